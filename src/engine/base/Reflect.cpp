@@ -1,0 +1,107 @@
+#include "engine/base/Reflect.h"
+
+#include <fmt/format.h>
+
+#include <charconv>
+
+namespace {
+
+std::string_view Trim(std::string_view text) {
+  size_t from = text.find_first_not_of(" \t\r\n"), to = text.find_last_not_of(" \t\r\n");
+  return from == text.npos ? std::string_view() : text.substr(from, to - from + 1);
+}
+
+// Calls use(name, value) for each enumerator until it returns true.
+template <class Use>
+bool EachEnumerator(std::string_view list, Use use) {
+  int32_t value = 0;
+  while (!list.empty()) {
+    auto comma = list.find(',');
+    auto entry = Trim(list.substr(0, comma));
+    if (auto equals = entry.find('='); equals != entry.npos) {
+      auto number = Trim(entry.substr(equals + 1));
+      std::from_chars(number.data(), number.data() + number.size(), value);
+      entry = Trim(entry.substr(0, equals));
+    }
+    if (!entry.empty() && use(entry, value)) return true;
+    ++value;
+    if (comma == list.npos) break;
+    list.remove_prefix(comma + 1);
+  }
+  return false;
+}
+
+template <size_t N>
+bool ParseFloats(std::string_view text, float (&values)[N], size_t least) {
+  size_t read = 0;
+  while (read < N) {
+    auto comma = text.find(',');
+    auto part = Trim(text.substr(0, comma));
+    auto [end, error] = std::from_chars(part.data(), part.data() + part.size(), values[read]);
+    if (error != std::errc() || end != part.data() + part.size()) return false;
+    ++read;
+    if (comma == text.npos) return read >= least;
+    text.remove_prefix(comma + 1);
+  }
+  return false;
+}
+
+}  // namespace
+
+bool ParseEnumerator(std::string_view enumerators, std::string_view text, int32_t& value) {
+  return EachEnumerator(enumerators, [&](std::string_view name, int32_t number) {
+    if (name != text) return false;
+    value = number;
+    return true;
+  });
+}
+
+std::string PrintEnumerator(std::string_view enumerators, int32_t value) {
+  std::string text = std::to_string(value);
+  EachEnumerator(enumerators, [&](std::string_view name, int32_t number) {
+    if (number != value) return false;
+    text = name;
+    return true;
+  });
+  return text;
+}
+
+std::vector<std::string> reflect::SplitNames(std::string_view names) {
+  std::vector<std::string> split;
+  EachEnumerator(names, [&](std::string_view name, int32_t) {
+    split.emplace_back(name);
+    return false;
+  });
+  return split;
+}
+
+bool Parse(std::string_view text, Vec2& value) {
+  float v[2] = {};
+  if (!ParseFloats(text, v, 2)) return false;
+  value = {v[0], v[1]};
+  return true;
+}
+
+bool Parse(std::string_view text, Vec3& value) {
+  float v[3] = {};
+  if (!ParseFloats(text, v, 2)) return false;
+  value = {v[0], v[1], v[2]};
+  return true;
+}
+
+bool Parse(std::string_view text, Color& value) {
+  text = Trim(text);
+  if (text.size() != 7 && text.size() != 9) return false;
+  uint32_t hex = 0;
+  auto [end, error] = std::from_chars(text.data() + 1, text.data() + text.size(), hex, 16);
+  if (text[0] != '#' || error != std::errc() || end != text.data() + text.size()) return false;
+  value = text.size() == 7 ? Color::Hex(hex) : Color::Hex(hex >> 8, float(hex & 255) / 255);
+  return true;
+}
+
+std::string Print(const Vec2& value) { return fmt::format("{},{}", value.x, value.y); }
+std::string Print(const Vec3& value) { return fmt::format("{},{},{}", value.x, value.y, value.z); }
+std::string Print(const Color& value) {
+  uint32_t c = value.Packed();
+  return fmt::format("#{:02X}{:02X}{:02X}{:02X}", c & 255, c >> 8 & 255, c >> 16 & 255, c >> 24);
+}

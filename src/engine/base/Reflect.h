@@ -1,0 +1,229 @@
+#pragma once
+
+#include <cstddef>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+#include "engine/base/Math.h"
+#include "engine/base/Object.h"
+#include "engine/base/Shared.h"
+
+// What a value of one type is, so that one reader, writer, checker and cloner serves every
+// record and every component.
+struct TypeInfo;
+
+struct FieldInfo {
+  std::string name;
+  size_t offset;
+  const TypeInfo* type;
+};
+
+enum class Kind : uint8_t {
+  Bool, Int32, UInt32, Int64, UInt64, Float, Double, String,
+  Enum,       // a 32-bit enumeration declared with ENUM
+  Value,      // read from one text: vectors, colours, sprites, curves
+  Record,     // has fields
+  Pointer,    // Ptr<T>
+  List,       // List<T> or std::vector<T>
+  Map,
+  Reference,  // Ref<T>: another object of the same view
+};
+
+struct TypeInfo {
+  Kind kind;
+  const char* name = "";
+  const TypeInfo& (*element)() = nullptr;               // of lists, maps and pointers
+  const std::vector<FieldInfo>& (*fields)() = nullptr;  // of records, inherited ones first
+  std::string_view (*enumerators)() = nullptr;          // as written in ENUM: "A, B = 5"
+  void (*copy)(void* to, const void* from) = nullptr;
+  bool (*parse)(void* value, std::string_view text) = nullptr;  // of values
+  std::string (*print)(const void* value) = nullptr;
+  bool (*bind)(void* reference, Object* target) = nullptr;  // of references: false if another type
+  Object* (*target)(const void* reference) = nullptr;
+  void* (*append)(void* list) = nullptr;  // of lists; of pointers: a new record
+  void (*clear)(void* list) = nullptr;    // present but empty; of pointers: none
+  size_t (*size)(const void* list) = nullptr;
+  void* (*at)(const void* list, size_t index) = nullptr;  // of pointers: the record or nullptr
+};
+
+template <class T>
+const TypeInfo& TypeOf();
+
+// FIELDS(a, b) in a class lists the fields that are read, written and copied by name;
+// FIELDS_OF(Base, a, b) puts those of its base class first.
+#define FIELDS(...)                       \
+  template <class Visitor>                \
+  void VisitFields(Visitor&& visit) {     \
+    visit(#__VA_ARGS__, __VA_ARGS__);     \
+  }
+#define FIELDS_OF(Base, ...)              \
+  template <class Visitor>                \
+  void VisitFields(Visitor&& visit) {     \
+    Base::VisitFields(visit);             \
+    __VA_OPT__(visit(#__VA_ARGS__, __VA_ARGS__);) \
+  }
+
+// ENUM(Side, Left, Right = 5) declares an enumeration whose members are known by name.
+#define ENUM(Type, ...)                     \
+  enum class Type : int32_t { __VA_ARGS__ }; \
+  constexpr std::string_view EnumeratorsOf(Type) { return #__VA_ARGS__; }
+
+bool ParseEnumerator(std::string_view enumerators, std::string_view text, int32_t& value);
+std::string PrintEnumerator(std::string_view enumerators, int32_t value);
+
+namespace reflect {
+
+std::vector<std::string> SplitNames(std::string_view names);
+
+template <class T>
+const std::vector<FieldInfo>& FieldsOf() {
+  static const std::vector<FieldInfo> fields = [] {
+    std::vector<FieldInfo> found;
+    auto sample = std::make_unique<T>();
+    auto* start = reinterpret_cast<const char*>(sample.get());
+    sample->VisitFields([&](const char* names, auto&... members) {
+      auto split = SplitNames(names);
+      size_t next = 0;
+      (found.push_back({split[next++], size_t(reinterpret_cast<const char*>(&members) - start),
+                        &TypeOf<std::remove_reference_t<decltype(members)>>()}),
+       ...);
+    });
+    return found;
+  }();
+  return fields;
+}
+
+template <class T>
+void Copy(void* to, const void* from) {
+  *static_cast<T*>(to) = *static_cast<const T*>(from);
+}
+
+template <class T>
+struct Of;  // other kinds of value add a specialisation
+
+template <class T, Kind K>
+struct Plain {
+  static constexpr TypeInfo Make() { return {.kind = K, .copy = Copy<T>}; }
+};
+template <> struct Of<bool> : Plain<bool, Kind::Bool> {};
+template <> struct Of<int32_t> : Plain<int32_t, Kind::Int32> {};
+template <> struct Of<uint32_t> : Plain<uint32_t, Kind::UInt32> {};
+template <> struct Of<int64_t> : Plain<int64_t, Kind::Int64> {};
+template <> struct Of<uint64_t> : Plain<uint64_t, Kind::UInt64> {};
+template <> struct Of<float> : Plain<float, Kind::Float> {};
+template <> struct Of<double> : Plain<double, Kind::Double> {};
+template <> struct Of<std::string> : Plain<std::string, Kind::String> {};
+
+template <class T>
+concept Enumeration = std::is_enum_v<T> && requires { EnumeratorsOf(T()); };
+template <Enumeration T>
+struct Of<T> {
+  static constexpr TypeInfo Make() {
+    return {.kind = Kind::Enum, .enumerators = [] { return EnumeratorsOf(T()); }, .copy = Copy<T>};
+  }
+};
+
+template <class T>
+concept HasFields = requires(T& record) { record.VisitFields([](const char*, auto&...) {}); };
+template <HasFields T>
+struct Of<T> {
+  static constexpr TypeInfo Make() {
+    TypeInfo info{.kind = Kind::Record, .fields = FieldsOf<T>};
+    if constexpr (std::is_copy_assignable_v<T>) info.copy = Copy<T>;
+    return info;
+  }
+};
+
+// A value read from one text: Parse(text, value) and Print(value) are found beside its type.
+template <class T>
+concept TextValue = requires(T& value) {
+  { Parse(std::string_view(), value) } -> std::same_as<bool>;
+  { Print(value) } -> std::same_as<std::string>;
+};
+template <TextValue T>
+struct Of<T> {
+  static constexpr TypeInfo Make() {
+    return {.kind = Kind::Value,
+            .copy = Copy<T>,
+            .parse = [](void* v, std::string_view text) { return Parse(text, *static_cast<T*>(v)); },
+            .print = [](const void* v) { return Print(*static_cast<const T*>(v)); }};
+  }
+};
+
+template <class T>
+struct Of<Ptr<T>> {
+  static constexpr TypeInfo Make() {
+    return {.kind = Kind::Pointer,
+            .element = TypeOf<T>,
+            .copy = Copy<Ptr<T>>,
+            .append = [](void* p) -> void* { return (*static_cast<Ptr<T>*>(p) = New<T>()).Get(); },
+            .clear = [](void* p) { *static_cast<Ptr<T>*>(p) = nullptr; },
+            .at = [](const void* p, size_t) -> void* { return static_cast<const Ptr<T>*>(p)->Get(); }};
+  }
+};
+
+template <class T>
+struct Of<Ref<T>> {
+  static constexpr TypeInfo Make() {
+    return {.kind = Kind::Reference,
+            .copy = Copy<Ref<T>>,
+            .bind =
+                [](void* reference, Object* target) {
+                  T* typed = dynamic_cast<T*>(target);
+                  *static_cast<Ref<T>*>(reference) = typed;
+                  return typed != nullptr;
+                },
+            .target = [](const void* reference) -> Object* {
+              return static_cast<const Ref<T>*>(reference)->Get();
+            }};
+  }
+};
+
+template <class T>
+struct Of<std::vector<T>> {
+  using Items = std::vector<T>;
+  static constexpr TypeInfo Make() {
+    return {.kind = Kind::List,
+            .element = TypeOf<T>,
+            .copy = Copy<Items>,
+            .append = [](void* list) -> void* { return &static_cast<Items*>(list)->emplace_back(); },
+            .clear = [](void* list) { static_cast<Items*>(list)->clear(); },
+            .size = [](const void* list) { return static_cast<const Items*>(list)->size(); },
+            .at = [](const void* list, size_t index) -> void* {
+              return const_cast<T*>(&static_cast<const Items*>(list)->at(index));
+            }};
+  }
+};
+
+template <class T>
+struct Of<List<T>> {
+  static constexpr TypeInfo Make() {
+    return {.kind = Kind::List,
+            .element = TypeOf<T>,
+            .copy = Copy<List<T>>,
+            .append = [](void* l) -> void* { return &static_cast<List<T>*>(l)->Edit().emplace_back(); },
+            .clear = [](void* l) { *static_cast<List<T>*>(l) = List<T>({}); },
+            .size = [](const void* l) { return static_cast<const List<T>*>(l)->size(); },
+            .at = [](const void* l, size_t index) -> void* {
+              return &(*static_cast<const List<T>*>(l))[index];
+            }};
+  }
+};
+
+}  // namespace reflect
+
+template <class T>
+const TypeInfo& TypeOf() {
+  static constexpr TypeInfo info = reflect::Of<T>::Make();
+  return info;
+}
+
+bool Parse(std::string_view text, Vec2& value);
+bool Parse(std::string_view text, Vec3& value);
+bool Parse(std::string_view text, Color& value);  // "#RRGGBB", "#RRGGBBAA"
+std::string Print(const Vec2& value);
+std::string Print(const Vec3& value);
+std::string Print(const Color& value);

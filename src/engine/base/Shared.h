@@ -1,0 +1,123 @@
+#pragma once
+
+#include <cstdint>
+#include <initializer_list>
+#include <stdexcept>
+#include <string>
+#include <type_traits>
+#include <typeinfo>
+#include <utility>
+#include <vector>
+
+// Records and their lists are shared, never copied behind one's back: what one holder changes,
+// the others see. Everything runs on one thread, so counting needs no atomics.
+
+struct AbsentRecord : std::runtime_error {
+  explicit AbsentRecord(const char* type)
+      : std::runtime_error(std::string("no record behind a pointer to ") + type) {}
+};
+
+// A counted pointer to a record. Following an empty one throws AbsentRecord.
+template <class T>
+class Ptr {
+ public:
+  Ptr() = default;
+  Ptr(std::nullptr_t) {}
+  Ptr(const Ptr& other) : value(other.value), count(other.count) { Hold(); }
+  Ptr(Ptr&& other) noexcept
+      : value(std::exchange(other.value, nullptr)), count(std::exchange(other.count, nullptr)) {}
+  template <class U>
+    requires std::is_convertible_v<U*, T*>
+  Ptr(const Ptr<U>& other) : value(other.value), count(other.count) {
+    Hold();
+  }
+  ~Ptr() {
+    if (count && --count->holders == 0) count->free(count);
+  }
+  Ptr& operator=(Ptr other) noexcept {
+    std::swap(value, other.value);
+    std::swap(count, other.count);
+    return *this;
+  }
+
+  template <class... Args>
+  static Ptr Make(Args&&... args) {
+    struct Box : Count {
+      T record;
+      explicit Box(Args&&... args) : record{std::forward<Args>(args)...} {}
+    };
+    auto* box = new Box(std::forward<Args>(args)...);
+    box->free = [](Count* each) { delete static_cast<Box*>(each); };
+    Ptr made;
+    made.value = &box->record;
+    made.count = box;
+    return made;
+  }
+
+  explicit operator bool() const { return value != nullptr; }
+  T* Get() const { return value; }
+  T* operator->() const {
+    if (!value) throw AbsentRecord(typeid(T).name());
+    return value;
+  }
+  T& operator*() const { return *operator->(); }
+  bool operator==(const Ptr& other) const { return value == other.value; }
+  bool operator==(std::nullptr_t) const { return !value; }
+
+ private:
+  template <class U>
+  friend class Ptr;
+  struct Count {
+    int holders = 1;
+    void (*free)(Count*) = nullptr;
+  };
+  void Hold() {
+    if (count) ++count->holders;
+  }
+
+  T* value = nullptr;
+  Count* count = nullptr;
+};
+
+template <class T, class... Args>
+Ptr<T> New(Args&&... args) {
+  return Ptr<T>::Make(std::forward<Args>(args)...);
+}
+
+// A list as it comes in a record: none, or a shared vector. None reads as empty; adding to it
+// makes it a list. An index outside throws std::out_of_range.
+template <class T>
+class List {
+ public:
+  using Items = std::vector<T>;
+
+  List() = default;
+  List(std::nullptr_t) {}
+  List(std::initializer_list<T> items) : items(New<Items>(items)) {}
+  explicit List(Items from) : items(New<Items>(std::move(from))) {}
+
+  bool IsNone() const { return !items; }
+  size_t size() const { return items ? items->size() : 0; }
+  bool empty() const { return size() == 0; }
+  auto begin() const { return Read().begin(); }
+  auto end() const { return Read().end(); }
+  decltype(auto) operator[](size_t index) const { return Read().at(index); }
+  decltype(auto) back() const { return Read().at(size() - 1); }
+  // The vector itself, made when there was none.
+  Items& Edit() {
+    if (!items) items = New<Items>();
+    return *items;
+  }
+  void push_back(T item) { Edit().push_back(std::move(item)); }
+  void clear() { Edit().clear(); }
+  // A list of its own with the same items.
+  List Copy() const { return items ? List(Items(*items)) : List(); }
+  bool operator==(const List& other) const { return items == other.items; }
+
+ private:
+  Items& Read() const {
+    static Items none;
+    return items ? *items : none;
+  }
+  Ptr<Items> items;
+};

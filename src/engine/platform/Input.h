@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/base/Math.h"
+
+// What a person or a script does, in the order in which it happened.
+struct InputEvent {
+  enum class Kind {
+    Down, Move, Up,   // a finger; the mouse is finger 0
+    Wheel,            // position, scroll
+    KeyDown, KeyUp,   // key
+    Text,             // text typed or committed by an input method
+    Composition,      // text still being composed
+    Resize,           // scroll holds the new size in pixels
+    Focus, Blur,      // the application comes to the front or goes behind
+    Quit,
+  };
+  Kind kind;
+  int finger = 0;
+  Vec2 position;  // screen units, y up, origin bottom left
+  Vec2 scroll;
+  int key = 0;  // as SDL names keys (SDL_Keycode)
+  bool shift = false, control = false;
+  std::string text;
+};

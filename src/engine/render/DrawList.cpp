@@ -1,0 +1,3 @@
+#include "engine/render/DrawList.h"
+
+Texture::~Texture() = default;

@@ -1,0 +1,39 @@
+#include "engine/base/Reflect.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+ENUM(Side, Left, Right = 5, Far)
+
+struct Base {
+  int32_t Id = 3;
+  FIELDS(Id)
+};
+struct Derived : Base {
+  Ptr<Derived> Next;
+  List<std::string> Names;
+  Side Where = Side::Right;
+  FIELDS_OF(Base, Next, Names, Where)
+};
+
+TEST(Reflect, ListsInheritedFieldsFirstAndReachesValuesByOffset) {
+  const auto& fields = TypeOf<Derived>().fields();
+  std::vector<std::string> names;
+  for (auto& field : fields) names.push_back(field.name);
+  EXPECT_THAT(names, testing::ElementsAre("Id", "Next", "Names", "Where"));
+
+  Derived record;
+  EXPECT_EQ(*reinterpret_cast<int32_t*>(reinterpret_cast<char*>(&record) + fields[0].offset), 3);
+  EXPECT_EQ(&fields[1].type->element(), &TypeOf<Derived>());
+}
+
+TEST(Reflect, KnowsEnumeratorsWithTheirValues) {
+  int32_t value = 0;
+  EXPECT_TRUE(ParseEnumerator(EnumeratorsOf(Side()), "Far", value));
+  EXPECT_EQ(value, 6);
+  EXPECT_FALSE(ParseEnumerator(EnumeratorsOf(Side()), "Near", value));
+  EXPECT_EQ(PrintEnumerator(EnumeratorsOf(Side()), 5), "Right");
+}
+
+}  // namespace
