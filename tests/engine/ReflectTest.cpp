@@ -36,4 +36,19 @@ TEST(Reflect, KnowsEnumeratorsWithTheirValues) {
   EXPECT_EQ(PrintEnumerator(EnumeratorsOf(Side()), 5), "Right");
 }
 
+TEST(Map, KeepsTheOrderOfArrivalAndIsShared) {
+  Map<int32_t, int64_t> counts, other;
+  EXPECT_TRUE(counts.IsNone());
+  counts[7] = 1;
+  counts[2] = 5;
+  other = counts;
+  other.erase(7);
+  other[7] = 9;
+  std::vector<int32_t> keys;
+  for (auto& [key, count] : counts) keys.push_back(key);
+  EXPECT_THAT(keys, testing::ElementsAre(2, 7));
+  EXPECT_EQ(counts.Get(7), 9);
+  EXPECT_EQ(counts.Find(1), nullptr);
+}
+
 }  // namespace

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -36,6 +37,7 @@ struct TypeInfo {
   Kind kind;
   const char* name = "";
   const TypeInfo& (*element)() = nullptr;               // of lists, maps and pointers
+  const TypeInfo& (*key)() = nullptr;                   // of maps
   const std::vector<FieldInfo>& (*fields)() = nullptr;  // of records, inherited ones first
   std::string_view (*enumerators)() = nullptr;          // as written in ENUM: "A, B = 5"
   void (*copy)(void* to, const void* from) = nullptr;
@@ -47,6 +49,8 @@ struct TypeInfo {
   void (*clear)(void* list) = nullptr;    // present but empty; of pointers: none
   size_t (*size)(const void* list) = nullptr;
   void* (*at)(const void* list, size_t index) = nullptr;  // of pointers: the record or nullptr
+  void* (*insert)(void* map, const void* key) = nullptr;  // the value at a key, made if missing
+  void (*each)(const void* map, const std::function<void(const void* key, void* value)>&) = nullptr;
 };
 
 template <class T>
@@ -115,6 +119,8 @@ template <> struct Of<int64_t> : Plain<int64_t, Kind::Int64> {};
 template <> struct Of<uint64_t> : Plain<uint64_t, Kind::UInt64> {};
 template <> struct Of<float> : Plain<float, Kind::Float> {};
 template <> struct Of<double> : Plain<double, Kind::Double> {};
+// A vector of bools has no addressable items; lists of them hold Flag.
+template <> struct Of<Flag> : Plain<Flag, Kind::Bool> {};
 template <> struct Of<std::string> : Plain<std::string, Kind::String> {};
 
 template <class T>
@@ -210,6 +216,26 @@ struct Of<List<T>> {
             .at = [](const void* l, size_t index) -> void* {
               return &(*static_cast<const List<T>*>(l))[index];
             }};
+  }
+};
+
+template <class K, class V>
+struct Of<Map<K, V>> {
+  using M = Map<K, V>;
+  static constexpr TypeInfo Make() {
+    return {.kind = Kind::Map,
+            .element = TypeOf<V>,
+            .key = TypeOf<K>,
+            .copy = Copy<M>,
+            .clear = [](void* map) { static_cast<M*>(map)->clear(); },
+            .size = [](const void* map) { return static_cast<const M*>(map)->size(); },
+            .insert = [](void* map, const void* key) -> void* {
+              return &(*static_cast<M*>(map))[*static_cast<const K*>(key)];
+            },
+            .each =
+                [](const void* map, const std::function<void(const void*, void*)>& use) {
+                  for (auto& [key, value] : *static_cast<const M*>(map)) use(&key, &value);
+                }};
   }
 };
 

@@ -2,10 +2,12 @@
 
 #include <cstdint>
 #include <initializer_list>
+#include <list>
 #include <stdexcept>
 #include <string>
 #include <type_traits>
 #include <typeinfo>
+#include <unordered_map>
 #include <utility>
 #include <vector>
 
@@ -84,6 +86,14 @@ Ptr<T> New(Args&&... args) {
   return Ptr<T>::Make(std::forward<Args>(args)...);
 }
 
+// A bool that can be an item of a list.
+struct Flag {
+  bool value = false;
+  Flag() = default;
+  Flag(bool value) : value(value) {}
+  operator bool() const { return value; }
+};
+
 // A list as it comes in a record: none, or a shared vector. None reads as empty; adding to it
 // makes it a list. An index outside throws std::out_of_range.
 template <class T>
@@ -120,4 +130,72 @@ class List {
     return items ? *items : none;
   }
   Ptr<Items> items;
+};
+
+// A map as it comes in a record: none, or shared entries in the order in which they came.
+template <class K, class V>
+class Map {
+ public:
+  using Entry = std::pair<const K, V>;
+
+  Map() = default;
+  Map(std::nullptr_t) {}
+  Map(std::initializer_list<Entry> entries) {
+    Edit();
+    for (auto& [key, value] : entries) (*this)[key] = value;
+  }
+
+  bool IsNone() const { return !data; }
+  size_t size() const { return data ? data->index.size() : 0; }
+  bool empty() const { return size() == 0; }
+  bool contains(const K& key) const { return data && data->index.contains(key); }
+  // The value, or nullptr.
+  V* Find(const K& key) const {
+    if (!data) return nullptr;
+    auto found = data->index.find(key);
+    return found == data->index.end() ? nullptr : &found->second->second;
+  }
+  // The value, or `otherwise` when there is none.
+  V Get(const K& key, V otherwise = V()) const {
+    V* found = Find(key);
+    return found ? *found : otherwise;
+  }
+  V& operator[](const K& key) {
+    Data& to = Edit();
+    auto [place, added] = to.index.try_emplace(key);
+    if (added) place->second = to.entries.emplace(to.entries.end(), key, V());
+    return place->second->second;
+  }
+  bool erase(const K& key) {
+    if (!data) return false;
+    auto found = data->index.find(key);
+    if (found == data->index.end()) return false;
+    data->entries.erase(found->second);
+    data->index.erase(found);
+    return true;
+  }
+  void clear() {
+    Edit().entries.clear();
+    data->index.clear();
+  }
+  auto begin() const { return Entries().begin(); }
+  auto end() const { return Entries().end(); }
+  bool operator==(const Map& other) const { return data == other.data; }
+
+ private:
+  struct Data {
+    std::list<Entry> entries;
+    std::unordered_map<K, typename std::list<Entry>::iterator> index;
+    Data() = default;
+    Data(const Data&) = delete;
+  };
+  Data& Edit() {
+    if (!data) data = New<Data>();
+    return *data;
+  }
+  std::list<Entry>& Entries() const {
+    static std::list<Entry> none;
+    return data ? data->entries : none;
+  }
+  Ptr<Data> data;
 };
