@@ -9,6 +9,8 @@ constexpr float kPi = 3.14159265358979f;
 struct Vec2 {
   float x = 0, y = 0;
 
+  float operator[](int axis) const { return axis == 0 ? x : y; }
+  float& operator[](int axis) { return axis == 0 ? x : y; }
   Vec2 operator+(Vec2 o) const { return {x + o.x, y + o.y}; }
   Vec2 operator-(Vec2 o) const { return {x - o.x, y - o.y}; }
   Vec2 operator-() const { return {-x, -y}; }

@@ -27,6 +27,9 @@ class Object {
   int32_t InstanceId() const { return id; }
   bool Retired() const { return !slots[slot].alive; }
 
+  // Only while a subtree is cloned: what this object became in the copy.
+  mutable Object* twin = nullptr;
+
  protected:
   void Retire() { slots[slot].alive = false; }
 

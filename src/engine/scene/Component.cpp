@@ -1,0 +1,45 @@
+#include "engine/scene/Component.h"
+
+#include <map>
+
+#include "engine/scene/Node.h"
+
+namespace {
+
+auto& Registry() {
+  static std::vector<const ComponentClass*> all;
+  return all;
+}
+
+}  // namespace
+
+bool ComponentClass::Add(const ComponentClass& added) {
+  Registry().push_back(&added);
+  return true;
+}
+
+const std::vector<const ComponentClass*>& ComponentClass::All() { return Registry(); }
+
+const ComponentClass* ComponentClass::Find(std::string_view name) {
+  static std::map<std::string_view, const ComponentClass*> byName;
+  if (byName.size() != Registry().size())
+    for (auto* each : Registry()) byName[each->name] = each;
+  auto found = byName.find(name);
+  return found == byName.end() ? nullptr : found->second;
+}
+
+void Component::SetEnabled(bool on) {
+  if (enabled == on) return;
+  enabled = on;
+  if (node && node->Active()) on ? node->Wake(this) : node->Rest(this);
+}
+
+RoutineHandle Component::Start(Routine routine) {
+  hasRoutines = true;
+  return Routines::Start(this, std::move(routine));
+}
+
+void Component::StopRoutines() {
+  if (hasRoutines) Routines::StopAll(this);
+  hasRoutines = false;
+}

@@ -1,0 +1,156 @@
+#pragma once
+
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+#include "engine/base/Object.h"
+#include "engine/base/Reflect.h"
+#include "engine/scene/Routine.h"
+
+class Node;
+struct PointerEvent;
+struct ComponentClass;
+
+// One behaviour of a node. The hooks run in this order; each may do anything, also destroy its
+// own node.
+class Component : public Object {
+ public:
+  template <class Visitor>
+  void VisitFields(Visitor&&) {}
+  virtual const ComponentClass& Class() const = 0;
+
+  Node* const node = nullptr;
+
+  bool Enabled() const { return enabled; }
+  void SetEnabled(bool on);
+  // Enabled, and its node active.
+  bool Active() const { return active; }
+
+  // Runs `routine` up to its first wait. It ends with this component's activity.
+  RoutineHandle Start(Routine routine);
+  void StopRoutines();
+
+ protected:
+  virtual void OnCreate() {}      // once: inside the call that makes an active node
+  virtual void OnActivate() {}    // each time it becomes active
+  virtual void OnStart() {}       // once, before its first frame
+  virtual void OnFrame() {}       // each frame while active
+  virtual void OnLateFrame() {}   // each frame, after routines and tweens
+  virtual void OnDeactivate() {}  // each time it stops being active
+  virtual void Dispose() {}       // by Node::Dispose only
+  virtual void OnDestroy() {}     // once, at the end of its last frame
+
+  // Pointer events go to the nearest node above the touched one with a component that overrides
+  // the hook.
+  virtual void OnPointerDown(PointerEvent&) {}
+  virtual void OnPointerUp(PointerEvent&) {}
+  virtual void OnPointerClick(PointerEvent&) {}
+  virtual void OnPointerEnter(PointerEvent&) {}
+  virtual void OnPointerExit(PointerEvent&) {}
+  virtual void OnBeginDrag(PointerEvent&) {}
+  virtual void OnDrag(PointerEvent&) {}
+  virtual void OnEndDrag(PointerEvent&) {}
+  virtual void OnDrop(PointerEvent&) {}
+  virtual void OnWheel(PointerEvent&) {}
+
+  // What this component would like its node to measure along an axis (0 width, 1 height), or a
+  // negative number. The width is settled before heights are asked for.
+  virtual float PreferredSize(int /*axis*/) { return -1; }
+  // Layout groups place their node's children along an axis.
+  virtual void ArrangeChildren(int /*axis*/) {}
+
+ private:
+  friend class Node;
+  friend class Scene;
+  friend class Layout;
+  friend class Pointer;
+  friend ComponentClass;
+
+  bool enabled = true;
+  bool created = false, started = false, active = false;
+  bool hasRoutines = false;
+  int32_t frameSlot = -1, lateSlot = -1;
+};
+
+// What the engine knows of a component's class.
+struct ComponentClass {
+  enum Hook : uint32_t {
+    Frame = 1, LateFrame = 2, Start = 4, Measure = 8,
+    Down = 16, Up = 32, Click = 64, Enter = 128, Exit = 256,
+    BeginDrag = 512, Drag = 1024, EndDrag = 2048, Drop = 4096, Wheel = 8192, Arrange = 16384,
+  };
+
+  std::string_view name;
+  Component* (*make)() = nullptr;  // none: abstract
+  const TypeInfo* type = nullptr;
+  uint32_t hooks = 0;
+
+  bool Has(uint32_t any) const { return hooks & any; }
+
+  static const ComponentClass* Find(std::string_view name);
+  static const std::vector<const ComponentClass*>& All();
+
+  template <class T>
+  static const ComponentClass& Of() {
+    static const ComponentClass made{T::kClassName, [] { return static_cast<Component*>(new T); },
+                                         &TypeOf<T>(), HooksOf<T>()};
+    return made;
+  }
+  template <class T>
+  static bool Register() {
+    return Add(Of<T>());
+  }
+
+ private:
+  static bool Add(const ComponentClass& added);
+
+  // A hook counts only where a class overrides it, so that idle components cost nothing.
+  template <class T>
+  static constexpr uint32_t HooksOf() {
+    using Plain = void (Component::*)();
+    using Pointer = void (Component::*)(PointerEvent&);
+    uint32_t hooks = 0;
+    auto count = [&]<class Base, class Own>(Hook hook, Base, Own) {
+      if (!std::is_same_v<Base, Own>) hooks |= hook;
+    };
+    count(Frame, Plain(), decltype(&T::OnFrame)());
+    count(LateFrame, Plain(), decltype(&T::OnLateFrame)());
+    count(Start, Plain(), decltype(&T::OnStart)());
+    using Measured = float (Component::*)(int);
+    count(Measure, Measured(), decltype(&T::PreferredSize)());
+    using Arranged = void (Component::*)(int);
+    count(Arrange, Arranged(), decltype(&T::ArrangeChildren)());
+    count(Down, Pointer(), decltype(&T::OnPointerDown)());
+    count(Up, Pointer(), decltype(&T::OnPointerUp)());
+    count(Click, Pointer(), decltype(&T::OnPointerClick)());
+    count(Enter, Pointer(), decltype(&T::OnPointerEnter)());
+    count(Exit, Pointer(), decltype(&T::OnPointerExit)());
+    count(BeginDrag, Pointer(), decltype(&T::OnBeginDrag)());
+    count(Drag, Pointer(), decltype(&T::OnDrag)());
+    count(EndDrag, Pointer(), decltype(&T::OnEndDrag)());
+    count(Drop, Pointer(), decltype(&T::OnDrop)());
+    count(Wheel, Pointer(), decltype(&T::OnWheel)());
+    return hooks;
+  }
+};
+
+// First line of a component's class: COMPONENT(Toggle, Selectable, isOn, group) names its base
+// class and the fields that view files may set. The class can then be made by its name.
+#define COMPONENT(Type, Base, ...)                                                       \
+ public:                                                                                 \
+  static constexpr std::string_view kClassName = #Type;                                  \
+  FIELDS_OF(Base, __VA_ARGS__)                                                           \
+  const ComponentClass& Class() const override { return ComponentClass::Of<Type>(); }    \
+                                                                                         \
+ private:                                                                                \
+  friend ComponentClass;                                                                 \
+  static inline const bool registered = ComponentClass::Register<Type>();
+
+// The same for a base class that is never made itself.
+#define COMPONENT_BASE(Type, Base, ...) \
+ public:                                \
+  FIELDS_OF(Base, __VA_ARGS__)          \
+                                        \
+ private:                               \
+  friend ComponentClass;

@@ -1,0 +1,446 @@
+#include "engine/scene/Node.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/Guard.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Layout.h"
+
+namespace {
+
+// References within a copied subtree point into the copy.
+void Redirect(const TypeInfo& type, void* value) {
+  switch (type.kind) {
+    case Kind::Reference:
+      if (Object* target = type.target(value))
+        if (target->twin) type.bind(value, target->twin);
+      break;
+    case Kind::List:
+      for (size_t i = 0; i < type.size(value); ++i) Redirect(type.element(), type.at(value, i));
+      break;
+    case Kind::Record:
+      for (auto& field : type.fields())
+        Redirect(*field.type, static_cast<char*>(value) + field.offset);
+      break;
+    default: break;
+  }
+}
+
+void RedirectTree(const Node* original) {
+  for (Component* each : original->Components()) {
+    Redirect(*each->Class().type, each->twin);
+  }
+  for (Node* child : original->Children()) RedirectTree(child);
+}
+
+void ForgetTwins(const Node* original) {
+  original->twin = nullptr;
+  for (Component* each : original->Components()) each->twin = nullptr;
+  for (Node* child : original->Children()) ForgetTwins(child);
+}
+
+}  // namespace
+
+Node* Node::Make(std::string name, Node* parent) {
+  Node* made = new Node(std::move(name));
+  made->Attach(parent ? parent : Scene::Root(), -1);
+  return made;
+}
+
+std::unique_ptr<Node> Node::MakeTemplate(std::string name) {
+  return std::unique_ptr<Node>(new Node(std::move(name)));
+}
+
+Node::~Node() {
+  for (Component* each : components) delete each;
+  for (Node* child : children) delete child;
+}
+
+Node* Node::Clone(Node* to) const {
+  Node* made = Copy();
+  RedirectTree(this);
+  ForgetTwins(this);
+  made->Attach(to ? to : Scene::Root(), -1);
+  return made;
+}
+
+Node* Node::Copy() const {
+  Node* made = new Node(name);
+  twin = made;
+  made->layer = layer;
+  made->activeSelf = activeSelf;
+  made->hasRect = hasRect;
+  made->hints = hints;
+  made->position = position;
+  made->rotation = rotation;
+  made->scale = scale;
+  made->anchorMin = anchorMin;
+  made->anchorMax = anchorMax;
+  made->pivot = pivot;
+  made->sizeDelta = sizeDelta;
+  made->anchoredPosition = anchoredPosition;
+
+  made->components.reserve(components.size());
+  for (Component* each : components) {
+    const ComponentClass& type = each->Class();
+    Component* copy = type.make();
+    each->twin = copy;
+    copy->enabled = each->enabled;
+    for (auto& field : type.type->fields())
+      field.type->copy(reinterpret_cast<char*>(copy) + field.offset,
+                       reinterpret_cast<const char*>(each) + field.offset);
+    made->Adopt(copy, type);
+  }
+  made->children.reserve(children.size());
+  for (Node* child : children) {
+    Node* copy = child->Copy();
+    copy->parent = made;
+    made->children.push_back(copy);
+  }
+  return made;
+}
+
+void Node::Destroy() {
+  if (Retired()) return;
+  Ref<Node> above = parent;
+  Detach();
+  RetireTree();
+  Scene::Bury(this);
+  if (above) Layout::Invalidate(above.Get());
+}
+
+void Node::DisposeAndDestroy() {
+  if (Retired()) return;
+  DisposeTree();
+  Destroy();
+}
+
+void Node::DestroyChildren() {
+  while (!children.empty()) children.back()->Destroy();
+}
+
+void Node::DisposeTree() {
+  for (size_t i = 0; i < components.size(); ++i)
+    Guarded("dispose", [&] { components[i]->Dispose(); });
+  for (size_t i = 0; i < children.size(); ++i) children[i]->DisposeTree();
+}
+
+void Node::RetireTree() {
+  Retire();
+  for (Component* each : components) each->Retire();
+  for (Node* child : children) child->RetireTree();
+}
+
+void Node::SetLayer(RenderLayer value) {
+  layer = value;
+  for (Node* child : children) child->SetLayer(value);
+  Scene::Touch();
+}
+
+// Tree
+
+void Node::Attach(Node* to, int index) {
+  parent = to;
+  auto place = index < 0 ? to->children.end() : to->children.begin() + index;
+  to->children.insert(place, this);
+  unplaced = false;
+  Moved();
+  Layout::Invalidate(to);
+  UpdateActive();
+}
+
+void Node::Detach() {
+  if (!parent) return;
+  std::erase(parent->children, this);
+  parent = nullptr;
+  Scene::Touch();
+  UpdateActive();
+}
+
+void Node::SetParent(Node* to, bool keepWorldPlace) {
+  if (!to) to = Scene::Root();
+  if (to == parent || Retired() || to->IsUnder(this)) return;
+  Vec3 at = Position();
+  Affine before = World();
+  Node* left = parent;
+  // Moving within the active tree is no end of activity.
+  if (left) std::erase(left->children, this);
+  Attach(to, -1);
+  if (left) Layout::Invalidate(left);
+  if (!keepWorldPlace) return;
+  Affine local = to->World().Inverse() * before;
+  float width = std::hypot(local.a, local.b);
+  scale = {width, width == 0 ? 0 : local.Determinant() / width};
+  rotation = std::atan2(local.b, local.a) * 180 / kPi;
+  SetPosition(at);
+}
+
+Node* Node::Child(int index) const {
+  return index >= 0 && index < ChildCount() ? children[size_t(index)] : nullptr;
+}
+
+Node* Node::Child(std::string_view childName) const {
+  for (Node* child : children)
+    if (child->name == childName) return child;
+  return nullptr;
+}
+
+int Node::Index() const {
+  if (!parent) return 0;
+  auto& all = parent->children;
+  return int(std::find(all.begin(), all.end(), this) - all.begin());
+}
+
+void Node::SetIndex(int index) {
+  if (!parent) return;
+  auto& all = parent->children;
+  std::erase(all, this);
+  all.insert(all.begin() + std::clamp(index, 0, int(all.size())), this);
+  Layout::Invalidate(parent);
+  Scene::Touch();
+}
+
+bool Node::IsUnder(const Node* ancestor) const {
+  for (const Node* each = this; each; each = each->parent)
+    if (each == ancestor) return true;
+  return false;
+}
+
+Node* Node::Find(std::string_view path) const {
+  auto slash = path.find('/');
+  auto first = path.substr(0, slash);
+  for (Node* child : children) {
+    if (child->name == first) {
+      const Node* at = child;
+      for (auto rest = path; at && (slash = rest.find('/')) != rest.npos;) {
+        rest.remove_prefix(slash + 1);
+        at = at->Child(rest.substr(0, rest.find('/')));
+      }
+      if (at) return const_cast<Node*>(at);
+    }
+    if (Node* found = child->Find(path)) return found;
+  }
+  return nullptr;
+}
+
+// Activity
+
+void Node::SetActive(bool on) {
+  if (activeSelf == on) return;
+  activeSelf = on;
+  if (parent) Layout::Invalidate(parent);
+  UpdateActive();
+}
+
+void Node::UpdateActive() {
+  bool on = activeSelf && parent && parent->activeInTree;
+  if (on == activeInTree) return;
+  activeInTree = on;
+  Scene::Touch();
+  for (size_t i = 0; i < components.size() && activeInTree == on; ++i)
+    on ? Wake(components[i]) : Rest(components[i]);
+  // A hook may move or destroy siblings, so look again from the start whenever one did.
+  for (size_t i = 0; i < children.size() && activeInTree == on;) {
+    Node* child = children[i];
+    child->UpdateActive();
+    i = i < children.size() && children[i] == child ? i + 1 : 0;
+  }
+}
+
+void Node::Wake(Component* component) {
+  if (!component->created) {
+    component->created = true;
+    Guarded("create", [&] { component->OnCreate(); });
+  }
+  if (component->active || !component->enabled || !activeInTree || component->Retired()) return;
+  component->active = true;
+  Scene::Awoken(component);
+  Guarded("activate", [&] { component->OnActivate(); });
+  if (component->Class().Has(ComponentClass::Measure | ComponentClass::Arrange))
+    Layout::Invalidate(this);
+}
+
+void Node::Rest(Component* component) {
+  if (!component->active) return;
+  component->active = false;
+  Scene::Slept(component);
+  component->StopRoutines();
+  Guarded("deactivate", [&] { component->OnDeactivate(); });
+  Scene::Touch();
+}
+
+Component* Node::Add(const ComponentClass& type) {
+  Component* made = type.make();
+  Adopt(made, type);
+  if (activeInTree) Wake(made);
+  return made;
+}
+
+void Node::Adopt(Component* component, const ComponentClass& type) {
+  const_cast<Node*&>(component->node) = this;
+  components.push_back(component);
+  if (type.Has(ComponentClass::Arrange) && !group) group = component;
+}
+
+void Node::Remove(Component* component) {
+  if (!component || component->Retired() || component->node != this) return;
+  Rest(component);
+  std::erase(components, component);
+  if (group == component) group = nullptr;
+  component->Retire();
+  Scene::Bury(component);
+}
+
+// Place
+
+void Node::Moved() const {
+  if (unplaced) return;
+  unplaced = true;
+  Scene::Touch();
+  for (Node* child : children) child->Moved();
+}
+
+void Node::Place() const {
+  if (!unplaced) return;
+  if (parent) parent->Place();
+  if (hasRect) {
+    Vec2 room, corner;
+    if (parent && parent->hasRect) {
+      room = parent->size;
+      corner = -(parent->pivot * room);
+    }
+    Vec2 between = anchorMax - anchorMin;
+    size = between * room + sizeDelta;
+    Vec2 at = corner + (anchorMin + between * pivot) * room + anchoredPosition;
+    position = {at, position.z};
+  }
+  world = Affine::Make(position, rotation, scale);
+  worldZ = position.z;
+  if (parent) {
+    world = parent->world * world;
+    worldZ += parent->worldZ;
+  }
+  unplaced = false;
+}
+
+Vec3 Node::LocalPosition() const {
+  if (hasRect) Layout::Finish();
+  Place();
+  return position;
+}
+
+void Node::SetLocalPosition(Vec3 value) {
+  Vec3 before = LocalPosition();
+  if (value == before) return;
+  if (hasRect) anchoredPosition += Vec2(value) - Vec2(before);
+  position = value;
+  Moved();
+}
+
+Vec3 Node::Position() const {
+  Layout::Finish();
+  Place();
+  return {world.tx, world.ty, worldZ};
+}
+
+void Node::SetPosition(Vec3 value) {
+  if (!parent) return SetLocalPosition(value);
+  parent->Position();
+  SetLocalPosition({parent->ToLocal(value), value.z - parent->worldZ});
+}
+
+float Node::LocalRotation() const {
+  float turn = std::fmod(rotation, 360.f);
+  return turn < 0 ? turn + 360 : turn;
+}
+
+void Node::SetLocalRotation(float degrees) {
+  if (rotation == degrees) return;
+  rotation = degrees;
+  Moved();
+}
+
+void Node::SetLocalScale(Vec2 value) {
+  if (scale == value) return;
+  scale = value;
+  Moved();
+}
+
+const Affine& Node::World() const {
+  Place();
+  return world;
+}
+
+// Rectangle
+
+void Node::SetAnchors(Vec2 min, Vec2 max) {
+  if (anchorMin == min && anchorMax == max) return;
+  anchorMin = min;
+  anchorMax = max;
+  Resized();
+}
+
+void Node::SetPivot(Vec2 value) {
+  if (pivot == value) return;
+  pivot = value;
+  Resized();
+}
+
+void Node::SetSizeDelta(Vec2 value) {
+  if (sizeDelta == value) return;
+  sizeDelta = value;
+  Resized();
+}
+
+void Node::SetAnchoredPosition(Vec2 value) {
+  if (anchoredPosition == value) return;
+  anchoredPosition = value;
+  Moved();
+}
+
+Vec2 Node::Size() const {
+  Layout::Finish();
+  Place();
+  return size;
+}
+
+float Node::OwnSize(int axis) const {
+  Place();
+  return size[axis];
+}
+
+void Node::SetSize(Vec2 value) {
+  Vec2 room = parent && parent->hasRect ? parent->Size() : Vec2();
+  SetSizeDelta(value - (anchorMax - anchorMin) * room);
+}
+
+void Node::SetSize(int axis, float value) {
+  Vec2 wanted = Size();
+  wanted[axis] = value;
+  SetSize(wanted);
+}
+
+Rect Node::LocalRect() const {
+  Vec2 now = Size();
+  return {-pivot.x * now.x, -pivot.y * now.y, now.x, now.y};
+}
+
+void Node::Stretch(float left, float bottom, float right, float top) {
+  hasRect = true;
+  anchorMin = {0, 0};
+  anchorMax = {1, 1};
+  sizeDelta = {-left - right, -bottom - top};
+  anchoredPosition = {left * (1 - pivot.x) - right * pivot.x, bottom * (1 - pivot.y) - top * pivot.y};
+  Resized();
+}
+
+void Node::SetHints(const LayoutHints& value) {
+  hints = value;
+  Layout::Invalidate(this);
+}
+
+void Node::Resized() {
+  Moved();
+  Layout::Invalidate(this);
+}

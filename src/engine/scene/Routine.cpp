@@ -1,0 +1,135 @@
+#include "engine/scene/Routine.h"
+
+#include <vector>
+
+#include "engine/base/Guard.h"
+#include "engine/base/Time.h"
+#include "engine/scene/Component.h"
+
+struct RunningRoutine {
+  Ref<Component> owner;
+  Routine routine;          // the outermost
+  Routine::Handle current;  // the innermost
+  Wait* wait = nullptr;
+  bool executing = false, ended = false;
+
+  RunningRoutine(Component* owner, Routine begun, Routine::Handle handle)
+      : owner(owner), routine(std::move(begun)), current(handle) {
+    handle.promise().running = this;
+  }
+
+  void Resume() {
+    executing = true;
+    wait = nullptr;
+    current.resume();
+    executing = false;
+    if (ended) Free();
+  }
+  // A routine that stops itself runs on to its next wait.
+  void Stop() {
+    ended = true;
+    if (!executing) Free();
+  }
+
+ private:
+  void Free() {
+    Routine done = std::move(routine);
+    Guarded("routine", [&] { done.await_resume(); });
+  }
+};
+
+namespace {
+
+using Running = std::shared_ptr<RunningRoutine>;
+std::vector<Running> waiting, waitingForFrameEnd;
+std::vector<Running> executing;  // the last one runs now; it was started by the one before it
+
+void Resume(Running next) {
+  executing.push_back(next);
+  next->Resume();
+  executing.pop_back();
+}
+
+void StepList(std::vector<Running>& list) {
+  std::vector<Running> due = std::exchange(list, {});
+  size_t kept = 0;
+  for (size_t i = 0; i < due.size(); ++i) {
+    Running each = std::move(due[i]);
+    if (each->ended) continue;
+    bool over = false;
+    if (!Guarded("routine's condition", [&] { over = each->wait->Over(); })) {
+      each->Stop();
+    } else if (over) {
+      Resume(std::move(each));
+    } else {
+      due[kept++] = std::move(each);
+    }
+  }
+  due.resize(kept);
+  list.insert(list.begin(), due.begin(), due.end());
+}
+
+}  // namespace
+
+std::coroutine_handle<> Routine::promise_type::Finish::await_suspend(Handle ended) noexcept {
+  auto& promise = ended.promise();
+  if (promise.outer) {
+    promise.running->current = promise.outer;
+    return promise.outer;
+  }
+  promise.running->ended = true;
+  return std::noop_coroutine();
+}
+
+std::coroutine_handle<> Routine::await_suspend(Handle outer) {
+  handle.promise().outer = outer;
+  handle.promise().running = outer.promise().running;
+  handle.promise().running->current = handle;
+  return handle;
+}
+
+void Wait::await_suspend(Routine::Handle handle) {
+  since = Time::Frame();
+  if (what == For::GameTime) until += Time::Game();
+  if (what == For::RealTime) until += Time::Real();
+  handle.promise().running->wait = this;
+  (what == For::FrameEnd ? waitingForFrameEnd : waiting).push_back(executing.back());
+}
+
+bool Wait::Over() const {
+  if (what == For::FrameEnd) return true;
+  if (since == Time::Frame()) return false;
+  // Frames add up with rounding errors far below a frame's length.
+  if (what == For::GameTime) return Time::Game() >= until - 1e-6;
+  if (what == For::RealTime) return Time::Real() >= until - 1e-6;
+  return what == For::Frame || condition();
+}
+
+RoutineHandle Routines::Start(Component* owner, Routine routine) {
+  auto handle = routine.handle;
+  auto running = std::make_shared<RunningRoutine>(owner, std::move(routine), handle);
+  RoutineHandle result;
+  result.running = running;
+  Resume(std::move(running));
+  return result;
+}
+
+void Routines::StopAll(const Component* owner) {
+  auto all = waiting;
+  all.insert(all.end(), waitingForFrameEnd.begin(), waitingForFrameEnd.end());
+  all.insert(all.end(), executing.begin(), executing.end());
+  for (auto& each : all)
+    if (!each->ended && each->owner == owner) each->Stop();
+}
+
+void Routines::Step() { StepList(waiting); }
+void Routines::StepFrameEnd() { StepList(waitingForFrameEnd); }
+
+void RoutineHandle::Stop() {
+  if (auto routine = running.lock(); routine && !routine->ended) routine->Stop();
+}
+
+bool RoutineHandle::Running() const {
+  auto routine = running.lock();
+  return routine && !routine->ended;
+}

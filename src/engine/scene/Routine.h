@@ -1,0 +1,120 @@
+#pragma once
+
+#include <coroutine>
+#include <cstdint>
+#include <exception>
+#include <functional>
+#include <memory>
+#include <utility>
+
+#include "engine/base/Object.h"
+
+class Component;
+struct RunningRoutine;
+
+// Work that takes more than one frame:
+//
+//   Routine Blink() {
+//     co_await Seconds(0.5);      // game time; RealSeconds(x) ignores a stopped game
+//     co_await NextFrame();
+//     co_await Until(done);       // goes on at once when it already holds
+//     co_await Fade();            // another routine
+//     co_await EndOfFrame();      // after drawing
+//   }
+//   Start(Blink());
+//
+// g++ 12 destroys a lambda with captures or an aggregate written inside a co_await expression
+// twice: name it first.
+class [[nodiscard]] Routine {
+ public:
+  struct promise_type;
+  using Handle = std::coroutine_handle<promise_type>;
+
+  Routine(Routine&& other) noexcept : handle(std::exchange(other.handle, nullptr)) {}
+  Routine& operator=(Routine&& other) noexcept {
+    std::swap(handle, other.handle);
+    return *this;
+  }
+  ~Routine() {
+    if (handle) handle.destroy();
+  }
+
+  struct promise_type {
+    RunningRoutine* running = nullptr;
+    Handle outer;
+    std::exception_ptr error;
+
+    Routine get_return_object() { return Routine(Handle::from_promise(*this)); }
+    std::suspend_always initial_suspend() noexcept { return {}; }
+    struct Finish {
+      bool await_ready() noexcept { return false; }
+      std::coroutine_handle<> await_suspend(Handle ended) noexcept;
+      void await_resume() noexcept {}
+    };
+    Finish final_suspend() noexcept { return {}; }
+    void return_void() {}
+    void unhandled_exception() { error = std::current_exception(); }
+  };
+
+  // Awaiting a routine runs it as part of this one.
+  bool await_ready() { return !handle; }
+  std::coroutine_handle<> await_suspend(Handle outer);
+  void await_resume() {
+    if (handle && handle.promise().error) std::rethrow_exception(handle.promise().error);
+  }
+
+ private:
+  friend class RoutineHandle;
+  friend class Routines;
+  explicit Routine(Handle handle) : handle(handle) {}
+  Handle handle;
+};
+
+// Stops a routine from outside or from within; harmless once it has ended.
+class RoutineHandle {
+ public:
+  RoutineHandle() = default;
+  void Stop();
+  bool Running() const;
+
+ private:
+  friend class Routines;
+  std::weak_ptr<RunningRoutine> running;
+};
+
+// What a routine can wait for. Anything else is a condition.
+class Wait {
+ public:
+  enum class For : uint8_t { Frame, GameTime, RealTime, Condition, FrameEnd };
+
+  Wait(For what, double seconds) : what(what), until(seconds) {}
+  explicit Wait(std::function<bool()> condition)
+      : what(For::Condition), condition(std::move(condition)) {}
+  Wait(const Wait&) = delete;
+
+  bool await_ready() { return what == For::Condition && condition(); }
+  void await_suspend(Routine::Handle waiting);
+  void await_resume() {}
+  bool Over() const;
+
+ private:
+  For what;
+  double until = 0;
+  int64_t since = 0;  // the frame in which the wait began
+  std::function<bool()> condition;
+};
+
+inline Wait NextFrame() { return Wait(Wait::For::Frame, 0); }
+inline Wait EndOfFrame() { return Wait(Wait::For::FrameEnd, 0); }
+inline Wait Seconds(double seconds) { return Wait(Wait::For::GameTime, seconds); }
+inline Wait RealSeconds(double seconds) { return Wait(Wait::For::RealTime, seconds); }
+inline Wait Until(std::function<bool()> condition) { return Wait(std::move(condition)); }
+
+// All running routines, stepped by the frame loop in the order in which they began to wait.
+class Routines {
+ public:
+  static RoutineHandle Start(Component* owner, Routine routine);
+  static void StopAll(const Component* owner);
+  static void Step();
+  static void StepFrameEnd();
+};

@@ -1,0 +1,199 @@
+#include "engine/scene/Scene.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/base/Time.h"
+#include "engine/scene/Node.h"
+#include "engine/ui/LayoutGroups.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+std::vector<std::string> heard;
+
+class Probe : public Component {
+  COMPONENT(Probe, Component, label, other, friends)
+ public:
+  std::string label;
+  Ref<Probe> other;
+  std::vector<Ref<Node>> friends;
+  std::function<void()> onFrame, onStart;
+
+  void Say(const char* what) { heard.push_back(label + what); }
+  Routine Count(int to) {
+    for (int i = 1; i <= to; ++i) {
+      Say(std::to_string(i).c_str());
+      co_await NextFrame();
+    }
+  }
+  Routine Nested() {
+    co_await Count(2);
+    Say("after");
+    throw std::runtime_error("broken");
+  }
+
+ protected:
+  void OnCreate() override { Say("create"); }
+  void OnActivate() override { Say("activate"); }
+  void OnStart() override {
+    Say("start");
+    if (onStart) onStart();
+  }
+  void OnFrame() override {
+    Say("frame");
+    if (onFrame) onFrame();
+  }
+  void OnDeactivate() override { Say("rest"); }
+  void Dispose() override { Say("dispose"); }
+  void OnDestroy() override { Say("destroy"); }
+};
+
+struct SceneTest : testing::Test {
+  SceneTest() {
+    Scene::Clear();
+    heard.clear();
+  }
+  std::vector<std::string> Frame(double seconds = 0.1) {
+    heard.clear();
+    Scene::Frame(seconds);
+    return heard;
+  }
+};
+
+TEST_F(SceneTest, HooksRunInOrderAndOnce) {
+  Node* node = Node::Make("a");
+  node->SetActive(false);
+  auto* probe = node->Add<Probe>();
+  EXPECT_THAT(heard, ElementsAre());
+  node->SetActive(true);
+  EXPECT_THAT(heard, ElementsAre("create", "activate"));
+  EXPECT_THAT(Frame(), ElementsAre("start", "frame"));
+  node->SetActive(false);
+  node->SetActive(true);
+  EXPECT_THAT(heard, ElementsAre("start", "frame", "rest", "activate"));
+  Ref<Probe> watched = probe;
+  heard.clear();
+  node->DisposeAndDestroy();
+  EXPECT_FALSE(watched);
+  EXPECT_EQ(watched->label, "");  // readable to the end of the frame
+  EXPECT_THAT(heard, ElementsAre("dispose", "rest"));
+  EXPECT_THAT(Frame(), ElementsAre("destroy"));
+  EXPECT_THROW(watched->label, AbsentObject);
+}
+
+TEST_F(SceneTest, WhatAFrameAddsHasItsFirstFrameBeforeDrawing) {
+  auto* probe = Node::Make("a")->Add<Probe>();
+  probe->onFrame = [&] {
+    if (!Scene::Find("b")) Node::Make("b")->Add<Probe>()->label = "b:";
+  };
+  EXPECT_THAT(Frame(), ElementsAre("start", "frame", "create", "activate", "b:start"));
+  EXPECT_THAT(Frame(), ElementsAre("frame", "b:frame"));
+}
+
+TEST_F(SceneTest, ACloneRefersToItselfAndKeepsFields) {
+  Node* original = Node::Make("row");
+  auto* first = original->Add<Probe>();
+  auto* second = Node::Make("child", original)->Add<Probe>();
+  Node* outside = Node::Make("outside");
+  first->label = "x";
+  first->other = second;
+  first->friends = {second->node, outside};
+  first->onFrame = [] { FAIL() << "a handler was copied"; };
+
+  Node* copy = original->Clone();
+  auto* made = copy->Get<Probe>();
+  EXPECT_EQ(made->label, "x");
+  EXPECT_EQ(made->other, copy->Child(0)->Get<Probe>());
+  EXPECT_EQ(made->friends[0], copy->Child(0));
+  EXPECT_EQ(made->friends[1], outside);
+  first->onFrame = nullptr;
+  Frame();
+}
+
+TEST_F(SceneTest, RoutinesWaitNestFailAndEndWithTheirOwner) {
+  auto* probe = Node::Make("a")->Add<Probe>();
+  Frame();
+  auto counting = probe->Start(probe->Count(9));
+  auto nested = probe->Start(probe->Nested());
+  EXPECT_THAT(Frame(), ElementsAre("frame", "2", "2"));
+  EXPECT_THAT(Frame(), ElementsAre("frame", "3", "after"));
+  EXPECT_FALSE(nested.Running());
+  EXPECT_TRUE(counting.Running());
+  probe->node->SetActive(false);
+  EXPECT_FALSE(counting.Running());
+}
+
+TEST_F(SceneTest, WaitsCountGameTimeAndFrameEndsComeInTheSameFrame) {
+  auto* probe = Node::Make("a")->Add<Probe>();
+  auto run = [](Probe* probe) -> Routine {
+    co_await EndOfFrame();
+    probe->Say("end");
+    co_await Seconds(0.25);
+    probe->Say("waited");
+    co_await Seconds(0);
+    probe->Say("next");
+  };
+  probe->Start(run(probe));
+  EXPECT_THAT(Frame(), ElementsAre("start", "frame", "end"));
+  Frame();
+  EXPECT_THAT(Frame(), ElementsAre("frame"));
+  EXPECT_THAT(Frame(), ElementsAre("frame", "waited"));
+  EXPECT_THAT(Frame(), ElementsAre("frame", "next"));
+}
+
+TEST_F(SceneTest, AnErrorInAHookStopsNobodyElse) {
+  Ref<Probe> gone;
+  Node::Make("a")->Add<Probe>()->onFrame = [&] { gone->label = "?"; };
+  Node::Make("b")->Add<Probe>()->label = "b:";
+  EXPECT_THAT(Frame(), ElementsAre("start", "b:start", "frame", "b:frame"));
+}
+
+Node* Box(Node* parent, float width, float height) {
+  Node* box = Node::Make("box", parent);
+  box->MakeRect();
+  box->SetSizeDelta({width, height});
+  return box;
+}
+
+TEST_F(SceneTest, AnchorsPlaceARectangleInItsParent) {
+  Node* parent = Box(nullptr, 200, 100);
+  Node* child = Box(parent, 0, 0);
+  child->Stretch(10, 20, 30, 5);
+  EXPECT_EQ(child->Size(), Vec2(160, 75));
+  EXPECT_EQ(Vec2(child->LocalPosition()), Vec2(-10, 7.5f));
+  parent->SetSizeDelta({300, 100});
+  EXPECT_EQ(child->Size(), Vec2(260, 75));
+  child->SetParent(Scene::Root(), true);
+  EXPECT_EQ(Vec2(child->Position()), Vec2(-10, 7.5f));
+}
+
+TEST_F(SceneTest, GroupsFitTheirContentAndShareTheirRoom) {
+  Node* row = Box(nullptr, 400, 0);
+  row->SetHints({.fitHeight = true});
+  auto* group = row->Add<Row>();
+  group->SetPadding({10, 10, 10, 10});
+  group->SetSpacing({20, 0});
+  Node* fixed = Box(row, 80, 50);
+  Node* growing = Box(row, 0, 30);
+  growing->SetHints({.grow = 1, .fill = true});
+  EXPECT_EQ(row->Size(), Vec2(400, 70));
+  EXPECT_EQ(growing->Size(), Vec2(280, 50));
+  EXPECT_EQ(fixed->LocalPosition().x, -150);
+  fixed->SetActive(false);
+  EXPECT_EQ(growing->Size().x, 380);
+  EXPECT_EQ(row->Size().y, 20);
+}
+
+TEST_F(SceneTest, AGridFillsItsCellsFromTheChosenCorner) {
+  Node* node = Box(nullptr, 250, 200);
+  auto* grid = node->Add<Grid>();
+  grid->SetCell({100, 50});
+  for (int i = 0; i < 3; ++i) Box(node, 0, 0);
+  EXPECT_EQ(Vec2(node->Child(1)->LocalPosition()), Vec2(25, 75));
+  EXPECT_EQ(Vec2(node->Child(2)->LocalPosition()), Vec2(-75, 25));
+  grid->SetConstraint(GridConstraint::FixedColumns, 1);
+  EXPECT_EQ(Vec2(node->Child(2)->LocalPosition()), Vec2(-75, -25));
+}
+
+}  // namespace
