@@ -1,0 +1,159 @@
+#include "engine/text/FontSet.h"
+
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_ADVANCES_H
+#include FT_GLYPH_H
+#include FT_STROKER_H
+#include FT_TRUETYPE_TABLES_H
+
+#include "engine/base/Log.h"
+
+namespace {
+
+constexpr FT_Int32 kLoadFlags = FT_LOAD_NO_BITMAP | FT_LOAD_NO_HINTING;
+
+// In 1/64 pixel; whatever isn't a number becomes the least.
+int Fixed(float pixels, float least, float most) {
+  return int((pixels > least ? std::min(pixels, most) : least) * 64 + 0.5f);
+}
+
+// Controls, joiners, direction marks and variants of emoji: they take no room.
+bool IsInvisible(uint32_t c) {
+  return c < 0x20 || (c >= 0x7F && c < 0xA0) || c == 0xAD || (c >= 0x200B && c <= 0x200F) ||
+         (c >= 0x2028 && c <= 0x202E) || (c >= 0x2060 && c <= 0x206F) ||
+         (c >= 0xFE00 && c <= 0xFE0F) || c == 0xFEFF;
+}
+
+}  // namespace
+
+Font::Font(FontSet& set, size_t index, std::string name, Load load)
+    : set(set), index(index), name(std::move(name)), load(std::move(load)) {}
+
+Font::~Font() {
+  if (face) FT_Done_Face(face);
+}
+
+FT_Face Font::Face() {
+  if (!load) return face;
+  bytes = std::exchange(load, nullptr)();
+  if (FT_New_Memory_Face(set.library, bytes.data(), FT_Long(bytes.size()), 0, &face)) {
+    face = nullptr;
+    Log::Warning("font {} can't be read", name);
+  }
+  return face;
+}
+
+float Font::CapHeight() {
+  if (!Face()) return 0;
+  auto* table = static_cast<TT_OS2*>(FT_Get_Sfnt_Table(face, FT_SFNT_OS2));
+  return table && table->sCapHeight > 0 ? float(table->sCapHeight) / face->units_per_EM : 0.7f;
+}
+
+const Font::Glyph& Font::Seek(uint32_t character) {
+  Glyph& glyph = glyphs[character];
+  glyph = {this, 0, 0};
+  if (IsInvisible(character)) {
+    glyph.index = Find(' ').index;
+    return glyph;
+  }
+  for (size_t i = index; i < set.Size(); ++i) {
+    Font* font = set.At(i);
+    if (!font->Face()) continue;
+    FT_UInt found = FT_Get_Char_Index(font->face, character);
+    if (!found && font != this) continue;
+    FT_Fixed advance = 0;
+    FT_Get_Advance(font->face, found, FT_LOAD_NO_SCALE, &advance);
+    glyph = {font, found, float(advance) / font->face->units_per_EM};
+    if (found) break;
+  }
+  return glyph;
+}
+
+float Font::SeekKerning(uint32_t left, uint32_t right) {
+  if (!Face() || !FT_HAS_KERNING(face)) return 0;
+  FT_Vector kerning{};
+  FT_Get_Kerning(face, Find(left).index, Find(right).index, FT_KERNING_UNSCALED, &kerning);
+  return float(kerning.x) / face->units_per_EM;
+}
+
+void GlyphStrike::Make(uint32_t index, GlyphPicture& picture) {
+  picture.made = true;
+  FT_Face face = font->Face();
+  FT_Glyph glyph;
+  if (!face || FT_Set_Char_Size(face, size, size, 72, 72) ||
+      FT_Load_Glyph(face, index, kLoadFlags) || FT_Get_Glyph(face->glyph, &glyph)) {
+    return;
+  }
+  FT_Stroker stroker;
+  if (ring && !FT_Stroker_New(font->Set().library, &stroker)) {
+    FT_Stroker_Set(stroker, ring, FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
+    FT_Glyph_StrokeBorder(&glyph, stroker, false, true);
+    FT_Stroker_Done(stroker);
+  }
+  if (!FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, nullptr, true)) {
+    auto* drawn = reinterpret_cast<FT_BitmapGlyph>(glyph);
+    const FT_Bitmap& bitmap = drawn->bitmap;
+    if (bitmap.width && bitmap.rows) {
+      int width = int(bitmap.width), height = int(bitmap.rows);
+      auto place = font->Set().atlas.Add(width, height, bitmap.buffer, bitmap.pitch);
+      picture = {int16_t(drawn->left - 1), int16_t(drawn->top + 1),
+                 int16_t(width + 2),       int16_t(height + 2),
+                 int16_t(place.x),         int16_t(place.y),
+                 int16_t(place.page),      true};
+    }
+  }
+  FT_Done_Glyph(glyph);
+}
+
+FontSet::FontSet() { FT_Init_FreeType(&library); }
+
+FontSet::~FontSet() {
+  fonts.clear();
+  FT_Done_FreeType(library);
+}
+
+Font* FontSet::Add(std::string name, Font::Load load) {
+  fonts.push_back(std::make_unique<Font>(*this, fonts.size(), std::move(name), std::move(load)));
+  return fonts.back().get();
+}
+
+Font* FontSet::Find(std::string_view name) const {
+  for (auto& font : fonts) {
+    if (font->Name() == name) return font.get();
+  }
+  return nullptr;
+}
+
+void FontSet::SetPixelScale(float scale) {
+  if (!(scale > 0) || scale == pixelScale) return;
+  pixelScale = scale;
+  strikes.clear();
+  atlas.Clear();
+}
+
+GlyphStrike& FontSet::Strike(Font* font, float size, float ring) {
+  int wantedSize = Fixed(size, 1, kLargestSize), wantedRing = Fixed(ring, 0, kLargestSize / 4);
+  for (auto& strike : strikes) {
+    if (strike->font == font && strike->size == wantedSize && strike->ring == wantedRing) {
+      return *strike;
+    }
+  }
+  auto strike = std::make_unique<GlyphStrike>();
+  strike->font = font;
+  strike->size = wantedSize;
+  strike->ring = wantedRing;
+  strikes.push_back(std::move(strike));
+  return *strikes.back();
+}
+
+void FontSet::Tidy() {
+  if (!atlas.Full()) return;
+  strikes.clear();
+  atlas.Clear();
+}
+
+FontSet& Fonts() {
+  static FontSet fonts;
+  return fonts;
+}

@@ -1,0 +1,146 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/text/GlyphAtlas.h"
+
+struct FT_FaceRec_;
+struct FT_LibraryRec_;
+class FontSet;
+
+// An array with gaps: only blocks in use take memory.
+template <class T>
+class SparseArray {
+ public:
+  T& operator[](size_t index) {
+    size_t block = index / kBlock;
+    if (block >= blocks.size()) blocks.resize(block + 1);
+    if (!blocks[block]) blocks[block] = std::make_unique<T[]>(kBlock);
+    return blocks[block][index % kBlock];
+  }
+
+ private:
+  static constexpr size_t kBlock = 128;
+  std::vector<std::unique_ptr<T[]>> blocks;
+};
+
+// One typeface. Lengths are parts of the font size.
+class Font {
+ public:
+  using Load = std::function<std::vector<uint8_t>()>;
+
+  struct Glyph {
+    Font* font = nullptr;  // the one that has the character
+    uint32_t index = 0;
+    float advance = 0;
+  };
+
+  Font(FontSet& set, size_t index, std::string name, Load load);
+  ~Font();
+
+  const std::string& Name() const { return name; }
+  FontSet& Set() const { return set; }
+  size_t Index() const { return index; }
+  float CapHeight();
+
+  // A character that this font lacks comes from the fonts added after it.
+  const Glyph& Find(uint32_t character) {
+    const Glyph& known = glyphs[character];
+    return known.font ? known : Seek(character);
+  }
+  // What is added to the distance between two neighbours that both come from this font.
+  float Kerning(uint32_t left, uint32_t right) {
+    if ((left | right) >= kAscii) return SeekKerning(left, right);
+    float& known = kerning[left * kAscii + right];
+    return known < kUnknown ? known : known = SeekKerning(left, right);
+  }
+
+ private:
+  friend class GlyphStrike;
+  static constexpr uint32_t kAscii = 128;
+  static constexpr float kUnknown = 1e9f;
+
+  FT_FaceRec_* Face();
+  const Glyph& Seek(uint32_t character);
+  float SeekKerning(uint32_t left, uint32_t right);
+
+  FontSet& set;
+  size_t index;
+  std::string name;
+  Load load;
+  std::vector<uint8_t> bytes;
+  FT_FaceRec_* face = nullptr;
+  SparseArray<Glyph> glyphs;
+  std::vector<float> kerning = std::vector<float>(kAscii * kAscii, kUnknown);
+};
+
+// A glyph's picture in the atlas; lengths in device pixels, y up from the baseline.
+struct GlyphPicture {
+  int16_t left = 0, top = 0, width = 0, height = 0;
+  int16_t x = 0, y = 0;
+  int16_t page = -1;  // none: nothing to draw
+  bool made = false;
+};
+
+// The glyphs of a font at one size, plain or as the ring around them.
+class GlyphStrike {
+ public:
+  const GlyphPicture& operator[](uint32_t glyph) {
+    GlyphPicture& picture = pictures[glyph];
+    if (!picture.made) Make(glyph, picture);
+    return picture;
+  }
+
+ private:
+  friend class FontSet;
+  void Make(uint32_t glyph, GlyphPicture& picture);
+
+  Font* font = nullptr;
+  int size = 0, ring = 0;  // in 1/64 pixel
+  SparseArray<GlyphPicture> pictures;
+};
+
+class FontSet {
+ public:
+  // Device pixels; larger glyphs are enlarged pictures of this size.
+  static constexpr float kLargestSize = 256;
+
+  FontSet();
+  ~FontSet();
+  FontSet(const FontSet&) = delete;
+  FontSet& operator=(const FontSet&) = delete;
+
+  // The file is loaded when the first character is asked of it.
+  Font* Add(std::string name, Font::Load load);
+  // nullptr when there is none of this name.
+  Font* Find(std::string_view name) const;
+  Font* At(size_t index) const { return fonts[index].get(); }
+  size_t Size() const { return fonts.size(); }
+
+  // Device pixels to a canvas unit. Changes how sharp glyphs are, never where they stand.
+  void SetPixelScale(float scale);
+  float PixelScale() const { return pixelScale; }
+
+  GlyphAtlas& Atlas() { return atlas; }
+  // Sizes in device pixels. Valid until the next call of `Tidy`.
+  GlyphStrike& Strike(Font* font, float size, float ring);
+  // Forgets all pictures when the atlas is full.
+  void Tidy();
+
+ private:
+  friend class Font;
+  friend class GlyphStrike;
+
+  FT_LibraryRec_* library = nullptr;
+  std::vector<std::unique_ptr<Font>> fonts;
+  std::vector<std::unique_ptr<GlyphStrike>> strikes;
+  GlyphAtlas atlas;
+  float pixelScale = 1;
+};
+
+// The fonts of the game.
+FontSet& Fonts();

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/render/DrawList.h"
+
+// Small pictures packed into shared textures.
+class GlyphAtlas {
+ public:
+  static constexpr int kPageSize = 1024;
+  static constexpr size_t kMostPages = 16;
+
+  struct Place {
+    int page = -1;  // none: no room
+    int x = 0, y = 0;
+  };
+
+  // Puts in a picture given as coverage, row by row from the top. The place has a clear pixel more
+  // on every side, so that edges stay smooth when the picture is turned.
+  Place Add(int width, int height, const uint8_t* coverage, int stride);
+  const std::shared_ptr<Texture>& Page(int page) const { return pages[page].texture; }
+  bool Full() const { return pages.size() >= kMostPages; }
+  // Starts anew. Pages that texts still show live on with them.
+  void Clear() { pages.clear(); }
+
+ private:
+  struct Shelf {
+    int y, height, used;
+  };
+  struct PageShelves {
+    std::shared_ptr<Texture> texture;
+    std::vector<Shelf> shelves;
+    int used = 0;
+  };
+  Place Reserve(int width, int height);
+
+  std::vector<PageShelves> pages;
+};
