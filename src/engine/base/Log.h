@@ -5,6 +5,7 @@
 #include <functional>
 #include <string>
 #include <string_view>
+#include <utility>
 
 enum class LogLevel { Debug, Info, Warning, Error };
 
@@ -21,19 +22,19 @@ void Unsubscribe(int subscription);
 
 template <class... Args>
 void Debug(fmt::format_string<Args...> text, Args&&... args) {
-  if (Lowest <= LogLevel::Debug) Write(LogLevel::Debug, fmt::format(text, args...));
+  if (Lowest <= LogLevel::Debug) Write(LogLevel::Debug, fmt::format(text, std::forward<Args>(args)...));
 }
 template <class... Args>
 void Info(fmt::format_string<Args...> text, Args&&... args) {
-  if (Lowest <= LogLevel::Info) Write(LogLevel::Info, fmt::format(text, args...));
+  if (Lowest <= LogLevel::Info) Write(LogLevel::Info, fmt::format(text, std::forward<Args>(args)...));
 }
 template <class... Args>
 void Warning(fmt::format_string<Args...> text, Args&&... args) {
-  Write(LogLevel::Warning, fmt::format(text, args...));
+  Write(LogLevel::Warning, fmt::format(text, std::forward<Args>(args)...));
 }
 template <class... Args>
 void Error(fmt::format_string<Args...> text, Args&&... args) {
-  Write(LogLevel::Error, fmt::format(text, args...));
+  Write(LogLevel::Error, fmt::format(text, std::forward<Args>(args)...));
 }
 
 }  // namespace Log
