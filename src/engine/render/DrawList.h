@@ -7,21 +7,22 @@
 
 #include "engine/base/Math.h"
 
+struct GpuTexture;
+
 // Pixels that live on the graphics side. Owned by whoever shows them through shared_ptr; the
 // renderer fills `handle` on first use and frees it after the last owner has gone.
 struct Texture {
   int width = 0, height = 0;
   std::vector<uint8_t> pixels;  // RGBA with alpha multiplied in; may be dropped once uploaded
-  Rect changed;                 // part of `pixels` that the renderer has not seen, in pixels, y down
+  mutable Rect changed;  // part of `pixels` that the renderer has not seen, in pixels, y down
   bool smooth = true, repeat = false;
-  bool target = false;  // drawn into by a camera
-  uint32_t handle = 0;
+  bool target = false;   // drawn into by a camera
   uint32_t version = 0;  // raised with each change of `pixels`
+  mutable std::shared_ptr<GpuTexture> handle;
 
   Texture() = default;
   Texture(const Texture&) = delete;
   Texture& operator=(const Texture&) = delete;
-  ~Texture();
 };
 
 // A part of a texture with its natural size; `border` (left, bottom, right, top) cuts it in nine.
@@ -37,8 +38,8 @@ using SpriteRef = std::shared_ptr<const SpriteData>;
 
 enum class Effect : uint8_t {
   None,
-  Grey,      // greyscale, brightness kept
-  Hole,      // solid colour with a hole: param = centre x, y and half sizes, in screen units
+  Grey,  // greyscale, brightness kept
+  Hole,  // solid colour with a hole: param = centre x, y and half sizes, in screen units
   HoleRound,
   Sweep,     // a light band that crosses the picture at param[0] from 0 to 1
   Additive,  // adds its light to what is behind

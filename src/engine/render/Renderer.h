@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "engine/render/DrawList.h"
@@ -14,9 +15,17 @@ struct Pixels {
 class Renderer {
  public:
   virtual ~Renderer() = default;
+  // Of the screen, in pixels.
+  virtual Vec2 Size() const = 0;
   // `into`: a target texture, or the screen.
   virtual void Draw(const DrawList& list, Texture* into = nullptr) = 0;
   virtual void Present() = 0;
-  // The screen as last drawn; `area` in screen units, empty for all of it.
+  // The screen as drawn since the last Present; `area` in screen units, empty for all of it.
   virtual Pixels Read(Rect area = {}) = 0;
 };
+
+// Without a display or a driver this logs the reason and returns nullptr.
+std::unique_ptr<Renderer> MakeOffscreen(int width, int height);
+
+// The part of the screen, in pixels from the bottom left, that `units` cover without distortion.
+Rect FitScreen(Vec2 units, Vec2 pixels);

@@ -1,3 +1,0 @@
-#include "engine/render/DrawList.h"
-
-Texture::~Texture() = default;

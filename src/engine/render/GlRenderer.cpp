@@ -1,0 +1,350 @@
+#include <GLES2/gl2.h>
+
+#include <cstddef>
+#include <cstring>
+#include <iterator>
+
+#include "engine/base/Log.h"
+#include "engine/render/Surface.h"
+
+namespace {
+
+// Names that were let go, deleted once their context is at hand.
+struct Bin {
+  std::vector<GLuint> textures, framebuffers;
+};
+
+}  // namespace
+
+struct GpuTexture {
+  std::shared_ptr<Bin> bin;  // tells by which renderer it was made
+  int width, height;
+  uint32_t version = 0;
+  GLuint name = 0, framebuffer = 0;
+
+  ~GpuTexture() {
+    if (name) bin->textures.push_back(name);
+    if (framebuffer) bin->framebuffers.push_back(framebuffer);
+  }
+};
+
+namespace {
+
+const char* const vertexSource = R"(
+uniform vec4 view;
+attribute vec2 position, uv;
+attribute vec4 color;
+varying vec2 place, at;
+varying vec4 tint;
+void main() {
+  place = position;
+  at = uv;
+  tint = vec4(color.rgb * color.a, color.a);
+  gl_Position = vec4(position * view.xy + view.zw, 0.0, 1.0);
+})";
+
+// Colours leave with alpha multiplied in; light without alpha adds to what is behind.
+const char* const fragmentSource = R"(
+#ifdef GL_FRAGMENT_PRECISION_HIGH
+precision highp float;
+#else
+precision mediump float;
+#endif
+uniform sampler2D picture;
+uniform vec4 param;
+varying vec2 place, at;
+varying vec4 tint;
+void main() {
+  vec4 color = texture2D(picture, at) * tint;
+#if EFFECT == 1
+  color.rgb = vec3(dot(color.rgb, vec3(0.299, 0.587, 0.114)));
+#elif EFFECT == 2
+  vec2 outside = abs(place - param.xy) - param.zw;
+  color *= clamp(max(outside.x, outside.y) + 0.5, 0.0, 1.0);
+#elif EFFECT == 3
+  vec2 extent = max(param.zw, 0.01);
+  float outside = (length((place - param.xy) / extent) - 1.0) * min(extent.x, extent.y);
+  color *= clamp(outside + 0.5, 0.0, 1.0);
+#elif EFFECT == 4
+  float distance = abs(place.x + 0.5 * place.y - param.x) / param.y;
+  color.rgb += color.a * 0.6 * max(1.0 - distance, 0.0);
+#elif EFFECT == 5
+  color.a = 0.0;
+#endif
+  gl_FragColor = color;
+})";
+
+constexpr int kEffects = int(Effect::Additive) + 1;
+
+struct Program {
+  GLuint name = 0;
+  GLint view = 0, param = 0;
+};
+
+GLuint Compile(GLenum kind, const std::string& source) {
+  GLuint shader = glCreateShader(kind);
+  const char* text = source.c_str();
+  glShaderSource(shader, 1, &text, nullptr);
+  glCompileShader(shader);
+  GLint done = 0;
+  glGetShaderiv(shader, GL_COMPILE_STATUS, &done);
+  if (!done) {
+    char reason[512] = "";
+    glGetShaderInfoLog(shader, sizeof(reason), nullptr, reason);
+    Log::Error("shader: {}", reason);
+  }
+  return shader;
+}
+
+bool SameState(const DrawCall& a, const DrawCall& b) {
+  // A sweep runs over the extent of its own picture.
+  return a.texture == b.texture && a.effect == b.effect && a.effect != Effect::Sweep &&
+         a.clipped == b.clipped && (!a.clipped || a.clip == b.clip) &&
+         std::equal(a.param, std::end(a.param), b.param);
+}
+
+class GlRenderer : public Renderer {
+ public:
+  explicit GlRenderer(std::unique_ptr<Surface> on) : surface(std::move(on)) {
+    white.width = white.height = 1;
+    white.pixels.assign(4, 255);
+  }
+  ~GlRenderer() override {
+    if (current == this) current = nullptr;
+  }
+
+  bool Prepare() {
+    MakeCurrent();
+    auto extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
+    if (!extensions || !std::strstr(extensions, "GL_OES_element_index_uint")) {
+      Log::Warning("no pictures: the driver lacks OpenGL ES 2 with long indices");
+      return false;
+    }
+    GLuint vertex = Compile(GL_VERTEX_SHADER, vertexSource);
+    for (int effect = 0; effect < kEffects; ++effect) {
+      Program& program = programs[effect];
+      program.name = glCreateProgram();
+      glAttachShader(program.name, vertex);
+      glAttachShader(program.name,
+                     Compile(GL_FRAGMENT_SHADER,
+                             fmt::format("#define EFFECT {}\n{}", effect, fragmentSource)));
+      glBindAttribLocation(program.name, 0, "position");
+      glBindAttribLocation(program.name, 1, "uv");
+      glBindAttribLocation(program.name, 2, "color");
+      glLinkProgram(program.name);
+      GLint done = 0;
+      glGetProgramiv(program.name, GL_LINK_STATUS, &done);
+      if (!done) return false;
+      program.view = glGetUniformLocation(program.name, "view");
+      program.param = glGetUniformLocation(program.name, "param");
+    }
+
+    GLuint buffers[2];
+    glGenBuffers(2, buffers);
+    glBindBuffer(GL_ARRAY_BUFFER, buffers[0]);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffers[1]);
+    auto attribute = [](GLuint index, GLint size, GLenum type, size_t offset) {
+      glEnableVertexAttribArray(index);
+      glVertexAttribPointer(index, size, type, type == GL_UNSIGNED_BYTE, sizeof(Vertex),
+                            reinterpret_cast<void*>(offset));
+    };
+    attribute(0, 2, GL_FLOAT, offsetof(Vertex, x));
+    attribute(1, 2, GL_FLOAT, offsetof(Vertex, u));
+    attribute(2, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, color));
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    return true;
+  }
+
+  Vec2 Size() const override { return surface->Size(); }
+
+  void Draw(const DrawList& list, Texture* into) override {
+    MakeCurrent();
+    glDeleteTextures(GLsizei(bin->textures.size()), bin->textures.data());
+    glDeleteFramebuffers(GLsizei(bin->framebuffers.size()), bin->framebuffers.data());
+    bin->textures.clear();
+    bin->framebuffers.clear();
+
+    // A texture's rows lie from the top, so its picture is drawn upside down.
+    View to{list.size, {0, 0, 0, 0}, into != nullptr};
+    if (into) {
+      GpuTexture* gpu = Upload(*into);
+      if (!gpu) return;
+      to.pixels = {0, 0, float(into->width), float(into->height)};
+      glBindFramebuffer(GL_FRAMEBUFFER, gpu->framebuffer);
+    } else {
+      to.pixels = FitScreen(list.size, Size());
+      glBindFramebuffer(GL_FRAMEBUFFER, 0);
+      screen = to;
+    }
+    glDisable(GL_SCISSOR_TEST);
+    glClearColor(list.clear.r * list.clear.a, list.clear.g * list.clear.a,
+                 list.clear.b * list.clear.a, list.clear.a);
+    glClear(GL_COLOR_BUFFER_BIT);
+    if (list.indices.empty() || to.pixels.width <= 0 || to.pixels.height <= 0) return;
+    glViewport(int(to.pixels.x), int(to.pixels.y), int(to.pixels.width), int(to.pixels.height));
+    glBufferData(GL_ARRAY_BUFFER, list.vertices.size() * sizeof(Vertex), list.vertices.data(),
+                 GL_STREAM_DRAW);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, list.indices.size() * sizeof(uint32_t),
+                 list.indices.data(), GL_STREAM_DRAW);
+
+    const DrawCall* before = nullptr;  // whose state is set
+    for (size_t i = 0; i < list.calls.size();) {
+      const DrawCall& call = list.calls[i];
+      uint32_t end = call.firstIndex + call.indexCount;
+      while (++i < list.calls.size() && list.calls[i].firstIndex == end &&
+             SameState(call, list.calls[i])) {
+        end += list.calls[i].indexCount;
+      }
+      if (end == call.firstIndex || !SetState(list, call, before, to)) continue;
+      before = &call;
+      glDrawElements(GL_TRIANGLES, GLsizei(end - call.firstIndex), GL_UNSIGNED_INT,
+                     reinterpret_cast<void*>(size_t(call.firstIndex) * sizeof(uint32_t)));
+    }
+  }
+
+  void Present() override { surface->Swap(); }
+
+  Pixels Read(Rect area) override {
+    MakeCurrent();
+    Vec2 size = Size();
+    Rect part = area.width > 0 ? screen.ToPixels(area) : Rect{0, 0, size.x, size.y};
+    part = part.Intersect({0, 0, size.x, size.y});
+    Pixels read{int(part.width), int(part.height), {}};
+    size_t row = size_t(read.width) * 4;
+    read.rgba.resize(row * read.height);
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glReadPixels(int(part.x), int(part.y), read.width, read.height, GL_RGBA, GL_UNSIGNED_BYTE,
+                 read.rgba.data());
+    for (int low = 0, high = read.height - 1; low < high; ++low, --high) {
+      std::swap_ranges(&read.rgba[row * low], &read.rgba[row * low] + row, &read.rgba[row * high]);
+    }
+    return read;
+  }
+
+ private:
+  // Where a list's screen units lie in pixels.
+  struct View {
+    Vec2 units;
+    Rect pixels;
+    bool upsideDown = false;
+
+    Rect ToPixels(Rect area) const {
+      float x = pixels.width / units.x, y = pixels.height / units.y;
+      if (upsideDown) area.y = units.y - area.Top();
+      float left = std::round(area.x * x), bottom = std::round(area.y * y);
+      return {pixels.x + left, pixels.y + bottom, std::round(area.Right() * x) - left,
+              std::round(area.Top() * y) - bottom};
+    }
+  };
+
+  void MakeCurrent() {
+    if (current == this) return;
+    surface->MakeCurrent();
+    current = this;
+  }
+
+  // Brings the texture up to date; nullptr when there is nothing to show.
+  GpuTexture* Upload(const Texture& texture) {
+    auto& gpu = texture.handle;
+    bool fresh =
+        !gpu || gpu->bin != bin || gpu->width != texture.width || gpu->height != texture.height;
+    if (!fresh && gpu->version == texture.version) return gpu.get();
+    size_t row = size_t(texture.width) * 4;
+    bool filled = !texture.pixels.empty() && texture.pixels.size() >= row * texture.height;
+    if (!filled && !(texture.target && fresh)) return fresh ? nullptr : gpu.get();
+
+    if (fresh) {
+      gpu = std::make_shared<GpuTexture>(bin, texture.width, texture.height);
+      glGenTextures(1, &gpu->name);
+    }
+    glBindTexture(GL_TEXTURE_2D, gpu->name);
+    int from = std::max(0, int(texture.changed.y));
+    int to = std::min(texture.height, int(std::ceil(texture.changed.Top())));
+    if (fresh) {
+      GLint filter = texture.smooth ? GL_LINEAR : GL_NEAREST;
+      GLint wrap = texture.repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+      glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter);
+      glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
+      glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
+      glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+      glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, texture.width, texture.height, 0, GL_RGBA,
+                   GL_UNSIGNED_BYTE, filled ? texture.pixels.data() : nullptr);
+    } else {
+      if (from >= to) from = 0, to = texture.height;
+      // Whole rows, since they lie in one piece.
+      glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, texture.width, to - from, GL_RGBA,
+                      GL_UNSIGNED_BYTE, texture.pixels.data() + row * from);
+    }
+    if (fresh && texture.target) {
+      glGenFramebuffers(1, &gpu->framebuffer);
+      glBindFramebuffer(GL_FRAMEBUFFER, gpu->framebuffer);
+      glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, gpu->name, 0);
+    }
+    gpu->version = texture.version;
+    texture.changed = {};
+    return gpu.get();
+  }
+
+  // False when the call shows nothing.
+  bool SetState(const DrawList& list, const DrawCall& call, const DrawCall* before,
+                const View& to) {
+    Rect clip;
+    if (call.clipped) {
+      clip = to.ToPixels(call.clip).Intersect(to.pixels);
+      if (clip.width <= 0 || clip.height <= 0) return false;
+    }
+    if (!before || call.texture != before->texture) {
+      GpuTexture* gpu = Upload(call.texture ? *call.texture : white);
+      if (!gpu) return false;
+      glBindTexture(GL_TEXTURE_2D, gpu->name);
+    }
+    const Program& program = programs[int(call.effect)];
+    if (!before || call.effect != before->effect) {
+      glUseProgram(program.name);
+      float x = 2 / to.units.x, y = 2 / to.units.y;
+      glUniform4f(program.view, x, to.upsideDown ? -y : y, -1, to.upsideDown ? 1 : -1);
+    }
+    if (call.effect == Effect::Sweep) {
+      // The band starts and ends just outside the picture.
+      float from = 1e9f, until = -1e9f;
+      for (uint32_t i = 0; i < call.indexCount; ++i) {
+        const Vertex& vertex = list.vertices[list.indices[call.firstIndex + i]];
+        from = std::min(from, vertex.x + vertex.y / 2);
+        until = std::max(until, vertex.x + vertex.y / 2);
+      }
+      float half = std::max((until - from) * 0.15f, 0.01f);
+      glUniform4f(program.param, Lerp(from - half, until + half, call.param[0]), half, 0, 0);
+    } else {
+      glUniform4fv(program.param, 1, call.param);
+    }
+    if (!before || call.clipped != before->clipped) {
+      (call.clipped ? glEnable : glDisable)(GL_SCISSOR_TEST);
+    }
+    if (call.clipped) glScissor(int(clip.x), int(clip.y), int(clip.width), int(clip.height));
+    return true;
+  }
+
+  static inline GlRenderer* current = nullptr;
+
+  std::unique_ptr<Surface> surface;
+  std::shared_ptr<Bin> bin = std::make_shared<Bin>();
+  Program programs[kEffects];
+  Texture white;
+  View screen{{1, 1}, {0, 0, 1, 1}};
+};
+
+}  // namespace
+
+std::unique_ptr<Renderer> MakeRenderer(std::unique_ptr<Surface> surface) {
+  auto renderer = std::make_unique<GlRenderer>(std::move(surface));
+  if (!renderer->Prepare()) return nullptr;
+  return renderer;
+}
+
+Rect FitScreen(Vec2 units, Vec2 pixels) {
+  if (units.x <= 0 || units.y <= 0) return {};
+  float scale = std::min(pixels.x / units.x, pixels.y / units.y);
+  float width = std::round(units.x * scale), height = std::round(units.y * scale);
+  return {std::floor((pixels.x - width) / 2), std::floor((pixels.y - height) / 2), width, height};
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/render/Renderer.h"
+
+// A screen with the OpenGL ES context that draws on it.
+class Surface {
+ public:
+  virtual ~Surface() = default;
+  virtual void MakeCurrent() = 0;
+  virtual Vec2 Size() const = 0;
+  virtual void Swap() = 0;
+};
+
+std::unique_ptr<Renderer> MakeRenderer(std::unique_ptr<Surface> surface);
