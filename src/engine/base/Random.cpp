@@ -1,0 +1,26 @@
+#include "engine/base/Random.h"
+
+#include <chrono>
+
+namespace {
+uint64_t state = uint64_t(std::chrono::steady_clock::now().time_since_epoch().count());
+}
+
+void Random::Seed(uint64_t seed) { state = seed; }
+
+uint32_t Random::Next() {
+  // SplitMix64: every seed is a good one.
+  uint64_t mixed = state += 0x9E3779B97F4A7C15;
+  mixed = (mixed ^ mixed >> 30) * 0xBF58476D1CE4E5B9;
+  mixed = (mixed ^ mixed >> 27) * 0x94D049BB133111EB;
+  return uint32_t(mixed >> 32);
+}
+
+float Random::Value() { return float(Next() >> 8) * 0x1p-24f; }
+
+float Random::Range(float least, float most) { return least + (most - least) * Value(); }
+
+int32_t Random::Range(int32_t least, int32_t limit) {
+  if (limit <= least) return least;
+  return int32_t(least + int64_t(uint64_t(Next()) * uint64_t(int64_t(limit) - least) >> 32));
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <cstdint>
+
+// The one source of chance: after the same seed everything happens the same way again.
+namespace Random {
+
+void Seed(uint64_t seed);
+uint32_t Next();
+
+float Value();  // from 0 up to, but not including, 1
+float Range(float least, float most);
+int32_t Range(int32_t least, int32_t limit);  // `limit` itself never comes
+
+}  // namespace Random
