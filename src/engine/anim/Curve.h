@@ -1,0 +1,56 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/anim/Ease.h"
+
+// How a value goes over time: one of the eases, or a line drawn through keys. Written as
+// "OutBack" or "0,0 0.5,1 1,0"; a key may add the slopes on its two sides, "time,value,in,out",
+// which are flat otherwise.
+class Curve {
+ public:
+  struct Key {
+    float time = 0, value = 0, in = 0, out = 0;
+  };
+
+  Curve(Ease ease = Ease::OutQuad) : ease(ease) {}
+  explicit Curve(std::vector<Key> keys) : keys(std::move(keys)) {}
+
+  // Holds still before the first key and after the last.
+  float At(float time) const;
+
+  friend bool Parse(std::string_view text, Curve& curve);
+  friend std::string Print(const Curve& curve);
+
+ private:
+  Ease ease = Ease::Linear;
+  List<Key> keys;  // in order of time; none: the ease
+};
+
+// A way through points, walked at an even pace.
+class Route {
+ public:
+  // Makes room for `count` points, to be filled in through Point().
+  void Reset(size_t count);
+  Vec3& Point(size_t index) { return points[index]; }
+  // Measures the way once its points are set: straight from point to point, or in a curve.
+  void Lay(bool curved);
+
+  // Where one is after a share of the length, from 0 to 1.
+  Vec3 At(float share) const;
+  // The last point passed by then.
+  int PointAt(float share) const;
+
+ private:
+  struct Sample {
+    Vec3 position;
+    float distance;
+  };
+  size_t SampleAfter(float distance) const;
+
+  std::vector<Vec3> points;
+  std::vector<Sample> samples;
+  size_t perSegment = 1;
+};

@@ -1,0 +1,235 @@
+#include "engine/anim/Tween.h"
+
+#include <deque>
+
+#include "engine/base/Guard.h"
+
+// What sums of frame times lose must not make a tween a frame longer.
+constexpr float kRounding = 1e-4f;
+
+struct RunningTween {
+  enum class State : uint8_t { Waiting, Moving, Done, Stopped };
+
+  uint32_t generation = 0;
+  State state = State::Waiting;
+  bool inSequence = false;
+  Ref<Object> target;
+  std::function<TweenValue(TweenValue&)> read;
+  std::function<void(const TweenValue&)> write;
+  TweenValue from, to;
+  Curve ease;
+  float delay = 0, seconds = 0;
+  float time = 0;  // in the current turn; negative during the delay
+  int loops = 1, turn = 0;
+  Loop loop = Loop::Restart;
+  std::function<void()> onStart, onStep, onComplete;
+
+  std::vector<RunningTween*> parts;  // of a sequence
+  float played = 0;                  // how much of this turn the parts have had
+  float latestPart = 0;              // when it begins
+
+  float Length() const { return delay + seconds * float(loops); }
+  bool Moving() const { return state == State::Moving; }
+
+  // Every callback may stop or restart this tween.
+  void Advance(float passed) {
+    if (state == State::Done || state == State::Stopped) return;
+    if (!target) return void(state = State::Stopped);
+    time += passed;
+    if (time < -kRounding) return;
+    if (state == State::Waiting) Begin();
+    while (Moving() && seconds > 0 && time >= seconds - kRounding && turn + 1 != loops) {
+      Show(seconds);
+      if (!Moving()) return;
+      time -= seconds;
+      ++turn;
+      if (!parts.empty()) RewindParts();
+    }
+    if (!Moving()) return;
+    bool last = time >= seconds - kRounding;
+    Show(last ? seconds : std::max(time, 0.f));
+    if (Moving() && onStep) onStep();
+    if (!Moving() || !last) return;
+    state = State::Done;
+    if (onComplete) onComplete();
+  }
+
+  void Rewind() {
+    if (state == State::Stopped) return;
+    RewindParts();
+    if (state != State::Waiting && write && target) write(from);
+    state = State::Waiting;
+    time = -delay;
+    turn = 0;
+  }
+
+ private:
+  void Begin() {
+    state = State::Moving;
+    if (read) from = read(to);
+    if (onStart) onStart();
+  }
+
+  void Show(float at) {
+    if (!write) {
+      float passed = at - played;
+      played = at;
+      for (size_t i = 0; i < parts.size() && Moving(); ++i) parts[i]->Advance(passed);
+      return;
+    }
+    if (loop == Loop::Yoyo && turn % 2) at = seconds - at;
+    float share = ease.At(seconds > 0 ? at / seconds : 1);
+    float turns = loop == Loop::Incremental ? float(turn) : 0;
+    TweenValue value;
+    for (int i = 0; i < 4; ++i) {
+      float a = from.part[i], b = to.part[i];
+      value.part[i] = a * (1 - share) + b * share + (b - a) * turns;
+    }
+    write(value);
+  }
+
+  void RewindParts() {
+    played = 0;
+    for (size_t i = parts.size(); i-- > 0;) parts[i]->Rewind();
+  }
+};
+
+namespace {
+
+std::deque<RunningTween> pool;  // never moves what it holds
+std::vector<RunningTween*> unused, running;
+
+RunningTween& Take(Object* target, float seconds) {
+  if (unused.empty()) unused.push_back(&pool.emplace_back());
+  RunningTween& taken = *unused.back();
+  unused.pop_back();
+  taken.state = RunningTween::State::Waiting;
+  taken.target = target;
+  taken.seconds = std::max(seconds, 0.f);
+  running.push_back(&taken);
+  return taken;
+}
+
+void Free(RunningTween* ended) {
+  for (RunningTween* part : ended->parts) Free(part);
+  RunningTween fresh;
+  fresh.generation = ended->generation + 1;
+  fresh.state = RunningTween::State::Stopped;
+  fresh.parts.swap(ended->parts);  // keeps its memory
+  fresh.parts.clear();
+  *ended = std::move(fresh);
+  unused.push_back(ended);
+}
+
+}  // namespace
+
+void Tweens::Update(float seconds) {
+  if (seconds <= 0) return;  // the game stands still
+  for (size_t i = 0, count = running.size(); i < count; ++i) {
+    RunningTween* tween = running[i];
+    if (!tween->inSequence && !Guarded("tween", [&] { tween->Advance(seconds); }))
+      tween->state = RunningTween::State::Stopped;
+  }
+  std::erase_if(running, [](RunningTween* tween) {
+    if (tween->inSequence) return true;
+    bool over = tween->state >= RunningTween::State::Done;
+    if (over) Free(tween);
+    return over;
+  });
+}
+
+void Tweens::StopAll(const Object* target) {
+  for (RunningTween& tween : pool)
+    if (tween.target == target) tween.state = RunningTween::State::Stopped;
+}
+
+Tween::Tween(RunningTween& started) : tween(&started), generation(started.generation) {}
+
+Tween Tween::Start(Object* target, Read read, Write write, TweenValue end, float seconds) {
+  if (!target) return {};
+  RunningTween& started = Take(target, seconds);
+  started.read = std::move(read);
+  started.write = std::move(write);
+  started.to = end;
+  return Tween(started);
+}
+
+Tween Tween::Sequence(Object* target) { return Start(target, nullptr, nullptr, {}, 0); }
+
+Tween Tween::Add(Tween part, float start) {
+  RunningTween *sequence = Find(), *added = part.Find();
+  if (!sequence || !added) return *this;
+  added->inSequence = true;
+  added->loops = std::abs(added->loops);  // a sequence ends, so its parts do
+  added->delay += start;
+  added->time = -added->delay;
+  sequence->latestPart = start;
+  sequence->seconds = std::max(sequence->seconds, added->Length());
+  sequence->parts.push_back(added);
+  return *this;
+}
+
+Tween Tween::Then(Tween part) { return Add(part, tween ? tween->seconds : 0); }
+
+Tween Tween::With(Tween part) { return Add(part, tween ? tween->latestPart : 0); }
+
+Tween Tween::Wait(float seconds) {
+  if (auto* found = Find()) found->seconds += seconds;
+  return *this;
+}
+
+Tween Tween::Delay(float seconds) {
+  if (auto* found = Find()) {
+    found->delay = seconds;
+    found->time = -seconds;
+  }
+  return *this;
+}
+
+Tween Tween::Ease(const Curve& ease) {
+  if (auto* found = Find()) found->ease = ease;
+  return *this;
+}
+
+Tween Tween::Loops(int count, Loop loop) {
+  if (auto* found = Find()) {
+    found->loops = count == 0 ? 1 : count;
+    found->loop = loop;
+  }
+  return *this;
+}
+
+Tween Tween::OnStart(std::function<void()> call) {
+  if (auto* found = Find()) found->onStart = std::move(call);
+  return *this;
+}
+
+Tween Tween::OnStep(std::function<void()> call) {
+  if (auto* found = Find()) found->onStep = std::move(call);
+  return *this;
+}
+
+Tween Tween::OnComplete(std::function<void()> call) {
+  if (auto* found = Find()) found->onComplete = std::move(call);
+  return *this;
+}
+
+RunningTween* Tween::Find() const {
+  bool alive = tween && tween->generation == generation && tween->state < RunningTween::State::Done;
+  return alive ? tween : nullptr;
+}
+
+void Tween::Stop() {
+  if (auto* found = Find()) found->state = RunningTween::State::Stopped;
+}
+
+void Tween::Finish() {
+  auto* found = Find();
+  if (!found) return;
+  if (found->loops < 0) found->loops = found->turn + 1;
+  found->Advance(found->seconds * float(found->loops - found->turn) - found->time);
+}
+
+void Tween::Restart() {
+  if (auto* found = Find()) found->Rewind();
+}
