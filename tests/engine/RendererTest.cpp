@@ -1,30 +1,49 @@
+#include <GLES2/gl2.h>
 #include <gmock/gmock.h>
 
+#include <fstream>
+
+#include "engine/render/Picture.h"
 #include "engine/render/Renderer.h"
 
 namespace {
 
+const Color red{1, 0, 0}, green{0, 1, 0}, blue{0, 0, 1}, black{0, 0, 0}, white{1, 1, 1};
+
+MATCHER_P(Looks, color, Print(color)) {
+  Color off = arg - color;
+  *result_listener << Print(arg);
+  return std::max({std::abs(off.r), std::abs(off.g), std::abs(off.b), std::abs(off.a)}) < 0.01f;
+}
+
+DrawCall& Add(DrawList& list, Rect box, Color color, const Texture* texture = nullptr) {
+  auto first = uint32_t(list.vertices.size());
+  uint32_t packed = color.Packed();
+  list.vertices.insert(list.vertices.end(), {{box.x, box.y, 0, 1, packed},
+                                             {box.Right(), box.y, 1, 1, packed},
+                                             {box.Right(), box.Top(), 1, 0, packed},
+                                             {box.x, box.Top(), 0, 0, packed}});
+  DrawCall call{.texture = texture, .firstIndex = uint32_t(list.indices.size()), .indexCount = 6};
+  for (uint32_t corner : {0, 1, 2, 0, 2, 3}) list.indices.push_back(first + corner);
+  list.calls.push_back(call);
+  return list.calls.back();
+}
+
+std::vector<uint8_t> Bytes(std::initializer_list<Color> colors) {
+  std::vector<uint8_t> bytes;
+  for (Color color : colors) {
+    for (uint32_t shift : {0, 8, 16, 24}) bytes.push_back(uint8_t(color.Packed() >> shift));
+  }
+  return bytes;
+}
+
 struct RendererTest : testing::Test {
   // A screen of 10 x 20 units on 20 x 40 pixels.
   std::unique_ptr<Renderer> renderer = MakeOffscreen(20, 40);
-  DrawList list;
+  DrawList list{.size = {10, 20}};
 
   void SetUp() override {
-    if (!renderer) GTEST_SKIP() << "no driver for drawing without a display";
-    list.size = {10, 20};
-  }
-
-  DrawCall& Add(Rect box, Color color, const Texture* texture = nullptr) {
-    auto first = uint32_t(list.vertices.size());
-    uint32_t packed = color.Packed();
-    list.vertices.insert(list.vertices.end(), {{box.x, box.y, 0, 1, packed},
-                                               {box.Right(), box.y, 1, 1, packed},
-                                               {box.Right(), box.Top(), 1, 0, packed},
-                                               {box.x, box.Top(), 0, 0, packed}});
-    DrawCall call{.texture = texture, .firstIndex = uint32_t(list.indices.size()), .indexCount = 6};
-    for (uint32_t corner : {0, 1, 2, 0, 2, 3}) list.indices.push_back(first + corner);
-    list.calls.push_back(call);
-    return list.calls.back();
+    if (!renderer) GTEST_SKIP() << "no driver that draws without a display";
   }
 
   Color At(Vec2 point) {
@@ -35,21 +54,153 @@ struct RendererTest : testing::Test {
   }
 };
 
-MATCHER_P(Looks, color, Print(color)) {
-  Color off = arg - color;
-  *result_listener << Print(arg);
-  return std::max({std::abs(off.r), std::abs(off.g), std::abs(off.b), std::abs(off.a)}) < 0.01f;
-}
-
-const Color red{1, 0, 0}, green{0, 1, 0}, blue{0, 0, 1}, black{0, 0, 0};
-
 TEST_F(RendererTest, BlendsBackToFrontWithTheOriginAtTheBottomLeft) {
-  Add({0, 0, 5, 5}, red);
-  Add({2, 0, 8, 2}, blue.WithAlpha(0.5f));
+  Add(list, {0, 0, 5, 5}, red);
+  Add(list, {2, 0, 8, 2}, blue.WithAlpha(0.5f));
   EXPECT_THAT(At({1, 1}), Looks(red));
   EXPECT_THAT(At({3, 1}), Looks(Color{0.5f, 0, 0.5f}));
   EXPECT_THAT(At({8, 1}), Looks(Color{0, 0, 0.5f}));
   EXPECT_THAT(At({1, 18}), Looks(black));
+}
+
+TEST_F(RendererTest, KeepsTheShapeOfTheScreenInAWindowOfAnotherShape) {
+  list.size = {10, 10};
+  Add(list, {-10, -10, 30, 30}, red);
+  renderer->Draw(list);
+  Pixels all = renderer->Read();
+  ASSERT_EQ(all.height, 40);
+  for (auto [y, light] : {std::pair{9, 0}, {10, 255}, {29, 255}, {30, 0}}) {
+    EXPECT_EQ(all.rgba[size_t(y) * 20 * 4], light) << "row " << y;
+  }
+}
+
+TEST_F(RendererTest, ClipsEachCallByItsOwnRectangle) {
+  auto clip = [](DrawCall& call, Rect to) { call.clipped = true, call.clip = to; };
+  clip(Add(list, {0, 0, 10, 20}, red), {0, 10, 5, 5});
+  clip(Add(list, {0, 0, 10, 20}, green), {0, 2, 5, 2});
+  clip(Add(list, {0, 0, 10, 20}, blue), {3, 3, 0, 9});
+  Add(list, {8, 0, 2, 20}, white);
+  EXPECT_THAT(At({1, 12}), Looks(red));
+  EXPECT_THAT(At({1, 9.5f}), Looks(black));
+  EXPECT_THAT(At({6, 12}), Looks(black));
+  EXPECT_THAT(At({1, 3}), Looks(green));
+  EXPECT_THAT(At({3, 3}), Looks(green));
+  EXPECT_THAT(At({9, 19}), Looks(white));
+}
+
+TEST_F(RendererTest, ShowsEffects) {
+  struct Case {
+    Effect effect;
+    std::array<float, 4> param;
+    Vec2 point;
+    Color color, shown;
+  };
+  const Color dark{0.2f, 0.2f, 0.2f};
+  for (auto& [effect, param, point, color, shown] : std::vector<Case>{
+           {Effect::Grey, {}, {5, 5}, {0, 0.5f, 0}, Color{0.2935f, 0.2935f, 0.2935f}},
+           {Effect::Hole, {5, 10, 2, 4}, {6, 13}, red, dark},
+           {Effect::Hole, {5, 10, 2, 4}, {8, 10}, red, red},
+           {Effect::Hole, {5, 10, 2, 4}, {5, 15}, red, red},
+           {Effect::HoleRound, {5, 10, 4, 4}, {5, 13}, red, dark},
+           {Effect::HoleRound, {5, 10, 4, 4}, {8.5f, 13.5f}, red, red},
+           {Effect::Sweep, {0}, {0, 0}, red, red},
+           {Effect::Sweep, {1}, {9.5f, 19.5f}, red, red},
+           {Effect::Sweep, {0.5f}, {5, 10}, red, {1, 0.525f, 0.525f}},
+           {Effect::Additive, {}, {5, 5}, {0.5f, 0, 0, 0.5f}, {0.45f, 0.2f, 0.2f}},
+       }) {
+    list.Clear();
+    list.clear = dark;
+    DrawCall& call = Add(list, {0, 0, 10, 20}, color);
+    call.effect = effect;
+    std::copy(param.begin(), param.end(), call.param);
+    EXPECT_THAT(At(point), Looks(shown)) << "effect " << int(effect) << " at " << Print(point);
+  }
+}
+
+TEST_F(RendererTest, DrawsIntoTexturesTheRightWayUp) {
+  Texture target;
+  target.width = 10, target.height = 20, target.target = true;
+  DrawList inner{.size = {5, 10}, .clear = {0, 0, 0, 0}};
+  DrawCall& call = Add(inner, {0, 0, 5, 5}, red.WithAlpha(0.5f));
+  call.clipped = true, call.clip = {0, 0, 5, 2};
+  renderer->Draw(inner, &target);
+
+  list.clear = blue;
+  Add(list, {0, 0, 10, 20}, white, &target);
+  EXPECT_THAT(At({5, 3}), Looks(Color{0.5f, 0, 0.5f}));
+  EXPECT_THAT(At({5, 5}), Looks(blue));
+  EXPECT_THAT(At({5, 19}), Looks(blue));
+}
+
+TEST_F(RendererTest, FollowsChangesOfATexture) {
+  Texture texture;
+  texture.smooth = false;
+  texture.width = 1, texture.height = 2;
+  texture.pixels = Bytes({red, green});
+  Add(list, {0, 0, 10, 20}, white, &texture);
+  EXPECT_THAT(At({5, 15}), Looks(red));
+  EXPECT_THAT(At({5, 5}), Looks(green));
+
+  texture.pixels = Bytes({black, blue});
+  texture.changed = {0, 1, 1, 1};
+  ++texture.version;
+  EXPECT_THAT(At({5, 15}), Looks(red)) << "only the changed part is sent";
+  EXPECT_THAT(At({5, 5}), Looks(blue));
+
+  texture.height = 4;
+  texture.pixels = Bytes({white, green, blue, red});
+  ++texture.version;
+  EXPECT_THAT(At({5, 18}), Looks(white));
+  EXPECT_THAT(At({5, 2}), Looks(red));
+
+  texture.pixels = {};
+  EXPECT_THAT(At({5, 2}), Looks(red)) << "pixels may be dropped";
+}
+
+TEST_F(RendererTest, FreesTexturesAfterTheirOwnersAndOutlivesNone) {
+  auto alive = [] {
+    int count = 0;
+    for (GLuint name = 1; name < 100; ++name) count += glIsTexture(name);
+    return count;
+  };
+  auto texture = std::make_unique<Texture>();
+  texture->width = texture->height = 1;
+  texture->pixels = Bytes({green});
+  Add(list, {0, 0, 10, 20}, white, texture.get());
+  renderer->Draw(list);
+  int before = alive();
+
+  renderer = nullptr;
+  renderer = MakeOffscreen(20, 40);
+  EXPECT_THAT(At({5, 5}), Looks(green)) << "another renderer takes it over";
+  EXPECT_EQ(alive(), before);
+
+  texture = nullptr;
+  list.Clear();
+  renderer->Draw(list);
+  EXPECT_EQ(alive(), before - 1);
+}
+
+TEST(Picture, SurvivesAFileAndRefusesBrokenOnes) {
+  Pixels picture{2, 1, Bytes({red, blue.WithAlpha(0.5f)})};
+  std::string path = testing::TempDir() + "picture.png", error;
+  ASSERT_TRUE(SavePng(picture, path));
+  std::ifstream file(path, std::ios::binary);
+  std::string bytes(std::istreambuf_iterator<char>(file), {});
+
+  Pixels read = DecodePicture(bytes, error);
+  EXPECT_EQ(read.width, 2);
+  EXPECT_EQ(read.rgba, picture.rgba);
+  EXPECT_EQ(error, "");
+  MultiplyAlpha(read);
+  EXPECT_EQ(read.rgba, Bytes({red, Color{0, 0, 0.5f, 0.5f}}));
+
+  for (std::string broken : {std::string(), std::string("no picture"), bytes.substr(0, 45)}) {
+    error.clear();
+    EXPECT_EQ(DecodePicture(broken, error).width, 0) << broken.size() << " bytes";
+    EXPECT_NE(error, "");
+  }
+  EXPECT_FALSE(SavePng(picture, "/nowhere/picture.png"));
 }
 
 }  // namespace

@@ -171,7 +171,7 @@ class GlRenderer : public Renderer {
       GpuTexture* gpu = Upload(*into);
       if (!gpu) return;
       to.pixels = {0, 0, float(into->width), float(into->height)};
-      glBindFramebuffer(GL_FRAMEBUFFER, gpu->framebuffer);
+      BindFramebuffer(*gpu);
     } else {
       to.pixels = FitScreen(list.size, Size());
       glBindFramebuffer(GL_FRAMEBUFFER, 0);
@@ -259,8 +259,6 @@ class GlRenderer : public Renderer {
       glGenTextures(1, &gpu->name);
     }
     glBindTexture(GL_TEXTURE_2D, gpu->name);
-    int from = std::max(0, int(texture.changed.y));
-    int to = std::min(texture.height, int(std::ceil(texture.changed.Top())));
     if (fresh) {
       GLint filter = texture.smooth ? GL_LINEAR : GL_NEAREST;
       GLint wrap = texture.repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
@@ -271,19 +269,24 @@ class GlRenderer : public Renderer {
       glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, texture.width, texture.height, 0, GL_RGBA,
                    GL_UNSIGNED_BYTE, filled ? texture.pixels.data() : nullptr);
     } else {
-      if (from >= to) from = 0, to = texture.height;
       // Whole rows, since they lie in one piece.
+      int from = std::max(0, int(texture.changed.y));
+      int to = std::min(texture.height, int(std::ceil(texture.changed.Top())));
+      if (from >= to) from = 0, to = texture.height;
       glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, texture.width, to - from, GL_RGBA,
                       GL_UNSIGNED_BYTE, texture.pixels.data() + row * from);
-    }
-    if (fresh && texture.target) {
-      glGenFramebuffers(1, &gpu->framebuffer);
-      glBindFramebuffer(GL_FRAMEBUFFER, gpu->framebuffer);
-      glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, gpu->name, 0);
     }
     gpu->version = texture.version;
     texture.changed = {};
     return gpu.get();
+  }
+
+  void BindFramebuffer(GpuTexture& gpu) {
+    bool fresh = !gpu.framebuffer;
+    if (fresh) glGenFramebuffers(1, &gpu.framebuffer);
+    glBindFramebuffer(GL_FRAMEBUFFER, gpu.framebuffer);
+    if (!fresh) return;
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, gpu.name, 0);
   }
 
   // False when the call shows nothing.
@@ -315,7 +318,7 @@ class GlRenderer : public Renderer {
       }
       float half = std::max((until - from) * 0.15f, 0.01f);
       glUniform4f(program.param, Lerp(from - half, until + half, call.param[0]), half, 0, 0);
-    } else {
+    } else if (program.param >= 0) {
       glUniform4fv(program.param, 1, call.param);
     }
     if (!before || call.clipped != before->clipped) {

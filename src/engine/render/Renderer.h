@@ -24,7 +24,8 @@ class Renderer {
   virtual Pixels Read(Rect area = {}) = 0;
 };
 
-// Without a display or a driver this logs the reason and returns nullptr.
+// Without a display or a driver these log the reason and return nullptr.
+std::unique_ptr<Renderer> MakeWindow(const std::string& title, int width, int height);
 std::unique_ptr<Renderer> MakeOffscreen(int width, int height);
 
 // The part of the screen, in pixels from the bottom left, that `units` cover without distortion.

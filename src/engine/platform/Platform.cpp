@@ -1,0 +1,166 @@
+#include "engine/platform/Platform.h"
+
+#include <SDL.h>
+
+#include <chrono>
+#include <optional>
+#include <thread>
+
+#include "engine/base/Log.h"
+#include "engine/render/Renderer.h"
+
+namespace Platform {
+namespace {
+
+using Kind = InputEvent::Kind;
+
+Vec2 units{1, 1};                   // of the screen, as last polled
+std::vector<SDL_FingerID> fingers;  // touching now; a free place is -1
+
+// A window's size in points, and where the screen lies in it.
+struct Place {
+  Vec2 size;
+  Rect screen;
+  float scale = 1;  // points for each unit
+
+  explicit Place(SDL_Window* window) {
+    int width = 0, height = 0;
+    if (window) SDL_GetWindowSize(window, &width, &height);
+    size = {float(width), float(height)};
+    screen = FitScreen(units, size);
+    if (screen.width > 0) scale = screen.width / units.x;
+  }
+  explicit Place(uint32_t window) : Place(SDL_GetWindowFromID(window)) {}
+
+  // `point` is counted from the top, as SDL does.
+  Vec2 ToUnits(Vec2 point) const {
+    return (Vec2{point.x, size.y - point.y} - screen.Min()) / scale;
+  }
+};
+
+InputEvent Mouse(Kind kind, uint32_t window, int x, int y) {
+  return {.kind = kind, .position = Place(window).ToUnits({float(x), float(y)})};
+}
+
+InputEvent Touch(Kind kind, const SDL_TouchFingerEvent& touch) {
+  auto finger = std::find(fingers.begin(), fingers.end(), touch.fingerId);
+  if (finger == fingers.end()) finger = std::find(fingers.begin(), fingers.end(), -1);
+  if (finger == fingers.end()) finger = fingers.insert(finger, -1);
+  *finger = kind == Kind::Up ? -1 : touch.fingerId;
+  Place place(touch.windowID);
+  return {.kind = kind,
+          .finger = int(finger - fingers.begin()),
+          .position = place.ToUnits(Vec2{touch.x, touch.y} * place.size)};
+}
+
+InputEvent Key(Kind kind, const SDL_Keysym& key) {
+  return {.kind = kind,
+          .key = key.sym,
+          .shift = (key.mod & KMOD_SHIFT) != 0,
+          .control = (key.mod & KMOD_CTRL) != 0};
+}
+
+std::optional<InputEvent> Translate(const SDL_Event& event) {
+  switch (event.type) {
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP: {
+      const auto& button = event.button;
+      if (button.button != SDL_BUTTON_LEFT || button.which == SDL_TOUCH_MOUSEID) return {};
+      return Mouse(button.state ? Kind::Down : Kind::Up, button.windowID, button.x, button.y);
+    }
+    case SDL_MOUSEMOTION: {
+      const auto& motion = event.motion;
+      if (!(motion.state & SDL_BUTTON_LMASK) || motion.which == SDL_TOUCH_MOUSEID) return {};
+      return Mouse(Kind::Move, motion.windowID, motion.x, motion.y);
+    }
+    case SDL_MOUSEWHEEL: {
+      const auto& wheel = event.wheel;
+      InputEvent turned = Mouse(Kind::Wheel, wheel.windowID, wheel.mouseX, wheel.mouseY);
+      turned.scroll = {wheel.preciseX, wheel.preciseY};
+      return turned;
+    }
+    case SDL_FINGERDOWN:
+      return Touch(Kind::Down, event.tfinger);
+    case SDL_FINGERMOTION:
+      return Touch(Kind::Move, event.tfinger);
+    case SDL_FINGERUP:
+      return Touch(Kind::Up, event.tfinger);
+    case SDL_KEYDOWN:
+      return Key(Kind::KeyDown, event.key.keysym);
+    case SDL_KEYUP:
+      return Key(Kind::KeyUp, event.key.keysym);
+    case SDL_TEXTINPUT:
+      return InputEvent{.kind = Kind::Text, .text = event.text.text};
+    case SDL_TEXTEDITING:
+      return InputEvent{.kind = Kind::Composition, .text = event.edit.text};
+    case SDL_TEXTEDITING_EXT: {
+      InputEvent composed{.kind = Kind::Composition, .text = event.editExt.text};
+      SDL_free(event.editExt.text);
+      return composed;
+    }
+    case SDL_WINDOWEVENT:
+      switch (event.window.event) {
+        case SDL_WINDOWEVENT_FOCUS_GAINED:
+          return InputEvent{.kind = Kind::Focus};
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+          return InputEvent{.kind = Kind::Blur};
+        case SDL_WINDOWEVENT_SIZE_CHANGED: {
+          int width = 0, height = 0;
+          SDL_GetWindowSizeInPixels(SDL_GetWindowFromID(event.window.windowID), &width, &height);
+          return InputEvent{.kind = Kind::Resize, .scroll = {float(width), float(height)}};
+        }
+      }
+      return {};
+    case SDL_QUIT:
+      return InputEvent{.kind = Kind::Quit};
+  }
+  return {};
+}
+
+}  // namespace
+
+std::vector<InputEvent> Poll(Vec2 screen) {
+  units = screen;
+  std::vector<InputEvent> events;
+  for (SDL_Event next; SDL_PollEvent(&next);) {
+    if (auto event = Translate(next)) events.push_back(std::move(*event));
+  }
+  return events;
+}
+
+void StartText(Rect caret) {
+  if (SDL_Window* window = SDL_GetKeyboardFocus()) {
+    Place place(window);
+    Vec2 corner = place.screen.Min() + Vec2{caret.x, caret.Top()} * place.scale;
+    SDL_Rect area{int(corner.x), int(place.size.y - corner.y), int(caret.width * place.scale),
+                  int(caret.height * place.scale)};
+    SDL_SetTextInputRect(&area);
+  }
+  SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // or long compositions are cut
+  SDL_StartTextInput();
+}
+
+void StopText() { SDL_StopTextInput(); }
+
+void KeepAwake(bool awake) { awake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver(); }
+
+double NextFrame(int perSecond) {
+  using Clock = std::chrono::steady_clock;
+  static Clock::time_point due = Clock::now(), last = due;
+  std::this_thread::sleep_until(due);
+  auto now = Clock::now();
+  auto frame = std::chrono::nanoseconds(1'000'000'000 / perSecond);
+  // A little late is made up for, a whole frame is not.
+  due = (now - due < frame ? due : now) + frame;
+  return std::chrono::duration<double>(now - std::exchange(last, now)).count();
+}
+
+std::function<void(const std::string&)> SetClipboard = [](const std::string& text) {
+  if (SDL_SetClipboardText(text.c_str()) != 0) Log::Warning("not copied: {}", SDL_GetError());
+};
+
+std::function<void(const std::string&)> OpenLink = [](const std::string& address) {
+  if (SDL_OpenURL(address.c_str()) != 0) Log::Warning("{} not opened: {}", address, SDL_GetError());
+};
+
+}  // namespace Platform

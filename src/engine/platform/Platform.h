@@ -1,0 +1,31 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/platform/Input.h"
+
+// The device around the game. Everything here may be called without a window.
+namespace Platform {
+
+// What happened since the last call, on a screen that is `screen` units large. A mouse is a
+// finger only while its button is down.
+std::vector<InputEvent> Poll(Vec2 screen);
+
+// Text and Composition arrive only between these. Start again when the caret has moved; the
+// input method shows its choices beside it.
+void StartText(Rect caret);
+void StopText();
+
+void KeepAwake(bool awake);
+
+// Sleeps until the next frame of so many per second is due. Returns the seconds since the last
+// call.
+double NextFrame(int perSecond);
+
+// Replaceable.
+extern std::function<void(const std::string& text)> SetClipboard;
+extern std::function<void(const std::string& address)> OpenLink;
+
+}  // namespace Platform

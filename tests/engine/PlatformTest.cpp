@@ -1,0 +1,84 @@
+#include <SDL.h>
+#include <gmock/gmock.h>
+
+#include <ctime>
+
+#include "engine/platform/Platform.h"
+
+namespace {
+
+using Kind = InputEvent::Kind;
+
+struct PlatformTest : testing::Test {
+  SDL_Window* window = nullptr;
+  uint32_t id = 0;
+
+  void SetUp() override {
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
+    ASSERT_EQ(SDL_InitSubSystem(SDL_INIT_VIDEO), 0) << SDL_GetError();
+    window = SDL_CreateWindow("", 0, 0, 400, 200, 0);
+    id = SDL_GetWindowID(window);
+    Platform::Poll({100, 100});
+  }
+  void TearDown() override {
+    SDL_DestroyWindow(window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  }
+
+  void Touch(uint32_t type, int64_t finger, float x, float y) {
+    SDL_Event event{.tfinger = {.type = type, .fingerId = finger, .x = x, .y = y, .windowID = id}};
+    SDL_PushEvent(&event);
+  }
+  void Move(uint32_t buttons, int x, int y, uint32_t which = 0) {
+    SDL_Event event{.motion = {.type = SDL_MOUSEMOTION,
+                               .windowID = id,
+                               .which = which,
+                               .state = buttons,
+                               .x = x,
+                               .y = y}};
+    SDL_PushEvent(&event);
+  }
+};
+
+// A square screen stands in the middle of the wide window, 2 points to a unit.
+TEST_F(PlatformTest, GivesPositionsOnTheScreenFromItsBottomLeft) {
+  Move(SDL_BUTTON_LMASK, 100, 200);
+  Move(SDL_BUTTON_LMASK, 300, 0);
+  Move(0, 5, 5);
+  Move(SDL_BUTTON_LMASK, 5, 5, SDL_TOUCH_MOUSEID);
+  Touch(SDL_FINGERDOWN, 7, 0.5f, 0.25f);
+  auto events = Platform::Poll({100, 100});
+  ASSERT_EQ(events.size(), 3u) << "neither a loose mouse nor a finger's double counts";
+  EXPECT_EQ(events[0].position, Vec2(0, 0));
+  EXPECT_EQ(events[1].position, Vec2(100, 100));
+  EXPECT_EQ(events[2].position, Vec2(50, 75));
+  Touch(SDL_FINGERUP, 7, 0, 0);
+  Platform::Poll({100, 100});
+}
+
+TEST_F(PlatformTest, NumbersFingersFromZeroWhileTheyTouch) {
+  Touch(SDL_FINGERDOWN, 900, 0, 0);
+  Touch(SDL_FINGERDOWN, 901, 0, 0);
+  Touch(SDL_FINGERUP, 900, 0, 0);
+  Touch(SDL_FINGERMOTION, 901, 0, 0);
+  Touch(SDL_FINGERDOWN, 902, 0, 0);
+  Touch(SDL_FINGERUP, 902, 0, 0);
+  Touch(SDL_FINGERUP, 901, 0, 0);
+  std::vector<std::pair<Kind, int>> seen;
+  for (auto& event : Platform::Poll({100, 100})) seen.emplace_back(event.kind, event.finger);
+  EXPECT_THAT(seen, testing::ElementsAre(std::pair{Kind::Down, 0}, std::pair{Kind::Down, 1},
+                                         std::pair{Kind::Up, 0}, std::pair{Kind::Move, 1},
+                                         std::pair{Kind::Down, 0}, std::pair{Kind::Up, 0},
+                                         std::pair{Kind::Up, 1}));
+}
+
+TEST(Platform, SleepsUntilTheNextFrameIsDue) {
+  Platform::NextFrame(100);
+  double seconds = 0;
+  std::clock_t busy = std::clock();
+  for (int frame = 0; frame < 5; ++frame) seconds += Platform::NextFrame(100);
+  EXPECT_GE(seconds, 0.039);
+  EXPECT_LT(double(std::clock() - busy) / CLOCKS_PER_SEC, 0.01);
+}
+
+}  // namespace
