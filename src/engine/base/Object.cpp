@@ -1,9 +1,10 @@
 #include "engine/base/Object.h"
 
-std::vector<Object::Slot> Object::slots;
+// Never destroyed: objects may outlive them when the program ends.
+std::vector<Object::Slot>& Object::slots = *new std::vector<Slot>;
 
 namespace {
-std::vector<uint32_t> freeSlots;
+auto& freeSlots = *new std::vector<uint32_t>;
 int32_t lastId = 0;
 }  // namespace
 

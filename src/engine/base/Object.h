@@ -40,7 +40,7 @@ class Object {
     uint32_t generation = 1;
     bool alive = false;
   };
-  static std::vector<Slot> slots;
+  static std::vector<Slot>& slots;
 
   uint32_t slot;
   int32_t id;

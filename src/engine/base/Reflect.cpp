@@ -66,6 +66,44 @@ std::string PrintEnumerator(std::string_view enumerators, int32_t value) {
   return text;
 }
 
+namespace {
+
+template <class T>
+bool ReadNumber(std::string_view text, void* value) {
+  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), *static_cast<T*>(value));
+  return error == std::errc() && end == text.data() + text.size();
+}
+
+}  // namespace
+
+bool FromText(const TypeInfo& type, void* value, std::string_view text) {
+  switch (type.kind) {
+    case Kind::Bool:
+      *static_cast<bool*>(value) = text == "true";
+      return text == "true" || text == "false";
+    case Kind::Int32: return ReadNumber<int32_t>(text, value);
+    case Kind::UInt32: return ReadNumber<uint32_t>(text, value);
+    case Kind::Int64: return ReadNumber<int64_t>(text, value);
+    case Kind::UInt64: return ReadNumber<uint64_t>(text, value);
+    case Kind::Float: return ReadNumber<float>(text, value);
+    case Kind::Double: return ReadNumber<double>(text, value);
+    case Kind::String: *static_cast<std::string*>(value) = text; return true;
+    case Kind::Enum: return ParseEnumerator(type.enumerators(), text, *static_cast<int32_t*>(value));
+    case Kind::Value: return type.parse(value, text);
+    case Kind::List: {
+      type.clear(value);
+      bool read = true;
+      for (size_t from = 0; from < text.size();) {
+        size_t comma = std::min(text.find(',', from), text.size());
+        read &= FromText(type.element(), type.append(value), Trim(text.substr(from, comma - from)));
+        from = comma + 1;
+      }
+      return read;
+    }
+    default: return false;
+  }
+}
+
 std::vector<std::string> reflect::SplitNames(std::string_view names) {
   std::vector<std::string> split;
   EachEnumerator(names, [&](std::string_view name, int32_t) {
@@ -89,6 +127,13 @@ bool Parse(std::string_view text, Vec3& value) {
   return true;
 }
 
+bool Parse(std::string_view text, Rect& value) {
+  float v[4] = {};
+  if (!ParseFloats(text, v, 4)) return false;
+  value = {v[0], v[1], v[2], v[3]};
+  return true;
+}
+
 bool Parse(std::string_view text, Color& value) {
   text = Trim(text);
   if (text.size() != 7 && text.size() != 9) return false;
@@ -101,6 +146,9 @@ bool Parse(std::string_view text, Color& value) {
 
 std::string Print(const Vec2& value) { return fmt::format("{},{}", value.x, value.y); }
 std::string Print(const Vec3& value) { return fmt::format("{},{},{}", value.x, value.y, value.z); }
+std::string Print(const Rect& value) {
+  return fmt::format("{},{},{},{}", value.x, value.y, value.width, value.height);
+}
 std::string Print(const Color& value) {
   uint32_t c = value.Packed();
   return fmt::format("#{:02X}{:02X}{:02X}{:02X}", c & 255, c >> 8 & 255, c >> 16 & 255, c >> 24);

@@ -78,6 +78,9 @@ const TypeInfo& TypeOf();
 bool ParseEnumerator(std::string_view enumerators, std::string_view text, int32_t& value);
 std::string PrintEnumerator(std::string_view enumerators, int32_t value);
 
+// Reads a plain value, a text value or a list of them ("a,b") as an author writes it.
+bool FromText(const TypeInfo& type, void* value, std::string_view text);
+
 namespace reflect {
 
 std::vector<std::string> SplitNames(std::string_view names);
@@ -249,7 +252,9 @@ const TypeInfo& TypeOf() {
 
 bool Parse(std::string_view text, Vec2& value);
 bool Parse(std::string_view text, Vec3& value);
+bool Parse(std::string_view text, Rect& value);  // x, y, width, height
 bool Parse(std::string_view text, Color& value);  // "#RRGGBB", "#RRGGBBAA"
 std::string Print(const Vec2& value);
 std::string Print(const Vec3& value);
+std::string Print(const Rect& value);
 std::string Print(const Color& value);

@@ -9,6 +9,7 @@
 #include "engine/scene/Routine.h"
 
 class Node;
+class Painter;
 struct PointerEvent;
 struct ComponentClass;
 
@@ -27,11 +28,15 @@ class Component : public Object {
   // Enabled, and its node active.
   bool Active() const { return active; }
 
+  // Runs an operation that a view file names, such as the one of a button; false: not one of ours.
+  virtual bool Invoke(std::string_view /*operation*/, std::string_view /*argument*/) { return false; }
+
   // Runs `routine` up to its first wait. It ends with this component's activity.
   RoutineHandle Start(Routine routine);
   void StopRoutines();
 
  protected:
+  virtual void OnBind() {}        // once its node has all children; inactive ones are bound too
   virtual void OnCreate() {}      // once: inside the call that makes an active node
   virtual void OnActivate() {}    // each time it becomes active
   virtual void OnStart() {}       // once, before its first frame
@@ -40,6 +45,10 @@ class Component : public Object {
   virtual void OnDeactivate() {}  // each time it stops being active
   virtual void Dispose() {}       // by Node::Dispose only
   virtual void OnDestroy() {}     // once, at the end of its last frame
+
+  // Drawing, and finding what a touch hits: first what shapes the whole subtree, then the picture.
+  virtual void OnDrawSubtree(Painter&) {}
+  virtual void OnDraw(Painter&) {}
 
   // Pointer events go to the nearest node above the touched one with a component that overrides
   // the hook.
@@ -56,7 +65,7 @@ class Component : public Object {
 
   // What this component would like its node to measure along an axis (0 width, 1 height), or a
   // negative number. The width is settled before heights are asked for.
-  virtual float PreferredSize(int /*axis*/) { return -1; }
+  virtual float OnMeasure(int /*axis*/) { return -1; }
   // Layout groups place their node's children along an axis.
   virtual void ArrangeChildren(int /*axis*/) {}
 
@@ -64,13 +73,16 @@ class Component : public Object {
   friend class Node;
   friend class Scene;
   friend class Layout;
+  friend class Painter;
   friend class Pointer;
+  friend class ViewReader;
   friend ComponentClass;
 
   bool enabled = true;
   bool created = false, started = false, active = false;
   bool hasRoutines = false;
   int32_t frameSlot = -1, lateSlot = -1;
+  uint32_t hooks = 0;
 };
 
 // What the engine knows of a component's class.
@@ -79,6 +91,7 @@ struct ComponentClass {
     Frame = 1, LateFrame = 2, Start = 4, Measure = 8,
     Down = 16, Up = 32, Click = 64, Enter = 128, Exit = 256,
     BeginDrag = 512, Drag = 1024, EndDrag = 2048, Drop = 4096, Wheel = 8192, Arrange = 16384,
+    DrawSubtree = 1 << 15, Draw = 1 << 16, Bind = 1 << 17,
   };
 
   std::string_view name;
@@ -116,11 +129,15 @@ struct ComponentClass {
     };
     count(Frame, Plain(), decltype(&T::OnFrame)());
     count(LateFrame, Plain(), decltype(&T::OnLateFrame)());
+    count(Bind, Plain(), decltype(&T::OnBind)());
     count(Start, Plain(), decltype(&T::OnStart)());
     using Measured = float (Component::*)(int);
-    count(Measure, Measured(), decltype(&T::PreferredSize)());
+    count(Measure, Measured(), decltype(&T::OnMeasure)());
     using Arranged = void (Component::*)(int);
     count(Arrange, Arranged(), decltype(&T::ArrangeChildren)());
+    using Drawn = void (Component::*)(Painter&);
+    count(DrawSubtree, Drawn(), decltype(&T::OnDrawSubtree)());
+    count(Draw, Drawn(), decltype(&T::OnDraw)());
     count(Down, Pointer(), decltype(&T::OnPointerDown)());
     count(Up, Pointer(), decltype(&T::OnPointerUp)());
     count(Click, Pointer(), decltype(&T::OnPointerClick)());

@@ -61,6 +61,7 @@ Node* Node::Clone(Node* to) const {
   Node* made = Copy();
   RedirectTree(this);
   ForgetTwins(this);
+  made->BindTree();
   made->Attach(to ? to : Scene::Root(), -1);
   return made;
 }
@@ -99,6 +100,13 @@ Node* Node::Copy() const {
     made->children.push_back(copy);
   }
   return made;
+}
+
+void Node::BindTree() {
+  for (Node* child : children) child->BindTree();
+  if (!(hooks & ComponentClass::Bind)) return;
+  for (Component* each : components)
+    if (each->hooks & ComponentClass::Bind) Guarded("bind", [&] { each->OnBind(); });
 }
 
 void Node::Destroy() {
@@ -257,7 +265,7 @@ void Node::Wake(Component* component) {
   component->active = true;
   Scene::Awoken(component);
   Guarded("activate", [&] { component->OnActivate(); });
-  if (component->Class().Has(ComponentClass::Measure | ComponentClass::Arrange))
+  if (component->hooks & (ComponentClass::Measure | ComponentClass::Arrange))
     Layout::Invalidate(this);
 }
 
@@ -273,6 +281,7 @@ void Node::Rest(Component* component) {
 Component* Node::Add(const ComponentClass& type) {
   Component* made = type.make();
   Adopt(made, type);
+  if (made->hooks & ComponentClass::Bind) Guarded("bind", [&] { made->OnBind(); });
   if (activeInTree) Wake(made);
   return made;
 }
@@ -280,6 +289,8 @@ Component* Node::Add(const ComponentClass& type) {
 void Node::Adopt(Component* component, const ComponentClass& type) {
   const_cast<Node*&>(component->node) = this;
   components.push_back(component);
+  component->hooks = type.hooks;
+  hooks |= type.hooks;
   if (type.Has(ComponentClass::Arrange) && !group) group = component;
 }
 
@@ -288,6 +299,8 @@ void Node::Remove(Component* component) {
   Rest(component);
   std::erase(components, component);
   if (group == component) group = nullptr;
+  hooks = 0;
+  for (Component* each : components) hooks |= each->hooks;
   component->Retire();
   Scene::Bury(component);
 }

@@ -152,6 +152,8 @@ class Node final : public Object {
   friend class Component;
   friend class Scene;
   friend class Layout;
+  friend class Painter;
+  friend class Pointer;
   friend class ViewReader;
 
   explicit Node(std::string name) : name(std::move(name)) {}
@@ -162,6 +164,7 @@ class Node final : public Object {
   void Adopt(Component* component, const ComponentClass& type);
   void Wake(Component* component);
   void Rest(Component* component);
+  void BindTree();
   void RetireTree();
   void DisposeTree();
   void Moved() const;
@@ -173,6 +176,7 @@ class Node final : public Object {
   std::vector<Node*> children;
   std::vector<Component*> components;
   Component* group = nullptr;  // the one that places the children
+  uint32_t hooks = 0;          // of all components
   RenderLayer layer = RenderLayer::Default;
   bool activeSelf = true;
   bool activeInTree = false;

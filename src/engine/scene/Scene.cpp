@@ -134,13 +134,13 @@ void Scene::RunFirstFrames() {
 }
 
 void Scene::Awoken(Component* component) {
-  const ComponentClass& type = component->Class();
-  if (type.Has(ComponentClass::Start) && !component->started) world.unstarted.push_back(component);
-  if (type.Has(ComponentClass::Frame)) {
+  uint32_t hooks = component->hooks;
+  if (hooks & ComponentClass::Start && !component->started) world.unstarted.push_back(component);
+  if (hooks & ComponentClass::Frame) {
     component->frameSlot = int32_t(world.frames.size());
     world.frames.push_back(component);
   }
-  if (type.Has(ComponentClass::LateFrame)) {
+  if (hooks & ComponentClass::LateFrame) {
     component->lateSlot = int32_t(world.lateFrames.size());
     world.lateFrames.push_back(component);
   }

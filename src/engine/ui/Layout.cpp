@@ -55,8 +55,8 @@ void Layout::Measure(Node* node, int axis) {
   if (!(axis == 0 ? node->hints.fitWidth : node->hints.fitHeight)) return;
   float wanted = -1;
   for (Component* each : node->components)
-    if (each->active && each->Class().Has(ComponentClass::Measure))
-      wanted = std::max(wanted, each->PreferredSize(axis));
+    if (each->active && each->hooks & ComponentClass::Measure)
+      wanted = std::max(wanted, each->OnMeasure(axis));
   if (wanted < 0) return;
   node->preferred[axis] = wanted;
   node->Place();

@@ -84,7 +84,7 @@ float LayoutGroup::Bias(int axis) const {
   return float(axis == 0 ? place % 3 : place / 3) / 2;
 }
 
-float LinearGroup::PreferredSize(int axis) {
+float LinearGroup::OnMeasure(int axis) {
   float total = 0;
   int children = 0;
   for (Node* child : node->Children()) {
@@ -153,7 +153,7 @@ Grid::Shape Grid::ShapeFor(int children) const {
   return {fitting(0), others(fitting(0))};
 }
 
-float Grid::PreferredSize(int axis) {
+float Grid::OnMeasure(int axis) {
   Shape shape = ShapeFor(int(Placed().size()));
   int cells = axis == 0 ? shape.columns : shape.rows;
   return cell[axis] * float(cells) + spacing[axis] * float(cells - 1) + Around(axis);

@@ -45,7 +45,7 @@ class LinearGroup : public LayoutGroup {
   COMPONENT_BASE(LinearGroup, LayoutGroup)
  protected:
   explicit LinearGroup(int direction) : direction(direction) {}
-  float PreferredSize(int axis) override;
+  float OnMeasure(int axis) override;
   void ArrangeChildren(int axis) override;
 
  private:
@@ -80,7 +80,7 @@ class Grid : public LayoutGroup {
   bool Vertical() const { return vertical; }
 
  protected:
-  float PreferredSize(int axis) override;
+  float OnMeasure(int axis) override;
   void ArrangeChildren(int axis) override;
 
  private:

@@ -1,0 +1,116 @@
+#include "engine/ui/Camera.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "engine/render/Renderer.h"
+#include "engine/scene/Scene.h"
+#include "engine/text/FontSet.h"
+#include "engine/ui/Painter.h"
+#include "engine/ui/Screen.h"
+
+namespace {
+
+std::vector<Camera*> cameras;  // by order
+Renderer* renderer = nullptr;
+Painter painter;
+DrawList list;
+
+// Without a camera the world's origin is the middle of the screen.
+Affine PlainView() {
+  Vec2 middle = Screen::Size() / 2;
+  return {Screen::kWorldUnit, 0, 0, Screen::kWorldUnit, middle.x, middle.y};
+}
+
+const bool drawing = [] {
+  Scene::OnStep(Scene::Step::Draw, [] {
+    if (renderer && Scene::TakeChanged()) Display::Draw();
+  });
+  return true;
+}();
+
+}  // namespace
+
+Camera* Camera::Main() {
+  for (Camera* each : cameras)
+    if (each->main) return each;
+  return nullptr;
+}
+
+void Camera::OnActivate() {
+  auto place = std::upper_bound(cameras.begin(), cameras.end(), this,
+                                [](Camera* a, Camera* b) { return a->order < b->order; });
+  cameras.insert(place, this);
+}
+
+void Camera::OnDeactivate() { std::erase(cameras, this); }
+
+void Camera::SetSize(float value) {
+  size = value;
+  Scene::Touch();
+}
+
+void Camera::SetLayerMask(uint32_t value) {
+  if (mask == value) return;
+  mask = value;
+  Scene::Touch();
+}
+
+void Camera::SetTarget(std::shared_ptr<Texture> value) {
+  target = std::move(value);
+  Scene::Touch();
+}
+
+Vec2 Camera::Area() const {
+  return target ? Vec2{float(target->width), float(target->height)} : Screen::Size();
+}
+
+Affine Camera::View() const {
+  Vec2 area = Area();
+  float scale = main ? Screen::kWorldUnit : area.y / (2 * size);
+  Affine world = node->World();
+  // Cameras of this game neither turn nor stretch.
+  return {scale, 0, 0, scale, area.x / 2 - world.tx * scale, area.y / 2 - world.ty * scale};
+}
+
+Vec2 Camera::WorldToViewport(Vec2 world) const {
+  Vec2 area = Area(), at = WorldToScreen(world);
+  return {at.x / area.x, at.y / area.y};
+}
+
+Vec2 Camera::ViewportToWorld(Vec2 point) const { return ScreenToWorld(point * Area()); }
+
+void Display::SetRenderer(Renderer* value) {
+  renderer = value;
+  Scene::Touch();
+}
+
+Renderer* Display::GetRenderer() { return renderer; }
+
+void Display::Draw() {
+  if (!renderer) return;
+  Fonts().SetPixelScale(Screen::PixelScale());
+  Fonts().Tidy();
+  for (Camera* each : cameras) {
+    if (each->main) continue;
+    list.Clear();
+    painter.Draw(Scene::Root(), each->View(), each->Area(), each->mask, list);
+    renderer->Draw(list, each->target.get());
+  }
+  list.Clear();
+  Collect(list);
+  renderer->Draw(list);
+  renderer->Present();
+}
+
+void Display::Collect(DrawList& into) {
+  Camera* main = Camera::Main();
+  painter.Draw(Scene::Root(), main ? main->View() : PlainView(), Screen::Size(),
+               main ? main->mask : kAllLayers, into);
+}
+
+Graphic* Display::Touched(Vec2 screenPoint) {
+  Camera* main = Camera::Main();
+  return painter.Touch(Scene::Root(), main ? main->View() : PlainView(), screenPoint,
+                       main ? main->mask : kAllLayers);
+}

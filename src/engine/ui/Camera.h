@@ -1,0 +1,60 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/render/DrawList.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Node.h"
+
+class Graphic;
+class Renderer;
+
+constexpr uint32_t MaskOf(RenderLayer layer) { return 1u << int(layer); }
+constexpr uint32_t kAllLayers = ~0u;
+
+// Looks at the world from its node's place. The first one of the lowest order is the main camera;
+// it follows the height of the screen.
+class Camera : public Component {
+  COMPONENT(Camera, Component, size, mask, order, main)
+ public:
+  static Camera* Main();
+
+  float Size() const { return size; }  // half of the height it sees, in world units
+  void SetSize(float value);
+  uint32_t LayerMask() const { return mask; }
+  void SetLayerMask(uint32_t value);
+  void SetTarget(std::shared_ptr<Texture> value);  // draws there instead of on the screen
+
+  // Screen points count in canvas units from the bottom left, viewport points from 0 to 1.
+  Vec2 WorldToScreen(Vec2 world) const { return View() * world; }
+  Vec2 ScreenToWorld(Vec2 point) const { return View().Inverse() * point; }
+  Vec2 WorldToViewport(Vec2 world) const;
+  Vec2 ViewportToWorld(Vec2 point) const;
+  Vec2 Area() const;  // of its picture, in units
+  Affine View() const;
+
+ protected:
+  void OnActivate() override;
+  void OnDeactivate() override;
+
+ private:
+  friend class Display;
+  float size = 5;
+  uint32_t mask = kAllLayers;
+  int32_t order = 0;
+  bool main = false;
+  std::shared_ptr<Texture> target;
+};
+
+// What the cameras see, on the screen and under a finger.
+class Display {
+ public:
+  // Without a renderer nothing is drawn, and nothing else changes.
+  static void SetRenderer(Renderer* renderer);
+  static Renderer* GetRenderer();
+  // Draws now, whether anything has changed or not.
+  static void Draw();
+  // Only collects what the main camera sees.
+  static void Collect(DrawList& into);
+  static Graphic* Touched(Vec2 screenPoint);
+};

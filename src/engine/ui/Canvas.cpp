@@ -1,0 +1,39 @@
+#include "engine/ui/Canvas.h"
+
+#include "engine/scene/Node.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Painter.h"
+
+void Canvas::SetSorting(bool overrides, int order) {
+  overrideSorting = overrides;
+  sortingOrder = order;
+  Scene::Touch();
+}
+
+void Canvas::OnDrawSubtree(Painter& painter) {
+  if (overrideSorting) painter.SetOrder(sortingOrder);
+}
+
+void CanvasGroup::SetAlpha(float value) {
+  if (alpha == value) return;
+  alpha = value;
+  Scene::Touch();
+}
+
+void CanvasGroup::OnDrawSubtree(Painter& painter) {
+  painter.Fade(alpha);
+  if (!blocksTouches) painter.LetTouchesThrough();
+}
+
+void SortingGroup::SetSortingOrder(int value) {
+  sortingOrder = value;
+  Scene::Touch();
+}
+
+void SortingGroup::OnDrawSubtree(Painter& painter) { painter.SetOrder(sortingOrder); }
+
+void Mask::OnDrawSubtree(Painter& painter) { painter.Clip(node->LocalRect()); }
+
+void TouchFilter::OnDrawSubtree(Painter& painter) {
+  if (painter.Touching() && !Accepts(painter.TouchPoint())) painter.LetTouchesThrough();
+}

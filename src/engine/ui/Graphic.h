@@ -1,0 +1,95 @@
+#pragma once
+
+#include "engine/render/DrawList.h"
+#include "engine/scene/Component.h"
+
+class Painter;
+
+// A sprite by its asset key, for fields of components and view files.
+bool Parse(std::string_view key, SpriteRef& value);
+std::string Print(const SpriteRef& value);
+
+// Something that a canvas shows.
+class Graphic : public Component {
+  COMPONENT_BASE(Graphic, Component, color, touchable, reach)
+ public:
+  Color GetColor() const { return color; }
+  void SetColor(Color value);
+  void SetAlpha(float alpha) { SetColor(color.WithAlpha(alpha)); }
+  bool Touchable() const { return touchable; }
+  void SetTouchable(bool value) { touchable = value; }
+  // Touches hit this far outside the drawing.
+  float Reach() const { return reach; }
+
+  void SetEffect(Effect value, Vec2 first = {}, Vec2 second = {});
+  Effect GetEffect() const { return effect; }
+  void SetGrey(bool on) { SetEffect(on ? Effect::Grey : Effect::None); }
+
+ protected:
+  void OnDraw(Painter& painter) final;
+  virtual void Paint(Painter& painter) = 0;
+  void Changed();  // the picture is another one
+
+  Color color;
+  bool touchable = true;
+  float reach = 0;
+
+ private:
+  Effect effect = Effect::None;
+  float param[4] = {};
+};
+
+ENUM(FillMethod, None, Horizontal, Vertical, Radial)
+
+class Image : public Graphic {
+  COMPONENT(Image, Graphic, sprite, tiled, fill, amount, backwards, keepAspect)
+ public:
+  const SpriteRef& Sprite() const { return sprite; }
+  void SetSprite(SpriteRef value);
+  void SetSprite(std::string_view key);
+  void SetNativeSize();
+  // The part that shows, from 0 to 1. Radial fills start at the top and turn clockwise.
+  float FillAmount() const { return amount; }
+  void SetFillAmount(float value);
+  void SetFillMethod(FillMethod value);
+
+ protected:
+  void Paint(Painter& painter) override;
+  float OnMeasure(int axis) override;
+
+ private:
+  void PaintSliced(Painter& painter, Rect area);
+  void PaintRadial(Painter& painter, Rect area);
+  void PaintTiled(Painter& painter, Rect area);
+
+  SpriteRef sprite;
+  bool tiled = false;
+  FillMethod fill = FillMethod::None;
+  float amount = 1;
+  bool backwards = false;  // fills from the right, the top, or against the clock
+  bool keepAspect = false;
+};
+
+// A texture or a part of it, which may scroll.
+class RawImage : public Graphic {
+  COMPONENT(RawImage, Graphic, sprite, area)
+ public:
+  void SetTexture(std::shared_ptr<Texture> value);
+  const Rect& Area() const { return area; }
+  void SetArea(const Rect& value);
+
+ protected:
+  void Paint(Painter& painter) override;
+
+ private:
+  SpriteRef sprite;
+  std::shared_ptr<Texture> texture;
+  Rect area{0, 0, 1, 1};
+};
+
+// Takes touches, shows nothing.
+class TouchArea : public Graphic {
+  COMPONENT(TouchArea, Graphic)
+ protected:
+  void Paint(Painter&) override {}
+};

@@ -1,0 +1,198 @@
+#include "engine/ui/Painter.h"
+
+#include <algorithm>
+#include <cstring>
+
+#include "engine/scene/Node.h"
+#include "engine/ui/Graphic.h"
+
+void Painter::Draw(Node* root, const Affine& from, Vec2 size, uint32_t layers, DrawList& into) {
+  list = &into;
+  list->size = size;
+  view = from;
+  mask = layers;
+  touching = false;
+  runs.clear();
+  state = {.clip = {0, 0, size.x, size.y}};
+  Visit(root);
+  Sort();
+}
+
+Graphic* Painter::Touch(Node* root, const Affine& from, Vec2 at, uint32_t layers) {
+  view = from;
+  mask = layers;
+  touching = true;
+  point = at;
+  hits = 0;
+  topmost = nullptr;
+  state = {};
+  Visit(root);
+  return topmost;
+}
+
+void Painter::Visit(Node* node) {
+  if (!node->activeInTree) return;
+  bool draws = node->hooks & (ComponentClass::Draw | ComponentClass::DrawSubtree);
+  if (!draws) {
+    for (Node* child : node->children) Visit(child);
+    return;
+  }
+  State before = state;
+  toScreen = view * node->World();
+  current = node;
+  if (node->hooks & ComponentClass::DrawSubtree)
+    for (Component* each : node->components)
+      if (each->active && each->hooks & ComponentClass::DrawSubtree) each->OnDrawSubtree(*this);
+  if (state.alpha > 0 && (state.touchable || !touching)) {
+    if (node->hooks & ComponentClass::Draw && mask >> int(node->layer) & 1) {
+      for (Component* each : node->components) {
+        if (!each->active || !(each->hooks & ComponentClass::Draw)) continue;
+        State own = state;
+        each->OnDraw(*this);
+        state = own;
+      }
+    }
+    for (Node* child : node->children) Visit(child);
+  }
+  state = before;
+}
+
+DrawOrder Painter::Place() const {
+  return {state.order, state.free, state.depth, uint32_t(touching ? hits : runs.size())};
+}
+
+// Drawing goes on in the same run as long as nothing can come between.
+void Painter::StartRun() {
+  DrawOrder now = Place();
+  if (!runs.empty()) {
+    DrawOrder& last = runs.back().order;
+    if (last.order == now.order && last.free == now.free && last.depth == now.depth) return;
+  }
+  runs.push_back({now, uint32_t(list->calls.size())});
+}
+
+void Painter::Add(const Texture* texture, const Vertex* vertices, size_t count, Color tint) {
+  StartRun();
+  auto& calls = list->calls;
+  bool fresh = calls.empty() || runs.back().firstCall == calls.size();
+  if (!fresh) {
+    DrawCall& last = calls.back();
+    fresh = last.texture != texture || last.effect != effect || last.clipped != state.clipped ||
+            (state.clipped && !(last.clip == state.clip)) ||
+            (effect != Effect::None && std::memcmp(last.param, param, sizeof param) != 0);
+  }
+  if (fresh) {
+    DrawCall call{texture, effect, {}, state.clipped, state.clip, uint32_t(list->indices.size()), 0};
+    std::copy(param, param + 4, call.param);
+    calls.push_back(call);
+  }
+
+  tint.a *= state.alpha;
+  bool plain = tint == Color();
+  // Fixed point: 256 stands for 1.
+  uint32_t scale[4] = {uint32_t(tint.r * 256 + 0.5f), uint32_t(tint.g * 256 + 0.5f),
+                       uint32_t(tint.b * 256 + 0.5f), uint32_t(tint.a * 256 + 0.5f)};
+  size_t first = list->vertices.size();
+  list->vertices.resize(first + count);
+  Vertex* to = &list->vertices[first];
+  for (size_t i = 0; i < count; ++i) {
+    const Vertex& from = vertices[i];
+    Vec2 at = toScreen * Vec2{from.x, from.y};
+    uint32_t color = from.color;
+    if (!plain) {
+      uint32_t mixed = 0;
+      for (int part = 0; part < 4; ++part)
+        mixed |= std::min(255u, (color >> 8 * part & 255) * scale[part] >> 8) << 8 * part;
+      color = mixed;
+    }
+    to[i] = {at.x, at.y, from.u, from.v, color};
+  }
+}
+
+void Painter::Quads(const Texture* texture, const Vertex* vertices, size_t count, Color tint) {
+  if (count == 0) return;
+  uint32_t first = uint32_t(list->vertices.size());
+  Add(texture, vertices, count, tint);
+  size_t index = list->indices.size();
+  list->indices.resize(index + count / 4 * 6);
+  uint32_t* to = &list->indices[index];
+  for (uint32_t quad = first; quad < first + count; quad += 4) {
+    *to++ = quad;
+    *to++ = quad + 1;
+    *to++ = quad + 2;
+    *to++ = quad;
+    *to++ = quad + 2;
+    *to++ = quad + 3;
+  }
+  list->calls.back().indexCount += uint32_t(count / 4 * 6);
+}
+
+void Painter::Triangles(const Texture* texture, const std::vector<Vertex>& vertices,
+                        const std::vector<uint32_t>& indices, Color tint) {
+  if (indices.empty()) return;
+  uint32_t first = uint32_t(list->vertices.size());
+  Add(texture, vertices.data(), vertices.size(), tint);
+  for (uint32_t index : indices) list->indices.push_back(first + index);
+  list->calls.back().indexCount += uint32_t(indices.size());
+}
+
+void Painter::SetEffect(Effect value, const float (&values)[4]) {
+  effect = value;
+  std::copy(values, values + 4, param);
+}
+
+void Painter::SetFree(int order) {
+  state.free = true;
+  state.order = order;
+  state.depth = current->Position().z;
+}
+
+void Painter::SetOrder(int order) {
+  state.order = order;
+  state.depth = current->Position().z;
+}
+
+Rect Painter::OnScreen(const Rect& local) const {
+  Vec2 corners[] = {toScreen * local.Min(), toScreen * Vec2{local.x, local.Top()},
+                    toScreen * local.Max(), toScreen * Vec2{local.Right(), local.y}};
+  Vec2 min = corners[0], max = corners[0];
+  for (Vec2 each : corners) {
+    min = {std::min(min.x, each.x), std::min(min.y, each.y)};
+    max = {std::max(max.x, each.x), std::max(max.y, each.y)};
+  }
+  return {min.x, min.y, max.x - min.x, max.y - min.y};
+}
+
+bool Painter::Visible(const Rect& local) const { return OnScreen(local).Overlaps(state.clip); }
+
+void Painter::Clip(const Rect& local) {
+  Rect area = OnScreen(local);
+  state.clip = touching && !state.clipped ? area : state.clip.Intersect(area);
+  state.clipped = true;
+}
+
+void Painter::Hit(Graphic* graphic, const Rect& local) {
+  if (state.clipped && !state.clip.Contains(point)) return;
+  if (!local.Contains(toScreen.Inverse() * point)) return;
+  ++hits;
+  DrawOrder order = Place();
+  if (topmost && order < topmostOrder) return;
+  topmost = graphic;
+  topmostOrder = order;
+}
+
+void Painter::Sort() {
+  auto before = [](const Run& a, const Run& b) { return a.order < b.order; };
+  if (std::is_sorted(runs.begin(), runs.end(), before)) return;
+  auto& calls = list->calls;
+  std::vector<uint32_t> ends(runs.size());
+  for (size_t i = 0; i < runs.size(); ++i)
+    ends[i] = i + 1 < runs.size() ? runs[i + 1].firstCall : uint32_t(calls.size());
+  std::vector<size_t> places(runs.size());
+  for (size_t i = 0; i < places.size(); ++i) places[i] = i;
+  std::sort(places.begin(), places.end(), [&](size_t a, size_t b) { return before(runs[a], runs[b]); });
+  sorted.clear();
+  for (size_t i : places)
+    sorted.insert(sorted.end(), calls.begin() + runs[i].firstCall, calls.begin() + ends[i]);
+  calls.swap(sorted);
+}

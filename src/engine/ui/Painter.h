@@ -1,0 +1,94 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "engine/render/DrawList.h"
+
+class Graphic;
+class Node;
+
+// How canvases, figures and effects lie above each other: by order, canvases below free figures
+// of the same order, farther ones first, then as they stand in the tree.
+struct DrawOrder {
+  int order = 0;
+  bool free = false;
+  float depth = 0;
+  uint32_t sequence = 0;
+
+  bool operator<(const DrawOrder& other) const {
+    if (order != other.order) return order < other.order;
+    if (free != other.free) return !free;
+    if (depth != other.depth) return depth > other.depth;
+    return sequence < other.sequence;
+  }
+};
+
+// Walks the visible nodes, either to collect what they draw or to find what a touch hits. While a
+// component draws, coordinates are those of its node.
+class Painter {
+ public:
+  // Everything below `root` on the render layers of `mask`, as `view` places the world on a
+  // screen of `size` units.
+  void Draw(Node* root, const Affine& view, Vec2 size, uint32_t mask, DrawList& into);
+  // The topmost graphic that takes a touch at this point of the screen, or nullptr.
+  Graphic* Touch(Node* root, const Affine& view, Vec2 point, uint32_t mask);
+
+  // Four vertices a quad: bottom left, top left, top right, bottom right.
+  void Quads(const Texture* texture, const Vertex* vertices, size_t count, Color tint = {});
+  void Triangles(const Texture* texture, const std::vector<Vertex>& vertices,
+                 const std::vector<uint32_t>& indices, Color tint = {});
+  void SetEffect(Effect effect, const float (&param)[4]);
+  // A figure of its own in the sorted list, within its component's drawing.
+  void SetFree(int order);
+  const Affine& ToScreen() const { return toScreen; }
+  void SetToScreen(const Affine& value) { toScreen = value; }
+  bool Visible(const Rect& local) const;
+
+  // For components that shape their subtree.
+  void Fade(float alpha) { state.alpha *= alpha; }
+  void Clip(const Rect& local);
+  void SetOrder(int order);
+  int Order() const { return state.order; }
+
+  // While a touch is looked for:
+  bool Touching() const { return touching; }
+  Vec2 TouchPoint() const { return point; }
+  void LetTouchesThrough() { state.touchable = false; }
+  void Hit(Graphic* graphic, const Rect& local);
+
+ private:
+  struct State {
+    float alpha = 1;
+    int order = 0;
+    bool free = false, clipped = false, touchable = true;
+    float depth = 0;
+    Rect clip;
+  };
+  struct Run {
+    DrawOrder order;
+    uint32_t firstCall;
+  };
+  void Visit(Node* node);
+  DrawOrder Place() const;
+  void StartRun();
+  void Add(const Texture* texture, const Vertex* vertices, size_t count, Color tint);
+  void Sort();
+  Rect OnScreen(const Rect& local) const;
+
+  DrawList* list = nullptr;
+  Affine view, toScreen;
+  uint32_t mask = ~0u;
+  State state;
+  Node* current = nullptr;
+  Effect effect = Effect::None;
+  float param[4] = {};
+  std::vector<Run> runs;
+  std::vector<DrawCall> sorted;
+
+  bool touching = false;
+  Vec2 point;
+  uint32_t hits = 0;
+  Graphic* topmost = nullptr;
+  DrawOrder topmostOrder;
+};

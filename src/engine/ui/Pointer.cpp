@@ -1,0 +1,170 @@
+#include "engine/ui/Pointer.h"
+
+#include <map>
+
+#include "engine/base/Guard.h"
+#include "engine/scene/Node.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Camera.h"
+#include "engine/ui/Graphic.h"
+
+// What a finger has touched and does to it.
+struct Pointer::Touch {
+  PointerEvent event;
+  Ref<Node> pressed, clicked, dragged;
+  bool dragging = false;
+  std::vector<Ref<Node>> under;  // entered and not yet left
+};
+
+namespace {
+
+using Hook = ComponentClass::Hook;
+constexpr float kDragDistance = 12;
+
+std::vector<Pointer::Finger> fingers;
+Ref<Component> selected;
+Ref<Node> lastHit;
+
+Pointer::Finger& FingerOf(int id) {
+  for (auto& each : fingers)
+    if (each.id == id) return each;
+  return fingers.emplace_back(Pointer::Finger{.id = id});
+}
+
+const Pointer::Finger* Primary() { return fingers.empty() ? nullptr : &fingers.front(); }
+
+}  // namespace
+
+void Pointer::Handle(const InputEvent& input) {
+  using Kind = InputEvent::Kind;
+  static std::map<int, Touch> touches;
+  if (input.kind == Kind::Wheel) {
+    PointerEvent event{.position = input.position, .scroll = input.scroll};
+    if (Graphic* hit = Display::Touched(input.position)) {
+      event.hit = hit->node;
+      Send(Above(hit->node, Hook::Wheel), Hook::Wheel, &Component::OnWheel, event);
+    }
+    return;
+  }
+  if (input.kind != Kind::Down && input.kind != Kind::Move && input.kind != Kind::Up) return;
+  if (input.kind != Kind::Down && !touches.contains(input.finger)) return;
+
+  Touch& touch = touches[input.finger];
+  PointerEvent& event = touch.event;
+  if (input.kind == Kind::Down) touch = {.event = {.finger = input.finger, .pressed = input.position}};
+  event.delta = input.kind == Kind::Down ? Vec2() : input.position - event.position;
+  event.position = input.position;
+  Graphic* hit = Display::Touched(input.position);
+  event.hit = hit ? hit->node : nullptr;
+  lastHit = event.hit;
+
+  Finger& finger = FingerOf(input.finger);
+  finger.position = input.position;
+  finger.moved |= input.kind == Kind::Move;
+  EnterAndExit(touch, event.hit.Get());
+  if (input.kind == Kind::Down) {
+    finger = {.id = input.finger, .position = input.position, .last = input.position,
+              .start = input.position, .began = true, .onUI = hit != nullptr};
+    Down(touch);
+  } else if (input.kind == Kind::Move) {
+    Move(touch);
+  } else {
+    finger.ended = true;
+    Touch last = std::move(touch);
+    touches.erase(input.finger);
+    Up(last);
+  }
+}
+
+Node* Pointer::Above(Node* from, uint32_t hook) {
+  for (Node* each = from; each; each = each->parent)
+    if (each->hooks & hook)
+      for (Component* component : each->components)
+        if (component->active && component->hooks & hook) return each;
+  return nullptr;
+}
+
+void Pointer::Send(const Ref<Node>& to, uint32_t hook, Handler handler, PointerEvent& event) {
+  if (!to) return;
+  auto components = to->components;
+  for (Component* each : components)
+    if (each->active && each->hooks & hook) Guarded("touch", [&] { (each->*handler)(event); });
+}
+
+void Pointer::Down(Touch& touch) {
+  Node* hit = touch.event.hit.Get();
+  if (selected && !(hit && hit->IsUnder(selected->node))) Select(nullptr);
+  touch.pressed = Above(hit, Hook::Down);
+  touch.clicked = Above(hit, Hook::Click);
+  touch.dragged = Above(hit, Hook::Drag);
+  Send(touch.pressed, Hook::Down, &Component::OnPointerDown, touch.event);
+}
+
+void Pointer::Move(Touch& touch) {
+  PointerEvent& event = touch.event;
+  if (!touch.dragged) return;
+  if (!touch.dragging) {
+    if ((event.position - event.pressed).Length() < kDragDistance) return;
+    touch.dragging = true;
+    // A drag takes the touch away from what was pressed.
+    if (!(touch.pressed == touch.dragged)) {
+      Send(touch.pressed, Hook::Up, &Component::OnPointerUp, event);
+      touch.pressed = nullptr;
+    }
+    touch.clicked = nullptr;
+    event.delta = event.position - event.pressed;
+    event.dragged = touch.dragged;
+    Send(touch.dragged, Hook::BeginDrag, &Component::OnBeginDrag, event);
+  }
+  Send(touch.dragged, Hook::Drag, &Component::OnDrag, event);
+}
+
+void Pointer::Up(Touch& touch) {
+  PointerEvent& event = touch.event;
+  Node* hit = event.hit.Get();
+  Send(touch.pressed, Hook::Up, &Component::OnPointerUp, event);
+  if (touch.dragging) {
+    Send(Above(hit, Hook::Drop), Hook::Drop, &Component::OnDrop, event);
+    Send(touch.dragged, Hook::EndDrag, &Component::OnEndDrag, event);
+  } else if (touch.clicked && touch.clicked == Above(hit, Hook::Click)) {
+    Send(touch.clicked, Hook::Click, &Component::OnPointerClick, event);
+  }
+  EnterAndExit(touch, nullptr);
+}
+
+void Pointer::EnterAndExit(Touch& touch, Node* now) {
+  std::vector<Ref<Node>> under;
+  for (Node* each = now; each; each = each->parent)
+    if (each->hooks & (Hook::Enter | Hook::Exit)) under.push_back(each);
+  auto before = std::exchange(touch.under, under);
+  for (auto& each : before)
+    if (std::find(under.begin(), under.end(), each) == under.end())
+      Send(each, Hook::Exit, &Component::OnPointerExit, touch.event);
+  for (auto& each : under)
+    if (std::find(before.begin(), before.end(), each) == before.end())
+      Send(each, Hook::Enter, &Component::OnPointerEnter, touch.event);
+}
+
+bool Pointer::Held() { return Primary() && !Primary()->ended; }
+bool Pointer::WentDown() { return Primary() && Primary()->began; }
+bool Pointer::WentUp() { return Primary() && Primary()->ended; }
+Vec2 Pointer::Position() { return Primary() ? Primary()->position : Vec2(); }
+bool Pointer::OverUI() { return Primary() && lastHit; }
+Ref<Node> Pointer::Hit() { return lastHit; }
+const std::vector<Pointer::Finger>& Pointer::Fingers() { return fingers; }
+
+void Pointer::Select(Component* component) { selected = component; }
+Component* Pointer::Selected() { return selected.Get(); }
+
+void Pointer::EndFrame() {
+  std::erase_if(fingers, [](const Finger& each) { return each.ended; });
+  for (auto& each : fingers) {
+    each.last = each.position;
+    each.began = each.moved = false;
+  }
+}
+
+void Pointer::Reset() {
+  fingers.clear();
+  selected = nullptr;
+}

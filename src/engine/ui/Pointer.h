@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/platform/Input.h"
+#include "engine/scene/Component.h"
+
+struct PointerEvent {
+  int finger = 0;
+  Vec2 position;  // on the screen
+  Vec2 delta;     // since the last event
+  Vec2 pressed;   // where the finger went down
+  Vec2 scroll;
+  Ref<Node> hit;      // the topmost graphic's node
+  Ref<Node> dragged;  // for drops: what is let go
+};
+
+// Turns fingers into events for the components below them.
+class Pointer {
+ public:
+  static void Handle(const InputEvent& event);
+
+  // The primary finger, anywhere on the screen.
+  static bool Held();
+  static bool WentDown();  // this frame
+  static bool WentUp();
+  static Vec2 Position();
+  static bool OverUI();    // also after it has gone up in this frame
+  static Ref<Node> Hit();  // the topmost node below it
+
+  struct Finger {
+    int id = 0;
+    Vec2 position, last, start;
+    bool began = false, ended = false, moved = false;
+    bool onUI = false;  // went down on the UI
+  };
+  static const std::vector<Finger>& Fingers();
+
+  // Keys and typed text go to the selected component.
+  static void Select(Component* component);
+  static Component* Selected();
+
+  static void EndFrame();
+  static void Reset();
+
+ private:
+  struct Touch;
+  using Handler = void (Component::*)(PointerEvent&);
+  static Node* Above(Node* from, uint32_t hook);
+  static void Send(const Ref<Node>& to, uint32_t hook, Handler handler, PointerEvent& event);
+  static void Down(Touch& touch);
+  static void Move(Touch& touch);
+  static void Up(Touch& touch);
+  static void EnterAndExit(Touch& touch, Node* now);
+};

@@ -1,0 +1,141 @@
+#include "engine/ui/Text.h"
+
+#include <cmath>
+
+#include "engine/scene/Node.h"
+#include "engine/ui/Camera.h"
+#include "engine/ui/Painter.h"
+#include "engine/ui/Screen.h"
+
+void Text::SetText(std::string_view value) {
+  if (text == value) return;
+  text = value;
+  Restyled();
+}
+
+void Text::SetFontSize(float value) {
+  if (size == value) return;
+  size = value;
+  Restyled();
+}
+
+void Text::SetFont(std::string_view value) {
+  font = value;
+  Restyled();
+}
+
+void Text::SetAlign(TextAlign value) {
+  align = value;
+  Restyled();
+}
+
+void Text::SetWrap(bool value) {
+  wrap = value;
+  Restyled();
+}
+
+void Text::SetRich(bool value) {
+  rich = value;
+  Restyled();
+}
+
+void Text::SetRing(float width, Color value) {
+  ring = width;
+  ringColor = value;
+  Restyled();
+}
+
+void Text::SetGradient(Color upper, Color value) {
+  gradient = true;
+  color = upper;
+  lower = value;
+  Restyled();
+}
+
+void Text::ClearGradient() {
+  gradient = false;
+  Restyled();
+}
+
+void Text::SetSprites(std::vector<SpriteRef> value) {
+  sprites = std::move(value);
+  Restyled();
+}
+
+void Text::Restyled() {
+  changed = true;
+  Changed();
+}
+
+TextLayout& Text::Laid() {
+  Rect area = node->LocalRect();
+  if (changed) {
+    changed = false;
+    fitted = {-1, -1};
+    TextStyle style;
+    style.font = Fonts().Find(font);
+    style.bold = Fonts().Find("vale-bold");
+    style.size = size;
+    style.smallest = smallest;
+    style.lineStep = lineStep;
+    style.spacing = spacing;
+    style.align = align;
+    style.anchor = anchor;
+    style.wrap = wrap;
+    style.rich = rich;
+    style.gradient = gradient;
+    style.lower = lower;
+    style.ring = ring;
+    style.ringColor = ringColor;
+    style.sprites = sprites;
+    layout.SetText(text, style);
+  }
+  if (!(fitted == area.Size())) {
+    fitted = area.Size();
+    layout.Fit(fitted);
+  }
+  return layout;
+}
+
+Vec2 Text::PreferredSize() { return Laid().PreferredSize(); }
+Vec2 Text::PreferredSize(float maxWidth) { return Laid().PreferredSize(maxWidth); }
+
+float Text::OnMeasure(int axis) {
+  // Widths are settled first, so a wrapped text knows its own when asked for its height.
+  Vec2 wanted = axis == 1 && wrap ? PreferredSize(node->OwnSize(0)) : PreferredSize();
+  return std::ceil(wanted[axis]);
+}
+
+int Text::LinkIndexAt(Vec2 screenPoint) {
+  Camera* camera = Camera::Main();
+  if (!camera) return -1;
+  Rect area = node->LocalRect();
+  Vec2 at = node->ToLocal(camera->ScreenToWorld(screenPoint));
+  return Laid().LinkAt(at - Vec2{area.x, area.Top()});
+}
+
+std::string Text::LinkAt(Vec2 screenPoint) {
+  int index = LinkIndexAt(screenPoint);
+  return index < 0 ? "" : Laid().Links()[size_t(index)].id;
+}
+
+void Text::Paint(Painter& painter) {
+  if (text.empty()) return;
+  Rect area = node->LocalRect();
+  // A text may stick out of its box by as much as it measures.
+  float over = size + (wrap ? 0 : size * float(text.size()) / 2);
+  if (!painter.Visible({area.x - over, area.y - size, area.width + 2 * over, area.height + 2 * size}))
+    return;
+  const TextQuads& quads = Laid().Quads();
+  Affine place = painter.ToScreen();
+  Vec2 origin = place * Vec2{area.x, area.Top()};
+  if (place.b == 0 && place.c == 0) {
+    // On whole device pixels letters are sharp.
+    float scale = Screen::PixelScale();
+    origin = {std::round(origin.x * scale) / scale, std::round(origin.y * scale) / scale};
+  }
+  painter.SetToScreen({place.a, place.b, place.c, place.d, origin.x, origin.y});
+  for (auto& part : quads.parts)
+    painter.Quads(part.texture.get(), &quads.vertices[part.first], part.count, color);
+  painter.SetToScreen(place);
+}

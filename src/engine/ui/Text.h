@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/text/TextLayout.h"
+#include "engine/ui/Graphic.h"
+
+// Plain and rich text. `key` ("Common/cancel") takes the text from the language's tables.
+class Text : public Graphic {
+  COMPONENT(Text, Graphic, text, key, font, size, smallest, lineStep, spacing, align, anchor, wrap,
+            rich, gradient, lower, ring, ringColor, sprites)
+ public:
+  const std::string& GetText() const { return text; }
+  void SetText(std::string_view value);
+  void SetText(int64_t number) { SetText(std::to_string(number)); }
+  float FontSize() const { return size; }
+  void SetFontSize(float value);
+  void SetFont(std::string_view value);
+  void SetAlign(TextAlign value);
+  void SetWrap(bool value);
+  void SetRich(bool value);  // off: what players have written, shown as it is
+  void SetRing(float width, Color value);
+  void SetGradient(Color upper, Color value);
+  void ClearGradient();
+  void SetSprites(std::vector<SpriteRef> value);
+
+  Vec2 PreferredSize();                // on as many lines as the text has
+  Vec2 PreferredSize(float maxWidth);  // wrapped
+  size_t FittingCount() { return Laid().FittingCount(); }
+  // The id of the link under a point of the screen; empty when there is none.
+  std::string LinkAt(Vec2 screenPoint);
+  int LinkIndexAt(Vec2 screenPoint);
+  // For carets and effects.
+  TextLayout& Laid();
+
+ protected:
+  void OnCreate() override;
+  void Paint(Painter& painter) override;
+  float OnMeasure(int axis) override;
+
+ private:
+  void Restyled();
+
+  std::string text, key, font = "vale-text";
+  float size = 36, smallest = 0, lineStep = 1.3f, spacing = 0;
+  TextAlign align = TextAlign::Left;
+  TextAnchor anchor = TextAnchor::Middle;
+  bool wrap = false, rich = true, gradient = false;
+  Color lower;
+  float ring = 0;
+  Color ringColor = Color::Hex(0x1B2154);
+  std::vector<SpriteRef> sprites;
+
+  TextLayout layout;
+  bool changed = true;
+  Vec2 fitted{-1, -1};
+};
