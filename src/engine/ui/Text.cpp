@@ -7,6 +7,10 @@
 #include "engine/ui/Painter.h"
 #include "engine/ui/Screen.h"
 
+void Text::OnCreate() {
+  if (!key.empty()) SetText(key);
+}
+
 void Text::SetText(std::string_view value) {
   if (text == value) return;
   text = value;
