@@ -43,7 +43,7 @@ bool ParseFloats(std::string_view text, float (&values)[N], size_t least) {
     if (comma == text.npos) return read >= least;
     text.remove_prefix(comma + 1);
   }
-  return false;
+  return true;  // more than a vector needs is ignored
 }
 
 }  // namespace

@@ -47,6 +47,8 @@ struct TypeInfo {
   Object* (*target)(const void* reference) = nullptr;
   void* (*append)(void* list) = nullptr;  // of lists; of pointers: a new record
   void (*clear)(void* list) = nullptr;    // present but empty; of pointers: none
+  void (*remove)(void* list) = nullptr;   // none
+  bool (*isNone)(const void* list) = nullptr;
   size_t (*size)(const void* list) = nullptr;
   void* (*at)(const void* list, size_t index) = nullptr;  // of pointers: the record or nullptr
   void* (*insert)(void* map, const void* key) = nullptr;  // the value at a key, made if missing
@@ -200,6 +202,8 @@ struct Of<std::vector<T>> {
             .copy = Copy<Items>,
             .append = [](void* list) -> void* { return &static_cast<Items*>(list)->emplace_back(); },
             .clear = [](void* list) { static_cast<Items*>(list)->clear(); },
+            .remove = [](void* list) { static_cast<Items*>(list)->clear(); },
+            .isNone = [](const void*) { return false; },
             .size = [](const void* list) { return static_cast<const Items*>(list)->size(); },
             .at = [](const void* list, size_t index) -> void* {
               return const_cast<T*>(&static_cast<const Items*>(list)->at(index));
@@ -215,6 +219,8 @@ struct Of<List<T>> {
             .copy = Copy<List<T>>,
             .append = [](void* l) -> void* { return &static_cast<List<T>*>(l)->Edit().emplace_back(); },
             .clear = [](void* l) { *static_cast<List<T>*>(l) = List<T>({}); },
+            .remove = [](void* l) { *static_cast<List<T>*>(l) = nullptr; },
+            .isNone = [](const void* l) { return static_cast<const List<T>*>(l)->IsNone(); },
             .size = [](const void* l) { return static_cast<const List<T>*>(l)->size(); },
             .at = [](const void* l, size_t index) -> void* {
               return &(*static_cast<const List<T>*>(l))[index];
@@ -225,12 +231,15 @@ struct Of<List<T>> {
 template <class K, class V>
 struct Of<Map<K, V>> {
   using M = Map<K, V>;
+  static_assert(std::is_integral_v<K> || std::is_enum_v<K> || std::is_same_v<K, std::string>);
   static constexpr TypeInfo Make() {
     return {.kind = Kind::Map,
             .element = TypeOf<V>,
             .key = TypeOf<K>,
             .copy = Copy<M>,
-            .clear = [](void* map) { static_cast<M*>(map)->clear(); },
+            .clear = [](void* map) { *static_cast<M*>(map) = M({}); },
+            .remove = [](void* map) { *static_cast<M*>(map) = nullptr; },
+            .isNone = [](const void* map) { return static_cast<const M*>(map)->IsNone(); },
             .size = [](const void* map) { return static_cast<const M*>(map)->size(); },
             .insert = [](void* map, const void* key) -> void* {
               return &(*static_cast<M*>(map))[*static_cast<const K*>(key)];

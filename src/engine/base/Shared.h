@@ -100,6 +100,8 @@ template <class T>
 class List {
  public:
   using Items = std::vector<T>;
+  using value_type = T;
+  using const_iterator = typename Items::iterator;
 
   List() = default;
   List(std::nullptr_t) {}

@@ -1,0 +1,67 @@
+#include "engine/base/EventBus.h"
+
+#include <algorithm>
+
+#include "engine/base/Guard.h"
+
+EventBus Events;
+
+struct EventBus::Listener {
+  EventBus& bus;
+  std::string key;
+  std::type_index types;
+  Invoke invoke;
+  bool owned;
+  Ref<Object> owner;
+  bool removed = false;
+
+  bool Gone() const { return removed || (owned && !owner); }
+};
+
+// Lists are replaced and never changed, so a raise goes on with the one it found.
+void EventBus::Renew(std::shared_ptr<const Listeners>& channel, std::shared_ptr<Listener> added) {
+  auto renewed = std::make_shared<Listeners>();
+  if (channel) {
+    std::copy_if(channel->begin(), channel->end(), std::back_inserter(*renewed),
+                 [](auto& listener) { return !listener->Gone(); });
+  }
+  if (added) renewed->push_back(std::move(added));
+  channel = std::move(renewed);
+}
+
+EventBus::Handle EventBus::Add(std::string key, Object* owner, std::type_index types,
+                               Invoke invoke) {
+  std::shared_ptr<Listener> listener(
+      new Listener{*this, std::move(key), types, std::move(invoke), owner != nullptr, owner});
+  Renew(channels[listener->key], listener);
+  Handle handle;
+  handle.listener = listener;
+  return handle;
+}
+
+void EventBus::Handle::Unregister() {
+  auto leaving = listener.lock();
+  if (!leaving || leaving->removed) return;
+  leaving->removed = true;
+  Renew(leaving->bus.channels[leaving->key]);
+}
+
+void EventBus::RemoveAll() {
+  auto removed = std::exchange(channels, {});
+  for (auto& [key, listeners] : removed) {
+    for (auto& listener : *listeners) listener->removed = true;
+  }
+}
+
+void EventBus::Call(std::string_view key, std::type_index types, const void* const* values) {
+  auto channel = channels.find(key);
+  if (channel == channels.end()) return;
+  auto heard = channel->second;
+  if (std::any_of(heard->begin(), heard->end(), [](auto& each) { return each->Gone(); })) {
+    Renew(channel->second);
+  }
+  for (auto& listener : *heard) {
+    if (listener->types != types || listener->Gone()) continue;
+    Guarded(listener->key.c_str(), [&] { listener->invoke(values); });
+  }
+}
