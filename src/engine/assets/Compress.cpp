@@ -1,0 +1,26 @@
+#include "engine/assets/Compress.h"
+
+#include <zstd.h>
+
+#include <memory>
+#include <stdexcept>
+
+std::string Compress(std::string_view plain, int level) {
+  std::unique_ptr<ZSTD_CCtx, decltype(&ZSTD_freeCCtx)> context(ZSTD_createCCtx(), ZSTD_freeCCtx);
+  ZSTD_CCtx_setParameter(context.get(), ZSTD_c_compressionLevel, level);
+  ZSTD_CCtx_setParameter(context.get(), ZSTD_c_checksumFlag, 1);
+  std::string packed(ZSTD_compressBound(plain.size()), 0);
+  size_t size =
+      ZSTD_compress2(context.get(), packed.data(), packed.size(), plain.data(), plain.size());
+  if (ZSTD_isError(size)) throw std::runtime_error(ZSTD_getErrorName(size));
+  packed.resize(size);
+  return packed;
+}
+
+bool Decompress(std::string_view packed, std::string& plain) {
+  auto size = ZSTD_getFrameContentSize(packed.data(), packed.size());
+  // A damaged size must not ask for all the memory there is.
+  if (size > 1 << 30) return false;
+  plain.resize(size);
+  return ZSTD_decompress(plain.data(), size, packed.data(), packed.size()) == size;
+}

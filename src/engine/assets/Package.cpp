@@ -1,0 +1,68 @@
+#include "engine/assets/Package.h"
+
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <fstream>
+#include <stdexcept>
+
+#include "engine/assets/Compress.h"
+
+namespace {
+
+// Fewer than `size` bytes when the file ends before.
+std::string ReadFile(const std::string& path, size_t start = 0, size_t size = SIZE_MAX) {
+  std::ifstream file(path, std::ios::binary | std::ios::ate);
+  if (!file) throw std::runtime_error(path + " is missing");
+  size_t end = file.tellg();
+  start = std::min(start, end);
+  std::string bytes(std::min(size, end - start), 0);
+  file.seekg(start).read(bytes.data(), bytes.size());
+  return bytes;
+}
+
+}  // namespace
+
+Package::Package(std::string from, uint8_t key) : folder(std::move(from)), bundleKey(key) {
+  version = ReadFile(folder + "/version");
+  std::string file = fmt::format("{}/{}.manifest", folder, version), bytes = ReadFile(file);
+  if (!manifest.Decode(bytes))
+    throw std::runtime_error(fmt::format("{} is damaged; it has {} bytes", file, bytes.size()));
+}
+
+const Manifest::Asset* Package::Find(std::string_view name) const {
+  auto found = std::lower_bound(
+      manifest.names.begin(), manifest.names.end(), name,
+      [&](const Manifest::Name& each, std::string_view n) { return manifest.Read(each.text) < n; });
+  if (found == manifest.names.end() || manifest.Read(found->text) != name) return nullptr;
+  return &manifest.assets[found->asset];
+}
+
+const Manifest::Asset& Package::Get(std::string_view name) const {
+  if (const Manifest::Asset* found = Find(name)) return *found;
+  throw std::runtime_error("there is none of this name");
+}
+
+std::vector<std::string_view> Package::Tagged(std::string_view tag) const {
+  std::string part = fmt::format("/{}/", tag);
+  std::vector<std::string_view> keys;
+  for (auto& asset : manifest.assets)
+    if (manifest.Read(asset.path).find(part) != std::string_view::npos)
+      keys.push_back(manifest.Read(asset.key));
+  return keys;
+}
+
+std::string Package::Read(const Manifest::Asset& asset) const {
+  std::string file =
+      fmt::format("{}/{}", folder, manifest.Read(manifest.bundles[asset.bundle].file));
+  std::string packed = ReadFile(file, asset.block, asset.blockSize), bytes;
+  for (char& each : packed) each ^= bundleKey;
+  if (packed.size() < asset.blockSize || !Decompress(packed, bytes))
+    throw std::runtime_error(fmt::format("{} is damaged at byte {}", file, asset.block));
+  return asset.size < bytes.size() ? bytes.substr(asset.start, asset.size) : bytes;
+}
+
+std::vector<uint8_t> Package::ReadPage(const Manifest::Asset& page) const {
+  std::string bytes = Read(page);
+  return {bytes.begin(), bytes.end()};
+}

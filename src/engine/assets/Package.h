@@ -1,0 +1,37 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/assets/Manifest.h"
+
+// Bundles are stored with every byte XORed with this one.
+constexpr uint8_t kBundleKey = 0x5A;
+
+// A folder with a version, the manifest of that version and its bundles. What is missing or damaged
+// throws std::runtime_error, which names the file and the place.
+class Package {
+ public:
+  Package() = default;
+  Package(std::string folder, uint8_t bundleKey);
+
+  const std::string& Version() const { return version; }
+  const Manifest& Contents() const { return manifest; }
+
+  // By short key or by full path.
+  const Manifest::Asset* Find(std::string_view name) const;
+  const Manifest::Asset& Get(std::string_view name) const;
+  // The keys of all that lie in a folder of this name, such as "equipment".
+  std::vector<std::string_view> Tagged(std::string_view tag) const;
+
+  // On any thread.
+  std::string Read(const Manifest::Asset& asset) const;
+  std::vector<uint8_t> ReadPage(const Manifest::Asset& page) const;  // r, g, b, a
+
+ private:
+  std::string folder, version;
+  uint8_t bundleKey = 0;
+  Manifest manifest;
+};
