@@ -83,7 +83,7 @@ void GlyphStrike::Make(uint32_t index, GlyphPicture& picture) {
   FT_Stroker stroker;
   if (ring && !FT_Stroker_New(font->Set().library, &stroker)) {
     FT_Stroker_Set(stroker, ring, FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
-    FT_Glyph_StrokeBorder(&glyph, stroker, false, true);
+    FT_Glyph_Stroke(&glyph, stroker, true);
     FT_Stroker_Done(stroker);
   }
   if (!FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, nullptr, true)) {

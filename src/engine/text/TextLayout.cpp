@@ -16,6 +16,9 @@ bool IsMark(uint32_t c) {
          (c >= 0xE47 && c <= 0xE4E) || c == 0x3099 || c == 0x309A;
 }
 
+bool IsThaiTone(uint32_t c) { return c >= 0xE48 && c <= 0xE4D; }
+bool IsThaiUpperVowel(uint32_t c) { return c == 0xE31 || (c >= 0xE34 && c <= 0xE37) || c == 0xE47; }
+
 bool IsIdeographic(uint32_t c) {
   return (c >= 0x2E80 && c <= 0xD7FF) || (c >= 0xF900 && c <= 0xFAFF) ||
          (c >= 0xFE30 && c <= 0xFE4F) || (c >= 0xFF00 && c <= 0xFFEF) ||
@@ -99,6 +102,9 @@ struct TextLayout::Shaper {
       added.mayBreak = !added.space;
     } else if ((previous | code) >= 0x80) {
       added.joined = IsMark(code);
+      added.raised = IsThaiTone(code) && IsThaiUpperVowel(previous);
+      // This vowel ends in a ring over the character before, below the tone.
+      if (code == 0xE33 && IsThaiTone(previous)) (&added)[-1].raised = true;
       added.mayBreak = !added.space && MayBreak(previous, code);
     }
     x += glyph.advance;

@@ -89,6 +89,7 @@ class TextLayout {
     bool newLine = false, space = false;
     bool mayBreak = false;  // before it
     bool joined = false;    // a mark on the character before
+    bool raised = false;    // above another mark
   };
   // What tags say about the characters from `first` on.
   struct Run {

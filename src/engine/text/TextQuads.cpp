@@ -2,6 +2,8 @@
 
 namespace {
 
+constexpr float kMarkHeight = 0.2f;  // in parts of the font size
+
 // To the nearest whole number, without the call that std::round costs per glyph.
 float Round(float value) {
   constexpr float kNoFraction = 3 << 22;
@@ -80,9 +82,10 @@ struct TextLayout::Painter {
         }
         const GlyphPicture& picture = (*strike)[character.glyph];
         if (picture.page < 0) continue;
-        const Rect area{ToPixels(layout.PenX(line, i)) + picture.area.x * unit,
-                        baseline + picture.area.y * unit, picture.area.width * unit,
-                        picture.area.height * unit};
+        const float x = ToPixels(layout.PenX(line, i));
+        const float y = baseline + (character.raised ? ToPixels(kMarkHeight * size) : 0);
+        const Rect area{x + picture.area.x * unit, y + picture.area.y * unit,
+                        picture.area.width * unit, picture.area.height * unit};
         uint32_t top = color, bottom = color;
         if (style.gradient && ring == 0 && !runs[run].colored) {
           top = Shade(area.Top() - baseline);
