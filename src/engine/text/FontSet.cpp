@@ -34,20 +34,15 @@ Font::~Font() {
   if (face) FT_Done_Face(face);
 }
 
-FT_Face Font::Face() {
-  if (!load) return face;
+void Font::Open() {
   bytes = std::exchange(load, nullptr)();
   if (FT_New_Memory_Face(set.library, bytes.data(), FT_Long(bytes.size()), 0, &face)) {
     face = nullptr;
     Log::Warning("font {} can't be read", name);
+    return;
   }
-  return face;
-}
-
-float Font::CapHeight() {
-  if (!Face()) return 0;
   auto* table = static_cast<TT_OS2*>(FT_Get_Sfnt_Table(face, FT_SFNT_OS2));
-  return table && table->sCapHeight > 0 ? float(table->sCapHeight) / face->units_per_EM : 0.7f;
+  if (table && table->sCapHeight > 0) capHeight = float(table->sCapHeight) / face->units_per_EM;
 }
 
 const Font::Glyph& Font::Seek(uint32_t character) {
@@ -88,7 +83,7 @@ void GlyphStrike::Make(uint32_t index, GlyphPicture& picture) {
   FT_Stroker stroker;
   if (ring && !FT_Stroker_New(font->Set().library, &stroker)) {
     FT_Stroker_Set(stroker, ring, FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
-    FT_Glyph_StrokeBorder(&glyph, stroker, false, true);
+    FT_Glyph_Stroke(&glyph, stroker, true);
     FT_Stroker_Done(stroker);
   }
   if (!FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, nullptr, true)) {
@@ -97,10 +92,10 @@ void GlyphStrike::Make(uint32_t index, GlyphPicture& picture) {
     if (bitmap.width && bitmap.rows) {
       int width = int(bitmap.width), height = int(bitmap.rows);
       auto place = font->Set().atlas.Add(width, height, bitmap.buffer, bitmap.pitch);
-      picture = {int16_t(drawn->left - 1), int16_t(drawn->top + 1),
-                 int16_t(width + 2),       int16_t(height + 2),
-                 int16_t(place.x),         int16_t(place.y),
-                 int16_t(place.page),      true};
+      picture.page = place.page;
+      picture.uv = place.uv;
+      picture.area = {float(drawn->left - 1), float(drawn->top - height - 1), float(width + 2),
+                      float(height + 2)};
     }
   }
   FT_Done_Glyph(glyph);

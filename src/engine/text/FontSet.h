@@ -45,7 +45,10 @@ class Font {
   const std::string& Name() const { return name; }
   FontSet& Set() const { return set; }
   size_t Index() const { return index; }
-  float CapHeight();
+  float CapHeight() {
+    Face();
+    return capHeight;
+  }
 
   // A character that this font lacks comes from the fonts added after it.
   const Glyph& Find(uint32_t character) {
@@ -64,7 +67,12 @@ class Font {
   static constexpr uint32_t kAscii = 128;
   static constexpr float kUnknown = 1e9f;
 
-  FT_FaceRec_* Face();
+  // Opens the file at the first call. nullptr when it can't be read.
+  FT_FaceRec_* Face() {
+    if (load) Open();
+    return face;
+  }
+  void Open();
   const Glyph& Seek(uint32_t character);
   float SeekKerning(uint32_t left, uint32_t right);
 
@@ -74,15 +82,15 @@ class Font {
   Load load;
   std::vector<uint8_t> bytes;
   FT_FaceRec_* face = nullptr;
+  float capHeight = 0.7f;
   SparseArray<Glyph> glyphs;
   std::vector<float> kerning = std::vector<float>(kAscii * kAscii, kUnknown);
 };
 
-// A glyph's picture in the atlas; lengths in device pixels, y up from the baseline.
 struct GlyphPicture {
-  int16_t left = 0, top = 0, width = 0, height = 0;
-  int16_t x = 0, y = 0;
-  int16_t page = -1;  // none: nothing to draw
+  Rect area;  // in device pixels, from the pen's place on the baseline
+  Rect uv;
+  int page = -1;  // of the atlas; none: nothing to draw
   bool made = false;
 };
 

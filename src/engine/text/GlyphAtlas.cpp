@@ -1,6 +1,6 @@
 #include "engine/text/GlyphAtlas.h"
 
-GlyphAtlas::Place GlyphAtlas::Reserve(int width, int height) {
+GlyphAtlas::Spot GlyphAtlas::Reserve(int width, int height) {
   if (width > kPageSize || height > kPageSize) return {};
   // Equal heights share a shelf; rounding makes more of them equal.
   height = std::min((height + 7) / 8 * 8, kPageSize);
@@ -8,9 +8,9 @@ GlyphAtlas::Place GlyphAtlas::Reserve(int width, int height) {
     PageShelves& page = pages[i];
     for (Shelf& shelf : page.shelves) {
       if (shelf.height != height || shelf.used + width > kPageSize) continue;
-      Place place{int(i), shelf.used, shelf.y};
+      Spot spot{int(i), shelf.used, shelf.y};
       shelf.used += width;
-      return place;
+      return spot;
     }
     if (page.used + height > kPageSize) continue;
     page.shelves.push_back({page.used, height, width});
@@ -26,21 +26,26 @@ GlyphAtlas::Place GlyphAtlas::Reserve(int width, int height) {
 }
 
 GlyphAtlas::Place GlyphAtlas::Add(int width, int height, const uint8_t* coverage, int stride) {
-  Place place = Reserve(width + 2, height + 2);
-  if (place.page < 0) return place;
-  Texture& texture = *pages[place.page].texture;
+  const Spot spot = Reserve(width + 2, height + 2);
+  if (spot.page < 0) return {};
+  Texture& texture = *pages[spot.page].texture;
   for (int row = 0; row < height; ++row) {
     const uint8_t* from = coverage + ptrdiff_t(row) * stride;
-    uint8_t* to = &texture.pixels[(size_t(place.y + 1 + row) * kPageSize + place.x + 1) * 4];
+    uint8_t* to = &texture.pixels[(size_t(spot.y + 1 + row) * kPageSize + spot.x + 1) * 4];
     for (int i = 0; i < width; ++i, to += 4) to[0] = to[1] = to[2] = to[3] = from[i];
   }
+
+  const Rect area{float(spot.x), float(spot.y), float(width + 2), float(height + 2)};
   Rect& changed = texture.changed;
-  Vec2 low{float(place.x), float(place.y)}, high{low.x + width + 2, low.y + height + 2};
   if (changed.width > 0) {
-    low = {std::min(low.x, changed.x), std::min(low.y, changed.y)};
-    high = {std::max(high.x, changed.Right()), std::max(high.y, changed.Top())};
+    const float left = std::min(area.x, changed.x), top = std::min(area.y, changed.y);
+    changed = {left, top, std::max(area.Right(), changed.Right()) - left,
+               std::max(area.Top(), changed.Top()) - top};
+  } else {
+    changed = area;
   }
-  changed = {low.x, low.y, high.x - low.x, high.y - low.y};
   ++texture.version;
-  return place;
+
+  constexpr float texel = 1.f / kPageSize;
+  return {spot.page, {area.x * texel, area.y * texel, area.width * texel, area.height * texel}};
 }

@@ -13,7 +13,7 @@ class GlyphAtlas {
 
   struct Place {
     int page = -1;  // none: no room
-    int x = 0, y = 0;
+    Rect uv;
   };
 
   // Puts in a picture given as coverage, row by row from the top. The place has a clear pixel more
@@ -33,7 +33,10 @@ class GlyphAtlas {
     std::vector<Shelf> shelves;
     int used = 0;
   };
-  Place Reserve(int width, int height);
+  struct Spot {
+    int page = -1, x = 0, y = 0;
+  };
+  Spot Reserve(int width, int height);
 
   std::vector<PageShelves> pages;
 };

@@ -31,41 +31,41 @@ struct TextStyle {
   std::vector<SpriteRef> sprites;  // for <sprite>
 };
 
-// Four vertices each: bottom left, top left, top right, bottom right.
 struct TextQuads {
   struct Part {
-    std::shared_ptr<Texture> texture;
-    uint32_t first, count;  // vertices
+    std::shared_ptr<Texture> texture;  // none: plain white
+    uint32_t first, count;             // vertices
   };
-  std::vector<Vertex> vertices;
-  std::vector<Part> parts;  // in drawing order
+  std::vector<Vertex> vertices;  // in fours: bottom left, top left, top right, bottom right
+  std::vector<Part> parts;       // in drawing order
 };
 
 // A text broken into lines in a box whose top left corner is the origin; y up, so lines lie below
 // zero. Keeps its memory: one object per label, used again for each new text. A character is one
-// code point that shows; tags are none.
+// code point that shows, or a sprite.
 class TextLayout {
  public:
   void SetText(std::string_view text, const TextStyle& style);
-  // What the text takes when no line may be wider than `width`.
+  // The room wanted when no line may be wider than `width`.
   Vec2 PreferredSize(float width = std::numeric_limits<float>::infinity()) const;
   void Fit(Vec2 box);
 
-  // Made when first asked for after a change. Glyphs lie on whole device pixels if the origin does.
+  // Made when first asked for after a change, also of the pixel scale. Glyphs lie on whole device
+  // pixels when the origin does.
   const TextQuads& Quads();
 
-  size_t CharacterCount() const { return characters.size() - 1; }
-  // Where in the text a character begins; the text's length for the one after the last.
-  size_t Offset(size_t character) const { return characters[character].offset; }
-  // How many characters show before the first one that sticks out of the box.
-  size_t FittingCount() const;
-  // From the pen's place before a character to that behind it, as high as its line. The one after
-  // the last has no width.
-  Rect CharacterRect(size_t character) const;
-
   size_t LineCount() const { return lines.size(); }
-  // After shrinking.
-  float FontSize() const { return size; }
+  float FontSize() const { return size; }  // after shrinking
+  size_t CharacterCount() const { return characters.size() - 1; }
+  // Where in the text a character begins; for the one after the last, the text's length.
+  size_t Offset(size_t character) const { return characters[character].offset; }
+  // How many characters come before the first one that sticks out of the box.
+  size_t FittingCount() const;
+  // As high as its line, from the character's start to the next one's. The one after the last has
+  // no width: that is where a caret stands.
+  Rect CharacterRect(size_t character) const;
+  // One for each line on which some of the characters lie.
+  std::vector<Rect> Rects(size_t first, size_t end) const;
 
   struct Link {
     std::string id;
@@ -76,14 +76,22 @@ class TextLayout {
   int LinkAt(Vec2 point) const;
 
  private:
+  static constexpr uint8_t kSprite = 255;        // in place of a font
+  static constexpr float kSpriteHeight = 1.15f;  // in parts of the font size
+
+  struct Shaper;
+  struct Painter;
   struct Character {
-    float x = 0;  // parts of the font size from the start of the text
+    float x = 0;  // from the start of the text, in parts of the font size
     uint32_t glyph = 0;
     uint32_t offset = 0;
     uint8_t font = 0;
-    bool space = false, newLine = false, mayBreak = false, joined = false;
+    bool newLine = false, space = false;
+    bool mayBreak = false;  // before it
+    bool joined = false;    // a mark on the character before
+    bool raised = false;    // above another mark
   };
-  // Characters between two tags.
+  // What tags say about the characters from `first` on.
   struct Run {
     size_t first = 0;
     Color color;
@@ -93,28 +101,30 @@ class TextLayout {
     bool colored = false, bold = false, underlined = false;
   };
   struct Line {
-    size_t first, end;  // `end` leaves out spaces at a wrap
-    float x, width;     // `width` counts from the box's edge, so with the indent
+    size_t first, end;  // spaces at a wrap belong to no line
+    float x, width;     // the width includes the indent
     float top = 0;
   };
+
   template <class Use>
   bool Break(float size, float width, Use use) const;
   bool Fits(float size) const;
-  size_t ReadTag(std::string_view text, size_t character);
-  void Compose(FontSet& fonts, float ring);
-  void AddQuad(const std::shared_ptr<Texture>& texture, Rect area, Rect uv, uint32_t top,
-               uint32_t bottom);
-  float PenX(const Line& line, size_t character) const;
+  float PenX(const Line& line, size_t character) const {
+    return line.x + (characters[character].x - characters[line.first].x) * size +
+           style.spacing * float(character - line.first);
+  }
+  const Line* LineOf(size_t character) const;
 
   TextStyle style;
   std::vector<Character> characters{1};  // one more, for the end
   std::vector<Run> runs;
-  std::vector<Color> colors;  // of the open tags
+  std::vector<Color> colors;  // of tags still open
   std::vector<Link> links;
-  std::vector<Line> lines;
+
   Vec2 box;
   float size = 0;
+  std::vector<Line> lines;
+
   TextQuads quads;
-  bool composed = false;
-  float composedScale = 0;
+  float quadScale = 0;  // the pixel scale they were made for; 0: out of date
 };
