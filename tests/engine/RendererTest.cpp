@@ -1,5 +1,6 @@
 #include <GLES2/gl2.h>
 #include <gmock/gmock.h>
+#include <unistd.h>
 
 #include <fstream>
 
@@ -183,10 +184,11 @@ TEST_F(RendererTest, FreesTexturesAfterTheirOwnersAndOutlivesNone) {
 
 TEST(Picture, SurvivesAFileAndRefusesBrokenOnes) {
   Pixels picture{2, 1, Bytes({red, blue.WithAlpha(0.5f)})};
-  std::string path = testing::TempDir() + "picture.png", error;
+  std::string path = testing::TempDir() + std::to_string(getpid()) + ".png", error;
   ASSERT_TRUE(SavePng(picture, path));
   std::ifstream file(path, std::ios::binary);
   std::string bytes(std::istreambuf_iterator<char>(file), {});
+  unlink(path.c_str());
 
   Pixels read = DecodePicture(bytes, error);
   EXPECT_EQ(read.width, 2);

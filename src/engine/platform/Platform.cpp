@@ -104,6 +104,7 @@ std::optional<InputEvent> Translate(const SDL_Event& event) {
           return InputEvent{.kind = Kind::Focus};
         case SDL_WINDOWEVENT_FOCUS_LOST:
           return InputEvent{.kind = Kind::Blur};
+        case SDL_WINDOWEVENT_EXPOSED:  // the picture is lost, as after a change of size
         case SDL_WINDOWEVENT_SIZE_CHANGED: {
           int width = 0, height = 0;
           SDL_GetWindowSizeInPixels(SDL_GetWindowFromID(event.window.windowID), &width, &height);

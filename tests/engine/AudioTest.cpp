@@ -1,0 +1,137 @@
+#include <SDL.h>
+#include <gmock/gmock.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <fstream>
+#include <thread>
+
+#include "engine/audio/Audio.h"
+#include "engine/scene/Node.h"
+#include "engine/scene/Scene.h"
+
+namespace {
+
+std::string ReadFile(const std::string& path) {
+  std::ifstream file(path, std::ios::binary);
+  return {std::istreambuf_iterator<char>(file), {}};
+}
+
+// 44,100 frames a second in stereo.
+std::string Wav(const std::vector<int16_t>& samples) {
+  auto number = [](uint32_t value, int size) {
+    return std::string(reinterpret_cast<char*>(&value), size);
+  };
+  auto size = uint32_t(samples.size() * 2);
+  return "RIFF" + number(36 + size, 4) + "WAVEfmt " + number(16, 4) + number(1, 2) + number(2, 2) +
+         number(44100, 4) + number(44100 * 4, 4) + number(4, 2) + number(16, 2) + "data" +
+         number(size, 4) + std::string(reinterpret_cast<const char*>(samples.data()), size);
+}
+
+std::shared_ptr<AudioClip> Clip(const std::string& bytes) {
+  std::string error;
+  auto clip = AudioClip::Make(bytes, error);
+  EXPECT_EQ(error, "");
+  return clip;
+}
+
+struct AudioTest : testing::Test {
+  AudioSource* source = nullptr;
+
+  AudioTest() {
+    Scene::Clear();
+    source = Node::Make("sound")->Add<AudioSource>();
+    source->SetClip(Clip(Wav(std::vector<int16_t>(44100 * 2))));  // a second
+  }
+  ~AudioTest() override { Scene::Clear(); }
+};
+
+TEST_F(AudioTest, KnowsHowLongSoundsAre) {
+  EXPECT_DOUBLE_EQ(source->Clip()->Length(), 1);
+  std::string ogg = ReadFile("tests/engine/sounds/tone.ogg");
+  EXPECT_NEAR(Clip(ogg)->Length(), 0.25, 0.0001);
+  for (std::string broken : {std::string(), std::string("OggS"), std::string("RIFF0000WAVEfmt ")}) {
+    std::string error;
+    EXPECT_EQ(AudioClip::Make(broken, error), nullptr);
+    EXPECT_NE(error, "");
+  }
+}
+
+TEST_F(AudioTest, PlaysByTheGamesClock) {
+  EXPECT_FALSE(source->IsPlaying());
+  source->Play();
+  Scene::Frame(0.6);
+  source->Play();
+  Scene::Frame(0.6);
+  EXPECT_TRUE(source->IsPlaying()) << "from the start again";
+  source->Pause();
+  EXPECT_FALSE(source->IsPlaying());
+  Scene::Frame(5);
+  source->Resume();
+  Scene::Frame(0.3);
+  EXPECT_TRUE(source->IsPlaying());
+  Scene::Frame(0.2);
+  EXPECT_FALSE(source->IsPlaying());
+
+  source->loop = true;
+  source->Play();
+  Scene::Frame(100);
+  EXPECT_TRUE(source->IsPlaying());
+  source->node->SetActive(false);
+  EXPECT_FALSE(source->IsPlaying());
+}
+
+// What the loudspeaker was given, as left samples, once `enough` of them are no silence.
+struct Recording {
+  std::string path = testing::TempDir() + std::to_string(getpid()) + ".raw";
+  std::unique_ptr<AudioDevice> device;
+
+  Recording() {
+    std::filesystem::remove(path);
+    SDL_setenv("SDL_AUDIODRIVER", "disk", 1);
+    SDL_setenv("SDL_DISKAUDIOFILE", path.c_str(), 1);
+    SDL_setenv("SDL_DISKAUDIODELAY", "1", 1);
+    device = std::make_unique<AudioDevice>();
+  }
+  ~Recording() { std::filesystem::remove(path); }
+
+  std::vector<int16_t> Wait(size_t enough) {
+    std::vector<int16_t> heard;
+    for (int tries = 0; heard.size() < enough && tries < 1000; ++tries) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(2));
+      Scene::Frame(0.001);
+      heard.clear();
+      std::string bytes = ReadFile(path);
+      for (size_t i = 0; i + 4 <= bytes.size(); i += 4) {
+        int16_t sample;
+        std::memcpy(&sample, &bytes[i], 2);
+        if (sample || !heard.empty()) heard.push_back(sample);
+      }
+    }
+    return heard;
+  }
+};
+
+TEST_F(AudioTest, LoopsWithoutASeam) {
+  std::vector<int16_t> samples;
+  for (int16_t i = 1; i <= 3000; ++i) samples.insert(samples.end(), {i, i});
+  Recording recording;
+  source->loop = true;
+  source->SetClip(Clip(Wav(samples)));
+  source->Play();
+  std::vector<int16_t> heard = recording.Wait(10000);
+  ASSERT_GE(heard.size(), 10000u);
+  for (int i = 0; i < 10000; ++i) ASSERT_EQ(heard[i], i % 3000 + 1) << "sample " << i;
+}
+
+TEST_F(AudioTest, PlaysAgainAfterItsSoundWasUnloaded) {
+  source->SetClip(Clip(ReadFile("tests/engine/sounds/tone.ogg")));
+  for (int round = 0; round < 2; ++round) {
+    Recording recording;
+    source->Play();
+    EXPECT_GE(recording.Wait(5000).size(), 5000u);
+    source->Clip()->Unload();
+  }
+}
+
+}  // namespace
