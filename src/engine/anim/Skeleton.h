@@ -1,0 +1,119 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/anim/SkeletonData.h"
+#include "engine/base/Math.h"
+#include "engine/base/Object.h"
+
+// What happened on a track. The texts last as long as the call.
+struct SkeletonEvent {
+  int track;
+  std::string_view animation;
+  std::string_view name;  // of a custom event
+};
+
+// A figure in motion. It plays one animation on each track; what a higher track moves or shows,
+// lower ones leave alone. An animation that doesn't repeat holds its last pose until something
+// else comes to its track. Every callback may change anything here. Names that the figure doesn't
+// know change nothing.
+class Skeleton {
+ public:
+  // Starts anew, without listeners unless they are kept.
+  void Reset(SkeletonRef figure, bool keepListeners = false);
+  const SkeletonRef& Data() const { return data; }
+
+  void Play(int track, std::string_view animation, bool loop);
+  // After the last animation of the track: `delay` game seconds after that one began, or at its
+  // end when 0.
+  void Queue(int track, std::string_view animation, bool loop, float delay = 0);
+  void PlayEmpty(int track);
+  bool HasNext(int track) const;
+  std::string_view Playing(int track) const;  // empty if nothing
+  void DropQueue(int track);
+  void Clear(int track);
+  void ClearAll();
+
+  using Handler = std::function<void(const SkeletonEvent&)>;
+  void OnStart(Object* owner, Handler handler) { Listen(Moment::Start, owner, handler); }
+  void OnComplete(Object* owner, Handler handler) { Listen(Moment::Complete, owner, handler); }
+  void OnEvent(Object* owner, Handler handler) { Listen(Moment::Event, owner, handler); }
+  void Forget(const Object* owner);  // everything it listens to
+
+  float TimeScale() const { return timeScale; }
+  void SetTimeScale(float value) { timeScale = value; }
+  void Update(float seconds);
+
+  void SetView(std::string_view view);
+  void SetSkin(std::string_view skin);
+  void SetAttachment(std::string_view part, std::string_view attachment);
+  void SetupPose();  // the attachments that the figure comes with
+  void SetMirrored(bool value);
+  bool Mirrored() const { return mirrored; }
+
+  // The figure as it stands now, in its own units around the ground under it. Worked out when
+  // somebody asks, and only after a change.
+  struct Run {
+    const Texture* texture;
+    uint32_t first, count;
+  };
+  struct Picture {
+    std::vector<Vertex> vertices;  // bottom left, top left, top right, bottom right
+    std::vector<Run> runs;         // of vertices with the same texture
+    Rect bounds;
+  };
+  const Picture& Draw();
+  bool Changed() const { return !drawn; }
+  Affine BonePlace(std::string_view bone);
+
+ private:
+  enum class Moment : uint8_t { Start, Complete, Event };
+  struct Listener {
+    Moment moment;
+    Ref<Object> owner;
+    Handler handler;
+  };
+  // The first entry of a track is playing, those behind it wait.
+  struct Entry {
+    int track;
+    int animation;  // -1: the empty one
+    bool loop;
+    float delay;
+    float time = 0;       // within the animation
+    float age = 0;        // in game seconds
+    uint32_t events = 0;  // that have happened in this turn
+    bool ended = false;   // stands at its end
+  };
+
+  void Listen(Moment moment, Object* owner, Handler& handler);
+  void Tell(Moment moment, int track, int animation, std::string_view name = {});
+  void Start(const Entry& entry);
+  size_t First(int track) const;  // where the track's entries begin
+  size_t Behind(int track) const { return First(track + 1); }
+  // Calls use(entry, next) with what plays on each track; until it returns true.
+  template <class Use>
+  bool EachPlaying(Use use);
+  const SkeletonData::Animation* Find(const Entry& entry) const;
+  float Length(const Entry& entry) const;
+  float UntilNext(float most);
+  void Advance(float seconds);
+  bool TellNext();
+  void Changing() { posed = drawn = false; }
+  void Dress();
+  void Pose();
+
+  SkeletonRef data;
+  std::vector<Entry> entries;  // by track
+  std::vector<Listener> listeners;
+  float timeScale = 1;
+  bool mirrored = false;
+
+  uint32_t view = 0, skin = 0;
+  std::vector<uint32_t> attached;
+  std::vector<int32_t> sprites;  // that the parts show in this dress
+
+  bool posed = false, drawn = false;
+  std::vector<Affine> places;  // of the bones
+  std::vector<int8_t> shown;   // of the parts: yes, no, or -1 for what the slot says
+  Picture picture;
+};
