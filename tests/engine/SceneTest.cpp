@@ -176,7 +176,7 @@ TEST_F(SceneTest, GroupsFitTheirContentAndShareTheirRoom) {
   group->SetSpacing({20, 0});
   Node* fixed = Box(row, 80, 50);
   Node* growing = Box(row, 0, 30);
-  growing->SetHints({.grow = 1, .fill = true});
+  growing->SetHints({.grow = 1, .stretch = true});
   EXPECT_EQ(row->Size(), Vec2(400, 70));
   EXPECT_EQ(growing->Size(), Vec2(280, 50));
   EXPECT_EQ(fixed->LocalPosition().x, -150);

@@ -138,7 +138,7 @@ class Node final : public Object {
   // How a layout group above treats this node, and whether it measures itself by its content.
   struct LayoutHints {
     float grow = 0;         // share of the room that is left along the group's direction
-    bool fill = false;      // as large as the group across its direction
+    bool stretch = false;   // as large as the group across its direction
     bool fitWidth = false, fitHeight = false;
     bool ignored = false;   // placed by its anchors
   };

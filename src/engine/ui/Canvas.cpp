@@ -3,12 +3,26 @@
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Painter.h"
+#include "engine/ui/Screen.h"
 
 void Canvas::SetSorting(bool overrides, int order) {
   overrideSorting = overrides;
   sortingOrder = order;
   Scene::Touch();
 }
+
+void Canvas::OnActivate() {
+  if (node->Parent()->HasRect()) return;
+  auto cover = [this] {
+    node->MakeRect();
+    node->SetSizeDelta(Screen::Size());
+    node->SetLocalScale(1 / Screen::kWorldUnit);
+  };
+  cover();
+  resized = Screen::Resized.Add(cover);
+}
+
+void Canvas::OnDeactivate() { Screen::Resized.Remove(resized); }
 
 void Canvas::OnDrawSubtree(Painter& painter) {
   if (overrideSorting) painter.SetOrder(sortingOrder);

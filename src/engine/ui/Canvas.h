@@ -2,7 +2,8 @@
 
 #include "engine/scene/Component.h"
 
-// Content with its own place in the drawing order.
+// Content with its own place in the drawing order. One that stands in no other rectangle covers the
+// screen.
 class Canvas : public Component {
   COMPONENT(Canvas, Component, overrideSorting, sortingOrder)
  public:
@@ -11,11 +12,14 @@ class Canvas : public Component {
   void SetSorting(bool overrides, int order);
 
  protected:
+  void OnActivate() override;
+  void OnDeactivate() override;
   void OnDrawSubtree(Painter& painter) override;
 
  private:
   bool overrideSorting = false;
   int32_t sortingOrder = 0;
+  int resized = 0;
 };
 
 // Fades a subtree, and decides whether it takes touches.

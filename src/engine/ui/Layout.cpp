@@ -17,6 +17,8 @@ bool Layout::Pending(const Node* node) { return node->layoutPass == pass; }
 
 void Layout::Invalidate(Node* node) {
   if (!node->activeInTree || running) return;
+  Node* above = node->parent;
+  if (Pending(node) && (!above || !above->group || Pending(above))) return;
   node->layoutPass = pass;
   // The change climbs to the group that places this node, and on while groups fit their content.
   while (node->parent && node->parent->group) {
@@ -54,8 +56,9 @@ void Layout::Measure(Node* node, int axis) {
     if (child->activeInTree && Pending(child)) Measure(child, axis);
   if (!(axis == 0 ? node->hints.fitWidth : node->hints.fitHeight)) return;
   float wanted = -1;
+  // A picture behind a group follows the group.
   for (Component* each : node->components)
-    if (each->active && each->hooks & ComponentClass::Measure)
+    if (each->active && each->hooks & ComponentClass::Measure && (!node->group || node->group == each))
       wanted = std::max(wanted, each->OnMeasure(axis));
   if (wanted < 0) return;
   node->preferred[axis] = wanted;

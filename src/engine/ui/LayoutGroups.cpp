@@ -91,7 +91,7 @@ float LinearGroup::OnMeasure(int axis) {
     if (!child->ActiveSelf() || !child->HasRect() || child->Hints().ignored) continue;
     auto& hints = child->Hints();
     // A child that takes the room that it is given asks only for what its content needs.
-    bool given = axis == direction ? hints.grow > 0 : hints.fill;
+    bool given = axis == direction ? hints.grow > 0 : hints.stretch;
     float size = Fits(child, axis) ? child->ContentSize(axis) : given ? 0 : child->OwnSize(axis);
     total = axis == direction ? total + size : std::max(total, size);
     ++children;
@@ -105,7 +105,7 @@ void LinearGroup::ArrangeChildren(int axis) {
   auto children = Placed();
   if (axis != direction) {
     for (Node* child : children) {
-      float size = child->Hints().fill ? room : child->OwnSize(axis);
+      float size = child->Hints().stretch ? room : child->OwnSize(axis);
       Layout::Put(child, axis, Before(axis) + (room - size) * Bias(axis), size);
     }
     return;

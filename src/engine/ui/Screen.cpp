@@ -3,6 +3,9 @@
 #include "engine/scene/Scene.h"
 
 namespace Screen {
+
+Signal<> Resized;
+
 namespace {
 
 Vec2 size = kDesign, pixels = kDesign;
@@ -21,6 +24,7 @@ void Resize(Vec2 to) {
   size = pixels / scale;
   safeArea = {0, 0, size.x, size.y};
   Scene::Touch();
+  Resized();
 }
 
 void SetSafeArea(Rect area) { safeArea = area; }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Math.h"
+#include "engine/base/Signal.h"
 
 // The canvas that everything is laid out on. It covers at least 1080 x 1920 units, whatever the
 // window; a unit is 1/192 of a world unit. Screen points count from the bottom left.
@@ -13,6 +14,7 @@ Vec2 Size();
 Vec2 Pixels();
 float PixelScale();  // device pixels to a canvas unit
 void Resize(Vec2 pixels);
+extern Signal<> Resized;
 // The part free of notches and rounded corners.
 Rect SafeArea();
 void SetSafeArea(Rect area);

@@ -307,8 +307,7 @@ class ViewReader {
       if (name == "height") return number(size[1]);
       if (name == "rotation") return number(node.rotation);
       if (name == "grow") return number(node.hints.grow);
-      if (name == "fill" && (value == "true" || value == "false"))
-        return node.hints.fill = value == "true", true;
+      if (name == "stretch") return node.hints.stretch = value == "true", true;
       if (name == "ignored") return node.hints.ignored = value == "true", true;
       if (name == "active") return node.activeSelf = value != "false", true;
       if (name == "margin") return Parse(value, margin);
@@ -348,7 +347,7 @@ class ViewReader {
       for (Component* each : node.components) measured |= (each->hooks & ComponentClass::Measure) != 0;
       auto fits = [&](int axis, const char* name) {
         if (fit) return *fit == name || *fit == "both";
-        return measured && !size[axis] && side[axis] != 3 && node.hints.grow == 0 && !node.hints.fill;
+        return measured && !size[axis] && side[axis] != 3 && node.hints.grow == 0 && !node.hints.stretch;
       };
       node.hints.fitWidth = fits(0, "width");
       node.hints.fitHeight = fits(1, "height");

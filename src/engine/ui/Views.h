@@ -20,7 +20,7 @@ class Node;
 //   anchor   "top left", "center", "bottom", "fill", "fillx top", "left filly"
 //   x, y     inwards from the edges it is anchored to; from the middle, right and up
 //   margin   of a filled side: "all", "horizontal,vertical" or "left,bottom,right,top"
-//   grow, fill, ignored, fit ("width", "height", "both", "none")    within rows and columns
+//   grow, stretch, ignored, fit ("width", "height", "both", "none")    within rows and columns
 //   style    a set of attributes from "styles.xml"
 //   if       the element is left out when this is empty
 // Every other attribute is a field of its component. "@honey" is a colour of styles.xml. A field
