@@ -1,0 +1,25 @@
+#include "engine/ui/Element.h"
+
+#include <typeinfo>
+#include <unordered_map>
+
+#include "engine/base/Log.h"
+
+void ElementHost::OnBind() {
+  if (!elements) return;
+  // The first node of a name counts. What lies inside another host is that one's affair.
+  std::unordered_map<std::string_view, Node*> byName;
+  auto collect = [&](auto& self, Node* below) -> void {
+    for (Node* child : below->Children()) {
+      byName.try_emplace(child->Name(), child);
+      if (!child->Get<ElementHost>()) self(self, child);
+    }
+  };
+  collect(collect, node);
+  for (ElementBase* each = elements; each; each = each->next) {
+    auto found = byName.find(each->name);
+    if (found != byName.end() && each->Bind(found->second)) continue;
+    if (!each->optional)
+      Log::Error("{}: no fitting element {}", std::string(Class().name), each->name);
+  }
+}

@@ -1,0 +1,86 @@
+#include "ui/UIContext.h"
+
+#include "engine/ui/Views.h"
+#include "ui/UIManager.h"
+
+const Ref<Node>& UICanvasBinder::Of(UILayer layer) const {
+  switch (layer) {
+    case UILayer::Bottom: return BottomCanvas;
+    case UILayer::Middle: return MiddleCanvas;
+    case UILayer::Top: return TopCanvas;
+    case UILayer::PopupBox: return PopupCavas;
+    default: return U3DCavas;
+  }
+}
+
+void UIView::Close() {
+  if (Context) UIManager::Instance().Close(Context.Get());
+}
+
+int UIView::SortingOrder() const {
+  return Context ? UIManager::Instance().GetSortingOrderByLayer(Context->Row().Layer) : 0;
+}
+
+bool UIView::Invoke(std::string_view operation, std::string_view) {
+  if (operation != "Close") return false;
+  Close();
+  return true;
+}
+
+void UIContext::OnShow(Arguments arguments) {
+  if (std::exchange(inited, true)) return;
+  Start(Init(std::move(arguments)));
+}
+
+Routine UIContext::Init(Arguments arguments) {
+  // The opener first gets this controller and may set its callbacks.
+  co_await NextFrame();
+  Node* made = Views::Make(NewKey().empty() ? Row().AssetKey : NewKey());
+  auto* type = ComponentClass::Find(ViewClass());
+  if (!made || !type) {
+    Log::Error("{} has no view", std::string(Class().name));
+    UIManager::Instance().Close(this);
+    co_return;
+  }
+  made->SetName(ViewClass());
+  view = made->Get<UIView>();
+  if (!view) view = static_cast<UIView*>(made->Add(*type));
+  view->Context = this;
+  view->OnInitCompleted();
+  if (OnViewCreatedCallback) OnViewCreatedCallback(view.Get());
+  made->SetParent(node);
+  SetLayer();
+  UIManager::Instance().OptimizedDisplay();
+  if (view) view->OnShow(arguments);
+}
+
+void UIContext::SetLayer() {
+  const ScreenRow& row = Row();
+  auto& binder = UIManager::Instance().UIBinder;
+  if (binder && binder->Of(row.Layer))
+    node->SetParent(binder->Of(row.Layer).Get(), row.Layer == UILayer::U3D);
+  if (auto* canvas = node->Get<Canvas>()) canvas->SetSorting(row.OverrideSorting, row.SortingOrder);
+}
+
+void UIContext::OnClose() {
+  if (auto action = std::exchange(CloseAction, nullptr)) action();
+}
+
+void UIContext::OnHide() {
+  if (view) view->OnHide();
+}
+
+void UIContext::DoUpdate() {
+  if (view) view->DoUpdate();
+}
+
+void UIContext::NotifyVisible(bool visible) {
+  if (view) view->NotifyVisible(visible);
+}
+
+void UIContext::Dispose() {
+  OnViewCreatedCallback = nullptr;
+  CloseAction = nullptr;
+  canvasGroup = nullptr;
+  view = nullptr;
+}

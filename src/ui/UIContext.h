@@ -1,0 +1,156 @@
+#pragma once
+
+#include <any>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/base/EventBus.h"
+#include "engine/json/Json.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Element.h"
+
+class UIContext;
+
+// The canvas that a screen lives on.
+ENUM(UILayer, Bottom, Middle, Top, PopupBox, U3D)
+
+// The canvases of the UI root.
+class UICanvasBinder : public Component {
+  COMPONENT(UICanvasBinder, Component, BottomCanvas, MiddleCanvas, TopCanvas, MaskCanvas, GuideCanvas,
+            PopupCavas, U3DCavas)
+ public:
+  Ref<Node> BottomCanvas, MiddleCanvas, TopCanvas, MaskCanvas, GuideCanvas, PopupCavas, U3DCavas;
+  const Ref<Node>& Of(UILayer layer) const;
+};
+
+// What a screen is opened with. Records and lists are shared with the opener.
+class Arguments {
+ public:
+  // A value written as JSON; it becomes whatever the screen asks for.
+  struct Json {
+    std::string text;
+  };
+
+  Arguments() = default;
+  template <class... Values>
+  static Arguments Of(Values&&... given) {
+    Arguments made;
+    (made.values.push_back(Keep(std::forward<Values>(given))), ...);
+    return made;
+  }
+  void Add(std::any value) { values.push_back(std::move(value)); }
+
+  size_t Count() const { return values.size(); }
+  template <class T>
+  bool Is(size_t index) const {
+    return index < values.size() && std::any_cast<T>(&values[index]);
+  }
+  // One that is missing or of another type reads as empty.
+  template <class T>
+  T Get(size_t index) const {
+    if (index >= values.size()) return T();
+    if (auto* value = std::any_cast<T>(&values[index])) return *value;
+    T read{};
+    if constexpr (requires { reflect::Of<T>::Make(); })
+      if (auto* json = std::any_cast<Json>(&values[index])) ::Json::Read(json->text, read);
+    return read;
+  }
+
+ private:
+  static std::any Keep(const char* text) { return std::string(text); }
+  static std::any Keep(std::string_view text) { return std::string(text); }
+  template <class T>
+  static std::any Keep(T&& value) {
+    return std::any(std::forward<T>(value));
+  }
+  std::vector<std::any> values;
+};
+
+// The view half of a screen, or another component that subscribes to events. The hooks come in
+// this order: OnCreate, OnInitCompleted, the opener's callback, OnShow with the arguments, then
+// OnStart before the first frame, where the content is built.
+class UIView : public ElementHost {
+  COMPONENT_BASE(UIView, ElementHost)
+ public:
+  Ref<UIContext> Context;
+
+  virtual void OnInitCompleted() {}
+  virtual void OnShow(const Arguments&) {}
+  virtual void OnHide() {}
+  virtual void DoUpdate() {}
+  virtual void NotifyVisible(bool /*visible*/) {}
+
+  void Close();
+  // Of the layer's canvas; effects over the screen take one more.
+  int SortingOrder() const;
+  // Ends with the view.
+  template <class Handler>
+  EventBus::Handle AddGlobalEvent(std::string key, Handler handler) {
+    return Events.Register(std::move(key), this, std::move(handler));
+  }
+
+  bool Invoke(std::string_view operation, std::string_view argument) override;
+};
+
+// What is fixed for a screen.
+struct ScreenRow {
+  UILayer Layer = UILayer::Bottom;
+  const char* AssetKey = "";
+  // 100 and more: covers the screens below; 100: the camera shows only screens; from 50: it leaves
+  // out part of the battlefield.
+  int32_t ScreenFillRate = 50;
+  bool HideDragonGrid = true;
+  bool OverrideSorting = false;
+  int32_t SortingOrder = 0;
+};
+
+// The controller half of a screen. SCREEN(TipsUI, .Layer = UILayer::Top) beside the class
+// TipsUIView declares TipsUIContext, which opens it.
+class UIContext : public Component {
+  COMPONENT_BASE(UIContext, Component)
+ public:
+  std::function<void(UIView*)> OnViewCreatedCallback;
+  std::function<void()> CloseAction;
+
+  virtual const ScreenRow& Row() const = 0;
+  virtual const std::string& NewKey() const = 0;  // when set, in place of the row's asset key
+  virtual const char* ViewClass() const = 0;
+
+  UIView* GetView() const { return view.Get(); }
+  CanvasGroup* Group() const { return canvasGroup.Get(); }
+
+  // The first call loads the view and hands it the arguments; later ones do nothing.
+  void OnShow(Arguments arguments);
+  virtual void OnClose();
+  void OnHide();
+  void DoUpdate();
+  void NotifyVisible(bool visible);
+  void SetLayer();
+
+ protected:
+  void Dispose() override;
+
+ private:
+  friend class UIManager;
+  Routine Init(Arguments arguments);
+
+  bool inited = false;
+  Ref<CanvasGroup> canvasGroup;
+  Ref<UIView> view;
+};
+
+#define SCREEN(Stem, ...)                                                  \
+  class Stem##Context : public UIContext {                                 \
+    COMPONENT(Stem##Context, UIContext)                                    \
+   public:                                                                 \
+    static inline std::string NewAssetKey;                                 \
+    static const ScreenRow& Fixed() {                                      \
+      static constexpr ScreenRow row{__VA_ARGS__};                         \
+      return row;                                                          \
+    }                                                                      \
+    const ScreenRow& Row() const override { return Fixed(); }              \
+    const std::string& NewKey() const override { return NewAssetKey; }     \
+    const char* ViewClass() const override { return #Stem "View"; }        \
+    Stem##View* View() const { return static_cast<Stem##View*>(GetView()); } \
+  };

@@ -1,0 +1,176 @@
+#include "ui/UIManager.h"
+
+#include "engine/base/Guard.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Camera.h"
+#include "engine/ui/Views.h"
+
+void UIManager::Init() {
+  Node* root = Scene::Find("UIRoot");
+  if (!root) root = Views::Make("UIRoot");
+  if (!root) return;
+  UIRoot = root;
+  UIBinder = root->GetInChildren<UICanvasBinder>();
+  BattleContainer = Scene::Find("BattleEffect");
+}
+
+bool UIManager::Exists(std::string_view name) {
+  return name.ends_with("Context") && ComponentClass::Find(name);
+}
+
+UIContext* UIManager::Find(std::string_view name) const {
+  for (auto& each : contexts)
+    if (each && each->Class().name == name) return each.Get();
+  return nullptr;
+}
+
+UIContext* UIManager::OpenScreen(std::string_view name, Arguments arguments) {
+  if (BeforeChange) BeforeChange();
+  UIContext* context = Find(name);
+  if (context) {
+    Raise(context);
+  } else {
+    context = Add(name);
+  }
+  if (context) context->OnShow(std::move(arguments));
+  return context;
+}
+
+UIContext* UIManager::Open(std::string_view name) {
+  if (BeforeChange) BeforeChange();
+  UIContext* context = Find(name);
+  if (!context) context = Add(name);
+  if (context) context->OnShow({});
+  return context;
+}
+
+UIContext* UIManager::Add(std::string_view name) {
+  if (!Exists(name)) {
+    Log::Error("UIContext {} not found", std::string(name));
+    return nullptr;
+  }
+  Node* screen = Node::Make(std::string(name));
+  screen->SetLayer(RenderLayer::UI);
+  screen->Stretch();
+  auto* context = dynamic_cast<UIContext*>(screen->Add(*ComponentClass::Find(name)));
+  if (!context) return screen->Destroy(), nullptr;
+  contexts.push_back(context);
+  if (context->Row().ScreenFillRate >= FULL_SCREEN) fullScreenContexts.push_back(context);
+  context->canvasGroup = screen->Add<CanvasGroup>();
+  screen->Add<Canvas>();
+  return context;
+}
+
+void UIManager::Raise(UIContext* context) {
+  context->node->SetLast();
+  context->node->SetActive(true);
+  if (context->Row().ScreenFillRate < FULL_SCREEN) return;
+  std::erase(fullScreenContexts, Ref<UIContext>(context));
+  fullScreenContexts.push_back(context);
+}
+
+void UIManager::Close(UIContext* context) {
+  if (BeforeChange) BeforeChange();
+  if (context && !context->Retired()) TearDown(context);
+}
+
+void UIManager::TearDown(UIContext* context) {
+  // A close action may close this screen again, or open others.
+  if (std::find(contexts.begin(), contexts.end(), context) == contexts.end()) return;
+  std::erase(fullScreenContexts, Ref<UIContext>(context));
+  Guarded("close", [&] { context->OnClose(); });
+  Guarded("hide", [&] { context->OnHide(); });
+  if (context->Retired()) return;
+  std::erase(contexts, Ref<UIContext>(context));
+  OptimizedDisplay();
+  context->node->DisposeAndDestroy();
+}
+
+void UIManager::RemoveAll() {
+  auto open = contexts;
+  for (auto& each : open) {
+    if (!each) continue;
+    Log::Info("$$$$ Remove All context : {}", std::string(each->Class().name));
+    TearDown(each.Get());
+  }
+}
+
+std::vector<Node*> UIManager::LowerCanvases() const {
+  std::vector<Node*> canvases;
+  if (UIBinder)
+    for (auto& each : {UIBinder->BottomCanvas, UIBinder->MiddleCanvas, UIBinder->TopCanvas})
+      if (each) canvases.push_back(each.Get());
+  return canvases;
+}
+
+void UIManager::ClearUIAll() {
+  auto open = std::exchange(contexts, {});
+  fullScreenContexts.clear();
+  for (Node* each : LowerCanvases()) ClearUI(each);
+  // Screens of these layers that are still loading stand at the top of the scene.
+  for (auto& each : open)
+    if (each && !each->view && each->Row().Layer <= UILayer::Top) each->node->DisposeAndDestroy();
+  OptimizedDisplay();
+}
+
+void UIManager::ClearUI(Node* canvas) {
+  auto children = canvas->Children();
+  for (Node* child : children) child->DisposeAndDestroy();
+}
+
+bool UIManager::hasUIOpen() const { return hasSpecifiedUIOpen(""); }
+
+bool UIManager::hasSpecifiedUIOpen(std::string_view contextName) const {
+  for (Node* canvas : LowerCanvases())
+    for (Node* child : canvas->Children())
+      if (child->Name().find(contextName) != std::string::npos) return true;
+  return false;
+}
+
+void UIManager::DoUpdate() {
+  ticked = contexts;
+  for (auto& each : ticked)
+    if (each && std::find(contexts.begin(), contexts.end(), each) != contexts.end())
+      Guarded("update", [&] { each->DoUpdate(); });
+}
+
+void UIManager::OptimizedDisplay() {
+  bool top = true;
+  auto stack = fullScreenContexts;
+  for (auto each = stack.rbegin(); each != stack.rend(); ++each) {
+    UIContext* context = each->Get();
+    if (!context || !context->view || !context->canvasGroup) continue;
+    float alpha = std::exchange(top, false) ? 1 : 0;
+    if (context->canvasGroup->Alpha() == alpha) continue;
+    context->canvasGroup->SetAlpha(alpha);
+    context->NotifyVisible(alpha == 1);
+  }
+
+  int full = 0, half = 0;
+  bool hideGrid = false;
+  for (auto& each : contexts) {
+    if (!each || !each->view) continue;
+    int rate = each->Row().ScreenFillRate;
+    if (rate == FULL_SCREEN) {
+      ++full;
+    } else if (rate >= HALF_SCREEN) {
+      ++half;
+      hideGrid |= each->Row().HideDragonGrid;
+    }
+  }
+  Camera* camera = Camera::Main();
+  if (!camera) return;
+  constexpr uint32_t screens = MaskOf(RenderLayer::UI);
+  constexpr uint32_t field = screens | MaskOf(RenderLayer::Foreground) |
+                             MaskOf(RenderLayer::Background) | MaskOf(RenderLayer::MainUI);
+  camera->SetLayerMask(full ? screens : half ? field : kAllLayers);
+  if (DragonGridGroup) DragonGridGroup->SetAlpha(!full && half && hideGrid ? 0 : 1);
+}
+
+int32_t UIManager::GetSortingOrderByLayer(UILayer layer) {
+  auto known = sortingOrders.find(layer);
+  if (known != sortingOrders.end()) return known->second;
+  if (!UIBinder || !UIBinder->Of(layer)) return 0;
+  auto* canvas = UIBinder->Of(layer)->Get<Canvas>();
+  return sortingOrders[layer] = canvas ? canvas->SortingOrder() : 0;
+}

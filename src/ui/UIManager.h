@@ -1,0 +1,79 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "foundation/Singleton.h"
+#include "ui/UIContext.h"
+
+// Opens, finds, ticks and closes every screen, and decides which of them are seen.
+class UIManager : public Singleton<UIManager> {
+ public:
+  static constexpr int32_t FULL_SCREEN = 100;
+  static constexpr int32_t HALF_SCREEN = 50;
+
+  // Called before any screen opens or closes: the quest guide drops its highlighted target.
+  std::function<void()> BeforeChange;
+  Ref<Node> UIRoot;
+  Ref<UICanvasBinder> UIBinder;
+  Ref<Node> BattleContainer;
+  Ref<Node> MainUI;
+  Ref<CanvasGroup> DragonGridGroup;
+
+  // Finds the UI root of the scene, or makes it.
+  void Init();
+
+  // An open screen comes to the front and keeps its arguments.
+  template <class T, class... Values>
+  T* Open(Values&&... arguments) {
+    return static_cast<T*>(OpenScreen(T::kClassName, Arguments::Of(std::forward<Values>(arguments)...)));
+  }
+  // By the controller's class name. nullptr when there is no such screen.
+  UIContext* OpenScreen(std::string_view name, Arguments arguments);
+  static bool Exists(std::string_view name);
+  // Without arguments; an open screen stays where it is.
+  UIContext* Open(std::string_view name);
+
+  template <class T>
+  T* Get() const {
+    return static_cast<T*>(Find(T::kClassName));
+  }
+  template <class T>
+  bool Has() const {
+    return Get<T>();
+  }
+  UIContext* Find(std::string_view name) const;
+  const std::vector<Ref<UIContext>>& Contexts() const { return contexts; }
+
+  void Close(UIContext* context);
+  template <class T>
+  void Close() {
+    Close(Get<T>());
+  }
+  // Closes every screen, one after the other.
+  void RemoveAll();
+  // Destroys the screens of the three lower layers at once, without their close actions.
+  void ClearUIAll();
+  void ClearUI(Node* canvas);
+  bool hasUIOpen() const;
+  bool hasSpecifiedUIOpen(std::string_view contextName) const;
+
+  void DoUpdate();
+  void OptimizedDisplay();
+  int32_t GetSortingOrderByLayer(UILayer layer);
+
+ private:
+  friend class Singleton<UIManager>;
+  UIManager() = default;
+
+  UIContext* Add(std::string_view name);
+  void Raise(UIContext* context);
+  void TearDown(UIContext* context);
+  std::vector<Node*> LowerCanvases() const;
+
+  std::vector<Ref<UIContext>> contexts;             // in the order of their opening
+  std::vector<Ref<UIContext>> fullScreenContexts;   // the last one is on top
+  std::map<UILayer, int32_t> sortingOrders;
+  std::vector<Ref<UIContext>> ticked;  // kept, so that a tick allocates nothing
+};
