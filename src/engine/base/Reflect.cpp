@@ -4,12 +4,11 @@
 
 #include <charconv>
 
+#include "engine/base/Utf8.h"
+
 namespace {
 
-std::string_view Trim(std::string_view text) {
-  size_t from = text.find_first_not_of(" \t\r\n"), to = text.find_last_not_of(" \t\r\n");
-  return from == text.npos ? std::string_view() : text.substr(from, to - from + 1);
-}
+using Utf8::Trim;
 
 // Calls use(name, value) for each enumerator until it returns true.
 template <class Use>
@@ -36,10 +35,7 @@ bool ParseFloats(std::string_view text, float (&values)[N], size_t least) {
   size_t read = 0;
   while (read < N) {
     auto comma = text.find(',');
-    auto part = Trim(text.substr(0, comma));
-    auto [end, error] = std::from_chars(part.data(), part.data() + part.size(), values[read]);
-    if (error != std::errc() || end != part.data() + part.size()) return false;
-    ++read;
+    if (!Utf8::ParseNumber(text.substr(0, comma), values[read++])) return false;
     if (comma == text.npos) return read >= least;
     text.remove_prefix(comma + 1);
   }

@@ -1,0 +1,72 @@
+#include "engine/base/Calendar.h"
+
+#include <fmt/format.h>
+
+#include <chrono>
+#include <cstdlib>
+#include <ctime>
+
+#include "engine/base/Time.h"
+
+namespace {
+
+constexpr int64_t DaySeconds = 86400;
+
+int32_t SecondOfDay(DateTime time) { return int32_t(time.seconds - time.Days() * DaySeconds); }
+
+std::chrono::year_month_day Date(DateTime time) {
+  return std::chrono::sys_days(std::chrono::days(time.Days()));
+}
+
+std::string Fill(DateTime time, std::string_view pattern, bool isSpan) {
+  std::string text;
+  for (size_t at = 0, count; at < pattern.size(); at += count) {
+    char letter = pattern[at];
+    if (letter == '\\' && at + 1 < pattern.size()) {
+      text += pattern[at + 1];
+      count = 2;
+      continue;
+    }
+    count = std::min(pattern.find_first_not_of(letter, at), pattern.size()) - at;
+    int32_t value;
+    switch (letter) {
+      case 'y': value = count > 2 ? time.Year() : time.Year() % 100; break;
+      case 'M': value = time.Month(); break;
+      case 'd': value = time.Day(); break;
+      case 'H': value = time.Hour(); break;
+      case 'h': value = isSpan ? time.Hour() : (time.Hour() + 11) % 12 + 1; break;
+      case 'm': value = time.Minute(); break;
+      case 's': value = time.Second(); break;
+      default: text.append(count, letter); continue;
+    }
+    text += fmt::format("{:0{}}", value, count);
+  }
+  return text;
+}
+
+}  // namespace
+
+int64_t DateTime::Days() const { return seconds / DaySeconds - (seconds % DaySeconds < 0); }
+int32_t DateTime::Year() const { return int32_t(Date(*this).year()); }
+int32_t DateTime::Month() const { return int32_t(unsigned(Date(*this).month())); }
+int32_t DateTime::Day() const { return int32_t(unsigned(Date(*this).day())); }
+int32_t DateTime::Hour() const { return SecondOfDay(*this) / 3600; }
+int32_t DateTime::Minute() const { return SecondOfDay(*this) / 60 % 60; }
+int32_t DateTime::Second() const { return SecondOfDay(*this) % 60; }
+
+DateTime Calendar::Local(int64_t unixSeconds) {
+  std::time_t time = unixSeconds;
+  std::tm local = {};
+  localtime_r(&time, &local);
+  return {unixSeconds + local.tm_gmtoff};
+}
+
+DateTime Calendar::Now() { return Local(Time::UnixSeconds()); }
+
+std::string Calendar::Print(DateTime time, std::string_view pattern) {
+  return Fill(time, pattern, false);
+}
+
+std::string Calendar::PrintSpan(int64_t seconds, std::string_view pattern) {
+  return Fill({std::abs(seconds)}, pattern, true);
+}

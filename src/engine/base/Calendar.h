@@ -1,0 +1,34 @@
+#pragma once
+
+#include <compare>
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+// What a wall clock with a calendar shows, in seconds since it showed 1970-01-01 00:00. Adding
+// 86400 is the same time on the next day.
+struct DateTime {
+  int64_t seconds = 0;
+
+  int64_t Days() const;  // since 1970-01-01: equal for times of the same date
+  int32_t Year() const;
+  int32_t Month() const;  // from 1
+  int32_t Day() const;    // from 1
+  int32_t Hour() const;
+  int32_t Minute() const;
+  int32_t Second() const;
+  auto operator<=>(const DateTime&) const = default;
+};
+
+namespace Calendar {
+
+// In the time zone of the device.
+DateTime Local(int64_t unixSeconds);
+DateTime Now();
+
+// yyyy yy MM M dd d HH H hh h (12 hours) mm m ss s; anything else stays, "\" before a letter too.
+std::string Print(DateTime time, std::string_view pattern);
+// The parts of a duration within its last day: hh goes up to 23.
+std::string PrintSpan(int64_t seconds, std::string_view pattern);
+
+}  // namespace Calendar
