@@ -128,18 +128,8 @@ void FontSet::SetPixelScale(float scale) {
 }
 
 GlyphStrike& FontSet::Strike(Font* font, float size, float ring) {
-  int wantedSize = Fixed(size, 1, kLargestSize), wantedRing = Fixed(ring, 0, kLargestSize / 4);
-  for (auto& strike : strikes) {
-    if (strike->font == font && strike->size == wantedSize && strike->ring == wantedRing) {
-      return *strike;
-    }
-  }
-  auto strike = std::make_unique<GlyphStrike>();
-  strike->font = font;
-  strike->size = wantedSize;
-  strike->ring = wantedRing;
-  strikes.push_back(std::move(strike));
-  return *strikes.back();
+  int wholeSize = Fixed(size, 1, kLargestSize), wholeRing = Fixed(ring, 0, kLargestSize / 4);
+  return strikes.try_emplace({font, wholeSize, wholeRing}, font, wholeSize, wholeRing).first->second;
 }
 
 void FontSet::Tidy() {

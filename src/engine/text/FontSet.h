@@ -1,9 +1,11 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
+#include <tuple>
 #include <vector>
 
 #include "engine/text/GlyphAtlas.h"
@@ -94,9 +96,10 @@ struct GlyphPicture {
   bool made = false;
 };
 
-// The glyphs of a font at one size, plain or as the ring around them.
+// The glyphs of a font at one size, plain or as the ring around them; both in 1/64 pixel.
 class GlyphStrike {
  public:
+  GlyphStrike(Font* font, int size, int ring) : font(font), size(size), ring(ring) {}
   const GlyphPicture& operator[](uint32_t glyph) {
     GlyphPicture& picture = pictures[glyph];
     if (!picture.made) Make(glyph, picture);
@@ -104,11 +107,10 @@ class GlyphStrike {
   }
 
  private:
-  friend class FontSet;
   void Make(uint32_t glyph, GlyphPicture& picture);
 
-  Font* font = nullptr;
-  int size = 0, ring = 0;  // in 1/64 pixel
+  Font* font;
+  int size, ring;
   SparseArray<GlyphPicture> pictures;
 };
 
@@ -145,7 +147,7 @@ class FontSet {
 
   FT_LibraryRec_* library = nullptr;
   std::vector<std::unique_ptr<Font>> fonts;
-  std::vector<std::unique_ptr<GlyphStrike>> strikes;
+  std::map<std::tuple<Font*, int, int>, GlyphStrike> strikes;  // by font, size and ring
   GlyphAtlas atlas;
   float pixelScale = 1;
 };

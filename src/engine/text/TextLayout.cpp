@@ -2,7 +2,7 @@
 
 #include <unicode/utf8.h>
 
-#include <charconv>
+#include "engine/base/Utf8.h"
 
 namespace {
 
@@ -10,6 +10,13 @@ constexpr uint32_t kObject = 0xFFFC;  // stands for a sprite among characters
 
 // A box measured for a text must hold it in spite of rounding on the way.
 constexpr float kTolerance = 0.01f;
+
+// Lengths beyond are mistakes, like those that are no numbers.
+constexpr float kLongest = 1e5f;
+
+float Clean(float length, float least) {
+  return length > least ? std::min(length, kLongest) : least;
+}
 
 bool IsMark(uint32_t c) {
   return (c >= 0x300 && c <= 0x36F) || c == 0xE31 || (c >= 0xE33 && c <= 0xE3A) ||
@@ -72,13 +79,6 @@ bool ParseTagColor(std::string_view text, Color& color) {
   return text.starts_with('#') && Parse(text, color);
 }
 
-template <class Number>
-Number ToNumber(std::string_view text) {
-  Number value{};
-  std::from_chars(text.data(), text.data() + text.size(), value);
-  return std::isfinite(float(value)) ? value : 0;
-}
-
 }  // namespace
 
 // Turns a text into characters in a row.
@@ -104,7 +104,7 @@ struct TextLayout::Shaper {
       added.joined = IsMark(code);
       added.raised = IsThaiTone(code) && IsThaiUpperVowel(previous);
       // This vowel ends in a ring over the character before, below the tone.
-      if (code == 0xE33 && IsThaiTone(previous)) (&added)[-1].raised = true;
+      if (code == 0xE33 && IsThaiTone(previous)) layout.characters[count - 2].raised = true;
       added.mayBreak = !added.space && MayBreak(previous, code);
     }
     x += glyph.advance;
@@ -128,7 +128,9 @@ struct TextLayout::Shaper {
     Tag tag = ParseTag(text);
     if (!tag.length) return 0;
     if (tag.name == "sprite") {
-      AddSprite(ToNumber<uint32_t>(tag.value), offset);
+      uint32_t index = 0;
+      Utf8::ParseNumber(tag.value, index);
+      AddSprite(index, offset);
       return tag.length;
     }
     Run run = layout.runs.back();
@@ -142,8 +144,10 @@ struct TextLayout::Shaper {
     } else if (tag.name == "u") {
       run.underlined = !tag.closing;
     } else if (tag.name == "indent") {
-      run.indent = tag.closing ? 0 : ToNumber<float>(tag.value);
-      if (!tag.closing) run.start = run.indent;
+      run.indent = 0;
+      if (!tag.closing && Utf8::ParseNumber(tag.value, run.indent)) {
+        run.start = run.indent = Clean(run.indent, 0);
+      }
     } else if (tag.name == "link") {
       EndLink();
       run.link = tag.closing ? -1 : int(layout.links.size());
@@ -174,13 +178,19 @@ struct TextLayout::Shaper {
 
 void TextLayout::SetText(std::string_view text, const TextStyle& newStyle) {
   style = newStyle;
-  style.size = style.size > 1 ? std::min(style.size, 10000.f) : 1;
+  style.size = Clean(style.size, 1);
+  style.lineStep = Clean(style.lineStep, 0);
+  style.spacing = Clean(style.spacing, -kLongest);
+  style.ring = Clean(style.ring, 0);
   runs.assign(1, {});
   colors.clear();
   links.clear();
   lines.clear();
   quadScale = 0;
-  if (!style.font) text = {};
+  if (!style.font) {
+    text = {};
+    quads = {};
+  }
 
   characters.resize(text.size() + 1);
   Shaper shaper{*this};
@@ -252,6 +262,12 @@ bool TextLayout::Break(float size, float width, Use use) const {
   return uncut;
 }
 
+void TextLayout::SetColor(Color color) {
+  if (style.color == color) return;
+  style.color = color;
+  quadScale = 0;
+}
+
 Vec2 TextLayout::PreferredSize(float width) const {
   Vec2 needed;
   Break(style.size, width, [&](const Line& line) {
@@ -272,7 +288,7 @@ bool TextLayout::Fits(float size) const {
 }
 
 void TextLayout::Fit(Vec2 newBox) {
-  box = newBox;
+  box = {Clean(newBox.x, 0), Clean(newBox.y, 0)};
   size = style.size;
   if (style.smallest > 0 && style.smallest < size && !Fits(size)) {
     int low = std::max(int(style.smallest), 1), high = int(std::ceil(size));

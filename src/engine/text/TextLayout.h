@@ -46,6 +46,7 @@ struct TextQuads {
 class TextLayout {
  public:
   void SetText(std::string_view text, const TextStyle& style);
+  void SetColor(Color color);
   // The room wanted when no line may be wider than `width`.
   Vec2 PreferredSize(float width = std::numeric_limits<float>::infinity()) const;
   void Fit(Vec2 box);
@@ -116,8 +117,8 @@ class TextLayout {
   const Line* LineOf(size_t character) const;
 
   TextStyle style;
-  std::vector<Character> characters{1};  // one more, for the end
-  std::vector<Run> runs;
+  std::vector<Character> characters = std::vector<Character>(1);  // one more, for the end
+  std::vector<Run> runs = std::vector<Run>(1);
   std::vector<Color> colors;  // of tags still open
   std::vector<Link> links;
 
