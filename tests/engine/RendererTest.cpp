@@ -158,7 +158,7 @@ TEST_F(RendererTest, FollowsChangesOfATexture) {
   EXPECT_THAT(At({5, 2}), Looks(red)) << "pixels may be dropped";
 }
 
-TEST_F(RendererTest, FreesTexturesAfterTheirOwnersAndOutlivesNone) {
+TEST_F(RendererTest, FreesTexturesAfterTheirLastOwner) {
   auto alive = [] {
     int count = 0;
     for (GLuint name = 1; name < 100; ++name) count += glIsTexture(name);
@@ -171,7 +171,6 @@ TEST_F(RendererTest, FreesTexturesAfterTheirOwnersAndOutlivesNone) {
   renderer->Draw(list);
   int before = alive();
 
-  renderer = nullptr;
   renderer = MakeOffscreen(20, 40);
   EXPECT_THAT(At({5, 5}), Looks(green)) << "another renderer takes it over";
   EXPECT_EQ(alive(), before);

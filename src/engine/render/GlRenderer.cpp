@@ -109,9 +109,7 @@ class GlRenderer : public Renderer {
     white.width = white.height = 1;
     white.pixels.assign(4, 255);
   }
-  ~GlRenderer() override {
-    if (current == this) current = nullptr;
-  }
+  ~GlRenderer() override { current = nullptr; }
 
   bool Prepare() {
     MakeCurrent();
@@ -324,7 +322,9 @@ class GlRenderer : public Renderer {
     if (!before || call.clipped != before->clipped) {
       (call.clipped ? glEnable : glDisable)(GL_SCISSOR_TEST);
     }
-    if (call.clipped) glScissor(int(clip.x), int(clip.y), int(clip.width), int(clip.height));
+    if (call.clipped && !(before && before->clipped && call.clip == before->clip)) {
+      glScissor(int(clip.x), int(clip.y), int(clip.width), int(clip.height));
+    }
     return true;
   }
 
