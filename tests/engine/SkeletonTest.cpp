@@ -30,7 +30,6 @@ SpriteRef FindDrawing(std::string_view name) {
 }
 
 struct SkeletonTest : testing::Test {
-  Object owner;
   Skeleton puppet;
   std::vector<std::string> heard;
 
@@ -45,9 +44,9 @@ struct SkeletonTest : testing::Test {
                         std::string(event.name));
       };
     };
-    puppet.OnStart(&owner, hear("+"));
-    puppet.OnComplete(&owner, hear("-"));
-    puppet.OnEvent(&owner, hear("!"));
+    puppet.onStart.Add(hear("+"));
+    puppet.onComplete.Add(hear("-"));
+    puppet.onEvent.Add(hear("!"));
   }
   std::vector<std::string> After(float seconds) {
     heard.clear();
@@ -119,8 +118,8 @@ TEST_F(SkeletonTest, QueuedDelaysIgnoreTheTimeScale) {
   EXPECT_THAT(After(100), ElementsAre());
 }
 
-TEST_F(SkeletonTest, ListenersMayPlayAndReplaceTheFigure) {
-  puppet.OnComplete(&owner, [&](const SkeletonEvent& event) {
+TEST_F(SkeletonTest, HandlersMayPlayAndReplaceTheFigure) {
+  puppet.onComplete.Add([&](const SkeletonEvent& event) {
     if (puppet.HasNext(event.track)) return;
     if (event.track == 0) puppet.Play(60, "wave", false);
     if (event.track == 60) {
@@ -136,8 +135,6 @@ TEST_F(SkeletonTest, ListenersMayPlayAndReplaceTheFigure) {
                           "!60waveswish", "!60wavedone", "-60wave", "+1wave"));
   EXPECT_EQ(puppet.Playing(0), "");
   EXPECT_EQ(puppet.Playing(1), "wave");
-  puppet.Forget(&owner);
-  EXPECT_THAT(After(1), ElementsAre());
 }
 
 TEST_F(SkeletonTest, HoldsTheLastPoseAndWorksOnlyAfterChanges) {

@@ -131,9 +131,12 @@ TEST(Curve, IsWrittenAsAnEaseOrAsKeys) {
   EXPECT_FLOAT_EQ(curve.At(0.25f), 0.5f);
   EXPECT_FLOAT_EQ(curve.At(0.75f), 0.625f);
   EXPECT_FLOAT_EQ(curve.At(2), 0);
+  ASSERT_TRUE(Parse("1,1 3,2,Linear", curve));
+  EXPECT_EQ(Print(curve), "1,1 3,2,Linear");
+  EXPECT_FLOAT_EQ(curve.At(1.5f), 1.25f);
   ASSERT_TRUE(Parse("OutBack", curve));
   EXPECT_EQ(Print(curve), "OutBack");
-  for (auto text : {"", "OutBlack", "0,0 0,1", "0 1", "0,0,1", "0,0,"})
+  for (auto text : {"", "OutBlack", "0,0 0,1", "0 1", "0,0,1", "0,0,", "0,0,Linear,1"})
     EXPECT_FALSE(Parse(text, curve)) << text;
 }
 

@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <charconv>
 
 float Curve::At(float time) const {
   if (keys.empty()) return Eased(ease, time);
@@ -13,9 +12,17 @@ float Curve::At(float time) const {
   const Key& from = next[-1];
   if (next == keys.end()) return from.value;
   float length = next->time - from.time, t = (time - from.time) / length;
+  if (next->ease >= 0) return Lerp(from.value, next->value, Eased(Ease(next->ease), t));
   float left = 1 - t, toNext = t * t * (3 - 2 * t);
   return Lerp(from.value, next->value, toNext) +
          length * t * left * (from.out * left - next->in * t);
+}
+
+float Curve::StepAt(float time) const {
+  float value = keys.empty() ? 0 : keys[0].value;
+  for (const Key& key : keys)
+    if (key.time <= time) value = key.value;
+  return value;
 }
 
 bool Parse(std::string_view text, Curve& curve) {
@@ -25,21 +32,23 @@ bool Parse(std::string_view text, Curve& curve) {
     return true;
   }
   std::vector<Curve::Key> keys;
-  const char *at = text.data(), *end = at + text.size();
-  auto skipBlanks = [&] {
-    while (at != end && *at == ' ') ++at;
-  };
-  for (skipBlanks(); at != end; skipBlanks()) {
-    float parts[4] = {};
+  while (!text.empty()) {
+    auto word = text.substr(0, text.find(' '));
+    text.remove_prefix(std::min(word.size() + 1, text.size()));
+    if (word.empty()) continue;
+    Curve::Key key;
+    float* const numbers[] = {&key.time, &key.value, &key.in, &key.out};
     int count = 0;
-    do {
-      auto [rest, error] = std::from_chars(at, end, parts[count]);
-      if (error != std::errc()) return false;
-      at = rest;
-    } while (++count < 4 && at != end && *at == ',' && ++at);
-    bool complete = (count == 2 || count == 4) && (at == end || *at == ' ');
-    if (!complete || (!keys.empty() && parts[0] <= keys.back().time)) return false;
-    keys.push_back({parts[0], parts[1], parts[2], parts[3]});
+    for (bool more = true; more; ++count) {
+      auto part = word.substr(0, word.find(','));
+      more = part.size() < word.size();
+      word.remove_prefix(part.size() + more);
+      if (count == 2 && !more && ParseEnumerator(EnumeratorsOf(Ease()), part, key.ease)) continue;
+      if (count == 4 || !FromText(TypeOf<float>(), numbers[count], part)) return false;
+    }
+    bool complete = count == 2 || count == 4 || key.ease >= 0;
+    if (!complete || (!keys.empty() && key.time <= keys.back().time)) return false;
+    keys.push_back(key);
   }
   if (keys.empty()) return false;
   curve = Curve(std::move(keys));
@@ -52,6 +61,7 @@ std::string Print(const Curve& curve) {
   for (auto& key : curve.keys) {
     if (!text.empty()) text += ' ';
     text += fmt::format("{},{}", key.time, key.value);
+    if (key.ease >= 0) text += "," + PrintEnumerator(EnumeratorsOf(Ease()), key.ease);
     if (key.in != 0 || key.out != 0) text += fmt::format(",{},{}", key.in, key.out);
   }
   return text;

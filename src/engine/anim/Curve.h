@@ -6,13 +6,14 @@
 
 #include "engine/anim/Ease.h"
 
-// How a value goes over time: one of the eases, or a line drawn through keys. Written as
-// "OutBack" or "0,0 0.5,1 1,0"; a key may add the slopes on its two sides, "time,value,in,out",
-// which are flat otherwise.
+// How a value goes over time: one of the eases, or a way from key to key. Written as "OutBack" or
+// "0,0 0.5,1 1,0". A key may name the ease that leads into it, "0.5,1,Linear", or the slopes on its
+// two sides, "time,value,in,out", which are flat otherwise.
 class Curve {
  public:
   struct Key {
     float time = 0, value = 0, in = 0, out = 0;
+    int32_t ease = -1;  // -1: by the slopes
   };
 
   Curve(Ease ease = Ease::OutQuad) : ease(ease) {}
@@ -20,6 +21,10 @@ class Curve {
 
   // Holds still before the first key and after the last.
   float At(float time) const;
+  // The value of the last key that has been reached, for what can only jump.
+  float StepAt(float time) const;
+  bool HasKeys() const { return !keys.empty(); }
+  float Length() const { return keys.empty() ? 0 : keys.back().time; }
 
   friend bool Parse(std::string_view text, Curve& curve);
   friend std::string Print(const Curve& curve);

@@ -35,11 +35,8 @@ float Eased(Ease ease, float time) {
   if (ease == Ease::Linear) return time;
   auto in = kFamilies[(int(ease) - 1) / 3];
   switch ((int(ease) - 1) % 3) {
-    case 0:
-      return in(time);
-    case 1:
-      return 1 - in(1 - time);
-    default:
-      return time < 0.5f ? in(2 * time) / 2 : 1 - in(2 - 2 * time) / 2;
+    case 0: return in(time);
+    case 1: return 1 - in(1 - time);
+    default: return time < 0.5f ? in(2 * time) / 2 : 1 - in(2 - 2 * time) / 2;
   }
 }

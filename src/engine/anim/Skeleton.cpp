@@ -1,7 +1,5 @@
 #include "engine/anim/Skeleton.h"
 
-#include "engine/base/Guard.h"
-
 namespace {
 
 // Sums of frame times don't hit a moment exactly.
@@ -31,11 +29,11 @@ bool IsShown(const SkeletonData& data, SkeletonData::Keys steps, float time) {
 
 }  // namespace
 
-void Skeleton::Reset(SkeletonRef figure, bool keepListeners) {
+void Skeleton::Reset(SkeletonRef figure, bool keepHandlers) {
   data = std::move(figure);
   entries.clear();
-  if (!keepListeners)
-    for (Listener& each : listeners) each.owner = nullptr;
+  if (!keepHandlers)
+    for (auto* each : {&onStart, &onComplete, &onEvent}) each->Clear();
   if (data) {
     view = data->view;
     skin = data->skin;
@@ -55,7 +53,7 @@ size_t Skeleton::First(int track) const {
 void Skeleton::Start(const Entry& entry) {
   Clear(entry.track);
   entries.insert(entries.begin() + ptrdiff_t(First(entry.track)), entry);
-  Tell(Moment::Start, entry.track, entry.animation);
+  Tell(onStart, entry.track, entry.animation);
 }
 
 void Skeleton::Play(int track, std::string_view animation, bool loop) {
@@ -100,26 +98,12 @@ void Skeleton::ClearAll() {
   Changing();
 }
 
-// Listeners
-
-void Skeleton::Listen(Moment moment, Object* owner, Handler& handler) {
-  listeners.push_back({moment, owner, std::move(handler)});
-}
-
-void Skeleton::Forget(const Object* owner) {
-  for (Listener& each : listeners)
-    if (each.owner == owner) each.owner = nullptr;
-}
-
-void Skeleton::Tell(Moment moment, int track, int animation, std::string_view name) {
-  SkeletonRef held = data;  // a listener may put another figure here
+void Skeleton::Tell(const Signal<const SkeletonEvent&>& signal, int track, int animation,
+                    std::string_view name) {
+  SkeletonRef held = data;  // a handler may put another figure here
   std::string_view played;
   if (animation >= 0) played = held->animations[size_t(animation)].name;
-  for (size_t i = 0, count = listeners.size(); i < count; ++i) {
-    if (listeners[i].moment != moment || !listeners[i].owner) continue;
-    Handler handler = listeners[i].handler;  // the list may grow meanwhile
-    Guarded("animation", [&] { handler({track, played, name}); });
-  }
+  signal({track, played, name});
 }
 
 // Time
@@ -145,7 +129,6 @@ bool Skeleton::EachPlaying(Use use) {
 }
 
 void Skeleton::Update(float seconds) {
-  std::erase_if(listeners, [](Listener& each) { return !each.owner; });
   // From one happening to the next, so that frames of any length tell the same story.
   while (seconds > 0 && !entries.empty()) {
     float step = UntilNext(seconds);
@@ -186,26 +169,26 @@ void Skeleton::Advance(float seconds) {
   });
 }
 
-// Tells one thing that is due. A listener may have changed everything by then.
+// Tells one thing that is due. A handler may have changed everything by then.
 bool Skeleton::TellNext() {
   return EachPlaying([&](Entry& entry, const Entry* next) {
     auto* animation = Find(entry);
     bool eventLeft = !entry.ended && animation && entry.events < animation->events.size();
     if (eventLeft && entry.time >= animation->events[entry.events].time - kRounding) {
       auto& event = animation->events[entry.events++];
-      Tell(Moment::Event, entry.track, entry.animation, event.name);
+      Tell(onEvent, entry.track, entry.animation, event.name);
       return true;
     }
     if (!entry.ended && entry.time >= Length(entry) - kRounding) {
       entry.ended = true;
-      Tell(Moment::Complete, entry.track, entry.animation);
+      Tell(onComplete, entry.track, entry.animation);
       return true;
     }
     if (next && (next->delay > 0 ? entry.age >= next->delay - kRounding : entry.ended)) {
       Entry started = *next;
       entries.erase(entries.begin() + (&entry - entries.data()));
       Changing();
-      Tell(Moment::Start, started.track, started.animation);
+      Tell(onStart, started.track, started.animation);
       return true;
     }
     return false;

@@ -1,10 +1,8 @@
 #pragma once
 
-#include <functional>
-
 #include "engine/anim/SkeletonData.h"
 #include "engine/base/Math.h"
-#include "engine/base/Object.h"
+#include "engine/base/Signal.h"
 
 // What happened on a track. The texts last as long as the call.
 struct SkeletonEvent {
@@ -15,12 +13,12 @@ struct SkeletonEvent {
 
 // A figure in motion. It plays one animation on each track; what a higher track moves or shows,
 // lower ones leave alone. An animation that doesn't repeat holds its last pose until something
-// else comes to its track. Every callback may change anything here. Names that the figure doesn't
+// else comes to its track. Every handler may change anything here. Names that the figure doesn't
 // know change nothing.
 class Skeleton {
  public:
-  // Starts anew, without listeners unless they are kept.
-  void Reset(SkeletonRef figure, bool keepListeners = false);
+  // Starts anew, without handlers unless they are kept.
+  void Reset(SkeletonRef figure, bool keepHandlers = false);
   const SkeletonRef& Data() const { return data; }
 
   void Play(int track, std::string_view animation, bool loop);
@@ -34,11 +32,8 @@ class Skeleton {
   void Clear(int track);
   void ClearAll();
 
-  using Handler = std::function<void(const SkeletonEvent&)>;
-  void OnStart(Object* owner, Handler handler) { Listen(Moment::Start, owner, handler); }
-  void OnComplete(Object* owner, Handler handler) { Listen(Moment::Complete, owner, handler); }
-  void OnEvent(Object* owner, Handler handler) { Listen(Moment::Event, owner, handler); }
-  void Forget(const Object* owner);  // everything it listens to
+  // An animation that repeats completes at the end of each turn.
+  Signal<const SkeletonEvent&> onStart, onComplete, onEvent;
 
   float TimeScale() const { return timeScale; }
   void SetTimeScale(float value) { timeScale = value; }
@@ -67,12 +62,6 @@ class Skeleton {
   Affine BonePlace(std::string_view bone);
 
  private:
-  enum class Moment : uint8_t { Start, Complete, Event };
-  struct Listener {
-    Moment moment;
-    Ref<Object> owner;
-    Handler handler;
-  };
   // The first entry of a track is playing, those behind it wait.
   struct Entry {
     int track;
@@ -85,8 +74,8 @@ class Skeleton {
     bool ended = false;   // stands at its end
   };
 
-  void Listen(Moment moment, Object* owner, Handler& handler);
-  void Tell(Moment moment, int track, int animation, std::string_view name = {});
+  void Tell(const Signal<const SkeletonEvent&>& signal, int track, int animation,
+            std::string_view name = {});
   void Start(const Entry& entry);
   size_t First(int track) const;  // where the track's entries begin
   size_t Behind(int track) const { return First(track + 1); }
@@ -104,7 +93,6 @@ class Skeleton {
 
   SkeletonRef data;
   std::vector<Entry> entries;  // by track
-  std::vector<Listener> listeners;
   float timeScale = 1;
   bool mirrored = false;
 

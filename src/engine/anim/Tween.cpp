@@ -16,7 +16,7 @@ struct RunningTween {
   Ref<Object> target;
   std::function<TweenValue(TweenValue&)> read;
   std::function<void(const TweenValue&)> write;
-  TweenValue from, to;
+  TweenValue first, from, to;  // `first`: where the first turn began
   Curve ease;
   float delay = 0, seconds = 0;
   float time = 0;  // in the current turn; negative during the delay
@@ -43,7 +43,8 @@ struct RunningTween {
       if (!Moving()) return;
       time -= seconds;
       ++turn;
-      if (!parts.empty()) RewindParts();
+      if (loop == Loop::Incremental && read) GoOn();
+      RewindParts();
     }
     if (!Moving()) return;
     bool last = time >= seconds - kRounding;
@@ -57,7 +58,10 @@ struct RunningTween {
   void Rewind() {
     if (state == State::Stopped) return;
     RewindParts();
-    if (state != State::Waiting && write && target) write(from);
+    if (state != State::Waiting && write && target) {
+      write(first);
+      to = first + (to - from);
+    }
     state = State::Waiting;
     time = -delay;
     turn = 0;
@@ -66,8 +70,15 @@ struct RunningTween {
  private:
   void Begin() {
     state = State::Moving;
-    if (read) from = read(to);
+    if (read) first = from = read(to);
     if (onStart) onStart();
+  }
+
+  // Reads the value again, so that an endless turn doesn't grow into numbers without decimals.
+  void GoOn() {
+    TweenValue change = to - from;
+    from = read(to);
+    to = from + change;
   }
 
   void Show(float at) {
@@ -79,13 +90,7 @@ struct RunningTween {
     }
     if (loop == Loop::Yoyo && turn % 2) at = seconds - at;
     float share = ease.At(seconds > 0 ? at / seconds : 1);
-    float turns = loop == Loop::Incremental ? float(turn) : 0;
-    TweenValue value;
-    for (int i = 0; i < 4; ++i) {
-      float a = from.part[i], b = to.part[i];
-      value.part[i] = a * (1 - share) + b * share + (b - a) * turns;
-    }
-    write(value);
+    write(from * (1 - share) + to * share);
   }
 
   void RewindParts() {
@@ -99,7 +104,7 @@ namespace {
 std::deque<RunningTween> pool;  // never moves what it holds
 std::vector<RunningTween*> unused, running;
 
-RunningTween& Take(Object* target, float seconds) {
+RunningTween& Take(Ref<Object> target, float seconds) {
   if (unused.empty()) unused.push_back(&pool.emplace_back());
   RunningTween& taken = *unused.back();
   unused.pop_back();
@@ -145,7 +150,7 @@ void Tweens::StopAll(const Object* target) {
 
 Tween::Tween(RunningTween& started) : tween(&started), generation(started.generation) {}
 
-Tween Tween::Start(Object* target, Read read, Write write, TweenValue end, float seconds) {
+Tween Tween::Start(Ref<Object> target, Read read, Write write, TweenValue end, float seconds) {
   if (!target) return {};
   RunningTween& started = Take(target, seconds);
   started.read = std::move(read);
@@ -154,7 +159,7 @@ Tween Tween::Start(Object* target, Read read, Write write, TweenValue end, float
   return Tween(started);
 }
 
-Tween Tween::Sequence(Object* target) { return Start(target, nullptr, nullptr, {}, 0); }
+Tween Tween::Sequence(Ref<Object> target) { return Start(target, nullptr, nullptr, {}, 0); }
 
 Tween Tween::Add(Tween part, float start) {
   RunningTween *sequence = Find(), *added = part.Find();

@@ -7,21 +7,29 @@
 #include "engine/anim/Curve.h"
 #include "engine/base/Object.h"
 
+class CanvasGroup;
+class Graphic;
+class Image;
+class Node;
 struct RunningTween;
 
 ENUM(Loop, Restart, Yoyo, Incremental)
 
 // Up to four numbers that change together.
 struct TweenValue {
-  float part[4] = {};
+  float part[4];
 
-  TweenValue() = default;
-  template <class T>
-  requires std::is_same_v<T, float> || std::is_same_v<T, Vec2> || std::is_same_v<T, Vec3> ||
-      std::is_same_v<T, Color>
-      TweenValue(const T& value) {
-    std::memcpy(part, &value, sizeof value);
+  TweenValue(float a = 0, float b = 0, float c = 0, float d = 0) : part{a, b, c, d} {}
+  TweenValue(Vec2 v) : part{v.x, v.y} {}
+  TweenValue(Vec3 v) : part{v.x, v.y, v.z} {}
+  TweenValue(Color c) : part{c.r, c.g, c.b, c.a} {}
+  TweenValue operator+(const TweenValue& o) const {
+    return {part[0] + o.part[0], part[1] + o.part[1], part[2] + o.part[2], part[3] + o.part[3]};
   }
+  TweenValue operator*(float k) const {
+    return {part[0] * k, part[1] * k, part[2] * k, part[3] * k};
+  }
+  TweenValue operator-(const TweenValue& o) const { return *this + o * -1; }
   template <class T>
   T As() const {
     T value;
@@ -32,18 +40,38 @@ struct TweenValue {
 
 // A change over game time. It starts by itself; the handle may be kept to steer it, or dropped.
 //
-//   Tween::To(bar, [=] { return bar->Fill(); }, [=](float fill) { bar->SetFill(fill); }, 1, 0.2f)
-//       .Delay(0.1f).Ease(Ease::OutBack).Loops(2, Loop::Yoyo).OnComplete([=] { Close(); });
+//   Tween::Scale(box, 1.2f, 0.2f).Ease(Ease::OutBack).Loops(2, Loop::Yoyo).OnComplete(open);
 //
 // It ends without a word when its target is destroyed. Of several that move the same thing the
-// last one started wins. Every call is harmless once a tween has ended.
+// last one started wins. Every call is harmless once a tween has ended, or without a target.
 class Tween {
  public:
   Tween() = default;
 
-  // From what `get` reads when the tween begins, after its delay, to `end`.
+  // All of them start from what they find when they begin, after their delay.
+  static Tween Position(Ref<Node> node, Vec3 end, float seconds);
+  static Tween LocalPosition(Ref<Node> node, Vec3 end, float seconds);
+  static Tween LocalX(Ref<Node> node, float end, float seconds);
+  static Tween LocalY(Ref<Node> node, float end, float seconds);
+  static Tween AnchoredPosition(Ref<Node> node, Vec2 end, float seconds);
+  static Tween Scale(Ref<Node> node, Vec2 end, float seconds);
+  static Tween Scale(Ref<Node> node, float end, float seconds);
+  static Tween Rotation(Ref<Node> node, float end, float seconds);  // the short way round
+  static Tween Spin(Ref<Node> node, float end, float seconds);      // past 360 degrees, if need be
+  static Tween Color(Ref<Graphic> graphic, ::Color end, float seconds);
+  static Tween Alpha(Ref<Graphic> graphic, float end, float seconds);
+  static Tween Alpha(Ref<CanvasGroup> group, float end, float seconds);
+  static Tween Fill(Ref<Image> image, float end, float seconds);
+  // Through points of the world, straight or in a curve. The start is point 0.
+  static Tween Path(Ref<Node> node, const std::vector<Vec3>& points, float seconds,
+                    bool curved = false, std::function<void(int)> onPoint = nullptr);
+  // About `vibrato` swings a second, each up to `randomness` degrees off the way back.
+  static Tween Shake(Ref<Node> node, float seconds, Vec2 strength, int vibrato = 10,
+                     float randomness = 90, bool fadeOut = true);
+
+  // Anything else, by what reads and writes it: numbers, vectors and colours.
   template <class Get, class Set>
-  static Tween To(Object* target, Get get, Set set,
+  static Tween To(Ref<Object> target, Get get, Set set,
                   std::type_identity_t<std::decay_t<std::invoke_result_t<Get>>> end,
                   float seconds) {
     using T = std::decay_t<std::invoke_result_t<Get>>;
@@ -52,7 +80,7 @@ class Tween {
         [set](const TweenValue& value) { set(value.As<T>()); }, end, seconds);
   }
   // Plays others: Sequence(node).Then(a).With(b).Wait(0.1f).Then(c). Repeated, it starts over.
-  static Tween Sequence(Object* target);
+  static Tween Sequence(Ref<Object> target);
   Tween Then(Tween part);  // after all before it
   Tween With(Tween part);  // together with the one before it
   Tween Wait(float seconds);
@@ -76,7 +104,7 @@ class Tween {
   using Read = std::function<TweenValue(TweenValue& end)>;
   using Write = std::function<void(const TweenValue&)>;
 
-  static Tween Start(Object* target, Read read, Write write, TweenValue end, float seconds);
+  static Tween Start(Ref<Object> target, Read read, Write write, TweenValue end, float seconds);
   RunningTween* Find() const;
   Tween Add(Tween part, float start);
 

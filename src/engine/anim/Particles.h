@@ -1,0 +1,65 @@
+#pragma once
+
+#include "engine/anim/Animated.h"
+#include "engine/anim/Curve.h"
+#include "engine/anim/FreeDrawing.h"
+#include "engine/ui/Graphic.h"
+
+// Throws out pictures that fly, change and fade. Fields in pairs are the least and the most;
+// lengths are canvas units. It plays when it becomes active, unless told otherwise.
+class ParticleSystem : public Graphic, public Animated {
+  COMPONENT(ParticleSystem, Graphic, sprite, duration, loop, autoPlay, burst, rate, life, speed,
+            angle, area, gravity, size, rotation, spin, grow, endColor, fade, additive,
+            sortingOrder, simulationSpeed)
+ public:
+  ParticleSystem();
+
+  void Play();  // from the start; what already flies flies on
+  void Stop();  // throws out no more
+  bool Playing() const { return playing; }
+  // How long it throws out, or one round of it.
+  float Duration() const { return duration; }
+  size_t Count() const { return particles.size(); }
+  void SetSimulationSpeed(float value) { simulationSpeed = value; }
+  void SetSortingOrder(int value);
+
+ protected:
+  void OnBind() override;
+  void OnActivate() override;
+  void OnDeactivate() override;
+  void Advance(float seconds) override;
+  void Paint(Painter& painter) override;
+
+ private:
+  struct Particle {
+    float age, life;
+    Vec2 start, velocity;
+    float size, rotation, spin;
+  };
+  void Emit(float age);
+
+  SpriteRef sprite;
+  float duration = 1;
+  bool loop = false, autoPlay = true;
+  int32_t burst = 0;  // at the start of each round
+  float rate = 10;    // a second
+  Vec2 life{1, 1};    // seconds
+  Vec2 speed{100, 100};
+  Vec2 angle{0, 360};   // of the flight, in degrees from the right
+  Vec2 area;            // around the node, where they start
+  float gravity = 0;    // downwards
+  Vec2 size{40, 40};    // of the longer side
+  Vec2 rotation, spin;  // degrees, and degrees a second
+  // Over the life of each, from 0 to 1.
+  Curve grow = Curve({{0, 1}}), fade = Curve({{0, 1}, {1, 0}});
+  Color endColor;  // what the colour is multiplied with by then
+  bool additive = false;
+  int32_t sortingOrder = FreeDrawing::kSurrounding;
+  float simulationSpeed = 1;
+
+  bool playing = false;
+  float left = 0;  // of this round
+  float due = 0;   // part of the next particle
+  std::vector<Particle> particles;
+  std::vector<Vertex> vertices;
+};
