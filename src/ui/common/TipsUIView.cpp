@@ -1,0 +1,8 @@
+#include "ui/common/TipsUIView.h"
+
+void TipsUIView::OnStart() {
+  contentText->SetText(Content);
+  okBtn->OnClick([this] {
+    if (OKAction) OKAction();
+  });
+}

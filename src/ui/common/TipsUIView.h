@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "ui/UIContext.h"
+
+// A notice with one button. It stays until its opener moves on.
+class TipsUIView : public UIView {
+  COMPONENT(TipsUIView, UIView)
+ public:
+  std::string Content;
+  std::function<void()> OKAction;
+
+ protected:
+  void OnShow(const Arguments& arguments) override { Content = arguments.Get<std::string>(0); }
+  void OnStart() override;
+
+ private:
+  Element<Text> contentText{this, "ContentText"};
+  Element<Button> okBtn{this, "OKBtn"};
+};
+
+SCREEN(TipsUI, .Layer = UILayer::PopupBox, .AssetKey = "TipsUIView", .HideDragonGrid = false)
