@@ -12,12 +12,12 @@ class Renderer;
 constexpr uint32_t MaskOf(RenderLayer layer) { return 1u << int(layer); }
 constexpr uint32_t kAllLayers = ~0u;
 
-// Looks at the world from its node's place. The first one of the lowest order is the main camera;
-// it follows the height of the screen.
+// Looks at the world from its node's place. The main one draws the screen and follows its height.
 class Camera : public Component {
   COMPONENT(Camera, Component, size, mask, order, main)
  public:
   static Camera* Main();
+  void SetMain(bool value) { main = value; }
 
   float Size() const { return size; }  // half of the height it sees, in world units
   void SetSize(float value);

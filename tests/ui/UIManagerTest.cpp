@@ -1,0 +1,169 @@
+#include "ui/UIManager.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/scene/Scene.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Camera.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/Views.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+std::vector<std::string> heard;
+
+class PlainView : public UIView {
+  COMPONENT_BASE(PlainView, UIView)
+ public:
+  void Say(const char* what) { heard.push_back(std::string(1, Class().name[0]) + ":" + what); }
+  std::function<void()> onUpdate;
+
+  void OnInitCompleted() override { Say("init"); }
+  void OnShow(const Arguments& arguments) override { Say(("show " + arguments.Get<std::string>(0)).c_str()); }
+  void OnHide() override { Say("hide"); }
+  void NotifyVisible(bool visible) override { Say(visible ? "seen" : "covered"); }
+  void DoUpdate() override {
+    if (onUpdate) onUpdate();
+  }
+
+ protected:
+  void OnStart() override { Say("start"); }
+  void Dispose() override { Say("dispose"); }
+};
+
+class AView : public PlainView { COMPONENT(AView, PlainView) };
+class BView : public PlainView { COMPONENT(BView, PlainView) };
+class CView : public PlainView { COMPONENT(CView, PlainView) };
+SCREEN(A, .AssetKey = "TestScreen", .ScreenFillRate = 100)
+SCREEN(B, .AssetKey = "TestScreen", .ScreenFillRate = 100)
+SCREEN(C, .Layer = UILayer::Top, .AssetKey = "TestScreen", .ScreenFillRate = 50)
+
+struct UIManagerTest : testing::Test {
+  UIManager& ui = UIManager::Instance();
+  Ref<Camera> camera;
+  Ref<CanvasGroup> grid;
+
+  UIManagerTest() {
+    Scene::Clear();
+    ui.ClearUIAll();
+    heard.clear();
+    Views::Define("TestScreen", "<View><Image anchor='fill'/></View>");
+    Views::Define("UIRoot", R"(<View><Canvas name="UIRoot"><_UICanvasBinder/>
+      <Canvas name="BottomCanvas" anchor="fill"/><Canvas name="MiddleCanvas" anchor="fill"/>
+      <Canvas name="TopCanvas" anchor="fill"/><Canvas name="PopupCavas" anchor="fill"/></Canvas></View>)");
+    camera = Node::Make("camera")->Add<Camera>();
+    camera->SetMain(true);
+    grid = Node::Make("grid")->Add<CanvasGroup>();
+    ui.Init();
+    ui.DragonGridGroup = grid;
+  }
+  ~UIManagerTest() override { Scene::Clear(); }
+
+  std::vector<std::string> Frames(int count = 2) {
+    for (int i = 0; i < count; ++i) Scene::Frame(0.1);
+    return std::exchange(heard, {});
+  }
+};
+
+TEST_F(UIManagerTest, AScreenGetsItsHooksAndItsFirstArgumentsOnce) {
+  AContext* screen = ui.Open<AContext>("first");
+  EXPECT_FALSE(screen->GetView());
+  screen->OnViewCreatedCallback = [](UIView*) { heard.push_back("created"); };
+  screen->CloseAction = [] { heard.push_back("closing"); };
+  EXPECT_EQ(ui.Open<AContext>("second"), screen);
+  EXPECT_THAT(Frames(), ElementsAre("A:init", "created", "A:show first", "A:start"));
+  EXPECT_EQ(screen->node->Parent(), ui.UIBinder->BottomCanvas);
+
+  ui.Open<AContext>("third");
+  EXPECT_THAT(Frames(), ElementsAre());
+  screen->View()->Close();
+  EXPECT_THAT(Frames(), ElementsAre("closing", "A:hide", "A:dispose"));
+  EXPECT_FALSE(ui.Get<AContext>());
+}
+
+TEST_F(UIManagerTest, TheTopmostFullScreenCoversTheOthersAndNarrowsTheCamera) {
+  ui.Open<CContext>();
+  Frames();
+  EXPECT_EQ(grid->Alpha(), 0);
+  uint32_t half = camera->LayerMask();
+  EXPECT_NE(half, kAllLayers);
+  auto* a = ui.Open<AContext>();
+  Frames();
+  auto* b = ui.Open<BContext>();
+  EXPECT_EQ(a->Group()->Alpha(), 1);
+  Frames();
+  EXPECT_EQ(a->Group()->Alpha(), 0);
+  EXPECT_EQ(camera->LayerMask(), MaskOf(RenderLayer::UI));
+  EXPECT_EQ(grid->Alpha(), 1);
+  ui.Close(b);
+  EXPECT_EQ(a->Group()->Alpha(), 1);
+  EXPECT_THAT(Frames(), testing::Contains("A:seen"));
+  ui.Close<AContext>();
+  EXPECT_EQ(camera->LayerMask(), half);
+  ui.ClearUIAll();
+  EXPECT_EQ(camera->LayerMask(), kAllLayers);
+}
+
+TEST_F(UIManagerTest, AScreenMayCloseItselfAnywhere) {
+  ui.Open<AContext>()->OnViewCreatedCallback = [](UIView* view) { view->Close(); };
+  ui.Open<BContext>();
+  Frames();
+  EXPECT_FALSE(ui.Get<AContext>());
+  auto* b = ui.Get<BContext>();
+  b->View()->onUpdate = [&] { ui.Close(b); };
+  auto* c = ui.Open<CContext>();
+  Frames();
+  int ticks = 0;
+  c->View()->onUpdate = [&] { ++ticks; };
+  ui.DoUpdate();
+  EXPECT_EQ(ticks, 1);
+  EXPECT_FALSE(ui.Get<BContext>());
+  EXPECT_EQ(ui.UIBinder->BottomCanvas->ChildCount(), 0);
+}
+
+TEST_F(UIManagerTest, ClosingBeforeTheViewArrivesMakesNone) {
+  ui.Open<AContext>();
+  ui.Close<AContext>();
+  EXPECT_THAT(Frames(), ElementsAre());
+  ui.Open<AContext>();
+  ui.ClearUIAll();
+  EXPECT_THAT(Frames(), ElementsAre());
+}
+
+TEST_F(UIManagerTest, AScreenWithoutAViewCanBeTriedAgain) {
+  AContext::NewAssetKey = "NoSuchView";
+  ui.Open<AContext>();
+  Frames();
+  EXPECT_FALSE(ui.Get<AContext>());
+  AContext::NewAssetKey = "";
+  ui.Open<AContext>();
+  EXPECT_THAT(Frames(), testing::Contains("A:start"));
+  EXPECT_FALSE(ui.OpenScreen("NoSuchContext", {}));
+}
+
+TEST_F(UIManagerTest, RemoveAllClosesAndClearAllOnlyDestroys) {
+  for (bool remove : {true, false}) {
+    bool closed = false;
+    ui.Open<AContext>()->CloseAction = [&] { closed = true; };
+    ui.Open<CContext>();
+    Frames();
+    remove ? ui.RemoveAll() : ui.ClearUIAll();
+    EXPECT_EQ(closed, remove);
+    EXPECT_FALSE(ui.hasUIOpen());
+  }
+}
+
+TEST_F(UIManagerTest, ArgumentsOfAnotherTypeReadAsEmpty) {
+  auto list = List<std::string>{"x"};
+  auto arguments = Arguments::Of(5, "text", list, Arguments::Json{"[1,2]"});
+  EXPECT_EQ(arguments.Get<int32_t>(0), 5);
+  EXPECT_EQ(arguments.Get<std::string>(0), "");
+  EXPECT_EQ(arguments.Get<std::string>(1), "text");
+  EXPECT_EQ(arguments.Get<List<std::string>>(2), list);
+  EXPECT_EQ(arguments.Get<List<int32_t>>(3).size(), 2u);
+  EXPECT_EQ(arguments.Get<int64_t>(9), 0);
+}
+
+}  // namespace
