@@ -2,7 +2,10 @@
 
 #include <limits>
 
+#include "engine/base/Files.h"
 #include "engine/json/Json.h"
+
+extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size);
 
 namespace {
 
@@ -177,6 +180,22 @@ TEST(Json, ReportsTextsThatAreNotJson) {
     std::vector<std::string> problems;
     EXPECT_FALSE(Json::Read(text, item, {.problems = &problems}));
     EXPECT_THAT(problems, testing::Contains(HasSubstr(problem)));
+  }
+}
+
+// A short turn of the fuzzer, which aborts on what it finds.
+TEST(Json, SurvivesDamagedTexts) {
+  auto names = Files::List("tests/fuzz/json");
+  ASSERT_FALSE(names.empty());
+  for (auto& name : names) {
+    const auto text = *Files::Read("tests/fuzz/json/" + name);
+    for (size_t at = 0; at < text.size(); ++at) {
+      for (char damage : {'"', '[', '}', '\\', '9', '\0'}) {
+        auto damaged = text;
+        damaged[at] = damage;
+        LLVMFuzzerTestOneInput(reinterpret_cast<const uint8_t*>(damaged.data()), damaged.size());
+      }
+    }
   }
 }
 

@@ -7,6 +7,18 @@
 // What texts need beyond std::string. They are UTF-8 everywhere.
 namespace Utf8 {
 
+// The character at `at`, which moves behind it. Bytes that are none read as U+FFFD.
+char32_t Next(std::string_view text, size_t& at);
+void Append(std::string& text, char32_t character);
+
+// Lengths that the game limits or compares are counted in UTF-16 units.
+size_t Length16(std::string_view text);
+// As many whole characters as fit into so many units.
+std::string_view Head16(std::string_view text, size_t units);
+
+std::string Lower(std::string_view text);
+std::string Upper(std::string_view text);
+
 // Without the white space at both ends.
 std::string_view Trim(std::string_view text);
 

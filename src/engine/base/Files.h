@@ -1,0 +1,19 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace Files {
+
+std::optional<std::string> Read(const std::string& path);
+// Makes the folders it needs. The old file stays whole until the new one is, and if that fails.
+bool Write(const std::string& path, std::string_view content);
+// The names in a folder, in alphabetical order.
+std::vector<std::string> List(const std::string& folder);
+
+// The path of a name that came from outside: empty, which is no file, unless it lies in the folder.
+std::string Inside(const std::string& folder, std::string_view name);
+
+}  // namespace Files

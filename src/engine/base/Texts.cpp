@@ -1,0 +1,50 @@
+#include "engine/base/Texts.h"
+
+#include <unordered_map>
+
+#include "engine/json/Json.h"
+
+namespace {
+
+std::unordered_map<std::string, Map<std::string, std::string>> tables;  // by locale/table
+std::vector<std::string> locales;
+std::string selected;
+
+const std::string* FindIn(const std::string& locale, const std::string& table,
+                          const std::string& entry) {
+  auto found = tables.find(locale + '/' + table);
+  return found == tables.end() ? nullptr : found->second.Find(entry);
+}
+
+}  // namespace
+
+void Texts::SetLocales(std::vector<std::string> names) {
+  locales = std::move(names);
+  selected = locales.empty() ? "" : locales[0];
+}
+const std::vector<std::string>& Texts::Locales() { return locales; }
+const std::string& Texts::Selected() { return selected; }
+void Texts::Select(const std::string& locale) { selected = locale; }
+
+void Texts::AddTable(const std::string& locale, const std::string& table, std::string_view json) {
+  Json::Read(json, tables[locale + '/' + table]);
+}
+
+std::optional<std::string> Texts::Find(const std::string& table, const std::string& entry) {
+  auto* text = FindIn(selected, table, entry);
+  if (!text && !locales.empty()) text = FindIn(locales[0], table, entry);
+  return text ? std::optional(*text) : std::nullopt;
+}
+
+std::string Texts::Get(const std::string& table, const std::string& entry) {
+  return Find(table, entry).value_or("");
+}
+
+std::string Texts::Fill(std::string_view text, std::string_view name, int64_t value) {
+  std::string place = "{" + std::string(name) + "}", filled(text);
+  auto number = std::to_string(value);
+  for (size_t at = 0; (at = filled.find(place, at)) != filled.npos; at += number.size()) {
+    filled.replace(at, place.size(), number);
+  }
+  return filled;
+}

@@ -1,0 +1,79 @@
+#include <gmock/gmock.h>
+
+#include <filesystem>
+
+#include "engine/base/Files.h"
+#include "engine/base/Preferences.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+struct FilesTest : testing::Test {
+  std::string folder = testing::TempDir() + "vale-files-" + std::to_string(getpid());
+  ~FilesTest() {
+    Preferences::Open("");
+    std::filesystem::remove_all(folder);
+  }
+};
+
+TEST_F(FilesTest, WritesWholeFilesAndMakesTheirFolders) {
+  std::string bytes("a\0b\r\n", 5);
+  EXPECT_TRUE(Files::Write(folder + "/deep/b", bytes));
+  EXPECT_TRUE(Files::Write(folder + "/deep/a", "old"));
+  EXPECT_TRUE(Files::Write(folder + "/deep/a", ""));
+  EXPECT_EQ(Files::Read(folder + "/deep/b"), bytes);
+  EXPECT_EQ(Files::Read(folder + "/deep/a"), "");
+  EXPECT_EQ(Files::Read(folder + "/deep/c"), std::nullopt);
+  EXPECT_EQ(Files::Read(folder + "/deep"), std::nullopt);
+  EXPECT_FALSE(Files::Write(folder + "/deep", "over a folder"));
+  EXPECT_THAT(Files::List(folder + "/deep"), ElementsAre("a", "b"));
+  EXPECT_THAT(Files::List(folder), ElementsAre("deep"));
+  EXPECT_THAT(Files::List(folder + "/none"), ElementsAre());
+}
+
+TEST_F(FilesTest, NamesFromOutsideStayInTheFolder) {
+  EXPECT_EQ(Files::Inside("/save", "shots/1.png"), "/save/shots/1.png");
+  for (auto* name : {"", "/etc/passwd", "..", "../x", "a/../../x"}) {
+    EXPECT_EQ(Files::Inside("/save", name), "") << name;
+  }
+}
+
+TEST_F(FilesTest, PreferencesOutliveTheProgramOnceFlushed) {
+  Preferences::Open(folder);
+  Preferences::SetText("name", "Ann \"\xE2\x98\x85\"");
+  Preferences::SetInt("count", -9007199254740993);
+  Preferences::SetFloat("volume", 0.1f);
+  Preferences::SetInt("gone", 1);
+  Preferences::Delete("gone");
+  Preferences::Flush();
+  Preferences::SetText("name", "never flushed");
+
+  Preferences::Open(folder);
+  EXPECT_EQ(Preferences::GetText("name"), "Ann \"\xE2\x98\x85\"");
+  EXPECT_EQ(Preferences::GetInt("count"), -9007199254740993);
+  EXPECT_EQ(Preferences::GetFloat("volume"), 0.1f);
+  EXPECT_FALSE(Preferences::Has("gone"));
+  EXPECT_EQ(Preferences::GetInt("name", 7), 7);
+  EXPECT_EQ(Preferences::GetText("absent", "x"), "x");
+
+  Preferences::DeleteAll();
+  Preferences::Flush();
+  Preferences::Open(folder);
+  EXPECT_FALSE(Preferences::Has("name"));
+}
+
+TEST_F(FilesTest, DamagedPreferencesAreKeptAside) {
+  for (auto* damaged : {"{\"name\": \"An", "[1, 2]"}) {
+    Files::Write(folder + "/preferences.json", damaged);
+    Preferences::Open(folder);
+    EXPECT_FALSE(Preferences::Has("name"));
+    EXPECT_EQ(Files::Read(folder + "/preferences.json.damaged"), damaged);
+    Preferences::SetInt("new", 1);
+    Preferences::Flush();
+    Preferences::Open(folder);
+    EXPECT_TRUE(Preferences::Has("new"));
+  }
+}
+
+}  // namespace
