@@ -151,6 +151,7 @@ TEST(Json, SkipsAndReportsWhatItCannotRead) {
     EXPECT_THAT(problems, ElementsAre(problem));
     EXPECT_EQ(item.Id, 3);
     EXPECT_TRUE(item.Levels.empty());
+    EXPECT_FALSE(item.Next);
     EXPECT_EQ(item.Name, "after");
   }
 }

@@ -95,26 +95,8 @@ class Reader : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, Reader> {
   }
   bool String(const char* text, unsigned size, bool) { return Scalar({text, size}, Kind::String); }
 
-  bool StartObject() {
-    Place place = Open();
-    if (place.type && place.type->kind == Kind::Map) {
-      place.type->clear(place.at);
-    } else if (place.type && place.type->kind != Kind::Record) {
-      Problem("can't be an object");
-      place = {};
-    }
-    return Enter(place);
-  }
-  bool StartArray() {
-    Place place = Open();
-    if (place.type && place.type->kind == Kind::List) {
-      place.type->clear(place.at);
-    } else if (place.type) {
-      Problem("can't be a list");
-      place = {};
-    }
-    return Enter(place);
-  }
+  bool StartObject() { return Enter(Kind::Record, Kind::Map, "can't be an object"); }
+  bool StartArray() { return Enter(Kind::List, Kind::List, "can't be a list"); }
   bool EndObject(unsigned) { return Leave(); }
   bool EndArray(unsigned) { return Leave(); }
 
@@ -144,17 +126,20 @@ class Reader : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, Reader> {
     if (!around.type || around.type->kind != Kind::List) return std::exchange(next, {});
     return {&around.type->element(), around.type->append(around.at)};
   }
-  // The same for a value that isn't null, so that a pointer gets a record to point to.
-  Place Open() {
+
+  bool Enter(Kind wanted, Kind other, const char* problem) {
+    if (levels.size() == MostLevels) return false;
     Place place = Take();
+    const TypeInfo* type = place.type;
+    while (type && type->kind == Kind::Pointer) type = &type->element();
+    if (type && type->kind != wanted && type->kind != other) {
+      Problem(problem);
+      place = {};
+    }
     while (place.type && place.type->kind == Kind::Pointer) {
       place = {&place.type->element(), place.type->append(place.at)};
     }
-    return place;
-  }
-
-  bool Enter(Place place) {
-    if (levels.size() == MostLevels) return false;
+    if (place.type && place.type->kind != Kind::Record) place.type->clear(place.at);
     levels.push_back({place});
     return true;
   }
@@ -164,11 +149,11 @@ class Reader : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, Reader> {
   }
 
   bool Scalar(std::string_view text, Kind given) {
-    Place place = Open();
+    Place place = Take();
     if (!place.type) return true;
     Kind wanted = place.type->kind;
     if (!ParseScalar(*place.type, place.at, text)) {
-      Problem(fmt::format("can't be \"{}\"", text.substr(0, 40)));
+      Problem(fmt::format("can't be \"{}\"", Utf8::Head16(text, 40)));
     } else if (strict && wanted <= Kind::String) {
       Kind like = wanted == Kind::Bool || wanted == Kind::String ? wanted : Kind::Double;
       if (like != given) Problem("has the wrong type");
