@@ -9,7 +9,6 @@
 
 namespace {
 
-using testing::Each;
 using testing::ElementsAre;
 
 Font::Load FromFile(const std::string& name) {

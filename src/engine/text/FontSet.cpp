@@ -129,7 +129,8 @@ void FontSet::SetPixelScale(float scale) {
 
 GlyphStrike& FontSet::Strike(Font* font, float size, float ring) {
   int wholeSize = Fixed(size, 1, kLargestSize), wholeRing = Fixed(ring, 0, kLargestSize / 4);
-  return strikes.try_emplace({font, wholeSize, wholeRing}, font, wholeSize, wholeRing).first->second;
+  return strikes.try_emplace({font, wholeSize, wholeRing}, font, wholeSize, wholeRing)
+      .first->second;
 }
 
 void FontSet::Tidy() {

@@ -81,7 +81,7 @@ class TextLayout {
   static constexpr float kSpriteHeight = 1.15f;  // in parts of the font size
 
   struct Shaper;
-  struct Painter;
+  struct Writer;
   struct Character {
     float x = 0;  // from the start of the text, in parts of the font size
     uint32_t glyph = 0;

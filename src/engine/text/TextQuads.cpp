@@ -12,7 +12,7 @@ float Round(float value) {
 
 }  // namespace
 
-struct TextLayout::Painter {
+struct TextLayout::Writer {
   TextLayout& layout;
   Vertex* next;    // in room made before
   float ring = 0;  // if any, only the outlines around the text are drawn, that wide
@@ -23,10 +23,10 @@ struct TextLayout::Painter {
   const float scale = layout.quadScale, size = layout.size;
   const float capHeight = style.font->CapHeight() * size;
 
-  void Paint(float withRing) {
+  void Write(float withRing) {
     ring = withRing;
-    Underline();
-    Write();
+    AddUnderlines();
+    AddGlyphs();
   }
 
   float ToPixels(float length) const { return Round(length * scale) / scale; }
@@ -40,7 +40,7 @@ struct TextLayout::Painter {
     return run.colored ? run.color.WithAlpha(run.color.a * style.color.a) : style.color;
   }
 
-  void Underline() {
+  void AddUnderlines() {
     const float thickness = std::max(ToPixels(size / 14), 1 / scale);
     for (size_t i = 0; i < layout.runs.size(); ++i) {
       const Run& run = layout.runs[i];
@@ -56,7 +56,7 @@ struct TextLayout::Painter {
     }
   }
 
-  void Write() {
+  void AddGlyphs() {
     const float enlarged = std::max(1.f, size * scale / FontSet::kLargestSize);
     const float unit = enlarged / scale;
     const auto& runs = layout.runs;
@@ -132,9 +132,9 @@ const TextQuads& TextLayout::Quads() {
   const size_t most = (CharacterCount() + runs.size() + lines.size()) * (style.ring > 0 ? 2 : 1);
   quads.parts.clear();
   quads.vertices.resize(most * 4);
-  Painter painter{*this, quads.vertices.data()};
-  if (style.ring > 0) painter.Paint(style.ring);
-  painter.Paint(0);
-  quads.vertices.resize(size_t(painter.next - quads.vertices.data()));
+  Writer writer{*this, quads.vertices.data()};
+  if (style.ring > 0) writer.Write(style.ring);
+  writer.Write(0);
+  quads.vertices.resize(size_t(writer.next - quads.vertices.data()));
   return quads;
 }
