@@ -121,7 +121,7 @@ TEST_F(AnimationTest, AnimatorPlaysTheStatesOfItsView) {
 
 TEST_F(AnimationTest, ParticlesDependOnTimeAndNotOnFrames) {
   Views::Define("Sparks", R"(<View><ParticleSystem burst="3" rate="20" duration="0.5" life="0.3,0.6"
-      speed="50,100" gravity="200" spin="0,90" fade="0,1 1,0,Linear"/></View>)");
+      speed="50,100" gravity="200" spin="0,90" alphaCurve="0,1 1,0,Linear"/></View>)");
   auto fly = [&](double frame, int frames) {
     Scene::Clear();
     Random::Seed(7);

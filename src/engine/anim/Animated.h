@@ -10,7 +10,7 @@ class Animated {
 
  protected:
   explicit Animated(Kind kind) : kind(kind) {}
-  ~Animated() { Rest(); }
+  ~Animated() = default;
   Animated(const Animated&) = delete;
 
   void Run();   // when the component becomes active

@@ -4,14 +4,17 @@
 
 namespace {
 
-float Bounce(float left) {  // `left`: time up to the last touch of the ground
-  constexpr float k = 7.5625f, unit = 1 / 2.75f;
-  float t = 1 - left;
-  if (t < unit) return 1 - k * t * t;
-  float middle = t < 2 * unit ? 1.5f : t < 2.5f * unit ? 2.25f : 2.625f;
-  float height = t < 2 * unit ? 0.75f : t < 2.5f * unit ? 0.9375f : 0.984375f;
-  t -= middle * unit;
-  return 1 - (k * t * t + height);
+// A ball that falls and bounces three times, seen backwards.
+float Bounce(float t) {
+  struct Arc {
+    float end, top, height;
+  };
+  constexpr Arc arcs[] = {
+      {1, 0, 0}, {2, 1.5f, 0.75f}, {2.5f, 2.25f, 0.9375f}, {3, 2.625f, 0.984375f}};
+  t = (1 - t) * 2.75f;
+  const Arc* arc = arcs;
+  while (t > arc->end) ++arc;
+  return 1 - (t - arc->top) * (t - arc->top) - arc->height;
 }
 
 // The "In" form of each family, in the order of the enumeration.

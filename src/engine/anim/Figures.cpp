@@ -30,6 +30,11 @@ void Figure::SetFigure(SkeletonRef value, bool keepHandlers) {
   Rebuild(keepHandlers);
 }
 
+void Figure::SetFigure(std::string_view key, bool keepHandlers) {
+  Parse(key, figure);
+  Rebuild(keepHandlers);
+}
+
 void Figure::OnBind() {
   state.SetTimeScale(speed);
   state.SetMirrored(mirrored);

@@ -19,6 +19,7 @@ class Figure : public Graphic, public Animated {
   // Another figure, or the same one anew. It wears and plays what its view file says, and has no
   // handlers unless they are kept. Its speed and side stay.
   void SetFigure(SkeletonRef value, bool keepHandlers = false);
+  void SetFigure(std::string_view key, bool keepHandlers = false);
   void Rebuild(bool keepHandlers = false);
   Signal<> onRebuild;
 

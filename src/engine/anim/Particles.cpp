@@ -47,7 +47,7 @@ void ParticleSystem::Emit(float age) {
   made.start = {Random::Range(-area.x, area.x) / 2, Random::Range(-area.y, area.y) / 2};
   made.velocity = Vec2{std::cos(direction), std::sin(direction)} * Any(speed);
   made.size = Any(size);
-  made.rotation = Any(rotation);
+  made.turn = Any(turn);
   made.spin = Any(spin);
   particles.push_back(made);
 }
@@ -81,10 +81,10 @@ void ParticleSystem::Paint(Painter& painter) {
     float t = each.age / each.life;
     Vec2 at = each.start + each.velocity * each.age;
     at.y -= gravity * each.age * each.age / 2;
-    Affine place = Affine::Make(at, each.rotation + each.spin * each.age,
-                                shape * (each.size * grow.At(t) / 2));
+    Affine place = Affine::Make(at, each.turn + each.spin * each.age,
+                                shape * (each.size * sizeCurve.At(t) / 2));
     Color now = color * Lerp(Color(), endColor, t);
-    now.a *= fade.At(t);
+    now.a *= alphaCurve.At(t);
     uint32_t packed = now.Packed();
     auto corner = [&](float x, float y, float u, float v) {
       Vec2 to = place * Vec2{x, y};

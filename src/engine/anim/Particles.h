@@ -9,7 +9,7 @@
 // lengths are canvas units. It plays when it becomes active, unless told otherwise.
 class ParticleSystem : public Graphic, public Animated {
   COMPONENT(ParticleSystem, Graphic, sprite, duration, loop, autoPlay, burst, rate, life, speed,
-            angle, area, gravity, size, rotation, spin, grow, endColor, fade, additive,
+            angle, area, gravity, size, turn, spin, sizeCurve, alphaCurve, endColor, additive,
             sortingOrder, simulationSpeed)
  public:
   ParticleSystem();
@@ -34,7 +34,7 @@ class ParticleSystem : public Graphic, public Animated {
   struct Particle {
     float age, life;
     Vec2 start, velocity;
-    float size, rotation, spin;
+    float size, turn, spin;
   };
   void Emit(float age);
 
@@ -45,13 +45,13 @@ class ParticleSystem : public Graphic, public Animated {
   float rate = 10;    // a second
   Vec2 life{1, 1};    // seconds
   Vec2 speed{100, 100};
-  Vec2 angle{0, 360};   // of the flight, in degrees from the right
-  Vec2 area;            // around the node, where they start
-  float gravity = 0;    // downwards
-  Vec2 size{40, 40};    // of the longer side
-  Vec2 rotation, spin;  // degrees, and degrees a second
+  Vec2 angle{0, 360};  // of the flight, in degrees from the right
+  Vec2 area;           // around the node, where they start
+  float gravity = 0;   // downwards
+  Vec2 size{40, 40};   // of the longer side
+  Vec2 turn, spin;     // degrees, and degrees a second
   // Over the life of each, from 0 to 1.
-  Curve grow = Curve({{0, 1}}), fade = Curve({{0, 1}, {1, 0}});
+  Curve sizeCurve = Curve({{0, 1}}), alphaCurve = Curve({{0, 1}, {1, 0}});
   Color endColor;  // what the colour is multiplied with by then
   bool additive = false;
   int32_t sortingOrder = FreeDrawing::kSurrounding;

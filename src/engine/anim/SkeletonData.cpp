@@ -16,60 +16,60 @@ struct Damage {
 };
 
 // A value of the file that knows the ones around it, for messages.
-class Json {
+class Value {
  public:
-  explicit Json(const rapidjson::Value& value, const Json* outer = nullptr)
-      : value(value), outer(outer) {}
+  explicit Value(const rapidjson::Value& json, const Value* outer = nullptr)
+      : json(json), outer(outer) {}
 
   [[noreturn]] void Fail(std::string what) const { throw Damage{Place(), std::move(what)}; }
 
   float Number() const {
-    if (!value.IsNumber()) Fail("not a number");
-    return value.GetFloat();
+    if (!json.IsNumber()) Fail("not a number");
+    return json.GetFloat();
   }
   std::string_view Text() const {
-    if (!value.IsString()) Fail("not a text");
-    return {value.GetString(), value.GetStringLength()};
+    if (!json.IsString()) Fail("not a text");
+    return {json.GetString(), json.GetStringLength()};
   }
   // Calls use(name, value) for each member.
   template <class Use>
   void EachMember(Use use) const {
-    if (!value.IsObject()) Fail("not an object");
-    for (auto& member : value.GetObject()) use(Name(member), Json(member.value, this));
+    if (!json.IsObject()) Fail("not an object");
+    for (auto& member : json.GetObject()) use(Name(member), Value(member.value, this));
   }
   template <class Use>
   void EachItem(Use use) const {
-    if (!value.IsArray()) Fail("not a list");
-    for (auto& item : value.GetArray()) use(Json(item, this));
+    if (!json.IsArray()) Fail("not a list");
+    for (auto& item : json.GetArray()) use(Value(item, this));
   }
   // Calls use(value) if there is such a member.
   template <class Use>
   bool With(std::string_view name, Use use) const {
-    if (!value.IsObject()) Fail("not an object");
-    auto found = value.FindMember(rapidjson::StringRef(name.data(), name.size()));
-    if (found == value.MemberEnd()) return false;
-    use(Json(found->value, this));
+    if (!json.IsObject()) Fail("not an object");
+    auto found = json.FindMember(rapidjson::StringRef(name.data(), name.size()));
+    if (found == json.MemberEnd()) return false;
+    use(Value(found->value, this));
     return true;
   }
   float Number(std::string_view name) const {
     float number = 0;
-    With(name, [&](const Json& each) { number = each.Number(); });
+    With(name, [&](const Value& each) { number = each.Number(); });
     return number;
   }
   std::string_view Text(std::string_view name) const {
     std::string_view text;
-    With(name, [&](const Json& each) { text = each.Text(); });
+    With(name, [&](const Value& each) { text = each.Text(); });
     return text;
   }
   bool Flag(std::string_view name) const {
     bool flag = false;
-    With(name, [&](const Json& each) { flag = each.value.IsTrue(); });
+    With(name, [&](const Value& each) { flag = each.json.IsTrue(); });
     return flag;
   }
-  uint32_t Size() const { return value.IsArray() ? value.Size() : 0; }
-  Json Item(uint32_t index) const {
+  uint32_t Size() const { return json.IsArray() ? json.Size() : 0; }
+  Value Item(uint32_t index) const {
     if (index >= Size()) Fail("too short a list");
-    return Json(value[index], this);
+    return Value(json[index], this);
   }
 
  private:
@@ -80,29 +80,31 @@ class Json {
   std::string Place() const {
     if (!outer) return "";
     std::string place = outer->Place();
-    if (outer->value.IsArray()) return fmt::format("{}[{}]", place, &value - outer->value.Begin());
-    for (auto& member : outer->value.GetObject())
-      if (&member.value == &value) return fmt::format("{}/{}", place, Name(member));
+    if (outer->json.IsArray()) return fmt::format("{}[{}]", place, &json - outer->json.Begin());
+    for (auto& member : outer->json.GetObject())
+      if (&member.value == &json) return fmt::format("{}/{}", place, Name(member));
     return place;
   }
 
-  const rapidjson::Value& value;
-  const Json* outer;
+  const rapidjson::Value& json;
+  const Value* outer;
 };
 
+const std::string& NameOf(const std::string& name) { return name; }
 template <class T>
-int IndexOf(const std::vector<T>& list, std::string_view name) {
-  auto found = std::find_if(list.begin(), list.end(), [&](const T& each) {
-    if constexpr (std::is_same_v<T, std::string>)
-      return each == name;
-    else
-      return each.name == name;
-  });
-  return found == list.end() ? -1 : int(found - list.begin());
+const std::string& NameOf(const T& item) {
+  return item.name;
 }
 
 template <class T>
-uint32_t Known(const std::vector<T>& list, std::string_view name, const Json& at) {
+int IndexOf(const std::vector<T>& list, std::string_view name) {
+  for (size_t i = 0; i < list.size(); ++i)
+    if (NameOf(list[i]) == name) return int(i);
+  return -1;
+}
+
+template <class T>
+uint32_t Known(const std::vector<T>& list, std::string_view name, const Value& at) {
   int index = IndexOf(list, name);
   if (index < 0) at.Fail(fmt::format("\"{}\" is unknown", name));
   return uint32_t(index);
@@ -112,27 +114,27 @@ class Reader {
  public:
   Reader(SkeletonData& data, const SkeletonData::FindSprite& find) : data(data), find(find) {}
 
-  void Read(const Json& rig) {
+  void Read(const Value& rig) {
     SkeletonData::View& first = data.views.emplace_back();
     first.name = "front";
-    rig.With("bones", [&](const Json& list) {
-      list.EachItem([&](const Json& bone) { ReadBone(bone, first); });
+    rig.With("bones", [&](const Value& list) {
+      list.EachItem([&](const Value& bone) { ReadBone(bone, first); });
     });
-    rig.With("slots", [&](const Json& list) { ReadSlots(list, first); });
-    rig.With("animations", [&](const Json& list) {
-      list.EachMember([&](std::string_view name, const Json& animation) {
+    rig.With("slots", [&](const Value& list) { ReadSlots(list, first); });
+    rig.With("animations", [&](const Value& list) {
+      list.EachMember([&](std::string_view name, const Value& animation) {
         first.animations.push_back(uint32_t(data.animations.size()));
         ReadAnimation(name, animation);
       });
     });
-    rig.With("views", [&](const Json& list) {
-      list.EachMember([&](std::string_view name, const Json& view) { ReadView(name, view); });
+    rig.With("views", [&](const Value& list) {
+      list.EachMember([&](std::string_view name, const Value& view) { ReadView(name, view); });
     });
     ReadLooks(rig);
   }
 
  private:
-  void ReadBone(const Json& json, SkeletonData::View& view) {
+  void ReadBone(const Value& json, SkeletonData::View& view) {
     std::string_view parent = json.Text("parent");
     SkeletonData::Bone bone{-1, {}, 0};
     if (!parent.empty()) bone.parent = int32_t(Known(data.bones, parent, json));
@@ -142,25 +144,25 @@ class Reader {
   }
 
   // What is absent stays as it is.
-  static void Place(const Json& json, SkeletonData::Bone& bone) {
-    json.With("x", [&](const Json& x) { bone.position.x = x.Number(); });
-    json.With("y", [&](const Json& y) { bone.position.y = -y.Number(); });
-    json.With("rotate", [&](const Json& turn) { bone.rotation = -turn.Number(); });
+  static void Place(const Value& json, SkeletonData::Bone& bone) {
+    json.With("x", [&](const Value& x) { bone.position.x = x.Number(); });
+    json.With("y", [&](const Value& y) { bone.position.y = -y.Number(); });
+    json.With("rotate", [&](const Value& turn) { bone.rotation = -turn.Number(); });
   }
 
-  void ReadSlots(const Json& list, SkeletonData::View& view) {
+  void ReadSlots(const Value& list, SkeletonData::View& view) {
     view.slots.clear();
-    list.EachItem([&](const Json& json) {
+    list.EachItem([&](const Value& json) {
       SkeletonData::Slot slot{Part(json.Text("part")),
                               Known(data.bones, json.Text("bone"), json),
                               json.Flag("hidden"),
                               false,
                               {}};
-      json.With("size", [&](const Json& size) {
+      json.With("size", [&](const Value& size) {
         slot.area.width = size.Item(0).Number();
         slot.area.height = size.Item(1).Number();
       });
-      slot.placed = json.With("pivot", [&](const Json& pivot) {
+      slot.placed = json.With("pivot", [&](const Value& pivot) {
         slot.area.x = -pivot.Item(0).Number();
         slot.area.y = pivot.Item(1).Number() - slot.area.height;
       });
@@ -168,22 +170,22 @@ class Reader {
     });
   }
 
-  void ReadAnimation(std::string_view name, const Json& json) {
+  void ReadAnimation(std::string_view name, const Value& json) {
     SkeletonData::Animation animation{std::string(name), json.Number("duration")};
-    json.With("tracks", [&](const Json& tracks) {
-      tracks.EachMember([&](std::string_view bone, const Json& keys) {
+    json.With("tracks", [&](const Value& tracks) {
+      tracks.EachMember([&](std::string_view bone, const Value& keys) {
         animation.motions.push_back({Known(data.bones, bone, keys), ReadKeys(keys, "rotate", -1),
                                      ReadKeys(keys, "x", 1), ReadKeys(keys, "y", -1),
                                      ReadKeys(keys, "scaleX", 1), ReadKeys(keys, "scaleY", 1)});
       });
     });
-    json.With("show", [&](const Json& parts) {
-      parts.EachMember([&](std::string_view part, const Json&) {
+    json.With("show", [&](const Value& parts) {
+      parts.EachMember([&](std::string_view part, const Value&) {
         animation.switches.push_back({Part(part), ReadKeys(parts, part, 1)});
       });
     });
-    json.With("events", [&](const Json& events) {
-      events.EachItem([&](const Json& event) {
+    json.With("events", [&](const Value& events) {
+      events.EachItem([&](const Value& event) {
         animation.events.push_back({event.Item(0).Number(), std::string(event.Item(1).Text())});
       });
     });
@@ -192,10 +194,10 @@ class Reader {
     data.animations.push_back(std::move(animation));
   }
 
-  SkeletonData::Keys ReadKeys(const Json& json, std::string_view name, float sign) {
+  SkeletonData::Keys ReadKeys(const Value& json, std::string_view name, float sign) {
     SkeletonData::Keys keys{uint32_t(data.keys.size()), 0};
-    json.With(name, [&](const Json& list) {
-      list.EachItem([&](const Json& key) {
+    json.With(name, [&](const Value& list) {
+      list.EachItem([&](const Value& key) {
         Ease ease = key.Size() > 2 ? ReadEase(key.Item(2)) : Ease::InOutSine;
         data.keys.push_back({key.Item(0).Number(), sign * key.Item(1).Number(), ease});
       });
@@ -204,7 +206,7 @@ class Reader {
     return keys;
   }
 
-  static Ease ReadEase(const Json& json) {
+  static Ease ReadEase(const Value& json) {
     std::string_view name = json.Text();
     if (name == "linear") return Ease::Linear;
     if (name == "in") return Ease::InQuad;
@@ -213,17 +215,17 @@ class Reader {
     json.Fail(fmt::format("\"{}\" is unknown", name));
   }
 
-  void ReadView(std::string_view name, const Json& json) {
+  void ReadView(std::string_view name, const Value& json) {
     SkeletonData::View view = data.views[0];
     view.name = name;
-    json.With("bones", [&](const Json& bones) {
-      bones.EachMember([&](std::string_view bone, const Json& place) {
+    json.With("bones", [&](const Value& bones) {
+      bones.EachMember([&](std::string_view bone, const Value& place) {
         Place(place, view.bones[Known(data.bones, bone, place)]);
       });
     });
-    json.With("slots", [&](const Json& list) { ReadSlots(list, view); });
-    json.With("animations", [&](const Json& list) {
-      list.EachMember([&](std::string_view replaced, const Json& animation) {
+    json.With("slots", [&](const Value& list) { ReadSlots(list, view); });
+    json.With("animations", [&](const Value& list) {
+      list.EachMember([&](std::string_view replaced, const Value& animation) {
         uint32_t index = Known(data.animations, replaced, animation);
         view.animations[index] = uint32_t(data.animations.size());
         ReadAnimation(replaced, animation);
@@ -232,21 +234,21 @@ class Reader {
     data.views.push_back(std::move(view));
   }
 
-  void ReadLooks(const Json& rig) {
-    rig.With("attachments", [&](const Json& parts) {
-      parts.EachMember([&](std::string_view part, const Json& drawings) {
-        drawings.EachMember([&](std::string_view name, const Json& drawing) {
+  void ReadLooks(const Value& rig) {
+    rig.With("attachments", [&](const Value& parts) {
+      parts.EachMember([&](std::string_view part, const Value& drawings) {
+        drawings.EachMember([&](std::string_view name, const Value& drawing) {
           data.attachments.push_back({Part(part), std::string(name), Sprite(drawing.Text())});
         });
       });
     });
-    rig.With("skins", [&](const Json& skins) {
-      skins.EachMember([&](std::string_view name, const Json& skin) { AddSkin(name, &skin); });
+    rig.With("skins", [&](const Value& skins) {
+      skins.EachMember([&](std::string_view name, const Value& skin) { AddSkin(name, &skin); });
     });
     if (data.skins.empty()) AddSkin("", nullptr);
 
-    rig.With("look", [&](const Json& look) {
-      look.EachMember([&](std::string_view what, const Json& name) {
+    rig.With("look", [&](const Value& look) {
+      look.EachMember([&](std::string_view what, const Value& name) {
         if (what == "view")
           data.view = Known(data.views, name.Text(), name);
         else if (what == "skin")
@@ -257,19 +259,19 @@ class Reader {
     });
   }
 
-  uint32_t Attached(uint32_t part, const Json& name) {
+  uint32_t Attached(uint32_t part, const Value& name) {
     for (uint32_t i = 0; i < data.attachments.size(); ++i)
       if (data.attachments[i].part == part && data.attachments[i].name == name.Text()) return i;
     name.Fail(fmt::format("\"{}\" is unknown", name.Text()));
   }
 
   // A part shows the drawing of its own name unless the skin has another for it.
-  void AddSkin(std::string_view name, const Json* drawings) {
+  void AddSkin(std::string_view name, const Value* drawings) {
     SkeletonData::Skin skin{std::string(name), {}};
     for (uint32_t part = 0; part < data.parts.size(); ++part) {
       std::string_view drawing = data.parts[part];
       bool listed =
-          drawings && drawings->With(drawing, [&](const Json& own) { drawing = own.Text(); });
+          drawings && drawings->With(drawing, [&](const Value& own) { drawing = own.Text(); });
       bool attached = std::any_of(data.attachments.begin(), data.attachments.end(),
                                   [&](auto& each) { return each.part == part; });
       skin.sprites.push_back(listed || !attached ? Sprite(drawing) : -1);
@@ -310,7 +312,7 @@ SkeletonRef SkeletonData::Read(std::string name, std::string_view json, const Fi
   auto data = std::make_shared<SkeletonData>();
   data->name = std::move(name);
   try {
-    Reader(*data, find).Read(Json(document));
+    Reader(*data, find).Read(Value(document));
   } catch (const Damage& damage) {
     Log::Error("{}: {}: {}", data->name, damage.place, damage.what);
     return nullptr;
