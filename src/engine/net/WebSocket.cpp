@@ -1,0 +1,108 @@
+#include "engine/net/WebSocket.h"
+
+#include <deque>
+
+#include "engine/base/Time.h"
+#include "engine/net/Stream.h"
+
+#include <boost/beast/core/buffers_to_string.hpp>
+#include <boost/beast/core/flat_buffer.hpp>
+#include <boost/beast/websocket.hpp>
+
+namespace beast = boost::beast;
+namespace websocket = beast::websocket;
+using boost::asio::use_awaitable;
+
+namespace {
+constexpr double kCloseSeconds = 5;  // for the other side's goodbye
+}
+
+struct WebSocket::Link : std::enable_shared_from_this<Link> {
+  websocket::stream<Net::Stream> socket;
+  Events events;
+  State state = State::Connecting;
+  std::deque<std::string> outgoing;
+  websocket::close_reason farewell;
+
+  explicit Link(Events events) : events(std::move(events)) {}
+
+  boost::asio::awaitable<void> Run(std::string address) {
+    auto self = shared_from_this();
+    int code = kBroken;
+    std::string reason;
+    try {
+      Net::Url url(address);
+      co_await socket.next_layer().Connect(url);
+      co_await socket.async_handshake(url.Authority(), url.target, use_awaitable);
+      if (state == State::Connecting) {
+        state = State::Open;
+        Net::Call(events.opened);
+      }
+      while (true) {
+        beast::flat_buffer buffer;
+        co_await socket.async_read(buffer, use_awaitable);
+        Net::Call(events.received, beast::buffers_to_string(buffer.data()));
+      }
+    } catch (const boost::system::system_error& error) {
+      reason = error.code().message();
+      if (error.code() == websocket::error::closed) {
+        code = socket.reason().code ? int(socket.reason().code) : kNoCode;
+        reason = socket.reason().reason.c_str();
+      }
+    } catch (const std::exception& error) {
+      reason = error.what();
+    }
+    state = State::Closed;
+    socket.next_layer().Close();
+    if (code == kBroken) Net::Call(events.failed, reason);
+    Net::Call(events.closed, code, reason);
+  }
+
+  void Write() {
+    socket.async_write(boost::asio::buffer(outgoing.front()),
+                       [self = shared_from_this()](Net::error_code error, size_t) {
+                         self->outgoing.pop_front();
+                         if (error) return;  // the reader learns it, too
+                         if (!self->outgoing.empty()) self->Write();
+                         else if (self->state == State::Closing) self->SayGoodbye();
+                       });
+  }
+
+  void SayGoodbye() {
+    socket.async_close(farewell, [self = shared_from_this()](Net::error_code) {});
+  }
+
+  void Close(int code, const std::string& reason) {
+    auto before = std::exchange(state, std::max(state, State::Closing));
+    if (before == State::Connecting) socket.next_layer().Close();
+    if (before != State::Open) return;
+    farewell = {websocket::close_code(code), reason};
+    if (outgoing.empty()) SayGoodbye();
+    Net::Watch([self = shared_from_this(), since = Time::Real()] {
+      if (Time::Real() - since > kCloseSeconds) self->socket.next_layer().Close();
+      return self->state == State::Closing;
+    });
+  }
+};
+
+WebSocket::WebSocket(std::string url, Events events, size_t messageLimit)
+    : link(std::make_shared<Link>(std::move(events))) {
+  link->socket.binary(true);
+  link->socket.read_message_max(messageLimit);
+  Net::Start(link->Run(std::move(url)));
+}
+
+WebSocket::~WebSocket() {
+  link->events = {};
+  link->Close(1000, {});
+}
+
+WebSocket::State WebSocket::GetState() const { return link->state; }
+
+void WebSocket::Send(std::string bytes) {
+  if (link->state != State::Open) return;
+  link->outgoing.push_back(std::move(bytes));
+  if (link->outgoing.size() == 1) link->Write();
+}
+
+void WebSocket::Close(int code, const std::string& reason) { link->Close(code, reason); }

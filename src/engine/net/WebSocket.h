@@ -1,0 +1,31 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+// A connection that starts opening when it is made. Destroying it closes it; none of its events
+// arrives after that.
+class WebSocket {
+ public:
+  enum class State { Connecting, Open, Closing, Closed };
+  struct Events {
+    std::function<void()> opened = {};
+    std::function<void(const std::string& bytes)> received = {};
+    std::function<void(const std::string& error)> failed = {};  // `closed` follows
+    std::function<void(int code, const std::string& reason)> closed = {};
+  };
+  // Codes that never travel: the other side gave none; the connection broke.
+  static constexpr int kNoCode = 1005, kBroken = 1006;
+
+  WebSocket(std::string url, Events events, size_t messageLimit = 16 << 20);
+  ~WebSocket();
+
+  State GetState() const;
+  void Send(std::string bytes);  // one binary message; dropped unless open
+  void Close(int code = 1000, const std::string& reason = {});
+
+ private:
+  struct Link;
+  std::shared_ptr<Link> link;
+};
