@@ -59,7 +59,8 @@ void UIContext::SetLayer() {
   auto& binder = UIManager::Instance().UIBinder;
   if (binder && binder->Of(row.Layer))
     node->SetParent(binder->Of(row.Layer).Get(), row.Layer == UILayer::U3D);
-  if (auto* canvas = node->Get<Canvas>()) canvas->SetSorting(row.OverrideSorting, row.SortingOrder);
+  // Not before: at the top of the scene a canvas would cover the screen by itself.
+  node->GetOrAdd<Canvas>()->SetSorting(row.OverrideSorting, row.SortingOrder);
 }
 
 void UIContext::OnClose() {

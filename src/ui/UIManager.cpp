@@ -57,7 +57,6 @@ UIContext* UIManager::Add(std::string_view name) {
   contexts.push_back(context);
   if (context->Row().ScreenFillRate >= FULL_SCREEN) fullScreenContexts.push_back(context);
   context->canvasGroup = screen->Add<CanvasGroup>();
-  screen->Add<Canvas>();
   return context;
 }
 

@@ -5,6 +5,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Camera.h"
+#include "engine/ui/Screen.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Views.h"
 
@@ -75,6 +76,9 @@ TEST_F(UIManagerTest, AScreenGetsItsHooksAndItsFirstArgumentsOnce) {
   EXPECT_EQ(ui.Open<AContext>("second"), screen);
   EXPECT_THAT(Frames(), ElementsAre("A:init", "created", "A:show first", "A:start"));
   EXPECT_EQ(screen->node->Parent(), ui.UIBinder->BottomCanvas);
+  EXPECT_EQ(screen->node->Size(), Screen::Size());
+  EXPECT_EQ(screen->node->LocalScale(), Vec2(1, 1));
+  EXPECT_EQ(screen->View()->node->Layer(), RenderLayer::UI);
 
   ui.Open<AContext>("third");
   EXPECT_THAT(Frames(), ElementsAre());

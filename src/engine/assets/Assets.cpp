@@ -8,6 +8,7 @@
 
 #include "engine/base/Guard.h"
 #include "engine/base/Log.h"
+#include "engine/scene/Scene.h"
 
 void AssetLoad::Then(Notice notice) {
   if (done)
@@ -81,6 +82,7 @@ void TakePixels(const Manifest::Asset& asset, Page& page) {
     Fail(package.Contents().Read(asset.path), error.what());
   }
   ++page.texture->version;
+  Scene::Touch();
 }
 
 }  // namespace

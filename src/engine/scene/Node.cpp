@@ -153,9 +153,16 @@ void Node::Attach(Node* to, int index) {
   auto place = index < 0 ? to->children.end() : to->children.begin() + index;
   to->children.insert(place, this);
   unplaced = false;
+  TakeLayer(to->layer);
   Moved();
   Layout::Invalidate(to);
   UpdateActive();
+}
+
+void Node::TakeLayer(RenderLayer value) {
+  if (layer != RenderLayer::Default || value == layer) return;
+  layer = value;
+  for (Node* child : children) child->TakeLayer(value);
 }
 
 void Node::Detach() {

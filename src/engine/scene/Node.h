@@ -40,7 +40,7 @@ class Node final : public Object {
   const std::string& Name() const { return name; }
   void SetName(std::string value) { name = std::move(value); }
   RenderLayer Layer() const { return layer; }
-  void SetLayer(RenderLayer value);  // of the whole subtree
+  void SetLayer(RenderLayer value);  // of the whole subtree; without one it takes its parent's
 
   // Tree. Inactive children count; a new child comes last.
   Node* Parent() const { return parent; }
@@ -160,6 +160,7 @@ class Node final : public Object {
   Node* Copy() const;
   void Attach(Node* to, int index);
   void Detach();
+  void TakeLayer(RenderLayer value);
   void UpdateActive();
   void Adopt(Component* component, const ComponentClass& type);
   void Wake(Component* component);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "engine/assets/Assets.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/FontSet.h"
@@ -15,12 +16,6 @@ std::vector<Camera*> cameras;  // by order
 Renderer* renderer = nullptr;
 Painter painter;
 DrawList list;
-
-// Without a camera the world's origin is the middle of the screen.
-Affine PlainView() {
-  Vec2 middle = Screen::Size() / 2;
-  return {Screen::kWorldUnit, 0, 0, Screen::kWorldUnit, middle.x, middle.y};
-}
 
 const bool drawing = [] {
   Scene::OnStep(Scene::Step::Draw, [] {
@@ -89,28 +84,47 @@ Renderer* Display::GetRenderer() { return renderer; }
 
 void Display::Draw() {
   if (!renderer) return;
+  Draw(*renderer, false);
+  renderer->Present();
+}
+
+Pixels Display::Capture(Renderer& to) {
+  Draw(to, true);
+  Scene::Touch();  // what was read is not shown
+  return to.Read();
+}
+
+void Display::Draw(Renderer& to, bool complete) {
   Fonts().SetPixelScale(Screen::PixelScale());
   Fonts().Tidy();
+  auto draw = [&](Texture* target) {
+    Assets::Prepare(list, complete);
+    to.Draw(list, target);
+  };
   for (Camera* each : cameras) {
     if (each->main) continue;
     list.Clear();
     painter.Draw(Scene::Root(), each->View(), each->Area(), each->mask, list);
-    renderer->Draw(list, each->target.get());
+    draw(each->target.get());
   }
   list.Clear();
   Collect(list);
-  renderer->Draw(list);
-  renderer->Present();
+  draw(nullptr);
 }
 
 void Display::Collect(DrawList& into) {
   Camera* main = Camera::Main();
-  painter.Draw(Scene::Root(), main ? main->View() : PlainView(), Screen::Size(),
-               main ? main->mask : kAllLayers, into);
+  painter.Draw(Scene::Root(), View(), Screen::Size(), main ? main->mask : kAllLayers, into);
 }
 
 Graphic* Display::Touched(Vec2 screenPoint) {
   Camera* main = Camera::Main();
-  return painter.Touch(Scene::Root(), main ? main->View() : PlainView(), screenPoint,
-                       main ? main->mask : kAllLayers);
+  return painter.Touch(Scene::Root(), View(), screenPoint, main ? main->mask : kAllLayers);
+}
+
+Affine Display::View() {
+  if (Camera* main = Camera::Main()) return main->View();
+  // Without a camera the world's origin is the middle of the screen.
+  Vec2 middle = Screen::Size() / 2;
+  return {Screen::kWorldUnit, 0, 0, Screen::kWorldUnit, middle.x, middle.y};
 }

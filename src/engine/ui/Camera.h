@@ -8,6 +8,7 @@
 
 class Graphic;
 class Renderer;
+struct Pixels;
 
 constexpr uint32_t MaskOf(RenderLayer layer) { return 1u << int(layer); }
 constexpr uint32_t kAllLayers = ~0u;
@@ -54,7 +55,14 @@ class Display {
   static Renderer* GetRenderer();
   // Draws now, whether anything has changed or not.
   static void Draw();
+  // The screen as it would look at `to`, complete with pictures that are still being decoded.
+  static Pixels Capture(Renderer& to);
   // Only collects what the main camera sees.
   static void Collect(DrawList& into);
   static Graphic* Touched(Vec2 screenPoint);
+  // From the world to the screen.
+  static Affine View();
+
+ private:
+  static void Draw(Renderer& to, bool complete);
 };
