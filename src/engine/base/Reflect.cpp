@@ -104,13 +104,17 @@ bool FromText(const TypeInfo& type, void* value, std::string_view text) {
   }
 }
 
-std::vector<std::string> reflect::SplitNames(std::string_view names) {
-  std::vector<std::string> split;
+void reflect::FieldCollector::Add(std::string_view names, const Member* member) {
   EachEnumerator(names, [&](std::string_view name, int32_t) {
-    split.emplace_back(name);
+    size_t offset = static_cast<const char*>(member->place) - static_cast<const char*>(record);
+    if (!member->items) found.push_back({std::string(name), offset, member->type});
+    for (size_t i = 0; i < member->items; ++i) {
+      found.push_back(
+          {std::string(name) + std::to_string(i + 1), offset + i * member->size, member->type});
+    }
+    ++member;
     return false;
   });
-  return split;
 }
 
 bool Parse(std::string_view text, Vec2& value) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstddef>
 #include <functional>
 #include <memory>
@@ -60,15 +61,15 @@ const TypeInfo& TypeOf();
 
 // FIELDS(a, b) in a class lists the fields that are read, written and copied by name;
 // FIELDS_OF(Base, a, b) puts those of its base class first.
-#define FIELDS(...)                       \
-  template <class Visitor>                \
-  void VisitFields(Visitor&& visit) {     \
-    visit(#__VA_ARGS__, __VA_ARGS__);     \
+#define FIELDS(...)                                    \
+  template <class Visitor>                             \
+  void VisitFields([[maybe_unused]] Visitor&& visit) { \
+    __VA_OPT__(visit(#__VA_ARGS__, __VA_ARGS__);)      \
   }
-#define FIELDS_OF(Base, ...)              \
-  template <class Visitor>                \
-  void VisitFields(Visitor&& visit) {     \
-    Base::VisitFields(visit);             \
+#define FIELDS_OF(Base, ...)                      \
+  template <class Visitor>                        \
+  void VisitFields(Visitor&& visit) {             \
+    Base::VisitFields(visit);                     \
     __VA_OPT__(visit(#__VA_ARGS__, __VA_ARGS__);) \
   }
 
@@ -85,21 +86,40 @@ bool FromText(const TypeInfo& type, void* value, std::string_view text);
 
 namespace reflect {
 
-std::vector<std::string> SplitNames(std::string_view names);
+// Notes where the fields of one record lie and what they are. An array member `Price` of three
+// items stands for the fields Price1, Price2 and Price3.
+struct FieldCollector {
+  struct Member {
+    const void* place;
+    const TypeInfo* type;
+    size_t items = 0, size = 0;  // of an array
+  };
+  std::vector<FieldInfo>& found;
+  const void* record;
+
+  template <class... Members>
+  void operator()(const char* names, Members&... members) {
+    const Member all[] = {Describe(members)...};
+    Add(names, all);
+  }
+  void Add(std::string_view names, const Member* member);
+
+  template <class T>
+  static Member Describe(T& member) {
+    return {&member, &TypeOf<T>()};
+  }
+  template <class T, size_t N>
+  static Member Describe(std::array<T, N>& member) {
+    return {&member, &TypeOf<T>(), N, sizeof(T)};
+  }
+};
 
 template <class T>
 const std::vector<FieldInfo>& FieldsOf() {
   static const std::vector<FieldInfo> fields = [] {
     std::vector<FieldInfo> found;
-    auto sample = std::make_unique<T>();
-    auto* start = reinterpret_cast<const char*>(sample.get());
-    sample->VisitFields([&](const char* names, auto&... members) {
-      auto split = SplitNames(names);
-      size_t next = 0;
-      (found.push_back({split[next++], size_t(reinterpret_cast<const char*>(&members) - start),
-                        &TypeOf<std::remove_reference_t<decltype(members)>>()}),
-       ...);
-    });
+    T sample;
+    sample.VisitFields(FieldCollector{found, &sample});
     return found;
   }();
   return fields;
@@ -169,7 +189,7 @@ struct Of<Ptr<T>> {
   static constexpr TypeInfo Make() {
     return {.kind = Kind::Pointer,
             .element = TypeOf<T>,
-            .copy = Copy<Ptr<T>>,
+            .copy = Copy<AnyPtr>,
             .append = [](void* p) -> void* { return (*static_cast<Ptr<T>*>(p) = New<T>()).Get(); },
             .clear = [](void* p) { *static_cast<Ptr<T>*>(p) = nullptr; },
             .at = [](const void* p, size_t) -> void* { return static_cast<const Ptr<T>*>(p)->Get(); }};
@@ -216,9 +236,9 @@ struct Of<List<T>> {
   static constexpr TypeInfo Make() {
     return {.kind = Kind::List,
             .element = TypeOf<T>,
-            .copy = Copy<List<T>>,
+            .copy = Copy<AnyPtr>,
             .append = [](void* l) -> void* { return &static_cast<List<T>*>(l)->Edit().emplace_back(); },
-            .clear = [](void* l) { *static_cast<List<T>*>(l) = List<T>({}); },
+            .clear = [](void* l) { *static_cast<List<T>*>(l) = kEmpty; },
             .remove = [](void* l) { *static_cast<List<T>*>(l) = nullptr; },
             .isNone = [](const void* l) { return static_cast<const List<T>*>(l)->IsNone(); },
             .size = [](const void* l) { return static_cast<const List<T>*>(l)->size(); },
@@ -236,8 +256,8 @@ struct Of<Map<K, V>> {
     return {.kind = Kind::Map,
             .element = TypeOf<V>,
             .key = TypeOf<K>,
-            .copy = Copy<M>,
-            .clear = [](void* map) { *static_cast<M*>(map) = M({}); },
+            .copy = Copy<AnyPtr>,
+            .clear = [](void* map) { *static_cast<M*>(map) = kEmpty; },
             .remove = [](void* map) { *static_cast<M*>(map) = nullptr; },
             .isNone = [](const void* map) { return static_cast<const M*>(map)->IsNone(); },
             .size = [](const void* map) { return static_cast<const M*>(map)->size(); },

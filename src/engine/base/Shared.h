@@ -19,27 +19,48 @@ struct AbsentRecord : std::runtime_error {
       : std::runtime_error(std::string("no record behind a pointer to ") + type) {}
 };
 
-// A counted pointer to a record. Following an empty one throws AbsentRecord.
-template <class T>
-class Ptr {
+// What all counted pointers have in common, so that it is compiled once for all records.
+class AnyPtr {
  public:
-  Ptr() = default;
-  Ptr(std::nullptr_t) {}
-  Ptr(const Ptr& other) : value(other.value), count(other.count) { Hold(); }
-  Ptr(Ptr&& other) noexcept
-      : value(std::exchange(other.value, nullptr)), count(std::exchange(other.count, nullptr)) {}
-  template <class U>
-    requires std::is_convertible_v<U*, T*>
-  Ptr(const Ptr<U>& other) : value(other.value), count(other.count) {
-    Hold();
+  AnyPtr() = default;
+  AnyPtr(const AnyPtr& other) : value(other.value), count(other.count) {
+    if (count) ++count->holders;
   }
-  ~Ptr() {
+  AnyPtr(AnyPtr&& other) noexcept : value(other.value), count(other.count) {
+    other.value = nullptr;
+    other.count = nullptr;
+  }
+  ~AnyPtr() {
     if (count && --count->holders == 0) count->free(count);
   }
-  Ptr& operator=(Ptr other) noexcept {
+  AnyPtr& operator=(AnyPtr other) noexcept {
     std::swap(value, other.value);
     std::swap(count, other.count);
     return *this;
+  }
+  explicit operator bool() const { return value != nullptr; }
+
+ protected:
+  struct Count {
+    int holders = 1;
+    void (*free)(Count*) = nullptr;
+  };
+  AnyPtr(void* value, Count* count) : value(value), count(count) {}
+
+  void* value = nullptr;
+  Count* count = nullptr;
+};
+
+// A counted pointer to a record. Following an empty one throws AbsentRecord.
+template <class T>
+class Ptr : public AnyPtr {
+ public:
+  Ptr() = default;
+  Ptr(std::nullptr_t) {}
+  template <class U>
+    requires std::is_convertible_v<U*, T*>
+  Ptr(const Ptr<U>& other) : AnyPtr(other) {
+    value = static_cast<T*>(other.Get());
   }
 
   template <class... Args>
@@ -50,35 +71,20 @@ class Ptr {
     };
     auto* box = new Box(std::forward<Args>(args)...);
     box->free = [](Count* each) { delete static_cast<Box*>(each); };
-    Ptr made;
-    made.value = &box->record;
-    made.count = box;
-    return made;
+    return Ptr(&box->record, box);
   }
 
-  explicit operator bool() const { return value != nullptr; }
-  T* Get() const { return value; }
+  T* Get() const { return static_cast<T*>(value); }
   T* operator->() const {
     if (!value) throw AbsentRecord(typeid(T).name());
-    return value;
+    return Get();
   }
   T& operator*() const { return *operator->(); }
   bool operator==(const Ptr& other) const { return value == other.value; }
   bool operator==(std::nullptr_t) const { return !value; }
 
  private:
-  template <class U>
-  friend class Ptr;
-  struct Count {
-    int holders = 1;
-    void (*free)(Count*) = nullptr;
-  };
-  void Hold() {
-    if (count) ++count->holders;
-  }
-
-  T* value = nullptr;
-  Count* count = nullptr;
+  Ptr(T* record, Count* count) : AnyPtr(record, count) {}
 };
 
 template <class T, class... Args>
@@ -94,6 +100,10 @@ struct Flag {
   operator bool() const { return value; }
 };
 
+// Present but without items, unlike a default list or map, which is none.
+constexpr struct EmptyTag {
+} kEmpty;
+
 // A list as it comes in a record: none, or a shared vector. None reads as empty; adding to it
 // makes it a list. An index outside throws std::out_of_range.
 template <class T>
@@ -105,6 +115,7 @@ class List {
 
   List() = default;
   List(std::nullptr_t) {}
+  List(EmptyTag) : items(New<Items>()) {}
   List(std::initializer_list<T> items) : items(New<Items>(items)) {}
   explicit List(Items from) : items(New<Items>(std::move(from))) {}
 
@@ -142,6 +153,7 @@ class Map {
 
   Map() = default;
   Map(std::nullptr_t) {}
+  Map(EmptyTag) { Edit(); }
   Map(std::initializer_list<Entry> entries) {
     Edit();
     for (auto& [key, value] : entries) (*this)[key] = value;

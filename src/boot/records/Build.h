@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/base/Reflect.h"
+
+struct GameConfig {
+  int32_t id = 0;
+  std::string name;
+  std::string serverUrl;  // account service
+  std::string appVersion;
+  std::string resCDN;  // resource server
+  std::string AppId;
+  FIELDS(id, name, serverUrl, appVersion, resCDN, AppId)
+};

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "engine/base/Reflect.h"
+
+namespace Symbol {
+struct Inscript;
+struct SymbolCollection;
+struct SymbolDetail;
+}  // namespace Symbol
+
+namespace Symbol {
+
+struct SymbolData {
+  Map<int32_t, Ptr<SymbolDetail>> AllSymbols;
+  Map<int32_t, int32_t> InBattleSymbolIds;  // by slot
+  List<Ptr<Inscript>> Inscripts;
+  int32_t GetSymbolTimes = 0;  // draws
+  List<Ptr<SymbolCollection>> Collections;
+  int32_t AdGetTimes = 0;  // adverts watched today
+  FIELDS(AllSymbols, InBattleSymbolIds, Inscripts, GetSymbolTimes, Collections, AdGetTimes)
+};
+
+struct SymbolDetail {
+  int32_t Star = 0, Level = 0;
+  List<std::string> InscriptIds;  // set into the rune
+  int32_t ConfigId = 0;
+  int32_t FragmentId = 0;  // prop
+  int32_t MaxLevel = 0;    // at this star
+  float BattleEffectValue0 = 0, BattleEffectValue1 = 0;
+  int64_t BaseHp = 0, BaseAttack = 0, BaseDefense = 0, UpgradeNeedItem = 0, UpgradeNeedGold = 0;
+  FIELDS(Star, Level, InscriptIds, ConfigId, FragmentId, MaxLevel, BattleEffectValue0,
+         BattleEffectValue1, BaseHp, BaseAttack, BaseDefense, UpgradeNeedItem, UpgradeNeedGold)
+};
+
+struct Inscript {
+  std::string Id;
+  int32_t ConfigId = 0;
+  int32_t SymbolId = 0;  // the rune it is set into, 0 when free
+  int32_t Count = 1;     // identical ones that the record stands for
+  FIELDS(Id, ConfigId, SymbolId, Count)
+};
+
+struct SymbolCollection {
+  int32_t ConfigId = 0, Level = 0;
+  FIELDS(ConfigId, Level)
+};
+
+struct Result {
+  List<Ptr<Inscript>> NewGet;
+  List<Ptr<Inscript>> Data;  // all that the player now has
+  FIELDS(NewGet, Data)
+};
+
+}  // namespace Symbol

@@ -1,0 +1,74 @@
+#pragma once
+
+#include "engine/base/Reflect.h"
+
+struct ChestAutoSetting {
+  int32_t quality = 0;  // stops the automatic forge
+  bool isEnable1 = false, isEnable2 = false;
+  // Stop on a power gain, alone, with or instead of the filters.
+  bool isPowerUpChecked = false, isPowerUpCheckedAnd = false, isPowerUpCheckedOr = false;
+  bool isTicketFullChecked = false, isAccerlationChecked = false, isSpecialMonsterChecked = false,
+       isConsumeMultipleChecked = false, isMultipleChecked = false;
+  int32_t multipleAmountValue = 1;
+  // What the filters look for.
+  int32_t secondaryAttribute1 = 0, secondaryAttribute2 = 0, tertiaryAttribute1 = 0,
+          tertiaryAttribute2 = 0;
+  int32_t consumeAmountValue = 1;
+  bool isAutoSellEnabled = false;
+  FIELDS(quality, isEnable1, isEnable2, isPowerUpChecked, isPowerUpCheckedAnd, isPowerUpCheckedOr,
+         isTicketFullChecked, isAccerlationChecked, isSpecialMonsterChecked,
+         isConsumeMultipleChecked, isMultipleChecked, multipleAmountValue, secondaryAttribute1,
+         secondaryAttribute2, tertiaryAttribute1, tertiaryAttribute2, consumeAmountValue,
+         isAutoSellEnabled)
+};
+
+struct DragonSoulAutoSetting {
+  int32_t quality = 0;
+  bool isEnable1 = false, isEnableCombination = false, isPowerUpChecked = false,
+       isPowerUpCheckedAnd = false, isPowerUpCheckedOr = false, isAccerlationChecked = false;
+  int32_t secondaryAttribute1 = 0, tertiaryAttribute1 = 0, MainSoulSkillIndex = 0;
+  bool isAutoSellEnabled = false;
+  FIELDS(quality, isEnable1, isEnableCombination, isPowerUpChecked, isPowerUpCheckedAnd,
+         isPowerUpCheckedOr, isAccerlationChecked, secondaryAttribute1, tertiaryAttribute1,
+         MainSoulSkillIndex, isAutoSellEnabled)
+};
+
+struct DungeonAutoSetting {
+  // Best first.
+  int32_t bonusPreference1 = 0, bonusPreference2 = 0, bonusPreference3 = 0, bonusPreference4 = 0,
+          bonusPreference5 = 0;
+  bool isAutoEnabled = false;
+  FIELDS(bonusPreference1, bonusPreference2, bonusPreference3, bonusPreference4, bonusPreference5,
+         isAutoEnabled)
+};
+
+struct TreasureAutoSetting {
+  int32_t quality = 0;
+  bool isEnable1 = false, isEnableCombination = false, isPowerUpChecked = false,
+       isPowerUpCheckedAnd = false, isPowerUpCheckedOr = false, isAccerlationChecked = false;
+  int32_t secondaryAttribute1 = 0, tertiaryAttribute1 = 0, skillIndex = 0;
+  FIELDS(quality, isEnable1, isEnableCombination, isPowerUpChecked, isPowerUpCheckedAnd,
+         isPowerUpCheckedOr, isAccerlationChecked, secondaryAttribute1, tertiaryAttribute1,
+         skillIndex)
+};
+
+struct GameSettingData {
+  bool music = true, soundEffect = true, HD = false, highFrameRate = true, IsShowWrapBadge = false;
+  bool IsCheckUtrNotice = false;                         // don't ask again before buying a dragon
+  bool IsFairyTenGoSea = false, IsFairyTenGift = false;  // ten at a time
+  bool IsSkipAnimationSelectInCallGenie = false;
+  // Days of the month on which the pop-ups last showed.
+  int32_t FirstPackDay = 0, SevenDaySigninDay = 0;
+  List<int32_t> UnlockIds = kEmpty;  // of an older version, taken over at start
+  Ptr<::DungeonAutoSetting> DungeonAutoSetting = New<::DungeonAutoSetting>();
+  Ptr<::ChestAutoSetting> ChestAutoSetting = New<::ChestAutoSetting>();
+  Ptr<::DragonSoulAutoSetting> DragonSoulAutoSetting = New<::DragonSoulAutoSetting>();
+  // Reports made, by local date as yyyy-MM-dd; only today's entry stays.
+  Map<std::string, int32_t> DailyReportDict = kEmpty;
+  Map<std::string, bool> DailyDungeonAuto = kEmpty;  // keyed in the same way
+  Ptr<TreasureAutoSetting> treasureAutoSetting = New<TreasureAutoSetting>();
+  FIELDS(music, soundEffect, HD, highFrameRate, IsShowWrapBadge, IsCheckUtrNotice, IsFairyTenGoSea,
+         IsFairyTenGift, IsSkipAnimationSelectInCallGenie, FirstPackDay, SevenDaySigninDay,
+         UnlockIds, DungeonAutoSetting, ChestAutoSetting, DragonSoulAutoSetting, DailyReportDict,
+         DailyDungeonAuto, treasureAutoSetting)
+};

@@ -1,0 +1,101 @@
+#pragma once
+
+#include "engine/base/Reflect.h"
+
+struct AssertUpdate;
+struct DragonQualityConfig;
+struct DragonSoulAttributeInfo;
+struct TreasureConfig;
+struct TreasureSkillConfig;
+
+namespace TreasureData {
+struct TreasureAttribute;
+struct TreasureBondData;
+struct TreasureGridData;
+struct TreasurePart;
+struct TreasureSkillData;
+}  // namespace TreasureData
+
+namespace TreasureData {
+
+struct TreasureData {
+  std::string RoleId;
+  int32_t Level = 0;
+  int32_t TotalExp = 0;  // within the level
+  int32_t Arousal = 0;
+  int32_t QuaLevel = 0, QuaExp = 0;               // of the quality
+  List<List<Ptr<TreasureGridData>>> TreasureMap;  // by row
+  List<Ptr<TreasureBondData>> TreasureBonds;      // of the parts
+  List<Ptr<TreasureBondData>> TreasureMapBonds;   // of the maps
+  List<Ptr<TreasurePart>> Parts;                  // worn, one per Type
+  List<Ptr<TreasurePart>> Temp;                   // found and not yet decided on
+  Ptr<DragonSoulAttributeInfo> AttributeInfo;
+  List<Ptr<::TreasureData::TreasureSkillData>> TreasureSkillData;  // of the worn parts
+  int32_t MapType = 0, StartX = 0, StartY = 0;
+  FIELDS(RoleId, Level, TotalExp, Arousal, QuaLevel, QuaExp, TreasureMap, TreasureBonds,
+         TreasureMapBonds, Parts, Temp, AttributeInfo, TreasureSkillData, MapType, StartX, StartY)
+};
+
+struct TreasurePart {
+  int32_t Type = 0;  // slot
+  int32_t ConfigId = 0, Level = 0;
+  int32_t Quality = 0;  // from 1
+  int64_t BattleValue = 0;
+  List<Ptr<TreasureAttribute>> Attribute;
+  int32_t SkillId = 0;  // also its suit; 0 for none
+  FIELDS(Type, ConfigId, Level, Quality, BattleValue, Attribute, SkillId)
+
+  Ptr<DragonQualityConfig> qualityConfig;
+  Ptr<TreasureConfig> Config;
+  Ptr<TreasureSkillConfig> treasureSkillConfig;
+};
+
+struct TreasureAttribute {
+  int32_t AType = 0;  // a BonusTypeEnum
+  float Value = 0;
+  FIELDS(AType, Value)
+};
+
+struct TreasureSkillData {
+  int32_t SkillId = 0;
+  int32_t Level = 0;  // the number of worn parts that carry it
+  FIELDS(SkillId, Level)
+};
+
+struct TreasureGridData {
+  int32_t Id = 0;       // what lies there
+  bool Status = false;  // dug
+  FIELDS(Id, Status)
+};
+
+struct TreasureBondData {
+  int32_t Id = 0;
+  List<Flag> TreasureReady;  // by member
+  bool Activated = false;
+  List<int32_t> BonusType;
+  List<float> BonusValue;  // parallel to BonusType
+  FIELDS(Id, TreasureReady, Activated, BonusType, BonusValue)
+};
+
+struct TreasureExcavatorResult {
+  List<Ptr<TreasurePart>> Treasure;
+  int32_t Status = 0;
+  int32_t X = -1, Y = -1;                          // the dug cell
+  int32_t AddLienCount = 0;                        // new rows
+  List<List<Ptr<TreasureGridData>>> MapIncrement;  // the whole new grid
+  List<Ptr<AssertUpdate>> Assets;
+  FIELDS(Treasure, Status, X, Y, AddLienCount, MapIncrement, Assets)
+};
+
+struct TreasureSetupResult {
+  bool IsReplace = false;
+  int32_t Recycle = 0;  // paid for the replaced part
+  FIELDS(IsReplace, Recycle)
+};
+
+struct TreasureStrengthResult {
+  int32_t Arousal = 0, QuaLevel = 0, QuaExp = 0;
+  FIELDS(Arousal, QuaLevel, QuaExp)
+};
+
+}  // namespace TreasureData

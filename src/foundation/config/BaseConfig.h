@@ -1,0 +1,9 @@
+#pragma once
+
+#include "engine/base/Reflect.h"
+
+// A row of a configuration table. Each class that derives from it is one table.
+struct BaseConfig {
+  int32_t Id = 0;
+  FIELDS(Id)
+};

@@ -1,0 +1,165 @@
+#pragma once
+
+#include "foundation/config/BaseConfig.h"
+
+// Levels of the campaign.
+struct AdventureLevelConfig : BaseConfig {
+  int32_t Chapter = 0, LevelNum = 0;
+  List<std::string> MainBackground, Background;
+  std::string Name;  // a format with one placeholder
+  List<int32_t> RewardItem;
+  List<int32_t> ItemCount;  // parallel to RewardItem
+  std::string MonsterName, MonsterPrefab, MonsterSkeleton;
+  float UIScale = 0;
+  int64_t Attack = 0, Hp = 0, Defense = 0, Speed = 0;
+  float Stun = 0, Crit = 0, Combo = 0, Miss = 0, Counter = 0, SuckBlood = 0, AntStun = 0,
+        AntCrit = 0, AntCombo = 0, AntMiss = 0, AntCounter = 0, AntSuckBlood = 0;
+  int64_t Power = 0;
+  List<int32_t> BattleTalents;
+  List<int32_t> TalentLevels;  // parallel to BattleTalents
+  List<int32_t> BattleDragon;
+  List<int32_t> DragonLevels;  // parallel to BattleDragon
+  std::string AttributeType;
+  int32_t MonsterLevel = 0;
+  FIELDS_OF(BaseConfig, Chapter, LevelNum, MainBackground, Background, Name, RewardItem, ItemCount,
+            MonsterName, MonsterPrefab, MonsterSkeleton, UIScale, Attack, Hp, Defense, Speed, Stun,
+            Crit, Combo, Miss, Counter, SuckBlood, AntStun, AntCrit, AntCombo, AntMiss, AntCounter,
+            AntSuckBlood, Power, BattleTalents, TalentLevels, BattleDragon, DragonLevels,
+            AttributeType, MonsterLevel)
+
+  std::string MaxAttributeStr, MaxAntAttributeStr;
+};
+
+// Campaign chapter rewards.
+struct ChapterRewardConfig : BaseConfig {
+  int32_t LevelId = 0;
+  List<int32_t> RewardItem, ItemCount;
+  int32_t RewardEquip = 0;
+  FIELDS_OF(BaseConfig, LevelId, RewardItem, ItemCount, RewardEquip)
+};
+
+// Dungeon tower levels.
+struct DungeonTowerConfig : BaseConfig {
+  int32_t Chapter = 0, LevelNum = 0;
+  List<int32_t> FirstRewardItem, FirstItemCount, RewardItem, ItemCount, MopupRewardItem,
+      MopupItemCount;
+  int32_t ResetId = 0;
+  std::string MonsterName, MonsterPrefab, MonsterSkeleton;
+  float UIScale = 0;
+  int64_t Attack = 0, Hp = 0, Defense = 0, Speed = 0;
+  float Stun = 0, Crit = 0, Combo = 0, Miss = 0, Counter = 0, SuckBlood = 0, AntStun = 0,
+        AntCrit = 0, AntCombo = 0, AntMiss = 0, AntCounter = 0, AntSuckBlood = 0;
+  List<int32_t> BattleTalents, TalentLevels, BattleDragon, DragonLevels;
+  std::string AttributeType, BgImage;
+  FIELDS_OF(BaseConfig, Chapter, LevelNum, FirstRewardItem, FirstItemCount, RewardItem, ItemCount,
+            MopupRewardItem, MopupItemCount, ResetId, MonsterName, MonsterPrefab, MonsterSkeleton,
+            UIScale, Attack, Hp, Defense, Speed, Stun, Crit, Combo, Miss, Counter, SuckBlood,
+            AntStun, AntCrit, AntCombo, AntMiss, AntCounter, AntSuckBlood, BattleTalents,
+            TalentLevels, BattleDragon, DragonLevels, AttributeType, BgImage)
+
+  std::string MaxAttributeStr, MaxAntAttributeStr;
+};
+
+// Dungeon tower run buffs.
+struct DungeonTowerBuffConfig : BaseConfig {
+  int32_t BuffType = 0;
+  float BaseBuffValue = 0;
+  std::string BuffName;
+  int32_t Quality = 0;
+  float BuffLevelBonus = 0;
+  int32_t MaxLevel = 0;
+  float Probability = 0;
+  std::string BgName, TxtColor;
+  FIELDS_OF(BaseConfig, BuffType, BaseBuffValue, BuffName, Quality, BuffLevelBonus, MaxLevel,
+            Probability, BgName, TxtColor)
+};
+
+// Egg dungeon levels.
+struct EggDungeonConfig : BaseConfig {
+  int32_t Index = 0;
+  List<int32_t> FstProps, FstPropsCount;
+  int32_t Props = 0, PropsCount = 0, QuickTime = 0;
+  List<int32_t> QuickCost;
+  int32_t UnlockLevel = 0;
+  std::string MonsterIcon, MonsterName, MonsterPrefab, MonsterSkeleton;
+  int64_t Attack = 0, Hp = 0, Defense = 0, Speed = 0;
+  float Stun = 0, Crit = 0, Combo = 0, Miss = 0, Counter = 0, SuckBlood = 0, AntStun = 0,
+        AntCrit = 0, AntCombo = 0, AntMiss = 0, AntCounter = 0, AntSuckBlood = 0;
+  List<int32_t> BattleTalents, TalentLevels, BattleDragon, DragonLevels;
+  FIELDS_OF(BaseConfig, Index, FstProps, FstPropsCount, Props, PropsCount, QuickTime, QuickCost,
+            UnlockLevel, MonsterIcon, MonsterName, MonsterPrefab, MonsterSkeleton, Attack, Hp,
+            Defense, Speed, Stun, Crit, Combo, Miss, Counter, SuckBlood, AntStun, AntCrit, AntCombo,
+            AntMiss, AntCounter, AntSuckBlood, BattleTalents, TalentLevels, BattleDragon,
+            DragonLevels)
+};
+
+// Dragon (genie) damage dungeon levels.
+struct GenieDungeonConfig : BaseConfig {
+  int32_t Index = 0;
+  List<int32_t> PropsList;
+  List<float> PropsWeight;
+  List<int32_t> PropsCount;
+  int32_t BattleRoundMax = 0;
+  std::string MonsterName, MonsterPrefab, MonsterSkeleton;
+  float UIScale = 0, Attack = 0, AntStun = 0, AntCrit = 0, AntCombo = 0, AntMiss = 0,
+        AntCounter = 0, AntSuckBlood = 0;
+  FIELDS_OF(BaseConfig, Index, PropsList, PropsWeight, PropsCount, BattleRoundMax, MonsterName,
+            MonsterPrefab, MonsterSkeleton, UIScale, Attack, AntStun, AntCrit, AntCombo, AntMiss,
+            AntCounter, AntSuckBlood)
+};
+
+// Goddess dungeon levels.
+struct GoddessDungeonConfig : BaseConfig {
+  int32_t Type = 0;
+  List<int32_t> Props, PropsCount;
+  int32_t UnlockLevel1 = 0, UnlockLevel2 = 0;
+  std::string MonsterStage, MonsterName, GoddessChatIcon, MonsterPrefab, MonsterSkeleton;
+  int64_t Attack = 0, Hp = 0, Defense = 0, Speed = 0;
+  float Stun = 0, Crit = 0, Combo = 0, Miss = 0, Counter = 0, SuckBlood = 0, AntStun = 0,
+        AntCrit = 0, AntCombo = 0, AntMiss = 0, AntCounter = 0, AntSuckBlood = 0;
+  List<int32_t> BattleTalents, TalentLevels, BattleDragon, DragonLevels;
+  FIELDS_OF(BaseConfig, Type, Props, PropsCount, UnlockLevel1, UnlockLevel2, MonsterStage,
+            MonsterName, GoddessChatIcon, MonsterPrefab, MonsterSkeleton, Attack, Hp, Defense,
+            Speed, Stun, Crit, Combo, Miss, Counter, SuckBlood, AntStun, AntCrit, AntCombo, AntMiss,
+            AntCounter, AntSuckBlood, BattleTalents, TalentLevels, BattleDragon, DragonLevels)
+};
+
+// Instance dungeon entries.
+struct InstanceDungeonConfig : BaseConfig {
+  std::string Name;
+  List<int32_t> Props;
+  int32_t OpenLevel = 0;
+  std::string ViewName;
+  FIELDS_OF(BaseConfig, Name, Props, OpenLevel, ViewName)
+};
+
+// Challenge menu entries.
+struct CoveMenuListConfig : BaseConfig {
+  std::string Name;
+  List<int32_t> Props;
+  int32_t OpenLevel = 0;
+  std::string SubConfig;
+  FIELDS_OF(BaseConfig, Name, Props, OpenLevel, SubConfig)
+};
+
+// Resources of the bay.
+struct CollectablePropsConfig : BaseConfig {
+  int32_t PropsId = 0, Level = 0, Count = 0, Time = 0, MaxStaff = 0;
+  FIELDS_OF(BaseConfig, PropsId, Level, Count, Time, MaxStaff)
+};
+
+// Reward steps of that damage.
+struct GenieDungeonDamageLevelConfig : BaseConfig {
+  int32_t DamageLevel = 0, RewardBoxSum = 0;
+  int64_t DamageSum = 0;
+  FIELDS_OF(BaseConfig, DamageLevel, RewardBoxSum, DamageSum)
+};
+
+// Collectable draw weights.
+struct CollectableWeightsConfig : BaseConfig {
+  List<int32_t> PropsIds;
+  List<float> PropsWeights;
+  List<int32_t> Level;
+  List<float> LevelWeights;
+  FIELDS_OF(BaseConfig, PropsIds, PropsWeights, Level, LevelWeights)
+};

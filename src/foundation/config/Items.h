@@ -1,0 +1,117 @@
+#pragma once
+
+#include "foundation/config/BaseConfig.h"
+#include "foundation/config/Enums.h"
+
+// Items and currencies.
+struct PropsConfig : BaseConfig {
+  std::string Type, SubType, Icon;
+  int32_t RareType = 0;
+  std::string Border, TxtColor;
+  int32_t UnlockId = 0, BuyPackType = 0, IsDisplay = 0, IsFragment = 0;
+  List<int32_t> Merge;
+  int32_t UsageType = 0;
+  List<int32_t> BoxItem;     // what a box holds
+  List<int32_t> BoxItemNum;  // counts, parallel to BoxItem
+  List<float> BoxItemDrop;   // drop rates, parallel to BoxItem
+  List<std::string> Value;
+  FIELDS_OF(BaseConfig, Type, SubType, Icon, RareType, Border, TxtColor, UnlockId, BuyPackType,
+            IsDisplay, IsFragment, Merge, UsageType, BoxItem, BoxItemNum, BoxItemDrop, Value)
+};
+
+// Where an item can be obtained (source guide).
+struct PropsGuideConfig : BaseConfig {
+  float Rand = 0;
+  std::string JumpName;
+  int32_t Type = 0;
+  List<int32_t> PropsId;
+  std::string ViewName;
+  TaskTypeEnum TaskType = {};
+  FIELDS_OF(BaseConfig, Rand, JumpName, Type, PropsId, ViewName, TaskType)
+};
+
+// Equipment names and icons by quality.
+struct EquipmentConfig : BaseConfig {
+  std::string Name;
+  List<std::string> EquipmentName, Icon;
+  FIELDS_OF(BaseConfig, Name, EquipmentName, Icon)
+};
+
+// Forge drops by anvil level.
+struct BuildEquipmentDropsConfig : BaseConfig {
+  int32_t AnvilLevel = 0;
+  List<int32_t> DropAssertId, AllDropAssertId;
+  List<int32_t> DropAssertIdUnlockLevel;  // parallel to DropAssertId
+  FIELDS_OF(BaseConfig, AnvilLevel, DropAssertId, AllDropAssertId, DropAssertIdUnlockLevel)
+};
+
+// Odds of each quality by forge level.
+struct OpenQualityConfig : BaseConfig {
+  int32_t Level = 0;
+  std::array<float, 59> Quality = {};  // Quality1 to Quality59
+  int32_t MinQuality = 0, MaxQuality = 0, MaxShowQuality = 0, MinShowQuality = 0;
+  List<std::string> DropMax;
+  FIELDS_OF(BaseConfig, Level, Quality, MinQuality, MaxQuality, MaxShowQuality, MinShowQuality,
+            DropMax)
+};
+
+// Secondary equipment attribute values by quality.
+struct SecondaryAttributeConfig : BaseConfig {
+  std::string Icon;
+  std::array<List<float>, 59> Quality;  // Quality1 to Quality59
+  FIELDS_OF(BaseConfig, Icon, Quality)
+
+  // Only the first nine qualities are in use.
+  List<float> GetRate(int32_t quality) const {
+    return quality >= 1 && quality <= 9 ? Quality[quality - 1] : kEmpty;
+  }
+};
+
+// Tertiary equipment attribute values by quality.
+struct TertiaryAttributeConfig : BaseConfig {
+  std::string Icon;
+  std::array<List<float>, 69> Quality;  // Quality1 to Quality69
+  FIELDS_OF(BaseConfig, Icon, Quality)
+
+  // Only the first nine qualities are in use.
+  List<float> GetRate(int32_t quality) const {
+    return quality >= 1 && quality <= 9 ? Quality[quality - 1] : kEmpty;
+  }
+};
+
+// Attribute icons and power weight per attribute type.
+struct AttributeIconConfig : BaseConfig {
+  BonusTypeEnum AttributeType = {};
+  std::string Icon;
+  int32_t Power = 0;
+  std::string BuffIcon, DebuffIcon;
+  FIELDS_OF(BaseConfig, AttributeType, Icon, Power, BuffIcon, DebuffIcon)
+};
+
+// Equipment as it lies on the battlefield.
+struct DragonConfig : BaseConfig {
+  std::string Name, BattlePrefabName, UIPrefabName, SkeletonName, Icon;
+  ElementTypeEnum Element = {};
+  float BaseAttack = 0, BaseHp = 0, BaseDefense = 0, BaseSpeed = 0, AtkLevelBonus = 0,
+        HpLevelBonus = 0, DefLevelBonus = 0, SpeedLevelBonus = 0, QualityBonus = 0;
+  int32_t SellGold = 0, SellExp = 0;
+  int32_t DragonChestUnlockLevel = 0;  // chest level at which the dragon becomes available
+  FIELDS_OF(BaseConfig, Name, BattlePrefabName, UIPrefabName, SkeletonName, Icon, Element,
+            BaseAttack, BaseHp, BaseDefense, BaseSpeed, AtkLevelBonus, HpLevelBonus, DefLevelBonus,
+            SpeedLevelBonus, QualityBonus, SellGold, SellExp, DragonChestUnlockLevel)
+};
+
+// Levels of the forge.
+struct DragonChestLevelConfig : BaseConfig {
+  int32_t Level = 0;
+  int64_t CostGoldCount = 0, StageCostTime = 0;
+  int32_t CostEnergyLimit = 0;
+  std::string SkinName, SkinIcon;
+  FIELDS_OF(BaseConfig, Level, CostGoldCount, StageCostTime, CostEnergyLimit, SkinName, SkinIcon)
+};
+
+// Which equipment element restrains which.
+struct ElementRestraintConfig : BaseConfig {
+  ElementTypeEnum SelfElement = {}, RestraintElement = {}, BeRestraintElement = {};
+  FIELDS_OF(BaseConfig, SelfElement, RestraintElement, BeRestraintElement)
+};

@@ -1,0 +1,101 @@
+#pragma once
+
+#include "foundation/config/BaseConfig.h"
+#include "foundation/config/Enums.h"
+
+// Lost-city expedition chapters.
+struct MysteriousCityConfig : BaseConfig {
+  int32_t Chapter = 0;
+  List<int32_t> RewardItem, ItemCount;
+  int32_t ResetId = 0;
+  List<int32_t> EventType, EventCount;
+  int32_t BossId = 0;
+  float OtherAdd = 0;
+  List<int32_t> LowMonsterId;
+  FIELDS_OF(BaseConfig, Chapter, RewardItem, ItemCount, ResetId, EventType, EventCount, BossId,
+            OtherAdd, LowMonsterId)
+};
+
+// Lost-city monsters.
+struct MysteriousMonsterConfig : BaseConfig {
+  int32_t MonsterType = 0;
+  List<std::string> Drop;
+  std::string MonsterName, MonsterPrefab, MonsterSkeleton;
+  float UIScale = 0;
+  int64_t Attack = 0, Hp = 0, Defense = 0, Speed = 0;
+  float Stun = 0, Crit = 0, Combo = 0, Miss = 0, Counter = 0, SuckBlood = 0, AntStun = 0,
+        AntCrit = 0, AntCombo = 0, AntMiss = 0, AntCounter = 0, AntSuckBlood = 0;
+  List<int32_t> BattleTalents, TalentLevels, BattleDragon, DragonLevels;
+  std::string AttributeType;
+  FIELDS_OF(BaseConfig, MonsterType, Drop, MonsterName, MonsterPrefab, MonsterSkeleton, UIScale,
+            Attack, Hp, Defense, Speed, Stun, Crit, Combo, Miss, Counter, SuckBlood, AntStun,
+            AntCrit, AntCombo, AntMiss, AntCounter, AntSuckBlood, BattleTalents, TalentLevels,
+            BattleDragon, DragonLevels, AttributeType)
+};
+
+// Lost-city buffs.
+struct MysteriousBuffConfig : BaseConfig {
+  int32_t BuffType = 0;
+  float BaseBuffValue = 0;
+  std::string BuffName;
+  int32_t Quality = 0;
+  float BuffLevelBonus = 0;
+  int32_t MaxLevel = 0;
+  float Probability = 0;
+  std::string BgName, TxtColor;
+  FIELDS_OF(BaseConfig, BuffType, BaseBuffValue, BuffName, Quality, BuffLevelBonus, MaxLevel,
+            Probability, BgName, TxtColor)
+};
+
+// Lost-city chests.
+struct MysteriousChestConfig : BaseConfig {
+  int32_t ChestId = 0;
+  List<int32_t> ChestItems, ItemCount;
+  FIELDS_OF(BaseConfig, ChestId, ChestItems, ItemCount)
+};
+
+// Lost-city locked chests.
+struct MysteriousLockChestConfig : BaseConfig {
+  int32_t LockChestId = 0;
+  List<int32_t> ChestItems, ItemCount;
+  FIELDS_OF(BaseConfig, LockChestId, ChestItems, ItemCount)
+};
+
+// Lost-city factor.
+struct MysteriousFactorConfig : BaseConfig {
+  BonusTypeEnum BonusType = {};
+  FIELDS_OF(BaseConfig, BonusType)
+};
+
+// Lost-city random rewards.
+struct MysteriousRanRewardConfig : BaseConfig {
+  int32_t RewardType = 0, ItemId = 0, ItemCount = 0, IsBeneficialBuff = 0, BuffType = 0;
+  float BuffAddd = 0;
+  int32_t RandomWeight = 0;
+  FIELDS_OF(BaseConfig, RewardType, ItemId, ItemCount, IsBeneficialBuff, BuffType, BuffAddd,
+            RandomWeight)
+};
+
+// Lost-city seek events.
+struct MysteriousSeekConfig : BaseConfig {
+  std::string NPCContent, RequireItem, DeliverContent;
+  List<std::string> Rewards;
+  FIELDS_OF(BaseConfig, NPCContent, RequireItem, DeliverContent, Rewards)
+};
+
+// Lost-city merchant goods.
+struct MysteriousShopConfig : BaseConfig {
+  int32_t BusinessmanId = 0;
+  List<int32_t> AssetId, AssetCount;
+  int32_t BuyCostId = 0;
+  List<int32_t> BuyCostCount, LimitCount;
+  FIELDS_OF(BaseConfig, BusinessmanId, AssetId, AssetCount, BuyCostId, BuyCostCount, LimitCount)
+};
+
+// Lost-city talks.
+struct MysteriousTalkConfig : BaseConfig {
+  int32_t TalkId = 0;
+  std::string NPCContent;
+  List<std::string> Rewards;
+  FIELDS_OF(BaseConfig, TalkId, NPCContent, Rewards)
+};
