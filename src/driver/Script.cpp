@@ -1,6 +1,7 @@
 #include "driver/Script.h"
 
 #include <SDL_keycode.h>
+#include <fmt/format.h>
 
 #include <filesystem>
 #include <fstream>
@@ -8,6 +9,7 @@
 
 #include "driver/Application.h"
 #include "driver/Sight.h"
+#include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/base/Utf8.h"
 #include "engine/render/Picture.h"

@@ -1,5 +1,6 @@
 #include "ui/UIContext.h"
 
+#include "engine/base/Log.h"
 #include "engine/ui/Views.h"
 #include "ui/UIManager.h"
 

@@ -4,6 +4,7 @@
 
 #include <fstream>
 
+#include "engine/base/Reflect.h"
 #include "engine/render/Picture.h"
 #include "engine/render/Renderer.h"
 

@@ -5,6 +5,7 @@
 #include <chrono>
 #include <optional>
 #include <thread>
+#include <utility>
 
 #include "engine/base/Log.h"
 #include "engine/render/Renderer.h"

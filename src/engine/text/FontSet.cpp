@@ -7,6 +7,8 @@
 #include FT_STROKER_H
 #include FT_TRUETYPE_TABLES_H
 
+#include <utility>
+
 #include "engine/base/Log.h"
 
 namespace {

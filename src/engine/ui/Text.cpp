@@ -130,7 +130,8 @@ void Text::Paint(Painter& painter) {
   float over = size + (wrap ? 0 : size * float(text.size()) / 2);
   if (!painter.Visible({area.x - over, area.y - size, area.width + 2 * over, area.height + 2 * size}))
     return;
-  const TextQuads& quads = Laid().Quads();
+  Laid().SetColor(color);
+  const TextQuads& quads = layout.Quads();
   Affine place = painter.ToScreen();
   Vec2 origin = place * Vec2{area.x, area.Top()};
   if (place.b == 0 && place.c == 0) {
@@ -140,6 +141,6 @@ void Text::Paint(Painter& painter) {
   }
   painter.SetToScreen({place.a, place.b, place.c, place.d, origin.x, origin.y});
   for (auto& part : quads.parts)
-    painter.Quads(part.texture.get(), &quads.vertices[part.first], part.count, color);
+    painter.Quads(part.texture.get(), &quads.vertices[part.first], part.count);
   painter.SetToScreen(place);
 }
