@@ -1,5 +1,6 @@
 #include "sandbox/Accounts.h"
 
+#include <fmt/format.h>
 #include <openssl/evp.h>
 #include <openssl/rand.h>
 
