@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 #include <fmt/format.h>
+#include <gmock/gmock.h>
 #include <openssl/pem.h>
 #include <openssl/x509v3.h>
 

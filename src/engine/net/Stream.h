@@ -2,8 +2,11 @@
 
 // For this folder's sources only: whoever includes it compiles Asio.
 
-#include <utility>  // missing in Asio's coroutines
-
+#include <functional>
+#include <optional>
+#include <string>
+#include <utility>
+// After <utility>, which Asio needs and doesn't include.
 #include <boost/asio/awaitable.hpp>
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/post.hpp>
@@ -11,10 +14,6 @@
 #include <boost/asio/use_awaitable.hpp>
 #include <boost/beast/core/bind_handler.hpp>
 #include <boost/beast/core/role.hpp>
-#include <functional>
-#include <optional>
-#include <string>
-#include <utility>
 
 #include "engine/base/Guard.h"
 
@@ -26,7 +25,8 @@ using boost::system::error_code;
 
 struct Url {
   bool secure;
-  std::string authority, host, port, target;
+  std::string authority, host, target;
+  int32_t port;
 
   explicit Url(const std::string& text);  // throws std::invalid_argument
 };
