@@ -13,7 +13,7 @@
 namespace Sandbox {
 namespace {
 
-const std::string kServerId = "1", kServerName = "Valley 1", kRunning = "1";
+const std::string kRunning = "1";  // state code of a server
 
 struct Account {
   int32_t Uid = 0;
@@ -69,8 +69,8 @@ UserLoginData Admit(Server& server, const std::string& name, const std::string& 
   account.accessToken = Secret();
   return {.uid = account.Uid,
           .access_token = account.accessToken,
-          .server_id = kServerId,
-          .server_name = kServerName,
+          .server_id = Server::kId,
+          .server_name = Server::kName,
           .is_new = isNew,
           .url = "127.0.0.1",
           .port = server.Port(),
@@ -92,8 +92,8 @@ Service publisherLogin("user/login-torvin", [](Server& server, const Visit& visi
 });
 
 Service serverList("server/list", [](Server& server, const Visit& visit) {
-  auto here = New<ServereData>(kServerName, kServerId, "127.0.0.1", std::to_string(server.Port()),
-                               kRunning, "", "Valley", "1");
+  auto here = New<ServereData>(Server::kName, Server::kId, "127.0.0.1",
+                               std::to_string(server.Port()), kRunning, "", "Valley", "1");
   ServerMessageData list{.server_list = {here}};
   for (auto& [name, account] : Book(server).Accounts) {
     bool asks = (visit.query + "&").find(fmt::format("uid={}&", account->Uid)) != std::string::npos;

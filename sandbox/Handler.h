@@ -1,9 +1,10 @@
 #pragma once
 
+#include <fmt/format.h>
+
 #include <functional>
 #include <stdexcept>
 #include <string>
-#include <string_view>
 #include <tuple>
 #include <type_traits>
 #include <vector>
@@ -15,32 +16,35 @@
 // Everything that a file in handlers/ registers by defining a static object.
 namespace Sandbox {
 
-// The arguments of a command, in order.
+using Texts = std::vector<std::string>;
+
+// The arguments of a command, read in order.
 class Arguments {
  public:
-  Arguments(std::string_view text, bool expected) : text(text), more(expected || !text.empty()) {}
+  Arguments(Texts all, bool expected) : texts(std::move(all)) {
+    if (texts.empty() && expected) texts.push_back("");
+  }
 
   // A list takes all that is left.
   template <class T>
   T Next() {
-    bool list = TypeOf<T>().kind == Kind::List;
-    if (!more && !list) throw std::invalid_argument("too few arguments");
-    size_t end = std::min(list ? text.size() : text.find(','), text.size());
+    auto first = texts.begin() + next;
+    next = TypeOf<T>().kind == Kind::List ? texts.size() : next + 1;
+    if (next > texts.size()) throw std::invalid_argument("too few arguments");
     T value{};
-    std::vector<std::string> problems;
-    Json::Read(Json::Write(std::string(text.substr(0, end))), value, {.problems = &problems});
+    Texts problems;
+    std::string text = fmt::format("{}", fmt::join(first, texts.begin() + next, ","));
+    Json::Read(Json::Write(text), value, {.problems = &problems});
     if (!problems.empty()) throw std::invalid_argument("argument " + problems[0]);
-    more = end < text.size();
-    text.remove_prefix(std::min(end + 1, text.size()));
     return value;
   }
   void End() const {
-    if (more) throw std::invalid_argument("too many arguments");
+    if (next < texts.size()) throw std::invalid_argument("too many arguments");
   }
 
  private:
-  std::string_view text;
-  bool more;
+  Texts texts;
+  size_t next = 0;
 };
 
 // Serves a command: Command mail("ReadMail", [](Player& player, std::string id) { ... });
@@ -48,7 +52,7 @@ class Arguments {
 // are commands, too: "Chat" with room and text, and "HeartCheck".
 class Command {
  public:
-  using Run = std::function<std::string(Player&, std::string_view arguments)>;  // returns JSON
+  using Run = std::function<std::string(Player&, const Texts& arguments)>;  // returns JSON
 
   template <class Handler>
   Command(const std::string& name, Handler handler) {
@@ -61,8 +65,8 @@ class Command {
 
   template <class Result, class... Parameters>
   static Run Wrap(std::function<Result(Player&, Parameters...)> handler) {
-    return [handler](Player& player, std::string_view text) -> std::string {
-      Arguments arguments(text, sizeof...(Parameters) > 0);
+    return [handler](Player& player, const Texts& texts) -> std::string {
+      Arguments arguments(texts, sizeof...(Parameters) > 0);
       // Braces keep the order.
       std::tuple<Player&, std::decay_t<Parameters>...> all{
           player, arguments.Next<std::decay_t<Parameters>>()...};

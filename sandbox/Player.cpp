@@ -29,6 +29,8 @@ Player::Player(Server& server, std::string id)
     : server(server), id(id), data(server.Shared<GamePlayerData>("Player " + id)) {
   if (!data.RoleId.empty()) return;
   data.RoleId = id;
+  data.ServerId = Server::kId;
+  data.ServerName = Server::kName;
   data.CreateTime = Time::UnixSeconds();
   data.GameData = New<GameData>();
 }
@@ -45,9 +47,9 @@ void Player::PushAll() { Push("GameInit", data); }
 int64_t Player::Count(int32_t prop) const { return data.GameData->Asserts.Get(prop); }
 
 void Player::Add(int32_t prop, int64_t count) {
-  int64_t& owned = data.GameData->Asserts[prop];
-  if (owned + count < 0) throw Refusal("Not enough items");
-  owned += count;
+  int64_t owned = Count(prop) + count;
+  if (owned < 0) throw Refusal("Not enough items");
+  data.GameData->Asserts[prop] = owned;
   Push("AssertsUpdate", List<AssertUpdate>{{prop, owned}});
 }
 

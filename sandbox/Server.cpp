@@ -1,9 +1,12 @@
 #include "sandbox/Server.h"
 
+#include <fmt/format.h>
+
 #include "data/records/Player.h"
 #include "engine/base/Files.h"
 #include "engine/base/Guard.h"
 #include "engine/base/Time.h"
+#include "engine/base/Utf8.h"
 #include "net/Packets.h"
 #include "sandbox/Accounts.h"
 #include "sandbox/Handler.h"
@@ -98,23 +101,25 @@ void Server::Serve(Line& line, const std::string& text) {
     return Log::Error("sandbox: {} bytes that are no packet", text.size());
   }
   std::string name = packet.Cmd.empty() ? packet.Event : packet.Cmd;
-  std::string arguments =
-      packet.Event == "Chat" ? packet.RoomId + "," + packet.Content : packet.Param;
-  auto answer = [packet, name, line = Ref<Line>(&line)](const std::function<std::string()>& run) {
-    if (line) line->Send(Reply(packet, name, run));
+  std::vector<std::string> arguments{packet.RoomId, packet.Content};
+  if (packet.Event != "Chat") {
+    auto texts = Utf8::Split(packet.Param, ',');
+    arguments.assign(texts.begin(), texts.end());
+  }
+  auto answer = [=, to = Ref<Line>(&line)](const std::function<std::string(Line&)>& run) {
+    if (to) to->Send(Reply(packet, name, [&] { return run(*to); }));
   };
+  auto serve = [=, this](Line& line) {
+    return name == "Login" ? LogIn(line, text) : Run(line, name, arguments);
+  };
+  auto refuse = [](Line&) -> std::string { throw Refusal("Refused by order"); };
   Meet(
-      name,
-      [=, this, line = Ref<Line>(&line)] {
-        answer([&] { return name == "Login" ? LogIn(*line, text) : Run(*line, name, arguments); });
-      },
-      [=] { answer([]() -> std::string { throw Refusal("Refused by order"); }); },
-      [line = Ref<Line>(&line)] {
-        if (line) line->Cut();
-      });
+      name, [=] { answer(serve); }, [=] { answer(refuse); }, [&] { line.Cut(); });
 }
 
-std::string Server::Run(Line& line, const std::string& name, const std::string& arguments) {
+std::string Server::Run(Line& line, const std::string& name,
+                        const std::vector<std::string>& arguments) {
+  Log::Debug("sandbox: {} {}", name, fmt::join(arguments, ","));
   if (!line.player) throw Refusal("Not logged in", 401);
   auto* run = Command::Find(name);
   if (!run) throw std::invalid_argument("unknown command");

@@ -20,6 +20,8 @@ struct Visit;
 // only. Everything in it happens in Poll.
 class Server {
  public:
+  static constexpr const char *kId = "1", *kName = "Valley 1";
+
   Server(const std::string& saveFile, std::string packageFolder);
   ~Server();
 
@@ -40,9 +42,9 @@ class Server {
  private:
   void Serve(const Visit& visit);
   void Serve(Line& line, const std::string& text);
-  std::string Run(Line& line, const std::string& name, const std::string& arguments);
+  std::string Run(Line& line, const std::string& name, const std::vector<std::string>& arguments);
   std::string LogIn(Line& line, const std::string& packet);
-  // Does one of the three, now, later or never.
+  // Does one of the three: as the faults in force want it, `serve` perhaps later, or none.
   void Meet(const std::string& name, std::function<void()> serve, std::function<void()> refuse,
             std::function<void()> hangUp);
 

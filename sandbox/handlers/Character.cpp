@@ -6,7 +6,9 @@ namespace {
 
 Arrival character([](Player& player) {
   GameData& game = *player.data.GameData;
-  game.Level = std::max(game.Level, 1);
+  if (game.Level > 0) return;
+  game.Level = game.Stage = game.BuildingDeviceLevel = 1;
+  game.BattleSpeed = 1;
 });
 
 Command initPlayer("InitPlayer", [](Player& player, std::string name, int32_t roleType) {

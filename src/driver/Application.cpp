@@ -1,6 +1,7 @@
 #include "driver/Application.h"
 
 #include "engine/assets/Assets.h"
+#include "engine/net/Net.h"
 #include "engine/platform/Platform.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/FontSet.h"
@@ -47,6 +48,7 @@ void Application::Frame() {
 }
 
 void Application::Poll() {
+  Net::Poll();
   Assets::Poll();
   if (!running) return;
   if (running->window)

@@ -244,6 +244,9 @@ TEST_F(ServerTest, FailsByOrder) {
   EXPECT_FALSE(Ask("user/login", "{}"));
   server->Fault("clear");
   EXPECT_TRUE(Ask("user/login", "{}"));
+
+  server->Fault("refuse connect 1");
+  EXPECT_TRUE(Saw(Client(server->Port(), HeartCheckPacket()), "closed 1006"));
   server->Fault("explode");
   EXPECT_THAT(errors, ElementsAre(HasSubstr("explode")));
 
