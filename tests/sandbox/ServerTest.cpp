@@ -1,3 +1,4 @@
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include <filesystem>
@@ -5,6 +6,7 @@
 
 #include "boot/records/Account.h"
 #include "engine/base/Files.h"
+#include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/net/Http.h"
 #include "engine/net/WebSocket.h"

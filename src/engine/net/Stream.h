@@ -2,6 +2,8 @@
 
 // For this folder's sources only: whoever includes it compiles Asio.
 
+#include <utility>  // missing in Asio's coroutines
+
 #include <boost/asio/awaitable.hpp>
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/post.hpp>
