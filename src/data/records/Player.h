@@ -137,6 +137,16 @@ struct GamePlayerData {
          MonsterCardData, GiftedData, CycleActivityData, topBattleData, talentTheaterData,
          talentShowResultData, talentTheaterRankData, dragonExploringData, dragonExploringRankData,
          dragonExploringStatusList, SymbolData, SupplyData)
+
+  int64_t GetPropsCount(int32_t id) const;
+  int64_t GetPropsCount(AssetEnum id) const { return GetPropsCount(int32_t(id)); }
+  // When there is less, the player may be shown where to find more.
+  bool GetPropsCountIsMeet(int32_t id, int64_t TargetCount, bool IsShowPropsGuide) const;
+  Ptr<EquipmentData> GetEquipment(int32_t index) const;  // worn
+  void CheckNull();
+  // Unix seconds, kept on the device.
+  void SetBuildingDeviceUpgradeStartTime(int64_t time) const;
+  int64_t GetBuildingDeviceUpgradeStartTime() const;
 };
 
 struct GameData {
