@@ -1,8 +1,10 @@
-#include "tools/pack/Draw.h"
+#include "tools/pack/Picture.h"
 
 #include <librsvg/rsvg.h>
+#include <webp/encode.h>
 
 #include <cmath>
+#include <cstdlib>
 #include <memory>
 #include <stdexcept>
 
@@ -51,6 +53,38 @@ Picture Draw(const std::string& svg, double zoom) {
   cairo_surface_flush(surface.get());
   for (uint32_t& pixel : made.pixels) pixel = Swapped(pixel);
   return made;
+}
+
+void Simplify(Picture& picture) {
+  auto alike = [](uint32_t a, uint32_t b) {
+    for (int shift = 0; shift < 32; shift += 8)
+      if (std::abs(int(a >> shift & 255) - int(b >> shift & 255)) > 2) return false;
+    return true;
+  };
+  auto& pixels = picture.pixels;
+  for (size_t i = picture.width; i < pixels.size(); ++i)
+    for (size_t near : {i - picture.width, i - 1})
+      if (alike(pixels[near], pixels[i])) {
+        pixels[i] = pixels[near];
+        break;
+      }
+}
+
+std::string EncodeWebP(const Picture& picture) {
+  std::vector<uint32_t> straight = picture.pixels;
+  for (uint32_t& pixel : straight) {
+    uint32_t alpha = pixel >> 24, made = alpha << 24;
+    if (!alpha) continue;
+    for (int shift = 0; shift < 24; shift += 8)
+      made |= std::min(255u, ((pixel >> shift & 255) * 255 + alpha / 2) / alpha) << shift;
+    pixel = made;
+  }
+  uint8_t* made = nullptr;
+  size_t size = WebPEncodeRGBA(reinterpret_cast<const uint8_t*>(straight.data()), picture.width,
+                               picture.height, picture.width * 4, 90, &made);
+  std::string bytes(reinterpret_cast<const char*>(made), size);
+  WebPFree(made);
+  return bytes;
 }
 
 void SavePng(const Picture& picture, const std::string& file) {
