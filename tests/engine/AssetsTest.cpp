@@ -58,10 +58,13 @@ struct AssetsTest : testing::Test {
     return names;
   }
 
-  void Spoil(std::string_view kind, size_t at) {
+  fs::path File(std::string_view kind) {
     for (const std::string& name : Files())
-      if (name.find(kind) != name.npos)
-        std::fstream(folder + "/" + name, std::ios::in | std::ios::out).seekp(at).put('?');
+      if (name.find(kind) != name.npos) return fs::path(folder) / name;
+    return {};
+  }
+  void Spoil(std::string_view kind, size_t at) {
+    std::fstream(File(kind), std::ios::in | std::ios::out).seekp(at).put('?');
   }
 };
 
@@ -96,17 +99,24 @@ TEST_F(AssetsTest, RefuseOneNameForTwo) {
 }
 
 TEST_F(AssetsTest, FailOnceWithTheFileAndThePlace) {
-  Spoil("tables", 20);
+  Spoil("tables", 12);
   for (int i = 0; i < 2; ++i) {
     EXPECT_EQ(Assets::Read("Items"), "");
     EXPECT_EQ(Assets::Sprite("none"), nullptr);
     EXPECT_EQ(Assets::Sprite("en/Long"), nullptr);
   }
-  EXPECT_THAT(errors, ElementsAre(HasSubstr("damaged at byte 0"), HasSubstr("none"),
+  EXPECT_THAT(errors, ElementsAre(HasSubstr(".bundle is damaged at byte 0"), HasSubstr("none"),
                                   HasSubstr("is no picture")));
-  fs::resize_file(folder + "/" + Files()[1], 10);
-  fs::remove(folder + "/" + Files()[2]);
-  EXPECT_EQ(Assets::Read("Dragons"), "");
+}
+
+TEST_F(AssetsTest, ShowNothingWhenTheirPixelsAreCutOff) {
+  fs::resize_file(File("pictures"), 10);
+  SpriteRef coin = Assets::Sprite("coin");
+  DrawList list;
+  list.calls.push_back({coin->texture.get()});
+  Assets::Prepare(list, true);
+  EXPECT_EQ(coin->texture->pixels, std::vector<uint8_t>(4 * 2 * 4));
+  EXPECT_THAT(errors, ElementsAre(HasSubstr("damaged")));
 }
 
 TEST_F(AssetsTest, KeepTheOpenPackageWhenAnotherIsDamaged) {
