@@ -22,7 +22,7 @@ namespace fs = std::filesystem;
 namespace {
 
 // Raised when the same sources make another bundle than before.
-constexpr int kCompiler = 1;
+constexpr int kCompiler = 2;
 
 void InParallel(size_t count, const std::function<void(size_t)>& job) {
   std::atomic<size_t> next = 0;
@@ -102,8 +102,8 @@ struct Compiler {
       try {
         if (source->kind != AssetKind::Sprite) return Check(*source);
         *picture = ::Draw(source->bytes, zoom);
-        // Pieces of the kit are stretched, which would show it.
-        if (!source->path.starts_with("Assets/art/kit/")) Simplify(*picture);
+        // The rich shading of these icons takes half of the kit's size and hides the loss.
+        if (source->path.starts_with("Assets/icons/")) Simplify(*picture);
       } catch (const std::exception& error) {
         throw std::runtime_error(source->path + ": " + error.what());
       }

@@ -20,6 +20,21 @@ Surface SurfaceOn(std::vector<uint32_t>& pixels, int width, int height) {
           cairo_surface_destroy};
 }
 
+// Each pixel becomes the mean of a square of `fine` x `fine`.
+void Shrink(Picture& picture, int fine) {
+  Picture from = picture;
+  picture.Resize(from.width / fine, from.height / fine);
+  for (size_t i = 0; i < picture.pixels.size(); ++i) {
+    int sum[4] = {}, x = int(i % picture.width) * fine, y = int(i / picture.width) * fine;
+    for (int k = 0; k < fine * fine; ++k) {
+      uint32_t pixel = from.pixels[size_t(y + k / fine) * from.width + x + k % fine];
+      for (int part = 0; part < 4; ++part) sum[part] += pixel >> 8 * part & 255;
+    }
+    for (int part = 0; part < 4; ++part)
+      picture.pixels[i] |= uint32_t(sum[part] / (fine * fine)) << 8 * part;
+  }
+}
+
 }  // namespace
 
 Picture Draw(const std::string& svg, double zoom) {
@@ -44,20 +59,26 @@ Picture Draw(const std::string& svg, double zoom) {
   Picture made;
   made.size = {float(width.length), float(height.length)};
   made.origin = {float(-box.x), float(box.height + box.y)};
-  made.Resize(std::ceil(width.length * zoom), std::ceil(height.length * zoom));
+  // Filters leave jagged edges, unless they have more pixels to work on.
+  int fine = svg.find("<filter") == svg.npos ? 1 : 2;
+  made.Resize(int(std::ceil(width.length * zoom)) * fine,
+              int(std::ceil(height.length * zoom)) * fine);
   Surface surface = SurfaceOn(made.pixels, made.width, made.height);
   std::unique_ptr<cairo_t, decltype(&cairo_destroy)> on(cairo_create(surface.get()), cairo_destroy);
-  RsvgRectangle area{0, 0, width.length * zoom, height.length * zoom};
+  RsvgRectangle area{0, 0, double(made.width), double(made.height)};
   check(rsvg_handle_render_document(handle.get(), on.get(), &area, &error));
   on.reset();
   cairo_surface_flush(surface.get());
   for (uint32_t& pixel : made.pixels) pixel = Swapped(pixel);
+  if (fine > 1) Shrink(made, fine);
   return made;
 }
 
 void Simplify(Picture& picture) {
+  // What is clear or solid stays so.
   auto alike = [](uint32_t a, uint32_t b) {
-    for (int shift = 0; shift < 32; shift += 8)
+    if (a >> 24 != b >> 24) return false;
+    for (int shift = 0; shift < 24; shift += 8)
       if (std::abs(int(a >> shift & 255) - int(b >> shift & 255)) > 2) return false;
     return true;
   };

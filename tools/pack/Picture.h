@@ -22,11 +22,10 @@ struct Picture {
 // Draws an SVG with `zoom` pixels to the unit. Throws when it can't be read.
 Picture Draw(const std::string& svg, double zoom);
 
-// Repeats the pixel above or to the left wherever nobody sees the difference: packs a quarter
-// smaller.
+// Repeats the pixel above or to the left where both look alike, since repetition packs well.
 void Simplify(Picture& picture);
 
-// A third of the size again, but slower to read and a little blurred.
+// Much smaller than pixels that are merely packed, but slower to read and a little blurred.
 std::string EncodeWebP(const Picture& picture);
 
 void SavePng(const Picture& picture, const std::string& file);
