@@ -1,20 +1,210 @@
+#include "engine/assets/Assets.h"
+
 #include <gmock/gmock.h>
 
-#include "engine/assets/Assets.h"
+#include <filesystem>
+#include <fstream>
+#include <thread>
+
+#include "engine/assets/PackageWriter.h"
+#include "engine/base/Log.h"
+
+namespace fs = std::filesystem;
+using testing::ElementsAre;
+using testing::HasSubstr;
 
 namespace {
 
-TEST(Assets, OpensTheRealPackage) {
-  Assets::Open("build/package");
-  SpriteRef button = Assets::Sprite("button_primary");
-  ASSERT_TRUE(button);
-  EXPECT_EQ(button->size, (Vec2{160, 112}));
-  EXPECT_THAT(button->border, testing::ElementsAre(44, 50, 44, 42));
+struct Owner : Object {
+  using Object::Retire;
+};
+
+// A small package: two tables, a long text and a page of 4 x 2 pixels with one sprite.
+struct AssetsTest : testing::Test {
+  std::string folder = testing::TempDir() + "assets-test";
+  std::string longText = std::string(100'000, 'x') + "end";
+  std::vector<std::string> errors;
+  int subscription = Log::Subscribe([this](LogLevel level, const std::string& line) {
+    if (level == LogLevel::Error) errors.push_back(line);
+  });
+
+  AssetsTest() {
+    fs::remove_all(folder);
+    fs::create_directories(folder);
+    Write("[1]");
+    Assets::Open(folder);
+  }
+  ~AssetsTest() {
+    Log::Unsubscribe(subscription);
+    fs::remove_all(folder);
+  }
+
+  void Write(std::string_view dragons) {
+    BundleWriter tables, pictures;
+    tables.Add(AssetKind::Table, "Assets/ConfigSource/Dragons.json", "Dragons", dragons);
+    tables.Add(AssetKind::Table, "Assets/ConfigSource/Items.json", "Items", "[2]");
+    tables.Add(AssetKind::Text, "Assets/texts/en/Long.json", "en/Long", longText);
+    std::string pixels(4 * 2 * 4, 0);
+    pixels.replace(4, 4, "rgba");
+    Manifest::Sprite sprite{pictures.AddPage("Assets/pages/one", 4, 2, pixels)};
+    pictures.AddSprite("Assets/art/icons/coin.svg", "coin", sprite);
+    SavePackage(folder, {tables.Save(folder, "tables"), pictures.Save(folder, "pictures")});
+  }
+
+  std::vector<std::string> Files() {
+    std::vector<std::string> names;
+    for (auto& entry : fs::directory_iterator(folder)) names.push_back(entry.path().filename());
+    std::sort(names.begin(), names.end());
+    return names;
+  }
+
+  fs::path File(std::string_view kind) {
+    for (const std::string& name : Files())
+      if (name.find(kind) != name.npos) return fs::path(folder) / name;
+    return {};
+  }
+  void Spoil(std::string_view kind, size_t at) {
+    std::fstream(File(kind), std::ios::in | std::ios::out).seekp(at).put('?');
+  }
+};
+
+TEST_F(AssetsTest, AnswerToTheirKeyAndToTheirPath) {
+  EXPECT_EQ(Assets::Read("Items"), "[2]");
+  EXPECT_EQ(Assets::Read("Assets/ConfigSource/Items.json"), "[2]");
+  EXPECT_EQ(Assets::Read("en/Long"), longText);
+  EXPECT_THAT(Assets::Current().Tagged("ConfigSource"), ElementsAre("Dragons", "Items"));
+  EXPECT_EQ(Assets::Current().Find("Item"), nullptr);
+}
+
+TEST_F(AssetsTest, ChangeOnlyTheFilesWhoseContentChanges) {
+  auto before = Files();
+  Write("[1]");
+  EXPECT_EQ(Files(), before);
+  Write("[7]");
+  auto after = Files();
+  ASSERT_EQ(after.size(), before.size());
+  std::vector<std::string> kept;
+  std::set_intersection(before.begin(), before.end(), after.begin(), after.end(),
+                        std::back_inserter(kept));
+  EXPECT_THAT(kept, ElementsAre(HasSubstr("pictures-"), "version"));
+  Assets::Open(folder);
+  EXPECT_EQ(Assets::Read("Dragons"), "[7]");
+}
+
+TEST_F(AssetsTest, RefuseOneNameForTwo) {
+  BundleWriter writer;
+  writer.Add(AssetKind::View, "Assets/views/a/Bag.xml", "Bag", "<a/>");
+  writer.Add(AssetKind::View, "Assets/views/b/Bag.xml", "Bag", "<b/>");
+  EXPECT_THROW(SavePackage(folder, {writer.Save(folder, "views")}), std::runtime_error);
+}
+
+TEST_F(AssetsTest, FailOnceWithTheFileAndThePlace) {
+  Spoil("tables", 12);
+  for (int i = 0; i < 2; ++i) {
+    EXPECT_EQ(Assets::Read("Items"), "");
+    EXPECT_EQ(Assets::Sprite("none"), nullptr);
+    EXPECT_EQ(Assets::Sprite("en/Long"), nullptr);
+  }
+  EXPECT_THAT(errors, ElementsAre(HasSubstr(".bundle is damaged at byte 0"), HasSubstr("none"),
+                                  HasSubstr("is no picture")));
+}
+
+TEST_F(AssetsTest, ShowNothingWhenTheirPixelsAreCutOff) {
+  fs::resize_file(File("pictures"), 10);
+  SpriteRef coin = Assets::Sprite("coin");
   DrawList list;
-  list.calls.push_back({button->texture.get()});
+  list.calls.push_back({coin->texture.get()});
   Assets::Prepare(list, true);
-  EXPECT_EQ(button->texture->pixels.size(),
-            size_t(button->texture->width) * button->texture->height * 4);
+  EXPECT_EQ(coin->texture->pixels, std::vector<uint8_t>(4 * 2 * 4));
+  EXPECT_THAT(errors, ElementsAre(HasSubstr("damaged")));
+}
+
+TEST_F(AssetsTest, KeepTheOpenPackageWhenAnotherIsDamaged) {
+  Spoil("manifest", 30);
+  EXPECT_THROW(Assets::Open(folder), std::runtime_error);
+  EXPECT_THROW(Assets::Open(folder + "/nowhere"), std::runtime_error);
+  EXPECT_EQ(Assets::Read("Items"), "[2]");
+}
+
+TEST_F(AssetsTest, AreDeliveredInTheOrderOfTheRequests) {
+  Owner list, gone;
+  std::vector<std::string> got;
+  auto note = [&](const AssetLoad& load) { got.push_back(load.key + (load.found ? "" : "?")); };
+  AssetHandle first = Assets::Load("en/Long", &list);
+  first->Then([&](const AssetLoad& load) {
+    note(load);
+    Assets::Load("Dragons")->Then(note);
+    throw std::runtime_error("a handler that fails");
+  });
+  Assets::Load("nothing", &list)->Then(note);
+  Assets::Load("Items", &gone)->Then(note);
+  Assets::Load("coin", &list)->Then(note);
+  gone.Retire();
+  EXPECT_FALSE(first->done);
+  EXPECT_THAT(got, ElementsAre());
+
+  Assets::Poll();
+  EXPECT_THAT(got, ElementsAre("en/Long", "nothing?", "coin"));
+  first->Then(note);
+  EXPECT_EQ(got.back(), "en/Long");
+  Assets::Load("Items", &list)->Then(note);
+  Assets::Forget(&list);
+  Assets::Poll();
+  EXPECT_EQ(got.back(), "Dragons");
+}
+
+TEST_F(AssetsTest, DecodePixelsThatAreDrawnAndFreeThoseOfNobody) {
+  SpriteRef coin = Assets::Sprite("coin");
+  std::weak_ptr<Texture> texture = coin->texture;
+  EXPECT_EQ(coin->texture->width, 4);
+  Assets::Poll();
+  EXPECT_TRUE(coin->texture->pixels.empty());
+
+  DrawList list;
+  list.calls.push_back({coin->texture.get()});
+  Assets::Prepare(list);
+  while (coin->texture->pixels.empty()) {
+    std::this_thread::yield();
+    Assets::Poll();
+  }
+  EXPECT_EQ(std::string(&coin->texture->pixels[4], &coin->texture->pixels[8]), "rgba");
+
+  Assets::Unload();
+  EXPECT_FALSE(texture.expired());
+  coin = nullptr;
+  Assets::Unload();
+  EXPECT_TRUE(texture.expired());
+}
+
+// What the compiler made of the real sources.
+TEST(Package, HasRoomAroundEverySprite) {
+  Assets::Open("build/package");
+  const Manifest& contents = Assets::Current().Contents();
+  std::map<uint32_t, std::vector<Rect>> pages;
+  for (auto& asset : contents.assets) {
+    if (asset.kind != AssetKind::Sprite) continue;
+    auto& [page, uv, size, border, pivot] = contents.sprites[asset.sprite];
+    const float* pixels = contents.sprites[contents.assets[page].sprite].size;
+    Rect place{uv[0] * pixels[0] - 2, uv[1] * pixels[1] - 2, uv[2] * pixels[0] + 4,
+               uv[3] * pixels[1] + 4};
+    for (const Rect& other : pages[page]) {
+      Rect both = place.Intersect(other);
+      ASSERT_LT(both.width * both.height, 0.1f) << contents.Read(asset.path);
+    }
+    pages[page].push_back(place);
+  }
+  EXPECT_GT(pages.size(), 30u);
+}
+
+TEST(Package, CarriesTheBordersOfTheKitAndThePivotsOfFigures) {
+  Assets::Open("build/package");
+  SpriteRef ribbon = Assets::Sprite("panel_dialog");
+  EXPECT_EQ(ribbon->size, (Vec2{240, 240}));
+  EXPECT_THAT(ribbon->border, ElementsAre(76, 84, 76, 76));
+  // Its drawing's corner lies at -132, -327.
+  SpriteRef body = Assets::Sprite("yeti/body");
+  EXPECT_NEAR(body->pivot.x, 132 / 258.f, 0.001);
+  EXPECT_NEAR(body->pivot.y, (314 - 327) / 314.f, 0.001);
 }
 
 }  // namespace

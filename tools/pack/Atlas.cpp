@@ -8,7 +8,7 @@ namespace {
 
 constexpr int kEdge = 2;        // pixels repeated around a picture, or seams show when it is scaled
 constexpr int kLargest = 4096;  // that every phone can take
-constexpr int kAlone = 512 * 512;
+constexpr int kScreen = 1024;
 
 // The upper outline of what is placed so far, from left to right.
 struct Skyline {
@@ -72,7 +72,7 @@ Atlas Arrange(const std::vector<const Picture*>& pictures, double zoom) {
   atlas.places.resize(pictures.size());
   std::vector<size_t> order;
   for (size_t i = 0; i < pictures.size(); ++i) {
-    if (pictures[i]->width * pictures[i]->height < kAlone * zoom * zoom) {
+    if (pictures[i]->width < kScreen * zoom) {
       order.push_back(i);
     } else {
       atlas.places[i].page = atlas.pages.size();

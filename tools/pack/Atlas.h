@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "tools/pack/Draw.h"
+#include "tools/pack/Picture.h"
 
 // Where each picture lies in the pages of an atlas.
 struct Atlas {
@@ -13,5 +13,5 @@ struct Atlas {
   std::vector<Place> places;  // in the order of the pictures
 };
 
-// Large pictures get a page of their own, the others share pages.
+// A picture as wide as the screen gets a page of its own, the others share pages.
 Atlas Arrange(const std::vector<const Picture*>& pictures, double zoom);

@@ -5,65 +5,59 @@
 
 #include <stdexcept>
 
-#include "tools/pack/Files.h"
+#include "tools/pack/Sources.h"
 
 struct Icons::Set {
   std::string text;  // the document lies in it
   rapidjson::Document json;
+
+  explicit Set(const std::string& file) : text(ReadFile(file)) { json.ParseInsitu(text.data()); }
 };
 
-Icons::Icons(std::string modules, std::string palette)
-    : modules(std::move(modules)), palette(std::move(palette)) {}
+Icons::Icons(std::string modules) : modules(std::move(modules)) {}
 Icons::~Icons() = default;
 
-std::string Icons::SetVersion(const std::string& set) const {
-  return ReadFile(modules + "/@iconify-json/" + set + "/package.json");
-}
+std::string Icons::Svg(const std::string& wanted) {
+  size_t colon = wanted.find(':'), blank = wanted.find(' ');
+  if (colon == wanted.npos) throw std::runtime_error(wanted + " names no set");
+  std::string set = wanted.substr(0, colon), icon = wanted.substr(colon + 1, blank - colon - 1);
+  std::string colour = blank == wanted.npos ? "" : wanted.substr(blank + 1);
 
-std::string Icons::Svg(const std::string& set, const std::string& icon, const std::string& ramp) {
   auto& loaded = sets[set];
-  if (!loaded) {
-    loaded = std::make_unique<Set>();
-    loaded->text = ReadFile(modules + "/@iconify-json/" + set + "/icons.json");
-    loaded->json.ParseInsitu(loaded->text.data());
-  }
+  if (!loaded)
+    loaded = std::make_unique<Set>(fmt::format("{}/@iconify-json/{}/icons.json", modules, set));
   auto& json = loaded->json;
-  auto fail = [&](const char* why) {
-    throw std::runtime_error(fmt::format("{}:{} {}", set, icon, why));
-  };
-  if (!json.IsObject()) fail("needs its set: run tools/install");
-  auto icons = json["icons"].FindMember(icon.c_str());
-  if (icons == json["icons"].MemberEnd() && json.HasMember("aliases") &&
+  auto& icons = json["icons"];
+  auto found = icons.FindMember(icon.c_str());
+  if (found == icons.MemberEnd() && json.HasMember("aliases") &&
       json["aliases"].HasMember(icon.c_str()))
-    icons = json["icons"].FindMember(json["aliases"][icon.c_str()]["parent"]);
-  if (icons == json["icons"].MemberEnd()) fail("does not exist");
-  const auto& found = icons->value;
-  auto side = [&](const char* key) {
-    return found.HasMember(key)  ? found[key].GetDouble()
-           : json.HasMember(key) ? json[key].GetDouble()
-                                 : 16;
-  };
-  std::string body = found["body"].GetString(),
-              box = fmt::format("0 0 {} {}", side("width"), side("height"));
-  constexpr const char* kHead =
-      R"(<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" width="128" height="128" viewBox="0 0 128 128">)";
-  const std::string kFace =
-      R"(<linearGradient id="face" x2="0" y2="1"><stop stop-color="#FFF"/><stop offset="1" stop-color="#FFF0BF"/></linearGradient>)";
-  constexpr std::string_view kOwnColour = "fill=\"currentColor\"";
-  bool plain = body.find("currentColor") == body.npos;
-  for (size_t at; (at = body.find(kOwnColour)) != body.npos;) body.erase(at, kOwnColour.size());
-  auto layer = [&](double x, double y, double size, const std::string& fill) {
-    return fmt::format(R"(<svg x="{}" y="{}" width="{}" height="{}" viewBox="{}"{}>{}</svg>)", x, y,
-                       size, size, box, fill, body);
-  };
-  if (plain) return kHead + layer(4, 4, 120, "") + "</svg>";
-  if (ramp.empty()) return kHead + layer(4, 4, 120, R"( fill="#FFF")") + "</svg>";
+    found = icons.FindMember(json["aliases"][icon.c_str()]["parent"]);
+  if (found == icons.MemberEnd()) throw std::runtime_error("there is no icon " + wanted);
 
-  rapidjson::Document colours;
-  colours.Parse(palette.c_str());
-  if (!colours["ramps"].HasMember(ramp.c_str())) fail("wants a colour that the palette lacks");
-  return kHead + kFace +
-         layer(8, 8.5, 112,
-               fmt::format(R"( fill="{}")", colours["ramps"][ramp.c_str()][3].GetString())) +
-         layer(8, 4, 112, R"~( fill="url(#face)")~") + "</svg>";
+  auto side = [&](const char* key) {
+    return found->value.HasMember(key) ? found->value[key].GetDouble()
+           : json.HasMember(key)       ? json[key].GetDouble()
+                                       : 16;
+  };
+  std::string body = found->value["body"].GetString();
+  constexpr std::string_view kTinted = "fill=\"currentColor\"";
+  bool tinted = body.find(kTinted) != body.npos;
+  for (size_t at; (at = body.find(kTinted)) != body.npos;) body.erase(at, kTinted.size());
+
+  auto layer = [&](double x, double y, double size, std::string_view fill) {
+    return fmt::format(
+        R"(<svg x="{}" y="{}" width="{}" height="{}" viewBox="0 0 {} {}" fill="{}">{}</svg>)", x, y,
+        size, size, side("width"), side("height"), fill, body);
+  };
+  auto drawing = [](int size, const std::string& content) {
+    return fmt::format(
+        R"(<svg xmlns="http://www.w3.org/2000/svg" width="{0}" height="{0}" )"
+        R"(xmlns:xlink="http://www.w3.org/1999/xlink" viewBox="0 0 {0} {0}">{1}</svg>)",
+        size, content);
+  };
+  if (!tinted) return drawing(128, layer(4, 4, 120, "#000"));
+  if (colour.empty()) return drawing(64, layer(2, 2, 60, "#FFF"));
+  return drawing(128, R"(<linearGradient id="face" x2="0" y2="1"><stop stop-color="#FFF"/>)"
+                      R"(<stop offset="1" stop-color="#FFF0BF"/></linearGradient>)" +
+                          layer(8, 8.5, 112, colour) + layer(8, 4, 112, "url(#face)"));
 }

@@ -7,18 +7,15 @@
 // Icons out of the sets that are installed as packages.
 class Icons {
  public:
-  // `modules`: the folder with the installed packages; `palette`: the art's colours as JSON.
-  Icons(std::string modules, std::string palette);
+  explicit Icons(std::string modules);  // the folder of the installed packages
   ~Icons();
 
-  // Changes when a set's icons may have changed.
-  std::string SetVersion(const std::string& set) const;
-  // An SVG of 128 x 128. One-colour icons are white, to be tinted where they are shown; with a ramp
-  // of the palette they get a light face over a darker copy in its colour.
-  std::string Svg(const std::string& set, const std::string& icon, const std::string& ramp);
+  // An SVG for "set:icon" or "set:icon #colour". One-colour icons are white, to be tinted where
+  // they are shown; with a colour they get a light face over a darker copy in it.
+  std::string Svg(const std::string& wanted);
 
  private:
   struct Set;
-  std::string modules, palette;
+  std::string modules;
   std::map<std::string, std::unique_ptr<Set>> sets;
 };

@@ -1,16 +1,19 @@
 // Compiles the asset sources into the package that the client reads.
 #include <fmt/core.h>
 #include <rapidjson/document.h>
+#include <rapidjson/error/en.h>
 
+#include <algorithm>
 #include <atomic>
-#include <chrono>
+#include <exception>
+#include <fstream>
 #include <functional>
 #include <mutex>
+#include <pugixml.hpp>
 #include <thread>
 
 #include "engine/assets/PackageWriter.h"
 #include "tools/pack/Atlas.h"
-#include "tools/pack/Files.h"
 #include "tools/pack/Icons.h"
 #include "tools/pack/Sources.h"
 
@@ -18,163 +21,174 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// Raised when the same sources give another bundle than before.
-constexpr const char* kCompiler = "1";
+// Raised when the same sources make another bundle than before.
+constexpr int kCompiler = 2;
 
 void InParallel(size_t count, const std::function<void(size_t)>& job) {
   std::atomic<size_t> next = 0;
-  std::exception_ptr failed;
+  std::exception_ptr failure;
   std::mutex guard;
-  std::vector<std::jthread> threads;
-  for (unsigned i = 0; i < std::min<size_t>(count, std::thread::hardware_concurrency()); ++i)
-    threads.emplace_back([&] {
-      for (size_t each; (each = next++) < count;) try {
-          job(each);
-        } catch (...) {
-          std::lock_guard lock(guard);
-          failed = std::current_exception();
-        }
-    });
+  auto work = [&] {
+    for (size_t each; (each = next++) < count;) try {
+        job(each);
+      } catch (...) {
+        std::lock_guard lock(guard);
+        failure = std::current_exception();
+      }
+  };
+  std::vector<std::jthread> threads(std::min<size_t>(count, std::thread::hardware_concurrency()));
+  for (auto& thread : threads) thread = std::jthread(work);
   threads.clear();
-  if (failed) std::rethrow_exception(failed);
+  if (failure) std::rethrow_exception(failure);
+}
+
+// A slip in a text file is found here and not by a player.
+void Check(const Source& source) {
+  std::string what;
+  size_t at = 0;
+  if (source.path.ends_with(".json")) {
+    rapidjson::Document json;
+    json.Parse(source.bytes.data(), source.bytes.size());
+    at = json.GetErrorOffset();
+    if (json.HasParseError()) what = rapidjson::GetParseError_En(json.GetParseError());
+  } else if (source.path.ends_with(".xml")) {
+    pugi::xml_document xml;
+    auto result = xml.load_buffer(source.bytes.data(), source.bytes.size());
+    at = result.offset;
+    if (!result) what = result.description();
+  }
+  if (what.empty()) return;
+  auto line = 1 + std::count(source.bytes.begin(), source.bytes.begin() + at, '\n');
+  throw std::runtime_error(fmt::format("line {}: {}", line, what));
 }
 
 struct Bundle {
-  std::string name, cacheKey;
+  std::string name;
   std::vector<Source> sources;
-  std::vector<Picture> pictures;  // of the sources that are sprites
+  std::vector<Picture> pictures;  // in the places of their sources
   Manifest manifest;
+  fs::path known;  // keeps the manifest for as long as the sources stay the same
 };
 
 struct Compiler {
-  fs::path assets, package, cache;
+  fs::path package, cache, look;
+  Icons icons;
   double zoom;
-  std::string kitText = ReadFile(assets / "art/kit/kit.json");
-  rapidjson::Document kit;
 
-  Manifest::Sprite SpriteOf(const Source& source, const Picture& picture, const Picture& page,
-                            Atlas::Place place, uint32_t pageAsset) {
-    Manifest::Sprite sprite{
-        pageAsset,
-        {float(place.x) / page.width, float(place.y) / page.height,
-         float(picture.width) / page.width, float(picture.height) / page.height},
-        {picture.size.x, picture.size.y},
-        {},
-        {0.5f, 0.5f}};
-    // Parts of figures turn around the origin of their drawing.
-    if (source.path.find("/figures/") != source.path.npos) {
-      sprite.pivot[0] = picture.origin.x / picture.size.x;
-      sprite.pivot[1] = picture.origin.y / picture.size.y;
+  bool IsCurrent(Bundle& bundle, const std::string& circumstances) {
+    std::string all = circumstances + bundle.name;
+    for (const Source& source : bundle.sources) {
+      all += source.path + '\n' + source.bytes + '\n';
+      for (float side : source.sprite.border) all += fmt::format("{} ", side);
     }
-    if (source.path.find("/kit/") != source.path.npos && kit.HasMember(source.key.c_str()) &&
-        kit[source.key.c_str()].HasMember("insets")) {
-      // Left, top, right, bottom there; left, bottom, right, top here.
-      const auto& insets = kit[source.key.c_str()]["insets"];
-      for (int side = 0; side < 4; ++side)
-        sprite.border[side] = insets[side % 2 ? 4 - side : side].GetFloat();
+    bundle.known = cache / fmt::format("{:016x}", ContentHash(all));
+    return fs::exists(bundle.known) && bundle.manifest.Decode(ReadFile(bundle.known)) &&
+           fs::exists(package / bundle.manifest.Read(bundle.manifest.bundles[0].file));
+  }
+
+  void Draw(const std::vector<Bundle*>& bundles) {
+    std::vector<std::pair<Source*, Picture*>> jobs;
+    for (Bundle* bundle : bundles) {
+      bundle->pictures.resize(bundle->sources.size());
+      for (size_t i = 0; i < bundle->sources.size(); ++i) {
+        Source& source = bundle->sources[i];
+        if (source.kind == AssetKind::Sprite && !source.bytes.starts_with('<'))
+          source.bytes = icons.Svg(source.bytes);
+        jobs.emplace_back(&source, &bundle->pictures[i]);
+      }
     }
-    return sprite;
+    InParallel(jobs.size(), [&](size_t i) {
+      auto& [source, picture] = jobs[i];
+      try {
+        if (source->kind != AssetKind::Sprite) return Check(*source);
+        *picture = ::Draw(source->bytes, zoom);
+        // The rich shading of these icons takes half of the kit's size and hides the loss.
+        if (source->path.starts_with("Assets/icons/")) Simplify(*picture);
+      } catch (const std::exception& error) {
+        throw std::runtime_error(source->path + ": " + error.what());
+      }
+    });
   }
 
   void Build(Bundle& bundle) {
     BundleWriter writer;
     std::vector<const Picture*> pictures;
-    for (auto& picture : bundle.pictures)
+    for (const Picture& picture : bundle.pictures)
       if (picture.width) pictures.push_back(&picture);
     Atlas atlas = Arrange(pictures, zoom);
     std::vector<uint32_t> pages;
     for (const Picture& page : atlas.pages) {
-      std::string_view bytes(reinterpret_cast<const char*>(page.pixels.data()),
-                             page.pixels.size() * 4);
-      pages.push_back(writer.AddPage(fmt::format("Assets/pages/{}-{}", bundle.name, pages.size()),
-                                     page.width, page.height, bytes));
-      if (std::getenv("PAGES"))
-        SavePng(page, std::string(std::getenv("PAGES")) + "/" + bundle.name + "-" +
-                          std::to_string(pages.size()) + ".png");
+      std::string name = fmt::format("{}-{}", bundle.name, pages.size());
+      std::string bytes(reinterpret_cast<const char*>(page.pixels.data()), page.pixels.size() * 4);
+      if (bundle.name.starts_with("scenes")) bytes = EncodeWebP(page);
+      pages.push_back(writer.AddPage("Assets/pages/" + name, page.width, page.height, bytes));
+      if (!look.empty()) SavePng(page, look / (name + ".png"));
     }
-    size_t next = 0;
+    auto place = atlas.places.begin();
     for (size_t i = 0; i < bundle.sources.size(); ++i) {
-      const Source& source = bundle.sources[i];
-      if (source.kind == AssetKind::Sprite) {
-        Atlas::Place place = atlas.places[next++];
-        writer.AddSprite(source.path, source.key,
-                         SpriteOf(source, bundle.pictures[i], atlas.pages[place.page], place,
-                                  pages[place.page]));
-      } else {
+      Source& source = bundle.sources[i];
+      if (source.kind != AssetKind::Sprite) {
         writer.Add(source.kind, source.path, source.key, source.bytes);
+        continue;
       }
+      const Picture &picture = bundle.pictures[i], &page = atlas.pages[place->page];
+      Manifest::Sprite& sprite = source.sprite;
+      sprite.page = pages[place->page];
+      sprite.uv[0] = float(place->x) / page.width;
+      sprite.uv[1] = float(place->y) / page.height;
+      sprite.uv[2] = float(picture.width) / page.width;
+      sprite.uv[3] = float(picture.height) / page.height;
+      sprite.size[0] = picture.size.x;
+      sprite.size[1] = picture.size.y;
+      // Parts of figures turn around their drawing's origin.
+      if (bundle.name.starts_with("figures")) {
+        sprite.pivot[0] = picture.origin.x / picture.size.x;
+        sprite.pivot[1] = picture.origin.y / picture.size.y;
+      }
+      writer.AddSprite(source.path, source.key, sprite);
+      ++place;
     }
     bundle.manifest = writer.Save(package, bundle.name);
+    std::ofstream(bundle.known, std::ios::binary) << bundle.manifest.Encode();
   }
 
-  void Run(const std::string& modules, const std::string& fonts) {
+  void Run(Sources sources, const std::string& circumstances) {
     fs::create_directories(package);
     fs::create_directories(cache);
-    kit.Parse(kitText.c_str());
-    std::string palette = ReadFile(assets / "art/palette.json");
-    Icons icons(modules, palette);
-
     std::vector<Bundle> bundles;
+    for (auto& [name, of] : sources) bundles.push_back({name, std::move(of)});
     std::vector<Bundle*> changed;
-    for (auto& [name, sources] : CollectSources(assets, fonts)) {
-      std::string all = fmt::format("{} {} {} ", kCompiler, zoom, name);
-      for (const Source& source : sources) all += source.path + '\n' + source.bytes + '\n';
-      if (name == "kit")
-        all += kitText + palette + icons.SetVersion("fluent-emoji") +
-               icons.SetVersion("game-icons") + icons.SetVersion("ph");
-      bundles.push_back({name, fmt::format("{:016x}", ContentHash(all)), sources});
-    }
-    for (Bundle& bundle : bundles) {
-      std::string known = ReadFile(cache / bundle.cacheKey);
-      Manifest& manifest = bundle.manifest;
-      if (known.empty() || !manifest.Decode(known) ||
-          !fs::exists(package / manifest.Read(manifest.bundles[0].file)))
-        changed.push_back(&bundle);
-    }
+    for (Bundle& bundle : bundles)
+      if (!IsCurrent(bundle, circumstances)) changed.push_back(&bundle);
 
-    std::vector<std::pair<Bundle*, size_t>> drawings;
-    for (Bundle* bundle : changed) {
-      bundle->pictures.resize(bundle->sources.size());
-      for (size_t i = 0; i < bundle->sources.size(); ++i) {
-        Source& source = bundle->sources[i];
-        if (source.kind != AssetKind::Sprite) continue;
-        drawings.emplace_back(bundle, i);
-        if (!source.packageIcon) continue;
-        std::istringstream words(source.bytes);
-        std::string name, set, icon, ramp;
-        words >> name;
-        std::getline(words >> std::ws, set, ':');
-        words >> icon >> ramp;
-        source.bytes = icons.Svg(set, icon, ramp);
-      }
-    }
-    InParallel(drawings.size(), [&](size_t i) {
-      auto [bundle, source] = drawings[i];
-      try {
-        bundle->pictures[source] = Draw(bundle->sources[source].bytes, zoom);
-      } catch (const std::exception& error) {
-        throw std::runtime_error(bundle->sources[source].path + ": " + error.what());
-      }
-    });
-    InParallel(changed.size(), [&](size_t i) {
-      Build(*changed[i]);
-      std::ofstream(cache / changed[i]->cacheKey, std::ios::binary)
-          << changed[i]->manifest.Encode();
-    });
+    Draw(changed);
+    InParallel(changed.size(), [&](size_t i) { Build(*changed[i]); });
     std::vector<Manifest> manifests;
     for (Bundle& bundle : bundles) manifests.push_back(std::move(bundle.manifest));
     SavePackage(package, manifests);
+    for (auto& entry : std::vector<fs::path>(fs::directory_iterator(cache), {}))
+      if (std::none_of(bundles.begin(), bundles.end(),
+                       [&](const Bundle& bundle) { return bundle.known == entry; }))
+        fs::remove(entry);
   }
 };
 
 }  // namespace
 
-int main(int argc, char** argv) try {
-  if (argc < 6) {
-    fmt::print(stderr, "usage: pack ASSETS NODE_MODULES FONTS CACHE PACKAGE [ZOOM]\n");
+int main(int count, char** words) try {
+  if (count < 5) {
+    fmt::print(
+        stderr,
+        "usage: pack ASSETS NODE_MODULES FONTS PACKAGE [ZOOM [PICTURES]]\n"
+        "ZOOM is the number of pixels to a canvas unit; PICTURES gets each page as a PNG.\n");
     return 2;
   }
-  Compiler{argv[1], argv[5], argv[4], argc > 6 ? std::stod(argv[6]) : 1}.Run(argv[2], argv[3]);
+  std::string modules = words[2], package = words[4];
+  double zoom = count > 5 ? std::stod(words[5]) : 1;
+  std::string circumstances =
+      fmt::format("{} {} {}", kCompiler, zoom, ReadFile(modules + "/.package-lock.json"));
+  Compiler{package, package + "-cache", count > 6 ? words[6] : "", Icons(modules), zoom}.Run(
+      CollectSources(words[1], words[3]), circumstances);
 } catch (const std::exception& error) {
   fmt::print(stderr, "{}\n", error.what());
   return 1;

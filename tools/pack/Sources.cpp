@@ -1,18 +1,15 @@
 #include "tools/pack/Sources.h"
 
-#include <fmt/core.h>
+#include <rapidjson/document.h>
 
 #include <algorithm>
-#include <filesystem>
+#include <fstream>
 #include <sstream>
-
-#include "tools/pack/Files.h"
+#include <stdexcept>
 
 namespace fs = std::filesystem;
 
 namespace {
-
-using Sources = std::map<std::string, std::vector<Source>>;
 
 std::vector<fs::path> FilesIn(const fs::path& folder) {
   std::vector<fs::path> files;
@@ -23,74 +20,101 @@ std::vector<fs::path> FilesIn(const fs::path& folder) {
   return files;
 }
 
-// Pictures that are shown together share pages: the kit with most icons, each figure, each scene.
+// The kit shares its pages with most icons, since every screen shows both. Other pictures go with
+// their folder: a figure, a scene.
+std::string BundleOf(const fs::path& folder) {
+  if (folder == "kit" || folder == "icons" || folder == "icons/items") return "kit";
+  auto part = folder.begin();
+  std::string name = *part;
+  return ++part == folder.end() ? name : name + "-" + part->string();
+}
+
 void AddArt(Sources& sources, const fs::path& art) {
   for (const fs::path& file : FilesIn(art)) {
-    fs::path name = fs::relative(file, art), folder = name.parent_path();
-    std::string top = folder.begin() == folder.end() ? "" : folder.begin()->string();
-    std::string path = "Assets/art/" + name.string(), key = file.stem();
-    if (top == "tools" || file.filename() == "kit.json") continue;
-    std::string group = "data";
-    AssetKind kind = AssetKind::Data;
+    fs::path name = file.lexically_relative(art), folder = name.parent_path();
+    std::string path = "Assets/art/" + name.string(), top = name.begin()->string();
+    if (top == "tools" || name == "kit/kit.json") continue;
     if (file.extension() == ".svg") {
-      kind = AssetKind::Sprite;
-      std::string second =
-          std::next(folder.begin()) == folder.end() ? "" : std::next(folder.begin())->string();
-      bool common = top == "kit" || (top == "icons" && (second.empty() || second == "items"));
-      group = common ? "kit" : second.empty() ? top : top + "-" + second;
-      if (top == "figures" || top == "scenes")
-        key = fs::relative(file, art / top).replace_extension();
+      // Figures and scenes have parts of the same names.
+      bool named = top == "figures" || top == "scenes";
+      std::string key =
+          named ? file.lexically_relative(art / top).replace_extension() : file.stem();
+      sources[BundleOf(folder)].push_back({AssetKind::Sprite, path, key, ReadFile(file), {}});
     } else if (file.filename() == "rig.json") {
-      kind = AssetKind::Skeleton;
-      key = folder.filename();
-      group = "figures-" + key;
-    } else if (file.extension() != ".json") {
-      continue;
+      std::string key = folder.filename();
+      sources[BundleOf(folder)].push_back({AssetKind::Skeleton, path, key, ReadFile(file), {}});
+    } else if (file.extension() == ".json") {
+      sources["data"].push_back({AssetKind::Data, path, file.stem(), ReadFile(file), {}});
     }
-    sources[group].push_back({kind, path, key, ReadFile(file)});
   }
 }
 
-void AddIcons(Sources& sources, const fs::path& list) {
-  std::istringstream lines(ReadFile(list));
+void AddBorders(std::vector<Source>& kit, const std::string& text) {
+  rapidjson::Document pieces;
+  pieces.Parse(text.c_str());
+  for (Source& source : kit) {
+    auto piece = pieces.FindMember(source.key.c_str());
+    if (piece == pieces.MemberEnd() || !piece->value.HasMember("insets")) continue;
+    // Left, top, right, bottom there; left, bottom, right, top here.
+    const auto& insets = piece->value["insets"];
+    for (int side = 0; side < 4; ++side)
+      source.sprite.border[side] = insets[side % 2 ? 4 - side : side].GetFloat();
+  }
+}
+
+// Each line: a name, "set:icon" and perhaps a ramp of the palette.
+void AddIcons(std::vector<Source>& kit, const std::string& list, const std::string& colours) {
+  rapidjson::Document palette;
+  palette.Parse(colours.c_str());
+  std::istringstream lines(list);
   for (std::string line; std::getline(lines, line);) {
-    std::string name;
-    if (line.starts_with('#') || !(std::istringstream(line) >> name)) continue;
-    sources["kit"].push_back(
-        {AssetKind::Sprite, "Assets/art/icons/" + name + ".svg", name, line, true});
+    std::string name, icon, ramp;
+    std::istringstream words(line);
+    if (line.starts_with('#') || !(words >> name >> icon)) continue;
+    if (words >> ramp) {
+      if (!palette["ramps"].HasMember(ramp.c_str()))
+        throw std::runtime_error("icons.txt: the palette has no ramp for " + line);
+      icon += std::string(" ") + palette["ramps"][ramp.c_str()][3].GetString();
+    }
+    kit.push_back({AssetKind::Sprite, "Assets/icons/" + name, name, icon, {}});
   }
 }
 
 struct Folder {
-  const char *name, *path, *ending;
+  const char *name, *path;
   AssetKind kind;
 };
-constexpr Folder kFolders[] = {
-    {"views", "Assets/views/", ".xml", AssetKind::View},
-    {"tables", "Assets/ConfigSource/", ".json", AssetKind::Table},
-    {"texts", "Assets/texts/", ".json", AssetKind::Text},
-    {"sounds", "Assets/sounds/", ".ogg", AssetKind::Sound},
-    {"sounds", "Assets/sounds/", ".wav", AssetKind::Sound},
-};
+constexpr Folder kFolders[] = {{"views", "Assets/views", AssetKind::View},
+                               {"tables", "Assets/ConfigSource", AssetKind::Table},
+                               {"texts", "Assets/texts", AssetKind::Text},
+                               {"sounds", "Assets/sounds", AssetKind::Sound}};
 
 }  // namespace
 
-Sources CollectSources(const std::string& assets, const std::string& fonts) {
+std::string ReadFile(const fs::path& path) {
+  std::ifstream file(path, std::ios::binary | std::ios::ate);
+  if (!file) throw std::runtime_error(path.string() + " is missing");
+  std::string text(file.tellg(), 0);
+  file.seekg(0).read(text.data(), text.size());
+  return text;
+}
+
+Sources CollectSources(const fs::path& assets, const fs::path& fonts) {
   Sources sources;
-  AddArt(sources, assets + "/art");
-  AddIcons(sources, assets + "/icons.txt");
-  for (auto& [name, path, ending, kind] : kFolders)
-    for (const fs::path& file : FilesIn(fs::path(assets) / name)) {
-      if (file.extension() != ending) continue;
-      fs::path in = fs::relative(file, fs::path(assets) / name);
-      // Texts are fetched by locale, and every locale has tables of the same names.
+  AddArt(sources, assets / "art");
+  AddBorders(sources["kit"], ReadFile(assets / "art/kit/kit.json"));
+  AddIcons(sources["kit"], ReadFile(assets / "icons.txt"), ReadFile(assets / "art/palette.json"));
+  for (auto& [name, path, kind] : kFolders)
+    for (const fs::path& file : FilesIn(assets / name)) {
+      fs::path in = file.lexically_relative(assets / name);
+      // Every locale has text tables of the same names, and the game loads only one of them.
       bool text = kind == AssetKind::Text;
-      std::string group = text ? "texts-" + in.begin()->string() : name;
+      std::string bundle = text ? "texts-" + in.begin()->string() : name;
       std::string key = text ? fs::path(in).replace_extension() : file.stem();
-      sources[group].push_back({kind, path + in.string(), key, ReadFile(file)});
+      sources[bundle].push_back({kind, path / in, key, ReadFile(file), {}});
     }
   for (const fs::path& file : FilesIn(fonts))
     sources["fonts"].push_back(
-        {AssetKind::Font, "Assets/fonts/" + file.filename().string(), file.stem(), ReadFile(file)});
+        {AssetKind::Font, "Assets/fonts" / file.filename(), file.stem(), ReadFile(file), {}});
   return sources;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <filesystem>
 #include <map>
 #include <string>
 #include <vector>
@@ -10,10 +11,15 @@
 struct Source {
   AssetKind kind;
   std::string path, key;  // as the package lists them
-  std::string bytes;      // of sprites: the SVG, or for icons of a set the line that names them
-  bool packageIcon = false;
+  std::string bytes;      // of pictures an SVG, or "set:icon" and a colour for one out of a package
+  Manifest::Sprite sprite;  // its border
 };
 
-// Everything under `assets`, by the name of the bundle in which it goes.
-std::map<std::string, std::vector<Source>> CollectSources(const std::string& assets,
-                                                          const std::string& fonts);
+// All sources by the bundle in which they go. What changes together or is shown together shares
+// one.
+using Sources = std::map<std::string, std::vector<Source>>;
+
+Sources CollectSources(const std::filesystem::path& assets, const std::filesystem::path& fonts);
+
+// Throws when there is none.
+std::string ReadFile(const std::filesystem::path& path);

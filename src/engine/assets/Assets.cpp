@@ -5,6 +5,7 @@
 #include <future>
 #include <map>
 #include <set>
+#include <stdexcept>
 
 #include "engine/base/Guard.h"
 #include "engine/base/Log.h"
@@ -20,38 +21,50 @@ void AssetLoad::Then(Notice notice) {
 namespace Assets {
 namespace {
 
+using Clock = std::chrono::steady_clock;
+
 // The pixels of an atlas or of one large picture.
 struct Page {
   std::shared_ptr<Texture> texture;
   std::future<std::vector<uint8_t>> pixels;  // while they are decoded
 };
 
+struct Request {
+  AssetHandle load;
+  bool owned;
+  Ref<Object> owner;
+};
+
 Package package;
 std::map<const Manifest::Asset*, Page> pages;
-std::deque<AssetHandle> queue;
+std::deque<Request> requests;
 std::set<std::string, std::less<>> failed;
-float budget = 0;
+std::chrono::duration<float, std::milli> budget{0};
 
-void Fail(std::string_view key, const std::string& why) {
-  if (failed.emplace(key).second) Log::Error("Asset {}: {}", key, why);
-}
-
-std::shared_ptr<Texture> TextureOf(const Manifest::Asset& page) {
-  auto& texture = pages[&page].texture;
-  if (!texture) {
-    texture = std::make_shared<Texture>();
-    const float* size = package.Contents().sprites[page.sprite].size;
-    texture->width = size[0];
-    texture->height = size[1];
+template <class Call>
+auto Try(std::string_view key, Call call) -> decltype(call()) {
+  try {
+    return call();
+  } catch (const std::exception& error) {
+    if (failed.emplace(key).second) Log::Error("Asset {}: {}", key, error.what());
+    return {};
   }
-  return texture;
 }
 
 SpriteRef SpriteOf(std::string_view key, const Manifest::Asset& asset) {
-  const Manifest::Sprite& from = package.Contents().sprites[asset.sprite];
+  const Manifest& contents = package.Contents();
+  if (asset.kind != AssetKind::Sprite) throw std::runtime_error("is no picture");
+  const Manifest::Sprite& from = contents.sprites[asset.sprite];
+  const Manifest::Asset& page = contents.assets[from.page];
+  auto& texture = pages[&page].texture;
+  if (!texture) {
+    texture = std::make_shared<Texture>();
+    texture->width = contents.sprites[page.sprite].size[0];
+    texture->height = contents.sprites[page.sprite].size[1];
+  }
   auto sprite = std::make_shared<SpriteData>();
   sprite->name = key;
-  sprite->texture = TextureOf(package.Contents().assets[from.page]);
+  sprite->texture = texture;
   sprite->uv = {from.uv[0], from.uv[1], from.uv[2], from.uv[3]};
   sprite->size = {from.size[0], from.size[1]};
   std::copy(from.border, from.border + 4, sprite->border);
@@ -60,95 +73,78 @@ SpriteRef SpriteOf(std::string_view key, const Manifest::Asset& asset) {
 }
 
 void Finish(AssetLoad& load) {
-  try {
+  load.found = Try(load.key, [&] {
     const Manifest::Asset& asset = package.Get(load.key);
     if (asset.kind == AssetKind::Sprite)
       load.sprite = SpriteOf(load.key, asset);
     else
       load.bytes = package.Read(asset);
-    load.found = true;
-  } catch (const std::exception& error) {
-    Fail(load.key, error.what());
-  }
+    return true;
+  });
   load.done = true;
+  for (auto& notice : std::exchange(load.notices, {}))
+    Guarded(load.key.c_str(), [&] { notice(load); });
 }
 
 void TakePixels(const Manifest::Asset& asset, Page& page) {
-  try {
-    page.texture->pixels = page.pixels.get();
-  } catch (const std::exception& error) {
-    // Shown as nothing from now on instead of being tried again with every frame.
-    page.texture->pixels.assign(size_t(page.texture->width) * page.texture->height * 4, 0);
-    Fail(package.Contents().Read(asset.path), error.what());
-  }
-  ++page.texture->version;
+  Texture& texture = *page.texture;
+  texture.pixels = Try(package.Contents().Read(asset.path), [&] { return page.pixels.get(); });
+  // Clear from now on, instead of being tried again with every frame.
+  if (texture.pixels.empty()) texture.pixels.resize(size_t(texture.width) * texture.height * 4);
+  ++texture.version;
   Scene::Touch();
 }
 
 }  // namespace
 
 void Open(const std::string& folder, uint8_t bundleKey) {
-  queue.clear();
+  Package opened(folder, bundleKey);
+  requests.clear();
   pages.clear();
   failed.clear();
-  package = Package(folder, bundleKey);
+  package = std::move(opened);
 }
 
 const Package& Current() { return package; }
 
 SpriteRef Sprite(std::string_view key) {
-  AssetLoad load{std::string(key)};
-  Finish(load);
-  return load.sprite;
+  return Try(key, [&] { return SpriteOf(key, package.Get(key)); });
 }
 
 std::string Read(std::string_view key) {
-  AssetLoad load{std::string(key)};
-  Finish(load);
-  return std::move(load.bytes);
+  return Try(key, [&] { return package.Read(package.Get(key)); });
 }
 
 AssetHandle Load(std::string_view key) {
-  queue.push_back(New<AssetLoad>(std::string(key)));
-  return queue.back();
+  return requests.emplace_back(New<AssetLoad>(std::string(key)), false).load;
 }
 
 AssetHandle Load(std::string_view key, Ref<Object> owner) {
-  AssetHandle handle = Load(key);
-  handle->owned = true;
-  handle->owner = owner;
-  return handle;
+  return requests.emplace_back(New<AssetLoad>(std::string(key)), true, owner).load;
 }
 
 void Forget(Ref<Object> owner) {
-  std::erase_if(queue,
-                [&](const AssetHandle& each) { return each->owned && each->owner == owner; });
+  std::erase_if(requests, [&](auto& each) { return each.owned && each.owner == owner; });
 }
 
 void Poll() {
-  using Clock = std::chrono::steady_clock;
   auto start = Clock::now();
-  for (size_t left = queue.size(); left && !queue.empty(); --left) {
-    AssetHandle load = queue.front();
-    queue.pop_front();
-    if (load->owned && !load->owner) continue;
-    Finish(*load);
-    for (auto& notice : std::exchange(load->notices, {}))
-      Guarded(load->key.c_str(), [&] { notice(*load); });
-    if (budget > 0 &&
-        std::chrono::duration<float, std::milli>(Clock::now() - start).count() > budget)
-      break;
+  for (size_t left = requests.size(); left && !requests.empty(); --left) {
+    Request request = std::move(requests.front());
+    requests.pop_front();
+    if (!request.owned || request.owner) Finish(*request.load);
+    if (budget.count() > 0 && Clock::now() - start > budget) break;
   }
   for (auto& [asset, page] : pages) {
-    if (page.pixels.valid() &&
-        page.pixels.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
-      TakePixels(*asset, page);
-    else if (page.texture->handle)
-      page.texture->pixels = {};  // the graphics side has them now
+    if (page.pixels.valid()) {
+      if (page.pixels.wait_for(budget * 0) == std::future_status::ready) TakePixels(*asset, page);
+    } else if (page.texture->handle) {
+      page.texture->pixels = {};  // the graphics side has its own
+    }
   }
 }
 
-void SetBudget(float milliseconds) { budget = milliseconds; }
+void SetBudget(float milliseconds) { budget = decltype(budget)(milliseconds); }
 
 void Prepare(const DrawList& list, bool wait) {
   for (const DrawCall& call : list.calls) {
@@ -158,9 +154,8 @@ void Prepare(const DrawList& list, bool wait) {
         page.pixels =
             std::async(std::launch::async, [asset = asset] { return package.ReadPage(*asset); });
   }
-  if (!wait) return;
   for (auto& [asset, page] : pages)
-    if (page.pixels.valid()) TakePixels(*asset, page);
+    if (wait && page.pixels.valid()) TakePixels(*asset, page);
 }
 
 void Unload() {

@@ -10,7 +10,7 @@
 #include "engine/base/Shared.h"
 #include "engine/render/DrawList.h"
 
-// One load. Whoever keeps its handle keeps the asset loaded.
+// One load. Pictures stay loaded for as long as somebody has the load or the sprite.
 struct AssetLoad {
   using Notice = std::function<void(const AssetLoad&)>;
 
@@ -21,19 +21,15 @@ struct AssetLoad {
 
   // Calls back when the load is done, at once if it is.
   void Then(Notice notice);
-
-  // For the queue.
-  bool owned = false;
-  Ref<Object> owner;
   std::vector<Notice> notices;
 };
 using AssetHandle = Ptr<AssetLoad>;
 
 // The assets of the open package, by short key ("TipsUIView") or by full path
-// ("Assets/ConfigSource/DragonConfig.json"). What can't be loaded is logged once and empty.
+// ("Assets/ConfigSource/DragonConfig.json"). What can't be loaded is logged once and is empty.
 namespace Assets {
 
-// Throws std::runtime_error when the package can't be used.
+// Throws std::runtime_error when there is no usable package.
 void Open(const std::string& folder, uint8_t bundleKey = kBundleKey);
 const Package& Current();
 
@@ -41,20 +37,21 @@ const Package& Current();
 SpriteRef Sprite(std::string_view key);
 std::string Read(std::string_view key);
 
-// Done in a later Poll, in the order of the requests. An owner that has gone by then is not called
-// back.
+// Done in a later Poll, in the order of the requests. Nobody is called back when the owner has gone
+// by then, or forgot what it waited for, as a list does that is filled anew.
 AssetHandle Load(std::string_view key);
 AssetHandle Load(std::string_view key, Ref<Object> owner);
-// Drops what this owner still waits for, as when a list is filled anew.
 void Forget(Ref<Object> owner);
 
-// Once a frame: does what was asked for and takes in decoded pixels.
+// Once a frame: does what was asked for and takes in decoded pixels. Beyond the budget it leaves
+// the rest to the next frame; without one it does everything.
 void Poll();
-// How long a Poll may take before it leaves the rest for the next one; 0 for as long as it needs.
 void SetBudget(float milliseconds);
 
-// Has the pixels decoded that this list lacks, in the background or before it returns.
+// Has the pixels decoded that this list lacks, on other threads. Until then the renderer leaves
+// those pictures out, unless the caller waits for them.
 void Prepare(const DrawList& list, bool wait = false);
+
 // Frees the pixels of pictures that nobody holds.
 void Unload();
 

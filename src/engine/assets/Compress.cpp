@@ -2,12 +2,15 @@
 
 #include <zstd.h>
 
+#include <cstdint>
 #include <memory>
 #include <stdexcept>
+#include <vector>
 
-std::string Compress(std::string_view plain, int level) {
+std::string Compress(std::string_view plain) {
   std::unique_ptr<ZSTD_CCtx, decltype(&ZSTD_freeCCtx)> context(ZSTD_createCCtx(), ZSTD_freeCCtx);
-  ZSTD_CCtx_setParameter(context.get(), ZSTD_c_compressionLevel, level);
+  // Two levels more save 3 % and take three times as long.
+  ZSTD_CCtx_setParameter(context.get(), ZSTD_c_compressionLevel, 17);
   ZSTD_CCtx_setParameter(context.get(), ZSTD_c_checksumFlag, 1);
   std::string packed(ZSTD_compressBound(plain.size()), 0);
   size_t size =
@@ -17,10 +20,14 @@ std::string Compress(std::string_view plain, int level) {
   return packed;
 }
 
-bool Decompress(std::string_view packed, std::string& plain) {
+template <class Bytes>
+bool Decompress(std::string_view packed, Bytes& plain) {
   auto size = ZSTD_getFrameContentSize(packed.data(), packed.size());
   // A damaged size must not ask for all the memory there is.
   if (size > 1 << 30) return false;
   plain.resize(size);
   return ZSTD_decompress(plain.data(), size, packed.data(), packed.size()) == size;
 }
+
+template bool Decompress(std::string_view, std::string&);
+template bool Decompress(std::string_view, std::vector<uint8_t>&);

@@ -4,5 +4,8 @@
 #include <string_view>
 
 // With a checksum: damaged data is noticed instead of read.
-std::string Compress(std::string_view plain, int level = 19);
-bool Decompress(std::string_view packed, std::string& plain);
+std::string Compress(std::string_view plain);
+
+// `Bytes` is a string or a vector of bytes. False when the data is damaged.
+template <class Bytes>
+bool Decompress(std::string_view packed, Bytes& plain);

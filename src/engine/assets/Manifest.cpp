@@ -1,7 +1,10 @@
 #include "engine/assets/Manifest.h"
 
+#include <fmt/core.h>
+
 #include <algorithm>
 #include <cstring>
+#include <stdexcept>
 
 #include "engine/assets/Compress.h"
 
@@ -48,7 +51,7 @@ void Manifest::Add(const Manifest& other) {
   }
 }
 
-std::string_view Manifest::Index() {
+void Manifest::Index() {
   names.clear();
   for (uint32_t i = 0; i < assets.size(); ++i) {
     names.push_back({assets[i].path, i});
@@ -57,9 +60,12 @@ std::string_view Manifest::Index() {
   std::sort(names.begin(), names.end(),
             [&](const Name& a, const Name& b) { return Read(a.text) < Read(b.text); });
   auto twice = std::adjacent_find(names.begin(), names.end(), [&](const Name& a, const Name& b) {
-    return a.asset != b.asset && Read(a.text) == Read(b.text);
+    return Read(a.text) == Read(b.text);
   });
-  return twice == names.end() ? std::string_view() : Read(twice->text);
+  if (twice == names.end()) return;
+  throw std::runtime_error(fmt::format("{} names both {} and {}", Read(twice->text),
+                                       Read(assets[twice->asset].path),
+                                       Read(assets[(twice + 1)->asset].path)));
 }
 
 std::string Manifest::Encode() const {

@@ -14,22 +14,22 @@ struct Manifest {
     uint32_t start = 0, length = 0;  // in `texts`
   };
   struct Bundle {
-    Text file;  // its name carries the hash: a changed bundle is another file
+    Text file;  // named after its content: a changed bundle is another file
     uint64_t size = 0, hash = 0;
   };
-  // Several small assets share a block, which compresses far better than each alone.
   struct Asset {
     Text path;  // "Assets/art/kit/close.svg"; its folders are the asset's tags
     Text key;   // "close": a part of the path
     AssetKind kind = AssetKind::Data;
-    uint32_t bundle = 0, block = 0, blockSize = 0;  // where its block lies in the bundle
-    uint32_t start = 0, size = 0;                   // where it lies in the unpacked block
+    // Small assets share a block, since together they compress far better.
+    uint32_t bundle = 0, block = 0, blockSize = 0;  // where the block lies
+    uint32_t start = 0, size = 0;                   // where the asset lies in the unpacked block
     uint32_t sprite = 0;                            // of sprites and pages
   };
   struct Sprite {
     uint32_t page = 0;  // the asset with its pixels
     float uv[4] = {};   // x, y, width, height
-    float size[2] = {}, border[4] = {}, pivot[2] = {};
+    float size[2] = {}, border[4] = {}, pivot[2] = {0.5f, 0.5f};
   };
   struct Name {
     Text text;
@@ -48,8 +48,8 @@ struct Manifest {
   Text Add(std::string_view text);
   // Appends what another one lists, without its names.
   void Add(const Manifest& other);
-  // Sorts the names; returns one that stands for two assets, or nothing.
-  std::string_view Index();
+  // Makes the list of names. Throws when one stands for two assets.
+  void Index();
 
   std::string Encode() const;
   bool Decode(std::string_view bytes);  // false when damaged

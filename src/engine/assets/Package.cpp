@@ -1,6 +1,7 @@
 #include "engine/assets/Package.h"
 
 #include <fmt/core.h>
+#include <webp/decode.h>
 
 #include <algorithm>
 #include <fstream>
@@ -52,17 +53,36 @@ std::vector<std::string_view> Package::Tagged(std::string_view tag) const {
   return keys;
 }
 
-std::string Package::Read(const Manifest::Asset& asset) const {
-  std::string file =
-      fmt::format("{}/{}", folder, manifest.Read(manifest.bundles[asset.bundle].file));
-  std::string packed = ReadFile(file, asset.block, asset.blockSize), bytes;
+template <class Bytes>
+Bytes Package::ReadBlock(const Manifest::Asset& asset) const {
+  auto& bundle = manifest.bundles[asset.bundle];
+  std::string file = fmt::format("{}/{}", folder, manifest.Read(bundle.file));
+  std::string packed = ReadFile(file, asset.block, asset.blockSize);
   for (char& each : packed) each ^= bundleKey;
-  if (packed.size() < asset.blockSize || !Decompress(packed, bytes))
+  Bytes plain;
+  if (!Decompress(packed, plain))
     throw std::runtime_error(fmt::format("{} is damaged at byte {}", file, asset.block));
-  return asset.size < bytes.size() ? bytes.substr(asset.start, asset.size) : bytes;
+  return plain;
+}
+
+std::string Package::Read(const Manifest::Asset& asset) const {
+  auto block = ReadBlock<std::string>(asset);
+  return asset.size == block.size() ? block : block.substr(asset.start, asset.size);
 }
 
 std::vector<uint8_t> Package::ReadPage(const Manifest::Asset& page) const {
-  std::string bytes = Read(page);
-  return {bytes.begin(), bytes.end()};
+  auto bytes = ReadBlock<std::vector<uint8_t>>(page);
+  const float* size = manifest.sprites[page.sprite].size;
+  size_t row = size_t(size[0]) * 4, all = row * size_t(size[1]);
+  if (bytes.size() == all) return bytes;
+
+  std::vector<uint8_t> pixels(all);
+  WebPDecoderConfig config;
+  WebPInitDecoderConfig(&config);
+  config.output.colorspace = MODE_rgbA;  // with alpha multiplied in
+  config.output.is_external_memory = 1;
+  config.output.u.RGBA = {pixels.data(), int(row), all};
+  if (WebPDecode(bytes.data(), bytes.size(), &config) != VP8_STATUS_OK)
+    throw std::runtime_error(fmt::format("{} is no picture", manifest.Read(page.path)));
+  return pixels;
 }

@@ -7,11 +7,12 @@
 
 #include "engine/assets/Manifest.h"
 
-// Bundles are stored with every byte XORed with this one.
+// Every byte of a bundle is stored XORed with this one.
 constexpr uint8_t kBundleKey = 0x5A;
 
-// A folder with a version, the manifest of that version and its bundles. What is missing or damaged
-// throws std::runtime_error, which names the file and the place.
+// A folder with three kinds of files: "version", which names the manifest; "VERSION.manifest",
+// which lists everything; and the bundles. What is missing or damaged throws std::runtime_error
+// with the file and the place.
 class Package {
  public:
   Package() = default;
@@ -20,17 +21,21 @@ class Package {
   const std::string& Version() const { return version; }
   const Manifest& Contents() const { return manifest; }
 
-  // By short key or by full path.
+  // By short key or by full path; `Find` gives nullptr when there is none.
   const Manifest::Asset* Find(std::string_view name) const;
   const Manifest::Asset& Get(std::string_view name) const;
   // The keys of all that lie in a folder of this name, such as "equipment".
   std::vector<std::string_view> Tagged(std::string_view tag) const;
 
-  // On any thread.
+  // These may run on any thread.
   std::string Read(const Manifest::Asset& asset) const;
-  std::vector<uint8_t> ReadPage(const Manifest::Asset& page) const;  // r, g, b, a
+  // Pixels as a texture takes them.
+  std::vector<uint8_t> ReadPage(const Manifest::Asset& page) const;
 
  private:
+  template <class Bytes>
+  Bytes ReadBlock(const Manifest::Asset& asset) const;
+
   std::string folder, version;
   uint8_t bundleKey = 0;
   Manifest manifest;

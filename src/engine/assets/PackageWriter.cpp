@@ -7,7 +7,6 @@
 #include <filesystem>
 #include <fstream>
 #include <set>
-#include <stdexcept>
 
 #include "engine/assets/Compress.h"
 
@@ -15,12 +14,16 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr size_t kBlock = 64 * 1024;
+// Larger blocks compress better, but reading one asset unpacks all of its block.
+constexpr size_t kBlock = 32 * 1024;
 
-// Under another name first: whoever reads the folder meanwhile sees whole files only.
-void WriteFile(const std::string& path, std::string_view bytes) {
-  std::ofstream(path + ".part", std::ios::binary).write(bytes.data(), bytes.size());
-  fs::rename(path + ".part", path);
+// Whoever reads the folder meanwhile sees whole files only. A file whose name tells its content is
+// left as it is.
+void WriteFile(const fs::path& path, std::string_view bytes, bool named = true) {
+  if (named && fs::exists(path)) return;
+  fs::path part = path.string() + ".part";
+  std::ofstream(part, std::ios::binary).write(bytes.data(), bytes.size());
+  fs::rename(part, path);
 }
 
 }  // namespace
@@ -33,47 +36,45 @@ uint64_t ContentHash(std::string_view bytes) {
   return hash;
 }
 
-uint32_t BundleWriter::Add(AssetKind kind, std::string_view path, std::string_view key) {
+Manifest::Asset& BundleWriter::Add(AssetKind kind, std::string_view path, std::string_view key) {
   Manifest::Asset asset;
-  asset.path = manifest.Add(path);
   asset.kind = kind;
-  // A key is a part of its path and needs no text of its own.
-  if (size_t at = path.rfind(key); at != path.npos)
-    asset.key = {uint32_t(asset.path.start + at), uint32_t(key.size())};
-  else
-    asset.key = manifest.Add(key);
-  manifest.assets.push_back(asset);
-  return manifest.assets.size() - 1;
+  asset.path = manifest.Add(path);
+  size_t at = path.rfind(key);
+  asset.key = at == path.npos
+                  ? manifest.Add(key)
+                  : Manifest::Text{uint32_t(asset.path.start + at), uint32_t(key.size())};
+  return manifest.assets.emplace_back(asset);
 }
 
-uint32_t BundleWriter::Add(AssetKind kind, std::string_view path, std::string_view key,
-                           std::string_view bytes) {
+void BundleWriter::Add(AssetKind kind, std::string_view path, std::string_view key,
+                       std::string_view bytes) {
   if (block.size() + bytes.size() > kBlock) CloseBlock();
-  uint32_t added = Add(kind, path, key);
-  manifest.assets[added].start = block.size();
-  manifest.assets[added].size = bytes.size();
+  Manifest::Asset& asset = Add(kind, path, key);
+  asset.start = block.size();
+  asset.size = bytes.size();
   block += bytes;
-  return added;
 }
 
 uint32_t BundleWriter::AddPage(std::string_view path, int width, int height,
-                               std::string_view pixels) {
-  uint32_t added = Add(AssetKind::Page, path, "", pixels);
-  manifest.assets[added].sprite = manifest.sprites.size();
-  manifest.sprites.push_back(
-      {added, {0, 0, 1, 1}, {float(width), float(height)}, {}, {0.5f, 0.5f}});
-  return added;
+                               std::string_view bytes) {
+  CloseBlock();
+  Add(AssetKind::Page, path, "", bytes);
+  CloseBlock();
+  uint32_t page = manifest.assets.size() - 1;
+  manifest.assets[page].sprite = manifest.sprites.size();
+  manifest.sprites.push_back({page, {0, 0, 1, 1}, {float(width), float(height)}});
+  return page;
 }
 
-uint32_t BundleWriter::AddSprite(std::string_view path, std::string_view key,
-                                 const Manifest::Sprite& sprite) {
-  uint32_t added = Add(AssetKind::Sprite, path, key);
-  manifest.assets[added].sprite = manifest.sprites.size();
+void BundleWriter::AddSprite(std::string_view path, std::string_view key,
+                             const Manifest::Sprite& sprite) {
+  Add(AssetKind::Sprite, path, key).sprite = manifest.sprites.size();
   manifest.sprites.push_back(sprite);
-  return added;
 }
 
 void BundleWriter::CloseBlock() {
+  if (firstOfBlock == manifest.assets.size()) return;
   std::string packed = Compress(block);
   for (; firstOfBlock < manifest.assets.size(); ++firstOfBlock) {
     manifest.assets[firstOfBlock].block = data.size();
@@ -88,7 +89,7 @@ Manifest BundleWriter::Save(const std::string& folder, const std::string& name, 
   for (char& each : data) each ^= key;
   uint64_t hash = ContentHash(data);
   std::string file = fmt::format("{}-{:016x}.bundle", name, hash);
-  if (!fs::exists(folder + "/" + file)) WriteFile(folder + "/" + file, data);
+  WriteFile(fs::path(folder) / file, data);
   manifest.bundles = {{manifest.Add(file), data.size(), hash}};
   return std::move(manifest);
 }
@@ -96,13 +97,15 @@ Manifest BundleWriter::Save(const std::string& folder, const std::string& name, 
 void SavePackage(const std::string& folder, const std::vector<Manifest>& bundles) {
   Manifest all;
   for (const Manifest& each : bundles) all.Add(each);
-  if (auto twice = all.Index(); !twice.empty())
-    throw std::runtime_error(fmt::format("two assets are called {}", twice));
+  all.Index();
   std::string bytes = all.Encode(), version = fmt::format("{:016x}", ContentHash(bytes));
-  std::set<std::string> needed{"version", version + ".manifest"};
-  for (auto& bundle : all.bundles) needed.emplace(all.Read(bundle.file));
-  WriteFile(folder + "/" + version + ".manifest", bytes);
-  WriteFile(folder + "/version", version);
-  for (auto& file : std::vector<fs::directory_entry>(fs::directory_iterator(folder), {}))
-    if (!needed.contains(file.path().filename().string())) fs::remove(file);
+  WriteFile(fs::path(folder) / (version + ".manifest"), bytes);
+  WriteFile(fs::path(folder) / "version", version, false);
+
+  std::set<std::string_view> needed{"version"};
+  for (auto& bundle : all.bundles) needed.insert(all.Read(bundle.file));
+  for (auto& entry : std::vector<fs::path>(fs::directory_iterator(folder), {})) {
+    std::string file = entry.filename();
+    if (!needed.contains(file) && file != version + ".manifest") fs::remove(entry);
+  }
 }

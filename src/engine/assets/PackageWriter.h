@@ -9,26 +9,25 @@
 // Gathers one bundle with its part of the manifest.
 class BundleWriter {
  public:
-  // Returns the asset's number within the bundle.
-  uint32_t Add(AssetKind kind, std::string_view path, std::string_view key, std::string_view bytes);
-  // Bytes r, g, b, a with alpha multiplied in, rows from the top.
-  uint32_t AddPage(std::string_view path, int width, int height, std::string_view pixels);
-  uint32_t AddSprite(std::string_view path, std::string_view key, const Manifest::Sprite& sprite);
+  void Add(AssetKind kind, std::string_view path, std::string_view key, std::string_view bytes);
+  // Pixels as a texture takes them, or a WebP picture. Returns the number for its sprites.
+  uint32_t AddPage(std::string_view path, int width, int height, std::string_view bytes);
+  void AddSprite(std::string_view path, std::string_view key, const Manifest::Sprite& sprite);
 
-  // Writes "NAME-HASH.bundle"; a file of that name is already the same.
+  // Writes "NAME-HASH.bundle" and returns what the manifest has to say about it.
   Manifest Save(const std::string& folder, const std::string& name, uint8_t key = kBundleKey);
 
  private:
-  uint32_t Add(AssetKind kind, std::string_view path, std::string_view key);
+  Manifest::Asset& Add(AssetKind kind, std::string_view path, std::string_view key);
   void CloseBlock();
 
   Manifest manifest;
   std::string data, block;
-  size_t firstOfBlock = 0;
+  size_t firstOfBlock = 0;  // among the assets
 };
 
-// Writes the manifest of these bundles, then the version, and removes the files of older ones.
-// Throws when two assets answer to one name.
+// Makes these bundles the contents of the package in the folder, and removes those that it no
+// longer needs. Throws when one name stands for two assets.
 void SavePackage(const std::string& folder, const std::vector<Manifest>& bundles);
 
 uint64_t ContentHash(std::string_view bytes);

@@ -250,7 +250,10 @@ class GlRenderer : public Renderer {
     if (!fresh && gpu->version == texture.version) return gpu.get();
     size_t row = size_t(texture.width) * 4;
     bool filled = !texture.pixels.empty() && texture.pixels.size() >= row * texture.height;
-    if (!filled && !(texture.target && fresh)) return fresh ? nullptr : gpu.get();
+    if (!filled && !(texture.target && fresh)) {
+      if (fresh) gpu = nullptr;  // of a renderer that has gone: whoever has the pixels sees it
+      return gpu.get();
+    }
 
     if (fresh) {
       gpu = std::make_shared<GpuTexture>(bin, texture.width, texture.height);
