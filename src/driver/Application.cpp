@@ -1,6 +1,8 @@
 #include "driver/Application.h"
 
 #include "engine/assets/Assets.h"
+#include "engine/base/Preferences.h"
+#include "engine/net/Net.h"
 #include "engine/platform/Platform.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/FontSet.h"
@@ -37,6 +39,7 @@ Application::Application(const std::string& package, int width, int height, bool
 Application::~Application() {
   Scene::Clear();
   Pointer::Reset();
+  Preferences::Flush();
   Display::SetRenderer(nullptr);
   running = nullptr;
 }
@@ -48,6 +51,7 @@ void Application::Frame() {
 
 void Application::Poll() {
   Assets::Poll();
+  Net::Poll();
   if (!running) return;
   if (running->window)
     for (auto& each : Platform::Poll(Screen::Size())) running->Handle(each);
