@@ -1,3 +1,4 @@
+#include <gmock/gmock.h>
 #include <fmt/format.h>
 #include <openssl/pem.h>
 #include <openssl/x509v3.h>
@@ -11,9 +12,8 @@
 #include "engine/net/Http.h"
 #include "engine/net/Net.h"
 #include "engine/net/WebSocket.h"
+#include "tests/Until.h"
 #include "tests/engine/RawServer.h"
-
-#include <gmock/gmock.h>
 
 namespace {
 
@@ -30,7 +30,8 @@ struct HttpTest : testing::Test {
 
   void Fetch(HttpRequest request, Ref<Object> owner = {}) {
     if (request.url.empty()) request.url = server.Address("http");
-    Net::Fetch(std::move(request), owner, [&](const HttpReply& reply) { replies.push_back(reply); });
+    Net::Fetch(std::move(request), owner,
+               [&](const HttpReply& reply) { replies.push_back(reply); });
   }
   bool Answered(size_t count = 1) {
     return Until([&] { return replies.size() >= count; }, [&] { server.Poll(); });
@@ -171,7 +172,9 @@ TEST_F(WebSocketTest, CarriesMessagesBothWays) {
   server.received.clear();
   socket->Send("one");
   socket->Send("two");
-  server.Send("\x82\x06" "binary");
+  server.Send(
+      "\x82\x06"
+      "binary");
   ASSERT_TRUE(Saw("binary"));
   ASSERT_TRUE(Until([&] { return server.received.size() == 18; }, [&] { server.Poll(); }));
   EXPECT_EQ(server.received.substr(0, 2), "\x82\x83");  // binary, masked, 3 bytes
@@ -186,7 +189,9 @@ TEST_F(WebSocketTest, TellsHowAConnectionEnded) {
     std::string end;
   };
   for (auto& [reply, hangUp, end] : {
-           Case{kUpgrade + "\x88\x05\x0f\xa1" "bye", false, "closed 4001 bye"},
+           Case{kUpgrade + "\x88\x05\x0f\xa1"
+                           "bye",
+                false, "closed 4001 bye"},
            Case{kUpgrade + "\x88\x00"s, false, "closed 1005 "},
            Case{kUpgrade, true, "closed 1006 "},
            Case{kUpgrade + "\x82\x09half", true, "closed 1006 "},
@@ -271,8 +276,6 @@ TEST(Net, TrustsOnlyKnownCertificatesForTheirHost) {
   EVP_PKEY_free(key);
 }
 
-TEST(Net, CountsThisMachineAsReachable) {
-  EXPECT_TRUE(Net::Reachable("ws://127.0.0.1:9000"));
-}
+TEST(Net, CountsThisMachineAsReachable) { EXPECT_TRUE(Net::Reachable("ws://127.0.0.1:9000")); }
 
 }  // namespace

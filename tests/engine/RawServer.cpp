@@ -7,11 +7,6 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
-#include <chrono>
-#include <thread>
-
-#include "engine/net/Net.h"
-
 namespace {
 
 std::string AcceptKey(const std::string& request) {
@@ -59,8 +54,10 @@ void RawServer::Send(const std::string& bytes) {
 
 void RawServer::Write(Connection& connection, const std::string& bytes) {
   if (bytes.empty()) return;
-  if (connection.tls) SSL_write(connection.tls, bytes.data(), int(bytes.size()));
-  else (void)!send(connection.socket, bytes.data(), bytes.size(), MSG_NOSIGNAL);
+  if (connection.tls)
+    SSL_write(connection.tls, bytes.data(), int(bytes.size()));
+  else
+    (void)!send(connection.socket, bytes.data(), bytes.size(), MSG_NOSIGNAL);
 }
 
 void RawServer::Poll() {
@@ -95,15 +92,4 @@ bool RawServer::Serve(Connection& connection) {
   }
   Write(connection, answer);
   return !hangUp;
-}
-
-bool Until(const std::function<bool()>& condition, const std::function<void()>& server) {
-  auto limit = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-  while (!condition()) {
-    if (std::chrono::steady_clock::now() > limit) return false;
-    if (server) server();
-    Net::Poll();
-    std::this_thread::yield();
-  }
-  return true;
 }

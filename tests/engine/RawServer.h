@@ -2,16 +2,15 @@
 
 #include <openssl/ssl.h>
 
-#include <functional>
 #include <string>
 #include <vector>
 
 // Answers every request on a free port of this machine with the bytes a test gives it, good or bad.
 class RawServer {
  public:
-  std::string reply;         // "{accept}" becomes the answer to a WebSocket key
-  bool hangUp = false;       // after the reply
-  std::string received;      // by all connections
+  std::string reply;     // "{accept}" becomes the answer to a WebSocket key
+  bool hangUp = false;   // after the reply
+  std::string received;  // by all connections
 
   explicit RawServer(SSL_CTX* tls = nullptr);
   ~RawServer();
@@ -33,6 +32,3 @@ class RawServer {
   int listener, port;
   std::vector<Connection> connections;
 };
-
-// Runs the client and `server` until the condition holds; false if it never does.
-bool Until(const std::function<bool()>& condition, const std::function<void()>& server = {});

@@ -1,7 +1,7 @@
 #pragma once
 
-#include <algorithm>
 #include <functional>
+#include <memory>
 #include <vector>
 
 #include "engine/base/Guard.h"
@@ -13,18 +13,19 @@ class Signal {
   using Handler = std::function<void(Args...)>;
 
   int Add(Handler handler) {
-    handlers.push_back({++last, std::move(handler)});
+    Edit().push_back({++last, std::move(handler)});
     return last;
   }
   void Remove(int id) {
-    std::erase_if(handlers, [&](auto& each) { return each.id == id; });
+    if (!Empty()) std::erase_if(Edit(), [&](auto& each) { return each.id == id; });
   }
-  void Clear() { handlers.clear(); }
-  bool Empty() const { return handlers.empty(); }
+  void Clear() { handlers = nullptr; }
+  bool Empty() const { return !handlers; }
 
   void operator()(Args... args) const {
     auto now = handlers;
-    for (auto& each : now) Guarded("handler", [&] { each.call(args...); });
+    if (!now) return;
+    for (auto& each : *now) Guarded("handler", [&] { each.call(args...); });
   }
 
  private:
@@ -32,6 +33,14 @@ class Signal {
     int id;
     Handler call;
   };
-  std::vector<Entry> handlers;
+  // Calls that are under way and copies of the signal keep the list that they have.
+  std::vector<Entry>& Edit() {
+    if (handlers.use_count() != 1)
+      handlers = handlers ? std::make_shared<std::vector<Entry>>(*handlers)
+                          : std::make_shared<std::vector<Entry>>();
+    return *handlers;
+  }
+
+  std::shared_ptr<std::vector<Entry>> handlers;
   int last = 0;
 };

@@ -1,14 +1,13 @@
 #include "engine/net/Http.h"
 
+#include <boost/asio/redirect_error.hpp>
+#include <boost/beast/core/flat_buffer.hpp>
+#include <boost/beast/http.hpp>
 #include <filesystem>
 #include <fstream>
 
 #include "engine/base/Time.h"
 #include "engine/net/Stream.h"
-
-#include <boost/asio/redirect_error.hpp>
-#include <boost/beast/core/flat_buffer.hpp>
-#include <boost/beast/http.hpp>
 
 namespace Net {
 namespace {
@@ -22,19 +21,21 @@ struct Transfer {
   Ref<Object> owner;
   std::function<void(const HttpReply&)> done;
   Stream stream = {};
-  bool owned = bool(owner);
+  bool owned = bool(owner), over = false;
   double heard = Time::Real();
 
+  bool Wanted() const { return !owned || owner; }
+
   void Finish(const HttpReply& reply) {
-    auto call = std::exchange(done, nullptr);
+    if (std::exchange(over, true)) return;
     stream.Close();
-    if (!owned || owner) Call(call, reply);
+    if (Wanted()) Call(done, reply);
   }
 
   bool Check() {
-    if (owned && !owner) Finish({});
-    else if (done && Time::Real() - heard > request.timeout) Finish({.error = "timed out"});
-    return bool(done);
+    if (!Wanted()) Finish({});
+    if (Time::Real() - heard > request.timeout) Finish({.error = "timed out"});
+    return !over;
   }
 };
 
@@ -48,7 +49,8 @@ class PartialFile {
     std::filesystem::remove(partial, ignored);
   }
   void Write(std::string_view bytes) {
-    if (!file.write(bytes.data(), bytes.size())) throw std::runtime_error("cannot write " + partial);
+    if (!file.write(bytes.data(), bytes.size()))
+      throw std::runtime_error("cannot write " + partial);
   }
   void Complete() {
     file.close();
@@ -66,7 +68,7 @@ asio::awaitable<void> Send(Transfer& transfer) {
   co_await transfer.stream.Connect(url);
 
   http::request<http::string_body> message(http::verb::get, url.target, 11);
-  message.set(http::field::host, url.Authority());
+  message.set(http::field::host, url.authority);
   message.set(http::field::connection, "close");
   if (!transfer.request.contentType.empty()) {
     message.method(http::verb::post);
@@ -100,11 +102,13 @@ asio::awaitable<std::string> Receive(Transfer& transfer) {
                                    asio::redirect_error(use_awaitable, error));
     if (error && error != http::error::need_buffer) throw boost::system::system_error(error);
     std::string_view bytes(piece.data(), piece.size() - body.size);
-    if (file) file->Write(bytes);
-    else text += bytes;
+    if (file)
+      file->Write(bytes);
+    else
+      text += bytes;
     received += bytes.size();
     transfer.heard = Time::Real();
-    Call(transfer.request.progress, received);
+    if (transfer.Wanted()) Call(transfer.request.progress, received);
   }
   if (file) file->Complete();
   co_return text;

@@ -3,13 +3,12 @@
 #include <ifaddrs.h>
 #include <net/if.h>
 
-#include <stdexcept>
-#include <vector>
-
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/connect.hpp>
 #include <boost/asio/detached.hpp>
 #include <boost/asio/io_context.hpp>
+#include <stdexcept>
+#include <vector>
 
 #include "engine/net/Net.h"
 
@@ -59,9 +58,7 @@ std::function<bool(const std::string&)> Reachable = [](const std::string& url) {
   return host == "localhost" || host == "::1" || host.starts_with("127.") || AnyInterfaceUp();
 };
 
-void Start(asio::awaitable<void> work) {
-  asio::co_spawn(Io(), std::move(work), asio::detached);
-}
+void Start(asio::awaitable<void> work) { asio::co_spawn(Io(), std::move(work), asio::detached); }
 
 void Watch(std::function<bool()> check) { watches.push_back(std::move(check)); }
 
@@ -83,7 +80,7 @@ Url::Url(const std::string& text) {
   }
   start += 3;
   size_t end = std::min(text.find_first_of("/?", start), text.size());
-  host = text.substr(start, end - start);
+  host = authority = text.substr(start, end - start);
   port = secure ? "443" : "80";
   size_t colon = host.rfind(':');
   if (colon != host.npos && host.back() != ']') {
@@ -94,8 +91,10 @@ Url::Url(const std::string& text) {
 
   if (end == text.size() || text[end] == '?') target = "/";
   for (unsigned char each : text.substr(end)) {
-    if (each > ' ' && each < 127) target += char(each);
-    else target += fmt::format("%{:02X}", each);
+    if (each > ' ' && each < 127)
+      target += char(each);
+    else
+      target += fmt::format("%{:02X}", each);
   }
 }
 

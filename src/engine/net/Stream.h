@@ -2,10 +2,7 @@
 
 // For this folder's sources only: whoever includes it compiles Asio.
 
-#include <functional>
-#include <optional>
-#include <string>
-#include <utility>
+#include <utility>  // missing in Asio's coroutines
 
 #include <boost/asio/awaitable.hpp>
 #include <boost/asio/ip/tcp.hpp>
@@ -14,6 +11,10 @@
 #include <boost/asio/use_awaitable.hpp>
 #include <boost/beast/core/bind_handler.hpp>
 #include <boost/beast/core/role.hpp>
+#include <functional>
+#include <optional>
+#include <string>
+#include <utility>
 
 #include "engine/base/Guard.h"
 
@@ -25,10 +26,9 @@ using boost::system::error_code;
 
 struct Url {
   bool secure;
-  std::string host, port, target;
+  std::string authority, host, port, target;
 
   explicit Url(const std::string& text);  // throws std::invalid_argument
-  std::string Authority() const { return host + ":" + port; }
 };
 
 // A TCP connection with TLS or without, in one type, so that each protocol compiles once.
@@ -44,20 +44,24 @@ class Stream {
   tcp::socket& next_layer() { return socket; }
   template <class Buffers, class Handler>
   void async_read_some(const Buffers& buffers, Handler&& handler) {
-    if (tls) tls->async_read_some(buffers, std::forward<Handler>(handler));
-    else socket.async_read_some(buffers, std::forward<Handler>(handler));
+    if (tls)
+      tls->async_read_some(buffers, std::forward<Handler>(handler));
+    else
+      socket.async_read_some(buffers, std::forward<Handler>(handler));
   }
   template <class Buffers, class Handler>
   void async_write_some(const Buffers& buffers, Handler&& handler) {
-    if (tls) tls->async_write_some(buffers, std::forward<Handler>(handler));
-    else socket.async_write_some(buffers, std::forward<Handler>(handler));
+    if (tls)
+      tls->async_write_some(buffers, std::forward<Handler>(handler));
+    else
+      socket.async_write_some(buffers, std::forward<Handler>(handler));
   }
   // After the goodbyes of a WebSocket; waits for nobody.
   template <class Handler>
   friend void async_teardown(boost::beast::role_type, Stream& stream, Handler&& handler) {
     stream.Close();
-    asio::post(stream.get_executor(), boost::beast::bind_front_handler(
-                                          std::forward<Handler>(handler), error_code()));
+    asio::post(stream.get_executor(),
+               boost::beast::bind_front_handler(std::forward<Handler>(handler), error_code()));
   }
 
  private:

@@ -1,13 +1,12 @@
 #include "engine/net/WebSocket.h"
 
+#include <boost/beast/core/buffers_to_string.hpp>
+#include <boost/beast/core/flat_buffer.hpp>
+#include <boost/beast/websocket.hpp>
 #include <deque>
 
 #include "engine/base/Time.h"
 #include "engine/net/Stream.h"
-
-#include <boost/beast/core/buffers_to_string.hpp>
-#include <boost/beast/core/flat_buffer.hpp>
-#include <boost/beast/websocket.hpp>
 
 namespace beast = boost::beast;
 namespace websocket = beast::websocket;
@@ -33,7 +32,7 @@ struct WebSocket::Link : std::enable_shared_from_this<Link> {
     try {
       Net::Url url(address);
       co_await socket.next_layer().Connect(url);
-      co_await socket.async_handshake(url.Authority(), url.target, use_awaitable);
+      co_await socket.async_handshake(url.authority, url.target, use_awaitable);
       if (state == State::Connecting) {
         state = State::Open;
         Net::Call(events.opened);
@@ -63,8 +62,10 @@ struct WebSocket::Link : std::enable_shared_from_this<Link> {
                        [self = shared_from_this()](Net::error_code error, size_t) {
                          self->outgoing.pop_front();
                          if (error) return;  // the reader learns it, too
-                         if (!self->outgoing.empty()) self->Write();
-                         else if (self->state == State::Closing) self->SayGoodbye();
+                         if (!self->outgoing.empty())
+                           self->Write();
+                         else if (self->state == State::Closing)
+                           self->SayGoodbye();
                        });
   }
 

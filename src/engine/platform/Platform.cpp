@@ -167,6 +167,11 @@ std::function<void(const std::string&)> SetClipboard = [](const std::string& tex
   if (SDL_SetClipboardText(text.c_str()) != 0) Log::Warning("not copied: {}", SDL_GetError());
 };
 
+std::function<std::string()> GetClipboard = [] {
+  std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), SDL_free);
+  return std::string(text ? text.get() : "");
+};
+
 std::function<void(const std::string&)> OpenLink = [](const std::string& address) {
   if (SDL_OpenURL(address.c_str()) != 0) Log::Warning("{} not opened: {}", address, SDL_GetError());
 };

@@ -29,6 +29,7 @@ double NextFrame(int perSecond);
 
 // Replaceable.
 extern std::function<void(const std::string& text)> SetClipboard;
+extern std::function<std::string()> GetClipboard;
 extern std::function<void(const std::string& address)> OpenLink;
 
 }  // namespace Platform

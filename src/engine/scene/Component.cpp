@@ -3,6 +3,7 @@
 #include <map>
 
 #include "engine/scene/Node.h"
+#include "engine/scene/Scene.h"
 
 namespace {
 
@@ -32,6 +33,13 @@ void Component::SetEnabled(bool on) {
   if (enabled == on) return;
   enabled = on;
   if (node && node->Active()) on ? node->Wake(this) : node->Rest(this);
+}
+
+void Component::SetFrames(bool on) {
+  if (on == ((hooks & ComponentClass::Frame) != 0)) return;
+  if (active) Scene::Slept(this);
+  hooks ^= ComponentClass::Frame;
+  if (active) Scene::Awoken(this);
 }
 
 RoutineHandle Component::Start(Routine routine) {

@@ -10,6 +10,7 @@
 
 class Node;
 class Painter;
+struct InputEvent;
 struct PointerEvent;
 struct ComponentClass;
 
@@ -36,6 +37,9 @@ class Component : public Object {
   void StopRoutines();
 
  protected:
+  // Whether OnFrame is called: what only sometimes moves switches it off while it rests.
+  void SetFrames(bool on);
+
   virtual void OnBind() {}        // once its node has all children; inactive ones are bound too
   virtual void OnCreate() {}      // once: inside the call that makes an active node
   virtual void OnActivate() {}    // each time it becomes active
@@ -45,6 +49,7 @@ class Component : public Object {
   virtual void OnDeactivate() {}  // each time it stops being active
   virtual void Dispose() {}       // by Node::Dispose only
   virtual void OnDestroy() {}     // once, at the end of its last frame
+  virtual void OnMoved() {}       // its node has another place or size, to be looked at later
 
   // Drawing, and finding what a touch hits: first what shapes the whole subtree, then the picture.
   virtual void OnDrawSubtree(Painter&) {}
@@ -62,6 +67,11 @@ class Component : public Object {
   virtual void OnEndDrag(PointerEvent&) {}
   virtual void OnDrop(PointerEvent&) {}
   virtual void OnWheel(PointerEvent&) {}
+
+  // Of the one component that Pointer::Select has chosen.
+  virtual void OnSelect() {}
+  virtual void OnDeselect() {}
+  virtual void OnInput(const InputEvent&) {}  // keys and typed text
 
   // What this component would like its node to measure along an axis (0 width, 1 height), or a
   // negative number. The width is settled before heights are asked for.
@@ -91,7 +101,7 @@ struct ComponentClass {
     Frame = 1, LateFrame = 2, Start = 4, Measure = 8,
     Down = 16, Up = 32, Click = 64, Enter = 128, Exit = 256,
     BeginDrag = 512, Drag = 1024, EndDrag = 2048, Drop = 4096, Wheel = 8192, Arrange = 16384,
-    DrawSubtree = 1 << 15, Draw = 1 << 16, Bind = 1 << 17,
+    DrawSubtree = 1 << 15, Draw = 1 << 16, Bind = 1 << 17, Moved = 1 << 18,
   };
 
   std::string_view name;
@@ -130,6 +140,7 @@ struct ComponentClass {
     count(Frame, Plain(), decltype(&T::OnFrame)());
     count(LateFrame, Plain(), decltype(&T::OnLateFrame)());
     count(Bind, Plain(), decltype(&T::OnBind)());
+    count(Moved, Plain(), decltype(&T::OnMoved)());
     count(Start, Plain(), decltype(&T::OnStart)());
     using Measured = float (Component::*)(int);
     count(Measure, Measured(), decltype(&T::OnMeasure)());

@@ -177,6 +177,7 @@ void Node::SetParent(Node* to, bool keepWorldPlace) {
   if (!to) to = Scene::Root();
   if (to == parent || Retired() || to->IsUnder(this)) return;
   Vec3 at = Position();
+  Vec2 extent = size;
   Affine before = World();
   Node* left = parent;
   // Moving within the active tree is no end of activity.
@@ -188,6 +189,7 @@ void Node::SetParent(Node* to, bool keepWorldPlace) {
   float width = std::hypot(local.a, local.b);
   scale = {width, width == 0 ? 0 : local.Determinant() / width};
   rotation = std::atan2(local.b, local.a) * 180 / kPi;
+  if (hasRect) SetSize(extent);
   SetPosition(at);
 }
 
@@ -318,6 +320,8 @@ void Node::Moved() const {
   if (unplaced) return;
   unplaced = true;
   Scene::Touch();
+  if (hooks & ComponentClass::Moved)
+    for (Component* each : components) each->OnMoved();
   for (Node* child : children) child->Moved();
 }
 

@@ -7,6 +7,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/FontSet.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Painter.h"
 #include "engine/ui/Screen.h"
 
@@ -118,6 +119,7 @@ void Display::Collect(DrawList& into) {
 }
 
 Graphic* Display::Touched(Vec2 screenPoint) {
+  Layout::Finish();
   Camera* main = Camera::Main();
   return painter.Touch(Scene::Root(), View(), screenPoint, main ? main->mask : kAllLayers);
 }

@@ -75,6 +75,12 @@ void Image::SetSprite(std::string_view key) {
   SetSprite(key.empty() ? nullptr : Assets::Sprite(key));
 }
 
+void Image::SetStandIn(SpriteRef value) {
+  if (standIn == value) return;
+  standIn = std::move(value);
+  Scene::Touch();
+}
+
 void Image::SetNativeSize() {
   if (sprite) node->SetSize(sprite->size);
 }
@@ -94,18 +100,20 @@ void Image::SetFillMethod(FillMethod value) {
 float Image::OnMeasure(int axis) { return sprite ? sprite->size[axis] : -1; }
 
 void Image::Paint(Painter& painter) {
+  const SpriteData* shown = (standIn ? standIn : sprite).get();
   Rect area = node->LocalRect();
   if (fill != FillMethod::None && amount <= 0) return;
   if (!painter.Visible(area)) return;
-  if (sprite && keepAspect && area.width > 0 && area.height > 0) {
-    float scale = std::min(area.width / sprite->size.x, area.height / sprite->size.y);
-    Vec2 size = sprite->size * scale, center = area.Center();
+  if (shown && keepAspect && area.width > 0 && area.height > 0) {
+    float scale = std::min(area.width / shown->size.x, area.height / shown->size.y);
+    Vec2 size = shown->size * scale, center = area.Center();
     area = {center.x - size.x / 2, center.y - size.y / 2, size.x, size.y};
   }
-  if (fill == FillMethod::Radial && amount < 1) return PaintRadial(painter, area);
+  if (fill == FillMethod::Radial && amount < 1) return PaintRadial(painter, shown, area);
 
-  bool cut = sprite && (sprite->border[0] + sprite->border[1] + sprite->border[2] + sprite->border[3]) > 0;
-  Rect uv = sprite ? sprite->uv : Rect{0, 0, 1, 1};
+  bool cut =
+      shown && (shown->border[0] + shown->border[1] + shown->border[2] + shown->border[3]) > 0;
+  Rect uv = shown ? shown->uv : Rect{0, 0, 1, 1};
   if (fill == FillMethod::Horizontal) {
     float gone = area.width * (1 - amount);
     area = {backwards ? area.x + gone : area.x, area.y, area.width - gone, area.height};
@@ -115,20 +123,20 @@ void Image::Paint(Painter& painter) {
     area = {area.x, backwards ? area.y + gone : area.y, area.width, area.height - gone};
     if (!cut) uv = {uv.x, backwards ? uv.y : uv.y + uv.height * (1 - amount), uv.width, uv.height * amount};
   }
-  if (cut) return PaintSliced(painter, area);
-  if (tiled && sprite) return PaintTiled(painter, area);
+  if (cut) return PaintSliced(painter, *shown, area);
+  if (tiled && shown) return PaintTiled(painter, *shown, area);
   Vertex quad[4];
   Quad(quad, area, uv);
-  painter.Quads(sprite ? sprite->texture.get() : nullptr, quad, 4, color);
+  painter.Quads(shown ? shown->texture.get() : nullptr, quad, 4, color);
 }
 
-void Image::PaintSliced(Painter& painter, Rect area) {
-  const float* border = sprite->border;  // left, bottom, right, top
+void Image::PaintSliced(Painter& painter, const SpriteData& shown, Rect area) {
+  const float* border = shown.border;  // left, bottom, right, top
   // Too small for its corners, they shrink together.
   float narrow = std::min(1.f, area.width / std::max(1.f, border[0] + border[2]));
   float flat = std::min(1.f, area.height / std::max(1.f, border[1] + border[3]));
-  const Rect& uv = sprite->uv;
-  Vec2 size = sprite->size;
+  const Rect& uv = shown.uv;
+  Vec2 size = shown.size;
   float x[] = {area.x, area.x + border[0] * narrow, area.Right() - border[2] * narrow, area.Right()};
   float y[] = {area.y, area.y + border[1] * flat, area.Top() - border[3] * flat, area.Top()};
   float u[] = {uv.x, uv.x + uv.width * border[0] / size.x, uv.Right() - uv.width * border[2] / size.x,
@@ -146,26 +154,26 @@ void Image::PaintSliced(Painter& painter, Rect area) {
       Corner(quads[count++], {x[column + 1], y[row]}, u[column + 1], v[row]);
     }
   }
-  painter.Quads(sprite->texture.get(), quads, count, color);
+  painter.Quads(shown.texture.get(), quads, count, color);
 }
 
-void Image::PaintTiled(Painter& painter, Rect area) {
-  Vec2 size = sprite->size;
+void Image::PaintTiled(Painter& painter, const SpriteData& shown, Rect area) {
+  Vec2 size = shown.size;
   if (size.x < 1 || size.y < 1) return;
   for (float y = area.y; y < area.Top(); y += size.y) {
     for (float x = area.x; x < area.Right(); x += size.x) {
       float width = std::min(size.x, area.Right() - x), height = std::min(size.y, area.Top() - y);
-      const Rect& uv = sprite->uv;
-      float shown = uv.height * height / size.y;
+      const Rect& uv = shown.uv;
+      float part = uv.height * height / size.y;
       Vertex quad[4];
-      Quad(quad, {x, y, width, height}, {uv.x, uv.Top() - shown, uv.width * width / size.x, shown});
-      painter.Quads(sprite->texture.get(), quad, 4, color);
+      Quad(quad, {x, y, width, height}, {uv.x, uv.Top() - part, uv.width * width / size.x, part});
+      painter.Quads(shown.texture.get(), quad, 4, color);
     }
   }
 }
 
-void Image::PaintRadial(Painter& painter, Rect area) {
-  Rect uv = sprite ? sprite->uv : Rect{0, 0, 1, 1};
+void Image::PaintRadial(Painter& painter, const SpriteData* shown, Rect area) {
+  Rect uv = shown ? shown->uv : Rect{0, 0, 1, 1};
   std::vector<Vertex> vertices;
   std::vector<uint32_t> indices;
   auto add = [&](Vec2 part) {  // from -1 to 1 around the centre
@@ -186,7 +194,7 @@ void Image::PaintRadial(Painter& painter, Rect area) {
     if (corner < amount) add(edge(corner));
   add(edge(amount));
   for (uint32_t i = 1; i + 1 < vertices.size(); ++i) indices.insert(indices.end(), {0, i, i + 1});
-  painter.Triangles(sprite ? sprite->texture.get() : nullptr, vertices, indices, color);
+  painter.Triangles(shown ? shown->texture.get() : nullptr, vertices, indices, color);
 }
 
 // RawImage

@@ -47,6 +47,8 @@ class Image : public Graphic {
   const SpriteRef& Sprite() const { return sprite; }
   void SetSprite(SpriteRef value);
   void SetSprite(std::string_view key);
+  // Drawn in place of the sprite, as long as there is one: how a control looks just now.
+  void SetStandIn(SpriteRef value);
   void SetNativeSize();
   // The part that shows, from 0 to 1. Radial fills start at the top and turn clockwise.
   float FillAmount() const { return amount; }
@@ -58,11 +60,11 @@ class Image : public Graphic {
   float OnMeasure(int axis) override;
 
  private:
-  void PaintSliced(Painter& painter, Rect area);
-  void PaintRadial(Painter& painter, Rect area);
-  void PaintTiled(Painter& painter, Rect area);
+  void PaintSliced(Painter& painter, const SpriteData& shown, Rect area);
+  void PaintRadial(Painter& painter, const SpriteData* shown, Rect area);
+  void PaintTiled(Painter& painter, const SpriteData& shown, Rect area);
 
-  SpriteRef sprite;
+  SpriteRef sprite, standIn;
   bool tiled = false;
   FillMethod fill = FillMethod::None;
   float amount = 1;

@@ -38,6 +38,8 @@ void Painter::Visit(Node* node) {
     return;
   }
   State before = state;
+  Affine viewBefore = view;
+  state.skipsHidden = false;
   toScreen = view * node->World();
   current = node;
   if (node->hooks & ComponentClass::DrawSubtree)
@@ -48,13 +50,25 @@ void Painter::Visit(Node* node) {
       for (Component* each : node->components) {
         if (!each->active || !(each->hooks & ComponentClass::Draw)) continue;
         State own = state;
+        effect = Effect::None;
         each->OnDraw(*this);
         state = own;
       }
     }
-    for (Node* child : node->children) Visit(child);
+    for (Node* child : node->children)
+      if (!state.skipsHidden || MayShow(child)) Visit(child);
   }
   state = before;
+  view = viewBefore;
+}
+
+bool Painter::MayShow(const Node* child) {
+  constexpr float kOver = 100;  // badges and shadows stick out of their row
+  if (!state.clipped || !child->activeInTree) return child->activeInTree;
+  toScreen = view * child->World();
+  Rect area = child->LocalRect();
+  if (area.width <= 0 || area.height <= 0) return true;
+  return Visible({area.x - kOver, area.y - kOver, area.width + 2 * kOver, area.height + 2 * kOver});
 }
 
 DrawOrder Painter::Place() const {
@@ -169,6 +183,13 @@ void Painter::Clip(const Rect& local) {
   Rect area = OnScreen(local);
   state.clip = touching && !state.clipped ? area : state.clip.Intersect(area);
   state.clipped = true;
+}
+
+void Painter::Transform(const Affine& local) {
+  if (touching) return;
+  const Affine& world = current->World();
+  view = view * world * local * world.Inverse();
+  toScreen = toScreen * local;
 }
 
 void Painter::Hit(Graphic* graphic, const Rect& local) {

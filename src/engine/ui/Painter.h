@@ -48,6 +48,10 @@ class Painter {
   // For components that shape their subtree.
   void Fade(float alpha) { state.alpha *= alpha; }
   void Clip(const Rect& local);
+  // Draws as if the node had been moved by this as well; touches keep to its true place.
+  void Transform(const Affine& local);
+  // Passes over the node's children outside the clipped area, with all that they hold.
+  void SkipHidden() { state.skipsHidden = true; }
   void SetOrder(int order);
   int Order() const { return state.order; }
 
@@ -61,7 +65,7 @@ class Painter {
   struct State {
     float alpha = 1;
     int order = 0;
-    bool free = false, clipped = false, touchable = true;
+    bool free = false, clipped = false, touchable = true, skipsHidden = false;
     float depth = 0;
     Rect clip;
   };
@@ -70,6 +74,7 @@ class Painter {
     uint32_t firstCall;
   };
   void Visit(Node* node);
+  bool MayShow(const Node* child);
   DrawOrder Place() const;
   void StartRun();
   void Add(const Texture* texture, const Vertex* vertices, size_t count, Color tint);

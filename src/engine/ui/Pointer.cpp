@@ -1,11 +1,11 @@
 #include "engine/ui/Pointer.h"
 
-#include <map>
-
 #include "engine/base/Guard.h"
+#include "engine/base/Time.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Camera.h"
+#include "engine/ui/Control.h"
 #include "engine/ui/Graphic.h"
 
 // What a finger has touched and does to it.
@@ -15,11 +15,11 @@ struct Pointer::Touch {
   bool dragging = false;
   std::vector<Ref<Node>> under;  // entered and not yet left
 };
+std::map<int, Pointer::Touch> Pointer::touches;
 
 namespace {
 
 using Hook = ComponentClass::Hook;
-constexpr float kDragDistance = 12;
 
 std::vector<Pointer::Finger> fingers;
 Ref<Component> selected;
@@ -33,20 +33,38 @@ Pointer::Finger& FingerOf(int id) {
 
 const Pointer::Finger* Primary() { return fingers.empty() ? nullptr : &fingers.front(); }
 
+// One that is switched off keeps clicks from everything on its node.
+bool Refuses(const Node& node) {
+  auto* control = node.Get<Selectable>();
+  return control && control->Active() && !control->Interactable();
+}
+
 }  // namespace
 
 void Pointer::Handle(const InputEvent& input) {
   using Kind = InputEvent::Kind;
-  static std::map<int, Touch> touches;
-  if (input.kind == Kind::Wheel) {
-    PointerEvent event{.position = input.position, .scroll = input.scroll};
-    if (Graphic* hit = Display::Touched(input.position)) {
-      event.hit = hit->node;
-      Send(Above(hit->node, Hook::Wheel), Hook::Wheel, &Component::OnWheel, event);
-    }
-    return;
+  switch (input.kind) {
+    case Kind::Down:
+    case Kind::Move:
+    case Kind::Up: return Follow(input);
+    case Kind::Wheel:
+      if (Graphic* hit = Display::Touched(input.position)) {
+        PointerEvent event{.position = input.position, .scroll = input.scroll, .hit = hit->node};
+        Send(Above(hit->node, Hook::Wheel), Hook::Wheel, &Component::OnWheel, event);
+      }
+      return;
+    case Kind::KeyDown:
+    case Kind::KeyUp:
+    case Kind::Text:
+    case Kind::Composition:
+      if (selected) Guarded("input", [&] { selected->OnInput(input); });
+      return;
+    default: return;
   }
-  if (input.kind != Kind::Down && input.kind != Kind::Move && input.kind != Kind::Up) return;
+}
+
+void Pointer::Follow(const InputEvent& input) {
+  using Kind = InputEvent::Kind;
   if (input.kind != Kind::Down && !touches.contains(input.finger)) return;
 
   Touch& touch = touches[input.finger];
@@ -63,8 +81,13 @@ void Pointer::Handle(const InputEvent& input) {
   finger.moved |= input.kind == Kind::Move;
   EnterAndExit(touch, event.hit.Get());
   if (input.kind == Kind::Down) {
-    finger = {.id = input.finger, .position = input.position, .last = input.position,
-              .start = input.position, .began = true, .onUI = hit != nullptr};
+    finger = {.id = input.finger,
+              .position = input.position,
+              .last = input.position,
+              .start = input.position,
+              .since = Time::Real(),
+              .began = true,
+              .onUI = hit != nullptr};
     Down(touch);
   } else if (input.kind == Kind::Move) {
     Move(touch);
@@ -86,9 +109,13 @@ Node* Pointer::Above(Node* from, uint32_t hook) {
 
 void Pointer::Send(const Ref<Node>& to, uint32_t hook, Handler handler, PointerEvent& event) {
   if (!to) return;
-  auto components = to->components;
-  for (Component* each : components)
+  auto& components = to->components;
+  for (size_t i = 0; i < components.size();) {
+    Component* each = components[i];
     if (each->active && each->hooks & hook) Guarded("touch", [&] { (each->*handler)(event); });
+    // It may have removed itself or others.
+    if (i < components.size() && components[i] == each) ++i;
+  }
 }
 
 void Pointer::Down(Touch& touch) {
@@ -126,7 +153,8 @@ void Pointer::Up(Touch& touch) {
   if (touch.dragging) {
     Send(Above(hit, Hook::Drop), Hook::Drop, &Component::OnDrop, event);
     Send(touch.dragged, Hook::EndDrag, &Component::OnEndDrag, event);
-  } else if (touch.clicked && touch.clicked == Above(hit, Hook::Click)) {
+  } else if (touch.clicked && touch.clicked == Above(hit, Hook::Click) &&
+             !Refuses(*touch.clicked)) {
     Send(touch.clicked, Hook::Click, &Component::OnPointerClick, event);
   }
   EnterAndExit(touch, nullptr);
@@ -153,7 +181,12 @@ bool Pointer::OverUI() { return Primary() && lastHit; }
 Ref<Node> Pointer::Hit() { return lastHit; }
 const std::vector<Pointer::Finger>& Pointer::Fingers() { return fingers; }
 
-void Pointer::Select(Component* component) { selected = component; }
+void Pointer::Select(Component* component) {
+  if (selected.Get() == component) return;
+  Ref<Component> before = std::exchange(selected, component);
+  if (before) Guarded("deselect", [&] { before->OnDeselect(); });
+  if (component && selected == component) Guarded("select", [&] { component->OnSelect(); });
+}
 Component* Pointer::Selected() { return selected.Get(); }
 
 void Pointer::EndFrame() {
@@ -165,6 +198,8 @@ void Pointer::EndFrame() {
 }
 
 void Pointer::Reset() {
+  touches.clear();
   fingers.clear();
   selected = nullptr;
+  lastHit = nullptr;
 }

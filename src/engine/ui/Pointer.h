@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+
 #include "engine/platform/Input.h"
 #include "engine/scene/Component.h"
 
@@ -17,6 +19,8 @@ struct PointerEvent {
 class Pointer {
  public:
   static void Handle(const InputEvent& event);
+  // A finger that moves less still taps.
+  static constexpr float kDragDistance = 24;
 
   // The primary finger, anywhere on the screen.
   static bool Held();
@@ -29,6 +33,7 @@ class Pointer {
   struct Finger {
     int id = 0;
     Vec2 position, last, start;
+    double since = 0;  // real time
     bool began = false, ended = false, moved = false;
     bool onUI = false;  // went down on the UI
   };
@@ -43,9 +48,11 @@ class Pointer {
 
  private:
   struct Touch;
+  static std::map<int, Touch> touches;
   using Handler = void (Component::*)(PointerEvent&);
   static Node* Above(Node* from, uint32_t hook);
   static void Send(const Ref<Node>& to, uint32_t hook, Handler handler, PointerEvent& event);
+  static void Follow(const InputEvent& finger);
   static void Down(Touch& touch);
   static void Move(Touch& touch);
   static void Up(Touch& touch);

@@ -111,10 +111,8 @@ float Text::OnMeasure(int axis) {
 }
 
 int Text::LinkIndexAt(Vec2 screenPoint) {
-  Camera* camera = Camera::Main();
-  if (!camera) return -1;
   Rect area = node->LocalRect();
-  Vec2 at = node->ToLocal(camera->ScreenToWorld(screenPoint));
+  Vec2 at = node->ToLocal(Display::View().Inverse() * screenPoint);
   return Laid().LinkAt(at - Vec2{area.x, area.Top()});
 }
 

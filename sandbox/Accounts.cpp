@@ -1,0 +1,137 @@
+#include "sandbox/Accounts.h"
+
+#include <fmt/format.h>
+#include <openssl/evp.h>
+#include <openssl/rand.h>
+
+#include "boot/records/Account.h"
+#include "boot/records/Publisher.h"
+#include "data/records/Player.h"
+#include "net/Packets.h"
+#include "sandbox/Handler.h"
+
+namespace Sandbox {
+namespace {
+
+const std::string kServerId = "1", kServerName = "Valley 1", kRunning = "1";
+
+struct Account {
+  int32_t Uid = 0;
+  std::string Salt, Hash;
+  FIELDS(Uid, Salt, Hash)
+  std::string accessToken;  // ends with the server
+};
+
+struct AccountBook {
+  Map<std::string, Ptr<Account>> Accounts;  // by name
+  FIELDS(Accounts)
+};
+
+AccountBook& Book(Server& server) { return server.Shared<AccountBook>("Accounts"); }
+
+std::string Hex(const unsigned char* bytes, size_t size) {
+  std::string text;
+  for (size_t i = 0; i < size; ++i) text += fmt::format("{:02x}", bytes[i]);
+  return text;
+}
+
+std::string Secret() {
+  unsigned char bytes[16];
+  RAND_bytes(bytes, sizeof bytes);
+  return Hex(bytes, sizeof bytes);
+}
+
+std::string Hash(const std::string& password, const std::string& salt) {
+  unsigned char hash[32];
+  PKCS5_PBKDF2_HMAC(password.data(), int(password.size()),
+                    reinterpret_cast<const unsigned char*>(salt.data()), int(salt.size()), 20'000,
+                    EVP_sha256(), sizeof hash, hash);
+  return Hex(hash, sizeof hash);
+}
+
+// A new name makes a new account.
+Account& Open(Server& server, const std::string& name, const std::string& password, bool& isNew) {
+  auto& accounts = Book(server).Accounts;
+  isNew = !accounts.contains(name);
+  if (isNew) {
+    auto salt = Secret();
+    accounts[name] = New<Account>(int32_t(10001 + accounts.size()), salt, Hash(password, salt));
+  }
+  Account& account = *accounts[name];
+  if (Hash(password, account.Salt) != account.Hash) throw Refusal("Wrong account or password");
+  return account;
+}
+
+UserLoginData Admit(Server& server, const std::string& name, const std::string& password) {
+  if (name.empty()) throw Refusal("Please enter an account");
+  bool isNew;
+  Account& account = Open(server, name, password, isNew);
+  account.accessToken = Secret();
+  return {.uid = account.Uid,
+          .access_token = account.accessToken,
+          .server_id = kServerId,
+          .server_name = kServerName,
+          .is_new = isNew,
+          .url = "127.0.0.1",
+          .port = server.Port(),
+          .server_status = kRunning,
+          .pay_status = "1"};
+}
+
+Service login("user/login", [](Server& server, const Visit& visit) {
+  LoginData form;
+  Json::Read(visit.body, form);
+  return Admit(server, form.account, form.password);
+});
+
+// The publisher has checked its own users.
+Service publisherLogin("user/login-torvin", [](Server& server, const Visit& visit) {
+  TorvinLoginData form;
+  Json::Read(visit.body, form);
+  return Admit(server, "publisher:" + form.user_id, "");
+});
+
+Service serverList("server/list", [](Server& server, const Visit& visit) {
+  auto here = New<ServereData>(kServerName, kServerId, "127.0.0.1", std::to_string(server.Port()),
+                               kRunning, "", "Valley", "1");
+  ServerMessageData list{.server_list = {here}};
+  for (auto& [name, account] : Book(server).Accounts) {
+    bool asks = (visit.query + "&").find(fmt::format("uid={}&", account->Uid)) != std::string::npos;
+    if (!asks || !server.FindPlayer(std::to_string(account->Uid)).data.IsRoleInit) continue;
+    list.my_server_list = {here};
+    list.last_login_server = here;
+  }
+  return list;
+});
+
+Service announcements("announcement/list", [](Server&, const Visit&) {
+  return List<Ptr<AnnouncementData>>{
+      New<AnnouncementData>("1", "1", "Welcome", "The valley is open. Have fun!", "", "", "1")};
+});
+
+}  // namespace
+
+Player& LogIn(Server& server, const std::string& text) {
+  LoginPacket login;
+  ReconnectPacket back;
+  Json::Read(text, login);
+  Json::Read(text, back);
+  if (!login.Account.empty()) Admit(server, login.Account, login.Password);
+  for (auto& [name, account] : Book(server).Accounts) {
+    std::string id = std::to_string(account->Uid);
+    bool admitted = !login.Account.empty() && login.Account == name;
+    bool invited = !login.AccessToken.empty() && login.AccessToken == account->accessToken;
+    if (admitted || invited) {
+      Player& player = server.FindPlayer(id);
+      player.data.SessionId = Secret();
+      return player;
+    }
+    if (back.RoleId == id && !back.SessionId.empty()) {
+      Player& player = server.FindPlayer(id);
+      if (player.data.SessionId == back.SessionId) return player;
+    }
+  }
+  throw Refusal("Please log in again", 401);
+}
+
+}  // namespace Sandbox

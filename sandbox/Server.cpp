@@ -1,0 +1,143 @@
+#include "sandbox/Server.h"
+
+#include "data/records/Player.h"
+#include "engine/base/Files.h"
+#include "engine/base/Guard.h"
+#include "engine/base/Time.h"
+#include "net/Packets.h"
+#include "sandbox/Accounts.h"
+#include "sandbox/Handler.h"
+
+namespace Sandbox {
+namespace {
+
+constexpr double kSaveSeconds = 2;
+
+// Every kind of packet that a client sends once it is logged in.
+struct Packet : GameMainPacket {
+  std::string RoomId, Content;
+  FIELDS_OF(GameMainPacket, RoomId, Content)
+};
+
+}  // namespace
+
+Server::Server(const std::string& saveFile, std::string packageFolder)
+    : store(saveFile),
+      packageFolder(std::move(packageFolder)),
+      listener(std::make_unique<Listener>(Listener::Events{
+          .visited = [this](const Visit& visit) { Serve(visit); },
+          .received = [this](Line& line, const std::string& text) { Serve(line, text); }})),
+      savedAt(Time::Real()) {}
+
+Server::~Server() { store.Save(); }
+
+int Server::Port() const { return listener->Port(); }
+std::string Server::Address() const { return fmt::format("http://127.0.0.1:{}/", Port()); }
+
+void Server::Poll() {
+  listener->Poll();
+  for (auto& [time, action] : std::exchange(delayed, {})) {
+    if (Time::Real() < time)
+      delayed.push_back({time, std::move(action)});
+    else
+      Guarded("sandbox", action);
+  }
+  if (Time::Real() - savedAt < kSaveSeconds) return;
+  store.Save();
+  savedAt = Time::Real();
+}
+
+void Server::After(double seconds, std::function<void()> action) {
+  delayed.push_back({Time::Real() + seconds, std::move(action)});
+}
+
+void Server::Fault(const std::string& order) {
+  if (!faults.Order(order)) Log::Error("sandbox: no such fault: {}", order);
+}
+
+Player& Server::FindPlayer(const std::string& id) {
+  auto& player = players[id];
+  if (!player) player = std::make_unique<Player>(*this, id);
+  return *player;
+}
+
+void Server::Meet(const std::string& name, std::function<void()> serve,
+                  std::function<void()> refuse, std::function<void()> hangUp) {
+  auto fault = faults.Next(name);
+  switch (fault.kind) {
+    case Faults::Kind::None: return serve();
+    case Faults::Kind::Refuse: return refuse();
+    case Faults::Kind::Delay: return After(fault.seconds, serve);
+    case Faults::Kind::Drop: return;
+    case Faults::Kind::Disconnect: return hangUp();
+  }
+}
+
+void Server::Serve(const Visit& visit) {
+  auto serve = [this, visit] {
+    if (visit.opensLine) return visit.answer({});
+    if (visit.path.starts_with("package/")) {
+      auto file = Files::Inside(packageFolder, visit.path.substr(8));
+      return visit.answer({.status = file.empty() ? 404 : 200, .file = file});
+    }
+    auto* run = Service::Find(visit.path);
+    if (!run) {
+      Log::Error("sandbox: no service {}", visit.path);
+      return visit.answer({.status = 404});
+    }
+    visit.answer({.text = Reply({}, visit.path, [&] { return (*run)(*this, visit); })});
+  };
+  Meet(
+      visit.opensLine ? "connect" : visit.path, serve, [visit] { visit.answer({.status = 500}); },
+      [visit] { visit.answer({.cut = true}); });
+}
+
+void Server::Serve(Line& line, const std::string& text) {
+  Packet packet;
+  if (!Json::Read(text, packet) || packet.Event.empty()) {
+    return Log::Error("sandbox: {} bytes that are no packet", text.size());
+  }
+  std::string name = packet.Cmd.empty() ? packet.Event : packet.Cmd;
+  std::string arguments =
+      packet.Event == "Chat" ? packet.RoomId + "," + packet.Content : packet.Param;
+  auto answer = [packet, name, line = Ref<Line>(&line)](const std::function<std::string()>& run) {
+    if (line) line->Send(Reply(packet, name, run));
+  };
+  Meet(
+      name,
+      [=, this, line = Ref<Line>(&line)] {
+        answer([&] { return name == "Login" ? LogIn(*line, text) : Run(*line, name, arguments); });
+      },
+      [=] { answer([]() -> std::string { throw Refusal("Refused by order"); }); },
+      [line = Ref<Line>(&line)] {
+        if (line) line->Cut();
+      });
+}
+
+std::string Server::Run(Line& line, const std::string& name, const std::string& arguments) {
+  if (!line.player) throw Refusal("Not logged in", 401);
+  auto* run = Command::Find(name);
+  if (!run) throw std::invalid_argument("unknown command");
+  return (*run)(*line.player, arguments);
+}
+
+std::string Server::LogIn(Line& line, const std::string& packet) try {
+  Player& player = Sandbox::LogIn(*this, packet);
+  if (player.line && player.line != &line) {
+    player.PushText("GameLoginDup", "null");
+    player.line->Close();
+  }
+  player.line = nullptr;
+  for (auto& run : Arrival::All()) run(player);
+  player.line = &line;
+  line.player = &player;
+  After(0, [&player] { player.PushAll(); });  // once the reply is out
+  return Json::Write(AccountData{player.id, player.data.SessionId});
+} catch (const Refusal&) {
+  After(0, [line = Ref<Line>(&line)] {
+    if (line) line->Close();
+  });
+  throw;
+}
+
+}  // namespace Sandbox

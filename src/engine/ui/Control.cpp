@@ -1,0 +1,92 @@
+#include "engine/ui/Control.h"
+
+#include "engine/assets/Assets.h"
+#include "engine/base/Time.h"
+#include "engine/scene/Node.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Painter.h"
+
+constexpr float kPressTime = 0.08f, kReleaseTime = 0.12f;
+constexpr float kShrink = 16, kWidest = 1000;
+
+bool Selectable::Interactable() const {
+  if (!interactable) return false;
+  for (Node* each = node; each; each = each->Parent())
+    if (auto* group = each->Get<CanvasGroup>(); group && !group->Interactable()) return false;
+  return true;
+}
+
+void Selectable::SetInteractable(bool value) {
+  if (interactable == value) return;
+  interactable = value;
+  ShowState();
+}
+
+void Selectable::Hold() { heldUntil = Time::Real() + 3; }
+void Selectable::Release() { heldUntil = 0; }
+bool Selectable::Ready() const { return Interactable() && Time::Real() >= heldUntil; }
+
+Image* Selectable::Picture() const { return picture ? picture.Get() : node->Get<Image>(); }
+
+void Selectable::ShowVariant(std::string_view ending) {
+  Image* shown = Picture();
+  if (!shown) return;
+  SpriteRef variant;
+  if (!ending.empty() && shown->Sprite()) {
+    std::string key = shown->Sprite()->name + std::string(ending);
+    if (Assets::Current().Find(key)) variant = Assets::Sprite(key);
+  }
+  shown->SetStandIn(variant);
+}
+
+void Selectable::RunOperation() {
+  if (operation.empty()) return;
+  for (Node* each = node; each; each = each->Parent()) {
+    auto components = each->Components();
+    for (Component* component : components) {
+      bool done = true;
+      Guarded("operation", [&] { done = component->Invoke(operation, argument); });
+      if (done) return;
+    }
+  }
+  Log::Error("{}: nothing above has an operation {}", node->Name(), operation);
+}
+
+void Pressable::OnActivate() {
+  held = pressed = false;
+  depthBefore = 0;
+  ShowState();
+}
+
+void Pressable::OnPointerClick(PointerEvent&) {
+  if (Ready()) OnTap();
+}
+
+void Pressable::Press(bool down) {
+  if (pressed == down) return;
+  depthBefore = Depth();
+  pressed = down;
+  since = Time::Real() - Time::RealDelta();  // so that it moves in this frame already
+  ShowState();
+  Scene::Touch();
+}
+
+float Pressable::Depth() const {
+  auto passed = float(Time::Real() - since);
+  return pressed ? std::min(depthBefore + passed / kPressTime, 1.f)
+                 : std::max(depthBefore - passed / kReleaseTime, 0.f);
+}
+
+void Pressable::OnDrawSubtree(Painter& painter) {
+  float depth = Depth();
+  if (depth == 0) return;
+  if (depth < 1 || !pressed) Scene::Touch();
+  Rect area = node->LocalRect();
+  // A screen that closes when it is touched stays as it is.
+  if (area.width > kWidest) return;
+  float scale = 1 - depth * std::min(0.05f, kShrink / area.width);
+  painter.Transform(Affine::Make(area.Center() * (1 - scale), 0, {scale, scale}));
+}
+
+void Pressable::ShowState() { ShowVariant(!interactable ? "_off" : pressed ? "_down" : ""); }

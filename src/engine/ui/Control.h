@@ -1,0 +1,82 @@
+#pragma once
+
+#include "engine/base/Signal.h"
+#include "engine/ui/Graphic.h"
+
+// A control that can be switched off, by itself or by a group above it.
+class Selectable : public Component {
+  COMPONENT_BASE(Selectable, Component, interactable, picture, operation, argument)
+ public:
+  bool Interactable() const;
+  void SetInteractable(bool value);
+  // Swallows touches until released, at most 3 seconds: while a request is under way a second tap
+  // would send it again.
+  void Hold();
+  void Release();
+
+ protected:
+  void OnActivate() override { ShowState(); }
+  virtual void ShowState() {}
+  bool Ready() const;
+  // Shows the picture's variant of that name ending, such as "_down", if there is one.
+  void ShowVariant(std::string_view ending);
+  Image* Picture() const;
+
+  // Runs the view file's operation, then the handlers that are there now.
+  template <class... Args>
+  void Raise(Signal<Args...> listed, std::type_identity_t<Args>... args) {
+    RunOperation();
+    listed(args...);
+  }
+
+  bool interactable = true;
+
+ private:
+  void RunOperation();
+
+  Ref<Image> picture;     // the node's own image when none is named
+  std::string operation;  // of a component above, called before all handlers
+  std::string argument;
+  double heldUntil = 0;
+};
+
+// Handlers that hear of a value's changes. Each gets the value as it is at its turn, so that one
+// which sets it back misleads nobody.
+template <class Value>
+class Changing {
+ public:
+  int OnChange(std::function<void(const Value&)> handler) {
+    return changed.Add(std::move(handler));
+  }
+  void RemoveChange(int id) { changed.Remove(id); }
+  // What the view file binds stays.
+  void RemoveAllChanges() { changed.Clear(); }
+
+ protected:
+  Signal<const Value&> changed;
+};
+
+// A control that is tapped. It gives way under the finger and shows its picture's "_down" and
+// "_off" variants.
+class Pressable : public Selectable {
+  COMPONENT_BASE(Pressable, Selectable)
+ protected:
+  virtual void OnTap() = 0;
+
+  void OnActivate() override;
+  void OnDrawSubtree(Painter& painter) override;
+  void OnPointerDown(PointerEvent&) override { Press(held = Ready()); }
+  void OnPointerUp(PointerEvent&) override { Press(held = false); }
+  void OnPointerEnter(PointerEvent&) override { Press(held); }
+  void OnPointerExit(PointerEvent&) override { Press(false); }
+  void OnPointerClick(PointerEvent&) override;
+  void ShowState() override;
+
+ private:
+  void Press(bool down);
+  float Depth() const;
+
+  bool held = false, pressed = false;
+  double since = 0;       // when it was pressed or let go
+  float depthBefore = 0;  // from 0 to 1
+};

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/scene/Node.h"
+#include "engine/ui/Control.h"
+#include "engine/ui/Text.h"
+
+// Shows one of its options. A tap opens a copy of `list` above everything, with a copy of the
+// toggle `item` for each option; the one that is chosen is on.
+class Dropdown : public Pressable, public Changing<int32_t> {
+  COMPONENT(Dropdown, Pressable, options, index, label, list, item)
+ public:
+  const std::vector<std::string>& Options() const { return options; }
+  void SetOptions(std::vector<std::string> texts);  // tells nobody
+  int Index() const { return index; }
+  void SetIndex(int wanted) { Set(wanted, true); }
+  void SetIndexSilently(int wanted) { Set(wanted, false); }
+
+ protected:
+  void OnTap() override;
+  void OnDeactivate() override { Close(); }
+  void ShowState() override;
+
+ private:
+  void Set(int wanted, bool notify);
+  void Fill(Node* shown);
+  void Close();
+
+  std::vector<std::string> options;
+  int32_t index = 0;
+  Ref<Text> label;
+  Ref<Node> list, item, opened;
+};

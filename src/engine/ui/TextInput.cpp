@@ -1,0 +1,260 @@
+#include "engine/ui/TextInput.h"
+
+#include <SDL_keycode.h>
+
+#include "engine/base/Time.h"
+#include "engine/base/Utf8.h"
+#include "engine/platform/Platform.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Camera.h"
+#include "engine/ui/Painter.h"
+#include "engine/ui/Pointer.h"
+
+namespace {
+
+constexpr float kCaretWidth = 4;
+
+// In the middle of a character.
+bool Inside(std::string_view text, size_t at) {
+  return at < text.size() && (text[at] & 0xC0) == 0x80;
+}
+
+size_t Count(std::string_view text) {
+  size_t characters = 0;
+  for (size_t i = 0; i < text.size(); ++i) characters += !Inside(text, i);
+  return characters;
+}
+
+size_t After(const std::string& text, size_t at) {
+  if (at < text.size()) Utf8::Next(text, at);
+  return at;
+}
+
+size_t Before(const std::string& text, size_t at) {
+  if (at > 0) --at;
+  while (Inside(text, at)) --at;
+  return at;
+}
+
+// Moves what lies between `first` and `last` in a window so that it shows the part from `from` to
+// `to`, and no more empty room than it must.
+float Follow(float shift, Vec2 window, float first, float last, float from, float to) {
+  shift = std::clamp(shift, std::min(0.f, window.y - last), std::max(0.f, window.x - first));
+  return std::max(window.x - from, std::min(window.y - to, shift));
+}
+
+}  // namespace
+
+void TextInput::OnCreate() {
+  if (label) label->SetRich(false);
+}
+
+void TextInput::OnDeactivate() {
+  if (Focused()) Pointer::Select(nullptr);
+}
+
+void TextInput::Focus() {
+  if (Active()) Pointer::Select(this);
+}
+bool TextInput::Focused() const { return Pointer::Selected() == this; }
+
+void TextInput::RemoveAllHandlers() {
+  RemoveAllChanges();
+  for (auto* each : {&focused, &submitted, &ended}) each->Clear();
+}
+
+void TextInput::SetText(std::string_view value) {
+  if (limit > 0) value = Utf8::Head16(value, limit);
+  if (text == value) return;
+  // Code that takes out what it doesn't allow leaves the caret before the same character.
+  std::string rest = text.substr(caret);
+  text = value;
+  SetCaret(text.ends_with(rest) ? text.size() - rest.size() : caret);
+}
+
+void TextInput::Select(size_t from, size_t to) {
+  anchor = std::min(from, text.size());
+  caret = std::min(to, text.size());
+  while (Inside(text, anchor)) --anchor;
+  while (Inside(text, caret)) --caret;
+  Show();
+}
+
+void TextInput::Write(std::string_view typed) {
+  auto [from, to] = std::minmax(caret, anchor);
+  std::string before = text, added(typed);
+  text.erase(from, to - from);
+  for (char& each : added)
+    if (uint8_t(each) < ' ') each = ' ';
+  if (limit > 0) added = Utf8::Head16(added, limit - std::min<size_t>(limit, Utf8::Length16(text)));
+  text.insert(from, added);
+  SetCaret(from + added.size());
+  if (text != before) Raise(changed, text);
+}
+
+void TextInput::OnInput(const InputEvent& event) {
+  using Kind = InputEvent::Kind;
+  if (!Ready()) return;
+  if (event.kind == Kind::Text) {
+    composed.clear();
+    Write(event.text);
+  } else if (event.kind == Kind::Composition) {
+    composed = event.text;
+    Show();
+  } else if (event.kind == Kind::KeyDown && composed.empty()) {
+    Press(event);
+  }
+}
+
+void TextInput::Press(const InputEvent& key) {
+  auto [from, to] = std::minmax(caret, anchor);
+  bool selected = from != to;
+  auto move = [&](size_t at) { Select(key.shift ? anchor : at, at); };
+  auto copy = [&] {
+    if (selected && !password) Platform::SetClipboard(text.substr(from, to - from));
+  };
+  switch (key.key) {
+    case SDLK_LEFT: return move(selected && !key.shift ? from : Before(text, caret));
+    case SDLK_RIGHT: return move(selected && !key.shift ? to : After(text, caret));
+    case SDLK_HOME: return move(0);
+    case SDLK_END: return move(text.size());
+    case SDLK_BACKSPACE:
+      if (!selected) anchor = Before(text, caret);
+      return Write("");
+    case SDLK_DELETE:
+      if (!selected) anchor = After(text, caret);
+      return Write("");
+    case SDLK_RETURN:
+    case SDLK_KP_ENTER:
+      submitted(text);
+      if (Focused()) Pointer::Select(nullptr);
+      return;
+  }
+  if (!key.control) return;
+  switch (key.key) {
+    case SDLK_a: return Select(0, text.size());
+    case SDLK_c: return copy();
+    case SDLK_x: return copy(), Write("");
+    case SDLK_v: return Write(Platform::GetClipboard());
+  }
+}
+
+void TextInput::OnPointerClick(PointerEvent& event) {
+  if (!Ready()) return;
+  bool twice = Focused() && Time::Real() - tapped < 0.3;
+  tapped = Time::Real();
+  if (twice) return Select(0, text.size());
+  if (label)
+    SetCaret(OffsetAt(TextToWorld().Inverse() * Display::View().Inverse() * event.position));
+  Focus();
+}
+
+void TextInput::OnSelect() {
+  ShowState();
+  Start(Blink());
+  focused(text);
+}
+
+void TextInput::OnDeselect() {
+  StopRoutines();
+  Platform::StopText();
+  composed.clear();
+  ShowState();
+  // A view that closes wants to hear no more.
+  if (Active()) ended(text);
+}
+
+Routine TextInput::Blink() {
+  for (;; caretShown = !caretShown, Scene::Touch()) co_await RealSeconds(0.5);
+}
+
+void TextInput::ShowState() {
+  ShowVariant(!interactable ? "_off" : Focused() ? "_focus" : "");
+  Show();
+}
+
+void TextInput::Show() {
+  std::string shown = text;
+  auto [from, to] = std::minmax(caret, anchor);
+  if (!composed.empty()) shown.replace(from, to - from, composed);
+  if (placeholder) placeholder->SetActive(shown.empty());
+  if (!label) return;
+  if (password) {
+    size_t count = Count(shown);
+    for (shown.clear(); count > 0; --count) shown += "•";
+  }
+  label->SetText(shown);
+  Node* place = label->node;
+  if (!Focused()) return place->SetAnchoredPosition({});
+
+  TextLayout& laid = label->Laid();
+  Vec2 box = place->Size(), shift = place->AnchoredPosition();
+  Rect first = laid.CharacterRect(0), last = laid.CharacterRect(laid.CharacterCount());
+  Rect mark = CaretRect();
+  place->SetAnchoredPosition(
+      {Follow(shift.x, {0, box.x}, first.x, last.x + kCaretWidth, mark.x, mark.Right()),
+       Follow(shift.y, {-box.y, 0}, last.y, first.Top(), mark.y, mark.Top())});
+  caretShown = true;
+  Scene::Touch();
+  Affine toScreen = Display::View() * TextToWorld();
+  Vec2 corner = toScreen * mark.Min(), size = toScreen * mark.Max() - corner;
+  Platform::StartText({corner.x, corner.y, size.x, size.y});
+}
+
+Affine TextInput::TextToWorld() const {
+  Rect area = label->node->LocalRect();
+  return label->node->World() * Affine::Make({area.x, area.Top()}, 0, {1, 1});
+}
+
+Rect TextInput::CaretRect() const {
+  size_t from = std::min(caret, anchor);
+  size_t at =
+      composed.empty() ? Count({text.data(), caret}) : Count({text.data(), from}) + Count(composed);
+  Rect rect = label->Laid().CharacterRect(at);
+  return {rect.x, rect.y, kCaretWidth, rect.height};
+}
+
+// The nearest place for the caret.
+size_t TextInput::OffsetAt(Vec2 point) const {
+  TextLayout& laid = label->Laid();
+  float nearest = INFINITY;
+  size_t found = 0, offset = 0;
+  for (size_t i = 0; i <= laid.CharacterCount(); ++i, offset = After(text, offset)) {
+    Rect rect = laid.CharacterRect(i);
+    float lines = std::max({0.f, point.y - rect.Top(), rect.y - point.y});
+    float distance = std::abs(rect.x - point.x) + 1000 * lines;
+    if (distance >= nearest) continue;
+    nearest = distance;
+    found = offset;
+  }
+  return found;
+}
+
+void TextInput::OnDraw(Painter& painter) {
+  if (painter.Touching() || !label || !Focused()) return;
+  const Affine before = painter.ToScreen(), toNode = before * node->World().Inverse();
+  if (Node* box = label->node->Parent()) {
+    painter.SetToScreen(toNode * box->World());
+    painter.Clip(box->LocalRect());
+  }
+  painter.SetToScreen(toNode * TextToWorld());
+  auto fill = [&](Rect area, Color color) {
+    const uint32_t white = Color().Packed();
+    Vertex corners[] = {{area.x, area.y, 0, 0, white},
+                        {area.x, area.Top(), 0, 0, white},
+                        {area.Right(), area.Top(), 0, 0, white},
+                        {area.Right(), area.y, 0, 0, white}};
+    painter.Quads(nullptr, corners, 4, color);
+  };
+  auto [from, to] = std::minmax(caret, anchor);
+  size_t first = Count({text.data(), from});
+  if (!composed.empty()) {
+    for (Rect each : label->Laid().Rects(first, first + Count(composed)))
+      fill({each.x, each.y, each.width, 3}, label->GetColor());
+  } else if (from != to) {
+    for (Rect each : label->Laid().Rects(first, Count({text.data(), to})))
+      fill(each, Color::Hex(0x8FD3FF, 0.6f));
+  }
+  if (caretShown) fill(CaretRect(), Color::Hex(0x469DF5));
+  painter.SetToScreen(before);
+}

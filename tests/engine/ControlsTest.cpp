@@ -1,0 +1,277 @@
+#include "engine/assets/Assets.h"
+#include "engine/base/Time.h"
+#include "engine/scene/Pool.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Dropdown.h"
+#include "engine/ui/Gestures.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/StateSwitcher.h"
+#include "engine/ui/Toggle.h"
+#include "tests/engine/UiTest.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+std::vector<std::string> heard;
+
+// Hears the operations and touches of what lies below it.
+class Panel : public Component {
+  COMPONENT(Panel, Component)
+ public:
+  bool Invoke(std::string_view operation, std::string_view argument) override {
+    heard.push_back(std::string(operation) + " " + std::string(argument));
+    return operation == "Buy";
+  }
+
+ protected:
+  void OnPointerDown(PointerEvent&) override { heard.push_back("down"); }
+  void OnPointerUp(PointerEvent&) override { heard.push_back("up"); }
+  void OnPointerClick(PointerEvent&) override { heard.push_back("click"); }
+};
+
+struct ControlsTest : UiTest {
+  ControlsTest() { heard.clear(); }
+};
+
+TEST_F(ControlsTest, AClickRunsTheBoundOperationAndThenTheHandlersThatItFound) {
+  auto* button = Show<Button>(R"(<Node><_Panel/>
+    <TouchArea width="200" height="100"><_Button operation="Buy" argument="2"/></TouchArea></Node>)");
+  int second = 0;
+  button->OnClick([&] {
+    heard.push_back("first");
+    button->RemoveClick(second);
+    button->OnClick([] { heard.push_back("late"); });
+  });
+  second = button->OnClick([] { heard.push_back("second"); });
+  Tap(On(button->node));
+  EXPECT_THAT(heard, ElementsAre("Buy 2", "first", "second"));
+  heard.clear();
+  button->RemoveAllClicks();
+  Tap(On(button->node));
+  EXPECT_THAT(heard, ElementsAre("Buy 2"));
+}
+
+TEST_F(ControlsTest, AButtonThatIsOffKeepsClicksFromItsNodeAndADisabledOneLetsThemPass) {
+  auto* button =
+      Show<Button>(R"(<TouchArea width="200" height="100"><_Button/><_Panel/></TouchArea>)");
+  button->OnClick([] { heard.push_back("button"); });
+  button->SetInteractable(false);
+  Tap(On(button->node));
+  EXPECT_THAT(heard, ElementsAre("down", "up"));
+  heard.clear();
+  button->SetInteractable(true);
+  button->SetEnabled(false);
+  Tap(On(button->node));
+  EXPECT_THAT(heard, ElementsAre("down", "up", "click"));
+}
+
+TEST_F(ControlsTest, APressShowsInItsFrameAndMovesNothingThatOthersSee) {
+  Assets::Open("build/package");
+  auto* button =
+      Show<Button>(R"(<Image sprite="button_primary" width="400" height="112"><_Button/></Image>)");
+  Node* node = button->node;
+  Vec2 middle = On(node);
+  auto drawn = [] {
+    DrawList list;
+    Display::Collect(list);
+    return std::pair(list.vertices.front().x, list.vertices.front().u);
+  };
+  Frame();
+  auto [left, rest] = drawn();
+  Touch(Kind::Down, middle);
+  Frame();
+  auto [leftDown, pressed] = drawn();
+  EXPECT_GT(leftDown, left);
+  EXPECT_NE(pressed, rest) << "another picture";
+  EXPECT_EQ(node->LocalScale(), Vec2(1, 1));
+  EXPECT_EQ(node->Size(), Vec2(400, 112));
+  Frame(0.08);
+  EXPECT_NEAR(drawn().first, left + 8, 0.01);
+  // A finger that slides off takes its press along.
+  Touch(Kind::Move, middle + Vec2(0, 300));
+  Frame(0.12);
+  EXPECT_EQ(drawn(), std::pair(left, rest));
+}
+
+TEST_F(ControlsTest, CodeThatSetsAValueTellsOfItOnlyWhenItDiffers) {
+  auto* toggle = Show<Toggle>(R"(<TouchArea><_Toggle/></TouchArea>)");
+  auto* slider = Show<Slider>(R"(<TouchArea><_Slider max="5" whole="true"/></TouchArea>)");
+  auto* dropdown = Show<Dropdown>(R"(<TouchArea><_Dropdown options="a,b,c"/></TouchArea>)");
+  std::vector<float> told;
+  toggle->OnChange([&](bool on) { told.push_back(on); });
+  slider->OnChange([&](float value) { told.push_back(value); });
+  dropdown->OnChange([&](int index) { told.push_back(float(index)); });
+
+  for (bool value : {false, true, true}) toggle->SetOn(value);
+  toggle->SetOnSilently(false);
+  EXPECT_THAT(told, ElementsAre(1));
+  told.clear();
+  for (float value : {-3.f, 0.4f, 2.6f, 9.f, 5.f}) slider->SetValue(value);
+  slider->SetRange(0, 4);
+  slider->SetValueSilently(1);
+  EXPECT_THAT(told, ElementsAre(3, 5, 4));
+  told.clear();
+  for (int index : {0, 2, 7}) dropdown->SetIndex(index);
+  dropdown->SetIndexSilently(1);
+  dropdown->SetOptions({"only"});
+  EXPECT_THAT(told, ElementsAre(2));
+  EXPECT_EQ(dropdown->Index(), 0);
+}
+
+TEST_F(ControlsTest, HandlersAfterOneThatSetsTheValueBackSeeThatValue) {
+  auto* slider =
+      Show<Slider>(R"(<TouchArea><_Slider max="9" value="4" whole="true"/></TouchArea>)");
+  float shown = -1;
+  slider->OnChange([&](float value) {
+    if (value == 0) slider->SetValue(1);
+  });
+  slider->OnChange([&](float value) { shown = value; });
+  slider->SetValue(0);
+  EXPECT_EQ(slider->Value(), 1);
+  EXPECT_EQ(shown, 1);
+}
+
+TEST_F(ControlsTest, AHandlerMayDestroyWhatCallsIt) {
+  auto* button = Show<Button>(R"(<TouchArea width="100" height="100"><_Button/></TouchArea>)");
+  button->OnClick([=] { button->node->Destroy(); });
+  Tap(On(button->node));
+  Frame();
+  Node* group = Show(R"(<Row><_ToggleGroup/>
+    <TouchArea width="100" height="100"><_Toggle isOn="true"/></TouchArea>
+    <TouchArea width="100" height="100"><_Toggle/></TouchArea></Row>)");
+  group->EachInChildren<Toggle>(
+      [=](Toggle* each) { each->OnChange([=](bool) { group->Destroy(); }); });
+  Tap(On(group->Child(1)));
+  Frame();
+  auto* slider = Show<Slider>(R"(<TouchArea width="100" height="100"><_Slider/>
+    <Node name="knob"/></TouchArea>)");
+  slider->OnChange([=](float) { slider->node->Destroy(); });
+  Tap(On(slider->node));
+  Frame();
+  EXPECT_EQ(screen->ChildCount(), 0);
+}
+
+TEST_F(ControlsTest, AKnobIsDraggedFromWhereItIsHeld) {
+  auto* slider = Show<Slider>(R"(<TouchArea width="1000" height="40"><_Slider value="0.5"/>
+    <TouchArea name="knob" width="80" height="80"/></TouchArea>)");
+  Node* node = slider->node;
+  Touch(Kind::Down, On(node, {30, 0}));
+  EXPECT_EQ(slider->Value(), 0.5f);
+  Touch(Kind::Move, On(node, {230, 0}));
+  EXPECT_NEAR(slider->Value(), 0.7f, 1e-4);
+  Touch(Kind::Move, On(node, {2000, 0}));
+  Touch(Kind::Up, On(node, {2000, 0}));
+  EXPECT_EQ(slider->Value(), 1);
+  Tap(On(node, {-250, 0}));
+  EXPECT_NEAR(slider->Value(), 0.25f, 1e-4);
+}
+
+TEST_F(ControlsTest, OfAGroupOneToggleIsOnWheneverSomebodyHears) {
+  Node* view = Show(R"(<Row><_ToggleGroup/>
+    <TouchArea width="100" height="100"><_Toggle isOn="true"/></TouchArea>
+    <TouchArea width="100" height="100"><_Toggle/></TouchArea>
+    <TouchArea width="100" height="100"><_Toggle/></TouchArea></Row>)");
+  auto* group = view->Get<ToggleGroup>();
+  std::vector<int> values;
+  view->EachInChildren<Toggle>(
+      [&](Toggle* each) { each->OnChange([&](bool) { values.push_back(group->Value()); }); });
+  Tap(On(view->Child(2)));
+  Tap(On(view->Child(2)));
+  EXPECT_THAT(values, ElementsAre(2, 2)) << "one went off, one on";
+  group->First()->SetOn(false);
+  EXPECT_EQ(group->Value(), -1);
+}
+
+TEST_F(ControlsTest, ADropdownOpensAboveEverythingUntilSomethingIsTouched) {
+  Node* view = Show(R"(<Node width="400" height="100"><_Mask/>
+    <TouchArea anchor="fill"><_Dropdown options="a,b,c" index="1"/>
+      <Node name="list" active="false" anchor="fillx top" y="100" height="500">
+        <Column name="rows" anchor="fillx top">
+          <TouchArea name="item" height="100" stretch="true"><_Toggle/><Text/></TouchArea>
+        </Column>
+      </Node>
+    </TouchArea></Node>)");
+  auto* dropdown = view->GetInChildren<Dropdown>();
+  int chosen = -1;
+  dropdown->OnChange([&](int index) {
+    chosen = index;
+    view->Destroy();
+  });
+  auto rows = [] { return Scene::Find("Options/list/rows"); };
+  Tap(On(view));
+  ASSERT_TRUE(rows());
+  EXPECT_EQ(rows()->Parent()->Size(), Vec2(400, 300)) << "as large as its rows";
+  EXPECT_TRUE(rows()->Child(2)->Get<Toggle>()->IsOn());
+  Tap(On(view, {0, 400}));
+  EXPECT_FALSE(rows()) << "touched beside it";
+  Tap(On(view));
+  Tap(On(view, {0, -300}));
+  EXPECT_EQ(chosen, 2);
+  EXPECT_FALSE(rows());
+}
+
+TEST_F(ControlsTest, ASwitcherShowsExactlyOneChild) {
+  auto* switcher = Show<StateSwitcher>(
+      R"(<Node><_StateSwitcher index="1"/><Node name="a"/><Node name="b"/><Node name="c"/></Node>)");
+  auto shown = [&] {
+    std::string names;
+    for (Node* child : switcher->node->Children())
+      if (child->ActiveSelf()) names += child->Name();
+    return names;
+  };
+  EXPECT_EQ(shown(), "b");
+  switcher->Show("c");
+  EXPECT_EQ(shown(), "c");
+  switcher->Show(0);
+  switcher->Show(7);
+  switcher->Show("?");
+  EXPECT_EQ(shown(), "a");
+}
+
+TEST_F(ControlsTest, APoolUsesNodesAgainAndKeepsNoMoreThanItMay) {
+  int made = 0;
+  Pool pool([&] { return ++made, Node::Make("x", screen); }, 1);
+  Ref<Node> first = pool.Take(), second = pool.Take();
+  pool.Return(first.Get());
+  pool.Return(first.Get());
+  pool.Return(second.Get());
+  EXPECT_FALSE(first->Active());
+  EXPECT_FALSE(second) << "no room for it";
+  EXPECT_EQ(pool.Take(), first.Get());
+  EXPECT_TRUE(first->Active());
+  EXPECT_NE(pool.Take(), first.Get()) << "it was returned twice";
+  pool.Return(first.Get());
+  first->Destroy();
+  EXPECT_TRUE(pool.Take());
+  EXPECT_EQ(made, 4);
+}
+
+TEST_F(ControlsTest, GesturesLeaveOutFingersThatBeganOnTheUI) {
+  Show(R"(<TouchArea width="100" height="100"/>)");
+  Touch(Kind::Down, {540, 960}, 0);
+  Touch(Kind::Down, {100, 100}, 1);
+  Frame();
+  Touch(Kind::Move, {300, 100}, 1);
+  EXPECT_EQ(Gestures::Center() - Gestures::LastCenter(), Vec2(200, 0));
+  EXPECT_EQ(Gestures::Pinch(), 1);
+  Touch(Kind::Down, {300, 200}, 2);
+  EXPECT_EQ(Gestures::Center() - Gestures::LastCenter(), Vec2(100, 0))
+      << "a new finger pulls nothing";
+  Frame();
+  Touch(Kind::Move, {300, 250}, 2);
+  EXPECT_FLOAT_EQ(Gestures::Pinch(), 1.5f);
+  for (int finger : {0, 1, 2}) Touch(Kind::Up, {540, 960}, finger);
+  EXPECT_TRUE(Gestures::Taps().empty()) << "on the UI, and moved";
+  EXPECT_EQ(Gestures::Taps(true).size(), 1u);
+  Frame();
+  for (double seconds : {0.1, 0.3}) {
+    Touch(Kind::Down, {100, 100});
+    Frame(seconds);
+    Touch(Kind::Up, {110, 100});
+    EXPECT_EQ(Gestures::Taps().size(), seconds < 0.2 ? 1u : 0u);
+    Frame();
+  }
+}
+
+}  // namespace

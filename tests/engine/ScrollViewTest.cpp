@@ -1,0 +1,140 @@
+#include "engine/ui/Button.h"
+#include "engine/ui/LayoutGroups.h"
+#include "engine/ui/ScrollView.h"
+#include "tests/engine/UiTest.h"
+
+namespace {
+
+int steps = 0;
+
+class CountedScroll : public ScrollView {
+  COMPONENT(CountedScroll, ScrollView)
+ protected:
+  void OnFrame() override {
+    ++steps;
+    ScrollView::OnFrame();
+  }
+};
+
+// A window 400 units high on ten rows of 100.
+struct ScrollViewTest : UiTest {
+  ScrollView* scroll;
+  Node *rows, *view;
+  std::vector<float> told;
+
+  ScrollViewTest() {
+    std::string buttons;
+    for (int i = 0; i < 10; ++i)
+      buttons += R"(<RawImage height="100" stretch="true"><_Button/></RawImage>)";
+    scroll = Show<ScrollView>(R"(<CountedScroll width="300" height="400" vertical="true"><_Mask/>
+      <Column name="content" anchor="fillx top">)" +
+                              buttons + "</Column></CountedScroll>");
+    view = scroll->node;
+    rows = scroll->Content();
+    scroll->OnChange([&](Vec2 position) { told.push_back(position.y); });
+    Frames(2);
+    told.clear();
+  }
+  void Frames(int count) {
+    while (count-- > 0) Frame();
+  }
+  float Place() { return rows->AnchoredPosition().y; }
+  void Swipe(float units) {
+    Vec2 from = On(view);
+    Touch(Kind::Down, from);
+    for (int i = 0; i <= 6; ++i) {
+      Touch(Kind::Move, from + Vec2(0, units * float(i) / 6));
+      Frame();
+    }
+  }
+  void LetGo() { Touch(Kind::Up, Pointer::Position()); }
+  int RowsDrawn() {
+    DrawList list;
+    Display::Collect(list);
+    return int(list.vertices.size() / 4);
+  }
+};
+
+TEST_F(ScrollViewTest, TellsOfEveryChangeInTheNextFrameAndThenRests) {
+  scroll->SetPosition(1, 0.5f);
+  EXPECT_EQ(Place(), 300);
+  EXPECT_THAT(told, testing::ElementsAre());
+  Frame();
+  rows->SetAnchoredPosition({0, 150});
+  Frame();
+  rows->Child(0)->Destroy();
+  Frame();
+  EXPECT_THAT(told, testing::ElementsAre(0.5f, 0.75f, 0.7f));
+  Frame();
+  steps = 0;
+  Scene::TakeChanged();
+  Frames(3);
+  EXPECT_EQ(told.size(), 3u);
+  EXPECT_EQ(steps, 0);
+  EXPECT_FALSE(Scene::TakeChanged());
+}
+
+TEST_F(ScrollViewTest, CodeMayScrollToTheEndOfWhatItHasJustAdded) {
+  for (int i = 0; i < 10; ++i) rows->Child(0)->Clone(rows);
+  scroll->SetPosition({0, 0});
+  EXPECT_EQ(Place(), 1600);
+}
+
+TEST_F(ScrollViewTest, GlidesAfterASwipeUntilItIsStoppedOrTouched) {
+  for (bool touched : {false, true}) {
+    scroll->SetPosition(1, 1);
+    Frames(2);
+    Swipe(200);
+    float before = Place();
+    EXPECT_NEAR(before, 200, Pointer::kDragDistance + 10);
+    LetGo();
+    Frames(5);
+    EXPECT_GT(Place(), before + 20);
+    touched ? Touch(Kind::Down, On(view)) : scroll->Stop();
+    Frame();
+    before = Place();
+    Frames(5);
+    EXPECT_EQ(Place(), before);
+    if (touched) LetGo();
+  }
+}
+
+TEST_F(ScrollViewTest, ComesBackWhenItWasPulledPastItsEnd) {
+  Swipe(-300);
+  float pulled = Place();
+  EXPECT_LT(pulled, -80);
+  EXPECT_GT(pulled, -200) << "less than the finger";
+  EXPECT_GT(scroll->Position().y, 1.1f);
+  LetGo();
+  scroll->SetEnabled(false);
+  Frames(3);
+  EXPECT_EQ(Place(), pulled) << "nobody moves it while the view is off";
+  scroll->SetEnabled(true);
+  Frames(60);
+  EXPECT_NEAR(Place(), 0, 0.01f);
+}
+
+TEST_F(ScrollViewTest, ADragTakesTheTouchFromTheButtonBelow) {
+  int clicks = 0;
+  rows->EachInChildren<Button>([&](Button* each) { each->OnClick([&] { ++clicks; }); });
+  Tap(On(view));
+  Swipe(60);
+  LetGo();
+  EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(ScrollViewTest, DrawsOnlyRowsNearItsWindow) {
+  for (int i = 0; i < 200; ++i) rows->Child(0)->Clone(rows);
+  EXPECT_LE(RowsDrawn(), 6);
+  scroll->SetPosition(1, 0.5f);
+  EXPECT_LE(RowsDrawn(), 7);
+  EXPECT_GE(RowsDrawn(), 4);
+}
+
+TEST_F(ScrollViewTest, AHandlerMayCloseTheView) {
+  scroll->OnChange([&](Vec2) { view->Destroy(); });
+  Swipe(200);
+  EXPECT_EQ(screen->ChildCount(), 0);
+}
+
+}  // namespace

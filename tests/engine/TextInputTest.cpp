@@ -1,0 +1,154 @@
+#include <SDL_keycode.h>
+
+#include <fstream>
+#include <iterator>
+
+#include "engine/base/Utf8.h"
+#include "engine/platform/Platform.h"
+#include "engine/ui/TextInput.h"
+#include "tests/engine/UiTest.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+struct TextInputTest : UiTest {
+  TextInput* input;
+  std::vector<std::string> told;
+
+  TextInputTest() {
+    if (!Fonts().Find("latin"))
+      Fonts().Add("latin", [] {
+        std::ifstream file("tests/engine/fonts/latin.otf", std::ios::binary);
+        return std::vector<uint8_t>(std::istreambuf_iterator<char>(file), {});
+      });
+    input = Show<TextInput>(R"(<TouchArea width="300" height="100"><_TextInput limit="8"/>
+      <Node anchor="fill" margin="20"><_Mask/><Text name="label" font="latin" anchor="fill"/></Node>
+      <Node name="placeholder"/></TouchArea>)");
+    auto hear = [&](const char* what) {
+      return [this, what](const std::string& text) { told.push_back(what + text); };
+    };
+    input->OnFocus(hear("focus:"));
+    input->OnChange(hear(""));
+    input->OnSubmit(hear("submit:"));
+    input->OnEndEdit(hear("end:"));
+  }
+  void Write(const char* text) { Pointer::Handle({.kind = Kind::Text, .text = text}); }
+  void Press(int key, bool shift = false, bool control = false) {
+    Pointer::Handle({.kind = Kind::KeyDown, .key = key, .shift = shift, .control = control});
+  }
+  std::string Shown() { return input->node->GetInChildren<Text>()->GetText(); }
+};
+
+TEST_F(TextInputTest, TellsWhatHappensToItWhileItHasTheFocus) {
+  Write("lost");
+  Tap(On(input->node));
+  Write("ab");
+  Write("c");
+  Press(SDLK_BACKSPACE);
+  Press(SDLK_RETURN);
+  Write("lost");
+  EXPECT_THAT(told, ElementsAre("focus:", "ab", "abc", "ab", "submit:ab", "end:ab"));
+  told.clear();
+  input->Focus();
+  Tap({1, 1});
+  input->Focus();
+  input->node->Destroy();
+  EXPECT_THAT(told, ElementsAre("focus:ab", "end:ab", "focus:ab"))
+      << "a closing view hears nothing";
+  EXPECT_FALSE(Pointer::Selected());
+}
+
+TEST_F(TextInputTest, AHandlerMayCloseTheView) {
+  input->OnSubmit([this](const std::string&) { input->node->Destroy(); });
+  input->Focus();
+  Press(SDLK_RETURN);
+  Write("lost");
+  Frame();
+  EXPECT_THAT(told, ElementsAre("focus:", "submit:"));
+}
+
+TEST_F(TextInputTest, NeverHoldsMoreThanItsLimitOfUtf16Units) {
+  input->Focus();
+  Write("añ😀龍");
+  EXPECT_EQ(Utf8::Length16(input->GetText()), 5u);
+  Write("12😀");
+  EXPECT_EQ(input->GetText(), "añ😀龍12") << "half an emoji is none";
+  input->SetText("123456789");
+  EXPECT_EQ(input->GetText(), "12345678");
+  told.clear();
+  Write("9");
+  EXPECT_THAT(told, ElementsAre());
+}
+
+TEST_F(TextInputTest, KeysMoveTheCaretAndSelect) {
+  static std::string clipboard;
+  Platform::SetClipboard = [](const std::string& text) { clipboard = text; };
+  Platform::GetClipboard = [] { return clipboard + "\n"; };
+  input->Focus();
+  Write("aéc");
+  Press(SDLK_LEFT);
+  Press(SDLK_LEFT);
+  Write("x");
+  EXPECT_EQ(input->GetText(), "axéc");
+  Press(SDLK_RIGHT, true);
+  Press(SDLK_x, false, true);
+  EXPECT_EQ(input->GetText(), "axc");
+  Press(SDLK_HOME);
+  Press(SDLK_DELETE);
+  Press(SDLK_v, false, true);
+  EXPECT_EQ(input->GetText(), "é xc");
+  Press(SDLK_a, false, true);
+  Write("z");
+  EXPECT_EQ(input->GetText(), "z");
+}
+
+TEST_F(TextInputTest, CodeThatTakesOutACharacterLeavesTheCaretInItsPlace) {
+  input->Focus();
+  Write("abcd");
+  Press(SDLK_LEFT);
+  Write(" ");
+  input->SetText("abcd");
+  Write("x");
+  EXPECT_EQ(input->GetText(), "abcxd");
+  EXPECT_EQ(told.back(), "abcxd");
+}
+
+TEST_F(TextInputTest, ATapSetsTheCaretAndLongTextsFollowIt) {
+  auto* label = input->node->GetInChildren<Text>();
+  label->SetFontSize(100);
+  input->SetText("abcdefgh");
+  Tap(On(input->node, {-120, 0}));
+  EXPECT_EQ(input->Caret(), 0u);
+  EXPECT_EQ(label->node->AnchoredPosition().x, 0);
+  Press(SDLK_END);
+  float width = label->PreferredSize().x;
+  EXPECT_NEAR(label->node->AnchoredPosition().x, 260 - width, 5);
+  Frame(1);
+  Tap(On(input->node, {120, 0}));
+  EXPECT_EQ(input->Caret(), 8u);
+  Tap(On(input->node, {120, 0}));
+  Write("x");
+  EXPECT_EQ(input->GetText(), "x") << "two quick taps select all";
+}
+
+TEST_F(TextInputTest, ShowsWhatIsBeingComposedAndHidesPasswords) {
+  Node* placeholder = input->node->Find("placeholder");
+  input->Focus();
+  EXPECT_TRUE(placeholder->Active());
+  Write("ab");
+  Press(SDLK_LEFT);
+  Pointer::Handle({.kind = Kind::Composition, .text = "ni"});
+  EXPECT_EQ(Shown(), "anib");
+  EXPECT_EQ(input->GetText(), "ab");
+  Press(SDLK_BACKSPACE);
+  Write("你");
+  EXPECT_EQ(input->GetText(), "a你b");
+  EXPECT_FALSE(placeholder->Active());
+
+  auto* secret = Show<TextInput>(
+      R"(<TouchArea><_TextInput password="true" text="né"/><Text name="label"/></TouchArea>)");
+  EXPECT_EQ(secret->node->GetInChildren<Text>()->GetText(), "••");
+}
+
+}  // namespace

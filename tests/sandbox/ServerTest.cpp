@@ -1,0 +1,270 @@
+#include <fmt/format.h>
+#include <gmock/gmock.h>
+
+#include <filesystem>
+#include <optional>
+
+#include "boot/records/Account.h"
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "engine/net/Http.h"
+#include "engine/net/WebSocket.h"
+#include "net/Packets.h"
+#include "sandbox/Handler.h"
+#include "sandbox/Server.h"
+#include "tests/Until.h"
+
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+struct Session {
+  std::string RoleId, SessionId, Name;
+  bool IsRoleInit = false;
+  FIELDS(RoleId, SessionId, Name, IsRoleInit)
+};
+
+// As thin as a client can be.
+struct Client {
+  std::vector<std::string> events;  // "ReadMail 200" for replies, names of pushes, "closed 1005"
+  std::string text;                 // of the last frame
+  Session session;
+  WebSocket socket;
+
+  template <class Packet>
+  Client(int port, const Packet& first)
+      : socket(fmt::format("ws://127.0.0.1:{}", port),
+               {.opened = [this, text = Json::Write(first)] { socket.Send(text); },
+                .received = [this](const std::string& bytes) { Receive(bytes); },
+                .closed =
+                    [this](int code, const std::string&) {
+                      events.push_back(fmt::format("closed {}", code));
+                    }}) {}
+
+  void Receive(const std::string& bytes) {
+    text = bytes;
+    ResponsePacket<Session> frame;
+    std::vector<std::string> ignored;
+    Json::Read(text, frame, {.problems = &ignored});
+    if (frame.Event == "GameInit") session = frame.Data;
+    events.push_back(frame.UniqueRandomId.empty()
+                         ? frame.Event
+                         : fmt::format("{} {}", frame.UniqueRandomId, frame.ResultCode));
+  }
+
+  void Send(const std::string& command, const std::string& arguments = {}) {
+    GameMainPacket packet;
+    packet.Event = "GameMain";
+    packet.UniqueRandomId = packet.Cmd = command;
+    packet.Param = arguments;
+    socket.Send(Json::Write(packet));
+  }
+};
+
+struct ServerTest : testing::Test {
+  std::string folder = std::filesystem::temp_directory_path() / fmt::format("server-{}", getpid());
+  std::optional<Sandbox::Server> server;
+  std::vector<std::string> errors;
+  int subscription = Log::Subscribe([this](LogLevel level, const std::string& line) {
+    if (level == LogLevel::Error) errors.push_back(line);
+  });
+
+  ServerTest() { Restart(); }
+  ~ServerTest() override {
+    Log::Unsubscribe(subscription);
+    server.reset();
+    std::filesystem::remove_all(folder);
+  }
+  void Restart() {
+    server.reset();
+    server.emplace(folder + "/saves.json", folder + "/package");
+  }
+
+  bool Wait(const std::function<bool()>& condition) {
+    return Until(condition, [this] { server->Poll(); });
+  }
+  bool Saw(const Client& client, const std::string& event) {
+    return Wait([&] { return std::count(client.events.begin(), client.events.end(), event) > 0; });
+  }
+
+  HttpReply Ask(const std::string& path, const std::string& body = {}) {
+    std::optional<HttpReply> reply;
+    Net::Fetch({.url = server->Address() + path, .body = body, .contentType = "text/plain"},
+               nullptr, [&](const HttpReply& came) { reply = came; });
+    EXPECT_TRUE(Wait([&] { return reply.has_value(); }));
+    return *reply;
+  }
+  // What the account service answers: no data when it refuses.
+  Ptr<UserLoginData> Account(const std::string& name, const std::string& password) {
+    ResponsePacket<Ptr<UserLoginData>> reply;
+    Json::Read(
+        Ask("user/login", Json::Write(LoginData{.account = name, .password = password})).text,
+        reply);
+    EXPECT_EQ(reply.ResultCode == 200, bool(reply.Data));
+    return reply.Data;
+  }
+  LoginPacket Login(const std::string& name = "anna") {
+    LoginPacket packet;
+    packet.Event = packet.UniqueRandomId = "Login";
+    packet.AccessToken = Account(name, "secret")->access_token;
+    return packet;
+  }
+};
+
+TEST_F(ServerTest, MakesAnAccountAtItsFirstLogin) {
+  auto made = Account("anna", "secret");
+  EXPECT_EQ(made->is_new, 1);
+  EXPECT_EQ(made->port, server->Port());
+  EXPECT_FALSE(Account("anna", "guess"));
+  Restart();
+  auto again = Account("anna", "secret");
+  EXPECT_EQ(again->is_new, 0);
+  EXPECT_EQ(again->uid, made->uid);
+  EXPECT_NE(Account("ben", "secret")->uid, made->uid);
+  EXPECT_THAT(*Files::Read(folder + "/saves.json"), Not(HasSubstr("secret")));
+}
+
+TEST_F(ServerTest, AnswersCommandsOfPlayersWhoHaveLoggedIn) {
+  Client client(server->Port(), Login());
+  ASSERT_TRUE(Saw(client, "GameInit"));
+  EXPECT_FALSE(client.session.IsRoleInit);
+  client.Send("InitPlayer", "Anna,10001");
+  client.Send("InitPlayer", "Anna,10001");
+  client.Send("HeartCheck");
+  ASSERT_TRUE(Saw(client, "HeartCheck 200"));
+  EXPECT_THAT(client.events, ElementsAre("Login 200", "GameInit", "InitPlayer 200",
+                                         "InitPlayer 500", "HeartCheck 200"));
+  EXPECT_TRUE(errors.empty());
+
+  client.Send("Unheard");
+  client.Send("InitPlayer", "Anna");
+  client.Send("InitPlayer", "Anna,10001,1");
+  client.Send("InitPlayer", "Anna,first");
+  client.socket.Send("not a packet");
+  ASSERT_TRUE(Wait([&] { return errors.size() == 5; }));
+  EXPECT_THAT(errors, ElementsAre(HasSubstr("Unheard: unknown"), HasSubstr("few"),
+                                  HasSubstr("many"), HasSubstr("first"), HasSubstr("no packet")));
+  EXPECT_EQ(client.socket.GetState(), WebSocket::State::Open);
+}
+
+struct Visits {
+  List<std::string> Names;
+  FIELDS(Names)
+};
+
+// Buys `count` pieces and notes for whom.
+Sandbox::Command buy("TestBuy", [](Sandbox::Player& player, int32_t prop, int64_t count,
+                                   List<std::string> names) {
+  player.Add(prop, count);
+  auto& visits = player.Own<Visits>("Visits");
+  for (auto& name : names) visits.Names.push_back(name);
+  return visits.Names;
+});
+
+TEST_F(ServerTest, GivesHandlersTypedArgumentsAndSavedRecords) {
+  Client client(server->Port(), Login());
+  ASSERT_TRUE(Saw(client, "GameInit"));
+  client.events.clear();
+  client.Send("TestBuy", "10001,5");
+  client.Send("TestBuy", "10001,-2,anna,ben");
+  client.Send("TestBuy", "10001,-4,carl");
+  ASSERT_TRUE(Saw(client, "TestBuy 500"));
+  EXPECT_THAT(client.events, ElementsAre("AssertsUpdate", "TestBuy 200", "AssertsUpdate",
+                                         "TestBuy 200", "TestBuy 500"));
+  Restart();
+  Client again(server->Port(), Login());
+  ASSERT_TRUE(Saw(again, "GameInit"));
+  EXPECT_THAT(again.text, HasSubstr(R"("Asserts":{"10001":3})"));
+  again.Send("TestBuy", "10001,0,dora");
+  ASSERT_TRUE(Saw(again, "TestBuy 200"));
+  EXPECT_THAT(again.text, HasSubstr(R"("Data":["anna","ben","dora"])"));
+}
+
+TEST_F(ServerTest, RefusesStrangers) {
+  LoginPacket stranger;
+  stranger.UniqueRandomId = stranger.Event = "Login";
+  stranger.AccessToken = "made up";
+  Client client(server->Port(), stranger);
+  ASSERT_TRUE(Saw(client, "closed 1005"));
+  EXPECT_EQ(client.events[0], "Login 401");
+
+  HeartCheckPacket first;
+  first.UniqueRandomId = first.Event = "HeartCheck";
+  Client silent(server->Port(), first);
+  EXPECT_TRUE(Saw(silent, "HeartCheck 401"));
+}
+
+TEST_F(ServerTest, ResumesASessionEvenAfterACrash) {
+  Client client(server->Port(), Login());
+  ASSERT_TRUE(Saw(client, "GameInit"));
+  client.Send("InitPlayer", "Anna,10001");
+  ASSERT_TRUE(Saw(client, "InitPlayer 200"));
+  Time::Advance(3);
+  server->Poll();
+  auto saved = *Files::Read(folder + "/saves.json");
+  server.reset();
+  Files::Write(folder + "/saves.json", saved);
+  Restart();
+
+  ReconnectPacket packet;
+  packet.Event = packet.UniqueRandomId = "Login";
+  packet.RoleId = client.session.RoleId;
+  packet.SessionId = client.session.SessionId;
+  Client back(server->Port(), packet);
+  ASSERT_TRUE(Saw(back, "GameInit"));
+  EXPECT_EQ(back.session.Name, "Anna");
+  EXPECT_EQ(back.session.SessionId, client.session.SessionId);
+
+  Client elsewhere(server->Port(), Login());
+  ASSERT_TRUE(Saw(back, "closed 1005"));
+  EXPECT_THAT(back.events, Contains("GameLoginDup"));
+  Client late(server->Port(), packet);
+  EXPECT_TRUE(Saw(late, "Login 401"));
+}
+
+TEST_F(ServerTest, FailsByOrder) {
+  Client client(server->Port(), Login());
+  ASSERT_TRUE(Saw(client, "GameInit"));
+  client.events.clear();
+  server->Fault("refuse HeartCheck 1");
+  server->Fault("drop HeartCheck 1");
+  server->Fault("delay HeartCheck 2 1");
+  for (int i = 0; i < 4; ++i) client.Send("HeartCheck");
+  ASSERT_TRUE(Wait([&] { return client.events.size() == 2; }));
+  EXPECT_THAT(client.events, ElementsAre("HeartCheck 500", "HeartCheck 200"));
+  Time::Advance(2.1);
+  ASSERT_TRUE(Wait([&] { return client.events.size() == 3; }));
+
+  server->Fault("disconnect 100%");
+  client.Send("HeartCheck");
+  EXPECT_TRUE(Saw(client, "closed 1006"));
+  EXPECT_FALSE(Ask("user/login", "{}"));
+  server->Fault("clear");
+  EXPECT_TRUE(Ask("user/login", "{}"));
+  server->Fault("explode");
+  EXPECT_THAT(errors, ElementsAre(HasSubstr("explode")));
+
+  server->Fault("delay user/login 9");
+  std::string error;
+  Net::Fetch({.url = server->Address() + "user/login"}, nullptr,
+             [&](const HttpReply& reply) { error = reply.error; });
+  for (int i = 0; i < 100; ++i) server->Poll(), Net::Poll();
+  Restart();
+  EXPECT_TRUE(Wait([&] { return !error.empty(); }));
+}
+
+TEST_F(ServerTest, HandsOutPackageFilesAndNoOthers) {
+  std::string content(1'000'000, 'x');
+  Files::Write(folder + "/package/bundle", content);
+  Files::Write(folder + "/private", "secret");
+  EXPECT_EQ(Ask("package/bundle").text, content);
+  for (auto* path :
+       {"package/none", "package/../private", "package//etc/passwd", "package/", "x"}) {
+    EXPECT_THAT(Ask(path).error, HasSubstr("404")) << path;
+  }
+}
+
+}  // namespace
