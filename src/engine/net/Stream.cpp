@@ -101,7 +101,10 @@ Url::Url(const std::string& text) {
 Stream::Stream() : resolver(Io()), socket(Io()) {}
 
 asio::awaitable<void> Stream::Connect(const Url& url) {
-  auto found = co_await resolver.async_resolve(url.host, url.port, use_awaitable);
+  // Names are looked up on another thread; numbers needn't wait for it.
+  error_code named;
+  auto found = resolver.resolve(url.host, url.port, tcp::resolver::numeric_host, named);
+  if (named) found = co_await resolver.async_resolve(url.host, url.port, use_awaitable);
   if (closed) throw boost::system::system_error(asio::error::operation_aborted);
   co_await asio::async_connect(socket, found, use_awaitable);
   socket.set_option(tcp::no_delay(true));
