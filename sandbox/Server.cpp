@@ -100,6 +100,7 @@ void Server::Serve(Line& line, const std::string& text) {
   std::string name = packet.Cmd.empty() ? packet.Event : packet.Cmd;
   std::string arguments =
       packet.Event == "Chat" ? packet.RoomId + "," + packet.Content : packet.Param;
+  if (OnCommand) OnCommand(name, arguments);
   auto answer = [packet, name, line = Ref<Line>(&line)](const std::function<std::string()>& run) {
     if (line) line->Send(Reply(packet, name, run));
   };

@@ -31,7 +31,7 @@ double WorkMilliseconds() {
 }
 
 struct Alive {
-  size_t objects = Object::Count(), subscriptions = Events.Count(), routines = Routines::Count(),
+  size_t objects = Object::Alive(), subscriptions = Events.Count(), routines = Routines::Count(),
          tweens = Tweens::Count();
 };
 

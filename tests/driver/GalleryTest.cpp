@@ -26,7 +26,7 @@ class UntidyUIView : public UIView {
 SCREEN(UntidyUI, .AssetKey = "UntidyUIView")
 
 TEST(Gallery, FindsWhatAScreenLacksAndLeavesBehind) {
-  Application application("build/package", 1080, 1920, false);
+  Application application({});
   application.Frame();
   Views::Define("UntidyUIView", "<View><Node/></View>");
   auto visit = Gallery::Open(application, ComponentClass::Of<UntidyUIContext>());
@@ -44,8 +44,8 @@ bool BelongsToATest(const ComponentClass& screen) {
 
 // In the two shapes between which most phones lie.
 TEST(Gallery, EveryScreenOpensAndClosesCleanly) {
-  for (int height : {1920, 2400}) {
-    Application application("build/package", 1080, height, false);
+  for (float height : {1920, 2400}) {
+    Application application({.size = {1080, height}});
     application.Frame();
     for (auto* screen : Gallery::Screens()) {
       if (BelongsToATest(*screen)) continue;

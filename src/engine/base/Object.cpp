@@ -19,7 +19,7 @@ Object::Object() : id(++lastId) {
   slots[slot].alive = true;
 }
 
-size_t Object::Count() { return slots.size() - freeSlots.size(); }
+size_t Object::Alive() { return slots.size() - freeSlots.size(); }
 
 Object::~Object() {
   slots[slot].alive = false;
