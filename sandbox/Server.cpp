@@ -106,6 +106,7 @@ void Server::Serve(Line& line, const std::string& text) {
     auto texts = Utf8::Split(packet.Param, ',');
     arguments.assign(texts.begin(), texts.end());
   }
+  if (OnCommand) OnCommand(name, packet.Event == "Chat" ? packet.Content : packet.Param);
   auto answer = [=, to = Ref<Line>(&line)](const std::function<std::string(Line&)>& run) {
     if (to) to->Send(Reply(packet, name, [&] { return run(*to); }));
   };

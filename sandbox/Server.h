@@ -29,6 +29,8 @@ class Server {
   int Port() const;
   std::string Address() const;  // of the account service; "package/" after it has the files
   void Fault(const std::string& order);
+  // Hears of every packet, before it is served.
+  std::function<void(const std::string& name, const std::string& arguments)> OnCommand;
 
   // For handlers.
   Player& FindPlayer(const std::string& id);  // made when new

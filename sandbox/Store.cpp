@@ -25,6 +25,7 @@ Store::Store(std::string path) : path(std::move(path)) {
 }
 
 void Store::Save() {
+  if (path.empty()) return;
   std::string content;
   for (auto& [name, entry] : entries) {
     content += content.empty() ? "{\n" : ",\n";

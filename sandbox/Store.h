@@ -9,7 +9,7 @@
 
 namespace Sandbox {
 
-// Named records kept in one file, which is whole at any moment.
+// Named records kept in one file, which is whole at any moment. Without a path they are forgotten.
 class Store {
  public:
   explicit Store(std::string path);

@@ -2,31 +2,35 @@
 
 #include <cstdio>
 #include <filesystem>
-#include <fstream>
-#include <iterator>
+#include <optional>
 #include <stdexcept>
 
 #include "driver/Application.h"
+#include "driver/Gallery.h"
 #include "driver/Script.h"
+#include "engine/base/Files.h"
 #include "engine/base/Random.h"
 #include "engine/base/Utf8.h"
-#include "engine/ui/Screen.h"
+#include "engine/platform/Platform.h"
 
 namespace {
 
 const char* const kUsage = R"(Usage: play [OPTIONS]
   --headless           no window; time runs as fast as the work allows
   --script FILE        plays the steps in this file, then ends
+  --gallery DIR        writes a picture of every screen into this folder, then ends
   --size WIDTHxHEIGHT  of the screen, in pixels
-  --seed N             makes chance repeat itself
-Steps:
+  --save DIR           what the game remembers is kept here; without a window it else forgets all
+  --account URL        another account service, in place of the local server
+  --seed N             decides what chance brings; without a window that else is always the same
+Steps of a script:
 )";
 
 struct Options {
   bool headless = false;
-  std::string script;
-  int width = 0, height = 0;
-  int64_t seed = 0;
+  std::string script, gallery, save, account;
+  std::optional<Vec2> size;
+  std::optional<uint64_t> seed;
 
   Options(int count, char** words) {
     for (int i = 1; i < count; ++i) {
@@ -35,44 +39,68 @@ struct Options {
         if (++i == count) throw std::invalid_argument(std::string(name) + " needs a value");
         return words[i];
       };
-      auto require = [&](bool valid) {
-        if (!valid) throw std::invalid_argument(fmt::format("{} can't be {}", name, words[i]));
-      };
       if (name == "--headless") headless = true;
       else if (name == "--script") script = value();
-      else if (name == "--size") require(std::sscanf(value().c_str(), "%dx%d", &width, &height) == 2 && width > 0 && height > 0);
-      else if (name == "--seed") require(Utf8::ParseNumber(value(), seed));
-      else throw std::invalid_argument("there is no option " + std::string(name));
+      else if (name == "--gallery") gallery = value(), headless = true;
+      else if (name == "--size") size = ReadSize(value());
+      else if (name == "--save") save = value();
+      else if (name == "--account") account = value();
+      else if (name == "--seed") seed = ReadSeed(value());
+      else throw std::invalid_argument("Unknown option " + std::string(name));
     }
+  }
+
+ private:
+  static uint64_t ReadSeed(const std::string& text) {
+    uint64_t seed = 0;
+    if (Utf8::ParseNumber(text, seed)) return seed;
+    throw std::invalid_argument("A seed is a number, not " + text);
+  }
+  static Vec2 ReadSize(const std::string& text) {
+    Vec2 size;
+    auto parts = Utf8::Split(text, 'x');
+    if (parts.size() == 2 && Utf8::ParseNumber(parts[0], size.x) && Utf8::ParseNumber(parts[1], size.y) &&
+        std::min(size.x, size.y) >= 1 && std::max(size.x, size.y) <= 16384)
+      return size;
+    throw std::invalid_argument("A size is written like 1080x1920, not " + text);
   }
 };
 
-std::string ReadFile(const std::string& path) {
-  std::ifstream file(path, std::ios::binary);
-  if (!file) throw std::runtime_error("there is no file " + path);
-  return {std::istreambuf_iterator<char>(file), {}};
-}
-
-void Play(const Options& options) {
+// False when the gallery has found faults.
+bool Play(const Options& options) {
   auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
-  if (options.seed) Random::Seed(uint64_t(options.seed));
-  Vec2 size = options.headless ? Screen::kDesign : Screen::kDesign / 2;
-  if (options.width) size = {float(options.width), float(options.height)};
-  std::string file = options.script;
-  Application application(folder / "package", int(size.x), int(size.y), !options.headless);
-  if (file.empty() && !application.HasWindow()) {
-    file = folder.parent_path() / "scripts" / "tour.txt";
-    std::printf("There is no window to play in. Playing %s instead.\n", file.c_str());
+  Application::Settings settings{
+      .package = folder / "package", .save = options.save, .account = options.account};
+  if (options.size) settings.size = *options.size;
+  if (!options.headless) {
+    Vec2 size = options.size.value_or(settings.size / 2);
+    settings.window = MakeWindow("Vale", int(size.x), int(size.y));
   }
-  if (!file.empty()) return Script(file, ReadFile(file)).Play(application);
-  while (!application.Closed()) application.Frame();
+  bool inWindow = settings.window != nullptr;
+  if (inWindow && settings.save.empty()) settings.save = Platform::DataFolder();
+  if (!inWindow || options.seed) Random::Seed(options.seed.value_or(0));
+
+  Application application(std::move(settings));
+  if (!options.gallery.empty()) return Gallery::Show(application, options.gallery);
+  std::string script = options.script;
+  if (script.empty() && !inWindow) {
+    script = folder.parent_path() / "scripts/tour.txt";
+    std::printf("There is no window to play in. These pictures show a few moments:\n");
+  }
+  if (script.empty()) {
+    while (!application.Closed()) application.Frame();
+    return true;
+  }
+  auto steps = Files::Read(script);
+  if (!steps) throw std::runtime_error("There is no file " + script);
+  Script(script, *steps).Play(application);
+  return true;
 }
 
 }  // namespace
 
 int main(int count, char** words) try {
-  Play(Options(count, words));
-  return 0;
+  return Play(Options(count, words)) ? 0 : 1;
 } catch (const std::invalid_argument& mistake) {
   std::fprintf(stderr, "%s\n%s%s", mistake.what(), kUsage, Script::Usage().c_str());
   return 2;

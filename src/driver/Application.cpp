@@ -1,6 +1,8 @@
 #include "driver/Application.h"
 
+#include "boot/records/Build.h"
 #include "engine/assets/Assets.h"
+#include "engine/base/Preferences.h"
 #include "engine/net/Net.h"
 #include "engine/platform/Platform.h"
 #include "engine/scene/Scene.h"
@@ -9,6 +11,7 @@
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/Views.h"
+#include "sandbox/Server.h"
 
 namespace {
 
@@ -17,10 +20,18 @@ Application* running = nullptr;
 
 }  // namespace
 
-Application::Application(const std::string& package, int width, int height, bool inWindow) {
+Application::Application(Settings settings) : window(std::move(settings.window)) {
   [[maybe_unused]] static const bool polling = (Scene::OnStep(Scene::Step::Poll, Poll), true);
   running = this;
-  Assets::Open(package);
+  Preferences::Open(settings.save);
+  if (settings.account.empty()) {
+    std::string saved = settings.save.empty() ? "" : settings.save + "/server.json";
+    server = std::make_unique<Sandbox::Server>(saved, settings.package);
+    settings.account = server->Address();
+  }
+  BuildSettings.serverUrl = settings.account;
+  BuildSettings.resCDN = settings.account + "package/";
+  Assets::Open(settings.package);
   Views::Forget();
   for (const char* name : {"vale-text", "vale-bold", "vale-cjk"}) {
     if (Fonts().Find(name)) continue;
@@ -29,15 +40,15 @@ Application::Application(const std::string& package, int width, int height, bool
       return std::vector<uint8_t>(bytes.begin(), bytes.end());
     });
   }
-  if (inWindow) window = MakeWindow("Vale", width, height);
   Display::SetRenderer(window.get());
-  Screen::Resize(window ? window->Size() : Vec2{float(width), float(height)});
+  Screen::Resize(window ? window->Size() : settings.size);
   Scene::Load("LoadingScene");
 }
 
 Application::~Application() {
   Scene::Clear();
   Pointer::Reset();
+  Preferences::Flush();
   Display::SetRenderer(nullptr);
   running = nullptr;
 }
@@ -51,6 +62,7 @@ void Application::Poll() {
   Net::Poll();
   Assets::Poll();
   if (!running) return;
+  if (running->server) running->server->Poll();
   if (running->window)
     for (auto& each : Platform::Poll(Screen::Size())) running->Handle(each);
   for (auto& each : std::exchange(running->input, {})) running->Handle(each);
@@ -64,7 +76,6 @@ void Application::Handle(const InputEvent& event) {
 
 Pixels Application::Picture() {
   if (window) return Display::Capture(*window);
-  Vec2 size = Screen::Pixels();
-  if (!offscreen) offscreen = MakeOffscreen(int(size.x), int(size.y));
+  if (!offscreen) offscreen = MakeOffscreen(int(Screen::Pixels().x), int(Screen::Pixels().y));
   return offscreen ? Display::Capture(*offscreen) : Pixels();
 }

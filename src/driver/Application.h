@@ -7,27 +7,38 @@
 #include "engine/platform/Input.h"
 #include "engine/render/Renderer.h"
 
-// Runs the game on a screen: in a window, or without one as fast as the work allows. There is one
-// at a time.
+namespace Sandbox {
+class Server;
+}
+
+// Runs the game, with a server beside it: in a window, or without one as fast as the work allows.
+// There is one at a time.
 class Application {
  public:
-  // A window that can't be opened is none.
-  Application(const std::string& package, int width, int height, bool window);
+  struct Settings {
+    std::string package = "build/package";
+    std::unique_ptr<Renderer> window = nullptr;
+    Vec2 size = {1080, 1920};  // of the screen without a window, in pixels
+    std::string save = {};     // the folder of what the game and its server remember; none: nothing
+    std::string account = {};  // address of another account service, in place of the own server
+  };
+  explicit Application(Settings settings);
   ~Application();
 
-  bool HasWindow() const { return window != nullptr; }
   bool Closed() const { return closed; }
   // Waits until the next frame is due; without a window each is a 60th of a second.
   void Frame();
   // As if it came from the device, in the next frame.
   void Send(InputEvent event) { input.push_back(std::move(event)); }
   Pixels Picture();
+  Sandbox::Server* Server() const { return server.get(); }
 
  private:
   static void Poll();
   void Handle(const InputEvent& event);
 
   std::unique_ptr<Renderer> window, offscreen;
+  std::unique_ptr<Sandbox::Server> server;
   std::vector<InputEvent> input;
   bool closed = false;
 };

@@ -5,6 +5,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <map>
 #include <stdexcept>
 
 #include "driver/Application.h"
@@ -16,6 +17,7 @@
 #include "engine/scene/Node.h"
 #include "engine/ui/Camera.h"
 #include "engine/ui/Graphic.h"
+#include "sandbox/Server.h"
 #include "ui/UIManager.h"
 
 namespace {
@@ -56,7 +58,7 @@ std::ofstream Create(const std::string& path) {
 
 }  // namespace
 
-// Words in capitals stand for what a script puts there: numbers for the first four.
+// Words in capitals stand for what a script puts there; SECONDS, DX and DY are numbers.
 struct Script::Form {
   std::string_view usage;
   void (Player::*run)(const Words&);
@@ -101,8 +103,13 @@ class Script::Player {
       if (level == LogLevel::Error && mistake.empty() && std::ranges::none_of(expected, foreseen))
         mistake = line;
     });
+    if (auto* server = application.Server())
+      server->OnCommand = [this](auto& name, auto& arguments) { sent[name] = arguments; };
   }
-  ~Player() { Log::Unsubscribe(listener); }
+  ~Player() {
+    Log::Unsubscribe(listener);
+    if (auto* server = application.Server()) server->OnCommand = nullptr;
+  }
 
   void Do(const Step& step) {
     (this->*step.form->run)(step.words);
@@ -163,6 +170,19 @@ class Script::Player {
     throw Failure("the log has no such line");
   }
 
+  // The server hears of a packet some frames after it was sent.
+  void ExpectSent(const Words& words) {
+    Server();
+    auto arrived = [&] {
+      auto found = sent.find(words[0]);
+      return found != sent.end() && (words.size() == 1 || found->second == words[1]);
+    };
+    Await({"", "1"}, arrived, [&] {
+      return sent.contains(words[0]) ? "it was sent with \"" + sent[words[0]] + "\"" : "it wasn't sent";
+    });
+  }
+  void Fault(const Words& words) { Server().Fault(fmt::format("{}", fmt::join(words, " "))); }
+
   void Shot(const Words& words) {
     Create(words[0]);
     Pixels picture = application.Picture();
@@ -187,6 +207,11 @@ class Script::Player {
   void Send(InputEvent event) {
     application.Send(std::move(event));
     Frame();
+  }
+
+  Sandbox::Server& Server() {
+    if (!application.Server()) throw Failure("only the local server can tell and obey");
+    return *application.Server();
   }
 
   template <class Done, class Why>
@@ -224,6 +249,7 @@ class Script::Player {
   Application& application;
   int listener;
   Words log, expected;
+  std::map<std::string, std::string> sent;  // the last arguments of each command
   std::string mistake;
 };
 
@@ -236,8 +262,10 @@ const std::vector<Script::Form> Script::forms = {
     {"drag NODE DX DY", &Player::Drag},
     {"type NODE TEXT", &Player::Type},
     {"open CLASS ARGUMENTS...", &Player::Open},
+    {"expect sent COMMAND [PARAM]", &Player::ExpectSent},
     {"expect log TEXT", &Player::ExpectLog},
     {"expect NODE TEXT", &Player::Expect},
+    {"server FAULT...", &Player::Fault},
     {"shot FILE", &Player::Shot},
     {"tree FILE", &Player::Tree},
 };

@@ -8,11 +8,15 @@
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "engine/net/WebSocket.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/TextInput.h"
 #include "engine/ui/Views.h"
+#include "net/Packets.h"
+#include "sandbox/Server.h"
 
 namespace {
 
@@ -36,7 +40,7 @@ class Finger : public Component {
 };
 
 struct ScriptTest : testing::Test {
-  Application application{"build/package", 540, 960, false};
+  Application application{{.size = {540, 960}}};
   Node* screen = nullptr;
 
   ScriptTest() {
@@ -51,6 +55,8 @@ struct ScriptTest : testing::Test {
       <Image name="off" active="false"/>
       <Node name="window" width="100" height="100"><_Mask/>
         <Image name="row" y="150" width="100" height="100"/></Node>
+      <Image name="name" anchor="left" width="400" height="100"><_TextInput label="written"/>
+        <Text name="written" anchor="fill"/></Image>
       <Image name="pad" anchor="right bottom" width="200" height="200"><_Finger/></Image>
     </Canvas></View>)");
     screen = Views::Make("screen");
@@ -117,6 +123,10 @@ TEST_F(ScriptTest, TouchesAsAFingerDoes) {
   EXPECT_NEAR(finger->held, 0.5, 0.05);
   EXPECT_EQ(Play("drag pad -60 30.5"), "");
   EXPECT_EQ(finger->way, Vec2(-60, 30.5f));
+  std::string submitted;
+  screen->Find("name")->Get<TextInput>()->OnSubmit([&](auto& text) { submitted = text; });
+  EXPECT_EQ(Play("type name \"Ann\"\nwait 1\ntype name \" Lee\\n\""), "");
+  EXPECT_EQ(submitted, "Ann Lee");
 }
 
 TEST_F(ScriptTest, OpensScreensWithArguments) {
@@ -129,6 +139,26 @@ TEST_F(ScriptTest, ErrorsInTheLogFailUnlessExpected) {
   Check({{"tap buy\nwait 1", "test:1: tap buy: the log has an error: too dear"},
          {"tap buy\nwait 1\nexpect log \"too\"", ""},
          {"expect log cheap", "no such line"}});
+}
+
+TEST_F(ScriptTest, KnowsWhatTheLocalServerWasSentAndMakesItFail) {
+  int answers = 0;
+  WebSocket socket("ws" + application.Server()->Address().substr(4),
+                   {.received = [&](const std::string&) { ++answers; }});
+  GameMainPacket packet;
+  packet.Event = "GameMain";
+  packet.Cmd = "ReadMail";
+  packet.Param = "7,all";
+  Play("wait 1");
+  for (auto each : {Case{"expect sent ReadMail\nexpect sent ReadMail \"7,all\"", ""},
+                    Case{"expect sent ReadMail 8", "it was sent with \"7,all\""},
+                    Case{"expect sent GetMail", "it wasn't sent"},
+                    Case{"server drop ReadMail\nserver explode", "no such fault: explode"},
+                    Case{"expect sent ReadMail\nwait 1", ""}}) {
+    socket.Send(Json::Write(packet));
+    Check({each});
+  }
+  EXPECT_EQ(answers, 4) << "the last one was dropped";
 }
 
 TEST_F(ScriptTest, WritesPicturesAndTheTree) {

@@ -11,3 +11,6 @@ struct GameConfig {
   std::string AppId;
   FIELDS(id, name, serverUrl, appVersion, resCDN, AppId)
 };
+
+// Set by whoever starts the game.
+inline GameConfig BuildSettings;

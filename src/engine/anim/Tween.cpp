@@ -148,6 +148,8 @@ void Tweens::StopAll(const Object* target) {
     if (tween.target == target) tween.state = RunningTween::State::Stopped;
 }
 
+size_t Tweens::Count() { return running.size(); }
+
 Tween::Tween(RunningTween& started) : tween(&started), generation(started.generation) {}
 
 Tween Tween::Start(Ref<Object> target, Read read, Write write, TweenValue end, float seconds) {

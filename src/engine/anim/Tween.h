@@ -117,4 +117,5 @@ struct Tweens {
   static void Update(float seconds);
   // Stops whatever moves `target`, where it stands.
   static void StopAll(const Object* target);
+  static size_t Count();  // of those that run
 };

@@ -53,6 +53,13 @@ void EventBus::RemoveAll() {
   }
 }
 
+size_t EventBus::Count() const {
+  size_t count = 0;
+  for (auto& [key, listeners] : channels)
+    for (auto& listener : *listeners) count += !listener->Gone();
+  return count;
+}
+
 void EventBus::Call(std::string_view key, std::type_index types, const void* const* values) {
   auto channel = channels.find(key);
   if (channel == channels.end()) return;

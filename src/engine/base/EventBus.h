@@ -41,6 +41,7 @@ class EventBus {
     return Wrap(std::move(key), owner, std::function(std::move(handler)));
   }
   void RemoveAll();
+  size_t Count() const;  // of registrations that have not ended
 
   template <class... Values>
   void Raise(std::string_view key, const Values&... values) {

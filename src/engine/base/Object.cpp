@@ -19,6 +19,8 @@ Object::Object() : id(++lastId) {
   slots[slot].alive = true;
 }
 
+size_t Object::Alive() { return slots.size() - freeSlots.size(); }
+
 Object::~Object() {
   slots[slot].alive = false;
   ++slots[slot].generation;

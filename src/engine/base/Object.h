@@ -26,6 +26,7 @@ class Object {
   // Never changes and is never used again for another object.
   int32_t InstanceId() const { return id; }
   bool Retired() const { return !slots[slot].alive; }
+  static size_t Alive();  // how many are not yet freed
 
   // Only while a subtree is cloned: what this object became in the copy.
   mutable Object* twin = nullptr;

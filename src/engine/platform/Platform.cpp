@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <chrono>
+#include <memory>
 #include <optional>
 #include <thread>
 #include <utility>
@@ -145,6 +146,11 @@ void StartText(Rect caret) {
 void StopText() { SDL_StopTextInput(); }
 
 void KeepAwake(bool awake) { awake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver(); }
+
+std::string DataFolder() {
+  std::unique_ptr<char, decltype(&SDL_free)> path(SDL_GetPrefPath("", "vale"), SDL_free);
+  return path ? path.get() : "";
+}
 
 double NextFrame(int perSecond) {
   using Clock = std::chrono::steady_clock;

@@ -20,6 +20,9 @@ void StopText();
 
 void KeepAwake(bool awake);
 
+// Where the system wants this user's files of the game; it exists.
+std::string DataFolder();
+
 // Sleeps until the next frame of so many per second is due. Returns the seconds since the last
 // call.
 double NextFrame(int perSecond);

@@ -1,5 +1,6 @@
 #include "engine/scene/Routine.h"
 
+#include <algorithm>
 #include <vector>
 
 #include "engine/base/Guard.h"
@@ -124,6 +125,11 @@ void Routines::StopAll(const Component* owner) {
 
 void Routines::Step() { StepList(waiting); }
 void Routines::StepFrameEnd() { StepList(waitingForFrameEnd); }
+
+size_t Routines::Count() {
+  auto alive = [](auto& each) { return !each->ended; };
+  return size_t(std::ranges::count_if(waiting, alive) + std::ranges::count_if(waitingForFrameEnd, alive));
+}
 
 void RoutineHandle::Stop() {
   if (auto routine = running.lock(); routine && !routine->ended) routine->Stop();

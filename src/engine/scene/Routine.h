@@ -117,4 +117,5 @@ class Routines {
   static void StopAll(const Component* owner);
   static void Step();
   static void StepFrameEnd();
+  static size_t Count();  // of those that wait
 };

@@ -385,6 +385,11 @@ Node* Views::Make(std::string_view key, Node* parent) {
   return known->second ? known->second->Clone(parent) : nullptr;
 }
 
+std::string Views::Sample(std::string_view key) {
+  File* file = Open(key);
+  return file ? file->document.document_element().attribute("sample").value() : "";
+}
+
 void Views::Define(const std::string& key, std::string text) {
   auto file = std::make_unique<File>();
   file->key = key;

@@ -31,6 +31,9 @@ namespace Views {
 // a file is logged with its place, and left out.
 Node* Make(std::string_view key, Node* parent = nullptr);
 
+// What the file's root element suggests as a screen's arguments: sample='["Hello"]'.
+std::string Sample(std::string_view key);
+
 // Reads a view from a text instead of the package, for tests and tools.
 void Define(const std::string& key, std::string text);
 void Forget();
