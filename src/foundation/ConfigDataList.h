@@ -4,9 +4,8 @@
 #include <unordered_map>
 #include <vector>
 
+#include "engine/json/Json.h"
 #include "foundation/config/BaseConfig.h"
-
-struct SkeletonSoundConfig;
 
 // One configuration table: read when somebody first looks into it, dropped when nobody has for a
 // while.
@@ -17,6 +16,7 @@ class ConfigDataCollection {
 
   const std::string name;
   const TypeInfo& row;
+  const std::string_view references;  // of the row class
 
   // Reads the table unless it is loaded. Throws when it can't: a table without a file is tried
   // again with the next look-up, one with a bad text stays empty until it is dropped.
@@ -28,19 +28,21 @@ class ConfigDataCollection {
   bool IsValidate() const { return isValidate; }
   bool IsTimeout() const;
 
+  // Reads rows without keeping them, for checks.
+  virtual std::vector<Ptr<BaseConfig>> Read(const std::string& json,
+                                            const Json::Options& options) const = 0;
+
  protected:
-  ConfigDataCollection(const TypeInfo& row, double idleSeconds);
+  ConfigDataCollection(const TypeInfo& row, std::string_view references);
   ConfigDataCollection(const ConfigDataCollection&) = delete;
 
-  virtual void Read(const std::string& json) = 0;
+  virtual void Fill(const std::string& json, const Json::Options& options) = 0;
   virtual void Drop() = 0;
   // Notes an access.
   void Touch();
-  void ReadRows(const TypeInfo& type, void* rows, const std::string& json);
   void Warn(int32_t id) const;
 
  private:
-  double idleSeconds;
   double timeStamp = 0;
   bool isValidate = false;
 };
@@ -68,12 +70,24 @@ class ConfigDataList : public ConfigDataCollection {
     return none;
   }
 
- private:
-  ConfigDataList() : ConfigDataCollection(TypeOf<T>(), 300) {}
-
-  void Read(const std::string& json) override {
+  std::vector<Ptr<BaseConfig>> Read(const std::string& json,
+                                    const Json::Options& options) const override {
     List<Ptr<T>> read;
-    ReadRows(TypeOf<List<Ptr<T>>>(), &read, json);
+    Json::Read(json, read, options);
+    return {read.begin(), read.end()};
+  }
+
+ private:
+  ConfigDataList() : ConfigDataCollection(TypeOf<T>(), References()) {}
+
+  static constexpr std::string_view References() {
+    if constexpr (requires { T::References; }) return T::References;
+    return {};
+  }
+
+  void Fill(const std::string& json, const Json::Options& options) override {
+    List<Ptr<T>> read;
+    Json::Read(json, read, options);
     places.reserve(read.size());
     for (auto& each : read) {
       // The first row of an id wins.
@@ -93,25 +107,8 @@ class ConfigDataList : public ConfigDataCollection {
   std::unordered_map<int32_t, size_t> places;
 };
 
-// Makes tables known that nobody has looked into yet: `static const ConfigTables<TaskConfig>
-// tables;`
+// Makes tables known before anybody has looked into them.
 template <class... Rows>
 struct ConfigTables {
   ConfigTables() { (ConfigDataList<Rows>::Instance(), ...); }
-};
-
-// The sounds of skeleton animations, by the names of skeleton and event.
-class SkeletonSoundCollection : public ConfigDataCollection {
- public:
-  static SkeletonSoundCollection& Instance();
-
-  // The row, or none. Without an event name: the sound of showing up.
-  Ptr<SkeletonSoundConfig> Get(const std::string& skeletonName, const std::string& eventName);
-
- private:
-  SkeletonSoundCollection();
-  void Read(const std::string& json) override;
-  void Drop() override;
-
-  std::unordered_map<std::string, Ptr<SkeletonSoundConfig>> rows;
 };

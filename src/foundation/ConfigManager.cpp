@@ -1,6 +1,7 @@
 #include "foundation/ConfigManager.h"
 
 #include "engine/assets/Assets.h"
+#include "engine/base/Log.h"
 #include "engine/base/Utf8.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Campaign.h"
@@ -56,6 +57,15 @@ void ConfigManager::InitCollectableProps() {
 Ptr<CollectablePropsConfig> ConfigManager::GetCollectableProps(int32_t propsId, int32_t level) {
   auto found = collectableProps.find({propsId, level});
   return found == collectableProps.end() ? nullptr : found->second;
+}
+
+Ptr<SkeletonSoundConfig> SkeletonSoundCollection::Get(const std::string& skeletonName,
+                                                      const std::string& eventName) {
+  for (auto& sound : ConfigManager::Instance().GetList<SkeletonSoundConfig>()) {
+    if (sound->SkeletonName == skeletonName && sound->EventName == eventName) return sound;
+  }
+  Log::Warning("SkeletonSoundCollection.Get cannot find {}-{}", skeletonName, eventName);
+  return nullptr;
 }
 
 List<float> GlobalConfigManager::GetFloatValuesById(int32_t id) {

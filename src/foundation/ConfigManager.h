@@ -8,6 +8,7 @@
 
 struct CollectablePropsConfig;
 struct LuckyConfig;
+struct SkeletonSoundConfig;
 struct SymbolConfig;
 
 // Answers look-ups in the configuration tables: ConfigManager::Instance().Get<PropsConfig>(10001).
@@ -66,6 +67,13 @@ class ConfigManager : public Singleton<ConfigManager> {
   std::map<int32_t, std::vector<int32_t>> dragonsOnChestLevel;
   std::map<std::pair<int32_t, int32_t>, Ptr<CollectablePropsConfig>> collectableProps;
 };
+
+namespace SkeletonSoundCollection {
+
+// The sounds of an event in a skeleton's animations, or none. Without a name: of showing up.
+Ptr<SkeletonSoundConfig> Get(const std::string& skeletonName, const std::string& eventName);
+
+}  // namespace SkeletonSoundCollection
 
 namespace GlobalConfigManager {
 

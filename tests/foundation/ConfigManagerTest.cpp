@@ -86,13 +86,9 @@ TEST_F(ConfigManagerTest, FindsSoundsByTheNamesOfSkeletonAndEvent) {
   Table(
       "SkeletonSoundConfig",
       R"([{"Id": 1, "SkeletonName": "frog"}, {"Id": 2, "SkeletonName": "frog", "EventName": "hop"}])");
-  auto& sounds = SkeletonSoundCollection::Instance();
-  EXPECT_EQ(sounds.Get("frog", "")->Id, 1);
-  EXPECT_EQ(sounds.Get("frog", "hop")->Id, 2);
-  EXPECT_FALSE(sounds.Get("frog", "leap"));
-  Time::Advance(180);
-  manager.DoUpdate();
-  EXPECT_FALSE(sounds.IsValidate());
+  EXPECT_EQ(SkeletonSoundCollection::Get("frog", "")->Id, 1);
+  EXPECT_EQ(SkeletonSoundCollection::Get("frog", "hop")->Id, 2);
+  EXPECT_FALSE(SkeletonSoundCollection::Get("frog", "leap"));
 }
 
 TEST_F(ConfigManagerTest, DerivesWhatIsAskedForByOtherKeys) {
