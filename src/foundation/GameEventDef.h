@@ -2,7 +2,10 @@
 
 #include <fmt/format.h>
 
+#include <functional>
 #include <string>
+
+#include "engine/base/EventBus.h"
 
 // Keys of the notices on the event bus.
 namespace GameEventDef {
@@ -232,4 +235,9 @@ EVENT(EVENT_DRAGON_KINGDOM_ACHIEVEMENT_ON_CLAIM)
 // The key of a notice about one item or feature.
 inline std::string EventOf(const char* event, int32_t id) {
   return fmt::format("{}_{}", event, id);
+}
+
+// Calls back whenever the count of an item changes.
+inline EventBus::Handle RegisterPropsEvent(int32_t propsId, std::function<void()> action) {
+  return Events.Register(EventOf(GameEventDef::EVNET_UPDATE_PROPS, propsId), std::move(action));
 }

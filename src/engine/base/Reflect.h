@@ -36,7 +36,7 @@ enum class Kind : uint8_t {
 
 struct TypeInfo {
   Kind kind;
-  const char* name = "";
+  std::string_view name;  // of records
   const TypeInfo& (*element)() = nullptr;               // of lists, maps and pointers
   const TypeInfo& (*key)() = nullptr;                   // of maps
   const std::vector<FieldInfo>& (*fields)() = nullptr;  // of records, inherited ones first
@@ -157,12 +157,20 @@ struct Of<T> {
   }
 };
 
+// The name of a type as the compiler writes it.
+template <class T>
+constexpr std::string_view NameOf() {
+  std::string_view text = __PRETTY_FUNCTION__;
+  text.remove_prefix(text.find("T = ") + 4);
+  return text.substr(0, text.find_first_of(";]"));
+}
+
 template <class T>
 concept HasFields = requires(T& record) { record.VisitFields([](const char*, auto&...) {}); };
 template <HasFields T>
 struct Of<T> {
   static constexpr TypeInfo Make() {
-    TypeInfo info{.kind = Kind::Record, .fields = FieldsOf<T>};
+    TypeInfo info{.kind = Kind::Record, .name = NameOf<T>(), .fields = FieldsOf<T>};
     if constexpr (std::is_copy_assignable_v<T>) info.copy = Copy<T>;
     return info;
   }

@@ -23,6 +23,7 @@ struct ActivityTaskConfig : BaseConfig {
   int32_t UnlockId = 0;
   FIELDS_OF(BaseConfig, ActivityId, ActivityType, TaskType, TaskExtra, TaskRequestValue, CountType,
             PropsIds, UnlockId)
+  static constexpr auto References = "PropsConfig: PropsIds; UnlockConfig: UnlockId";
 };
 
 // Pillars-climb stages.
@@ -37,6 +38,7 @@ struct CycleActivityConfig : BaseConfig {
   FIELDS_OF(BaseConfig, ActivityId, Type, TaskType, Value, BasicRewards, OpenLv, TitleName,
             PillarTopName, PillarCycleName, PillarBottomName, BgName, DecoLightName, FontDecoName,
             LoadName, LoadMarkName, LoadCubeName)
+  static constexpr auto References = "PropsConfig: BasicRewards; sprite: BgName";
 };
 
 // Running-events sidebar entries.
@@ -49,6 +51,7 @@ struct DoingListConfig : BaseConfig {
   int32_t UnlockLevel = 0, UnlockTaskId = 0, UnlockOpenDay = 0;
   FIELDS_OF(BaseConfig, Type, ListOrder, ActivityId, Icon, PrefabName, ViewName, BadgeID,
             IsShowEffect, IsHiding, IsBlockedWhenReviewed, UnlockLevel, UnlockTaskId, UnlockOpenDay)
+  static constexpr auto References = "sprite: Icon; TaskConfig: UnlockTaskId";
 };
 
 // Genie theatre entries.
@@ -63,6 +66,8 @@ struct GenieTheaterConfig : BaseConfig {
   List<std::string> Rewards;
   FIELDS_OF(BaseConfig, ActivityId, Star, Name, Icon, BackgroundImage, Probability, RefreshCost,
             BaseIntegral, Position, Cost, Rewards)
+  static constexpr auto References =
+      "sprite: Icon BackgroundImage; PropsConfig: RefreshCost Cost Rewards";
 };
 
 // Level giveaway rewards.
@@ -71,6 +76,7 @@ struct GiveBrawnConfig : BaseConfig {
   int32_t ActivityId = 0, GiveType = 0;
   List<std::string> Rewards;
   FIELDS_OF(BaseConfig, Levels, ActivityId, GiveType, Rewards)
+  static constexpr auto References = "PropsConfig: Rewards";
 };
 
 // Lottery wheels.
@@ -90,6 +96,8 @@ struct LuckyConfig : BaseConfig {
   FIELDS_OF(BaseConfig, ActivityId, LotteryItem, ItemCount, ItemProbability, LotteryCost,
             RareRewards, RareProbability, RareLimit, HighRewards, HighProbability, LowerRewards,
             LowerProbability)
+  static constexpr auto References =
+      "PropsConfig: LotteryItem LotteryCost RareRewards HighRewards LowerRewards";
 };
 
 // Ranking rewards.
@@ -99,6 +107,7 @@ struct RankConfig : BaseConfig {
   List<std::string> Reward;
   int32_t AppearanceId = 0;
   FIELDS_OF(BaseConfig, ActivityId, RandType, Rank, Reward, AppearanceId)
+  static constexpr auto References = "PropsConfig: Reward; AppearanceConfig: AppearanceId";
 };
 
 // Seven-day check-in rewards.
@@ -106,12 +115,14 @@ struct SevenLogConfig : BaseConfig {
   int32_t ActivityId = 0, Day = 0;
   List<std::string> Reward;
   FIELDS_OF(BaseConfig, ActivityId, Day, Reward)
+  static constexpr auto References = "PropsConfig: Reward";
 };
 
 // Open-server trial point targets.
 struct TrialTargetConfig : BaseConfig {
   int32_t RequestIntegral = 0, PropId = 0, PropsCount = 0;
   FIELDS_OF(BaseConfig, RequestIntegral, PropId, PropsCount)
+  static constexpr auto References = "PropsConfig: PropId";
 };
 
 // Activity ranking rewards by rank text.
@@ -120,6 +131,7 @@ struct RandConfig : BaseConfig {
   std::string Rand;
   List<std::string> Reward;
   FIELDS_OF(BaseConfig, ActivityId, RandType, Rand, Reward)
+  static constexpr auto References = "PropsConfig: Reward";
 };
 
 // Point targets.
@@ -127,6 +139,7 @@ struct TargetConfig : BaseConfig {
   int32_t RequestIntegral = 0;
   List<int32_t> PropsIds, PropsCount;
   FIELDS_OF(BaseConfig, RequestIntegral, PropsIds, PropsCount)
+  static constexpr auto References = "PropsConfig: PropsIds";
 };
 
 // Order tasks.
@@ -136,4 +149,5 @@ struct OrderTaskConfig : BaseConfig {
   int32_t TaskExtra = 0, TaskRequestValue = 0, CountType = 0;
   List<std::string> PropsIds;
   FIELDS_OF(BaseConfig, TaskDesc, TaskType, TaskExtra, TaskRequestValue, CountType, PropsIds)
+  static constexpr auto References = "PropsConfig: PropsIds";
 };

@@ -13,6 +13,8 @@ struct WorldBossConfig : BaseConfig {
   FIELDS_OF(BaseConfig, PropsList, PropsCount, BattleRoundMax, BuyMax, BuyCostItem, CostNum,
             MonsterName, MonsterSkeleton, MonsterSkillSkeleton, UIScale, Attack, AntStun, AntCrit,
             AntCombo, AntMiss, AntCounter, AntSuckBlood)
+  static constexpr auto References =
+      "PropsConfig: PropsList BuyCostItem; skeleton: MonsterSkeleton MonsterSkillSkeleton";
 };
 
 // World boss damage targets.
@@ -20,6 +22,7 @@ struct WorldBossTargetConfig : BaseConfig {
   int32_t ActivityId = 0, Level = 0, RequestDamage = 0;
   List<int32_t> PropId, PropsCount;
   FIELDS_OF(BaseConfig, ActivityId, Level, RequestDamage, PropId, PropsCount)
+  static constexpr auto References = "PropsConfig: PropId";
 };
 
 // World boss schedule.
@@ -43,18 +46,22 @@ struct PeakRobotConfig : BaseConfig {
   FIELDS_OF(BaseConfig, Level, LevelTaskId, TaskDesc, Outward, RoleType, AreaName, MagicCircleId,
             Attack, Hp, Defense, Speed, Stun, Crit, Combo, Miss, Counter, SuckBlood, AntStun,
             AntCrit, AntCombo, AntMiss, AntCounter, AntSuckBlood, Power)
+  static constexpr auto References =
+      "LevelTaskConfig: LevelTaskId; MagicCircleConfig: MagicCircleId";
 };
 
 // Arena daily rewards by rank range.
 struct PvPDailyRewardConfig : BaseConfig {
   List<int32_t> Rank, Props, PropsCount;
   FIELDS_OF(BaseConfig, Rank, Props, PropsCount)
+  static constexpr auto References = "PropsConfig: Props";
 };
 
 // Arena weekly rewards by rank range.
 struct PvPWeeklyRewardConfig : BaseConfig {
   List<int32_t> Rank, Props, PropsCount;
   FIELDS_OF(BaseConfig, Rank, Props, PropsCount)
+  static constexpr auto References = "PropsConfig: Props";
 };
 
 // Peak arena matching.
@@ -63,4 +70,5 @@ struct PeakArenaConfig : BaseConfig {
       MatchRankFive;
   FIELDS_OF(BaseConfig, Rand, MatchRobotId, MatchRankOne, MatchRankTwo, MatchRankThree,
             MatchRankFour, MatchRankFive)
+  static constexpr auto References = "PeakRobotConfig: MatchRobotId";
 };

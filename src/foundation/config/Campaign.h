@@ -26,6 +26,9 @@ struct AdventureLevelConfig : BaseConfig {
             Crit, Combo, Miss, Counter, SuckBlood, AntStun, AntCrit, AntCombo, AntMiss, AntCounter,
             AntSuckBlood, Power, BattleTalents, TalentLevels, BattleDragon, DragonLevels,
             AttributeType, MonsterLevel)
+  static constexpr auto References =
+      "sprite: MainBackground Background; PropsConfig: RewardItem; skeleton: MonsterSkeleton; "
+      "TalentConfig: BattleTalents; DragonGenieConfig: BattleDragon";
 
   std::string MaxAttributeStr, MaxAntAttributeStr;
 };
@@ -36,6 +39,7 @@ struct ChapterRewardConfig : BaseConfig {
   List<int32_t> RewardItem, ItemCount;
   int32_t RewardEquip = 0;
   FIELDS_OF(BaseConfig, LevelId, RewardItem, ItemCount, RewardEquip)
+  static constexpr auto References = "AdventureLevelConfig: LevelId; PropsConfig: RewardItem";
 };
 
 // Dungeon tower levels.
@@ -56,6 +60,9 @@ struct DungeonTowerConfig : BaseConfig {
             UIScale, Attack, Hp, Defense, Speed, Stun, Crit, Combo, Miss, Counter, SuckBlood,
             AntStun, AntCrit, AntCombo, AntMiss, AntCounter, AntSuckBlood, BattleTalents,
             TalentLevels, BattleDragon, DragonLevels, AttributeType, BgImage)
+  static constexpr auto References =
+      "PropsConfig: FirstRewardItem RewardItem MopupRewardItem; skeleton: MonsterSkeleton; "
+      "TalentConfig: BattleTalents; DragonGenieConfig: BattleDragon; sprite: BgImage";
 
   std::string MaxAttributeStr, MaxAntAttributeStr;
 };
@@ -72,6 +79,7 @@ struct DungeonTowerBuffConfig : BaseConfig {
   std::string BgName, TxtColor;
   FIELDS_OF(BaseConfig, BuffType, BaseBuffValue, BuffName, Quality, BuffLevelBonus, MaxLevel,
             Probability, BgName, TxtColor)
+  static constexpr auto References = "sprite: BgName";
 };
 
 // Egg dungeon levels.
@@ -91,6 +99,9 @@ struct EggDungeonConfig : BaseConfig {
             Defense, Speed, Stun, Crit, Combo, Miss, Counter, SuckBlood, AntStun, AntCrit, AntCombo,
             AntMiss, AntCounter, AntSuckBlood, BattleTalents, TalentLevels, BattleDragon,
             DragonLevels)
+  static constexpr auto References =
+      "PropsConfig: FstProps Props; sprite: MonsterIcon; skeleton: MonsterSkeleton; TalentConfig: "
+      "BattleTalents; DragonGenieConfig: BattleDragon";
 };
 
 // Dragon (genie) damage dungeon levels.
@@ -106,6 +117,7 @@ struct GenieDungeonConfig : BaseConfig {
   FIELDS_OF(BaseConfig, Index, PropsList, PropsWeight, PropsCount, BattleRoundMax, MonsterName,
             MonsterPrefab, MonsterSkeleton, UIScale, Attack, AntStun, AntCrit, AntCombo, AntMiss,
             AntCounter, AntSuckBlood)
+  static constexpr auto References = "PropsConfig: PropsList; skeleton: MonsterSkeleton";
 };
 
 // Goddess dungeon levels.
@@ -122,6 +134,9 @@ struct GoddessDungeonConfig : BaseConfig {
             MonsterName, GoddessChatIcon, MonsterPrefab, MonsterSkeleton, Attack, Hp, Defense,
             Speed, Stun, Crit, Combo, Miss, Counter, SuckBlood, AntStun, AntCrit, AntCombo, AntMiss,
             AntCounter, AntSuckBlood, BattleTalents, TalentLevels, BattleDragon, DragonLevels)
+  static constexpr auto References =
+      "PropsConfig: Props; sprite: GoddessChatIcon; skeleton: MonsterSkeleton; TalentConfig: "
+      "BattleTalents; DragonGenieConfig: BattleDragon";
 };
 
 // Instance dungeon entries.
@@ -131,6 +146,7 @@ struct InstanceDungeonConfig : BaseConfig {
   int32_t OpenLevel = 0;
   std::string ViewName;
   FIELDS_OF(BaseConfig, Name, Props, OpenLevel, ViewName)
+  static constexpr auto References = "PropsConfig: Props";
 };
 
 // Challenge menu entries.
@@ -140,12 +156,14 @@ struct CoveMenuListConfig : BaseConfig {
   int32_t OpenLevel = 0;
   std::string SubConfig;
   FIELDS_OF(BaseConfig, Name, Props, OpenLevel, SubConfig)
+  static constexpr auto References = "PropsConfig: Props";
 };
 
 // Resources of the bay.
 struct CollectablePropsConfig : BaseConfig {
   int32_t PropsId = 0, Level = 0, Count = 0, Time = 0, MaxStaff = 0;
   FIELDS_OF(BaseConfig, PropsId, Level, Count, Time, MaxStaff)
+  static constexpr auto References = "PropsConfig: PropsId";
 };
 
 // Reward steps of that damage.
@@ -162,4 +180,5 @@ struct CollectableWeightsConfig : BaseConfig {
   List<int32_t> Level;
   List<float> LevelWeights;
   FIELDS_OF(BaseConfig, PropsIds, PropsWeights, Level, LevelWeights)
+  static constexpr auto References = "PropsConfig: PropsIds";
 };

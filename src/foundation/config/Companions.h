@@ -31,6 +31,9 @@ struct TalentConfig : BaseConfig {
             PermanentBonus2Add, PermanentBonus3Desc, PermanentBonus3Type, PermanentBonus3Init,
             PermanentBonus3Add, PermanentBonus4Desc, PermanentBonus4Type, PermanentBonus4Init,
             PermanentBonus4Add, PopularityValue, LucyPopularityValue)
+  static constexpr auto References =
+      "PropsConfig: FragmentId; sprite: Icon QualityIcon QualityBanner BattleBorder BattleIcon; "
+      "skeleton: SkeletonName";
 };
 
 // Talent collections.
@@ -42,6 +45,7 @@ struct TalentCollectionConfig : BaseConfig {
   float PermanentBonusInit = 0, PermanentBonusAdd = 0;
   FIELDS_OF(BaseConfig, UnlockIcon, Icon, CollectionIds, MinTalentLevels, PermanentBonus1Desc,
             PermanentBonusType, PermanentBonusInit, PermanentBonusAdd)
+  static constexpr auto References = "sprite: UnlockIcon Icon; TalentConfig: CollectionIds";
 };
 
 // Gifted-talent tree nodes.
@@ -55,6 +59,7 @@ struct GiftedConfig : BaseConfig {
   int32_t UpgradeCost = 0, MaxLevel = 0, CostMax = 0, NeedNum = 0;
   FIELDS_OF(BaseConfig, GiftedLevel, GiftedLocation, BonusType, BaseAttribute, AddAttribute,
             PassiveEffectId, BaseEffect, AddEffect, Icon, UpgradeCost, MaxLevel, CostMax, NeedNum)
+  static constexpr auto References = "sprite: Icon";
 };
 
 // Goddesses.
@@ -69,6 +74,9 @@ struct GoddessConfig : BaseConfig {
   FIELDS_OF(BaseConfig, Icon, Quality, QualityName, QualityIcon, QualityBanner, SeaIcon,
             SkeletonName, UnlockNeeds, FightTalent1, FightTalent2, MaxLevel, GoodOpinionLevel,
             GiftItem, GiftExp)
+  static constexpr auto References =
+      "sprite: Icon QualityIcon QualityBanner SeaIcon; skeleton: SkeletonName; PropsConfig: "
+      "GiftItem";
 };
 
 // Goddess levels.
@@ -88,6 +96,7 @@ struct GoddessTravelConfig : BaseConfig {
   int32_t GiftGoddessExp = 0;
   FIELDS_OF(BaseConfig, TargetPro, GiftItem, GiftItemCount, GiftItemPro, GiftGoddess,
             GiftGoddessPro, GiftGoddessExp)
+  static constexpr auto References = "PropsConfig: GiftItem; GoddessConfig: GiftGoddess";
 };
 
 // Magic circles.
@@ -95,6 +104,7 @@ struct MagicCircleConfig : BaseConfig {
   int32_t TertiaryIndex = 0, CostDiamond = 0;
   std::string IconName;
   FIELDS_OF(BaseConfig, TertiaryIndex, CostDiamond, IconName)
+  static constexpr auto References = "sprite: IconName";
 };
 
 // Magic-circle levels.
@@ -107,6 +117,7 @@ struct MagicCircleLevelConfig : BaseConfig {
   FIELDS_OF(BaseConfig, StarLevel, BreakthroughLevel, UpgradePropsId, UpgradePropsCount,
             BreakthroughPropsId, BreakthroughPropsCount, BaseAttack, BaseHp, BaseDefense, BaseAnt,
             SpecifyAnt, AttackDiff, HpDiff, DefenseDiff)
+  static constexpr auto References = "PropsConfig: UpgradePropsId BreakthroughPropsId";
 };
 
 // Monster-manual cards.
@@ -120,6 +131,7 @@ struct CardConfig : BaseConfig {
   int32_t BaseAttribute = 0, AddAttribute = 0, MaxLevel = 0;
   FIELDS_OF(BaseConfig, Type, FragmentId, Icon, Mask, Quality, QualityName, TextColor, BonusType,
             ComnonName, BaseAttribute, AddAttribute, MaxLevel)
+  static constexpr auto References = "PropsConfig: FragmentId; sprite: Icon Mask";
 };
 
 // Card levels.
@@ -137,6 +149,7 @@ struct CardCollectionConfig : BaseConfig {
   float PermanentBonusInit = 0, PermanentBonusAdd = 0;
   FIELDS_OF(BaseConfig, Name, CollectionIds, MinTalentLevels, PermanentBonus1Desc,
             PermanentBonusType, PermanentBonusInit, PermanentBonusAdd)
+  static constexpr auto References = "CardConfig: CollectionIds";
 };
 
 // Talent levels.
@@ -152,6 +165,7 @@ struct GoddessSkinConfig : BaseConfig {
   int32_t UnlockItem = 0, UnlockItemCount = 0;
   float FightTalent1 = 0, FightTalent2 = 0;
   FIELDS_OF(BaseConfig, Type, Name, Icon, UnlockItem, UnlockItemCount, FightTalent1, FightTalent2)
+  static constexpr auto References = "sprite: Icon; PropsConfig: UnlockItem";
 };
 
 // Attendant qualities.
@@ -167,6 +181,7 @@ struct AttendantBaseConfig : BaseConfig {
   FIELDS_OF(BaseConfig, Quilty, QuiltyName, NeedLevel, UpgradeMax, RecoverMax, UpgradeCount, Hp,
             Attack, Defense, BattleQuilty, BattleQuiltyPro, BattleQuiltyValue, Range, RewadItem,
             RewadCount)
+  static constexpr auto References = "PropsConfig: RewadItem";
 };
 
 // Attendant battle levels.

@@ -3,6 +3,8 @@
 #include <charconv>
 #include <stdexcept>
 
+#include "foundation/ConfigDataList.h"
+
 namespace {
 
 // Reads "1:5:-1" into the integers of `Range`, in their order.
@@ -21,6 +23,13 @@ List<Range> ReadRanges(const List<std::string>& texts, int32_t Range::*const (&p
   }
   return ranges;
 }
+
+const ConfigTables<DragonGenieConfig, DragonQualityConfig, DragonAttributeEntryConfig,
+                   DragonBondConfig, DragonRandomQualityConfig, DragonExploringConfig,
+                   DragonSoulConfig, DragonSoulLevelConfig, DragonSoulQualityConfig,
+                   DragonSoulSkillConfig, DragonBagSlotLevelConfig, DragonEntryRefreshConfig,
+                   DragonLevelRandomConfig, DragonRandomEntryConfig, DragonExploringRewardData>
+    tables;
 
 }  // namespace
 

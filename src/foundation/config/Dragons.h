@@ -29,6 +29,10 @@ struct DragonGenieConfig : BaseConfig {
             SkillBuffValue, SkillDebuff, SkillDebuffValue, SkillAttackInit, SkillAttackAdd,
             SkillAttackInit2, SkillAttackAdd2, SkillLevels, Income, ElementIcon, ExploretIcon,
             Border, ignoreCapture)
+  static constexpr auto References =
+      "skeleton: SkeletonName; sprite: EntranceIcon EntranceBg Icon QualityIcon "
+      "QualityIconBackground PurchaseCardBackground PurchaseDescNameBarBackground QualityBanner "
+      "UpgradeQualityBg ElementIcon ExploretIcon Border";
 };
 
 // Looks of a quality, under quality + 10000.
@@ -39,6 +43,7 @@ struct DragonQualityConfig : BaseConfig {
   std::string IconNameBg, ProbablityBarBgName, PaomadengAnimName, ColorStr;
   FIELDS_OF(BaseConfig, Quality, IconName, StarCount, IconNameBg, ProbablityBarBgName,
             PaomadengAnimName, ColorStr)
+  static constexpr auto References = "sprite: IconName IconNameBg ProbablityBarBgName";
 };
 
 // Dragon attribute entries.
@@ -55,6 +60,9 @@ struct DragonAttributeEntryConfig : BaseConfig {
   FIELDS_OF(BaseConfig, Name, ComnonName, BonusType, Quality1, Quality1BonusIcon,
             Quality1Background, Quality2, Quality2BonusIcon, Quality2Background, Quality3,
             Quality3BonusIcon, Quality3Background, MaxLevel)
+  static constexpr auto References =
+      "sprite: Quality1BonusIcon Quality1Background Quality2BonusIcon Quality2Background "
+      "Quality3BonusIcon Quality3Background";
 };
 
 // Dragon bonds.
@@ -62,6 +70,7 @@ struct DragonBondConfig : BaseConfig {
   List<int32_t> DragonIds, BonusType;
   List<float> BonusValue;  // parallel to BonusType
   FIELDS_OF(BaseConfig, DragonIds, BonusType, BonusValue)
+  static constexpr auto References = "DragonGenieConfig: DragonIds";
 };
 
 // Stars from Start to End, read from "start:end:requestStar:requestCount".
@@ -93,6 +102,7 @@ struct DragonRandomQualityConfig : BaseConfig {
             UpgradePropsCountAdd, RefreshDiamondCount, Count, EntryQualityWeights, SellPropsCount,
             AttributeBonusInit, AttributeBonusLevelAdd, AttributeBonusStarAdd, UpStart,
             BattleDragonScale, MinorDragonScale)
+  static constexpr auto References = "PropsConfig: BuyPropsId UpgradePropsId";
 
   // The range of the next star, or nullptr.
   const DragonStarConfig* GetDragonStarConfig(int32_t star);
@@ -116,6 +126,7 @@ struct DragonExploringConfig : BaseConfig {
   List<int32_t> CostItemNum;  // parallel to UnlockCostItem
   List<int32_t> DragonId;
   FIELDS_OF(BaseConfig, ActivityId, AreaId, Name, UnlockCostItem, CostItemNum, DragonId)
+  static constexpr auto References = "PropsConfig: UnlockCostItem; DragonGenieConfig: DragonId";
 };
 
 // Dragon souls.
@@ -123,6 +134,7 @@ struct DragonSoulConfig : BaseConfig {
   List<std::string> Icon;
   List<int32_t> UnlockLevel;
   FIELDS_OF(BaseConfig, Icon, UnlockLevel)
+  static constexpr auto References = "sprite: Icon";
 };
 
 // Dragon-soul levels.
@@ -146,12 +158,14 @@ struct DragonSoulSkillConfig : BaseConfig {
   int32_t MaxLevel = 0;
   float BattleEffectInit = 0, BattleEffectAdd = 0;
   FIELDS_OF(BaseConfig, Icon, Describe, MaxLevel, BattleEffectInit, BattleEffectAdd)
+  static constexpr auto References = "sprite: Icon";
 };
 
 // Price of one more dragon bag slot.
 struct DragonBagSlotLevelConfig : BaseConfig {
   int32_t CostPropId = 0, CostPropCount = 0;
   FIELDS_OF(BaseConfig, CostPropId, CostPropCount)
+  static constexpr auto References = "PropsConfig: CostPropId";
 };
 
 // Dragon entry refresh and lock prices by unlock level.
@@ -159,6 +173,7 @@ struct DragonEntryRefreshConfig : BaseConfig {
   int32_t UnlockLevel = 0, RefreshPropsId = 0, RefreshPropsCount = 0, LockPropsId = 0,
           LockPropsCount = 0;
   FIELDS_OF(BaseConfig, UnlockLevel, RefreshPropsId, RefreshPropsCount, LockPropsId, LockPropsCount)
+  static constexpr auto References = "PropsConfig: RefreshPropsId LockPropsId";
 };
 
 // Random value ranges by level range.
@@ -174,6 +189,7 @@ struct DragonRandomEntryConfig : BaseConfig {
   int32_t CostPropsId = 0, CostCount = 0, Count = 0;
   List<float> EntryQualityWeights;
   FIELDS_OF(BaseConfig, Probability, CostPropsId, CostCount, Count, EntryQualityWeights)
+  static constexpr auto References = "PropsConfig: CostPropsId";
 };
 
 // Dragon-valley ranking rewards.
@@ -183,4 +199,5 @@ struct DragonExploringRewardData : BaseConfig {
   List<std::string> Reward;
   int32_t AppearanceId = 0;
   FIELDS_OF(BaseConfig, ActivityId, RandType, Rank, Reward, AppearanceId)
+  static constexpr auto References = "PropsConfig: Reward; AppearanceConfig: AppearanceId";
 };

@@ -17,6 +17,8 @@ struct UnionBossConfig : BaseConfig {
   FIELDS_OF(BaseConfig, LevelNum, Name, KillRewardItem, KillRewardItemCount, DropItem,
             DropItemCount, DropProbability, MonsterSkeleton, UIScale, Hp, Attack, AntStun, AntCrit,
             AntCombo, AntMiss, AntCounter, AntSuckBlood)
+  static constexpr auto References =
+      "PropsConfig: KillRewardItem DropItem; skeleton: MonsterSkeleton";
 };
 
 // Guild challenge (trial) levels.
@@ -34,6 +36,8 @@ struct UnionChallengeLevelConfig : BaseConfig {
             HarmRewardItemCount, HpBarCount, MonsterPrefab, MonsterSkeleton, UIScale, BattleScale,
             MonsterAtkMode, Hp, Attack, AntStun, AntCrit, AntCombo, AntMiss, AntCounter,
             AntSuckBlood)
+  static constexpr auto References =
+      "PropsConfig: KillRewardItem HarmRewardItem; skeleton: MonsterSkeleton";
 };
 
 // Guild tasks.
@@ -68,6 +72,7 @@ struct UnionChallengeAchConfig : BaseConfig {
   int64_t DamageSum = 0;
   List<int32_t> DamReward, DamRewardCount;
   FIELDS_OF(BaseConfig, DamageSum, DamReward, DamRewardCount)
+  static constexpr auto References = "PropsConfig: DamReward";
 };
 
 // Guild daily activity rewards.
@@ -75,6 +80,7 @@ struct UnionDailyActivityConfig : BaseConfig {
   int32_t RequestActivity = 0;
   List<int32_t> PropsIds, PropsCount;
   FIELDS_OF(BaseConfig, RequestActivity, PropsIds, PropsCount)
+  static constexpr auto References = "PropsConfig: PropsIds";
 };
 
 // Guild levels.

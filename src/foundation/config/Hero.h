@@ -18,6 +18,7 @@ struct GameLevelDescriptionContentConfig : BaseConfig {
   std::string key;
   List<std::string> PicContent;
   FIELDS_OF(BaseConfig, DescriptionType, key, PicContent)
+  static constexpr auto References = "sprite: PicContent";
 };
 
 // Rank-up stages.
@@ -30,6 +31,8 @@ struct LevelTaskConfig : BaseConfig {
   int32_t Stars = 0, Salary = 0;
   FIELDS_OF(BaseConfig, MaxLevel, NameKey, FrontSkeletonName, BackSkeletonName, JieDuan, SkinName,
             TaskDescIcon, Stars, Salary)
+  static constexpr auto References =
+      "skeleton: FrontSkeletonName BackSkeletonName; sprite: TaskDescIcon";
 };
 
 // Rank-up task list.
@@ -47,6 +50,7 @@ struct MainMonsterConfig : BaseConfig {
   List<float> MonsterHpY;
   int32_t ChapterNumber = 0;
   FIELDS_OF(BaseConfig, MonsterSkeleton, MonsterScale, MonsterColor, MonsterHpY, ChapterNumber)
+  static constexpr auto References = "skeleton: MonsterSkeleton";
 };
 
 // Strength of the monsters on the battlefield.
@@ -71,6 +75,8 @@ struct SeniorMonsterConfig : BaseConfig {
   List<float> MonsterHpY;
   FIELDS_OF(BaseConfig, DropShow, MonsterIcon, MonsterSkeleton, MonsterEffect, MonsterScale,
             MonsterHpY)
+  static constexpr auto References =
+      "PropsConfig: DropShow; sprite: MonsterIcon; skeleton: MonsterSkeleton";
 };
 
 // Appearance items (avatars, frames, outfits, weapons, titles).
@@ -86,6 +92,8 @@ struct AppearanceConfig : BaseConfig {
   FIELDS_OF(BaseConfig, Type, AppearanceType, Name, Icon, Border, FrontSkeletonName,
             BackSkeletonName, SkinName, WeaponName, UnlockNeeds, UnlockParameter, Attribute,
             LevelupCost, LastTime)
+  static constexpr auto References =
+      "sprite: Icon Border; skeleton: FrontSkeletonName BackSkeletonName; PropsConfig: LevelupCost";
 };
 
 // Characters offered at character creation.
@@ -94,6 +102,7 @@ struct CreateRoleConfig : BaseConfig {
   List<float> TalentParameters;
   std::string TalentIcon, Race, RaceIcon;
   FIELDS_OF(BaseConfig, Icon, SkeletonName, TalentParameters, TalentIcon, Race, RaceIcon)
+  static constexpr auto References = "sprite: Icon TalentIcon RaceIcon; skeleton: SkeletonName";
 };
 
 // Fighter looks.
@@ -108,22 +117,26 @@ struct SkeletonPrefabConfig : BaseConfig {
   FIELDS_OF(BaseConfig, PrefabName, SkeletonName, Scale, PrefabPos, HpBarPos, MissileStartPos,
             HitPos, DizzPos, PoisonPos, PoisonScale, HealPos, HealScale, CirclePos, AtkMode,
             MissilePrefab, ExplosionPrefab, MainDragonPos, MinorDragonPos)
+  static constexpr auto References = "skeleton: SkeletonName";
 };
 
 // Buff icons.
 struct BuffConfig : BaseConfig {
   std::string BuffIcon;
   FIELDS_OF(BaseConfig, BuffIcon)
+  static constexpr auto References = "sprite: BuffIcon";
 };
 
 // Skill buff icons.
 struct SkillBuffConfig : BaseConfig {
   std::string BuffIcon;
   FIELDS_OF(BaseConfig, BuffIcon)
+  static constexpr auto References = "sprite: BuffIcon";
 };
 
 // Skill names, descriptions and skeletons.
 struct SkillConfig : BaseConfig {
   std::string SkillName, SkillDesc, SkeletonName;
   FIELDS_OF(BaseConfig, SkillName, SkillDesc, SkeletonName)
+  static constexpr auto References = "skeleton: SkeletonName";
 };

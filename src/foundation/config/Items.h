@@ -17,6 +17,8 @@ struct PropsConfig : BaseConfig {
   List<std::string> Value;
   FIELDS_OF(BaseConfig, Type, SubType, Icon, RareType, Border, TxtColor, UnlockId, BuyPackType,
             IsDisplay, IsFragment, Merge, UsageType, BoxItem, BoxItemNum, BoxItemDrop, Value)
+  static constexpr auto References =
+      "sprite: Icon Border; UnlockConfig: UnlockId; PropsConfig: Merge BoxItem";
 };
 
 // Where an item can be obtained (source guide).
@@ -28,6 +30,7 @@ struct PropsGuideConfig : BaseConfig {
   std::string ViewName;
   TaskTypeEnum TaskType = {};
   FIELDS_OF(BaseConfig, Rand, JumpName, Type, PropsId, ViewName, TaskType)
+  static constexpr auto References = "PropsConfig: PropsId";
 };
 
 // Equipment names and icons by quality.
@@ -35,6 +38,7 @@ struct EquipmentConfig : BaseConfig {
   std::string Name;
   List<std::string> EquipmentName, Icon;
   FIELDS_OF(BaseConfig, Name, EquipmentName, Icon)
+  static constexpr auto References = "sprite: Icon";
 };
 
 // Forge drops by anvil level.
@@ -43,6 +47,7 @@ struct BuildEquipmentDropsConfig : BaseConfig {
   List<int32_t> DropAssertId, AllDropAssertId;
   List<int32_t> DropAssertIdUnlockLevel;  // parallel to DropAssertId
   FIELDS_OF(BaseConfig, AnvilLevel, DropAssertId, AllDropAssertId, DropAssertIdUnlockLevel)
+  static constexpr auto References = "PropsConfig: DropAssertId AllDropAssertId";
 };
 
 // Odds of each quality by forge level.
@@ -60,6 +65,7 @@ struct SecondaryAttributeConfig : BaseConfig {
   std::string Icon;
   std::array<List<float>, 59> Quality;  // Quality1 to Quality59
   FIELDS_OF(BaseConfig, Icon, Quality)
+  static constexpr auto References = "sprite: Icon";
 
   // Only the first nine qualities are in use.
   List<float> GetRate(int32_t quality) const {
@@ -72,6 +78,7 @@ struct TertiaryAttributeConfig : BaseConfig {
   std::string Icon;
   std::array<List<float>, 69> Quality;  // Quality1 to Quality69
   FIELDS_OF(BaseConfig, Icon, Quality)
+  static constexpr auto References = "sprite: Icon";
 
   // Only the first nine qualities are in use.
   List<float> GetRate(int32_t quality) const {
@@ -86,6 +93,7 @@ struct AttributeIconConfig : BaseConfig {
   int32_t Power = 0;
   std::string BuffIcon, DebuffIcon;
   FIELDS_OF(BaseConfig, AttributeType, Icon, Power, BuffIcon, DebuffIcon)
+  static constexpr auto References = "sprite: Icon BuffIcon DebuffIcon";
 };
 
 // Equipment as it lies on the battlefield.
@@ -99,6 +107,7 @@ struct DragonConfig : BaseConfig {
   FIELDS_OF(BaseConfig, Name, BattlePrefabName, UIPrefabName, SkeletonName, Icon, Element,
             BaseAttack, BaseHp, BaseDefense, BaseSpeed, AtkLevelBonus, HpLevelBonus, DefLevelBonus,
             SpeedLevelBonus, QualityBonus, SellGold, SellExp, DragonChestUnlockLevel)
+  static constexpr auto References = "skeleton: SkeletonName; sprite: Icon";
 };
 
 // Levels of the forge.
@@ -108,6 +117,7 @@ struct DragonChestLevelConfig : BaseConfig {
   int32_t CostEnergyLimit = 0;
   std::string SkinName, SkinIcon;
   FIELDS_OF(BaseConfig, Level, CostGoldCount, StageCostTime, CostEnergyLimit, SkinName, SkinIcon)
+  static constexpr auto References = "sprite: SkinIcon";
 };
 
 // Which equipment element restrains which.

@@ -14,6 +14,8 @@ struct MysteriousCityConfig : BaseConfig {
   List<int32_t> LowMonsterId;
   FIELDS_OF(BaseConfig, Chapter, RewardItem, ItemCount, ResetId, EventType, EventCount, BossId,
             OtherAdd, LowMonsterId)
+  static constexpr auto References =
+      "PropsConfig: RewardItem; MysteriousMonsterConfig: BossId LowMonsterId";
 };
 
 // Lost-city monsters.
@@ -31,6 +33,9 @@ struct MysteriousMonsterConfig : BaseConfig {
             Attack, Hp, Defense, Speed, Stun, Crit, Combo, Miss, Counter, SuckBlood, AntStun,
             AntCrit, AntCombo, AntMiss, AntCounter, AntSuckBlood, BattleTalents, TalentLevels,
             BattleDragon, DragonLevels, AttributeType)
+  static constexpr auto References =
+      "PropsConfig: Drop; skeleton: MonsterSkeleton; TalentConfig: BattleTalents; "
+      "DragonGenieConfig: BattleDragon";
 };
 
 // Lost-city buffs.
@@ -45,6 +50,7 @@ struct MysteriousBuffConfig : BaseConfig {
   std::string BgName, TxtColor;
   FIELDS_OF(BaseConfig, BuffType, BaseBuffValue, BuffName, Quality, BuffLevelBonus, MaxLevel,
             Probability, BgName, TxtColor)
+  static constexpr auto References = "sprite: BgName";
 };
 
 // Lost-city chests.
@@ -52,6 +58,7 @@ struct MysteriousChestConfig : BaseConfig {
   int32_t ChestId = 0;
   List<int32_t> ChestItems, ItemCount;
   FIELDS_OF(BaseConfig, ChestId, ChestItems, ItemCount)
+  static constexpr auto References = "PropsConfig: ChestItems";
 };
 
 // Lost-city locked chests.
@@ -59,6 +66,7 @@ struct MysteriousLockChestConfig : BaseConfig {
   int32_t LockChestId = 0;
   List<int32_t> ChestItems, ItemCount;
   FIELDS_OF(BaseConfig, LockChestId, ChestItems, ItemCount)
+  static constexpr auto References = "PropsConfig: ChestItems";
 };
 
 // Lost-city factor.
@@ -74,6 +82,7 @@ struct MysteriousRanRewardConfig : BaseConfig {
   int32_t RandomWeight = 0;
   FIELDS_OF(BaseConfig, RewardType, ItemId, ItemCount, IsBeneficialBuff, BuffType, BuffAddd,
             RandomWeight)
+  static constexpr auto References = "PropsConfig: ItemId";
 };
 
 // Lost-city seek events.
@@ -81,6 +90,7 @@ struct MysteriousSeekConfig : BaseConfig {
   std::string NPCContent, RequireItem, DeliverContent;
   List<std::string> Rewards;
   FIELDS_OF(BaseConfig, NPCContent, RequireItem, DeliverContent, Rewards)
+  static constexpr auto References = "PropsConfig: RequireItem Rewards";
 };
 
 // Lost-city merchant goods.
@@ -90,6 +100,7 @@ struct MysteriousShopConfig : BaseConfig {
   int32_t BuyCostId = 0;
   List<int32_t> BuyCostCount, LimitCount;
   FIELDS_OF(BaseConfig, BusinessmanId, AssetId, AssetCount, BuyCostId, BuyCostCount, LimitCount)
+  static constexpr auto References = "PropsConfig: AssetId BuyCostId";
 };
 
 // Lost-city talks.
@@ -98,4 +109,5 @@ struct MysteriousTalkConfig : BaseConfig {
   std::string NPCContent;
   List<std::string> Rewards;
   FIELDS_OF(BaseConfig, TalkId, NPCContent, Rewards)
+  static constexpr auto References = "PropsConfig: Rewards";
 };

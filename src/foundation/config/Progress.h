@@ -10,6 +10,7 @@ struct TaskConfig : BaseConfig {
   List<int32_t> PropsIds;
   List<int32_t> PropsCount;  // parallel to PropsIds
   FIELDS_OF(BaseConfig, TaskType, TaskExtra, TaskRequestValue, PropsIds, PropsCount)
+  static constexpr auto References = "PropsConfig: PropsIds";
 };
 
 // Quest guide pointer positions per task type.
@@ -35,6 +36,8 @@ struct UnlockConfig : BaseConfig {
             IsShowUnlockAnimation, UnLockIcon, LockType, UnLockUIName, UnlockSysName, IsShowGuide,
             GuideType, IsRepeatGuide, IconOrder, RewardPropsId, RewardPropsCount, TitleName,
             IconName, Description)
+  static constexpr auto References =
+      "TaskConfig: UnlockTask; sprite: UnLockIcon IconName; PropsConfig: RewardPropsId";
 };
 
 // Opening cinematic dialogue.
@@ -45,6 +48,7 @@ struct PreGuideConfig : BaseConfig {
   std::string RoleName;
   List<std::string> RoleIcon;
   FIELDS_OF(BaseConfig, EventName, TalkType, Left, RoleName, RoleIcon)
+  static constexpr auto References = "sprite: RoleIcon";
 };
 
 // Subscription message templates.
@@ -64,6 +68,7 @@ struct TextConfig : BaseConfig {
 struct SoundConfig : BaseConfig {
   std::string FileName;
   FIELDS_OF(BaseConfig, FileName)
+  static constexpr auto References = "sound: FileName";
 };
 
 // Sounds of skeleton animations. Without an event name: when it shows.
@@ -71,6 +76,7 @@ struct SkeletonSoundConfig : BaseConfig {
   std::string SkeletonName, EventName;
   List<int32_t> SoundId;  // SoundConfig ids
   FIELDS_OF(BaseConfig, SkeletonName, EventName, SoundId)
+  static constexpr auto References = "skeleton: SkeletonName; SoundConfig: SoundId";
 };
 
 // Global values.
@@ -97,6 +103,8 @@ struct GuidePlotConfig : BaseConfig {
   FIELDS_OF(BaseConfig, UnlockLevel, UnlockTask, MovieType, SkeletonName, ClickTimes, IsShowButton,
             IsAnimaChange, SkeletonAnimName, UnlockIcon, IconTarget, BubbleType, BubbleDetail,
             RolePic)
+  static constexpr auto References =
+      "TaskConfig: UnlockTask; skeleton: SkeletonName; sprite: UnlockIcon RolePic";
 };
 
 // Badge tree.

@@ -21,6 +21,8 @@ struct SymbolConfig : BaseConfig {
             BattleEffectAdd, MaxEffectLevel, InscriptNum, EffectSkeletonBind, EffectSkeleton,
             EffectSkeletonAnim, EnergyAttackSkeletonBind, EnergyAttackSkeleton, EnergySkeletonAnim,
             AttackMode)
+  static constexpr auto References =
+      "PropsConfig: FragmentId; sprite: Icon; skeleton: EffectSkeleton EnergyAttackSkeleton";
 };
 
 // Rune star stages.
@@ -39,6 +41,7 @@ struct SymbolSuitConfig : BaseConfig {
   float PermanentBonusInit = 0, PermanentBonusAdd = 0;
   FIELDS_OF(BaseConfig, CollectionIds, MaxLevels, MinStageLevels, PermanentBonusDesc,
             PermanentBonusType, PermanentBonusInit, PermanentBonusAdd)
+  static constexpr auto References = "SymbolConfig: CollectionIds";
 };
 
 // Rune levels.
@@ -48,6 +51,7 @@ struct SymbolUpgradeConfig : BaseConfig {
           BaseHp = 0, BaseDefense = 0;
   FIELDS_OF(BaseConfig, Level, CostItem, PreviousNum, TotalNum, PreviousGold, TotalGold, BaseAttack,
             BaseHp, BaseDefense)
+  static constexpr auto References = "PropsConfig: CostItem";
 };
 
 // Rune inscriptions.
@@ -61,4 +65,5 @@ struct InscriptConfig : BaseConfig {
   int32_t MaxLevel = 0, NextLevel = 0;
   FIELDS_OF(BaseConfig, InlayType, GemType, ComnonName, QualityType, Icon, Border, BonusType,
             BaseAttribute, MaxLevel, NextLevel)
+  static constexpr auto References = "sprite: Icon Border";
 };

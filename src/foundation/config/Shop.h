@@ -9,6 +9,7 @@ struct AccumulatePayConfig : BaseConfig {
   int32_t Value = 0;
   List<std::string> Rewards;
   FIELDS_OF(BaseConfig, ActivityId, Type, TypeDes, Value, Rewards)
+  static constexpr auto References = "PropsConfig: Rewards";
 };
 
 // Growth fund tiers.
@@ -17,6 +18,8 @@ struct FundConfig : BaseConfig {
   std::string TypeDes, Value;
   List<std::string> BasicRewards, BuyRewards;
   FIELDS_OF(BaseConfig, Type, RechargeId, TypeDes, Value, BasicRewards, BuyRewards)
+  static constexpr auto References =
+      "RechargeConfig: RechargeId; PropsConfig: BasicRewards BuyRewards";
 };
 
 // Packs.
@@ -28,6 +31,7 @@ struct RechargeConfig : BaseConfig {
   int32_t LastTime = 0, BuyTokens = 0, Rank = 0;
   FIELDS_OF(BaseConfig, RechargeType, Imgs, DropItem, Value, Value2, LimitBuyNum, LimitBuyType,
             BuyNum, ResetType, OldPrice, NowPrice, Discount, LastTime, BuyTokens, Rank)
+  static constexpr auto References = "sprite: Imgs; PropsConfig: DropItem";
 };
 
 // Privilege values by privilege.
@@ -45,6 +49,7 @@ struct ShopConfig : BaseConfig {
           LimitType = 0, UnlockType = 0, UnlockRequire = 0;
   FIELDS_OF(BaseConfig, ShopType, Remark, AssetId, AssetCount, BuyCostId, BuyCostCount, LimitCount,
             LimitType, UnlockType, UnlockRequire)
+  static constexpr auto References = "PropsConfig: AssetId BuyCostId";
 };
 
 // Black-market goods.
@@ -55,6 +60,7 @@ struct BlackMarketShopConfig : BaseConfig {
           LimitType = 0, UnlockType = 0, UnlockRequire = 0;
   FIELDS_OF(BaseConfig, ShopType, Remark, AssetId, AssetCount, BuyCostId, BuyCostCount, LimitCount,
             LimitType, UnlockType, UnlockRequire)
+  static constexpr auto References = "PropsConfig: AssetId BuyCostId";
 };
 
 // Pack combos.
@@ -62,4 +68,5 @@ struct ComboRechargeConfig : BaseConfig {
   std::string ComboName;
   List<int32_t> ComboItemId;
   FIELDS_OF(BaseConfig, ComboName, ComboItemId)
+  static constexpr auto References = "RechargeConfig: ComboItemId";
 };

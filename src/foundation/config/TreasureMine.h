@@ -8,6 +8,7 @@ struct TreasureConfig : BaseConfig {
   List<std::string> Icon, ItemName, SuitIcon, SuitName;
   List<int32_t> UnlockLevel;
   FIELDS_OF(BaseConfig, SloName, UnlockSlo, Icon, ItemName, SuitIcon, SuitName, UnlockLevel)
+  static constexpr auto References = "sprite: Icon SuitIcon";
 };
 
 // Treasure bonds.
@@ -25,6 +26,7 @@ struct TreasureExcavateConfig : BaseConfig {
   float Probability = 0;
   int32_t IsProduct = 0, CostHammer = 0;
   FIELDS_OF(BaseConfig, Type, Icon, Probability, IsProduct, CostHammer)
+  static constexpr auto References = "sprite: Icon";
 };
 
 // Treasure-mine levels.
@@ -43,6 +45,7 @@ struct TreasureMapConfig : BaseConfig {
   List<float> CollectionPro;
   FIELDS_OF(BaseConfig, MapBgName, BarName, MapListName, UnlockLevel, Reward, RewardNum,
             CollectionPro)
+  static constexpr auto References = "sprite: MapBgName BarName MapListName; PropsConfig: Reward";
 };
 
 // Treasure levels per quality.
@@ -50,6 +53,7 @@ struct TreasureQuaLevelConfig : BaseConfig {
   int32_t Level = 0, CostItem = 0, CostNum = 0;
   int64_t BaseHp = 0, BaseAttack = 0, BaseDefense = 0;
   FIELDS_OF(BaseConfig, Level, CostItem, CostNum, BaseHp, BaseAttack, BaseDefense)
+  static constexpr auto References = "PropsConfig: CostItem";
 };
 
 // Treasure quality bonuses by level range.
@@ -66,4 +70,5 @@ struct TreasureSkillConfig : BaseConfig {
   int32_t MaxLevel = 0;
   float BattleEffectInit = 0, BattleEffectAdd = 0;
   FIELDS_OF(BaseConfig, SuitIcon, MaxLevel, BattleEffectInit, BattleEffectAdd)
+  static constexpr auto References = "sprite: SuitIcon";
 };

@@ -1,0 +1,53 @@
+#include "foundation/ConfigDataList.h"
+
+#include <stdexcept>
+
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "foundation/ConfigManager.h"
+
+std::vector<ConfigDataCollection*>& ConfigDataCollection::All() {
+  static std::vector<ConfigDataCollection*> all;
+  return all;
+}
+
+ConfigDataCollection::ConfigDataCollection(const TypeInfo& row, std::string_view references)
+    : name(row.name), row(row), references(references) {
+  All().push_back(this);
+}
+
+void ConfigDataCollection::Load() {
+  if (isValidate) return;
+  std::string text = ConfigManager::ReadText("Assets/ConfigSource/" + name + ".json");
+  if (text.empty()) throw std::runtime_error("no table " + name);
+  ParseJsonConfigData(text);
+}
+
+void ConfigDataCollection::ParseJsonConfigData(const std::string& json) {
+  Clear();
+  isValidate = true;
+  Touch();
+  std::vector<std::string> problems;
+  Fill(json, {.problems = &problems});
+  if (problems.empty()) return;
+  Drop();
+  throw std::runtime_error(name + ": " + problems[0]);
+}
+
+void ConfigDataCollection::Clear() {
+  Drop();
+  isValidate = false;
+  timeStamp = 0;
+}
+
+void ConfigDataCollection::DoUpdate() {
+  if (isValidate && IsTimeout()) Clear();
+}
+
+bool ConfigDataCollection::IsTimeout() const { return Time::Game() - timeStamp >= 300; }
+
+void ConfigDataCollection::Touch() { timeStamp = Time::Game(); }
+
+void ConfigDataCollection::Warn(int32_t id) const {
+  Log::Warning("ConfigDataList.Get cannot find configuration data {} {}", name, id);
+}

@@ -1,0 +1,114 @@
+#pragma once
+
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/json/Json.h"
+#include "foundation/config/BaseConfig.h"
+
+// One configuration table: read when somebody first looks into it, dropped when nobody has for a
+// while.
+class ConfigDataCollection {
+ public:
+  // All tables, whether loaded or not.
+  static std::vector<ConfigDataCollection*>& All();
+
+  const std::string name;
+  const TypeInfo& row;
+  const std::string_view references;  // of the row class
+
+  // Reads the table unless it is loaded. Throws when it can't: a table without a file is tried
+  // again with the next look-up, one with a bad text stays empty until it is dropped.
+  void Load();
+  void ParseJsonConfigData(const std::string& json);
+  void Clear();
+  void DoUpdate();
+
+  bool IsValidate() const { return isValidate; }
+  bool IsTimeout() const;
+
+  // Reads rows without keeping them, for checks.
+  virtual std::vector<Ptr<BaseConfig>> Read(const std::string& json,
+                                            const Json::Options& options) const = 0;
+
+ protected:
+  ConfigDataCollection(const TypeInfo& row, std::string_view references);
+  ConfigDataCollection(const ConfigDataCollection&) = delete;
+
+  virtual void Fill(const std::string& json, const Json::Options& options) = 0;
+  virtual void Drop() = 0;
+  // Notes an access.
+  void Touch();
+  void Warn(int32_t id) const;
+
+ private:
+  double timeStamp = 0;
+  bool isValidate = false;
+};
+
+template <class T>
+class ConfigDataList : public ConfigDataCollection {
+ public:
+  static ConfigDataList& Instance() {
+    static ConfigDataList list;
+    return list;
+  }
+
+  // In the order of the file.
+  const List<Ptr<T>>& DataList() {
+    Touch();
+    return rows;
+  }
+  // The row, or none. Whoever keeps it keeps a copy of the pointer: the table may be dropped.
+  const Ptr<T>& Get(int32_t id) {
+    Touch();
+    auto found = places.find(id);
+    if (found != places.end()) return rows[found->second];
+    static const Ptr<T> none;
+    Warn(id);
+    return none;
+  }
+
+  std::vector<Ptr<BaseConfig>> Read(const std::string& json,
+                                    const Json::Options& options) const override {
+    List<Ptr<T>> read;
+    Json::Read(json, read, options);
+    return {read.begin(), read.end()};
+  }
+
+ private:
+  ConfigDataList() : ConfigDataCollection(TypeOf<T>(), References()) {}
+
+  static constexpr std::string_view References() {
+    if constexpr (requires { T::References; }) return T::References;
+    return {};
+  }
+
+  void Fill(const std::string& json, const Json::Options& options) override {
+    List<Ptr<T>> read;
+    Json::Read(json, read, options);
+    places.reserve(read.size());
+    for (auto& each : read) {
+      // The first row of an id wins.
+      if (places.emplace(each->Id, rows.size()).second) {
+        rows.push_back(each);
+      } else {
+        Warn(each->Id);
+      }
+    }
+  }
+  void Drop() override {
+    rows = nullptr;
+    places.clear();
+  }
+
+  List<Ptr<T>> rows;
+  std::unordered_map<int32_t, size_t> places;
+};
+
+// Makes tables known before anybody has looked into them.
+template <class... Rows>
+struct ConfigTables {
+  ConfigTables() { (ConfigDataList<Rows>::Instance(), ...); }
+};

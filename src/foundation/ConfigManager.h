@@ -1,0 +1,90 @@
+#pragma once
+
+#include <functional>
+#include <map>
+
+#include "foundation/ConfigDataList.h"
+#include "foundation/Singleton.h"
+
+struct CollectablePropsConfig;
+struct LuckyConfig;
+struct SkeletonSoundConfig;
+struct SymbolConfig;
+
+// Answers look-ups in the configuration tables: ConfigManager::Instance().Get<PropsConfig>(10001).
+class ConfigManager : public Singleton<ConfigManager> {
+ public:
+  // Gives the text of a table, or nothing when there is none.
+  static std::function<std::string(const std::string& path)> ReadText;
+
+  template <class T>
+  const Ptr<T>& Get(int32_t id) {
+    return Loaded<T>().Get(id);
+  }
+  template <class T>
+  const List<Ptr<T>>& GetList() {
+    return Loaded<T>().DataList();
+  }
+  template <class T>
+  Ptr<T> GetConfigByIndex(int32_t index) {
+    auto& rows = GetList<T>();
+    return index >= 0 && size_t(index) < rows.size() ? rows[index] : nullptr;
+  }
+  template <class T>
+  Ptr<T> GetLastConfig() {
+    return GetConfigByIndex<T>(int32_t(GetList<T>().size()) - 1);
+  }
+  // The table of a row class, or nullptr.
+  ConfigDataCollection* GetCollectionInstance(const std::string& name);
+
+  // Once a frame: drops the tables that nobody looks into any more.
+  void DoUpdate();
+  // Forgets what was derived from tables, as on a change of server.
+  void Clear();
+  void Dispose() override;
+
+  Ptr<SymbolConfig> GetSymbolConfigByFragmentId(int32_t fragmentId);
+
+  // Dragons by the chest level at which they unlock.
+  void AddDragon(int32_t unlockLevel, int32_t id);
+  std::vector<int32_t> GetDragonListOnChestLevel(int32_t chestLevel);
+
+  void InitCollectableProps();
+  Ptr<CollectablePropsConfig> GetCollectableProps(int32_t propsId, int32_t level);
+
+ private:
+  friend class Singleton<ConfigManager>;
+  ConfigManager() = default;
+
+  template <class T>
+  ConfigDataList<T>& Loaded() {
+    auto& list = ConfigDataList<T>::Instance();
+    if (!list.IsValidate()) list.Load();
+    return list;
+  }
+
+  std::map<int32_t, int32_t> symbolOfFragment;
+  std::map<int32_t, std::vector<int32_t>> dragonsOnChestLevel;
+  std::map<std::pair<int32_t, int32_t>, Ptr<CollectablePropsConfig>> collectableProps;
+};
+
+namespace SkeletonSoundCollection {
+
+// The sounds of an event in a skeleton's animations, or none. Without a name: of showing up.
+Ptr<SkeletonSoundConfig> Get(const std::string& skeletonName, const std::string& eventName);
+
+}  // namespace SkeletonSoundCollection
+
+namespace GlobalConfigManager {
+
+// The numbers in a row of global values that separates them with ":"; none for any other row.
+List<float> GetFloatValuesById(int32_t id);
+
+}  // namespace GlobalConfigManager
+
+namespace ConfigExtensions {
+
+// How often a rare reward of the wheel can be won, 0 when it is none.
+int32_t GetRareRewardLimit(const Ptr<LuckyConfig>& config, int32_t itemId);
+
+}  // namespace ConfigExtensions

@@ -1,0 +1,10 @@
+#include "foundation/config/Companions.h"
+
+#include "foundation/ConfigDataList.h"
+
+static const ConfigTables<
+    TalentConfig, TalentCollectionConfig, GiftedConfig, GoddessConfig, GoddessLevelConfig,
+    GoddessTravelConfig, MagicCircleConfig, MagicCircleLevelConfig, CardConfig, CardUpgradeConfig,
+    CardCollectionConfig, TalentUpgradeConfig, GoddessSkinConfig, AttendantBaseConfig,
+    AttendantBattleConfig, AttendantBornConfig, AttendantLevelConfig>
+    tables;

@@ -1,0 +1,9 @@
+#include "foundation/config/Items.h"
+
+#include "foundation/ConfigDataList.h"
+
+static const ConfigTables<PropsConfig, PropsGuideConfig, EquipmentConfig, BuildEquipmentDropsConfig,
+                          OpenQualityConfig, SecondaryAttributeConfig, TertiaryAttributeConfig,
+                          AttributeIconConfig, DragonConfig, DragonChestLevelConfig,
+                          ElementRestraintConfig>
+    tables;

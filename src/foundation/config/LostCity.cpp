@@ -1,0 +1,9 @@
+#include "foundation/config/LostCity.h"
+
+#include "foundation/ConfigDataList.h"
+
+static const ConfigTables<MysteriousCityConfig, MysteriousMonsterConfig, MysteriousBuffConfig,
+                          MysteriousChestConfig, MysteriousLockChestConfig, MysteriousFactorConfig,
+                          MysteriousRanRewardConfig, MysteriousSeekConfig, MysteriousShopConfig,
+                          MysteriousTalkConfig>
+    tables;

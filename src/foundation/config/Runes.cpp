@@ -1,0 +1,7 @@
+#include "foundation/config/Runes.h"
+
+#include "foundation/ConfigDataList.h"
+
+static const ConfigTables<SymbolConfig, SymbolStarConfig, SymbolSuitConfig, SymbolUpgradeConfig,
+                          InscriptConfig>
+    tables;

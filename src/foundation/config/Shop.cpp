@@ -1,0 +1,7 @@
+#include "foundation/config/Shop.h"
+
+#include "foundation/ConfigDataList.h"
+
+static const ConfigTables<AccumulatePayConfig, FundConfig, RechargeConfig, PrivilegeConfig,
+                          ShopConfig, BlackMarketShopConfig, ComboRechargeConfig>
+    tables;

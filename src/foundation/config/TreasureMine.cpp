@@ -1,0 +1,8 @@
+#include "foundation/config/TreasureMine.h"
+
+#include "foundation/ConfigDataList.h"
+
+static const ConfigTables<TreasureConfig, TreasureBondConfig, TreasureExcavateConfig,
+                          TreasureLevelConfig, TreasureMapConfig, TreasureQuaLevelConfig,
+                          TreasureQualityConfig, TreasureSkillConfig>
+    tables;

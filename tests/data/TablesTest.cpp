@@ -1,0 +1,120 @@
+#include <fmt/format.h>
+#include <gmock/gmock.h>
+
+#include <filesystem>
+#include <fstream>
+#include <set>
+
+#include "engine/assets/Package.h"
+#include "engine/base/Utf8.h"
+#include "foundation/ConfigDataList.h"
+
+namespace {
+
+using Texts = std::map<std::string, std::string>;  // by table
+
+// Finds what is wrong in tables: members that no row has, wrong types, ids that stand twice and
+// references to nothing.
+class TableCheck {
+ public:
+  TableCheck(const Texts& texts, const Package& package) : package(package) {
+    std::vector<std::pair<ConfigDataCollection*, std::vector<Ptr<BaseConfig>>>> tables;
+    size_t known = 0;
+    for (auto* table : ConfigDataCollection::All()) {
+      auto text = texts.find(table->name);
+      if (text == texts.end()) continue;
+      ++known;
+      std::vector<std::string> found;
+      tables.emplace_back(table, table->Read(text->second, {.strict = true, .problems = &found}));
+      for (auto& problem : found) problems.push_back(table->name + problem);
+      for (auto& row : tables.back().second) {
+        if (!ids[table->name].insert(row->Id).second) Report(*table, *row, "is there twice");
+      }
+    }
+    if (known != texts.size()) problems.push_back("a file belongs to no table");
+    for (auto& [table, rows] : tables) {
+      for (auto entry : Utf8::Split(table->references, ';')) {
+        auto colon = entry.find(':');
+        for (auto field : Utf8::Split(Utf8::Trim(entry.substr(colon + 1)), ' ')) {
+          CheckField(*table, rows, field, Utf8::Trim(entry.substr(0, colon)));
+        }
+      }
+    }
+  }
+
+  std::vector<std::string> problems;
+
+ private:
+  void Report(const ConfigDataCollection& table, const BaseConfig& row, std::string_view what) {
+    problems.push_back(fmt::format("{} {} {}", table.name, row.Id, what));
+  }
+
+  void CheckField(const ConfigDataCollection& table, const std::vector<Ptr<BaseConfig>>& rows,
+                  std::string_view name, std::string_view target) {
+    const auto& fields = table.row.fields();
+    auto field =
+        std::find_if(fields.begin(), fields.end(), [&](auto& f) { return f.name == name; });
+    if (field == fields.end()) {
+      problems.push_back(fmt::format("{} has no {}", table.name, name));
+      return;
+    }
+    for (auto& row : rows) {
+      const void* value = reinterpret_cast<const char*>(row.Get()) + field->offset;
+      Each(*field->type, value, [&](const std::string& text) {
+        if (!Exists(target, text)) {
+          Report(table, *row, fmt::format("{} refers to no {} \"{}\"", name, target, text));
+        }
+      });
+    }
+  }
+
+  template <class Use>
+  static void Each(const TypeInfo& type, const void* value, Use use) {
+    if (type.kind == Kind::List) {
+      for (size_t i = 0; i < type.size(value); ++i) Each(type.element(), type.at(value, i), use);
+    } else if (type.kind == Kind::String) {
+      use(*static_cast<const std::string*>(value));
+    } else {
+      use(std::to_string(*static_cast<const int32_t*>(value)));
+    }
+  }
+
+  // Rows are named by id, before ":" or "," where a count follows; 0 and -1 name none.
+  bool Exists(std::string_view target, const std::string& name) {
+    static const std::map<std::string_view, AssetKind> kinds = {{"sprite", AssetKind::Sprite},
+                                                                {"skeleton", AssetKind::Skeleton},
+                                                                {"sound", AssetKind::Sound}};
+    if (name.empty()) return true;
+    if (auto kind = kinds.find(target); kind != kinds.end()) {
+      auto* asset = package.Find(name);
+      return asset && asset->kind == kind->second;
+    }
+    int32_t id = 0;
+    bool read = Utf8::ParseNumber(std::string_view(name).substr(0, name.find_first_of(":,")), id);
+    return read && (id == 0 || id == -1 || ids[std::string(target)].contains(id));
+  }
+
+  const Package& package;
+  std::map<std::string, std::set<int32_t>> ids;
+};
+
+TEST(TableCheck, NamesTableAndRowOfEveryFault) {
+  TableCheck check({{"PropsConfig", R"([{"Id": 1, "IsDisplay": "1"}, {"Id": 2}, {"Id": 2}])"},
+                    {"TaskConfig", R"([{"Id": 7, "PropsIds": "1,3", "Reward": 1}])"}},
+                   Package());
+  EXPECT_THAT(check.problems, testing::UnorderedElementsAre(
+                                  "PropsConfig[0].IsDisplay has the wrong type",
+                                  "PropsConfig 2 is there twice", "TaskConfig[0].Reward is unknown",
+                                  "TaskConfig 7 PropsIds refers to no PropsConfig \"3\""));
+}
+
+TEST(Tables, AreInOrder) {
+  Texts texts;
+  for (auto& file : std::filesystem::directory_iterator("assets/tables")) {
+    std::ifstream in(file.path());
+    texts[file.path().stem()] = {std::istreambuf_iterator<char>(in), {}};
+  }
+  EXPECT_THAT(TableCheck(texts, Package("build/package", kBundleKey)).problems, testing::IsEmpty());
+}
+
+}  // namespace

@@ -1,0 +1,19 @@
+#include "foundation/GameEventDef.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+TEST(GameEventDef, TellsOfOneItemUntilUnregistered) {
+  int calls = 0;
+  auto handle = RegisterPropsEvent(10007, [&] { ++calls; });
+  Events.Raise("EVNET_UPDATE_PROPS_10008");
+  EXPECT_EQ(calls, 0);
+  Events.Raise("EVNET_UPDATE_PROPS_10007");
+  EXPECT_EQ(calls, 1);
+  handle.Unregister();
+  Events.Raise("EVNET_UPDATE_PROPS_10007");
+  EXPECT_EQ(calls, 1);
+}
+
+}  // namespace
