@@ -146,6 +146,8 @@ void Poll() {
 
 void SetBudget(float milliseconds) { budget = decltype(budget)(milliseconds); }
 
+bool Busy() { return !requests.empty(); }
+
 void Prepare(const DrawList& list, bool wait) {
   for (const DrawCall& call : list.calls) {
     if (!call.texture || call.texture->handle || !call.texture->pixels.empty()) continue;
