@@ -153,6 +153,11 @@ Grid::Shape Grid::ShapeFor(int children) const {
   return {fitting(0), others(fitting(0))};
 }
 
+int Grid::PerLine() const {
+  Shape shape = ShapeFor(1);
+  return vertical ? shape.rows : shape.columns;
+}
+
 float Grid::OnMeasure(int axis) {
   Shape shape = ShapeFor(int(Placed().size()));
   int cells = axis == 0 ? shape.columns : shape.rows;
@@ -168,12 +173,11 @@ void Grid::ArrangeChildren(int axis) {
   float step = (cell + spacing)[axis];
   float used = step * float(cells) - spacing[axis];
   float start = Before(axis) + (node->OwnSize(axis) - Around(axis) - used) * Bias(axis);
-  bool backwards = axis == 0 ? int(corner) % 2 == 1 : int(corner) >= 2;
   for (int i = 0; i < number; ++i) {
     int column = vertical ? i / shape.rows : i % shape.columns;
     int row = vertical ? i % shape.rows : i / shape.columns;
     int place = axis == 0 ? column : row;
-    if (backwards) place = cells - 1 - place;
+    if (Backwards(axis)) place = cells - 1 - place;
     Layout::Put(children[size_t(i)], axis, start + step * float(place), cell[axis]);
   }
 }
