@@ -6,7 +6,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Camera.h"
 #include "engine/ui/Views.h"
-#include "ui/LoopScrollView.h"
+#include "ui/widgets/LoopScrollView.h"
 
 static size_t allocations = 0;
 

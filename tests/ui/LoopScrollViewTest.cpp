@@ -1,4 +1,4 @@
-#include "ui/LoopScrollView.h"
+#include "ui/widgets/LoopScrollView.h"
 
 #include "engine/ui/Layout.h"
 #include "tests/engine/UiTest.h"

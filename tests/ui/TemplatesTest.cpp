@@ -5,7 +5,8 @@
 #include "engine/base/Log.h"
 #include "engine/ui/Control.h"
 #include "tests/engine/UiTest.h"
-#include "ui/common/Price.h"
+#include "ui/widgets/Price.h"
+#include "ui/widgets/LoopScrollView.h"
 
 namespace {
 
@@ -46,6 +47,16 @@ TEST_F(TemplatesTest, ScreensMadeOfThemHaveNoFlawsAndFitFingers) {
     });
     view->Destroy();
   }
+  EXPECT_THAT(logged, testing::IsEmpty());
+}
+
+TEST_F(TemplatesTest, AListMakesItsRowsFromOne) {
+  auto* list = Show<LoopScrollView>(R"(<ScrollList width="900" height="800" loop="true"><ListRow name="item"/></ScrollList>)");
+  list->ChangeCount(1000);
+  Frame();
+  Node* content = list->node->Find("content");
+  EXPECT_EQ(content->ChildCount(), 1 + 800 / 168 + 2);
+  EXPECT_EQ(content->Child(1)->Size(), Vec2(900, 156));
   EXPECT_THAT(logged, testing::IsEmpty());
 }
 

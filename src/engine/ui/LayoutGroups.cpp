@@ -173,11 +173,12 @@ void Grid::ArrangeChildren(int axis) {
   float step = (cell + spacing)[axis];
   float used = step * float(cells) - spacing[axis];
   float start = Before(axis) + (node->OwnSize(axis) - Around(axis) - used) * Bias(axis);
+  bool backwards = Backwards(axis);
   for (int i = 0; i < number; ++i) {
     int column = vertical ? i / shape.rows : i % shape.columns;
     int row = vertical ? i % shape.rows : i / shape.columns;
     int place = axis == 0 ? column : row;
-    if (Backwards(axis)) place = cells - 1 - place;
+    if (backwards) place = cells - 1 - place;
     Layout::Put(children[size_t(i)], axis, start + step * float(place), cell[axis]);
   }
 }

@@ -1,4 +1,4 @@
-#include "ui/common/Price.h"
+#include "ui/widgets/Price.h"
 
 constexpr Color kTooDear = Color::Hex(0xFFA697), kNight = Color::Hex(0x1B2154);
 
