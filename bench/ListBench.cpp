@@ -36,9 +36,8 @@ void ScrollingList(benchmark::State& state) {
     </ScrollView></View>)");
   Node* view = Views::Make("List", screen);
   auto* list = view->Get<LoopScrollView>();
-  list->SetRefreshHandler([](int index, Node* row) {
-    row->Get<Graphic>()->SetAlpha(index % 2 ? 1 : 0.9f);
-  });
+  list->SetRefreshHandler(
+      [](int index, Node* row) { row->Get<Graphic>()->SetAlpha(index % 2 ? 1 : 0.9f); });
   list->ChangeCount(int(state.range(0)));
   Node* content = view->Get<ScrollView>()->Content();
   const float end = content->Size().y - 1500;

@@ -1,6 +1,5 @@
-#include "ui/DataBinding.h"
-
 #include "tests/engine/UiTest.h"
+#include "ui/DataBinding.h"
 
 namespace {
 
@@ -14,7 +13,9 @@ struct DataBindingTest : UiTest {};
 TEST_F(DataBindingTest, ValuesTellOfTheirChangesWhileTheyMay) {
   ForgeData data;
   std::vector<int64_t> told;
-  data.level.OnValueChanged([&](int64_t before, int64_t now) { told.insert(told.end(), {before, now}); });
+  data.level.OnValueChanged([&](int64_t before, int64_t now) {
+    told.insert(told.end(), {before, now});
+  });
   data.level.SetValue(3);
   data.level.SetValue(3);
   data.level.Rewrite(3);

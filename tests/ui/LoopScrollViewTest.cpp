@@ -1,7 +1,6 @@
-#include "ui/widgets/LoopScrollView.h"
-
 #include "engine/ui/Layout.h"
 #include "tests/engine/UiTest.h"
+#include "ui/widgets/LoopScrollView.h"
 
 namespace {
 
@@ -21,10 +20,12 @@ struct LoopScrollViewTest : UiTest {
   Node* content = nullptr;
   std::vector<int> filled;
 
-  void Make(const std::string& group, const std::string& size = R"(width="300" height="500" vertical="true")") {
-    list = Show<LoopScrollView>("<ScrollView " + size + "><_LoopScrollView/><_Mask/>" + group +
-                                R"(<Node name="item" width="100" height="100"><_ChoiceItem/></Node>)" +
-                                "</" + group.substr(1, group.find(' ') - 1) + "></ScrollView>");
+  void Make(const std::string& group,
+            const std::string& size = R"(width="300" height="500" vertical="true")") {
+    list =
+        Show<LoopScrollView>("<ScrollView " + size + "><_LoopScrollView/><_Mask/>" + group +
+                             R"(<Node name="item" width="100" height="100"><_ChoiceItem/></Node>)" +
+                             "</" + group.substr(1, group.find(' ') - 1) + "></ScrollView>");
     content = list->node->Get<ScrollView>()->Content();
     list->SetRefreshHandler([this](int index, Node* row) {
       filled.push_back(index);

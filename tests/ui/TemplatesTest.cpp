@@ -5,8 +5,8 @@
 #include "engine/base/Log.h"
 #include "engine/ui/Control.h"
 #include "tests/engine/UiTest.h"
-#include "ui/widgets/Price.h"
 #include "ui/widgets/LoopScrollView.h"
+#include "ui/widgets/Price.h"
 
 namespace {
 
@@ -51,7 +51,8 @@ TEST_F(TemplatesTest, ScreensMadeOfThemHaveNoFlawsAndFitFingers) {
 }
 
 TEST_F(TemplatesTest, AListMakesItsRowsFromOne) {
-  auto* list = Show<LoopScrollView>(R"(<ScrollList width="900" height="800" loop="true"><ListRow name="item"/></ScrollList>)");
+  auto* list = Show<LoopScrollView>(
+      R"(<ScrollList width="900" height="800" loop="true"><ListRow name="item"/></ScrollList>)");
   list->ChangeCount(1000);
   Frame();
   Node* content = list->node->Find("content");

@@ -1,7 +1,7 @@
 #include "data/DataManager.h"
 #include "engine/anim/Tween.h"
-#include "engine/ui/TextInput.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/TextInput.h"
 #include "foundation/GameEventDef.h"
 #include "tests/engine/UiTest.h"
 #include "ui/UIContext.h"
@@ -125,7 +125,8 @@ TEST_F(WidgetsTest, TheMaskFollowsTheControlThatItLeavesOpen) {
     DrawList list;
     Display::Collect(list);
     auto& call = list.calls.back();
-    return call.effect == Effect::Hole ? std::vector<float>(call.param, call.param + 4) : std::vector<float>();
+    return call.effect == Effect::Hole ? std::vector<float>(call.param, call.param + 4)
+                                       : std::vector<float>();
   };
   Node* finger = mask->node->Child("finger");
   mask->SetHollowOutArea(button);

@@ -81,8 +81,10 @@ class Grid : public LayoutGroup {
   int Count() const { return count; }
   void SetConstraint(GridConstraint value, int newCount);
   bool Vertical() const { return vertical; }
-  bool Backwards(int axis) const override { return axis == 0 ? int(corner) % 2 == 1 : int(corner) >= 2; }
-  int PerLine() const;
+  bool Backwards(int axis) const override {
+    return axis == 0 ? int(corner) % 2 == 1 : int(corner) >= 2;
+  }
+  int PerLine() const;  // how many cells lie side by side before the next line
 
  protected:
   float OnMeasure(int axis) override;

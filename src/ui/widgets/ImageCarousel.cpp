@@ -6,7 +6,8 @@
 
 void ImageCarousel::Turn(int pages) {
   auto& children = content->Children();
-  auto count = std::count_if(children.begin(), children.end(), [](Node* each) { return each->ActiveSelf(); });
+  auto count = std::count_if(children.begin(), children.end(),
+                             [](Node* each) { return each->ActiveSelf(); });
   if (currentIndex + pages < 0 || currentIndex + pages >= count) return;
   currentIndex += pages;
   SetFrames(true);

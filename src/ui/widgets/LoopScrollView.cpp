@@ -42,29 +42,31 @@ float LoopScrollView::Scrolled(int axis, bool fromLow) const {
 
 void LoopScrollView::Show() {
   if (!group || !item) return;
-  const int axis = view->Vertical() ? 1 : 0;
-  const bool fromLow = (axis == 0) != group->Backwards(axis);
+  int axis = view->Vertical() ? 1 : 0;
+  bool fromLow = (axis == 0) != group->Backwards(axis);
   auto* grid = dynamic_cast<Grid*>(group.Get());
-  const int perLine = grid ? grid->PerLine() : 1;
-  const float step = (grid ? grid->Cell() : item->Size())[axis] + group->Spacing()[axis];
+  int perLine = grid ? grid->PerLine() : 1;
+  float step = (grid ? grid->Cell() : item->Size())[axis] + group->Spacing()[axis];
   if (step <= 0) return;
 
-  // Padding stands in for the lines that are out of sight.
-  const int lines = (count + perLine - 1) / perLine;
-  const int seen = std::min(lines, int(view->node->Size()[axis] / step) + 2);
   Padding space = padding;
   float& low = axis == 0 ? space.left : space.bottom;
   float& high = axis == 0 ? space.right : space.top;
   float& before = fromLow ? low : high;
   float& after = fromLow ? high : low;
-  const int line = std::clamp(int((Scrolled(axis, fromLow) - before) / step), 0, lines - seen);
+  int lines = (count + perLine - 1) / perLine;
+  int seen = std::min(lines, int(view->node->Size()[axis] / step) + 2);
+  int line = std::clamp(int((Scrolled(axis, fromLow) - before) / step), 0, lines - seen);
+  // Padding stands in for the lines that are out of sight.
   before += float(line) * step;
   after += float(lines - seen - line) * step;
   group->SetPadding(space);
+  ShowRows(line * perLine, std::min(seen * perLine, count - line * perLine));
+}
 
-  const int shift = line * perLine - std::exchange(first, line * perLine);
-  const int shown = std::min(seen * perLine, count - first), had = int(rows.size());
-  if (had > 0 && shift != 0)
+void LoopScrollView::ShowRows(int from, int shown) {
+  int shift = from - std::exchange(first, from), had = int(rows.size());
+  if (shift != 0 && had > 0)
     std::rotate(rows.begin(), rows.begin() + (shift % had + had) % had, rows.end());
   rows.resize(size_t(std::max(had, shown)));
   bool moved = shift != 0;
@@ -73,12 +75,13 @@ void LoopScrollView::Show() {
     row = {item->Clone(group->node)};
     moved = true;
   }
-  for (size_t i = 0; moved && i < rows.size(); ++i) rows[i].node->SetLast();
-  // A handler may change the count.
-  for (int i = 0; i < int(rows.size()); ++i) {
-    const bool on = i < shown && first + i < count;
-    rows[size_t(i)].node->SetActive(on);
-    if (on) Fill(rows[size_t(i)], first + i);
+  if (moved)
+    for (Row& row : rows) row.node->SetLast();
+  // A handler may change the count, and with it the rows.
+  for (size_t i = 0; i < rows.size(); ++i) {
+    bool on = int(i) < shown && first + int(i) < count;
+    rows[i].node->SetActive(on);
+    if (on) Fill(rows[i], first + int(i));
   }
 }
 

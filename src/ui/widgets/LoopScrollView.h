@@ -36,7 +36,9 @@ class LoopScrollView : public Component {
   // Fills a copy with what its row shows.
   void SetRefreshHandler(Refresh handler) { refresh = std::move(handler); }
   // Also told of the selected row when the count is set.
-  void SetSelectChangeHandler(std::function<void(int32_t)> handler) { selected = std::move(handler); }
+  void SetSelectChangeHandler(std::function<void(int32_t)> handler) {
+    selected = std::move(handler);
+  }
 
   int32_t Count() const { return count; }
   // Fills all rows anew, and stays where it is.
@@ -54,6 +56,7 @@ class LoopScrollView : public Component {
     int32_t index = -1;  // what it was filled with
   };
   void Show();
+  void ShowRows(int from, int shown);
   void Fill(Row& row, int32_t index);
   float Scrolled(int axis, bool fromLow) const;
 
