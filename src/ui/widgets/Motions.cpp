@@ -45,9 +45,9 @@ void BezierMove::DoAnim() {
                   control * (3 * rest * t * t) + end * (t * t * t));
   }
   Ref<Node> flying = obj->node;
-  auto pass = [this, flying](int point) {
+  auto pass = [figure = obj, flying](int point) {
     if (point == kGrown) {
-      obj->State().SetMirrored(false);
+      figure->State().SetMirrored(false);
       Tween::Scale(flying, 1.5f, 1);
     } else if (point == kShrinking) {
       Tween::Scale(flying, 1, 1);
