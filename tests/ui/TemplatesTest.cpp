@@ -25,7 +25,7 @@ struct TemplatesTest : UiTest {
   }
 };
 
-// The samples are put together as screens are, each after one of the mock-ups.
+// The samples are put together as screens are.
 TEST_F(TemplatesTest, ScreensMadeOfThemHaveNoFlawsAndFitFingers) {
   const std::string folder = "tests/ui/samples";
   auto files = Files::List(folder);
