@@ -92,4 +92,7 @@ class DataManager : public Singleton<DataManager>, public RoleState {
  private:
   friend class Singleton<DataManager>;
   DataManager() = default;
+
+  void Sell(const List<Ptr<EquipmentData>>& equipment, std::function<void()> callback,
+            bool rewards);
 };

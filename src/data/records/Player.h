@@ -148,6 +148,9 @@ struct GamePlayerData {
   void SetBuildingDeviceUpgradeStartTime(int64_t time) const;
   int64_t GetBuildingDeviceUpgradeStartTime() const;
 };
+// Elsewhere, so that reading a player takes no header but this one.
+template <>
+const TypeInfo& TypeOf<GamePlayerData>();
 
 struct GameData {
   int32_t Level = 0;
@@ -168,6 +171,8 @@ struct GameData {
   FIELDS(Level, TotalExp, Stage, BattleSpeed, BuildingDeviceLevel, BuildingDeviceUpgradeNeedTime,
          BuildingDeviceNextAdTime, AdventureLevelId, DungeonChallengeId, Asserts, Equipments,
          TempEquipments, RewardEquipments, CurrentTaskId, AutoSettings, IdActivityClick)
+
+  int32_t GetBestQuality() const;  // of the drawn pieces, at least 1
 };
 
 struct AutoBuildingSettings {
@@ -205,6 +210,8 @@ struct UpgradeTask {
   bool IsSalaryGet = false;
   FIELDS(LevelTaskId, NextLevelTaskId, CurrentMaxLevel, NextMaxLevel, CurrentBase, NextBase, Tasks,
          Salary, IsSalaryGet)
+
+  bool AllCompleted() const;
 };
 
 struct PrivilegeData {
