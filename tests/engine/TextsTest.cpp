@@ -2,6 +2,8 @@
 
 #include "engine/base/Texts.h"
 #include "engine/base/Utf8.h"
+#include "engine/ui/Text.h"
+#include "tests/engine/UiTest.h"
 
 namespace {
 
@@ -17,6 +19,39 @@ TEST(Texts, FallsBackToTheDefaultLocale) {
   EXPECT_EQ(Texts::Find("Common", "absent"), std::nullopt);
   EXPECT_EQ(Texts::Get("Absent", "yes"), "");
   Texts::SetLocales({});
+}
+
+struct LabelTest : UiTest {
+  std::vector<std::string> read;
+
+  LabelTest() {
+    Texts::SetLocales({"en", "de"});
+    Texts::SetSource([this](const std::string& table) {
+      read.push_back(table);
+      return table == "en/Common"   ? R"({"yes": "Yes"})"
+             : table == "de/Common" ? R"({"yes": "Ja"})"
+                                    : "";
+    });
+  }
+  ~LabelTest() override {
+    Texts::SetSource(nullptr);
+    Texts::SetLocales({});
+  }
+};
+
+TEST_F(LabelTest, SpeaksTheSelectedLanguage) {
+  auto* translated = Show<Text>("<Text key='Common/yes'/>");
+  auto* hidden = Show<Text>("<Node active='false'><Text key='Common/yes'/></Node>");
+  auto* plain = Show<Text>("<Text key='5/7'/>");
+  auto* written = Show<Text>("<Text key='Common/yes'/>");
+  written->SetText("Ann");
+  EXPECT_EQ(translated->GetText(), "Yes");
+  Texts::Select("de");
+  EXPECT_EQ(translated->GetText(), "Ja");
+  EXPECT_EQ(hidden->GetText(), "Ja");
+  EXPECT_EQ(plain->GetText(), "5/7");
+  EXPECT_EQ(written->GetText(), "Ann");
+  EXPECT_THAT(read, testing::ElementsAre("en/Common", "en/5", "de/Common", "de/5"));
 }
 
 TEST(Texts, FillsNamedPlaces) {

@@ -30,7 +30,7 @@ struct Page {
 };
 
 struct Request {
-  AssetHandle load;
+  std::function<void()> serve;
   bool owned;
   Ref<Object> owner;
 };
@@ -116,11 +116,19 @@ std::string Read(std::string_view key) {
 }
 
 AssetHandle Load(std::string_view key) {
-  return requests.emplace_back(New<AssetLoad>(std::string(key)), false).load;
+  auto load = New<AssetLoad>(std::string(key));
+  requests.push_back({[load] { Finish(*load); }, false});
+  return load;
 }
 
 AssetHandle Load(std::string_view key, Ref<Object> owner) {
-  return requests.emplace_back(New<AssetLoad>(std::string(key)), true, owner).load;
+  auto load = New<AssetLoad>(std::string(key));
+  Later(owner, [load] { Finish(*load); });
+  return load;
+}
+
+void Later(Ref<Object> owner, std::function<void()> call) {
+  requests.push_back({std::move(call), true, owner});
 }
 
 void Forget(Ref<Object> owner) {
@@ -132,7 +140,7 @@ void Poll() {
   for (size_t left = requests.size(); left && !requests.empty(); --left) {
     Request request = std::move(requests.front());
     requests.pop_front();
-    if (!request.owned || request.owner) Finish(*request.load);
+    if (!request.owned || request.owner) Guarded("load", request.serve);
     if (budget.count() > 0 && Clock::now() - start > budget) break;
   }
   for (auto& [asset, page] : pages) {

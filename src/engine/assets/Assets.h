@@ -41,6 +41,8 @@ std::string Read(std::string_view key);
 // by then, or forgot what it waited for, as a list does that is filled anew.
 AssetHandle Load(std::string_view key);
 AssetHandle Load(std::string_view key, Ref<Object> owner);
+// Calls in its turn among the loads, for what is made at once from an asset, such as views.
+void Later(Ref<Object> owner, std::function<void()> call);
 void Forget(Ref<Object> owner);
 
 // Once a frame: does what was asked for and takes in decoded pixels. Beyond the budget it leaves

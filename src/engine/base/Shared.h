@@ -150,6 +150,8 @@ template <class K, class V>
 class Map {
  public:
   using Entry = std::pair<const K, V>;
+  using value_type = Entry;
+  using const_iterator = typename std::list<Entry>::iterator;
 
   Map() = default;
   Map(std::nullptr_t) {}

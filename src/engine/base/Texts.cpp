@@ -6,17 +6,24 @@
 
 namespace {
 
+std::function<std::string(const std::string&)> source;
 std::unordered_map<std::string, Map<std::string, std::string>> tables;  // by locale/table
 std::vector<std::string> locales;
 std::string selected;
 
 const std::string* FindIn(const std::string& locale, const std::string& table,
                           const std::string& entry) {
-  auto found = tables.find(locale + '/' + table);
-  return found == tables.end() ? nullptr : found->second.Find(entry);
+  auto [found, isNew] = tables.try_emplace(locale + '/' + table);
+  if (isNew && source) {
+    auto json = source(found->first);
+    if (!json.empty()) Json::Read(json, found->second);
+  }
+  return found->second.Find(entry);
 }
 
 }  // namespace
+
+Signal<> Texts::Changed;
 
 void Texts::SetLocales(std::vector<std::string> names) {
   locales = std::move(names);
@@ -24,7 +31,16 @@ void Texts::SetLocales(std::vector<std::string> names) {
 }
 const std::vector<std::string>& Texts::Locales() { return locales; }
 const std::string& Texts::Selected() { return selected; }
-void Texts::Select(const std::string& locale) { selected = locale; }
+void Texts::Select(const std::string& locale) {
+  if (selected == locale) return;
+  selected = locale;
+  Changed();
+}
+
+void Texts::SetSource(std::function<std::string(const std::string&)> read) {
+  source = std::move(read);
+  tables.clear();
+}
 
 void Texts::AddTable(const std::string& locale, const std::string& table, std::string_view json) {
   Json::Read(json, tables[locale + '/' + table]);

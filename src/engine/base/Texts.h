@@ -1,10 +1,13 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
+
+#include "engine/base/Signal.h"
 
 // What the game says, by table and entry, in the selected locale.
 namespace Texts {
@@ -15,7 +18,11 @@ void SetLocales(std::vector<std::string> names);
 const std::vector<std::string>& Locales();
 const std::string& Selected();
 void Select(const std::string& locale);
+extern Signal<> Changed;  // another one is selected
 
+// Where tables come from when somebody first looks into them: gives the JSON of "en/Common", or
+// nothing when there is none.
+void SetSource(std::function<std::string(const std::string& table)> read);
 // The table is a JSON object of texts by entry.
 void AddTable(const std::string& locale, const std::string& table, std::string_view json);
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/assets/Assets.h"
 #include "engine/base/Guard.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Layout.h"
@@ -125,6 +126,7 @@ void Node::DisposeAndDestroy() {
 }
 
 void Node::DestroyChildren() {
+  Assets::Forget(this);
   while (!children.empty()) children.back()->Destroy();
 }
 

@@ -35,7 +35,7 @@ class Node final : public Object {
   void Destroy();
   // Lets every component of the subtree dispose of what it holds, then destroys it.
   void DisposeAndDestroy();
-  void DestroyChildren();
+  void DestroyChildren();  // those that are still loading for it, too
 
   const std::string& Name() const { return name; }
   void SetName(std::string value) { name = std::move(value); }

@@ -204,6 +204,11 @@ void RawImage::SetTexture(std::shared_ptr<Texture> value) {
   Changed();
 }
 
+void RawImage::SetSprite(SpriteRef value) {
+  sprite = std::move(value);
+  SetTexture(nullptr);
+}
+
 void RawImage::SetArea(const Rect& value) {
   if (area == value) return;
   area = value;

@@ -77,6 +77,8 @@ class RawImage : public Graphic {
   COMPONENT(RawImage, Graphic, sprite, area)
  public:
   void SetTexture(std::shared_ptr<Texture> value);
+  const SpriteRef& Sprite() const { return sprite; }
+  void SetSprite(SpriteRef value);
   const Rect& Area() const { return area; }
   void SetArea(const Rect& value);
 

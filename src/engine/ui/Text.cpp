@@ -2,16 +2,31 @@
 
 #include <cmath>
 
+#include "engine/base/Texts.h"
 #include "engine/scene/Node.h"
+#include "engine/scene/Scene.h"
 #include "engine/ui/Camera.h"
 #include "engine/ui/Painter.h"
 #include "engine/ui/Screen.h"
 
 void Text::OnCreate() {
-  if (!key.empty()) SetText(key);
+  [[maybe_unused]] static const int listening = Texts::Changed.Add(
+      [] { Scene::Root()->EachInChildren<Text>([](Text* each) { each->Translate(); }); });
+  Translate();
+}
+
+void Text::Translate() {
+  if (key.empty()) return;
+  std::string table = key.substr(0, key.find('/'));
+  Show(Texts::Find(table, key.substr(std::min(table.size() + 1, key.size()))).value_or(key));
 }
 
 void Text::SetText(std::string_view value) {
+  key.clear();
+  Show(value);
+}
+
+void Text::Show(std::string_view value) {
   if (text == value) return;
   text = value;
   Restyled();

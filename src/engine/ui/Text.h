@@ -3,7 +3,8 @@
 #include "engine/text/TextLayout.h"
 #include "engine/ui/Graphic.h"
 
-// Plain and rich text. `key` ("Common/cancel") takes the text from the language's tables.
+// Plain and rich text. With a `key` ("Common/cancel") it speaks the selected language until code
+// sets another text. What is no entry of the language's tables is shown as it stands.
 class Text : public Graphic {
   COMPONENT(Text, Graphic, text, key, font, size, smallest, lineStep, spacing, align, anchor, wrap,
             rich, gradient, lower, ring, ringColor, sprites)
@@ -37,6 +38,8 @@ class Text : public Graphic {
   float OnMeasure(int axis) override;
 
  private:
+  void Translate();
+  void Show(std::string_view value);
   void Restyled();
 
   std::string text, key, font = "vale-text";

@@ -1,0 +1,70 @@
+#include "foundation/utils/Times.h"
+
+#include <cstdlib>
+
+#include "engine/base/Format.h"
+
+namespace {
+
+constexpr int64_t kMinute = 60, kHour = 60 * kMinute, kDay = 24 * kHour;
+
+int64_t DaysSince(int64_t time) { return Calendar::Now().Days() - Calendar::Local(time).Days(); }
+
+}  // namespace
+
+std::string Utils::TimeToString(int64_t seconds) {
+  if (seconds < kHour) return Format("{0:D2}:{1:D2}", seconds / kMinute, seconds % kMinute);
+  return Format("{0:D2}:{1:D2}:{2:D2}", seconds / kHour, seconds % kHour / kMinute,
+                seconds % kMinute);
+}
+
+std::string Utils::GetTimeFormat(int64_t seconds) {
+  return seconds > kDay ? GetTimeString(seconds, "{0}d {1}h {2}m") : TimeToString(seconds);
+}
+
+std::string Utils::GetTimeString(int64_t seconds, std::string_view pattern) {
+  return Format(pattern, seconds / kDay, seconds % kDay / kHour, seconds % kHour / kMinute);
+}
+
+std::string Utils::GetSimpleDataFormat(int64_t seconds) {
+  return seconds <= kDay ? "1 day" : Format("{0} Days", seconds / kDay + 1);
+}
+
+std::string Utils::GetTimeDifference(int64_t time) {
+  if (time < 1) return "Online";
+  int64_t passed = GetTimeSecond() - time;
+  if (passed >= kDay) return Format("{0}Days ago", passed / kDay);
+  if (passed >= kHour) return Format("{0}Hours ago", passed / kHour);
+  if (passed >= kMinute) return Format("{0}Mins ago", passed / kMinute);
+  return "1m ago";
+}
+
+TimeType Utils::GetTimeType(int64_t time) {
+  int64_t days = DaysSince(time);
+  return days < 0 ? TimeType::UnKnow : TimeType(std::min<int64_t>(days, 3));
+}
+
+std::string Utils::CompareTimestamps(int64_t time) {
+  switch (GetTimeType(time)) {
+    case TimeType::Today: return GetTimeStringWithFormat(time, "HH:mm");
+    case TimeType::Yesterday: return "Yesterday";
+    case TimeType::TwoDayAgo: return "The day before Yesterday";
+    case TimeType::ThreeDayAgo: return "Three Days ago";
+    default: return "";
+  }
+}
+
+bool Utils::IsNextDay(int64_t time, int32_t days) { return DaysSince(time) >= days; }
+int64_t Utils::GetDaysInterval(int64_t time) { return std::abs(DaysSince(time)); }
+
+int64_t Utils::GetNowTimeTill2400() {
+  DateTime now = Calendar::Now();
+  return (now.Days() + 1) * kDay - now.seconds;
+}
+
+bool Utils::checkNowInBetween(std::array<int32_t, 2> begin, std::array<int32_t, 2> end) {
+  DateTime now = Calendar::Now();
+  if (now.Hour() == begin[0]) return now.Minute() >= begin[1];
+  if (now.Hour() == end[0]) return now.Minute() < end[1];
+  return begin[0] < now.Hour() && now.Hour() < end[0];
+}

@@ -1,0 +1,83 @@
+#include "foundation/utils/Words.h"
+
+#include <unicode/uchar.h>
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "engine/base/Utf8.h"
+
+namespace {
+
+bool IsWordCharacter(char32_t character) {
+  uint32_t category = U_GET_GC_MASK(UChar32(character));
+  if (category & (U_GC_P_MASK | U_GC_S_MASK)) return false;
+  bool thai = character >= 0x0E00 && character <= 0x0E7F;  // vowels and tones are marks there
+  return thai || category & (U_GC_L_MASK | U_GC_N_MASK);
+}
+
+}  // namespace
+
+bool Utils::CheckCharacters(std::string_view text) {
+  char32_t last = ' ';
+  for (size_t at = 0; at < text.size();) {
+    char32_t next = Utf8::Next(text, at);
+    if (next == ' ' ? last == ' ' : !IsWordCharacter(next)) return false;
+    last = next;
+  }
+  return last != ' ';
+}
+
+bool Utils::CheckIfContainsContinuousNumbers(std::string_view text) {
+  bool digit = false;
+  for (size_t at = 0; at < text.size();) {
+    bool wasDigit = std::exchange(digit, u_isdigit(UChar32(Utf8::Next(text, at))));
+    if (wasDigit && digit) return true;
+  }
+  return false;
+}
+
+std::string Utils::SpaceDelete(std::string_view text) {
+  std::string rest(text);
+  std::erase(rest, ' ');
+  return rest;
+}
+
+std::string Utils::InsertNewLine(std::string_view text) {
+  size_t length = Utf8::Length16(text);
+  if (length != 4 && length != 5) return std::string(text);
+  std::string_view first = Utf8::Head16(text, (length + 1) / 2);
+  return std::string(first) + '\n' + std::string(text.substr(first.size()));
+}
+
+Map<std::string, std::string> Utils::SplitStringIntoDict(char separator,
+                                                         const List<std::string>& texts) {
+  Map<std::string, std::string> pairs = kEmpty;
+  for (const std::string& text : texts) {
+    auto parts = Utf8::Split(text, separator);
+    if (parts.size() < 2 || pairs.contains(std::string(parts[0])))
+      throw std::invalid_argument("no pair, or one more with its key: " + text);
+    pairs[std::string(parts[0])] = parts[1];
+  }
+  return pairs;
+}
+
+List<std::string> Utils::SplitStringIntoList(char separator, std::string_view text) {
+  if (text.empty()) return nullptr;
+  auto parts = Utf8::Split(text, separator);
+  return List<std::string>({parts.begin(), parts.end()});
+}
+
+int32_t Utils::CompareVersion(std::string_view a, std::string_view b) {
+  auto first = Utf8::Split(a, '.'), second = Utf8::Split(b, '.');
+  size_t count = std::max(first.size(), second.size());
+  first.resize(count, "0");
+  second.resize(count, "0");
+  for (size_t i = 0; i < count; ++i) {
+    int32_t left = 0, right = 0;
+    if (!Utf8::ParseNumber(first[i], left) || !Utf8::ParseNumber(second[i], right))
+      throw std::invalid_argument("no versions: " + std::string(a) + ", " + std::string(b));
+    if (left != right) return left > right ? 1 : -1;
+  }
+  return 0;
+}

@@ -1,0 +1,94 @@
+#include <gmock/gmock.h>
+
+#include <cstdlib>
+
+#include "foundation/utils/Times.h"
+
+namespace {
+
+constexpr int64_t kHour = 3600, kDay = 24 * kHour;
+
+TEST(Durations, AreWrittenForPlayers) {
+  const struct {
+    int64_t seconds;
+    const char *clock, *format, *days;
+  } cases[] = {
+      {59, "00:59", "00:59", "1 day"},
+      {3599, "59:59", "59:59", "1 day"},
+      {3600, "01:00:00", "01:00:00", "1 day"},
+      {kDay, "24:00:00", "24:00:00", "1 day"},
+      {kDay + 1, "24:00:01", "1d 0h 0m", "2 Days"},
+      {2 * kDay, "48:00:00", "2d 0h 0m", "3 Days"},
+      {200'000, "55:33:20", "2d 7h 33m", "3 Days"},
+      {360'000, "100:00:00", "4d 4h 0m", "5 Days"},
+  };
+  for (auto& each : cases) {
+    EXPECT_EQ(Utils::TimeToString(each.seconds), each.clock);
+    EXPECT_EQ(Utils::GetTimeFormat(each.seconds), each.format);
+    EXPECT_EQ(Utils::GetSimpleDataFormat(each.seconds), each.days);
+  }
+}
+
+// On 10 March 2026 at 10:45 in a time zone three hours ahead.
+struct TimesTest : testing::Test {
+  static constexpr int64_t now = 1773128700;
+
+  TimesTest() {
+    setenv("TZ", "UTC-3", 1);
+    tzset();
+    Time::SetUnixMilliseconds(now * 1000 + 999);
+  }
+  ~TimesTest() override {
+    unsetenv("TZ");
+    tzset();
+    Time::Reset();
+  }
+};
+
+TEST_F(TimesTest, TellsWhenSomethingWas) {
+  const struct {
+    int64_t time;
+    const char *difference, *label;
+  } cases[] = {
+      {now + 60, "1m ago", "10:46"},
+      {now - 59, "1m ago", "10:44"},
+      {now - 60, "1Mins ago", "10:44"},
+      {now - kHour, "1Hours ago", "09:45"},
+      {now - 11 * kHour, "11Hours ago", "Yesterday"},
+      {now - 2 * kDay, "2Days ago", "The day before Yesterday"},
+      {now - 9 * kDay, "9Days ago", "Three Days ago"},
+      {now + kDay, "1m ago", ""},
+  };
+  for (auto& each : cases) {
+    EXPECT_EQ(Utils::GetTimeDifference(each.time), each.difference);
+    EXPECT_EQ(Utils::CompareTimestamps(each.time), each.label);
+  }
+  EXPECT_EQ(Utils::GetTimeDifference(0), "Online");
+}
+
+TEST_F(TimesTest, CountsDaysByTheLocalCalendar) {
+  int64_t midnight = now - 10 * kHour - 45 * 60;
+  EXPECT_FALSE(Utils::IsNextDay(midnight, 1));
+  EXPECT_TRUE(Utils::IsNextDay(midnight - 1, 1));
+  EXPECT_FALSE(Utils::IsNextDay(midnight - 1, 2));
+  EXPECT_EQ(Utils::GetDaysInterval(midnight - 1), 1);
+  EXPECT_EQ(Utils::GetDaysInterval(midnight + 2 * kDay), 2);
+  EXPECT_EQ(Utils::GetNowTimeTill2400(), midnight + kDay - now);
+  EXPECT_EQ(Utils::GetTimeStringWithFormat(now, "yyyy/MM/dd HH:mm"), "2026/03/10 10:45");
+  EXPECT_EQ(Utils::GetLongTimeStampUTC(Utils::ConvertToDateTime(now)), now + 3 * kHour);
+}
+
+TEST_F(TimesTest, KnowsSpansOfTheDay) {
+  using Clock = std::array<int32_t, 2>;
+  const struct {
+    Clock begin, end;
+    bool inside;
+  } cases[] = {
+      {{10, 0}, {10, 30}, true},  // the hour of the beginning has no end
+      {{10, 46}, {12, 0}, false}, {{9, 50}, {11, 0}, true}, {{9, 50}, {10, 45}, false},
+      {{9, 50}, {10, 46}, true},  {{8, 0}, {9, 0}, false},  {{11, 0}, {12, 0}, false},
+  };
+  for (auto& each : cases) EXPECT_EQ(Utils::checkNowInBetween(each.begin, each.end), each.inside);
+}
+
+}  // namespace
