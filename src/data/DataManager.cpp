@@ -7,6 +7,7 @@
 #include "data/records/Equipment.h"
 #include "data/records/Player.h"
 #include "engine/base/EventBus.h"
+#include "engine/base/Time.h"
 #include "engine/base/Utf8.h"
 #include "engine/scene/Scene.h"
 #include "foundation/ConfigManager.h"
@@ -29,8 +30,10 @@ void RoleState::SetNoReminded(const std::string& key, bool value) {
 bool RoleState::IsNoReminded(const std::string& key) const { return noReminded.contains(key); }
 
 void DataManager::Init(Ptr<GamePlayerData> data) {
-  // Only the list of servers knows the name.
+  data->CheckNull();
   if (ServerData) data->ServerName = ServerData->ServerName;
+  if (data->GameData->BuildingDeviceUpgradeNeedTime > 0)
+    data->SetBuildingDeviceUpgradeStartTime(Time::UnixSeconds());
   ServerData = std::move(data);
   Events.Raise(GameEventDef::EVENT_PLAYERDATA_INIT);
   Loaded();
@@ -49,10 +52,10 @@ void DataManager::SetHttpUrl(const std::string& port, const std::string& url,
 
 void DataManager::SetDungeonTowerLevelId(int32_t id) { ServerData->DungeonTowerLevelId = id; }
 
-void DataManager::TipsAlert(const std::string& TipsContent) {
+void DataManager::TipsAlert(const std::string& text) {
   auto& screens = UIManager::Instance();
   if (screens.Has<TipsUIContext>()) return;
-  screens.Open<TipsUIContext>(TipsContent)->OnViewCreatedCallback = [this](UIView* view) {
+  screens.Open<TipsUIContext>(text)->OnViewCreatedCallback = [this](UIView* view) {
     static_cast<TipsUIView*>(view)->OKAction = [this] {
       SessionFlags::IsLogout = true;
       ChangeServer();

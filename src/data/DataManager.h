@@ -80,7 +80,7 @@ class DataManager : public Singleton<DataManager>, public RoleState {
                   const std::string& serverName);
 
   // A notice that ends the session.
-  void TipsAlert(const std::string& TipsContent);
+  void TipsAlert(const std::string& text);
   // Back to the loading scene, with nothing left of this role.
   void ChangeServer();
 

@@ -1,4 +1,5 @@
 #include <concepts>
+#include <utility>
 
 #include "data/DataManager.h"
 #include "data/records/Activities.h"
@@ -52,14 +53,15 @@ void On(const char* push, Use use) {
   });
 }
 
-GamePlayerData& In(GamePlayerData& player, const GamePlayerData*) { return player; }
-GameData& In(GamePlayerData& player, const GameData*) { return *player.GameData; }
-
 // The payload becomes the value of a field.
 template <class Record, class Field>
 void Set(const char* push, Field Record::*field, const char* event = nullptr) {
   On<Field>(push, [=](GamePlayerData& player, const Field& value) {
-    In(player, static_cast<Record*>(nullptr)).*field = value;
+    if constexpr (std::same_as<Record, GameData>) {
+      (*player.GameData).*field = value;
+    } else {
+      player.*field = value;
+    }
     if (event) Events.Raise(event);
   });
 }
@@ -100,10 +102,7 @@ void DataManager::RegisterEvent() {
   using Player = GamePlayerData;
 
   On<Assets>("AssertsUpdate", [](Player& player, auto& assets) {
-    for (auto& each : assets) {
-      player.GameData->Asserts[each->Id] = each->Count;
-      Events.Raise(EventOf(EVNET_UPDATE_PROPS, each->Id));
-    }
+    for (auto& each : assets) player.SetPropsCount(each->Id, each->Count);
     Events.Raise(EVNET_UPDATE_ASSETS);
   });
   On<Ptr<ExpUpdate>>("ExpUpdate", [](Player& player, auto& now) {

@@ -24,8 +24,8 @@ struct DataManagerTest : testing::Test {
 
   DataManagerTest() {
     Scene::Clear();
-    Views::Define("TipsUIView", "<View><Text name='ContentText'/><Button name='OKBtn'/></View>");
-    UIManager::Instance().Init();
+    Views::Define("TipsUIView",
+                  "<View><Image><Text name='ContentText'/><Button name='OKBtn'/></Image></View>");
   }
   ~DataManagerTest() override {
     store.Dispose();

@@ -5,6 +5,8 @@
 
 #include "data/LocalDataManager.h"
 #include "data/records/Arena.h"
+#include "data/records/Battle.h"
+#include "data/records/LocalBattle.h"
 #include "data/records/LocalData.h"
 #include "engine/base/Calendar.h"
 #include "engine/base/EventBus.h"
@@ -97,6 +99,22 @@ TEST_F(LocalDataTest, FatigueSlowsDownInSteps) {
     speeds.push_back(day.GetSpeed());
   }
   EXPECT_THAT(speeds, ElementsAre(2, 1, 0.5f, 0.5f, 0.01f, 0.01f));
+}
+
+TEST_F(LocalDataTest, OpponentsWeakenWithTheirPlaceAndKeepTheirStrength) {
+  auto& saves = Run();
+  PvPRankData1 arena;
+  arena.Init();
+  ASSERT_EQ(arena.rankList.size(), 201);
+  auto &first = *arena.rankList[0], &last = *arena.rankList[199];
+  EXPECT_EQ(first.score, 3000);
+  EXPECT_EQ(last.score, 1010);
+  auto weakest = saves.GetBattleAttributeData(last);
+  EXPECT_EQ(weakest->hp, 2810);
+  EXPECT_EQ(weakest->combo, 0.06f);
+  EXPECT_GT(saves.GetBattleAttributeData(first)->hp, weakest->hp);
+  last.level = 100;
+  EXPECT_EQ(saves.GetBattleAttributeData(last)->hp, 2810);
 }
 
 TEST_F(LocalDataTest, TheFirstDragonUnlockedIsShownEverywhere) {

@@ -25,6 +25,7 @@
 #include "sandbox/Server.h"
 #include "tests/Until.h"
 #include "ui/UIManager.h"
+#include "ui/common/NetLoadingUI.h"
 #include "ui/common/TipsUIView.h"
 
 namespace {
@@ -103,8 +104,8 @@ struct PushesTest : testing::Test {
     Texts::AddTable(
         "en", "Common",
         R"({"player_kick": "kicked", "player_ban": "banned", "player_multi_log": "twice"})");
-    Views::Define("TipsUIView", "<View><Text name='ContentText'/><Button name='OKBtn'/></View>");
-    UIManager::Instance().Init();
+    Views::Define("TipsUIView",
+                  "<View><Image><Text name='ContentText'/><Button name='OKBtn'/></Image></View>");
     server.Fault("drop GetWorldBoss");
 
     store.RegisterEvent();
@@ -120,6 +121,7 @@ struct PushesTest : testing::Test {
   }
   ~PushesTest() override {
     TcpNetworkClient::CloseConnection();
+    NetLoadingUI::Clear();
     store.Dispose();
     Events.RemoveAll();
     Scene::Clear();

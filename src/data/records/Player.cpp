@@ -21,7 +21,9 @@
 #include "data/records/Shop.h"
 #include "data/records/Talent.h"
 #include "data/records/TalentTheater.h"
+#include "engine/base/EventBus.h"
 #include "engine/base/Preferences.h"
+#include "foundation/GameEventDef.h"
 #include "foundation/config/Items.h"
 #include "net/commands/Field.h"
 #include "ui/UIManager.h"
@@ -34,17 +36,22 @@ const TypeInfo& TypeOf<GamePlayerData>() {
 
 int64_t GamePlayerData::GetPropsCount(int32_t id) const { return GameData->Asserts.Get(id); }
 
-bool GamePlayerData::GetPropsCountIsMeet(int32_t id, int64_t TargetCount,
-                                         bool IsShowPropsGuide) const {
-  if (GetPropsCount(id) >= TargetCount) return true;
-  if (!IsShowPropsGuide) return false;
+void GamePlayerData::SetPropsCount(int32_t id, int64_t count) {
+  GameData->Asserts[id] = count;
+  Events.Raise(EventOf(GameEventDef::EVNET_UPDATE_PROPS, id));
+}
+
+bool GamePlayerData::GetPropsCountIsMeet(int32_t id, int64_t targetCount,
+                                         bool isShowPropsGuide) const {
+  if (GetPropsCount(id) >= targetCount) return true;
+  if (!isShowPropsGuide) return false;
   // Diamonds are only found in the shop.
   if (id == int32_t(AssetEnum::Gem) && !DataManager::Instance().ShowPurchaseEntrance) return false;
 
-  auto showGuide = [id, TargetCount] {
+  auto showGuide = [id, targetCount] {
     UIManager::Instance().OpenScreen(
         "BackpackPropsGuideUIContext",
-        Arguments::Of(std::to_string(id), std::to_string(TargetCount)));
+        Arguments::Of(std::to_string(id), std::to_string(targetCount)));
   };
   auto& row = Lookup<PropsConfig>(id);
   if (row && row->BuyPackType > 0) {

@@ -140,8 +140,9 @@ struct GamePlayerData {
 
   int64_t GetPropsCount(int32_t id) const;
   int64_t GetPropsCount(AssetEnum id) const { return GetPropsCount(int32_t(id)); }
+  void SetPropsCount(int32_t id, int64_t count);  // and tells whoever shows it
   // When there is less, the player may be shown where to find more.
-  bool GetPropsCountIsMeet(int32_t id, int64_t TargetCount, bool IsShowPropsGuide) const;
+  bool GetPropsCountIsMeet(int32_t id, int64_t targetCount, bool isShowPropsGuide) const;
   Ptr<EquipmentData> GetEquipment(int32_t index) const;  // worn
   void CheckNull();
   // Unix seconds, kept on the device.
