@@ -2,7 +2,9 @@
 
 #include "boot/records/Build.h"
 #include "engine/assets/Assets.h"
+#include "engine/audio/Audio.h"
 #include "engine/base/Preferences.h"
+#include "engine/base/Texts.h"
 #include "engine/net/Net.h"
 #include "engine/platform/Platform.h"
 #include "engine/scene/Scene.h"
@@ -32,6 +34,10 @@ Application::Application(Settings settings) : window(std::move(settings.window))
   BuildSettings.serverUrl = settings.account;
   BuildSettings.resCDN = settings.account + "package/";
   Assets::Open(settings.package);
+  Texts::SetLocales({"en", "zh"});
+  Texts::SetSource([](const std::string& table) {
+    return Assets::Current().Find(table) ? Assets::Read(table) : "";
+  });
   Views::Forget();
   for (const char* name : {"vale-text", "vale-bold", "vale-cjk"}) {
     if (Fonts().Find(name)) continue;
@@ -40,6 +46,7 @@ Application::Application(Settings settings) : window(std::move(settings.window))
       return std::vector<uint8_t>(bytes.begin(), bytes.end());
     });
   }
+  if (window) speaker = std::make_unique<AudioDevice>();
   Display::SetRenderer(window.get());
   Screen::Resize(window ? window->Size() : settings.size);
   Scene::Load("LoadingScene");

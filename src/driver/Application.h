@@ -7,6 +7,7 @@
 #include "engine/platform/Input.h"
 #include "engine/render/Renderer.h"
 
+class AudioDevice;
 namespace Sandbox {
 class Server;
 }
@@ -38,6 +39,7 @@ class Application {
   void Handle(const InputEvent& event);
 
   std::unique_ptr<Renderer> window, offscreen;
+  std::unique_ptr<AudioDevice> speaker;  // beside a window
   std::unique_ptr<Sandbox::Server> server;
   std::vector<InputEvent> input;
   bool closed = false;

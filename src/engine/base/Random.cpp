@@ -1,5 +1,7 @@
 #include "engine/base/Random.h"
 
+#include <fmt/format.h>
+
 #include <chrono>
 
 namespace {
@@ -23,4 +25,13 @@ float Random::Range(float least, float most) { return least + (most - least) * V
 int32_t Random::Range(int32_t least, int32_t limit) {
   if (limit <= least) return least;
   return int32_t(least + int64_t(uint64_t(Next()) * uint64_t(int64_t(limit) - least) >> 32));
+}
+
+std::string Random::Guid() {
+  uint32_t a = Next(), b = Next(), c = Next(), d = Next();
+  // The marks of a random GUID: version 4, variant 1.
+  b = (b & 0xFFFF0FFF) | 0x4000;
+  c = (c & 0x3FFFFFFF) | 0x80000000;
+  return fmt::format("{:08x}-{:04x}-{:04x}-{:04x}-{:04x}{:08x}", a, b >> 16, b & 0xFFFF, c >> 16,
+                     c & 0xFFFF, d);
 }

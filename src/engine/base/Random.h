@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 
 // The one source of chance: after the same seed everything happens the same way again.
 namespace Random {
@@ -11,5 +12,8 @@ uint32_t Next();
 float Value();  // from 0 up to, but not including, 1
 float Range(float least, float most);
 int32_t Range(int32_t least, int32_t limit);  // `limit` itself never comes
+
+// A name that nothing else has: 32 hexadecimal digits in the groups of a GUID.
+std::string Guid();
 
 }  // namespace Random

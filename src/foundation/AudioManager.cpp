@@ -1,0 +1,131 @@
+#include "foundation/AudioManager.h"
+
+#include <algorithm>
+
+#include "data/DataManager.h"
+#include "data/records/Player.h"
+#include "data/records/Settings.h"
+#include "engine/assets/Assets.h"
+#include "engine/audio/Audio.h"
+#include "engine/base/Guard.h"
+#include "engine/scene/Node.h"
+#include "engine/scene/Scene.h"
+#include "foundation/ConfigManager.h"
+#include "foundation/SettingDataManager.h"
+#include "foundation/config/Progress.h"
+
+namespace {
+
+// None, with a word in the log, when there is no such sound: whoever asks for it goes on.
+Ptr<SoundConfig> Find(int32_t soundId) {
+  Ptr<SoundConfig> sound;
+  Guarded("sound", [&] { sound = ConfigManager::Instance().Get<SoundConfig>(soundId); });
+  if (sound && !sound->FileName.empty()) return sound;
+  Log::Warning("SoundConfig is invail, soundId = {}", soundId);
+  return nullptr;
+}
+
+// Before that the player has had no chance to choose.
+bool IsGetRoleData() {
+  auto& player = DataManager::Instance().ServerData;
+  return player && player->IsRoleInit && !player->RoleId.empty();
+}
+
+bool IsOn(bool GameSettingData::*chosen) {
+  if (!IsGetRoleData()) return true;
+  auto& settings = SettingDataManager::Instance().SettingData;
+  return settings && settings.Get()->*chosen;
+}
+
+}  // namespace
+
+AudioManager& AudioManager::Instance() {
+  static Ref<AudioManager> instance;
+  if (!instance) {
+    Node* node = Node::Make("AudioManager");
+    Scene::Keep(node);
+    instance = node->Add<AudioManager>();
+  }
+  return *instance;
+}
+
+void AudioManager::OnCreate() {
+  backgroundAudio = node->Add<AudioSource>();
+  backgroundAudio->loop = true;
+  onDropped = DataManager::Instance().Dropped.Add([this] { StopAllAudio(); });
+}
+
+void AudioManager::OnDestroy() { DataManager::Instance().Dropped.Remove(onDropped); }
+
+bool AudioManager::ShouldPlaySound() { return IsOn(&GameSettingData::soundEffect); }
+float AudioManager::GetBGMVolume() { return IsOn(&GameSettingData::music) ? 1 : 0; }
+
+AudioSource* AudioManager::PlaySound(int32_t soundId, bool pauseInBattle) {
+  if (soundId == 0 || !ShouldPlaySound() || (pauseInBattle && isNeedPause)) return nullptr;
+  auto sound = Find(soundId);
+  if (!sound) return nullptr;
+  auto& source = sounds[soundId];
+  if (!source) source = Node::Make(sound->FileName, node)->Add<AudioSource>();
+  Play(source.Get(), sound);
+  return source.Get();
+}
+
+void AudioManager::PlaySound(Node* target, int32_t soundId) {
+  if (!ShouldPlaySound()) return;
+  if (auto sound = Find(soundId)) Play(target->GetOrAdd<AudioSource>(), sound);
+}
+
+void AudioManager::Play(AudioSource* source, Ptr<SoundConfig> sound) {
+  Assets::Forget(source);
+  auto play = [=](const std::shared_ptr<AudioClip>& clip) {
+    source->SetClip(clip);
+    source->Play();
+  };
+  auto known = clips.find(sound->Id);
+  if (known != clips.end()) return play(known->second);
+  Assets::Load(sound->FileName, source)->Then([=, this](const AssetLoad& load) {
+    std::string problem;
+    auto clip = AudioClip::Make(load.bytes, problem);
+    if (!clip) return Log::Warning("AudioClip is null, soundId = {}", sound->Id);
+    clips[sound->Id] = clip;
+    play(clip);
+  });
+}
+
+void AudioManager::PlayBackgroundMusic(int32_t soundId) {
+  auto sound = soundId ? Find(soundId) : nullptr;
+  if (!sound) return;
+  if (mainMusic)
+    otherMusic.push_back(soundId);
+  else
+    mainMusic = soundId;
+  PlayMusic(sound);
+}
+
+void AudioManager::RemoveBackgroundMusic(int32_t soundId) {
+  auto last = std::find(otherMusic.rbegin(), otherMusic.rend(), soundId);
+  if (last != otherMusic.rend()) otherMusic.erase(std::next(last).base());
+  int32_t next = otherMusic.empty() ? mainMusic : otherMusic.back();
+  if (next == music) return;
+  if (auto sound = Find(next)) PlayMusic(sound);
+}
+
+// The old music goes on until the new one is there.
+void AudioManager::PlayMusic(Ptr<SoundConfig> sound) {
+  music = sound->Id;
+  ShouldPlayBGM(GetBGMVolume() > 0);
+  Play(backgroundAudio.Get(), sound);
+}
+
+void AudioManager::ShouldPlayBGM(bool on) { backgroundAudio->SetVolume(on ? 1 : 0); }
+
+void AudioManager::StopAllAudio() {
+  for (auto& [id, source] : sounds) {
+    Assets::Forget(source);
+    source->SetClip(nullptr);
+  }
+  Assets::Forget(backgroundAudio);
+  backgroundAudio->SetClip(nullptr);
+  clips.clear();
+  otherMusic.clear();
+}

@@ -1,0 +1,182 @@
+#include "foundation/EventManager.h"
+
+#include <algorithm>
+
+#include "data/DataManager.h"
+#include "data/records/Bay.h"
+#include "data/records/Common.h"
+#include "data/records/Guild.h"
+#include "data/records/Player.h"
+#include "engine/base/Guard.h"
+#include "engine/base/Texts.h"
+#include "foundation/ConfigManager.h"
+#include "foundation/config/Campaign.h"
+#include "foundation/config/Hero.h"
+
+namespace EventManager {
+
+std::function<void(const std::string&, const Parameters&)> LogEvent;
+
+namespace {
+
+constexpr int32_t kDrumstick = 10003;
+
+const Ptr<GamePlayerData>& Player() { return DataManager::Instance().ServerData; }
+
+// Whatever is missing for an event must not stop what the player does.
+template <class Tell>
+void Push(const char* name, Tell tell) {
+  Guarded(name, [&] { PushEventWithCommon(name, tell()); });
+}
+
+void PushOfAlliance(const char* name, const Parameters& more = {}) {
+  Push(name, [&] {
+    auto& alliance = Player()->SelfUnionData;
+    Parameters parameters = {{"alliance", alliance ? alliance->Name : ""}};
+    for (auto& [key, value] : more) parameters[key] = value;
+    return parameters;
+  });
+}
+
+void Send(const char* name, const Parameters& parameters) {
+  if (LogEvent) LogEvent(name, parameters);
+}
+
+std::string NameOf(const Ptr<AdventureLevelConfig>& level) {
+  return Format("{0}-{1}", level->Chapter, level->LevelNum);
+}
+
+Value OrNull(int64_t number) { return number == -1 ? Value("null") : Value(number); }
+
+}  // namespace
+
+void PushEvent(const std::string& name, Parameters parameters) {
+  Guarded(name.c_str(), [&] {
+    parameters["user_id"] = Player()->RoleId;
+    Send(name.c_str(), parameters);
+  });
+}
+
+void PushEventWithCommon(const std::string& name, Parameters parameters) {
+  Guarded(name.c_str(), [&] {
+    parameters["level"] = Player()->GameData->Level;
+    parameters["user_power"] = Player()->AttributeInfo->BattleValue;
+    PushEvent(name, parameters);
+  });
+}
+
+void PushEventClickStart(const std::string& server, const std::string& userId) {
+  Send("click_start", {{"server", server}, {"user_id", userId}});
+}
+
+void PushEventCompleteStart(const std::string& server, const std::string& userId) {
+  Send("complete_start", {{"server", server}, {"user_id", userId}});
+}
+
+void PushEventChooseRole() { Send("create_role", {{"user_id", Player()->RoleId}}); }
+
+void PushEventShowTut(const std::string& tutorialId) {
+  PushEventWithCommon("show_tutorial", {{"tutorial_id", tutorialId}});
+}
+
+void PushEventCompleteTut(const std::string& tutorialId) {
+  PushEventWithCommon("complete_tutorial", {{"tutorial_id", tutorialId}});
+}
+
+void PushEventClickDrumpStick() {
+  Push("click_button_sword", [] {
+    return Parameters{{"drumsticks", Player()->GameData->Asserts.Get(kDrumstick)}};
+  });
+}
+
+void PushEventChallengeMode(const std::string& mode) {
+  PushEventWithCommon("click_enter_challenge_mode", {{"mode", mode}});
+}
+
+void PushEventClickAdventure(int32_t levelId) {
+  Push("click_enter_adventure", [&] {
+    auto level = ConfigManager::Instance().Get<AdventureLevelConfig>(levelId);
+    return Parameters{{"level_id", NameOf(level)}};
+  });
+}
+
+void PushEventClickChallenge(const std::string& location, int32_t levelId, int64_t enemyPower,
+                             int32_t beforeCup, int32_t tickets, int32_t challenges) {
+  Push("click_challenge", [&] {
+    auto level = ConfigManager::Instance().Get<AdventureLevelConfig>(levelId);
+    return Parameters{{"location", location},
+                      {"enemy_power", OrNull(enemyPower)},
+                      {"level_id", level ? NameOf(level) : "null"},
+                      {"before_cup", OrNull(beforeCup)},
+                      {"tickets", OrNull(tickets)},
+                      {"num_challenge", OrNull(challenges)}};
+  });
+}
+
+void PushEventClickBackHome(const std::string& location) {
+  PushEventWithCommon("click_back_home", {{"location", location}});
+}
+
+void PushEventClickAntidote() {
+  Push("click_antidote", [] {
+    auto task = ConfigManager::Instance().Get<LevelTaskConfig>(Player()->UpgradeTask->LevelTaskId);
+    std::string curse = Format("{0}_level_task_desc", task->Id);
+    return Parameters{{"curse", Texts::Get("LevelTaskConfig", curse)}};
+  });
+}
+
+void ClickImproveStrength(const std::string& name) { PushEventWithCommon(name); }
+
+void ClickEnterHomeMode(const std::string& mode) {
+  PushEventWithCommon("click_enter_home_mode", {{"mode", mode}});
+}
+
+void ClickSpeed(float speed, int32_t round) {
+  PushEventWithCommon("click_xspeed", {{"speed", Format("x{0}", speed)}, {"round", round}});
+}
+
+void PushEventSnatchComplete(const Ptr<CollectedResource>& resource, const std::string& location) {
+  Push("treasure_hunt_snatch_complete", [&] {
+    auto [id, count] = *resource;
+    auto& rows = ConfigManager::Instance().GetList<CollectablePropsConfig>();
+    auto row = std::find_if(rows.begin(), rows.end(), [&](const Ptr<CollectablePropsConfig>& each) {
+      return each->PropsId == id && each->Count == count;
+    });
+    if (row == rows.end()) throw std::out_of_range("no such resource");
+    auto name = Texts::Get("ItemAttributes", Format("{0}_items_attribute_name", id));
+    return Parameters{{"snatch_item", Format("{0}_{1}", name, count)},
+                      {"location", location},
+                      {"require_time", (*row)->Time}};
+  });
+}
+
+void PushEventClickReplayMatch(const std::string& matchId, const std::string& roleId) {
+  PushOfAlliance("click_battle_replay", {{"matchId", matchId}, {"role_id", roleId}});
+}
+void PushEventClickBattleReport() { PushOfAlliance("click_battle_report"); }
+void PushEventSwapLane() { PushOfAlliance("click_change_lane"); }
+void PushEventCompleteMatch() { PushOfAlliance("complete_alliance_war"); }
+void PushEventMemberAdjustMent() { PushOfAlliance("click_member_adjustment"); }
+void PushEventClickAWbtn(const std::string& status) {
+  PushOfAlliance("click_alliance_war", {{"status", status}});
+}
+void PushEventClaimTreasure(const std::string& type, const std::string& status) {
+  PushOfAlliance("claim_alliance_war_chest", {{"type", type}, {"status", status}});
+}
+void PushEventWaitingPhase() { PushOfAlliance("wait_alliance_war"); }
+void PushEventCombatPhase() { PushOfAlliance("start_alliance_war"); }
+void PushEventSettle() { PushOfAlliance("settle_alliance_war"); }
+void PushEventClickRules() { PushOfAlliance("click_rule"); }
+void PushEventClickInstruction() { PushOfAlliance("click_instruction"); }
+void PushEventClickBattleShop() { PushOfAlliance("click_battle_shop"); }
+void PushEventClickBuyItem(const std::string& itemId, int32_t quantity) {
+  PushOfAlliance("exchange_battle_shop", {{"item", itemId}, {"quantity", quantity}});
+}
+void PushEventWeeklyRank(const std::string& mode, int32_t rank) {
+  PushOfAlliance("click_alliance_war_rank", {{"mode", mode}, {"rank", rank}});
+}
+void PushEventSeasonRank(const std::string& mode, int32_t rank) {
+  PushOfAlliance("click_season_rank", {{"mode", mode}, {"rank", rank}});
+}
+
+}  // namespace EventManager

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/base/Format.h"
+#include "engine/base/Shared.h"
+
+struct CollectedResource;
+
+// Tells the publisher what players do. What can't be told, as when a row is missing, is left out.
+namespace EventManager {
+
+// Any plain value, as text.
+struct Value : std::string {
+  Value() = default;
+  template <class T>
+  Value(const T& value) : std::string(Format("{0}", value)) {}
+};
+using Parameters = Map<std::string, Value>;
+
+// The bridge to the publisher.
+extern std::function<void(const std::string& name, const Parameters& parameters)> LogEvent;
+
+// Who plays is added; with "common" also the level and the power.
+void PushEvent(const std::string& name, Parameters parameters = kEmpty);
+void PushEventWithCommon(const std::string& name, Parameters parameters = kEmpty);
+
+// On the way into the game.
+void PushEventClickStart(const std::string& server, const std::string& userId);
+void PushEventCompleteStart(const std::string& server, const std::string& userId);
+void PushEventChooseRole();
+void PushEventShowTut(const std::string& tutorialId);
+void PushEventCompleteTut(const std::string& tutorialId);
+
+void PushEventClickDrumpStick();
+void PushEventChallengeMode(const std::string& mode);
+void PushEventClickAdventure(int32_t levelId);
+// -1 stands for a number that the place doesn't have.
+void PushEventClickChallenge(const std::string& location, int32_t levelId, int64_t enemyPower,
+                             int32_t beforeCup, int32_t tickets, int32_t challenges);
+void PushEventClickBackHome(const std::string& location);
+void PushEventClickAntidote();
+void ClickImproveStrength(const std::string& name);
+void ClickEnterHomeMode(const std::string& mode);
+void ClickSpeed(float speed, int32_t round);
+void PushEventSnatchComplete(const Ptr<CollectedResource>& resource, const std::string& location);
+
+// Of the alliance war.
+void PushEventClickReplayMatch(const std::string& matchId, const std::string& roleId);
+void PushEventClickBattleReport();
+void PushEventSwapLane();
+void PushEventCompleteMatch();
+void PushEventMemberAdjustMent();
+void PushEventClickAWbtn(const std::string& status);
+void PushEventClaimTreasure(const std::string& type, const std::string& status);
+void PushEventWaitingPhase();
+void PushEventCombatPhase();
+void PushEventSettle();
+void PushEventClickRules();
+void PushEventClickInstruction();
+void PushEventClickBattleShop();
+void PushEventClickBuyItem(const std::string& itemId, int32_t quantity);
+void PushEventWeeklyRank(const std::string& mode, int32_t rank);
+void PushEventSeasonRank(const std::string& mode, int32_t rank);
+
+}  // namespace EventManager

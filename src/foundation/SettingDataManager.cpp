@@ -1,0 +1,28 @@
+#include "foundation/SettingDataManager.h"
+
+#include "data/DataManager.h"
+#include "data/LocalSave.h"
+#include "data/records/Player.h"
+#include "data/records/Settings.h"
+
+namespace {
+
+std::string GetKey() { return DataManager::Instance().ServerData->RoleId + "_SettingData_New"; }
+
+}  // namespace
+
+SettingDataManager::SettingDataManager() {
+  DataManager::Instance().Dropped.Add([this] { SetUnInit(); });
+}
+
+void SettingDataManager::Init() {
+  if (_init) return;
+  SettingData = LocalSave::Load<GameSettingData>(GetKey());
+  if (!SettingData) {
+    SettingData = New<GameSettingData>();
+    SaveSettingData();
+  }
+  _init = true;
+}
+
+void SettingDataManager::SaveSettingData() { LocalSave::Save(GetKey(), *SettingData); }

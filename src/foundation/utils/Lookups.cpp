@@ -1,0 +1,51 @@
+#include "foundation/utils/Lookups.h"
+
+#include <algorithm>
+#include <numeric>
+
+#include "engine/base/Random.h"
+#include "engine/base/Texts.h"
+#include "foundation/ConfigManager.h"
+#include "foundation/config/Dragons.h"
+#include "foundation/config/Items.h"
+
+std::vector<size_t> Utils::DrawByWeight(int32_t count, const List<float>& weights) {
+  std::vector<size_t> drawn, left(weights.size());
+  std::iota(left.begin(), left.end(), 0);
+  float total = std::accumulate(weights.begin(), weights.end(), 0.f);
+  for (; count > 0; --count) {
+    float wanted = Random::Range(0.f, total), sum = 0;
+    auto place = std::find_if(left.begin(), left.end(),
+                              [&](size_t each) { return (sum += weights[each]) >= wanted; });
+    if (place == left.end()) continue;  // lost to rounding
+    total -= weights[*place];
+    drawn.push_back(*place);
+    left.erase(place);
+  }
+  return drawn;
+}
+
+namespace {
+
+// Following what was not found throws.
+template <class Row>
+Ptr<Row> RowOf(BonusTypeEnum Row::*column, BonusTypeEnum type) {
+  for (auto& row : ConfigManager::Instance().GetList<Row>())
+    if (row.Get()->*column == type) return row;
+  return nullptr;
+}
+
+}  // namespace
+
+std::string Utils::GetAttributeName(BonusTypeEnum type) {
+  return RowOf(&DragonAttributeEntryConfig::BonusType, type)->ComnonName;
+}
+
+std::string Utils::GetAttributeName2(BonusTypeEnum type) {
+  auto row = RowOf(&AttributeIconConfig::AttributeType, type);
+  return Texts::Get("AttributeIconConfig", std::to_string(row->Id) + "_attibute_icon");
+}
+
+Ptr<DragonQualityConfig> Utils::GetQualityConfig(int32_t quality) {
+  return ConfigManager::Instance().Get<DragonQualityConfig>(quality + 10000);
+}

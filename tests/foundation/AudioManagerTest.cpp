@@ -1,0 +1,115 @@
+#include "data/records/Settings.h"
+#include "engine/assets/Assets.h"
+#include "engine/audio/Audio.h"
+#include "engine/scene/Node.h"
+#include "engine/scene/Scene.h"
+#include "foundation/AudioManager.h"
+#include "tests/foundation/RoleTest.h"
+
+namespace {
+
+enum Sound { Vale = 1, Evening, Fight, Tap, Open, Lost };
+
+struct AudioManagerTest : RoleTest {
+  AudioManager* audio;
+
+  AudioManagerTest() {
+    Scene::Clear();
+    Assets::Open("build/package");
+    tables["SoundConfig"] =
+        R"([{"Id": 1, "FileName": "music_vale"}, {"Id": 2, "FileName": "music_evening"},
+            {"Id": 3, "FileName": "music_fight"}, {"Id": 4, "FileName": "sound_tap"},
+            {"Id": 5, "FileName": "sound_open"}, {"Id": 6, "FileName": "sound_lost"}])";
+    SettingDataManager::Instance().Init();
+    audio = &AudioManager::Instance();
+  }
+  ~AudioManagerTest() override { Scene::Clear(); }
+
+  // What this source plays once everything is loaded; 0 for nothing.
+  static int Heard(const AudioSource* source) {
+    Assets::Poll();
+    if (!source->IsPlaying()) return 0;
+    double length = source->Clip()->Length();
+    const std::pair<int, double> known[] = {
+        {Vale, 60}, {Evening, 54.9}, {Fight, 33.1}, {Tap, 0.3}, {Open, 0.7}};
+    for (auto [sound, seconds] : known)
+      if (std::abs(length - seconds) < 0.05) return sound;
+    return -1;
+  }
+  int Music() { return Heard(audio->node->Get<AudioSource>()); }
+};
+
+TEST_F(AudioManagerTest, EachSoundHasASource) {
+  AudioSource *tap = audio->PlaySound(Tap), *open = audio->PlaySound(Open);
+  EXPECT_FALSE(tap->IsPlaying());
+  EXPECT_EQ(Heard(tap), Tap);
+  EXPECT_EQ(Heard(open), Open);
+  Scene::Frame(0.5);
+  EXPECT_EQ(Heard(tap), 0);
+  EXPECT_EQ(audio->PlaySound(Tap), tap);
+  EXPECT_TRUE(tap->IsPlaying());
+
+  EXPECT_EQ(audio->PlaySound(0), nullptr);
+  EXPECT_EQ(audio->PlaySound(99), nullptr);
+  EXPECT_EQ(Heard(audio->PlaySound(Lost)), 0);
+}
+
+TEST_F(AudioManagerTest, SoundsMayBeSwitchedOff) {
+  audio->isNeedPause = true;
+  EXPECT_EQ(audio->PlaySound(Tap, true), nullptr);
+  EXPECT_TRUE(audio->PlaySound(Tap));
+  SettingDataManager::Instance().SettingData->soundEffect = false;
+  EXPECT_EQ(audio->PlaySound(Tap), nullptr);
+  role->IsRoleInit = false;
+  EXPECT_TRUE(audio->PlaySound(Tap));
+}
+
+TEST_F(AudioManagerTest, ANodePlaysWhatWasAskedForLast) {
+  Node* node = Node::Make("Bell");
+  audio->PlaySound(node, Open);
+  EXPECT_EQ(Heard(node->Get<AudioSource>()), Open);
+  audio->PlaySound(node, Tap);
+  audio->PlaySound(node, Open);
+  EXPECT_EQ(Heard(node->Get<AudioSource>()), Open);
+  audio->PlaySound(node, Tap);
+  EXPECT_EQ(Heard(node->Get<AudioSource>()), Tap);
+}
+
+TEST_F(AudioManagerTest, AClosingScreenHandsBackTheMusic) {
+  auto play = [&](int sound) { return audio->PlayBackgroundMusic(sound), Music(); };
+  auto remove = [&](int sound) { return audio->RemoveBackgroundMusic(sound), Music(); };
+  EXPECT_EQ(play(Vale), Vale);
+  EXPECT_EQ(play(Evening), Evening);
+  EXPECT_EQ(play(Fight), Fight);
+  EXPECT_EQ(remove(Evening), Fight);  // closed below the other one
+  EXPECT_EQ(play(Evening), Evening);
+  EXPECT_EQ(remove(Evening), Fight);
+  EXPECT_EQ(remove(Fight), Vale);
+  EXPECT_EQ(remove(Fight), Vale);
+  EXPECT_EQ(play(99), Vale);
+  EXPECT_EQ(play(Lost), Vale);
+}
+
+TEST_F(AudioManagerTest, MusicMayBeSwitchedOff) {
+  auto* source = audio->node->Get<AudioSource>();
+  SettingDataManager::Instance().SettingData->music = false;
+  audio->PlayBackgroundMusic(Vale);
+  EXPECT_EQ(Music(), Vale);
+  EXPECT_EQ(source->Volume(), 0);
+  audio->ShouldPlayBGM(true);
+  EXPECT_EQ(source->Volume(), 1);
+}
+
+TEST_F(AudioManagerTest, NothingIsHeardAfterALogout) {
+  audio->PlayBackgroundMusic(Vale);
+  AudioSource* tap = audio->PlaySound(Tap);
+  Assets::Poll();
+  audio->PlaySound(Open);
+  DataManager::Instance().Dropped();
+  EXPECT_EQ(Music(), 0);
+  EXPECT_EQ(Heard(tap), 0);
+  audio->PlaySound(Tap);
+  EXPECT_EQ(Heard(tap), Tap);
+}
+
+}  // namespace

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include <map>
+
+#include "data/DataManager.h"
+#include "data/records/Common.h"
+#include "data/records/Player.h"
+#include "engine/base/Preferences.h"
+#include "foundation/ConfigManager.h"
+#include "foundation/SettingDataManager.h"
+
+// A role that plays, with tables of its own.
+struct RoleTest : testing::Test {
+  Ptr<GamePlayerData> role = New<GamePlayerData>();
+  std::map<std::string, std::string> tables;
+
+  RoleTest() {
+    role->RoleId = "r1";
+    role->IsRoleInit = true;
+    role->GameData = New<GameData>();
+    role->AttributeInfo = New<AttributeInfo>();
+    DataManager::Instance().ServerData = role;
+    ConfigManager::ReadText = [this](const std::string& path) {
+      auto name = path.substr(path.rfind('/') + 1);
+      return tables[name.substr(0, name.find('.'))];
+    };
+  }
+  ~RoleTest() override {
+    ConfigManager::ReadText = before;
+    ConfigManager::Instance().Dispose();
+    SettingDataManager::Instance().Dispose();
+    DataManager::Instance().Dispose();
+    Preferences::DeleteAll();
+  }
+
+ private:
+  decltype(ConfigManager::ReadText) before = ConfigManager::ReadText;
+};
