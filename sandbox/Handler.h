@@ -21,16 +21,17 @@ using Texts = std::vector<std::string>;
 // The arguments of a command, read in order.
 class Arguments {
  public:
-  Arguments(Texts all, bool expected) : texts(std::move(all)) {
-    if (texts.empty() && expected) texts.push_back("");
+  Arguments(Texts all, size_t parameters) : texts(std::move(all)), left(parameters) {
+    if (texts.empty() && left) texts.push_back("");
   }
 
-  // A list takes all that is left.
+  // A list takes all that is left. So does a text at the end: it may hold commas.
   template <class T>
   T Next() {
     auto first = texts.begin() + next;
     next = TypeOf<T>().kind == Kind::List ? texts.size() : next + 1;
     if (next > texts.size()) throw std::invalid_argument("too few arguments");
+    if (--left == 0 && TypeOf<T>().kind == Kind::String) next = texts.size();
     T value{};
     Texts problems;
     std::string text = fmt::format("{}", fmt::join(first, texts.begin() + next, ","));
@@ -44,7 +45,7 @@ class Arguments {
 
  private:
   Texts texts;
-  size_t next = 0;
+  size_t left, next = 0;
 };
 
 // Serves a command: Command mail("ReadMail", [](Player& player, std::string id) { ... });
@@ -66,7 +67,7 @@ class Command {
   template <class Result, class... Parameters>
   static Run Wrap(std::function<Result(Player&, Parameters...)> handler) {
     return [handler](Player& player, const Texts& texts) -> std::string {
-      Arguments arguments(texts, sizeof...(Parameters) > 0);
+      Arguments arguments(texts, sizeof...(Parameters));
       // Braces keep the order.
       std::tuple<Player&, std::decay_t<Parameters>...> all{
           player, arguments.Next<std::decay_t<Parameters>>()...};
