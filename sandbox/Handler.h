@@ -16,35 +16,35 @@
 // Everything that a file in handlers/ registers by defining a static object.
 namespace Sandbox {
 
-using Texts = std::vector<std::string>;
+using Words = std::vector<std::string>;
 
 // The arguments of a command, read in order.
 class Arguments {
  public:
-  Arguments(Texts all, size_t parameters) : texts(std::move(all)), left(parameters) {
-    if (texts.empty() && left) texts.push_back("");
+  Arguments(Words all, size_t parameters) : words(std::move(all)), left(parameters) {
+    if (words.empty() && left) words.push_back("");
   }
 
   // A list takes all that is left. So does a text at the end: it may hold commas.
   template <class T>
   T Next() {
-    auto first = texts.begin() + next;
-    next = TypeOf<T>().kind == Kind::List ? texts.size() : next + 1;
-    if (next > texts.size()) throw std::invalid_argument("too few arguments");
-    if (--left == 0 && TypeOf<T>().kind == Kind::String) next = texts.size();
+    auto first = words.begin() + next;
+    next = TypeOf<T>().kind == Kind::List ? words.size() : next + 1;
+    if (next > words.size()) throw std::invalid_argument("too few arguments");
+    if (--left == 0 && TypeOf<T>().kind == Kind::String) next = words.size();
     T value{};
-    Texts problems;
-    std::string text = fmt::format("{}", fmt::join(first, texts.begin() + next, ","));
+    Words problems;
+    std::string text = fmt::format("{}", fmt::join(first, words.begin() + next, ","));
     Json::Read(Json::Write(text), value, {.problems = &problems});
     if (!problems.empty()) throw std::invalid_argument("argument " + problems[0]);
     return value;
   }
   void End() const {
-    if (next < texts.size()) throw std::invalid_argument("too many arguments");
+    if (next < words.size()) throw std::invalid_argument("too many arguments");
   }
 
  private:
-  Texts texts;
+  Words words;
   size_t left, next = 0;
 };
 
@@ -53,7 +53,7 @@ class Arguments {
 // are commands, too: "Chat" with room and text, and "HeartCheck".
 class Command {
  public:
-  using Run = std::function<std::string(Player&, const Texts& arguments)>;  // returns JSON
+  using Run = std::function<std::string(Player&, const Words& arguments)>;  // returns JSON
 
   template <class Handler>
   Command(const std::string& name, Handler handler) {
@@ -66,8 +66,8 @@ class Command {
 
   template <class Result, class... Parameters>
   static Run Wrap(std::function<Result(Player&, Parameters...)> handler) {
-    return [handler](Player& player, const Texts& texts) -> std::string {
-      Arguments arguments(texts, sizeof...(Parameters));
+    return [handler](Player& player, const Words& words) -> std::string {
+      Arguments arguments(words, sizeof...(Parameters));
       // Braces keep the order.
       std::tuple<Player&, std::decay_t<Parameters>...> all{
           player, arguments.Next<std::decay_t<Parameters>>()...};

@@ -27,7 +27,7 @@ Steps of a script:
 )";
 
 struct Options {
-  bool headless = false;
+  bool help = false, headless = false;
   std::string script, gallery, save, account;
   std::optional<Vec2> size;
   std::optional<uint64_t> seed;
@@ -39,14 +39,24 @@ struct Options {
         if (++i == count) throw std::invalid_argument(std::string(name) + " needs a value");
         return words[i];
       };
-      if (name == "--headless") headless = true;
-      else if (name == "--script") script = value();
-      else if (name == "--gallery") gallery = value(), headless = true;
-      else if (name == "--size") size = ReadSize(value());
-      else if (name == "--save") save = value();
-      else if (name == "--account") account = value();
-      else if (name == "--seed") seed = ReadSeed(value());
-      else throw std::invalid_argument("Unknown option " + std::string(name));
+      if (name == "--help")
+        help = true;
+      else if (name == "--headless")
+        headless = true;
+      else if (name == "--script")
+        script = value();
+      else if (name == "--gallery")
+        gallery = value(), headless = true;
+      else if (name == "--size")
+        size = ReadSize(value());
+      else if (name == "--save")
+        save = value();
+      else if (name == "--account")
+        account = value();
+      else if (name == "--seed")
+        seed = ReadSeed(value());
+      else
+        throw std::invalid_argument("Unknown option " + std::string(name));
     }
   }
 
@@ -59,8 +69,9 @@ struct Options {
   static Vec2 ReadSize(const std::string& text) {
     Vec2 size;
     auto parts = Utf8::Split(text, 'x');
-    if (parts.size() == 2 && Utf8::ParseNumber(parts[0], size.x) && Utf8::ParseNumber(parts[1], size.y) &&
-        std::min(size.x, size.y) >= 1 && std::max(size.x, size.y) <= 16384)
+    if (parts.size() == 2 && Utf8::ParseNumber(parts[0], size.x) &&
+        Utf8::ParseNumber(parts[1], size.y) && std::min(size.x, size.y) >= 1 &&
+        std::max(size.x, size.y) <= 16384)
       return size;
     throw std::invalid_argument("A size is written like 1080x1920, not " + text);
   }
@@ -100,9 +111,11 @@ bool Play(const Options& options) {
 }  // namespace
 
 int main(int count, char** words) try {
-  return Play(Options(count, words)) ? 0 : 1;
+  Options options(count, words);
+  if (options.help) return std::printf("%s%s", kUsage, Script::Usage().c_str()), 0;
+  return Play(options) ? 0 : 1;
 } catch (const std::invalid_argument& mistake) {
-  std::fprintf(stderr, "%s\n%s%s", mistake.what(), kUsage, Script::Usage().c_str());
+  std::fprintf(stderr, "%s\nplay --help lists the options.\n", mistake.what());
   return 2;
 } catch (const std::exception& error) {
   std::fprintf(stderr, "%s\n", error.what());

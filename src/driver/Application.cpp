@@ -61,7 +61,9 @@ Application::~Application() {
 }
 
 void Application::Frame() {
-  Scene::Frame(window ? Platform::NextFrame(kFramesPerSecond) : 1.0 / kFramesPerSecond);
+  // Another server needs its time, too.
+  bool waits = window || !server;
+  Scene::Frame(waits ? Platform::NextFrame(kFramesPerSecond) : 1.0 / kFramesPerSecond);
   Pointer::EndFrame();
 }
 
@@ -82,6 +84,7 @@ void Application::Handle(const InputEvent& event) {
 }
 
 Pixels Application::Picture() {
+  for (int i = 0; Assets::Busy() && i < kFramesPerSecond; ++i) Frame();
   if (window) return Display::Capture(*window);
   if (!offscreen) offscreen = MakeOffscreen(int(Screen::Pixels().x), int(Screen::Pixels().y));
   return offscreen ? Display::Capture(*offscreen) : Pixels();

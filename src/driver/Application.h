@@ -27,10 +27,11 @@ class Application {
   ~Application();
 
   bool Closed() const { return closed; }
-  // Waits until the next frame is due; without a window each is a 60th of a second.
+  // Waits until the next frame is due. Without a window each counts as a 60th of a second.
   void Frame();
   // As if it came from the device, in the next frame.
   void Send(InputEvent event) { input.push_back(std::move(event)); }
+  // With everything on it, even if that takes some more frames.
   Pixels Picture();
   Sandbox::Server* Server() const { return server.get(); }
 

@@ -19,9 +19,9 @@
 
 namespace {
 
-constexpr int kFrames = 10;         // until a screen has opened or gone
-constexpr int kShownFrames = 90;    // until its entrance is over
-constexpr int kThumbnail = 4;       // that many pixels become one
+constexpr int kFrames = 10;       // until a screen has opened or gone
+constexpr int kShownFrames = 90;  // until its entrance is over
+constexpr int kThumbnail = 4;     // that many pixels become one
 constexpr int kCaption = 40;
 
 double WorkMilliseconds() {
@@ -119,7 +119,8 @@ Gallery::Visit Gallery::Open(Application& application, const ComponentClass& scr
   Visit visit;
   int listener = Log::Subscribe([&](LogLevel level, const std::string& line) {
     // The second time brings the same errors.
-    if (level != LogLevel::Error || std::ranges::find(visit.problems, line) != visit.problems.end()) return;
+    if (level != LogLevel::Error || std::ranges::find(visit.problems, line) != visit.problems.end())
+      return;
     visit.missing += line.find("no fitting element") != line.npos;
     visit.problems.push_back(line);
   });
@@ -147,7 +148,8 @@ Gallery::Visit Gallery::Open(Application& application, const ComponentClass& scr
   close();
   Alive after;
   auto compare = [&](const char* what, size_t then, size_t now) {
-    if (now > then) visit.problems.push_back(fmt::format("it leaves {} {} behind", now - then, what));
+    if (now > then)
+      visit.problems.push_back(fmt::format("it leaves {} {} behind", now - then, what));
   };
   compare("objects", before.objects, after.objects);
   compare("subscriptions", before.subscriptions, after.subscriptions);
@@ -163,7 +165,8 @@ bool Gallery::Show(Application& application, const std::string& folder) {
   bool clean = true;
   application.Frame();
   for (auto* screen : Screens()) {
-    std::string name(screen->name.substr(0, screen->name.size() - std::string_view("Context").size()));
+    std::string name(
+        screen->name.substr(0, screen->name.size() - std::string_view("Context").size()));
     Visit visit = Open(application, *screen, [&] {
       Pass(application, kShownFrames);
       Pixels picture = application.Picture();
@@ -176,6 +179,7 @@ bool Gallery::Show(Application& application, const std::string& folder) {
     clean &= visit.problems.empty();
   }
   std::string sheet = folder + "/all.png";
-  if (!thumbnails.empty() && SavePng(DrawSheet(thumbnails), sheet)) std::printf("%s\n", sheet.c_str());
+  if (!thumbnails.empty() && SavePng(DrawSheet(thumbnails), sheet))
+    std::printf("%s\n", sheet.c_str());
   return clean;
 }

@@ -118,10 +118,12 @@ class Script::Player {
 
   void Wait(const Words& words) { Pass(Number(words[0])); }
   void Until(const Words& words) {
-    Await(words, [&] { return Visible(words[0]) != nullptr; }, [&] { return WhyHidden(words[0]); });
+    Await(
+        words, [&] { return Visible(words[0]) != nullptr; }, [&] { return WhyHidden(words[0]); });
   }
   void Gone(const Words& words) {
-    Await(words, [&] { return !Visible(words[0]); }, [] { return "it is still there"; });
+    Await(
+        words, [&] { return !Visible(words[0]); }, [] { return "it is still there"; });
   }
 
   void Tap(const Words& words) { Hold({words[0], "0"}); }
@@ -178,7 +180,8 @@ class Script::Player {
       return found != sent.end() && (words.size() == 1 || found->second == words[1]);
     };
     Await({"", "1"}, arrived, [&] {
-      return sent.contains(words[0]) ? "it was sent with \"" + sent[words[0]] + "\"" : "it wasn't sent";
+      return sent.contains(words[0]) ? "it was sent with \"" + sent[words[0]] + "\""
+                                     : "it wasn't sent";
     });
   }
   void Fault(const Words& words) { Server().Fault(fmt::format("{}", fmt::join(words, " "))); }
@@ -324,8 +327,10 @@ std::vector<std::string> SplitValues(std::string_view text) {
   for (size_t i = 0; i < text.size(); ++i) {
     char each = text[i];
     if (quoted) {
-      if (each == '\\' && i + 1 < text.size()) value += text[i++];
-      else quoted = each != '"';
+      if (each == '\\' && i + 1 < text.size())
+        value += text[i++];
+      else
+        quoted = each != '"';
     } else if (depth == 0 && (each == ',' || isspace(uint8_t(each)))) {
       if (!value.empty()) values.push_back(std::exchange(value, {}));
       continue;

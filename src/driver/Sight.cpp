@@ -1,6 +1,6 @@
 #include "driver/Sight.h"
 
-#include <regex>
+#include <cctype>
 
 #include "engine/scene/Scene.h"
 #include "engine/ui/Camera.h"
@@ -22,10 +22,20 @@ Rect OnScreen(const Node& node) {
   return {min.x, min.y, max.x - min.x, max.y - min.y};
 }
 
+std::string WithoutMarkup(std::string_view text) {
+  std::string plain;
+  while (!text.empty()) {
+    size_t end = text[0] == '<' ? text.find('>') : text.npos;
+    bool tag = end != text.npos && (text[1] == '/' || std::isalpha(uint8_t(text[1])));
+    if (!tag) plain += text[0];
+    text.remove_prefix(tag ? end + 1 : 1);
+  }
+  return plain;
+}
+
 std::string OwnText(const Node& node) {
-  static const std::regex markup("</?(color|b|u|indent|link|sprite)\\b[^<>\n]*>");
   auto* text = node.Get<Text>();
-  return text ? std::regex_replace(text->GetText(), markup, "") : "";
+  return text ? WithoutMarkup(text->GetText()) : "";
 }
 
 void EachBelow(const Node* node, const std::function<void(Node*)>& use) {
@@ -42,14 +52,18 @@ Sight::Sight(const Node& node) : area(OnScreen(node)) {
   area.width = std::max(area.width, 1.f);
   area.height = std::max(area.height, 1.f);
   Camera* camera = Camera::Main();
-  if (!node.Active()) hidden = "it is not active";
-  else if (camera && !(camera->LayerMask() & MaskOf(node.Layer()))) hidden = "the camera leaves its layer out";
+  if (!node.Active())
+    hidden = "it is not active";
+  else if (camera && !(camera->LayerMask() & MaskOf(node.Layer())))
+    hidden = "the camera leaves its layer out";
   area = area.Intersect({0, 0, Screen::Size().x, Screen::Size().y});
   for (const Node* each = &node; each && !hidden; each = each->Parent()) {
-    if (auto* group = each->Get<CanvasGroup>(); group && group->Alpha() <= 0) hidden = "it is faded out";
+    if (auto* group = each->Get<CanvasGroup>(); group && group->Alpha() <= 0)
+      hidden = "it is faded out";
     if (each != &node && each->Get<Mask>()) area = area.Intersect(OnScreen(*each));
   }
-  if (!hidden && (area.width <= 0 || area.height <= 0)) hidden = "it lies outside of what can be seen";
+  if (!hidden && (area.width <= 0 || area.height <= 0))
+    hidden = "it lies outside of what can be seen";
 }
 
 std::vector<Node*> FindNodes(std::string_view path) {
@@ -87,8 +101,8 @@ std::string DescribeScene() {
     for (auto* each : node->Components()) lines += fmt::format(" {}", each->Class().name);
     if (std::string text = OwnText(*node); !text.empty()) lines += " \"" + text + "\"";
     Rect area = OnScreen(*node);
-    lines += fmt::format(" {:.0f},{:.0f} {:.0f}x{:.0f}{}\n", area.x, area.y, area.width, area.height,
-                         node->Active() ? "" : " inactive");
+    lines += fmt::format(" {:.0f},{:.0f} {:.0f}x{:.0f}{}\n", area.x, area.y, area.width,
+                         area.height, node->Active() ? "" : " inactive");
   });
   return lines;
 }

@@ -3,6 +3,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <regex>
 #include <set>
 
 #include "engine/assets/Package.h"
@@ -108,13 +109,69 @@ TEST(TableCheck, NamesTableAndRowOfEveryFault) {
                                   "TaskConfig 7 PropsIds refers to no PropsConfig \"3\""));
 }
 
-TEST(Tables, AreInOrder) {
+std::string ReadFile(const std::filesystem::path& path) {
+  std::ifstream in(path);
+  return {std::istreambuf_iterator<char>(in), {}};
+}
+
+Texts ReadFolder(const std::string& folder) {
   Texts texts;
-  for (auto& file : std::filesystem::directory_iterator("assets/tables")) {
-    std::ifstream in(file.path());
-    texts[file.path().stem()] = {std::istreambuf_iterator<char>(in), {}};
+  for (auto& file : std::filesystem::directory_iterator(folder)) {
+    texts[file.path().stem()] = ReadFile(file.path());
   }
-  EXPECT_THAT(TableCheck(texts, Package("build/package", kBundleKey)).problems, testing::IsEmpty());
+  return texts;
+}
+
+Map<std::string, std::string> ReadTexts(const std::string& json) {
+  Map<std::string, std::string> texts;
+  std::vector<std::string> problems;
+  Json::Read(json, texts, {.strict = true, .problems = &problems});
+  EXPECT_THAT(problems, testing::IsEmpty());
+  return texts;
+}
+
+TEST(Tables, AreInOrder) {
+  TableCheck check(ReadFolder("assets/tables"), Package("build/package", kBundleKey));
+  EXPECT_THAT(check.problems, testing::IsEmpty());
+}
+
+TEST(Tables, HaveANameForEveryRowThatShowsOne) {
+  const struct {
+    const char *table, *texts, *ending;
+  } cases[] = {{"PropsConfig", "ItemAttributes", "_items_attribute_name"},
+               {"PropsConfig", "ItemAttributes", "_items_attribute_desc"},
+               {"DragonQualityConfig", "DragonQuality", "_dragon_quality_name"},
+               {"AttributeIconConfig", "AttributeIconConfig", "_attibute_icon"},
+               {"LevelTaskConfig", "LevelTaskConfig", "_level_task_desc"},
+               {"UnlockConfig", "UnlockConfig", "_unlock_name"},
+               {"PropsGuideConfig", "PropsGuide", "_props_guide_name"},
+               {"SeniorMonsterConfig", "SeniorMonster", "_senior_monster"}};
+  for (auto& [table, texts, ending] : cases) {
+    auto names = ReadTexts(ReadFile(std::string("assets/texts/en/") + texts + ".json"));
+    std::vector<Ptr<BaseConfig>> rows;
+    Json::Read(ReadFile(std::string("assets/tables/") + table + ".json"), rows);
+    for (auto& row : rows) {
+      EXPECT_TRUE(names.contains(std::to_string(row->Id) + ending)) << table << " " << row->Id;
+    }
+  }
+}
+
+TEST(Translations, HaveTheEntriesAndPlacesOfTheOriginal) {
+  const std::regex place(R"(\{[^}]*\})");
+  auto places = [&](const std::string& text) {
+    return std::multiset<std::string>(std::sregex_token_iterator(text.begin(), text.end(), place),
+                                      {});
+  };
+  for (auto& locale : std::filesystem::directory_iterator("assets/texts")) {
+    for (auto& [table, json] : ReadFolder(locale.path())) {
+      auto original = ReadTexts(ReadFile("assets/texts/en/" + table + ".json"));
+      auto translation = ReadTexts(json);
+      EXPECT_EQ(translation.size(), original.size()) << table;
+      for (auto& [entry, text] : translation) {
+        EXPECT_EQ(places(text), places(original.Get(entry))) << table << " " << entry;
+      }
+    }
+  }
 }
 
 }  // namespace

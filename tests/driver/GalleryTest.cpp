@@ -1,8 +1,7 @@
-#include "driver/Gallery.h"
-
 #include <gmock/gmock.h>
 
 #include "driver/Application.h"
+#include "driver/Gallery.h"
 #include "engine/anim/Tween.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Text.h"
@@ -31,9 +30,10 @@ TEST(Gallery, FindsWhatAScreenLacksAndLeavesBehind) {
   Views::Define("UntidyUIView", "<View><Node/></View>");
   auto visit = Gallery::Open(application, ComponentClass::Of<UntidyUIContext>());
   EXPECT_EQ(visit.missing, 1);
-  EXPECT_THAT(visit.problems,
-              testing::ElementsAre("UntidyUIView: no fitting element Lost", "it leaves 1 objects behind",
-                                   "it leaves 1 subscriptions behind", "it leaves 1 tweens behind"));
+  EXPECT_THAT(
+      visit.problems,
+      testing::ElementsAre("UntidyUIView: no fitting element Lost", "it leaves 1 objects behind",
+                           "it leaves 1 subscriptions behind", "it leaves 1 tweens behind"));
   Events.RemoveAll();
 }
 

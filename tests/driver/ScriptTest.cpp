@@ -1,10 +1,9 @@
-#include "driver/Script.h"
-
 #include <gmock/gmock.h>
 
 #include <filesystem>
 
 #include "driver/Application.h"
+#include "driver/Script.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
@@ -95,7 +94,8 @@ TEST_F(ScriptTest, NamesTheLineThatCannotBeRead) {
 TEST_F(ScriptTest, WaitsForWhatAPersonWouldSee) {
   Check({{"until buy", ""},
          {"until screen/buy/price 0", ""},
-         {"until /window/buy 1", "test:1: until /window/buy 1: in vain for 1 s: there is no such node"},
+         {"until /window/buy 1",
+          "test:1: until /window/buy 1: in vain for 1 s: there is no such node"},
          {"until ghost 0", "faded out"},
          {"until outside 0", "lies outside"},
          {"until row 0", "lies outside"},
@@ -130,7 +130,9 @@ TEST_F(ScriptTest, TouchesAsAFingerDoes) {
 }
 
 TEST_F(ScriptTest, OpensScreensWithArguments) {
-  Check({{"open TipsUIContext \"Hello, \\\"you\\\"\"\nuntil OKBtn\nexpect ContentText \"Hello, \\\"you\\\"\"", ""},
+  Check({{"open TipsUIContext \"Hello, \\\"you\\\"\"\nuntil OKBtn\nexpect ContentText \"Hello, "
+          "\\\"you\\\"\"",
+          ""},
          {"open NoContext", "no such screen"}});
 }
 

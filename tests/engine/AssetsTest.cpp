@@ -1,11 +1,10 @@
-#include "engine/assets/Assets.h"
-
 #include <gmock/gmock.h>
 
 #include <filesystem>
 #include <fstream>
 #include <thread>
 
+#include "engine/assets/Assets.h"
 #include "engine/assets/PackageWriter.h"
 #include "engine/base/Log.h"
 
@@ -184,9 +183,9 @@ TEST(Package, HasRoomAroundEverySprite) {
   for (auto& asset : contents.assets) {
     if (asset.kind != AssetKind::Sprite) continue;
     auto& [page, uv, size, border, pivot] = contents.sprites[asset.sprite];
-    const float* pixels = contents.sprites[contents.assets[page].sprite].size;
-    Rect place{uv[0] * pixels[0] - 2, uv[1] * pixels[1] - 2, uv[2] * pixels[0] + 4,
-               uv[3] * pixels[1] + 4};
+    Vec2 pixels = contents.sprites[contents.assets[page].sprite].size;
+    Rect place{uv.x * pixels.x - 2, uv.y * pixels.y - 2, uv.width * pixels.x + 4,
+               uv.height * pixels.y + 4};
     for (const Rect& other : pages[page]) {
       Rect both = place.Intersect(other);
       ASSERT_LT(both.width * both.height, 0.1f) << contents.Read(asset.path);

@@ -211,6 +211,23 @@ TEST_F(ControlsTest, ADropdownOpensAboveEverythingUntilSomethingIsTouched) {
   EXPECT_FALSE(rows());
 }
 
+TEST_F(ControlsTest, SharedControlsAreLargeEnoughForAFinger) {
+  Assets::Open("build/package");
+  Views::Forget();
+  int log = Log::Subscribe([](LogLevel, const std::string& line) { heard.push_back(line); });
+  for (const char* name : {"Switch", "Check", "SliderBar", "InputBox", "DropdownBox"}) {
+    Node* view = Views::Make(name, screen);
+    ASSERT_TRUE(view) << name;
+    for (Vec2 corner : {Vec2(-47, -47), Vec2(-47, 47), Vec2(47, -47), Vec2(47, 47)}) {
+      Graphic* hit = Display::Touched(On(view, corner));
+      EXPECT_TRUE(hit && hit->node->IsUnder(view)) << name;
+    }
+    view->Destroy();
+  }
+  Log::Unsubscribe(log);
+  EXPECT_THAT(heard, ElementsAre());
+}
+
 TEST_F(ControlsTest, ASwitcherShowsExactlyOneChild) {
   auto* switcher = Show<StateSwitcher>(
       R"(<Node><_StateSwitcher index="1"/><Node name="a"/><Node name="b"/><Node name="c"/></Node>)");

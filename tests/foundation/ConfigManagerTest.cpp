@@ -1,8 +1,9 @@
+#include "foundation/ConfigManager.h"
+
 #include <gmock/gmock.h>
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
-#include "foundation/ConfigManager.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Progress.h"

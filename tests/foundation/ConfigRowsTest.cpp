@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "engine/base/Texts.h"
+#include "foundation/config/Campaign.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Items.h"
 
@@ -35,6 +37,25 @@ TEST(SecondaryAttributeConfig, NumbersTheFieldsOfAnArray) {
   EXPECT_THAT(row.GetRate(9), testing::ElementsAre(2.5f));
   row.Quality[9] = {3};
   EXPECT_TRUE(row.GetRate(10).empty());
+}
+
+TEST(AdventureLevelConfig, NamesTheLevelAndTheMonstersHighestRate) {
+  Texts::SetLocales({"en"});
+  Texts::AddTable("en", "AttributeIconConfig",
+                  R"({"10005_attibute_icon": "Critical", "10011_attibute_icon": "Resistance"})");
+  AdventureLevelConfig row;
+  row.Name = "Meadow {0}";
+  row.Chapter = 3;
+  row.LevelNum = 7;
+  EXPECT_EQ(row.GetAdventureLevelName(), "Meadow 3-7");
+
+  row.Stun = 0.3f;
+  row.Crit = 0.5f;
+  EXPECT_EQ(row.GetMaxAttribute(), "Critical");
+  EXPECT_EQ(row.GetMaxAttributeAnt(), "");
+  row.Combo = 0.5f;
+  EXPECT_EQ(row.GetMaxAttribute(), "");
+  Texts::SetLocales({});
 }
 
 }  // namespace

@@ -1,16 +1,17 @@
 #pragma once
 
+#include <map>
 #include <vector>
 
 #include "tools/pack/Picture.h"
 
-// Where each picture lies in the pages of an atlas.
 struct Atlas {
   struct Place {
-    int page = 0, x = 0, y = 0;
+    size_t page;
+    int x, y;
   };
   std::vector<Picture> pages;
-  std::vector<Place> places;  // in the order of the pictures
+  std::map<const Picture*, Place> places;
 };
 
 // A picture as wide as the screen gets a page of its own, the others share pages.

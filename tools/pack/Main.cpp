@@ -21,9 +21,6 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// Raised when the same sources make another bundle than before.
-constexpr int kCompiler = 2;
-
 void InParallel(size_t count, const std::function<void(size_t)>& job) {
   std::atomic<size_t> next = 0;
   std::exception_ptr failure;
@@ -124,29 +121,24 @@ struct Compiler {
       pages.push_back(writer.AddPage("Assets/pages/" + name, page.width, page.height, bytes));
       if (!look.empty()) SavePng(page, look / (name + ".png"));
     }
-    auto place = atlas.places.begin();
     for (size_t i = 0; i < bundle.sources.size(); ++i) {
       Source& source = bundle.sources[i];
       if (source.kind != AssetKind::Sprite) {
         writer.Add(source.kind, source.path, source.key, source.bytes);
         continue;
       }
-      const Picture &picture = bundle.pictures[i], &page = atlas.pages[place->page];
-      Manifest::Sprite& sprite = source.sprite;
-      sprite.page = pages[place->page];
-      sprite.uv[0] = float(place->x) / page.width;
-      sprite.uv[1] = float(place->y) / page.height;
-      sprite.uv[2] = float(picture.width) / page.width;
-      sprite.uv[3] = float(picture.height) / page.height;
-      sprite.size[0] = picture.size.x;
-      sprite.size[1] = picture.size.y;
+      const Picture& picture = bundle.pictures[i];
+      auto [page, x, y] = atlas.places.at(&picture);
+      Vec2 whole{float(atlas.pages[page].width), float(atlas.pages[page].height)};
+      source.sprite.page = pages[page];
+      source.sprite.uv = {x / whole.x, y / whole.y, picture.width / whole.x,
+                          picture.height / whole.y};
+      source.sprite.size = picture.size;
       // Parts of figures turn around their drawing's origin.
-      if (bundle.name.starts_with("figures")) {
-        sprite.pivot[0] = picture.origin.x / picture.size.x;
-        sprite.pivot[1] = picture.origin.y / picture.size.y;
-      }
-      writer.AddSprite(source.path, source.key, sprite);
-      ++place;
+      if (bundle.name.starts_with("figures"))
+        source.sprite.pivot = {picture.origin.x / picture.size.x,
+                               picture.origin.y / picture.size.y};
+      writer.AddSprite(source.path, source.key, source.sprite);
     }
     bundle.manifest = writer.Save(package, bundle.name);
     std::ofstream(bundle.known, std::ios::binary) << bundle.manifest.Encode();
@@ -185,8 +177,10 @@ int main(int count, char** words) try {
   }
   std::string modules = words[2], package = words[4];
   double zoom = count > 5 ? std::stod(words[5]) : 1;
+  // Another compiler or other icon sets make other bundles of the same sources.
   std::string circumstances =
-      fmt::format("{} {} {}", kCompiler, zoom, ReadFile(modules + "/.package-lock.json"));
+      fmt::format("{} {:x} {}", zoom, ContentHash(ReadFile("/proc/self/exe")),
+                  ReadFile(modules + "/.package-lock.json"));
   Compiler{package, package + "-cache", count > 6 ? words[6] : "", Icons(modules), zoom}.Run(
       CollectSources(words[1], words[3]), circumstances);
 } catch (const std::exception& error) {

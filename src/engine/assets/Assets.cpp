@@ -59,16 +59,16 @@ SpriteRef SpriteOf(std::string_view key, const Manifest::Asset& asset) {
   auto& texture = pages[&page].texture;
   if (!texture) {
     texture = std::make_shared<Texture>();
-    texture->width = contents.sprites[page.sprite].size[0];
-    texture->height = contents.sprites[page.sprite].size[1];
+    texture->width = int(contents.sprites[page.sprite].size.x);
+    texture->height = int(contents.sprites[page.sprite].size.y);
   }
   auto sprite = std::make_shared<SpriteData>();
   sprite->name = key;
   sprite->texture = texture;
-  sprite->uv = {from.uv[0], from.uv[1], from.uv[2], from.uv[3]};
-  sprite->size = {from.size[0], from.size[1]};
+  sprite->uv = from.uv;
+  sprite->size = from.size;
   std::copy(from.border, from.border + 4, sprite->border);
-  sprite->pivot = {from.pivot[0], from.pivot[1]};
+  sprite->pivot = from.pivot;
   return sprite;
 }
 
@@ -153,6 +153,8 @@ void Poll() {
 }
 
 void SetBudget(float milliseconds) { budget = decltype(budget)(milliseconds); }
+
+bool Busy() { return !requests.empty(); }
 
 void Prepare(const DrawList& list, bool wait) {
   for (const DrawCall& call : list.calls) {

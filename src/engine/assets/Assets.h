@@ -49,6 +49,7 @@ void Forget(Ref<Object> owner);
 // the rest to the next frame; without one it does everything.
 void Poll();
 void SetBudget(float milliseconds);
+bool Busy();  // some of what was asked for has not come yet
 
 // Has the pixels decoded that this list lacks, on other threads. Until then the renderer leaves
 // those pictures out, unless the caller waits for them.

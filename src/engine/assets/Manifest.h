@@ -5,6 +5,8 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/base/Math.h"
+
 enum class AssetKind : uint32_t { Sprite, Page, Skeleton, Font, Sound, Table, Text, View, Data };
 
 // Everything in a package, as its manifest file lists it. Plain numbers and one pool of texts, so
@@ -28,8 +30,10 @@ struct Manifest {
   };
   struct Sprite {
     uint32_t page = 0;  // the asset with its pixels
-    float uv[4] = {};   // x, y, width, height
-    float size[2] = {}, border[4] = {}, pivot[2] = {0.5f, 0.5f};
+    Rect uv{0, 0, 1, 1};
+    Vec2 size;
+    float border[4] = {};
+    Vec2 pivot{0.5f, 0.5f};
   };
   struct Name {
     Text text;

@@ -72,8 +72,8 @@ std::string Package::Read(const Manifest::Asset& asset) const {
 
 std::vector<uint8_t> Package::ReadPage(const Manifest::Asset& page) const {
   auto bytes = ReadBlock<std::vector<uint8_t>>(page);
-  const float* size = manifest.sprites[page.sprite].size;
-  size_t row = size_t(size[0]) * 4, all = row * size_t(size[1]);
+  Vec2 size = manifest.sprites[page.sprite].size;
+  size_t row = size_t(size.x) * 4, all = row * size_t(size.y);
   if (bytes.size() == all) return bytes;
 
   std::vector<uint8_t> pixels(all);

@@ -63,7 +63,7 @@ uint32_t BundleWriter::AddPage(std::string_view path, int width, int height,
   CloseBlock();
   uint32_t page = manifest.assets.size() - 1;
   manifest.assets[page].sprite = manifest.sprites.size();
-  manifest.sprites.push_back({page, {0, 0, 1, 1}, {float(width), float(height)}});
+  manifest.sprites.push_back({page, {0, 0, 1, 1}, {float(width), float(height)}, {}});
   return page;
 }
 

@@ -10,7 +10,6 @@
 #include <stdexcept>
 #include <vector>
 
-#include "engine/base/Utf8.h"
 #include "engine/net/Net.h"
 
 namespace Net {
@@ -82,12 +81,10 @@ Url::Url(const std::string& text) {
   start += 3;
   size_t end = std::min(text.find_first_of("/?", start), text.size());
   host = authority = text.substr(start, end - start);
-  port = secure ? 443 : 80;
+  port = secure ? "443" : "80";
   size_t colon = host.rfind(':');
   if (colon != host.npos && host.back() != ']') {
-    if (!Utf8::ParseNumber(host.substr(colon + 1), port) || port < 0 || port > 0xFFFF) {
-      throw std::invalid_argument("not an address: " + text);
-    }
+    port = host.substr(colon + 1);
     host.resize(colon);
   }
   if (host.starts_with('[')) host = host.substr(1, host.size() - 2);
@@ -104,13 +101,10 @@ Url::Url(const std::string& text) {
 Stream::Stream() : resolver(Io()), socket(Io()) {}
 
 asio::awaitable<void> Stream::Connect(const Url& url) {
+  // Numbers are ready at once; names are looked up on a thread of the resolver's own.
   error_code isName;
-  tcp::endpoint numeric(asio::ip::make_address(url.host, isName), uint16_t(url.port));
-  auto found = tcp::resolver::results_type::create(numeric, url.host, "");
-  // The resolver has a thread of its own for this.
-  if (isName) {
-    found = co_await resolver.async_resolve(url.host, std::to_string(url.port), use_awaitable);
-  }
+  auto found = resolver.resolve(url.host, url.port, tcp::resolver::numeric_host, isName);
+  if (isName) found = co_await resolver.async_resolve(url.host, url.port, use_awaitable);
   if (closed) throw boost::system::system_error(asio::error::operation_aborted);
   co_await asio::async_connect(socket, found, use_awaitable);
   socket.set_option(tcp::no_delay(true));

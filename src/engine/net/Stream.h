@@ -25,8 +25,7 @@ using boost::system::error_code;
 
 struct Url {
   bool secure;
-  std::string authority, host, target;
-  int32_t port;
+  std::string authority, host, port, target;
 
   explicit Url(const std::string& text);  // throws std::invalid_argument
 };

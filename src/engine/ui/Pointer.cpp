@@ -73,13 +73,13 @@ void Pointer::Follow(const InputEvent& input) {
   event.delta = input.kind == Kind::Down ? Vec2() : input.position - event.position;
   event.position = input.position;
   Graphic* hit = Display::Touched(input.position);
-  event.hit = hit ? hit->node : nullptr;
-  lastHit = event.hit;
+  lastHit = hit ? hit->node : nullptr;
+  Ref<Node> before = std::exchange(event.hit, lastHit);
 
   Finger& finger = FingerOf(input.finger);
   finger.position = input.position;
   finger.moved |= input.kind == Kind::Move;
-  EnterAndExit(touch, event.hit.Get());
+  if (!(event.hit == before)) EnterAndExit(touch, event.hit.Get());
   if (input.kind == Kind::Down) {
     finger = {.id = input.finger,
               .position = input.position,

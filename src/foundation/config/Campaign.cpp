@@ -1,10 +1,57 @@
 #include "foundation/config/Campaign.h"
 
-#include "foundation/ConfigDataList.h"
+#include <algorithm>
 
-static const ConfigTables<AdventureLevelConfig, ChapterRewardConfig, DungeonTowerConfig,
-                          DungeonTowerBuffConfig, EggDungeonConfig, GenieDungeonConfig,
-                          GoddessDungeonConfig, InstanceDungeonConfig, CoveMenuListConfig,
-                          CollectablePropsConfig, GenieDungeonDamageLevelConfig,
-                          CollectableWeightsConfig>
+#include "engine/base/Format.h"
+#include "engine/base/Texts.h"
+#include "foundation/ConfigDataList.h"
+#include "foundation/config/Enums.h"
+
+namespace {
+
+const ConfigTables<AdventureLevelConfig, ChapterRewardConfig, DungeonTowerConfig,
+                   DungeonTowerBuffConfig, EggDungeonConfig, GenieDungeonConfig,
+                   GoddessDungeonConfig, InstanceDungeonConfig, CoveMenuListConfig,
+                   CollectablePropsConfig, GenieDungeonDamageLevelConfig, CollectableWeightsConfig>
     tables;
+
+using Rate = std::pair<float, BonusTypeEnum>;
+
+std::string NameOfHighest(std::vector<Rate> rates) {
+  std::sort(rates.rbegin(), rates.rend());
+  if (rates[0].first == rates[1].first) return {};
+  return Texts::Get("AttributeIconConfig",
+                    Format("{0}_attibute_icon", 10001 + int32_t(rates[0].second)));
+}
+
+template <class Row>
+std::string HighestRate(const Row& row) {
+  using enum BonusTypeEnum;
+  return NameOfHighest({{row.Stun, Stun},
+                        {row.Crit, Crit},
+                        {row.Combo, Combo},
+                        {row.Miss, Miss},
+                        {row.Counter, Counter},
+                        {row.SuckBlood, SuckBlood}});
+}
+
+template <class Row>
+std::string HighestResistance(const Row& row) {
+  using enum BonusTypeEnum;
+  return NameOfHighest({{row.AntStun, AntStun},
+                        {row.AntCrit, AntCrit},
+                        {row.AntCombo, AntCombo},
+                        {row.AntMiss, AntMiss},
+                        {row.AntCounter, AntCounter},
+                        {row.AntSuckBlood, AntSuckBlood}});
+}
+
+}  // namespace
+
+std::string AdventureLevelConfig::GetAdventureLevelName() const {
+  return Format(Name, Format("{0}-{1}", Chapter, LevelNum));
+}
+std::string AdventureLevelConfig::GetMaxAttribute() const { return HighestRate(*this); }
+std::string AdventureLevelConfig::GetMaxAttributeAnt() const { return HighestResistance(*this); }
+std::string DungeonTowerConfig::GetMaxAttribute() const { return HighestRate(*this); }
+std::string DungeonTowerConfig::GetMaxAttributeAnt() const { return HighestResistance(*this); }

@@ -30,6 +30,12 @@ struct AdventureLevelConfig : BaseConfig {
       "sprite: MainBackground Background; PropsConfig: RewardItem; skeleton: MonsterSkeleton; "
       "TalentConfig: BattleTalents; DragonGenieConfig: BattleDragon";
 
+  // "Meadow 3-7"
+  std::string GetAdventureLevelName() const;
+  // The name of the monster's highest rate or resistance; none when two are highest.
+  std::string GetMaxAttribute() const;
+  std::string GetMaxAttributeAnt() const;
+
   std::string MaxAttributeStr, MaxAntAttributeStr;
 };
 
@@ -63,6 +69,10 @@ struct DungeonTowerConfig : BaseConfig {
   static constexpr auto References =
       "PropsConfig: FirstRewardItem RewardItem MopupRewardItem; skeleton: MonsterSkeleton; "
       "TalentConfig: BattleTalents; DragonGenieConfig: BattleDragon; sprite: BgImage";
+
+  // The name of the monster's highest rate or resistance; none when two are highest.
+  std::string GetMaxAttribute() const;
+  std::string GetMaxAttributeAnt() const;
 
   std::string MaxAttributeStr, MaxAntAttributeStr;
 };

@@ -9,7 +9,7 @@ struct PropsConfig : BaseConfig {
   int32_t RareType = 0;
   std::string Border, TxtColor;
   int32_t UnlockId = 0, BuyPackType = 0, IsDisplay = 0, IsFragment = 0;
-  List<int32_t> Merge;
+  List<int32_t> Merge;  // the material and how many make one
   int32_t UsageType = 0;
   List<int32_t> BoxItem;     // what a box holds
   List<int32_t> BoxItemNum;  // counts, parallel to BoxItem
@@ -18,7 +18,7 @@ struct PropsConfig : BaseConfig {
   FIELDS_OF(BaseConfig, Type, SubType, Icon, RareType, Border, TxtColor, UnlockId, BuyPackType,
             IsDisplay, IsFragment, Merge, UsageType, BoxItem, BoxItemNum, BoxItemDrop, Value)
   static constexpr auto References =
-      "sprite: Icon Border; UnlockConfig: UnlockId; PropsConfig: Merge BoxItem";
+      "sprite: Icon Border; UnlockConfig: UnlockId; PropsConfig: BoxItem";
 };
 
 // Where an item can be obtained (source guide).
@@ -45,7 +45,7 @@ struct EquipmentConfig : BaseConfig {
 struct BuildEquipmentDropsConfig : BaseConfig {
   int32_t AnvilLevel = 0;
   List<int32_t> DropAssertId, AllDropAssertId;
-  List<int32_t> DropAssertIdUnlockLevel;  // parallel to DropAssertId
+  List<int32_t> DropAssertIdUnlockLevel;  // parallel to AllDropAssertId
   FIELDS_OF(BaseConfig, AnvilLevel, DropAssertId, AllDropAssertId, DropAssertIdUnlockLevel)
   static constexpr auto References = "PropsConfig: DropAssertId AllDropAssertId";
 };
@@ -96,7 +96,8 @@ struct AttributeIconConfig : BaseConfig {
   static constexpr auto References = "sprite: Icon BuffIcon DebuffIcon";
 };
 
-// Equipment as it lies on the battlefield.
+// The equipment of a slot. A piece gains the bonuses with each level and quality above the first,
+// and sells for its level times gold and experience.
 struct DragonConfig : BaseConfig {
   std::string Name, BattlePrefabName, UIPrefabName, SkeletonName, Icon;
   ElementTypeEnum Element = {};

@@ -1,5 +1,7 @@
 #include "foundation/config/Progress.h"
 
+#include "engine/base/Texts.h"
+#include "engine/base/Utf8.h"
 #include "foundation/ConfigDataList.h"
 
 static const ConfigTables<TaskConfig, TaskGuideConfig, UnlockConfig, PreGuideConfig, RequestConfig,
@@ -7,3 +9,10 @@ static const ConfigTables<TaskConfig, TaskGuideConfig, UnlockConfig, PreGuideCon
                           Sheet1Config, GuidePlotConfig, BadgeConfig, ChatRobotTextConfig,
                           LocalizableStringConfig>
     tables;
+
+List<std::string> UnlockConfig::GuideDetail() const {
+  List<std::string> steps = kEmpty;
+  std::string script = Texts::Get("UnlockConfig", std::to_string(Id) + "_unlock_guide_detail");
+  for (auto step : Utf8::Split(script, ',')) steps.push_back(std::string(step));
+  return steps;
+}

@@ -38,6 +38,9 @@ struct UnlockConfig : BaseConfig {
             IconName, Description)
   static constexpr auto References =
       "TaskConfig: UnlockTask; sprite: UnLockIcon IconName; PropsConfig: RewardPropsId";
+
+  // The texts of the steps, parallel to GuideType.
+  List<std::string> GuideDetail() const;
 };
 
 // Opening cinematic dialogue.
