@@ -53,8 +53,8 @@ struct RoleState {
   std::set<std::string> noReminded;
 };
 
-// Mirrors the state that the player has on the server. Only the store writes to it: whoever has to
-// apply a reply calls an operation of the store or of a record.
+// Mirrors the state that the player has on the server. It follows the server's pushes, and the
+// replies to commands; a screen never writes to it but calls an operation of the store or a record.
 class DataManager : public Singleton<DataManager>, public RoleState {
  public:
   // Of the chosen game server.
