@@ -5,8 +5,8 @@
 #include <stdexcept>
 
 #include "data/DataManager.h"
-#include "data/records/Cell.h"
 #include "data/records/Player.h"
+#include "engine/base/Cell.h"
 #include "engine/base/Guard.h"
 #include "net/RequestManager.h"
 #include "net/commands/DragonValley.h"

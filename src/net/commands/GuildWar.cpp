@@ -5,12 +5,12 @@
 
 #include "data/records/Activities.h"
 #include "data/records/AllianceWar.h"
-#include "data/records/Cell.h"
 #include "data/records/Common.h"
 #include "data/records/Guild.h"
 #include "data/records/GuildWarEvent.h"
 #include "data/records/GuildWarMap.h"
 #include "data/records/GuildWarTreasure.h"
+#include "engine/base/Cell.h"
 
 namespace Commands {
 namespace {
