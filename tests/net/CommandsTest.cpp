@@ -458,6 +458,18 @@ TEST_F(GameServerTest, EveryCommandTravelsAsItsServerWantsIt) {
   }
 }
 
+TEST_F(GameServerTest, ChatAndLoginHavePacketsOfTheirOwn) {
+  LogIn();
+  SendChatMessage("0", "hello, all");
+  std::string user;
+  Login("anna", "secret", "1", [&](const Ptr<AccountData>& account) { user = account->UserId; });
+  ASSERT_TRUE(Received(2));
+  EXPECT_EQ(packets[0].Event + packets[0].RoomId + packets[0].Content, "Chat0hello, all");
+  EXPECT_EQ(packets[1].Event + packets[1].Account + packets[1].Password, "Loginannasecret");
+  Reply(packets[1], R"({"UserId": "7"})");
+  EXPECT_TRUE(Wait([&] { return user == "7"; }));
+}
+
 TEST_F(GameServerTest, TheDragonValleyHasTwoVariants) {
   LogIn();
   auto& activity = DataManager::Instance().ServerData->GameData->IdActivityClick;

@@ -21,8 +21,8 @@
 struct GameServerTest : testing::Test {
   // Of whatever kind.
   struct Packet : GameMainPacket {
-    std::string AccessToken, RoleId, SessionId, RoomId, Content;
-    FIELDS_OF(GameMainPacket, AccessToken, RoleId, SessionId, RoomId, Content)
+    std::string AccessToken, Account, Password, RoleId, SessionId, RoomId, Content;
+    FIELDS_OF(GameMainPacket, AccessToken, Account, Password, RoleId, SessionId, RoomId, Content)
   };
 
   std::optional<Sandbox::Answer> welcome{std::in_place};  // none: whoever connects has to wait
