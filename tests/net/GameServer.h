@@ -55,7 +55,7 @@ struct GameServerTest : testing::Test {
   ~GameServerTest() override {
     Scene::Clear();
     NetLoadingUI::Clear();
-    DataManager::Instance().ServerData = nullptr;
+    DataManager::Instance().Dispose();
   }
 
   void ConnectToServer(std::function<void()> callback = nullptr) {
