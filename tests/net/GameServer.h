@@ -53,6 +53,7 @@ struct GameServerTest : testing::Test {
     TcpNetworkClient::ClearCallback();
   }
   ~GameServerTest() override {
+    UIManager::Instance().ClearUIAll();
     Scene::Clear();
     NetLoadingUI::Clear();
     DataManager::Instance().Dispose();
