@@ -121,7 +121,7 @@ bool RequestManager::IsReconnected() const { return !reconnecting && !sessionId.
 
 void RequestManager::EndSession(const std::string& reason) {
   DisConnectServer();
-  NetLoadingUI::HideLoading("Connect");
+  NetLoadingUI::Clear();
   DataManager::Instance().TipsAlert(reason.empty() ? TextFor(Loss::Dismissed) : reason, false);
 }
 
@@ -168,5 +168,5 @@ bool RequestManager::Invoke(std::string_view operation, std::string_view) {
 
 void RequestManager::OnDestroy() {
   TcpNetworkClient::OnLoss = nullptr;
-  TcpNetworkClient::CloseConnection();
+  DisConnectServer();
 }

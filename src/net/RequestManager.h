@@ -40,6 +40,6 @@ class RequestManager : public Component {
   std::string url, roleId, sessionId;
   std::function<void()> onConnected;
   bool reconnecting = false;
-  double lastAttempt = 0, lastDelayed = 0;
+  double lastAttempt = -1, lastDelayed = -1;
   std::deque<std::function<void()>> delayedQueue;
 };

@@ -24,6 +24,7 @@ struct DataManagerTest : testing::Test {
 
   DataManagerTest() {
     Scene::Clear();
+    UIManager::Instance().ClearUIAll();
     Views::Define("TipsUIView",
                   "<View><Image><Text name='ContentText'/><Button name='OKBtn'/></Image></View>");
   }

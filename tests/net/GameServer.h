@@ -53,9 +53,10 @@ struct GameServerTest : testing::Test {
     TcpNetworkClient::ClearCallback();
   }
   ~GameServerTest() override {
+    UIManager::Instance().ClearUIAll();
     Scene::Clear();
     NetLoadingUI::Clear();
-    DataManager::Instance().ServerData = nullptr;
+    DataManager::Instance().Dispose();
   }
 
   void ConnectToServer(std::function<void()> callback = nullptr) {

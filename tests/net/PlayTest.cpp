@@ -15,6 +15,7 @@
 #include "sandbox/Player.h"
 #include "sandbox/Server.h"
 #include "tests/Until.h"
+#include "ui/common/NetLoadingUI.h"
 
 namespace {
 
@@ -63,6 +64,7 @@ TEST(Play, GoesOnAfterEachLostConnection) {
   EXPECT_EQ(store.ServerData->Name, "Anna");
 
   Scene::Clear();
+  NetLoadingUI::Clear();
   TcpNetworkClient::ClearCallback();
   store.Dispose();
   std::filesystem::remove_all(folder);

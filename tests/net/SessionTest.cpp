@@ -73,7 +73,7 @@ TEST_F(SessionTest, TellsThePlayerWhyALoginFails) {
          ASSERT_TRUE(Wait([&] { return visits == 3; }));
          Pass(9);
          EXPECT_TRUE(TcpNetworkClient::IsConnecting());
-         Pass(1);
+         Pass(1.25);
        }},
       {"offline", [&] { Net::Reachable = [](const std::string&) { return false; }; }},
   };
