@@ -1,0 +1,76 @@
+#include <fmt/format.h>
+
+#include "data/records/Equipment.h"
+#include "engine/base/EventBus.h"
+#include "foundation/ConfigManager.h"
+#include "foundation/GameEventDef.h"
+#include "tests/net/GameServer.h"
+
+// Where the store has to ask the server.
+
+namespace {
+
+using testing::ElementsAre;
+
+struct AskingTest : GameServerTest {
+  DataManager& store = DataManager::Instance();
+  int opened = 0;
+
+  AskingTest() {
+    UIManager::Instance().BeforeChange = [this] { ++opened; };
+  }
+  ~AskingTest() override { UIManager::Instance().BeforeChange = nullptr; }
+};
+
+TEST_F(AskingTest, ASaleIsAnnouncedAgainOnceTheServerConfirmsIt) {
+  LogIn();
+  std::vector<std::string> heard;
+  auto removal = Events.Register(GameEventDef::EVENT_TEMP_EQUIPMENT_REMOVAL,
+                                 [&](const List<Ptr<SellEquipmentData>>& pieces) {
+                                   heard.push_back(fmt::format("removed {}", pieces.size()));
+                                 });
+  auto sale = Events.Register(GameEventDef::EVENT_SELL_EQUIPMENT, [&](int32_t count) {
+    heard.push_back(fmt::format("sold {}", count));
+  });
+  auto piece = [](const char* id) { return New<EquipmentData>(EquipmentData{.Id = id}); };
+  store.SellEquipment([&] { heard.push_back("called"); }, {piece("a"), piece("b"), piece("c")});
+  ASSERT_TRUE(Received(1));
+  EXPECT_EQ(packets[0].Param, "a,b,c");
+  Reply(packets[0], R"(["a", "b"])");
+  ASSERT_TRUE(Wait([&] { return heard.size() == 3; }));
+  EXPECT_THAT(heard, ElementsAre("removed 3", "sold 2", "called"));
+  removal.Unregister();
+  sale.Unregister();
+}
+
+TEST_F(AskingTest, WhoLacksAnItemIsShownWhereToFindItUnlessAPackIsOnOffer) {
+  auto before = std::exchange(ConfigManager::ReadText, [](const std::string&) {
+    return R"([{"Id": 10001}, {"Id": 10002}, {"Id": 10004, "BuyPackType": 3}])";
+  });
+  LogIn();
+  opened = 0;
+  auto& player = *store.ServerData;
+  player.SetPropsCount(10001, 5);
+  EXPECT_TRUE(player.GetPropsCountIsMeet(10001, 5, true));
+  EXPECT_TRUE(player.GetPropsCountIsMeet(10004, 0, true));
+  EXPECT_FALSE(player.GetPropsCountIsMeet(10001, 6, false));
+  store.ShowPurchaseEntrance = false;
+  EXPECT_FALSE(player.GetPropsCountIsMeet(10002, 1, true));
+  EXPECT_EQ(opened, 0);
+  EXPECT_FALSE(player.GetPropsCountIsMeet(10001, 6, true));
+  EXPECT_EQ(opened, 1);
+
+  for (const char* offered : {"true", "false"}) {
+    packets.clear();
+    EXPECT_FALSE(player.GetPropsCountIsMeet(10004, 1, true));
+    ASSERT_TRUE(Received(1));
+    EXPECT_EQ(packets[0].Cmd + packets[0].Param, "CheckLimitGiftPack3");
+    EXPECT_EQ(opened, 1);
+    Reply(packets[0], offered);
+  }
+  EXPECT_TRUE(Wait([&] { return opened == 2; }));
+  ConfigManager::ReadText = before;
+  ConfigManager::Instance().Dispose();
+}
+
+}  // namespace
