@@ -4,7 +4,9 @@
 #include <new>
 
 #include "engine/scene/Scene.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Camera.h"
+#include "engine/ui/LayoutGroups.h"
 #include "engine/ui/Views.h"
 #include "ui/widgets/LoopScrollView.h"
 
@@ -57,6 +59,29 @@ void ScrollingList(benchmark::State& state) {
       benchmark::Counter(double(allocations - before), benchmark::Counter::kAvgIterations);
 }
 BENCHMARK(ScrollingList)->ArgName("rows")->Arg(100)->Arg(10000);
+
+// Nothing changes on a screen of 300 nodes.
+void IdleFrame(benchmark::State& state) {
+  Scene::Clear();
+  Node* screen = Node::Make("Screen");
+  screen->Add<Canvas>();
+  Views::Define("Cell", R"(<View><RawImage width="100" height="100"><_Button/><RawImage width="40" height="40"/>
+    <RawImage width="20" height="20"/></RawImage></View>)");
+  Node* grid = Node::Make("grid", screen);
+  grid->Stretch();
+  grid->Add<Grid>();
+  for (int i = 0; i < 100; ++i) Views::Make("Cell", grid);
+  for (int i = 0; i < 10; ++i) Scene::Frame(1 / 60.);
+  Scene::TakeChanged();
+  const size_t before = allocations;
+  for (auto _ : state) {
+    Scene::Frame(1 / 60.);
+    if (Scene::TakeChanged()) return state.SkipWithError("something changed");
+  }
+  state.counters["allocations"] =
+      benchmark::Counter(double(allocations - before), benchmark::Counter::kAvgIterations);
+}
+BENCHMARK(IdleFrame);
 
 }  // namespace
 
