@@ -39,5 +39,6 @@ void CommonBuyAlertUIView::OnShow(const Arguments& arguments) {
   CommonAlertUIView::OnShow(arguments);
   int64_t owned = DataManager::Instance().GetPropsCount(alert.costId);
   txtCost->SetText(Format("{0}/{1}", Utils::NumberToString(owned), alert.cost));
+  if (auto& price = Lookup<PropsConfig>(alert.costId)) imgCost->SetSprite(price->Icon);
   if (auto& bought = Lookup<PropsConfig>(alert.targetId)) imgReplace->SetSprite(bought->Icon);
 }

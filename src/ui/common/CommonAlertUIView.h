@@ -51,7 +51,7 @@ class CommonBuyAlertUIView : public CommonAlertUIView {
 
  private:
   Element<Text> txtCost{this, "txtCost"};
-  Element<Image> imgReplace{this, "imgReplace"};
+  Element<Image> imgReplace{this, "imgReplace"}, imgCost{this, "imgCost"};
 };
 
 SCREEN(CommonBuyAlertUI, .Layer = UILayer::Top, .AssetKey = "CommonBuyAlertUIView",

@@ -28,7 +28,8 @@ bool WatchAdConfirmDialogUIView::Invoke(std::string_view operation, std::string_
       if (cancelCallback) cancelCallback();
       Close();
     });
-    if (!ShowVideo || !ShowVideo(reward)) Toast::ShowToast(Texts::Get("Common", "ads_not_available"));
+    if (!ShowVideo || !ShowVideo(reward))
+      Toast::ShowToast(Texts::Get("Common", "ads_not_available"));
   } else {
     return UIView::Invoke(operation, argument);
   }
