@@ -6,8 +6,8 @@
 // Coins burst out of its node, lie there for a moment and fly into a counter. Lengths are those of
 // the world.
 class CurrencyCollect : public Component {
-  COMPONENT(CurrencyCollect, Component, maxIcon, minIcon, maxCurrency, range, timeToBoom, timeToStop,
-            timeToCollect, iconTemplate)
+  COMPONENT(CurrencyCollect, Component, maxIcon, minIcon, maxCurrency, range, timeToBoom,
+            timeToStop, timeToCollect, iconTemplate)
  public:
   // Does nothing while another burst is under way.
   void BoombToCollectCurrency(int32_t amount, Vec3 target, std::function<void()> onEnd = {});

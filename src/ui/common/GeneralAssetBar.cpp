@@ -80,7 +80,7 @@ void GeneralAssetBar::ShowMore() {
   if (!page) {
     screens.OpenScreen("BackpackPropsGuideUIContext", Arguments::Of(std::to_string(resId), "0"));
   } else if (!DataManager::Instance().IsUnlock(kShop)) {
-    Toast::ShowUnlockToast(kShop);
+    Toast::ShowNotOpen();
   } else {
     screens.OpenScreen("BusinessMainUIContext", *page ? Arguments::Of(page) : Arguments());
   }

@@ -19,11 +19,7 @@ namespace {
 
 using namespace GameEventDef;
 
-constexpr int32_t kFirstLevelId = 10000, kFirstStageId = 20000;
-
-std::string RankName(int32_t row) {
-  return Texts::Get("LevelTaskConfig", fmt::format("{}_level_task_desc", row));
-}
+constexpr int32_t kFirstLevelId = 10000;
 
 }  // namespace
 
@@ -62,7 +58,8 @@ void ExpBar::UpdateTitle() {
   auto& player = DataManager::Instance().ServerData;
   if (!player || !player->UpgradeTask) return;
   int32_t rank = player->UpgradeTask->LevelTaskId;
-  if (TitleName) TitleName->SetText(RankName(rank));
+  if (TitleName)
+    TitleName->SetText(Texts::Get("LevelTaskConfig", fmt::format("{}_level_task_desc", rank)));
   if (!LevelName) return;
   auto& before = Lookup<LevelTaskConfig>(rank - 1);
   int32_t level = player->GameData->Level - (before ? before->MaxLevel : 0);
@@ -106,18 +103,6 @@ void RoundExpBar::UpdateExpBar(float fill, bool animate) {
     // A level has been passed.
     all.Then(grow(1, 0.1f)).Then(grow(0, 0)).Then(grow(fill, fill));
   }
-}
-
-void LevelTitleBar::SetTitleData(int32_t title, int32_t stage) {
-  auto appearance = title > 0 ? Lookup<AppearanceConfig>(title) : nullptr;
-  TitleText->node->SetActive(!appearance);
-  if (appearance) {
-    if (!appearance->Icon.empty()) Icon->SetSprite(appearance->Icon[0]);
-    return;
-  }
-  Icon->SetSprite("icon_rank");
-  std::string name = RankName(kFirstStageId + stage);
-  TitleText->SetText(name.empty() ? RankName(kFirstStageId + 1) : name);
 }
 
 void PowerBar::OnStart() {

@@ -37,18 +37,6 @@ class RoundExpBar : public ExpBar {
   Element<Node> expLightAnim{this, "expLightAnim"}, expLightPoint{this, "expLightPoint"};
 };
 
-// The title that somebody wears, or the rank in place of one.
-class LevelTitleBar : public ElementHost {
-  COMPONENT(LevelTitleBar, ElementHost)
- public:
-  void SetTitleData(int32_t title, int32_t stage);
-  void Reset() { SetTitleData(0, 1); }
-
- private:
-  Element<Image> Icon{this, "Icon"};
-  Element<Text> TitleText{this, "TitleText"};
-};
-
 // A power: the player's own, until it is told another one.
 class PowerBar : public ElementHost {
   COMPONENT(PowerBar, ElementHost)

@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr int32_t kRareQuality = 5;   // from here on cells glow
+constexpr int32_t kRareQuality = 5;     // from here on cells glow
 constexpr int32_t kUsageWithLevel = 8;  // such items have a level in place of a count
 
 std::string NameOf(int32_t itemId) {
@@ -113,7 +113,7 @@ void PropsUI::ShowQuality(int32_t quality) {
   Color color = row ? Utils::ToColor(row->ColorStr) : Color();
   if (Name) Name->SetColor(color);
   AnimSkel->node->Get<Image>()->SetColor(color);
-  rare = quality >= kRareQuality;
+  rare = quality >= kRareQuality && border->node->ActiveSelf();
   ShowGlow();
 }
 

@@ -11,9 +11,9 @@
 
 namespace {
 
-constexpr int32_t kSeconds = 3;     // until it closes by itself
-constexpr float kHighest = 760;     // longer lists scroll
-constexpr int32_t kGuide = 10002;   // the unlock id of the quest guide
+constexpr int32_t kSeconds = 3;    // until it closes by itself
+constexpr float kHighest = 760;    // longer lists scroll
+constexpr int32_t kGuide = 10002;  // the unlock id of the quest guide
 
 }  // namespace
 

@@ -29,9 +29,8 @@ void SoundSkeleton::OnCreate() {
 void SoundSkeleton::Listen(Figure* figure) {
   auto& onEvent = figure->State().onEvent;
   onEvent.Remove(listener);
-  listener = onEvent.Add([this, figure](const SkeletonEvent& event) {
-    PlayOne(*figure, std::string(event.name));
-  });
+  listener = onEvent.Add(
+      [this, figure](const SkeletonEvent& event) { PlayOne(*figure, std::string(event.name)); });
   if (shown) shown->Stop();
   shown = PlayOne(*figure, "");
 }

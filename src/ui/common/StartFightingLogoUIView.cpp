@@ -13,7 +13,8 @@ class StartFightingLogoUIView : public Component {
  protected:
   void OnStart() override {
     auto& player = DataManager::Instance().ServerData;
-    float speed = Preferences::GetFloat((player ? player->RoleId : "") + "_BattleSpeed", 1.5f) / 1.5f;
+    float speed =
+        Preferences::GetFloat((player ? player->RoleId : "") + "_BattleSpeed", 1.5f) / 1.5f;
     auto* logo = node->Get<Animator>();
     logo->SetSpeed(speed);
     logo->Play("Startfighting");

@@ -32,7 +32,7 @@ void SystemMarqueeText::PlayNext() {
   // It waits behind the right edge and goes on until it is behind the left one.
   float way = mask->Size().x + text->PreferredSize().x;
   text->node->SetAnchoredPosition({0, 0});
-  Tween::AnchoredPosition(text->node, {-way, 0}, way / speed)
-      .Ease(Ease::Linear)
-      .OnComplete([this] { PlayNext(); });
+  Tween::AnchoredPosition(text->node, {-way, 0}, way / speed).Ease(Ease::Linear).OnComplete([this] {
+    PlayNext();
+  });
 }

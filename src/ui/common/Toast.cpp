@@ -24,13 +24,14 @@ void Toast::ShowToast(const std::string& text, float duration) {
   if (!canvas) return;
   Node* toast = Views::Make("ToastUIView", canvas);
   if (!toast) return;
-  toast->GetInChildren<Text>()->SetText(text);
+  auto* content = toast->GetInChildren<Text>();
+  content->SetText(text);
   // Those that are still there make room.
-  Vec2 up{0, toast->Child("box")->Size().y + kGap};
+  Vec2 up{0, content->node->Parent()->Size().y + kGap};
   for (Node* each : canvas->Children())
     if (each != toast && each->Name() == toast->Name())
       each->SetAnchoredPosition(each->AnchoredPosition() + up);
-  Tween::Alpha(toast->Get<CanvasGroup>(), 0, kLeaveTime).Delay(duration).OnComplete([toast] {
+  Tween::Alpha(toast->GetOrAdd<CanvasGroup>(), 0, kLeaveTime).Delay(duration).OnComplete([toast] {
     toast->Destroy();
   });
 }
