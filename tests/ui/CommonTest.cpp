@@ -1,18 +1,28 @@
+#include <fmt/format.h>
+#include <gmock/gmock.h>
+
 #include "data/DataManager.h"
 #include "data/records/Battle.h"
 #include "data/records/Equipment.h"
 #include "data/records/Player.h"
 #include "driver/Application.h"
+#include "engine/audio/Audio.h"
+#include "engine/base/Log.h"
+#include "engine/base/Utf8.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Views.h"
+#include "foundation/AudioManager.h"
+#include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Hero.h"
 #include "foundation/config/Items.h"
-#include "tests/foundation/RoleTest.h"
 #include "ui/UIManager.h"
 #include "ui/common/CommonAlertUIView.h"
+#include "ui/common/CurrencyCollect.h"
 #include "ui/common/GeneralAssetBar.h"
+#include "ui/common/ProgressBars.h"
 #include "ui/common/PropsUI.h"
 #include "ui/common/RewardUIView.h"
 #include "ui/common/SystemMarqueeText.h"
@@ -226,6 +236,136 @@ TEST_F(CommonTest, AResourceBarFollowsTheCount) {
   // The shop is locked.
   bar->node->Get<Button>()->Click();
   EXPECT_EQ(Toasts(), 1u);
+}
+
+TEST_F(CommonTest, PeakTicketsAreBoughtFromTheirBar) {
+  auto* bar = Make<GeneralAssetBar>("PeakTicketBar");
+  Pass(0.1f);
+  EXPECT_EQ(TextOf(bar->node, "countText"), "0/10");
+  bar->Invoke("ShowMore", "");
+  Node* toast = ui.UIBinder->PopupCavas->Child("ToastUIView");
+  ASSERT_TRUE(toast);
+  EXPECT_EQ(TextOf(toast, "content"), "No purchases are left");
+}
+
+TEST_F(CommonTest, ExperienceIsShownWithinTheLevel) {
+  Views::Define("Bar", R"(<View><Node><_ExpBar/><Image name="expBar"/><Text name="expText"/>
+      <Text name="LevelNum"/><Text name="LevelName"/><Node name="Fire"/></Node></View>)");
+  auto& game = *store.ServerData->GameData;
+  store.ServerData->UpgradeTask = New<UpgradeTask>(UpgradeTask{.LevelTaskId = 20002});
+  auto& second = ConfigManager::Instance().Get<GameLevelConfig>(10002);
+  int64_t needed = second->TotalExp - second->PreviousExp;
+  game.Level = 2;
+  game.TotalExp = int32_t(second->PreviousExp + needed / 4);
+  auto* bar = Make<ExpBar>("Bar");
+  auto* image = bar->node->Find("expBar")->Get<Image>();
+  int announced = 0;
+  Events.Register(GameEventDef::EVENT_SHOW_LEVEL_UPGRADE_ANIM, [&] { ++announced; });
+  Pass(0.1f);
+  EXPECT_FLOAT_EQ(image->FillAmount(), 0.25f);
+  EXPECT_EQ(TextOf(bar->node, "expText"), fmt::format("{}/{}", needed / 4, needed));
+  EXPECT_FALSE(bar->node->Find("Fire")->Active());
+
+  game.TotalExp = int32_t(second->TotalExp);
+  Events.Raise(GameEventDef::EVENT_GAME_EXP);
+  EXPECT_TRUE(bar->node->Find("Fire")->Active());
+  Pass(0.3f);
+  EXPECT_EQ(image->FillAmount(), 1);
+  EXPECT_EQ(announced, 0);
+
+  game.Level = 7;
+  Events.Raise(GameEventDef::EVENT_GAME_LEVEL);
+  EXPECT_EQ(announced, 1);
+  EXPECT_EQ(TextOf(bar->node, "LevelNum"), "Lv7");
+  EXPECT_EQ(TextOf(bar->node, "LevelName"), "Part 2");  // the first rank ends at level 5
+}
+
+TEST_F(CommonTest, ARingRunsRoundWhenALevelIsPassed) {
+  Views::Define("Ring",
+                R"(<View><Node><_RoundExpBar/><Image name="expBar" fill="Radial" amount="0"/>
+      <Node name="expLightAnim"/><Node name="expLightPoint"/></Node></View>)");
+  auto& game = *store.ServerData->GameData;
+  auto& first = ConfigManager::Instance().Get<GameLevelConfig>(10001);
+  game.Level = 1;
+  game.TotalExp = int32_t(first->TotalExp * 8 / 10);
+  auto* ring = Make<RoundExpBar>("Ring")->node->Find("expBar")->Get<Image>();
+  Pass(0.1f);
+  EXPECT_FLOAT_EQ(ring->FillAmount(), 0.8f);
+  game.TotalExp = int32_t(first->TotalExp * 3 / 10);
+  Events.Raise(GameEventDef::EVENT_GAME_EXP);
+  Pass(0.35f);
+  EXPECT_FLOAT_EQ(ring->FillAmount(), 0.8f);  // a light sweeps over what is there
+  Pass(0.2f);
+  EXPECT_LT(ring->FillAmount(), 0.3f);
+  Pass(0.4f);
+  EXPECT_FLOAT_EQ(ring->FillAmount(), 0.3f);
+}
+
+TEST_F(CommonTest, CoinsFlyInAndCallBackOnce) {
+  auto* coins = Make<CurrencyCollect>("CoinBurst");
+  auto flying = [&] {
+    Node* all = coins->node->Child("parentOfCurrency");
+    return all ? all->ChildCount() : 0;
+  };
+  int arrived = 0;
+  struct Case {
+    int amount, icons;
+  };
+  for (auto [amount, icons] : {Case{10, 3}, {150, 10}, {250, 10}}) {
+    coins->BoombToCollectCurrency(amount, {1, 1}, [&] { ++arrived; });
+    coins->BoombToCollectCurrency(amount, {1, 1}, [&] { arrived += 100; });
+    EXPECT_EQ(flying(), icons);
+    coins->StopAni();
+    EXPECT_EQ(flying(), 0);
+  }
+  coins->BoombToCollectCurrency(10, {1, 1}, [&] { ++arrived; });
+  Pass(1.2f);
+  EXPECT_EQ(arrived, 0);
+  Pass(0.2f);
+  EXPECT_EQ(arrived, 1);
+  EXPECT_EQ(flying(), 0);
+
+  auto* count = Make<CurrencyFloatCount>("FloatingCount");
+  count->Play(25, [&] { ++arrived; });
+  EXPECT_EQ(count->node->Child(1)->Get<Text>()->GetText(), "+25");
+  Pass(0.7f);
+  EXPECT_EQ(count->node->ChildCount(), 1);
+  EXPECT_EQ(arrived, 2);
+}
+
+TEST_F(CommonTest, AScreenBringsItsMusicAndTakesItAway) {
+  auto& audio = AudioManager::Instance();
+  auto playing = [&] { return audio.node->Get<AudioSource>()->Clip(); };
+  audio.PlayBackgroundMusic(10001);
+  Pass(0.5f);
+  auto before = playing();
+  ASSERT_TRUE(before);
+  Views::Define("Loud", R"(<View><Node><_BackgroundMusicBinder SoundId="10002"/></Node></View>)");
+  Node* loud = Views::Make("Loud", canvas);
+  loud->SetActive(false);
+  loud->SetActive(true);
+  Pass(0.5f);
+  EXPECT_NE(playing(), before);
+  loud->DisposeAndDestroy();
+  Pass(0.5f);
+  EXPECT_EQ(playing(), before);
+}
+
+TEST_F(CommonTest, TheConsoleShowsTheEndOfTheLog) {
+  Node* console = Scene::Find("ConsoleToScreen");
+  ASSERT_TRUE(console);
+  for (int i = 0; i < 60; ++i) Log::Warning("line {}", i);
+  Log::Warning("{}", std::string(130, 'x'));
+  console->Components()[0]->Invoke("OpenLog", "");
+  Pass(0.1f);
+  std::string shown = TextOf(console, "log");
+  auto lines = Utf8::Split(shown, '\n');
+  ASSERT_EQ(lines.size(), 50u);
+  EXPECT_EQ(lines[0], "line 12");
+  EXPECT_EQ(lines[48].size(), 120u);
+  EXPECT_EQ(lines[49].size(), 10u);
+  console->Components()[0]->Invoke("CloseLog", "");
+  EXPECT_EQ(TextOf(console, "log"), "");
 }
 
 TEST_F(CommonTest, AToastGoesByItself) {
