@@ -1,6 +1,5 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Camera.h"
-#include "foundation/AudioManager.h"
 #include "ui/UIManager.h"
 
 namespace {
@@ -17,7 +16,6 @@ const bool registered = [] {
     camera->Add<Camera>()->SetMain(true);
     camera->Add<ScreenTicker>();
     UIManager::Instance().Init();
-    AudioManager::Instance();
   });
   return true;
 }();
