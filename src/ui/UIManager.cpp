@@ -4,6 +4,8 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Camera.h"
 #include "engine/ui/Views.h"
+#include "ui/Afterimage.h"
+#include "ui/common/Toast.h"
 
 void UIManager::Init() {
   Node* root = Scene::Find("UIRoot");
@@ -46,7 +48,8 @@ UIContext* UIManager::Open(std::string_view name) {
 
 UIContext* UIManager::Add(std::string_view name) {
   if (!Exists(name)) {
-    Log::Error("UIContext {} not found", std::string(name));
+    Log::Warning("UIContext {} not found", std::string(name));
+    Toast::ShowNotOpen();
     return nullptr;
   }
   Node* screen = Node::Make(std::string(name));
@@ -82,7 +85,14 @@ void UIManager::TearDown(UIContext* context) {
   if (context->Retired()) return;
   std::erase(contexts, Ref<UIContext>(context));
   OptimizedDisplay();
-  context->node->DisposeAndDestroy();
+  Node* closed = context->node;
+  Node* canvas = closed->Parent();
+  // Only what was on top was seen until now.
+  bool seen = UIRoot && context->view && closed->Active() && canvas->Children().back() == closed;
+  if (!seen) return closed->DisposeAndDestroy();
+  const ScreenRow& row = context->Row();
+  int order = row.OverrideSorting ? row.SortingOrder : GetSortingOrderByLayer(row.Layer);
+  Afterimage::Leave(closed, UIRoot.Get(), order);
 }
 
 void UIManager::RemoveAll() {

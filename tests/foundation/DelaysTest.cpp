@@ -57,4 +57,15 @@ TEST_F(DelaysTest, ConvertsPoints) {
   EXPECT_FLOAT_EQ(Utils::Vector3InverseLerp({0, 0}, {4, 0}, {3, 9}), 0.75f);
 }
 
+TEST_F(DelaysTest, BringsWhatSticksOutBackOntoTheScreen) {
+  Node* tip = Node::Make("tip", screen);
+  tip->MakeRect();
+  tip->SetSize({200, 100});
+  for (auto [from, to] : {std::pair{Vec2{700, 0}, Vec2{440, 0}}, {{0, -2000}, {0, -910}}, {{9, 9}, {9, 9}}}) {
+    tip->SetAnchoredPosition(from);
+    Utils::FixInScreen(tip);
+    EXPECT_EQ(tip->AnchoredPosition(), to);
+  }
+}
+
 }  // namespace

@@ -87,6 +87,21 @@ TEST_F(UIManagerTest, AScreenGetsItsHooksAndItsFirstArgumentsOnce) {
   EXPECT_FALSE(ui.Get<AContext>());
 }
 
+TEST_F(UIManagerTest, AClosedScreenFadesOutOfReach) {
+  ui.Open<CContext>();
+  Frames();
+  Ref<UIView> view = ui.Get<CContext>()->GetView();
+  Ref<Node> shown = view->node;
+  ui.Close<CContext>();
+  EXPECT_FALSE(view);
+  EXPECT_FALSE(Scene::Find("CContext"));
+  EXPECT_FALSE(ui.hasUIOpen());
+  EXPECT_FALSE(Display::Touched(Screen::Size() / 2));
+  EXPECT_TRUE(shown);
+  Frames(2);
+  EXPECT_FALSE(shown);
+}
+
 TEST_F(UIManagerTest, TheTopmostFullScreenCoversTheOthersAndNarrowsTheCamera) {
   ui.Open<CContext>();
   Frames();

@@ -123,7 +123,7 @@ void Node::Destroy() {
 
 void Node::DisposeAndDestroy() {
   if (Retired()) return;
-  DisposeTree();
+  Dispose();
   Destroy();
 }
 
@@ -132,10 +132,10 @@ void Node::DestroyChildren() {
   while (!children.empty()) children.back()->Destroy();
 }
 
-void Node::DisposeTree() {
+void Node::Dispose() {
   for (size_t i = 0; i < components.size(); ++i)
     Guarded("dispose", [&] { components[i]->Dispose(); });
-  for (size_t i = 0; i < children.size(); ++i) children[i]->DisposeTree();
+  for (size_t i = 0; i < children.size(); ++i) children[i]->Dispose();
 }
 
 void Node::RetireTree() {

@@ -33,7 +33,8 @@ class Node final : public Object {
 
   // Leaves the tree at once, is freed at the end of the frame.
   void Destroy();
-  // Lets every component of the subtree dispose of what it holds, then destroys it.
+  // Lets every component of the subtree dispose of what it holds.
+  void Dispose();
   void DisposeAndDestroy();
   void DestroyChildren();  // those that are still loading for it, too
 
@@ -167,7 +168,6 @@ class Node final : public Object {
   void Rest(Component* component);
   void BindTree();
   void RetireTree();
-  void DisposeTree();
   void Moved() const;
   void Resized();
   void Place() const;

@@ -1,9 +1,12 @@
 #include "foundation/utils/Points.h"
 
+#include <algorithm>
+
 #include "engine/base/Utf8.h"
 #include "engine/scene/Node.h"
 #include "engine/ui/Camera.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Screen.h"
 
 Vec3 Utils::ToVector3(std::string_view text) {
   text = Utf8::Trim(text);
@@ -33,6 +36,12 @@ Vec2 Utils::WorldToScreenPoint(const Canvas* canvas, Vec2 world) {
 }
 
 Rect Utils::GetSize(const Node* node) { return node->LocalRect(); }
+
+void Utils::FixInScreen(Node* node) {
+  Vec2 room = (Screen::Size() - node->Size()) / 2, place = node->AnchoredPosition();
+  for (int axis : {0, 1}) place[axis] = std::max(-room[axis], std::min(place[axis], room[axis]));
+  node->SetAnchoredPosition(place);
+}
 
 float Utils::Vector3InverseLerp(Vec3 a, Vec3 b, Vec3 point) {
   auto dot = [](Vec3 u, Vec3 v) { return u.x * v.x + u.y * v.y + u.z * v.z; };

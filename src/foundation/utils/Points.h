@@ -20,6 +20,8 @@ Vec2 WorldToScreenPoint(const Canvas* canvas, Vec2 world);
 
 // The node's rectangle around its pivot.
 Rect GetSize(const Node* node);
+// Moves a node, which is placed from the middle of the screen, until all of it can be seen.
+void FixInScreen(Node* node);
 
 // How far along the way from a to b the point lies: 0 at a, 1 at b, beyond them less and more.
 float Vector3InverseLerp(Vec3 a, Vec3 b, Vec3 point);
