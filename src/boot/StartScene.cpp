@@ -1,5 +1,6 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Camera.h"
+#include "foundation/AudioManager.h"
 #include "ui/UIManager.h"
 
 namespace {
@@ -16,6 +17,7 @@ const bool registered = [] {
     camera->Add<Camera>()->SetMain(true);
     camera->Add<ScreenTicker>();
     UIManager::Instance().Init();
+    AudioManager::Instance();
   });
   return true;
 }();

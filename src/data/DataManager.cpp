@@ -29,6 +29,13 @@ void RoleState::SetNoReminded(const std::string& key, bool value) {
 }
 bool RoleState::IsNoReminded(const std::string& key) const { return noReminded.contains(key); }
 
+int64_t RoleState::GetPropsCount(int32_t id) const {
+  return ServerData ? ServerData->GetPropsCount(id) : 0;
+}
+bool RoleState::IsUnlock(int32_t unlockId) const {
+  return ServerData && ServerData->UnLockIds.contains(std::to_string(unlockId));
+}
+
 void DataManager::Init(Ptr<GamePlayerData> data) {
   data->CheckNull();
   if (ServerData) data->ServerName = ServerData->ServerName;

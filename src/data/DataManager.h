@@ -48,6 +48,9 @@ struct RoleState {
   // Questions that the player doesn't want to be asked again during this login.
   void SetNoReminded(const std::string& key, bool value);
   bool IsNoReminded(const std::string& key) const;
+  // Before the player's state has come nothing is owned or unlocked.
+  int64_t GetPropsCount(int32_t id) const;
+  bool IsUnlock(int32_t unlockId) const;
 
  private:
   std::set<std::string> noReminded;

@@ -10,11 +10,14 @@
 #include "engine/base/Guard.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Control.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/SettingDataManager.h"
 #include "foundation/config/Progress.h"
 
 namespace {
+
+constexpr int32_t kTap = 10010;  // of every control that asks for no other sound
 
 // None, with a word in the log, when there is no such sound: whoever asks for it goes on.
 Ptr<SoundConfig> Find(int32_t soundId) {
@@ -52,10 +55,14 @@ AudioManager& AudioManager::Instance() {
 void AudioManager::OnCreate() {
   backgroundAudio = node->Add<AudioSource>();
   backgroundAudio->loop = true;
+  Pressable::PlaySound = [this](int32_t sound) { PlaySound(sound ? sound : kTap); };
   onDropped = DataManager::Instance().Dropped.Add([this] { StopAllAudio(); });
 }
 
-void AudioManager::OnDestroy() { DataManager::Instance().Dropped.Remove(onDropped); }
+void AudioManager::OnDestroy() {
+  Pressable::PlaySound = nullptr;
+  DataManager::Instance().Dropped.Remove(onDropped);
+}
 
 bool AudioManager::ShouldPlaySound() { return IsOn(&GameSettingData::soundEffect); }
 float AudioManager::GetBGMVolume() { return IsOn(&GameSettingData::music) ? 1 : 0; }

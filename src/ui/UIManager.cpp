@@ -4,6 +4,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Camera.h"
 #include "engine/ui/Views.h"
+#include "ui/common/Toast.h"
 
 void UIManager::Init() {
   Node* root = Scene::Find("UIRoot");
@@ -46,7 +47,8 @@ UIContext* UIManager::Open(std::string_view name) {
 
 UIContext* UIManager::Add(std::string_view name) {
   if (!Exists(name)) {
-    Log::Error("UIContext {} not found", std::string(name));
+    Log::Warning("UIContext {} not found", std::string(name));
+    Toast::ShowNotOpen();
     return nullptr;
   }
   Node* screen = Node::Make(std::string(name));

@@ -29,7 +29,7 @@ class UIManager : public Singleton<UIManager> {
   T* Open(Values&&... arguments) {
     return static_cast<T*>(OpenScreen(T::kClassName, Arguments::Of(std::forward<Values>(arguments)...)));
   }
-  // By the controller's class name. nullptr when there is no such screen.
+  // By the controller's class name. Without such a screen the player learns that it is not open yet.
   UIContext* OpenScreen(std::string_view name, Arguments arguments);
   static bool Exists(std::string_view name);
   // Without arguments; an open screen stays where it is.

@@ -17,6 +17,7 @@ struct RoleTest : testing::Test {
   std::map<std::string, std::string> tables;
 
   RoleTest() {
+    ConfigManager::Instance().Dispose();  // others may have read the real tables
     role->RoleId = "r1";
     role->IsRoleInit = true;
     role->GameData = New<GameData>();

@@ -23,7 +23,9 @@ void Selectable::SetInteractable(bool value) {
   ShowState();
 }
 
-void Selectable::Hold() { heldUntil = Time::Real() + 3; }
+void Selectable::Hold(float seconds) {
+  heldUntil = std::max(heldUntil, Time::Real() + seconds);
+}
 void Selectable::Release() { heldUntil = 0; }
 bool Selectable::Ready() const { return Interactable() && Time::Real() >= heldUntil; }
 
@@ -60,7 +62,10 @@ void Pressable::OnActivate() {
 }
 
 void Pressable::OnPointerClick(PointerEvent&) {
-  if (Ready()) OnTap();
+  if (!Ready()) return;
+  if (PlaySound && sound >= 0) Guarded("sound", [&] { PlaySound(sound); });
+  if (pause > 0) Hold(pause);
+  OnTap();
 }
 
 void Pressable::Press(bool down) {

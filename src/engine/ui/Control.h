@@ -9,9 +9,9 @@ class Selectable : public Component {
  public:
   bool Interactable() const;
   void SetInteractable(bool value);
-  // Swallows touches until released, at most 3 seconds: while a request is under way a second tap
-  // would send it again.
-  void Hold();
+  // Swallows touches for so long, or until released: while a request is under way a second tap would
+  // send it again.
+  void Hold(float seconds = 3);
   void Release();
 
  protected:
@@ -56,10 +56,14 @@ class Changing {
   Signal<const Value&> changed;
 };
 
-// A control that is tapped. It gives way under the finger and shows its picture's "_down" and
-// "_off" variants.
+// A control that is tapped. It gives way under the finger, shows its picture's "_down" and "_off"
+// variants, and is heard.
 class Pressable : public Selectable {
-  COMPONENT_BASE(Pressable, Selectable)
+  COMPONENT_BASE(Pressable, Selectable, sound, pause)
+ public:
+  // Plays what a view file asks for with `sound`; 0 is the usual tap, -1 silence.
+  static inline std::function<void(int32_t sound)> PlaySound;
+
  protected:
   virtual void OnTap() = 0;
 
@@ -76,6 +80,8 @@ class Pressable : public Selectable {
   void Press(bool down);
   float Depth() const;
 
+  int32_t sound = 0;
+  float pause = 0;  // seconds after a tap in which no other counts: fingers hit twice
   bool held = false, pressed = false;
   double since = 0;       // when it was pressed or let go
   float depthBefore = 0;  // from 0 to 1

@@ -179,6 +179,13 @@ void Grid::ArrangeChildren(int axis) {
     int row = vertical ? i % shape.rows : i / shape.columns;
     int place = axis == 0 ? column : row;
     if (backwards) place = cells - 1 - place;
-    Layout::Put(children[size_t(i)], axis, start + step * float(place), cell[axis]);
+    // The last line stands like the others, also when it is shorter.
+    float missing = 0;
+    if (axis == (vertical ? 1 : 0)) {
+      int line = vertical ? shape.rows : shape.columns, first = i / line * line;
+      missing = step * float(cells - std::min(line, number - first)) * Bias(axis);
+      if (backwards) missing = -missing;
+    }
+    Layout::Put(children[size_t(i)], axis, start + step * float(place) + missing, cell[axis]);
   }
 }

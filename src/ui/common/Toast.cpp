@@ -1,17 +1,43 @@
 #include "ui/common/Toast.h"
 
 #include "engine/anim/Tween.h"
+#include "engine/base/Texts.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Views.h"
+#include "foundation/utils/Loading.h"
 #include "ui/UIManager.h"
 
-void Toast::ShowToast(const std::string& text, float duration) {
+namespace {
+
+constexpr float kLeaveTime = 0.08f, kGap = 12;
+
+Node* PopupCanvas() {
   auto& binder = UIManager::Instance().UIBinder;
-  Node* toast = binder ? Views::Make("ToastUIView", binder->PopupCavas.Get()) : nullptr;
+  return binder ? binder->PopupCavas.Get() : nullptr;
+}
+
+}  // namespace
+
+void Toast::ShowToast(const std::string& text, float duration) {
+  Node* canvas = PopupCanvas();
+  if (!canvas) return;
+  Node* toast = Views::Make("ToastUIView", canvas);
   if (!toast) return;
   toast->GetInChildren<Text>()->SetText(text);
-  Tween::Alpha(toast->GetOrAdd<CanvasGroup>(), 0, 0.15f).Delay(duration).OnComplete([toast] {
+  // Those that are still there make room.
+  Vec2 up{0, toast->Child("box")->Size().y + kGap};
+  for (Node* each : canvas->Children())
+    if (each != toast && each->Name() == toast->Name())
+      each->SetAnchoredPosition(each->AnchoredPosition() + up);
+  Tween::Alpha(toast->Get<CanvasGroup>(), 0, kLeaveTime).Delay(duration).OnComplete([toast] {
     toast->Destroy();
   });
+}
+
+void Toast::ShowNotOpen() { ShowToast(Texts::Get("Common", "not_open_yet")); }
+
+void Toast::ShowStartFightLogo(Vec3 position) {
+  if (Node* canvas = PopupCanvas())
+    Utils::LoadPrefab("StartFightingLogoAnimUIView", canvas, position);
 }

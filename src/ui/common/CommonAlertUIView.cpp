@@ -1,0 +1,43 @@
+#include "ui/common/CommonAlertUIView.h"
+
+#include "data/DataManager.h"
+#include "data/records/Lookup.h"
+#include "engine/base/Format.h"
+#include "foundation/config/Items.h"
+#include "foundation/utils/Numbers.h"
+
+void CommonAlertUIView::OnShow(const Arguments& arguments) {
+  alert = arguments.Get<Alert>(0);
+  txtContent->SetSprites(alert.sprites);
+  txtContent->SetText(alert.content);
+  auto replace = [](Text* label, const std::string& text) {
+    if (!text.empty()) label->SetText(text);
+  };
+  replace(txtTitle, alert.title);
+  replace(txtCancel, alert.cancel);
+  replace(txtConfirm, alert.confirm);
+  tglNoTips->node->SetActive(!alert.saveKey.empty());
+}
+
+void CommonAlertUIView::OnStart() {
+  tglNoTips->OnChange(
+      [this](bool isOn) { DataManager::Instance().SetNoReminded(alert.saveKey, isOn); });
+}
+
+bool CommonAlertUIView::Invoke(std::string_view operation, std::string_view argument) {
+  auto action = operation == "Confirm"  ? &Alert::onConfirm
+                : operation == "Cancel" ? &Alert::onCancel
+                : operation == "Close"  ? &Alert::onClose
+                                        : nullptr;
+  if (!action) return UIView::Invoke(operation, argument);
+  if (alert.*action) (alert.*action)();
+  Close();
+  return true;
+}
+
+void CommonBuyAlertUIView::OnShow(const Arguments& arguments) {
+  CommonAlertUIView::OnShow(arguments);
+  int64_t owned = DataManager::Instance().GetPropsCount(alert.costId);
+  txtCost->SetText(Format("{0}/{1}", Utils::NumberToString(owned), alert.cost));
+  if (auto& bought = Lookup<PropsConfig>(alert.targetId)) imgReplace->SetSprite(bought->Icon);
+}

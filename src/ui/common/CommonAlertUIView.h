@@ -1,0 +1,58 @@
+#pragma once
+
+#include "engine/ui/Text.h"
+#include "engine/ui/Toggle.h"
+#include "ui/UIContext.h"
+
+// What is asked before something is done:
+//
+//   UIManager::Instance().Open<CommonAlertUIContext>(
+//       Alert{.content = "Reset all talents?", .onConfirm = [this] { Reset(); }});
+//
+// Texts that are left out stay as in the view file.
+struct Alert {
+  // Under which the player may silence the question; ask RoleState::IsNoReminded first.
+  std::string saveKey;
+  std::string content, title, cancel, confirm;
+  // For CommonBuyAlertUI: the item to pay with, how many, and the item that is bought.
+  int32_t costId = 0;
+  int64_t cost = 0;
+  int32_t targetId = 0;
+  FIELDS(saveKey, content, title, cancel, confirm, costId, cost, targetId)
+
+  std::vector<SpriteRef> sprites;  // of <sprite=0> in the content
+  std::function<void()> onConfirm, onCancel, onClose;
+};
+
+class CommonAlertUIView : public UIView {
+  COMPONENT(CommonAlertUIView, UIView)
+ public:
+  bool Invoke(std::string_view operation, std::string_view argument) override;
+
+ protected:
+  void OnShow(const Arguments& arguments) override;
+  void OnStart() override;
+
+  Alert alert;
+
+ private:
+  Element<Text> txtTitle{this, "txtTitle"}, txtContent{this, "txtContent"};
+  Element<Text> txtCancel{this, "txtCancel"}, txtConfirm{this, "txtConfirm"};
+  Element<Toggle> tglNoTips{this, "tglNoTips"};
+};
+
+SCREEN(CommonAlertUI, .Layer = UILayer::Top, .AssetKey = "CommonAlertUIView", .ScreenFillRate = 0,
+       .HideDragonGrid = false)
+
+class CommonBuyAlertUIView : public CommonAlertUIView {
+  COMPONENT(CommonBuyAlertUIView, CommonAlertUIView)
+ protected:
+  void OnShow(const Arguments& arguments) override;
+
+ private:
+  Element<Text> txtCost{this, "txtCost"};
+  Element<Image> imgReplace{this, "imgReplace"};
+};
+
+SCREEN(CommonBuyAlertUI, .Layer = UILayer::Top, .AssetKey = "CommonBuyAlertUIView",
+       .HideDragonGrid = false)

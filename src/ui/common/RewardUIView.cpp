@@ -1,0 +1,74 @@
+#include "ui/common/RewardUIView.h"
+
+#include "data/DataManager.h"
+#include "data/records/Battle.h"
+#include "engine/anim/Tween.h"
+#include "engine/base/Format.h"
+#include "engine/base/Texts.h"
+#include "foundation/utils/Delays.h"
+#include "ui/UIManager.h"
+#include "ui/common/PropsUI.h"
+
+namespace {
+
+constexpr int32_t kSeconds = 3;     // until it closes by itself
+constexpr float kHighest = 760;     // longer lists scroll
+constexpr int32_t kGuide = 10002;   // the unlock id of the quest guide
+
+}  // namespace
+
+void RewardUIView::OnShow(const Arguments& arguments) {
+  bool titled = arguments.Count() > 1;
+  if (titled) TitleText->SetText(arguments.Get<std::string>(0));
+  rewards = arguments.Get<List<Ptr<BattleReward>>>(titled);
+  autoClose =
+      arguments.Count() == 2 || arguments.Get<std::string>(2) == "1" || arguments.Get<bool>(2);
+  float delay = arguments.Get<float>(3);
+  if (delay <= 0) return;
+  canClose = false;
+  Utils::DelayInvoke(this, delay, [this] { canClose = true; });
+}
+
+void RewardUIView::OnStart() {
+  ShowCells();
+  if (autoClose) {
+    Start(CountDown());
+  } else {
+    AutoCloseText->SetText(Texts::Get("Common", "tap_to_close"));
+  }
+  // The guide may have pointed at something that is covered now.
+  Utils::DelayInvoke(this, 0.3f, [] {
+    auto& dropGuide = UIManager::Instance().BeforeChange;
+    if (dropGuide && DataManager::Instance().IsUnlock(kGuide)) dropGuide();
+  });
+}
+
+void RewardUIView::ShowCells() {
+  float delay = 0;
+  for (auto& reward : rewards) {
+    Node* cell = PropObject->Clone(propsContainer);
+    cell->SetActive(true);
+    cell->Get<PropsUI>()->Init(*reward);
+    cell->SetLocalScale(0);
+    Tween::Scale(cell, 1, 0.22f).Ease(Ease::OutBack).Delay(delay);
+    delay += 0.06f;
+  }
+  PropObject->SetActive(false);
+  scrollRect->node->SetSize(1, std::min(propsContainer->Size().y, kHighest));
+}
+
+Routine RewardUIView::CountDown() {
+  for (int32_t seconds = kSeconds; seconds > 0 || !canClose; --seconds) {
+    AutoCloseText->SetText(Format(Texts::Get("Common", "auto_close_des"), std::max(seconds, 0)));
+    co_await Seconds(1);
+  }
+  Invoke("Close", "");
+}
+
+bool RewardUIView::Invoke(std::string_view operation, std::string_view argument) {
+  if (operation == "Close") {
+    if (!canClose) return true;
+    if (CloseAction) CloseAction();
+  }
+  return UIView::Invoke(operation, argument);
+}

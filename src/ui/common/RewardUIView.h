@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Text.h"
+#include "ui/UIContext.h"
+
+struct BattleReward;
+
+// Shows what the player has received. A tap closes it, or the end of a countdown. It is opened with
+//
+//   rewards                      waits for a tap
+//   title, rewards               counts down
+//   title, rewards, "0"          waits for a tap; "1" counts down
+//   title, rewards, true, 0.5f   counts down; for so many seconds taps do nothing
+//
+// where the rewards are a List<Ptr<BattleReward>>.
+class RewardUIView : public UIView {
+  COMPONENT(RewardUIView, UIView)
+ public:
+  std::function<void()> CloseAction;
+  bool Invoke(std::string_view operation, std::string_view argument) override;
+
+ protected:
+  void OnShow(const Arguments& arguments) override;
+  void OnStart() override;
+
+ private:
+  void ShowCells();
+  Routine CountDown();
+
+  Element<Node> propsContainer{this, "PropsItemContainer"}, PropObject{this, "PropObject"};
+  Element<Text> TitleText{this, "TitleText"}, AutoCloseText{this, "AutoCloseText"};
+  Element<ScrollView> scrollRect{this, "ScrollRect"};
+  List<Ptr<BattleReward>> rewards;
+  bool autoClose = false, canClose = true;
+};
+
+SCREEN(RewardUI, .Layer = UILayer::Top, .AssetKey = "RewardUIView", .ScreenFillRate = 0,
+       .HideDragonGrid = false)
+
+// The same for what drops on the battlefield.
+class RewardDropUIView : public RewardUIView {
+  COMPONENT(RewardDropUIView, RewardUIView)
+};
+
+SCREEN(RewardDropUI, .Layer = UILayer::Top, .AssetKey = "RewardDropUIView", .ScreenFillRate = 0)

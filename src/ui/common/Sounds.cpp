@@ -1,0 +1,62 @@
+#include "ui/common/Sounds.h"
+
+#include "engine/anim/Figures.h"
+#include "engine/anim/SkeletonData.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/scene/Node.h"
+#include "foundation/AudioManager.h"
+#include "foundation/ConfigManager.h"
+#include "foundation/config/Progress.h"
+
+void SoundEffect::OnCreate() { AudioManager::Instance().PlaySound(SoundId); }
+
+void SoundParticle::Play() {
+  AudioManager::Instance().PlaySound(SoundId);
+  if (auto* particles = node->Get<ParticleSystem>()) particles->Play();
+}
+void SoundParticle::Stop() {
+  if (auto* particles = node->Get<ParticleSystem>()) particles->Stop();
+}
+
+void SoundSkeleton::OnCreate() {
+  auto* figure = node->Get<Figure>();
+  if (!figure) return Log::Warning("{} has no figure to be heard", node->Name());
+  Listen(figure);
+  figure->onRebuild.Add([this, figure] { Listen(figure); });
+}
+
+void SoundSkeleton::Listen(Figure* figure) {
+  auto& onEvent = figure->State().onEvent;
+  onEvent.Remove(listener);
+  listener = onEvent.Add([this, figure](const SkeletonEvent& event) {
+    PlayOne(*figure, std::string(event.name));
+  });
+  if (shown) shown->Stop();
+  shown = PlayOne(*figure, "");
+}
+
+AudioSource* SoundSkeleton::PlayOne(Figure& figure, const std::string& event) const {
+  auto& data = figure.State().Data();
+  auto row = data ? SkeletonSoundCollection::Get(data->name, event) : nullptr;
+  if (!row || row->SoundId.empty()) return nullptr;
+  int32_t sound = row->SoundId[size_t(Random::Range(0, int32_t(row->SoundId.size())))];
+  return AudioManager::Instance().PlaySound(sound, pauseInBattle);
+}
+
+void SoundSkeleton::OnDestroy() {
+  if (shown) shown->Stop();
+}
+
+void BackgroundMusicBinder::OnActivate() {
+  auto& audio = AudioManager::Instance();
+  if (!IsLoop) {
+    audio.PlaySound(SoundId);
+  } else if (!std::exchange(playing, true)) {
+    audio.PlayBackgroundMusic(SoundId);
+  }
+}
+
+void BackgroundMusicBinder::Dispose() {
+  if (std::exchange(playing, false)) AudioManager::Instance().RemoveBackgroundMusic(SoundId);
+}

@@ -1,0 +1,27 @@
+#include "data/DataManager.h"
+#include "data/records/Player.h"
+#include "engine/anim/Animator.h"
+#include "engine/base/Preferences.h"
+#include "engine/scene/Node.h"
+#include "foundation/utils/Delays.h"
+
+namespace {
+
+// Announces a fight as fast as the player watches fights, and goes.
+class StartFightingLogoUIView : public Component {
+  COMPONENT(StartFightingLogoUIView, Component, duration)
+ protected:
+  void OnStart() override {
+    auto& player = DataManager::Instance().ServerData;
+    float speed = Preferences::GetFloat((player ? player->RoleId : "") + "_BattleSpeed", 1.5f) / 1.5f;
+    auto* logo = node->Get<Animator>();
+    logo->SetSpeed(speed);
+    logo->Play("Startfighting");
+    Utils::DelayInvoke(this, duration / speed, [this] { node->DisposeAndDestroy(); });
+  }
+
+ private:
+  float duration = 1.2f;
+};
+
+}  // namespace

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <deque>
+
+#include "engine/ui/Element.h"
+#include "engine/ui/Text.h"
+
+// Announcements of the server, which run from right to left, one after the other. The strip is
+// there only meanwhile.
+class SystemMarqueeText : public ElementHost {
+  COMPONENT(SystemMarqueeText, ElementHost, speed)
+ public:
+  void AddMessage(const std::string& message);
+  void ClearMessage();
+
+ protected:
+  void OnStart() override;
+
+ private:
+  void PlayNext();
+
+  float speed = 120;  // units a second
+  Element<Node> root{this, "root"}, mask{this, "mask"};
+  Element<Text> text{this, "text"};
+  std::deque<std::string> messages;
+  bool playing = false;
+};

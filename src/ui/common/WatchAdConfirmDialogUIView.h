@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/ui/Text.h"
+#include "ui/UIContext.h"
+
+// Offers something for a price or for watching a video. Opened with a text and, if there is a price,
+// the id of the item to pay with and how many, as texts.
+class WatchAdConfirmDialogUIView : public UIView {
+  COMPONENT(WatchAdConfirmDialogUIView, UIView)
+ public:
+  std::function<void()> confirmCallback;  // the player pays
+  std::function<void()> cancelCallback;   // the video has been watched
+
+  // Shows a rewarded video and calls back when it has earned its reward; false when none is ready.
+  static inline std::function<bool(std::function<void()> onReward)> ShowVideo;
+
+  bool Invoke(std::string_view operation, std::string_view argument) override;
+
+ protected:
+  void OnShow(const Arguments& arguments) override;
+
+ private:
+  Element<Text> Content{this, "Content"}, DiamondText{this, "DiamondText"};
+  Element<Image> CostIcon{this, "CostIcon"};
+};
+
+SCREEN(WatchAdConfirmDialogUI, .AssetKey = "WatchAdConfirmDialogUIView")

@@ -1,0 +1,253 @@
+#include "data/DataManager.h"
+#include "data/records/Battle.h"
+#include "data/records/Equipment.h"
+#include "data/records/Player.h"
+#include "driver/Application.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Views.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Items.h"
+#include "tests/foundation/RoleTest.h"
+#include "ui/UIManager.h"
+#include "ui/common/CommonAlertUIView.h"
+#include "ui/common/GeneralAssetBar.h"
+#include "ui/common/PropsUI.h"
+#include "ui/common/RewardUIView.h"
+#include "ui/common/SystemMarqueeText.h"
+#include "ui/common/Toast.h"
+#include "ui/common/WatchAdConfirmDialogUIView.h"
+
+namespace {
+
+// The real views, with the tables and texts that they come with.
+struct CommonTest : testing::Test {
+  UIManager& ui = UIManager::Instance();
+  DataManager& store = DataManager::Instance();
+  Application application{{}};
+  Node* canvas;
+
+  CommonTest() {
+    ConfigManager::Instance().Dispose();
+    auto role = New<GamePlayerData>();
+    role->CheckNull();
+    store.ServerData = role;
+    Pass(0.1f);
+    canvas = ui.UIBinder->BottomCanvas.Get();
+  }
+  ~CommonTest() override { store.Dispose(); }
+
+  void Pass(float seconds) {
+    for (int i = 0; i < std::lround(seconds * 60); ++i) application.Frame();
+  }
+  template <class T>
+  T* Make(const char* view) {
+    return Views::Make(view, canvas)->GetInChildren<T>();
+  }
+  static std::string TextOf(const Node* of, const char* name) {
+    Node* label = of->Find(name);
+    return label->Active() ? label->Get<Text>()->GetText() : "";
+  }
+  static void Tap(const Node* on, const char* name) { on->Find(name)->Get<Button>()->Click(); }
+  size_t Toasts() const {
+    size_t count = 0;
+    for (Node* each : ui.UIBinder->PopupCavas->Children()) count += each->Name() == "ToastUIView";
+    return count;
+  }
+};
+
+TEST_F(CommonTest, ACellShowsWhatThereIs) {
+  auto* cell = Make<PropsUI>("ItemCell");
+  struct Case {
+    const char *count, *shown;
+  };
+  for (auto [count, shown] : {Case{"0042", "42"}, {"123456", "123.46 K"}, {"x5", "x5"}, {"", ""}}) {
+    cell->Init("gold", "cell_sun", count, "");
+    EXPECT_EQ(TextOf(cell->node, "text"), shown);
+  }
+  EXPECT_TRUE(cell->node->Find("border")->Active());
+  cell->Init("gold", "", "1", "");
+  EXPECT_FALSE(cell->node->Find("border")->Active());
+  // An item that the tables don't know.
+  cell->Init(99999, 7);
+  EXPECT_EQ(TextOf(cell->node, "text"), "7");
+}
+
+TEST_F(CommonTest, ACellHasTheCountOnlyWhereItMatters) {
+  auto* cell = Make<PropsUI>("ItemCell");
+  auto& gem = ConfigManager::Instance().Get<PropsConfig>(10002);
+  cell->Init(gem);
+  EXPECT_EQ(TextOf(cell->node, "text"), "");
+  cell->Init2(gem, 0);
+  EXPECT_EQ(TextOf(cell->node, "text"), "0");
+  store.ServerData->SetPropsCount(10002, 12);
+  cell->RefreshCount();
+  EXPECT_EQ(TextOf(cell->node, "text"), "12");
+}
+
+TEST_F(CommonTest, QualityShowsInStarsAndRareOnesGlow) {
+  auto* cell = Make<PropsUI>("ItemCell");
+  auto stars = [&] {
+    int count = 0;
+    for (Node* each : cell->node->Find("stars")->Children()) count += each->Active();
+    return count;
+  };
+  auto glows = [&] { return cell->node->Find("AnimSkel")->Active(); };
+  cell->Init(New<EquipmentData>(EquipmentData{.ConfigId = 10001, .Level = 12, .Quality = 12}));
+  EXPECT_EQ(TextOf(cell->node, "text"), "Lv12");
+  EXPECT_EQ(stars(), 3);
+  EXPECT_TRUE(glows());
+  cell->node->SetActive(false);
+  cell->node->SetActive(true);
+  EXPECT_TRUE(glows());
+  cell->Init(10002, 1);  // of quality 4
+  EXPECT_EQ(stars(), 0);
+  EXPECT_FALSE(glows());
+}
+
+TEST_F(CommonTest, AnAlertRunsTheChosenActionAndCloses) {
+  struct Case {
+    const char *button, *heard;
+  };
+  for (auto [button, chosen] :
+       {Case{"btnConfirm", "confirm"}, {"btnCancel", "cancel"}, {"btnClose", "close"}}) {
+    std::string heard;
+    ui.Open<CommonAlertUIContext>(Alert{.content = "Sure?",
+                                        .onConfirm = [&] { heard += "confirm"; },
+                                        .onCancel = [&] { heard += "cancel"; },
+                                        .onClose = [&] { heard += "close"; }});
+    Pass(0.1f);
+    auto* view = ui.Get<CommonAlertUIContext>()->View();
+    EXPECT_EQ(TextOf(view->node, "txtContent"), "Sure?");
+    EXPECT_EQ(TextOf(view->node, "txtCancel"), "Cancel");
+    EXPECT_FALSE(view->node->Find("tglNoTips")->Active());
+    Tap(view->node, button);
+    EXPECT_EQ(heard, chosen);
+    EXPECT_FALSE(ui.Has<CommonAlertUIContext>());
+    Pass(0.1f);
+  }
+}
+
+TEST_F(CommonTest, ABuyAlertShowsThePriceAndCanBeSilenced) {
+  store.ServerData->SetPropsCount(10002, 3);
+  ui.Open<CommonBuyAlertUIContext>(
+      Alert{.saveKey = "keys", .costId = 10002, .cost = 5, .targetId = 10104});
+  Pass(0.1f);
+  Node* view = ui.Get<CommonBuyAlertUIContext>()->View()->node;
+  EXPECT_EQ(TextOf(view, "txtCost"), "3/5");
+  view->Find("tglNoTips")->Get<Toggle>()->SetOn(true);
+  Tap(view, "btnClose");
+  EXPECT_TRUE(store.IsNoReminded("keys"));
+}
+
+TEST_F(CommonTest, AnOfferStaysUntilTheVideoHasPaidOff) {
+  std::function<void()> reward;
+  int rewarded = 0;
+  auto* offer = ui.Open<WatchAdConfirmDialogUIContext>("Finish now?");
+  Pass(0.1f);
+  Node* view = offer->View()->node;
+  offer->View()->cancelCallback = [&] { ++rewarded; };
+  EXPECT_FALSE(view->Find("CostIcon")->Active());
+  Tap(view, "CancelBtn");
+  EXPECT_EQ(Toasts(), 1u);
+  WatchAdConfirmDialogUIView::ShowVideo = [&](auto onReward) { return reward = onReward, true; };
+  Tap(view, "CancelBtn");
+  EXPECT_TRUE(ui.Has<WatchAdConfirmDialogUIContext>());
+  reward();
+  EXPECT_FALSE(ui.Has<WatchAdConfirmDialogUIContext>());
+  Pass(0.1f);
+  reward();  // too late
+  EXPECT_EQ(rewarded, 1);
+  WatchAdConfirmDialogUIView::ShowVideo = nullptr;
+}
+
+struct RewardTest : CommonTest {
+  using Rewards = List<Ptr<BattleReward>>;
+  Rewards rewards{New<BattleReward>(BattleReward{.itemId = 10001, .itemCount = 5}),
+                  New<BattleReward>(BattleReward{.itemId = 99999, .name = "Pebble"})};
+
+  template <class... Values>
+  Node* Open(Values... arguments) {
+    ui.Close<RewardUIContext>();
+    ui.Open<RewardUIContext>(arguments...);
+    Pass(0.1f);
+    return ui.Get<RewardUIContext>()->View()->node;
+  }
+  bool IsOpen() const { return ui.Has<RewardUIContext>(); }
+};
+
+TEST_F(RewardTest, ShowsACellForEachReward) {
+  Node* view = Open(rewards);
+  Node* cells = view->Find("PropsItemContainer");
+  ASSERT_EQ(cells->ChildCount(), 3);
+  EXPECT_FALSE(cells->Child(0)->Active());
+  EXPECT_EQ(TextOf(cells->Child(1), "Name"), "Gold");
+  EXPECT_EQ(TextOf(cells->Child(2), "Name"), "Pebble");
+  EXPECT_EQ(TextOf(view, "AutoCloseText"), "Tap to close");
+}
+
+TEST_F(RewardTest, ItsArgumentsSayHowItCloses) {
+  Node* view = Open("Well done", rewards);
+  EXPECT_EQ(TextOf(view, "TitleText"), "Well done");
+  EXPECT_EQ(TextOf(view, "AutoCloseText"), "Closes in 3 s");
+  Pass(2.5f);
+  EXPECT_TRUE(IsOpen());
+  Pass(0.6f);
+  EXPECT_FALSE(IsOpen());
+
+  Open("", rewards, "0");
+  Pass(4);
+  EXPECT_TRUE(IsOpen());
+  Open("", rewards, "1");
+  Pass(4);
+  EXPECT_FALSE(IsOpen());
+
+  // Taps do nothing for a while, and neither does the countdown.
+  view = Open("", rewards, true, 3.5f);
+  view->Get<Button>()->Click();
+  Pass(3.2f);
+  EXPECT_TRUE(IsOpen());
+  Pass(1);
+  EXPECT_FALSE(IsOpen());
+}
+
+TEST_F(CommonTest, AResourceBarFollowsTheCount) {
+  auto* bar = Make<GeneralAssetBar>("ResourceBar");
+  auto* tickets = Make<GeneralAssetBar>("ArenaTicketBar");
+  store.ServerData->PvPTicketMaxCount = 5;
+  Pass(0.1f);
+  store.ServerData->SetPropsCount(10001, 123456);
+  store.ServerData->SetPropsCount(10006, 3);
+  EXPECT_EQ(TextOf(bar->node, "countText"), "123.46 K");
+  EXPECT_EQ(TextOf(tickets->node, "countText"), "3/5");
+  bar->SetCost("40");
+  EXPECT_EQ(TextOf(bar->node, "countText"), "123.46 K/40");
+  // The shop is locked.
+  bar->node->Get<Button>()->Click();
+  EXPECT_EQ(Toasts(), 1u);
+}
+
+TEST_F(CommonTest, AToastGoesByItself) {
+  Toast::ShowToast("Hello", 2);
+  ui.OpenScreen("NoSuchContext", {});
+  EXPECT_EQ(Toasts(), 2u);
+  Pass(1.5f);
+  EXPECT_EQ(Toasts(), 1u);
+  Pass(0.7f);
+  EXPECT_EQ(Toasts(), 0u);
+}
+
+TEST_F(CommonTest, AnnouncementsComeOneAfterTheOther) {
+  auto* marquee = Make<SystemMarqueeText>("Marquee");
+  Pass(0.1f);
+  for (std::string each : {"  ", "first", "second"})
+    Events.Raise(GameEventDef::EVENT_CHAT_MARQUEE_CHANGE, each);
+  EXPECT_EQ(TextOf(marquee->node, "text"), "first");
+  Pass(9);
+  EXPECT_EQ(TextOf(marquee->node, "text"), "second");
+  Pass(9);
+  EXPECT_EQ(TextOf(marquee->node, "text"), "");
+}
+
+}  // namespace
