@@ -2,7 +2,7 @@
 """Writes the tables that follow a curve into assets/tables. Change a curve here, run it, commit both.
 
 The game grows by player level: a level takes `kills(level)` kills, each kill draws one piece of
-about that level, and the forge keeps pace with one level for every three of the player.
+about that level, and the forge keeps pace with one level for every five of the player.
 """
 import json
 import math
@@ -44,11 +44,11 @@ def kills(level):
 
 
 def forge_level(level):
-    return min(FORGE_LEVELS, 1 + (level - 1) // 3)
+    return min(FORGE_LEVELS, 1 + (level - 1) // 5)
 
 
 def mean_quality(forge):
-    return 1 + 0.3 * (forge - 1)
+    return 1 + 0.5 * (forge - 1)
 
 
 def level_rows():
@@ -62,8 +62,8 @@ def level_rows():
 
 def forge_rows():
     for forge in range(1, FORGE_LEVELS + 1):
-        yield {"Id": 10000 + forge, "Level": forge, "CostGoldCount": 216 * forge + 154 * forge ** 2,
-               "StageCostTime": max(1, round(1.2 * forge ** 2)),  # minutes
+        yield {"Id": 10000 + forge, "Level": forge, "CostGoldCount": 700 * forge ** 2 - 300 * forge,
+               "StageCostTime": max(1, forge ** 2 // 10),  # minutes
                "CostEnergyLimit": min(6, 1 + (forge + 2) // 8),
                "SkinName": "", "SkinIcon": "chest"}
 
@@ -182,14 +182,14 @@ def quest_rows():
     quests = 400
     for index in range(quests):
         level = min(LEVELS, 2 + int(index * 0.4))
-        forge, often = forge_level(level), 5 + index // 8
+        forge, often = max(2, forge_level(level) - 1), 5 + index // 8
         kind, extra, value = [
             ("BuildEquipmentTimes", 0, often), ("MainLevel", 0, level),
             ("KillMonsterTimes", 0, often), ("SellEquipmentTimes", 0, often),
             ("BuildEquipmentLevel", 0, forge),
             ("QualityEquipmentCount", max(2, int(mean_quality(forge))), min(9, 1 + index // 6))][index % 6]
         yield {"Id": 10001 + index, "TaskType": kind, "TaskExtra": extra, "TaskRequestValue": value,
-               "PropsIds": "10002,10003", "PropsCount": cell([20 + index // 10, often * 2 + 10])}
+               "PropsIds": "10002,10003", "PropsCount": cell([20 + index // 10, often + 8])}
 
 
 write("GameLevelConfig", level_rows())

@@ -17,6 +17,10 @@ ConfigDataCollection* ConfigManager::GetCollectionInstance(const std::string& na
   return nullptr;
 }
 
+void ConfigManager::InitComplete() {
+  resident = Assets::Load("Assets/ConfigSource/AccumulatePayConfig.json");
+}
+
 void ConfigManager::DoUpdate() {
   for (auto* table : ConfigDataCollection::All()) table->DoUpdate();
 }

@@ -6,6 +6,7 @@
 #include "foundation/ConfigDataList.h"
 #include "foundation/Singleton.h"
 
+struct AssetLoad;
 struct CollectablePropsConfig;
 struct LuckyConfig;
 struct SkeletonSoundConfig;
@@ -37,6 +38,8 @@ class ConfigManager : public Singleton<ConfigManager> {
   // The table of a row class, or nullptr.
   ConfigDataCollection* GetCollectionInstance(const std::string& name);
 
+  // When start-up has loaded everything: keeps the file that the shop reads most at hand.
+  void InitComplete();
   // Once a frame: drops the tables that nobody looks into any more.
   void DoUpdate();
   // Forgets what was derived from tables, as on a change of server.
@@ -63,6 +66,7 @@ class ConfigManager : public Singleton<ConfigManager> {
     return list;
   }
 
+  Ptr<AssetLoad> resident;
   std::map<int32_t, int32_t> symbolOfFragment;
   std::map<int32_t, std::vector<int32_t>> dragonsOnChestLevel;
   std::map<std::pair<int32_t, int32_t>, Ptr<CollectablePropsConfig>> collectableProps;

@@ -14,6 +14,14 @@ const Ref<Node>& UICanvasBinder::Of(UILayer layer) const {
   }
 }
 
+const ViewValue* UIView::FindValue(std::string_view name) const {
+  const ViewValue* found = nullptr;
+  node->EachInChildren<ViewValue>([&](ViewValue* each) {
+    if (!found && each->name == name) found = each;
+  });
+  return found;
+}
+
 void UIView::Close() {
   if (Context) UIManager::Instance().Close(Context.Get());
 }

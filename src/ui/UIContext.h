@@ -67,6 +67,15 @@ class Arguments {
   std::vector<std::any> values;
 };
 
+// A colour, number, text or sprite that a view file names for the code of its screen:
+//
+//   <_ViewValue name="colorRed" is="@coral"/>
+class ViewValue : public Component {
+  COMPONENT(ViewValue, Component, name, is)
+ public:
+  std::string name, is;
+};
+
 // The view half of a screen, or another component that subscribes to events. The hooks come in
 // this order: OnCreate, OnInitCompleted, the opener's callback, OnShow with the arguments, then
 // OnStart before the first frame, where the content is built.
@@ -81,6 +90,14 @@ class UIView : public ElementHost {
   virtual void DoUpdate() {}
   virtual void NotifyVisible(bool /*visible*/) {}
 
+  // Empty when the view file doesn't name it.
+  template <class T>
+  T GetValue(std::string_view name) const {
+    T value{};
+    if (auto* found = FindValue(name)) FromText(TypeOf<T>(), &value, found->is);
+    return value;
+  }
+
   void Close();
   // Of the layer's canvas; effects over the screen take one more.
   int SortingOrder() const;
@@ -91,6 +108,9 @@ class UIView : public ElementHost {
   }
 
   bool Invoke(std::string_view operation, std::string_view argument) override;
+
+ private:
+  const ViewValue* FindValue(std::string_view name) const;
 };
 
 // What is fixed for a screen.

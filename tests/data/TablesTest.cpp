@@ -3,7 +3,6 @@
 
 #include <filesystem>
 #include <fstream>
-#include <regex>
 #include <set>
 
 #include "engine/assets/Package.h"
@@ -157,10 +156,12 @@ TEST(Tables, HaveANameForEveryRowThatShowsOne) {
 }
 
 TEST(Translations, HaveTheEntriesAndPlacesOfTheOriginal) {
-  const std::regex place(R"(\{[^}]*\})");
-  auto places = [&](const std::string& text) {
-    return std::multiset<std::string>(std::sregex_token_iterator(text.begin(), text.end(), place),
-                                      {});
+  auto places = [](std::string_view text) {
+    std::multiset<std::string_view> found;
+    for (size_t at; (at = text.find('{')) != text.npos; text.remove_prefix(at + 1)) {
+      found.insert(text.substr(at, text.find('}', at) - at));
+    }
+    return found;
   };
   for (auto& locale : std::filesystem::directory_iterator("assets/texts")) {
     for (auto& [table, json] : ReadFolder(locale.path())) {
@@ -168,7 +169,9 @@ TEST(Translations, HaveTheEntriesAndPlacesOfTheOriginal) {
       auto translation = ReadTexts(json);
       EXPECT_EQ(translation.size(), original.size()) << table;
       for (auto& [entry, text] : translation) {
-        EXPECT_EQ(places(text), places(original.Get(entry))) << table << " " << entry;
+        auto* from = original.Find(entry);
+        ASSERT_TRUE(from) << table << " " << entry;
+        EXPECT_EQ(places(text), places(*from)) << table << " " << entry;
       }
     }
   }

@@ -215,7 +215,7 @@ TEST_F(ControlsTest, SharedControlsAreLargeEnoughForAFinger) {
   Assets::Open("build/package");
   Views::Forget();
   int log = Log::Subscribe([](LogLevel, const std::string& line) { heard.push_back(line); });
-  for (const char* name : {"Switch", "Check", "SliderBar", "InputBox", "DropdownBox"}) {
+  for (const char* name : {"Switch", "Check", "SliderBar", "InputBox", "DropdownBox", "LockBox"}) {
     Node* view = Views::Make(name, screen);
     ASSERT_TRUE(view) << name;
     for (Vec2 corner : {Vec2(-47, -47), Vec2(-47, 47), Vec2(47, -47), Vec2(47, 47)}) {

@@ -24,6 +24,13 @@ TEST(GetRandom, DrawsByWeightWithoutRepeating) {
   EXPECT_THAT(Utils::GetRandom(0, items, {1, 1, 1}), ElementsAre());
 }
 
+TEST(Lookups, ReadItemsWhereThereAreSome) {
+  List<int32_t> items = {5, 6};
+  EXPECT_EQ(Utils::TryGetValue(items, 1), 6);
+  for (int index : {-1, 2}) EXPECT_EQ(Utils::TryGetValue(items, index), 0);
+  EXPECT_EQ(Utils::TryGetValue(List<std::string>(), 0), "");
+}
+
 TEST(Lookups, ReadFieldsByName) {
   DragonAttributeEntryConfig row;
   row.Quality2Background = "sky";

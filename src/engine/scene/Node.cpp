@@ -104,10 +104,12 @@ Node* Node::Copy() const {
 }
 
 void Node::BindTree() {
-  for (Node* child : children) child->BindTree();
+  // Binding may add nodes and components; those are bound as they are added.
+  for (size_t i = 0, count = children.size(); i < count && i < children.size(); ++i) children[i]->BindTree();
   if (!(hooks & ComponentClass::Bind)) return;
-  for (Component* each : components)
-    if (each->hooks & ComponentClass::Bind) Guarded("bind", [&] { each->OnBind(); });
+  for (size_t i = 0, count = components.size(); i < count && i < components.size(); ++i)
+    if (components[i]->hooks & ComponentClass::Bind)
+      Guarded("bind", [&] { components[i]->OnBind(); });
 }
 
 void Node::Destroy() {

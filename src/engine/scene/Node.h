@@ -93,9 +93,9 @@ class Node final : public Object {
   }
   template <class T>
   void EachInChildren(const std::function<void(T*)>& use) const {
-    for (Component* each : components)
-      if (T* found = dynamic_cast<T*>(each)) use(found);
-    for (Node* child : children) child->EachInChildren<T>(use);
+    for (size_t i = 0; i < components.size(); ++i)
+      if (T* found = dynamic_cast<T*>(components[i])) use(found);
+    for (size_t i = 0; i < children.size(); ++i) children[i]->EachInChildren<T>(use);
   }
   const std::vector<Component*>& Components() const { return components; }
   void Remove(Component* component);

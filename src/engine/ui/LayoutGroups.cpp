@@ -153,6 +153,11 @@ Grid::Shape Grid::ShapeFor(int children) const {
   return {fitting(0), others(fitting(0))};
 }
 
+int Grid::PerLine() const {
+  Shape shape = ShapeFor(1);
+  return vertical ? shape.rows : shape.columns;
+}
+
 float Grid::OnMeasure(int axis) {
   Shape shape = ShapeFor(int(Placed().size()));
   int cells = axis == 0 ? shape.columns : shape.rows;
@@ -168,7 +173,7 @@ void Grid::ArrangeChildren(int axis) {
   float step = (cell + spacing)[axis];
   float used = step * float(cells) - spacing[axis];
   float start = Before(axis) + (node->OwnSize(axis) - Around(axis) - used) * Bias(axis);
-  bool backwards = axis == 0 ? int(corner) % 2 == 1 : int(corner) >= 2;
+  bool backwards = Backwards(axis);
   for (int i = 0; i < number; ++i) {
     int column = vertical ? i / shape.rows : i % shape.columns;
     int row = vertical ? i % shape.rows : i / shape.columns;

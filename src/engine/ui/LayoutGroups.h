@@ -24,6 +24,8 @@ class LayoutGroup : public Component {
   Alignment ChildAlignment() const { return alignment; }
   void SetChildAlignment(Alignment value);
   void SetReverse(bool value);
+  // Whether the first child stands at the right or lower end.
+  virtual bool Backwards(int /*axis*/) const { return reverse; }
   void Rebuild();
 
  protected:
@@ -79,6 +81,10 @@ class Grid : public LayoutGroup {
   int Count() const { return count; }
   void SetConstraint(GridConstraint value, int newCount);
   bool Vertical() const { return vertical; }
+  bool Backwards(int axis) const override {
+    return axis == 0 ? int(corner) % 2 == 1 : int(corner) >= 2;
+  }
+  int PerLine() const;  // how many cells lie side by side before the next line
 
  protected:
   float OnMeasure(int axis) override;

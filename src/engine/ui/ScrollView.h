@@ -10,6 +10,7 @@ class ScrollView : public TouchArea, public Changing<Vec2> {
   COMPONENT(ScrollView, TouchArea, content, horizontal, vertical)
  public:
   Node* Content() const { return content.Get(); }
+  bool Vertical() const { return vertical; }
   // 0 shows the left or lower end, 1 the right or upper one. Pulled past an end it is beyond that.
   Vec2 Position() const;
   void SetPosition(Vec2 value);

@@ -145,6 +145,7 @@ void Text::Paint(Painter& painter) {
     return;
   Laid().SetColor(color);
   const TextQuads& quads = layout.Quads();
+  const std::vector<Vertex>& vertices = Shape(quads);
   Affine place = painter.ToScreen();
   Vec2 origin = place * Vec2{area.x, area.Top()};
   if (place.b == 0 && place.c == 0) {
@@ -154,6 +155,6 @@ void Text::Paint(Painter& painter) {
   }
   painter.SetToScreen({place.a, place.b, place.c, place.d, origin.x, origin.y});
   for (auto& part : quads.parts)
-    painter.Quads(part.texture.get(), &quads.vertices[part.first], part.count);
+    painter.Quads(part.texture.get(), &vertices[part.first], part.count);
   painter.SetToScreen(place);
 }

@@ -36,6 +36,8 @@ class Text : public Graphic {
   void OnCreate() override;
   void Paint(Painter& painter) override;
   float OnMeasure(int axis) override;
+  // The corners of the letters as they are drawn.
+  virtual const std::vector<Vertex>& Shape(const TextQuads& quads) { return quads.vertices; }
 
  private:
   void Translate();

@@ -25,6 +25,12 @@ List<T> GetRandom(int32_t count, const List<T>& items, const List<float>& weight
   return drawn;
 }
 
+// An item; an empty one where the list has none.
+template <class T>
+T TryGetValue(const List<T>& items, int32_t index) {
+  return index >= 0 && size_t(index) < items.size() ? items[size_t(index)] : T();
+}
+
 // Reads a record; none from a text that isn't JSON.
 template <class T>
 Ptr<T> ToJson(std::string_view text) {

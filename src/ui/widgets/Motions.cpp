@@ -1,0 +1,65 @@
+#include "ui/widgets/Motions.h"
+
+#include <charconv>
+
+#include "engine/ui/Text.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/utils/Delays.h"
+
+Tween ColorTween::Begin() {
+  if (target) target->SetColor(startColor);
+  return Tween::Color(target, endColor, duration);
+}
+
+Tween LocalRotateTween::Begin() {
+  return Tween::Spin(target ? target : node, endVal, duration).Loops(loops, loopType);
+}
+
+Tween ShakePositionTween::Begin() {
+  return Tween::Shake(target ? target : node, duration, strength, vibrato, randomness, fadeOut);
+}
+
+void NumberRoller::RollToNumber(int32_t number) {
+  auto* text = node->Get<Text>();
+  const std::string& shown = text->GetText();
+  int32_t start = 0;
+  auto read = std::from_chars(shown.data(), shown.data() + shown.size(), start);
+  if (read.ec != std::errc() || read.ptr != shown.data() + shown.size()) return;
+  roll.Stop();
+  auto show = [=](float share) {
+    text->SetText(int64_t(std::nearbyint(start + (double(number) - start) * share)));
+  };
+  roll = Tween::To(
+             text, [] { return 0.f; }, show, 1, rollDuration)
+             .Ease(Ease::Linear);
+}
+
+void BezierMove::DoAnim() {
+  constexpr int kPoints = 100, kGrown = 35, kShrinking = 70;
+  const Vec3 from = obj->node->Position(), start = startObj->Position(),
+             control = controlObj->Position(), end = endObj->Position();
+  std::vector<Vec3> way;
+  for (int i = 1; i <= kPoints; ++i) {
+    float t = float(i) / kPoints, rest = 1 - t;
+    way.push_back(from * (rest * rest * rest) + start * (3 * rest * rest * t) +
+                  control * (3 * rest * t * t) + end * (t * t * t));
+  }
+  Ref<Node> flying = obj->node;
+  auto pass = [figure = obj, flying](int point) {
+    if (point == kGrown) {
+      figure->State().SetMirrored(false);
+      Tween::Scale(flying, 1.5f, 1);
+    } else if (point == kShrinking) {
+      Tween::Scale(flying, 1, 1);
+    }
+  };
+  Tween::Path(flying, way, times, false, pass).Ease(Ease::InOutQuad).OnComplete([self = Ref(this)] {
+    if (self) Utils::DelayInvoke(self.Get(), 0.5f, [self] { self->Arrive(); });
+  });
+}
+
+void BezierMove::Arrive() {
+  Ref<Node> flying = obj->node;
+  Tween::Scale(flying, 0, 0.5f).OnComplete([flying] { flying->SetActive(false); });
+  Events.Raise(GameEventDef::EVENT_DRAGON_BTN_UNLOCK);
+}

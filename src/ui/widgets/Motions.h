@@ -1,0 +1,80 @@
+#pragma once
+
+#include "engine/anim/Figures.h"
+#include "engine/anim/Tween.h"
+#include "engine/scene/Node.h"
+
+// Moves something while its node is active.
+class TweenComponent : public Component {
+  COMPONENT_BASE(TweenComponent, Component, duration, ease)
+ protected:
+  void OnActivate() override { tween = Begin().Ease(ease); }
+  void OnDeactivate() override { tween.Stop(); }
+  virtual Tween Begin() = 0;
+
+  float duration = 1;
+  Curve ease = Ease::Linear;
+  Tween tween;
+};
+
+class ColorTween : public TweenComponent {
+  COMPONENT(ColorTween, TweenComponent, target, startColor, endColor)
+ protected:
+  Tween Begin() override;
+
+ private:
+  Ref<Graphic> target;
+  Color startColor, endColor;
+};
+
+// By default it turns for ever.
+class LocalRotateTween : public TweenComponent {
+  COMPONENT(LocalRotateTween, TweenComponent, target, endVal, loops, loopType)
+ protected:
+  Tween Begin() override;
+
+ private:
+  Ref<Node> target;  // its own node when there is none
+  float endVal = 360;
+  int32_t loops = -1;
+  Loop loopType = Loop::Incremental;
+};
+
+class ShakePositionTween : public TweenComponent {
+  COMPONENT(ShakePositionTween, TweenComponent, target, strength, vibrato, randomness, fadeOut)
+ protected:
+  Tween Begin() override;
+  void OnDeactivate() override { tween.Finish(); }  // back in place
+
+ private:
+  Ref<Node> target;  // its own node when there is none
+  Vec2 strength{10, 10};
+  int32_t vibrato = 10;
+  float randomness = 90;
+  bool fadeOut = true;
+};
+
+// Counts the number in its node's text up or down.
+class NumberRoller : public Component {
+  COMPONENT(NumberRoller, Component, rollDuration)
+ public:
+  void RollToNumber(int32_t number);
+
+ private:
+  float rollDuration = 1;
+  Tween roll;
+};
+
+// Flies a new dragon in a curve to the button that it unlocks. It is hidden when it has arrived.
+class BezierMove : public Component {
+  COMPONENT(BezierMove, Component, times, obj, startObj, controlObj, endObj)
+ public:
+  void DoAnim();
+
+ private:
+  void Arrive();
+
+  float times = 3;
+  Ref<Figure> obj;
+  Ref<Node> startObj, controlObj, endObj;
+};

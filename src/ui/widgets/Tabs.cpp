@@ -1,0 +1,25 @@
+#include "ui/widgets/Tabs.h"
+
+#include "data/DataManager.h"
+
+void TabButton::OnStart() {
+  if (purchase && !DataManager::Instance().ShowPurchaseEntrance) node->SetActive(false);
+}
+
+void TabButton::ShowState() {
+  Toggle::ShowState();
+  if (page) page->SetActive(IsOn());
+}
+
+void TabBarGroup::SetSelectedIndex(int32_t index) {
+  Node* tab = node->Child(index);
+  if (auto* toggle = tab ? tab->Get<Toggle>() : nullptr) toggle->SetOn(true);
+}
+
+void TabBarGroup::OnBind() {
+  for (Node* tab : node->Children())
+    if (auto* toggle = tab->Get<Toggle>())
+      toggle->OnChange([this](bool on) {
+        if (on) changed(Value());
+      });
+}

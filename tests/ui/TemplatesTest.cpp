@@ -1,0 +1,75 @@
+#include <filesystem>
+
+#include "engine/assets/Assets.h"
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/ui/Control.h"
+#include "tests/engine/UiTest.h"
+#include "ui/widgets/LoopScrollView.h"
+#include "ui/widgets/Price.h"
+
+namespace {
+
+struct TemplatesTest : UiTest {
+  std::vector<std::string> logged;
+  int log = Log::Subscribe([this](LogLevel, const std::string& line) { logged.push_back(line); });
+
+  TemplatesTest() {
+    Assets::Open("build/package");
+    Views::Forget();
+    logged.clear();
+  }
+  ~TemplatesTest() override {
+    Log::Unsubscribe(log);
+    Views::Forget();
+  }
+};
+
+// The samples are put together as screens are.
+TEST_F(TemplatesTest, ScreensMadeOfThemHaveNoFlawsAndFitFingers) {
+  const std::string folder = "tests/ui/samples";
+  auto files = Files::List(folder);
+  ASSERT_FALSE(files.empty());
+  for (auto& file : files)
+    Views::Define(std::filesystem::path(file).stem(), *Files::Read(folder + "/" + file));
+  for (auto& file : files) {
+    SCOPED_TRACE(file);
+    Node* view = Views::Make(std::filesystem::path(file).stem().string(), screen);
+    ASSERT_TRUE(view);
+    Frame();
+    view->EachInChildren<Pressable>([](Pressable* control) {
+      bool fits = false;
+      control->node->EachInChildren<Graphic>([&](Graphic* graphic) {
+        Vec2 area = graphic->node->Size() + Vec2(2, 2) * graphic->Reach();
+        fits |= graphic->Touchable() && area.x >= 96 && area.y >= 96;
+      });
+      EXPECT_TRUE(fits) << control->node->Name();
+    });
+    view->Destroy();
+  }
+  EXPECT_THAT(logged, testing::IsEmpty());
+}
+
+TEST_F(TemplatesTest, AListMakesItsRowsFromOne) {
+  auto* list = Show<LoopScrollView>(
+      R"(<ScrollList width="900" height="800" loop="true"><ListRow name="item"/></ScrollList>)");
+  list->ChangeCount(1000);
+  Frame();
+  Node* content = list->node->Find("content");
+  EXPECT_EQ(content->ChildCount(), 1 + 800 / 168 + 2);
+  EXPECT_EQ(content->Child(1)->Size(), Vec2(900, 156));
+  EXPECT_THAT(logged, testing::IsEmpty());
+}
+
+TEST_F(TemplatesTest, APriceTellsByItsColourWhetherThePlayerCanPay) {
+  auto* button = Show<Price>(R"(<ButtonSecond text="Buy" price="price"/>)");
+  auto* number = button->node->Find("number")->Get<Text>();
+  const Color before = number->GetColor();
+  button->Show("240", false);
+  EXPECT_EQ(number->GetText(), "240");
+  EXPECT_NE(number->GetColor(), before);
+  button->Show("24", true);
+  EXPECT_EQ(number->GetColor(), before);
+}
+
+}  // namespace
