@@ -21,16 +21,17 @@ using Words = std::vector<std::string>;
 // The arguments of a command, read in order.
 class Arguments {
  public:
-  Arguments(Words all, bool expected) : words(std::move(all)) {
-    if (words.empty() && expected) words.push_back("");
+  Arguments(Words all, size_t parameters) : words(std::move(all)), left(parameters) {
+    if (words.empty() && left) words.push_back("");
   }
 
-  // A list takes all that is left.
+  // A list takes all that is left. So does a text at the end: it may hold commas.
   template <class T>
   T Next() {
     auto first = words.begin() + next;
     next = TypeOf<T>().kind == Kind::List ? words.size() : next + 1;
     if (next > words.size()) throw std::invalid_argument("too few arguments");
+    if (--left == 0 && TypeOf<T>().kind == Kind::String) next = words.size();
     T value{};
     Words problems;
     std::string text = fmt::format("{}", fmt::join(first, words.begin() + next, ","));
@@ -44,7 +45,7 @@ class Arguments {
 
  private:
   Words words;
-  size_t next = 0;
+  size_t left, next = 0;
 };
 
 // Serves a command: Command mail("ReadMail", [](Player& player, std::string id) { ... });
@@ -66,7 +67,7 @@ class Command {
   template <class Result, class... Parameters>
   static Run Wrap(std::function<Result(Player&, Parameters...)> handler) {
     return [handler](Player& player, const Words& words) -> std::string {
-      Arguments arguments(words, sizeof...(Parameters) > 0);
+      Arguments arguments(words, sizeof...(Parameters));
       // Braces keep the order.
       std::tuple<Player&, std::decay_t<Parameters>...> all{
           player, arguments.Next<std::decay_t<Parameters>>()...};

@@ -10,6 +10,7 @@
 #include "net/Packets.h"
 #include "sandbox/Accounts.h"
 #include "sandbox/Handler.h"
+#include "sandbox/Rows.h"
 
 namespace Sandbox {
 namespace {
@@ -122,6 +123,8 @@ std::string Server::Run(Line& line, const std::string& name,
                         const std::vector<std::string>& arguments) {
   Log::Debug("sandbox: {} {}", name, fmt::join(arguments, ","));
   if (!line.player) throw Refusal("Not logged in", 401);
+  if (auto problem = CheckCommand(name, arguments); !problem.empty())
+    throw std::invalid_argument(problem);
   auto* run = Command::Find(name);
   if (!run) throw std::invalid_argument("unknown command");
   return (*run)(*line.player, arguments);

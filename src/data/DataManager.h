@@ -80,7 +80,7 @@ class DataManager : public Singleton<DataManager>, public RoleState {
                   const std::string& serverName);
 
   // A notice that ends the session.
-  void TipsAlert(const std::string& TipsContent);
+  void TipsAlert(const std::string& text);
   // Back to the loading scene, with nothing left of this role.
   void ChangeServer();
 
@@ -92,4 +92,7 @@ class DataManager : public Singleton<DataManager>, public RoleState {
  private:
   friend class Singleton<DataManager>;
   DataManager() = default;
+
+  void Sell(const List<Ptr<EquipmentData>>& equipment, std::function<void()> callback,
+            bool rewards);
 };

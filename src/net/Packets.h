@@ -62,6 +62,19 @@ struct Response : BasePacket {
 
 template <class T>
 struct ResponsePacket : Response {
-  T Data;
+  T Data{};
   FIELDS_OF(Response, Data)
 };
+
+// Gives a packet that is about to be sent an id of its own and the time.
+void Stamp(BasePacket& packet, const std::string& event);
+
+template <class Packet>
+Packet NewPacket(const std::string& event) {
+  Packet packet;
+  Stamp(packet, event);
+  return packet;
+}
+
+// What may stand in a log: passwords, tokens and session ids are left out.
+std::string Masked(std::string packet);

@@ -2,6 +2,7 @@
 
 #include "engine/base/Reflect.h"
 
+struct CollectablePropsConfig;
 struct CollectedResource;
 struct CollectionAppearanceData;
 struct CollectionData;
@@ -51,6 +52,8 @@ struct CollectionData {
   FIELDS(Id, Index, OwnerId, ConfigId, LeftPlayerId, LeftPlayerName, LeftStaffCount, LeftSpeed,
          LeftAppearance, RightPlayerId, RightPlayerName, RightStaffCount, RightSpeed,
          RightAppearance, Direction, Progress, StartTime, NeedTime, IsFinish)
+
+  const Ptr<CollectablePropsConfig>& getConfig() const;
 };
 
 struct CollectionAppearanceData {

@@ -47,6 +47,7 @@ struct DragonDetail {
          IsSold, IsLock, CooperateId, ResetTotalCount, SellTotalCount, SellAssets, TempBonds)
 
   Ptr<DragonGenieConfig> config;
+  const Ptr<DragonGenieConfig>& GetConfig();
 };
 
 struct GenieBonus {

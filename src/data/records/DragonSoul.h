@@ -42,6 +42,10 @@ struct DragonSoulItemData {
   Ptr<DragonQualityConfig> qualityConfig;
   Ptr<DragonSoulConfig> Config;
   Ptr<DragonSoulSkillConfig> dragonSoulSkillConfig;
+  const Ptr<DragonQualityConfig>& GetQualityConfig();
+  const Ptr<DragonSoulConfig>& GetConfig();
+  const Ptr<DragonSoulSkillConfig>& GetDragonSoulSkillConfig();
+  std::string GetIcon();
 };
 
 struct DragonSoulAttributeData {

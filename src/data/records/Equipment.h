@@ -2,6 +2,7 @@
 
 #include "engine/base/Reflect.h"
 
+class Image;
 struct DragonQualityConfig;
 struct EquipmentConfig;
 
@@ -30,7 +31,24 @@ struct EquipmentData {
   std::string SkeletonName;
   Vec3 Position;  // where the drop lies on the battlefield
   Ptr<EquipmentConfig> config;
-  Ptr<DragonQualityConfig> qualityConfig;  // the row of Quality + 10000
+  Ptr<DragonQualityConfig> qualityConfig;
+
+  const Ptr<EquipmentConfig>& getConfig();
+  const Ptr<DragonQualityConfig>& getQualityConfig();
+  const std::string& GetSkeletonName();
+  // How the piece looks and is called, by its quality.
+  std::string getIconBgQuality();
+  std::string getEqiuoNameByQuality();
+  std::string getQualityName();
+  const std::string& getQualityBgName();
+  const std::string& getNameBackgroundName();
+  const std::string& getAnimBgName();
+  int32_t getIconBgQualityStars();
+  Color getQualityColor();
+  std::string getOpenName() const;  // the animation of its opening
+
+  void setSecondaryIcon(Image* image) const;
+  void setTertiaryIcon(Image* image) const;
 };
 
 struct SellEquipmentData {

@@ -1,14 +1,12 @@
 #pragma once
 
 #include "engine/base/Reflect.h"
-#include "foundation/config/Enums.h"
 
 struct CollectableLogData;
+struct CollectablePropsConfig;
 struct CollectablePropsData;
 struct DragonDetail;
 struct OpenQualityConfig;
-struct TalentCollectionConfig;
-struct TalentConfig;
 
 struct GameLocalData {
   float BattleSpeed = 1;
@@ -28,61 +26,18 @@ struct GameLocalData {
   std::string BattleGenieId;
   List<Ptr<DragonDetail>> GenieShopData = kEmpty;
   int32_t RefreshGenieTotalTimes = 0, CurTaskId = 10001, CurrentAdventureLevelId = 10001,
-          CurDragonChestLevel = 0;
+          CurDragonChestLevel = 1;
   FIELDS(BattleSpeed, UserId, UserName, CurStage, UnlockDragonIds, BattlePreviewDragonId,
          HomePreviewDragonId, SelectPreviewDragonId, WorkingStaffCount, CurrentCollectablePropsData,
          EggDungeonQuickIndex, CollectableRefreshEndTime, CollectableLogDatas, InUseTalentIds,
          GetTalentTotalTimes, GenieDatas, BattleGenieId, GenieShopData, RefreshGenieTotalTimes,
          CurTaskId, CurrentAdventureLevelId, CurDragonChestLevel)
 
-  // Rows of this and the next chest level.
-  Ptr<OpenQualityConfig> CurOpenQuealityConfig, NextOpenQuealityConfig;
-};
-
-struct TalentData {
-  struct TalentBonusData {
-    BonusTypeEnum type = {};
-    float value = 0;
-    std::string name;  // localized
-    FIELDS(type, value, name)
-  };
-  int32_t configId = 0, level = 0, fragmentsToGet = 0;
-  FIELDS(configId, level, fragmentsToGet)
-
-  Ptr<TalentConfig> config;
-};
-
-struct TalentCollectionData {
-  int32_t configId = 0, level = 0;
-  FIELDS(configId, level)
-
-  Ptr<TalentCollectionConfig> config;
-};
-
-struct BonusAttributeData {
-  float Attack = 0, Hp = 0, Defense = 0, Speed = 0, Crit = 0, Combo = 0, Counter = 0, Stun = 0,
-        SuckBlood = 0, Miss = 0, AntCrit = 0, AntCombo = 0, AntCounter = 0, AntStun = 0,
-        AntSuckBlood = 0, AntMiss = 0, IncreaseHeal = 0, IncreaseCritDamage = 0,
-        ReduceCritDamage = 0, FinalIncreaseDamage = 0, FinalReduceDamage = 0, IncreaseSprite = 0,
-        ReduceSprite = 0;
-  FIELDS(Attack, Hp, Defense, Speed, Crit, Combo, Counter, Stun, SuckBlood, Miss, AntCrit, AntCombo,
-         AntCounter, AntStun, AntSuckBlood, AntMiss, IncreaseHeal, IncreaseCritDamage,
-         ReduceCritDamage, FinalIncreaseDamage, FinalReduceDamage, IncreaseSprite, ReduceSprite)
-};
-
-struct PvPUser {
-  int32_t userId = 0, score = 0;
-  std::string name;
-  int32_t dragonId = 0, level = 0;
-  FIELDS(userId, score, name, dragonId, level)
-};
-
-struct PvPRankData1 {
-  List<Ptr<PvPUser>> rankList = kEmpty, challengeList;
-  int32_t currentRank = 201;
-  FIELDS(rankList, challengeList, currentRank)
-
-  Ptr<PvPUser> currentUser;
+  // Of this and the next chest level.
+  const Ptr<OpenQualityConfig>& GetCurOpenQuealityConfig() const;
+  const Ptr<OpenQualityConfig>& GetNextOpenQuealityConfig() const;
+  // Shows it where no other dragon is shown yet; false when it was unlocked already.
+  bool UnlockDragon(int32_t id);
 };
 
 struct CollectablePropsData {
@@ -97,6 +52,8 @@ struct CollectablePropsData {
   bool isFinish = false;
   FIELDS(id, index, ownerId, configId, leftUserId, leftStaffCount, leftSpeed, rightUserId,
          rightStaffCount, rightSpeed, progress, startTime, needTime, tempProgress, isFinish)
+
+  const Ptr<CollectablePropsConfig>& getConfig() const;
 };
 
 struct CollectableLogData {
@@ -109,6 +66,9 @@ struct TestCollectableUserData {
   int32_t UserId = 0;
   Map<int32_t, Ptr<::CollectablePropsData>> CollectablePropsData = kEmpty;  // by position
   FIELDS(UserId, CollectablePropsData)
+
+  // New resources wherever nobody works.
+  void UpdateCollectablePropsDict();
 };
 
 struct CollectableDailyData {
@@ -116,14 +76,25 @@ struct CollectableDailyData {
   List<int32_t> nearbyUserIds = kEmpty;
   List<int32_t> restoreUser = kEmpty;  // refreshed in this quarter of the day
   FIELDS(Key, nearbyUserIds, restoreUser)
+
+  const List<int32_t>& GetCollectableNearbyList();
+  const List<int32_t>& UpdateCollectableNearbyList();
+  // A neighbour, whose slots show the player's own work.
+  Ptr<TestCollectableUserData> GetCollectablePropsData(int32_t userId);
 };
 
 struct DailyValue {
+  static constexpr int32_t MaxFatigueValue = 40;
   std::string Key;  // of its preference
   int32_t CurrentFatigue = 0, EggDungeonCount = 0, EggAdRefreshCount = 0, GenieAdRefreshCount = 0,
           GenieDungeonCount = 0;
   FIELDS(Key, CurrentFatigue, EggDungeonCount, EggAdRefreshCount, GenieAdRefreshCount,
          GenieDungeonCount)
+
+  int32_t GetFatigueLevel() const;  // 0 to 3
+  float GetSpeed() const;
+  void AddFatigue(int32_t amount);
+  void ReduceFatigue(int32_t amount);
 };
 
 struct MainMonster {

@@ -140,14 +140,18 @@ struct GamePlayerData {
 
   int64_t GetPropsCount(int32_t id) const;
   int64_t GetPropsCount(AssetEnum id) const { return GetPropsCount(int32_t(id)); }
+  void SetPropsCount(int32_t id, int64_t count);  // and tells whoever shows it
   // When there is less, the player may be shown where to find more.
-  bool GetPropsCountIsMeet(int32_t id, int64_t TargetCount, bool IsShowPropsGuide) const;
+  bool GetPropsCountIsMeet(int32_t id, int64_t targetCount, bool isShowPropsGuide) const;
   Ptr<EquipmentData> GetEquipment(int32_t index) const;  // worn
   void CheckNull();
   // Unix seconds, kept on the device.
   void SetBuildingDeviceUpgradeStartTime(int64_t time) const;
   int64_t GetBuildingDeviceUpgradeStartTime() const;
 };
+// Elsewhere, so that reading a player takes no header but this one.
+template <>
+const TypeInfo& TypeOf<GamePlayerData>();
 
 struct GameData {
   int32_t Level = 0;
@@ -168,6 +172,8 @@ struct GameData {
   FIELDS(Level, TotalExp, Stage, BattleSpeed, BuildingDeviceLevel, BuildingDeviceUpgradeNeedTime,
          BuildingDeviceNextAdTime, AdventureLevelId, DungeonChallengeId, Asserts, Equipments,
          TempEquipments, RewardEquipments, CurrentTaskId, AutoSettings, IdActivityClick)
+
+  int32_t GetBestQuality() const;  // of the drawn pieces, at least 1
 };
 
 struct AutoBuildingSettings {
@@ -205,6 +211,8 @@ struct UpgradeTask {
   bool IsSalaryGet = false;
   FIELDS(LevelTaskId, NextLevelTaskId, CurrentMaxLevel, NextMaxLevel, CurrentBase, NextBase, Tasks,
          Salary, IsSalaryGet)
+
+  bool AllCompleted() const;
 };
 
 struct PrivilegeData {

@@ -33,6 +33,8 @@ struct RoleDetailInfoData {
          Equipments, AttributeInfo, MainDragon, CoopDragon, BattleCircleId, CircleLevel, CircleStar,
          CircleAttribute, CircleSpecifyAnt, CircleAnt, Talents, DragonSoul, Symbols, RoleType,
          Avatar, Outward, AvatarFrame, Arms, Bubble, Title, ServerName, Area)
+
+  std::string ShowRoleId() const;  // as players see it
 };
 
 struct CircleAttribute {

@@ -18,6 +18,24 @@ struct SymbolData {
   List<Ptr<SymbolCollection>> Collections;
   int32_t AdGetTimes = 0;  // adverts watched today
   FIELDS(AllSymbols, InBattleSymbolIds, Inscripts, GetSymbolTimes, Collections, AdGetTimes)
+
+  Ptr<SymbolDetail> GetSymbolDetail(int32_t symbolId) const;
+  bool IsSymbolUnlocked(int32_t symbolId) const;
+  bool IsInBattle(int32_t symbolId, int32_t slot) const;
+  Ptr<Inscript> GetInscriptById(const std::string& id) const;
+  // The free ones of an inlay type; with `overlap` one record stands for all that are the same.
+  List<Ptr<Inscript>> GetInscriptByType(int32_t inlayType, bool overlap) const;
+  bool HasInscriptByType(int32_t inlayType) const;
+  void ResetSymbol(const List<std::string>& inscriptIds);  // frees them
+  Ptr<SymbolCollection> GetCollectionById(int32_t id) const;
+  void UpdateCollection(const Ptr<SymbolCollection>& collection);
+
+  // What a rune does at a star; with `showAdd` also what another star adds.
+  static std::string GetSymbolSkillDesc(int32_t symbolId, int32_t star, bool showAdd);
+  static std::string GetSymbolDesc(int32_t symbolId, int32_t star);
+  static std::string GetBattleDescByLevel(int32_t level);
+  static int32_t GetMaxLevel(int32_t star);
+  static int32_t GetMaxStar();
 };
 
 struct SymbolDetail {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Reflect.h"
+#include "engine/base/Time.h"
 
 struct AccumulatePayConfig;
 struct AlreadyPurchasedItemData;
@@ -18,8 +19,12 @@ struct LimitGiftPack {
   bool IsBuy = false;
   int32_t Step = 0, BuyLimitTimes = 0;
   List<int32_t> SubRechargeId;
-  int64_t ReceivedTime = 0;  // Unix seconds
+  int64_t ReceivedTime = Time::UnixSeconds();
   FIELDS(Id, EndTime, IsBuy, Step, BuyLimitTimes, SubRechargeId, ReceivedTime)
+
+  // A pack that the player's state doesn't hold.
+  static Ptr<LimitGiftPack> GetLimitGiftPack(int32_t id);
+  int64_t GetNewTime() const;  // seconds left, below 0 after the end
 };
 
 struct UpgradeLimitGiftPack {
@@ -103,6 +108,7 @@ struct PayData {
   FIELDS(ConfigId, Rewards)
 
   Ptr<AccumulatePayConfig> config;
+  const Ptr<AccumulatePayConfig>& GetConfig();
 };
 
 struct PayRewardData {

@@ -34,6 +34,15 @@ struct TreasureData {
   int32_t MapType = 0, StartX = 0, StartY = 0;
   FIELDS(RoleId, Level, TotalExp, Arousal, QuaLevel, QuaExp, TreasureMap, TreasureBonds,
          TreasureMapBonds, Parts, Temp, AttributeInfo, TreasureSkillData, MapType, StartX, StartY)
+
+  bool HasTemp() const { return !Temp.empty(); }
+  // The worn part that a found one would replace, or none.
+  Ptr<TreasurePart> GetReplacedPart(const Ptr<TreasurePart>& part) const;
+  // Wears a found part, which also stays among the found ones.
+  void SetupTreasure(const Ptr<TreasurePart>& part);
+  void SetupSkills();  // counts those of the worn parts
+  void AddExp(int32_t amount);
+  Ptr<TreasureBondData> GetTreasureBondDataByIndex(int32_t index) const;
 };
 
 struct TreasurePart {
@@ -48,6 +57,12 @@ struct TreasurePart {
   Ptr<DragonQualityConfig> qualityConfig;
   Ptr<TreasureConfig> Config;
   Ptr<TreasureSkillConfig> treasureSkillConfig;
+  const Ptr<DragonQualityConfig>& GetQualityConfig();
+  const Ptr<TreasureConfig>& GetConfig();
+  const Ptr<TreasureSkillConfig>& GetDragonSoulSkillConfig();
+  // By quality or, for a part of a suit, by the suit.
+  std::string GetIcon();
+  std::string ItemName();
 };
 
 struct TreasureAttribute {
@@ -75,6 +90,8 @@ struct TreasureBondData {
   List<int32_t> BonusType;
   List<float> BonusValue;  // parallel to BonusType
   FIELDS(Id, TreasureReady, Activated, BonusType, BonusValue)
+
+  bool GetStateByIndex(int32_t index) const;  // whether the member is there
 };
 
 struct TreasureExcavatorResult {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <concepts>
 #include <string>
 #include <utility>
 
@@ -20,7 +21,8 @@ class ElementHost : public Component {
   // A callback that does nothing once this component has gone.
   template <class Call>
   auto WhileOpen(Call call) {
-    return [self = Ref<ElementHost>(this), call = std::move(call)](auto&&... values) mutable {
+    return [self = Ref<ElementHost>(this), call = std::move(call)](
+               auto&&... values) mutable requires std::invocable<Call&, decltype(values)...> {
       if (self) call(std::forward<decltype(values)>(values)...);
     };
   }

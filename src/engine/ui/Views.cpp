@@ -322,7 +322,7 @@ class ViewReader {
         for (auto [text, layer] : {std::pair{"UI", RenderLayer::UI}, {"MainUI", RenderLayer::MainUI},
                                    {"Foreground", RenderLayer::Foreground},
                                    {"Background", RenderLayer::Background}})
-          if (value == text) return node.layer = layer, true;
+          if (value == text) return node.TakeLayer(layer), true;
         return false;
       }
       if (name == "anchor") {

@@ -1,0 +1,111 @@
+#include "data/DataManager.h"
+
+#include <algorithm>
+
+#include "data/SessionFlags.h"
+#include "data/records/Activities.h"
+#include "data/records/Equipment.h"
+#include "data/records/Player.h"
+#include "engine/base/EventBus.h"
+#include "engine/base/Time.h"
+#include "engine/base/Utf8.h"
+#include "engine/scene/Scene.h"
+#include "foundation/ConfigManager.h"
+#include "foundation/GameEventDef.h"
+#include "net/RequestManager.h"
+#include "net/commands/Activities.h"
+#include "net/commands/Field.h"
+#include "net/commands/TreasureMine.h"
+#include "ui/UIManager.h"
+#include "ui/common/NetLoadingUI.h"
+#include "ui/common/TipsUIView.h"
+
+void RoleState::SetNoReminded(const std::string& key, bool value) {
+  if (!value) {
+    noReminded.erase(key);
+  } else if (!key.empty()) {
+    noReminded.insert(key);
+  }
+}
+bool RoleState::IsNoReminded(const std::string& key) const { return noReminded.contains(key); }
+
+void DataManager::Init(Ptr<GamePlayerData> data) {
+  data->CheckNull();
+  if (ServerData) data->ServerName = ServerData->ServerName;
+  if (data->GameData->BuildingDeviceUpgradeNeedTime > 0)
+    data->SetBuildingDeviceUpgradeStartTime(Time::UnixSeconds());
+  ServerData = std::move(data);
+  Events.Raise(GameEventDef::EVENT_PLAYERDATA_INIT);
+  Loaded();
+}
+
+void DataManager::RequestMyData() {
+  Commands::GetCarouselActivityData();
+  Commands::GetTreasure();
+}
+
+void DataManager::SetHttpUrl(const std::string& port, const std::string& url,
+                             const std::string& serverId, const std::string& serverName) {
+  Http = {0, url, serverId, serverName};
+  Utf8::ParseNumber(port, Http.HttpPort);
+}
+
+void DataManager::SetDungeonTowerLevelId(int32_t id) { ServerData->DungeonTowerLevelId = id; }
+
+void DataManager::TipsAlert(const std::string& text) {
+  auto& screens = UIManager::Instance();
+  if (screens.Has<TipsUIContext>()) return;
+  screens.Open<TipsUIContext>(text)->OnViewCreatedCallback = [this](UIView* view) {
+    static_cast<TipsUIView*>(view)->OKAction = [this] {
+      SessionFlags::IsLogout = true;
+      ChangeServer();
+    };
+  };
+}
+
+void DataManager::ChangeServer() {
+  SessionFlags::InitServer = true;
+  UIManager::Instance().ClearUIAll();
+  RequestManager::Instance().DisConnectServer();
+  NetLoadingUI::Clear();
+  Scene::Load("LoadingScene");
+  ConfigManager::Instance().Clear();
+  static_cast<RoleState&>(*this) = RoleState();
+  Events.RemoveAll();
+  Dropped();
+}
+
+void DataManager::SellEquipment(const List<Ptr<EquipmentData>>& equipment) {
+  if (!equipment.empty()) Sell(equipment, {}, true);
+}
+void DataManager::SellEquipment(std::function<void()> callback,
+                                const List<Ptr<EquipmentData>>& equipment) {
+  if (!equipment.empty()) {
+    Sell(equipment, std::move(callback), false);
+  } else if (callback) {
+    callback();
+  }
+}
+
+void DataManager::Sell(const List<Ptr<EquipmentData>>& equipment, std::function<void()> callback,
+                       bool rewards) {
+  List<std::string> ids;
+  List<Ptr<SellEquipmentData>> sold;
+  for (auto& piece : equipment) {
+    ids.push_back(piece->Id);
+    sold.push_back(New<SellEquipmentData>(piece->Id, piece->Gold, piece->Exp));
+  }
+  Commands::SellEquipment(ids, [callback](const List<std::string>& confirmed) {
+    Events.Raise(GameEventDef::EVENT_SELL_EQUIPMENT, int32_t(confirmed.size()));
+    if (callback) callback();
+  });
+
+  // They go at once, and for good: the automatic mode would sell refused ones without end.
+  auto isSold = [&ids](const Ptr<EquipmentData>& piece) {
+    return std::find(ids.begin(), ids.end(), piece->Id) != ids.end();
+  };
+  auto& game = *ServerData->GameData;
+  std::erase_if(game.TempEquipments.Edit(), isSold);
+  if (rewards) std::erase_if(game.RewardEquipments.Edit(), isSold);
+  Events.Raise(GameEventDef::EVENT_TEMP_EQUIPMENT_REMOVAL, sold);
+}

@@ -1,0 +1,93 @@
+#include "data/records/Player.h"
+
+#include <algorithm>
+
+#include "data/DataManager.h"
+#include "data/records/Activities.h"
+#include "data/records/Arena.h"
+#include "data/records/Common.h"
+#include "data/records/Dragon.h"
+#include "data/records/DragonSoul.h"
+#include "data/records/DragonValley.h"
+#include "data/records/Equipment.h"
+#include "data/records/GiftedTalents.h"
+#include "data/records/Goddess.h"
+#include "data/records/Guild.h"
+#include "data/records/Lookup.h"
+#include "data/records/MagicCircle.h"
+#include "data/records/Mail.h"
+#include "data/records/MonsterCards.h"
+#include "data/records/Runes.h"
+#include "data/records/Shop.h"
+#include "data/records/Talent.h"
+#include "data/records/TalentTheater.h"
+#include "engine/base/EventBus.h"
+#include "engine/base/Preferences.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Items.h"
+#include "net/commands/Field.h"
+#include "ui/UIManager.h"
+
+template <>
+const TypeInfo& TypeOf<GamePlayerData>() {
+  static constexpr TypeInfo info = reflect::Of<GamePlayerData>::Make();
+  return info;
+}
+
+int64_t GamePlayerData::GetPropsCount(int32_t id) const { return GameData->Asserts.Get(id); }
+
+void GamePlayerData::SetPropsCount(int32_t id, int64_t count) {
+  GameData->Asserts[id] = count;
+  Events.Raise(EventOf(GameEventDef::EVNET_UPDATE_PROPS, id));
+}
+
+bool GamePlayerData::GetPropsCountIsMeet(int32_t id, int64_t targetCount,
+                                         bool isShowPropsGuide) const {
+  if (GetPropsCount(id) >= targetCount) return true;
+  if (!isShowPropsGuide) return false;
+  // Diamonds are only found in the shop.
+  if (id == int32_t(AssetEnum::Gem) && !DataManager::Instance().ShowPurchaseEntrance) return false;
+
+  auto showGuide = [id, targetCount] {
+    UIManager::Instance().OpenScreen(
+        "BackpackPropsGuideUIContext",
+        Arguments::Of(std::to_string(id), std::to_string(targetCount)));
+  };
+  auto& row = Lookup<PropsConfig>(id);
+  if (row && row->BuyPackType > 0) {
+    // The server may have a pack to offer instead.
+    Commands::CheckLimitGiftPack(row->BuyPackType, [showGuide](bool offered) {
+      if (!offered) showGuide();
+    });
+  } else {
+    showGuide();
+  }
+  return false;
+}
+
+Ptr<EquipmentData> GamePlayerData::GetEquipment(int32_t index) const {
+  return GameData->Equipments.Get(index);
+}
+
+void GamePlayerData::CheckNull() {
+  if (!GameData) GameData = New<::GameData>();
+  if (GameData->Asserts.IsNone()) GameData->Asserts = kEmpty;
+  if (GameData->Equipments.IsNone()) GameData->Equipments = kEmpty;
+}
+
+void GamePlayerData::SetBuildingDeviceUpgradeStartTime(int64_t time) const {
+  Preferences::SetInt(RoleId + "_BuildingDeviceUpgradeStartTime", time);
+}
+int64_t GamePlayerData::GetBuildingDeviceUpgradeStartTime() const {
+  return Preferences::GetInt(RoleId + "_BuildingDeviceUpgradeStartTime");
+}
+
+int32_t GameData::GetBestQuality() const {
+  int32_t best = 1;
+  for (auto& piece : TempEquipments) best = std::max(best, piece->Quality);
+  return best;
+}
+
+bool UpgradeTask::AllCompleted() const {
+  return std::all_of(Tasks.begin(), Tasks.end(), [](auto& task) { return task->IsDone; });
+}

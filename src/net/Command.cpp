@@ -1,0 +1,101 @@
+#include "net/Command.h"
+
+#include "data/DataManager.h"
+#include "data/records/Cell.h"
+#include "data/records/Player.h"
+#include "engine/base/Utf8.h"
+#include "net/RequestManager.h"
+#include "ui/common/NetLoadingUI.h"
+#include "ui/common/Toast.h"
+
+namespace {
+
+// The overlay comes a second after the command was sent and leaves two seconds later.
+constexpr float kOverlayDelay = 1, kOverlaySeconds = 2;
+
+std::vector<const CommandRow*>& Rows() {
+  static std::vector<const CommandRow*> rows;
+  return rows;
+}
+
+const char* CmdOf(const CommandRow& row) {
+  const char* cmd = row.options.cmd ? row.options.cmd : row.method;
+  if (!row.options.cmdV2) return cmd;
+  auto& player = DataManager::Instance().ServerData;
+  int32_t activity = player && player->GameData ? player->GameData->IdActivityClick : 0;
+  return activity == kValley ? cmd : activity == kValleyV2 ? row.options.cmdV2 : nullptr;
+}
+
+std::string Print(const TypeInfo& type, const void* value) {
+  switch (type.kind) {
+    case Kind::Bool: return *static_cast<const bool*>(value) ? "True" : "False";
+    case Kind::Int32: return std::to_string(*static_cast<const int32_t*>(value));
+    case Kind::Int64: return std::to_string(*static_cast<const int64_t*>(value));
+    case Kind::String: return *static_cast<const std::string*>(value);
+    default: break;
+  }
+  auto& cell = *static_cast<const Cell*>(value);
+  return fmt::format("({};{};{})", cell.x, cell.y, cell.z);
+}
+
+std::string ParamOf(const CommandRow& row, const void* const* arguments) {
+  std::vector<std::string> texts;
+  for (const TypeInfo* type : row.parameters) {
+    const void* value = *arguments++;
+    if (type->kind == Kind::List) {
+      for (size_t i = 0; i < type->size(value); ++i) {
+        texts.push_back(Print(type->element(), type->at(value, i)));
+      }
+    } else {
+      texts.push_back(Print(*type, value));
+    }
+  }
+  if (*row.options.fixed) texts.push_back(row.options.fixed);
+
+  std::string param;
+  for (size_t i = 0; i < texts.size(); ++i) {
+    // A comma within a text would shift the arguments after it.
+    bool last = i + 1 == texts.size();
+    for (char each : texts[i]) param += each == ',' && !last ? "，" : std::string(1, each);
+    if (!last) param += ',';
+  }
+  return param;
+}
+
+}  // namespace
+
+CommandRow::CommandRow(const char* method, const CommandOptions& options,
+                       std::initializer_list<const TypeInfo*> parameters)
+    : method(method), options(options), parameters(parameters) {
+  Rows().push_back(this);
+}
+
+const std::vector<const CommandRow*>& CommandRow::All() { return Rows(); }
+
+void CommandRow::Send(const void* const* arguments,
+                      std::function<void(const std::string& frame)> onReply,
+                      TcpNetworkClient::OnError onError) const {
+  const char* cmd = CmdOf(*this);
+  if (!cmd) return;
+  auto packet = NewPacket<GameMainPacket>(options.event);
+  packet.Cmd = cmd;
+  packet.Param = ParamOf(*this, arguments);
+  if (options.overlay) {
+    NetLoadingUI::ShowLoading(packet.UniqueRandomId, kOverlayDelay, kOverlaySeconds);
+  }
+  if (!onError) {
+    onError = [this](int32_t code, const std::string& message) {
+      Log::Warning("{} was refused with code {}: {}", method, code, message);
+      if (options.overlay) Toast::ShowToast(message, 1);
+    };
+  }
+  auto send = [packet, onReply, onError] {
+    auto end = [id = packet.UniqueRandomId] { NetLoadingUI::HideLoading(id); };
+    TcpNetworkClient::SendData(packet, {onReply, onError, end});
+  };
+  if (options.queued) {
+    RequestManager::Instance().SendLater(send);
+  } else {
+    send();
+  }
+}

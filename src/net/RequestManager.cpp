@@ -1,0 +1,176 @@
+#include "net/RequestManager.h"
+
+#include <algorithm>
+
+#include "data/DataManager.h"
+#include "data/SessionFlags.h"
+#include "data/records/Player.h"
+#include "engine/base/EventBus.h"
+#include "engine/base/Texts.h"
+#include "engine/base/Time.h"
+#include "engine/base/Utf8.h"
+#include "engine/net/Net.h"
+#include "engine/scene/Node.h"
+#include "engine/scene/Scene.h"
+#include "foundation/DeviceHelper.h"
+#include "foundation/GameEventDef.h"
+#include "net/TcpNetworkClient.h"
+#include "net/commands/Dragons.h"
+#include "net/commands/Talents.h"
+#include "ui/UIManager.h"
+#include "ui/common/NetLoadingUI.h"
+#include "ui/common/TipsUIView.h"
+
+namespace {
+
+using TcpNetworkClient::Loss;
+
+constexpr double kReconnectSeconds = 1, kDelayedSeconds = 0.2;
+
+bool IsDottedAddress(std::string_view host) {
+  auto groups = Utf8::Split(host, '.');
+  return groups.size() == 4 && std::all_of(groups.begin(), groups.end(), [](auto group) {
+           return !group.empty() && group.size() <= 3 &&
+                  group.find_first_not_of("0123456789") == group.npos;
+         });
+}
+
+LoginPacket LoginFrom(const std::string& token) {
+  using namespace DeviceHelper;
+  auto packet = NewPacket<LoginPacket>("Login");
+  packet.Idfa = GetIdfa();
+  packet.IMEI = GetIMEI();
+  packet.AndroidId = GetAndroidId();
+  packet.AppVersionCode = GetAppVersionCode();
+  packet.AppVersionName = GetAppVersionName();
+  packet.SysVersionCode = GetSysVersionCode();
+  packet.SysVersionName = GetSysVersionName();
+  packet.Language = GetLanguage();
+  packet.ScreenSize = GetScreenSize();
+  packet.Campaign = GetCampaign();
+  packet.PackageName = GetPackageName();
+  packet.AdvertisingId = GetAdvertisingId();
+  packet.NetType = GetNetType();
+  packet.PhoneMnc = GetPhoneMnc();
+  packet.Platform = GetPlatform();
+  packet.DeviceIdentifier = GetDeviceIdentifier();
+  packet.DeviceModel = GetDeviceModel();
+  packet.DeviceName = GetDeviceName();
+  packet.AccessToken = token;
+  return packet;
+}
+
+std::string ReasonFor(Loss loss) {
+  switch (loss) {
+    case Loss::NoNetwork: return "no_network";
+    case Loss::NoAnswer: return "server_no_answer";
+    default: return "server_disconnect";
+  }
+}
+
+}  // namespace
+
+RequestManager& RequestManager::Instance() {
+  static Ref<RequestManager> instance;
+  if (!instance) {
+    Node* node = Node::Make("RequestManager");
+    Scene::Keep(node);
+    instance = node->Add<RequestManager>();
+  }
+  return *instance;
+}
+
+void RequestManager::ConnectToServer(const std::string& ip, int32_t port, const std::string& token,
+                                     std::function<void()> callback) {
+  url = fmt::format("{}://{}:{}", IsDottedAddress(ip) ? "ws" : "wss", ip, port);
+  onConnected = std::move(callback);
+  TcpNetworkClient::OnLoss = [this](Loss loss) {
+    if (loss == Loss::Dismissed || sessionId.empty())
+      return EndSession(Texts::Get("Common", ReasonFor(loss)));
+    if (!std::exchange(reconnecting, true)) NetLoadingUI::ShowLoading(NetLoadingUI::kReconnect, 1);
+  };
+  TcpNetworkClient::RegisterEventCallback<Ptr<GamePlayerData>>(
+      "GameInit", [this](const Ptr<GamePlayerData>& player) { Begin(player); });
+  TcpNetworkClient::Connect(
+      url, LoginFrom(token),
+      {.error = [this](int32_t, const std::string& message) { EndSession(message); }});
+}
+
+void RequestManager::Begin(const Ptr<GamePlayerData>& player) {
+  if (!player) return;
+  auto& ui = UIManager::Instance();
+  for (auto* screen : {"ChestOpenUIContext", "DragonSoulOpenUIContext"}) ui.Close(ui.Find(screen));
+  DataManager::Instance().Init(player);
+  roleId = player->RoleId;
+  sessionId = player->SessionId;
+  if (auto callback = std::exchange(onConnected, nullptr)) callback();
+  if (player->GameData && player->GameData->BuildingDeviceUpgradeNeedTime > 0) {
+    player->SetBuildingDeviceUpgradeStartTime(Time::UnixSeconds());
+  }
+  Commands::GetDragonData(
+      [player](const Ptr<DragonGenieData>& dragons) { player->DragonData = dragons; });
+  Commands::GetTalentData([player](const Ptr<Talent>& talents) { player->Talent = talents; });
+}
+
+void RequestManager::DisConnectServer() {
+  roleId.clear();
+  sessionId.clear();
+  delayedQueue.clear();
+  if (std::exchange(reconnecting, false)) NetLoadingUI::HideLoading(NetLoadingUI::kReconnect);
+  TcpNetworkClient::CloseConnection();
+}
+
+bool RequestManager::IsReconnected() const { return !reconnecting && !sessionId.empty(); }
+
+void RequestManager::EndSession(const std::string& reason) {
+  DisConnectServer();
+  NetLoadingUI::HideLoading("Connect");
+  if (UIManager::Instance().Has<TipsUIContext>()) return;
+  UIManager::Instance().Open<TipsUIContext>(reason)->OnViewCreatedCallback = [](UIView* view) {
+    static_cast<TipsUIView*>(view)->OKAction = [] { DataManager::Instance().ChangeServer(); };
+  };
+}
+
+void RequestManager::OnFrame() {
+  TcpNetworkClient::DoUpdate();
+  if (reconnecting) Resume();
+  if (delayedQueue.empty() || Time::Real() - lastDelayed < kDelayedSeconds) return;
+  lastDelayed = Time::Real();
+  auto send = std::move(delayedQueue.front());
+  delayedQueue.pop_front();
+  send();
+}
+
+void RequestManager::Resume() {
+  if (TcpNetworkClient::IsOpen()) {
+    reconnecting = false;
+    NetLoadingUI::HideLoading(NetLoadingUI::kReconnect);
+    return Events.Raise(GameEventDef::EVENT_NET_RECONNECT);
+  }
+  if (TcpNetworkClient::IsConnecting()) lastAttempt = Time::Real();
+  if (Time::Real() - lastAttempt < kReconnectSeconds || !Net::Reachable(url)) return;
+  auto packet = NewPacket<ReconnectPacket>("Login");
+  packet.RoleId = roleId;
+  packet.SessionId = sessionId;
+  TcpNetworkClient::Connect(url, packet, {.error = [this](int32_t, const std::string&) {
+                              EndSession(Texts::Get("Common", "server_disconnect"));
+                            }});
+}
+
+bool RequestManager::Invoke(std::string_view operation, std::string_view) {
+  if (operation == "SDKLogoutCallback") {
+    SessionFlags::IsLogout = true;
+  } else if (operation == "SDKSwitchAccountCallback") {
+    SessionFlags::IsSwitch = true;
+  } else {
+    return false;
+  }
+  Log::Info("{}", operation);
+  DataManager::Instance().ChangeServer();
+  return true;
+}
+
+void RequestManager::OnDestroy() {
+  TcpNetworkClient::OnLoss = nullptr;
+  TcpNetworkClient::CloseConnection();
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "net/Command.h"
+
+struct AdventureLevelInfo;
+struct AssertUpdate;
+struct BattleData;
+struct DungeonBonusAttributeData;
+struct DungeonInfoData;
+struct DungeonRankingData;
+struct GenieDungeonRankData;
+struct MysteriousCityRankDataResult;
+
+namespace LostCity {
+struct MysteriousCityData;
+}  // namespace LostCity
+
+namespace Commands {
+
+// The campaign.
+COMMAND(Ptr<AdventureLevelInfo>, GetAdventureLevelInfo, ())
+COMMAND(Ptr<BattleData>, StartAdventureBattle, ())
+COMMAND(List<Ptr<AssertUpdate>>, ReceiveAdventureReward, (int32_t configId))
+
+// Challenge dungeons.
+COMMAND(Ptr<BattleData>, StartResDungeonChallenge, (int32_t levelId))
+COMMAND(List<Ptr<AssertUpdate>>, SweepResDungeon, (int32_t levelId))
+COMMAND(Ptr<BattleData>, StartDamageDungeon, ())
+COMMAND(Ptr<GenieDungeonRankData>, GetDamageDungeonRandDataList, ())
+
+// The dungeon tower. The lost city uses its buffs, too.
+COMMAND(Ptr<DungeonInfoData>, GetDungeonTowerData, ())
+COMMAND(Ptr<DungeonRankingData>, DungeonTowerRanking, ())
+COMMAND(Ptr<BattleData>, ChallengeDungeonTower, (int32_t levelId),
+        .cmd = "ChallengeDungeonTowerBattleOnly")
+COMMAND(void, ChallengeDungeonTowerBattleWin, ())
+COMMAND(Ptr<DungeonInfoData>, QuickChallengeDungeonTower, ())
+COMMAND(List<Ptr<DungeonBonusAttributeData>>, BuildAdditions, ())
+COMMAND(Ptr<DungeonBonusAttributeData>, SaveAddition, (int32_t buffID))
+COMMAND(Ptr<DungeonBonusAttributeData>, ReplaceAddition, (int32_t currBuffID, int32_t addBuffID))
+COMMAND(int32_t, GiveUpAddition, ())  // the picks still open
+// One option for each of five picks; an empty one leaves the choice open.
+COMMAND(List<Ptr<DungeonBonusAttributeData>>, AutoSelectAddition, (List<std::string> bonuses))
+
+// The lost city.
+COMMAND(Ptr<LostCity::MysteriousCityData>, GetMysteriousCityData, ())
+COMMAND(Ptr<MysteriousCityRankDataResult>, GetMysteriousCityRank, ())
+
+}  // namespace Commands

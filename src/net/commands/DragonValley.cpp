@@ -1,0 +1,93 @@
+#define COMMANDS_DEFINED_HERE
+#include "net/commands/DragonValley.h"
+
+#include "data/DataManager.h"
+#include "data/records/Common.h"
+#include "data/records/DragonValley.h"
+#include "data/records/Player.h"
+#include "data/records/Ranking.h"
+#include "engine/base/EventBus.h"
+#include "engine/base/Format.h"
+#include "engine/base/Time.h"
+#include "foundation/EventManager.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Dragons.h"
+#include "ui/common/Toast.h"
+
+namespace Commands {
+namespace {
+
+using namespace GameEventDef;
+
+const Ptr<GamePlayerData>& Player() { return DataManager::Instance().ServerData; }
+Ptr<DragonExploringData> Valley() { return Player() ? Player()->dragonExploringData : nullptr; }
+
+void Report(const char* event) {
+  if (!EventManager::LogEvent || !Player()) return;
+  auto& game = *Player()->GameData;
+  EventManager::LogEvent(event, {{"level", game.Level},
+                                 {"user_power", Player()->AttributeInfo->BattleValue},
+                                 {"source", game.IdActivityClick == kValleyV2 ? "v2" : "v1"}});
+}
+
+const OnSuccess getDragonExploring(GetDragonExploring, [](const Ptr<DragonExploringData>& valley) {
+  valley->_timeStamp = float(Time::Game());
+  if (auto& player = Player()) player->dragonExploringData = valley;
+  Events.Raise(EVENT_DRAGONEXPLORING_DATA);
+});
+const OnSuccess getTreeRewards(GetTreeRewards, [](const List<Ptr<AssertUpdate>>& won, int32_t) {
+  Events.Raise(EVENT_DRAGONEXPLORING_WISHTREE_RESULT, won);
+  GetDragonExploring();
+});
+const OnSuccess unlockDragonSlot(UnlockDragonSlot, [](int32_t, int32_t) {
+  GetDragonExploring();
+  Report("use_token_key");
+});
+const OnSuccess dispatchDragon(DispatchDragon,
+                               [](int32_t, int32_t, int32_t) { GetDragonExploring(); });
+const OnSuccess claimTasks(ClaimExploringTasks,
+                           [] { Events.Raise(EVENT_DRAGONEXPLORING_TASK_REWARD); });
+
+void Celebrate(int32_t income) {
+  Toast::ShowToast(Format("Successfully received mineral crystals +{0}", income));
+}
+const OnSuccess quickReceiveIncome(QuickReceiveIncome, [](int32_t income) {
+  Celebrate(income);
+  IncomeTaken();
+});
+const OnSuccess receiveIncome(ReceiveIncome, [](int32_t income) {
+  Celebrate(income);
+  if (auto valley = Valley()) valley->Income = 0;
+  Events.Raise(EVENT_DRAGONEXPLORING_INCOME);
+  IncomeTaken();
+});
+const OnSuccess getDragonExploringIncome(GetDragonExploringIncome,
+                                         [](const Ptr<DragonExploringIncome>& now) {
+                                           if (auto valley = Valley()) {
+                                             valley->Income = now->Income;
+                                             valley->IncomeTime = now->IncomeTime;
+                                           }
+                                           Events.Raise(EVENT_DRAGONEXPLORING_INCOME);
+                                         });
+
+const OnSuccess getDragonRandDataList(GetDragonRandDataList,
+                                      [](const Ptr<DragonExploringRankData>& ranking, int32_t) {
+                                        if (auto& player = Player())
+                                          player->dragonExploringRankData = ranking;
+                                        Events.Raise(EVENT_DRAGONEXPLORINGRANK_DATA);
+                                      });
+const OnSuccess getDragonExploringStatus(GetDragonExploringStatus,
+                                         [](const List<Ptr<DragonExploringStatus>>& dragons) {
+                                           if (auto& player = Player())
+                                             player->dragonExploringStatusList = dragons;
+                                           Events.Raise(EVENT_DRAGONEXPLORINGRANK_STATUS);
+                                         });
+
+}  // namespace
+
+void GetDragonExploringTaskReward() {
+  ClaimExploringTasks();
+  Report("claim_token_key");
+}
+
+}  // namespace Commands

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/base/Signal.h"
+#include "net/Command.h"
+
+struct AssertUpdate;
+struct DragonExploringData;
+struct DragonExploringIncome;
+struct DragonExploringLuckyTree;
+struct DragonExploringRankData;
+struct DragonExploringRewardData;
+struct DragonExploringStatus;
+
+namespace Commands {
+
+COMMAND(Ptr<DragonExploringData>, GetDragonExploring, (), .cmdV2 = "GetDragonExploringV2")
+COMMAND(List<Ptr<AssertUpdate>>, GetTreeRewards, (int32_t count), .cmdV2 = "GetTreeRewardsV2")
+COMMAND(void, ClaimExploringTasks, (), .cmd = "GetDragonExploringTaskReward",
+        .cmdV2 = "GetDragonExploringTaskRewardV2")
+COMMAND(void, UnlockDragonSlot, (int32_t id, int32_t pos), .cmdV2 = "UnlockDragonSlotV2")
+COMMAND(void, DispatchDragon, (int32_t id, int32_t pos, int32_t dragonId),
+        .cmdV2 = "DispatchDragonV2")
+COMMAND(int32_t, QuickReceiveIncome, (), .cmdV2 = "QuickReceiveIncomeV2")
+COMMAND(int32_t, ReceiveIncome, (), .cmdV2 = "ReceiveIncomeV2")
+COMMAND(Ptr<DragonExploringRankData>, GetDragonRandDataList, (int32_t type),
+        .cmd = "GetRandDataList", .cmdV2 = "GetRandDataList")
+COMMAND(List<Ptr<DragonExploringStatus>>, GetDragonExploringStatus, (),
+        .cmdV2 = "GetDragonExploringStatusV2")
+COMMAND(Ptr<DragonExploringIncome>, GetDragonExploringIncome, (),
+        .cmdV2 = "GetDragonExploringIncomeV2")
+COMMAND(Ptr<DragonExploringLuckyTree>, GetTreeItems, ())
+COMMAND(List<Ptr<DragonExploringRewardData>>, GetRewardByType, (int32_t type))
+
+// Claims them, and tells the publisher.
+void GetDragonExploringTaskReward();
+
+// For the red point of the place: there is nothing left to collect.
+inline Signal<> IncomeTaken;
+
+}  // namespace Commands

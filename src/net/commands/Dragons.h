@@ -1,0 +1,44 @@
+#pragma once
+
+#include "net/Command.h"
+
+struct DragonBagSize;
+struct DragonBond;
+struct DragonDetail;
+struct DragonGenieData;
+struct DragonSoulData;
+struct DragonSoulItemData;
+struct DragonSoulResult;
+
+namespace Commands {
+
+COMMAND(Ptr<DragonGenieData>, GetDragonData, ())
+COMMAND(List<Ptr<DragonDetail>>, UpdateDragonBuyList, ())
+COMMAND(List<Ptr<DragonDetail>>, UpdateDragonBuyListByAd, ())
+COMMAND(Ptr<DragonBagSize>, BuyBagSize, ())
+COMMAND(Ptr<DragonDetail>, BuyDragon, (int32_t index))
+COMMAND(Ptr<DragonDetail>, UpgradeDragon, (int32_t id))
+COMMAND(int32_t, SetupBattleDragon, (int32_t id))  // the dragon now beside the hero
+// The main dragon's new companion.
+COMMAND(int32_t, SetupCooperateDragon, (int32_t mainDragonId, int32_t cooperateDragonId))
+COMMAND(bool, LockDragon, (int32_t id))
+COMMAND(bool, UnlockDragon, (int32_t id))
+COMMAND(Ptr<DragonDetail>, ResetDragonLevel, (int32_t id))
+COMMAND(bool, SellDragon, (int32_t id))
+COMMAND(Ptr<DragonDetail>, DevourDragon, (int32_t mainDragonId, List<std::string> devourIds))
+COMMAND(int32_t, SetWishDragon, (int32_t dragonConfigId))
+COMMAND(Ptr<DragonBond>, GetDragonBondList, ())
+// A 1 for each bonus that stays, a 0 for each that may change: "1,0,1".
+COMMAND(Ptr<DragonDetail>, RefreshDragonBonus, (int32_t dragonId, std::string locks))
+COMMAND(Ptr<DragonDetail>, RefreshDragonBonusCancel, (int32_t mainDragonId))
+COMMAND(Ptr<DragonDetail>, RefreshDragonBonusConfirm, (int32_t mainDragonId))
+
+// Dragon souls.
+COMMAND(Ptr<DragonSoulData>, GetDragonSoul, ())
+COMMAND(Ptr<DragonSoulItemData>, BuildDragonSoul, ())
+COMMAND(int64_t, ForgetDragonSoul, ())  // what the part brought in
+COMMAND(Ptr<DragonSoulResult>, SetupDragonSoul, ())
+COMMAND(void, ReplaceDragonSoul, ())
+COMMAND(int32_t, ArousalDragonSoul, (int32_t count), .cmd = "Arousal")  // the new level
+
+}  // namespace Commands

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "net/Command.h"
+
+struct AppearanceUnlockData;
+struct AssertUpdate;
+struct MonsterCardCollectionDetail;
+struct MonsterCardDetail;
+struct RoleDetailInfoData;
+
+namespace Commands {
+
+// Appearance.
+COMMAND(List<Ptr<AppearanceUnlockData>>, GetAppearanceData, ())
+COMMAND(void, ActivateAppearance, (int32_t appearanceId))
+COMMAND(void, UpgradeAppearance, (int32_t appearanceId))
+COMMAND(void, UseAppearance, (int32_t appearanceId))
+COMMAND(List<Ptr<AssertUpdate>>, Getgif, (std::string code))
+
+// Other players.
+COMMAND(Ptr<RoleDetailInfoData>, GetPlayerInfo, (std::string roleId))
+COMMAND(void, ReportPlayer, (std::string roleId))
+COMMAND(Ptr<RoleDetailInfoData>, GetCrossPlayerInFo, (std::string roleId, std::string serverId))
+// Where many are asked for at once.
+COMMAND(Ptr<RoleDetailInfoData>, QueueCrossPlayerInFo, (std::string roleId, std::string serverId),
+        .cmd = "GetCrossPlayerInFo", .queued = true)
+
+// Monster manual.
+COMMAND(Ptr<MonsterCardDetail>, UpgradeMonsterCard, (int32_t configId))
+COMMAND(Ptr<MonsterCardCollectionDetail>, UpgradeMonsterCardCollection, (int32_t configId))
+
+}  // namespace Commands

@@ -1,0 +1,20 @@
+#define COMMANDS_DEFINED_HERE
+#include "net/commands/Session.h"
+
+#include "data/records/Player.h"
+
+void Commands::HeartBeat() {
+  TcpNetworkClient::SendData(NewPacket<HeartCheckPacket>("HeartCheck"));
+}
+
+void Commands::Login(const std::string& account, const std::string& password,
+                     const std::string& serverId,
+                     std::function<void(const Ptr<AccountData>&)> onReply) {
+  auto packet = NewPacket<LoginPacket>("Login");
+  packet.Account = account;
+  packet.Password = password;
+  packet.ServerId = serverId;
+  TcpNetworkClient::SendData(packet, {.reply = [onReply](const std::string& frame) {
+                               onReply(TcpNetworkClient::DataOf<Ptr<AccountData>>(frame));
+                             }});
+}

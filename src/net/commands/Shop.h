@@ -1,0 +1,64 @@
+#pragma once
+
+#include "net/Command.h"
+
+struct AccumulatePayData;
+struct AssertUpdate;
+struct ComGiftLimitData;
+struct DailyRechargeData;
+struct FundData;
+struct UnionDailyShop;
+struct WarOrderData;
+struct WarOrderGiftPackData;
+struct WarOrderTaskData;
+
+namespace Commands {
+
+// Diamond shop and packs.
+COMMAND(List<Ptr<UnionDailyShop>>, GetDiamondShopData, ())
+COMMAND(Ptr<UnionDailyShop>, GetDiamondShopDataById, (int32_t propsId))
+COMMAND(List<Ptr<AssertUpdate>>, BuyDiamondShopItem, (int32_t configId, int32_t count))
+COMMAND(List<int32_t>, GetFirstPay, (int32_t type))  // rows bought before
+// With what the player chose, in packs to choose from.
+COMMAND(List<int32_t>, DragonCrystalPay, (int32_t rechargeId, List<int32_t> choices))
+COMMAND(List<Ptr<AssertUpdate>>, BuyFirstChargePack, (int32_t id, int32_t useCoin))
+COMMAND(List<Ptr<AssertUpdate>>, BuyLimitGiftPack, (int32_t id, int32_t useCoin))
+
+// Packs, funds and top-up rewards.
+COMMAND(void, GetLimitGiftPacks, ())
+COMMAND(Ptr<DailyRechargeData>, GetDailyPurchase, (int32_t type))
+COMMAND(List<Ptr<ComGiftLimitData>>, GetComGiftReq, ())
+COMMAND(Ptr<FundData>, GetFundData, (int32_t fundType))
+COMMAND(Ptr<FundData>, ReceiveFund, (int32_t fundType))
+COMMAND(Ptr<AccumulatePayData>, GetAccumulatePayData, (int32_t accumulatePayType))
+COMMAND(void, ReceiveAccumulatePay, (int32_t accumulatePayType))
+COMMAND(Ptr<UnionDailyShop>, ReceiveAccumulatePayDaily, (int32_t accumulatePayType))
+
+// Cards.
+COMMAND(int64_t, BuyMonthlyCard, (int32_t isUseStart))
+COMMAND(bool, BuyLifelongCard, (int32_t isUseStart, int32_t rechargeId))
+COMMAND(List<Ptr<AssertUpdate>>, GetMonthlyCardDailyReward, ())
+COMMAND(List<Ptr<AssertUpdate>>, GetMonthlyXinCardDailyReward, ())
+COMMAND(List<Ptr<AssertUpdate>>, GetLifelongCardDailyReward, ())
+COMMAND(bool, GetWeeklyCardDailyFreeReward, ())
+COMMAND(bool, GetGenieCardDailyReward, ())
+COMMAND(bool, GetDragonCardDailyReward, ())
+COMMAND(bool, GetDailyRechargeFreeReward, ())
+COMMAND(void, ReceiveFirstChargePack, (int32_t rechargeId, int32_t day))
+
+// Season pass.
+COMMAND(Ptr<WarOrderData>, GetWarOrderData, ())
+COMMAND(Ptr<WarOrderData>, GetWarOrderCheckInData, (), .cmd = "GetWarLoginData")
+COMMAND(Ptr<WarOrderTaskData>, GetWarOrderTask, ())
+COMMAND(Ptr<WarOrderGiftPackData>, GetWarOrderGiftPack, ())
+COMMAND(void, ReceiveWarOrderReward, ())
+COMMAND(void, ReceiveWarLoginReward, ())
+COMMAND(void, ReceiveWarOrderTask, ())
+COMMAND(void, ReceiveWarOrderDaily, ())
+COMMAND(void, ReceiveWarOrderGiftPack, ())
+
+// Supply tracks.
+COMMAND(Ptr<WarOrderData>, GetWarFundData, (int32_t fundType))
+COMMAND(void, ReceiveWarFundReward, (int32_t fundType))
+
+}  // namespace Commands

@@ -1,0 +1,120 @@
+#include <gmock/gmock.h>
+
+#include "data/DataManager.h"
+#include "data/SessionFlags.h"
+#include "data/records/Activities.h"
+#include "data/records/Bay.h"
+#include "data/records/Equipment.h"
+#include "data/records/Player.h"
+#include "data/records/WorldBoss.h"
+#include "engine/base/EventBus.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Views.h"
+#include "foundation/GameEventDef.h"
+#include "ui/UIManager.h"
+#include "ui/common/TipsUIView.h"
+
+namespace {
+
+using namespace GameEventDef;
+using testing::ElementsAre;
+
+struct DataManagerTest : testing::Test {
+  DataManager& store = DataManager::Instance();
+
+  DataManagerTest() {
+    Scene::Clear();
+    Views::Define("TipsUIView",
+                  "<View><Image><Text name='ContentText'/><Button name='OKBtn'/></Image></View>");
+  }
+  ~DataManagerTest() override {
+    store.Dispose();
+    Events.RemoveAll();
+    Scene::Clear();
+    SessionFlags::InitServer = SessionFlags::IsLogout = false;
+  }
+};
+
+TEST_F(DataManagerTest, ANewStateKeepsTheNameOfTheServer) {
+  std::vector<std::string> heard;
+  Events.Register(EVENT_PLAYERDATA_INIT, [&] { heard.push_back("event"); });
+  store.Loaded.Add([&] { heard.push_back("loaded"); });
+  store.Init(New<GamePlayerData>());
+  store.ServerData->ServerName = "Valley 1";
+  store.Init(New<GamePlayerData>());
+  EXPECT_EQ(store.ServerData->ServerName, "Valley 1");
+  EXPECT_THAT(heard, ElementsAre("event", "loaded", "event", "loaded"));
+}
+
+TEST_F(DataManagerTest, SoldPiecesGoAtOnce) {
+  store.Init(New<GamePlayerData>());
+  store.ServerData->CheckNull();
+  auto& game = *store.ServerData->GameData;
+  auto piece = [](const char* id) {
+    return New<EquipmentData>(EquipmentData{.Id = id, .Gold = 5});
+  };
+  game.TempEquipments = {piece("a"), piece("b"), piece("c")};
+  game.RewardEquipments = {piece("b"), piece("c")};
+  std::vector<std::string> sold;
+  Events.Register(EVENT_TEMP_EQUIPMENT_REMOVAL, [&](const List<Ptr<SellEquipmentData>>& pieces) {
+    for (auto& each : pieces) sold.push_back(each->Id + std::to_string(each->Gold));
+  });
+
+  store.SellEquipment({piece("b")});
+  EXPECT_EQ(game.RewardEquipments.size(), 1);
+  // All that wait, by the very list that holds them.
+  store.SellEquipment({}, game.TempEquipments);
+  EXPECT_TRUE(game.TempEquipments.empty());
+  EXPECT_EQ(game.RewardEquipments.size(), 1);
+  EXPECT_THAT(sold, ElementsAre("b5", "a5", "c5"));
+
+  bool called = false;
+  store.SellEquipment([&] { called = true; }, {});
+  EXPECT_TRUE(called);
+}
+
+TEST_F(DataManagerTest, TheNoticeOfAKickLeadsBackWithNothingLeftOfTheRole) {
+  store.Init(New<GamePlayerData>());
+  store.worldBossData = New<WorldBoss::WorldBossData>();
+  store.specialboxData = New<SpecialboxData>();
+  store.Activities[2001] = New<ActivityData>();
+  store.ResCollectionDatas["7"] = New<ResCollectionData>();
+  store.symbolGetDataProvider = kEmpty;
+  store.treasureLineCount = 3;
+  store.SetNoReminded("draw ten", true);
+  store.SetNoReminded("", true);
+  store.SetHttpUrl("8001", "127.0.0.1", "1", "Valley 1");
+  int heard = 0, dropped = 0;
+  Events.Register("any", [&] { ++heard; });
+  store.Dropped.Add([&] {
+    ++dropped;
+    EXPECT_FALSE(store.ServerData);
+    Events.Register("any", [&] { heard += 10; });
+  });
+
+  auto& screens = UIManager::Instance();
+  store.TipsAlert("kicked");
+  store.TipsAlert("banned");
+  Scene::Frame(0.1);
+  Scene::Frame(0.1);
+  EXPECT_EQ(screens.Contexts().size(), 1);
+  EXPECT_EQ(screens.Get<TipsUIContext>()->View()->Content, "kicked");
+  EXPECT_TRUE(store.IsNoReminded("draw ten"));
+  screens.Get<TipsUIContext>()->View()->OKAction();
+  Scene::Frame(0.1);
+
+  EXPECT_TRUE(SessionFlags::IsLogout);
+  EXPECT_EQ(Scene::Name(), "LoadingScene");
+  EXPECT_FALSE(screens.Has<TipsUIContext>());
+  EXPECT_FALSE(store.worldBossData || store.specialboxData);
+  EXPECT_TRUE(store.Activities.empty() && store.ResCollectionDatas.empty());
+  EXPECT_TRUE(store.symbolGetDataProvider.IsNone());
+  EXPECT_EQ(store.treasureLineCount, 0);
+  EXPECT_FALSE(store.IsNoReminded("draw ten") || store.IsNoReminded(""));
+  EXPECT_EQ(store.Http.HttpPort, 8001);
+  EXPECT_EQ(dropped, 1);
+  Events.Raise("any");
+  EXPECT_EQ(heard, 10);
+}
+
+}  // namespace

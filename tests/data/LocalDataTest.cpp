@@ -1,0 +1,133 @@
+#include <fmt/format.h>
+#include <gmock/gmock.h>
+
+#include <filesystem>
+
+#include "data/LocalDataManager.h"
+#include "data/records/Arena.h"
+#include "data/records/Battle.h"
+#include "data/records/LocalBattle.h"
+#include "data/records/LocalData.h"
+#include "engine/base/Calendar.h"
+#include "engine/base/EventBus.h"
+#include "engine/base/Preferences.h"
+#include "engine/base/Time.h"
+#include "foundation/GameEventDef.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::EndsWith;
+
+constexpr const char* kMainSave = "GameLocalData_1.0.0";
+
+struct LocalDataTest : testing::Test {
+  std::string folder = std::filesystem::temp_directory_path() / fmt::format("saves-{}", getpid());
+
+  LocalDataTest() { Preferences::Open(folder); }
+  ~LocalDataTest() override {
+    LocalDataManager::Instance().Dispose();
+    Preferences::Open("");
+    std::filesystem::remove_all(folder);
+    Time::Reset();
+  }
+  // The program starts again and finds what the last run has saved.
+  LocalDataManager& Run() {
+    LocalDataManager::Instance().Dispose();
+    Preferences::Open(folder);
+    LocalDataManager::Instance().Init();
+    return LocalDataManager::Instance();
+  }
+  static void SetClock(int32_t day, int32_t hour, int32_t minute) {
+    constexpr int64_t kMarch = 1709251200;  // 2024-03-01
+    int64_t wanted = kMarch + ((day - 1) * 24 + hour) * 3600 + minute * 60;
+    Time::SetUnixMilliseconds((2 * wanted - Calendar::Local(wanted).seconds) * 1000);
+  }
+};
+
+TEST_F(LocalDataTest, EachRunReadsWhatTheLastOneSaved) {
+  Preferences::SetText("of another version", "x");
+  auto& first = Run();
+  EXPECT_FALSE(Preferences::Has("of another version"));
+  EXPECT_EQ(first.UpdateNextTask(), 10002);
+  first.GetDailyValue()->AddFatigue(50);
+  first.SaveTestUser(New<TestCollectableUserData>(20001));
+  first.GetPvPRankData()->RankPoint = 7;
+  first.SavePvPRankData();
+  Preferences::SetText("setting", "on");
+
+  auto& second = Run();
+  EXPECT_EQ(second.LocalData->CurTaskId, 10002);
+  EXPECT_EQ(second.GetDailyValue()->CurrentFatigue, 40);
+  EXPECT_EQ(second.GetTestUser(20001)->UserId, 20001);
+  EXPECT_FALSE(second.GetTestUser(20002));
+  EXPECT_EQ(second.GetPvPRankData()->RankPoint, 7);
+}
+
+TEST_F(LocalDataTest, ADamagedSaveIsKeptAsideAndCostsNothingElse) {
+  Run();
+  Preferences::SetText("setting", "on");
+  Preferences::SetText(kMainSave, "{\"CurTaskId\": 10");
+  Preferences::Flush();
+  EXPECT_EQ(Run().LocalData->CurTaskId, 10001);
+  EXPECT_EQ(Preferences::GetText("setting"), "on");
+  EXPECT_EQ(Preferences::GetText(std::string(kMainSave) + "_damaged"), "{\"CurTaskId\": 10");
+}
+
+TEST_F(LocalDataTest, DaysBeginAtFiveAndQuartersAreNamedAfterTheirEnd) {
+  auto& saves = Run();
+  auto key = [&saves](auto get, int32_t day, int32_t hour, int32_t minute) {
+    SetClock(day, hour, minute);
+    return (saves.*get)()->Key;
+  };
+  EXPECT_EQ(key(&LocalDataManager::GetDailyValue, 9, 4, 59), "DailyValue_2024_3_8");
+  EXPECT_EQ(key(&LocalDataManager::GetDailyValue, 9, 5, 0), "DailyValue_2024_3_9");
+
+  auto quarter = &LocalDataManager::GetCollectableDailyData;
+  EXPECT_EQ(key(quarter, 9, 23, 30), "CollectableDailyData_2024_3_9_0");
+  EXPECT_THAT(key(quarter, 10, 0, 30), EndsWith("_10_6"));
+  EXPECT_THAT(key(quarter, 10, 6, 0), EndsWith("_10_12"));
+  EXPECT_THAT(key(quarter, 10, 12, 0), EndsWith("_10_18"));
+  EXPECT_THAT(key(quarter, 10, 18, 0), EndsWith("_10_0"));
+}
+
+TEST_F(LocalDataTest, FatigueSlowsDownInSteps) {
+  DailyValue day;
+  std::vector<float> speeds;
+  for (int32_t fatigue : {6, 7, 15, 24, 25, 40}) {
+    day.CurrentFatigue = fatigue;
+    speeds.push_back(day.GetSpeed());
+  }
+  EXPECT_THAT(speeds, ElementsAre(2, 1, 0.5f, 0.5f, 0.01f, 0.01f));
+}
+
+TEST_F(LocalDataTest, OpponentsWeakenWithTheirPlaceAndKeepTheirStrength) {
+  auto& saves = Run();
+  PvPRankData1 arena;
+  arena.Init();
+  ASSERT_EQ(arena.rankList.size(), 201);
+  auto &first = *arena.rankList[0], &last = *arena.rankList[199];
+  EXPECT_EQ(first.score, 3000);
+  EXPECT_EQ(last.score, 1010);
+  auto weakest = saves.GetBattleAttributeData(last);
+  EXPECT_EQ(weakest->hp, 2810);
+  EXPECT_EQ(weakest->combo, 0.06f);
+  EXPECT_GT(saves.GetBattleAttributeData(first)->hp, weakest->hp);
+  last.level = 100;
+  EXPECT_EQ(saves.GetBattleAttributeData(last)->hp, 2810);
+}
+
+TEST_F(LocalDataTest, TheFirstDragonUnlockedIsShownEverywhere) {
+  GameLocalData data;
+  int raised = 0;
+  auto handle = Events.Register(GameEventDef::EVENT_BATTLE_PREVIEW_CHANGE, [&] { ++raised; });
+  EXPECT_TRUE(data.UnlockDragon(10003));
+  EXPECT_TRUE(data.UnlockDragon(10004));
+  EXPECT_FALSE(data.UnlockDragon(10003));
+  handle.Unregister();
+  EXPECT_EQ(raised, 1);
+  EXPECT_EQ(data.BattlePreviewDragonId, 10003);
+  EXPECT_EQ(data.SelectPreviewDragonId, 10003);
+}
+
+}  // namespace

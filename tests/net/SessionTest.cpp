@@ -1,0 +1,261 @@
+#include "data/records/Talent.h"
+#include "engine/base/EventBus.h"
+#include "engine/base/Random.h"
+#include "engine/base/Texts.h"
+#include "engine/net/Net.h"
+#include "foundation/GameEventDef.h"
+#include "net/commands/Profile.h"
+#include "net/commands/Session.h"
+#include "net/commands/Talents.h"
+#include "tests/net/GameServer.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+struct SessionTest : GameServerTest {
+  int resumed = 0;
+  EventBus::Handle handle =
+      Events.Register(GameEventDef::EVENT_NET_RECONNECT, [this] { ++resumed; });
+  std::function<bool(const std::string&)> reachable = Net::Reachable;
+
+  SessionTest() {
+    Texts::AddTable(
+        Texts::Selected(), "Common",
+        R"({"server_disconnect":"lost","server_no_answer":"silent","no_network":"offline"})");
+  }
+  ~SessionTest() override {
+    handle.Unregister();
+    Net::Reachable = reachable;
+  }
+
+  bool Lost() {
+    return Wait([] { return !TcpNetworkClient::IsOpen() && !TcpNetworkClient::IsConnecting(); });
+  }
+  std::vector<std::string> Sent() {
+    std::vector<std::string> names;
+    for (auto& each : std::exchange(packets, {}))
+      names.push_back(each.Cmd.empty() ? each.Event : each.Cmd);
+    return names;
+  }
+};
+
+TEST_F(SessionTest, BeginsWithTheFirstStateOfThePlayer) {
+  int connected = 0;
+  ConnectToServer([&] { ++connected; });
+  ASSERT_TRUE(Received(1));
+  EXPECT_EQ(packets[0].AccessToken, "token");
+  Push("GameInit", R"({"RoleId":"7","SessionId":"s"})");
+  Push("GameInit", R"({"RoleId":"8","SessionId":"t"})");
+  ASSERT_TRUE(Received(5));
+  EXPECT_THAT(Sent(), ElementsAre("Login", "GetDragonData", "GetTalentData", "GetDragonData",
+                                  "GetTalentData"));
+  EXPECT_EQ(connected, 1);
+  EXPECT_EQ(DataManager::Instance().ServerData->RoleId, "8");
+  EXPECT_TRUE(RequestManager::Instance().IsReconnected());
+}
+
+TEST_F(SessionTest, TellsThePlayerWhyALoginFails) {
+  const struct {
+    const char* notice;
+    std::function<void()> happens;
+  } cases[] = {
+      {"why",
+       [&] {
+         ASSERT_TRUE(Received(1));
+         Reply(packets[0], "null", 401);
+       }},
+      {"lost", [&] { welcome = Sandbox::Answer{.cut = true}; }},
+      {"silent",
+       [&] {
+         welcome.reset();
+         ASSERT_TRUE(Wait([&] { return visits == 3; }));
+         Pass(9);
+         EXPECT_TRUE(TcpNetworkClient::IsConnecting());
+         Pass(1);
+       }},
+      {"offline", [&] { Net::Reachable = [](const std::string&) { return false; }; }},
+  };
+  for (auto& [notice, happens] : cases) {
+    SCOPED_TRACE(notice);
+    UIManager::Instance().Close<TipsUIContext>();
+    NetLoadingUI::ShowLoading("Connect");
+    if (notice == std::string("offline")) happens();
+    ConnectToServer();
+    if (notice != std::string("offline")) happens();
+    ASSERT_TRUE(Lost());
+    Pass(0.5);
+    EXPECT_EQ(Notice(), notice);
+    EXPECT_FALSE(Covered());
+  }
+}
+
+TEST_F(SessionTest, ResumesALostConnectionAndSendsNothingTwice) {
+  LogIn();
+  for (int round = 1; round <= 3; ++round) {
+    std::vector<std::string> answers;
+    auto note = [&](const Ptr<TalentDetail>& talent) {
+      answers.push_back(std::to_string(talent->ConfigId));
+    };
+    Commands::UpgradeTalent(1, note);
+    ASSERT_TRUE(Received(1));
+    Packet open = packets[0];
+    line->Cut();
+    ASSERT_TRUE(Lost());
+    Commands::UpgradeTalent(2, note);  // can't be sent
+    EXPECT_FALSE(RequestManager::Instance().IsReconnected());
+
+    Pass(0.125);
+    ASSERT_TRUE(Received(2));
+    EXPECT_EQ(packets[1].RoleId + packets[1].SessionId, "7s");
+    EXPECT_EQ(resumed, round - 1);
+    Pass(0.125);
+    EXPECT_EQ(resumed, round);
+    EXPECT_TRUE(RequestManager::Instance().IsReconnected());
+    Reply(open, R"({"ConfigId":1})");
+    ASSERT_TRUE(Wait([&] { return !answers.empty(); }));
+    EXPECT_THAT(answers, ElementsAre("1"));
+    EXPECT_THAT(Sent(), ElementsAre("UpgradeTalent", "Login"));
+    Pass(3);
+    EXPECT_FALSE(Covered());
+  }
+}
+
+TEST_F(SessionTest, WaitsForAServerThatHasGone) {
+  LogIn();
+  visits = 0;
+  welcome = Sandbox::Answer{.cut = true};
+  line->Cut();
+  ASSERT_TRUE(Lost());
+  for (int second = 0; second < 30; ++second) {
+    Pass(1);
+    ASSERT_TRUE(Lost());
+  }
+  EXPECT_THAT(visits, testing::AllOf(testing::Ge(28), testing::Le(30)));
+  EXPECT_TRUE(Covered());
+
+  // Now it accepts connections and says nothing: each is left alone for ten seconds.
+  visits = 0;
+  welcome.reset();
+  Pass(1);
+  ASSERT_TRUE(Wait([&] { return visits == 1; }));
+  Pass(9);
+  EXPECT_TRUE(TcpNetworkClient::IsConnecting());
+  welcome.emplace();
+  Pass(3);
+  ASSERT_TRUE(Received(1));
+  Pass(0.125);
+  EXPECT_EQ(resumed, 1);
+  EXPECT_FALSE(Covered());
+  EXPECT_EQ(Notice(), "");
+}
+
+TEST_F(SessionTest, EndsWhenTheServerSaysSo) {
+  for (bool resume : {false, true}) {
+    LogIn();
+    if (resume) {
+      line->Cut();
+      ASSERT_TRUE(Lost());
+      Pass(0.125);
+      ASSERT_TRUE(Received(1));
+      Reply(packets[0], "null", 401);
+    } else {
+      line->Close();
+    }
+    ASSERT_TRUE(Lost());
+    Pass(2);
+    EXPECT_EQ(Notice(), "lost");
+    EXPECT_FALSE(Covered());
+    EXPECT_FALSE(TcpNetworkClient::IsConnecting());
+    EXPECT_FALSE(RequestManager::Instance().IsReconnected());
+    EXPECT_EQ(resumed, 0);
+    UIManager::Instance().Close<TipsUIContext>();
+    packets.clear();
+  }
+}
+
+TEST_F(SessionTest, AnswersFindTheirRequests) {
+  LogIn();
+  std::vector<std::string> heard;
+  for (int id : {1, 2, 3, 4}) {
+    Commands::UpgradeTalent(
+        id,
+        [&heard, id](const Ptr<TalentDetail>& talent) {
+          heard.push_back(fmt::format("{} {}", id, talent->ConfigId));
+        },
+        [&heard, id](int32_t code, const std::string& message) {
+          heard.push_back(fmt::format("{} {} {}", id, code, message));
+        });
+  }
+  ASSERT_TRUE(Received(4));
+  Reply(packets[1], R"({"ConfigId":20})");
+  Reply(packets[0], R"({"ConfigId":10})");
+  Reply(packets[1], R"({"ConfigId":21})");
+  line->Send("not JSON");
+  line->Send("{}");
+  line->Send("[1,2]");
+  Reply(packets[2], "null", 500);
+  Reply(packets[3], "null", 0);
+  ASSERT_TRUE(Wait([&] { return heard.size() == 4; }));
+  EXPECT_THAT(heard, ElementsAre("2 20", "1 10", "3 500 why", "4 0 why"));
+}
+
+// A reply with code 0 fails all that wait for one.
+TEST_F(SessionTest, AHandlerMaySendTheNextCommand) {
+  LogIn();
+  int failures = 0;
+  std::function<void(int32_t, const std::string&)> again = [&](int32_t, const std::string&) {
+    if (++failures <= 2) Commands::Getgif("code", {}, again);
+  };
+  Commands::Getgif("code", {}, again);
+  Commands::Getgif("code", {}, again);
+  ASSERT_TRUE(Received(2));
+  Reply(packets[0], "null", 0);
+  ASSERT_TRUE(Received(4));
+  EXPECT_EQ(failures, 2);
+}
+
+TEST_F(SessionTest, QueuedCommandsTakeTheirTurns) {
+  LogIn();
+  for (int i = 0; i < 4; ++i) Commands::QueueCrossPlayerInFo("role", std::to_string(i));
+  Pass(0.125);
+  ASSERT_TRUE(Received(1));
+  Pass(0.25);
+  ASSERT_TRUE(Received(2));
+  RequestManager::Instance().DisConnectServer();
+  packets.clear();
+  LogIn();
+  Pass(1);
+  Commands::HeartBeat();
+  ASSERT_TRUE(Received(1));
+  EXPECT_THAT(Sent(), ElementsAre("HeartCheck"));
+}
+
+TEST_F(SessionTest, SurvivesBrokenFrames) {
+  LogIn();
+  auto& store = DataManager::Instance();
+  auto before = store.ServerData;
+  // Cut off before its result code, it can't become whole by chance.
+  const std::string start = R"({"Event":"GameInit","Data":{"RoleId":"9","SessionId":"x"},)";
+  for (int i = 0; i < 10'000; ++i) {
+    std::string frame = start.substr(0, Random::Range(0, int(start.size()) + 1));
+    for (int garbage = i % 4; garbage > 0; --garbage) frame += char(Random::Range(1, 128));
+    line->Send(frame);
+  }
+  bool answered = false;
+  Commands::GetTalentData([&] { answered = true; });
+  ASSERT_TRUE(Received(1));
+  Reply(packets[0], "{}");
+  ASSERT_TRUE(Wait([&] { return answered; }));
+  EXPECT_EQ(store.ServerData, before);
+}
+
+TEST(Packets, HideSecretsFromTheLog) {
+  EXPECT_EQ(
+      Masked(R"({"Token":"a\"b","AccessToken" : "c","X":"Token","sessionId":5,"Password":""})"),
+      R"({"Token":***,"AccessToken" : ***,"X":"Token","sessionId":***,"Password":***})");
+  EXPECT_EQ(Masked(R"({"SessionId":"cut)"), R"({"SessionId":***)");
+}
+
+}  // namespace
