@@ -1,5 +1,6 @@
 #include "driver/Application.h"
 
+#include "boot/GamePackage.h"
 #include "boot/records/Build.h"
 #include "engine/assets/Assets.h"
 #include "engine/audio/Audio.h"
@@ -12,7 +13,6 @@
 #include "engine/ui/Camera.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Screen.h"
-#include "engine/ui/Views.h"
 #include "sandbox/Server.h"
 
 namespace {
@@ -32,13 +32,10 @@ Application::Application(Settings settings) : window(std::move(settings.window))
     settings.account = server->Address();
   }
   BuildSettings.serverUrl = settings.account;
-  BuildSettings.resCDN = settings.account + "package/";
-  Assets::Open(settings.package);
+  // What is forgotten needn't be brought up to date.
+  BuildSettings.resCDN = settings.save.empty() ? "" : settings.account + "package/";
   Texts::SetLocales({"en", "zh"});
-  Texts::SetSource([](const std::string& table) {
-    return Assets::Current().Find(table) ? Assets::Read(table) : "";
-  });
-  Views::Forget();
+  GamePackage::Start(settings.package, settings.save + "/package");
   for (const char* name : {"vale-text", "vale-bold", "vale-cjk"}) {
     if (Fonts().Find(name)) continue;
     Fonts().Add(name, [name] {

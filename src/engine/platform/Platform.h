@@ -31,5 +31,8 @@ double NextFrame(int perSecond);
 extern std::function<void(const std::string& text)> SetClipboard;
 extern std::function<std::string()> GetClipboard;
 extern std::function<void(const std::string& address)> OpenLink;
+// The system's protected store. Without one nothing is kept.
+extern std::function<void(const std::string& account, const std::string& password)> KeepPassword;
+extern std::function<std::string(const std::string& account)> KeptPassword;
 
 }  // namespace Platform
