@@ -79,8 +79,8 @@ class DataManager : public Singleton<DataManager>, public RoleState {
   void SetHttpUrl(const std::string& port, const std::string& url, const std::string& serverId,
                   const std::string& serverName);
 
-  // A notice that ends the session.
-  void TipsAlert(const std::string& text);
+  // A notice that ends the session, and with `logout` the account's login, too.
+  void TipsAlert(const std::string& text, bool logout = true);
   // Back to the loading scene, with nothing left of this role.
   void ChangeServer();
 
