@@ -6,13 +6,12 @@
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
-#include <fstream>
-#include <iterator>
 #include <unordered_map>
 
 #include "engine/anim/Tween.h"
 #include "engine/assets/Assets.h"
 #include "engine/base/EventBus.h"
+#include "engine/base/Files.h"
 #include "engine/json/Json.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
@@ -201,12 +200,13 @@ struct TableRow {
 void MeasureTables() {
   Frame();
   auto start = Clock::now();
-  std::ifstream file(std::getenv("ANCHOR_TABLE"), std::ios::binary);
-  std::string text{std::istreambuf_iterator<char>(file), {}};
-  std::vector<TableRow> rows;
-  Json::Read(text, rows);
+  auto text = Files::Read(std::getenv("ANCHOR_TABLE"));
+  if (!text) std::exit(1);
+  List<Ptr<TableRow>> rows;
+  Json::Read(*text, rows);
   std::unordered_map<int32_t, const TableRow*> byId;
-  for (auto& row : rows) byId[row.Id] = &row;
+  byId.reserve(rows.size());
+  for (auto& row : rows) byId[row->Id] = row.Get();
   std::fprintf(stderr, "load_ms %.4f\n", Since(start));
 
   std::vector<int32_t> ids;

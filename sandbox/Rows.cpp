@@ -21,7 +21,7 @@ bool Fits(const TypeInfo& type, const std::string& text) {
   }
 }
 
-std::string CheckRow(const CommandRow& row, Texts arguments) {
+std::string CheckRow(const CommandRow& row, Words arguments) {
   for (auto fixed = Utf8::Split(row.options.fixed, ','); !fixed.empty(); fixed.pop_back()) {
     if (arguments.empty() || arguments.back() != fixed.back()) return "not the same as always";
     arguments.pop_back();
@@ -41,7 +41,7 @@ std::string CheckRow(const CommandRow& row, Texts arguments) {
 
 }  // namespace
 
-std::string CheckCommand(const std::string& cmd, const Texts& arguments) {
+std::string CheckCommand(const std::string& cmd, const Words& arguments) {
   std::string problem;
   for (const CommandRow* row : CommandRow::All()) {
     auto goesBy = [&](const char* name) { return name && cmd == name; };

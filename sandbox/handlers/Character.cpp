@@ -1,4 +1,6 @@
+#include "data/records/Dragon.h"
 #include "data/records/Player.h"
+#include "data/records/Talent.h"
 #include "sandbox/Handler.h"
 
 namespace Sandbox {
@@ -18,6 +20,10 @@ Command initPlayer("InitPlayer", [](Player& player, std::string name, int32_t ro
   player.data.IsRoleInit = true;
   return player.id;
 });
+
+// Asked for at each login.
+Command getDragonData("GetDragonData", [](Player& player) { return player.data.DragonData; });
+Command getTalentData("GetTalentData", [](Player& player) { return player.data.Talent; });
 
 Command heartCheck("HeartCheck", [](Player&) {});
 

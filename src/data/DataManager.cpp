@@ -52,12 +52,12 @@ void DataManager::SetHttpUrl(const std::string& port, const std::string& url,
 
 void DataManager::SetDungeonTowerLevelId(int32_t id) { ServerData->DungeonTowerLevelId = id; }
 
-void DataManager::TipsAlert(const std::string& text) {
+void DataManager::TipsAlert(const std::string& text, bool logout) {
   auto& screens = UIManager::Instance();
   if (screens.Has<TipsUIContext>()) return;
-  screens.Open<TipsUIContext>(text)->OnViewCreatedCallback = [this](UIView* view) {
-    static_cast<TipsUIView*>(view)->OKAction = [this] {
-      SessionFlags::IsLogout = true;
+  screens.Open<TipsUIContext>(text)->OnViewCreatedCallback = [=, this](UIView* view) {
+    static_cast<TipsUIView*>(view)->OKAction = [=, this] {
+      SessionFlags::IsLogout |= logout;
       ChangeServer();
     };
   };

@@ -53,8 +53,8 @@ struct RoleState {
   std::set<std::string> noReminded;
 };
 
-// Mirrors the state that the player has on the server. Only the store writes to it: whoever has to
-// apply a reply calls an operation of the store or of a record.
+// Mirrors the state that the player has on the server. It follows the server's pushes, and the
+// replies to commands; a screen never writes to it but calls an operation of the store or a record.
 class DataManager : public Singleton<DataManager>, public RoleState {
  public:
   // Of the chosen game server.
@@ -79,8 +79,8 @@ class DataManager : public Singleton<DataManager>, public RoleState {
   void SetHttpUrl(const std::string& port, const std::string& url, const std::string& serverId,
                   const std::string& serverName);
 
-  // A notice that ends the session.
-  void TipsAlert(const std::string& text);
+  // A notice that ends the session, and with `logout` the account's login, too.
+  void TipsAlert(const std::string& text, bool logout = true);
   // Back to the loading scene, with nothing left of this role.
   void ChangeServer();
 

@@ -1,9 +1,13 @@
 #include "net/Command.h"
 
+#include <fmt/format.h>
+
+#include <stdexcept>
+
 #include "data/DataManager.h"
 #include "data/records/Cell.h"
 #include "data/records/Player.h"
-#include "engine/base/Utf8.h"
+#include "engine/base/Guard.h"
 #include "net/RequestManager.h"
 #include "ui/common/NetLoadingUI.h"
 #include "ui/common/Toast.h"
@@ -32,10 +36,12 @@ std::string Print(const TypeInfo& type, const void* value) {
     case Kind::Int32: return std::to_string(*static_cast<const int32_t*>(value));
     case Kind::Int64: return std::to_string(*static_cast<const int64_t*>(value));
     case Kind::String: return *static_cast<const std::string*>(value);
-    default: break;
+    case Kind::Record: {
+      auto& cell = *static_cast<const Cell*>(value);
+      return fmt::format("({};{};{})", cell.x, cell.y, cell.z);
+    }
+    default: throw std::logic_error("commands take no such argument");
   }
-  auto& cell = *static_cast<const Cell*>(value);
-  return fmt::format("({};{};{})", cell.x, cell.y, cell.z);
 }
 
 std::string ParamOf(const CommandRow& row, const void* const* arguments) {
@@ -52,14 +58,11 @@ std::string ParamOf(const CommandRow& row, const void* const* arguments) {
   }
   if (*row.options.fixed) texts.push_back(row.options.fixed);
 
-  std::string param;
-  for (size_t i = 0; i < texts.size(); ++i) {
-    // A comma within a text would shift the arguments after it.
-    bool last = i + 1 == texts.size();
-    for (char each : texts[i]) param += each == ',' && !last ? "，" : std::string(1, each);
-    if (!last) param += ',';
+  // A comma within a text would shift the arguments after it.
+  for (size_t i = 0; i + 1 < texts.size(); ++i) {
+    for (size_t at; (at = texts[i].find(',')) != std::string::npos;) texts[i].replace(at, 1, "，");
   }
-  return param;
+  return fmt::format("{}", fmt::join(texts, ","));
 }
 
 }  // namespace
@@ -86,12 +89,15 @@ void CommandRow::Send(const void* const* arguments,
   if (!onError) {
     onError = [this](int32_t code, const std::string& message) {
       Log::Warning("{} was refused with code {}: {}", method, code, message);
-      if (options.overlay) Toast::ShowToast(message, 1);
+      if (options.overlay && !message.empty()) Toast::ShowToast(message);
     };
   }
-  auto send = [packet, onReply, onError] {
+  auto reply = [this, onReply](const std::string& frame) {
+    Guarded(method, [&] { onReply(frame); });
+  };
+  auto send = [packet, reply, onError] {
     auto end = [id = packet.UniqueRandomId] { NetLoadingUI::HideLoading(id); };
-    TcpNetworkClient::SendData(packet, {onReply, onError, end});
+    TcpNetworkClient::SendData(packet, {reply, onError, end});
   };
   if (options.queued) {
     RequestManager::Instance().SendLater(send);

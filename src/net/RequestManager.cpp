@@ -19,7 +19,6 @@
 #include "net/commands/Talents.h"
 #include "ui/UIManager.h"
 #include "ui/common/NetLoadingUI.h"
-#include "ui/common/TipsUIView.h"
 
 namespace {
 
@@ -60,12 +59,11 @@ LoginPacket LoginFrom(const std::string& token) {
   return packet;
 }
 
-std::string ReasonFor(Loss loss) {
-  switch (loss) {
-    case Loss::NoNetwork: return "no_network";
-    case Loss::NoAnswer: return "server_no_answer";
-    default: return "server_disconnect";
-  }
+std::string TextFor(Loss loss) {
+  const char* entry = loss == Loss::NoNetwork  ? "no_network"
+                      : loss == Loss::NoAnswer ? "server_no_answer"
+                                               : "server_disconnect";
+  return Texts::Get("Common", entry);
 }
 
 }  // namespace
@@ -85,8 +83,7 @@ void RequestManager::ConnectToServer(const std::string& ip, int32_t port, const 
   url = fmt::format("{}://{}:{}", IsDottedAddress(ip) ? "ws" : "wss", ip, port);
   onConnected = std::move(callback);
   TcpNetworkClient::OnLoss = [this](Loss loss) {
-    if (loss == Loss::Dismissed || sessionId.empty())
-      return EndSession(Texts::Get("Common", ReasonFor(loss)));
+    if (loss == Loss::Dismissed || sessionId.empty()) return EndSession(TextFor(loss));
     if (!std::exchange(reconnecting, true)) NetLoadingUI::ShowLoading(NetLoadingUI::kReconnect, 1);
   };
   TcpNetworkClient::RegisterEventCallback<Ptr<GamePlayerData>>(
@@ -125,10 +122,7 @@ bool RequestManager::IsReconnected() const { return !reconnecting && !sessionId.
 void RequestManager::EndSession(const std::string& reason) {
   DisConnectServer();
   NetLoadingUI::HideLoading("Connect");
-  if (UIManager::Instance().Has<TipsUIContext>()) return;
-  UIManager::Instance().Open<TipsUIContext>(reason)->OnViewCreatedCallback = [](UIView* view) {
-    static_cast<TipsUIView*>(view)->OKAction = [] { DataManager::Instance().ChangeServer(); };
-  };
+  DataManager::Instance().TipsAlert(reason.empty() ? TextFor(Loss::Dismissed) : reason, false);
 }
 
 void RequestManager::OnFrame() {
@@ -148,12 +142,14 @@ void RequestManager::Resume() {
     return Events.Raise(GameEventDef::EVENT_NET_RECONNECT);
   }
   if (TcpNetworkClient::IsConnecting()) lastAttempt = Time::Real();
-  if (Time::Real() - lastAttempt < kReconnectSeconds || !Net::Reachable(url)) return;
+  if (Time::Real() - lastAttempt < kReconnectSeconds) return;
+  lastAttempt = Time::Real();
+  if (!Net::Reachable(url)) return;
   auto packet = NewPacket<ReconnectPacket>("Login");
   packet.RoleId = roleId;
   packet.SessionId = sessionId;
   TcpNetworkClient::Connect(url, packet, {.error = [this](int32_t, const std::string&) {
-                              EndSession(Texts::Get("Common", "server_disconnect"));
+                              EndSession(TextFor(Loss::Dismissed));
                             }});
 }
 

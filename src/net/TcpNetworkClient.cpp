@@ -20,6 +20,7 @@ constexpr int32_t kNoCode = -1;
 
 std::unique_ptr<WebSocket> socket;
 double connectStartTime = 0;
+std::string firstRequest;
 Map<std::string, Handlers> requests;
 std::unordered_map<std::string, std::vector<std::function<void(const std::string&)>>> pushes;
 
@@ -34,6 +35,7 @@ void Quote(const char* what, const std::string& packet) {
 
 void Lose(Loss loss) {
   socket = nullptr;
+  requests.erase(firstRequest);  // the next connection begins with one of its own
   std::vector<std::function<void()>> ends;
   for (auto& [id, request] : requests) ends.push_back(std::exchange(request.end, nullptr));
   for (auto& end : ends) Call(end);
@@ -73,7 +75,7 @@ void Receive(const std::string& frame) {
 void Open(const std::string& url, const std::string& id, std::string first, Handlers handlers) {
   if (socket) return Log::Info("There is a connection already");
   if (!Net::Reachable(url)) return Lose(Loss::NoNetwork);
-  requests[id] = std::move(handlers);
+  requests[firstRequest = id] = std::move(handlers);
   connectStartTime = Time::Real();
   socket = std::make_unique<WebSocket>(
       url, WebSocket::Events{
@@ -86,7 +88,6 @@ void Open(const std::string& url, const std::string& id, std::string first, Hand
                      EventManager::LogEvent("ping_server", {{"duration", duration}, {"url", url}});
                    },
                .received = Receive,
-               .failed = [](const std::string& error) { Log::Warning("Connection: {}", error); },
                .closed =
                    [](int code, const std::string& reason) {
                      Log::Warning("Connection lost, code {} {}", code, reason);

@@ -2,80 +2,21 @@
 #include <gmock/gmock.h>
 
 #include <filesystem>
-#include <map>
-#include <set>
-#include <sstream>
 
-#include "data/DataManager.h"
-#include "data/records/Activities.h"
-#include "data/records/Bay.h"
 #include "data/records/Chat.h"
-#include "data/records/Common.h"
-#include "data/records/DragonSoul.h"
-#include "data/records/Player.h"
-#include "data/records/TreasureMine.h"
-#include "data/records/WorldBoss.h"
-#include "engine/base/EventBus.h"
 #include "engine/base/Texts.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Views.h"
-#include "foundation/GameEventDef.h"
 #include "net/TcpNetworkClient.h"
 #include "sandbox/Handler.h"
 #include "sandbox/Server.h"
 #include "tests/Until.h"
+#include "tests/data/StateLog.h"
 #include "ui/UIManager.h"
 #include "ui/common/NetLoadingUI.h"
 #include "ui/common/TipsUIView.h"
 
 namespace {
-
-using Assets = List<Ptr<AssertUpdate>>;
-
-// All that pushes change.
-struct Known {
-  Ptr<GamePlayerData> player;
-  int64_t upgradeStart = 0;
-  Ptr<WorldBoss::WorldBossActivety> worldBoss;
-  Ptr<SpecialBossData> specialBoss;
-  Ptr<SpecialboxData> boxes;
-  Ptr<TreasureData::TreasureData> mine;
-  Map<int32_t, Ptr<ActivityData>> activities;
-  Map<std::string, Ptr<ResCollectionData>> bays;
-  bool upgraded = false;
-  FIELDS(player, upgradeStart, worldBoss, specialBoss, boxes, mine, activities, bays, upgraded)
-};
-
-// Every value that isn't 0 or empty, by its path.
-using Values = std::map<std::string, std::string>;
-void Collect(const TypeInfo& type, const void* value, const std::string& path, Values& found) {
-  switch (type.kind) {
-    case Kind::Record:
-      for (auto& field : type.fields()) {
-        Collect(*field.type, static_cast<const char*>(value) + field.offset,
-                path.empty() ? field.name : path + "." + field.name, found);
-      }
-      break;
-    case Kind::Pointer:
-      if (auto* record = type.at(value, 0)) Collect(type.element(), record, path, found);
-      break;
-    case Kind::List:
-      for (size_t i = 0; i < type.size(value); ++i) {
-        Collect(type.element(), type.at(value, i), fmt::format("{}[{}]", path, i), found);
-      }
-      break;
-    case Kind::Map:
-      type.each(value, [&](const void* key, void* item) {
-        auto name = Json::WriteFrom(type.key(), key, Json::Style::Compact);
-        Collect(type.element(), item, fmt::format("{}[{}]", path, name), found);
-      });
-      break;
-    default: {
-      auto text = Json::WriteFrom(type, value, Json::Style::Compact);
-      if (text != "0" && text != "\"\"" && text != "false") found[path] = text;
-    }
-  }
-}
 
 constexpr const char* kPlayer = R"({
   "RoleId": "10001", "UnionId": "7", "Avatar": 4, "DragonAdTimes": 1, "SymbolAdTimes": 2,
@@ -94,8 +35,7 @@ struct PushesTest : testing::Test {
   std::string folder = std::filesystem::temp_directory_path() / fmt::format("pushes-{}", getpid());
   Sandbox::Server server{folder + "/saves.json", folder};
   DataManager& store = DataManager::Instance();
-  Values before;
-  std::string log;
+  StateLog log;
   int answered = 0;
 
   PushesTest() {
@@ -110,8 +50,8 @@ struct PushesTest : testing::Test {
 
     store.RegisterEvent();
     store.ChatReceived.Add(
-        [this](const auto& messages) { Note(fmt::format("chat:{}", messages.size())); });
-    store.Reminded.Add([this](int32_t point) { Note(fmt::format("remind:{}", point)); });
+        [this](const auto& messages) { log.Note(fmt::format("chat:{}", messages.size())); });
+    store.Reminded.Add([this](int32_t point) { log.Note(fmt::format("remind:{}", point)); });
     TcpNetworkClient::RegisterFrameCallback("Done", [this](auto&) { ++answered; });
     LoginPacket login = NewPacket<LoginPacket>("Login");
     login.Account = login.Password = "anna";
@@ -139,41 +79,6 @@ struct PushesTest : testing::Test {
     Wait([this, seen = answered] { return answered > seen; });
   }
 
-  void Note(const std::string& what) {
-    Known known{store.ServerData,
-                0,
-                store.worldBossActivety,
-                store.specialBossData,
-                store.specialboxData,
-                store.treasureData,
-                store.Activities,
-                store.ResCollectionDatas,
-                store.isBuildingDeviceUpgaded};
-    if (known.player) known.upgradeStart = known.player->GetBuildingDeviceUpgradeStartTime();
-    Values now;
-    Collect(TypeOf<Known>(), &known, "", now);
-    for (auto& [path, value] : now) {
-      if (before[path] != value) log += fmt::format("{}={} ", path, value);
-    }
-    for (auto& [path, value] : before) {
-      if (!value.empty() && !now.contains(path)) log += path + "=0 ";
-    }
-    before = now;
-    if (!what.empty()) log += what + " ";
-  }
-
-  // Whatever it is raised with.
-  void Listen(const std::string& key) {
-    Events.Register(key, [=, this] { Note(key); });
-    Events.Register(key, [=, this](int32_t value) { Note(fmt::format("{}:{}", key, value)); });
-    Events.Register(key, [=, this](int32_t id, int64_t count) {
-      Note(fmt::format("{}:{}x{}", key, id, count));
-    });
-    Events.Register(key, [=, this](const Assets& assets) {
-      Note(fmt::format("{}:[{}x{}]", key, assets[0]->Id, assets[0]->Count));
-    });
-  }
-
   // What happens, from the same state each time.
   std::string Play(const Case& each) {
     static_cast<RoleState&>(store) = {};
@@ -183,18 +88,16 @@ struct PushesTest : testing::Test {
     store.treasureData = New<TreasureData::TreasureData>();
     store.specialboxData = New<SpecialboxData>();
     store.ResCollectionDatas["10001"] = New<ResCollectionData>();
-    Note("");
-    log.clear();
+    log.Take();
     Push(each.push, each.data);
-    Note("");
     auto& screens = UIManager::Instance();
     if (auto* notice = screens.Get<TipsUIContext>()) {
       Scene::Frame(0.1);
       Scene::Frame(0.1);
-      log += "notice:" + notice->View()->Content + " ";
+      log.Note("notice:" + notice->View()->Content);
       screens.Close(notice);
     }
-    return log.empty() ? "" : log.substr(0, log.size() - 1);
+    return log.Take();
   }
 };
 
@@ -225,7 +128,7 @@ TEST_F(PushesTest, ChangeWhatTheyTellAndAnnounceItInOrder) {
       {"AttributeInfoUpdate", R"({"Hp": 9})",
        "player.AttributeInfo.Hp=9 EVENT_ATTRIBUTE_INFO_UPDATE"},
       {"Chat", R"([{"Id": 1}, {"Id": 2}])", "chat:2"},
-      {"BuildEquipmentDrop", R"({"Id": 10001, "Count": 5})", "EVENT_BUILD_EQUIPMENT_DROP:10001x5"},
+      {"BuildEquipmentDrop", R"({"Id": 10001, "Count": 5})", "EVENT_BUILD_EQUIPMENT_DROP:10001,5"},
       {"AssertsGet", R"([{"Id": 10001, "Count": 5}])", "EVENT_ASSERT_GET:[10001x5]"},
       {"KickOnLine", "null", "notice:kicked"},
       {"BanPlayer", R"("why")", "notice:banned"},
@@ -305,28 +208,22 @@ TEST_F(PushesTest, ChangeWhatTheyTellAndAnnounceItInOrder) {
       {"UpdateCarouselData", R"({"TreasureNum": 2, "NewTaskedList": [1]})",
        "boxes.TreasureNum=2 EVENT_SPECIALBOX_BOWL_BUY"},
   };
-  std::set<std::string> keys;
-  for (auto& each : cases) {
-    std::istringstream words(each.log);
-    for (std::string word; words >> word;) {
-      if (word.find_first_of("=.") == word.npos) keys.insert(word.substr(0, word.find(':')));
-    }
-  }
-  for (auto& key : keys) Listen(key);
+  for (auto& each : cases) log.ListenTo(each.log);
   for (auto& each : cases) EXPECT_EQ(Play(each), each.log) << each.push << " " << each.data;
 }
 
 TEST_F(PushesTest, WaitForThePlayerAndForTheirData) {
-  for (const char* key : {"EVENT_ATTRIBUTE_INFO_UPDATE", "EVENT_SPECIALBOX_BOWL_BUY",
-                          "EVENT_COLLECTION_UPDATE", "EVNET_UPDATE_ASSETS"}) {
-    Listen(key);
-  }
+  log.ListenTo(
+      "EVENT_ATTRIBUTE_INFO_UPDATE EVENT_SPECIALBOX_BOWL_BUY EVENT_COLLECTION_UPDATE "
+      "EVNET_UPDATE_ASSETS");
   Push("AttributeInfoUpdate", R"({"Hp": 9})");
   Push("UpdateCarouselData", R"({"TreasureNum": 2})");
+  EXPECT_EQ(log.Take(), "");
   store.ServerData = New<GamePlayerData>();
+  log.Take();
   Push("ResCollectionUpdate", R"({"Index": 3})");
   Push("AssertsUpdate", "null");
-  EXPECT_EQ(log, "");
+  EXPECT_EQ(log.Take(), "");
 }
 
 }  // namespace

@@ -458,4 +458,47 @@ TEST_F(GameServerTest, EveryCommandTravelsAsItsServerWantsIt) {
   }
 }
 
+TEST_F(GameServerTest, TheDragonValleyHasTwoVariants) {
+  LogIn();
+  auto& activity = DataManager::Instance().ServerData->GameData->IdActivityClick;
+  activity = 0;
+  DispatchDragon(2, 3, 7);
+  activity = kValleyV2;
+  DispatchDragon(2, 3, 7);
+  GetDragonRandDataList(1);
+  ASSERT_TRUE(Received(2));
+  EXPECT_EQ(packets[0].Cmd + " " + packets[0].Param, "DispatchDragonV2 2,3,7");
+  EXPECT_EQ(packets[1].Cmd, "GetRandDataList");
+}
+
+TEST_F(GameServerTest, ATextCannotShiftTheArgumentsAfterIt) {
+  LogIn();
+  CreateUnion("Owls", 3, "Hunt, together", 20, 1);
+  ModifyUnionSlogan("Hunt, together");
+  ASSERT_TRUE(Received(2));
+  EXPECT_EQ(packets[0].Param, "Owls,3,Hunt， together,20,1");
+  EXPECT_EQ(packets[1].Param, "Hunt, together");
+}
+
+TEST_F(GameServerTest, ThePlayerReadsWhyACommandWasRefused) {
+  Views::Define("ToastUIView", "<View><Text name='content'/></View>");
+  LogIn();
+  auto said = [] {
+    Node* toast = Scene::Find("ToastUIView");
+    return toast ? toast->GetInChildren<Text>()->GetText() : "";
+  };
+  std::string told;
+  SellEquipment({"a"});
+  BuyStaff({}, [&](int32_t code, const std::string&) { told = std::to_string(code); });
+  BuyStaff();
+  ASSERT_TRUE(Received(3));
+  Reply(packets[0], "null", 500);
+  Reply(packets[1], "null", 501);
+  ASSERT_TRUE(Wait([&] { return !told.empty(); }));
+  EXPECT_EQ(told, "501");
+  EXPECT_EQ(said(), "");
+  Reply(packets[2], "null", 500);
+  EXPECT_TRUE(Wait([&] { return said() == "why"; }));
+}
+
 }  // namespace

@@ -148,6 +148,16 @@ TEST_F(SessionTest, WaitsForAServerThatHasGone) {
   Pass(0.125);
   EXPECT_EQ(resumed, 1);
   EXPECT_FALSE(Covered());
+
+  // What fails every request doesn't reach the attempts that came to nothing.
+  Reply(packets[0], "null");
+  bool failed = false;
+  Commands::Getgif("code", {}, [&](int32_t, const std::string&) { failed = true; });
+  ASSERT_TRUE(Received(2));
+  Reply(packets[1], "null", 0);
+  ASSERT_TRUE(Wait([&] { return failed; }));
+  EXPECT_TRUE(RequestManager::Instance().IsReconnected());
+  Pass(0.25);
   EXPECT_EQ(Notice(), "");
 }
 

@@ -66,9 +66,9 @@ void LayoutGroup::SetReverse(bool value) {
 
 void LayoutGroup::Rebuild() { Layout::Invalidate(node); }
 
-std::vector<Node*> LayoutGroup::Placed() const {
-  std::vector<Node*> placed;
-  placed.reserve(node->Children().size());
+const std::vector<Node*>& LayoutGroup::Placed() const {
+  static std::vector<Node*> placed;
+  placed.clear();
   for (Node* child : node->Children())
     if (child->ActiveSelf() && child->HasRect() && !child->Hints().ignored) placed.push_back(child);
   if (reverse) std::reverse(placed.begin(), placed.end());
@@ -102,7 +102,7 @@ float LinearGroup::OnMeasure(int axis) {
 
 void LinearGroup::ArrangeChildren(int axis) {
   float room = node->OwnSize(axis) - Around(axis);
-  auto children = Placed();
+  auto& children = Placed();
   if (axis != direction) {
     for (Node* child : children) {
       float size = child->Hints().stretch ? room : child->OwnSize(axis);
@@ -160,7 +160,7 @@ float Grid::OnMeasure(int axis) {
 }
 
 void Grid::ArrangeChildren(int axis) {
-  auto children = Placed();
+  auto& children = Placed();
   int number = int(children.size());
   if (number == 0) return;
   Shape shape = ShapeFor(number);

@@ -27,7 +27,8 @@ class LayoutGroup : public Component {
   void Rebuild();
 
  protected:
-  std::vector<Node*> Placed() const;  // in the order in which they are placed
+  // In the order in which they are placed. Valid until the next call.
+  const std::vector<Node*>& Placed() const;
   // The padding along an axis, and the part of spare room that goes before the children.
   float Before(int axis) const { return axis == 0 ? padding.left : padding.top; }
   float Around(int axis) const;

@@ -106,20 +106,18 @@ void Painter::Add(const Texture* texture, const Vertex* vertices, size_t count, 
   // Fixed point: 256 stands for 1.
   uint32_t scale[4] = {uint32_t(tint.r * 256 + 0.5f), uint32_t(tint.g * 256 + 0.5f),
                        uint32_t(tint.b * 256 + 0.5f), uint32_t(tint.a * 256 + 0.5f)};
+  const Affine place = toScreen;  // of its own, or each write would make it be read again
   size_t first = list->vertices.size();
-  list->vertices.resize(first + count);
-  Vertex* to = &list->vertices[first];
-  for (size_t i = 0; i < count; ++i) {
-    const Vertex& from = vertices[i];
-    Vec2 at = toScreen * Vec2{from.x, from.y};
-    uint32_t color = from.color;
-    if (!plain) {
-      uint32_t mixed = 0;
-      for (int part = 0; part < 4; ++part)
-        mixed |= std::min(255u, (color >> 8 * part & 255) * scale[part] >> 8) << 8 * part;
-      color = mixed;
-    }
-    to[i] = {at.x, at.y, from.u, from.v, color};
+  list->vertices.insert(list->vertices.end(), vertices, vertices + count);
+  for (Vertex *to = &list->vertices[first], *end = to + count; to != end; ++to) {
+    Vec2 at = place * Vec2{to->x, to->y};
+    to->x = at.x;
+    to->y = at.y;
+    if (plain) continue;
+    uint32_t mixed = 0;
+    for (int part = 0; part < 4; ++part)
+      mixed |= std::min(255u, (to->color >> 8 * part & 255) * scale[part] >> 8) << 8 * part;
+    to->color = mixed;
   }
 }
 
@@ -167,6 +165,10 @@ void Painter::SetOrder(int order) {
 }
 
 Rect Painter::OnScreen(const Rect& local) const {
+  if (toScreen.b == 0 && toScreen.c == 0 && toScreen.a >= 0 && toScreen.d >= 0) {
+    Vec2 min = toScreen * local.Min();
+    return {min.x, min.y, local.width * toScreen.a, local.height * toScreen.d};
+  }
   Vec2 corners[] = {toScreen * local.Min(), toScreen * Vec2{local.x, local.Top()},
                     toScreen * local.Max(), toScreen * Vec2{local.Right(), local.y}};
   Vec2 min = corners[0], max = corners[0];

@@ -1,0 +1,71 @@
+#include <fmt/format.h>
+#include <gmock/gmock.h>
+
+#include <filesystem>
+
+#include "boot/records/Account.h"
+#include "data/DataManager.h"
+#include "data/records/Common.h"
+#include "data/records/Player.h"
+#include "engine/net/Http.h"
+#include "engine/scene/Scene.h"
+#include "net/RequestManager.h"
+#include "net/TcpNetworkClient.h"
+#include "net/commands/Session.h"
+#include "sandbox/Player.h"
+#include "sandbox/Server.h"
+#include "tests/Until.h"
+
+namespace {
+
+// The whole way: account, login, play, and a network that fails again and again.
+TEST(Play, GoesOnAfterEachLostConnection) {
+  constexpr int32_t kGold = 10001;
+  auto folder = std::filesystem::temp_directory_path() / fmt::format("play-{}", getpid());
+  Scene::Clear();
+  Sandbox::Server server(folder / "saves.json", folder);
+  auto wait = [&](const std::function<bool()>& condition) {
+    return Until(condition, [&] {
+      server.Poll();
+      Scene::Frame(1 / 60.);
+    });
+  };
+
+  ResponsePacket<Ptr<UserLoginData>> account;
+  Net::Fetch({.url = server.Address() + "user/login",
+              .body = R"({"account": "anna", "password": "secret"})",
+              .contentType = "text/plain"},
+             nullptr, [&](const HttpReply& reply) { Json::Read(reply.text, account); });
+  ASSERT_TRUE(wait([&] { return bool(account.Data); }));
+
+  auto& store = DataManager::Instance();
+  auto& session = RequestManager::Instance();
+  store.RegisterEvent();
+  bool connected = false;
+  session.ConnectToServer(account.Data->url, account.Data->port, account.Data->access_token,
+                          [&] { connected = true; });
+  ASSERT_TRUE(wait([&] { return connected; }));
+  std::string role;
+  Commands::InitPlayer("Anna", 10001, [&](const std::string& id) { role = id; });
+  ASSERT_TRUE(wait([&] { return !role.empty(); }));
+
+  auto& player = server.FindPlayer(role);
+  for (int round = 1; round <= 3; ++round) {
+    player.Add(kGold, 10);  // told by a push
+    ASSERT_TRUE(wait([&] { return store.ServerData->GetPropsCount(kGold) == 15 * round - 5; }));
+    server.Fault("disconnect HeartCheck 1");
+    Commands::HeartBeat();
+    ASSERT_TRUE(wait([&] { return !session.IsReconnected(); }));
+    player.Add(kGold, 5);  // while nobody listens
+    ASSERT_TRUE(wait([&] { return session.IsReconnected(); }));
+    EXPECT_TRUE(wait([&] { return store.ServerData->GetPropsCount(kGold) == 15 * round; }));
+  }
+  EXPECT_EQ(store.ServerData->Name, "Anna");
+
+  Scene::Clear();
+  TcpNetworkClient::ClearCallback();
+  store.Dispose();
+  std::filesystem::remove_all(folder);
+}
+
+}  // namespace

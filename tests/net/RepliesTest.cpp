@@ -1,0 +1,238 @@
+#include <span>
+
+#include "data/records/GuildWarMap.h"
+#include "engine/base/Time.h"
+#include "foundation/ConfigManager.h"
+#include "net/commands/Activities.h"
+#include "net/commands/Arena.h"
+#include "net/commands/DragonValley.h"
+#include "net/commands/Dragons.h"
+#include "net/commands/Field.h"
+#include "net/commands/GuildWar.h"
+#include "net/commands/Runes.h"
+#include "net/commands/Session.h"
+#include "net/commands/Shop.h"
+#include "net/commands/TreasureMine.h"
+#include "tests/data/StateLog.h"
+#include "tests/net/GameServer.h"
+
+using namespace Commands;
+
+namespace {
+
+constexpr const char* kPlayer = R"({
+  "RoleId": "7", "GameData": {"IdActivityClick": 1009}, "LifelongCardLevel": 712,
+  "dragonExploringData": {"Income": 9, "IncomeTime": 1},
+  "SymbolData": {"GetSymbolTimes": 45,
+    "AllSymbols": {"3": {"ConfigId": 3, "InscriptIds": ["a", ""]}},
+    "Inscripts": [{"Id": "a", "SymbolId": 3}, {"Id": "b"}], "Collections": [{"ConfigId": 5}]}})";
+constexpr const char* kMine = R"({
+  "Temp": [{"Type": 1, "ConfigId": 11, "SkillId": 4}, {"Type": 2, "ConfigId": 12}],
+  "TreasureBonds": [{"Id": 5}, {"Id": 6}]})";
+
+const struct {
+  void (*send)();
+  const char* data;
+  const char* log;  // changes and events in their order
+} kReplies[] = {
+    {[] { GetOneStrikeNum(); }, "12", "monsters=12"},
+    {[] { ForgetDragonSoul(); }, "0", "EVENT_DRAGON_SOUL_SELL:0"},
+    {[] { SetupDragonSoul(); }, R"({"Recycle": 150})", ""},
+    {[] { SetupDragonSoul(); }, R"({"IsReplace": true, "Recycle": 150})",
+     "EVENT_DRAGON_SOUL_SELL:150"},
+
+    {[] { GetWarFundData(8); }, "null", ""},
+    {[] { GetWarFundData(8); }, R"({"Count": 2})",
+     "player.SupplyData[8].Count=2 EVENT_SUPPLY_UPDATE"},
+    {[] { ReceiveWarFundReward(8); }, "5", "EVENT_SUPPLY_PROPS_REVICE"},
+
+    {[] { GetRankDataList(2); }, R"({"MyRank": 3})", "EVENT_GENERAL_RANK_DATA:record"},
+    {[] { GetCarouselActivityData(); }, R"({"Num": 3})", "boxes.Num=3 EVENT_SPECIALBOX_GET_RESULT"},
+    {[] { GetCarouselActivityData(); }, "null", ""},
+    {[] { GetCarouselActivityRewards(1); }, R"([{"Id": 5, "Count": 2}])",
+     "EVENT_SPECIALBOX_GET_REWARDS:[5x2]"},
+    {[] { GetCarouselActivityRewardsByAd(); }, R"([{"Id": 5, "Count": 2}])",
+     "EVENT_SPECIALBOX_GET_REWARDS:[5x2] boxes.AdCount=1 EVENT_SPECIALBOX_GET_RESULT"},
+    {[] { GetCarouselActivityTaskReward(); }, R"({"TreasureNum": 4, "NewTaskedList": [1]})",
+     "boxes.NewTaskedList[0]=1 boxes.TreasureNum=4 EVENT_SPECIALBOX_TASK_REVICE"},
+
+    {[] { GetWorldBoss(); }, R"({"ChallengeTimes": 2, "BuyTimes": 4})",
+     "boss.BuyTimes=4 EVENT_WORLD_BOSS_TURNTABLE_UPDATE EVENT_WORLD_BOSS_DATA_UPDATE "
+     "EVENT_WORLD_BOSS_CHALLENGETIMES_UPDATE"},
+    {[] { StartWorldBoss(); }, "{}",
+     "boss.ChallengeTimes=1 EVENT_WORLD_BOSS_CHALLENGETIMES_UPDATE "
+     "EVENT_WORLD_BOSS_BATTLE_DATA:record"},
+    {[] { QuickStartWorldBoss(); }, R"({"WorldBossDamage": 99})",
+     "boss.ChallengeTimes=1 boss.WorldBossDamage=99 EVENT_WORLD_BOSS_CHALLENGETIMES_UPDATE "
+     "EVENT_WORLD_BOSS_DATA_UPDATE"},
+    {[] { GetWorldBossDamageRewards(3); }, "[]",
+     "boss.DamageReward[3]=true EVENT_WORLD_BOSS_OPEN_REWARDBOX_UPDATE:3 "
+     "EVENT_WORLD_BOSS_DATA_UPDATE"},
+    {[] { BuyWorldBossTimes(2); }, "null",
+     "boss.BuyTimes=3 boss.ChallengeTimes=4 EVENT_WORLD_BOSS_CHALLENGETIMES_UPDATE"},
+    {[] { GetCarouselRewards(1); }, R"([{"Id": 5, "Count": 2}])",
+     "EVENT_WORLD_BOSS_TURNTABLE_TURN_RESULT:[5x2] EVENT_WORLD_BOSS_TURNTABLE_UPDATE"},
+
+    {[] { GetDragonExploring(); }, R"({"Income": 3, "IncomeTime": 1})",
+     "player.dragonExploringData.Income=3 EVENT_DRAGONEXPLORING_DATA"},
+    {[] { GetTreeRewards(1); }, R"([{"Id": 5, "Count": 2}])",
+     "EVENT_DRAGONEXPLORING_WISHTREE_RESULT:[5x2]"},
+    {[] { GetDragonExploringTaskReward(); }, "null", "EVENT_DRAGONEXPLORING_TASK_REWARD"},
+    {[] { QuickReceiveIncome(); }, "25", "taken"},
+    {[] { ReceiveIncome(); }, "25",
+     "player.dragonExploringData.Income=0 EVENT_DRAGONEXPLORING_INCOME taken"},
+    {[] { GetDragonExploringIncome(); }, R"({"Income": 10, "IncomeTime": 2})",
+     "player.dragonExploringData.Income=10 player.dragonExploringData.IncomeTime=2 "
+     "EVENT_DRAGONEXPLORING_INCOME"},
+    {[] { GetDragonRandDataList(1); }, R"({"MyRank": 3})",
+     "player.dragonExploringRankData.MyRank=3 EVENT_DRAGONEXPLORINGRANK_DATA"},
+    {[] { GetDragonExploringStatus(); }, R"([{"Id": 4, "IsEnabled": false}])",
+     "player.dragonExploringStatusList[0].Id=4 EVENT_DRAGONEXPLORINGRANK_STATUS"},
+
+    {[] { GetSymbol(10); }, R"([{"Id": 5, "Count": 2}])",
+     "player.SymbolData.GetSymbolTimes=5 runes[0].Count=2 runes[0].Id=5 EVENT_SYMBOL_GET_RESULT "
+     "EVENT_SYMBOL_GET_TIMES_UPDATE"},
+    {[] { GetSymbolByAd(); }, R"({"Id": 5, "Count": 2})",
+     "player.SymbolData.AdGetTimes=1 runes[0].Count=2 runes[0].Id=5 EVENT_SYMBOL_GET_RESULT "
+     "EVENT_SYMBOL_AD_UPDATE"},
+    {[] { UnlockSymbol(4); }, R"({"ConfigId": 4})",
+     "player.SymbolData.AllSymbols[4].ConfigId=4 EVENT_SYMBOL_DATA_UPDATE "
+     "EVENT_SYMBOL_DATA_UPDATE_4"},
+    {[] { ResetSymbol(3); }, R"({"ConfigId": 3})",
+     R"(player.SymbolData.AllSymbols[3].InscriptIds[0]=0 )"
+     "player.SymbolData.Inscripts[0].SymbolId=0 EVENT_SYMBOL_DATA_UPDATE "
+     "EVENT_SYMBOL_DATA_UPDATE_3"},
+    {[] { SetupSymbol(3); }, "true",
+     "player.SymbolData.InBattleSymbolIds[2]=3 EVENT_SYMBOL_DATA_UPDATE "
+     "EVENT_SYMBOL_DATA_UPDATE_3"},
+    {[] { SetupInscript(3, "b", 0); }, "true",
+     R"(player.SymbolData.AllSymbols[3].InscriptIds[0]="b" )"
+     "player.SymbolData.Inscripts[1].SymbolId=3 player.SymbolData.Inscripts[0].SymbolId=0 "
+     "EVENT_SYMBOL_DATA_UPDATE EVENT_SYMBOL_INSCRIPT_UPDATE EVENT_SYMBOL_DATA_UPDATE_3"},
+    {[] { MergeInscript(1); }, R"({"Data": [{"Id": "a", "SymbolId": 3}]})",
+     "player.SymbolData.Inscripts[1].Count=0 player.SymbolData.Inscripts[1].Id=0 "
+     "EVENT_SYMBOL_INSCRIPT_UPDATE"},
+    {[] { UpgradeSymbolCollection(5); }, R"({"ConfigId": 5, "Level": 2})",
+     "player.SymbolData.Collections[0].Level=2 EVENT_COLLECTION_DATA_UPDATE "
+     "EVENT_COLLECTION_DATA_UPDATE_5"},
+
+    {[] { Excavator(3, 7); }, R"({"Status": 2, "AddLienCount": 1, "Treasure": [{"Type": 3}],
+                                 "MapIncrement": [[{"Id": 8}]]})",
+     "mine.TotalExp=1 mine.TreasureMap[0][0].Id=8 newRows=1 EVENT_MINECAVES_EXP_UPDATE "
+     "mine.Temp[0].Type=3 mine.Temp[0].ConfigId=0 mine.Temp[0].SkillId=0 mine.Temp[1].ConfigId=0 "
+     "mine.Temp[1].Type=0 EVENT_MINECAVES_TEMP_UPDATE EVENT_MINECAVES_GRIDS_STATE:3,7,2 "
+     "EVENT_MINECAVES_GRIDS_ADD:1 EVENT_MINECAVES_SHOW_DIG_RESULT:record"},
+    {[] { AutoExcavator(); },
+     R"({"X": 4, "Y": 5, "Treasure": [{"Type": 1, "ConfigId": 11, "SkillId": 4}]})",
+     "EVENT_MINECAVES_MAP_AUTO_RESULT:4,5 mine.TotalExp=2 EVENT_MINECAVES_EXP_UPDATE "
+     "mine.Temp[1].ConfigId=0 mine.Temp[1].Type=0 EVENT_MINECAVES_TEMP_UPDATE "
+     "EVENT_MINECAVES_GRIDS_STATE:4,5,0 EVENT_MINECAVES_GRIDS_ADD:0 "
+     "EVENT_MINECAVES_SHOW_DIG_RESULT:record"},
+    {[] { Strengthen(1); }, R"({"QuaLevel": 2})",
+     "mine.QuaLevel=2 EVENT_MINECAVES_SHOVEL_LEVEL_UPDATE"},
+    {[] { ForgetTreasure(); }, "20",
+     "mine.Temp[0].ConfigId=12 mine.Temp[0].Type=2 mine.Temp[0].SkillId=0 mine.Temp[1].ConfigId=0 "
+     "mine.Temp[1].Type=0 EVENT_MINECAVES_FORGET:20"},
+    {[] { UpgradeTreasureCollection(6); }, "null",
+     "mine.TreasureBonds[1].Activated=true EVENT_MINECAVES_COLLECTION_UPDATE"},
+    {[] { SelectTreasureMap(2); }, "null", "mine.MapType=2 EVENT_MINECAVES_MAP_UPDATE"},
+
+    // These tell of what is there.
+    {[] { UnsetupInscript("a"); }, "true",
+     "player.SymbolData.AllSymbols[3].InscriptIds[0]=0 player.SymbolData.Inscripts[0].SymbolId=0 "
+     "EVENT_SYMBOL_DATA_UPDATE EVENT_SYMBOL_INSCRIPT_UPDATE EVENT_SYMBOL_DATA_UPDATE_3"},
+    {[] { SetupTreasure(); }, "{}",
+     "mine.Parts[0].ConfigId=11 mine.Parts[0].SkillId=4 mine.Parts[0].Type=1 "
+     "EVENT_MINECAVES_TREASUREITEMS_UPDATE mine.TreasureSkillData[0].Level=1 "
+     "mine.TreasureSkillData[0].SkillId=4 EVENT_MINECAVES_SKILL_UPDATE "
+     "EVENT_MINECAVES_SETUP_ITEM:record mine.Parts[1].ConfigId=12 mine.Parts[1].Type=2 "
+     "EVENT_MINECAVES_TREASUREITEMS_UPDATE EVENT_MINECAVES_SETUP_ITEM:record "
+     "mine.Temp[0].ConfigId=12 mine.Temp[0].Type=2 mine.Temp[0].SkillId=0 mine.Temp[1].ConfigId=0 "
+     "mine.Temp[1].Type=0"},
+};
+
+std::string EventsIn(const std::string& log) {
+  std::string events;
+  std::istringstream words(log);
+  for (std::string word; words >> word;)
+    if (word.find('=') == word.npos) events += word + " ";
+  return events;
+}
+
+struct RepliesTest : GameServerTest {
+  DataManager& store = DataManager::Instance();
+  StateLog log;
+  decltype(ConfigManager::ReadText) tables = ConfigManager::ReadText;
+
+  RepliesTest() {
+    ConfigManager::ReadText = [](const std::string& path) -> std::string {
+      if (path.ends_with("/GameGlobalConfig.json")) return R"([{"Id": 51, "Value": ["50"]}])";
+      if (path.ends_with("/SymbolConfig.json")) return R"([{"Id": 3, "Type": 2}])";
+      return "[]";
+    };
+    IncomeTaken.Add([this] { log.Note("taken"); });
+  }
+  ~RepliesTest() override {
+    ConfigManager::ReadText = tables;
+    ConfigManager::Instance().Dispose();
+    IncomeTaken.Clear();
+    Events.RemoveAll();
+  }
+
+  std::string Play(void (*send)(), const std::string& data) {
+    static_cast<RoleState&>(store) = {};
+    store.ServerData = New<GamePlayerData>();
+    Json::Read(kPlayer, *store.ServerData);
+    Json::Read(kMine, store.treasureData);
+    store.specialboxData = New<SpecialboxData>();
+    Json::Read(R"({"ChallengeTimes": 2, "BuyTimes": 5})", store.worldBossData);
+    return Answer(send, data);
+  }
+  // What the reply to a command brings about.
+  std::string Answer(void (*send)(), const std::string& data) {
+    log.Take();
+    packets.clear();
+    send();
+    Received(1);
+    bool done = false;
+    TcpNetworkClient::RegisterFrameCallback("Done", [&](auto&) { done = true; });
+    Reply(packets[0], data);
+    Push("Done", "null");
+    Wait([&] { return done; });
+    HeartBeat();  // comes after what else was sent
+    Wait([&] { return packets.back().Event == "HeartCheck"; });
+    return log.Take();
+  }
+};
+
+TEST_F(RepliesTest, ChangeWhatTheyTellAndAnnounceItInOrder) {
+  LogIn();
+  for (auto& each : kReplies) log.ListenTo(each.log);
+  for (auto& each : kReplies) EXPECT_EQ(Play(each.send, each.data), each.log);
+}
+
+TEST_F(RepliesTest, AnnounceWhatTheyCannotStore) {
+  LogIn();
+  for (auto& [send, data, expected] : std::span(kReplies).first(std::size(kReplies) - 2)) {
+    static_cast<RoleState&>(store) = {};
+    store.ServerData = New<GamePlayerData>();
+    store.ServerData->GameData = New<GameData>();
+    store.ServerData->GameData->IdActivityClick = kValley;
+    log.ListenTo(expected);
+    EXPECT_EQ(EventsIn(Answer(send, data)), EventsIn(expected));
+  }
+}
+
+TEST_F(RepliesTest, GroupsComeInOrder) {
+  LogIn();
+  std::string order;
+  DKGetGroups([&](const Ptr<DezariDozeror::DTO::GroupIdsResponse>& all) {
+    for (auto& group : all->Groups) order += group->GroupId + " ";
+  });
+  ASSERT_TRUE(Received(1));
+  Reply(packets[0], R"({"Groups": [{"GroupId": "2"}, {"GroupId": "10"}, {"GroupId": "9"}]})");
+  ASSERT_TRUE(Wait([&] { return !order.empty(); }));
+  EXPECT_EQ(order, "9 2 10 ");
+}
+
+}  // namespace

@@ -1,0 +1,55 @@
+#include "ui/common/NetLoadingUI.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/scene/Scene.h"
+#include "engine/ui/Views.h"
+#include "ui/UIManager.h"
+
+namespace {
+
+struct NetLoadingUITest : testing::Test {
+  NetLoadingUITest() {
+    Scene::Clear();
+    Views::Define("UIRoot", R"(<View><Canvas name="UIRoot"><_UICanvasBinder/>
+      <Canvas name="MaskCanvas" anchor="fill"/></Canvas></View>)");
+    Views::Define("NetLoadingUI", "<View><Node name='Overlay'/></View>");
+    UIManager::Instance().Init();
+  }
+  ~NetLoadingUITest() override {
+    NetLoadingUI::HideLoading(NetLoadingUI::kReconnect);
+    NetLoadingUI::Clear();
+    Scene::Clear();
+  }
+  static bool ShownAfter(double seconds) {
+    for (; seconds > 0; seconds -= 0.125) Scene::Frame(0.125);
+    return Scene::Find("Overlay");
+  }
+};
+
+TEST_F(NetLoadingUITest, StaysAsLongAsSomebodyWaits) {
+  NetLoadingUI::ShowLoading("slow", 1, 2);
+  NetLoadingUI::ShowLoading("quick", 1, 2);
+  EXPECT_FALSE(ShownAfter(0.5));
+  NetLoadingUI::HideLoading("quick");
+  EXPECT_TRUE(ShownAfter(0.625));
+  NetLoadingUI::ShowLoading("Login");
+  EXPECT_TRUE(ShownAfter(5));
+  NetLoadingUI::HideLoading("Login");
+  EXPECT_FALSE(ShownAfter(0.125));
+}
+
+TEST_F(NetLoadingUITest, WhileReconnectingNobodyElseCounts) {
+  NetLoadingUI::ShowLoading("before");
+  NetLoadingUI::ShowLoading(NetLoadingUI::kReconnect, 1);
+  EXPECT_FALSE(ShownAfter(0.125));
+  NetLoadingUI::ShowLoading("during");
+  EXPECT_FALSE(ShownAfter(0.5));
+  EXPECT_TRUE(ShownAfter(0.5));
+  NetLoadingUI::HideLoading(NetLoadingUI::kReconnect);
+  EXPECT_FALSE(ShownAfter(0.125));
+  NetLoadingUI::ShowLoading("after");
+  EXPECT_TRUE(ShownAfter(0.125));
+}
+
+}  // namespace
