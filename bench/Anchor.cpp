@@ -12,7 +12,6 @@
 #include "engine/assets/Assets.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Files.h"
-#include "engine/json/Json.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/FontSet.h"
@@ -22,6 +21,7 @@
 #include "engine/ui/LayoutGroups.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Views.h"
+#include "foundation/ConfigManager.h"
 
 namespace {
 
@@ -185,35 +185,33 @@ void MeasureList() {
   }
 }
 
-struct TableRow {
-  int32_t Id = 0;
+class AnchorConfig : public BaseConfig {
+ public:
   std::string Name, Icon;
   int32_t Kind = 0, Quality = 0, Level = 0, Attack = 0, Defence = 0, Health = 0, Speed = 0;
   int32_t Price = 0, Stack = 0, Order = 0;
   float Chance = 0;
   int32_t Unlock = 0;
   std::string Reward, Note;
-  FIELDS(Id, Name, Icon, Kind, Quality, Level, Attack, Defence, Health, Speed, Price, Stack, Order,
-         Chance, Unlock, Reward, Note)
+  FIELDS_OF(BaseConfig, Name, Icon, Kind, Quality, Level, Attack, Defence, Health, Speed, Price, Stack,
+            Order, Chance, Unlock, Reward, Note)
 };
 
 void MeasureTables() {
+  ConfigManager::ReadText = [](const std::string&) {
+    return Files::Read(std::getenv("ANCHOR_TABLE")).value_or("");
+  };
+  auto& tables = ConfigManager::Instance();
   Frame();
   auto start = Clock::now();
-  auto text = Files::Read(std::getenv("ANCHOR_TABLE"));
-  if (!text) std::exit(1);
-  List<Ptr<TableRow>> rows;
-  Json::Read(*text, rows);
-  std::unordered_map<int32_t, const TableRow*> byId;
-  byId.reserve(rows.size());
-  for (auto& row : rows) byId[row->Id] = row.Get();
+  if (!tables.Get<AnchorConfig>(1001)) std::exit(1);
   std::fprintf(stderr, "load_ms %.4f\n", Since(start));
 
   std::vector<int32_t> ids;
   for (int64_t i = 0; i < 100000; ++i) ids.push_back(int32_t(1001 + 3 * (i * 7919 % 40000)));
   int64_t total = 0;
   start = Clock::now();
-  for (int32_t id : ids) total += byId[id]->Level;
+  for (int32_t id : ids) total += tables.Get<AnchorConfig>(id)->Level;
   std::fprintf(stderr, "lookup_ms %.4f\n", Since(start));
   if (total == 0) std::exit(1);
 }

@@ -1,10 +1,10 @@
 #pragma once
 
 #include <string>
-#include <unordered_map>
 #include <vector>
 
 #include "engine/json/Json.h"
+#include "foundation/IdIndex.h"
 #include "foundation/config/BaseConfig.h"
 
 // One configuration table: read when somebody first looks into it, dropped when nobody has for a
@@ -63,8 +63,8 @@ class ConfigDataList : public ConfigDataCollection {
   // The row, or none. Whoever keeps it keeps a copy of the pointer: the table may be dropped.
   const Ptr<T>& Get(int32_t id) {
     Touch();
-    auto found = places.find(id);
-    if (found != places.end()) return rows[found->second];
+    int32_t place = places.Find(id);
+    if (place != IdIndex::kNone) return rows[size_t(place)];
     static const Ptr<T> none;
     Warn(id);
     return none;
@@ -88,10 +88,10 @@ class ConfigDataList : public ConfigDataCollection {
   void Fill(const std::string& json, const Json::Options& options) override {
     List<Ptr<T>> read;
     Json::Read(json, read, options);
-    places.reserve(read.size());
+    places.Reserve(read.size());
     for (auto& each : read) {
       // The first row of an id wins.
-      if (places.emplace(each->Id, rows.size()).second) {
+      if (places.Add(each->Id, int32_t(rows.size()))) {
         rows.push_back(each);
       } else {
         Warn(each->Id);
@@ -100,11 +100,11 @@ class ConfigDataList : public ConfigDataCollection {
   }
   void Drop() override {
     rows = nullptr;
-    places.clear();
+    places.Clear();
   }
 
   List<Ptr<T>> rows;
-  std::unordered_map<int32_t, size_t> places;
+  IdIndex places;
 };
 
 // Makes tables known before anybody has looked into them.

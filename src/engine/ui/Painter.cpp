@@ -139,6 +139,15 @@ void Painter::Quads(const Texture* texture, const Vertex* vertices, size_t count
   list->calls.back().indexCount += uint32_t(count / 4 * 6);
 }
 
+void Painter::Picture(const SpriteData& sprite, const Rect& area, Color tint) {
+  const Rect& uv = sprite.uv;  // rows of a texture lie from the top down
+  const Vertex quad[] = {{area.x, area.y, uv.x, uv.Top(), 0xffffffff},
+                         {area.x, area.Top(), uv.x, uv.y, 0xffffffff},
+                         {area.Right(), area.Top(), uv.Right(), uv.y, 0xffffffff},
+                         {area.Right(), area.y, uv.Right(), uv.Top(), 0xffffffff}};
+  Quads(sprite.texture.get(), quad, 4, tint);
+}
+
 void Painter::Triangles(const Texture* texture, const std::vector<Vertex>& vertices,
                         const std::vector<uint32_t>& indices, Color tint) {
   if (indices.empty()) return;

@@ -36,6 +36,7 @@ class Painter {
 
   // Four vertices a quad: bottom left, top left, top right, bottom right.
   void Quads(const Texture* texture, const Vertex* vertices, size_t count, Color tint = {});
+  void Picture(const SpriteData& sprite, const Rect& area, Color tint = {});
   void Triangles(const Texture* texture, const std::vector<Vertex>& vertices,
                  const std::vector<uint32_t>& indices, Color tint = {});
   void SetEffect(Effect effect, const float (&param)[4]);

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/ui/Camera.h"
+
+// An arrow at the screen's edge that points at something while it is out of sight. Stands on a
+// canvas; the picture points to the right.
+class EdgeMarker : public Component {
+  COMPONENT(EdgeMarker, Component, arrow, target, margin)
+ public:
+  void SetArrow(Ref<Node> value) { arrow = value; }
+  void SetTarget(Ref<Node> value) { target = value; }
+  // Which camera looks at the target; the main one when none is set.
+  void SetCamera(Ref<Camera> value) { camera = value; }
+
+ protected:
+  void OnLateFrame() override;
+
+ private:
+  Ref<Node> arrow, target;
+  Ref<Camera> camera;
+  float margin = 80;
+};

@@ -1,0 +1,83 @@
+#include "engine/map/HexGrid.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/scene/Node.h"
+#include "engine/ui/Painter.h"
+
+Vec2 HexGrid::CellToLocal(Cell cell) const {
+  float shift = cell.y & 1 ? 0.5f : 0;
+  return {(float(cell.x) + shift) * cellSize.x, float(cell.y) * cellSize.y * 0.75f};
+}
+
+Vec2 HexGrid::CellToWorld(Cell cell) const { return node->ToWorld(CellToLocal(cell)); }
+
+Cell HexGrid::WorldToCell(Vec2 point) const {
+  Vec2 at = node->ToLocal(point);
+  int32_t row = int32_t(std::floor(at.y / (cellSize.y * 0.75f)));
+  // The nearest middle: with regular hexagons that is the cell around the point.
+  Cell nearest;
+  float least = INFINITY;
+  for (int32_t y = row; y <= row + 1; ++y) {
+    int32_t x = int32_t(std::lround(at.x / cellSize.x - (y & 1 ? 0.5f : 0)));
+    float distance = (CellToLocal({x, y}) - at).LengthSquared();
+    if (distance < least) {
+      least = distance;
+      nearest = {x, y};
+    }
+  }
+  return nearest;
+}
+
+void TileLayer::SetTile(Cell cell, SpriteRef sprite, Color tint) {
+  auto found = places.find(Key(cell));
+  if (found == places.end()) {
+    if (!sprite) return;
+    places[Key(cell)] = tiles.size();
+    tiles.push_back({cell, std::move(sprite), tint});
+    sorted = false;
+  } else if (sprite) {
+    Place& place = tiles[found->second];
+    if (place.sprite == sprite && place.tint == tint) return;
+    place.sprite = std::move(sprite);
+    place.tint = tint;
+  } else {
+    tiles.erase(tiles.begin() + ptrdiff_t(found->second));
+    places.clear();
+    for (size_t i = 0; i < tiles.size(); ++i) places[Key(tiles[i].cell)] = i;
+  }
+  Changed();
+}
+
+SpriteRef TileLayer::Tile(Cell cell) const {
+  auto found = places.find(Key(cell));
+  return found == places.end() ? nullptr : tiles[found->second].sprite;
+}
+
+TileLayer::Bounds TileLayer::CellBounds() const {
+  if (tiles.empty()) return {};
+  Bounds bounds{tiles[0].cell, tiles[0].cell};
+  for (auto& each : tiles) {
+    bounds.min = {std::min(bounds.min.x, each.cell.x), std::min(bounds.min.y, each.cell.y)};
+    bounds.max = {std::max(bounds.max.x, each.cell.x), std::max(bounds.max.y, each.cell.y)};
+  }
+  bounds.max = {bounds.max.x + 1, bounds.max.y + 1, 1};
+  return bounds;
+}
+
+void TileLayer::PaintFree(Painter& painter) {
+  auto* grid = node->GetInParents<HexGrid>();
+  if (!grid) return;
+  if (!std::exchange(sorted, true)) {
+    std::stable_sort(tiles.begin(), tiles.end(),
+                     [](const Place& a, const Place& b) { return a.cell.y > b.cell.y; });
+    for (size_t i = 0; i < tiles.size(); ++i) places[Key(tiles[i].cell)] = i;
+  }
+  float unit = FreeDrawing::Unit(*node);
+  for (auto& each : tiles) {
+    Vec2 at = node->ToLocal(grid->CellToWorld(each.cell)) / unit, size = each.sprite->size;
+    Rect area{at.x - each.sprite->pivot.x * size.x, at.y - each.sprite->pivot.y * size.y, size.x, size.y};
+    if (painter.Visible(area)) painter.Picture(*each.sprite, area, GetColor() * each.tint);
+  }
+}
