@@ -2,6 +2,7 @@
 
 #include <concepts>
 #include <functional>
+#include <initializer_list>
 #include <string>
 #include <vector>
 
@@ -18,10 +19,6 @@
 //   Commands::UpgradeTalent(id, WhileOpen([this](const Ptr<TalentDetail>& talent) { ... }));
 //
 // A second function may take a refusal; without it the player reads the server's message.
-
-// The activities in which the dragon valley is open. In the second one its commands have other
-// names.
-constexpr int32_t kValley = 1009, kValleyV2 = 10099;
 
 struct CommandOptions {
   const char* cmd = nullptr;    // its name on the wire, when that is another one

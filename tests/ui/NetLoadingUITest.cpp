@@ -13,7 +13,7 @@ struct NetLoadingUITest : testing::Test {
     Scene::Clear();
     Views::Define("UIRoot", R"(<View><Canvas name="UIRoot"><_UICanvasBinder/>
       <Canvas name="MaskCanvas" anchor="fill"/></Canvas></View>)");
-    Views::Define("NetLoadingUI", "<View><Node name='Overlay'/></View>");
+    Views::Define("NetLoadingUI", "<View><Node name='NetLoadingUI'/></View>");
     UIManager::Instance().Init();
   }
   ~NetLoadingUITest() override {
@@ -23,7 +23,7 @@ struct NetLoadingUITest : testing::Test {
   }
   static bool ShownAfter(double seconds) {
     for (; seconds > 0; seconds -= 0.125) Scene::Frame(0.125);
-    return Scene::Find("Overlay");
+    return Scene::Find("NetLoadingUI");
   }
 };
 

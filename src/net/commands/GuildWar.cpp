@@ -5,7 +5,7 @@
 
 #include "data/records/Activities.h"
 #include "data/records/AllianceWar.h"
-#include "data/records/Cell.h"
+#include "engine/base/Cell.h"
 #include "data/records/Common.h"
 #include "data/records/Guild.h"
 #include "data/records/GuildWarEvent.h"

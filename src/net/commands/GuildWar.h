@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/records/Cell.h"
+#include "engine/base/Cell.h"
 #include "net/Command.h"
 
 struct AssertUpdate;
