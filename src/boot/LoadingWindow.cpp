@@ -31,11 +31,12 @@ void LoadingWindow::OnDestroy() { Platform::KeepAwake(false); }
 
 Routine LoadingWindow::Run() {
   while (true) {
+    canStart = GamePackage::Kept().IsComplete();
     std::string problem;
     co_await Update(problem);
     if (problem.empty()) break;
     Log::Warning("update of the package: {}", problem);
-    if (GamePackage::Kept().IsComplete()) break;
+    if (canStart) break;
     co_await TipsUIView::Ask(problem);
   }
   if (OnDone) OnDone();
@@ -70,7 +71,8 @@ Routine LoadingWindow::Update(std::string& problem) {
 }
 
 Routine LoadingWindow::Get(std::string name, std::string file, HttpReply& reply) {
-  for (int i = 0; i < kTries; ++i) {
+  // Nobody has to wait long for what isn't needed.
+  for (int i = canStart ? kTries - 1 : 0; i < kTries; ++i) {
     auto came = std::make_shared<std::optional<HttpReply>>();
     Net::Fetch({.url = BuildSettings.resCDN + name, .file = file, .timeout = kQuestionSeconds}, this,
                [came](const HttpReply& arrived) { *came = arrived; });

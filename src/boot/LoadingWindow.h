@@ -32,12 +32,13 @@ class LoadingWindow : public ElementHost {
   Routine Run();
   // Leaves in `problem` what the player is to read if it fails.
   Routine Update(std::string& problem);
-  // Empty text and error when it can't be had. With a file the reply goes there.
+  // With a file the reply goes there.
   Routine Get(std::string name, std::string file, HttpReply& reply);
   Routine Download(std::vector<PackageFolder::File> files, std::string& problem);
   void Begin(Transfer& transfer);
   void ShowProgress();
 
+  bool canStart = false;  // with what is there
   std::vector<Transfer> transfers;
   Element<Text> tipsText{this, "TipsText"}, progressText{this, "ProgressText"};
   Element<Slider> bar{this, "Slider"};

@@ -1,7 +1,11 @@
 #include "driver/Application.h"
 
 #include "boot/GamePackage.h"
+#include "boot/LoginManager.h"
 #include "boot/records/Build.h"
+#include "data/DataManager.h"
+#include "data/LocalDataManager.h"
+#include "data/SessionFlags.h"
 #include "engine/assets/Assets.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Preferences.h"
@@ -50,6 +54,12 @@ Application::Application(Settings settings) : window(std::move(settings.window))
 }
 
 Application::~Application() {
+  // The next one starts like the first.
+  DataManager::Instance().ChangeServer();
+  DataManager::Instance().Http = {};
+  SessionFlags::InitServer = SessionFlags::IsLogout = SessionFlags::IsSwitch = false;
+  LoginManager::Instance().Dispose();
+  LocalDataManager::Instance().Dispose();
   Scene::Clear();
   Pointer::Reset();
   Preferences::Flush();
