@@ -21,8 +21,8 @@ void GamePackage::Start(const std::string& shipped, const std::string& folder) {
 }
 
 void GamePackage::Open(const std::string& folder) {
-  Assets::Open(folder);
   Views::Forget();
+  Assets::Open(folder);
   Texts::SetSource([](const std::string& table) {
     return Assets::Current().Find(table) ? Assets::Read(table) : "";
   });

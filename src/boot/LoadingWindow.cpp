@@ -10,6 +10,7 @@
 #include "engine/base/Texts.h"
 #include "engine/net/Http.h"
 #include "engine/platform/Platform.h"
+#include "foundation/utils/Delays.h"
 #include "ui/common/TipsUIView.h"
 
 namespace {
@@ -25,6 +26,10 @@ std::string Say(const char* entry) { return Texts::Get("Login", entry); }
 void LoadingWindow::OnStart() {
   Platform::KeepAwake(true);
   Start(Run());
+  // Most starts are over before anybody could read it.
+  Utils::DelayInvoke(this, 0.5f, [this] {
+    if (transfers.empty()) tipsText->SetText(Say("patch_check"));
+  });
 }
 
 void LoadingWindow::OnDestroy() { Platform::KeepAwake(false); }
@@ -44,7 +49,6 @@ Routine LoadingWindow::Run() {
 
 Routine LoadingWindow::Update(std::string& problem) {
   auto& kept = GamePackage::Kept();
-  tipsText->SetText(Say("patch_check"));
   HttpReply version, saved;
   co_await Get("version", "", version);
   if (version.text.empty()) {

@@ -35,6 +35,8 @@ Application::Application(Settings settings) : window(std::move(settings.window))
     server = std::make_unique<Sandbox::Server>(saved, settings.package);
     settings.account = server->Address();
   }
+  BuildSettings.AppId = "10001";
+  BuildSettings.appVersion = "1.0.1";
   BuildSettings.serverUrl = settings.account;
   // What is forgotten needn't be brought up to date.
   BuildSettings.resCDN = settings.save.empty() ? "" : settings.account + "package/";

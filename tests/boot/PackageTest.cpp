@@ -4,6 +4,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <optional>
 #include <thread>
 
 #include "boot/GamePackage.h"
@@ -24,7 +25,7 @@ using testing::Not;
 namespace {
 
 const char* const kShipped = "build/package";
-Sandbox::Server* publisher = nullptr;
+std::optional<Sandbox::Server> publisher;
 
 struct PackageTest : testing::Test {
   std::string folder = fs::temp_directory_path() / fmt::format("vale-package-{}", getpid());
@@ -40,7 +41,10 @@ struct PackageTest : testing::Test {
     }();
     fs::remove_all(folder);
   }
-  ~PackageTest() override { fs::remove_all(folder); }
+  ~PackageTest() override {
+    publisher.reset();
+    fs::remove_all(folder);
+  }
 
   // Everything that came with the application and one text more. Only what is new can be had.
   void Publish(const std::string& news) {
@@ -59,12 +63,10 @@ struct PackageTest : testing::Test {
     Script("script", script).Play(application);
   }
   void PlayWithNews(const std::string& script, const std::string& order = "clear") {
-    Sandbox::Server server("", published);
-    server.Fault(order);
-    publisher = &server;
-    Application application({.save = save, .account = server.Address()});
+    publisher.emplace("", published);
+    publisher->Fault(order);
+    Application application({.save = save, .account = publisher->Address()});
     Script("script", script).Play(application);
-    publisher = nullptr;
   }
   bool IsComplete() const { return PackageFolder(kept).IsComplete(); }
 };
