@@ -25,7 +25,7 @@ void SelectServerUIView::OnStart() {
   for (auto& [name, content] : districts) {
     Utils::LoadChildPrefab(tabs, "SelectServerItem", [=, this](Node* made) {
       bool isFirst = made->Index() == 0;
-      made->GetInChildren<Text>()->SetText(name);
+      made->EachInChildren<Text>([&](Text* text) { text->SetText(name); });
       auto* toggle = made->GetInChildren<Toggle>();
       toggle->OnChange([=, this](bool on) {
         if (on) ShowDistrict(content);
