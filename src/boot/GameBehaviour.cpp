@@ -29,7 +29,7 @@ void GameBehaviour::OnFrame() {
 void GameBehaviour::OnHeartBeat() {
   if (Time::Game() - heartbeatTimeStamp < HEARTBEAT_TIMESPAN) return;
   heartbeatTimeStamp = Time::Game();
-  Commands::HeartBeat();
+  if (TcpNetworkClient::IsOpen()) Commands::HeartBeat();
 }
 
 void GameBehaviour::OnUnload() {

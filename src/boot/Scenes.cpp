@@ -4,19 +4,24 @@
 #include "boot/GameBehaviour.h"
 #include "boot/GamePackage.h"
 #include "boot/LoadingWindow.h"
+#include "boot/LoginManager.h"
 #include "boot/LoginUI.h"
 #include "boot/ZEPController.h"
+#include "boot/ads/RewardedAdProvider.h"
 #include "boot/records/Build.h"
 #include "data/DataManager.h"
 #include "data/LocalDataManager.h"
 #include "data/SessionFlags.h"
 #include "data/records/Player.h"
+#include "data/records/Settings.h"
 #include "engine/base/Preferences.h"
+#include "engine/platform/Platform.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Camera.h"
 #include "engine/ui/Views.h"
 #include "foundation/AudioManager.h"
 #include "foundation/EventManager.h"
+#include "foundation/SettingDataManager.h"
 #include "foundation/utils/Trace.h"
 #include "net/RequestManager.h"
 #include "net/commands/Session.h"
@@ -75,11 +80,12 @@ void OpenLogin() {
   auto* login = screen ? screen->Get<LoginUI>() : nullptr;
   if (!login) return;
   login->onLoginClick(Scenes::Enter);
-  // After a switch of the account, too: its login may be there already.
-  if (!SessionFlags::InitServer || SessionFlags::IsLogout || SessionFlags::IsSwitch) {
-    login->OpenNativeUI();
-  } else {
+  bool isKnown = LoginManager::Instance().UserLoginData && !SessionFlags::IsLogout &&
+                 !SessionFlags::IsSwitch;
+  if (isKnown) {
     login->OpenServerMessage();
+  } else {
+    login->OpenNativeUI();
   }
 }
 
@@ -90,6 +96,7 @@ void StartServices() {
   LocalDataManager::Instance().Init();
   LocalDataManager::Instance().GetPvPRankData();
   ZEPController::Instance();
+  RewardedAdProvider::Begin();
 }
 
 const bool registered = [] {
@@ -118,6 +125,9 @@ const bool registered = [] {
   });
   Scene::Register("MainScene", [] {
     Scenes::Prepare();
+    auto& settings = SettingDataManager::Instance();
+    settings.Init();
+    Platform::FramesPerSecond = settings.SettingData->highFrameRate ? 60 : 30;
     Views::Make("MainScene");
     Arrive();
   });

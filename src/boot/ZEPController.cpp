@@ -57,7 +57,9 @@ void ZEPController::LoginByTorvinToken(const ZEPSession& session) {
                                                  .verify_token = session.verifyToken});
   bool isAnother = currentSession && currentSession->userId != session.userId;
   currentSession = New<ZEPSession>(session);
-  if (isAnother) DataManager::Instance().ChangeServer();
+  if (!isAnother) return;
+  SessionFlags::IsSwitch = true;
+  DataManager::Instance().ChangeServer();
 }
 
 void ZEPController::LogOut() {

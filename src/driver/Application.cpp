@@ -8,10 +8,12 @@
 #include "data/SessionFlags.h"
 #include "engine/assets/Assets.h"
 #include "engine/audio/Audio.h"
+#include "engine/base/Calendar.h"
 #include "engine/base/Preferences.h"
 #include "engine/base/Texts.h"
 #include "engine/net/Net.h"
 #include "engine/platform/Platform.h"
+#include "engine/render/Picture.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/FontSet.h"
 #include "engine/ui/Camera.h"
@@ -72,7 +74,7 @@ Application::~Application() {
 void Application::Frame() {
   // Another server needs its time, too.
   bool waits = window || !server;
-  Scene::Frame(waits ? Platform::NextFrame(kFramesPerSecond) : 1.0 / kFramesPerSecond);
+  Scene::Frame(waits ? Platform::NextFrame(Platform::FramesPerSecond) : 1.0 / kFramesPerSecond);
   Pointer::EndFrame();
 }
 
@@ -89,6 +91,10 @@ void Application::Poll() {
 void Application::Handle(const InputEvent& event) {
   if (event.kind == InputEvent::Kind::Quit) closed = true;
   if (event.kind == InputEvent::Kind::Resize) Screen::Resize(event.scroll);
+#ifdef DEBUG_KEYS
+  if (event.kind == InputEvent::Kind::KeyDown && event.key == 'p' && !Pointer::Selected())
+    SavePng(Picture(), "Vesk_" + Calendar::Print(Calendar::Now(), "yyyy_M_d_H_m_s") + ".png");
+#endif
   Pointer::Handle(event);
 }
 

@@ -43,6 +43,7 @@ struct PackageTest : testing::Test {
   }
   ~PackageTest() override {
     publisher.reset();
+    Assets::Open(kShipped);
     fs::remove_all(folder);
   }
 
@@ -52,7 +53,7 @@ struct PackageTest : testing::Test {
     fs::create_directories(published);
     PackageFolder shipped(kShipped);
     BundleWriter more;
-    more.Add(AssetKind::Data, "Assets/words/news.txt", "news", news);
+    more.Add(AssetKind::Data, "Assets/data/news.txt", "news", news);
     SavePackage(published, {shipped.ReadManifest(shipped.Version()), more.Save(published, "news")});
   }
 

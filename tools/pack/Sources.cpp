@@ -88,7 +88,7 @@ constexpr Folder kFolders[] = {{"views", "Assets/views", AssetKind::View},
                                {"tables", "Assets/ConfigSource", AssetKind::Table},
                                {"texts", "Assets/texts", AssetKind::Text},
                                {"sounds", "Assets/sounds", AssetKind::Sound},
-                               {"words", "Assets/words", AssetKind::Data}};
+                               {"data", "Assets/data", AssetKind::Data}};
 
 }  // namespace
 

@@ -26,6 +26,7 @@ std::string DataFolder();
 // Sleeps until the next frame of so many per second is due. Returns the seconds since the last
 // call.
 double NextFrame(int perSecond);
+inline int FramesPerSecond = 60;  // as the game wants it
 
 // Replaceable.
 extern std::function<void(const std::string& text)> SetClipboard;
