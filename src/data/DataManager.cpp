@@ -19,6 +19,7 @@
 #include "ui/UIManager.h"
 #include "ui/common/NetLoadingUI.h"
 #include "ui/common/TipsUIView.h"
+#include "ui/common/Toast.h"
 
 void RoleState::SetNoReminded(const std::string& key, bool value) {
   if (!value) {
@@ -115,4 +116,45 @@ void DataManager::Sell(const List<Ptr<EquipmentData>>& equipment, std::function<
   std::erase_if(game.TempEquipments.Edit(), isSold);
   if (rewards) std::erase_if(game.RewardEquipments.Edit(), isSold);
   Events.Raise(GameEventDef::EVENT_TEMP_EQUIPMENT_REMOVAL, sold);
+}
+
+void DataManager::SetupEquipment(const Ptr<EquipmentData>& piece) {
+  using namespace GameEventDef;
+  auto player = ServerData;
+  auto& game = *player->GameData;
+  auto worn = game.Equipments.Get(piece->Index);
+  auto isPiece = [piece](const Ptr<EquipmentData>& each) { return each->Id == piece->Id; };
+  std::erase_if(game.TempEquipments.Edit(), isPiece);
+  bool reward = std::erase_if(game.RewardEquipments.Edit(), isPiece) > 0;
+  game.Equipments[piece->Index] = piece;
+
+  auto wear = [player](const Ptr<EquipmentData>& now, int32_t slot) {
+    if (now) {
+      player->GameData->Equipments[slot] = now;
+    } else {
+      player->GameData->Equipments.erase(slot);
+    }
+    Events.Raise(EVENT_DRAGON_DATA_UPDATE, slot);
+  };
+  Commands::SetupEquipment(
+      piece->Id,
+      [=](const Ptr<EquipmentData>& now) {
+        wear(now, piece->Index);
+        Events.Raise(EVENT_BATTLE_VALUE_UPGRADE, piece->BattleValue);
+      },
+      [=](int32_t, const std::string& message) {
+        Toast::ShowToast(message);
+        auto& game = *player->GameData;
+        (reward ? game.RewardEquipments : game.TempEquipments).push_back(piece);
+        wear(worn, piece->Index);
+      });
+
+  auto left = New<SellEquipmentData>(piece->Id, piece->Gold, piece->Exp);
+  if (worn) {
+    Events.Raise(EVENT_TEMP_EQUIPMENT_REMOVAL, List<Ptr<SellEquipmentData>>{left});
+  } else {
+    Events.Raise(EVENT_TEMP_EQUIPMENT_CHANGE_REMOVAL, left);
+  }
+  Events.Raise(EVENT_SETUP_EQUIPMENT, piece);
+  if (worn) Events.Raise(EVENT_EGG_SELL);
 }
