@@ -17,6 +17,7 @@ namespace Sandbox {
 namespace {
 
 constexpr int32_t kGold = 10001, kStamina = 10003, kDevilQualities = 37;
+constexpr int32_t kFirstRank = 20001;
 constexpr int64_t kStaminaOfADay = 20'000;
 constexpr int32_t kPursuitSteps = 30, kPursuitsStored = 10, kPursuitsADay = 20;
 constexpr int32_t kPiecesOfABoss = 3;
@@ -200,6 +201,7 @@ Arrival forge([](Player& player) {
   data.BossStorageMaxCount = kPursuitsStored;
   data.BossMaxDayCount = kPursuitsADay;
   data.PvPTicketMaxCount = 10;
+  if (!data.UpgradeTask) data.UpgradeTask = New<UpgradeTask>(kFirstRank, kFirstRank + 1);
   UpdateStrength(player);
 
   auto& boss = player.Own<SpecialBossData>("SpecialBoss");

@@ -28,7 +28,7 @@ using namespace GameEventDef;
 namespace {
 
 constexpr int32_t kStamina = 10003;
-constexpr float kBuffSpeed = 0.8f;
+constexpr float kBuffSpeed = 0.8f, kBossBarHeight = 330;
 
 GamePlayerData& Player() { return *DataManager::Instance().ServerData; }
 
@@ -129,24 +129,18 @@ Routine BuildEquipment::Fight() {
 }
 
 FieldMonster::Look BuildEquipment::Newcomer() const {
-  switch (fought) {
-    case Challenge::SpecialBoss:
-      return {.name = Texts::Get("Field", "dragon_king"),
-              .figure = "dragonking",
-              .idle = "idle2",
-              .isBoss = true};
-    case Challenge::Devil:
-      return {.name = Texts::Get("Field", "demon_king"),
-              .figure = "demonking",
-              .idle = "idle2",
-              .isBoss = true};
-    default:
-      return {.name = trail.Name(),
-              .figure = trail.Kind()->MonsterSkeleton,
-              .tint = trail.Tint(),
-              .scale = trail.Scale(),
-              .barHeight = trail.BarHeight()};
-  }
+  if (fought == Challenge::None)
+    return {.name = trail.Name(),
+            .figure = trail.Kind()->MonsterSkeleton,
+            .tint = trail.Tint(),
+            .scale = trail.Scale(),
+            .barHeight = trail.BarHeight()};
+  bool isDevil = fought == Challenge::Devil;
+  return {.name = Texts::Get("Field", isDevil ? "demon_king" : "dragon_king"),
+          .figure = isDevil ? "demonking" : "dragonking",
+          .idle = "idle2",
+          .barHeight = kBossBarHeight,
+          .isBoss = true};
 }
 
 void BuildEquipment::OnHit() {

@@ -10,6 +10,7 @@ constexpr int kBody = 0, kFlinch = 1;
 constexpr float kEntrance = 0.2f, kEntranceDelay = 0.05f, kDepth = 20;
 constexpr float kFall = 0.4f, kFallDelay = 0.3f;
 constexpr float kNumberRise = 115;
+constexpr Color kHurt{1, 0.35f, 0.3f, 1};
 
 }  // namespace
 
@@ -64,8 +65,8 @@ void FieldMonster::Hit(int64_t damage) {
   Tween::Sequence(body.Get()).Then(scale(0.95f)).Then(scale(1.05f)).Then(scale(1));
   Ref<Graphic> skin = figure.Get();
   Tween::Sequence(skin)
-      .Then(Tween::Color(skin, {1, 0, 0, 1}, 0.2f))
-      .Then(Tween::Color(skin, look.tint, 0.1f));
+      .Then(Tween::Color(skin, kHurt, 0.1f))
+      .Then(Tween::Color(skin, look.tint, 0.2f));
   figure->State().Play(stands ? kFlinch : kBody, stands ? "Hit" : "death", false);
   Start(ShowNumber(damage));
 }
