@@ -196,7 +196,6 @@ Arrival forge([](Player& player) {
   for (auto* list : {&game.TempEquipments, &game.RewardEquipments}) list->Edit();
   if (player.Count(kStamina) < kStaminaOfADay) game.Asserts[kStamina] = kStaminaOfADay;
   data.UnLockIds["10005"] = 1;  // the automatic mode
-  data.UnLockIds["10033"] = 1;  // the devil
   data.BossMaxProgress = kPursuitSteps;
   data.BossStorageMaxCount = kPursuitsStored;
   data.BossMaxDayCount = kPursuitsADay;
@@ -248,6 +247,8 @@ Command sell("SellEquipment", [](Player& player, List<std::string> ids) {
 
 Command setUp("SetupEquipment", [](Player& player, std::string id) {
   GameData& game = *player.data.GameData;
+  for (auto& [slot, worn] : game.Equipments)
+    if (worn->Id == id) return worn;  // asked for twice
   auto piece = Take(game, id);
   if (!piece) throw Refusal("This piece is gone");
   auto worn = std::exchange(game.Equipments[piece->Index], piece);

@@ -13,6 +13,7 @@
 #include "engine/base/Preferences.h"
 #include "engine/base/Random.h"
 #include "engine/base/Texts.h"
+#include "engine/platform/Platform.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/EventManager.h"
 #include "foundation/GameEventDef.h"
@@ -44,6 +45,8 @@ void BuildEquipment::OnStart() {
     for (auto& piece : Pending())
       if (piece->Id == id) return OpenQuestion(piece);
   };
+  UIManager::Instance().DragonGridGroup = drops->node->Get<CanvasGroup>();
+  Platform::KeepAwake(true);
   UpdateSpeedBuff();
   Start(Fight());
   Start(Receive(Player().GameData->TempEquipments.Copy(), nullptr));
@@ -113,7 +116,7 @@ Routine BuildEquipment::Fight() {
   while (true) {
     fought = summoned.empty() ? Challenge::None : summoned.front();
     if (!summoned.empty()) summoned.erase(summoned.begin());
-    co_await scenery->Travel(trail.Kind()->ChapterNumber);
+    co_await landscapes->Travel(trail.Kind()->ChapterNumber);
     ShowWarning(fought != Challenge::None);
     int64_t kills = Player().MonsterIndex;
     int64_t health = fought == Challenge::None ? MonsterStrength::Health(kills)

@@ -4,7 +4,7 @@
 #include "field/Drops.h"
 #include "field/FieldMonster.h"
 #include "field/MonsterTrail.h"
-#include "field/Scenery.h"
+#include "field/Landscapes.h"
 #include "field/Swings.h"
 #include "ui/UIContext.h"
 
@@ -69,7 +69,7 @@ class BuildEquipment : public UIView {
 
   Element<FieldMonster> monster{this, "Monster"};
   Element<Swings> hero{this, "hero"};
-  Element<Scenery> scenery{this, "Scenery"};
+  Element<Landscapes> landscapes{this, "Landscapes"};
   Element<Drops> drops{this, "Drops"};
   Element<ParticleSystem> speedBuff{this, "speedBuff"};
   std::vector<Ref<Node>> slots;  // where worn pieces fly to

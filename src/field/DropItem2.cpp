@@ -7,6 +7,7 @@ void DropItem2::Show(EquipmentData& piece) {
   EquipmentId = piece.Id;
   icon->SetSprite(piece.getIconBgQuality());
   Background->SetColor(piece.getQualityColor());
+  better->SetActive(piece.BattleValue > 0);
 }
 
 void DropItem2::OnPointerClick(PointerEvent&) {

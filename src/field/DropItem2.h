@@ -19,5 +19,6 @@ class DropItem2 : public ElementHost {
 
  private:
   Element<Image> icon{this, "icon"}, Background{this, "Background"};
+  Element<Node> better{this, "better"};  // than what is worn
   double clickedUntil = 0;
 };

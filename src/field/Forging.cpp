@@ -15,6 +15,7 @@
 #include "foundation/SettingDataManager.h"
 #include "net/RequestManager.h"
 #include "net/commands/Field.h"
+#include "progress/UnlockManager.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
@@ -25,7 +26,7 @@ using Pieces = List<Ptr<EquipmentData>>;
 namespace {
 
 constexpr double kPatience = 10;
-constexpr int32_t kTicket = 10006;
+constexpr int32_t kTicket = 10006, kAutoMode = 10005;
 
 GamePlayerData& Player() { return *DataManager::Instance().ServerData; }
 const ChestAutoSetting& Settings() {
@@ -167,8 +168,7 @@ void BuildEquipment::PressAutoButton() {
 }
 
 void BuildEquipment::StartAuto() {
-  bool unlocked = Player().UnLockIds.contains("10005");
-  if (!unlocked || IsAutoOpen()) return;
+  if (!UnlockManager::Instance().IsUnlock(kAutoMode) || IsAutoOpen()) return;
   hero->SetEndless(true);
   automatic = Start(PlayByItself());
 }

@@ -11,6 +11,7 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Hero.h"
 #include "foundation/utils/Numbers.h"
+#include "progress/UnlockManager.h"
 #include "ui/UIManager.h"
 
 using namespace GameEventDef;
@@ -18,6 +19,7 @@ using namespace GameEventDef;
 namespace {
 
 constexpr int32_t kGold = 10001, kGems = 10002, kStamina = 10003;
+constexpr int32_t kDevil = 10033;  // the feature
 constexpr float kCountSeconds = 0.6f;
 
 GamePlayerData& Player() { return *DataManager::Instance().ServerData; }
@@ -46,13 +48,13 @@ void MainFrame::OnStart() {
     AddGlobalEvent(event, [this] { ShowLevel(); });
   AddGlobalEvent(EVENT_ATTRIBUTE_INFO_UPDATE, [this] { ShowStrength(); });
   AddGlobalEvent(EVENT_BOSS_UPDATE, [this] { ShowBosses(); });
+  AddGlobalEvent(EventOf(EVENT_SYSTEM_UNLOCK, kDevil), [this] { StartPursuit(); });
   AddGlobalEvent(EVENT_DRAGON_DATA_UPDATE, [this](int32_t slot) { ShowSlot(slot); });
 
   ShowProps();
   ShowLevel();
   ShowStrength();
-  Player().StoreBossProgress();
-  ShowBosses();
+  StartPursuit();
   for (size_t i = 0; i < slots.size(); ++i) ShowSlot(int32_t(i));
 }
 
@@ -99,6 +101,13 @@ void MainFrame::ShowStrength() {
   lifeText->SetText(Utils::NumberToString(hero.Hp));
   defenceText->SetText(Utils::NumberToString(hero.Defense));
   speedText->SetText(Utils::NumberToString(hero.Speed));
+}
+
+void MainFrame::StartPursuit() {
+  bool unlocked = UnlockManager::Instance().IsUnlock(kDevil);
+  bossCard->SetActive(unlocked);
+  if (unlocked) Player().StoreBossProgress();
+  ShowBosses();
 }
 
 void MainFrame::ShowBosses() {

@@ -40,6 +40,7 @@ class MainFrame : public UIView {
   void ShowProps();
   void ShowLevel();
   void ShowStrength();
+  void StartPursuit();
   void ShowBosses();
   void ShowSlot(int32_t slot);
 
@@ -49,7 +50,7 @@ class MainFrame : public UIView {
       defenceText{this, "defenceText"}, speedText{this, "speedText"},
       chestLevelText{this, "chestLevelText"}, staminaText{this, "staminaText"},
       bossText{this, "bossText"}, bossCount{this, "bossCount"};
-  Element<Node> bossBadge{this, "bossBadge"};
+  Element<Node> bossCard{this, "bossCard"}, bossBadge{this, "bossBadge"};
   Element<Slider> expBar{this, "expBar"}, bossProgress{this, "bossProgress"};
   Element<Button> callDevil{this, "callDevil"};
   Element<Image> autoBadge{this, "autoBadge"};

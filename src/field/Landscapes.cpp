@@ -1,4 +1,4 @@
-#include "field/Scenery.h"
+#include "field/Landscapes.h"
 
 #include "engine/anim/Tween.h"
 
@@ -43,7 +43,7 @@ void Landscape::SetAlpha(float alpha) {
   for (Node* each : Layers()) each->Get<Image>()->SetAlpha(alpha);
 }
 
-Routine Scenery::Travel(int32_t chapter) {
+Routine Landscapes::Travel(int32_t chapter) {
   std::string next = kLandscapes[size_t(std::max(0, chapter - 1)) % std::size(kLandscapes)];
   if (next == shown) co_return;
   bool first = std::exchange(shown, next).empty();
@@ -62,7 +62,7 @@ Routine Scenery::Travel(int32_t chapter) {
   there->Show("");
 }
 
-void Scenery::Walk(float way) {
+void Landscapes::Walk(float way) {
   walked = way;
   here->SetDistance(-kWay * way);
   there->SetDistance(kWay * (1 - way));

@@ -22,8 +22,8 @@ class Landscape : public Component {
 };
 
 // What is behind the battlefield. The hero walks from one landscape to the next.
-class Scenery : public Component {
-  COMPONENT(Scenery, Component, here, there, hero)
+class Landscapes : public Component {
+  COMPONENT(Landscapes, Component, here, there, hero)
  public:
   // Landscapes count from 1 and begin again after the last.
   Routine Travel(int32_t chapter);
