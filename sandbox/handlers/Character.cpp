@@ -22,6 +22,8 @@ Command initPlayer("InitPlayer", [](Player& player, std::string name, int32_t ro
   player.data.Name = name;
   player.data.RoleType = roleType;
   player.data.IsRoleInit = true;
+  Arrival::RunAll(player);
+  player.PushAll();
   return player.id;
 });
 

@@ -192,6 +192,7 @@ int32_t Fight(Player& player, int32_t challenge) {
 
 Arrival forge([](Player& player) {
   auto& data = player.data;
+  if (!data.IsRoleInit) return;
   GameData& game = *data.GameData;
   for (auto* list : {&game.TempEquipments, &game.RewardEquipments}) list->Edit();
   if (player.Count(kStamina) < kStaminaOfADay) game.Asserts[kStamina] = kStaminaOfADay;
