@@ -15,7 +15,7 @@ namespace {
 constexpr float kFlight = 0.3f;
 constexpr double kLook = 0.6;  // from the throw, until a piece may be asked about
 constexpr size_t kMostCoins = 30;
-constexpr int kBurst = 6, kCoinSound = 10019;
+constexpr int kCoinSound = 10019;
 
 // A throw from where the node is: up first, then down to `way` from there. Returns the landing.
 Vec3 Fling(Node* node, Vec2 way, float height) {
@@ -28,21 +28,15 @@ Vec3 Fling(Node* node, Vec2 way, float height) {
 }  // namespace
 
 Drops::Drops()
-    : coinPool([this] { return Views::Make("DropBox", boxes.Get()); }, 2 * kMostCoins),
+    : coinPool([this] { return Views::Make("DropBox", boxes.Get()); }, kMostCoins),
       itemPool([this] { return Views::Make("DropItem3", pieces.Get()); }, 20) {}
-
-Node* Drops::TakeCoin(std::string_view sprite, Vec3 position) {
-  Node* coin = coinPool.Take();
-  coin->Get<Image>()->SetSprite(sprite);
-  coin->SetPosition(position);
-  coin->SetLocalScale(0);
-  return coin;
-}
 
 void Drops::ThrowCoin() {
   if (coins.size() >= kMostCoins) return;
-  Node* coin = TakeCoin("coin", boxes->Position());
+  Node* coin = coinPool.Take();
   coins.push_back(coin);
+  coin->SetPosition(boxes->Position());
+  coin->SetLocalScale(0);
   Tween::Scale(coin, 0.5f, 0.5f).Ease(Ease::OutBack);
   Vec2 way{Random::Range(-2.f, 2.f), Random::Range(-2.1f, -1.5f)};
   Fling(coin, way, -way.y / 2);
@@ -98,23 +92,8 @@ void Drops::Sell(const std::string& id) {
   Node* item = Take(id);
   if (!item) return;
   AudioManager::Instance().PlaySound(kCoinSound, true);
-  Burst(item->Position(), "coin", coinEntry.Get());
-  Burst(item->Position(), "experience", expEntry.Get());
-  itemPool.Return(item);
-}
-
-void Drops::Burst(Vec3 from, std::string_view sprite, Node* entry) {
-  for (int i = 0; i < kBurst; ++i) {
-    Node* coin = TakeCoin(sprite, from);
-    coin->SetLocalScale(0.5f);
-    Vec3 ground = from + Vec3(Random::Range(-0.6f, 0.6f), Random::Range(-0.1f, 0.1f));
-    Vec3 top = (from + ground) * 0.5f + Vec3(0, Random::Range(0.3f, 0.6f));
-    Tween::Sequence(coin)
-        .Then(Tween::Path(coin, {top, ground}, 0.3f, true).Ease(Ease::Linear))
-        .Wait(0.15f + 0.03f * float(i))
-        .Then(Tween::Position(coin, entry->Position(), 0.35f).Ease(Ease::InCubic))
-        .OnComplete([this, coin] { coinPool.Return(coin); });
-  }
+  item->Get<DropItem2>()->Burst(coinEntry->Position(), expEntry->Position(),
+                                [this, item] { itemPool.Return(item); });
 }
 
 void Drops::Wear(const Ptr<EquipmentData>& piece, Node* slot) {

@@ -34,8 +34,6 @@ class Drops : public Component {
   DropItem2* Place(EquipmentData& piece, Vec3 position);
   // Takes the piece from the ground; nullptr when it doesn't lie there.
   Node* Take(const std::string& id);
-  void Burst(Vec3 from, std::string_view sprite, Node* entry);
-  Node* TakeCoin(std::string_view sprite, Vec3 position);
 
   Ref<Node> boxes, pieces;        // above which they begin to fly
   Ref<Node> coinEntry, expEntry;  // where coins and experience are counted

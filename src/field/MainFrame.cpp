@@ -10,6 +10,7 @@
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Hero.h"
+#include "foundation/utils/Delays.h"
 #include "foundation/utils/Numbers.h"
 #include "progress/UnlockManager.h"
 #include "ui/UIManager.h"
@@ -50,6 +51,8 @@ void MainFrame::OnStart() {
   AddGlobalEvent(EVENT_BOSS_UPDATE, [this] { ShowBosses(); });
   AddGlobalEvent(EventOf(EVENT_SYSTEM_UNLOCK, kDevil), [this] { StartPursuit(); });
   AddGlobalEvent(EVENT_DRAGON_DATA_UPDATE, [this](int32_t slot) { ShowSlot(slot); });
+  AddGlobalEvent(EVENT_TEMP_EQUIPMENT_REMOVAL,
+                 [this](const List<Ptr<SellEquipmentData>>& sold) { ShowGain(sold); });
 
   ShowProps();
   ShowLevel();
@@ -121,4 +124,16 @@ void MainFrame::ShowBosses() {
 
 void MainFrame::ShowSlot(int32_t slot) {
   if (size_t(slot) < slots.size()) slots[size_t(slot)]->Show(Player().GetEquipment(slot));
+}
+
+void MainFrame::ShowGain(const List<Ptr<SellEquipmentData>>& sold) {
+  int32_t gold = 0, exp = 0;
+  for (auto& each : sold) {
+    gold += each->Gold;
+    exp += each->Exp;
+  }
+  Utils::DelayInvoke(this, 1, [=, this] {
+    goldCount->Play(gold);
+    expCount->Play(exp);
+  });
 }

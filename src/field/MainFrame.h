@@ -7,9 +7,11 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "ui/UIContext.h"
+#include "ui/common/CurrencyCollect.h"
 
 class BuildEquipment;
 struct EquipmentData;
+struct SellEquipmentData;
 
 // A worn piece, or an empty place for one.
 class FieldSlot : public ElementHost {
@@ -43,6 +45,7 @@ class MainFrame : public UIView {
   void StartPursuit();
   void ShowBosses();
   void ShowSlot(int32_t slot);
+  void ShowGain(const List<Ptr<SellEquipmentData>>& sold);
 
   Element<Text> playerName{this, "playerName"}, levelText{this, "levelText"},
       goldText{this, "goldText"}, gemText{this, "gemText"}, expText{this, "expText"},
@@ -52,6 +55,7 @@ class MainFrame : public UIView {
       bossText{this, "bossText"}, bossCount{this, "bossCount"};
   Element<Node> bossCard{this, "bossCard"}, bossBadge{this, "bossBadge"};
   Element<Slider> expBar{this, "expBar"}, bossProgress{this, "bossProgress"};
+  Element<CurrencyFloatCount> goldCount{this, "goldCount"}, expCount{this, "expCount"};
   Element<Button> callDevil{this, "callDevil"};
   Element<Image> autoBadge{this, "autoBadge"};
 
