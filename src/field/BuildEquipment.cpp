@@ -14,6 +14,7 @@
 #include "engine/base/Random.h"
 #include "engine/base/Texts.h"
 #include "engine/platform/Platform.h"
+#include "foundation/AudioManager.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/EventManager.h"
 #include "foundation/GameEventDef.h"
@@ -28,7 +29,7 @@ using namespace GameEventDef;
 
 namespace {
 
-constexpr int32_t kStamina = 10003;
+constexpr int32_t kStamina = 10003, kBossSound = 10022;
 constexpr float kBuffSpeed = 0.8f, kBossBarHeight = 330;
 
 GamePlayerData& Player() { return *DataManager::Instance().ServerData; }
@@ -117,7 +118,8 @@ Routine BuildEquipment::Fight() {
     fought = summoned.empty() ? Challenge::None : summoned.front();
     if (!summoned.empty()) summoned.erase(summoned.begin());
     co_await landscapes->Travel(trail.Kind()->ChapterNumber);
-    ShowWarning(fought != Challenge::None);
+    if (fought != Challenge::None) AudioManager::Instance().PlaySound(kBossSound, true);
+    warning->SetActive(fought != Challenge::None);
     int64_t kills = Player().MonsterIndex;
     int64_t health = fought == Challenge::None ? MonsterStrength::Health(kills)
                                                : MonsterStrength::BossHealth(kills);
@@ -126,7 +128,7 @@ Routine BuildEquipment::Fight() {
     if (monster->Stands()) continue;
     co_await Draw();
     trail.Advance();
-    ShowWarning(false);
+    warning->SetActive(false);
     co_await monster->Fall();
   }
 }
@@ -169,8 +171,6 @@ void BuildEquipment::Summon(Challenge boss) {
 bool BuildEquipment::IsBossDue() const {
   return !summoned.empty() && fought == Challenge::None && !IsAutoOpen();
 }
-
-void BuildEquipment::ShowWarning(bool on) { warning->SetActive(on); }
 
 // The hero's side
 

@@ -36,7 +36,6 @@ class BuildEquipment : public UIView {
   int64_t Damage();
   void Summon(Challenge boss);
   bool IsBossDue() const;
-  void ShowWarning(bool on);
 
   // The hero's side.
   void Tap();

@@ -21,6 +21,9 @@ void FieldMonster::OnCreate() {
   place = body->AnchoredPosition();
   barPlace = bar->AnchoredPosition();
   bar->SetActive(false);
+  figure->State().onComplete.Add([this](auto& event) {
+    if (event.track == kFlinch) figure->State().Clear(kFlinch);
+  });
 }
 
 int64_t FieldMonster::MaxHealth() const { return healthBar->getMaxHp(); }
@@ -35,10 +38,7 @@ Routine FieldMonster::Enter(Look newcomer, int64_t health) {
   Tweens::StopAll(body);
   Tweens::StopAll(figure);
 
-  figure->SetFigure(look.figure);
-  figure->State().onComplete.Add([this](auto& event) {
-    if (event.track == kFlinch) figure->State().Clear(kFlinch);
-  });
+  figure->SetFigure(look.figure, true);
   figure->State().Play(kBody, look.idle, true);
   figure->SetColor(look.tint);
   body->SetLocalScale(look.scale);

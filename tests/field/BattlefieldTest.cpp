@@ -46,6 +46,8 @@ class ChestOpenUIView : public UIView {
 };
 SCREEN(ChestOpenUI, .AssetKey = "ChestOpenUIView")
 
+constexpr int32_t kOneBlow = 10301;  // a buff
+
 struct BattlefieldTest : FieldTest {
   BattlefieldTest() {
     Views::Define("ChestOpenUIView", "<View><Node/></View>");
@@ -197,7 +199,7 @@ TEST_F(BattlefieldTest, BossesComeWhenTheyAreCalled) {
   int64_t health = monster->MaxHealth();
   EXPECT_GE(health, 300);
   Client().SetPropsCount(10003, 0);  // a boss is fought without stamina
-  Client().SpecialBuffType = 1;
+  Client().SpecialBuffType = kOneBlow;
   Client().SpecialBuffTimes = 1;
   Client().AttributeInfo->Attack = health / 2;
   Kill();
@@ -206,17 +208,24 @@ TEST_F(BattlefieldTest, BossesComeWhenTheyAreCalled) {
   EXPECT_EQ(draws.back(), "1,0,0,0,0,0,0,0,1,0");
   EXPECT_LT(monster->MaxHealth(), health);
   EXPECT_EQ(Server().BossStorageCurCount, 0);
+
+  // Where such a buff counts, it is spent on one blow.
+  Client().AttributeInfo->Attack = 1;
+  Client().SetPropsCount(10003, 1);
+  Tap();
+  EXPECT_TRUE(PassUntil([this] { return !monster->Stands(); }, 0.5));
+  EXPECT_EQ(Client().SpecialBuffType, 0);
 }
 
 // A server that refuses, delays and drops one request in twenty.
 TEST_F(BattlefieldTest, RunsThroughTheNight) {
-  for (int i = 0; i < 20; ++i) Kill();
   for (auto* fault : {"refuse 2%", "delay 2 2%", "drop 1%"}) application.Server()->Fault(fault);
+  for (double end = Time::Game() + 600; Time::Game() < end;) Kill();
   Events.Raise(EVENT_CHEST_AUTO_OPEN_START);
   Pass(600);
   size_t objects = Object::Alive(), before = draws.size();
-  Pass(1200);
-  EXPECT_GT(draws.size(), before + 200);
+  Pass(3600);
+  EXPECT_GT(draws.size(), before + 800);
   EXPECT_LT(Object::Alive(), objects + 100);
 
   application.Server()->Fault("clear");
