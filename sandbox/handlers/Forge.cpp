@@ -35,12 +35,20 @@ struct Chance {
   float EquipmentData::*piece;
   float AttributeInfo::*hero;
 };
-#define CHANCE(name) {&EquipmentData::name, &AttributeInfo::name}
 constexpr Chance kChances[] = {
-    CHANCE(Crit),    CHANCE(Combo),    CHANCE(Counter),    CHANCE(Stun),    CHANCE(SuckBlood),
-    CHANCE(Miss),    CHANCE(AntCrit),  CHANCE(AntCombo),   CHANCE(AntCounter),
-    CHANCE(AntStun), CHANCE(AntSuckBlood), CHANCE(AntMiss)};
-#undef CHANCE
+    {&EquipmentData::Crit, &AttributeInfo::Crit},
+    {&EquipmentData::Combo, &AttributeInfo::Combo},
+    {&EquipmentData::Counter, &AttributeInfo::Counter},
+    {&EquipmentData::Stun, &AttributeInfo::Stun},
+    {&EquipmentData::SuckBlood, &AttributeInfo::SuckBlood},
+    {&EquipmentData::Miss, &AttributeInfo::Miss},
+    {&EquipmentData::AntCrit, &AttributeInfo::AntCrit},
+    {&EquipmentData::AntCombo, &AttributeInfo::AntCombo},
+    {&EquipmentData::AntCounter, &AttributeInfo::AntCounter},
+    {&EquipmentData::AntStun, &AttributeInfo::AntStun},
+    {&EquipmentData::AntSuckBlood, &AttributeInfo::AntSuckBlood},
+    {&EquipmentData::AntMiss, &AttributeInfo::AntMiss},
+};
 
 // Of a hero who wears `instead` in its slot.
 AttributeInfo Strength(const GameData& game, const EquipmentData* instead = nullptr) {
@@ -85,7 +93,8 @@ Ptr<EquipmentData> Draw(const GameData& game, int32_t leastQuality) {
   auto& slots = ConfigManager::Instance().GetList<DragonConfig>();
   auto& slot = *slots[Random::Range(0, int32_t(slots.size()))];
   auto& odds = Table<OpenQualityConfig>(10000 + game.BuildingDeviceLevel)->Quality;
-  int32_t drawn = int32_t(Utils::DrawByWeight(1, List<float>({odds.begin(), odds.end()})).at(0)) + 1;
+  int32_t drawn =
+      int32_t(Utils::DrawByWeight(1, List<float>({odds.begin(), odds.end()})).at(0)) + 1;
 
   auto piece = New<EquipmentData>();
   piece->Id = Random::Guid();
@@ -103,12 +112,14 @@ Ptr<EquipmentData> Draw(const GameData& game, int32_t leastQuality) {
   piece->Speed = grown(slot.BaseSpeed, slot.SpeedLevelBonus);
   if (piece->Quality >= 3) {
     piece->SecondaryIndex = Random::Range(0, 6);
-    piece->SecondaryValue = DrawChance<SecondaryAttributeConfig>(piece->SecondaryIndex, piece->Quality);
+    piece->SecondaryValue =
+        DrawChance<SecondaryAttributeConfig>(piece->SecondaryIndex, piece->Quality);
     (*piece).*kChances[piece->SecondaryIndex].piece = piece->SecondaryValue;
   }
   if (piece->Quality >= 5) {
     piece->TertiaryIndex = Random::Range(0, 6);
-    piece->TertiaryValue = DrawChance<TertiaryAttributeConfig>(piece->TertiaryIndex, piece->Quality);
+    piece->TertiaryValue =
+        DrawChance<TertiaryAttributeConfig>(piece->TertiaryIndex, piece->Quality);
     (*piece).*kChances[piece->TertiaryIndex + 6].piece = piece->TertiaryValue;
   }
   piece->Gold = slot.SellGold * piece->Level;
@@ -145,6 +156,11 @@ Ptr<EquipmentData> Take(GameData& game, const std::string& id) {
   }
   return nullptr;
 }
+
+struct LastVisit {
+  int64_t Day = 0;
+  FIELDS(Day)
+};
 
 struct BossCounts {
   int32_t BossStorageMaxCount, BossStorageCurCount, BossMaxProgress, BossCurProgress,
@@ -195,7 +211,6 @@ Arrival forge([](Player& player) {
   if (!data.IsRoleInit) return;
   GameData& game = *data.GameData;
   for (auto* list : {&game.TempEquipments, &game.RewardEquipments}) list->Edit();
-  if (player.Count(kStamina) < kStaminaOfADay) game.Asserts[kStamina] = kStaminaOfADay;
   data.UnLockIds["10005"] = 1;  // the automatic mode
   data.BossMaxProgress = kPursuitSteps;
   data.BossStorageMaxCount = kPursuitsStored;
@@ -204,18 +219,21 @@ Arrival forge([](Player& player) {
   if (!data.UpgradeTask) data.UpgradeTask = New<UpgradeTask>(kFirstRank, kFirstRank + 1);
   UpdateStrength(player);
 
+  int64_t now = Time::UnixSeconds(), today = now / 86400;
   auto& boss = player.Own<SpecialBossData>("SpecialBoss");
-  boss = {Time::UnixSeconds(), Time::UnixSeconds() + 3600, 1};
+  if (std::exchange(player.Own<LastVisit>("LastVisit").Day, today) != today) {
+    game.Asserts[kStamina] = std::max(player.Count(kStamina), kStaminaOfADay);
+    data.BossTodayCount = 0;
+    boss = {now, now + 3600, 1};
+  }
   player.server.After(1, [&player, &boss] { player.Push("SpecialBossUpdate", boss); });
 });
 
-Command build("BuildEquipment", [](Player& player, int32_t count, int32_t /*isAuto*/,
-                                   int32_t /*enable1*/, int32_t /*secondary1*/,
-                                   int32_t /*tertiary1*/, int32_t /*enable2*/,
-                                   int32_t /*secondary2*/, int32_t /*tertiary2*/,
-                                   int32_t challenge, int32_t type) {
+// `more` holds what the automatic mode looks for, which is no affair of the forge, and at its end
+// the boss that has fallen and the kind of the draw.
+Command build("BuildEquipment", [](Player& player, int32_t count, List<int32_t> more) {
   GameData& game = *player.data.GameData;
-  int32_t leastQuality = 1;
+  int32_t challenge = more[7], type = more[8], leastQuality = 1;
   if (challenge != kNone || type != 0) {
     count = kPiecesOfABoss;
     if (challenge != kNone) leastQuality = Fight(player, challenge);

@@ -3,16 +3,17 @@
 #include "engine/anim/Particles.h"
 #include "field/Drops.h"
 #include "field/FieldMonster.h"
-#include "field/MonsterTrail.h"
 #include "field/Landscapes.h"
+#include "field/MonsterTrail.h"
 #include "field/Swings.h"
 #include "ui/UIContext.h"
 
 struct EquipmentData;
 
 // The battlefield. The hero faces one monster after the other, every kill makes the forge draw, and
-// what it has drawn is worn or sold. Three things go on side by side: the fight, the questions about
-// pieces that nobody has decided on, and the automatic mode, which plays in the player's place.
+// what it has drawn is worn or sold. Three things go on side by side: the fight, the questions
+// about pieces that nobody has decided on, and the automatic mode, which plays in the player's
+// place.
 class BuildEquipment : public UIView {
   COMPONENT(BuildEquipment, UIView, slots, warning)
  public:
@@ -79,7 +80,7 @@ class BuildEquipment : public UIView {
   std::vector<Challenge> summoned;  // come next, one after the other
   float speed = 1;                  // of the hero, without haste
   RoutineHandle buff, questions, automatic;
-  Ref<UIContext> question;    // the dialog about a piece
-  int receiving = 0;          // draws whose pieces are still shown as rewards
+  Ref<UIContext> question;       // the dialog about a piece
+  int receiving = 0;             // draws whose pieces are still shown as rewards
   bool isDezariDozeror = false;  // the player is on the guild-war map
 };

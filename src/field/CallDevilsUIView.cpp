@@ -49,7 +49,8 @@ void CallDevilsUIView::ShowDrop() {
 void CallDevilsUIView::Fill(bool animate) {
   auto& player = Player();
   int32_t more = player.BossStorageMaxCount - kStorage;
-  std::string today = Say("pursuits_left") + std::to_string(player.BossMaxDayCount - player.BossTodayCount);
+  std::string today =
+      Say("pursuits_left") + std::to_string(player.BossMaxDayCount - player.BossTodayCount);
   TextStorage->SetText(Say("pursuits_stored") + (more > 0 ? fmt::format("（+{}）", more) : ""));
   TextTodayCount->SetText(more > 0 ? today : today + Say("pursuits_by_card"));
 
@@ -65,7 +66,8 @@ void CallDevilsUIView::Fill(bool animate) {
 
 void CallDevilsUIView::Fight() {
   auto& player = Player();
-  if (player.BossTodayCount >= player.BossMaxDayCount) return Toast::ShowToast(Say("pursuits_used_up"));
+  if (player.BossTodayCount >= player.BossMaxDayCount)
+    return Toast::ShowToast(Say("pursuits_used_up"));
   if (player.BossStorageCurCount < 1) return Toast::ShowToast(Say("no_pursuits"));
   Events.Raise(GameEventDef::EVENT_BOSS_CHALLENGE);
   Close();

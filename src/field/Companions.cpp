@@ -63,7 +63,8 @@ void Companions::InitDragons() {
   if (!Player().DragonData || dragons.size() < 2) return;
   auto show = [this](size_t place, const Ptr<DragonDetail>& dragon) {
     auto* figure = dragons[place].Get();
-    auto row = dragon ? ConfigManager::Instance().Get<DragonGenieConfig>(dragon->ConfigId) : nullptr;
+    auto row =
+        dragon ? ConfigManager::Instance().Get<DragonGenieConfig>(dragon->ConfigId) : nullptr;
     if (row) {
       Utils::LoadSkeleton(figure, row->SkeletonName, "idle");
     } else {

@@ -20,8 +20,7 @@ constexpr int kCoinSound = 10019;
 // A throw from where the node is: up first, then down to `way` from there. Returns the landing.
 Vec3 Fling(Node* node, Vec2 way, float height) {
   Vec3 from = node->Position(), to = from + Vec3(way);
-  Tween::Path(node, {from + Vec3(way.x / 2, way.y + height), to}, kFlight, true)
-      .Ease(Ease::Linear);
+  Tween::Path(node, {from + Vec3(way.x / 2, way.y + height), to}, kFlight, true).Ease(Ease::Linear);
   return to;
 }
 
@@ -77,8 +76,8 @@ void Drops::Throw(const Ptr<EquipmentData>& piece) {
 bool Drops::Landed() const { return Time::Game() >= landed; }
 
 Node* Drops::Take(const std::string& id) {
-  auto found = std::ranges::find_if(
-      items, [&](auto& item) { return item && item->EquipmentId == id; });
+  auto found =
+      std::ranges::find_if(items, [&](auto& item) { return item && item->EquipmentId == id; });
   if (found == items.end()) return nullptr;
   Node* node = (*found)->node;
   items.erase(found);

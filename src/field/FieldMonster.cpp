@@ -14,8 +14,7 @@ constexpr Color kHurt{1, 0.35f, 0.3f, 1};
 
 }  // namespace
 
-FieldMonster::FieldMonster()
-    : numbers([this] { return number->Clone(number->Parent()); }) {}
+FieldMonster::FieldMonster() : numbers([this] { return number->Clone(number->Parent()); }) {}
 
 void FieldMonster::OnCreate() {
   place = body->AnchoredPosition();

@@ -91,8 +91,7 @@ Routine BuildEquipment::Receive(Pieces pieces, const char* rewardScreen) {
   if (pieces.empty()) co_return;
   ++receiving;
   if (rewardScreen && UIManager::Exists(rewardScreen)) {
-    Ref<UIContext> screen =
-        UIManager::Instance().OpenScreen(rewardScreen, Arguments::Of(pieces));
+    Ref<UIContext> screen = UIManager::Instance().OpenScreen(rewardScreen, Arguments::Of(pieces));
     auto closed = [screen] { return !screen; };
     co_await Until(closed);
   }
@@ -121,7 +120,8 @@ Routine BuildEquipment::Questions() {
   Pieces asked;
   while (true) {
     auto pending = Pending();
-    auto next = std::ranges::find_if(pending, [&](auto& piece) { return !Contains(asked, *piece); });
+    auto next =
+        std::ranges::find_if(pending, [&](auto& piece) { return !Contains(asked, *piece); });
     if (next == pending.end()) co_return;
     asked.push_back(*next);
     co_await Ask(*next);

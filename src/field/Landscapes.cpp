@@ -53,7 +53,8 @@ Routine Landscapes::Travel(int32_t chapter) {
   there->node->SetLast();
   Walk(0);
   hero->State().Play(0, "run", true);
-  Tween::To(this, [this] { return walked; }, [this](float way) { Walk(way); }, 1, kWalk)
+  Tween::To(
+      this, [this] { return walked; }, [this](float way) { Walk(way); }, 1, kWalk)
       .Ease(Ease::InOutQuad);
   co_await Until([this] { return walked >= 1; });
   hero->State().Play(0, "idle", true);

@@ -73,11 +73,11 @@ void MainFrame::Count(Counter& counter, Text* text, int64_t value) {
   counter.running.Stop();
   if (counter.shown < 0) return show(double(value));
   int64_t from = counter.shown;
-  counter.running = Tween::To(
-                        text, [] { return 0.f; },
-                        [=](float part) { show(double(from) + double(value - from) * part); }, 1,
-                        kCountSeconds)
-                        .OnComplete([=] { show(double(value)); });
+  counter.running =
+      Tween::To(
+          text, [] { return 0.f; },
+          [=](float part) { show(double(from) + double(value - from) * part); }, 1, kCountSeconds)
+          .OnComplete([=] { show(double(value)); });
 }
 
 void MainFrame::ShowProps() {

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "data/SessionFlags.h"
 #include "data/records/Common.h"
 #include "data/records/Equipment.h"
 #include "data/records/Settings.h"
@@ -27,9 +28,7 @@ class ChestOpenUIView : public UIView {
   static inline bool hesitates = false;
   Ptr<EquipmentData> piece;
 
-  void OnShow(const Arguments& arguments) override {
-    piece = arguments.Get<Ptr<EquipmentData>>(0);
-  }
+  void OnShow(const Arguments& arguments) override { piece = arguments.Get<Ptr<EquipmentData>>(0); }
   void Decide() {
     if (piece->BattleValue > 0) {
       DataManager::Instance().SetupEquipment(piece);
@@ -63,8 +62,8 @@ struct BattlefieldTest : FieldTest {
   void ExpectSameState() {
     auto print = [](GamePlayerData& player) {
       auto& game = *player.GameData;
-      std::string text = fmt::format("kills {} level {} exp {}\n", player.MonsterIndex, game.Level,
-                                     game.TotalExp);
+      std::string text =
+          fmt::format("kills {} level {} exp {}\n", player.MonsterIndex, game.Level, game.TotalExp);
       for (auto& [id, count] : game.Asserts) text += fmt::format("{}: {}\n", id, count);
       for (int slot = 0; slot < 9; ++slot)
         if (auto worn = player.GetEquipment(slot)) text += fmt::format("{}: {}\n", slot, worn->Id);
@@ -113,7 +112,8 @@ TEST_F(BattlefieldTest, AKillIsPaidAndTheNextMonsterComes) {
 }
 
 TEST_F(BattlefieldTest, GoesOnWithoutADropWhenTheDrawFails) {
-  for (auto* fault : {"refuse BuildEquipment 1", "drop BuildEquipment 1", "delay BuildEquipment 12 1"}) {
+  for (auto* fault :
+       {"refuse BuildEquipment 1", "drop BuildEquipment 1", "delay BuildEquipment 12 1"}) {
     SCOPED_TRACE(fault);
     application.Server()->Fault(fault);
     Kill();
@@ -215,6 +215,15 @@ TEST_F(BattlefieldTest, BossesComeWhenTheyAreCalled) {
   Tap();
   EXPECT_TRUE(PassUntil([this] { return !monster->Stands(); }, 0.5));
   EXPECT_EQ(Client().SpecialBuffType, 0);
+}
+
+TEST_F(BattlefieldTest, IsLeftInTheMiddleOfAFight) {
+  Events.Raise(EVENT_CHEST_AUTO_OPEN_START);
+  ASSERT_TRUE(PassUntil([this] { return !monster->Stands() && !draws.empty(); }));
+  DataManager::Instance().ChangeServer();
+  SessionFlags::InitServer = false;
+  Pass(1);
+  EXPECT_FALSE(Scene::Find("MainScene"));
 }
 
 // A server that refuses, delays and drops one request in twenty.

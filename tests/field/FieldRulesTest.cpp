@@ -24,15 +24,19 @@ TEST(AutoFilterTest, ShowsWhatThePlayerLooksFor) {
       {R"({"quality":4})", 5, false},
       {R"({"isEnable1":true,"secondaryAttribute1":2})", 0, true},
       {R"({"isEnable1":true,"secondaryAttribute1":2,"tertiaryAttribute1":1})", 0, false},
-      {R"({"isEnable1":true,"secondaryAttribute1":1,"isEnable2":true,"tertiaryAttribute2":4})", 0, true},
+      {R"({"isEnable1":true,"secondaryAttribute1":1,"isEnable2":true,"tertiaryAttribute2":4})", 0,
+       true},
       {R"({"isEnable2":true,"secondaryAttribute2":6})", 0, false},
       {R"({"secondaryAttribute1":6})", 0, true},
       {R"({"isPowerUpChecked":true})", 0, false},
       {R"({"isPowerUpChecked":true,"isPowerUpCheckedAnd":true})", 0, false},
       {R"({"isPowerUpChecked":true,"isPowerUpCheckedOr":true})", 0, true},
-      {R"({"isPowerUpChecked":true,"isPowerUpCheckedOr":true,"isEnable1":true,"secondaryAttribute1":6})", 5, true},
-      {R"({"isPowerUpChecked":true,"isPowerUpCheckedAnd":true,"isEnable1":true,"secondaryAttribute1":6})", 5, false},
-      {R"({"isPowerUpChecked":true,"isPowerUpCheckedAnd":true,"isPowerUpCheckedOr":true,"isEnable1":true,"secondaryAttribute1":6})", 5, true},
+      {R"({"isPowerUpChecked":true,"isPowerUpCheckedOr":true,"isEnable1":true,"secondaryAttribute1":6})",
+       5, true},
+      {R"({"isPowerUpChecked":true,"isPowerUpCheckedAnd":true,"isEnable1":true,"secondaryAttribute1":6})",
+       5, false},
+      {R"({"isPowerUpChecked":true,"isPowerUpCheckedAnd":true,"isPowerUpCheckedOr":true,"isEnable1":true,"secondaryAttribute1":6})",
+       5, true},
   };
   for (auto& [text, gain, wanted] : cases) {
     ChestAutoSetting setting;
