@@ -94,7 +94,9 @@ Service publisherLogin("user/login-torvin", [](Server& server, const Visit& visi
 Service serverList("server/list", [](Server& server, const Visit& visit) {
   auto here = New<ServereData>(Server::kName, Server::kId, "127.0.0.1",
                                std::to_string(server.Port()), kRunning, "", "Valley", "1");
-  ServerMessageData list{.server_list = {here}};
+  // A second one, to see what a closed server is like.
+  auto closed = New<ServereData>("Valley 2", "2", "127.0.0.1", "1", "3", "", "Valley", "1");
+  ServerMessageData list{.server_list = {here, closed}};
   for (auto& [name, account] : Book(server).Accounts) {
     bool asks = (visit.query + "&").find(fmt::format("uid={}&", account->Uid)) != std::string::npos;
     if (!asks || !server.FindPlayer(std::to_string(account->Uid)).data.IsRoleInit) continue;

@@ -39,6 +39,10 @@ void Service::Add(const std::string& path, Run run) { Register(path, std::move(r
 const Service::Run* Service::Find(const std::string& path) { return Look<Run>(path); }
 
 Arrival::Arrival(std::function<void(Player&)> run) { Arrivals().push_back(std::move(run)); }
-const std::vector<std::function<void(Player&)>>& Arrival::All() { return Arrivals(); }
+void Arrival::RunAll(Player& player) {
+  auto line = std::exchange(player.line, nullptr);  // nobody hears of single changes
+  for (auto& run : Arrivals()) run(player);
+  player.line = line;
+}
 
 }  // namespace Sandbox

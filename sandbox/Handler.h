@@ -82,11 +82,11 @@ class Command {
   }
 };
 
-// Runs whenever a player logs in, before the client gets the state: the place for what a feature
-// gives a new player, and for what a new day changes.
+// Runs whenever a player logs in or has made a character, before the client gets the state: the
+// place for what a feature gives a new player, and for what a new day changes.
 struct Arrival {
   explicit Arrival(std::function<void(Player&)> run);
-  static const std::vector<std::function<void(Player&)>>& All();
+  static void RunAll(Player& player);
 };
 
 // Answers HTTP requests for a path with the data of an account-service reply.

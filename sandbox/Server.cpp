@@ -136,8 +136,7 @@ std::string Server::LogIn(Line& line, const std::string& packet) try {
     player.PushText("GameLoginDup", "null");
     player.line->Close();
   }
-  player.line = nullptr;
-  for (auto& run : Arrival::All()) run(player);
+  Arrival::RunAll(player);
   player.line = &line;
   line.player = &player;
   After(0, [&player] { player.PushAll(); });  // once the reply is out

@@ -26,9 +26,9 @@ Store::Store(std::string path) : path(std::move(path)) {
 
 void Store::Save() {
   if (path.empty()) return;
-  std::string content;
+  std::string content = "{";
   for (auto& [name, entry] : entries) {
-    content += content.empty() ? "{\n" : ",\n";
+    content += content == "{" ? "\n" : ",\n";
     content += Json::Write(name) + ": ";
     content += entry.record ? Json::WriteFrom(*entry.type, entry.record.get(), Json::Style::Compact)
                             : entry.text;

@@ -1,6 +1,10 @@
+#include "data/records/Activities.h"
+#include "data/records/Common.h"
 #include "data/records/Dragon.h"
+#include "data/records/DragonSoul.h"
 #include "data/records/Player.h"
 #include "data/records/Talent.h"
+#include "data/records/TreasureMine.h"
 #include "sandbox/Handler.h"
 
 namespace Sandbox {
@@ -18,12 +22,22 @@ Command initPlayer("InitPlayer", [](Player& player, std::string name, int32_t ro
   player.data.Name = name;
   player.data.RoleType = roleType;
   player.data.IsRoleInit = true;
+  Arrival::RunAll(player);
+  player.PushAll();
   return player.id;
 });
 
 // Asked for at each login.
 Command getDragonData("GetDragonData", [](Player& player) { return player.data.DragonData; });
 Command getTalentData("GetTalentData", [](Player& player) { return player.data.Talent; });
+
+// And when the main scene opens.
+Command getCarouselActivityData("GetCarouselActivityData", [](Player& player) {
+  return player.Own<SpecialboxData>("SpecialBox");
+});
+Command getTreasure("GetTreasure", [](Player& player) {
+  return player.Own<TreasureData::TreasureData>("TreasureMine");
+});
 
 Command heartCheck("HeartCheck", [](Player&) {});
 

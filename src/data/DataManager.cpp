@@ -9,6 +9,7 @@
 #include "engine/base/EventBus.h"
 #include "engine/base/Time.h"
 #include "engine/base/Utf8.h"
+#include "engine/scene/Routine.h"
 #include "engine/scene/Scene.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
@@ -19,6 +20,7 @@
 #include "ui/UIManager.h"
 #include "ui/common/NetLoadingUI.h"
 #include "ui/common/TipsUIView.h"
+#include "ui/common/Toast.h"
 
 void RoleState::SetNoReminded(const std::string& key, bool value) {
   if (!value) {
@@ -115,4 +117,64 @@ void DataManager::Sell(const List<Ptr<EquipmentData>>& equipment, std::function<
   std::erase_if(game.TempEquipments.Edit(), isSold);
   if (rewards) std::erase_if(game.RewardEquipments.Edit(), isSold);
   Events.Raise(GameEventDef::EVENT_TEMP_EQUIPMENT_REMOVAL, sold);
+}
+
+namespace {
+
+// Asks again until there is an answer: the hero would wear something else on the server.
+Routine Wear(Ptr<GamePlayerData> player, std::string id,
+             std::function<void(const Ptr<EquipmentData>&)> onReply,
+             std::function<void(const std::string&)> onRefusal) {
+  auto answered = std::make_shared<bool>(false);
+  while (!*answered && DataManager::Instance().ServerData == player) {
+    Commands::SetupEquipment(
+        id,
+        [=](const Ptr<EquipmentData>& worn) {
+          if (!std::exchange(*answered, true)) onReply(worn);
+        },
+        [=](int32_t, const std::string& message) {
+          if (!std::exchange(*answered, true)) onRefusal(message);
+        });
+    co_await RealSeconds(10);
+  }
+}
+
+}  // namespace
+
+void DataManager::SetupEquipment(const Ptr<EquipmentData>& piece) {
+  using namespace GameEventDef;
+  auto player = ServerData;
+  auto& game = *player->GameData;
+  auto worn = game.Equipments.Get(piece->Index);
+  auto isPiece = [&](const Ptr<EquipmentData>& each) { return each->Id == piece->Id; };
+  std::erase_if(game.TempEquipments.Edit(), isPiece);
+  bool reward = std::erase_if(game.RewardEquipments.Edit(), isPiece) > 0;
+  game.Equipments[piece->Index] = piece;
+
+  auto onReply = [=](const Ptr<EquipmentData>& now) {
+    player->GameData->Equipments[piece->Index] = now;
+    Events.Raise(EVENT_DRAGON_DATA_UPDATE, piece->Index);
+    Events.Raise(EVENT_BATTLE_VALUE_UPGRADE, piece->BattleValue);
+  };
+  auto onRefusal = [=](const std::string& message) {
+    Toast::ShowToast(message);
+    auto& game = *player->GameData;
+    // Meanwhile there may be yet another one.
+    if (game.Equipments.Get(piece->Index) == piece) {
+      game.Equipments[piece->Index] = worn;
+      if (!worn) game.Equipments.erase(piece->Index);
+    }
+    (reward ? game.RewardEquipments : game.TempEquipments).push_back(piece);
+    Events.Raise(EVENT_DRAGON_DATA_UPDATE, piece->Index);
+  };
+  Routines::Start(nullptr, Wear(player, piece->Id, onReply, onRefusal));
+
+  auto left = New<SellEquipmentData>(piece->Id, piece->Gold, piece->Exp);
+  if (worn) {
+    Events.Raise(EVENT_TEMP_EQUIPMENT_REMOVAL, List<Ptr<SellEquipmentData>>{left});
+  } else {
+    Events.Raise(EVENT_TEMP_EQUIPMENT_CHANGE_REMOVAL, left);
+  }
+  Events.Raise(EVENT_SETUP_EQUIPMENT, piece);
+  if (worn) Events.Raise(EVENT_EGG_SELL);
 }

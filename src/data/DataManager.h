@@ -90,6 +90,8 @@ class DataManager : public Singleton<DataManager>, public RoleState {
   void SellEquipment(const List<Ptr<EquipmentData>>& equipment);
   // Leaves the pieces that came as rewards where they are.
   void SellEquipment(std::function<void()> callback, const List<Ptr<EquipmentData>>& equipment);
+  // Wears a piece that waits for a decision, at once; a refusal takes it off again.
+  void SetupEquipment(const Ptr<EquipmentData>& piece);
   void SetDungeonTowerLevelId(int32_t id);
 
  private:

@@ -1,18 +1,24 @@
 #include "driver/Application.h"
 
+#include "boot/GamePackage.h"
+#include "boot/LoginManager.h"
 #include "boot/records/Build.h"
+#include "data/DataManager.h"
+#include "data/LocalDataManager.h"
+#include "data/SessionFlags.h"
 #include "engine/assets/Assets.h"
 #include "engine/audio/Audio.h"
+#include "engine/base/Calendar.h"
 #include "engine/base/Preferences.h"
 #include "engine/base/Texts.h"
 #include "engine/net/Net.h"
 #include "engine/platform/Platform.h"
+#include "engine/render/Picture.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/FontSet.h"
 #include "engine/ui/Camera.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Screen.h"
-#include "engine/ui/Views.h"
 #include "sandbox/Server.h"
 
 namespace {
@@ -31,14 +37,13 @@ Application::Application(Settings settings) : window(std::move(settings.window))
     server = std::make_unique<Sandbox::Server>(saved, settings.package);
     settings.account = server->Address();
   }
+  BuildSettings.AppId = "10001";
+  BuildSettings.appVersion = "1.0.1";
   BuildSettings.serverUrl = settings.account;
-  BuildSettings.resCDN = settings.account + "package/";
-  Assets::Open(settings.package);
+  // What is forgotten needn't be brought up to date.
+  BuildSettings.resCDN = settings.save.empty() ? "" : settings.account + "package/";
   Texts::SetLocales({"en", "zh"});
-  Texts::SetSource([](const std::string& table) {
-    return Assets::Current().Find(table) ? Assets::Read(table) : "";
-  });
-  Views::Forget();
+  GamePackage::Start(settings.package, settings.save + "/package");
   for (const char* name : {"vale-text", "vale-bold", "vale-cjk"}) {
     if (Fonts().Find(name)) continue;
     Fonts().Add(name, [name] {
@@ -53,6 +58,12 @@ Application::Application(Settings settings) : window(std::move(settings.window))
 }
 
 Application::~Application() {
+  // The next one starts like the first.
+  DataManager::Instance().ChangeServer();
+  DataManager::Instance().Http = {};
+  SessionFlags::InitServer = SessionFlags::IsLogout = SessionFlags::IsSwitch = false;
+  LoginManager::Instance().Dispose();
+  LocalDataManager::Instance().Dispose();
   Scene::Clear();
   Pointer::Reset();
   Preferences::Flush();
@@ -63,7 +74,7 @@ Application::~Application() {
 void Application::Frame() {
   // Another server needs its time, too.
   bool waits = window || !server;
-  Scene::Frame(waits ? Platform::NextFrame(kFramesPerSecond) : 1.0 / kFramesPerSecond);
+  Scene::Frame(waits ? Platform::NextFrame(Platform::FramesPerSecond) : 1.0 / kFramesPerSecond);
   Pointer::EndFrame();
 }
 
@@ -80,6 +91,10 @@ void Application::Poll() {
 void Application::Handle(const InputEvent& event) {
   if (event.kind == InputEvent::Kind::Quit) closed = true;
   if (event.kind == InputEvent::Kind::Resize) Screen::Resize(event.scroll);
+#ifdef DEBUG_KEYS
+  if (event.kind == InputEvent::Kind::KeyDown && event.key == 'p' && !Pointer::Selected())
+    SavePng(Picture(), "Vesk_" + Calendar::Print(Calendar::Now(), "yyyy_M_d_H_m_s") + ".png");
+#endif
   Pointer::Handle(event);
 }
 

@@ -4,6 +4,9 @@
 #include <ctime>
 #include <filesystem>
 
+#include "data/DataManager.h"
+#include "data/records/Common.h"
+#include "data/records/Player.h"
 #include "driver/Application.h"
 #include "driver/Script.h"
 #include "engine/anim/Tween.h"
@@ -43,6 +46,22 @@ Arguments SampleFor(const ComponentClass& screen) {
   if (sample.size() < 2) return {};
   return ReadArguments(SplitValues(std::string_view(sample).substr(1, sample.size() - 2)));
 }
+
+// Somebody who owns nothing yet, in case nobody plays: most screens show the player's state.
+struct Guest {
+  Ptr<GamePlayerData>& player = DataManager::Instance().ServerData;
+  const bool invited = !player;
+
+  Guest() {
+    if (!invited) return;
+    player = New<GamePlayerData>();
+    player->CheckNull();
+    player->AttributeInfo = New<AttributeInfo>();
+  }
+  ~Guest() {
+    if (invited) player = nullptr;
+  }
+};
 
 void Pass(Application& application, int frames) {
   for (int i = 0; i < frames; ++i) application.Frame();
@@ -116,6 +135,7 @@ std::vector<const ComponentClass*> Gallery::Screens() {
 Gallery::Visit Gallery::Open(Application& application, const ComponentClass& screen,
                              const std::function<void()>& whileOpen) {
   auto& ui = UIManager::Instance();
+  Guest guest;
   Visit visit;
   int listener = Log::Subscribe([&](LogLevel level, const std::string& line) {
     // The second time brings the same errors.

@@ -59,6 +59,7 @@ void ConfigManager::InitCollectableProps() {
 }
 
 Ptr<CollectablePropsConfig> ConfigManager::GetCollectableProps(int32_t propsId, int32_t level) {
+  if (collectableProps.empty()) InitCollectableProps();
   auto found = collectableProps.find({propsId, level});
   return found == collectableProps.end() ? nullptr : found->second;
 }

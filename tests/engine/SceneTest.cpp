@@ -124,6 +124,19 @@ TEST_F(SceneTest, RoutinesWaitNestFailAndEndWithTheirOwner) {
   EXPECT_FALSE(counting.Running());
 }
 
+TEST_F(SceneTest, ARoutineThatDestroysItsOwnerEndsTheOthersToo) {
+  auto* probe = Node::Make("a")->Add<Probe>();
+  auto leave = [](Probe* probe) -> Routine {
+    co_await NextFrame();
+    probe->node->Destroy();
+  };
+  auto leaving = probe->Start(leave(probe));
+  auto counting = probe->Start(probe->Count(9));
+  Frame();
+  EXPECT_FALSE(leaving.Running());
+  EXPECT_FALSE(counting.Running());
+}
+
 TEST_F(SceneTest, WaitsCountGameTimeAndFrameEndsComeInTheSameFrame) {
   auto* probe = Node::Make("a")->Add<Probe>();
   auto run = [](Probe* probe) -> Routine {

@@ -87,7 +87,8 @@ struct Folder {
 constexpr Folder kFolders[] = {{"views", "Assets/views", AssetKind::View},
                                {"tables", "Assets/ConfigSource", AssetKind::Table},
                                {"texts", "Assets/texts", AssetKind::Text},
-                               {"sounds", "Assets/sounds", AssetKind::Sound}};
+                               {"sounds", "Assets/sounds", AssetKind::Sound},
+                               {"data", "Assets/data", AssetKind::Data}};
 
 }  // namespace
 

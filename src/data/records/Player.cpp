@@ -69,6 +69,21 @@ Ptr<EquipmentData> GamePlayerData::GetEquipment(int32_t index) const {
   return GameData->Equipments.Get(index);
 }
 
+bool GamePlayerData::UseSpecialBuff() {
+  if (SpecialBuffType < 1 || SpecialBuffTimes < 1) return false;
+  auto& row = Lookup<PropsConfig>(SpecialBuffType);
+  if (!row || row->Value.empty() || row->Value[0] != "1") return false;
+  if (--SpecialBuffTimes == 0) SpecialBuffType = 0;
+  Events.Raise(GameEventDef::EVENT_SPECIAL_BUFF_UPDATE);
+  return true;
+}
+
+void GamePlayerData::StoreBossProgress() {
+  if (BossMaxProgress < 1 || BossCurProgress < BossMaxProgress) return;
+  BossCurProgress -= BossMaxProgress;
+  ++BossStorageCurCount;
+}
+
 void GamePlayerData::CheckNull() {
   if (!GameData) GameData = New<::GameData>();
   if (GameData->Asserts.IsNone()) GameData->Asserts = kEmpty;

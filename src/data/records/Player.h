@@ -144,6 +144,10 @@ struct GamePlayerData {
   // When there is less, the player may be shown where to find more.
   bool GetPropsCountIsMeet(int32_t id, int64_t targetCount, bool isShowPropsGuide) const;
   Ptr<EquipmentData> GetEquipment(int32_t index) const;  // worn
+  // Spends a buff that fells a monster with one blow; false when there is none.
+  bool UseSpecialBuff();
+  // A full way to the devil becomes a pursuit that waits for the player.
+  void StoreBossProgress();
   void CheckNull();
   // Unix seconds, kept on the device.
   void SetBuildingDeviceUpgradeStartTime(int64_t time) const;

@@ -95,12 +95,27 @@ void TakePixels(const Manifest::Asset& asset, Page& page) {
   Scene::Touch();
 }
 
+// Those that are on the screen and the same in the other package.
+std::map<const Manifest::Asset*, Page> Keep(const Package& other) {
+  auto bundleOf = [](const Package& of, const Manifest::Asset& asset) {
+    return of.Contents().Read(of.Contents().bundles[asset.bundle].file);
+  };
+  std::map<const Manifest::Asset*, Page> kept;
+  for (auto& [asset, page] : pages) {
+    if (page.pixels.valid()) TakePixels(*asset, page);
+    auto* same = other.Find(package.Contents().Read(asset->path));
+    if (same && page.texture.use_count() > 1 && bundleOf(other, *same) == bundleOf(package, *asset))
+      kept[same] = std::move(page);
+  }
+  return kept;
+}
+
 }  // namespace
 
 void Open(const std::string& folder, uint8_t bundleKey) {
   Package opened(folder, bundleKey);
   requests.clear();
-  pages.clear();
+  pages = Keep(opened);
   failed.clear();
   package = std::move(opened);
 }

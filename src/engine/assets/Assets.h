@@ -29,7 +29,7 @@ using AssetHandle = Ptr<AssetLoad>;
 // ("Assets/ConfigSource/DragonConfig.json"). What can't be loaded is logged once and is empty.
 namespace Assets {
 
-// Throws std::runtime_error when there is no usable package.
+// Throws std::runtime_error when there is no usable package. Pictures on the screen stay.
 void Open(const std::string& folder, uint8_t bundleKey = kBundleKey);
 const Package& Current();
 

@@ -12,7 +12,7 @@
 namespace {
 
 Map<std::string, std::string> values;
-std::string path;
+std::string folder, path;
 bool changed = false;
 
 template <class Number>
@@ -23,7 +23,8 @@ Number Get(const std::string& key, Number otherwise) {
 
 }  // namespace
 
-void Preferences::Open(const std::string& folder) {
+void Preferences::Open(const std::string& in) {
+  folder = in;
   path = folder.empty() ? "" : folder + "/preferences.json";
   values = {};
   changed = false;
@@ -38,6 +39,8 @@ void Preferences::Open(const std::string& folder) {
   std::filesystem::rename(path, damaged, error);
   values = {};
 }
+
+const std::string& Preferences::Folder() { return folder; }
 
 void Preferences::Flush() {
   if (changed && !path.empty())

@@ -11,6 +11,8 @@ namespace Preferences {
 void Open(const std::string& folder);
 // Saves what has changed.
 void Flush();
+// For files beside them; empty when nothing is kept.
+const std::string& Folder();
 
 std::string GetText(const std::string& key, const std::string& otherwise = "");
 int64_t GetInt(const std::string& key, int64_t otherwise = 0);

@@ -176,4 +176,7 @@ std::function<void(const std::string&)> OpenLink = [](const std::string& address
   if (SDL_OpenURL(address.c_str()) != 0) Log::Warning("{} not opened: {}", address, SDL_GetError());
 };
 
+std::function<void(const std::string&, const std::string&)> KeepPassword;
+std::function<std::string(const std::string&)> KeptPassword;
+
 }  // namespace Platform

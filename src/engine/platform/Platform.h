@@ -26,10 +26,14 @@ std::string DataFolder();
 // Sleeps until the next frame of so many per second is due. Returns the seconds since the last
 // call.
 double NextFrame(int perSecond);
+inline int FramesPerSecond = 60;  // as the game wants it
 
 // Replaceable.
 extern std::function<void(const std::string& text)> SetClipboard;
 extern std::function<std::string()> GetClipboard;
 extern std::function<void(const std::string& address)> OpenLink;
+// The system's protected store. Without one nothing is kept.
+extern std::function<void(const std::string& account, const std::string& password)> KeepPassword;
+extern std::function<std::string(const std::string& account)> KeptPassword;
 
 }  // namespace Platform

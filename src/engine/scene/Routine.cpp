@@ -51,11 +51,11 @@ void Resume(Running next) {
   executing.pop_back();
 }
 
+// Those that wait stay in the list, where StopAll finds them; new waits come behind them.
 void StepList(std::vector<Running>& list) {
-  std::vector<Running> due = std::exchange(list, {});
-  size_t kept = 0;
-  for (size_t i = 0; i < due.size(); ++i) {
-    Running each = std::move(due[i]);
+  size_t count = list.size(), kept = 0;
+  for (size_t i = 0; i < count; ++i) {
+    Running each = std::move(list[i]);
     if (each->ended) continue;
     bool over = false;
     if (!Guarded("routine's condition", [&] { over = each->wait->Over(); })) {
@@ -63,11 +63,10 @@ void StepList(std::vector<Running>& list) {
     } else if (over) {
       Resume(std::move(each));
     } else {
-      due[kept++] = std::move(each);
+      list[kept++] = std::move(each);
     }
   }
-  due.resize(kept);
-  list.insert(list.begin(), due.begin(), due.end());
+  list.erase(list.begin() + ptrdiff_t(kept), list.begin() + ptrdiff_t(count));
 }
 
 }  // namespace
@@ -120,14 +119,14 @@ void Routines::StopAll(const Component* owner) {
   all.insert(all.end(), waitingForFrameEnd.begin(), waitingForFrameEnd.end());
   all.insert(all.end(), executing.begin(), executing.end());
   for (auto& each : all)
-    if (!each->ended && each->owner == owner) each->Stop();
+    if (each && !each->ended && each->owner == owner) each->Stop();
 }
 
 void Routines::Step() { StepList(waiting); }
 void Routines::StepFrameEnd() { StepList(waitingForFrameEnd); }
 
 size_t Routines::Count() {
-  auto alive = [](auto& each) { return !each->ended; };
+  auto alive = [](auto& each) { return each && !each->ended; };
   return size_t(std::ranges::count_if(waiting, alive) + std::ranges::count_if(waitingForFrameEnd, alive));
 }
 

@@ -10,11 +10,27 @@
 namespace Commands {
 namespace {
 
+// What the forge draws waits for the player's decision. A kill counts once it is paid: so the count
+// stays that of the server when a request is lost.
+const OnSuccess buildEquipment(
+    BuildEquipment, [](const List<Ptr<EquipmentData>>& drawn, int32_t, int32_t, int32_t, int32_t,
+                       int32_t, int32_t, int32_t, int32_t, int32_t, int32_t type) {
+      auto& player = DataManager::Instance().ServerData;
+      if (!player) return;
+      if (type == 0) ++player->MonsterIndex;
+      for (auto& piece : drawn)
+        if (piece) player->GameData->TempEquipments.push_back(piece);
+    });
+
 const OnSuccess getOneStrikeNum(GetOneStrikeNum, [](int32_t monsters) {
   auto& store = DataManager::Instance();
   store.flyMonsterCount = monsters;
   if (std::exchange(store.IsFlyIntoSpace, true)) return;
   UIManager::Instance().Open("FlyIntoSpaceBattleUIContext");
+});
+
+const OnSuccess saveUnlockId(SaveUnlockId, [](int32_t unlockId, int32_t status) {
+  DataManager::Instance().ServerData->UnLockIds[std::to_string(unlockId)] = status;
 });
 
 }  // namespace

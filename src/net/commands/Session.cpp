@@ -1,7 +1,20 @@
 #define COMMANDS_DEFINED_HERE
 #include "net/commands/Session.h"
 
+#include "data/DataManager.h"
 #include "data/records/Player.h"
+
+namespace {
+
+const OnSuccess initPlayer(Commands::InitPlayer,
+                           [](const std::string&, const std::string& name, int32_t roleType) {
+                             auto& player = *DataManager::Instance().ServerData;
+                             player.Name = name;
+                             player.RoleType = roleType;
+                             player.IsRoleInit = true;
+                           });
+
+}  // namespace
 
 void Commands::HeartBeat() {
   TcpNetworkClient::SendData(NewPacket<HeartCheckPacket>("HeartCheck"));

@@ -11,6 +11,9 @@ class TipsUIView : public UIView {
   std::string Content;
   std::function<void()> OKAction;
 
+  // Shows a text, and goes on when it has been tapped away.
+  static Routine Ask(std::string text);
+
  protected:
   void OnShow(const Arguments& arguments) override { Content = arguments.Get<std::string>(0); }
   void OnStart() override;

@@ -1,0 +1,101 @@
+#include "boot/CreateRoleUIView.h"
+
+#include "boot/records/Names.h"
+#include "engine/assets/Assets.h"
+#include "engine/base/Random.h"
+#include "engine/base/Texts.h"
+#include "engine/base/Utf8.h"
+#include "foundation/ConfigManager.h"
+#include "foundation/EventManager.h"
+#include "foundation/config/Hero.h"
+#include "foundation/utils/Lookups.h"
+#include "foundation/utils/Trace.h"
+#include "foundation/utils/Words.h"
+#include "ui/common/Toast.h"
+
+namespace {
+
+constexpr size_t kLongestName = 12;
+constexpr int32_t kFirstRoleType = 10001;
+
+std::string TooLong() { return Texts::Get("Login", "name_too_long"); }
+
+const List<Ptr<CreateRoleConfig>>& Roles() {
+  return ConfigManager::Instance().GetList<CreateRoleConfig>();
+}
+
+}  // namespace
+
+void CreateRoleUIView::OnStart() {
+  names = Utils::ToJson<NameConfig>(Assets::Read("NameConfig"));
+  nameInput->SetText(RandomName());
+  loginBtn->OnClick([this] { LoginBtnClick(); });
+  selectBtn->OnClick([this] { SelectBtnClick(); });
+  for (int i = 0; i < int(Roles().size()); ++i) {
+    Node* item = createRoleItem->Clone(roleBox);
+    item->SetActive(true);
+    item->Find("icon")->Get<Image>()->SetSprite(Roles()[i]->Icon);
+    item->Get<Button>()->OnClick([=, this] {
+      Utils::ReportGameEvent("on_click_role_preview");
+      SwitchItem(i);
+    });
+  }
+  SwitchItem(current);
+}
+
+void CreateRoleUIView::SwitchItem(int index) {
+  current = index;
+  for (Node* item : roleBox->Children())
+    item->Find("pick_icon")->SetActive(item->Index() == index);
+  auto& role = *Roles()[index];
+  raceText->SetText(Texts::Get("Common", Format("create_role_{0}_race", role.Id)));
+  talentText->SetText(Texts::Get("CharacterAttributes", Format("{0}_talent", role.Id)));
+  raceIcon->SetSprite(role.RaceIcon);
+  roleSkeleton->SetFigure(role.SkeletonName);
+  // As a beginner: every rank has a look for each role.
+  if (auto rank = ConfigManager::Instance().GetConfigByIndex<LevelTaskConfig>(0))
+    roleSkeleton->State().SetSkin(rank->SkinName[index]);
+  roleSkeleton->State().Play(0, "idle", true);
+}
+
+std::string CreateRoleUIView::RandomName() const {
+  if (!names || names->EnglishNames.empty()) return "";
+  auto& name = names->EnglishNames[Random::Range(0, int32_t(names->EnglishNames.size()))];
+  return Format("{0}{1}{2}", name, Random::Range(0, 10), Random::Range(1, 10));
+}
+
+void CreateRoleUIView::SelectBtnClick() {
+  Utils::ReportGameEvent("on_click_random_name");
+  nameInput->SetText(RandomName());
+}
+
+void CreateRoleUIView::OnFrame() {
+  auto& name = nameInput->GetText();
+  if (Utf8::Length16(name) <= kLongestName) return;
+  nameInput->SetText(std::string(Utf8::Head16(name, kLongestName)));
+  Toast::ShowToast(TooLong());
+}
+
+std::string CreateRoleUIView::WrongWith(const std::string& name) const {
+  if (name.empty()) return Texts::Get("Login", "name_missing");
+  if (Utf8::Length16(name) > kLongestName) return TooLong();
+  if (!Utils::CheckCharacters(name)) return Texts::Get("Login", "name_characters");
+  std::string words = Assets::Read("BadWord");
+  for (auto line : Utf8::Split(words, '\n')) {
+    auto word = Utf8::Trim(line);
+    if (!word.empty() && name.find(word) != name.npos)
+      return Texts::Get("Common", "name_invalid_des");
+  }
+  return "";
+}
+
+void CreateRoleUIView::LoginBtnClick() {
+  Utils::ReportGameEvent("startCreateRole");
+  std::string name(Utf8::Trim(nameInput->GetText()));
+  if (auto problem = WrongWith(name); !problem.empty()) {
+    Utils::ReportGameEvent("start_create_role_error");
+    return Toast::ShowToast(problem);
+  }
+  EventManager::PushEventChooseRole();
+  if (loginAction) loginAction(name, kFirstRoleType + current);
+}

@@ -1,0 +1,39 @@
+#include "boot/GameBehaviour.h"
+
+#include "data/DataManager.h"
+#include "engine/assets/Assets.h"
+#include "engine/base/Time.h"
+#include "engine/scene/Node.h"
+#include "engine/scene/Scene.h"
+#include "foundation/ConfigManager.h"
+#include "net/commands/Session.h"
+#include "ui/UIManager.h"
+
+GameBehaviour& GameBehaviour::Instance() {
+  static Ref<GameBehaviour> instance;
+  if (!instance) {
+    Node* node = Node::Make("GameBehaviour");
+    Scene::Keep(node);
+    instance = node->Add<GameBehaviour>();
+  }
+  return *instance;
+}
+
+void GameBehaviour::OnFrame() {
+  UIManager::Instance().DoUpdate();
+  ConfigManager::Instance().DoUpdate();
+  OnHeartBeat();
+  OnUnload();
+}
+
+void GameBehaviour::OnHeartBeat() {
+  if (Time::Game() - heartbeatTimeStamp < HEARTBEAT_TIMESPAN) return;
+  heartbeatTimeStamp = Time::Game();
+  if (TcpNetworkClient::IsOpen()) Commands::HeartBeat();
+}
+
+void GameBehaviour::OnUnload() {
+  if (Time::Game() - unloadTime < UNLOAD_TIMESPAN) return;
+  unloadTime = Time::Game();
+  if (DataManager::Instance().ServerData) Assets::Unload();
+}

@@ -1,0 +1,107 @@
+#include "boot/LoginManager.h"
+
+#include "boot/records/Build.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "engine/base/Texts.h"
+#include "engine/base/Time.h"
+#include "engine/json/Json.h"
+#include "engine/net/Http.h"
+#include "foundation/DeviceHelper.h"
+#include "foundation/EventManager.h"
+#include "foundation/utils/Trace.h"
+#include "net/Packets.h"
+#include "ui/common/Toast.h"
+
+namespace {
+
+constexpr double kTimeout = 10;  // seconds without a byte
+
+// Calls `done` with the answer, or with nullptr when none came.
+template <class Data>
+void Ask(Ref<Object> owner, HttpRequest request, std::function<void(ResponsePacket<Data>*)> done) {
+  request.timeout = kTimeout;
+  std::string url = request.url;
+  Net::Fetch(std::move(request), owner, [=](const HttpReply& reply) {
+    ResponsePacket<Data> answer;
+    std::vector<std::string> problems;
+    if (reply && Json::Read(reply.text, answer, {.problems = &problems})) {
+      for (auto& each : problems) Utils::Log(each);
+      return done(&answer);
+    }
+    // Never the text: it may hold a token.
+    Log::Warning("{}: {}", url, reply ? "no JSON" : reply.error);
+    done(nullptr);
+  });
+}
+
+}  // namespace
+
+void LoginManager::initConfig() {
+  https = BuildSettings.serverUrl;
+  app_id = BuildSettings.AppId;
+  appVersion = BuildSettings.appVersion;
+}
+
+void LoginManager::Login(Owner owner, LoginData data,
+                         std::function<void(const Ptr<::UserLoginData>&)> callback) {
+  initConfig();
+  data.app_id = app_id;
+  Log::Info("Login {}user/login", https);
+  Admit(owner, "user/login", Json::Write(data), std::move(callback));
+}
+
+void LoginManager::LoginTorvin(Owner owner, const std::string& loginData,
+                               std::function<void(const Ptr<::UserLoginData>&)> callback) {
+  initConfig();
+  Admit(owner, "user/login-torvin", loginData,
+        [=, url = https + "user/login-torvin",
+         since = Time::Real()](const Ptr<::UserLoginData>& data) {
+          callback(data);
+          if (EventManager::LogEvent)
+            EventManager::LogEvent("ping_server",
+                                   {{"duration", float(Time::Real() - since)}, {"url", url}});
+        });
+}
+
+void LoginManager::Admit(Owner owner, const std::string& path, const std::string& body,
+                         std::function<void(const Ptr<::UserLoginData>&)> callback) {
+  using Answer = ResponsePacket<Ptr<::UserLoginData>>;
+  Ask<Ptr<::UserLoginData>>(
+      owner, {.url = https + path, .body = body, .contentType = "text/plain"},
+      [=, this](Answer* answer) {
+        if (answer) UserLoginData = answer->Data;
+        callback(answer ? answer->Data : nullptr);
+        if (!answer)
+          Toast::ShowToast(Texts::Get("Login", "no_answer"));
+        else if (!answer->Data)
+          Toast::ShowToast(answer->Message);
+      });
+}
+
+void LoginManager::GetServerMessage(Owner owner,
+                                    std::function<void(const Ptr<::ServerMessageData>&)> callback) {
+  if (!UserLoginData) return callback(nullptr);
+  auto url = Format("{0}server/list?app_id={1}&uid={2}&platform={3}&version={4}", https, app_id,
+                    UserLoginData->uid, Utils::GetPlatform(), appVersion);
+  using Answer = ResponsePacket<Ptr<::ServerMessageData>>;
+  Ask<Ptr<::ServerMessageData>>(owner, {.url = url}, [=, this](Answer* answer) {
+    if (answer) ServerMessageData = answer->Data;
+    callback(answer ? answer->Data : nullptr);
+  });
+}
+
+void LoginManager::GetAnnouncement(
+    Owner owner, std::function<void(const List<Ptr<AnnouncementData>>&)> callback) {
+  initConfig();
+  using Answer = ResponsePacket<List<Ptr<AnnouncementData>>>;
+  Ask<List<Ptr<AnnouncementData>>>(
+      owner,
+      {.url = https + "announcement/list",
+       .body = Json::Write(LoginData{.app_id = app_id}),
+       .contentType = "text/plain"},
+      [=, this](Answer* answer) {
+        if (answer) AnnouncementDataList = answer->Data;
+        callback(answer ? answer->Data : nullptr);
+      });
+}

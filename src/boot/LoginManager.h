@@ -1,0 +1,41 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "boot/records/Account.h"
+#include "engine/base/Object.h"
+#include "foundation/Singleton.h"
+
+struct HttpRequest;
+
+// Asks the account service, and keeps its last answers. The callbacks run exactly once unless the
+// owner has gone, with nothing when there is no answer.
+class LoginManager : public Singleton<LoginManager> {
+ public:
+  using Owner = Ref<Object>;
+
+  std::string https, app_id, appVersion;  // from the build settings
+  Ptr<::UserLoginData> UserLoginData;
+  Ptr<::ServerMessageData> ServerMessageData;
+  List<Ptr<AnnouncementData>> AnnouncementDataList;
+
+  // A refusal is also shown to the player.
+  void Login(Owner owner, LoginData data,
+             std::function<void(const Ptr<::UserLoginData>&)> callback);
+  // With the finished text of a TorvinLoginData.
+  void LoginTorvin(Owner owner, const std::string& loginData,
+                   std::function<void(const Ptr<::UserLoginData>&)> callback);
+  // For the account of the last login.
+  void GetServerMessage(Owner owner, std::function<void(const Ptr<::ServerMessageData>&)> callback);
+  void GetAnnouncement(Owner owner,
+                       std::function<void(const List<Ptr<AnnouncementData>>&)> callback);
+
+ private:
+  friend class Singleton<LoginManager>;
+  LoginManager() = default;
+  void OnSingletonInit() override { initConfig(); }
+  void initConfig();
+  void Admit(Owner owner, const std::string& path, const std::string& body,
+             std::function<void(const Ptr<::UserLoginData>&)> callback);
+};

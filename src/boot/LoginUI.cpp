@@ -1,0 +1,266 @@
+#include "boot/LoginUI.h"
+
+#include "boot/LoginManager.h"
+#include "boot/SelectServerUIView.h"
+#include "boot/ZEPController.h"
+#include "boot/records/Build.h"
+#include "boot/records/Publisher.h"
+#include "data/DataManager.h"
+#include "data/records/Player.h"
+#include "engine/base/Preferences.h"
+#include "engine/base/Texts.h"
+#include "engine/base/Utf8.h"
+#include "engine/platform/Platform.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/utils/Lookups.h"
+#include "foundation/utils/Trace.h"
+#include "net/RequestManager.h"
+#include "ui/UIManager.h"
+#include "ui/common/NetLoadingUI.h"
+#include "ui/common/TipsUIView.h"
+#include "ui/common/Toast.h"
+
+namespace {
+
+const char *const kAgreed = "PrivacyAgreement", *const kAccount = "local_account";
+const std::string kMaintenance = "3", kNoPurchases = "2";
+
+std::string Say(const char* entry) { return Texts::Get("Login", entry); }
+
+Ptr<ServereData> FirstOf(const List<Ptr<ServereData>>& servers) {
+  return servers.empty() ? nullptr : servers[0];
+}
+
+// Where the player was last.
+Ptr<ServereData> LastServer(const Ptr<UserLoginData>& login, const ServerMessageData& list) {
+  if (login && !login->url.empty())
+    return New<ServereData>(login->server_name, login->server_id, login->url,
+                            std::to_string(login->port), login->server_status, "", "",
+                            login->pay_status);
+  if (list.last_login_server) return list.last_login_server;
+  auto own = FirstOf(list.my_server_list);
+  return own ? own : FirstOf(list.server_list);
+}
+
+}  // namespace
+
+std::string ServerStateIcon(const std::string& state) {
+  int32_t code = 1;
+  Utf8::ParseNumber(state, code);
+  switch (code) {
+    case 1: return "loading_point_02";
+    case 2: return "loading_point_03";
+    case 3: return "loading_point_00";
+    case 4: return "loading_point_01";
+    default: return "";
+  }
+}
+
+void LoginUI::OnCreate() {
+  loginBtn->OnClick([this] { LoginTorvinBtnClick(); });
+  playBtn->OnClick([this] { ServerMessageBtnClick(); });
+  selectServerBtn->OnClick([this] { selectServerBtnClick(); });
+  passwordInput->OnSubmit([this](const std::string&) { loginBtnClick(); });
+
+  auto opens = [](Button* button, const char* screen, auto open) {
+    button->node->SetActive(UIManager::Exists(screen));
+    button->OnClick(open);
+  };
+  opens(announcementBtn, "AnnouncementUIContext", [] {
+    Utils::ReportGameEvent("open_notice_window");
+    UIManager::Instance().OpenScreen("AnnouncementUIContext",
+                                     Arguments::Of(Texts::Get("Common", "notice")));
+  });
+  opens(sixteenBtn, "SixteenTaboosUIContext",
+        [] { UIManager::Instance().Open("SixteenTaboosUIContext"); });
+
+  agreeCheckbox->SetOnSilently(Preferences::GetInt(kAgreed, 1) == 1);
+  agreeCheckbox->OnChange([](bool agreed) {
+    Preferences::SetInt(kAgreed, agreed);
+    Preferences::Flush();
+  });
+}
+
+void LoginUI::OpenNativeUI() {
+  Utils::ReportGameEvent("openLoginWindow");
+  serverPanel->SetActive(false);
+  if (!ZEPGameSDK::Bridge) return ShowLegacyLoginUI();
+  Start(WaitForPublisher());
+}
+
+void LoginUI::ShowLegacyLoginUI() {
+  std::string account = Preferences::GetText(kAccount);
+  accountInput->SetText(account);
+  if (Platform::KeptPassword) passwordInput->SetText(Platform::KeptPassword(account));
+  loginBtn->RemoveAllClicks();
+  loginBtn->OnClick([this] { loginBtnClick(); });
+  inputBox->SetActive(true);
+  loginBtn->node->SetActive(true);
+  serverPanel->SetActive(false);
+}
+
+void LoginUI::LoginTorvinBtnClick() {
+  if (!isLoginIn) ZEPGameSDK::ShowLoginView();
+}
+
+Routine LoginUI::WaitForPublisher() {
+  loginBtn->node->SetActive(true);
+  std::string refused;
+  while (!userLoginData) {
+    // One that was refused isn't tried again.
+    auto reported = [&refused] {
+      auto& login = ZEPController::Instance().CurrentLoginData();
+      return !login.empty() && login != refused;
+    };
+    co_await ::Until(reported);
+    refused = ZEPController::Instance().CurrentLoginData();
+    isLoginIn = true;
+    loginBtn->node->SetActive(false);
+    NetLoadingUI::ShowLoading("Login");
+    LoginManager::Instance().LoginTorvin(
+        this, refused, [this](const Ptr<UserLoginData>& data) { TakeLogin(data); });
+    auto answered = [this] { return !isLoginIn || userLoginData; };
+    co_await ::Until(answered);
+  }
+}
+
+void LoginUI::loginBtnClick() {
+  auto account = accountInput->GetText(), password = passwordInput->GetText();
+  Preferences::SetText(kAccount, account);
+  if (Platform::KeepPassword) Platform::KeepPassword(account, password);
+  if (account.empty()) return accountInput->Focus();
+  if (password.empty()) return passwordInput->Focus();
+  if (std::exchange(isLoginIn, true)) return;
+  NetLoadingUI::ShowLoading("Login");
+  LoginManager::Instance().Login(
+      this, {.account = account, .password = password, .version = BuildSettings.appVersion},
+      [this](const Ptr<UserLoginData>& data) { TakeLogin(data); });
+}
+
+void LoginUI::TakeLogin(const Ptr<UserLoginData>& data) {
+  NetLoadingUI::HideLoading("Login");
+  if (!data) {
+    isLoginIn = false;
+    loginBtn->node->SetActive(true);
+    return;
+  }
+  userLoginData = data;
+  Start(FindServer());
+}
+
+void LoginUI::OpenServerMessage() { Start(FindServer()); }
+
+Routine LoginUI::FindServer() {
+  constexpr double kFirstPause = 0.5, kLastPause = 4;
+  inputBox->SetActive(false);
+  loginBtn->node->SetActive(false);
+  serverPanel->SetActive(false);
+  NetLoadingUI::ShowLoading("Login");
+  Ptr<ServerMessageData> list;
+  for (double pause = kFirstPause;; pause *= 2) {
+    auto answered = std::make_shared<bool>(false);
+    LoginManager::Instance().GetServerMessage(this,
+                                              [answered, &list](const Ptr<ServerMessageData>& came) {
+                                                list = came;
+                                                *answered = true;
+                                              });
+    auto over = [answered] { return *answered; };
+    co_await ::Until(over);
+    if (list && !list->server_list.empty()) break;
+    if (pause <= kLastPause) {
+      co_await RealSeconds(pause);
+      continue;
+    }
+    pause = kFirstPause / 2;
+    co_await TipsUIView::Ask(Say("no_servers"));
+  }
+  NetLoadingUI::HideLoading("Login");
+  Utils::ReportGameEvent("server_back_server_list");
+  auto server = LastServer(userLoginData, *list);
+  if (userLoginData && userLoginData->is_new == 1) {
+    DataManager::Instance().ShowPurchaseEntrance = userLoginData->pay_status != kNoPurchases;
+    SetTarget(server->url, server->port);
+    ServerMessageBtnClick();
+    co_return;
+  }
+  Choose(*server);
+  serverPanel->SetActive(true);
+  isLoginIn = false;
+  Utils::ReportGameEvent("openServerMainWindow");
+}
+
+void LoginUI::SetTarget(const std::string& url, const std::string& port) {
+  auto& servers = LoginManager::Instance().ServerMessageData->server_list;
+  auto found = std::ranges::find_if(
+      servers, [&](auto& each) { return each->url == url && each->port == port; });
+  auto& known = found == servers.end() ? servers[0] : *found;
+  DataManager::Instance().SetHttpUrl(port, url, known->server_id, known->server_name);
+}
+
+void LoginUI::Choose(const ServereData& server) {
+  serverStatus = server.server_status;
+  serverName = server.server_name;
+  DataManager::Instance().ShowPurchaseEntrance = server.pay_status != kNoPurchases;
+  serverNameText->SetText(serverName);
+  serverIcon->SetSprite(ServerStateIcon(serverStatus));
+  SetTarget(server.url, server.port);
+}
+
+void LoginUI::selectServerBtnClick() {
+  Utils::ReportGameEvent("openServerLisWindow");
+  SelectServerUIView::Callback chosen = WhileOpen([this](const Ptr<ServereData>& server) {
+    Utils::ReportGameEvent("selectServer");
+    if (server) Choose(*server);
+  });
+  UIManager::Instance().Open<SelectServerUIContext>(LoginManager::Instance().ServerMessageData,
+                                                    chosen);
+}
+
+void LoginUI::ServerMessageBtnClick() {
+  auto& login = LoginManager::Instance().UserLoginData;
+  if (!login || isConnecting) return;
+  EventManager::PushEventClickStart(serverNameText->GetText(),
+                                    login->server_id + std::to_string(login->uid));
+  if (serverStatus == kMaintenance) return Toast::ShowToast(Say("server_maintenance"), 2);
+  if (!agreeCheckbox->IsOn()) return Toast::ShowToast(Say("agree_notify"));
+  isConnecting = true;
+  NetLoadingUI::ShowLoading("Connect");
+  auto& data = DataManager::Instance();
+  data.RegisterEvent();
+  RequestManager::Instance().ConnectToServer(data.Http.HttpUrl, data.Http.HttpPort,
+                                             login->access_token, WhileOpen([this] {
+                                               loginAction(DataManager::Instance().ServerData);
+                                             }));
+}
+
+void LoginUI::OpenAgreement(int link) {
+  if (link == 0) UIManager::Instance().Open("UserAgreementUIContext");
+  if (link == 1) UIManager::Instance().Open("PrivacyAgreementUIContext");
+}
+
+bool LoginUI::Invoke(std::string_view operation, std::string_view argument) {
+  if (operation == "SDKLoginCallback") {
+    NetLoadingUI::ShowLoading("Login");
+  } else if (operation == "SDKLoginFailureCallback") {
+    NetLoadingUI::HideLoading("Login");
+  } else if (operation == "LoginFailure") {
+    Utils::ReportGameEvent("start_sdk_login_error");
+    auto reply = Utils::ToJson<JsResponse<JsVoid>>(argument);
+    Toast::ShowToast(Say("login_failed") + ": " + (reply ? reply->message : ""));
+    isLoginIn = false;
+    NetLoadingUI::HideLoading("Login");
+  } else if (operation == "InitSdkFinish") {
+    auto reply = Utils::ToJson<JsResponse<JsInitData>>(argument);
+    if (reply && reply->resultCode == 1) {
+      loginBtnClick();
+      Events.Raise(GameEventDef::EVENT_WX_SDK_INIT);
+    } else {
+      NetLoadingUI::HideLoading("Login");
+      Toast::ShowToast(Format("Platform login error-code:{0},msg: {1}",
+                              reply ? reply->resultCode : 0, reply ? reply->message : ""));
+    }
+  } else {
+    return operation == "SDKLogin";
+  }
+  return true;
+}

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "boot/records/Account.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Element.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/TextInput.h"
+#include "engine/ui/Toggle.h"
+
+struct GamePlayerData;
+
+// The picture for the state of a server; empty for one that has none.
+std::string ServerStateIcon(const std::string& state);
+
+// From no login to a game server: by the publisher's library, or with an account and a password.
+class LoginUI : public ElementHost {
+  COMPONENT(LoginUI, ElementHost)
+ public:
+  using LoginAction = std::function<void(const Ptr<GamePlayerData>&)>;
+
+  // Called once the player's state has come.
+  void onLoginClick(LoginAction continuation) { loginAction = std::move(continuation); }
+
+  void OpenNativeUI();       // to log in
+  void OpenServerMessage();  // to choose a server with the login that is there
+  void ShowLegacyLoginUI();  // the account form
+  void ServerMessageBtnClick();
+
+  // What the host of the web build reports.
+  bool Invoke(std::string_view operation, std::string_view argument) override;
+
+ protected:
+  void OnCreate() override;
+
+ private:
+  void loginBtnClick();
+  void LoginTorvinBtnClick();
+  Routine WaitForPublisher();
+  void TakeLogin(const Ptr<UserLoginData>& data);
+  Routine FindServer();
+  void selectServerBtnClick();
+  void Choose(const ServereData& server);
+  void SetTarget(const std::string& url, const std::string& port);
+  void OpenAgreement(int link);
+
+  LoginAction loginAction;
+  Ptr<UserLoginData> userLoginData;  // of this screen's own login
+  std::string serverStatus, serverName;
+  bool isLoginIn = false, isConnecting = false;
+
+  Element<TextInput> accountInput{this, "AccountInput"}, passwordInput{this, "PasswordInput"};
+  Element<Node> inputBox{this, "InputBox"}, serverPanel{this, "ServerMessage"};
+  Element<Button> loginBtn{this, "LoginBtn"}, playBtn{this, "ServerMessageBtn"},
+      selectServerBtn{this, "SelectServerBtn"}, sixteenBtn{this, "SixteenBtn"},
+      announcementBtn{this, "AnnouncementBtn"};
+  Element<Text> serverNameText{this, "ServerName"}, agreeText{this, "AgreeText"};
+  Element<Image> serverIcon{this, "ServerIcon"};
+  Element<Toggle> agreeCheckbox{this, "AgreeCheckbox"};
+};

@@ -1,0 +1,74 @@
+#include "boot/ZEPController.h"
+
+#include "boot/LoginManager.h"
+#include "boot/LoginUI.h"
+#include "data/DataManager.h"
+#include "data/SessionFlags.h"
+#include "engine/json/Json.h"
+#include "engine/scene/Scene.h"
+#include "foundation/DeviceHelper.h"
+
+ZEPController& ZEPController::Instance() {
+  static Ref<ZEPController> instance;
+  if (!instance) {
+    Node* node = Node::Make("ZEPController");
+    Scene::Keep(node);
+    instance = node->Add<ZEPController>();
+  }
+  return *instance;
+}
+
+void ZEPController::OnStart() {
+  ZEPGameSDK::Init();
+  ZEPGameSDK::SetAutoShowLoginDialog(true);
+  ZEPGameSDK::SetKeepLoginSession(true);
+  ZEPGameSDK::SetSDKButtonVisibility(true);
+  onLogin = ZEPGameSDK::onLoginSuccess.Add(
+      [this](const ZEPSession& session) { LoginByTorvinToken(session); });
+  onLogout = ZEPGameSDK::onLogoutSuccess.Add([this] { OnLogOutCompleted(); });
+  EventManager::LogEvent = [](const std::string& name, const EventManager::Parameters& parameters) {
+    ZEPGameSDK::LogEvent(name, parameters);
+  };
+  Start(PlayOnce());
+}
+
+void ZEPController::OnDestroy() {
+  ZEPGameSDK::onLoginSuccess.Remove(onLogin);
+  ZEPGameSDK::onLogoutSuccess.Remove(onLogout);
+  EventManager::LogEvent = nullptr;
+}
+
+Routine ZEPController::PlayOnce() {
+  co_await NextFrame();
+  auto ready = [] {
+    return LoginManager::Instance().UserLoginData && !DataManager::Instance().Http.HttpUrl.empty();
+  };
+  co_await ::Until(ready);
+  if (Node* screen = Scene::Find("LoginUI")) screen->Get<LoginUI>()->ServerMessageBtnClick();
+}
+
+void ZEPController::LoginByTorvinToken(const ZEPSession& session) {
+  currentLoginData = Json::Write(TorvinLoginData{.access_token = session.accessToken,
+                                                 .device_id = DeviceHelper::GetIdfa(),
+                                                 .email = session.email,
+                                                 .login_type = session.loginType,
+                                                 .user_id = session.userId,
+                                                 .username = session.userName,
+                                                 .verify_token = session.verifyToken});
+  bool isAnother = currentSession && currentSession->userId != session.userId;
+  currentSession = New<ZEPSession>(session);
+  if (!isAnother) return;
+  SessionFlags::IsSwitch = true;
+  DataManager::Instance().ChangeServer();
+}
+
+void ZEPController::LogOut() {
+  currentSession = nullptr;
+  currentLoginData.clear();
+  SessionFlags::IsLogout = true;
+}
+
+void ZEPController::OnLogOutCompleted() {
+  LogOut();
+  DataManager::Instance().ChangeServer();
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <functional>
+
+#include "foundation/Singleton.h"
+#include "ui/common/Toast.h"
+
+// In the web build the platform shows the ads. This holds who waits for the outcome.
+class AdManager : public Singleton<AdManager> {
+ public:
+  void RegisterAdCallback(std::function<void()> error, std::function<void()> close) {
+    onError = std::move(error);
+    onClose = std::move(close);
+  }
+  void UnRegisterAdCallback() { onError = onClose = nullptr; }
+
+  // Without an ad: the reward comes at once.
+  void ShowAd() {
+    if (onClose) onClose();
+  }
+  void FinshAdCallback(int32_t resultCode) {
+    if (resultCode != 1)
+      return Toast::ShowToast("The ad video is interrupted and the reward cannot be obtained");
+    if (onClose) onClose();
+  }
+
+ private:
+  friend class Singleton<AdManager>;
+  AdManager() = default;
+  std::function<void()> onError, onClose;
+};

@@ -1,0 +1,139 @@
+#include "field/MainFrame.h"
+
+#include <fmt/format.h>
+
+#include "data/DataManager.h"
+#include "data/records/Common.h"
+#include "data/records/Equipment.h"
+#include "data/records/Player.h"
+#include "field/BuildEquipment.h"
+#include "foundation/ConfigManager.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Hero.h"
+#include "foundation/utils/Delays.h"
+#include "foundation/utils/Numbers.h"
+#include "progress/UnlockManager.h"
+#include "ui/UIManager.h"
+
+using namespace GameEventDef;
+
+namespace {
+
+constexpr int32_t kGold = 10001, kGems = 10002, kStamina = 10003;
+constexpr int32_t kDevil = 10033;  // the feature
+constexpr float kCountSeconds = 0.6f;
+
+GamePlayerData& Player() { return *DataManager::Instance().ServerData; }
+
+}  // namespace
+
+void FieldSlot::Show(const Ptr<EquipmentData>& piece) {
+  for (Node* each : {icon->node, level->node, stars.Get()}) each->SetActive(bool(piece));
+  node->Get<Image>()->SetSprite(piece ? piece->getQualityBgName() : "cell_empty");
+  if (!piece) return;
+  icon->SetSprite(piece->getIconBgQuality());
+  level->SetText(fmt::format("Lv{}", piece->Level));
+  for (int i = 0; i < stars->ChildCount(); ++i)
+    stars->Child(i)->SetActive(i < piece->getIconBgQualityStars());
+}
+
+void MainFrame::OnStart() {
+  field = node->GetInParents<BuildEquipment>();
+  UIManager::Instance().MainUI = node->GetInParents<Canvas>()->node;
+  playerName->SetText(Player().Name);
+  callDevil->OnClick([] { UIManager::Instance().Open("CallDevilsUIContext"); });
+
+  for (int32_t prop : {kGold, kGems, kStamina})
+    AddGlobalEvent(EventOf(EVNET_UPDATE_PROPS, prop), [this] { ShowProps(); });
+  for (auto* event : {EVENT_GAME_EXP, EVENT_GAME_LEVEL, EVENT_CHEST_LEVEL_UP})
+    AddGlobalEvent(event, [this] { ShowLevel(); });
+  AddGlobalEvent(EVENT_ATTRIBUTE_INFO_UPDATE, [this] { ShowStrength(); });
+  AddGlobalEvent(EVENT_BOSS_UPDATE, [this] { ShowBosses(); });
+  AddGlobalEvent(EventOf(EVENT_SYSTEM_UNLOCK, kDevil), [this] { StartPursuit(); });
+  AddGlobalEvent(EVENT_DRAGON_DATA_UPDATE, [this](int32_t slot) { ShowSlot(slot); });
+  AddGlobalEvent(EVENT_TEMP_EQUIPMENT_REMOVAL,
+                 [this](const List<Ptr<SellEquipmentData>>& sold) { ShowGain(sold); });
+
+  ShowProps();
+  ShowLevel();
+  ShowStrength();
+  StartPursuit();
+  for (size_t i = 0; i < slots.size(); ++i) ShowSlot(int32_t(i));
+}
+
+void MainFrame::OnFrame() {
+  autoBadge->SetSprite(field->IsAutoOpen() ? "toggle_on" : "toggle_off");
+}
+
+void MainFrame::Count(Counter& counter, Text* text, int64_t value) {
+  auto show = [&counter, text](double now) {
+    counter.shown = int64_t(now);
+    text->SetText(Utils::NumberToString(counter.shown));
+  };
+  counter.running.Stop();
+  if (counter.shown < 0) return show(double(value));
+  int64_t from = counter.shown;
+  counter.running =
+      Tween::To(
+          text, [] { return 0.f; },
+          [=](float part) { show(double(from) + double(value - from) * part); }, 1, kCountSeconds)
+          .OnComplete([=] { show(double(value)); });
+}
+
+void MainFrame::ShowProps() {
+  Count(gold, goldText, Player().GetPropsCount(kGold));
+  Count(gems, gemText, Player().GetPropsCount(kGems));
+  staminaText->SetText(Player().GetPropsCount(kStamina));
+}
+
+void MainFrame::ShowLevel() {
+  auto& game = *Player().GameData;
+  levelText->SetText(fmt::format("Lv.{}", game.Level));
+  chestLevelText->SetText(fmt::format("Lv{}", game.BuildingDeviceLevel));
+  auto row = ConfigManager::Instance().Get<GameLevelConfig>(10000 + game.Level);
+  if (!row) return;
+  int64_t gained = game.TotalExp - row->PreviousExp, needed = row->TotalExp - row->PreviousExp;
+  expBar->SetValueSilently(needed > 0 ? float(gained) / float(needed) : 1);
+  expText->SetText(fmt::format("{} / {}", gained, needed));
+}
+
+void MainFrame::ShowStrength() {
+  auto& hero = *Player().AttributeInfo;
+  Count(power, powerText, hero.BattleValue);
+  attackText->SetText(Utils::NumberToString(hero.Attack));
+  lifeText->SetText(Utils::NumberToString(hero.Hp));
+  defenceText->SetText(Utils::NumberToString(hero.Defense));
+  speedText->SetText(Utils::NumberToString(hero.Speed));
+}
+
+void MainFrame::StartPursuit() {
+  bool unlocked = UnlockManager::Instance().IsUnlock(kDevil);
+  bossCard->SetActive(unlocked);
+  if (unlocked) Player().StoreBossProgress();
+  ShowBosses();
+}
+
+void MainFrame::ShowBosses() {
+  auto& player = Player();
+  bossProgress->SetValueSilently(float(player.BossCurProgress) /
+                                 float(std::max(1, player.BossMaxProgress)));
+  bossText->SetText(fmt::format("{} / {}", player.BossCurProgress, player.BossMaxProgress));
+  bossCount->SetText(player.BossStorageCurCount);
+  bossBadge->SetActive(player.BossStorageCurCount > 0);
+}
+
+void MainFrame::ShowSlot(int32_t slot) {
+  if (size_t(slot) < slots.size()) slots[size_t(slot)]->Show(Player().GetEquipment(slot));
+}
+
+void MainFrame::ShowGain(const List<Ptr<SellEquipmentData>>& sold) {
+  int32_t gold = 0, exp = 0;
+  for (auto& each : sold) {
+    gold += each->Gold;
+    exp += each->Exp;
+  }
+  Utils::DelayInvoke(this, 1, [=, this] {
+    goldCount->Play(gold);
+    expCount->Play(exp);
+  });
+}

@@ -1,0 +1,78 @@
+#include <gmock/gmock.h>
+
+#include "boot/ZEPController.h"
+#include "driver/Application.h"
+#include "driver/Script.h"
+#include "engine/base/EventBus.h"
+#include "engine/scene/Node.h"
+#include "engine/scene/Scene.h"
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::Not;
+
+namespace {
+
+// A stand-in for the publisher's library, which reports to named nodes.
+struct PublisherTest : testing::Test {
+  std::vector<std::string> calls;
+
+  PublisherTest() {
+    ZEPGameSDK::Bridge = [this](auto& method, auto& arguments) {
+      std::string call = method;
+      for (auto& each : arguments) {
+        auto* text = std::get_if<std::string>(&each);
+        call += " " + (text ? *text : std::get<bool>(each) ? "true" : "false");
+      }
+      calls.push_back(call);
+      return ZEPGameSDK::Value(true);
+    };
+  }
+  ~PublisherTest() override { ZEPGameSDK::Bridge = nullptr; }
+
+  static bool Report(const char* node, const char* operation, const std::string& argument = "") {
+    for (auto* each : Scene::Find(node)->Components())
+      if (each->Invoke(operation, argument)) return true;
+    return false;
+  }
+  static bool LogIn(const std::string& user) {
+    return Report("ZEPGameSDKReceiver", "OnLoginSuccess",
+                  R"({"accessToken": "a", "userName": "Ann", "userId": ")" + user + "\"}");
+  }
+  static void Play(Application& application, const char* script) {
+    Script("script", script).Play(application);
+  }
+};
+
+TEST_F(PublisherTest, ItsLoginLeadsIntoTheGame) {
+  Application application({});
+  Play(application, "until LoginBtn\ntap LoginBtn\nserver refuse user/login-torvin 1");
+  EXPECT_THAT(calls, ElementsAre("Init", "SetAutoShowLoginDialog true", "SetKeepLoginSession true",
+                                 "SetSDKButtonVisibility true", "ShowLoginView"));
+  // The first one is refused, and the player tries another.
+  EXPECT_TRUE(LogIn("ann"));
+  Play(application, "wait 0.5\nuntil LoginBtn");
+  EXPECT_TRUE(LogIn("ben"));
+  Play(application, "until RoleNameInputField\ntap LoginBtn\nuntil MainScene");
+  EXPECT_THAT(calls, Contains(HasSubstr("LogEvent ping_server {\"duration\": ")));
+  EXPECT_THAT(calls, Contains(testing::MatchesRegex("SetRoleWithRoleName .* 10001 Valley 1 1")));
+
+  // Whoever is the same plays on.
+  EXPECT_TRUE(LogIn("ben"));
+  Play(application, "wait 0.2\nuntil MainScene");
+  EXPECT_TRUE(LogIn("ann"));
+  Play(application, "until RoleNameInputField");
+  EXPECT_TRUE(Report("ZEPGameSDKReceiver", "OnLogoutSuccess", "Ann"));
+  Play(application, "wait 0.2\nuntil LoginBtn");
+  EXPECT_FALSE(Report("ZEPGameSDKReceiver", "Unheard"));
+}
+
+TEST_F(PublisherTest, EventsAreJson) {
+  ZEPGameSDK::LogEvent("none", EventManager::Parameters(kEmpty));
+  ZEPGameSDK::LogEvent("some", {{"name", "\"Ann\""}, {"level", 3}});
+  EXPECT_THAT(calls, ElementsAre("LogEvent none {}",
+                                 R"(LogEvent some {"name": "\"Ann\"", "level": "3"})"));
+}
+
+}  // namespace
