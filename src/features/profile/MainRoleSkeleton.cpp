@@ -1,0 +1,135 @@
+#include "features/profile/MainRoleSkeleton.h"
+
+#include "data/DataManager.h"
+#include "data/records/Player.h"
+#include "engine/base/EventBus.h"
+#include "engine/scene/Node.h"
+#include "features/profile/RoleLooks.h"
+#include "foundation/ConfigManager.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Hero.h"
+
+namespace {
+
+constexpr int32_t kTopRank = 20028;
+constexpr int32_t kOutfitOfRank = 20000;  // less than the rank's id
+
+std::string DefaultSkin(int32_t roleType) {
+  return RoleIndex(roleType) == 1 ? "girl_traveller" : "boy_traveller";
+}
+
+// None before the player has a role.
+const Ptr<GamePlayerData>& Me() {
+  static const Ptr<GamePlayerData> none;
+  auto& player = DataManager::Instance().ServerData;
+  return player && player->IsRoleInit ? player : none;
+}
+
+int32_t MyRank() { return Me()->UpgradeTask ? Me()->UpgradeTask->LevelTaskId : 0; }
+
+}  // namespace
+
+void MainRoleSkeleton::OnBind() {
+  figure = node->Get<Figure>();
+  world = node->Get<SkeletonAnimation>();
+  SetDefaultSkin();
+  if (DoNotAutoLoadMyData) return;
+  UpdateUIWithMyData();
+  Events.Register(GameEventDef::EVENT_APPEARENCE_UPDATE, this, [this] { UpdateUIWithMyData(); });
+}
+
+void MainRoleSkeleton::UpdateUIWithMyData() {
+  if (Me() && Me()->IsSelectOutward)
+    UpdateSkinWithOutwardId(Me()->Outward, Me()->RoleType, Me()->Arms);
+  else
+    UpdateUIWithMyNextLevelTaskId();
+}
+
+void MainRoleSkeleton::UpdateUIWithMyNextLevelTaskId() {
+  if (Me() && !Me()->IsSelectOutward) UpdateSkin(MyRank(), Me()->RoleType, Me()->Arms);
+}
+
+void MainRoleSkeleton::UpdateUIWithMaxLevelTaskId() {
+  if (Me()) UpdateSkin(kTopRank, Me()->RoleType, Me()->Arms);
+}
+
+void MainRoleSkeleton::UpdateSkin(int32_t levelTaskId, int32_t roleType, int32_t arms) {
+  if (!Me()) return;
+  auto& tables = ConfigManager::Instance();
+  int32_t outfit = levelTaskId - kOutfitOfRank;
+  if (!Me()->IsSelectOutward && tables.Get<AppearanceConfig>(outfit)) Me()->Outward = outfit;
+  if (auto rank = tables.Get<LevelTaskConfig>(levelTaskId))
+    Dress(ForRole(IsBack ? rank->BackSkeletonName : rank->FrontSkeletonName, roleType),
+          ForRole(rank->SkinName, roleType), roleType);
+  else
+    Dress("", "", roleType);
+  UpdateWeapon(arms, roleType);
+}
+
+void MainRoleSkeleton::UpdateSkinWithOutwardId(int32_t outwardId, int32_t roleType, int32_t arms) {
+  auto outfit = ConfigManager::Instance().Get<AppearanceConfig>(outwardId);
+  if (!outfit) return;
+  Dress(ForRole(IsBack ? outfit->BackSkeletonName : outfit->FrontSkeletonName, roleType),
+        ForRole(outfit->SkinName, roleType), roleType);
+  UpdateWeapon(arms, roleType);
+}
+
+void MainRoleSkeleton::SetDefaultSkin() { Dress("", "", Me() ? Me()->RoleType : 0); }
+
+void MainRoleSkeleton::Dress(std::string skeleton, std::string skin, int32_t roleType) {
+  if (skeleton.empty()) skeleton = "hero";
+  if (Print(figure->State().Data()) != skeleton) {
+    figure->SetFigure(skeleton, true);
+    if (!world) figure->State().Play(0, "idle", true);
+  }
+  if (IsBack) figure->State().SetView("back");
+  figure->State().SetSkin(skin.empty() ? DefaultSkin(roleType) : skin);
+}
+
+std::string MainRoleSkeleton::GetDefaultWeaponName(int32_t roleType) {
+  return RoleIndex(roleType) == 1 ? "staff" : "sword";
+}
+
+void MainRoleSkeleton::UpdateWeapon(int32_t arms, int32_t roleType) {
+  auto weapon = arms ? ConfigManager::Instance().Get<AppearanceConfig>(arms) : nullptr;
+  UpdateWeapon(weapon ? weapon->WeaponName : "", roleType);
+}
+
+void MainRoleSkeleton::UpdateWeapon(const std::string& name, int32_t roleType) {
+  figure->State().SetAttachment("weapon", name.empty() ? GetDefaultWeaponName(roleType) : name);
+}
+
+void MainRoleSkeleton::PlayAnimation(int track, std::string_view animation, bool loop) {
+  if (world) world->State().Play(track, animation, loop);
+}
+
+void MainRoleSkeleton::AddCompleteCallBack(Callback callback) {
+  RemoveCompleteCallBack();
+  if (world) onComplete = world->State().onComplete.Add(std::move(callback));
+}
+
+void MainRoleSkeleton::AddEventCallBack(Callback callback) {
+  RemoveEventCallBack();
+  if (world) onEvent = world->State().onEvent.Add(std::move(callback));
+}
+
+void MainRoleSkeleton::RemoveCompleteCallBack() {
+  if (world) world->State().onComplete.Remove(onComplete);
+}
+
+void MainRoleSkeleton::RemoveEventCallBack() {
+  if (world) world->State().onEvent.Remove(onEvent);
+}
+
+void MainRoleSkeleton::ClearAllEvents() {
+  RemoveCompleteCallBack();
+  RemoveEventCallBack();
+}
+
+void MainRoleSkeleton::SetOrderInLayer(int order) {
+  if (world) world->SetSortingOrder(order);
+}
+
+void MainRoleSkeleton::SetTimeScale(float scale) {
+  if (world) world->State().SetTimeScale(scale);
+}
