@@ -44,7 +44,8 @@ struct GameServerTest : testing::Test {
     Scene::Clear();
     UIManager::Instance().ClearUIAll();
     Views::Define("UIRoot", R"(<View><Canvas name="UIRoot"><_UICanvasBinder/>
-      <Canvas name="PopupCavas" anchor="fill"/><Canvas name="MaskCanvas" anchor="fill"/></Canvas></View>)");
+      <Canvas name="TopCanvas" anchor="fill"/><Canvas name="PopupCavas" anchor="fill"/>
+      <Canvas name="MaskCanvas" anchor="fill"/></Canvas></View>)");
     Views::Define("NetLoadingUI", "<View><Node name='NetLoadingUI'/></View>");
     Views::Define("TipsUIView",
                   "<View><Node><Text name='ContentText'/><Image "

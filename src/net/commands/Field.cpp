@@ -17,5 +17,9 @@ const OnSuccess getOneStrikeNum(GetOneStrikeNum, [](int32_t monsters) {
   UIManager::Instance().Open("FlyIntoSpaceBattleUIContext");
 });
 
+const OnSuccess saveUnlockId(SaveUnlockId, [](int32_t unlockId, int32_t status) {
+  DataManager::Instance().ServerData->UnLockIds[std::to_string(unlockId)] = status;
+});
+
 }  // namespace
 }  // namespace Commands

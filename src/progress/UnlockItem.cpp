@@ -1,0 +1,37 @@
+#include "progress/UnlockItem.h"
+
+#include <algorithm>
+
+#include "engine/base/EventBus.h"
+#include "engine/scene/Node.h"
+#include "foundation/GameEventDef.h"
+#include "progress/UnlockManager.h"
+
+void UnlockItem::OnStart() {
+  UnlockManager::Instance().Init();
+  if (Icon) originalIconColor = Icon->GetColor();
+  for (int32_t id : UnlockIds)
+    Events.Register(EventOf(GameEventDef::EVENT_SYSTEM_UNLOCK, id), this,
+                    [this] { ShowLocked(false); });
+  if (LockingClickBtn)
+    onClick = LockingClickBtn->OnClick([this] {
+      if (!UnlockIds.empty()) Toast::ShowUnlockToast(UnlockIds[0]);
+    });
+  updateUI();
+}
+
+void UnlockItem::RemoveLockBtnListener() {
+  if (LockingClickBtn) LockingClickBtn->RemoveClick(onClick);
+}
+
+bool UnlockItem::IsUnlock() const {
+  return std::any_of(UnlockIds.begin(), UnlockIds.end(),
+                     [](int32_t id) { return UnlockManager::Instance().IsUnlock(id); });
+}
+
+void UnlockItem::updateUI() { ShowLocked(!IsUnlock()); }
+
+void UnlockItem::ShowLocked(bool locked) {
+  if (LockingClickBtn) LockingClickBtn->node->SetActive(locked);
+  if (Icon) Icon->SetColor(locked ? Color::Hex(0x808080) : originalIconColor);
+}

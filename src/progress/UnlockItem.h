@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Graphic.h"
+
+// Locks a button until one of its features opens:
+//
+//   <Image sprite="button_icon">
+//     <_Button/> <_UnlockItem UnlockIds="10005"/>
+//     <Image name="Icon" sprite="icon_forge"/>
+//     <Locked/>
+//   </Image>
+class UnlockItem : public Component {
+  COMPONENT(UnlockItem, Component, UnlockIds, Icon, LockingClickBtn)
+ public:
+  bool IsUnlock() const;
+  void updateUI();
+  // For views that answer taps on the lock themselves.
+  void RemoveLockBtnListener();
+
+ protected:
+  void OnStart() override;
+
+ private:
+  void ShowLocked(bool locked);
+
+  List<int32_t> UnlockIds;
+  Ref<Image> Icon;
+  Ref<Button> LockingClickBtn;
+
+  Color originalIconColor;
+  int onClick = 0;
+};

@@ -1,0 +1,26 @@
+#include "progress/UnlockLoop.h"
+
+#include "engine/base/EventBus.h"
+#include "foundation/ConfigManager.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Progress.h"
+#include "foundation/utils/Delays.h"
+#include "net/commands/Field.h"
+#include "progress/UnlockManager.h"
+#include "ui/UIManager.h"
+
+void UnlockLoop::OnStart() {
+  auto openWhatIsDue = [] {
+    if (UIManager::Instance().hasUIOpen()) return;
+    auto rows = ConfigManager::Instance().GetList<UnlockConfig>();
+    for (auto& row : rows) {
+      if (!UnlockManager::Instance().UnlockProcessInLoop(row->Id)) continue;
+      Commands::SaveUnlockId(row->Id, int32_t(UnlockStatueEnum::UnLock));
+      Events.Raise(EventOf(GameEventDef::EVENT_SYSTEM_UNLOCK, row->Id));
+      Events.Raise(EventOf(GameEventDef::EVENT_SYSTEM_GUIDE_FINISH, row->Id));
+      Commands::SaveUnlockId(row->Id, int32_t(UnlockStatueEnum::FINISH_GUIDE));
+    }
+  };
+  UnlockManager::Instance().Init();
+  Utils::RepeatInvoke(this, openWhatIsDue, 0.5f);
+}

@@ -1,0 +1,107 @@
+#include "progress/UnlockManager.h"
+
+#include <algorithm>
+
+#include "data/DataManager.h"
+#include "data/records/Common.h"
+#include "data/records/Player.h"
+#include "data/records/Settings.h"
+#include "engine/base/Format.h"
+#include "engine/base/Texts.h"
+#include "foundation/ConfigManager.h"
+#include "foundation/SettingDataManager.h"
+#include "foundation/config/Progress.h"
+#include "ui/common/Toast.h"
+
+namespace {
+
+constexpr int32_t kAutoForge = 10005;
+
+// What features ask for.
+struct Growth {
+  int32_t level = 0, task = 0, day = 0;
+  float paid = 0;
+
+  explicit Growth(const Ptr<GamePlayerData>& player) {
+    if (!player) return;
+    if (player->GameData) level = player->GameData->Level;
+    if (player->CurrentTask) task = player->CurrentTask->TaskId;
+    day = player->ServerOpenDay;
+    paid = player->TotalRechargeAmount;
+  }
+};
+
+bool AsksForGrowth(const UnlockConfig& row) {
+  return row.UnlockLevel || row.UnlockTask || row.UnlockDays;
+}
+
+// Automatic forging comes early to those who pay; other features only if they ask for nothing else.
+bool OpensByPaying(const UnlockConfig& row) {
+  return row.UnlockPay > 0 && (row.Id == kAutoForge || !AsksForGrowth(row));
+}
+
+bool IsDue(const UnlockConfig& row, const Growth& now) {
+  if (OpensByPaying(row) && now.paid >= row.UnlockPay) return true;
+  return AsksForGrowth(row) && now.level >= row.UnlockLevel && now.task >= row.UnlockTask &&
+         now.day >= row.UnlockDays;
+}
+
+const int32_t* FindStatus(int32_t id) {
+  auto& player = DataManager::Instance().ServerData;
+  return player ? player->UnLockIds.Find(std::to_string(id)) : nullptr;
+}
+
+}  // namespace
+
+void UnlockManager::Init() {
+  auto& player = DataManager::Instance().ServerData;
+  if (!player || initialised == player) return;
+  initialised = player;
+  SettingDataManager::Instance().Init();
+  for (int32_t id : SettingDataManager::Instance().SettingData->UnlockIds)
+    player->UnLockIds[std::to_string(id)] = int32_t(UnlockStatueEnum::FINISH_GUIDE);
+}
+
+bool UnlockManager::IsUnlock(int32_t id) const { return FindStatus(id); }
+
+bool UnlockManager::IsUnlockFinishState(int32_t id) const {
+  auto* status = FindStatus(id);
+  return status && *status == int32_t(UnlockStatueEnum::FINISH_GUIDE);
+}
+
+std::string UnlockManager::GetUnlockLimitText(int32_t id) const {
+  auto common = [](const char* entry, const FormatValue& value = 0) {
+    return Format(Texts::Get("Common", entry), value);
+  };
+  std::string text;
+  auto add = [&](const std::string& line) { text += (text.empty() ? "" : "\n") + line; };
+  if (auto row = ConfigManager::Instance().Get<UnlockConfig>(id)) {
+    Growth now(DataManager::Instance().ServerData);
+    if (now.level < row->UnlockLevel) add(common("level_unlock", row->UnlockLevel));
+    if (now.task < row->UnlockTask) add(common("complete_tasks", row->UnlockTask - now.task));
+    if (now.day < row->UnlockDays) add(common("open_date", row->UnlockDays));
+    if (OpensByPaying(*row) && now.paid < row->UnlockPay)
+      add((text.empty() ? "" : common("or")) +
+          (row->UnlockPay <= 0.1f ? common("purchase_recharge")
+                                  : common("accumulated_recharge", row->UnlockPay)));
+  }
+  if (text.empty()) return common("not_open_yet");
+  add("<u><b>" +
+      common("to_unlock", Texts::Get("UnlockConfig", std::to_string(id) + "_unlock_name")));
+  return text;
+}
+
+bool UnlockManager::UnlockProcessInLoop(int32_t id) {
+  auto& player = DataManager::Instance().ServerData;
+  if (!player || IsUnlock(id)) return false;
+  auto row = ConfigManager::Instance().Get<UnlockConfig>(id);
+  if (!row || !IsDue(*row, Growth(player))) return false;
+  player->UnLockIds[std::to_string(id)] = int32_t(UnlockStatueEnum::UnLock);
+  return true;
+}
+
+void Toast::ShowUnlockToast(int32_t unlockId) {
+  std::string text = UnlockManager::Instance().GetUnlockLimitText(unlockId);
+  std::replace(text.begin(), text.end(), '\n', ' ');
+  ShowToast(text);
+}

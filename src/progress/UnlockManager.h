@@ -1,0 +1,42 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/Shared.h"
+#include "foundation/Singleton.h"
+#include "foundation/config/Enums.h"
+
+struct GamePlayerData;
+struct UnlockConfig;
+
+// How far the player is with a feature. One that isn't open has no status.
+enum class UnlockStatueEnum : int32_t { Unknow = -1, UnLock, START_GUIDE, FINISH_GUIDE };
+
+// Features open one by one as the player grows, by the rows of UnlockConfig.
+class UnlockManager : public Singleton<UnlockManager> {
+ public:
+  // Once for each player: takes over what an older version kept on the device.
+  void Init();
+
+  bool IsUnlock(int32_t id) const;
+  bool IsUnlock(UnlockEnum feature) const { return IsUnlock(int32_t(feature)); }
+  bool IsUnlockFinishState(int32_t id) const;
+  // What is still to be done for a feature, on several lines.
+  std::string GetUnlockLimitText(int32_t id) const;
+
+  // Opens a feature whose time has come. True: just now.
+  bool UnlockProcessInLoop(int32_t id);
+
+ private:
+  friend class Singleton<UnlockManager>;
+  UnlockManager() = default;
+
+  Ptr<GamePlayerData> initialised;
+};
+
+namespace Toast {
+
+// Says why a feature is still locked.
+void ShowUnlockToast(int32_t unlockId);
+
+}  // namespace Toast

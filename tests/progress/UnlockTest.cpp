@@ -1,0 +1,148 @@
+#include "data/records/Settings.h"
+#include "engine/assets/Assets.h"
+#include "engine/base/EventBus.h"
+#include "engine/base/Texts.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Views.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Progress.h"
+#include "progress/UnlockController.h"
+#include "progress/UnlockItem.h"
+#include "progress/UnlockManager.h"
+#include "tests/foundation/RoleTest.h"
+#include "ui/UIManager.h"
+
+namespace {
+
+struct UnlockTest : RoleTest {
+  UnlockManager& unlocks = UnlockManager::Instance();
+
+  UnlockTest() {
+    tables["UnlockConfig"] = R"([
+      {"Id": 10005, "UnlockTask": 50, "UnlockPay": 6},
+      {"Id": 1},
+      {"Id": 2, "UnlockLevel": 20, "UnlockPay": 6},
+      {"Id": 3, "UnlockPay": 0.1},
+      {"Id": 4, "UnlockLevel": 20, "UnlockTask": 50, "UnlockDays": 3}])";
+    Texts::SetLocales({"test"});
+    Texts::AddTable("test", "Common", R"({"not_open_yet": "closed", "level_unlock": "level {0}",
+      "complete_tasks": "{0} quests", "open_date": "day {0}", "or": "or ", "purchase_recharge": "buy",
+      "accumulated_recharge": "pay {0}", "to_unlock": "for {0}</b></u>"})");
+    Texts::AddTable("test", "UnlockConfig", R"({"10005_unlock_name": "Forge"})");
+    role->CurrentTask = New<GameTask>();
+  }
+  ~UnlockTest() override {
+    unlocks.Dispose();
+    Texts::SetLocales({});
+    Scene::Clear();
+  }
+
+  void Grow(int32_t level, int32_t task, int32_t day, float paid) {
+    role->GameData->Level = level;
+    role->CurrentTask->TaskId = task;
+    role->ServerOpenDay = day;
+    role->TotalRechargeAmount = paid;
+  }
+};
+
+TEST_F(UnlockTest, OpensWhatTheRowsAskFor) {
+  const struct {
+    int32_t id, level, task, day;
+    float paid;
+    const char* left;  // none: it opens
+  } cases[] = {
+      {10005, 1, 40, 1, 5.99f, "10 quests\nor pay 6\n<u><b>for Forge</b></u>"},
+      {10005, 1, 40, 1, 6},
+      {10005, 1, 50, 1, 0},
+      {1, 99, 99, 99, 99, "closed"},  // asks for nothing
+      {2, 10, 0, 0, 100, "level 20\n<u><b>for </b></u>"},
+      {2, 25, 0, 0, 0},
+      {3, 0, 0, 0, 0, "buy\n<u><b>for </b></u>"},
+      {3, 0, 0, 0, 0.1f},
+      {4, 20, 49, 2, 0, "1 quests\nday 3\n<u><b>for </b></u>"},
+      {4, 20, 50, 3, 0},
+      {77, 99, 99, 99, 99, "closed"},
+  };
+  for (auto& each : cases) {
+    SCOPED_TRACE(fmt::format("{} {} {}", each.id, each.task, each.paid));
+    role->UnLockIds = nullptr;
+    Grow(each.level, each.task, each.day, each.paid);
+    if (each.left) {
+      EXPECT_EQ(unlocks.GetUnlockLimitText(each.id), each.left);
+    }
+    EXPECT_FALSE(unlocks.IsUnlock(each.id));
+    EXPECT_EQ(unlocks.UnlockProcessInLoop(each.id), !each.left);
+    EXPECT_EQ(unlocks.IsUnlock(each.id), !each.left);
+    EXPECT_FALSE(unlocks.UnlockProcessInLoop(each.id));
+  }
+}
+
+TEST_F(UnlockTest, TakesOverWhatOlderVersionsKeptForEachPlayer) {
+  for (const char* id : {"r1", "r2"}) {
+    role = DataManager::Instance().ServerData = New<GamePlayerData>();
+    role->RoleId = id;
+    role->UnLockIds["10001"] = 0;
+    auto& settings = SettingDataManager::Instance();
+    settings.SetUnInit();
+    settings.Init();
+    settings.SettingData->UnlockIds = {10001, 10003};
+    EXPECT_FALSE(unlocks.IsUnlockFinishState(10001));
+    unlocks.Init();
+    EXPECT_TRUE(unlocks.IsUnlockFinishState(10001));
+    EXPECT_TRUE(unlocks.IsUnlock(10003));
+    role->UnLockIds["10003"] = 1;
+    unlocks.Init();
+    EXPECT_FALSE(unlocks.IsUnlockFinishState(10003));
+  }
+}
+
+TEST_F(UnlockTest, ALockedButtonSaysWhyUntilOneOfItsFeaturesOpens) {
+  Scene::Clear();
+  Views::Define("UIRoot", R"(<View><Canvas name="UIRoot"><_UICanvasBinder/>
+    <Canvas name="PopupCavas" anchor="fill"/></Canvas></View>)");
+  Views::Define("ToastUIView", "<View><Text/></View>");
+  UIManager::Instance().Init();
+  Views::Define("Test", R"(<View><Node>
+    <_UnlockItem UnlockIds="4,3"/><Image name="Icon" color="#FF0000"/>
+    <Node name="LockingClickBtn" active="false"><_Button/></Node>
+  </Node></View>)");
+  Node* button = Views::Make("Test");
+  auto* icon = button->GetInChildren<Image>();
+  auto* lock = button->GetInChildren<Button>();
+  Scene::Frame(0.1);
+  EXPECT_TRUE(lock->node->Active());
+  EXPECT_EQ(icon->GetColor(), Color::Hex(0x808080));
+  lock->Click();
+  EXPECT_EQ(Scene::Find("ToastUIView")->Get<Text>()->GetText(),
+            "level 20 50 quests day 3 <u><b>for </b></u>");
+  Events.Raise("EVENT_SYSTEM_UNLOCK_3");
+  EXPECT_FALSE(lock->node->Active());
+  EXPECT_EQ(icon->GetColor(), Color::Hex(0xFF0000));
+}
+
+TEST_F(UnlockTest, ANewFeatureFliesToItsButton) {
+  Scene::Clear();
+  Assets::Open("build/package");
+  Views::Forget();
+  auto* layer = Views::Make("UnlockAnnouncement")->Get<UnlockController>();
+  layer->node->SetActive(true);
+  Node* entry = Node::Make("Entry");
+  entry->SetPosition({2, -3});
+  auto row = New<UnlockConfig>();
+  row->UnLockUIName = "Entry";
+  row->UnLockIcon = "icon_forge";
+  bool over = false;
+  layer->StartUnlockAnimation(row, [&] { over = true; });
+  Node* icon = layer->node->Find("UnlockObject");
+  for (double passed = 0; passed < 1.75; passed += 0.1) {
+    EXPECT_FALSE(over);
+    Scene::Frame(0.1);
+  }
+  Scene::Frame(0.1);
+  EXPECT_TRUE(over);
+  EXPECT_EQ(icon->Position(), entry->Position());
+  EXPECT_EQ(icon->LocalScale(), Vec2());
+}
+
+}  // namespace
