@@ -12,7 +12,6 @@
 namespace {
 
 constexpr int32_t kTopRank = 20028;
-constexpr int32_t kOutfitOfRank = 20000;  // less than the rank's id
 
 std::string DefaultSkin(int32_t roleType) {
   return RoleIndex(roleType) == 1 ? "girl_traveller" : "boy_traveller";
@@ -56,7 +55,7 @@ void MainRoleSkeleton::UpdateUIWithMaxLevelTaskId() {
 void MainRoleSkeleton::UpdateSkin(int32_t levelTaskId, int32_t roleType, int32_t arms) {
   if (!Me()) return;
   auto& tables = ConfigManager::Instance();
-  int32_t outfit = levelTaskId - kOutfitOfRank;
+  int32_t outfit = levelTaskId - kStageZero;
   if (!Me()->IsSelectOutward && tables.Get<AppearanceConfig>(outfit)) Me()->Outward = outfit;
   if (auto rank = tables.Get<LevelTaskConfig>(levelTaskId))
     Dress(ForRole(IsBack ? rank->BackSkeletonName : rank->FrontSkeletonName, roleType),

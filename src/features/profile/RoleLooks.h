@@ -4,6 +4,9 @@
 
 #include "engine/base/Shared.h"
 
+// A player's stage counts the ranks: that of stage 3 is row 20003, and outfit 3 goes with it.
+constexpr int32_t kStageZero = 20000;
+
 // Tables list what differs between the classes of heroes in the order of the classes.
 inline size_t RoleIndex(int32_t roleType) {
   return roleType > 10000 ? size_t(roleType - 10001) : 0;

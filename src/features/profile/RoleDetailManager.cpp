@@ -1,0 +1,85 @@
+#include "features/profile/RoleDetailManager.h"
+
+#include "data/DataManager.h"
+#include "data/records/Player.h"
+#include "data/records/Profile.h"
+#include "engine/base/EventBus.h"
+#include "features/profile/RoleLooks.h"
+#include "foundation/ConfigManager.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Hero.h"
+#include "foundation/utils/Loading.h"
+#include "net/commands/Profile.h"
+#include "ui/UIManager.h"
+
+namespace {
+
+// What a picture shows stays when there is nothing for this class.
+void Show(Image* image, const List<std::string>& sprites, int32_t roleType) {
+  std::string sprite = ForRole(sprites, roleType);
+  if (!image || sprite.empty()) return;
+  image->node->SetActive(true);
+  Utils::LoadSpriteAsync(image, sprite);
+}
+
+}  // namespace
+
+void RoleDetailManager::OnBind() {
+  ElementHost::OnBind();
+  ChangeButtonOnClick([this] { OpenRoleDetail(); });
+}
+
+void RoleDetailManager::OnStart() {
+  if (DoNotAutoLoadMyData) return;
+  UpdateUIWithMyData();
+  Events.Register(GameEventDef::EVENT_APPEARENCE_UPDATE, this, [this] { UpdateUIWithMyData(); });
+}
+
+void RoleDetailManager::SetAvatarData(int32_t roleType, int32_t avatar, int32_t avatarFrame) {
+  auto& looks = ConfigManager::Instance();
+  if (auto row = avatar ? looks.Get<AppearanceConfig>(avatar) : nullptr) {
+    Show(RoleIcon, row->Icon, roleType);
+    Show(Border, row->Border, roleType);
+  }
+  if (auto row = avatarFrame ? looks.Get<AppearanceConfig>(avatarFrame) : nullptr)
+    Show(BoxIcon, row->Icon, roleType);
+}
+
+void RoleDetailManager::SetAvatarData(int32_t roleType, int32_t avatar, int32_t avatarFrame,
+                                      int32_t title, int32_t stage) {
+  SetAvatarData(roleType, avatar, avatarFrame);
+  if (TitleBar) TitleBar->SetTitleData(title, stage);
+}
+
+void RoleDetailManager::UpdateUIWithMyData() {
+  auto& me = DataManager::Instance().ServerData;
+  if (!me) return;
+  int32_t rank = me->UpgradeTask ? me->UpgradeTask->LevelTaskId : 0;
+  SetAvatarData(me->RoleType, me->Avatar, me->AvatarFrame, me->Title, rank - kStageZero);
+}
+
+void RoleDetailManager::SetPlayerData(const std::string& name, int32_t level) {
+  if (NameText) NameText->SetText(name);
+  if (LevelText) LevelText->SetText("Lv" + std::to_string(level));
+}
+
+void RoleDetailManager::SetName(const std::string& name) {
+  if (NameTxt) NameTxt->SetText(name);
+}
+
+void RoleDetailManager::OpenRoleDetail() {
+  if (!enable || RoleId.empty()) return;
+  auto open = [](const Ptr<RoleDetailInfoData>& role) {
+    if (role) UIManager::Instance().OpenScreen("RoleDetailUIContext", Arguments::Of(role));
+  };
+  if (ServerId.empty())
+    Commands::GetPlayerInfo(RoleId, open);
+  else
+    Commands::GetCrossPlayerInFo(RoleId, ServerId, open);
+}
+
+void RoleDetailManager::ChangeButtonOnClick(std::function<void()> callback) {
+  auto* button = node->GetOrAdd<Button>();
+  button->RemoveAllClicks();
+  button->OnClick(std::move(callback));
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Element.h"
+#include "engine/ui/Text.h"
+#include "ui/common/LevelTitleBar.h"
+
+// The small picture of a player, which opens that player's profile when tapped. It shows the own
+// player unless it is told otherwise. View files write <PlayerCard/>.
+class RoleDetailManager : public ElementHost {
+  COMPONENT(RoleDetailManager, ElementHost, enable, DoNotAutoLoadMyData)
+ public:
+  bool DoNotAutoLoadMyData = false;  // for other players; to be set before the first frame
+  std::string RoleId;                // whose profile a tap opens
+  std::string ServerId;              // of another server's player
+
+  void SetAvatarData(int32_t roleType, int32_t avatar, int32_t avatarFrame);
+  void SetAvatarData(int32_t roleType, int32_t avatar, int32_t avatarFrame, int32_t title,
+                     int32_t stage);
+  void UpdateUIWithMyData();
+  void SetPlayerData(const std::string& name, int32_t level);
+  void SetName(const std::string& name);
+  void OpenRoleDetail();
+  // In place of the profile.
+  void ChangeButtonOnClick(std::function<void()> callback);
+
+ protected:
+  void OnBind() override;
+  void OnStart() override;
+
+ private:
+  bool enable = true;
+
+  Element<Image> Border{this, "Border"};
+  Element<Image> RoleIcon{this, "RoleIcon", true}, BoxIcon{this, "BoxIcon", true};
+  Element<Text> NameText{this, "NameText", true}, LevelText{this, "LevelText", true},
+      NameTxt{this, "NameTxt", true};
+  Element<LevelTitleBar> TitleBar{this, "TitleBar", true};
+};
