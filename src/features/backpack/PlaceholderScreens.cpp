@@ -1,0 +1,1 @@
+#include "features/backpack/PlaceholderScreens.h"
