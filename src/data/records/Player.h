@@ -144,6 +144,8 @@ struct GamePlayerData {
   // When there is less, the player may be shown where to find more.
   bool GetPropsCountIsMeet(int32_t id, int64_t targetCount, bool isShowPropsGuide) const;
   Ptr<EquipmentData> GetEquipment(int32_t index) const;  // worn
+  void SetUnlockStatus(int32_t unlockId, int32_t status);
+  void WearOutfitOfRank(int32_t outward);  // until the player chooses one
   void CheckNull();
   // Unix seconds, kept on the device.
   void SetBuildingDeviceUpgradeStartTime(int64_t time) const;
