@@ -14,10 +14,15 @@ void ShowOther(DragonSoulInfoAttributeLabel* row, int32_t index, float value, co
   std::string entry = std::to_string(index + 10001) + family;
   row->LabelText->SetText(Texts::Get("CharacterAttributes", entry + "_name"));
   row->ValueText->SetText(Utils::FormatDecimal(value * 100, 1) + "%");
-  row->DescText->SetText(Texts::Get("CharacterAttributes", entry + "_desc"));
+  if (row->DescText) row->DescText->SetText(Texts::Get("CharacterAttributes", entry + "_desc"));
 }
 
 }  // namespace
+
+void DragonSoulInfoAttributeLabel::Compare(int64_t value, int64_t other) {
+  UpDownImg->node->SetActive(value != other);
+  UpDownImg->Show(value > other ? "up" : "down");
+}
 
 void DragonInfo::Show(const Ptr<EquipmentData>& piece) {
   dragonItem->Init(piece);
@@ -30,4 +35,11 @@ void DragonInfo::Show(const Ptr<EquipmentData>& piece) {
   speed->ValueText->SetText(Utils::NumberToString(piece->Speed));
   ShowOther(other1, piece->SecondaryIndex, piece->SecondaryValue, "_2");
   ShowOther(other2, piece->TertiaryIndex, piece->TertiaryValue, "_1");
+}
+
+void DragonInfo::Compare(const EquipmentData& piece, const EquipmentData& other) {
+  attack->Compare(piece.Attack, other.Attack);
+  hp->Compare(piece.Hp, other.Hp);
+  defense->Compare(piece.Defense, other.Defense);
+  speed->Compare(piece.Speed, other.Speed);
 }

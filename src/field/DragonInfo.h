@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ui/Element.h"
+#include "engine/ui/StateSwitcher.h"
 #include "engine/ui/Text.h"
 #include "ui/common/PropsUI.h"
 
@@ -10,6 +11,10 @@ class DragonSoulInfoAttributeLabel : public ElementHost {
  public:
   Element<Text> LabelText{this, "LabelText", true}, ValueText{this, "ValueText"},
       DescText{this, "DescText", true};
+  Element<StateSwitcher> UpDownImg{this, "UpDownImg", true};
+
+  // Marks what is "up" or "down" beside another value.
+  void Compare(int64_t value, int64_t other);
 };
 
 // All that a piece of equipment gives. View files write <EquipmentInfo/>.
@@ -17,6 +22,8 @@ class DragonInfo : public ElementHost {
   COMPONENT(DragonInfo, ElementHost)
  public:
   void Show(const Ptr<EquipmentData>& piece);
+  // With marks where it is better or worse than another piece.
+  void Compare(const EquipmentData& piece, const EquipmentData& other);
 
  private:
   Element<PropsUI> dragonItem{this, "dragonItem"};

@@ -138,14 +138,14 @@ struct GamePlayerData {
          talentShowResultData, talentTheaterRankData, dragonExploringData, dragonExploringRankData,
          dragonExploringStatusList, SymbolData, SupplyData)
 
+  void SetUnlockStatus(int32_t unlockId, int32_t status);
+  void WearOutfitOfRank(int32_t outward);  // until the player chooses one
   int64_t GetPropsCount(int32_t id) const;
   int64_t GetPropsCount(AssetEnum id) const { return GetPropsCount(int32_t(id)); }
   void SetPropsCount(int32_t id, int64_t count);  // and tells whoever shows it
   // When there is less, the player may be shown where to find more.
   bool GetPropsCountIsMeet(int32_t id, int64_t targetCount, bool isShowPropsGuide) const;
   Ptr<EquipmentData> GetEquipment(int32_t index) const;  // worn
-  void SetUnlockStatus(int32_t unlockId, int32_t status);
-  void WearOutfitOfRank(int32_t outward);  // until the player chooses one
   void CheckNull();
   // Unix seconds, kept on the device.
   void SetBuildingDeviceUpgradeStartTime(int64_t time) const;
