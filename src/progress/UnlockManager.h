@@ -7,7 +7,6 @@
 #include "foundation/config/Enums.h"
 
 struct GamePlayerData;
-struct UnlockConfig;
 
 // How far the player is with a feature. One that isn't open has no status.
 enum class UnlockStatueEnum : int32_t { Unknow = -1, UnLock, START_GUIDE, FINISH_GUIDE };
