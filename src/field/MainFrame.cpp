@@ -7,9 +7,7 @@
 #include "data/records/Equipment.h"
 #include "data/records/Player.h"
 #include "field/BuildEquipment.h"
-#include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
-#include "foundation/config/Hero.h"
 #include "foundation/utils/Delays.h"
 #include "foundation/utils/Numbers.h"
 #include "progress/UnlockManager.h"
@@ -45,7 +43,7 @@ void MainFrame::OnStart() {
 
   for (int32_t prop : {kGold, kGems, kStamina})
     AddGlobalEvent(EventOf(EVNET_UPDATE_PROPS, prop), [this] { ShowProps(); });
-  for (auto* event : {EVENT_GAME_EXP, EVENT_GAME_LEVEL, EVENT_CHEST_LEVEL_UP})
+  for (auto* event : {EVENT_GAME_LEVEL, EVENT_CHEST_LEVEL_UP})
     AddGlobalEvent(event, [this] { ShowLevel(); });
   AddGlobalEvent(EVENT_ATTRIBUTE_INFO_UPDATE, [this] { ShowStrength(); });
   AddGlobalEvent(EVENT_BOSS_UPDATE, [this] { ShowBosses(); });
@@ -90,11 +88,6 @@ void MainFrame::ShowLevel() {
   auto& game = *Player().GameData;
   levelText->SetText(fmt::format("Lv.{}", game.Level));
   chestLevelText->SetText(fmt::format("Lv{}", game.BuildingDeviceLevel));
-  auto row = ConfigManager::Instance().Get<GameLevelConfig>(10000 + game.Level);
-  if (!row) return;
-  int64_t gained = game.TotalExp - row->PreviousExp, needed = row->TotalExp - row->PreviousExp;
-  expBar->SetValueSilently(needed > 0 ? float(gained) / float(needed) : 1);
-  expText->SetText(fmt::format("{} / {}", gained, needed));
 }
 
 void MainFrame::ShowStrength() {

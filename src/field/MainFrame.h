@@ -48,13 +48,12 @@ class MainFrame : public UIView {
   void ShowGain(const List<Ptr<SellEquipmentData>>& sold);
 
   Element<Text> playerName{this, "playerName"}, levelText{this, "levelText"},
-      goldText{this, "goldText"}, gemText{this, "gemText"}, expText{this, "expText"},
-      powerText{this, "powerText"}, attackText{this, "attackText"}, lifeText{this, "lifeText"},
-      defenceText{this, "defenceText"}, speedText{this, "speedText"},
-      chestLevelText{this, "chestLevelText"}, staminaText{this, "staminaText"},
-      bossText{this, "bossText"}, bossCount{this, "bossCount"};
+      goldText{this, "goldText"}, gemText{this, "gemText"}, powerText{this, "powerText"},
+      attackText{this, "attackText"}, lifeText{this, "lifeText"}, defenceText{this, "defenceText"},
+      speedText{this, "speedText"}, chestLevelText{this, "chestLevelText"},
+      staminaText{this, "staminaText"}, bossText{this, "bossText"}, bossCount{this, "bossCount"};
   Element<Node> bossCard{this, "bossCard"}, bossBadge{this, "bossBadge"};
-  Element<Slider> expBar{this, "expBar"}, bossProgress{this, "bossProgress"};
+  Element<Slider> bossProgress{this, "bossProgress"};
   Element<CurrencyFloatCount> goldCount{this, "goldCount"}, expCount{this, "expCount"};
   Element<Button> callDevil{this, "callDevil"};
   Element<Image> autoBadge{this, "autoBadge"};

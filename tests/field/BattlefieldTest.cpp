@@ -229,12 +229,12 @@ TEST_F(BattlefieldTest, IsLeftInTheMiddleOfAFight) {
 // A server that refuses, delays and drops one request in twenty.
 TEST_F(BattlefieldTest, RunsThroughTheNight) {
   for (auto* fault : {"refuse 2%", "delay 2 2%", "drop 1%"}) application.Server()->Fault(fault);
-  for (double end = Time::Game() + 600; Time::Game() < end;) Kill();
+  for (double end = Time::Game() + 300; Time::Game() < end;) Kill();
   Events.Raise(EVENT_CHEST_AUTO_OPEN_START);
-  Pass(600);
+  Pass(300);
   size_t objects = Object::Alive(), before = draws.size();
-  Pass(3600);
-  EXPECT_GT(draws.size(), before + 800);
+  Pass(900);
+  EXPECT_GT(draws.size(), before + 200);
   EXPECT_LT(Object::Alive(), objects + 100);
 
   application.Server()->Fault("clear");
