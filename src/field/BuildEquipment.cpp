@@ -179,7 +179,9 @@ void BuildEquipment::Tap() {
   Events.Raise(EVENT_EGG_BOX_CLICK);
   EventManager::PushEventClickDrumpStick();
   if (!IsAutoOpen()) return Strike();
-  if (monster->Stands() && !hero->Resting()) hero->Strike(Pace());
+  if (monster->Stands() && !hero->Resting()) return hero->Strike(Pace());
+  // The automatic mode waits for pieces that were put off.
+  if (receiving == 0 && drops->Landed() && !question) AskAboutPending();
 }
 
 void BuildEquipment::Strike() {

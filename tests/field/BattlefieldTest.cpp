@@ -177,13 +177,15 @@ TEST_F(BattlefieldTest, TheAutomaticModeWaitsOnlyForDecisions) {
 
   ChestOpenUIView::hesitates = true;
   ASSERT_TRUE(PassUntil([] { return Question(); }));
-  ChestOpenUIView::hesitates = false;
-  auto piece = Question()->piece;
-  Question()->Close();
+  while (Question()) {
+    Question()->Close();
+    Pass(1);
+  }
   size_t before = draws.size();
   Pass(15);
   EXPECT_THAT(draws, SizeIs(before));
-  DataManager::Instance().SellEquipment({piece});
+  ChestOpenUIView::hesitates = false;
+  Tap();
   EXPECT_TRUE(PassUntil([&] { return draws.size() > before; }));
 
   settings.isTicketFullChecked = true;
