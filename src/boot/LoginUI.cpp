@@ -11,6 +11,7 @@
 #include "engine/base/Texts.h"
 #include "engine/base/Utf8.h"
 #include "engine/platform/Platform.h"
+#include "engine/ui/Pointer.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Trace.h"
@@ -74,6 +75,11 @@ void LoginUI::OnCreate() {
   opens(sixteenBtn, "SixteenTaboosUIContext",
         [] { UIManager::Instance().Open("SixteenTaboosUIContext"); });
 
+  agreeText->node->Get<Button>()->OnClick([this] {
+    constexpr const char* kScreens[] = {"UserAgreementUIContext", "PrivacyAgreementUIContext"};
+    int link = agreeText->LinkIndexAt(Pointer::Position());
+    if (link >= 0) UIManager::Instance().Open(kScreens[link]);
+  });
   agreeCheckbox->SetOnSilently(Preferences::GetInt(kAgreed, 1) == 1);
   agreeCheckbox->OnChange([](bool agreed) {
     Preferences::SetInt(kAgreed, agreed);
@@ -199,9 +205,8 @@ void LoginUI::SetTarget(const std::string& url, const std::string& port) {
 
 void LoginUI::Choose(const ServereData& server) {
   serverStatus = server.server_status;
-  serverName = server.server_name;
   DataManager::Instance().ShowPurchaseEntrance = server.pay_status != kNoPurchases;
-  serverNameText->SetText(serverName);
+  serverNameText->SetText(server.server_name);
   serverIcon->SetSprite(ServerStateIcon(serverStatus));
   SetTarget(server.url, server.port);
 }
@@ -231,11 +236,6 @@ void LoginUI::ServerMessageBtnClick() {
                                              login->access_token, WhileOpen([this] {
                                                loginAction(DataManager::Instance().ServerData);
                                              }));
-}
-
-void LoginUI::OpenAgreement(int link) {
-  if (link == 0) UIManager::Instance().Open("UserAgreementUIContext");
-  if (link == 1) UIManager::Instance().Open("PrivacyAgreementUIContext");
 }
 
 bool LoginUI::Invoke(std::string_view operation, std::string_view argument) {

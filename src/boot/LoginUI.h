@@ -44,11 +44,10 @@ class LoginUI : public ElementHost {
   void selectServerBtnClick();
   void Choose(const ServereData& server);
   void SetTarget(const std::string& url, const std::string& port);
-  void OpenAgreement(int link);
 
   LoginAction loginAction;
   Ptr<UserLoginData> userLoginData;  // of this screen's own login
-  std::string serverStatus, serverName;
+  std::string serverStatus;  // of the chosen server
   bool isLoginIn = false, isConnecting = false;
 
   Element<TextInput> accountInput{this, "AccountInput"}, passwordInput{this, "PasswordInput"};
