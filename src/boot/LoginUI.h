@@ -41,9 +41,9 @@ class LoginUI : public ElementHost {
   Routine WaitForPublisher();
   void TakeLogin(const Ptr<UserLoginData>& data);
   Routine FindServer();
+  Routine LoadServers();  // until there is one
   void selectServerBtnClick();
   void Choose(const ServereData& server);
-  void SetTarget(const std::string& url, const std::string& port);
 
   LoginAction loginAction;
   Ptr<UserLoginData> userLoginData;  // of this screen's own login

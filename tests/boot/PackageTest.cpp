@@ -110,10 +110,15 @@ TEST_F(PackageTest, DamagedFilesComeAgain) {
 
 TEST_F(PackageTest, ACompletePackageStartsTheGameWhateverFails) {
   Play("until LoginUI");
+  for (const char* order : {"refuse", "disconnect", "drop"}) Play("until LoginUI 5", order);
+
   Publish("news");
-  for (const char* order : {"refuse", "disconnect", "drop", "refuse package/version"}) {
-    PlayWithNews("until LoginUI 10", order);
-    EXPECT_FALSE(Assets::Current().Find("news")) << order;
+  for (auto& name : Files::List(published)) {
+    if (name == "version") continue;
+    fs::rename(published + "/" + name, folder + "/away");
+    PlayWithNews("until LoginUI");
+    EXPECT_FALSE(Assets::Current().Find("news")) << name;
+    fs::rename(folder + "/away", published + "/" + name);
   }
 }
 

@@ -53,6 +53,30 @@ TEST_F(BootScreensTest, NamesAreCheckedBeforeTheServerHearsThem) {
   EXPECT_THAT(accepted, ElementsAre("ThirteenChar 10001", "Ann Lee 10002"));
 }
 
+TEST_F(BootScreensTest, AServerIsLookedForUntilThereIsOne) {
+  Play(R"(server refuse server/list
+    type AccountInput "ann"
+    type PasswordInput "secret"
+    tap LoginBtn
+    until OKBtn
+    expect ContentText "The list of servers"
+    server clear
+    tap OKBtn
+    until RoleNameInputField)");
+}
+
+TEST_F(BootScreensTest, WhoDoesntAgreeStaysOutside) {
+  Play(R"(tap AgreeCheckbox
+    type AccountInput "ann"
+    type PasswordInput "secret"
+    tap LoginBtn
+    until ToastUIView
+    expect ToastUIView "accept the agreements"
+    tap AgreeCheckbox
+    tap ServerMessageBtn
+    until RoleNameInputField)");
+}
+
 TEST_F(BootScreensTest, ServersStandInTheirDistricts) {
   auto server = [](const char* name, const char* district) {
     return New<ServereData>(name, "", "", "", "?", "", district);

@@ -10,13 +10,12 @@ void TipsUIView::OnStart() {
 }
 
 Routine TipsUIView::Ask(std::string text) {
-  auto read = std::make_shared<bool>(false);
+  Answer<bool> read;
   UIManager::Instance().Open<TipsUIContext>(text)->OnViewCreatedCallback = [read](UIView* view) {
     static_cast<TipsUIView*>(view)->OKAction = [read, view] {
-      *read = true;
+      read(true);
       view->Close();
     };
   };
-  auto over = [read] { return *read; };
-  co_await Until(over);
+  co_await read.Come();
 }
