@@ -219,19 +219,29 @@ void LoginUI::selectServerBtnClick() {
 
 void LoginUI::ServerMessageBtnClick() {
   auto& login = LoginManager::Instance().UserLoginData;
-  if (!login || isConnecting) return;
+  if (!login || connecting.Running()) return;
   EventManager::PushEventClickStart(serverNameText->GetText(),
                                     login->server_id + std::to_string(login->uid));
   if (serverStatus == kMaintenance) return Toast::ShowToast(Say("server_maintenance"), 2);
   if (!agreeCheckbox->IsOn()) return Toast::ShowToast(Say("agree_notify"));
-  isConnecting = true;
+  connecting = Start(Connect());
+}
+
+Routine LoginUI::Connect() {
+  constexpr double kPatience = 15;
   NetLoadingUI::ShowLoading("Connect");
   auto& data = DataManager::Instance();
   data.RegisterEvent();
   RequestManager::Instance().ConnectToServer(data.Http.HttpUrl, data.Http.HttpPort,
-                                             login->access_token, WhileOpen([this] {
+                                             LoginManager::Instance().UserLoginData->access_token,
+                                             WhileOpen([this] {
+                                               connecting.Stop();
                                                loginAction(DataManager::Instance().ServerData);
                                              }));
+  co_await RealSeconds(kPatience);
+  RequestManager::Instance().DisConnectServer();
+  NetLoadingUI::HideLoading("Connect");
+  Toast::ShowToast(Say("no_answer"));
 }
 
 bool LoginUI::Invoke(std::string_view operation, std::string_view argument) {

@@ -43,12 +43,14 @@ class LoginUI : public ElementHost {
   Routine FindServer();
   Routine LoadServers();  // until there is one
   void selectServerBtnClick();
+  Routine Connect();
   void Choose(const ServereData& server);
 
   LoginAction loginAction;
   Ptr<UserLoginData> userLoginData;  // of this screen's own login
   std::string serverStatus;  // of the chosen server
-  bool isLoginIn = false, isConnecting = false;
+  bool isLoginIn = false;
+  RoutineHandle connecting;
 
   Element<TextInput> accountInput{this, "AccountInput"}, passwordInput{this, "PasswordInput"};
   Element<Node> inputBox{this, "InputBox"}, serverPanel{this, "ServerMessage"};

@@ -44,7 +44,8 @@ void EnterField(const GamePlayerData& player) {
 }
 
 void CreateRole(const std::string& name, int32_t roleType) {
-  NetLoadingUI::ShowLoading("InitPlayer");
+  constexpr float kPatience = 10;  // then the player may try again
+  NetLoadingUI::ShowLoading("InitPlayer", 0, kPatience);
   auto created = [] {
     Utils::ReportGameEvent("start_create_role_end");
     EnterField(*DataManager::Instance().ServerData);
