@@ -45,8 +45,7 @@ void CreateRoleUIView::OnStart() {
 
 void CreateRoleUIView::SwitchItem(int index) {
   current = index;
-  for (Node* item : roleBox->Children())
-    item->Find("pick_icon")->SetActive(item->Index() == index);
+  for (Node* item : roleBox->Children()) item->Find("pick_icon")->SetActive(item->Index() == index);
   auto& role = *Roles()[index];
   raceText->SetText(Texts::Get("Common", Format("create_role_{0}_race", role.Id)));
   talentText->SetText(Texts::Get("CharacterAttributes", Format("{0}_talent", role.Id)));

@@ -77,8 +77,8 @@ Routine LoadingWindow::Get(std::string name, std::string file, HttpReply& reply)
   // Nobody has to wait long for what isn't needed.
   for (int i = canStart ? kTries - 1 : 0; i < kTries; ++i) {
     Answer<HttpReply> answer;
-    Net::Fetch({.url = BuildSettings.resCDN + name, .file = file, .timeout = kQuestionSeconds}, this,
-               answer);
+    Net::Fetch({.url = BuildSettings.resCDN + name, .file = file, .timeout = kQuestionSeconds},
+               this, answer);
     co_await answer.Come();
     reply = *answer;
     if (reply) co_return;

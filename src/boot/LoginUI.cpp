@@ -200,9 +200,8 @@ void LoginUI::Choose(const ServereData& server) {
 
   // The list knows its name, which the login may not.
   auto& servers = LoginManager::Instance().ServerMessageData->server_list;
-  auto found = std::ranges::find_if(servers, [&](auto& each) {
-    return each->url == server.url && each->port == server.port;
-  });
+  auto found = std::ranges::find_if(
+      servers, [&](auto& each) { return each->url == server.url && each->port == server.port; });
   auto& known = found == servers.end() ? servers[0] : *found;
   DataManager::Instance().SetHttpUrl(server.port, server.url, known->server_id, known->server_name);
 }

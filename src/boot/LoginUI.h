@@ -48,7 +48,7 @@ class LoginUI : public ElementHost {
 
   LoginAction loginAction;
   Ptr<UserLoginData> userLoginData;  // of this screen's own login
-  std::string serverStatus;  // of the chosen server
+  std::string serverStatus;          // of the chosen server
   bool isLoginIn = false;
   RoutineHandle connecting;
 

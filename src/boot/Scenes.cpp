@@ -81,8 +81,8 @@ void OpenLogin() {
   auto* login = screen ? screen->Get<LoginUI>() : nullptr;
   if (!login) return;
   login->onLoginClick(Scenes::Enter);
-  bool isKnown = LoginManager::Instance().UserLoginData && !SessionFlags::IsLogout &&
-                 !SessionFlags::IsSwitch;
+  bool isKnown =
+      LoginManager::Instance().UserLoginData && !SessionFlags::IsLogout && !SessionFlags::IsSwitch;
   if (isKnown) {
     login->OpenServerMessage();
   } else {

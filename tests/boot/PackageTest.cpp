@@ -132,7 +132,9 @@ TEST_F(PackageTest, WithoutOneThePlayerIsToldAndTriesAgain) {
     fs::remove_all(save);
     SCOPED_TRACE(order);
     Play(fmt::format("until OKBtn\nexpect ContentText \"{}\"\nserver clear\ntap OKBtn\n"
-                     "until LoginUI", message), order);
+                     "until LoginUI",
+                     message),
+         order);
     EXPECT_TRUE(IsComplete());
   }
 }

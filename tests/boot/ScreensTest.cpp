@@ -43,8 +43,10 @@ TEST_F(BootScreensTest, NamesAreCheckedBeforeTheServerHearsThem) {
   for (auto& [name, complaint] : refused) {
     SCOPED_TRACE(name);
     input->SetText(name);
-    Play(fmt::format("tap Image/LoginBtn\nexpect ToastUIView \"{}\"\n"
-                     "gone ToastUIView", complaint));
+    Play(
+        fmt::format("tap Image/LoginBtn\nexpect ToastUIView \"{}\"\n"
+                    "gone ToastUIView",
+                    complaint));
   }
   EXPECT_THAT(accepted, ElementsAre("ThirteenChar 10001"));
   input->SetText(" Ann Lee ");
@@ -81,10 +83,13 @@ TEST_F(BootScreensTest, ServersStandInTheirDistricts) {
   auto server = [](const char* name, const char* district) {
     return New<ServereData>(name, "", "", "", "?", "", district);
   };
-  auto first = server("V1", "Valley"), second = server("H1", "Hills"), third = server("V2", "Valley");
+  auto first = server("V1", "Valley"), second = server("H1", "Hills"),
+       third = server("V2", "Valley");
   auto list = New<ServerMessageData>(List{second}, List{first, second, third});
   std::vector<std::string> chosen;
-  SelectServerUIView::Callback choose = [&](auto& server) { chosen.push_back(server->server_name); };
+  SelectServerUIView::Callback choose = [&](auto& server) {
+    chosen.push_back(server->server_name);
+  };
 
   auto texts = [&](const char* box) {
     std::vector<std::string> found;
