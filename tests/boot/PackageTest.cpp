@@ -63,9 +63,8 @@ struct PackageTest : testing::Test {
     application.Server()->Fault(order);
     Script("script", script).Play(application);
   }
-  void PlayWithNews(const std::string& script, const std::string& order = "clear") {
+  void PlayWithNews(const std::string& script) {
     publisher.emplace("", published);
-    publisher->Fault(order);
     Application application({.save = save, .account = publisher->Address()});
     Script("script", script).Play(application);
   }
