@@ -9,6 +9,7 @@
 #include "engine/base/Texts.h"
 #include "engine/net/Http.h"
 #include "engine/platform/Platform.h"
+#include "engine/scene/Answer.h"
 #include "foundation/utils/Delays.h"
 #include "ui/common/TipsUIView.h"
 

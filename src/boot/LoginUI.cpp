@@ -11,6 +11,7 @@
 #include "engine/base/Texts.h"
 #include "engine/base/Utf8.h"
 #include "engine/platform/Platform.h"
+#include "engine/scene/Answer.h"
 #include "engine/ui/Pointer.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Lookups.h"

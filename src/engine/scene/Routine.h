@@ -5,7 +5,6 @@
 #include <exception>
 #include <functional>
 #include <memory>
-#include <optional>
 #include <utility>
 
 #include "engine/base/Object.h"
@@ -110,24 +109,6 @@ inline Wait EndOfFrame() { return Wait(Wait::For::FrameEnd, 0); }
 inline Wait Seconds(double seconds) { return Wait(Wait::For::GameTime, seconds); }
 inline Wait RealSeconds(double seconds) { return Wait(Wait::For::RealTime, seconds); }
 inline Wait Until(std::function<bool()> condition) { return Wait(std::move(condition)); }
-
-// A callback that a routine waits for:
-//
-//   Answer<HttpReply> answer;
-//   Net::Fetch(request, this, answer);
-//   co_await answer.Come();
-template <class T>
-class Answer {
- public:
-  void operator()(const T& value) const { *kept = value; }
-  Wait Come() const {
-    return Until([kept = kept] { return kept->has_value(); });
-  }
-  const T& operator*() const { return **kept; }
-
- private:
-  std::shared_ptr<std::optional<T>> kept = std::make_shared<std::optional<T>>();
-};
 
 // All running routines, stepped by the frame loop in the order in which they began to wait.
 class Routines {

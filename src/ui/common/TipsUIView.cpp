@@ -1,5 +1,6 @@
 #include "ui/common/TipsUIView.h"
 
+#include "engine/scene/Answer.h"
 #include "ui/UIManager.h"
 
 void TipsUIView::OnStart() {
