@@ -33,6 +33,7 @@ void CreateRoleUIView::OnStart() {
   selectBtn->OnClick([this] { SelectBtnClick(); });
   for (int i = 0; i < int(Roles().size()); ++i) {
     Node* item = createRoleItem->Clone(roleBox);
+    item->SetName(std::to_string(Roles()[i]->Id));
     item->SetActive(true);
     item->Find("icon")->Get<Image>()->SetSprite(Roles()[i]->Icon);
     item->Get<Button>()->OnClick([=, this] {

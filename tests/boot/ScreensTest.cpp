@@ -29,9 +29,8 @@ TEST_F(BootScreensTest, NamesAreCheckedBeforeTheServerHearsThem) {
       accepted.push_back(fmt::format("{} {}", name, roleType));
     });
   };
-  Play("until RoleNameInputField\ntap RoleBox/CreateRoleItem");
+  Play("until RoleNameInputField");
   auto* input = Scene::Find("RoleNameInputField")->Get<TextInput>();
-  auto* roles = Scene::Find("RoleBox");
   EXPECT_THAT(input->GetText(), testing::MatchesRegex("[A-Z][a-z]+[0-9][1-9]"));
   struct {
     const char *name, *complaint;
@@ -50,8 +49,7 @@ TEST_F(BootScreensTest, NamesAreCheckedBeforeTheServerHearsThem) {
   }
   EXPECT_THAT(accepted, ElementsAre("ThirteenChar 10001"));
   input->SetText(" Ann Lee ");
-  roles->Child(1)->Get<Button>()->Click();
-  Play("tap Image/LoginBtn");
+  Play("tap 10002\ntap Image/LoginBtn");
   EXPECT_THAT(accepted, ElementsAre("ThirteenChar 10001", "Ann Lee 10002"));
 }
 
