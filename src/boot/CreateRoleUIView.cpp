@@ -33,6 +33,7 @@ void CreateRoleUIView::OnStart() {
   selectBtn->OnClick([this] { SelectBtnClick(); });
   for (int i = 0; i < int(Roles().size()); ++i) {
     Node* item = createRoleItem->Clone(roleBox);
+    item->SetName(std::to_string(Roles()[i]->Id));
     item->SetActive(true);
     item->Find("icon")->Get<Image>()->SetSprite(Roles()[i]->Icon);
     item->Get<Button>()->OnClick([=, this] {
@@ -45,8 +46,7 @@ void CreateRoleUIView::OnStart() {
 
 void CreateRoleUIView::SwitchItem(int index) {
   current = index;
-  for (Node* item : roleBox->Children())
-    item->Find("pick_icon")->SetActive(item->Index() == index);
+  for (Node* item : roleBox->Children()) item->Find("pick_icon")->SetActive(item->Index() == index);
   auto& role = *Roles()[index];
   raceText->SetText(Texts::Get("Common", Format("create_role_{0}_race", role.Id)));
   talentText->SetText(Texts::Get("CharacterAttributes", Format("{0}_talent", role.Id)));

@@ -6,6 +6,7 @@
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
 #include "foundation/ConfigManager.h"
+#include "net/RequestManager.h"
 #include "net/commands/Session.h"
 #include "ui/UIManager.h"
 
@@ -29,7 +30,7 @@ void GameBehaviour::OnFrame() {
 void GameBehaviour::OnHeartBeat() {
   if (Time::Game() - heartbeatTimeStamp < HEARTBEAT_TIMESPAN) return;
   heartbeatTimeStamp = Time::Game();
-  if (TcpNetworkClient::IsOpen()) Commands::HeartBeat();
+  if (RequestManager::Instance().IsReconnected()) Commands::HeartBeat();
 }
 
 void GameBehaviour::OnUnload() {

@@ -2,6 +2,7 @@
 
 #include "boot/records/Build.h"
 #include "engine/assets/Assets.h"
+#include "engine/base/Guard.h"
 #include "engine/base/Texts.h"
 #include "engine/ui/Views.h"
 
@@ -16,8 +17,9 @@ PackageFolder& GamePackage::Kept() { return kept; }
 void GamePackage::Start(const std::string& shipped, const std::string& folder) {
   if (BuildSettings.resCDN.empty()) return Open(shipped);
   kept = PackageFolder(folder);
-  kept.Install(shipped);
-  Open(folder);
+  // Where nothing can be kept, the player learns it as soon as there is a screen.
+  bool isThere = Guarded("package", [&] { kept.Install(shipped); });
+  Open(isThere ? folder : shipped);
 }
 
 void GamePackage::Open(const std::string& folder) {

@@ -1,7 +1,6 @@
 #include "boot/LoadingWindow.h"
 
 #include <algorithm>
-#include <optional>
 
 #include "boot/GamePackage.h"
 #include "boot/records/Build.h"
@@ -10,6 +9,7 @@
 #include "engine/base/Texts.h"
 #include "engine/net/Http.h"
 #include "engine/platform/Platform.h"
+#include "engine/scene/Answer.h"
 #include "foundation/utils/Delays.h"
 #include "ui/common/TipsUIView.h"
 
@@ -77,12 +77,11 @@ Routine LoadingWindow::Update(std::string& problem) {
 Routine LoadingWindow::Get(std::string name, std::string file, HttpReply& reply) {
   // Nobody has to wait long for what isn't needed.
   for (int i = canStart ? kTries - 1 : 0; i < kTries; ++i) {
-    auto came = std::make_shared<std::optional<HttpReply>>();
-    Net::Fetch({.url = BuildSettings.resCDN + name, .file = file, .timeout = kQuestionSeconds}, this,
-               [came](const HttpReply& arrived) { *came = arrived; });
-    auto over = [came] { return came->has_value(); };
-    co_await ::Until(over);
-    reply = **came;
+    Answer<HttpReply> answer;
+    Net::Fetch({.url = BuildSettings.resCDN + name, .file = file, .timeout = kQuestionSeconds},
+               this, answer);
+    co_await answer.Come();
+    reply = *answer;
     if (reply) co_return;
     Log::Warning("{}: {}", name, reply.error);
   }

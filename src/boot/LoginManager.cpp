@@ -19,10 +19,10 @@ constexpr double kTimeout = 10;  // seconds without a byte
 
 // Calls `done` with the answer, or with nullptr when none came.
 template <class Data>
-void Ask(Ref<Object> owner, HttpRequest request, std::function<void(ResponsePacket<Data>*)> done) {
+void Ask(Ref<Object> owner, HttpRequest request,
+         std::function<void(const ResponsePacket<Data>* answer)> done) {
   request.timeout = kTimeout;
-  std::string url = request.url;
-  Net::Fetch(std::move(request), owner, [=](const HttpReply& reply) {
+  Net::Fetch(request, owner, [url = request.url, done](const HttpReply& reply) {
     ResponsePacket<Data> answer;
     std::vector<std::string> problems;
     if (reply && Json::Read(reply.text, answer, {.problems = &problems})) {
@@ -35,6 +35,10 @@ void Ask(Ref<Object> owner, HttpRequest request, std::function<void(ResponsePack
   });
 }
 
+HttpRequest Post(const std::string& url, const std::string& body) {
+  return {.url = url, .body = body, .contentType = "text/plain"};
+}
+
 }  // namespace
 
 void LoginManager::initConfig() {
@@ -43,65 +47,55 @@ void LoginManager::initConfig() {
   appVersion = BuildSettings.appVersion;
 }
 
-void LoginManager::Login(Owner owner, LoginData data,
-                         std::function<void(const Ptr<::UserLoginData>&)> callback) {
+void LoginManager::Login(Owner owner, LoginData data, OnLogin callback) {
   initConfig();
   data.app_id = app_id;
   Log::Info("Login {}user/login", https);
   Admit(owner, "user/login", Json::Write(data), std::move(callback));
 }
 
-void LoginManager::LoginTorvin(Owner owner, const std::string& loginData,
-                               std::function<void(const Ptr<::UserLoginData>&)> callback) {
+void LoginManager::LoginTorvin(Owner owner, const std::string& loginData, OnLogin callback) {
   initConfig();
-  Admit(owner, "user/login-torvin", loginData,
-        [=, url = https + "user/login-torvin",
-         since = Time::Real()](const Ptr<::UserLoginData>& data) {
-          callback(data);
-          if (EventManager::LogEvent)
-            EventManager::LogEvent("ping_server",
-                                   {{"duration", float(Time::Real() - since)}, {"url", url}});
-        });
+  std::string path = "user/login-torvin";
+  auto report = [url = https + path, since = Time::Real()] {
+    if (!EventManager::LogEvent) return;
+    EventManager::LogEvent("ping_server",
+                           {{"duration", float(Time::Real() - since)}, {"url", url}});
+  };
+  Admit(owner, path, loginData, [=](const Ptr<::UserLoginData>& data) {
+    callback(data);
+    report();
+  });
 }
 
 void LoginManager::Admit(Owner owner, const std::string& path, const std::string& body,
-                         std::function<void(const Ptr<::UserLoginData>&)> callback) {
-  using Answer = ResponsePacket<Ptr<::UserLoginData>>;
-  Ask<Ptr<::UserLoginData>>(
-      owner, {.url = https + path, .body = body, .contentType = "text/plain"},
-      [=, this](Answer* answer) {
-        if (answer) UserLoginData = answer->Data;
-        callback(answer ? answer->Data : nullptr);
-        if (!answer)
-          Toast::ShowToast(Texts::Get("Login", "no_answer"));
-        else if (!answer->Data)
-          Toast::ShowToast(answer->Message);
-      });
+                         OnLogin callback) {
+  Ask<Ptr<::UserLoginData>>(owner, Post(https + path, body), [=, this](auto* answer) {
+    if (answer) UserLoginData = answer->Data;
+    callback(answer ? answer->Data : nullptr);
+    if (!answer) {
+      Toast::ShowToast(Texts::Get("Login", "no_answer"));
+    } else if (!answer->Data) {
+      Toast::ShowToast(answer->Message);
+    }
+  });
 }
 
-void LoginManager::GetServerMessage(Owner owner,
-                                    std::function<void(const Ptr<::ServerMessageData>&)> callback) {
+void LoginManager::GetServerMessage(Owner owner, OnServers callback) {
   if (!UserLoginData) return callback(nullptr);
   auto url = Format("{0}server/list?app_id={1}&uid={2}&platform={3}&version={4}", https, app_id,
                     UserLoginData->uid, Utils::GetPlatform(), appVersion);
-  using Answer = ResponsePacket<Ptr<::ServerMessageData>>;
-  Ask<Ptr<::ServerMessageData>>(owner, {.url = url}, [=, this](Answer* answer) {
+  Ask<Ptr<::ServerMessageData>>(owner, {.url = url}, [=, this](auto* answer) {
     if (answer) ServerMessageData = answer->Data;
     callback(answer ? answer->Data : nullptr);
   });
 }
 
-void LoginManager::GetAnnouncement(
-    Owner owner, std::function<void(const List<Ptr<AnnouncementData>>&)> callback) {
+void LoginManager::GetAnnouncement(Owner owner, OnAnnouncements callback) {
   initConfig();
-  using Answer = ResponsePacket<List<Ptr<AnnouncementData>>>;
-  Ask<List<Ptr<AnnouncementData>>>(
-      owner,
-      {.url = https + "announcement/list",
-       .body = Json::Write(LoginData{.app_id = app_id}),
-       .contentType = "text/plain"},
-      [=, this](Answer* answer) {
-        if (answer) AnnouncementDataList = answer->Data;
-        callback(answer ? answer->Data : nullptr);
-      });
+  auto request = Post(https + "announcement/list", Json::Write(LoginData{.app_id = app_id}));
+  Ask<List<Ptr<AnnouncementData>>>(owner, request, [=, this](auto* answer) {
+    if (answer) AnnouncementDataList = answer->Data;
+    callback(answer ? answer->Data : nullptr);
+  });
 }

@@ -14,6 +14,9 @@ struct HttpRequest;
 class LoginManager : public Singleton<LoginManager> {
  public:
   using Owner = Ref<Object>;
+  using OnLogin = std::function<void(const Ptr<::UserLoginData>&)>;
+  using OnServers = std::function<void(const Ptr<::ServerMessageData>&)>;
+  using OnAnnouncements = std::function<void(const List<Ptr<AnnouncementData>>&)>;
 
   std::string https, app_id, appVersion;  // from the build settings
   Ptr<::UserLoginData> UserLoginData;
@@ -21,21 +24,17 @@ class LoginManager : public Singleton<LoginManager> {
   List<Ptr<AnnouncementData>> AnnouncementDataList;
 
   // A refusal is also shown to the player.
-  void Login(Owner owner, LoginData data,
-             std::function<void(const Ptr<::UserLoginData>&)> callback);
+  void Login(Owner owner, LoginData data, OnLogin callback);
   // With the finished text of a TorvinLoginData.
-  void LoginTorvin(Owner owner, const std::string& loginData,
-                   std::function<void(const Ptr<::UserLoginData>&)> callback);
+  void LoginTorvin(Owner owner, const std::string& loginData, OnLogin callback);
   // For the account of the last login.
-  void GetServerMessage(Owner owner, std::function<void(const Ptr<::ServerMessageData>&)> callback);
-  void GetAnnouncement(Owner owner,
-                       std::function<void(const List<Ptr<AnnouncementData>>&)> callback);
+  void GetServerMessage(Owner owner, OnServers callback);
+  void GetAnnouncement(Owner owner, OnAnnouncements callback);
 
  private:
   friend class Singleton<LoginManager>;
   LoginManager() = default;
   void OnSingletonInit() override { initConfig(); }
   void initConfig();
-  void Admit(Owner owner, const std::string& path, const std::string& body,
-             std::function<void(const Ptr<::UserLoginData>&)> callback);
+  void Admit(Owner owner, const std::string& path, const std::string& body, OnLogin callback);
 };

@@ -11,6 +11,8 @@
 #include "engine/base/Texts.h"
 #include "engine/base/Utf8.h"
 #include "engine/platform/Platform.h"
+#include "engine/scene/Answer.h"
+#include "engine/ui/Pointer.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Trace.h"
@@ -60,6 +62,7 @@ void LoginUI::OnCreate() {
   loginBtn->OnClick([this] { LoginTorvinBtnClick(); });
   playBtn->OnClick([this] { ServerMessageBtnClick(); });
   selectServerBtn->OnClick([this] { selectServerBtnClick(); });
+  accountInput->OnSubmit([this](const std::string&) { passwordInput->Focus(); });
   passwordInput->OnSubmit([this](const std::string&) { loginBtnClick(); });
 
   auto opens = [](Button* button, const char* screen, auto open) {
@@ -74,6 +77,11 @@ void LoginUI::OnCreate() {
   opens(sixteenBtn, "SixteenTaboosUIContext",
         [] { UIManager::Instance().Open("SixteenTaboosUIContext"); });
 
+  agreeText->node->Get<Button>()->OnClick([this] {
+    constexpr const char* kScreens[] = {"UserAgreementUIContext", "PrivacyAgreementUIContext"};
+    int link = agreeText->LinkIndexAt(Pointer::Position());
+    if (link >= 0) UIManager::Instance().Open(kScreens[link]);
+  });
   agreeCheckbox->SetOnSilently(Preferences::GetInt(kAgreed, 1) == 1);
   agreeCheckbox->OnChange([](bool agreed) {
     Preferences::SetInt(kAgreed, agreed);
@@ -97,6 +105,11 @@ void LoginUI::ShowLegacyLoginUI() {
   inputBox->SetActive(true);
   loginBtn->node->SetActive(true);
   serverPanel->SetActive(false);
+  if (account.empty()) {
+    accountInput->Focus();
+  } else if (passwordInput->GetText().empty()) {
+    passwordInput->Focus();
+  }
 }
 
 void LoginUI::LoginTorvinBtnClick() {
@@ -151,59 +164,47 @@ void LoginUI::TakeLogin(const Ptr<UserLoginData>& data) {
 void LoginUI::OpenServerMessage() { Start(FindServer()); }
 
 Routine LoginUI::FindServer() {
-  constexpr double kFirstPause = 0.5, kLastPause = 4;
   inputBox->SetActive(false);
   loginBtn->node->SetActive(false);
   serverPanel->SetActive(false);
-  NetLoadingUI::ShowLoading("Login");
-  Ptr<ServerMessageData> list;
-  for (double pause = kFirstPause;; pause *= 2) {
-    auto answered = std::make_shared<bool>(false);
-    LoginManager::Instance().GetServerMessage(this,
-                                              [answered, &list](const Ptr<ServerMessageData>& came) {
-                                                list = came;
-                                                *answered = true;
-                                              });
-    auto over = [answered] { return *answered; };
-    co_await ::Until(over);
-    if (list && !list->server_list.empty()) break;
-    if (pause <= kLastPause) {
-      co_await RealSeconds(pause);
-      continue;
-    }
-    pause = kFirstPause / 2;
-    co_await TipsUIView::Ask(Say("no_servers"));
-  }
-  NetLoadingUI::HideLoading("Login");
+  co_await LoadServers();
   Utils::ReportGameEvent("server_back_server_list");
-  auto server = LastServer(userLoginData, *list);
-  if (userLoginData && userLoginData->is_new == 1) {
-    DataManager::Instance().ShowPurchaseEntrance = userLoginData->pay_status != kNoPurchases;
-    SetTarget(server->url, server->port);
-    ServerMessageBtnClick();
-    co_return;
-  }
-  Choose(*server);
+  Choose(*LastServer(userLoginData, *LoginManager::Instance().ServerMessageData));
   serverPanel->SetActive(true);
   isLoginIn = false;
   Utils::ReportGameEvent("openServerMainWindow");
+  // Nobody needs to choose who has been nowhere yet.
+  if (userLoginData && userLoginData->is_new == 1) ServerMessageBtnClick();
 }
 
-void LoginUI::SetTarget(const std::string& url, const std::string& port) {
-  auto& servers = LoginManager::Instance().ServerMessageData->server_list;
-  auto found = std::ranges::find_if(
-      servers, [&](auto& each) { return each->url == url && each->port == port; });
-  auto& known = found == servers.end() ? servers[0] : *found;
-  DataManager::Instance().SetHttpUrl(port, url, known->server_id, known->server_name);
+Routine LoginUI::LoadServers() {
+  constexpr double kPauses[] = {0.5, 1, 2, 4};
+  while (true) {
+    NetLoadingUI::ShowLoading("Login");
+    for (double pause : kPauses) {
+      Answer<Ptr<ServerMessageData>> list;
+      LoginManager::Instance().GetServerMessage(this, list);
+      co_await list.Come();
+      if (*list && !(*list)->server_list.empty()) co_return NetLoadingUI::HideLoading("Login");
+      co_await RealSeconds(pause);
+    }
+    NetLoadingUI::HideLoading("Login");
+    co_await TipsUIView::Ask(Say("no_servers"));
+  }
 }
 
 void LoginUI::Choose(const ServereData& server) {
   serverStatus = server.server_status;
-  serverName = server.server_name;
   DataManager::Instance().ShowPurchaseEntrance = server.pay_status != kNoPurchases;
-  serverNameText->SetText(serverName);
+  serverNameText->SetText(server.server_name);
   serverIcon->SetSprite(ServerStateIcon(serverStatus));
-  SetTarget(server.url, server.port);
+
+  // The list knows its name, which the login may not.
+  auto& servers = LoginManager::Instance().ServerMessageData->server_list;
+  auto found = std::ranges::find_if(
+      servers, [&](auto& each) { return each->url == server.url && each->port == server.port; });
+  auto& known = found == servers.end() ? servers[0] : *found;
+  DataManager::Instance().SetHttpUrl(server.port, server.url, known->server_id, known->server_name);
 }
 
 void LoginUI::selectServerBtnClick() {
@@ -218,24 +219,29 @@ void LoginUI::selectServerBtnClick() {
 
 void LoginUI::ServerMessageBtnClick() {
   auto& login = LoginManager::Instance().UserLoginData;
-  if (!login || isConnecting) return;
+  if (!login || connecting.Running()) return;
   EventManager::PushEventClickStart(serverNameText->GetText(),
                                     login->server_id + std::to_string(login->uid));
   if (serverStatus == kMaintenance) return Toast::ShowToast(Say("server_maintenance"), 2);
   if (!agreeCheckbox->IsOn()) return Toast::ShowToast(Say("agree_notify"));
-  isConnecting = true;
+  connecting = Start(Connect());
+}
+
+Routine LoginUI::Connect() {
+  constexpr double kPatience = 15;
   NetLoadingUI::ShowLoading("Connect");
   auto& data = DataManager::Instance();
   data.RegisterEvent();
   RequestManager::Instance().ConnectToServer(data.Http.HttpUrl, data.Http.HttpPort,
-                                             login->access_token, WhileOpen([this] {
+                                             LoginManager::Instance().UserLoginData->access_token,
+                                             WhileOpen([this] {
+                                               connecting.Stop();
                                                loginAction(DataManager::Instance().ServerData);
                                              }));
-}
-
-void LoginUI::OpenAgreement(int link) {
-  if (link == 0) UIManager::Instance().Open("UserAgreementUIContext");
-  if (link == 1) UIManager::Instance().Open("PrivacyAgreementUIContext");
+  co_await RealSeconds(kPatience);
+  RequestManager::Instance().DisConnectServer();
+  NetLoadingUI::HideLoading("Connect");
+  Toast::ShowToast(Say("no_answer"));
 }
 
 bool LoginUI::Invoke(std::string_view operation, std::string_view argument) {

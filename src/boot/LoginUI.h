@@ -41,15 +41,16 @@ class LoginUI : public ElementHost {
   Routine WaitForPublisher();
   void TakeLogin(const Ptr<UserLoginData>& data);
   Routine FindServer();
+  Routine LoadServers();  // until there is one
   void selectServerBtnClick();
+  Routine Connect();
   void Choose(const ServereData& server);
-  void SetTarget(const std::string& url, const std::string& port);
-  void OpenAgreement(int link);
 
   LoginAction loginAction;
   Ptr<UserLoginData> userLoginData;  // of this screen's own login
-  std::string serverStatus, serverName;
-  bool isLoginIn = false, isConnecting = false;
+  std::string serverStatus;          // of the chosen server
+  bool isLoginIn = false;
+  RoutineHandle connecting;
 
   Element<TextInput> accountInput{this, "AccountInput"}, passwordInput{this, "PasswordInput"};
   Element<Node> inputBox{this, "InputBox"}, serverPanel{this, "ServerMessage"};

@@ -44,7 +44,8 @@ void EnterField(const GamePlayerData& player) {
 }
 
 void CreateRole(const std::string& name, int32_t roleType) {
-  NetLoadingUI::ShowLoading("InitPlayer");
+  constexpr float kPatience = 10;  // then the player may try again
+  NetLoadingUI::ShowLoading("InitPlayer", 0, kPatience);
   auto created = [] {
     Utils::ReportGameEvent("start_create_role_end");
     EnterField(*DataManager::Instance().ServerData);
@@ -80,8 +81,8 @@ void OpenLogin() {
   auto* login = screen ? screen->Get<LoginUI>() : nullptr;
   if (!login) return;
   login->onLoginClick(Scenes::Enter);
-  bool isKnown = LoginManager::Instance().UserLoginData && !SessionFlags::IsLogout &&
-                 !SessionFlags::IsSwitch;
+  bool isKnown =
+      LoginManager::Instance().UserLoginData && !SessionFlags::IsLogout && !SessionFlags::IsSwitch;
   if (isKnown) {
     login->OpenServerMessage();
   } else {

@@ -11,7 +11,7 @@ class VersionLabel : public Component {
  protected:
   void OnStart() override {
     auto* text = node->Get<Text>();
-    text->SetText("v" + BuildSettings.appVersion);
+    text->SetText(VersionHelper::GetBuildVersion());
     Start(AddUser(text));
   }
 

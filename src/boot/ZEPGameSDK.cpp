@@ -66,9 +66,9 @@ void LogEvent(const std::string& eventName, const EventManager::Parameters& even
 
 bool ZEPGameSDKReceiver::Invoke(std::string_view operation, std::string_view argument) {
   static constexpr std::string_view known[] = {
-      "OnLoginSuccess",      "OnLogoutSuccess", "OnCloseLoginView", "OnShareFacebookSuccess",
-      "OnShareFacebookFail", "OnUpdatePhonenumber", "OnGetPhonenumber", "OnRatingSuccess",
-      "OnAccountLinkSuccess"};
+      "OnLoginSuccess",         "OnLogoutSuccess",     "OnCloseLoginView",
+      "OnShareFacebookSuccess", "OnShareFacebookFail", "OnUpdatePhonenumber",
+      "OnGetPhonenumber",       "OnRatingSuccess",     "OnAccountLinkSuccess"};
   if (std::ranges::find(known, operation) == std::end(known)) return false;
   // Never the argument: it may hold a token.
   Log::Info("ZEPGameSDKReceiver: {}", operation);

@@ -40,7 +40,12 @@ bool RoleState::IsUnlock(int32_t unlockId) const {
 
 void DataManager::Init(Ptr<GamePlayerData> data) {
   data->CheckNull();
-  if (ServerData) data->ServerName = ServerData->ServerName;
+  // Under the name that the player has chosen.
+  if (ServerData) {
+    data->ServerName = ServerData->ServerName;
+  } else if (!Http.ServerName.empty()) {
+    data->ServerName = Http.ServerName;
+  }
   if (data->GameData->BuildingDeviceUpgradeNeedTime > 0)
     data->SetBuildingDeviceUpgradeStartTime(Time::UnixSeconds());
   ServerData = std::move(data);

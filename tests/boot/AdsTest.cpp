@@ -58,7 +58,8 @@ TEST_F(AdsTest, CountAndPauseLimitThem) {
 TEST_F(AdsTest, CountersAreKeptInTheirFile) {
   Ads().OnWatchAdsCompleted("treasure_box");
   std::string path = folder + "/ads_data.dat", file = Files::Read(path).value();
-  EXPECT_THAT(file, StartsWith(std::string("\0\1\0\0\0\xFF\xFF\xFF\xFF\1\0\0\0\0\0\0\0\6\1\0\0\0", 22)));
+  EXPECT_THAT(file,
+              StartsWith(std::string("\0\1\0\0\0\xFF\xFF\xFF\xFF\1\0\0\0\0\0\0\0\6\1\0\0\0", 22)));
   EXPECT_THAT(file, HasSubstr(R"({"adsCollection":[{"adsName":"treasure_box","adsCount":1,)"));
   EXPECT_EQ(file.back(), 11);
   Ads().Dispose();

@@ -63,9 +63,8 @@ struct PackageTest : testing::Test {
     application.Server()->Fault(order);
     Script("script", script).Play(application);
   }
-  void PlayWithNews(const std::string& script, const std::string& order = "clear") {
+  void PlayWithNews(const std::string& script) {
     publisher.emplace("", published);
-    publisher->Fault(order);
     Application application({.save = save, .account = publisher->Address()});
     Script("script", script).Play(application);
   }
@@ -110,10 +109,15 @@ TEST_F(PackageTest, DamagedFilesComeAgain) {
 
 TEST_F(PackageTest, ACompletePackageStartsTheGameWhateverFails) {
   Play("until LoginUI");
+  for (const char* order : {"refuse", "disconnect", "drop"}) Play("until LoginUI 5", order);
+
   Publish("news");
-  for (const char* order : {"refuse", "disconnect", "drop", "refuse package/version"}) {
-    PlayWithNews("until LoginUI 10", order);
-    EXPECT_FALSE(Assets::Current().Find("news")) << order;
+  for (auto& name : Files::List(published)) {
+    if (name == "version") continue;
+    fs::rename(published + "/" + name, folder + "/away");
+    PlayWithNews("until LoginUI");
+    EXPECT_FALSE(Assets::Current().Find("news")) << name;
+    fs::rename(folder + "/away", published + "/" + name);
   }
 }
 
@@ -127,7 +131,9 @@ TEST_F(PackageTest, WithoutOneThePlayerIsToldAndTriesAgain) {
     fs::remove_all(save);
     SCOPED_TRACE(order);
     Play(fmt::format("until OKBtn\nexpect ContentText \"{}\"\nserver clear\ntap OKBtn\n"
-                     "until LoginUI", message), order);
+                     "until LoginUI",
+                     message),
+         order);
     EXPECT_TRUE(IsComplete());
   }
 }

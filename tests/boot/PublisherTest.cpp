@@ -71,8 +71,8 @@ TEST_F(PublisherTest, ItsLoginLeadsIntoTheGame) {
 TEST_F(PublisherTest, EventsAreJson) {
   ZEPGameSDK::LogEvent("none", EventManager::Parameters(kEmpty));
   ZEPGameSDK::LogEvent("some", {{"name", "\"Ann\""}, {"level", 3}});
-  EXPECT_THAT(calls, ElementsAre("LogEvent none {}",
-                                 R"(LogEvent some {"name": "\"Ann\"", "level": "3"})"));
+  EXPECT_THAT(
+      calls, ElementsAre("LogEvent none {}", R"(LogEvent some {"name": "\"Ann\"", "level": "3"})"));
 }
 
 }  // namespace

@@ -28,9 +28,7 @@ void RewardedAdProvider::OnStart() {
   });
 }
 
-void RewardedAdProvider::OnDestroy() {
-  std::erase(AdsController::Instance().adsControllers, this);
-}
+void RewardedAdProvider::OnDestroy() { std::erase(AdsController::Instance().adsControllers, this); }
 
 void RewardedAdProvider::LoadSoon() { timeStamp = Time::Game() - kReloadSeconds + 1; }
 

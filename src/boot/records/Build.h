@@ -14,3 +14,10 @@ struct GameConfig {
 
 // Set by whoever starts the game.
 inline GameConfig BuildSettings;
+
+namespace VersionHelper {
+
+// As players read it.
+inline std::string GetBuildVersion() { return "v" + BuildSettings.appVersion; }
+
+}  // namespace VersionHelper

@@ -1,5 +1,6 @@
 #include "ui/common/TipsUIView.h"
 
+#include "engine/scene/Answer.h"
 #include "ui/UIManager.h"
 
 void TipsUIView::OnStart() {
@@ -10,13 +11,12 @@ void TipsUIView::OnStart() {
 }
 
 Routine TipsUIView::Ask(std::string text) {
-  auto read = std::make_shared<bool>(false);
+  Answer<bool> read;
   UIManager::Instance().Open<TipsUIContext>(text)->OnViewCreatedCallback = [read](UIView* view) {
     static_cast<TipsUIView*>(view)->OKAction = [read, view] {
-      *read = true;
+      read(true);
       view->Close();
     };
   };
-  auto over = [read] { return *read; };
-  co_await Until(over);
+  co_await read.Come();
 }

@@ -1,0 +1,112 @@
+#include <gmock/gmock.h>
+
+#include "boot/CreateRoleUIView.h"
+#include "boot/SelectServerUIView.h"
+#include "data/DataManager.h"
+#include "data/records/Player.h"
+#include "driver/Application.h"
+#include "driver/Script.h"
+#include "engine/scene/Scene.h"
+#include "ui/UIManager.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+struct BootScreensTest : testing::Test {
+  Application application{{}};
+
+  BootScreensTest() { application.Frame(); }
+  void Play(const std::string& script) { Script("script", script).Play(application); }
+};
+
+TEST_F(BootScreensTest, NamesAreCheckedBeforeTheServerHearsThem) {
+  DataManager::Instance().ServerData = New<GamePlayerData>();
+  std::vector<std::string> accepted;
+  UIManager::Instance().Open<CreateRoleUIContext>()->OnViewCreatedCallback = [&](UIView* view) {
+    static_cast<CreateRoleUIView*>(view)->onLoginClick([&](auto& name, int32_t roleType) {
+      accepted.push_back(fmt::format("{} {}", name, roleType));
+    });
+  };
+  Play("until RoleNameInputField");
+  auto* input = Scene::Find("RoleNameInputField")->Get<TextInput>();
+  EXPECT_THAT(input->GetText(), testing::MatchesRegex("[A-Z][a-z]+[0-9][1-9]"));
+  struct {
+    const char *name, *complaint;
+  } refused[] = {{"  ", "enter your character name"},
+                 {"ThirteenChars", "No more than 12"},
+                 {"Two  blanks", "Only letters"},
+                 {"Ann!", "Only letters"},
+                 {"xAdminx", "can't be used"}};
+  for (auto& [name, complaint] : refused) {
+    SCOPED_TRACE(name);
+    input->SetText(name);
+    Play(
+        fmt::format("tap Image/LoginBtn\nexpect ToastUIView \"{}\"\n"
+                    "gone ToastUIView",
+                    complaint));
+  }
+  EXPECT_THAT(accepted, ElementsAre("ThirteenChar 10001"));
+  input->SetText(" Ann Lee ");
+  Play("tap 10002\ntap Image/LoginBtn");
+  EXPECT_THAT(accepted, ElementsAre("ThirteenChar 10001", "Ann Lee 10002"));
+}
+
+TEST_F(BootScreensTest, AServerIsLookedForUntilThereIsOne) {
+  Play(R"(server refuse server/list
+    type AccountInput "ann"
+    type PasswordInput "secret"
+    tap LoginBtn
+    until OKBtn
+    expect ContentText "The list of servers"
+    server clear
+    tap OKBtn
+    until RoleNameInputField)");
+}
+
+TEST_F(BootScreensTest, WhoDoesntAgreeStaysOutside) {
+  Play(R"(tap AgreeCheckbox
+    type AccountInput "ann"
+    type PasswordInput "secret"
+    tap LoginBtn
+    until ToastUIView
+    expect ToastUIView "accept the agreements"
+    tap AgreeCheckbox
+    tap ServerMessageBtn
+    until RoleNameInputField)");
+}
+
+TEST_F(BootScreensTest, ServersStandInTheirDistricts) {
+  auto server = [](const char* name, const char* district) {
+    return New<ServereData>(name, "", "", "", "?", "", district);
+  };
+  auto first = server("V1", "Valley"), second = server("H1", "Hills"),
+       third = server("V2", "Valley");
+  auto list = New<ServerMessageData>(List{second}, List{first, second, third});
+  std::vector<std::string> chosen;
+  SelectServerUIView::Callback choose = [&](auto& server) {
+    chosen.push_back(server->server_name);
+  };
+
+  auto texts = [&](const char* box) {
+    std::vector<std::string> found;
+    for (Node* each : Scene::Find(box)->Children())
+      found.push_back(each->GetInChildren<Text>()->GetText());
+    return found;
+  };
+  UIManager::Instance().Open<SelectServerUIContext>(list, choose);
+  Play("until DistrictServerItem");
+  EXPECT_FALSE(Scene::Find("LastLoginNode"));
+  EXPECT_THAT(texts("SelectServerContent"), ElementsAre("My Servers", "Valley", "Hills"));
+  EXPECT_THAT(texts("DistrictServerContent"), ElementsAre("H1"));
+  Scene::Find("SelectServerContent")->Child(1)->Get<Toggle>()->SetOn(true);
+  Play("wait 0.1\ntap DistrictServerItem");
+  EXPECT_THAT(chosen, ElementsAre("V1"));
+
+  UIManager::Instance().Open<SelectServerUIContext>(Ptr<ServerMessageData>(), choose);
+  Play("until CloseBtn\ntap CloseBtn\ngone CloseBtn");
+  EXPECT_EQ(chosen.size(), 1);
+}
+
+}  // namespace
