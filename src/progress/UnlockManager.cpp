@@ -59,7 +59,7 @@ void UnlockManager::Init() {
   initialised = player;
   SettingDataManager::Instance().Init();
   for (int32_t id : SettingDataManager::Instance().SettingData->UnlockIds)
-    player->UnLockIds[std::to_string(id)] = int32_t(UnlockStatueEnum::FINISH_GUIDE);
+    player->SetUnlockStatus(id, int32_t(UnlockStatueEnum::FINISH_GUIDE));
 }
 
 bool UnlockManager::IsUnlock(int32_t id) const { return FindStatus(id); }
@@ -96,7 +96,7 @@ bool UnlockManager::UnlockProcessInLoop(int32_t id) {
   if (!player || IsUnlock(id)) return false;
   auto row = ConfigManager::Instance().Get<UnlockConfig>(id);
   if (!row || !IsDue(*row, Growth(player))) return false;
-  player->UnLockIds[std::to_string(id)] = int32_t(UnlockStatueEnum::UnLock);
+  player->SetUnlockStatus(id, int32_t(UnlockStatueEnum::UnLock));
   return true;
 }
 

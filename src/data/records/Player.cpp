@@ -90,6 +90,14 @@ void GamePlayerData::CheckNull() {
   if (GameData->Equipments.IsNone()) GameData->Equipments = kEmpty;
 }
 
+void GamePlayerData::SetUnlockStatus(int32_t unlockId, int32_t status) {
+  UnLockIds[std::to_string(unlockId)] = status;
+}
+
+void GamePlayerData::WearOutfitOfRank(int32_t outward) {
+  if (!IsSelectOutward) Outward = outward;
+}
+
 void GamePlayerData::SetBuildingDeviceUpgradeStartTime(int64_t time) const {
   Preferences::SetInt(RoleId + "_BuildingDeviceUpgradeStartTime", time);
 }

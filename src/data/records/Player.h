@@ -138,6 +138,8 @@ struct GamePlayerData {
          talentShowResultData, talentTheaterRankData, dragonExploringData, dragonExploringRankData,
          dragonExploringStatusList, SymbolData, SupplyData)
 
+  void SetUnlockStatus(int32_t unlockId, int32_t status);
+  void WearOutfitOfRank(int32_t outward);  // until the player chooses one
   int64_t GetPropsCount(int32_t id) const;
   int64_t GetPropsCount(AssetEnum id) const { return GetPropsCount(int32_t(id)); }
   void SetPropsCount(int32_t id, int64_t count);  // and tells whoever shows it

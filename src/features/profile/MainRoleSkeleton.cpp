@@ -56,7 +56,7 @@ void MainRoleSkeleton::UpdateSkin(int32_t levelTaskId, int32_t roleType, int32_t
   if (!Me()) return;
   auto& tables = ConfigManager::Instance();
   int32_t outfit = levelTaskId - kStageZero;
-  if (!Me()->IsSelectOutward && tables.Get<AppearanceConfig>(outfit)) Me()->Outward = outfit;
+  if (tables.Get<AppearanceConfig>(outfit)) Me()->WearOutfitOfRank(outfit);
   if (auto rank = tables.Get<LevelTaskConfig>(levelTaskId))
     Dress(ForRole(IsBack ? rank->BackSkeletonName : rank->FrontSkeletonName, roleType),
           ForRole(rank->SkinName, roleType), roleType);

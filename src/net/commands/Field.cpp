@@ -30,7 +30,7 @@ const OnSuccess getOneStrikeNum(GetOneStrikeNum, [](int32_t monsters) {
 });
 
 const OnSuccess saveUnlockId(SaveUnlockId, [](int32_t unlockId, int32_t status) {
-  DataManager::Instance().ServerData->UnLockIds[std::to_string(unlockId)] = status;
+  DataManager::Instance().ServerData->SetUnlockStatus(unlockId, status);
 });
 
 }  // namespace

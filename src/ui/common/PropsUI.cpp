@@ -26,22 +26,23 @@ std::string NameOf(int32_t itemId) {
 }  // namespace
 
 void PropsUI::Init(const Ptr<PropsConfig>& item, int64_t count, bool canShowDetail) {
-  Show(item, count < 1 ? "" : Utils::NumberToString(count), canShowDetail);
+  Show(item, count, count < 1 ? "" : Utils::NumberToString(count), canShowDetail);
 }
 
 void PropsUI::Init2(const Ptr<PropsConfig>& item, int64_t count, bool canShowDetail) {
-  Show(item, Utils::NumberToString(count), canShowDetail);
+  Show(item, count, Utils::NumberToString(count), canShowDetail);
 }
 
 void PropsUI::Init(int32_t itemId, int64_t count, bool canShowDetail) {
   Init(Lookup<PropsConfig>(itemId), count, canShowDetail);
 }
 
-void PropsUI::Show(const Ptr<PropsConfig>& item, const std::string& count, bool canShowDetail) {
+void PropsUI::Show(const Ptr<PropsConfig>& item, int64_t count, const std::string& countText,
+                   bool canShowDetail) {
   shown = item;
   // The server may know items that these tables don't.
-  if (!item) return Init("icon_question", "cell_stone", count, "");
-  Init(item->Icon, item->Border, count, NameOf(item->Id), "", item->Id);
+  if (!item) return Init("icon_question", "cell_stone", countText, "");
+  Init(item->Icon, item->Border, countText, NameOf(item->Id), "", item->Id);
   if (!canShowDetail) return;
   OnTap([this, item, count] {
     UIManager::Instance().OpenScreen("BackpackItemDetailPopupUIContext",
@@ -85,6 +86,7 @@ void PropsUI::Init(const std::string& iconKey, const std::string& borderKey,
   ShowName(name);
   auto item = itemId > 0 ? Lookup<PropsConfig>(itemId) : nullptr;
   ShowQuality(item ? item->RareType : 0);
+  FragmentIcon->SetActive(item && item->IsFragment);
   if (Name && !nameColor.empty()) Name->SetColor(Utils::ToColor(nameColor));
 }
 

@@ -38,7 +38,8 @@ class PropsUI : public ElementHost {
   void OnActivate() override { ShowGlow(); }
 
  private:
-  void Show(const Ptr<PropsConfig>& item, const std::string& count, bool canShowDetail);
+  void Show(const Ptr<PropsConfig>& item, int64_t count, const std::string& countText,
+            bool canShowDetail);
   void ShowCount(const std::string& count);
   void ShowName(const std::string& name);
   void ShowQuality(int32_t quality);
@@ -49,7 +50,7 @@ class PropsUI : public ElementHost {
   Element<Text> text{this, "text"};
   Element<Text> Name{this, "Name", true};
   Element<Image> TopRightIcon{this, "TopRightIcon"};
-  Element<Node> stars{this, "stars"};
+  Element<Node> FragmentIcon{this, "FragmentIcon"}, stars{this, "stars"};
   Element<Animator> AnimSkel{this, "AnimSkel"}, AnimSkel2{this, "AnimSkel2"};
 
   Ptr<PropsConfig> shown;

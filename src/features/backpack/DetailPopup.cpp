@@ -1,0 +1,25 @@
+#include "features/backpack/DetailPopup.h"
+
+#include "engine/ui/Screen.h"
+
+namespace {
+
+constexpr float kGap = 12, kTop = 100, kBottom = 52;
+
+}  // namespace
+
+void DetailPopup::OnShow(const Arguments& arguments) {
+  if (auto tapped = arguments.Get<Ref<Node>>(1)) {
+    Rect area = tapped->LocalRect();
+    Vec2 low = node->ToLocal(tapped->ToWorld(area.Min()));
+    Vec2 high = node->ToLocal(tapped->ToWorld(area.Max()));
+    cell = {low.x, low.y, high.x - low.x, high.y - low.y};
+  }
+}
+
+void DetailPopup::Place(float margin) {
+  Vec2 half = Container->Size() / 2, edge = Screen::Size() / 2 - half;
+  float x = std::max(0.f, edge.x - margin), y = cell.Top() + kGap + half.y;
+  if (y > edge.y - kTop) y = std::max(cell.y - kGap - half.y, kBottom - edge.y);
+  Container->SetLocalPosition(Vec2{std::clamp(cell.Center().x, -x, x), y});
+}

@@ -1,0 +1,71 @@
+#include "features/backpack/ItemDetailPopups.h"
+
+#include "data/records/Equipment.h"
+#include "engine/base/Format.h"
+#include "engine/base/Texts.h"
+#include "foundation/config/Companions.h"
+#include "foundation/config/Dragons.h"
+#include "foundation/config/Items.h"
+#include "foundation/utils/Numbers.h"
+
+namespace {
+
+std::string TextOf(const char* table, int32_t id, const char* ending) {
+  return Texts::Get(table, std::to_string(id) + ending);
+}
+
+}  // namespace
+
+void BackpackItemDetailPopupUIView::OnShow(const Arguments& arguments) {
+  DetailPopup::OnShow(arguments);
+  if (auto item = arguments.Get<Ptr<PropsConfig>>(0))
+    Show(*item, arguments.Get<int64_t>(2));
+  else if (auto dragon = arguments.Get<Ptr<DragonGenieConfig>>(0))
+    Show(*dragon);
+  else
+    Close();
+}
+
+void BackpackItemDetailPopupUIView::Show(const PropsConfig& item, int64_t count) {
+  cell->Init(item.Icon, item.Border, "", "", "", item.Id);
+  TitleText->SetText(TextOf("ItemAttributes", item.Id, "_items_attribute_name"));
+  TitleText->SetColor(Utils::ToColor(item.TxtColor));
+  AmountText->SetText(Format(Texts::Get("Common", "quantity"), count));
+  AmountText->node->SetActive(count != 0);
+  DescriptionText->SetText(TextOf("ItemAttributes", item.Id, "_items_attribute_desc"));
+}
+
+void BackpackItemDetailPopupUIView::Show(const DragonGenieConfig& dragon) {
+  cell->Init(dragon.Icon, dragon.QualityIconBackground, "", "");
+  TitleText->SetText(TextOf("DragonGenie", dragon.Id, "_dragon_genie_name"));
+  AmountText->node->SetActive(false);
+  DescriptionText->SetText(Format(Texts::Get("Common", "battle_skills") +
+                                      TextOf("DragonGenie", dragon.Id, "_dragon_genie_skill_desc"),
+                                  FloatExtensions::ToPercentage(dragon.SkillAttackInit),
+                                  FloatExtensions::ToPercentage(dragon.SkillAttackInit2)));
+}
+
+void EquipmentItemDetailPopupUIView::OnShow(const Arguments& arguments) {
+  DetailPopup::OnShow(arguments);
+  if (auto piece = arguments.Get<Ptr<EquipmentData>>(0))
+    info->Show(piece);
+  else
+    Close();
+}
+
+void BackpackGenieItemUIView::OnShow(const Arguments& arguments) {
+  DetailPopup::OnShow(arguments);
+  auto talent = arguments.Get<Ptr<TalentConfig>>(0);
+  if (!talent) return Close();
+  int32_t level = std::max(1, arguments.Get<int32_t>(2));
+  auto effect = [&](size_t index) {
+    auto &first = talent->BattleEffectInit, &more = talent->BattleEffectAdd;
+    if (index >= first.size()) return std::string();
+    float growth = index < more.size() ? more[index] * float(level - 1) : 0;
+    return FloatExtensions::ToPercentage(first[index] + growth);
+  };
+  AmountText->SetText("Lv" + std::to_string(level));
+  TitleText->SetText(TextOf("TalentConfig", talent->Id, "_talent_skill_name"));
+  DescriptionText->SetText(
+      Format(TextOf("TalentConfig", talent->Id, "_battle_effect_desc"), effect(0), effect(1)));
+}

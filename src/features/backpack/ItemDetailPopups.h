@@ -1,0 +1,60 @@
+#pragma once
+
+#include "engine/ui/Text.h"
+#include "features/backpack/DetailPopup.h"
+#include "field/DragonInfo.h"
+
+struct DragonGenieConfig;
+
+// What an item or a dragon is. Opened with its row, the tapped cell's node and how many there are:
+//
+//   UIManager::Instance().Open<BackpackItemDetailPopupUIContext>(item, Ref<Node>(cell), count);
+class BackpackItemDetailPopupUIView : public DetailPopup {
+  COMPONENT(BackpackItemDetailPopupUIView, DetailPopup)
+ protected:
+  void OnShow(const Arguments& arguments) override;
+  void OnStart() override { Place(100); }
+
+ private:
+  void Show(const PropsConfig& item, int64_t count);
+  void Show(const DragonGenieConfig& dragon);
+
+  Element<PropsUI> cell{this, "cell"};
+  Element<Text> TitleText{this, "TitleText"}, AmountText{this, "AmountText"},
+      DescriptionText{this, "DescriptionText"};
+};
+SCREEN(BackpackItemDetailPopupUI, .Layer = UILayer::Top,
+       .AssetKey = "BackpackItemDetailPopupUIView", .ScreenFillRate = 0)
+
+// The same over the rune packs.
+class RuneStoreItemDetailPopupUIView : public BackpackItemDetailPopupUIView {
+  COMPONENT(RuneStoreItemDetailPopupUIView, BackpackItemDetailPopupUIView)
+};
+SCREEN(RuneStoreItemDetailPopupUI, .Layer = UILayer::Top,
+       .AssetKey = "BackpackItemDetailPopupUIView", .ScreenFillRate = 0)
+
+// A piece of equipment with all that it gives. Opened with the piece and the tapped cell's node.
+class EquipmentItemDetailPopupUIView : public DetailPopup {
+  COMPONENT(EquipmentItemDetailPopupUIView, DetailPopup)
+ protected:
+  void OnShow(const Arguments& arguments) override;
+  void OnStart() override { Place(70); }
+
+ private:
+  Element<DragonInfo> info{this, "DragonInfo"};
+};
+SCREEN(EquipmentItemDetailPopupUI, .Layer = UILayer::Top,
+       .AssetKey = "EquipmentItemDetailPopupUIView", .ScreenFillRate = 0)
+
+// What a talent does in battle. Opened with its row, the tapped icon's node and its level.
+class BackpackGenieItemUIView : public DetailPopup {
+  COMPONENT(BackpackGenieItemUIView, DetailPopup)
+ protected:
+  void OnShow(const Arguments& arguments) override;
+  void OnStart() override { Place(100); }
+
+ private:
+  Element<Text> TitleText{this, "TitleText"}, AmountText{this, "AmountText"},
+      DescriptionText{this, "DescriptionText"};
+};
+SCREEN(BackpackGenieItemUI, .Layer = UILayer::Top, .AssetKey = "BackpackGenieItemUIView")
