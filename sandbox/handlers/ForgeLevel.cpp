@@ -37,7 +37,9 @@ void Follow(Player& player) {
 }
 
 Arrival arrive([](Player& player) {
-  if (!std::exchange(StateOf(player).welcomed, true)) player.data.GameData->Asserts[kHourglass] = kGift;
+  if (!player.data.IsRoleInit) return;
+  if (!std::exchange(StateOf(player).welcomed, true))
+    player.data.GameData->Asserts[kHourglass] = kGift;
   Follow(player);
 });
 
@@ -45,7 +47,8 @@ BuildingDeviceUpgrade Shorten(Player& player, int64_t seconds) {
   auto& state = StateOf(player);
   state.end = std::max(Time::UnixSeconds(), state.end - seconds);
   Follow(player);
-  return {Time::UnixSeconds(), player.data.GameData->BuildingDeviceUpgradeNeedTime, state.nextVideo};
+  return {Time::UnixSeconds(), player.data.GameData->BuildingDeviceUpgradeNeedTime,
+          state.nextVideo};
 }
 
 void CheckUnderWay(Player& player) {
@@ -57,7 +60,8 @@ Command upgrade("UpgradeBuildingDeviceLevel", [](Player& player) {
   auto& levels = ConfigManager::Instance();
   int32_t row = 10000 + player.data.GameData->BuildingDeviceLevel;
   if (state.end != 0) throw Refusal("The forge is growing already");
-  if (row == levels.GetLastConfig<DragonChestLevelConfig>()->Id) throw Refusal("The forge can't grow any more");
+  if (row == levels.GetLastConfig<DragonChestLevelConfig>()->Id)
+    throw Refusal("The forge can't grow any more");
   auto& cost = *levels.Get<DragonChestLevelConfig>(row);
   player.Add(kGold, -cost.CostGoldCount);
   player.data.AssistanceTime = 0;
@@ -86,7 +90,7 @@ Command pay("BuildingDeviceDiamondAccelerateUpgrade", [](Player& player) {
   return Shorten(player, kVideoSeconds);
 });
 
-// Members answer after a while; the client learns of it at its next reply or login.
+// Members answer after a while. All that the client sees of it is that the level comes earlier.
 Command askGuild("RequestUnionAssistance", [](Player& player) {
   CheckUnderWay(player);
   if (player.data.UnionId.empty()) throw Refusal("Join a guild first");

@@ -57,7 +57,8 @@ void OnTap(Toggle* box, std::function<bool()> mayTurnOn) {
 
 void ChestAutoOpenUIView::OnStart() {
   settings = SettingDataManager::Instance().SettingData->ChestAutoSetting;
-  if (auto& row = Lookup<DragonChestLevelConfig>(kFirstLevel + Player().GameData->BuildingDeviceLevel))
+  if (auto& row =
+          Lookup<DragonChestLevelConfig>(kFirstLevel + Player().GameData->BuildingDeviceLevel))
     maxConsumeCount = row->CostEnergyLimit;
   privileges->SetActive(DataManager::Instance().ShowPurchaseEntrance);
   MaxConsumeAmountText->SetText(Say("max_consumption") + std::to_string(maxConsumeCount));

@@ -25,7 +25,8 @@ constexpr int32_t kPraisedQuality = 7;  // from here on the player may like to r
 
 void AskForRating(const EquipmentData& worn) {
   if (worn.Quality < kPraisedQuality || Preferences::GetInt("IsNewSernerOpenDay") != 1) return;
-  if (UIManager::Exists("PlayerRatingUIContext")) UIManager::Instance().Open("PlayerRatingUIContext");
+  if (UIManager::Exists("PlayerRatingUIContext"))
+    UIManager::Instance().Open("PlayerRatingUIContext");
   Log::Info("Rate 5 stars");
 }
 

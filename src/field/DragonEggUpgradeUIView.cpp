@@ -63,8 +63,12 @@ void QualityProbability::Show(int32_t quality, const OpenQualityConfig& now,
 
 void QualityProbability::Sweep(float delay) {
   Image* bar = Background;
-  Tween::To(bar, [] { return 0.f; }, [bar](float at) { bar->SetEffect(Effect::Sweep, {at, 0}); },
-            1, kSweepSeconds)
+  Tween::To(
+      bar, [] { return 0.f; },
+      [bar](float at) {
+        bar->SetEffect(Effect::Sweep, {at, 0});
+      },
+      1, kSweepSeconds)
       .Delay(delay)
       .OnComplete([bar] { bar->SetEffect(Effect::None); });
 }
@@ -77,7 +81,8 @@ void DragonEggUpgradeUIView::OnStart() {
   AddGlobalEvent(EventOf(EVNET_UPDATE_PROPS, kGold), [this] { Fill(); });
   Fill();
   Sweep();
-  Utils::RepeatInvoke(this, [this] { ShowTime(); }, 1);
+  Utils::RepeatInvoke(
+      this, [this] { ShowTime(); }, 1);
 }
 
 bool DragonEggUpgradeUIView::Invoke(std::string_view operation, std::string_view argument) {
@@ -144,11 +149,10 @@ void DragonEggUpgradeUIView::Sweep() {
   auto& odds = Lookup<OpenQualityConfig>(kFirstLevel + Level());
   if (!odds || !DataManager::Instance().isBuildingDeviceUpgaded) return;
   int lit = 0;
-  for (int32_t q = odds->MinShowQuality; q <= odds->MaxShowQuality; ++q)
-    if (odds->Quality.at(size_t(q - 1)) > 0)
-      Qualitys->Child(q - odds->MinShowQuality)
-          ->Get<QualityProbability>()
-          ->Sweep(kSweepDelay * float(++lit));
+  for (int i = 0; i < Qualitys->ChildCount(); ++i)
+    if (Node* row = Qualitys->Child(i);
+        row->ActiveSelf() && odds->Quality[size_t(odds->MinShowQuality + i - 1)] > 0)
+      row->Get<QualityProbability>()->Sweep(kSweepDelay * float(++lit));
 }
 
 // Every second.

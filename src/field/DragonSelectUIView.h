@@ -4,8 +4,8 @@
 #include "field/DragonInfo.h"
 #include "ui/UIContext.h"
 
-// A piece that the hero wears. Opened with it, nothing, and "RoleDetail" where it only may be looked
-// at.
+// A piece that the hero wears. Opened with it, nothing, and "RoleDetail" where it only may be
+// looked at.
 class DragonSelectUIView : public UIView {
   COMPONENT(DragonSelectUIView, UIView)
  public:

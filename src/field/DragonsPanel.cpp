@@ -47,7 +47,8 @@ void DragonsPanel::OnStart() {
 }
 
 void DragonsPanel::itemClick(int32_t index) const {
-  if (auto piece = Player().GetEquipment(index)) UIManager::Instance().Open<DragonSelectUIContext>(piece);
+  if (auto piece = Player().GetEquipment(index))
+    UIManager::Instance().Open<DragonSelectUIContext>(piece);
 }
 
 void DragonsPanel::updateAttr() {

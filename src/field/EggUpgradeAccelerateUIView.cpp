@@ -31,8 +31,7 @@ void EggUpgradeAccelerateUIView::DoUpdate() {
   int64_t end = DataManager::Instance().ServerData->GetBuildingDeviceUpgradeEnd();
   if (now >= end) return Close();
   int64_t left = end - now - 1;
-  needItemCount =
-      std::min(left / kSeconds + 1, DataManager::Instance().GetPropsCount(kHourglass));
+  needItemCount = std::min(left / kSeconds + 1, DataManager::Instance().GetPropsCount(kHourglass));
   if (currentCount < 0) currentCount = needItemCount;
   TimeText->SetText(Utils::GetTimeFormat(left));
   ItemCountText->SetText(fmt::format("{}/{}", currentCount, needItemCount));

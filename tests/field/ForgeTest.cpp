@@ -98,9 +98,9 @@ TEST_F(ForgeTest, AsksBeforeSomethingGoodIsLostUnlessToldNotTo) {
   };
   Client().UnLockIds["10001"] = 2;
   for (auto& [gain, button, asks] : {Case{1, "SellBtn", true},
-                                    {0, "SellBtn", false},
-                                    {-1, "CommitBtn", true},
-                                    {0, "CommitBtn", false}}) {
+                                     {0, "SellBtn", false},
+                                     {-1, "CommitBtn", true},
+                                     {0, "CommitBtn", false}}) {
     SCOPED_TRACE(std::string(button) + std::to_string(gain));
     auto piece = Draw(gain);
     Tap(Open<ChestOpenUIContext>(piece, Ptr<EquipmentData>()), button);
@@ -134,12 +134,11 @@ TEST_F(ForgeTest, QuestionsShowAPriceAndABoxOnRequest) {
     std::string price;
     bool box, ticked;
   };
-  for (auto& [arguments, price, box, ticked] :
-       {Case{{"Sure?"}, "", false, false},
-        {{"Sure?", "0"}, "", false, false},
-        {{"Sure?", "1"}, "", true, false},
-        {{"Sure?", "gem", "0"}, "0", false, false},
-        {{"Sure?", "gem", "", "2"}, "", true, true}}) {
+  for (auto& [arguments, price, box, ticked] : {Case{{"Sure?"}, "", false, false},
+                                                {{"Sure?", "0"}, "", false, false},
+                                                {{"Sure?", "1"}, "", true, false},
+                                                {{"Sure?", "gem", "0"}, "0", false, false},
+                                                {{"Sure?", "gem", "", "2"}, "", true, true}}) {
     Arguments given;
     for (auto& each : arguments) given.Add(each);
     auto* screen = ui.OpenScreen("GenieConfirmDialogUIContext", given);
@@ -191,8 +190,8 @@ TEST_F(ForgeTest, RulesOfTheAutomaticModeAgree) {
                                 {"CheckBoxAttr2", "and"},
                                 {"CheckBoxAttr1", ""}}) {
     box(tapped)->SetOn(!box(tapped)->IsOn());
-    std::string shown = std::string(box("CheckAND")->IsOn() ? "and" : "") +
-                        (box("CheckOR")->IsOn() ? "or" : "");
+    std::string shown =
+        std::string(box("CheckAND")->IsOn() ? "and" : "") + (box("CheckOR")->IsOn() ? "or" : "");
     EXPECT_EQ(shown, joined) << tapped;
   }
 
