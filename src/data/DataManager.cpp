@@ -146,7 +146,7 @@ Routine Wear(Ptr<GamePlayerData> player, std::string id,
 
 }  // namespace
 
-void DataManager::SetupEquipment(const Ptr<EquipmentData>& piece) {
+void DataManager::SetupEquipment(const Ptr<EquipmentData>& piece, std::function<void()> onWorn) {
   using namespace GameEventDef;
   auto player = ServerData;
   auto& game = *player->GameData;
@@ -160,6 +160,7 @@ void DataManager::SetupEquipment(const Ptr<EquipmentData>& piece) {
     player->GameData->Equipments[piece->Index] = now;
     Events.Raise(EVENT_DRAGON_DATA_UPDATE, piece->Index);
     Events.Raise(EVENT_BATTLE_VALUE_UPGRADE, piece->BattleValue);
+    if (onWorn) onWorn();
   };
   auto onRefusal = [=](const std::string& message) {
     Toast::ShowToast(message);

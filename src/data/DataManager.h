@@ -91,7 +91,7 @@ class DataManager : public Singleton<DataManager>, public RoleState {
   // Leaves the pieces that came as rewards where they are.
   void SellEquipment(std::function<void()> callback, const List<Ptr<EquipmentData>>& equipment);
   // Wears a piece that waits for a decision, at once; a refusal takes it off again.
-  void SetupEquipment(const Ptr<EquipmentData>& piece);
+  void SetupEquipment(const Ptr<EquipmentData>& piece, std::function<void()> onWorn = {});
   void SetDungeonTowerLevelId(int32_t id);
 
  private:

@@ -120,8 +120,7 @@ void DataManager::RegisterEvent() {
   });
   On<int32_t>("BuildingDeviceLevelUp", [](Player& player, int32_t level) {
     player.GameData->BuildingDeviceLevel = level;
-    player.SetBuildingDeviceUpgradeStartTime(0);
-    player.GameData->BuildingDeviceUpgradeNeedTime = 0;
+    player.EndBuildingDeviceUpgrade();
     Store().isBuildingDeviceUpgaded = true;
     Events.Raise(EVENT_CHEST_LEVEL_UP);
   });

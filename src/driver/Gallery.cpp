@@ -11,6 +11,7 @@
 #include "driver/Script.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "engine/render/Picture.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Camera.h"
@@ -18,6 +19,7 @@
 #include "engine/ui/Screen.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Views.h"
+#include "foundation/SettingDataManager.h"
 #include "ui/UIManager.h"
 
 namespace {
@@ -57,9 +59,18 @@ struct Guest {
     player = New<GamePlayerData>();
     player->CheckNull();
     player->AttributeInfo = New<AttributeInfo>();
+    auto& game = *player->GameData;
+    game.Level = 47;
+    game.BuildingDeviceLevel = 12;
+    game.Asserts = {{10001, 128'500}, {10002, 2480}, {10003, 328}, {10005, 8}};
+    game.BuildingDeviceUpgradeNeedTime = 5000;
+    player->SetBuildingDeviceUpgradeStartTime(Time::UnixSeconds());
+    SettingDataManager::Instance().Init();
   }
   ~Guest() {
-    if (invited) player = nullptr;
+    if (!invited) return;
+    player = nullptr;
+    SettingDataManager::Instance().SetUnInit();
   }
 };
 

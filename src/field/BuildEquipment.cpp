@@ -101,8 +101,7 @@ bool BuildEquipment::Invoke(std::string_view operation, std::string_view argumen
   } else if (operation == "ChestAutoOpenBtnClick") {
     PressAutoButton();
   } else if (operation == "EggLevelUpgradeBtnClick") {
-    if (UIManager::Exists("DragonEggUpgradeUIContext"))
-      UIManager::Instance().Open("DragonEggUpgradeUIContext");
+    UIManager::Instance().Open("DragonEggUpgradeUIContext");
     EventManager::PushEvent("click_lucky_ring",
                             {{"level_ring", Player().GameData->BuildingDeviceLevel}});
   } else {

@@ -10,6 +10,8 @@
 #include "engine/base/Time.h"
 #include "field/AutoFilter.h"
 #include "field/BuildEquipment.h"
+#include "field/ChestAutoOpenUIView.h"
+#include "field/ChestOpenUIView.h"
 #include "foundation/EventManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/SettingDataManager.h"
@@ -139,13 +141,7 @@ Routine BuildEquipment::Ask(Ptr<EquipmentData> piece) {
 void BuildEquipment::OpenQuestion(const Ptr<EquipmentData>& piece) {
   if (question || IsElsewhere() || !IsPending(*piece)) return;
   auto worn = Player().GetEquipment(piece->Index);
-  if (UIManager::Exists("ChestOpenUIContext")) {
-    question = UIManager::Instance().OpenScreen("ChestOpenUIContext", Arguments::Of(piece, worn));
-  } else if (piece->BattleValue > 0) {
-    DataManager::Instance().SetupEquipment(piece);
-  } else {
-    DataManager::Instance().SellEquipment({piece});
-  }
+  question = UIManager::Instance().Open<ChestOpenUIContext>(piece, worn);
 }
 
 bool BuildEquipment::IsElsewhere() const {
@@ -160,10 +156,8 @@ void BuildEquipment::PressAutoButton() {
   if (IsAutoOpen()) {
     EventManager::PushEventWithCommon("automatic_off");
     StopAuto();
-  } else if (UIManager::Exists("ChestAutoOpenUIContext")) {
-    UIManager::Instance().Open("ChestAutoOpenUIContext");
   } else {
-    StartAuto();
+    UIManager::Instance().Open<ChestAutoOpenUIContext>();
   }
 }
 

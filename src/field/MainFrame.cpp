@@ -25,16 +25,6 @@ GamePlayerData& Player() { return *DataManager::Instance().ServerData; }
 
 }  // namespace
 
-void FieldSlot::Show(const Ptr<EquipmentData>& piece) {
-  for (Node* each : {icon->node, level->node, stars.Get()}) each->SetActive(bool(piece));
-  node->Get<Image>()->SetSprite(piece ? piece->getQualityBgName() : "cell_empty");
-  if (!piece) return;
-  icon->SetSprite(piece->getIconBgQuality());
-  level->SetText(fmt::format("Lv{}", piece->Level));
-  for (int i = 0; i < stars->ChildCount(); ++i)
-    stars->Child(i)->SetActive(i < piece->getIconBgQualityStars());
-}
-
 void MainFrame::OnStart() {
   field = node->GetInParents<BuildEquipment>();
   UIManager::Instance().MainUI = node->GetInParents<Canvas>()->node;
@@ -48,7 +38,6 @@ void MainFrame::OnStart() {
   AddGlobalEvent(EVENT_ATTRIBUTE_INFO_UPDATE, [this] { ShowStrength(); });
   AddGlobalEvent(EVENT_BOSS_UPDATE, [this] { ShowBosses(); });
   AddGlobalEvent(EventOf(EVENT_SYSTEM_UNLOCK, kDevil), [this] { StartPursuit(); });
-  AddGlobalEvent(EVENT_DRAGON_DATA_UPDATE, [this](int32_t slot) { ShowSlot(slot); });
   AddGlobalEvent(EVENT_TEMP_EQUIPMENT_REMOVAL,
                  [this](const List<Ptr<SellEquipmentData>>& sold) { ShowGain(sold); });
 
@@ -56,7 +45,6 @@ void MainFrame::OnStart() {
   ShowLevel();
   ShowStrength();
   StartPursuit();
-  for (size_t i = 0; i < slots.size(); ++i) ShowSlot(int32_t(i));
 }
 
 void MainFrame::OnFrame() {
@@ -90,14 +78,7 @@ void MainFrame::ShowLevel() {
   chestLevelText->SetText(fmt::format("Lv{}", game.BuildingDeviceLevel));
 }
 
-void MainFrame::ShowStrength() {
-  auto& hero = *Player().AttributeInfo;
-  Count(power, powerText, hero.BattleValue);
-  attackText->SetText(Utils::NumberToString(hero.Attack));
-  lifeText->SetText(Utils::NumberToString(hero.Hp));
-  defenceText->SetText(Utils::NumberToString(hero.Defense));
-  speedText->SetText(Utils::NumberToString(hero.Speed));
-}
+void MainFrame::ShowStrength() { Count(power, powerText, Player().AttributeInfo->BattleValue); }
 
 void MainFrame::StartPursuit() {
   bool unlocked = UnlockManager::Instance().IsUnlock(kDevil);
@@ -113,10 +94,6 @@ void MainFrame::ShowBosses() {
   bossText->SetText(fmt::format("{} / {}", player.BossCurProgress, player.BossMaxProgress));
   bossCount->SetText(player.BossStorageCurCount);
   bossBadge->SetActive(player.BossStorageCurCount > 0);
-}
-
-void MainFrame::ShowSlot(int32_t slot) {
-  if (size_t(slot) < slots.size()) slots[size_t(slot)]->Show(Player().GetEquipment(slot));
 }
 
 void MainFrame::ShowGain(const List<Ptr<SellEquipmentData>>& sold) {

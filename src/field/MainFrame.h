@@ -1,7 +1,5 @@
 #pragma once
 
-#include <vector>
-
 #include "engine/anim/Tween.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Slider.h"
@@ -10,24 +8,11 @@
 #include "ui/common/CurrencyCollect.h"
 
 class BuildEquipment;
-struct EquipmentData;
 struct SellEquipmentData;
-
-// A worn piece, or an empty place for one.
-class FieldSlot : public ElementHost {
-  COMPONENT(FieldSlot, ElementHost)
- public:
-  void Show(const Ptr<EquipmentData>& piece);
-
- private:
-  Element<Image> icon{this, "icon"};
-  Element<Node> stars{this, "stars"};
-  Element<Text> level{this, "level"};
-};
 
 // What stands around the battlefield.
 class MainFrame : public UIView {
-  COMPONENT(MainFrame, UIView, slots)
+  COMPONENT(MainFrame, UIView)
  protected:
   void OnStart() override;
   void OnFrame() override;
@@ -44,13 +29,11 @@ class MainFrame : public UIView {
   void ShowStrength();
   void StartPursuit();
   void ShowBosses();
-  void ShowSlot(int32_t slot);
   void ShowGain(const List<Ptr<SellEquipmentData>>& sold);
 
   Element<Text> playerName{this, "playerName"}, levelText{this, "levelText"},
-      goldText{this, "goldText"}, gemText{this, "gemText"}, powerText{this, "powerText"},
-      attackText{this, "attackText"}, lifeText{this, "lifeText"}, defenceText{this, "defenceText"},
-      speedText{this, "speedText"}, chestLevelText{this, "chestLevelText"},
+      goldText{this, "goldText"}, gemText{this, "gemText"},
+      powerText{this, "powerText"}, chestLevelText{this, "chestLevelText"},
       staminaText{this, "staminaText"}, bossText{this, "bossText"}, bossCount{this, "bossCount"};
   Element<Node> bossCard{this, "bossCard"}, bossBadge{this, "bossBadge"};
   Element<Slider> bossProgress{this, "bossProgress"};
@@ -58,7 +41,6 @@ class MainFrame : public UIView {
   Element<Button> callDevil{this, "callDevil"};
   Element<Image> autoBadge{this, "autoBadge"};
 
-  std::vector<Ref<FieldSlot>> slots;
   Counter gold, gems, power;
   Ref<BuildEquipment> field;
 };

@@ -7,7 +7,9 @@
 #include "engine/base/EventBus.h"
 #include "engine/base/Random.h"
 #include "engine/json/Json.h"
-#include "engine/ui/Views.h"
+#include "engine/ui/Button.h"
+#include "field/BossRewardUIView.h"
+#include "field/ChestOpenUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/SettingDataManager.h"
 #include "tests/field/FieldTest.h"
@@ -21,41 +23,38 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::SizeIs;
 
-// Decides about a piece as a player would who only looks at the power.
-class ChestOpenUIView : public UIView {
-  COMPONENT(ChestOpenUIView, UIView)
+// Presses whatever button is golden.
+class Follower : public Component {
+  COMPONENT(Follower, Component)
  public:
-  static inline bool hesitates = false;
-  Ptr<EquipmentData> piece;
+  bool hesitates = false;
 
-  void OnShow(const Arguments& arguments) override { piece = arguments.Get<Ptr<EquipmentData>>(0); }
-  void Decide() {
-    if (piece->BattleValue > 0) {
-      DataManager::Instance().SetupEquipment(piece);
-    } else {
-      DataManager::Instance().SellEquipment({piece});
+  static UIView* Question() {
+    auto* screen = UIManager::Instance().Get<ChestOpenUIContext>();
+    return screen ? screen->GetView() : nullptr;
+  }
+  static void Decide() {
+    for (auto* name : {"SellBtn", "CommitBtn"}) {
+      Node* button = Question()->node->Find(name);
+      if (Print(button->Get<Image>()->Sprite()) == "button_primary")
+        return button->Get<Button>()->Click();
     }
-    Close();
   }
 
  protected:
-  void OnStart() override {
-    if (!hesitates) Decide();
+  void OnFrame() override {
+    if (!hesitates && Question()) Decide();
+    UIManager::Instance().Close<BossRewardUIContext>();
   }
 };
-SCREEN(ChestOpenUI, .AssetKey = "ChestOpenUIView")
 
 constexpr int32_t kOneBlow = 10301;  // a buff
 
 struct BattlefieldTest : FieldTest {
-  BattlefieldTest() {
-    Views::Define("ChestOpenUIView", "<View><Node/></View>");
-    ChestOpenUIView::hesitates = false;
-  }
-  static ChestOpenUIView* Question() {
-    auto* screen = UIManager::Instance().Get<ChestOpenUIContext>();
-    return screen ? screen->View() : nullptr;
-  }
+  Follower& player = *Node::Make("Player")->Add<Follower>();
+
+  static UIView* Question() { return Follower::Question(); }
+  static Ptr<EquipmentData> Piece() { return Client().GameData->TempEquipments[0]; }
   static size_t Pending() { return Client().GameData->TempEquipments.size(); }
   void Tap() { field->Invoke("boxClick", ""); }
   // Both sides know the same of what the field changes.
@@ -128,10 +127,10 @@ TEST_F(BattlefieldTest, GoesOnWithoutADropWhenTheDrawFails) {
 }
 
 TEST_F(BattlefieldTest, AsksAgainAboutAPieceThatWasPutOff) {
-  ChestOpenUIView::hesitates = true;
+  player.hesitates = true;
   Kill();
   ASSERT_TRUE(PassUntil([] { return Question(); }));
-  auto piece = Question()->piece;
+  auto piece = Piece();
   UIManager::Instance().ClearUIAll();  // runs no close action
   Pass(1);
   EXPECT_FALSE(Question());
@@ -147,20 +146,20 @@ TEST_F(BattlefieldTest, AsksAgainAboutAPieceThatWasPutOff) {
   EXPECT_FALSE(Question());
   DataManager::Instance().IsFlyIntoSpace = false;
   ASSERT_TRUE(PassUntil([] { return Question(); }));
-  EXPECT_EQ(Question()->piece, piece);
-  Question()->Decide();
+  EXPECT_EQ(Piece(), piece);
+  player.Decide();
   Pass(1);
   EXPECT_EQ(Pending(), 0u);
   ExpectSameState();
 }
 
 TEST_F(BattlefieldTest, ARefusedPieceIsTakenOffAgain) {
-  ChestOpenUIView::hesitates = true;
+  player.hesitates = true;
   Kill();
   ASSERT_TRUE(PassUntil([] { return Question(); }));
   application.Server()->Fault("refuse SetupEquipment 1");
-  int32_t slot = Question()->piece->Index;
-  DataManager::Instance().SetupEquipment(Question()->piece);
+  int32_t slot = Piece()->Index;
+  DataManager::Instance().SetupEquipment(Piece());
   EXPECT_TRUE(Client().GetEquipment(slot));
   Pass(0.5);
   EXPECT_FALSE(Client().GetEquipment(slot));
@@ -175,7 +174,7 @@ TEST_F(BattlefieldTest, TheAutomaticModeWaitsOnlyForDecisions) {
   ASSERT_TRUE(PassUntil([this] { return draws.size() >= 3; }, 40));
   EXPECT_THAT(draws, Each("3,1,0,0,0,0,0,0,0,0"));
 
-  ChestOpenUIView::hesitates = true;
+  player.hesitates = true;
   ASSERT_TRUE(PassUntil([] { return Question(); }));
   while (Question()) {
     Question()->Close();
@@ -184,7 +183,7 @@ TEST_F(BattlefieldTest, TheAutomaticModeWaitsOnlyForDecisions) {
   size_t before = draws.size();
   Pass(15);
   EXPECT_THAT(draws, SizeIs(before));
-  ChestOpenUIView::hesitates = false;
+  player.hesitates = false;
   Tap();
   EXPECT_TRUE(PassUntil([&] { return draws.size() > before; }));
 

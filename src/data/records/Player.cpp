@@ -23,6 +23,7 @@
 #include "data/records/TalentTheater.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Preferences.h"
+#include "engine/base/Time.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Items.h"
 #include "net/commands/Field.h"
@@ -103,6 +104,28 @@ void GamePlayerData::SetBuildingDeviceUpgradeStartTime(int64_t time) const {
 }
 int64_t GamePlayerData::GetBuildingDeviceUpgradeStartTime() const {
   return Preferences::GetInt(RoleId + "_BuildingDeviceUpgradeStartTime");
+}
+
+void GamePlayerData::FollowBuildingDeviceUpgrade(const BuildingDeviceUpgrade& upgrade) {
+  SetBuildingDeviceUpgradeStartTime(Time::UnixSeconds());
+  GameData->BuildingDeviceUpgradeNeedTime = upgrade.BuildingDeviceUpgradeNeedTime;
+  GameData->BuildingDeviceNextAdTime = upgrade.BuildingDeviceNextAdTime;
+}
+
+int64_t GamePlayerData::GetBuildingDeviceUpgradeEnd() const {
+  int64_t needed = GameData->BuildingDeviceUpgradeNeedTime;
+  return needed > 0 ? GetBuildingDeviceUpgradeStartTime() + needed : 0;
+}
+
+void GamePlayerData::EndBuildingDeviceUpgrade() {
+  SetBuildingDeviceUpgradeStartTime(0);
+  GameData->BuildingDeviceUpgradeNeedTime = 0;
+  SetAssistanceTime(0);
+}
+
+void GamePlayerData::SetAssistanceTime(int32_t times) {
+  AssistanceTime = times;
+  Events.Raise(GameEventDef::EVENT_RING_UNION_ASSITANCE);
 }
 
 int32_t GameData::GetBestQuality() const {

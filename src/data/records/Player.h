@@ -7,6 +7,7 @@
 struct AppearanceUnlockData;
 struct AttributeInfo;
 struct AutoBuildingSettings;
+struct BuildingDeviceUpgrade;
 struct CycleActivityForPlayer;
 struct DailyData;
 struct DailyRechargePack;
@@ -154,6 +155,12 @@ struct GamePlayerData {
   // Unix seconds, kept on the device.
   void SetBuildingDeviceUpgradeStartTime(int64_t time) const;
   int64_t GetBuildingDeviceUpgradeStartTime() const;
+  // Of the forge's upgrade: from now on it takes so long, until then, and it is over.
+  void FollowBuildingDeviceUpgrade(const BuildingDeviceUpgrade& upgrade);
+  int64_t GetBuildingDeviceUpgradeEnd() const;  // Unix seconds, 0 when none runs
+  void EndBuildingDeviceUpgrade();
+  // Whether the guild has been asked to help with it.
+  void SetAssistanceTime(int32_t times);
 };
 // Elsewhere, so that reading a player takes no header but this one.
 template <>

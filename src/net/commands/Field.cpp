@@ -22,6 +22,20 @@ const OnSuccess buildEquipment(
         if (piece) player->GameData->TempEquipments.push_back(piece);
     });
 
+// The forge grows, and may be helped to grow faster.
+using Upgrade = Ptr<BuildingDeviceUpgrade>;
+void Follow(const Upgrade& upgrade) {
+  if (upgrade) DataManager::Instance().ServerData->FollowBuildingDeviceUpgrade(*upgrade);
+}
+const OnSuccess upgradeBuildingDeviceLevel(UpgradeBuildingDeviceLevel, [](const Upgrade& upgrade) {
+  Follow(upgrade);
+  DataManager::Instance().ServerData->SetAssistanceTime(0);
+});
+const OnSuccess accelerate(BuildingDeviceAccelerateUpgrade,
+                           [](const Upgrade& upgrade, int32_t) { Follow(upgrade); });
+const OnSuccess accelerateByDiamonds(BuildingDeviceDiamondAccelerateUpgrade, Follow);
+const OnSuccess accelerateByVideo(BuildingDeviceAdAccelerateUpgrade, Follow);
+
 const OnSuccess getOneStrikeNum(GetOneStrikeNum, [](int32_t monsters) {
   auto& store = DataManager::Instance();
   store.flyMonsterCount = monsters;

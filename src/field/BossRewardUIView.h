@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/ui/ScrollView.h"
+#include "ui/UIContext.h"
+
+struct EquipmentData;
+
+// What a boss has left behind, before it drops on the battlefield.
+class BossRewardUIView : public UIView {
+  COMPONENT(BossRewardUIView, UIView)
+ protected:
+  void OnShow(const Arguments& arguments) override;
+  void OnStart() override;
+
+ private:
+  Element<Node> propsContainer{this, "PropsItemContainer"}, PropObject{this, "PropObject"};
+  Element<ScrollView> ScrollRect{this, "ScrollRect"};
+  List<Ptr<EquipmentData>> rewards;
+};
+
+SCREEN(BossRewardUI, .Layer = UILayer::Top, .AssetKey = "BossRewardUIView", .ScreenFillRate = 0,
+       .HideDragonGrid = false)

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/ui/Dropdown.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/Toggle.h"
+#include "ui/UIContext.h"
+
+struct ChestAutoSetting;
+
+// The rules of the automatic mode, and its start.
+class ChestAutoOpenUIView : public UIView {
+  COMPONENT(ChestAutoOpenUIView, UIView)
+ public:
+  bool Invoke(std::string_view operation, std::string_view argument) override;
+
+ protected:
+  void OnStart() override;
+
+ private:
+  void FillQualities();
+  void FillAttributes(Dropdown* list, Toggle* filter, int32_t ChestAutoSetting::*wanted,
+                      bool ChestAutoSetting::*enabled);
+  void Restore();
+  void Join(Toggle* tapped = nullptr);
+  bool MayWaitForTickets() const;
+  bool HasPrivilege(bool granted) const;
+  void ChangeAmount(int32_t step);
+  void SaveSettings();
+
+  Element<Toggle> CheckBoxAttr1{this, "CheckBoxAttr1"}, CheckBoxAttr2{this, "CheckBoxAttr2"},
+      CheckAND{this, "CheckAND"}, CheckOR{this, "CheckOR"}, CheckBoxPower{this, "CheckBoxPower"},
+      CheckBoxTicket{this, "CheckBoxTicket"}, CheckBoxAccelrate{this, "CheckBoxAccelrate"},
+      CheckBoxSpecialMonster{this, "CheckBoxSpecialMonster"},
+      CheckBoxAttrConsume{this, "CheckBoxAttrConsume"};
+  Element<Dropdown> QualityDropdown{this, "QualityDropdown"}, secondary1{this, "Dropdown1.1"},
+      tertiary1{this, "Dropdown1.2"}, secondary2{this, "Dropdown2.1"},
+      tertiary2{this, "Dropdown2.2"};
+  Element<Text> ConsumeAmountText{this, "ConsumeAmountText"},
+      MaxConsumeAmountText{this, "MaxConsumeAmountText"}, MultipleTipText{this, "MultipleTipText"};
+  Element<Node> privileges{this, "privileges"};
+
+  Ptr<ChestAutoSetting> settings;
+  int32_t amount = 1, maxConsumeCount = 1;  // draws for each kill
+};
+
+SCREEN(ChestAutoOpenUI, .AssetKey = "ChestAutoOpenUIView")

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "ui/UIContext.h"
+#include "ui/common/PropsUI.h"
+#include "ui/widgets/Price.h"
+
+struct OpenQualityConfig;
+
+// How often the forge draws a quality, at this level and at the next.
+class QualityProbability : public ElementHost {
+  COMPONENT(QualityProbability, ElementHost)
+ public:
+  void Show(int32_t quality, const OpenQualityConfig& now, const OpenQualityConfig& then);
+  // After so many seconds a light crosses it.
+  void Sweep(float delay);
+
+ private:
+  Element<Text> Name{this, "Name"}, current{this, "current"}, next{this, "next"};
+  Element<Image> Background{this, "Background"};
+};
+
+// Something that the forge finds from some level on.
+class UnlockEquimentItem : public ElementHost {
+  COMPONENT(UnlockEquimentItem, ElementHost)
+ public:
+  Element<PropsUI> cell{this, "cell"};
+  Element<Text> levelText{this, "levelText"};
+};
+
+// The level of the forge: what it brings, what the next one costs and how long it takes.
+class DragonEggUpgradeUIView : public UIView {
+  COMPONENT(DragonEggUpgradeUIView, UIView)
+ public:
+  bool Invoke(std::string_view operation, std::string_view argument) override;
+
+ protected:
+  void OnStart() override;
+
+ private:
+  void Fill();
+  void FillUnlocks();
+  void Sweep();
+  void ShowTime();
+  void Upgrade();
+  void Accelerate();
+  void OfferVideo();
+
+  Element<Text> currentLevel{this, "currentLevelInDailog"}, nextLevel{this, "nextLevelInDailog"},
+      toUpgradeTime{this, "toUpgradeTime"}, UpgradeTime{this, "UpgradeTime"},
+      AccelerateItem{this, "AccelerateItem"}, AdTimeText{this, "AdTimeText"};
+  Element<Price> UpgradeGold{this, "UpgradeGold"};
+  Element<Node> Qualitys{this, "Qualitys"}, upgradePanel{this, "UpgradePanel"},
+      acceleratePanel{this, "AcceleratePanel"}, UnlockContainer{this, "UnlockContainer"},
+      UnlockPopup{this, "UnlockPopup"};
+  Element<Button> AdBtn{this, "AdBtn"}, UnionHelpBth{this, "UnionHelpBth"};
+};
+
+SCREEN(DragonEggUpgradeUI, .AssetKey = "DragonEggUpgradeUIView")

@@ -1,0 +1,33 @@
+#include "field/DragonSelectUIView.h"
+
+#include "data/records/Equipment.h"
+#include "engine/base/EventBus.h"
+#include "ui/UIManager.h"
+#include "ui/common/Toast.h"
+
+void DragonSelectUIView::OnShow(const Arguments& arguments) {
+  newDragonData = arguments.Get<Ptr<EquipmentData>>(0);
+  FromType = arguments.Get<std::string>(2);
+}
+
+void DragonSelectUIView::OnStart() {
+  if (!newDragonData) return Close();
+  NewDragonInfo->Show(newDragonData);
+  for (Button* each : {SellBtn.Get(), CommitBtn.Get()})
+    each->node->SetActive(FromType != "RoleDetail");
+}
+
+bool DragonSelectUIView::Invoke(std::string_view operation, std::string_view argument) {
+  if (operation == "Sell") {
+    Close();
+    Events.Raise("OnDragonSell");
+  } else if (operation == "ChooseLook") {
+    UIManager::Instance().OpenScreen("DragonPreviewUIContext", Arguments::Of(newDragonData));
+    Close();
+  } else if (operation == "Strengthen") {
+    Toast::ShowNotOpen();
+  } else {
+    return UIView::Invoke(operation, argument);
+  }
+  return true;
+}
