@@ -69,7 +69,9 @@ Ptr<SkeletonSoundConfig> SkeletonSoundCollection::Get(const std::string& skeleto
   for (auto& sound : ConfigManager::Instance().GetList<SkeletonSoundConfig>()) {
     if (sound->SkeletonName == skeletonName && sound->EventName == eventName) return sound;
   }
-  Log::Warning("SkeletonSoundCollection.Get cannot find {}-{}", skeletonName, eventName);
+  // Few figures are heard just because they are there.
+  if (!eventName.empty())
+    Log::Warning("SkeletonSoundCollection.Get cannot find {}-{}", skeletonName, eventName);
   return nullptr;
 }
 
