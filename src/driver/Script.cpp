@@ -27,6 +27,7 @@ using Input = InputEvent::Kind;
 using Failure = std::runtime_error;
 
 constexpr double kPatience = 30;
+constexpr double kTapPause = 0.4;  // before a standing order is followed
 
 double Number(const std::string& word) {
   double number = 0;
@@ -127,11 +128,10 @@ class Script::Player {
   }
 
   void Tap(const Words& words) { Hold({words[0], "0"}); }
-  void Hold(const Words& words) {
-    Vec2 at = Reach(words[0]);
-    Send({.kind = Input::Down, .position = at});
-    Pass(Number(words[1]));
-    Send({.kind = Input::Up, .position = at});
+  void Hold(const Words& words) { Touch(Reach(words[0]), Number(words[1])); }
+  void AlwaysTap(const Words& words) { orders.push_back(words); }
+  void NeverTap(const Words& words) {
+    std::erase_if(orders, [&](auto& order) { return order[0] == words[0]; });
   }
   void Drag(const Words& words) {
     constexpr int kMoves = 12;
@@ -202,12 +202,29 @@ class Script::Player {
     application.Frame();
     if (application.Closed()) throw Failure("the window was closed");
     Check();
+    if (Time::Real() >= nextTap) Obey();
+  }
+  // There is one finger, and earlier orders come first.
+  void Obey() {
+    nextTap = Time::Real() + kTapPause;
+    for (auto& order : orders) {
+      Vec2 at;
+      if ((order.size() == 1 || Visible(order[1])) && Obstacle(order[0], at).empty())
+        return Touch(at, 0);
+    }
   }
   void Pass(double seconds) {
     // Frames add up with rounding errors far below a frame's length.
     for (double end = Time::Real() + seconds - 1e-6; Time::Real() < end;) Frame();
   }
+  void Touch(Vec2 at, double seconds) {
+    Send({.kind = Input::Down, .position = at});
+    nextTap += seconds;
+    Pass(seconds);
+    Send({.kind = Input::Up, .position = at});
+  }
   void Send(InputEvent event) {
+    nextTap = std::max(nextTap, Time::Real() + kTapPause);
     application.Send(std::move(event));
     Frame();
   }
@@ -236,17 +253,23 @@ class Script::Player {
 
   // Where a finger would touch a node of this name.
   static Vec2 Reach(const std::string& name) {
+    Vec2 at;
+    if (auto obstacle = Obstacle(name, at); !obstacle.empty()) throw Failure(obstacle);
+    return at;
+  }
+  // Why it can't; nothing when it can.
+  static std::string Obstacle(const std::string& name, Vec2& at) {
     std::string covered;
     for (Node* each : FindNodes(name)) {
       Sight sight(*each);
       if (sight.hidden) continue;
-      Vec2 at = sight.area.Center();
+      at = sight.area.Center();
       Graphic* hit = Display::Touched(at);
-      if (!hit || hit->node->IsUnder(each)) return at;
-      if (auto* receiver = Receiver(each); receiver && receiver == Receiver(hit->node)) return at;
+      if (!hit || hit->node->IsUnder(each)) return "";
+      if (auto* receiver = Receiver(each); receiver && receiver == Receiver(hit->node)) return "";
       if (covered.empty()) covered = PathOf(*hit->node) + " would be touched instead";
     }
-    throw Failure(covered.empty() ? WhyHidden(name) : covered);
+    return covered.empty() ? WhyHidden(name) : covered;
   }
 
   Application& application;
@@ -254,6 +277,8 @@ class Script::Player {
   Words log, expected;
   std::map<std::string, std::string> sent;  // the last arguments of each command
   std::string mistake;
+  std::vector<Words> orders;  // what to tap, and perhaps only while something else is visible
+  double nextTap = 0;
 };
 
 const std::vector<Script::Form> Script::forms = {
@@ -261,6 +286,9 @@ const std::vector<Script::Form> Script::forms = {
     {"until NODE [SECONDS]", &Player::Until},
     {"gone NODE [SECONDS]", &Player::Gone},
     {"tap NODE", &Player::Tap},
+    {"always tap NODE", &Player::AlwaysTap},
+    {"always tap NODE while NODE", &Player::AlwaysTap},
+    {"never tap NODE", &Player::NeverTap},
     {"hold NODE SECONDS", &Player::Hold},
     {"drag NODE DX DY", &Player::Drag},
     {"type NODE TEXT", &Player::Type},

@@ -129,6 +129,20 @@ TEST_F(ScriptTest, TouchesAsAFingerDoes) {
   EXPECT_EQ(submitted, "Ann Lee");
 }
 
+TEST_F(ScriptTest, FollowsStandingOrdersWhileItWaits) {
+  int clicks = 0;
+  screen->Find("buy")->Get<Button>()->OnClick([&] { ++clicks; });
+  Check({{"always tap buy while off\nwait 1", ""}});
+  EXPECT_EQ(clicks, 0);
+  Check(
+      {{"always tap below\nalways tap buy while pad\nalways tap pad\nwait 2\nnever tap buy\nwait 2",
+        ""}});
+  EXPECT_NEAR(clicks, 5, 1);
+  clicks = 0;
+  Check({{"always tap buy\nhold pad 2", ""}});
+  EXPECT_EQ(clicks, 0) << "there is one finger";
+}
+
 TEST_F(ScriptTest, OpensScreensWithArguments) {
   Check({{"open TipsUIContext \"Hello, \\\"you\\\"\"\nuntil OKBtn\nexpect ContentText \"Hello, "
           "\\\"you\\\"\"",
