@@ -5,9 +5,11 @@
 #include "data/DataManager.h"
 #include "data/records/Common.h"
 #include "data/records/Equipment.h"
+#include "data/records/Lookup.h"
 #include "data/records/Player.h"
 #include "field/BuildEquipment.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Items.h"
 #include "foundation/utils/Delays.h"
 #include "foundation/utils/Numbers.h"
 #include "progress/UnlockManager.h"
@@ -45,6 +47,8 @@ void MainFrame::OnStart() {
   ShowLevel();
   ShowStrength();
   StartPursuit();
+  Utils::RepeatInvoke(
+      this, [this] { ShowForge(); }, 1);
 }
 
 void MainFrame::OnFrame() {
@@ -76,6 +80,13 @@ void MainFrame::ShowLevel() {
   auto& game = *Player().GameData;
   levelText->SetText(fmt::format("Lv.{}", game.Level));
   chestLevelText->SetText(fmt::format("Lv{}", game.BuildingDeviceLevel));
+}
+
+// News when it can grow.
+void MainFrame::ShowForge() {
+  auto& cost = Lookup<DragonChestLevelConfig>(10000 + Player().GameData->BuildingDeviceLevel);
+  forgeNews->SetActive(cost && Player().GetBuildingDeviceUpgradeEnd() == 0 &&
+                       Player().GetPropsCount(kGold) >= cost->CostGoldCount);
 }
 
 void MainFrame::ShowStrength() { Count(power, powerText, Player().AttributeInfo->BattleValue); }

@@ -26,16 +26,18 @@ class MainFrame : public UIView {
   void Count(Counter& counter, Text* text, int64_t value);
   void ShowProps();
   void ShowLevel();
+  void ShowForge();
   void ShowStrength();
   void StartPursuit();
   void ShowBosses();
   void ShowGain(const List<Ptr<SellEquipmentData>>& sold);
 
   Element<Text> playerName{this, "playerName"}, levelText{this, "levelText"},
-      goldText{this, "goldText"}, gemText{this, "gemText"},
-      powerText{this, "powerText"}, chestLevelText{this, "chestLevelText"},
-      staminaText{this, "staminaText"}, bossText{this, "bossText"}, bossCount{this, "bossCount"};
-  Element<Node> bossCard{this, "bossCard"}, bossBadge{this, "bossBadge"};
+      goldText{this, "goldText"}, gemText{this, "gemText"}, powerText{this, "powerText"},
+      chestLevelText{this, "chestLevelText"}, staminaText{this, "staminaText"},
+      bossText{this, "bossText"}, bossCount{this, "bossCount"};
+  Element<Node> bossCard{this, "bossCard"}, bossBadge{this, "bossBadge"},
+      forgeNews{this, "forgeNews"};
   Element<Slider> bossProgress{this, "bossProgress"};
   Element<CurrencyFloatCount> goldCount{this, "goldCount"}, expCount{this, "expCount"};
   Element<Button> callDevil{this, "callDevil"};
