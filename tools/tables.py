@@ -40,7 +40,7 @@ def cell(values):
 
 
 def kills(level):
-    return 4 + round(level * 0.95)
+    return 4 + round(level * 0.9 + level ** 2 / 100)
 
 
 def forge_level(level):
@@ -62,7 +62,7 @@ def level_rows():
 
 def forge_rows():
     for forge in range(1, FORGE_LEVELS + 1):
-        yield {"Id": 10000 + forge, "Level": forge, "CostGoldCount": 700 * forge ** 2 - 300 * forge,
+        yield {"Id": 10000 + forge, "Level": forge, "CostGoldCount": round(400 * forge ** 2.5, -2),
                "StageCostTime": max(1, forge ** 2 // 10),  # minutes
                "CostEnergyLimit": min(6, 1 + (forge + 2) // 8),
                "SkinName": "", "SkinIcon": "chest"}
@@ -137,7 +137,8 @@ def attribute_rows(icons, qualities, base):
 
 
 def monster_rows():
-    """About four hits with the gear of the time; bosses take ten times that."""
+    """About four hits with the gear of the time; bosses take ten times that. Three quick taps fell the
+    first one, whom the hero meets without any gear."""
     def attack(level):
         gear = sum(slot[2] for slot in SLOTS.values()) * (1 + LEVEL_BONUS * (level - 1))
         gear *= 1 + QUALITY_BONUS * (mean_quality(forge_level(level)) - 1)
@@ -146,8 +147,7 @@ def monster_rows():
     first, step = 0, 5
     for row, level in enumerate(range(1, LEVELS + 1, step), 1):
         last = first + sum(kills(each) for each in range(level, level + step)) - 1
-        # The first monsters meet a hero without any gear.
-        hp = 30 if level == 1 else 4 * attack(level)
+        hp = 27 if level == 1 else 4 * attack(level)
         growth = (4 * attack(level + step) - hp) / (last - first + 1)
         yield {"Id": row, "CountRange": cell([first, last if level + step <= LEVELS else 10 ** 12]),
                "BaseAttack": round(hp / 8), "BaseHp": round(hp),
@@ -157,6 +157,25 @@ def monster_rows():
                "SeniorBaseAttack": round(hp / 6), "SeniorBaseHp": round(hp * 4),
                "SeniorAtkLevelBonus": round(growth / 6, 3), "SeniorHpLevelBonus": round(growth * 4, 3)}
         first = last + 1
+
+
+# Who lives in each landscape, with the figure's height, and how many fights it takes to cross it: the
+# first ones change quickly.
+CHAPTERS = [({"lion": 440.9, "thistle": 429.6}, 10), ({"acorn": 543.3, "golem": 554.4}, 14),
+            ({"bat": 495.3, "snail": 437.8}, 18), ({"frog": 454.2, "heron": 631.2}, 22),
+            ({"yeti": 584.8, "penguin": 436.3}, 26), ({"crab": 524.1, "ram": 451.4}, 30)]
+
+
+def look_rows():
+    """They come back larger and in other colours."""
+    scales = [0.6, 0.62, 0.64, 0.66, 0.68, 0.7]
+    fights = [(chapter, figure) for chapter, (figures, length) in enumerate(CHAPTERS, 1)
+              for figure in list(figures.items()) * (length // 2)]
+    for number, (chapter, (name, height)) in enumerate(fights, 1):
+        yield {"Id": number, "MonsterSkeleton": name, "MonsterScale": cell(scales),
+               "MonsterColor": "FFFFFF,FFF1C9,D9F5C4,C9E8FF,FFD0C4,E3D2FF",
+               "MonsterHpY": cell(int(height * scale) - 300 for scale in scales),
+               "ChapterNumber": chapter}
 
 
 RANKS = [("traveller", 3), ("squire", 3), ("ranger", 3), ("knight", 3), ("stargazer", 4),
@@ -203,5 +222,6 @@ write("SecondaryAttributeConfig", attribute_rows(
     ["icon_target", "icon_bow", "icon_attack", "icon_sparkles", "icon_potion", "icon_wind"], 59, 0.01))
 write("TertiaryAttributeConfig", attribute_rows(["icon_defence"] * 6, 69, 0.008))
 write("MainMonsterAttConfig", monster_rows())
+write("MainMonsterConfig", look_rows())
 write("LevelTaskConfig", rank_rows())
 write("TaskConfig", quest_rows())

@@ -219,7 +219,7 @@ TEST_F(ForgeTest, TheForgeGrowsForGoldAndTime) {
   auto& server = application.Server()->FindPlayer(Client().RoleId);
   int32_t level = server.data.GameData->BuildingDeviceLevel = 11;
   Client().GameData->BuildingDeviceLevel = level;
-  server.Add(kGold, 100'000);
+  server.Add(kGold, 1'000'000);
   Pass(0.1);
   Node* view = Open<DragonEggUpgradeUIContext>();
   EXPECT_EQ(TextOf(view, "UpgradeTime"), "");
