@@ -57,19 +57,7 @@ struct BattlefieldTest : FieldTest {
   static Ptr<EquipmentData> Piece() { return Client().GameData->TempEquipments[0]; }
   static size_t Pending() { return Client().GameData->TempEquipments.size(); }
   void Tap() { field->Invoke("boxClick", ""); }
-  // Both sides know the same of what the field changes.
-  void ExpectSameState() {
-    auto print = [](GamePlayerData& player) {
-      auto& game = *player.GameData;
-      std::string text =
-          fmt::format("kills {} level {} exp {}\n", player.MonsterIndex, game.Level, game.TotalExp);
-      for (auto& [id, count] : game.Asserts) text += fmt::format("{}: {}\n", id, count);
-      for (int slot = 0; slot < 9; ++slot)
-        if (auto worn = player.GetEquipment(slot)) text += fmt::format("{}: {}\n", slot, worn->Id);
-      return text + Json::Write(player.AttributeInfo);
-    };
-    EXPECT_EQ(print(Client()), print(Server()));
-  }
+  void ExpectSameState() { EXPECT_EQ(StateOf(Client()), StateOf(Server())); }
 };
 
 TEST_F(BattlefieldTest, AnswersTapsAtOnceAndAsACombo) {

@@ -3,6 +3,8 @@
 #include <gmock/gmock.h>
 
 #include "data/DataManager.h"
+#include "data/records/Common.h"
+#include "data/records/Equipment.h"
 #include "data/records/Player.h"
 #include "driver/Application.h"
 #include "driver/Script.h"
@@ -10,6 +12,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Preferences.h"
 #include "engine/base/Time.h"
+#include "engine/json/Json.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
 #include "field/BuildEquipment.h"
@@ -19,6 +22,17 @@
 #include "sandbox/Player.h"
 #include "sandbox/Server.h"
 #include "ui/UIManager.h"
+
+// What the field changes and both sides have to know.
+inline std::string StateOf(GamePlayerData& player) {
+  auto& game = *player.GameData;
+  std::string text = fmt::format("kills {} level {} exp {} forge {}\n", player.MonsterIndex,
+                                 game.Level, game.TotalExp, game.BuildingDeviceLevel);
+  for (auto& [id, count] : game.Asserts) text += fmt::format("{}: {}\n", id, count);
+  for (int slot = 0; slot < 9; ++slot)
+    if (auto worn = player.GetEquipment(slot)) text += fmt::format("{}: {}\n", slot, worn->Id);
+  return text + Json::Write(player.AttributeInfo);
+}
 
 // A new player on the battlefield, with the real tables, figures and server.
 struct FieldTest : testing::Test {

@@ -1,0 +1,53 @@
+#include <fstream>
+
+#include "engine/base/Files.h"
+#include "engine/scene/Component.h"
+#include "tests/field/FieldTest.h"
+
+namespace {
+
+// Looks at the game once an hour.
+class Watchman : public Component {
+  COMPONENT(Watchman, Component)
+ public:
+  struct Round {
+    int64_t kills = 0;
+    size_t objects = Object::Alive(), subscriptions = Events.Count(), pages = 0;
+  };
+  std::vector<Round> rounds;
+
+ protected:
+  void OnFrame() override {
+    if (Time::Game() < next) return;
+    next += 3600;
+    Round round{DataManager::Instance().ServerData->MonsterIndex};
+    size_t reserved;
+    std::ifstream("/proc/self/statm") >> reserved >> round.pages;
+    rounds.push_back(round);
+  }
+
+ private:
+  double next = Time::Game() + 3600;
+};
+
+// The sanitizers would take minutes over it.
+TEST(NightTest, AnEveningAndANightOnABadNetwork) {
+  Application application{{}};
+  auto* watchman = Node::Make("Watchman")->Add<Watchman>();
+  Scene::Keep(watchman->node);
+  const std::string file = "scripts/night.txt";
+  ASSERT_NO_THROW(Script(file, Files::Read(file).value()).Play(application));
+
+  auto& client = *DataManager::Instance().ServerData;
+  EXPECT_EQ(StateOf(client), StateOf(application.Server()->FindPlayer(client.RoleId).data));
+  EXPECT_TRUE(client.GameData->TempEquipments.empty());
+  auto& rounds = watchman->rounds;
+  ASSERT_EQ(rounds.size(), 8u);
+  EXPECT_GT(rounds[7].kills, rounds[6].kills + 1000);
+  EXPECT_LT(rounds[7].objects, rounds[0].objects + 500);
+  EXPECT_LT(rounds[7].subscriptions, rounds[0].subscriptions + 10);
+  EXPECT_LT(rounds[7].pages, rounds[0].pages + 1000);
+  watchman->node->Destroy();
+}
+
+}  // namespace
