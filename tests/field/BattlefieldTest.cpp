@@ -6,7 +6,6 @@
 #include "data/records/Settings.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Random.h"
-#include "engine/json/Json.h"
 #include "engine/ui/Button.h"
 #include "field/BossRewardUIView.h"
 #include "field/ChestOpenUIView.h"
