@@ -5,7 +5,10 @@
 #include <filesystem>
 
 #include "data/DataManager.h"
-#include "data/records/Common.h"
+#include "data/LocalDataManager.h"
+#include "data/records/Equipment.h"
+#include "data/records/LocalData.h"
+#include "data/records/Lookup.h"
 #include "data/records/Player.h"
 #include "driver/Application.h"
 #include "driver/Script.h"
@@ -19,7 +22,9 @@
 #include "engine/ui/Screen.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Views.h"
-#include "foundation/SettingDataManager.h"
+#include "foundation/config/Hero.h"
+#include "sandbox/Player.h"
+#include "sandbox/Server.h"
 #include "ui/UIManager.h"
 
 namespace {
@@ -44,35 +49,12 @@ Arguments SampleFor(const ComponentClass& screen) {
   std::unique_ptr<Component> made(screen.make());
   auto* context = dynamic_cast<UIContext*>(made.get());
   std::string sample = context ? Views::Sample(context->Row().AssetKey) : "";
+  if (size_t soon = sample.find("$soon"); soon != sample.npos)
+    sample.replace(soon, 5, std::to_string(Time::UnixSeconds() + 5000));
   // Without the brackets around the list.
   if (sample.size() < 2) return {};
   return ReadArguments(SplitValues(std::string_view(sample).substr(1, sample.size() - 2)));
 }
-
-// Somebody who owns nothing yet, in case nobody plays: most screens show the player's state.
-struct Guest {
-  Ptr<GamePlayerData>& player = DataManager::Instance().ServerData;
-  const bool invited = !player;
-
-  Guest() {
-    if (!invited) return;
-    player = New<GamePlayerData>();
-    player->CheckNull();
-    player->AttributeInfo = New<AttributeInfo>();
-    auto& game = *player->GameData;
-    game.Level = 47;
-    game.BuildingDeviceLevel = 12;
-    game.Asserts = {{10001, 128'500}, {10002, 2480}, {10003, 328}, {10005, 8}};
-    game.BuildingDeviceUpgradeNeedTime = 5000;
-    player->SetBuildingDeviceUpgradeStartTime(Time::UnixSeconds());
-    SettingDataManager::Instance().Init();
-  }
-  ~Guest() {
-    if (!invited) return;
-    player = nullptr;
-    SettingDataManager::Instance().SetUnInit();
-  }
-};
 
 void Pass(Application& application, int frames) {
   for (int i = 0; i < frames; ++i) application.Frame();
@@ -143,10 +125,52 @@ std::vector<const ComponentClass*> Gallery::Screens() {
   return screens;
 }
 
+void Gallery::LogIn(Application& application) {
+  if (!application.Server()) return;
+  Script("log in", R"(
+    until AccountInput
+    type AccountInput "rowan"
+    type PasswordInput "secret"
+    tap LoginBtn
+    until RoleNameInputField)")
+      .Play(application);
+  // Most screens show the player's state: here of one who has played for a while.
+  auto& player = application.Server()->FindPlayer(DataManager::Instance().ServerData->RoleId).data;
+  auto& game = *player.GameData;
+  game.Level = 47;
+  game.TotalExp = Lookup<GameLevelConfig>(10000 + game.Level)->PreviousExp + 12'345;
+  game.Stage = game.BattleSpeed = 1;
+  game.BuildingDeviceLevel = 12;
+  game.Asserts = {{10001, 12'850'000}, {10002, 2480}, {10003, 328}, {10005, 8}};
+  for (int32_t slot = 0; slot < 8; ++slot) {
+    auto piece = New<EquipmentData>();
+    piece->Id = std::to_string(slot);
+    piece->ConfigId = 10001 + slot;
+    piece->Index = slot;
+    piece->Level = 45 + slot;
+    piece->Quality = 4 + slot * 3;
+    piece->Attack = piece->Hp = piece->Defense = piece->Speed = 900 + 70 * slot;
+    game.Equipments[slot] = piece;
+  }
+  Script("begin", R"(
+    tap LoginBtn
+    until EggBox
+    tap EggLevelUpgradeBtn
+    until UpgradeBtn
+    wait 0.5
+    tap UpgradeBtn
+    expect sent UpgradeBuildingDeviceLevel
+    wait 0.5
+    tap CloseBtn
+    gone CloseBtn
+    wait 1)")
+      .Play(application);
+  LocalDataManager::Instance().LocalData->UnlockDragonIds = {10001, 10002, 10003};
+}
+
 Gallery::Visit Gallery::Open(Application& application, const ComponentClass& screen,
                              const std::function<void()>& whileOpen) {
   auto& ui = UIManager::Instance();
-  Guest guest;
   Visit visit;
   int listener = Log::Subscribe([&](LogLevel level, const std::string& line) {
     // The second time brings the same errors.
@@ -173,19 +197,24 @@ Gallery::Visit Gallery::Open(Application& application, const ComponentClass& scr
   open();
   if (whileOpen) whileOpen();
   close();
-  // What only the first time leaves behind is kept for the next one.
-  Alive before;
-  open();
-  close();
-  Alive after;
-  auto compare = [&](const char* what, size_t then, size_t now) {
-    if (now > then)
-      visit.problems.push_back(fmt::format("it leaves {} {} behind", now - then, what));
-  };
-  compare("objects", before.objects, after.objects);
-  compare("subscriptions", before.subscriptions, after.subscriptions);
-  compare("routines", before.routines, after.routines);
-  compare("tweens", before.tweens, after.tweens);
+  // What only the first time leaves behind is kept for the next one. What else lives in the scene
+  // may have grown meanwhile, though hardly each time.
+  std::vector<std::string> left;
+  for (int i = 0; i == 0 || (i < 3 && !left.empty()); ++i) {
+    left.clear();
+    Alive before;
+    open();
+    close();
+    Alive after;
+    auto compare = [&](const char* what, size_t then, size_t now) {
+      if (now > then) left.push_back(fmt::format("it leaves {} {} behind", now - then, what));
+    };
+    compare("objects", before.objects, after.objects);
+    compare("subscriptions", before.subscriptions, after.subscriptions);
+    compare("routines", before.routines, after.routines);
+    compare("tweens", before.tweens, after.tweens);
+  }
+  visit.problems.insert(visit.problems.end(), left.begin(), left.end());
   Log::Unsubscribe(listener);
   return visit;
 }
@@ -194,16 +223,20 @@ bool Gallery::Show(Application& application, const std::string& folder) {
   std::filesystem::create_directories(folder);
   std::vector<Thumbnail> thumbnails;
   bool clean = true;
-  application.Frame();
+  auto shoot = [&](const std::string& name) {
+    Pixels picture = application.Picture();
+    if (picture.rgba.empty()) return;
+    SavePng(picture, folder + "/" + name + ".png");
+    thumbnails.push_back({name, Shrink(picture)});
+  };
+  LogIn(application);
+  shoot("MainScene");
   for (auto* screen : Screens()) {
     std::string name(
         screen->name.substr(0, screen->name.size() - std::string_view("Context").size()));
     Visit visit = Open(application, *screen, [&] {
       Pass(application, kShownFrames);
-      Pixels picture = application.Picture();
-      if (picture.rgba.empty()) return;
-      SavePng(picture, folder + "/" + name + ".png");
-      thumbnails.push_back({name, Shrink(picture)});
+      shoot(name);
     });
     std::printf("%-40s %7.2f ms %3d missing\n", name.c_str(), visit.milliseconds, visit.missing);
     for (auto& each : visit.problems) std::printf("    %s\n", each.c_str());

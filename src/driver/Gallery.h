@@ -18,6 +18,8 @@ struct Visit {
 };
 
 std::vector<const ComponentClass*> Screens();
+// Plays until somebody who owns a little of everything stands in the main scene.
+void LogIn(Application& application);
 Visit Open(Application& application, const ComponentClass& screen,
            const std::function<void()>& whileOpen = nullptr);
 

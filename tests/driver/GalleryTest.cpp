@@ -46,7 +46,7 @@ bool BelongsToATest(const ComponentClass& screen) {
 TEST(Gallery, EveryScreenOpensAndClosesCleanly) {
   for (float height : {1920, 2400}) {
     Application application({.size = {1080, height}});
-    application.Frame();
+    Gallery::LogIn(application);
     for (auto* screen : Gallery::Screens()) {
       if (BelongsToATest(*screen)) continue;
       SCOPED_TRACE(std::string(screen->name) + " at height " + std::to_string(height));
