@@ -36,6 +36,8 @@ void CreateRoleUIView::OnStart() {
     item->SetName(std::to_string(Roles()[i]->Id));
     item->SetActive(true);
     item->Find("icon")->Get<Image>()->SetSprite(Roles()[i]->Icon);
+    item->Find("race")->Get<Text>()->SetText(
+        Texts::Get("Common", Format("create_role_{0}_race", Roles()[i]->Id)));
     item->Get<Button>()->OnClick([=, this] {
       Utils::ReportGameEvent("on_click_role_preview");
       SwitchItem(i);
@@ -48,7 +50,6 @@ void CreateRoleUIView::SwitchItem(int index) {
   current = index;
   for (Node* item : roleBox->Children()) item->Find("pick_icon")->SetActive(item->Index() == index);
   auto& role = *Roles()[index];
-  raceText->SetText(Texts::Get("Common", Format("create_role_{0}_race", role.Id)));
   talentText->SetText(Texts::Get("CharacterAttributes", Format("{0}_talent", role.Id)));
   raceIcon->SetSprite(role.RaceIcon);
   roleSkeleton->SetFigure(role.SkeletonName);

@@ -15,7 +15,8 @@ namespace {
 const char* const kInstalled = "installed";  // the version that the application brought last
 
 // Bundles that ship with the application.
-constexpr std::string_view kShipped[] = {"data-",          "figures-hero-", "fonts-", "kit-",
+constexpr std::string_view kShipped[] = {"data-",          "figures-bird-", "figures-dragon-",
+                                         "figures-hero-",  "fonts-",        "kit-",
                                          "scenes-meadow-", "texts-",        "views-"};
 
 bool IsShipped(const PackageFolder::File& file) {
