@@ -5,6 +5,7 @@
 #include "engine/base/Random.h"
 #include "engine/base/Texts.h"
 #include "engine/base/Utf8.h"
+#include "features/profile/MainRoleSkeleton.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/EventManager.h"
 #include "foundation/config/Hero.h"
@@ -56,6 +57,7 @@ void CreateRoleUIView::SwitchItem(int index) {
   // As a beginner: every rank has a look for each role.
   if (auto rank = ConfigManager::Instance().GetConfigByIndex<LevelTaskConfig>(0))
     roleSkeleton->State().SetSkin(rank->SkinName[index]);
+  roleSkeleton->State().SetAttachment("weapon", MainRoleSkeleton::GetDefaultWeaponName(role.Id));
   roleSkeleton->State().Play(0, "idle", true);
 }
 
