@@ -152,6 +152,8 @@ TEST_F(SkeletonTest, HoldsTheLastPoseAndWorksOnlyAfterChanges) {
   puppet.SetAttachment("tool", "spoon");
   puppet.SetSkin("huge");
   EXPECT_EQ(puppet.Draw().vertices.size(), 8u);
+  puppet.SetAttachment("tool", "");
+  EXPECT_EQ(puppet.Draw().vertices.size(), 4u);
 
   puppet.SetMirrored(true);
   EXPECT_EQ(puppet.BonePlace("arm").tx, -held.tx);

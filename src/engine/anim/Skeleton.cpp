@@ -210,6 +210,9 @@ void Skeleton::SetSkin(std::string_view name) {
 }
 
 void Skeleton::SetAttachment(std::string_view part, std::string_view name) {
+  if (data && name.empty())
+    std::erase_if(attached,
+                  [&](uint32_t old) { return data->parts[data->attachments[old].part] == part; });
   for (uint32_t i = 0; data && i < data->attachments.size(); ++i) {
     auto& found = data->attachments[i];
     if (found.name != name || data->parts[found.part] != part) continue;

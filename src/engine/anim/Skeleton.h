@@ -41,7 +41,7 @@ class Skeleton {
 
   void SetView(std::string_view view);
   void SetSkin(std::string_view skin);
-  void SetAttachment(std::string_view part, std::string_view attachment);
+  void SetAttachment(std::string_view part, std::string_view attachment);  // "": none
   void SetupPose();  // the attachments that the figure comes with
   void SetMirrored(bool value);
   bool Mirrored() const { return mirrored; }

@@ -95,6 +95,7 @@ void MainRoleSkeleton::UpdateWeapon(int32_t arms, int32_t roleType) {
 }
 
 void MainRoleSkeleton::UpdateWeapon(const std::string& name, int32_t roleType) {
+  if (IsPortrait) return figure->State().SetAttachment("weapon", "");
   figure->State().SetAttachment("weapon", name.empty() ? GetDefaultWeaponName(roleType) : name);
 }
 

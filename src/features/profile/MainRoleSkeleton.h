@@ -9,7 +9,7 @@
 // It shows the own player and follows what that one wears, unless the view file says otherwise.
 // Each look is there at once. What the figure plays goes on, unless the look needs another figure.
 class MainRoleSkeleton : public Component {
-  COMPONENT(MainRoleSkeleton, Component, DoNotAutoLoadMyData, IsBack)
+  COMPONENT(MainRoleSkeleton, Component, DoNotAutoLoadMyData, IsBack, IsPortrait)
  public:
   using Callback = std::function<void(const SkeletonEvent&)>;
 
@@ -43,7 +43,8 @@ class MainRoleSkeleton : public Component {
   void Dress(std::string skeleton, std::string skin, int32_t roleType);
 
   bool DoNotAutoLoadMyData = false;
-  bool IsBack = false;  // seen from behind
+  bool IsBack = false;      // seen from behind
+  bool IsPortrait = false;  // without a weapon
 
   Ref<Figure> figure;
   Ref<SkeletonAnimation> world;  // the same one, if it is free in the world
