@@ -75,12 +75,12 @@ void LoginUI::OnCreate() {
                                      Arguments::Of(Texts::Get("Common", "notice")));
   });
   opens(sixteenBtn, "SixteenTaboosUIContext",
-        [] { UIManager::Instance().Open("SixteenTaboosUIContext"); });
+        [] { UIManager::Instance().OpenScreen("SixteenTaboosUIContext"); });
 
   agreeText->node->Get<Button>()->OnClick([this] {
     constexpr const char* kScreens[] = {"UserAgreementUIContext", "PrivacyAgreementUIContext"};
     int link = agreeText->LinkIndexAt(Pointer::Position());
-    if (link >= 0) UIManager::Instance().Open(kScreens[link]);
+    if (link >= 0) UIManager::Instance().OpenScreen(kScreens[link]);
   });
   agreeCheckbox->SetOnSilently(Preferences::GetInt(kAgreed, 1) == 1);
   agreeCheckbox->OnChange([](bool agreed) {

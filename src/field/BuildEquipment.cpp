@@ -14,6 +14,7 @@
 #include "engine/base/Random.h"
 #include "engine/base/Texts.h"
 #include "engine/platform/Platform.h"
+#include "field/DragonEggUpgradeUIView.h"
 #include "foundation/AudioManager.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/EventManager.h"
@@ -101,7 +102,7 @@ bool BuildEquipment::Invoke(std::string_view operation, std::string_view argumen
   } else if (operation == "ChestAutoOpenBtnClick") {
     PressAutoButton();
   } else if (operation == "EggLevelUpgradeBtnClick") {
-    UIManager::Instance().Open("DragonEggUpgradeUIContext");
+    UIManager::Instance().Open<DragonEggUpgradeUIContext>();
     EventManager::PushEvent("click_lucky_ring",
                             {{"level_ring", Player().GameData->BuildingDeviceLevel}});
   } else {

@@ -156,7 +156,7 @@ bool ChestAutoOpenUIView::MayWaitForTickets() const {
 
 bool ChestAutoOpenUIView::HasPrivilege(bool granted) const {
   if (granted) return true;
-  UIManager::Instance().Open("BusinessRightUIContext");
+  UIManager::Instance().OpenScreen("BusinessRightUIContext");
   Toast::ShowToast(Say("please_buy") + Texts::Get("RechargConfig", "701_recharge_name"));
   return false;
 }

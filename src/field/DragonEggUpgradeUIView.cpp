@@ -11,6 +11,7 @@
 #include "engine/anim/Tween.h"
 #include "engine/base/Format.h"
 #include "engine/base/Texts.h"
+#include "field/EggUpgradeAccelerateUIView.h"
 #include "foundation/EventManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Dragons.h"
@@ -191,7 +192,7 @@ void DragonEggUpgradeUIView::Upgrade() {
 
 void DragonEggUpgradeUIView::Accelerate() {
   if (Player().GetPropsCountIsMeet(kHourglass, 1, true))
-    UIManager::Instance().Open("EggUpgradeAccelerateUIContext");
+    UIManager::Instance().Open<EggUpgradeAccelerateUIContext>();
 }
 
 void DragonEggUpgradeUIView::OfferVideo() {

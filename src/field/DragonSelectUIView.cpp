@@ -2,6 +2,7 @@
 
 #include "data/records/Equipment.h"
 #include "engine/base/EventBus.h"
+#include "field/DragonPreviewUIView.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
@@ -22,7 +23,7 @@ bool DragonSelectUIView::Invoke(std::string_view operation, std::string_view arg
     Close();
     Events.Raise("OnDragonSell");
   } else if (operation == "ChooseLook") {
-    UIManager::Instance().OpenScreen("DragonPreviewUIContext", Arguments::Of(newDragonData));
+    UIManager::Instance().Open<DragonPreviewUIContext>(newDragonData);
     Close();
   } else if (operation == "Strengthen") {
     Toast::ShowNotOpen();

@@ -92,7 +92,7 @@ Routine BuildEquipment::Draw() {
 Routine BuildEquipment::Receive(Pieces pieces, const char* rewardScreen) {
   if (pieces.empty()) co_return;
   ++receiving;
-  if (rewardScreen && UIManager::Exists(rewardScreen)) {
+  if (rewardScreen) {
     Ref<UIContext> screen = UIManager::Instance().OpenScreen(rewardScreen, Arguments::Of(pieces));
     auto closed = [screen] { return !screen; };
     co_await Until(closed);

@@ -8,6 +8,7 @@
 #include "data/records/Lookup.h"
 #include "data/records/Player.h"
 #include "field/BuildEquipment.h"
+#include "field/CallDevilsUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Items.h"
 #include "foundation/utils/Delays.h"
@@ -31,7 +32,7 @@ void MainFrame::OnStart() {
   field = node->GetInParents<BuildEquipment>();
   UIManager::Instance().MainUI = node->GetInParents<Canvas>()->node;
   playerName->SetText(Player().Name);
-  callDevil->OnClick([] { UIManager::Instance().Open("CallDevilsUIContext"); });
+  callDevil->OnClick([] { UIManager::Instance().Open<CallDevilsUIContext>(); });
 
   for (int32_t prop : {kGold, kGems, kStamina})
     AddGlobalEvent(EventOf(EVNET_UPDATE_PROPS, prop), [this] { ShowProps(); });

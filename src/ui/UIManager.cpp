@@ -77,9 +77,8 @@ void UIManager::Close(UIContext* context) {
 }
 
 void UIManager::TearDown(UIContext* context) {
-  // A close action may close this screen again, or open others.
-  if (std::find(contexts.begin(), contexts.end(), context) == contexts.end()) return;
   std::erase(fullScreenContexts, Ref<UIContext>(context));
+  // A close action may close this screen again, or open others.
   Guarded("close", [&] { context->OnClose(); });
   Guarded("hide", [&] { context->OnHide(); });
   if (context->Retired()) return;

@@ -29,10 +29,11 @@ class UIManager : public Singleton<UIManager> {
   T* Open(Values&&... arguments) {
     return static_cast<T*>(OpenScreen(T::kClassName, Arguments::Of(std::forward<Values>(arguments)...)));
   }
-  // By the controller's class name. Without such a screen the player learns that it is not open yet.
-  UIContext* OpenScreen(std::string_view name, Arguments arguments);
+  // The same for a screen of another feature, by its controller's class name. If there is none yet,
+  // the player learns that.
+  UIContext* OpenScreen(std::string_view name, Arguments arguments = {});
   static bool Exists(std::string_view name);
-  // Without arguments; an open screen stays where it is.
+  // For names from tables: an open screen stays where it is.
   UIContext* Open(std::string_view name);
 
   template <class T>
@@ -53,7 +54,8 @@ class UIManager : public Singleton<UIManager> {
   }
   // Closes every screen, one after the other.
   void RemoveAll();
-  // Destroys the screens of the three lower layers at once, without their close actions.
+  // Destroys the screens of the three lower layers at once, without their close actions. Those above
+  // are no longer known, but can still close themselves.
   void ClearUIAll();
   void ClearUI(Node* canvas);
   bool hasUIOpen() const;

@@ -40,6 +40,8 @@ class CView : public PlainView { COMPONENT(CView, PlainView) };
 SCREEN(A, .AssetKey = "TestScreen", .ScreenFillRate = 100)
 SCREEN(B, .AssetKey = "TestScreen", .ScreenFillRate = 100)
 SCREEN(C, .Layer = UILayer::Top, .AssetKey = "TestScreen", .ScreenFillRate = 50)
+class DView : public PlainView { COMPONENT(DView, PlainView) };
+SCREEN(D, .Layer = UILayer::PopupBox, .AssetKey = "TestScreen", .ScreenFillRate = 0)
 
 struct UIManagerTest : testing::Test {
   UIManager& ui = UIManager::Instance();
@@ -172,6 +174,17 @@ TEST_F(UIManagerTest, RemoveAllClosesAndClearAllOnlyDestroys) {
     EXPECT_EQ(closed, remove);
     EXPECT_FALSE(ui.hasUIOpen());
   }
+}
+
+TEST_F(UIManagerTest, APopupOutlivesAClearingAndStillCloses) {
+  auto* popup = ui.Open<DContext>();
+  Frames();
+  ui.ClearUIAll();
+  EXPECT_FALSE(ui.Has<DContext>());
+  EXPECT_THAT(Frames(), ElementsAre());
+  popup->View()->Close();
+  EXPECT_THAT(Frames(), ElementsAre("D:hide", "D:dispose"));
+  EXPECT_EQ(ui.UIBinder->PopupCavas->ChildCount(), 0);
 }
 
 TEST_F(UIManagerTest, ArgumentsOfAnotherTypeReadAsEmpty) {

@@ -40,7 +40,7 @@ const OnSuccess getOneStrikeNum(GetOneStrikeNum, [](int32_t monsters) {
   auto& store = DataManager::Instance();
   store.flyMonsterCount = monsters;
   if (std::exchange(store.IsFlyIntoSpace, true)) return;
-  UIManager::Instance().Open("FlyIntoSpaceBattleUIContext");
+  UIManager::Instance().OpenScreen("FlyIntoSpaceBattleUIContext");
 });
 
 const OnSuccess saveUnlockId(SaveUnlockId, [](int32_t unlockId, int32_t status) {
