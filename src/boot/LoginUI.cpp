@@ -239,6 +239,8 @@ Routine LoginUI::Connect() {
                                                loginAction(DataManager::Instance().ServerData);
                                              }));
   co_await RealSeconds(kPatience);
+  // If it has failed by itself, the player knows why.
+  if (!RequestManager::Instance().IsBeginning()) co_return;
   RequestManager::Instance().DisConnectServer();
   NetLoadingUI::HideLoading("Connect");
   Toast::ShowToast(Say("no_answer"));

@@ -36,15 +36,11 @@ void Companions::OnStart() {
   AddGlobalEvent(EVENT_TALENT_UPGRADE, [this] { InitGenies(); });
   for (auto* event : {EVENT_DRAGON_BATTLE_CHANE, EVENT_DRAGON_MAIN_VIEW_REFRESH})
     AddGlobalEvent(event, [this] { InitDragons(); });
-  Commands::GetTalentData(WhileOpen([this](const Ptr<Talent>& data) {
-    Player().Talent = data;
+  Commands::GetTalentData(WhileOpen([this] {
     InitGenies();
     Events.Raise(EVENT_GENIE_ISLAND_DATA_REFRESH);
   }));
-  Commands::GetDragonData(WhileOpen([](const Ptr<DragonGenieData>& data) {
-    Player().DragonData = data;
-    Events.Raise(EVENT_DRAGON_MAIN_VIEW_REFRESH);
-  }));
+  Commands::GetDragonData(WhileOpen([] { Events.Raise(EVENT_DRAGON_MAIN_VIEW_REFRESH); }));
 }
 
 void Companions::InitGenies() {

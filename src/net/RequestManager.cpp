@@ -101,17 +101,14 @@ void RequestManager::Begin(const Ptr<GamePlayerData>& player) {
   roleId = player->RoleId;
   sessionId = player->SessionId;
   if (auto callback = std::exchange(onConnected, nullptr)) callback();
-  if (player->GameData && player->GameData->BuildingDeviceUpgradeNeedTime > 0) {
-    player->SetBuildingDeviceUpgradeStartTime(Time::UnixSeconds());
-  }
-  Commands::GetDragonData(
-      [player](const Ptr<DragonGenieData>& dragons) { player->DragonData = dragons; });
-  Commands::GetTalentData([player](const Ptr<Talent>& talents) { player->Talent = talents; });
+  Commands::GetDragonData();
+  Commands::GetTalentData();
 }
 
 void RequestManager::DisConnectServer() {
   roleId.clear();
   sessionId.clear();
+  onConnected = nullptr;
   delayedQueue.clear();
   if (std::exchange(reconnecting, false)) NetLoadingUI::HideLoading(NetLoadingUI::kReconnect);
   TcpNetworkClient::CloseConnection();

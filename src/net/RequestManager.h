@@ -20,6 +20,7 @@ class RequestManager : public Component {
   void ConnectToServer(const std::string& ip, int32_t port, const std::string& token,
                        std::function<void()> callback);
   void DisConnectServer();
+  bool IsBeginning() const { return bool(onConnected); }
   bool IsReconnected() const;  // a session that is not being resumed just now
 
   // Runs sends one after the other, a moment apart.

@@ -65,6 +65,17 @@ TEST_F(BootScreensTest, AServerIsLookedForUntilThereIsOne) {
     until RoleNameInputField)");
 }
 
+TEST_F(BootScreensTest, ARefusalIsExplainedOnce) {
+  Play(R"(server refuse Login
+    type AccountInput "ann"
+    type PasswordInput "secret"
+    tap LoginBtn
+    until OKBtn
+    expect ContentText "Refused by order"
+    wait 15.5)");
+  EXPECT_FALSE(Scene::Find("ToastUIView"));
+}
+
 TEST_F(BootScreensTest, WhoDoesntAgreeStaysOutside) {
   Play(R"(tap AgreeCheckbox
     type AccountInput "ann"

@@ -12,6 +12,7 @@
 #include "net/commands/Runes.h"
 #include "net/commands/Session.h"
 #include "net/commands/Shop.h"
+#include "net/commands/Talents.h"
 #include "net/commands/TreasureMine.h"
 #include "tests/data/StateLog.h"
 #include "tests/net/GameServer.h"
@@ -36,6 +37,8 @@ const struct {
   const char* log;  // changes and events in their order
 } kReplies[] = {
     {[] { GetOneStrikeNum(); }, "12", "monsters=12"},
+    {[] { GetDragonData(); }, R"({"InBattleDragonId": 4})", "player.DragonData.InBattleDragonId=4"},
+    {[] { GetTalentData(); }, R"({"InBattleTalents": [5]})", "player.Talent.InBattleTalents[0]=5"},
     {[] { ForgetDragonSoul(); }, "0", "EVENT_DRAGON_SOUL_SELL:0"},
     {[] { SetupDragonSoul(); }, R"({"Recycle": 150})", ""},
     {[] { SetupDragonSoul(); }, R"({"IsReplace": true, "Recycle": 150})",

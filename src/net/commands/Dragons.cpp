@@ -1,8 +1,10 @@
 #define COMMANDS_DEFINED_HERE
 #include "net/commands/Dragons.h"
 
+#include "data/DataManager.h"
 #include "data/records/Dragon.h"
 #include "data/records/DragonSoul.h"
+#include "data/records/Player.h"
 #include "engine/base/EventBus.h"
 #include "foundation/GameEventDef.h"
 
@@ -10,6 +12,10 @@ namespace Commands {
 namespace {
 
 using namespace GameEventDef;
+
+const OnSuccess getDragonData(GetDragonData, [](const Ptr<DragonGenieData>& dragons) {
+  if (auto& player = DataManager::Instance().ServerData) player->DragonData = dragons;
+});
 
 const OnSuccess forgetDragonSoul(ForgetDragonSoul, [](int64_t recycled) {
   Events.Raise(EVENT_DRAGON_SOUL_SELL, recycled);
