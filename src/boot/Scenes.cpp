@@ -14,12 +14,15 @@
 #include "data/SessionFlags.h"
 #include "data/records/Player.h"
 #include "data/records/Settings.h"
+#include "engine/assets/Assets.h"
 #include "engine/base/Preferences.h"
+#include "engine/base/Texts.h"
 #include "engine/platform/Platform.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Camera.h"
 #include "engine/ui/Views.h"
 #include "foundation/AudioManager.h"
+#include "foundation/ConfigManager.h"
 #include "foundation/EventManager.h"
 #include "foundation/SettingDataManager.h"
 #include "foundation/utils/Trace.h"
@@ -92,6 +95,9 @@ void OpenLogin() {
 
 // Once, with a package that is up to date.
 void StartServices() {
+  ConfigManager::Instance().InitComplete()->Then([](const AssetLoad& table) {
+    if (!table.found) Toast::ShowToast(Texts::Get("Login", "data_missing"), 5);
+  });
   AudioManager::Instance();
   RequestManager::Instance();
   LocalDataManager::Instance().Init();

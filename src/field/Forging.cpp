@@ -85,7 +85,10 @@ Routine BuildEquipment::Draw() {
   };
   co_await Until(over);
   order->late = !order->answered;
-  co_await Receive(order->pieces, rewards);
+  // Beside the fight, which a piece that can't be shown must not end.
+  auto receiving = Start(Receive(order->pieces, rewards));
+  auto received = [receiving] { return !receiving.Running(); };
+  co_await Until(received);
 }
 
 // Pieces drop once the player has seen them on their reward screen, if there is one.

@@ -4,7 +4,6 @@
 #include "engine/scene/Node.h"
 #include "foundation/AudioManager.h"
 #include "foundation/ConfigManager.h"
-#include "foundation/SettingDataManager.h"
 #include "foundation/config/Items.h"
 #include "foundation/utils/Delays.h"
 
@@ -16,7 +15,6 @@ constexpr float kBirdDelay = 2;
 }  // namespace
 
 void MainScene::OnStart() {
-  SettingDataManager::Instance().Init();
   for (auto& row : ConfigManager::Instance().GetList<DragonConfig>())
     ConfigManager::Instance().AddDragon(row->DragonChestUnlockLevel, row->Id);
   AudioManager::Instance().PlayBackgroundMusic(kMusic);

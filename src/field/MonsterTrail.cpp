@@ -61,7 +61,7 @@ void MonsterTrail::Save() const {
 
 std::string MonsterTrail::Name() const { return fmt::format("Lv.{}-{}", stage, level); }
 
-const Ptr<MainMonsterConfig> MonsterTrail::Kind() const { return Kinds()[size_t(index)]; }
+const Ptr<MainMonsterConfig>& MonsterTrail::Kind() const { return Kinds()[size_t(index)]; }
 
 Color MonsterTrail::Tint() const {
   return Utils::ToColor(OfLevel<std::string>(Kind()->MonsterColor, level, "FFFFFF"));

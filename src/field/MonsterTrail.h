@@ -17,7 +17,7 @@ class MonsterTrail {
   void Advance();
 
   std::string Name() const;  // "Lv.3-2"
-  const Ptr<MainMonsterConfig> Kind() const;
+  const Ptr<MainMonsterConfig>& Kind() const;
   Color Tint() const;
   float Scale() const;
   float BarHeight() const;

@@ -17,15 +17,18 @@ ConfigDataCollection* ConfigManager::GetCollectionInstance(const std::string& na
   return nullptr;
 }
 
-void ConfigManager::InitComplete() {
-  resident = Assets::Load("Assets/ConfigSource/AccumulatePayConfig.json");
+const Ptr<AssetLoad>& ConfigManager::InitComplete() {
+  return resident = Assets::Load("Assets/ConfigSource/AccumulatePayConfig.json");
 }
 
 void ConfigManager::DoUpdate() {
   for (auto* table : ConfigDataCollection::All()) table->DoUpdate();
 }
 
-void ConfigManager::Clear() { symbolOfFragment.clear(); }
+void ConfigManager::Clear() {
+  symbolOfFragment.clear();
+  dragonsOnChestLevel.clear();
+}
 
 void ConfigManager::Dispose() {
   for (auto* table : ConfigDataCollection::All()) table->Clear();

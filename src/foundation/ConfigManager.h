@@ -38,8 +38,9 @@ class ConfigManager : public Singleton<ConfigManager> {
   // The table of a row class, or nullptr.
   ConfigDataCollection* GetCollectionInstance(const std::string& name);
 
-  // When start-up has loaded everything: keeps the file that the shop reads most at hand.
-  void InitComplete();
+  // When start-up has loaded everything: keeps the file that the shop reads most at hand, and
+  // returns it.
+  const Ptr<AssetLoad>& InitComplete();
   // Once a frame: drops the tables that nobody looks into any more.
   void DoUpdate();
   // Forgets what was derived from tables, as on a change of server.

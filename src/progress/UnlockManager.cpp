@@ -46,11 +46,6 @@ bool IsDue(const UnlockConfig& row, const Growth& now) {
          now.day >= row.UnlockDays;
 }
 
-const int32_t* FindStatus(int32_t id) {
-  auto& player = DataManager::Instance().ServerData;
-  return player ? player->UnLockIds.Find(std::to_string(id)) : nullptr;
-}
-
 }  // namespace
 
 void UnlockManager::Init() {
@@ -62,11 +57,11 @@ void UnlockManager::Init() {
     player->SetUnlockStatus(id, int32_t(UnlockStatueEnum::FINISH_GUIDE));
 }
 
-bool UnlockManager::IsUnlock(int32_t id) const { return FindStatus(id); }
+bool UnlockManager::IsUnlock(int32_t id) const { return DataManager::Instance().IsUnlock(id); }
 
 bool UnlockManager::IsUnlockFinishState(int32_t id) const {
-  auto* status = FindStatus(id);
-  return status && *status == int32_t(UnlockStatueEnum::FINISH_GUIDE);
+  return IsUnlock(id) && DataManager::Instance().ServerData->UnLockIds.Get(std::to_string(id)) ==
+                             int32_t(UnlockStatueEnum::FINISH_GUIDE);
 }
 
 std::string UnlockManager::GetUnlockLimitText(int32_t id) const {

@@ -113,6 +113,14 @@ TEST_F(BattlefieldTest, GoesOnWithoutADropWhenTheDrawFails) {
   ExpectSameState();
 }
 
+TEST_F(BattlefieldTest, GoesOnAfterAPieceThatCantBeShown) {
+  player.hesitates = true;
+  ConfigManager::Instance().GetCollectionInstance("DragonQualityConfig")->ParseJsonConfigData("[]");
+  Kill();
+  EXPECT_TRUE(PassUntil([this] { return monster->Stands(); }));
+  EXPECT_THAT(std::exchange(errors, {}), testing::Not(IsEmpty()));
+}
+
 TEST_F(BattlefieldTest, AsksAgainAboutAPieceThatWasPutOff) {
   player.hesitates = true;
   Kill();

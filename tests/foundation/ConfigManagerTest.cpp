@@ -98,6 +98,8 @@ TEST_F(ConfigManagerTest, DerivesWhatIsAskedForByOtherKeys) {
   manager.AddDragon(1, 2);
   EXPECT_THAT(manager.GetDragonListOnChestLevel(0), ElementsAre());
   EXPECT_THAT(manager.GetDragonListOnChestLevel(3), ElementsAre(1, 2, 3));
+  manager.Clear();  // the next main scene adds them again
+  EXPECT_THAT(manager.GetDragonListOnChestLevel(3), ElementsAre());
 
   Table("SymbolConfig", R"([{"Id": 1, "FragmentId": 20}, {"Id": 2, "FragmentId": 30}])");
   EXPECT_EQ(manager.GetSymbolConfigByFragmentId(30)->Id, 2);

@@ -13,7 +13,6 @@
 #include "foundation/config/Progress.h"
 #include "foundation/utils/Numbers.h"
 #include "net/commands/Arena.h"
-#include "progress/UnlockManager.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 

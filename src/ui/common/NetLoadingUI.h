@@ -23,7 +23,6 @@ class NetLoadingUI : public Singleton<NetLoadingUI> {
   NetLoadingUI() = default;
 
   Routine Wait(std::string id, float delay, float duration);
-  void Show(const std::string& id);
   void Update();
 
   struct Waiting {
