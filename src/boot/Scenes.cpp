@@ -51,7 +51,7 @@ void CreateRole(const std::string& name, int32_t roleType) {
   NetLoadingUI::ShowLoading("InitPlayer", 0, kPatience);
   auto created = [] {
     Utils::ReportGameEvent("start_create_role_end");
-    EnterField(*DataManager::Instance().ServerData);
+    EnterField(Player());
   };
   auto refused = [](int32_t, const std::string& message) {
     NetLoadingUI::HideLoading("InitPlayer");

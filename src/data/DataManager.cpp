@@ -22,6 +22,8 @@
 #include "ui/common/TipsUIView.h"
 #include "ui/common/Toast.h"
 
+GamePlayerData& Player() { return *DataManager::Instance().ServerData; }
+
 void RoleState::SetNoReminded(const std::string& key, bool value) {
   if (!value) {
     noReminded.erase(key);

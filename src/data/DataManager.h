@@ -101,3 +101,6 @@ class DataManager : public Singleton<DataManager>, public RoleState {
   void Sell(const List<Ptr<EquipmentData>>& equipment, std::function<void()> callback,
             bool rewards);
 };
+
+// What the server has sent, for whoever comes after that.
+GamePlayerData& Player();

@@ -3,12 +3,10 @@
 #include <algorithm>
 
 #include "data/records/Equipment.h"
-#include "engine/anim/Tween.h"
-#include "ui/common/PropsUI.h"
 
 namespace {
 
-constexpr float kHighest = 660, kStep = 0.06f;
+constexpr float kHighest = 660;
 
 }  // namespace
 
@@ -17,16 +15,8 @@ void BossRewardUIView::OnShow(const Arguments& arguments) {
 }
 
 void BossRewardUIView::OnStart() {
-  PropObject->SetActive(false);
-  float delay = 0;
-  for (auto& piece : rewards) {
-    if (!piece) continue;
-    Node* cell = PropObject->Clone(propsContainer);
-    cell->SetActive(true);
-    cell->Get<PropsUI>()->Init(piece, true);
-    cell->SetLocalScale(0);
-    Tween::Scale(cell, 1, 0.22f).Ease(Ease::OutBack).Delay(delay);
-    delay += kStep;
-  }
+  PropObject->node->SetActive(false);
+  for (auto& piece : rewards)
+    if (piece) PropObject->AddTo(propsContainer)->Init(piece, true);
   ScrollRect->node->SetSize(1, std::min(propsContainer->Size().y, kHighest));
 }

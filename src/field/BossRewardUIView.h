@@ -2,6 +2,7 @@
 
 #include "engine/ui/ScrollView.h"
 #include "ui/UIContext.h"
+#include "ui/common/PropsUI.h"
 
 struct EquipmentData;
 
@@ -13,7 +14,8 @@ class BossRewardUIView : public UIView {
   void OnStart() override;
 
  private:
-  Element<Node> propsContainer{this, "PropsItemContainer"}, PropObject{this, "PropObject"};
+  Element<Node> propsContainer{this, "PropsItemContainer"};
+  Element<PropsUI> PropObject{this, "PropObject"};
   Element<ScrollView> ScrollRect{this, "ScrollRect"};
   List<Ptr<EquipmentData>> rewards;
 };

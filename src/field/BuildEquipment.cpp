@@ -33,8 +33,6 @@ namespace {
 constexpr int32_t kStamina = 10003, kBossSound = 10022;
 constexpr float kBuffSpeed = 0.8f, kBossBarHeight = 330;
 
-GamePlayerData& Player() { return *DataManager::Instance().ServerData; }
-
 }  // namespace
 
 void BuildEquipment::OnStart() {

@@ -22,7 +22,6 @@ namespace {
 constexpr int32_t kDropQualities = 37;  // by forge level
 constexpr int32_t kStorage = 10;        // of those without a card
 
-GamePlayerData& Player() { return *DataManager::Instance().ServerData; }
 std::string Say(const char* entry) { return Texts::Get("Field", entry); }
 
 }  // namespace

@@ -30,7 +30,6 @@ constexpr int32_t kFirstLevel = 10000;                       // of the tables by
 constexpr int32_t kMostDraws = 6;
 constexpr int32_t kSilverCard = 712, kGoldenCard = 713;
 
-GamePlayerData& Player() { return *DataManager::Instance().ServerData; }
 std::string Say(const char* entry) { return Texts::Get("ChestAuto", entry); }
 void Save() { SettingDataManager::Instance().SaveSettingData(); }
 

@@ -19,8 +19,6 @@ using namespace GameEventDef;
 
 namespace {
 
-GamePlayerData& Player() { return *DataManager::Instance().ServerData; }
-
 Ptr<DragonDetail> FindDragon(int32_t id) {
   auto& dragons = Player().DragonData->Dragons;
   auto found = std::ranges::find_if(

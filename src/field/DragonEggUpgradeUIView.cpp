@@ -32,13 +32,11 @@ using namespace GameEventDef;
 
 namespace {
 
-constexpr int32_t kGold = 10001, kHourglass = 10005;
-constexpr int64_t kHourglassSeconds = 300;
+constexpr int32_t kGold = 10001;
 constexpr int32_t kFirstLevel = 10000;  // of the tables by forge level
 constexpr int32_t kVideoPrice = 29;
 constexpr float kSweepDelay = 0.2f, kSweepSeconds = 0.3f;
 
-GamePlayerData& Player() { return *DataManager::Instance().ServerData; }
 int32_t Level() { return Player().GameData->BuildingDeviceLevel; }
 
 // Over a video the connection may have been lost.
@@ -171,7 +169,7 @@ void DragonEggUpgradeUIView::ShowTime() {
   int64_t left = end - now - 1;
   UpgradeTime->SetText(Utils::GetTimeFormat(left));
   AccelerateItem->SetText(
-      fmt::format("{}/{}", player.GetPropsCount(kHourglass), left / kHourglassSeconds + 1));
+      fmt::format("{}/{}", player.GetPropsCount(Hourglass::kId), Hourglass::CountFor(left)));
   int64_t wait = player.GameData->BuildingDeviceNextAdTime - now;
   AdBtn->SetInteractable(wait <= 0);
   AdTimeText->node->SetActive(wait > 0);
@@ -191,7 +189,7 @@ void DragonEggUpgradeUIView::Upgrade() {
 }
 
 void DragonEggUpgradeUIView::Accelerate() {
-  if (Player().GetPropsCountIsMeet(kHourglass, 1, true))
+  if (Player().GetPropsCountIsMeet(Hourglass::kId, 1, true))
     UIManager::Instance().Open<EggUpgradeAccelerateUIContext>();
 }
 

@@ -10,12 +10,6 @@
 #include "foundation/utils/Numbers.h"
 #include "ui/UIManager.h"
 
-namespace {
-
-GamePlayerData& Player() { return *DataManager::Instance().ServerData; }
-
-}  // namespace
-
 void DragonItem::Show(const Ptr<EquipmentData>& piece) {
   cell->node->SetActive(bool(piece));
   if (piece) cell->Init(piece);

@@ -9,15 +9,8 @@
 #include "foundation/utils/Times.h"
 #include "net/commands/Field.h"
 
-namespace {
-
-constexpr int32_t kHourglass = 10005;
-constexpr int64_t kSeconds = 300;  // that one of them saves
-
-}  // namespace
-
 void EggUpgradeAccelerateUIView::OnStart() {
-  OwnItemCountText->SetText(DataManager::Instance().GetPropsCount(kHourglass));
+  OwnItemCountText->SetText(DataManager::Instance().GetPropsCount(Hourglass::kId));
   CommitBtn->OnClick([this] { Spend(); });
   ReduceBtn->OnClick([this] { currentCount = std::max<int64_t>(0, currentCount - 1); });
   AddBtn->OnClick([this] {
@@ -28,14 +21,16 @@ void EggUpgradeAccelerateUIView::OnStart() {
 
 void EggUpgradeAccelerateUIView::DoUpdate() {
   int64_t now = Utils::GetTimeSecond();
-  int64_t end = DataManager::Instance().ServerData->GetBuildingDeviceUpgradeEnd();
+  int64_t end = Player().GetBuildingDeviceUpgradeEnd();
   if (now >= end) return Close();
   int64_t left = end - now - 1;
-  needItemCount = std::min(left / kSeconds + 1, DataManager::Instance().GetPropsCount(kHourglass));
+  needItemCount =
+      std::min(Hourglass::CountFor(left), DataManager::Instance().GetPropsCount(Hourglass::kId));
   if (currentCount < 0) currentCount = needItemCount;
   TimeText->SetText(Utils::GetTimeFormat(left));
   ItemCountText->SetText(fmt::format("{}/{}", currentCount, needItemCount));
-  ReduceTimeText->SetText(fmt::format("-[{}]", Utils::GetTimeFormat(currentCount * kSeconds)));
+  ReduceTimeText->SetText(
+      fmt::format("-[{}]", Utils::GetTimeFormat(currentCount * Hourglass::kSeconds)));
   ReduceTimeText->node->SetActive(currentCount > 0);
   CommitBtn->SetInteractable(currentCount > 0);
 }

@@ -4,7 +4,16 @@
 #include "engine/ui/Text.h"
 #include "ui/UIContext.h"
 
-// How many hourglasses to spend on the upgrade of the forge.
+// The item that shortens the upgrade of the forge.
+namespace Hourglass {
+
+constexpr int32_t kId = 10005;
+constexpr int64_t kSeconds = 300;  // that one of them saves
+inline int64_t CountFor(int64_t seconds) { return seconds / kSeconds + 1; }
+
+}  // namespace Hourglass
+
+// How many hourglasses to spend.
 class EggUpgradeAccelerateUIView : public UIView {
   COMPONENT(EggUpgradeAccelerateUIView, UIView)
  public:

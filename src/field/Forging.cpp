@@ -30,7 +30,6 @@ namespace {
 constexpr double kPatience = 10;
 constexpr int32_t kTicket = 10006, kAutoMode = 10005;
 
-GamePlayerData& Player() { return *DataManager::Instance().ServerData; }
 const ChestAutoSetting& Settings() {
   return *SettingDataManager::Instance().SettingData->ChestAutoSetting;
 }

@@ -24,8 +24,6 @@ constexpr int32_t kGold = 10001, kGems = 10002, kStamina = 10003;
 constexpr int32_t kDevil = 10033;  // the feature
 constexpr float kCountSeconds = 0.6f;
 
-GamePlayerData& Player() { return *DataManager::Instance().ServerData; }
-
 }  // namespace
 
 void MainFrame::OnStart() {

@@ -17,7 +17,7 @@ const List<Ptr<MainMonsterConfig>>& Kinds() {
   return ConfigManager::Instance().GetList<MainMonsterConfig>();
 }
 
-std::string Key(const char* name) { return DataManager::Instance().ServerData->RoleId + name; }
+std::string Key(const char* name) { return Player().RoleId + name; }
 
 // Lists of the table may be shorter than there are levels.
 template <class T>

@@ -21,8 +21,6 @@ namespace {
 
 constexpr int32_t kDrumstick = 10003;
 
-const Ptr<GamePlayerData>& Player() { return DataManager::Instance().ServerData; }
-
 // Whatever is missing for an event must not stop what the player does.
 template <class Tell>
 void Push(const char* name, Tell tell) {
@@ -31,7 +29,7 @@ void Push(const char* name, Tell tell) {
 
 void PushOfAlliance(const char* name, const Parameters& more = {}) {
   Push(name, [&] {
-    auto& alliance = Player()->SelfUnionData;
+    auto& alliance = Player().SelfUnionData;
     Parameters parameters = {{"alliance", alliance ? alliance->Name : ""}};
     for (auto& [key, value] : more) parameters[key] = value;
     return parameters;
@@ -52,15 +50,15 @@ Value OrNull(int64_t number) { return number == -1 ? Value("null") : Value(numbe
 
 void PushEvent(const std::string& name, Parameters parameters) {
   Guarded(name.c_str(), [&] {
-    parameters["user_id"] = Player()->RoleId;
+    parameters["user_id"] = Player().RoleId;
     Send(name.c_str(), parameters);
   });
 }
 
 void PushEventWithCommon(const std::string& name, Parameters parameters) {
   Guarded(name.c_str(), [&] {
-    parameters["level"] = Player()->GameData->Level;
-    parameters["user_power"] = Player()->AttributeInfo->BattleValue;
+    parameters["level"] = Player().GameData->Level;
+    parameters["user_power"] = Player().AttributeInfo->BattleValue;
     PushEvent(name, parameters);
   });
 }
@@ -73,7 +71,7 @@ void PushEventCompleteStart(const std::string& server, const std::string& userId
   Send("complete_start", {{"server", server}, {"user_id", userId}});
 }
 
-void PushEventChooseRole() { Send("create_role", {{"user_id", Player()->RoleId}}); }
+void PushEventChooseRole() { Send("create_role", {{"user_id", Player().RoleId}}); }
 
 void PushEventShowTut(const std::string& tutorialId) {
   PushEventWithCommon("show_tutorial", {{"tutorial_id", tutorialId}});
@@ -85,7 +83,7 @@ void PushEventCompleteTut(const std::string& tutorialId) {
 
 void PushEventClickDrumpStick() {
   Push("click_button_sword", [] {
-    return Parameters{{"drumsticks", Player()->GameData->Asserts.Get(kDrumstick)}};
+    return Parameters{{"drumsticks", Player().GameData->Asserts.Get(kDrumstick)}};
   });
 }
 
@@ -119,7 +117,7 @@ void PushEventClickBackHome(const std::string& location) {
 
 void PushEventClickAntidote() {
   Push("click_antidote", [] {
-    auto task = ConfigManager::Instance().Get<LevelTaskConfig>(Player()->UpgradeTask->LevelTaskId);
+    auto task = ConfigManager::Instance().Get<LevelTaskConfig>(Player().UpgradeTask->LevelTaskId);
     std::string curse = Format("{0}_level_task_desc", task->Id);
     return Parameters{{"curse", Texts::Get("LevelTaskConfig", curse)}};
   });

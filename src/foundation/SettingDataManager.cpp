@@ -7,7 +7,7 @@
 
 namespace {
 
-std::string GetKey() { return DataManager::Instance().ServerData->RoleId + "_SettingData_New"; }
+std::string GetKey() { return Player().RoleId + "_SettingData_New"; }
 
 }  // namespace
 

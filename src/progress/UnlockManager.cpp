@@ -60,8 +60,8 @@ void UnlockManager::Init() {
 bool UnlockManager::IsUnlock(int32_t id) const { return DataManager::Instance().IsUnlock(id); }
 
 bool UnlockManager::IsUnlockFinishState(int32_t id) const {
-  return IsUnlock(id) && DataManager::Instance().ServerData->UnLockIds.Get(std::to_string(id)) ==
-                             int32_t(UnlockStatueEnum::FINISH_GUIDE);
+  return IsUnlock(id) &&
+         Player().UnLockIds.Get(std::to_string(id)) == int32_t(UnlockStatueEnum::FINISH_GUIDE);
 }
 
 std::string UnlockManager::GetUnlockLimitText(int32_t id) const {

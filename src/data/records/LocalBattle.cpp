@@ -60,7 +60,7 @@ Ptr<PvPUser> PvPRankData1::GetCurrentUserData() {
   }
   if (currentUser) {
     currentUser->dragonId = self.BattlePreviewDragonId;
-    currentUser->level = DataManager::Instance().ServerData->GameData->Level;
+    currentUser->level = Player().GameData->Level;
   }
   return currentUser;
 }

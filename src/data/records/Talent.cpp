@@ -72,7 +72,7 @@ float TalentData::GetCollectionBonus(BonusTypeEnum type) {
 
 const Ptr<TalentConfig>& TalentDetail::GetConfig() const { return Lookup<TalentConfig>(ConfigId); }
 int64_t TalentDetail::GetFragmentCount() const {
-  return DataManager::Instance().ServerData->GetPropsCount(GetConfig()->FragmentId);
+  return Player().GetPropsCount(GetConfig()->FragmentId);
 }
 List<TalentData::TalentBonusData> TalentDetail::GetBonus() const {
   const float values[] = {PermanentBonus1Value, PermanentBonus2Value, PermanentBonus3Value,
@@ -118,7 +118,7 @@ Ptr<TalentData> TalentData::GetRandomTalentData() {
 
 const Ptr<TalentConfig>& TalentData::getConfig() { return Lookup(config, configId); }
 int64_t TalentData::getFragments() {
-  return DataManager::Instance().ServerData->GetPropsCount(getConfig()->FragmentId);
+  return Player().GetPropsCount(getConfig()->FragmentId);
 }
 
 List<TalentData::TalentBonusData> TalentData::GetBonus() {

@@ -19,20 +19,20 @@ namespace {
 
 using namespace GameEventDef;
 
-const Ptr<GamePlayerData>& Player() { return DataManager::Instance().ServerData; }
-Ptr<DragonExploringData> Valley() { return Player() ? Player()->dragonExploringData : nullptr; }
+const Ptr<GamePlayerData>& Role() { return DataManager::Instance().ServerData; }
+Ptr<DragonExploringData> Valley() { return Role() ? Role()->dragonExploringData : nullptr; }
 
 void Report(const char* event) {
-  if (!EventManager::LogEvent || !Player()) return;
-  auto& game = *Player()->GameData;
+  if (!EventManager::LogEvent || !Role()) return;
+  auto& game = *Role()->GameData;
   EventManager::LogEvent(event, {{"level", game.Level},
-                                 {"user_power", Player()->AttributeInfo->BattleValue},
+                                 {"user_power", Role()->AttributeInfo->BattleValue},
                                  {"source", game.IdActivityClick == kValleyV2 ? "v2" : "v1"}});
 }
 
 const OnSuccess getDragonExploring(GetDragonExploring, [](const Ptr<DragonExploringData>& valley) {
   valley->_timeStamp = float(Time::Game());
-  if (auto& player = Player()) player->dragonExploringData = valley;
+  if (auto& player = Role()) player->dragonExploringData = valley;
   Events.Raise(EVENT_DRAGONEXPLORING_DATA);
 });
 const OnSuccess getTreeRewards(GetTreeRewards, [](const List<Ptr<AssertUpdate>>& won, int32_t) {
@@ -72,13 +72,13 @@ const OnSuccess getDragonExploringIncome(GetDragonExploringIncome,
 
 const OnSuccess getDragonRandDataList(GetDragonRandDataList,
                                       [](const Ptr<DragonExploringRankData>& ranking, int32_t) {
-                                        if (auto& player = Player())
+                                        if (auto& player = Role())
                                           player->dragonExploringRankData = ranking;
                                         Events.Raise(EVENT_DRAGONEXPLORINGRANK_DATA);
                                       });
 const OnSuccess getDragonExploringStatus(GetDragonExploringStatus,
                                          [](const List<Ptr<DragonExploringStatus>>& dragons) {
-                                           if (auto& player = Player())
+                                           if (auto& player = Role())
                                              player->dragonExploringStatusList = dragons;
                                            Events.Raise(EVENT_DRAGONEXPLORINGRANK_STATUS);
                                          });

@@ -25,11 +25,11 @@ const OnSuccess buildEquipment(
 // The forge grows, and may be helped to grow faster.
 using Upgrade = Ptr<BuildingDeviceUpgrade>;
 void Follow(const Upgrade& upgrade) {
-  if (upgrade) DataManager::Instance().ServerData->FollowBuildingDeviceUpgrade(*upgrade);
+  if (upgrade) Player().FollowBuildingDeviceUpgrade(*upgrade);
 }
 const OnSuccess upgradeBuildingDeviceLevel(UpgradeBuildingDeviceLevel, [](const Upgrade& upgrade) {
   Follow(upgrade);
-  DataManager::Instance().ServerData->SetAssistanceTime(0);
+  Player().SetAssistanceTime(0);
 });
 const OnSuccess accelerate(BuildingDeviceAccelerateUpgrade,
                            [](const Upgrade& upgrade, int32_t) { Follow(upgrade); });
@@ -44,7 +44,7 @@ const OnSuccess getOneStrikeNum(GetOneStrikeNum, [](int32_t monsters) {
 });
 
 const OnSuccess saveUnlockId(SaveUnlockId, [](int32_t unlockId, int32_t status) {
-  DataManager::Instance().ServerData->SetUnlockStatus(unlockId, status);
+  Player().SetUnlockStatus(unlockId, status);
 });
 
 }  // namespace

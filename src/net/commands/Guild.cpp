@@ -13,7 +13,7 @@ namespace Commands {
 namespace {
 
 const OnSuccess requestUnionAssistance(RequestUnionAssistance, [](bool asked) {
-  if (asked) DataManager::Instance().ServerData->SetAssistanceTime(1);
+  if (asked) Player().SetAssistanceTime(1);
 });
 
 }  // namespace

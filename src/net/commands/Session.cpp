@@ -8,7 +8,7 @@ namespace {
 
 const OnSuccess initPlayer(Commands::InitPlayer,
                            [](const std::string&, const std::string& name, int32_t roleType) {
-                             auto& player = *DataManager::Instance().ServerData;
+                             auto& player = Player();
                              player.Name = name;
                              player.RoleType = roleType;
                              player.IsRoleInit = true;

@@ -6,6 +6,7 @@
 #include "data/records/Battle.h"
 #include "data/records/Equipment.h"
 #include "data/records/Lookup.h"
+#include "engine/anim/Tween.h"
 #include "engine/base/Texts.h"
 #include "engine/base/Utf8.h"
 #include "foundation/config/Dragons.h"
@@ -88,6 +89,14 @@ void PropsUI::Init(const std::string& iconKey, const std::string& borderKey,
   ShowQuality(item ? item->RareType : 0);
   FragmentIcon->SetActive(item && item->IsFragment);
   if (Name && !nameColor.empty()) Name->SetColor(Utils::ToColor(nameColor));
+}
+
+PropsUI* PropsUI::AddTo(Node* list) const {
+  Node* cell = node->Clone(list);
+  cell->SetActive(true);
+  cell->SetLocalScale(0);
+  Tween::Scale(cell, 1, 0.22f).Ease(Ease::OutBack).Delay(0.06f * float(cell->Index() - 1));
+  return cell->Get<PropsUI>();
 }
 
 void PropsUI::ShowCount(const std::string& count) {

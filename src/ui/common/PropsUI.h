@@ -30,6 +30,9 @@ class PropsUI : public ElementHost {
             const std::string& name, const std::string& extraIcon = "", int32_t itemId = 0,
             const std::string& nameColor = "");
 
+  // A copy of this hidden cell, which pops up in the list after those before it.
+  PropsUI* AddTo(Node* list) const;
+
   // What the player has of the item by now.
   void RefreshCount();
   void StarCount(int32_t count);

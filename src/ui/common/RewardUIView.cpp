@@ -2,12 +2,10 @@
 
 #include "data/DataManager.h"
 #include "data/records/Battle.h"
-#include "engine/anim/Tween.h"
 #include "engine/base/Format.h"
 #include "engine/base/Texts.h"
 #include "foundation/utils/Delays.h"
 #include "ui/UIManager.h"
-#include "ui/common/PropsUI.h"
 
 namespace {
 
@@ -44,16 +42,8 @@ void RewardUIView::OnStart() {
 }
 
 void RewardUIView::ShowCells() {
-  float delay = 0;
-  for (auto& reward : rewards) {
-    Node* cell = PropObject->Clone(propsContainer);
-    cell->SetActive(true);
-    cell->Get<PropsUI>()->Init(*reward);
-    cell->SetLocalScale(0);
-    Tween::Scale(cell, 1, 0.22f).Ease(Ease::OutBack).Delay(delay);
-    delay += 0.06f;
-  }
-  PropObject->SetActive(false);
+  PropObject->node->SetActive(false);
+  for (auto& reward : rewards) PropObject->AddTo(propsContainer)->Init(*reward);
   scrollRect->node->SetSize(1, std::min(propsContainer->Size().y, kHighest));
 }
 

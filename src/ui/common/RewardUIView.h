@@ -3,6 +3,7 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "ui/UIContext.h"
+#include "ui/common/PropsUI.h"
 
 struct BattleReward;
 
@@ -28,7 +29,8 @@ class RewardUIView : public UIView {
   void ShowCells();
   Routine CountDown();
 
-  Element<Node> propsContainer{this, "PropsItemContainer"}, PropObject{this, "PropObject"};
+  Element<Node> propsContainer{this, "PropsItemContainer"};
+  Element<PropsUI> PropObject{this, "PropObject"};
   Element<Text> TitleText{this, "TitleText"}, AutoCloseText{this, "AutoCloseText"};
   Element<ScrollView> scrollRect{this, "ScrollRect"};
   List<Ptr<BattleReward>> rewards;
