@@ -41,7 +41,7 @@ void CallDevilsUIView::ShowDrop() {
   Utf8::ParseNumber(row->Value[size_t(level - 1)], quality);
   auto look = Utils::GetQualityConfig(quality);
   if (!look) return;
-  auto name = Texts::Get("DragonQuality", fmt::format("{}_dragon_quality_name", look->Id));
+  auto name = Utils::TextOf("DragonQuality", look->Id, "_dragon_quality_name");
   TextDrop->SetText(Format(Say("demon_king_drop"), look->ColorStr, name));
 }
 

@@ -1,7 +1,5 @@
 #include "field/ChestAutoOpenUIView.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
 #include "data/DataManager.h"
@@ -90,9 +88,8 @@ void ChestAutoOpenUIView::FillQualities() {
   std::vector<std::string> options;
   for (int32_t q = odds->MinShowQuality; q <= odds->MaxShowQuality; ++q) {
     auto look = Utils::GetQualityConfig(q);
-    options.push_back(
-        Format(Say("item_filter_des"), look->ColorStr,
-               Texts::Get("DragonQuality", fmt::format("{}_dragon_quality_name", look->Id))));
+    options.push_back(Format(Say("item_filter_des"), look->ColorStr,
+                             Utils::TextOf("DragonQuality", look->Id, "_dragon_quality_name")));
   }
   int32_t before = odds->MinShowQuality - 1;  // is sold with the first option
   QualityDropdown->SetOptions(std::move(options));

@@ -55,7 +55,7 @@ void QualityProbability::Show(int32_t quality, const OpenQualityConfig& now,
   current->SetText(percent(now));
   next->SetText(percent(then));
   auto look = Utils::GetQualityConfig(quality);
-  Name->SetText(Texts::Get("DragonQuality", fmt::format("{}_dragon_quality_name", look->Id)));
+  Name->SetText(Utils::TextOf("DragonQuality", look->Id, "_dragon_quality_name"));
   Name->SetColor(Utils::ToColor(look->ColorStr));
   Background->SetSprite(look->ProbablityBarBgName);
 }

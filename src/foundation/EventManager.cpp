@@ -8,10 +8,10 @@
 #include "data/records/Guild.h"
 #include "data/records/Player.h"
 #include "engine/base/Guard.h"
-#include "engine/base/Texts.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Campaign.h"
 #include "foundation/config/Hero.h"
+#include "foundation/utils/Lookups.h"
 
 namespace EventManager {
 
@@ -118,8 +118,7 @@ void PushEventClickBackHome(const std::string& location) {
 void PushEventClickAntidote() {
   Push("click_antidote", [] {
     auto task = ConfigManager::Instance().Get<LevelTaskConfig>(Player().UpgradeTask->LevelTaskId);
-    std::string curse = Format("{0}_level_task_desc", task->Id);
-    return Parameters{{"curse", Texts::Get("LevelTaskConfig", curse)}};
+    return Parameters{{"curse", Utils::TextOf("LevelTaskConfig", task->Id, "_level_task_desc")}};
   });
 }
 
@@ -141,7 +140,7 @@ void PushEventSnatchComplete(const Ptr<CollectedResource>& resource, const std::
       return each->PropsId == id && each->Count == count;
     });
     if (row == rows.end()) throw std::out_of_range("no such resource");
-    auto name = Texts::Get("ItemAttributes", Format("{0}_items_attribute_name", id));
+    auto name = Utils::TextOf("ItemAttributes", id, "_items_attribute_name");
     return Parameters{{"snatch_item", Format("{0}_{1}", name, count)},
                       {"location", location},
                       {"require_time", (*row)->Time}};

@@ -1,11 +1,11 @@
 #include "progress/UnlockController.h"
 
 #include "engine/anim/Tween.h"
-#include "engine/base/Texts.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
 #include "foundation/config/Progress.h"
 #include "foundation/utils/Loading.h"
+#include "foundation/utils/Lookups.h"
 
 void UnlockController::StartUnlockAnimation(Ptr<UnlockConfig> row, std::function<void()> dismiss) {
   Start(Announce(std::move(row), std::move(dismiss)));
@@ -13,7 +13,7 @@ void UnlockController::StartUnlockAnimation(Ptr<UnlockConfig> row, std::function
 
 Routine UnlockController::Announce(Ptr<UnlockConfig> row, std::function<void()> dismiss) {
   Utils::LoadSpriteAsync(Icon.Get(), row->UnLockIcon);
-  Title->SetText(Texts::Get("UnlockConfig", std::to_string(row->Id) + "_unlock_name"));
+  Title->SetText(Utils::TextOf("UnlockConfig", row->Id, "_unlock_name"));
   UnlockObject->SetLocalScale(1);
   UnlockObject->SetPosition(UnlockObjectPlaceHold->Position());
   UnlockBG->SetActive(true);

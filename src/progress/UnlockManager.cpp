@@ -11,6 +11,7 @@
 #include "foundation/ConfigManager.h"
 #include "foundation/SettingDataManager.h"
 #include "foundation/config/Progress.h"
+#include "foundation/utils/Lookups.h"
 #include "ui/common/Toast.h"
 
 namespace {
@@ -81,8 +82,7 @@ std::string UnlockManager::GetUnlockLimitText(int32_t id) const {
                                   : common("accumulated_recharge", row->UnlockPay)));
   }
   if (text.empty()) return common("not_open_yet");
-  add("<u><b>" +
-      common("to_unlock", Texts::Get("UnlockConfig", std::to_string(id) + "_unlock_name")));
+  add("<u><b>" + common("to_unlock", Utils::TextOf("UnlockConfig", id, "_unlock_name")));
   return text;
 }
 

@@ -9,6 +9,7 @@
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Items.h"
 #include "foundation/utils/Loading.h"
+#include "foundation/utils/Lookups.h"
 #include "foundation/utils/Numbers.h"
 
 const Ptr<EquipmentConfig>& EquipmentData::getConfig() { return Lookup(config, ConfigId); }
@@ -34,7 +35,7 @@ std::string EquipmentData::getEqiuoNameByQuality() {
 }
 
 std::string EquipmentData::getQualityName() {
-  return Texts::Get("DragonQuality", fmt::format("{}_dragon_quality_name", getQualityConfig()->Id));
+  return Utils::TextOf("DragonQuality", getQualityConfig()->Id, "_dragon_quality_name");
 }
 const std::string& EquipmentData::getQualityBgName() { return getQualityConfig()->IconName; }
 const std::string& EquipmentData::getNameBackgroundName() { return getQualityConfig()->IconNameBg; }

@@ -6,15 +6,10 @@
 #include "foundation/config/Companions.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Items.h"
+#include "foundation/utils/Lookups.h"
 #include "foundation/utils/Numbers.h"
 
-namespace {
-
-std::string TextOf(const char* table, int32_t id, const char* ending) {
-  return Texts::Get(table, std::to_string(id) + ending);
-}
-
-}  // namespace
+using Utils::TextOf;
 
 void BackpackItemDetailPopupUIView::OnShow(const Arguments& arguments) {
   DetailPopup::OnShow(arguments);

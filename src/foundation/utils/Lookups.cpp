@@ -37,13 +37,17 @@ Ptr<Row> RowOf(BonusTypeEnum Row::*column, BonusTypeEnum type) {
 
 }  // namespace
 
+std::string Utils::TextOf(const char* table, int32_t id, const char* ending) {
+  return Texts::Get(table, std::to_string(id) + ending);
+}
+
 std::string Utils::GetAttributeName(BonusTypeEnum type) {
   return RowOf(&DragonAttributeEntryConfig::BonusType, type)->ComnonName;
 }
 
 std::string Utils::GetAttributeName2(BonusTypeEnum type) {
   auto row = RowOf(&AttributeIconConfig::AttributeType, type);
-  return Texts::Get("AttributeIconConfig", std::to_string(row->Id) + "_attibute_icon");
+  return TextOf("AttributeIconConfig", row->Id, "_attibute_icon");
 }
 
 Ptr<DragonQualityConfig> Utils::GetQualityConfig(int32_t quality) {

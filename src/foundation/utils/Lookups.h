@@ -48,6 +48,8 @@ const Value& GetPropertyValueByReflection(const Record& record, std::string_view
                               "No attributes:" + std::string(name));
 }
 
+// What a row is called and the like: TextOf("UnlockConfig", 10005, "_unlock_name").
+std::string TextOf(const char* table, int32_t id, const char* ending);
 std::string GetAttributeName(BonusTypeEnum type);   // throws when the table lacks it
 std::string GetAttributeName2(BonusTypeEnum type);  // in the player's language
 Ptr<DragonQualityConfig> GetQualityConfig(int32_t quality);

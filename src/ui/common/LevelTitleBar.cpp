@@ -1,9 +1,9 @@
 #include "ui/common/LevelTitleBar.h"
 
-#include "engine/base/Texts.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Hero.h"
 #include "foundation/utils/Loading.h"
+#include "foundation/utils/Lookups.h"
 
 void LevelTitleBar::SetTitleData(int32_t title, int32_t stage) {
   auto& tables = ConfigManager::Instance();
@@ -14,5 +14,5 @@ void LevelTitleBar::SetTitleData(int32_t title, int32_t stage) {
   }
   int32_t rank = tables.Get<LevelTaskConfig>(stage + 20000) ? stage + 20000 : 20001;
   Utils::LoadSpriteAsync(Icon, "icon_rank");
-  TitleText->SetText(Texts::Get("LevelTaskConfig", std::to_string(rank) + "_level_task_desc"));
+  TitleText->SetText(Utils::TextOf("LevelTaskConfig", rank, "_level_task_desc"));
 }

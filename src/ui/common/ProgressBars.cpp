@@ -13,6 +13,7 @@
 #include "engine/base/Texts.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Hero.h"
+#include "foundation/utils/Lookups.h"
 #include "foundation/utils/Numbers.h"
 
 namespace {
@@ -58,8 +59,7 @@ void ExpBar::UpdateTitle() {
   auto& player = DataManager::Instance().ServerData;
   if (!player || !player->UpgradeTask) return;
   int32_t rank = player->UpgradeTask->LevelTaskId;
-  if (TitleName)
-    TitleName->SetText(Texts::Get("LevelTaskConfig", fmt::format("{}_level_task_desc", rank)));
+  if (TitleName) TitleName->SetText(Utils::TextOf("LevelTaskConfig", rank, "_level_task_desc"));
   if (!LevelName) return;
   auto& before = Lookup<LevelTaskConfig>(rank - 1);
   int32_t level = player->GameData->Level - (before ? before->MaxLevel : 0);

@@ -7,7 +7,6 @@
 #include "data/records/Equipment.h"
 #include "data/records/Lookup.h"
 #include "engine/anim/Tween.h"
-#include "engine/base/Texts.h"
 #include "engine/base/Utf8.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Items.h"
@@ -21,7 +20,7 @@ constexpr int32_t kRareQuality = 5;     // from here on cells glow
 constexpr int32_t kUsageWithLevel = 8;  // such items have a level in place of a count
 
 std::string NameOf(int32_t itemId) {
-  return Texts::Get("ItemAttributes", fmt::format("{}_items_attribute_name", itemId));
+  return Utils::TextOf("ItemAttributes", itemId, "_items_attribute_name");
 }
 
 }  // namespace
