@@ -69,8 +69,7 @@ void ChestOpenUIView::ShowPower() {
 
 Routine ChestOpenUIView::Report() {
   co_await Seconds(0.3f);
-  auto& dropGuide = UIManager::Instance().BeforeChange;
-  if (dropGuide && UnlockManager::Instance().IsUnlock(kDetails)) dropGuide();
+  if (UnlockManager::Instance().IsUnlock(kDetails)) UIManager::Instance().ClearHollowOutArea();
   EventManager::PushEventWithCommon(
       "equipment_obtained",
       {{"drumsticks", DataManager::Instance().GetPropsCount(kStamina)},

@@ -27,7 +27,7 @@ UIContext* UIManager::Find(std::string_view name) const {
 }
 
 UIContext* UIManager::OpenScreen(std::string_view name, Arguments arguments) {
-  if (BeforeChange) BeforeChange();
+  ClearHollowOutArea();
   UIContext* context = Find(name);
   if (context) {
     Raise(context);
@@ -39,7 +39,7 @@ UIContext* UIManager::OpenScreen(std::string_view name, Arguments arguments) {
 }
 
 UIContext* UIManager::Open(std::string_view name) {
-  if (BeforeChange) BeforeChange();
+  ClearHollowOutArea();
   UIContext* context = Find(name);
   if (!context) context = Add(name);
   if (context) context->OnShow({});
@@ -72,7 +72,7 @@ void UIManager::Raise(UIContext* context) {
 }
 
 void UIManager::Close(UIContext* context) {
-  if (BeforeChange) BeforeChange();
+  ClearHollowOutArea();
   if (context && !context->Retired()) TearDown(context);
 }
 

@@ -13,8 +13,12 @@ class UIManager : public Singleton<UIManager> {
   static constexpr int32_t FULL_SCREEN = 100;
   static constexpr int32_t HALF_SCREEN = 50;
 
-  // Called before any screen opens or closes: the quest guide drops its highlighted target.
+  // Set by the quest guide, to drop the target at which it points. That happens before any screen
+  // opens or closes.
   std::function<void()> BeforeChange;
+  void ClearHollowOutArea() const {
+    if (BeforeChange) BeforeChange();
+  }
   Ref<Node> UIRoot;
   Ref<UICanvasBinder> UIBinder;
   Ref<Node> BattleContainer;

@@ -36,8 +36,7 @@ void RewardUIView::OnStart() {
   }
   // The guide may have pointed at something that is covered now.
   Utils::DelayInvoke(this, 0.3f, [] {
-    auto& dropGuide = UIManager::Instance().BeforeChange;
-    if (dropGuide && DataManager::Instance().IsUnlock(kGuide)) dropGuide();
+    if (DataManager::Instance().IsUnlock(kGuide)) UIManager::Instance().ClearHollowOutArea();
   });
 }
 
