@@ -98,6 +98,11 @@ TEST(Json, ForgivesHowValuesAreWritten) {
   EXPECT_EQ(item.Names.Get(Kind::Shield), "s");
 }
 
+TEST(Json, ReadsEscapes) {
+  Item item = Read(R"({"\u004eame": "\/\t\u00e9 \ud83d\ude00 \ud83d\u0041 \ude00"})");
+  EXPECT_EQ(item.Name, "/\t\u00e9 \U0001f600 \ufffdA \ufffd");
+}
+
 TEST(Json, PrefersTheExactName) {
   Similar record;
   Json::Read(R"({"Id": 1, "id": 2})", record);
@@ -173,7 +178,7 @@ TEST(Json, ReportsTextsThatAreNotJson) {
   const std::pair<std::string, const char*> cases[] = {
       {"", "line 1, column 1"},           {"{\"Id\": 1,\n \"Name\": }", "line 2, column 10"},
       {"{\"Id\": 1} x", "column 11"},     {"<html>", "column 1"},
-      {zero + "x", "zero byte"},          {deep, "deep"},
+      {zero + "x", "column 10"},          {deep, "deep"},
       {R"({"Unknown": )" + deep, "deep"},
   };
   for (auto& [text, problem] : cases) {

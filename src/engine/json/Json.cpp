@@ -1,11 +1,10 @@
 #include "engine/json/Json.h"
 
 #include <fmt/format.h>
-#include <rapidjson/error/en.h>
 #include <rapidjson/prettywriter.h>
-#include <rapidjson/reader.h>
 
 #include <algorithm>
+#include <charconv>
 #include <cmath>
 #include <utility>
 
@@ -70,101 +69,138 @@ bool ParseScalar(const TypeInfo& type, void* to, std::string_view text) {
   }
 }
 
-// Takes the events of the parser and keeps the path to where the next value belongs. What belongs
-// nowhere has no type and is read past.
-class Reader : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, Reader> {
+// Reads a text straight into a value, in one pass. What belongs nowhere is read past.
+class Reader {
  public:
-  Reader(const TypeInfo& type, void* value, bool strict) : strict(strict), next{&type, value} {}
+  // Why a text isn't JSON.
+  struct Mistake {
+    const char* what;
+  };
+
+  Reader(std::string_view text, bool strict)
+      : at(text.data()), end(at + text.size()), strict(strict) {}
 
   std::vector<std::string> problems;
 
-  bool Null() {
-    Place place = Take();
-    if (!place.type) return true;
-    switch (place.type->kind) {
-      case Kind::List:
-      case Kind::Map: place.type->remove(place.at); break;
-      case Kind::Pointer: place.type->clear(place.at); break;
-      case Kind::String: static_cast<std::string*>(place.at)->clear(); break;
-      default: break;
-    }
-    return true;
-  }
-  bool Bool(bool value) { return Scalar(value ? "true" : "false", Kind::Bool); }
-  bool RawNumber(const char* text, unsigned size, bool) {
-    return Scalar({text, size}, Kind::Double);
-  }
-  bool String(const char* text, unsigned size, bool) { return Scalar({text, size}, Kind::String); }
+  const char* Place() const { return at; }
 
-  bool StartObject() { return Enter(Kind::Record, Kind::Map, "can't be an object"); }
-  bool StartArray() { return Enter(Kind::List, Kind::List, "can't be a list"); }
-  bool EndObject(unsigned) { return Leave(); }
-  bool EndArray(unsigned) { return Leave(); }
-
-  bool Key(const char* text, unsigned size, bool) {
-    Level& level = levels.back();
-    if (!level.place.type) return true;
-    level.key = {text, size};
-    next = level.place.type->kind == Kind::Record ? Field(level) : Entry(level);
-    return true;
+  void Read(const TypeInfo& type, void* value) {
+    Value({&type, value});
+    SkipSpace();
+    if (at < end) throw Mistake{"Nothing may follow the value."};
   }
 
  private:
-  struct Place {
-    const TypeInfo* type = nullptr;
+  struct Target {
+    const TypeInfo* type = nullptr;  // none: nobody wants the value
     void* at = nullptr;
   };
   struct Level {
-    Place place;
-    std::string_view key;
-    size_t field = 0;        // the one expected next
-    std::vector<bool> seen;  // fields
+    Target target;
+    const Level* around;
+    std::string_view key = {};
+    size_t field = 0;             // the one expected next
+    std::vector<bool> seen = {};  // fields
   };
 
-  // Where the value that comes belongs.
-  Place Take() {
-    Place around = levels.empty() ? Place() : levels.back().place;
-    if (!around.type || around.type->kind != Kind::List) return std::exchange(next, {});
-    return {&around.type->element(), around.type->append(around.at)};
+  void Value(Target to) {
+    SkipSpace();
+    switch (Peek()) {
+      case '{': return Object(to);
+      case '[': return Array(to);
+      case '"': return Scalar(to, Text(text), Kind::String);
+      case 't': return Scalar(to, Word("true"), Kind::Bool);
+      case 'f': return Scalar(to, Word("false"), Kind::Bool);
+      case 'n': return Word("null"), None(to);
+      default: return Scalar(to, Number(), Kind::Double);
+    }
   }
 
-  bool Enter(Kind wanted, Kind other, const char* problem) {
-    if (levels.size() == MostLevels) return false;
-    Place place = Take();
-    const TypeInfo* type = place.type;
+  void Object(Target to) {
+    Level level{Enter(to, Kind::Record, Kind::Map, "can't be an object"), innermost};
+    innermost = &level;
+    std::string unescaped;
+    for (bool more = !Closes('}'); more; more = Continues('}')) {
+      if (Peek() != '"') throw Mistake{"The name of a member is missing."};
+      level.key = Text(unescaped);
+      SkipSpace();
+      if (!Skip(':')) throw Mistake{"A colon is missing."};
+      Value(Member(level));
+    }
+    Leave();
+  }
+
+  void Array(Target to) {
+    Level level{Enter(to, Kind::List, Kind::List, "can't be a list"), innermost};
+    innermost = &level;
+    auto [list, items] = level.target;
+    for (bool more = !Closes(']'); more; more = Continues(']')) {
+      Value(list ? Target{&list->element(), list->append(items)} : Target());
+    }
+    Leave();
+  }
+
+  Target Enter(Target to, Kind wanted, Kind other, const char* problem) {
+    if (++depth > MostLevels) throw Mistake{"Nested too deeply."};
+    ++at;
+    const TypeInfo* type = to.type;
     while (type && type->kind == Kind::Pointer) type = &type->element();
     if (type && type->kind != wanted && type->kind != other) {
       Problem(problem);
-      place = {};
+      return {};
     }
-    while (place.type && place.type->kind == Kind::Pointer) {
-      place = {&place.type->element(), place.type->append(place.at)};
+    while (to.type && to.type->kind == Kind::Pointer) {
+      to = {&to.type->element(), to.type->append(to.at)};
     }
-    if (place.type && place.type->kind != Kind::Record) place.type->clear(place.at);
-    levels.push_back({place});
-    return true;
+    if (to.type && to.type->kind != Kind::Record) to.type->clear(to.at);
+    return to;
   }
-  bool Leave() {
-    levels.pop_back();
+  void Leave() {
+    innermost = innermost->around;
+    --depth;
+  }
+
+  bool Closes(char bracket) {
+    SkipSpace();
+    return Skip(bracket);
+  }
+  bool Continues(char bracket) {
+    if (Closes(bracket)) return false;
+    if (!Skip(',')) throw Mistake{"A comma or a closing bracket is missing."};
+    SkipSpace();
     return true;
   }
 
-  bool Scalar(std::string_view text, Kind given) {
-    Place place = Take();
-    if (!place.type) return true;
-    Kind wanted = place.type->kind;
-    if (!ParseScalar(*place.type, place.at, text)) {
-      Problem(fmt::format("can't be \"{}\"", Utf8::Head16(text, 40)));
+  void None(Target to) {
+    if (!to.type) return;
+    switch (to.type->kind) {
+      case Kind::List:
+      case Kind::Map: to.type->remove(to.at); break;
+      case Kind::Pointer: to.type->clear(to.at); break;
+      case Kind::String: static_cast<std::string*>(to.at)->clear(); break;
+      default: break;
+    }
+  }
+
+  void Scalar(Target to, std::string_view value, Kind given) {
+    if (!to.type) return;
+    Kind wanted = to.type->kind;
+    if (!ParseScalar(*to.type, to.at, value)) {
+      Problem(fmt::format("can't be \"{}\"", Utf8::Head16(value, 40)));
     } else if (strict && wanted <= Kind::String) {
       Kind like = wanted == Kind::Bool || wanted == Kind::String ? wanted : Kind::Double;
       if (like != given) Problem("has the wrong type");
     }
-    return true;
+  }
+
+  Target Member(Level& level) {
+    if (!level.target.type) return {};
+    return level.target.type->kind == Kind::Record ? Field(level) : Entry(level);
   }
 
   // Members nearly always come in the order of the fields, so the search starts after the last.
-  Place Field(Level& level) {
-    const auto& fields = level.place.type->fields();
+  Target Field(Level& level) {
+    const auto& fields = level.target.type->fields();
     size_t found = fields.size();
     for (size_t n = 0, at = level.field; n < fields.size(); ++n, ++at) {
       if (at >= fields.size()) at = 0;
@@ -185,44 +221,128 @@ class Reader : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, Reader> {
       level.seen[found] = true;
     }
     level.field = found + 1;
-    return {fields[found].type, static_cast<char*>(level.place.at) + fields[found].offset};
+    return {fields[found].type, static_cast<char*>(level.target.at) + fields[found].offset};
   }
 
-  Place Entry(Level& level) {
-    const TypeInfo& map = *level.place.type;
-    const size_t before = map.size(level.place.at);
-    Place entry{&map.element()};
+  Target Entry(Level& level) {
+    const TypeInfo& map = *level.target.type;
+    const size_t before = map.size(level.target.at);
+    Target entry{&map.element()};
     if (map.key().kind == Kind::String) {
       std::string key(level.key);
-      entry.at = map.insert(level.place.at, &key);
+      entry.at = map.insert(level.target.at, &key);
     } else {
       alignas(int64_t) char key[sizeof(int64_t)];
       if (!ParseScalar(map.key(), key, level.key)) {
         Problem("is no key here");
         return {};
       }
-      entry.at = map.insert(level.place.at, key);
+      entry.at = map.insert(level.target.at, key);
     }
-    if (strict && map.size(level.place.at) == before) Problem("is repeated");
+    if (strict && map.size(level.target.at) == before) Problem("is repeated");
     return entry;
   }
 
   void Problem(std::string_view what) {
     std::string path;
-    for (auto& level : levels) {
-      if (level.place.type->kind == Kind::List) {
-        path += fmt::format("[{}]", level.place.type->size(level.place.at) - 1);
-      } else {
-        path += path.empty() ? "" : ".";
-        path += level.key;
-      }
+    for (auto* level = innermost; level; level = level->around) {
+      auto [type, value] = level->target;
+      path = type->kind == Kind::List ? fmt::format("[{}]{}", type->size(value) - 1, path)
+                                      : fmt::format(".{}{}", level->key, path);
     }
+    if (path.starts_with('.')) path.erase(0, 1);
     problems.push_back(fmt::format("{} {}", path.empty() ? "the text" : path, what));
   }
 
+  char Peek() const { return at < end ? *at : '\0'; }
+  bool Skip(char expected) {
+    if (Peek() != expected) return false;
+    ++at;
+    return true;
+  }
+  void SkipSpace() {
+    while (at < end && (*at == ' ' || *at == '\n' || *at == '\r' || *at == '\t')) ++at;
+  }
+
+  std::string_view Word(std::string_view word) {
+    if (!std::string_view(at, end).starts_with(word)) throw Mistake{"This is no value."};
+    at += word.size();
+    return word;
+  }
+
+  std::string_view Number() {
+    const char* start = at;
+    Skip('-');
+    if (!Skip('0')) SkipDigits();
+    if (Skip('.')) SkipDigits();
+    if (Skip('e') || Skip('E')) {
+      if (!Skip('-')) Skip('+');
+      SkipDigits();
+    }
+    return {start, at};
+  }
+  void SkipDigits() {
+    auto isDigit = [this] { return at < end && *at >= '0' && *at <= '9'; };
+    if (!isDigit()) throw Mistake{"This is no value."};
+    while (isDigit()) ++at;
+  }
+
+  // A text without escapes is handed on as it stands.
+  std::string_view Text(std::string& unescaped) {
+    auto isPlain = [](char c) { return c != '"' && c != '\\' && uint8_t(c) >= ' '; };
+    const char* start = ++at;
+    while (at < end && isPlain(*at)) ++at;
+    if (Skip('"')) return {start, at - 1};
+    unescaped.assign(start, at);
+    while (!Skip('"')) {
+      if (Skip('\\')) {
+        Unescape(unescaped);
+      } else if (at < end && isPlain(*at)) {
+        unescaped += *at++;
+      } else {
+        throw Mistake{"A text ends too early."};
+      }
+    }
+    return unescaped;
+  }
+  void Unescape(std::string& to) {
+    constexpr std::string_view Letters = "\"\\/bfnrt", Meanings = "\"\\/\b\f\n\r\t";
+    if (!Skip('u')) {
+      size_t meaning = at < end ? Letters.find(*at) : Letters.npos;
+      if (meaning == Letters.npos) throw Mistake{"There is no such escape."};
+      to += Meanings[meaning];
+      ++at;
+      return;
+    }
+    // Servers cut names anywhere: half a character reads as U+FFFD.
+    char32_t character = Unit();
+    if (character >= 0xD800 && character < 0xDC00 && std::string_view(at, end).starts_with("\\u")) {
+      const char* next = std::exchange(at, at + 2);
+      char32_t half = Unit();
+      if (half >= 0xDC00 && half < 0xE000) {
+        character = 0x10000 + ((character - 0xD800) << 10) + (half - 0xDC00);
+      } else {
+        at = next;
+      }
+    }
+    Utf8::Append(to, character >= 0xD800 && character < 0xE000 ? 0xFFFD : character);
+  }
+  // Four hexadecimal digits.
+  char32_t Unit() {
+    uint16_t unit = 0;
+    const char* stop = at + std::min<ptrdiff_t>(4, end - at);
+    if (std::from_chars(at, stop, unit, 16).ptr != at + 4)
+      throw Mistake{"There is no such escape."};
+    at += 4;
+    return unit;
+  }
+
+  const char* at;
+  const char* end;
   bool strict;
-  Place next;
-  std::vector<Level> levels;
+  size_t depth = 0;
+  const Level* innermost = nullptr;
+  std::string text;  // the last one with escapes
 };
 
 std::string PlaceIn(std::string_view text, size_t offset) {
@@ -310,25 +430,16 @@ class Printer {
 namespace Json {
 
 bool ReadInto(const TypeInfo& type, void* value, std::string_view text, const Options& options) {
-  std::string buffer(text);  // parsed in place
-  rapidjson::InsituStringStream stream(buffer.data());
-  rapidjson::Reader parser;
-  Reader reader(type, value, options.strict);
-  auto result = parser.Parse<rapidjson::kParseInsituFlag | rapidjson::kParseNumbersAsStringsFlag>(
-      stream, reader);
-
+  Reader reader(text, options.strict);
   auto& problems = reader.problems;
-  const char* error = nullptr;
-  size_t offset = result.Offset();
-  if (result.Code() == rapidjson::kParseErrorTermination) {
-    error = "Nested too deeply.";
-  } else if (result.IsError()) {
-    error = rapidjson::GetParseError_En(result.Code());
-  } else if (stream.Tell() < text.size()) {
-    error = "The text holds a zero byte.";
-    offset = stream.Tell();
+  bool isJson = true;
+  try {
+    reader.Read(type, value);
+  } catch (const Reader::Mistake& mistake) {
+    isJson = false;
+    auto place = PlaceIn(text, size_t(reader.Place() - text.data()));
+    problems.push_back(fmt::format("{}: {}", place, mistake.what));
   }
-  if (error) problems.push_back(fmt::format("{}: {}", PlaceIn(text, offset), error));
 
   if (options.problems) {
     std::move(problems.begin(), problems.end(), std::back_inserter(*options.problems));
@@ -336,7 +447,7 @@ bool ReadInto(const TypeInfo& type, void* value, std::string_view text, const Op
     Log::Warning("Unreadable in JSON: {}{}", problems[0],
                  problems.size() > 1 ? fmt::format(" (and {} more)", problems.size() - 1) : "");
   }
-  return !error;
+  return isJson;
 }
 
 std::string WriteFrom(const TypeInfo& type, const void* value, Style style) {
