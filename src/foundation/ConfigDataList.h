@@ -63,11 +63,9 @@ class ConfigDataList : public ConfigDataCollection {
   // The row, or none. Whoever keeps it keeps a copy of the pointer: the table may be dropped.
   const Ptr<T>& Get(int32_t id) {
     Touch();
-    int32_t place = places.Find(id);
-    if (place != IdIndex::kNone) return rows[size_t(place)];
-    static const Ptr<T> none;
-    Warn(id);
-    return none;
+    auto& row = byId.Find(id);
+    if (!row) Warn(id);
+    return row;
   }
 
   std::vector<Ptr<BaseConfig>> Read(const std::string& json,
@@ -86,25 +84,22 @@ class ConfigDataList : public ConfigDataCollection {
   }
 
   void Fill(const std::string& json, const Json::Options& options) override {
-    List<Ptr<T>> read;
-    Json::Read(json, read, options);
-    places.Reserve(read.size());
-    for (auto& each : read) {
-      // The first row of an id wins.
-      if (places.Add(each->Id, int32_t(rows.size()))) {
-        rows.push_back(each);
-      } else {
-        Warn(each->Id);
-      }
-    }
+    Json::Read(json, rows, options);
+    byId.Reserve(rows.size());
+    // The first row of an id wins.
+    std::erase_if(rows.Edit(), [this](const Ptr<T>& each) {
+      if (byId.Add(each->Id, each)) return false;
+      Warn(each->Id);
+      return true;
+    });
   }
   void Drop() override {
     rows = nullptr;
-    places.Clear();
+    byId.Clear();
   }
 
   List<Ptr<T>> rows;
-  IdIndex places;
+  IdIndex<Ptr<T>> byId;
 };
 
 // Makes tables known before anybody has looked into them.
