@@ -21,7 +21,7 @@ class IdIndex {
     static const Pointer none;
     return slots.empty() ? none : slots[Seek(id)].pointer;
   }
-  void Clear() { slots = {}; }
+  void Clear() { slots = std::vector<Slot>(); }  // `= {}` would keep the memory
 
  private:
   struct Slot {

@@ -162,7 +162,8 @@ void Poll() {
     if (page.pixels.valid()) {
       if (page.pixels.wait_for(budget * 0) == std::future_status::ready) TakePixels(*asset, page);
     } else if (page.texture->handle) {
-      page.texture->pixels = {};  // the graphics side has its own
+      // The graphics side has its own. `= {}` would keep the memory.
+      page.texture->pixels = std::vector<uint8_t>();
     }
   }
 }
