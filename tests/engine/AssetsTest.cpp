@@ -7,6 +7,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/PackageWriter.h"
 #include "engine/base/Log.h"
+#include "engine/render/Renderer.h"
 
 namespace fs = std::filesystem;
 using testing::ElementsAre;
@@ -167,6 +168,15 @@ TEST_F(AssetsTest, DecodePixelsThatAreDrawnAndFreeThoseOfNobody) {
     Assets::Poll();
   }
   EXPECT_EQ(std::string(&coin->texture->pixels[4], &coin->texture->pixels[8]), "rgba");
+  if (auto renderer = MakeOffscreen(4, 4)) {
+    list.size = {4, 4};
+    list.vertices.resize(3);
+    list.indices = {0, 1, 2};
+    list.calls[0].indexCount = 3;
+    renderer->Draw(list);
+    Assets::Poll();
+    EXPECT_EQ(coin->texture->pixels.capacity(), 0);
+  }
 
   Assets::Unload();
   EXPECT_FALSE(texture.expired());
