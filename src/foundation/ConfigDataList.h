@@ -88,7 +88,7 @@ class ConfigDataList : public ConfigDataCollection {
     byId.Reserve(rows.size());
     // The first row of an id wins.
     std::erase_if(rows.Edit(), [this](const Ptr<T>& each) {
-      if (byId.Add(each->Id, each)) return false;
+      if (byId.Add(each)) return false;
       Warn(each->Id);
       return true;
     });

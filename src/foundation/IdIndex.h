@@ -4,34 +4,31 @@
 #include <cstdint>
 #include <vector>
 
-// Finds the pointer of an id. One flat array, since most look-ups wait for memory.
+// Finds the record of an id. Most look-ups wait for memory, so this holds nothing but pointers: the
+// id is read where it stands, beside what the caller is after.
 template <class Pointer>
 class IdIndex {
  public:
   void Reserve(size_t count) { slots.assign(std::bit_ceil(count * 3 / 2 + 1), {}); }
-  // False when the id is there already. No more than were reserved.
-  bool Add(int32_t id, const Pointer& pointer) {
-    Slot& slot = slots[Seek(id)];
-    if (slot.pointer) return false;
-    slot = {id, pointer};
+  // False when there is one of the same id. No more than were reserved.
+  bool Add(const Pointer& record) {
+    Pointer& slot = slots[Seek(record->Id)];
+    if (slot) return false;
+    slot = record;
     return true;
   }
-  // Or an empty one.
+  // Or none.
   const Pointer& Find(int32_t id) const {
     static const Pointer none;
-    return slots.empty() ? none : slots[Seek(id)].pointer;
+    return slots.empty() ? none : slots[Seek(id)];
   }
-  void Clear() { slots = std::vector<Slot>(); }  // `= {}` would keep the memory
+  void Clear() { slots = std::vector<Pointer>(); }  // `= {}` would keep the memory
 
  private:
-  struct Slot {
-    int32_t id = 0;
-    Pointer pointer;
-  };
   size_t Seek(int32_t id) const {
     size_t mask = slots.size() - 1, at = size_t(uint32_t(id) * 2654435769u >> 8) & mask;
-    while (slots[at].pointer && slots[at].id != id) at = (at + 1) & mask;
+    while (slots[at] && slots[at]->Id != id) at = (at + 1) & mask;
     return at;
   }
-  std::vector<Slot> slots;
+  std::vector<Pointer> slots;
 };
