@@ -43,6 +43,17 @@ TEST_F(TweenTest, ReadsItsStartAfterTheDelayAndReportsOnTheWay) {
   EXPECT_THAT(heard, ElementsAre("start", "step", "step", "step", "complete"));
 }
 
+TEST_F(TweenTest, ASequenceThatEndsAtOnceLeavesLaterTweensApart) {
+  Tween::Sequence(bar.get()).Then(To(1, 1)).With(To(1, 1)).Stop();
+  Tweens::Update(0.1f);
+  Bar others[5];
+  for (Bar& each : others)
+    Tween::To(
+        &each, [&] { return each.fill; }, [&](float fill) { each.fill = fill; }, 1, 0.1f);
+  Tweens::Update(0.2f);
+  for (Bar& each : others) EXPECT_EQ(each.fill, 1);
+}
+
 TEST_F(TweenTest, LoopsInThreeWays) {
   struct Case {
     Loop loop;

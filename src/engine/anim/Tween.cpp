@@ -135,8 +135,9 @@ void Tweens::Update(float seconds) {
     if (!tween->inSequence && !Guarded("tween", [&] { tween->Advance(seconds); }))
       tween->state = RunningTween::State::Stopped;
   }
+  // Parts first: they are freed with their sequence.
+  std::erase_if(running, [](RunningTween* tween) { return tween->inSequence; });
   std::erase_if(running, [](RunningTween* tween) {
-    if (tween->inSequence) return true;
     bool over = tween->state >= RunningTween::State::Done;
     if (over) Free(tween);
     return over;
