@@ -18,7 +18,7 @@ class Probe : public Component {
   std::string label;
   Ref<Probe> other;
   std::vector<Ref<Node>> friends;
-  std::function<void()> onFrame, onStart;
+  std::function<void()> onFrame, onStart, onDispose;
 
   void Say(const char* what) { heard.push_back(label + what); }
   Routine Count(int to) {
@@ -45,7 +45,10 @@ class Probe : public Component {
     if (onFrame) onFrame();
   }
   void OnDeactivate() override { Say("rest"); }
-  void Dispose() override { Say("dispose"); }
+  void Dispose() override {
+    Say("dispose");
+    if (onDispose) onDispose();
+  }
   void OnDestroy() override { Say("destroy"); }
 };
 
@@ -135,6 +138,64 @@ TEST_F(SceneTest, ARoutineThatDestroysItsOwnerEndsTheOthersToo) {
   Frame();
   EXPECT_FALSE(leaving.Running());
   EXPECT_FALSE(counting.Running());
+}
+
+TEST_F(SceneTest, ARoutineMayBeStoppedByItsConditionAndRunsOnAPartThatIsSwitchedOff) {
+  auto* probe = Node::Make("a")->Add<Probe>();
+  int asked = 0;
+  auto wait = [](std::function<bool()> done) -> Routine { co_await Until(done); };
+  auto waiting = probe->Start(wait([&] {
+    if (++asked == 3) probe->node->Destroy();
+    return false;
+  }));
+  probe->SetEnabled(false);
+  Frame();
+  EXPECT_TRUE(waiting.Running());
+  Frame();
+  Frame();
+  EXPECT_FALSE(waiting.Running());
+  EXPECT_EQ(asked, 3);
+
+  // One that has never been active ends as well.
+  Node* hidden = Node::Make("b");
+  hidden->SetActive(false);
+  waiting = hidden->Add<Probe>()->Start(wait([] { return false; }));
+  hidden->Destroy();
+  EXPECT_FALSE(waiting.Running());
+}
+
+TEST_F(SceneTest, AViewMayRefillItsListAfterClosingItself) {
+  Node* view = Node::Make("view");
+  Node* row = Node::Make("row", view);
+  view->Destroy();
+  view->DestroyChildren();
+  Node::Make("late", view);
+  EXPECT_FALSE(Ref<Node>(row));
+  EXPECT_FALSE(Scene::Find("late"));
+  Frame();
+}
+
+TEST_F(SceneTest, DisposingPartsMayDestroyOthers) {
+  Node* node = Node::Make("a");
+  auto* first = node->Add<Probe>();
+  for (const char* name : {"b", "c"}) Node::Make(name, node)->Add<Probe>()->label = name;
+  first->onDispose = [&] { node->Child("b")->DisposeAndDestroy(); };
+  node->Dispose();
+  EXPECT_THAT(heard, testing::IsSupersetOf({"dispose", "bdispose", "cdispose"}));
+  EXPECT_EQ(std::ranges::count(heard, "bdispose"), 1);
+}
+
+TEST_F(SceneTest, APathPassesOverHiddenTemplates) {
+  Node* list = Node::Make("list", Node::Make("view"));
+  for (bool shown : {false, true}) {
+    Node* row = Node::Make("row", list);
+    Node::Make("button", row);
+    row->SetActive(shown);
+  }
+  EXPECT_EQ(Scene::Find("view/list/row/button"), list->Child(1)->Child(0));
+  EXPECT_EQ(Scene::Find("/list/row"), list->Child(1));
+  EXPECT_EQ(list->Find("row/button"), list->Child(0)->Child(0));
+  EXPECT_EQ(Scene::Find("view/row"), nullptr);
 }
 
 TEST_F(SceneTest, WaitsCountGameTimeAndFrameEndsComeInTheSameFrame) {

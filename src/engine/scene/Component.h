@@ -32,7 +32,7 @@ class Component : public Object {
   // Runs an operation that a view file names, such as the one of a button; false: not one of ours.
   virtual bool Invoke(std::string_view /*operation*/, std::string_view /*argument*/) { return false; }
 
-  // Runs `routine` up to its first wait. It ends with this component's activity.
+  // Runs `routine` up to its first wait. It ends when the node is deactivated or destroyed.
   RoutineHandle Start(Routine routine);
   void StopRoutines();
 

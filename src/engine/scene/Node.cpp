@@ -129,18 +129,25 @@ void Node::DisposeAndDestroy() {
 
 void Node::DestroyChildren() {
   Assets::Forget(this);
-  while (!children.empty()) children.back()->Destroy();
+  auto leaving = children;
+  for (Node* child : leaving)
+    if (child->parent == this) child->Destroy();
 }
 
 void Node::Dispose() {
-  for (size_t i = 0; i < components.size(); ++i)
-    Guarded("dispose", [&] { components[i]->Dispose(); });
-  for (size_t i = 0; i < children.size(); ++i) children[i]->Dispose();
+  auto own = components;
+  for (Component* each : own) Guarded("dispose", [&] { each->Dispose(); });
+  auto below = children;
+  for (Node* child : below)
+    if (!child->Retired()) child->Dispose();
 }
 
 void Node::RetireTree() {
   Retire();
-  for (Component* each : components) each->Retire();
+  for (Component* each : components) {
+    each->StopRoutines();
+    each->Retire();
+  }
   for (Node* child : children) child->RetireTree();
 }
 
@@ -228,19 +235,23 @@ bool Node::IsUnder(const Node* ancestor) const {
   return false;
 }
 
-Node* Node::Find(std::string_view path) const {
-  auto slash = path.find('/');
-  auto first = path.substr(0, slash);
+Node* Node::Find(std::string_view path, bool onlyActive) const {
   for (Node* child : children) {
-    if (child->name == first) {
-      const Node* at = child;
-      for (auto rest = path; at && (slash = rest.find('/')) != rest.npos;) {
-        rest.remove_prefix(slash + 1);
-        at = at->Child(rest.substr(0, rest.find('/')));
-      }
-      if (at) return const_cast<Node*>(at);
-    }
-    if (Node* found = child->Find(path)) return found;
+    if (onlyActive && !child->activeInTree) continue;
+    if (Node* found = child->Follow(path, onlyActive)) return found;
+    if (Node* found = child->Find(path, onlyActive)) return found;
+  }
+  return nullptr;
+}
+
+// Where a path leads that begins with this node.
+Node* Node::Follow(std::string_view path, bool onlyActive) {
+  auto slash = path.find('/');
+  if (name != path.substr(0, slash)) return nullptr;
+  if (slash == path.npos) return this;
+  for (Node* child : children) {
+    if (onlyActive && !child->activeInTree) continue;
+    if (Node* found = child->Follow(path.substr(slash + 1), onlyActive)) return found;
   }
   return nullptr;
 }
@@ -259,14 +270,16 @@ void Node::UpdateActive() {
   if (on == activeInTree) return;
   activeInTree = on;
   Scene::Touch();
-  for (size_t i = 0; i < components.size() && activeInTree == on; ++i)
-    on ? Wake(components[i]) : Rest(components[i]);
-  // A hook may move or destroy siblings, so look again from the start whenever one did.
-  for (size_t i = 0; i < children.size() && activeInTree == on;) {
-    Node* child = children[i];
-    child->UpdateActive();
-    i = i < children.size() && children[i] == child ? i + 1 : 0;
-  }
+  // A hook may move or remove others, so look again from the start whenever one did.
+  auto update = [&](auto& all, auto change) {
+    for (size_t i = 0; i < all.size() && activeInTree == on;) {
+      auto* each = all[i];
+      change(each);
+      i = i < all.size() && all[i] == each ? i + 1 : 0;
+    }
+  };
+  update(components, [&](Component* each) { on ? Wake(each) : Rest(each); });
+  update(children, [](Node* child) { child->UpdateActive(); });
 }
 
 void Node::Wake(Component* component) {
@@ -283,10 +296,10 @@ void Node::Wake(Component* component) {
 }
 
 void Node::Rest(Component* component) {
+  if (!activeInTree) component->StopRoutines();
   if (!component->active) return;
   component->active = false;
   Scene::Slept(component);
-  component->StopRoutines();
   Guarded("deactivate", [&] { component->OnDeactivate(); });
   Scene::Touch();
 }
@@ -314,6 +327,7 @@ void Node::Remove(Component* component) {
   if (group == component) group = nullptr;
   hooks = 0;
   for (Component* each : components) hooks |= each->hooks;
+  component->StopRoutines();
   component->Retire();
   Scene::Bury(component);
 }

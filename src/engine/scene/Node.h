@@ -55,8 +55,8 @@ class Node final : public Object {
   void SetFirst() { SetIndex(0); }
   void SetLast() { SetIndex(parent ? parent->ChildCount() - 1 : 0); }
   bool IsUnder(const Node* ancestor) const;
-  // By a "/" path of names below this node, or by a name anywhere below it.
-  Node* Find(std::string_view path) const;
+  // By its name or by a "/" path that may begin anywhere below this node.
+  Node* Find(std::string_view path, bool onlyActive = false) const;
 
   bool ActiveSelf() const { return activeSelf; }
   bool Active() const { return activeInTree; }
@@ -159,6 +159,7 @@ class Node final : public Object {
 
   explicit Node(std::string name) : name(std::move(name)) {}
   Node* Copy() const;
+  Node* Follow(std::string_view path, bool onlyActive);
   void Attach(Node* to, int index);
   void Detach();
   void TakeLayer(RenderLayer value);

@@ -26,6 +26,15 @@ struct RunningRoutine {
     executing = false;
     if (ended) Free();
   }
+  // Whether it may go on. Its condition may do anything, also stop it.
+  bool Waited() {
+    bool over = false;
+    executing = true;
+    if (!Guarded("routine's condition", [&] { over = wait->Over(); })) ended = true;
+    executing = false;
+    if (ended) Free();
+    return over && !ended;
+  }
   // A routine that stops itself runs on to its next wait.
   void Stop() {
     ended = true;
@@ -55,16 +64,12 @@ void Resume(Running next) {
 void StepList(std::vector<Running>& list) {
   size_t count = list.size(), kept = 0;
   for (size_t i = 0; i < count; ++i) {
-    Running each = std::move(list[i]);
+    Running each = list[i];
     if (each->ended) continue;
-    bool over = false;
-    if (!Guarded("routine's condition", [&] { over = each->wait->Over(); })) {
-      each->Stop();
-    } else if (over) {
-      Resume(std::move(each));
-    } else {
-      list[kept++] = std::move(each);
-    }
+    if (each->Waited())
+      Resume(each);
+    else if (!each->ended)
+      list[kept++] = each;
   }
   list.erase(list.begin() + ptrdiff_t(kept), list.begin() + ptrdiff_t(count));
 }
@@ -119,14 +124,14 @@ void Routines::StopAll(const Component* owner) {
   all.insert(all.end(), waitingForFrameEnd.begin(), waitingForFrameEnd.end());
   all.insert(all.end(), executing.begin(), executing.end());
   for (auto& each : all)
-    if (each && !each->ended && each->owner == owner) each->Stop();
+    if (!each->ended && each->owner == owner) each->Stop();
 }
 
 void Routines::Step() { StepList(waiting); }
 void Routines::StepFrameEnd() { StepList(waitingForFrameEnd); }
 
 size_t Routines::Count() {
-  auto alive = [](auto& each) { return each && !each->ended; };
+  auto alive = [](auto& each) { return !each->ended; };
   return size_t(std::ranges::count_if(waiting, alive) + std::ranges::count_if(waitingForFrameEnd, alive));
 }
 

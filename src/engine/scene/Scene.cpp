@@ -57,26 +57,8 @@ Node* Scene::Root() {
 }
 
 Node* Scene::Find(std::string_view path) {
-  // The name of an inactive node is passed over, so the walk is its own.
-  auto find = [](auto& self, Node* below, std::string_view rest) -> Node* {
-    auto slash = rest.find('/');
-    for (Node* child : below->Children()) {
-      if (!child->Active()) continue;
-      if (child->Name() == rest.substr(0, slash)) {
-        Node* at = child;
-        auto names = rest;
-        for (auto cut = slash; at && cut != names.npos; cut = names.find('/')) {
-          names.remove_prefix(cut + 1);
-          at = at->Child(names.substr(0, names.find('/')));
-        }
-        if (at && at->Active()) return at;
-      }
-      if (Node* found = self(self, child, rest)) return found;
-    }
-    return nullptr;
-  };
   if (path.starts_with('/')) path.remove_prefix(1);
-  return path.empty() ? nullptr : find(find, Root(), path);
+  return path.empty() ? nullptr : Root()->Find(path, true);
 }
 
 const std::string& Scene::Name() { return world.name; }
@@ -180,7 +162,9 @@ void Scene::FreeDestroyed() {
 }
 
 void Scene::Clear() {
-  if (world.root) world.root->DestroyChildren();
-  FreeDestroyed();
+  do {
+    if (world.root) world.root->DestroyChildren();
+    FreeDestroyed();
+  } while (world.root && world.root->ChildCount());
   world = {};
 }
