@@ -123,6 +123,41 @@ TEST_F(ScrollViewTest, ADragTakesTheTouchFromTheButtonBelow) {
   EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(ScrollViewTest, ATapThatStopsAGlideClicksNothing) {
+  int clicks = 0;
+  rows->EachInChildren<Button>([&](Button* each) { each->OnClick([&] { ++clicks; }); });
+  Swipe(200);
+  LetGo();
+  Frames(5);
+  Tap(On(view));
+  EXPECT_EQ(clicks, 0);
+  float stopped = Place();
+  Frames(5);
+  EXPECT_EQ(Place(), stopped);
+  Tap(On(view));
+  EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(ScrollViewTest, AListInAListLeavesItTheSwipesOfItsDirection) {
+  Node* row = rows->Child(1);
+  auto* across = Show<ScrollView>(R"(<ScrollView width="300" height="100" horizontal="true">
+      <Row name="content" anchor="filly left"><Image width="900" stretch="true"/></Row></ScrollView>)");
+  across->node->SetParent(row);
+  across->node->SetAnchoredPosition({});
+  Frames(2);
+  for (Vec2 way : {Vec2{10, 120}, Vec2{-120, 10}}) {
+    Vec2 from = On(row);
+    Touch(Kind::Down, from);
+    for (int i = 1; i <= 3; ++i) Touch(Kind::Move, from + way * float(i) / 3);
+    Touch(Kind::Up, from + way);
+    EXPECT_EQ(Place() > 40, way.y > 40);
+    EXPECT_EQ(across->Content()->AnchoredPosition().x < -40, way.x < -40);
+    scroll->SetPosition(1, 1);
+    scroll->Stop();
+    Frames(2);
+  }
+}
+
 TEST_F(ScrollViewTest, DrawsOnlyRowsNearItsWindow) {
   for (int i = 0; i < 200; ++i) rows->Child(0)->Clone(rows);
   EXPECT_LE(RowsDrawn(), 6);

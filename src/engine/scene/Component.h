@@ -67,6 +67,11 @@ class Component : public Object {
   virtual void OnEndDrag(PointerEvent&) {}
   virtual void OnDrop(PointerEvent&) {}
   virtual void OnWheel(PointerEvent&) {}
+  // Asked of those with OnDrag. A drag goes to the nearest that wants one this way, or else to the
+  // nearest.
+  virtual bool WantsDrag(Vec2 /*way*/) const { return true; }
+  // True keeps the finger that goes down from clicking anything.
+  virtual bool CatchesTouch() { return false; }
 
   // Of the one component that Pointer::Select has chosen.
   virtual void OnSelect() {}

@@ -107,6 +107,15 @@ Node* Pointer::Above(Node* from, uint32_t hook) {
   return nullptr;
 }
 
+// The nearest node above with a component that takes drags and is what is looked for.
+template <class Is>
+Node* Pointer::Dragged(Node* from, Is is) {
+  for (Node* each = from; (each = Above(each, Hook::Drag)); each = each->parent)
+    for (Component* component : each->components)
+      if (component->active && component->hooks & Hook::Drag && is(component)) return each;
+  return nullptr;
+}
+
 void Pointer::Send(const Ref<Node>& to, uint32_t hook, Handler handler, PointerEvent& event) {
   if (!to) return;
   auto& components = to->components;
@@ -121,9 +130,15 @@ void Pointer::Send(const Ref<Node>& to, uint32_t hook, Handler handler, PointerE
 void Pointer::Down(Touch& touch) {
   Node* hit = touch.event.hit.Get();
   if (selected && !(hit && hit->IsUnder(selected->node))) Select(nullptr);
+  touch.dragged = Above(hit, Hook::Drag);
+  bool caught = false;
+  Dragged(hit, [&](Component* each) {
+    caught |= each->CatchesTouch();
+    return false;
+  });
+  if (caught) return;
   touch.pressed = Above(hit, Hook::Down);
   touch.clicked = Above(hit, Hook::Click);
-  touch.dragged = Above(hit, Hook::Drag);
   Send(touch.pressed, Hook::Down, &Component::OnPointerDown, touch.event);
 }
 
@@ -131,15 +146,18 @@ void Pointer::Move(Touch& touch) {
   PointerEvent& event = touch.event;
   if (!touch.dragged) return;
   if (!touch.dragging) {
-    if ((event.position - event.pressed).Length() < kDragDistance) return;
+    Vec2 way = event.position - event.pressed;
+    if (way.Length() < kDragDistance) return;
     touch.dragging = true;
+    Node* wanting = Dragged(touch.dragged.Get(), [&](Component* each) { return each->WantsDrag(way); });
+    if (wanting) touch.dragged = wanting;
     // A drag takes the touch away from what was pressed.
     if (!(touch.pressed == touch.dragged)) {
       Send(touch.pressed, Hook::Up, &Component::OnPointerUp, event);
       touch.pressed = nullptr;
     }
     touch.clicked = nullptr;
-    event.delta = event.position - event.pressed;
+    event.delta = way;
     event.dragged = touch.dragged;
     Send(touch.dragged, Hook::BeginDrag, &Component::OnBeginDrag, event);
   }

@@ -51,6 +51,8 @@ class Pointer {
   static std::map<int, Touch> touches;
   using Handler = void (Component::*)(PointerEvent&);
   static Node* Above(Node* from, uint32_t hook);
+  template <class Is>
+  static Node* Dragged(Node* from, Is is);
   static void Send(const Ref<Node>& to, uint32_t hook, Handler handler, PointerEvent& event);
   static void Follow(const InputEvent& finger);
   static void Down(Touch& touch);

@@ -7,6 +7,7 @@
 
 constexpr float kFriction = 2;  // of a glide, a second
 constexpr float kSlowest = 10;  // units a second; slower is standing still
+constexpr float kCaught = 60;   // units a second; slower ones don't mind being tapped
 constexpr float kSpring = 14;   // brings back what was pulled past an end, a second
 constexpr float kGive = 0.4f;   // how far the content follows a finger past an end
 constexpr float kWheelStep = 120;
@@ -83,7 +84,6 @@ void ScrollView::OnFrame() {
     if (seconds > 0) speed = Lerp(moved / seconds, speed, std::exp(-40 * seconds));
     return;
   }
-  if (Pointer::WentDown() && Pointer::Hit() && Pointer::Hit()->IsUnder(node)) Stop();
   for (int axis : {0, 1})
     if (Moves(axis) && Glide(axis, seconds)) still = false;
   if (still) SetFrames(false);
@@ -109,6 +109,15 @@ bool ScrollView::Glide(int axis, float seconds) {
   }
   Shift(axis, step);
   return true;
+}
+
+// One that lies in another leaves it the swipes of its direction.
+bool ScrollView::WantsDrag(Vec2 way) const { return Moves(std::abs(way.x) > std::abs(way.y) ? 0 : 1); }
+
+bool ScrollView::CatchesTouch() {
+  bool glides = speed.Length() > kCaught;
+  Stop();
+  return glides;
 }
 
 void ScrollView::OnBeginDrag(PointerEvent& event) {

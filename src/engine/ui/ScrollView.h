@@ -26,6 +26,8 @@ class ScrollView : public TouchArea, public Changing<Vec2> {
   void OnDrag(PointerEvent& event) override;
   void OnEndDrag(PointerEvent&) override { dragging = false; }
   void OnWheel(PointerEvent& event) override;
+  bool WantsDrag(Vec2 way) const override;
+  bool CatchesTouch() override;
 
   Ref<Node> content;
   bool horizontal = false, vertical = false;
