@@ -44,6 +44,32 @@ TEST_F(MapTest, ALayerDrawsItsTilesFromTheBackToTheFront) {
   EXPECT_GT(list.vertices[0].y, list.vertices[4].y);
 }
 
+TEST_F(MapTest, CamerasWithoutATargetDrawOneOverTheOther) {
+  auto sprite = std::make_shared<SpriteData>();
+  sprite->size = {10, 10};
+  for (RenderLayer layer : {RenderLayer::UI, RenderLayer::Bigmap}) {
+    auto* camera = Node::Make("camera")->Add<Camera>();
+    camera->SetLayerMask(MaskOf(layer));
+    camera->SetMain(layer == RenderLayer::UI);
+    // Two figures each, the upper one first.
+    for (int order : {2, 1}) {
+      Node* node = Node::Make("figure");
+      node->SetLayer(layer);
+      auto* figure = node->Add<SpriteRenderer>();
+      figure->SetSprite(sprite);
+      figure->SetSortingOrder(order);
+      figure->SetColor(Color{1, 1, 1, layer == RenderLayer::UI ? 1.f : 0.5f} * float(order));
+    }
+  }
+  DrawList list;
+  Display::Collect(list);
+  ASSERT_EQ(list.calls.size(), 4u);
+  std::vector<uint32_t> alphas;
+  for (auto& call : list.calls)
+    alphas.push_back(list.vertices[list.indices[call.firstIndex]].color >> 24);
+  EXPECT_THAT(alphas, testing::ElementsAre(255, 255, 127, 255));
+}
+
 TEST_F(MapTest, AnArrowPointsAtWhatIsOutOfSight) {
   Node::Make("camera")->Add<Camera>()->SetMain(true);
   Node* target = Node::Make("target");

@@ -41,6 +41,8 @@ void Camera::OnActivate() {
 
 void Camera::OnDeactivate() { std::erase(cameras, this); }
 
+float Camera::Size() const { return main ? Screen::Size().y / 2 / Screen::kWorldUnit : size; }
+
 void Camera::SetSize(float value) {
   size = value;
   Scene::Touch();
@@ -103,7 +105,7 @@ void Display::Draw(Renderer& to, bool complete) {
     to.Draw(list, target);
   };
   for (Camera* each : cameras) {
-    if (each->main) continue;
+    if (!each->target) continue;
     list.Clear();
     painter.Draw(Scene::Root(), each->View(), each->Area(), each->mask, list);
     draw(each->target.get());
@@ -114,8 +116,13 @@ void Display::Draw(Renderer& to, bool complete) {
 }
 
 void Display::Collect(DrawList& into) {
-  Camera* main = Camera::Main();
-  painter.Draw(Scene::Root(), View(), Screen::Size(), main ? main->mask : kAllLayers, into);
+  bool seen = false;
+  for (Camera* each : cameras) {
+    if (each->target) continue;
+    painter.Draw(Scene::Root(), each->View(), Screen::Size(), each->mask, into);
+    seen = true;
+  }
+  if (!seen) painter.Draw(Scene::Root(), View(), Screen::Size(), kAllLayers, into);
 }
 
 Graphic* Display::Touched(Vec2 screenPoint) {

@@ -13,14 +13,15 @@ struct Pixels;
 constexpr uint32_t MaskOf(RenderLayer layer) { return 1u << int(layer); }
 constexpr uint32_t kAllLayers = ~0u;
 
-// Looks at the world from its node's place. The main one draws the screen and follows its height.
+// Looks at the world from its node's place. Those without a target draw on the screen, one over the
+// other. The main one shows the canvases at their size, whatever the screen's.
 class Camera : public Component {
   COMPONENT(Camera, Component, size, mask, order, main)
  public:
   static Camera* Main();
   void SetMain(bool value) { main = value; }
 
-  float Size() const { return size; }  // half of the height it sees, in world units
+  float Size() const;  // half of the height it sees, in world units
   void SetSize(float value);
   uint32_t LayerMask() const { return mask; }
   void SetLayerMask(uint32_t value);
@@ -57,7 +58,7 @@ class Display {
   static void Draw();
   // The screen as it would look at `to`, complete with pictures that are still being decoded.
   static Pixels Capture(Renderer& to);
-  // Only collects what the main camera sees.
+  // Only collects what the screen shows.
   static void Collect(DrawList& into);
   static Graphic* Touched(Vec2 screenPoint);
   // From the world to the screen.

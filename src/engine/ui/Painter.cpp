@@ -103,9 +103,9 @@ void Painter::Add(const Texture* texture, const Vertex* vertices, size_t count, 
 
   tint.a *= state.alpha;
   bool plain = tint == Color();
-  // Fixed point: 256 stands for 1.
-  uint32_t scale[4] = {uint32_t(tint.r * 256 + 0.5f), uint32_t(tint.g * 256 + 0.5f),
-                       uint32_t(tint.b * 256 + 0.5f), uint32_t(tint.a * 256 + 0.5f)};
+  // Fixed point: 256 stands for 1. A colour that overshoots on its way may be below 0.
+  auto fixed = [](float part) { return uint32_t(std::max(part, 0.f) * 256 + 0.5f); };
+  uint32_t scale[4] = {fixed(tint.r), fixed(tint.g), fixed(tint.b), fixed(tint.a)};
   const Affine place = toScreen;  // of its own, or each write would make it be read again
   size_t first = list->vertices.size();
   list->vertices.insert(list->vertices.end(), vertices, vertices + count);
@@ -223,7 +223,7 @@ void Painter::Sort() {
   std::vector<size_t> places(runs.size());
   for (size_t i = 0; i < places.size(); ++i) places[i] = i;
   std::sort(places.begin(), places.end(), [&](size_t a, size_t b) { return before(runs[a], runs[b]); });
-  sorted.clear();
+  sorted.assign(calls.begin(), calls.begin() + runs[0].firstCall);  // of cameras before this one
   for (size_t i : places)
     sorted.insert(sorted.end(), calls.begin() + runs[i].firstCall, calls.begin() + ends[i]);
   calls.swap(sorted);

@@ -28,7 +28,7 @@ struct DrawOrder {
 // component draws, coordinates are those of its node.
 class Painter {
  public:
-  // Everything below `root` on the render layers of `mask`, as `view` places the world on a
+  // Adds everything below `root` on the render layers of `mask`, as `view` places the world on a
   // screen of `size` units.
   void Draw(Node* root, const Affine& view, Vec2 size, uint32_t mask, DrawList& into);
   // The topmost graphic that takes a touch at this point of the screen, or nullptr.
