@@ -3,6 +3,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/base/Guard.h"
 #include "engine/scene/Node.h"
 
 namespace {
@@ -40,10 +41,12 @@ void Layout::Finish() {
   auto now = std::exchange(queue, {});
   for (auto& each : now) {
     if (!each || !each->activeInTree) continue;
-    for (int axis = 0; axis < 2; ++axis) {
-      Measure(each.Get(), axis);
-      Arrange(each.Get(), axis);
-    }
+    Guarded("layout", [&] {
+      for (int axis = 0; axis < 2; ++axis) {
+        Measure(each.Get(), axis);
+        Arrange(each.Get(), axis);
+      }
+    });
   }
   now.clear();
   if (queue.empty()) queue = std::move(now);

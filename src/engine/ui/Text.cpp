@@ -86,38 +86,41 @@ void Text::Restyled() {
   Changed();
 }
 
+TextLayout& Text::Styled() {
+  if (!std::exchange(changed, false)) return layout;
+  fitted = {-1, -1};
+  TextStyle style;
+  style.font = Fonts().Find(font);
+  style.bold = Fonts().Find("vale-bold");
+  style.size = size;
+  style.smallest = smallest;
+  style.lineStep = lineStep;
+  style.spacing = spacing;
+  style.align = align;
+  style.anchor = anchor;
+  style.wrap = wrap;
+  style.rich = rich;
+  style.gradient = gradient;
+  style.lower = lower;
+  style.ring = ring;
+  style.ringColor = ringColor;
+  style.sprites = sprites;
+  layout.SetText(text, style);
+  return layout;
+}
+
 TextLayout& Text::Laid() {
-  Rect area = node->LocalRect();
-  if (changed) {
-    changed = false;
-    fitted = {-1, -1};
-    TextStyle style;
-    style.font = Fonts().Find(font);
-    style.bold = Fonts().Find("vale-bold");
-    style.size = size;
-    style.smallest = smallest;
-    style.lineStep = lineStep;
-    style.spacing = spacing;
-    style.align = align;
-    style.anchor = anchor;
-    style.wrap = wrap;
-    style.rich = rich;
-    style.gradient = gradient;
-    style.lower = lower;
-    style.ring = ring;
-    style.ringColor = ringColor;
-    style.sprites = sprites;
-    layout.SetText(text, style);
-  }
-  if (!(fitted == area.Size())) {
-    fitted = area.Size();
-    layout.Fit(fitted);
+  Vec2 box = node->Size();
+  Styled();
+  if (!(fitted == box)) {
+    fitted = box;
+    layout.Fit(box);
   }
   return layout;
 }
 
-Vec2 Text::PreferredSize() { return Laid().PreferredSize(); }
-Vec2 Text::PreferredSize(float maxWidth) { return Laid().PreferredSize(maxWidth); }
+Vec2 Text::PreferredSize() { return Styled().PreferredSize(); }
+Vec2 Text::PreferredSize(float maxWidth) { return Styled().PreferredSize(maxWidth); }
 
 float Text::OnMeasure(int axis) {
   // Widths are settled first, so a wrapped text knows its own when asked for its height.

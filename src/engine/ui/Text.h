@@ -43,6 +43,7 @@ class Text : public Graphic {
   void Translate();
   void Show(std::string_view value);
   void Restyled();
+  TextLayout& Styled();  // not yet fitted into its box
 
   std::string text, key, font = "vale-text";
   float size = 36, smallest = 0, lineStep = 1.3f, spacing = 0;
