@@ -43,9 +43,13 @@ void TileLayer::SetTile(Cell cell, SpriteRef sprite, Color tint) {
     place.sprite = std::move(sprite);
     place.tint = tint;
   } else {
-    tiles.erase(tiles.begin() + ptrdiff_t(found->second));
-    places.clear();
-    for (size_t i = 0; i < tiles.size(); ++i) places[Key(tiles[i].cell)] = i;
+    // The last one takes its place.
+    size_t at = found->second;
+    places[Key(tiles.back().cell)] = at;
+    std::swap(tiles[at], tiles.back());
+    tiles.pop_back();
+    places.erase(Key(cell));
+    sorted = false;
   }
   Changed();
 }
@@ -70,13 +74,15 @@ void TileLayer::PaintFree(Painter& painter) {
   auto* grid = node->GetInParents<HexGrid>();
   if (!grid) return;
   if (!std::exchange(sorted, true)) {
-    std::stable_sort(tiles.begin(), tiles.end(),
-                     [](const Place& a, const Place& b) { return a.cell.y > b.cell.y; });
+    std::sort(tiles.begin(), tiles.end(), [](const Place& a, const Place& b) {
+      return a.cell.y != b.cell.y ? a.cell.y > b.cell.y : a.cell.x < b.cell.x;
+    });
     for (size_t i = 0; i < tiles.size(); ++i) places[Key(tiles[i].cell)] = i;
   }
   float unit = FreeDrawing::Unit(*node);
+  Affine fromGrid = node->World().Inverse() * grid->node->World();
   for (auto& each : tiles) {
-    Vec2 at = node->ToLocal(grid->CellToWorld(each.cell)) / unit, size = each.sprite->size;
+    Vec2 at = fromGrid * grid->CellToLocal(each.cell) / unit, size = each.sprite->size;
     Rect area{at.x - each.sprite->pivot.x * size.x, at.y - each.sprite->pivot.y * size.y, size.x, size.y};
     if (painter.Visible(area)) painter.Picture(*each.sprite, area, GetColor() * each.tint);
   }
