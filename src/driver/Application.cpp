@@ -11,6 +11,7 @@
 #include "engine/base/Calendar.h"
 #include "engine/base/Preferences.h"
 #include "engine/base/Texts.h"
+#include "engine/base/Time.h"
 #include "engine/net/Net.h"
 #include "engine/platform/Platform.h"
 #include "engine/render/Picture.h"
@@ -83,8 +84,10 @@ void Application::Poll() {
   Assets::Poll();
   if (!running) return;
   if (running->server) running->server->Poll();
-  if (running->window)
+  if (running->window) {
+    Time::ReadClock();
     for (auto& each : Platform::Poll(Screen::Size())) running->Handle(each);
+  }
   for (auto& each : std::exchange(running->input, {})) running->Handle(each);
 }
 

@@ -39,6 +39,7 @@ void Advance(double seconds) {
 }
 
 void SetUnixMilliseconds(int64_t now) { state.unixAtStart = double(now) - state.real * 1000; }
+void ReadClock() { SetUnixMilliseconds(SystemMilliseconds()); }
 void Reset() { state = {}; }
 
 }  // namespace Time

@@ -25,6 +25,8 @@ inline int64_t UnixSeconds() { return UnixMilliseconds() / 1000; }
 // For the main loop and tests.
 void Advance(double seconds);
 void SetUnixMilliseconds(int64_t now);
+// Sets it by the device's clock, which goes on while the device sleeps and the frames don't.
+void ReadClock();
 void Reset();
 
 }  // namespace Time
