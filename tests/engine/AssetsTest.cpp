@@ -186,6 +186,11 @@ TEST_F(AssetsTest, DecodePixelsThatAreDrawnAndFreeThoseOfNobody) {
 }
 
 // What the compiler made of the real sources.
+TEST(Package, BringsTheNoticesOfOthersWork) {
+  Assets::Open("build/package");
+  EXPECT_THAT(Assets::Read("NOTICES"), testing::HasSubstr("CC BY 3.0"));
+}
+
 TEST(Package, HasRoomAroundEverySprite) {
   Assets::Open("build/package");
   const Manifest& contents = Assets::Current().Contents();
