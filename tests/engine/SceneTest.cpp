@@ -106,6 +106,7 @@ TEST_F(SceneTest, ACloneRefersToItselfAndKeepsFields) {
 
   Node* copy = original->Clone();
   auto* made = copy->Get<Probe>();
+  EXPECT_EQ(copy->Name(), "row(Clone)");
   EXPECT_EQ(made->label, "x");
   EXPECT_EQ(made->other, copy->Child(0)->Get<Probe>());
   EXPECT_EQ(made->friends[0], copy->Child(0));

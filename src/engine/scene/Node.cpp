@@ -58,8 +58,9 @@ Node::~Node() {
   for (Node* child : children) delete child;
 }
 
-Node* Node::Clone(Node* to) const {
+Node* Node::Clone(Node* to, std::string copyName) const {
   Node* made = Copy();
+  made->name = std::move(copyName);
   RedirectTree(this);
   ForgetTwins(this);
   made->BindTree();

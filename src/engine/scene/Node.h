@@ -29,7 +29,8 @@ class Node final : public Object {
 
   // Copies the subtree with the declared fields of its components. References within it point
   // into the copy; handlers that code has added are left out.
-  Node* Clone(Node* parent = nullptr) const;
+  Node* Clone(Node* parent = nullptr) const { return Clone(parent, name + "(Clone)"); }
+  Node* Clone(Node* parent, std::string copyName) const;
 
   // Leaves the tree at once, is freed at the end of the frame.
   void Destroy();

@@ -42,7 +42,7 @@ void Dropdown::OnTap() {
   around->Add<TouchArea>();
   around->Add<Button>()->OnClick([this] { Close(); });
 
-  Node* shown = list->Clone(list->Parent());
+  Node* shown = list->Clone(list->Parent(), list->Name());
   shown->SetParent(opened.Get(), true);
   opened->SetLayer(node->Layer());
   shown->SetActive(true);

@@ -379,10 +379,9 @@ Node* Views::Make(std::string_view key, Node* parent) {
     File* file = Open(key);
     if (!file) Log::Error("no view {}", key);
     auto made = file ? ViewReader().Read(*file) : nullptr;
-    if (made) made->SetName(std::string(key));
     known = templates.emplace(key, std::move(made)).first;
   }
-  return known->second ? known->second->Clone(parent) : nullptr;
+  return known->second ? known->second->Clone(parent, known->first) : nullptr;
 }
 
 std::string Views::Sample(std::string_view key) {
