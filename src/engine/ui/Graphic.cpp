@@ -54,14 +54,6 @@ namespace {
 
 void Corner(Vertex& to, Vec2 at, float u, float v) { to = {at.x, at.y, u, v, 0xffffffffu}; }
 
-void Quad(Vertex (&to)[4], const Rect& area, const Rect& uv) {
-  // Rows of a texture lie from the top down.
-  Corner(to[0], area.Min(), uv.x, uv.Top());
-  Corner(to[1], {area.x, area.Top()}, uv.x, uv.y);
-  Corner(to[2], area.Max(), uv.Right(), uv.y);
-  Corner(to[3], {area.Right(), area.y}, uv.Right(), uv.Top());
-}
-
 }  // namespace
 
 void Image::SetSprite(SpriteRef value) {
@@ -125,9 +117,7 @@ void Image::Paint(Painter& painter) {
   }
   if (cut) return PaintSliced(painter, *shown, area);
   if (tiled && shown) return PaintTiled(painter, *shown, area);
-  Vertex quad[4];
-  Quad(quad, area, uv);
-  painter.Quads(shown ? shown->texture.get() : nullptr, quad, 4, color);
+  painter.Picture(shown ? shown->texture.get() : nullptr, uv, area, color);
 }
 
 void Image::PaintSliced(Painter& painter, const SpriteData& shown, Rect area) {
@@ -165,9 +155,9 @@ void Image::PaintTiled(Painter& painter, const SpriteData& shown, Rect area) {
       float width = std::min(size.x, area.Right() - x), height = std::min(size.y, area.Top() - y);
       const Rect& uv = shown.uv;
       float part = uv.height * height / size.y;
-      Vertex quad[4];
-      Quad(quad, {x, y, width, height}, {uv.x, uv.Top() - part, uv.width * width / size.x, part});
-      painter.Quads(shown.texture.get(), quad, 4, color);
+      painter.Picture(shown.texture.get(),
+                      {uv.x, uv.Top() - part, uv.width * width / size.x, part},
+                      {x, y, width, height}, color);
     }
   }
 }
@@ -224,7 +214,5 @@ void RawImage::Paint(Painter& painter) {
     uv = {whole.x + area.x * whole.width, whole.y + area.y * whole.height, area.width * whole.width,
           area.height * whole.height};
   }
-  Vertex quad[4];
-  Quad(quad, node->LocalRect(), uv);
-  painter.Quads(shown, quad, 4, color);
+  painter.Picture(shown, uv, node->LocalRect(), color);
 }

@@ -17,51 +17,18 @@ bool Fits(const Node* node, int axis) {
 }  // namespace
 
 bool Parse(std::string_view text, Padding& value) {
-  float parts[4];
-  int count = 0;
-  for (; count < 4; ++count) {
-    auto comma = text.find(',');
-    Vec2 one;
-    // A pair is the shortest text that a vector reads.
-    if (!Parse(std::string(text.substr(0, comma)) + ",0", one)) return false;
-    parts[count] = one.x;
-    if (comma == text.npos) break;
-    text.remove_prefix(comma + 1);
-  }
-  switch (count) {
-    case 0: value = {parts[0], parts[0], parts[0], parts[0]}; return true;
-    case 1: value = {parts[0], parts[1], parts[0], parts[1]}; return true;
-    case 3: value = {parts[0], parts[1], parts[2], parts[3]}; return true;
+  std::vector<float> parts;
+  if (!FromText(TypeOf<std::vector<float>>(), &parts, text)) return false;
+  switch (parts.size()) {
+    case 1: value = {parts[0], parts[0], parts[0], parts[0]}; return true;
+    case 2: value = {parts[0], parts[1], parts[0], parts[1]}; return true;
+    case 4: value = {parts[0], parts[1], parts[2], parts[3]}; return true;
     default: return false;
   }
 }
 
 std::string Print(const Padding& value) {
   return fmt::format("{},{},{},{}", value.left, value.bottom, value.right, value.top);
-}
-
-void LayoutGroup::SetPadding(const Padding& value) {
-  if (padding == value) return;
-  padding = value;
-  Rebuild();
-}
-
-void LayoutGroup::SetSpacing(Vec2 value) {
-  if (spacing == value) return;
-  spacing = value;
-  Rebuild();
-}
-
-void LayoutGroup::SetChildAlignment(Alignment value) {
-  if (alignment == value) return;
-  alignment = value;
-  Rebuild();
-}
-
-void LayoutGroup::SetReverse(bool value) {
-  if (reverse == value) return;
-  reverse = value;
-  Rebuild();
 }
 
 void LayoutGroup::Rebuild() { Layout::Invalidate(node); }
@@ -124,19 +91,6 @@ void LinearGroup::ArrangeChildren(int axis) {
     Layout::Put(child, axis, at, size);
     at += size + gap;
   }
-}
-
-void Grid::SetCell(Vec2 value) {
-  if (cell == value) return;
-  cell = value;
-  Rebuild();
-}
-
-void Grid::SetConstraint(GridConstraint value, int newCount) {
-  if (constraint == value && count == newCount) return;
-  constraint = value;
-  count = newCount;
-  Rebuild();
 }
 
 Grid::Shape Grid::ShapeFor(int children) const {

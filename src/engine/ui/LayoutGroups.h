@@ -18,17 +18,23 @@ class LayoutGroup : public Component {
   COMPONENT_BASE(LayoutGroup, Component, padding, spacing, alignment, reverse)
  public:
   const Padding& GetPadding() const { return padding; }
-  void SetPadding(const Padding& value);
+  void SetPadding(const Padding& value) { Change(padding, value); }
   Vec2 Spacing() const { return spacing; }
-  void SetSpacing(Vec2 value);
+  void SetSpacing(Vec2 value) { Change(spacing, value); }
   Alignment ChildAlignment() const { return alignment; }
-  void SetChildAlignment(Alignment value);
-  void SetReverse(bool value);
+  void SetChildAlignment(Alignment value) { Change(alignment, value); }
+  void SetReverse(bool value) { Change(reverse, value); }
   // Whether the first child stands at the right or lower end.
   virtual bool Backwards(int /*axis*/) const { return reverse; }
   void Rebuild();
 
  protected:
+  template <class T>
+  void Change(T& part, const T& value) {
+    if (part == value) return;
+    part = value;
+    Rebuild();
+  }
   // In the order in which they are placed. Valid until the next call.
   const std::vector<Node*>& Placed() const;
   // The padding along an axis, and the part of spare room that goes before the children.
@@ -75,11 +81,14 @@ class Grid : public LayoutGroup {
   COMPONENT(Grid, LayoutGroup, cell, corner, constraint, count, vertical)
  public:
   Vec2 Cell() const { return cell; }
-  void SetCell(Vec2 value);
+  void SetCell(Vec2 value) { Change(cell, value); }
   GridCorner Corner() const { return corner; }
   GridConstraint Constraint() const { return constraint; }
   int Count() const { return count; }
-  void SetConstraint(GridConstraint value, int newCount);
+  void SetConstraint(GridConstraint value, int newCount) {
+    Change(constraint, value);
+    Change(count, newCount);
+  }
   bool Vertical() const { return vertical; }
   bool Backwards(int axis) const override {
     return axis == 0 ? int(corner) % 2 == 1 : int(corner) >= 2;

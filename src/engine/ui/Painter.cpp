@@ -139,13 +139,12 @@ void Painter::Quads(const Texture* texture, const Vertex* vertices, size_t count
   list->calls.back().indexCount += uint32_t(count / 4 * 6);
 }
 
-void Painter::Picture(const SpriteData& sprite, const Rect& area, Color tint) {
-  const Rect& uv = sprite.uv;  // rows of a texture lie from the top down
+void Painter::Picture(const Texture* texture, const Rect& uv, const Rect& area, Color tint) {
   const Vertex quad[] = {{area.x, area.y, uv.x, uv.Top(), 0xffffffff},
                          {area.x, area.Top(), uv.x, uv.y, 0xffffffff},
                          {area.Right(), area.Top(), uv.Right(), uv.y, 0xffffffff},
                          {area.Right(), area.y, uv.Right(), uv.Top(), 0xffffffff}};
-  Quads(sprite.texture.get(), quad, 4, tint);
+  Quads(texture, quad, 4, tint);
 }
 
 void Painter::Triangles(const Texture* texture, const std::vector<Vertex>& vertices,

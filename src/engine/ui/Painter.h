@@ -36,7 +36,11 @@ class Painter {
 
   // Four vertices a quad: bottom left, top left, top right, bottom right.
   void Quads(const Texture* texture, const Vertex* vertices, size_t count, Color tint = {});
-  void Picture(const SpriteData& sprite, const Rect& area, Color tint = {});
+  // A part of a texture, y down as its rows lie; none is plain white.
+  void Picture(const Texture* texture, const Rect& uv, const Rect& area, Color tint);
+  void Picture(const SpriteData& sprite, const Rect& area, Color tint) {
+    Picture(sprite.texture.get(), sprite.uv, area, tint);
+  }
   void Triangles(const Texture* texture, const std::vector<Vertex>& vertices,
                  const std::vector<uint32_t>& indices, Color tint = {});
   void SetEffect(Effect effect, const float (&param)[4]);

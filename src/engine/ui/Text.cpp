@@ -18,67 +18,40 @@ void Text::OnCreate() {
 void Text::Translate() {
   if (key.empty()) return;
   std::string table = key.substr(0, key.find('/'));
-  Show(Texts::Find(table, key.substr(std::min(table.size() + 1, key.size()))).value_or(key));
+  Restyle(text, Texts::Find(table, key.substr(std::min(table.size() + 1, key.size()))).value_or(key));
 }
 
 void Text::SetText(std::string_view value) {
   key.clear();
-  Show(value);
-}
-
-void Text::Show(std::string_view value) {
   if (text == value) return;
   text = value;
   Restyled();
 }
 
-void Text::SetFontSize(float value) {
-  if (size == value) return;
-  size = value;
+template <class T>
+void Text::Restyle(T& part, const T& value) {
+  if (part == value) return;
+  part = value;
   Restyled();
 }
 
-void Text::SetFont(std::string_view value) {
-  font = value;
-  Restyled();
-}
-
-void Text::SetAlign(TextAlign value) {
-  align = value;
-  Restyled();
-}
-
-void Text::SetWrap(bool value) {
-  wrap = value;
-  Restyled();
-}
-
-void Text::SetRich(bool value) {
-  rich = value;
-  Restyled();
-}
+void Text::SetFontSize(float value) { Restyle(size, value); }
+void Text::SetFont(std::string_view value) { Restyle(font, std::string(value)); }
+void Text::SetAlign(TextAlign value) { Restyle(align, value); }
+void Text::SetWrap(bool value) { Restyle(wrap, value); }
+void Text::SetRich(bool value) { Restyle(rich, value); }
+void Text::SetSprites(std::vector<SpriteRef> value) { Restyle(sprites, value); }
+void Text::ClearGradient() { Restyle(gradient, false); }
 
 void Text::SetRing(float width, Color value) {
-  ring = width;
-  ringColor = value;
-  Restyled();
+  Restyle(ring, width);
+  Restyle(ringColor, value);
 }
 
 void Text::SetGradient(Color upper, Color value) {
-  gradient = true;
-  color = upper;
-  lower = value;
-  Restyled();
-}
-
-void Text::ClearGradient() {
-  gradient = false;
-  Restyled();
-}
-
-void Text::SetSprites(std::vector<SpriteRef> value) {
-  sprites = std::move(value);
-  Restyled();
+  SetColor(upper);
+  Restyle(lower, value);
+  Restyle(gradient, true);
 }
 
 void Text::Restyled() {

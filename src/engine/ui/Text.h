@@ -41,7 +41,8 @@ class Text : public Graphic {
 
  private:
   void Translate();
-  void Show(std::string_view value);
+  template <class T>
+  void Restyle(T& part, const T& value);
   void Restyled();
   TextLayout& Styled();  // not yet fitted into its box
 

@@ -238,14 +238,7 @@ void TextInput::OnDraw(Painter& painter) {
     painter.Clip(box->LocalRect());
   }
   painter.SetToScreen(toNode * TextToWorld());
-  auto fill = [&](Rect area, Color color) {
-    const uint32_t white = Color().Packed();
-    Vertex corners[] = {{area.x, area.y, 0, 0, white},
-                        {area.x, area.Top(), 0, 0, white},
-                        {area.Right(), area.Top(), 0, 0, white},
-                        {area.Right(), area.y, 0, 0, white}};
-    painter.Quads(nullptr, corners, 4, color);
-  };
+  auto fill = [&](Rect area, Color color) { painter.Picture(nullptr, {}, area, color); };
   auto [from, to] = std::minmax(caret, anchor);
   size_t first = Count({text.data(), from});
   if (!composed.empty()) {
