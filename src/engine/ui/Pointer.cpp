@@ -149,8 +149,8 @@ void Pointer::Move(Touch& touch) {
     Vec2 way = event.position - event.pressed;
     if (way.Length() < kDragDistance) return;
     touch.dragging = true;
-    Node* wanting = Dragged(touch.dragged.Get(), [&](Component* each) { return each->WantsDrag(way); });
-    if (wanting) touch.dragged = wanting;
+    auto wants = [&](Component* each) { return each->WantsDrag(way); };
+    if (Node* wanting = Dragged(touch.dragged.Get(), wants)) touch.dragged = wanting;
     // A drag takes the touch away from what was pressed.
     if (!(touch.pressed == touch.dragged)) {
       Send(touch.pressed, Hook::Up, &Component::OnPointerUp, event);

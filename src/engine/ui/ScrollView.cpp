@@ -112,7 +112,9 @@ bool ScrollView::Glide(int axis, float seconds) {
 }
 
 // One that lies in another leaves it the swipes of its direction.
-bool ScrollView::WantsDrag(Vec2 way) const { return Moves(std::abs(way.x) > std::abs(way.y) ? 0 : 1); }
+bool ScrollView::WantsDrag(Vec2 way) const {
+  return Moves(std::abs(way.x) > std::abs(way.y) ? 0 : 1);
+}
 
 bool ScrollView::CatchesTouch() {
   bool glides = speed.Length() > kCaught;

@@ -18,7 +18,8 @@ void Text::OnCreate() {
 void Text::Translate() {
   if (key.empty()) return;
   std::string table = key.substr(0, key.find('/'));
-  Restyle(text, Texts::Find(table, key.substr(std::min(table.size() + 1, key.size()))).value_or(key));
+  std::string entry = key.substr(std::min(table.size() + 1, key.size()));
+  Restyle(text, Texts::Find(table, entry).value_or(key));
 }
 
 void Text::SetText(std::string_view value) {
