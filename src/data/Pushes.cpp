@@ -159,7 +159,10 @@ void DataManager::RegisterEvent() {
     for (auto& pack : packs) all.insert(all.begin(), pack);
     Events.Raise(EVENT_GIFTPACKS_CHANGE);
   });
-  Set("TempEquipmentsUpdate", &GameData::TempEquipments);
+  On<List<Ptr<EquipmentData>>>("TempEquipmentsUpdate", [](Player& player, auto& pieces) {
+    player.GameData->TempEquipments = pieces;
+    player.GameData->DropMissingPieces();
+  });
   On<Map<std::string, int32_t>>("UpdateAdTimes", [](Player& player, auto& times) {
     player.DragonAdTimes = times.Get("DragonAdTimes", player.DragonAdTimes);
     player.SymbolAdTimes = times.Get("SymbolAdTimes", player.SymbolAdTimes);
@@ -167,7 +170,7 @@ void DataManager::RegisterEvent() {
     Events.Raise(EVENT_AD_TIMES_FRESH);
   });
   On<Ptr<EquipmentData>>("TempEquipmentAdd", [](Player& player, auto& piece) {
-    player.GameData->RewardEquipments.push_back(piece);
+    if (piece) player.GameData->RewardEquipments.push_back(piece);
   });
   On<Ptr<PrivilegeData>>("PrivilegeDataUpdate", [](Player& player, auto& limits) {
     player.ResDungeonMaxTimes = limits->ResDungeonMaxTimes;

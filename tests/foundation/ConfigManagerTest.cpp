@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "foundation/config/Activities.h"
+#include "foundation/config/Hero.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Progress.h"
 #include "foundation/config/Runes.h"
@@ -81,6 +82,19 @@ TEST_F(ConfigManagerTest, TriesAMissingFileAgainButLeavesABadOneEmptyUntilItIsDr
   Time::Advance(300);
   manager.DoUpdate();
   EXPECT_TRUE(manager.Get<PropsConfig>(1));
+}
+
+TEST_F(ConfigManagerTest, PlacesWithoutNumbersAreTheOriginButHalfAPlaceIsAFault) {
+  Table("SkeletonPrefabConfig",
+        R"([{"Id": 1, "HitPos": "1.5,-2", "HealPos": "a,b", "DizzPos": "", "PoisonPos": "1,2,3"}])");
+  auto row = manager.Get<SkeletonPrefabConfig>(1);
+  EXPECT_EQ(row->HitPos, Vec2(1.5f, -2));
+  EXPECT_EQ(row->HealPos, Vec2());
+  EXPECT_EQ(row->DizzPos, Vec2());
+  EXPECT_EQ(row->PoisonPos, Vec2(1, 2));
+  manager.Dispose();
+  Table("SkeletonPrefabConfig", R"([{"Id": 1, "HitPos": "5"}])");
+  EXPECT_THROW(ConfigManager::Instance().Get<SkeletonPrefabConfig>(1), std::runtime_error);
 }
 
 TEST_F(ConfigManagerTest, FindsSoundsByTheNamesOfSkeletonAndEvent) {

@@ -89,6 +89,7 @@ void GamePlayerData::CheckNull() {
   if (!GameData) GameData = New<::GameData>();
   if (GameData->Asserts.IsNone()) GameData->Asserts = kEmpty;
   if (GameData->Equipments.IsNone()) GameData->Equipments = kEmpty;
+  GameData->DropMissingPieces();
 }
 
 void GamePlayerData::SetUnlockStatus(int32_t unlockId, int32_t status) {
@@ -126,6 +127,11 @@ void GamePlayerData::EndBuildingDeviceUpgrade() {
 void GamePlayerData::SetAssistanceTime(int32_t times) {
   AssistanceTime = times;
   Events.Raise(GameEventDef::EVENT_RING_UNION_ASSITANCE);
+}
+
+void GameData::DropMissingPieces() {
+  for (auto* pieces : {&TempEquipments, &RewardEquipments})
+    if (!pieces->empty()) std::erase(pieces->Edit(), nullptr);
 }
 
 int32_t GameData::GetBestQuality() const {

@@ -187,6 +187,8 @@ struct GameData {
          TempEquipments, RewardEquipments, CurrentTaskId, AutoSettings, IdActivityClick)
 
   int32_t GetBestQuality() const;  // of the drawn pieces, at least 1
+  // Nobody could decide about pieces that came without data.
+  void DropMissingPieces();
 };
 
 struct AutoBuildingSettings {

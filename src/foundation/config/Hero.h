@@ -105,15 +105,20 @@ struct CreateRoleConfig : BaseConfig {
   static constexpr auto References = "sprite: Icon TalentIcon RaceIcon; skeleton: SkeletonName";
 };
 
+// A place in a table. Words where the numbers should be mean the origin.
+struct CellPoint : Vec2 {};
+bool Parse(std::string_view text, CellPoint& value);
+std::string Print(const CellPoint& value);
+
 // Fighter looks.
 struct SkeletonPrefabConfig : BaseConfig {
   std::string PrefabName, SkeletonName;
   float Scale = 0;
-  Vec2 PrefabPos, HpBarPos, MissileStartPos, HitPos, DizzPos, PoisonPos, PoisonScale, HealPos,
-      HealScale, CirclePos;
+  CellPoint PrefabPos, HpBarPos, MissileStartPos, HitPos, DizzPos, PoisonPos, PoisonScale,
+      HealPos, HealScale, CirclePos;
   int32_t AtkMode = 0;
   std::string MissilePrefab, ExplosionPrefab;
-  Vec2 MainDragonPos, MinorDragonPos;
+  CellPoint MainDragonPos, MinorDragonPos;
   FIELDS_OF(BaseConfig, PrefabName, SkeletonName, Scale, PrefabPos, HpBarPos, MissileStartPos,
             HitPos, DizzPos, PoisonPos, PoisonScale, HealPos, HealScale, CirclePos, AtkMode,
             MissilePrefab, ExplosionPrefab, MainDragonPos, MinorDragonPos)
