@@ -92,9 +92,9 @@ TEST_F(ConfigManagerTest, PlacesWithoutNumbersAreTheOriginButHalfAPlaceIsAFault)
   EXPECT_EQ(row->HealPos, Vec2());
   EXPECT_EQ(row->DizzPos, Vec2());
   EXPECT_EQ(row->PoisonPos, Vec2(1, 2));
-  manager.Dispose();
+  ConfigDataList<SkeletonPrefabConfig>::Instance().Clear();
   Table("SkeletonPrefabConfig", R"([{"Id": 1, "HitPos": "5"}])");
-  EXPECT_THROW(ConfigManager::Instance().Get<SkeletonPrefabConfig>(1), std::runtime_error);
+  EXPECT_THROW(manager.Get<SkeletonPrefabConfig>(1), std::runtime_error);
 }
 
 TEST_F(ConfigManagerTest, FindsSoundsByTheNamesOfSkeletonAndEvent) {
