@@ -121,7 +121,8 @@ class MainScreen {
     for (int i = 0; i < 8; ++i)
       Views::Make("AnchorPage", pages)->GetInChildren<Text>()->SetText("Page " + std::to_string(i));
 
-    for (const char* key : {"coin", "star_diamond", "map", "rune"}) pictures.push_back(Assets::Sprite(key));
+    for (const char* key : {"coin", "star_diamond", "map", "rune"})
+      pictures.push_back(Assets::Sprite(key));
     for (size_t i = 0; i < 12; ++i) {
       Node* sprite = Node::Make("sprite", icons[i * 5]);
       sprite->MakeRect();
@@ -132,14 +133,21 @@ class MainScreen {
       Node* icon = icons[i * 3 + 1];
       auto* image = icon->Get<Image>();
       if (i % 2 == 0) {
-        Tween::To(icon, [=] { return icon->LocalScale(); }, [=](Vec2 scale) { icon->SetLocalScale(scale); },
-                  Vec2{1.2f, 1.2f}, 0.5f).Ease(Ease::InOutSine).Loops(-1);
+        Tween::To(
+            icon, [=] { return icon->LocalScale(); },
+            [=](Vec2 scale) { icon->SetLocalScale(scale); }, Vec2{1.2f, 1.2f}, 0.5f)
+            .Ease(Ease::InOutSine)
+            .Loops(-1);
       } else {
-        Tween::To(icon, [=] { return image->GetColor(); }, [=](Color color) { image->SetColor(color); },
-                  Color{1, 1, 1, 0.4f}, 0.5f).Ease(Ease::InOutSine).Loops(-1);
+        Tween::To(
+            icon, [=] { return image->GetColor(); }, [=](Color color) { image->SetColor(color); },
+            Color{1, 1, 1, 0.4f}, 0.5f)
+            .Ease(Ease::InOutSine)
+            .Loops(-1);
       }
     }
-    for (int i = 0; i < 30; ++i) bus.Register("changed", [this](int32_t amount) { total += amount; });
+    for (int i = 0; i < 30; ++i)
+      bus.Register("changed", [this](int32_t amount) { total += amount; });
   }
 };
 
@@ -193,8 +201,8 @@ class AnchorConfig : public BaseConfig {
   float Chance = 0;
   int32_t Unlock = 0;
   std::string Reward, Note;
-  FIELDS_OF(BaseConfig, Name, Icon, Kind, Quality, Level, Attack, Defence, Health, Speed, Price, Stack,
-            Order, Chance, Unlock, Reward, Note)
+  FIELDS_OF(BaseConfig, Name, Icon, Kind, Quality, Level, Attack, Defence, Health, Speed, Price,
+            Stack, Order, Chance, Unlock, Reward, Note)
 };
 
 void MeasureTables() {

@@ -13,8 +13,9 @@ SkeletonRef MakeFigure() {
     const char* comma = i > 0 ? "," : "";
     std::string parent = i % 4 ? fmt::format(R"(,"parent":"b{}")", i - 1) : "";
     bones += fmt::format(R"({}{{"name":"b{}","x":3,"y":9{}}})", comma, i, parent);
-    tracks += fmt::format(R"({}"b{}":{{"rotate":[[0,0],[0.3,9],[0.6,-9,"out"],[1,0]]{}}})", comma, i,
-                          i % 2 ? R"(,"x":[[0,0],[0.5,4],[1,0]],"y":[[0,0],[0.5,4],[1,0]])" : "");
+    tracks +=
+        fmt::format(R"({}"b{}":{{"rotate":[[0,0],[0.3,9],[0.6,-9,"out"],[1,0]]{}}})", comma, i,
+                    i % 2 ? R"(,"x":[[0,0],[0.5,4],[1,0]],"y":[[0,0],[0.5,4],[1,0]])" : "");
   }
   for (int i = 0; i < 30; ++i)
     slots += fmt::format(R"({}{{"part":"p{}","bone":"b{}"}})", i > 0 ? "," : "", i, i % 24);
@@ -22,8 +23,9 @@ SkeletonRef MakeFigure() {
   sprite->size = {20, 20};
   return SkeletonData::Read(
       "figure",
-      fmt::format(R"({{"bones":[{}],"slots":[{}],"animations":{{"run":{{"duration":1,"tracks":{{{}}}}}}}}})",
-                  bones, slots, tracks),
+      fmt::format(
+          R"({{"bones":[{}],"slots":[{}],"animations":{{"run":{{"duration":1,"tracks":{{{}}}}}}}}})",
+          bones, slots, tracks),
       [&](std::string_view) { return sprite; });
 }
 

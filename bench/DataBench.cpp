@@ -1,8 +1,8 @@
 #include <benchmark/benchmark.h>
 
-#include "data/records/Player.h"
 #include "engine/json/Json.h"
 #include "net/Packets.h"
+#include "records/Player.h"
 
 namespace {
 

@@ -65,7 +65,9 @@ void IdleFrame(benchmark::State& state) {
   Scene::Clear();
   Node* screen = Node::Make("Screen");
   screen->Add<Canvas>();
-  Views::Define("Cell", R"(<View><RawImage width="100" height="100"><_Button/><RawImage width="40" height="40"/>
+  Views::Define(
+      "Cell",
+      R"(<View><RawImage width="100" height="100"><_Button/><RawImage width="40" height="40"/>
     <RawImage width="20" height="20"/></RawImage></View>)");
   Node* grid = Node::Make("grid", screen);
   grid->Stretch();

@@ -6,8 +6,8 @@
 
 #include "boot/records/Account.h"
 #include "boot/records/Publisher.h"
-#include "data/records/Player.h"
 #include "net/Packets.h"
+#include "records/Player.h"
 #include "sandbox/Handler.h"
 
 namespace Sandbox {

@@ -1,9 +1,9 @@
 #include "sandbox/Player.h"
 
-#include "data/records/Common.h"
-#include "data/records/Player.h"
 #include "engine/base/Time.h"
 #include "net/Packets.h"
+#include "records/Common.h"
+#include "records/Player.h"
 #include "sandbox/Reply.h"
 
 namespace Sandbox {

@@ -3,8 +3,8 @@
 #include <string>
 
 #include "engine/json/Json.h"
-#include "sandbox/Listener.h"
 #include "sandbox/Server.h"
+#include "sandbox/wire/Listener.h"
 
 struct GamePlayerData;
 

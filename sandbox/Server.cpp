@@ -2,12 +2,12 @@
 
 #include <fmt/format.h>
 
-#include "data/records/Player.h"
 #include "engine/base/Files.h"
 #include "engine/base/Guard.h"
 #include "engine/base/Time.h"
 #include "engine/base/Utf8.h"
 #include "net/Packets.h"
+#include "records/Player.h"
 #include "sandbox/Accounts.h"
 #include "sandbox/Handler.h"
 #include "sandbox/Rows.h"

@@ -1,10 +1,10 @@
-#include "data/records/Activities.h"
-#include "data/records/Common.h"
-#include "data/records/Dragon.h"
-#include "data/records/DragonSoul.h"
-#include "data/records/Player.h"
-#include "data/records/Talent.h"
-#include "data/records/TreasureMine.h"
+#include "records/Activities.h"
+#include "records/Common.h"
+#include "records/Player.h"
+#include "records/growth/Dragon.h"
+#include "records/growth/DragonSoul.h"
+#include "records/growth/Talent.h"
+#include "records/modes/TreasureMine.h"
 #include "sandbox/Handler.h"
 
 namespace Sandbox {

@@ -1,8 +1,5 @@
 #include <algorithm>
 
-#include "data/records/Common.h"
-#include "data/records/Equipment.h"
-#include "data/records/Player.h"
 #include "engine/base/Random.h"
 #include "engine/base/Time.h"
 #include "foundation/ConfigManager.h"
@@ -10,6 +7,9 @@
 #include "foundation/config/Items.h"
 #include "foundation/config/Progress.h"
 #include "foundation/utils/Lookups.h"
+#include "records/Common.h"
+#include "records/Equipment.h"
+#include "records/Player.h"
 #include "sandbox/Handler.h"
 
 // What a kill pays: the forge draws equipment, which is worn or sold, and bosses come for more.

@@ -1,17 +1,17 @@
 #include <algorithm>
 
-#include "data/records/Equipment.h"
-#include "data/records/Player.h"
 #include "engine/base/Time.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Items.h"
+#include "records/Equipment.h"
+#include "records/Player.h"
 #include "sandbox/Handler.h"
 
 // The forge grows for gold and time. Hourglasses, videos, diamonds and the guild shorten it.
 namespace Sandbox {
 namespace {
 
-constexpr int32_t kGold = 10001, kGems = 10002, kHourglass = 10005;
+constexpr int32_t kUpgradeGold = 10001, kGems = 10002, kHourglass = 10005;
 constexpr int32_t kGift = 10, kGemsForVideo = 50;
 constexpr int64_t kHourglassSeconds = 300, kVideoSeconds = 1800, kVideoPause = 1800;
 constexpr int64_t kHelpDelay = 5, kHelpPart = 10;
@@ -63,7 +63,7 @@ Command upgrade("UpgradeBuildingDeviceLevel", [](Player& player) {
   if (row == levels.GetLastConfig<DragonChestLevelConfig>()->Id)
     throw Refusal("The forge can't grow any more");
   auto& cost = *levels.Get<DragonChestLevelConfig>(row);
-  player.Add(kGold, -cost.CostGoldCount);
+  player.Add(kUpgradeGold, -cost.CostGoldCount);
   player.data.AssistanceTime = 0;
   state.end = Time::UnixSeconds() + cost.StageCostTime * 60;
   return Shorten(player, 0);

@@ -1,4 +1,4 @@
-#include "data/records/Player.h"
+#include "records/Player.h"
 #include "sandbox/Handler.h"
 
 namespace Sandbox {

@@ -19,8 +19,6 @@ constexpr int kTries = 3;
 constexpr double kQuestionSeconds = 3, kFileSeconds = 10;  // without a byte
 constexpr double kMegabyte = 1 << 20;
 
-std::string Say(const char* entry) { return Texts::Get("Login", entry); }
-
 }  // namespace
 
 void LoadingWindow::OnStart() {
@@ -28,7 +26,7 @@ void LoadingWindow::OnStart() {
   Start(Run());
   // Most starts are over before anybody could read it.
   Utils::DelayInvoke(this, 0.5f, [this] {
-    if (transfers.empty()) tipsText->SetText(Say("patch_check"));
+    if (transfers.empty()) tipsText->SetText(Texts::Get("Login", "patch_check"));
   });
 }
 
@@ -52,7 +50,7 @@ Routine LoadingWindow::Update(std::string& problem) {
   HttpReply version, saved;
   co_await Get("version", "", version);
   if (version.text.empty()) {
-    problem = Say("patch_version_failed");
+    problem = Texts::Get("Login", "patch_version_failed");
     co_return;
   }
   if (kept.ReadManifest(version.text).bundles.empty()) {
@@ -61,14 +59,14 @@ Routine LoadingWindow::Update(std::string& problem) {
   }
   Manifest manifest = kept.ReadManifest(version.text);
   if (manifest.bundles.empty()) {
-    problem = Say("patch_manifest_failed");
+    problem = Texts::Get("Login", "patch_manifest_failed");
     co_return;
   }
   co_await Download(kept.Missing(manifest), problem);
   if (!problem.empty()) co_return;
   bool isNew = version.text != kept.Version();
   if (!kept.Adopt(version.text)) {
-    problem = Say("patch_manifest_failed");
+    problem = Texts::Get("Login", "patch_manifest_failed");
   } else if (isNew) {
     GamePackage::Open(kept.Path());
   }
@@ -96,7 +94,8 @@ Routine LoadingWindow::Download(std::vector<PackageFolder::File> files, std::str
   };
   co_await ::Until(over);
   for (auto& each : transfers)
-    if (each.tries == kTries) problem = Format(Say("patch_file_failed"), each.file.name);
+    if (each.tries == kTries)
+      problem = Format(Texts::Get("Login", "patch_file_failed"), each.file.name);
 }
 
 void LoadingWindow::Begin(Transfer& transfer) {
@@ -127,7 +126,7 @@ void LoadingWindow::ShowProgress() {
   float part = float(received) / float(std::max<int64_t>(size, 1));
   bar->node->SetActive(true);
   bar->SetValue(part);
-  tipsText->SetText(Format(Say("patch_progress"), done, transfers.size(),
+  tipsText->SetText(Format(Texts::Get("Login", "patch_progress"), done, transfers.size(),
                            double(received) / kMegabyte, double(size) / kMegabyte));
   progressText->SetText(Format("{0}%", int(part * 100)));
 }

@@ -6,7 +6,6 @@
 #include "boot/records/Build.h"
 #include "boot/records/Publisher.h"
 #include "data/DataManager.h"
-#include "data/records/Player.h"
 #include "engine/base/Preferences.h"
 #include "engine/base/Texts.h"
 #include "engine/base/Utf8.h"
@@ -17,6 +16,7 @@
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Trace.h"
 #include "net/RequestManager.h"
+#include "records/Player.h"
 #include "ui/UIManager.h"
 #include "ui/common/NetLoadingUI.h"
 #include "ui/common/TipsUIView.h"
@@ -26,8 +26,6 @@ namespace {
 
 const char *const kAgreed = "PrivacyAgreement", *const kAccount = "local_account";
 const std::string kMaintenance = "3", kNoPurchases = "2";
-
-std::string Say(const char* entry) { return Texts::Get("Login", entry); }
 
 Ptr<ServereData> FirstOf(const List<Ptr<ServereData>>& servers) {
   return servers.empty() ? nullptr : servers[0];
@@ -189,7 +187,7 @@ Routine LoginUI::LoadServers() {
       co_await RealSeconds(pause);
     }
     NetLoadingUI::HideLoading("Login");
-    co_await TipsUIView::Ask(Say("no_servers"));
+    co_await TipsUIView::Ask(Texts::Get("Login", "no_servers"));
   }
 }
 
@@ -222,8 +220,9 @@ void LoginUI::ServerMessageBtnClick() {
   if (!login || connecting.Running()) return;
   EventManager::PushEventClickStart(serverNameText->GetText(),
                                     login->server_id + std::to_string(login->uid));
-  if (serverStatus == kMaintenance) return Toast::ShowToast(Say("server_maintenance"), 2);
-  if (!agreeCheckbox->IsOn()) return Toast::ShowToast(Say("agree_notify"));
+  if (serverStatus == kMaintenance)
+    return Toast::ShowToast(Texts::Get("Login", "server_maintenance"), 2);
+  if (!agreeCheckbox->IsOn()) return Toast::ShowToast(Texts::Get("Login", "agree_notify"));
   connecting = Start(Connect());
 }
 
@@ -243,7 +242,7 @@ Routine LoginUI::Connect() {
   if (!RequestManager::Instance().IsBeginning()) co_return;
   RequestManager::Instance().DisConnectServer();
   NetLoadingUI::HideLoading("Connect");
-  Toast::ShowToast(Say("no_answer"));
+  Toast::ShowToast(Texts::Get("Login", "no_answer"));
 }
 
 bool LoginUI::Invoke(std::string_view operation, std::string_view argument) {
@@ -254,7 +253,7 @@ bool LoginUI::Invoke(std::string_view operation, std::string_view argument) {
   } else if (operation == "LoginFailure") {
     Utils::ReportGameEvent("start_sdk_login_error");
     auto reply = Utils::ToJson<JsResponse<JsVoid>>(argument);
-    Toast::ShowToast(Say("login_failed") + ": " + (reply ? reply->message : ""));
+    Toast::ShowToast(Texts::Get("Login", "login_failed") + ": " + (reply ? reply->message : ""));
     isLoginIn = false;
     NetLoadingUI::HideLoading("Login");
   } else if (operation == "InitSdkFinish") {

@@ -3,9 +3,6 @@
 #include <algorithm>
 
 #include "data/SessionFlags.h"
-#include "data/records/Activities.h"
-#include "data/records/Equipment.h"
-#include "data/records/Player.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Time.h"
 #include "engine/base/Utf8.h"
@@ -17,6 +14,9 @@
 #include "net/commands/Activities.h"
 #include "net/commands/Field.h"
 #include "net/commands/TreasureMine.h"
+#include "records/Activities.h"
+#include "records/Equipment.h"
+#include "records/Player.h"
 #include "ui/UIManager.h"
 #include "ui/common/NetLoadingUI.h"
 #include "ui/common/TipsUIView.h"

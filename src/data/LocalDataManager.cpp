@@ -3,14 +3,14 @@
 #include <fmt/format.h>
 
 #include "data/LocalSave.h"
-#include "data/records/Arena.h"
-#include "data/records/Battle.h"
-#include "data/records/Dragon.h"
-#include "data/records/LocalBattle.h"
-#include "data/records/LocalData.h"
 #include "engine/base/Calendar.h"
 #include "engine/base/Preferences.h"
 #include "engine/base/Random.h"
+#include "records/Battle.h"
+#include "records/LocalBattle.h"
+#include "records/LocalData.h"
+#include "records/growth/Dragon.h"
+#include "records/modes/Arena.h"
 
 namespace {
 

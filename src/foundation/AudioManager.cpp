@@ -3,8 +3,6 @@
 #include <algorithm>
 
 #include "data/DataManager.h"
-#include "data/records/Player.h"
-#include "data/records/Settings.h"
 #include "engine/assets/Assets.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Guard.h"
@@ -14,6 +12,8 @@
 #include "foundation/ConfigManager.h"
 #include "foundation/SettingDataManager.h"
 #include "foundation/config/Progress.h"
+#include "records/Player.h"
+#include "records/Settings.h"
 
 namespace {
 

@@ -3,15 +3,15 @@
 #include <algorithm>
 
 #include "data/DataManager.h"
-#include "data/records/Bay.h"
-#include "data/records/Common.h"
-#include "data/records/Guild.h"
-#include "data/records/Player.h"
 #include "engine/base/Guard.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Campaign.h"
 #include "foundation/config/Hero.h"
 #include "foundation/utils/Lookups.h"
+#include "records/Common.h"
+#include "records/Player.h"
+#include "records/guild/Guild.h"
+#include "records/modes/Bay.h"
 
 namespace EventManager {
 

@@ -2,8 +2,8 @@
 
 #include "data/DataManager.h"
 #include "data/LocalSave.h"
-#include "data/records/Player.h"
-#include "data/records/Settings.h"
+#include "records/Player.h"
+#include "records/Settings.h"
 
 namespace {
 

@@ -5,11 +5,11 @@
 #include <stdexcept>
 
 #include "data/DataManager.h"
-#include "data/records/Player.h"
 #include "engine/base/Cell.h"
 #include "engine/base/Guard.h"
 #include "net/RequestManager.h"
 #include "net/commands/DragonValley.h"
+#include "records/Player.h"
 #include "ui/common/NetLoadingUI.h"
 #include "ui/common/Toast.h"
 

@@ -4,7 +4,6 @@
 
 #include "data/DataManager.h"
 #include "data/SessionFlags.h"
-#include "data/records/Player.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Texts.h"
 #include "engine/base/Time.h"
@@ -17,6 +16,7 @@
 #include "net/TcpNetworkClient.h"
 #include "net/commands/Dragons.h"
 #include "net/commands/Talents.h"
+#include "records/Player.h"
 #include "ui/UIManager.h"
 #include "ui/common/NetLoadingUI.h"
 

@@ -3,15 +3,15 @@
 #include <algorithm>
 
 #include "data/DataManager.h"
-#include "data/records/Common.h"
-#include "data/records/Player.h"
-#include "data/records/Settings.h"
 #include "engine/base/Format.h"
 #include "engine/base/Texts.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/SettingDataManager.h"
 #include "foundation/config/Progress.h"
 #include "foundation/utils/Lookups.h"
+#include "records/Common.h"
+#include "records/Player.h"
+#include "records/Settings.h"
 #include "ui/common/Toast.h"
 
 namespace {

@@ -17,8 +17,8 @@ ENUM(UILayer, Bottom, Middle, Top, PopupBox, U3D)
 
 // The canvases of the UI root.
 class UICanvasBinder : public Component {
-  COMPONENT(UICanvasBinder, Component, BottomCanvas, MiddleCanvas, TopCanvas, MaskCanvas, GuideCanvas,
-            PopupCavas, U3DCavas)
+  COMPONENT(UICanvasBinder, Component, BottomCanvas, MiddleCanvas, TopCanvas, MaskCanvas,
+            GuideCanvas, PopupCavas, U3DCavas)
  public:
   Ref<Node> BottomCanvas, MiddleCanvas, TopCanvas, MaskCanvas, GuideCanvas, PopupCavas, U3DCavas;
   const Ref<Node>& Of(UILayer layer) const;
@@ -160,17 +160,17 @@ class UIContext : public Component {
   Ref<UIView> view;
 };
 
-#define SCREEN(Stem, ...)                                                  \
-  class Stem##Context : public UIContext {                                 \
-    COMPONENT(Stem##Context, UIContext)                                    \
-   public:                                                                 \
-    static inline std::string NewAssetKey;                                 \
-    static const ScreenRow& Fixed() {                                      \
-      static constexpr ScreenRow row{__VA_ARGS__};                         \
-      return row;                                                          \
-    }                                                                      \
-    const ScreenRow& Row() const override { return Fixed(); }              \
-    const std::string& NewKey() const override { return NewAssetKey; }     \
-    const char* ViewClass() const override { return #Stem "View"; }        \
+#define SCREEN(Stem, ...)                                                    \
+  class Stem##Context : public UIContext {                                   \
+    COMPONENT(Stem##Context, UIContext)                                      \
+   public:                                                                   \
+    static inline std::string NewAssetKey;                                   \
+    static const ScreenRow& Fixed() {                                        \
+      static constexpr ScreenRow row{__VA_ARGS__};                           \
+      return row;                                                            \
+    }                                                                        \
+    const ScreenRow& Row() const override { return Fixed(); }                \
+    const std::string& NewKey() const override { return NewAssetKey; }       \
+    const char* ViewClass() const override { return #Stem "View"; }          \
     Stem##View* View() const { return static_cast<Stem##View*>(GetView()); } \
   };

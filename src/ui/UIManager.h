@@ -31,7 +31,8 @@ class UIManager : public Singleton<UIManager> {
   // An open screen comes to the front and keeps its arguments.
   template <class T, class... Values>
   T* Open(Values&&... arguments) {
-    return static_cast<T*>(OpenScreen(T::kClassName, Arguments::Of(std::forward<Values>(arguments)...)));
+    return static_cast<T*>(
+        OpenScreen(T::kClassName, Arguments::Of(std::forward<Values>(arguments)...)));
   }
   // The same for a screen of another feature, by its controller's class name. If there is none yet,
   // the player learns that.
@@ -58,8 +59,8 @@ class UIManager : public Singleton<UIManager> {
   }
   // Closes every screen, one after the other.
   void RemoveAll();
-  // Destroys the screens of the three lower layers at once, without their close actions. Those above
-  // are no longer known, but can still close themselves.
+  // Destroys the screens of the three lower layers at once, without their close actions. Those
+  // above are no longer known, but can still close themselves.
   void ClearUIAll();
   void ClearUI(Node* canvas);
   bool hasUIOpen() const;
@@ -78,8 +79,8 @@ class UIManager : public Singleton<UIManager> {
   void TearDown(UIContext* context);
   std::vector<Node*> LowerCanvases() const;
 
-  std::vector<Ref<UIContext>> contexts;             // in the order of their opening
-  std::vector<Ref<UIContext>> fullScreenContexts;   // the last one is on top
+  std::vector<Ref<UIContext>> contexts;            // in the order of their opening
+  std::vector<Ref<UIContext>> fullScreenContexts;  // the last one is on top
   std::map<UILayer, int32_t> sortingOrders;
   std::vector<Ref<UIContext>> ticked;  // kept, so that a tick allocates nothing
 };

@@ -3,10 +3,10 @@
 #include "boot/CreateRoleUIView.h"
 #include "boot/SelectServerUIView.h"
 #include "data/DataManager.h"
-#include "data/records/Player.h"
 #include "driver/Application.h"
 #include "driver/Script.h"
 #include "engine/scene/Scene.h"
+#include "records/Player.h"
 #include "ui/UIManager.h"
 
 using testing::ElementsAre;

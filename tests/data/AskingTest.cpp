@@ -1,9 +1,9 @@
 #include <fmt/format.h>
 
-#include "data/records/Equipment.h"
 #include "engine/base/EventBus.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
+#include "records/Equipment.h"
 #include "tests/net/GameServer.h"
 
 // Where the store has to ask the server.

@@ -4,15 +4,15 @@
 #include <filesystem>
 
 #include "data/LocalDataManager.h"
-#include "data/records/Arena.h"
-#include "data/records/Battle.h"
-#include "data/records/LocalBattle.h"
-#include "data/records/LocalData.h"
 #include "engine/base/Calendar.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Preferences.h"
 #include "engine/base/Time.h"
 #include "foundation/GameEventDef.h"
+#include "records/Battle.h"
+#include "records/LocalBattle.h"
+#include "records/LocalData.h"
+#include "records/modes/Arena.h"
 
 namespace {
 

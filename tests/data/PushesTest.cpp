@@ -3,11 +3,11 @@
 
 #include <filesystem>
 
-#include "data/records/Chat.h"
 #include "engine/base/Texts.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Views.h"
 #include "net/TcpNetworkClient.h"
+#include "records/Chat.h"
 #include "sandbox/Handler.h"
 #include "sandbox/Server.h"
 #include "tests/Until.h"

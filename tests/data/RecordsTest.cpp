@@ -1,18 +1,18 @@
 #include <gmock/gmock.h>
 
 #include "data/DataManager.h"
-#include "data/records/DragonSoul.h"
-#include "data/records/Equipment.h"
-#include "data/records/Player.h"
-#include "data/records/Profile.h"
-#include "data/records/Runes.h"
-#include "data/records/Shop.h"
-#include "data/records/Talent.h"
-#include "data/records/TreasureMine.h"
 #include "engine/base/Texts.h"
 #include "engine/base/Time.h"
 #include "engine/json/Json.h"
 #include "foundation/ConfigManager.h"
+#include "records/Equipment.h"
+#include "records/Player.h"
+#include "records/Profile.h"
+#include "records/Shop.h"
+#include "records/growth/DragonSoul.h"
+#include "records/growth/Runes.h"
+#include "records/growth/Talent.h"
+#include "records/modes/TreasureMine.h"
 
 namespace {
 

@@ -9,17 +9,17 @@
 #include <vector>
 
 #include "data/DataManager.h"
-#include "data/records/Activities.h"
-#include "data/records/Battle.h"
-#include "data/records/Bay.h"
-#include "data/records/Common.h"
-#include "data/records/DragonSoul.h"
-#include "data/records/Player.h"
-#include "data/records/Ranking.h"
-#include "data/records/TreasureMine.h"
-#include "data/records/WorldBoss.h"
 #include "engine/base/EventBus.h"
 #include "engine/json/Json.h"
+#include "records/Activities.h"
+#include "records/Battle.h"
+#include "records/Common.h"
+#include "records/Player.h"
+#include "records/Ranking.h"
+#include "records/growth/DragonSoul.h"
+#include "records/modes/Bay.h"
+#include "records/modes/TreasureMine.h"
+#include "records/modes/WorldBoss.h"
 
 // Writes down what changes in the store, and the events between, in their order.
 class StateLog {

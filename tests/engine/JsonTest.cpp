@@ -12,7 +12,7 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-ENUM(Kind, Sword, Shield = 4)
+ENUM(Weapon, Sword, Shield = 4)
 
 struct Base {
   int32_t Id = 3;
@@ -24,14 +24,14 @@ struct Item : Base {
   uint64_t Seed = 0;
   float Chance = 0.5f;
   bool Hidden = false;
-  Kind Type = Kind::Sword;
+  Weapon Type = Weapon::Sword;
   Vec2 Offset;
   Ptr<Item> Next;
   List<int32_t> Levels;
   List<Vec2> Path;
   List<Ptr<Item>> Parts;
   Map<int32_t, int64_t> Counts;
-  Map<Kind, std::string> Names;
+  Map<Weapon, std::string> Names;
   FIELDS_OF(Base, Name, Price, Seed, Chance, Hidden, Type, Offset, Next, Levels, Path, Parts,
             Counts, Names)
 };
@@ -63,13 +63,13 @@ TEST(Json, ReadsBackWhatItWrites) {
   item.Price = std::numeric_limits<int64_t>::min();
   item.Seed = std::numeric_limits<uint64_t>::max();
   item.Chance = 0.1f;
-  item.Type = Kind::Shield;
+  item.Type = Weapon::Shield;
   item.Offset = {1.5f, -2};
   item.Next = New<Item>();
   item.Levels = {1, 2};
   item.Parts = {New<Item>(), nullptr};
   item.Counts = {{7, 1}, {-2, 5}};
-  item.Names = {{Kind::Shield, "shield"}};
+  item.Names = {{Weapon::Shield, "shield"}};
   auto text = Json::Write(item);
   EXPECT_THAT(text, testing::StartsWith(R"({"Id":-2147483648,"Name":"\"\\\n\u0001 ★","Price":)"));
   EXPECT_THAT(text, HasSubstr(R"("Chance":0.1,"Hidden":false,"Type":4,"Offset":"1.5,-2")"));
@@ -92,10 +92,10 @@ TEST(Json, ForgivesHowValuesAreWritten) {
   EXPECT_EQ(item.Name, "7");
   EXPECT_EQ(item.Price, 3);
   EXPECT_TRUE(item.Hidden);
-  EXPECT_EQ(item.Type, Kind::Shield);
+  EXPECT_EQ(item.Type, Weapon::Shield);
   EXPECT_EQ(item.Counts.Get(5), 6);
-  EXPECT_EQ(item.Names.Get(Kind::Sword), "t");
-  EXPECT_EQ(item.Names.Get(Kind::Shield), "s");
+  EXPECT_EQ(item.Names.Get(Weapon::Sword), "t");
+  EXPECT_EQ(item.Names.Get(Weapon::Shield), "s");
 }
 
 TEST(Json, ReadsEscapes) {

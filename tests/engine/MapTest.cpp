@@ -21,7 +21,8 @@ TEST_F(MapTest, CellsAndPointsAgreeEverywhere) {
   EXPECT_EQ(grid->CellToWorld({2, 1}), Vec2(102.5f, -2.25f));
   for (int32_t y = -5; y <= 5; ++y) {
     for (int32_t x = -5; x <= 5; ++x) {
-      for (Vec2 off : {Vec2{0, 0}, Vec2{0.45f, 0}, Vec2{-0.45f, 0}, Vec2{0.1f, 0.4f}, Vec2{-0.1f, -0.4f}})
+      for (Vec2 off :
+           {Vec2{0, 0}, Vec2{0.45f, 0}, Vec2{-0.45f, 0}, Vec2{0.1f, 0.4f}, Vec2{-0.1f, -0.4f}})
         EXPECT_EQ(grid->WorldToCell(grid->CellToWorld({x, y}) + off), (Cell{x, y}));
     }
   }

@@ -1,4 +1,3 @@
-#include <gmock/gmock.h>
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 #include <openssl/pem.h>

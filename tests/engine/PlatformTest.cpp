@@ -7,7 +7,7 @@
 
 namespace {
 
-using Kind = InputEvent::Kind;
+using InputKind = InputEvent::Kind;
 
 struct PlatformTest : testing::Test {
   SDL_Window* window = nullptr;
@@ -64,12 +64,13 @@ TEST_F(PlatformTest, NumbersFingersFromZeroWhileTheyTouch) {
   Touch(SDL_FINGERDOWN, 902, 0, 0);
   Touch(SDL_FINGERUP, 902, 0, 0);
   Touch(SDL_FINGERUP, 901, 0, 0);
-  std::vector<std::pair<Kind, int>> seen;
+  std::vector<std::pair<InputKind, int>> seen;
   for (auto& event : Platform::Poll({100, 100})) seen.emplace_back(event.kind, event.finger);
-  EXPECT_THAT(seen, testing::ElementsAre(std::pair{Kind::Down, 0}, std::pair{Kind::Down, 1},
-                                         std::pair{Kind::Up, 0}, std::pair{Kind::Move, 1},
-                                         std::pair{Kind::Down, 0}, std::pair{Kind::Up, 0},
-                                         std::pair{Kind::Up, 1}));
+  EXPECT_THAT(seen,
+              testing::ElementsAre(std::pair{InputKind::Down, 0}, std::pair{InputKind::Down, 1},
+                                   std::pair{InputKind::Up, 0}, std::pair{InputKind::Move, 1},
+                                   std::pair{InputKind::Down, 0}, std::pair{InputKind::Up, 0},
+                                   std::pair{InputKind::Up, 1}));
 }
 
 TEST(Platform, SleepsUntilTheNextFrameIsDue) {

@@ -1,6 +1,6 @@
-#include "engine/base/Reflect.h"
-
 #include <gmock/gmock.h>
+
+#include "engine/base/Reflect.h"
 
 namespace {
 

@@ -1,9 +1,8 @@
-#include "engine/scene/Scene.h"
-
 #include <gmock/gmock.h>
 
 #include "engine/base/Time.h"
 #include "engine/scene/Node.h"
+#include "engine/scene/Scene.h"
 #include "engine/ui/LayoutGroups.h"
 
 namespace {

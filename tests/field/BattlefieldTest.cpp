@@ -1,16 +1,16 @@
 #include <algorithm>
 
 #include "data/SessionFlags.h"
-#include "data/records/Common.h"
-#include "data/records/Equipment.h"
-#include "data/records/Settings.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Random.h"
 #include "engine/ui/Button.h"
-#include "field/BossRewardUIView.h"
-#include "field/ChestOpenUIView.h"
+#include "field/bosses/BossRewardUIView.h"
+#include "field/forge/ChestOpenUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/SettingDataManager.h"
+#include "records/Common.h"
+#include "records/Equipment.h"
+#include "records/Settings.h"
 #include "tests/field/FieldTest.h"
 #include "ui/UIManager.h"
 

@@ -1,8 +1,8 @@
-#include "data/records/Equipment.h"
-#include "data/records/Settings.h"
-#include "field/AutoFilter.h"
-#include "field/MonsterTrail.h"
+#include "field/battlefield/MonsterTrail.h"
+#include "field/forge/AutoFilter.h"
 #include "foundation/config/Hero.h"
+#include "records/Equipment.h"
+#include "records/Settings.h"
 #include "tests/foundation/RoleTest.h"
 
 namespace {

@@ -1,9 +1,9 @@
-#include "data/records/Settings.h"
 #include "engine/assets/Assets.h"
 #include "engine/audio/Audio.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
 #include "foundation/AudioManager.h"
+#include "records/Settings.h"
 #include "tests/foundation/RoleTest.h"
 
 namespace {

@@ -1,9 +1,8 @@
-#include "foundation/ConfigManager.h"
-
 #include <gmock/gmock.h>
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "foundation/ConfigManager.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Hero.h"
 #include "foundation/config/Items.h"
@@ -85,8 +84,9 @@ TEST_F(ConfigManagerTest, TriesAMissingFileAgainButLeavesABadOneEmptyUntilItIsDr
 }
 
 TEST_F(ConfigManagerTest, PlacesWithoutNumbersAreTheOriginButHalfAPlaceIsAFault) {
-  Table("SkeletonPrefabConfig",
-        R"([{"Id": 1, "HitPos": "1.5,-2", "HealPos": "a,b", "DizzPos": "", "PoisonPos": "1,2,3"}])");
+  Table(
+      "SkeletonPrefabConfig",
+      R"([{"Id": 1, "HitPos": "1.5,-2", "HealPos": "a,b", "DizzPos": "", "PoisonPos": "1,2,3"}])");
   auto row = manager.Get<SkeletonPrefabConfig>(1);
   EXPECT_EQ(row->HitPos, Vec2(1.5f, -2));
   EXPECT_EQ(row->HealPos, Vec2());

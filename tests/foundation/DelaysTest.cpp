@@ -61,7 +61,8 @@ TEST_F(DelaysTest, BringsWhatSticksOutBackOntoTheScreen) {
   Node* tip = Node::Make("tip", screen);
   tip->MakeRect();
   tip->SetSize({200, 100});
-  for (auto [from, to] : {std::pair{Vec2{700, 0}, Vec2{440, 0}}, {{0, -2000}, {0, -910}}, {{9, 9}, {9, 9}}}) {
+  for (auto [from, to] :
+       {std::pair{Vec2{700, 0}, Vec2{440, 0}}, {{0, -2000}, {0, -910}}, {{9, 9}, {9, 9}}}) {
     tip->SetAnchoredPosition(from);
     Utils::FixInScreen(tip);
     EXPECT_EQ(tip->AnchoredPosition(), to);

@@ -1,6 +1,6 @@
-#include "data/records/Bay.h"
-#include "data/records/Guild.h"
 #include "foundation/EventManager.h"
+#include "records/guild/Guild.h"
+#include "records/modes/Bay.h"
 #include "tests/foundation/RoleTest.h"
 
 namespace {

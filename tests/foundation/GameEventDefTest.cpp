@@ -1,6 +1,6 @@
-#include "foundation/GameEventDef.h"
-
 #include <gtest/gtest.h>
+
+#include "foundation/GameEventDef.h"
 
 namespace {
 

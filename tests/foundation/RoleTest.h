@@ -5,11 +5,11 @@
 #include <map>
 
 #include "data/DataManager.h"
-#include "data/records/Common.h"
-#include "data/records/Player.h"
 #include "engine/base/Preferences.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/SettingDataManager.h"
+#include "records/Common.h"
+#include "records/Player.h"
 
 // A role that plays, with tables of its own.
 struct RoleTest : testing::Test {

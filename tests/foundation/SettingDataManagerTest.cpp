@@ -1,5 +1,5 @@
-#include "data/records/Settings.h"
 #include "foundation/DeviceHelper.h"
+#include "records/Settings.h"
 #include "tests/foundation/RoleTest.h"
 
 namespace {

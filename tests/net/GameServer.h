@@ -5,13 +5,13 @@
 #include <optional>
 
 #include "data/DataManager.h"
-#include "data/records/Player.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Views.h"
 #include "net/RequestManager.h"
 #include "net/TcpNetworkClient.h"
-#include "sandbox/Listener.h"
+#include "records/Player.h"
+#include "sandbox/wire/Listener.h"
 #include "tests/Until.h"
 #include "ui/UIManager.h"
 #include "ui/common/NetLoadingUI.h"

@@ -1,6 +1,5 @@
 #include <span>
 
-#include "data/records/GuildWarMap.h"
 #include "engine/base/Time.h"
 #include "foundation/ConfigManager.h"
 #include "net/commands/Activities.h"
@@ -14,6 +13,7 @@
 #include "net/commands/Shop.h"
 #include "net/commands/Talents.h"
 #include "net/commands/TreasureMine.h"
+#include "records/guild/GuildWarMap.h"
 #include "tests/data/StateLog.h"
 #include "tests/net/GameServer.h"
 

@@ -1,4 +1,3 @@
-#include "data/records/Talent.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Random.h"
 #include "engine/base/Texts.h"
@@ -7,6 +6,7 @@
 #include "net/commands/Profile.h"
 #include "net/commands/Session.h"
 #include "net/commands/Talents.h"
+#include "records/growth/Talent.h"
 #include "tests/net/GameServer.h"
 
 using testing::ElementsAre;

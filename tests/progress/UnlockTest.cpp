@@ -1,4 +1,3 @@
-#include "data/records/Settings.h"
 #include "engine/assets/Assets.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Texts.h"
@@ -10,6 +9,7 @@
 #include "progress/UnlockController.h"
 #include "progress/UnlockItem.h"
 #include "progress/UnlockManager.h"
+#include "records/Settings.h"
 #include "tests/foundation/RoleTest.h"
 #include "ui/UIManager.h"
 

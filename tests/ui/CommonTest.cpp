@@ -2,9 +2,6 @@
 #include <gmock/gmock.h>
 
 #include "data/DataManager.h"
-#include "data/records/Battle.h"
-#include "data/records/Equipment.h"
-#include "data/records/Player.h"
 #include "driver/Application.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Log.h"
@@ -18,6 +15,9 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Hero.h"
 #include "foundation/config/Items.h"
+#include "records/Battle.h"
+#include "records/Equipment.h"
+#include "records/Player.h"
 #include "ui/UIManager.h"
 #include "ui/common/CommonAlertUIView.h"
 #include "ui/common/CurrencyCollect.h"

@@ -1,10 +1,9 @@
-#include "ui/common/NetLoadingUI.h"
-
 #include <gmock/gmock.h>
 
 #include "engine/scene/Scene.h"
 #include "engine/ui/Views.h"
 #include "ui/UIManager.h"
+#include "ui/common/NetLoadingUI.h"
 
 namespace {
 

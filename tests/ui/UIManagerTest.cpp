@@ -1,5 +1,3 @@
-#include "ui/UIManager.h"
-
 #include <gmock/gmock.h>
 
 #include "engine/scene/Scene.h"
@@ -8,6 +6,7 @@
 #include "engine/ui/Screen.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Views.h"
+#include "ui/UIManager.h"
 
 namespace {
 
@@ -22,7 +21,9 @@ class PlainView : public UIView {
   std::function<void()> onUpdate;
 
   void OnInitCompleted() override { Say("init"); }
-  void OnShow(const Arguments& arguments) override { Say(("show " + arguments.Get<std::string>(0)).c_str()); }
+  void OnShow(const Arguments& arguments) override {
+    Say(("show " + arguments.Get<std::string>(0)).c_str());
+  }
   void OnHide() override { Say("hide"); }
   void NotifyVisible(bool visible) override { Say(visible ? "seen" : "covered"); }
   void DoUpdate() override {
@@ -34,13 +35,21 @@ class PlainView : public UIView {
   void Dispose() override { Say("dispose"); }
 };
 
-class AView : public PlainView { COMPONENT(AView, PlainView) };
-class BView : public PlainView { COMPONENT(BView, PlainView) };
-class CView : public PlainView { COMPONENT(CView, PlainView) };
+class AView : public PlainView {
+  COMPONENT(AView, PlainView)
+};
+class BView : public PlainView {
+  COMPONENT(BView, PlainView)
+};
+class CView : public PlainView {
+  COMPONENT(CView, PlainView)
+};
 SCREEN(A, .AssetKey = "TestScreen", .ScreenFillRate = 100)
 SCREEN(B, .AssetKey = "TestScreen", .ScreenFillRate = 100)
 SCREEN(C, .Layer = UILayer::Top, .AssetKey = "TestScreen", .ScreenFillRate = 50)
-class DView : public PlainView { COMPONENT(DView, PlainView) };
+class DView : public PlainView {
+  COMPONENT(DView, PlainView)
+};
 SCREEN(D, .Layer = UILayer::PopupBox, .AssetKey = "TestScreen", .ScreenFillRate = 0)
 
 struct UIManagerTest : testing::Test {

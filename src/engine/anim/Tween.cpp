@@ -5,7 +5,7 @@
 #include "engine/base/Guard.h"
 
 // What sums of frame times lose must not make a tween a frame longer.
-constexpr float kRounding = 1e-4f;
+constexpr float kTimeRounding = 1e-4f;
 
 struct RunningTween {
   enum class State : uint8_t { Waiting, Moving, Done, Stopped };
@@ -36,9 +36,9 @@ struct RunningTween {
     if (state == State::Done || state == State::Stopped) return;
     if (!target) return void(state = State::Stopped);
     time += passed;
-    if (time < -kRounding) return;
+    if (time < -kTimeRounding) return;
     if (state == State::Waiting) Begin();
-    while (Moving() && seconds > 0 && time >= seconds - kRounding && turn + 1 != loops) {
+    while (Moving() && seconds > 0 && time >= seconds - kTimeRounding && turn + 1 != loops) {
       Show(seconds);
       if (!Moving()) return;
       time -= seconds;
@@ -47,7 +47,7 @@ struct RunningTween {
       RewindParts();
     }
     if (!Moving()) return;
-    bool last = time >= seconds - kRounding;
+    bool last = time >= seconds - kTimeRounding;
     Show(last ? seconds : std::max(time, 0.f));
     if (Moving() && onStep) onStep();
     if (!Moving() || !last) return;

@@ -21,11 +21,13 @@ void Unsubscribe(int subscription);
 
 template <class... Args>
 void Debug(fmt::format_string<Args...> text, Args&&... args) {
-  if (Lowest <= LogLevel::Debug) Write(LogLevel::Debug, fmt::vformat(text, fmt::make_format_args(args...)));
+  if (Lowest <= LogLevel::Debug)
+    Write(LogLevel::Debug, fmt::vformat(text, fmt::make_format_args(args...)));
 }
 template <class... Args>
 void Info(fmt::format_string<Args...> text, Args&&... args) {
-  if (Lowest <= LogLevel::Info) Write(LogLevel::Info, fmt::vformat(text, fmt::make_format_args(args...)));
+  if (Lowest <= LogLevel::Info)
+    Write(LogLevel::Info, fmt::vformat(text, fmt::make_format_args(args...)));
 }
 template <class... Args>
 void Warning(fmt::format_string<Args...> text, Args&&... args) {

@@ -96,14 +96,14 @@ struct Affine {
   static Affine Make(Vec2 position, float degrees, Vec2 scale) {
     if (degrees == 0) return {scale.x, 0, 0, scale.y, position.x, position.y};
     float angle = degrees * kPi / 180, sine = std::sin(angle), cosine = std::cos(angle);
-    return {cosine * scale.x, sine * scale.x,  -sine * scale.y,
-            cosine * scale.y, position.x,      position.y};
+    return {cosine * scale.x, sine * scale.x, -sine * scale.y,
+            cosine * scale.y, position.x,     position.y};
   }
   Vec2 operator*(Vec2 p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
   Vec2 Direction(Vec2 p) const { return {a * p.x + c * p.y, b * p.x + d * p.y}; }
   Affine operator*(const Affine& o) const {
-    return {a * o.a + c * o.b, b * o.a + d * o.b,           a * o.c + c * o.d,
-            b * o.c + d * o.d, a * o.tx + c * o.ty + tx,    b * o.tx + d * o.ty + ty};
+    return {a * o.a + c * o.b, b * o.a + d * o.b,        a * o.c + c * o.d,
+            b * o.c + d * o.d, a * o.tx + c * o.ty + tx, b * o.tx + d * o.ty + ty};
   }
   float Determinant() const { return a * d - b * c; }
   // A flattened matrix has no inverse: everything then maps to the origin.

@@ -60,14 +60,15 @@ class Ref {
     generation = Object::slots[slot].generation;
   }
   template <class U>
-    requires std::is_convertible_v<U*, T*>
-  Ref(const Ref<U>& other) : object(other.object), slot(other.slot), generation(other.generation) {}
+  requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other)
+      : object(other.object), slot(other.slot), generation(other.generation) {}
 
   explicit operator bool() const {
     return object && Object::slots[slot].generation == generation && Object::slots[slot].alive;
   }
   T* operator->() const {
-    if (!object || Object::slots[slot].generation != generation) throw AbsentObject(typeid(T).name());
+    if (!object || Object::slots[slot].generation != generation)
+      throw AbsentObject(typeid(T).name());
     return object;
   }
   T& operator*() const { return *operator->(); }

@@ -66,7 +66,8 @@ namespace {
 
 template <class T>
 bool ReadNumber(std::string_view text, void* value) {
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), *static_cast<T*>(value));
+  auto [end, error] =
+      std::from_chars(text.data(), text.data() + text.size(), *static_cast<T*>(value));
   return error == std::errc() && end == text.data() + text.size();
 }
 
@@ -84,7 +85,8 @@ bool FromText(const TypeInfo& type, void* value, std::string_view text) {
     case Kind::Float: return ReadNumber<float>(text, value);
     case Kind::Double: return ReadNumber<double>(text, value);
     case Kind::String: *static_cast<std::string*>(value) = text; return true;
-    case Kind::Enum: return ParseEnumerator(type.enumerators(), text, *static_cast<int32_t*>(value));
+    case Kind::Enum:
+      return ParseEnumerator(type.enumerators(), text, *static_cast<int32_t*>(value));
     case Kind::Value: return type.parse(value, text);
     case Kind::List: {
       type.clear(value);

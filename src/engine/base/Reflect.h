@@ -24,19 +24,26 @@ struct FieldInfo {
 };
 
 enum class Kind : uint8_t {
-  Bool, Int32, UInt32, Int64, UInt64, Float, Double, String,
-  Enum,       // a 32-bit enumeration declared with ENUM
-  Value,      // read from one text: vectors, colours, sprites, curves
-  Record,     // has fields
-  Pointer,    // Ptr<T>
-  List,       // List<T> or std::vector<T>
+  Bool,
+  Int32,
+  UInt32,
+  Int64,
+  UInt64,
+  Float,
+  Double,
+  String,
+  Enum,     // a 32-bit enumeration declared with ENUM
+  Value,    // read from one text: vectors, colours, sprites, curves
+  Record,   // has fields
+  Pointer,  // Ptr<T>
+  List,     // List<T> or std::vector<T>
   Map,
   Reference,  // Ref<T>: another object of the same view
 };
 
 struct TypeInfo {
   Kind kind;
-  std::string_view name;  // of records
+  std::string_view name;                                // of records
   const TypeInfo& (*element)() = nullptr;               // of lists, maps and pointers
   const TypeInfo& (*key)() = nullptr;                   // of maps
   const std::vector<FieldInfo>& (*fields)() = nullptr;  // of records, inherited ones first
@@ -74,7 +81,7 @@ const TypeInfo& TypeOf();
   }
 
 // ENUM(Side, Left, Right = 5) declares an enumeration whose members are known by name.
-#define ENUM(Type, ...)                     \
+#define ENUM(Type, ...)                      \
   enum class Type : int32_t { __VA_ARGS__ }; \
   constexpr std::string_view EnumeratorsOf(Type) { return #__VA_ARGS__; }
 
@@ -137,19 +144,30 @@ template <class T, Kind K>
 struct Plain {
   static constexpr TypeInfo Make() { return {.kind = K, .copy = Copy<T>}; }
 };
-template <> struct Of<bool> : Plain<bool, Kind::Bool> {};
-template <> struct Of<int32_t> : Plain<int32_t, Kind::Int32> {};
-template <> struct Of<uint32_t> : Plain<uint32_t, Kind::UInt32> {};
-template <> struct Of<int64_t> : Plain<int64_t, Kind::Int64> {};
-template <> struct Of<uint64_t> : Plain<uint64_t, Kind::UInt64> {};
-template <> struct Of<float> : Plain<float, Kind::Float> {};
-template <> struct Of<double> : Plain<double, Kind::Double> {};
+template <>
+struct Of<bool> : Plain<bool, Kind::Bool> {};
+template <>
+struct Of<int32_t> : Plain<int32_t, Kind::Int32> {};
+template <>
+struct Of<uint32_t> : Plain<uint32_t, Kind::UInt32> {};
+template <>
+struct Of<int64_t> : Plain<int64_t, Kind::Int64> {};
+template <>
+struct Of<uint64_t> : Plain<uint64_t, Kind::UInt64> {};
+template <>
+struct Of<float> : Plain<float, Kind::Float> {};
+template <>
+struct Of<double> : Plain<double, Kind::Double> {};
 // A vector of bools has no addressable items; lists of them hold Flag.
-template <> struct Of<Flag> : Plain<Flag, Kind::Bool> {};
-template <> struct Of<std::string> : Plain<std::string, Kind::String> {};
+template <>
+struct Of<Flag> : Plain<Flag, Kind::Bool> {};
+template <>
+struct Of<std::string> : Plain<std::string, Kind::String> {};
 
 template <class T>
-concept Enumeration = std::is_enum_v<T> && requires { EnumeratorsOf(T()); };
+concept Enumeration = std::is_enum_v<T> && requires {
+  EnumeratorsOf(T());
+};
 template <Enumeration T>
 struct Of<T> {
   static constexpr TypeInfo Make() {
@@ -166,7 +184,9 @@ constexpr std::string_view NameOf() {
 }
 
 template <class T>
-concept HasFields = requires(T& record) { record.VisitFields([](const char*, auto&...) {}); };
+concept HasFields = requires(T& record) {
+  record.VisitFields([](const char*, auto&...) {});
+};
 template <HasFields T>
 struct Of<T> {
   static constexpr TypeInfo Make() {
@@ -185,22 +205,24 @@ concept TextValue = requires(T& value) {
 template <TextValue T>
 struct Of<T> {
   static constexpr TypeInfo Make() {
-    return {.kind = Kind::Value,
-            .copy = Copy<T>,
-            .parse = [](void* v, std::string_view text) { return Parse(text, *static_cast<T*>(v)); },
-            .print = [](const void* v) { return Print(*static_cast<const T*>(v)); }};
+    return {
+        .kind = Kind::Value,
+        .copy = Copy<T>,
+        .parse = [](void* v, std::string_view text) { return Parse(text, *static_cast<T*>(v)); },
+        .print = [](const void* v) { return Print(*static_cast<const T*>(v)); }};
   }
 };
 
 template <class T>
 struct Of<Ptr<T>> {
   static constexpr TypeInfo Make() {
-    return {.kind = Kind::Pointer,
-            .element = TypeOf<T>,
-            .copy = Copy<AnyPtr>,
-            .append = [](void* p) -> void* { return (*static_cast<Ptr<T>*>(p) = New<T>()).Get(); },
-            .clear = [](void* p) { *static_cast<Ptr<T>*>(p) = nullptr; },
-            .at = [](const void* p, size_t) -> void* { return static_cast<const Ptr<T>*>(p)->Get(); }};
+    return {
+        .kind = Kind::Pointer,
+        .element = TypeOf<T>,
+        .copy = Copy<AnyPtr>,
+        .append = [](void* p) -> void* { return (*static_cast<Ptr<T>*>(p) = New<T>()).Get(); },
+        .clear = [](void* p) { *static_cast<Ptr<T>*>(p) = nullptr; },
+        .at = [](const void* p, size_t) -> void* { return static_cast<const Ptr<T>*>(p)->Get(); }};
   }
 };
 
@@ -225,34 +247,36 @@ template <class T>
 struct Of<std::vector<T>> {
   using Items = std::vector<T>;
   static constexpr TypeInfo Make() {
-    return {.kind = Kind::List,
-            .element = TypeOf<T>,
-            .copy = Copy<Items>,
-            .append = [](void* list) -> void* { return &static_cast<Items*>(list)->emplace_back(); },
-            .clear = [](void* list) { static_cast<Items*>(list)->clear(); },
-            .remove = [](void* list) { static_cast<Items*>(list)->clear(); },
-            .isNone = [](const void*) { return false; },
-            .size = [](const void* list) { return static_cast<const Items*>(list)->size(); },
-            .at = [](const void* list, size_t index) -> void* {
-              return const_cast<T*>(&static_cast<const Items*>(list)->at(index));
-            }};
+    return {
+        .kind = Kind::List,
+        .element = TypeOf<T>,
+        .copy = Copy<Items>,
+        .append = [](void* list) -> void* { return &static_cast<Items*>(list)->emplace_back(); },
+        .clear = [](void* list) { static_cast<Items*>(list)->clear(); },
+        .remove = [](void* list) { static_cast<Items*>(list)->clear(); },
+        .isNone = [](const void*) { return false; },
+        .size = [](const void* list) { return static_cast<const Items*>(list)->size(); },
+        .at = [](const void* list, size_t index) -> void* {
+          return const_cast<T*>(&static_cast<const Items*>(list)->at(index));
+        }};
   }
 };
 
 template <class T>
 struct Of<List<T>> {
   static constexpr TypeInfo Make() {
-    return {.kind = Kind::List,
-            .element = TypeOf<T>,
-            .copy = Copy<AnyPtr>,
-            .append = [](void* l) -> void* { return &static_cast<List<T>*>(l)->Edit().emplace_back(); },
-            .clear = [](void* l) { *static_cast<List<T>*>(l) = kEmpty; },
-            .remove = [](void* l) { *static_cast<List<T>*>(l) = nullptr; },
-            .isNone = [](const void* l) { return static_cast<const List<T>*>(l)->IsNone(); },
-            .size = [](const void* l) { return static_cast<const List<T>*>(l)->size(); },
-            .at = [](const void* l, size_t index) -> void* {
-              return &(*static_cast<const List<T>*>(l))[index];
-            }};
+    return {
+        .kind = Kind::List,
+        .element = TypeOf<T>,
+        .copy = Copy<AnyPtr>,
+        .append = [](void* l) -> void* { return &static_cast<List<T>*>(l)->Edit().emplace_back(); },
+        .clear = [](void* l) { *static_cast<List<T>*>(l) = kEmpty; },
+        .remove = [](void* l) { *static_cast<List<T>*>(l) = nullptr; },
+        .isNone = [](const void* l) { return static_cast<const List<T>*>(l)->IsNone(); },
+        .size = [](const void* l) { return static_cast<const List<T>*>(l)->size(); },
+        .at = [](const void* l, size_t index) -> void* {
+          return &(*static_cast<const List<T>*>(l))[index];
+        }};
   }
 };
 
@@ -289,7 +313,7 @@ const TypeInfo& TypeOf() {
 
 bool Parse(std::string_view text, Vec2& value);
 bool Parse(std::string_view text, Vec3& value);
-bool Parse(std::string_view text, Rect& value);  // x, y, width, height
+bool Parse(std::string_view text, Rect& value);   // x, y, width, height
 bool Parse(std::string_view text, Color& value);  // "#RRGGBB", "#RRGGBBAA"
 std::string Print(const Vec2& value);
 std::string Print(const Vec3& value);

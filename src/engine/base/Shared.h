@@ -58,8 +58,7 @@ class Ptr : public AnyPtr {
   Ptr() = default;
   Ptr(std::nullptr_t) {}
   template <class U>
-    requires std::is_convertible_v<U*, T*>
-  Ptr(const Ptr<U>& other) : AnyPtr(other) {
+  requires std::is_convertible_v<U*, T*> Ptr(const Ptr<U>& other) : AnyPtr(other) {
     value = static_cast<T*>(other.Get());
   }
 

@@ -83,7 +83,8 @@ void TileLayer::PaintFree(Painter& painter) {
   Affine fromGrid = node->World().Inverse() * grid->node->World();
   for (auto& each : tiles) {
     Vec2 at = fromGrid * grid->CellToLocal(each.cell) / unit, size = each.sprite->size;
-    Rect area{at.x - each.sprite->pivot.x * size.x, at.y - each.sprite->pivot.y * size.y, size.x, size.y};
+    Rect area{at.x - each.sprite->pivot.x * size.x, at.y - each.sprite->pivot.y * size.y, size.x,
+              size.y};
     if (painter.Visible(area)) painter.Picture(*each.sprite, area, GetColor() * each.tint);
   }
 }

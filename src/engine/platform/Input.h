@@ -8,13 +8,17 @@
 // What a person or a script does, in the order in which it happened.
 struct InputEvent {
   enum class Kind {
-    Down, Move, Up,   // a finger; the mouse is finger 0
-    Wheel,            // position, scroll
-    KeyDown, KeyUp,   // key
-    Text,             // text typed or committed by an input method
-    Composition,      // text still being composed
-    Resize,           // scroll holds the new size in pixels
-    Focus, Blur,      // the application comes to the front or goes behind
+    Down,
+    Move,
+    Up,     // a finger; the mouse is finger 0
+    Wheel,  // position, scroll
+    KeyDown,
+    KeyUp,        // key
+    Text,         // text typed or committed by an input method
+    Composition,  // text still being composed
+    Resize,       // scroll holds the new size in pixels
+    Focus,
+    Blur,  // the application comes to the front or goes behind
     Quit,
   };
   Kind kind;

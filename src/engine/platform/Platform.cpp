@@ -81,20 +81,13 @@ std::optional<InputEvent> Translate(const SDL_Event& event) {
       turned.scroll = {wheel.preciseX, wheel.preciseY};
       return turned;
     }
-    case SDL_FINGERDOWN:
-      return Touch(Kind::Down, event.tfinger);
-    case SDL_FINGERMOTION:
-      return Touch(Kind::Move, event.tfinger);
-    case SDL_FINGERUP:
-      return Touch(Kind::Up, event.tfinger);
-    case SDL_KEYDOWN:
-      return Key(Kind::KeyDown, event.key.keysym);
-    case SDL_KEYUP:
-      return Key(Kind::KeyUp, event.key.keysym);
-    case SDL_TEXTINPUT:
-      return InputEvent{.kind = Kind::Text, .text = event.text.text};
-    case SDL_TEXTEDITING:
-      return InputEvent{.kind = Kind::Composition, .text = event.edit.text};
+    case SDL_FINGERDOWN: return Touch(Kind::Down, event.tfinger);
+    case SDL_FINGERMOTION: return Touch(Kind::Move, event.tfinger);
+    case SDL_FINGERUP: return Touch(Kind::Up, event.tfinger);
+    case SDL_KEYDOWN: return Key(Kind::KeyDown, event.key.keysym);
+    case SDL_KEYUP: return Key(Kind::KeyUp, event.key.keysym);
+    case SDL_TEXTINPUT: return InputEvent{.kind = Kind::Text, .text = event.text.text};
+    case SDL_TEXTEDITING: return InputEvent{.kind = Kind::Composition, .text = event.edit.text};
     case SDL_TEXTEDITING_EXT: {
       InputEvent composed{.kind = Kind::Composition, .text = event.editExt.text};
       SDL_free(event.editExt.text);
@@ -102,10 +95,8 @@ std::optional<InputEvent> Translate(const SDL_Event& event) {
     }
     case SDL_WINDOWEVENT:
       switch (event.window.event) {
-        case SDL_WINDOWEVENT_FOCUS_GAINED:
-          return InputEvent{.kind = Kind::Focus};
-        case SDL_WINDOWEVENT_FOCUS_LOST:
-          return InputEvent{.kind = Kind::Blur};
+        case SDL_WINDOWEVENT_FOCUS_GAINED: return InputEvent{.kind = Kind::Focus};
+        case SDL_WINDOWEVENT_FOCUS_LOST: return InputEvent{.kind = Kind::Blur};
         case SDL_WINDOWEVENT_EXPOSED:  // the picture is lost, as after a change of size
         case SDL_WINDOWEVENT_SIZE_CHANGED: {
           int width = 0, height = 0;
@@ -114,8 +105,7 @@ std::optional<InputEvent> Translate(const SDL_Event& event) {
         }
       }
       return {};
-    case SDL_QUIT:
-      return InputEvent{.kind = Kind::Quit};
+    case SDL_QUIT: return InputEvent{.kind = Kind::Quit};
   }
   return {};
 }

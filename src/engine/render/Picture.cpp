@@ -5,14 +5,15 @@
 #include "engine/base/Log.h"
 
 namespace {
-using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+using SdlSurface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 }
 
 Pixels DecodePicture(std::string_view bytes, std::string& error) {
-  Surface loaded(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1),
-                 SDL_FreeSurface);
-  Surface rgba(loaded ? SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr,
-               SDL_FreeSurface);
+  SdlSurface loaded(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1),
+                    SDL_FreeSurface);
+  SdlSurface rgba(
+      loaded ? SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr,
+      SDL_FreeSurface);
   if (!rgba) {
     error = SDL_GetError();
     return {};
@@ -35,10 +36,10 @@ void MultiplyAlpha(Pixels& picture) {
 }
 
 bool SavePng(const Pixels& picture, const std::string& path) {
-  Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(picture.rgba.data()),
-                                                     picture.width, picture.height, 32,
-                                                     picture.width * 4, SDL_PIXELFORMAT_RGBA32),
-                  SDL_FreeSurface);
+  SdlSurface surface(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(picture.rgba.data()),
+                                                        picture.width, picture.height, 32,
+                                                        picture.width * 4, SDL_PIXELFORMAT_RGBA32),
+                     SDL_FreeSurface);
   if (surface && IMG_SavePNG(surface.get(), path.c_str()) == 0) return true;
   Log::Warning("picture not saved: {}", SDL_GetError());
   return false;

@@ -30,7 +30,9 @@ class Component : public Object {
   bool Active() const { return active; }
 
   // Runs an operation that a view file names, such as the one of a button; false: not one of ours.
-  virtual bool Invoke(std::string_view /*operation*/, std::string_view /*argument*/) { return false; }
+  virtual bool Invoke(std::string_view /*operation*/, std::string_view /*argument*/) {
+    return false;
+  }
 
   // Runs `routine` up to its first wait. It ends when the node is deactivated or destroyed.
   RoutineHandle Start(Routine routine);
@@ -103,10 +105,25 @@ class Component : public Object {
 // What the engine knows of a component's class.
 struct ComponentClass {
   enum Hook : uint32_t {
-    Frame = 1, LateFrame = 2, Start = 4, Measure = 8,
-    Down = 16, Up = 32, Click = 64, Enter = 128, Exit = 256,
-    BeginDrag = 512, Drag = 1024, EndDrag = 2048, Drop = 4096, Wheel = 8192, Arrange = 16384,
-    DrawSubtree = 1 << 15, Draw = 1 << 16, Bind = 1 << 17, Moved = 1 << 18,
+    Frame = 1,
+    LateFrame = 2,
+    Start = 4,
+    Measure = 8,
+    Down = 16,
+    Up = 32,
+    Click = 64,
+    Enter = 128,
+    Exit = 256,
+    BeginDrag = 512,
+    Drag = 1024,
+    EndDrag = 2048,
+    Drop = 4096,
+    Wheel = 8192,
+    Arrange = 16384,
+    DrawSubtree = 1 << 15,
+    Draw = 1 << 16,
+    Bind = 1 << 17,
+    Moved = 1 << 18,
   };
 
   std::string_view name;
@@ -122,7 +139,7 @@ struct ComponentClass {
   template <class T>
   static const ComponentClass& Of() {
     static const ComponentClass made{T::kClassName, [] { return static_cast<Component*>(new T); },
-                                         &TypeOf<T>(), HooksOf<T>()};
+                                     &TypeOf<T>(), HooksOf<T>()};
     return made;
   }
   template <class T>
@@ -142,42 +159,42 @@ struct ComponentClass {
     auto count = [&]<class Base, class Own>(Hook hook, Base, Own) {
       if (!std::is_same_v<Base, Own>) hooks |= hook;
     };
-    count(Frame, Plain(), decltype(&T::OnFrame)());
-    count(LateFrame, Plain(), decltype(&T::OnLateFrame)());
-    count(Bind, Plain(), decltype(&T::OnBind)());
-    count(Moved, Plain(), decltype(&T::OnMoved)());
-    count(Start, Plain(), decltype(&T::OnStart)());
+    count(Frame, Plain(), decltype (&T::OnFrame)());
+    count(LateFrame, Plain(), decltype (&T::OnLateFrame)());
+    count(Bind, Plain(), decltype (&T::OnBind)());
+    count(Moved, Plain(), decltype (&T::OnMoved)());
+    count(Start, Plain(), decltype (&T::OnStart)());
     using Measured = float (Component::*)(int);
-    count(Measure, Measured(), decltype(&T::OnMeasure)());
+    count(Measure, Measured(), decltype (&T::OnMeasure)());
     using Arranged = void (Component::*)(int);
-    count(Arrange, Arranged(), decltype(&T::ArrangeChildren)());
+    count(Arrange, Arranged(), decltype (&T::ArrangeChildren)());
     using Drawn = void (Component::*)(Painter&);
-    count(DrawSubtree, Drawn(), decltype(&T::OnDrawSubtree)());
-    count(Draw, Drawn(), decltype(&T::OnDraw)());
-    count(Down, Pointer(), decltype(&T::OnPointerDown)());
-    count(Up, Pointer(), decltype(&T::OnPointerUp)());
-    count(Click, Pointer(), decltype(&T::OnPointerClick)());
-    count(Enter, Pointer(), decltype(&T::OnPointerEnter)());
-    count(Exit, Pointer(), decltype(&T::OnPointerExit)());
-    count(BeginDrag, Pointer(), decltype(&T::OnBeginDrag)());
-    count(Drag, Pointer(), decltype(&T::OnDrag)());
-    count(EndDrag, Pointer(), decltype(&T::OnEndDrag)());
-    count(Drop, Pointer(), decltype(&T::OnDrop)());
-    count(Wheel, Pointer(), decltype(&T::OnWheel)());
+    count(DrawSubtree, Drawn(), decltype (&T::OnDrawSubtree)());
+    count(Draw, Drawn(), decltype (&T::OnDraw)());
+    count(Down, Pointer(), decltype (&T::OnPointerDown)());
+    count(Up, Pointer(), decltype (&T::OnPointerUp)());
+    count(Click, Pointer(), decltype (&T::OnPointerClick)());
+    count(Enter, Pointer(), decltype (&T::OnPointerEnter)());
+    count(Exit, Pointer(), decltype (&T::OnPointerExit)());
+    count(BeginDrag, Pointer(), decltype (&T::OnBeginDrag)());
+    count(Drag, Pointer(), decltype (&T::OnDrag)());
+    count(EndDrag, Pointer(), decltype (&T::OnEndDrag)());
+    count(Drop, Pointer(), decltype (&T::OnDrop)());
+    count(Wheel, Pointer(), decltype (&T::OnWheel)());
     return hooks;
   }
 };
 
 // First line of a component's class: COMPONENT(Toggle, Selectable, isOn, group) names its base
 // class and the fields that view files may set. The class can then be made by its name.
-#define COMPONENT(Type, Base, ...)                                                       \
- public:                                                                                 \
-  static constexpr std::string_view kClassName = #Type;                                  \
-  FIELDS_OF(Base, __VA_ARGS__)                                                           \
-  const ComponentClass& Class() const override { return ComponentClass::Of<Type>(); }    \
-                                                                                         \
- private:                                                                                \
-  friend ComponentClass;                                                                 \
+#define COMPONENT(Type, Base, ...)                                                    \
+ public:                                                                              \
+  static constexpr std::string_view kClassName = #Type;                               \
+  FIELDS_OF(Base, __VA_ARGS__)                                                        \
+  const ComponentClass& Class() const override { return ComponentClass::Of<Type>(); } \
+                                                                                      \
+ private:                                                                             \
+  friend ComponentClass;                                                              \
   static inline const bool registered = ComponentClass::Register<Type>();
 
 // The same for a base class that is never made itself.

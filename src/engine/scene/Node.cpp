@@ -106,7 +106,8 @@ Node* Node::Copy() const {
 
 void Node::BindTree() {
   // Binding may add nodes and components; those are bound as they are added.
-  for (size_t i = 0, count = children.size(); i < count && i < children.size(); ++i) children[i]->BindTree();
+  for (size_t i = 0, count = children.size(); i < count && i < children.size(); ++i)
+    children[i]->BindTree();
   if (!(hooks & ComponentClass::Bind)) return;
   for (size_t i = 0, count = components.size(); i < count && i < components.size(); ++i)
     if (components[i]->hooks & ComponentClass::Bind)
@@ -474,7 +475,8 @@ void Node::Stretch(float left, float bottom, float right, float top) {
   anchorMin = {0, 0};
   anchorMax = {1, 1};
   sizeDelta = {-left - right, -bottom - top};
-  anchoredPosition = {left * (1 - pivot.x) - right * pivot.x, bottom * (1 - pivot.y) - top * pivot.y};
+  anchoredPosition = {left * (1 - pivot.x) - right * pivot.x,
+                      bottom * (1 - pivot.y) - top * pivot.y};
   Resized();
 }
 

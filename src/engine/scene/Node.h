@@ -10,7 +10,14 @@
 
 // What a camera may leave out.
 enum class RenderLayer : uint8_t {
-  Default, UI, Foreground, Background, MainUI, Bigmap, Minimap, MapBackground,
+  Default,
+  UI,
+  Foreground,
+  Background,
+  MainUI,
+  Bigmap,
+  Minimap,
+  MapBackground,
 };
 
 // A named place in the scene, with components and children. Freed at the end of the frame in
@@ -107,7 +114,7 @@ class Node final : public Object {
   void SetLocalPosition(Vec3 value);
   Vec3 Position() const;
   void SetPosition(Vec3 value);
-  float LocalRotation() const;  // degrees counter-clockwise, 0 to 360
+  float LocalRotation() const;             // degrees counter-clockwise, 0 to 360
   float Turn() const { return rotation; }  // as it was set: more than 360, or negative
   void SetLocalRotation(float degrees);
   Vec2 LocalScale() const { return scale; }
@@ -139,10 +146,10 @@ class Node final : public Object {
 
   // How a layout group above treats this node, and whether it measures itself by its content.
   struct LayoutHints {
-    float grow = 0;         // share of the room that is left along the group's direction
-    bool stretch = false;   // as large as the group across its direction
+    float grow = 0;        // share of the room that is left along the group's direction
+    bool stretch = false;  // as large as the group across its direction
     bool fitWidth = false, fitHeight = false;
-    bool ignored = false;   // placed by its anchors
+    bool ignored = false;  // placed by its anchors
   };
   // For layout groups: the size as it stands, and the one that the content asked for.
   float OwnSize(int axis) const;

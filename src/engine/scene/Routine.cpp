@@ -132,7 +132,8 @@ void Routines::StepFrameEnd() { StepList(waitingForFrameEnd); }
 
 size_t Routines::Count() {
   auto alive = [](auto& each) { return !each->ended; };
-  return size_t(std::ranges::count_if(waiting, alive) + std::ranges::count_if(waitingForFrameEnd, alive));
+  return size_t(std::ranges::count_if(waiting, alive) +
+                std::ranges::count_if(waitingForFrameEnd, alive));
 }
 
 void RoutineHandle::Stop() {

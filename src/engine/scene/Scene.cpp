@@ -84,7 +84,9 @@ void Scene::LoadNext() {
   Guarded("scene", build->second);
 }
 
-void Scene::OnStep(Step step, std::function<void()> call) { Calls(step).push_back(std::move(call)); }
+void Scene::OnStep(Step step, std::function<void()> call) {
+  Calls(step).push_back(std::move(call));
+}
 
 void Scene::Frame(double seconds) {
   Time::Advance(seconds);
@@ -94,7 +96,8 @@ void Scene::Frame(double seconds) {
   EachOf(world.frames, [](Component* each) { Guarded("frame", [&] { each->OnFrame(); }); });
   Routines::Step();
   RunStep(Step::Animate);
-  EachOf(world.lateFrames, [](Component* each) { Guarded("late frame", [&] { each->OnLateFrame(); }); });
+  EachOf(world.lateFrames,
+         [](Component* each) { Guarded("late frame", [&] { each->OnLateFrame(); }); });
   RunFirstFrames();
   Layout::Finish();
   RunStep(Step::Draw);

@@ -23,9 +23,7 @@ void Selectable::SetInteractable(bool value) {
   ShowState();
 }
 
-void Selectable::Hold(float seconds) {
-  heldUntil = std::max(heldUntil, Time::Real() + seconds);
-}
+void Selectable::Hold(float seconds) { heldUntil = std::max(heldUntil, Time::Real() + seconds); }
 void Selectable::Release() { heldUntil = 0; }
 bool Selectable::Ready() const { return Interactable() && Time::Real() >= heldUntil; }
 

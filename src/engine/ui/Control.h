@@ -9,8 +9,8 @@ class Selectable : public Component {
  public:
   bool Interactable() const;
   void SetInteractable(bool value);
-  // Swallows touches for so long, or until released: while a request is under way a second tap would
-  // send it again.
+  // Swallows touches for so long, or until released: while a request is under way a second tap
+  // would send it again.
   void Hold(float seconds = 3);
   void Release();
 

@@ -40,8 +40,8 @@ void Graphic::OnDraw(Painter& painter) {
   if (painter.Touching()) {
     if (!touchable) return;
     Rect area = node->LocalRect();
-    return painter.Hit(this, {area.x - reach, area.y - reach, area.width + 2 * reach,
-                              area.height + 2 * reach});
+    return painter.Hit(
+        this, {area.x - reach, area.y - reach, area.width + 2 * reach, area.height + 2 * reach});
   }
   if (color.a <= 0) return;
   painter.SetEffect(effect, param);
@@ -109,11 +109,13 @@ void Image::Paint(Painter& painter) {
   if (fill == FillMethod::Horizontal) {
     float gone = area.width * (1 - amount);
     area = {backwards ? area.x + gone : area.x, area.y, area.width - gone, area.height};
-    if (!cut) uv = {backwards ? uv.x + uv.width * (1 - amount) : uv.x, uv.y, uv.width * amount, uv.height};
+    if (!cut)
+      uv = {backwards ? uv.x + uv.width * (1 - amount) : uv.x, uv.y, uv.width * amount, uv.height};
   } else if (fill == FillMethod::Vertical) {
     float gone = area.height * (1 - amount);
     area = {area.x, backwards ? area.y + gone : area.y, area.width, area.height - gone};
-    if (!cut) uv = {uv.x, backwards ? uv.y : uv.y + uv.height * (1 - amount), uv.width, uv.height * amount};
+    if (!cut)
+      uv = {uv.x, backwards ? uv.y : uv.y + uv.height * (1 - amount), uv.width, uv.height * amount};
   }
   if (cut) return PaintSliced(painter, *shown, area);
   if (tiled && shown) return PaintTiled(painter, *shown, area);
@@ -127,10 +129,11 @@ void Image::PaintSliced(Painter& painter, const SpriteData& shown, Rect area) {
   float flat = std::min(1.f, area.height / std::max(1.f, border[1] + border[3]));
   const Rect& uv = shown.uv;
   Vec2 size = shown.size;
-  float x[] = {area.x, area.x + border[0] * narrow, area.Right() - border[2] * narrow, area.Right()};
+  float x[] = {area.x, area.x + border[0] * narrow, area.Right() - border[2] * narrow,
+               area.Right()};
   float y[] = {area.y, area.y + border[1] * flat, area.Top() - border[3] * flat, area.Top()};
-  float u[] = {uv.x, uv.x + uv.width * border[0] / size.x, uv.Right() - uv.width * border[2] / size.x,
-               uv.Right()};
+  float u[] = {uv.x, uv.x + uv.width * border[0] / size.x,
+               uv.Right() - uv.width * border[2] / size.x, uv.Right()};
   float v[] = {uv.Top(), uv.Top() - uv.height * border[1] / size.y,
                uv.y + uv.height * border[3] / size.y, uv.y};
   Vertex quads[36];
@@ -155,8 +158,7 @@ void Image::PaintTiled(Painter& painter, const SpriteData& shown, Rect area) {
       float width = std::min(size.x, area.Right() - x), height = std::min(size.y, area.Top() - y);
       const Rect& uv = shown.uv;
       float part = uv.height * height / size.y;
-      painter.Picture(shown.texture.get(),
-                      {uv.x, uv.Top() - part, uv.width * width / size.x, part},
+      painter.Picture(shown.texture.get(), {uv.x, uv.Top() - part, uv.width * width / size.x, part},
                       {x, y, width, height}, color);
     }
   }
@@ -169,7 +171,8 @@ void Image::PaintRadial(Painter& painter, const SpriteData* shown, Rect area) {
   auto add = [&](Vec2 part) {  // from -1 to 1 around the centre
     Vec2 at = area.Center() + part * area.Size() / 2;
     vertices.emplace_back();
-    Corner(vertices.back(), at, uv.x + uv.width * (part.x + 1) / 2, uv.y + uv.height * (1 - part.y) / 2);
+    Corner(vertices.back(), at, uv.x + uv.width * (part.x + 1) / 2,
+           uv.y + uv.height * (1 - part.y) / 2);
   };
   // The edge of the square where a ray from the centre leaves it.
   auto edge = [&](float turn) {

@@ -61,7 +61,8 @@ void Layout::Measure(Node* node, int axis) {
   float wanted = -1;
   // A picture behind a group follows the group.
   for (Component* each : node->components)
-    if (each->active && each->hooks & ComponentClass::Measure && (!node->group || node->group == each))
+    if (each->active && each->hooks & ComponentClass::Measure &&
+        (!node->group || node->group == each))
       wanted = std::max(wanted, each->OnMeasure(axis));
   if (wanted < 0) return;
   node->preferred[axis] = wanted;

@@ -96,7 +96,8 @@ void Painter::Add(const Texture* texture, const Vertex* vertices, size_t count, 
             (effect != Effect::None && std::memcmp(last.param, param, sizeof param) != 0);
   }
   if (fresh) {
-    DrawCall call{texture, effect, {}, state.clipped, state.clip, uint32_t(list->indices.size()), 0};
+    DrawCall call{texture, effect, {}, state.clipped, state.clip, uint32_t(list->indices.size()),
+                  0};
     std::copy(param, param + 4, call.param);
     calls.push_back(call);
   }
@@ -221,7 +222,8 @@ void Painter::Sort() {
     ends[i] = i + 1 < runs.size() ? runs[i + 1].firstCall : uint32_t(calls.size());
   std::vector<size_t> places(runs.size());
   for (size_t i = 0; i < places.size(); ++i) places[i] = i;
-  std::sort(places.begin(), places.end(), [&](size_t a, size_t b) { return before(runs[a], runs[b]); });
+  std::sort(places.begin(), places.end(),
+            [&](size_t a, size_t b) { return before(runs[a], runs[b]); });
   sorted.assign(calls.begin(), calls.begin() + runs[0].firstCall);  // of cameras before this one
   for (size_t i : places)
     sorted.insert(sorted.end(), calls.begin() + runs[i].firstCall, calls.begin() + ends[i]);

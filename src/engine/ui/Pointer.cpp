@@ -69,7 +69,8 @@ void Pointer::Follow(const InputEvent& input) {
 
   Touch& touch = touches[input.finger];
   PointerEvent& event = touch.event;
-  if (input.kind == Kind::Down) touch = {.event = {.finger = input.finger, .pressed = input.position}};
+  if (input.kind == Kind::Down)
+    touch = {.event = {.finger = input.finger, .pressed = input.position}};
   event.delta = input.kind == Kind::Down ? Vec2() : input.position - event.position;
   event.position = input.position;
   Graphic* hit = Display::Touched(input.position);

@@ -118,7 +118,8 @@ void Text::Paint(Painter& painter) {
   Rect area = node->LocalRect();
   // A text may stick out of its box by as much as it measures.
   float over = size + (wrap ? 0 : size * float(text.size()) / 2);
-  if (!painter.Visible({area.x - over, area.y - size, area.width + 2 * over, area.height + 2 * size}))
+  if (!painter.Visible(
+          {area.x - over, area.y - size, area.width + 2 * over, area.height + 2 * size}))
     return;
   Laid().SetColor(color);
   const TextQuads& quads = layout.Quads();

@@ -95,8 +95,10 @@ class ViewReader {
 
   static std::string Place(const Scope& scope, pugi::xml_node element) {
     auto& text = scope.file->text;
-    auto end = text.begin() + std::clamp<ptrdiff_t>(element.offset_debug(), 0, ptrdiff_t(text.size()));
-    return fmt::format("view {}, line {}", scope.file->key, std::count(text.begin(), end, '\n') + 1);
+    auto end =
+        text.begin() + std::clamp<ptrdiff_t>(element.offset_debug(), 0, ptrdiff_t(text.size()));
+    return fmt::format("view {}, line {}", scope.file->key,
+                       std::count(text.begin(), end, '\n') + 1);
   }
   static void Report(const Scope& scope, pugi::xml_node element, std::string_view problem) {
     Log::Error("{}: <{}> {}", Place(scope, element), element.name(), problem);
@@ -319,7 +321,8 @@ class ViewReader {
         return Parse(value, node.scale);
       }
       if (name == "layer") {
-        for (auto [text, layer] : {std::pair{"UI", RenderLayer::UI}, {"MainUI", RenderLayer::MainUI},
+        for (auto [text, layer] : {std::pair{"UI", RenderLayer::UI},
+                                   {"MainUI", RenderLayer::MainUI},
                                    {"Foreground", RenderLayer::Foreground},
                                    {"Background", RenderLayer::Background}})
           if (value == text) return node.TakeLayer(layer), true;
@@ -333,9 +336,12 @@ class ViewReader {
     }
 
     void Anchor(std::string_view words) {
-      for (auto [word, axis, place] :
-           {std::tuple{"left", 0, 0}, {"right", 0, 2}, {"bottom", 1, 0}, {"top", 1, 2},
-            {"fillx", 0, 3}, {"filly", 1, 3}}) {
+      for (auto [word, axis, place] : {std::tuple{"left", 0, 0},
+                                       {"right", 0, 2},
+                                       {"bottom", 1, 0},
+                                       {"top", 1, 2},
+                                       {"fillx", 0, 3},
+                                       {"filly", 1, 3}}) {
         if (words.find(word) != words.npos) side[axis] = place;
       }
       if (words == "fill") side[0] = side[1] = 3;
@@ -344,17 +350,20 @@ class ViewReader {
     void Apply(Node& node) {
       // By default a node measures itself by its content where nothing else says its size.
       bool measured = false;
-      for (Component* each : node.components) measured |= (each->hooks & ComponentClass::Measure) != 0;
+      for (Component* each : node.components)
+        measured |= (each->hooks & ComponentClass::Measure) != 0;
       auto fits = [&](int axis, const char* name) {
         if (fit) return *fit == name || *fit == "both";
-        return measured && !size[axis] && side[axis] != 3 && node.hints.grow == 0 && !node.hints.stretch;
+        return measured && !size[axis] && side[axis] != 3 && node.hints.grow == 0 &&
+               !node.hints.stretch;
       };
       node.hints.fitWidth = fits(0, "width");
       node.hints.fitHeight = fits(1, "height");
       for (int axis = 0; axis < 2; ++axis) {
         float edge = side[axis] == 3 ? 0.5f : float(side[axis]) / 2;
         if (!pivoted) node.pivot[axis] = edge;
-        float low = axis == 0 ? margin.left : margin.bottom, high = axis == 0 ? margin.right : margin.top;
+        float low = axis == 0 ? margin.left : margin.bottom,
+              high = axis == 0 ? margin.right : margin.top;
         float pivot = node.pivot[axis], shift = at[axis].value_or(0);
         if (side[axis] == 3) {
           node.anchorMin[axis] = 0;

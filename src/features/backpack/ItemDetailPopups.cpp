@@ -1,6 +1,5 @@
 #include "features/backpack/ItemDetailPopups.h"
 
-#include "data/records/Equipment.h"
 #include "engine/base/Format.h"
 #include "engine/base/Texts.h"
 #include "foundation/config/Companions.h"
@@ -8,6 +7,7 @@
 #include "foundation/config/Items.h"
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Numbers.h"
+#include "records/Equipment.h"
 
 using Utils::TextOf;
 

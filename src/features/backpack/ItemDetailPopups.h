@@ -2,7 +2,7 @@
 
 #include "engine/ui/Text.h"
 #include "features/backpack/DetailPopup.h"
-#include "field/DragonInfo.h"
+#include "field/equipment/DragonInfo.h"
 
 struct DragonGenieConfig;
 

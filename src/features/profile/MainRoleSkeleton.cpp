@@ -1,13 +1,13 @@
 #include "features/profile/MainRoleSkeleton.h"
 
 #include "data/DataManager.h"
-#include "data/records/Player.h"
 #include "engine/base/EventBus.h"
 #include "engine/scene/Node.h"
 #include "features/profile/RoleLooks.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Hero.h"
+#include "records/Player.h"
 
 namespace {
 

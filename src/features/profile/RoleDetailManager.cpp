@@ -1,8 +1,6 @@
 #include "features/profile/RoleDetailManager.h"
 
 #include "data/DataManager.h"
-#include "data/records/Player.h"
-#include "data/records/Profile.h"
 #include "engine/base/EventBus.h"
 #include "features/profile/RoleLooks.h"
 #include "foundation/ConfigManager.h"
@@ -10,6 +8,8 @@
 #include "foundation/config/Hero.h"
 #include "foundation/utils/Loading.h"
 #include "net/commands/Profile.h"
+#include "records/Player.h"
+#include "records/Profile.h"
 #include "ui/UIManager.h"
 
 namespace {

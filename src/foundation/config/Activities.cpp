@@ -6,4 +6,4 @@ static const ConfigTables<ActivityConfig, ActivityTaskConfig, CycleActivityConfi
                           GenieTheaterConfig, GiveBrawnConfig, LuckyConfig, RankConfig,
                           SevenLogConfig, TrialTargetConfig, RandConfig, TargetConfig,
                           OrderTaskConfig>
-    tables;
+    activitiesTables;

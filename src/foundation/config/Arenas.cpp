@@ -5,4 +5,4 @@
 static const ConfigTables<WorldBossConfig, WorldBossTargetConfig, WorldBossTimeConfig,
                           PeakRobotConfig, PvPDailyRewardConfig, PvPWeeklyRewardConfig,
                           PeakArenaConfig>
-    tables;
+    arenasTables;

@@ -13,7 +13,7 @@ const ConfigTables<AdventureLevelConfig, ChapterRewardConfig, DungeonTowerConfig
                    DungeonTowerBuffConfig, EggDungeonConfig, GenieDungeonConfig,
                    GoddessDungeonConfig, InstanceDungeonConfig, CoveMenuListConfig,
                    CollectablePropsConfig, GenieDungeonDamageLevelConfig, CollectableWeightsConfig>
-    tables;
+    campaignTables;
 
 using Rate = std::pair<float, BonusTypeEnum>;
 

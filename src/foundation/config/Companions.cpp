@@ -7,4 +7,4 @@ static const ConfigTables<
     GoddessTravelConfig, MagicCircleConfig, MagicCircleLevelConfig, CardConfig, CardUpgradeConfig,
     CardCollectionConfig, TalentUpgradeConfig, GoddessSkinConfig, AttendantBaseConfig,
     AttendantBattleConfig, AttendantBornConfig, AttendantLevelConfig>
-    tables;
+    companionsTables;

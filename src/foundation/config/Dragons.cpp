@@ -29,7 +29,7 @@ const ConfigTables<DragonGenieConfig, DragonQualityConfig, DragonAttributeEntryC
                    DragonSoulConfig, DragonSoulLevelConfig, DragonSoulQualityConfig,
                    DragonSoulSkillConfig, DragonBagSlotLevelConfig, DragonEntryRefreshConfig,
                    DragonLevelRandomConfig, DragonRandomEntryConfig, DragonExploringRewardData>
-    tables;
+    dragonsTables;
 
 }  // namespace
 

@@ -6,4 +6,4 @@ static const ConfigTables<UnionBossConfig, UnionChallengeLevelConfig, UnionTaskC
                           DezariDozerorDragonNameConfig, DezariDozerorMapConfig,
                           DezariDozerorObjectiveConfig, UnionChallengeAchConfig,
                           UnionDailyActivityConfig, UnionLevelConfig, DezariDozerorBuffConfig>
-    tables;
+    guildTables;

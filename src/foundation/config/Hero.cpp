@@ -7,7 +7,7 @@ static const ConfigTables<GameLevelConfig, GameLevelDescriptionContentConfig, Le
                           LevelTaskListConfig, MainMonsterConfig, MainMonsterAttConfig,
                           SeniorMonsterConfig, AppearanceConfig, CreateRoleConfig,
                           SkeletonPrefabConfig, BuffConfig, SkillBuffConfig, SkillConfig>
-    tables;
+    heroTables;
 
 bool Parse(std::string_view text, CellPoint& value) {
   if (text.find(',') == text.npos) return false;  // half a place is a fault of the table

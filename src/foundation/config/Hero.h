@@ -114,8 +114,8 @@ std::string Print(const CellPoint& value);
 struct SkeletonPrefabConfig : BaseConfig {
   std::string PrefabName, SkeletonName;
   float Scale = 0;
-  CellPoint PrefabPos, HpBarPos, MissileStartPos, HitPos, DizzPos, PoisonPos, PoisonScale,
-      HealPos, HealScale, CirclePos;
+  CellPoint PrefabPos, HpBarPos, MissileStartPos, HitPos, DizzPos, PoisonPos, PoisonScale, HealPos,
+      HealScale, CirclePos;
   int32_t AtkMode = 0;
   std::string MissilePrefab, ExplosionPrefab;
   CellPoint MainDragonPos, MinorDragonPos;

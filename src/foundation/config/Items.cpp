@@ -6,4 +6,4 @@ static const ConfigTables<PropsConfig, PropsGuideConfig, EquipmentConfig, BuildE
                           OpenQualityConfig, SecondaryAttributeConfig, TertiaryAttributeConfig,
                           AttributeIconConfig, DragonConfig, DragonChestLevelConfig,
                           ElementRestraintConfig>
-    tables;
+    itemsTables;

@@ -6,4 +6,4 @@ static const ConfigTables<MysteriousCityConfig, MysteriousMonsterConfig, Mysteri
                           MysteriousChestConfig, MysteriousLockChestConfig, MysteriousFactorConfig,
                           MysteriousRanRewardConfig, MysteriousSeekConfig, MysteriousShopConfig,
                           MysteriousTalkConfig>
-    tables;
+    lostCityTables;

@@ -8,7 +8,7 @@ static const ConfigTables<TaskConfig, TaskGuideConfig, UnlockConfig, PreGuideCon
                           TextConfig, SoundConfig, SkeletonSoundConfig, GameGlobalConfig,
                           Sheet1Config, GuidePlotConfig, BadgeConfig, ChatRobotTextConfig,
                           LocalizableStringConfig>
-    tables;
+    progressTables;
 
 List<std::string> UnlockConfig::GuideDetail() const {
   List<std::string> steps = kEmpty;

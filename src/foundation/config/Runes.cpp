@@ -4,4 +4,4 @@
 
 static const ConfigTables<SymbolConfig, SymbolStarConfig, SymbolSuitConfig, SymbolUpgradeConfig,
                           InscriptConfig>
-    tables;
+    runesTables;

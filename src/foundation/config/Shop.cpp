@@ -4,4 +4,4 @@
 
 static const ConfigTables<AccumulatePayConfig, FundConfig, RechargeConfig, PrivilegeConfig,
                           ShopConfig, BlackMarketShopConfig, ComboRechargeConfig>
-    tables;
+    shopTables;

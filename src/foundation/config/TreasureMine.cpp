@@ -5,4 +5,4 @@
 static const ConfigTables<TreasureConfig, TreasureBondConfig, TreasureExcavateConfig,
                           TreasureLevelConfig, TreasureMapConfig, TreasureQuaLevelConfig,
                           TreasureQualityConfig, TreasureSkillConfig>
-    tables;
+    treasureMineTables;

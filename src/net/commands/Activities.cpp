@@ -2,15 +2,15 @@
 #include "net/commands/Activities.h"
 
 #include "data/DataManager.h"
-#include "data/records/Activities.h"
-#include "data/records/Common.h"
-#include "data/records/DragonValley.h"
-#include "data/records/Player.h"
-#include "data/records/Ranking.h"
-#include "data/records/Shop.h"
-#include "data/records/TalentTheater.h"
 #include "engine/base/EventBus.h"
 #include "foundation/GameEventDef.h"
+#include "records/Activities.h"
+#include "records/Common.h"
+#include "records/Player.h"
+#include "records/Ranking.h"
+#include "records/Shop.h"
+#include "records/growth/DragonValley.h"
+#include "records/growth/TalentTheater.h"
 
 namespace Commands {
 namespace {

@@ -1,8 +1,8 @@
 #define COMMANDS_DEFINED_HERE
 #include "net/commands/AllianceWar.h"
 
-#include "data/records/AllianceWar.h"
-#include "data/records/Arena.h"
-#include "data/records/Battle.h"
-#include "data/records/Common.h"
-#include "data/records/Guild.h"
+#include "records/Battle.h"
+#include "records/Common.h"
+#include "records/guild/AllianceWar.h"
+#include "records/guild/Guild.h"
+#include "records/modes/Arena.h"

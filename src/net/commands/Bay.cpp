@@ -1,4 +1,4 @@
 #define COMMANDS_DEFINED_HERE
 #include "net/commands/Bay.h"
 
-#include "data/records/Bay.h"
+#include "records/modes/Bay.h"

@@ -2,16 +2,16 @@
 #include "net/commands/DragonValley.h"
 
 #include "data/DataManager.h"
-#include "data/records/Common.h"
-#include "data/records/DragonValley.h"
-#include "data/records/Player.h"
-#include "data/records/Ranking.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Format.h"
 #include "engine/base/Time.h"
 #include "foundation/EventManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Dragons.h"
+#include "records/Common.h"
+#include "records/Player.h"
+#include "records/Ranking.h"
+#include "records/growth/DragonValley.h"
 #include "ui/common/Toast.h"
 
 namespace Commands {

@@ -2,11 +2,11 @@
 #include "net/commands/Dragons.h"
 
 #include "data/DataManager.h"
-#include "data/records/Dragon.h"
-#include "data/records/DragonSoul.h"
-#include "data/records/Player.h"
 #include "engine/base/EventBus.h"
 #include "foundation/GameEventDef.h"
+#include "records/Player.h"
+#include "records/growth/Dragon.h"
+#include "records/growth/DragonSoul.h"
 
 namespace Commands {
 namespace {

@@ -2,9 +2,9 @@
 #include "net/commands/Field.h"
 
 #include "data/DataManager.h"
-#include "data/records/Common.h"
-#include "data/records/Equipment.h"
-#include "data/records/Player.h"
+#include "records/Common.h"
+#include "records/Equipment.h"
+#include "records/Player.h"
 #include "ui/UIManager.h"
 
 namespace Commands {
@@ -12,15 +12,15 @@ namespace {
 
 // What the forge draws waits for the player's decision. A kill counts once it is paid: so the count
 // stays that of the server when a request is lost.
-const OnSuccess buildEquipment(
-    BuildEquipment, [](const List<Ptr<EquipmentData>>& drawn, int32_t, int32_t, int32_t, int32_t,
-                       int32_t, int32_t, int32_t, int32_t, int32_t, int32_t type) {
-      auto& player = DataManager::Instance().ServerData;
-      if (!player) return;
-      if (type == 0) ++player->MonsterIndex;
-      for (auto& piece : drawn)
-        if (piece) player->GameData->TempEquipments.push_back(piece);
-    });
+const OnSuccess buildEquipment(BuildEquipment, [](const List<Ptr<EquipmentData>>& drawn, int32_t,
+                                                  int32_t, int32_t, int32_t, int32_t, int32_t,
+                                                  int32_t, int32_t, int32_t, int32_t type) {
+  auto& player = DataManager::Instance().ServerData;
+  if (!player) return;
+  if (type == 0) ++player->MonsterIndex;
+  for (auto& piece : drawn)
+    if (piece) player->GameData->TempEquipments.push_back(piece);
+});
 
 // The forge grows, and may be helped to grow faster.
 using Upgrade = Ptr<BuildingDeviceUpgrade>;

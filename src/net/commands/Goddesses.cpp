@@ -1,6 +1,6 @@
 #define COMMANDS_DEFINED_HERE
 #include "net/commands/Goddesses.h"
 
-#include "data/records/Common.h"
-#include "data/records/Goddess.h"
-#include "data/records/MagicCircle.h"
+#include "records/Common.h"
+#include "records/growth/Goddess.h"
+#include "records/growth/MagicCircle.h"

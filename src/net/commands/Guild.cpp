@@ -2,12 +2,12 @@
 #include "net/commands/Guild.h"
 
 #include "data/DataManager.h"
-#include "data/records/Battle.h"
-#include "data/records/Common.h"
-#include "data/records/Guild.h"
-#include "data/records/GuildBoss.h"
-#include "data/records/GuildTrial.h"
-#include "data/records/Player.h"
+#include "records/Battle.h"
+#include "records/Common.h"
+#include "records/Player.h"
+#include "records/guild/Guild.h"
+#include "records/guild/GuildBoss.h"
+#include "records/guild/GuildTrial.h"
 
 namespace Commands {
 namespace {

@@ -3,14 +3,14 @@
 
 #include <algorithm>
 
-#include "data/records/Activities.h"
-#include "data/records/AllianceWar.h"
-#include "data/records/Common.h"
-#include "data/records/Guild.h"
-#include "data/records/GuildWarEvent.h"
-#include "data/records/GuildWarMap.h"
-#include "data/records/GuildWarTreasure.h"
 #include "engine/base/Cell.h"
+#include "records/Activities.h"
+#include "records/Common.h"
+#include "records/guild/AllianceWar.h"
+#include "records/guild/Guild.h"
+#include "records/guild/GuildWarEvent.h"
+#include "records/guild/GuildWarMap.h"
+#include "records/guild/GuildWarTreasure.h"
 
 namespace Commands {
 namespace {

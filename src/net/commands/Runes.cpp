@@ -2,15 +2,15 @@
 #include "net/commands/Runes.h"
 
 #include "data/DataManager.h"
-#include "data/records/Common.h"
-#include "data/records/Player.h"
-#include "data/records/Runes.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Utf8.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Progress.h"
 #include "foundation/config/Runes.h"
+#include "records/Common.h"
+#include "records/Player.h"
+#include "records/growth/Runes.h"
 #include "ui/UIManager.h"
 
 namespace Commands {

@@ -2,7 +2,7 @@
 #include "net/commands/Session.h"
 
 #include "data/DataManager.h"
-#include "data/records/Player.h"
+#include "records/Player.h"
 
 namespace {
 

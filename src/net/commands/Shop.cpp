@@ -2,12 +2,12 @@
 #include "net/commands/Shop.h"
 
 #include "data/DataManager.h"
-#include "data/records/Common.h"
-#include "data/records/Guild.h"
-#include "data/records/Player.h"
-#include "data/records/Shop.h"
 #include "engine/base/EventBus.h"
 #include "foundation/GameEventDef.h"
+#include "records/Common.h"
+#include "records/Player.h"
+#include "records/Shop.h"
+#include "records/guild/Guild.h"
 
 namespace Commands {
 namespace {

@@ -2,10 +2,10 @@
 #include "net/commands/Talents.h"
 
 #include "data/DataManager.h"
-#include "data/records/Common.h"
-#include "data/records/GiftedTalents.h"
-#include "data/records/Player.h"
-#include "data/records/Talent.h"
+#include "records/Common.h"
+#include "records/Player.h"
+#include "records/growth/GiftedTalents.h"
+#include "records/growth/Talent.h"
 
 namespace Commands {
 namespace {

@@ -2,12 +2,12 @@
 #include "net/commands/TreasureMine.h"
 
 #include "data/DataManager.h"
-#include "data/records/Common.h"
-#include "data/records/DragonSoul.h"
-#include "data/records/Player.h"
-#include "data/records/TreasureMine.h"
 #include "engine/base/EventBus.h"
 #include "foundation/GameEventDef.h"
+#include "records/Common.h"
+#include "records/Player.h"
+#include "records/growth/DragonSoul.h"
+#include "records/modes/TreasureMine.h"
 
 namespace Commands {
 namespace {

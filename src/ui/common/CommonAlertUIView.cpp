@@ -1,10 +1,10 @@
 #include "ui/common/CommonAlertUIView.h"
 
 #include "data/DataManager.h"
-#include "data/records/Lookup.h"
 #include "engine/base/Format.h"
 #include "foundation/config/Items.h"
 #include "foundation/utils/Numbers.h"
+#include "records/Lookup.h"
 
 void CommonAlertUIView::OnShow(const Arguments& arguments) {
   alert = arguments.Get<Alert>(0);

@@ -1,10 +1,6 @@
 #include "ui/common/GeneralAssetBar.h"
 
 #include "data/DataManager.h"
-#include "data/records/Guild.h"
-#include "data/records/Lookup.h"
-#include "data/records/PeakArena.h"
-#include "data/records/Player.h"
 #include "engine/base/Format.h"
 #include "engine/base/Texts.h"
 #include "engine/base/Utf8.h"
@@ -13,6 +9,10 @@
 #include "foundation/config/Progress.h"
 #include "foundation/utils/Numbers.h"
 #include "net/commands/Arena.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "records/guild/Guild.h"
+#include "records/modes/PeakArena.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 

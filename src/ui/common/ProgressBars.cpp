@@ -5,9 +5,6 @@
 #include <cmath>
 
 #include "data/DataManager.h"
-#include "data/records/Common.h"
-#include "data/records/Lookup.h"
-#include "data/records/Player.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Format.h"
 #include "engine/base/Texts.h"
@@ -15,6 +12,9 @@
 #include "foundation/config/Hero.h"
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Numbers.h"
+#include "records/Common.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
 
 namespace {
 

@@ -3,15 +3,15 @@
 #include <fmt/format.h>
 
 #include "data/DataManager.h"
-#include "data/records/Battle.h"
-#include "data/records/Equipment.h"
-#include "data/records/Lookup.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Utf8.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Items.h"
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Numbers.h"
+#include "records/Battle.h"
+#include "records/Equipment.h"
+#include "records/Lookup.h"
 #include "ui/UIManager.h"
 
 namespace {

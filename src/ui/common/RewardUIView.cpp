@@ -1,10 +1,10 @@
 #include "ui/common/RewardUIView.h"
 
 #include "data/DataManager.h"
-#include "data/records/Battle.h"
 #include "engine/base/Format.h"
 #include "engine/base/Texts.h"
 #include "foundation/utils/Delays.h"
+#include "records/Battle.h"
 #include "ui/UIManager.h"
 
 namespace {

@@ -1,9 +1,9 @@
 #include "data/DataManager.h"
-#include "data/records/Player.h"
 #include "engine/anim/Animator.h"
 #include "engine/base/Preferences.h"
 #include "engine/scene/Node.h"
 #include "foundation/utils/Delays.h"
+#include "records/Player.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include "ui/common/WatchAdConfirmDialogUIView.h"
 
-#include "data/records/Lookup.h"
 #include "engine/base/Texts.h"
 #include "engine/base/Utf8.h"
 #include "foundation/config/Items.h"
+#include "records/Lookup.h"
 #include "ui/common/Toast.h"
 
 void WatchAdConfirmDialogUIView::OnShow(const Arguments& arguments) {

@@ -1,0 +1,174 @@
+#include "sandbox/wire/Listener.h"
+
+#include <deque>
+#include <optional>
+#include <utility>
+
+#define BOOST_BEAST_FILE_BUFFER_SIZE 65536
+#include <boost/asio/co_spawn.hpp>
+#include <boost/asio/detached.hpp>
+#include <boost/asio/io_context.hpp>
+#include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/redirect_error.hpp>
+#include <boost/asio/steady_timer.hpp>
+#include <boost/asio/use_awaitable.hpp>
+#include <boost/beast/core/buffers_to_string.hpp>
+#include <boost/beast/core/flat_buffer.hpp>
+#include <boost/beast/http.hpp>
+#include <boost/beast/websocket.hpp>
+
+#include "engine/base/Guard.h"
+
+namespace Sandbox {
+namespace {
+
+namespace asio = boost::asio;
+namespace beast = boost::beast;
+namespace http = beast::http;
+namespace websocket = beast::websocket;
+using asio::use_awaitable;
+using asio::ip::tcp;
+using boost::system::error_code;
+using Request = http::request<http::string_body>;
+
+class SocketLine : public Line, public std::enable_shared_from_this<SocketLine> {
+ public:
+  websocket::stream<tcp::socket> socket;
+
+  explicit SocketLine(tcp::socket from) : socket(std::move(from)) { socket.text(true); }
+
+  void Send(std::string text) override {
+    outgoing.push_back(std::move(text));
+    if (outgoing.size() == 1) Write();
+  }
+  void Close() override {
+    closing = true;
+    if (outgoing.empty()) SayGoodbye();
+  }
+  void Cut() override {
+    error_code ignored;
+    socket.next_layer().close(ignored);
+  }
+  void End() { Retire(); }
+
+ private:
+  void Write() {
+    socket.async_write(asio::buffer(outgoing.front()),
+                       [self = shared_from_this()](error_code error, size_t) {
+                         self->outgoing.pop_front();
+                         if (error) return;
+                         if (!self->outgoing.empty())
+                           self->Write();
+                         else if (self->closing)
+                           self->SayGoodbye();
+                       });
+  }
+  void SayGoodbye() {
+    socket.async_close(websocket::close_code::none, [self = shared_from_this()](error_code) {});
+  }
+
+  std::deque<std::string> outgoing;
+  bool closing = false;
+};
+
+// Where the answer to a request waits for whoever sends it, or the reverse.
+struct Desk {
+  std::optional<Answer> answer;
+  asio::steady_timer bell;
+};
+
+template <class Body>
+asio::awaitable<void> Respond(tcp::socket& socket, http::response<Body>& response) {
+  response.keep_alive(false);
+  response.prepare_payload();
+  co_await http::async_write(socket, response, use_awaitable);
+  socket.shutdown(tcp::socket::shutdown_send);
+}
+
+asio::awaitable<void> Respond(tcp::socket& socket, const Answer& answer) {
+  if (answer.cut) co_return;
+  error_code missing;
+  if (!answer.file.empty()) {
+    http::response<http::file_body> response;
+    response.body().open(answer.file.c_str(), beast::file_mode::scan, missing);
+    if (!missing) {
+      co_await Respond(socket, response);
+      co_return;
+    }
+  }
+  http::response<http::string_body> response(http::status(missing ? 404 : answer.status), 11);
+  response.body() = answer.text;
+  co_await Respond(socket, response);
+}
+
+}  // namespace
+
+struct Listener::Impl {
+  Events events;
+  asio::io_context io;
+  tcp::acceptor acceptor{io, {asio::ip::address_v4::loopback(), 0}};
+
+  void Start(asio::awaitable<void> work) { asio::co_spawn(io, std::move(work), asio::detached); }
+
+  asio::awaitable<void> Accept() {
+    while (true) Start(Serve(co_await acceptor.async_accept(use_awaitable)));
+  }
+
+  asio::awaitable<void> Serve(tcp::socket socket) try {
+    socket.set_option(tcp::no_delay(true));
+    beast::flat_buffer buffer;
+    Request request;
+    co_await http::async_read(socket, buffer, request, use_awaitable);
+
+    std::string target(request.target());
+    size_t query = std::min(target.find('?'), target.size());
+    auto desk = std::make_shared<Desk>(
+        std::nullopt, asio::steady_timer(io, asio::steady_timer::time_point::max()));
+    Visit visit{.path = target.substr(1, query - 1),
+                .query = target.substr(query),
+                .body = request.body(),
+                .opensLine = websocket::is_upgrade(request),
+                .answer = [desk](Answer answer) {
+                  desk->answer = std::move(answer);
+                  desk->bell.cancel();
+                }};
+    Guarded("sandbox", [&] { events.visited(visit); });
+    error_code rung;
+    if (!desk->answer) co_await desk->bell.async_wait(asio::redirect_error(use_awaitable, rung));
+
+    if (visit.opensLine && desk->answer->status == 200 && !desk->answer->cut) {
+      co_await Talk(std::make_shared<SocketLine>(std::move(socket)), request);
+    } else {
+      co_await Respond(socket, *desk->answer);
+    }
+  } catch (const boost::system::system_error&) {
+    // The client has gone.
+  }
+
+  asio::awaitable<void> Talk(std::shared_ptr<SocketLine> line, const Request& request) {
+    error_code error;
+    co_await line->socket.async_accept(request, asio::redirect_error(use_awaitable, error));
+    while (!error) {
+      beast::flat_buffer buffer;
+      co_await line->socket.async_read(buffer, asio::redirect_error(use_awaitable, error));
+      if (error) break;
+      Guarded("sandbox", [&] { events.received(*line, beast::buffers_to_string(buffer.data())); });
+    }
+    line->End();
+  }
+};
+
+Listener::Listener(Events events) : impl(std::make_unique<Impl>(std::move(events))) {
+  impl->Start(impl->Accept());
+}
+
+Listener::~Listener() = default;
+
+int Listener::Port() const { return impl->acceptor.local_endpoint().port(); }
+
+void Listener::Poll() {
+  impl->io.restart();
+  impl->io.poll();
+}
+
+}  // namespace Sandbox

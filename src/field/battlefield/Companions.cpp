@@ -1,0 +1,71 @@
+#include "field/battlefield/Companions.h"
+
+#include <algorithm>
+
+#include "data/DataManager.h"
+#include "engine/anim/Figures.h"
+#include "foundation/ConfigManager.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Companions.h"
+#include "foundation/config/Dragons.h"
+#include "foundation/utils/Loading.h"
+#include "net/commands/Dragons.h"
+#include "net/commands/Talents.h"
+#include "records/Player.h"
+#include "records/growth/Dragon.h"
+#include "records/growth/Talent.h"
+
+using namespace GameEventDef;
+
+namespace {
+
+Ptr<DragonDetail> FindDragon(int32_t id) {
+  auto& dragons = Player().DragonData->Dragons;
+  auto found = std::ranges::find_if(
+      dragons, [&](auto& dragon) { return dragon && dragon->Id == std::to_string(id); });
+  return found == dragons.end() ? nullptr : *found;
+}
+
+}  // namespace
+
+void Companions::OnStart() {
+  for (auto& figures : {talents, dragons})
+    for (auto& each : figures) each->node->SetActive(false);
+  AddGlobalEvent(EVENT_TALENT_UPGRADE, [this] { InitGenies(); });
+  for (auto* event : {EVENT_DRAGON_BATTLE_CHANE, EVENT_DRAGON_MAIN_VIEW_REFRESH})
+    AddGlobalEvent(event, [this] { InitDragons(); });
+  Commands::GetTalentData(WhileOpen([this] {
+    InitGenies();
+    Events.Raise(EVENT_GENIE_ISLAND_DATA_REFRESH);
+  }));
+  Commands::GetDragonData(WhileOpen([] { Events.Raise(EVENT_DRAGON_MAIN_VIEW_REFRESH); }));
+}
+
+void Companions::InitGenies() {
+  if (!Player().Talent) return;
+  auto& inBattle = Player().Talent->InBattleTalents;
+  for (size_t i = 0; i < talents.size(); ++i) {
+    if (i >= inBattle.size()) {
+      talents[i]->node->SetActive(false);
+    } else if (auto talent = TalentData::GetTalentDetail(inBattle[i])) {
+      Utils::LoadSkeleton(talents[i].Get(), talent->GetConfig()->SkeletonName, "idle");
+    }
+  }
+}
+
+void Companions::InitDragons() {
+  if (!Player().DragonData || dragons.size() < 2) return;
+  auto show = [this](size_t place, const Ptr<DragonDetail>& dragon) {
+    auto* figure = dragons[place].Get();
+    auto row =
+        dragon ? ConfigManager::Instance().Get<DragonGenieConfig>(dragon->ConfigId) : nullptr;
+    if (row) {
+      Utils::LoadSkeleton(figure, row->SkeletonName, "idle");
+    } else {
+      figure->node->SetActive(false);
+    }
+  };
+  auto first = FindDragon(Player().DragonData->InBattleDragonId);
+  show(0, first);
+  show(1, first && first->CooperateId > 0 ? FindDragon(first->CooperateId) : nullptr);
+}

@@ -1,0 +1,92 @@
+#include "field/battlefield/FieldMonster.h"
+
+#include "engine/anim/Tween.h"
+#include "engine/base/Random.h"
+#include "foundation/utils/Numbers.h"
+
+namespace {
+
+constexpr int kBody = 0, kFlinch = 1;
+constexpr float kEntrance = 0.2f, kEntranceDelay = 0.05f, kDepth = 20;
+constexpr float kFall = 0.4f, kFallDelay = 0.3f;
+constexpr float kNumberRise = 115;
+constexpr Color kHurt{1, 0.35f, 0.3f, 1};
+
+}  // namespace
+
+FieldMonster::FieldMonster() : numbers([this] { return number->Clone(number->Parent()); }) {}
+
+void FieldMonster::OnCreate() {
+  place = body->AnchoredPosition();
+  barPlace = bar->AnchoredPosition();
+  bar->SetActive(false);
+  figure->State().onComplete.Add([this](auto& event) {
+    if (event.track == kFlinch) figure->State().Clear(kFlinch);
+  });
+}
+
+int64_t FieldMonster::MaxHealth() const { return healthBar->getMaxHp(); }
+
+void FieldMonster::ShowHealth() {
+  healthText->SetText(Utils::NumberToString(healthBar->getCurrentHp()));
+}
+
+Routine FieldMonster::Enter(Look newcomer, int64_t health) {
+  look = std::move(newcomer);
+  stands = false;
+  Tweens::StopAll(body);
+  Tweens::StopAll(figure);
+
+  figure->SetFigure(look.figure, true);
+  figure->State().Play(kBody, look.idle, true);
+  figure->SetColor(look.tint);
+  body->SetLocalScale(look.scale);
+  body->SetAnchoredPosition(place - Vec2{0, kDepth});
+  Tween::AnchoredPosition(body.Get(), place, kEntrance).Delay(kEntranceDelay);
+
+  nameText->SetText(look.name);
+  bossImage->SetActive(look.isBoss);
+  healthBar->setMaxHealth(health);
+  ShowHealth();
+  bar->SetAnchoredPosition(barPlace + Vec2{0, look.barHeight});
+  bar->SetActive(true);
+
+  co_await Seconds(kEntranceDelay + kEntrance);
+  stands = true;
+}
+
+void FieldMonster::Hit(int64_t damage) {
+  healthBar->damage(damage);
+  ShowHealth();
+  stands = healthBar->getCurrentHp() > 0;
+
+  auto scale = [this](float part) { return Tween::Scale(body.Get(), look.scale * part, 0.1f); };
+  Tween::Sequence(body.Get()).Then(scale(0.95f)).Then(scale(1.05f)).Then(scale(1));
+  Ref<Graphic> skin = figure.Get();
+  Tween::Sequence(skin)
+      .Then(Tween::Color(skin, kHurt, 0.1f))
+      .Then(Tween::Color(skin, look.tint, 0.2f));
+  figure->State().Play(stands ? kFlinch : kBody, stands ? "Hit" : "death", false);
+  Start(ShowNumber(damage));
+}
+
+Routine FieldMonster::ShowNumber(int64_t damage) {
+  Ref<Node> shown = numbers.Take();
+  shown->Get<Text>()->SetText("-" + Utils::NumberToString(damage, 3));
+  // Those of a quick combo stand beside each other.
+  Vec2 from = number->AnchoredPosition() + Vec2{Random::Range(-60.f, 60.f), 0};
+  shown->SetAnchoredPosition(from);
+  shown->SetLocalScale(0.5f);
+  Tween::Scale(shown, 1, 0.1f).Ease(Ease::OutBack);
+  Tween::AnchoredPosition(shown, from + Vec2{0, kNumberRise}, 0.3f).Delay(0.1f);
+  co_await Seconds(0.4);
+  numbers.Return(shown.Get());
+}
+
+Routine FieldMonster::Fall() {
+  Tween::Scale(body.Get(), 0, kFall).Delay(kFallDelay);
+  Tween::Alpha(Ref<Graphic>(figure.Get()), 0, kFall).Delay(kFallDelay);
+  co_await Seconds(kFallDelay);
+  bar->SetActive(false);
+  co_await Seconds(kFall);
+}

@@ -1,0 +1,71 @@
+#include "field/battlefield/Landscapes.h"
+
+#include "engine/anim/Tween.h"
+
+namespace {
+
+constexpr const char* kLandscapes[] = {"meadow", "forest", "cave", "swamp", "snow", "volcano"};
+constexpr float kWay = 1080, kWalk = 1.4f;
+
+struct Layer {
+  std::string_view name;
+  float speed;
+};
+constexpr Layer kLayers[] = {
+    {"sky", 0.05f}, {"far", 0.15f}, {"middle", 0.4f}, {"ground", 1}, {"edge", 1.4f}};
+
+}  // namespace
+
+std::vector<Node*> Landscape::Layers() const {
+  auto layers = node->Children();
+  layers.push_back(edge.Get());
+  return layers;
+}
+
+void Landscape::Show(const std::string& name) {
+  auto layers = Layers();
+  for (size_t i = 0; i < layers.size(); ++i) {
+    std::string key = name.empty() ? "" : name + "/" + std::string(kLayers[i].name);
+    layers[i]->Get<Image>()->SetSprite(key);
+    layers[i]->SetActive(!name.empty());
+  }
+}
+
+void Landscape::SetDistance(float distance) {
+  auto layers = Layers();
+  for (size_t i = 0; i < layers.size(); ++i) {
+    Vec2 place = layers[i]->AnchoredPosition();
+    layers[i]->SetAnchoredPosition({distance * kLayers[i].speed, place.y});
+  }
+}
+
+void Landscape::SetAlpha(float alpha) {
+  for (Node* each : Layers()) each->Get<Image>()->SetAlpha(alpha);
+}
+
+Routine Landscapes::Travel(int32_t chapter) {
+  std::string next = kLandscapes[size_t(std::max(0, chapter - 1)) % std::size(kLandscapes)];
+  if (next == shown) co_return;
+  bool first = std::exchange(shown, next).empty();
+  if (first) co_return here->Show(next);
+
+  there->Show(next);
+  there->node->SetLast();
+  Walk(0);
+  hero->State().Play(0, "run", true);
+  Tween::To(
+      this, [this] { return walked; }, [this](float way) { Walk(way); }, 1, kWalk)
+      .Ease(Ease::InOutQuad);
+  co_await Until([this] { return walked >= 1; });
+  hero->State().Play(0, "idle", true);
+
+  std::swap(here, there);
+  there->Show("");
+}
+
+void Landscapes::Walk(float way) {
+  walked = way;
+  here->SetDistance(-kWay * way);
+  there->SetDistance(kWay * (1 - way));
+  there->SetAlpha(std::clamp(way * 3 - 1, 0.f, 1.f));
+}

@@ -1,0 +1,73 @@
+#include "field/bosses/CallDevilsUIView.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "data/DataManager.h"
+#include "engine/anim/Tween.h"
+#include "engine/base/Format.h"
+#include "engine/base/Texts.h"
+#include "engine/base/Utf8.h"
+#include "foundation/ConfigManager.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Dragons.h"
+#include "foundation/config/Progress.h"
+#include "foundation/utils/Lookups.h"
+#include "records/Player.h"
+#include "ui/common/Toast.h"
+
+namespace {
+
+constexpr int32_t kDropQualities = 37;  // by forge level
+constexpr int32_t kStorage = 10;        // of those without a card
+
+std::string Say(const char* entry) { return Texts::Get("Field", entry); }
+
+}  // namespace
+
+void CallDevilsUIView::OnStart() {
+  BattleBtn->OnClick([this] { Fight(); });
+  AddGlobalEvent(GameEventDef::EVENT_BOSS_UPDATE, [this] { Fill(true); });
+  ShowDrop();
+  Fill(false);
+}
+
+void CallDevilsUIView::ShowDrop() {
+  auto row = ConfigManager::Instance().Get<GameGlobalConfig>(kDropQualities);
+  if (!row || row->Value.empty()) return;
+  int32_t level = std::clamp(Player().GameData->BuildingDeviceLevel, 1, int32_t(row->Value.size()));
+  int32_t quality = 0;
+  Utf8::ParseNumber(row->Value[size_t(level - 1)], quality);
+  auto look = Utils::GetQualityConfig(quality);
+  if (!look) return;
+  auto name = Utils::TextOf("DragonQuality", look->Id, "_dragon_quality_name");
+  TextDrop->SetText(Format(Say("demon_king_drop"), look->ColorStr, name));
+}
+
+void CallDevilsUIView::Fill(bool animate) {
+  auto& player = Player();
+  int32_t more = player.BossStorageMaxCount - kStorage;
+  std::string today =
+      Say("pursuits_left") + std::to_string(player.BossMaxDayCount - player.BossTodayCount);
+  TextStorage->SetText(Say("pursuits_stored") + (more > 0 ? fmt::format("（+{}）", more) : ""));
+  TextTodayCount->SetText(more > 0 ? today : today + Say("pursuits_by_card"));
+
+  float part = float(player.BossCurProgress) / float(std::max(1, player.BossMaxProgress));
+  if (animate) {
+    Tween::Fill(Progress.Get(), part, 0.3f);
+  } else {
+    Progress->SetFillAmount(part);
+  }
+  ProgressText->SetText(fmt::format("{}/{}", player.BossCurProgress, player.BossMaxProgress));
+  BossCountText->SetText(player.BossStorageCurCount);
+}
+
+void CallDevilsUIView::Fight() {
+  auto& player = Player();
+  if (player.BossTodayCount >= player.BossMaxDayCount)
+    return Toast::ShowToast(Say("pursuits_used_up"));
+  if (player.BossStorageCurCount < 1) return Toast::ShowToast(Say("no_pursuits"));
+  Events.Raise(GameEventDef::EVENT_BOSS_CHALLENGE);
+  Close();
+}

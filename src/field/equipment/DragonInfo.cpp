@@ -1,0 +1,45 @@
+#include "field/equipment/DragonInfo.h"
+
+#include "engine/base/Texts.h"
+#include "foundation/config/Items.h"
+#include "foundation/utils/Numbers.h"
+#include "records/Equipment.h"
+
+namespace {
+
+// One of the two attributes that not every piece has; `family` tells their texts apart.
+void ShowOther(DragonSoulInfoAttributeLabel* row, int32_t index, float value, const char* family) {
+  row->node->SetActive(index >= 0);
+  if (index < 0) return;
+  std::string entry = std::to_string(index + 10001) + family;
+  row->LabelText->SetText(Texts::Get("CharacterAttributes", entry + "_name"));
+  row->ValueText->SetText(Utils::FormatDecimal(value * 100, 1) + "%");
+  if (row->DescText) row->DescText->SetText(Texts::Get("CharacterAttributes", entry + "_desc"));
+}
+
+}  // namespace
+
+void DragonSoulInfoAttributeLabel::Compare(int64_t value, int64_t other) {
+  UpDownImg->node->SetActive(value != other);
+  UpDownImg->Show(value > other ? "up" : "down");
+}
+
+void DragonInfo::Show(const Ptr<EquipmentData>& piece) {
+  dragonItem->Init(piece);
+  EquipmentClassName->SetText(piece->getConfig()->Name);
+  dragonName->SetText("[" + piece->getQualityName() + "] " + piece->getEqiuoNameByQuality());
+  dragonName->SetColor(piece->getQualityColor());
+  attack->ValueText->SetText(Utils::NumberToString(piece->Attack));
+  hp->ValueText->SetText(Utils::NumberToString(piece->Hp));
+  defense->ValueText->SetText(Utils::NumberToString(piece->Defense));
+  speed->ValueText->SetText(Utils::NumberToString(piece->Speed));
+  ShowOther(other1, piece->SecondaryIndex, piece->SecondaryValue, "_2");
+  ShowOther(other2, piece->TertiaryIndex, piece->TertiaryValue, "_1");
+}
+
+void DragonInfo::Compare(const EquipmentData& piece, const EquipmentData& other) {
+  attack->Compare(piece.Attack, other.Attack);
+  hp->Compare(piece.Hp, other.Hp);
+  defense->Compare(piece.Defense, other.Defense);
+  speed->Compare(piece.Speed, other.Speed);
+}

@@ -1,0 +1,83 @@
+#include "field/equipment/DragonPreviewUIView.h"
+
+#include <algorithm>
+
+#include "data/LocalDataManager.h"
+#include "engine/ui/Button.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Items.h"
+#include "foundation/utils/Loading.h"
+#include "records/Equipment.h"
+#include "records/LocalData.h"
+#include "records/Lookup.h"
+
+namespace {
+
+GameLocalData& Choices() { return *LocalDataManager::Instance().LocalData; }
+void Save() { LocalDataManager::Instance().SaveGameLocalData(); }
+
+}  // namespace
+
+void DragonPreviewUIView::OnShow(const Arguments& arguments) {
+  dragonData = arguments.Get<Ptr<EquipmentData>>(0);
+}
+
+void DragonPreviewUIView::OnStart() {
+  ItemPrefab->SetActive(false);
+  auto& unlocked = Choices().UnlockDragonIds;
+  for (int32_t id : unlocked) {
+    auto& look = Lookup<DragonConfig>(id);
+    if (!look) continue;
+    auto* item = Add(look);
+    item->config = look;
+    item->node->GetOrAdd<Button>()->OnClick([this, item] {
+      Select(item);
+      Choices().SelectPreviewDragonId = item->config->Id;
+      Save();
+    });
+    items.push_back(item);
+  }
+  for (auto& look : ConfigManager::Instance().GetList<DragonConfig>())
+    if (std::ranges::count(unlocked, look->Id) == 0) Add(look)->lockMask->SetActive(true);
+
+  ShowMarks();
+  if (items.empty()) return;
+  auto last = std::ranges::find_if(
+      items, [](auto& item) { return item->config->Id == Choices().SelectPreviewDragonId; });
+  Select((last == items.end() ? items.front() : *last).Get());
+}
+
+DragonPreviewItem* DragonPreviewUIView::Add(const Ptr<DragonConfig>& look) {
+  Node* cell = ItemPrefab->Clone(ListContent);
+  cell->SetActive(true);
+  auto* item = cell->Get<DragonPreviewItem>();
+  item->dragonIcon->SetSprite(look->Icon);
+  return item;
+}
+
+void DragonPreviewUIView::Select(DragonPreviewItem* item) {
+  if (selected) selected->pickImage->SetActive(false);
+  selected = item;
+  item->pickImage->SetActive(true);
+  Utils::LoadSkeleton(DragonSpine, item->config->SkeletonName, "idle");
+}
+
+void DragonPreviewUIView::ShowMarks() {
+  for (auto& item : items) {
+    item->battleIcon->SetActive(item->config->Id == Choices().BattlePreviewDragonId);
+    item->homeIcon->SetActive(item->config->Id == Choices().HomePreviewDragonId);
+  }
+}
+
+bool DragonPreviewUIView::Invoke(std::string_view operation, std::string_view argument) {
+  bool battle = operation == "Battle";
+  if (!battle && operation != "Home") return UIView::Invoke(operation, argument);
+  if (!selected) return true;
+  auto& look = *selected->config;
+  (battle ? Choices().BattlePreviewDragonId : Choices().HomePreviewDragonId) = look.Id;
+  if (!battle && dragonData) dragonData->SkeletonName = look.SkeletonName;
+  Save();
+  ShowMarks();
+  if (battle) Events.Raise(GameEventDef::EVENT_BATTLE_PREVIEW_CHANGE);
+  return true;
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/ui/Button.h"
+#include "field/equipment/DragonInfo.h"
+#include "ui/UIContext.h"
+
+// A piece that the hero wears. Opened with it, nothing, and "RoleDetail" where it only may be
+// looked at.
+class DragonSelectUIView : public UIView {
+  COMPONENT(DragonSelectUIView, UIView)
+ public:
+  bool Invoke(std::string_view operation, std::string_view argument) override;
+
+ protected:
+  void OnShow(const Arguments& arguments) override;
+  void OnStart() override;
+
+ private:
+  Element<DragonInfo> NewDragonInfo{this, "NewDragonInfo"};
+  Element<Button> SellBtn{this, "SellBtn"}, CommitBtn{this, "CommitBtn"};
+  Ptr<EquipmentData> newDragonData;
+  std::string FromType;
+};
+
+SCREEN(DragonSelectUI, .Layer = UILayer::Top, .AssetKey = "DragonSelectFirstUIView",
+       .ScreenFillRate = 0)

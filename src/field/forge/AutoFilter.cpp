@@ -1,0 +1,29 @@
+#include "field/forge/AutoFilter.h"
+
+#include "records/Equipment.h"
+#include "records/Settings.h"
+
+namespace {
+
+// 0 is any attribute, and the others count from 1.
+bool Fits(int32_t wanted, int32_t index) { return wanted == 0 || wanted == index + 1; }
+
+bool HasAttributes(const EquipmentData& piece, const ChestAutoSetting& setting) {
+  bool first = Fits(setting.secondaryAttribute1, piece.SecondaryIndex) &&
+               Fits(setting.tertiaryAttribute1, piece.TertiaryIndex);
+  bool second = Fits(setting.secondaryAttribute2, piece.SecondaryIndex) &&
+                Fits(setting.tertiaryAttribute2, piece.TertiaryIndex);
+  if (!setting.isEnable1 && !setting.isEnable2) return true;
+  return (setting.isEnable1 && first) || (setting.isEnable2 && second);
+}
+
+}  // namespace
+
+bool IsWanted(const EquipmentData& piece, const ChestAutoSetting& setting) {
+  if (piece.Quality <= setting.quality) return false;
+  bool fits = HasAttributes(piece, setting), stronger = piece.BattleValue > 0;
+  if (!setting.isPowerUpChecked) return fits;
+  bool both = setting.isPowerUpCheckedAnd, either = setting.isPowerUpCheckedOr;
+  if (both == either) return stronger;
+  return both ? stronger && fits : stronger || fits;
+}

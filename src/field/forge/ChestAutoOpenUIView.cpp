@@ -1,0 +1,202 @@
+#include "field/forge/ChestAutoOpenUIView.h"
+
+#include <algorithm>
+
+#include "data/DataManager.h"
+#include "engine/base/EventBus.h"
+#include "engine/base/Format.h"
+#include "engine/base/Texts.h"
+#include "foundation/EventManager.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/SettingDataManager.h"
+#include "foundation/config/Dragons.h"
+#include "foundation/config/Items.h"
+#include "foundation/config/Progress.h"
+#include "foundation/utils/Lookups.h"
+#include "progress/UnlockManager.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "records/Settings.h"
+#include "ui/UIManager.h"
+#include "ui/common/Toast.h"
+
+namespace {
+
+constexpr int32_t kTicket = 10006, kFewTickets = 2;
+constexpr int32_t kArena = 10007, kSpecialMonsters = 10039;  // features
+constexpr int32_t kFirstLevel = 10000;                       // of the tables by forge level
+constexpr int32_t kMostDraws = 6;
+constexpr int32_t kSilverCard = 712, kGoldenCard = 713;
+
+std::string Say(const char* entry) { return Texts::Get("ChestAuto", entry); }
+void Save() { SettingDataManager::Instance().SaveSettingData(); }
+
+bool HasMonthlyCard() { return Player().MonthlyCardEndTime > 0; }
+bool MayFightSpecialMonsters() {
+  auto& feature = Lookup<UnlockConfig>(kSpecialMonsters);
+  return HasMonthlyCard() || (feature && Player().GameData->Level >= feature->UnlockLevel);
+}
+
+// "Life Steal" is the entry "life_steal".
+std::string Translated(std::string attribute) {
+  for (char& c : attribute) c = c == ' ' ? '_' : char(std::tolower(c));
+  return Texts::Get("CharacterAttributes", attribute);
+}
+
+// Handlers hear only of taps, and may take them back.
+void OnTap(Toggle* box, std::function<bool()> mayTurnOn) {
+  box->OnChange([box, mayTurnOn](bool on) {
+    if (on && !mayTurnOn()) box->SetOnSilently(false);
+  });
+}
+
+}  // namespace
+
+void ChestAutoOpenUIView::OnStart() {
+  settings = SettingDataManager::Instance().SettingData->ChestAutoSetting;
+  if (auto& row =
+          Lookup<DragonChestLevelConfig>(kFirstLevel + Player().GameData->BuildingDeviceLevel))
+    maxConsumeCount = row->CostEnergyLimit;
+  privileges->SetActive(DataManager::Instance().ShowPurchaseEntrance);
+  MaxConsumeAmountText->SetText(Say("max_consumption") + std::to_string(maxConsumeCount));
+  int32_t card = Player().LifelongCardLevel;
+  MultipleTipText->SetText(Say(card == kGoldenCard   ? "consumption_multiplier_3_des"
+                               : card == kSilverCard ? "consumption_multiplier_2_des"
+                                                     : "consumption_multiplier_1_des"));
+
+  FillQualities();
+  using Setting = ChestAutoSetting;
+  FillAttributes(secondary1, CheckBoxAttr1, &Setting::secondaryAttribute1, &Setting::isEnable1);
+  FillAttributes(tertiary1, CheckBoxAttr1, &Setting::tertiaryAttribute1, &Setting::isEnable1);
+  FillAttributes(secondary2, CheckBoxAttr2, &Setting::secondaryAttribute2, &Setting::isEnable2);
+  FillAttributes(tertiary2, CheckBoxAttr2, &Setting::tertiaryAttribute2, &Setting::isEnable2);
+  Restore();
+
+  for (Toggle* each : {CheckBoxPower.Get(), CheckBoxAttr1.Get(), CheckBoxAttr2.Get()})
+    each->OnChange([this](bool) { Join(); });
+  for (Toggle* each : {CheckAND.Get(), CheckOR.Get()})
+    each->OnChange([this, each](bool) { Join(each); });
+  OnTap(CheckBoxTicket, [this] { return MayWaitForTickets(); });
+  OnTap(CheckBoxAccelrate, [this] { return HasPrivilege(HasMonthlyCard()); });
+  OnTap(CheckBoxSpecialMonster, [this] { return HasPrivilege(MayFightSpecialMonsters()); });
+}
+
+// An option keeps its quality and all above it.
+void ChestAutoOpenUIView::FillQualities() {
+  auto& odds = Lookup<OpenQualityConfig>(kFirstLevel + Player().GameData->BuildingDeviceLevel);
+  if (!odds) return;
+  std::vector<std::string> options;
+  for (int32_t q = odds->MinShowQuality; q <= odds->MaxShowQuality; ++q) {
+    auto look = Utils::GetQualityConfig(q);
+    options.push_back(Format(Say("item_filter_des"), look->ColorStr,
+                             Utils::TextOf("DragonQuality", look->Id, "_dragon_quality_name")));
+  }
+  int32_t before = odds->MinShowQuality - 1;  // is sold with the first option
+  QualityDropdown->SetOptions(std::move(options));
+  QualityDropdown->SetIndexSilently(settings->quality - before);
+  QualityDropdown->OnChange([this, before](int32_t index) {
+    settings->quality = index + before;
+    Save();
+  });
+}
+
+void ChestAutoOpenUIView::FillAttributes(Dropdown* list, Toggle* filter,
+                                         int32_t ChestAutoSetting::*wanted,
+                                         bool ChestAutoSetting::*enabled) {
+  std::vector<std::string> options = list->Options();
+  for (auto& each : options) each = Translated(each);
+  list->SetOptions(std::move(options));
+  if (settings.Get()->*enabled) list->SetIndexSilently(settings.Get()->*wanted);
+  list->OnChange([=, this](int32_t index) {
+    if (index > 0) filter->SetOn(true);
+    settings.Get()->*wanted = index;
+    settings.Get()->*enabled = index > 0;
+    Save();
+  });
+}
+
+void ChestAutoOpenUIView::Restore() {
+  CheckBoxAttr1->SetOnSilently(settings->isEnable1);
+  CheckBoxAttr2->SetOnSilently(settings->isEnable2);
+  CheckBoxPower->SetOnSilently(settings->isPowerUpChecked);
+  CheckAND->SetOnSilently(settings->isPowerUpCheckedAnd);
+  CheckOR->SetOnSilently(settings->isPowerUpCheckedOr);
+  CheckBoxTicket->SetOnSilently(settings->isTicketFullChecked &&
+                                Player().GetPropsCount(kTicket) <= kFewTickets);
+  CheckBoxAccelrate->SetOnSilently(settings->isAccerlationChecked && HasMonthlyCard());
+  CheckBoxSpecialMonster->SetOnSilently(settings->isSpecialMonsterChecked &&
+                                        MayFightSpecialMonsters());
+  CheckBoxAttrConsume->SetOnSilently(settings->isConsumeMultipleChecked);
+  amount = settings->consumeAmountValue;
+  ConsumeAmountText->SetText(amount);
+}
+
+// More power and the attributes are joined by "and" or "or": by exactly one of them while both
+// conditions are on, else by none.
+void ChestAutoOpenUIView::Join(Toggle* tapped) {
+  bool both = CheckBoxPower->IsOn() && (CheckBoxAttr1->IsOn() || CheckBoxAttr2->IsOn());
+  Toggle* chosen = tapped ? tapped : CheckOR->IsOn() ? CheckOR.Get() : CheckAND.Get();
+  for (Toggle* each : {CheckAND.Get(), CheckOR.Get()}) each->SetOnSilently(both && each == chosen);
+}
+
+bool ChestAutoOpenUIView::MayWaitForTickets() const {
+  if (!UnlockManager::Instance().IsUnlock(kArena)) {
+    Toast::ShowToast(Texts::Get("Common", "pvp_open_des"));
+  } else if (Player().GetPropsCount(kTicket) >= Player().PvPTicketMaxCount) {
+    Toast::ShowToast(Say("challenge_ticket_des"));
+  } else {
+    return true;
+  }
+  return false;
+}
+
+bool ChestAutoOpenUIView::HasPrivilege(bool granted) const {
+  if (granted) return true;
+  UIManager::Instance().OpenScreen("BusinessRightUIContext");
+  Toast::ShowToast(Say("please_buy") + Texts::Get("RechargConfig", "701_recharge_name"));
+  return false;
+}
+
+void ChestAutoOpenUIView::ChangeAmount(int32_t step) {
+  if (amount + step <= maxConsumeCount) {
+    amount = std::max(1, amount + step);
+    return ConsumeAmountText->SetText(amount);
+  }
+  auto& levels = ConfigManager::Instance().GetList<DragonChestLevelConfig>();
+  auto next = std::ranges::find_if(
+      levels, [this](auto& level) { return level->CostEnergyLimit > maxConsumeCount; });
+  bool most = maxConsumeCount >= kMostDraws || next == levels.end();
+  Toast::ShowToast(most ? Say("upgrade_chest_max_des")
+                        : Format(Say("upgrade_chest_des"), (*next)->Level));
+}
+
+bool ChestAutoOpenUIView::Invoke(std::string_view operation, std::string_view argument) {
+  if (operation == "More" || operation == "Less") {
+    ChangeAmount(operation == "More" ? 1 : -1);
+  } else if (operation == "Close") {
+    SaveSettings();
+    Close();
+  } else if (operation == "Begin") {
+    EventManager::PushEventWithCommon("automatic_on");
+    SaveSettings();
+    Close();
+    Events.Raise(GameEventDef::EVENT_CHEST_AUTO_OPEN_START);
+  } else {
+    return UIView::Invoke(operation, argument);
+  }
+  return true;
+}
+
+void ChestAutoOpenUIView::SaveSettings() {
+  settings->isEnable1 = CheckBoxAttr1->IsOn();
+  settings->isEnable2 = CheckBoxAttr2->IsOn();
+  settings->isPowerUpChecked = CheckBoxPower->IsOn();
+  settings->isPowerUpCheckedAnd = CheckAND->IsOn();
+  settings->isPowerUpCheckedOr = CheckOR->IsOn();
+  settings->isTicketFullChecked = CheckBoxTicket->IsOn();
+  settings->isAccerlationChecked = CheckBoxAccelrate->IsOn();
+  settings->isSpecialMonsterChecked = CheckBoxSpecialMonster->IsOn();
+  settings->isConsumeMultipleChecked = CheckBoxAttrConsume->IsOn();
+  settings->consumeAmountValue = amount;
+  Save();
+}

@@ -1,0 +1,132 @@
+#include "field/forge/ChestOpenUIView.h"
+
+#include "data/DataManager.h"
+#include "engine/base/EventBus.h"
+#include "engine/base/Log.h"
+#include "engine/base/Preferences.h"
+#include "engine/base/Texts.h"
+#include "foundation/EventManager.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/utils/Numbers.h"
+#include "progress/UnlockManager.h"
+#include "records/Equipment.h"
+#include "records/Player.h"
+#include "ui/UIManager.h"
+#include "ui/common/GenieConfirmDialogUIView.h"
+
+using namespace GameEventDef;
+
+namespace {
+
+constexpr int32_t kFirstFight = 10001, kDetails = 10002;  // features
+constexpr int32_t kStamina = 10003;
+constexpr auto kSellBetter = "sell_equip_des", kWearWorse = "power_loss_des";  // questions
+constexpr int32_t kPraisedQuality = 7;  // from here on the player may like to rate the game
+
+void AskForRating(const EquipmentData& worn) {
+  if (worn.Quality < kPraisedQuality || Preferences::GetInt("IsNewSernerOpenDay") != 1) return;
+  if (UIManager::Exists("PlayerRatingUIContext"))
+    UIManager::Instance().Open("PlayerRatingUIContext");
+  Log::Info("Rate 5 stars");
+}
+
+}  // namespace
+
+void ChestOpenUIView::OnShow(const Arguments& arguments) {
+  newDragonData = arguments.Get<Ptr<EquipmentData>>(0);
+  oldDragonData = arguments.Get<Ptr<EquipmentData>>(1);
+  if (newDragonData && oldDragonData) oldDragonData->Position = newDragonData->Position;
+}
+
+void ChestOpenUIView::OnStart() {
+  if (!newDragonData) return Close();
+  SellBtn->OnClick([this] { SellBtnClick(); });
+  CommitBtn->OnClick([this] { CommitBtnClick(); });
+  NewDragonInfo->Show(newDragonData);
+  OldDragonInfo->node->SetActive(bool(oldDragonData));
+  nothingWorn->SetActive(!oldDragonData);
+  if (oldDragonData) {
+    OldDragonInfo->Show(oldDragonData);
+    NewDragonInfo->Compare(*newDragonData, *oldDragonData);
+  }
+  ShowPower();
+  Start(Report());
+}
+
+// How much stronger the hero gets, and so which of the buttons is the golden one.
+void ChestOpenUIView::ShowPower() {
+  int64_t gain = newDragonData->BattleValue;
+  PowerText->SetText((gain < 0 ? "-" : "+") + Utils::NumberToString(std::abs(gain)));
+  PowerText->SetColor(GetValue<Color>(gain < 0 ? "worse" : "better"));
+  powerMark->node->SetActive(gain != 0);
+  powerMark->Show(gain > 0 ? "up" : "down");
+  finaAnim->SetActive(gain > 0);
+
+  Node* advised = (gain > 0 ? CommitBtn : SellBtn)->node;
+  advised->Get<Image>()->SetSprite("button_primary");
+  advised->GetInChildren<Text>()->SetColor(GetValue<Color>("onGold"));
+}
+
+Routine ChestOpenUIView::Report() {
+  co_await Seconds(0.3f);
+  if (UnlockManager::Instance().IsUnlock(kDetails)) UIManager::Instance().ClearHollowOutArea();
+  EventManager::PushEventWithCommon(
+      "equipment_obtained",
+      {{"drumsticks", DataManager::Instance().GetPropsCount(kStamina)},
+       {"mode", "undefined"},
+       {"old_quality", oldDragonData ? oldDragonData->getQualityName() : "null"},
+       {"new_quality", newDragonData->getQualityName()},
+       {"power_change", PowerText->GetText()}});
+}
+
+void ChestOpenUIView::Tell(const char* event) const {
+  EventManager::PushEventWithCommon(
+      event, {{"drumsticks", DataManager::Instance().GetPropsCount(kStamina)},
+              {"mode", "undefined"},
+              {"power_change", PowerText->GetText()}});
+}
+
+bool ChestOpenUIView::Invoke(std::string_view operation, std::string_view argument) {
+  if (!UIView::Invoke(operation, argument)) return false;
+  if (operation == "Close") Events.Raise(EVENT_EGG_FINISH);
+  return true;
+}
+
+void ChestOpenUIView::SellBtnClick() {
+  if (newDragonData->BattleValue > 0 && !DataManager::Instance().IsNoReminded(kSellBetter))
+    return Confirm(kSellBetter, &ChestOpenUIView::SellAction);
+  SellAction();
+  Tell("click_sell");
+}
+
+void ChestOpenUIView::CommitBtnClick() {
+  bool risky = newDragonData->BattleValue < 0 && !DataManager::Instance().IsNoReminded(kWearWorse);
+  if (risky && UnlockManager::Instance().IsUnlockFinishState(kFirstFight))
+    return Confirm(kWearWorse, &ChestOpenUIView::CommitAction);
+  CommitAction();
+  if (!risky) Tell("click_equip");
+}
+
+void ChestOpenUIView::Confirm(const char* question, void (ChestOpenUIView::*action)()) {
+  auto* dialog =
+      UIManager::Instance().Open<GenieConfirmDialogUIContext>(Texts::Get("Common", question), "1");
+  dialog->OnViewCreatedCallback = [=, this](UIView* view) {
+    auto* opened = static_cast<GenieConfirmDialogUIView*>(view);
+    opened->onCheckCallback = [question](bool checked) {
+      DataManager::Instance().SetNoReminded(question, checked);
+    };
+    opened->confirmCallback = WhileOpen([=, this] { (this->*action)(); });
+  };
+}
+
+void ChestOpenUIView::SellAction() {
+  DataManager::Instance().SellEquipment({newDragonData});
+  Events.Raise(EVENT_EGG_SELL);
+  Close();
+}
+
+void ChestOpenUIView::CommitAction() {
+  DataManager::Instance().SetupEquipment(newDragonData,
+                                         [piece = newDragonData] { AskForRating(*piece); });
+  Close();
+}

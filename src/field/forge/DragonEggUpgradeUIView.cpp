@@ -1,0 +1,223 @@
+#include "field/forge/DragonEggUpgradeUIView.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "data/DataManager.h"
+#include "engine/anim/Tween.h"
+#include "engine/base/Format.h"
+#include "engine/base/Texts.h"
+#include "field/forge/EggUpgradeAccelerateUIView.h"
+#include "foundation/EventManager.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Dragons.h"
+#include "foundation/config/Items.h"
+#include "foundation/config/Progress.h"
+#include "foundation/utils/Delays.h"
+#include "foundation/utils/Lookups.h"
+#include "foundation/utils/Numbers.h"
+#include "foundation/utils/Times.h"
+#include "net/RequestManager.h"
+#include "net/commands/Field.h"
+#include "net/commands/Guild.h"
+#include "records/Common.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "ui/UIManager.h"
+#include "ui/common/Toast.h"
+#include "ui/common/WatchAdConfirmDialogUIView.h"
+
+using namespace GameEventDef;
+
+namespace {
+
+constexpr int32_t kGold = 10001;
+constexpr int32_t kFirstLevelRow = 10000;  // of the tables by forge level
+constexpr int32_t kVideoPrice = 29;
+constexpr float kSweepDelay = 0.2f, kSweepSeconds = 0.3f;
+
+int32_t Level() { return Player().GameData->BuildingDeviceLevel; }
+
+// Over a video the connection may have been lost.
+Routine AccelerateByVideo() {
+  co_await Until([] { return RequestManager::Instance().IsReconnected(); });
+  Commands::BuildingDeviceAdAccelerateUpgrade();
+}
+
+}  // namespace
+
+void QualityProbability::Show(int32_t quality, const OpenQualityConfig& now,
+                              const OpenQualityConfig& then) {
+  auto percent = [quality](const OpenQualityConfig& odds) {
+    return fmt::format("{:.2f}%", odds.Quality.at(size_t(quality - 1)) * 100);
+  };
+  current->SetText(percent(now));
+  next->SetText(percent(then));
+  auto look = Utils::GetQualityConfig(quality);
+  Name->SetText(Utils::TextOf("DragonQuality", look->Id, "_dragon_quality_name"));
+  Name->SetColor(Utils::ToColor(look->ColorStr));
+  Background->SetSprite(look->ProbablityBarBgName);
+}
+
+void QualityProbability::Sweep(float delay) {
+  Image* bar = Background;
+  Tween::To(
+      bar, [] { return 0.f; },
+      [bar](float at) {
+        bar->SetEffect(Effect::Sweep, {at, 0});
+      },
+      1, kSweepSeconds)
+      .Delay(delay)
+      .OnComplete([bar] { bar->SetEffect(Effect::None); });
+}
+
+void DragonEggUpgradeUIView::OnStart() {
+  AddGlobalEvent(EVENT_CHEST_LEVEL_UP, [this] {
+    Fill();
+    Sweep();
+  });
+  AddGlobalEvent(EventOf(EVNET_UPDATE_PROPS, kGold), [this] { Fill(); });
+  Fill();
+  Sweep();
+  Utils::RepeatInvoke(
+      this, [this] { ShowTime(); }, 1);
+}
+
+bool DragonEggUpgradeUIView::Invoke(std::string_view operation, std::string_view argument) {
+  if (operation == "Upgrade")
+    Upgrade();
+  else if (operation == "Accelerate")
+    Accelerate();
+  else if (operation == "OfferVideo")
+    OfferVideo();
+  else if (operation == "AskGuild")
+    Commands::RequestUnionAssistance(WhileOpen([this](bool asked) {
+      if (asked) Toast::ShowToast(Texts::Get("Common", "assistance_message"));
+      ShowTime();
+    }));
+  else if (operation == "ShowUnlocks" || operation == "HideUnlocks")
+    UnlockPopup->SetActive(operation == "ShowUnlocks");
+  else
+    return UIView::Invoke(operation, argument);
+  return true;
+}
+
+void DragonEggUpgradeUIView::Fill() {
+  currentLevel->SetText(Level());
+  nextLevel->SetText(Level() + 1);
+  auto& cost = Lookup<DragonChestLevelConfig>(kFirstLevelRow + Level());
+  if (cost) {
+    UpgradeGold->Show(Utils::NumberToString(cost->CostGoldCount),
+                      Player().GetPropsCount(kGold) >= cost->CostGoldCount);
+    toUpgradeTime->SetText(Utils::GetTimeFormat(cost->StageCostTime * 60));
+  }
+  auto &now = Lookup<OpenQualityConfig>(kFirstLevelRow + Level()),
+       &then = Lookup<OpenQualityConfig>(kFirstLevelRow + Level() + 1);
+  for (int i = 0; i < Qualitys->ChildCount(); ++i) {
+    Node* row = Qualitys->Child(i);
+    int32_t quality = now ? now->MinShowQuality + i : 0;
+    row->SetActive(now && quality <= now->MaxShowQuality);
+    if (row->ActiveSelf()) row->Get<QualityProbability>()->Show(quality, *now, then ? *then : *now);
+  }
+  FillUnlocks();
+  ShowTime();
+}
+
+void DragonEggUpgradeUIView::FillUnlocks() {
+  auto drops = Lookup<BuildEquipmentDropsConfig>(kFirstLevelRow + Level());
+  if (!drops) drops = ConfigManager::Instance().GetLastConfig<BuildEquipmentDropsConfig>();
+  if (!drops) return;
+  Node* model = UnlockContainer->Child(0);
+  for (size_t i = 0; i < drops->AllDropAssertId.size(); ++i) {
+    int32_t prop = drops->AllDropAssertId[i];
+    Node* cell = int(i) < UnlockContainer->ChildCount() ? UnlockContainer->Child(int(i))
+                                                        : model->Clone(UnlockContainer);
+    auto* item = cell->Get<UnlockEquimentItem>();
+    item->cell->Init(prop, 0, true);
+    bool found = std::ranges::count(drops->DropAssertId, prop) > 0;
+    item->levelText->SetText(
+        found ? Texts::Get("Common", "unlocked")
+              : Format(Texts::Get("Common", "level_unlock"),
+                       Utils::TryGetValue(drops->DropAssertIdUnlockLevel, int32_t(i))));
+  }
+}
+
+// A new level shows off what it can draw.
+void DragonEggUpgradeUIView::Sweep() {
+  auto& odds = Lookup<OpenQualityConfig>(kFirstLevelRow + Level());
+  if (!odds || !DataManager::Instance().isBuildingDeviceUpgaded) return;
+  int lit = 0;
+  for (int i = 0; i < Qualitys->ChildCount(); ++i)
+    if (Node* row = Qualitys->Child(i);
+        row->ActiveSelf() && odds->Quality[size_t(odds->MinShowQuality + i - 1)] > 0)
+      row->Get<QualityProbability>()->Sweep(kSweepDelay * float(++lit));
+}
+
+// Every second.
+void DragonEggUpgradeUIView::ShowTime() {
+  auto& player = Player();
+  int64_t now = Utils::GetTimeSecond(), end = player.GetBuildingDeviceUpgradeEnd();
+  if (end > 0 && now >= end) {
+    player.EndBuildingDeviceUpgrade();
+    return Events.Raise(EVENT_CHEST_LEVEL_UP);
+  }
+  upgradePanel->SetActive(end == 0);
+  acceleratePanel->SetActive(end > 0);
+  if (end == 0) return;
+
+  int64_t left = end - now - 1;
+  UpgradeTime->SetText(Utils::GetTimeFormat(left));
+  AccelerateItem->SetText(
+      fmt::format("{}/{}", player.GetPropsCount(Hourglass::kId), Hourglass::CountFor(left)));
+  int64_t wait = player.GameData->BuildingDeviceNextAdTime - now;
+  AdBtn->SetInteractable(wait <= 0);
+  AdTimeText->node->SetActive(wait > 0);
+  AdTimeText->SetText(Utils::TimeToString(std::max<int64_t>(0, wait)));
+  UnionHelpBth->SetInteractable(player.AssistanceTime < 1);
+}
+
+void DragonEggUpgradeUIView::Upgrade() {
+  auto& cost = Lookup<DragonChestLevelConfig>(kFirstLevelRow + Level());
+  if (!cost) return;
+  EventManager::PushEventWithCommon("lucky_ring_upgrade",
+                                    {{"level_ring", cost->Level},
+                                     {"coin", cost->CostGoldCount},
+                                     {"accelerate", (cost->StageCostTime + 4) / 5}});
+  if (Player().GetPropsCountIsMeet(kGold, cost->CostGoldCount, true))
+    Commands::UpgradeBuildingDeviceLevel(WhileOpen([this] { ShowTime(); }));
+}
+
+void DragonEggUpgradeUIView::Accelerate() {
+  if (Player().GetPropsCountIsMeet(Hourglass::kId, 1, true))
+    UIManager::Instance().Open<EggUpgradeAccelerateUIContext>();
+}
+
+void DragonEggUpgradeUIView::OfferVideo() {
+  if (Utils::GetTimeSecond() < Player().GameData->BuildingDeviceNextAdTime)
+    return Toast::ShowToast(Texts::Get("LuckyRing", "not_commercial_des"));
+  auto& row = Lookup<GameGlobalConfig>(kVideoPrice);
+  if (!row) return;
+  std::string price = TextAt(row->Value, 1);
+  size_t colon = std::min(price.find(':'), price.size() - 1);
+  std::string prop = price.substr(0, colon), count = price.substr(colon + 1);
+
+  auto pay = [prop = std::stoi(prop), count = std::stoll(count)] {
+    if (Player().GetPropsCountIsMeet(prop, count, false))
+      Commands::BuildingDeviceDiamondAccelerateUpgrade();
+  };
+  auto watched = [] {
+    Routines::Start(nullptr, AccelerateByVideo());
+    EventManager::PushEvent("ads_rewarded_complete",
+                            {{"level", Player().GameData->Level},
+                             {"user_power", Player().AttributeInfo->BattleValue},
+                             {"source", "ring_reduce_upgrade"}});
+  };
+  auto* offer = UIManager::Instance().Open<WatchAdConfirmDialogUIContext>(
+      Texts::Get("LuckyRing", "reduce_upgrade_des"), prop, count);
+  offer->OnViewCreatedCallback = [=](UIView* view) {
+    auto* dialog = static_cast<WatchAdConfirmDialogUIView*>(view);
+    dialog->confirmCallback = pay;
+    dialog->cancelCallback = watched;
+  };
+}

@@ -1,0 +1,40 @@
+#include "field/forge/EggUpgradeAccelerateUIView.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "data/DataManager.h"
+#include "foundation/utils/Times.h"
+#include "net/commands/Field.h"
+#include "records/Player.h"
+
+void EggUpgradeAccelerateUIView::OnStart() {
+  OwnItemCountText->SetText(DataManager::Instance().GetPropsCount(Hourglass::kId));
+  CommitBtn->OnClick([this] { Spend(); });
+  ReduceBtn->OnClick([this] { currentCount = std::max<int64_t>(0, currentCount - 1); });
+  AddBtn->OnClick([this] {
+    if (currentCount < needItemCount) ++currentCount;
+  });
+  DoUpdate();
+}
+
+void EggUpgradeAccelerateUIView::DoUpdate() {
+  int64_t now = Utils::GetTimeSecond();
+  int64_t end = Player().GetBuildingDeviceUpgradeEnd();
+  if (now >= end) return Close();
+  int64_t left = end - now - 1;
+  needItemCount =
+      std::min(Hourglass::CountFor(left), DataManager::Instance().GetPropsCount(Hourglass::kId));
+  if (currentCount < 0) currentCount = needItemCount;
+  TimeText->SetText(Utils::GetTimeFormat(left));
+  ItemCountText->SetText(fmt::format("{}/{}", currentCount, needItemCount));
+  ReduceTimeText->SetText(
+      fmt::format("-[{}]", Utils::GetTimeFormat(currentCount * Hourglass::kSeconds)));
+  ReduceTimeText->node->SetActive(currentCount > 0);
+  CommitBtn->SetInteractable(currentCount > 0);
+}
+
+void EggUpgradeAccelerateUIView::Spend() {
+  Commands::BuildingDeviceAccelerateUpgrade(int32_t(currentCount), WhileOpen([this] { Close(); }));
+}

@@ -1,0 +1,145 @@
+#include "records/Player.h"
+
+#include <algorithm>
+
+#include "data/DataManager.h"
+#include "engine/base/EventBus.h"
+#include "engine/base/Preferences.h"
+#include "engine/base/Time.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Items.h"
+#include "net/commands/Field.h"
+#include "records/Activities.h"
+#include "records/Common.h"
+#include "records/Equipment.h"
+#include "records/Lookup.h"
+#include "records/Mail.h"
+#include "records/Shop.h"
+#include "records/growth/Dragon.h"
+#include "records/growth/DragonSoul.h"
+#include "records/growth/DragonValley.h"
+#include "records/growth/GiftedTalents.h"
+#include "records/growth/Goddess.h"
+#include "records/growth/MagicCircle.h"
+#include "records/growth/MonsterCards.h"
+#include "records/growth/Runes.h"
+#include "records/growth/Talent.h"
+#include "records/growth/TalentTheater.h"
+#include "records/guild/Guild.h"
+#include "records/modes/Arena.h"
+#include "ui/UIManager.h"
+
+template <>
+const TypeInfo& TypeOf<GamePlayerData>() {
+  static constexpr TypeInfo info = reflect::Of<GamePlayerData>::Make();
+  return info;
+}
+
+int64_t GamePlayerData::GetPropsCount(int32_t id) const { return GameData->Asserts.Get(id); }
+
+void GamePlayerData::SetPropsCount(int32_t id, int64_t count) {
+  GameData->Asserts[id] = count;
+  Events.Raise(EventOf(GameEventDef::EVNET_UPDATE_PROPS, id));
+}
+
+bool GamePlayerData::GetPropsCountIsMeet(int32_t id, int64_t targetCount,
+                                         bool isShowPropsGuide) const {
+  if (GetPropsCount(id) >= targetCount) return true;
+  if (!isShowPropsGuide) return false;
+  // Diamonds are only found in the shop.
+  if (id == int32_t(AssetEnum::Gem) && !DataManager::Instance().ShowPurchaseEntrance) return false;
+
+  auto showGuide = [id, targetCount] {
+    UIManager::Instance().OpenScreen(
+        "BackpackPropsGuideUIContext",
+        Arguments::Of(std::to_string(id), std::to_string(targetCount)));
+  };
+  auto& row = Lookup<PropsConfig>(id);
+  if (row && row->BuyPackType > 0) {
+    // The server may have a pack to offer instead.
+    Commands::CheckLimitGiftPack(row->BuyPackType, [showGuide](bool offered) {
+      if (!offered) showGuide();
+    });
+  } else {
+    showGuide();
+  }
+  return false;
+}
+
+Ptr<EquipmentData> GamePlayerData::GetEquipment(int32_t index) const {
+  return GameData->Equipments.Get(index);
+}
+
+bool GamePlayerData::UseSpecialBuff() {
+  if (SpecialBuffType < 1 || SpecialBuffTimes < 1) return false;
+  auto& row = Lookup<PropsConfig>(SpecialBuffType);
+  if (!row || row->Value.empty() || row->Value[0] != "1") return false;
+  if (--SpecialBuffTimes == 0) SpecialBuffType = 0;
+  Events.Raise(GameEventDef::EVENT_SPECIAL_BUFF_UPDATE);
+  return true;
+}
+
+void GamePlayerData::StoreBossProgress() {
+  if (BossMaxProgress < 1 || BossCurProgress < BossMaxProgress) return;
+  BossCurProgress -= BossMaxProgress;
+  ++BossStorageCurCount;
+}
+
+void GamePlayerData::CheckNull() {
+  if (!GameData) GameData = New<::GameData>();
+  if (GameData->Asserts.IsNone()) GameData->Asserts = kEmpty;
+  if (GameData->Equipments.IsNone()) GameData->Equipments = kEmpty;
+  GameData->DropMissingPieces();
+}
+
+void GamePlayerData::SetUnlockStatus(int32_t unlockId, int32_t status) {
+  UnLockIds[std::to_string(unlockId)] = status;
+}
+
+void GamePlayerData::WearOutfitOfRank(int32_t outward) {
+  if (!IsSelectOutward) Outward = outward;
+}
+
+void GamePlayerData::SetBuildingDeviceUpgradeStartTime(int64_t time) const {
+  Preferences::SetInt(RoleId + "_BuildingDeviceUpgradeStartTime", time);
+}
+int64_t GamePlayerData::GetBuildingDeviceUpgradeStartTime() const {
+  return Preferences::GetInt(RoleId + "_BuildingDeviceUpgradeStartTime");
+}
+
+void GamePlayerData::FollowBuildingDeviceUpgrade(const BuildingDeviceUpgrade& upgrade) {
+  SetBuildingDeviceUpgradeStartTime(Time::UnixSeconds());
+  GameData->BuildingDeviceUpgradeNeedTime = upgrade.BuildingDeviceUpgradeNeedTime;
+  GameData->BuildingDeviceNextAdTime = upgrade.BuildingDeviceNextAdTime;
+}
+
+int64_t GamePlayerData::GetBuildingDeviceUpgradeEnd() const {
+  int64_t needed = GameData->BuildingDeviceUpgradeNeedTime;
+  return needed > 0 ? GetBuildingDeviceUpgradeStartTime() + needed : 0;
+}
+
+void GamePlayerData::EndBuildingDeviceUpgrade() {
+  SetBuildingDeviceUpgradeStartTime(0);
+  GameData->BuildingDeviceUpgradeNeedTime = 0;
+  SetAssistanceTime(0);
+}
+
+void GamePlayerData::SetAssistanceTime(int32_t times) {
+  AssistanceTime = times;
+  Events.Raise(GameEventDef::EVENT_RING_UNION_ASSITANCE);
+}
+
+void GameData::DropMissingPieces() {
+  for (auto* pieces : {&TempEquipments, &RewardEquipments})
+    if (!pieces->empty()) std::erase(pieces->Edit(), nullptr);
+}
+
+int32_t GameData::GetBestQuality() const {
+  int32_t best = 1;
+  for (auto& piece : TempEquipments) best = std::max(best, piece->Quality);
+  return best;
+}
+
+bool UpgradeTask::AllCompleted() const {
+  return std::all_of(Tasks.begin(), Tasks.end(), [](auto& task) { return task->IsDone; });
+}

@@ -1,0 +1,123 @@
+#include "records/growth/Runes.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <unordered_map>
+
+#include "engine/base/Format.h"
+#include "engine/base/Texts.h"
+#include "foundation/config/Runes.h"
+#include "records/Lookup.h"
+
+namespace Symbol {
+namespace {
+
+bool IsFree(const Inscript& inscript, int32_t inlayType) {
+  if (inscript.SymbolId) return false;
+  auto& row = Lookup<InscriptConfig>(inscript.ConfigId);
+  return row && row->InlayType == inlayType;
+}
+
+void ReplaceAll(std::string& text, const std::string& what, const std::string& with) {
+  for (size_t at = 0; (at = text.find(what, at)) != text.npos; at += with.size()) {
+    text.replace(at, what.size(), with);
+  }
+}
+
+float At(const List<float>& values, size_t index) {
+  return index < values.size() ? values[index] : 0;
+}
+
+}  // namespace
+
+Ptr<SymbolDetail> SymbolData::GetSymbolDetail(int32_t symbolId) const {
+  return AllSymbols.Get(symbolId);
+}
+bool SymbolData::IsSymbolUnlocked(int32_t symbolId) const { return AllSymbols.contains(symbolId); }
+bool SymbolData::IsInBattle(int32_t symbolId, int32_t slot) const {
+  const int32_t* worn = InBattleSymbolIds.Find(slot);
+  return worn && *worn == symbolId;
+}
+
+Ptr<Inscript> SymbolData::GetInscriptById(const std::string& id) const {
+  return FirstWith(&Inscript::Id, id, Inscripts);
+}
+
+List<Ptr<Inscript>> SymbolData::GetInscriptByType(int32_t inlayType, bool overlap) const {
+  List<Ptr<Inscript>> found = kEmpty;
+  std::unordered_map<int32_t, Ptr<Inscript>> kinds;
+  for (auto& each : Inscripts) {
+    if (!IsFree(*each, inlayType)) continue;
+    if (!overlap) {
+      found.push_back(each);
+    } else if (auto& kind = kinds[each->ConfigId]) {
+      ++kind->Count;
+    } else {
+      kind = New<Inscript>(*each);
+      found.push_back(kind);
+    }
+  }
+  return found;
+}
+bool SymbolData::HasInscriptByType(int32_t inlayType) const {
+  return std::any_of(Inscripts.begin(), Inscripts.end(),
+                     [&](auto& each) { return IsFree(*each, inlayType); });
+}
+
+void SymbolData::ResetSymbol(const List<std::string>& inscriptIds) {
+  for (auto& each : Inscripts) {
+    if (std::find(inscriptIds.begin(), inscriptIds.end(), each->Id) != inscriptIds.end()) {
+      each->SymbolId = 0;
+    }
+  }
+}
+
+Ptr<SymbolCollection> SymbolData::GetCollectionById(int32_t id) const {
+  return FirstWith(&SymbolCollection::ConfigId, id, Collections);
+}
+void SymbolData::UpdateCollection(const Ptr<SymbolCollection>& collection) {
+  for (auto& each : Collections) {
+    if (each->ConfigId == collection->ConfigId) each = collection;
+  }
+}
+
+std::string SymbolData::GetSymbolSkillDesc(int32_t symbolId, int32_t star, bool showAdd) {
+  auto& row = *Lookup<SymbolConfig>(symbolId);
+  auto text = Texts::Get("SymbolConfig", fmt::format("{}_symbol_battle_effect_desc", row.Id));
+  for (size_t i = 0; showAdd && i < row.BattleEffectAdd.size(); ++i) {
+    // Written like the value that it adds to.
+    bool percent = text.find(fmt::format("{{{}:P}}", i)) != text.npos;
+    auto pattern = fmt::format("<color=#BAFF74>(+{})</color>", percent ? "{0:P}" : "{0}");
+    ReplaceAll(text, fmt::format("{{add{}}}", i), Format(pattern, row.BattleEffectAdd[i]));
+  }
+  for (const char* rest : {"{add}", "{add0}", "{add1}"}) ReplaceAll(text, rest, "");
+
+  auto value = [&](size_t i) {
+    return At(row.BattleEffectInit, i) + At(row.BattleEffectAdd, i) * float(std::max(star - 1, 0));
+  };
+  return Format(text, value(0), value(1));
+}
+
+std::string SymbolData::GetSymbolDesc(int32_t symbolId, int32_t star) {
+  auto trigger = fmt::format("{}_symbol_trigger_desc", Lookup<SymbolConfig>(symbolId)->Type);
+  return Format("{0} level ({1})\n{2}", star, Texts::Get("SymbolConfig", trigger),
+                GetSymbolSkillDesc(symbolId, star, false));
+}
+
+std::string SymbolData::GetBattleDescByLevel(int32_t level) {
+  auto row =
+      ConfigManager::Instance().GetConfigByIndex<SymbolUpgradeConfig>(std::max(level - 1, 0));
+  return Format("Attack+{0}\t\t\tDefense+{1}\nLife+{2}", row->BaseAttack, row->BaseDefense,
+                row->BaseHp);
+}
+
+int32_t SymbolData::GetMaxLevel(int32_t star) {
+  auto row = ConfigManager::Instance().GetConfigByIndex<SymbolStarConfig>(star);
+  return row ? row->MaxLevel : 1;
+}
+int32_t SymbolData::GetMaxStar() {
+  return ConfigManager::Instance().GetLastConfig<SymbolStarConfig>()->StageLevel;
+}
+
+}  // namespace Symbol
