@@ -113,6 +113,12 @@ Service announcements("announcement/list", [](Server&, const Visit&) {
 
 }  // namespace
 
+Player& OpenAccount(Server& server, const Credentials& credentials) {
+  bool isNew;
+  Account& account = Open(server, credentials.account, credentials.password, isNew);
+  return server.FindPlayer(std::to_string(account.Uid));
+}
+
 Player& LogIn(Server& server, const std::string& text) {
   LoginPacket login;
   ReconnectPacket back;

@@ -2,6 +2,9 @@
 
 #include <unordered_map>
 
+#include "records/Player.h"
+#include "sandbox/world/Calendar.h"
+
 namespace Sandbox {
 namespace {
 
@@ -25,10 +28,16 @@ const Run* Look(const std::string& name) {
   return found == Registry<Run>().end() ? nullptr : &found->second;
 }
 
-std::vector<std::function<void(Player&)>>& Arrivals() {
+template <class Kind>
+std::vector<std::function<void(Player&)>>& Hooks() {
   static std::vector<std::function<void(Player&)>> all;
   return all;
 }
+
+struct LastVisit {
+  int64_t Day = 0;
+  FIELDS(Day)
+};
 
 }  // namespace
 
@@ -38,11 +47,27 @@ const Command::Run* Command::Find(const std::string& name) { return Look<Run>(na
 void Service::Add(const std::string& path, Run run) { Register(path, std::move(run)); }
 const Service::Run* Service::Find(const std::string& path) { return Look<Run>(path); }
 
-Arrival::Arrival(std::function<void(Player&)> run) { Arrivals().push_back(std::move(run)); }
+Arrival::Arrival(std::function<void(Player&)> run) { Hooks<Arrival>().push_back(std::move(run)); }
 void Arrival::RunAll(Player& player) {
   auto line = std::exchange(player.line, nullptr);  // nobody hears of single changes
-  for (auto& run : Arrivals()) run(player);
+  for (auto& run : Hooks<Arrival>()) run(player);
+  NewDay::RunIfDue(player);
   player.line = line;
+}
+
+NewDay::NewDay(std::function<void(Player&)> run) { Hooks<NewDay>().push_back(std::move(run)); }
+void NewDay::RunIfDue(Player& player) {
+  if (!player.data.IsRoleInit) return;
+  int64_t& lastDay = player.Own<LastVisit>("LastVisit").Day;
+  int64_t today = Today().number;
+  if (today <= lastDay) return;
+  lastDay = today;
+  for (auto& run : Hooks<NewDay>()) run(player);
+}
+
+Veteran::Veteran(std::function<void(Player&)> run) { Hooks<Veteran>().push_back(std::move(run)); }
+void Veteran::RunAll(Player& player) {
+  for (auto& run : Hooks<Veteran>()) run(player);
 }
 
 }  // namespace Sandbox

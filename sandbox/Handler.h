@@ -83,9 +83,26 @@ class Command {
 };
 
 // Runs whenever a player logs in or has made a character, before the client gets the state: the
-// place for what a feature gives a new player, and for what a new day changes.
+// place for what a feature gives a new player.
 struct Arrival {
   explicit Arrival(std::function<void(Player&)> run);
+  static void RunAll(Player& player);
+};
+
+// Runs once on each day that a character is played: at midnight while the player is online, and
+// otherwise after the arrivals of the day's first login. Days without a login are left out.
+struct NewDay {
+  explicit NewDay(std::function<void(Player&)> run);
+  static void RunIfDue(Player& player);
+};
+
+// A feature's share of the veteran, a player far along who has everything. It runs once, on a
+// character that has the arrivals behind it, the level below, and plenty of every item. Shares
+// run in no particular order.
+struct Veteran {
+  static constexpr int32_t kLevel = 72, kDays = 45;
+
+  explicit Veteran(std::function<void(Player&)> run);
   static void RunAll(Player& player);
 };
 

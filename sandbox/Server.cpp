@@ -39,20 +39,29 @@ int Server::Port() const { return listener->Port(); }
 std::string Server::Address() const { return fmt::format("http://127.0.0.1:{}/", Port()); }
 
 void Server::Poll() {
+  for (auto& entry : players)
+    if (entry.second->line) Guarded("sandbox", [&] { NewDay::RunIfDue(*entry.second); });
   listener->Poll();
-  for (auto& [time, action] : std::exchange(delayed, {})) {
-    if (Time::Real() < time)
-      delayed.push_back({time, std::move(action)});
-    else
-      Guarded("sandbox", action);
-  }
+  RunDueActions();
   if (Time::Real() - savedAt < kSaveSeconds) return;
   store.Save();
   savedAt = Time::Real();
 }
 
 void Server::After(double seconds, std::function<void()> action) {
-  delayed.push_back({Time::Real() + seconds, std::move(action)});
+  delayed.emplace(Time::UnixMilliseconds() + int64_t(seconds * 1000), std::move(action));
+}
+
+void Server::RunDueActions() {
+  std::vector<std::function<void()>> due;
+  while (!delayed.empty() && delayed.begin()->first <= Time::UnixMilliseconds())
+    due.push_back(std::move(delayed.extract(delayed.begin()).mapped()));
+  for (auto& action : due) Guarded("sandbox", action);
+}
+
+Player& Server::LoggedInPlayer() {
+  if (!loggedIn) throw std::runtime_error("nobody has logged in");
+  return *loggedIn;
 }
 
 void Server::Fault(const std::string& order) {
@@ -138,7 +147,7 @@ std::string Server::LogIn(Line& line, const std::string& packet) try {
   }
   Arrival::RunAll(player);
   player.line = &line;
-  line.player = &player;
+  line.player = loggedIn = &player;
   After(0, [&player] { player.PushAll(); });  // once the reply is out
   return Json::Write(AccountData{player.id, player.data.SessionId});
 } catch (const Refusal&) {

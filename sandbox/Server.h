@@ -16,6 +16,13 @@ class Listener;
 class Player;
 struct Visit;
 
+struct Credentials {
+  std::string account, password;
+};
+
+// How far a prepared character has come: just created, or far along with every feature open.
+enum class Start { New, Veteran };
+
 // The account service, the game server and the files of the asset package in one, for this machine
 // only. Everything in it happens in Poll.
 class Server {
@@ -32,8 +39,15 @@ class Server {
   // Hears of every packet, before it is served.
   std::function<void(const std::string& name, const std::string& arguments)> OnCommand;
 
+  // Makes an account that has a character already. One that was prepared before is left as it is.
+  Credentials PrepareAccount(Start start);
+  // The player who logged in last, also after the connection has dropped; throws if nobody has.
+  // Its `data` is the server's side of the client's state, and its `Add` gives items.
+  Player& LoggedInPlayer();
+
   // For handlers.
   Player& FindPlayer(const std::string& id);  // made when new
+  // Counts by the calendar's clock, so an action is also due when days have been skipped.
   void After(double seconds, std::function<void()> action);
   // What a feature keeps for all players.
   template <class T>
@@ -50,16 +64,16 @@ class Server {
   void Meet(const std::string& name, std::function<void()> serve, std::function<void()> refuse,
             std::function<void()> hangUp);
 
-  struct Delayed {
-    double time;
-    std::function<void()> action;
-  };
+  void RunDueActions();
+
   Store store;
   std::string packageFolder;
   Faults faults;
   std::map<std::string, std::unique_ptr<Player>> players;
   std::unique_ptr<Listener> listener;
-  std::vector<Delayed> delayed;  // holds answers, which end before their connections
+  // By Unix milliseconds. Declared after the listener, because actions hold on to connections.
+  std::multimap<int64_t, std::function<void()>> delayed;
+  Player* loggedIn = nullptr;
   double savedAt;
 };
 

@@ -7,6 +7,7 @@
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Campaign.h"
 #include "foundation/config/Hero.h"
+#include "foundation/config/Props.h"
 #include "foundation/utils/Lookups.h"
 #include "records/Common.h"
 #include "records/Player.h"
@@ -18,8 +19,6 @@ namespace EventManager {
 std::function<void(const std::string&, const Parameters&)> LogEvent;
 
 namespace {
-
-constexpr int32_t kDrumstick = 10003;
 
 // Whatever is missing for an event must not stop what the player does.
 template <class Tell>
@@ -83,7 +82,7 @@ void PushEventCompleteTut(const std::string& tutorialId) {
 
 void PushEventClickDrumpStick() {
   Push("click_button_sword", [] {
-    return Parameters{{"drumsticks", Player().GameData->Asserts.Get(kDrumstick)}};
+    return Parameters{{"drumsticks", Player().GameData->Asserts.Get(Props::Stamina)}};
   });
 }
 

@@ -9,6 +9,7 @@
 #include "field/forge/ChestOpenUIView.h"
 #include "field/forge/DragonEggUpgradeUIView.h"
 #include "field/forge/EggUpgradeAccelerateUIView.h"
+#include "foundation/config/Props.h"
 #include "records/Common.h"
 #include "records/Equipment.h"
 #include "records/LocalData.h"
@@ -20,8 +21,6 @@ namespace {
 
 using testing::ElementsAre;
 using testing::HasSubstr;
-
-constexpr int32_t kGold = 10001, kHourglass = 10005;
 
 // The dialogs around the forge, with the real views.
 struct ForgeTest : FieldTest {
@@ -219,7 +218,7 @@ TEST_F(ForgeTest, TheForgeGrowsForGoldAndTime) {
   auto& server = application.Server()->FindPlayer(Client().RoleId);
   int32_t level = server.data.GameData->BuildingDeviceLevel = 11;
   Client().GameData->BuildingDeviceLevel = level;
-  server.Add(kGold, 1'000'000);
+  server.Add(Props::Gold, 1'000'000);
   Pass(0.1);
   Node* view = Open<DragonEggUpgradeUIContext>();
   EXPECT_EQ(TextOf(view, "UpgradeTime"), "");
@@ -237,7 +236,7 @@ TEST_F(ForgeTest, TheForgeGrowsForGoldAndTime) {
   Tap(items, "CommitBtn");
   Pass(1.5);
   EXPECT_FALSE(ui.Has<EggUpgradeAccelerateUIContext>());
-  EXPECT_EQ(Client().GetPropsCount(kHourglass), 8);
+  EXPECT_EQ(Client().GetPropsCount(Props::Hourglass), 8);
   EXPECT_THAT(TextOf(view, "UpgradeTime"), HasSubstr("01:5"));
 
   ASSERT_TRUE(PassUntil([&] { return Client().GameData->BuildingDeviceLevel > level; }, 130));

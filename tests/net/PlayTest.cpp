@@ -7,6 +7,7 @@
 #include "data/DataManager.h"
 #include "engine/net/Http.h"
 #include "engine/scene/Scene.h"
+#include "foundation/config/Props.h"
 #include "net/RequestManager.h"
 #include "net/TcpNetworkClient.h"
 #include "net/commands/Session.h"
@@ -21,7 +22,6 @@ namespace {
 
 // The whole way: account, login, play, and a network that fails again and again.
 TEST(Play, GoesOnAfterEachLostConnection) {
-  constexpr int32_t kGold = 10001;
   auto folder = std::filesystem::temp_directory_path() / fmt::format("play-{}", getpid());
   Scene::Clear();
   Sandbox::Server server(folder / "saves.json", folder);
@@ -52,14 +52,15 @@ TEST(Play, GoesOnAfterEachLostConnection) {
 
   auto& player = server.FindPlayer(role);
   for (int round = 1; round <= 3; ++round) {
-    player.Add(kGold, 10);  // told by a push
-    ASSERT_TRUE(wait([&] { return store.ServerData->GetPropsCount(kGold) == 15 * round - 5; }));
+    player.Add(Props::Gold, 10);  // told by a push
+    ASSERT_TRUE(
+        wait([&] { return store.ServerData->GetPropsCount(Props::Gold) == 15 * round - 5; }));
     server.Fault("disconnect HeartCheck 1");
     Commands::HeartBeat();
     ASSERT_TRUE(wait([&] { return !session.IsReconnected(); }));
-    player.Add(kGold, 5);  // while nobody listens
+    player.Add(Props::Gold, 5);  // while nobody listens
     ASSERT_TRUE(wait([&] { return session.IsReconnected(); }));
-    EXPECT_TRUE(wait([&] { return store.ServerData->GetPropsCount(kGold) == 15 * round; }));
+    EXPECT_TRUE(wait([&] { return store.ServerData->GetPropsCount(Props::Gold) == 15 * round; }));
   }
   EXPECT_EQ(store.ServerData->Name, "Anna");
 

@@ -18,6 +18,7 @@
 #include "foundation/SettingDataManager.h"
 #include "foundation/config/Hero.h"
 #include "foundation/config/Items.h"
+#include "foundation/config/Props.h"
 #include "foundation/utils/Delays.h"
 #include "records/Common.h"
 #include "records/Equipment.h"
@@ -30,7 +31,7 @@ using namespace GameEventDef;
 
 namespace {
 
-constexpr int32_t kStamina = 10003, kBossSound = 10022;
+constexpr int32_t kBossSound = 10022;
 constexpr float kBuffSpeed = 0.8f, kBossBarHeight = 330;
 
 }  // namespace
@@ -188,7 +189,7 @@ void BuildEquipment::Strike() {
 }
 
 bool BuildEquipment::HasStrength() const {
-  return fought != Challenge::None || Player().GetPropsCountIsMeet(kStamina, 1, true);
+  return fought != Challenge::None || Player().GetPropsCountIsMeet(Props::Stamina, 1, true);
 }
 
 float BuildEquipment::Pace() const {

@@ -12,6 +12,7 @@
 #include "foundation/EventManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/SettingDataManager.h"
+#include "foundation/config/Props.h"
 #include "net/RequestManager.h"
 #include "net/commands/Field.h"
 #include "progress/UnlockManager.h"
@@ -28,7 +29,7 @@ using Pieces = List<Ptr<EquipmentData>>;
 namespace {
 
 constexpr double kPatience = 10;
-constexpr int32_t kTicket = 10006, kAutoMode = 10005;
+constexpr int32_t kAutoMode = 10005;
 
 const ChestAutoSetting& Settings() {
   return *SettingDataManager::Instance().SettingData->ChestAutoSetting;
@@ -204,7 +205,7 @@ Routine BuildEquipment::Sort() {
 
   DataManager::Instance().SellEquipment(rest);
   if (Settings().isTicketFullChecked &&
-      Player().GetPropsCount(kTicket) >= Player().PvPTicketMaxCount) {
+      Player().GetPropsCount(Props::ArenaTicket) >= Player().PvPTicketMaxCount) {
     Toast::ShowToast(Texts::Get("Field", "tickets_full"));
     co_return StopAuto();
   }

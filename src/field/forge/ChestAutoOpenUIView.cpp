@@ -12,6 +12,7 @@
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Progress.h"
+#include "foundation/config/Props.h"
 #include "foundation/utils/Lookups.h"
 #include "progress/UnlockManager.h"
 #include "records/Lookup.h"
@@ -22,7 +23,7 @@
 
 namespace {
 
-constexpr int32_t kTicket = 10006, kFewTickets = 2;
+constexpr int32_t kFewTickets = 2;
 constexpr int32_t kArena = 10007, kSpecialMonsters = 10039;  // features
 constexpr int32_t kFirstLevel = 10000;                       // of the tables by forge level
 constexpr int32_t kMostDraws = 6;
@@ -122,7 +123,7 @@ void ChestAutoOpenUIView::Restore() {
   CheckAND->SetOnSilently(settings->isPowerUpCheckedAnd);
   CheckOR->SetOnSilently(settings->isPowerUpCheckedOr);
   CheckBoxTicket->SetOnSilently(settings->isTicketFullChecked &&
-                                Player().GetPropsCount(kTicket) <= kFewTickets);
+                                Player().GetPropsCount(Props::ArenaTicket) <= kFewTickets);
   CheckBoxAccelrate->SetOnSilently(settings->isAccerlationChecked && HasMonthlyCard());
   CheckBoxSpecialMonster->SetOnSilently(settings->isSpecialMonsterChecked &&
                                         MayFightSpecialMonsters());
@@ -142,7 +143,7 @@ void ChestAutoOpenUIView::Join(Toggle* tapped) {
 bool ChestAutoOpenUIView::MayWaitForTickets() const {
   if (!UnlockManager::Instance().IsUnlock(kArena)) {
     Toast::ShowToast(Texts::Get("Common", "pvp_open_des"));
-  } else if (Player().GetPropsCount(kTicket) >= Player().PvPTicketMaxCount) {
+  } else if (Player().GetPropsCount(Props::ArenaTicket) >= Player().PvPTicketMaxCount) {
     Toast::ShowToast(Say("challenge_ticket_des"));
   } else {
     return true;

@@ -7,6 +7,7 @@
 #include "engine/base/Texts.h"
 #include "foundation/EventManager.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Props.h"
 #include "foundation/utils/Numbers.h"
 #include "progress/UnlockManager.h"
 #include "records/Equipment.h"
@@ -18,8 +19,7 @@ using namespace GameEventDef;
 
 namespace {
 
-constexpr int32_t kFirstFight = 10001, kDetails = 10002;  // features
-constexpr int32_t kStamina = 10003;
+constexpr int32_t kFirstFight = 10001, kDetails = 10002;                       // features
 constexpr auto kSellBetter = "sell_equip_des", kWearWorse = "power_loss_des";  // questions
 constexpr int32_t kPraisedQuality = 7;  // from here on the player may like to rate the game
 
@@ -72,7 +72,7 @@ Routine ChestOpenUIView::Report() {
   if (UnlockManager::Instance().IsUnlock(kDetails)) UIManager::Instance().ClearHollowOutArea();
   EventManager::PushEventWithCommon(
       "equipment_obtained",
-      {{"drumsticks", DataManager::Instance().GetPropsCount(kStamina)},
+      {{"drumsticks", DataManager::Instance().GetPropsCount(Props::Stamina)},
        {"mode", "undefined"},
        {"old_quality", oldDragonData ? oldDragonData->getQualityName() : "null"},
        {"new_quality", newDragonData->getQualityName()},
@@ -81,7 +81,7 @@ Routine ChestOpenUIView::Report() {
 
 void ChestOpenUIView::Tell(const char* event) const {
   EventManager::PushEventWithCommon(
-      event, {{"drumsticks", DataManager::Instance().GetPropsCount(kStamina)},
+      event, {{"drumsticks", DataManager::Instance().GetPropsCount(Props::Stamina)},
               {"mode", "undefined"},
               {"power_change", PowerText->GetText()}});
 }

@@ -14,6 +14,7 @@
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Progress.h"
+#include "foundation/config/Props.h"
 #include "foundation/utils/Delays.h"
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Numbers.h"
@@ -32,7 +33,6 @@ using namespace GameEventDef;
 
 namespace {
 
-constexpr int32_t kGold = 10001;
 constexpr int32_t kFirstLevelRow = 10000;  // of the tables by forge level
 constexpr int32_t kVideoPrice = 29;
 constexpr float kSweepDelay = 0.2f, kSweepSeconds = 0.3f;
@@ -77,7 +77,7 @@ void DragonEggUpgradeUIView::OnStart() {
     Fill();
     Sweep();
   });
-  AddGlobalEvent(EventOf(EVNET_UPDATE_PROPS, kGold), [this] { Fill(); });
+  AddGlobalEvent(EventOf(EVNET_UPDATE_PROPS, Props::Gold), [this] { Fill(); });
   Fill();
   Sweep();
   Utils::RepeatInvoke(
@@ -109,7 +109,7 @@ void DragonEggUpgradeUIView::Fill() {
   auto& cost = Lookup<DragonChestLevelConfig>(kFirstLevelRow + Level());
   if (cost) {
     UpgradeGold->Show(Utils::NumberToString(cost->CostGoldCount),
-                      Player().GetPropsCount(kGold) >= cost->CostGoldCount);
+                      Player().GetPropsCount(Props::Gold) >= cost->CostGoldCount);
     toUpgradeTime->SetText(Utils::GetTimeFormat(cost->StageCostTime * 60));
   }
   auto &now = Lookup<OpenQualityConfig>(kFirstLevelRow + Level()),
@@ -169,7 +169,7 @@ void DragonEggUpgradeUIView::ShowTime() {
   int64_t left = end - now - 1;
   UpgradeTime->SetText(Utils::GetTimeFormat(left));
   AccelerateItem->SetText(
-      fmt::format("{}/{}", player.GetPropsCount(Hourglass::kId), Hourglass::CountFor(left)));
+      fmt::format("{}/{}", player.GetPropsCount(Props::Hourglass), Hourglass::CountFor(left)));
   int64_t wait = player.GameData->BuildingDeviceNextAdTime - now;
   AdBtn->SetInteractable(wait <= 0);
   AdTimeText->node->SetActive(wait > 0);
@@ -184,12 +184,12 @@ void DragonEggUpgradeUIView::Upgrade() {
                                     {{"level_ring", cost->Level},
                                      {"coin", cost->CostGoldCount},
                                      {"accelerate", (cost->StageCostTime + 4) / 5}});
-  if (Player().GetPropsCountIsMeet(kGold, cost->CostGoldCount, true))
+  if (Player().GetPropsCountIsMeet(Props::Gold, cost->CostGoldCount, true))
     Commands::UpgradeBuildingDeviceLevel(WhileOpen([this] { ShowTime(); }));
 }
 
 void DragonEggUpgradeUIView::Accelerate() {
-  if (Player().GetPropsCountIsMeet(Hourglass::kId, 1, true))
+  if (Player().GetPropsCountIsMeet(Props::Hourglass, 1, true))
     UIManager::Instance().Open<EggUpgradeAccelerateUIContext>();
 }
 

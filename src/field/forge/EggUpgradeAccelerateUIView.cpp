@@ -5,12 +5,13 @@
 #include <algorithm>
 
 #include "data/DataManager.h"
+#include "foundation/config/Props.h"
 #include "foundation/utils/Times.h"
 #include "net/commands/Field.h"
 #include "records/Player.h"
 
 void EggUpgradeAccelerateUIView::OnStart() {
-  OwnItemCountText->SetText(DataManager::Instance().GetPropsCount(Hourglass::kId));
+  OwnItemCountText->SetText(DataManager::Instance().GetPropsCount(Props::Hourglass));
   CommitBtn->OnClick([this] { Spend(); });
   ReduceBtn->OnClick([this] { currentCount = std::max<int64_t>(0, currentCount - 1); });
   AddBtn->OnClick([this] {
@@ -25,7 +26,7 @@ void EggUpgradeAccelerateUIView::DoUpdate() {
   if (now >= end) return Close();
   int64_t left = end - now - 1;
   needItemCount =
-      std::min(Hourglass::CountFor(left), DataManager::Instance().GetPropsCount(Hourglass::kId));
+      std::min(Hourglass::CountFor(left), DataManager::Instance().GetPropsCount(Props::Hourglass));
   if (currentCount < 0) currentCount = needItemCount;
   TimeText->SetText(Utils::GetTimeFormat(left));
   ItemCountText->SetText(fmt::format("{}/{}", currentCount, needItemCount));

@@ -7,7 +7,6 @@
 // The item that shortens the upgrade of the forge.
 namespace Hourglass {
 
-constexpr int32_t kId = 10005;
 constexpr int64_t kSeconds = 300;  // that one of them saves
 inline int64_t CountFor(int64_t seconds) { return seconds / kSeconds + 1; }
 

@@ -7,6 +7,7 @@
 #include "field/bosses/CallDevilsUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Items.h"
+#include "foundation/config/Props.h"
 #include "foundation/utils/Delays.h"
 #include "foundation/utils/Numbers.h"
 #include "progress/UnlockManager.h"
@@ -20,7 +21,6 @@ using namespace GameEventDef;
 
 namespace {
 
-constexpr int32_t kGold = 10001, kGems = 10002, kStamina = 10003;
 constexpr int32_t kDevil = 10033;  // the feature
 constexpr float kCountSeconds = 0.6f;
 
@@ -32,7 +32,7 @@ void MainFrame::OnStart() {
   playerName->SetText(Player().Name);
   callDevil->OnClick([] { UIManager::Instance().Open<CallDevilsUIContext>(); });
 
-  for (int32_t prop : {kGold, kGems, kStamina})
+  for (int32_t prop : {Props::Gold, Props::Gems, Props::Stamina})
     AddGlobalEvent(EventOf(EVNET_UPDATE_PROPS, prop), [this] { ShowProps(); });
   for (auto* event : {EVENT_GAME_LEVEL, EVENT_CHEST_LEVEL_UP})
     AddGlobalEvent(event, [this] { ShowLevel(); });
@@ -70,9 +70,9 @@ void MainFrame::Count(Counter& counter, Text* text, int64_t value) {
 }
 
 void MainFrame::ShowProps() {
-  Count(gold, goldText, Player().GetPropsCount(kGold));
-  Count(gems, gemText, Player().GetPropsCount(kGems));
-  staminaText->SetText(Player().GetPropsCount(kStamina));
+  Count(gold, goldText, Player().GetPropsCount(Props::Gold));
+  Count(gems, gemText, Player().GetPropsCount(Props::Gems));
+  staminaText->SetText(Player().GetPropsCount(Props::Stamina));
 }
 
 void MainFrame::ShowLevel() {
@@ -85,7 +85,7 @@ void MainFrame::ShowLevel() {
 void MainFrame::ShowForge() {
   auto& cost = Lookup<DragonChestLevelConfig>(10000 + Player().GameData->BuildingDeviceLevel);
   forgeNews->SetActive(cost && Player().GetBuildingDeviceUpgradeEnd() == 0 &&
-                       Player().GetPropsCount(kGold) >= cost->CostGoldCount);
+                       Player().GetPropsCount(Props::Gold) >= cost->CostGoldCount);
 }
 
 void MainFrame::ShowStrength() { Count(power, powerText, Player().AttributeInfo->BattleValue); }

@@ -7,6 +7,7 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Progress.h"
+#include "foundation/config/Props.h"
 #include "foundation/utils/Numbers.h"
 #include "net/commands/Arena.h"
 #include "records/Lookup.h"
@@ -23,10 +24,10 @@ constexpr int32_t kShop = 10026;  // its unlock id
 // Currencies that the shop has, with its page for them.
 const char* ShopPageOf(int32_t item) {
   switch (item) {
-    case 10001:
-    case 10904: return "";
-    case 10002: return "Top up";
-    case 10201: return "Star Diamond";
+    case Props::Gold:
+    case Props::WarMedal: return "";
+    case Props::Gems: return "Top up";
+    case Props::StarDiamonds: return "Star Diamond";
     default: return nullptr;
   }
 }

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Element.h"
 #include "engine/ui/Text.h"
+#include "foundation/config/Props.h"
 
 // How much the player has of an item, kept up to date. A tap leads to where there is more. View
 // files write <ResourceBar resId="10001"/>.
@@ -31,7 +32,7 @@ class GeneralAssetBar : public ElementHost {
 class PvPTicketBar : public GeneralAssetBar {
   COMPONENT(PvPTicketBar, GeneralAssetBar)
  public:
-  PvPTicketBar() { resId = 10006; }
+  PvPTicketBar() { resId = Props::ArenaTicket; }
 
  protected:
   std::string Count() const override;
@@ -41,7 +42,7 @@ class PvPTicketBar : public GeneralAssetBar {
 class TopBattleTicketBar : public GeneralAssetBar {
   COMPONENT(TopBattleTicketBar, GeneralAssetBar)
  public:
-  TopBattleTicketBar() { resId = 10074; }
+  TopBattleTicketBar() { resId = Props::PeakTicket; }
 
  protected:
   std::string Count() const override;

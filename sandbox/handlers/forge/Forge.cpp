@@ -6,6 +6,7 @@
 #include "foundation/config/Hero.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Progress.h"
+#include "foundation/config/Props.h"
 #include "foundation/utils/Lookups.h"
 #include "records/Common.h"
 #include "records/Equipment.h"
@@ -16,7 +17,7 @@
 namespace Sandbox {
 namespace {
 
-constexpr int32_t kGold = 10001, kStamina = 10003, kDevilQualities = 37;
+constexpr int32_t kDevilQualities = 37;
 constexpr int32_t kFirstRank = 20001;
 constexpr int64_t kStaminaOfADay = 20'000;
 constexpr int32_t kPursuitSteps = 30, kPursuitsStored = 10, kPursuitsADay = 20;
@@ -140,7 +141,7 @@ void AddExp(Player& player, int32_t exp) {
 }
 
 void Pay(Player& player, const EquipmentData& sold) {
-  player.Add(kGold, sold.Gold);
+  player.Add(Props::Gold, sold.Gold);
   AddExp(player, sold.Exp);
 }
 
@@ -156,11 +157,6 @@ Ptr<EquipmentData> Take(GameData& game, const std::string& id) {
   }
   return nullptr;
 }
-
-struct LastVisit {
-  int64_t Day = 0;
-  FIELDS(Day)
-};
 
 struct BossCounts {
   int32_t BossStorageMaxCount, BossStorageCurCount, BossMaxProgress, BossCurProgress,
@@ -211,7 +207,7 @@ Arrival forge([](Player& player) {
   if (!data.IsRoleInit) return;
   GameData& game = *data.GameData;
   for (auto* list : {&game.TempEquipments, &game.RewardEquipments}) list->Edit();
-  data.UnLockIds["10005"] = 1;  // the automatic mode
+  if (!data.UnLockIds.contains("10005")) data.UnLockIds["10005"] = 1;  // the automatic mode
   data.BossMaxProgress = kPursuitSteps;
   data.BossStorageMaxCount = kPursuitsStored;
   data.BossMaxDayCount = kPursuitsADay;
@@ -219,14 +215,37 @@ Arrival forge([](Player& player) {
   if (!data.UpgradeTask) data.UpgradeTask = New<UpgradeTask>(kFirstRank, kFirstRank + 1);
   UpdateStrength(player);
 
-  int64_t now = Time::UnixSeconds(), today = now / 86400;
   auto& boss = player.Own<SpecialBossData>("SpecialBoss");
-  if (std::exchange(player.Own<LastVisit>("LastVisit").Day, today) != today) {
-    game.Asserts[kStamina] = std::max(player.Count(kStamina), kStaminaOfADay);
-    data.BossTodayCount = 0;
-    boss = {now, now + 3600, 1};
-  }
   player.server.After(1, [&player, &boss] { player.Push("SpecialBossUpdate", boss); });
+});
+
+void RefillStamina(Player& player) {
+  player.Add(Props::Stamina, std::max<int64_t>(0, kStaminaOfADay - player.Count(Props::Stamina)));
+}
+
+NewDay forgeDay([](Player& player) {
+  RefillStamina(player);
+  player.data.BossTodayCount = 0;
+  PushBosses(player);
+  auto& boss = player.Own<SpecialBossData>("SpecialBoss");
+  boss = {Time::UnixSeconds(), Time::UnixSeconds() + 3600, 1};
+  player.Push("SpecialBossUpdate", boss);
+});
+
+// The rank, the forge and the monsters keep pace with the level, and every slot holds a piece.
+Veteran forgeVeteran([](Player& player) {
+  auto& data = player.data;
+  GameData& game = *data.GameData;
+  while (Table<LevelTaskConfig>(kFirstRank + game.Stage - 1)->MaxLevel < game.Level) ++game.Stage;
+  data.UpgradeTask = New<UpgradeTask>(kFirstRank + game.Stage - 1, kFirstRank + game.Stage);
+  game.BuildingDeviceLevel = 1 + (game.Level - 1) / 5;
+  data.MonsterIndex = Table<MainMonsterAttConfig>(game.BuildingDeviceLevel)->CountRange[0];
+  data.BossStorageCurCount = 3;
+  RefillStamina(player);
+  while (game.Equipments.size() < ConfigManager::Instance().GetList<DragonConfig>().size()) {
+    auto piece = Draw(game, 1);
+    game.Equipments[piece->Index] = piece;
+  }
 });
 
 // `more` holds what the automatic mode looks for, which is no affair of the forge, and at its end
@@ -238,8 +257,8 @@ Command build("BuildEquipment", [](Player& player, int32_t count, List<int32_t> 
     count = kPiecesOfABoss;
     if (challenge != kNone) leastQuality = Fight(player, challenge);
   } else {
-    count = std::clamp<int32_t>(count, 1, std::max<int64_t>(1, player.Count(kStamina)));
-    player.Add(kStamina, -count);
+    count = std::clamp<int32_t>(count, 1, std::max<int64_t>(1, player.Count(Props::Stamina)));
+    player.Add(Props::Stamina, -count);
     Pursue(player);
   }
   if (type == 0) ++player.data.MonsterIndex;

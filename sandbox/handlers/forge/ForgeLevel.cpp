@@ -3,6 +3,7 @@
 #include "engine/base/Time.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Items.h"
+#include "foundation/config/Props.h"
 #include "records/Equipment.h"
 #include "records/Player.h"
 #include "sandbox/Handler.h"
@@ -11,7 +12,6 @@
 namespace Sandbox {
 namespace {
 
-constexpr int32_t kUpgradeGold = 10001, kGems = 10002, kHourglass = 10005;
 constexpr int32_t kGift = 10, kGemsForVideo = 50;
 constexpr int64_t kHourglassSeconds = 300, kVideoSeconds = 1800, kVideoPause = 1800;
 constexpr int64_t kHelpDelay = 5, kHelpPart = 10;
@@ -39,7 +39,7 @@ void Follow(Player& player) {
 Arrival arrive([](Player& player) {
   if (!player.data.IsRoleInit) return;
   if (!std::exchange(StateOf(player).welcomed, true))
-    player.data.GameData->Asserts[kHourglass] = kGift;
+    player.data.GameData->Asserts[Props::Hourglass] = kGift;
   Follow(player);
 });
 
@@ -63,7 +63,7 @@ Command upgrade("UpgradeBuildingDeviceLevel", [](Player& player) {
   if (row == levels.GetLastConfig<DragonChestLevelConfig>()->Id)
     throw Refusal("The forge can't grow any more");
   auto& cost = *levels.Get<DragonChestLevelConfig>(row);
-  player.Add(kUpgradeGold, -cost.CostGoldCount);
+  player.Add(Props::Gold, -cost.CostGoldCount);
   player.data.AssistanceTime = 0;
   state.end = Time::UnixSeconds() + cost.StageCostTime * 60;
   return Shorten(player, 0);
@@ -72,7 +72,7 @@ Command upgrade("UpgradeBuildingDeviceLevel", [](Player& player) {
 Command accelerate("BuildingDeviceAccelerateUpgrade", [](Player& player, int32_t count) {
   CheckUnderWay(player);
   if (count < 1) throw Refusal("No hourglass chosen");
-  player.Add(kHourglass, -count);
+  player.Add(Props::Hourglass, -count);
   return Shorten(player, count * kHourglassSeconds);
 });
 
@@ -86,7 +86,7 @@ Command watch("BuildingDeviceAdAccelerateUpgrade", [](Player& player) {
 
 Command pay("BuildingDeviceDiamondAccelerateUpgrade", [](Player& player) {
   CheckUnderWay(player);
-  player.Add(kGems, -kGemsForVideo);
+  player.Add(Props::Gems, -kGemsForVideo);
   return Shorten(player, kVideoSeconds);
 });
 

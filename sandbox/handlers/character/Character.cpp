@@ -6,6 +6,7 @@
 #include "records/growth/Talent.h"
 #include "records/modes/TreasureMine.h"
 #include "sandbox/Handler.h"
+#include "sandbox/world/Calendar.h"
 
 namespace Sandbox {
 namespace {
@@ -16,6 +17,13 @@ Arrival character([](Player& player) {
   game.Level = game.Stage = game.BuildingDeviceLevel = 1;
   game.BattleSpeed = 1;
 });
+
+void UpdateOpenDay(Player& player) {
+  player.data.ServerOpenDay = ServerOpenDay(player.server);
+  player.Push("UpdateServerInit", ServerPushData{player.data.ServerOpenDay});
+}
+NewDay countDay(UpdateOpenDay);
+Veteran countVeteransDays(UpdateOpenDay);
 
 Command initPlayer("InitPlayer", [](Player& player, std::string name, int32_t roleType) {
   if (player.data.IsRoleInit) throw Refusal("This character exists");

@@ -1,0 +1,50 @@
+#include "foundation/config/Hero.h"
+#include "foundation/config/Items.h"
+#include "foundation/config/Props.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "sandbox/Accounts.h"
+#include "sandbox/Handler.h"
+#include "sandbox/world/Calendar.h"
+
+namespace Sandbox {
+namespace {
+
+// Sets what the features' shares of the veteran build on, and may overwrite.
+void GrowIntoVeteran(Player& player) {
+  BackdateOpening(player.server, Veteran::kDays);
+  player.data.CreateTime -= int64_t(Veteran::kDays - 1) * 86400;
+
+  GameData& game = *player.data.GameData;
+  auto& level = *Lookup<GameLevelConfig>(10000 + Veteran::kLevel);
+  game.Level = level.Level;
+  game.TotalExp = int32_t(level.PreviousExp + (level.TotalExp - level.PreviousExp) * 2 / 5);
+
+  for (auto& item : ConfigManager::Instance().GetList<PropsConfig>()) {
+    if (!item->IsDisplay) continue;
+    bool spentInBulk = item->Type == "Currency" || item->Type == "Material";
+    game.Asserts[item->Id] = spentInBulk && !item->IsFragment ? 5000 : 5;
+  }
+  game.Asserts[Props::Gold] = 12'850'000;
+  game.Asserts[Props::Gems] = 24'800;
+}
+
+}  // namespace
+
+Credentials Server::PrepareAccount(Start start) {
+  bool veteran = start == Start::Veteran;
+  Credentials credentials{veteran ? "veteran" : "newcomer", "secret"};
+  Player& player = OpenAccount(*this, credentials);
+  if (player.data.IsRoleInit) return credentials;
+
+  Arrival::RunAll(player);
+  (*Command::Find("InitPlayer"))(player, {veteran ? "Rowan" : "Robin", "10001"});
+  if (veteran) {
+    GrowIntoVeteran(player);
+    Veteran::RunAll(player);
+    Arrival::RunAll(player);
+  }
+  return credentials;
+}
+
+}  // namespace Sandbox

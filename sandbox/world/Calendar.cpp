@@ -1,0 +1,57 @@
+#include "sandbox/world/Calendar.h"
+
+#include <algorithm>
+
+#include "engine/base/Calendar.h"
+#include "engine/base/Time.h"
+#include "sandbox/Server.h"
+
+namespace Sandbox {
+namespace {
+
+constexpr int64_t kDaySeconds = 86400;
+constexpr int64_t kDaysAfterMonday = 3;  // 1970-01-01 was a Thursday
+
+struct Opening {
+  int64_t Day = 0;
+  FIELDS(Day)
+};
+
+int64_t& OpeningDay(Server& server) {
+  int64_t& day = server.Shared<Opening>("Opening").Day;
+  if (day == 0) day = Today().number;
+  return day;
+}
+
+// The zone's offset is asked twice, because summer time may start or end near that midnight.
+int64_t StartOfDay(int64_t day) {
+  int64_t midnight = day * kDaySeconds;
+  auto offsetAt = [](int64_t time) { return Calendar::Local(time).seconds - time; };
+  return midnight - offsetAt(midnight - offsetAt(midnight));
+}
+
+Period CurrentPeriod(int64_t days) {
+  int64_t number = (Calendar::Now().Days() + kDaysAfterMonday) / days;
+  int64_t firstDay = number * days - kDaysAfterMonday;
+  return {number, StartOfDay(firstDay), StartOfDay(firstDay + days)};
+}
+
+}  // namespace
+
+int64_t Period::SecondsLeft() const { return std::max<int64_t>(0, end - Time::UnixSeconds()); }
+
+Period Today() { return CurrentPeriod(1); }
+Period ThisWeek() { return CurrentPeriod(7); }
+Period ThisSeason() { return CurrentPeriod(28); }
+int32_t DayOfWeek() { return int32_t(Today().number % 7) + 1; }
+
+int32_t ServerOpenDay(Server& server) {
+  return int32_t(std::max<int64_t>(0, Today().number - OpeningDay(server))) + 1;
+}
+
+void BackdateOpening(Server& server, int32_t openDay) {
+  int64_t& day = OpeningDay(server);
+  day = std::min(day, Today().number - openDay + 1);
+}
+
+}  // namespace Sandbox

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <cstdint>
+
+namespace Sandbox {
+
+class Server;
+
+// A day, a week or a season of the server's calendar.
+struct Period {
+  int64_t number;      // grows by one from each period to the next
+  int64_t start, end;  // Unix seconds; the next period starts at `end`
+
+  int64_t SecondsLeft() const;
+};
+
+// Days begin at this machine's midnight, weeks on Monday, and a season is four such weeks.
+Period Today();
+Period ThisWeek();
+Period ThisSeason();
+int32_t DayOfWeek();  // 1 on Monday, 7 on Sunday
+
+// Counts the days since the server opened; its first day is 1.
+int32_t ServerOpenDay(Server& server);
+// Moves the server's opening into the past, unless it is that old already.
+void BackdateOpening(Server& server, int32_t openDay);
+
+}  // namespace Sandbox
