@@ -4,10 +4,10 @@
 #include <openssl/evp.h>
 #include <openssl/rand.h>
 
-#include "boot/records/Account.h"
-#include "boot/records/Publisher.h"
 #include "net/Packets.h"
+#include "records/Account.h"
 #include "records/Player.h"
+#include "records/Publisher.h"
 #include "sandbox/Handler.h"
 
 namespace Sandbox {

@@ -1,6 +1,7 @@
 #include "boot/LoginManager.h"
 
 #include "boot/records/Build.h"
+#include "data/EventManager.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/base/Texts.h"
@@ -8,7 +9,6 @@
 #include "engine/json/Json.h"
 #include "engine/net/Http.h"
 #include "foundation/DeviceHelper.h"
-#include "foundation/EventManager.h"
 #include "foundation/utils/Trace.h"
 #include "net/Packets.h"
 #include "ui/common/Toast.h"

@@ -3,9 +3,9 @@
 #include <functional>
 #include <string>
 
-#include "boot/records/Account.h"
 #include "engine/base/Object.h"
 #include "foundation/Singleton.h"
+#include "records/Account.h"
 
 struct HttpRequest;
 

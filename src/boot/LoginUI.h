@@ -3,12 +3,12 @@
 #include <functional>
 #include <string>
 
-#include "boot/records/Account.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Element.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/TextInput.h"
 #include "engine/ui/Toggle.h"
+#include "records/Account.h"
 
 struct GamePlayerData;
 

@@ -1,5 +1,4 @@
 #include "boot/ads/AdManager.h"
-#include "boot/records/Publisher.h"
 #include "engine/base/Log.h"
 #include "engine/base/Utf8.h"
 #include "engine/scene/Component.h"
@@ -7,6 +6,7 @@
 #include "foundation/config/Progress.h"
 #include "foundation/utils/Lookups.h"
 #include "net/commands/Activities.h"
+#include "records/Publisher.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "boot/records/Account.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
+#include "records/Account.h"
 #include "ui/UIContext.h"
 
 // The servers by their districts. The one that is tapped goes to the opener.

@@ -3,8 +3,8 @@
 #include <string>
 
 #include "boot/ZEPGameSDK.h"
-#include "boot/records/Publisher.h"
 #include "engine/base/Shared.h"
+#include "records/Publisher.h"
 
 // Starts the publisher's library, and keeps who has logged in there.
 class ZEPController : public Component {

@@ -1,10 +1,10 @@
 #include "boot/ZEPGameSDK.h"
 
-#include "boot/records/Publisher.h"
 #include "engine/base/Log.h"
 #include "engine/json/Json.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
+#include "records/Publisher.h"
 
 namespace ZEPGameSDK {
 

@@ -5,9 +5,9 @@
 #include <variant>
 #include <vector>
 
+#include "data/EventManager.h"
 #include "engine/base/Signal.h"
 #include "engine/scene/Component.h"
-#include "foundation/EventManager.h"
 
 struct ZEPSession;
 

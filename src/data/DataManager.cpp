@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/Hooks.h"
 #include "data/SessionFlags.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Time.h"
@@ -10,6 +11,8 @@
 #include "engine/scene/Scene.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Items.h"
+#include "net/Hooks.h"
 #include "net/RequestManager.h"
 #include "net/commands/Activities.h"
 #include "net/commands/Field.h"
@@ -17,10 +20,6 @@
 #include "records/Activities.h"
 #include "records/Equipment.h"
 #include "records/Player.h"
-#include "ui/UIManager.h"
-#include "ui/common/NetLoadingUI.h"
-#include "ui/common/TipsUIView.h"
-#include "ui/common/Toast.h"
 
 GamePlayerData& Player() { return *DataManager::Instance().ServerData; }
 
@@ -38,6 +37,24 @@ int64_t RoleState::GetPropsCount(int32_t id) const {
 }
 bool RoleState::IsUnlock(int32_t unlockId) const {
   return ServerData && ServerData->UnLockIds.contains(std::to_string(unlockId));
+}
+
+bool GetPropsCountIsMeet(int32_t id, int64_t targetCount, bool isShowPropsGuide) {
+  if (Player().GetPropsCount(id) >= targetCount) return true;
+  if (!isShowPropsGuide) return false;
+  // Diamonds are only found in the shop.
+  if (id == int32_t(AssetEnum::Gem) && !DataManager::Instance().ShowPurchaseEntrance) return false;
+
+  auto& row = ConfigManager::Instance().Get<PropsConfig>(id);
+  if (row && row->BuyPackType > 0) {
+    // The server may have a pack to offer instead.
+    Commands::CheckLimitGiftPack(row->BuyPackType, [id, targetCount](bool offered) {
+      if (!offered) DataHooks::ShowPropsGuide(id, targetCount);
+    });
+  } else {
+    DataHooks::ShowPropsGuide(id, targetCount);
+  }
+  return false;
 }
 
 void DataManager::Init(Ptr<GamePlayerData> data) {
@@ -69,21 +86,17 @@ void DataManager::SetHttpUrl(const std::string& port, const std::string& url,
 void DataManager::SetDungeonTowerLevelId(int32_t id) { ServerData->DungeonTowerLevelId = id; }
 
 void DataManager::TipsAlert(const std::string& text, bool logout) {
-  auto& screens = UIManager::Instance();
-  if (screens.Has<TipsUIContext>()) return;
-  screens.Open<TipsUIContext>(text)->OnViewCreatedCallback = [=, this](UIView* view) {
-    static_cast<TipsUIView*>(view)->OKAction = [=, this] {
-      SessionFlags::IsLogout |= logout;
-      ChangeServer();
-    };
-  };
+  DataHooks::ShowNotice(text, [logout] {
+    SessionFlags::IsLogout |= logout;
+    Instance().ChangeServer();
+  });
 }
 
 void DataManager::ChangeServer() {
   SessionFlags::InitServer = true;
-  UIManager::Instance().ClearUIAll();
+  DataHooks::CloseAllScreens();
   RequestManager::Instance().DisConnectServer();
-  NetLoadingUI::Clear();
+  NetHooks::EndAllWaits();
   Scene::Load("LoadingScene");
   ConfigManager::Instance().Clear();
   static_cast<RoleState&>(*this) = RoleState();
@@ -165,7 +178,7 @@ void DataManager::SetupEquipment(const Ptr<EquipmentData>& piece, std::function<
     if (onWorn) onWorn();
   };
   auto onRefusal = [=](const std::string& message) {
-    Toast::ShowToast(message);
+    DataHooks::ShowToast(message);
     auto& game = *player->GameData;
     // Meanwhile there may be yet another one.
     if (game.Equipments.Get(piece->Index) == piece) {

@@ -104,3 +104,7 @@ class DataManager : public Singleton<DataManager>, public RoleState {
 
 // What the server has sent, for whoever comes after that.
 GamePlayerData& Player();
+
+// Returns whether the player owns that many of an item. If not, and `isShowPropsGuide` is set, the
+// player is shown where to get more.
+bool GetPropsCountIsMeet(int32_t id, int64_t targetCount, bool isShowPropsGuide);

@@ -3,12 +3,12 @@
 #include <fmt/format.h>
 
 #include "data/LocalSave.h"
+#include "data/local/LocalBattle.h"
+#include "data/local/LocalData.h"
 #include "engine/base/Calendar.h"
 #include "engine/base/Preferences.h"
 #include "engine/base/Random.h"
 #include "records/Battle.h"
-#include "records/LocalBattle.h"
-#include "records/LocalData.h"
 #include "records/growth/Dragon.h"
 #include "records/modes/Arena.h"
 

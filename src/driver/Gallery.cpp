@@ -6,6 +6,7 @@
 
 #include "data/DataManager.h"
 #include "data/LocalDataManager.h"
+#include "data/local/LocalData.h"
 #include "driver/Application.h"
 #include "driver/Script.h"
 #include "engine/anim/Tween.h"
@@ -20,7 +21,6 @@
 #include "engine/ui/Views.h"
 #include "foundation/config/Hero.h"
 #include "records/Equipment.h"
-#include "records/LocalData.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "sandbox/Player.h"

@@ -3,20 +3,15 @@
 #include <fmt/format.h>
 
 #include <stdexcept>
+#include <unordered_map>
 
-#include "data/DataManager.h"
 #include "engine/base/Cell.h"
 #include "engine/base/Guard.h"
+#include "net/Hooks.h"
 #include "net/RequestManager.h"
 #include "net/commands/DragonValley.h"
-#include "records/Player.h"
-#include "ui/common/NetLoadingUI.h"
-#include "ui/common/Toast.h"
 
 namespace {
-
-// The overlay comes a second after the command was sent and leaves two seconds later.
-constexpr float kOverlayDelay = 1, kOverlaySeconds = 2;
 
 std::vector<const CommandRow*>& Rows() {
   static std::vector<const CommandRow*> rows;
@@ -26,8 +21,7 @@ std::vector<const CommandRow*>& Rows() {
 const char* CmdOf(const CommandRow& row) {
   const char* cmd = row.options.cmd ? row.options.cmd : row.method;
   if (!row.options.cmdV2) return cmd;
-  auto& player = DataManager::Instance().ServerData;
-  int32_t activity = player && player->GameData ? player->GameData->IdActivityClick : 0;
+  int32_t activity = NetHooks::GetOpenValley();
   return activity == kValley ? cmd : activity == kValleyV2 ? row.options.cmdV2 : nullptr;
 }
 
@@ -76,6 +70,11 @@ CommandRow::CommandRow(const char* method, const CommandOptions& options,
 
 const std::vector<const CommandRow*>& CommandRow::All() { return Rows(); }
 
+std::shared_ptr<void>& CommandRow::EffectOf(const void* command) {
+  static std::unordered_map<const void*, std::shared_ptr<void>> effects;
+  return effects[command];
+}
+
 void CommandRow::Send(const void* const* arguments,
                       std::function<void(const std::string& frame)> onReply,
                       TcpNetworkClient::OnError onError) const {
@@ -84,20 +83,18 @@ void CommandRow::Send(const void* const* arguments,
   auto packet = NewPacket<GameMainPacket>(options.event);
   packet.Cmd = cmd;
   packet.Param = ParamOf(*this, arguments);
-  if (options.overlay) {
-    NetLoadingUI::ShowLoading(packet.UniqueRandomId, kOverlayDelay, kOverlaySeconds);
-  }
+  if (options.overlay) NetHooks::BeginWait(packet.UniqueRandomId);
   if (!onError) {
     onError = [this](int32_t code, const std::string& message) {
       Log::Warning("{} was refused with code {}: {}", method, code, message);
-      if (options.overlay && !message.empty()) Toast::ShowToast(message);
+      if (options.overlay && !message.empty()) NetHooks::ShowRefusal(message);
     };
   }
   auto reply = [this, onReply](const std::string& frame) {
     Guarded(method, [&] { onReply(frame); });
   };
   auto send = [packet, reply, onError] {
-    auto end = [id = packet.UniqueRandomId] { NetLoadingUI::HideLoading(id); };
+    auto end = [id = packet.UniqueRandomId] { NetHooks::EndWait(id); };
     TcpNetworkClient::SendData(packet, {reply, onError, end});
   };
   if (options.queued) {

@@ -3,6 +3,7 @@
 #include <concepts>
 #include <functional>
 #include <initializer_list>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -40,6 +41,9 @@ class CommandRow {
   static const std::vector<const CommandRow*>& All();
 
  protected:
+  // Where a command's OnSuccess is kept. It isn't a member, because it is registered from another
+  // source, possibly before the command is constructed.
+  static std::shared_ptr<void>& EffectOf(const void* command);
   void Send(const void* const* arguments, std::function<void(const std::string& frame)> onReply,
             TcpNetworkClient::OnError onError) const;
 };
@@ -77,6 +81,7 @@ class Command<Reply(Parameters...)> : public CommandRow {
 
  private:
   friend struct OnSuccess;
+  using Effect = std::function<void(const Data&, const Parameters&...)>;
 
   static void SendTyped(const Command& command, const Parameters&... arguments,
                         OnReply<Data> onReply, OnError onError) {
@@ -84,7 +89,8 @@ class Command<Reply(Parameters...)> : public CommandRow {
     auto receive = [=, &command](const std::string& frame) {
       Data data{};
       if constexpr (!std::is_void_v<Reply>) data = TcpNetworkClient::DataOf<Reply>(frame);
-      if (command.onSuccess) command.onSuccess(data, arguments...);
+      if (auto* effect = static_cast<Effect*>(EffectOf(&command).get()))
+        (*effect)(data, arguments...);
       if (onReply) onReply(data);
     };
     command.Send(all, std::move(receive), std::move(onError));
@@ -93,10 +99,10 @@ class Command<Reply(Parameters...)> : public CommandRow {
   // Called through a pointer: so the reading of records is compiled with the row, not with each of
   // its callers.
   void (*const send)(const Command&, const Parameters&..., OnReply<Data>, OnError);
-  mutable std::function<void(const Data&, const Parameters&...)> onSuccess;
 };
 
-// What a command changes here once the server has done its part, before the caller learns of it:
+// What a successful command changes in the player's state. It runs before the caller's callback,
+// and stands in data/replies/:
 //
 //   const OnSuccess buyTimes(BuyWorldBossTimes, [](int32_t count) { ... });
 //
@@ -104,11 +110,14 @@ class Command<Reply(Parameters...)> : public CommandRow {
 struct OnSuccess {
   template <class Reply, class... Parameters, class Call>
   OnSuccess(const Command<Reply(Parameters...)>& command, Call call) {
+    using Row = Command<Reply(Parameters...)>;
+    typename Row::Effect effect;
     if constexpr (std::is_void_v<Reply>) {
-      command.onSuccess = [call](Nothing, const Parameters&... arguments) { call(arguments...); };
+      effect = [call](Nothing, const Parameters&... arguments) { call(arguments...); };
     } else {
-      command.onSuccess = call;
+      effect = call;
     }
+    Row::EffectOf(&command) = std::make_shared<typename Row::Effect>(std::move(effect));
   }
 };
 

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "data/DataManager.h"
-#include "data/SessionFlags.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Texts.h"
 #include "engine/base/Time.h"
@@ -13,12 +11,11 @@
 #include "engine/scene/Scene.h"
 #include "foundation/DeviceHelper.h"
 #include "foundation/GameEventDef.h"
+#include "net/Hooks.h"
 #include "net/TcpNetworkClient.h"
 #include "net/commands/Dragons.h"
 #include "net/commands/Talents.h"
 #include "records/Player.h"
-#include "ui/UIManager.h"
-#include "ui/common/NetLoadingUI.h"
 
 namespace {
 
@@ -84,7 +81,7 @@ void RequestManager::ConnectToServer(const std::string& ip, int32_t port, const 
   onConnected = std::move(callback);
   TcpNetworkClient::OnLoss = [this](Loss loss) {
     if (loss == Loss::Dismissed || sessionId.empty()) return EndSession(TextFor(loss));
-    if (!std::exchange(reconnecting, true)) NetLoadingUI::ShowLoading(NetLoadingUI::kReconnect, 1);
+    if (!std::exchange(reconnecting, true)) NetHooks::BeginReconnectWait();
   };
   TcpNetworkClient::RegisterEventCallback<Ptr<GamePlayerData>>(
       "GameInit", [this](const Ptr<GamePlayerData>& player) { Begin(player); });
@@ -95,9 +92,7 @@ void RequestManager::ConnectToServer(const std::string& ip, int32_t port, const 
 
 void RequestManager::Begin(const Ptr<GamePlayerData>& player) {
   if (!player) return;
-  auto& ui = UIManager::Instance();
-  for (auto* screen : {"ChestOpenUIContext", "DragonSoulOpenUIContext"}) ui.Close(ui.Find(screen));
-  DataManager::Instance().Init(player);
+  NetHooks::InstallPlayer(player);
   roleId = player->RoleId;
   sessionId = player->SessionId;
   if (auto callback = std::exchange(onConnected, nullptr)) callback();
@@ -110,7 +105,7 @@ void RequestManager::DisConnectServer() {
   sessionId.clear();
   onConnected = nullptr;
   delayedQueue.clear();
-  if (std::exchange(reconnecting, false)) NetLoadingUI::HideLoading(NetLoadingUI::kReconnect);
+  if (std::exchange(reconnecting, false)) NetHooks::EndReconnectWait();
   TcpNetworkClient::CloseConnection();
 }
 
@@ -118,8 +113,8 @@ bool RequestManager::IsReconnected() const { return !reconnecting && !sessionId.
 
 void RequestManager::EndSession(const std::string& reason) {
   DisConnectServer();
-  NetLoadingUI::Clear();
-  DataManager::Instance().TipsAlert(reason.empty() ? TextFor(Loss::Dismissed) : reason, false);
+  NetHooks::EndAllWaits();
+  NetHooks::ReportSessionEnd(reason.empty() ? TextFor(Loss::Dismissed) : reason);
 }
 
 void RequestManager::OnFrame() {
@@ -135,7 +130,7 @@ void RequestManager::OnFrame() {
 void RequestManager::Resume() {
   if (TcpNetworkClient::IsOpen()) {
     reconnecting = false;
-    NetLoadingUI::HideLoading(NetLoadingUI::kReconnect);
+    NetHooks::EndReconnectWait();
     return Events.Raise(GameEventDef::EVENT_NET_RECONNECT);
   }
   if (TcpNetworkClient::IsConnecting()) lastAttempt = Time::Real();
@@ -151,15 +146,10 @@ void RequestManager::Resume() {
 }
 
 bool RequestManager::Invoke(std::string_view operation, std::string_view) {
-  if (operation == "SDKLogoutCallback") {
-    SessionFlags::IsLogout = true;
-  } else if (operation == "SDKSwitchAccountCallback") {
-    SessionFlags::IsSwitch = true;
-  } else {
-    return false;
-  }
+  bool switchAccount = operation == "SDKSwitchAccountCallback";
+  if (!switchAccount && operation != "SDKLogoutCallback") return false;
   Log::Info("{}", operation);
-  DataManager::Instance().ChangeServer();
+  NetHooks::LeaveAccount(switchAccount);
   return true;
 }
 

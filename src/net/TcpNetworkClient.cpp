@@ -7,7 +7,7 @@
 #include "engine/base/Time.h"
 #include "engine/net/Net.h"
 #include "engine/net/WebSocket.h"
-#include "foundation/EventManager.h"
+#include "foundation/Analytics.h"
 
 namespace TcpNetworkClient {
 

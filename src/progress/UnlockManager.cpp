@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "data/DataManager.h"
+#include "data/SettingDataManager.h"
 #include "engine/base/Format.h"
 #include "engine/base/Texts.h"
 #include "foundation/ConfigManager.h"
-#include "foundation/SettingDataManager.h"
 #include "foundation/config/Progress.h"
 #include "foundation/utils/Lookups.h"
 #include "records/Common.h"

@@ -2,13 +2,11 @@
 
 #include <algorithm>
 
-#include "data/DataManager.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Preferences.h"
 #include "engine/base/Time.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Items.h"
-#include "net/commands/Field.h"
 #include "records/Activities.h"
 #include "records/Common.h"
 #include "records/Equipment.h"
@@ -27,7 +25,6 @@
 #include "records/growth/TalentTheater.h"
 #include "records/guild/Guild.h"
 #include "records/modes/Arena.h"
-#include "ui/UIManager.h"
 
 template <>
 const TypeInfo& TypeOf<GamePlayerData>() {
@@ -40,30 +37,6 @@ int64_t GamePlayerData::GetPropsCount(int32_t id) const { return GameData->Asser
 void GamePlayerData::SetPropsCount(int32_t id, int64_t count) {
   GameData->Asserts[id] = count;
   Events.Raise(EventOf(GameEventDef::EVNET_UPDATE_PROPS, id));
-}
-
-bool GamePlayerData::GetPropsCountIsMeet(int32_t id, int64_t targetCount,
-                                         bool isShowPropsGuide) const {
-  if (GetPropsCount(id) >= targetCount) return true;
-  if (!isShowPropsGuide) return false;
-  // Diamonds are only found in the shop.
-  if (id == int32_t(AssetEnum::Gem) && !DataManager::Instance().ShowPurchaseEntrance) return false;
-
-  auto showGuide = [id, targetCount] {
-    UIManager::Instance().OpenScreen(
-        "BackpackPropsGuideUIContext",
-        Arguments::Of(std::to_string(id), std::to_string(targetCount)));
-  };
-  auto& row = Lookup<PropsConfig>(id);
-  if (row && row->BuyPackType > 0) {
-    // The server may have a pack to offer instead.
-    Commands::CheckLimitGiftPack(row->BuyPackType, [showGuide](bool offered) {
-      if (!offered) showGuide();
-    });
-  } else {
-    showGuide();
-  }
-  return false;
 }
 
 Ptr<EquipmentData> GamePlayerData::GetEquipment(int32_t index) const {

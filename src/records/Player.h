@@ -143,9 +143,7 @@ struct GamePlayerData {
   void WearOutfitOfRank(int32_t outward);  // until the player chooses one
   int64_t GetPropsCount(int32_t id) const;
   int64_t GetPropsCount(AssetEnum id) const { return GetPropsCount(int32_t(id)); }
-  void SetPropsCount(int32_t id, int64_t count);  // and tells whoever shows it
-  // When there is less, the player may be shown where to find more.
-  bool GetPropsCountIsMeet(int32_t id, int64_t targetCount, bool isShowPropsGuide) const;
+  void SetPropsCount(int32_t id, int64_t count);         // and tells whoever shows it
   Ptr<EquipmentData> GetEquipment(int32_t index) const;  // worn
   // Spends a buff that fells a monster with one blow; false when there is none.
   bool UseSpecialBuff();

@@ -51,18 +51,18 @@ TEST_F(AskingTest, WhoLacksAnItemIsShownWhereToFindItUnlessAPackIsOnOffer) {
   opened = 0;
   auto& player = *store.ServerData;
   player.SetPropsCount(10001, 5);
-  EXPECT_TRUE(player.GetPropsCountIsMeet(10001, 5, true));
-  EXPECT_TRUE(player.GetPropsCountIsMeet(10004, 0, true));
-  EXPECT_FALSE(player.GetPropsCountIsMeet(10001, 6, false));
+  EXPECT_TRUE(GetPropsCountIsMeet(10001, 5, true));
+  EXPECT_TRUE(GetPropsCountIsMeet(10004, 0, true));
+  EXPECT_FALSE(GetPropsCountIsMeet(10001, 6, false));
   store.ShowPurchaseEntrance = false;
-  EXPECT_FALSE(player.GetPropsCountIsMeet(10002, 1, true));
+  EXPECT_FALSE(GetPropsCountIsMeet(10002, 1, true));
   EXPECT_EQ(opened, 0);
-  EXPECT_FALSE(player.GetPropsCountIsMeet(10001, 6, true));
+  EXPECT_FALSE(GetPropsCountIsMeet(10001, 6, true));
   EXPECT_EQ(opened, 1);
 
   for (const char* offered : {"true", "false"}) {
     packets.clear();
-    EXPECT_FALSE(player.GetPropsCountIsMeet(10004, 1, true));
+    EXPECT_FALSE(GetPropsCountIsMeet(10004, 1, true));
     ASSERT_TRUE(Received(1));
     EXPECT_EQ(packets[0].Cmd + packets[0].Param, "CheckLimitGiftPack3");
     EXPECT_EQ(opened, 1);

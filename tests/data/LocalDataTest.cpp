@@ -4,14 +4,14 @@
 #include <filesystem>
 
 #include "data/LocalDataManager.h"
+#include "data/local/LocalBattle.h"
+#include "data/local/LocalData.h"
 #include "engine/base/Calendar.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Preferences.h"
 #include "engine/base/Time.h"
 #include "foundation/GameEventDef.h"
 #include "records/Battle.h"
-#include "records/LocalBattle.h"
-#include "records/LocalData.h"
 #include "records/modes/Arena.h"
 
 namespace {

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "data/DataManager.h"
+#include "data/TalentData.h"
 #include "engine/base/Texts.h"
 #include "engine/base/Time.h"
 #include "engine/json/Json.h"

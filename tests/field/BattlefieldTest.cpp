@@ -1,13 +1,13 @@
 #include <algorithm>
 
 #include "data/SessionFlags.h"
+#include "data/SettingDataManager.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Random.h"
 #include "engine/ui/Button.h"
 #include "field/bosses/BossRewardUIView.h"
 #include "field/forge/ChestOpenUIView.h"
 #include "foundation/GameEventDef.h"
-#include "foundation/SettingDataManager.h"
 #include "records/Common.h"
 #include "records/Equipment.h"
 #include "records/Settings.h"

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "data/DataManager.h"
+#include "data/SettingDataManager.h"
 #include "driver/Application.h"
 #include "driver/Script.h"
 #include "engine/base/EventBus.h"
@@ -14,7 +15,6 @@
 #include "engine/scene/Scene.h"
 #include "field/battlefield/BuildEquipment.h"
 #include "foundation/ConfigManager.h"
-#include "foundation/SettingDataManager.h"
 #include "net/RequestManager.h"
 #include "records/Common.h"
 #include "records/Equipment.h"

@@ -1,4 +1,5 @@
 #include "data/LocalDataManager.h"
+#include "data/local/LocalData.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Text.h"
@@ -12,7 +13,6 @@
 #include "foundation/config/Props.h"
 #include "records/Common.h"
 #include "records/Equipment.h"
-#include "records/LocalData.h"
 #include "records/Settings.h"
 #include "tests/field/FieldTest.h"
 #include "ui/common/GenieConfirmDialogUIView.h"

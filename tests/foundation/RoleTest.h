@@ -5,9 +5,9 @@
 #include <map>
 
 #include "data/DataManager.h"
+#include "data/SettingDataManager.h"
 #include "engine/base/Preferences.h"
 #include "foundation/ConfigManager.h"
-#include "foundation/SettingDataManager.h"
 #include "records/Common.h"
 #include "records/Player.h"
 

@@ -1,3 +1,4 @@
+#include "data/replies/DragonValley.h"
 #include "engine/base/Utf8.h"
 #include "net/commands/Activities.h"
 #include "net/commands/AllianceWar.h"

@@ -3,7 +3,6 @@
 
 #include <filesystem>
 
-#include "boot/records/Account.h"
 #include "data/DataManager.h"
 #include "engine/net/Http.h"
 #include "engine/scene/Scene.h"
@@ -11,6 +10,7 @@
 #include "net/RequestManager.h"
 #include "net/TcpNetworkClient.h"
 #include "net/commands/Session.h"
+#include "records/Account.h"
 #include "records/Common.h"
 #include "records/Player.h"
 #include "sandbox/Player.h"

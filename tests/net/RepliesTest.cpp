@@ -1,5 +1,6 @@
 #include <span>
 
+#include "data/replies/DragonValley.h"
 #include "engine/base/Time.h"
 #include "foundation/ConfigManager.h"
 #include "net/commands/Activities.h"

@@ -4,13 +4,13 @@
 #include <filesystem>
 #include <optional>
 
-#include "boot/records/Account.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/net/Http.h"
 #include "engine/net/WebSocket.h"
 #include "net/Packets.h"
+#include "records/Account.h"
 #include "sandbox/Handler.h"
 #include "sandbox/Server.h"
 #include "tests/Until.h"

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "data/DataManager.h"
+#include "data/EventManager.h"
+#include "data/SettingDataManager.h"
 #include "engine/anim/Particles.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Log.h"
@@ -11,11 +13,8 @@
 #include "engine/base/Texts.h"
 #include "engine/platform/Platform.h"
 #include "field/forge/DragonEggUpgradeUIView.h"
-#include "foundation/AudioManager.h"
 #include "foundation/ConfigManager.h"
-#include "foundation/EventManager.h"
 #include "foundation/GameEventDef.h"
-#include "foundation/SettingDataManager.h"
 #include "foundation/config/Hero.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Props.h"
@@ -24,6 +23,7 @@
 #include "records/Equipment.h"
 #include "records/Player.h"
 #include "records/Settings.h"
+#include "ui/AudioManager.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
@@ -189,7 +189,7 @@ void BuildEquipment::Strike() {
 }
 
 bool BuildEquipment::HasStrength() const {
-  return fought != Challenge::None || Player().GetPropsCountIsMeet(Props::Stamina, 1, true);
+  return fought != Challenge::None || GetPropsCountIsMeet(Props::Stamina, 1, true);
 }
 
 float BuildEquipment::Pace() const {

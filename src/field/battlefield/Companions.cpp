@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/DataManager.h"
+#include "data/TalentData.h"
 #include "engine/anim/Figures.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"

@@ -7,8 +7,8 @@
 #include "engine/base/Time.h"
 #include "engine/ui/Views.h"
 #include "field/battlefield/DropItem2.h"
-#include "foundation/AudioManager.h"
 #include "records/Equipment.h"
+#include "ui/AudioManager.h"
 
 namespace {
 

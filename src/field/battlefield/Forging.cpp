@@ -1,6 +1,8 @@
 #include <algorithm>
 
 #include "data/DataManager.h"
+#include "data/EventManager.h"
+#include "data/SettingDataManager.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Log.h"
 #include "engine/base/Texts.h"
@@ -9,9 +11,7 @@
 #include "field/forge/AutoFilter.h"
 #include "field/forge/ChestAutoOpenUIView.h"
 #include "field/forge/ChestOpenUIView.h"
-#include "foundation/EventManager.h"
 #include "foundation/GameEventDef.h"
-#include "foundation/SettingDataManager.h"
 #include "foundation/config/Props.h"
 #include "net/RequestManager.h"
 #include "net/commands/Field.h"

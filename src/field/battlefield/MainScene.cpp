@@ -2,10 +2,10 @@
 
 #include "engine/base/Random.h"
 #include "engine/scene/Node.h"
-#include "foundation/AudioManager.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Items.h"
 #include "foundation/utils/Delays.h"
+#include "ui/AudioManager.h"
 
 namespace {
 

@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "data/LocalDataManager.h"
+#include "data/local/LocalData.h"
 #include "engine/ui/Button.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Items.h"
 #include "foundation/utils/Loading.h"
 #include "records/Equipment.h"
-#include "records/LocalData.h"
 #include "records/Lookup.h"
 
 namespace {

@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "data/DataManager.h"
+#include "data/EventManager.h"
+#include "data/SettingDataManager.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Format.h"
 #include "engine/base/Texts.h"
-#include "foundation/EventManager.h"
 #include "foundation/GameEventDef.h"
-#include "foundation/SettingDataManager.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Progress.h"

@@ -1,11 +1,11 @@
 #include "field/forge/ChestOpenUIView.h"
 
 #include "data/DataManager.h"
+#include "data/EventManager.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Log.h"
 #include "engine/base/Preferences.h"
 #include "engine/base/Texts.h"
-#include "foundation/EventManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Numbers.h"

@@ -5,11 +5,11 @@
 #include <algorithm>
 
 #include "data/DataManager.h"
+#include "data/EventManager.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Format.h"
 #include "engine/base/Texts.h"
 #include "field/forge/EggUpgradeAccelerateUIView.h"
-#include "foundation/EventManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Items.h"
@@ -184,12 +184,12 @@ void DragonEggUpgradeUIView::Upgrade() {
                                     {{"level_ring", cost->Level},
                                      {"coin", cost->CostGoldCount},
                                      {"accelerate", (cost->StageCostTime + 4) / 5}});
-  if (Player().GetPropsCountIsMeet(Props::Gold, cost->CostGoldCount, true))
+  if (GetPropsCountIsMeet(Props::Gold, cost->CostGoldCount, true))
     Commands::UpgradeBuildingDeviceLevel(WhileOpen([this] { ShowTime(); }));
 }
 
 void DragonEggUpgradeUIView::Accelerate() {
-  if (Player().GetPropsCountIsMeet(Props::Hourglass, 1, true))
+  if (GetPropsCountIsMeet(Props::Hourglass, 1, true))
     UIManager::Instance().Open<EggUpgradeAccelerateUIContext>();
 }
 
@@ -203,8 +203,7 @@ void DragonEggUpgradeUIView::OfferVideo() {
   std::string prop = price.substr(0, colon), count = price.substr(colon + 1);
 
   auto pay = [prop = std::stoi(prop), count = std::stoll(count)] {
-    if (Player().GetPropsCountIsMeet(prop, count, false))
-      Commands::BuildingDeviceDiamondAccelerateUpgrade();
+    if (GetPropsCountIsMeet(prop, count, false)) Commands::BuildingDeviceDiamondAccelerateUpgrade();
   };
   auto watched = [] {
     Routines::Start(nullptr, AccelerateByVideo());

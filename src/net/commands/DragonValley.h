@@ -34,9 +34,6 @@ COMMAND(Ptr<DragonExploringIncome>, GetDragonExploringIncome, (),
 COMMAND(Ptr<DragonExploringLuckyTree>, GetTreeItems, ())
 COMMAND(List<Ptr<DragonExploringRewardData>>, GetRewardByType, (int32_t type))
 
-// Claims them, and tells the publisher.
-void GetDragonExploringTaskReward();
-
 // For the red point of the place: there is nothing left to collect.
 inline Signal<> IncomeTaken;
 

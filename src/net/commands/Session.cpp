@@ -1,20 +1,7 @@
 #define COMMANDS_DEFINED_HERE
 #include "net/commands/Session.h"
 
-#include "data/DataManager.h"
 #include "records/Player.h"
-
-namespace {
-
-const OnSuccess initPlayer(Commands::InitPlayer,
-                           [](const std::string&, const std::string& name, int32_t roleType) {
-                             auto& player = Player();
-                             player.Name = name;
-                             player.RoleType = roleType;
-                             player.IsRoleInit = true;
-                           });
-
-}  // namespace
 
 void Commands::HeartBeat() {
   TcpNetworkClient::SendData(NewPacket<HeartCheckPacket>("HeartCheck"));

@@ -3,37 +3,21 @@
 #include "engine/base/Reflect.h"
 #include "foundation/config/Enums.h"
 
-struct BonusAttributeData;
 struct TalentCollection;
 struct TalentCollectionConfig;
 struct TalentConfig;
 struct TalentDetail;
 
-// What the player's talents give. As a record: a talent of the local battles.
-struct TalentData {
-  struct TalentBonusData {
-    BonusTypeEnum type = {};
-    float value = 0;
-    std::string name;  // localized
-    FIELDS(type, value, name)
-  };
-  static Ptr<TalentDetail> GetTalentDetail(int32_t talentId);  // none when the player lacks it
-  static float GetCollectionBonus(BonusTypeEnum type);
-
-  static constexpr int32_t MAX_TALENT_LOTTERY = 50;  // a rare one is certain then
-  int32_t configId = 0, level = 0, fragmentsToGet = 0;
-  FIELDS(configId, level, fragmentsToGet)
-
-  Ptr<TalentConfig> config;
-
-  static Ptr<TalentData> GetTalentData(int32_t talentId);
-  static Ptr<TalentData> GetRandomTalentData();  // a draw
-  void Save() const;
-  const Ptr<TalentConfig>& getConfig();
-  int64_t getFragments();
-  List<TalentBonusData> GetBonus();
-  void AddUpBonus(BonusAttributeData& sum);
+struct TalentBonusData {
+  BonusTypeEnum type = {};
+  float value = 0;
+  std::string name;  // localized
+  FIELDS(type, value, name)
 };
+
+// The permanent bonuses of a talent: it gains one with each of its first four levels. Each grows
+// with every fifth level from the one that gave it.
+List<TalentBonusData> GetTalentBonuses(const Ptr<TalentConfig>& row, int32_t level);
 
 struct Talent {
   List<int32_t> InBattleTalents;
@@ -56,8 +40,7 @@ struct TalentDetail {
          UpgradeNeed)
 
   const Ptr<TalentConfig>& GetConfig() const;
-  int64_t GetFragmentCount() const;
-  List<TalentData::TalentBonusData> GetBonus() const;  // one more with each of the first levels
+  List<TalentBonusData> GetBonus() const;  // one more with each of the first levels
 };
 
 struct TalentCollection {

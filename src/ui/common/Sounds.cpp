@@ -5,9 +5,9 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Node.h"
-#include "foundation/AudioManager.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Progress.h"
+#include "ui/AudioManager.h"
 
 void SoundEffect::OnCreate() { AudioManager::Instance().PlaySound(SoundId); }
 

@@ -2,9 +2,9 @@
 #include "engine/audio/Audio.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
-#include "foundation/AudioManager.h"
 #include "records/Settings.h"
 #include "tests/foundation/RoleTest.h"
+#include "ui/AudioManager.h"
 
 namespace {
 

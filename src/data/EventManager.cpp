@@ -1,4 +1,4 @@
-#include "foundation/EventManager.h"
+#include "data/EventManager.h"
 
 #include <algorithm>
 
@@ -15,8 +15,6 @@
 #include "records/modes/Bay.h"
 
 namespace EventManager {
-
-std::function<void(const std::string&, const Parameters&)> LogEvent;
 
 namespace {
 

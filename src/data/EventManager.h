@@ -1,26 +1,13 @@
 #pragma once
 
-#include <functional>
 #include <string>
 
-#include "engine/base/Format.h"
-#include "engine/base/Shared.h"
+#include "foundation/Analytics.h"
 
 struct CollectedResource;
 
 // Tells the publisher what players do. What can't be told, as when a row is missing, is left out.
 namespace EventManager {
-
-// Any plain value, as text.
-struct Value : std::string {
-  Value() = default;
-  template <class T>
-  Value(const T& value) : std::string(Format("{0}", value)) {}
-};
-using Parameters = Map<std::string, Value>;
-
-// The bridge to the publisher.
-extern std::function<void(const std::string& name, const Parameters& parameters)> LogEvent;
 
 // Who plays is added; with "common" also the level and the power.
 void PushEvent(const std::string& name, Parameters parameters = kEmpty);

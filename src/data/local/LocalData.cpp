@@ -1,4 +1,4 @@
-#include "records/LocalData.h"
+#include "data/local/LocalData.h"
 
 #include <algorithm>
 

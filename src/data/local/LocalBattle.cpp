@@ -1,13 +1,13 @@
-#include "records/LocalBattle.h"
+#include "data/local/LocalBattle.h"
 
 #include <fmt/format.h>
 
 #include "data/DataManager.h"
 #include "data/LocalDataManager.h"
 #include "data/LocalSave.h"
+#include "data/local/LocalData.h"
 #include "engine/base/Random.h"
 #include "foundation/config/Companions.h"
-#include "records/LocalData.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 

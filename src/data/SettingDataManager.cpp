@@ -1,4 +1,4 @@
-#include "foundation/SettingDataManager.h"
+#include "data/SettingDataManager.h"
 
 #include "data/DataManager.h"
 #include "data/LocalSave.h"

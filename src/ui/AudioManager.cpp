@@ -1,8 +1,9 @@
-#include "foundation/AudioManager.h"
+#include "ui/AudioManager.h"
 
 #include <algorithm>
 
 #include "data/DataManager.h"
+#include "data/SettingDataManager.h"
 #include "engine/assets/Assets.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Guard.h"
@@ -10,7 +11,6 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Control.h"
 #include "foundation/ConfigManager.h"
-#include "foundation/SettingDataManager.h"
 #include "foundation/config/Progress.h"
 #include "records/Player.h"
 #include "records/Settings.h"

@@ -1,4 +1,4 @@
-#include "foundation/EventManager.h"
+#include "data/EventManager.h"
 #include "records/guild/Guild.h"
 #include "records/modes/Bay.h"
 #include "tests/foundation/RoleTest.h"

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/base/Hook.h"
+#include "engine/base/Shared.h"
+
+struct AssertUpdate;
+
+namespace Symbol {
+struct Inscript;
+}  // namespace Symbol
+
+// What the player's state needs from the screens. Supplied by ui/.
+namespace DataHooks {
+
+inline Hook<void(const std::string& text)> ShowToast;
+// Does nothing while an earlier notice is still open.
+inline Hook<void(const std::string& text, const std::function<void()>& onOk)> ShowNotice;
+inline Hook<void()> CloseAllScreens;
+// Closes the screens that ask about a drawn piece, which a new state may no longer have.
+inline Hook<void()> CloseDecisionScreens;
+
+inline Hook<void(int32_t propsId, int64_t neededCount)> ShowPropsGuide;
+inline Hook<void()> ShowOneStrikeBattle;
+inline Hook<void(const List<Ptr<AssertUpdate>>& rewards)> ShowWorldBossRewards;
+inline Hook<void(const List<Ptr<Symbol::Inscript>>& inscripts)> ShowInscriptRewards;
+
+}  // namespace DataHooks

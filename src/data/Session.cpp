@@ -1,0 +1,37 @@
+#include "data/DataManager.h"
+#include "data/Hooks.h"
+#include "data/SessionFlags.h"
+#include "net/Hooks.h"
+#include "records/Player.h"
+
+// What the connection asks of the player's state.
+
+namespace {
+
+void InstallPlayer(const Ptr<GamePlayerData>& player) {
+  DataHooks::CloseDecisionScreens();
+  DataManager::Instance().Init(player);
+}
+
+void ReportSessionEnd(const std::string& reason) {
+  DataManager::Instance().TipsAlert(reason, false);
+}
+
+void LeaveAccount(bool switchAccount) {
+  (switchAccount ? SessionFlags::IsSwitch : SessionFlags::IsLogout) = true;
+  DataManager::Instance().ChangeServer();
+}
+
+int32_t GetOpenValley() {
+  auto& player = DataManager::Instance().ServerData;
+  return player && player->GameData ? player->GameData->IdActivityClick : 0;
+}
+
+const OnHook sessionHooks[] = {
+    {NetHooks::InstallPlayer, InstallPlayer},
+    {NetHooks::ReportSessionEnd, ReportSessionEnd},
+    {NetHooks::LeaveAccount, LeaveAccount},
+    {NetHooks::GetOpenValley, GetOpenValley},
+};
+
+}  // namespace

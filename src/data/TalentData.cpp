@@ -1,0 +1,82 @@
+#include "data/TalentData.h"
+
+#include <fmt/format.h>
+
+#include "data/DataManager.h"
+#include "data/LocalDataManager.h"
+#include "data/LocalSave.h"
+#include "data/local/LocalBattle.h"
+#include "data/local/LocalData.h"
+#include "engine/base/Random.h"
+#include "foundation/config/Companions.h"
+#include "foundation/utils/Lookups.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+
+namespace {
+
+Ptr<Talent> PlayersTalents() {
+  auto& player = DataManager::Instance().ServerData;
+  return player ? player->Talent : nullptr;
+}
+
+}  // namespace
+
+Ptr<TalentDetail> TalentData::GetTalentDetail(int32_t talentId) {
+  auto talents = PlayersTalents();
+  return talents ? talents->AllTalents.Get(talentId) : nullptr;
+}
+
+float TalentData::GetCollectionBonus(BonusTypeEnum type) {
+  if (auto talents = PlayersTalents()) {
+    for (auto& collection : talents->Collections) {
+      auto& row = collection->GetConfig();
+      if (row && row->PermanentBonusType == type) return collection->BonusValue;
+    }
+  }
+  return 0;
+}
+
+int64_t GetFragmentCount(const TalentDetail& talent) {
+  return Player().GetPropsCount(talent.GetConfig()->FragmentId);
+}
+
+// The local battles.
+
+Ptr<TalentData> TalentData::GetTalentData(int32_t talentId) {
+  static Map<int32_t, Ptr<TalentData>> loaded;
+  auto& talent = loaded[talentId];
+  if (!talent) talent = LocalSave::Load<TalentData>(fmt::format("TalentData_{}", talentId));
+  if (!talent) talent = New<TalentData>(talentId);
+  return talent;
+}
+void TalentData::Save() const { LocalSave::Save(fmt::format("TalentData_{}", configId), *this); }
+
+Ptr<TalentData> TalentData::GetRandomTalentData() {
+  // Talents from common to rare; first in single fragments, then in whole talents.
+  static constexpr struct {
+    int32_t first, last;
+  } kGroups[] = {{10001, 10006}, {10007, 10009}, {10010, 10012}, {10013, 10014}, {10015, 10015}};
+  static const List<float> weights{0.26f, 0.22f, 0.16f, 0.12f,  0.04f,
+                                   0.09f, 0.06f, 0.03f, 0.015f, 0.005f};
+  auto& draws = LocalDataManager::Instance().LocalData->GetTalentTotalTimes;
+  size_t drawn;
+  if (draws == MAX_TALENT_LOTTERY) {
+    draws = 0;
+    drawn = Random::Value() < 0.65f ? 8 : 9;
+  } else {
+    drawn = Utils::DrawByWeight(1, weights).at(0);
+  }
+  auto group = kGroups[drawn % std::size(kGroups)];
+  auto talent = New<TalentData>(Random::Range(group.first, group.last + 1));
+  talent->fragmentsToGet = drawn < std::size(kGroups) ? 1 : 30;
+  return talent;
+}
+
+const Ptr<TalentConfig>& TalentData::getConfig() { return Lookup(config, configId); }
+int64_t TalentData::getFragments() { return Player().GetPropsCount(getConfig()->FragmentId); }
+
+List<TalentBonusData> TalentData::GetBonus() { return GetTalentBonuses(getConfig(), level); }
+void TalentData::AddUpBonus(BonusAttributeData& sum) {
+  for (auto& bonus : GetBonus()) sum.AddUpBonus(bonus.type, bonus.value);
+}

@@ -1,0 +1,93 @@
+#include "data/replies/DragonValley.h"
+
+#include "data/DataManager.h"
+#include "data/EventManager.h"
+#include "data/Hooks.h"
+#include "engine/base/EventBus.h"
+#include "engine/base/Format.h"
+#include "engine/base/Time.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Dragons.h"
+#include "net/commands/DragonValley.h"
+#include "records/Common.h"
+#include "records/Player.h"
+#include "records/Ranking.h"
+#include "records/growth/DragonValley.h"
+
+namespace Commands {
+namespace {
+
+using namespace GameEventDef;
+
+const Ptr<GamePlayerData>& Role() { return DataManager::Instance().ServerData; }
+Ptr<DragonExploringData> Valley() { return Role() ? Role()->dragonExploringData : nullptr; }
+
+void Report(const char* event) {
+  if (!EventManager::LogEvent || !Role()) return;
+  auto& game = *Role()->GameData;
+  EventManager::LogEvent(event, {{"level", game.Level},
+                                 {"user_power", Role()->AttributeInfo->BattleValue},
+                                 {"source", game.IdActivityClick == kValleyV2 ? "v2" : "v1"}});
+}
+
+const OnSuccess getDragonExploring(GetDragonExploring, [](const Ptr<DragonExploringData>& valley) {
+  valley->_timeStamp = float(Time::Game());
+  if (auto& player = Role()) player->dragonExploringData = valley;
+  Events.Raise(EVENT_DRAGONEXPLORING_DATA);
+});
+const OnSuccess getTreeRewards(GetTreeRewards, [](const List<Ptr<AssertUpdate>>& won, int32_t) {
+  Events.Raise(EVENT_DRAGONEXPLORING_WISHTREE_RESULT, won);
+  GetDragonExploring();
+});
+const OnSuccess unlockDragonSlot(UnlockDragonSlot, [](int32_t, int32_t) {
+  GetDragonExploring();
+  Report("use_token_key");
+});
+const OnSuccess dispatchDragon(DispatchDragon,
+                               [](int32_t, int32_t, int32_t) { GetDragonExploring(); });
+const OnSuccess claimTasks(ClaimExploringTasks,
+                           [] { Events.Raise(EVENT_DRAGONEXPLORING_TASK_REWARD); });
+
+void Celebrate(int32_t income) {
+  DataHooks::ShowToast(Format("Successfully received mineral crystals +{0}", income));
+}
+const OnSuccess quickReceiveIncome(QuickReceiveIncome, [](int32_t income) {
+  Celebrate(income);
+  IncomeTaken();
+});
+const OnSuccess receiveIncome(ReceiveIncome, [](int32_t income) {
+  Celebrate(income);
+  if (auto valley = Valley()) valley->Income = 0;
+  Events.Raise(EVENT_DRAGONEXPLORING_INCOME);
+  IncomeTaken();
+});
+const OnSuccess getDragonExploringIncome(GetDragonExploringIncome,
+                                         [](const Ptr<DragonExploringIncome>& now) {
+                                           if (auto valley = Valley()) {
+                                             valley->Income = now->Income;
+                                             valley->IncomeTime = now->IncomeTime;
+                                           }
+                                           Events.Raise(EVENT_DRAGONEXPLORING_INCOME);
+                                         });
+
+const OnSuccess getDragonRandDataList(GetDragonRandDataList,
+                                      [](const Ptr<DragonExploringRankData>& ranking, int32_t) {
+                                        if (auto& player = Role())
+                                          player->dragonExploringRankData = ranking;
+                                        Events.Raise(EVENT_DRAGONEXPLORINGRANK_DATA);
+                                      });
+const OnSuccess getDragonExploringStatus(GetDragonExploringStatus,
+                                         [](const List<Ptr<DragonExploringStatus>>& dragons) {
+                                           if (auto& player = Role())
+                                             player->dragonExploringStatusList = dragons;
+                                           Events.Raise(EVENT_DRAGONEXPLORINGRANK_STATUS);
+                                         });
+
+}  // namespace
+
+void GetDragonExploringTaskReward() {
+  ClaimExploringTasks();
+  Report("claim_token_key");
+}
+
+}  // namespace Commands

@@ -1,0 +1,19 @@
+#include "net/commands/Guild.h"
+
+#include "data/DataManager.h"
+#include "records/Battle.h"
+#include "records/Common.h"
+#include "records/Player.h"
+#include "records/guild/Guild.h"
+#include "records/guild/GuildBoss.h"
+#include "records/guild/GuildTrial.h"
+
+namespace Commands {
+namespace {
+
+const OnSuccess requestUnionAssistance(RequestUnionAssistance, [](bool asked) {
+  if (asked) Player().SetAssistanceTime(1);
+});
+
+}  // namespace
+}  // namespace Commands

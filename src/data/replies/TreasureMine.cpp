@@ -1,0 +1,105 @@
+#include "net/commands/TreasureMine.h"
+
+#include "data/DataManager.h"
+#include "engine/base/EventBus.h"
+#include "foundation/GameEventDef.h"
+#include "records/Common.h"
+#include "records/Player.h"
+#include "records/growth/DragonSoul.h"
+#include "records/modes/TreasureMine.h"
+
+namespace Commands {
+namespace {
+
+using namespace GameEventDef;
+
+using Dig = Ptr<TreasureData::TreasureExcavatorResult>;
+
+Ptr<TreasureData::TreasureData>& Mine() { return DataManager::Instance().treasureData; }
+
+const OnSuccess getTreasure(GetTreasure, [](const Ptr<TreasureData::TreasureData>& mine) {
+  Mine() = mine;
+  Events.Raise(EVENT_MINECAVES_DATA_UPDATE);
+  Events.Raise(EVENT_MINECAVES_SHOVEL_LEVEL_UPDATE);
+  if (mine->HasTemp()) Events.Raise(EVENT_MINECAVES_TEMP_UPDATE);
+  Events.Raise(EVENT_MINECAVES_TREASUREITEMS_UPDATE);
+  Events.Raise(EVENT_MINECAVES_SKILL_UPDATE);
+  Events.Raise(EVENT_MINECAVES_EXP_UPDATE);
+  Events.Raise(EVENT_MINECAVES_MAP_BONDS_UPDATE);
+  Events.Raise(EVENT_MINECAVES_COLLECTION_UPDATE);
+});
+
+void Apply(const Dig& dig, int32_t times) {
+  auto& mine = Mine();
+  DataManager::Instance().treasureLineCount = dig->AddLienCount;
+  if (mine) {
+    mine->AddExp(times);
+    mine->TreasureMap = std::exchange(dig->MapIncrement, {});
+  }
+  Events.Raise(EVENT_MINECAVES_EXP_UPDATE);
+  if (mine) mine->Temp = dig->Treasure;
+  Events.Raise(EVENT_MINECAVES_TEMP_UPDATE);
+  Events.Raise(EVENT_MINECAVES_GRIDS_STATE, dig->X, dig->Y, dig->Status);
+  Events.Raise(EVENT_MINECAVES_GRIDS_ADD, dig->AddLienCount);
+  Events.Raise(EVENT_MINECAVES_SHOW_DIG_RESULT, dig);
+}
+const OnSuccess excavator(Excavator, [](const Dig& dig, int32_t sx, int32_t sy) {
+  dig->X = sx;
+  dig->Y = sy;
+  Apply(dig, 1);
+});
+const OnSuccess autoExcavator(AutoExcavator, [](const Dig& dig) {
+  Events.Raise(EVENT_MINECAVES_MAP_AUTO_RESULT, dig->X, dig->Y);
+  // The better lifelong cards dig several times at once.
+  auto& player = DataManager::Instance().ServerData;
+  int32_t card = player ? player->LifelongCardLevel : 0;
+  Apply(dig, card == 713 ? 6 : card == 712 ? 2 : 1);
+});
+
+const OnSuccess strengthen(Strengthen,
+                           [](const Ptr<TreasureData::TreasureStrengthResult>& shovel, int32_t) {
+                             if (auto& mine = Mine()) {
+                               mine->Arousal = shovel->Arousal;
+                               mine->QuaLevel = shovel->QuaLevel;
+                               mine->QuaExp = shovel->QuaExp;
+                             }
+                             Events.Raise(EVENT_MINECAVES_SHOVEL_LEVEL_UPDATE);
+                           });
+
+// The part that waited longest has been decided on.
+void DropFirst() {
+  if (auto& mine = Mine(); mine && mine->HasTemp()) mine->Temp.Edit().erase(mine->Temp.begin());
+}
+const OnSuccess setupTreasure(SetupTreasure, [] {
+  auto mine = Mine();
+  if (!mine) return;
+  for (auto& part : mine->Temp) {
+    mine->SetupTreasure(part);
+    Events.Raise(EVENT_MINECAVES_TREASUREITEMS_UPDATE);
+    if (part->SkillId) {
+      mine->SetupSkills();
+      Events.Raise(EVENT_MINECAVES_SKILL_UPDATE);
+    }
+    Events.Raise(EVENT_MINECAVES_SETUP_ITEM, part);
+  }
+  DropFirst();
+});
+const OnSuccess forgetTreasure(ForgetTreasure, [](int32_t recycled) {
+  DropFirst();
+  Events.Raise(EVENT_MINECAVES_FORGET, recycled);
+});
+
+const OnSuccess upgradeTreasureCollection(UpgradeTreasureCollection, [](int32_t configId) {
+  if (auto& mine = Mine()) {
+    for (auto& bond : mine->TreasureBonds)
+      if (bond->Id == configId) bond->Activated = true;
+  }
+  Events.Raise(EVENT_MINECAVES_COLLECTION_UPDATE);
+});
+const OnSuccess selectTreasureMap(SelectTreasureMap, [](int32_t configId) {
+  if (auto& mine = Mine()) mine->MapType = configId;
+  Events.Raise(EVENT_MINECAVES_MAP_UPDATE);
+});
+
+}  // namespace
+}  // namespace Commands

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/Hook.h"
+#include "engine/base/Shared.h"
+
+struct GamePlayerData;
+
+// What the connection needs from the layers above it.
+namespace NetHooks {
+
+// Supplied by data/.
+inline Hook<void(const Ptr<GamePlayerData>& player)> InstallPlayer;
+inline Hook<void(const std::string& reason)> ReportSessionEnd;
+inline Hook<void(bool switchAccount)> LeaveAccount;
+inline Hook<int32_t()> GetOpenValley;  // the activity id of the dragon valley, or 0
+
+// Supplied by ui/.
+inline Hook<void(const std::string&requestId)> BeginWait, EndWait;
+inline Hook<void()> BeginReconnectWait, EndReconnectWait, EndAllWaits;
+inline Hook<void(const std::string& message)> ShowRefusal;
+
+}  // namespace NetHooks
