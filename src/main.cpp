@@ -7,8 +7,8 @@
 
 #include "driver/Application.h"
 #include "driver/Gallery.h"
+#include "driver/Reset.h"
 #include "driver/Script.h"
-#include "engine/base/Files.h"
 #include "engine/base/Random.h"
 #include "engine/base/Utf8.h"
 #include "engine/platform/Platform.h"
@@ -18,6 +18,7 @@ namespace {
 const char* const kUsage = R"(Usage: play [OPTIONS]
   --headless           no window; time runs as fast as the work allows
   --script FILE        plays the steps in this file, then ends
+  --as WHO             starts as a new player (new) or the veteran; nothing is saved without --save
   --gallery DIR        writes a picture of every screen into this folder, then ends
   --size WIDTHxHEIGHT  of the screen, in pixels
   --save DIR           what the game remembers is kept here; without a window it else forgets all
@@ -28,7 +29,7 @@ Steps of a script:
 
 struct Options {
   bool help = false, headless = false;
-  std::string script, gallery, save, account;
+  std::string script, who, gallery, save, account;
   std::optional<Vec2> size;
   std::optional<uint64_t> seed;
 
@@ -45,6 +46,8 @@ struct Options {
         headless = true;
       else if (name == "--script")
         script = value();
+      else if (name == "--as")
+        who = value();
       else if (name == "--gallery")
         gallery = value(), headless = true;
       else if (name == "--size")
@@ -88,13 +91,17 @@ bool Play(const Options& options) {
     settings.window = MakeWindow("Vale", int(size.x), int(size.y));
   }
   bool inWindow = settings.window != nullptr;
-  if (inWindow && settings.save.empty()) settings.save = Platform::DataFolder();
+  if (inWindow && settings.save.empty() && options.who.empty())
+    settings.save = Platform::DataFolder();
   if (!inWindow || options.seed) Random::Seed(options.seed.value_or(0));
+  if (!inWindow && options.account.empty()) StartAtFixedDate();
 
   Application application(std::move(settings));
   if (!options.gallery.empty()) return Gallery::Show(application, options.gallery);
+  if (!options.who.empty()) Script("--as", "start " + options.who).Play(application);
   std::string script = options.script;
   if (script.empty() && !inWindow) {
+    if (!options.who.empty()) throw std::invalid_argument("Without a window --as needs a --script");
     script = folder.parent_path() / "scripts/tour.txt";
     std::printf("There is no window to play in. These pictures show a few moments:\n");
   }
@@ -102,9 +109,7 @@ bool Play(const Options& options) {
     while (!application.Closed()) application.Frame();
     return true;
   }
-  auto steps = Files::Read(script);
-  if (!steps) throw std::runtime_error("There is no file " + script);
-  Script(script, *steps).Play(application);
+  Script::Load(script).Play(application);
   return true;
 }
 

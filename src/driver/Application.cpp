@@ -1,11 +1,8 @@
 #include "driver/Application.h"
 
 #include "boot/GamePackage.h"
-#include "boot/LoginManager.h"
 #include "boot/records/Build.h"
-#include "data/DataManager.h"
-#include "data/LocalDataManager.h"
-#include "data/SessionFlags.h"
+#include "driver/Reset.h"
 #include "engine/assets/Assets.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Calendar.h"
@@ -45,13 +42,7 @@ Application::Application(Settings settings) : window(std::move(settings.window))
   BuildSettings.resCDN = settings.save.empty() ? "" : settings.account + "package/";
   Texts::SetLocales({"en", "zh"});
   GamePackage::Start(settings.package, settings.save + "/package");
-  for (const char* name : {"vale-text", "vale-bold", "vale-cjk"}) {
-    if (Fonts().Find(name)) continue;
-    Fonts().Add(name, [name] {
-      std::string bytes = Assets::Read(name);
-      return std::vector<uint8_t>(bytes.begin(), bytes.end());
-    });
-  }
+  AddFonts();
   if (window) speaker = std::make_unique<AudioDevice>();
   Display::SetRenderer(window.get());
   Screen::Resize(window ? window->Size() : settings.size);
@@ -59,17 +50,24 @@ Application::Application(Settings settings) : window(std::move(settings.window))
 }
 
 Application::~Application() {
-  // The next one starts like the first.
-  DataManager::Instance().ChangeServer();
-  DataManager::Instance().Http = {};
-  SessionFlags::InitServer = SessionFlags::IsLogout = SessionFlags::IsSwitch = false;
-  LoginManager::Instance().Dispose();
-  LocalDataManager::Instance().Dispose();
-  Scene::Clear();
-  Pointer::Reset();
-  Preferences::Flush();
+  ResetGame();
   Display::SetRenderer(nullptr);
   running = nullptr;
+}
+
+void Application::AddFonts() {
+  for (const char* name : {"vale-text", "vale-bold", "vale-cjk"}) {
+    if (Fonts().Find(name)) continue;
+    Fonts().Add(name, [name] {
+      std::string bytes = Assets::Read(name);
+      return std::vector<uint8_t>(bytes.begin(), bytes.end());
+    });
+  }
+}
+
+void Application::SkipTime(int64_t seconds) {
+  skippedMilliseconds += seconds * 1000;
+  Time::SetUnixMilliseconds(Time::UnixMilliseconds() + seconds * 1000);
 }
 
 void Application::Frame() {
@@ -86,6 +84,7 @@ void Application::Poll() {
   if (running->server) running->server->Poll();
   if (running->window) {
     Time::ReadClock();
+    Time::SetUnixMilliseconds(Time::UnixMilliseconds() + running->skippedMilliseconds);
     for (auto& each : Platform::Poll(Screen::Size())) running->Handle(each);
   }
   for (auto& each : std::exchange(running->input, {})) running->Handle(each);

@@ -26,9 +26,14 @@ class Application {
   explicit Application(Settings settings);
   ~Application();
 
+  // Registers the fonts of the open package, once.
+  static void AddFonts();
+
   bool Closed() const { return closed; }
   // Waits until the next frame is due. Without a window each counts as a 60th of a second.
   void Frame();
+  // Moves the date of the client and the local server ahead without frames, as if the device slept.
+  void SkipTime(int64_t seconds);
   // As if it came from the device, in the next frame.
   void Send(InputEvent event) { input.push_back(std::move(event)); }
   // With everything on it, even if that takes some more frames.
@@ -43,5 +48,6 @@ class Application {
   std::unique_ptr<AudioDevice> speaker;  // beside a window
   std::unique_ptr<Sandbox::Server> server;
   std::vector<InputEvent> input;
+  int64_t skippedMilliseconds = 0;
   bool closed = false;
 };

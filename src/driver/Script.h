@@ -4,29 +4,32 @@
 #include <string_view>
 #include <vector>
 
+#include "driver/Steps.h"
 #include "ui/UIContext.h"
 
 class Application;
 
-// A text of steps, one a line, that plays the game as a person would. "#" begins a comment.
+// A text of steps, one a line, that plays the game as a person would. "#" begins a comment. Reading
+// and playing throw std::runtime_error, whose message names the line.
 class Script {
  public:
-  // Both throw std::runtime_error, which names the line. `name` stands for the file in there.
+  // `name` stands for the file in messages.
   Script(std::string name, std::string_view text);
+  static Script Load(const std::string& file);
+
+  void Play(Autopilot& pilot) const;
   void Play(Application& application) const;
 
-  // The steps there are.
+  // Lists the steps that a script can use.
   static std::string Usage();
 
  private:
-  class Player;
-  struct Form;
   struct Step {
     std::string place;  // "FILE:LINE: TEXT"
-    const Form* form;
-    std::vector<std::string> words;  // without those that the form fixes
+    const StepForm* form;
+    Words words;  // without the form's keywords
   };
-  static const std::vector<Form> forms;
+  void AddStep(const std::string& place, const Words& words);
 
   std::vector<Step> steps;
 };

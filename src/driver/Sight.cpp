@@ -1,7 +1,13 @@
 #include "driver/Sight.h"
 
-#include <cctype>
+#include <fmt/format.h>
 
+#include <algorithm>
+#include <cctype>
+#include <cmath>
+#include <stdexcept>
+
+#include "engine/json/Json.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Camera.h"
 #include "engine/ui/Canvas.h"
@@ -10,7 +16,56 @@
 
 namespace {
 
-Rect OnScreen(const Node& node) {
+std::string OwnText(const Node& node) {
+  auto* text = node.Get<Text>();
+  return text ? WithoutMarkup(text->GetText()) : "";
+}
+
+void EachBelow(const Node* node, const std::function<void(Node*)>& use) {
+  for (Node* child : node->Children()) {
+    use(child);
+    EachBelow(child, use);
+  }
+}
+
+std::vector<Node*> FindLabels(const std::string& text) {
+  std::vector<Node*> equal, containing;
+  EachBelow(Scene::Root(), [&](Node* node) {
+    if (!node->Active()) return;
+    std::string own = OwnText(*node);
+    if (own.empty() || own.find(text) == own.npos) return;
+    (own == text && !Sight(*node).hidden ? equal : containing).push_back(node);
+  });
+  return equal.empty() ? containing : equal;
+}
+
+// Returns the node that handles a touch of this one: itself or the nearest control above it.
+const Node* TouchHandlerOf(const Node* node) {
+  using Hook = ComponentClass::Hook;
+  for (; node; node = node->Parent())
+    for (auto* each : node->Components())
+      if (each->Active() && each->Class().Has(Hook::Click | Hook::Down | Hook::Drag)) return node;
+  return nullptr;
+}
+
+// Returns what a touch of the visible node would hit in its place, or nullptr.
+const Node* FindCover(const Node& node) {
+  Graphic* hit = Display::Touched(Sight(node).area.Center());
+  if (!hit || hit->node->IsUnder(&node)) return nullptr;
+  auto* handler = TouchHandlerOf(&node);
+  return handler && handler == TouchHandlerOf(hit->node) ? nullptr : hit->node;
+}
+
+void SortInReadingOrder(std::vector<Node*>& nodes) {
+  std::ranges::stable_sort(nodes, {}, [](Node* node) {
+    Vec2 middle = ScreenRect(*node).Center();
+    return std::pair(-std::round(middle.y), middle.x);
+  });
+}
+
+}  // namespace
+
+Rect ScreenRect(const Node& node) {
   Rect local = node.HasRect() ? node.LocalRect() : Rect();
   Affine toScreen = Display::View() * node.World();
   Vec2 min{INFINITY, INFINITY}, max{-INFINITY, -INFINITY};
@@ -33,21 +88,7 @@ std::string WithoutMarkup(std::string_view text) {
   return plain;
 }
 
-std::string OwnText(const Node& node) {
-  auto* text = node.Get<Text>();
-  return text ? WithoutMarkup(text->GetText()) : "";
-}
-
-void EachBelow(const Node* node, const std::function<void(Node*)>& use) {
-  for (Node* child : node->Children()) {
-    use(child);
-    EachBelow(child, use);
-  }
-}
-
-}  // namespace
-
-Sight::Sight(const Node& node) : area(OnScreen(node)) {
+Sight::Sight(const Node& node) : area(ScreenRect(node)) {
   // Nodes without an extent are seen by what stands on them.
   area.width = std::max(area.width, 1.f);
   area.height = std::max(area.height, 1.f);
@@ -60,13 +101,16 @@ Sight::Sight(const Node& node) : area(OnScreen(node)) {
   for (const Node* each = &node; each && !hidden; each = each->Parent()) {
     if (auto* group = each->Get<CanvasGroup>(); group && group->Alpha() <= 0)
       hidden = "it is faded out";
-    if (each != &node && each->Get<Mask>()) area = area.Intersect(OnScreen(*each));
+    if (each != &node && each->Get<Mask>()) area = area.Intersect(ScreenRect(*each));
   }
   if (!hidden && (area.width <= 0 || area.height <= 0))
     hidden = "it lies outside of what can be seen";
 }
 
+bool CanBeTouched(const Node& node) { return !Sight(node).hidden && !FindCover(node); }
+
 std::vector<Node*> FindNodes(std::string_view path) {
+  if (path.starts_with('"')) return FindLabels(Unquoted(path));
   if (path.starts_with('/')) path.remove_prefix(1);
   std::vector<Node*> found;
   EachBelow(Scene::Root(), [&](Node* node) {
@@ -79,6 +123,44 @@ std::vector<Node*> FindNodes(std::string_view path) {
     }
   });
   return found;
+}
+
+Node* FindVisible(std::string_view target) {
+  for (Node* each : FindNodes(target))
+    if (!Sight(*each).hidden) return each;
+  return nullptr;
+}
+
+Node* FindTouchable(std::string_view target, int place) {
+  auto nodes = FindNodes(target);
+  std::erase_if(nodes, [](Node* each) { return !CanBeTouched(*each); });
+  if (nodes.empty()) throw std::runtime_error(WhyUntouchable(target));
+  if (place < 1 || size_t(place) > nodes.size())
+    throw std::runtime_error(fmt::format("only {} can be touched", nodes.size()));
+  SortInReadingOrder(nodes);
+  return nodes[size_t(place - 1)];
+}
+
+Vec2 TouchPoint(std::string_view target, int place) {
+  return Sight(*FindTouchable(target, place)).area.Center();
+}
+
+std::string WhyHidden(std::string_view target) {
+  if (FindVisible(target)) return "";
+  auto nodes = FindNodes(target);
+  return nodes.empty() ? "there is no such node" : Sight(*nodes[0]).hidden;
+}
+
+std::string WhyUntouchable(std::string_view target) {
+  for (Node* each : FindNodes(target))
+    if (CanBeTouched(*each)) return "";
+  Node* covered = FindVisible(target);
+  return covered ? PathOf(*FindCover(*covered)) + " would be touched instead" : WhyHidden(target);
+}
+
+std::string Unquoted(std::string_view word) {
+  std::string text;
+  return word.starts_with('"') && Json::Read(word, text) ? text : std::string(word);
 }
 
 std::string PathOf(const Node& node) {
@@ -100,7 +182,7 @@ std::string DescribeScene() {
     lines += PathOf(*node);
     for (auto* each : node->Components()) lines += fmt::format(" {}", each->Class().name);
     if (std::string text = OwnText(*node); !text.empty()) lines += " \"" + text + "\"";
-    Rect area = OnScreen(*node);
+    Rect area = ScreenRect(*node);
     lines += fmt::format(" {:.0f},{:.0f} {:.0f}x{:.0f}{}\n", area.x, area.y, area.width,
                          area.height, node->Active() ? "" : " inactive");
   });

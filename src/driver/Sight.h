@@ -8,18 +8,36 @@
 
 class Node;
 
-// What somebody in front of the screen makes of a node.
+// How much of a node the player can see.
 struct Sight {
-  Rect area;                     // the part that can be seen, in screen units
-  const char* hidden = nullptr;  // why nothing of it can
+  Rect area;                     // the visible part, in screen units
+  const char* hidden = nullptr;  // the reason, if nothing of it is visible
 
   explicit Sight(const Node& node);
 };
 
-// Every node that goes by this name, or whose path ends like this one, inactive ones too.
-std::vector<Node*> FindNodes(std::string_view path);
+// The node's bounding box in screen units, whether it is visible or not.
+Rect ScreenRect(const Node& node);
+// Whether a touch in the middle of its visible part would reach the node.
+bool CanBeTouched(const Node& node);
+
+// Returns every node with this name or whose path ends like this, inactive ones too. A target in
+// quotes stands for the active labels that say exactly that, or else for those that contain it.
+std::vector<Node*> FindNodes(std::string_view target);
+Node* FindVisible(std::string_view target);
+// `place` counts from 1 among the nodes that can be touched, in reading order. Both throw
+// std::runtime_error with the reason when there is no such node.
+Node* FindTouchable(std::string_view target, int place = 1);
+Vec2 TouchPoint(std::string_view target, int place = 1);
+// Both return an empty text when there is no obstacle.
+std::string WhyHidden(std::string_view target);
+std::string WhyUntouchable(std::string_view target);
+
 std::string PathOf(const Node& node);
-// All text on a node and below it that is active, without markup.
+// All active text on a node and below it, without markup.
 std::string TextOn(const Node& node);
+std::string WithoutMarkup(std::string_view text);
+// Reads a JSON string; any other word is returned as it is.
+std::string Unquoted(std::string_view word);
 // The scene, a line for each node: path, components, text, rectangle on the screen.
 std::string DescribeScene();

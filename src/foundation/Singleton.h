@@ -1,6 +1,22 @@
 #pragma once
 
 #include <memory>
+#include <vector>
+
+namespace Singletons {
+
+inline std::vector<void (*)()> disposers;  // one for each instance that was made
+
+// Disposes of every manager, the youngest first.
+inline void DisposeAll() {
+  while (!disposers.empty()) {
+    auto dispose = disposers.back();
+    disposers.pop_back();
+    dispose();
+  }
+}
+
+}  // namespace Singletons
 
 // Base of the process-wide managers: `class UIManager : public Singleton<UIManager>`. The instance
 // is made on first use; its constructor is private to the manager and to this base.
@@ -10,6 +26,9 @@ class Singleton {
   static T& Instance() {
     if (!instance) {
       instance.reset(new T);
+      Singletons::disposers.push_back([] {
+        if (Singleton* living = instance.get()) living->Dispose();
+      });
       // Stored first: the hook may ask for the instance.
       instance->OnSingletonInit();
     }

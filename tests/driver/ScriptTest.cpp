@@ -85,7 +85,7 @@ TEST_F(ScriptTest, NamesTheLineThatCannotBeRead) {
          {"wait long", "it should read\n  wait SECONDS"},
          {"drag a 1", "drag NODE DX DY"},
          {"tap", "tap NODE"},
-         {"tap a b", "tap NODE"},
+         {"tap a b", "tap NODE [PLACE]"},
          {"expect a", "expect NODE TEXT"},
          {"open A {\"b\": [1", "left open"},
          {"type a \"b", "left open"}});
@@ -166,7 +166,8 @@ TEST_F(ScriptTest, KnowsWhatTheLocalServerWasSentAndMakesItFail) {
   packet.Cmd = "ReadMail";
   packet.Param = "7,all";
   Play("wait 1");
-  for (auto each : {Case{"expect sent ReadMail\nexpect sent ReadMail \"7,all\"", ""},
+  for (auto each : {Case{"expect sent ReadMail \"7,all\"\nexpect sent ReadMail",
+                         "2: expect sent ReadMail: in vain"},
                     Case{"expect sent ReadMail 8", "it was sent with \"7,all\""},
                     Case{"expect sent GetMail", "it wasn't sent"},
                     Case{"server drop ReadMail\nserver explode", "no such fault: explode"},

@@ -35,7 +35,7 @@ TEST(NightTest, AnEveningAndANightOnABadNetwork) {
   Application application{{}};
   auto* watchman = Node::Make("Watchman")->Add<Watchman>();
   Scene::Keep(watchman->node);
-  const std::string file = "scripts/night.txt";
+  const std::string file = "tests/field/night.txt";
   ASSERT_NO_THROW(Script(file, Files::Read(file).value()).Play(application));
 
   auto& client = *DataManager::Instance().ServerData;

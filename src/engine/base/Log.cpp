@@ -18,7 +18,7 @@ int lastId = 0;
 void Write(LogLevel level, const std::string& line) {
   if (level < Lowest && level < LogLevel::Warning) return;
   static const char* const names[] = {"debug", "info", "warning", "error"};
-  std::fprintf(stderr, "%s: %s\n", names[int(level)], line.c_str());
+  if (Printed) std::fprintf(stderr, "%s: %s\n", names[int(level)], line.c_str());
   auto heard = subscriptions;  // a listener may subscribe or leave
   for (auto& each : heard) each.listener(level, line);
 }

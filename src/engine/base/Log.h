@@ -14,6 +14,7 @@ namespace Log {
 using Listener = std::function<void(LogLevel, const std::string&)>;
 
 inline LogLevel Lowest = LogLevel::Info;
+inline bool Printed = true;  // false: only listeners get the lines
 
 void Write(LogLevel level, const std::string& line);
 int Subscribe(Listener listener);

@@ -1,0 +1,73 @@
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/platform/Input.h"
+
+class Application;
+class LogWatch;
+namespace Sandbox {
+class Player;
+class Server;
+}  // namespace Sandbox
+
+// Plays the game as a person would: it lets frames pass, and its touches go through the real hit
+// test. Whatever can't be done, and every unexpected error in the log, throws std::runtime_error.
+// A `target` is a node's name, the end of its path, or a text in quotes (see FindNodes).
+class Autopilot {
+ public:
+  static constexpr double kPatience = 30;  // seconds
+
+  Application& application;
+  LogWatch& log;
+  bool writesFiles = true;  // false: scripts take no pictures
+
+  Autopilot(Application& application, LogWatch& log);
+  ~Autopilot();
+
+  // Goes from the login form to the main scene, as a "new" player or the "veteran".
+  void StartAs(const std::string& who);
+
+  void Frame();
+  void Wait(double seconds);
+  // Returns whether the condition came true in time.
+  bool WaitUntil(const std::function<bool()>& condition, double seconds = kPatience);
+  // Waits until `problem` returns nothing, and fails with its last answer if it never does.
+  void Await(const std::function<std::string()>& problem, double seconds = kPatience);
+  void ThrowIfErrorLogged();
+
+  // Sends the event and runs the frame that handles it.
+  void Send(InputEvent event);
+  void Touch(Vec2 at, double seconds = 0);
+  void Drag(Vec2 from, Vec2 way);
+  // `place` counts from 1 among the nodes that can be touched, in reading order.
+  void Tap(const std::string& target, int place = 1);
+  // Types into the control that has the focus; "\n" is the enter key.
+  void Type(std::string_view text);
+  // Opens a drop-down and taps an option, given by its text in quotes or its place from 1.
+  void Choose(const std::string& target, const std::string& option);
+
+  // From now on taps the target whenever it can, or only while `condition` is visible.
+  void AlwaysTap(const std::string& target, const std::string& condition = "");
+  void NeverTap(const std::string& target);
+
+  Sandbox::Server& Server() const;
+  Sandbox::Player& PlayerOnServer() const;
+  // The arguments of each such command that has reached the local server, oldest first.
+  std::deque<std::string>& Sent(const std::string& command) { return sent[command]; }
+
+ private:
+  struct StandingOrder {
+    std::string target, condition;
+  };
+  void FollowStandingOrders();
+  void FillLoginForm(const std::string& account, const std::string& password);
+
+  std::map<std::string, std::deque<std::string>> sent;
+  std::vector<StandingOrder> orders;
+  double nextTap = 0;
+};

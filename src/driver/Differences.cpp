@@ -1,0 +1,75 @@
+#include "driver/Differences.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <map>
+
+#include "engine/json/Json.h"
+#include "records/Player.h"
+
+namespace {
+
+// The values of a record that aren't empty or zero, by paths such as "GameData/Asserts/10001/".
+struct FlatRecord {
+  std::map<std::string, std::string> values;
+  std::vector<std::string> absentRecords;
+
+  explicit FlatRecord(const GamePlayerData& player) { Add("", TypeOf<GamePlayerData>(), &player); }
+
+  std::string ValueAt(const std::string& path) const {
+    auto found = values.find(path);
+    return found == values.end() ? "nothing" : found->second;
+  }
+  bool IsInAbsentRecord(const std::string& path) const {
+    return std::ranges::any_of(absentRecords, [&](auto& each) { return path.starts_with(each); });
+  }
+
+ private:
+  void Add(const std::string& path, const TypeInfo& type, const void* value) {
+    switch (type.kind) {
+      case Kind::Record:
+        for (auto& field : type.fields())
+          if (!field.name.ends_with("Time"))
+            Add(path + field.name + "/", *field.type,
+                static_cast<const char*>(value) + field.offset);
+        return;
+      case Kind::Pointer:
+        if (auto* record = type.at(value, 0)) return Add(path, type.element(), record);
+        return absentRecords.push_back(path);
+      case Kind::List:
+        for (size_t i = 0; i < type.size(value); ++i)
+          Add(fmt::format("{}{}/", path, i), type.element(), type.at(value, i));
+        return;
+      case Kind::Map:
+        return type.each(value, [&](const void* key, void* item) {
+          Add(path + Print(type.key(), key) + "/", type.element(), item);
+        });
+      default:
+        std::string text = Print(type, value);
+        if (text != "0" && text != "false" && text != "\"\"") values[path] = text;
+    }
+  }
+  static std::string Print(const TypeInfo& type, const void* value) {
+    return Json::WriteFrom(type, value, Json::Style::Compact);
+  }
+};
+
+}  // namespace
+
+std::vector<std::string> FindDifferences(const GamePlayerData& client,
+                                         const GamePlayerData& server) {
+  FlatRecord onClient(client), onServer(server);
+  auto all = onServer.values;
+  all.insert(onClient.values.begin(), onClient.values.end());
+  // Until the player chooses an outfit, the client derives it from the rank.
+  if (!server.IsSelectOutward) all.erase("Outward/");
+  std::vector<std::string> differences;
+  for (auto& [path, value] : all) {
+    std::string here = onClient.ValueAt(path), there = onServer.ValueAt(path);
+    if (here == there || onServer.IsInAbsentRecord(path)) continue;
+    differences.push_back(fmt::format("{} is {} on the client and {} on the server",
+                                      path.substr(0, path.size() - 1), here, there));
+  }
+  return differences;
+}

@@ -1,0 +1,36 @@
+#include "driver/Reset.h"
+
+#include <cstdlib>
+#include <ctime>
+
+#include "data/DataManager.h"
+#include "data/SessionFlags.h"
+#include "engine/base/EventBus.h"
+#include "engine/base/Preferences.h"
+#include "engine/base/Time.h"
+#include "engine/platform/Platform.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Pointer.h"
+#include "foundation/Singleton.h"
+#include "net/TcpNetworkClient.h"
+
+void ResetGame() {
+  DataManager::Instance().ChangeServer();
+  TcpNetworkClient::ClearCallback();
+  Scene::Clear();
+  Singletons::DisposeAll();
+  Events.RemoveAll();
+  Pointer::Reset();
+  SessionFlags::InitServer = SessionFlags::IsLogout = SessionFlags::IsSwitch = false;
+  Platform::FramesPerSecond = 60;
+  Preferences::Flush();
+  Preferences::Open("");
+}
+
+void StartAtFixedDate() {
+  constexpr int64_t kFixedDate = 1'772'445'600;
+  setenv("TZ", "UTC", 1);
+  tzset();
+  Time::Reset();
+  Time::SetUnixMilliseconds(kFixedDate * 1000);
+}

@@ -1,0 +1,190 @@
+#include "driver/Steps.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <map>
+#include <stdexcept>
+
+#include "data/DataManager.h"
+#include "driver/Application.h"
+#include "driver/Autopilot.h"
+#include "driver/Differences.h"
+#include "driver/LogWatch.h"
+#include "driver/Script.h"
+#include "driver/Sight.h"
+#include "engine/base/Texts.h"
+#include "engine/base/Utf8.h"
+#include "engine/render/Picture.h"
+#include "sandbox/Player.h"
+#include "sandbox/Server.h"
+#include "ui/UIManager.h"
+
+namespace {
+namespace Step {
+
+// Seconds in which a packet and its answer have surely travelled.
+constexpr double kRoundTrip = 1;
+
+double NumberAt(const Words& words, size_t index, double otherwise = 0) {
+  if (index < words.size()) Utf8::ParseNumber(words[index], otherwise);
+  return otherwise;
+}
+
+std::ofstream CreateFile(const std::string& path) {
+  auto folder = std::filesystem::path(path).parent_path();
+  if (!folder.empty()) std::filesystem::create_directories(folder);
+  std::ofstream file(path);
+  if (!file) throw std::runtime_error("the file can't be written");
+  return file;
+}
+
+void Start(Autopilot& pilot, const Words& words) { pilot.StartAs(words[0]); }
+
+void Wait(Autopilot& pilot, const Words& words) { pilot.Wait(NumberAt(words, 0)); }
+
+void WaitUntilVisible(Autopilot& pilot, const Words& words) {
+  pilot.Await([&] { return WhyHidden(words[0]); }, NumberAt(words, 1, Autopilot::kPatience));
+}
+
+void WaitUntilGone(Autopilot& pilot, const Words& words) {
+  pilot.Await([&] { return FindVisible(words[0]) ? "it is still there" : ""; },
+              NumberAt(words, 1, Autopilot::kPatience));
+}
+
+void SkipTime(Autopilot& pilot, const Words& words) {
+  static const std::map<char, int> units = {
+      {'s', 1}, {'m', 60}, {'h', 3600}, {'d', 86'400}, {'w', 7 * 86'400}};
+  std::string_view span = words[0];
+  double count = 0;
+  if (span.empty() || !units.contains(span.back()) ||
+      !Utf8::ParseNumber(span.substr(0, span.size() - 1), count) || count < 0)
+    throw std::runtime_error("a span is written like 30s, 5m, 2h, 3d or 1w");
+  pilot.application.SkipTime(int64_t(count * units.at(span.back())));
+  pilot.Wait(0.1);  // for what the server pushes on a new day
+}
+
+void Tap(Autopilot& pilot, const Words& words) { pilot.Tap(words[0], int(NumberAt(words, 1, 1))); }
+
+void AlwaysTap(Autopilot& pilot, const Words& words) {
+  pilot.AlwaysTap(words[0], words.size() > 1 ? words[1] : "");
+}
+
+void NeverTap(Autopilot& pilot, const Words& words) { pilot.NeverTap(words[0]); }
+
+void Hold(Autopilot& pilot, const Words& words) {
+  pilot.Touch(TouchPoint(words[0]), NumberAt(words, 1));
+}
+
+void Drag(Autopilot& pilot, const Words& words) {
+  pilot.Drag(TouchPoint(words[0]), {float(NumberAt(words, 1)), float(NumberAt(words, 2))});
+}
+
+void Type(Autopilot& pilot, const Words& words) {
+  pilot.Tap(words[0]);
+  pilot.Type(words[1]);
+}
+
+void Choose(Autopilot& pilot, const Words& words) { pilot.Choose(words[0], words[1]); }
+
+void OpenScreen(Autopilot&, const Words& words) {
+  if (!UIManager::Exists(words[0])) throw std::runtime_error("there is no such screen");
+  UIManager::Instance().OpenScreen(words[0], ReadArguments({words.begin() + 1, words.end()}));
+}
+
+void SelectLanguage(Autopilot& pilot, const Words& words) {
+  auto& locales = Texts::Locales();
+  if (std::ranges::count(locales, words[0]) == 0)
+    throw std::runtime_error(fmt::format("there are {}", fmt::join(locales, ", ")));
+  Texts::Select(words[0]);
+  pilot.Frame();
+}
+
+void Give(Autopilot& pilot, const Words& words) {
+  pilot.PlayerOnServer().Add(int32_t(NumberAt(words, 0)), int64_t(NumberAt(words, 1)));
+  pilot.Wait(0.1);  // for the push
+}
+
+void OrderFault(Autopilot& pilot, const Words& words) {
+  pilot.Server().Fault(fmt::format("{}", fmt::join(words, " ")));
+}
+
+void ExpectText(Autopilot&, const Words& words) {
+  Node* first = FindVisible(words[0]);
+  if (!first) throw std::runtime_error(WhyHidden(words[0]));
+  for (Node* each : FindNodes(words[0]))
+    if (!Sight(*each).hidden && TextOn(*each).find(words[1]) != std::string::npos) return;
+  throw std::runtime_error(fmt::format("it says \"{}\"", TextOn(*first)));
+}
+
+void ExpectLog(Autopilot& pilot, const Words& words) {
+  if (!pilot.log.Contains(words[0])) throw std::runtime_error("the log has no such line");
+}
+
+// A packet meets one expectation only, so that the next such step needs a later packet.
+void ExpectSent(Autopilot& pilot, const Words& words) {
+  pilot.Server();
+  auto& sent = pilot.Sent(words[0]);
+  auto takeMatch = [&]() -> std::string {
+    if (sent.empty()) return "it wasn't sent";
+    auto match = words.size() > 1 ? std::ranges::find(sent, words[1]) : sent.begin();
+    if (match == sent.end()) return fmt::format("it was sent with \"{}\"", sent.back());
+    sent.erase(sent.begin(), match + 1);
+    return "";
+  };
+  pilot.Await(takeMatch, kRoundTrip);
+}
+
+void ExpectSynced(Autopilot& pilot, const Words&) {
+  auto& onServer = pilot.PlayerOnServer().data;
+  auto describeDifferences = [&] {
+    return fmt::format("{}", fmt::join(FindDifferences(Player(), onServer), "\n  "));
+  };
+  pilot.Await(describeDifferences, kRoundTrip);
+}
+
+void SavePicture(Autopilot& pilot, const Words& words) {
+  if (!pilot.writesFiles) return;
+  CreateFile(words[0]);
+  Pixels picture = pilot.application.Picture();
+  if (picture.rgba.empty() || !SavePng(picture, words[0])) throw std::runtime_error("no picture");
+  std::printf("%s\n", words[0].c_str());
+}
+
+void SaveTree(Autopilot& pilot, const Words& words) {
+  if (pilot.writesFiles) CreateFile(words[0]) << DescribeScene();
+}
+
+}  // namespace Step
+}  // namespace
+
+const std::vector<StepForm>& StepForms() {
+  static const std::vector<StepForm> forms = {
+      {"start WHO", "logs in as a new player (new) or the veteran", Step::Start},
+      {"wait SECONDS", "lets frames pass", Step::Wait},
+      {"until NODE [SECONDS]", "waits until it is visible", Step::WaitUntilVisible},
+      {"gone NODE [SECONDS]", "waits until it isn't", Step::WaitUntilGone},
+      {"skip SPAN", "moves the date without frames: 30s, 5m, 2h, 3d, 1w", Step::SkipTime},
+      {"tap NODE [PLACE]", "PLACE counts from 1, in reading order", Step::Tap},
+      {"always tap NODE", "whenever it can be touched", Step::AlwaysTap},
+      {"always tap NODE while NODE", "only while the other one is visible", Step::AlwaysTap},
+      {"never tap NODE", "ends that", Step::NeverTap},
+      {"hold NODE SECONDS", "keeps a finger on it", Step::Hold},
+      {"drag NODE DX DY", "to the right and up", Step::Drag},
+      {"type NODE TEXT", "\\n is the enter key", Step::Type},
+      {"choose NODE OPTION", "in a drop-down, by \"text\" or by place from 1", Step::Choose},
+      {"open CLASS ARGUMENTS...", "opens a screen; the arguments are JSON", Step::OpenScreen},
+      {"language LOCALE", "en or zh", Step::SelectLanguage},
+      {"give ID COUNT", "the server gives the player an item", Step::Give},
+      {"server FAULT...", "refuse, delay or drop: see sandbox/Faults.h", Step::OrderFault},
+      {"expect sent COMMAND [PARAM]", "a packet that no earlier step has met", Step::ExpectSent},
+      {"expect synced", "client and server agree about the player", Step::ExpectSynced},
+      {"expect log TEXT", "such an error doesn't fail the script", Step::ExpectLog},
+      {"expect NODE TEXT", "the text on it contains this", Step::ExpectText},
+      {"shot FILE", "saves a picture", Step::SavePicture},
+      {"tree FILE", "saves a list of all nodes", Step::SaveTree},
+  };
+  return forms;
+}
