@@ -18,7 +18,7 @@ class ConfigDataCollection {
   const TypeInfo& row;
   const std::string_view references;  // of the row class
 
-  // Reads the table unless it is loaded. Throws when it can't: a table without a file is tried
+  // Reads the table unless it is loaded. Throws when it can't: an unreadable file is tried
   // again with the next look-up, one with a bad text stays empty until it is dropped.
   void Load();
   void ParseJsonConfigData(const std::string& json);

@@ -8,7 +8,18 @@
 #include "foundation/config/Progress.h"
 #include "foundation/config/Runes.h"
 
-std::function<std::string(const std::string&)> ConfigManager::ReadText = Assets::Read;
+namespace {
+
+// A table that the package doesn't list has no rows. One that is listed but can't be read fails.
+std::string ReadPackagedTable(const std::string& path) {
+  const Package& package = Assets::Current();
+  bool isOpen = !package.Version().empty();
+  return isOpen && !package.Find(path) ? "[]" : Assets::Read(path);
+}
+
+}  // namespace
+
+std::function<std::string(const std::string&)> ConfigManager::ReadText = ReadPackagedTable;
 
 ConfigDataCollection* ConfigManager::GetCollectionInstance(const std::string& name) {
   for (auto* table : ConfigDataCollection::All()) {

@@ -15,7 +15,7 @@ struct SymbolConfig;
 // Answers look-ups in the configuration tables: ConfigManager::Instance().Get<PropsConfig>(10001).
 class ConfigManager : public Singleton<ConfigManager> {
  public:
-  // Gives the text of a table, or nothing when there is none.
+  // Gives the text of a table, or nothing when it can't be read.
   static std::function<std::string(const std::string& path)> ReadText;
 
   template <class T>

@@ -5,9 +5,9 @@
 #include <fstream>
 #include <set>
 
-#include "engine/assets/Package.h"
+#include "engine/assets/Assets.h"
 #include "engine/base/Utf8.h"
-#include "foundation/ConfigDataList.h"
+#include "foundation/ConfigManager.h"
 
 namespace {
 
@@ -130,8 +130,21 @@ Map<std::string, std::string> ReadTexts(const std::string& json) {
 }
 
 TEST(Tables, AreInOrder) {
-  TableCheck check(ReadFolder("assets/tables"), Package("build/package", kBundleKey));
-  EXPECT_THAT(check.problems, testing::IsEmpty());
+  Package package("build/package", kBundleKey);
+  Texts tables;
+  for (auto name : package.Tagged("ConfigSource"))
+    tables[std::string(name)] = package.Read(package.Get(name));
+  ASSERT_TRUE(tables.contains("PropsConfig"));
+  EXPECT_THAT(TableCheck(tables, package).problems, testing::IsEmpty());
+}
+
+struct TableWithoutFile : BaseConfig {
+  FIELDS_OF(BaseConfig)
+};
+
+TEST(Tables, AreEmptyWithoutAFile) {
+  Assets::Open("build/package");
+  EXPECT_TRUE(ConfigManager::Instance().GetList<TableWithoutFile>().empty());
 }
 
 TEST(Tables, HaveANameForEveryRowThatShowsOne) {
@@ -145,10 +158,11 @@ TEST(Tables, HaveANameForEveryRowThatShowsOne) {
                {"UnlockConfig", "UnlockConfig", "_unlock_name"},
                {"PropsGuideConfig", "PropsGuide", "_props_guide_name"},
                {"SeniorMonsterConfig", "SeniorMonster", "_senior_monster"}};
+  Package package("build/package", kBundleKey);
   for (auto& [table, texts, ending] : cases) {
     auto names = ReadTexts(ReadFile(std::string("assets/texts/en/") + texts + ".json"));
     std::vector<Ptr<BaseConfig>> rows;
-    Json::Read(ReadFile(std::string("assets/tables/") + table + ".json"), rows);
+    Json::Read(package.Read(package.Get(table)), rows);
     for (auto& row : rows) {
       EXPECT_TRUE(names.contains(std::to_string(row->Id) + ending)) << table << " " << row->Id;
     }

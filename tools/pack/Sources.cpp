@@ -4,8 +4,9 @@
 
 #include <algorithm>
 #include <fstream>
-#include <sstream>
 #include <stdexcept>
+
+#include "tools/pack/Lists.h"
 
 namespace fs = std::filesystem;
 
@@ -62,22 +63,29 @@ void AddBorders(std::vector<Source>& kit, const std::string& text) {
   }
 }
 
-// Each line: a name, "set:icon" and perhaps a ramp of the palette.
-void AddIcons(std::vector<Source>& kit, const std::string& list, const std::string& colours) {
+std::vector<ListFile> ReadLists(const fs::path& folder) {
+  std::vector<ListFile> lists;
+  for (const fs::path& file : FilesIn(folder)) lists.push_back({file, ReadFile(file)});
+  return lists;
+}
+
+void AddIcons(Sources& sources, const fs::path& assets) {
   rapidjson::Document palette;
-  palette.Parse(colours.c_str());
-  std::istringstream lines(list);
-  for (std::string line; std::getline(lines, line);) {
-    std::string name, icon, ramp;
-    std::istringstream words(line);
-    if (line.starts_with('#') || !(words >> name >> icon)) continue;
-    if (words >> ramp) {
+  palette.Parse(ReadFile(assets / "art/palette.json").c_str());
+  for (auto [name, icon, ramp, list, place] : ReadIconLists(ReadLists(assets / "icons"))) {
+    if (!ramp.empty()) {
       if (!palette["ramps"].HasMember(ramp.c_str()))
-        throw std::runtime_error("icons.txt: the palette has no ramp for " + line);
+        throw std::runtime_error(place + ": the palette has no ramp " + ramp);
       icon += std::string(" ") + palette["ramps"][ramp.c_str()][3].GetString();
     }
-    kit.push_back({AssetKind::Sprite, "Assets/icons/" + name, name, icon, {}});
+    std::string bundle = list == "common" || list == "signs" ? "kit" : "icons-" + list;
+    sources[bundle].push_back({AssetKind::Sprite, "Assets/icons/" + name, name, icon, {}});
   }
+}
+
+void AddTables(std::vector<Source>& bundle, const fs::path& folder) {
+  for (auto& [name, json] : MergeTables(ReadLists(folder)))
+    bundle.push_back({AssetKind::Table, "Assets/ConfigSource/" + name + ".json", name, json, {}});
 }
 
 struct Folder {
@@ -85,7 +93,6 @@ struct Folder {
   AssetKind kind;
 };
 constexpr Folder kFolders[] = {{"views", "Assets/views", AssetKind::View},
-                               {"tables", "Assets/ConfigSource", AssetKind::Table},
                                {"texts", "Assets/texts", AssetKind::Text},
                                {"sounds", "Assets/sounds", AssetKind::Sound},
                                {"data", "Assets/data", AssetKind::Data}};
@@ -104,7 +111,8 @@ Sources CollectSources(const fs::path& assets, const fs::path& fonts) {
   Sources sources;
   AddArt(sources, assets / "art");
   AddBorders(sources["kit"], ReadFile(assets / "art/kit/kit.json"));
-  AddIcons(sources["kit"], ReadFile(assets / "icons.txt"), ReadFile(assets / "art/palette.json"));
+  AddIcons(sources, assets);
+  AddTables(sources["tables"], assets / "tables");
   for (auto& [name, path, kind] : kFolders)
     for (const fs::path& file : FilesIn(assets / name)) {
       fs::path in = file.lexically_relative(assets / name);

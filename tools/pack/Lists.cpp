@@ -1,0 +1,99 @@
+#include "tools/pack/Lists.h"
+
+#include <fmt/format.h>
+#include <rapidjson/document.h>
+#include <rapidjson/error/en.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <sstream>
+#include <stdexcept>
+
+namespace {
+
+struct TableRow {
+  int id;
+  std::string text, place;
+};
+
+[[noreturn]] void Reject(const std::string& place, const std::string& problem) {
+  throw std::runtime_error(place + ": " + problem);
+}
+
+std::string StemOf(const ListFile& file) { return std::filesystem::path(file.path).stem(); }
+
+std::vector<TableRow> ReadRows(const ListFile& file) {
+  const std::string& text = file.text;
+  size_t counted = 0, line = 1;
+  auto placeOf = [&](size_t offset) {
+    line += std::count(text.begin() + counted, text.begin() + offset, '\n');
+    counted = offset;
+    return fmt::format("{}:{}", file.path, line);
+  };
+  rapidjson::Document table;
+  if (table.Parse(text.c_str()).HasParseError())
+    Reject(placeOf(table.GetErrorOffset()), rapidjson::GetParseError_En(table.GetParseError()));
+  if (!table.IsArray()) Reject(placeOf(0), "a table is an array of rows");
+
+  // Each row is parsed again by itself, because a document doesn't tell where its values stand.
+  std::vector<TableRow> rows;
+  for (size_t start = text.find('[') + 1; rows.size() < table.Size();) {
+    start = text.find_first_not_of(", \t\r\n", start);
+    rapidjson::StringStream stream(text.c_str() + start);
+    rapidjson::Document row;
+    row.ParseStream<rapidjson::kParseStopWhenDoneFlag>(stream);
+    if (!row.IsObject() || !row.HasMember("Id") || !row["Id"].IsInt())
+      Reject(placeOf(start), "a row needs a whole number as its Id");
+    rows.push_back({row["Id"].GetInt(), text.substr(start, stream.Tell()), placeOf(start)});
+    start += stream.Tell();
+  }
+  return rows;
+}
+
+std::string MergeTable(const std::vector<const ListFile*>& files) {
+  std::vector<TableRow> rows;
+  std::map<int, std::string> places;
+  for (const ListFile* file : files) {
+    for (TableRow& row : ReadRows(*file)) {
+      auto [first, isNew] = places.emplace(row.id, row.place);
+      if (!isNew) Reject(row.place, fmt::format("id {} also stands at {}", row.id, first->second));
+      rows.push_back(std::move(row));
+    }
+  }
+  if (files.size() > 1) std::ranges::sort(rows, {}, &TableRow::id);
+  std::string json;
+  for (const TableRow& row : rows) json += (json.empty() ? "" : ",\n") + row.text;
+  return "[" + json + "]";
+}
+
+}  // namespace
+
+std::map<std::string, std::string> MergeTables(const std::vector<ListFile>& files) {
+  std::map<std::string, std::vector<const ListFile*>> filesByTable;
+  for (const ListFile& file : files) filesByTable[StemOf(file)].push_back(&file);
+  std::map<std::string, std::string> tables;
+  for (auto& [name, own] : filesByTable) tables[name] = MergeTable(own);
+  return tables;
+}
+
+std::vector<ListedIcon> ReadIconLists(const std::vector<ListFile>& files) {
+  std::vector<ListedIcon> icons;
+  std::map<std::string, std::string> places;
+  for (const ListFile& file : files) {
+    std::istringstream lines(file.text);
+    int number = 0;
+    for (std::string line; std::getline(lines, line);) {
+      ListedIcon icon;
+      icon.list = StemOf(file);
+      icon.place = fmt::format("{}:{}", file.path, ++number);
+      std::istringstream(line) >> icon.name >> icon.icon >> icon.ramp;
+      if (icon.name.empty() || icon.name.starts_with('#')) continue;
+      if (icon.icon.find(':') == std::string::npos)
+        Reject(icon.place, "a name is followed by set:icon");
+      auto [first, isNew] = places.emplace(icon.name, icon.place);
+      if (!isNew) Reject(icon.place, icon.name + " also stands at " + first->second);
+      icons.push_back(std::move(icon));
+    }
+  }
+  return icons;
+}

@@ -1,0 +1,72 @@
+"""The forge's levels and odds, and the equipment that it draws."""
+import math
+
+from curves import FORGE_LEVELS, LEVEL_BONUS, QUALITY_BONUS, SLOTS, cell, mean_quality, write
+
+STEPS = ["cloth", "leather", "iron", "steel", "silver", "golden", "crystal", "sunlit"]
+
+
+def forge_rows():
+    for forge in range(1, FORGE_LEVELS + 1):
+        yield {"Id": 10000 + forge, "Level": forge, "CostGoldCount": round(400 * forge ** 2.5, -2),
+               "StageCostTime": max(1, forge ** 2 // 10),  # minutes
+               "CostEnergyLimit": min(6, 1 + (forge + 2) // 8),
+               "SkinName": "", "SkinIcon": "chest"}
+
+
+def odds_rows():
+    """The usual quality is the likeliest; three in a hundred draws are better by three tiers."""
+    for forge in range(1, FORGE_LEVELS + 1):
+        mean = mean_quality(forge)
+        least, most = max(1, math.ceil(mean - 4)), math.floor(mean + 4)
+        weights = {q: 0.35 ** (q - mean) if q > mean else 0.6 ** (mean - q)
+                   for q in range(least, most + 1)}
+        odds = {q: round(weight / sum(weights.values()), 4) for q, weight in weights.items()}
+        odds[round(mean)] = round(1 - sum(p for q, p in odds.items() if q != round(mean)), 4)
+        yield {"Id": 10000 + forge, "Level": forge, **{f"Quality{q}": p for q, p in odds.items()},
+               "MinQuality": least, "MaxQuality": most, "MaxShowQuality": most,
+               "MinShowQuality": least}
+
+
+def drop_rows():
+    """What the forge may throw in besides equipment."""
+    unlocks = {10001: 1, 10002: 1, 10005: 3, 10009: 6, 10010: 10, 10007: 14, 10101: 18, 10103: 24}
+    for forge in range(1, FORGE_LEVELS + 1):
+        yield {"Id": 10000 + forge, "AnvilLevel": forge,
+               "DropAssertId": cell(prop for prop, level in unlocks.items() if level <= forge),
+               "AllDropAssertId": cell(unlocks), "DropAssertIdUnlockLevel": cell(unlocks.values())}
+
+
+def slot_rows():
+    for slot, (element, (name, icons, attack, life, defence, speed)) in enumerate(SLOTS.items()):
+        yield {"Id": 10001 + slot, "Name": name, "SkeletonName": "dragon", "Icon": f"{icons}_1",
+               "Element": element, "BaseAttack": attack, "BaseHp": life, "BaseDefense": defence,
+               "BaseSpeed": speed, "AtkLevelBonus": LEVEL_BONUS, "HpLevelBonus": LEVEL_BONUS,
+               "DefLevelBonus": LEVEL_BONUS, "SpeedLevelBonus": LEVEL_BONUS / 3,
+               "QualityBonus": QUALITY_BONUS, "SellGold": 10, "SellExp": 10,
+               "DragonChestUnlockLevel": 1}
+
+
+def equipment_rows():
+    for slot, (name, icons, *_) in enumerate(SLOTS.values()):
+        yield {"Id": 10001 + slot, "Name": name,
+               "EquipmentName": cell(["", *STEPS]),  # qualities count from 1
+               "Icon": cell(f"{icons}_{step}" for step in range(1, len(STEPS) + 1))}
+
+
+def attribute_rows(icons, qualities, base):
+    """The least and the most that a piece of each quality may bring."""
+    for index, icon in enumerate(icons):
+        rates = [base * (1 + 0.25 * quality) for quality in range(qualities)]
+        yield {"Id": 10001 + index, "Icon": icon,
+               **{f"Quality{q + 1}": cell([rate, rate * 1.5]) for q, rate in enumerate(rates)}}
+
+
+write("forge", "DragonChestLevelConfig", forge_rows())
+write("forge", "OpenQualityConfig", odds_rows())
+write("forge", "BuildEquipmentDropsConfig", drop_rows())
+write("forge", "DragonConfig", slot_rows())
+write("forge", "EquipmentConfig", equipment_rows())
+write("forge", "SecondaryAttributeConfig", attribute_rows(
+    ["icon_target", "icon_bow", "icon_attack", "icon_sparkles", "icon_potion", "icon_wind"], 59, 0.01))
+write("forge", "TertiaryAttributeConfig", attribute_rows(["icon_defence"] * 6, 69, 0.008))

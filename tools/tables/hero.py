@@ -1,0 +1,33 @@
+"""The hero's levels and ranks."""
+from curves import LEVELS, kills, write
+
+
+def level_rows():
+    total = 0
+    for level in range(1, LEVELS + 1):
+        before, total = total, total + kills(level) * 10 * level  # a piece sells for 10 exp a level
+        yield {"Id": 10000 + level, "Level": level, "PreviousExp": before, "TotalExp": total,
+               "BaseHp": 100 + 20 * (level - 1), "BaseAttack": 10 + 2 * (level - 1),
+               "BaseDefense": 5 + level - 1, "BaseSpeed": 5 + (level - 1) // 2, "AttackSpeed": 1}
+
+
+RANKS = [("traveller", 3), ("squire", 3), ("ranger", 3), ("knight", 3), ("stargazer", 4),
+         ("wyvern", 4), ("paladin", 4), ("legend", 4)]
+
+
+def rank_rows():
+    """Twelve ranks of five levels, then sixteen of ten. A title's last star leads to a promotion."""
+    number, cap = 0, 0
+    for title, (look, steps) in enumerate(RANKS, 1):
+        for star in range(1, steps + 1):
+            number += 1
+            cap += 5 if number <= 12 else 10
+            skin = f"boy_{look},girl_{look}"
+            yield {"Id": 20000 + number, "MaxLevel": cap, "NameKey": f"{look}_{star}",
+                   "FrontSkeletonName": "hero,hero", "BackSkeletonName": "hero,hero",
+                   "JieDuan": int(star == steps), "SkinName": skin,
+                   "TaskDescIcon": f"helmet_{title},star", "Stars": star, "Salary": 20 + 10 * number}
+
+
+write("hero", "GameLevelConfig", level_rows())
+write("hero", "LevelTaskConfig", rank_rows())
