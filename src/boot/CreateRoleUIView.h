@@ -41,4 +41,4 @@ class CreateRoleUIView : public UIView {
   Element<Button> loginBtn{this, "LoginBtn"}, selectBtn{this, "SelectBtn"};
 };
 
-SCREEN(CreateRoleUI, .AssetKey = "CreateRoleUIView")
+SCREEN(CreateRoleUI)

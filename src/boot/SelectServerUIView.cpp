@@ -4,9 +4,11 @@
 #include "engine/base/Texts.h"
 #include "foundation/utils/Loading.h"
 
-void SelectServerUIView::OnShow(const Arguments& arguments) {
-  serverMessageData = arguments.Get<Ptr<ServerMessageData>>(0);
-  callback = arguments.Get<Callback>(1);
+SCREEN_ARGUMENTS(SelectServerUI)
+
+void SelectServerUIView::OnShow(Ptr<ServerMessageData> servers, Callback onChosen) {
+  serverMessageData = servers;
+  callback = std::move(onChosen);
 }
 
 void SelectServerUIView::OnStart() {

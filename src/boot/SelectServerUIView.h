@@ -13,7 +13,7 @@ class SelectServerUIView : public UIView {
   using Callback = std::function<void(const Ptr<ServereData>&)>;
 
  protected:
-  void OnShow(const Arguments& arguments) override;
+  void OnShow(Ptr<ServerMessageData> servers, Callback onChosen = {});
   void OnStart() override;
 
  private:
@@ -30,7 +30,7 @@ class SelectServerUIView : public UIView {
   Element<Image> lastLoginIcon{this, "LastLoginIcon"};
 };
 
-SCREEN(SelectServerUI, .AssetKey = "SelectServerUIView")
+SCREEN(SelectServerUI)
 
 // A server in the list.
 class DistrictServerItem : public ElementHost {

@@ -55,20 +55,20 @@ void On(const char* push, Use use) {
 
 // The payload becomes the value of a field.
 template <class Record, class Field>
-void Set(const char* push, Field Record::*field, const char* event = nullptr) {
+void Set(const char* push, Field Record::*field, Event<> event = {}) {
   On<Field>(push, [=](GamePlayerData& player, const Field& value) {
     if constexpr (std::same_as<Record, GameData>) {
       (*player.GameData).*field = value;
     } else {
       player.*field = value;
     }
-    if (event) Events.Raise(event);
+    if (event.name) Events.Raise(event);
   });
 }
 
 // Only these fields of the payload count.
 template <class... Fields>
-void Take(const char* push, const char* event, Fields GamePlayerData::*... fields) {
+void Take(const char* push, Event<> event, Fields GamePlayerData::*... fields) {
   On<Ptr<GamePlayerData>>(push, [=](GamePlayerData& player, auto& given) {
     ((player.*fields = (*given).*fields), ...);
     Events.Raise(event);
@@ -77,7 +77,7 @@ void Take(const char* push, const char* event, Fields GamePlayerData::*... field
 
 // The payload goes on to whoever listens.
 template <class Payload>
-void Tell(const char* push, const char* event) {
+void Tell(const char* push, Event<Payload> event) {
   On<Payload>(push, [event](const Payload& payload) { Events.Raise(event, payload); });
 }
 

@@ -100,7 +100,7 @@ std::string Script::Usage() {
 
 Arguments ReadArguments(const std::vector<std::string>& values) {
   Arguments arguments;
-  for (auto& each : values) arguments.Add(Arguments::Json{each});
+  for (auto& each : values) arguments.Add(Argument::Json{each});
   return arguments;
 }
 

@@ -60,7 +60,7 @@ Routine UIContext::Init(Arguments arguments) {
   made->SetParent(node);
   SetLayer();
   UIManager::Instance().OptimizedDisplay();
-  if (view) view->OnShow(arguments);
+  if (view && !ShowView(arguments)) UIManager::Instance().Close(this);
 }
 
 void UIContext::SetLayer() {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <any>
 #include <functional>
 #include <string>
 #include <vector>
@@ -9,6 +8,7 @@
 #include "engine/json/Json.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Element.h"
+#include "ui/Arguments.h"
 
 class UIContext;
 
@@ -22,49 +22,6 @@ class UICanvasBinder : public Component {
  public:
   Ref<Node> BottomCanvas, MiddleCanvas, TopCanvas, MaskCanvas, GuideCanvas, PopupCavas, U3DCavas;
   const Ref<Node>& Of(UILayer layer) const;
-};
-
-// What a screen is opened with. Records and lists are shared with the opener.
-class Arguments {
- public:
-  // A value written as JSON; it becomes whatever the screen asks for.
-  struct Json {
-    std::string text;
-  };
-
-  Arguments() = default;
-  template <class... Values>
-  static Arguments Of(Values&&... given) {
-    Arguments made;
-    (made.values.push_back(Keep(std::forward<Values>(given))), ...);
-    return made;
-  }
-  void Add(std::any value) { values.push_back(std::move(value)); }
-
-  size_t Count() const { return values.size(); }
-  template <class T>
-  bool Is(size_t index) const {
-    return index < values.size() && std::any_cast<T>(&values[index]);
-  }
-  // One that is missing or of another type reads as empty.
-  template <class T>
-  T Get(size_t index) const {
-    if (index >= values.size()) return T();
-    if (auto* value = std::any_cast<T>(&values[index])) return *value;
-    T read{};
-    if constexpr (requires { reflect::Of<T>::Make(); })
-      if (auto* json = std::any_cast<Json>(&values[index])) ::Json::Read(json->text, read);
-    return read;
-  }
-
- private:
-  static std::any Keep(const char* text) { return std::string(text); }
-  static std::any Keep(std::string_view text) { return std::string(text); }
-  template <class T>
-  static std::any Keep(T&& value) {
-    return std::any(std::forward<T>(value));
-  }
-  std::vector<std::any> values;
 };
 
 // A colour, number, text or sprite that a view file names for the code of its screen:
@@ -85,7 +42,8 @@ class UIView : public ElementHost {
   Ref<UIContext> Context;
 
   virtual void OnInitCompleted() {}
-  virtual void OnShow(const Arguments&) {}
+  // Not virtual: a view declares its own, with the parameters that it is opened with.
+  void OnShow() {}
   virtual void OnHide() {}
   virtual void DoUpdate() {}
   virtual void NotifyVisible(bool /*visible*/) {}
@@ -102,9 +60,9 @@ class UIView : public ElementHost {
   // Of the layer's canvas; effects over the screen take one more.
   int SortingOrder() const;
   // Ends with the view.
-  template <class Handler>
-  EventBus::Handle AddGlobalEvent(std::string key, Handler handler) {
-    return Events.Register(std::move(key), this, std::move(handler));
+  template <class... Payload, HandlerOf<Payload...> Handler>
+  EventBus::Handle AddGlobalEvent(Event<Payload...> event, Handler handler) {
+    return Events.Register(event, this, std::move(handler));
   }
 
   bool Invoke(std::string_view operation, std::string_view argument) override;
@@ -116,13 +74,19 @@ class UIView : public ElementHost {
 // What is fixed for a screen.
 struct ScreenRow {
   UILayer Layer = UILayer::Bottom;
-  const char* AssetKey = "";
+  const char* AssetKey = nullptr;  // the view file; by default it is named like the view class
   // 100 and more: covers the screens below; 100: the camera shows only screens; from 50: it leaves
   // out part of the battlefield.
   int32_t ScreenFillRate = 50;
   bool HideDragonGrid = true;
   bool OverrideSorting = false;
   int32_t SortingOrder = 0;
+
+  constexpr ScreenRow WithDefaultKey(const char* key) const {
+    ScreenRow row = *this;
+    if (!AssetKey) row.AssetKey = key;
+    return row;
+  }
 };
 
 // The controller half of a screen. SCREEN(TipsUI, .Layer = UILayer::Top) beside the class
@@ -154,23 +118,38 @@ class UIContext : public Component {
  private:
   friend class UIManager;
   Routine Init(Arguments arguments);
+  virtual bool ShowView(const Arguments& arguments) = 0;
 
   bool inited = false;
   Ref<CanvasGroup> canvasGroup;
   Ref<UIView> view;
 };
 
-#define SCREEN(Stem, ...)                                                    \
-  class Stem##Context : public UIContext {                                   \
-    COMPONENT(Stem##Context, UIContext)                                      \
-   public:                                                                   \
-    static inline std::string NewAssetKey;                                   \
-    static const ScreenRow& Fixed() {                                        \
-      static constexpr ScreenRow row{__VA_ARGS__};                           \
-      return row;                                                            \
-    }                                                                        \
-    const ScreenRow& Row() const override { return Fixed(); }                \
-    const std::string& NewKey() const override { return NewAssetKey; }       \
-    const char* ViewClass() const override { return #Stem "View"; }          \
-    Stem##View* View() const { return static_cast<Stem##View*>(GetView()); } \
+#define SCREEN(Stem, ...)                                                                   \
+  class Stem##Context : public UIContext {                                                  \
+    COMPONENT(Stem##Context, UIContext)                                                     \
+   public:                                                                                  \
+    using ViewType = Stem##View;                                                            \
+    static inline std::string NewAssetKey;                                                  \
+    static const ScreenRow& Fixed() {                                                       \
+      static constexpr ScreenRow row = ScreenRow{__VA_ARGS__}.WithDefaultKey(#Stem "View"); \
+      return row;                                                                           \
+    }                                                                                       \
+    const ScreenRow& Row() const override { return Fixed(); }                               \
+    const std::string& NewKey() const override { return NewAssetKey; }                      \
+    const char* ViewClass() const override { return #Stem "View"; }                         \
+    Stem##View* View() const { return static_cast<Stem##View*>(GetView()); }                \
+    static bool DefinedBySCREEN_ARGUMENTS(ViewType& view, const Arguments& arguments);      \
+                                                                                            \
+   private:                                                                                 \
+    bool ShowView(const Arguments& arguments) override {                                    \
+      return ScreenAccess::Show<Stem##Context>(*View(), arguments);                         \
+    }                                                                                       \
   };
+
+// Stands in the .cpp of each screen whose OnShow has parameters. The code that reads them is
+// compiled only there, so the screen's header can declare its records forward.
+#define SCREEN_ARGUMENTS(Stem)                                                                \
+  bool Stem##Context::DefinedBySCREEN_ARGUMENTS(ViewType& view, const Arguments& arguments) { \
+    return ScreenAccess::Unpack(view, arguments);                                             \
+  }

@@ -28,14 +28,14 @@ class UIManager : public Singleton<UIManager> {
   // Finds the UI root of the scene, or makes it.
   void Init();
 
-  // An open screen comes to the front and keeps its arguments.
+  // The arguments must fit the view's OnShow. An open screen comes to the front and keeps its own.
   template <class T, class... Values>
-  T* Open(Values&&... arguments) {
-    return static_cast<T*>(
-        OpenScreen(T::kClassName, Arguments::Of(std::forward<Values>(arguments)...)));
+  requires(ScreenAccess::Takes<typename T::ViewType, Values...>()) T* Open(Values&&... values) {
+    auto arguments = ScreenAccess::Pack<typename T::ViewType>(std::forward<Values>(values)...);
+    return static_cast<T*>(OpenScreen(T::kClassName, std::move(arguments)));
   }
   // The same for a screen of another feature, by its controller's class name. If there is none yet,
-  // the player learns that.
+  // the player learns that. Arguments that don't fit are a logged error.
   UIContext* OpenScreen(std::string_view name, Arguments arguments = {});
   static bool Exists(std::string_view name);
   // For names from tables: an open screen stays where it is.

@@ -86,11 +86,11 @@ TEST_F(DataManagerTest, TheNoticeOfAKickLeadsBackWithNothingLeftOfTheRole) {
   store.SetNoReminded("", true);
   store.SetHttpUrl("8001", "127.0.0.1", "1", "Valley 1");
   int heard = 0, dropped = 0;
-  Events.Register("any", [&] { ++heard; });
+  Events.Register(Event<>{"any"}, [&] { ++heard; });
   store.Dropped.Add([&] {
     ++dropped;
     EXPECT_FALSE(store.ServerData);
-    Events.Register("any", [&] { heard += 10; });
+    Events.Register(Event<>{"any"}, [&] { heard += 10; });
   });
 
   auto& screens = UIManager::Instance();
@@ -114,7 +114,7 @@ TEST_F(DataManagerTest, TheNoticeOfAKickLeadsBackWithNothingLeftOfTheRole) {
   EXPECT_FALSE(store.IsNoReminded("draw ten") || store.IsNoReminded(""));
   EXPECT_EQ(store.Http.HttpPort, 8001);
   EXPECT_EQ(dropped, 1);
-  Events.Raise("any");
+  Events.Raise(Event<>{"any"});
   EXPECT_EQ(heard, 10);
 }
 

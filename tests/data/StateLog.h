@@ -138,7 +138,7 @@ class StateLog {
   }
   template <class... Values>
   void Hear(const std::string& key) {
-    Events.Register(key, [=, this](const Values&... values) {
+    Events.Register(Event<Values...>{key.c_str()}, [=, this](const Values&... values) {
       std::vector<std::string> texts{Print(values)...};
       Note(fmt::format("{}{}{}", key, texts.empty() ? "" : ":", fmt::join(texts, ",")));
     });

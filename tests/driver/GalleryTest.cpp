@@ -15,14 +15,14 @@ class UntidyUIView : public UIView {
  protected:
   void OnStart() override {
     Node::Make("litter");
-    Events.Register("litter", [] {});
+    Events.Register(Event<>{"litter"}, [] {});
     Tween::LocalX(Scene::Root(), 0, 100);
   }
 
  private:
   Element<Text> lost{this, "Lost"};
 };
-SCREEN(UntidyUI, .AssetKey = "UntidyUIView")
+SCREEN(UntidyUI)
 
 TEST(Gallery, FindsWhatAScreenLacksAndLeavesBehind) {
   Application application({});

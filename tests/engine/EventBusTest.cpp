@@ -16,61 +16,68 @@ struct EventBusTest : testing::Test {
   }
 };
 
-TEST_F(EventBusTest, CallsOnlyHandlersOfExactlyTheTypesRaised) {
-  bus.Register("level", Note("nothing"));
-  bus.Register("level", [&](int32_t level) { heard.push_back(std::to_string(level)); });
-  bus.Register("level", [&](const std::string& name) { heard.push_back(name); });
-  bus.Register("level", [&](int64_t) { heard.push_back("wide"); });
-  bus.Register("level", [&](int32_t a, int32_t b, int32_t c) {
-    heard.push_back(std::to_string(a + b + c));
+EVENT(kPlain)
+EVENT(kDrop, int64_t, std::string)
+
+template <class... Values>
+constexpr bool kRaisesDrop = requires(Values... values) {
+  Events.Raise(kDrop, values...);
+};
+static_assert(kRaisesDrop<int32_t, const char*>);
+static_assert(!kRaisesDrop<> && !kRaisesDrop<int64_t> && !kRaisesDrop<double, std::string>);
+static_assert(!HandlerOf<void (*)(int32_t), int64_t> && !HandlerOf<void (*)(int32_t)>);
+
+TEST_F(EventBusTest, AHandlerTakesThePayloadOrNothing) {
+  bus.Register(kDrop, Note("nothing"));
+  bus.Register(kDrop, [&](int64_t count, const std::string& item) {
+    heard.push_back(std::to_string(count) + item);
   });
-  bus.Raise("level", 7);
-  bus.Raise("level");
-  bus.Raise("level", std::string("seven"));
-  bus.Raise("level", 1, 2, 3);
-  bus.Raise("level", 1, 2);
-  bus.Raise("other");
-  EXPECT_THAT(heard, ElementsAre("7", "nothing", "seven", "6"));
+  bus.Register(EventOf(kDrop, 3), Note("three"));
+  bus.Raise(kDrop, 7, "gems");
+  bus.Raise(EventOf(kDrop, 4), 1, "");
+  bus.Raise(EventOf(kDrop, 3), 1, "");
+  bus.Raise(kPlain);
+  EXPECT_THAT(heard, ElementsAre("nothing", "7gems", "three"));
 }
 
 TEST_F(EventBusTest, ChangesDuringARaise) {
   EventBus::Handle second;
-  bus.Register("a", [&] {
+  bus.Register(kPlain, [&] {
     heard.push_back("first");
     second.Unregister();
-    bus.Register("a", Note("added"));
+    bus.Register(kPlain, Note("added"));
   });
-  second = bus.Register("a", Note("second"));
-  bus.Register("a", Note("third"));
-  bus.Raise("a");
+  second = bus.Register(kPlain, Note("second"));
+  bus.Register(kPlain, Note("third"));
+  bus.Raise(kPlain);
   EXPECT_THAT(heard, ElementsAre("first", "third"));
 
   heard.clear();
   second.Unregister();
-  bus.Raise("a");
+  bus.Raise(kPlain);
   EXPECT_THAT(heard, ElementsAre("first", "third", "added"));
 }
 
 TEST_F(EventBusTest, RemoveAllSilencesARaiseUnderWayAndLeavesOldHandlesHarmless) {
-  auto first = bus.Register("a", [&] {
+  auto first = bus.Register(kPlain, [&] {
     heard.push_back("first");
     bus.RemoveAll();
   });
-  bus.Register("a", Note("second"));
-  bus.Raise("a");
-  bus.Register("a", Note("new"));
+  bus.Register(kPlain, Note("second"));
+  bus.Raise(kPlain);
+  bus.Register(kPlain, Note("new"));
   first.Unregister();
-  bus.Raise("a");
+  bus.Raise(kPlain);
   EXPECT_THAT(heard, ElementsAre("first", "new"));
 }
 
 TEST_F(EventBusTest, EndsWithTheOwnerAndLetsGoOfWhatTheHandlerHeld) {
   auto owner = std::make_unique<Object>();
   auto held = std::make_shared<int>();
-  bus.Register("a", owner.get(), [this, held] { heard.push_back("owned"); });
-  bus.Raise("a");
+  bus.Register(kPlain, owner.get(), [this, held] { heard.push_back("owned"); });
+  bus.Raise(kPlain);
   owner.reset();
-  bus.Raise("a");
+  bus.Raise(kPlain);
   EXPECT_THAT(heard, ElementsAre("owned"));
   EXPECT_EQ(held.use_count(), 1);
 }
@@ -78,12 +85,12 @@ TEST_F(EventBusTest, EndsWithTheOwnerAndLetsGoOfWhatTheHandlerHeld) {
 TEST_F(EventBusTest, AHandlerThatThrowsIsLoggedAndTheOthersRun) {
   std::string logged;
   int log = Log::Subscribe([&](LogLevel, const std::string& line) { logged = line; });
-  bus.Register("a", [] { Ref<Object>()->InstanceId(); });
-  bus.Register("a", Note("next"));
-  bus.Raise("a");
+  bus.Register(kPlain, [] { Ref<Object>()->InstanceId(); });
+  bus.Register(kPlain, Note("next"));
+  bus.Raise(kPlain);
   Log::Unsubscribe(log);
   EXPECT_THAT(heard, ElementsAre("next"));
-  EXPECT_THAT(logged, testing::StartsWith("a: no object"));
+  EXPECT_THAT(logged, testing::StartsWith("kPlain: no object"));
 }
 
 }  // namespace

@@ -99,7 +99,7 @@ TEST_F(ItemCellsTest, DetailsTellTheQuantity) {
   Frame();
   EXPECT_TRUE(amount(ui.Get<BackpackItemDetailPopupUIContext>()->View()->node)->Active());
   ui.Close<BackpackItemDetailPopupUIContext>();
-  ui.Open<BackpackItemDetailPopupUIContext>(std::string("nothing that is known"));
+  ui.Open<BackpackItemDetailPopupUIContext>(Ptr<PropsConfig>());
   Frame();
   Frame();
   EXPECT_FALSE(ui.Has<BackpackItemDetailPopupUIContext>());

@@ -136,8 +136,8 @@ TEST_F(ForgeTest, QuestionsShowAPriceAndABoxOnRequest) {
   for (auto& [arguments, price, box, ticked] : {Case{{"Sure?"}, "", false, false},
                                                 {{"Sure?", "0"}, "", false, false},
                                                 {{"Sure?", "1"}, "", true, false},
-                                                {{"Sure?", "gem", "0"}, "0", false, false},
-                                                {{"Sure?", "gem", "", "2"}, "", true, true}}) {
+                                                {{"Sure?", "0", "gem", "0"}, "0", false, false},
+                                                {{"Sure?", "2", "gem", ""}, "", true, true}}) {
     Arguments given;
     for (auto& each : arguments) given.Add(each);
     auto* screen = ui.OpenScreen("GenieConfirmDialogUIContext", given);
@@ -167,7 +167,7 @@ TEST_F(ForgeTest, AWornPieceShowsInItsSlotAndTellsMore) {
   EXPECT_TRUE(ui.Has<DragonPreviewUIContext>());
   EXPECT_FALSE(ui.Has<DragonSelectUIContext>());
 
-  card = Open<DragonSelectUIContext>(Client().GetEquipment(0), nullptr, "RoleDetail");
+  card = Open<DragonSelectUIContext>(Client().GetEquipment(0), "RoleDetail");
   EXPECT_FALSE(card->Find("SellBtn")->Active() || card->Find("CommitBtn")->Active());
 }
 

@@ -7,12 +7,12 @@ namespace {
 TEST(GameEventDef, TellsOfOneItemUntilUnregistered) {
   int calls = 0;
   auto handle = RegisterPropsEvent(10007, [&] { ++calls; });
-  Events.Raise("EVNET_UPDATE_PROPS_10008");
+  Events.Raise(EventOf(GameEventDef::EVNET_UPDATE_PROPS, 10008));
   EXPECT_EQ(calls, 0);
-  Events.Raise("EVNET_UPDATE_PROPS_10007");
+  Events.Raise(EventOf(GameEventDef::EVNET_UPDATE_PROPS, 10007));
   EXPECT_EQ(calls, 1);
   handle.Unregister();
-  Events.Raise("EVNET_UPDATE_PROPS_10007");
+  Events.Raise(EventOf(GameEventDef::EVNET_UPDATE_PROPS, 10007));
   EXPECT_EQ(calls, 1);
 }
 

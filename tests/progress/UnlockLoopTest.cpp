@@ -1,5 +1,6 @@
 #include "engine/base/EventBus.h"
 #include "foundation/ConfigManager.h"
+#include "foundation/GameEventDef.h"
 #include "progress/UnlockLoop.h"
 #include "tests/net/GameServer.h"
 
@@ -15,7 +16,7 @@ TEST_F(GameServerTest, FeaturesOpenWhileNoScreenIsOpen) {
   auto& player = *DataManager::Instance().ServerData;
   player.GameData->Level = 2;
   int told = 0;
-  Events.Register("EVENT_SYSTEM_UNLOCK_5", [&] { ++told; });
+  Events.Register(EventOf(GameEventDef::EVENT_SYSTEM_UNLOCK, 5), [&] { ++told; });
   Node* screen = Node::Make("Screen", UIManager::Instance().UIBinder->TopCanvas.Get());
   Node::Make("Main")->Add<UnlockLoop>();
   Pass(1);

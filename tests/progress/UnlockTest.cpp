@@ -116,7 +116,7 @@ TEST_F(UnlockTest, ALockedButtonSaysWhyUntilOneOfItsFeaturesOpens) {
   lock->Click();
   EXPECT_EQ(Scene::Find("ToastUIView")->Get<Text>()->GetText(),
             "level 20 50 quests day 3 <u><b>for </b></u>");
-  Events.Raise("EVENT_SYSTEM_UNLOCK_3");
+  Events.Raise(EventOf(GameEventDef::EVENT_SYSTEM_UNLOCK, 3));
   EXPECT_FALSE(lock->node->Active());
   EXPECT_EQ(icon->GetColor(), Color::Hex(0xFF0000));
 }

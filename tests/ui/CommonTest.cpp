@@ -188,7 +188,7 @@ struct RewardTest : CommonTest {
 };
 
 TEST_F(RewardTest, ShowsACellForEachReward) {
-  Node* view = Open(rewards);
+  Node* view = Open("", rewards, false);
   Node* cells = view->Find("PropsItemContainer");
   ASSERT_EQ(cells->ChildCount(), 3);
   EXPECT_FALSE(cells->Child(0)->Active());
@@ -206,10 +206,10 @@ TEST_F(RewardTest, ItsArgumentsSayHowItCloses) {
   Pass(0.6f);
   EXPECT_FALSE(IsOpen());
 
-  Open("", rewards, "0");
+  Open("", rewards, false);
   Pass(4);
   EXPECT_TRUE(IsOpen());
-  Open("", rewards, "1");
+  Open("", rewards, true);
   Pass(4);
   EXPECT_FALSE(IsOpen());
 

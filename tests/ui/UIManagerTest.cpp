@@ -21,9 +21,7 @@ class PlainView : public UIView {
   std::function<void()> onUpdate;
 
   void OnInitCompleted() override { Say("init"); }
-  void OnShow(const Arguments& arguments) override {
-    Say(("show " + arguments.Get<std::string>(0)).c_str());
-  }
+  void OnShow(std::string text = "") { Say(("show " + text).c_str()); }
   void OnHide() override { Say("hide"); }
   void NotifyVisible(bool visible) override { Say(visible ? "seen" : "covered"); }
   void DoUpdate() override {
@@ -51,6 +49,10 @@ class DView : public PlainView {
   COMPONENT(DView, PlainView)
 };
 SCREEN(D, .Layer = UILayer::PopupBox, .AssetKey = "TestScreen", .ScreenFillRate = 0)
+SCREEN_ARGUMENTS(A)
+SCREEN_ARGUMENTS(B)
+SCREEN_ARGUMENTS(C)
+SCREEN_ARGUMENTS(D)
 
 struct UIManagerTest : testing::Test {
   UIManager& ui = UIManager::Instance();
@@ -194,17 +196,6 @@ TEST_F(UIManagerTest, APopupOutlivesAClearingAndStillCloses) {
   popup->View()->Close();
   EXPECT_THAT(Frames(), ElementsAre("D:hide", "D:dispose"));
   EXPECT_EQ(ui.UIBinder->PopupCavas->ChildCount(), 0);
-}
-
-TEST_F(UIManagerTest, ArgumentsOfAnotherTypeReadAsEmpty) {
-  auto list = List<std::string>{"x"};
-  auto arguments = Arguments::Of(5, "text", list, Arguments::Json{"[1,2]"});
-  EXPECT_EQ(arguments.Get<int32_t>(0), 5);
-  EXPECT_EQ(arguments.Get<std::string>(0), "");
-  EXPECT_EQ(arguments.Get<std::string>(1), "text");
-  EXPECT_EQ(arguments.Get<List<std::string>>(2), list);
-  EXPECT_EQ(arguments.Get<List<int32_t>>(3).size(), 2u);
-  EXPECT_EQ(arguments.Get<int64_t>(9), 0);
 }
 
 }  // namespace

@@ -28,7 +28,7 @@ Ptr<Symbol::SymbolData> Runes() {
   return player ? player->SymbolData : nullptr;
 }
 
-void RaiseFor(const char* event, int32_t id) {
+void RaiseFor(Event<> event, int32_t id) {
   Events.Raise(event);
   Events.Raise(EventOf(event, id));
 }

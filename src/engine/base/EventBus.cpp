@@ -6,10 +6,18 @@
 
 EventBus Events;
 
+namespace {
+
+std::string ChannelName(const char* name, std::optional<int32_t> id) {
+  return id ? name + ("_" + std::to_string(*id)) : name;
+}
+
+}  // namespace
+
 struct EventBus::Listener {
   EventBus& bus;
   std::string key;
-  std::type_index types;
+  std::type_index payload;
   Invoke invoke;
   bool owned;
   Ref<Object> owner;
@@ -29,10 +37,9 @@ void EventBus::Renew(std::shared_ptr<const Listeners>& channel, std::shared_ptr<
   channel = std::move(renewed);
 }
 
-EventBus::Handle EventBus::Add(std::string key, Object* owner, std::type_index types,
-                               Invoke invoke) {
-  std::shared_ptr<Listener> listener(
-      new Listener{*this, std::move(key), types, std::move(invoke), owner != nullptr, owner});
+EventBus::Handle EventBus::Add(const Key& key, Object* owner, Invoke invoke) {
+  std::shared_ptr<Listener> listener(new Listener{*this, ChannelName(key.name, key.id), key.payload,
+                                                  std::move(invoke), owner != nullptr, owner});
   Renew(channels[listener->key], listener);
   Handle handle;
   handle.listener = listener;
@@ -60,15 +67,17 @@ size_t EventBus::Count() const {
   return count;
 }
 
-void EventBus::Call(std::string_view key, std::type_index types, const void* const* values) {
-  auto channel = channels.find(key);
+void EventBus::Call(const Key& key, const void* const* values) {
+  auto channel = key.id ? channels.find(ChannelName(key.name, key.id))
+                        : channels.find(std::string_view(key.name));
   if (channel == channels.end()) return;
   auto heard = channel->second;
   if (std::any_of(heard->begin(), heard->end(), [](auto& each) { return each->Gone(); })) {
     Renew(channel->second);
   }
   for (auto& listener : *heard) {
-    if (listener->types != types || listener->Gone()) continue;
+    // Keys of one name with different payloads are different events.
+    if (listener->payload != key.payload || listener->Gone()) continue;
     Guarded(listener->key.c_str(), [&] { listener->invoke(values); });
   }
 }

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <concepts>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -10,13 +12,38 @@
 #include <utility>
 #include <vector>
 
+#include "engine/base/Lossless.h"
 #include "engine/base/Object.h"
 
-// Carries notices by key. A raise calls the handlers in the order of their registration before it
-// returns, and only those whose parameters have exactly the types of the values raised.
+// The key of an event, with the types of the values that it carries.
+template <class... Payload>
+struct Event {
+  const char* name = nullptr;
+  std::optional<int32_t> id = {};  // set by EventOf
+};
+
+// Declares a key: EVENT(EVENT_GAME_LEVEL), or with a payload EVENT(EVENT_TALENT_GET, int32_t).
+#define EVENT(name, ...) inline constexpr Event<__VA_ARGS__> name{#name};
+
+// The key of an event about one item or feature. It is independent of the key without an id.
+template <class... Payload>
+constexpr Event<Payload...> EventOf(Event<Payload...> event, int32_t id) {
+  return {event.name, id};
+}
+
+template <class Result, class... Parameters>
+Event<std::decay_t<Parameters>...> EventTakenBy(const std::function<Result(Parameters...)>&);
+
+// A handler takes nothing, or exactly the event's payload.
+template <class Handler, class... Payload>
+concept HandlerOf = std::is_invocable_v<Handler&> || requires(Handler handler) {
+  { EventTakenBy(std::function(handler)) } -> std::same_as<Event<Payload...>>;
+};
+
+// Raising an event calls its handlers at once, in the order of their registration.
 //
-//   auto handle = Events.Register("EVENT_GAME_LEVEL", [](int32_t level) { ... });
-//   Events.Raise("EVENT_GAME_LEVEL", level);
+//   auto handle = Events.Register(EVENT_TALENT_GET, [](int32_t count) { ... });
+//   Events.Raise(EVENT_TALENT_GET, 10);
 class EventBus {
   struct Listener;
 
@@ -31,23 +58,24 @@ class EventBus {
     std::weak_ptr<Listener> listener;
   };
 
-  template <class Handler>
-  Handle Register(std::string key, Handler handler) {
-    return Wrap(std::move(key), nullptr, std::function(std::move(handler)));
+  template <class... Payload, HandlerOf<Payload...> Handler>
+  Handle Register(Event<Payload...> event, Handler handler) {
+    return Register(event, nullptr, std::move(handler));
   }
-  // Ends with its owner.
-  template <class Handler>
-  Handle Register(std::string key, Object* owner, Handler handler) {
-    return Wrap(std::move(key), owner, std::function(std::move(handler)));
+  // The registration ends with its owner.
+  template <class... Payload, HandlerOf<Payload...> Handler>
+  Handle Register(Event<Payload...> event, Object* owner, Handler handler) {
+    return Add(KeyOf(event), owner,
+               Wrap<Payload...>(std::move(handler), std::index_sequence_for<Payload...>()));
   }
   void RemoveAll();
   size_t Count() const;  // of registrations that have not ended
 
-  template <class... Values>
-  void Raise(std::string_view key, const Values&... values) {
-    static_assert((!std::is_array_v<Values> && ...), "texts are raised as std::string");
-    const void* addresses[] = {&values..., nullptr};
-    Call(key, typeid(void(Values...)), addresses);
+  template <class... Payload, class... Values>
+  requires(sizeof...(Payload) == sizeof...(Values) &&
+           (Lossless<const Values&, Payload> && ...)) void Raise(Event<Payload...> event,
+                                                                 const Values&... values) {
+    CallWith<Payload...>(KeyOf(event), values...);
   }
 
  private:
@@ -57,23 +85,38 @@ class EventBus {
     using is_transparent = void;
   };
 
-  template <class Result, class... Values>
-  Handle Wrap(std::string key, Object* owner, std::function<Result(Values...)> handler) {
-    return Add(std::move(key), owner, typeid(void(std::decay_t<Values>...)),
-               [handler = std::move(handler)](const void* const* values) {
-                 [&]<size_t... N>(std::index_sequence<N...>) {
-                   handler(*static_cast<const std::decay_t<Values>*>(values[N])...);
-                 }
-                 (std::index_sequence_for<Values...>());
-               });
+  struct Key {
+    const char* name;
+    std::optional<int32_t> id;
+    std::type_index payload;
+  };
+
+  template <class... Payload>
+  static Key KeyOf(Event<Payload...> event) {
+    return {event.name, event.id, typeid(void(Payload...))};
   }
-  Handle Add(std::string key, Object* owner, std::type_index types, Invoke invoke);
-  void Call(std::string_view key, std::type_index types, const void* const* values);
+  template <class... Payload, class Handler, size_t... N>
+  static Invoke Wrap(Handler handler, std::index_sequence<N...>) {
+    return [handler = std::move(handler)]([[maybe_unused]] const void* const* values) mutable {
+      if constexpr (std::is_invocable_v<Handler&>) {
+        handler();
+      } else {
+        handler(*static_cast<const Payload*>(values[N])...);
+      }
+    };
+  }
+  template <class... Payload>
+  void CallWith(const Key& key, const Payload&... values) {
+    const void* addresses[] = {&values..., nullptr};
+    Call(key, addresses);
+  }
+  Handle Add(const Key& key, Object* owner, Invoke invoke);
+  void Call(const Key& key, const void* const* values);
   static void Renew(std::shared_ptr<const Listeners>& channel,
                     std::shared_ptr<Listener> added = {});
 
   std::unordered_map<std::string, std::shared_ptr<const Listeners>, Hash, std::equal_to<>> channels;
 };
 
-// The one that connects the parts of the game.
+// The bus that connects the parts of the game.
 extern EventBus Events;

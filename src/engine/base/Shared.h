@@ -19,6 +19,20 @@ struct AbsentRecord : std::runtime_error {
       : std::runtime_error(std::string("no record behind a pointer to ") + type) {}
 };
 
+template <class T>
+class Ptr;
+
+// Records that derive from one base by single inheritance name it as their `Root`.
+template <class T>
+struct RootOf {
+  using Type = T;
+};
+template <class T>
+requires requires { typename T::Root; }
+struct RootOf<T> {
+  using Type = typename T::Root;
+};
+
 // What all counted pointers have in common, so that it is compiled once for all records.
 class AnyPtr {
  public:
@@ -31,7 +45,7 @@ class AnyPtr {
     other.count = nullptr;
   }
   ~AnyPtr() {
-    if (count && --count->holders == 0) count->free(count);
+    if (count && --count->holders == 0) count->made->free(count);
   }
   AnyPtr& operator=(AnyPtr other) noexcept {
     std::swap(value, other.value);
@@ -40,10 +54,19 @@ class AnyPtr {
   }
   explicit operator bool() const { return value != nullptr; }
 
+  // The same record as a T: none unless it was made as a T, or T is the root of its family.
+  template <class T>
+  Ptr<T> As() const;
+
  protected:
+  struct Count;
+  struct Made {
+    void (*free)(Count*);
+    const std::type_info *type, *root;
+  };
   struct Count {
     int holders = 1;
-    void (*free)(Count*) = nullptr;
+    const Made* made = nullptr;
   };
   AnyPtr(void* value, Count* count) : value(value), count(count) {}
 
@@ -69,7 +92,9 @@ class Ptr : public AnyPtr {
       explicit Box(Args&&... args) : record{std::forward<Args>(args)...} {}
     };
     auto* box = new Box(std::forward<Args>(args)...);
-    box->free = [](Count* each) { delete static_cast<Box*>(each); };
+    static constexpr Made made{[](Count* each) { delete static_cast<Box*>(each); }, &typeid(T),
+                               &typeid(typename RootOf<T>::Type)};
+    box->made = &made;
     return Ptr(&box->record, box);
   }
 
@@ -84,7 +109,15 @@ class Ptr : public AnyPtr {
 
  private:
   Ptr(T* record, Count* count) : AnyPtr(record, count) {}
+  friend class AnyPtr;
 };
+
+template <class T>
+Ptr<T> AnyPtr::As() const {
+  if (!count || (*count->made->type != typeid(T) && *count->made->root != typeid(T))) return {};
+  ++count->holders;
+  return Ptr<T>(static_cast<T*>(value), count);
+}
 
 template <class T, class... Args>
 Ptr<T> New(Args&&... args) {

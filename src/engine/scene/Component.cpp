@@ -1,5 +1,7 @@
 #include "engine/scene/Component.h"
 
+#include <cstdio>
+#include <cstdlib>
 #include <map>
 
 #include "engine/scene/Node.h"
@@ -14,7 +16,15 @@ auto& Registry() {
 
 }  // namespace
 
-bool ComponentClass::Add(const ComponentClass& added) {
+bool ComponentClass::Add(const ComponentClass& added, const char* file) {
+  static std::map<std::string_view, const char*> files;
+  auto [known, isNew] = files.emplace(added.name, file);
+  if (!isNew) {
+    // This runs before main, where the log isn't ready.
+    std::fprintf(stderr, "Two components are named %s: in %s and in %s\n",
+                 std::string(added.name).c_str(), known->second, file);
+    std::_Exit(EXIT_FAILURE);
+  }
   Registry().push_back(&added);
   return true;
 }

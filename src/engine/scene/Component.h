@@ -13,6 +13,7 @@ class Painter;
 struct InputEvent;
 struct PointerEvent;
 struct ComponentClass;
+struct ScreenAccess;
 
 // One behaviour of a node. The hooks run in this order; each may do anything, also destroy its
 // own node.
@@ -142,14 +143,24 @@ struct ComponentClass {
                                      &TypeOf<T>(), HooksOf<T>()};
     return made;
   }
-  template <class T>
-  static bool Register() {
-    return Add(Of<T>());
+  static bool Add(const ComponentClass& added, const char* file);
+  // Two classes of one name would be merged by the linker, so each is registered under the file
+  // that declares it. The second one stops the program.
+  template <class T, uint32_t FileHash>
+  struct Registration {
+    static inline const bool done = Add(Of<T>(), T::kClassFile);
+  };
+  // The last folder and the file's name, which are the same wherever the sources lie.
+  static constexpr const char* ShortPath(std::string_view path) {
+    return path.data() + path.rfind('/', path.rfind('/') - 1) + 1;
+  }
+  static constexpr uint32_t Hash(std::string_view text) {
+    uint32_t hash = 0;
+    for (char each : text) hash = hash * 31 + uint8_t(each);
+    return hash;
   }
 
  private:
-  static bool Add(const ComponentClass& added);
-
   // A hook counts only where a class overrides it, so that idle components cost nothing.
   template <class T>
   static constexpr uint32_t HooksOf() {
@@ -195,7 +206,10 @@ struct ComponentClass {
                                                                                       \
  private:                                                                             \
   friend ComponentClass;                                                              \
-  static inline const bool registered = ComponentClass::Register<Type>();
+  friend ::ScreenAccess;                                                              \
+  static constexpr const char* kClassFile = ComponentClass::ShortPath(__FILE__);      \
+  [[maybe_unused]] static inline const bool* const registered =                       \
+      &ComponentClass::Registration<Type, ComponentClass::Hash(kClassFile)>::done;
 
 // The same for a base class that is never made itself.
 #define COMPONENT_BASE(Type, Base, ...) \

@@ -8,8 +8,8 @@ constexpr float kGap = 12, kTop = 100, kBottom = 52;
 
 }  // namespace
 
-void DetailPopup::OnShow(const Arguments& arguments) {
-  if (auto tapped = arguments.Get<Ref<Node>>(1)) {
+void DetailPopup::PointAt(const Ref<Node>& tapped) {
+  if (tapped) {
     Rect area = tapped->LocalRect();
     Vec2 low = node->ToLocal(tapped->ToWorld(area.Min()));
     Vec2 high = node->ToLocal(tapped->ToWorld(area.Max()));

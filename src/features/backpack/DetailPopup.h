@@ -7,7 +7,7 @@
 class DetailPopup : public UIView {
   COMPONENT_BASE(DetailPopup, UIView)
  protected:
-  void OnShow(const Arguments& arguments) override;
+  void PointAt(const Ref<Node>& tapped);
   // Once the box has its content: above the cell, or below where the screen ends, at least `margin`
   // from its sides.
   void Place(float margin);

@@ -11,12 +11,17 @@
 
 using Utils::TextOf;
 
-void BackpackItemDetailPopupUIView::OnShow(const Arguments& arguments) {
-  DetailPopup::OnShow(arguments);
-  if (auto item = arguments.Get<Ptr<PropsConfig>>(0))
-    Show(*item, arguments.Get<int64_t>(2));
-  else if (auto dragon = arguments.Get<Ptr<DragonGenieConfig>>(0))
-    Show(*dragon);
+SCREEN_ARGUMENTS(BackpackItemDetailPopupUI)
+SCREEN_ARGUMENTS(RuneStoreItemDetailPopupUI)
+
+void BackpackItemDetailPopupUIView::OnShow(ItemOrDragon row, Ref<Node> tapped, int64_t count) {
+  PointAt(tapped);
+  auto* item = std::get_if<Ptr<PropsConfig>>(&row);
+  auto* dragon = std::get_if<Ptr<DragonGenieConfig>>(&row);
+  if (item && *item)
+    Show(**item, count);
+  else if (dragon && *dragon)
+    Show(**dragon);
   else
     Close();
 }
@@ -40,19 +45,22 @@ void BackpackItemDetailPopupUIView::Show(const DragonGenieConfig& dragon) {
                                   FloatExtensions::ToPercentage(dragon.SkillAttackInit2)));
 }
 
-void EquipmentItemDetailPopupUIView::OnShow(const Arguments& arguments) {
-  DetailPopup::OnShow(arguments);
-  if (auto piece = arguments.Get<Ptr<EquipmentData>>(0))
+SCREEN_ARGUMENTS(EquipmentItemDetailPopupUI)
+
+void EquipmentItemDetailPopupUIView::OnShow(Ptr<EquipmentData> piece, Ref<Node> tapped) {
+  PointAt(tapped);
+  if (piece)
     info->Show(piece);
   else
     Close();
 }
 
-void BackpackGenieItemUIView::OnShow(const Arguments& arguments) {
-  DetailPopup::OnShow(arguments);
-  auto talent = arguments.Get<Ptr<TalentConfig>>(0);
+SCREEN_ARGUMENTS(BackpackGenieItemUI)
+
+void BackpackGenieItemUIView::OnShow(Ptr<TalentConfig> talent, Ref<Node> tapped, int32_t level) {
+  PointAt(tapped);
   if (!talent) return Close();
-  int32_t level = std::max(1, arguments.Get<int32_t>(2));
+  level = std::max(1, level);
   auto effect = [&](size_t index) {
     auto &first = talent->BattleEffectInit, &more = talent->BattleEffectAdd;
     if (index >= first.size()) return std::string();

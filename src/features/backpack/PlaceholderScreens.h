@@ -7,9 +7,9 @@
 class AttendantFosterUIView : public UIView {
   COMPONENT(AttendantFosterUIView, UIView)
 };
-SCREEN(AttendantFosterUI, .AssetKey = "AttendantFosterUIView", .ScreenFillRate = 1000)
+SCREEN(AttendantFosterUI, .ScreenFillRate = 1000)
 
 class SwornMainUIView : public UIView {
   COMPONENT(SwornMainUIView, UIView)
 };
-SCREEN(SwornMainUI, .AssetKey = "SwornMainUIView", .ScreenFillRate = 100)
+SCREEN(SwornMainUI, .ScreenFillRate = 100)

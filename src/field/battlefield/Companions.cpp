@@ -33,7 +33,7 @@ void Companions::OnStart() {
   for (auto& figures : {talents, dragons})
     for (auto& each : figures) each->node->SetActive(false);
   AddGlobalEvent(EVENT_TALENT_UPGRADE, [this] { InitGenies(); });
-  for (auto* event : {EVENT_DRAGON_BATTLE_CHANE, EVENT_DRAGON_MAIN_VIEW_REFRESH})
+  for (auto event : {EVENT_DRAGON_BATTLE_CHANE, EVENT_DRAGON_MAIN_VIEW_REFRESH})
     AddGlobalEvent(event, [this] { InitDragons(); });
   Commands::GetTalentData(WhileOpen([this] {
     InitGenies();

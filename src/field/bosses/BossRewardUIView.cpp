@@ -10,9 +10,9 @@ constexpr float kHighest = 660;
 
 }  // namespace
 
-void BossRewardUIView::OnShow(const Arguments& arguments) {
-  rewards = arguments.Get<List<Ptr<EquipmentData>>>(0);
-}
+SCREEN_ARGUMENTS(BossRewardUI)
+
+void BossRewardUIView::OnShow(List<Ptr<EquipmentData>> pieces) { rewards = pieces; }
 
 void BossRewardUIView::OnStart() {
   PropObject->node->SetActive(false);

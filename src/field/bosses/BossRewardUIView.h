@@ -10,7 +10,7 @@ struct EquipmentData;
 class BossRewardUIView : public UIView {
   COMPONENT(BossRewardUIView, UIView)
  protected:
-  void OnShow(const Arguments& arguments) override;
+  void OnShow(List<Ptr<EquipmentData>> pieces);
   void OnStart() override;
 
  private:
@@ -20,5 +20,4 @@ class BossRewardUIView : public UIView {
   List<Ptr<EquipmentData>> rewards;
 };
 
-SCREEN(BossRewardUI, .Layer = UILayer::Top, .AssetKey = "BossRewardUIView", .ScreenFillRate = 0,
-       .HideDragonGrid = false)
+SCREEN(BossRewardUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid = false)

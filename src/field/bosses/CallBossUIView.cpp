@@ -9,9 +9,9 @@
 #include "records/Player.h"
 #include "ui/common/Toast.h"
 
-void CallBossUIView::OnShow(const Arguments& arguments) {
-  boss = arguments.Get<Ptr<SpecialBossData>>(0);
-}
+SCREEN_ARGUMENTS(CallBossUI)
+
+void CallBossUIView::OnShow(Ptr<SpecialBossData> called) { boss = called; }
 
 void CallBossUIView::OnStart() {
   if (!boss) return Close();

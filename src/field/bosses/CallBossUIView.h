@@ -10,7 +10,7 @@ struct SpecialBossData;
 class CallBossUIView : public UIView {
   COMPONENT(CallBossUIView, UIView)
  protected:
-  void OnShow(const Arguments& arguments) override;
+  void OnShow(Ptr<SpecialBossData> called);
   void OnStart() override;
 
  private:
@@ -22,4 +22,4 @@ class CallBossUIView : public UIView {
   Ptr<SpecialBossData> boss;
 };
 
-SCREEN(CallBossUI, .AssetKey = "CallBossUIView")
+SCREEN(CallBossUI)

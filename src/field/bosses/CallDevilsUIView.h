@@ -22,4 +22,4 @@ class CallDevilsUIView : public UIView {
   Element<Button> BattleBtn{this, "BattleBtn"};
 };
 
-SCREEN(CallDevilsUI, .AssetKey = "CallDevilsUIView")
+SCREEN(CallDevilsUI)

@@ -18,9 +18,9 @@ void Save() { LocalDataManager::Instance().SaveGameLocalData(); }
 
 }  // namespace
 
-void DragonPreviewUIView::OnShow(const Arguments& arguments) {
-  dragonData = arguments.Get<Ptr<EquipmentData>>(0);
-}
+SCREEN_ARGUMENTS(DragonPreviewUI)
+
+void DragonPreviewUIView::OnShow(Ptr<EquipmentData> piece) { dragonData = piece; }
 
 void DragonPreviewUIView::OnStart() {
   ItemPrefab->SetActive(false);

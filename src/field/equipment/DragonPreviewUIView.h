@@ -25,7 +25,7 @@ class DragonPreviewUIView : public UIView {
   bool Invoke(std::string_view operation, std::string_view argument) override;
 
  protected:
-  void OnShow(const Arguments& arguments) override;
+  void OnShow(Ptr<EquipmentData> piece);
   void OnStart() override;
 
  private:
@@ -40,4 +40,4 @@ class DragonPreviewUIView : public UIView {
   Ptr<EquipmentData> dragonData;
 };
 
-SCREEN(DragonPreviewUI, .AssetKey = "DragonPreviewUIView")
+SCREEN(DragonPreviewUI)

@@ -6,9 +6,11 @@
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
-void DragonSelectUIView::OnShow(const Arguments& arguments) {
-  newDragonData = arguments.Get<Ptr<EquipmentData>>(0);
-  FromType = arguments.Get<std::string>(2);
+SCREEN_ARGUMENTS(DragonSelectUI)
+
+void DragonSelectUIView::OnShow(Ptr<EquipmentData> piece, std::string from) {
+  newDragonData = piece;
+  FromType = std::move(from);
 }
 
 void DragonSelectUIView::OnStart() {
@@ -21,7 +23,7 @@ void DragonSelectUIView::OnStart() {
 bool DragonSelectUIView::Invoke(std::string_view operation, std::string_view argument) {
   if (operation == "Sell") {
     Close();
-    Events.Raise("OnDragonSell");
+    Events.Raise(GameEventDef::OnDragonSell);
   } else if (operation == "ChooseLook") {
     UIManager::Instance().Open<DragonPreviewUIContext>(newDragonData);
     Close();

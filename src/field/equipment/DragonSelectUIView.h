@@ -4,15 +4,14 @@
 #include "field/equipment/DragonInfo.h"
 #include "ui/UIContext.h"
 
-// A piece that the hero wears. Opened with it, nothing, and "RoleDetail" where it only may be
-// looked at.
+// A piece that the hero wears. Opened from "RoleDetail", it can only be looked at.
 class DragonSelectUIView : public UIView {
   COMPONENT(DragonSelectUIView, UIView)
  public:
   bool Invoke(std::string_view operation, std::string_view argument) override;
 
  protected:
-  void OnShow(const Arguments& arguments) override;
+  void OnShow(Ptr<EquipmentData> piece, std::string from = "");
   void OnStart() override;
 
  private:

@@ -43,4 +43,4 @@ class ChestAutoOpenUIView : public UIView {
   int32_t amount = 1, maxConsumeCount = 1;  // draws for each kill
 };
 
-SCREEN(ChestAutoOpenUI, .AssetKey = "ChestAutoOpenUIView")
+SCREEN(ChestAutoOpenUI)

@@ -32,9 +32,11 @@ void AskForRating(const EquipmentData& worn) {
 
 }  // namespace
 
-void ChestOpenUIView::OnShow(const Arguments& arguments) {
-  newDragonData = arguments.Get<Ptr<EquipmentData>>(0);
-  oldDragonData = arguments.Get<Ptr<EquipmentData>>(1);
+SCREEN_ARGUMENTS(ChestOpenUI)
+
+void ChestOpenUIView::OnShow(Ptr<EquipmentData> piece, Ptr<EquipmentData> worn) {
+  newDragonData = piece;
+  oldDragonData = worn;
   if (newDragonData && oldDragonData) oldDragonData->Position = newDragonData->Position;
 }
 
@@ -108,8 +110,8 @@ void ChestOpenUIView::CommitBtnClick() {
 }
 
 void ChestOpenUIView::Confirm(const char* question, void (ChestOpenUIView::*action)()) {
-  auto* dialog =
-      UIManager::Instance().Open<GenieConfirmDialogUIContext>(Texts::Get("Common", question), "1");
+  auto* dialog = UIManager::Instance().Open<GenieConfirmDialogUIContext>(
+      Texts::Get("Common", question), GenieConfirmDialogUIView::Box::Unticked);
   dialog->OnViewCreatedCallback = [=, this](UIView* view) {
     auto* opened = static_cast<GenieConfirmDialogUIView*>(view);
     opened->onCheckCallback = [question](bool checked) {

@@ -14,7 +14,7 @@ class ChestOpenUIView : public UIView {
   bool Invoke(std::string_view operation, std::string_view argument) override;
 
  protected:
-  void OnShow(const Arguments& arguments) override;
+  void OnShow(Ptr<EquipmentData> piece, Ptr<EquipmentData> worn = {});
   void OnStart() override;
 
  private:
@@ -36,5 +36,4 @@ class ChestOpenUIView : public UIView {
   Ptr<EquipmentData> oldDragonData, newDragonData;
 };
 
-SCREEN(ChestOpenUI, .AssetKey = "ChestOpenUIView", .ScreenFillRate = 0, .OverrideSorting = true,
-       .SortingOrder = 11)
+SCREEN(ChestOpenUI, .ScreenFillRate = 0, .OverrideSorting = true, .SortingOrder = 11)

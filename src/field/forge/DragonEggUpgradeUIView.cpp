@@ -200,9 +200,10 @@ void DragonEggUpgradeUIView::OfferVideo() {
   if (!row) return;
   std::string price = TextAt(row->Value, 1);
   size_t colon = std::min(price.find(':'), price.size() - 1);
-  std::string prop = price.substr(0, colon), count = price.substr(colon + 1);
+  int32_t prop = std::stoi(price.substr(0, colon));
+  int64_t count = std::stoll(price.substr(colon + 1));
 
-  auto pay = [prop = std::stoi(prop), count = std::stoll(count)] {
+  auto pay = [prop, count] {
     if (GetPropsCountIsMeet(prop, count, false)) Commands::BuildingDeviceDiamondAccelerateUpgrade();
   };
   auto watched = [] {

@@ -57,4 +57,4 @@ class DragonEggUpgradeUIView : public UIView {
   Element<Button> AdBtn{this, "AdBtn"}, UnionHelpBth{this, "UnionHelpBth"};
 };
 
-SCREEN(DragonEggUpgradeUI, .AssetKey = "DragonEggUpgradeUIView")
+SCREEN(DragonEggUpgradeUI)

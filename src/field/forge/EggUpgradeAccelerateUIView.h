@@ -32,4 +32,4 @@ class EggUpgradeAccelerateUIView : public UIView {
   int64_t needItemCount = 0;  // no more than there are
 };
 
-SCREEN(EggUpgradeAccelerateUI, .AssetKey = "EggUpgradeAccelerateUIView")
+SCREEN(EggUpgradeAccelerateUI)

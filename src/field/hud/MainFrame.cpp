@@ -34,7 +34,7 @@ void MainFrame::OnStart() {
 
   for (int32_t prop : {Props::Gold, Props::Gems, Props::Stamina})
     AddGlobalEvent(EventOf(EVNET_UPDATE_PROPS, prop), [this] { ShowProps(); });
-  for (auto* event : {EVENT_GAME_LEVEL, EVENT_CHEST_LEVEL_UP})
+  for (auto event : {EVENT_GAME_LEVEL, EVENT_CHEST_LEVEL_UP})
     AddGlobalEvent(event, [this] { ShowLevel(); });
   AddGlobalEvent(EVENT_ATTRIBUTE_INFO_UPDATE, [this] { ShowStrength(); });
   AddGlobalEvent(EVENT_BOSS_UPDATE, [this] { ShowBosses(); });

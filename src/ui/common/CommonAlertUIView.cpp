@@ -6,8 +6,10 @@
 #include "foundation/utils/Numbers.h"
 #include "records/Lookup.h"
 
-void CommonAlertUIView::OnShow(const Arguments& arguments) {
-  alert = arguments.Get<Alert>(0);
+SCREEN_ARGUMENTS(CommonAlertUI)
+
+void CommonAlertUIView::OnShow(Alert question) {
+  alert = std::move(question);
   txtContent->SetSprites(alert.sprites);
   txtContent->SetText(alert.content);
   auto replace = [](Text* label, const std::string& text) {
@@ -35,8 +37,10 @@ bool CommonAlertUIView::Invoke(std::string_view operation, std::string_view argu
   return true;
 }
 
-void CommonBuyAlertUIView::OnShow(const Arguments& arguments) {
-  CommonAlertUIView::OnShow(arguments);
+SCREEN_ARGUMENTS(CommonBuyAlertUI)
+
+void CommonBuyAlertUIView::OnShow(Alert question) {
+  CommonAlertUIView::OnShow(std::move(question));
   int64_t owned = DataManager::Instance().GetPropsCount(alert.costId);
   txtCost->SetText(Format("{0}/{1}", Utils::NumberToString(owned), alert.cost));
   if (auto& price = Lookup<PropsConfig>(alert.costId)) imgCost->SetSprite(price->Icon);

@@ -30,7 +30,7 @@ class CommonAlertUIView : public UIView {
   bool Invoke(std::string_view operation, std::string_view argument) override;
 
  protected:
-  void OnShow(const Arguments& arguments) override;
+  void OnShow(Alert question);
   void OnStart() override;
 
   Alert alert;
@@ -41,18 +41,16 @@ class CommonAlertUIView : public UIView {
   Element<Toggle> tglNoTips{this, "tglNoTips"};
 };
 
-SCREEN(CommonAlertUI, .Layer = UILayer::Top, .AssetKey = "CommonAlertUIView", .ScreenFillRate = 0,
-       .HideDragonGrid = false)
+SCREEN(CommonAlertUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid = false)
 
 class CommonBuyAlertUIView : public CommonAlertUIView {
   COMPONENT(CommonBuyAlertUIView, CommonAlertUIView)
  protected:
-  void OnShow(const Arguments& arguments) override;
+  void OnShow(Alert question);
 
  private:
   Element<Text> txtCost{this, "txtCost"};
   Element<Image> imgReplace{this, "imgReplace"}, imgCost{this, "imgCost"};
 };
 
-SCREEN(CommonBuyAlertUI, .Layer = UILayer::Top, .AssetKey = "CommonBuyAlertUIView",
-       .HideDragonGrid = false)
+SCREEN(CommonBuyAlertUI, .Layer = UILayer::Top, .HideDragonGrid = false)

@@ -2,18 +2,15 @@
 
 #include "engine/base/Utf8.h"
 
-void GenieConfirmDialogUIView::OnShow(const Arguments& arguments) {
-  size_t count = arguments.Count();
-  Content->SetText(arguments.Get<std::string>(0));
-  std::string icon, amount;
-  if (count > 2) {
-    icon = arguments.Get<std::string>(1);
-    amount = arguments.Get<std::string>(2);
-  }
+SCREEN_ARGUMENTS(GenieConfirmDialogUI)
+
+void GenieConfirmDialogUIView::OnShow(std::string text, Box box, std::string icon,
+                                      std::string amount) {
+  Content->SetText(text);
   cost->SetActive(!icon.empty() && !amount.empty());
   CostIcon->SetSprite(icon);
   DiamondText->SetText(amount);
-  if (count == 2 || count == 4) Utf8::ParseNumber(arguments.Get<std::string>(count - 1), isCheck);
+  isCheck = int32_t(box);
 }
 
 void GenieConfirmDialogUIView::OnStart() {

@@ -4,15 +4,13 @@
 #include "engine/ui/Toggle.h"
 #include "ui/UIContext.h"
 
-// Asks before something is done. It is opened with
-//
-//   text                     and, as the last one if there shall be a box to tick, "1"; "2" when it
-//   text, icon, amount       is ticked to begin with
-//
-// all of them texts. The opener sets the callbacks once the view is there.
+// Asks before something is done, if wanted with a box to tick and a price. The opener sets the
+// callbacks once the view is there.
 class GenieConfirmDialogUIView : public UIView {
   COMPONENT(GenieConfirmDialogUIView, UIView)
  public:
+  enum class Box { None, Unticked, Ticked };
+
   std::function<void()> confirmCallback;
   std::function<void(bool)> onCheckCallback;  // before that, with what the box says
   std::function<void(Text*)> onCheckBoxTextSetCallback;
@@ -20,7 +18,8 @@ class GenieConfirmDialogUIView : public UIView {
   bool Invoke(std::string_view operation, std::string_view argument) override;
 
  protected:
-  void OnShow(const Arguments& arguments) override;
+  void OnShow(std::string text, Box box = Box::None, std::string icon = "",
+              std::string amount = "");
   void OnStart() override;
 
  private:
@@ -32,5 +31,4 @@ class GenieConfirmDialogUIView : public UIView {
   int32_t isCheck = 0;
 };
 
-SCREEN(GenieConfirmDialogUI, .AssetKey = "GenieConfirmDialogUIView", .OverrideSorting = true,
-       .SortingOrder = 12)
+SCREEN(GenieConfirmDialogUI, .OverrideSorting = true, .SortingOrder = 12)

@@ -15,13 +15,14 @@ constexpr int32_t kGuide = 10002;  // the unlock id of the quest guide
 
 }  // namespace
 
-void RewardUIView::OnShow(const Arguments& arguments) {
-  bool titled = arguments.Count() > 1;
-  if (titled) TitleText->SetText(arguments.Get<std::string>(0));
-  rewards = arguments.Get<List<Ptr<BattleReward>>>(titled);
-  autoClose =
-      arguments.Count() == 2 || arguments.Get<std::string>(2) == "1" || arguments.Get<bool>(2);
-  float delay = arguments.Get<float>(3);
+SCREEN_ARGUMENTS(RewardUI)
+SCREEN_ARGUMENTS(RewardDropUI)
+
+void RewardUIView::OnShow(std::string title, List<Ptr<BattleReward>> received, bool countsDown,
+                          float delay) {
+  if (!title.empty()) TitleText->SetText(title);
+  rewards = received;
+  autoClose = countsDown;
   if (delay <= 0) return;
   canClose = false;
   Utils::DelayInvoke(this, delay, [this] { canClose = true; });

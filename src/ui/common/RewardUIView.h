@@ -7,14 +7,8 @@
 
 struct BattleReward;
 
-// Shows what the player has received. A tap closes it, or the end of a countdown. It is opened with
-//
-//   rewards                      waits for a tap
-//   title, rewards               counts down
-//   title, rewards, "0"          waits for a tap; "1" counts down
-//   title, rewards, true, 0.5f   counts down; for so many seconds taps do nothing
-//
-// where the rewards are a List<Ptr<BattleReward>>.
+// Shows what the player has received. A tap closes it, or the end of a countdown. Without a title
+// it keeps that of the view file. For `delay` seconds taps do nothing.
 class RewardUIView : public UIView {
   COMPONENT(RewardUIView, UIView)
  public:
@@ -22,7 +16,8 @@ class RewardUIView : public UIView {
   bool Invoke(std::string_view operation, std::string_view argument) override;
 
  protected:
-  void OnShow(const Arguments& arguments) override;
+  void OnShow(std::string title, List<Ptr<BattleReward>> received, bool countsDown = true,
+              float delay = 0);
   void OnStart() override;
 
  private:
@@ -37,12 +32,11 @@ class RewardUIView : public UIView {
   bool autoClose = false, canClose = true;
 };
 
-SCREEN(RewardUI, .Layer = UILayer::Top, .AssetKey = "RewardUIView", .ScreenFillRate = 0,
-       .HideDragonGrid = false)
+SCREEN(RewardUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid = false)
 
 // The same for what drops on the battlefield.
 class RewardDropUIView : public RewardUIView {
   COMPONENT(RewardDropUIView, RewardUIView)
 };
 
-SCREEN(RewardDropUI, .Layer = UILayer::Top, .AssetKey = "RewardDropUIView", .ScreenFillRate = 0)
+SCREEN(RewardDropUI, .Layer = UILayer::Top, .ScreenFillRate = 0)

@@ -3,6 +3,8 @@
 #include "engine/scene/Answer.h"
 #include "ui/UIManager.h"
 
+SCREEN_ARGUMENTS(TipsUI)
+
 void TipsUIView::OnStart() {
   contentText->SetText(Content);
   okBtn->OnClick([this] {

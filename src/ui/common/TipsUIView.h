@@ -15,7 +15,7 @@ class TipsUIView : public UIView {
   static Routine Ask(std::string text);
 
  protected:
-  void OnShow(const Arguments& arguments) override { Content = arguments.Get<std::string>(0); }
+  void OnShow(std::string text) { Content = std::move(text); }
   void OnStart() override;
 
  private:
@@ -23,4 +23,4 @@ class TipsUIView : public UIView {
   Element<Button> okBtn{this, "OKBtn"};
 };
 
-SCREEN(TipsUI, .Layer = UILayer::PopupBox, .AssetKey = "TipsUIView", .HideDragonGrid = false)
+SCREEN(TipsUI, .Layer = UILayer::PopupBox, .HideDragonGrid = false)

@@ -6,17 +6,15 @@
 #include "records/Lookup.h"
 #include "ui/common/Toast.h"
 
-void WatchAdConfirmDialogUIView::OnShow(const Arguments& arguments) {
-  Content->SetText(arguments.Get<std::string>(0));
-  auto id = arguments.Get<std::string>(1), count = arguments.Get<std::string>(2);
-  bool priced = !id.empty() && !count.empty();
-  DiamondText->node->SetActive(priced);
-  CostIcon->node->SetActive(priced);
-  if (!priced) return;
-  DiamondText->SetText(count);
-  int32_t item = 0;
-  if (Utf8::ParseNumber(id, item))
-    if (auto& row = Lookup<PropsConfig>(item)) CostIcon->SetSprite(row->Icon);
+SCREEN_ARGUMENTS(WatchAdConfirmDialogUI)
+
+void WatchAdConfirmDialogUIView::OnShow(std::string text, int32_t costId, int64_t cost) {
+  Content->SetText(text);
+  DiamondText->node->SetActive(costId != 0);
+  CostIcon->node->SetActive(costId != 0);
+  if (costId == 0) return;
+  DiamondText->SetText(std::to_string(cost));
+  if (auto& row = Lookup<PropsConfig>(costId)) CostIcon->SetSprite(row->Icon);
 }
 
 bool WatchAdConfirmDialogUIView::Invoke(std::string_view operation, std::string_view argument) {

@@ -17,11 +17,11 @@ class WatchAdConfirmDialogUIView : public UIView {
   bool Invoke(std::string_view operation, std::string_view argument) override;
 
  protected:
-  void OnShow(const Arguments& arguments) override;
+  void OnShow(std::string text, int32_t costId = 0, int64_t cost = 0);
 
  private:
   Element<Text> Content{this, "Content"}, DiamondText{this, "DiamondText"};
   Element<Image> CostIcon{this, "CostIcon"};
 };
 
-SCREEN(WatchAdConfirmDialogUI, .AssetKey = "WatchAdConfirmDialogUIView")
+SCREEN(WatchAdConfirmDialogUI)
