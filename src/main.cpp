@@ -23,13 +23,14 @@ const char* const kUsage = R"(Usage: play [OPTIONS]
   --size WIDTHxHEIGHT  of the screen, in pixels
   --save DIR           what the game remembers is kept here; without a window it else forgets all
   --account URL        another account service, in place of the local server
+  --resources URL      a server with updates of the assets; else the local one, or none
   --seed N             decides what chance brings; without a window that else is always the same
 Steps of a script:
 )";
 
 struct Options {
   bool help = false, headless = false;
-  std::string script, who, gallery, save, account;
+  std::string script, who, gallery, save, account, resources;
   std::optional<Vec2> size;
   std::optional<uint64_t> seed;
 
@@ -56,6 +57,8 @@ struct Options {
         save = value();
       else if (name == "--account")
         account = value();
+      else if (name == "--resources")
+        resources = value();
       else if (name == "--seed")
         seed = ReadSeed(value());
       else
@@ -85,6 +88,7 @@ bool Play(const Options& options) {
   auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
   Application::Settings settings{
       .package = folder / "package", .save = options.save, .account = options.account};
+  settings.resources = options.resources;
   if (options.size) settings.size = *options.size;
   if (!options.headless) {
     Vec2 size = options.size.value_or(settings.size / 2);

@@ -9,7 +9,7 @@
 #include <optional>
 #include <string_view>
 
-#include "boot/GamePackage.h"
+#include "boot/package/GamePackage.h"
 #include "driver/Application.h"
 #include "driver/LogWatch.h"
 #include "driver/Reset.h"
@@ -26,7 +26,7 @@ class TestIsolation : public testing::EmptyTestEventListener {
   void OnTestStart(const testing::TestInfo&) override {
     StartAtFixedDate();
     Random::Seed(0);
-    GamePackage::Open("build/package");
+    GamePackage::Start("build/package", "");
     Application::AddFonts();
     Texts::SetLocales({"en", "zh"});
     Screen::Resize(Screen::kDesign);

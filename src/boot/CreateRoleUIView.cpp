@@ -1,6 +1,5 @@
 #include "boot/CreateRoleUIView.h"
 
-#include "boot/records/Names.h"
 #include "data/EventManager.h"
 #include "engine/assets/Assets.h"
 #include "engine/base/Random.h"
@@ -12,6 +11,7 @@
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Trace.h"
 #include "foundation/utils/Words.h"
+#include "records/Names.h"
 #include "ui/common/Toast.h"
 
 namespace {
@@ -25,20 +25,24 @@ const List<Ptr<CreateRoleConfig>>& Roles() {
   return ConfigManager::Instance().GetList<CreateRoleConfig>();
 }
 
+std::string RaceOf(const CreateRoleConfig& role) {
+  return Texts::Get("Common", Format("create_role_{0}_race", role.Id));
+}
+
 }  // namespace
 
 void CreateRoleUIView::OnStart() {
   names = Utils::ToJson<NameConfig>(Assets::Read("NameConfig"));
   nameInput->SetText(RandomName());
   loginBtn->OnClick([this] { LoginBtnClick(); });
+  nameInput->OnSubmit([this](const std::string&) { LoginBtnClick(); });
   selectBtn->OnClick([this] { SelectBtnClick(); });
   for (int i = 0; i < int(Roles().size()); ++i) {
     Node* item = createRoleItem->Clone(roleBox);
     item->SetName(std::to_string(Roles()[i]->Id));
     item->SetActive(true);
     item->Find("icon")->Get<Image>()->SetSprite(Roles()[i]->Icon);
-    item->Find("race")->Get<Text>()->SetText(
-        Texts::Get("Common", Format("create_role_{0}_race", Roles()[i]->Id)));
+    item->Find("race")->Get<Text>()->SetText(RaceOf(*Roles()[i]));
     item->Get<Button>()->OnClick([=, this] {
       Utils::ReportGameEvent("on_click_role_preview");
       SwitchItem(i);
@@ -51,6 +55,7 @@ void CreateRoleUIView::SwitchItem(int index) {
   current = index;
   for (Node* item : roleBox->Children()) item->Find("pick_icon")->SetActive(item->Index() == index);
   auto& role = *Roles()[index];
+  raceText->SetText(RaceOf(role));
   talentText->SetText(Texts::Get("CharacterAttributes", Format("{0}_talent", role.Id)));
   raceIcon->SetSprite(role.RaceIcon);
   roleSkeleton->SetFigure(role.SkeletonName);

@@ -36,7 +36,7 @@ class CreateRoleUIView : public UIView {
   Element<TextInput> nameInput{this, "RoleNameInputField"};
   Element<SkeletonGraphic> roleSkeleton{this, "RoleSkeleton"};
   Element<Image> raceIcon{this, "RaceIcon"};
-  Element<Text> talentText{this, "TalentText"};
+  Element<Text> raceText{this, "RaceText"}, talentText{this, "TalentText"};
   Element<Node> roleBox{this, "RoleBox"}, createRoleItem{this, "CreateRoleItem"};
   Element<Button> loginBtn{this, "LoginBtn"}, selectBtn{this, "SelectBtn"};
 };

@@ -1,7 +1,9 @@
 #include "boot/GameBehaviour.h"
 
+#include "boot/package/BuiltinFiles.h"
 #include "data/DataManager.h"
 #include "engine/assets/Assets.h"
+#include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
@@ -16,6 +18,8 @@ GameBehaviour& GameBehaviour::Instance() {
     Node* node = Node::Make("GameBehaviour");
     Scene::Keep(node);
     instance = node->Add<GameBehaviour>();
+    Log::Info("3.7.00");
+    PreLoadManager::Instance();
   }
   return *instance;
 }

@@ -1,6 +1,5 @@
 #include "boot/LoginManager.h"
 
-#include "boot/records/Build.h"
 #include "data/EventManager.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
@@ -8,6 +7,7 @@
 #include "engine/base/Time.h"
 #include "engine/json/Json.h"
 #include "engine/net/Http.h"
+#include "foundation/BuildSettings.h"
 #include "foundation/DeviceHelper.h"
 #include "foundation/utils/Trace.h"
 #include "net/Packets.h"
@@ -42,7 +42,7 @@ HttpRequest Post(const std::string& url, const std::string& body) {
 }  // namespace
 
 void LoginManager::initConfig() {
-  https = BuildSettings.serverUrl;
+  https = BuildSettings.ServerPath();
   app_id = BuildSettings.AppId;
   appVersion = BuildSettings.appVersion;
 }

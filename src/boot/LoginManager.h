@@ -23,6 +23,9 @@ class LoginManager : public Singleton<LoginManager> {
   Ptr<::ServerMessageData> ServerMessageData;
   List<Ptr<AnnouncementData>> AnnouncementDataList;
 
+  // Takes the address, the application's id and its version from the build settings.
+  void initConfig();
+
   // A refusal is also shown to the player.
   void Login(Owner owner, LoginData data, OnLogin callback);
   // With the finished text of a TorvinLoginData.
@@ -35,6 +38,5 @@ class LoginManager : public Singleton<LoginManager> {
   friend class Singleton<LoginManager>;
   LoginManager() = default;
   void OnSingletonInit() override { initConfig(); }
-  void initConfig();
   void Admit(Owner owner, const std::string& path, const std::string& body, OnLogin callback);
 };

@@ -3,7 +3,6 @@
 #include "boot/LoginManager.h"
 #include "boot/SelectServerUIView.h"
 #include "boot/ZEPController.h"
-#include "boot/records/Build.h"
 #include "data/DataManager.h"
 #include "engine/base/Preferences.h"
 #include "engine/base/Texts.h"
@@ -11,6 +10,7 @@
 #include "engine/platform/Platform.h"
 #include "engine/scene/Answer.h"
 #include "engine/ui/Pointer.h"
+#include "foundation/BuildSettings.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Trace.h"
@@ -42,12 +42,20 @@ Ptr<ServereData> LastServer(const Ptr<UserLoginData>& login, const ServerMessage
   return own ? own : FirstOf(list.server_list);
 }
 
+void RememberAccount(const std::string& account, const std::string& password) {
+  Preferences::SetText(kAccount, account);
+  if (Platform::KeepPassword) Platform::KeepPassword(account, password);
+}
+
 }  // namespace
 
-std::string ServerStateIcon(const std::string& state) {
+int32_t ServerStateCode(const std::string& state) {
   int32_t code = 1;
-  Utf8::ParseNumber(state, code);
-  switch (code) {
+  return Utf8::ParseNumber(state, code) ? code : 1;
+}
+
+std::string ServerStateIcon(const std::string& state) {
+  switch (ServerStateCode(state)) {
     case 1: return "loading_point_02";
     case 2: return "loading_point_03";
     case 3: return "loading_point_00";
@@ -60,7 +68,7 @@ void LoginUI::OnCreate() {
   loginBtn->OnClick([this] { LoginTorvinBtnClick(); });
   playBtn->OnClick([this] { ServerMessageBtnClick(); });
   selectServerBtn->OnClick([this] { selectServerBtnClick(); });
-  accountInput->OnSubmit([this](const std::string&) { passwordInput->Focus(); });
+  accountInput->OnSubmit([this](const std::string&) { loginBtnClick(); });
   passwordInput->OnSubmit([this](const std::string&) { loginBtnClick(); });
 
   auto opens = [](Button* button, const char* screen, auto open) {
@@ -116,43 +124,51 @@ void LoginUI::LoginTorvinBtnClick() {
 
 Routine LoginUI::WaitForPublisher() {
   loginBtn->node->SetActive(true);
-  std::string refused;
-  while (!userLoginData) {
-    // One that was refused isn't tried again.
-    auto reported = [&refused] {
-      auto& login = ZEPController::Instance().CurrentLoginData();
-      return !login.empty() && login != refused;
-    };
-    co_await ::Until(reported);
-    refused = ZEPController::Instance().CurrentLoginData();
-    isLoginIn = true;
-    loginBtn->node->SetActive(false);
-    NetLoadingUI::ShowLoading("Login");
-    LoginManager::Instance().LoginTorvin(
-        this, refused, [this](const Ptr<UserLoginData>& data) { TakeLogin(data); });
-    auto answered = [this] { return !isLoginIn || userLoginData; };
-    co_await ::Until(answered);
+  int triedLogin = 0;
+  auto hasNewLogin = [&] {
+    auto& publisher = ZEPController::Instance();
+    return !isLoginIn && !publisher.CurrentLoginData().empty() &&
+           publisher.LoginCount() != triedLogin;
+  };
+  while (true) {
+    co_await ::Until(hasNewLogin);
+    if (userLoginData) co_return;
+    triedLogin = ZEPController::Instance().LoginCount();
+    LoginByTorvinToken(ZEPController::Instance().CurrentLoginData());
   }
+}
+
+void LoginUI::LoginByTorvinToken(const std::string& loginData) {
+  isLoginIn = true;
+  loginBtn->node->SetActive(false);
+  NetLoadingUI::ShowLoading("Login");
+  LoginManager::Instance().LoginTorvin(
+      this, loginData, [this](const Ptr<UserLoginData>& data) { OnLoginReply(data); });
 }
 
 void LoginUI::loginBtnClick() {
   auto account = accountInput->GetText(), password = passwordInput->GetText();
-  Preferences::SetText(kAccount, account);
-  if (Platform::KeepPassword) Platform::KeepPassword(account, password);
   if (account.empty()) return accountInput->Focus();
   if (password.empty()) return passwordInput->Focus();
   if (std::exchange(isLoginIn, true)) return;
   NetLoadingUI::ShowLoading("Login");
+  auto onReply = [=, this](const Ptr<UserLoginData>& data) {
+    // Only a good login is remembered: a bad one may have the password in the account's field.
+    if (data) RememberAccount(account, password);
+    OnLoginReply(data);
+  };
   LoginManager::Instance().Login(
       this, {.account = account, .password = password, .version = BuildSettings.appVersion},
-      [this](const Ptr<UserLoginData>& data) { TakeLogin(data); });
+      onReply);
 }
 
-void LoginUI::TakeLogin(const Ptr<UserLoginData>& data) {
+void LoginUI::OnLoginReply(const Ptr<UserLoginData>& data) {
   NetLoadingUI::HideLoading("Login");
   if (!data) {
     isLoginIn = false;
     loginBtn->node->SetActive(true);
+    passwordInput->Select(0, passwordInput->GetText().size());
+    passwordInput->Focus();
     return;
   }
   userLoginData = data;
@@ -168,11 +184,19 @@ Routine LoginUI::FindServer() {
   co_await LoadServers();
   Utils::ReportGameEvent("server_back_server_list");
   Choose(*LastServer(userLoginData, *LoginManager::Instance().ServerMessageData));
+  // A new player is connected at once, to the server that the account service has chosen, whatever
+  // state that reports.
+  if (userLoginData && userLoginData->is_new == 1) {
+    serverStatus.clear();
+    ServerMessageBtnClick();
+  }
+  if (!connecting.Running()) ShowServerPanel();
+}
+
+void LoginUI::ShowServerPanel() {
   serverPanel->SetActive(true);
   isLoginIn = false;
   Utils::ReportGameEvent("openServerMainWindow");
-  // Nobody needs to choose who has been nowhere yet.
-  if (userLoginData && userLoginData->is_new == 1) ServerMessageBtnClick();
 }
 
 Routine LoginUI::LoadServers() {
@@ -242,6 +266,7 @@ Routine LoginUI::Connect() {
   if (!RequestManager::Instance().IsBeginning()) co_return;
   RequestManager::Instance().DisConnectServer();
   NetLoadingUI::HideLoading("Connect");
+  ShowServerPanel();
   Toast::ShowToast(Texts::Get("Login", "no_answer"));
 }
 

@@ -12,6 +12,8 @@
 
 struct GamePlayerData;
 
+// A state that isn't a number counts as 1, which is open.
+int32_t ServerStateCode(const std::string& state);
 // The picture for the state of a server; empty for one that has none.
 std::string ServerStateIcon(const std::string& state);
 
@@ -27,6 +29,7 @@ class LoginUI : public ElementHost {
   void OpenNativeUI();       // to log in
   void OpenServerMessage();  // to choose a server with the login that is there
   void ShowLegacyLoginUI();  // the account form
+  void LoginByTorvinToken(const std::string& loginData);
   void ServerMessageBtnClick();
 
   // What the host of the web build reports.
@@ -39,9 +42,10 @@ class LoginUI : public ElementHost {
   void loginBtnClick();
   void LoginTorvinBtnClick();
   Routine WaitForPublisher();
-  void TakeLogin(const Ptr<UserLoginData>& data);
+  void OnLoginReply(const Ptr<UserLoginData>& data);
   Routine FindServer();
   Routine LoadServers();  // until there is one
+  void ShowServerPanel();
   void selectServerBtnClick();
   Routine Connect();
   void Choose(const ServereData& server);

@@ -1,52 +1,66 @@
-#include "boot/ads/AdManager.h"
+#include "boot/Main2Scene.h"
+
+#include <algorithm>
+
+#include "data/SettingDataManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/Utf8.h"
-#include "engine/scene/Component.h"
+#include "engine/platform/Platform.h"
+#include "features/ads/AdManager.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Progress.h"
 #include "foundation/utils/Lookups.h"
 #include "net/commands/Activities.h"
 #include "records/Publisher.h"
+#include "records/Settings.h"
 
 namespace {
 
-// What the host of the web build reports to the main scene.
-class Main2Scene : public Component {
-  COMPONENT(Main2Scene, Component)
- public:
-  bool Invoke(std::string_view operation, std::string_view argument) override {
-    if (operation == "OnWxUserInfoReceived") {
-      TakeUserInfo(argument);
-    } else if (operation == "EventSuccessResultCallback") {
-      if (argument == "3") AdManager::Instance().FinshAdCallback(1);
-      if (argument == "4") AdManager::Instance().FinshAdCallback(0);
-    } else if (operation == "SubscribeCallback") {
-      SaveSubscription(argument);
-    } else {
-      return false;
-    }
-    return true;
-  }
+// The text is a result code, a comma and a message.
+void OnWxUserInfoReceived(std::string_view text) {
+  auto parts = Utf8::Split(text, ',');
+  int32_t code = 1;
+  if (parts.size() > 1 && Utf8::ParseNumber(parts[0], code) && code != 1)
+    Log::Warning("Get wx user info failure: {}", parts[1]);
+}
 
- private:
-  static void TakeUserInfo(std::string_view text) {
-    auto parts = Utf8::Split(text, ',');
-    int32_t code = 1;
-    if (parts.size() > 1 && Utf8::ParseNumber(parts[0], code) && code != 1)
-      Log::Warning("Get wx user info failure: {}", std::string(parts[1]));
-  }
+void EventSuccessResultCallback(std::string_view eventType) {
+  constexpr std::string_view kAdWatched = "3", kAdInterrupted = "4";
+  if (eventType == kAdWatched) AdManager::Instance().FinshAdCallback(1);
+  if (eventType == kAdInterrupted) AdManager::Instance().FinshAdCallback(0);
+}
 
-  static void SaveSubscription(std::string_view text) {
-    auto reply = Utils::ToJson<JsResponse<JsSubscribeData>>(text);
-    if (!reply || reply->resultCode != 1) return;
-    List<int32_t> ids;
-    for (auto& agreed : reply->data.accessIds) {
-      auto& rows = ConfigManager::Instance().GetList<RequestConfig>();
-      auto row = std::ranges::find(rows, agreed, [](auto& each) { return each->TemplateId; });
-      if (row != rows.end()) ids.push_back((*row)->Id);
-    }
-    if (!ids.empty()) Commands::SaveSubscribe(ids);
+void SubscribeCallback(std::string_view response) {
+  Log::Info(" Subscription Callback:{}", response);
+  auto reply = Utils::ToJson<JsResponse<JsSubscribeData>>(response);
+  if (!reply || reply->resultCode != 1) return;
+  List<int32_t> ids;
+  for (auto& agreed : reply->data.accessIds) {
+    auto& rows = ConfigManager::Instance().GetList<RequestConfig>();
+    auto row = std::ranges::find(rows, agreed, [](auto& each) { return each->TemplateId; });
+    if (row != rows.end()) ids.push_back((*row)->Id);
   }
-};
+  if (ids.empty()) return;
+  Commands::SaveSubscribe(ids, [] { Log::Info("Save subscription successfully"); });
+}
 
 }  // namespace
+
+void Main2Scene::OnCreate() {
+  auto& settings = SettingDataManager::Instance();
+  settings.Init();
+  Platform::FramesPerSecond = settings.SettingData->highFrameRate ? 60 : 30;
+}
+
+bool Main2Scene::Invoke(std::string_view operation, std::string_view argument) {
+  if (operation == "OnWxUserInfoReceived") {
+    OnWxUserInfoReceived(argument);
+  } else if (operation == "EventSuccessResultCallback") {
+    EventSuccessResultCallback(argument);
+  } else if (operation == "SubscribeCallback") {
+    SubscribeCallback(argument);
+  } else {
+    return false;
+  }
+  return true;
+}

@@ -2,32 +2,19 @@
 
 #include "boot/CreateRoleUIView.h"
 #include "boot/GameBehaviour.h"
-#include "boot/GamePackage.h"
-#include "boot/LoadingWindow.h"
-#include "boot/LoginManager.h"
-#include "boot/LoginUI.h"
-#include "boot/ZEPController.h"
-#include "boot/ads/RewardedAdProvider.h"
-#include "boot/records/Build.h"
+#include "boot/Main2Scene.h"
+#include "boot/ZEPGameSDK.h"
 #include "data/DataManager.h"
 #include "data/EventManager.h"
-#include "data/LocalDataManager.h"
-#include "data/SessionFlags.h"
-#include "data/SettingDataManager.h"
-#include "engine/assets/Assets.h"
 #include "engine/base/Preferences.h"
-#include "engine/base/Texts.h"
-#include "engine/platform/Platform.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Camera.h"
 #include "engine/ui/Views.h"
-#include "foundation/ConfigManager.h"
+#include "foundation/GameEventDef.h"
 #include "foundation/utils/Trace.h"
 #include "net/RequestManager.h"
 #include "net/commands/Session.h"
 #include "records/Player.h"
-#include "records/Settings.h"
-#include "ui/AudioManager.h"
 #include "ui/UIManager.h"
 #include "ui/common/NetLoadingUI.h"
 #include "ui/common/Toast.h"
@@ -66,6 +53,10 @@ void OpenCharacterCreation() {
   UIManager::Instance().Open<CreateRoleUIContext>()->OnViewCreatedCallback = [](UIView* view) {
     NetLoadingUI::HideLoading("Connect");
     static_cast<CreateRoleUIView*>(view)->onLoginClick(CreateRole);
+    // The server may have made the role although its reply was lost with the connection.
+    view->AddGlobalEvent(GameEventDef::EVENT_PLAYERDATA_INIT, [] {
+      if (Player().IsRoleInit) EnterField(Player());
+    });
   };
 }
 
@@ -79,49 +70,7 @@ void Arrive() {
   EventManager::PushEventCompleteStart(data.Http.ServerName, data.ServerData->RoleId);
 }
 
-void OpenLogin() {
-  Node* screen = Views::Make("LoginUI", Scene::Find("UICanvas"));
-  auto* login = screen ? screen->Get<LoginUI>() : nullptr;
-  if (!login) return;
-  login->onLoginClick(Scenes::Enter);
-  bool isKnown =
-      LoginManager::Instance().UserLoginData && !SessionFlags::IsLogout && !SessionFlags::IsSwitch;
-  if (isKnown) {
-    login->OpenServerMessage();
-  } else {
-    login->OpenNativeUI();
-  }
-}
-
-// Once, with a package that is up to date.
-void StartServices() {
-  ConfigManager::Instance().InitComplete()->Then([](const AssetLoad& table) {
-    if (!table.found) Toast::ShowToast(Texts::Get("Login", "data_missing"), 5);
-  });
-  AudioManager::Instance();
-  RequestManager::Instance();
-  LocalDataManager::Instance().Init();
-  LocalDataManager::Instance().GetPvPRankData();
-  ZEPController::Instance();
-  RewardedAdProvider::Begin();
-}
-
 const bool registered = [] {
-  Scene::Register("LoadingScene", [] {
-    Scenes::Prepare();
-    Node* canvas = Views::Make("UICanvas");
-    if (SessionFlags::InitServer) return OpenLogin();
-    auto start = [] {
-      StartServices();
-      OpenLogin();
-    };
-    if (BuildSettings.resCDN.empty()) return start();
-    Ref<Node> window = Views::Make("LoadingWindow", canvas);
-    window->Get<LoadingWindow>()->OnDone = [=] {
-      window->Destroy();
-      start();
-    };
-  });
   // Here the opening cinematic will play.
   Scene::Register("MovieScene", [] {
     Scenes::Prepare();
@@ -132,9 +81,7 @@ const bool registered = [] {
   });
   Scene::Register("MainScene", [] {
     Scenes::Prepare();
-    auto& settings = SettingDataManager::Instance();
-    settings.Init();
-    Platform::FramesPerSecond = settings.SettingData->highFrameRate ? 60 : 30;
+    Node::Make("Main2Scene")->Add<Main2Scene>();
     Views::Make("MainScene");
     Arrive();
   });

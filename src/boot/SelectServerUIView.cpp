@@ -1,6 +1,7 @@
 #include "boot/SelectServerUIView.h"
 
 #include "boot/LoginUI.h"
+#include "engine/base/Format.h"
 #include "engine/base/Texts.h"
 #include "foundation/utils/Loading.h"
 
@@ -46,7 +47,8 @@ void SelectServerUIView::AddServer(const Ptr<ServereData>& server) {
   Utils::LoadChildPrefab(servers, "DistrictServerItem", [=, this](Node* made) {
     auto& item = *made->Get<DistrictServerItem>();
     item.ServerName->SetText(server->server_name);
-    item.ServerStartsName->SetText(Texts::Get("Login", "server_status" + server->server_status));
+    auto state = Format("server_status{0}", ServerStateCode(server->server_status));
+    item.ServerStartsName->SetText(Texts::Find("Login", state).value_or(""));
     item.ServerStartsIcon->SetSprite(ServerStateIcon(server->server_status));
     item.ClickNextBtn->OnClick([=, this] {
       auto choose = callback;

@@ -1,7 +1,7 @@
 #include "boot/ZEPController.h"
-#include "boot/records/Build.h"
 #include "engine/scene/Node.h"
 #include "engine/ui/Text.h"
+#include "foundation/BuildSettings.h"
 
 namespace {
 

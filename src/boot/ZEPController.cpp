@@ -55,6 +55,7 @@ void ZEPController::LoginByTorvinToken(const ZEPSession& session) {
                                                  .user_id = session.userId,
                                                  .username = session.userName,
                                                  .verify_token = session.verifyToken});
+  ++loginCount;
   bool isAnother = currentSession && currentSession->userId != session.userId;
   currentSession = New<ZEPSession>(session);
   if (!isAnother) return;

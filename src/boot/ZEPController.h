@@ -14,6 +14,8 @@ class ZEPController : public Component {
   static ZEPController& Instance();
 
   const std::string& CurrentLoginData() const { return currentLoginData; }
+  // Rises with every login that the library reports, also when it is the same one again.
+  int LoginCount() const { return loginCount; }
   const Ptr<ZEPSession>& CurrentSession() const { return currentSession; }
   void LogOut();
 
@@ -29,5 +31,6 @@ class ZEPController : public Component {
 
   Ptr<ZEPSession> currentSession;
   std::string currentLoginData;  // what the account service is told; empty without a login
+  int loginCount = 0;
   int onLogin = 0, onLogout = 0;
 };

@@ -1,5 +1,7 @@
 #include "boot/ZEPGameSDK.h"
 
+#include <map>
+
 #include "engine/base/Log.h"
 #include "engine/json/Json.h"
 #include "engine/scene/Node.h"
@@ -65,18 +67,26 @@ void LogEvent(const std::string& eventName, const EventManager::Parameters& even
 }  // namespace ZEPGameSDK
 
 bool ZEPGameSDKReceiver::Invoke(std::string_view operation, std::string_view argument) {
-  static constexpr std::string_view known[] = {
-      "OnLoginSuccess",         "OnLogoutSuccess",     "OnCloseLoginView",
-      "OnShareFacebookSuccess", "OnShareFacebookFail", "OnUpdatePhonenumber",
-      "OnGetPhonenumber",       "OnRatingSuccess",     "OnAccountLinkSuccess"};
-  if (std::ranges::find(known, operation) == std::end(known)) return false;
-  // Never the argument: it may hold a token.
-  Log::Info("ZEPGameSDKReceiver: {}", operation);
-  if (operation == "OnLoginSuccess") {
-    ZEPSession session;
-    if (Json::Read(argument, session)) ZEPGameSDK::onLoginSuccess(session);
-  } else if (operation == "OnLogoutSuccess") {
+  // The arguments of all other operations stay out of the log: they hold tokens or phone numbers.
+  if (operation == "OnLogoutSuccess") {
+    Log::Info("ZEPGameSDKReceiver:OnLogoutSuccess: {}", argument);
     ZEPGameSDK::onLogoutSuccess();
+    return true;
   }
+  static const std::map<std::string_view, std::string_view> loggedNames = {
+      {"OnLoginSuccess", "OnLoginSuccess"},
+      {"OnCloseLoginView", "OnCloseLoginView"},
+      {"OnShareFacebookSuccess", "OnShareFacebookSuccess"},
+      {"OnShareFacebookFail", "OnShareFacebookFail"},
+      {"OnUpdatePhonenumber", "UpdatePhonenumber"},
+      {"OnGetPhonenumber", "GetPhonenumber"},
+      {"OnRatingSuccess", "OnRatingSuccess"},
+      {"OnAccountLinkSuccess", "OnAccountLinkSuccess"}};
+  auto known = loggedNames.find(operation);
+  if (known == loggedNames.end()) return false;
+  Log::Info("ZEPGameSDKReceiver: {}", known->second);
+  ZEPSession session;
+  if (operation == "OnLoginSuccess" && Json::Read(argument, session))
+    ZEPGameSDK::onLoginSuccess(session);
   return true;
 }

@@ -1,7 +1,7 @@
 #include "driver/Application.h"
 
-#include "boot/GamePackage.h"
-#include "boot/records/Build.h"
+#include "boot/ads/StandInVideo.h"
+#include "boot/package/GamePackage.h"
 #include "driver/Reset.h"
 #include "engine/assets/Assets.h"
 #include "engine/audio/Audio.h"
@@ -17,6 +17,7 @@
 #include "engine/ui/Camera.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Screen.h"
+#include "foundation/BuildSettings.h"
 #include "sandbox/Server.h"
 
 namespace {
@@ -30,18 +31,17 @@ Application::Application(Settings settings) : window(std::move(settings.window))
   [[maybe_unused]] static const bool polling = (Scene::OnStep(Scene::Step::Poll, Poll), true);
   running = this;
   Preferences::Open(settings.save);
-  if (settings.account.empty()) {
+  Texts::SetLocales({"en", "zh"});
+  GamePackage::Start(settings.package, settings.save);
+  if (!settings.account.empty()) BuildSettings.serverUrl = settings.account;
+  if (BuildSettings.serverUrl.empty()) {
     std::string saved = settings.save.empty() ? "" : settings.save + "/server.json";
     server = std::make_unique<Sandbox::Server>(saved, settings.package);
-    settings.account = server->Address();
+    BuildSettings.serverUrl = server->Address();
+    BuildSettings.resCDN = server->Address() + "package/";
   }
-  BuildSettings.AppId = "10001";
-  BuildSettings.appVersion = "1.0.1";
-  BuildSettings.serverUrl = settings.account;
-  // What is forgotten needn't be brought up to date.
-  BuildSettings.resCDN = settings.save.empty() ? "" : settings.account + "package/";
-  Texts::SetLocales({"en", "zh"});
-  GamePackage::Start(settings.package, settings.save + "/package");
+  if (!settings.resources.empty()) BuildSettings.resCDN = settings.resources;
+  RewardedAdProvider::Library = server ? MakeStandInAdLibrary() : AdLibrary();
   AddFonts();
   if (window) speaker = std::make_unique<AudioDevice>();
   Display::SetRenderer(window.get());

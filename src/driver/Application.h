@@ -22,6 +22,7 @@ class Application {
     Vec2 size = {1080, 1920};  // of the screen without a window, in pixels
     std::string save = {};     // the folder of what the game and its server remember; none: nothing
     std::string account = {};  // address of another account service, in place of the own server
+    std::string resources = {};  // address of a server with updates of the package
   };
   explicit Application(Settings settings);
   ~Application();

@@ -3,11 +3,13 @@
 #include <filesystem>
 
 #include "boot/ads/RewardedAdProvider.h"
+#include "data/DataManager.h"
 #include "engine/assets/Assets.h"
 #include "engine/base/Files.h"
 #include "engine/base/Preferences.h"
 #include "engine/base/Time.h"
 #include "engine/scene/Scene.h"
+#include "tests/Fixture.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -70,9 +72,45 @@ TEST_F(AdsTest, CountersAreKeptInTheirFile) {
   EXPECT_EQ(Ads().GetAdsDataByName("treasure_box").adsCount, 0);
 }
 
+// Has every kind of ad, and notes which it was asked to show.
+struct FakeAds : IAdsInterface {
+  bool isReady = true;
+  std::string shown;
+
+  bool IsVideoRewardAdsReady() const override { return isReady; }
+  bool IsInterstitialAdsReady() const override { return isReady; }
+  bool IsOpenAdsReady() const override { return isReady; }
+  void LoadRewardedVideo() override {}
+  void ShowVideoAds(Callback, Callback) override { shown += "video "; }
+  void ShowInterstitial(Callback) override { shown += "interstitial "; }
+  void ShowOpenAds(Callback) override { shown += "open "; }
+  void ShowBanner() override { shown += "banner "; }
+};
+
+TEST_F(AdsTest, TheLastReadyProviderShowsThem) {
+  FakeAds first, second, third;
+  third.isReady = false;
+  Ads().adsControllers = {&first, &second, &third};
+  int closed = 0;
+  auto showAll = [&] {
+    Ads().ShowVideoReward(nullptr, [&] { ++closed; });
+    Ads().ShowInterstitial([&] { ++closed; });
+    Ads().ShowOpenAds([&] { ++closed; });
+  };
+  showAll();
+  Ads().ShowBanner();
+  EXPECT_EQ(first.shown, "banner ");
+  EXPECT_EQ(second.shown, "video interstitial open ");
+  EXPECT_EQ(closed, 0);
+
+  first.isReady = second.isReady = false;
+  showAll();
+  EXPECT_EQ(closed, 2) << "only a video that isn't there calls nobody back";
+}
+
 struct VideoTest : testing::Test {
   std::function<void()> ready, rewarded, over;
-  std::function<void(const std::string&)> loaded;
+  AdLibrary::OnLoad loaded;
   std::vector<std::string> heard;
 
   VideoTest() {
@@ -83,7 +121,7 @@ struct VideoTest : testing::Test {
         .Load = [this](auto&, auto call) { loaded = call; },
         .CanShow = [] { return true; },
         .Show = [this](auto earned, auto gone) { rewarded = earned, over = gone; }};
-    RewardedAdProvider::Begin();
+    RewardedAdProvider::Install();
     Scene::Frame(1);
     ready();
   }
@@ -103,27 +141,42 @@ TEST_F(VideoTest, StopsTheGameAndRewardsWhoSawItAll) {
   Show();
   EXPECT_TRUE(heard.empty() && !ads.IsRewardVideoAdsReady());
   Scene::Frame(2);
-  loaded("no ads today");
+  loaded(false, "no ads today");
   EXPECT_FALSE(ads.IsRewardVideoAdsReady());
   Scene::Frame(31);
-  loaded("");
+  loaded(true, "");
   EXPECT_TRUE(ads.IsRewardVideoAdsReady());
 
   Show();
   EXPECT_EQ(Time::Scale(), 0);
+  EXPECT_FALSE(ads.IsRewardVideoAdsReady()) << "a second tap must not show a second video";
   over();
   EXPECT_EQ(Time::Scale(), 1);
   EXPECT_THAT(heard, ElementsAre("closed"));
   EXPECT_FALSE(ads.IsRewardVideoAdsReady());
 
   Scene::Frame(2);
-  loaded("");
+  loaded(true, "");
   Show();
   rewarded();
   over();
   EXPECT_THAT(heard, ElementsAre("closed"));
   Scene::Frame(1);
   EXPECT_THAT(heard, ElementsAre("closed", "reward", "closed"));
+}
+
+struct StandInVideoTest : NewPlayerTest {};
+
+TEST_F(StandInVideoTest, TheGameGoesOnWhenTheSessionEndsDuringIt) {
+  ASSERT_TRUE(PassUntil([] { return AdsController::Instance().IsRewardVideoAdsReady(); }));
+  bool isRewarded = false;
+  AdsController::Instance().ShowVideoReward([&] { isRewarded = true; });
+  Play("until VideoSeconds");
+  EXPECT_EQ(Time::Scale(), 0);
+  DataManager::Instance().ChangeServer();
+  Play("until LoginUI\ngone VideoSeconds 1");
+  EXPECT_EQ(Time::Scale(), 1);
+  EXPECT_FALSE(isRewarded);
 }
 
 }  // namespace

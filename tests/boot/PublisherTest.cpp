@@ -50,8 +50,8 @@ TEST_F(PublisherTest, ItsLoginLeadsIntoTheGame) {
   Play(application, "until LoginBtn\ntap LoginBtn\nserver refuse user/login-torvin 1");
   EXPECT_THAT(calls, ElementsAre("Init", "SetAutoShowLoginDialog true", "SetKeepLoginSession true",
                                  "SetSDKButtonVisibility true", "ShowLoginView"));
-  // The first one is refused, and the player tries another.
-  EXPECT_TRUE(LogIn("ann"));
+  // The first one is refused, and the player tries the same account again.
+  EXPECT_TRUE(LogIn("ben"));
   Play(application, "wait 0.5\nuntil LoginBtn");
   EXPECT_TRUE(LogIn("ben"));
   Play(application, "until RoleNameInputField\ntap LoginBtn\nuntil MainScene");

@@ -36,8 +36,8 @@ TEST_F(BootScreensTest, NamesAreCheckedBeforeTheServerHearsThem) {
     const char *name, *complaint;
   } refused[] = {{"  ", "enter your character name"},
                  {"ThirteenChars", "No more than 12"},
-                 {"Two  blanks", "Only letters"},
-                 {"Ann!", "Only letters"},
+                 {"Two  blanks", "Only supports Chinese"},
+                 {"Ann!", "Only supports Chinese"},
                  {"xAdminx", "can't be used"}};
   for (auto& [name, complaint] : refused) {
     SCOPED_TRACE(name);
@@ -49,7 +49,7 @@ TEST_F(BootScreensTest, NamesAreCheckedBeforeTheServerHearsThem) {
   }
   EXPECT_THAT(accepted, ElementsAre("ThirteenChar 10001"));
   input->SetText(" Ann Lee ");
-  Play("tap 10002\ntap Image/LoginBtn");
+  Play("tap 10002\nexpect RaceText \"Star Dancer\"\ntap Image/LoginBtn");
   EXPECT_THAT(accepted, ElementsAre("ThirteenChar 10001", "Ann Lee 10002"));
 }
 
@@ -109,8 +109,9 @@ TEST_F(BootScreensTest, ServersStandInTheirDistricts) {
   UIManager::Instance().Open<SelectServerUIContext>(list, choose);
   Play("until DistrictServerItem");
   EXPECT_FALSE(Scene::Find("LastLoginNode"));
-  EXPECT_THAT(texts("SelectServerContent"), ElementsAre("My Servers", "Valley", "Hills"));
+  EXPECT_THAT(texts("SelectServerContent"), ElementsAre("My Server", "Valley", "Hills"));
   EXPECT_THAT(texts("DistrictServerContent"), ElementsAre("H1"));
+  Play("expect ServerStartsName \"Open\"");  // for a state that isn't a number
   Scene::Find("SelectServerContent")->Child(1)->Get<Toggle>()->SetOn(true);
   Play("wait 0.1\ntap DistrictServerItem");
   EXPECT_THAT(chosen, ElementsAre("V1"));

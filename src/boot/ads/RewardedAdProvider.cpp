@@ -4,6 +4,7 @@
 #include "engine/base/Time.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
+#include "ui/common/WatchAdConfirmDialogUIView.h"
 
 namespace {
 
@@ -11,26 +12,35 @@ constexpr double kReloadSeconds = 30;  // of game time
 
 }  // namespace
 
-void RewardedAdProvider::Begin() {
+void RewardedAdProvider::Install() {
   static Ref<RewardedAdProvider> instance;
   if (instance || !Library.Initialize) return;
   Node* node = Node::Make("Ads");
   Scene::Keep(node);
   instance = node->Add<RewardedAdProvider>();
   AdsController::Instance().adsControllers.push_back(instance.Get());
+  WatchAdConfirmDialogUIView::ShowVideo = [](Callback onReward) {
+    auto& ads = AdsController::Instance();
+    if (!ads.IsRewardVideoAdsReady()) return false;
+    ads.ShowVideoReward(std::move(onReward));
+    return true;
+  };
 }
 
 void RewardedAdProvider::OnStart() {
   Library.Initialize([self = Ref<RewardedAdProvider>(this)] {
     if (!self) return;
     self->isAdsReady = true;
-    self->LoadSoon();
+    self->LoadInASecond();
   });
 }
 
-void RewardedAdProvider::OnDestroy() { std::erase(AdsController::Instance().adsControllers, this); }
+void RewardedAdProvider::OnDestroy() {
+  if (isShowing) Time::SetScale(1);
+  std::erase(AdsController::Instance().adsControllers, this);
+}
 
-void RewardedAdProvider::LoadSoon() { timeStamp = Time::Game() - kReloadSeconds + 1; }
+void RewardedAdProvider::LoadInASecond() { timeStamp = Time::Game() - kReloadSeconds + 1; }
 
 void RewardedAdProvider::OnFrame() {
   if (!isAdsReady || Time::Game() - timeStamp <= kReloadSeconds) return;
@@ -39,30 +49,40 @@ void RewardedAdProvider::OnFrame() {
 }
 
 void RewardedAdProvider::LoadRewardedVideo() {
-  rewardedAd = false;
-  Library.Load(RewardId, [self = Ref<RewardedAdProvider>(this)](const std::string& error) {
-    if (!error.empty()) Log::Warning("Rewarded ad failed to load an ad with error : {}", error);
-    if (self) self->rewardedAd = error.empty();
+  isLoaded = false;
+  Ref<RewardedAdProvider> self = this;
+  Library.Load(RewardId, [self](bool loaded, const std::string& responseOrError) {
+    if (loaded) {
+      Log::Info("Rewarded ad loaded with response : {}", responseOrError);
+    } else {
+      Log::Warning("Rewarded ad failed to load an ad with error : {}", responseOrError);
+    }
+    if (self) self->isLoaded = loaded;
   });
 }
 
-void RewardedAdProvider::ShowVideoAds(std::function<void()> onReward,
-                                      std::function<void()> onClosed) {
-  onUserEarnedReward = std::move(onReward);
-  onAdClosed = std::move(onClosed);
-  shouldReceiveReward = false;
+void RewardedAdProvider::ShowVideoAds(Callback onUserEarnedReward, Callback onAdClosed) {
   if (!IsVideoRewardAdsReady()) return;
+  isLoaded = shouldReceiveReward = false;
+  isShowing = true;
   timeStamp = Time::Game();
   Time::SetScale(0);
-  Library.Show([this] { shouldReceiveReward = true; }, [this] { Start(Finish()); });
+  Ref<RewardedAdProvider> self = this;
+  auto onRewarded = [self] {
+    if (self) self->shouldReceiveReward = true;
+  };
+  auto onClosed = [self, onUserEarnedReward, onAdClosed] {
+    if (self) self->Start(self->FinishVideo(onUserEarnedReward, onAdClosed));
+  };
+  Library.Show(onRewarded, onClosed);
 }
 
-Routine RewardedAdProvider::Finish() {
+Routine RewardedAdProvider::FinishVideo(Callback onUserEarnedReward, Callback onAdClosed) {
   Time::SetScale(1);
-  rewardedAd = false;
-  LoadSoon();
+  isShowing = false;
+  LoadInASecond();
   if (shouldReceiveReward) {
-    // What the reward brings is no part of the library's notice.
+    // Waits a frame, so that the game's code doesn't run inside the library's callback.
     co_await NextFrame();
     if (onUserEarnedReward) onUserEarnedReward();
   }

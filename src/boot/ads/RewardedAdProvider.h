@@ -1,19 +1,19 @@
 #pragma once
 
-#include "boot/ads/AdsController.h"
 #include "engine/scene/Component.h"
+#include "features/ads/AdsController.h"
 
-// The advertising library, as the build that has one sets it.
+// The calls into an advertising library. A build that has one sets them.
 struct AdLibrary {
   using Call = std::function<void()>;
+  using OnLoad = std::function<void(bool isLoaded, const std::string& responseOrError)>;
 
-  std::function<void(Call ready)> Initialize;
-  // Takes the place of what was loaded before. Without an error it can be shown.
-  std::function<void(const std::string& unitId, std::function<void(const std::string& error)> done)>
-      Load;
+  std::function<void(Call onReady)> Initialize;
+  // Replaces the ad that was loaded before.
+  std::function<void(const std::string& unitId, OnLoad onLoad)> Load;
   std::function<bool()> CanShow;
-  // `over` is called when the ad has gone, however that came.
-  std::function<void(Call rewarded, Call over)> Show;
+  // `onClosed` is called when the ad has left the screen, for whatever reason.
+  std::function<void(Call onRewarded, Call onClosed)> Show;
 };
 
 // Keeps a rewarded video ready. The game stands still while one is on the screen.
@@ -23,12 +23,12 @@ class RewardedAdProvider : public Component, public IAdsInterface {
   static inline AdLibrary Library;
   static inline std::string RewardId;  // of the ad unit
 
-  // Lives on a node of its own through all scenes. Does nothing without a library.
-  static void Begin();
+  // Makes the one provider, which lasts through all scenes. Does nothing without a library.
+  static void Install();
 
-  bool IsVideoRewardAdsReady() const override { return rewardedAd && Library.CanShow(); }
-  void ShowVideoAds(std::function<void()> onUserEarnedReward,
-                    std::function<void()> onAdClosed) override;
+  bool IsVideoRewardAdsReady() const override { return isLoaded && Library.CanShow(); }
+  void LoadRewardedVideo() override;
+  void ShowVideoAds(Callback onUserEarnedReward, Callback onAdClosed) override;
 
  protected:
   void OnStart() override;
@@ -36,11 +36,9 @@ class RewardedAdProvider : public Component, public IAdsInterface {
   void OnDestroy() override;
 
  private:
-  void LoadRewardedVideo();
-  void LoadSoon();
-  Routine Finish();
+  void LoadInASecond();
+  Routine FinishVideo(Callback onUserEarnedReward, Callback onAdClosed);
 
-  std::function<void()> onUserEarnedReward, onAdClosed;
-  double timeStamp = 0;
-  bool isAdsReady = false, rewardedAd = false, shouldReceiveReward = false;
+  double timeStamp = 0;  // game time from which the next reload is counted
+  bool isAdsReady = false, isLoaded = false, isShowing = false, shouldReceiveReward = false;
 };

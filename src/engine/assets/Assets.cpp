@@ -112,8 +112,9 @@ std::map<const Manifest::Asset*, Page> Keep(const Package& other) {
 
 }  // namespace
 
-void Open(const std::string& folder, uint8_t bundleKey) {
-  Package opened(folder, bundleKey);
+void Open(const std::string& folder, uint8_t bundleKey) { Open(Package(folder, bundleKey)); }
+
+void Open(Package opened) {
   requests.clear();
   pages = Keep(opened);
   failed.clear();

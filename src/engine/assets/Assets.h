@@ -31,6 +31,7 @@ namespace Assets {
 
 // Throws std::runtime_error when there is no usable package. Pictures on the screen stay.
 void Open(const std::string& folder, uint8_t bundleKey = kBundleKey);
+void Open(Package opened);
 const Package& Current();
 
 // At once. The pixels of a sprite follow when it is drawn.

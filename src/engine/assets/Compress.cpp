@@ -21,13 +21,12 @@ std::string Compress(std::string_view plain) {
 }
 
 template <class Bytes>
-bool Decompress(std::string_view packed, Bytes& plain) {
+bool Decompress(std::string_view packed, Bytes& plain, size_t limit) {
   auto size = ZSTD_getFrameContentSize(packed.data(), packed.size());
-  // A damaged size must not ask for all the memory there is.
-  if (size > 1 << 30) return false;
+  if (size > limit) return false;
   plain.resize(size);
   return ZSTD_decompress(plain.data(), size, packed.data(), packed.size()) == size;
 }
 
-template bool Decompress(std::string_view, std::string&);
-template bool Decompress(std::string_view, std::vector<uint8_t>&);
+template bool Decompress(std::string_view, std::string&, size_t);
+template bool Decompress(std::string_view, std::vector<uint8_t>&, size_t);

@@ -22,6 +22,63 @@ void EachPart(M& manifest, Visitor visit) {
   visit(manifest.texts);
 }
 
+// Takes a count and as many entries from the front of `bytes`.
+template <class Part>
+bool TakePart(std::string_view& bytes, Part& part) {
+  uint32_t count;
+  if (bytes.size() < sizeof count) return false;
+  std::memcpy(&count, bytes.data(), sizeof count);
+  bytes.remove_prefix(sizeof count);
+  size_t size = count * sizeof part[0];
+  if (bytes.size() < size) return false;
+  part.resize(count);
+  if (size > 0) std::memcpy(part.data(), bytes.data(), size);
+  bytes.remove_prefix(size);
+  return true;
+}
+
+bool IsValid(const Manifest& manifest, Manifest::Text text) {
+  return uint64_t(text.start) + text.length <= manifest.texts.size();
+}
+
+bool IsValid(const Manifest& manifest, const Manifest::Bundle& bundle) {
+  if (!IsValid(manifest, bundle.file) || bundle.size > Manifest::kLargestBundle) return false;
+  auto file = manifest.Read(bundle.file);
+  return file.ends_with(".bundle") && file.find_first_of(std::string_view("/\0", 2)) == file.npos;
+}
+
+bool IsValid(const Manifest& manifest, const Manifest::Asset& asset) {
+  if (!IsValid(manifest, asset.path) || !IsValid(manifest, asset.key)) return false;
+  if (asset.kind > AssetKind::Data || asset.bundle >= manifest.bundles.size()) return false;
+  if (uint64_t(asset.block) + asset.blockSize > manifest.bundles[asset.bundle].size) return false;
+  bool isPicture = asset.kind == AssetKind::Sprite || asset.kind == AssetKind::Page;
+  if (isPicture && asset.sprite >= manifest.sprites.size()) return false;
+
+  uint64_t end = uint64_t(asset.start) + asset.size;
+  if (asset.kind != AssetKind::Page) return end <= Manifest::kLargestAsset;
+  Vec2 size = manifest.sprites[asset.sprite].size;
+  auto fits = [](float side) { return side >= 1 && side <= Manifest::kLongestPageSide; };
+  if (!fits(size.x) || !fits(size.y)) return false;
+  return end <= std::max(Manifest::kBlock, size_t(size.x) * size_t(size.y) * 4);
+}
+
+bool IsValid(const Manifest& manifest, const Manifest::Sprite& sprite) {
+  return sprite.page < manifest.assets.size() &&
+         manifest.assets[sprite.page].kind == AssetKind::Page;
+}
+
+bool IsValid(const Manifest& manifest, const Manifest::Name& name) {
+  return IsValid(manifest, name.text) && name.asset < manifest.assets.size();
+}
+
+bool IsValid(const Manifest& manifest) {
+  auto areValid = [&](auto& part) {
+    return std::ranges::all_of(part, [&](auto& each) { return IsValid(manifest, each); });
+  };
+  return areValid(manifest.bundles) && areValid(manifest.assets) && areValid(manifest.sprites) &&
+         areValid(manifest.names);
+}
+
 }  // namespace
 
 Manifest::Text Manifest::Add(std::string_view text) {
@@ -79,16 +136,14 @@ std::string Manifest::Encode() const {
 }
 
 bool Manifest::Decode(std::string_view bytes) {
-  // The checksum in the compressed data vouches for everything inside.
   std::string plain;
-  if (!bytes.starts_with(kFormat) || !Decompress(bytes.substr(kFormat.size()), plain)) return false;
-  const char* from = plain.data();
-  EachPart(*this, [&](auto& part) {
-    uint32_t count;
-    std::memcpy(&count, from, sizeof count);
-    part.resize(count);
-    std::memcpy(part.data(), from + sizeof count, count * sizeof part[0]);
-    from += sizeof count + count * sizeof part[0];
-  });
+  if (!bytes.starts_with(kFormat) || !Decompress(bytes.substr(kFormat.size()), plain, kLargest))
+    return false;
+  Manifest decoded;
+  std::string_view rest = plain;
+  bool isWhole = true;
+  EachPart(decoded, [&](auto& part) { isWhole = isWhole && TakePart(rest, part); });
+  if (!isWhole || !IsValid(decoded)) return false;
+  *this = std::move(decoded);
   return true;
 }

@@ -12,6 +12,14 @@ enum class AssetKind : uint32_t { Sprite, Page, Skeleton, Font, Sound, Table, Te
 // Everything in a package, as its manifest file lists it. Plain numbers and one pool of texts, so
 // that thousands of assets are read in one go.
 struct Manifest {
+  // A manifest may come from the network, so what it can ask for is limited. In bytes:
+  static constexpr size_t kLargest = 8 << 20;  // the manifest itself, unpacked
+  static constexpr size_t kLargestBundle = 64 << 20, kLargestAsset = 32 << 20;
+  // Larger blocks compress better, but reading one asset unpacks all of its block. An asset that is
+  // larger than this has a block of its own.
+  static constexpr size_t kBlock = 32 << 10;
+  static constexpr int kLongestPageSide = 4096;  // in pixels
+
   struct Text {
     uint32_t start = 0, length = 0;  // in `texts`
   };
@@ -56,5 +64,7 @@ struct Manifest {
   void Index();
 
   std::string Encode() const;
-  bool Decode(std::string_view bytes);  // false when damaged
+  // False when it is damaged, refers to something that it doesn't list, or exceeds the limits.
+  // The manifest is then left as it was.
+  bool Decode(std::string_view bytes);
 };

@@ -4,6 +4,7 @@
 #include <webp/decode.h>
 
 #include <algorithm>
+#include <filesystem>
 #include <fstream>
 #include <stdexcept>
 
@@ -24,12 +25,15 @@ std::string ReadFile(const std::string& path, size_t start = 0, size_t size = SI
 
 }  // namespace
 
-Package::Package(std::string from, uint8_t key) : folder(std::move(from)), bundleKey(key) {
+Package::Package(const std::string& folder, uint8_t key) : folders{folder}, bundleKey(key) {
   version = ReadFile(folder + "/version");
   std::string file = fmt::format("{}/{}.manifest", folder, version), bytes = ReadFile(file);
   if (!manifest.Decode(bytes))
     throw std::runtime_error(fmt::format("{} is damaged; it has {} bytes", file, bytes.size()));
 }
+
+Package::Package(std::vector<std::string> folders, std::string version, Manifest manifest)
+    : folders(std::move(folders)), version(std::move(version)), manifest(std::move(manifest)) {}
 
 const Manifest::Asset* Package::Find(std::string_view name) const {
   auto found = std::lower_bound(
@@ -53,14 +57,24 @@ std::vector<std::string_view> Package::Tagged(std::string_view tag) const {
   return keys;
 }
 
+std::string Package::PathOf(const Manifest::Bundle& bundle) const {
+  std::string path;
+  for (auto& folder : folders) {
+    path = fmt::format("{}/{}", folder, manifest.Read(bundle.file));
+    std::error_code ignored;
+    if (std::filesystem::file_size(path, ignored) == bundle.size) break;
+  }
+  return path;
+}
+
 template <class Bytes>
 Bytes Package::ReadBlock(const Manifest::Asset& asset) const {
-  auto& bundle = manifest.bundles[asset.bundle];
-  std::string file = fmt::format("{}/{}", folder, manifest.Read(bundle.file));
+  std::string file = PathOf(manifest.bundles[asset.bundle]);
   std::string packed = ReadFile(file, asset.block, asset.blockSize);
   for (char& each : packed) each ^= bundleKey;
   Bytes plain;
-  if (!Decompress(packed, plain))
+  size_t end = size_t(asset.start) + asset.size;
+  if (!Decompress(packed, plain, std::max(end, Manifest::kBlock)) || plain.size() < end)
     throw std::runtime_error(fmt::format("{} is damaged at byte {}", file, asset.block));
   return plain;
 }

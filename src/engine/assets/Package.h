@@ -16,7 +16,10 @@ constexpr uint8_t kBundleKey = 0x5A;
 class Package {
  public:
   Package() = default;
-  Package(std::string folder, uint8_t bundleKey);
+  Package(const std::string& folder, uint8_t bundleKey);
+  // One whose files are spread over several folders, such as the application's and a folder of
+  // updates. A bundle is read from the first that has it in its full size.
+  Package(std::vector<std::string> folders, std::string version, Manifest manifest);
 
   const std::string& Version() const { return version; }
   const Manifest& Contents() const { return manifest; }
@@ -35,8 +38,10 @@ class Package {
  private:
   template <class Bytes>
   Bytes ReadBlock(const Manifest::Asset& asset) const;
+  std::string PathOf(const Manifest::Bundle& bundle) const;
 
-  std::string folder, version;
-  uint8_t bundleKey = 0;
+  std::vector<std::string> folders;
+  std::string version;
+  uint8_t bundleKey = kBundleKey;
   Manifest manifest;
 };

@@ -14,9 +14,6 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// Larger blocks compress better, but reading one asset unpacks all of its block.
-constexpr size_t kBlock = 32 * 1024;
-
 // Whoever reads the folder meanwhile sees whole files only. A file whose name tells its content is
 // left as it is.
 void WriteFile(const fs::path& path, std::string_view bytes, bool named = true) {
@@ -49,7 +46,7 @@ Manifest::Asset& BundleWriter::Add(AssetKind kind, std::string_view path, std::s
 
 void BundleWriter::Add(AssetKind kind, std::string_view path, std::string_view key,
                        std::string_view bytes) {
-  if (block.size() + bytes.size() > kBlock) CloseBlock();
+  if (block.size() + bytes.size() > Manifest::kBlock) CloseBlock();
   Manifest::Asset& asset = Add(kind, path, key);
   asset.start = block.size();
   asset.size = bytes.size();

@@ -2,11 +2,15 @@
 
 #include <SDL_keycode.h>
 
+#include <algorithm>
+#include <vector>
+
 #include "engine/base/Time.h"
 #include "engine/base/Utf8.h"
 #include "engine/platform/Platform.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Camera.h"
+#include "engine/ui/Element.h"
 #include "engine/ui/Painter.h"
 #include "engine/ui/Pointer.h"
 
@@ -124,6 +128,7 @@ void TextInput::Press(const InputEvent& key) {
     case SDLK_DELETE:
       if (!selected) anchor = After(text, caret);
       return Write("");
+    case SDLK_TAB: return FocusNeighbour(key.shift);
     case SDLK_RETURN:
     case SDLK_KP_ENTER:
       submitted(text);
@@ -137,6 +142,19 @@ void TextInput::Press(const InputEvent& key) {
     case SDLK_x: return copy(), Write("");
     case SDLK_v: return Write(Platform::GetClipboard());
   }
+}
+
+void TextInput::FocusNeighbour(bool backwards) {
+  auto* view = node->GetInParents<ElementHost>();
+  std::vector<TextInput*> fields;
+  (view ? view->node : Scene::Root())->EachInChildren<TextInput>([&](TextInput* each) {
+    if (each == this || (each->Active() && each->Ready())) fields.push_back(each);
+  });
+  if (backwards) std::ranges::reverse(fields);
+  auto next = std::ranges::find(fields, this) + 1;
+  TextInput* field = next == fields.end() ? fields.front() : *next;
+  field->Select(0, field->text.size());
+  field->Focus();
 }
 
 void TextInput::OnPointerClick(PointerEvent& event) {

@@ -5,7 +5,7 @@
 #include "engine/ui/Text.h"
 
 // A text that the player writes, shown by `label` in a box that usually has a Mask. Changes by code
-// are told to nobody.
+// are told to nobody. Tab moves on to the next field of the same view.
 class TextInput : public Selectable, public Changing<std::string> {
   COMPONENT(TextInput, Selectable, text, limit, password, label, placeholder)
  public:
@@ -38,6 +38,7 @@ class TextInput : public Selectable, public Changing<std::string> {
 
  private:
   void Press(const InputEvent& key);
+  void FocusNeighbour(bool backwards);
   void Write(std::string_view typed);
   void Show();
   Routine Blink();
@@ -47,7 +48,7 @@ class TextInput : public Selectable, public Changing<std::string> {
   size_t OffsetAt(Vec2 point) const;
 
   std::string text;
-  uint32_t limit = 0;  // in UTF-16 units; 0: none
+  uint32_t limit = 256;  // in UTF-16 units; 0: none
   bool password = false;
   Ref<Text> label;
   Ref<Node> placeholder;  // there while the text is empty

@@ -5,6 +5,7 @@
 
 #include "engine/base/Utf8.h"
 #include "engine/platform/Platform.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/TextInput.h"
 #include "tests/engine/UiTest.h"
 
@@ -39,6 +40,25 @@ struct TextInputTest : UiTest {
   }
   std::string Shown() { return input->node->GetInChildren<Text>()->GetText(); }
 };
+
+TEST_F(TextInputTest, TabMovesToTheNextUsableField) {
+  input->node->SetActive(false);
+  Node* form = Show<CanvasGroup>(R"(<Node><_CanvasGroup/>
+      <TextInput name="first" text="old"/><TextInput active="false"/>
+      <TextInput interactable="false"/><TextInput name="second"/><TextInput name="third"/></Node>)")
+                   ->node;
+  auto focused = [] { return Pointer::Selected()->node->Name(); };
+  form->Find("first")->Get<TextInput>()->Focus();
+  Press(SDLK_TAB);
+  EXPECT_EQ(focused(), "second");
+  Press(SDLK_TAB, true);
+  Press(SDLK_TAB, true);
+  EXPECT_EQ(focused(), "third");
+  Press(SDLK_TAB);
+  Write(std::string(1000, 'x').c_str());
+  EXPECT_EQ(form->Find("first")->Get<TextInput>()->GetText(), std::string(256, 'x'))
+      << "typing replaces what was there, up to the default limit";
+}
 
 TEST_F(TextInputTest, TellsWhatHappensToItWhileItHasTheFocus) {
   Write("lost");

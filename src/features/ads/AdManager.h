@@ -3,9 +3,11 @@
 #include <functional>
 
 #include "foundation/Singleton.h"
+#include "foundation/utils/Trace.h"
 #include "ui/common/Toast.h"
 
-// In the web build the platform shows the ads. This holds who waits for the outcome.
+// In the web build the platform shows the ads. This holds the callbacks of the screen that waits
+// for the outcome.
 class AdManager : public Singleton<AdManager> {
  public:
   void RegisterAdCallback(std::function<void()> error, std::function<void()> close) {
@@ -14,8 +16,9 @@ class AdManager : public Singleton<AdManager> {
   }
   void UnRegisterAdCallback() { onError = onClose = nullptr; }
 
-  // Without an ad: the reward comes at once.
+  // Grants the reward at once, without an ad.
   void ShowAd() {
+    Utils::Log("show ad");
     if (onClose) onClose();
   }
   void FinshAdCallback(int32_t resultCode) {

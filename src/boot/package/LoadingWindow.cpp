@@ -1,0 +1,202 @@
+#include "boot/package/LoadingWindow.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "boot/package/GamePackage.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/PackageWriter.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "engine/base/Texts.h"
+#include "engine/net/Http.h"
+#include "engine/platform/Platform.h"
+#include "engine/scene/Answer.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Views.h"
+#include "foundation/BuildSettings.h"
+#include "foundation/utils/Delays.h"
+#include "ui/common/Toast.h"
+
+namespace {
+
+constexpr int kRetries = 3, kFilesAtOnce = 99;
+constexpr size_t kVersionLength = 16;
+constexpr double kMegabyte = 1 << 20;
+// Seconds without a byte. The short timeout applies when the game could start without the answer.
+constexpr double kLongTimeout = 60, kShortTimeout = 3;
+
+bool IsVersion(const std::string& text) {
+  return text.size() == kVersionLength && text.find_first_not_of("0123456789abcdef") == text.npos;
+}
+
+std::string NotStoredText() { return Texts::Get("Login", "patch_not_stored"); }
+
+}  // namespace
+
+void LoadingUI::OnStart() {
+  // Most starts are over before anybody could read the line, so it appears late.
+  Utils::DelayInvoke(this, 0.5f, [this] { TipsText->node->SetActive(true); });
+}
+
+void LoadingUI::updateProgress(float progress) {
+  bar->node->SetActive(true);
+  bar->SetValue(progress);
+  progressText->SetText(Format("{0}%", int(progress * 100)));
+}
+
+void LoadingWindow::Run(std::function<void()> onDone) {
+  if (std::exchange(isRun, true)) return Log::Warning("补丁更新已经正在进行中!");
+  Platform::KeepAwake(true);
+  loadingUI->TipsText->SetText(Texts::Get("Login", "patch_initialize"));
+  if (!GamePackage::CanUpdate()) return onDone();
+  Start(UpdateUntilPlayable(std::move(onDone)));
+}
+
+void LoadingWindow::OnDestroy() { Platform::KeepAwake(false); }
+
+Routine LoadingWindow::UpdateUntilPlayable(std::function<void()> onDone) {
+  canStart = GamePackage::Downloads().ListMissing(Assets::Current().Contents()).empty();
+  co_await UpdatePackage();
+  while (!problem.empty() && !canStart) {
+    co_await ShowMessageBox(problem);
+    isRetry = true;
+    co_await UpdatePackage();
+  }
+  // A bad network passes by itself, but only the player can make room on the disk.
+  if (problem == NotStoredText()) Toast::ShowToast(problem, 5);
+  onDone();
+}
+
+Routine LoadingWindow::ShowMessageBox(std::string content) {
+  Ref<Node> box = Views::Make("PatchMessageBox", node);
+  box->Find("txt_content")->Get<Text>()->SetText(content);
+  Answer<bool> confirmed;
+  box->Find("btn_ok")->Get<Button>()->OnClick([confirmed] { confirmed(true); });
+  co_await confirmed.Come();
+  box->Destroy();
+}
+
+Routine LoadingWindow::UpdatePackage() {
+  problem.clear();
+  co_await UpdateVersion();
+  if (problem.empty()) co_await UpdateManifest();
+  if (problem.empty()) co_await DownloadFiles();
+  if (problem.empty()) AdoptPackage();
+  if (!problem.empty()) Log::Warning("{}: {}", PackageFolder::kPackageName, problem);
+}
+
+Routine LoadingWindow::UpdateVersion() {
+  ShowStep("patch_version");
+  HttpRequest request{
+      .url = "version", .timeout = canStart ? kShortTimeout : kLongTimeout, .limit = 1024};
+  HttpReply reply;
+  co_await Fetch(request, reply);
+  if (!IsVersion(reply.text)) {
+    problem = Texts::Get("Login", "patch_version_failed");
+    co_return;
+  }
+  packageVersion = reply.text;
+  Log::Info("{}{}", isRetry ? "远端最新版本为: " : "Updated package Version : ", packageVersion);
+}
+
+Routine LoadingWindow::UpdateManifest() {
+  ShowStep("patch_manifest");
+  if (packageVersion == Assets::Current().Version()) {
+    manifest = Assets::Current().Contents();
+  } else {
+    manifest = GamePackage::Downloads().ReadManifest(packageVersion);
+  }
+  if (manifest) co_return;
+
+  std::string name = PackageFolder::ManifestName(packageVersion);
+  HttpRequest request{
+      .url = name, .timeout = canStart ? kShortTimeout : kLongTimeout, .limit = Manifest::kLargest};
+  HttpReply reply;
+  co_await Fetch(request, reply);
+  manifest = PackageFolder::DecodeManifest(packageVersion, reply.text);
+  if (manifest) {
+    StoreFile(name, reply.text);
+  } else {
+    problem = Texts::Get("Login", "patch_manifest_failed");
+  }
+}
+
+Routine LoadingWindow::DownloadFiles() {
+  ShowStep("patch_downloader");
+  transfers.clear();
+  for (auto& file : GamePackage::Downloads().ListMissing(*manifest)) transfers.push_back({file});
+  if (transfers.empty()) co_return Log::Info("没有需要下载的资源!!!!!!!!!!");
+
+  ShowStep("patch_download");
+  nextTransfer = 0;
+  while (nextTransfer < transfers.size() && activeDownloads < kFilesAtOnce)
+    Start(DownloadWaitingFiles());
+  auto areOver = [this] { return activeDownloads == 0; };
+  co_await ::Until(areOver);
+}
+
+Routine LoadingWindow::DownloadWaitingFiles() {
+  ++activeDownloads;
+  while (nextTransfer < transfers.size()) co_await DownloadFile(transfers[nextTransfer++]);
+  --activeDownloads;
+}
+
+Routine LoadingWindow::DownloadFile(Transfer& transfer) {
+  auto onProgress = [this, &transfer](int64_t received) {
+    transfer.received = received;
+    ShowDownloadProgress();
+  };
+  auto& file = transfer.file;
+  HttpRequest request{
+      .url = file.name, .progress = onProgress, .timeout = kLongTimeout, .limit = file.size};
+  for (int attempt = 0; attempt <= kRetries; ++attempt) {
+    HttpReply reply;
+    co_await Fetch(request, reply);
+    if (reply.text.size() != file.size || ContentHash(reply.text) != file.hash) continue;
+    StoreFile(file.name, reply.text);
+    transfer.isDone = true;
+    co_return ShowDownloadProgress();
+  }
+  if (problem.empty()) problem = Format(Texts::Get("Login", "patch_file_failed"), file.name);
+}
+
+void LoadingWindow::AdoptPackage() {
+  if (!GamePackage::TryOpen(packageVersion, *manifest)) {
+    problem = Texts::Get("Login", "patch_initialize_failed");
+    return;
+  }
+  canStart = true;
+  if (!GamePackage::Downloads().Adopt(packageVersion, *manifest)) problem = NotStoredText();
+}
+
+// The request names a file of the resource server.
+Routine LoadingWindow::Fetch(HttpRequest request, HttpReply& reply) {
+  request.url = BuildSettings.ResCDNPath() + request.url;
+  Answer<HttpReply> answer;
+  Net::Fetch(request, this, answer);
+  co_await answer.Come();
+  reply = *answer;
+  if (!reply) Log::Warning("{}: {}", request.url, reply.error);
+}
+
+void LoadingWindow::StoreFile(const std::string& name, std::string_view bytes) {
+  if (!GamePackage::Downloads().Store(name, bytes)) problem = NotStoredText();
+}
+
+// The first attempt keeps its one line until something is downloaded.
+void LoadingWindow::ShowStep(const char* tipsKey) {
+  if (isRetry) loadingUI->TipsText->SetText(Texts::Get("Login", tipsKey));
+}
+
+void LoadingWindow::ShowDownloadProgress() {
+  double received = 0, size = 0;
+  for (auto& each : transfers) {
+    received += double(each.received);
+    size += double(each.file.size);
+  }
+  auto done = std::ranges::count_if(transfers, &Transfer::isDone);
+  loadingUI->updateProgress(float(received / std::max(size, 1.0)));
+  loadingUI->TipsText->SetText(Format(Texts::Get("Login", "patch_progress"), done, transfers.size(),
+                                      received / kMegabyte, size / kMegabyte));
+}

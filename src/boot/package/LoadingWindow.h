@@ -1,0 +1,78 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "boot/package/PackageFolder.h"
+#include "engine/ui/Element.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
+
+struct HttpReply;
+struct HttpRequest;
+
+// The status line and the progress bar of the start.
+class LoadingUI : public ElementHost {
+  COMPONENT(LoadingUI, ElementHost)
+ public:
+  Element<Text> TipsText{this, "TipsText"};
+
+  // From 0 to 1.
+  void updateProgress(float progress);
+
+ protected:
+  void OnStart() override;
+
+ private:
+  Element<Text> progressText{this, "ProgressText"};
+  Element<Slider> bar{this, "Slider"};
+};
+
+// Brings the asset package up to date. When that fails, the game starts with the open package if
+// it is complete; otherwise the player is told why and tries again.
+class LoadingWindow : public ElementHost {
+  COMPONENT(LoadingWindow, ElementHost)
+ public:
+  // Calls back when the game can start: at once when there are no updates to look for.
+  void Run(std::function<void()> onDone);
+
+ protected:
+  void OnDestroy() override;
+
+ private:
+  struct Transfer {
+    PackageFolder::File file;
+    uint64_t received = 0;
+    bool isDone = false;
+  };
+
+  Routine UpdateUntilPlayable(std::function<void()> onDone);
+  Routine ShowMessageBox(std::string content);
+
+  // A step that fails sets `problem`.
+  Routine UpdatePackage();
+  Routine UpdateVersion();
+  Routine UpdateManifest();
+  Routine DownloadFiles();
+  Routine DownloadWaitingFiles();
+  Routine DownloadFile(Transfer& transfer);
+  void AdoptPackage();
+
+  Routine Fetch(HttpRequest request, HttpReply& reply);
+  void StoreFile(const std::string& name, std::string_view bytes);
+  void ShowStep(const char* tipsKey);
+  void ShowDownloadProgress();
+
+  bool isRun = false, isRetry = false;
+  bool canStart = false;  // the open package is complete
+  std::string problem;    // as the player reads it
+  std::string packageVersion;
+  std::optional<Manifest> manifest;
+  std::vector<Transfer> transfers;
+  size_t nextTransfer = 0;
+  int activeDownloads = 0;
+
+  Element<LoadingUI> loadingUI{this, "LoadingUI"};
+};

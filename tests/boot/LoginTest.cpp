@@ -1,0 +1,149 @@
+#include <SDL_keycode.h>
+
+#include "boot/LoginManager.h"
+#include "boot/LoginUI.h"
+#include "boot/ResLoader.h"
+#include "engine/base/Preferences.h"
+#include "engine/scene/Scene.h"
+#include "features/ads/AdManager.h"
+#include "net/RequestManager.h"
+#include "records/Player.h"
+#include "tests/Fixture.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+struct LoginTest : GameTest {
+  void Press(int key) { Pilot().Send({.kind = InputEvent::Kind::KeyDown, .key = key}); }
+
+  void LogInByKeys(const char* account, const char* password) {
+    Play("until AccountInput");
+    Pilot().Type(account);
+    Press(SDLK_TAB);
+    Pilot().Type(password);
+    Press(SDLK_RETURN);
+  }
+
+  // Calls an operation by the name of its node, as the host of the web build does.
+  static void CallFromHost(const char* node, const char* operation, const char* argument = "") {
+    bool isKnown = false;
+    for (auto* each : Scene::Find(node)->Components()) isKnown |= each->Invoke(operation, argument);
+    EXPECT_TRUE(isKnown) << operation;
+  }
+};
+
+TEST_F(LoginTest, TheKeyboardAloneLeadsIntoTheGame) {
+  LogInByKeys("ann", "secret");
+  Play("until RoleNameInputField\ntype RoleNameInputField \"x\\n\"\nuntil MainScene");
+  EXPECT_EQ(Preferences::GetText("local_account"), "ann");
+}
+
+TEST_F(LoginTest, ARefusedAccountIsNotRemembered) {
+  Play("server refuse user/login 1");
+  LogInByKeys("annsecret", "x");
+  Play("until ToastUIView");
+  EXPECT_EQ(Preferences::GetText("local_account"), "");
+
+  // The password can be typed anew at once.
+  Pilot().Type("right\n");
+  Play("until RoleNameInputField");
+}
+
+TEST_F(LoginTest, ANewPlayerIsNotStoppedByMaintenance) {
+  Play("server delay server/list 1");
+  LogInByKeys("ann", "secret");
+  auto& login = LoginManager::Instance().UserLoginData;
+  ASSERT_TRUE(PassUntil([&] { return bool(login); }));
+  login->server_status = "3";
+  Play("until RoleNameInputField 5");
+}
+
+TEST_F(LoginTest, AChosenServerInMaintenanceIsRefused) {
+  Play("tap AgreeCheckbox\ntap AccountInput");
+  LogInByKeys("ann", "secret");
+  Play(R"(until SelectServerBtn
+          gone ToastUIView
+          tap AgreeCheckbox
+          tap SelectServerBtn
+          until DistrictServerItem
+          wait 0.5
+          tap "Valley 2"
+          gone DistrictServerItem
+          wait 0.5
+          tap ServerMessageBtn
+          until ToastUIView
+          expect ToastUIView "being looked after")");
+  EXPECT_FALSE(RequestManager::Instance().IsBeginning());
+}
+
+TEST_F(LoginTest, CreationGoesOnWhenOnlyItsReplyWasLost) {
+  LogInByKeys("ann", "secret");
+  Play("until RoleNameInputField\nserver disconnect InitPlayer 1\ntap Image/LoginBtn");
+  Server().IsRoleInit = true;
+  Server().RoleType = 10001;
+  Play("until MainScene 8");
+}
+
+TEST_F(LoginTest, TheWebHostReportsItsLogin) {
+  struct {
+    const char *operation, *argument, *toast;
+  } failures[] = {
+      {"SDKLoginFailureCallback", "", nullptr},
+      {"LoginFailure", R"({"message": "banned"})", "Login failed: banned"},
+      {"InitSdkFinish", R"({"resultCode": 7, "message": "late"})", "error-code:7,msg: late"},
+      {"InitSdkFinish", "", "error-code:0"}};
+  Play("type AccountInput \"ann\"\ntype PasswordInput \"secret\"");
+  for (auto& [operation, argument, toast] : failures) {
+    SCOPED_TRACE(operation);
+    CallFromHost("LoginUI", "SDKLoginCallback", "{}");
+    Play("until NetLoadingUI 1");
+    CallFromHost("LoginUI", operation, argument);
+    Play("gone NetLoadingUI 1");
+    if (toast)
+      Play(fmt::format("until ToastUIView\nexpect ToastUIView \"{}\"\ngone ToastUIView", toast));
+  }
+  CallFromHost("LoginUI", "InitSdkFinish", R"({"resultCode": 1})");
+  Play("until RoleNameInputField");
+}
+
+TEST_F(LoginTest, TheWebHostReportsAdsAndSubscriptions) {
+  Play("start new");
+  int rewards = 0;
+  AdManager::Instance().RegisterAdCallback(nullptr, [&] { ++rewards; });
+  for (const char* eventType : {"3", "4", "5"})
+    CallFromHost("Main2Scene", "EventSuccessResultCallback", eventType);
+  EXPECT_EQ(rewards, 1);
+  Play("until ToastUIView\nexpect ToastUIView \"is interrupted\"");
+
+  CallFromHost("Main2Scene", "OnWxUserInfoReceived", "2,denied");
+  EXPECT_TRUE(logWatch.Contains("Get wx user info failure: denied"));
+
+  for (const char* response :
+       {R"({"resultCode": 0, "data": {"accessIds": ["forge_ready"]}})",
+        R"({"resultCode": 1, "data": {"accessIds": ["unknown"]}})",
+        R"({"resultCode": 1, "data": {"accessIds": ["stamina_full", "unknown", "forge_ready"]}})"})
+    CallFromHost("Main2Scene", "SubscribeCallback", response);
+  Pass(0.5);
+  EXPECT_THAT(Sent("SaveSubscribe"), ElementsAre("2,1"));
+  EXPECT_TRUE(logWatch.Contains("Save subscription successfully"));
+}
+
+TEST_F(LoginTest, TheLoaderRunsItsStepsInOrder) {
+  Play("until LoginUI");
+  std::vector<std::string> heard;
+  ResLoader loader(Scene::Find("LoginUI")->Get<LoginUI>());
+  loader.OnLoading = [&](int done, int all) { heard.push_back(fmt::format("{}/{}", done, all)); };
+  loader.OnComplete = [&] { heard.push_back("complete"); };
+  loader.AddObject(std::make_unique<LoadUIAssetConfigObject>("TipsUIView"));
+  loader.AddObject("a frame");
+  loader.StartQueue();
+  loader.AddObject("too late");
+  EXPECT_THAT(heard, ElementsAre("1/2"));
+  EXPECT_FALSE(loader.IsDone);
+  Pass(0.1);
+  EXPECT_THAT(heard, ElementsAre("1/2", "2/2", "complete"));
+  EXPECT_TRUE(loader.IsDone);
+}
+
+}  // namespace
