@@ -6,7 +6,9 @@
 #include <stdexcept>
 
 #include "driver/Application.h"
+#include "driver/Autopilot.h"
 #include "driver/Gallery.h"
+#include "driver/LogWatch.h"
 #include "driver/Reset.h"
 #include "driver/Script.h"
 #include "engine/base/Random.h"
@@ -20,6 +22,8 @@ const char* const kUsage = R"(Usage: play [OPTIONS]
   --script FILE        plays the steps in this file, then ends
   --as WHO             starts as a new player (new) or the veteran; nothing is saved without --save
   --gallery DIR        writes a picture of every screen into this folder, then ends
+  --only PATTERN       the gallery shows only screens whose FEATURE/NAME contains this; * is anything
+  --locale NAME        en or zh
   --size WIDTHxHEIGHT  of the screen, in pixels
   --save DIR           what the game remembers is kept here; without a window it else forgets all
   --account URL        another account service, in place of the local server
@@ -30,7 +34,7 @@ Steps of a script:
 
 struct Options {
   bool help = false, headless = false;
-  std::string script, who, gallery, save, account, resources;
+  std::string script, who, gallery, only, locale, save, account, resources;
   std::optional<Vec2> size;
   std::optional<uint64_t> seed;
 
@@ -51,6 +55,10 @@ struct Options {
         who = value();
       else if (name == "--gallery")
         gallery = value(), headless = true;
+      else if (name == "--only")
+        only = value();
+      else if (name == "--locale")
+        locale = value();
       else if (name == "--size")
         size = ReadSize(value());
       else if (name == "--save")
@@ -83,7 +91,14 @@ struct Options {
   }
 };
 
-// False when the gallery has found faults.
+bool ShowGallery(Application& application, const Options& options) {
+  LogWatch log;
+  Autopilot pilot(application, log);
+  pilot.StartAs(options.who.empty() ? "veteran" : options.who);
+  return Gallery::Show(pilot, options.gallery, options.only);
+}
+
+// Returns false when the gallery has found problems.
 bool Play(const Options& options) {
   auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
   Application::Settings settings{
@@ -101,7 +116,8 @@ bool Play(const Options& options) {
   if (!inWindow && options.account.empty()) StartAtFixedDate();
 
   Application application(std::move(settings));
-  if (!options.gallery.empty()) return Gallery::Show(application, options.gallery);
+  if (!options.locale.empty()) Script("--locale", "language " + options.locale).Play(application);
+  if (!options.gallery.empty()) return ShowGallery(application, options);
   if (!options.who.empty()) Script("--as", "start " + options.who).Play(application);
   std::string script = options.script;
   if (script.empty() && !inWindow) {

@@ -46,9 +46,12 @@ Autopilot::~Autopilot() {
 void Autopilot::StartAs(const std::string& who) {
   if (who != "new" && who != "veteran") throw std::runtime_error("there are new and veteran");
   if (DataManager::Instance().ServerData) throw std::runtime_error("somebody plays already");
-  auto [account, password] =
+  auto credentials =
       Server().PrepareAccount(who == "new" ? Sandbox::Start::New : Sandbox::Start::Veteran);
-  FillLoginForm(account, password);
+  account = credentials.account;
+  password = credentials.password;
+  Await([] { return WhyUntouchable("AccountInput"); });
+  FillLoginForm();
   Tap("LoginBtn");
   Await([] { return WhyUntouchable("ServerMessageBtn"); });
   Tap("ServerMessageBtn");
@@ -56,8 +59,7 @@ void Autopilot::StartAs(const std::string& who) {
   Wait(0.1);  // for the answers to what the main scene asks first
 }
 
-void Autopilot::FillLoginForm(const std::string& account, const std::string& password) {
-  Await([] { return WhyUntouchable("AccountInput"); });
+void Autopilot::FillLoginForm() {
   FindVisible("AccountInput")->Get<TextInput>()->SetText(account);
   FindVisible("PasswordInput")->Get<TextInput>()->SetText(password);
 }

@@ -31,6 +31,8 @@ class Autopilot {
 
   // Goes from the login form to the main scene, as a "new" player or the "veteran".
   void StartAs(const std::string& who);
+  // Enters the account of the last StartAs.
+  void FillLoginForm();
 
   void Frame();
   void Wait(double seconds);
@@ -65,9 +67,9 @@ class Autopilot {
     std::string target, condition;
   };
   void FollowStandingOrders();
-  void FillLoginForm(const std::string& account, const std::string& password);
 
   std::map<std::string, std::deque<std::string>> sent;
+  std::string account = "visitor", password = "secret";
   std::vector<StandingOrder> orders;
   double nextTap = 0;
 };

@@ -1,38 +1,36 @@
 #include "driver/Gallery.h"
 
-#include <cmath>
+#include <fmt/format.h>
+#include <fnmatch.h>
+
+#include <algorithm>
 #include <ctime>
 #include <filesystem>
+#include <map>
+#include <stdexcept>
 
-#include "data/DataManager.h"
-#include "data/LocalDataManager.h"
-#include "data/local/LocalData.h"
 #include "driver/Application.h"
+#include "driver/Autopilot.h"
+#include "driver/ContactSheet.h"
+#include "driver/LayoutFaults.h"
+#include "driver/LogWatch.h"
 #include "driver/Script.h"
 #include "engine/anim/Tween.h"
+#include "engine/assets/Assets.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "engine/base/Utf8.h"
 #include "engine/render/Picture.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Camera.h"
-#include "engine/ui/LayoutGroups.h"
-#include "engine/ui/Screen.h"
-#include "engine/ui/Text.h"
 #include "engine/ui/Views.h"
-#include "foundation/config/Hero.h"
-#include "records/Equipment.h"
-#include "records/Lookup.h"
-#include "records/Player.h"
-#include "sandbox/Player.h"
-#include "sandbox/Server.h"
 #include "ui/UIManager.h"
 
 namespace {
 
-constexpr int kFrames = 10;       // until a screen has opened or gone
-constexpr int kShownFrames = 90;  // until its entrance is over
-constexpr int kThumbnail = 4;     // that many pixels become one
-constexpr int kCaption = 40;
+constexpr int kOpenFrames = 10;      // until a screen has opened or gone
+constexpr int kEntranceFrames = 90;  // until its entrance is over
+constexpr int kToastFrames = 300;    // until the message of a refusal has gone
 
 double WorkMilliseconds() {
   timespec time;
@@ -40,79 +38,135 @@ double WorkMilliseconds() {
   return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
 }
 
-struct Alive {
-  size_t objects = Object::Alive(), subscriptions = Events.Count(), routines = Routines::Count(),
-         tweens = Tweens::Count();
-};
+// What a closed screen must not leave behind.
+std::map<std::string, size_t> CountLiving() {
+  return {{"objects", Object::Alive()},
+          {"subscriptions", Events.Count()},
+          {"routines", Routines::Count()},
+          {"tweens", Tweens::Count()}};
+}
 
-Arguments SampleFor(const ComponentClass& screen) {
+std::string ViewKeyOf(const ComponentClass& screen) {
   std::unique_ptr<Component> made(screen.make());
   auto* context = dynamic_cast<UIContext*>(made.get());
-  std::string sample = context ? Views::Sample(context->Row().AssetKey) : "";
-  if (size_t soon = sample.find("$soon"); soon != sample.npos)
-    sample.replace(soon, 5, std::to_string(Time::UnixSeconds() + 5000));
-  // Without the brackets around the list.
-  if (sample.size() < 2) return {};
-  return ReadArguments(SplitValues(std::string_view(sample).substr(1, sample.size() - 2)));
+  return context ? context->Row().AssetKey : "";
 }
 
-void Pass(Application& application, int frames) {
-  for (int i = 0; i < frames; ++i) application.Frame();
+// Throws unless the sample is a JSON list.
+Arguments ReadSample(std::string sample) {
+  constexpr std::string_view kSoon = "$soon";
+  for (size_t at; (at = sample.find(kSoon)) != sample.npos;)
+    sample.replace(at, kSoon.size(), std::to_string(Time::UnixSeconds() + 5000));
+  std::string_view list = Utf8::Trim(sample);
+  std::vector<std::string> anyList, wrongTypes;
+  if (!list.starts_with('[') || !Json::Read(list, anyList, {.problems = &wrongTypes}))
+    throw std::runtime_error("the sample is no JSON list");
+  return ReadArguments(SplitValues(list.substr(1, list.size() - 2)));
 }
 
-Pixels Shrink(const Pixels& picture) {
-  Pixels small{picture.width / kThumbnail, picture.height / kThumbnail, {}};
-  for (int y = 0; y < small.height; ++y)
-    for (int x = 0; x < small.width; ++x)
-      for (int part = 0; part < 4; ++part) {
-        int sum = 0;
-        for (int i = 0; i < kThumbnail * kThumbnail; ++i) {
-          int column = x * kThumbnail + i % kThumbnail, row = y * kThumbnail + i / kThumbnail;
-          sum += picture.rgba[size_t(row * picture.width + column) * 4 + size_t(part)];
-        }
-        small.rgba.push_back(uint8_t(sum / (kThumbnail * kThumbnail)));
-      }
-  return small;
-}
+// Opens and closes one screen, and notes what goes wrong.
+class Inspection {
+ public:
+  Gallery::Visit visit;
 
-struct Thumbnail {
-  std::string caption;
-  Pixels picture;
+  Inspection(Autopilot& pilot, const ComponentClass& screen) : pilot(pilot), screen(screen) {}
+  ~Inspection() { Log::Unsubscribe(refusals); }
+
+  // `suffix` ends the names of the view's attributes: "-empty" for sample-empty and steps-empty.
+  void InspectSample(const std::string& suffix, const std::function<void()>& whileOpen) {
+    auto attributes = Views::RootAttributes(ViewKeyOf(screen));
+    problemPrefix = suffix.empty() ? "" : "sample" + suffix + ": ";
+    wasRefused = false;
+    try {
+      const std::string& sample = attributes["sample" + suffix];
+      Open(sample);
+      PlaySteps(attributes["steps" + suffix]);
+      PassFrames(kEntranceFrames);
+      CheckLayout();
+      whileOpen();
+      CloseAll();
+      if (!wasRefused) CheckForLeaks(sample);
+    } catch (const std::runtime_error& failure) {
+      AddProblem(failure.what());
+      CloseAll();
+    }
+    if (wasRefused) PassFrames(kToastFrames);
+  }
+
+ private:
+  void AddProblem(const std::string& problem) {
+    // Opening a screen again repeats its problems.
+    if (std::ranges::count(visit.problems, problem) == 0 &&
+        std::ranges::count(visit.problems, problemPrefix + problem) == 0)
+      visit.problems.push_back(problemPrefix + problem);
+  }
+
+  void PassFrames(int count) {
+    while (count-- > 0) pilot.application.Frame();
+    for (auto& error : pilot.log.TakeErrors()) AddProblem(error);
+  }
+
+  void Open(const std::string& sample) {
+    double start = WorkMilliseconds();
+    UIManager::Instance().OpenScreen(screen.name, ReadSample(sample));
+    PassFrames(2);
+    DrawList list;
+    Display::Collect(list);
+    visit.milliseconds = WorkMilliseconds() - start;
+    PassFrames(kOpenFrames);
+    if (!UIManager::Instance().Find(screen.name)) throw std::runtime_error("it closed by itself");
+  }
+
+  void PlaySteps(std::string steps) {
+    if (steps.empty()) return;
+    PassFrames(kEntranceFrames);
+    std::ranges::replace(steps, ';', '\n');
+    Script("steps", steps).Play(pilot);
+  }
+
+  void CheckLayout() {
+    for (auto& context : UIManager::Instance().Contexts())
+      if (context && context->GetView())
+        for (auto& fault : FindLayoutFaults(*context->GetView()->node)) AddProblem(fault);
+  }
+
+  void CloseAll() {
+    auto contexts = UIManager::Instance().Contexts();
+    for (auto& each : contexts) UIManager::Instance().Close(each.Get());
+    PassFrames(kOpenFrames);
+  }
+
+  // The first opening has filled the caches. The rest of the scene may grow by chance meanwhile,
+  // so only what grows three times in a row is a leak.
+  void CheckForLeaks(const std::string& sample) {
+    std::vector<std::string> leaks;
+    for (int round = 0; round < 3; ++round) {
+      auto before = CountLiving();
+      Open(sample);
+      CloseAll();
+      leaks.clear();
+      for (auto& [what, count] : CountLiving())
+        if (count > before[what])
+          leaks.push_back(fmt::format("it leaves {} {} behind", count - before[what], what));
+      if (leaks.empty() || wasRefused) return;
+    }
+    for (auto& each : leaks) AddProblem(each);
+  }
+
+  Autopilot& pilot;
+  const ComponentClass& screen;
+  std::string problemPrefix;
+  bool wasRefused = false;
+  int refusals = Log::Subscribe([this](LogLevel, const std::string& line) {
+    if (!line.starts_with("sandbox: ") || line.find(" refused: ") == line.npos) return;
+    wasRefused = true;
+    AddProblem(line);
+  });
 };
 
-// The sheet is a scene of its own.
-Pixels DrawSheet(const std::vector<Thumbnail>& thumbnails) {
-  Vec2 cell{float(thumbnails[0].picture.width), float(thumbnails[0].picture.height + kCaption)};
-  float columns = std::ceil(std::sqrt(float(thumbnails.size()) * cell.y / cell.x));
-  Vec2 size{columns * cell.x, std::ceil(float(thumbnails.size()) / columns) * cell.y};
-  auto paper = MakeOffscreen(int(size.x), int(size.y));
-  if (!paper) return {};
-  Scene::Clear();
-  Screen::Resize(size);
-  float unit = 1 / Screen::PixelScale();
-  Node* sheet = Node::Make("sheet");
-  sheet->Add<Canvas>();
-  auto* grid = sheet->Add<Grid>();
-  grid->SetCell(cell * unit);
-  for (auto& [caption, picture] : thumbnails) {
-    Node* place = Node::Make(caption, sheet);
-    place->MakeRect();
-    Node* shown = Node::Make("picture", place);
-    shown->Stretch(0, kCaption * unit);
-    auto texture = std::make_shared<Texture>();
-    texture->width = picture.width;
-    texture->height = picture.height;
-    texture->pixels = picture.rgba;
-    shown->Add<RawImage>()->SetTexture(texture);
-    Node* below = Node::Make("caption", place);
-    below->Stretch(0, 0, 0, float(picture.height) * unit);
-    auto* text = below->Add<Text>();
-    text->SetFontSize(kCaption * unit / 2);
-    text->SetAlign(TextAlign::Center);
-    text->SetText(caption);
-  }
-  Scene::Frame(0);
-  return Display::Capture(*paper);
+void PrintVisit(const std::string& name, const Gallery::Visit& visit) {
+  std::printf("%-50s %7.2f ms\n", name.c_str(), visit.milliseconds);
+  for (auto& each : visit.problems) std::printf("    %s\n", each.c_str());
 }
 
 }  // namespace
@@ -125,125 +179,69 @@ std::vector<const ComponentClass*> Gallery::Screens() {
   return screens;
 }
 
-void Gallery::LogIn(Application& application) {
-  if (!application.Server()) return;
-  Script("log in", R"(
-    until AccountInput
-    type AccountInput "rowan"
-    type PasswordInput "secret"
-    tap LoginBtn
-    until RoleNameInputField)")
-      .Play(application);
-  // Most screens show the player's state: here of one who has played for a while.
-  auto& player = application.Server()->FindPlayer(DataManager::Instance().ServerData->RoleId).data;
-  auto& game = *player.GameData;
-  game.Level = 47;
-  game.TotalExp = Lookup<GameLevelConfig>(10000 + game.Level)->PreviousExp + 12'345;
-  game.Stage = game.BattleSpeed = 1;
-  game.BuildingDeviceLevel = 12;
-  game.Asserts = {{10001, 12'850'000}, {10002, 2480}, {10003, 328}, {10005, 8}};
-  for (int32_t slot = 0; slot < 8; ++slot) {
-    auto piece = New<EquipmentData>();
-    piece->Id = std::to_string(slot);
-    piece->ConfigId = 10001 + slot;
-    piece->Index = slot;
-    piece->Level = 45 + slot;
-    piece->Quality = 4 + slot * 3;
-    piece->Attack = piece->Hp = piece->Defense = piece->Speed = 900 + 70 * slot;
-    game.Equipments[slot] = piece;
-  }
-  Script("begin", R"(
-    tap LoginBtn
-    until EggBox
-    tap EggLevelUpgradeBtn
-    until UpgradeBtn
-    wait 0.5
-    tap UpgradeBtn
-    expect sent UpgradeBuildingDeviceLevel
-    wait 0.5
-    tap CloseBtn
-    gone CloseBtn
-    wait 1)")
-      .Play(application);
-  LocalDataManager::Instance().LocalData->UnlockDragonIds = {10001, 10002, 10003};
+std::string Gallery::FeatureOf(const ComponentClass& screen) {
+  auto* view = Assets::Current().Find(ViewKeyOf(screen));
+  if (!view) return "";
+  // Assets/views/FEATURE/.../NAME.xml
+  auto parts = Utf8::Split(Assets::Current().Contents().Read(view->path), '/');
+  return parts.size() > 3 ? std::string(parts[2]) : "";
 }
 
-Gallery::Visit Gallery::Open(Application& application, const ComponentClass& screen,
-                             const std::function<void()>& whileOpen) {
-  auto& ui = UIManager::Instance();
-  Visit visit;
-  int listener = Log::Subscribe([&](LogLevel level, const std::string& line) {
-    // The second time brings the same errors.
-    if (level != LogLevel::Error || std::ranges::find(visit.problems, line) != visit.problems.end())
-      return;
-    visit.missing += line.find("no fitting element") != line.npos;
-    visit.problems.push_back(line);
-  });
-  auto open = [&] {
-    double start = WorkMilliseconds();
-    ui.OpenScreen(screen.name, SampleFor(screen));
-    Pass(application, 2);
-    DrawList list;
-    Display::Collect(list);
-    visit.milliseconds = WorkMilliseconds() - start;
-    Pass(application, kFrames);
-    if (!ui.Find(screen.name)) Log::Error("{} has closed by itself", screen.name);
-  };
-  auto close = [&] {
-    auto contexts = ui.Contexts();
-    for (auto& each : contexts) ui.Close(each.Get());
-    Pass(application, kFrames);
-  };
-  open();
-  if (whileOpen) whileOpen();
-  close();
-  // What only the first time leaves behind is kept for the next one. What else lives in the scene
-  // may have grown meanwhile, though hardly each time.
-  std::vector<std::string> left;
-  for (int i = 0; i == 0 || (i < 3 && !left.empty()); ++i) {
-    left.clear();
-    Alive before;
-    open();
-    close();
-    Alive after;
-    auto compare = [&](const char* what, size_t then, size_t now) {
-      if (now > then) left.push_back(fmt::format("it leaves {} {} behind", now - then, what));
-    };
-    compare("objects", before.objects, after.objects);
-    compare("subscriptions", before.subscriptions, after.subscriptions);
-    compare("routines", before.routines, after.routines);
-    compare("tweens", before.tweens, after.tweens);
+Gallery::Visit Gallery::Open(Autopilot& pilot, const ComponentClass& screen,
+                             const OnShown& onShown) {
+  constexpr std::string_view kSample = "sample";
+  auto attributes = Views::RootAttributes(ViewKeyOf(screen));
+  if (!attributes.contains("sample"))
+    return {.problems = {"its view has no sample; without arguments that is sample=\"[]\""}};
+  Inspection inspection(pilot, screen);
+  for (auto& attribute : attributes) {
+    if (attribute.first != kSample && !attribute.first.starts_with("sample-")) continue;
+    std::string suffix = attribute.first.substr(kSample.size());
+    inspection.InspectSample(suffix, [&] {
+      if (onShown) onShown(suffix.empty() ? "" : suffix.substr(1));
+    });
   }
-  visit.problems.insert(visit.problems.end(), left.begin(), left.end());
-  Log::Unsubscribe(listener);
-  return visit;
+  return inspection.visit;
 }
 
-bool Gallery::Show(Application& application, const std::string& folder) {
+bool Gallery::Show(Autopilot& pilot, const std::string& folder, const std::string& pattern) {
   std::filesystem::create_directories(folder);
-  std::vector<Thumbnail> thumbnails;
-  bool clean = true;
-  auto shoot = [&](const std::string& name) {
-    Pixels picture = application.Picture();
+  std::map<std::string, ContactSheet> sheets;  // by feature
+  int shown = 0, problems = 0;
+  auto isWanted = [&](const std::string& feature, const std::string& name) {
+    return fnmatch(("*" + pattern + "*").c_str(), (feature + "/" + name).c_str(), 0) == 0;
+  };
+  auto savePicture = [&](const std::string& feature, const std::string& name) {
+    Pixels picture = pilot.application.Picture();
     if (picture.rgba.empty()) return;
     SavePng(picture, folder + "/" + name + ".png");
-    thumbnails.push_back({name, Shrink(picture)});
+    sheets[feature].Add(name, picture);
   };
-  LogIn(application);
-  shoot("MainScene");
-  for (auto* screen : Screens()) {
-    std::string name(
-        screen->name.substr(0, screen->name.size() - std::string_view("Context").size()));
-    Visit visit = Open(application, *screen, [&] {
-      Pass(application, kShownFrames);
-      shoot(name);
-    });
-    std::printf("%-40s %7.2f ms %3d missing\n", name.c_str(), visit.milliseconds, visit.missing);
-    for (auto& each : visit.problems) std::printf("    %s\n", each.c_str());
-    clean &= visit.problems.empty();
+  auto report = [&](const std::string& feature, const std::string& name, const Visit& visit) {
+    PrintVisit(feature + "/" + name, visit);
+    ++shown;
+    problems += int(visit.problems.size());
+  };
+
+  if (isWanted("field", "MainScene")) {
+    pilot.Wait(1);
+    savePicture("field", "MainScene");
+    report("field", "MainScene", {.problems = FindLayoutFaults(*Scene::Find("MainScene"))});
   }
-  std::string sheet = folder + "/all.png";
-  if (!thumbnails.empty() && SavePng(DrawSheet(thumbnails), sheet))
-    std::printf("%s\n", sheet.c_str());
-  return clean;
+  for (auto* screen : Screens()) {
+    std::string feature = FeatureOf(*screen);
+    std::string name(screen->name.substr(0, screen->name.rfind("Context")));
+    if (!isWanted(feature, name)) continue;
+    report(feature, name, Open(pilot, *screen, [&](const std::string& sample) {
+             savePicture(feature, sample.empty() ? name : name + "-" + sample);
+           }));
+  }
+  if (shown == 0) throw std::invalid_argument("No screen matches " + pattern);
+
+  for (auto& [feature, sheet] : sheets) {
+    std::string file = fmt::format("{}/sheet-{}.png", folder, feature);
+    if (SavePng(sheet.Draw(), file)) std::printf("%s\n", file.c_str());
+  }
+  std::printf("%d screens, %d problems\n", shown, problems);
+  return problems == 0;
 }

@@ -6,25 +6,29 @@
 
 #include "engine/scene/Component.h"
 
-class Application;
+class Autopilot;
 
 // Opens the game's screens one by one, with the sample arguments of their view files.
 namespace Gallery {
 
 struct Visit {
-  double milliseconds = 0;            // of work until the screen stood
-  int missing = 0;                    // elements asked for in vain
-  std::vector<std::string> problems;  // errors in the log, and what the screen left behind
+  double milliseconds = 0;  // of work until the screen stood
+  // Broken samples, logged errors, refused commands, faults of the layout, and leaks.
+  std::vector<std::string> problems;
 };
 
-std::vector<const ComponentClass*> Screens();
-// Plays until somebody who owns a little of everything stands in the main scene.
-void LogIn(Application& application);
-Visit Open(Application& application, const ComponentClass& screen,
-           const std::function<void()>& whileOpen = nullptr);
+// Is called while a screen shows one of its samples; the name is empty for the plain `sample`.
+using OnShown = std::function<void(const std::string& sample)>;
 
-// Writes a picture of each screen and one of them all, and prints what was found. False when there
-// were problems.
-bool Show(Application& application, const std::string& folder);
+std::vector<const ComponentClass*> Screens();
+// The folder below assets/views that holds the screen's view; empty when there is none.
+std::string FeatureOf(const ComponentClass& screen);
+// Opens and closes the screen with each of its samples.
+Visit Open(Autopilot& pilot, const ComponentClass& screen, const OnShown& onShown = nullptr);
+
+// Writes a picture of each screen whose "FEATURE/NAME" contains the pattern, in which * stands for
+// anything, and a contact sheet for each feature. Prints the problems, and returns false if there
+// were any. The scene is destroyed afterwards.
+bool Show(Autopilot& pilot, const std::string& folder, const std::string& pattern);
 
 }  // namespace Gallery

@@ -41,19 +41,8 @@ std::vector<Node*> FindLabels(const std::string& text) {
 
 // Returns the node that handles a touch of this one: itself or the nearest control above it.
 const Node* TouchHandlerOf(const Node* node) {
-  using Hook = ComponentClass::Hook;
-  for (; node; node = node->Parent())
-    for (auto* each : node->Components())
-      if (each->Active() && each->Class().Has(Hook::Click | Hook::Down | Hook::Drag)) return node;
-  return nullptr;
-}
-
-// Returns what a touch of the visible node would hit in its place, or nullptr.
-const Node* FindCover(const Node& node) {
-  Graphic* hit = Display::Touched(Sight(node).area.Center());
-  if (!hit || hit->node->IsUnder(&node)) return nullptr;
-  auto* handler = TouchHandlerOf(&node);
-  return handler && handler == TouchHandlerOf(hit->node) ? nullptr : hit->node;
+  while (node && !HandlesTouches(*node)) node = node->Parent();
+  return node;
 }
 
 void SortInReadingOrder(std::vector<Node*>& nodes) {
@@ -107,7 +96,24 @@ Sight::Sight(const Node& node) : area(ScreenRect(node)) {
     hidden = "it lies outside of what can be seen";
 }
 
-bool CanBeTouched(const Node& node) { return !Sight(node).hidden && !FindCover(node); }
+bool HandlesTouches(const Node& node) {
+  using Hook = ComponentClass::Hook;
+  return std::ranges::any_of(node.Components(), [](Component* each) {
+    return each->Active() && each->Class().Has(Hook::Click | Hook::Down | Hook::Drag);
+  });
+}
+
+const Node* FindCover(const Node& node, Vec2 point) {
+  Graphic* hit = Display::Touched(point);
+  if (!hit || hit->node->IsUnder(&node)) return nullptr;
+  auto* handler = TouchHandlerOf(&node);
+  return handler && handler == TouchHandlerOf(hit->node) ? nullptr : hit->node;
+}
+
+bool CanBeTouched(const Node& node) {
+  Sight sight(node);
+  return !sight.hidden && !FindCover(node, sight.area.Center());
+}
 
 std::vector<Node*> FindNodes(std::string_view path) {
   if (path.starts_with('"')) return FindLabels(Unquoted(path));
@@ -155,7 +161,8 @@ std::string WhyUntouchable(std::string_view target) {
   for (Node* each : FindNodes(target))
     if (CanBeTouched(*each)) return "";
   Node* covered = FindVisible(target);
-  return covered ? PathOf(*FindCover(*covered)) + " would be touched instead" : WhyHidden(target);
+  if (!covered) return WhyHidden(target);
+  return PathOf(*FindCover(*covered, Sight(*covered).area.Center())) + " would be touched instead";
 }
 
 std::string Unquoted(std::string_view word) {

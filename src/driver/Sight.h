@@ -18,6 +18,10 @@ struct Sight {
 
 // The node's bounding box in screen units, whether it is visible or not.
 Rect ScreenRect(const Node& node);
+// Whether a component of the node itself takes taps or drags.
+bool HandlesTouches(const Node& node);
+// Returns what a touch at this point would hit in place of the node, or nullptr.
+const Node* FindCover(const Node& node, Vec2 point);
 // Whether a touch in the middle of its visible part would reach the node.
 bool CanBeTouched(const Node& node);
 

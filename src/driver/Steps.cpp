@@ -12,9 +12,12 @@
 #include "driver/Application.h"
 #include "driver/Autopilot.h"
 #include "driver/Differences.h"
+#include "driver/Gallery.h"
 #include "driver/LogWatch.h"
+#include "driver/Monkey.h"
 #include "driver/Script.h"
 #include "driver/Sight.h"
+#include "engine/base/Random.h"
 #include "engine/base/Texts.h"
 #include "engine/base/Utf8.h"
 #include "engine/render/Picture.h"
@@ -111,6 +114,16 @@ void OrderFault(Autopilot& pilot, const Words& words) {
   pilot.Server().Fault(fmt::format("{}", fmt::join(words, " ")));
 }
 
+void LetMonkeyLoose(Autopilot& pilot, const Words& words) {
+  auto seed = uint32_t(words.size() > 1 ? NumberAt(words, 1) : Random::Next());
+  // Printed first, so that a crash can be replayed too.
+  std::printf("The monkey starts with seed %u.\n", seed);
+  std::fflush(stdout);
+  auto reached = RunMonkey(pilot, int(NumberAt(words, 0)), seed);
+  std::printf("It reached %zu of %zu screens:\n", reached.size(), Gallery::Screens().size());
+  for (auto& each : reached) std::printf("  %s\n", each.c_str());
+}
+
 void ExpectText(Autopilot&, const Words& words) {
   Node* first = FindVisible(words[0]);
   if (!first) throw std::runtime_error(WhyHidden(words[0]));
@@ -176,6 +189,7 @@ const std::vector<StepForm>& StepForms() {
       {"type NODE TEXT", "\\n is the enter key", Step::Type},
       {"choose NODE OPTION", "in a drop-down, by \"text\" or by place from 1", Step::Choose},
       {"open CLASS ARGUMENTS...", "opens a screen; the arguments are JSON", Step::OpenScreen},
+      {"monkey COUNT [SEED]", "so many random actions, then back to the main scene", Step::LetMonkeyLoose},
       {"language LOCALE", "en or zh", Step::SelectLanguage},
       {"give ID COUNT", "the server gives the player an item", Step::Give},
       {"server FAULT...", "refuse, delay or drop: see sandbox/Faults.h", Step::OrderFault},

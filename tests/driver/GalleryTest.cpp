@@ -1,40 +1,103 @@
-#include <gmock/gmock.h>
+#include <filesystem>
 
-#include "driver/Application.h"
 #include "driver/Gallery.h"
+#include "driver/LayoutFaults.h"
 #include "engine/anim/Tween.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Views.h"
+#include "net/commands/Session.h"
+#include "tests/Fixture.h"
 #include "ui/UIContext.h"
 
 namespace {
 
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+// Makes the mistake that its argument names.
 class UntidyUIView : public UIView {
   COMPONENT(UntidyUIView, UIView)
- protected:
-  void OnStart() override {
+ public:
+  void OnShow(const Arguments& arguments) override {
+    auto mistake = arguments.Get<std::string>(0);
+    if (mistake == "ask") Commands::InitPlayer("Twin", 10001, [](const std::string&) {});
+    if (mistake != "leak") return;
     Node::Make("litter");
-    Events.Register(Event<>{"litter"}, [] {});
     Tween::LocalX(Scene::Root(), 0, 100);
   }
 
  private:
-  Element<Text> lost{this, "Lost"};
+  Element<Text> label{this, "Label"};
 };
-SCREEN(UntidyUI)
+SCREEN(UntidyUI, .AssetKey = "UntidyUIView")
 
-TEST(Gallery, FindsWhatAScreenLacksAndLeavesBehind) {
-  Application application({});
-  application.Frame();
-  Views::Define("UntidyUIView", "<View><Node/></View>");
-  auto visit = Gallery::Open(application, ComponentClass::Of<UntidyUIContext>());
-  EXPECT_EQ(visit.missing, 1);
-  EXPECT_THAT(
-      visit.problems,
-      testing::ElementsAre("UntidyUIView: no fitting element Lost", "it leaves 1 objects behind",
-                           "it leaves 1 subscriptions behind", "it leaves 1 tweens behind"));
-  Events.RemoveAll();
+struct GalleryTest : NewPlayerTest {
+  std::vector<std::string> shown;
+
+  std::vector<std::string> Inspect(const std::string& attributes,
+                                   const std::string& content = "<Text name='Label'/>") {
+    Views::Define("UntidyUIView", "<View " + attributes + "><Node>" + content + "</Node></View>");
+    auto note = [this](const std::string& sample) { shown.push_back(sample); };
+    return Gallery::Open(Pilot(), ComponentClass::Of<UntidyUIContext>(), note).problems;
+  }
+};
+
+TEST_F(GalleryTest, ReportsWhatIsWrongWithAScreen) {
+  EXPECT_THAT(Inspect(R"(sample='["tidy"]')"), IsEmpty());
+  EXPECT_THAT(Inspect(""), ElementsAre(HasSubstr("no sample")));
+  for (std::string broken : {"", "7", R"(["tidy",)", "[{a: 1}]"}) {
+    EXPECT_THAT(Inspect("sample='" + broken + "'"), ElementsAre("the sample is no JSON list"));
+  }
+  EXPECT_THAT(Inspect(R"(sample='["tidy"]')", ""), ElementsAre(HasSubstr("element Label")));
+  EXPECT_THAT(Inspect(R"(sample='["ask"]')"),
+              ElementsAre("sandbox: InitPlayer refused: This character exists"));
+}
+
+TEST_F(GalleryTest, ShowsEverySampleAndNamesTheFaultyOne) {
+  EXPECT_THAT(Inspect(R"(sample='["tidy"]' sample-full='["leak"]'
+                         sample-tab='["tidy"]' steps-tab='wait 0; tap Nothing')"),
+              ElementsAre("sample-full: it leaves 1 objects behind",
+                          "sample-full: it leaves 1 tweens behind",
+                          "sample-tab: steps:2: tap Nothing: there is no such node"));
+  EXPECT_THAT(shown, ElementsAre("", "full"));
+}
+
+TEST_F(GalleryTest, FindsFaultsOfTheLayout) {
+  const std::string wide = "<Text text='A rather long line' width='400' height='50' ";
+  const std::pair<std::string, const char*> cases[] = {
+      {wide + "/>", ""},
+      {"<Text text='A rather long line' width='100' height='50'/>", "leaves its box"},
+      {"<Text text='A rather long line' width='100' height='50' wrap='true'/>", "leaves its box"},
+      {"<Text text='A rather long line' width='200' height='50' smallest='10'/>", ""},
+      {wide + "x='600'/>", "is cut off"},
+      {wide + "x='600' active='false'/>", ""},
+      {"<Node width='200' height='99'><_Mask/>" + wide + "/></Node>", "is cut off"},
+      {"<Image width='200' height='99'>" + wide + "/></Image>", "leaves its background"},
+      {"<Image x='530' width='99' height='99'><_Button/></Image>", "lies outside the screen"},
+      {"<ScrollView vertical='true' width='500' height='99'><_Mask/><Node name='content'>" + wide +
+           "y='-2000'><_Button/></Text></Node></ScrollView>",
+       ""}};
+  for (auto& [content, fault] : cases) {
+    Views::Define("Case", "<View><Canvas>" + content + "</Canvas></View>");
+    auto faults = FindLayoutFaults(*Views::Make("Case"));
+    if (*fault) {
+      EXPECT_THAT(faults, ElementsAre(HasSubstr(fault))) << content;
+    } else {
+      EXPECT_THAT(faults, IsEmpty()) << content;
+    }
+  }
+}
+
+TEST_F(GalleryTest, WritesOnlyTheWantedPicturesAndTheirSheet) {
+  Launch({.size = {270, 480}});
+  Play("start new");
+  EXPECT_TRUE(Gallery::Show(Pilot(), TempFolder(), "common/Tip*UI"));
+  std::vector<std::string> files;
+  for (auto& each : std::filesystem::directory_iterator(TempFolder()))
+    files.push_back(each.path().filename());
+  EXPECT_THAT(files, testing::UnorderedElementsAre("TipsUI.png", "sheet-common.png"));
 }
 
 bool BelongsToATest(const ComponentClass& screen) {
@@ -42,17 +105,37 @@ bool BelongsToATest(const ComponentClass& screen) {
   return std::string_view(typeid(*made).name()).find("_GLOBAL__N_") != std::string_view::npos;
 }
 
-// In the two shapes between which most phones lie.
-TEST(Gallery, EveryScreenOpensAndClosesCleanly) {
-  for (float height : {1920, 2400}) {
-    Application application({.size = {1080, height}});
-    Gallery::LogIn(application);
-    for (auto* screen : Gallery::Screens()) {
-      if (BelongsToATest(*screen)) continue;
-      SCOPED_TRACE(std::string(screen->name) + " at height " + std::to_string(height));
-      EXPECT_THAT(Gallery::Open(application, *screen).problems, testing::IsEmpty());
-    }
+// The tests below would miss any other.
+TEST(Screens, EachHasAViewInTheFolderOfAFeature) {
+  for (auto* screen : Gallery::Screens()) {
+    EXPECT_TRUE(BelongsToATest(*screen) || !Gallery::FeatureOf(*screen).empty()) << screen->name;
   }
 }
+
+// In both languages, and in the two shapes between which most phones lie.
+void InspectScreensOf(const std::string& feature, GameTest& test) {
+  auto screens = Gallery::Screens();
+  std::erase_if(screens, [&](auto* each) { return Gallery::FeatureOf(*each) != feature; });
+  if (screens.empty()) return;
+  for (auto [locale, height] : {std::pair("en", 1920.f), std::pair("zh", 2400.f)}) {
+    test.Launch({.size = {1080, height}});
+    test.Play(std::string("language ") + locale + "\nstart veteran");
+    for (auto* screen : screens)
+      for (auto& problem : Gallery::Open(test.Pilot(), *screen).problems)
+        ADD_FAILURE() << screen->name << " (" << locale << ", " << height << "): " << problem;
+  }
+}
+
+// One test for each folder of views: assets/views/field is Gallery.Field.
+[[maybe_unused]] const bool galleriesAdded = [] {
+  std::error_code noFolder;
+  for (auto& folder : std::filesystem::directory_iterator("assets/views", noFolder)) {
+    std::string feature = folder.path().filename();
+    if (!folder.is_directory()) continue;
+    AddGameTest("Gallery", feature, folder.path() / "",
+                [feature](GameTest& test) { InspectScreensOf(feature, test); });
+  }
+  return true;
+}();
 
 }  // namespace

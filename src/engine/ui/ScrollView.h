@@ -11,6 +11,7 @@ class ScrollView : public TouchArea, public Changing<Vec2> {
  public:
   Node* Content() const { return content.Get(); }
   bool Vertical() const { return vertical; }
+  bool Moves(int axis) const { return axis == 0 ? horizontal : vertical; }
   // 0 shows the left or lower end, 1 the right or upper one. Pulled past an end it is beyond that.
   Vec2 Position() const;
   void SetPosition(Vec2 value);
@@ -40,7 +41,6 @@ class ScrollView : public TouchArea, public Changing<Vec2> {
     float Beyond(float place) const { return place - std::clamp(place, least, most); }
   };
   Range RangeOf(int axis) const;
-  bool Moves(int axis) const { return axis == 0 ? horizontal : vertical; }
   void Shift(int axis, float distance);
   bool Glide(int axis, float seconds);
 

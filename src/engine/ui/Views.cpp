@@ -393,9 +393,12 @@ Node* Views::Make(std::string_view key, Node* parent) {
   return known->second ? known->second->Clone(parent, known->first) : nullptr;
 }
 
-std::string Views::Sample(std::string_view key) {
-  File* file = Open(key);
-  return file ? file->document.document_element().attribute("sample").value() : "";
+std::map<std::string, std::string> Views::RootAttributes(std::string_view key) {
+  std::map<std::string, std::string> attributes;
+  if (File* file = Open(key))
+    for (auto each : file->document.document_element().attributes())
+      attributes[each.name()] = each.value();
+  return attributes;
 }
 
 void Views::Define(const std::string& key, std::string text) {

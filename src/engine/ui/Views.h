@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -31,8 +32,8 @@ namespace Views {
 // a file is logged with its place, and left out.
 Node* Make(std::string_view key, Node* parent = nullptr);
 
-// What the file's root element suggests as a screen's arguments: sample='["Hello"]'.
-std::string Sample(std::string_view key);
+// The attributes of the file's root element, such as a screen's sample='["Hello"]'.
+std::map<std::string, std::string> RootAttributes(std::string_view key);
 
 // Reads a view from a text instead of the package, for tests and tools.
 void Define(const std::string& key, std::string text);

@@ -1,0 +1,104 @@
+#include "driver/LayoutFaults.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "driver/Sight.h"
+#include "engine/ui/Camera.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Screen.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/TextInput.h"
+
+namespace {
+
+constexpr float kSlack = 3;  // units by which anything may stick out
+
+bool SticksOut(Rect inner, Rect outer, int axis) {
+  return inner.Min()[axis] < outer.Min()[axis] - kSlack ||
+         inner.Max()[axis] > outer.Max()[axis] + kSlack;
+}
+
+// The room that the letters take on the screen, without the space above and below the lines.
+Rect LettersOnScreen(Text& text) {
+  TextLayout& layout = text.Laid();
+  Rect box = text.node->LocalRect();
+  Affine toScreen = Display::View() * text.node->World();
+  Vec2 min{INFINITY, INFINITY}, max{-INFINITY, -INFINITY};
+  for (Rect line : layout.Rects(0, layout.CharacterCount())) {
+    float leading = (line.height - layout.FontSize()) / 2;
+    for (Vec2 corner : {line.Min() + Vec2(0, leading), line.Max() - Vec2(0, leading)}) {
+      Vec2 at = toScreen * (Vec2(box.x, box.Top()) + corner);
+      min = {std::min(min.x, at.x), std::min(min.y, at.y)};
+      max = {std::max(max.x, at.x), std::max(max.y, at.y)};
+    }
+  }
+  return {min.x, min.y, max.x - min.x, max.y - min.y};
+}
+
+bool ScrollsAlong(const Node& node, int axis) {
+  auto* scroll = node.Get<ScrollView>();
+  return scroll && scroll->Moves(axis);
+}
+
+// Whether a mask or the edge of the screen hides a part of the area that no scrolling would show.
+bool IsCutOff(const Node& node, Rect area, int axis) {
+  for (const Node* above = node.Parent(); above; above = above->Parent()) {
+    if (ScrollsAlong(*above, axis)) return false;
+    if (above->Get<Mask>() && SticksOut(area, ScreenRect(*above), axis)) return true;
+  }
+  return SticksOut(area, {0, 0, Screen::Size().x, Screen::Size().y}, axis);
+}
+
+// A label that is as wide as its text has no box but the nearest surface that its middle lies on.
+const Node* SurfaceBehind(const Node& label, Vec2 middle) {
+  for (const Node* above = label.Parent(); above; above = above->Parent()) {
+    if (ScrollsAlong(*above, 0)) return nullptr;
+    if (above->Get<Image>() && ScreenRect(*above).Contains(middle)) return above;
+  }
+  return nullptr;
+}
+
+const char* FindTextFault(Text& text) {
+  const Node& node = *text.node;
+  // What is typed scrolls within its field.
+  if (text.Laid().CharacterCount() == 0 || node.GetInParents<TextInput>()) return nullptr;
+  Rect letters = LettersOnScreen(text);
+  for (int axis : {0, 1}) {
+    // A box without an extent only marks the place of its text.
+    if (node.Size()[axis] > 0 && SticksOut(letters, ScreenRect(node), axis))
+      return "leaves its box";
+    if (IsCutOff(node, letters, axis)) return "is cut off";
+  }
+  const Node* surface = SurfaceBehind(node, letters.Center());
+  return surface && SticksOut(letters, ScreenRect(*surface), 0) ? "leaves its background" : nullptr;
+}
+
+bool LiesOutsideScreen(const Node& control) {
+  Rect area = ScreenRect(control);
+  for (int axis : {0, 1}) {
+    bool spansScreen = (area.Max() - area.Min())[axis] >= Screen::Size()[axis] - kSlack;
+    if (!spansScreen && IsCutOff(control, area, axis)) return true;
+  }
+  return false;
+}
+
+void CollectFaults(const Node& node, const std::string& path, std::vector<std::string>& faults) {
+  auto* group = node.Get<CanvasGroup>();
+  if (!node.Active() || (group && group->Alpha() <= 0)) return;
+  if (auto* text = node.Get<Text>())
+    if (const char* fault = FindTextFault(*text))
+      faults.push_back(fmt::format("{}: \"{}\" {}", path, WithoutMarkup(text->GetText()), fault));
+  if (node.Get<Selectable>() && LiesOutsideScreen(node))
+    faults.push_back(path + " lies outside the screen");
+  for (Node* child : node.Children()) CollectFaults(*child, path + "/" + child->Name(), faults);
+}
+
+}  // namespace
+
+std::vector<std::string> FindLayoutFaults(const Node& root) {
+  std::vector<std::string> faults;
+  CollectFaults(root, root.Name(), faults);
+  return faults;
+}

@@ -1,0 +1,10 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+class Node;
+
+// Returns a line for each visible text below `root` that is cut off or leaves its box, and for each
+// control that lies outside the screen. What can be scrolled into view is no fault.
+std::vector<std::string> FindLayoutFaults(const Node& root);

@@ -1,0 +1,69 @@
+#include "driver/Monkey.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/base/Time.h"
+#include "engine/json/Json.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Views.h"
+#include "driver/Reset.h"
+#include "records/Player.h"
+#include "tests/Fixture.h"
+#include "ui/UIManager.h"
+
+namespace {
+
+class TrapUIView : public UIView {
+  COMPONENT(TrapUIView, UIView)
+};
+SCREEN(TrapUI, .Layer = UILayer::Top, .AssetKey = "TrapUIView")
+
+struct MonkeyTest : GameTest {
+  // Opens a screen that covers everything and can't be closed, and returns its one button.
+  Button* OpenTrap() {
+    Views::Define("TrapUIView", R"(<View><Image anchor="fill">
+      <Image name="Lever" anchor="top left" width="20" height="20"><_Button/></Image></Image></View>)");
+    Play("start new\nopen TrapUIContext\nuntil Lever");
+    return UIManager::Instance().Get<TrapUIContext>()->View()->node->GetInChildren<Button>();
+  }
+  void ExpectFailure(const char* steps, const char* part, const char* otherPart) {
+    using namespace testing;
+    EXPECT_THAT([&] { Play(steps); },
+                ThrowsMessage<std::runtime_error>(AllOf(HasSubstr(part), HasSubstr(otherPart))));
+  }
+};
+
+TEST_F(MonkeyTest, FailsInADeadEnd) {
+  OpenTrap();
+  ExpectFailure("monkey 1", "no control leads back", "[TrapUIContext] open");
+}
+
+TEST_F(MonkeyTest, FailsOnAnErrorAndTellsHowItGotThere) {
+  OpenTrap()->OnClick([] { Log::Error("the lever broke"); });
+  ExpectFailure("monkey 50 7", "the lever broke", "of seed 7");
+}
+
+TEST_F(MonkeyTest, ALongRunReachesScreensAndRepeatsWithItsSeed) {
+  auto play = [this] {
+    Quit();
+    StartAtFixedDate();
+    Random::Seed(0);
+    Play("start veteran");
+    EXPECT_GE(RunMonkey(Pilot(), 500, 1).size(), 3u);
+    return std::to_string(Time::Frame()) + Json::Write(Client().GameData);
+  };
+  std::string first = play();
+  EXPECT_EQ(play(), first);
+}
+
+TEST_F(MonkeyTest, LongRunsOfANewPlayerAndOfTheVeteranOnABadNetwork) {
+  Play("start new\nmonkey 1000");
+  Launch();
+  Play(R"(start veteran
+          monkey 1000
+          server refuse 5%
+          server delay 1 5%
+          server drop 2%
+          monkey 1000)");
+}
+
+}  // namespace
