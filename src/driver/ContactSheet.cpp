@@ -21,7 +21,8 @@ Pixels Shrink(const Pixels& picture) {
       for (int part = 0; part < 4; ++part) {
         int sum = 0;
         for (int i = 0; i < kShrinkFactor * kShrinkFactor; ++i) {
-          int column = x * kShrinkFactor + i % kShrinkFactor, row = y * kShrinkFactor + i / kShrinkFactor;
+          int column = x * kShrinkFactor + i % kShrinkFactor,
+              row = y * kShrinkFactor + i / kShrinkFactor;
           sum += picture.rgba[size_t(row * picture.width + column) * 4 + size_t(part)];
         }
         small.rgba.push_back(uint8_t(sum / (kShrinkFactor * kShrinkFactor)));
@@ -36,7 +37,8 @@ void ContactSheet::Add(std::string caption, const Pixels& picture) {
 }
 
 Pixels ContactSheet::Draw() const {
-  Vec2 cell{float(thumbnails[0].picture.width), float(thumbnails[0].picture.height + kCaptionHeight)};
+  Vec2 cell{float(thumbnails[0].picture.width),
+            float(thumbnails[0].picture.height + kCaptionHeight)};
   float columns = std::ceil(std::sqrt(float(thumbnails.size()) * cell.y / cell.x));
   Vec2 size{columns * cell.x, std::ceil(float(thumbnails.size()) / columns) * cell.y};
   auto paper = MakeOffscreen(int(size.x), int(size.y));

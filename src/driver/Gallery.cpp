@@ -72,16 +72,18 @@ class Inspection {
   Inspection(Autopilot& pilot, const ComponentClass& screen) : pilot(pilot), screen(screen) {}
   ~Inspection() { Log::Unsubscribe(refusals); }
 
-  // `suffix` ends the names of the view's attributes: "-empty" for sample-empty and steps-empty.
+  // `suffix` ends the names of the view's attributes: "-empty" for sample-empty and after-empty.
   void InspectSample(const std::string& suffix, const std::function<void()>& whileOpen) {
     auto attributes = Views::RootAttributes(ViewKeyOf(screen));
     problemPrefix = suffix.empty() ? "" : "sample" + suffix + ": ";
     wasRefused = false;
     try {
       const std::string& sample = attributes["sample" + suffix];
+      PlaySteps("before", attributes["before" + suffix]);
+      CloseAll();
       Open(sample);
-      PlaySteps(attributes["steps" + suffix]);
       PassFrames(kEntranceFrames);
+      PlaySteps("after", attributes["after" + suffix]);
       CheckLayout();
       whileOpen();
       CloseAll();
@@ -117,11 +119,11 @@ class Inspection {
     if (!UIManager::Instance().Find(screen.name)) throw std::runtime_error("it closed by itself");
   }
 
-  void PlaySteps(std::string steps) {
+  void PlaySteps(const char* name, std::string steps) {
     if (steps.empty()) return;
-    PassFrames(kEntranceFrames);
     std::ranges::replace(steps, ';', '\n');
-    Script("steps", steps).Play(pilot);
+    Script(name, steps).Play(pilot);
+    PassFrames(kEntranceFrames);
   }
 
   void CheckLayout() {

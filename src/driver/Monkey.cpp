@@ -27,9 +27,16 @@ constexpr int kActionsBetweenReturns = 250;
 constexpr int kTapsToReturn = 200;  // with the pauses between them, longer than any timeout
 constexpr size_t kActionsReported = 20;
 
-const char* const kTextsToType[] = {
-    "Rowan",    "7",    "-1",  "99999999999999999999",      " ",
-    "a,b,\"c\"", "{0}%s", "山谷", "<color=red><b>loud</size>", "WWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWW"};
+const char* const kTextsToType[] = {"Rowan",
+                                    "7",
+                                    "-1",
+                                    "99999999999999999999",
+                                    " ",
+                                    "a,b,\"c\"",
+                                    "{0}%s",
+                                    "山谷",
+                                    "<color=red><b>loud</size>",
+                                    "WWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWW"};
 
 void CollectControls(const Node& node, std::vector<Node*>& controls) {
   for (Node* child : node.Children()) {
@@ -72,10 +79,10 @@ class Monkey {
       if (action % kActionsBetweenReturns == 0 || action == actions) ReturnToMainScene();
     }
   } catch (const std::exception& failure) {
-    throw std::runtime_error(fmt::format(
-        "{}\nin {} with [{}] open, at action {} of seed {}. The last actions:\n  {}",
-        failure.what(), Scene::Name(), fmt::join(OpenScreens(), ", "), action, seed,
-        fmt::join(history, "\n  ")));
+    throw std::runtime_error(
+        fmt::format("{}\nin {} with [{}] open, at action {} of seed {}. The last actions:\n  {}",
+                    failure.what(), Scene::Name(), fmt::join(OpenScreens(), ", "), action, seed,
+                    fmt::join(history, "\n  ")));
   }
 
  private:

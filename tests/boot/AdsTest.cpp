@@ -19,7 +19,7 @@ namespace {
 
 constexpr int64_t kNoon = 1'709'812'800;  // 7 March 2024
 
-struct AdsTest : testing::Test {
+struct AdsTest : CleanTest {
   std::string folder = testing::TempDir() + "ads-test";
   int64_t now = kNoon;
 
@@ -108,7 +108,7 @@ TEST_F(AdsTest, TheLastReadyProviderShowsThem) {
   EXPECT_EQ(closed, 2) << "only a video that isn't there calls nobody back";
 }
 
-struct VideoTest : testing::Test {
+struct VideoTest : CleanTest {
   std::function<void()> ready, rewarded, over;
   AdLibrary::OnLoad loaded;
   std::vector<std::string> heard;

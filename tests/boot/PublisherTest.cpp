@@ -6,6 +6,7 @@
 #include "engine/base/EventBus.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
+#include "tests/Fixture.h"
 
 using testing::Contains;
 using testing::ElementsAre;
@@ -15,7 +16,7 @@ using testing::Not;
 namespace {
 
 // A stand-in for the publisher's library, which reports to named nodes.
-struct PublisherTest : testing::Test {
+struct PublisherTest : CleanTest {
   std::vector<std::string> calls;
 
   PublisherTest() {

@@ -7,6 +7,7 @@
 #include "driver/Script.h"
 #include "engine/scene/Scene.h"
 #include "records/Player.h"
+#include "tests/Fixture.h"
 #include "ui/UIManager.h"
 
 using testing::ElementsAre;
@@ -14,7 +15,7 @@ using testing::IsEmpty;
 
 namespace {
 
-struct BootScreensTest : testing::Test {
+struct BootScreensTest : CleanTest {
   Application application{{}};
 
   BootScreensTest() { application.Frame(); }

@@ -11,6 +11,7 @@
 #include "records/Player.h"
 #include "records/modes/Bay.h"
 #include "records/modes/WorldBoss.h"
+#include "tests/Fixture.h"
 #include "ui/UIManager.h"
 #include "ui/common/TipsUIView.h"
 
@@ -19,7 +20,7 @@ namespace {
 using namespace GameEventDef;
 using testing::ElementsAre;
 
-struct DataManagerTest : testing::Test {
+struct DataManagerTest : CleanTest {
   DataManager& store = DataManager::Instance();
 
   DataManagerTest() {

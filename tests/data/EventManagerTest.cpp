@@ -56,6 +56,8 @@ TEST_F(EventManagerTest, TellsWhatHappened) {
 }
 
 TEST_F(EventManagerTest, WhatCannotBeToldIsLeftOut) {
+  ExpectError("no record behind a pointer");
+  ExpectError("no such resource");
   EventManager::PushEventClickAdventure(8);
   EventManager::PushEventSnatchComplete(New<CollectedResource>(4, 11), "home");
   EventManager::PushEventClickAntidote();

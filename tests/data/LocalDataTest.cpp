@@ -13,6 +13,7 @@
 #include "foundation/GameEventDef.h"
 #include "records/Battle.h"
 #include "records/modes/Arena.h"
+#include "tests/Fixture.h"
 
 namespace {
 
@@ -21,7 +22,7 @@ using testing::EndsWith;
 
 constexpr const char* kMainSave = "GameLocalData_1.0.0";
 
-struct LocalDataTest : testing::Test {
+struct LocalDataTest : CleanTest {
   std::string folder = std::filesystem::temp_directory_path() / fmt::format("saves-{}", getpid());
 
   LocalDataTest() { Preferences::Open(folder); }
@@ -65,6 +66,7 @@ TEST_F(LocalDataTest, EachRunReadsWhatTheLastOneSaved) {
 }
 
 TEST_F(LocalDataTest, ADamagedSaveIsKeptAsideAndCostsNothingElse) {
+  ExpectError("can't be read");
   Run();
   Preferences::SetText("setting", "on");
   Preferences::SetText(kMainSave, "{\"CurTaskId\": 10");

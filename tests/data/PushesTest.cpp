@@ -10,6 +10,7 @@
 #include "records/Chat.h"
 #include "sandbox/Handler.h"
 #include "sandbox/Server.h"
+#include "tests/Fixture.h"
 #include "tests/Until.h"
 #include "tests/data/StateLog.h"
 #include "ui/UIManager.h"
@@ -31,7 +32,7 @@ struct Case {
   std::string log;  // changes and events in their order
 };
 
-struct PushesTest : testing::Test {
+struct PushesTest : CleanTest {
   std::string folder = std::filesystem::temp_directory_path() / fmt::format("pushes-{}", getpid());
   Sandbox::Server server{folder + "/saves.json", folder};
   DataManager& store = DataManager::Instance();

@@ -14,6 +14,7 @@
 #include "records/growth/Runes.h"
 #include "records/growth/Talent.h"
 #include "records/modes/TreasureMine.h"
+#include "tests/Fixture.h"
 
 namespace {
 
@@ -27,7 +28,7 @@ Ptr<T> Make(std::string_view json) {
   return record;
 }
 
-struct RecordsTest : testing::Test {
+struct RecordsTest : CleanTest {
   std::map<std::string, std::string> tables;
   decltype(ConfigManager::ReadText) before = ConfigManager::ReadText;
 

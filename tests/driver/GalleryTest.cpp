@@ -20,8 +20,7 @@ using testing::IsEmpty;
 class UntidyUIView : public UIView {
   COMPONENT(UntidyUIView, UIView)
  public:
-  void OnShow(const Arguments& arguments) override {
-    auto mistake = arguments.Get<std::string>(0);
+  void OnShow(std::string mistake) {
     if (mistake == "ask") Commands::InitPlayer("Twin", 10001, [](const std::string&) {});
     if (mistake != "leak") return;
     Node::Make("litter");
@@ -32,6 +31,7 @@ class UntidyUIView : public UIView {
   Element<Text> label{this, "Label"};
 };
 SCREEN(UntidyUI, .AssetKey = "UntidyUIView")
+SCREEN_ARGUMENTS(UntidyUI)
 
 struct GalleryTest : NewPlayerTest {
   std::vector<std::string> shown;
@@ -50,6 +50,7 @@ TEST_F(GalleryTest, ReportsWhatIsWrongWithAScreen) {
   for (std::string broken : {"", "7", R"(["tidy",)", "[{a: 1}]"}) {
     EXPECT_THAT(Inspect("sample='" + broken + "'"), ElementsAre("the sample is no JSON list"));
   }
+  EXPECT_THAT(Inspect("sample='[{}]'"), testing::Not(IsEmpty()));
   EXPECT_THAT(Inspect(R"(sample='["tidy"]')", ""), ElementsAre(HasSubstr("element Label")));
   EXPECT_THAT(Inspect(R"(sample='["ask"]')"),
               ElementsAre("sandbox: InitPlayer refused: This character exists"));
@@ -57,10 +58,10 @@ TEST_F(GalleryTest, ReportsWhatIsWrongWithAScreen) {
 
 TEST_F(GalleryTest, ShowsEverySampleAndNamesTheFaultyOne) {
   EXPECT_THAT(Inspect(R"(sample='["tidy"]' sample-full='["leak"]'
-                         sample-tab='["tidy"]' steps-tab='wait 0; tap Nothing')"),
+                         sample-tab='["tidy"]' after-tab='wait 0; tap Nothing')"),
               ElementsAre("sample-full: it leaves 1 objects behind",
                           "sample-full: it leaves 1 tweens behind",
-                          "sample-tab: steps:2: tap Nothing: there is no such node"));
+                          "sample-tab: after:2: tap Nothing: there is no such node"));
   EXPECT_THAT(shown, ElementsAre("", "full"));
 }
 
@@ -120,6 +121,9 @@ void InspectScreensOf(const std::string& feature, GameTest& test) {
   for (auto [locale, height] : {std::pair("en", 1920.f), std::pair("zh", 2400.f)}) {
     test.Launch({.size = {1080, height}});
     test.Play(std::string("language ") + locale + "\nstart veteran");
+    if (feature == "field") {
+      EXPECT_THAT(FindLayoutFaults(*Scene::Find("MainScene")), IsEmpty()) << locale;
+    }
     for (auto* screen : screens)
       for (auto& problem : Gallery::Open(test.Pilot(), *screen).problems)
         ADD_FAILURE() << screen->name << " (" << locale << ", " << height << "): " << problem;

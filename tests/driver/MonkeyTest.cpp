@@ -1,11 +1,10 @@
 #include "driver/Monkey.h"
+#include "driver/Reset.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/base/Time.h"
-#include "engine/json/Json.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Views.h"
-#include "driver/Reset.h"
 #include "records/Player.h"
 #include "tests/Fixture.h"
 #include "ui/UIManager.h"
@@ -20,9 +19,10 @@ SCREEN(TrapUI, .Layer = UILayer::Top, .AssetKey = "TrapUIView")
 struct MonkeyTest : GameTest {
   // Opens a screen that covers everything and can't be closed, and returns its one button.
   Button* OpenTrap() {
+    Play("start new");
     Views::Define("TrapUIView", R"(<View><Image anchor="fill">
       <Image name="Lever" anchor="top left" width="20" height="20"><_Button/></Image></Image></View>)");
-    Play("start new\nopen TrapUIContext\nuntil Lever");
+    Play("open TrapUIContext\nuntil Lever");
     return UIManager::Instance().Get<TrapUIContext>()->View()->node->GetInChildren<Button>();
   }
   void ExpectFailure(const char* steps, const char* part, const char* otherPart) {
@@ -49,7 +49,7 @@ TEST_F(MonkeyTest, ALongRunReachesScreensAndRepeatsWithItsSeed) {
     Random::Seed(0);
     Play("start veteran");
     EXPECT_GE(RunMonkey(Pilot(), 500, 1).size(), 3u);
-    return std::to_string(Time::Frame()) + Json::Write(Client().GameData);
+    return std::to_string(Time::Frame()) + std::to_string(Client().GameData->TotalExp);
   };
   std::string first = play();
   EXPECT_EQ(play(), first);

@@ -16,6 +16,7 @@
 #include "engine/ui/Views.h"
 #include "net/Packets.h"
 #include "sandbox/Server.h"
+#include "tests/Fixture.h"
 
 namespace {
 
@@ -38,7 +39,7 @@ class Finger : public Component {
   void OnDrag(PointerEvent& event) override { way += event.delta; }
 };
 
-struct ScriptTest : testing::Test {
+struct ScriptTest : CleanTest {
   Application application{{.size = {540, 960}}};
   Node* screen = nullptr;
 
@@ -129,6 +130,23 @@ TEST_F(ScriptTest, TouchesAsAFingerDoes) {
   EXPECT_EQ(submitted, "Ann Lee");
 }
 
+TEST_F(ScriptTest, TapsByTextAndByPlaceInReadingOrder) {
+  Views::Define("cells", R"(<View><Canvas>
+    <Image name="cell" x="-200" y="200" width="99" height="99"><_Button/><Text text="Buy"/></Image>
+    <Image name="cell" x="200" y="400" width="99" height="99"><_Button/><Text text="Sell"/></Image>
+    <Image name="cell" x="-200" y="400" width="99" height="99"><_Button/><Text text="Buy all"/></Image>
+    <Image name="cell" y="500" active="false"><_Button/></Image></Canvas></View>)");
+  std::string tapped;
+  Views::Make("cells")->EachInChildren<Button>([&](Button* cell) {
+    cell->OnClick([&tapped, cell] { tapped += std::to_string(cell->node->Index()); });
+  });
+  Check({{"tap cell\ntap cell 2\ntap cell 3", ""},
+         {"tap cell 4", "only 3 can be touched"},
+         {"tap \"Buy\"\ntap \"all\"\nuntil \"Sell\" 0", ""},
+         {"tap \"cell\"", "no such node"}});
+  EXPECT_EQ(tapped, "21002");
+}
+
 TEST_F(ScriptTest, FollowsStandingOrdersWhileItWaits) {
   int clicks = 0;
   screen->Find("buy")->Get<Button>()->OnClick([&] { ++clicks; });
@@ -152,12 +170,14 @@ TEST_F(ScriptTest, OpensScreensWithArguments) {
 
 TEST_F(ScriptTest, ErrorsInTheLogFailUnlessExpected) {
   screen->Find("buy")->Get<Button>()->OnClick([] { Log::Error("too dear"); });
+  ExpectError("too dear");
   Check({{"tap buy\nwait 1", "test:1: tap buy: the log has an error: too dear"},
          {"tap buy\nwait 1\nexpect log \"too\"", ""},
          {"expect log cheap", "no such line"}});
 }
 
 TEST_F(ScriptTest, KnowsWhatTheLocalServerWasSentAndMakesItFail) {
+  ExpectError("explode");
   int answers = 0;
   WebSocket socket("ws" + application.Server()->Address().substr(4),
                    {.received = [&](const std::string&) { ++answers; }});

@@ -32,7 +32,8 @@ TEST_F(StepsTest, GivesItemsAndComparesBothSides) {
   Play("give 10001 25\nexpect synced");
   EXPECT_EQ(Client().GetPropsCount(10001), gold + 25);
   Server().GameData->Asserts[77] = 4;
-  ExpectFailure("expect synced", "GameData/Asserts/77 is nothing on the client and 4 on the server");
+  ExpectFailure("expect synced",
+                "GameData/Asserts/77 is nothing on the client and 4 on the server");
   Server().GameData->Equipments.erase(2);
   ExpectFailure("expect synced", "GameData/Equipments/2/Id is");
   ExpectFailure("start new", "somebody plays already");

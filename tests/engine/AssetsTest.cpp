@@ -8,6 +8,7 @@
 #include "engine/assets/PackageWriter.h"
 #include "engine/base/Log.h"
 #include "engine/render/Renderer.h"
+#include "tests/Fixture.h"
 
 namespace fs = std::filesystem;
 using testing::ElementsAre;
@@ -20,13 +21,9 @@ struct Owner : Object {
 };
 
 // A small package: two tables, a long text and a page of 4 x 2 pixels with one sprite.
-struct AssetsTest : testing::Test {
+struct AssetsTest : CleanTest {
   std::string folder = testing::TempDir() + "assets-test";
   std::string longText = std::string(100'000, 'x') + "end";
-  std::vector<std::string> errors;
-  int subscription = Log::Subscribe([this](LogLevel level, const std::string& line) {
-    if (level == LogLevel::Error) errors.push_back(line);
-  });
 
   AssetsTest() {
     fs::remove_all(folder);
@@ -34,10 +31,7 @@ struct AssetsTest : testing::Test {
     Write("[1]");
     Assets::Open(folder);
   }
-  ~AssetsTest() {
-    Log::Unsubscribe(subscription);
-    fs::remove_all(folder);
-  }
+  ~AssetsTest() { fs::remove_all(folder); }
 
   void Write(std::string_view dragons) {
     BundleWriter tables, pictures;
@@ -105,8 +99,8 @@ TEST_F(AssetsTest, FailOnceWithTheFileAndThePlace) {
     EXPECT_EQ(Assets::Sprite("none"), nullptr);
     EXPECT_EQ(Assets::Sprite("en/Long"), nullptr);
   }
-  EXPECT_THAT(errors, ElementsAre(HasSubstr(".bundle is damaged at byte 0"), HasSubstr("none"),
-                                  HasSubstr("is no picture")));
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr(".bundle is damaged at byte 0"),
+                                        HasSubstr("none"), HasSubstr("is no picture")));
 }
 
 TEST_F(AssetsTest, ShowNothingWhenTheirPixelsAreCutOff) {
@@ -116,7 +110,7 @@ TEST_F(AssetsTest, ShowNothingWhenTheirPixelsAreCutOff) {
   list.calls.push_back({coin->texture.get()});
   Assets::Prepare(list, true);
   EXPECT_EQ(coin->texture->pixels, std::vector<uint8_t>(4 * 2 * 4));
-  EXPECT_THAT(errors, ElementsAre(HasSubstr("damaged")));
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("damaged")));
 }
 
 TEST_F(AssetsTest, KeepTheOpenPackageWhenAnotherIsDamaged) {
@@ -127,6 +121,8 @@ TEST_F(AssetsTest, KeepTheOpenPackageWhenAnotherIsDamaged) {
 }
 
 TEST_F(AssetsTest, AreDeliveredInTheOrderOfTheRequests) {
+  ExpectError("a handler that fails");
+  ExpectError("Asset nothing");
   Owner list, gone;
   std::vector<std::string> got;
   auto note = [&](const AssetLoad& load) { got.push_back(load.key + (load.found ? "" : "?")); };

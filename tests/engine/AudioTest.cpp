@@ -10,6 +10,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
+#include "tests/Fixture.h"
 
 namespace {
 
@@ -36,7 +37,7 @@ std::shared_ptr<AudioClip> Clip(const std::string& bytes) {
   return clip;
 }
 
-struct AudioTest : testing::Test {
+struct AudioTest : CleanTest {
   AudioSource* source = nullptr;
 
   AudioTest() {

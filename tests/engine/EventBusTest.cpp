@@ -2,12 +2,13 @@
 
 #include "engine/base/EventBus.h"
 #include "engine/base/Log.h"
+#include "tests/Fixture.h"
 
 namespace {
 
 using testing::ElementsAre;
 
-struct EventBusTest : testing::Test {
+struct EventBusTest : CleanTest {
   EventBus bus;
   std::vector<std::string> heard;
 
@@ -83,6 +84,7 @@ TEST_F(EventBusTest, EndsWithTheOwnerAndLetsGoOfWhatTheHandlerHeld) {
 }
 
 TEST_F(EventBusTest, AHandlerThatThrowsIsLoggedAndTheOthersRun) {
+  ExpectError("no object behind a reference");
   std::string logged;
   int log = Log::Subscribe([&](LogLevel, const std::string& line) { logged = line; });
   bus.Register(kPlain, [] { Ref<Object>()->InstanceId(); });

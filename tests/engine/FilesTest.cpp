@@ -4,12 +4,13 @@
 
 #include "engine/base/Files.h"
 #include "engine/base/Preferences.h"
+#include "tests/Fixture.h"
 
 namespace {
 
 using testing::ElementsAre;
 
-struct FilesTest : testing::Test {
+struct FilesTest : CleanTest {
   std::string folder = testing::TempDir() + "vale-files-" + std::to_string(getpid());
   ~FilesTest() {
     Preferences::Open("");
@@ -18,6 +19,7 @@ struct FilesTest : testing::Test {
 };
 
 TEST_F(FilesTest, WritesWholeFilesAndMakesTheirFolders) {
+  ExpectError("can't write");
   std::string bytes("a\0b\r\n", 5);
   EXPECT_TRUE(Files::Write(folder + "/deep/b", bytes));
   EXPECT_TRUE(Files::Write(folder + "/deep/a", "old"));
@@ -64,6 +66,7 @@ TEST_F(FilesTest, PreferencesOutliveTheProgramOnceFlushed) {
 }
 
 TEST_F(FilesTest, DamagedPreferencesAreKeptAside) {
+  ExpectError("preferences are lost");
   for (auto* damaged : {"{\"name\": \"An", "[1, 2]"}) {
     Files::Write(folder + "/preferences.json", damaged);
     Preferences::Open(folder);

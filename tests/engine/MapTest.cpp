@@ -6,10 +6,11 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Painter.h"
 #include "engine/ui/Screen.h"
+#include "tests/Fixture.h"
 
 namespace {
 
-struct MapTest : testing::Test {
+struct MapTest : CleanTest {
   MapTest() { Scene::Clear(); }
   ~MapTest() override { Scene::Clear(); }
 };

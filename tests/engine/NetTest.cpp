@@ -12,6 +12,7 @@
 #include "engine/net/Http.h"
 #include "engine/net/Net.h"
 #include "engine/net/WebSocket.h"
+#include "tests/Fixture.h"
 #include "tests/Until.h"
 #include "tests/engine/RawServer.h"
 
@@ -24,7 +25,7 @@ struct Owner : Object {
   ~Owner() override { Retire(); }
 };
 
-struct HttpTest : testing::Test {
+struct HttpTest : CleanTest {
   RawServer server;
   std::vector<HttpReply> replies;
 
@@ -139,7 +140,7 @@ const std::string kUpgrade =
     "HTTP/1.1 101 Switching Protocols\r\nUpgrade: websocket\r\nConnection: Upgrade\r\n"
     "Sec-WebSocket-Accept: {accept}\r\n\r\n";
 
-struct WebSocketTest : testing::Test {
+struct WebSocketTest : CleanTest {
   RawServer server;
   std::vector<std::string> events;
   std::optional<WebSocket> socket;

@@ -4,12 +4,13 @@
 #include <ctime>
 
 #include "engine/platform/Platform.h"
+#include "tests/Fixture.h"
 
 namespace {
 
 using InputKind = InputEvent::Kind;
 
-struct PlatformTest : testing::Test {
+struct PlatformTest : CleanTest {
   SDL_Window* window = nullptr;
   uint32_t id = 0;
 

@@ -7,6 +7,7 @@
 #include "engine/base/Reflect.h"
 #include "engine/render/Picture.h"
 #include "engine/render/Renderer.h"
+#include "tests/Fixture.h"
 
 namespace {
 
@@ -39,7 +40,7 @@ std::vector<uint8_t> Bytes(std::initializer_list<Color> colors) {
   return bytes;
 }
 
-struct RendererTest : testing::Test {
+struct RendererTest : CleanTest {
   // A screen of 10 x 20 units on 20 x 40 pixels.
   std::unique_ptr<Renderer> renderer = MakeOffscreen(20, 40);
   DrawList list{.size = {10, 20}};

@@ -4,6 +4,7 @@
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/LayoutGroups.h"
+#include "tests/Fixture.h"
 
 namespace {
 
@@ -51,7 +52,7 @@ class Probe : public Component {
   void OnDestroy() override { Say("destroy"); }
 };
 
-struct SceneTest : testing::Test {
+struct SceneTest : CleanTest {
   SceneTest() {
     Scene::Clear();
     heard.clear();
@@ -115,6 +116,7 @@ TEST_F(SceneTest, ACloneRefersToItselfAndKeepsFields) {
 }
 
 TEST_F(SceneTest, RoutinesWaitNestFailAndEndWithTheirOwner) {
+  ExpectError("routine: broken");
   auto* probe = Node::Make("a")->Add<Probe>();
   Frame();
   auto counting = probe->Start(probe->Count(9));
@@ -217,6 +219,7 @@ TEST_F(SceneTest, WaitsCountGameTimeAndFrameEndsComeInTheSameFrame) {
 }
 
 TEST_F(SceneTest, AnErrorInAHookStopsNobodyElse) {
+  ExpectError("no object behind a reference");
   Ref<Probe> gone;
   Node::Make("a")->Add<Probe>()->onFrame = [&] { gone->label = "?"; };
   Node::Make("b")->Add<Probe>()->label = "b:";

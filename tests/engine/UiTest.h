@@ -9,9 +9,10 @@
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/Views.h"
+#include "tests/Fixture.h"
 
 // A screen with one view on it, and fingers.
-struct UiTest : testing::Test {
+struct UiTest : CleanTest {
   using Kind = InputEvent::Kind;
   Node* screen;
 

@@ -118,7 +118,7 @@ TEST_F(BattlefieldTest, GoesOnAfterAPieceThatCantBeShown) {
   ConfigManager::Instance().GetCollectionInstance("DragonQualityConfig")->ParseJsonConfigData("[]");
   Kill();
   EXPECT_TRUE(PassUntil([this] { return monster->Stands(); }));
-  EXPECT_THAT(std::exchange(errors, {}), testing::Not(IsEmpty()));
+  EXPECT_THAT(TakeErrors(), testing::Not(IsEmpty()));
 }
 
 TEST_F(BattlefieldTest, AsksAgainAboutAPieceThatWasPutOff) {

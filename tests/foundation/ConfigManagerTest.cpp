@@ -8,13 +8,14 @@
 #include "foundation/config/Items.h"
 #include "foundation/config/Progress.h"
 #include "foundation/config/Runes.h"
+#include "tests/Fixture.h"
 
 namespace {
 
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-struct ConfigManagerTest : testing::Test {
+struct ConfigManagerTest : CleanTest {
   ConfigManager& manager = ConfigManager::Instance();
   std::map<std::string, std::string> files;
   int reads = 0;

@@ -25,6 +25,7 @@ struct LoadingTest : UiTest {
 };
 
 TEST_F(LoadingTest, ViewsArriveLaterAndInOrder) {
+  ExpectError("no view Missing");
   Utils::LoadChildPrefab(screen, "B", Note());
   Utils::LoadPrefab("A", screen, Vec3{1, 2}, Note());
   Utils::LoadChildPrefab(screen, "Missing", Note());

@@ -10,9 +10,10 @@
 #include "foundation/ConfigManager.h"
 #include "records/Common.h"
 #include "records/Player.h"
+#include "tests/Fixture.h"
 
 // A role that plays, with tables of its own.
-struct RoleTest : testing::Test {
+struct RoleTest : CleanTest {
   Ptr<GamePlayerData> role = New<GamePlayerData>();
   std::map<std::string, std::string> tables;
 

@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "foundation/utils/Times.h"
+#include "tests/Fixture.h"
 
 namespace {
 
@@ -30,7 +31,7 @@ TEST(Durations, AreWrittenForPlayers) {
 }
 
 // On 10 March 2026 at 10:45 in a time zone three hours ahead.
-struct TimesTest : testing::Test {
+struct TimesTest : CleanTest {
   static constexpr int64_t now = 1773128700;
 
   TimesTest() {

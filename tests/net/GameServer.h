@@ -12,13 +12,14 @@
 #include "net/TcpNetworkClient.h"
 #include "records/Player.h"
 #include "sandbox/wire/Listener.h"
+#include "tests/Fixture.h"
 #include "tests/Until.h"
 #include "ui/UIManager.h"
 #include "ui/common/NetLoadingUI.h"
 #include "ui/common/TipsUIView.h"
 
 // A game server that does what a test says, and a client with a screen and a clock of its own.
-struct GameServerTest : testing::Test {
+struct GameServerTest : CleanTest {
   // Of whatever kind.
   struct Packet : GameMainPacket {
     std::string AccessToken, Account, Password, RoleId, SessionId, RoomId, Content;

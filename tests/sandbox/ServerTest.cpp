@@ -13,6 +13,7 @@
 #include "records/Account.h"
 #include "sandbox/Handler.h"
 #include "sandbox/Server.h"
+#include "tests/Fixture.h"
 #include "tests/Until.h"
 
 namespace {
@@ -64,17 +65,12 @@ struct Client {
   }
 };
 
-struct ServerTest : testing::Test {
+struct ServerTest : CleanTest {
   std::string folder = std::filesystem::temp_directory_path() / fmt::format("server-{}", getpid());
   std::optional<Sandbox::Server> server;
-  std::vector<std::string> errors;
-  int subscription = Log::Subscribe([this](LogLevel level, const std::string& line) {
-    if (level == LogLevel::Error) errors.push_back(line);
-  });
 
   ServerTest() { Restart(); }
   ~ServerTest() override {
-    Log::Unsubscribe(subscription);
     server.reset();
     std::filesystem::remove_all(folder);
   }
@@ -137,16 +133,17 @@ TEST_F(ServerTest, AnswersCommandsOfPlayersWhoHaveLoggedIn) {
   ASSERT_TRUE(Saw(client, "HeartCheck 200"));
   EXPECT_THAT(client.events, ElementsAre("Login 200", "GameInit", "GameInit", "InitPlayer 200",
                                          "InitPlayer 500", "HeartCheck 200"));
-  EXPECT_TRUE(errors.empty());
+  EXPECT_TRUE(TakeErrors().empty());
 
   client.Send("Unheard");
   client.Send("InitPlayer", "Anna");
   client.Send("InitPlayer", "Anna,10001,1");
   client.Send("InitPlayer", "Anna,first");
   client.socket.Send("not a packet");
-  ASSERT_TRUE(Wait([&] { return errors.size() == 5; }));
-  EXPECT_THAT(errors, ElementsAre(HasSubstr("Unheard: unknown"), HasSubstr("few"),
-                                  HasSubstr("many"), HasSubstr("first"), HasSubstr("no packet")));
+  ASSERT_TRUE(Wait([&] { return logWatch.Contains("no packet"); }));
+  EXPECT_THAT(TakeErrors(),
+              ElementsAre(HasSubstr("Unheard: unknown"), HasSubstr("few"), HasSubstr("many"),
+                          HasSubstr("first"), HasSubstr("no packet")));
   EXPECT_EQ(client.socket.GetState(), WebSocket::State::Open);
 }
 
@@ -248,7 +245,7 @@ TEST_F(ServerTest, FailsByOrder) {
   server->Fault("refuse connect 1");
   EXPECT_TRUE(Saw(Client(server->Port(), HeartCheckPacket()), "closed 1006"));
   server->Fault("explode");
-  EXPECT_THAT(errors, ElementsAre(HasSubstr("explode")));
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("explode")));
 
   server->Fault("delay user/login 9");
   std::string error;
@@ -260,6 +257,7 @@ TEST_F(ServerTest, FailsByOrder) {
 }
 
 TEST_F(ServerTest, HandsOutPackageFilesAndNoOthers) {
+  ExpectError("no service x");
   std::string content(1'000'000, 'x');
   Files::Write(folder + "/package/bundle", content);
   Files::Write(folder + "/private", "secret");

@@ -40,6 +40,7 @@ struct AudioManagerTest : RoleTest {
 };
 
 TEST_F(AudioManagerTest, EachSoundHasASource) {
+  ExpectError("sound_lost");
   AudioSource *tap = audio->PlaySound(Tap), *open = audio->PlaySound(Open);
   EXPECT_FALSE(tap->IsPlaying());
   EXPECT_EQ(Heard(tap), Tap);
@@ -76,6 +77,7 @@ TEST_F(AudioManagerTest, ANodePlaysWhatWasAskedForLast) {
 }
 
 TEST_F(AudioManagerTest, AClosingScreenHandsBackTheMusic) {
+  ExpectError("sound_lost");
   auto play = [&](int sound) { return audio->PlayBackgroundMusic(sound), Music(); };
   auto remove = [&](int sound) { return audio->RemoveBackgroundMusic(sound), Music(); };
   EXPECT_EQ(play(Vale), Vale);

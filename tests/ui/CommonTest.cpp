@@ -17,6 +17,7 @@
 #include "records/Battle.h"
 #include "records/Equipment.h"
 #include "records/Player.h"
+#include "tests/Fixture.h"
 #include "ui/AudioManager.h"
 #include "ui/UIManager.h"
 #include "ui/common/CommonAlertUIView.h"
@@ -32,7 +33,7 @@
 namespace {
 
 // The real views, with the tables and texts that they come with.
-struct CommonTest : testing::Test {
+struct CommonTest : CleanTest {
   UIManager& ui = UIManager::Instance();
   DataManager& store = DataManager::Instance();
   Application application{{}};

@@ -2,12 +2,13 @@
 
 #include "engine/scene/Scene.h"
 #include "engine/ui/Views.h"
+#include "tests/Fixture.h"
 #include "ui/UIManager.h"
 #include "ui/common/NetLoadingUI.h"
 
 namespace {
 
-struct NetLoadingUITest : testing::Test {
+struct NetLoadingUITest : CleanTest {
   NetLoadingUITest() {
     Scene::Clear();
     Views::Define("UIRoot", R"(<View><Canvas name="UIRoot"><_UICanvasBinder/>

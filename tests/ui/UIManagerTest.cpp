@@ -6,6 +6,7 @@
 #include "engine/ui/Screen.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Views.h"
+#include "tests/Fixture.h"
 #include "ui/UIManager.h"
 
 namespace {
@@ -54,7 +55,7 @@ SCREEN_ARGUMENTS(B)
 SCREEN_ARGUMENTS(C)
 SCREEN_ARGUMENTS(D)
 
-struct UIManagerTest : testing::Test {
+struct UIManagerTest : CleanTest {
   UIManager& ui = UIManager::Instance();
   Ref<Camera> camera;
   Ref<CanvasGroup> grid;
@@ -165,6 +166,7 @@ TEST_F(UIManagerTest, ClosingBeforeTheViewArrivesMakesNone) {
 }
 
 TEST_F(UIManagerTest, AScreenWithoutAViewCanBeTriedAgain) {
+  ExpectError("no view");
   AContext::NewAssetKey = "NoSuchView";
   ui.Open<AContext>();
   Frames();

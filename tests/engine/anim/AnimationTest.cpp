@@ -11,12 +11,13 @@
 #include "engine/ui/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Views.h"
+#include "tests/Fixture.h"
 
 namespace {
 
 using testing::ElementsAre;
 
-struct AnimationTest : testing::Test {
+struct AnimationTest : CleanTest {
   AnimationTest() {
     Scene::Clear();
     Random::Seed(1);

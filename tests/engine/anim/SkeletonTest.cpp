@@ -5,6 +5,7 @@
 #include <sstream>
 
 #include "engine/anim/Skeleton.h"
+#include "tests/Fixture.h"
 
 namespace {
 
@@ -29,7 +30,7 @@ SpriteRef FindDrawing(std::string_view name) {
   return sprite;
 }
 
-struct SkeletonTest : testing::Test {
+struct SkeletonTest : CleanTest {
   Skeleton puppet;
   std::vector<std::string> heard;
 

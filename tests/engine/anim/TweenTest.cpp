@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/anim/Tween.h"
+#include "tests/Fixture.h"
 
 namespace {
 
@@ -10,7 +11,7 @@ struct Bar : Object {
   float fill = 0;
 };
 
-struct TweenTest : testing::Test {
+struct TweenTest : CleanTest {
   std::unique_ptr<Bar> bar = std::make_unique<Bar>();
   std::vector<std::string> heard;
 

@@ -229,6 +229,7 @@ TEST_F(ControlsTest, SharedControlsAreLargeEnoughForAFinger) {
 }
 
 TEST_F(ControlsTest, ASwitcherShowsExactlyOneChild) {
+  ExpectError("has no state");
   auto* switcher = Show<StateSwitcher>(
       R"(<Node><_StateSwitcher index="1"/><Node name="a"/><Node name="b"/><Node name="c"/></Node>)");
   auto shown = [&] {
@@ -247,6 +248,7 @@ TEST_F(ControlsTest, ASwitcherShowsExactlyOneChild) {
 }
 
 TEST_F(ControlsTest, APoolUsesNodesAgainAndKeepsNoMoreThanItMay) {
+  ExpectError("returned to its pool twice");
   int made = 0;
   Pool pool([&] { return ++made, Node::Make("x", screen); }, 1);
   Ref<Node> first = pool.Take(), second = pool.Take();

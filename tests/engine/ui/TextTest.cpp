@@ -6,6 +6,7 @@
 #include <random>
 
 #include "engine/text/TextLayout.h"
+#include "tests/Fixture.h"
 
 namespace {
 
@@ -18,7 +19,7 @@ Font::Load FromFile(const std::string& name) {
   };
 }
 
-struct TextTest : testing::Test {
+struct TextTest : CleanTest {
   FontSet fonts;
   TextStyle style{.font = fonts.Add("latin", FromFile("latin.otf")), .size = 40};
   Font* wide = fonts.Add("wide", FromFile("wide.otf"));

@@ -8,6 +8,7 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Views.h"
+#include "tests/Fixture.h"
 
 namespace {
 
@@ -21,11 +22,7 @@ class Pointing : public Component {
   std::vector<Ref<Node>> others;
 };
 
-struct ViewsTest : testing::Test {
-  std::vector<std::string> errors;
-  int listening = Log::Subscribe([this](LogLevel level, const std::string& line) {
-    if (level == LogLevel::Error) errors.push_back(line);
-  });
+struct ViewsTest : CleanTest {
   Node* canvas;
 
   ViewsTest() {
@@ -37,7 +34,6 @@ struct ViewsTest : testing::Test {
       <styles><name size="44" color="@honey"/></styles></Styles>)");
   }
   ~ViewsTest() override {
-    Log::Unsubscribe(listening);
     Views::Forget();
     Scene::Clear();
   }
@@ -59,7 +55,7 @@ TEST_F(ViewsTest, FilesTakeParametersChildrenAndAttributes) {
   EXPECT_FALSE(first->Child("icon"));
   EXPECT_TRUE(first->Child("inside"));
   EXPECT_TRUE(view->Child("card")->Child("icon"));
-  EXPECT_THAT(errors, ElementsAre());
+  EXPECT_THAT(TakeErrors(), ElementsAre());
 }
 
 TEST_F(ViewsTest, StylesGiveWayToOwnAttributes) {
@@ -110,9 +106,8 @@ TEST_F(ViewsTest, MistakesAreNamedWithTheirPlaceAndLeftOut) {
         Case{"<View><Node shape='x'/></View>", "unknown attribute shape"},
         Case{"<View><Node><_Pointing others='c'/></Node></View>", "no fitting c for others"},
         Case{"<View><Test/></View>", "uses itself"}, Case{"<View><Node></View>", "view Test"}}) {
-    errors.clear();
     Make(each.text);
-    EXPECT_THAT(errors, testing::Contains(HasSubstr(each.problem))) << each.text;
+    EXPECT_THAT(TakeErrors(), testing::Contains(HasSubstr(each.problem))) << each.text;
   }
 }
 
