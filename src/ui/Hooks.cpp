@@ -18,9 +18,8 @@ void ShowPlainToast(const std::string& text) { Toast::ShowToast(text); }
 void ShowNotice(const std::string& text, const std::function<void()>& onOk) {
   auto& screens = UIManager::Instance();
   if (screens.Has<TipsUIContext>()) return;
-  screens.Open<TipsUIContext>(text)->OnViewCreatedCallback = [onOk](UIView* view) {
-    static_cast<TipsUIView*>(view)->OKAction = onOk;
-  };
+  screens.Open<TipsUIContext>(text)->OnViewCreated(
+      [onOk](TipsUIView* view) { view->OKAction = onOk; });
 }
 
 void CloseDecisionScreens() {
@@ -34,8 +33,6 @@ void ShowPropsGuide(int32_t propsId, int64_t neededCount) {
       "BackpackPropsGuideUIContext",
       Arguments::Of(std::to_string(propsId), std::to_string(neededCount)));
 }
-
-void ShowOneStrikeBattle() { UIManager::Instance().OpenScreen("FlyIntoSpaceBattleUIContext"); }
 
 void ShowWorldBossRewards(const List<Ptr<AssertUpdate>>& rewards) {
   UIManager::Instance().OpenScreen("WorldBossGetRewardUIContext", Arguments::Of(rewards));
@@ -60,7 +57,7 @@ const OnHook screenHooks[] = {
     {DataHooks::CloseAllScreens, [] { UIManager::Instance().ClearUIAll(); }},
     {DataHooks::CloseDecisionScreens, CloseDecisionScreens},
     {DataHooks::ShowPropsGuide, ShowPropsGuide},
-    {DataHooks::ShowOneStrikeBattle, ShowOneStrikeBattle},
+    {DataHooks::ShowOneStrikeBattle, [] { UIManager::Instance().FlyIntoSpace(); }},
     {DataHooks::ShowWorldBossRewards, ShowWorldBossRewards},
     {DataHooks::ShowInscriptRewards, ShowInscriptRewards},
 };

@@ -9,6 +9,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Element.h"
 #include "ui/Arguments.h"
+#include "ui/support/DataConverter.h"
 
 class UIContext;
 
@@ -27,10 +28,12 @@ class UICanvasBinder : public Component {
 // A colour, number, text or sprite that a view file names for the code of its screen:
 //
 //   <_ViewValue name="colorRed" is="@coral"/>
+//
+// In place of `is`, `dataValue` holds the value in DataConverter's exact form.
 class ViewValue : public Component {
-  COMPONENT(ViewValue, Component, name, is)
+  COMPONENT(ViewValue, Component, name, is, dataValue)
  public:
-  std::string name, is;
+  std::string name, is, dataValue;
 };
 
 // The view half of a screen, or another component that subscribes to events. The hooks come in
@@ -52,7 +55,12 @@ class UIView : public ElementHost {
   template <class T>
   T GetValue(std::string_view name) const {
     T value{};
-    if (auto* found = FindValue(name)) FromText(TypeOf<T>(), &value, found->is);
+    const ViewValue* found = FindValue(name);
+    if (!found) return value;
+    if constexpr (DataConverter::Convertible<T>) {
+      if (!found->dataValue.empty()) return DataConverter::To<T>(found->dataValue);
+    }
+    FromText(TypeOf<T>(), &value, found->is);
     return value;
   }
 
@@ -139,6 +147,9 @@ class UIContext : public Component {
     const std::string& NewKey() const override { return NewAssetKey; }                      \
     const char* ViewClass() const override { return #Stem "View"; }                         \
     Stem##View* View() const { return static_cast<Stem##View*>(GetView()); }                \
+    void OnViewCreated(std::function<void(Stem##View*)> callback) {                         \
+      OnViewCreatedCallback = [this, callback](UIView*) { callback(View()); };              \
+    }                                                                                       \
     static bool DefinedBySCREEN_ARGUMENTS(ViewType& view, const Arguments& arguments);      \
                                                                                             \
    private:                                                                                 \

@@ -1,11 +1,27 @@
 #include "ui/UIManager.h"
 
+#include "data/DataManager.h"
 #include "engine/base/Guard.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Camera.h"
 #include "engine/ui/Views.h"
 #include "ui/Afterimage.h"
 #include "ui/common/Toast.h"
+#include "ui/widgets/HollowOutMask.h"
+
+namespace {
+
+constexpr const char* kSpaceBattle = "FlyIntoSpaceBattleUIContext";
+
+void KeepConsole() {
+  static Ref<Node> console;
+  if (!console) console = Views::Make("LogConsole");
+  if (!console) return;
+  console->SetName("ConsoleToScreen");
+  Scene::Keep(console.Get());
+}
+
+}  // namespace
 
 void UIManager::Init() {
   Node* root = Scene::Find("UIRoot");
@@ -14,6 +30,8 @@ void UIManager::Init() {
   UIRoot = root;
   UIBinder = root->GetInChildren<UICanvasBinder>();
   BattleContainer = Scene::Find("BattleEffect");
+  hollowOutMask = root->Find("HollowOutMask");
+  KeepConsole();
 }
 
 bool UIManager::Exists(std::string_view name) {
@@ -27,7 +45,7 @@ UIContext* UIManager::Find(std::string_view name) const {
 }
 
 UIContext* UIManager::OpenScreen(std::string_view name, Arguments arguments) {
-  ClearHollowOutArea();
+  if (BeforeChange) BeforeChange();
   UIContext* context = Find(name);
   if (context) {
     Raise(context);
@@ -39,7 +57,7 @@ UIContext* UIManager::OpenScreen(std::string_view name, Arguments arguments) {
 }
 
 UIContext* UIManager::Open(std::string_view name) {
-  ClearHollowOutArea();
+  if (BeforeChange) BeforeChange();
   UIContext* context = Find(name);
   if (!context) context = Add(name);
   if (context) context->OnShow({});
@@ -72,7 +90,7 @@ void UIManager::Raise(UIContext* context) {
 }
 
 void UIManager::Close(UIContext* context) {
-  ClearHollowOutArea();
+  if (BeforeChange) BeforeChange();
   if (context && !context->Retired()) TearDown(context);
 }
 
@@ -134,6 +152,26 @@ bool UIManager::hasSpecifiedUIOpen(std::string_view contextName) const {
       if (child->Name().find(contextName) != std::string::npos) return true;
   return false;
 }
+
+void UIManager::ShowHollowOutMask(Node* control) {
+  if (hollowOutMask) hollowOutMask->Get<HollowOutMask>()->SetHollowOutArea(control);
+}
+
+void UIManager::ShowHollowOutMask(Vec2 center) {
+  if (!hollowOutMask) return;
+  hollowOutMask->SetActive(true);
+  hollowOutMask->Get<HollowOutMask>()->SetHollowOutArea(center);
+}
+
+void UIManager::ClearHollowOutArea() {
+  if (hollowOutMask) hollowOutMask->Get<HollowOutMask>()->ClearHollowOutArea();
+}
+
+void UIManager::FlyIntoSpace() {
+  if (!std::exchange(DataManager::Instance().IsFlyIntoSpace, true)) OpenScreen(kSpaceBattle);
+}
+
+void UIManager::LeaveSpace() { Close(Find(kSpaceBattle)); }
 
 void UIManager::DoUpdate() {
   ticked = contexts;

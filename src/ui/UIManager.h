@@ -13,12 +13,8 @@ class UIManager : public Singleton<UIManager> {
   static constexpr int32_t FULL_SCREEN = 100;
   static constexpr int32_t HALF_SCREEN = 50;
 
-  // Set by the quest guide, to drop the target at which it points. That happens before any screen
-  // opens or closes.
+  // Runs before any screen opens or closes. The quest guide sets it, to drop its target.
   std::function<void()> BeforeChange;
-  void ClearHollowOutArea() const {
-    if (BeforeChange) BeforeChange();
-  }
   Ref<Node> UIRoot;
   Ref<UICanvasBinder> UIBinder;
   Ref<Node> BattleContainer;
@@ -66,6 +62,15 @@ class UIManager : public Singleton<UIManager> {
   bool hasUIOpen() const;
   bool hasSpecifiedUIOpen(std::string_view contextName) const;
 
+  // The guide's mask, with a hole around a control or only a finger at a point of the mask.
+  void ShowHollowOutMask(Node* control);
+  void ShowHollowOutMask(Vec2 center);
+  void ClearHollowOutArea();
+
+  // Opens and closes the battle in which one strike throws many monsters into space.
+  void FlyIntoSpace();
+  void LeaveSpace();
+
   void DoUpdate();
   void OptimizedDisplay();
   int32_t GetSortingOrderByLayer(UILayer layer);
@@ -81,6 +86,7 @@ class UIManager : public Singleton<UIManager> {
 
   std::vector<Ref<UIContext>> contexts;            // in the order of their opening
   std::vector<Ref<UIContext>> fullScreenContexts;  // the last one is on top
+  Ref<Node> hollowOutMask;
   std::map<UILayer, int32_t> sortingOrders;
   std::vector<Ref<UIContext>> ticked;  // kept, so that a tick allocates nothing
 };

@@ -56,7 +56,7 @@ TEST_F(RoleDetailManagerTest, ShowsTheOwnPlayerUnlessToldOtherwise) {
   Events.Raise(GameEventDef::EVENT_APPEARENCE_UPDATE);
   EXPECT_EQ(Shown("RoleIcon"), "icon_fox");
   EXPECT_EQ(card->node->Find("LevelText")->Get<Text>()->GetText(), "Lv35");
-  EXPECT_EQ(card->node->Find("TitleText")->Get<Text>()->GetText(), "Guest");
+  EXPECT_EQ(Shown("TitleBar/Icon"), "icon_events");
 }
 
 TEST_F(GameServerTest, ATapOnAPlayerAsksForTheProfile) {
@@ -67,8 +67,10 @@ TEST_F(GameServerTest, ATapOnAPlayerAsksForTheProfile) {
   button->Click();  // of nobody
   card->RoleId = "8";
   button->Click();
+  Pass(3.5);  // until the button has given up waiting
   card->ServerId = "s2";
   button->Click();
+  Pass(3.5);
   int replaced = 0;
   card->ChangeButtonOnClick([&] { ++replaced; });
   button->Click();

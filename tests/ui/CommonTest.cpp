@@ -15,7 +15,9 @@
 #include "foundation/config/Hero.h"
 #include "foundation/config/Items.h"
 #include "records/Battle.h"
+#include "records/Common.h"
 #include "records/Equipment.h"
+#include "records/Lookup.h"
 #include "records/Player.h"
 #include "tests/Fixture.h"
 #include "ui/AudioManager.h"
@@ -23,12 +25,16 @@
 #include "ui/common/CommonAlertUIView.h"
 #include "ui/common/CurrencyCollect.h"
 #include "ui/common/GeneralAssetBar.h"
+#include "ui/common/LevelTitleBar.h"
 #include "ui/common/ProgressBars.h"
 #include "ui/common/PropsUI.h"
+#include "ui/common/RewardCells.h"
 #include "ui/common/RewardUIView.h"
 #include "ui/common/SystemMarqueeText.h"
+#include "ui/common/TipsUIView.h"
 #include "ui/common/Toast.h"
 #include "ui/common/WatchAdConfirmDialogUIView.h"
+#include "ui/widgets/Countdown.h"
 
 namespace {
 
@@ -74,11 +80,11 @@ TEST_F(CommonTest, ACellShowsWhatThereIs) {
     const char *count, *shown;
   };
   for (auto [count, shown] : {Case{"0042", "42"}, {"123456", "123.46 K"}, {"x5", "x5"}, {"", ""}}) {
-    cell->Init("gold", "cell_sun", count, "");
+    cell->Init(CellContent{.icon = "gold", .border = "cell_sun", .count = count});
     EXPECT_EQ(TextOf(cell->node, "text"), shown);
   }
   EXPECT_TRUE(cell->node->Find("border")->Active());
-  cell->Init("gold", "", "1", "");
+  cell->Init(CellContent{.icon = "gold", .count = "1"});
   EXPECT_FALSE(cell->node->Find("border")->Active());
   // An item that the tables don't know.
   cell->Init(99999, 7);
@@ -112,6 +118,8 @@ TEST_F(CommonTest, QualityShowsInStarsAndRareOnesGlow) {
   cell->node->SetActive(false);
   cell->node->SetActive(true);
   EXPECT_TRUE(glows());
+  cell->Init(CellContent{.icon = "gold"});  // says nothing of a quality
+  EXPECT_TRUE(glows());
   cell->Init(10002, 1);  // of quality 4
   EXPECT_EQ(stars(), 0);
   EXPECT_FALSE(glows());
@@ -121,8 +129,10 @@ TEST_F(CommonTest, AnAlertRunsTheChosenActionAndCloses) {
   struct Case {
     const char *button, *heard;
   };
-  for (auto [button, chosen] :
-       {Case{"btnConfirm", "confirm"}, {"btnCancel", "cancel"}, {"btnClose", "close"}}) {
+  for (auto [button, chosen] : {Case{"btnConfirm", "confirm"},
+                                {"btnCancel", "cancel"},
+                                {"btnClose", "close"},
+                                {"btnMask", "close"}}) {
     std::string heard;
     ui.Open<CommonAlertUIContext>(Alert{.content = "Sure?",
                                         .onConfirm = [&] { heard += "confirm"; },
@@ -173,15 +183,54 @@ TEST_F(CommonTest, AnOfferStaysUntilTheVideoHasPaidOff) {
   WatchAdConfirmDialogUIView::ShowVideo = nullptr;
 }
 
+TEST_F(CommonTest, ARewardRowTakesGrantsInEveryForm) {
+  auto* row = Make<RewardCells>("RewardRow");
+  auto shown = [&](const RewardList& rewards) {
+    row->Show(rewards);
+    std::string cells;
+    for (Node* cell : row->node->Children())
+      if (cell->Active())
+        cells +=
+            cell->Find("icon")->Get<Image>()->Sprite()->name + " " + TextOf(cell, "text") + ";";
+    return cells;
+  };
+  const std::string gold = Lookup<PropsConfig>(10001)->Icon;
+  EXPECT_EQ(shown(List<std::string>{"10001:5", "", "99999:2"}), gold + " 5;icon_question 2;");
+  EXPECT_EQ(shown({List<int32_t>{10001}, List<int32_t>{6}}), gold + " 6;");
+  EXPECT_EQ(shown(Map<int32_t, int64_t>{{10001, 7}}), gold + " 7;");
+  EXPECT_EQ(shown(List<Ptr<AssertUpdate>>{nullptr, New<AssertUpdate>(10001, 8)}), gold + " 8;");
+}
+
+TEST_F(CommonTest, ACountdownStopsAtZeroAndCallsBackOnce) {
+  Views::Define("Clock", R"(<View><Countdown pattern="Common/time_remain"/></View>)");
+  auto* clock = Make<Countdown>("Clock");
+  auto skip = [&](int seconds) {
+    Time::SetUnixMilliseconds(Time::UnixMilliseconds() + seconds * 1000);
+    Scene::Frame(0);
+  };
+  int ended = 0;
+  clock->RunFor(65, [&] { ++ended; });
+  skip(4);
+  EXPECT_EQ(clock->GetText(), "Time left: 01:01");
+  skip(100);
+  skip(1);
+  EXPECT_EQ(clock->GetText(), "Time left: 00:00");
+  EXPECT_EQ(ended, 1);
+  clock->RunFor(-5, [&] { ++ended; });
+  skip(1);
+  EXPECT_EQ(clock->GetText(), "Time left: 00:00");
+  EXPECT_EQ(ended, 1);
+}
+
 struct RewardTest : CommonTest {
   using Rewards = List<Ptr<BattleReward>>;
   Rewards rewards{New<BattleReward>(BattleReward{.itemId = 10001, .itemCount = 5}),
                   New<BattleReward>(BattleReward{.itemId = 99999, .name = "Pebble"})};
 
-  template <class... Values>
-  Node* Open(Values... arguments) {
+  Node* Open(RewardNotice notice = {}) {
     ui.Close<RewardUIContext>();
-    ui.Open<RewardUIContext>(arguments...);
+    notice.rewards = rewards;
+    ui.Open<RewardUIContext>(notice);
     Pass(0.1f);
     return ui.Get<RewardUIContext>()->View()->node;
   }
@@ -189,17 +238,23 @@ struct RewardTest : CommonTest {
 };
 
 TEST_F(RewardTest, ShowsACellForEachReward) {
-  Node* view = Open("", rewards, false);
+  Node* view = Open();
   Node* cells = view->Find("PropsItemContainer");
   ASSERT_EQ(cells->ChildCount(), 3);
   EXPECT_FALSE(cells->Child(0)->Active());
   EXPECT_EQ(TextOf(cells->Child(1), "Name"), "Gold");
   EXPECT_EQ(TextOf(cells->Child(2), "Name"), "Pebble");
   EXPECT_EQ(TextOf(view, "AutoCloseText"), "Tap to close");
+  EXPECT_EQ(cells->Child(1)->Find("icon")->LocalScale().x, 0.8f);  // it has no frame
+
+  auto* drop = ui.Open<RewardDropUIContext>(RewardNotice{.rewards = rewards});
+  Pass(0.1f);
+  EXPECT_EQ(TextOf(drop->node, "AutoCloseText"), "Click Close");
+  EXPECT_EQ(drop->node->Find("PropsItemContainer")->Child(1)->Find("icon")->LocalScale().x, 1);
 }
 
 TEST_F(RewardTest, ItsArgumentsSayHowItCloses) {
-  Node* view = Open("Well done", rewards);
+  Node* view = Open({.title = "Well done", .autoClose = true});
   EXPECT_EQ(TextOf(view, "TitleText"), "Well done");
   EXPECT_EQ(TextOf(view, "AutoCloseText"), "Closes in 3 s");
   Pass(2.5f);
@@ -207,16 +262,15 @@ TEST_F(RewardTest, ItsArgumentsSayHowItCloses) {
   Pass(0.6f);
   EXPECT_FALSE(IsOpen());
 
-  Open("", rewards, false);
+  view = Open();
   Pass(4);
   EXPECT_TRUE(IsOpen());
-  Open("", rewards, true);
-  Pass(4);
+  Tap(view, "CloseBtn");
   EXPECT_FALSE(IsOpen());
 
   // Taps do nothing for a while, and neither does the countdown.
-  view = Open("", rewards, true, 3.5f);
-  view->Get<Button>()->Click();
+  view = Open({.autoClose = true, .closeDelay = 3.5f});
+  Tap(view, "CloseBtn");
   Pass(3.2f);
   EXPECT_TRUE(IsOpen());
   Pass(1);
@@ -234,19 +288,63 @@ TEST_F(CommonTest, AResourceBarFollowsTheCount) {
   EXPECT_EQ(TextOf(tickets->node, "countText"), "3/5");
   bar->SetCost("40");
   EXPECT_EQ(TextOf(bar->node, "countText"), "123.46 K/40");
-  // The shop is locked.
-  bar->node->Get<Button>()->Click();
-  EXPECT_EQ(Toasts(), 1u);
+  bar->SetSplite(" of ");
+  EXPECT_EQ(TextOf(bar->node, "countText"), "123.46 K of 40");
 }
 
-TEST_F(CommonTest, PeakTicketsAreBoughtFromTheirBar) {
-  auto* bar = Make<GeneralAssetBar>("PeakTicketBar");
+TEST_F(CommonTest, BarsThatCannotSellSayWhy) {
+  struct Case {
+    const char *bar, *count, *toast;
+  };
+  for (auto [view, count, toast] :
+       {Case{"GoldBar", "0", "Store not unlocked"},
+        {"TheaterBar", "0", "商店未解锁"},
+        {"PeakTicketBar", "0/10", "There are no purchases at this time"}}) {
+    auto* bar = Make<GeneralAssetBar>(view);
+    Pass(0.1f);
+    EXPECT_EQ(TextOf(bar->node, "countText"), count);
+    bar->node->Get<Button>()->Click();
+    EXPECT_EQ(TextOf(ui.UIBinder->PopupCavas->Children().back(), "content"), toast);
+  }
+}
+
+TEST_F(CommonTest, APowerBarFollowsThePlayerOnlyUntilItIsGivenAPower) {
+  Views::Define("OwnPower", R"(<View><PowerPlate own="true"/></View>)");
+  store.ServerData->AttributeInfo = New<AttributeInfo>();
+  store.ServerData->AttributeInfo->BattleValue = 500;
+  auto *own = Make<PowerBar>("OwnPower"), *monster = Make<PowerBar>("PowerPlate");
   Pass(0.1f);
-  EXPECT_EQ(TextOf(bar->node, "countText"), "0/10");
-  bar->Invoke("ShowMore", "");
-  Node* toast = ui.UIBinder->PopupCavas->Child("ToastUIView");
-  ASSERT_TRUE(toast);
-  EXPECT_EQ(TextOf(toast, "content"), "No purchases are left");
+  EXPECT_EQ(TextOf(own->node, "powerText"), "500");
+  EXPECT_EQ(TextOf(monster->node, "powerText"), "");
+  own->SetPowerCount(7);
+  Events.Raise(GameEventDef::EVENT_ATTRIBUTE_INFO_UPDATE);
+  EXPECT_EQ(TextOf(own->node, "powerText"), "7");
+}
+
+TEST_F(CommonTest, ATitleBarShowsTheTitlesPictureOrElseTheRank) {
+  auto* bar = Make<LevelTitleBar>("TitleBar");
+  auto icon = [&] { return bar->node->Find("Icon")->Get<Image>()->Sprite()->name; };
+  bar->SetTitleData(1305, 2);
+  EXPECT_EQ(icon(), Lookup<AppearanceConfig>(1305)->Icon[0]);
+  EXPECT_EQ(TextOf(bar->node, "TitleText"), "");
+  bar->SetTitleData(0, 9999);
+  EXPECT_EQ(icon(), "lookicon_title");
+  EXPECT_EQ(TextOf(bar->node, "TitleText"), "Traveller I");
+}
+
+TEST_F(CommonTest, TheGuidesMaskIsClearedWithoutCallingTheGuide) {
+  int changes = 0;
+  auto before = std::exchange(ui.BeforeChange, [&] {
+    ++changes;
+    ui.ClearHollowOutArea();
+  });
+  Node* control = Views::Make("ButtonPrimary", canvas);
+  ui.ShowHollowOutMask(control);
+  EXPECT_TRUE(Scene::Find("HollowOutMask"));
+  ui.Open<TipsUIContext>("Hello");
+  EXPECT_FALSE(Scene::Find("HollowOutMask"));
+  EXPECT_EQ(changes, 1);
+  ui.BeforeChange = before;
 }
 
 TEST_F(CommonTest, ExperienceIsShownWithinTheLevel) {
@@ -278,13 +376,14 @@ TEST_F(CommonTest, ExperienceIsShownWithinTheLevel) {
   Events.Raise(GameEventDef::EVENT_GAME_LEVEL);
   EXPECT_EQ(announced, 1);
   EXPECT_EQ(TextOf(bar->node, "LevelNum"), "Lv7");
-  EXPECT_EQ(TextOf(bar->node, "LevelName"), "Part 2");  // the first rank ends at level 5
+  EXPECT_EQ(TextOf(bar->node, "LevelName"), "2Part");  // the first rank ends at level 5
 }
 
 TEST_F(CommonTest, ARingRunsRoundWhenALevelIsPassed) {
   Views::Define("Ring",
                 R"(<View><Node><_RoundExpBar/><Image name="expBar" fill="Radial" amount="0"/>
-      <Node name="expLightAnim"/><Node name="expLightPoint"/></Node></View>)");
+      <Node name="expLightAnim"/><Node name="expLightPoint"/>
+      <Node name="expSkeleton" active="false"><_Animator/></Node></Node></View>)");
   auto& game = *store.ServerData->GameData;
   auto& first = ConfigManager::Instance().Get<GameLevelConfig>(10001);
   game.Level = 1;
@@ -300,6 +399,14 @@ TEST_F(CommonTest, ARingRunsRoundWhenALevelIsPassed) {
   EXPECT_LT(ring->FillAmount(), 0.3f);
   Pass(0.4f);
   EXPECT_FLOAT_EQ(ring->FillAmount(), 0.3f);
+
+  auto* effect = ring->node->Parent()->GetInChildren<Animator>();
+  EXPECT_FALSE(effect->node->Active());
+  game.TotalExp = int32_t(first->TotalExp);
+  Events.Raise(GameEventDef::EVENT_GAME_EXP);
+  Pass(0.3f);
+  EXPECT_TRUE(effect->node->Active());
+  EXPECT_EQ(effect->Playing(), "fallexp");
 }
 
 TEST_F(CommonTest, CoinsFlyInAndCallBackOnce) {
@@ -319,7 +426,10 @@ TEST_F(CommonTest, CoinsFlyInAndCallBackOnce) {
     coins->StopAni();
     EXPECT_EQ(flying(), 0);
   }
-  coins->BoombToCollectCurrency(10, {1, 1}, [&] { ++arrived; });
+  coins->BoombToCollectCurrency(10, {1, 1}, [&] { arrived += 100; });
+  coins->node->SetActive(false);
+  EXPECT_EQ(flying(), 0);
+  coins->BoombToCollectCurrency(10, {1, 1}, [&] { arrived += !coins->IsPlaying(); });
   Pass(1.2f);
   EXPECT_EQ(arrived, 0);
   Pass(0.2f);
@@ -341,32 +451,46 @@ TEST_F(CommonTest, AScreenBringsItsMusicAndTakesItAway) {
   Pass(0.5f);
   auto before = playing();
   ASSERT_TRUE(before);
-  Views::Define("Loud", R"(<View><Node><_BackgroundMusicBinder SoundId="10002"/></Node></View>)");
-  Node* loud = Views::Make("Loud", canvas);
-  loud->SetActive(false);
-  loud->SetActive(true);
+  auto open = [&](int sound) {
+    Views::Define(
+        "Loud",
+        fmt::format(R"(<View><Node><_BackgroundMusicBinder SoundId="{}"/></Node></View>)", sound));
+    Node* made = Views::Make("Loud", canvas);
+    Pass(0.5f);
+    return made;
+  };
+  Node* lower = open(10002);
+  lower->SetActive(false);
+  lower->SetActive(true);
+  auto ofLower = playing();
+  EXPECT_NE(ofLower, before);
+  Node* upper = open(10020);
+  EXPECT_NE(playing(), ofLower);
+  upper->DisposeAndDestroy();
   Pass(0.5f);
-  EXPECT_NE(playing(), before);
-  loud->DisposeAndDestroy();
+  EXPECT_EQ(playing(), ofLower);
+  lower->DisposeAndDestroy();
   Pass(0.5f);
   EXPECT_EQ(playing(), before);
 }
 
 TEST_F(CommonTest, TheConsoleShowsTheEndOfTheLog) {
-  Node* console = Scene::Find("ConsoleToScreen");
+  Ref<Node> console = Scene::Find("ConsoleToScreen");
+  Scene::Load("LoadingScene");
+  Pass(0.1f);
   ASSERT_TRUE(console);
   for (int i = 0; i < 60; ++i) Log::Warning("line {}", i);
   Log::Warning("{}", std::string(130, 'x'));
-  console->Components()[0]->Invoke("OpenLog", "");
+  console->Get<ElementHost>()->Invoke("OpenLog", "");
   Pass(0.1f);
-  std::string shown = TextOf(console, "log");
+  std::string shown = TextOf(console.Get(), "log");
   auto lines = Utf8::Split(shown, '\n');
   ASSERT_EQ(lines.size(), 50u);
   EXPECT_EQ(lines[0], "line 12");
   EXPECT_EQ(lines[48].size(), 120u);
   EXPECT_EQ(lines[49].size(), 10u);
-  console->Components()[0]->Invoke("CloseLog", "");
-  EXPECT_EQ(TextOf(console, "log"), "");
+  console->Get<ElementHost>()->Invoke("CloseLog", "");
+  EXPECT_EQ(TextOf(console.Get(), "log"), "");
 }
 
 TEST_F(CommonTest, AToastGoesByItself) {

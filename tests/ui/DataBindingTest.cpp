@@ -1,9 +1,11 @@
 #include "tests/engine/UiTest.h"
-#include "ui/DataBinding.h"
+#include "ui/support/DataBinding.h"
 
 namespace {
 
-struct ForgeData : UIData {
+class BoundData : public UIData {
+  COMPONENT(BoundData, UIData)
+ public:
   DataProperty<int64_t> level{this};
   DataProperty<std::string> title{this};
 };
@@ -11,9 +13,9 @@ struct ForgeData : UIData {
 struct DataBindingTest : UiTest {};
 
 TEST_F(DataBindingTest, ValuesTellOfTheirChangesWhileTheyMay) {
-  ForgeData data;
+  BoundData data;
   std::vector<int64_t> told;
-  data.level.OnValueChanged([&](int64_t before, int64_t now) {
+  data.level.OnValueChaged([&](int64_t before, int64_t now) {
     told.insert(told.end(), {before, now});
   });
   data.level.SetValue(3);
@@ -22,7 +24,7 @@ TEST_F(DataBindingTest, ValuesTellOfTheirChangesWhileTheyMay) {
   EXPECT_THAT(told, testing::ElementsAre(0, 3, 3, 3));
   told.clear();
 
-  data.DisableAllDataBinding();
+  data.OnClose();
   data.level.SetValue(5);
   EXPECT_THAT(told, testing::IsEmpty());
   data.EnableAllDataBinding();
@@ -31,11 +33,15 @@ TEST_F(DataBindingTest, ValuesTellOfTheirChangesWhileTheyMay) {
 }
 
 TEST_F(DataBindingTest, TextsShowBoundValuesUntilTheyGo) {
-  ForgeData data;
-  auto* text = Show<Text>("<Text/>");
-  data.level.BindingUI(text);
+  BoundData data;
+  auto* text = Show<Text>("<Node><Text name='level'/></Node>");
+  UIProperty<Text, int64_t>(screen, "level").BindingData(data.level);
   data.level.SetValue(7);
   EXPECT_EQ(text->GetText(), "7");
+  data.RemoveDataBinding(&data.level);
+  data.level.SetValue(9);
+  EXPECT_EQ(text->GetText(), "7");
+  data.EnableAllDataBinding();
   text->node->Destroy();
   data.level.SetValue(8);
 }

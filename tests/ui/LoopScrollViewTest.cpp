@@ -1,6 +1,6 @@
 #include "engine/ui/Layout.h"
 #include "tests/engine/UiTest.h"
-#include "ui/widgets/LoopScrollView.h"
+#include "ui/lists/LoopScrollView.h"
 
 namespace {
 

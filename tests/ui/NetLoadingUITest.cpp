@@ -52,4 +52,13 @@ TEST_F(NetLoadingUITest, WhileReconnectingNobodyElseCounts) {
   EXPECT_TRUE(ShownAfter(0.125));
 }
 
+TEST_F(NetLoadingUITest, AWaitBeforeTheRootExistsIsDropped) {
+  Scene::Clear();
+  NetLoadingUI::ShowLoading("early");
+  UIManager::Instance().Init();
+  NetLoadingUI::ShowLoading("later");
+  NetLoadingUI::HideLoading("later");
+  EXPECT_FALSE(ShownAfter(0.125));
+}
+
 }  // namespace

@@ -5,7 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/ui/Control.h"
 #include "tests/engine/UiTest.h"
-#include "ui/widgets/LoopScrollView.h"
+#include "ui/lists/LoopScrollView.h"
 #include "ui/widgets/Price.h"
 
 namespace {

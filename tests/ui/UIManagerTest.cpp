@@ -50,10 +50,15 @@ class DView : public PlainView {
   COMPONENT(DView, PlainView)
 };
 SCREEN(D, .Layer = UILayer::PopupBox, .AssetKey = "TestScreen", .ScreenFillRate = 0)
+class EView : public PlainView {
+  COMPONENT(EView, PlainView)
+};
+SCREEN(E, .AssetKey = "TestScreen", .ScreenFillRate = 1000)
 SCREEN_ARGUMENTS(A)
 SCREEN_ARGUMENTS(B)
 SCREEN_ARGUMENTS(C)
 SCREEN_ARGUMENTS(D)
+SCREEN_ARGUMENTS(E)
 
 struct UIManagerTest : CleanTest {
   UIManager& ui = UIManager::Instance();
@@ -137,6 +142,35 @@ TEST_F(UIManagerTest, TheTopmostFullScreenCoversTheOthersAndNarrowsTheCamera) {
   EXPECT_EQ(camera->LayerMask(), half);
   ui.ClearUIAll();
   EXPECT_EQ(camera->LayerMask(), kAllLayers);
+}
+
+TEST_F(UIManagerTest, OpeningAnOpenScreenRaisesItUnlessATableNamesIt) {
+  auto* a = ui.Open<AContext>();
+  auto* b = ui.Open<BContext>();
+  Frames();
+  auto topmost = [&] { return ui.UIBinder->BottomCanvas->Children().back(); };
+  ui.Open("AContext");
+  EXPECT_EQ(topmost(), b->node);
+  a->node->SetActive(false);
+  ui.Open<AContext>();
+  EXPECT_EQ(topmost(), a->node);
+  EXPECT_TRUE(a->node->Active());
+  ui.OptimizedDisplay();
+  EXPECT_EQ(a->Group()->Alpha(), 1);
+  EXPECT_EQ(b->Group()->Alpha(), 0);
+}
+
+TEST_F(UIManagerTest, FillRate1000CoversScreensButLeavesTheBattlefieldToTheCamera) {
+  ui.Open<EContext>();
+  Frames();
+  EXPECT_EQ(camera->LayerMask(), MaskOf(RenderLayer::UI) | MaskOf(RenderLayer::Foreground) |
+                                     MaskOf(RenderLayer::Background) | MaskOf(RenderLayer::MainUI));
+  ui.Close<EContext>();
+  auto* a = ui.Open<AContext>();
+  ui.Open<EContext>();
+  Frames();
+  EXPECT_EQ(a->Group()->Alpha(), 0);
+  EXPECT_EQ(camera->LayerMask(), MaskOf(RenderLayer::UI));
 }
 
 TEST_F(UIManagerTest, AScreenMayCloseItselfAnywhere) {

@@ -9,7 +9,7 @@
 #include "ui/widgets/GeneralSkeleton.h"
 #include "ui/widgets/HollowOutMask.h"
 #include "ui/widgets/ImageCarousel.h"
-#include "ui/widgets/InputFieldExt.h"
+#include "ui/widgets/Inputs.h"
 #include "ui/widgets/Motions.h"
 #include "ui/widgets/Tabs.h"
 
@@ -45,7 +45,7 @@ TEST_F(WidgetsTest, TabsShowTheirPages) {
   tabs->SetSelectedIndex(1);
   EXPECT_EQ(pages(), "b");
   EXPECT_EQ(tabs->SelectedIndex(), 1);
-  EXPECT_THAT(told, ElementsAre(1));
+  EXPECT_THAT(told, ElementsAre(1, 1));
 
   EXPECT_TRUE(tabs->node->Child(2)->ActiveSelf());
   DataManager::Instance().ShowPurchaseEntrance = false;
@@ -62,11 +62,28 @@ TEST_F(WidgetsTest, ATextInputGoesOnAtItsEnd) {
   EXPECT_EQ(input->Caret(), 5);
 }
 
+TEST_F(WidgetsTest, TheKeyboardStaysUpWhileItsInputHasTheFocus) {
+  auto* inputs = Show<PlatformInputs>(R"(<TouchArea width="300" height="100"><_TextInput/>
+    <_PlatformInputs/><Text name="label" anchor="fill"/></TouchArea>)");
+  auto* input = inputs->node->Get<TextInput>();
+  inputs->OnInput("too early");
+  EXPECT_EQ(input->GetText(), "");
+  Tap(On(inputs->node));
+  inputs->OnInput("Rowan");
+  EXPECT_EQ(input->GetText(), "Rowan");
+  EXPECT_TRUE(inputs->isShowKeyboard);
+  Run(2);
+  Touch(Kind::Down, On(inputs->node));
+  Pointer::Select(nullptr);
+  Touch(Kind::Move, {5, 5});
+  EXPECT_FALSE(inputs->isShowKeyboard);
+}
+
 TEST_F(WidgetsTest, TweensOfAViewRunWhileTheirNodeIsActive) {
   Node* view = Show(R"(<Node>
     <RawImage name="fading"><_ColorTween target="." startColor="#FF0000" endColor="#0000FF"/></RawImage>
     <Node name="turning"><_LocalRotateTween duration="4"/></Node>
-    <Node name="shaking" anchor="left" x="7"><_ShakePositionTween strength="30,30"/></Node></Node>)");
+    <Node name="shaking" anchor="left" x="7"><_ShakePositionTween strength="30,30" snapping="true"/></Node></Node>)");
   auto* fading = view->Child("fading")->Get<Graphic>();
   Node *turning = view->Child("turning"), *shaking = view->Child("shaking");
   const Vec3 place = shaking->LocalPosition();
@@ -74,6 +91,7 @@ TEST_F(WidgetsTest, TweensOfAViewRunWhileTheirNodeIsActive) {
   EXPECT_NEAR(fading->GetColor().b, 0.5, 0.01);
   EXPECT_NEAR(turning->LocalRotation(), 45, 0.1);
   EXPECT_NE(shaking->LocalPosition(), place);
+  EXPECT_EQ(shaking->LocalPosition().y, std::round(shaking->LocalPosition().y));
   view->SetActive(false);
   EXPECT_EQ(shaking->LocalPosition(), place);
   Run(5);
@@ -173,13 +191,30 @@ TEST_F(WidgetsTest, AFigureThatIsHitOftenKeepsItsSizeAndColour) {
   EXPECT_EQ(figure->GetColor(), Color());
 }
 
+TEST_F(WidgetsTest, AFiguresCallbackReplacesOnlyTheOneBefore) {
+  auto* figure = Show<GeneralSkeleton>("<GeneralSkeleton/>");
+  std::string heard;
+  auto& onEvent = figure->State().onEvent;
+  onEvent.Add([&](auto&) { heard += "sound "; });
+  figure->AddEventCallBack([&](auto&) { heard += "first "; });
+  figure->AddEventCallBack([&](auto&) { heard += "second "; });
+  onEvent({});
+  figure->node->Dispose();
+  onEvent({});
+  EXPECT_EQ(heard, "sound second sound ");
+  Frame();
+  EXPECT_EQ(figure->node->Layer(), RenderLayer::UI);
+}
+
 class ValuedView : public UIView {
   COMPONENT(ValuedView, UIView)
 };
 
 TEST_F(WidgetsTest, CodeReadsTheValuesThatAViewNames) {
   auto* view = Show<ValuedView>(R"(<Node><_ValuedView/><_ViewValue name="colorRed" is="#FF0000"/>
-    <_ViewValue name="count" is="7"/><_ViewValue name="count" is="8"/></Node>)");
+    <_ViewValue name="count" is="7"/><_ViewValue name="count" is="8"/>
+    <_ViewValue name="half" dataValue="AAAAPw=="/></Node>)");
+  EXPECT_EQ(view->GetValue<float>("half"), 0.5f);
   EXPECT_EQ(view->GetValue<Color>("colorRed"), Color(1, 0, 0));
   EXPECT_EQ(view->GetValue<int32_t>("count"), 7);
   EXPECT_EQ(view->GetValue<Color>("lost"), Color());

@@ -36,9 +36,7 @@ const OnSuccess accelerateByDiamonds(BuildingDeviceDiamondAccelerateUpgrade, Fol
 const OnSuccess accelerateByVideo(BuildingDeviceAdAccelerateUpgrade, Follow);
 
 const OnSuccess getOneStrikeNum(GetOneStrikeNum, [](int32_t monsters) {
-  auto& store = DataManager::Instance();
-  store.flyMonsterCount = monsters;
-  if (std::exchange(store.IsFlyIntoSpace, true)) return;
+  DataManager::Instance().flyMonsterCount = monsters;
   DataHooks::ShowOneStrikeBattle();
 });
 

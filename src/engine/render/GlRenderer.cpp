@@ -220,6 +220,17 @@ class GlRenderer : public Renderer {
     return read;
   }
 
+  Pixels ReadTarget(Texture& target) override {
+    MakeCurrent();
+    GpuTexture* gpu = Upload(target);
+    if (!gpu) return {};
+    Pixels read{target.width, target.height, {}};
+    read.rgba.resize(size_t(read.width) * 4 * read.height);
+    BindFramebuffer(*gpu);
+    glReadPixels(0, 0, read.width, read.height, GL_RGBA, GL_UNSIGNED_BYTE, read.rgba.data());
+    return read;
+  }
+
  private:
   // Where a list's screen units lie in pixels.
   struct View {

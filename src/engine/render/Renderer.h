@@ -22,6 +22,8 @@ class Renderer {
   virtual void Present() = 0;
   // The screen as drawn since the last Present; `area` in screen units, empty for all of it.
   virtual Pixels Read(Rect area = {}) = 0;
+  // What has been drawn into a target texture.
+  virtual Pixels ReadTarget(Texture& target) = 0;
 };
 
 // Without a display or a driver these log the reason and return nullptr.

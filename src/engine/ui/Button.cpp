@@ -1,7 +1,21 @@
 #include "engine/ui/Button.h"
 
+#include <utility>
+
+namespace {
+
+Ref<Button> tappedButton;
+
+}  // namespace
+
+Button* Button::Tapped() { return tappedButton.Get(); }
+
 void Button::Click() {
   if (Ready()) OnTap();
 }
 
-void Button::OnTap() { Raise(clicked); }
+void Button::OnTap() {
+  Ref<Button> outer = std::exchange(tappedButton, this);
+  Raise(clicked);
+  tappedButton = outer;
+}

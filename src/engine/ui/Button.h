@@ -11,6 +11,8 @@ class Button : public Pressable {
   void RemoveAllClicks() { clicked.Clear(); }
   // As if it had been tapped.
   void Click();
+  // The button whose handlers are running now, or nullptr.
+  static Button* Tapped();
 
  protected:
   void OnTap() override;

@@ -25,7 +25,17 @@ void Selectable::SetInteractable(bool value) {
 
 void Selectable::Hold(float seconds) { heldUntil = std::max(heldUntil, Time::Real() + seconds); }
 void Selectable::Release() { heldUntil = 0; }
-bool Selectable::Ready() const { return Interactable() && Time::Real() >= heldUntil; }
+bool Selectable::Ready() const { return Interactable() && !Waiting() && Time::Real() >= heldUntil; }
+
+void Selectable::BeginWait() {
+  ++waits;
+  ShowState();
+}
+
+void Selectable::EndWait() {
+  --waits;
+  ShowState();
+}
 
 Image* Selectable::Picture() const { return picture ? picture.Get() : node->Get<Image>(); }
 
@@ -92,4 +102,6 @@ void Pressable::OnDrawSubtree(Painter& painter) {
   painter.Transform(Affine::Make(area.Center() * (1 - scale), 0, {scale, scale}));
 }
 
-void Pressable::ShowState() { ShowVariant(!interactable ? "_off" : pressed ? "_down" : ""); }
+void Pressable::ShowState() {
+  ShowVariant(!interactable ? "_off" : pressed || Waiting() ? "_down" : "");
+}

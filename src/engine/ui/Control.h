@@ -9,10 +9,13 @@ class Selectable : public Component {
  public:
   bool Interactable() const;
   void SetInteractable(bool value);
-  // Swallows touches for so long, or until released: while a request is under way a second tap
-  // would send it again.
+  // Swallows touches for so long, or until released.
   void Hold(float seconds = 3);
   void Release();
+  // Takes no touches until each BeginWait has had its EndWait, whatever SetInteractable says.
+  void BeginWait();
+  void EndWait();
+  bool Waiting() const { return waits > 0; }
 
  protected:
   void OnActivate() override { ShowState(); }
@@ -38,6 +41,7 @@ class Selectable : public Component {
   std::string operation;  // of a component above, called before all handlers
   std::string argument;
   double heldUntil = 0;
+  int waits = 0;
 };
 
 // Handlers that hear of a value's changes. Each gets the value as it is at its turn, so that one

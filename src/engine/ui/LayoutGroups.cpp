@@ -123,7 +123,8 @@ void Grid::ArrangeChildren(int axis) {
   int number = int(children.size());
   if (number == 0) return;
   Shape shape = ShapeFor(number);
-  int cells = axis == 0 ? std::min(shape.columns, number) : std::min(shape.rows, number);
+  int cells = axis == 0 ? shape.columns : shape.rows;
+  if (!fullLines) cells = std::min(cells, number);
   float step = (cell + spacing)[axis];
   float used = step * float(cells) - spacing[axis];
   float start = Before(axis) + (node->OwnSize(axis) - Around(axis) - used) * Bias(axis);
@@ -135,7 +136,7 @@ void Grid::ArrangeChildren(int axis) {
     if (backwards) place = cells - 1 - place;
     // The last line stands like the others, also when it is shorter.
     float missing = 0;
-    if (axis == (vertical ? 1 : 0)) {
+    if (axis == (vertical ? 1 : 0) && !fullLines) {
       int line = vertical ? shape.rows : shape.columns, first = i / line * line;
       missing = step * float(cells - std::min(line, number - first)) * Bias(axis);
       if (backwards) missing = -missing;

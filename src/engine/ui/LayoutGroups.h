@@ -78,7 +78,7 @@ ENUM(GridCorner, UpperLeft, UpperRight, LowerLeft, LowerRight)
 
 // Children in cells of one size, filled row by row (or column by column when `vertical`).
 class Grid : public LayoutGroup {
-  COMPONENT(Grid, LayoutGroup, cell, corner, constraint, count, vertical)
+  COMPONENT(Grid, LayoutGroup, cell, corner, constraint, count, vertical, fullLines)
  public:
   Vec2 Cell() const { return cell; }
   void SetCell(Vec2 value) { Change(cell, value); }
@@ -110,4 +110,5 @@ class Grid : public LayoutGroup {
   GridConstraint constraint = GridConstraint::Flexible;
   int32_t count = 1;
   bool vertical = false;
+  bool fullLines = false;  // a short line is placed as if it were full: it begins in column 0
 };

@@ -27,7 +27,7 @@ void BackpackItemDetailPopupUIView::OnShow(ItemOrDragon row, Ref<Node> tapped, i
 }
 
 void BackpackItemDetailPopupUIView::Show(const PropsConfig& item, int64_t count) {
-  cell->Init(item.Icon, item.Border, "", "", "", item.Id);
+  cell->Init(CellContent{.icon = item.Icon, .border = item.Border, .itemId = item.Id});
   TitleText->SetText(TextOf("ItemAttributes", item.Id, "_items_attribute_name"));
   TitleText->SetColor(Utils::ToColor(item.TxtColor));
   AmountText->SetText(Format(Texts::Get("Common", "quantity"), count));
@@ -36,7 +36,7 @@ void BackpackItemDetailPopupUIView::Show(const PropsConfig& item, int64_t count)
 }
 
 void BackpackItemDetailPopupUIView::Show(const DragonGenieConfig& dragon) {
-  cell->Init(dragon.Icon, dragon.QualityIconBackground, "", "");
+  cell->Init(CellContent{.icon = dragon.Icon, .border = dragon.QualityIconBackground});
   TitleText->SetText(TextOf("DragonGenie", dragon.Id, "_dragon_genie_name"));
   AmountText->node->SetActive(false);
   DescriptionText->SetText(Format(Texts::Get("Common", "battle_skills") +

@@ -7,7 +7,6 @@
 #include "data/DataManager.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Format.h"
-#include "engine/base/Texts.h"
 #include "engine/base/Utf8.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
@@ -21,8 +20,6 @@ namespace {
 
 constexpr int32_t kDropQualities = 37;  // by forge level
 constexpr int32_t kStorage = 10;        // of those without a card
-
-std::string Say(const char* entry) { return Texts::Get("Field", entry); }
 
 }  // namespace
 
@@ -42,16 +39,17 @@ void CallDevilsUIView::ShowDrop() {
   auto look = Utils::GetQualityConfig(quality);
   if (!look) return;
   auto name = Utils::TextOf("DragonQuality", look->Id, "_dragon_quality_name");
-  TextDrop->SetText(Format(Say("demon_king_drop"), look->ColorStr, name));
+  TextDrop->SetText(Localize("Field/demon_king_drop", look->ColorStr, name));
 }
 
 void CallDevilsUIView::Fill(bool animate) {
   auto& player = Player();
   int32_t more = player.BossStorageMaxCount - kStorage;
-  std::string today =
-      Say("pursuits_left") + std::to_string(player.BossMaxDayCount - player.BossTodayCount);
-  TextStorage->SetText(Say("pursuits_stored") + (more > 0 ? fmt::format("（+{}）", more) : ""));
-  TextTodayCount->SetText(more > 0 ? today : today + Say("pursuits_by_card"));
+  std::string today = Localize("Field/pursuits_left") +
+                      std::to_string(player.BossMaxDayCount - player.BossTodayCount);
+  TextStorage->SetText(Localize("Field/pursuits_stored") +
+                       (more > 0 ? fmt::format("（+{}）", more) : ""));
+  TextTodayCount->SetText(more > 0 ? today : today + Localize("Field/pursuits_by_card"));
 
   float part = float(player.BossCurProgress) / float(std::max(1, player.BossMaxProgress));
   if (animate) {
@@ -65,9 +63,8 @@ void CallDevilsUIView::Fill(bool animate) {
 
 void CallDevilsUIView::Fight() {
   auto& player = Player();
-  if (player.BossTodayCount >= player.BossMaxDayCount)
-    return Toast::ShowToast(Say("pursuits_used_up"));
-  if (player.BossStorageCurCount < 1) return Toast::ShowToast(Say("no_pursuits"));
+  if (player.BossTodayCount >= player.BossMaxDayCount) return Toast::Show("Field/pursuits_used_up");
+  if (player.BossStorageCurCount < 1) return Toast::Show("Field/no_pursuits");
   Events.Raise(GameEventDef::EVENT_BOSS_CHALLENGE);
   Close();
 }

@@ -29,7 +29,6 @@ constexpr int32_t kFirstLevel = 10000;                       // of the tables by
 constexpr int32_t kMostDraws = 6;
 constexpr int32_t kSilverCard = 712, kGoldenCard = 713;
 
-std::string Say(const char* entry) { return Texts::Get("ChestAuto", entry); }
 void Save() { SettingDataManager::Instance().SaveSettingData(); }
 
 bool HasMonthlyCard() { return Player().MonthlyCardEndTime > 0; }
@@ -59,11 +58,13 @@ void ChestAutoOpenUIView::OnStart() {
           Lookup<DragonChestLevelConfig>(kFirstLevel + Player().GameData->BuildingDeviceLevel))
     maxConsumeCount = row->CostEnergyLimit;
   privileges->SetActive(DataManager::Instance().ShowPurchaseEntrance);
-  MaxConsumeAmountText->SetText(Say("max_consumption") + std::to_string(maxConsumeCount));
+  MaxConsumeAmountText->SetText(Localize("ChestAuto/max_consumption") +
+                                std::to_string(maxConsumeCount));
   int32_t card = Player().LifelongCardLevel;
-  MultipleTipText->SetText(Say(card == kGoldenCard   ? "consumption_multiplier_3_des"
-                               : card == kSilverCard ? "consumption_multiplier_2_des"
-                                                     : "consumption_multiplier_1_des"));
+  MultipleTipText->SetText(Localize(card == kGoldenCard ? "ChestAuto/consumption_multiplier_3_des"
+                                    : card == kSilverCard
+                                        ? "ChestAuto/consumption_multiplier_2_des"
+                                        : "ChestAuto/consumption_multiplier_1_des"));
 
   FillQualities();
   using Setting = ChestAutoSetting;
@@ -89,8 +90,8 @@ void ChestAutoOpenUIView::FillQualities() {
   std::vector<std::string> options;
   for (int32_t q = odds->MinShowQuality; q <= odds->MaxShowQuality; ++q) {
     auto look = Utils::GetQualityConfig(q);
-    options.push_back(Format(Say("item_filter_des"), look->ColorStr,
-                             Utils::TextOf("DragonQuality", look->Id, "_dragon_quality_name")));
+    options.push_back(Localize("ChestAuto/item_filter_des", look->ColorStr,
+                               Utils::TextOf("DragonQuality", look->Id, "_dragon_quality_name")));
   }
   int32_t before = odds->MinShowQuality - 1;  // is sold with the first option
   QualityDropdown->SetOptions(std::move(options));
@@ -144,7 +145,7 @@ bool ChestAutoOpenUIView::MayWaitForTickets() const {
   if (!UnlockManager::Instance().IsUnlock(kArena)) {
     Toast::ShowToast(Texts::Get("Common", "pvp_open_des"));
   } else if (Player().GetPropsCount(Props::ArenaTicket) >= Player().PvPTicketMaxCount) {
-    Toast::ShowToast(Say("challenge_ticket_des"));
+    Toast::Show("ChestAuto/challenge_ticket_des");
   } else {
     return true;
   }
@@ -154,7 +155,8 @@ bool ChestAutoOpenUIView::MayWaitForTickets() const {
 bool ChestAutoOpenUIView::HasPrivilege(bool granted) const {
   if (granted) return true;
   UIManager::Instance().OpenScreen("BusinessRightUIContext");
-  Toast::ShowToast(Say("please_buy") + Texts::Get("RechargConfig", "701_recharge_name"));
+  Toast::ShowToast(Localize("ChestAuto/please_buy") +
+                   Texts::Get("RechargConfig", "701_recharge_name"));
   return false;
 }
 
@@ -167,8 +169,8 @@ void ChestAutoOpenUIView::ChangeAmount(int32_t step) {
   auto next = std::ranges::find_if(
       levels, [this](auto& level) { return level->CostEnergyLimit > maxConsumeCount; });
   bool most = maxConsumeCount >= kMostDraws || next == levels.end();
-  Toast::ShowToast(most ? Say("upgrade_chest_max_des")
-                        : Format(Say("upgrade_chest_des"), (*next)->Level));
+  Toast::ShowToast(most ? Localize("ChestAuto/upgrade_chest_max_des")
+                        : Localize("ChestAuto/upgrade_chest_des", (*next)->Level));
 }
 
 bool ChestAutoOpenUIView::Invoke(std::string_view operation, std::string_view argument) {

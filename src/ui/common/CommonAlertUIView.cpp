@@ -41,6 +41,7 @@ SCREEN_ARGUMENTS(CommonBuyAlertUI)
 
 void CommonBuyAlertUIView::OnShow(Alert question) {
   CommonAlertUIView::OnShow(std::move(question));
+  tglNoTips->node->SetActive(true);
   int64_t owned = DataManager::Instance().GetPropsCount(alert.costId);
   txtCost->SetText(Format("{0}/{1}", Utils::NumberToString(owned), alert.cost));
   if (auto& price = Lookup<PropsConfig>(alert.costId)) imgCost->SetSprite(price->Icon);

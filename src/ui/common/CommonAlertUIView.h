@@ -34,11 +34,11 @@ class CommonAlertUIView : public UIView {
   void OnStart() override;
 
   Alert alert;
+  Element<Toggle> tglNoTips{this, "tglNoTips"};
 
  private:
   Element<Text> txtTitle{this, "txtTitle"}, txtContent{this, "txtContent"};
   Element<Text> txtCancel{this, "txtCancel"}, txtConfirm{this, "txtConfirm"};
-  Element<Toggle> tglNoTips{this, "tglNoTips"};
 };
 
 SCREEN(CommonAlertUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid = false)

@@ -11,12 +11,29 @@
 
 namespace {
 
-constexpr size_t kLines = 50, kLineLength = 120;
+constexpr size_t kMaxLines = 50, kMaxLineLength = 120;
 constexpr Color kSlow = Color::Hex(0xFF0000), kFair = Color::Hex(0xFFEB04),
                 kSmooth = Color::Hex(0x00FF00);
 
-// The end of the log and the frame rate over everything else, to find faults on a phone. It
-// listens to the operations OpenLog and CloseLog.
+// Shows the frame rate and the frame time, smoothed.
+class DebugSystemStatas : public ElementHost {
+  COMPONENT(DebugSystemStatas, ElementHost)
+ protected:
+  void OnFrame() override {
+    frameTime += (Time::RealDelta() - frameTime) * 0.1f;
+    float rate = frameTime > 0 ? 1 / frameTime : 0;
+    fpsText->SetText(Format("{0:0.} FPS", rate));
+    fpsText->SetColor(rate < 10 ? kSlow : rate < 28 ? kFair : kSmooth);
+    msText->SetText(Format("{0:0.0} MS", frameTime * 1000));
+  }
+
+ private:
+  Element<Text> fpsText{this, "fpsText"}, msText{this, "msText"};
+  float frameTime = 0;
+};
+
+// Shows the end of the log over everything else, to find faults on a phone. The operations OpenLog
+// and CloseLog switch it.
 class ConsoleToScreen : public ElementHost {
   COMPONENT(ConsoleToScreen, ElementHost)
  public:
@@ -28,32 +45,29 @@ class ConsoleToScreen : public ElementHost {
 
  protected:
   void OnActivate() override {
-    listener = Log::Subscribe([this](LogLevel, const std::string& message) { Add(message); });
+    listener =
+        Log::Subscribe([this](LogLevel, const std::string& message) { AddMessage(message); });
   }
   void OnDeactivate() override { Log::Unsubscribe(listener); }
 
   void OnFrame() override {
-    if (!panel->Active()) return;
-    frameTime += (Time::RealDelta() - frameTime) * 0.1f;
-    float frames = frameTime > 0 ? 1 / frameTime : 0;
-    rate->SetText(Format("{0:0.} FPS  {1:0.0} MS", frames, frameTime * 1000));
-    rate->SetColor(frames < 10 ? kSlow : frames < 28 ? kFair : kSmooth);
-    log->SetText(fmt::format("{}", fmt::join(lines, "\n")));
+    if (panel->Active()) log->SetText(fmt::format("{}", fmt::join(lines, "\n")));
   }
 
  private:
-  void Add(const std::string& message) {
+  void AddMessage(const std::string& message) {
     for (auto line : Utf8::Split(message, '\n')) {
-      for (; !line.empty(); line.remove_prefix(lines.back().size()))
-        lines.emplace_back(Utf8::Head16(line, kLineLength));
+      do {
+        lines.emplace_back(Utf8::Head16(line, kMaxLineLength));
+        line.remove_prefix(lines.back().size());
+      } while (!line.empty());
     }
-    while (lines.size() > kLines) lines.pop_front();
+    while (lines.size() > kMaxLines) lines.pop_front();
   }
 
   Element<Node> panel{this, "panel"};
-  Element<Text> rate{this, "rate"}, log{this, "log"};
+  Element<Text> log{this, "log"};
   std::deque<std::string> lines;
-  float frameTime = 0;
   int listener = 0;
 };
 

@@ -15,9 +15,8 @@ void CurrencyCollect::BoombToCollectCurrency(int32_t amount, Vec3 target,
 }
 
 void CurrencyCollect::StopAni() {
-  if (!IsPlaying()) return;
   ani.Stop();
-  parentOfCurrency->Destroy();
+  if (parentOfCurrency) parentOfCurrency->Destroy();
 }
 
 Routine CurrencyCollect::Burst(int32_t count, Vec3 target, std::function<void()> onEnd) {
@@ -28,34 +27,37 @@ Routine CurrencyCollect::Burst(int32_t count, Vec3 target, std::function<void()>
     icon->SetActive(true);
     icon->SetLocalPosition({0, 0, Random::Value()});
     icon->SetLocalScale(icon->LocalScale() * Random::Range(0.8f, 1.f));
-    Throw(icon);
+    ThrowIcon(icon);
   }
   co_await Seconds(timeToBoom + timeToStop);
-  for (Node* icon : parentOfCurrency->Children())
-    Tween::Position(icon, target, timeToCollect * 0.8f)
+  for (Node* icon : parentOfCurrency->Children()) {
+    Tweens::StopAll(icon);
+    Tween::Position(icon, target, timeToCollect)
         .Delay(Random::Range(0.f, 0.2f) * timeToCollect)
-        .Ease(Ease::InQuad);
+        .Ease(Ease::Linear);
+  }
   co_await Seconds(timeToCollect);
   parentOfCurrency->Destroy();
+  ani = {};  // the callback may start the next burst
   if (onEnd) onEnd();
 }
 
-void CurrencyCollect::Throw(Node* icon) const {
-  Vec3 from = icon->Position(), to = from;
-  to.x += range * Random::Range(-1.f, 1.f) * std::sqrt(Random::Value());
-  Vec3 top = (from + to) * 0.5f;
-  top.y = from.y + std::abs(to.x - from.x) * Random::Range(0.5f, 0.8f);
-  // It bounces once where it lands.
-  Vec3 bounce = to, rest = to;
-  bounce.x += (to.x - from.x) * 0.06f;
-  bounce.y += 0.1f;
-  rest.x += (to.x - from.x) * 0.1f;
+void CurrencyCollect::ThrowIcon(Node* icon) const {
+  Vec3 from = icon->Position(), landing = from;
+  float radius = std::sqrt(Random::Value());
+  landing.x += range * radius * std::cos(Random::Range(0.f, 2 * kPi));
+  Vec3 top = (from + landing) * 0.5f;
+  top.y = from.y + std::abs(landing.x - from.x) * Random::Range(0.5f, 0.8f);
+  // It bounces once, and slides on by a tenth of its way.
+  Vec3 slide = (landing - from) * 0.1f;
+  Vec3 bounce = landing + slide * 0.625f + Vec3(0, 0.1f);
+  float seconds = timeToBoom * Random::Range(0.6f, 0.8f);
+  float delay = timeToBoom * Random::Range(0.f, 0.6f);
   Tween::Sequence(icon)
-      .Then(Tween::Path(icon, {top, to}, timeToBoom * Random::Range(0.6f, 0.8f), true)
-                .Ease(Ease::Linear))
-      .Then(Tween::Position(icon, bounce, 0.1f).Ease(Ease::OutQuad))
-      .Then(Tween::Position(icon, rest, 0.06f).Ease(Ease::InQuad))
-      .Delay(timeToBoom * Random::Range(0.f, 0.2f));
+      .Then(Tween::Path(icon, {top, landing}, seconds, true).Ease(Ease::Linear))
+      .Then(Tween::Position(icon, bounce, 0.1f).Ease(Ease::Linear))
+      .Then(Tween::Position(icon, landing + slide, 0.06f).Ease(Ease::Linear))
+      .Delay(delay);
 }
 
 void CurrencyFloatCount::Play(int32_t amount, std::function<void()> onEnd) {

@@ -2,7 +2,6 @@
 
 #include "data/DataManager.h"
 #include "engine/base/Format.h"
-#include "engine/base/Texts.h"
 #include "engine/base/Utf8.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Items.h"
@@ -15,25 +14,16 @@
 #include "records/guild/Guild.h"
 #include "records/modes/PeakArena.h"
 #include "ui/UIManager.h"
+#include "ui/common/BuyConfirmView.h"
 #include "ui/common/Toast.h"
 
 namespace {
 
-constexpr int32_t kShop = 10026;  // its unlock id
+constexpr int32_t kShopUnlockId = 10026;
 
-// Currencies that the shop has, with its page for them.
-const char* ShopPageOf(int32_t item) {
-  switch (item) {
-    case Props::Gold:
-    case Props::WarMedal: return "";
-    case Props::Gems: return "Top up";
-    case Props::StarDiamonds: return "Star Diamond";
-    default: return nullptr;
-  }
-}
+// Rows of GameGlobalConfig for the peak arena's tickets. The price is written "item:count".
+constexpr int32_t kPeakTicketCap = 41, kPeakTicketPurchases = 44, kPeakTicketPrice = 45;
 
-// Global values of the peak arena: 41 the most tickets, 44 how many can be bought, 45 the price as
-// item:count.
 int32_t GlobalNumber(int32_t row, size_t part = 0) {
   auto& values = Lookup<GameGlobalConfig>(row);
   std::string text = values ? TextAt(values->Value, 1) : "";
@@ -43,9 +33,15 @@ int32_t GlobalNumber(int32_t row, size_t part = 0) {
   return number;
 }
 
-Ptr<TopBattlePeakData> Peak() {
+Ptr<TopBattlePeakData> PeakData() {
   auto& player = DataManager::Instance().ServerData;
   return player && player->topBattleData ? player->topBattleData->topBattlePeakData : nullptr;
+}
+
+void BuyPeakTickets(int32_t /*configId*/, int64_t count) {
+  Commands::BuyPeakTicket(int32_t(count), [count] {
+    if (auto peak = PeakData()) peak->PeakTicketTimes += int32_t(count);
+  });
 }
 
 }  // namespace
@@ -61,11 +57,16 @@ void GeneralAssetBar::SetCost(const std::string& text) {
   Refresh();
 }
 
-void GeneralAssetBar::Refresh() {
-  countText->SetText(cost.empty() ? Count() : Count() + "/" + cost);
+void GeneralAssetBar::SetSplite(const std::string& separator) {
+  splite = separator;
+  Refresh();
 }
 
-std::string GeneralAssetBar::Count() const {
+void GeneralAssetBar::Refresh() {
+  countText->SetText(cost.empty() ? CountText() : CountText() + splite + cost);
+}
+
+std::string GeneralAssetBar::CountText() const {
   return Utils::NumberToString(DataManager::Instance().GetPropsCount(resId));
 }
 
@@ -76,46 +77,45 @@ bool GeneralAssetBar::Invoke(std::string_view operation, std::string_view) {
 }
 
 void GeneralAssetBar::ShowMore() {
-  auto& screens = UIManager::Instance();
-  const char* page = ShopPageOf(resId);
-  if (!page) {
-    screens.OpenScreen("BackpackPropsGuideUIContext", Arguments::Of(std::to_string(resId), "0"));
-  } else if (!DataManager::Instance().IsUnlock(kShop)) {
-    Toast::ShowNotOpen();
-  } else {
-    screens.OpenScreen("BusinessMainUIContext", *page ? Arguments::Of(page) : Arguments());
-  }
+  UIManager::Instance().OpenScreen("BackpackPropsGuideUIContext",
+                                   Arguments::Of(std::to_string(resId), "0"));
 }
 
-std::string PvPTicketBar::Count() const {
+void ShopAssetBar::ShowMore() {
+  if (!DataManager::Instance().IsUnlock(kShopUnlockId)) return Toast::ShowToast(LockedText());
+  UIManager::Instance().OpenScreen("BusinessMainUIContext",
+                                   page.empty() ? Arguments() : Arguments::Of(page));
+}
+
+std::string ShopAssetBar::LockedText() const { return Localize("Common/store_locked"); }
+
+std::string PvPTicketBar::CountText() const {
   auto& data = DataManager::Instance();
   return Format("{0}/{1}", data.GetPropsCount(resId),
                 data.ServerData ? data.ServerData->PvPTicketMaxCount : 0);
 }
 
-std::string TopBattleTicketBar::Count() const {
-  return Format("{0}/{1}", GeneralAssetBar::Count(), GlobalNumber(41));
+std::string TopBattleTicketBar::CountText() const {
+  return Format("{0}/{1}", GeneralAssetBar::CountText(), GlobalNumber(kPeakTicketCap));
 }
 
 void TopBattleTicketBar::ShowMore() {
-  auto peak = Peak();
-  int32_t left = peak ? GlobalNumber(44) - peak->PeakTicketTimes : 0;
-  if (left < 1) return Toast::ShowToast(Texts::Get("Common", "out_of_purchase"));
+  auto peak = PeakData();
+  int32_t left = peak ? GlobalNumber(kPeakTicketPurchases) - peak->PeakTicketTimes : 0;
+  if (left < 1) return Toast::Show("Common/no_purchases_now");
   auto offer = New<UnionDailyShop>();
   offer->AssetId = resId;
   offer->AssetCount = 1;
-  offer->BuyCostId = GlobalNumber(45);
-  offer->BuyCostCount = GlobalNumber(45, 1);
+  offer->BuyCostId = GlobalNumber(kPeakTicketPrice);
+  offer->BuyCostCount = GlobalNumber(kPeakTicketPrice, 1);
   offer->LimitCount = left;
   offer->LimitType = 1;
   offer->IsUnlock = true;
-  std::function<void(int32_t, int64_t)> buy = [](int32_t, int64_t count) {
-    Commands::BuyPeakTicket(int32_t(count), [count] {
-      if (auto peak = Peak()) peak->PeakTicketTimes += int32_t(count);
-    });
+  UIContext* opened = UIManager::Instance().OpenScreen(
+      dialog, Arguments::Of(offer, Lookup<PropsConfig>(resId),
+                            Localize("Common/purchase_remain_des", left)));
+  if (!opened) return;
+  opened->OnViewCreatedCallback = [](UIView* view) {
+    dynamic_cast<BuyConfirmView&>(*view).BuyConfirmCallback.Add(BuyPeakTickets);
   };
-  UIManager::Instance().OpenScreen(
-      "StoreConfirmDialogUIContext",
-      Arguments::Of(offer, Lookup<PropsConfig>(resId),
-                    Format(Texts::Get("Common", "purchase_remain_des"), left), buy));
 }

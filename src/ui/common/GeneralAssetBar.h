@@ -4,47 +4,73 @@
 #include "engine/ui/Text.h"
 #include "foundation/config/Props.h"
 
-// How much the player has of an item, kept up to date. A tap leads to where there is more. View
+// How much the player has of an item, kept up to date. A tap tells where it is found. View
 // files write <ResourceBar resId="10001"/>.
 class GeneralAssetBar : public ElementHost {
   COMPONENT(GeneralAssetBar, ElementHost, resId)
  public:
-  // What something costs, to be shown after the count.
+  // What something costs, shown after the count and the separator: "120/40".
   void SetCost(const std::string& text);
+  void SetSplite(const std::string& separator);
   bool Invoke(std::string_view operation, std::string_view argument) override;
 
  protected:
   void OnActivate() override { Refresh(); }
   void OnStart() override;
-  virtual std::string Count() const;
+  virtual std::string CountText() const;
   virtual void ShowMore();
 
   void Refresh();
   int32_t resId = 0;
 
  private:
-  std::string cost;
+  std::string cost, splite = "/";
   Element<Text> countText{this, "countText"};
   Element<Image> icon{this, "icon"};
 };
 
-// Tickets of the ranked arena, of the most that the player can have.
+// A currency that the shop sells. A tap opens the shop, at `page` if there is one.
+class ShopAssetBar : public GeneralAssetBar {
+  COMPONENT(ShopAssetBar, GeneralAssetBar, page)
+ protected:
+  void ShowMore() override;
+  virtual std::string LockedText() const;
+
+  std::string page;
+};
+
+class TheaterTicketBar : public ShopAssetBar {
+  COMPONENT(TheaterTicketBar, ShopAssetBar)
+ public:
+  TheaterTicketBar() {
+    resId = Props::TheatreTicket;
+    page = "Top up";
+  }
+
+ protected:
+  std::string LockedText() const override { return "商店未解锁"; }
+};
+
+// Tickets of the ranked arena, and the most that the player can have: "3/5".
 class PvPTicketBar : public GeneralAssetBar {
   COMPONENT(PvPTicketBar, GeneralAssetBar)
  public:
   PvPTicketBar() { resId = Props::ArenaTicket; }
 
  protected:
-  std::string Count() const override;
+  std::string CountText() const override;
 };
 
 // Tickets of the peak arena. A tap buys some.
 class TopBattleTicketBar : public GeneralAssetBar {
-  COMPONENT(TopBattleTicketBar, GeneralAssetBar)
+  COMPONENT(TopBattleTicketBar, GeneralAssetBar, dialog)
  public:
   TopBattleTicketBar() { resId = Props::PeakTicket; }
 
  protected:
-  std::string Count() const override;
+  std::string CountText() const override;
   void ShowMore() override;
+
+ private:
+  std::string dialog = "StoreConfirmDialogUIContext";  // its view is a BuyConfirmView
 };

@@ -5,14 +5,28 @@
 #include "foundation/utils/Loading.h"
 #include "foundation/utils/Lookups.h"
 
+namespace {
+
+constexpr int32_t kRankOfStageZero = 20000;
+
+}  // namespace
+
 void LevelTitleBar::SetTitleData(int32_t title, int32_t stage) {
   auto& tables = ConfigManager::Instance();
   if (auto worn = title >= 1 ? tables.Get<AppearanceConfig>(title) : nullptr) {
+    TitleText->node->SetActive(false);
     if (!worn->Icon.empty()) Utils::LoadSpriteAsync(Icon, worn->Icon[0]);
-    TitleText->SetText(worn->Name.empty() ? "" : worn->Name[0]);
-    return;
+  } else if (tables.Get<LevelTaskConfig>(kRankOfStageZero + stage)) {
+    ShowRank(kRankOfStageZero + stage);
+  } else {
+    Reset();
   }
-  int32_t rank = tables.Get<LevelTaskConfig>(stage + 20000) ? stage + 20000 : 20001;
-  Utils::LoadSpriteAsync(Icon, "icon_rank");
-  TitleText->SetText(Utils::TextOf("LevelTaskConfig", rank, "_level_task_desc"));
+}
+
+void LevelTitleBar::Reset() { ShowRank(kRankOfStageZero + 1); }
+
+void LevelTitleBar::ShowRank(int32_t rankId) {
+  Utils::LoadSpriteAsync(Icon, "lookicon_title");
+  TitleText->node->SetActive(true);
+  TitleText->SetText(Utils::TextOf("LevelTaskConfig", rankId, "_level_task_desc"));
 }

@@ -3,14 +3,18 @@
 #include "engine/ui/Element.h"
 #include "engine/ui/Text.h"
 
-// The title that a player wears, or else the name of the player's rank. View files write
-// <TitleBar/>.
+// The picture of the title that a player wears, or else the name of the player's rank. View files
+// write <TitleBar/>.
 class LevelTitleBar : public ElementHost {
   COMPONENT(LevelTitleBar, ElementHost)
  public:
   void SetTitleData(int32_t title, int32_t stage);
+  // Shows the first rank.
+  void Reset();
 
  private:
+  void ShowRank(int32_t rankId);
+
   Element<Image> Icon{this, "Icon"};
   Element<Text> TitleText{this, "TitleText"};
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/anim/Tween.h"
+#include "engine/base/Log.h"
 #include "engine/ui/Views.h"
 #include "ui/UIManager.h"
 
@@ -14,13 +15,23 @@ void NetLoadingUI::ShowLoading(const std::string& id, float delay, float duratio
     ui.isReconnect = true;
   }
   auto [waiting, isNew] = ui.ids.try_emplace(id);
-  if (isNew) waiting->second.routine = Routines::Start(nullptr, ui.Wait(id, delay, duration));
+  if (!isNew) return;
+  if (Button* tapped = Button::Tapped(); tapped && id != kReconnect) {
+    waiting->second.button = tapped;
+    tapped->BeginWait();
+  }
+  RoutineHandle routine = Routines::Start(nullptr, ui.ShowAfter(id, delay, duration));
+  if (ui.ids.contains(id)) ui.ids[id].routine = routine;
 }
 
-Routine NetLoadingUI::Wait(std::string id, float delay, float duration) {
+Routine NetLoadingUI::ShowAfter(std::string id, float delay, float duration) {
   if (delay > 0) co_await RealSeconds(delay);
+  if (!UIManager::Instance().UIBinder) {
+    EndWait(id);
+    co_return;
+  }
   ids[id].shown = true;
-  Update();
+  UpdateOverlay();
   if (duration <= 0) co_return;
   co_await RealSeconds(duration);
   HideLoading(id);
@@ -29,21 +40,26 @@ Routine NetLoadingUI::Wait(std::string id, float delay, float duration) {
 void NetLoadingUI::HideLoading(const std::string& id) {
   auto& ui = Instance();
   if (id == kReconnect) ui.isReconnect = false;
-  auto found = ui.ids.find(id);
-  if (found == ui.ids.end()) return;
-  found->second.routine.Stop();
-  ui.ids.erase(found);
-  ui.Update();
+  ui.EndWait(id);
+  for (auto& [other, waiting] : ui.ids)
+    if (waiting.shown) Log::Debug("{}", other);
 }
 
 void NetLoadingUI::Clear() {
   auto& ui = Instance();
-  for (auto& [id, waiting] : ui.ids) waiting.routine.Stop();
-  ui.ids.clear();
-  ui.Update();
+  while (!ui.ids.empty()) ui.EndWait(ui.ids.begin()->first);
 }
 
-void NetLoadingUI::Update() {
+void NetLoadingUI::EndWait(std::string id) {
+  auto found = ids.find(id);
+  if (found == ids.end()) return;
+  found->second.routine.Stop();
+  if (found->second.button) found->second.button->EndWait();
+  ids.erase(found);
+  UpdateOverlay();
+}
+
+void NetLoadingUI::UpdateOverlay() {
   bool wanted = std::any_of(ids.begin(), ids.end(), [](auto& each) { return each.second.shown; });
   if (wanted == bool(overlay)) return;
   if (!wanted) return overlay->Destroy();

@@ -4,16 +4,18 @@
 #include <string>
 
 #include "engine/scene/Node.h"
+#include "engine/ui/Button.h"
 #include "foundation/Singleton.h"
 
-// Covers the screen while something waits for the server. Everybody who waits has an id; it stays
-// as long as one of them does.
+// Covers the screen while something waits for the server. Each wait has an id, and the overlay
+// stays as long as one of them lasts. A wait that begins in a button's tap handler also keeps that
+// button down and deaf until it ends, so that no request is sent twice.
 class NetLoadingUI : public Singleton<NetLoadingUI> {
  public:
-  // While this one waits nobody else counts.
+  // During this wait all others are ignored.
   static constexpr const char* kReconnect = "Reconnect";
 
-  // After `delay` seconds, and then for `duration` at most; 0: until it is hidden.
+  // The overlay comes after `delay` seconds and stays for `duration` at most; 0 is no limit.
   static void ShowLoading(const std::string& id, float delay = 0, float duration = 0);
   static void HideLoading(const std::string& id);
   static void Clear();
@@ -22,13 +24,16 @@ class NetLoadingUI : public Singleton<NetLoadingUI> {
   friend class Singleton<NetLoadingUI>;
   NetLoadingUI() = default;
 
-  Routine Wait(std::string id, float delay, float duration);
-  void Update();
-
   struct Waiting {
     RoutineHandle routine;
+    Ref<Button> button;
     bool shown = false;
   };
+
+  Routine ShowAfter(std::string id, float delay, float duration);
+  void EndWait(std::string id);
+  void UpdateOverlay();
+
   std::map<std::string, Waiting> ids;
   Ref<Node> overlay;
   bool isReconnect = false;

@@ -5,11 +5,11 @@
 #include <cmath>
 
 #include "data/DataManager.h"
-#include "engine/anim/Tween.h"
-#include "engine/base/Format.h"
-#include "engine/base/Texts.h"
+#include "engine/anim/Animator.h"
+#include "engine/anim/Figures.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Hero.h"
+#include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Numbers.h"
 #include "records/Common.h"
@@ -21,6 +21,15 @@ namespace {
 using namespace GameEventDef;
 
 constexpr int32_t kFirstLevelId = 10000;
+
+// An effect is a figure or a node with an animator, and may be absent.
+void ShowLoopingEffect(Node* effect, const char* animation, bool shown) {
+  if (!effect) return;
+  effect->SetActive(shown);
+  if (!shown) return;
+  if (auto* figure = effect->Get<Figure>()) figure->State().Play(0, animation, true);
+  if (auto* animator = effect->Get<Animator>()) animator->Play(animation);
+}
 
 }  // namespace
 
@@ -45,7 +54,8 @@ void ExpBar::UpdateExp(bool animate) {
   int64_t gained = player->GameData->TotalExp - row->PreviousExp;
   int64_t needed = row->TotalExp - row->PreviousExp;
   float fill = std::min(float(gained) / float(needed), 1.f);
-  if (Fire) Fire->SetActive(fill == 1);
+  ShowLoopingEffect(Fire, "animation", fill == 1);
+  ShowLoopingEffect(ProSkel, "animation", fill == 1);
   UpdateExpBar(fill, animate);
   if (expText) expText->SetText(fmt::format("{}/{}", gained, needed));
 }
@@ -63,7 +73,7 @@ void ExpBar::UpdateTitle() {
   if (!LevelName) return;
   auto& before = Lookup<LevelTaskConfig>(rank - 1);
   int32_t level = player->GameData->Level - (before ? before->MaxLevel : 0);
-  LevelName->SetText(Format(Texts::Get("Common", "part"), level));
+  LevelName->SetText(Localize("Common/level_in_rank", level));
 }
 
 void ExpBar::UpdateExpBar(float fill, bool animate) {
@@ -77,46 +87,49 @@ void ExpBar::UpdateExpBar(float fill, bool animate) {
 void RoundExpBar::UpdateExpBar(float fill, bool animate) {
   float before = expBar->FillAmount();
   if (before == fill) return;
+  growth.Stop();
+  ShowLoopingEffect(expSkeleton, "fallexp", !animate && fill == 1);
   if (!animate) return expBar->SetFillAmount(fill);
 
-  auto turn = [](float part) { return -360 * part; };
-  auto grow = [&](float to, float seconds) {
-    return Tween::To(
-               expBar.Get(), [bar = expBar.Get()] { return bar->FillAmount(); },
-               [bar = expBar.Get(), point = expLightPoint.Get(), turn](float part) {
-                 bar->SetFillAmount(part);
-                 point->SetLocalRotation(turn(part));
-               },
-               to, seconds)
-        .Ease(Ease::Linear);
+  expLightAnim->SetLocalRotation(0);
+  expLightAnim->SetActive(true);
+  auto endSweep = [this, fill] {
+    expLightAnim->SetActive(false);
+    ShowLoopingEffect(expSkeleton, "fallexp", fill == 1);
   };
-  Node* light = expLightAnim;
-  light->SetLocalRotation(0);
-  light->SetActive(true);
-  Tween all = Tween::Sequence(this);
-  all.Then(Tween::Spin(light, turn(before), before / 2).Ease(Ease::Linear).OnComplete([light] {
-    light->SetActive(false);
-  }));
+  growth = Tween::Sequence(this);
+  growth.Then(Tween::Spin(expLightAnim.Get(), -360 * before, before / 2)
+                  .Ease(Ease::Linear)
+                  .OnComplete(endSweep));
   if (fill > before) {
-    all.Then(grow(fill, fill - before));
+    growth.Then(FillTo(fill, fill - before));
   } else {
     // A level has been passed.
-    all.Then(grow(1, 0.1f)).Then(grow(0, 0)).Then(grow(fill, fill));
+    growth.Then(FillTo(1, 0.1f)).Then(FillTo(0, 0)).Then(FillTo(fill, fill));
   }
 }
 
+Tween RoundExpBar::FillTo(float fill, float seconds) {
+  auto read = [this] { return expBar->FillAmount(); };
+  auto write = [this](float share) {
+    expBar->SetFillAmount(share);
+    expLightPoint->SetLocalRotation(-360 * share);
+  };
+  return Tween::To(expBar.Get(), read, write, fill, seconds).Ease(Ease::Linear);
+}
+
 void PowerBar::OnStart() {
-  Events.Register(EVENT_ATTRIBUTE_INFO_UPDATE, this, [this] { Refresh(); });
-  Refresh();
+  Events.Register(EVENT_ATTRIBUTE_INFO_UPDATE, this, [this] { ShowOwnPower(); });
+  ShowOwnPower();
 }
 
 void PowerBar::SetPowerCount(int64_t power) {
-  given = power;
-  Refresh();
+  IsCurrServerData = false;
+  text->SetText(Utils::FormatedBattle(power));
 }
 
-void PowerBar::Refresh() {
+void PowerBar::ShowOwnPower() {
   auto& player = DataManager::Instance().ServerData;
-  int64_t own = player && player->AttributeInfo ? player->AttributeInfo->BattleValue : 0;
-  text->SetText(Utils::FormatedBattle(given.value_or(own)));
+  if (!IsCurrServerData || !player || !player->AttributeInfo) return;
+  text->SetText(Utils::FormatedBattle(player->AttributeInfo->BattleValue));
 }

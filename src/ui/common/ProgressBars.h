@@ -1,16 +1,14 @@
 #pragma once
 
-#include <optional>
-
+#include "engine/anim/Tween.h"
 #include "engine/ui/Element.h"
 #include "engine/ui/Text.h"
 
-// The player's experience within the level. Parts that a view file leaves out are not missed.
+// The player's experience within the level. All elements but the bar are optional.
 class ExpBar : public ElementHost {
   COMPONENT(ExpBar, ElementHost)
  protected:
   void OnStart() override;
-  // `Fire` is there while the bar is full.
   virtual void UpdateExpBar(float fill, bool animate);
 
   Element<Image> expBar{this, "expBar"};
@@ -24,31 +22,37 @@ class ExpBar : public ElementHost {
   Element<Text> LevelNum{this, "LevelNum", true};    // Lv23
   Element<Text> LevelName{this, "LevelName", true};  // the level within the rank
   Element<Text> TitleName{this, "TitleName", true};  // the rank
-  Element<Node> Fire{this, "Fire", true};
+  Element<Node> Fire{this, "Fire", true}, ProSkel{this, "ProSkel", true};  // while it is full
 };
 
-// The same as a ring. A light runs ahead of what is new.
+// The same as a ring. A light sweeps over the filled part before the ring grows.
 class RoundExpBar : public ExpBar {
   COMPONENT(RoundExpBar, ExpBar)
  protected:
   void UpdateExpBar(float fill, bool animate) override;
 
  private:
+  Tween FillTo(float fill, float seconds);
+
   Element<Node> expLightAnim{this, "expLightAnim"}, expLightPoint{this, "expLightPoint"};
+  Element<Node> expSkeleton{this, "expSkeleton", true};  // while it is full
+  Tween growth;
 };
 
-// A power: the player's own, until it is told another one.
+// Shows the power that it is given. With `IsCurrServerData` it follows the player's own until then.
 class PowerBar : public ElementHost {
-  COMPONENT(PowerBar, ElementHost)
+  COMPONENT(PowerBar, ElementHost, IsCurrServerData)
  public:
   void SetPowerCount(int64_t power);
+  void SetShowBg(bool shown) { FightBg->SetActive(shown); }
 
  protected:
   void OnStart() override;
 
  private:
-  void Refresh();
+  void ShowOwnPower();
 
+  bool IsCurrServerData = false;
   Element<Text> text{this, "powerText"};
-  std::optional<int64_t> given;
+  Element<Node> FightBg{this, "FightBg", true};
 };

@@ -16,78 +16,107 @@
 
 namespace {
 
-constexpr int32_t kRareQuality = 5;     // from here on cells glow
-constexpr int32_t kUsageWithLevel = 8;  // such items have a level in place of a count
+constexpr int32_t kRareQuality = 5;     // cells glow from this quality on
+constexpr int32_t kUsageWithLevel = 8;  // such items show a level in place of a count
 
-std::string NameOf(int32_t itemId) {
+std::string ItemName(int32_t itemId) {
+  if (!Lookup<PropsConfig>(itemId)) return "";
   return Utils::TextOf("ItemAttributes", itemId, "_items_attribute_name");
 }
 
 }  // namespace
 
-void PropsUI::Init(const Ptr<PropsConfig>& item, int64_t count, bool canShowDetail) {
-  Show(item, count, count < 1 ? "" : Utils::NumberToString(count), canShowDetail);
+CellContent CellContent::Of(const BattleReward& reward) {
+  return {.icon = reward.itemIcon,
+          .border = reward.itemBg,
+          .count = std::to_string(reward.itemCount),
+          .name = reward.name.empty() ? ItemName(reward.itemId) : reward.name,
+          .extraIcon = reward.extraIcon,
+          .itemId = reward.itemId,
+          .nameColor = reward.nameColor};
 }
 
-void PropsUI::Init2(const Ptr<PropsConfig>& item, int64_t count, bool canShowDetail) {
-  Show(item, count, Utils::NumberToString(count), canShowDetail);
+void PropsUI::Init(const Ptr<PropsConfig>& item, int64_t count, bool canShowDetail) {
+  ShowItem(item, count, canShowDetail);
+  if (count < 1 || (item && ItemName(item->Id).empty())) ShowCount("");
 }
 
 void PropsUI::Init(int32_t itemId, int64_t count, bool canShowDetail) {
   Init(Lookup<PropsConfig>(itemId), count, canShowDetail);
 }
 
-void PropsUI::Show(const Ptr<PropsConfig>& item, int64_t count, const std::string& countText,
-                   bool canShowDetail) {
-  shown = item;
-  // The server may know items that these tables don't.
-  if (!item) return Init("icon_question", "cell_stone", countText, "");
-  Init(item->Icon, item->Border, countText, NameOf(item->Id), "", item->Id);
-  if (!canShowDetail) return;
-  OnTap([this, item, count] {
+void PropsUI::Init2(const Ptr<PropsConfig>& item, int64_t count, bool canShowDetail) {
+  ShowItem(item, count, canShowDetail);
+}
+
+void PropsUI::ShowItem(const Ptr<PropsConfig>& item, int64_t count, bool canShowDetail) {
+  shownItem = item;
+  Init(CellContent{.icon = item ? item->Icon : kUnknownIcon,
+                   .border = item ? item->Border : kUnknownBorder,
+                   .count = std::to_string(count),
+                   .name = item ? ItemName(item->Id) : ""});
+  ShowQuality(item ? item->RareType : 0);
+  FragmentIcon->SetActive(item && item->IsFragment);
+  if (!item || !canShowDetail) return;
+  SetTapHandler([this, item, count] {
     UIManager::Instance().OpenScreen("BackpackItemDetailPopupUIContext",
                                      Arguments::Of(item, Ref<Node>(node), count));
   });
 }
 
 void PropsUI::Init(const BattleReward& reward) {
+  CellContent content = CellContent::Of(reward);
   auto& item = Lookup<PropsConfig>(reward.itemId);
-  std::string count = Utils::NumberToString(reward.itemCount);
   if (item && item->UsageType == kUsageWithLevel) {
     std::string values = TextAt(item->Value, 3);
-    count = "Lv" + values.substr(values.find(':') + 1);
+    content.count = "Lv" + values.substr(values.find(':') + 1);
   }
-  Init(reward.itemIcon, reward.itemBg, count,
-       reward.name.empty() ? NameOf(reward.itemId) : reward.name, reward.extraIcon, reward.itemId,
-       reward.nameColor);
+  Init(content);
 }
 
 void PropsUI::Init(const Ptr<EquipmentData>& piece, bool canShowDetail) {
-  Init(piece->getIconBgQuality(), piece->getQualityBgName(),
-       piece->Level < 1 ? "" : fmt::format("Lv{}", piece->Level), piece->getEqiuoNameByQuality());
+  Init(CellContent{.icon = piece->getIconBgQuality(),
+                   .border = piece->getQualityBgName(),
+                   .count = piece->Level < 1 ? "" : fmt::format("Lv{}", piece->Level),
+                   .name = piece->getEqiuoNameByQuality()});
   ShowQuality(piece->Quality);
   if (!canShowDetail) return;
-  OnTap([this, piece] {
+  SetTapHandler([this, piece] {
     UIManager::Instance().OpenScreen("EquipmentItemDetailPopupUIContext",
                                      Arguments::Of(piece, Ref<Node>(node)));
   });
 }
 
-void PropsUI::Init(const std::string& iconKey, const std::string& borderKey,
-                   const std::string& count, const std::string& name, const std::string& extraIcon,
-                   int32_t itemId, const std::string& nameColor) {
-  icon->SetSprite(iconKey);
-  border->SetSprite(borderKey);
-  border->node->SetActive(!borderKey.empty());
-  TopRightIcon->SetSprite(extraIcon);
-  TopRightIcon->node->SetActive(!extraIcon.empty());
+void PropsUI::Init(const CellContent& content) {
+  SetTapHandler(nullptr);
+  bare = false;
+  icon->SetSprite(content.icon);
+  icon->node->SetLocalScale(1);
+  border->SetSprite(content.border);
+  border->node->SetActive(!content.border.empty());
+  TopRightIcon->SetSprite(content.extraIcon);
+  TopRightIcon->node->SetActive(!content.extraIcon.empty());
   int64_t number = 0;
-  ShowCount(Utf8::ParseNumber(count, number) ? Utils::NumberToString(number) : count);
-  ShowName(name);
-  auto item = itemId > 0 ? Lookup<PropsConfig>(itemId) : nullptr;
-  ShowQuality(item ? item->RareType : 0);
+  ShowCount(Utf8::ParseNumber(content.count, number) ? Utils::NumberToString(number)
+                                                     : content.count);
+  auto item = content.itemId > 0 ? Lookup<PropsConfig>(content.itemId) : nullptr;
   FragmentIcon->SetActive(item && item->IsFragment);
-  if (Name && !nameColor.empty()) Name->SetColor(Utils::ToColor(nameColor));
+  if (Name) {
+    Name->SetText(content.name);
+    Name->node->SetActive(!content.name.empty());
+  }
+  // Without an item's quality to go by, the glow stays as it is.
+  if (Name && !content.nameColor.empty()) {
+    Name->SetColor(Utils::ToColor(content.nameColor));
+  } else if (content.itemId > 0) {
+    ShowQuality(item ? item->RareType : 0);
+  }
+}
+
+void PropsUI::ShowAsBareIcon() {
+  bare = true;
+  icon->node->SetLocalScale(0.8f);
+  ShowGlow();
 }
 
 PropsUI* PropsUI::AddTo(Node* list) const {
@@ -103,14 +132,9 @@ void PropsUI::ShowCount(const std::string& count) {
   text->node->SetActive(!count.empty());
 }
 
-void PropsUI::ShowName(const std::string& name) {
-  if (!Name) return;
-  Name->SetText(name);
-  Name->node->SetActive(!name.empty());
-}
-
 void PropsUI::RefreshCount() {
-  ShowCount(Utils::NumberToString(shown ? DataManager::Instance().GetPropsCount(shown->Id) : 0));
+  int64_t count = shownItem ? DataManager::Instance().GetPropsCount(shownItem->Id) : 0;
+  ShowCount(Utils::NumberToString(count));
 }
 
 void PropsUI::StarCount(int32_t count) {
@@ -123,20 +147,20 @@ void PropsUI::ShowQuality(int32_t quality) {
   Color color = row ? Utils::ToColor(row->ColorStr) : Color();
   if (Name) Name->SetColor(color);
   AnimSkel->node->Get<Image>()->SetColor(color);
-  rare = quality >= kRareQuality && border->node->ActiveSelf();
+  glows = quality >= kRareQuality;
   ShowGlow();
 }
 
 void PropsUI::ShowGlow() {
-  AnimSkel->node->SetActive(rare);
-  AnimSkel2->node->SetActive(rare);
-  if (!rare) return;
+  AnimSkel->node->SetActive(glows && !bare);
+  AnimSkel2->node->SetActive(glows);
+  if (!glows) return;
   AnimSkel->Play("paomadeng_4", fixedTime);
   AnimSkel2->Play("paomadeng_prop", fixedTime);
 }
 
-void PropsUI::OnTap(std::function<void()> showDetail) {
-  auto* button = node->GetOrAdd<Button>();
-  button->RemoveClick(detailTap);
-  detailTap = button->OnClick(std::move(showDetail));
+// Lists reuse their cells, so the handler for the item before has to go.
+void PropsUI::SetTapHandler(std::function<void()> handler) {
+  if (tapHandler) node->Get<Button>()->RemoveClick(std::exchange(tapHandler, 0));
+  if (handler) tapHandler = node->GetOrAdd<Button>()->OnClick(std::move(handler));
 }

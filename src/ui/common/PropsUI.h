@@ -9,45 +9,57 @@ struct BattleReward;
 struct EquipmentData;
 struct PropsConfig;
 
+// What an item cell shows. Whatever is empty is left out.
+struct CellContent {
+  std::string icon, border;
+  std::string count;  // a number is shortened, any other text shown as it is
+  std::string name, extraIcon;
+  int32_t itemId = 0;     // its quality colours the name and makes the cell glow
+  std::string nameColor;  // in place of the item's quality
+
+  static CellContent Of(const BattleReward& reward);
+};
+
 // The square that shows an item: its icon in a frame of its quality, how many there are, its name.
 // Rare ones glow. View files write <ItemCell/>.
 class PropsUI : public ElementHost {
   COMPONENT(PropsUI, ElementHost, fixedTime)
  public:
-  float fixedTime = 0;  // seconds that the glow is ahead of others
-  Element<Node> LockMask{this, "LockMask"};
+  // The server may know items that these tables don't.
+  static constexpr const char* kUnknownIcon = "icon_question";
+  static constexpr const char* kUnknownBorder = "cell_stone";
 
-  // With `canShowDetail` a tap tells more about the item. Below 1 there is no count.
+  float fixedTime = 0;  // the second at which the glow's animation starts
+  // Overlays that only the screen shows and hides: not yet unlocked, and already received.
+  Element<Node> LockMask{this, "LockMask"}, reviceMask{this, "reviceMask"};
+
+  // With `canShowDetail` a tap tells more about the item. A count below 1 isn't shown.
   void Init(const Ptr<PropsConfig>& item, int64_t count = 0, bool canShowDetail = false);
   void Init(int32_t itemId, int64_t count = 0, bool canShowDetail = false);
-  // Also shows that there are none.
+  // The same for a stock, where a count of 0 is shown.
   void Init2(const Ptr<PropsConfig>& item, int64_t count, bool canShowDetail = false);
   void Init(const Ptr<EquipmentData>& piece, bool canShowDetail = false);
   void Init(const BattleReward& reward);
-  // Whatever is empty is left out. The name has the colour of the item's quality, unless there is
-  // another one for it.
-  void Init(const std::string& icon, const std::string& border, const std::string& count,
-            const std::string& name, const std::string& extraIcon = "", int32_t itemId = 0,
-            const std::string& nameColor = "");
+  void Init(const CellContent& content);
 
-  // A copy of this hidden cell, which pops up in the list after those before it.
+  // Adds a copy of this hidden cell to a list, where it pops up after those before it.
   PropsUI* AddTo(Node* list) const;
 
-  // What the player has of the item by now.
+  // Shows how many of the item the player has now.
   void RefreshCount();
   void StarCount(int32_t count);
+  // For a reward without a frame: a smaller icon, and no glow where the frame would be.
+  void ShowAsBareIcon();
 
  protected:
   void OnActivate() override { ShowGlow(); }
 
  private:
-  void Show(const Ptr<PropsConfig>& item, int64_t count, const std::string& countText,
-            bool canShowDetail);
+  void ShowItem(const Ptr<PropsConfig>& item, int64_t count, bool canShowDetail);
   void ShowCount(const std::string& count);
-  void ShowName(const std::string& name);
   void ShowQuality(int32_t quality);
   void ShowGlow();
-  void OnTap(std::function<void()> showDetail);
+  void SetTapHandler(std::function<void()> handler);
 
   Element<Image> border{this, "border"}, icon{this, "icon"};
   Element<Text> text{this, "text"};
@@ -56,7 +68,7 @@ class PropsUI : public ElementHost {
   Element<Node> FragmentIcon{this, "FragmentIcon"}, stars{this, "stars"};
   Element<Animator> AnimSkel{this, "AnimSkel"}, AnimSkel2{this, "AnimSkel2"};
 
-  Ptr<PropsConfig> shown;
-  bool rare = false;
-  int detailTap = 0;
+  Ptr<PropsConfig> shownItem;
+  bool glows = false, bare = false;
+  int tapHandler = 0;
 };

@@ -1,64 +1,85 @@
 #include "ui/common/RewardUIView.h"
 
 #include "data/DataManager.h"
-#include "engine/base/Format.h"
-#include "engine/base/Texts.h"
 #include "foundation/utils/Delays.h"
-#include "records/Battle.h"
+#include "foundation/utils/Localize.h"
 #include "ui/UIManager.h"
 
 namespace {
 
-constexpr int32_t kSeconds = 3;    // until it closes by itself
-constexpr float kHighest = 760;    // longer lists scroll
-constexpr int32_t kGuide = 10002;  // the unlock id of the quest guide
+constexpr int32_t kAutoCloseSeconds = 3;
+constexpr float kMaxListHeight = 760;  // longer lists scroll
+constexpr int32_t kQuestGuideUnlockId = 10002;
 
 }  // namespace
 
 SCREEN_ARGUMENTS(RewardUI)
 SCREEN_ARGUMENTS(RewardDropUI)
 
-void RewardUIView::OnShow(std::string title, List<Ptr<BattleReward>> received, bool countsDown,
-                          float delay) {
-  if (!title.empty()) TitleText->SetText(title);
-  rewards = received;
-  autoClose = countsDown;
-  if (delay <= 0) return;
+RewardUIContext* ShowRewards(const RewardList& rewards) {
+  return UIManager::Instance().Open<RewardUIContext>(RewardNotice{.rewards = rewards});
+}
+
+void RewardUIView::OnShow(RewardNotice received) {
+  notice = std::move(received);
+  if (!notice.title.empty()) TitleText->SetText(notice.title);
+  if (notice.closeDelay <= 0) return;
   canClose = false;
-  Utils::DelayInvoke(this, delay, [this] { canClose = true; });
+  Utils::DelayInvoke(this, notice.closeDelay, [this] { canClose = true; });
 }
 
 void RewardUIView::OnStart() {
   ShowCells();
-  if (autoClose) {
+  if (notice.autoClose) {
     Start(CountDown());
   } else {
-    AutoCloseText->SetText(Texts::Get("Common", "tap_to_close"));
+    AutoCloseText->SetText(TapHint());
   }
-  // The guide may have pointed at something that is covered now.
+  // The guide may point at a control that this pop-up covers.
   Utils::DelayInvoke(this, 0.3f, [] {
-    if (DataManager::Instance().IsUnlock(kGuide)) UIManager::Instance().ClearHollowOutArea();
+    if (DataManager::Instance().IsUnlock(kQuestGuideUnlockId))
+      UIManager::Instance().ClearHollowOutArea();
   });
 }
 
 void RewardUIView::ShowCells() {
   PropObject->node->SetActive(false);
-  for (auto& reward : rewards) PropObject->AddTo(propsContainer)->Init(*reward);
-  scrollRect->node->SetSize(1, std::min(propsContainer->Size().y, kHighest));
+  for (auto& reward : notice.rewards)
+    if (reward) FillCell(*PropObject->AddTo(propsContainer), *reward);
+  scrollRect->node->SetSize(1, std::min(propsContainer->Size().y, kMaxListHeight));
 }
+
+void RewardUIView::FillCell(PropsUI& cell, const BattleReward& reward) const {
+  cell.Init(reward);
+  if (reward.itemBg.empty()) cell.ShowAsBareIcon();
+}
+
+std::string RewardUIView::TapHint() const { return Localize("Common/tap_to_close"); }
 
 Routine RewardUIView::CountDown() {
-  for (int32_t seconds = kSeconds; seconds > 0 || !canClose; --seconds) {
-    AutoCloseText->SetText(Format(Texts::Get("Common", "auto_close_des"), std::max(seconds, 0)));
+  for (int32_t seconds = kAutoCloseSeconds; seconds > 0 || !canClose; --seconds) {
+    AutoCloseText->SetText(Localize("Common/auto_close_des", std::max(seconds, 0)));
     co_await Seconds(1);
   }
-  Invoke("Close", "");
+  AutoCloseText->SetText(Localize("Common/auto_close_des", 0));
+  CloseBtnClick();
 }
 
-bool RewardUIView::Invoke(std::string_view operation, std::string_view argument) {
-  if (operation == "Close") {
-    if (!canClose) return true;
-    if (CloseAction) CloseAction();
-  }
-  return UIView::Invoke(operation, argument);
+void RewardUIView::CloseBtnClick() {
+  if (!canClose) return;
+  if (CloseAction) CloseAction();
+  Close();
 }
+
+bool RewardUIView::Invoke(std::string_view operation, std::string_view) {
+  if (operation != "Close") return false;
+  CloseBtnClick();
+  return true;
+}
+
+// Drops show their count even where other rewards show a level.
+void RewardDropUIView::FillCell(PropsUI& cell, const BattleReward& reward) const {
+  cell.Init(CellContent::Of(reward));
+}
+
+std::string RewardDropUIView::TapHint() const { return Localize("Common/click_close"); }

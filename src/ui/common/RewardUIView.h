@@ -4,32 +4,42 @@
 #include "engine/ui/Text.h"
 #include "ui/UIContext.h"
 #include "ui/common/PropsUI.h"
+#include "ui/common/RewardList.h"
 
-struct BattleReward;
+// What a reward pop-up is opened with.
+struct RewardNotice {
+  std::string title;  // "Congratulations" when it is left out
+  List<Ptr<BattleReward>> rewards;
+  bool autoClose = false;  // after a countdown of three seconds
+  float closeDelay = 0;    // seconds in which taps don't close it
+  FIELDS(title, rewards, autoClose, closeDelay)
+};
 
-// Shows what the player has received. A tap closes it, or the end of a countdown. Without a title
-// it keeps that of the view file. For `delay` seconds taps do nothing.
+// Shows what the player has received, until a tap or the end of its countdown.
 class RewardUIView : public UIView {
   COMPONENT(RewardUIView, UIView)
  public:
   std::function<void()> CloseAction;
+
   bool Invoke(std::string_view operation, std::string_view argument) override;
 
  protected:
-  void OnShow(std::string title, List<Ptr<BattleReward>> received, bool countsDown = true,
-              float delay = 0);
+  void OnShow(RewardNotice received);
   void OnStart() override;
+  virtual void FillCell(PropsUI& cell, const BattleReward& reward) const;
+  virtual std::string TapHint() const;
 
  private:
   void ShowCells();
   Routine CountDown();
+  void CloseBtnClick();
 
   Element<Node> propsContainer{this, "PropsItemContainer"};
   Element<PropsUI> PropObject{this, "PropObject"};
   Element<Text> TitleText{this, "TitleText"}, AutoCloseText{this, "AutoCloseText"};
   Element<ScrollView> scrollRect{this, "ScrollRect"};
-  List<Ptr<BattleReward>> rewards;
-  bool autoClose = false, canClose = true;
+  RewardNotice notice;
+  bool canClose = true;
 };
 
 SCREEN(RewardUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid = false)
@@ -37,6 +47,12 @@ SCREEN(RewardUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid = f
 // The same for what drops on the battlefield.
 class RewardDropUIView : public RewardUIView {
   COMPONENT(RewardDropUIView, RewardUIView)
+ protected:
+  void FillCell(PropsUI& cell, const BattleReward& reward) const override;
+  std::string TapHint() const override;
 };
 
 SCREEN(RewardDropUI, .Layer = UILayer::Top, .ScreenFillRate = 0)
+
+// Opens the usual pop-up, which congratulates and waits for a tap.
+RewardUIContext* ShowRewards(const RewardList& rewards);

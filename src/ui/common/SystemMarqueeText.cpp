@@ -11,7 +11,7 @@ void SystemMarqueeText::OnStart() {
 }
 
 void SystemMarqueeText::AddMessage(const std::string& message) {
-  // Announcements are about purchases, too.
+  // Announcements may advertise purchases, which some accounts must not see.
   if (!DataManager::Instance().ShowPurchaseEntrance || Utf8::Trim(message).empty()) return;
   messages.push_back(message);
   if (!playing) PlayNext();
@@ -29,10 +29,14 @@ void SystemMarqueeText::PlayNext() {
   if (!playing) return;
   text->SetText(messages.front());
   messages.pop_front();
-  // It waits behind the right edge and goes on until it is behind the left one.
+  ScrollText();
+}
+
+// The text starts behind the right edge and moves until it is behind the left one.
+void SystemMarqueeText::ScrollText() {
   float way = mask->Size().x + text->PreferredSize().x;
   text->node->SetAnchoredPosition({0, 0});
   Tween::AnchoredPosition(text->node, {-way, 0}, way / speed).Ease(Ease::Linear).OnComplete([this] {
-    PlayNext();
+    loop ? ScrollText() : PlayNext();
   });
 }

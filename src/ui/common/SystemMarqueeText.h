@@ -8,7 +8,7 @@
 // Announcements of the server, which run from right to left, one after the other. The strip is
 // there only meanwhile.
 class SystemMarqueeText : public ElementHost {
-  COMPONENT(SystemMarqueeText, ElementHost, speed)
+  COMPONENT(SystemMarqueeText, ElementHost, speed, loop)
  public:
   void AddMessage(const std::string& message);
   void ClearMessage();
@@ -18,8 +18,10 @@ class SystemMarqueeText : public ElementHost {
 
  private:
   void PlayNext();
+  void ScrollText();
 
   float speed = 120;  // units a second
+  bool loop = true;   // the first announcement repeats for ever
   Element<Node> root{this, "root"}, mask{this, "mask"};
   Element<Text> text{this, "text"};
   std::deque<std::string> messages;

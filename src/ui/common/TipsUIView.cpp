@@ -14,11 +14,11 @@ void TipsUIView::OnStart() {
 
 Routine TipsUIView::Ask(std::string text) {
   Answer<bool> read;
-  UIManager::Instance().Open<TipsUIContext>(text)->OnViewCreatedCallback = [read](UIView* view) {
-    static_cast<TipsUIView*>(view)->OKAction = [read, view] {
+  UIManager::Instance().Open<TipsUIContext>(text)->OnViewCreated([read](TipsUIView* view) {
+    view->OKAction = [read, view] {
       read(true);
       view->Close();
     };
-  };
+  });
   co_await read.Come();
 }

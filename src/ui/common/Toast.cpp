@@ -1,7 +1,6 @@
 #include "ui/common/Toast.h"
 
 #include "engine/anim/Tween.h"
-#include "engine/base/Texts.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Views.h"
@@ -36,7 +35,7 @@ void Toast::ShowToast(const std::string& text, float duration) {
   });
 }
 
-void Toast::ShowNotOpen() { ShowToast(Texts::Get("Common", "not_open_yet")); }
+void Toast::ShowNotOpen() { Show("Common/not_open_yet"); }
 
 void Toast::ShowStartFightLogo(Vec3 position) {
   if (Node* canvas = PopupCanvas())

@@ -1,6 +1,5 @@
 #include "ui/common/WatchAdConfirmDialogUIView.h"
 
-#include "engine/base/Texts.h"
 #include "engine/base/Utf8.h"
 #include "foundation/config/Items.h"
 #include "records/Lookup.h"
@@ -26,8 +25,7 @@ bool WatchAdConfirmDialogUIView::Invoke(std::string_view operation, std::string_
       if (cancelCallback) cancelCallback();
       Close();
     });
-    if (!ShowVideo || !ShowVideo(reward))
-      Toast::ShowToast(Texts::Get("Common", "ads_not_available"));
+    if (!ShowVideo || !ShowVideo(reward)) Toast::Show("Common/ads_not_available");
   } else {
     return UIView::Invoke(operation, argument);
   }

@@ -1,5 +1,6 @@
 #include "ui/widgets/GeneralSkeleton.h"
 
+#include "engine/base/Log.h"
 #include "engine/scene/Node.h"
 
 void GeneralSkeleton::SetSkeletonName(std::string_view key) {
@@ -16,18 +17,36 @@ void GeneralSkeleton::PlayAnimation(int track, std::string_view name, bool loop)
   State().Play(track, name, loop);
 }
 
-void GeneralSkeleton::ClearAllEvents() {
-  State().onComplete.Clear();
-  State().onEvent.Clear();
+void GeneralSkeleton::SetLayerName(std::string name) {
+  static constexpr std::pair<const char*, RenderLayer> kLayers[] = {
+      {"Default", RenderLayer::Default},       {"UI", RenderLayer::UI},
+      {"Foreground", RenderLayer::Foreground}, {"Background", RenderLayer::Background},
+      {"MainUI", RenderLayer::MainUI},
+  };
+  layerName = std::move(name);
+  for (auto [known, layer] : kLayers)
+    if (layerName == known) return node->SetLayer(layer);
+  Log::Error("{}: there is no render layer {}", node->Name(), layerName);
 }
 
-void GeneralSkeleton::Replace(Signal<const SkeletonEvent&>& signal, Callback callback) {
-  signal.Clear();
-  signal.Add(std::move(callback));
+void GeneralSkeleton::AddCompleteCallBack(Callback callback) {
+  RemoveCompleteCallBack();
+  if (callback) completeListener = State().onComplete.Add(std::move(callback));
+}
+
+void GeneralSkeleton::AddEventCallBack(Callback callback) {
+  RemoveEventCallBack();
+  if (callback) eventListener = State().onEvent.Add(std::move(callback));
+}
+
+void GeneralSkeleton::ClearAllEvents() {
+  RemoveCompleteCallBack();
+  RemoveEventCallBack();
 }
 
 void GeneralSkeleton::PlayHitEffect(std::function<void()> done) {
-  // A hit that comes too soon starts from where the last one would have ended.
+  // Ends the last hit's effect first, so that its size and colour aren't taken for the figure's
+  // own.
   pulse.Finish();
   flash.Finish();
   float size = node->LocalScale().x;

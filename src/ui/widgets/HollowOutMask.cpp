@@ -1,11 +1,12 @@
 #include "ui/widgets/HollowOutMask.h"
 
+#include "engine/anim/Tween.h"
 #include "engine/ui/Camera.h"
 
 void HollowOutMask::SetHollowOutArea(Node* control) {
   node->SetActive(true);
   area = control;
-  Follow();
+  DoUpdate();
 }
 
 void HollowOutMask::SetHollowOutArea(Vec2 center) {
@@ -18,12 +19,16 @@ void HollowOutMask::ClearHollowOutArea() {
   if (GetEffect() != Effect::Hole) return;
   area = nullptr;
   SetEffect(Effect::None);
+  if (PickImage) {
+    Tweens::StopAll(PickImage.Get());
+    PickImage->SetLocalScale(1);
+  }
   if (finger) finger->SetActive(false);
   node->SetActive(false);
 }
 
-// The control may move, and may go.
-void HollowOutMask::Follow() {
+// Keeps the hole on the control, which may move or be destroyed.
+void HollowOutMask::DoUpdate() {
   if (!area) return ClearHollowOutArea();
   Rect inner = area->LocalRect();
   Affine view = Display::View() * area->World();

@@ -5,21 +5,21 @@
 
 // Dims the screen around one control and points at it. Touches go through, wherever they are.
 class HollowOutMask : public RawImage {
-  COMPONENT(HollowOutMask, RawImage, finger)
+  COMPONENT(HollowOutMask, RawImage, finger, PickImage)
  public:
   HollowOutMask() { SetTouchable(false); }
   void SetHollowOutArea(Node* area);
-  // Only points, at a place on the mask.
+  // Only shows the finger, at a point of the mask.
   void SetHollowOutArea(Vec2 center);
   void ClearHollowOutArea();
 
  protected:
-  void OnLateFrame() override { Follow(); }
+  void OnLateFrame() override { DoUpdate(); }
 
  private:
-  void Follow();
+  void DoUpdate();
 
-  Ref<Node> finger;
+  Ref<Node> finger, PickImage;  // the latter is an optional highlight
   Ref<Node> area;
   Vec2 middle, half;  // of the hole, on the screen
 };

@@ -1,7 +1,9 @@
 #include "ui/widgets/Motions.h"
 
 #include <charconv>
+#include <cmath>
 
+#include "engine/base/Log.h"
 #include "engine/ui/Text.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Delays.h"
@@ -16,7 +18,22 @@ Tween LocalRotateTween::Begin() {
 }
 
 Tween ShakePositionTween::Begin() {
-  return Tween::Shake(target ? target : node, duration, strength, vibrato, randomness, fadeOut);
+  if (!target) target = node;
+  originalPosition = target->LocalPosition();
+  auto snap = [shaken = target] {
+    Vec3 at = shaken->LocalPosition();
+    shaken->SetLocalPosition({std::round(at.x), std::round(at.y), at.z});
+  };
+  Tween shake = Tween::Shake(target, duration, strength, vibrato, randomness, fadeOut);
+  if (snapping) shake.OnStep(snap);
+  return shake.OnComplete(
+      [shaken = target, place = originalPosition] { shaken->SetLocalPosition(place); });
+}
+
+void ShakePositionTween::ResetPosition() {
+  if (!tween.Running()) return;
+  tween.Stop();
+  if (target) target->SetLocalPosition(originalPosition);
 }
 
 void NumberRoller::RollToNumber(int32_t number) {
@@ -46,6 +63,7 @@ void BezierMove::DoAnim() {
   }
   Ref<Node> flying = obj->node;
   auto pass = [figure = obj, flying](int point) {
+    Log::Debug("{}", point);
     if (point == kGrown) {
       figure->State().SetMirrored(false);
       Tween::Scale(flying, 1.5f, 1);
@@ -54,11 +72,11 @@ void BezierMove::DoAnim() {
     }
   };
   Tween::Path(flying, way, times, false, pass).Ease(Ease::InOutQuad).OnComplete([self = Ref(this)] {
-    if (self) Utils::DelayInvoke(self.Get(), 0.5f, [self] { self->Arrive(); });
+    if (self) Utils::DelayInvoke(self.Get(), 0.5f, [self] { self->ShrinkAway(); });
   });
 }
 
-void BezierMove::Arrive() {
+void BezierMove::ShrinkAway() {
   Ref<Node> flying = obj->node;
   Tween::Scale(flying, 0, 0.5f).OnComplete([flying] { flying->SetActive(false); });
   Events.Raise(GameEventDef::EVENT_DRAGON_BTN_UNLOCK);

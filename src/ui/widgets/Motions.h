@@ -7,9 +7,13 @@
 // Moves something while its node is active.
 class TweenComponent : public Component {
   COMPONENT_BASE(TweenComponent, Component, duration, ease)
+ public:
+  Tween ActiveTween() const { return tween; }
+
  protected:
   void OnActivate() override { tween = Begin().Ease(ease); }
   void OnDeactivate() override { tween.Stop(); }
+  void Dispose() override { tween.Stop(); }
   virtual Tween Begin() = 0;
 
   float duration = 1;
@@ -41,17 +45,25 @@ class LocalRotateTween : public TweenComponent {
 };
 
 class ShakePositionTween : public TweenComponent {
-  COMPONENT(ShakePositionTween, TweenComponent, target, strength, vibrato, randomness, fadeOut)
+  COMPONENT(ShakePositionTween, TweenComponent, target, strength, vibrato, randomness, snapping,
+            fadeOut)
+ public:
+  // Ends the shake and puts the target back.
+  void ResetPosition();
+
  protected:
   Tween Begin() override;
-  void OnDeactivate() override { tween.Finish(); }  // back in place
+  void OnDeactivate() override { ResetPosition(); }
+  void Dispose() override { ResetPosition(); }
 
  private:
   Ref<Node> target;  // its own node when there is none
   Vec2 strength{10, 10};
   int32_t vibrato = 10;
   float randomness = 90;
+  bool snapping = false;  // to whole units
   bool fadeOut = true;
+  Vec3 originalPosition;
 };
 
 // Counts the number in its node's text up or down.
@@ -72,7 +84,7 @@ class BezierMove : public Component {
   void DoAnim();
 
  private:
-  void Arrive();
+  void ShrinkAway();
 
   float times = 3;
   Ref<Figure> obj;

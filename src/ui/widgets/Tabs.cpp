@@ -13,7 +13,10 @@ void TabButton::ShowState() {
 
 void TabBarGroup::SetSelectedIndex(int32_t index) {
   Node* tab = node->Child(index);
-  if (auto* toggle = tab ? tab->Get<Toggle>() : nullptr) toggle->SetOn(true);
+  Toggle* chosen = tab ? tab->Get<Toggle>() : nullptr;
+  if (chosen && !chosen->IsOn()) return chosen->SetOn(true);
+  if (!chosen && First()) First()->SetOn(false);
+  changed(index);
 }
 
 void TabBarGroup::OnBind() {

@@ -2,7 +2,7 @@
 
 #include "engine/ui/Toggle.h"
 
-// A toggle with a page that is there while the tab is on.
+// A toggle that shows its page while it is on.
 class TabButton : public Toggle {
   COMPONENT(TabButton, Toggle, page, purchase)
  protected:
@@ -19,6 +19,7 @@ class TabBarGroup : public ToggleGroup, public Changing<int32_t> {
   COMPONENT(TabBarGroup, ToggleGroup)
  public:
   int32_t SelectedIndex() const { return Value(); }
+  // Calls the handlers also for the tab that is on already.
   void SetSelectedIndex(int32_t index);
 
  protected:

@@ -1,0 +1,100 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <type_traits>
+#include <vector>
+
+#include "engine/ui/Button.h"
+#include "ui/lists/RowList.h"
+
+// The part of ListOf that is the same for all kinds of rows.
+class ListElement : public ElementBase {
+ public:
+  // For the selection and the scroll position.
+  RowList* operator->() const { return list.operator->(); }
+
+ protected:
+  ListElement(ElementHost* host, const char* name) : ElementBase(host, name, false) {}
+  bool Bind(Node* node) override;
+  // An empty name stands for the whole row.
+  void AddTapHandler(std::string button, std::function<void(int32_t index)> handler);
+  virtual void FillRow(Node* row, int32_t index) = 0;
+
+  Ref<RowList> list;
+
+ private:
+  struct Tap {
+    std::string button;
+    std::function<void(int32_t)> handler;
+  };
+  void Connect(Node* row, const Tap& tap);
+
+  std::vector<Tap> taps;
+  std::vector<Ref<Node>> rows;
+};
+
+template <class Show>
+struct RecordShownBy;
+template <class Item, class Record, class... Rest>
+struct RecordShownBy<void (Item::*)(Record, Rest...)> {
+  using Type = std::remove_cvref_t<Record>;
+};
+
+// A screen's list with its own copy of the records. `Item` is the component on the view file's
+// "item"; it has one function Show(record), or Show(record, index).
+//
+//   ListOf<MailRow> mails{this, "mails"};
+//
+//   mails.OnTap([this](const Ptr<Mail>& mail) { Read(mail); });
+//   mails.Show(Player().Mails);
+template <class Item>
+class ListOf final : public ListElement {
+ public:
+  using Record = typename RecordShownBy<decltype(&Item::Show)>::Type;
+  using Handler = std::function<void(const Record&)>;
+
+  ListOf(ElementHost* host, const char* name) : ListElement(host, name) {}
+
+  // Takes any range of records, and leaves out those that are null. The scroll position stays.
+  template <class Range = std::vector<Record>>
+  void Show(const Range& range) {
+    std::vector<Record> shown(range.begin(), range.end());
+    if constexpr (std::is_base_of_v<AnyPtr, Record>) std::erase(shown, nullptr);
+    records = std::move(shown);
+    Refresh();
+  }
+  // Fills the rows again, after their records have changed.
+  void Refresh() { list->ChangeCount(int32_t(records.size())); }
+  const std::vector<Record>& Records() const { return records; }
+
+  // For a tap anywhere on a row, or on the row's button of that name.
+  void OnTap(Handler handler) { OnTap("", std::move(handler)); }
+  void OnTap(std::string button, Handler handler) {
+    AddTapHandler(std::move(button), [this, handler = std::move(handler)](int32_t index) {
+      // A copy, because the handler may show other records.
+      handler(Record(records.at(size_t(index))));
+    });
+  }
+  // Runs after a row's Show, for what only the screen knows.
+  void OnFill(std::function<void(Item&, const Record&)> handler) { onFill = std::move(handler); }
+
+ private:
+  bool Bind(Node* node) override {
+    return ListElement::Bind(node) && list->Item()->template Get<Item>();
+  }
+
+  void FillRow(Node* row, int32_t index) override {
+    Item& item = *row->Get<Item>();
+    Record record = records.at(size_t(index));
+    if constexpr (requires { item.Show(record, index); }) {
+      item.Show(record, index);
+    } else {
+      item.Show(record);
+    }
+    if (onFill) onFill(item, record);
+  }
+
+  std::vector<Record> records;
+  std::function<void(Item&, const Record&)> onFill;
+};

@@ -1,0 +1,33 @@
+#include "ui/widgets/Countdown.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "foundation/utils/Localize.h"
+
+void Countdown::RunUntil(int64_t deadline, std::function<void()> onEnd) {
+  end = deadline;
+  ended = std::move(onEnd);
+  ShowSeconds(std::max<int64_t>(end - Time::UnixSeconds(), 0));
+  SetFrames(true);
+}
+
+void Countdown::RunFor(int64_t seconds, std::function<void()> onEnd) {
+  RunUntil(Time::UnixSeconds() + seconds, std::move(onEnd));
+}
+
+void Countdown::Stop() { shown = 0; }
+
+void Countdown::OnFrame() {
+  if (shown == 0) return SetFrames(false);
+  int64_t left = std::max<int64_t>(end - Time::UnixSeconds(), 0);
+  if (left != shown) ShowSeconds(left);
+  if (left > 0) return;
+  if (auto callback = std::exchange(ended, nullptr)) callback();
+}
+
+void Countdown::ShowSeconds(int64_t seconds) {
+  shown = seconds;
+  std::string time = format(seconds);
+  SetText(pattern.empty() ? time : Localize(pattern, time));
+}

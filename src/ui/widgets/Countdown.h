@@ -1,0 +1,32 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/ui/Text.h"
+#include "foundation/utils/Times.h"
+
+// A text that shows the time left until a deadline and stops at zero. `pattern` is the key of a
+// sentence around it: <Countdown pattern="Common/time_remain" style="note"/>.
+class Countdown : public Text {
+  COMPONENT(Countdown, Text, pattern)
+ public:
+  // Turns the seconds that are left into a text.
+  std::function<std::string(int64_t)> format = Utils::GetTimeFormat;
+
+  // The deadline is in Unix seconds, and replaces an earlier one. `onEnd` runs once when it is
+  // reached; not if it has passed already, so that asking the server for the next one can't loop.
+  void RunUntil(int64_t deadline, std::function<void()> onEnd = {});
+  void RunFor(int64_t seconds, std::function<void()> onEnd = {});
+  // Leaves the text as it is, without the callback.
+  void Stop();
+
+ protected:
+  void OnFrame() override;
+
+ private:
+  void ShowSeconds(int64_t seconds);
+
+  std::string pattern;
+  int64_t end = 0, shown = 0;  // it runs while `shown` is above zero
+  std::function<void()> ended;
+};

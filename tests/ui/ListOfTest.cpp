@@ -1,0 +1,104 @@
+#include "engine/ui/Layout.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Text.h"
+#include "tests/engine/UiTest.h"
+#include "ui/lists/ListOf.h"
+
+namespace {
+
+struct Letter {
+  std::string text;
+  float height = 100;
+};
+
+class LetterRow : public ElementHost {
+  COMPONENT(LetterRow, ElementHost)
+ public:
+  void Show(const Ptr<Letter>& letter, int32_t index) {
+    node->SetName(std::to_string(index) + ":" + letter->text);
+    body->SetSize(1, letter->height);
+  }
+  Element<Node> body{this, "body"};
+};
+
+class LetterBox : public ElementHost {
+  COMPONENT(LetterBox, ElementHost)
+ public:
+  ListOf<LetterRow> letters{this, "letters"};
+};
+
+struct ListOfTest : UiTest {
+  LetterBox* box = nullptr;
+
+  ListOf<LetterRow>& Make(const std::string& list, const std::string& itemSize) {
+    box = Show<LetterBox>(
+        "<Node><_LetterBox/><" + list +
+        R"( name="letters" loop="true" empty="Common/no_bonus" width="700" height="500">)" +
+        R"(<Column name="item" stretch="true" )" + itemSize + R"(><_LetterRow/><_TouchArea/>
+             <TouchArea name="body" width="100"><_Button/></TouchArea></Column></)" +
+        list + "></Node>");
+    return box->letters;
+  }
+  static List<Ptr<Letter>> Letters(int count) {
+    List<Ptr<Letter>> letters;
+    for (int i = 0; i < count; ++i)
+      letters.push_back(New<Letter>(std::to_string(i), float(50 + i % 3 * 50)));
+    return letters;
+  }
+  Node* Find(const char* name) const { return box->node->Find(name, true); }
+};
+
+TEST_F(ListOfTest, KeepsItsRecordsAndIsEmptyOnlyOnceItKnows) {
+  auto& list = Make("ScrollList", R"(height="100")");
+  Frame();
+  EXPECT_FALSE(Find("emptyState"));
+  list.Show(List<Ptr<Letter>>{nullptr});
+  EXPECT_TRUE(Find("emptyState"));
+
+  auto letters = Letters(50);
+  list.Show(letters);
+  letters.clear();
+  list->ScrollToEnd();
+  EXPECT_TRUE(Find("49:49"));
+  EXPECT_FALSE(Find("0:0"));
+  EXPECT_FALSE(Find("emptyState"));
+}
+
+TEST_F(ListOfTest, ATapReachesTheRecordThatAReusedRowShowsNowOnce) {
+  auto& list = Make("ScrollList", R"(height="100")");
+  std::string heard;
+  list.OnTap([&](const Ptr<Letter>& letter) { heard += "row " + letter->text; });
+  list.Show(Letters(50));
+  list.OnTap("body", [&](const Ptr<Letter>& letter) {
+    list.Show({});
+    heard += ", button " + letter->text;
+  });
+  list.Refresh();
+  list->ScrollToEnd();
+  Frame();
+  Tap(On(Find("48:48"), {200, 0}));
+  Tap(On(Find("47:47")->Find("body")));
+  EXPECT_EQ(heard, "row 48, button 47");
+}
+
+TEST_F(ListOfTest, RowsMayDifferInHeight) {
+  auto& list = Make("ScrollList", R"(fit="height")");
+  list.Show(Letters(30));
+  list->ScrollToEnd();
+  Frame();
+  EXPECT_EQ(Find("content")->Size().y, 30 * 100 + 29 * 12 + 48);
+  EXPECT_NEAR(On(Find("29:29")).y - 75 - 48, On(box->node).y - 250, 0.1);
+}
+
+TEST_F(ListOfTest, AGridsShortLineBeginsInTheFirstColumn) {
+  auto& list = Make("ScrollGrid", "");
+  list.Show(Letters(4));
+  Layout::Finish();
+  float firstColumn = On(Find("0:0")).x;
+  EXPECT_EQ(On(Find("3:3")).x, firstColumn);
+  list.Show(Letters(1));
+  Layout::Finish();
+  EXPECT_EQ(On(Find("0:0")).x, firstColumn);
+}
+
+}  // namespace

@@ -1,0 +1,75 @@
+#include "engine/ui/Button.h"
+#include "foundation/config/Items.h"
+#include "net/commands/Arena.h"
+#include "records/guild/Guild.h"
+#include "records/modes/PeakArena.h"
+#include "tests/net/GameServer.h"
+#include "ui/common/BuyConfirmView.h"
+
+namespace {
+
+class TicketDialogView : public BuyConfirmView {
+  COMPONENT(TicketDialogView, BuyConfirmView)
+ public:
+  Ptr<UnionDailyShop> offer;
+  void OnShow(Ptr<UnionDailyShop> given, Ptr<PropsConfig>, std::string) { offer = given; }
+};
+SCREEN(TicketDialog, .Layer = UILayer::Top, .AssetKey = "TestScreen")
+SCREEN_ARGUMENTS(TicketDialog)
+
+// Widgets that talk to the server.
+struct RequestsTest : GameServerTest {};
+
+TEST_F(RequestsTest, AButtonWaitsForItsRequestHoweverThatEnds) {
+  LogIn();
+  auto* button = Node::Make("button")->Add<Button>();
+  size_t taps = 0;
+  button->OnClick([&] {
+    ++taps;
+    Commands::ReceiveRankingRewards();
+  });
+  const std::function<void()> endings[] = {
+      [&] { Reply(packets.back(), "null"); },
+      [&] { Reply(packets.back(), "null", 500); },
+      [&] { Pass(3.5); },
+      [&] { line->Close(); },
+  };
+  size_t sent = 0;
+  for (auto& end : endings) {
+    button->Click();
+    Pass(0.75);
+    button->Click();
+    EXPECT_EQ(taps, ++sent);
+    ASSERT_TRUE(Received(sent));
+    end();
+    EXPECT_TRUE(Wait([&] { return !button->Waiting(); }));
+  }
+}
+
+TEST_F(RequestsTest, PeakTicketsCountAsBoughtOnceTheServerAgrees) {
+  LogIn();
+  auto peak = New<TopBattlePeakData>();
+  peak->PeakTicketTimes = 1;
+  Player().topBattleData = New<TopBattleData>();
+  Player().topBattleData->topBattlePeakData = peak;
+  Views::Define("TestScreen", "<View><Node/></View>");
+  Views::Define("Bar", R"(<View><ResourcePlate>
+    <_TopBattleTicketBar dialog="TicketDialogContext"/></ResourcePlate></View>)");
+  Views::Make("Bar")->Get<Button>()->Click();
+  Pass(0.25);
+  auto* dialog = UIManager::Instance().Get<TicketDialogContext>()->View();
+  EXPECT_EQ(dialog->offer->AssetId, 10074);
+  EXPECT_EQ(dialog->offer->LimitCount, 4);
+  EXPECT_EQ(dialog->offer->BuyCostId, 10002);
+
+  dialog->BuyConfirmCallback(0, 3);
+  dialog->BuyConfirmCallback(0, 2);
+  ASSERT_TRUE(Received(2));
+  EXPECT_EQ(packets[1].Cmd + " " + packets[1].Param, "BuyPeakTicket 2");
+  Reply(packets[0], "null", 500);
+  Reply(packets[1], "null");
+  ASSERT_TRUE(Wait([&] { return peak->PeakTicketTimes != 1; }));
+  EXPECT_EQ(peak->PeakTicketTimes, 3);
+}
+
+}  // namespace
