@@ -119,6 +119,15 @@ Player& OpenAccount(Server& server, const Credentials& credentials) {
   return server.FindPlayer(std::to_string(account.Uid));
 }
 
+std::vector<Player*> PlayersWithCharacters(Server& server) {
+  std::vector<Player*> players;
+  for (auto& [name, account] : Book(server).Accounts) {
+    Player& player = server.FindPlayer(std::to_string(account->Uid));
+    if (player.data.IsRoleInit) players.push_back(&player);
+  }
+  return players;
+}
+
 Player& LogIn(Server& server, const std::string& text) {
   LoginPacket login;
   ReconnectPacket back;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 namespace Sandbox {
 
@@ -8,9 +9,11 @@ class Player;
 class Server;
 struct Credentials;
 
-// The player whom a login or reconnect packet speaks for; refuses any other.
+// Returns the player that a login or reconnect packet identifies, or refuses the packet.
 Player& LogIn(Server& server, const std::string& packet);
 // The player of an account, which is made if the name is new. Refuses a wrong password.
 Player& OpenAccount(Server& server, const Credentials& credentials);
+// The players of all accounts that have a character, whether online or not.
+std::vector<Player*> PlayersWithCharacters(Server& server);
 
 }  // namespace Sandbox

@@ -4,6 +4,7 @@
 
 #include "records/Player.h"
 #include "sandbox/world/Calendar.h"
+#include "sandbox/world/Hero.h"
 
 namespace Sandbox {
 namespace {
@@ -23,7 +24,7 @@ void Register(const std::string& name, Run run) {
 }
 
 template <class Run>
-const Run* Look(const std::string& name) {
+const Run* FindHandler(const std::string& name) {
   auto found = Registry<Run>().find(name);
   return found == Registry<Run>().end() ? nullptr : &found->second;
 }
@@ -42,16 +43,17 @@ struct LastVisit {
 }  // namespace
 
 void Command::Add(const std::string& name, Run run) { Register(name, std::move(run)); }
-const Command::Run* Command::Find(const std::string& name) { return Look<Run>(name); }
+const Command::Run* Command::Find(const std::string& name) { return FindHandler<Run>(name); }
 
 void Service::Add(const std::string& path, Run run) { Register(path, std::move(run)); }
-const Service::Run* Service::Find(const std::string& path) { return Look<Run>(path); }
+const Service::Run* Service::Find(const std::string& path) { return FindHandler<Run>(path); }
 
 Arrival::Arrival(std::function<void(Player&)> run) { Hooks<Arrival>().push_back(std::move(run)); }
 void Arrival::RunAll(Player& player) {
-  auto line = std::exchange(player.line, nullptr);  // nobody hears of single changes
+  auto line = std::exchange(player.line, nullptr);  // no pushes: the whole state follows
   for (auto& run : Hooks<Arrival>()) run(player);
   NewDay::RunIfDue(player);
+  if (player.data.IsRoleInit) UpdatePower(player);
   player.line = line;
 }
 

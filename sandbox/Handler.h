@@ -25,7 +25,7 @@ class Arguments {
     if (words.empty() && left) words.push_back("");
   }
 
-  // A list takes all that is left. So does a text at the end: it may hold commas.
+  // A list takes all remaining arguments. So does a last text, because it may hold commas.
   template <class T>
   T Next() {
     auto first = words.begin() + next;
@@ -39,7 +39,7 @@ class Arguments {
     if (!problems.empty()) throw std::invalid_argument("argument " + problems[0]);
     return value;
   }
-  void End() const {
+  void RequireEnd() const {
     if (next < words.size()) throw std::invalid_argument("too many arguments");
   }
 
@@ -68,10 +68,10 @@ class Command {
   static Run Wrap(std::function<Result(Player&, Parameters...)> handler) {
     return [handler](Player& player, const Words& words) -> std::string {
       Arguments arguments(words, sizeof...(Parameters));
-      // Braces keep the order.
+      // Braces make the arguments be read from left to right.
       std::tuple<Player&, std::decay_t<Parameters>...> all{
           player, arguments.Next<std::decay_t<Parameters>>()...};
-      arguments.End();
+      arguments.RequireEnd();
       if constexpr (std::is_void_v<Result>) {
         std::apply(handler, all);
         return "null";
@@ -97,7 +97,8 @@ struct NewDay {
 };
 
 // A feature's share of the veteran, a player far along who has everything. It runs once, on a
-// character that has the arrivals behind it, the level below, and plenty of every item. Shares
+// character that has been through the arrivals, with the level below, the rank and forge level
+// that go with it, and plenty of every item. Shares
 // run in no particular order.
 struct Veteran {
   static constexpr int32_t kLevel = 72, kDays = 45;

@@ -2,15 +2,23 @@
 
 #include "engine/base/Time.h"
 #include "net/Packets.h"
-#include "records/Common.h"
 #include "records/Player.h"
 #include "sandbox/Reply.h"
+#include "sandbox/world/Items.h"
+#include "sandbox/world/Rivals.h"
 
 namespace Sandbox {
 
 Player::Player(Server& server, std::string id)
-    : server(server), id(id), data(server.Shared<GamePlayerData>("Player " + id)) {
-  if (!data.RoleId.empty()) return;
+    : server(server),
+      id(id),
+      data(IsRivalId(id) ? server.Unsaved<GamePlayerData>("Player " + id)
+                         : server.Shared<GamePlayerData>("Player " + id)) {
+  if (data.RoleId.empty()) ResetData();
+}
+
+void Player::ResetData() {
+  data = {};
   data.RoleId = id;
   data.ServerId = Server::kId;
   data.ServerName = Server::kName;
@@ -30,10 +38,10 @@ void Player::PushAll() { Push("GameInit", data); }
 int64_t Player::Count(int32_t prop) const { return data.GameData->Asserts.Get(prop); }
 
 void Player::Add(int32_t prop, int64_t count) {
-  int64_t owned = Count(prop) + count;
-  if (owned < 0) throw Refusal("Not enough items");
-  data.GameData->Asserts[prop] = owned;
-  Push("AssertsUpdate", List<AssertUpdate>{{prop, owned}});
+  if (count < 0)
+    Pay(*this, {{prop, -count}});
+  else
+    Grant(*this, {{prop, count}});
 }
 
 }  // namespace Sandbox

@@ -18,14 +18,15 @@ class Player {
   Ref<Line> line;        // absent while offline
 
   Player(Server& server, std::string id);
+  void ResetData();  // to that of an account without a character
 
-  // What a feature keeps about the player for itself.
+  // A feature's own record about this player. It is saved, and the client doesn't get it.
   template <class T>
   T& Own(const std::string& name) {
     return server.Shared<T>(name + " " + id);
   }
 
-  // Tells the client, if it is there.
+  // Sends an event to the client; does nothing while the player is offline.
   template <class T>
   void Push(const std::string& event, const T& payload) {
     PushText(event, Json::Write(payload));
@@ -34,7 +35,7 @@ class Player {
   void PushAll();  // the whole state
 
   int64_t Count(int32_t prop) const;
-  // Takes what is negative; refuses if there isn't enough.
+  // Grants one item, or with a negative count pays it. world/Items.h does both for lists.
   void Add(int32_t prop, int64_t count);
 };
 

@@ -1,11 +1,11 @@
-#include "foundation/config/Hero.h"
+#include "foundation/ConfigManager.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Props.h"
-#include "records/Lookup.h"
 #include "records/Player.h"
 #include "sandbox/Accounts.h"
 #include "sandbox/Handler.h"
 #include "sandbox/world/Calendar.h"
+#include "sandbox/world/Hero.h"
 
 namespace Sandbox {
 namespace {
@@ -14,12 +14,9 @@ namespace {
 void GrowIntoVeteran(Player& player) {
   BackdateOpening(player.server, Veteran::kDays);
   player.data.CreateTime -= int64_t(Veteran::kDays - 1) * 86400;
+  PlaceAtLevel(player, Veteran::kLevel);
 
   GameData& game = *player.data.GameData;
-  auto& level = *Lookup<GameLevelConfig>(10000 + Veteran::kLevel);
-  game.Level = level.Level;
-  game.TotalExp = int32_t(level.PreviousExp + (level.TotalExp - level.PreviousExp) * 2 / 5);
-
   for (auto& item : ConfigManager::Instance().GetList<PropsConfig>()) {
     if (!item->IsDisplay) continue;
     bool spentInBulk = item->Type == "Currency" || item->Type == "Material";

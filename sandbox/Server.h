@@ -36,7 +36,7 @@ class Server {
   int Port() const;
   std::string Address() const;  // of the account service; "package/" after it has the files
   void Fault(const std::string& order);
-  // Hears of every packet, before it is served.
+  // Called with every packet before it is served.
   std::function<void(const std::string& name, const std::string& arguments)> OnCommand;
 
   // Makes an account that has a character already. One that was prepared before is left as it is.
@@ -46,13 +46,18 @@ class Server {
   Player& LoggedInPlayer();
 
   // For handlers.
-  Player& FindPlayer(const std::string& id);  // made when new
+  Player& FindPlayer(const std::string& id);  // makes one for a new id; see also FindCharacter
   // Counts by the calendar's clock, so an action is also due when days have been skipped.
   void After(double seconds, std::function<void()> action);
-  // What a feature keeps for all players.
+  // A record that belongs to no single player. It is saved.
   template <class T>
   T& Shared(const std::string& name) {
     return store.Get<T>(name);
+  }
+  // The same for one that is forgotten when the server ends.
+  template <class T>
+  T& Unsaved(const std::string& name) {
+    return unsaved.Get<T>(name);
   }
 
  private:
@@ -66,7 +71,7 @@ class Server {
 
   void RunDueActions();
 
-  Store store;
+  Store store, unsaved{""};
   std::string packageFolder;
   Faults faults;
   std::map<std::string, std::unique_ptr<Player>> players;

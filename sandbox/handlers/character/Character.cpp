@@ -11,11 +11,18 @@
 namespace Sandbox {
 namespace {
 
+constexpr int32_t kFirstAvatar = 301, kFirstFrame = 601, kFirstBubble = 1501;
+
 Arrival character([](Player& player) {
-  GameData& game = *player.data.GameData;
+  auto& data = player.data;
+  if (!data.Avatar) data.Avatar = kFirstAvatar;
+  if (!data.AvatarFrame) data.AvatarFrame = kFirstFrame;
+  if (!data.Bubble) data.Bubble = kFirstBubble;
+  GameData& game = *data.GameData;
   if (game.Level > 0) return;
   game.Level = game.Stage = game.BuildingDeviceLevel = 1;
   game.BattleSpeed = 1;
+  data.Outward = game.Stage;
 });
 
 void UpdateOpenDay(Player& player) {
@@ -35,11 +42,11 @@ Command initPlayer("InitPlayer", [](Player& player, std::string name, int32_t ro
   return player.id;
 });
 
-// Asked for at each login.
+// The client asks for these at each login.
 Command getDragonData("GetDragonData", [](Player& player) { return player.data.DragonData; });
 Command getTalentData("GetTalentData", [](Player& player) { return player.data.Talent; });
 
-// And when the main scene opens.
+// The client asks for these when the main scene opens.
 Command getCarouselActivityData("GetCarouselActivityData", [](Player& player) {
   return player.Own<SpecialboxData>("SpecialBox");
 });

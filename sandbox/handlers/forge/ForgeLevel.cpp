@@ -8,29 +8,31 @@
 #include "records/Player.h"
 #include "sandbox/Handler.h"
 
-// The forge grows for gold and time. Hourglasses, videos, diamonds and the guild shorten it.
+// An upgrade of the forge costs gold and takes time, which hourglasses, videos, gems and the guild
+// shorten.
 namespace Sandbox {
 namespace {
 
-constexpr int32_t kGift = 10, kGemsForVideo = 50;
+constexpr int32_t kStartingHourglasses = 10, kGemsForVideo = 50;
 constexpr int64_t kHourglassSeconds = 300, kVideoSeconds = 1800, kVideoPause = 1800;
-constexpr int64_t kHelpDelay = 5, kHelpPart = 10;
+constexpr int64_t kHelpDelay = 5, kHelpDivisor = 10;
 
 struct ForgeLevel {
-  int64_t end = 0, nextVideo = 0;  // Unix seconds; no end: nothing under way
+  int64_t end = 0, nextVideo = 0;  // Unix seconds; `end` is 0 while no upgrade runs
   bool welcomed = false;
   FIELDS(end, nextVideo, welcomed)
 };
-ForgeLevel& StateOf(Player& player) { return player.Own<ForgeLevel>("ForgeLevel"); }
+ForgeLevel& UpgradeOf(Player& player) { return player.Own<ForgeLevel>("ForgeLevel"); }
 
-void Follow(Player& player) {
-  auto& state = StateOf(player);
+// Updates the time left, and finishes the upgrade when none is.
+void UpdateUpgrade(Player& player) {
+  auto& state = UpgradeOf(player);
   int64_t left = std::max<int64_t>(0, state.end - Time::UnixSeconds());
   GameData& game = *player.data.GameData;
   game.BuildingDeviceUpgradeNeedTime = state.end ? left : 0;
   game.BuildingDeviceNextAdTime = state.nextVideo;
   if (state.end == 0) return;
-  if (left > 0) return player.server.After(double(left), [&player] { Follow(player); });
+  if (left > 0) return player.server.After(double(left), [&player] { UpdateUpgrade(player); });
   state.end = 0;
   player.data.AssistanceTime = 0;
   player.Push("BuildingDeviceLevelUp", ++game.BuildingDeviceLevel);
@@ -38,25 +40,25 @@ void Follow(Player& player) {
 
 Arrival arrive([](Player& player) {
   if (!player.data.IsRoleInit) return;
-  if (!std::exchange(StateOf(player).welcomed, true))
-    player.data.GameData->Asserts[Props::Hourglass] = kGift;
-  Follow(player);
+  if (!std::exchange(UpgradeOf(player).welcomed, true))
+    player.data.GameData->Asserts[Props::Hourglass] = kStartingHourglasses;
+  UpdateUpgrade(player);
 });
 
-BuildingDeviceUpgrade Shorten(Player& player, int64_t seconds) {
-  auto& state = StateOf(player);
+BuildingDeviceUpgrade ShortenUpgrade(Player& player, int64_t seconds) {
+  auto& state = UpgradeOf(player);
   state.end = std::max(Time::UnixSeconds(), state.end - seconds);
-  Follow(player);
+  UpdateUpgrade(player);
   return {Time::UnixSeconds(), player.data.GameData->BuildingDeviceUpgradeNeedTime,
           state.nextVideo};
 }
 
-void CheckUnderWay(Player& player) {
-  if (StateOf(player).end == 0) throw Refusal("The forge isn't growing just now");
+void RequireRunningUpgrade(Player& player) {
+  if (UpgradeOf(player).end == 0) throw Refusal("The forge isn't growing just now");
 }
 
 Command upgrade("UpgradeBuildingDeviceLevel", [](Player& player) {
-  auto& state = StateOf(player);
+  auto& state = UpgradeOf(player);
   auto& levels = ConfigManager::Instance();
   int32_t row = 10000 + player.data.GameData->BuildingDeviceLevel;
   if (state.end != 0) throw Refusal("The forge is growing already");
@@ -66,38 +68,38 @@ Command upgrade("UpgradeBuildingDeviceLevel", [](Player& player) {
   player.Add(Props::Gold, -cost.CostGoldCount);
   player.data.AssistanceTime = 0;
   state.end = Time::UnixSeconds() + cost.StageCostTime * 60;
-  return Shorten(player, 0);
+  return ShortenUpgrade(player, 0);
 });
 
 Command accelerate("BuildingDeviceAccelerateUpgrade", [](Player& player, int32_t count) {
-  CheckUnderWay(player);
+  RequireRunningUpgrade(player);
   if (count < 1) throw Refusal("No hourglass chosen");
   player.Add(Props::Hourglass, -count);
-  return Shorten(player, count * kHourglassSeconds);
+  return ShortenUpgrade(player, count * kHourglassSeconds);
 });
 
 Command watch("BuildingDeviceAdAccelerateUpgrade", [](Player& player) {
-  CheckUnderWay(player);
-  auto& state = StateOf(player);
+  RequireRunningUpgrade(player);
+  auto& state = UpgradeOf(player);
   if (Time::UnixSeconds() < state.nextVideo) throw Refusal("The next video is not ready yet");
   state.nextVideo = Time::UnixSeconds() + kVideoPause;
-  return Shorten(player, kVideoSeconds);
+  return ShortenUpgrade(player, kVideoSeconds);
 });
 
 Command pay("BuildingDeviceDiamondAccelerateUpgrade", [](Player& player) {
-  CheckUnderWay(player);
+  RequireRunningUpgrade(player);
   player.Add(Props::Gems, -kGemsForVideo);
-  return Shorten(player, kVideoSeconds);
+  return ShortenUpgrade(player, kVideoSeconds);
 });
 
-// Members answer after a while. All that the client sees of it is that the level comes earlier.
+// The guild helps after a delay. Nothing is pushed for it: the upgrade just ends earlier.
 Command askGuild("RequestUnionAssistance", [](Player& player) {
-  CheckUnderWay(player);
+  RequireRunningUpgrade(player);
   if (player.data.UnionId.empty()) throw Refusal("Join a guild first");
   player.data.AssistanceTime = 1;
   player.server.After(kHelpDelay, [&player] {
-    int64_t left = StateOf(player).end - Time::UnixSeconds();
-    if (left > 0) Shorten(player, left / kHelpPart);
+    int64_t left = UpgradeOf(player).end - Time::UnixSeconds();
+    if (left > 0) ShortenUpgrade(player, left / kHelpDivisor);
   });
   return true;
 });

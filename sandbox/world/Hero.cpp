@@ -1,0 +1,121 @@
+#include "sandbox/world/Hero.h"
+
+#include <algorithm>
+#include <cmath>
+#include <vector>
+
+#include "foundation/config/Hero.h"
+#include "foundation/config/Items.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "sandbox/Player.h"
+
+namespace Sandbox {
+namespace {
+
+constexpr int32_t kFirstAttributeRow = 10001, kLevelRowZero = 10000, kRankRowZero = 20000;
+constexpr int32_t kLevelsPerForgeLevel = 5;
+
+// The attributes in the order of their rows: first the flat ones, then the rates.
+struct FlatAttribute {
+  int64_t AttributeInfo::*value;
+  float AttributeInfo::*bonus;
+};
+constexpr FlatAttribute kFlats[] = {{&AttributeInfo::Attack, &AttributeInfo::AttackBonus},
+                                    {&AttributeInfo::Hp, &AttributeInfo::HpBonus},
+                                    {&AttributeInfo::Defense, &AttributeInfo::DefenseBonus},
+                                    {&AttributeInfo::Speed, &AttributeInfo::SpeedBonus}};
+constexpr float AttributeInfo::*kRates[] = {
+    &AttributeInfo::Crit, &AttributeInfo::Combo, &AttributeInfo::Counter, &AttributeInfo::Stun,
+    &AttributeInfo::SuckBlood, &AttributeInfo::Miss, &AttributeInfo::AntCrit,
+    &AttributeInfo::AntCombo, &AttributeInfo::AntCounter, &AttributeInfo::AntStun,
+    &AttributeInfo::AntSuckBlood, &AttributeInfo::AntMiss, &AttributeInfo::IncreaseHeal,
+    &AttributeInfo::IncreaseCritDamage, &AttributeInfo::ReduceCritDamage,
+    &AttributeInfo::FinalIncreaseDamage, &AttributeInfo::FinalReduceDamage,
+    &AttributeInfo::IncreaseSprite, &AttributeInfo::ReduceSprite, &AttributeInfo::ReduceHeal,
+    &AttributeInfo::FightAttr, &AttributeInfo::AntAttr};
+constexpr int32_t kFlatCount = int32_t(std::size(kFlats)), kRateCount = int32_t(std::size(kRates));
+
+std::vector<std::function<void(Player&, AttributeInfo&)>>& PowerShares() {
+  static std::vector<std::function<void(Player&, AttributeInfo&)>> shares;
+  return shares;
+}
+
+const GameLevelConfig& LevelRow(int32_t level) {
+  return *Lookup<GameLevelConfig>(kLevelRowZero + level);
+}
+
+// A rate's weight counts for each percent.
+int64_t ComputePower(const AttributeInfo& hero) {
+  int32_t row = kFirstAttributeRow;
+  double power = 0;
+  for (auto& flat : kFlats)
+    power += double(hero.*flat.value) * Lookup<AttributeIconConfig>(row++)->Power;
+  for (auto rate : kRates)
+    power += double(hero.*rate) * 100 * Lookup<AttributeIconConfig>(row++)->Power;
+  return int64_t(power);
+}
+
+}  // namespace
+
+PowerShare::PowerShare(std::function<void(Player&, AttributeInfo&)> add) {
+  PowerShares().push_back(std::move(add));
+}
+
+void AddAttribute(AttributeInfo& hero, int32_t index, double value) {
+  if (index < 0 || index >= kFlatCount + kRateCount)
+    throw std::out_of_range("no attribute " + std::to_string(index));
+  if (index < kFlatCount)
+    hero.*kFlats[index].value += std::llround(value);
+  else
+    hero.*kRates[index - kFlatCount] += float(value);
+}
+
+AttributeInfo AttributesOf(Player& player) {
+  auto& level = LevelRow(player.data.GameData->Level);
+  AttributeInfo hero{.Hp = level.BaseHp,
+                     .Defense = level.BaseDefense,
+                     .Attack = level.BaseAttack,
+                     .Speed = level.BaseSpeed};
+  for (auto& add : PowerShares()) add(player, hero);
+  for (auto& flat : kFlats)
+    hero.*flat.value += std::llround(double(hero.*flat.value) * (hero.*flat.bonus));
+  hero.BattleValue = ComputePower(hero);
+  return hero;
+}
+
+void UpdatePower(Player& player) {
+  player.data.AttributeInfo = New<AttributeInfo>(AttributesOf(player));
+  player.Push("AttributeInfoUpdate", player.data.AttributeInfo);
+}
+
+int64_t PowerOf(Player& player) {
+  return player.data.AttributeInfo ? player.data.AttributeInfo->BattleValue : 0;
+}
+
+void AddExp(Player& player, int64_t exp) {
+  GameData& game = *player.data.GameData;
+  auto last = ConfigManager::Instance().GetLastConfig<GameLevelConfig>();
+  game.TotalExp = int32_t(std::min(game.TotalExp + exp, last->TotalExp));
+  int32_t before = game.Level;
+  while (game.Level < last->Level && game.TotalExp >= LevelRow(game.Level).TotalExp) ++game.Level;
+  player.Push("ExpUpdate", ExpUpdate{game.TotalExp, game.Level});
+  if (game.Level > before) UpdatePower(player);
+}
+
+void PlaceAtLevel(Player& player, int32_t level) {
+  GameData& game = *player.data.GameData;
+  auto& row = LevelRow(level);
+  game.Level = level;
+  game.TotalExp = int32_t(row.PreviousExp + (row.TotalExp - row.PreviousExp) * 2 / 5);
+  game.BuildingDeviceLevel = 1 + (level - 1) / kLevelsPerForgeLevel;
+
+  game.Stage = 1;
+  while (Lookup<LevelTaskConfig>(kRankRowZero + game.Stage)->MaxLevel < level) ++game.Stage;
+  int32_t rank = kRankRowZero + game.Stage;
+  int32_t lastRank = ConfigManager::Instance().GetLastConfig<LevelTaskConfig>()->Id;
+  player.data.UpgradeTask = New<UpgradeTask>(rank, std::min(rank + 1, lastRank));
+  player.data.Outward = game.Stage;  // each rank has the outfit of its number
+}
+
+}  // namespace Sandbox

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <functional>
+
+#include "records/Common.h"
+
+namespace Sandbox {
+
+class Player;
+
+// Adds what a feature gives to the hero: flat values, rates, and the four bonuses, which multiply
+// the flat sums of all features. It also runs for rivals, who may lack the feature's records.
+//   PowerShare circle([](Player& player, AttributeInfo& hero) { hero.AttackBonus += 0.05f; });
+struct PowerShare {
+  explicit PowerShare(std::function<void(Player&, AttributeInfo&)> add);
+};
+
+// For tables that name an attribute by its index, which is its AttributeIconConfig id less 10001.
+void AddAttribute(AttributeInfo& hero, int32_t index, double value);
+
+// Computes what a player or a rival fights with: the level's values, every share, and the power.
+AttributeInfo AttributesOf(Player& player);
+// Stores and pushes them. Call it after changing anything that a share reads.
+void UpdatePower(Player& player);
+int64_t PowerOf(Player& player);  // as last stored
+
+// Raises the level as far as the experience reaches, and tells the client.
+void AddExp(Player& player, int64_t exp);
+// For made-up characters: sets the level, with the experience, rank and forge level that go with it.
+void PlaceAtLevel(Player& player, int32_t level);
+
+}  // namespace Sandbox

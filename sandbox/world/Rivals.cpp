@@ -1,0 +1,144 @@
+#include "sandbox/world/Rivals.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/Utf8.h"
+#include "foundation/ConfigManager.h"
+#include "foundation/config/Hero.h"
+#include "records/Player.h"
+#include "sandbox/Accounts.h"
+#include "sandbox/Player.h"
+#include "sandbox/Reply.h"
+#include "sandbox/world/Calendar.h"
+#include "sandbox/world/Hero.h"
+#include "sandbox/world/SeededChance.h"
+
+namespace Sandbox {
+namespace {
+
+constexpr int kFirstRivalId = 90001;
+constexpr const char* kRivalNames[kRivalCount] = {
+    "Pipkin", "Wren", "Mossy", "Tadpole", "Juniper", "小满", "Bramble", "Otto", "Clover", "Finch",
+    "Hazelnut", "Marlow", "SleepyFox", "Tansy", "阿岚", "Corwin", "Poppy", "Dunstan", "Nettle", "Ilse",
+    "Barnaby", "MoonMoth", "Sorrel", "Kestrel", "Yara", "青竹", "Tobias", "Emberly", "Quill", "Odalys",
+    "IronAcorn", "Linnea", "Garrick", "Saffron", "Thorne", "云中鹤", "Maribel", "Caspian", "Vesper", "Hollis",
+    "StormOtter", "Isolde", "Leofric", "Zinnia", "Ragna", "星河", "Evander", "Briony", "Halvard", "Seraphine",
+    "NightHeron", "Aldous", "Freydis", "Lucan", "Morwenna", "长风", "Oberon", "Valka", "Sunspear", "Aurelia"};
+
+// The rivals' levels are spread between these multiples of the pace.
+constexpr double kSlowest = 0.1, kFastest = 1.45;
+
+enum LookType { kAvatar = 2, kFrame = 3, kBubble = 4, kTitle = 5, kWeapon = 6 };
+constexpr int32_t kUnlockedByLevel = 3;
+
+// The level around which the rivals stand.
+struct Pace {
+  double Level = 0;
+  int32_t OpenDay = 0;
+  FIELDS(Level, OpenDay)
+
+  bool areRivalsMade = false;
+};
+
+std::vector<std::function<void(Player&)>>& RivalShares() {
+  static std::vector<std::function<void(Player&)>> shares;
+  return shares;
+}
+
+double SteadyPlayersLevel(int32_t openDay) { return openDay ? 15 + 8.5 * std::sqrt(openDay) : 0; }
+
+// The pace grows like a steady player, and catches up overnight with a player who was faster.
+void AdvancePace(Server& server, Pace& pace, int32_t openDay) {
+  pace.Level += SteadyPlayersLevel(openDay) - SteadyPlayersLevel(pace.OpenDay);
+  for (Player* player : PlayersWithCharacters(server))
+    pace.Level = std::max<double>(pace.Level, player->data.GameData->Level);
+  pace.OpenDay = openDay;
+  pace.areRivalsMade = false;
+}
+
+// Chooses among the looks that a level allows: free ones, and from some level on also bought ones.
+int32_t ChooseLook(LookType type, int32_t level) {
+  constexpr int32_t kFree = 1, kBought = 2, kBuyingLevel = 30;
+  std::vector<int32_t> ids;
+  for (auto& row : ConfigManager::Instance().GetList<AppearanceConfig>()) {
+    int32_t needed = row->UnlockNeeds == kBought ? kBuyingLevel : 0;
+    if (row->UnlockNeeds == kUnlockedByLevel) Utf8::ParseNumber(row->UnlockParameter, needed);
+    bool isOffered = row->UnlockNeeds >= kFree && row->UnlockNeeds <= kUnlockedByLevel;
+    if (row->Type == type && isOffered && needed <= level) ids.push_back(row->Id);
+  }
+  int32_t chosen = Random::Range(0, int32_t(ids.size()));
+  return ids.empty() ? 0 : ids[chosen];
+}
+
+// Looks go by the level that the rival is meant for, so that a face stays the same as days pass.
+void DressRival(Player& rival, int index) {
+  SeededChance chance("looks " + rival.id);
+  int32_t level = 2 * index;
+  auto& data = rival.data;
+  data.RoleType = Random::Range(10001, 10003);
+  data.Avatar = ChooseLook(kAvatar, level);
+  data.AvatarFrame = ChooseLook(kFrame, level);
+  data.Bubble = ChooseLook(kBubble, level);
+  data.Arms = ChooseLook(kWeapon, level);
+  if (Random::Value() < 0.2f) data.Title = ChooseLook(kTitle, level);
+}
+
+void MakeRival(Player& rival, int index, double pace) {
+  rival.ResetData();
+  rival.data.IsRoleInit = true;
+  rival.data.Name = kRivalNames[index];
+  double speed = std::lerp(kSlowest, kFastest, double(index) / (kRivalCount - 1));
+  int32_t lastLevel = ConfigManager::Instance().GetLastConfig<GameLevelConfig>()->Level;
+  PlaceAtLevel(rival, std::clamp(int32_t(pace * speed), 1, lastLevel));
+  DressRival(rival, index);
+  for (auto& add : RivalShares()) {
+    SeededChance chance(rival.id);
+    add(rival);
+  }
+  UpdatePower(rival);
+}
+
+}  // namespace
+
+RivalShare::RivalShare(std::function<void(Player&)> add) {
+  RivalShares().push_back(std::move(add));
+}
+
+std::string RivalId(int index) { return std::to_string(kFirstRivalId + index); }
+
+bool IsRivalId(const std::string& id) {
+  int32_t number = 0;
+  return Utf8::ParseNumber(id, number) && number >= kFirstRivalId &&
+         number < kFirstRivalId + kRivalCount;
+}
+
+std::vector<Player*> Rivals(Server& server) {
+  std::vector<Player*> rivals;
+  for (int i = 0; i < kRivalCount; ++i) rivals.push_back(&server.FindPlayer(RivalId(i)));
+
+  Pace& pace = server.Shared<Pace>("Pace");
+  if (int32_t day = ServerOpenDay(server); day > pace.OpenDay) AdvancePace(server, pace, day);
+  if (!std::exchange(pace.areRivalsMade, true))
+    for (int i = 0; i < kRivalCount; ++i) MakeRival(*rivals[i], i, pace.Level);
+  return rivals;
+}
+
+std::vector<Player*> Everybody(Server& server) {
+  auto everybody = Rivals(server);
+  for (Player* player : PlayersWithCharacters(server)) everybody.push_back(player);
+  return everybody;
+}
+
+Player& FindCharacter(Server& server, const std::string& id) {
+  for (Player* player : Everybody(server))
+    if (player->id == id) return *player;
+  throw Refusal("No such player");
+}
+
+int64_t MadeUpScore(Player& rival, const std::string& mode, double typical) {
+  SeededChance chance(mode + " " + rival.id);
+  return std::llround(typical * Random::Range(0.75f, 1.25f));
+}
+
+}  // namespace Sandbox
