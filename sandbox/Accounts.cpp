@@ -14,12 +14,14 @@ namespace Sandbox {
 namespace {
 
 const std::string kRunning = "1";  // state code of a server
+const std::string kPublisherPrefix = "publisher:";
 
 struct Account {
   int32_t Uid = 0;
   std::string Salt, Hash;
-  FIELDS(Uid, Salt, Hash)
-  std::string accessToken;  // ends with the server
+  std::string SessionHash;  // the session id itself would log in without the password
+  FIELDS(Uid, Salt, Hash, SessionHash)
+  std::string accessToken;  // not saved
 };
 
 struct AccountBook {
@@ -27,46 +29,51 @@ struct AccountBook {
   FIELDS(Accounts)
 };
 
-AccountBook& Book(Server& server) { return server.Shared<AccountBook>("Accounts"); }
+AccountBook& OpenAccountBook(Server& server) { return server.Shared<AccountBook>("Accounts"); }
 
-std::string Hex(const unsigned char* bytes, size_t size) {
+std::string WriteHex(const unsigned char* bytes, size_t size) {
   std::string text;
   for (size_t i = 0; i < size; ++i) text += fmt::format("{:02x}", bytes[i]);
   return text;
 }
 
-std::string Secret() {
+std::string MakeSecret() {
   unsigned char bytes[16];
   RAND_bytes(bytes, sizeof bytes);
-  return Hex(bytes, sizeof bytes);
+  return WriteHex(bytes, sizeof bytes);
 }
 
-std::string Hash(const std::string& password, const std::string& salt) {
+std::string HashPassword(const std::string& password, const std::string& salt) {
   unsigned char hash[32];
   PKCS5_PBKDF2_HMAC(password.data(), int(password.size()),
                     reinterpret_cast<const unsigned char*>(salt.data()), int(salt.size()), 20'000,
                     EVP_sha256(), sizeof hash, hash);
-  return Hex(hash, sizeof hash);
+  return WriteHex(hash, sizeof hash);
+}
+
+std::string HashSession(const std::string& sessionId) {
+  unsigned char hash[32];
+  EVP_Digest(sessionId.data(), sessionId.size(), hash, nullptr, EVP_sha256(), nullptr);
+  return WriteHex(hash, sizeof hash);
 }
 
 // A new name makes a new account.
-Account& Open(Server& server, const std::string& name, const std::string& password, bool& isNew) {
-  auto& accounts = Book(server).Accounts;
+Account& FindOrMakeAccount(Server& server, const std::string& name, const std::string& password, bool& isNew) {
+  auto& accounts = OpenAccountBook(server).Accounts;
   isNew = !accounts.contains(name);
   if (isNew) {
-    auto salt = Secret();
-    accounts[name] = New<Account>(int32_t(10001 + accounts.size()), salt, Hash(password, salt));
+    auto salt = MakeSecret();
+    accounts[name] = New<Account>(int32_t(10001 + accounts.size()), salt, HashPassword(password, salt));
   }
   Account& account = *accounts[name];
-  if (Hash(password, account.Salt) != account.Hash) throw Refusal("Wrong account or password");
+  if (HashPassword(password, account.Salt) != account.Hash) throw Refusal("Wrong account or password");
   return account;
 }
 
-UserLoginData Admit(Server& server, const std::string& name, const std::string& password) {
-  if (name.empty()) throw Refusal("Please enter an account");
+UserLoginData IssueAccessToken(Server& server, const std::string& name, const std::string& password) {
   bool isNew;
-  Account& account = Open(server, name, password, isNew);
-  account.accessToken = Secret();
+  Account& account = FindOrMakeAccount(server, name, password, isNew);
+  account.accessToken = MakeSecret();
   return {.uid = account.Uid,
           .access_token = account.accessToken,
           .server_id = Server::kId,
@@ -78,28 +85,35 @@ UserLoginData Admit(Server& server, const std::string& name, const std::string& 
           .pay_status = "1"};
 }
 
+UserLoginData LogInWithPassword(Server& server, const std::string& name, const std::string& password) {
+  if (name.empty()) throw Refusal("Please enter an account");
+  if (password.empty()) throw Refusal("Please enter a password");
+  if (name.starts_with(kPublisherPrefix)) throw Refusal("Wrong account or password");
+  return IssueAccessToken(server, name, password);
+}
+
 Service login("user/login", [](Server& server, const Visit& visit) {
   LoginData form;
   Json::Read(visit.body, form);
-  return Admit(server, form.account, form.password);
+  return LogInWithPassword(server, form.account, form.password);
 });
 
-// The publisher has checked its own users.
+// No password is asked, because the publisher's service has identified the user.
 Service publisherLogin("user/login-torvin", [](Server& server, const Visit& visit) {
   TorvinLoginData form;
   Json::Read(visit.body, form);
-  return Admit(server, "publisher:" + form.user_id, "");
+  return IssueAccessToken(server, kPublisherPrefix + form.user_id, "");
 });
 
 Service serverList("server/list", [](Server& server, const Visit& visit) {
   auto here = New<ServereData>(Server::kName, Server::kId, "127.0.0.1",
                                std::to_string(server.Port()), kRunning, "", "Valley", "1");
-  // A second one, to see what a closed server is like.
+  // A closed server is listed too, so that the client's handling of one can be tried.
   auto closed = New<ServereData>("Valley 2", "2", "127.0.0.1", "1", "3", "", "Valley", "1");
   ServerMessageData list{.server_list = {here, closed}};
-  for (auto& [name, account] : Book(server).Accounts) {
-    bool asks = (visit.query + "&").find(fmt::format("uid={}&", account->Uid)) != std::string::npos;
-    if (!asks || !server.FindPlayer(std::to_string(account->Uid)).data.IsRoleInit) continue;
+  for (auto& [name, account] : OpenAccountBook(server).Accounts) {
+    bool isCaller = (visit.query + "&").find(fmt::format("uid={}&", account->Uid)) != std::string::npos;
+    if (!isCaller || !server.FindPlayer(std::to_string(account->Uid)).data.IsRoleInit) continue;
     list.my_server_list = {here};
     list.last_login_server = here;
   }
@@ -115,13 +129,13 @@ Service announcements("announcement/list", [](Server&, const Visit&) {
 
 Player& OpenAccount(Server& server, const Credentials& credentials) {
   bool isNew;
-  Account& account = Open(server, credentials.account, credentials.password, isNew);
+  Account& account = FindOrMakeAccount(server, credentials.account, credentials.password, isNew);
   return server.FindPlayer(std::to_string(account.Uid));
 }
 
 std::vector<Player*> PlayersWithCharacters(Server& server) {
   std::vector<Player*> players;
-  for (auto& [name, account] : Book(server).Accounts) {
+  for (auto& [name, account] : OpenAccountBook(server).Accounts) {
     Player& player = server.FindPlayer(std::to_string(account->Uid));
     if (player.data.IsRoleInit) players.push_back(&player);
   }
@@ -130,22 +144,24 @@ std::vector<Player*> PlayersWithCharacters(Server& server) {
 
 Player& LogIn(Server& server, const std::string& text) {
   LoginPacket login;
-  ReconnectPacket back;
+  ReconnectPacket reconnect;
   Json::Read(text, login);
-  Json::Read(text, back);
-  if (!login.Account.empty()) Admit(server, login.Account, login.Password);
-  for (auto& [name, account] : Book(server).Accounts) {
+  Json::Read(text, reconnect);
+  if (!login.Account.empty()) LogInWithPassword(server, login.Account, login.Password);
+  for (auto& [name, account] : OpenAccountBook(server).Accounts) {
     std::string id = std::to_string(account->Uid);
-    bool admitted = !login.Account.empty() && login.Account == name;
-    bool invited = !login.AccessToken.empty() && login.AccessToken == account->accessToken;
-    if (admitted || invited) {
+    bool hasPassword = !login.Account.empty() && login.Account == name;
+    bool hasToken = !login.AccessToken.empty() && login.AccessToken == account->accessToken;
+    if (hasPassword || hasToken) {
       Player& player = server.FindPlayer(id);
-      player.data.SessionId = Secret();
+      player.data.SessionId = MakeSecret();
+      account->SessionHash = HashSession(player.data.SessionId);
       return player;
     }
-    if (back.RoleId == id && !back.SessionId.empty()) {
+    if (reconnect.RoleId == id && HashSession(reconnect.SessionId) == account->SessionHash) {
       Player& player = server.FindPlayer(id);
-      if (player.data.SessionId == back.SessionId) return player;
+      player.data.SessionId = reconnect.SessionId;
+      return player;
     }
   }
   throw Refusal("Please log in again", 401);

@@ -15,7 +15,7 @@ struct Refusal : std::runtime_error {
       : std::runtime_error(message), code(code) {}
 };
 
-// What goes back to the client for a request: the data that `run` returns as JSON, or why it threw.
+// Builds the reply to a request: code 200 with the JSON that `run` returns, or the error it threw.
 std::string Reply(const BasePacket& request, const std::string& name,
                   const std::function<std::string()>& run);
 

@@ -9,7 +9,7 @@
 namespace Sandbox {
 namespace {
 
-bool Fits(const TypeInfo& type, const std::string& text) {
+bool IsOfType(const TypeInfo& type, const std::string& text) {
   int32_t number, x, y, z;
   int64_t longNumber;
   switch (type.kind) {
@@ -23,7 +23,7 @@ bool Fits(const TypeInfo& type, const std::string& text) {
 
 std::string CheckRow(const CommandRow& row, Words arguments) {
   for (auto fixed = Utf8::Split(row.options.fixed, ','); !fixed.empty(); fixed.pop_back()) {
-    if (arguments.empty() || arguments.back() != fixed.back()) return "not the same as always";
+    if (arguments.empty() || arguments.back() != fixed.back()) return "the fixed arguments differ";
     arguments.pop_back();
   }
   size_t next = 0;
@@ -33,7 +33,7 @@ std::string CheckRow(const CommandRow& row, Words arguments) {
     if (!list && next == arguments.size()) return "too few arguments";
     size_t end = list || (last && type.kind == Kind::String) ? arguments.size() : next + 1;
     for (; next < end; ++next) {
-      if (!Fits(list ? type.element() : type, arguments[next])) return "wrong: " + arguments[next];
+      if (!IsOfType(list ? type.element() : type, arguments[next])) return "wrong: " + arguments[next];
     }
   }
   return next < arguments.size() ? "too many arguments" : "";
@@ -44,9 +44,9 @@ std::string CheckRow(const CommandRow& row, Words arguments) {
 std::string CheckCommand(const std::string& cmd, const Words& arguments) {
   std::string problem;
   for (const CommandRow* row : CommandRow::All()) {
-    auto goesBy = [&](const char* name) { return name && cmd == name; };
+    auto isNamed = [&](const char* name) { return name && cmd == name; };
     const auto& options = row->options;
-    if (!goesBy(options.cmd ? options.cmd : row->method) && !goesBy(options.cmdV2)) continue;
+    if (!isNamed(options.cmd ? options.cmd : row->method) && !isNamed(options.cmdV2)) continue;
     problem = CheckRow(*row, arguments);
     if (problem.empty()) break;
   }

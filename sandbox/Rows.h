@@ -5,8 +5,8 @@
 
 namespace Sandbox {
 
-// Compares arguments with the rows from which the client sends a command. What is wrong with them,
-// or empty if nothing is.
+// Checks arguments against the client's COMMAND rows of that name. Returns what is wrong with them,
+// or an empty text.
 std::string CheckCommand(const std::string& cmd, const std::vector<std::string>& arguments);
 
 }  // namespace Sandbox

@@ -17,7 +17,7 @@ namespace {
 
 constexpr double kSaveSeconds = 2;
 
-// Every kind of packet that a client sends once it is logged in.
+// Has the fields of every packet that a client sends after its login.
 struct Packet : GameMainPacket {
   std::string RoomId, Content;
   FIELDS_OF(GameMainPacket, RoomId, Content)
@@ -33,7 +33,15 @@ Server::Server(const std::string& saveFile, std::string packageFolder)
           .received = [this](Line& line, const std::string& text) { Serve(line, text); }})),
       savedAt(Time::Real()) {}
 
-Server::~Server() { store.Save(); }
+Server::~Server() { Save(); }
+
+// Session ids stay out of the file; the accounts keep their hashes.
+void Server::Save() {
+  std::map<Player*, std::string> sessionIds;
+  for (auto& [id, player] : players) sessionIds[player.get()].swap(player->data.SessionId);
+  store.Save();
+  for (auto& [player, sessionId] : sessionIds) player->data.SessionId = std::move(sessionId);
+}
 
 int Server::Port() const { return listener->Port(); }
 std::string Server::Address() const { return fmt::format("http://127.0.0.1:{}/", Port()); }
@@ -44,7 +52,7 @@ void Server::Poll() {
   listener->Poll();
   RunDueActions();
   if (Time::Real() - savedAt < kSaveSeconds) return;
-  store.Save();
+  Save();
   savedAt = Time::Real();
 }
 
@@ -74,7 +82,7 @@ Player& Server::FindPlayer(const std::string& id) {
   return *player;
 }
 
-void Server::Meet(const std::string& name, std::function<void()> serve,
+void Server::ApplyFault(const std::string& name, std::function<void()> serve,
                   std::function<void()> refuse, std::function<void()> hangUp) {
   auto fault = faults.Next(name);
   switch (fault.kind) {
@@ -100,7 +108,7 @@ void Server::Serve(const Visit& visit) {
     }
     visit.answer({.text = Reply({}, visit.path, [&] { return (*run)(*this, visit); })});
   };
-  Meet(
+  ApplyFault(
       visit.opensLine ? "connect" : visit.path, serve, [visit] { visit.answer({.status = 500}); },
       [visit] { visit.answer({.cut = true}); });
 }
@@ -121,14 +129,14 @@ void Server::Serve(Line& line, const std::string& text) {
     if (to) to->Send(Reply(packet, name, [&] { return run(*to); }));
   };
   auto serve = [=, this](Line& line) {
-    return name == "Login" ? LogIn(line, text) : Run(line, name, arguments);
+    return name == "Login" ? LogIn(line, text) : RunCommand(line, name, arguments);
   };
   auto refuse = [](Line&) -> std::string { throw Refusal("Refused by order"); };
-  Meet(
+  ApplyFault(
       name, [=] { answer(serve); }, [=] { answer(refuse); }, [&] { line.Cut(); });
 }
 
-std::string Server::Run(Line& line, const std::string& name,
+std::string Server::RunCommand(Line& line, const std::string& name,
                         const std::vector<std::string>& arguments) {
   Log::Debug("sandbox: {} {}", name, fmt::join(arguments, ","));
   if (!line.player) throw Refusal("Not logged in", 401);
@@ -148,7 +156,7 @@ std::string Server::LogIn(Line& line, const std::string& packet) try {
   Arrival::RunAll(player);
   player.line = &line;
   line.player = loggedIn = &player;
-  After(0, [&player] { player.PushAll(); });  // once the reply is out
+  After(0, [&player] { player.PushAll(); });  // after the reply
   return Json::Write(AccountData{player.id, player.data.SessionId});
 } catch (const Refusal&) {
   After(0, [line = Ref<Line>(&line)] {

@@ -34,7 +34,7 @@ class Server {
 
   void Poll();
   int Port() const;
-  std::string Address() const;  // of the account service; "package/" after it has the files
+  std::string Address() const;  // of the account service; the files lie under "package/"
   void Fault(const std::string& order);
   // Called with every packet before it is served.
   std::function<void(const std::string& name, const std::string& arguments)> OnCommand;
@@ -63,13 +63,15 @@ class Server {
  private:
   void Serve(const Visit& visit);
   void Serve(Line& line, const std::string& text);
-  std::string Run(Line& line, const std::string& name, const std::vector<std::string>& arguments);
+  std::string RunCommand(Line& line, const std::string& name, const std::vector<std::string>& arguments);
   std::string LogIn(Line& line, const std::string& packet);
-  // Does one of the three: as the faults in force want it, `serve` perhaps later, or none.
-  void Meet(const std::string& name, std::function<void()> serve, std::function<void()> refuse,
+  // Calls `serve`, unless a fault is ordered for the name: then it calls it later, calls one of the
+  // others, or does nothing.
+  void ApplyFault(const std::string& name, std::function<void()> serve, std::function<void()> refuse,
             std::function<void()> hangUp);
 
   void RunDueActions();
+  void Save();
 
   Store store, unsaved{""};
   std::string packageFolder;

@@ -4,17 +4,16 @@
 #include <rapidjson/stringbuffer.h>
 #include <rapidjson/writer.h>
 
-#include "engine/base/Files.h"
-#include "engine/base/Log.h"
+#include "engine/base/Saves.h"
 
 namespace Sandbox {
 
 Store::Store(std::string path) : path(std::move(path)) {
-  auto content = Files::Read(this->path);
-  if (!content) return;
   rapidjson::Document document;
-  document.Parse(content->data(), content->size());
-  if (!document.IsObject()) throw std::runtime_error("damaged: " + this->path);
+  auto content = Saves::Read(this->path, [&document](const std::string& text) {
+    return !document.Parse(text.data(), text.size()).HasParseError() && document.IsObject();
+  });
+  if (!content) return;
   for (auto& member : document.GetObject()) {
     rapidjson::StringBuffer text;
     rapidjson::Writer writer(text);
@@ -34,7 +33,7 @@ void Store::Save() {
                             : entry.text;
   }
   content += "\n}\n";
-  if (content != saved && Files::Write(path, content)) saved = std::move(content);
+  if (content != saved && Saves::Write(path, content)) saved = std::move(content);
 }
 
 }  // namespace Sandbox

@@ -9,12 +9,12 @@
 
 namespace Sandbox {
 
-// Named records kept in one file, which is whole at any moment. Without a path they are forgotten.
+// Named records that are saved together in one file. With an empty path nothing is saved.
 class Store {
  public:
   explicit Store(std::string path);
 
-  // The record itself: what is changed in it is saved with the next Save.
+  // Makes the record if it is new. Changes to it are written by the next Save.
   template <class T>
   T& Get(const std::string& name) {
     Entry& entry = entries[name];

@@ -138,7 +138,13 @@ bool Play(const Options& options) {
 int main(int count, char** words) try {
   Options options(count, words);
   if (options.help) return std::printf("%s%s", kUsage, Script::Usage().c_str()), 0;
-  return Play(options) ? 0 : 1;
+  try {
+    return Play(options) ? 0 : 1;
+  } catch (const std::runtime_error& error) {
+    // A player who started the game from the desktop sees no terminal.
+    if (!options.headless && options.script.empty()) Platform::ShowFatalError(error.what());
+    throw;
+  }
 } catch (const std::invalid_argument& mistake) {
   std::fprintf(stderr, "%s\nplay --help lists the options.\n", mistake.what());
   return 2;

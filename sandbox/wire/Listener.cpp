@@ -39,11 +39,11 @@ class SocketLine : public Line, public std::enable_shared_from_this<SocketLine> 
 
   void Send(std::string text) override {
     outgoing.push_back(std::move(text));
-    if (outgoing.size() == 1) Write();
+    if (outgoing.size() == 1) WriteNext();
   }
   void Close() override {
     closing = true;
-    if (outgoing.empty()) SayGoodbye();
+    if (outgoing.empty()) SendCloseFrame();
   }
   void Cut() override {
     error_code ignored;
@@ -52,18 +52,18 @@ class SocketLine : public Line, public std::enable_shared_from_this<SocketLine> 
   void End() { Retire(); }
 
  private:
-  void Write() {
+  void WriteNext() {
     socket.async_write(asio::buffer(outgoing.front()),
                        [self = shared_from_this()](error_code error, size_t) {
                          self->outgoing.pop_front();
                          if (error) return;
                          if (!self->outgoing.empty())
-                           self->Write();
+                           self->WriteNext();
                          else if (self->closing)
-                           self->SayGoodbye();
+                           self->SendCloseFrame();
                        });
   }
-  void SayGoodbye() {
+  void SendCloseFrame() {
     socket.async_close(websocket::close_code::none, [self = shared_from_this()](error_code) {});
   }
 
@@ -71,11 +71,15 @@ class SocketLine : public Line, public std::enable_shared_from_this<SocketLine> 
   bool closing = false;
 };
 
-// Where the answer to a request waits for whoever sends it, or the reverse.
-struct Desk {
+// Hands an answer to the coroutine that serves the request. Cancelling the timer wakes it.
+struct PendingAnswer {
   std::optional<Answer> answer;
-  asio::steady_timer bell;
+  asio::steady_timer timer;
 };
+
+// Any page in the player's browser can reach this port. Browsers name the page in "Origin"; the
+// game sends none, and the server has no pages of its own.
+bool ComesFromWebPage(const Request& request) { return request.count(http::field::origin) > 0; }
 
 template <class Body>
 asio::awaitable<void> Respond(tcp::socket& socket, http::response<Body>& response) {
@@ -110,7 +114,7 @@ struct Listener::Impl {
 
   void Start(asio::awaitable<void> work) { asio::co_spawn(io, std::move(work), asio::detached); }
 
-  asio::awaitable<void> Accept() {
+  asio::awaitable<void> AcceptConnections() {
     while (true) Start(Serve(co_await acceptor.async_accept(use_awaitable)));
   }
 
@@ -120,32 +124,38 @@ struct Listener::Impl {
     Request request;
     co_await http::async_read(socket, buffer, request, use_awaitable);
 
+    if (ComesFromWebPage(request)) {
+      Answer forbidden{.status = 403};
+      co_await Respond(socket, forbidden);
+      co_return;
+    }
+
     std::string target(request.target());
     size_t query = std::min(target.find('?'), target.size());
-    auto desk = std::make_shared<Desk>(
+    auto pending = std::make_shared<PendingAnswer>(
         std::nullopt, asio::steady_timer(io, asio::steady_timer::time_point::max()));
     Visit visit{.path = target.substr(1, query - 1),
                 .query = target.substr(query),
                 .body = request.body(),
                 .opensLine = websocket::is_upgrade(request),
-                .answer = [desk](Answer answer) {
-                  desk->answer = std::move(answer);
-                  desk->bell.cancel();
+                .answer = [pending](Answer answer) {
+                  pending->answer = std::move(answer);
+                  pending->timer.cancel();
                 }};
     Guarded("sandbox", [&] { events.visited(visit); });
-    error_code rung;
-    if (!desk->answer) co_await desk->bell.async_wait(asio::redirect_error(use_awaitable, rung));
+    error_code cancelled;
+    if (!pending->answer) co_await pending->timer.async_wait(asio::redirect_error(use_awaitable, cancelled));
 
-    if (visit.opensLine && desk->answer->status == 200 && !desk->answer->cut) {
-      co_await Talk(std::make_shared<SocketLine>(std::move(socket)), request);
+    if (visit.opensLine && pending->answer->status == 200 && !pending->answer->cut) {
+      co_await ReadMessages(std::make_shared<SocketLine>(std::move(socket)), request);
     } else {
-      co_await Respond(socket, *desk->answer);
+      co_await Respond(socket, *pending->answer);
     }
   } catch (const boost::system::system_error&) {
     // The client has gone.
   }
 
-  asio::awaitable<void> Talk(std::shared_ptr<SocketLine> line, const Request& request) {
+  asio::awaitable<void> ReadMessages(std::shared_ptr<SocketLine> line, const Request& request) {
     error_code error;
     co_await line->socket.async_accept(request, asio::redirect_error(use_awaitable, error));
     while (!error) {
@@ -159,7 +169,7 @@ struct Listener::Impl {
 };
 
 Listener::Listener(Events events) : impl(std::make_unique<Impl>(std::move(events))) {
-  impl->Start(impl->Accept());
+  impl->Start(impl->AcceptConnections());
 }
 
 Listener::~Listener() = default;

@@ -10,27 +10,27 @@ namespace Sandbox {
 
 class Player;
 
-// A client's connection on the game protocol; gone when either side has ended it.
+// A client's WebSocket connection. It is destroyed when either side closes it.
 class Line : public Object {
  public:
   Player* player = nullptr;  // once logged in
 
   virtual void Send(std::string text) = 0;
-  virtual void Close() = 0;  // for good: the client doesn't try again
-  virtual void Cut() = 0;    // as a lost network does
+  virtual void Close() = 0;  // with a close frame, after which the client doesn't reconnect
+  virtual void Cut() = 0;    // without one, like a lost network
 };
 
 struct Answer {
   int status = 200;
   std::string text = {};
   std::string file = {};  // sent in place of the text
-  bool cut = false;       // hang up without a word
+  bool cut = false;       // closes the connection without a response
 };
 
-// An HTTP request. One that is never answered hangs.
+// An HTTP request. Its connection stays open until `answer` is called.
 struct Visit {
   std::string path, query, body;
-  bool opensLine;  // answered with status 200, it becomes a Line
+  bool opensLine;  // a WebSocket handshake: answered with status 200, it becomes a Line
   std::function<void(Answer)> answer;
 };
 

@@ -11,6 +11,7 @@
 #include "net/RequestManager.h"
 #include "net/commands/Session.h"
 #include "ui/UIManager.h"
+#include "boot/SaveNoticeUIView.h"
 
 GameBehaviour& GameBehaviour::Instance() {
   static Ref<GameBehaviour> instance;
@@ -27,6 +28,7 @@ GameBehaviour& GameBehaviour::Instance() {
 void GameBehaviour::OnFrame() {
   UIManager::Instance().DoUpdate();
   ConfigManager::Instance().DoUpdate();
+  SaveNoticeUIView::OpenIfDue();
   OnHeartBeat();
   OnUnload();
 }

@@ -6,6 +6,7 @@
 
 #include "engine/platform/Input.h"
 #include "engine/render/Renderer.h"
+#include "engine/base/Saves.h"
 
 class AudioDevice;
 namespace Sandbox {
@@ -47,6 +48,7 @@ class Application {
 
   std::unique_ptr<Renderer> window, offscreen;
   std::unique_ptr<AudioDevice> speaker;  // beside a window
+  Saves::FolderLock saveLock;  // outlives the server, which saves when it ends
   std::unique_ptr<Sandbox::Server> server;
   std::vector<InputEvent> input;
   int64_t skippedMilliseconds = 0;

@@ -4,6 +4,7 @@
 
 #include "engine/base/Files.h"
 #include "engine/base/Preferences.h"
+#include "engine/base/Saves.h"
 #include "tests/Fixture.h"
 
 namespace {
@@ -65,17 +66,45 @@ TEST_F(FilesTest, PreferencesOutliveTheProgramOnceFlushed) {
   EXPECT_FALSE(Preferences::Has("name"));
 }
 
-TEST_F(FilesTest, DamagedPreferencesAreKeptAside) {
-  ExpectError("preferences are lost");
-  for (auto* damaged : {"{\"name\": \"An", "[1, 2]"}) {
-    Files::Write(folder + "/preferences.json", damaged);
+TEST_F(FilesTest, DamagedPreferencesAreKeptAsideAndTheLastGoodOnesServe) {
+  std::string path = folder + "/preferences.json";
+  for (auto* damaged : {"{\"name\": \"An", "[1, 2]", ""}) {
+    std::filesystem::remove_all(folder);
+    Saves::FolderLock lock(folder);
+    Files::Write(path, damaged);
     Preferences::Open(folder);
+    EXPECT_EQ(Saves::PendingProblem(), Saves::Problem::Lost);
     EXPECT_FALSE(Preferences::Has("name"));
-    EXPECT_EQ(Files::Read(folder + "/preferences.json.damaged"), damaged);
-    Preferences::SetInt("new", 1);
-    Preferences::Flush();
+    EXPECT_EQ(Files::Read(path + ".damaged"), damaged);
+    Saves::AcknowledgeProblem();
+
+    for (int level : {1, 2}) {
+      Preferences::SetInt("level", level);
+      Preferences::Flush();
+    }
+    Files::Write(path, damaged);
     Preferences::Open(folder);
-    EXPECT_TRUE(Preferences::Has("new"));
+    EXPECT_EQ(Saves::PendingProblem(), Saves::Problem::Restored);
+    Preferences::Open(folder);  // again, before anything was saved
+    EXPECT_EQ(Preferences::GetInt("level"), 1);
+  }
+}
+
+TEST_F(FilesTest, AFullDiskIsReportedOnceAndSavingResumes) {
+  Saves::FolderLock lock(folder);
+  std::string path = folder + "/save";
+  auto writeToFullDisk = [&] {
+    std::filesystem::create_symlink("/dev/full", path + ".new");
+    EXPECT_FALSE(Saves::Write(path, "lost"));
+  };
+  for (auto* content : {"first", "second"}) {
+    EXPECT_TRUE(Saves::Write(path, content));
+    writeToFullDisk();
+    EXPECT_EQ(Saves::PendingProblem(), Saves::Problem::DiskFull);
+    Saves::AcknowledgeProblem();
+    writeToFullDisk();
+    EXPECT_EQ(Saves::PendingProblem(), std::nullopt);
+    EXPECT_EQ(Files::Read(path), content);
   }
 }
 

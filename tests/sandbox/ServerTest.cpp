@@ -1,5 +1,8 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
 #include <filesystem>
 #include <optional>
@@ -180,6 +183,30 @@ TEST_F(ServerTest, GivesHandlersTypedArgumentsAndSavedRecords) {
   EXPECT_THAT(again.text, HasSubstr(R"("Data":["anna","ben","dora"])"));
 }
 
+TEST_F(ServerTest, RefusesEmptyPasswordsAndThePublishersAccounts) {
+  EXPECT_FALSE(Account("anna", ""));
+  EXPECT_FALSE(Account("publisher:7", "secret"));
+}
+
+TEST_F(ServerTest, RefusesRequestsOfWebPages) {
+  auto statusOf = [&](const std::string& headers) {
+    int peer = socket(AF_INET, SOCK_STREAM, 0);
+    sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(server->Port()),
+                        .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    EXPECT_EQ(connect(peer, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+    std::string request = "GET /server/list HTTP/1.1\r\nHost: here\r\n" + headers + "\r\n";
+    send(peer, request.data(), request.size(), 0);
+    std::string reply(12, ' ');
+    Wait([&] { return recv(peer, reply.data(), reply.size(), MSG_DONTWAIT) > 0; });
+    close(peer);
+    return reply.substr(9);
+  };
+  std::string origin = "Origin: https://example.com\r\n";
+  EXPECT_EQ(statusOf(""), "200");
+  EXPECT_EQ(statusOf(origin), "403");
+  EXPECT_EQ(statusOf(origin + "Connection: Upgrade\r\nUpgrade: websocket\r\n"), "403");
+}
+
 TEST_F(ServerTest, RefusesStrangers) {
   LoginPacket stranger;
   stranger.UniqueRandomId = stranger.Event = "Login";
@@ -202,6 +229,10 @@ TEST_F(ServerTest, ResumesASessionEvenAfterACrash) {
   Time::Advance(3);
   server->Poll();
   auto saved = *Files::Read(folder + "/saves.json");
+  EXPECT_THAT(saved, Not(HasSubstr(client.session.SessionId)));
+  using std::filesystem::perms;
+  EXPECT_EQ(std::filesystem::status(folder + "/saves.json").permissions(),
+            perms::owner_read | perms::owner_write);
   server.reset();
   Files::Write(folder + "/saves.json", saved);
   Restart();

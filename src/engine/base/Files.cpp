@@ -1,12 +1,47 @@
 #include "engine/base/Files.h"
 
+#include <fcntl.h>
+#include <unistd.h>
+
 #include <algorithm>
+#include <cerrno>
 #include <filesystem>
 #include <fstream>
 
 #include "engine/base/Log.h"
 
 namespace fs = std::filesystem;
+
+namespace {
+
+// Waits until the content is on the disk. A rename before that can leave an empty file after a
+// power cut.
+std::error_code WriteAndSync(const std::string& path, std::string_view content, mode_t mode) {
+  int file = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, mode);
+  if (file < 0) return {errno, std::generic_category()};
+  int failure = 0;
+  while (!content.empty() && !failure) {
+    ssize_t written = write(file, content.data(), content.size());
+    if (written >= 0)
+      content.remove_prefix(size_t(written));
+    else if (errno != EINTR)
+      failure = errno;
+  }
+  if (!failure && fdatasync(file) != 0) failure = errno;
+  if (close(file) != 0 && !failure) failure = errno;
+  return {failure, std::generic_category()};
+}
+
+// The file stays in its place, so that there is no moment without one.
+void KeepBackup(const std::string& path, const std::string& backup) {
+  std::error_code error;
+  if (!fs::exists(path, error)) return;
+  fs::remove(backup, error);
+  fs::create_hard_link(path, backup, error);
+  if (error) fs::copy_file(path, backup, error);
+}
+
+}  // namespace
 
 std::optional<std::string> Files::Read(const std::string& path) {
   std::error_code error;
@@ -18,17 +53,22 @@ std::optional<std::string> Files::Read(const std::string& path) {
 }
 
 bool Files::Write(const std::string& path, std::string_view content) {
-  std::error_code error;
-  fs::create_directories(fs::path(path).parent_path(), error);
+  auto error = Replace(path, content, {});
+  if (error) Log::Error("can't write {}: {}", path, error.message());
+  return !error;
+}
+
+std::error_code Files::Replace(const std::string& path, std::string_view content,
+                               const ReplaceOptions& options) {
+  std::error_code error, ignored;
+  if (auto folder = fs::path(path).parent_path(); !folder.empty())
+    fs::create_directories(folder, error);
   auto aside = path + ".new";
-  std::ofstream file(aside, std::ios::binary);
-  file.write(content.data(), std::streamsize(content.size()));
-  file.close();
-  if (file) fs::rename(aside, path, error);
-  if (file && !error) return true;
-  Log::Error("can't write {}", path);
-  fs::remove(aside, error);
-  return false;
+  if (!error) error = WriteAndSync(aside, content, options.isPrivate ? 0600 : 0666);
+  if (!error && !options.backup.empty()) KeepBackup(path, options.backup);
+  if (!error) fs::rename(aside, path, error);
+  if (error) fs::remove(aside, ignored);
+  return error;
 }
 
 std::vector<std::string> Files::List(const std::string& folder) {

@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <system_error>
 #include <vector>
 
 namespace Files {
@@ -10,6 +11,15 @@ namespace Files {
 std::optional<std::string> Read(const std::string& path);
 // Makes the folders it needs. The old file stays whole until the new one is, and if that fails.
 bool Write(const std::string& path, std::string_view content);
+
+struct ReplaceOptions {
+  bool isPrivate = false;   // only the owner may read the file
+  std::string backup = {};  // the path that the old file gets
+};
+// Like Write, but returns the cause of a failure instead of logging it.
+std::error_code Replace(const std::string& path, std::string_view content,
+                        const ReplaceOptions& options);
+
 // The names in a folder, in alphabetical order.
 std::vector<std::string> List(const std::string& folder);
 

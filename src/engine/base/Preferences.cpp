@@ -2,10 +2,7 @@
 
 #include <fmt/format.h>
 
-#include <filesystem>
-
-#include "engine/base/Files.h"
-#include "engine/base/Log.h"
+#include "engine/base/Saves.h"
 #include "engine/base/Utf8.h"
 #include "engine/json/Json.h"
 
@@ -28,23 +25,19 @@ void Preferences::Open(const std::string& in) {
   path = folder.empty() ? "" : folder + "/preferences.json";
   values = {};
   changed = false;
-  auto text = Files::Read(path);
-  if (!text) return;
-  std::vector<std::string> problems;
-  Json::Read(*text, values, {.problems = &problems});
-  if (problems.empty()) return;
-  auto damaged = path + ".damaged";
-  Log::Error("preferences are lost and kept as {}: {}", damaged, problems[0]);
-  std::error_code error;
-  std::filesystem::rename(path, damaged, error);
-  values = {};
+  auto isValid = [](const std::string& text) {
+    Map<std::string, std::string> read;
+    std::vector<std::string> problems;
+    return Json::Read(text, read, {.problems = &problems}) && problems.empty();
+  };
+  if (auto text = Saves::Read(path, isValid)) Json::Read(*text, values);
 }
 
 const std::string& Preferences::Folder() { return folder; }
 
 void Preferences::Flush() {
   if (changed && !path.empty())
-    changed = !Files::Write(path, Json::Write(values, Json::Style::Indented));
+    changed = !Saves::Write(path, Json::Write(values, Json::Style::Indented));
 }
 
 std::string Preferences::GetText(const std::string& key, const std::string& otherwise) {

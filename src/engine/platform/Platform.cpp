@@ -137,6 +137,10 @@ void StopText() { SDL_StopTextInput(); }
 
 void KeepAwake(bool awake) { awake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver(); }
 
+void ShowFatalError(const std::string& text) {
+  SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Vale", text.c_str(), nullptr);
+}
+
 std::string DataFolder() {
   std::unique_ptr<char, decltype(&SDL_free)> path(SDL_GetPrefPath("", "vale"), SDL_free);
   return path ? path.get() : "";

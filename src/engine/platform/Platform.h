@@ -20,6 +20,9 @@ void StopText();
 
 void KeepAwake(bool awake);
 
+// For errors that end the game: shows a box of the system and waits until it is closed.
+void ShowFatalError(const std::string& text);
+
 // Where the system wants this user's files of the game; it exists.
 std::string DataFolder();
 

@@ -1,0 +1,39 @@
+#include "boot/SaveNoticeUIView.h"
+
+#include "boot/LoginUI.h"
+#include "engine/base/Saves.h"
+#include "engine/base/Texts.h"
+#include "engine/scene/Scene.h"
+#include "ui/UIManager.h"
+
+namespace {
+
+const char* NoticeKeyOf(Saves::Problem problem) {
+  switch (problem) {
+    case Saves::Problem::DiskFull: return "disk_full";
+    case Saves::Problem::ReadOnly: return "read_only";
+    case Saves::Problem::Restored: return "restored";
+    case Saves::Problem::Lost: return "lost";
+    case Saves::Problem::WriteFailed: break;
+  }
+  return "write_failed";
+}
+
+}  // namespace
+
+void SaveNoticeUIView::OpenIfDue() {
+  auto& screens = UIManager::Instance();
+  if (!Saves::PendingProblem() || screens.Has<SaveNoticeUIContext>()) return;
+  // Until the login shows, the package may lack what a dialog needs.
+  if (Scene::Name() == "LoadingScene" && !Scene::Root()->GetInChildren<LoginUI>()) return;
+  screens.Open<SaveNoticeUIContext>();
+}
+
+void SaveNoticeUIView::OnStart() {
+  if (auto problem = Saves::PendingProblem())
+    noticeText->SetText(Texts::Get("Saves", NoticeKeyOf(*problem)));
+  okBtn->OnClick([this] {
+    Saves::AcknowledgeProblem();
+    Close();
+  });
+}

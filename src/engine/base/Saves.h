@@ -1,0 +1,37 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+
+// Files that hold the player's progress. Only their owner can read them, each keeps its last good
+// version as "NAME.bak", and what goes wrong is noted so that the player can be told.
+namespace Saves {
+
+// Returns nothing for an empty path or a missing file. A file that can't be read or isn't valid is
+// set aside as "NAME.damaged", and its last good version takes its place.
+std::optional<std::string> Read(const std::string& path,
+                                const std::function<bool(const std::string&)>& isValid);
+bool Write(const std::string& path, std::string_view content);
+
+enum class Problem { DiskFull, ReadOnly, WriteFailed, Restored, Lost };
+
+// The oldest one that the player hasn't acknowledged. Writes that keep failing count once.
+std::optional<Problem> PendingProblem();
+void AcknowledgeProblem();
+
+// Keeps every other game out of a save folder, and forgets its problems at the end. The system
+// releases the lock of a game that crashes.
+class FolderLock {
+ public:
+  // Throws std::runtime_error when another game has the folder. An empty name locks nothing.
+  explicit FolderLock(const std::string& folder);
+  FolderLock(const FolderLock&) = delete;
+  ~FolderLock();
+
+ private:
+  int descriptor = -1;
+};
+
+}  // namespace Saves
