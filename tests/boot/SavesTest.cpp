@@ -1,0 +1,53 @@
+#include <filesystem>
+
+#include "engine/base/Files.h"
+#include "foundation/config/Props.h"
+#include "records/Player.h"
+#include "tests/Fixture.h"
+
+namespace {
+
+struct SavesTest : GameTest {
+  std::string file = TempFolder() + "/server.json";
+
+  SavesTest() {
+    Launch({.save = TempFolder()});
+    Play("start new\ngive 10002 77\nwait 3");
+  }
+  ~SavesTest() override { Quit(); }
+};
+
+TEST_F(SavesTest, ASecondGameOnTheFolderIsToldThatOneRuns) {
+  auto startSecond = [&] { Application({.package = "build/package", .save = TempFolder()}); };
+  EXPECT_THAT(startSecond,
+              testing::ThrowsMessage<std::runtime_error>(testing::HasSubstr("already running")));
+  Play("give 10002 1\nexpect synced");
+}
+
+TEST_F(SavesTest, ADamagedFileGivesWayToItsLastGoodCopy) {
+  Play("give 10001 5");
+  Quit();
+  std::filesystem::resize_file(file, 100);
+  Launch({.save = TempFolder()});
+  Play(R"(until NoticeOKBtn 20
+          wait 0.5
+          expect NoticeText "last good copy"
+          tap NoticeOKBtn
+          gone NoticeOKBtn
+          start new)");
+  EXPECT_EQ(Client().GetPropsCount(Props::Gems), 77);
+}
+
+TEST_F(SavesTest, ThePlayerLearnsThatTheDiskIsFull) {
+  std::filesystem::create_symlink("/dev/full", file + ".new");
+  Play(R"(give 10002 700000
+          until NoticeOKBtn
+          wait 0.5
+          expect NoticeText "disk is full"
+          tap NoticeOKBtn
+          gone NoticeOKBtn
+          wait 3)");
+  EXPECT_THAT(*Files::Read(file), testing::HasSubstr("700077"));
+}
+
+}  // namespace

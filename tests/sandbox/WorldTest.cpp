@@ -1,0 +1,215 @@
+#include <algorithm>
+#include <optional>
+#include <set>
+
+#include "engine/base/Calendar.h"
+#include "engine/base/Random.h"
+#include "engine/base/Time.h"
+#include "foundation/config/Hero.h"
+#include "foundation/config/Props.h"
+#include "records/Equipment.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "records/Ranking.h"
+#include "sandbox/Handler.h"
+#include "sandbox/world/Calendar.h"
+#include "sandbox/world/Guilds.h"
+#include "sandbox/world/Hero.h"
+#include "sandbox/world/Items.h"
+#include "sandbox/world/Rankings.h"
+#include "sandbox/world/Rivals.h"
+#include "tests/Fixture.h"
+
+namespace Sandbox {
+namespace {
+
+using GeneralRank::GeneralRankData;
+using GeneralRank::GeneralRankUser;
+
+Command ladder("TestLadder", [](Player& player) {
+  Ranking ranking(player, PowerOf);
+  auto rows = ranking.Rows<GeneralRankUser>(50);
+  return GeneralRankData{rows, ranking.own.index + 1, ranking.own.score};
+});
+
+Player* blessed = nullptr;
+PowerShare blessing([](Player& player, AttributeInfo& hero) {
+  if (&player != blessed) return;
+  hero.AttackBonus += 0.5f;
+  AddAttribute(hero, int32_t(BonusTypeEnum::Attack), 90);
+  AddAttribute(hero, int32_t(BonusTypeEnum::AntAttr), 0.25);
+});
+
+struct WorldTest : CleanTest {
+  std::optional<Server> server{std::in_place, TempFolder() + "/server.json", ""};
+
+  Player& Prepare(Start start) {
+    server->PrepareAccount(start);
+    return *Everybody(*server).back();
+  }
+  void Restart() { server.emplace(TempFolder() + "/server.json", ""); }
+  static void SkipDays(int64_t days) {
+    Time::SetUnixMilliseconds(Time::UnixMilliseconds() + days * 86'400'000);
+  }
+  std::vector<int64_t> RivalsPowers() {
+    std::vector<int64_t> powers;
+    for (Player* rival : Rivals(*server)) powers.push_back(PowerOf(*rival));
+    return powers;
+  }
+  int64_t CountRivalsAbove(int32_t level) {
+    return std::ranges::count_if(
+        Rivals(*server), [&](Player* rival) { return rival->data.GameData->Level > level; });
+  }
+};
+
+TEST_F(WorldTest, ALadderOfFiveLinesShowsFacesAroundThePlayer) {
+  Player& player = Prepare(Start::Veteran);
+  GeneralRankData reply;
+  Json::Read((*Command::Find("TestLadder"))(player, {}), reply);
+  ASSERT_EQ(reply.List.size(), 50u);
+  EXPECT_THAT(reply.MyRank, testing::AllOf(testing::Gt(10), testing::Lt(35)));
+  EXPECT_EQ(reply.List[reply.MyRank - 1]->RoleId, player.id);
+  EXPECT_EQ(reply.MyValue, player.data.AttributeInfo->BattleValue);
+
+  std::set<std::string> names;
+  std::set<int32_t> avatars;
+  int64_t previous = INT64_MAX;
+  for (auto& row : reply.List) {
+    names.insert(row->PlayerName);
+    avatars.insert(row->Avatar);
+    EXPECT_LE(row->Value, std::exchange(previous, row->BattleValue));
+    EXPECT_EQ(Lookup<AppearanceConfig>(row->Outward)->Type, 1);
+    EXPECT_EQ(Lookup<AppearanceConfig>(row->Avatar)->Type, 2);
+    EXPECT_EQ(Lookup<AppearanceConfig>(row->AvatarFrame)->Type, 3);
+    EXPECT_GE(Lookup<LevelTaskConfig>(20000 + row->Stage)->MaxLevel, row->Level);
+  }
+  EXPECT_EQ(names.size(), 50u);
+  EXPECT_GE(avatars.size(), 8u);
+}
+
+TEST_F(WorldTest, ARankingLeavesOutWhoHasNoScore) {
+  Player& player = Prepare(Start::New);
+  auto score = [](Player& each) { return IsRivalId(each.id) ? MadeUpScore(each, "Tower", 20) : 0; };
+  Ranking ranking(player, score);
+  EXPECT_EQ(ranking.own.index, -1);
+  EXPECT_EQ(ranking.places.size(), size_t(kRivalCount));
+  EXPECT_GT(ranking.places.front().score, ranking.places.back().score);
+  EXPECT_EQ(Ranking(player, score).places[7].player, ranking.places[7].player);
+  EXPECT_THROW(FindCharacter(*server, "12345"), Refusal);
+}
+
+TEST_F(WorldTest, RivalsOutliveARestartAndGrowAsDaysPass) {
+  Prepare(Start::New);
+  auto powers = RivalsPowers();
+  auto avatar = Rivals(*server)[40]->data.Avatar;
+  Random::Seed(99);
+  Restart();
+  EXPECT_EQ(RivalsPowers(), powers);
+
+  SkipDays(7);
+  auto later = RivalsPowers();
+  for (int i = 0; i < kRivalCount; ++i) EXPECT_GT(later[i], powers[i]) << i;
+  EXPECT_EQ(Rivals(*server)[40]->data.Avatar, avatar);
+
+  SkipDays(3650);
+  EXPECT_GT(CountRivalsAbove(219), 30);  // at the last level
+}
+
+TEST_F(WorldTest, RivalsCatchUpOvernight) {
+  PlaceAtLevel(Prepare(Start::New), 100);
+  EXPECT_EQ(CountRivalsAbove(100), 0);
+  SkipDays(1);
+  EXPECT_THAT(CountRivalsAbove(100), testing::AllOf(testing::Gt(15), testing::Lt(25)));
+}
+
+TEST_F(WorldTest, GuildsKeepTheirMembersAndALeader) {
+  Player& player = Prepare(Start::New);
+  auto guilds = Guilds(*server);
+  ASSERT_EQ(guilds.size(), 6u);
+  EXPECT_GT(guilds[0]->BattleValue, guilds[5]->BattleValue);
+  Player& leader = FindCharacter(*server, guilds[0]->Members[0]->RoleId);
+  EXPECT_EQ(guilds[0]->Members[0]->RoleName, leader.data.Name);
+  EXPECT_THROW(JoinGuild(leader, *guilds[1]), Refusal);
+  EXPECT_FALSE(GuildOf(player));
+
+  auto founded = FoundGuild(player, "Robins", 2);
+  LeaveGuild(leader);
+  JoinGuild(leader, *founded);
+  LeaveGuild(player);
+  std::string id = leader.id;
+  Restart();
+  Player& heir = FindCharacter(*server, id);
+  EXPECT_EQ(GuildOf(heir)->Name, "Robins");
+  EXPECT_EQ(GuildOf(heir)->Members[0]->Job, kLeader);
+  LeaveGuild(heir);
+  EXPECT_EQ(Guilds(*server).size(), 6u);
+}
+
+TEST_F(WorldTest, PayingTakesAllOrNothing) {
+  Player& player = Prepare(Start::New);
+  Grant(player, ItemsOf({Props::Gold, Props::Gems}, {100, 10}));
+  for (const Items& price : {Items{{Props::Gold, 50}, {Props::Gems, 11}},
+                             Items{{Props::Gold, 60}, {Props::Gold, 60}},
+                             Items{{Props::Gold, -5}}}) {
+    EXPECT_THROW(Pay(player, price), Refusal);
+    EXPECT_EQ(player.Count(Props::Gold), 100);
+  }
+  Pay(player, ItemsOf({"10001:70", "10002:10"}));
+  EXPECT_EQ(player.Count(Props::Gold), 30);
+  EXPECT_EQ(player.Count(Props::Gems), 0);
+}
+
+TEST_F(WorldTest, BonusesMultiplyWhatAllFeaturesAdd) {
+  Player& player = Prepare(Start::New);
+  auto plain = AttributesOf(player);
+  blessed = &player;
+  auto hero = AttributesOf(player);
+  blessed = nullptr;
+  EXPECT_EQ(plain.Attack, 10);
+  EXPECT_EQ(hero.Attack, 150);
+  EXPECT_EQ(hero.AntAttr, 0.25f);
+  EXPECT_EQ(hero.BattleValue - plain.BattleValue, 140 * 10 + 25 * 100);
+}
+
+TEST_F(WorldTest, WeeksAndSeasonsStartOnMondayAtMidnight) {
+  SkipDays(8 - DayOfWeek());
+  EXPECT_EQ(Calendar::Now().Days() % 7, 4);  // 1970-01-05 was a Monday
+  for (auto period : {Today, ThisWeek, ThisSeason}) {
+    Period now = period();
+    EXPECT_EQ(Calendar::Local(now.end).seconds % 86400, 0);
+    Time::SetUnixMilliseconds(now.end * 1000 - 1000);
+    EXPECT_EQ(period().SecondsLeft(), 1);
+    Time::SetUnixMilliseconds(now.end * 1000);
+    EXPECT_EQ(period().number, now.number + 1);
+    EXPECT_EQ(period().start, now.end);
+    EXPECT_EQ(DayOfWeek(), period == Today ? 2 : 1);
+  }
+}
+
+struct OnlineWorldTest : VeteranTest {};
+
+TEST_F(OnlineWorldTest, ANewDayReachesThePlayerOnce) {
+  auto spendStamina = [&] {
+    Pay(PlayerOnServer(), {{Props::Stamina, PlayerOnServer().Count(Props::Stamina)}});
+  };
+  EXPECT_EQ(Client().ServerOpenDay, Veteran::kDays);
+  spendStamina();
+  Play("skip 3d\nexpect synced");
+  EXPECT_EQ(Client().ServerOpenDay, Veteran::kDays + 3);
+  EXPECT_GT(Client().GetPropsCount(Props::Stamina), 0);
+  spendStamina();
+  Play("skip 1h\nexpect synced");
+  EXPECT_EQ(Client().GetPropsCount(Props::Stamina), 0);
+}
+
+TEST_F(OnlineWorldTest, ExperienceRaisesLevelAndPowerUpToTheLastLevel) {
+  int64_t power = Client().AttributeInfo->BattleValue;
+  AddExp(PlayerOnServer(), int64_t(1) << 40);
+  Play("expect synced");
+  EXPECT_EQ(Client().GameData->Level, 220);
+  EXPECT_GT(Client().GameData->TotalExp, 0);
+  EXPECT_GT(Client().AttributeInfo->BattleValue, power);
+}
+
+}  // namespace
+}  // namespace Sandbox
