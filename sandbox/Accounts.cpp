@@ -58,19 +58,23 @@ std::string HashSession(const std::string& sessionId) {
 }
 
 // A new name makes a new account.
-Account& FindOrMakeAccount(Server& server, const std::string& name, const std::string& password, bool& isNew) {
+Account& FindOrMakeAccount(Server& server, const std::string& name, const std::string& password,
+                           bool& isNew) {
   auto& accounts = OpenAccountBook(server).Accounts;
   isNew = !accounts.contains(name);
   if (isNew) {
     auto salt = MakeSecret();
-    accounts[name] = New<Account>(int32_t(10001 + accounts.size()), salt, HashPassword(password, salt));
+    accounts[name] =
+        New<Account>(int32_t(10001 + accounts.size()), salt, HashPassword(password, salt));
   }
   Account& account = *accounts[name];
-  if (HashPassword(password, account.Salt) != account.Hash) throw Refusal("Wrong account or password");
+  if (HashPassword(password, account.Salt) != account.Hash)
+    throw Refusal("Wrong account or password");
   return account;
 }
 
-UserLoginData IssueAccessToken(Server& server, const std::string& name, const std::string& password) {
+UserLoginData IssueAccessToken(Server& server, const std::string& name,
+                               const std::string& password) {
   bool isNew;
   Account& account = FindOrMakeAccount(server, name, password, isNew);
   account.accessToken = MakeSecret();
@@ -85,7 +89,8 @@ UserLoginData IssueAccessToken(Server& server, const std::string& name, const st
           .pay_status = "1"};
 }
 
-UserLoginData LogInWithPassword(Server& server, const std::string& name, const std::string& password) {
+UserLoginData LogInWithPassword(Server& server, const std::string& name,
+                                const std::string& password) {
   if (name.empty()) throw Refusal("Please enter an account");
   if (password.empty()) throw Refusal("Please enter a password");
   if (name.starts_with(kPublisherPrefix)) throw Refusal("Wrong account or password");
@@ -112,7 +117,8 @@ Service serverList("server/list", [](Server& server, const Visit& visit) {
   auto closed = New<ServereData>("Valley 2", "2", "127.0.0.1", "1", "3", "", "Valley", "1");
   ServerMessageData list{.server_list = {here, closed}};
   for (auto& [name, account] : OpenAccountBook(server).Accounts) {
-    bool isCaller = (visit.query + "&").find(fmt::format("uid={}&", account->Uid)) != std::string::npos;
+    bool isCaller =
+        (visit.query + "&").find(fmt::format("uid={}&", account->Uid)) != std::string::npos;
     if (!isCaller || !server.FindPlayer(std::to_string(account->Uid)).data.IsRoleInit) continue;
     list.my_server_list = {here};
     list.last_login_server = here;

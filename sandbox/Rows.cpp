@@ -33,7 +33,8 @@ std::string CheckRow(const CommandRow& row, Words arguments) {
     if (!list && next == arguments.size()) return "too few arguments";
     size_t end = list || (last && type.kind == Kind::String) ? arguments.size() : next + 1;
     for (; next < end; ++next) {
-      if (!IsOfType(list ? type.element() : type, arguments[next])) return "wrong: " + arguments[next];
+      if (!IsOfType(list ? type.element() : type, arguments[next]))
+        return "wrong: " + arguments[next];
     }
   }
   return next < arguments.size() ? "too many arguments" : "";

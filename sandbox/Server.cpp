@@ -83,7 +83,7 @@ Player& Server::FindPlayer(const std::string& id) {
 }
 
 void Server::ApplyFault(const std::string& name, std::function<void()> serve,
-                  std::function<void()> refuse, std::function<void()> hangUp) {
+                        std::function<void()> refuse, std::function<void()> hangUp) {
   auto fault = faults.Next(name);
   switch (fault.kind) {
     case Faults::Kind::None: return serve();
@@ -137,7 +137,7 @@ void Server::Serve(Line& line, const std::string& text) {
 }
 
 std::string Server::RunCommand(Line& line, const std::string& name,
-                        const std::vector<std::string>& arguments) {
+                               const std::vector<std::string>& arguments) {
   Log::Debug("sandbox: {} {}", name, fmt::join(arguments, ","));
   if (!line.player) throw Refusal("Not logged in", 401);
   if (auto problem = CheckCommand(name, arguments); !problem.empty())

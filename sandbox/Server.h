@@ -63,12 +63,13 @@ class Server {
  private:
   void Serve(const Visit& visit);
   void Serve(Line& line, const std::string& text);
-  std::string RunCommand(Line& line, const std::string& name, const std::vector<std::string>& arguments);
+  std::string RunCommand(Line& line, const std::string& name,
+                         const std::vector<std::string>& arguments);
   std::string LogIn(Line& line, const std::string& packet);
   // Calls `serve`, unless a fault is ordered for the name: then it calls it later, calls one of the
   // others, or does nothing.
-  void ApplyFault(const std::string& name, std::function<void()> serve, std::function<void()> refuse,
-            std::function<void()> hangUp);
+  void ApplyFault(const std::string& name, std::function<void()> serve,
+                  std::function<void()> refuse, std::function<void()> hangUp);
 
   void RunDueActions();
   void Save();

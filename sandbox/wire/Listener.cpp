@@ -144,7 +144,8 @@ struct Listener::Impl {
                 }};
     Guarded("sandbox", [&] { events.visited(visit); });
     error_code cancelled;
-    if (!pending->answer) co_await pending->timer.async_wait(asio::redirect_error(use_awaitable, cancelled));
+    if (!pending->answer)
+      co_await pending->timer.async_wait(asio::redirect_error(use_awaitable, cancelled));
 
     if (visit.opensLine && pending->answer->status == 200 && !pending->answer->cut) {
       co_await ReadMessages(std::make_shared<SocketLine>(std::move(socket)), request);

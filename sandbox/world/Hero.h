@@ -26,7 +26,8 @@ int64_t PowerOf(Player& player);  // as last stored
 
 // Raises the level as far as the experience reaches, and tells the client.
 void AddExp(Player& player, int64_t exp);
-// For made-up characters: sets the level, with the experience, rank and forge level that go with it.
+// For made-up characters: sets the level, with the experience, rank and forge level that go with
+// it.
 void PlaceAtLevel(Player& player, int32_t level);
 
 }  // namespace Sandbox

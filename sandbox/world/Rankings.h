@@ -38,7 +38,8 @@ class Ranking {
   // The first rows, each with its player's face, the score as `Value` and the index as `RankIndex`.
   // `finish` fills what the record calls otherwise.
   template <class Row>
-  List<Ptr<Row>> Rows(size_t most, const std::function<void(Row&, const Place&)>& finish = {}) const {
+  List<Ptr<Row>> Rows(size_t most,
+                      const std::function<void(Row&, const Place&)>& finish = {}) const {
     List<Ptr<Row>> rows = kEmpty;
     for (const Place& place : places) {
       if (rows.size() == most) break;

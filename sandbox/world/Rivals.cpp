@@ -19,12 +19,15 @@ namespace {
 
 constexpr int kFirstRivalId = 90001;
 constexpr const char* kRivalNames[kRivalCount] = {
-    "Pipkin", "Wren", "Mossy", "Tadpole", "Juniper", "小满", "Bramble", "Otto", "Clover", "Finch",
-    "Hazelnut", "Marlow", "SleepyFox", "Tansy", "阿岚", "Corwin", "Poppy", "Dunstan", "Nettle", "Ilse",
-    "Barnaby", "MoonMoth", "Sorrel", "Kestrel", "Yara", "青竹", "Tobias", "Emberly", "Quill", "Odalys",
-    "IronAcorn", "Linnea", "Garrick", "Saffron", "Thorne", "云中鹤", "Maribel", "Caspian", "Vesper", "Hollis",
-    "StormOtter", "Isolde", "Leofric", "Zinnia", "Ragna", "星河", "Evander", "Briony", "Halvard", "Seraphine",
-    "NightHeron", "Aldous", "Freydis", "Lucan", "Morwenna", "长风", "Oberon", "Valka", "Sunspear", "Aurelia"};
+    "Pipkin",    "Wren",       "Mossy",     "Tadpole",  "Juniper", "小满",       "Bramble",
+    "Otto",      "Clover",     "Finch",     "Hazelnut", "Marlow",  "SleepyFox",  "Tansy",
+    "阿岚",      "Corwin",     "Poppy",     "Dunstan",  "Nettle",  "Ilse",       "Barnaby",
+    "MoonMoth",  "Sorrel",     "Kestrel",   "Yara",     "青竹",    "Tobias",     "Emberly",
+    "Quill",     "Odalys",     "IronAcorn", "Linnea",   "Garrick", "Saffron",    "Thorne",
+    "云中鹤",    "Maribel",    "Caspian",   "Vesper",   "Hollis",  "StormOtter", "Isolde",
+    "Leofric",   "Zinnia",     "Ragna",     "星河",     "Evander", "Briony",     "Halvard",
+    "Seraphine", "NightHeron", "Aldous",    "Freydis",  "Lucan",   "Morwenna",   "长风",
+    "Oberon",    "Valka",      "Sunspear",  "Aurelia"};
 
 // The rivals' levels are spread between these multiples of the pace.
 constexpr double kSlowest = 0.1, kFastest = 1.45;

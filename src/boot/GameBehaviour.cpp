@@ -1,5 +1,6 @@
 #include "boot/GameBehaviour.h"
 
+#include "boot/SaveNoticeUIView.h"
 #include "boot/package/BuiltinFiles.h"
 #include "data/DataManager.h"
 #include "engine/assets/Assets.h"
@@ -11,7 +12,6 @@
 #include "net/RequestManager.h"
 #include "net/commands/Session.h"
 #include "ui/UIManager.h"
-#include "boot/SaveNoticeUIView.h"
 
 GameBehaviour& GameBehaviour::Instance() {
   static Ref<GameBehaviour> instance;

@@ -19,4 +19,5 @@ class SaveNoticeUIView : public UIView {
   Element<Button> okBtn{this, "NoticeOKBtn"};
 };
 
-SCREEN(SaveNoticeUI, .Layer = UILayer::PopupBox, .AssetKey = "SaveNoticeUIView", .HideDragonGrid = false)
+SCREEN(SaveNoticeUI, .Layer = UILayer::PopupBox, .AssetKey = "SaveNoticeUIView",
+       .HideDragonGrid = false)

@@ -27,7 +27,8 @@ Application* running = nullptr;
 
 }  // namespace
 
-Application::Application(Settings settings) : window(std::move(settings.window)), saveLock(settings.save) {
+Application::Application(Settings settings)
+    : window(std::move(settings.window)), saveLock(settings.save) {
   [[maybe_unused]] static const bool polling = (Scene::OnStep(Scene::Step::Poll, Poll), true);
   running = this;
   Preferences::Open(settings.save);

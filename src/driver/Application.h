@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/Saves.h"
 #include "engine/platform/Input.h"
 #include "engine/render/Renderer.h"
-#include "engine/base/Saves.h"
 
 class AudioDevice;
 namespace Sandbox {
@@ -48,7 +48,7 @@ class Application {
 
   std::unique_ptr<Renderer> window, offscreen;
   std::unique_ptr<AudioDevice> speaker;  // beside a window
-  Saves::FolderLock saveLock;  // outlives the server, which saves when it ends
+  Saves::FolderLock saveLock;            // outlives the server, which saves when it ends
   std::unique_ptr<Sandbox::Server> server;
   std::vector<InputEvent> input;
   int64_t skippedMilliseconds = 0;

@@ -46,11 +46,12 @@ Autopilot::~Autopilot() {
 void Autopilot::StartAs(const std::string& who) {
   if (who != "new" && who != "veteran") throw std::runtime_error("there are new and veteran");
   if (DataManager::Instance().ServerData) throw std::runtime_error("somebody plays already");
+  // The server reads the tables, which may still be downloading until the login shows.
+  Await([] { return WhyUntouchable("AccountInput"); });
   auto credentials =
       Server().PrepareAccount(who == "new" ? Sandbox::Start::New : Sandbox::Start::Veteran);
   account = credentials.account;
   password = credentials.password;
-  Await([] { return WhyUntouchable("AccountInput"); });
   FillLoginForm();
   Tap("LoginBtn");
   Await([] { return WhyUntouchable("ServerMessageBtn"); });

@@ -191,7 +191,8 @@ TEST_F(ServerTest, RefusesEmptyPasswordsAndThePublishersAccounts) {
 TEST_F(ServerTest, RefusesRequestsOfWebPages) {
   auto statusOf = [&](const std::string& headers) {
     int peer = socket(AF_INET, SOCK_STREAM, 0);
-    sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(server->Port()),
+    sockaddr_in address{.sin_family = AF_INET,
+                        .sin_port = htons(server->Port()),
                         .sin_addr = {htonl(INADDR_LOOPBACK)}};
     EXPECT_EQ(connect(peer, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
     std::string request = "GET /server/list HTTP/1.1\r\nHost: here\r\n" + headers + "\r\n";

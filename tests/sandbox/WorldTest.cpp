@@ -148,9 +148,9 @@ TEST_F(WorldTest, GuildsKeepTheirMembersAndALeader) {
 TEST_F(WorldTest, PayingTakesAllOrNothing) {
   Player& player = Prepare(Start::New);
   Grant(player, ItemsOf({Props::Gold, Props::Gems}, {100, 10}));
-  for (const Items& price : {Items{{Props::Gold, 50}, {Props::Gems, 11}},
-                             Items{{Props::Gold, 60}, {Props::Gold, 60}},
-                             Items{{Props::Gold, -5}}}) {
+  for (const Items& price :
+       {Items{{Props::Gold, 50}, {Props::Gems, 11}}, Items{{Props::Gold, 60}, {Props::Gold, 60}},
+        Items{{Props::Gold, -5}}}) {
     EXPECT_THROW(Pay(player, price), Refusal);
     EXPECT_EQ(player.Count(Props::Gold), 100);
   }

@@ -7,9 +7,9 @@
 #include "foundation/config/Props.h"
 #include "records/Common.h"
 #include "records/Equipment.h"
+#include "records/Lookup.h"
 #include "records/Player.h"
 #include "sandbox/Handler.h"
-#include "records/Lookup.h"
 #include "sandbox/handlers/forge/Pieces.h"
 #include "sandbox/world/Hero.h"
 
@@ -118,7 +118,8 @@ NewDay forgeDay([](Player& player) {
 // The veteran meets the monsters of its level, and has pursuits stored.
 Veteran forgeVeteran([](Player& player) {
   auto& data = player.data;
-  data.MonsterIndex = Lookup<MainMonsterAttConfig>(data.GameData->BuildingDeviceLevel)->CountRange[0];
+  data.MonsterIndex =
+      Lookup<MainMonsterAttConfig>(data.GameData->BuildingDeviceLevel)->CountRange[0];
   data.BossStorageCurCount = 3;
   RefillStamina(player);
 });

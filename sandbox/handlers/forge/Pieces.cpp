@@ -20,10 +20,10 @@ namespace {
 // attributes have them in the same order, from this index on.
 constexpr int32_t kFirstRateIndex = 4;
 constexpr float EquipmentData::*kPieceRates[] = {
-    &EquipmentData::Crit, &EquipmentData::Combo, &EquipmentData::Counter, &EquipmentData::Stun,
-    &EquipmentData::SuckBlood, &EquipmentData::Miss, &EquipmentData::AntCrit,
-    &EquipmentData::AntCombo, &EquipmentData::AntCounter, &EquipmentData::AntStun,
-    &EquipmentData::AntSuckBlood, &EquipmentData::AntMiss};
+    &EquipmentData::Crit,    &EquipmentData::Combo,        &EquipmentData::Counter,
+    &EquipmentData::Stun,    &EquipmentData::SuckBlood,    &EquipmentData::Miss,
+    &EquipmentData::AntCrit, &EquipmentData::AntCombo,     &EquipmentData::AntCounter,
+    &EquipmentData::AntStun, &EquipmentData::AntSuckBlood, &EquipmentData::AntMiss};
 
 template <class Row>
 float DrawRate(int32_t index, int32_t quality) {
@@ -31,7 +31,8 @@ float DrawRate(int32_t index, int32_t quality) {
   return Random::Range(range[0], range[1]);
 }
 
-Ptr<EquipmentData> DrawForSlot(const GameData& game, const DragonConfig& slot, int32_t leastQuality) {
+Ptr<EquipmentData> DrawForSlot(const GameData& game, const DragonConfig& slot,
+                               int32_t leastQuality) {
   auto& odds = Lookup<OpenQualityConfig>(10000 + game.BuildingDeviceLevel)->Quality;
   int32_t drawn =
       int32_t(Utils::DrawByWeight(1, List<float>({odds.begin(), odds.end()})).at(0)) + 1;
@@ -58,8 +59,7 @@ Ptr<EquipmentData> DrawForSlot(const GameData& game, const DragonConfig& slot, i
   }
   if (piece->Quality >= 5) {
     piece->TertiaryIndex = Random::Range(0, 6);
-    piece->TertiaryValue =
-        DrawRate<TertiaryAttributeConfig>(piece->TertiaryIndex, piece->Quality);
+    piece->TertiaryValue = DrawRate<TertiaryAttributeConfig>(piece->TertiaryIndex, piece->Quality);
     (*piece).*kPieceRates[piece->TertiaryIndex + 6] = piece->TertiaryValue;
   }
   piece->Gold = slot.SellGold * piece->Level;
