@@ -19,7 +19,7 @@ namespace {
 constexpr size_t kLongestName = 12;
 constexpr int32_t kFirstRoleType = 10001;
 
-std::string TooLong() { return Texts::Get("Login", "name_too_long"); }
+std::string NameTooLongText() { return Texts::Get("Login", "name_too_long"); }
 
 const List<Ptr<CreateRoleConfig>>& Roles() {
   return ConfigManager::Instance().GetList<CreateRoleConfig>();
@@ -59,7 +59,7 @@ void CreateRoleUIView::SwitchItem(int index) {
   talentText->SetText(Texts::Get("CharacterAttributes", Format("{0}_talent", role.Id)));
   raceIcon->SetSprite(role.RaceIcon);
   roleSkeleton->SetFigure(role.SkeletonName);
-  // As a beginner: every rank has a look for each role.
+  // Each rank has a skin for each role. The preview wears that of the first rank.
   if (auto rank = ConfigManager::Instance().GetConfigByIndex<LevelTaskConfig>(0))
     roleSkeleton->State().SetSkin(rank->SkinName[index]);
   roleSkeleton->State().SetAttachment("weapon", MainRoleSkeleton::GetDefaultWeaponName(role.Id));
@@ -81,12 +81,12 @@ void CreateRoleUIView::OnFrame() {
   auto& name = nameInput->GetText();
   if (Utf8::Length16(name) <= kLongestName) return;
   nameInput->SetText(std::string(Utf8::Head16(name, kLongestName)));
-  Toast::ShowToast(TooLong());
+  Toast::ShowToast(NameTooLongText());
 }
 
-std::string CreateRoleUIView::WrongWith(const std::string& name) const {
+std::string CreateRoleUIView::FindNameProblem(const std::string& name) const {
   if (name.empty()) return Texts::Get("Login", "name_missing");
-  if (Utf8::Length16(name) > kLongestName) return TooLong();
+  if (Utf8::Length16(name) > kLongestName) return NameTooLongText();
   if (!Utils::CheckCharacters(name)) return Texts::Get("Login", "name_characters");
   std::string words = Assets::Read("BadWord");
   for (auto line : Utf8::Split(words, '\n')) {
@@ -100,7 +100,7 @@ std::string CreateRoleUIView::WrongWith(const std::string& name) const {
 void CreateRoleUIView::LoginBtnClick() {
   Utils::ReportGameEvent("startCreateRole");
   std::string name(Utf8::Trim(nameInput->GetText()));
-  if (auto problem = WrongWith(name); !problem.empty()) {
+  if (auto problem = FindNameProblem(name); !problem.empty()) {
     Utils::ReportGameEvent("start_create_role_error");
     return Toast::ShowToast(problem);
   }

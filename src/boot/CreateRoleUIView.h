@@ -8,13 +8,13 @@
 
 struct NameConfig;
 
-// The first character: who it is, and its name.
+// Lets a new player choose a role and a name.
 class CreateRoleUIView : public UIView {
   COMPONENT(CreateRoleUIView, UIView)
  public:
   using LoginAction = std::function<void(const std::string& name, int32_t roleType)>;
 
-  // Called with every name that may be used.
+  // Sets the callback for a confirmed name that has passed the checks.
   void onLoginClick(LoginAction continuation) { loginAction = std::move(continuation); }
 
  protected:
@@ -26,11 +26,11 @@ class CreateRoleUIView : public UIView {
   void SelectBtnClick();
   void LoginBtnClick();
   std::string RandomName() const;
-  // What the player is to read about this name; empty when it is a good one.
-  std::string WrongWith(const std::string& name) const;
+  // Returns the message for a name that is not allowed, or an empty text.
+  std::string FindNameProblem(const std::string& name) const;
 
   LoginAction loginAction;
-  int current = 0;  // of the roles
+  int current = 0;  // index of the chosen role
   Ptr<NameConfig> names;
 
   Element<TextInput> nameInput{this, "RoleNameInputField"};

@@ -2,11 +2,11 @@
 
 #include "engine/scene/Component.h"
 
-// Keeps the services running, through all scenes.
+// Ticks the services, sends the heartbeat and unloads unused assets. It lasts through all scenes.
 class GameBehaviour : public Component {
   COMPONENT(GameBehaviour, Component)
  public:
-  static constexpr double HEARTBEAT_TIMESPAN = 15, UNLOAD_TIMESPAN = 300;  // of game time
+  static constexpr double HEARTBEAT_TIMESPAN = 15, UNLOAD_TIMESPAN = 300;  // in game seconds
 
   static GameBehaviour& Instance();
 

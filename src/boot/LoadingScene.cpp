@@ -1,4 +1,3 @@
-#include "boot/LoginManager.h"
 #include "boot/LoginUI.h"
 #include "boot/ResLoader.h"
 #include "boot/Scenes.h"
@@ -13,10 +12,12 @@
 #include "engine/base/Texts.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Views.h"
+#include "features/account/LoginManager.h"
 #include "foundation/ConfigManager.h"
 #include "net/RequestManager.h"
 #include "ui/AudioManager.h"
 #include "ui/common/Toast.h"
+#include "ui/widgets/Inputs.h"
 
 namespace {
 
@@ -29,6 +30,7 @@ class LoadingScene : public Component {
   void StartServices(LoadingUI* display) {
     loadingUI = display;
     AudioManager::Instance();
+    Node::Make("WebInput")->Add<WebInput>();
     RequestManager::Instance();
     ZEPController::Instance();
     RewardedAdProvider::Install();
@@ -44,7 +46,7 @@ class LoadingScene : public Component {
   void OpenLogin() {
     if (loadingUI) loadingUI->node->SetActive(false);
     auto* login = Views::Make("LoginUI", Scene::Find("UICanvas"))->Get<LoginUI>();
-    login->onLoginClick(Scenes::Enter);
+    login->onLoginClick(Scenes::EnterGame);
     bool isLoggedIn = LoginManager::Instance().UserLoginData && !SessionFlags::IsLogout &&
                       !SessionFlags::IsSwitch;
     if (isLoggedIn) {
@@ -54,7 +56,7 @@ class LoadingScene : public Component {
     }
   }
 
-  // What the host of the web build reports.
+  // Takes the callbacks of the web platform.
   bool Invoke(std::string_view operation, std::string_view argument) override {
     if (operation != "SDKInitCallback") return false;
     Log::Info("SDKInitCallback {}", argument);

@@ -1,6 +1,5 @@
 #include "boot/LoginUI.h"
 
-#include "boot/LoginManager.h"
 #include "boot/SelectServerUIView.h"
 #include "boot/ZEPController.h"
 #include "data/DataManager.h"
@@ -10,6 +9,7 @@
 #include "engine/platform/Platform.h"
 #include "engine/scene/Answer.h"
 #include "engine/ui/Pointer.h"
+#include "features/account/LoginManager.h"
 #include "foundation/BuildSettings.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Lookups.h"
@@ -31,8 +31,7 @@ Ptr<ServereData> FirstOf(const List<Ptr<ServereData>>& servers) {
   return servers.empty() ? nullptr : servers[0];
 }
 
-// Where the player was last.
-Ptr<ServereData> LastServer(const Ptr<UserLoginData>& login, const ServerMessageData& list) {
+Ptr<ServereData> FindLastServer(const Ptr<UserLoginData>& login, const ServerMessageData& list) {
   if (login && !login->url.empty())
     return New<ServereData>(login->server_name, login->server_id, login->url,
                             std::to_string(login->port), login->server_status, "", "",
@@ -172,22 +171,23 @@ void LoginUI::OnLoginReply(const Ptr<UserLoginData>& data) {
     return;
   }
   userLoginData = data;
-  Start(FindServer());
+  Start(PreselectServer());
 }
 
-void LoginUI::OpenServerMessage() { Start(FindServer()); }
+void LoginUI::OpenServerMessage() { Start(PreselectServer()); }
 
-Routine LoginUI::FindServer() {
+Routine LoginUI::PreselectServer() {
   inputBox->SetActive(false);
   loginBtn->node->SetActive(false);
   serverPanel->SetActive(false);
   co_await LoadServers();
   Utils::ReportGameEvent("server_back_server_list");
-  Choose(*LastServer(userLoginData, *LoginManager::Instance().ServerMessageData));
+  ChooseServer(*FindLastServer(userLoginData, *LoginManager::Instance().ServerMessageData));
   // A new player is connected at once, to the server that the account service has chosen, whatever
   // state that reports.
   if (userLoginData && userLoginData->is_new == 1) {
     serverStatus.clear();
+    serverName.clear();
     ServerMessageBtnClick();
   }
   if (!connecting.Running()) ShowServerPanel();
@@ -215,13 +215,14 @@ Routine LoginUI::LoadServers() {
   }
 }
 
-void LoginUI::Choose(const ServereData& server) {
+void LoginUI::ChooseServer(const ServereData& server) {
   serverStatus = server.server_status;
+  serverName = server.server_name;
   DataManager::Instance().ShowPurchaseEntrance = server.pay_status != kNoPurchases;
   serverNameText->SetText(server.server_name);
   serverIcon->SetSprite(ServerStateIcon(serverStatus));
 
-  // The list knows its name, which the login may not.
+  // The connection's id and name come from the list: a login reply may lack them.
   auto& servers = LoginManager::Instance().ServerMessageData->server_list;
   auto found = std::ranges::find_if(
       servers, [&](auto& each) { return each->url == server.url && each->port == server.port; });
@@ -233,7 +234,7 @@ void LoginUI::selectServerBtnClick() {
   Utils::ReportGameEvent("openServerLisWindow");
   SelectServerUIView::Callback chosen = WhileOpen([this](const Ptr<ServereData>& server) {
     Utils::ReportGameEvent("selectServer");
-    if (server) Choose(*server);
+    if (server) ChooseServer(*server);
   });
   UIManager::Instance().Open<SelectServerUIContext>(LoginManager::Instance().ServerMessageData,
                                                     chosen);
@@ -247,22 +248,25 @@ void LoginUI::ServerMessageBtnClick() {
   if (serverStatus == kMaintenance)
     return Toast::ShowToast(Texts::Get("Login", "server_maintenance"), 2);
   if (!agreeCheckbox->IsOn()) return Toast::ShowToast(Texts::Get("Login", "agree_notify"));
-  connecting = Start(Connect());
+  connecting = Start(ConnectToChosenServer());
 }
 
-Routine LoginUI::Connect() {
-  constexpr double kPatience = 15;
+Routine LoginUI::ConnectToChosenServer() {
+  constexpr double kTimeout = 15;
   NetLoadingUI::ShowLoading("Connect");
   auto& data = DataManager::Instance();
   data.RegisterEvent();
+  auto onConnected = WhileOpen([this] {
+    connecting.Stop();
+    auto player = DataManager::Instance().ServerData;
+    if (!serverName.empty()) player->ServerName = serverName;
+    loginAction(player);
+  });
   RequestManager::Instance().ConnectToServer(data.Http.HttpUrl, data.Http.HttpPort,
                                              LoginManager::Instance().UserLoginData->access_token,
-                                             WhileOpen([this] {
-                                               connecting.Stop();
-                                               loginAction(DataManager::Instance().ServerData);
-                                             }));
-  co_await RealSeconds(kPatience);
-  // If it has failed by itself, the player knows why.
+                                             onConnected);
+  co_await RealSeconds(kTimeout);
+  // A connection that failed before the timeout has shown its own notice.
   if (!RequestManager::Instance().IsBeginning()) co_return;
   RequestManager::Instance().DisConnectServer();
   NetLoadingUI::HideLoading("Connect");

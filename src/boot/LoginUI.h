@@ -17,22 +17,26 @@ int32_t ServerStateCode(const std::string& state);
 // The picture for the state of a server; empty for one that has none.
 std::string ServerStateIcon(const std::string& state);
 
-// From no login to a game server: by the publisher's library, or with an account and a password.
+// The login screen. It logs in through the publisher's library or with an account and a password,
+// lets the player choose a server, and connects to it.
 class LoginUI : public ElementHost {
   COMPONENT(LoginUI, ElementHost)
  public:
   using LoginAction = std::function<void(const Ptr<GamePlayerData>&)>;
 
-  // Called once the player's state has come.
+  // Sets the callback for when the game server has sent the player's state.
   void onLoginClick(LoginAction continuation) { loginAction = std::move(continuation); }
 
-  void OpenNativeUI();       // to log in
-  void OpenServerMessage();  // to choose a server with the login that is there
-  void ShowLegacyLoginUI();  // the account form
+  // Begins a fresh login.
+  void OpenNativeUI();
+  // Shows the server panel for the account that is logged in already.
+  void OpenServerMessage();
+  // Shows the form for account and password.
+  void ShowLegacyLoginUI();
   void LoginByTorvinToken(const std::string& loginData);
   void ServerMessageBtnClick();
 
-  // What the host of the web build reports.
+  // Takes the callbacks of the web platform.
   bool Invoke(std::string_view operation, std::string_view argument) override;
 
  protected:
@@ -43,16 +47,16 @@ class LoginUI : public ElementHost {
   void LoginTorvinBtnClick();
   Routine WaitForPublisher();
   void OnLoginReply(const Ptr<UserLoginData>& data);
-  Routine FindServer();
-  Routine LoadServers();  // until there is one
+  Routine PreselectServer();
+  Routine LoadServers();  // retries until the list has a server
   void ShowServerPanel();
   void selectServerBtnClick();
-  Routine Connect();
-  void Choose(const ServereData& server);
+  Routine ConnectToChosenServer();
+  void ChooseServer(const ServereData& server);
 
   LoginAction loginAction;
-  Ptr<UserLoginData> userLoginData;  // of this screen's own login
-  std::string serverStatus;          // of the chosen server
+  Ptr<UserLoginData> userLoginData;      // of this screen's own login
+  std::string serverStatus, serverName;  // of the chosen server; empty when none was shown
   bool isLoginIn = false;
   RoutineHandle connecting;
 

@@ -10,9 +10,11 @@
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Progress.h"
 #include "foundation/utils/Lookups.h"
+#include "net/RequestManager.h"
 #include "net/commands/Activities.h"
 #include "records/Publisher.h"
 #include "records/Settings.h"
+#include "ui/common/NetLoadingUI.h"
 
 namespace {
 
@@ -47,6 +49,8 @@ void SubscribeCallback(std::string_view response) {
 }  // namespace
 
 void Main2Scene::OnCreate() {
+  // The overlay of a reconnect must stay until the connection is back.
+  if (RequestManager::Instance().IsReconnected()) NetLoadingUI::Clear();
   auto& settings = SettingDataManager::Instance();
   settings.Init();
   Platform::FramesPerSecond = settings.SettingData->highFrameRate ? 60 : 30;

@@ -2,8 +2,8 @@
 
 #include "engine/scene/Component.h"
 
-// Applies the player's settings when the main scene begins, and takes what the host of the web
-// build reports to that scene.
+// Applies the player's settings when the main scene begins, and takes the callbacks of the web
+// platform to that scene.
 class Main2Scene : public Component {
   COMPONENT(Main2Scene, Component)
  public:

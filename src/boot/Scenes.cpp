@@ -3,13 +3,13 @@
 #include "boot/CreateRoleUIView.h"
 #include "boot/GameBehaviour.h"
 #include "boot/Main2Scene.h"
-#include "boot/ZEPGameSDK.h"
 #include "data/DataManager.h"
 #include "data/EventManager.h"
 #include "engine/base/Preferences.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Camera.h"
 #include "engine/ui/Views.h"
+#include "features/account/ZEPGameSDK.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Trace.h"
 #include "net/RequestManager.h"
@@ -23,22 +23,22 @@ namespace {
 
 const char* const kMovieSeen = "COMPLETE_MOVIE";
 
-void TellPublisher(const GamePlayerData& player) {
+void ReportRoleToPublisher(const GamePlayerData& player) {
   auto& server = DataManager::Instance().Http;
   ZEPGameSDK::SetRoleWithRoleName(player.Name, player.RoleId, server.ServerName, server.ServerId);
 }
 
-void EnterField(const GamePlayerData& player) {
+void LoadMainScene(const GamePlayerData& player) {
   Scene::Load("MainScene");
-  TellPublisher(player);
+  ReportRoleToPublisher(player);
 }
 
 void CreateRole(const std::string& name, int32_t roleType) {
-  constexpr float kPatience = 10;  // then the player may try again
-  NetLoadingUI::ShowLoading("InitPlayer", 0, kPatience);
+  constexpr float kTimeout = 10;  // seconds, after which the player may try again
+  NetLoadingUI::ShowLoading("InitPlayer", 0, kTimeout);
   auto created = [] {
     Utils::ReportGameEvent("start_create_role_end");
-    EnterField(Player());
+    LoadMainScene(Player());
   };
   auto refused = [](int32_t, const std::string& message) {
     NetLoadingUI::HideLoading("InitPlayer");
@@ -55,13 +55,12 @@ void OpenCharacterCreation() {
     static_cast<CreateRoleUIView*>(view)->onLoginClick(CreateRole);
     // The server may have made the role although its reply was lost with the connection.
     view->AddGlobalEvent(GameEventDef::EVENT_PLAYERDATA_INIT, [] {
-      if (Player().IsRoleInit) EnterField(Player());
+      if (Player().IsRoleInit) LoadMainScene(Player());
     });
   };
 }
 
-// The player has arrived, in the field or before it.
-void Arrive() {
+void OnSceneEntered() {
   Utils::ReportGameEvent("start_enter_game_end");
   NetLoadingUI::HideLoading("Connect");
   NetLoadingUI::HideLoading("InitPlayer");
@@ -71,11 +70,11 @@ void Arrive() {
 }
 
 const bool registered = [] {
-  // Here the opening cinematic will play.
+  // There is no opening cinematic yet, so this scene goes straight to character creation.
   Scene::Register("MovieScene", [] {
     Scenes::Prepare();
     Views::Make("UICanvas");
-    Arrive();
+    OnSceneEntered();
     Preferences::SetInt(kMovieSeen, 1);
     OpenCharacterCreation();
   });
@@ -83,7 +82,7 @@ const bool registered = [] {
     Scenes::Prepare();
     Node::Make("Main2Scene")->Add<Main2Scene>();
     Views::Make("MainScene");
-    Arrive();
+    OnSceneEntered();
   });
   return true;
 }();
@@ -97,10 +96,10 @@ void Scenes::Prepare() {
   UIManager::Instance().Init();
 }
 
-void Scenes::Enter(const Ptr<GamePlayerData>& player) {
+void Scenes::EnterGame(const Ptr<GamePlayerData>& player) {
   if (player->IsRoleInit) {
     Utils::ReportGameEvent("startEnterGame");
-    EnterField(*player);
+    LoadMainScene(*player);
   } else if (Preferences::GetInt(kMovieSeen) == 0) {
     Utils::ReportGameEvent("startEnterGame");
     Scene::Load("MovieScene");

@@ -6,13 +6,13 @@
 
 struct GamePlayerData;
 
-// The scenes, and the way from one to the next.
+// Builds the scenes after the login, and decides which one comes next.
 namespace Scenes {
 
-// What every scene begins with: a camera, and empty layers for screens.
+// Makes what every scene needs: a camera, and empty layers for screens.
 void Prepare();
 
-// Where a player goes who has come to the game server: to the field, or first to a character.
-void Enter(const Ptr<GamePlayerData>& player);
+// Takes a player who has logged in to the main scene, or first to character creation.
+void EnterGame(const Ptr<GamePlayerData>& player);
 
 }  // namespace Scenes

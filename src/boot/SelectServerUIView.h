@@ -6,7 +6,7 @@
 #include "records/Account.h"
 #include "ui/UIContext.h"
 
-// The servers by their districts. The one that is tapped goes to the opener.
+// Lists the servers by district, and passes the tapped one to the opener's callback.
 class SelectServerUIView : public UIView {
   COMPONENT(SelectServerUIView, UIView)
  public:

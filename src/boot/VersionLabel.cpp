@@ -5,20 +5,20 @@
 
 namespace {
 
-// Tells which build this is, and who has logged in at the publisher.
+// Shows the build's version, followed by the publisher's user id after a login there.
 class VersionLabel : public Component {
   COMPONENT(VersionLabel, Component)
  protected:
   void OnStart() override {
     auto* text = node->Get<Text>();
     text->SetText(VersionHelper::GetBuildVersion());
-    Start(AddUser(text));
+    Start(AppendUserId(text));
   }
 
  private:
-  static Routine AddUser(Text* text) {
-    auto known = [] { return bool(ZEPController::Instance().CurrentSession()); };
-    co_await Until(known);
+  static Routine AppendUserId(Text* text) {
+    auto isLoggedIn = [] { return bool(ZEPController::Instance().CurrentSession()); };
+    co_await Until(isLoggedIn);
     text->SetText(text->GetText() + "_" + ZEPController::Instance().CurrentSession()->userId);
   }
 };

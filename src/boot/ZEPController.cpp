@@ -1,11 +1,11 @@
 #include "boot/ZEPController.h"
 
-#include "boot/LoginManager.h"
 #include "boot/LoginUI.h"
 #include "data/DataManager.h"
 #include "data/SessionFlags.h"
 #include "engine/json/Json.h"
 #include "engine/scene/Scene.h"
+#include "features/account/LoginManager.h"
 #include "foundation/DeviceHelper.h"
 
 ZEPController& ZEPController::Instance() {
@@ -29,7 +29,7 @@ void ZEPController::OnStart() {
   EventManager::LogEvent = [](const std::string& name, const EventManager::Parameters& parameters) {
     ZEPGameSDK::LogEvent(name, parameters);
   };
-  Start(PlayOnce());
+  Start(PressPlayAfterFirstLogin());
 }
 
 void ZEPController::OnDestroy() {
@@ -38,7 +38,7 @@ void ZEPController::OnDestroy() {
   EventManager::LogEvent = nullptr;
 }
 
-Routine ZEPController::PlayOnce() {
+Routine ZEPController::PressPlayAfterFirstLogin() {
   co_await NextFrame();
   auto ready = [] {
     return LoginManager::Instance().UserLoginData && !DataManager::Instance().Http.HttpUrl.empty();

@@ -2,11 +2,11 @@
 
 #include <string>
 
-#include "boot/ZEPGameSDK.h"
 #include "engine/base/Shared.h"
+#include "features/account/ZEPGameSDK.h"
 #include "records/Publisher.h"
 
-// Starts the publisher's library, and keeps who has logged in there.
+// Starts the publisher's library, and keeps the session of the user who has logged in there.
 class ZEPController : public Component {
   COMPONENT(ZEPController, Component)
  public:
@@ -24,13 +24,12 @@ class ZEPController : public Component {
   void OnDestroy() override;
 
  private:
-  // The first login of a run goes on into the game by itself.
-  Routine PlayOnce();
+  Routine PressPlayAfterFirstLogin();
   void LoginByTorvinToken(const ZEPSession& session);
   void OnLogOutCompleted();
 
   Ptr<ZEPSession> currentSession;
-  std::string currentLoginData;  // what the account service is told; empty without a login
+  std::string currentLoginData;  // the body for the account service; empty without a login
   int loginCount = 0;
   int onLogin = 0, onLogout = 0;
 };

@@ -59,12 +59,8 @@ bool GetPropsCountIsMeet(int32_t id, int64_t targetCount, bool isShowPropsGuide)
 
 void DataManager::Init(Ptr<GamePlayerData> data) {
   data->CheckNull();
-  // Under the name that the player has chosen.
-  if (ServerData) {
-    data->ServerName = ServerData->ServerName;
-  } else if (!Http.ServerName.empty()) {
-    data->ServerName = Http.ServerName;
-  }
+  // A resumed session keeps the name under which the player chose the server.
+  if (ServerData) data->ServerName = ServerData->ServerName;
   if (data->GameData->BuildingDeviceUpgradeNeedTime > 0)
     data->SetBuildingDeviceUpgradeStartTime(Time::UnixSeconds());
   ServerData = std::move(data);

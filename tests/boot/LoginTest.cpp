@@ -1,10 +1,10 @@
 #include <SDL_keycode.h>
 
-#include "boot/LoginManager.h"
 #include "boot/LoginUI.h"
 #include "boot/ResLoader.h"
 #include "engine/base/Preferences.h"
 #include "engine/scene/Scene.h"
+#include "features/account/LoginManager.h"
 #include "features/ads/AdManager.h"
 #include "net/RequestManager.h"
 #include "records/Player.h"
@@ -75,6 +75,18 @@ TEST_F(LoginTest, AChosenServerInMaintenanceIsRefused) {
           until ToastUIView
           expect ToastUIView "being looked after")");
   EXPECT_FALSE(RequestManager::Instance().IsBeginning());
+}
+
+TEST_F(LoginTest, AServerOutsideTheListKeepsItsNameAndAddress) {
+  Play("server delay server/list 1");
+  LogInByKeys("ann", "secret");
+  auto& login = LoginManager::Instance().UserLoginData;
+  ASSERT_TRUE(PassUntil([&] { return bool(login); }));
+  login->is_new = 0;
+  login->url = "127.0.0.01";
+  login->server_name = "Hidden Vale";
+  Play("until RoleNameInputField 5");
+  EXPECT_EQ(Client().ServerName, "Hidden Vale");
 }
 
 TEST_F(LoginTest, CreationGoesOnWhenOnlyItsReplyWasLost) {

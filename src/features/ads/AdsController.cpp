@@ -15,7 +15,10 @@ namespace {
 
 constexpr double kNoAdsTimestamp = -45, kInterstitialSpacing = 30;  // seconds of game time
 
-double SecondsSince2000() { return TimeAndNonceUtils::ConvertToUnixTime(Calendar::Now()); }
+double SecondsSince2000() {
+  double fraction = double(Time::UnixMilliseconds() % 1000) / 1000;
+  return TimeAndNonceUtils::ConvertToUnixTime(Calendar::Now()) + fraction;
+}
 
 // The file holds one text in the format [MS-NRBF]: a header, the length, the text, an end mark.
 constexpr std::string_view kHeader("\0\1\0\0\0\xFF\xFF\xFF\xFF\1\0\0\0\0\0\0\0\6\1\0\0\0", 22);
@@ -28,7 +31,7 @@ std::string WrapCounters(const std::string& text) {
   return bytes + char(length) + text + kEnd;
 }
 
-// Empty when damaged.
+// Returns an empty text when the file is damaged.
 std::string UnwrapCounters(std::string_view bytes) {
   if (!bytes.starts_with(kHeader)) return "";
   bytes.remove_prefix(kHeader.size());
@@ -68,10 +71,10 @@ void AdsController::OnSingletonInit() {
     auto fits = [&](auto& counter) { return counter->adsName == each->adsName; };
     if (std::ranges::none_of(counters, fits)) counters.push_back(New<AdsData>(each->adsName));
   }
-  Save();
+  SaveCounters();
 }
 
-void AdsController::Save() const {
+void AdsController::SaveCounters() const {
   if (!dataPath.empty()) Files::Write(dataPath, WrapCounters(Json::Write(adsDataCollection)));
 }
 
@@ -149,7 +152,7 @@ void AdsController::OnWatchAdsCompleted(const std::string& name) {
   auto& counter = GetAdsDataByName(name);
   ++counter.adsCount;
   counter.adsTimeStamp = SecondsSince2000();
-  Save();
+  SaveCounters();
 }
 
 int32_t AdsController::GetAdsCooldown(const std::string& name) {

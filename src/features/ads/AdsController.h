@@ -73,7 +73,7 @@ class AdsController : public Singleton<AdsController> {
   friend class Singleton<AdsController>;
   AdsController() = default;
   void OnSingletonInit() override;
-  void Save() const;
+  void SaveCounters() const;
   IAdsInterface* FindProvider(bool (IAdsInterface::*isReady)() const) const;
 
   std::string dataPath;

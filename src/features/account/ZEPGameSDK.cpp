@@ -1,4 +1,4 @@
-#include "boot/ZEPGameSDK.h"
+#include "features/account/ZEPGameSDK.h"
 
 #include <map>
 
@@ -17,7 +17,7 @@ Signal<> onLogoutSuccess;
 namespace {
 
 template <class Result = std::string, class... Arguments>
-Result Call(const char* method, const Arguments&... arguments) {
+Result CallLibrary(const char* method, const Arguments&... arguments) {
   if (!Bridge) return {};
   Value result = Bridge(method, {Value(arguments)...});
   auto* fitting = std::get_if<Result>(&result);
@@ -33,35 +33,39 @@ void Init() {
     receiver->Add<ZEPGameSDKReceiver>();
     Scene::Keep(receiver);
   }
-  Call("Init");
+  CallLibrary("Init");
   Log::Info("ZEP_VERSION 1.0.1");
 }
 
-void SetAutoShowLoginDialog(bool autoShowLogin) { Call("SetAutoShowLoginDialog", autoShowLogin); }
-void SetKeepLoginSession(bool isKeepLoginSession) {
-  Call("SetKeepLoginSession", isKeepLoginSession);
+void SetAutoShowLoginDialog(bool autoShowLogin) {
+  CallLibrary("SetAutoShowLoginDialog", autoShowLogin);
 }
-void SetSDKButtonVisibility(bool isVisibility) { Call("SetSDKButtonVisibility", isVisibility); }
+void SetKeepLoginSession(bool isKeepLoginSession) {
+  CallLibrary("SetKeepLoginSession", isKeepLoginSession);
+}
+void SetSDKButtonVisibility(bool isVisibility) {
+  CallLibrary("SetSDKButtonVisibility", isVisibility);
+}
 void SetRoleWithRoleName(const std::string& roleName, const std::string& roleID,
                          const std::string& serverName, const std::string& serverID) {
-  Call("SetRoleWithRoleName", roleName, roleID, serverName, serverID);
+  CallLibrary("SetRoleWithRoleName", roleName, roleID, serverName, serverID);
 }
-void ShowLoginView() { Call("ShowLoginView"); }
-void ShowAccountLinkView() { Call("ShowAccountLinkView"); }
-void ShowUserInfoView() { Call("ShowUserInfoView"); }
-bool IsUserLoggedIn() { return Call<bool>("IsUserLoggedIn"); }
-std::string GetUserInfo() { return Call("GetUserInfo"); }
-void Logout() { Call("Logout"); }
-void SwitchAccount() { Call("SwitchAccount"); }
+void ShowLoginView() { CallLibrary("ShowLoginView"); }
+void ShowAccountLinkView() { CallLibrary("ShowAccountLinkView"); }
+void ShowUserInfoView() { CallLibrary("ShowUserInfoView"); }
+bool IsUserLoggedIn() { return CallLibrary<bool>("IsUserLoggedIn"); }
+std::string GetUserInfo() { return CallLibrary("GetUserInfo"); }
+void Logout() { CallLibrary("Logout"); }
+void SwitchAccount() { CallLibrary("SwitchAccount"); }
 
-void LogEvent(const std::string& eventName) { Call("LogEvent", eventName); }
+void LogEvent(const std::string& eventName) { CallLibrary("LogEvent", eventName); }
 void LogEvent(const std::string& eventName, const EventManager::Parameters& eventParameter) {
   std::string text;
   for (auto& [key, value] : eventParameter) {
     text += text.empty() ? "{" : ", ";
     text += Json::Write(key) + ": " + Json::Write<std::string>(value);
   }
-  Call("LogEvent", eventName, text.empty() ? "{}" : text + "}");
+  CallLibrary("LogEvent", eventName, text.empty() ? "{}" : text + "}");
 }
 
 }  // namespace ZEPGameSDK

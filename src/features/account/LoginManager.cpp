@@ -1,4 +1,4 @@
-#include "boot/LoginManager.h"
+#include "features/account/LoginManager.h"
 
 #include "data/EventManager.h"
 #include "engine/base/Format.h"
@@ -19,23 +19,25 @@ constexpr double kTimeout = 10;  // seconds without a byte
 
 // Calls `done` with the answer, or with nullptr when none came.
 template <class Data>
-void Ask(Ref<Object> owner, HttpRequest request,
-         std::function<void(const ResponsePacket<Data>* answer)> done) {
+void RequestJson(Ref<Object> owner, HttpRequest request,
+                 std::function<void(const ResponsePacket<Data>* answer)> done) {
   request.timeout = kTimeout;
   Net::Fetch(request, owner, [url = request.url, done](const HttpReply& reply) {
+    // Of all replies only the server list is known to hold no secret.
+    if (reply && std::is_same_v<Data, Ptr<ServerMessageData>>) Utils::Log(reply.text);
     ResponsePacket<Data> answer;
     std::vector<std::string> problems;
     if (reply && Json::Read(reply.text, answer, {.problems = &problems})) {
       for (auto& each : problems) Utils::Log(each);
       return done(&answer);
     }
-    // Never the text: it may hold a token.
+    // The reply's text stays out of the log: it may hold a token.
     Log::Warning("{}: {}", url, reply ? "no JSON" : reply.error);
     done(nullptr);
   });
 }
 
-HttpRequest Post(const std::string& url, const std::string& body) {
+HttpRequest MakePost(const std::string& url, const std::string& body) {
   return {.url = url, .body = body, .contentType = "text/plain"};
 }
 
@@ -51,7 +53,7 @@ void LoginManager::Login(Owner owner, LoginData data, OnLogin callback) {
   initConfig();
   data.app_id = app_id;
   Log::Info("Login {}user/login", https);
-  Admit(owner, "user/login", Json::Write(data), std::move(callback));
+  SendLogin(owner, "user/login", Json::Write(data), std::move(callback));
 }
 
 void LoginManager::LoginTorvin(Owner owner, const std::string& loginData, OnLogin callback) {
@@ -62,15 +64,15 @@ void LoginManager::LoginTorvin(Owner owner, const std::string& loginData, OnLogi
     EventManager::LogEvent("ping_server",
                            {{"duration", float(Time::Real() - since)}, {"url", url}});
   };
-  Admit(owner, path, loginData, [=](const Ptr<::UserLoginData>& data) {
+  SendLogin(owner, path, loginData, [=](const Ptr<::UserLoginData>& data) {
     callback(data);
     report();
   });
 }
 
-void LoginManager::Admit(Owner owner, const std::string& path, const std::string& body,
-                         OnLogin callback) {
-  Ask<Ptr<::UserLoginData>>(owner, Post(https + path, body), [=, this](auto* answer) {
+void LoginManager::SendLogin(Owner owner, const std::string& path, const std::string& body,
+                             OnLogin callback) {
+  RequestJson<Ptr<::UserLoginData>>(owner, MakePost(https + path, body), [=, this](auto* answer) {
     if (answer) UserLoginData = answer->Data;
     callback(answer ? answer->Data : nullptr);
     if (!answer) {
@@ -85,7 +87,7 @@ void LoginManager::GetServerMessage(Owner owner, OnServers callback) {
   if (!UserLoginData) return callback(nullptr);
   auto url = Format("{0}server/list?app_id={1}&uid={2}&platform={3}&version={4}", https, app_id,
                     UserLoginData->uid, Utils::GetPlatform(), appVersion);
-  Ask<Ptr<::ServerMessageData>>(owner, {.url = url}, [=, this](auto* answer) {
+  RequestJson<Ptr<::ServerMessageData>>(owner, {.url = url}, [=, this](auto* answer) {
     if (answer) ServerMessageData = answer->Data;
     callback(answer ? answer->Data : nullptr);
   });
@@ -93,8 +95,8 @@ void LoginManager::GetServerMessage(Owner owner, OnServers callback) {
 
 void LoginManager::GetAnnouncement(Owner owner, OnAnnouncements callback) {
   initConfig();
-  auto request = Post(https + "announcement/list", Json::Write(LoginData{.app_id = app_id}));
-  Ask<List<Ptr<AnnouncementData>>>(owner, request, [=, this](auto* answer) {
+  auto request = MakePost(https + "announcement/list", Json::Write(LoginData{.app_id = app_id}));
+  RequestJson<List<Ptr<AnnouncementData>>>(owner, request, [=, this](auto* answer) {
     if (answer) AnnouncementDataList = answer->Data;
     callback(answer ? answer->Data : nullptr);
   });

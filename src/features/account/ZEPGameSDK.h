@@ -40,7 +40,7 @@ void LogEvent(const std::string& eventName, const EventManager::Parameters& even
 
 }  // namespace ZEPGameSDK
 
-// The library reports here, to operations by their names.
+// Takes the callbacks of the library, which calls them by name.
 class ZEPGameSDKReceiver : public Component {
   COMPONENT(ZEPGameSDKReceiver, Component)
  public:

@@ -9,8 +9,8 @@
 
 struct HttpRequest;
 
-// Asks the account service, and keeps its last answers. The callbacks run exactly once unless the
-// owner has gone, with nothing when there is no answer.
+// The client of the account service, which keeps its last replies. A callback runs exactly once,
+// with nullptr when the request has failed, unless its owner has been destroyed.
 class LoginManager : public Singleton<LoginManager> {
  public:
   using Owner = Ref<Object>;
@@ -28,9 +28,9 @@ class LoginManager : public Singleton<LoginManager> {
 
   // A refusal is also shown to the player.
   void Login(Owner owner, LoginData data, OnLogin callback);
-  // With the finished text of a TorvinLoginData.
+  // `loginData` is a TorvinLoginData written as JSON.
   void LoginTorvin(Owner owner, const std::string& loginData, OnLogin callback);
-  // For the account of the last login.
+  // Fetches the server list for the account of the last login.
   void GetServerMessage(Owner owner, OnServers callback);
   void GetAnnouncement(Owner owner, OnAnnouncements callback);
 
@@ -38,5 +38,5 @@ class LoginManager : public Singleton<LoginManager> {
   friend class Singleton<LoginManager>;
   LoginManager() = default;
   void OnSingletonInit() override { initConfig(); }
-  void Admit(Owner owner, const std::string& path, const std::string& body, OnLogin callback);
+  void SendLogin(Owner owner, const std::string& path, const std::string& body, OnLogin callback);
 };
