@@ -194,6 +194,11 @@ TEST_F(PackageTest, AnUnwritableFolderIsNamedAsTheCause) {
   Play("tap btn_ok\nuntil LoginUI");
 }
 
+TEST_F(PackageTest, TheShippedPackageStartsWhenNothingCanBeSaved) {
+  Files::Write(save, "");
+  Restart("until LoginUI 1\nuntil SaveNoticeUIView");
+}
+
 TEST_F(PackageTest, AnUpdateThatCantShowTheFirstScreensIsNeverUsed) {
   logWatch.Allow("LoadingWindow");
   struct {

@@ -7,6 +7,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/Preferences.h"
+#include "engine/base/Saves.h"
 #include "engine/base/Time.h"
 #include "engine/json/Json.h"
 #include "foundation/utils/TimeAndNonceUtils.h"
@@ -67,15 +68,16 @@ void AdsController::OnSingletonInit() {
     adsDataCollection = {};
   }
   auto& counters = adsDataCollection.adsCollection.Edit();
+  size_t stored = counters.size();
   for (auto& each : adsSettings) {
     auto fits = [&](auto& counter) { return counter->adsName == each->adsName; };
     if (std::ranges::none_of(counters, fits)) counters.push_back(New<AdsData>(each->adsName));
   }
-  SaveCounters();
+  if (counters.size() > stored) SaveCounters();
 }
 
 void AdsController::SaveCounters() const {
-  if (!dataPath.empty()) Files::Write(dataPath, WrapCounters(Json::Write(adsDataCollection)));
+  if (!dataPath.empty()) Saves::Write(dataPath, WrapCounters(Json::Write(adsDataCollection)));
 }
 
 IAdsInterface* AdsController::FindProvider(bool (IAdsInterface::*isReady)() const) const {
