@@ -31,6 +31,7 @@ Application::Application(Settings settings)
     : window(std::move(settings.window)), saveLock(settings.save) {
   [[maybe_unused]] static const bool polling = (Scene::OnStep(Scene::Step::Poll, Poll), true);
   running = this;
+  if (window) Saves::WriteInBackground();
   Preferences::Open(settings.save);
   Texts::SetLocales({"en", "zh"});
   GamePackage::Start(settings.package, settings.save);
@@ -81,6 +82,7 @@ void Application::Frame() {
 void Application::Poll() {
   Net::Poll();
   Assets::Poll();
+  Saves::Poll();
   if (!running) return;
   if (running->server) running->server->Poll();
   if (running->window) {

@@ -5,7 +5,9 @@
 #include "engine/base/Files.h"
 #include "engine/base/Preferences.h"
 #include "engine/base/Saves.h"
+#include "engine/base/Time.h"
 #include "tests/Fixture.h"
+#include "tests/Until.h"
 
 namespace {
 
@@ -106,6 +108,23 @@ TEST_F(FilesTest, AFullDiskIsReportedOnceAndSavingResumes) {
     EXPECT_EQ(Saves::PendingProblem(), std::nullopt);
     EXPECT_EQ(Files::Read(path), content);
   }
+}
+
+TEST_F(FilesTest, BackgroundWritesAreRetriedAndFinishedAtTheEnd) {
+  std::string path = folder + "/save";
+  {
+    Saves::FolderLock lock(folder);
+    Saves::WriteInBackground();
+    std::filesystem::create_symlink("/dev/full", path + ".new");
+    Saves::Write(path, "retried");
+    EXPECT_TRUE(
+        Until([] { return Saves::PendingProblem() == Saves::Problem::DiskFull; }, Saves::Poll));
+    Time::Advance(3);
+    EXPECT_TRUE(Until([&] { return Files::Read(path) == "retried"; }, Saves::Poll));
+    Saves::Write(path, "earlier");
+    Saves::Write(path, "last");
+  }
+  EXPECT_EQ(Files::Read(path), "last");
 }
 
 }  // namespace

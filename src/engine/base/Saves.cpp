@@ -7,16 +7,29 @@
 #include <algorithm>
 #include <cerrno>
 #include <filesystem>
+#include <future>
+#include <map>
 #include <set>
 #include <stdexcept>
 #include <vector>
 
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 
 namespace Saves {
 namespace {
 
+constexpr double kRetrySeconds = 2;
+
+struct BackgroundWrite {
+  std::string content;
+  std::future<std::error_code> result;  // not valid while a failed write waits for its retry
+  double retryAt = 0;
+};
+
+bool writesInBackground = false;
+std::map<std::string, BackgroundWrite> backgroundWrites;  // by path
 std::vector<Problem> problems;
 std::set<std::string> unwritablePaths;
 
@@ -33,6 +46,33 @@ Problem CauseOf(std::error_code error) {
     case EPERM: return Problem::ReadOnly;
     default: return Problem::WriteFailed;
   }
+}
+
+std::error_code ReplaceSave(const std::string& path, std::string_view content) {
+  return Files::Replace(path, content, {.isPrivate = true, .backup = path + ".bak"});
+}
+
+// Returns whether the write succeeded.
+bool NoteResult(const std::string& path, std::error_code error) {
+  if (!error) {
+    unwritablePaths.erase(path);
+    return true;
+  }
+  if (unwritablePaths.empty()) NoteProblem(CauseOf(error));
+  if (unwritablePaths.insert(path).second) Log::Warning("can't save {}: {}", path, error.message());
+  return false;
+}
+
+void StartWrite(const std::string& path, BackgroundWrite& write) {
+  write.result = std::async(std::launch::async, ReplaceSave, path, write.content);
+}
+
+void FinishBackgroundWrites() {
+  for (auto& [path, write] : backgroundWrites)
+    if (!write.result.valid() || write.result.get())
+      NoteResult(path, ReplaceSave(path, write.content));
+  backgroundWrites.clear();
+  writesInBackground = false;
 }
 
 }  // namespace
@@ -58,14 +98,28 @@ std::optional<std::string> Read(const std::string& path,
 }
 
 bool Write(const std::string& path, std::string_view content) {
-  auto error = Files::Replace(path, content, {.isPrivate = true, .backup = path + ".bak"});
-  if (!error) {
-    unwritablePaths.erase(path);
-    return true;
+  if (!writesInBackground) return NoteResult(path, ReplaceSave(path, content));
+  BackgroundWrite& write = backgroundWrites[path];
+  if (write.result.valid()) NoteResult(path, write.result.get());
+  write.content = content;
+  StartWrite(path, write);
+  return true;
+}
+
+void WriteInBackground() { writesInBackground = true; }
+
+void Poll() {
+  for (auto each = backgroundWrites.begin(); each != backgroundWrites.end();) {
+    auto& [path, write] = *each;
+    bool isDone = false;
+    if (!write.result.valid()) {
+      if (Time::Real() >= write.retryAt) StartWrite(path, write);
+    } else if (write.result.wait_for(std::chrono::seconds(0)) == std::future_status::ready) {
+      isDone = NoteResult(path, write.result.get());
+      write.retryAt = Time::Real() + kRetrySeconds;
+    }
+    each = isDone ? backgroundWrites.erase(each) : std::next(each);
   }
-  if (unwritablePaths.empty()) NoteProblem(CauseOf(error));
-  if (unwritablePaths.insert(path).second) Log::Warning("can't save {}: {}", path, error.message());
-  return false;
 }
 
 std::optional<Problem> PendingProblem() {
@@ -89,6 +143,7 @@ FolderLock::FolderLock(const std::string& folder) {
 }
 
 FolderLock::~FolderLock() {
+  FinishBackgroundWrites();
   if (descriptor >= 0) close(descriptor);
   problems.clear();
   unwritablePaths.clear();

@@ -13,7 +13,13 @@ namespace Saves {
 // set aside as "NAME.damaged", and its last good version takes its place.
 std::optional<std::string> Read(const std::string& path,
                                 const std::function<bool(const std::string&)>& isValid);
+// Returns false when the caller has to try again later.
 bool Write(const std::string& path, std::string_view content);
+
+// Waiting for the disk can take longer than a frame. From now until the folder's lock ends, writes
+// run on other threads, and Poll, called once a frame, notes their results and retries failed ones.
+void WriteInBackground();
+void Poll();
 
 enum class Problem { DiskFull, ReadOnly, WriteFailed, Restored, Lost };
 
@@ -21,8 +27,8 @@ enum class Problem { DiskFull, ReadOnly, WriteFailed, Restored, Lost };
 std::optional<Problem> PendingProblem();
 void AcknowledgeProblem();
 
-// Keeps every other game out of a save folder, and forgets its problems at the end. The system
-// releases the lock of a game that crashes.
+// Keeps every other game out of a save folder. At its end it finishes all writes and forgets their
+// problems. The system releases the lock of a game that crashes.
 class FolderLock {
  public:
   // Throws std::runtime_error when another game has the folder. An empty name locks nothing.
