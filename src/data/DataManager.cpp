@@ -4,6 +4,7 @@
 
 #include "data/Hooks.h"
 #include "data/SessionFlags.h"
+#include "data/StateChanges.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Time.h"
 #include "engine/base/Utf8.h"
@@ -63,8 +64,10 @@ void DataManager::Init(Ptr<GamePlayerData> data) {
   if (ServerData) data->ServerName = ServerData->ServerName;
   if (data->GameData->BuildingDeviceUpgradeNeedTime > 0)
     data->SetBuildingDeviceUpgradeStartTime(Time::UnixSeconds());
-  ServerData = std::move(data);
+  auto before = std::exchange(ServerData, data);
+  soldIds.clear();
   Events.Raise(GameEventDef::EVENT_PLAYERDATA_INIT);
+  if (before && before->GameData) AnnounceStateChanges(*before, *data);
   Loaded();
 }
 
@@ -100,6 +103,17 @@ void DataManager::ChangeServer() {
   Dropped();
 }
 
+void DataManager::SetDrawnPieces(const List<Ptr<EquipmentData>>& pieces) {
+  List<Ptr<EquipmentData>> pending = kEmpty;
+  std::set<std::string> listed;
+  for (auto& piece : pieces) {
+    if (!piece || soldIds.contains(piece->Id) || !listed.insert(piece->Id).second) continue;
+    auto worn = ServerData->GetEquipment(piece->Index);
+    if (!worn || worn->Id != piece->Id) pending.push_back(piece);
+  }
+  ServerData->GameData->TempEquipments = pending;
+}
+
 void DataManager::SellEquipment(const List<Ptr<EquipmentData>>& equipment) {
   if (!equipment.empty()) Sell(equipment, {}, true);
 }
@@ -118,9 +132,11 @@ void DataManager::Sell(const List<Ptr<EquipmentData>>& equipment, std::function<
   List<Ptr<SellEquipmentData>> sold;
   for (auto& piece : equipment) {
     ids.push_back(piece->Id);
+    soldIds.insert(piece->Id);
     sold.push_back(New<SellEquipmentData>(piece->Id, piece->Gold, piece->Exp));
   }
   Commands::SellEquipment(ids, [callback](const List<std::string>& confirmed) {
+    for (auto& id : confirmed) Instance().soldIds.erase(id);
     Events.Raise(GameEventDef::EVENT_SELL_EQUIPMENT, int32_t(confirmed.size()));
     if (callback) callback();
   });
@@ -166,6 +182,9 @@ void DataManager::SetupEquipment(const Ptr<EquipmentData>& piece, std::function<
   std::erase_if(game.TempEquipments.Edit(), isPiece);
   bool reward = std::erase_if(game.RewardEquipments.Edit(), isPiece) > 0;
   game.Equipments[piece->Index] = piece;
+  // The other pieces for this slot now gain that much less over what is worn.
+  auto rivals = game.PendingPiecesOfSlot(piece->Index);
+  for (auto& rival : rivals) rival->BattleValue -= piece->BattleValue;
 
   auto onReply = [=](const Ptr<EquipmentData>& now) {
     player->GameData->Equipments[piece->Index] = now;
@@ -181,6 +200,7 @@ void DataManager::SetupEquipment(const Ptr<EquipmentData>& piece, std::function<
       game.Equipments[piece->Index] = worn;
       if (!worn) game.Equipments.erase(piece->Index);
     }
+    for (auto& rival : rivals) rival->BattleValue += piece->BattleValue;
     (reward ? game.RewardEquipments : game.TempEquipments).push_back(piece);
     Events.Raise(EVENT_DRAGON_DATA_UPDATE, piece->Index);
   };

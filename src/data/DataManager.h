@@ -39,6 +39,7 @@ struct RoleState {
   Map<std::string, Ptr<ResCollectionData>> ResCollectionDatas = kEmpty;  // by owner
   List<Ptr<AssertUpdate>> symbolGetDataProvider;                         // the last runes drawn
   List<Ptr<SymbolConfig>> symbolListdataProvider;                        // the runes on show
+  Ptr<EquipmentData> SelectDragonData;  // the piece that slot cells mark as selected
   int32_t flyMonsterCount = 0;
   int32_t treasureLineCount = 0;
   bool IsTreasureLimitDig = false;
@@ -87,6 +88,9 @@ class DataManager : public Singleton<DataManager>, public RoleState {
   // Back to the loading scene, with nothing left of this role.
   void ChangeServer();
 
+  // Replaces the drawn pieces that wait for a decision. The server's list may have crossed a
+  // request on the way, so pieces that the player has just sold or equipped are left out.
+  void SetDrawnPieces(const List<Ptr<EquipmentData>>& pieces);
   void SellEquipment(const List<Ptr<EquipmentData>>& equipment);
   // Leaves the pieces that came as rewards where they are.
   void SellEquipment(std::function<void()> callback, const List<Ptr<EquipmentData>>& equipment);
@@ -100,6 +104,8 @@ class DataManager : public Singleton<DataManager>, public RoleState {
 
   void Sell(const List<Ptr<EquipmentData>>& equipment, std::function<void()> callback,
             bool rewards);
+
+  std::set<std::string> soldIds;  // of pieces whose sale the server hasn't confirmed
 };
 
 // What the server has sent, for whoever comes after that.

@@ -159,10 +159,8 @@ void DataManager::RegisterEvent() {
     for (auto& pack : packs) all.insert(all.begin(), pack);
     Events.Raise(EVENT_GIFTPACKS_CHANGE);
   });
-  On<List<Ptr<EquipmentData>>>("TempEquipmentsUpdate", [](Player& player, auto& pieces) {
-    player.GameData->TempEquipments = pieces;
-    player.GameData->DropMissingPieces();
-  });
+  On<List<Ptr<EquipmentData>>>("TempEquipmentsUpdate",
+                               [](Player&, auto& pieces) { Store().SetDrawnPieces(pieces); });
   On<Map<std::string, int32_t>>("UpdateAdTimes", [](Player& player, auto& times) {
     player.DragonAdTimes = times.Get("DragonAdTimes", player.DragonAdTimes);
     player.SymbolAdTimes = times.Get("SymbolAdTimes", player.SymbolAdTimes);

@@ -9,7 +9,7 @@ struct UnlockConfig;
 class UnlockController : public Component {
   COMPONENT(UnlockController, Component, UnlockBG, UnlockObjectPlaceHold, UnlockObject, Icon, Title)
  public:
-  // Active while it lasts.
+  // The caller activates the node before, and deactivates it in `dismiss`.
   void StartUnlockAnimation(Ptr<UnlockConfig> row, std::function<void()> dismiss);
 
  private:

@@ -7,16 +7,20 @@
 #include "foundation/GameEventDef.h"
 #include "progress/UnlockManager.h"
 
+// The handler is added this early so that a screen can remove it in its own OnStart.
+void UnlockItem::OnBind() {
+  if (!LockingClickBtn) return;
+  onClick = LockingClickBtn->OnClick([this] {
+    if (!UnlockIds.empty() && !IsUnlock()) Toast::ShowUnlockToast(UnlockIds[0]);
+  });
+}
+
 void UnlockItem::OnStart() {
   UnlockManager::Instance().Init();
   if (Icon) originalIconColor = Icon->GetColor();
   for (int32_t id : UnlockIds)
     Events.Register(EventOf(GameEventDef::EVENT_SYSTEM_UNLOCK, id), this,
                     [this] { ShowLocked(false); });
-  if (LockingClickBtn)
-    onClick = LockingClickBtn->OnClick([this] {
-      if (!UnlockIds.empty()) Toast::ShowUnlockToast(UnlockIds[0]);
-    });
   updateUI();
 }
 

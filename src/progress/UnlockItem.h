@@ -19,6 +19,7 @@ class UnlockItem : public Component {
   void RemoveLockBtnListener();
 
  protected:
+  void OnBind() override;
   void OnStart() override;
 
  private:

@@ -10,7 +10,7 @@
 #include "ui/UIManager.h"
 
 void UnlockLoop::OnStart() {
-  auto openWhatIsDue = [] {
+  auto unlockDueFeatures = [] {
     if (UIManager::Instance().hasUIOpen()) return;
     auto rows = ConfigManager::Instance().GetList<UnlockConfig>();
     for (auto& row : rows) {
@@ -22,5 +22,5 @@ void UnlockLoop::OnStart() {
     }
   };
   UnlockManager::Instance().Init();
-  Utils::RepeatInvoke(this, openWhatIsDue, 0.5f);
+  Utils::RepeatInvoke(this, unlockDueFeatures, 0.5f);
 }

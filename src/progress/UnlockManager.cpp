@@ -18,12 +18,12 @@ namespace {
 
 constexpr int32_t kAutoForge = 10005;
 
-// What features ask for.
-struct Growth {
+// The player's figures that unlock conditions are compared with.
+struct Standing {
   int32_t level = 0, task = 0, day = 0;
   float paid = 0;
 
-  explicit Growth(const Ptr<GamePlayerData>& player) {
+  explicit Standing(const Ptr<GamePlayerData>& player) {
     if (!player) return;
     if (player->GameData) level = player->GameData->Level;
     if (player->CurrentTask) task = player->CurrentTask->TaskId;
@@ -32,18 +32,18 @@ struct Growth {
   }
 };
 
-bool AsksForGrowth(const UnlockConfig& row) {
+bool HasProgressCondition(const UnlockConfig& row) {
   return row.UnlockLevel || row.UnlockTask || row.UnlockDays;
 }
 
 // Automatic forging comes early to those who pay; other features only if they ask for nothing else.
 bool OpensByPaying(const UnlockConfig& row) {
-  return row.UnlockPay > 0 && (row.Id == kAutoForge || !AsksForGrowth(row));
+  return row.UnlockPay > 0 && (row.Id == kAutoForge || !HasProgressCondition(row));
 }
 
-bool IsDue(const UnlockConfig& row, const Growth& now) {
+bool AreConditionsMet(const UnlockConfig& row, const Standing& now) {
   if (OpensByPaying(row) && now.paid >= row.UnlockPay) return true;
-  return AsksForGrowth(row) && now.level >= row.UnlockLevel && now.task >= row.UnlockTask &&
+  return HasProgressCondition(row) && now.level >= row.UnlockLevel && now.task >= row.UnlockTask &&
          now.day >= row.UnlockDays;
 }
 
@@ -72,7 +72,7 @@ std::string UnlockManager::GetUnlockLimitText(int32_t id) const {
   std::string text;
   auto add = [&](const std::string& line) { text += (text.empty() ? "" : "\n") + line; };
   if (auto row = ConfigManager::Instance().Get<UnlockConfig>(id)) {
-    Growth now(DataManager::Instance().ServerData);
+    Standing now(DataManager::Instance().ServerData);
     if (now.level < row->UnlockLevel) add(common("level_unlock", row->UnlockLevel));
     if (now.task < row->UnlockTask) add(common("complete_tasks", row->UnlockTask - now.task));
     if (now.day < row->UnlockDays) add(common("open_date", row->UnlockDays));
@@ -90,7 +90,7 @@ bool UnlockManager::UnlockProcessInLoop(int32_t id) {
   auto& player = DataManager::Instance().ServerData;
   if (!player || IsUnlock(id)) return false;
   auto row = ConfigManager::Instance().Get<UnlockConfig>(id);
-  if (!row || !IsDue(*row, Growth(player))) return false;
+  if (!row || !AreConditionsMet(*row, Standing(player))) return false;
   player->SetUnlockStatus(id, int32_t(UnlockStatueEnum::UnLock));
   return true;
 }

@@ -14,16 +14,16 @@ enum class UnlockStatueEnum : int32_t { Unknow = -1, UnLock, START_GUIDE, FINISH
 // Features open one by one as the player grows, by the rows of UnlockConfig.
 class UnlockManager : public Singleton<UnlockManager> {
  public:
-  // Once for each player: takes over what an older version kept on the device.
+  // Adds the unlocks that an older version kept on the device. It does so once for each player.
   void Init();
 
   bool IsUnlock(int32_t id) const;
   bool IsUnlock(UnlockEnum feature) const { return IsUnlock(int32_t(feature)); }
   bool IsUnlockFinishState(int32_t id) const;
-  // What is still to be done for a feature, on several lines.
+  // Lists the conditions of a feature that are not met yet, one a line.
   std::string GetUnlockLimitText(int32_t id) const;
 
-  // Opens a feature whose time has come. True: just now.
+  // Unlocks the feature if its conditions are met. Returns whether this call unlocked it.
   bool UnlockProcessInLoop(int32_t id);
 
  private:
@@ -37,5 +37,6 @@ namespace Toast {
 
 // Says why a feature is still locked.
 void ShowUnlockToast(int32_t unlockId);
+inline void ShowUnlockToast(UnlockEnum feature) { ShowUnlockToast(int32_t(feature)); }
 
 }  // namespace Toast

@@ -88,7 +88,11 @@ void GamePlayerData::FollowBuildingDeviceUpgrade(const BuildingDeviceUpgrade& up
 
 int64_t GamePlayerData::GetBuildingDeviceUpgradeEnd() const {
   int64_t needed = GameData->BuildingDeviceUpgradeNeedTime;
-  return needed > 0 ? GetBuildingDeviceUpgradeStartTime() + needed : 0;
+  if (needed < 1) return 0;
+  // A start in the future means that the clock was set back. The time then counts from now.
+  int64_t now = Time::UnixSeconds();
+  if (GetBuildingDeviceUpgradeStartTime() > now) SetBuildingDeviceUpgradeStartTime(now);
+  return GetBuildingDeviceUpgradeStartTime() + needed;
 }
 
 void GamePlayerData::EndBuildingDeviceUpgrade() {
@@ -105,6 +109,14 @@ void GamePlayerData::SetAssistanceTime(int32_t times) {
 void GameData::DropMissingPieces() {
   for (auto* pieces : {&TempEquipments, &RewardEquipments})
     if (!pieces->empty()) std::erase(pieces->Edit(), nullptr);
+}
+
+List<Ptr<EquipmentData>> GameData::PendingPiecesOfSlot(int32_t slot) const {
+  List<Ptr<EquipmentData>> found;
+  for (auto* pieces : {&TempEquipments, &RewardEquipments})
+    for (auto& piece : *pieces)
+      if (piece->Index == slot) found.push_back(piece);
+  return found;
 }
 
 int32_t GameData::GetBestQuality() const {

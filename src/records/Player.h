@@ -149,6 +149,7 @@ struct GamePlayerData {
   bool UseSpecialBuff();
   // A full way to the devil becomes a pursuit that waits for the player.
   void StoreBossProgress();
+  void CountKills(int32_t change) { MonsterIndex += change; }
   void CheckNull();
   // Unix seconds, kept on the device.
   void SetBuildingDeviceUpgradeStartTime(int64_t time) const;
@@ -187,6 +188,7 @@ struct GameData {
   int32_t GetBestQuality() const;  // of the drawn pieces, at least 1
   // Nobody could decide about pieces that came without data.
   void DropMissingPieces();
+  List<Ptr<EquipmentData>> PendingPiecesOfSlot(int32_t slot) const;
 };
 
 struct AutoBuildingSettings {

@@ -37,18 +37,32 @@ TEST_F(ItemCellsTest, ARewardIsClaimedWhenItCanBe) {
   auto& action = *cell->ClickListener.Get();
   auto shown = [&](const char* part) { return cell->node->Find(part)->Active(); };
   cell->SetGoods(item, 5);
-  EXPECT_FALSE(action.node->Active() || shown("MaskReceived") || shown("LockMask"));
+  EXPECT_TRUE(shown("ClickDetailsr"));
+  EXPECT_FALSE(shown("MaskReceived") || shown("LockMask"));
   cell->SetGoods(item, 5, {.animatiorEnum = BackpackGoodsAnimatiorEnum::RUN});
-  EXPECT_TRUE(action.node->Active() && action.Interactable());
+  EXPECT_TRUE(!shown("ClickDetailsr") && action.Interactable());
   cell->SetGoods(item, 5, {.isShowLock = true});
   EXPECT_TRUE(shown("LockMask") && action.Interactable());
   cell->SetGoods(item, 5, {.isShowMask = true});
   EXPECT_TRUE(shown("MaskReceived") && !action.Interactable());
 }
 
+TEST_F(ItemCellsTest, ARewardShowsItsWholeCountAndItsNameInItsOwnColour) {
+  item->TxtColor = "FF0000";
+  auto* cell = Views::Make("BackpackGoodsItem", screen)->Get<BackpackGoodsItem>();
+  cell->SetGoods(item, 1234567);
+  EXPECT_EQ(cell->node->Find("CountText")->Get<Text>()->GetText(), "1234567");
+  EXPECT_TRUE(cell->Name->node->Active());
+  EXPECT_EQ(cell->Name->GetColor(), Color::Hex(0xFF0000));
+  cell->Name->node->SetActive(false);
+  cell->SetGoods(item, 5);
+  EXPECT_FALSE(cell->Name->node->Active());
+  EXPECT_EQ(cell->Count(), 5);
+}
+
 TEST_F(ItemCellsTest, ChoicesKeepToWhatThePackAllows) {
   item->Id = 7;
-  auto* cell = Make<DebrisListItem>("ChoiceCell");
+  auto* cell = Views::Make("RunePackItem", screen)->Get<RunePackItem>();
   cell->SetItem(item, 5);
   std::vector<int> asked;
   bool allowed = true;
@@ -86,6 +100,27 @@ TEST_F(ItemCellsTest, DetailsStandBesideTheCellAndOnTheScreen) {
       EXPECT_FALSE(area.Overlaps(onScreen(cell)));
       ui.Close<BackpackItemDetailPopupUIContext>();
     }
+}
+
+TEST_F(ItemCellsTest, DetailsTakeARowAsItsBaseAndACountAsText) {
+  const struct {
+    const char *screen, *count, *shown;
+  } cases[] = {
+      {"BackpackItemDetailPopupUIContext", "12", "Quantity: 12"},
+      {"BackpackItemDetailPopupUIContext", "", ""},
+      {"BackpackItemDetailPopupUIContext", "some", ""},
+      {"RuneStoreItemDetailPopupUIContext", "12", "Quantity:12"},
+  };
+  for (auto& [name, count, shown] : cases) {
+    Ref<UIContext> popup =
+        ui.OpenScreen(name, Arguments::Of(Ptr<BaseConfig>(item), nullptr, count));
+    Frame();
+    Frame();
+    ASSERT_TRUE(popup) << name << count;
+    Node* amount = popup->GetView()->node->Find("AmountText");
+    EXPECT_EQ(amount->Active() ? amount->Get<Text>()->GetText() : "", shown);
+    ui.Close(popup.Get());
+  }
 }
 
 TEST_F(ItemCellsTest, DetailsTellTheQuantity) {

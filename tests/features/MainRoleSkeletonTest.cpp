@@ -118,6 +118,11 @@ TEST_F(MainRoleSkeletonTest, CallbacksOutliveTheFigure) {
   hero->UpdateSkinWithOutwardId(10, 10002, 0);
   EXPECT_EQ(Picture(hero), Hero("girl_legend", "staff"));
   EXPECT_THAT(play(), ElementsAre("ended"));
+
+  hero->Dispose();
+  Events.Raise(GameEventDef::EVENT_APPEARENCE_UPDATE);
+  EXPECT_EQ(Picture(hero), Hero("girl_legend", "staff"));
+  EXPECT_THAT(play(), ElementsAre());
 }
 
 }  // namespace

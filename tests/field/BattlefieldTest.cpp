@@ -5,8 +5,12 @@
 #include "engine/base/EventBus.h"
 #include "engine/base/Random.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Views.h"
+#include "field/battlefield/DropItem2.h"
 #include "field/bosses/BossRewardUIView.h"
+#include "field/bosses/CallBossUIView.h"
 #include "field/forge/ChestOpenUIView.h"
+#include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "records/Common.h"
 #include "records/Equipment.h"
@@ -33,7 +37,7 @@ class Follower : public Component {
     return screen ? screen->GetView() : nullptr;
   }
   static void Decide() {
-    for (auto* name : {"SellBtn", "CommitBtn"}) {
+    for (auto* name : {"SellBtn", "EquipCommitBtn"}) {
       Node* button = Question()->node->Find(name);
       if (Print(button->Get<Image>()->Sprite()) == "button_primary")
         return button->Get<Button>()->Click();
@@ -56,6 +60,10 @@ struct BattlefieldTest : FieldTest {
   static Ptr<EquipmentData> Piece() { return Client().GameData->TempEquipments[0]; }
   static size_t Pending() { return Client().GameData->TempEquipments.size(); }
   void Tap() { field->Invoke("boxClick", ""); }
+  static bool LiesOnTheGround() { return Scene::Find("DropItem3(Clone)"); }
+  static ChestAutoSetting& Settings() {
+    return *SettingDataManager::Instance().SettingData->ChestAutoSetting;
+  }
   void ExpectSameState() { EXPECT_EQ(StateOf(Client()), StateOf(Server())); }
 };
 
@@ -87,8 +95,9 @@ TEST_F(BattlefieldTest, AnswersTapsAtOnceAndAsACombo) {
 }
 
 TEST_F(BattlefieldTest, AKillIsPaidAndTheNextMonsterComes) {
+  Fault("delay BuildEquipment 1 1");
   Kill();
-  EXPECT_EQ(Client().MonsterIndex, 0);
+  EXPECT_EQ(Client().MonsterIndex, 1);
   ASSERT_TRUE(PassUntil([this] { return monster->Stands(); }));
   EXPECT_THAT(draws, ElementsAre("1,0,0,0,0,0,0,0,0,0"));
   EXPECT_EQ(Client().MonsterIndex, 1);
@@ -97,11 +106,35 @@ TEST_F(BattlefieldTest, AKillIsPaidAndTheNextMonsterComes) {
   ExpectSameState();
 }
 
+TEST_F(BattlefieldTest, TapsNeedStamina) {
+  Client().SetPropsCount(Props::Stamina, 0);
+  ASSERT_TRUE(PassUntil([this] { return monster->Stands(); }));
+  Tap();
+  EXPECT_TRUE(hero->Resting());
+
+  field->ChestAutoAutoOpen();
+  Play(R"(until "The physical strength has been exhausted")");
+  EXPECT_FALSE(field->isAutoOpen());
+  EXPECT_TRUE(hero->Resting());
+}
+
+TEST_F(BattlefieldTest, ATapDoesntStopTheWalkToTheNextLandscape) {
+  auto* landscapes = field->node->GetInChildren<Landscapes>();
+  for (int kills = 0; kills < 40 && !landscapes->IsHeroWalking(); ++kills) {
+    Kill();
+    PassUntil([&] { return monster->Stands() || landscapes->IsHeroWalking(); });
+  }
+  ASSERT_TRUE(PassUntil([] { return Pending() == 0; }));
+  ASSERT_TRUE(landscapes->IsHeroWalking());
+  Tap();
+  EXPECT_EQ(hero->node->Get<Figure>()->State().Playing(0), "run");
+}
+
 TEST_F(BattlefieldTest, GoesOnWithoutADropWhenTheDrawFails) {
   for (auto* fault :
        {"refuse BuildEquipment 1", "drop BuildEquipment 1", "delay BuildEquipment 12 1"}) {
     SCOPED_TRACE(fault);
-    application.Server()->Fault(fault);
+    Fault(fault);
     Kill();
     ASSERT_TRUE(PassUntil([this] { return monster->Stands(); }, 13));
     EXPECT_EQ(Pending(), 0u);
@@ -123,6 +156,8 @@ TEST_F(BattlefieldTest, GoesOnAfterAPieceThatCantBeShown) {
 
 TEST_F(BattlefieldTest, AsksAgainAboutAPieceThatWasPutOff) {
   player.hesitates = true;
+  int counted = 0;
+  Events.Register(EVENT_BUILD_EQUIPMENT, field, [&](int32_t count) { counted += count; });
   Kill();
   ASSERT_TRUE(PassUntil([] { return Question(); }));
   auto piece = Piece();
@@ -145,6 +180,7 @@ TEST_F(BattlefieldTest, AsksAgainAboutAPieceThatWasPutOff) {
   player.Decide();
   Pass(1);
   EXPECT_EQ(Pending(), 0u);
+  EXPECT_EQ(counted, 1);
   ExpectSameState();
 }
 
@@ -152,17 +188,89 @@ TEST_F(BattlefieldTest, ARefusedPieceIsTakenOffAgain) {
   player.hesitates = true;
   Kill();
   ASSERT_TRUE(PassUntil([] { return Question(); }));
-  application.Server()->Fault("refuse SetupEquipment 1");
+  Fault("refuse SetupEquipment 1");
   int32_t slot = Piece()->Index;
   DataManager::Instance().SetupEquipment(Piece());
   EXPECT_TRUE(Client().GetEquipment(slot));
-  Pass(0.5);
+  Pass(1.5);
   EXPECT_FALSE(Client().GetEquipment(slot));
+  EXPECT_EQ(Pending(), 1u);
+  EXPECT_TRUE(LiesOnTheGround());
+}
+
+TEST_F(BattlefieldTest, TheAutomaticModeSellsWhatItSortsOutOnce) {
+  Settings().quality = 99;
+  Settings().consumeAmountValue = 3;
+  Settings().isConsumeMultipleChecked = true;
+  player.hesitates = true;
+  field->ChestAutoAutoOpen();
+  Fault("delay SellEquipment 2 1");
+  ASSERT_TRUE(PassUntil([this] { return !Sent("SellEquipment").empty(); }));
+  field->eggAutoStop();
+  EXPECT_EQ(std::ranges::count(Sent("SellEquipment")[0], ','), 2);
+
+  // This list crosses the sale on its way.
+  ASSERT_THAT(Server().GameData->TempEquipments, SizeIs(3));
+  PlayerOnServer().Push("TempEquipmentsUpdate", Server().GameData->TempEquipments);
+  Pass(0.5);
+  EXPECT_EQ(Pending(), 0u);
+  Pass(4);
+  EXPECT_FALSE(Question() || LiesOnTheGround());
+  EXPECT_GT(Client().GameData->TotalExp, 0);
+  Play("expect synced");
+}
+
+TEST_F(BattlefieldTest, APieceThatIsPushedBeforeTheReplyIsPendingOnce) {
+  player.hesitates = true;
+  // The server has drawn, and its reply is still on the way.
+  Kill();
+  ASSERT_TRUE(PassUntil([this] { return !Server().GameData->TempEquipments.empty(); }));
+  ASSERT_EQ(Pending(), 0u);
+  Client().GameData->TempEquipments = {New<EquipmentData>(*Server().GameData->TempEquipments[0])};
+  ASSERT_TRUE(PassUntil([] { return Question(); }));
   EXPECT_EQ(Pending(), 1u);
 }
 
+TEST_F(BattlefieldTest, TheAutomaticModeShowsAPieceAgainAfterAnInterruption) {
+  player.hesitates = true;
+  field->ChestAutoAutoOpen();
+  ASSERT_TRUE(PassUntil([] { return Question(); }));
+  Ref<UIView> first = Question();
+  PlayerOnServer().PushAll();
+  EXPECT_TRUE(PassUntil([&] { return !first && Question(); }, 1));
+
+  for (auto event : {EVENT_NET_RECONNECT, EVENT_EAT_YAO_FINISH}) {
+    ASSERT_TRUE(Question());
+    Question()->Close();
+    Pass(2);
+    ASSERT_FALSE(Question());
+    Events.Raise(event);
+    EXPECT_TRUE(PassUntil([] { return Question(); }, 1));
+  }
+}
+
+TEST_F(BattlefieldTest, WhatIsShownFollowsAStateThatArrivesAnew) {
+  player.hesitates = true;
+  Kill();
+  ASSERT_TRUE(PassUntil([] { return Question(); }));
+  GameData& game = *Server().GameData;
+  auto piece = game.TempEquipments[0];
+  game.TempEquipments.clear();
+  game.Equipments[piece->Index] = piece;
+  game.Asserts[Props::Gold] = 777;
+  game.Level = 9;
+  Server().AttributeInfo->Attack = 4321;
+  PlayerOnServer().PushAll();
+  Pass(2);
+  EXPECT_EQ(TextOf(field->node, "goldText"), "777");
+  EXPECT_EQ(TextOf(field->node, "levelText"), "Lv.9");
+  EXPECT_EQ(TextOf(field->node, "AtkText"), "4321");
+  EXPECT_TRUE(field->node->Find(fmt::format("slot{}/icon", piece->Index))->Active());
+  EXPECT_FALSE(Question() || LiesOnTheGround());
+}
+
 TEST_F(BattlefieldTest, TheAutomaticModeWaitsOnlyForDecisions) {
-  auto& settings = *SettingDataManager::Instance().SettingData->ChestAutoSetting;
+  auto& settings = Settings();
   settings.consumeAmountValue = 3;
   settings.isConsumeMultipleChecked = true;
   Events.Raise(EVENT_CHEST_AUTO_OPEN_START);
@@ -184,7 +292,7 @@ TEST_F(BattlefieldTest, TheAutomaticModeWaitsOnlyForDecisions) {
 
   settings.isTicketFullChecked = true;
   Client().PvPTicketMaxCount = 0;
-  EXPECT_TRUE(PassUntil([this] { return !field->IsAutoOpen(); }));
+  EXPECT_TRUE(PassUntil([this] { return !field->isAutoOpen(); }));
 }
 
 TEST_F(BattlefieldTest, BossesComeWhenTheyAreCalled) {
@@ -194,7 +302,7 @@ TEST_F(BattlefieldTest, BossesComeWhenTheyAreCalled) {
   ASSERT_TRUE(PassUntil([this] { return monster->Stands(); }));
   int64_t health = monster->MaxHealth();
   EXPECT_GE(health, 300);
-  Client().SetPropsCount(10003, 0);  // a boss is fought without stamina
+  Client().SetPropsCount(Props::Stamina, 0);  // a boss is fought without stamina
   Client().SpecialBuffType = kOneBlow;
   Client().SpecialBuffTimes = 1;
   Client().AttributeInfo->Attack = health / 2;
@@ -207,10 +315,75 @@ TEST_F(BattlefieldTest, BossesComeWhenTheyAreCalled) {
 
   // Where such a buff counts, it is spent on one blow.
   Client().AttributeInfo->Attack = 1;
-  Client().SetPropsCount(10003, 1);
+  Client().SetPropsCount(Props::Stamina, 1);
   Tap();
   EXPECT_TRUE(PassUntil([this] { return !monster->Stands(); }, 0.5));
   EXPECT_EQ(Client().SpecialBuffType, 0);
+}
+
+TEST_F(BattlefieldTest, TheDragonKingIsAnnouncedAndComesOnce) {
+  ASSERT_TRUE(PassUntil([this] { return monster->Stands(); }));
+  Events.Raise(EVENT_SPECIAL_BOSS_CHALLENGE);
+  Pass(0.3);
+  EXPECT_TRUE(field->node->Find("bossComing")->Active());
+  EXPECT_FALSE(monster->Stands());
+  ASSERT_TRUE(PassUntil([this] { return monster->Stands(); }));
+  EXPECT_EQ(TextOf(monster->node, "nameText"), "Ancient Dragon King");
+  Events.Raise(EVENT_SPECIAL_BOSS_CHALLENGE);
+  Kill();
+  ASSERT_TRUE(PassUntil([this] { return monster->Stands(); }));
+  EXPECT_THAT(draws, ElementsAre("1,0,0,0,0,0,0,0,2,0"));
+  EXPECT_EQ(TextOf(monster->node, "nameText"), "Lv.1-1");
+}
+
+TEST_F(BattlefieldTest, TheDragonKingsCountdownRunsToItsArrivalAndThenToItsEnd) {
+  int64_t now = Time::UnixSeconds();
+  ui.Open<CallBossUIContext>(New<SpecialBossData>(now + 3, now + 8, 1));
+  Play(R"(wait 0.5
+          expect TimeDescText "arrival"
+          tap BattleBtn
+          until "Not within the challenge time"
+          wait 4
+          expect TimeDescText "Challenge Countdown"
+          gone CallBossUIView 6)");
+}
+
+TEST_F(BattlefieldTest, TheDevilNeedsAStoredPursuitAndHasADailyLimit) {
+  Play(R"(open CallDevilsUIContext
+          wait 0.5
+          tap BattleBtn
+          until "No pursuit times"
+          wait 1)");
+  Client().BossStorageCurCount = 1;
+  Client().BossTodayCount = Client().BossMaxDayCount;
+  Play(R"(tap BattleBtn
+          until "Today's pursuit times have been used up"
+          wait 1)");
+  --Client().BossTodayCount;
+  Play(R"(tap BattleBtn
+          until "Demon King Kuba"
+          gone CallDevilsUIView
+          wait 2)");
+  EXPECT_EQ(TextOf(monster->node, "nameText"), "Demon King Kuba");
+
+  // The server keeps the limit, too.
+  Server().BossStorageCurCount = 1;
+  Server().BossTodayCount = Server().BossMaxDayCount;
+  Kill();
+  ASSERT_TRUE(PassUntil([this] { return monster->Stands(); }));
+  EXPECT_EQ(Server().BossStorageCurCount, 1);
+  EXPECT_EQ(Server().MonsterIndex, 0);
+}
+
+TEST_F(BattlefieldTest, ADropTakesOneTapASecondAndBreaksUp) {
+  auto* item = Views::Make("DropItem3", field->node)->Get<DropItem2>();
+  int taps = 0;
+  item->SetOnClickListener([&](const std::string&) { ++taps; });
+  Play("tap DropItem3\ntap DropItem3\nwait 1\ntap DropItem3");
+  EXPECT_EQ(taps, 2);
+  item->ShowDestroyAnim();
+  Ref<DropItem2> watched = item;
+  EXPECT_TRUE(PassUntil([&] { return !watched; }, 1));
 }
 
 TEST_F(BattlefieldTest, IsLeftInTheMiddleOfAFight) {
@@ -224,7 +397,7 @@ TEST_F(BattlefieldTest, IsLeftInTheMiddleOfAFight) {
 
 // A server that refuses, delays and drops one request in twenty.
 TEST_F(BattlefieldTest, RunsThroughTheNight) {
-  for (auto* fault : {"refuse 2%", "delay 2 2%", "drop 1%"}) application.Server()->Fault(fault);
+  for (auto* fault : {"refuse 2%", "delay 2 2%", "drop 1%"}) Fault(fault);
   for (double end = Time::Game() + 300; Time::Game() < end;) Kill();
   Events.Raise(EVENT_CHEST_AUTO_OPEN_START);
   Pass(300);
@@ -233,9 +406,9 @@ TEST_F(BattlefieldTest, RunsThroughTheNight) {
   EXPECT_GT(draws.size(), before + 200);
   EXPECT_LT(Object::Alive(), objects + 100);
 
-  application.Server()->Fault("clear");
+  Fault("clear");
   Pass(30);
-  EXPECT_TRUE(field->IsAutoOpen());
+  EXPECT_TRUE(field->isAutoOpen());
   field->Invoke("ChestAutoOpenBtnClick", "");
   Pass(15);
   ExpectSameState();

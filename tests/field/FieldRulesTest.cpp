@@ -66,6 +66,10 @@ TEST_F(FieldRulesTest, MonstersComeInTheirOrderAlsoAfterARestart) {
   MonsterTrail trail;
   trail.Load();
   EXPECT_EQ(trail.Name(), "Lv.3-1");
+  Preferences::SetInt("r1monsterLevel", 0);
+  trail.Load();
+  EXPECT_EQ(trail.Name(), "Lv.2-1");
+  EXPECT_EQ(trail.Scale(), 0.5f);
 }
 
 TEST_F(FieldRulesTest, MonstersGrowWithTheKills) {

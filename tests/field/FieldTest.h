@@ -1,21 +1,15 @@
 #pragma once
 
-#include <gmock/gmock.h>
-
 #include "data/DataManager.h"
 #include "data/SettingDataManager.h"
-#include "driver/Application.h"
-#include "driver/Script.h"
 #include "engine/base/EventBus.h"
-#include "engine/base/Log.h"
-#include "engine/base/Preferences.h"
 #include "engine/base/Time.h"
 #include "engine/json/Json.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
 #include "field/battlefield/BuildEquipment.h"
-#include "foundation/ConfigManager.h"
-#include "net/RequestManager.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Props.h"
 #include "records/Common.h"
 #include "records/Equipment.h"
 #include "records/Player.h"
@@ -24,7 +18,7 @@
 #include "tests/Fixture.h"
 #include "ui/UIManager.h"
 
-// What the field changes and both sides have to know.
+// The part of a player's state that the battlefield changes, to compare client and server.
 inline std::string StateOf(GamePlayerData& player) {
   auto& game = *player.GameData;
   std::string text = fmt::format("kills {} level {} exp {} forge {}\n", player.MonsterIndex,
@@ -37,11 +31,17 @@ inline std::string StateOf(GamePlayerData& player) {
 
 // A new player on the battlefield, with the real tables, figures and server.
 struct FieldTest : NewPlayerTest {
-  Application& application = App();
-  std::deque<std::string>& draws = Sent("BuildEquipment");
+  UIManager& ui = UIManager::Instance();
   BuildEquipment* field = Scene::Root()->GetInChildren<BuildEquipment>();
   FieldMonster* monster = field->node->GetInChildren<FieldMonster>();
   Swings* hero = field->node->GetInChildren<Swings>();
+  std::deque<std::string>& draws = Sent("BuildEquipment");
+
+  void Fault(const std::string& order) { App().Server()->Fault(order); }
+  static std::string TextOf(const Node* parent, const char* name) {
+    Node* label = parent->Find(name);
+    return label->Active() ? label->GetInChildren<Text>()->GetText() : "";
+  }
 
   // Strikes until the monster falls.
   void Kill() {

@@ -4,13 +4,17 @@
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
+#include "engine/ui/Views.h"
+#include "features/ads/AdManager.h"
 #include "field/equipment/DragonPreviewUIView.h"
 #include "field/equipment/DragonSelectUIView.h"
+#include "field/equipment/DragonsPanel.h"
 #include "field/forge/ChestAutoOpenUIView.h"
 #include "field/forge/ChestOpenUIView.h"
 #include "field/forge/DragonEggUpgradeUIView.h"
 #include "field/forge/EggUpgradeAccelerateUIView.h"
 #include "foundation/config/Props.h"
+#include "net/commands/Field.h"
 #include "records/Common.h"
 #include "records/Equipment.h"
 #include "records/Settings.h"
@@ -24,7 +28,12 @@ using testing::HasSubstr;
 
 // The dialogs around the forge, with the real views.
 struct ForgeTest : FieldTest {
-  UIManager& ui = UIManager::Instance();
+  ForgeTest() { ResetStatics(); }
+  ~ForgeTest() override { ResetStatics(); }
+  static void ResetStatics() {
+    ChestOpenUIView::sellConfirmChecked = ChestOpenUIView::setupConfirmChecked = false;
+    ChestOpenUIContext::NewAssetKey.clear();
+  }
 
   template <class Screen, class... Values>
   Node* Open(Values... arguments) {
@@ -33,10 +42,6 @@ struct ForgeTest : FieldTest {
     return screen->GetView()->node;
   }
   static void Tap(const Node* on, const char* name) { on->Find(name)->Get<Button>()->Click(); }
-  static std::string TextOf(const Node* of, const char* name) {
-    Node* label = of->Find(name);
-    return label->Active() ? label->GetInChildren<Text>()->GetText() : "";
-  }
 
   // A piece that waits for a decision on both sides.
   Ptr<EquipmentData> Draw(int64_t gain) {
@@ -69,10 +74,10 @@ TEST_F(ForgeTest, ABetterPieceIsSeenAtAGlance) {
     const char *power, *golden, *attack, *life, *defence;
   };
   for (auto& [gain, isWorn, power, golden, attack, life, defence] :
-       {Case{123456, true, "+123.46 K", "CommitBtn", "up", "down", ""},
+       {Case{123456, true, "+123.46 K", "EquipCommitBtn", "up", "down", ""},
         {0, true, "+0", "SellBtn", "up", "down", ""},
         {-5, true, "-5", "SellBtn", "up", "down", ""},
-        {5, false, "+5", "CommitBtn", "", "", ""}}) {
+        {5, false, "+5", "EquipCommitBtn", "", "", ""}}) {
     SCOPED_TRACE(power);
     Node* view = Open<ChestOpenUIContext>(Draw(gain), isWorn ? worn : nullptr);
     EXPECT_EQ(TextOf(view, "PowerText"), power);
@@ -98,8 +103,8 @@ TEST_F(ForgeTest, AsksBeforeSomethingGoodIsLostUnlessToldNotTo) {
   Client().UnLockIds["10001"] = 2;
   for (auto& [gain, button, asks] : {Case{1, "SellBtn", true},
                                      {0, "SellBtn", false},
-                                     {-1, "CommitBtn", true},
-                                     {0, "CommitBtn", false}}) {
+                                     {-1, "EquipCommitBtn", true},
+                                     {0, "EquipCommitBtn", false}}) {
     SCOPED_TRACE(std::string(button) + std::to_string(gain));
     auto piece = Draw(gain);
     Tap(Open<ChestOpenUIContext>(piece, Ptr<EquipmentData>()), button);
@@ -125,6 +130,37 @@ TEST_F(ForgeTest, AsksBeforeSomethingGoodIsLostUnlessToldNotTo) {
     Tap(Open<ChestOpenUIContext>(piece, Ptr<EquipmentData>()), button);
     EXPECT_FALSE(IsPending(piece));
   }
+}
+
+TEST_F(ForgeTest, TheSecondPieceForASlotShowsItsGainOverTheFirst) {
+  Draw(3000)->Attack = 500;
+  Server().GameData->TempEquipments[0]->Attack = 500;
+  Draw(124);
+  Fault("delay SetupEquipment 3 1");
+  Play(R"(tap EggBox
+          until EquipCommitBtn
+          wait 0.5)");
+  EXPECT_FALSE(Scene::Find("OldDragonInfo"));
+  Play(R"(tap EquipCommitBtn
+          until OldDragonInfo
+          expect NewEquipmentPower "-2876"
+          wait 4)");
+  // The server's own figure follows.
+  EXPECT_LT(Server().GameData->TempEquipments[0]->BattleValue, 0);
+  Play("expect synced");
+}
+
+TEST_F(ForgeTest, TheGridOfSlotsTakesItsSizeFromTheCanvas) {
+  Node* grid = Views::Make("DragonsGridView", field->node)->Find("grid");
+  auto piece = DataManager::Instance().SelectDragonData = Draw(5);
+  Pass(0.1);
+  EXPECT_FLOAT_EQ(grid->Size().x, 486);
+  EXPECT_FLOAT_EQ(grid->LocalPosition().x, -270);
+  EXPECT_FLOAT_EQ(grid->Child(8)->Size().x, 133);
+  DataManager::Instance().SetupEquipment(piece);
+  Pass(0.5);
+  EXPECT_TRUE(grid->Child(0)->Find("selectIcon")->Active());
+  EXPECT_FALSE(grid->Child(1)->Find("icon")->Active());
 }
 
 TEST_F(ForgeTest, QuestionsShowAPriceAndABoxOnRequest) {
@@ -154,14 +190,15 @@ TEST_F(ForgeTest, QuestionsShowAPriceAndABoxOnRequest) {
 
 TEST_F(ForgeTest, AWornPieceShowsInItsSlotAndTellsMore) {
   Node* slot = field->node->Find("slot0");
-  EXPECT_FALSE(slot->Find("cell")->Active());
+  EXPECT_FALSE(slot->Find("icon")->Active());
   DataManager::Instance().SetupEquipment(Draw(5));
   Pass(0.5);
-  EXPECT_EQ(TextOf(slot, "text"), "Lv3");
+  EXPECT_EQ(TextOf(slot, "level"), "Lv3");
   slot->Get<Button>()->Click();
   Pass(0.1);
   Node* card = ui.Get<DragonSelectUIContext>()->GetView()->node;
   EXPECT_TRUE(card->Find("SellBtn")->Active());
+  EXPECT_EQ(TextOf(card, "level"), "Lv.3");
   Tap(card, "CommitBtn");
   Pass(0.1);
   EXPECT_TRUE(ui.Has<DragonPreviewUIContext>());
@@ -203,7 +240,7 @@ TEST_F(ForgeTest, RulesOfTheAutomaticModeAgree) {
   Tap(view, "ConsumeMinusBtn");
   Tap(view, "ConsumeAddBtn");
   Tap(view, "CommitBtn");
-  EXPECT_TRUE(field->IsAutoOpen());
+  EXPECT_TRUE(field->isAutoOpen());
   SettingDataManager::Instance().SetUnInit();
   SettingDataManager::Instance().Init();
   auto& saved = *SettingDataManager::Instance().SettingData->ChestAutoSetting;
@@ -214,8 +251,62 @@ TEST_F(ForgeTest, RulesOfTheAutomaticModeAgree) {
   EXPECT_FALSE(saved.isEnable2 || saved.isPowerUpCheckedOr);
 }
 
+TEST_F(ForgeTest, TheListsShowWhatTickingTheirFilterApplies) {
+  auto& settings = *SettingDataManager::Instance().SettingData->ChestAutoSetting;
+  settings.secondaryAttribute1 = 5;
+  settings.isPowerUpChecked = settings.isEnable2 = true;
+  Node* view = Open<ChestAutoOpenUIContext>();
+  EXPECT_EQ(TextOf(view, "Dropdown1.1"), "Life Steal");
+  EXPECT_EQ(TextOf(view, "Dropdown1.2"), "Any");
+  EXPECT_TRUE(view->Find("CheckAND")->Get<Toggle>()->IsOn());
+}
+
+// The forge is on its way to the next level, which takes hours.
+struct ForgeUpgradeTest : ForgeTest {
+  ForgeUpgradeTest() {
+    Server().GameData->BuildingDeviceLevel = Client().GameData->BuildingDeviceLevel = 30;
+    Play(R"(give 10001 2000000000
+            tap EggLevelUpgradeBtn
+            wait 0.5
+            tap UpgradeBtn
+            until UpgradeTime)");
+  }
+  static int64_t SecondsLeft() {
+    return Client().GetBuildingDeviceUpgradeEnd() - Time::UnixSeconds();
+  }
+};
+
+TEST_F(ForgeUpgradeTest, IsShortenedForGemsOrAVideo) {
+  int64_t before = SecondsLeft();
+  const std::string pay = "wait 0.6\ntap AdBtn\nwait 0.5\ntap Confirm\nwait 1";
+  PlayerOnServer().Add(Props::Gems, -PlayerOnServer().Count(Props::Gems));
+  Play(pay);
+  EXPECT_TRUE(Sent("BuildingDeviceDiamondAccelerateUpgrade").empty());
+  Play("give 10002 60\n" + pay);
+  EXPECT_EQ(Client().GetPropsCount(Props::Gems), 10);
+  EXPECT_NEAR(double(before - SecondsLeft()), 1800, 10);
+
+  int videos = 0;
+  Events.Register(GameEventDef::EVENT_RING_AD_TIME, field, [&] { ++videos; });
+  AdManager::Instance().FinshAdCallback(1);
+  Play("until AdTimeText\ntap CloseBtn\ngone DragonEggUpgradeUIView");
+  EXPECT_EQ(videos, 1);
+  AdManager::Instance().FinshAdCallback(1);
+  Pass(1);
+  EXPECT_EQ(Sent("BuildingDeviceAdAccelerateUpgrade").size(), 1u);
+}
+
+TEST_F(ForgeUpgradeTest, TakesNoLongerAfterTheClockIsSetBack) {
+  int64_t before = SecondsLeft();
+  Time::SetUnixMilliseconds(Time::UnixMilliseconds() - int64_t(365) * 86'400'000);
+  EXPECT_NEAR(double(SecondsLeft()), double(before), 5);
+  Commands::BuildingDeviceAccelerateUpgrade(1);
+  Pass(0.5);
+  EXPECT_NEAR(double(SecondsLeft()), double(before - 300), 5);
+}
+
 TEST_F(ForgeTest, TheForgeGrowsForGoldAndTime) {
-  auto& server = application.Server()->FindPlayer(Client().RoleId);
+  auto& server = PlayerOnServer();
   int32_t level = server.data.GameData->BuildingDeviceLevel = 11;
   Client().GameData->BuildingDeviceLevel = level;
   server.Add(Props::Gold, 1'000'000);
@@ -241,7 +332,7 @@ TEST_F(ForgeTest, TheForgeGrowsForGoldAndTime) {
 
   ASSERT_TRUE(PassUntil([&] { return Client().GameData->BuildingDeviceLevel > level; }, 130));
   Pass(0.1);
-  EXPECT_EQ(TextOf(view, "currentLevelInDailog"), std::to_string(level + 1));
+  EXPECT_EQ(TextOf(view, "currentLevelInDailog"), "Current level: 12");
   EXPECT_EQ(TextOf(view, "UpgradeTime"), "");
   EXPECT_EQ(server.data.GameData->BuildingDeviceLevel, level + 1);
 }

@@ -1,5 +1,6 @@
 #include <fstream>
 
+#include "driver/Script.h"
 #include "engine/base/Files.h"
 #include "engine/scene/Component.h"
 #include "tests/field/FieldTest.h"

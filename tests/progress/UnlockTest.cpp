@@ -61,6 +61,7 @@ TEST_F(UnlockTest, OpensWhatTheRowsAskFor) {
       {3, 0, 0, 0, 0, "buy\n<u><b>for </b></u>"},
       {3, 0, 0, 0, 0.1f},
       {4, 20, 49, 2, 0, "1 quests\nday 3\n<u><b>for </b></u>"},
+      {4, 20, 50, 2, 0, "day 3\n<u><b>for </b></u>"},
       {4, 20, 50, 3, 0},
       {77, 99, 99, 99, 99, "closed"},
   };
@@ -116,6 +117,15 @@ TEST_F(UnlockTest, ALockedButtonSaysWhyUntilOneOfItsFeaturesOpens) {
   lock->Click();
   EXPECT_EQ(Scene::Find("ToastUIView")->Get<Text>()->GetText(),
             "level 20 50 quests day 3 <u><b>for </b></u>");
+
+  // A screen takes the tap over before the item has started.
+  Scene::Find("ToastUIView")->Destroy();
+  Node* other = Views::Make("Test");
+  other->Get<UnlockItem>()->RemoveLockBtnListener();
+  Scene::Frame(0.1);
+  other->GetInChildren<Button>()->Click();
+  EXPECT_FALSE(Scene::Find("ToastUIView"));
+
   Events.Raise(EventOf(GameEventDef::EVENT_SYSTEM_UNLOCK, 3));
   EXPECT_FALSE(lock->node->Active());
   EXPECT_EQ(icon->GetColor(), Color::Hex(0xFF0000));

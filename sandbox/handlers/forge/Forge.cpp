@@ -159,6 +159,14 @@ Command sell("SellEquipment", [](Player& player, List<std::string> ids) {
   return sold;
 });
 
+// What a pending piece would gain depends on what is worn.
+void ResendPendingPieces(Player& player) {
+  GameData& game = *player.data.GameData;
+  for (auto* list : {&game.TempEquipments, &game.RewardEquipments})
+    for (auto& piece : *list) piece->BattleValue = MeasurePowerGain(player, piece);
+  player.Push("TempEquipmentsUpdate", game.TempEquipments);
+}
+
 Command setUp("SetupEquipment", [](Player& player, std::string id) {
   GameData& game = *player.data.GameData;
   for (auto& [slot, worn] : game.Equipments)
@@ -168,6 +176,7 @@ Command setUp("SetupEquipment", [](Player& player, std::string id) {
   auto worn = std::exchange(game.Equipments[piece->Index], piece);
   if (worn) PayOutForPiece(player, *worn);
   UpdatePower(player);
+  ResendPendingPieces(player);
   return piece;
 });
 

@@ -20,9 +20,19 @@ constexpr int64_t kHelpDelay = 5, kHelpDivisor = 10;
 struct ForgeLevel {
   int64_t end = 0, nextVideo = 0;  // Unix seconds; `end` is 0 while no upgrade runs
   bool welcomed = false;
-  FIELDS(end, nextVideo, welcomed)
+  int64_t lastSeen = 0;
+  FIELDS(end, nextVideo, welcomed, lastSeen)
 };
-ForgeLevel& UpgradeOf(Player& player) { return player.Own<ForgeLevel>("ForgeLevel"); }
+
+// When the clock has been set back, the deadlines move back with it.
+ForgeLevel& UpgradeOf(Player& player) {
+  auto& state = player.Own<ForgeLevel>("ForgeLevel");
+  int64_t now = Time::UnixSeconds();
+  int64_t setBack = std::exchange(state.lastSeen, now) - now;
+  for (int64_t* deadline : {&state.end, &state.nextVideo})
+    if (setBack > 0 && *deadline != 0) *deadline -= setBack;
+  return state;
+}
 
 // Updates the time left, and finishes the upgrade when none is.
 void UpdateUpgrade(Player& player) {

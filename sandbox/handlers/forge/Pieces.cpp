@@ -67,19 +67,6 @@ Ptr<EquipmentData> DrawForSlot(const GameData& game, const DragonConfig& slot,
   return piece;
 }
 
-// Tries the piece on to see how much power it would add; that is negative for a worse one.
-int64_t MeasurePowerGain(Player& player, const Ptr<EquipmentData>& piece) {
-  auto& worn = player.data.GameData->Equipments;
-  int64_t before = AttributesOf(player).BattleValue;
-  auto replaced = std::exchange(worn[piece->Index], piece);
-  int64_t after = AttributesOf(player).BattleValue;
-  if (replaced)
-    worn[piece->Index] = replaced;
-  else
-    worn.erase(piece->Index);
-  return after - before;
-}
-
 // Each slot has its own seed, so a rival's piece gets better with the level instead of changing.
 void FillAllSlots(Player& player) {
   GameData& game = *player.data.GameData;
@@ -105,6 +92,18 @@ PowerShare wornPieces([](Player& player, AttributeInfo& hero) {
 });
 
 }  // namespace
+
+int64_t MeasurePowerGain(Player& player, const Ptr<EquipmentData>& piece) {
+  auto& worn = player.data.GameData->Equipments;
+  int64_t before = AttributesOf(player).BattleValue;
+  auto replaced = std::exchange(worn[piece->Index], piece);
+  int64_t after = AttributesOf(player).BattleValue;
+  if (replaced)
+    worn[piece->Index] = replaced;
+  else
+    worn.erase(piece->Index);
+  return after - before;
+}
 
 Ptr<EquipmentData> DrawPiece(Player& player, int32_t leastQuality) {
   auto& slots = ConfigManager::Instance().GetList<DragonConfig>();

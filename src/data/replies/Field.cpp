@@ -2,6 +2,8 @@
 
 #include "data/DataManager.h"
 #include "data/Hooks.h"
+#include "engine/base/EventBus.h"
+#include "foundation/GameEventDef.h"
 #include "records/Common.h"
 #include "records/Equipment.h"
 #include "records/Player.h"
@@ -9,16 +11,15 @@
 namespace Commands {
 namespace {
 
-// What the forge draws waits for the player's decision. A kill counts once it is paid: so the count
-// stays that of the server when a request is lost.
+// The draw of a kill (type 0) replaces the pieces that wait for a decision; any other adds to them.
 const OnSuccess buildEquipment(BuildEquipment, [](const List<Ptr<EquipmentData>>& drawn, int32_t,
                                                   int32_t, int32_t, int32_t, int32_t, int32_t,
                                                   int32_t, int32_t, int32_t, int32_t type) {
   auto& player = DataManager::Instance().ServerData;
   if (!player) return;
-  if (type == 0) ++player->MonsterIndex;
-  for (auto& piece : drawn)
-    if (piece) player->GameData->TempEquipments.push_back(piece);
+  auto pieces = type == 0 ? nullptr : player->GameData->TempEquipments.Copy();
+  for (auto& piece : drawn) pieces.push_back(piece);
+  DataManager::Instance().SetDrawnPieces(pieces);
 });
 
 // The forge grows, and may be helped to grow faster.
@@ -33,7 +34,10 @@ const OnSuccess upgradeBuildingDeviceLevel(UpgradeBuildingDeviceLevel, [](const 
 const OnSuccess accelerate(BuildingDeviceAccelerateUpgrade,
                            [](const Upgrade& upgrade, int32_t) { Follow(upgrade); });
 const OnSuccess accelerateByDiamonds(BuildingDeviceDiamondAccelerateUpgrade, Follow);
-const OnSuccess accelerateByVideo(BuildingDeviceAdAccelerateUpgrade, Follow);
+const OnSuccess accelerateByVideo(BuildingDeviceAdAccelerateUpgrade, [](const Upgrade& upgrade) {
+  Follow(upgrade);
+  Events.Raise(GameEventDef::EVENT_RING_AD_TIME);
+});
 
 const OnSuccess getOneStrikeNum(GetOneStrikeNum, [](int32_t monsters) {
   DataManager::Instance().flyMonsterCount = monsters;

@@ -35,9 +35,9 @@ bool IsIdeographic(uint32_t c) {
 bool Among(uint32_t c, std::u32string_view set) { return set.find(char32_t(c)) != set.npos; }
 
 // Between ideographs, but closing marks stay with what they close and opening ones with what they
-// open.
+// open. Also after a label in square brackets, as in "[Rare]Sword".
 bool MayBreak(uint32_t before, uint32_t after) {
-  return (IsIdeographic(before) || IsIdeographic(after)) && !IsMark(after) &&
+  return (IsIdeographic(before) || IsIdeographic(after) || before == ']') && !IsMark(after) &&
          !Among(after, U"!),.:;?]}%'\"…’”·、。〉》」』】〕〗〞ー々！），．：；？］｝％～") &&
          !Among(before, U"([{'\"‘“〈《「『【〔〖〝（［｛");
 }

@@ -17,7 +17,7 @@ void DetailPopup::PointAt(const Ref<Node>& tapped) {
   }
 }
 
-void DetailPopup::Place(float margin) {
+void DetailPopup::PlaceBox(float margin) {
   Vec2 half = Container->Size() / 2, edge = Screen::Size() / 2 - half;
   float x = std::max(0.f, edge.x - margin), y = cell.Top() + kGap + half.y;
   if (y > edge.y - kTop) y = std::max(cell.y - kGap - half.y, kBottom - edge.y);

@@ -8,9 +8,9 @@ class DetailPopup : public UIView {
   COMPONENT_BASE(DetailPopup, UIView)
  protected:
   void PointAt(const Ref<Node>& tapped);
-  // Once the box has its content: above the cell, or below where the screen ends, at least `margin`
-  // from its sides.
-  void Place(float margin);
+  // Moves the filled box above the cell, or below it when there is no room above. The box keeps
+  // `margin` from the sides of the screen.
+  void PlaceBox(float margin);
 
  private:
   Element<Node> Container{this, "Container"};

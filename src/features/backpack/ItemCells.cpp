@@ -1,19 +1,40 @@
 #include "features/backpack/ItemCells.h"
 
+#include "features/backpack/ItemDetailPopups.h"
 #include "foundation/config/Items.h"
+#include "foundation/utils/Lookups.h"
+#include "foundation/utils/Numbers.h"
+#include "ui/UIManager.h"
 
-void BackpackGoodsItem::SetGoods(const Ptr<PropsConfig>& item, int64_t count,
+void BackpackGoodsItem::OnBind() {
+  ElementHost::OnBind();
+  ClickDetailsr->OnClick([this] {
+    UIManager::Instance().Open<BackpackItemDetailPopupUIContext>(propsConfig, node, count);
+  });
+}
+
+void BackpackGoodsItem::SetGoods(const Ptr<PropsConfig>& item, int64_t amount,
                                  const GoodsState& state) {
-  cell->Init2(item, count, true);
+  propsConfig = item;
+  cell->Init(item);
+  SetCount(amount);
+  Name->SetText(item ? Utils::TextOf("ItemAttributes", item->Id, "_items_attribute_name") : "");
+  if (item) Name->SetColor(Utils::ToColor(item->TxtColor));
   SetLock(state.isShowLock);
   SetMask(state.isShowMask);
   SetAnimation(state.animatiorEnum);
 }
 
+// Unlike other cells this one writes the count out in full.
+void BackpackGoodsItem::SetCount(int64_t value) {
+  count = value;
+  CountText->SetText(std::to_string(count));
+}
+
 void BackpackGoodsItem::SetAnimation(BackpackGoodsAnimatiorEnum animatiorEnum) {
   bool claimable = animatiorEnum == BackpackGoodsAnimatiorEnum::RUN;
   ready->SetActive(claimable);
-  ClickListener->node->SetActive(claimable);
+  ClickDetailsr->node->SetActive(!claimable);
 }
 
 void BackpackGoodsItem::SetMask(bool received) {

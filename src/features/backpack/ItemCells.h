@@ -4,7 +4,7 @@
 #include "engine/ui/Text.h"
 #include "ui/common/PropsUI.h"
 
-// RUN: to be claimed now.
+// RUN marks an item that can be claimed now.
 enum class BackpackGoodsAnimatiorEnum : int32_t { IDLE, RUN };
 
 struct GoodsState {
@@ -13,27 +13,38 @@ struct GoodsState {
   BackpackGoodsAnimatiorEnum animatiorEnum = BackpackGoodsAnimatiorEnum::IDLE;
 };
 
-// A reward or something on sale: <GoodsCell/>. A tap tells more about the item, or claims it when
-// it can be claimed.
+// A reward or something on sale: the view "BackpackGoodsItem", or <GoodsCell/> within a view. A tap
+// opens the item's details; while the item can be claimed, the tap goes to ClickListener instead.
 class BackpackGoodsItem : public ElementHost {
   COMPONENT(BackpackGoodsItem, ElementHost)
  public:
-  // What claims or buys is up to the screen.
+  // The screen adds the handler that claims or buys.
   Element<Button> ClickListener{this, "ClickListener"};
+  // The name below the cell. A screen may hide it; filling the cell again leaves it hidden.
+  Element<Text> Name{this, "Name"};
 
   // SetGoods(item, 5, {.isShowMask = true})
-  void SetGoods(const Ptr<PropsConfig>& item, int64_t count, const GoodsState& state = {});
+  void SetGoods(const Ptr<PropsConfig>& item, int64_t amount, const GoodsState& state = {});
   void SetAnimation(BackpackGoodsAnimatiorEnum animatiorEnum);
   void SetMask(bool received);
   void SetLock(bool locked);
+  int64_t Count() const { return count; }
+  void SetCount(int64_t value);
+
+ protected:
+  void OnBind() override;
 
  private:
   Element<PropsUI> cell{this, "cell"};
+  Element<Text> CountText{this, "CountText"};
+  Element<Button> ClickDetailsr{this, "ClickDetailsr"};  // lies over ClickListener
   Element<Node> MaskReceived{this, "MaskReceived"};
   Element<Node> ready{this, "ready"};
+  Ptr<PropsConfig> propsConfig;
+  int64_t count = 0;
 };
 
-// Something in the backpack: <BackpackCell/>.
+// An item in the backpack: the view "BackpackItem", or <BackpackCell/> within a view.
 class BackpackItem : public ElementHost {
   COMPONENT(BackpackItem, ElementHost)
  public:
@@ -46,14 +57,14 @@ class BackpackItem : public ElementHost {
   Element<PropsUI> cell{this, "cell"};
 };
 
-// Lets the player choose how many of an item to take out of a pack: <ChoiceCell/>.
+// Lets the player choose how many of an item to take out of a pack: the view "DebrisListItem".
 class DebrisListItem : public ElementHost {
   COMPONENT(DebrisListItem, ElementHost)
  public:
-  // Whether the pack allows one more, or one less.
+  // Asks the owner for one more, or tells it of one less. It returns whether one more is allowed.
   std::function<bool(int32_t propsId, bool plusOne)> canChanged;
 
-  // One choice gives `amount` of them.
+  // `amount` is how many of the item one choice gives.
   void SetItem(const Ptr<PropsConfig>& item, int64_t amount);
   int32_t Count() const { return count; }
   void SetCount(int32_t value);
@@ -68,7 +79,16 @@ class DebrisListItem : public ElementHost {
   int32_t propsId = 0, count = 0;
 };
 
-// One of the places where an item is found.
+// The same choice for a rune pack: the view "RunePackItem". A pack that draws at random hides
+// CountContainer.
+class RunePackItem : public DebrisListItem {
+  COMPONENT(RunePackItem, DebrisListItem)
+ public:
+  Element<Button> PropListener{this, "PropListener"};  // the screen opens the details from it
+  Element<Node> OwnIcon{this, "OwnIcon"}, CountContainer{this, "CountContainer"};
+};
+
+// A row of the guide that lists where an item is found.
 class PropsGuideItem : public ElementHost {
   COMPONENT(PropsGuideItem, ElementHost)
  public:

@@ -2,9 +2,11 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Texts.h"
+#include "engine/base/Utf8.h"
 #include "foundation/config/Companions.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Items.h"
+#include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Numbers.h"
 #include "records/Equipment.h"
@@ -14,35 +16,60 @@ using Utils::TextOf;
 SCREEN_ARGUMENTS(BackpackItemDetailPopupUI)
 SCREEN_ARGUMENTS(RuneStoreItemDetailPopupUI)
 
-void BackpackItemDetailPopupUIView::OnShow(ItemOrDragon row, Ref<Node> tapped, int64_t count) {
+void ItemDetailPopup::OnShow(ItemOrDragon row, Ref<Node> tapped, Quantity quantity) {
   PointAt(tapped);
+  int64_t count = 0;
+  if (auto* number = std::get_if<int64_t>(&quantity))
+    count = *number;
+  else if (!Utf8::ParseNumber(std::get<std::string>(quantity), count))
+    count = 0;
+
   auto* item = std::get_if<Ptr<PropsConfig>>(&row);
   auto* dragon = std::get_if<Ptr<DragonGenieConfig>>(&row);
   if (item && *item)
-    Show(**item, count);
+    ShowItem(**item, count);
   else if (dragon && *dragon)
-    Show(**dragon);
+    ShowDragon(**dragon);
   else
     Close();
 }
 
-void BackpackItemDetailPopupUIView::Show(const PropsConfig& item, int64_t count) {
-  cell->Init(CellContent{.icon = item.Icon, .border = item.Border, .itemId = item.Id});
+void ItemDetailPopup::ShowItem(const PropsConfig& item, int64_t count) {
+  ShowIcon(item.Icon, item.Border, &item);
   TitleText->SetText(TextOf("ItemAttributes", item.Id, "_items_attribute_name"));
   TitleText->SetColor(Utils::ToColor(item.TxtColor));
-  AmountText->SetText(Format(Texts::Get("Common", "quantity"), count));
+  AmountText->SetText(QuantityText(count));
   AmountText->node->SetActive(count != 0);
   DescriptionText->SetText(TextOf("ItemAttributes", item.Id, "_items_attribute_desc"));
 }
 
-void BackpackItemDetailPopupUIView::Show(const DragonGenieConfig& dragon) {
-  cell->Init(CellContent{.icon = dragon.Icon, .border = dragon.QualityIconBackground});
+void ItemDetailPopup::ShowDragon(const DragonGenieConfig& dragon) {
+  ShowIcon(dragon.Icon, dragon.QualityIconBackground, nullptr);
   TitleText->SetText(TextOf("DragonGenie", dragon.Id, "_dragon_genie_name"));
   AmountText->node->SetActive(false);
   DescriptionText->SetText(Format(Texts::Get("Common", "battle_skills") +
                                       TextOf("DragonGenie", dragon.Id, "_dragon_genie_skill_desc"),
                                   FloatExtensions::ToPercentage(dragon.SkillAttackInit),
                                   FloatExtensions::ToPercentage(dragon.SkillAttackInit2)));
+}
+
+void BackpackItemDetailPopupUIView::ShowIcon(const std::string& icon, const std::string& border,
+                                             const PropsConfig* item) {
+  cell->Init(CellContent{.icon = icon, .border = border, .itemId = item ? item->Id : 0});
+}
+
+std::string BackpackItemDetailPopupUIView::QuantityText(int64_t count) const {
+  return Localize("Common/quantity", count);
+}
+
+void RuneStoreItemDetailPopupUIView::ShowIcon(const std::string& icon, const std::string&,
+                                              const PropsConfig* item) {
+  Icon->SetSprite(icon);
+  FragmentIcon->SetActive(item && item->IsFragment == 1);
+}
+
+std::string RuneStoreItemDetailPopupUIView::QuantityText(int64_t count) const {
+  return Localize("ItemDetails/rune_quantity") + std::to_string(count);
 }
 
 SCREEN_ARGUMENTS(EquipmentItemDetailPopupUI)
@@ -69,6 +96,8 @@ void BackpackGenieItemUIView::OnShow(Ptr<TalentConfig> talent, Ref<Node> tapped,
   };
   AmountText->SetText("Lv" + std::to_string(level));
   TitleText->SetText(TextOf("TalentConfig", talent->Id, "_talent_skill_name"));
+  // A description has places for one or two values.
+  if (talent->BattleEffectInit.empty() || talent->BattleEffectInit.size() > 2) return;
   DescriptionText->SetText(
       Format(TextOf("TalentConfig", talent->Id, "_battle_effect_desc"), effect(0), effect(1)));
 }

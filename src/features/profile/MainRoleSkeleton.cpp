@@ -17,14 +17,14 @@ std::string DefaultSkin(int32_t roleType) {
   return RoleIndex(roleType) == 1 ? "girl_traveller" : "boy_traveller";
 }
 
-// None before the player has a role.
-const Ptr<GamePlayerData>& Me() {
+// Returns the player's state, or none before the character has been created.
+const Ptr<GamePlayerData>& OwnRole() {
   static const Ptr<GamePlayerData> none;
   auto& player = DataManager::Instance().ServerData;
   return player && player->IsRoleInit ? player : none;
 }
 
-int32_t MyRank() { return Me()->UpgradeTask ? Me()->UpgradeTask->LevelTaskId : 0; }
+int32_t OwnRank() { return OwnRole()->UpgradeTask ? OwnRole()->UpgradeTask->LevelTaskId : 0; }
 
 }  // namespace
 
@@ -34,48 +34,50 @@ void MainRoleSkeleton::OnBind() {
   SetDefaultSkin();
   if (DoNotAutoLoadMyData) return;
   UpdateUIWithMyData();
-  Events.Register(GameEventDef::EVENT_APPEARENCE_UPDATE, this, [this] { UpdateUIWithMyData(); });
+  appearanceEvent = Events.Register(GameEventDef::EVENT_APPEARENCE_UPDATE, this,
+                                    [this] { UpdateUIWithMyData(); });
 }
 
 void MainRoleSkeleton::UpdateUIWithMyData() {
-  if (Me() && Me()->IsSelectOutward)
-    UpdateSkinWithOutwardId(Me()->Outward, Me()->RoleType, Me()->Arms);
+  if (OwnRole() && OwnRole()->IsSelectOutward)
+    UpdateSkinWithOutwardId(OwnRole()->Outward, OwnRole()->RoleType, OwnRole()->Arms);
   else
     UpdateUIWithMyNextLevelTaskId();
 }
 
 void MainRoleSkeleton::UpdateUIWithMyNextLevelTaskId() {
-  if (Me() && !Me()->IsSelectOutward) UpdateSkin(MyRank(), Me()->RoleType, Me()->Arms);
+  if (OwnRole() && !OwnRole()->IsSelectOutward)
+    UpdateSkin(OwnRank(), OwnRole()->RoleType, OwnRole()->Arms);
 }
 
 void MainRoleSkeleton::UpdateUIWithMaxLevelTaskId() {
-  if (Me()) UpdateSkin(kTopRank, Me()->RoleType, Me()->Arms);
+  if (OwnRole()) UpdateSkin(kTopRank, OwnRole()->RoleType, OwnRole()->Arms);
 }
 
 void MainRoleSkeleton::UpdateSkin(int32_t levelTaskId, int32_t roleType, int32_t arms) {
-  if (!Me()) return;
+  if (!OwnRole()) return;
   auto& tables = ConfigManager::Instance();
   int32_t outfit = levelTaskId - kStageZero;
-  if (tables.Get<AppearanceConfig>(outfit)) Me()->WearOutfitOfRank(outfit);
+  if (tables.Get<AppearanceConfig>(outfit)) OwnRole()->WearOutfitOfRank(outfit);
   if (auto rank = tables.Get<LevelTaskConfig>(levelTaskId))
-    Dress(ForRole(IsBack ? rank->BackSkeletonName : rank->FrontSkeletonName, roleType),
-          ForRole(rank->SkinName, roleType), roleType);
+    ApplyLook(ForRole(IsBack ? rank->BackSkeletonName : rank->FrontSkeletonName, roleType),
+              ForRole(rank->SkinName, roleType), roleType);
   else
-    Dress("", "", roleType);
+    ApplyLook("", "", roleType);
   UpdateWeapon(arms, roleType);
 }
 
 void MainRoleSkeleton::UpdateSkinWithOutwardId(int32_t outwardId, int32_t roleType, int32_t arms) {
   auto outfit = ConfigManager::Instance().Get<AppearanceConfig>(outwardId);
   if (!outfit) return;
-  Dress(ForRole(IsBack ? outfit->BackSkeletonName : outfit->FrontSkeletonName, roleType),
-        ForRole(outfit->SkinName, roleType), roleType);
+  ApplyLook(ForRole(IsBack ? outfit->BackSkeletonName : outfit->FrontSkeletonName, roleType),
+            ForRole(outfit->SkinName, roleType), roleType);
   UpdateWeapon(arms, roleType);
 }
 
-void MainRoleSkeleton::SetDefaultSkin() { Dress("", "", Me() ? Me()->RoleType : 0); }
+void MainRoleSkeleton::SetDefaultSkin() { ApplyLook("", "", OwnRole() ? OwnRole()->RoleType : 0); }
 
-void MainRoleSkeleton::Dress(std::string skeleton, std::string skin, int32_t roleType) {
+void MainRoleSkeleton::ApplyLook(std::string skeleton, std::string skin, int32_t roleType) {
   if (skeleton.empty()) skeleton = "hero";
   if (Print(figure->State().Data()) != skeleton) {
     figure->SetFigure(skeleton, true);
@@ -126,10 +128,17 @@ void MainRoleSkeleton::ClearAllEvents() {
   RemoveEventCallBack();
 }
 
-void MainRoleSkeleton::SetOrderInLayer(int order) {
+void MainRoleSkeleton::SetOrderInLayer(int32_t order) {
+  orderInLayer = order;
   if (world) world->SetSortingOrder(order);
 }
 
-void MainRoleSkeleton::SetTimeScale(float scale) {
-  if (world) world->State().SetTimeScale(scale);
+void MainRoleSkeleton::SetTimeScale(int32_t scale) {
+  timeScale = scale;
+  if (world) world->State().SetTimeScale(float(scale));
+}
+
+void MainRoleSkeleton::Dispose() {
+  appearanceEvent.Unregister();
+  ClearAllEvents();
 }

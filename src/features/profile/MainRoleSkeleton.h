@@ -1,13 +1,14 @@
 #pragma once
 
 #include "engine/anim/Figures.h"
+#include "engine/base/EventBus.h"
 
 // Dresses the figure on its node, in the world or on a screen, as a player's hero:
 //
 //   <SkeletonGraphic name="role"><_MainRoleSkeleton/></SkeletonGraphic>
 //
-// It shows the own player and follows what that one wears, unless the view file says otherwise.
-// Each look is there at once. What the figure plays goes on, unless the look needs another figure.
+// It shows the own player and follows changes of outfit, unless DoNotAutoLoadMyData is set. A new
+// look is applied at once, and the running animation goes on unless the look needs another figure.
 class MainRoleSkeleton : public Component {
   COMPONENT(MainRoleSkeleton, Component, DoNotAutoLoadMyData, IsBack, IsPortrait)
  public:
@@ -25,22 +26,29 @@ class MainRoleSkeleton : public Component {
   void UpdateWeapon(const std::string& name, int32_t roleType);
   static std::string GetDefaultWeaponName(int32_t roleType);
 
-  // The rest is for figures in the world; those on screens just stand there.
+  // Animations, callbacks, order and speed only apply to figures in the world. On screens they
+  // idle.
   void PlayAnimation(int track, std::string_view animation, bool loop);
-  // One of each kind, a new one in place of the old.
+  // There is one callback of each kind; adding another one replaces it.
   void AddCompleteCallBack(Callback callback);
   void AddEventCallBack(Callback callback);
   void RemoveCompleteCallBack();
   void RemoveEventCallBack();
   void ClearAllEvents();
-  void SetOrderInLayer(int order);
-  void SetTimeScale(float scale);
+  // Both read as -1 until they are set.
+  int32_t OrderInLayer() const { return orderInLayer; }
+  void SetOrderInLayer(int32_t order);
+  int32_t TimeScale() const { return timeScale; }
+  void SetTimeScale(int32_t scale);
+
+  // Stops following the own player's look, and removes both callbacks.
+  void Dispose() override;
 
  protected:
   void OnBind() override;
 
  private:
-  void Dress(std::string skeleton, std::string skin, int32_t roleType);
+  void ApplyLook(std::string skeleton, std::string skin, int32_t roleType);
 
   bool DoNotAutoLoadMyData = false;
   bool IsBack = false;      // seen from behind
@@ -49,4 +57,6 @@ class MainRoleSkeleton : public Component {
   Ref<Figure> figure;
   Ref<SkeletonAnimation> world;  // the same one, if it is free in the world
   int onComplete = 0, onEvent = 0;
+  int32_t orderInLayer = -1, timeScale = -1;
+  EventBus::Handle appearanceEvent;
 };

@@ -14,8 +14,8 @@
 
 namespace {
 
-// What a picture shows stays when there is nothing for this class.
-void Show(Image* image, const List<std::string>& sprites, int32_t roleType) {
+// Shows the sprite of the hero's class. The image stays as it is when the list has none for it.
+void ShowSpriteOfClass(Image* image, const List<std::string>& sprites, int32_t roleType) {
   std::string sprite = ForRole(sprites, roleType);
   if (!image || sprite.empty()) return;
   image->node->SetActive(true);
@@ -38,11 +38,11 @@ void RoleDetailManager::OnStart() {
 void RoleDetailManager::SetAvatarData(int32_t roleType, int32_t avatar, int32_t avatarFrame) {
   auto& looks = ConfigManager::Instance();
   if (auto row = avatar ? looks.Get<AppearanceConfig>(avatar) : nullptr) {
-    Show(RoleIcon, row->Icon, roleType);
-    Show(Border, row->Border, roleType);
+    ShowSpriteOfClass(RoleIcon, row->Icon, roleType);
+    ShowSpriteOfClass(Border, row->Border, roleType);
   }
   if (auto row = avatarFrame ? looks.Get<AppearanceConfig>(avatarFrame) : nullptr)
-    Show(BoxIcon, row->Icon, roleType);
+    ShowSpriteOfClass(BoxIcon, row->Icon, roleType);
 }
 
 void RoleDetailManager::SetAvatarData(int32_t roleType, int32_t avatar, int32_t avatarFrame,

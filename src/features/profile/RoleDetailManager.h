@@ -20,8 +20,10 @@ class RoleDetailManager : public ElementHost {
   void UpdateUIWithMyData();
   void SetPlayerData(const std::string& name, int32_t level);
   void SetName(const std::string& name);
+  void SetRoleId(std::string id) { RoleId = std::move(id); }
+  void SetServerId(std::string id) { ServerId = std::move(id); }
   void OpenRoleDetail();
-  // In place of the profile.
+  // Makes a tap call this instead of opening the profile.
   void ChangeButtonOnClick(std::function<void()> callback);
 
  protected:

@@ -4,7 +4,7 @@
 
 #include "engine/base/Shared.h"
 
-// A player's stage counts the ranks: that of stage 3 is row 20003, and outfit 3 goes with it.
+// Stage 3 of the ranks is row 20003 of LevelTaskConfig, and its outfit is appearance 3.
 constexpr int32_t kStageZero = 20000;
 
 // Tables list what differs between the classes of heroes in the order of the classes.

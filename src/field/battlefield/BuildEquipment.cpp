@@ -32,29 +32,33 @@ using namespace GameEventDef;
 namespace {
 
 constexpr int32_t kBossSound = 10022;
-constexpr float kBuffSpeed = 0.8f, kBossBarHeight = 330;
+constexpr float kBuffSpeed = 0.8f, kBossDelay = 0.5f;
 
 }  // namespace
 
 void BuildEquipment::OnStart() {
-  StartDay();
+  ResetDailyOffers();
   trail.Load();
-  Subscribe();
+  SubscribeToEvents();
   hero->onHit.Add([this] { OnHit(); });
-  hero->SetSpeed(speed);
-  drops->onTap = [this](const std::string& id) {
-    for (auto& piece : Pending())
-      if (piece->Id == id) return OpenQuestion(piece);
-  };
+  hero->SetSpeed(defaultFightSpeed);
+  drops->onTap = [this](const std::string& id) { OpenCompareDialog(id); };
   UIManager::Instance().DragonGridGroup = drops->node->Get<CanvasGroup>();
   Platform::KeepAwake(true);
-  UpdateSpeedBuff();
-  Start(Fight());
-  Start(Receive(Player().GameData->TempEquipments.Copy(), nullptr));
+  StartSpeedBuff();
+  Start(FightMonsters());
+  if (!Player().GameData->TempEquipments.empty()) StartReview();
 }
 
-// What is offered once a day is offered again.
-void BuildEquipment::StartDay() {
+// The ground shows the pending pieces, whatever has changed them: a draw, a push, a refused request
+// or a new login.
+void BuildEquipment::OnLateFrame() {
+  auto& player = DataManager::Instance().ServerData;
+  if (player && unpresentedDraws == 0) drops->ShowPieces(player->GameData->TempEquipments);
+}
+
+// On a new server day the reward for sharing and the request for a rating are offered again.
+void BuildEquipment::ResetDailyOffers() {
   int32_t today = Player().ServerOpenDay;
   if (Preferences::GetInt("NewSernerOpenDay") < today) {
     Preferences::SetInt("IsClaimShareReward", 0);
@@ -63,43 +67,46 @@ void BuildEquipment::StartDay() {
   Preferences::SetInt("NewSernerOpenDay", today);
 }
 
-void BuildEquipment::Subscribe() {
+void BuildEquipment::SubscribeToEvents() {
   using Sold = Ptr<SellEquipmentData>;
   AddGlobalEvent(EVENT_TEMP_EQUIPMENT_REMOVAL, [this](const List<Sold>& sold) {
-    for (auto& each : sold) drops->Sell(each->Id);
-    drops->Sweep();
+    for (auto& each : sold) drops->BurstPiece(each->Id);
+    drops->SweepCoins();
   });
   AddGlobalEvent(EVENT_TEMP_EQUIPMENT_CHANGE_REMOVAL,
-                 [this](const Sold& worn) { drops->Remove(worn->Id); });
+                 [this](const Sold& worn) { drops->RemovePiece(worn->Id); });
   AddGlobalEvent(EVENT_SETUP_EQUIPMENT, [this](const Ptr<EquipmentData>& piece) {
-    drops->Sweep();
-    if (size_t(piece->Index) < slots.size()) drops->Wear(piece, slots[piece->Index].Get());
+    drops->SweepCoins();
+    if (size_t(piece->Index) < slots.size()) drops->FlyToSlot(*piece, slots[piece->Index].Get());
   });
-  AddGlobalEvent(EVENT_PURCHASE_EQUIPMENT_CHECK, [this](const Ptr<EquipmentData>& piece) {
-    StopAuto();
-    if (!piece || Player().GameData->RewardEquipments.empty()) return;
-    if (question) UIManager::Instance().Close(question.Get());
-    AskAboutPending();
-  });
+  AddGlobalEvent(EVENT_PURCHASE_EQUIPMENT_CHECK,
+                 [this](const Ptr<EquipmentData>& piece) { OnRewardPiece(piece); });
   AddGlobalEvent(EVNET_USE_STRIKE_FLY, [this] {
-    Command(0, Challenge::None, 1, [this](const List<Ptr<EquipmentData>>& drawn) {
-      Start(Receive(drawn, "FlyBattleRewardUIContext"));
+    SendDraw(0, Challenge::None, 1, [this](const Pieces& drawn) {
+      Start(PresentDraw(drawn, "FlyBattleRewardUIContext"));
     });
   });
   AddGlobalEvent(EVENT_DRAGON_KINGDOM_ON_ENTER, [this](bool on) { isDezariDozeror = on; });
-  AddGlobalEvent(EVENT_CHEST_AUTO_OPEN_START, [this] { StartAuto(); });
-  AddGlobalEvent(EVENT_NET_RECONNECT, [this] {
-    if (!IsAutoOpen()) Strike();
+
+  AddGlobalEvent(EVENT_CHEST_AUTO_OPEN_START, [this] { ChestAutoAutoOpen(); });
+  AddGlobalEvent(EVENT_NET_RECONNECT, [this] { eggAutoOpen(); });
+  // A new state closes the compare dialog, which doesn't mean that the player put the piece off.
+  AddGlobalEvent(EVENT_PLAYERDATA_INIT, [this] { reviewed.clear(); });
+  AddGlobalEvent(EVENT_EAT_YAO_FINISH, [this] {
+    Utils::DelayInvoke(this, 0.5f, [this] {
+      if (isAutoOpen()) eggAutoOpen();
+    });
   });
-  AddGlobalEvent(EVENT_BOSS_CHALLENGE, [this] { Summon(Challenge::Devil); });
-  AddGlobalEvent(EVENT_SPECIAL_BOSS_CHALLENGE, [this] { Summon(Challenge::SpecialBoss); });
+
+  AddGlobalEvent(EVENT_BOSS_CHALLENGE, [this] { SummonBoss(Challenge::Devil); });
+  AddGlobalEvent(EVENT_SPECIAL_BOSS_CHALLENGE, [this] { SummonBoss(Challenge::SpecialBoss); });
 }
 
 bool BuildEquipment::Invoke(std::string_view operation, std::string_view argument) {
   if (operation == "boxClick") {
-    Tap();
+    OnTap();
   } else if (operation == "ChestAutoOpenBtnClick") {
-    PressAutoButton();
+    OnAutoButton();
   } else if (operation == "EggLevelUpgradeBtnClick") {
     UIManager::Instance().Open<DragonEggUpgradeUIContext>();
     EventManager::PushEvent("click_lucky_ring",
@@ -112,101 +119,116 @@ bool BuildEquipment::Invoke(std::string_view operation, std::string_view argumen
 
 // The fight
 
-Routine BuildEquipment::Fight() {
+Routine BuildEquipment::FightMonsters() {
   while (true) {
-    fought = summoned.empty() ? Challenge::None : summoned.front();
-    if (!summoned.empty()) summoned.erase(summoned.begin());
-    co_await landscapes->Travel(trail.Kind()->ChapterNumber);
-    if (fought != Challenge::None) AudioManager::Instance().PlaySound(kBossSound, true);
-    warning->SetActive(fought != Challenge::None);
+    if (!summoned.empty()) {
+      challenge = summoned.front();
+      summoned.erase(summoned.begin());
+    }
+    co_await landscapes->TravelTo(trail.Kind()->ChapterNumber);
+    bool isBoss = challenge != Challenge::None;
+    if (isBoss) co_await AnnounceBoss();
     int64_t kills = Player().MonsterIndex;
-    int64_t health = fought == Challenge::None ? MonsterStrength::Health(kills)
-                                               : MonsterStrength::BossHealth(kills);
-    co_await monster->Enter(Newcomer(), health);
+    int64_t health = isBoss ? MonsterStrength::BossHealth(kills) : MonsterStrength::Health(kills);
+    co_await monster->Enter(NextMonsterLook(), health);
     co_await Until([this] { return !monster->Stands() || IsBossDue(); });
     if (monster->Stands()) continue;
-    co_await Draw();
+
+    co_await DrawForKill();
     trail.Advance();
+    challenge = Challenge::None;
     warning->SetActive(false);
+    bossComing->node->SetActive(false);
     co_await monster->Fall();
   }
 }
 
-FieldMonster::Look BuildEquipment::Newcomer() const {
-  if (fought == Challenge::None)
+Routine BuildEquipment::AnnounceBoss() {
+  monster->Hide();
+  AudioManager::Instance().PlaySound(kBossSound, true);
+  bossComing->node->SetActive(true);
+  bossComing->State().Play(0, "animation", false);
+  co_await Seconds(kBossDelay);
+  warning->SetActive(true);
+}
+
+FieldMonster::Look BuildEquipment::NextMonsterLook() const {
+  if (challenge == Challenge::None)
     return {.name = trail.Name(),
             .figure = trail.Kind()->MonsterSkeleton,
             .tint = trail.Tint(),
             .scale = trail.Scale(),
             .barHeight = trail.BarHeight()};
-  bool isDevil = fought == Challenge::Devil;
+  bool isDevil = challenge == Challenge::Devil;
   return {.name = Texts::Get("Field", isDevil ? "demon_king" : "dragon_king"),
           .figure = isDevil ? "demonking" : "dragonking",
           .idle = "idle2",
-          .barHeight = kBossBarHeight,
           .isBoss = true};
 }
 
 void BuildEquipment::OnHit() {
   if (!monster->Stands()) return;
-  monster->Hit(Damage());
+  monster->TakeHit(RollDamage());
   drops->ThrowCoin();
-  if (!monster->Stands()) hero->Finish();
+  if (monster->Stands()) return;
+  Player().CountKills(1);
+  hero->DropQueuedSwings();
 }
 
-int64_t BuildEquipment::Damage() {
+int64_t BuildEquipment::RollDamage() {
   auto& player = Player();
-  if (fought == Challenge::None && player.UseSpecialBuff()) return monster->MaxHealth();
+  if (challenge == Challenge::None && player.UseSpecialBuff()) return monster->MaxHealth();
   return int64_t(float(player.AttributeInfo->Attack) * Random::Range(0.99f, 1.01f));
 }
 
-void BuildEquipment::Summon(Challenge boss) {
-  if (boss == Challenge::Devil && fought == boss)
-    return Toast::ShowToast(Texts::Get("Field", "demon_king_first"));
-  if (std::ranges::find(summoned, boss) == summoned.end()) summoned.push_back(boss);
+// A boss that is being fought, or is waiting already, isn't summoned a second time.
+void BuildEquipment::SummonBoss(Challenge boss) {
+  if (boss == challenge) {
+    if (boss == Challenge::Devil) Toast::Show("Field/demon_king_first");
+  } else if (std::ranges::find(summoned, boss) == summoned.end()) {
+    summoned.push_back(boss);
+  }
 }
 
-// The automatic mode first finishes what it has begun.
+// A summoned boss replaces an ordinary monster at once, but the automatic mode first kills it.
 bool BuildEquipment::IsBossDue() const {
-  return !summoned.empty() && fought == Challenge::None && !IsAutoOpen();
+  return !summoned.empty() && challenge == Challenge::None && !isAutoOpen();
 }
 
-// The hero's side
+// The hero
 
-void BuildEquipment::Tap() {
+void BuildEquipment::OnTap() {
   if (DataManager::Instance().IsFlyIntoSpace) return Log::Warning("IsFlyIntoSpace");
   Events.Raise(EVENT_EGG_BOX_CLICK);
   EventManager::PushEventClickDrumpStick();
-  if (!IsAutoOpen()) return Strike();
-  if (monster->Stands() && !hero->Resting()) return hero->Strike(Pace());
-  // The automatic mode waits for pieces that were put off.
-  if (receiving == 0 && drops->Landed() && !question) AskAboutPending();
+  if (!isAutoOpen()) {
+    StrikeOrReview();
+  } else if (monster->Stands() && !hero->Resting()) {
+    hero->Strike(AutoSpeed());
+  } else if (!compareDialog) {
+    eggAutoOpen();
+  }
 }
 
-void BuildEquipment::Strike() {
-  if (!Pending().empty()) return AskAboutPending();
-  if (HasStrength()) hero->Strike(Pace());
+// Returns whether the hero may strike. Without stamina the player is shown where to get more.
+bool BuildEquipment::CheckStamina() const {
+  return challenge != Challenge::None || GetPropsCountIsMeet(Props::Stamina, 1, true);
 }
 
-bool BuildEquipment::HasStrength() const {
-  return fought != Challenge::None || GetPropsCountIsMeet(Props::Stamina, 1, true);
-}
-
-float BuildEquipment::Pace() const {
+float BuildEquipment::AutoSpeed() const {
   auto& settings = SettingDataManager::Instance().SettingData;
-  return settings->ChestAutoSetting->isAccerlationChecked ? 2 * speed : speed;
+  return (settings->ChestAutoSetting->isAccerlationChecked ? 2.f : 1.f) * defaultFightSpeed;
 }
 
-void BuildEquipment::UpdateSpeedBuff() {
+void BuildEquipment::StartSpeedBuff() {
   int32_t seconds = Player().SpecialBuffAccRemainTime;
   if (seconds < 1) return;
   Events.Raise(EVENT_MAINUI_MAN_TEXT_SHOW, Texts::Get("Field", "speed_buff"));
   speedBuff->node->SetActive(true);
-  buff.Stop();
-  speed = 1 + kBuffSpeed;
-  buff = Utils::DelayInvoke(this, float(seconds), [this] {
+  defaultFightSpeed = 1 + kBuffSpeed;
+  Utils::DelayInvoke(this, float(seconds), [this] {
     speedBuff->node->SetActive(false);
-    speed = 1;
-    if (IsAutoOpen()) hero->SetSpeed(Pace());
+    defaultFightSpeed = 1;
+    if (isAutoOpen()) hero->SetSpeed(AutoSpeed());
   });
 }

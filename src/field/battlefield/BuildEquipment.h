@@ -1,5 +1,7 @@
 #pragma once
 
+#include <set>
+
 #include "engine/anim/Particles.h"
 #include "field/battlefield/Drops.h"
 #include "field/battlefield/FieldMonster.h"
@@ -10,77 +12,88 @@
 
 struct EquipmentData;
 
-// The battlefield. The hero faces one monster after the other, every kill makes the forge draw, and
-// what it has drawn is worn or sold. Three things go on side by side: the fight, the questions
-// about pieces that nobody has decided on, and the automatic mode, which plays in the player's
-// place.
+// The battlefield. The hero faces one monster after the other, and every kill makes the forge draw
+// equipment. A drawn piece is pending until it is equipped or sold. Three routines run side by
+// side: the fight, the review of pending pieces in the compare dialog, and the automatic mode.
 class BuildEquipment : public UIView {
-  COMPONENT(BuildEquipment, UIView, slots, warning)
+  COMPONENT(BuildEquipment, UIView, slots)
  public:
-  // What the server is told about the fallen.
+  // The kind of enemy. A draw sends its number to the server.
   enum class Challenge : int32_t { None, Devil, SpecialBoss };
 
   bool Invoke(std::string_view operation, std::string_view argument) override;
-  bool IsAutoOpen() const { return automatic.Running(); }
+
+  bool isAutoOpen() const { return autoMode.Running(); }
+  // Switches the automatic mode on, if the feature is unlocked.
+  void ChestAutoAutoOpen();
+  void eggAutoStop();
 
  protected:
   void OnStart() override;
+  void OnLateFrame() override;
 
  private:
-  void Subscribe();
-  void StartDay();
+  using Pieces = List<Ptr<EquipmentData>>;
+
+  void SubscribeToEvents();
+  void ResetDailyOffers();
 
   // The fight.
-  Routine Fight();
-  FieldMonster::Look Newcomer() const;
+  Routine FightMonsters();
+  Routine AnnounceBoss();
+  FieldMonster::Look NextMonsterLook() const;
   void OnHit();
-  int64_t Damage();
-  void Summon(Challenge boss);
+  int64_t RollDamage();
+  void SummonBoss(Challenge boss);
   bool IsBossDue() const;
 
-  // The hero's side.
-  void Tap();
-  void Strike();
-  bool HasStrength() const;
-  float Pace() const;
-  void UpdateSpeedBuff();
+  // The hero.
+  void OnTap();
+  void StrikeOrReview();
+  bool CheckStamina() const;
+  float AutoSpeed() const;
+  void StartSpeedBuff();
 
-  // What the forge draws.
-  Routine Draw();
-  Routine Receive(List<Ptr<EquipmentData>> pieces, const char* rewardScreen);
-  void Command(int32_t count, Challenge fallen, int32_t type,
-               std::function<void(const List<Ptr<EquipmentData>>&)> onReply,
-               std::function<void(int32_t, const std::string&)> onError = {});
+  // The draw.
+  Routine DrawForKill();
+  void SendDraw(int32_t count, Challenge killed, int32_t type,
+                std::function<void(const Pieces&)> onReply,
+                std::function<void(int32_t, const std::string&)> onError = {});
+  Routine PresentDraw(Pieces pieces, const char* rewardScreen);
 
-  // What becomes of it.
-  List<Ptr<EquipmentData>> Pending() const;
-  void AskAboutPending();
-  Routine Questions();
-  Routine Ask(Ptr<EquipmentData> piece);
-  void OpenQuestion(const Ptr<EquipmentData>& piece);
-  bool IsElsewhere() const;
+  // The review of pending pieces.
+  void OnRewardPiece(const Ptr<EquipmentData>& piece);
+  void StartReview();
+  Routine ReviewPendingPieces();
+  Routine AskEquipOrSell(std::string id);
+  void OpenCompareDialog(const std::string& id);
+  bool HaveDropsSettled() const;
+  bool IsInAnotherMode() const;
 
   // The automatic mode.
-  void PressAutoButton();
-  void StartAuto();
-  void StopAuto();
-  Routine PlayByItself();
-  Routine Sort();
+  void OnAutoButton();
+  void eggAutoOpen();
+  Routine RunAutoMode();
+  Routine SortPendingPieces();
 
   Element<FieldMonster> monster{this, "Monster"};
   Element<Swings> hero{this, "hero"};
   Element<Landscapes> landscapes{this, "Landscapes"};
   Element<Drops> drops{this, "Drops"};
   Element<ParticleSystem> speedBuff{this, "speedBuff"};
-  std::vector<Ref<Node>> slots;  // where worn pieces fly to
-  Ref<Node> warning;
+  Element<SkeletonGraphic> bossComing{this, "bossComing"};
+  Element<Node> warning{this, "warning"};
+  std::vector<Ref<Node>> slots;  // where equipped pieces fly to
 
   MonsterTrail trail;
-  Challenge fought = Challenge::None;
-  std::vector<Challenge> summoned;  // come next, one after the other
-  float speed = 1;                  // of the hero, without haste
-  RoutineHandle buff, questions, automatic;
-  Ref<UIContext> question;       // the dialog about a piece
-  int receiving = 0;             // draws whose pieces are still shown as rewards
+  Challenge challenge = Challenge::None;  // of the enemy on the field
+  std::vector<Challenge> summoned;        // bosses that come next, in this order
+  float defaultFightSpeed = 1;
+  RoutineHandle review, autoMode;
+  Ref<UIContext> compareDialog;
+  // The ids of pieces that the dialog has shown. Those that are still pending were put off by the
+  // player, and aren't shown again until this is cleared.
+  std::set<std::string> reviewed;
+  int unpresentedDraws = 0;      // they wait for their reply, or for their reward screen to close
   bool isDezariDozeror = false;  // the player is on the guild-war map
 };

@@ -1,30 +1,60 @@
 #pragma once
 
+#include "engine/anim/Figures.h"
 #include "engine/ui/Element.h"
-#include "engine/ui/Graphic.h"
 #include "ui/common/CurrencyCollect.h"
 
-struct EquipmentData;
-
-// A piece of equipment that lies on the battlefield.
-class DropItem2 : public ElementHost {
-  COMPONENT(DropItem2, ElementHost)
+// A dropped piece of equipment: its icon before a light in the colour of its quality.
+class DropItemBase : public ElementHost {
+  COMPONENT_BASE(DropItemBase, ElementHost)
  public:
+  using ClickListener = std::function<void(const std::string& equipmentId)>;
   std::string EquipmentId;
-  std::function<void(const std::string& id)> clickListener;
 
-  void Show(EquipmentData& piece);
-  // Only its worth is left: coins and experience that fly to where they are counted.
-  void Burst(Vec3 coinEntry, Vec3 expEntry, std::function<void()> onEnd);
+  void LoadIcon(std::string_view sprite) { icon->SetSprite(sprite); }
+  void SetBackgroundColor(Color color) { Background->SetColor(color); }
+  void SetOnClickListener(ClickListener listener) { clickListener = std::move(listener); }
+  void showBackground() { Background->State().Play(0, "tx", true); }
+
+ protected:
+  void NotifyClick();
+
+  Element<Image> icon{this, "icon"};
+  Element<Node> Shadow{this, "Shadow"};
+  Element<SkeletonGraphic> Background{this, "Background"};
+
+ private:
+  ClickListener clickListener;
+};
+
+// A drop on a screen. It reports every tap on the button of its node.
+class DropItem : public DropItemBase {
+  COMPONENT(DropItem, DropItemBase)
+ protected:
+  void OnStart() override;
+};
+
+// A drop on the battlefield. It reports one tap a second at most.
+class DropItem2 : public DropItemBase {
+  COMPONENT(DropItem2, DropItemBase)
+ public:
+  Vec3 landing;  // where its flight ends
+
+  void ShowItem();
+  void HideItem();
+  // Shows or hides the arrow that marks a piece better than the worn one.
+  void MarkAsBetter(bool isBetter) { better->SetActive(isBetter); }
+  // Turns the item into coins and experience, which fly to their counters.
+  void BurstIntoCoins(Vec3 coinEntry, Vec3 expEntry, std::function<void()> onEnd);
+  // Breaks the item up and then destroys its node.
+  void ShowDestroyAnim();
 
  protected:
   void OnPointerClick(PointerEvent&) override;
 
  private:
-  void SetVisible(bool visible);
-
-  Element<Image> icon{this, "icon"}, Background{this, "Background"};
-  Element<Node> Shadow{this, "Shadow"}, better{this, "better"};  // than what is worn
+  Element<Node> better{this, "better"};
+  Element<SkeletonGraphic> DestroyAnim{this, "DestroyAnim"};
   Element<CurrencyCollect> CoinCollect{this, "CoinCollect"}, ExpCollect{this, "ExpCollect"};
-  double clickedUntil = 0;
+  double nextClickTime = 0;
 };

@@ -13,22 +13,29 @@
 namespace {
 
 constexpr float kFlight = 0.3f;
-constexpr double kLook = 0.6;  // from the throw, until a piece may be asked about
+constexpr double kSettleSeconds = 0.6;  // from the throw of a piece until its dialog may open
 constexpr size_t kMostCoins = 30;
 constexpr int kCoinSound = 10019;
 
-// A throw from where the node is: up first, then down to `way` from there. Returns the landing.
-Vec3 Fling(Node* node, Vec2 way, float height) {
+// Throws the node so that it lands `way` from where it is. Returns where it will land.
+Vec3 ThrowInArc(Node* node, Vec2 way, float height) {
   Vec3 from = node->Position(), to = from + Vec3(way);
   Tween::Path(node, {from + Vec3(way.x / 2, way.y + height), to}, kFlight, true).Ease(Ease::Linear);
   return to;
+}
+
+// The tutorial looks for a drop by this name.
+Node* MakeDropItem(Node* parent) {
+  Node* item = Views::Make("DropItem3", parent);
+  item->SetName("DropItem3(Clone)");
+  return item;
 }
 
 }  // namespace
 
 Drops::Drops()
     : coinPool([this] { return Views::Make("DropBox", boxes.Get()); }, kMostCoins),
-      itemPool([this] { return Views::Make("DropItem3", pieces.Get()); }, 20) {}
+      itemPool([this] { return MakeDropItem(pieces.Get()); }, 20) {}
 
 void Drops::ThrowCoin() {
   if (coins.size() >= kMostCoins) return;
@@ -38,10 +45,10 @@ void Drops::ThrowCoin() {
   coin->SetLocalScale(0);
   Tween::Scale(coin, 0.5f, 0.5f).Ease(Ease::OutBack);
   Vec2 way{Random::Range(-2.f, 2.f), Random::Range(-2.1f, -1.5f)};
-  Fling(coin, way, -way.y / 2);
+  ThrowInArc(coin, way, -way.y / 2);
 }
 
-void Drops::Sweep() {
+void Drops::SweepCoins() {
   for (auto& coin : std::exchange(coins, {})) {
     if (!coin) continue;
     Vec3 from = coin->Position();
@@ -52,55 +59,82 @@ void Drops::Sweep() {
   }
 }
 
-DropItem2* Drops::Place(EquipmentData& piece, Vec3 position) {
-  Node* node = itemPool.Take();
-  node->SetPosition(position);
-  auto* item = node->Get<DropItem2>();
-  item->Show(piece);
-  item->clickListener = [this](const std::string& id) {
+void Drops::FillItem(DropItem2& item, EquipmentData& piece) {
+  item.SetOnClickListener([this](const std::string& id) {
     if (onTap) onTap(id);
-  };
-  return item;
+  });
+  item.LoadIcon(piece.getIconBgQuality());
+  item.SetBackgroundColor(piece.getQualityColor());
+  item.ShowItem();
 }
 
-void Drops::Throw(const Ptr<EquipmentData>& piece) {
-  DropItem2* item = Place(*piece, pieces->Position());
+DropItem2* Drops::FindItem(const std::string& id) const {
+  for (auto& item : items)
+    if (item && item->EquipmentId == id) return item.Get();
+  return nullptr;
+}
+
+void Drops::ShowPieces(const Pieces& pending) {
+  for (auto& item : std::vector(items)) {
+    auto isThisPiece = [&](auto& piece) { return piece->Id == item->EquipmentId; };
+    if (item && std::ranges::none_of(pending, isThisPiece)) RemovePiece(item->EquipmentId);
+  }
+  for (auto& piece : pending) {
+    if (!FindItem(piece->Id)) ThrowPiece(*piece);
+    DropItem2* item = FindItem(piece->Id);
+    piece->Position = item->landing;
+    item->MarkAsBetter(piece->BattleValue > 0);
+  }
+}
+
+void Drops::ThrowPiece(EquipmentData& piece) {
+  auto* item = itemPool.Take()->Get<DropItem2>();
+  // It is listed first, so that a piece which can't be shown isn't thrown again in every frame.
+  item->EquipmentId = piece.Id;
   items.push_back(item);
+  item->node->SetPosition(pieces->Position());
   item->node->SetLocalScale(0);
   Tween::Scale(item->node, 0.8f, kFlight);
   Vec2 way{Random::Range(-1.5f, 1.5f), Random::Range(-2.6f, -2.4f)};
-  piece->Position = Fling(item->node, way, 1.5f);
-  landed = Time::Game() + kLook;
+  item->landing = ThrowInArc(item->node, way, 1.5f);
+  settleTime = Time::Game() + kSettleSeconds;
+  FillItem(*item, piece);
 }
 
-bool Drops::Landed() const { return Time::Game() >= landed; }
-
-Node* Drops::Take(const std::string& id) {
-  auto found =
-      std::ranges::find_if(items, [&](auto& item) { return item && item->EquipmentId == id; });
-  if (found == items.end()) return nullptr;
-  Node* node = (*found)->node;
-  items.erase(found);
-  Tweens::StopAll(node);
-  return node;
+bool Drops::HaveLanded(const Pieces& pending) const {
+  return Time::Game() >= settleTime &&
+         std::ranges::all_of(pending, [this](auto& piece) { return FindItem(piece->Id); });
 }
 
-void Drops::Remove(const std::string& id) { itemPool.Return(Take(id)); }
+Node* Drops::PickUp(const std::string& id) {
+  DropItem2* item = FindItem(id);
+  if (!item) return nullptr;
+  std::erase_if(items, [item](auto& each) { return !each || each.Get() == item; });
+  Tweens::StopAll(item->node);
+  return item->node;
+}
 
-void Drops::Sell(const std::string& id) {
-  Node* item = Take(id);
+void Drops::RemovePiece(const std::string& id) { itemPool.Return(PickUp(id)); }
+
+void Drops::BurstPiece(const std::string& id) {
+  Node* item = PickUp(id);
   if (!item) return;
   AudioManager::Instance().PlaySound(kCoinSound, true);
-  item->Get<DropItem2>()->Burst(coinEntry->Position(), expEntry->Position(),
-                                [this, item] { itemPool.Return(item); });
+  item->Get<DropItem2>()->BurstIntoCoins(coinEntry->Position(), expEntry->Position(),
+                                         [this, item] { itemPool.Return(item); });
 }
 
-void Drops::Wear(const Ptr<EquipmentData>& piece, Node* slot) {
-  Node* item = Place(*piece, piece->Position)->node;
-  item->SetLocalScale(1);
-  Tween::Sequence(item)
-      .Then(Tween::Position(item, slot->Position(), 0.3f))
+void Drops::FlyToSlot(EquipmentData& piece, Node* slot) {
+  Node* copy = itemPool.Take();
+  auto& item = *copy->Get<DropItem2>();
+  item.EquipmentId = piece.Id;
+  FillItem(item, piece);
+  item.MarkAsBetter(false);
+  copy->SetPosition(piece.Position);
+  copy->SetLocalScale(1);
+  Tween::Sequence(copy)
+      .Then(Tween::Position(copy, slot->Position(), 0.3f))
       .Wait(0.2f)
-      .Then(Tween::Scale(item, 0, 0.2f))
-      .OnComplete([this, item] { itemPool.Return(item); });
+      .Then(Tween::Scale(copy, 0, 0.2f))
+      .OnComplete([this, copy] { itemPool.Return(copy); });
 }

@@ -10,7 +10,8 @@ constexpr int kBody = 0, kFlinch = 1;
 constexpr float kEntrance = 0.2f, kEntranceDelay = 0.05f, kDepth = 20;
 constexpr float kFall = 0.4f, kFallDelay = 0.3f;
 constexpr float kNumberRise = 115;
-constexpr Color kHurt{1, 0.35f, 0.3f, 1};
+constexpr float kMaxTopOffsetY = 0.7f;
+constexpr Color kHurt{1, 0, 0, 1};
 
 }  // namespace
 
@@ -31,8 +32,24 @@ void FieldMonster::ShowHealth() {
   healthText->SetText(Utils::NumberToString(healthBar->getCurrentHp()));
 }
 
-Routine FieldMonster::Enter(Look newcomer, int64_t health) {
-  look = std::move(newcomer);
+// A boss has its bar at the highest place allowed, and no other monster's is higher.
+void FieldMonster::PlaceHealthBar() {
+  bar->SetAnchoredPosition(barPlace + Vec2{0, look.barHeight});
+  float maxTopY = topMarker->Position().y - kMaxTopOffsetY;
+  Vec3 position = bar->Position();
+  if (look.isBoss || position.y > maxTopY) bar->SetPosition({position.x, maxTopY, position.z});
+  bar->SetActive(true);
+}
+
+void FieldMonster::Hide() {
+  stands = false;
+  body->SetActive(false);
+  bar->SetActive(false);
+}
+
+Routine FieldMonster::Enter(Look newLook, int64_t health) {
+  look = std::move(newLook);
+  body->SetActive(true);
   stands = false;
   Tweens::StopAll(body);
   Tweens::StopAll(figure);
@@ -48,14 +65,13 @@ Routine FieldMonster::Enter(Look newcomer, int64_t health) {
   bossImage->SetActive(look.isBoss);
   healthBar->setMaxHealth(health);
   ShowHealth();
-  bar->SetAnchoredPosition(barPlace + Vec2{0, look.barHeight});
-  bar->SetActive(true);
+  PlaceHealthBar();
 
   co_await Seconds(kEntranceDelay + kEntrance);
   stands = true;
 }
 
-void FieldMonster::Hit(int64_t damage) {
+void FieldMonster::TakeHit(int64_t damage) {
   healthBar->damage(damage);
   ShowHealth();
   stands = healthBar->getCurrentHp() > 0;
@@ -64,16 +80,16 @@ void FieldMonster::Hit(int64_t damage) {
   Tween::Sequence(body.Get()).Then(scale(0.95f)).Then(scale(1.05f)).Then(scale(1));
   Ref<Graphic> skin = figure.Get();
   Tween::Sequence(skin)
-      .Then(Tween::Color(skin, kHurt, 0.1f))
-      .Then(Tween::Color(skin, look.tint, 0.2f));
+      .Then(Tween::Color(skin, kHurt, 0.2f))
+      .Then(Tween::Color(skin, look.tint, 0.1f));
   figure->State().Play(stands ? kFlinch : kBody, stands ? "Hit" : "death", false);
-  Start(ShowNumber(damage));
+  Start(ShowDamageNumber(damage));
 }
 
-Routine FieldMonster::ShowNumber(int64_t damage) {
+Routine FieldMonster::ShowDamageNumber(int64_t damage) {
   Ref<Node> shown = numbers.Take();
   shown->Get<Text>()->SetText("-" + Utils::NumberToString(damage, 3));
-  // Those of a quick combo stand beside each other.
+  // The numbers are scattered, so that those of quick hits don't cover each other.
   Vec2 from = number->AnchoredPosition() + Vec2{Random::Range(-60.f, 60.f), 0};
   shown->SetAnchoredPosition(from);
   shown->SetLocalScale(0.5f);

@@ -8,7 +8,7 @@
 #include "engine/ui/Element.h"
 #include "engine/ui/Text.h"
 
-// Whoever the hero faces. It rises, takes hits and falls.
+// The monster or boss that the hero faces, with its health bar. It rises, takes hits and falls.
 class FieldMonster : public ElementHost {
   COMPONENT(FieldMonster, ElementHost)
  public:
@@ -16,27 +16,30 @@ class FieldMonster : public ElementHost {
     std::string name, figure, idle = "idle";
     Color tint;
     float scale = 0.6f;
-    float barHeight = 0;  // above where the bar is for most
+    float barHeight = 0;  // added to the usual height of the health bar
     bool isBoss = false;
   };
   FieldMonster();
 
-  Routine Enter(Look look, int64_t health);
-  void Hit(int64_t damage);
+  void Hide();
+  Routine Enter(Look newLook, int64_t health);
+  void TakeHit(int64_t damage);
   Routine Fall();
 
-  bool Stands() const { return stands; }  // hits count
+  // Whether the monster has risen and is alive. Only then do hits count.
+  bool Stands() const { return stands; }
   int64_t MaxHealth() const;
 
  protected:
   void OnCreate() override;
 
  private:
+  void PlaceHealthBar();
   void ShowHealth();
-  Routine ShowNumber(int64_t damage);
+  Routine ShowDamageNumber(int64_t damage);
 
   Element<Node> body{this, "body"}, bar{this, "bar"}, bossImage{this, "BossImage"},
-      number{this, "number"};
+      number{this, "number"}, topMarker{this, "topMarker"};
   Element<SkeletonGraphic> figure{this, "monster"};
   Element<HealthBarUI> healthBar{this, "health"};
   Element<Text> nameText{this, "nameText"}, healthText{this, "healthText"};

@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "data/DataManager.h"
 #include "data/EventManager.h"
 #include "data/SettingDataManager.h"
@@ -22,196 +20,237 @@
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
-// The second half of the battlefield: what the forge draws, and what becomes of it.
-
-using Pieces = List<Ptr<EquipmentData>>;
+// The second half of the battlefield: the forge's draws, and what becomes of the pieces.
 
 namespace {
 
-constexpr double kPatience = 10;
-constexpr int32_t kAutoMode = 10005;
+using PieceList = List<Ptr<EquipmentData>>;
 
-const ChestAutoSetting& Settings() {
+constexpr double kDrawTimeout = 10;
+constexpr int32_t kAutoModeFeature = 10005;
+
+const ChestAutoSetting& AutoSettings() {
   return *SettingDataManager::Instance().SettingData->ChestAutoSetting;
 }
 
-bool Contains(const Pieces& pieces, const EquipmentData& piece) {
-  return std::ranges::any_of(pieces, [&](auto& each) { return each->Id == piece.Id; });
+// The pieces that wait for a decision, rewards first. One that is worn already needs none.
+PieceList PendingPieces() {
+  auto& game = *Player().GameData;
+  PieceList pending;
+  for (auto* list : {&game.RewardEquipments, &game.TempEquipments}) {
+    for (auto& piece : *list) {
+      auto worn = Player().GetEquipment(piece->Index);
+      if (!worn || worn->Id != piece->Id) pending.push_back(piece);
+    }
+  }
+  return pending;
 }
 
-bool IsPending(const EquipmentData& piece) {
-  auto& game = *Player().GameData;
-  return Contains(game.TempEquipments, piece) || Contains(game.RewardEquipments, piece);
+template <class Condition>
+Ptr<EquipmentData> FindPendingPiece(Condition condition) {
+  for (auto& piece : PendingPieces())
+    if (condition(*piece)) return piece;
+  return nullptr;
 }
 
 }  // namespace
 
-// What the forge draws
+// The draw
 
-void BuildEquipment::Command(int32_t count, Challenge fallen, int32_t type,
-                             std::function<void(const Pieces&)> onReply,
-                             std::function<void(int32_t, const std::string&)> onError) {
-  auto& wanted = Settings();
-  Commands::BuildEquipment(count, IsAutoOpen(), wanted.isEnable1, wanted.secondaryAttribute1,
-                           wanted.tertiaryAttribute1, wanted.isEnable2, wanted.secondaryAttribute2,
-                           wanted.tertiaryAttribute2, int32_t(fallen), type,
+void BuildEquipment::SendDraw(int32_t count, Challenge killed, int32_t type,
+                              std::function<void(const Pieces&)> onReply,
+                              std::function<void(int32_t, const std::string&)> onError) {
+  auto& filter = AutoSettings();
+  Commands::BuildEquipment(count, isAutoOpen(), filter.isEnable1, filter.secondaryAttribute1,
+                           filter.tertiaryAttribute1, filter.isEnable2, filter.secondaryAttribute2,
+                           filter.tertiaryAttribute2, int32_t(killed), type,
                            WhileOpen(std::move(onReply)), std::move(onError));
 }
 
-// A kill is paid. Whatever happens to the request, the fight goes on after it.
-Routine BuildEquipment::Draw() {
-  struct Order {
-    bool answered = false, late = false;
+// Ends when the pieces have been presented, or when the request has failed or timed out. A reply
+// that comes after that is still presented.
+Routine BuildEquipment::DrawForKill() {
+  struct Request {
+    bool answered = false, paid = false, abandoned = false;
     Pieces pieces;
   };
-  auto order = std::make_shared<Order>();
-  const char* rewards = fought == Challenge::None ? nullptr : "BossRewardUIContext";
-  auto drawn = [=, this](const Pieces& pieces) {
-    order->answered = true;
-    order->pieces = pieces;
-    if (order->late) Start(Receive(pieces, rewards));
+  auto request = std::make_shared<Request>();
+  const char* rewardScreen = challenge == Challenge::None ? nullptr : "BossRewardUIContext";
+  auto onReply = [=, this](const Pieces& pieces) {
+    request->answered = request->paid = true;
+    request->pieces = pieces;
+    if (!request->abandoned) return;
+    Player().CountKills(1);
+    Start(PresentDraw(pieces, rewardScreen));
   };
-  auto refused = [order](int32_t, const std::string& message) {
-    order->answered = true;
+  auto onRefusal = [request](int32_t, const std::string& message) {
+    request->answered = true;
     Toast::ShowToast(message);
   };
-  bool several = IsAutoOpen() && Settings().isConsumeMultipleChecked;
-  Command(several ? Settings().consumeAmountValue : 1, fought, 0, drawn, refused);
+  bool several = isAutoOpen() && AutoSettings().isConsumeMultipleChecked;
+  SendDraw(several ? AutoSettings().consumeAmountValue : 1, challenge, 0, onReply, onRefusal);
 
-  double deadline = Time::Game() + kPatience;
-  auto over = [=] {
-    return order->answered || Time::Game() >= deadline ||
+  double deadline = Time::Game() + kDrawTimeout;
+  auto isOver = [=] {
+    return request->answered || Time::Game() >= deadline ||
            !RequestManager::Instance().IsReconnected();
   };
-  co_await Until(over);
-  order->late = !order->answered;
-  // Beside the fight, which a piece that can't be shown must not end.
-  auto receiving = Start(Receive(order->pieces, rewards));
-  auto received = [receiving] { return !receiving.Running(); };
-  co_await Until(received);
+  ++unpresentedDraws;
+  co_await Until(isOver);
+  --unpresentedDraws;
+  request->abandoned = true;
+  // The server counts only kills that it has paid, and the two counts should stay equal.
+  if (!request->paid) Player().CountKills(-1);
+  // A routine of its own, so that an error while showing a piece doesn't stop the fight.
+  auto presentation = Start(PresentDraw(request->pieces, rewardScreen));
+  auto isPresented = [presentation] { return !presentation.Running(); };
+  co_await Until(isPresented);
 }
 
-// Pieces drop once the player has seen them on their reward screen, if there is one.
-Routine BuildEquipment::Receive(Pieces pieces, const char* rewardScreen) {
+// Shows the pieces on their reward screen, if they have one. Then they drop and are reviewed.
+Routine BuildEquipment::PresentDraw(Pieces pieces, const char* rewardScreen) {
   if (pieces.empty()) co_return;
-  ++receiving;
   if (rewardScreen) {
     Ref<UIContext> screen = UIManager::Instance().OpenScreen(rewardScreen, Arguments::Of(pieces));
-    auto closed = [screen] { return !screen; };
-    co_await Until(closed);
+    auto isClosed = [screen] { return !screen; };
+    ++unpresentedDraws;
+    co_await Until(isClosed);
+    --unpresentedDraws;
   }
-  --receiving;
-  for (auto& piece : pieces)
-    if (piece && IsPending(*piece)) drops->Throw(piece);
-  if (!IsAutoOpen()) AskAboutPending();
-}
-
-// What becomes of it
-
-Pieces BuildEquipment::Pending() const {
-  auto& game = *Player().GameData;
-  return game.RewardEquipments.empty() ? game.TempEquipments : game.RewardEquipments;
-}
-
-void BuildEquipment::AskAboutPending() {
-  if (Pending().empty()) return;
   Events.Raise(GameEventDef::EVENT_BUILD_EQUIPMENT, 1);
-  if (!questions.Running()) questions = Start(Questions());
+  if (!isAutoOpen()) StartReview();
 }
 
-// One after the other. Those that come meanwhile are asked about, too; those that the player puts
-// off wait for the next tap.
-Routine BuildEquipment::Questions() {
-  Pieces asked;
-  while (true) {
-    auto pending = Pending();
-    auto next =
-        std::ranges::find_if(pending, [&](auto& piece) { return !Contains(asked, *piece); });
-    if (next == pending.end()) co_return;
-    asked.push_back(*next);
-    co_await Ask(*next);
-  }
+// The review of pending pieces
+
+void BuildEquipment::StrikeOrReview() {
+  if (!PendingPieces().empty()) return StartReview();
+  if (!landscapes->IsHeroWalking() && CheckStamina()) hero->Strike(AutoSpeed());
 }
 
-// Over as soon as the dialog has gone, whoever closed it.
-Routine BuildEquipment::Ask(Ptr<EquipmentData> piece) {
-  co_await Until(
-      [this] { return receiving == 0 && drops->Landed() && !IsElsewhere() && !question; });
-  OpenQuestion(piece);
-  co_await Until([this] { return !question; });
+// Another feature has granted equipment.
+void BuildEquipment::OnRewardPiece(const Ptr<EquipmentData>& piece) {
+  eggAutoStop();
+  if (!piece) return Log::Debug("After receiving the equipment event");
+  Log::Debug("Receive the equipment event and Start checking if RewardEquipments has any");
+  auto& rewards = Player().GameData->RewardEquipments;
+  if (rewards.empty()) return Log::Debug("No bonus weapons");
+  Log::Debug(" The received equipment event displays the equipment of RewardEquipments:{}",
+             rewards[0]->Id);
+  if (compareDialog) UIManager::Instance().Close(compareDialog.Get());
+  StartReview();
 }
 
-void BuildEquipment::OpenQuestion(const Ptr<EquipmentData>& piece) {
-  if (question || IsElsewhere() || !IsPending(*piece)) return;
+void BuildEquipment::StartReview() {
+  reviewed.clear();
+  if (!review.Running()) review = Start(ReviewPendingPieces());
+}
+
+// Shows each pending piece once, also those that arrive meanwhile.
+Routine BuildEquipment::ReviewPendingPieces() {
+  auto isNew = [this](const EquipmentData& piece) { return !reviewed.contains(piece.Id); };
+  while (auto piece = FindPendingPiece(isNew)) co_await AskEquipOrSell(piece->Id);
+}
+
+// Ends when the dialog has closed, whoever closed it.
+Routine BuildEquipment::AskEquipOrSell(std::string id) {
+  co_await Until([this] { return HaveDropsSettled() && !IsInAnotherMode() && !compareDialog; });
+  OpenCompareDialog(id);
+  co_await Until([this] { return !compareDialog; });
+}
+
+// The piece is looked up by its id, because the server may have sent the pending pieces anew.
+void BuildEquipment::OpenCompareDialog(const std::string& id) {
+  if (compareDialog || IsInAnotherMode()) return;
+  auto piece = FindPendingPiece([&](const EquipmentData& each) { return each.Id == id; });
+  if (!piece) return;
+  reviewed.insert(id);
   auto worn = Player().GetEquipment(piece->Index);
-  question = UIManager::Instance().Open<ChestOpenUIContext>(piece, worn);
+  ChestOpenUIContext::NewAssetKey = worn ? "" : "ChestOpenFirstUIView";
+  compareDialog = UIManager::Instance().Open<ChestOpenUIContext>(piece, worn);
 }
 
-bool BuildEquipment::IsElsewhere() const {
+bool BuildEquipment::HaveDropsSettled() const {
+  return unpresentedDraws == 0 && drops->HaveLanded(Player().GameData->TempEquipments);
+}
+
+bool BuildEquipment::IsInAnotherMode() const {
   return isDezariDozeror || DataManager::Instance().IsFlyIntoSpace;
 }
 
 // The automatic mode
 
-void BuildEquipment::PressAutoButton() {
+void BuildEquipment::OnAutoButton() {
   EventManager::PushEventWithCommon("click_automatic");
   if (DataManager::Instance().IsFlyIntoSpace) return Log::Warning("IsFlyIntoSpace");
-  if (IsAutoOpen()) {
+  if (isAutoOpen()) {
     EventManager::PushEventWithCommon("automatic_off");
-    StopAuto();
+    eggAutoStop();
   } else {
     UIManager::Instance().Open<ChestAutoOpenUIContext>();
   }
 }
 
-void BuildEquipment::StartAuto() {
-  if (!UnlockManager::Instance().IsUnlock(kAutoMode) || IsAutoOpen()) return;
+void BuildEquipment::ChestAutoAutoOpen() {
+  if (!UnlockManager::Instance().IsUnlock(kAutoModeFeature) || isAutoOpen()) return;
   hero->SetEndless(true);
-  automatic = Start(PlayByItself());
+  autoMode = Start(RunAutoMode());
 }
 
-void BuildEquipment::StopAuto() {
+void BuildEquipment::eggAutoStop() {
   hero->SetEndless(false);
-  hero->SetSpeed(speed);
-  automatic.Stop();
+  hero->SetSpeed(defaultFightSpeed);
+  autoMode.Stop();
 }
 
-// Does what there is to do, so nothing has to wake it: neither a draw without pieces nor a lost
-// connection nor a hero in new clothes.
-Routine BuildEquipment::PlayByItself() {
+// One step: pieces that were put off are shown again. If there are none, the hero strikes.
+void BuildEquipment::eggAutoOpen() {
+  if (isAutoOpen()) {
+    reviewed.clear();
+  } else if (!PendingPieces().empty() || UnlockManager::Instance().IsUnlock(kAutoModeFeature)) {
+    StrikeOrReview();
+  }
+}
+
+// It looks for work in every frame, so it needs no restart after an empty draw, a lost connection
+// or a change of the hero's figure.
+Routine BuildEquipment::RunAutoMode() {
   while (true) {
-    if (!Pending().empty()) {
-      co_await Sort();
+    if (!PendingPieces().empty()) {
+      co_await SortPendingPieces();
     } else if (monster->Stands() && hero->Resting()) {
-      if (!HasStrength()) {
-        Toast::ShowToast(Texts::Get("Field", "stamina_exhausted"));
-        co_return StopAuto();
+      if (!CheckStamina()) {
+        Toast::Show("Field/stamina_exhausted");
+        co_return eggAutoStop();
       }
-      hero->SetSpeed(Pace());
-      hero->Strike(Pace());
+      hero->SetSpeed(AutoSpeed());
+      hero->Strike(AutoSpeed());
     }
     co_await NextFrame();
   }
 }
 
-// Asks about the pieces that the player wants to see and sells the others.
-Routine BuildEquipment::Sort() {
-  co_await Until([this] { return receiving == 0 && drops->Landed() && !questions.Running(); });
-  Pieces shown, rest;
-  for (auto& piece : Pending()) (IsWanted(*piece, Settings()) ? shown : rest).push_back(piece);
-  if (shown.empty() && rest.empty()) co_return;
-  Events.Raise(GameEventDef::EVENT_BUILD_EQUIPMENT, 1);
-  for (auto& piece : shown) co_await Ask(piece);
-
-  DataManager::Instance().SellEquipment(rest);
-  if (Settings().isTicketFullChecked &&
-      Player().GetPropsCount(Props::ArenaTicket) >= Player().PvPTicketMaxCount) {
-    Toast::ShowToast(Texts::Get("Field", "tickets_full"));
-    co_return StopAuto();
-  }
-  // What was merely put off would be asked about again at once.
-  auto decided = [shown] {
-    return std::ranges::none_of(shown, [](auto& piece) { return IsPending(*piece); });
+// Shows the pieces that pass the player's filter and sells the others. Each piece is judged when
+// its turn comes, because equipping one changes what the next would add.
+Routine BuildEquipment::SortPendingPieces() {
+  co_await Until([this] { return HaveDropsSettled() && !review.Running() && !compareDialog; });
+  reviewed.clear();
+  auto wasShown = [this](const EquipmentData& piece) { return reviewed.contains(piece.Id); };
+  auto isToBeShown = [wasShown](const EquipmentData& piece) {
+    return !wasShown(piece) && IsWanted(piece, AutoSettings());
   };
-  co_await Until(decided);
+  while (auto piece = FindPendingPiece(isToBeShown)) co_await AskEquipOrSell(piece->Id);
+
+  Pieces unwanted;
+  for (auto& piece : PendingPieces())
+    if (!wasShown(*piece)) unwanted.push_back(piece);
+  DataManager::Instance().SellEquipment(unwanted);
+  if (AutoSettings().isTicketFullChecked &&
+      Player().GetPropsCount(Props::ArenaTicket) >= Player().PvPTicketMaxCount) {
+    Toast::Show("Field/tickets_full");
+    co_return eggAutoStop();
+  }
+  // Pieces that the player put off would otherwise be shown again at once.
+  auto areAllDecided = [wasShown] { return !FindPendingPiece(wasShown); };
+  co_await Until(areAllDecided);
 }

@@ -43,7 +43,7 @@ void Landscape::SetAlpha(float alpha) {
   for (Node* each : Layers()) each->Get<Image>()->SetAlpha(alpha);
 }
 
-Routine Landscapes::Travel(int32_t chapter) {
+Routine Landscapes::TravelTo(int32_t chapter) {
   std::string next = kLandscapes[size_t(std::max(0, chapter - 1)) % std::size(kLandscapes)];
   if (next == shown) co_return;
   bool first = std::exchange(shown, next).empty();
@@ -51,10 +51,10 @@ Routine Landscapes::Travel(int32_t chapter) {
 
   there->Show(next);
   there->node->SetLast();
-  Walk(0);
+  ShowWalk(0);
   hero->State().Play(0, "run", true);
   Tween::To(
-      this, [this] { return walked; }, [this](float way) { Walk(way); }, 1, kWalk)
+      this, [this] { return walked; }, [this](float way) { ShowWalk(way); }, 1, kWalk)
       .Ease(Ease::InOutQuad);
   co_await Until([this] { return walked >= 1; });
   hero->State().Play(0, "idle", true);
@@ -63,7 +63,7 @@ Routine Landscapes::Travel(int32_t chapter) {
   there->Show("");
 }
 
-void Landscapes::Walk(float way) {
+void Landscapes::ShowWalk(float way) {
   walked = way;
   here->SetDistance(-kWay * way);
   there->SetDistance(kWay * (1 - way));

@@ -11,8 +11,9 @@
 class Landscape : public Component {
   COMPONENT(Landscape, Component, edge)
  public:
-  void Show(const std::string& name);  // empty: nothing, which also frees its pictures
-  // How far the hero is from where the landscape looks as it was painted.
+  // An empty name hides the landscape and frees its pictures.
+  void Show(const std::string& name);
+  // Shifts the layers sideways, each by its own share of the distance.
   void SetDistance(float distance);
   void SetAlpha(float alpha);
 
@@ -21,18 +22,19 @@ class Landscape : public Component {
   Ref<Node> edge;
 };
 
-// What is behind the battlefield. The hero walks from one landscape to the next.
+// The scenery behind the battlefield. The hero walks from one landscape to the next.
 class Landscapes : public Component {
   COMPONENT(Landscapes, Component, here, there, hero)
  public:
   // Landscapes count from 1 and begin again after the last.
-  Routine Travel(int32_t chapter);
+  Routine TravelTo(int32_t chapter);
+  bool IsHeroWalking() const { return walked < 1; }
 
  private:
-  void Walk(float way);
+  void ShowWalk(float way);
 
   Ref<Landscape> here, there;
   Ref<Figure> hero;
   std::string shown;
-  float walked = 0;  // of the way to the next landscape, from 0 to 1
+  float walked = 1;  // of the way to the next landscape, from 0 to 1
 };

@@ -17,31 +17,38 @@ const List<Ptr<MainMonsterConfig>>& Kinds() {
   return ConfigManager::Instance().GetList<MainMonsterConfig>();
 }
 
-std::string Key(const char* name) { return Player().RoleId + name; }
+std::string PreferenceKey(const char* name) { return Player().RoleId + name; }
 
-// Lists of the table may be shorter than there are levels.
+// A counter that is missing or out of range starts at `first`.
+int32_t ReadCounter(const char* name, int32_t first) {
+  constexpr int64_t kHighest = 1'000'000'000;
+  int64_t stored = Preferences::GetInt(PreferenceKey(name), first);
+  return stored < first || stored > kHighest ? first : int32_t(stored);
+}
+
+// Returns the entry of a level, or the last one when the list is shorter.
 template <class T>
-T OfLevel(const List<T>& values, int32_t level, T otherwise) {
+T ValueOfLevel(const List<T>& values, int32_t level, T otherwise) {
   return values.empty() ? otherwise : values[std::min(size_t(level), values.size()) - 1];
 }
 
 }  // namespace
 
 void MonsterTrail::Load() {
-  index = int32_t(Preferences::GetInt(Key("monsterIndex"), 0));
-  level = int32_t(Preferences::GetInt(Key("monsterLevel"), 1));
-  stage = int32_t(Preferences::GetInt(Key("monsterStage"), 1));
-  Settle();
+  index = ReadCounter("monsterIndex", 0);
+  level = ReadCounter("monsterLevel", 1);
+  stage = ReadCounter("monsterStage", 1);
+  WrapAround();
 }
 
 void MonsterTrail::Advance() {
   ++index;
-  Settle();
+  WrapAround();
   Save();
 }
 
-// Also brings back what an older table has left behind.
-void MonsterTrail::Settle() {
+// Carries over to the next level or stage, also when the table has shrunk since the last start.
+void MonsterTrail::WrapAround() {
   if (size_t(index) >= Kinds().size()) {
     index = 0;
     ++level;
@@ -53,9 +60,9 @@ void MonsterTrail::Settle() {
 }
 
 void MonsterTrail::Save() const {
-  Preferences::SetInt(Key("monsterIndex"), index);
-  Preferences::SetInt(Key("monsterLevel"), level);
-  Preferences::SetInt(Key("monsterStage"), stage);
+  Preferences::SetInt(PreferenceKey("monsterIndex"), index);
+  Preferences::SetInt(PreferenceKey("monsterLevel"), level);
+  Preferences::SetInt(PreferenceKey("monsterStage"), stage);
   Preferences::Flush();
 }
 
@@ -64,10 +71,10 @@ std::string MonsterTrail::Name() const { return fmt::format("Lv.{}-{}", stage, l
 const Ptr<MainMonsterConfig>& MonsterTrail::Kind() const { return Kinds()[size_t(index)]; }
 
 Color MonsterTrail::Tint() const {
-  return Utils::ToColor(OfLevel<std::string>(Kind()->MonsterColor, level, "FFFFFF"));
+  return Utils::ToColor(ValueOfLevel<std::string>(Kind()->MonsterColor, level, "FFFFFF"));
 }
-float MonsterTrail::Scale() const { return OfLevel(Kind()->MonsterScale, level, 0.6f); }
-float MonsterTrail::BarHeight() const { return OfLevel(Kind()->MonsterHpY, level, 0.f); }
+float MonsterTrail::Scale() const { return ValueOfLevel(Kind()->MonsterScale, level, 0.6f); }
+float MonsterTrail::BarHeight() const { return ValueOfLevel(Kind()->MonsterHpY, level, 0.f); }
 
 Ptr<MainMonsterAttConfig> MonsterStrength::RowOf(int64_t kills) {
   auto& rows = ConfigManager::Instance().GetList<MainMonsterAttConfig>();

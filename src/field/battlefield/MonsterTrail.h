@@ -23,13 +23,13 @@ class MonsterTrail {
   float BarHeight() const;
 
  private:
-  void Settle();
+  void WrapAround();
   void Save() const;
 
   int32_t index = 0, level = 1, stage = 1;
 };
 
-// How strong monsters are after so many kills.
+// The health of monsters and bosses, which grows with the number of kills.
 struct MonsterStrength {
   static Ptr<MainMonsterAttConfig> RowOf(int64_t kills);
   static int64_t Health(int64_t kills);

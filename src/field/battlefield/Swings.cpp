@@ -2,7 +2,7 @@
 
 namespace {
 
-// A swing, and what follows it on a track above: the light of the blade.
+// The body swings on one track, and the light of the blade follows on the track above.
 constexpr int kBody = 0, kLight = 1;
 constexpr std::string_view kSwings[] = {"cs_01", "cs_02"}, kLights[] = {"jq_01", "jq_02"};
 constexpr float kBurstSpeed = 2, kBurstSeconds = 0.5f;
@@ -10,8 +10,8 @@ constexpr float kBurstSpeed = 2, kBurstSeconds = 0.5f;
 }  // namespace
 
 void Swings::OnStart() {
-  State().onStart.Add([this](auto& event) { Started(event); });
-  State().onComplete.Add([this](auto& event) { Completed(event); });
+  State().onStart.Add([this](auto& event) { OnAnimationStart(event); });
+  State().onComplete.Add([this](auto& event) { OnAnimationEnd(event); });
   State().onEvent.Add([this](auto& event) {
     if (event.name.starts_with("hitsong")) onHit();
   });
@@ -40,14 +40,14 @@ void Swings::Strike(float pace) {
   if (flash) flash->Play();
 }
 
-void Swings::Finish() { State().DropQueue(kBody); }
+void Swings::DropQueuedSwings() { State().DropQueue(kBody); }
 
 void Swings::SetSpeed(float value) {
   burst.Stop();
   State().SetTimeScale(value);
 }
 
-void Swings::Started(const SkeletonEvent& swing) {
+void Swings::OnAnimationStart(const SkeletonEvent& swing) {
   for (int i : {0, 1}) {
     if (swing.animation != kSwings[i]) continue;
     State().Play(kLight, kLights[i], false);
@@ -55,7 +55,7 @@ void Swings::Started(const SkeletonEvent& swing) {
   }
 }
 
-void Swings::Completed(const SkeletonEvent& swing) {
+void Swings::OnAnimationEnd(const SkeletonEvent& swing) {
   if (swing.track == kLight) return State().Clear(kLight);
   if (!swing.animation.starts_with("cs_0") || State().HasNext(kBody)) return;
   // The first swing ends low, and the hero has to straighten up.

@@ -4,18 +4,18 @@
 #include "engine/anim/Particles.h"
 #include "engine/anim/Tween.h"
 
-// The hero's strikes: swings that follow each other until nobody asks for more.
+// Plays the hero's attack animations, one swing after the other, and reports their hits.
 class Swings : public Component {
   COMPONENT(Swings, Component, figure, flash)
  public:
   Signal<> onHit;
 
-  // One more swing. When one is waiting already, all go faster for a moment and then at `pace`.
+  // Queues a swing. When one is queued already, the hero speeds up briefly and then returns to
+  // `pace`.
   void Strike(float pace);
-  // What was to follow the present swing is forgotten.
-  void Finish();
+  void DropQueuedSwings();
   bool Resting() const;
-  // Each swing brings the next one.
+  // While this is on, every swing queues the next one.
   void SetEndless(bool value) { endless = value; }
   void SetSpeed(float value);
 
@@ -23,8 +23,8 @@ class Swings : public Component {
   void OnStart() override;
 
  private:
-  void Started(const SkeletonEvent& swing);
-  void Completed(const SkeletonEvent& swing);
+  void OnAnimationStart(const SkeletonEvent& swing);
+  void OnAnimationEnd(const SkeletonEvent& swing);
   Skeleton& State() const { return figure->State(); }
 
   Ref<Figure> figure;

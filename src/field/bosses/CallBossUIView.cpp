@@ -15,32 +15,30 @@ void CallBossUIView::OnShow(Ptr<SpecialBossData> called) { boss = called; }
 
 void CallBossUIView::OnStart() {
   if (!boss) return Close();
-  BattleBtn->OnClick([this] { Fight(); });
+  BattleBtn->OnClick([this] { SummonBoss(); });
   if (boss->ChallengeTimes < 1) {
     BattleBtnText->SetText(Texts::Get("Field", "killed"));
     BattleBtn->SetInteractable(false);
   }
-  int64_t now = Utils::GetTimeSecond(), end = boss->StartTime;
-  if (boss->StartTime < now && now < boss->EndTime) {
-    end = boss->EndTime;
-  } else if (now >= boss->StartTime) {
-    return Close();
-  }
-  bool here = end == boss->EndTime;
-  TimeDescText->SetText(Texts::Get("Field", here ? "dragon_king_leaves" : "dragon_king_comes"));
-  auto count = [this, end] {
-    TimeText->SetText(Utils::GetTimeFormat(end - Utils::GetTimeSecond()));
-  };
-  Utils::RepeatInvoke(this, count, 1);
+  Utils::RepeatInvoke(
+      this, [this] { ShowCountdown(); }, 1);
 }
 
-void CallBossUIView::Fight() {
+// Counts down to the boss's arrival, then to its departure. After that the screen closes.
+void CallBossUIView::ShowCountdown() {
+  int64_t now = Utils::GetTimeSecond();
+  if (now >= boss->EndTime) return Close();
+  bool hasArrived = now >= boss->StartTime;
+  TimeDescText->SetText(
+      Texts::Get("Field", hasArrived ? "dragon_king_leaves" : "dragon_king_comes"));
+  TimeText->SetText(Utils::GetTimeFormat((hasArrived ? boss->EndTime : boss->StartTime) - now));
+}
+
+void CallBossUIView::SummonBoss() {
   int64_t now = Utils::GetTimeSecond();
   auto& current = DataManager::Instance().specialBossData;
-  if (now < boss->StartTime || now > boss->EndTime)
-    return Toast::ShowToast(Texts::Get("Field", "not_the_time"));
-  if (current && current->ChallengeTimes < 1)
-    return Toast::ShowToast(Texts::Get("Field", "no_challenges"));
+  if (now < boss->StartTime || now > boss->EndTime) return Toast::Show("Field/not_the_time");
+  if (current && current->ChallengeTimes < 1) return Toast::Show("Field/no_challenges");
   Events.Raise(GameEventDef::EVENT_SPECIAL_BOSS_CHALLENGE);
   Close();
 }

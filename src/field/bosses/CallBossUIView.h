@@ -6,7 +6,7 @@
 
 struct SpecialBossData;
 
-// Calls the Ancient Dragon King while its time lasts.
+// Summons the Ancient Dragon King, a boss that can only be fought within a time window.
 class CallBossUIView : public UIView {
   COMPONENT(CallBossUIView, UIView)
  protected:
@@ -14,7 +14,8 @@ class CallBossUIView : public UIView {
   void OnStart() override;
 
  private:
-  void Fight();
+  void ShowCountdown();
+  void SummonBoss();
 
   Element<Text> TimeDescText{this, "TimeDescText"}, TimeText{this, "TimeText"},
       BattleBtnText{this, "BattleBtnText"};

@@ -18,19 +18,19 @@
 
 namespace {
 
-constexpr int32_t kDropQualities = 37;  // by forge level
-constexpr int32_t kStorage = 10;        // of those without a card
+constexpr int32_t kDropQualities = 37;  // the global row with the drop's quality by forge level
+constexpr int32_t kStorage = 10;        // pursuits that a player without a card can store
 
 }  // namespace
 
 void CallDevilsUIView::OnStart() {
-  BattleBtn->OnClick([this] { Fight(); });
-  AddGlobalEvent(GameEventDef::EVENT_BOSS_UPDATE, [this] { Fill(true); });
-  ShowDrop();
-  Fill(false);
+  BattleBtn->OnClick([this] { SummonBoss(); });
+  AddGlobalEvent(GameEventDef::EVENT_BOSS_UPDATE, [this] { ShowPursuits(true); });
+  ShowGuaranteedDrop();
+  ShowPursuits(false);
 }
 
-void CallDevilsUIView::ShowDrop() {
+void CallDevilsUIView::ShowGuaranteedDrop() {
   auto row = ConfigManager::Instance().Get<GameGlobalConfig>(kDropQualities);
   if (!row || row->Value.empty()) return;
   int32_t level = std::clamp(Player().GameData->BuildingDeviceLevel, 1, int32_t(row->Value.size()));
@@ -42,7 +42,7 @@ void CallDevilsUIView::ShowDrop() {
   TextDrop->SetText(Localize("Field/demon_king_drop", look->ColorStr, name));
 }
 
-void CallDevilsUIView::Fill(bool animate) {
+void CallDevilsUIView::ShowPursuits(bool animate) {
   auto& player = Player();
   int32_t more = player.BossStorageMaxCount - kStorage;
   std::string today = Localize("Field/pursuits_left") +
@@ -61,7 +61,7 @@ void CallDevilsUIView::Fill(bool animate) {
   BossCountText->SetText(player.BossStorageCurCount);
 }
 
-void CallDevilsUIView::Fight() {
+void CallDevilsUIView::SummonBoss() {
   auto& player = Player();
   if (player.BossTodayCount >= player.BossMaxDayCount) return Toast::Show("Field/pursuits_used_up");
   if (player.BossStorageCurCount < 1) return Toast::Show("Field/no_pursuits");

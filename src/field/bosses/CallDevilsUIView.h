@@ -4,16 +4,16 @@
 #include "engine/ui/Text.h"
 #include "ui/UIContext.h"
 
-// Calls the Demon King, whose trail the hero finds by and by.
+// Summons the Demon King. Each fight spends one of the pursuits that kills store up.
 class CallDevilsUIView : public UIView {
   COMPONENT(CallDevilsUIView, UIView)
  protected:
   void OnStart() override;
 
  private:
-  void ShowDrop();
-  void Fill(bool animate);
-  void Fight();
+  void ShowGuaranteedDrop();
+  void ShowPursuits(bool animate);
+  void SummonBoss();
 
   Element<Text> TextDrop{this, "TextDrop"}, TextStorage{this, "TextStorage"},
       TextTodayCount{this, "TextTodayCount"}, ProgressText{this, "ProgressText"},

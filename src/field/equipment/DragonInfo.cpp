@@ -7,8 +7,10 @@
 
 namespace {
 
-// One of the two attributes that not every piece has; `family` tells their texts apart.
-void ShowOther(DragonSoulInfoAttributeLabel* row, int32_t index, float value, const char* family) {
+// Fills the row of a secondary or tertiary attribute, or hides it when the piece has none. `family`
+// is the part of the text keys that tells the two kinds apart.
+void ShowExtraAttribute(DragonSoulInfoAttributeLabel* row, int32_t index, float value,
+                        const char* family) {
   row->node->SetActive(index >= 0);
   if (index < 0) return;
   std::string entry = std::to_string(index + 10001) + family;
@@ -25,16 +27,17 @@ void DragonSoulInfoAttributeLabel::Compare(int64_t value, int64_t other) {
 }
 
 void DragonInfo::Show(const Ptr<EquipmentData>& piece) {
-  dragonItem->Init(piece);
+  dragonItem->Show(piece);
+  dragonItem->level->SetText(levelPrefix + std::to_string(piece->Level));
   EquipmentClassName->SetText(piece->getConfig()->Name);
-  dragonName->SetText("[" + piece->getQualityName() + "] " + piece->getEqiuoNameByQuality());
+  dragonName->SetText("[" + piece->getQualityName() + "]" + piece->getEqiuoNameByQuality());
   dragonName->SetColor(piece->getQualityColor());
   attack->ValueText->SetText(Utils::NumberToString(piece->Attack));
   hp->ValueText->SetText(Utils::NumberToString(piece->Hp));
   defense->ValueText->SetText(Utils::NumberToString(piece->Defense));
   speed->ValueText->SetText(Utils::NumberToString(piece->Speed));
-  ShowOther(other1, piece->SecondaryIndex, piece->SecondaryValue, "_2");
-  ShowOther(other2, piece->TertiaryIndex, piece->TertiaryValue, "_1");
+  ShowExtraAttribute(other1, piece->SecondaryIndex, piece->SecondaryValue, "_2");
+  ShowExtraAttribute(other2, piece->TertiaryIndex, piece->TertiaryValue, "_1");
 }
 
 void DragonInfo::Compare(const EquipmentData& piece, const EquipmentData& other) {

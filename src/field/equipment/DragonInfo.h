@@ -3,9 +3,9 @@
 #include "engine/ui/Element.h"
 #include "engine/ui/StateSwitcher.h"
 #include "engine/ui/Text.h"
-#include "ui/common/PropsUI.h"
+#include "field/equipment/DragonItem.h"
 
-// An attribute with its value, and for some what it does.
+// A row with the name of an attribute, its value and, optionally, a description.
 class DragonSoulInfoAttributeLabel : public ElementHost {
   COMPONENT(DragonSoulInfoAttributeLabel, ElementHost)
  public:
@@ -13,20 +13,22 @@ class DragonSoulInfoAttributeLabel : public ElementHost {
       DescText{this, "DescText", true};
   Element<StateSwitcher> UpDownImg{this, "UpDownImg", true};
 
-  // Marks what is "up" or "down" beside another value.
+  // Shows an arrow up or down when the value differs from the other one.
   void Compare(int64_t value, int64_t other);
 };
 
-// All that a piece of equipment gives. View files write <EquipmentInfo/>.
+// The card of a piece of equipment: its cell, name and attributes. View files write
+// <EquipmentInfo/>.
 class DragonInfo : public ElementHost {
-  COMPONENT(DragonInfo, ElementHost)
+  COMPONENT(DragonInfo, ElementHost, levelPrefix)
  public:
   void Show(const Ptr<EquipmentData>& piece);
-  // With marks where it is better or worse than another piece.
+  // Marks the attributes in which the piece is better or worse than the other one.
   void Compare(const EquipmentData& piece, const EquipmentData& other);
 
  private:
-  Element<PropsUI> dragonItem{this, "dragonItem"};
+  std::string levelPrefix = "Lv.";
+  Element<DragonItem> dragonItem{this, "dragonItem"};
   Element<Text> EquipmentClassName{this, "EquipmentClassName"}, dragonName{this, "dragonName"};
   Element<DragonSoulInfoAttributeLabel> attack{this, "attack"}, hp{this, "hp"},
       defense{this, "defense"}, speed{this, "speed"}, other1{this, "other1"},

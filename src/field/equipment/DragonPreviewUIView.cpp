@@ -14,7 +14,7 @@
 namespace {
 
 GameLocalData& Choices() { return *LocalDataManager::Instance().LocalData; }
-void Save() { LocalDataManager::Instance().SaveGameLocalData(); }
+void SaveChoices() { LocalDataManager::Instance().SaveGameLocalData(); }
 
 }  // namespace
 
@@ -28,26 +28,26 @@ void DragonPreviewUIView::OnStart() {
   for (int32_t id : unlocked) {
     auto& look = Lookup<DragonConfig>(id);
     if (!look) continue;
-    auto* item = Add(look);
+    auto* item = AddCell(look);
     item->config = look;
     item->node->GetOrAdd<Button>()->OnClick([this, item] {
-      Select(item);
+      SelectLook(item);
       Choices().SelectPreviewDragonId = item->config->Id;
-      Save();
+      SaveChoices();
     });
     items.push_back(item);
   }
   for (auto& look : ConfigManager::Instance().GetList<DragonConfig>())
-    if (std::ranges::count(unlocked, look->Id) == 0) Add(look)->lockMask->SetActive(true);
+    if (std::ranges::count(unlocked, look->Id) == 0) AddCell(look)->lockMask->SetActive(true);
 
   ShowMarks();
   if (items.empty()) return;
   auto last = std::ranges::find_if(
       items, [](auto& item) { return item->config->Id == Choices().SelectPreviewDragonId; });
-  Select((last == items.end() ? items.front() : *last).Get());
+  SelectLook((last == items.end() ? items.front() : *last).Get());
 }
 
-DragonPreviewItem* DragonPreviewUIView::Add(const Ptr<DragonConfig>& look) {
+DragonPreviewItem* DragonPreviewUIView::AddCell(const Ptr<DragonConfig>& look) {
   Node* cell = ItemPrefab->Clone(ListContent);
   cell->SetActive(true);
   auto* item = cell->Get<DragonPreviewItem>();
@@ -55,11 +55,11 @@ DragonPreviewItem* DragonPreviewUIView::Add(const Ptr<DragonConfig>& look) {
   return item;
 }
 
-void DragonPreviewUIView::Select(DragonPreviewItem* item) {
+void DragonPreviewUIView::SelectLook(DragonPreviewItem* item) {
   if (selected) selected->pickImage->SetActive(false);
   selected = item;
   item->pickImage->SetActive(true);
-  Utils::LoadSkeleton(DragonSpine, item->config->SkeletonName, "idle");
+  Utils::LoadSkeleton(DragonSkeleton, item->config->SkeletonName, "idle");
 }
 
 void DragonPreviewUIView::ShowMarks() {
@@ -76,7 +76,7 @@ bool DragonPreviewUIView::Invoke(std::string_view operation, std::string_view ar
   auto& look = *selected->config;
   (battle ? Choices().BattlePreviewDragonId : Choices().HomePreviewDragonId) = look.Id;
   if (!battle && dragonData) dragonData->SkeletonName = look.SkeletonName;
-  Save();
+  SaveChoices();
   ShowMarks();
   if (battle) Events.Raise(GameEventDef::EVENT_BATTLE_PREVIEW_CHANGE);
   return true;

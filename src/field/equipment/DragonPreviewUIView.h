@@ -8,7 +8,7 @@
 struct DragonConfig;
 struct EquipmentData;
 
-// A look to choose from.
+// The cell of one dragon look.
 class DragonPreviewItem : public ElementHost {
   COMPONENT(DragonPreviewItem, ElementHost)
  public:
@@ -18,7 +18,8 @@ class DragonPreviewItem : public ElementHost {
       lockMask{this, "lockMask"}, pickImage{this, "pickImage"};
 };
 
-// Which dragon fights and which one stays at home. Opened with the piece whose look is chosen.
+// Lets the player choose which dragon look fights and which one stays at home. Opened with the
+// piece whose look is chosen.
 class DragonPreviewUIView : public UIView {
   COMPONENT(DragonPreviewUIView, UIView)
  public:
@@ -29,12 +30,12 @@ class DragonPreviewUIView : public UIView {
   void OnStart() override;
 
  private:
-  DragonPreviewItem* Add(const Ptr<DragonConfig>& look);
-  void Select(DragonPreviewItem* item);
+  DragonPreviewItem* AddCell(const Ptr<DragonConfig>& look);
+  void SelectLook(DragonPreviewItem* item);
   void ShowMarks();
 
   Element<Node> ListContent{this, "ListContent"}, ItemPrefab{this, "ItemPrefab"};
-  Element<SkeletonGraphic> DragonSpine{this, "DragonSpine"};
+  Element<SkeletonGraphic> DragonSkeleton{this, "DragonSkeleton"};
   std::vector<Ref<DragonPreviewItem>> items;  // the unlocked ones
   Ref<DragonPreviewItem> selected;
   Ptr<EquipmentData> dragonData;

@@ -1,5 +1,6 @@
 #include "field/equipment/DragonSelectUIView.h"
 
+#include "data/DataManager.h"
 #include "engine/base/EventBus.h"
 #include "field/equipment/DragonPreviewUIView.h"
 #include "records/Equipment.h"
@@ -16,6 +17,7 @@ void DragonSelectUIView::OnShow(Ptr<EquipmentData> piece, std::string from) {
 void DragonSelectUIView::OnStart() {
   if (!newDragonData) return Close();
   NewDragonInfo->Show(newDragonData);
+  CommitBtn->SetInteractable(newDragonData != DataManager::Instance().SelectDragonData);
   for (Button* each : {SellBtn.Get(), CommitBtn.Get()})
     each->node->SetActive(FromType != "RoleDetail");
 }

@@ -4,7 +4,7 @@
 #include "field/equipment/DragonInfo.h"
 #include "ui/UIContext.h"
 
-// A piece that the hero wears. Opened from "RoleDetail", it can only be looked at.
+// The detail card of a worn piece. Opened from "RoleDetail", a profile, it offers no changes.
 class DragonSelectUIView : public UIView {
   COMPONENT(DragonSelectUIView, UIView)
  public:

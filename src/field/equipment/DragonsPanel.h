@@ -2,37 +2,34 @@
 
 #include <vector>
 
-#include "engine/ui/Button.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/LayoutGroups.h"
+#include "field/equipment/DragonItem.h"
 #include "ui/UIContext.h"
-#include "ui/common/PropsUI.h"
 
-struct EquipmentData;
-
-// A place for a piece of equipment: <EquipmentSlot/>.
-class DragonItem : public ElementHost {
-  COMPONENT(DragonItem, ElementHost)
- public:
-  void Show(const Ptr<EquipmentData>& piece);  // or nothing
-  // Points out that the piece is new.
-  void PlayRefreshAnimation();
-
- private:
-  Element<PropsUI> cell{this, "cell"};
-  Element<Node> RefreshAnim{this, "RefreshAnim"};
-};
-
-// What the hero wears, by slot, and how strong it is. A tap on a piece tells more about it.
+// The pieces that the hero wears, by slot, and the hero's four attributes. A tap on a piece opens
+// its detail card.
 class DragonsPanel : public UIView {
   COMPONENT(DragonsPanel, UIView, dragons)
  protected:
   void OnStart() override;
 
  private:
-  void itemClick(int32_t index) const;
+  void updateDragons(int32_t index);
   void updateAttr();
 
   std::vector<Ref<DragonItem>> dragons;
   Element<Text> AtkText{this, "AtkText"}, HpText{this, "HpText"}, DefText{this, "DefText"},
       SpdText{this, "SpdText"};
+};
+
+// The same pieces in a grid of three by three, which takes its size from the canvas. View files
+// write <DragonsGridView/>.
+class DragonsGrid : public UIView {
+  COMPONENT(DragonsGrid, UIView)
+ protected:
+  void OnStart() override;
+
+ private:
+  void FitToCanvas();
+  void updateUI();
 };

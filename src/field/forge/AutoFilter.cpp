@@ -5,14 +5,14 @@
 
 namespace {
 
-// 0 is any attribute, and the others count from 1.
-bool Fits(int32_t wanted, int32_t index) { return wanted == 0 || wanted == index + 1; }
+// A filter's 0 accepts any attribute; its k accepts the attribute with index k - 1.
+bool MatchesFilter(int32_t wanted, int32_t index) { return wanted == 0 || wanted == index + 1; }
 
 bool HasAttributes(const EquipmentData& piece, const ChestAutoSetting& setting) {
-  bool first = Fits(setting.secondaryAttribute1, piece.SecondaryIndex) &&
-               Fits(setting.tertiaryAttribute1, piece.TertiaryIndex);
-  bool second = Fits(setting.secondaryAttribute2, piece.SecondaryIndex) &&
-                Fits(setting.tertiaryAttribute2, piece.TertiaryIndex);
+  bool first = MatchesFilter(setting.secondaryAttribute1, piece.SecondaryIndex) &&
+               MatchesFilter(setting.tertiaryAttribute1, piece.TertiaryIndex);
+  bool second = MatchesFilter(setting.secondaryAttribute2, piece.SecondaryIndex) &&
+                MatchesFilter(setting.tertiaryAttribute2, piece.TertiaryIndex);
   if (!setting.isEnable1 && !setting.isEnable2) return true;
   return (setting.isEnable1 && first) || (setting.isEnable2 && second);
 }

@@ -29,7 +29,7 @@ constexpr int32_t kFirstLevel = 10000;                       // of the tables by
 constexpr int32_t kMostDraws = 6;
 constexpr int32_t kSilverCard = 712, kGoldenCard = 713;
 
-void Save() { SettingDataManager::Instance().SaveSettingData(); }
+void WriteSettings() { SettingDataManager::Instance().SaveSettingData(); }
 
 bool HasMonthlyCard() { return Player().MonthlyCardEndTime > 0; }
 bool MayFightSpecialMonsters() {
@@ -37,14 +37,19 @@ bool MayFightSpecialMonsters() {
   return HasMonthlyCard() || (feature && Player().GameData->Level >= feature->UnlockLevel);
 }
 
-// "Life Steal" is the entry "life_steal".
-std::string Translated(std::string attribute) {
-  for (char& c : attribute) c = c == ' ' ? '_' : char(std::tolower(c));
-  return Texts::Get("CharacterAttributes", attribute);
+// "Any", then the attributes of a table: option k is the attribute with index k - 1. `family` is
+// the part of the text keys that tells secondary from tertiary attributes.
+template <class Table>
+std::vector<std::string> AttributeOptions(const char* family) {
+  std::vector<std::string> options{Texts::Get("CharacterAttributes", "any")};
+  for (auto& row : ConfigManager::Instance().GetList<Table>())
+    options.push_back(
+        Texts::Get("CharacterAttributes", std::to_string(row->Id) + family + "_name"));
+  return options;
 }
 
-// Handlers hear only of taps, and may take them back.
-void OnTap(Toggle* box, std::function<bool()> mayTurnOn) {
+// Unticks the box again when the player ticks it and the check fails.
+void GuardTicking(Toggle* box, std::function<bool()> mayTurnOn) {
   box->OnChange([box, mayTurnOn](bool on) {
     if (on && !mayTurnOn()) box->SetOnSilently(false);
   });
@@ -67,23 +72,28 @@ void ChestAutoOpenUIView::OnStart() {
                                         : "ChestAuto/consumption_multiplier_1_des"));
 
   FillQualities();
+  for (Dropdown* list : {secondary1.Get(), secondary2.Get()})
+    list->SetOptions(AttributeOptions<SecondaryAttributeConfig>("_2"));
+  for (Dropdown* list : {tertiary1.Get(), tertiary2.Get()})
+    list->SetOptions(AttributeOptions<TertiaryAttributeConfig>("_1"));
   using Setting = ChestAutoSetting;
-  FillAttributes(secondary1, CheckBoxAttr1, &Setting::secondaryAttribute1, &Setting::isEnable1);
-  FillAttributes(tertiary1, CheckBoxAttr1, &Setting::tertiaryAttribute1, &Setting::isEnable1);
-  FillAttributes(secondary2, CheckBoxAttr2, &Setting::secondaryAttribute2, &Setting::isEnable2);
-  FillAttributes(tertiary2, CheckBoxAttr2, &Setting::tertiaryAttribute2, &Setting::isEnable2);
-  Restore();
+  BindAttributeList(secondary1, CheckBoxAttr1, &Setting::secondaryAttribute1, &Setting::isEnable1);
+  BindAttributeList(tertiary1, CheckBoxAttr1, &Setting::tertiaryAttribute1, &Setting::isEnable1);
+  BindAttributeList(secondary2, CheckBoxAttr2, &Setting::secondaryAttribute2, &Setting::isEnable2);
+  BindAttributeList(tertiary2, CheckBoxAttr2, &Setting::tertiaryAttribute2, &Setting::isEnable2);
+  RestoreBoxes();
 
   for (Toggle* each : {CheckBoxPower.Get(), CheckBoxAttr1.Get(), CheckBoxAttr2.Get()})
-    each->OnChange([this](bool) { Join(); });
+    each->OnChange([this](bool) { UpdateAndOr(); });
   for (Toggle* each : {CheckAND.Get(), CheckOR.Get()})
-    each->OnChange([this, each](bool) { Join(each); });
-  OnTap(CheckBoxTicket, [this] { return MayWaitForTickets(); });
-  OnTap(CheckBoxAccelrate, [this] { return HasPrivilege(HasMonthlyCard()); });
-  OnTap(CheckBoxSpecialMonster, [this] { return HasPrivilege(MayFightSpecialMonsters()); });
+    each->OnChange([this, each](bool) { UpdateAndOr(each); });
+  GuardTicking(CheckBoxTicket, [this] { return CheckTicketStop(); });
+  GuardTicking(CheckBoxAccelrate, [this] { return CheckPrivilege(HasMonthlyCard()); });
+  GuardTicking(CheckBoxSpecialMonster,
+               [this] { return CheckPrivilege(MayFightSpecialMonsters()); });
 }
 
-// An option keeps its quality and all above it.
+// Choosing an option keeps pieces of its quality and above, and sells the others.
 void ChestAutoOpenUIView::FillQualities() {
   auto& odds = Lookup<OpenQualityConfig>(kFirstLevel + Player().GameData->BuildingDeviceLevel);
   if (!odds) return;
@@ -93,31 +103,29 @@ void ChestAutoOpenUIView::FillQualities() {
     options.push_back(Localize("ChestAuto/item_filter_des", look->ColorStr,
                                Utils::TextOf("DragonQuality", look->Id, "_dragon_quality_name")));
   }
-  int32_t before = odds->MinShowQuality - 1;  // is sold with the first option
+  int32_t before = odds->MinShowQuality - 1;  // the highest quality that the first option sells
   QualityDropdown->SetOptions(std::move(options));
   QualityDropdown->SetIndexSilently(settings->quality - before);
   QualityDropdown->OnChange([this, before](int32_t index) {
     settings->quality = index + before;
-    Save();
+    WriteSettings();
   });
 }
 
-void ChestAutoOpenUIView::FillAttributes(Dropdown* list, Toggle* filter,
-                                         int32_t ChestAutoSetting::*wanted,
-                                         bool ChestAutoSetting::*enabled) {
-  std::vector<std::string> options = list->Options();
-  for (auto& each : options) each = Translated(each);
-  list->SetOptions(std::move(options));
-  if (settings.Get()->*enabled) list->SetIndexSilently(settings.Get()->*wanted);
+// The list shows its stored choice also while the filter is off, since ticking the box applies it.
+void ChestAutoOpenUIView::BindAttributeList(Dropdown* list, Toggle* filter,
+                                            int32_t ChestAutoSetting::*wanted,
+                                            bool ChestAutoSetting::*enabled) {
+  list->SetIndexSilently(settings.Get()->*wanted);
   list->OnChange([=, this](int32_t index) {
     if (index > 0) filter->SetOn(true);
     settings.Get()->*wanted = index;
     settings.Get()->*enabled = index > 0;
-    Save();
+    WriteSettings();
   });
 }
 
-void ChestAutoOpenUIView::Restore() {
+void ChestAutoOpenUIView::RestoreBoxes() {
   CheckBoxAttr1->SetOnSilently(settings->isEnable1);
   CheckBoxAttr2->SetOnSilently(settings->isEnable2);
   CheckBoxPower->SetOnSilently(settings->isPowerUpChecked);
@@ -129,21 +137,22 @@ void ChestAutoOpenUIView::Restore() {
   CheckBoxSpecialMonster->SetOnSilently(settings->isSpecialMonsterChecked &&
                                         MayFightSpecialMonsters());
   CheckBoxAttrConsume->SetOnSilently(settings->isConsumeMultipleChecked);
+  UpdateAndOr();
   amount = settings->consumeAmountValue;
   ConsumeAmountText->SetText(amount);
 }
 
-// More power and the attributes are joined by "and" or "or": by exactly one of them while both
-// conditions are on, else by none.
-void ChestAutoOpenUIView::Join(Toggle* tapped) {
+// While the power condition and an attribute filter are both on, exactly one of "and" and "or" is
+// ticked. Otherwise neither is.
+void ChestAutoOpenUIView::UpdateAndOr(Toggle* tapped) {
   bool both = CheckBoxPower->IsOn() && (CheckBoxAttr1->IsOn() || CheckBoxAttr2->IsOn());
   Toggle* chosen = tapped ? tapped : CheckOR->IsOn() ? CheckOR.Get() : CheckAND.Get();
   for (Toggle* each : {CheckAND.Get(), CheckOR.Get()}) each->SetOnSilently(both && each == chosen);
 }
 
-bool ChestAutoOpenUIView::MayWaitForTickets() const {
+bool ChestAutoOpenUIView::CheckTicketStop() const {
   if (!UnlockManager::Instance().IsUnlock(kArena)) {
-    Toast::ShowToast(Texts::Get("Common", "pvp_open_des"));
+    Toast::Show("Common/pvp_open_des");
   } else if (Player().GetPropsCount(Props::ArenaTicket) >= Player().PvPTicketMaxCount) {
     Toast::Show("ChestAuto/challenge_ticket_des");
   } else {
@@ -152,7 +161,7 @@ bool ChestAutoOpenUIView::MayWaitForTickets() const {
   return false;
 }
 
-bool ChestAutoOpenUIView::HasPrivilege(bool granted) const {
+bool ChestAutoOpenUIView::CheckPrivilege(bool granted) const {
   if (granted) return true;
   UIManager::Instance().OpenScreen("BusinessRightUIContext");
   Toast::ShowToast(Localize("ChestAuto/please_buy") +
@@ -201,5 +210,5 @@ void ChestAutoOpenUIView::SaveSettings() {
   settings->isSpecialMonsterChecked = CheckBoxSpecialMonster->IsOn();
   settings->isConsumeMultipleChecked = CheckBoxAttrConsume->IsOn();
   settings->consumeAmountValue = amount;
-  Save();
+  WriteSettings();
 }

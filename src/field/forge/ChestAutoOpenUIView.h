@@ -7,7 +7,7 @@
 
 struct ChestAutoSetting;
 
-// The rules of the automatic mode, and its start.
+// Lets the player set the rules of the automatic mode, and starts it.
 class ChestAutoOpenUIView : public UIView {
   COMPONENT(ChestAutoOpenUIView, UIView)
  public:
@@ -18,12 +18,12 @@ class ChestAutoOpenUIView : public UIView {
 
  private:
   void FillQualities();
-  void FillAttributes(Dropdown* list, Toggle* filter, int32_t ChestAutoSetting::*wanted,
-                      bool ChestAutoSetting::*enabled);
-  void Restore();
-  void Join(Toggle* tapped = nullptr);
-  bool MayWaitForTickets() const;
-  bool HasPrivilege(bool granted) const;
+  void BindAttributeList(Dropdown* list, Toggle* filter, int32_t ChestAutoSetting::*wanted,
+                         bool ChestAutoSetting::*enabled);
+  void RestoreBoxes();
+  void UpdateAndOr(Toggle* tapped = nullptr);
+  bool CheckTicketStop() const;
+  bool CheckPrivilege(bool granted) const;
   void ChangeAmount(int32_t step);
   void SaveSettings();
 

@@ -19,15 +19,14 @@ using namespace GameEventDef;
 
 namespace {
 
-constexpr int32_t kFirstFight = 10001, kDetails = 10002;                       // features
-constexpr auto kSellBetter = "sell_equip_des", kWearWorse = "power_loss_des";  // questions
-constexpr int32_t kPraisedQuality = 7;  // from here on the player may like to rate the game
+constexpr int32_t kFirstFight = 10001, kDetails = 10002;  // features
+constexpr int32_t kPraisedQuality = 7;  // equipping this quality or more asks for a rating
 
 void AskForRating(const EquipmentData& worn) {
   if (worn.Quality < kPraisedQuality || Preferences::GetInt("IsNewSernerOpenDay") != 1) return;
   if (UIManager::Exists("PlayerRatingUIContext"))
     UIManager::Instance().Open("PlayerRatingUIContext");
-  Log::Info("Rate 5 stars");
+  Log::Debug("Rate 5 stars");
 }
 
 }  // namespace
@@ -45,23 +44,21 @@ void ChestOpenUIView::OnStart() {
   SellBtn->OnClick([this] { SellBtnClick(); });
   CommitBtn->OnClick([this] { CommitBtnClick(); });
   NewDragonInfo->Show(newDragonData);
-  OldDragonInfo->node->SetActive(bool(oldDragonData));
-  nothingWorn->SetActive(!oldDragonData);
-  if (oldDragonData) {
+  if (OldDragonInfo) OldDragonInfo->node->SetActive(bool(oldDragonData));
+  if (OldDragonInfo && oldDragonData) {
     OldDragonInfo->Show(oldDragonData);
     NewDragonInfo->Compare(*newDragonData, *oldDragonData);
   }
   ShowPower();
-  Start(Report());
+  Start(ReportOpening());
 }
 
-// How much stronger the hero gets, and so which of the buttons is the golden one.
+// Shows the change of power, and paints the button of the better choice golden.
 void ChestOpenUIView::ShowPower() {
   int64_t gain = newDragonData->BattleValue;
   PowerText->SetText((gain < 0 ? "-" : "+") + Utils::NumberToString(std::abs(gain)));
   PowerText->SetColor(GetValue<Color>(gain < 0 ? "worse" : "better"));
-  powerMark->node->SetActive(gain != 0);
-  powerMark->Show(gain > 0 ? "up" : "down");
+  powerLoss->SetActive(gain < 0);
   finaAnim->SetActive(gain > 0);
 
   Node* advised = (gain > 0 ? CommitBtn : SellBtn)->node;
@@ -69,7 +66,7 @@ void ChestOpenUIView::ShowPower() {
   advised->GetInChildren<Text>()->SetColor(GetValue<Color>("onGold"));
 }
 
-Routine ChestOpenUIView::Report() {
+Routine ChestOpenUIView::ReportOpening() {
   co_await Seconds(0.3f);
   if (UnlockManager::Instance().IsUnlock(kDetails)) UIManager::Instance().ClearHollowOutArea();
   EventManager::PushEventWithCommon(
@@ -81,7 +78,7 @@ Routine ChestOpenUIView::Report() {
        {"power_change", PowerText->GetText()}});
 }
 
-void ChestOpenUIView::Tell(const char* event) const {
+void ChestOpenUIView::LogAnalytics(const char* event) const {
   EventManager::PushEventWithCommon(
       event, {{"drumsticks", DataManager::Instance().GetPropsCount(Props::Stamina)},
               {"mode", "undefined"},
@@ -95,28 +92,27 @@ bool ChestOpenUIView::Invoke(std::string_view operation, std::string_view argume
 }
 
 void ChestOpenUIView::SellBtnClick() {
-  if (newDragonData->BattleValue > 0 && !DataManager::Instance().IsNoReminded(kSellBetter))
-    return Confirm(kSellBetter, &ChestOpenUIView::SellAction);
+  if (newDragonData->BattleValue > 0 && !sellConfirmChecked)
+    return AskToConfirm("sell_equip_des", sellConfirmChecked, &ChestOpenUIView::SellAction);
+  LogAnalytics("click_sell");
   SellAction();
-  Tell("click_sell");
 }
 
 void ChestOpenUIView::CommitBtnClick() {
-  bool risky = newDragonData->BattleValue < 0 && !DataManager::Instance().IsNoReminded(kWearWorse);
-  if (risky && UnlockManager::Instance().IsUnlockFinishState(kFirstFight))
-    return Confirm(kWearWorse, &ChestOpenUIView::CommitAction);
+  bool losesPower = newDragonData->BattleValue < 0 && !setupConfirmChecked;
+  if (losesPower && UnlockManager::Instance().IsUnlockFinishState(kFirstFight))
+    return AskToConfirm("power_loss_des", setupConfirmChecked, &ChestOpenUIView::CommitAction);
+  if (!losesPower) LogAnalytics("click_equip");
   CommitAction();
-  if (!risky) Tell("click_equip");
 }
 
-void ChestOpenUIView::Confirm(const char* question, void (ChestOpenUIView::*action)()) {
+void ChestOpenUIView::AskToConfirm(const char* question, bool& dontAskAgain,
+                                   void (ChestOpenUIView::*action)()) {
   auto* dialog = UIManager::Instance().Open<GenieConfirmDialogUIContext>(
       Texts::Get("Common", question), GenieConfirmDialogUIView::Box::Unticked);
-  dialog->OnViewCreatedCallback = [=, this](UIView* view) {
+  dialog->OnViewCreatedCallback = [this, action, &dontAskAgain](UIView* view) {
     auto* opened = static_cast<GenieConfirmDialogUIView*>(view);
-    opened->onCheckCallback = [question](bool checked) {
-      DataManager::Instance().SetNoReminded(question, checked);
-    };
+    opened->onCheckCallback = [&dontAskAgain](bool checked) { dontAskAgain = checked; };
     opened->confirmCallback = WhileOpen([=, this] { (this->*action)(); });
   };
 }

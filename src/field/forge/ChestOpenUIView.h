@@ -1,16 +1,19 @@
 #pragma once
 
 #include "engine/ui/Button.h"
-#include "engine/ui/StateSwitcher.h"
 #include "engine/ui/Text.h"
 #include "field/equipment/DragonInfo.h"
 #include "ui/UIContext.h"
 
-// Asks what becomes of a new piece. Opened with it and the one that is worn in its slot, if any. A
-// piece that is neither worn nor sold stays on the battlefield.
+// The compare dialog: it asks whether a new piece is equipped or sold. It is opened with that piece
+// and the one worn in its slot; for an empty slot there is the view "ChestOpenFirstUIView".
+// Closing the dialog leaves the piece pending.
 class ChestOpenUIView : public UIView {
   COMPONENT(ChestOpenUIView, UIView)
  public:
+  // The player has ticked "don't ask again". These last until the application ends.
+  static inline bool sellConfirmChecked = false, setupConfirmChecked = false;
+
   bool Invoke(std::string_view operation, std::string_view argument) override;
 
  protected:
@@ -18,21 +21,20 @@ class ChestOpenUIView : public UIView {
   void OnStart() override;
 
  private:
-  Routine Report();
-  void Tell(const char* event) const;
+  Routine ReportOpening();
+  void LogAnalytics(const char* event) const;
   void ShowPower();
   void SellBtnClick();
   void CommitBtnClick();
   void SellAction();
   void CommitAction();
-  void Confirm(const char* question, void (ChestOpenUIView::*action)());
+  void AskToConfirm(const char* question, bool& dontAskAgain, void (ChestOpenUIView::*action)());
 
-  Element<Button> SellBtn{this, "SellBtn"}, CommitBtn{this, "CommitBtn"};
-  Element<DragonInfo> OldDragonInfo{this, "OldDragonInfo"}, NewDragonInfo{this, "NewDragonInfo"};
+  Element<Button> SellBtn{this, "SellBtn"}, CommitBtn{this, "EquipCommitBtn"};
+  Element<DragonInfo> OldDragonInfo{this, "OldDragonInfo", true},
+      NewDragonInfo{this, "NewDragonInfo"};
   Element<Text> PowerText{this, "PowerText"};
-  Element<StateSwitcher> powerMark{this, "powerMark"};
-  Element<Node> finaAnim{this, "finaAnim"};
-  Element<Node> nothingWorn{this, "nothingWorn"};
+  Element<Node> finaAnim{this, "finaAnim"}, powerLoss{this, "powerLoss"};
   Ptr<EquipmentData> oldDragonData, newDragonData;
 };
 

@@ -9,6 +9,7 @@
 #include "engine/anim/Tween.h"
 #include "engine/base/Format.h"
 #include "engine/base/Texts.h"
+#include "features/ads/AdManager.h"
 #include "field/forge/EggUpgradeAccelerateUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Dragons.h"
@@ -37,9 +38,9 @@ constexpr int32_t kFirstLevelRow = 10000;  // of the tables by forge level
 constexpr int32_t kVideoPrice = 29;
 constexpr float kSweepDelay = 0.2f, kSweepSeconds = 0.3f;
 
-int32_t Level() { return Player().GameData->BuildingDeviceLevel; }
+int32_t ForgeLevel() { return Player().GameData->BuildingDeviceLevel; }
 
-// Over a video the connection may have been lost.
+// Waits for the connection, which may have dropped while the video played.
 Routine AccelerateByVideo() {
   co_await Until([] { return RequestManager::Instance().IsReconnected(); });
   Commands::BuildingDeviceAdAccelerateUpgrade();
@@ -60,7 +61,7 @@ void QualityProbability::Show(int32_t quality, const OpenQualityConfig& now,
   Background->SetSprite(look->ProbablityBarBgName);
 }
 
-void QualityProbability::Sweep(float delay) {
+void QualityProbability::PlaySweep(float delay) {
   Image* bar = Background;
   Tween::To(
       bar, [] { return 0.f; },
@@ -74,27 +75,35 @@ void QualityProbability::Sweep(float delay) {
 
 void DragonEggUpgradeUIView::OnStart() {
   AddGlobalEvent(EVENT_CHEST_LEVEL_UP, [this] {
-    Fill();
-    Sweep();
+    updateUI();
+    PlaySweep();
   });
-  AddGlobalEvent(EventOf(EVNET_UPDATE_PROPS, Props::Gold), [this] { Fill(); });
-  Fill();
-  Sweep();
+  AddGlobalEvent(EventOf(EVNET_UPDATE_PROPS, Props::Gold), [this] { updateUI(); });
+  updateUI();
+  PlaySweep();
   Utils::RepeatInvoke(
-      this, [this] { ShowTime(); }, 1);
+      this, [this] { UpdateCountdown(); }, 1);
 }
+
+// Some platforms play videos themselves, and report their end through these callbacks.
+void DragonEggUpgradeUIView::OnActivate() {
+  AdManager::Instance().RegisterAdCallback([] { Toast::Show("Common/ads_fail_des"); },
+                                           [] { Routines::Start(nullptr, AccelerateByVideo()); });
+}
+
+void DragonEggUpgradeUIView::OnDeactivate() { AdManager::Instance().UnRegisterAdCallback(); }
 
 bool DragonEggUpgradeUIView::Invoke(std::string_view operation, std::string_view argument) {
   if (operation == "Upgrade")
-    Upgrade();
+    StartUpgrade();
   else if (operation == "Accelerate")
-    Accelerate();
+    OfferHourglasses();
   else if (operation == "OfferVideo")
     OfferVideo();
   else if (operation == "AskGuild")
     Commands::RequestUnionAssistance(WhileOpen([this](bool asked) {
-      if (asked) Toast::ShowToast(Texts::Get("Common", "assistance_message"));
-      ShowTime();
+      if (asked) Toast::Show("Common/assistance_message");
+      UpdateCountdown();
     }));
   else if (operation == "ShowUnlocks" || operation == "HideUnlocks")
     UnlockPopup->SetActive(operation == "ShowUnlocks");
@@ -103,29 +112,33 @@ bool DragonEggUpgradeUIView::Invoke(std::string_view operation, std::string_view
   return true;
 }
 
-void DragonEggUpgradeUIView::Fill() {
-  currentLevel->SetText(Level());
-  nextLevel->SetText(Level() + 1);
-  auto& cost = Lookup<DragonChestLevelConfig>(kFirstLevelRow + Level());
+void DragonEggUpgradeUIView::updateUI() {
+  currentLevel->SetText(fmt::format("{}: {}", Texts::Get("Common", "current_level"), ForgeLevel()));
+  nextLevel->SetText(fmt::format("{}: {}", Texts::Get("Common", "next_level"), ForgeLevel() + 1));
+  auto& cost = Lookup<DragonChestLevelConfig>(kFirstLevelRow + ForgeLevel());
   if (cost) {
     UpgradeGold->Show(Utils::NumberToString(cost->CostGoldCount),
                       Player().GetPropsCount(Props::Gold) >= cost->CostGoldCount);
     toUpgradeTime->SetText(Utils::GetTimeFormat(cost->StageCostTime * 60));
   }
-  auto &now = Lookup<OpenQualityConfig>(kFirstLevelRow + Level()),
-       &then = Lookup<OpenQualityConfig>(kFirstLevelRow + Level() + 1);
+  auto &now = Lookup<OpenQualityConfig>(kFirstLevelRow + ForgeLevel()),
+       &then = Lookup<OpenQualityConfig>(kFirstLevelRow + ForgeLevel() + 1);
   for (int i = 0; i < Qualitys->ChildCount(); ++i) {
     Node* row = Qualitys->Child(i);
     int32_t quality = now ? now->MinShowQuality + i : 0;
     row->SetActive(now && quality <= now->MaxShowQuality);
     if (row->ActiveSelf()) row->Get<QualityProbability>()->Show(quality, *now, then ? *then : *now);
   }
+  UpgradeBtn->SetActive(now || then);
   FillUnlocks();
-  ShowTime();
+  UpdateCountdown();
+  // Without an upgrade no help has been asked for. Either way the red point is told to look again.
+  auto& player = Player();
+  player.SetAssistanceTime(player.GetBuildingDeviceUpgradeEnd() > 0 ? player.AssistanceTime : 0);
 }
 
 void DragonEggUpgradeUIView::FillUnlocks() {
-  auto drops = Lookup<BuildEquipmentDropsConfig>(kFirstLevelRow + Level());
+  auto drops = Lookup<BuildEquipmentDropsConfig>(kFirstLevelRow + ForgeLevel());
   if (!drops) drops = ConfigManager::Instance().GetLastConfig<BuildEquipmentDropsConfig>();
   if (!drops) return;
   Node* model = UnlockContainer->Child(0);
@@ -143,19 +156,18 @@ void DragonEggUpgradeUIView::FillUnlocks() {
   }
 }
 
-// A new level shows off what it can draw.
-void DragonEggUpgradeUIView::Sweep() {
-  auto& odds = Lookup<OpenQualityConfig>(kFirstLevelRow + Level());
+// After a rise in level a light crosses, one after the other, the qualities that can be drawn.
+void DragonEggUpgradeUIView::PlaySweep() {
+  auto& odds = Lookup<OpenQualityConfig>(kFirstLevelRow + ForgeLevel());
   if (!odds || !DataManager::Instance().isBuildingDeviceUpgaded) return;
   int lit = 0;
   for (int i = 0; i < Qualitys->ChildCount(); ++i)
     if (Node* row = Qualitys->Child(i);
         row->ActiveSelf() && odds->Quality[size_t(odds->MinShowQuality + i - 1)] > 0)
-      row->Get<QualityProbability>()->Sweep(kSweepDelay * float(++lit));
+      row->Get<QualityProbability>()->PlaySweep(kSweepDelay * float(++lit));
 }
 
-// Every second.
-void DragonEggUpgradeUIView::ShowTime() {
+void DragonEggUpgradeUIView::UpdateCountdown() {
   auto& player = Player();
   int64_t now = Utils::GetTimeSecond(), end = player.GetBuildingDeviceUpgradeEnd();
   if (end > 0 && now >= end) {
@@ -174,28 +186,30 @@ void DragonEggUpgradeUIView::ShowTime() {
   AdBtn->SetInteractable(wait <= 0);
   AdTimeText->node->SetActive(wait > 0);
   AdTimeText->SetText(Utils::TimeToString(std::max<int64_t>(0, wait)));
-  UnionHelpBth->SetInteractable(player.AssistanceTime < 1);
+  bool mayAsk = player.AssistanceTime < 1;
+  UnionHelpBth->SetInteractable(mayAsk);
+  UnionHelpBthText->SetColor(GetValue<Color>(mayAsk ? "helpOpen" : "helpAsked"));
 }
 
-void DragonEggUpgradeUIView::Upgrade() {
-  auto& cost = Lookup<DragonChestLevelConfig>(kFirstLevelRow + Level());
+void DragonEggUpgradeUIView::StartUpgrade() {
+  auto& cost = Lookup<DragonChestLevelConfig>(kFirstLevelRow + ForgeLevel());
   if (!cost) return;
   EventManager::PushEventWithCommon("lucky_ring_upgrade",
                                     {{"level_ring", cost->Level},
                                      {"coin", cost->CostGoldCount},
                                      {"accelerate", (cost->StageCostTime + 4) / 5}});
   if (GetPropsCountIsMeet(Props::Gold, cost->CostGoldCount, true))
-    Commands::UpgradeBuildingDeviceLevel(WhileOpen([this] { ShowTime(); }));
+    Commands::UpgradeBuildingDeviceLevel(WhileOpen([this] { UpdateCountdown(); }));
 }
 
-void DragonEggUpgradeUIView::Accelerate() {
+void DragonEggUpgradeUIView::OfferHourglasses() {
   if (GetPropsCountIsMeet(Props::Hourglass, 1, true))
     UIManager::Instance().Open<EggUpgradeAccelerateUIContext>();
 }
 
 void DragonEggUpgradeUIView::OfferVideo() {
   if (Utils::GetTimeSecond() < Player().GameData->BuildingDeviceNextAdTime)
-    return Toast::ShowToast(Texts::Get("LuckyRing", "not_commercial_des"));
+    return Toast::Show("LuckyRing/not_commercial_des");
   auto& row = Lookup<GameGlobalConfig>(kVideoPrice);
   if (!row) return;
   std::string price = TextAt(row->Value, 1);

@@ -13,15 +13,15 @@ class QualityProbability : public ElementHost {
   COMPONENT(QualityProbability, ElementHost)
  public:
   void Show(int32_t quality, const OpenQualityConfig& now, const OpenQualityConfig& then);
-  // After so many seconds a light crosses it.
-  void Sweep(float delay);
+  // Lets a light cross the row after `delay` seconds.
+  void PlaySweep(float delay);
 
  private:
   Element<Text> Name{this, "Name"}, current{this, "current"}, next{this, "next"};
   Element<Image> Background{this, "Background"};
 };
 
-// Something that the forge finds from some level on.
+// The cell of an item that the forge finds from a certain level on.
 class UnlockEquimentItem : public ElementHost {
   COMPONENT(UnlockEquimentItem, ElementHost)
  public:
@@ -37,23 +37,26 @@ class DragonEggUpgradeUIView : public UIView {
 
  protected:
   void OnStart() override;
+  void OnActivate() override;
+  void OnDeactivate() override;
 
  private:
-  void Fill();
+  void updateUI();
   void FillUnlocks();
-  void Sweep();
-  void ShowTime();
-  void Upgrade();
-  void Accelerate();
+  void PlaySweep();
+  void UpdateCountdown();
+  void StartUpgrade();
+  void OfferHourglasses();
   void OfferVideo();
 
   Element<Text> currentLevel{this, "currentLevelInDailog"}, nextLevel{this, "nextLevelInDailog"},
       toUpgradeTime{this, "toUpgradeTime"}, UpgradeTime{this, "UpgradeTime"},
-      AccelerateItem{this, "AccelerateItem"}, AdTimeText{this, "AdTimeText"};
+      AccelerateItem{this, "AccelerateItem"}, AdTimeText{this, "AdTimeText"},
+      UnionHelpBthText{this, "UnionHelpBthText"};
   Element<Price> UpgradeGold{this, "UpgradeGold"};
   Element<Node> Qualitys{this, "Qualitys"}, upgradePanel{this, "UpgradePanel"},
       acceleratePanel{this, "AcceleratePanel"}, UnlockContainer{this, "UnlockContainer"},
-      UnlockPopup{this, "UnlockPopup"};
+      UnlockPopup{this, "UnlockPopup"}, UpgradeBtn{this, "UpgradeBtn"};
   Element<Button> AdBtn{this, "AdBtn"}, UnionHelpBth{this, "UnionHelpBth"};
 };
 

@@ -12,7 +12,7 @@
 
 void EggUpgradeAccelerateUIView::OnStart() {
   OwnItemCountText->SetText(DataManager::Instance().GetPropsCount(Props::Hourglass));
-  CommitBtn->OnClick([this] { Spend(); });
+  CommitBtn->OnClick([this] { SpendHourglasses(); });
   ReduceBtn->OnClick([this] { currentCount = std::max<int64_t>(0, currentCount - 1); });
   AddBtn->OnClick([this] {
     if (currentCount < needItemCount) ++currentCount;
@@ -36,6 +36,6 @@ void EggUpgradeAccelerateUIView::DoUpdate() {
   CommitBtn->SetInteractable(currentCount > 0);
 }
 
-void EggUpgradeAccelerateUIView::Spend() {
+void EggUpgradeAccelerateUIView::SpendHourglasses() {
   Commands::BuildingDeviceAccelerateUpgrade(int32_t(currentCount), WhileOpen([this] { Close(); }));
 }

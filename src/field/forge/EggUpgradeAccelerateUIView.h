@@ -7,12 +7,12 @@
 // The item that shortens the upgrade of the forge.
 namespace Hourglass {
 
-constexpr int64_t kSeconds = 300;  // that one of them saves
+constexpr int64_t kSeconds = 300;  // saved by one hourglass
 inline int64_t CountFor(int64_t seconds) { return seconds / kSeconds + 1; }
 
 }  // namespace Hourglass
 
-// How many hourglasses to spend.
+// Lets the player choose how many hourglasses to spend.
 class EggUpgradeAccelerateUIView : public UIView {
   COMPONENT(EggUpgradeAccelerateUIView, UIView)
  public:
@@ -22,14 +22,14 @@ class EggUpgradeAccelerateUIView : public UIView {
   void OnStart() override;
 
  private:
-  void Spend();
+  void SpendHourglasses();
 
   Element<Text> TimeText{this, "TimeText"}, ReduceTimeText{this, "ReduceTimeText"},
       ItemCountText{this, "ItemCountText"}, OwnItemCountText{this, "OwnItemCountText"};
   Element<Button> CommitBtn{this, "CommitBtn"}, ReduceBtn{this, "ReduceBtn"},
       AddBtn{this, "AddBtn"};
-  int64_t currentCount = -1;  // as many as it takes, until the player chooses
-  int64_t needItemCount = 0;  // no more than there are
+  int64_t currentCount = -1;  // the chosen number; -1 until it is first set
+  int64_t needItemCount = 0;  // enough to finish, but no more than the player owns
 };
 
 SCREEN(EggUpgradeAccelerateUI)

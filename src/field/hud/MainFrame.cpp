@@ -47,14 +47,14 @@ void MainFrame::OnStart() {
   ShowStrength();
   StartPursuit();
   Utils::RepeatInvoke(
-      this, [this] { ShowForge(); }, 1);
+      this, [this] { UpdateForgeRedPoint(); }, 1);
 }
 
 void MainFrame::OnFrame() {
-  autoBadge->SetSprite(field->IsAutoOpen() ? "toggle_on" : "toggle_off");
+  autoBadge->SetSprite(field->isAutoOpen() ? "toggle_on" : "toggle_off");
 }
 
-void MainFrame::Count(Counter& counter, Text* text, int64_t value) {
+void MainFrame::CountUpTo(Counter& counter, Text* text, int64_t value) {
   auto show = [&counter, text](double now) {
     counter.shown = int64_t(now);
     text->SetText(Utils::NumberToString(counter.shown));
@@ -70,8 +70,8 @@ void MainFrame::Count(Counter& counter, Text* text, int64_t value) {
 }
 
 void MainFrame::ShowProps() {
-  Count(gold, goldText, Player().GetPropsCount(Props::Gold));
-  Count(gems, gemText, Player().GetPropsCount(Props::Gems));
+  CountUpTo(gold, goldText, Player().GetPropsCount(Props::Gold));
+  CountUpTo(gems, gemText, Player().GetPropsCount(Props::Gems));
   staminaText->SetText(Player().GetPropsCount(Props::Stamina));
 }
 
@@ -81,14 +81,13 @@ void MainFrame::ShowLevel() {
   chestLevelText->SetText(fmt::format("Lv{}", game.BuildingDeviceLevel));
 }
 
-// News when it can grow.
-void MainFrame::ShowForge() {
+void MainFrame::UpdateForgeRedPoint() {
   auto& cost = Lookup<DragonChestLevelConfig>(10000 + Player().GameData->BuildingDeviceLevel);
   forgeNews->SetActive(cost && Player().GetBuildingDeviceUpgradeEnd() == 0 &&
                        Player().GetPropsCount(Props::Gold) >= cost->CostGoldCount);
 }
 
-void MainFrame::ShowStrength() { Count(power, powerText, Player().AttributeInfo->BattleValue); }
+void MainFrame::ShowStrength() { CountUpTo(power, powerText, Player().AttributeInfo->BattleValue); }
 
 void MainFrame::StartPursuit() {
   bool unlocked = UnlockManager::Instance().IsUnlock(kDevil);

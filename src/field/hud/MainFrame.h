@@ -23,10 +23,10 @@ class MainFrame : public UIView {
     int64_t shown = -1;
     Tween running;
   };
-  void Count(Counter& counter, Text* text, int64_t value);
+  void CountUpTo(Counter& counter, Text* text, int64_t value);
   void ShowProps();
   void ShowLevel();
-  void ShowForge();
+  void UpdateForgeRedPoint();
   void ShowStrength();
   void StartPursuit();
   void ShowBosses();

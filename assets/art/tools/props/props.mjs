@@ -1,0 +1,3 @@
+import { field } from './field.mjs';
+
+export const props = [...field];

@@ -1,0 +1,99 @@
+#include "data/StateChanges.h"
+
+#include <set>
+
+#include "engine/base/EventBus.h"
+#include "engine/base/Utf8.h"
+#include "engine/json/Json.h"
+#include "foundation/GameEventDef.h"
+#include "records/Activities.h"
+#include "records/Common.h"
+#include "records/Equipment.h"
+#include "records/Player.h"
+#include "records/Shop.h"
+
+namespace {
+
+using namespace GameEventDef;
+
+template <class Value>
+bool Differ(const Value& first, const Value& second) {
+  return Json::Write(first) != Json::Write(second);
+}
+
+// The keys of entries that were added, changed or removed.
+template <class Key, class Value>
+std::set<Key> ChangedKeys(const Map<Key, Value>& before, const Map<Key, Value>& now) {
+  std::set<Key> changed;
+  for (auto* map : {&before, &now})
+    for (auto& [key, value] : *map)
+      if (Differ(before.Get(key), now.Get(key))) changed.insert(key);
+  return changed;
+}
+
+template <class Record>
+struct Versions {
+  const Record &before, &now;
+
+  template <class Key, class... Fields>
+  void RaiseIfChanged(Key event, Fields Record::*... fields) const {
+    if ((Differ(before.*fields, now.*fields) || ...)) Events.Raise(event);
+  }
+};
+
+void AnnounceProgress(const GameData& before, const GameData& now) {
+  for (int32_t id : ChangedKeys(before.Asserts, now.Asserts))
+    Events.Raise(EventOf(EVNET_UPDATE_PROPS, id));
+  for (int32_t slot : ChangedKeys(before.Equipments, now.Equipments))
+    Events.Raise(EVENT_DRAGON_DATA_UPDATE, slot);
+
+  Versions<GameData> game{before, now};
+  game.RaiseIfChanged(EVNET_UPDATE_ASSETS, &GameData::Asserts);
+  game.RaiseIfChanged(EVENT_GAME_LEVEL, &GameData::Level);
+  game.RaiseIfChanged(EVENT_GAME_EXP, &GameData::TotalExp);
+  game.RaiseIfChanged(EVENT_CHEST_LEVEL_UP, &GameData::BuildingDeviceLevel);
+  game.RaiseIfChanged(EVENT_ADVANCED_LEVEL_CHANGE, &GameData::AdventureLevelId);
+}
+
+void AnnounceUnlocks(const GamePlayerData& before, const GamePlayerData& now) {
+  for (auto& [key, status] : now.UnLockIds) {
+    int32_t id = 0;
+    if (!before.UnLockIds.contains(key) && Utf8::ParseNumber(key, id))
+      Events.Raise(EventOf(EVENT_SYSTEM_UNLOCK, id));
+  }
+}
+
+}  // namespace
+
+void AnnounceStateChanges(const GamePlayerData& before, const GamePlayerData& now) {
+  AnnounceProgress(*before.GameData, *now.GameData);
+  AnnounceUnlocks(before, now);
+
+  using Data = GamePlayerData;
+  Versions<Data> player{before, now};
+  player.RaiseIfChanged(EVENT_ATTRIBUTE_INFO_UPDATE, &Data::AttributeInfo);
+  player.RaiseIfChanged(EVENT_TITLE_MEN_CHANGED, &Data::UpgradeTask);
+  player.RaiseIfChanged(EVENT_TASK_UPDATE, &Data::CurrentTask);
+  player.RaiseIfChanged(EVENT_COUNTER_UPDATE, &Data::Counter);
+  player.RaiseIfChanged(EVENT_APPEARENCE_UPDATE, &Data::RoleType, &Data::Avatar, &Data::AvatarFrame,
+                        &Data::Outward, &Data::Arms, &Data::Bubble, &Data::Title,
+                        &Data::IsSelectOutward, &Data::UpgradeTask);
+  player.RaiseIfChanged(EVENT_BOSS_UPDATE, &Data::BossStorageMaxCount, &Data::BossStorageCurCount,
+                        &Data::BossMaxProgress, &Data::BossCurProgress, &Data::BossMaxDayCount,
+                        &Data::BossTodayCount);
+  player.RaiseIfChanged(EVENT_SPECIAL_MONSTER_UPDATE, &Data::SpecialMonsterDailyCount,
+                        &Data::SpecialMonsterCurProgress);
+  player.RaiseIfChanged(EVENT_SPECIAL_BUFF_UPDATE, &Data::SpecialBuffType, &Data::SpecialBuffTimes);
+  player.RaiseIfChanged(EVNET_UPDATE_STRIKE_UPDATE, &Data::OneStrikeProgress);
+  player.RaiseIfChanged(EVENT_PVP_RANK_CHANGE, &Data::PvPRankData);
+  player.RaiseIfChanged(EVENT_UNION_ASSITANCE_CHANGED, &Data::UnionAssistance);
+  player.RaiseIfChanged(EVENT_RING_UNION_ASSITANCE, &Data::AssistanceTime);
+  player.RaiseIfChanged(EVENT_AD_TIMES_FRESH, &Data::DragonAdTimes, &Data::SymbolAdTimes,
+                        &Data::TalentAdTimes);
+  player.RaiseIfChanged(EVENT_TOTAL_RECHARGE, &Data::TotalRechargeAmount);
+  player.RaiseIfChanged(EVENT_GIFTPACKS_CHANGE, &Data::GiftPacks);
+  player.RaiseIfChanged(EVENT_WEEKLY_CARD_DATA_UPDATE, &Data::WeeklyCardData);
+  player.RaiseIfChanged(EVENT_DAILY_RECHARGE_DATA_UPDATE, &Data::DailyRechargePack);
+  player.RaiseIfChanged(EVENT_UPGRADE_LIMIT_GIFTPACKS_UPDATE, &Data::UpgradeLimitGiftPacks);
+  if (!before.UnionId.empty() && now.UnionId.empty()) Events.Raise(EVENT_UNION_EXIST);
+}
