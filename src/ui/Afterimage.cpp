@@ -8,7 +8,7 @@ constexpr float kFadeTime = 0.14f;
 
 namespace {
 
-// All that isn't needed to draw the picture goes.
+// Removes every component that isn't needed to draw the picture.
 void Strip(Node* node) {
   using Hook = ComponentClass::Hook;
   constexpr uint32_t draws = Hook::Draw | Hook::DrawSubtree | Hook::Arrange;

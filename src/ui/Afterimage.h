@@ -4,12 +4,12 @@
 
 class CanvasGroup;
 
-// What a closed screen leaves for a moment: its picture, which fades. The screen itself has gone,
-// and nobody can find or touch what is left.
+// The picture of a closed screen, which fades out. The screen's code has ended, and the picture can
+// be neither found nor touched.
 class Afterimage : public Component {
   COMPONENT(Afterimage, Component)
  public:
-  // Instead of destroying the node. The picture moves to another canvas, and is drawn in this
+  // Takes the place of destroying the node: moves its picture to another canvas, with this sorting
   // order.
   static void Leave(Node* closed, Node* canvas, int order);
 

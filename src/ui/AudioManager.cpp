@@ -17,10 +17,10 @@
 
 namespace {
 
-constexpr int32_t kTap = 10010;  // of every control that asks for no other sound
+constexpr int32_t kTap = 10010;  // the default sound of controls
 
-// None, with a word in the log, when there is no such sound: whoever asks for it goes on.
-Ptr<SoundConfig> Find(int32_t soundId) {
+// Logs a warning and returns null when there is no such sound.
+Ptr<SoundConfig> FindSound(int32_t soundId) {
   Ptr<SoundConfig> sound;
   Guarded("sound", [&] { sound = ConfigManager::Instance().Get<SoundConfig>(soundId); });
   if (sound && !sound->FileName.empty()) return sound;
@@ -28,7 +28,7 @@ Ptr<SoundConfig> Find(int32_t soundId) {
   return nullptr;
 }
 
-// Before that the player has had no chance to choose.
+// The sound settings belong to a role, so they apply only once there is one.
 bool IsGetRoleData() {
   auto& player = DataManager::Instance().ServerData;
   return player && player->IsRoleInit && !player->RoleId.empty();
@@ -69,7 +69,7 @@ float AudioManager::GetBGMVolume() { return IsOn(&GameSettingData::music) ? 1 : 
 
 AudioSource* AudioManager::PlaySound(int32_t soundId, bool pauseInBattle) {
   if (soundId == 0 || !ShouldPlaySound() || (pauseInBattle && isNeedPause)) return nullptr;
-  auto sound = Find(soundId);
+  auto sound = FindSound(soundId);
   if (!sound) return nullptr;
   auto& source = sounds[soundId];
   if (!source) source = Node::Make(sound->FileName, node)->Add<AudioSource>();
@@ -79,7 +79,7 @@ AudioSource* AudioManager::PlaySound(int32_t soundId, bool pauseInBattle) {
 
 void AudioManager::PlaySound(Node* target, int32_t soundId) {
   if (!ShouldPlaySound()) return;
-  if (auto sound = Find(soundId)) Play(target->GetOrAdd<AudioSource>(), sound);
+  if (auto sound = FindSound(soundId)) Play(target->GetOrAdd<AudioSource>(), sound);
 }
 
 void AudioManager::Play(AudioSource* source, Ptr<SoundConfig> sound) {
@@ -100,7 +100,7 @@ void AudioManager::Play(AudioSource* source, Ptr<SoundConfig> sound) {
 }
 
 void AudioManager::PlayBackgroundMusic(int32_t soundId) {
-  auto sound = soundId ? Find(soundId) : nullptr;
+  auto sound = soundId ? FindSound(soundId) : nullptr;
   if (!sound) return;
   if (mainMusic)
     otherMusic.push_back(soundId);
@@ -114,7 +114,7 @@ void AudioManager::RemoveBackgroundMusic(int32_t soundId) {
   if (last != otherMusic.rend()) otherMusic.erase(std::next(last).base());
   int32_t next = otherMusic.empty() ? mainMusic : otherMusic.back();
   if (next == music) return;
-  if (auto sound = Find(next)) PlayMusic(sound);
+  if (auto sound = FindSound(next)) PlayMusic(sound);
 }
 
 // The old music goes on until the new one is there.

@@ -19,22 +19,22 @@ class AudioManager : public Component {
   // Lives on a node of its own through all scenes.
   static AudioManager& Instance();
 
-  // While a battle or a screen hides the field: its sounds, which ask for that, are left out.
+  // Set while a battle or a screen hides the field. It mutes sounds played with `pauseInBattle`.
   bool isNeedPause = false;
 
-  // Returns what plays it, or nullptr when nothing does.
+  // Returns the sound's source, or nullptr when nothing is played.
   AudioSource* PlaySound(int32_t soundId, bool pauseInBattle = false);
-  // From the node's own source.
+  // Plays the sound on the node's own source.
   void PlaySound(Node* target, int32_t soundId);
 
-  // The first music is the main one. Every other stays until it is removed as often as it was
-  // played; the last of those that are left is heard, and without any the main one.
+  // The first music played is the main one. Later ones form a stack, whose top is heard; when it is
+  // empty, the main music plays again.
   void PlayBackgroundMusic(int32_t soundId);
   void RemoveBackgroundMusic(int32_t soundId);
   void ShouldPlayBGM(bool on);
   void StopAllAudio();
 
-  // What the player has chosen. Before a role is there, everything is on.
+  // The player's settings. Without a role, sound and music are on.
   static bool ShouldPlaySound();
   static float GetBGMVolume();
 

@@ -42,7 +42,7 @@ void UIContext::OnShow(Arguments arguments) {
 }
 
 Routine UIContext::Init(Arguments arguments) {
-  // The opener first gets this controller and may set its callbacks.
+  // Waits a frame, so that the opener can set its callbacks on this controller.
   co_await NextFrame();
   Node* made = Views::Make(NewKey().empty() ? Row().AssetKey : NewKey());
   auto* type = ComponentClass::Find(ViewClass());
@@ -68,7 +68,7 @@ void UIContext::SetLayer() {
   auto& binder = UIManager::Instance().UIBinder;
   if (binder && binder->Of(row.Layer))
     node->SetParent(binder->Of(row.Layer).Get(), row.Layer == UILayer::U3D);
-  // Not before: at the top of the scene a canvas would cover the screen by itself.
+  // The canvas is added only now, because one without a parent would size itself to the screen.
   node->GetOrAdd<Canvas>()->SetSorting(row.OverrideSorting, row.SortingOrder);
 }
 

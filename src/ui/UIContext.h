@@ -51,7 +51,7 @@ class UIView : public ElementHost {
   virtual void DoUpdate() {}
   virtual void NotifyVisible(bool /*visible*/) {}
 
-  // Empty when the view file doesn't name it.
+  // Returns the default value when the view file has no ViewValue of this name.
   template <class T>
   T GetValue(std::string_view name) const {
     T value{};
@@ -65,9 +65,9 @@ class UIView : public ElementHost {
   }
 
   void Close();
-  // Of the layer's canvas; effects over the screen take one more.
+  // The sorting order of the screen's layer. Effects over the screen use the next one.
   int SortingOrder() const;
-  // Ends with the view.
+  // The subscription ends with the view.
   template <class... Payload, HandlerOf<Payload...> Handler>
   EventBus::Handle AddGlobalEvent(Event<Payload...> event, Handler handler) {
     return Events.Register(event, this, std::move(handler));
@@ -79,12 +79,12 @@ class UIView : public ElementHost {
   const ViewValue* FindValue(std::string_view name) const;
 };
 
-// What is fixed for a screen.
+// The constants of a screen.
 struct ScreenRow {
   UILayer Layer = UILayer::Bottom;
   const char* AssetKey = nullptr;  // the view file; by default it is named like the view class
-  // 100 and more: covers the screens below; 100: the camera shows only screens; from 50: it leaves
-  // out part of the battlefield.
+  // From 100 on, the screen hides the full screens below it. At exactly 100 the camera draws only
+  // screens; at any other rate from 50 on, it leaves out part of the battlefield.
   int32_t ScreenFillRate = 50;
   bool HideDragonGrid = true;
   bool OverrideSorting = false;

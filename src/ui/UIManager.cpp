@@ -48,7 +48,7 @@ UIContext* UIManager::OpenScreen(std::string_view name, Arguments arguments) {
   if (BeforeChange) BeforeChange();
   UIContext* context = Find(name);
   if (context) {
-    Raise(context);
+    BringToFront(context);
   } else {
     context = Add(name);
   }
@@ -81,7 +81,7 @@ UIContext* UIManager::Add(std::string_view name) {
   return context;
 }
 
-void UIManager::Raise(UIContext* context) {
+void UIManager::BringToFront(UIContext* context) {
   context->node->SetLast();
   context->node->SetActive(true);
   if (context->Row().ScreenFillRate < FULL_SCREEN) return;
@@ -104,7 +104,8 @@ void UIManager::TearDown(UIContext* context) {
   OptimizedDisplay();
   Node* closed = context->node;
   Node* canvas = closed->Parent();
-  // Only what was on top was seen until now.
+  // Only the topmost screen of a canvas fades out; the picture of a lower one would jump to the
+  // front.
   bool seen = UIRoot && context->view && closed->Active() && canvas->Children().back() == closed;
   if (!seen) return closed->DisposeAndDestroy();
   const ScreenRow& row = context->Row();

@@ -34,7 +34,7 @@ class UIManager : public Singleton<UIManager> {
   // the player learns that. Arguments that don't fit are a logged error.
   UIContext* OpenScreen(std::string_view name, Arguments arguments = {});
   static bool Exists(std::string_view name);
-  // For names from tables: an open screen stays where it is.
+  // Opens a screen whose name comes from a table. One that is open already isn't raised.
   UIContext* Open(std::string_view name);
 
   template <class T>
@@ -55,8 +55,8 @@ class UIManager : public Singleton<UIManager> {
   }
   // Closes every screen, one after the other.
   void RemoveAll();
-  // Destroys the screens of the three lower layers at once, without their close actions. Those
-  // above are no longer known, but can still close themselves.
+  // Destroys the screens of the three lower layers at once, without their close actions. The
+  // manager forgets the screens of the upper layers, which can still close themselves.
   void ClearUIAll();
   void ClearUI(Node* canvas);
   bool hasUIOpen() const;
@@ -80,7 +80,7 @@ class UIManager : public Singleton<UIManager> {
   UIManager() = default;
 
   UIContext* Add(std::string_view name);
-  void Raise(UIContext* context);
+  void BringToFront(UIContext* context);
   void TearDown(UIContext* context);
   std::vector<Node*> LowerCanvases() const;
 

@@ -493,6 +493,16 @@ TEST_F(CommonTest, TheConsoleShowsTheEndOfTheLog) {
   EXPECT_EQ(TextOf(console.Get(), "log"), "");
 }
 
+TEST_F(CommonTest, TheFlightIntoSpaceIsOpenedOnce) {
+  int opened = 0;
+  ui.BeforeChange = [&] { ++opened; };
+  ui.FlyIntoSpace();
+  ui.FlyIntoSpace();
+  ui.BeforeChange = nullptr;
+  EXPECT_TRUE(store.IsFlyIntoSpace);
+  EXPECT_EQ(opened, 1);
+}
+
 TEST_F(CommonTest, AToastGoesByItself) {
   Toast::ShowToast("Hello", 2);
   ui.OpenScreen("NoSuchContext", {});

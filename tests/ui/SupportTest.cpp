@@ -96,6 +96,25 @@ TEST_F(SupportTest, RectanglesArePlacedAndMeasured) {
   EXPECT_FALSE(WithInScreen({99, 0, 1}, camera));
 }
 
+TEST_F(SupportTest, TheScreenAndATargetCanBeReadBack) {
+  auto renderer = MakeOffscreen(108, 192);
+  if (!renderer) GTEST_SKIP() << "no driver that draws without a display";
+  Display::SetRenderer(renderer.get());
+  Pixels shot = UGUITool::CaptureScreenRect(
+      Show(R"(<Image anchor="top left" width="200" height="100" color="#FF0000"/>)"));
+  Texture target;
+  target.width = target.height = 1;
+  target.target = true;
+  renderer->Draw({.size = {1, 1}, .clear = {0, 0, 1, 1}}, &target);
+  Pixels drawn = UGUITool::ConvertTexture2D(target);
+  Display::SetRenderer(nullptr);
+
+  EXPECT_EQ(Vec2(float(shot.width), float(shot.height)), Vec2(20, 10));
+  EXPECT_THAT(std::vector(shot.rgba.end() - 4, shot.rgba.end()),
+              testing::ElementsAre(255, 0, 0, 255));
+  EXPECT_THAT(drawn.rgba, testing::ElementsAre(0, 0, 255, 255));
+}
+
 TEST_F(SupportTest, OnlyAShortPressIsAClick) {
   for (double held : {0.1, 0.25}) {
     Touch(Kind::Down, {5, 5});

@@ -4,14 +4,14 @@
 #include "engine/ui/Toggle.h"
 #include "ui/UIContext.h"
 
-// What is asked before something is done:
+// A question that the player confirms or cancels:
 //
 //   UIManager::Instance().Open<CommonAlertUIContext>(
 //       Alert{.content = "Reset all talents?", .onConfirm = [this] { Reset(); }});
 //
 // Texts that are left out stay as in the view file.
 struct Alert {
-  // Under which the player may silence the question; ask RoleState::IsNoReminded first.
+  // The key under which the player may silence the question. Check IsNoReminded before opening.
   std::string saveKey;
   std::string content, title, cancel, confirm;
   // For CommonBuyAlertUI: the item to pay with, how many, and the item that is bought.
@@ -20,7 +20,7 @@ struct Alert {
   int32_t targetId = 0;
   FIELDS(saveKey, content, title, cancel, confirm, costId, cost, targetId)
 
-  std::vector<SpriteRef> sprites;  // of <sprite=0> in the content
+  std::vector<SpriteRef> sprites;  // the pictures for <sprite=0> and so on in the content
   std::function<void()> onConfirm, onCancel, onClose;
 };
 

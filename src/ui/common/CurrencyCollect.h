@@ -38,7 +38,7 @@ class CurrencyCollect : public Component {
   Ref<Node> parentOfCurrency;
 };
 
-// "+25" rises from its node and is gone.
+// Shows an amount such as "+25", which rises from the node and shrinks away.
 class CurrencyFloatCount : public Component {
   COMPONENT(CurrencyFloatCount, Component, countText, toY)
  public:

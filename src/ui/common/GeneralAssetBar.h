@@ -4,8 +4,8 @@
 #include "engine/ui/Text.h"
 #include "foundation/config/Props.h"
 
-// How much the player has of an item, kept up to date. A tap tells where it is found. View
-// files write <ResourceBar resId="10001"/>.
+// Shows how many of an item the player has, and keeps that up to date. A tap opens the guide to the
+// item's sources. View files write <ResourceBar resId="10001"/>.
 class GeneralAssetBar : public ElementHost {
   COMPONENT(GeneralAssetBar, ElementHost, resId)
  public:

@@ -4,15 +4,15 @@
 #include "engine/ui/Toggle.h"
 #include "ui/UIContext.h"
 
-// Asks before something is done, if wanted with a box to tick and a price. The opener sets the
-// callbacks once the view is there.
+// A confirmation with an optional check box and price. The opener sets the callbacks in
+// OnViewCreated.
 class GenieConfirmDialogUIView : public UIView {
   COMPONENT(GenieConfirmDialogUIView, UIView)
  public:
   enum class Box { None, Unticked, Ticked };
 
   std::function<void()> confirmCallback;
-  std::function<void(bool)> onCheckCallback;  // before that, with what the box says
+  std::function<void(bool)> onCheckCallback;  // gets the box's state before confirmCallback runs
   std::function<void(Text*)> onCheckBoxTextSetCallback;
 
   bool Invoke(std::string_view operation, std::string_view argument) override;

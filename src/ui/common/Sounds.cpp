@@ -21,30 +21,32 @@ void SoundParticle::Stop() {
 
 void SoundSkeleton::OnCreate() {
   auto* figure = node->Get<Figure>();
-  if (!figure) return Log::Warning("{} has no figure to be heard", node->Name());
-  Listen(figure);
-  figure->onRebuild.Add([this, figure] { Listen(figure); });
+  if (!figure) return Log::Warning("{}: the skeleton animation state is missing", node->Name());
+  ListenToEvents(figure);
+  figure->onRebuild.Add([this, figure] { ListenToEvents(figure); });
 }
 
-void SoundSkeleton::Listen(Figure* figure) {
+void SoundSkeleton::ListenToEvents(Figure* figure) {
   auto& onEvent = figure->State().onEvent;
   onEvent.Remove(listener);
-  listener = onEvent.Add(
-      [this, figure](const SkeletonEvent& event) { PlayOne(*figure, std::string(event.name)); });
-  if (shown) shown->Stop();
-  shown = PlayOne(*figure, "");
+  listener = onEvent.Add([this, figure](const SkeletonEvent& event) {
+    PlayRandomSound(*figure, std::string(event.name));
+  });
+  if (showSound) showSound->Stop();
+  showSound = PlayRandomSound(*figure, "");
 }
 
-AudioSource* SoundSkeleton::PlayOne(Figure& figure, const std::string& event) const {
+AudioSource* SoundSkeleton::PlayRandomSound(Figure& figure, const std::string& event) const {
   auto& data = figure.State().Data();
   auto row = data ? SkeletonSoundCollection::Get(data->name, event) : nullptr;
   if (!row || row->SoundId.empty()) return nullptr;
+  Log::Debug("Skeleton {} sounds its event {}", data->name, event);
   int32_t sound = row->SoundId[size_t(Random::Range(0, int32_t(row->SoundId.size())))];
   return AudioManager::Instance().PlaySound(sound, pauseInBattle);
 }
 
 void SoundSkeleton::OnDestroy() {
-  if (shown) shown->Stop();
+  if (showSound) showSound->Stop();
 }
 
 void BackgroundMusicBinder::OnActivate() {

@@ -9,7 +9,7 @@ class Figure;
 // Components for view files that play rows of SoundConfig, so that no screen has to. Buttons and
 // other controls have a field `sound` themselves.
 
-// Once, when its node is made.
+// Plays its sound once, when its node is made.
 class SoundEffect : public Component {
   COMPONENT(SoundEffect, Component, SoundId)
  protected:
@@ -19,19 +19,19 @@ class SoundEffect : public Component {
   int32_t SoundId = 0;
 };
 
-// With the particles on the same node.
+// Plays its sound together with the particles on the same node.
 class SoundParticle : public Component {
   COMPONENT(SoundParticle, Component, SoundId)
  public:
   void Play();
-  void Stop();  // the particles; the sound rings out
+  void Stop();  // stops only the particles
 
  private:
   int32_t SoundId = 0;
 };
 
-// What SkeletonSoundConfig has for the figure on the same node: one of the sounds with which it
-// shows up, and one for each event of its animations.
+// Plays the sounds that SkeletonSoundConfig lists for the figure on the same node: one when the
+// figure appears, and one for each event of its animations.
 class SoundSkeleton : public Component {
   COMPONENT(SoundSkeleton, Component, pauseInBattle)
  protected:
@@ -39,15 +39,15 @@ class SoundSkeleton : public Component {
   void OnDestroy() override;
 
  private:
-  void Listen(Figure* figure);
-  AudioSource* PlayOne(Figure& figure, const std::string& event) const;
+  void ListenToEvents(Figure* figure);
+  AudioSource* PlayRandomSound(Figure& figure, const std::string& event) const;
 
   bool pauseInBattle = false;
-  Ref<AudioSource> shown;
+  Ref<AudioSource> showSound;
   int listener = 0;
 };
 
-// The music of a screen, until it closes. Without a loop it is a sound that plays once.
+// Plays a screen's music until the screen closes. Without `IsLoop` it plays a sound once.
 class BackgroundMusicBinder : public Component {
   COMPONENT(BackgroundMusicBinder, Component, SoundId, IsLoop)
  protected:

@@ -7,7 +7,7 @@
 
 namespace {
 
-// Announces a fight as fast as the player watches fights, and goes.
+// Plays the logo that opens a fight, at the player's battle speed, and then destroys itself.
 class StartFightingLogoUIView : public Component {
   COMPONENT(StartFightingLogoUIView, Component, duration)
  protected:

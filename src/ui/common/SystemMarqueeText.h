@@ -5,8 +5,8 @@
 #include "engine/ui/Element.h"
 #include "engine/ui/Text.h"
 
-// Announcements of the server, which run from right to left, one after the other. The strip is
-// there only meanwhile.
+// Scrolls the server's announcements from right to left, one after the other. The strip is hidden
+// when there are none.
 class SystemMarqueeText : public ElementHost {
   COMPONENT(SystemMarqueeText, ElementHost, speed, loop)
  public:

@@ -4,14 +4,14 @@
 #include "engine/ui/Text.h"
 #include "ui/UIContext.h"
 
-// A notice with one button. It stays until its opener moves on.
+// A notice with one button. It doesn't close itself; that is up to `OKAction`.
 class TipsUIView : public UIView {
   COMPONENT(TipsUIView, UIView)
  public:
   std::string Content;
   std::function<void()> OKAction;
 
-  // Shows a text, and goes on when it has been tapped away.
+  // Shows a text and waits until the player has confirmed it.
   static Routine Ask(std::string text);
 
  protected:

@@ -25,7 +25,7 @@ void Toast::ShowToast(const std::string& text, float duration) {
   if (!toast) return;
   auto* content = toast->GetInChildren<Text>();
   content->SetText(text);
-  // Those that are still there make room.
+  // Earlier toasts move up to make room.
   Vec2 up{0, content->node->Parent()->Size().y + kGap};
   for (Node* each : canvas->Children())
     if (each != toast && each->Name() == toast->Name())

@@ -5,7 +5,7 @@
 #include "engine/base/Math.h"
 #include "foundation/utils/Localize.h"
 
-// Short messages over everything else, which go by themselves.
+// Short messages over all screens, which disappear by themselves.
 namespace Toast {
 
 void ShowToast(const std::string& text, float duration = 1);
@@ -16,10 +16,10 @@ void Show(std::string_view key, const Values&... values) {
   ShowToast(Localize(key, values...));
 }
 
-// For what has no screen yet.
+// Tells the player that a feature isn't open yet.
 void ShowNotOpen();
 
-// Opens a fight, at a place in the world.
+// Plays the logo that opens a fight, at a place in the world.
 void ShowStartFightLogo(Vec3 position);
 
 }  // namespace Toast

@@ -3,8 +3,7 @@
 #include "engine/ui/Text.h"
 #include "ui/UIContext.h"
 
-// Offers something for a price or for watching a video. Opened with a text and, if there is a
-// price, the id of the item to pay with and how many, as texts.
+// Offers something for a price or for watching a video. Without `costId` no price is shown.
 class WatchAdConfirmDialogUIView : public UIView {
   COMPONENT(WatchAdConfirmDialogUIView, UIView)
  public:

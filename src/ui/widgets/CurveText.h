@@ -3,7 +3,7 @@
 #include "engine/anim/Curve.h"
 #include "engine/ui/Text.h"
 
-// A text along an arch, which is as high as a part of the text's width.
+// A text bent along an arch. The arch's height is `baseCurveMultiplier` times the text's width.
 class CurveText : public Text {
   COMPONENT(CurveText, Text, curve, baseCurveMultiplier)
  protected:

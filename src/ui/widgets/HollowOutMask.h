@@ -21,5 +21,5 @@ class HollowOutMask : public RawImage {
 
   Ref<Node> finger, PickImage;  // the latter is an optional highlight
   Ref<Node> area;
-  Vec2 middle, half;  // of the hole, on the screen
+  Vec2 middle, half;  // the hole's centre and half size, on the screen
 };

@@ -4,7 +4,7 @@
 
 #include "engine/base/Time.h"
 
-void ImageCarousel::Turn(int pages) {
+void ImageCarousel::TurnPages(int pages) {
   auto& children = content->Children();
   auto count = std::count_if(children.begin(), children.end(),
                              [](Node* each) { return each->ActiveSelf(); });
@@ -16,7 +16,7 @@ void ImageCarousel::Turn(int pages) {
 
 void ImageCarousel::OnFrame() {
   Vec2 place = content->AnchoredPosition();
-  float left = first - float(currentIndex) * (childWidth + childSpacing) - place.x;
+  float left = firstPageX - float(currentIndex) * (childWidth + childSpacing) - place.x;
   bool arrived = std::abs(left) < 0.1f;
   place.x += arrived ? left : left * std::min(1.f, Time::Delta() * scrollSpeed);
   content->SetAnchoredPosition(place);

@@ -10,21 +10,21 @@ class ImageCarousel : public Component {
   COMPONENT(ImageCarousel, Component, content, scrollSpeed, childWidth, childSpacing)
  public:
   int32_t CurrentIndex() const { return currentIndex; }
-  void ScrollToNextImage() { Turn(1); }
-  void ScrollToPreivousImage() { Turn(-1); }
+  void ScrollToNextImage() { TurnPages(1); }
+  void ScrollToPreivousImage() { TurnPages(-1); }
   void SetOnPageChange(std::function<void(int32_t)> handler) { pageChanged = std::move(handler); }
 
  protected:
-  void OnBind() override { first = content->AnchoredPosition().x; }
+  void OnBind() override { firstPageX = content->AnchoredPosition().x; }
   void OnFrame() override;
 
  private:
-  void Turn(int pages);
+  void TurnPages(int pages);
 
   Ref<Node> content;
-  float scrollSpeed = 5;  // the part of the way that is left, a second
+  float scrollSpeed = 5;  // the share of the remaining way covered in a second
   float childWidth = 0, childSpacing = 0;
-  float first = 0;  // where the content shows its first page
+  float firstPageX = 0;  // the content's x on the first page
   int32_t currentIndex = 0;
   std::function<void(int32_t)> pageChanged;
 };

@@ -8,16 +8,16 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Delays.h"
 
-Tween ColorTween::Begin() {
+Tween ColorTween::StartTween() {
   if (target) target->SetColor(startColor);
   return Tween::Color(target, endColor, duration);
 }
 
-Tween LocalRotateTween::Begin() {
+Tween LocalRotateTween::StartTween() {
   return Tween::Spin(target ? target : node, endVal, duration).Loops(loops, loopType);
 }
 
-Tween ShakePositionTween::Begin() {
+Tween ShakePositionTween::StartTween() {
   if (!target) target = node;
   originalPosition = target->LocalPosition();
   auto snap = [shaken = target] {

@@ -4,17 +4,17 @@
 #include "engine/anim/Tween.h"
 #include "engine/scene/Node.h"
 
-// Moves something while its node is active.
+// Runs a tween while its node is active.
 class TweenComponent : public Component {
   COMPONENT_BASE(TweenComponent, Component, duration, ease)
  public:
   Tween ActiveTween() const { return tween; }
 
  protected:
-  void OnActivate() override { tween = Begin().Ease(ease); }
+  void OnActivate() override { tween = StartTween().Ease(ease); }
   void OnDeactivate() override { tween.Stop(); }
   void Dispose() override { tween.Stop(); }
-  virtual Tween Begin() = 0;
+  virtual Tween StartTween() = 0;
 
   float duration = 1;
   Curve ease = Ease::Linear;
@@ -24,18 +24,18 @@ class TweenComponent : public Component {
 class ColorTween : public TweenComponent {
   COMPONENT(ColorTween, TweenComponent, target, startColor, endColor)
  protected:
-  Tween Begin() override;
+  Tween StartTween() override;
 
  private:
   Ref<Graphic> target;
   Color startColor, endColor;
 };
 
-// By default it turns for ever.
+// Turns a node, by default for ever.
 class LocalRotateTween : public TweenComponent {
   COMPONENT(LocalRotateTween, TweenComponent, target, endVal, loops, loopType)
  protected:
-  Tween Begin() override;
+  Tween StartTween() override;
 
  private:
   Ref<Node> target;  // its own node when there is none
@@ -52,7 +52,7 @@ class ShakePositionTween : public TweenComponent {
   void ResetPosition();
 
  protected:
-  Tween Begin() override;
+  Tween StartTween() override;
   void OnDeactivate() override { ResetPosition(); }
   void Dispose() override { ResetPosition(); }
 

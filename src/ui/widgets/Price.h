@@ -12,7 +12,7 @@ class Price : public Component {
  private:
   Ref<Image> icon;
   Ref<Text> number;
-  // Of the number, while the player can pay.
+  // The number's look while the player can afford the price.
   Color color, ringColor;
   float ring = 0;
 };

@@ -1,3 +1,6 @@
+#include <utility>
+
+#include "engine/base/Log.h"
 #include "engine/scene/Node.h"
 #include "engine/ui/Screen.h"
 
@@ -7,6 +10,13 @@ namespace {
 class SafeAreaAdapter : public Component {
   COMPONENT(SafeAreaAdapter, Component)
  protected:
+  void OnStart() override {
+    static bool logged = false;
+    if (std::exchange(logged, true)) return;
+    Rect safe = Screen::SafeArea();
+    Log::Info("safeArea:x={},y={},w={},h={}", safe.x, safe.y, safe.width, safe.height);
+  }
+
   void OnFrame() override {
     Rect safe = Screen::SafeArea();
     Vec2 unit{1 / Screen::Size().x, 1 / Screen::Size().y};

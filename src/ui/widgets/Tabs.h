@@ -14,7 +14,7 @@ class TabButton : public Toggle {
   bool purchase = false;  // leads to a shop, which some accounts may not see
 };
 
-// The tabs below its node, counted from 0.
+// Groups the tabs below its node, whose indexes count from 0.
 class TabBarGroup : public ToggleGroup, public Changing<int32_t> {
   COMPONENT(TabBarGroup, ToggleGroup)
  public:

@@ -6,7 +6,7 @@
 
 namespace {
 
-// Lets the picture of its node run on without end.
+// Scrolls the repeating picture of its node for ever.
 class UVscroll : public Component {
   COMPONENT(UVscroll, Component, scrollSpeedX, scrollSpeedY)
  protected:
