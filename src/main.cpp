@@ -1,4 +1,4 @@
-// Plays the game in a window, or without one what a script says.
+// Starts the game for a player, for a script, or for the gallery of all screens.
 
 #include <cstdio>
 #include <filesystem>
@@ -22,13 +22,14 @@ const char* const kUsage = R"(Usage: play [OPTIONS]
   --script FILE        plays the steps in this file, then ends
   --as WHO             starts as a new player (new) or the veteran; nothing is saved without --save
   --gallery DIR        writes a picture of every screen into this folder, then ends
-  --only PATTERN       the gallery shows only screens whose FEATURE/NAME contains this; * is anything
+  --only PATTERN       limits the gallery to screens whose FEATURE/NAME contains this; * is any
   --locale NAME        en or zh
   --size WIDTHxHEIGHT  of the screen, in pixels
-  --save DIR           what the game remembers is kept here; without a window it else forgets all
+  --save DIR           the folder for saves; without it a run without a window saves nothing
   --account URL        another account service, in place of the local server
   --resources URL      a server with updates of the assets; else the local one, or none
-  --seed N             decides what chance brings; without a window that else is always the same
+  --seed N             of the random numbers; without it a run without a window uses 0
+Without a window the date is always 2 March 2026.
 Steps of a script:
 )";
 

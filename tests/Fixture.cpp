@@ -37,6 +37,7 @@ struct AddedTest : GameTest {
 }  // namespace
 
 CleanTest::~CleanTest() {
+  Scene::Clear();  // what is destroyed may log errors too
   for (auto& error : TakeErrors()) ADD_FAILURE() << "The log has an error: " << error;
   for (auto& text : expectedErrors) {
     EXPECT_TRUE(logWatch.Contains(text)) << "The log lacks the error: " << text;

@@ -73,7 +73,7 @@ void Application::SkipTime(int64_t seconds) {
 }
 
 void Application::Frame() {
-  // Another server needs its time, too.
+  // A remote server answers in real time, so the frames keep to it even without a window.
   bool waits = window || !server;
   Scene::Frame(waits ? Platform::NextFrame(Platform::FramesPerSecond) : 1.0 / kFramesPerSecond);
   Pointer::EndFrame();
@@ -88,22 +88,22 @@ void Application::Poll() {
   if (running->window) {
     Time::ReadClock();
     Time::SetUnixMilliseconds(Time::UnixMilliseconds() + running->skippedMilliseconds);
-    for (auto& each : Platform::Poll(Screen::Size())) running->Handle(each);
+    for (auto& each : Platform::Poll(Screen::Size())) running->HandleInput(each);
   }
-  for (auto& each : std::exchange(running->input, {})) running->Handle(each);
+  for (auto& each : std::exchange(running->input, {})) running->HandleInput(each);
 }
 
-void Application::Handle(const InputEvent& event) {
+void Application::HandleInput(const InputEvent& event) {
   if (event.kind == InputEvent::Kind::Quit) closed = true;
   if (event.kind == InputEvent::Kind::Resize) Screen::Resize(event.scroll);
 #ifdef DEBUG_KEYS
   if (event.kind == InputEvent::Kind::KeyDown && event.key == 'p' && !Pointer::Selected())
-    SavePng(Picture(), "Vesk_" + Calendar::Print(Calendar::Now(), "yyyy_M_d_H_m_s") + ".png");
+    SavePng(TakePicture(), "Vesk_" + Calendar::Print(Calendar::Now(), "yyyy_M_d_H_m_s") + ".png");
 #endif
   Pointer::Handle(event);
 }
 
-Pixels Application::Picture() {
+Pixels Application::TakePicture() {
   for (int i = 0; Assets::Busy() && i < kFramesPerSecond; ++i) Frame();
   if (window) return Display::Capture(*window);
   if (!offscreen) offscreen = MakeOffscreen(int(Screen::Pixels().x), int(Screen::Pixels().y));

@@ -13,16 +13,16 @@ namespace Sandbox {
 class Server;
 }
 
-// Runs the game, with a server beside it: in a window, or without one as fast as the work allows.
-// There is one at a time.
+// Runs the game and its local server, in a window or, without one, as fast as possible. Only one
+// application can exist at a time.
 class Application {
  public:
   struct Settings {
     std::string package = "build/package";
     std::unique_ptr<Renderer> window = nullptr;
-    Vec2 size = {1080, 1920};  // of the screen without a window, in pixels
-    std::string save = {};     // the folder of what the game and its server remember; none: nothing
-    std::string account = {};  // address of another account service, in place of the own server
+    Vec2 size = {1080, 1920};    // of the screen without a window, in pixels
+    std::string save = {};       // folder for the saves of both sides; empty: nothing is saved
+    std::string account = {};    // address of another account service, in place of the local server
     std::string resources = {};  // address of a server with updates of the package
   };
   explicit Application(Settings settings);
@@ -32,22 +32,22 @@ class Application {
   static void AddFonts();
 
   bool Closed() const { return closed; }
-  // Waits until the next frame is due. Without a window each counts as a 60th of a second.
+  // Runs the next frame when it is due. Without a window that is at once, and it counts 1/60 s.
   void Frame();
   // Moves the date of the client and the local server ahead without frames, as if the device slept.
   void SkipTime(int64_t seconds);
-  // As if it came from the device, in the next frame.
+  // The next frame handles the event as if it came from the device.
   void Send(InputEvent event) { input.push_back(std::move(event)); }
-  // With everything on it, even if that takes some more frames.
-  Pixels Picture();
+  // Captures the screen, after more frames if pictures are still loading.
+  Pixels TakePicture();
   Sandbox::Server* Server() const { return server.get(); }
 
  private:
   static void Poll();
-  void Handle(const InputEvent& event);
+  void HandleInput(const InputEvent& event);
 
   std::unique_ptr<Renderer> window, offscreen;
-  std::unique_ptr<AudioDevice> speaker;  // beside a window
+  std::unique_ptr<AudioDevice> speaker;  // only with a window
   Saves::FolderLock saveLock;            // outlives the server, which saves when it ends
   std::unique_ptr<Sandbox::Server> server;
   std::vector<InputEvent> input;

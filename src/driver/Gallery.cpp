@@ -214,7 +214,7 @@ bool Gallery::Show(Autopilot& pilot, const std::string& folder, const std::strin
     return fnmatch(("*" + pattern + "*").c_str(), (feature + "/" + name).c_str(), 0) == 0;
   };
   auto savePicture = [&](const std::string& feature, const std::string& name) {
-    Pixels picture = pilot.application.Picture();
+    Pixels picture = pilot.application.TakePicture();
     if (picture.rgba.empty()) return;
     SavePng(picture, folder + "/" + name + ".png");
     sheets[feature].Add(name, picture);

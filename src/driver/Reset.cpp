@@ -3,6 +3,7 @@
 #include <cstdlib>
 #include <ctime>
 
+#include "boot/ads/RewardedAdProvider.h"
 #include "data/DataManager.h"
 #include "data/SessionFlags.h"
 #include "engine/base/EventBus.h"
@@ -22,6 +23,7 @@ void ResetGame() {
   Events.RemoveAll();
   Pointer::Reset();
   SessionFlags::InitServer = SessionFlags::IsLogout = SessionFlags::IsSwitch = false;
+  RewardedAdProvider::Library = {};
   Platform::FramesPerSecond = 60;
   Preferences::Flush();
   Preferences::Open("");

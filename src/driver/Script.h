@@ -34,7 +34,7 @@ class Script {
   std::vector<Step> steps;
 };
 
-// Values written as JSON, one after the other.
+// Makes the arguments of a screen from values written as JSON.
 Arguments ReadArguments(const std::vector<std::string>& values);
-// The pieces between blanks and commas. Texts in quotes, lists and records are one each.
+// Splits at blanks and commas, except within quotes, lists and records.
 std::vector<std::string> SplitValues(std::string_view text);

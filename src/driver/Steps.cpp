@@ -153,7 +153,10 @@ void ExpectSent(Autopilot& pilot, const Words& words) {
 void ExpectSynced(Autopilot& pilot, const Words&) {
   auto& onServer = pilot.PlayerOnServer().data;
   auto describeDifferences = [&] {
-    return fmt::format("{}", fmt::join(FindDifferences(Player(), onServer), "\n  "));
+    constexpr size_t kMostLines = 10;
+    auto lines = FindDifferences(Player(), onServer);
+    lines.resize(std::min(lines.size(), kMostLines));
+    return fmt::format("{}", fmt::join(lines, "\n  "));
   };
   pilot.Await(describeDifferences, kRoundTrip);
 }
@@ -161,7 +164,7 @@ void ExpectSynced(Autopilot& pilot, const Words&) {
 void SavePicture(Autopilot& pilot, const Words& words) {
   if (!pilot.writesFiles) return;
   CreateFile(words[0]);
-  Pixels picture = pilot.application.Picture();
+  Pixels picture = pilot.application.TakePicture();
   if (picture.rgba.empty() || !SavePng(picture, words[0])) throw std::runtime_error("no picture");
   std::printf("%s\n", words[0].c_str());
 }

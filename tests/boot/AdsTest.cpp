@@ -20,7 +20,7 @@ namespace {
 constexpr int64_t kNoon = 1'709'812'800;  // 7 March 2024
 
 struct AdsTest : CleanTest {
-  std::string folder = testing::TempDir() + "ads-test";
+  std::string folder = TempFolder();
   int64_t now = kNoon;
 
   AdsTest() {
@@ -28,12 +28,6 @@ struct AdsTest : CleanTest {
     Preferences::Open(folder);
     Pass(0);
     Ads().Dispose();
-  }
-  ~AdsTest() override {
-    Ads().Dispose();
-    Preferences::Open("");
-    std::filesystem::remove_all(folder);
-    Time::Reset();
   }
   static AdsController& Ads() { return AdsController::Instance(); }
   void Pass(int64_t seconds) { Time::SetUnixMilliseconds((now += seconds) * 1000); }
@@ -125,11 +119,7 @@ struct VideoTest : CleanTest {
     Scene::Frame(1);
     ready();
   }
-  ~VideoTest() override {
-    Scene::Clear();
-    RewardedAdProvider::Library = {};
-    Time::Reset();
-  }
+  ~VideoTest() override { RewardedAdProvider::Library = {}; }
   void Show() {
     AdsController::Instance().ShowVideoReward([this] { heard.push_back("reward"); },
                                               [this] { heard.push_back("closed"); });

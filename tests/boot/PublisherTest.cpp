@@ -16,7 +16,7 @@ using testing::Not;
 namespace {
 
 // A stand-in for the publisher's library, which reports to named nodes.
-struct PublisherTest : CleanTest {
+struct PublisherTest : GameTest {
   std::vector<std::string> calls;
 
   PublisherTest() {
@@ -41,31 +41,27 @@ struct PublisherTest : CleanTest {
     return Report("ZEPGameSDKReceiver", "OnLoginSuccess",
                   R"({"accessToken": "a", "userName": "Ann", "userId": ")" + user + "\"}");
   }
-  static void Play(Application& application, const char* script) {
-    Script("script", script).Play(application);
-  }
 };
 
 TEST_F(PublisherTest, ItsLoginLeadsIntoTheGame) {
-  Application application({});
-  Play(application, "until LoginBtn\ntap LoginBtn\nserver refuse user/login-torvin 1");
+  Play("until LoginBtn\ntap LoginBtn\nserver refuse user/login-torvin 1");
   EXPECT_THAT(calls, ElementsAre("Init", "SetAutoShowLoginDialog true", "SetKeepLoginSession true",
                                  "SetSDKButtonVisibility true", "ShowLoginView"));
   // The first one is refused, and the player tries the same account again.
   EXPECT_TRUE(LogIn("ben"));
-  Play(application, "wait 0.5\nuntil LoginBtn");
+  Play("wait 0.5\nuntil LoginBtn");
   EXPECT_TRUE(LogIn("ben"));
-  Play(application, "until RoleNameInputField\ntap LoginBtn\nuntil MainScene");
+  Play("until RoleNameInputField\ntap LoginBtn\nuntil MainScene");
   EXPECT_THAT(calls, Contains(HasSubstr("LogEvent ping_server {\"duration\": ")));
   EXPECT_THAT(calls, Contains(testing::MatchesRegex("SetRoleWithRoleName .* 10001 Valley 1 1")));
 
   // Whoever is the same plays on.
   EXPECT_TRUE(LogIn("ben"));
-  Play(application, "wait 0.2\nuntil MainScene");
+  Play("wait 0.2\nuntil MainScene");
   EXPECT_TRUE(LogIn("ann"));
-  Play(application, "until RoleNameInputField");
+  Play("until RoleNameInputField");
   EXPECT_TRUE(Report("ZEPGameSDKReceiver", "OnLogoutSuccess", "Ann"));
-  Play(application, "wait 0.2\nuntil LoginBtn");
+  Play("wait 0.2\nuntil LoginBtn");
   EXPECT_FALSE(Report("ZEPGameSDKReceiver", "Unheard"));
 }
 

@@ -15,11 +15,10 @@ using testing::IsEmpty;
 
 namespace {
 
-struct BootScreensTest : CleanTest {
-  Application application{{}};
+struct BootScreensTest : GameTest {
+  Application& application = App();
 
   BootScreensTest() { application.Frame(); }
-  void Play(const std::string& script) { Script("script", script).Play(application); }
 };
 
 TEST_F(BootScreensTest, NamesAreCheckedBeforeTheServerHearsThem) {

@@ -19,7 +19,6 @@ struct AskingTest : GameServerTest {
   AskingTest() {
     UIManager::Instance().BeforeChange = [this] { ++opened; };
   }
-  ~AskingTest() override { UIManager::Instance().BeforeChange = nullptr; }
 };
 
 TEST_F(AskingTest, ASaleIsAnnouncedAgainOnceTheServerConfirmsIt) {

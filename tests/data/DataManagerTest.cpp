@@ -29,12 +29,6 @@ struct DataManagerTest : CleanTest {
     Views::Define("TipsUIView",
                   "<View><Image><Text name='ContentText'/><Button name='OKBtn'/></Image></View>");
   }
-  ~DataManagerTest() override {
-    store.Dispose();
-    Events.RemoveAll();
-    Scene::Clear();
-    SessionFlags::InitServer = SessionFlags::IsLogout = false;
-  }
 };
 
 TEST_F(DataManagerTest, ANewStateKeepsTheNameOfTheServer) {

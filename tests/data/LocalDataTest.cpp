@@ -23,15 +23,9 @@ using testing::EndsWith;
 constexpr const char* kMainSave = "GameLocalData_1.0.0";
 
 struct LocalDataTest : CleanTest {
-  std::string folder = std::filesystem::temp_directory_path() / fmt::format("saves-{}", getpid());
+  std::string folder = TempFolder();
 
   LocalDataTest() { Preferences::Open(folder); }
-  ~LocalDataTest() override {
-    LocalDataManager::Instance().Dispose();
-    Preferences::Open("");
-    std::filesystem::remove_all(folder);
-    Time::Reset();
-  }
   // The program starts again and finds what the last run has saved.
   LocalDataManager& Run() {
     LocalDataManager::Instance().Dispose();

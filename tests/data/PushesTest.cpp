@@ -33,7 +33,7 @@ struct Case {
 };
 
 struct PushesTest : CleanTest {
-  std::string folder = std::filesystem::temp_directory_path() / fmt::format("pushes-{}", getpid());
+  std::string folder = TempFolder();
   Sandbox::Server server{folder + "/saves.json", folder};
   DataManager& store = DataManager::Instance();
   StateLog log;
@@ -60,14 +60,7 @@ struct PushesTest : CleanTest {
     Wait([] { return TcpNetworkClient::IsOpen(); });
     Push("Done", "null");
   }
-  ~PushesTest() override {
-    TcpNetworkClient::CloseConnection();
-    NetLoadingUI::Clear();
-    store.Dispose();
-    Events.RemoveAll();
-    Scene::Clear();
-    std::filesystem::remove_all(folder);
-  }
+  ~PushesTest() override { TcpNetworkClient::CloseConnection(); }
 
   void Wait(const std::function<bool()>& condition) {
     ASSERT_TRUE(Until(condition, [this] { server.Poll(); }));

@@ -36,12 +36,7 @@ struct RecordsTest : CleanTest {
     ConfigManager::ReadText = [this](const std::string& path) { return tables[path]; };
     Texts::SetLocales({"en"});
   }
-  ~RecordsTest() override {
-    ConfigManager::ReadText = before;
-    ConfigManager::Instance().Dispose();
-    DataManager::Instance().Dispose();
-    Time::Reset();
-  }
+  ~RecordsTest() override { ConfigManager::ReadText = before; }
   void Table(const std::string& name, const std::string& rows) {
     tables["Assets/ConfigSource/" + name + ".json"] = rows;
   }

@@ -98,7 +98,8 @@ TEST_F(GalleryTest, WritesOnlyTheWantedPicturesAndTheirSheet) {
   std::vector<std::string> files;
   for (auto& each : std::filesystem::directory_iterator(TempFolder()))
     files.push_back(each.path().filename());
-  EXPECT_THAT(files, testing::UnorderedElementsAre("TipsUI.png", "sheet-common.png"));
+  EXPECT_THAT(files,
+              testing::UnorderedElementsAre("TipsUI.png", "TipsUI-long.png", "sheet-common.png"));
 }
 
 bool BelongsToATest(const ComponentClass& screen) {

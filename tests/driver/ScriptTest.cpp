@@ -199,14 +199,13 @@ TEST_F(ScriptTest, KnowsWhatTheLocalServerWasSentAndMakesItFail) {
 }
 
 TEST_F(ScriptTest, WritesPicturesAndTheTree) {
-  auto folder = std::filesystem::temp_directory_path() / fmt::format("script-{}", getpid());
+  std::filesystem::path folder = TempFolder();
   std::string picture = folder / "a/b.png", tree = folder / "tree.txt";
   EXPECT_EQ(Play("shot " + picture + "\ntree " + tree), "");
   EXPECT_TRUE(Files::Read(picture).value().starts_with("\x89PNG"));
   EXPECT_THAT(Files::Read(tree).value(), HasSubstr("\n/screen/buy/price Text \"5 coins\" "));
   EXPECT_THAT(Files::Read(tree).value(), HasSubstr("\n/screen/buy Image Button 0,0 200x100\n"));
   EXPECT_THAT(Play("shot /dev/null/x.png"), HasSubstr("shot /dev/null/x.png"));
-  std::filesystem::remove_all(folder);
 }
 
 }  // namespace

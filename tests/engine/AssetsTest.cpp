@@ -22,7 +22,7 @@ struct Owner : Object {
 
 // A small package: two tables, a long text and a page of 4 x 2 pixels with one sprite.
 struct AssetsTest : CleanTest {
-  std::string folder = testing::TempDir() + "assets-test";
+  std::string folder = TempFolder();
   std::string longText = std::string(100'000, 'x') + "end";
 
   AssetsTest() {
@@ -31,7 +31,6 @@ struct AssetsTest : CleanTest {
     Write("[1]");
     Assets::Open(folder);
   }
-  ~AssetsTest() { fs::remove_all(folder); }
 
   void Write(std::string_view dragons) {
     BundleWriter tables, pictures;

@@ -45,7 +45,6 @@ struct AudioTest : CleanTest {
     source = Node::Make("sound")->Add<AudioSource>();
     source->SetClip(Clip(Wav(std::vector<int16_t>(44100 * 2))));  // a second
   }
-  ~AudioTest() override { Scene::Clear(); }
 };
 
 TEST_F(AudioTest, KnowsHowLongSoundsAre) {

@@ -14,11 +14,7 @@ namespace {
 using testing::ElementsAre;
 
 struct FilesTest : CleanTest {
-  std::string folder = testing::TempDir() + "vale-files-" + std::to_string(getpid());
-  ~FilesTest() {
-    Preferences::Open("");
-    std::filesystem::remove_all(folder);
-  }
+  std::string folder = TempFolder();
 };
 
 TEST_F(FilesTest, WritesWholeFilesAndMakesTheirFolders) {

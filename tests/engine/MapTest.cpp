@@ -12,7 +12,6 @@ namespace {
 
 struct MapTest : CleanTest {
   MapTest() { Scene::Clear(); }
-  ~MapTest() override { Scene::Clear(); }
 };
 
 TEST_F(MapTest, CellsAndPointsAgreeEverywhere) {

@@ -33,10 +33,6 @@ struct LabelTest : UiTest {
                                     : "";
     });
   }
-  ~LabelTest() override {
-    Texts::SetSource(nullptr);
-    Texts::SetLocales({});
-  }
 };
 
 TEST_F(LabelTest, SpeaksTheSelectedLanguage) {

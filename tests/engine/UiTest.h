@@ -23,7 +23,6 @@ struct UiTest : CleanTest {
     screen = Node::Make("Screen");
     screen->Add<Canvas>();
   }
-  ~UiTest() override { Scene::Clear(); }
 
   template <class T = Node>
   T* Show(const std::string& view) {

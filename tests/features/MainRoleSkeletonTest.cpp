@@ -45,7 +45,6 @@ struct MainRoleSkeletonTest : RoleTest {
     role->UpgradeTask->LevelTaskId = 20003;
     role->RoleType = 10001;
   }
-  ~MainRoleSkeletonTest() override { Scene::Clear(); }
 
   static MainRoleSkeleton* Show(const std::string& figure) {
     Views::Define("Test", "<View>" + figure + "</View>");

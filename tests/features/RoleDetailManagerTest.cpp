@@ -29,7 +29,6 @@ struct RoleDetailManagerTest : RoleTest {
     role->AvatarFrame = 3;  // none for this class
     card = Views::Make("Card")->Get<RoleDetailManager>();
   }
-  ~RoleDetailManagerTest() override { Scene::Clear(); }
 
   std::string Shown(const char* part) {
     auto* image = card->node->Find(part)->Get<Image>();

@@ -1,7 +1,6 @@
 #include <fstream>
 
 #include "driver/Script.h"
-#include "engine/base/Files.h"
 #include "engine/scene/Component.h"
 #include "tests/field/FieldTest.h"
 
@@ -31,16 +30,16 @@ class Watchman : public Component {
   double next = Time::Game() + 3600;
 };
 
+struct NightTest : GameTest {};
+
 // The sanitizers would take minutes over it.
-TEST(NightTest, AnEveningAndANightOnABadNetwork) {
-  Application application{{}};
+TEST_F(NightTest, AnEveningAndANightOnABadNetwork) {
   auto* watchman = Node::Make("Watchman")->Add<Watchman>();
   Scene::Keep(watchman->node);
-  const std::string file = "tests/field/night.txt";
-  ASSERT_NO_THROW(Script(file, Files::Read(file).value()).Play(application));
+  Script::Load("tests/field/night.txt").Play(Pilot());
 
   auto& client = *DataManager::Instance().ServerData;
-  EXPECT_EQ(StateOf(client), StateOf(application.Server()->FindPlayer(client.RoleId).data));
+  EXPECT_EQ(StateOf(client), StateOf(Server()));
   EXPECT_TRUE(client.GameData->TempEquipments.empty());
   auto& rounds = watchman->rounds;
   ASSERT_EQ(rounds.size(), 8u);
@@ -48,7 +47,6 @@ TEST(NightTest, AnEveningAndANightOnABadNetwork) {
   EXPECT_LT(rounds[7].objects, rounds[0].objects + 500);
   EXPECT_LT(rounds[7].subscriptions, rounds[0].subscriptions + 10);
   EXPECT_LT(rounds[7].pages, rounds[0].pages + 1000);
-  watchman->node->Destroy();
 }
 
 }  // namespace

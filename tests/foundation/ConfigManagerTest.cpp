@@ -33,8 +33,6 @@ struct ConfigManagerTest : CleanTest {
   ~ConfigManagerTest() override {
     ConfigManager::ReadText = before;
     Log::Unsubscribe(subscription);
-    manager.Dispose();
-    Time::Reset();
   }
   void Table(const std::string& name, const std::string& text) {
     files["Assets/ConfigSource/" + name + ".json"] = text;

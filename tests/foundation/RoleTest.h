@@ -29,13 +29,7 @@ struct RoleTest : CleanTest {
       return tables[name.substr(0, name.find('.'))];
     };
   }
-  ~RoleTest() override {
-    ConfigManager::ReadText = before;
-    ConfigManager::Instance().Dispose();
-    SettingDataManager::Instance().Dispose();
-    DataManager::Instance().Dispose();
-    Preferences::DeleteAll();
-  }
+  ~RoleTest() override { ConfigManager::ReadText = before; }
 
  private:
   decltype(ConfigManager::ReadText) before = ConfigManager::ReadText;

@@ -39,11 +39,6 @@ struct TimesTest : CleanTest {
     tzset();
     Time::SetUnixMilliseconds(now * 1000 + 999);
   }
-  ~TimesTest() override {
-    unsetenv("TZ");
-    tzset();
-    Time::Reset();
-  }
 };
 
 TEST_F(TimesTest, TellsWhenSomethingWas) {

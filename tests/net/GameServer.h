@@ -54,12 +54,6 @@ struct GameServerTest : CleanTest {
     UIManager::Instance().Init();
     TcpNetworkClient::ClearCallback();
   }
-  ~GameServerTest() override {
-    UIManager::Instance().ClearUIAll();
-    Scene::Clear();
-    NetLoadingUI::Clear();
-    DataManager::Instance().Dispose();
-  }
 
   void ConnectToServer(std::function<void()> callback = nullptr) {
     RequestManager::Instance().ConnectToServer("127.0.0.1", server.Port(), "token", callback);

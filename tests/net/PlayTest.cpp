@@ -15,15 +15,16 @@
 #include "records/Player.h"
 #include "sandbox/Player.h"
 #include "sandbox/Server.h"
+#include "tests/Fixture.h"
 #include "tests/Until.h"
-#include "ui/common/NetLoadingUI.h"
 
 namespace {
 
+struct PlayTest : CleanTest {};
+
 // The whole way: account, login, play, and a network that fails again and again.
-TEST(Play, GoesOnAfterEachLostConnection) {
-  auto folder = std::filesystem::temp_directory_path() / fmt::format("play-{}", getpid());
-  Scene::Clear();
+TEST_F(PlayTest, GoesOnAfterEachLostConnection) {
+  std::filesystem::path folder = TempFolder();
   Sandbox::Server server(folder / "saves.json", folder);
   auto wait = [&](const std::function<bool()>& condition) {
     return Until(condition, [&] {
@@ -63,12 +64,6 @@ TEST(Play, GoesOnAfterEachLostConnection) {
     EXPECT_TRUE(wait([&] { return store.ServerData->GetPropsCount(Props::Gold) == 15 * round; }));
   }
   EXPECT_EQ(store.ServerData->Name, "Anna");
-
-  Scene::Clear();
-  NetLoadingUI::Clear();
-  TcpNetworkClient::ClearCallback();
-  store.Dispose();
-  std::filesystem::remove_all(folder);
 }
 
 }  // namespace

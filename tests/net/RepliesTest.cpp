@@ -178,9 +178,7 @@ struct RepliesTest : GameServerTest {
   }
   ~RepliesTest() override {
     ConfigManager::ReadText = tables;
-    ConfigManager::Instance().Dispose();
     IncomeTaken.Clear();
-    Events.RemoveAll();
   }
 
   std::string Play(void (*send)(), const std::string& data) {

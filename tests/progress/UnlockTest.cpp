@@ -32,11 +32,6 @@ struct UnlockTest : RoleTest {
     Texts::AddTable("test", "UnlockConfig", R"({"10005_unlock_name": "Forge"})");
     role->CurrentTask = New<GameTask>();
   }
-  ~UnlockTest() override {
-    unlocks.Dispose();
-    Texts::SetLocales({});
-    Scene::Clear();
-  }
 
   void Grow(int32_t level, int32_t task, int32_t day, float paid) {
     role->GameData->Level = level;

@@ -69,14 +69,10 @@ struct Client {
 };
 
 struct ServerTest : CleanTest {
-  std::string folder = std::filesystem::temp_directory_path() / fmt::format("server-{}", getpid());
+  std::string folder = TempFolder();
   std::optional<Sandbox::Server> server;
 
   ServerTest() { Restart(); }
-  ~ServerTest() override {
-    server.reset();
-    std::filesystem::remove_all(folder);
-  }
   void Restart() {
     server.reset();
     server.emplace(folder + "/saves.json", folder + "/package");

@@ -23,7 +23,6 @@ struct AudioManagerTest : RoleTest {
     SettingDataManager::Instance().Init();
     audio = &AudioManager::Instance();
   }
-  ~AudioManagerTest() override { Scene::Clear(); }
 
   // What this source plays once everything is loaded; 0 for nothing.
   static int Heard(const AudioSource* source) {

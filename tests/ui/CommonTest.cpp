@@ -39,25 +39,19 @@
 namespace {
 
 // The real views, with the tables and texts that they come with.
-struct CommonTest : CleanTest {
+struct CommonTest : GameTest {
   UIManager& ui = UIManager::Instance();
   DataManager& store = DataManager::Instance();
-  Application application{{}};
   Node* canvas;
 
   CommonTest() {
-    ConfigManager::Instance().Dispose();
     auto role = New<GamePlayerData>();
     role->CheckNull();
     store.ServerData = role;
     Pass(0.1f);
     canvas = ui.UIBinder->BottomCanvas.Get();
   }
-  ~CommonTest() override { store.Dispose(); }
 
-  void Pass(float seconds) {
-    for (int i = 0; i < std::lround(seconds * 60); ++i) application.Frame();
-  }
   template <class T>
   T* Make(const char* view) {
     return Views::Make(view, canvas)->GetInChildren<T>();

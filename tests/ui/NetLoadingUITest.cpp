@@ -16,11 +16,6 @@ struct NetLoadingUITest : CleanTest {
     Views::Define("NetLoadingUI", "<View><Node name='NetLoadingUI'/></View>");
     UIManager::Instance().Init();
   }
-  ~NetLoadingUITest() override {
-    NetLoadingUI::HideLoading(NetLoadingUI::kReconnect);
-    NetLoadingUI::Clear();
-    Scene::Clear();
-  }
   static bool ShownAfter(double seconds) {
     for (; seconds > 0; seconds -= 0.125) Scene::Frame(0.125);
     return Scene::Find("NetLoadingUI");

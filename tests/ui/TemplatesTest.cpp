@@ -19,10 +19,7 @@ struct TemplatesTest : UiTest {
     Views::Forget();
     logged.clear();
   }
-  ~TemplatesTest() override {
-    Log::Unsubscribe(log);
-    Views::Forget();
-  }
+  ~TemplatesTest() override { Log::Unsubscribe(log); }
 };
 
 // The samples are put together as screens are.

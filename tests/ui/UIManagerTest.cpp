@@ -79,7 +79,6 @@ struct UIManagerTest : CleanTest {
     ui.Init();
     ui.DragonGridGroup = grid;
   }
-  ~UIManagerTest() override { Scene::Clear(); }
 
   std::vector<std::string> Frames(int count = 2) {
     for (int i = 0; i < count; ++i) Scene::Frame(0.1);

@@ -22,7 +22,6 @@ struct AnimationTest : CleanTest {
     Scene::Clear();
     Random::Seed(1);
   }
-  ~AnimationTest() override { Scene::Clear(); }
 
   // Frames of 0.1 s.
   static void Run(int frames) {

@@ -33,10 +33,6 @@ struct ViewsTest : CleanTest {
     Views::Define("styles", R"(<Styles><colors><honey is="#FFC536"/></colors>
       <styles><name size="44" color="@honey"/></styles></Styles>)");
   }
-  ~ViewsTest() override {
-    Views::Forget();
-    Scene::Clear();
-  }
   Node* Make(const char* text) {
     Views::Define("Test", text);
     return Views::Make("Test", canvas);
