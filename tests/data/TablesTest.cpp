@@ -11,13 +11,13 @@
 
 namespace {
 
-using Texts = std::map<std::string, std::string>;  // by table
+using TextsByKey = std::map<std::string, std::string>;  // by table
 
 // Finds what is wrong in tables: members that no row has, wrong types, ids that stand twice and
 // references to nothing.
 class TableCheck {
  public:
-  TableCheck(const Texts& texts, const Package& package) : package(package) {
+  TableCheck(const TextsByKey& texts, const Package& package) : package(package) {
     std::vector<std::pair<ConfigDataCollection*, std::vector<Ptr<BaseConfig>>>> tables;
     size_t known = 0;
     for (auto* table : ConfigDataCollection::All()) {
@@ -113,8 +113,8 @@ std::string ReadFile(const std::filesystem::path& path) {
   return {std::istreambuf_iterator<char>(in), {}};
 }
 
-Texts ReadFolder(const std::string& folder) {
-  Texts texts;
+TextsByKey ReadFolder(const std::string& folder) {
+  TextsByKey texts;
   for (auto& file : std::filesystem::directory_iterator(folder)) {
     texts[file.path().stem()] = ReadFile(file.path());
   }
@@ -131,7 +131,7 @@ Map<std::string, std::string> ReadTexts(const std::string& json) {
 
 TEST(Tables, AreInOrder) {
   Package package("build/package", kBundleKey);
-  Texts tables;
+  TextsByKey tables;
   for (auto name : package.Tagged("ConfigSource"))
     tables[std::string(name)] = package.Read(package.Get(name));
   ASSERT_TRUE(tables.contains("PropsConfig"));

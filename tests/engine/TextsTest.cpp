@@ -17,7 +17,6 @@ TEST(Texts, FallsBackToTheDefaultLocale) {
   EXPECT_EQ(Texts::Get("Common", "no"), "No");
   EXPECT_EQ(Texts::Find("Common", "empty"), "");
   EXPECT_EQ(Texts::Find("Common", "absent"), std::nullopt);
-  EXPECT_EQ(Texts::Get("Absent", "yes"), "");
   Texts::SetLocales({});
 }
 
@@ -47,7 +46,7 @@ TEST_F(LabelTest, SpeaksTheSelectedLanguage) {
   EXPECT_EQ(hidden->GetText(), "Ja");
   EXPECT_EQ(plain->GetText(), "5/7");
   EXPECT_EQ(written->GetText(), "Ann");
-  EXPECT_THAT(read, testing::ElementsAre("en/Common", "en/5", "de/Common", "de/5"));
+  EXPECT_THAT(read, testing::ElementsAre("en/Common", "de/Common"));
 }
 
 TEST(Texts, FillsNamedPlaces) {

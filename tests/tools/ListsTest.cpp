@@ -13,6 +13,20 @@ TEST(AssetLists, JoinTheRowsThatFeaturesAddToATable) {
   EXPECT_EQ(tables["Ranks"], "[{\"Id\": 5},\n{\"Id\": 2}]");
 }
 
+TEST(AssetLists, JoinTheTextsThatFeaturesAddToATable) {
+  auto tables = MergeTexts({{"en/Common.json", R"({"yes": "Yes"})"},
+                            {"mail/en/Common.json", R"({"read": "\"Read\""})"},
+                            {"mail/zh/Common.json", R"({"read": "已读"})"}});
+  EXPECT_EQ(tables["en/Common"], R"({"yes":"Yes","read":"\"Read\""})");
+  EXPECT_EQ(tables["zh/Common"], R"({"read":"已读"})");
+  EXPECT_THAT(
+      [] {
+        MergeTexts(
+            {{"en/T.json", R"({"a": ""})"}, {"b/en/T.json", "{\"b\": \"\\n\",\n\"a\": \"\"}"}});
+      },
+      testing::ThrowsMessage<std::runtime_error>("b/en/T.json:2: a also stands at en/T.json:1"));
+}
+
 TEST(AssetLists, NameFileAndLineOfAMistake) {
   const struct {
     const char *path, *text, *error;

@@ -3,6 +3,8 @@
 #include <fmt/format.h>
 #include <rapidjson/document.h>
 #include <rapidjson/error/en.h>
+#include <rapidjson/stringbuffer.h>
+#include <rapidjson/writer.h>
 
 #include <algorithm>
 #include <filesystem>
@@ -66,7 +68,52 @@ std::string MergeTable(const std::vector<const ListFile*>& files) {
   return "[" + json + "]";
 }
 
+std::string PlaceIn(const ListFile& file, size_t offset) {
+  auto line = 1 + std::count(file.text.begin(), file.text.begin() + offset, '\n');
+  return fmt::format("{}:{}", file.path, line);
+}
+
+std::string MergeTextTable(const std::vector<const ListFile*>& files) {
+  rapidjson::StringBuffer json;
+  rapidjson::Writer writer(json);
+  writer.StartObject();
+  std::map<std::string, std::pair<const ListFile*, size_t>> places;
+  for (const ListFile* file : files) {
+    // Parsed in place, so that the address of each key tells where it stands.
+    std::string text = file->text;
+    rapidjson::Document table;
+    if (table.ParseInsitu(text.data()).HasParseError())
+      Reject(PlaceIn(*file, table.GetErrorOffset()),
+             rapidjson::GetParseError_En(table.GetParseError()));
+    if (!table.IsObject()) Reject(PlaceIn(*file, 0), "a text table is an object of texts");
+    for (auto& entry : table.GetObject()) {
+      std::string key = entry.name.GetString();
+      size_t offset = entry.name.GetString() - text.data();
+      if (!entry.value.IsString()) Reject(PlaceIn(*file, offset), key + " is no text");
+      auto [first, isNew] = places.try_emplace(key, file, offset);
+      auto [firstFile, firstOffset] = first->second;
+      if (!isNew)
+        Reject(PlaceIn(*file, offset), key + " also stands at " + PlaceIn(*firstFile, firstOffset));
+      entry.name.Accept(writer);
+      entry.value.Accept(writer);
+    }
+  }
+  writer.EndObject();
+  return json.GetString();
+}
+
 }  // namespace
+
+std::map<std::string, std::string> MergeTexts(const std::vector<ListFile>& files) {
+  std::map<std::string, std::vector<const ListFile*>> filesByTable;
+  for (const ListFile& file : files) {
+    std::string locale = std::filesystem::path(file.path).parent_path().filename();
+    filesByTable[locale + "/" + StemOf(file)].push_back(&file);
+  }
+  std::map<std::string, std::string> tables;
+  for (auto& [name, own] : filesByTable) tables[name] = MergeTextTable(own);
+  return tables;
+}
 
 std::map<std::string, std::string> MergeTables(const std::vector<ListFile>& files) {
   std::map<std::string, std::vector<const ListFile*>> filesByTable;

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-// Tables and icons are listed by each feature for itself, and joined here. Every mistake throws
-// std::runtime_error with the file and the line.
+// Tables, texts and icons are listed by each feature for itself, and joined here. Every mistake
+// throws std::runtime_error with the file and the line.
 
 struct ListFile {
   std::string path, text;
@@ -14,6 +14,9 @@ struct ListFile {
 // The JSON of each table, by the name that its files share. The rows of a single file keep their
 // order, and those of several files are sorted by id.
 std::map<std::string, std::string> MergeTables(const std::vector<ListFile>& files);
+
+// The JSON of each text table, by "LOCALE/TABLE", which is how the paths of its files end.
+std::map<std::string, std::string> MergeTexts(const std::vector<ListFile>& files);
 
 struct ListedIcon {
   std::string name, icon, ramp;  // the icon is "set:icon"; the ramp may be empty

@@ -88,12 +88,21 @@ void AddTables(std::vector<Source>& bundle, const fs::path& folder) {
     bundle.push_back({AssetKind::Table, "Assets/ConfigSource/" + name + ".json", name, json, {}});
 }
 
+// Each locale has a bundle of its own, since the game reads only one of them.
+void AddTexts(Sources& sources, const fs::path& folder) {
+  std::vector<ListFile> files;
+  for (const fs::path& file : FilesIn(folder)) files.push_back({file, ReadFile(file)});
+  for (auto& [key, json] : MergeTexts(files)) {
+    std::string bundle = "texts-" + key.substr(0, key.find('/'));
+    sources[bundle].push_back({AssetKind::Text, "Assets/texts/" + key + ".json", key, json, {}});
+  }
+}
+
 struct Folder {
   const char *name, *path;
   AssetKind kind;
 };
 constexpr Folder kFolders[] = {{"views", "Assets/views", AssetKind::View},
-                               {"texts", "Assets/texts", AssetKind::Text},
                                {"sounds", "Assets/sounds", AssetKind::Sound},
                                {"data", "Assets/data", AssetKind::Data}};
 
@@ -113,14 +122,11 @@ Sources CollectSources(const fs::path& assets, const fs::path& fonts) {
   AddBorders(sources["kit"], ReadFile(assets / "art/kit/kit.json"));
   AddIcons(sources, assets);
   AddTables(sources["tables"], assets / "tables");
+  AddTexts(sources, assets / "texts");
   for (auto& [name, path, kind] : kFolders)
     for (const fs::path& file : FilesIn(assets / name)) {
       fs::path in = file.lexically_relative(assets / name);
-      // Every locale has text tables of the same names, and the game loads only one of them.
-      bool text = kind == AssetKind::Text;
-      std::string bundle = text ? "texts-" + in.begin()->string() : name;
-      std::string key = text ? fs::path(in).replace_extension() : file.stem();
-      sources[bundle].push_back({kind, path / in, key, ReadFile(file), {}});
+      sources[name].push_back({kind, path / in, file.stem(), ReadFile(file), {}});
     }
   for (const fs::path& file : FilesIn(fonts))
     sources["fonts"].push_back(

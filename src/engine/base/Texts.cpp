@@ -2,6 +2,8 @@
 
 #include <unordered_map>
 
+#include "engine/base/Log.h"
+#include "engine/base/Utf8.h"
 #include "engine/json/Json.h"
 
 namespace {
@@ -53,7 +55,21 @@ std::optional<std::string> Texts::Find(const std::string& table, const std::stri
 }
 
 std::string Texts::Get(const std::string& table, const std::string& entry) {
-  return Find(table, entry).value_or("");
+  auto text = Find(table, entry);
+  if (!text) Log::Error("There is no text {}/{}", table, entry);
+  return text.value_or("");
+}
+
+std::string Texts::Literal(std::string_view written) {
+  std::string safe;
+  for (char each : written) {
+    if (each == '<') {
+      Utf8::Append(safe, kLiteralLess);
+    } else {
+      safe += each;
+    }
+  }
+  return safe;
 }
 
 std::string Texts::Fill(std::string_view text, std::string_view name, int64_t value) {

@@ -26,9 +26,16 @@ void SetSource(std::function<std::string(const std::string& table)> read);
 // The table is a JSON object of texts by entry.
 void AddTable(const std::string& locale, const std::string& table, std::string_view json);
 
+// For texts that may be absent.
 std::optional<std::string> Find(const std::string& table, const std::string& entry);
-// Empty when missing.
+// A missing text is a logged error and reads as empty.
 std::string Get(const std::string& table, const std::string& entry);
+
+// What a player wrote, made safe to show alone or inside a formatted sentence: markup in it is
+// drawn as it was typed. The result is only for showing, never for sending or saving.
+std::string Literal(std::string_view written);
+// Stands for "<" in such a text. It is a code point that Unicode keeps for internal use.
+constexpr char32_t kLiteralLess = 0xFDD0;
 
 // Puts a number into the places of its name: "{star_diamond} more needed".
 std::string Fill(std::string_view text, std::string_view name, int64_t value);

@@ -2,6 +2,7 @@
 
 #include <unicode/utf8.h>
 
+#include "engine/base/Texts.h"
 #include "engine/base/Utf8.h"
 
 namespace {
@@ -209,6 +210,7 @@ void TextLayout::SetText(std::string_view text, const TextStyle& newStyle) {
       UChar32 decoded;
       U8_NEXT(text.data(), i, text.size(), decoded);
       code = decoded < 0 ? 0xFFFD : uint32_t(decoded);
+      if (code == Texts::kLiteralLess) code = '<';
     }
     shaper.Add(code, offset);
   }

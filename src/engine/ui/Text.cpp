@@ -1,5 +1,6 @@
 #include "engine/ui/Text.h"
 
+#include <cctype>
 #include <cmath>
 
 #include "engine/base/Texts.h"
@@ -17,9 +18,9 @@ void Text::OnCreate() {
 
 void Text::Translate() {
   if (key.empty()) return;
-  std::string table = key.substr(0, key.find('/'));
-  std::string entry = key.substr(std::min(table.size() + 1, key.size()));
-  Restyle(text, Texts::Find(table, entry).value_or(key));
+  size_t slash = key.find('/');
+  bool isKey = slash != key.npos && std::isalpha(uint8_t(key[0]));
+  Restyle(text, isKey ? Texts::Get(key.substr(0, slash), key.substr(slash + 1)) : key);
 }
 
 void Text::SetText(std::string_view value) {

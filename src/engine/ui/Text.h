@@ -4,7 +4,9 @@
 #include "engine/ui/Graphic.h"
 
 // Plain and rich text. With a `key` ("Common/cancel") it speaks the selected language until code
-// sets another text. What is no entry of the language's tables is shown as it stands.
+// sets another text. A key that is missing from the tables is a logged error; what has not the
+// form of a key, such as "5/7", is shown as it stands. What players wrote goes through
+// Texts::Literal.
 class Text : public Graphic {
   COMPONENT(Text, Graphic, text, key, font, size, smallest, lineStep, spacing, align, anchor, wrap,
             rich, gradient, lower, ring, ringColor, sprites)
@@ -17,7 +19,7 @@ class Text : public Graphic {
   void SetFont(std::string_view value);
   void SetAlign(TextAlign value);
   void SetWrap(bool value);
-  void SetRich(bool value);  // off: what players have written, shown as it is
+  void SetRich(bool value);
   void SetRing(float width, Color value);
   void SetGradient(Color upper, Color value);
   void ClearGradient();

@@ -2,6 +2,7 @@
 
 #include "data/DataManager.h"
 #include "engine/base/EventBus.h"
+#include "engine/base/Texts.h"
 #include "features/profile/RoleLooks.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
@@ -59,12 +60,12 @@ void RoleDetailManager::UpdateUIWithMyData() {
 }
 
 void RoleDetailManager::SetPlayerData(const std::string& name, int32_t level) {
-  if (NameText) NameText->SetText(name);
+  if (NameText) NameText->SetText(Texts::Literal(name));
   if (LevelText) LevelText->SetText("Lv" + std::to_string(level));
 }
 
 void RoleDetailManager::SetName(const std::string& name) {
-  if (NameTxt) NameTxt->SetText(name);
+  if (NameTxt) NameTxt->SetText(Texts::Literal(name));
 }
 
 void RoleDetailManager::OpenRoleDetail() {

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "data/DataManager.h"
+#include "engine/base/Texts.h"
 #include "field/battlefield/BuildEquipment.h"
 #include "field/bosses/CallDevilsUIView.h"
 #include "foundation/GameEventDef.h"
@@ -29,7 +30,7 @@ constexpr float kCountSeconds = 0.6f;
 void MainFrame::OnStart() {
   field = node->GetInParents<BuildEquipment>();
   UIManager::Instance().MainUI = node->GetInParents<Canvas>()->node;
-  playerName->SetText(Player().Name);
+  playerName->SetText(Texts::Literal(Player().Name));
   callDevil->OnClick([] { UIManager::Instance().Open<CallDevilsUIContext>(); });
 
   for (int32_t prop : {Props::Gold, Props::Gems, Props::Stamina})

@@ -12,7 +12,8 @@ static const ConfigTables<TaskConfig, TaskGuideConfig, UnlockConfig, PreGuideCon
 
 List<std::string> UnlockConfig::GuideDetail() const {
   List<std::string> steps = kEmpty;
-  std::string script = Texts::Get("UnlockConfig", std::to_string(Id) + "_unlock_guide_detail");
+  std::string script =
+      Texts::Find("UnlockConfig", std::to_string(Id) + "_unlock_guide_detail").value_or("");
   for (auto step : Utf8::Split(script, ',')) steps.push_back(std::string(step));
   return steps;
 }

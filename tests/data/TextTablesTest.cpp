@@ -1,0 +1,111 @@
+#include <filesystem>
+#include <fstream>
+#include <regex>
+#include <set>
+
+#include "engine/assets/Assets.h"
+#include "engine/base/Format.h"
+#include "engine/base/Texts.h"
+#include "engine/json/Json.h"
+#include "engine/scene/Node.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/Views.h"
+#include "tests/Fixture.h"
+
+namespace {
+
+struct TextTablesTest : CleanTest {
+  static std::vector<std::filesystem::path> FilesIn(const char* folder) {
+    std::vector<std::filesystem::path> files;
+    for (auto& each : std::filesystem::recursive_directory_iterator(folder))
+      if (each.is_regular_file()) files.push_back(each.path());
+    return files;
+  }
+
+  static Map<std::string, std::string> ReadTable(const std::string& key) {
+    Map<std::string, std::string> texts;
+    if (Assets::Current().Find(key)) Json::Read(Assets::Read(key), texts);
+    return texts;
+  }
+
+  // What a text expects to be filled in: "0" for {0:D2}.
+  static std::set<std::string> PlacesOf(const std::string& text) {
+    std::set<std::string> places;
+    for (size_t at = text.find('{'); at != text.npos; at = text.find('{', at + 1))
+      places.insert(text.substr(at + 1, text.find_first_of(":}", at) - at - 1));
+    return places;
+  }
+
+  // The pattern finds a table and an entry in lines that contain the hint.
+  static void ExpectKeysExist(const char* folder, const char* hint, const std::regex& pattern) {
+    int found = 0;
+    for (auto& path : FilesIn(folder)) {
+      std::ifstream file(path);
+      int number = 0;
+      for (std::string line; std::getline(file, line);) {
+        ++number;
+        if (line.find(hint) == line.npos || line.starts_with("#") || line.starts_with("//"))
+          continue;
+        for (std::sregex_iterator key(line.begin(), line.end(), pattern), end; key != end; ++key) {
+          ++found;
+          EXPECT_TRUE(Texts::Find(key->str(1), key->str(2)))
+              << path.string() << ":" << number << ": there is no text " << key->str();
+        }
+      }
+    }
+    EXPECT_GT(found, 0);
+  }
+};
+
+TEST_F(TextTablesTest, EveryLanguageHasEveryTextWithTheSamePlaces) {
+  std::set<std::string> tables;
+  for (auto& file : FilesIn("assets/texts")) {
+    EXPECT_THAT(Texts::Locales(), testing::Contains(file.parent_path().filename().string()))
+        << file;
+    tables.insert(file.stem());
+  }
+  for (auto& table : tables) {
+    for (auto& locale : Texts::Locales()) {
+      auto own = ReadTable(locale + "/" + table);
+      for (auto& other : Texts::Locales()) {
+        auto others = ReadTable(other + "/" + table);
+        for (auto& [entry, text] : others) {
+          auto* translated = own.Find(entry);
+          EXPECT_TRUE(translated) << locale << " lacks " << table << "/" << entry;
+          if (!translated) continue;
+          EXPECT_EQ(PlacesOf(*translated), PlacesOf(text)) << table << "/" << entry;
+        }
+      }
+    }
+  }
+}
+
+TEST_F(TextTablesTest, EveryKeyInCodeAndViewsExists) {
+  ExpectKeysExist("src", "Texts::Get(", std::regex(R"re(Texts::Get\("(\w+)", "(\w+)"\))re"));
+  ExpectKeysExist("src", "/", std::regex(R"re("([A-Z][a-z]\w+)/([a-z0-9]\w*)"[,)])re"));
+  ExpectKeysExist("assets/views", "/", std::regex(R"re(="([A-Z]\w+)/([a-z0-9]\w*)")re"));
+}
+
+TEST_F(TextTablesTest, AnUnknownKeyIsALoggedError) {
+  EXPECT_EQ(Texts::Get("Common", "cancle"), "");
+  Views::Define("Mistyped", "<View><Text key='Comon/cancel'/></View>");
+  Views::Make("Mistyped");
+  EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("no text Common/cancle"),
+                                                 testing::HasSubstr("no text Comon/cancel")));
+}
+
+TEST_F(TextTablesTest, WhatAPlayerWroteIsShownAsTyped) {
+  std::string name = "</b><color=red><sprite=0>Ann";
+  auto* label = Node::Make("label")->Add<Text>();
+  label->SetRich(false);
+  label->SetText("Hi " + name);
+  Vec2 typed = label->PreferredSize();
+  for (bool rich : {true, false}) {
+    label->SetRich(rich);
+    label->SetText(Format(rich ? "<u>Hi {0}</u>" : "Hi {0}", Texts::Literal(name)));
+    EXPECT_EQ(label->PreferredSize().x, typed.x);
+  }
+}
+
+}  // namespace
