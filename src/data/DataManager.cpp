@@ -13,6 +13,7 @@
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Items.h"
+#include "foundation/utils/Trace.h"
 #include "net/Hooks.h"
 #include "net/RequestManager.h"
 #include "net/commands/Activities.h"
@@ -66,6 +67,14 @@ void DataManager::Init(Ptr<GamePlayerData> data) {
     data->SetBuildingDeviceUpgradeStartTime(Time::UnixSeconds());
   auto before = std::exchange(ServerData, data);
   soldIds.clear();
+  Utils::DescribeRole = []() -> Map<std::string, std::string> {
+    auto& role = Instance().ServerData;
+    if (!role) return nullptr;
+    return {{"serverId", role->ServerId},
+            {"serverName", role->ServerName},
+            {"roleId", role->RoleId},
+            {"roleName", role->Name}};
+  };
   Events.Raise(GameEventDef::EVENT_PLAYERDATA_INIT);
   if (before && before->GameData) AnnounceStateChanges(*before, *data);
   Loaded();

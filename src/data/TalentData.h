@@ -22,6 +22,9 @@ struct TalentData {
   void Save() const;
   const Ptr<TalentConfig>& getConfig();
   int64_t getFragments();
+  // These do nothing, because only the server changes the count of fragments.
+  void addFragments(int64_t /*count*/) {}
+  void reduceFragments(int64_t /*count*/) {}
   List<TalentBonusData> GetBonus();
   void AddUpBonus(BonusAttributeData& sum);
 };

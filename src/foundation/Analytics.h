@@ -6,7 +6,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Shared.h"
 
-// The way out for analytics events. The events that describe the player are in data/EventManager.h.
+// Sends analytics events. The events that describe the player are in data/EventManager.h.
 namespace EventManager {
 
 // Any plain value, as text.

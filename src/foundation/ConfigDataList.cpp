@@ -26,16 +26,16 @@ void ConfigDataCollection::Load() {
 void ConfigDataCollection::ParseJsonConfigData(const std::string& json) {
   Clear();
   isValidate = true;
-  Touch();
+  NoteAccess();
   std::vector<std::string> problems;
-  Fill(json, {.problems = &problems});
+  ReadRows(json, {.problems = &problems});
   if (problems.empty()) return;
-  Drop();
+  DropRows();
   throw std::runtime_error(name + ": " + problems[0]);
 }
 
 void ConfigDataCollection::Clear() {
-  Drop();
+  DropRows();
   isValidate = false;
   timeStamp = 0;
 }
@@ -44,10 +44,13 @@ void ConfigDataCollection::DoUpdate() {
   if (isValidate && IsTimeout()) Clear();
 }
 
-bool ConfigDataCollection::IsTimeout() const { return Time::Game() - timeStamp >= 300; }
+bool ConfigDataCollection::IsTimeout() const {
+  double idleSeconds = name == "SkeletonSoundConfig" ? 180 : 300;
+  return Time::Game() - timeStamp >= idleSeconds;
+}
 
-void ConfigDataCollection::Touch() { timeStamp = Time::Game(); }
+void ConfigDataCollection::NoteAccess() { timeStamp = Time::Game(); }
 
-void ConfigDataCollection::Warn(int32_t id) const {
-  Log::Warning("ConfigDataList.Get cannot find configuration data {} {}", name, id);
+void ConfigDataCollection::WarnAboutId(int32_t id) const {
+  Log::Warning(" ConfigDataList.Get cannot find configuration data {} {}", name, id);
 }

@@ -7,8 +7,7 @@
 #include "foundation/IdIndex.h"
 #include "foundation/config/BaseConfig.h"
 
-// One configuration table: read when somebody first looks into it, dropped when nobody has for a
-// while.
+// One configuration table. It is loaded on first use and unloaded after some idle time.
 class ConfigDataCollection {
  public:
   // All tables, whether loaded or not.
@@ -36,11 +35,11 @@ class ConfigDataCollection {
   ConfigDataCollection(const TypeInfo& row, std::string_view references);
   ConfigDataCollection(const ConfigDataCollection&) = delete;
 
-  virtual void Fill(const std::string& json, const Json::Options& options) = 0;
-  virtual void Drop() = 0;
-  // Notes an access.
-  void Touch();
-  void Warn(int32_t id) const;
+  virtual void ReadRows(const std::string& json, const Json::Options& options) = 0;
+  virtual void DropRows() = 0;
+  // Restarts the idle timeout.
+  void NoteAccess();
+  void WarnAboutId(int32_t id) const;
 
  private:
   double timeStamp = 0;
@@ -57,14 +56,14 @@ class ConfigDataList : public ConfigDataCollection {
 
   // In the order of the file.
   const List<Ptr<T>>& DataList() {
-    Touch();
+    NoteAccess();
     return rows;
   }
-  // The row, or none. Whoever keeps it keeps a copy of the pointer: the table may be dropped.
+  // Returns the row, or none. To keep it, copy the pointer, because the table may be unloaded.
   const Ptr<T>& Get(int32_t id) {
-    Touch();
+    NoteAccess();
     auto& row = byId.Find(id);
-    if (!row) Warn(id);
+    if (!row) WarnAboutId(id);
     return row;
   }
 
@@ -83,17 +82,17 @@ class ConfigDataList : public ConfigDataCollection {
     return {};
   }
 
-  void Fill(const std::string& json, const Json::Options& options) override {
+  void ReadRows(const std::string& json, const Json::Options& options) override {
     Json::Read(json, rows, options);
     byId.Reserve(rows.size());
     // The first row of an id wins.
     std::erase_if(rows.Edit(), [this](const Ptr<T>& each) {
       if (byId.Add(each)) return false;
-      Warn(each->Id);
+      WarnAboutId(each->Id);
       return true;
     });
   }
-  void Drop() override {
+  void DropRows() override {
     rows = nullptr;
     byId.Clear();
   }
@@ -102,7 +101,7 @@ class ConfigDataList : public ConfigDataCollection {
   IdIndex<Ptr<T>> byId;
 };
 
-// Makes tables known before anybody has looked into them.
+// Registers tables before their first use.
 template <class... Rows>
 struct ConfigTables {
   ConfigTables() { (ConfigDataList<Rows>::Instance(), ...); }

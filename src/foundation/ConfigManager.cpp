@@ -83,7 +83,7 @@ Ptr<SkeletonSoundConfig> SkeletonSoundCollection::Get(const std::string& skeleto
   for (auto& sound : ConfigManager::Instance().GetList<SkeletonSoundConfig>()) {
     if (sound->SkeletonName == skeletonName && sound->EventName == eventName) return sound;
   }
-  // Few figures are heard just because they are there.
+  // Most figures have no sound for appearing, so its absence is not worth a warning.
   if (!eventName.empty())
     Log::Warning("SkeletonSoundCollection.Get cannot find {}-{}", skeletonName, eventName);
   return nullptr;

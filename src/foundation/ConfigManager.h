@@ -26,6 +26,13 @@ class ConfigManager : public Singleton<ConfigManager> {
   const List<Ptr<T>>& GetList() {
     return Loaded<T>().DataList();
   }
+  // The rows by id, without loading the table: empty until somebody has read it.
+  template <class T>
+  Map<int32_t, Ptr<T>> GetDic() {
+    Map<int32_t, Ptr<T>> rows = kEmpty;
+    for (auto& row : ConfigDataList<T>::Instance().DataList()) rows[row->Id] = row;
+    return rows;
+  }
   template <class T>
   Ptr<T> GetConfigByIndex(int32_t index) {
     auto& rows = GetList<T>();
@@ -38,18 +45,17 @@ class ConfigManager : public Singleton<ConfigManager> {
   // The table of a row class, or nullptr.
   ConfigDataCollection* GetCollectionInstance(const std::string& name);
 
-  // When start-up has loaded everything: keeps the file that the shop reads most at hand, and
-  // returns it.
+  // Called when start-up has finished. Keeps the shop's top-up table loaded and returns its handle.
   const Ptr<AssetLoad>& InitComplete();
-  // Once a frame: drops the tables that nobody looks into any more.
+  // Called each frame. Unloads idle tables.
   void DoUpdate();
-  // Forgets what was derived from tables, as on a change of server.
+  // Clears the indexes that were built from tables. Called on a change of server.
   void Clear();
   void Dispose() override;
 
   Ptr<SymbolConfig> GetSymbolConfigByFragmentId(int32_t fragmentId);
 
-  // Dragons by the chest level at which they unlock.
+  // An index of equipment by the forge level that unlocks it.
   void AddDragon(int32_t unlockLevel, int32_t id);
   std::vector<int32_t> GetDragonListOnChestLevel(int32_t chestLevel);
 
@@ -75,7 +81,8 @@ class ConfigManager : public Singleton<ConfigManager> {
 
 namespace SkeletonSoundCollection {
 
-// The sounds of an event in a skeleton's animations, or none. Without a name: of showing up.
+// Returns the sounds for an event of a skeleton's animation, or none. An empty event name stands
+// for the moment when the skeleton appears.
 Ptr<SkeletonSoundConfig> Get(const std::string& skeletonName, const std::string& eventName);
 
 }  // namespace SkeletonSoundCollection

@@ -1,7 +1,13 @@
 #include "foundation/DeviceHelper.h"
 
+#include <cmath>
+
 #include "engine/base/Preferences.h"
 #include "engine/base/Random.h"
+#include "engine/base/Time.h"
+#include "engine/scene/Node.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Pointer.h"
 
 std::string DeviceHelper::GetIdfa() {
   std::string id = Preferences::GetText("Idfa");
@@ -11,4 +17,16 @@ std::string DeviceHelper::GetIdfa() {
     Preferences::Flush();
   }
   return id;
+}
+
+int64_t DeviceHelper::GetTimeStamp(bool isSeconds) {
+  int64_t milliseconds = Time::UnixMilliseconds();
+  return isSeconds ? std::llrint(double(milliseconds) / 1000) : milliseconds;
+}
+
+bool DeviceHelper::IsPointerOverUI() { return Pointer::OverUI() || IsPointerOverUIByRaycast(); }
+
+bool DeviceHelper::IsPointerOverUIByRaycast() {
+  Ref<Node> hit = Pointer::Hit();
+  return hit && hit->GetInParents<Canvas>();
 }

@@ -1,9 +1,9 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 
-// What the login tells of the device: an identifier of this installation, and otherwise nothing
-// about the player.
+// The device fields of the login. All but the identifier of this installation are placeholders.
 namespace DeviceHelper {
 
 // Stays the same until the preferences are deleted.
@@ -27,11 +27,23 @@ inline std::string GetDeviceIdentifier() { return "unknown"; }
 inline std::string GetDeviceModel() { return "unknown"; }
 inline std::string GetDeviceName() { return "unknown"; }
 
+// Unix time in seconds or milliseconds, rounded to the nearest.
+int64_t GetTimeStamp(bool isSeconds);
+bool IsPointerOverUI();
+bool IsPointerOverUIByRaycast();
+
 }  // namespace DeviceHelper
 
 namespace Utils {
 
-// Of the servers that the player may choose from.
+// The platform that the request for the server list names.
 inline std::string GetPlatform() { return "Unknown"; }
+
+// Services of a mini-game host. This client runs in none, so they do nothing.
+inline bool IsRunningOnWX() { return false; }
+inline std::string GetWxGameVersion() { return ""; }
+inline void OpenCustomerService() {}
+inline void Subscribe(int32_t /*activityId*/) {}
+inline void SubscribeUpdate() {}
 
 }  // namespace Utils

@@ -45,6 +45,10 @@ struct EquipmentData {
   const std::string& getAnimBgName();
   int32_t getIconBgQualityStars();
   Color getQualityColor();
+  Color getQualityDropColor() { return getQualityColor(); }
+  std::string getElementIconName() const { return ""; }  // pieces have no element
+  const std::string& getSecondaryDesc() const { return SecondaryDesc; }
+  const std::string& getTertiaryDesc() const { return TertiaryDesc; }
   std::string getOpenName() const;  // the animation of its opening
 
   void setSecondaryIcon(Image* image) const;

@@ -14,7 +14,7 @@ struct EventManagerTest : RoleTest {
     role->GameData->Level = 5;
     role->AttributeInfo->BattleValue = 900;
     tables["AdventureLevelConfig"] = R"([{"Id": 7, "Chapter": 2, "LevelNum": 3}])";
-    tables["CollectablePropsConfig"] = R"([{"Id": 1, "PropsId": 4, "Count": 10, "Time": 60}])";
+    tables["CollectablePropsConfig"] = R"([{"Id": 1, "PropsId": 10001, "Count": 10, "Time": 60}])";
     EventManager::LogEvent = [this](const std::string& name, const EventManager::Parameters& all) {
       std::string text = name;
       for (auto& [key, value] : all) text += " " + key + "=" + value;
@@ -37,7 +37,7 @@ TEST_F(EventManagerTest, TellsWhatHappened) {
   EventManager::PushEventClickAdventure(7);
   EventManager::PushEventClickChallenge("arena", 0, 1200, 30, -1, -1);
   EventManager::ClickSpeed(1.5f, 4);
-  EventManager::PushEventSnatchComplete(New<CollectedResource>(4, 10), "home");
+  EventManager::PushEventSnatchComplete(New<CollectedResource>(10001, 10), "home");
   EventManager::PushEventClickRules();
   role->SelfUnionData = New<UnionData>();
   role->SelfUnionData->Name = "Larks";
@@ -48,7 +48,7 @@ TEST_F(EventManagerTest, TellsWhatHappened) {
                           "before_cup=30 tickets=null num_challenge=null" +
                               common,
                           "click_xspeed speed=x1.5 round=4" + common,
-                          "treasure_hunt_snatch_complete snatch_item=_10 location=home "
+                          "treasure_hunt_snatch_complete snatch_item=Gold_10 location=home "
                           "require_time=60" +
                               common,
                           "click_rule alliance=" + common,
@@ -59,7 +59,7 @@ TEST_F(EventManagerTest, WhatCannotBeToldIsLeftOut) {
   ExpectError("no record behind a pointer");
   ExpectError("no such resource");
   EventManager::PushEventClickAdventure(8);
-  EventManager::PushEventSnatchComplete(New<CollectedResource>(4, 11), "home");
+  EventManager::PushEventSnatchComplete(New<CollectedResource>(10001, 11), "home");
   EventManager::PushEventClickAntidote();
   DataManager::Instance().ServerData = nullptr;
   EventManager::PushEvent("a");

@@ -64,7 +64,7 @@ TEST_F(RecordsTest, EquipmentLooksAndIsCalledByItsQuality) {
 TEST_F(RecordsTest, TalentsGiveOneMoreBonusWithEachOfTheFirstLevels) {
   Table("TalentConfig", R"([{"Id": 10001, "PermanentBonus1Desc": "atk", "PermanentBonus1Type": 0,
       "PermanentBonus2Desc": "hp", "PermanentBonus2Type": 1, "PermanentBonus1Init": 0.5,
-      "PermanentBonus1Add": 0.25}])");
+      "PermanentBonus1Add": 0.25, "PermanentBonus3Desc": "hp", "PermanentBonus4Desc": "hp"}])");
   Table("TalentCollectionConfig", R"([{"Id": 1, "PermanentBonusType": "Hp"}])");
   Texts::AddTable("en", "CharacterAttributes", R"({"atk": "Attack", "hp": "Life"})");
   EXPECT_FALSE(TalentData::GetTalentDetail(10001));

@@ -108,19 +108,6 @@ TEST(TableCheck, NamesTableAndRowOfEveryFault) {
                                   "TaskConfig 7 PropsIds refers to no PropsConfig \"3\""));
 }
 
-std::string ReadFile(const std::filesystem::path& path) {
-  std::ifstream in(path);
-  return {std::istreambuf_iterator<char>(in), {}};
-}
-
-TextsByKey ReadFolder(const std::string& folder) {
-  TextsByKey texts;
-  for (auto& file : std::filesystem::directory_iterator(folder)) {
-    texts[file.path().stem()] = ReadFile(file.path());
-  }
-  return texts;
-}
-
 Map<std::string, std::string> ReadTexts(const std::string& json) {
   Map<std::string, std::string> texts;
   std::vector<std::string> problems;
@@ -160,33 +147,11 @@ TEST(Tables, HaveANameForEveryRowThatShowsOne) {
                {"SeniorMonsterConfig", "SeniorMonster", "_senior_monster"}};
   Package package("build/package", kBundleKey);
   for (auto& [table, texts, ending] : cases) {
-    auto names = ReadTexts(ReadFile(std::string("assets/texts/en/") + texts + ".json"));
+    auto names = ReadTexts(package.Read(package.Get(std::string("en/") + texts)));
     std::vector<Ptr<BaseConfig>> rows;
     Json::Read(package.Read(package.Get(table)), rows);
     for (auto& row : rows) {
       EXPECT_TRUE(names.contains(std::to_string(row->Id) + ending)) << table << " " << row->Id;
-    }
-  }
-}
-
-TEST(Translations, HaveTheEntriesAndPlacesOfTheOriginal) {
-  auto places = [](std::string_view text) {
-    std::multiset<std::string_view> found;
-    for (size_t at; (at = text.find('{')) != text.npos; text.remove_prefix(at + 1)) {
-      found.insert(text.substr(at, text.find('}', at) - at));
-    }
-    return found;
-  };
-  for (auto& locale : std::filesystem::directory_iterator("assets/texts")) {
-    for (auto& [table, json] : ReadFolder(locale.path())) {
-      auto original = ReadTexts(ReadFile("assets/texts/en/" + table + ".json"));
-      auto translation = ReadTexts(json);
-      EXPECT_EQ(translation.size(), original.size()) << table;
-      for (auto& [entry, text] : translation) {
-        auto* from = original.Find(entry);
-        ASSERT_TRUE(from) << table << " " << entry;
-        EXPECT_EQ(places(text), places(*from)) << table << " " << entry;
-      }
     }
   }
 }

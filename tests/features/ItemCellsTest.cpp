@@ -16,6 +16,7 @@ struct ItemCellsTest : UiTest {
     ui.ClearUIAll();
     Assets::Open("build/package");
     Views::Forget();
+    item->Id = 10001;
     item->TxtColor = "FFFFFF";
     ui.Init();
   }

@@ -83,6 +83,7 @@ TEST_F(TimesTest, KnowsSpansOfTheDay) {
       {{10, 0}, {10, 30}, true},  // the hour of the beginning has no end
       {{10, 46}, {12, 0}, false}, {{9, 50}, {11, 0}, true}, {{9, 50}, {10, 45}, false},
       {{9, 50}, {10, 46}, true},  {{8, 0}, {9, 0}, false},  {{11, 0}, {12, 0}, false},
+      {{22, 0}, {10, 50}, false},  // a span doesn't reach over midnight
   };
   for (auto& each : cases) EXPECT_EQ(Utils::checkNowInBetween(each.begin, each.end), each.inside);
 }

@@ -46,11 +46,11 @@ TEST(CompareVersion, ComparesNumbers) {
 }
 
 TEST(SortUtil, ReordersTheMapItself) {
-  Map<std::string, std::string> map = {{"b", "2"}, {"a", "1"}, {"c", "3"}};
+  Map<std::string, std::string> map = {{"B", "2"}, {"a", "1"}, {"c", "3"}};
   EXPECT_EQ(SortUtil::SortAscend(map), map);
-  EXPECT_THAT(map, ElementsAre(Pair("a", "1"), Pair("b", "2"), Pair("c", "3")));
+  EXPECT_THAT(map, ElementsAre(Pair("a", "1"), Pair("B", "2"), Pair("c", "3")));
   EXPECT_THAT(SortUtil::SortDescend(map),
-              ElementsAre(Pair("c", "3"), Pair("b", "2"), Pair("a", "1")));
+              ElementsAre(Pair("c", "3"), Pair("B", "2"), Pair("a", "1")));
 }
 
 TEST(Base64, IsTheUsualOne) {

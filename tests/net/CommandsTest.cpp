@@ -178,7 +178,10 @@ const struct {
      "DevourDragon 1,a,b"},
     {[] { SetWishDragon(1); }, "SetWishDragon 1"},
     {[] { GetDragonBondList(); }, "GetDragonBondList"},
-    {[] { RefreshDragonBonus(1, "1,0,1"); }, "RefreshDragonBonus 1,1,0,1"},
+    {[] {
+       RefreshDragonBonus(1, JoinLocks({true, false, true}));
+     },
+     "RefreshDragonBonus 1,1,0,1"},
     {[] { RefreshDragonBonusCancel(1); }, "RefreshDragonBonusCancel 1"},
     {[] { RefreshDragonBonusConfirm(1); }, "RefreshDragonBonusConfirm 1"},
     {[] { GetDragonSoul(); }, "GetDragonSoul"},

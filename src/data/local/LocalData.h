@@ -2,6 +2,7 @@
 
 #include "engine/base/Reflect.h"
 
+struct BattleEntity;
 struct CollectableLogData;
 struct CollectablePropsConfig;
 struct CollectablePropsData;
@@ -36,6 +37,9 @@ struct GameLocalData {
   // Of this and the next chest level.
   const Ptr<OpenQualityConfig>& GetCurOpenQuealityConfig() const;
   const Ptr<OpenQualityConfig>& GetNextOpenQuealityConfig() const;
+  // The player's fighter for a battle on the device, and its power.
+  Ptr<BattleEntity> BattleDragonEntity() const;
+  int64_t GetTotalCE() const;
   // Shows it where no other dragon is shown yet; false when it was unlocked already.
   bool UnlockDragon(int32_t id);
 };

@@ -58,6 +58,12 @@ struct OpenQualityConfig : BaseConfig {
   List<std::string> DropMax;
   FIELDS_OF(BaseConfig, Level, Quality, MinQuality, MaxQuality, MaxShowQuality, MinShowQuality,
             DropMax)
+
+  // The first nine qualities, and their weights in a draw.
+  static List<int32_t> QualityList() { return {1, 2, 3, 4, 5, 6, 7, 8, 9}; }
+  List<float> QualityListWeight() const {
+    return List<float>(std::vector<float>(Quality.begin(), Quality.begin() + 9));
+  }
 };
 
 // Secondary equipment attribute values by quality.

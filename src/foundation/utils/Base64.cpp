@@ -5,6 +5,8 @@
 
 #include <algorithm>
 
+#include "engine/base/Utf8.h"
+
 namespace {
 
 auto* Bytes(std::string_view text) { return reinterpret_cast<const unsigned char*>(text.data()); }
@@ -30,4 +32,10 @@ std::string Base64::GetMd5Str(std::string_view text) {
   unsigned char digest[16];
   EVP_Digest(text.data(), text.size(), digest, nullptr, EVP_md5(), nullptr);
   return fmt::format("{:02x}", fmt::join(digest, ""));
+}
+
+std::string Base64::ToUTF8string(std::string_view text) {
+  std::string repaired;
+  for (size_t at = 0; at < text.size();) Utf8::Append(repaired, Utf8::Next(text, at));
+  return repaired;
 }

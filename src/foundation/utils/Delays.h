@@ -4,12 +4,12 @@
 
 #include "engine/scene/Routine.h"
 
-// Calls in game time, which end with the activity of their host.
+// Delayed calls, measured in game time. They stop when their host is deactivated or destroyed.
 namespace Utils {
 
-// Once, in a later frame.
+// Runs the action once, at the earliest in the next frame.
 RoutineHandle DelayInvoke(Component* host, float seconds, std::function<void()> action);
-// Now and after every delay.
+// Runs the action now and again after every delay.
 RoutineHandle RepeatInvoke(Component* host, std::function<void()> action, float seconds);
 
 }  // namespace Utils

@@ -9,15 +9,15 @@
 namespace {
 
 template <class Shown>
-void Show(Shown* image, std::string_view key, bool setNativeSize) {
+void ShowSprite(Shown* image, std::string_view key, bool setNativeSize) {
   if (!image || (image->Sprite() && image->Sprite()->name == key)) return;
   SpriteRef sprite = Assets::Sprite(key);
   image->SetSprite(sprite);
   if (sprite && setNativeSize) image->node->SetSize(sprite->size);
 }
 
-// Whatever the target still waits for is out of date.
-void InsteadOfOthers(Figure* target, std::function<void()> call) {
+// Cancels the target's pending loads, so that an older one can't overwrite this one.
+void ReplacePendingLoads(Figure* target, std::function<void()> call) {
   Assets::Forget(target);
   Assets::Later(target, std::move(call));
 }
@@ -29,11 +29,11 @@ void Utils::AutoRelease(Node* node, AssetHandle handle) {
 }
 
 void Utils::LoadSpriteAsync(Image* image, std::string_view key, bool setNativeSize) {
-  Show(image, key, setNativeSize);
+  ShowSprite(image, key, setNativeSize);
 }
 
 void Utils::LoadTexture(RawImage* image, std::string_view key, bool setNativeSize) {
-  Show(image, key, setNativeSize);
+  ShowSprite(image, key, setNativeSize);
 }
 
 void Utils::LoadChildPrefab(Node* parent, std::string_view key, OnNode callback) {
@@ -62,7 +62,7 @@ void Utils::LoadPrefab(std::string_view key, Node* parent, Vec3 position, OnNode
 }
 
 void Utils::LoadSkeleton(SkeletonGraphic* graphic, std::string_view key, std::string_view idle) {
-  InsteadOfOthers(graphic, [=, key = std::string(key), idle = std::string(idle)] {
+  ReplacePendingLoads(graphic, [=, key = std::string(key), idle = std::string(idle)] {
     graphic->node->SetActive(true);
     graphic->SetFigure(key);
     graphic->State().Play(0, idle, true);
@@ -71,7 +71,7 @@ void Utils::LoadSkeleton(SkeletonGraphic* graphic, std::string_view key, std::st
 
 void Utils::LoadSkeleton(SkeletonAnimation* figure, std::string_view key, std::string_view idle,
                          std::function<void()> action) {
-  InsteadOfOthers(figure, [=, key = std::string(key), idle = std::string(idle)] {
+  ReplacePendingLoads(figure, [=, key = std::string(key), idle = std::string(idle)] {
     figure->SetFigure(key, true);
     figure->State().Play(0, idle, true);
     if (action) action();

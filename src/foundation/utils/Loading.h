@@ -24,18 +24,18 @@ class AssetRelease : public Component {
   std::vector<AssetHandle> handles;
 };
 
-// Shows assets by their keys. What shows an asset keeps it loaded, and the newest request wins.
+// Loads assets by key. An asset stays loaded while it is shown, and the newest request wins.
 namespace Utils {
 
 void AutoRelease(Node* node, AssetHandle handle);
 
-// At once, but for the pixels, which are decoded beside the game.
+// The sprite is set at once; its pixels are decoded on another thread.
 void LoadSpriteAsync(Image* image, std::string_view key, bool setNativeSize = false);
 void LoadTexture(RawImage* image, std::string_view key, bool setNativeSize = false);
 
 using OnNode = std::function<void(Node*)>;
 
-// A copy of a view as the last child. Copies arrive in the order of the requests, never within the
+// Adds a copy of a view as a child. Copies arrive in the order of the requests, never within the
 // call; Node::DestroyChildren also drops those that are on their way. The callback gets nullptr
 // when there is no such view.
 void LoadChildPrefab(Node* parent, std::string_view key, OnNode callback);
@@ -45,12 +45,12 @@ void LoadPrefab(std::string_view key, OnNode callback = {});
 void LoadPrefab(std::string_view key, Node* parent, bool worldPositionStays, OnNode callback = {});
 void LoadPrefab(std::string_view key, Node* parent, Vec3 position, OnNode callback = {});
 
-// Another figure, idling. One that is free in the world keeps its handlers.
+// Replaces the figure and loops its idle animation. A SkeletonAnimation keeps its event handlers.
 void LoadSkeleton(SkeletonGraphic* graphic, std::string_view key, std::string_view idle);
 void LoadSkeleton(SkeletonAnimation* figure, std::string_view key, std::string_view idle,
                   std::function<void()> action = {});
 
-// At once, for sprites and figures; an empty one when it is missing.
+// Loads a sprite or figure at once and appends it. A missing one is appended as empty.
 template <class T>
 void AddObjectSync(std::vector<T>& to, std::string_view key) {
   Parse(key, to.emplace_back());

@@ -27,9 +27,9 @@ std::vector<size_t> Utils::DrawByWeight(int32_t count, const List<float>& weight
 
 namespace {
 
-// Following what was not found throws.
+// Returns the first row with this type in the column, or none.
 template <class Row>
-Ptr<Row> RowOf(BonusTypeEnum Row::*column, BonusTypeEnum type) {
+Ptr<Row> FindRowOfType(BonusTypeEnum Row::*column, BonusTypeEnum type) {
   for (auto& row : ConfigManager::Instance().GetList<Row>())
     if (row.Get()->*column == type) return row;
   return nullptr;
@@ -42,11 +42,11 @@ std::string Utils::TextOf(const char* table, int32_t id, const char* ending) {
 }
 
 std::string Utils::GetAttributeName(BonusTypeEnum type) {
-  return RowOf(&DragonAttributeEntryConfig::BonusType, type)->ComnonName;
+  return FindRowOfType(&DragonAttributeEntryConfig::BonusType, type)->ComnonName;
 }
 
 std::string Utils::GetAttributeName2(BonusTypeEnum type) {
-  auto row = RowOf(&AttributeIconConfig::AttributeType, type);
+  auto row = FindRowOfType(&AttributeIconConfig::AttributeType, type);
   return TextOf("AttributeIconConfig", row->Id, "_attibute_icon");
 }
 

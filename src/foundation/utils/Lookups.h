@@ -10,10 +10,10 @@
 struct DragonQualityConfig;
 enum class BonusTypeEnum : int32_t;
 
-// Draws, records and rows of tables.
+// Random draws, and look-ups in records and tables.
 namespace Utils {
 
-// The places of up to `count` different weights, likelier the heavier they are.
+// Draws up to `count` different indexes, each with a chance in proportion to its weight.
 std::vector<size_t> DrawByWeight(int32_t count, const List<float>& weights);
 
 // Up to `count` different items in the order in which they were drawn; none when there are fewer.
@@ -25,7 +25,7 @@ List<T> GetRandom(int32_t count, const List<T>& items, const List<float>& weight
   return drawn;
 }
 
-// An item; an empty one where the list has none.
+// Returns the item, or an empty one for an index outside the list.
 template <class T>
 T TryGetValue(const List<T>& items, int32_t index) {
   return index >= 0 && size_t(index) < items.size() ? items[size_t(index)] : T();
@@ -48,7 +48,7 @@ const Value& GetPropertyValueByReflection(const Record& record, std::string_view
                               "No attributes:" + std::string(name));
 }
 
-// What a row is called and the like: TextOf("UnlockConfig", 10005, "_unlock_name").
+// Returns a text that belongs to a row: TextOf("UnlockConfig", 10005, "_unlock_name").
 std::string TextOf(const char* table, int32_t id, const char* ending);
 std::string GetAttributeName(BonusTypeEnum type);   // throws when the table lacks it
 std::string GetAttributeName2(BonusTypeEnum type);  // in the player's language

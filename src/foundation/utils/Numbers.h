@@ -6,7 +6,7 @@
 
 #include "engine/base/Math.h"
 
-// How players read numbers, and how tables write colours.
+// Formats numbers for display, and parses the colours of tables.
 namespace Utils {
 
 // 123456 is "123.46 K"; K, M, B and T begin at 100,000 of the unit before. What is smaller, and
@@ -16,10 +16,10 @@ std::string NumberToString(uint64_t number, int32_t decimals = 2);
 inline std::string NumberToString(int32_t number, int32_t decimals = 2) {
   return NumberToString(int64_t(number), decimals);
 }
-// Power.
+// Formats a power value.
 inline std::string FormatedBattle(int64_t value) { return NumberToString(value); }
 
-// At most so many decimals: 1.5 stays 1.5.
+// Rounds to at most `decimals` places and drops trailing zeros.
 std::string FormatDecimal(float number, int32_t decimals);
 
 // "#FF8000" or "FF8000"; anything else throws std::invalid_argument.

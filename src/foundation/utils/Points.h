@@ -9,6 +9,9 @@ class Node;
 
 namespace Utils {
 
+inline Vec2 Copy(Vec2 vector) { return vector; }
+inline Vec3 Copy(Vec3 vector) { return vector; }
+
 // "(1.5, 2, 3)", with or without brackets. Anything but three numbers is the origin.
 Vec3 ToVector3(std::string_view text);
 

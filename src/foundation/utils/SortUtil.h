@@ -1,27 +1,13 @@
 #pragma once
 
-#include <algorithm>
-#include <functional>
 #include <string>
-#include <utility>
-#include <vector>
 
 #include "engine/base/Shared.h"
 
-// Puts a map into the order of its keys.
+// Sorts a map by its keys, as a dictionary of the system's language would, and returns it.
 namespace SortUtil {
 
-template <class Before>
-Map<std::string, std::string>& Sort(Map<std::string, std::string>& map, Before before) {
-  std::vector<std::pair<std::string, std::string>> entries(map.begin(), map.end());
-  std::sort(entries.begin(), entries.end(),
-            [&](auto& a, auto& b) { return before(a.first, b.first); });
-  map.clear();
-  for (auto& [key, value] : entries) map[key] = std::move(value);
-  return map;
-}
-
-inline auto& SortAscend(Map<std::string, std::string>& map) { return Sort(map, std::less()); }
-inline auto& SortDescend(Map<std::string, std::string>& map) { return Sort(map, std::greater()); }
+Map<std::string, std::string>& SortAscend(Map<std::string, std::string>& map);
+Map<std::string, std::string>& SortDescend(Map<std::string, std::string>& map);
 
 }  // namespace SortUtil

@@ -2,6 +2,7 @@
 
 #include "engine/base/Texts.h"
 #include "engine/base/Utf8.h"
+#include "engine/scene/Node.h"
 #include "engine/ui/Text.h"
 
 void TextExtension::SetTextWithEllipsis(Text* label, std::string_view text) {
@@ -15,6 +16,10 @@ void TextExtension::SetTextWithEllipsis(Text* label, std::string_view text, size
   if (visible >= layout.CharacterCount()) return;
   size_t end = visible > 0 ? layout.Offset(visible - 1) : 0;
   label->SetText(std::string(text.substr(0, end)) + "…");
+}
+
+void TextManager::OnStart() {
+  if (auto* label = node->Get<Text>()) previousText = label->GetText();
 }
 
 std::string TextManager::CapitalizeFirstLetter(std::string_view text) {

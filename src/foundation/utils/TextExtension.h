@@ -4,23 +4,33 @@
 #include <string>
 #include <string_view>
 
+#include "engine/scene/Component.h"
+
 class Text;
 
 namespace TextExtension {
 
-// Cuts what doesn't fit into the label's box, and says so with "…".
+// Sets the text. If it doesn't fit into the label, it is cut and ends with "…".
 void SetTextWithEllipsis(Text* label, std::string_view text);
 void SetTextWithEllipsis(Text* label, std::string_view text, size_t visible);
 
 }  // namespace TextExtension
 
-namespace TextManager {
+// Remembers the text that its node's label began with.
+class TextManager : public Component {
+  COMPONENT(TextManager, Component, Key)
+ public:
+  std::string Key, previousText;
 
-std::string CapitalizeFirstLetter(std::string_view text);
-// On one line.
-float CalculateWidth(std::string_view text, float size, std::string_view font);
+  static std::string CapitalizeFirstLetter(std::string_view text);
+  // Measures the text on one line. Returns 0 for an unknown font.
+  static float CalculateWidth(std::string_view text, float size, std::string_view font);
+  // Does nothing: the layout gives labels their width.
+  static void AdjustWidth(Text*) {}
 
-}  // namespace TextManager
+ protected:
+  void OnStart() override;
+};
 
 namespace LocalizationHelper {
 

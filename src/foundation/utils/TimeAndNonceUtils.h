@@ -21,7 +21,7 @@ inline int32_t GetSeconds(float totalSeconds) { return int32_t(totalSeconds) % 6
 std::u16string XOROperator(std::u16string input, std::u16string_view key);
 // In lowercase hexadecimal digits.
 std::string GenerateSHA256NonceFromRawNonce(std::string_view raw);
-// From the cryptographic source of chance. Throws std::invalid_argument for a length below 1.
+// Uses the cryptographic random generator. Throws std::invalid_argument for a length below 1.
 std::string GenerateRandomString(int32_t length);
 
 }  // namespace TimeAndNonceUtils

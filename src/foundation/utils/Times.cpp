@@ -64,7 +64,8 @@ int64_t Utils::GetNowTimeTill2400() {
 
 bool Utils::checkNowInBetween(std::array<int32_t, 2> begin, std::array<int32_t, 2> end) {
   DateTime now = Calendar::Now();
+  if (now.Hour() < begin[0]) return false;
   if (now.Hour() == begin[0]) return now.Minute() >= begin[1];
   if (now.Hour() == end[0]) return now.Minute() < end[1];
-  return begin[0] < now.Hour() && now.Hour() < end[0];
+  return now.Hour() < end[0];
 }

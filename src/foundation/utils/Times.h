@@ -21,7 +21,7 @@ std::string GetTimeString(int64_t seconds, std::string_view pattern);
 // "1 day", then "2 Days": a day that has begun counts.
 std::string GetSimpleDataFormat(int64_t seconds);
 
-// When somebody was last seen: "5Mins ago". 0 is now.
+// Formats when a player was last seen, such as "5Mins ago". A time of 0 gives "Online".
 std::string GetTimeDifference(int64_t time);
 TimeType GetTimeType(int64_t time);
 // "18:30" for today, else the day in words.
@@ -39,11 +39,12 @@ inline int64_t GetLongTimeStampUTC(DateTime time) { return time.seconds; }
 inline int64_t GetTimeSecond() { return Time::UnixSeconds(); }
 inline int64_t GetTimeMillisecond() { return Time::UnixMilliseconds(); }
 
-// So many midnights have passed since then.
+// Returns whether at least `days` midnights have passed since the time.
 bool IsNextDay(int64_t time, int32_t days);
 int64_t GetDaysInterval(int64_t time);
 int64_t GetNowTimeTill2400();
-// Both are hour and minute. Within the hour of its beginning a span has no end.
+// Both are hour and minute of one day; a span doesn't reach over midnight. During the hour in which
+// it begins, its end is ignored.
 bool checkNowInBetween(std::array<int32_t, 2> begin, std::array<int32_t, 2> end);
 
 }  // namespace Utils

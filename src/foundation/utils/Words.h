@@ -5,12 +5,12 @@
 
 #include "engine/base/Shared.h"
 
-// What players type, and what tables write into one text.
+// Checks what players type, and splits the texts of table cells.
 namespace Utils {
 
-// Whether a player or a guild may be called so: words of letters and digits, one space apart.
+// Returns whether the text is a valid name: words of letters and digits, one space apart.
 bool CheckCharacters(std::string_view text);
-// Two digits in a row, as in phone numbers.
+// Returns whether two digits stand in a row, as in a phone number.
 bool CheckIfContainsContinuousNumbers(std::string_view text);
 
 std::string SpaceDelete(std::string_view text);

@@ -8,4 +8,6 @@ namespace Commands {
 // their guild.
 void SendChatMessage(const std::string& roomId, const std::string& content);
 
+inline void SendWorldChatMessage(const std::string& content) { SendChatMessage("0", content); }
+
 }  // namespace Commands

@@ -29,6 +29,13 @@ COMMAND(Ptr<DragonDetail>, DevourDragon, (int32_t mainDragonId, List<std::string
 COMMAND(int32_t, SetWishDragon, (int32_t dragonConfigId))
 COMMAND(Ptr<DragonBond>, GetDragonBondList, ())
 // A 1 for each bonus that stays, a 0 for each that may change: "1,0,1".
+// Writes which bonuses are kept as RefreshDragonBonus wants them: "1,0,1".
+inline std::string JoinLocks(const std::vector<bool>& lockList) {
+  std::string locks;
+  for (bool locked : lockList)
+    locks += std::string(locks.empty() ? "" : ",") + (locked ? "1" : "0");
+  return locks;
+}
 COMMAND(Ptr<DragonDetail>, RefreshDragonBonus, (int32_t dragonId, std::string locks))
 COMMAND(Ptr<DragonDetail>, RefreshDragonBonusCancel, (int32_t mainDragonId))
 COMMAND(Ptr<DragonDetail>, RefreshDragonBonusConfirm, (int32_t mainDragonId))

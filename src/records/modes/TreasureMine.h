@@ -42,6 +42,9 @@ struct TreasureData {
   void SetupTreasure(const Ptr<TreasurePart>& part);
   void SetupSkills();  // counts those of the worn parts
   void AddExp(int32_t amount);
+  // Does nothing: the map is only ever changed from the server's replies.
+  static void CopyGridData(const Ptr<TreasureGridData>& /*source*/,
+                           const Ptr<TreasureGridData>& /*target*/) {}
   Ptr<TreasureBondData> GetTreasureBondDataByIndex(int32_t index) const;
 };
 

@@ -1,0 +1,82 @@
+#include "data/LocalDataManager.h"
+#include "data/local/LocalData.h"
+#include "engine/base/Time.h"
+#include "engine/scene/Node.h"
+#include "engine/ui/Text.h"
+#include "foundation/AndroidUtil.h"
+#include "foundation/LocalizableString.h"
+#include "foundation/config/Hero.h"
+#include "foundation/config/Items.h"
+#include "foundation/utils/Trace.h"
+#include "net/DataPacker.h"
+#include "records/Equipment.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "tests/Fixture.h"
+#include "ui/EquipmentProp.h"
+
+namespace {
+
+TEST(DataPacker, AppendsNumbersInLittleEndianOrder) {
+  const uint8_t head[] = {9};
+  EXPECT_THAT(DataPacker().Add(head).Add(uint16_t(0x0102)).Add(uint32_t(3)).Package(),
+              testing::ElementsAre(9, 2, 1, 3, 0, 0, 0));
+}
+
+TEST(LocalizableString, TranslatesByTheEnglishText) {
+  LocalizableString texts;
+  texts.ParseJsonConfigData(R"([{"Id": 1, "English": "Yes", "Chinese": "是"}])");
+  EXPECT_EQ(texts.GetLocalizable("Yes"), "是");
+  EXPECT_EQ(texts.GetLocalizable("No"), "No");
+  texts.setLanguage(LocalizableString::Language::English);
+  EXPECT_EQ(texts.GetLocalizable("Yes"), "Yes");
+}
+
+TEST(AndroidUtil, DescribesTheDevice) {
+  auto info = AndroidUtil::GetDeviceInfo();
+  EXPECT_THAT(info["mac"], testing::MatchesRegex("([0-9A-F]{12})?"));
+  EXPECT_THAT(info["screenSize"], testing::MatchesRegex("[0-9]+x[0-9]+"));
+  EXPECT_THAT(info["sysVersionName"], testing::StartsWith("Linux "));
+}
+
+struct HelpersTest : NewPlayerTest {};
+
+TEST_F(HelpersTest, ACustomerEventNamesTheRole) {
+  EXPECT_THAT(Utils::ReportGameEvent("step", {{"id", "4"}}),
+              testing::AllOf(testing::StartsWith(R"({"trackingCustomerEvent":"step","serverId":)"),
+                             testing::HasSubstr(R"("roleId":")" + Client().RoleId),
+                             testing::EndsWith(R"("data":{"id":"4"}})")));
+}
+
+TEST_F(HelpersTest, TheLocalFightersPowerCountsLevelAndEquipment) {
+  auto& local = *LocalDataManager::Instance().LocalData;
+  auto level = Lookup<GameLevelConfig>(10000 + Client().GameData->Level);
+  auto piece = New<EquipmentData>();
+  piece->Hp = 100;
+  piece->Attack = 10;
+  piece->Crit = piece->AntMiss = 0.25f;
+  Client().GameData->Equipments = {{0, piece}};
+  int64_t attack = level->BaseAttack + 10;
+  EXPECT_EQ(local.GetTotalCE(),
+            attack * 15 + level->BaseHp + 100 + level->BaseDefense * 7 + level->BaseSpeed * 15);
+}
+
+TEST_F(HelpersTest, AnItemsRowBecomesAPieceWithACell) {
+  auto row = New<PropsConfig>();
+  row->TxtColor = "FF8000";
+  row->Value = {"a:10001", "b:3", "c:12", "d:40", "e:500", "f:30", "g:8", "2:0.05"};
+  Node* parent = Node::Make("rewards");
+  Node* cell = nullptr;
+  auto piece = Utils::AddEquipmentProp(
+      parent, row, [&](Node* made) { cell = made; }, true);
+  EXPECT_EQ(std::tuple(piece->Attack, piece->Hp, piece->SecondaryIndex, piece->TertiaryIndex),
+            std::tuple(40, 500, 2, -1));
+  ASSERT_TRUE(PassUntil([&] { return cell; }));
+  EXPECT_EQ(cell->Find("text")->Get<Text>()->GetText(), "Lv12");
+  EXPECT_EQ(cell->Find("Name")->Get<Text>()->GetText(), "Iron Sword");
+
+  row->Value[3] = "d:strong";
+  EXPECT_THROW(Utils::AddEquipmentProp(parent, row), std::invalid_argument);
+}
+
+}  // namespace
