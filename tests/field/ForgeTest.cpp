@@ -296,7 +296,7 @@ TEST_F(ForgeUpgradeTest, IsShortenedForGemsOrAVideo) {
   EXPECT_EQ(Sent("BuildingDeviceAdAccelerateUpgrade").size(), 1u);
 }
 
-TEST_F(ForgeUpgradeTest, TakesNoLongerAfterTheClockIsSetBack) {
+TEST_F(ForgeUpgradeTest, KeepsItsTimeWhenTheClockIsSetBack) {
   int64_t before = SecondsLeft();
   Time::SetUnixMilliseconds(Time::UnixMilliseconds() - int64_t(365) * 86'400'000);
   EXPECT_NEAR(double(SecondsLeft()), double(before), 5);

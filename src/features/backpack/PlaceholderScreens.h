@@ -2,7 +2,7 @@
 
 #include "ui/UIContext.h"
 
-// Screens of what will open later: their view files are all there is.
+// Screens that only announce a coming feature. They have no code beyond their view files.
 
 class AttendantFosterUIView : public UIView {
   COMPONENT(AttendantFosterUIView, UIView)

@@ -2,7 +2,7 @@
 
 #include "engine/anim/Figures.h"
 
-// Makes the game ready to be played once its main scene is there, and lets a bird come and go.
+// Starts the music of the main scene, indexes the equipment table, and lets a bird come and go.
 class MainScene : public Component {
   COMPONENT(MainScene, Component, BirdSkeleton)
  public:

@@ -2,7 +2,7 @@
 
 namespace {
 
-// Does its work as soon as it is touched, without waiting for the finger to leave.
+// A button that acts when it is touched, without waiting for the finger to lift.
 class QuickButton : public Pressable {
   COMPONENT(QuickButton, Pressable)
  protected:

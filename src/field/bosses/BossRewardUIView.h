@@ -6,7 +6,7 @@
 
 struct EquipmentData;
 
-// What a boss has left behind, before it drops on the battlefield.
+// Shows the pieces that a boss has left. They drop on the battlefield when it closes.
 class BossRewardUIView : public UIView {
   COMPONENT(BossRewardUIView, UIView)
  protected:

@@ -29,7 +29,7 @@ class UnlockEquimentItem : public ElementHost {
   Element<Text> levelText{this, "levelText"};
 };
 
-// The level of the forge: what it brings, what the next one costs and how long it takes.
+// Shows the odds at this forge level and the next, and starts or shortens the upgrade.
 class DragonEggUpgradeUIView : public UIView {
   COMPONENT(DragonEggUpgradeUIView, UIView)
  public:
