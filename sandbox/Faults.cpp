@@ -1,23 +1,104 @@
 #include "sandbox/Faults.h"
 
+#include <rapidjson/document.h>
+#include <rapidjson/writer.h>
+
 #include "engine/base/Random.h"
 #include "engine/base/Utf8.h"
 
 namespace Sandbox {
+namespace {
 
-bool Faults::Order(const std::string& text) {
-  auto words = Utf8::Split(text, ' ');
-  if (text == "clear") {
+using FaultKind = Faults::Kind;
+
+constexpr float kLongestRandomDelay = 12;  // longer than the client waits for anything
+
+FaultKind FindFaultKind(std::string_view word) {
+  using enum Faults::Kind;
+  static constexpr std::pair<std::string_view, FaultKind> kWords[] = {
+      {"refuse", Refuse},       {"delay", Delay},     {"drop", Drop}, {"disconnect", Disconnect},
+      {"zero", CodeZero},       {"reorder", Reorder}, {"null", Null}, {"holes", Holes},
+      {"garble", Garble},       {"reinit", Reinit},   {"kick", Kick}, {"ban", Ban},
+      {"duplicate", Duplicate}, {"random", Random}};
+  for (auto& [each, kind] : kWords)
+    if (each == word) return kind;
+  return None;
+}
+
+bool IsBetween(FaultKind kind, FaultKind first, FaultKind last) {
+  return kind >= first && kind <= last;
+}
+
+bool CanHappenAt(const Faults::Fault& fault, Faults::Moment moment) {
+  using enum Faults::Kind;
+  bool ofSession = IsBetween(fault.kind, Reinit, Duplicate);
+  switch (moment) {
+    case Faults::Moment::Visit: return IsBetween(fault.kind, Refuse, Disconnect);
+    case Faults::Moment::Request: return IsBetween(fault.kind, Refuse, Reorder) || ofSession;
+    case Faults::Moment::Payload: return IsBetween(fault.kind, Null, Garble);
+    case Faults::Moment::AfterPush: return ofSession && !fault.name.empty();
+  }
+  return false;
+}
+
+void PunchHoles(rapidjson::Value& value, rapidjson::Document::AllocatorType& allocator) {
+  if (value.IsObject()) {
+    for (auto& member : value.GetObject()) {
+      if (member.value.IsObject())
+        member.value.SetNull();
+      else
+        PunchHoles(member.value, allocator);
+    }
+  } else if (value.IsArray() && !value.Empty() && value[0].IsObject()) {
+    rapidjson::Value items(rapidjson::kArrayType);
+    items.PushBack(rapidjson::Value(), allocator);
+    for (auto& item : value.GetArray()) {
+      PunchHoles(item, allocator);
+      items.PushBack(item, allocator);
+    }
+    value = items;
+  }
+}
+
+void AddFractions(rapidjson::Value& value) {
+  if (value.IsInt64()) {
+    value.SetDouble(value.GetDouble() + 0.5);
+  } else if (value.IsObject()) {
+    for (auto& member : value.GetObject()) AddFractions(member.value);
+  } else if (value.IsArray()) {
+    for (auto& item : value.GetArray()) AddFractions(item);
+  }
+}
+
+}  // namespace
+
+Faults::Kind Faults::FindImmediate(const std::string& order) {
+  Kind kind = FindFaultKind(order);
+  return IsBetween(kind, Kind::Reinit, Kind::Duplicate) ? kind : Kind::None;
+}
+
+std::string Faults::SpoilPayload(Kind kind, const std::string& json) {
+  if (kind == Kind::None) return json;
+  if (kind == Kind::Null) return "null";
+  rapidjson::Document payload;
+  payload.Parse(json.c_str());
+  if (kind == Kind::Holes)
+    PunchHoles(payload, payload.GetAllocator());
+  else
+    AddFractions(payload);
+  rapidjson::StringBuffer text;
+  rapidjson::Writer writer(text);
+  payload.Accept(writer);
+  return text.GetString();
+}
+
+bool Faults::AddOrder(const std::string& order) {
+  auto words = Utf8::Split(order, ' ');
+  if (order == "clear") {
     faults.clear();
     return true;
   }
-  Fault fault;
-  for (auto& [name, kind] : {std::pair{"refuse", Kind::Refuse},
-                             {"delay", Kind::Delay},
-                             {"drop", Kind::Drop},
-                             {"disconnect", Kind::Disconnect}}) {
-    if (!words.empty() && words[0] == name) fault.kind = kind;
-  }
+  Fault fault{.kind = words.empty() ? Kind::None : FindFaultKind(words[0])};
   if (fault.kind == Kind::None) return false;
   for (size_t i = 1; i < words.size(); ++i) {
     float number;
@@ -37,12 +118,20 @@ bool Faults::Order(const std::string& text) {
   return true;
 }
 
-Faults::Fault Faults::Next(const std::string& name) {
-  for (auto& fault : faults) {
-    bool meant = fault.name.empty() || fault.name == name;
-    if (!meant || fault.left == 0) continue;
-    if (fault.share < 1 && Random::Value() >= fault.share) continue;
-    if (fault.left > 0) --fault.left;
+Faults::Fault Faults::TakeNext(Moment moment, const std::string& name) {
+  for (auto& order : faults) {
+    bool meant = order.name.empty() || order.name == name;
+    if (!meant || order.left == 0) continue;
+    Fault fault = order;
+    if (order.kind == Kind::Random) {
+      bool startsSession = moment == Moment::Visit || name == "Login" || name == "GameInit";
+      if (startsSession) continue;
+      fault.kind = Kind(Random::Range(int32_t(Kind::Refuse), int32_t(Kind::Reinit) + 1));
+      fault.seconds = Random::Range(0.f, kLongestRandomDelay);
+    }
+    if (!CanHappenAt(fault, moment)) continue;
+    if (order.share < 1 && Random::Value() >= order.share) continue;
+    if (order.left > 0) --order.left;
     return fault;
   }
   return {};

@@ -1,7 +1,6 @@
 #include "sandbox/Player.h"
 
 #include "engine/base/Time.h"
-#include "net/Packets.h"
 #include "records/Player.h"
 #include "sandbox/Reply.h"
 #include "sandbox/world/Items.h"
@@ -27,10 +26,7 @@ void Player::ResetData() {
 }
 
 void Player::PushText(const std::string& event, const std::string& payload) {
-  if (!line) return;
-  BasePacket push;
-  push.Event = event;
-  line->Send(Reply(push, event, [&] { return payload; }));
+  if (line) server.SendPush(*line, event, payload);
 }
 
 void Player::PushAll() { Push("GameInit", data); }

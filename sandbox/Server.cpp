@@ -72,26 +72,10 @@ Player& Server::LoggedInPlayer() {
   return *loggedIn;
 }
 
-void Server::Fault(const std::string& order) {
-  if (!faults.Order(order)) Log::Error("sandbox: no such fault: {}", order);
-}
-
 Player& Server::FindPlayer(const std::string& id) {
   auto& player = players[id];
   if (!player) player = std::make_unique<Player>(*this, id);
   return *player;
-}
-
-void Server::ApplyFault(const std::string& name, std::function<void()> serve,
-                        std::function<void()> refuse, std::function<void()> hangUp) {
-  auto fault = faults.Next(name);
-  switch (fault.kind) {
-    case Faults::Kind::None: return serve();
-    case Faults::Kind::Refuse: return refuse();
-    case Faults::Kind::Delay: return After(fault.seconds, serve);
-    case Faults::Kind::Drop: return;
-    case Faults::Kind::Disconnect: return hangUp();
-  }
 }
 
 void Server::Serve(const Visit& visit) {
@@ -108,9 +92,14 @@ void Server::Serve(const Visit& visit) {
     }
     visit.answer({.text = Reply({}, visit.path, [&] { return (*run)(*this, visit); })});
   };
-  ApplyFault(
-      visit.opensLine ? "connect" : visit.path, serve, [visit] { visit.answer({.status = 500}); },
-      [visit] { visit.answer({.cut = true}); });
+  auto fault = faults.TakeNext(Faults::Moment::Visit, visit.opensLine ? "connect" : visit.path);
+  switch (fault.kind) {
+    case Faults::Kind::Refuse: return visit.answer({.status = 500});
+    case Faults::Kind::Delay: return After(fault.seconds, serve);
+    case Faults::Kind::Drop: return;
+    case Faults::Kind::Disconnect: return visit.answer({.cut = true});
+    default: return serve();
+  }
 }
 
 void Server::Serve(Line& line, const std::string& text) {
@@ -125,15 +114,15 @@ void Server::Serve(Line& line, const std::string& text) {
     arguments.assign(texts.begin(), texts.end());
   }
   if (OnCommand) OnCommand(name, packet.Event == "Chat" ? packet.Content : packet.Param);
-  auto answer = [=, to = Ref<Line>(&line)](const std::function<std::string(Line&)>& run) {
-    if (to) to->Send(Reply(packet, name, [&] { return run(*to); }));
-  };
-  auto serve = [=, this](Line& line) {
-    return name == "Login" ? LogIn(line, text) : RunCommand(line, name, arguments);
-  };
-  auto refuse = [](Line&) -> std::string { throw Refusal("Refused by order"); };
-  ApplyFault(
-      name, [=] { answer(serve); }, [=] { answer(refuse); }, [&] { line.Cut(); });
+  ServeWithFaults(line, name, [=, this, to = Ref<Line>(&line)](bool refuse) {
+    if (!to) return;
+    auto reply = Reply(packet, name, [&] {
+      if (refuse) throw Refusal("Refused by order");
+      auto data = name == "Login" ? LogIn(*to, text) : RunCommand(*to, name, arguments);
+      return Faults::SpoilPayload(faults.TakeNext(Faults::Moment::Payload, name).kind, data);
+    });
+    if (to) to->Send(reply);
+  });
 }
 
 std::string Server::RunCommand(Line& line, const std::string& name,

@@ -3,6 +3,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -60,16 +61,20 @@ class Server {
     return unsaved.Get<T>(name);
   }
 
+  // Sends a push, as the faults in force leave it. Handlers call Player::Push.
+  void SendPush(Line& line, const std::string& event, const std::string& payload);
+
  private:
   void Serve(const Visit& visit);
   void Serve(Line& line, const std::string& text);
   std::string RunCommand(Line& line, const std::string& name,
                          const std::vector<std::string>& arguments);
   std::string LogIn(Line& line, const std::string& packet);
-  // Calls `serve`, unless a fault is ordered for the name: then it calls it later, calls one of the
-  // others, or does nothing.
-  void ApplyFault(const std::string& name, std::function<void()> serve,
-                  std::function<void()> refuse, std::function<void()> hangUp);
+  // Serves a request now, later or not at all, as the faults in force say. `sendReply` may be
+  // called after the connection has gone.
+  void ServeWithFaults(Line& line, const std::string& name,
+                       const std::function<void(bool refuse)>& sendReply);
+  void ApplySessionFault(Line& line, Faults::Kind kind);
 
   void RunDueActions();
   void Save();
@@ -77,6 +82,8 @@ class Server {
   Store store, unsaved{""};
   std::string packageFolder;
   Faults faults;
+  // The pushes to a connection that wait while its request is served out of order.
+  std::optional<std::pair<Line*, std::vector<std::string>>> heldPushes;
   std::map<std::string, std::unique_ptr<Player>> players;
   std::unique_ptr<Listener> listener;
   // By Unix milliseconds. Declared after the listener, because actions hold on to connections.

@@ -9,7 +9,6 @@
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
 #include "foundation/ConfigManager.h"
-#include "net/RequestManager.h"
 #include "net/commands/Session.h"
 #include "ui/UIManager.h"
 
@@ -36,7 +35,7 @@ void GameBehaviour::OnFrame() {
 void GameBehaviour::OnHeartBeat() {
   if (Time::Game() - heartbeatTimeStamp < HEARTBEAT_TIMESPAN) return;
   heartbeatTimeStamp = Time::Game();
-  if (RequestManager::Instance().IsReconnected()) Commands::HeartBeat();
+  Commands::HeartBeat();
 }
 
 void GameBehaviour::OnUnload() {

@@ -8,7 +8,6 @@
 #include "engine/base/EventBus.h"
 #include "engine/base/Time.h"
 #include "engine/base/Utf8.h"
-#include "engine/scene/Routine.h"
 #include "engine/scene/Scene.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
@@ -93,11 +92,8 @@ void DataManager::SetHttpUrl(const std::string& port, const std::string& url,
 
 void DataManager::SetDungeonTowerLevelId(int32_t id) { ServerData->DungeonTowerLevelId = id; }
 
-void DataManager::TipsAlert(const std::string& text, bool logout) {
-  DataHooks::ShowNotice(text, [logout] {
-    SessionFlags::IsLogout |= logout;
-    Instance().ChangeServer();
-  });
+void DataManager::TipsAlert(const std::string& text) {
+  RequestManager::Instance().EndSession(text, true);
 }
 
 void DataManager::ChangeServer() {
@@ -124,19 +120,19 @@ void DataManager::SetDrawnPieces(const List<Ptr<EquipmentData>>& pieces) {
 }
 
 void DataManager::SellEquipment(const List<Ptr<EquipmentData>>& equipment) {
-  if (!equipment.empty()) Sell(equipment, {}, true);
+  if (!equipment.empty()) SellPieces(equipment, {}, true);
 }
 void DataManager::SellEquipment(std::function<void()> callback,
                                 const List<Ptr<EquipmentData>>& equipment) {
   if (!equipment.empty()) {
-    Sell(equipment, std::move(callback), false);
+    SellPieces(equipment, std::move(callback), false);
   } else if (callback) {
     callback();
   }
 }
 
-void DataManager::Sell(const List<Ptr<EquipmentData>>& equipment, std::function<void()> callback,
-                       bool rewards) {
+void DataManager::SellPieces(const List<Ptr<EquipmentData>>& equipment,
+                             std::function<void()> callback, bool includeRewards) {
   List<std::string> ids;
   List<Ptr<SellEquipmentData>> sold;
   for (auto& piece : equipment) {
@@ -150,70 +146,67 @@ void DataManager::Sell(const List<Ptr<EquipmentData>>& equipment, std::function<
     if (callback) callback();
   });
 
-  // They go at once, and for good: the automatic mode would sell refused ones without end.
+  // The pieces are removed at once and stay removed after a refusal, because the automatic mode
+  // would otherwise try to sell them for ever.
   auto isSold = [&ids](const Ptr<EquipmentData>& piece) {
     return std::find(ids.begin(), ids.end(), piece->Id) != ids.end();
   };
   auto& game = *ServerData->GameData;
   std::erase_if(game.TempEquipments.Edit(), isSold);
-  if (rewards) std::erase_if(game.RewardEquipments.Edit(), isSold);
+  if (includeRewards) std::erase_if(game.RewardEquipments.Edit(), isSold);
   Events.Raise(GameEventDef::EVENT_TEMP_EQUIPMENT_REMOVAL, sold);
 }
 
 namespace {
 
-// Asks again until there is an answer: the hero would wear something else on the server.
-Routine Wear(Ptr<GamePlayerData> player, std::string id,
-             std::function<void(const Ptr<EquipmentData>&)> onReply,
-             std::function<void(const std::string&)> onRefusal) {
-  auto answered = std::make_shared<bool>(false);
-  while (!*answered && DataManager::Instance().ServerData == player) {
-    Commands::SetupEquipment(
-        id,
-        [=](const Ptr<EquipmentData>& worn) {
-          if (!std::exchange(*answered, true)) onReply(worn);
-        },
-        [=](int32_t, const std::string& message) {
-          if (!std::exchange(*answered, true)) onRefusal(message);
-        });
-    co_await RealSeconds(10);
+// Returns whether the piece was in the list.
+bool RemovePiece(List<Ptr<EquipmentData>>& pieces, const std::string& id) {
+  return std::erase_if(pieces.Edit(), [&](auto& each) { return each->Id == id; }) > 0;
+}
+
+// Returns whether the piece was a reward.
+bool WearPiece(GameData& game, const Ptr<EquipmentData>& piece) {
+  game.Equipments[piece->Index] = piece;
+  RemovePiece(game.TempEquipments, piece->Id);
+  return RemovePiece(game.RewardEquipments, piece->Id);
+}
+
+void TakeOffPiece(GameData& game, const Ptr<EquipmentData>& piece,
+                  const Ptr<EquipmentData>& wornBefore, bool wasReward) {
+  // The slot is left alone if the player has put on another piece meanwhile.
+  if (game.Equipments.Get(piece->Index) == piece) {
+    game.Equipments[piece->Index] = wornBefore;
+    if (!wornBefore) game.Equipments.erase(piece->Index);
   }
+  auto& pending = wasReward ? game.RewardEquipments : game.TempEquipments;
+  RemovePiece(pending, piece->Id);  // a push may have brought it back already
+  pending.push_back(piece);
 }
 
 }  // namespace
 
 void DataManager::SetupEquipment(const Ptr<EquipmentData>& piece, std::function<void()> onWorn) {
   using namespace GameEventDef;
-  auto player = ServerData;
-  auto& game = *player->GameData;
-  auto worn = game.Equipments.Get(piece->Index);
-  auto isPiece = [&](const Ptr<EquipmentData>& each) { return each->Id == piece->Id; };
-  std::erase_if(game.TempEquipments.Edit(), isPiece);
-  bool reward = std::erase_if(game.RewardEquipments.Edit(), isPiece) > 0;
-  game.Equipments[piece->Index] = piece;
+  auto worn = ServerData->GetEquipment(piece->Index);
+  bool wasReward = WearPiece(*ServerData->GameData, piece);
   // The other pieces for this slot now gain that much less over what is worn.
-  auto rivals = game.PendingPiecesOfSlot(piece->Index);
+  auto rivals = ServerData->GameData->PendingPiecesOfSlot(piece->Index);
   for (auto& rival : rivals) rival->BattleValue -= piece->BattleValue;
 
-  auto onReply = [=](const Ptr<EquipmentData>& now) {
-    player->GameData->Equipments[piece->Index] = now;
+  auto onReply = [piece, onWorn](const Ptr<EquipmentData>& confirmed) {
+    WearPiece(*Player().GameData, confirmed && confirmed->Id == piece->Id ? confirmed : piece);
     Events.Raise(EVENT_DRAGON_DATA_UPDATE, piece->Index);
     Events.Raise(EVENT_BATTLE_VALUE_UPGRADE, piece->BattleValue);
     if (onWorn) onWorn();
   };
-  auto onRefusal = [=](const std::string& message) {
+  auto onError = [=, player = ServerData](int32_t code, const std::string& message) {
+    if (code == TcpNetworkClient::kUnreadableReply) return onReply(nullptr);
     DataHooks::ShowToast(message);
-    auto& game = *player->GameData;
-    // Meanwhile there may be yet another one.
-    if (game.Equipments.Get(piece->Index) == piece) {
-      game.Equipments[piece->Index] = worn;
-      if (!worn) game.Equipments.erase(piece->Index);
-    }
     for (auto& rival : rivals) rival->BattleValue += piece->BattleValue;
-    (reward ? game.RewardEquipments : game.TempEquipments).push_back(piece);
+    TakeOffPiece(*player->GameData, piece, worn, wasReward);
     Events.Raise(EVENT_DRAGON_DATA_UPDATE, piece->Index);
   };
-  Routines::Start(nullptr, Wear(player, piece->Id, onReply, onRefusal));
+  Commands::SetupEquipment(piece->Id, onReply, onError);
 
   auto left = New<SellEquipmentData>(piece->Id, piece->Gold, piece->Exp);
   if (worn) {

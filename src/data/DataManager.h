@@ -83,8 +83,8 @@ class DataManager : public Singleton<DataManager>, public RoleState {
   void SetHttpUrl(const std::string& port, const std::string& url, const std::string& serverId,
                   const std::string& serverName);
 
-  // A notice that ends the session, and with `logout` the account's login, too.
-  void TipsAlert(const std::string& text, bool logout = true);
+  // Ends the session with a notice. Its button logs the account out.
+  void TipsAlert(const std::string& text);
   // Back to the loading scene, with nothing left of this role.
   void ChangeServer();
 
@@ -102,8 +102,8 @@ class DataManager : public Singleton<DataManager>, public RoleState {
   friend class Singleton<DataManager>;
   DataManager() = default;
 
-  void Sell(const List<Ptr<EquipmentData>>& equipment, std::function<void()> callback,
-            bool rewards);
+  void SellPieces(const List<Ptr<EquipmentData>>& equipment, std::function<void()> callback,
+                  bool includeRewards);
 
   std::set<std::string> soldIds;  // of pieces whose sale the server hasn't confirmed
 };

@@ -40,9 +40,12 @@ void LocalDataManager::Init() {
   if (LocalData) return;
   if (Preferences::GetText(kKey).empty()) Preferences::DeleteAll();
   LocalData = LocalSave::Load<GameLocalData>(kKey);
-  if (LocalData) return;
-  LocalData = New<GameLocalData>();
-  SaveGameLocalData();
+  if (!LocalData) {
+    LocalData = New<GameLocalData>();
+    SaveGameLocalData();
+  }
+  if (LocalData->CurrentAdventureLevelId == 0)
+    LocalData->CurrentAdventureLevelId = GameLocalData().CurrentAdventureLevelId;
 }
 void LocalDataManager::SaveGameLocalData() { LocalSave::Save(kKey, *LocalData); }
 

@@ -21,7 +21,7 @@
 #include "records/modes/TreasureMine.h"
 #include "records/modes/WorldBoss.h"
 
-// What the server tells without being asked: a row for each push.
+// What each push of the server changes in the player's state.
 
 namespace {
 
@@ -40,9 +40,10 @@ bool IsAbsent(const Payload& payload) {
   }
 }
 
-// `use` takes the payload. If it also takes the player's state, it waits for that to come.
+// Calls `use` with the payload, unless that is absent. If `use` also takes the player's state,
+// pushes that arrive before that state are dropped.
 template <class Payload, class Use>
-void On(const char* push, Use use) {
+void OnPush(const char* push, Use use) {
   TcpNetworkClient::RegisterEventCallback<Payload>(push, [use](const Payload& payload) {
     if (IsAbsent(payload)) return;
     if constexpr (std::invocable<Use, GamePlayerData&, const Payload&>) {
@@ -53,10 +54,10 @@ void On(const char* push, Use use) {
   });
 }
 
-// The payload becomes the value of a field.
+// Stores the payload in a field of the player.
 template <class Record, class Field>
-void Set(const char* push, Field Record::*field, Event<> event = {}) {
-  On<Field>(push, [=](GamePlayerData& player, const Field& value) {
+void StoreField(const char* push, Field Record::*field, Event<> event = {}) {
+  OnPush<Field>(push, [=](GamePlayerData& player, const Field& value) {
     if constexpr (std::same_as<Record, GameData>) {
       (*player.GameData).*field = value;
     } else {
@@ -66,146 +67,68 @@ void Set(const char* push, Field Record::*field, Event<> event = {}) {
   });
 }
 
-// Only these fields of the payload count.
+// The payload is a player record, of which only the given fields are copied.
 template <class... Fields>
-void Take(const char* push, Event<> event, Fields GamePlayerData::*... fields) {
-  On<Ptr<GamePlayerData>>(push, [=](GamePlayerData& player, auto& given) {
+void CopyFields(const char* push, Event<> event, Fields GamePlayerData::*... fields) {
+  OnPush<Ptr<GamePlayerData>>(push, [=](GamePlayerData& player, auto& given) {
     ((player.*fields = (*given).*fields), ...);
     Events.Raise(event);
   });
 }
 
-// The payload goes on to whoever listens.
 template <class Payload>
-void Tell(const char* push, Event<Payload> event) {
-  On<Payload>(push, [event](const Payload& payload) { Events.Raise(event, payload); });
+void RaiseAsEvent(const char* push, Event<Payload> event) {
+  OnPush<Payload>(push, [event](const Payload& payload) { Events.Raise(event, payload); });
 }
 
-// The session is over, and the player learns why.
-void End(const char* push, const char* text) {
+void EndSessionOn(const char* push, const char* text) {
   TcpNetworkClient::RegisterFrameCallback(
       push, [text](const std::string&) { Store().TipsAlert(Texts::Get("Common", text)); });
 }
 
-// Whether it was another one.
+// Returns whether the value changed.
 template <class Number>
-bool Change(Number& number, int32_t value) {
+bool SetIfChanged(Number& number, int32_t value) {
   return std::exchange(number, Number(value)) != value;
 }
 
-}  // namespace
+using Assets = List<Ptr<AssertUpdate>>;
+using Bonds = List<Ptr<TreasureData::TreasureBondData>>;
 
-void DataManager::RegisterEvent() {
-  TcpNetworkClient::ClearCallback();
+void RegisterSessionPushes() {
+  StoreField("DailyDataUpdate", &GamePlayerData::DailyData);
+  OnPush<List<Ptr<ChatMessageItem>>>("Chat",
+                                     [](auto& messages) { Store().ChatReceived(messages); });
+  EndSessionOn("KickOnLine", "player_kick");
+  EndSessionOn("BanPlayer", "player_ban");
+  StoreField("BanPlayerChat", &GamePlayerData::IsBanChat);
+  EndSessionOn("GameLoginDup", "player_multi_log");
+  OnPush<List<int32_t>>("Remind", [](auto& points) {
+    for (int32_t point : points) Store().Reminded(point);
+  });
+  OnPush<Ptr<ServerPushData>>("UpdateServerInit", [](GamePlayerData& player, auto& server) {
+    player.ServerOpenDay = server->ServerOpenDay;
+  });
+}
 
-  using Assets = List<Ptr<AssertUpdate>>;
-  using Player = GamePlayerData;
-
-  On<Assets>("AssertsUpdate", [](Player& player, auto& assets) {
+void RegisterHeroPushes() {
+  OnPush<Assets>("AssertsUpdate", [](GamePlayerData& player, auto& assets) {
     for (auto& each : assets) player.SetPropsCount(each->Id, each->Count);
     Events.Raise(EVNET_UPDATE_ASSETS);
   });
-  On<Ptr<ExpUpdate>>("ExpUpdate", [](Player& player, auto& now) {
-    if (Change(player.GameData->Level, now->Level)) Events.Raise(EVENT_GAME_LEVEL);
-    if (Change(player.GameData->TotalExp, now->Exp)) Events.Raise(EVENT_GAME_EXP);
+  OnPush<Ptr<ExpUpdate>>("ExpUpdate", [](GamePlayerData& player, auto& now) {
+    if (SetIfChanged(player.GameData->Level, now->Level)) Events.Raise(EVENT_GAME_LEVEL);
+    if (SetIfChanged(player.GameData->TotalExp, now->Exp)) Events.Raise(EVENT_GAME_EXP);
   });
-  On<Ptr<ExpUpdate>>("DragonSoulExpUpdate", [](Player& player, auto& now) {
-    auto& souls = *player.DragonSoulData;
-    if (Change(souls.Level, now->Level)) Events.Raise(EVENT_DRAGON_SOUL_LEVEL, now->Level);
-    if (Change(souls.TotalExp, now->Exp)) Events.Raise(EVENT_DRAGON_SOUL_EXP, now->Exp);
-  });
-  On<Ptr<DragonSoulAttributeInfo>>("DragonSoulAttributeUpdate", [](Player& player, auto& sum) {
-    player.DragonSoulData->AttributeInfo = sum;
-    Events.Raise(EVENT_DRAGON_SOUL_ATTR_INGO_UPDATE);
-  });
-  On<int32_t>("BuildingDeviceLevelUp", [](Player& player, int32_t level) {
-    player.GameData->BuildingDeviceLevel = level;
-    player.EndBuildingDeviceUpgrade();
-    Store().isBuildingDeviceUpgaded = true;
-    Events.Raise(EVENT_CHEST_LEVEL_UP);
-  });
-  On<Ptr<ResCollectionData>>("ResCollectFinish", [](auto& bay) {
-    Store().ResCollectionDatas[bay->OwnerId] = bay;
-    Events.Raise(EVENT_COLLECTION_FINISH);
-  });
-  On<Ptr<CollectionData>>("ResCollectionUpdate", [](Player& player, auto& node) {
-    auto* own = Store().ResCollectionDatas.Find(player.RoleId);
-    if (!own) return;
-    (*own)->Collections[node->Index] = node;
-    Events.Raise(EVENT_COLLECTION_UPDATE);
-  });
-  Set("DailyDataUpdate", &Player::DailyData);
-  Set("AttributeInfoUpdate", &Player::AttributeInfo, EVENT_ATTRIBUTE_INFO_UPDATE);
-  On<List<Ptr<ChatMessageItem>>>("Chat", [](auto& messages) { Store().ChatReceived(messages); });
-  On<Ptr<AssertUpdate>>("BuildEquipmentDrop", [](auto& drop) {
-    Events.Raise(EVENT_BUILD_EQUIPMENT_DROP, drop->Id, drop->Count);
-  });
-  Tell<Assets>("AssertsGet", EVENT_ASSERT_GET);
-  End("KickOnLine", "player_kick");
-  End("BanPlayer", "player_ban");
-  Set("BanPlayerChat", &Player::IsBanChat);
-  End("GameLoginDup", "player_multi_log");
-  Set("UpgradeTask", &Player::UpgradeTask, EVENT_TITLE_MEN_CHANGED);
-  Set("UnionAssistance", &Player::UnionAssistance, EVENT_UNION_ASSITANCE_CHANGED);
-  Set("AdventureLevel", &GameData::AdventureLevelId, EVENT_ADVANCED_LEVEL_CHANGE);
-  Set("MainTask", &Player::CurrentTask, EVENT_TASK_UPDATE);
-  Set("ResDungeonChallenge", &GameData::DungeonChallengeId);
-  Set("PvPRankUpdate", &Player::PvPRankData, EVENT_PVP_RANK_CHANGE);
-  Tell<Assets>("DragonSell", EVENT_DRAGON_SELL_ASSETS);
-  Set("DragonDataUpdate", &Player::DragonData);
-  On<List<Ptr<LimitGiftPack>>>("LimitGiftPackAdd", [](Player& player, auto& packs) {
-    Log::Debug("Added limited time gift packs");
-    auto& all = player.GiftPacks.Edit();
-    for (auto& pack : packs) all.insert(all.begin(), pack);
-    Events.Raise(EVENT_GIFTPACKS_CHANGE);
-  });
-  On<List<Ptr<EquipmentData>>>("TempEquipmentsUpdate",
-                               [](Player&, auto& pieces) { Store().SetDrawnPieces(pieces); });
-  On<Map<std::string, int32_t>>("UpdateAdTimes", [](Player& player, auto& times) {
-    player.DragonAdTimes = times.Get("DragonAdTimes", player.DragonAdTimes);
-    player.SymbolAdTimes = times.Get("SymbolAdTimes", player.SymbolAdTimes);
-    player.TalentAdTimes = times.Get("TalentAdTimes", player.TalentAdTimes);
-    Events.Raise(EVENT_AD_TIMES_FRESH);
-  });
-  On<Ptr<EquipmentData>>("TempEquipmentAdd", [](Player& player, auto& piece) {
-    if (piece) player.GameData->RewardEquipments.push_back(piece);
-  });
-  On<Ptr<PrivilegeData>>("PrivilegeDataUpdate", [](Player& player, auto& limits) {
-    player.ResDungeonMaxTimes = limits->ResDungeonMaxTimes;
-    player.PvPTicketMaxCount = limits->PvPTicketMaxCount;
-    player.BossMaxDayCount = limits->BossMaxDayCount;
-    player.BossStorageMaxCount = limits->BossStorageMaxCount;
-  });
-  On<List<Ptr<ActivityData>>>("ActivityEntrances", [](auto& activities) {
-    for (auto& each : activities) Store().Activities[each->Id] = each;
-    Events.Raise(EVENT_ACTIVITY_DATA_REFRESH);
-  });
-  Tell<int32_t>("ActivityStart", DAILY_REWARD_BONUS_ACTIVITY_START);
-  Tell<int32_t>("ActivityEnd", DAILY_REWARD_BONUS_ACTIVITY_END);
-  Tell<int32_t>("TriggerTalent", EVENT_TALENT_SKILL_SHOW);
-  On<List<int32_t>>("Remind", [](auto& points) {
-    for (int32_t point : points) Store().Reminded(point);
-  });
-  On<bool>("UpdateUnionStatus", [](Player& player, bool belongs) {
-    if (belongs) return;
-    player.UnionId.clear();
-    Events.Raise(EVENT_UNION_EXIST);
-  });
-  On<Map<TaskTypeEnum, int32_t>>("UpdateCounter", [](Player& player, auto& counts) {
+  StoreField("AttributeInfoUpdate", &GamePlayerData::AttributeInfo, EVENT_ATTRIBUTE_INFO_UPDATE);
+  RaiseAsEvent<Assets>("AssertsGet", EVENT_ASSERT_GET);
+  StoreField("UpgradeTask", &GamePlayerData::UpgradeTask, EVENT_TITLE_MEN_CHANGED);
+  StoreField("MainTask", &GamePlayerData::CurrentTask, EVENT_TASK_UPDATE);
+  OnPush<Map<TaskTypeEnum, int32_t>>("UpdateCounter", [](GamePlayerData& player, auto& counts) {
     for (auto& [type, count] : counts) player.Counter[type] = count;
     Events.Raise(EVENT_COUNTER_UPDATE);
   });
-  Take("BossUpdate", EVENT_BOSS_UPDATE, &Player::BossStorageMaxCount, &Player::BossStorageCurCount,
-       &Player::BossMaxProgress, &Player::BossCurProgress, &Player::BossMaxDayCount,
-       &Player::BossTodayCount);
-  Take("SpecialMonsterUpdate", EVENT_SPECIAL_MONSTER_UPDATE, &Player::SpecialMonsterDailyCount,
-       &Player::SpecialMonsterCurProgress);
-  On<int32_t>("UpdateTotalRecharge", [](int32_t) { Events.Raise(EVENT_TOTAL_RECHARGE); });
-  Set("TotalRechargeChange", &Player::TotalRechargeAmount, EVENT_TOTAL_RECHARGE);
-  On<Ptr<ServerPushData>>("UpdateServerInit", [](Player& player, auto& server) {
-    player.ServerOpenDay = server->ServerOpenDay;
-  });
-  On<Ptr<UpdateAppearanceData>>("UpdateAppearance", [](Player& player, auto& looks) {
+  OnPush<Ptr<UpdateAppearanceData>>("UpdateAppearance", [](GamePlayerData& player, auto& looks) {
     auto wear = [](int32_t& worn, int32_t id) {
       if (id > 0) worn = id;
     };
@@ -218,48 +141,157 @@ void DataManager::RegisterEvent() {
     wear(player.RoleType, looks->RoleType);
     Events.Raise(EVENT_APPEARENCE_UPDATE);
   });
-  On<Ptr<SpecialBossData>>("SpecialBossUpdate", [](auto& boss) {
+}
+
+void RegisterFieldPushes() {
+  OnPush<int32_t>("BuildingDeviceLevelUp", [](GamePlayerData& player, int32_t level) {
+    player.GameData->BuildingDeviceLevel = level;
+    player.EndBuildingDeviceUpgrade();
+    Store().isBuildingDeviceUpgaded = true;
+    Events.Raise(EVENT_CHEST_LEVEL_UP);
+  });
+  OnPush<Ptr<AssertUpdate>>("BuildEquipmentDrop", [](auto& drop) {
+    Events.Raise(EVENT_BUILD_EQUIPMENT_DROP, drop->Id, drop->Count);
+  });
+  OnPush<List<Ptr<EquipmentData>>>("TempEquipmentsUpdate", [](GamePlayerData&, auto& pieces) {
+    Store().SetDrawnPieces(pieces);
+  });
+  OnPush<Ptr<EquipmentData>>("TempEquipmentAdd", [](GamePlayerData& player, auto& piece) {
+    player.GameData->RewardEquipments.push_back(piece);
+  });
+  RaiseAsEvent<int32_t>("TriggerTalent", EVENT_TALENT_SKILL_SHOW);
+  CopyFields("BossUpdate", EVENT_BOSS_UPDATE, &GamePlayerData::BossStorageMaxCount,
+             &GamePlayerData::BossStorageCurCount, &GamePlayerData::BossMaxProgress,
+             &GamePlayerData::BossCurProgress, &GamePlayerData::BossMaxDayCount,
+             &GamePlayerData::BossTodayCount);
+  CopyFields("SpecialMonsterUpdate", EVENT_SPECIAL_MONSTER_UPDATE,
+             &GamePlayerData::SpecialMonsterDailyCount, &GamePlayerData::SpecialMonsterCurProgress);
+  OnPush<Ptr<SpecialBossData>>("SpecialBossUpdate", [](auto& boss) {
     Store().specialBossData = boss;
     Events.Raise(EVENT_SPECIAL_BOSS_DATA_UPDATE);
   });
-  Set("WeeklyCardUpdate", &Player::WeeklyCardData, EVENT_WEEKLY_CARD_DATA_UPDATE);
-  Set("DailyRechargeGiftPackUpdate", &Player::DailyRechargePack, EVENT_DAILY_RECHARGE_DATA_UPDATE);
-  Set("UpgradeLimitGiftPackUpdate", &Player::UpgradeLimitGiftPacks,
-      EVENT_UPGRADE_LIMIT_GIFTPACKS_UPDATE);
-  On<List<Ptr<Symbol::Inscript>>>("InscriptDataUpdate", [](Player& player, auto& inscripts) {
-    auto& all = player.SymbolData->Inscripts.Edit();
-    all.insert(all.end(), inscripts.begin(), inscripts.end());
-    Events.Raise(EVENT_SYMBOL_INSCRIPT_UPDATE);
-  });
-  On<Ptr<AssertUpdate>>("SpecialBuffUpdate", [](Player& player, auto& buff) {
+  OnPush<Ptr<AssertUpdate>>("SpecialBuffUpdate", [](GamePlayerData& player, auto& buff) {
     player.SpecialBuffType = buff->Id;
     player.SpecialBuffTimes = int32_t(buff->Count);
     Events.Raise(EVENT_SPECIAL_BUFF_UPDATE);
   });
-  On<Ptr<WorldBoss::WorldBossActivety>>("WorldBossActivety", [](auto& activity) {
+  StoreField("UpdateOneStrikeProgress", &GamePlayerData::OneStrikeProgress,
+             EVNET_UPDATE_STRIKE_UPDATE);
+}
+
+void RegisterGrowthPushes() {
+  OnPush<Ptr<ExpUpdate>>("DragonSoulExpUpdate", [](GamePlayerData& player, auto& now) {
+    if (!player.DragonSoulData) return;
+    auto& souls = *player.DragonSoulData;
+    if (SetIfChanged(souls.Level, now->Level)) Events.Raise(EVENT_DRAGON_SOUL_LEVEL, now->Level);
+    if (SetIfChanged(souls.TotalExp, now->Exp)) Events.Raise(EVENT_DRAGON_SOUL_EXP, now->Exp);
+  });
+  OnPush<Ptr<DragonSoulAttributeInfo>>("DragonSoulAttributeUpdate",
+                                       [](GamePlayerData& player, auto& sum) {
+                                         if (!player.DragonSoulData) return;
+                                         player.DragonSoulData->AttributeInfo = sum;
+                                         Events.Raise(EVENT_DRAGON_SOUL_ATTR_INGO_UPDATE);
+                                       });
+  RaiseAsEvent<Assets>("DragonSell", EVENT_DRAGON_SELL_ASSETS);
+  StoreField("DragonDataUpdate", &GamePlayerData::DragonData);
+  OnPush<Map<std::string, int32_t>>("UpdateAdTimes", [](GamePlayerData& player, auto& times) {
+    player.DragonAdTimes = times.Get("DragonAdTimes", player.DragonAdTimes);
+    player.SymbolAdTimes = times.Get("SymbolAdTimes", player.SymbolAdTimes);
+    player.TalentAdTimes = times.Get("TalentAdTimes", player.TalentAdTimes);
+    Events.Raise(EVENT_AD_TIMES_FRESH);
+  });
+  OnPush<List<Ptr<Symbol::Inscript>>>("InscriptDataUpdate",
+                                      [](GamePlayerData& player, auto& inscripts) {
+                                        if (!player.SymbolData)
+                                          player.SymbolData = New<Symbol::SymbolData>();
+                                        auto& all = player.SymbolData->Inscripts.Edit();
+                                        all.insert(all.end(), inscripts.begin(), inscripts.end());
+                                        Events.Raise(EVENT_SYMBOL_INSCRIPT_UPDATE);
+                                      });
+}
+
+void RegisterModePushes() {
+  OnPush<Ptr<ResCollectionData>>("ResCollectFinish", [](auto& bay) {
+    Store().ResCollectionDatas[bay->OwnerId] = bay;
+    Events.Raise(EVENT_COLLECTION_FINISH);
+  });
+  OnPush<Ptr<CollectionData>>("ResCollectionUpdate", [](GamePlayerData& player, auto& node) {
+    auto* own = Store().ResCollectionDatas.Find(player.RoleId);
+    if (!own) return;
+    (*own)->Collections[node->Index] = node;
+    Events.Raise(EVENT_COLLECTION_UPDATE);
+  });
+  StoreField("UnionAssistance", &GamePlayerData::UnionAssistance, EVENT_UNION_ASSITANCE_CHANGED);
+  StoreField("AdventureLevel", &GameData::AdventureLevelId, EVENT_ADVANCED_LEVEL_CHANGE);
+  StoreField("ResDungeonChallenge", &GameData::DungeonChallengeId);
+  StoreField("PvPRankUpdate", &GamePlayerData::PvPRankData, EVENT_PVP_RANK_CHANGE);
+  OnPush<bool>("UpdateUnionStatus", [](GamePlayerData& player, bool belongs) {
+    if (belongs) return;
+    player.UnionId.clear();
+    Events.Raise(EVENT_UNION_EXIST);
+  });
+  OnPush<Ptr<WorldBoss::WorldBossActivety>>("WorldBossActivety", [](auto& activity) {
     Store().worldBossActivety = activity;
     Events.Raise(EVENT_WORLD_BOSS_ACTIVE_UPDATE);
     Commands::GetWorldBoss();
   });
-  Set("UpdateOneStrikeProgress", &Player::OneStrikeProgress, EVNET_UPDATE_STRIKE_UPDATE);
-  using Bonds = List<Ptr<TreasureData::TreasureBondData>>;
-  On<Bonds>("UpdateTreasureBonds", [](auto& bonds) {
+  OnPush<Bonds>("UpdateTreasureBonds", [](auto& bonds) {
     auto& mine = Store().treasureData;
     if (!mine) return;
     mine->TreasureBonds = bonds;
     Events.Raise(EVENT_MINECAVES_COLLECTION_UPDATE);
   });
-  On<Bonds>("UpdateMapTreasureBonds", [](auto& bonds) {
+  OnPush<Bonds>("UpdateMapTreasureBonds", [](auto& bonds) {
     auto& mine = Store().treasureData;
     if (!mine) return;
     mine->TreasureMapBonds = bonds;
     Events.Raise(EVENT_MINECAVES_MAP_BONDS_UPDATE);
   });
-  On<Ptr<CarouselUpdateData>>("UpdateCarouselData", [](auto& box) {
+}
+
+void RegisterOfferPushes() {
+  OnPush<List<Ptr<LimitGiftPack>>>("LimitGiftPackAdd", [](GamePlayerData& player, auto& packs) {
+    Log::Debug("Added limited time gift packs");
+    auto& all = player.GiftPacks.Edit();
+    for (auto& pack : packs) all.insert(all.begin(), pack);
+    Events.Raise(EVENT_GIFTPACKS_CHANGE);
+  });
+  OnPush<Ptr<PrivilegeData>>("PrivilegeDataUpdate", [](GamePlayerData& player, auto& limits) {
+    player.ResDungeonMaxTimes = limits->ResDungeonMaxTimes;
+    player.PvPTicketMaxCount = limits->PvPTicketMaxCount;
+    player.BossMaxDayCount = limits->BossMaxDayCount;
+    player.BossStorageMaxCount = limits->BossStorageMaxCount;
+  });
+  OnPush<List<Ptr<ActivityData>>>("ActivityEntrances", [](auto& activities) {
+    for (auto& each : activities) Store().Activities[each->Id] = each;
+    Events.Raise(EVENT_ACTIVITY_DATA_REFRESH);
+  });
+  RaiseAsEvent<int32_t>("ActivityStart", DAILY_REWARD_BONUS_ACTIVITY_START);
+  RaiseAsEvent<int32_t>("ActivityEnd", DAILY_REWARD_BONUS_ACTIVITY_END);
+  OnPush<int32_t>("UpdateTotalRecharge", [](int32_t) { Events.Raise(EVENT_TOTAL_RECHARGE); });
+  StoreField("TotalRechargeChange", &GamePlayerData::TotalRechargeAmount, EVENT_TOTAL_RECHARGE);
+  StoreField("WeeklyCardUpdate", &GamePlayerData::WeeklyCardData, EVENT_WEEKLY_CARD_DATA_UPDATE);
+  StoreField("DailyRechargeGiftPackUpdate", &GamePlayerData::DailyRechargePack,
+             EVENT_DAILY_RECHARGE_DATA_UPDATE);
+  StoreField("UpgradeLimitGiftPackUpdate", &GamePlayerData::UpgradeLimitGiftPacks,
+             EVENT_UPGRADE_LIMIT_GIFTPACKS_UPDATE);
+  OnPush<Ptr<CarouselUpdateData>>("UpdateCarouselData", [](auto& box) {
     auto& boxes = Store().specialboxData;
     if (!boxes) return;
     boxes->TreasureBowl = box->TreasureBowl;
     boxes->TreasureNum = box->TreasureNum;
     Events.Raise(EVENT_SPECIALBOX_BOWL_BUY);
   });
+}
+
+}  // namespace
+
+void DataManager::RegisterEvent() {
+  TcpNetworkClient::ClearCallback();
+  RegisterSessionPushes();
+  RegisterHeroPushes();
+  RegisterFieldPushes();
+  RegisterGrowthPushes();
+  RegisterModePushes();
+  RegisterOfferPushes();
 }

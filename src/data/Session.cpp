@@ -13,8 +13,11 @@ void InstallPlayer(const Ptr<GamePlayerData>& player) {
   DataManager::Instance().Init(player);
 }
 
-void ReportSessionEnd(const std::string& reason) {
-  DataManager::Instance().TipsAlert(reason, false);
+void ShowSessionEnd(const std::string& reason, bool logout) {
+  DataHooks::ShowNotice(reason, [logout] {
+    SessionFlags::IsLogout |= logout;
+    DataManager::Instance().ChangeServer();
+  });
 }
 
 void LeaveAccount(bool switchAccount) {
@@ -29,7 +32,7 @@ int32_t GetOpenValley() {
 
 const OnHook sessionHooks[] = {
     {NetHooks::InstallPlayer, InstallPlayer},
-    {NetHooks::ReportSessionEnd, ReportSessionEnd},
+    {NetHooks::ShowSessionEnd, ShowSessionEnd},
     {NetHooks::LeaveAccount, LeaveAccount},
     {NetHooks::GetOpenValley, GetOpenValley},
 };

@@ -196,7 +196,7 @@ const std::vector<StepForm>& StepForms() {
        Step::LetMonkeyLoose},
       {"language LOCALE", "en or zh", Step::SelectLanguage},
       {"give ID COUNT", "the server gives the player an item", Step::Give},
-      {"server FAULT...", "refuse, delay or drop: see sandbox/Faults.h", Step::OrderFault},
+      {"server FAULT...", "makes the server misbehave: see sandbox/Faults.h", Step::OrderFault},
       {"expect sent COMMAND [PARAM]", "a packet that no earlier step has met", Step::ExpectSent},
       {"expect synced", "client and server agree about the player", Step::ExpectSynced},
       {"expect log TEXT", "such an error doesn't fail the script", Step::ExpectLog},

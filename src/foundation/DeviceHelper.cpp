@@ -12,7 +12,7 @@
 std::string DeviceHelper::GetIdfa() {
   std::string id = Preferences::GetText("Idfa");
   if (id.empty()) {
-    id = Random::Guid();
+    id = Random::UniqueGuid();
     Preferences::SetText("Idfa", id);
     Preferences::Flush();
   }

@@ -7,6 +7,7 @@
 
 #include "engine/base/Cell.h"
 #include "engine/base/Guard.h"
+#include "engine/base/Texts.h"
 #include "net/Hooks.h"
 #include "net/RequestManager.h"
 #include "net/commands/DragonValley.h"
@@ -25,7 +26,7 @@ const char* CmdOf(const CommandRow& row) {
   return activity == kValley ? cmd : activity == kValleyV2 ? row.options.cmdV2 : nullptr;
 }
 
-std::string Print(const TypeInfo& type, const void* value) {
+std::string ArgumentText(const TypeInfo& type, const void* value) {
   switch (type.kind) {
     case Kind::Bool: return *static_cast<const bool*>(value) ? "True" : "False";
     case Kind::Int32: return std::to_string(*static_cast<const int32_t*>(value));
@@ -45,10 +46,10 @@ std::string ParamOf(const CommandRow& row, const void* const* arguments) {
     const void* value = *arguments++;
     if (type->kind == Kind::List) {
       for (size_t i = 0; i < type->size(value); ++i) {
-        texts.push_back(Print(type->element(), type->at(value, i)));
+        texts.push_back(ArgumentText(type->element(), type->at(value, i)));
       }
     } else {
-      texts.push_back(Print(*type, value));
+      texts.push_back(ArgumentText(*type, value));
     }
   }
   if (*row.options.fixed) texts.push_back(row.options.fixed);
@@ -76,7 +77,7 @@ std::shared_ptr<void>& CommandRow::EffectOf(const void* command) {
 }
 
 void CommandRow::Send(const void* const* arguments,
-                      std::function<void(const std::string& frame)> onReply,
+                      std::function<bool(const std::string& frame)> onReply,
                       TcpNetworkClient::OnError onError) const {
   const char* cmd = CmdOf(*this);
   if (!cmd) return;
@@ -84,18 +85,22 @@ void CommandRow::Send(const void* const* arguments,
   packet.Cmd = cmd;
   packet.Param = ParamOf(*this, arguments);
   if (options.overlay) NetHooks::BeginWait(packet.UniqueRandomId);
+  bool ownErrorsOnly = options.ownErrorsOnly || !onError;
   if (!onError) {
     onError = [this](int32_t code, const std::string& message) {
       Log::Warning("{} was refused with code {}: {}", method, code, message);
       if (options.overlay && !message.empty()) NetHooks::ShowRefusal(message);
     };
   }
-  auto reply = [this, onReply](const std::string& frame) {
-    Guarded(method, [&] { onReply(frame); });
+  auto reply = [this, onReply, onError](const std::string& frame) {
+    Guarded(method, [&] {
+      if (!onReply(frame))
+        onError(TcpNetworkClient::kUnreadableReply, Texts::Get("Common", "server_unreadable"));
+    });
   };
-  auto send = [packet, reply, onError] {
+  auto send = [packet, reply, onError, ownErrorsOnly] {
     auto end = [id = packet.UniqueRandomId] { NetHooks::EndWait(id); };
-    TcpNetworkClient::SendData(packet, {reply, onError, end});
+    TcpNetworkClient::SendData(packet, {reply, onError, end, ownErrorsOnly});
   };
   if (options.queued) {
     RequestManager::Instance().SendLater(send);

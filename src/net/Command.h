@@ -10,24 +10,26 @@
 #include "engine/base/Reflect.h"
 #include "net/TcpNetworkClient.h"
 
-// What the server is asked to do. The files in commands/ have a row for each command:
+// A request to the game server. The files in commands/ have a row for each command:
 //
 //   COMMAND(Ptr<TalentDetail>, UpgradeTalent, (int32_t id))
 //
-// is what comes back (void: nothing worth reading), the name, and what the server needs to know. A
-// screen then writes
+// gives the type of the reply's data (void if it isn't read), the name and the arguments. A screen
+// then writes
 //
 //   Commands::UpgradeTalent(id, WhileOpen([this](const Ptr<TalentDetail>& talent) { ... }));
 //
-// A second function may take a refusal; without it the player reads the server's message.
+// A server may leave the data out, so the record may be absent. A second callback may handle a
+// refusal or an unreadable reply; without one, the server's message is shown as a toast.
 
 struct CommandOptions {
-  const char* cmd = nullptr;    // its name on the wire, when that is another one
-  const char* cmdV2 = nullptr;  // the same in the second dragon valley
-  const char* fixed = "";       // arguments that are always the same; they come last
+  const char* cmd = nullptr;    // the name on the wire, if it differs from the row's
+  const char* cmdV2 = nullptr;  // the name on the wire while the second dragon valley is open
+  const char* fixed = "";       // constant arguments, sent after the others
   const char* event = "GameMain";
-  bool overlay = true;  // the player sees that it takes long
-  bool queued = false;  // takes its turn, where many are sent at once
+  bool overlay = true;         // shows the wait overlay when the reply is slow
+  bool queued = false;         // goes through RequestManager::SendLater
+  bool ownErrorsOnly = false;  // see TcpNetworkClient::Handlers
 };
 
 class CommandRow {
@@ -44,13 +46,14 @@ class CommandRow {
   // Where a command's OnSuccess is kept. It isn't a member, because it is registered from another
   // source, possibly before the command is constructed.
   static std::shared_ptr<void>& EffectOf(const void* command);
-  void Send(const void* const* arguments, std::function<void(const std::string& frame)> onReply,
+  // `onReply` returns whether it could read the frame.
+  void Send(const void* const* arguments, std::function<bool(const std::string& frame)> onReply,
             TcpNetworkClient::OnError onError) const;
 };
 
-struct Nothing {};
+struct NoReplyData {};
 
-// Takes the data of a reply, or only learns that it came.
+// A callback for a reply. It may take the reply's data, or no parameter.
 template <class Data>
 class OnReply : public std::function<void(const Data&)> {
  public:
@@ -68,7 +71,7 @@ class Command;
 
 template <class Reply, class... Parameters>
 class Command<Reply(Parameters...)> : public CommandRow {
-  using Data = std::conditional_t<std::is_void_v<Reply>, Nothing, Reply>;
+  using Data = std::conditional_t<std::is_void_v<Reply>, NoReplyData, Reply>;
   using OnError = TcpNetworkClient::OnError;
 
  public:
@@ -88,16 +91,21 @@ class Command<Reply(Parameters...)> : public CommandRow {
     const void* const all[] = {&arguments..., nullptr};
     auto receive = [=, &command](const std::string& frame) {
       Data data{};
-      if constexpr (!std::is_void_v<Reply>) data = TcpNetworkClient::DataOf<Reply>(frame);
-      if (auto* effect = static_cast<Effect*>(EffectOf(&command).get()))
-        (*effect)(data, arguments...);
+      if constexpr (!std::is_void_v<Reply>) {
+        if (!TcpNetworkClient::ReadData(frame, data)) return false;
+      }
+      auto* effect = static_cast<Effect*>(EffectOf(&command).get());
+      if constexpr (std::derived_from<Data, AnyPtr>) {
+        if (!data) effect = nullptr;
+      }
+      if (effect) (*effect)(data, arguments...);
       if (onReply) onReply(data);
+      return true;
     };
     command.Send(all, std::move(receive), std::move(onError));
   }
 
-  // Called through a pointer: so the reading of records is compiled with the row, not with each of
-  // its callers.
+  // Called through a pointer, so that the code that reads the reply is compiled once, with the row.
   void (*const send)(const Command&, const Parameters&..., OnReply<Data>, OnError);
 };
 
@@ -106,14 +114,15 @@ class Command<Reply(Parameters...)> : public CommandRow {
 //
 //   const OnSuccess buyTimes(BuyWorldBossTimes, [](int32_t count) { ... });
 //
-// It takes the data of the reply, if any, and the arguments of the call.
+// It takes the reply's data, unless that is void, and the arguments of the call. It is skipped when
+// the data should be a record and is absent.
 struct OnSuccess {
   template <class Reply, class... Parameters, class Call>
   OnSuccess(const Command<Reply(Parameters...)>& command, Call call) {
     using Row = Command<Reply(Parameters...)>;
     typename Row::Effect effect;
     if constexpr (std::is_void_v<Reply>) {
-      effect = [call](Nothing, const Parameters&... arguments) { call(arguments...); };
+      effect = [call](NoReplyData, const Parameters&... arguments) { call(arguments...); };
     } else {
       effect = call;
     }

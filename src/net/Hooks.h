@@ -12,7 +12,8 @@ namespace NetHooks {
 
 // Supplied by data/.
 inline Hook<void(const Ptr<GamePlayerData>& player)> InstallPlayer;
-inline Hook<void(const std::string& reason)> ReportSessionEnd;
+// Called each frame from the end of a session until the player has confirmed the notice.
+inline Hook<void(const std::string& reason, bool logout)> ShowSessionEnd;
 inline Hook<void(bool switchAccount)> LeaveAccount;
 inline Hook<int32_t()> GetOpenValley;  // the activity id of the dragon valley, or 0
 

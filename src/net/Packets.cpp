@@ -7,7 +7,7 @@
 
 void Stamp(BasePacket& packet, const std::string& event) {
   packet.Event = event;
-  packet.UniqueRandomId = Random::Guid();
+  packet.UniqueRandomId = Random::UniqueGuid();
   packet.Timestamp = Time::UnixMilliseconds();
 }
 

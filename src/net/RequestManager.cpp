@@ -21,7 +21,7 @@ namespace {
 
 using TcpNetworkClient::Loss;
 
-constexpr double kReconnectSeconds = 1, kDelayedSeconds = 0.2;
+constexpr double kReconnectSeconds = 1, kAnswerSeconds = 10, kDelayedSeconds = 0.2;
 
 bool IsDottedAddress(std::string_view host) {
   auto groups = Utf8::Split(host, '.');
@@ -31,7 +31,7 @@ bool IsDottedAddress(std::string_view host) {
          });
 }
 
-LoginPacket LoginFrom(const std::string& token) {
+LoginPacket MakeLoginPacket(const std::string& token) {
   using namespace DeviceHelper;
   auto packet = NewPacket<LoginPacket>("Login");
   packet.Idfa = GetIdfa();
@@ -56,7 +56,7 @@ LoginPacket LoginFrom(const std::string& token) {
   return packet;
 }
 
-std::string TextFor(Loss loss) {
+std::string DescribeLoss(Loss loss) {
   const char* entry = loss == Loss::NoNetwork  ? "no_network"
                       : loss == Loss::NoAnswer ? "server_no_answer"
                                                : "server_disconnect";
@@ -79,28 +79,32 @@ void RequestManager::ConnectToServer(const std::string& ip, int32_t port, const 
                                      std::function<void()> callback) {
   url = fmt::format("{}://{}:{}", IsDottedAddress(ip) ? "ws" : "wss", ip, port);
   onConnected = std::move(callback);
+  ending.reset();
   TcpNetworkClient::OnLoss = [this](Loss loss) {
-    if (loss == Loss::Dismissed || sessionId.empty()) return EndSession(TextFor(loss));
+    if (loss == Loss::Dismissed || sessionId.empty()) return EndSession(DescribeLoss(loss));
     if (!std::exchange(reconnecting, true)) NetHooks::BeginReconnectWait();
   };
   TcpNetworkClient::RegisterEventCallback<Ptr<GamePlayerData>>(
-      "GameInit", [this](const Ptr<GamePlayerData>& player) { Begin(player); });
+      "GameInit", [this](const Ptr<GamePlayerData>& player) { OnGameInit(player); });
   TcpNetworkClient::Connect(
-      url, LoginFrom(token),
+      url, MakeLoginPacket(token),
       {.error = [this](int32_t, const std::string& message) { EndSession(message); }});
 }
 
-void RequestManager::Begin(const Ptr<GamePlayerData>& player) {
+void RequestManager::OnGameInit(const Ptr<GamePlayerData>& player) {
   if (!player) return;
+  TcpNetworkClient::ForgetFirstRequest();
   NetHooks::InstallPlayer(player);
   roleId = player->RoleId;
   sessionId = player->SessionId;
+  FinishResuming();
   if (auto callback = std::exchange(onConnected, nullptr)) callback();
   Commands::GetDragonData();
   Commands::GetTalentData();
 }
 
 void RequestManager::DisConnectServer() {
+  ending.reset();
   roleId.clear();
   sessionId.clear();
   onConnected = nullptr;
@@ -111,15 +115,27 @@ void RequestManager::DisConnectServer() {
 
 bool RequestManager::IsReconnected() const { return !reconnecting && !sessionId.empty(); }
 
-void RequestManager::EndSession(const std::string& reason) {
+void RequestManager::EndSession(const std::string& reason, bool logout) {
+  if (ending) return;
   DisConnectServer();
+  ending = Ending{reason.empty() ? DescribeLoss(Loss::Dismissed) : reason, logout};
+  ShowEnding();
+}
+
+// Repeated each frame, because a scene load destroys the notice and a wait overlay would cover it.
+void RequestManager::ShowEnding() {
   NetHooks::EndAllWaits();
-  NetHooks::ReportSessionEnd(reason.empty() ? TextFor(Loss::Dismissed) : reason);
+  NetHooks::ShowSessionEnd(ending->reason, ending->logout);
 }
 
 void RequestManager::OnFrame() {
   TcpNetworkClient::DoUpdate();
-  if (reconnecting) Resume();
+  if (ending) ShowEnding();
+  if (reconnecting) TryToResume();
+  SendNextQueued();
+}
+
+void RequestManager::SendNextQueued() {
   if (delayedQueue.empty() || Time::Real() - lastDelayed < kDelayedSeconds) return;
   lastDelayed = Time::Real();
   auto send = std::move(delayedQueue.front());
@@ -127,22 +143,33 @@ void RequestManager::OnFrame() {
   send();
 }
 
-void RequestManager::Resume() {
-  if (TcpNetworkClient::IsOpen()) {
-    reconnecting = false;
-    NetHooks::EndReconnectWait();
-    return Events.Raise(GameEventDef::EVENT_NET_RECONNECT);
-  }
+void RequestManager::TryToResume() {
   if (TcpNetworkClient::IsConnecting()) lastAttempt = Time::Real();
-  if (Time::Real() - lastAttempt < kReconnectSeconds) return;
+  double waited = Time::Real() - lastAttempt;
+  if (TcpNetworkClient::IsOpen()) {
+    if (waited >= kAnswerSeconds) TcpNetworkClient::LoseConnection(Loss::NoAnswer);
+    return;
+  }
+  if (waited < kReconnectSeconds) return;
   lastAttempt = Time::Real();
   if (!Net::Reachable(url)) return;
+
   auto packet = NewPacket<ReconnectPacket>("Login");
   packet.RoleId = roleId;
   packet.SessionId = sessionId;
-  TcpNetworkClient::Connect(url, packet, {.error = [this](int32_t, const std::string&) {
-                              EndSession(TextFor(Loss::Dismissed));
-                            }});
+  auto onAccepted = [this](const std::string&) { FinishResuming(); };
+  auto onRefused = [this](int32_t, const std::string&) {
+    EndSession(DescribeLoss(Loss::Dismissed));
+  };
+  TcpNetworkClient::Connect(url, packet,
+                            {.reply = onAccepted, .error = onRefused, .ownErrorsOnly = true});
+}
+
+// A server answers a resume with a reply, with the player's state, or with both.
+void RequestManager::FinishResuming() {
+  if (!std::exchange(reconnecting, false)) return;
+  NetHooks::EndReconnectWait();
+  Events.Raise(GameEventDef::EVENT_NET_RECONNECT);
 }
 
 bool RequestManager::Invoke(std::string_view operation, std::string_view) {

@@ -2,31 +2,34 @@
 
 #include <deque>
 #include <functional>
+#include <optional>
 #include <string>
 
 #include "engine/scene/Component.h"
 
 struct GamePlayerData;
 
-// The session with the game server: begins it, keeps it through lost connections and ends it. The
-// commands are found in net/commands/.
+// The session with the game server: starts it, resumes it after a lost connection and ends it. The
+// commands are in net/commands/.
 class RequestManager : public Component {
   COMPONENT(RequestManager, Component)
  public:
-  // Lives on a node of its own through all scenes.
+  // Lives on a node of its own that survives scene loads.
   static RequestManager& Instance();
 
-  // Calls back once the player's state has come. If that fails, the player is told why.
+  // Calls back once the player's state has arrived. If the login fails, the player is told why.
   void ConnectToServer(const std::string& ip, int32_t port, const std::string& token,
                        std::function<void()> callback);
   void DisConnectServer();
+  // Disconnects, and keeps a notice with the reason on the screen until the player confirms it.
+  void EndSession(const std::string& reason, bool logout = false);
   bool IsBeginning() const { return bool(onConnected); }
-  bool IsReconnected() const;  // a session that is not being resumed just now
+  bool IsReconnected() const;  // there is a session, and it isn't being resumed
 
-  // Runs sends one after the other, a moment apart.
+  // Queues a send. Queued sends run one after the other, a moment apart.
   void SendLater(std::function<void()> send) { delayedQueue.push_back(std::move(send)); }
 
-  // What the publisher's bridge reports, by name.
+  // Receives the callbacks of the publisher's bridge by name.
   bool Invoke(std::string_view operation, std::string_view argument) override;
 
  protected:
@@ -34,10 +37,18 @@ class RequestManager : public Component {
   void OnDestroy() override;
 
  private:
-  void Begin(const Ptr<GamePlayerData>& player);
-  void Resume();
-  void EndSession(const std::string& reason);
+  struct Ending {
+    std::string reason;
+    bool logout;
+  };
 
+  void OnGameInit(const Ptr<GamePlayerData>& player);
+  void TryToResume();
+  void FinishResuming();
+  void ShowEnding();
+  void SendNextQueued();
+
+  std::optional<Ending> ending;
   std::string url, roleId, sessionId;
   std::function<void()> onConnected;
   bool reconnecting = false;

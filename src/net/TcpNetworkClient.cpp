@@ -17,6 +17,9 @@ namespace {
 
 constexpr double kConnectSeconds = 10;
 constexpr int32_t kNoCode = -1;
+// Far more than the largest reply has, a map of the guild war. It bounds the memory that one frame
+// can take.
+constexpr size_t kMostItems = 100'000;
 
 std::unique_ptr<WebSocket> socket;
 double connectStartTime = 0;
@@ -25,35 +28,26 @@ Map<std::string, Handlers> requests;
 std::unordered_map<std::string, std::vector<std::function<void(const std::string&)>>> pushes;
 
 template <class Handler, class... Values>
-void Call(const Handler& handler, const Values&... values) {
+void CallGuarded(const Handler& handler, const Values&... values) {
   if (handler) Guarded("network handler", [&] { handler(values...); });
 }
 
-void Quote(const char* what, const std::string& packet) {
+void LogPacket(const char* what, const std::string& packet) {
   if (Log::Lowest <= LogLevel::Debug) Log::Debug("{}{}", what, Masked(packet));
 }
 
-void Lose(Loss loss) {
-  socket = nullptr;
-  requests.erase(firstRequest);  // the next connection begins with one of its own
-  std::vector<std::function<void()>> ends;
-  for (auto& [id, request] : requests) ends.push_back(std::exchange(request.end, nullptr));
-  for (auto& end : ends) Call(end);
-  Call(OnLoss, loss);
-}
-
-void Push(const std::string& event, const std::string& frame) {
+void DispatchPush(const std::string& event, const std::string& frame) {
   auto found = pushes.find(event);
   if (found == pushes.end()) return Log::Warning("Nobody waits for the push {}", event);
-  for (auto handlers = found->second; auto& handler : handlers) Call(handler, frame);
+  for (auto handlers = found->second; auto& handler : handlers) CallGuarded(handler, frame);
 }
 
-void Receive(const std::string& frame) {
-  Quote("Data packet read: ", frame);
+void ReceiveFrame(const std::string& frame) {
+  LogPacket("Data packet read: ", frame);
   Response head;
-  head.ResultCode = kNoCode;  // what lacks one mustn't fail every request
-  if (!Json::Read(frame, head)) return;
-  if (head.ResultCode == 200 && head.UniqueRandomId.empty()) return Push(head.Event, frame);
+  head.ResultCode = kNoCode;  // a frame without a code must not count as code 0
+  if (!Json::Read(frame, head, {.exactCase = true})) return;
+  if (head.ResultCode == 200 && head.UniqueRandomId.empty()) return DispatchPush(head.Event, frame);
 
   Handlers request;
   if (Handlers* found = requests.Find(head.UniqueRandomId)) {
@@ -62,40 +56,54 @@ void Receive(const std::string& frame) {
   } else {
     Log::Warning("Nobody waits for the answer {} {}", head.ResultCode, head.Message);
   }
-  Call(request.end);
-  if (head.ResultCode == 200) return Call(request.reply, frame);
+  CallGuarded(request.end);
+  if (head.ResultCode == 200) return CallGuarded(request.reply, frame);
   std::vector<OnError> errors{request.error};
-  if (head.ResultCode == 0)  // concerns everybody
-    for (auto& [id, each] : requests) errors.push_back(std::exchange(each.error, nullptr));
-  for (auto& error : errors) Call(error, head.ResultCode, head.Message);
+  if (head.ResultCode == 0) {
+    for (auto& [id, each] : requests)
+      if (!each.ownErrorsOnly) errors.push_back(std::exchange(each.error, nullptr));
+  }
+  for (auto& error : errors) CallGuarded(error, head.ResultCode, head.Message);
 }
 
 }  // namespace
 
+void LoseConnection(Loss loss) {
+  socket = nullptr;
+  ForgetFirstRequest();
+  std::vector<std::function<void()>> ends;
+  for (auto& [id, request] : requests) ends.push_back(std::exchange(request.end, nullptr));
+  for (auto& end : ends) CallGuarded(end);
+  CallGuarded(OnLoss, loss);
+}
+
 void Open(const std::string& url, const std::string& id, std::string first, Handlers handlers) {
   if (socket) return Log::Info("There is a connection already");
-  if (!Net::Reachable(url)) return Lose(Loss::NoNetwork);
+  if (!Net::Reachable(url)) return LoseConnection(Loss::NoNetwork);
   requests[firstRequest = id] = std::move(handlers);
   connectStartTime = Time::Real();
   socket = std::make_unique<WebSocket>(
       url, WebSocket::Events{
                .opened =
                    [url, first] {
-                     Quote("Send data packet - ", first);
+                     LogPacket("Send data packet - ", first);
                      socket->Send(first);
                      if (!EventManager::LogEvent) return;
                      float duration = float(Time::Real() - connectStartTime);
                      EventManager::LogEvent("ping_server", {{"duration", duration}, {"url", url}});
                    },
-               .received = Receive,
+               .received = ReceiveFrame,
                .closed =
                    [](int code, const std::string& reason) {
                      Log::Warning("Connection lost, code {} {}", code, reason);
-                     Lose(code == WebSocket::kNoCode ? Loss::Dismissed : Loss::Broken);
+                     LoseConnection(code == WebSocket::kNoCode ? Loss::Dismissed : Loss::Broken);
                    }});
 }
 
+void ForgetFirstRequest() { requests.erase(firstRequest); }
+
 void CloseConnection() {
+  ForgetFirstRequest();
   pushes.clear();
   socket = nullptr;
 }
@@ -103,13 +111,31 @@ void CloseConnection() {
 bool IsOpen() { return socket && socket->GetState() == WebSocket::State::Open; }
 bool IsConnecting() { return socket && socket->GetState() == WebSocket::State::Connecting; }
 
+bool ReadFrame(const std::string& frame, const TypeInfo& type, void* packet) {
+  std::vector<std::string> problems;
+  Json::ReadInto(
+      type, packet, frame,
+      {.problems = &problems, .exactCase = true, .dropNullRecords = true, .mostItems = kMostItems});
+  if (!problems.empty()) Log::Warning("An unreadable frame is dropped: {}", problems[0]);
+  return problems.empty();
+}
+
+bool IsScalarNull(const std::string& frame) {
+  // Only null empties a text. An absent member leaves it as it was, and stands for 0.
+  ResponsePacket<std::string> packet;
+  packet.Data = "absent";
+  std::vector<std::string> ignored;
+  Json::Read(frame, packet, {.problems = &ignored, .exactCase = true});
+  return packet.Data.empty();
+}
+
 void SendText(const std::string& id, const std::string& packet, Handlers handlers) {
   if (!IsOpen()) {
     Log::Info("Not connected, a packet is dropped");
-    return Call(handlers.end);
+    return CallGuarded(handlers.end);
   }
   requests[id] = std::move(handlers);
-  Quote("Send data packet - ", packet);
+  LogPacket("Send data packet - ", packet);
   socket->Send(packet);
 }
 
@@ -123,7 +149,8 @@ void ClearCallback() {
 }
 
 void DoUpdate() {
-  if (IsConnecting() && Time::Real() - connectStartTime >= kConnectSeconds) Lose(Loss::NoAnswer);
+  if (IsConnecting() && Time::Real() - connectStartTime >= kConnectSeconds)
+    LoseConnection(Loss::NoAnswer);
 }
 
 }  // namespace TcpNetworkClient

@@ -2,21 +2,28 @@
 
 #include <functional>
 #include <string>
+#include <type_traits>
 
 #include "engine/json/Json.h"
 #include "net/Packets.h"
 
-// The one connection to the game server. A reply finds its request by the packet's id, a push its
-// handlers by its name.
+// The one connection to the game server. A reply is matched to its request by the packet's id, and
+// a push to its handlers by its name.
 namespace TcpNetworkClient {
 
 using OnError = std::function<void(int32_t code, const std::string& message)>;
 
-// What a request waits for. Each runs at most once, and any may be absent.
+// The code of a success whose data can't be read. The server has carried the command out.
+constexpr int32_t kUnreadableReply = -2;
+
+// The callbacks of a request. Each is optional and runs at most once.
 struct Handlers {
-  std::function<void(const std::string& frame)> reply = {};  // also when it comes late
+  std::function<void(const std::string& frame)> reply = {};  // also after a lost connection
   OnError error = {};
-  std::function<void()> end = {};  // before either of them, or when the connection is lost
+  std::function<void()> end = {};  // runs before either of them, or when the connection is lost
+  // A failure with code 0 goes to every pending request, although their replies may still come.
+  // With this set, `error` only gets a failure that carries the request's own id.
+  bool ownErrorsOnly = false;
 };
 
 // Starts connecting, and sends `first` as soon as the connection is open.
@@ -25,46 +32,58 @@ template <class Packet>
 void Connect(const std::string& url, const Packet& first, Handlers handlers) {
   Open(url, first.UniqueRandomId, Json::Write(first), std::move(handlers));
 }
-// Without a word to anybody. Push handlers are forgotten.
+// Removes the handlers of the connection's first packet, which a server need not reply to.
+void ForgetFirstRequest();
+// Closes the connection and removes the push handlers. No callback runs.
 void CloseConnection();
 bool IsOpen();
 bool IsConnecting();
 
-// Why there is no connection although nobody closed it.
+// Why the connection ended, when the client didn't close it.
 enum class Loss {
   Broken,
-  Dismissed,  // the server doesn't want to be called again
+  Dismissed,  // the server closed it and wants no reconnect
   NoNetwork,
   NoAnswer,
 };
 extern std::function<void(Loss)> OnLoss;
+// Drops the connection as lost: runs the end handlers of pending requests, then OnLoss.
+void LoseConnection(Loss loss);
 
-// What a reply or a push brings.
+// Returns false, with a warning in the log, if any value in the frame can't be read.
+bool ReadFrame(const std::string& frame, const TypeInfo& type, void* packet);
+// Reads the payload of a reply or push. Lists and maps of records in it hold no nulls.
 template <class Data>
-Data DataOf(const std::string& frame) {
+bool ReadData(const std::string& frame, Data& data) {
   ResponsePacket<Data> packet;
-  Json::Read(frame, packet);
-  return packet.Data;
+  if (!ReadFrame(frame, TypeOf<ResponsePacket<Data>>(), &packet)) return false;
+  data = std::move(packet.Data);
+  return true;
 }
+// For payloads that are a number or a flag, where null would otherwise read as 0.
+bool IsScalarNull(const std::string& frame);
 
-// Dropped unless the connection is open.
+// The packet is dropped unless the connection is open.
 void SendText(const std::string& id, const std::string& packet, Handlers handlers);
 template <class Packet>
 void SendData(const Packet& packet, Handlers handlers = {}) {
   SendText(packet.UniqueRandomId, Json::Write(packet), std::move(handlers));
 }
 
-// Handlers of the same push run in the order in which they came.
+// Handlers of the same push run in the order of their registration.
 void RegisterFrameCallback(const std::string& event, std::function<void(const std::string&)> use);
+// A push whose payload can't be read is dropped.
 template <class Data>
 void RegisterEventCallback(const std::string& event, std::function<void(const Data&)> use) {
-  RegisterFrameCallback(
-      event, [use = std::move(use)](const std::string& frame) { use(DataOf<Data>(frame)); });
+  RegisterFrameCallback(event, [use = std::move(use)](const std::string& frame) {
+    if (std::is_arithmetic_v<Data> && IsScalarNull(frame)) return;
+    if (Data data{}; ReadData(frame, data)) use(data);
+  });
 }
-// Forgets all requests and push handlers.
+// Removes all pending requests and push handlers.
 void ClearCallback();
 
-// Each frame.
+// Call each frame. Gives up a connect that takes too long.
 void DoUpdate();
 
 }  // namespace TcpNetworkClient

@@ -62,7 +62,6 @@ void GamePlayerData::CheckNull() {
   if (!GameData) GameData = New<::GameData>();
   if (GameData->Asserts.IsNone()) GameData->Asserts = kEmpty;
   if (GameData->Equipments.IsNone()) GameData->Equipments = kEmpty;
-  GameData->DropMissingPieces();
 }
 
 void GamePlayerData::SetUnlockStatus(int32_t unlockId, int32_t status) {
@@ -104,11 +103,6 @@ void GamePlayerData::EndBuildingDeviceUpgrade() {
 void GamePlayerData::SetAssistanceTime(int32_t times) {
   AssistanceTime = times;
   Events.Raise(GameEventDef::EVENT_RING_UNION_ASSITANCE);
-}
-
-void GameData::DropMissingPieces() {
-  for (auto* pieces : {&TempEquipments, &RewardEquipments})
-    if (!pieces->empty()) std::erase(pieces->Edit(), nullptr);
 }
 
 List<Ptr<EquipmentData>> GameData::PendingPiecesOfSlot(int32_t slot) const {

@@ -186,8 +186,6 @@ struct GameData {
          TempEquipments, RewardEquipments, CurrentTaskId, AutoSettings, IdActivityClick)
 
   int32_t GetBestQuality() const;  // of the drawn pieces, at least 1
-  // Nobody could decide about pieces that came without data.
-  void DropMissingPieces();
   List<Ptr<EquipmentData>> PendingPiecesOfSlot(int32_t slot) const;
 };
 

@@ -63,11 +63,20 @@ TEST_F(LocalDataTest, ADamagedSaveIsKeptAsideAndCostsNothingElse) {
   ExpectError("can't be read");
   Run();
   Preferences::SetText("setting", "on");
-  Preferences::SetText(kMainSave, "{\"CurTaskId\": 10");
+  for (const char* damaged : {"{\"CurTaskId\": 10", "[1,2]"}) {
+    Preferences::SetText(kMainSave, damaged);
+    Preferences::Flush();
+    EXPECT_EQ(Run().LocalData->CurTaskId, 10001);
+    EXPECT_EQ(Preferences::GetText("setting"), "on");
+    EXPECT_EQ(Preferences::GetText(std::string(kMainSave) + "_damaged"), damaged);
+  }
+}
+
+TEST_F(LocalDataTest, ASavedLevelOfZeroIsTheFirstLevel) {
+  Run();
+  Preferences::SetText(kMainSave, R"({"CurrentAdventureLevelId": 0})");
   Preferences::Flush();
-  EXPECT_EQ(Run().LocalData->CurTaskId, 10001);
-  EXPECT_EQ(Preferences::GetText("setting"), "on");
-  EXPECT_EQ(Preferences::GetText(std::string(kMainSave) + "_damaged"), "{\"CurTaskId\": 10");
+  EXPECT_EQ(Run().LocalData->CurrentAdventureLevelId, 10001);
 }
 
 TEST_F(LocalDataTest, DaysBeginAtFiveAndQuartersAreNamedAfterTheirEnd) {

@@ -147,9 +147,6 @@ TEST_F(RecordsTest, SmallAnswers) {
 
   auto game = Make<GameData>(R"({"TempEquipments": [{"Quality": 0}]})");
   EXPECT_EQ(game->GetBestQuality(), 1);
-  game = Make<GameData>(R"({"TempEquipments": [null, {"Quality": 3}, null]})");
-  game->DropMissingPieces();
-  EXPECT_EQ(game->TempEquipments.size(), 1u);
 }
 
 }  // namespace

@@ -1,4 +1,6 @@
 #include "data/replies/DragonValley.h"
+#include "data/replies/Runes.h"
+#include "driver/LogWatch.h"
 #include "engine/base/Utf8.h"
 #include "net/commands/Activities.h"
 #include "net/commands/AllianceWar.h"
@@ -21,6 +23,7 @@
 #include "net/commands/TreasureMine.h"
 #include "sandbox/Rows.h"
 #include "tests/net/GameServer.h"
+#include "tests/net/SparsePayloads.h"
 
 using namespace Commands;
 
@@ -333,7 +336,7 @@ const struct {
     {[] { ResetSymbol(1); }, "ResetSymbol 1"},
     {[] { SetupSymbol(1); }, "SetupSymbol 1"},
     {[] { SetupInscript(1, "b", 3); }, "SetupInscript 1,b,3"},
-    {[] { UnsetupInscript("a"); }, "UnsetupInscript a"},
+    {[] { UnsetupInscript(3, "a", 0); }, "UnsetupInscript a"},
     {[] { MergeInscript(1); }, "MergeInscript 1"},
     {[] { UpgradeSymbolCollection(1); }, "UpgradeSymbolCollection 1"},
     // TreasureMine
@@ -459,6 +462,20 @@ TEST_F(GameServerTest, EveryCommandTravelsAsItsServerWantsIt) {
     std::string param = packet.Param.empty() ? "" : " " + packet.Param;
     EXPECT_THAT(kSent[i].packet, testing::EndsWith(event + packet.Cmd + param));
     EXPECT_EQ(Check(packet), "") << packet.Cmd;
+  }
+}
+
+TEST_F(GameServerTest, NoReplyThrowsForAbsentData) {
+  LogIn();
+  LogWatch log;
+  for (const char* data : kSparsePayloads) {
+    packets.clear();
+    for (auto& each : kSent) each.send();
+    Pass(1);  // for the queued ones
+    ASSERT_TRUE(Received(std::size(kSent)));
+    for (auto& packet : std::vector(packets)) Reply(packet, data);
+    Settle();
+    EXPECT_THAT(log.TakeErrors(), testing::IsEmpty()) << data;
   }
 }
 

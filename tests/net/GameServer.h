@@ -72,6 +72,16 @@ struct GameServerTest : CleanTest {
   bool Received(size_t count) {
     return Wait([&] { return packets.size() >= count; });
   }
+  // Waits until each side has read all that the other has sent.
+  void Settle() {
+    auto done = std::make_shared<bool>(false);
+    auto marker = NewPacket<BasePacket>("Marker");
+    TcpNetworkClient::SendData(marker, {.reply = [done](auto&) { *done = true; }});
+    ASSERT_TRUE(Wait([&] { return !packets.empty() && packets.back().Event == "Marker"; }));
+    Reply(packets.back(), "null");
+    packets.pop_back();
+    ASSERT_TRUE(Wait([&] { return *done; }));
+  }
   // With a session, and nothing on its way.
   void LogIn() {
     ConnectToServer();

@@ -1,6 +1,7 @@
 #include <span>
 
 #include "data/replies/DragonValley.h"
+#include "data/replies/Runes.h"
 #include "engine/base/Time.h"
 #include "foundation/ConfigManager.h"
 #include "net/commands/Activities.h"
@@ -142,7 +143,7 @@ const struct {
     {[] { SelectTreasureMap(2); }, "null", "mine.MapType=2 EVENT_MINECAVES_MAP_UPDATE"},
 
     // These tell of what is there.
-    {[] { UnsetupInscript("a"); }, "true",
+    {[] { UnsetupInscript(3, "a", 0); }, "true",
      "player.SymbolData.AllSymbols[3].InscriptIds[0]=0 player.SymbolData.Inscripts[0].SymbolId=0 "
      "EVENT_SYMBOL_DATA_UPDATE EVENT_SYMBOL_INSCRIPT_UPDATE EVENT_SYMBOL_DATA_UPDATE_3"},
     {[] { SetupTreasure(); }, "{}",

@@ -1,7 +1,10 @@
+#include "boot/GameBehaviour.h"
 #include "engine/base/EventBus.h"
+#include "engine/base/Preferences.h"
 #include "engine/base/Random.h"
 #include "engine/base/Texts.h"
 #include "engine/net/Net.h"
+#include "foundation/DeviceHelper.h"
 #include "foundation/GameEventDef.h"
 #include "net/commands/Profile.h"
 #include "net/commands/Session.h"
@@ -109,8 +112,10 @@ TEST_F(SessionTest, ResumesALostConnectionAndSendsNothingTwice) {
     Pass(0.125);
     ASSERT_TRUE(Received(2));
     EXPECT_EQ(packets[1].RoleId + packets[1].SessionId, "7s");
-    EXPECT_EQ(resumed, round - 1);
     Pass(0.125);
+    EXPECT_EQ(resumed, round - 1);
+    Reply(packets[1], "null");
+    Settle();
     EXPECT_EQ(resumed, round);
     EXPECT_TRUE(RequestManager::Instance().IsReconnected());
     Reply(open, R"({"ConfigId":1})");
@@ -145,12 +150,12 @@ TEST_F(SessionTest, WaitsForAServerThatHasGone) {
   welcome.emplace();
   Pass(3);
   ASSERT_TRUE(Received(1));
-  Pass(0.125);
+  Reply(packets[0], "null");
+  Settle();
   EXPECT_EQ(resumed, 1);
   EXPECT_FALSE(Covered());
 
   // What fails every request doesn't reach the attempts that came to nothing.
-  Reply(packets[0], "null");
   bool failed = false;
   Commands::Getgif("code", {}, [&](int32_t, const std::string&) { failed = true; });
   ASSERT_TRUE(Received(2));
@@ -159,6 +164,46 @@ TEST_F(SessionTest, WaitsForAServerThatHasGone) {
   EXPECT_TRUE(RequestManager::Instance().IsReconnected());
   Pass(0.25);
   EXPECT_EQ(Notice(), "");
+}
+
+TEST_F(SessionTest, TriesAgainWhenAResumeIsNotAnswered) {
+  LogIn();
+  line->Cut();
+  ASSERT_TRUE(Lost());
+  Pass(0.125);
+  ASSERT_TRUE(Received(1));
+  Reply({}, "null", 0);  // meant for other requests
+  Settle();
+  Pass(9);
+  EXPECT_FALSE(RequestManager::Instance().IsReconnected());
+  EXPECT_TRUE(Covered());
+  Pass(1.5);
+  ASSERT_TRUE(Received(2));
+  Push("GameInit", R"({"RoleId":"7","SessionId":"s"})");
+  Settle();
+  EXPECT_EQ(resumed, 1);
+  EXPECT_FALSE(Covered());
+}
+
+TEST_F(SessionTest, OutlivesCodeZeroWhenTheLoginGotNoReply) {
+  ConnectToServer();
+  ASSERT_TRUE(Received(1));
+  Push("GameInit", R"({"RoleId":"7","SessionId":"s"})");
+  Reply({}, "null", 0);
+  ASSERT_TRUE(Received(3));
+  Settle();
+  EXPECT_TRUE(RequestManager::Instance().IsReconnected());
+}
+
+TEST_F(SessionTest, HasAHeartbeatWithoutASessionId) {
+  ConnectToServer();
+  ASSERT_TRUE(Received(1));
+  Push("GameInit", R"({"RoleId":"7"})");
+  GameBehaviour::Instance();
+  ASSERT_TRUE(Received(3));
+  Pass(16);
+  Settle();
+  EXPECT_THAT(Sent(), testing::Contains("HeartCheck"));
 }
 
 TEST_F(SessionTest, EndsWhenTheServerSaysSo) {
@@ -259,6 +304,18 @@ TEST_F(SessionTest, SurvivesBrokenFrames) {
   Reply(packets[0], "{}");
   ASSERT_TRUE(Wait([&] { return answered; }));
   EXPECT_EQ(store.ServerData, before);
+}
+
+TEST(Packets, IdsDoNotFollowTheSeed) {
+  auto makeIds = [] {
+    Random::Seed(0);
+    Preferences::DeleteAll();
+    std::string idfa = DeviceHelper::GetIdfa();
+    return std::pair(idfa, NewPacket<BasePacket>("Login").UniqueRandomId);
+  };
+  auto first = makeIds(), second = makeIds();
+  EXPECT_NE(first.first, second.first);
+  EXPECT_NE(first.second, second.second);
 }
 
 TEST(Packets, HideSecretsFromTheLog) {

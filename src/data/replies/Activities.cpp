@@ -18,41 +18,36 @@ using namespace GameEventDef;
 
 using Assets = List<Ptr<AssertUpdate>>;
 
-const OnSuccess getRankDataList(GetRankDataList,
-                                [](const Ptr<GeneralRank::GeneralRankData>& ranking, int32_t type) {
-                                  ranking->_type = type;
-                                  Events.Raise(EVENT_GENERAL_RANK_DATA, ranking);
-                                });
+void AnnounceRanking(const Ptr<GeneralRank::GeneralRankData>& ranking, int32_t type) {
+  ranking->_type = type;
+  Events.Raise(EVENT_GENERAL_RANK_DATA, ranking);
+}
+const OnSuccess getRankDataList(GetRankDataList, AnnounceRanking);
 
-const OnSuccess getCarouselActivityData(GetCarouselActivityData,
-                                        [](const Ptr<SpecialboxData>& boxes) {
-                                          if (!boxes) return;
-                                          DataManager::Instance().specialboxData = boxes;
-                                          Events.Raise(EVENT_SPECIALBOX_GET_RESULT);
-                                        });
-const OnSuccess getCarouselActivityRewards(GetCarouselActivityRewards,
-                                           [](const Assets& won, int32_t) {
-                                             Events.Raise(EVENT_SPECIALBOX_GET_REWARDS, won);
-                                           });
-const OnSuccess getCarouselActivityRewardsByAd(GetCarouselActivityRewardsByAd,
-                                               [](const Assets& won) {
-                                                 Events.Raise(EVENT_SPECIALBOX_GET_REWARDS, won);
-                                                 if (auto& boxes =
-                                                         DataManager::Instance().specialboxData)
-                                                   ++boxes->AdCount;
-                                                 Events.Raise(EVENT_SPECIALBOX_GET_RESULT);
-                                               });
-const OnSuccess getCarouselActivityTaskReward(GetCarouselActivityTaskReward,
-                                              [](const Ptr<CarouselUpdateData>& now) {
-                                                if (!now) return;
-                                                if (auto& boxes =
-                                                        DataManager::Instance().specialboxData) {
-                                                  boxes->TreasureBowl = now->TreasureBowl;
-                                                  boxes->TreasureNum = now->TreasureNum;
-                                                  boxes->NewTaskedList = now->NewTaskedList;
-                                                }
-                                                Events.Raise(EVENT_SPECIALBOX_TASK_REVICE);
-                                              });
+void StoreSpecialBoxes(const Ptr<SpecialboxData>& boxes) {
+  DataManager::Instance().specialboxData = boxes;
+  Events.Raise(EVENT_SPECIALBOX_GET_RESULT);
+}
+const OnSuccess getCarouselActivityData(GetCarouselActivityData, StoreSpecialBoxes);
+
+const OnSuccess openBoxes(GetCarouselActivityRewards, [](const Assets& won, int32_t) {
+  Events.Raise(EVENT_SPECIALBOX_GET_REWARDS, won);
+});
+const OnSuccess openBoxByVideo(GetCarouselActivityRewardsByAd, [](const Assets& won) {
+  Events.Raise(EVENT_SPECIALBOX_GET_REWARDS, won);
+  if (auto& boxes = DataManager::Instance().specialboxData) ++boxes->AdCount;
+  Events.Raise(EVENT_SPECIALBOX_GET_RESULT);
+});
+
+void StoreBoxTasks(const Ptr<CarouselUpdateData>& update) {
+  if (auto& boxes = DataManager::Instance().specialboxData) {
+    boxes->TreasureBowl = update->TreasureBowl;
+    boxes->TreasureNum = update->TreasureNum;
+    boxes->NewTaskedList = update->NewTaskedList;
+  }
+  Events.Raise(EVENT_SPECIALBOX_TASK_REVICE);
+}
+const OnSuccess getCarouselActivityTaskReward(GetCarouselActivityTaskReward, StoreBoxTasks);
 
 }  // namespace
 }  // namespace Commands

@@ -35,16 +35,18 @@ const OnSuccess startWorldBoss(StartWorldBoss, [](const Ptr<BattleData>& battle)
   Events.Raise(EVENT_WORLD_BOSS_CHALLENGETIMES_UPDATE);
   Events.Raise(EVENT_WORLD_BOSS_BATTLE_DATA, battle);
 });
-const OnSuccess quickStartWorldBoss(QuickStartWorldBoss,
-                                    [](const Ptr<WorldBoss::WorldBossSweepData>& sweep) {
-                                      DataHooks::ShowWorldBossRewards(sweep->Assets);
-                                      if (Boss()) {
-                                        --Boss()->ChallengeTimes;
-                                        Boss()->WorldBossDamage = sweep->WorldBossDamage;
-                                      }
-                                      Events.Raise(EVENT_WORLD_BOSS_CHALLENGETIMES_UPDATE);
-                                      Events.Raise(EVENT_WORLD_BOSS_DATA_UPDATE);
-                                    });
+
+void ApplyWorldBossSweep(const Ptr<WorldBoss::WorldBossSweepData>& sweep) {
+  DataHooks::ShowWorldBossRewards(sweep->Assets);
+  if (Boss()) {
+    --Boss()->ChallengeTimes;
+    Boss()->WorldBossDamage = sweep->WorldBossDamage;
+  }
+  Events.Raise(EVENT_WORLD_BOSS_CHALLENGETIMES_UPDATE);
+  Events.Raise(EVENT_WORLD_BOSS_DATA_UPDATE);
+}
+const OnSuccess quickStartWorldBoss(QuickStartWorldBoss, ApplyWorldBossSweep);
+
 const OnSuccess getWorldBossDamageRewards(GetWorldBossDamageRewards, [](const Assets& rewards,
                                                                         int32_t id) {
   DataHooks::ShowWorldBossRewards(rewards);

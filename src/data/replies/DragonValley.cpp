@@ -1,11 +1,11 @@
 #include "data/replies/DragonValley.h"
 
 #include "data/DataManager.h"
-#include "data/EventManager.h"
 #include "data/Hooks.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Format.h"
 #include "engine/base/Time.h"
+#include "foundation/Analytics.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Dragons.h"
 #include "net/commands/DragonValley.h"
@@ -22,8 +22,8 @@ using namespace GameEventDef;
 const Ptr<GamePlayerData>& Role() { return DataManager::Instance().ServerData; }
 Ptr<DragonExploringData> Valley() { return Role() ? Role()->dragonExploringData : nullptr; }
 
-void Report(const char* event) {
-  if (!EventManager::LogEvent || !Role()) return;
+void LogValleyAnalytics(const char* event) {
+  if (!EventManager::LogEvent || !Role() || !Role()->AttributeInfo) return;
   auto& game = *Role()->GameData;
   EventManager::LogEvent(event, {{"level", game.Level},
                                  {"user_power", Role()->AttributeInfo->BattleValue},
@@ -41,53 +41,53 @@ const OnSuccess getTreeRewards(GetTreeRewards, [](const List<Ptr<AssertUpdate>>&
 });
 const OnSuccess unlockDragonSlot(UnlockDragonSlot, [](int32_t, int32_t) {
   GetDragonExploring();
-  Report("use_token_key");
+  LogValleyAnalytics("use_token_key");
 });
 const OnSuccess dispatchDragon(DispatchDragon,
                                [](int32_t, int32_t, int32_t) { GetDragonExploring(); });
 const OnSuccess claimTasks(ClaimExploringTasks,
                            [] { Events.Raise(EVENT_DRAGONEXPLORING_TASK_REWARD); });
 
-void Celebrate(int32_t income) {
+void ShowIncomeToast(int32_t income) {
   DataHooks::ShowToast(Format("Successfully received mineral crystals +{0}", income));
 }
 const OnSuccess quickReceiveIncome(QuickReceiveIncome, [](int32_t income) {
-  Celebrate(income);
+  ShowIncomeToast(income);
   IncomeTaken();
 });
 const OnSuccess receiveIncome(ReceiveIncome, [](int32_t income) {
-  Celebrate(income);
+  ShowIncomeToast(income);
   if (auto valley = Valley()) valley->Income = 0;
   Events.Raise(EVENT_DRAGONEXPLORING_INCOME);
   IncomeTaken();
 });
-const OnSuccess getDragonExploringIncome(GetDragonExploringIncome,
-                                         [](const Ptr<DragonExploringIncome>& now) {
-                                           if (auto valley = Valley()) {
-                                             valley->Income = now->Income;
-                                             valley->IncomeTime = now->IncomeTime;
-                                           }
-                                           Events.Raise(EVENT_DRAGONEXPLORING_INCOME);
-                                         });
 
-const OnSuccess getDragonRandDataList(GetDragonRandDataList,
-                                      [](const Ptr<DragonExploringRankData>& ranking, int32_t) {
-                                        if (auto& player = Role())
-                                          player->dragonExploringRankData = ranking;
-                                        Events.Raise(EVENT_DRAGONEXPLORINGRANK_DATA);
-                                      });
-const OnSuccess getDragonExploringStatus(GetDragonExploringStatus,
-                                         [](const List<Ptr<DragonExploringStatus>>& dragons) {
-                                           if (auto& player = Role())
-                                             player->dragonExploringStatusList = dragons;
-                                           Events.Raise(EVENT_DRAGONEXPLORINGRANK_STATUS);
-                                         });
+void StoreIncome(const Ptr<DragonExploringIncome>& income) {
+  if (auto valley = Valley()) {
+    valley->Income = income->Income;
+    valley->IncomeTime = income->IncomeTime;
+  }
+  Events.Raise(EVENT_DRAGONEXPLORING_INCOME);
+}
+const OnSuccess getDragonExploringIncome(GetDragonExploringIncome, StoreIncome);
+
+void StoreValleyRanking(const Ptr<DragonExploringRankData>& ranking, int32_t) {
+  if (auto& player = Role()) player->dragonExploringRankData = ranking;
+  Events.Raise(EVENT_DRAGONEXPLORINGRANK_DATA);
+}
+const OnSuccess getDragonRandDataList(GetDragonRandDataList, StoreValleyRanking);
+
+void StoreExploringDragons(const List<Ptr<DragonExploringStatus>>& dragons) {
+  if (auto& player = Role()) player->dragonExploringStatusList = dragons;
+  Events.Raise(EVENT_DRAGONEXPLORINGRANK_STATUS);
+}
+const OnSuccess getDragonExploringStatus(GetDragonExploringStatus, StoreExploringDragons);
 
 }  // namespace
 
 void GetDragonExploringTaskReward() {
   ClaimExploringTasks();
-  Report("claim_token_key");
+  LogValleyAnalytics("claim_token_key");
 }
 
 }  // namespace Commands

@@ -22,20 +22,17 @@ const OnSuccess buildEquipment(BuildEquipment, [](const List<Ptr<EquipmentData>>
   DataManager::Instance().SetDrawnPieces(pieces);
 });
 
-// The forge grows, and may be helped to grow faster.
 using Upgrade = Ptr<BuildingDeviceUpgrade>;
-void Follow(const Upgrade& upgrade) {
-  if (upgrade) Player().FollowBuildingDeviceUpgrade(*upgrade);
-}
+void StoreForgeUpgrade(const Upgrade& upgrade) { Player().FollowBuildingDeviceUpgrade(*upgrade); }
 const OnSuccess upgradeBuildingDeviceLevel(UpgradeBuildingDeviceLevel, [](const Upgrade& upgrade) {
-  Follow(upgrade);
+  StoreForgeUpgrade(upgrade);
   Player().SetAssistanceTime(0);
 });
 const OnSuccess accelerate(BuildingDeviceAccelerateUpgrade,
-                           [](const Upgrade& upgrade, int32_t) { Follow(upgrade); });
-const OnSuccess accelerateByDiamonds(BuildingDeviceDiamondAccelerateUpgrade, Follow);
+                           [](const Upgrade& upgrade, int32_t) { StoreForgeUpgrade(upgrade); });
+const OnSuccess accelerateByDiamonds(BuildingDeviceDiamondAccelerateUpgrade, StoreForgeUpgrade);
 const OnSuccess accelerateByVideo(BuildingDeviceAdAccelerateUpgrade, [](const Upgrade& upgrade) {
-  Follow(upgrade);
+  StoreForgeUpgrade(upgrade);
   Events.Raise(GameEventDef::EVENT_RING_AD_TIME);
 });
 

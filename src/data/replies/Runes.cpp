@@ -1,4 +1,4 @@
-#include "foundation/config/Runes.h"
+#include "data/replies/Runes.h"
 
 #include "data/DataManager.h"
 #include "data/Hooks.h"
@@ -7,6 +7,7 @@
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Progress.h"
+#include "foundation/config/Runes.h"
 #include "net/commands/Runes.h"
 #include "records/Common.h"
 #include "records/Player.h"
@@ -22,13 +23,13 @@ using Detail = Ptr<Symbol::SymbolDetail>;
 
 constexpr int32_t kDrawCycle = 51;  // a row of the global values
 
-// None before the player's state has come.
+// Returns null before the player's state has arrived.
 Ptr<Symbol::SymbolData> Runes() {
   auto& player = DataManager::Instance().ServerData;
   return player ? player->SymbolData : nullptr;
 }
 
-void RaiseFor(Event<> event, int32_t id) {
+void RaiseWithAndWithoutId(Event<> event, int32_t id) {
   Events.Raise(event);
   Events.Raise(EventOf(event, id));
 }
@@ -57,14 +58,14 @@ const OnSuccess getSymbolByAd(GetSymbolByAd, [](const Ptr<AssertUpdate>& drawn) 
   Events.Raise(EVENT_SYMBOL_AD_UPDATE);
 });
 
-void Replace(const Detail& rune, int32_t symbolId) {
+void StoreRune(const Detail& rune, int32_t symbolId) {
   if (auto runes = Runes()) runes->AllSymbols[symbolId] = rune;
-  RaiseFor(EVENT_SYMBOL_DATA_UPDATE, symbolId);
+  RaiseWithAndWithoutId(EVENT_SYMBOL_DATA_UPDATE, symbolId);
 }
-const OnSuccess unlockSymbol(UnlockSymbol, Replace);
-const OnSuccess breakThroughSymbol(BreakThroughSymbol, Replace);
+const OnSuccess unlockSymbol(UnlockSymbol, StoreRune);
+const OnSuccess breakThroughSymbol(BreakThroughSymbol, StoreRune);
 const OnSuccess upgradeSymbol(UpgradeSymbol, [](const Detail& rune, int32_t symbolId, int32_t) {
-  Replace(rune, symbolId);
+  StoreRune(rune, symbolId);
 });
 const OnSuccess resetSymbol(ResetSymbol, [](const Detail& rune, int32_t symbolId) {
   if (auto runes = Runes()) {
@@ -72,52 +73,65 @@ const OnSuccess resetSymbol(ResetSymbol, [](const Detail& rune, int32_t symbolId
       runes->ResetSymbol(before->InscriptIds);
     runes->AllSymbols[rune->ConfigId] = rune;
   }
-  RaiseFor(EVENT_SYMBOL_DATA_UPDATE, symbolId);
+  RaiseWithAndWithoutId(EVENT_SYMBOL_DATA_UPDATE, symbolId);
 });
 const OnSuccess setupSymbol(SetupSymbol, [](int32_t symbolId) {
   auto& row = ConfigManager::Instance().Get<SymbolConfig>(symbolId);
   if (auto runes = Runes(); runes && row) runes->InBattleSymbolIds[row->Type] = symbolId;
-  RaiseFor(EVENT_SYMBOL_DATA_UPDATE, symbolId);
+  RaiseWithAndWithoutId(EVENT_SYMBOL_DATA_UPDATE, symbolId);
 });
 
-void RaiseForInscript(int32_t symbolId) {
+// Returns the id of the inscription that was in the socket.
+std::string PutInSocket(const Symbol::SymbolData& runes, int32_t symbolId, int32_t index,
+                        const std::string& inscriptId) {
+  auto rune = runes.GetSymbolDetail(symbolId);
+  if (!rune || index < 0) return "";
+  auto& sockets = rune->InscriptIds.Edit();
+  if (size_t(index) >= sockets.size()) sockets.resize(index + 1);
+  return std::exchange(sockets[index], inscriptId);
+}
+
+void RaiseInscriptEvents(int32_t symbolId) {
   Events.Raise(EVENT_SYMBOL_DATA_UPDATE);
   Events.Raise(EVENT_SYMBOL_INSCRIPT_UPDATE);
   Events.Raise(EventOf(EVENT_SYMBOL_DATA_UPDATE, symbolId));
 }
-const OnSuccess setupInscript(SetupInscript, [](int32_t symbolId, const std::string& inscriptId,
-                                                int32_t index) {
-  if (auto runes = Runes()) {
-    if (auto rune = runes->GetSymbolDetail(symbolId)) {
-      auto before = std::exchange(rune->InscriptIds[index], inscriptId);
-      if (auto freed = runes->GetInscriptById(before)) freed->SymbolId = 0;
-    }
-    if (auto set = runes->GetInscriptById(inscriptId)) set->SymbolId = symbolId;
-  }
-  RaiseForInscript(symbolId);
-});
-const OnSuccess unsetupInscript(UnsetupInscript, [](const std::string& inscriptId) {
-  auto runes = Runes();
-  auto freed = runes ? runes->GetInscriptById(inscriptId) : nullptr;
-  int32_t symbolId = freed ? std::exchange(freed->SymbolId, 0) : 0;
-  if (auto rune = freed ? runes->GetSymbolDetail(symbolId) : nullptr) {
-    for (auto& slot : rune->InscriptIds)
-      if (slot == inscriptId) slot.clear();
-  }
-  RaiseForInscript(symbolId);
-});
+const OnSuccess setupInscript(SetupInscript,
+                              [](int32_t symbolId, const std::string& inscriptId, int32_t index) {
+                                if (auto runes = Runes()) {
+                                  auto before = PutInSocket(*runes, symbolId, index, inscriptId);
+                                  if (auto freed = runes->GetInscriptById(before))
+                                    freed->SymbolId = 0;
+                                  if (auto set = runes->GetInscriptById(inscriptId))
+                                    set->SymbolId = symbolId;
+                                }
+                                RaiseInscriptEvents(symbolId);
+                              });
 const OnSuccess mergeInscript(MergeInscript, [](const Ptr<Symbol::Result>& result, int32_t) {
   if (!result->NewGet.empty()) DataHooks::ShowInscriptRewards(result->NewGet);
   if (auto runes = Runes()) runes->Inscripts = result->Data;
   Events.Raise(EVENT_SYMBOL_INSCRIPT_UPDATE);
 });
-const OnSuccess upgradeSymbolCollection(UpgradeSymbolCollection,
-                                        [](const Ptr<Symbol::SymbolCollection>& collection,
-                                           int32_t collectionId) {
-                                          if (auto runes = Runes())
-                                            runes->UpdateCollection(collection);
-                                          RaiseFor(EVENT_COLLECTION_DATA_UPDATE, collectionId);
-                                        });
+
+void StoreCollection(const Ptr<Symbol::SymbolCollection>& collection, int32_t collectionId) {
+  if (auto runes = Runes()) runes->UpdateCollection(collection);
+  RaiseWithAndWithoutId(EVENT_COLLECTION_DATA_UPDATE, collectionId);
+}
+const OnSuccess upgradeSymbolCollection(UpgradeSymbolCollection, StoreCollection);
 
 }  // namespace
+
+void UnsetupInscript(int32_t symbolId, const std::string& inscriptId, int32_t index,
+                     std::function<void()> onDone, TcpNetworkClient::OnError onError) {
+  auto onRemoved = [=] {
+    if (auto runes = Runes()) {
+      PutInSocket(*runes, symbolId, index, "");
+      if (auto freed = runes->GetInscriptById(inscriptId)) freed->SymbolId = 0;
+    }
+    RaiseInscriptEvents(symbolId);
+    if (onDone) onDone();
+  };
+  RemoveInscript(inscriptId, onRemoved, std::move(onError));
+}
+
 }  // namespace Commands

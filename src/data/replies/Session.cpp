@@ -5,12 +5,12 @@
 
 namespace {
 
-const OnSuccess initPlayer(Commands::InitPlayer,
-                           [](const std::string&, const std::string& name, int32_t roleType) {
-                             auto& player = Player();
-                             player.Name = name;
-                             player.RoleType = roleType;
-                             player.IsRoleInit = true;
-                           });
+void StoreNewRole(const std::string&, const std::string& name, int32_t roleType) {
+  auto& player = Player();
+  player.Name = name;
+  player.RoleType = roleType;
+  player.IsRoleInit = true;
+}
+const OnSuccess initPlayer(Commands::InitPlayer, StoreNewRole);
 
 }  // namespace

@@ -13,13 +13,12 @@ namespace {
 
 using namespace GameEventDef;
 
-const OnSuccess getWarFundData(GetWarFundData,
-                               [](const Ptr<WarOrderData>& track, int32_t fundType) {
-                                 if (!track) return;
-                                 if (auto& player = DataManager::Instance().ServerData)
-                                   player->SupplyData[fundType] = track;
-                                 Events.Raise(EVENT_SUPPLY_UPDATE);
-                               });
+void StoreSupplyTrack(const Ptr<WarOrderData>& track, int32_t fundType) {
+  if (auto& player = DataManager::Instance().ServerData) player->SupplyData[fundType] = track;
+  Events.Raise(EVENT_SUPPLY_UPDATE);
+}
+const OnSuccess getWarFundData(GetWarFundData, StoreSupplyTrack);
+
 const OnSuccess receiveWarFundReward(ReceiveWarFundReward,
                                      [](int32_t) { Events.Raise(EVENT_SUPPLY_PROPS_REVICE); });
 

@@ -29,7 +29,7 @@ const OnSuccess getTreasure(GetTreasure, [](const Ptr<TreasureData::TreasureData
   Events.Raise(EVENT_MINECAVES_COLLECTION_UPDATE);
 });
 
-void Apply(const Dig& dig, int32_t times) {
+void ApplyDig(const Dig& dig, int32_t times) {
   auto& mine = Mine();
   DataManager::Instance().treasureLineCount = dig->AddLienCount;
   if (mine) {
@@ -46,28 +46,27 @@ void Apply(const Dig& dig, int32_t times) {
 const OnSuccess excavator(Excavator, [](const Dig& dig, int32_t sx, int32_t sy) {
   dig->X = sx;
   dig->Y = sy;
-  Apply(dig, 1);
+  ApplyDig(dig, 1);
 });
 const OnSuccess autoExcavator(AutoExcavator, [](const Dig& dig) {
   Events.Raise(EVENT_MINECAVES_MAP_AUTO_RESULT, dig->X, dig->Y);
   // The better lifelong cards dig several times at once.
   auto& player = DataManager::Instance().ServerData;
   int32_t card = player ? player->LifelongCardLevel : 0;
-  Apply(dig, card == 713 ? 6 : card == 712 ? 2 : 1);
+  ApplyDig(dig, card == 713 ? 6 : card == 712 ? 2 : 1);
 });
 
-const OnSuccess strengthen(Strengthen,
-                           [](const Ptr<TreasureData::TreasureStrengthResult>& shovel, int32_t) {
-                             if (auto& mine = Mine()) {
-                               mine->Arousal = shovel->Arousal;
-                               mine->QuaLevel = shovel->QuaLevel;
-                               mine->QuaExp = shovel->QuaExp;
-                             }
-                             Events.Raise(EVENT_MINECAVES_SHOVEL_LEVEL_UPDATE);
-                           });
+void StoreShovel(const Ptr<TreasureData::TreasureStrengthResult>& shovel, int32_t) {
+  if (auto& mine = Mine()) {
+    mine->Arousal = shovel->Arousal;
+    mine->QuaLevel = shovel->QuaLevel;
+    mine->QuaExp = shovel->QuaExp;
+  }
+  Events.Raise(EVENT_MINECAVES_SHOVEL_LEVEL_UPDATE);
+}
+const OnSuccess strengthen(Strengthen, StoreShovel);
 
-// The part that waited longest has been decided on.
-void DropFirst() {
+void RemoveOldestPendingPart() {
   if (auto& mine = Mine(); mine && mine->HasTemp()) mine->Temp.Edit().erase(mine->Temp.begin());
 }
 const OnSuccess setupTreasure(SetupTreasure, [] {
@@ -82,10 +81,10 @@ const OnSuccess setupTreasure(SetupTreasure, [] {
     }
     Events.Raise(EVENT_MINECAVES_SETUP_ITEM, part);
   }
-  DropFirst();
+  RemoveOldestPendingPart();
 });
 const OnSuccess forgetTreasure(ForgetTreasure, [](int32_t recycled) {
-  DropFirst();
+  RemoveOldestPendingPart();
   Events.Raise(EVENT_MINECAVES_FORGET, recycled);
 });
 

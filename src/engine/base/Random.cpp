@@ -3,6 +3,8 @@
 #include <fmt/format.h>
 
 #include <chrono>
+#include <random>
+#include <utility>
 
 namespace {
 uint64_t state = uint64_t(std::chrono::steady_clock::now().time_since_epoch().count());
@@ -34,4 +36,13 @@ std::string Random::Guid() {
   c = (c & 0x3FFFFFFF) | 0x80000000;
   return fmt::format("{:08x}-{:04x}-{:04x}-{:04x}-{:04x}{:08x}", a, b >> 16, b & 0xFFFF, c >> 16,
                      c & 0xFFFF, d);
+}
+
+std::string Random::UniqueGuid() {
+  static std::random_device device;
+  uint64_t unique = device();
+  uint64_t seeded = std::exchange(state, unique << 32 | device());
+  std::string guid = Guid();
+  state = seeded;
+  return guid;
 }

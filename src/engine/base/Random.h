@@ -13,7 +13,9 @@ float Value();  // from 0 up to, but not including, 1
 float Range(float least, float most);
 int32_t Range(int32_t least, int32_t limit);  // `limit` itself never comes
 
-// A name that nothing else has: 32 hexadecimal digits in the groups of a GUID.
+// 32 hexadecimal digits in the groups of a GUID.
 std::string Guid();
+// A GUID that doesn't follow the seed, for ids that must differ between installations.
+std::string UniqueGuid();
 
 }  // namespace Random

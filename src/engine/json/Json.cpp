@@ -77,8 +77,8 @@ class Reader {
     const char* what;
   };
 
-  Reader(std::string_view text, bool strict)
-      : at(text.data()), end(at + text.size()), strict(strict) {}
+  Reader(std::string_view text, const Json::Options& options)
+      : at(text.data()), end(at + text.size()), options(options) {}
 
   std::vector<std::string> problems;
 
@@ -125,7 +125,7 @@ class Reader {
       level.key = Text(unescaped);
       SkipSpace();
       if (!Skip(':')) throw Mistake{"A colon is missing."};
-      Value(Member(level));
+      if (!SkipNullRecord(level)) Value(Member(level));
     }
     Leave();
   }
@@ -135,9 +135,27 @@ class Reader {
     innermost = &level;
     auto [list, items] = level.target;
     for (bool more = !Closes(']'); more; more = Continues(']')) {
+      if (SkipNullRecord(level)) continue;
+      if (list) CountItems(1);
       Value(list ? Target{&list->element(), list->append(items)} : Target());
     }
     Leave();
+  }
+
+  // Returns whether the next item of a list or map was a null that is to be left out.
+  bool SkipNullRecord(const Level& level) {
+    const TypeInfo* type = level.target.type;
+    if (!options.dropNullRecords || !type || type->kind == Kind::Record) return false;
+    bool isGridRow = level.around && level.around->target.type->kind == Kind::List;
+    SkipSpace();
+    if (Peek() != 'n' || type->element().kind != Kind::Pointer || isGridRow) return false;
+    Word("null");
+    return true;
+  }
+
+  void CountItems(size_t count) {
+    itemCount += count;
+    if (itemCount > options.mostItems) throw Mistake{"There are too many items."};
   }
 
   Target Enter(Target to, Kind wanted, Kind other, const char* problem) {
@@ -185,9 +203,10 @@ class Reader {
   void Scalar(Target to, std::string_view value, Kind given) {
     if (!to.type) return;
     Kind wanted = to.type->kind;
+    if (wanted == Kind::List) CountItems(std::count(value.begin(), value.end(), ','));
     if (!ParseScalar(*to.type, to.at, value)) {
       Problem(fmt::format("can't be \"{}\"", Utf8::Head16(value, 40)));
-    } else if (strict && wanted <= Kind::String) {
+    } else if (options.strict && wanted <= Kind::String) {
       Kind like = wanted == Kind::Bool || wanted == Kind::String ? wanted : Kind::Double;
       if (like != given) Problem("has the wrong type");
     }
@@ -209,13 +228,13 @@ class Reader {
         found = at;
         break;
       }
-      if (EqualIgnoringCase(fields[at].name, level.key)) found = at;
+      if (!options.exactCase && EqualIgnoringCase(fields[at].name, level.key)) found = at;
     }
     if (found == fields.size()) {
-      if (strict) Problem("is unknown");
+      if (options.strict) Problem("is unknown");
       return {};
     }
-    if (strict) {
+    if (options.strict) {
       level.seen.resize(fields.size());
       if (level.seen[found]) Problem("is repeated");
       level.seen[found] = true;
@@ -225,6 +244,7 @@ class Reader {
   }
 
   Target Entry(Level& level) {
+    CountItems(1);
     const TypeInfo& map = *level.target.type;
     const size_t before = map.size(level.target.at);
     Target entry{&map.element()};
@@ -239,7 +259,7 @@ class Reader {
       }
       entry.at = map.insert(level.target.at, key);
     }
-    if (strict && map.size(level.target.at) == before) Problem("is repeated");
+    if (options.strict && map.size(level.target.at) == before) Problem("is repeated");
     return entry;
   }
 
@@ -339,8 +359,8 @@ class Reader {
 
   const char* at;
   const char* end;
-  bool strict;
-  size_t depth = 0;
+  const Json::Options& options;
+  size_t depth = 0, itemCount = 0;
   const Level* innermost = nullptr;
   std::string text;  // the last one with escapes
 };
@@ -430,7 +450,7 @@ class Printer {
 namespace Json {
 
 bool ReadInto(const TypeInfo& type, void* value, std::string_view text, const Options& options) {
-  Reader reader(text, options.strict);
+  Reader reader(text, options);
   auto& problems = reader.problems;
   bool isJson = true;
   try {

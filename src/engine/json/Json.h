@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -19,6 +20,13 @@ struct Options {
   bool strict = false;
   // Receives "path: what is wrong". Without it the log does.
   std::vector<std::string>* problems = nullptr;
+  // A name that differs from a field's only in case is unknown.
+  bool exactCase = false;
+  // Leaves nulls out of lists and maps of records. The rows of a grid, a list of lists, keep
+  // theirs.
+  bool dropNullRecords = false;
+  // A text with more items in all its lists and maps together is refused.
+  size_t mostItems = SIZE_MAX;
 };
 
 enum class Style { Compact, Indented };

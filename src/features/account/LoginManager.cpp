@@ -27,7 +27,7 @@ void RequestJson(Ref<Object> owner, HttpRequest request,
     if (reply && std::is_same_v<Data, Ptr<ServerMessageData>>) Utils::Log(reply.text);
     ResponsePacket<Data> answer;
     std::vector<std::string> problems;
-    if (reply && Json::Read(reply.text, answer, {.problems = &problems})) {
+    if (reply && Json::Read(reply.text, answer, {.problems = &problems, .dropNullRecords = true})) {
       for (auto& each : problems) Utils::Log(each);
       return done(&answer);
     }

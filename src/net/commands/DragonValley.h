@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/base/Signal.h"
 #include "net/Command.h"
 
 struct AssertUpdate;
@@ -33,8 +32,5 @@ COMMAND(Ptr<DragonExploringIncome>, GetDragonExploringIncome, (),
         .cmdV2 = "GetDragonExploringIncomeV2")
 COMMAND(Ptr<DragonExploringLuckyTree>, GetTreeItems, ())
 COMMAND(List<Ptr<DragonExploringRewardData>>, GetRewardByType, (int32_t type))
-
-// For the red point of the place: there is nothing left to collect.
-inline Signal<> IncomeTaken;
 
 }  // namespace Commands

@@ -15,10 +15,11 @@ namespace Commands {
 COMMAND(List<Ptr<EquipmentData>>, BuildEquipment,
         (int32_t count, int32_t isAuto, int32_t enable1, int32_t secondary1, int32_t tertiary1,
          int32_t enable2, int32_t secondary2, int32_t tertiary2, int32_t challengeBoss,
-         int32_t type))
+         int32_t type),
+        .ownErrorsOnly = true)
 COMMAND(List<std::string>, SellEquipment, (List<std::string> ids),
         .overlay = false)  // the ids of those sold
-COMMAND(Ptr<EquipmentData>, SetupEquipment, (std::string equipmentId))
+COMMAND(Ptr<EquipmentData>, SetupEquipment, (std::string equipmentId), .ownErrorsOnly = true)
 COMMAND(Ptr<EquipmentData>, ReplaceEquipment, (std::string equipmentId))
 COMMAND(bool, CheckLimitGiftPack, (int32_t type))  // true: a pack is on offer
 COMMAND(Ptr<BuildingDeviceUpgrade>, UpgradeBuildingDeviceLevel, ())

@@ -20,7 +20,8 @@ COMMAND(Ptr<Symbol::SymbolDetail>, BreakThroughSymbol, (int32_t symbolId))
 COMMAND(Ptr<Symbol::SymbolDetail>, ResetSymbol, (int32_t symbolId))
 COMMAND(void, SetupSymbol, (int32_t symbolId))
 COMMAND(void, SetupInscript, (int32_t symbolId, std::string inscriptId, int32_t index))
-COMMAND(void, UnsetupInscript, (std::string inscriptId))
+// Screens call UnsetupInscript in data/replies/Runes.h.
+COMMAND(void, RemoveInscript, (std::string inscriptId), .cmd = "UnsetupInscript")
 COMMAND(Ptr<Symbol::Result>, MergeInscript, (int32_t inlayType))
 COMMAND(Ptr<Symbol::SymbolCollection>, UpgradeSymbolCollection, (int32_t collectionId))
 

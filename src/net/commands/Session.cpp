@@ -15,6 +15,7 @@ void Commands::Login(const std::string& account, const std::string& password,
   packet.Password = password;
   packet.ServerId = serverId;
   TcpNetworkClient::SendData(packet, {.reply = [onReply](const std::string& frame) {
-                               onReply(TcpNetworkClient::DataOf<Ptr<AccountData>>(frame));
+                               Ptr<AccountData> account;
+                               if (TcpNetworkClient::ReadData(frame, account)) onReply(account);
                              }});
 }
