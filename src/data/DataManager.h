@@ -27,7 +27,7 @@ struct WorldBossActivety;
 struct WorldBossData;
 }  // namespace WorldBoss
 
-// All that the client knows of the role that plays. ChangeServer drops it as a whole.
+// Everything the client knows about the current role. ChangeServer resets all of it.
 struct RoleState {
   Ptr<GamePlayerData> ServerData;  // none until the server has sent it
   Ptr<WorldBoss::WorldBossData> worldBossData;
@@ -43,13 +43,13 @@ struct RoleState {
   int32_t flyMonsterCount = 0;
   int32_t treasureLineCount = 0;
   bool IsTreasureLimitDig = false;
-  bool isBuildingDeviceUpgaded = false;  // since the forge screen last looked
+  bool isBuildingDeviceUpgaded = false;  // the forge gained a level that its screen hasn't shown
   bool IsFlyIntoSpace = false;           // the screen of the one-strike battle is open
 
-  // Questions that the player doesn't want to be asked again during this login.
+  // Confirmations for which the player has ticked "don't remind me" during this login.
   void SetNoReminded(const std::string& key, bool value);
   bool IsNoReminded(const std::string& key) const;
-  // Before the player's state has come nothing is owned or unlocked.
+  // These return 0 and false until the player's state has arrived.
   int64_t GetPropsCount(int32_t id) const;
   bool IsUnlock(int32_t unlockId) const;
 
@@ -61,7 +61,7 @@ struct RoleState {
 // replies to commands; a screen never writes to it but calls an operation of the store or a record.
 class DataManager : public Singleton<DataManager>, public RoleState {
  public:
-  // Of the chosen game server.
+  // The address and name of the chosen game server.
   struct HttpData {
     int32_t HttpPort = 0;
     std::string HttpUrl, ServerId, ServerName;
@@ -69,32 +69,32 @@ class DataManager : public Singleton<DataManager>, public RoleState {
   HttpData Http;
   bool ShowPurchaseEntrance = true;
 
-  // For what the features above keep and do themselves.
-  Signal<> Loaded;   // the player's state has come, and everyone was told
-  Signal<> Dropped;  // ChangeServer has removed it, and every subscription to events
+  // For features that keep state of their own. Unlike events, these outlive ChangeServer.
+  Signal<> Loaded;   // after EVENT_PLAYERDATA_INIT
+  Signal<> Dropped;  // after ChangeServer has removed the state and all event handlers
   Signal<List<Ptr<ChatMessageItem>>> ChatReceived;
   Signal<int32_t> Reminded;  // a RedPointConst
 
   void Init(Ptr<GamePlayerData> data);
-  // Just before the connection is opened.
+  // Registers the push handlers. Call it just before connecting.
   void RegisterEvent();
-  // What the main scene needs beyond the player's state.
+  // Requests the data that the main scene needs besides the player's state.
   void RequestMyData();
   void SetHttpUrl(const std::string& port, const std::string& url, const std::string& serverId,
                   const std::string& serverName);
 
   // Ends the session with a notice. Its button logs the account out.
   void TipsAlert(const std::string& text);
-  // Back to the loading scene, with nothing left of this role.
+  // Disconnects, forgets the role and returns to the loading scene.
   void ChangeServer();
 
   // Replaces the drawn pieces that wait for a decision. The server's list may have crossed a
   // request on the way, so pieces that the player has just sold or equipped are left out.
   void SetDrawnPieces(const List<Ptr<EquipmentData>>& pieces);
   void SellEquipment(const List<Ptr<EquipmentData>>& equipment);
-  // Leaves the pieces that came as rewards where they are.
+  // This form doesn't remove the pieces from RewardEquipments.
   void SellEquipment(std::function<void()> callback, const List<Ptr<EquipmentData>>& equipment);
-  // Wears a piece that waits for a decision, at once; a refusal takes it off again.
+  // Puts a pending piece on without waiting for the server. A refusal takes it off again.
   void SetupEquipment(const Ptr<EquipmentData>& piece, std::function<void()> onWorn = {});
   void SetDungeonTowerLevelId(int32_t id);
 
@@ -108,7 +108,7 @@ class DataManager : public Singleton<DataManager>, public RoleState {
   std::set<std::string> soldIds;  // of pieces whose sale the server hasn't confirmed
 };
 
-// What the server has sent, for whoever comes after that.
+// The player's state. Throws before the server has sent it.
 GamePlayerData& Player();
 
 // Returns whether the player owns that many of an item. If not, and `isShowPropsGuide` is set, the

@@ -18,14 +18,14 @@ namespace EventManager {
 
 namespace {
 
-// Whatever is missing for an event must not stop what the player does.
-template <class Tell>
-void Push(const char* name, Tell tell) {
-  Guarded(name, [&] { PushEventWithCommon(name, tell()); });
+// An error while the parameters are collected is logged and doesn't interrupt the caller.
+template <class Collect>
+void PushGuarded(const char* name, Collect collectParameters) {
+  Guarded(name, [&] { PushEventWithCommon(name, collectParameters()); });
 }
 
-void PushOfAlliance(const char* name, const Parameters& more = {}) {
-  Push(name, [&] {
+void PushWithAlliance(const char* name, const Parameters& more = {}) {
+  PushGuarded(name, [&] {
     auto& alliance = Player().SelfUnionData;
     Parameters parameters = {{"alliance", alliance ? alliance->Name : ""}};
     for (auto& [key, value] : more) parameters[key] = value;
@@ -33,11 +33,11 @@ void PushOfAlliance(const char* name, const Parameters& more = {}) {
   });
 }
 
-void Send(const char* name, const Parameters& parameters) {
+void SendIfBridged(const char* name, const Parameters& parameters) {
   if (LogEvent) LogEvent(name, parameters);
 }
 
-std::string NameOf(const Ptr<AdventureLevelConfig>& level) {
+std::string LevelNameOf(const Ptr<AdventureLevelConfig>& level) {
   return Format("{0}-{1}", level->Chapter, level->LevelNum);
 }
 
@@ -48,7 +48,7 @@ Value OrNull(int64_t number) { return number == -1 ? Value("null") : Value(numbe
 void PushEvent(const std::string& name, Parameters parameters) {
   Guarded(name.c_str(), [&] {
     parameters["user_id"] = Player().RoleId;
-    Send(name.c_str(), parameters);
+    SendIfBridged(name.c_str(), parameters);
   });
 }
 
@@ -61,14 +61,14 @@ void PushEventWithCommon(const std::string& name, Parameters parameters) {
 }
 
 void PushEventClickStart(const std::string& server, const std::string& userId) {
-  Send("click_start", {{"server", server}, {"user_id", userId}});
+  SendIfBridged("click_start", {{"server", server}, {"user_id", userId}});
 }
 
 void PushEventCompleteStart(const std::string& server, const std::string& userId) {
-  Send("complete_start", {{"server", server}, {"user_id", userId}});
+  SendIfBridged("complete_start", {{"server", server}, {"user_id", userId}});
 }
 
-void PushEventChooseRole() { Send("create_role", {{"user_id", Player().RoleId}}); }
+void PushEventChooseRole() { SendIfBridged("create_role", {{"user_id", Player().RoleId}}); }
 
 void PushEventShowTut(const std::string& tutorialId) {
   PushEventWithCommon("show_tutorial", {{"tutorial_id", tutorialId}});
@@ -79,7 +79,7 @@ void PushEventCompleteTut(const std::string& tutorialId) {
 }
 
 void PushEventClickDrumpStick() {
-  Push("click_button_sword", [] {
+  PushGuarded("click_button_sword", [] {
     return Parameters{{"drumsticks", Player().GameData->Asserts.Get(Props::Stamina)}};
   });
 }
@@ -89,19 +89,19 @@ void PushEventChallengeMode(const std::string& mode) {
 }
 
 void PushEventClickAdventure(int32_t levelId) {
-  Push("click_enter_adventure", [&] {
+  PushGuarded("click_enter_adventure", [&] {
     auto level = ConfigManager::Instance().Get<AdventureLevelConfig>(levelId);
-    return Parameters{{"level_id", NameOf(level)}};
+    return Parameters{{"level_id", LevelNameOf(level)}};
   });
 }
 
 void PushEventClickChallenge(const std::string& location, int32_t levelId, int64_t enemyPower,
                              int32_t beforeCup, int32_t tickets, int32_t challenges) {
-  Push("click_challenge", [&] {
+  PushGuarded("click_challenge", [&] {
     auto level = ConfigManager::Instance().Get<AdventureLevelConfig>(levelId);
     return Parameters{{"location", location},
                       {"enemy_power", OrNull(enemyPower)},
-                      {"level_id", level ? NameOf(level) : "null"},
+                      {"level_id", level ? LevelNameOf(level) : "null"},
                       {"before_cup", OrNull(beforeCup)},
                       {"tickets", OrNull(tickets)},
                       {"num_challenge", OrNull(challenges)}};
@@ -113,7 +113,7 @@ void PushEventClickBackHome(const std::string& location) {
 }
 
 void PushEventClickAntidote() {
-  Push("click_antidote", [] {
+  PushGuarded("click_antidote", [] {
     auto task = ConfigManager::Instance().Get<LevelTaskConfig>(Player().UpgradeTask->LevelTaskId);
     return Parameters{{"curse", Utils::TextOf("LevelTaskConfig", task->Id, "_level_task_desc")}};
   });
@@ -130,7 +130,7 @@ void ClickSpeed(float speed, int32_t round) {
 }
 
 void PushEventSnatchComplete(const Ptr<CollectedResource>& resource, const std::string& location) {
-  Push("treasure_hunt_snatch_complete", [&] {
+  PushGuarded("treasure_hunt_snatch_complete", [&] {
     auto [id, count] = *resource;
     auto& rows = ConfigManager::Instance().GetList<CollectablePropsConfig>();
     auto row = std::find_if(rows.begin(), rows.end(), [&](const Ptr<CollectablePropsConfig>& each) {
@@ -145,32 +145,32 @@ void PushEventSnatchComplete(const Ptr<CollectedResource>& resource, const std::
 }
 
 void PushEventClickReplayMatch(const std::string& matchId, const std::string& roleId) {
-  PushOfAlliance("click_battle_replay", {{"matchId", matchId}, {"role_id", roleId}});
+  PushWithAlliance("click_battle_replay", {{"matchId", matchId}, {"role_id", roleId}});
 }
-void PushEventClickBattleReport() { PushOfAlliance("click_battle_report"); }
-void PushEventSwapLane() { PushOfAlliance("click_change_lane"); }
-void PushEventCompleteMatch() { PushOfAlliance("complete_alliance_war"); }
-void PushEventMemberAdjustMent() { PushOfAlliance("click_member_adjustment"); }
+void PushEventClickBattleReport() { PushWithAlliance("click_battle_report"); }
+void PushEventSwapLane() { PushWithAlliance("click_change_lane"); }
+void PushEventCompleteMatch() { PushWithAlliance("complete_alliance_war"); }
+void PushEventMemberAdjustMent() { PushWithAlliance("click_member_adjustment"); }
 void PushEventClickAWbtn(const std::string& status) {
-  PushOfAlliance("click_alliance_war", {{"status", status}});
+  PushWithAlliance("click_alliance_war", {{"status", status}});
 }
 void PushEventClaimTreasure(const std::string& type, const std::string& status) {
-  PushOfAlliance("claim_alliance_war_chest", {{"type", type}, {"status", status}});
+  PushWithAlliance("claim_alliance_war_chest", {{"type", type}, {"status", status}});
 }
-void PushEventWaitingPhase() { PushOfAlliance("wait_alliance_war"); }
-void PushEventCombatPhase() { PushOfAlliance("start_alliance_war"); }
-void PushEventSettle() { PushOfAlliance("settle_alliance_war"); }
-void PushEventClickRules() { PushOfAlliance("click_rule"); }
-void PushEventClickInstruction() { PushOfAlliance("click_instruction"); }
-void PushEventClickBattleShop() { PushOfAlliance("click_battle_shop"); }
+void PushEventWaitingPhase() { PushWithAlliance("wait_alliance_war"); }
+void PushEventCombatPhase() { PushWithAlliance("start_alliance_war"); }
+void PushEventSettle() { PushWithAlliance("settle_alliance_war"); }
+void PushEventClickRules() { PushWithAlliance("click_rule"); }
+void PushEventClickInstruction() { PushWithAlliance("click_instruction"); }
+void PushEventClickBattleShop() { PushWithAlliance("click_battle_shop"); }
 void PushEventClickBuyItem(const std::string& itemId, int32_t quantity) {
-  PushOfAlliance("exchange_battle_shop", {{"item", itemId}, {"quantity", quantity}});
+  PushWithAlliance("exchange_battle_shop", {{"item", itemId}, {"quantity", quantity}});
 }
 void PushEventWeeklyRank(const std::string& mode, int32_t rank) {
-  PushOfAlliance("click_alliance_war_rank", {{"mode", mode}, {"rank", rank}});
+  PushWithAlliance("click_alliance_war_rank", {{"mode", mode}, {"rank", rank}});
 }
 void PushEventSeasonRank(const std::string& mode, int32_t rank) {
-  PushOfAlliance("click_season_rank", {{"mode", mode}, {"rank", rank}});
+  PushWithAlliance("click_season_rank", {{"mode", mode}, {"rank", rank}});
 }
 
 }  // namespace EventManager

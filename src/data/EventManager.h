@@ -6,14 +6,14 @@
 
 struct CollectedResource;
 
-// Tells the publisher what players do. What can't be told, as when a row is missing, is left out.
+// Sends analytics events to the publisher. An event whose data is missing is skipped.
 namespace EventManager {
 
-// Who plays is added; with "common" also the level and the power.
+// Both add the role's id. The second also adds the player's level and power.
 void PushEvent(const std::string& name, Parameters parameters = kEmpty);
 void PushEventWithCommon(const std::string& name, Parameters parameters = kEmpty);
 
-// On the way into the game.
+// Login, character creation and tutorials.
 void PushEventClickStart(const std::string& server, const std::string& userId);
 void PushEventCompleteStart(const std::string& server, const std::string& userId);
 void PushEventChooseRole();
@@ -23,7 +23,7 @@ void PushEventCompleteTut(const std::string& tutorialId);
 void PushEventClickDrumpStick();
 void PushEventChallengeMode(const std::string& mode);
 void PushEventClickAdventure(int32_t levelId);
-// -1 stands for a number that the place doesn't have.
+// Pass -1 for a number that doesn't apply to the location.
 void PushEventClickChallenge(const std::string& location, int32_t levelId, int64_t enemyPower,
                              int32_t beforeCup, int32_t tickets, int32_t challenges);
 void PushEventClickBackHome(const std::string& location);
@@ -33,7 +33,7 @@ void ClickEnterHomeMode(const std::string& mode);
 void ClickSpeed(float speed, int32_t round);
 void PushEventSnatchComplete(const Ptr<CollectedResource>& resource, const std::string& location);
 
-// Of the alliance war.
+// The alliance war.
 void PushEventClickReplayMatch(const std::string& matchId, const std::string& roleId);
 void PushEventClickBattleReport();
 void PushEventSwapLane();

@@ -22,9 +22,9 @@ std::string DayKey(const char* name, DateTime day) {
   return fmt::format("{}_{}_{}_{}", name, day.Year(), day.Month(), day.Day());
 }
 
-// The record of a span of time: the one at hand, or the saved one, or a new one.
+// Returns the record with that key: the cached one, else the saved one, else a new one.
 template <class T>
-const Ptr<T>& Current(Ptr<T>& record, const std::string& key) {
+const Ptr<T>& LoadOrCreate(Ptr<T>& record, const std::string& key) {
   if (record && record->Key == key) return record;
   record = LocalSave::Load<T>(key);
   if (!record) record = New<T>();
@@ -56,18 +56,19 @@ int32_t LocalDataManager::UpdateNextTask() {
 }
 
 Ptr<DailyValue> LocalDataManager::GetDailyValue() {
-  return Current(dailyValue, DayKey("DailyValue", {Calendar::Now().seconds - kDayBegins * kHour}));
+  return LoadOrCreate(dailyValue,
+                      DayKey("DailyValue", {Calendar::Now().seconds - kDayBegins * kHour}));
 }
 void LocalDataManager::SaveDailyValue(const DailyValue& value) {
   LocalSave::Save(value.Key, value);
 }
 
 Ptr<CollectableDailyData> LocalDataManager::GetCollectableDailyData() {
-  // Named after the hour at which the quarter ends.
+  // The key contains the hour at which the current quarter of the day ends.
   DateTime now = Calendar::Now();
   int32_t end = (now.Hour() / 6 + 1) * 6 % 24;
-  return Current(collectableDailyData,
-                 fmt::format("{}_{}", DayKey("CollectableDailyData", now), end));
+  return LoadOrCreate(collectableDailyData,
+                      fmt::format("{}_{}", DayKey("CollectableDailyData", now), end));
 }
 void LocalDataManager::SaveCollectableDailyData(const CollectableDailyData& data) {
   LocalSave::Save(data.Key, data);

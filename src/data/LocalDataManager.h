@@ -11,31 +11,32 @@ struct PvPRankData;
 struct PvPUser;
 struct TestCollectableUserData;
 
-// What the client itself remembers on this device. Records are changed first and saved then.
+// The saves that the client keeps on this device. Change a record, then call its Save function.
 class LocalDataManager : public Singleton<LocalDataManager> {
  public:
   Ptr<GameLocalData> LocalData;
-  bool isSelectHaiwanAutoRefresh = false;  // the bays to snatch from change without asking
+  bool isSelectHaiwanAutoRefresh = false;  // refresh the snatch list without asking
 
-  // Once. Without a save everything on the device belongs to another version, and goes.
+  // Loads the main save, once. If there is none, all preferences are deleted, because they belong
+  // to another version of the game.
   void Init();
   void SaveGameLocalData();
   int32_t UpdateNextTask();
 
-  // Of today; the day begins at five in the morning.
+  // Returns today's record. The day begins at five in the morning.
   Ptr<DailyValue> GetDailyValue();
   void SaveDailyValue(const DailyValue& value);
-  // Of this quarter of the day.
+  // Returns the record of the current six hours.
   Ptr<CollectableDailyData> GetCollectableDailyData();
   void SaveCollectableDailyData(const CollectableDailyData& data);
 
-  // None when never saved.
+  // Returns null for a user who was never saved.
   Ptr<TestCollectableUserData> GetTestUser(int32_t userId);
   void SaveTestUser(const Ptr<TestCollectableUserData>& user);
 
   Ptr<PvPRankData> GetPvPRankData();
   void SavePvPRankData();
-  // Of a local opponent, stronger with each level.
+  // Returns the attributes of an opponent in a local battle, which grow with the level.
   Ptr<BattleAttributeData> GetBattleAttributeData(const PvPUser& user);
 
  private:

@@ -4,14 +4,14 @@
 
 #include "engine/json/Json.h"
 
-// Records among the preferences of the device.
+// Stores records as JSON in the device's preferences.
 namespace LocalSave {
 
-// A text that can't be read is kept under another key.
+// A save that can't be read is moved to the key KEY_damaged, and false is returned.
 bool Load(const std::string& key, const TypeInfo& type, void* record);
 void Save(const std::string& key, const TypeInfo& type, const void* record);
 
-// None when nothing was saved.
+// Returns null when nothing was saved.
 template <class T>
 Ptr<T> Load(const std::string& key) {
   auto record = New<T>();

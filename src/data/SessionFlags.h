@@ -1,9 +1,9 @@
 #pragma once
 
-// Why the loading scene is entered again; none of them is ever cleared.
+// These tell the loading scene why it is entered again. They are never cleared.
 namespace SessionFlags {
 
-inline bool InitServer = false;  // not the first time
+inline bool InitServer = false;  // the services have been started already
 inline bool IsLogout = false, IsSwitch = false;
 
 }  // namespace SessionFlags

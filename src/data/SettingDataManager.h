@@ -5,16 +5,16 @@
 
 struct GameSettingData;
 
-// What the player has chosen on this device, for each role.
+// The player's settings, saved on this device for each role.
 class SettingDataManager : public Singleton<SettingDataManager> {
  public:
   Ptr<GameSettingData> SettingData;  // none before the first Init
 
-  // Reads what the present role has saved, unless that is done.
+  // Loads the current role's settings, unless they are loaded.
   void Init();
-  // After every change.
+  // Call it after every change.
   void SaveSettingData();
-  // Another role may play from now on.
+  // Makes the next Init load again, for another role.
   void SetUnInit() { _init = false; }
 
  private:

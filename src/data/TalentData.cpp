@@ -41,7 +41,7 @@ int64_t GetFragmentCount(const TalentDetail& talent) {
   return Player().GetPropsCount(talent.GetConfig()->FragmentId);
 }
 
-// The local battles.
+// Talents of the local battles.
 
 Ptr<TalentData> TalentData::GetTalentData(int32_t talentId) {
   static Map<int32_t, Ptr<TalentData>> loaded;
@@ -53,7 +53,8 @@ Ptr<TalentData> TalentData::GetTalentData(int32_t talentId) {
 void TalentData::Save() const { LocalSave::Save(fmt::format("TalentData_{}", configId), *this); }
 
 Ptr<TalentData> TalentData::GetRandomTalentData() {
-  // Talents from common to rare; first in single fragments, then in whole talents.
+  // The groups go from common to rare. The first five weights draw one fragment from a group, the
+  // last five a whole talent.
   static constexpr struct {
     int32_t first, last;
   } kGroups[] = {{10001, 10006}, {10007, 10009}, {10010, 10012}, {10013, 10014}, {10015, 10015}};

@@ -4,14 +4,14 @@
 
 struct BonusAttributeData;
 
-// What the player's talents give. As a record: a talent of the local battles.
+// A talent in the local battles. The first two functions look up the player's real talents.
 struct TalentData {
   using TalentBonusData = ::TalentBonusData;
 
   static Ptr<TalentDetail> GetTalentDetail(int32_t talentId);  // none when the player lacks it
   static float GetCollectionBonus(BonusTypeEnum type);
 
-  static constexpr int32_t MAX_TALENT_LOTTERY = 50;  // a rare one is certain then
+  static constexpr int32_t MAX_TALENT_LOTTERY = 50;  // draws until a rare talent is guaranteed
   int32_t configId = 0, level = 0, fragmentsToGet = 0;
   FIELDS(configId, level, fragmentsToGet)
 

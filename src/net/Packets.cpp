@@ -5,7 +5,7 @@
 #include "engine/base/Random.h"
 #include "engine/base/Time.h"
 
-void Stamp(BasePacket& packet, const std::string& event) {
+void StampPacket(BasePacket& packet, const std::string& event) {
   packet.Event = event;
   packet.UniqueRandomId = Random::UniqueGuid();
   packet.Timestamp = Time::UnixMilliseconds();
@@ -15,7 +15,7 @@ namespace {
 
 constexpr const char* kSpace = " \t\r\n";
 
-// Where the value of the next member of that name begins.
+// Returns the position of the value of the next JSON member with that name.
 size_t FindValue(const std::string& text, std::string_view name, size_t from) {
   auto sameLetter = [](char a, char b) { return (a | 32) == (b | 32); };
   while (true) {
@@ -36,7 +36,7 @@ size_t EndOfValue(const std::string& text, size_t at) {
 
 }  // namespace
 
-std::string Masked(std::string packet) {
+std::string MaskSecrets(std::string packet) {
   for (auto* name : {R"("AccessToken")", R"("Password")", R"("Token")", R"("SessionId")"}) {
     size_t at = 0;
     while ((at = FindValue(packet, name, at)) != packet.npos)

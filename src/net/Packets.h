@@ -7,7 +7,7 @@ struct EmptyPacket {
 };
 
 struct BasePacket : EmptyPacket {
-  // "Login", "GameMain", "ResCollection", "Chat" or "HeartCheck"; of a push its name.
+  // "Login", "GameMain", "ResCollection", "Chat" or "HeartCheck". In a push, the push's name.
   std::string Event;
   std::string UniqueId;
   // A new GUID for every packet; the reply carries the same, a push none.
@@ -66,15 +66,15 @@ struct ResponsePacket : Response {
   FIELDS_OF(Response, Data)
 };
 
-// Gives a packet that is about to be sent an id of its own and the time.
-void Stamp(BasePacket& packet, const std::string& event);
+// Sets the event, a new id and the current time.
+void StampPacket(BasePacket& packet, const std::string& event);
 
 template <class Packet>
 Packet NewPacket(const std::string& event) {
   Packet packet;
-  Stamp(packet, event);
+  StampPacket(packet, event);
   return packet;
 }
 
-// What may stand in a log: passwords, tokens and session ids are left out.
-std::string Masked(std::string packet);
+// Returns the packet's text for the log, without passwords, tokens and session ids.
+std::string MaskSecrets(std::string packet);

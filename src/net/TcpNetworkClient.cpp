@@ -33,7 +33,7 @@ void CallGuarded(const Handler& handler, const Values&... values) {
 }
 
 void LogPacket(const char* what, const std::string& packet) {
-  if (Log::Lowest <= LogLevel::Debug) Log::Debug("{}{}", what, Masked(packet));
+  if (Log::Lowest <= LogLevel::Debug) Log::Debug("{}{}", what, MaskSecrets(packet));
 }
 
 void DispatchPush(const std::string& event, const std::string& frame) {

@@ -50,7 +50,7 @@ struct BattleData {
          RightMagicCircleIndex, RightTalentLevels, levelName, ActiveTalents, Dragons, MonsterIds,
          StartMonsterHp, IsWin, LeftSymbolActive, RightSymbolActive, winId)
 
-  Ptr<BattleEntity> left, right;        // looks, filled by whoever shows the fight
+  Ptr<BattleEntity> left, right;        // appearance, set by the battle screen
   float leftScale = 1, rightScale = 1;  // -1 turns the body round
 };
 
@@ -78,9 +78,9 @@ struct EntityStatus {
 struct BattleDetail {
   int32_t SelfId = 0;  // the acting side
   Ptr<BattleTalentData> Talent;
-  int32_t GenieId = 0;                 // who acts besides the fighter; 0 otherwise
-  int32_t TargetId = 0;                // the side it lands on, where it could be either
-  int32_t SymbolId = 0, GiftedId = 0;  // who acts besides the fighter; 0 otherwise
+  int32_t GenieId = 0;                 // the companion that acts, or 0
+  int32_t TargetId = 0;                // the side that is hit, if it could be either
+  int32_t SymbolId = 0, GiftedId = 0;  // the companion that acts, or 0
   int64_t Damage = 0;                  // to the target
   int64_t HealthRecovery = 0;          // of the acting side; below 0 it hurts itself
   bool IsPoison = false, IsCrit = false, IsMiss = false, IsStun = false, IsCounter = false,

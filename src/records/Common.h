@@ -16,7 +16,7 @@ struct ExpUpdate {
 struct AttributeInfo {
   int64_t Hp = 0, Defense = 0, Attack = 0, Speed = 0;
   float Crit = 0, Combo = 0, Counter = 0, Stun = 0, SuckBlood = 0, Miss = 0;  // rates
-  // Resistances to them.
+  // Resistances to the rates above.
   float AntCrit = 0, AntCombo = 0, AntCounter = 0, AntStun = 0, AntSuckBlood = 0, AntMiss = 0;
   float IncreaseHeal = 0, IncreaseCritDamage = 0, ReduceCritDamage = 0, FinalIncreaseDamage = 0,
         FinalReduceDamage = 0, IncreaseSprite = 0, ReduceSprite = 0, ReduceHeal = 0, FightAttr = 0,

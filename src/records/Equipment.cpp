@@ -28,7 +28,7 @@ std::string EquipmentData::getIconBgQuality() {
 }
 
 std::string EquipmentData::getEqiuoNameByQuality() {
-  // The texts are numbered by the quality itself, which the list of names only limits.
+  // The text's key contains the quality. The row's list of names only gives the highest one.
   int32_t last = int32_t(getConfig()->EquipmentName.size()) - 1;
   return Texts::Get("EquipmentConfig",
                     fmt::format("{}_{}_name", ConfigId, std::min(Quality, last)));

@@ -36,7 +36,7 @@ struct EquipmentData {
   const Ptr<EquipmentConfig>& getConfig();
   const Ptr<DragonQualityConfig>& getQualityConfig();
   const std::string& GetSkeletonName();
-  // How the piece looks and is called, by its quality.
+  // The piece's icons and names, which depend on its quality.
   std::string getIconBgQuality();
   std::string getEqiuoNameByQuality();
   std::string getQualityName();

@@ -2,9 +2,9 @@
 
 #include "foundation/ConfigManager.h"
 
-// For the sources of records: where they find rows and each other.
+// Helpers for the member functions of records.
 
-// A row that the record keeps once it has been looked up.
+// Returns the table row with that id, and caches it in `row`.
 template <class Row>
 const Ptr<Row>& Lookup(Ptr<Row>& row, int32_t id) {
   if (!row) row = ConfigManager::Instance().Get<Row>(id);
@@ -17,12 +17,12 @@ const Ptr<Row>& Lookup(int32_t id) {
 
 constexpr int32_t kFirstQualityId = 10000;  // of the table of qualities
 
-// The text at a place that counts from 1, or nothing.
+// Returns the text at a position that counts from 1, or an empty text.
 inline std::string TextAt(const List<std::string>& texts, int32_t place) {
   return place >= 1 && size_t(place) <= texts.size() ? texts[place - 1] : "";
 }
 
-// The first record whose member has the value, or none.
+// Returns the first record whose member has the value, or null.
 template <class Record, class Member, class Value>
 Ptr<Record> FirstWith(Member Record::*member, const Value& value,
                       const List<Ptr<Record>>& records) {

@@ -140,28 +140,28 @@ struct GamePlayerData {
          dragonExploringStatusList, SymbolData, SupplyData)
 
   void SetUnlockStatus(int32_t unlockId, int32_t status);
-  void WearOutfitOfRank(int32_t outward);  // until the player chooses one
+  void WearOutfitOfRank(int32_t outward);  // unless the player has chosen an outfit
   int64_t GetPropsCount(int32_t id) const;
   int64_t GetPropsCount(AssetEnum id) const { return GetPropsCount(int32_t(id)); }
-  void SetPropsCount(int32_t id, int64_t count);         // and tells whoever shows it
+  void SetPropsCount(int32_t id, int64_t count);         // also raises the item's event
   Ptr<EquipmentData> GetEquipment(int32_t index) const;  // worn
-  // Spends a buff that fells a monster with one blow; false when there is none.
+  // Uses up one charge of the buff that kills with one blow. Returns false if there is none.
   bool UseSpecialBuff();
-  // A full way to the devil becomes a pursuit that waits for the player.
+  // Turns a full boss progress bar into one stored boss attempt.
   void StoreBossProgress();
   void CountKills(int32_t change) { MonsterIndex += change; }
   void CheckNull();
-  // Unix seconds, kept on the device.
+  // When the forge's upgrade time was last received, in Unix seconds. It is kept on the device.
   void SetBuildingDeviceUpgradeStartTime(int64_t time) const;
   int64_t GetBuildingDeviceUpgradeStartTime() const;
-  // Of the forge's upgrade: from now on it takes so long, until then, and it is over.
+  // Stores the time that the forge's upgrade still takes, counted from now.
   void FollowBuildingDeviceUpgrade(const BuildingDeviceUpgrade& upgrade);
   int64_t GetBuildingDeviceUpgradeEnd() const;  // Unix seconds, 0 when none runs
   void EndBuildingDeviceUpgrade();
-  // Whether the guild has been asked to help with it.
+  // Pass 1 once the guild has been asked to help with the upgrade, and 0 to reset that.
   void SetAssistanceTime(int32_t times);
 };
-// Elsewhere, so that reading a player takes no header but this one.
+// Defined in Player.cpp, so that code that reads a player needn't include every nested record.
 template <>
 const TypeInfo& TypeOf<GamePlayerData>();
 

@@ -5,12 +5,12 @@
 struct ChestAutoSetting {
   int32_t quality = 0;  // stops the automatic forge
   bool isEnable1 = false, isEnable2 = false;
-  // Stop on a power gain, alone, with or instead of the filters.
+  // The automatic forge stops on a power gain: always, only if a filter matches too, or on either.
   bool isPowerUpChecked = false, isPowerUpCheckedAnd = false, isPowerUpCheckedOr = false;
   bool isTicketFullChecked = false, isAccerlationChecked = false, isSpecialMonsterChecked = false,
        isConsumeMultipleChecked = false, isMultipleChecked = false;
   int32_t multipleAmountValue = 1;
-  // What the filters look for.
+  // The attributes that the filters look for.
   int32_t secondaryAttribute1 = 0, secondaryAttribute2 = 0, tertiaryAttribute1 = 0,
           tertiaryAttribute2 = 0;
   int32_t consumeAmountValue = 1;
@@ -34,7 +34,7 @@ struct DragonSoulAutoSetting {
 };
 
 struct DungeonAutoSetting {
-  // Best first.
+  // The preferred bonuses, the best first.
   int32_t bonusPreference1 = 0, bonusPreference2 = 0, bonusPreference3 = 0, bonusPreference4 = 0,
           bonusPreference5 = 0;
   bool isAutoEnabled = false;

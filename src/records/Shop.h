@@ -22,7 +22,7 @@ struct LimitGiftPack {
   int64_t ReceivedTime = Time::UnixSeconds();
   FIELDS(Id, EndTime, IsBuy, Step, BuyLimitTimes, SubRechargeId, ReceivedTime)
 
-  // A pack that the player's state doesn't hold.
+  // Makes a pack that isn't part of the player's state.
   static Ptr<LimitGiftPack> GetLimitGiftPack(int32_t id);
   int64_t GetNewTime() const;  // seconds left, below 0 after the end
 };

@@ -319,10 +319,10 @@ TEST(Packets, IdsDoNotFollowTheSeed) {
 }
 
 TEST(Packets, HideSecretsFromTheLog) {
-  EXPECT_EQ(
-      Masked(R"({"Token":"a\"b","AccessToken" : "c","X":"Token","sessionId":5,"Password":""})"),
-      R"({"Token":***,"AccessToken" : ***,"X":"Token","sessionId":***,"Password":***})");
-  EXPECT_EQ(Masked(R"({"SessionId":"cut)"), R"({"SessionId":***)");
+  EXPECT_EQ(MaskSecrets(
+                R"({"Token":"a\"b","AccessToken" : "c","X":"Token","sessionId":5,"Password":""})"),
+            R"({"Token":***,"AccessToken" : ***,"X":"Token","sessionId":***,"Password":***})");
+  EXPECT_EQ(MaskSecrets(R"({"SessionId":"cut)"), R"({"SessionId":***)");
 }
 
 }  // namespace

@@ -5,7 +5,7 @@
 
 struct TalentCollectionConfig;
 
-// What battles on the device itself need besides the player's state.
+// Records for battles that are simulated on the device.
 
 // Sums of bonuses, in the order of BonusTypeEnum.
 struct BonusAttributeData {

@@ -34,13 +34,13 @@ struct GameLocalData {
          GetTalentTotalTimes, GenieDatas, BattleGenieId, GenieShopData, RefreshGenieTotalTimes,
          CurTaskId, CurrentAdventureLevelId, CurDragonChestLevel)
 
-  // Of this and the next chest level.
+  // The rows of the current and the next chest level.
   const Ptr<OpenQualityConfig>& GetCurOpenQuealityConfig() const;
   const Ptr<OpenQualityConfig>& GetNextOpenQuealityConfig() const;
   // The player's fighter for a battle on the device, and its power.
   Ptr<BattleEntity> BattleDragonEntity() const;
   int64_t GetTotalCE() const;
-  // Shows it where no other dragon is shown yet; false when it was unlocked already.
+  // Also fills each empty preview with the dragon. Returns false if it was unlocked already.
   bool UnlockDragon(int32_t id);
 };
 
@@ -71,7 +71,7 @@ struct TestCollectableUserData {
   Map<int32_t, Ptr<::CollectablePropsData>> CollectablePropsData = kEmpty;  // by position
   FIELDS(UserId, CollectablePropsData)
 
-  // New resources wherever nobody works.
+  // Draws a new resource for each slot that nobody is collecting.
   void UpdateCollectablePropsDict();
 };
 
@@ -83,7 +83,7 @@ struct CollectableDailyData {
 
   const List<int32_t>& GetCollectableNearbyList();
   const List<int32_t>& UpdateCollectableNearbyList();
-  // A neighbour, whose slots show the player's own work.
+  // Returns a neighbour's bay, including the slots that the player is collecting.
   Ptr<TestCollectableUserData> GetCollectablePropsData(int32_t userId);
 };
 

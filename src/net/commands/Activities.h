@@ -36,7 +36,7 @@ COMMAND(Ptr<AdventureLevelActivityRankData>, GetRankMissionLevelTask, ())
 // Daily bonus and check-in.
 COMMAND(Ptr<DailyBenefitdata>, GetDailyBenefitStatus, ())
 COMMAND(void, GetDailyBenefit, (int32_t configId))
-// The days taken, as "1,2,3", and the number of today.
+// The reply holds the claimed days, as "1,2,3", and today's index.
 COMMAND(List<std::string>, Get7thStatus, ())
 COMMAND(void, Get7thgetDay, (int32_t day))
 

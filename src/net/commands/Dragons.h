@@ -19,7 +19,7 @@ COMMAND(Ptr<DragonBagSize>, BuyBagSize, ())
 COMMAND(Ptr<DragonDetail>, BuyDragon, (int32_t index))
 COMMAND(Ptr<DragonDetail>, UpgradeDragon, (int32_t id))
 COMMAND(int32_t, SetupBattleDragon, (int32_t id))  // the dragon now beside the hero
-// The main dragon's new companion.
+// The reply is the id of the main dragon's new companion.
 COMMAND(int32_t, SetupCooperateDragon, (int32_t mainDragonId, int32_t cooperateDragonId))
 COMMAND(bool, LockDragon, (int32_t id))
 COMMAND(bool, UnlockDragon, (int32_t id))
@@ -28,7 +28,6 @@ COMMAND(bool, SellDragon, (int32_t id))
 COMMAND(Ptr<DragonDetail>, DevourDragon, (int32_t mainDragonId, List<std::string> devourIds))
 COMMAND(int32_t, SetWishDragon, (int32_t dragonConfigId))
 COMMAND(Ptr<DragonBond>, GetDragonBondList, ())
-// A 1 for each bonus that stays, a 0 for each that may change: "1,0,1".
 // Writes which bonuses are kept as RefreshDragonBonus wants them: "1,0,1".
 inline std::string JoinLocks(const std::vector<bool>& lockList) {
   std::string locks;
@@ -36,6 +35,7 @@ inline std::string JoinLocks(const std::vector<bool>& lockList) {
     locks += std::string(locks.empty() ? "" : ",") + (locked ? "1" : "0");
   return locks;
 }
+// `locks` has a 1 for each bonus that stays and a 0 for each that may change: "1,0,1".
 COMMAND(Ptr<DragonDetail>, RefreshDragonBonus, (int32_t dragonId, std::string locks))
 COMMAND(Ptr<DragonDetail>, RefreshDragonBonusCancel, (int32_t mainDragonId))
 COMMAND(Ptr<DragonDetail>, RefreshDragonBonusConfirm, (int32_t mainDragonId))
@@ -43,7 +43,7 @@ COMMAND(Ptr<DragonDetail>, RefreshDragonBonusConfirm, (int32_t mainDragonId))
 // Dragon souls.
 COMMAND(Ptr<DragonSoulData>, GetDragonSoul, ())
 COMMAND(Ptr<DragonSoulItemData>, BuildDragonSoul, ())
-COMMAND(int64_t, ForgetDragonSoul, ())  // what the part brought in
+COMMAND(int64_t, ForgetDragonSoul, ())  // the refund for the part
 COMMAND(Ptr<DragonSoulResult>, SetupDragonSoul, ())
 COMMAND(void, ReplaceDragonSoul, ())
 COMMAND(int32_t, ArousalDragonSoul, (int32_t count), .cmd = "Arousal")  // the new level

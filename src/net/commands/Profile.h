@@ -21,7 +21,7 @@ COMMAND(List<Ptr<AssertUpdate>>, Getgif, (std::string code))
 COMMAND(Ptr<RoleDetailInfoData>, GetPlayerInfo, (std::string roleId))
 COMMAND(void, ReportPlayer, (std::string roleId))
 COMMAND(Ptr<RoleDetailInfoData>, GetCrossPlayerInFo, (std::string roleId, std::string serverId))
-// Where many are asked for at once.
+// The same request through the send queue, for screens that ask about many players at once.
 COMMAND(Ptr<RoleDetailInfoData>, QueueCrossPlayerInFo, (std::string roleId, std::string serverId),
         .cmd = "GetCrossPlayerInFo", .queued = true)
 

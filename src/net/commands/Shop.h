@@ -19,7 +19,7 @@ COMMAND(List<Ptr<UnionDailyShop>>, GetDiamondShopData, ())
 COMMAND(Ptr<UnionDailyShop>, GetDiamondShopDataById, (int32_t propsId))
 COMMAND(List<Ptr<AssertUpdate>>, BuyDiamondShopItem, (int32_t configId, int32_t count))
 COMMAND(List<int32_t>, GetFirstPay, (int32_t type))  // rows bought before
-// With what the player chose, in packs to choose from.
+// For a pack with a choice of items, the player's choices are sent too.
 COMMAND(List<int32_t>, DragonCrystalPay, (int32_t rechargeId, List<int32_t> choices))
 COMMAND(List<Ptr<AssertUpdate>>, BuyFirstChargePack, (int32_t id, int32_t useCoin))
 COMMAND(List<Ptr<AssertUpdate>>, BuyLimitGiftPack, (int32_t id, int32_t useCoin))

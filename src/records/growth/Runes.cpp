@@ -25,7 +25,7 @@ void ReplaceAll(std::string& text, const std::string& what, const std::string& w
   }
 }
 
-float At(const List<float>& values, size_t index) {
+float ValueAt(const List<float>& values, size_t index) {
   return index < values.size() ? values[index] : 0;
 }
 
@@ -86,7 +86,7 @@ std::string SymbolData::GetSymbolSkillDesc(int32_t symbolId, int32_t star, bool 
   auto& row = *Lookup<SymbolConfig>(symbolId);
   auto text = Texts::Get("SymbolConfig", fmt::format("{}_symbol_battle_effect_desc", row.Id));
   for (size_t i = 0; showAdd && i < row.BattleEffectAdd.size(); ++i) {
-    // Written like the value that it adds to.
+    // The increase is shown as a percentage if the value that it adds to is.
     bool percent = text.find(fmt::format("{{{}:P}}", i)) != text.npos;
     auto pattern = fmt::format("<color=#BAFF74>(+{})</color>", percent ? "{0:P}" : "{0}");
     ReplaceAll(text, fmt::format("{{add{}}}", i), Format(pattern, row.BattleEffectAdd[i]));
@@ -94,7 +94,8 @@ std::string SymbolData::GetSymbolSkillDesc(int32_t symbolId, int32_t star, bool 
   for (const char* rest : {"{add}", "{add0}", "{add1}"}) ReplaceAll(text, rest, "");
 
   auto value = [&](size_t i) {
-    return At(row.BattleEffectInit, i) + At(row.BattleEffectAdd, i) * float(std::max(star - 1, 0));
+    return ValueAt(row.BattleEffectInit, i) +
+           ValueAt(row.BattleEffectAdd, i) * float(std::max(star - 1, 0));
   };
   return Format(text, value(0), value(1));
 }

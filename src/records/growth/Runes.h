@@ -23,14 +23,15 @@ struct SymbolData {
   bool IsSymbolUnlocked(int32_t symbolId) const;
   bool IsInBattle(int32_t symbolId, int32_t slot) const;
   Ptr<Inscript> GetInscriptById(const std::string& id) const;
-  // The free ones of an inlay type; with `overlap` one record stands for all that are the same.
+  // Returns the unused inscriptions of an inlay type. With `overlap`, identical ones are merged
+  // into one record with a count.
   List<Ptr<Inscript>> GetInscriptByType(int32_t inlayType, bool overlap) const;
   bool HasInscriptByType(int32_t inlayType) const;
-  void ResetSymbol(const List<std::string>& inscriptIds);  // frees them
+  void ResetSymbol(const List<std::string>& inscriptIds);  // marks the inscriptions as unused
   Ptr<SymbolCollection> GetCollectionById(int32_t id) const;
   void UpdateCollection(const Ptr<SymbolCollection>& collection);
 
-  // What a rune does at a star; with `showAdd` also what another star adds.
+  // Describes a rune's skill at a star level. With `showAdd`, also what the next star adds.
   static std::string GetSymbolSkillDesc(int32_t symbolId, int32_t star, bool showAdd);
   static std::string GetSymbolDesc(int32_t symbolId, int32_t star);
   static std::string GetBattleDescByLevel(int32_t level);

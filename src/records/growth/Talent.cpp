@@ -8,7 +8,7 @@
 
 namespace {
 
-// What a talent gives for good: one more bonus with each of its first four levels.
+// One of the four permanent bonuses in a talent's row.
 struct Bonus {
   BonusTypeEnum type;
   const std::string& name;

@@ -19,7 +19,7 @@ struct PvPBattleData {
   int32_t SelfRankInit = 0;  // points before the fight
   int32_t SelfRankAdd = 0;   // above 0 after a won ranked fight
   int32_t TargetRankInit = 0, TargetRankAdd = 0;
-  // The opponent's.
+  // These describe the opponent.
   int32_t Avatar = 0, Outward = 0, AvatarFrame = 0, Arms = 0, Bubble = 0, Title = 0;
   FIELDS(BattleData, SelfRankInit, SelfRankAdd, TargetRankInit, TargetRankAdd, Avatar, Outward,
          AvatarFrame, Arms, Bubble, Title)

@@ -36,11 +36,11 @@ struct TreasureData {
          TreasureMapBonds, Parts, Temp, AttributeInfo, TreasureSkillData, MapType, StartX, StartY)
 
   bool HasTemp() const { return !Temp.empty(); }
-  // The worn part that a found one would replace, or none.
+  // Returns the worn part that a found one would replace, or null.
   Ptr<TreasurePart> GetReplacedPart(const Ptr<TreasurePart>& part) const;
-  // Wears a found part, which also stays among the found ones.
+  // Puts a found part on. It isn't removed from Temp.
   void SetupTreasure(const Ptr<TreasurePart>& part);
-  void SetupSkills();  // counts those of the worn parts
+  void SetupSkills();  // recomputes the skill levels from the worn parts
   void AddExp(int32_t amount);
   // Does nothing: the map is only ever changed from the server's replies.
   static void CopyGridData(const Ptr<TreasureGridData>& /*source*/,
@@ -63,7 +63,7 @@ struct TreasurePart {
   const Ptr<DragonQualityConfig>& GetQualityConfig();
   const Ptr<TreasureConfig>& GetConfig();
   const Ptr<TreasureSkillConfig>& GetDragonSoulSkillConfig();
-  // By quality or, for a part of a suit, by the suit.
+  // The icon and name follow the part's quality or, for a part of a suit, the suit.
   std::string GetIcon();
   std::string ItemName();
 };
