@@ -99,11 +99,11 @@ class MainScreen {
     screen->Add<Canvas>();
     Node* column = Node::Make("column", screen);
     column->Stretch();
-    column->Add<Column>();
+    column->Add<Layouts::Column>();
     Node* panels = Node::Make("panels", column);
     panels->MakeRect();
     panels->SetHints({.grow = 1, .stretch = true});
-    auto* grid = panels->Add<Grid>();
+    auto* grid = panels->Add<Layouts::Grid>();
     grid->SetCell({340, 300});
     grid->SetConstraint(GridConstraint::FixedColumns, 3);
     for (int i = 0; i < 12; ++i) Views::Make("AnchorPanel", panels);
@@ -117,7 +117,7 @@ class MainScreen {
     Node* pages = Node::Make("pages", column);
     pages->MakeRect();
     pages->SetHints({.fitWidth = true, .fitHeight = true});
-    pages->Add<Row>();
+    pages->Add<Layouts::Row>();
     for (int i = 0; i < 8; ++i)
       Views::Make("AnchorPage", pages)->GetInChildren<Text>()->SetText("Page " + std::to_string(i));
 
@@ -174,7 +174,7 @@ void MeasureList() {
     list->Add<Mask>();
     Node* rows = Node::Make("rows", list);
     rows->Stretch();
-    rows->Add<Column>();
+    rows->Add<Layouts::Column>();
     for (int i = 0; i < 200; ++i) {
       Node* row = Views::Make("AnchorRow", rows);
       row->Find("title")->Get<Text>()->SetText("Item " + std::to_string(i));

@@ -71,7 +71,7 @@ void IdleFrame(benchmark::State& state) {
     <RawImage width="20" height="20"/></RawImage></View>)");
   Node* grid = Node::Make("grid", screen);
   grid->Stretch();
-  grid->Add<Grid>();
+  grid->Add<Layouts::Grid>();
   for (int i = 0; i < 100; ++i) Views::Make("Cell", grid);
   for (int i = 0; i < 10; ++i) Scene::Frame(1 / 60.);
   Scene::TakeChanged();

@@ -48,7 +48,7 @@ Pixels ContactSheet::Draw() const {
   float unit = 1 / Screen::PixelScale();
   Node* sheet = Node::Make("sheet");
   sheet->Add<Canvas>();
-  auto* grid = sheet->Add<Grid>();
+  auto* grid = sheet->Add<Layouts::Grid>();
   grid->SetCell(cell * unit);
   for (auto& [caption, picture] : thumbnails) {
     Node* place = Node::Make(caption, sheet);

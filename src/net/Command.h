@@ -84,7 +84,7 @@ class Command<Reply(Parameters...)> : public CommandRow {
 
  private:
   friend struct OnSuccess;
-  using Effect = std::function<void(const Data&, const Parameters&...)>;
+  using SuccessHandler = std::function<void(const Data&, const Parameters&...)>;
 
   static void SendTyped(const Command& command, const Parameters&... arguments,
                         OnReply<Data> onReply, OnError onError) {
@@ -94,7 +94,7 @@ class Command<Reply(Parameters...)> : public CommandRow {
       if constexpr (!std::is_void_v<Reply>) {
         if (!TcpNetworkClient::ReadData(frame, data)) return false;
       }
-      auto* effect = static_cast<Effect*>(EffectOf(&command).get());
+      auto* effect = static_cast<SuccessHandler*>(EffectOf(&command).get());
       if constexpr (std::derived_from<Data, AnyPtr>) {
         if (!data) effect = nullptr;
       }
@@ -120,13 +120,13 @@ struct OnSuccess {
   template <class Reply, class... Parameters, class Call>
   OnSuccess(const Command<Reply(Parameters...)>& command, Call call) {
     using Row = Command<Reply(Parameters...)>;
-    typename Row::Effect effect;
+    typename Row::SuccessHandler effect;
     if constexpr (std::is_void_v<Reply>) {
       effect = [call](NoReplyData, const Parameters&... arguments) { call(arguments...); };
     } else {
       effect = call;
     }
-    Row::EffectOf(&command) = std::make_shared<typename Row::Effect>(std::move(effect));
+    Row::EffectOf(&command) = std::make_shared<typename Row::SuccessHandler>(std::move(effect));
   }
 };
 

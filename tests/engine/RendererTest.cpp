@@ -93,23 +93,23 @@ TEST_F(RendererTest, ClipsEachCallByItsOwnRectangle) {
 
 TEST_F(RendererTest, ShowsEffects) {
   struct Case {
-    Effect effect;
+    DrawEffect effect;
     std::array<float, 4> param;
     Vec2 point;
     Color color, shown;
   };
   const Color dark{0.2f, 0.2f, 0.2f};
   for (auto& [effect, param, point, color, shown] : std::vector<Case>{
-           {Effect::Grey, {}, {5, 5}, {0, 0.5f, 0}, Color{0.2935f, 0.2935f, 0.2935f}},
-           {Effect::Hole, {5, 10, 2, 4}, {6, 13}, red, dark},
-           {Effect::Hole, {5, 10, 2, 4}, {8, 10}, red, red},
-           {Effect::Hole, {5, 10, 2, 4}, {5, 15}, red, red},
-           {Effect::HoleRound, {5, 10, 4, 4}, {5, 13}, red, dark},
-           {Effect::HoleRound, {5, 10, 4, 4}, {8.5f, 13.5f}, red, red},
-           {Effect::Sweep, {0}, {0, 0}, red, red},
-           {Effect::Sweep, {1}, {9.5f, 19.5f}, red, red},
-           {Effect::Sweep, {0.5f}, {5, 10}, red, {1, 0.525f, 0.525f}},
-           {Effect::Additive, {}, {5, 5}, {0.5f, 0, 0, 0.5f}, {0.45f, 0.2f, 0.2f}},
+           {DrawEffect::Grey, {}, {5, 5}, {0, 0.5f, 0}, Color{0.2935f, 0.2935f, 0.2935f}},
+           {DrawEffect::Hole, {5, 10, 2, 4}, {6, 13}, red, dark},
+           {DrawEffect::Hole, {5, 10, 2, 4}, {8, 10}, red, red},
+           {DrawEffect::Hole, {5, 10, 2, 4}, {5, 15}, red, red},
+           {DrawEffect::HoleRound, {5, 10, 4, 4}, {5, 13}, red, dark},
+           {DrawEffect::HoleRound, {5, 10, 4, 4}, {8.5f, 13.5f}, red, red},
+           {DrawEffect::Sweep, {0}, {0, 0}, red, red},
+           {DrawEffect::Sweep, {1}, {9.5f, 19.5f}, red, red},
+           {DrawEffect::Sweep, {0.5f}, {5, 10}, red, {1, 0.525f, 0.525f}},
+           {DrawEffect::Additive, {}, {5, 5}, {0.5f, 0, 0, 0.5f}, {0.45f, 0.2f, 0.2f}},
        }) {
     list.Clear();
     list.clear = dark;

@@ -248,7 +248,7 @@ TEST_F(SceneTest, AnchorsPlaceARectangleInItsParent) {
 TEST_F(SceneTest, GroupsFitTheirContentAndShareTheirRoom) {
   Node* row = Box(nullptr, 400, 0);
   row->SetHints({.fitHeight = true});
-  auto* group = row->Add<Row>();
+  auto* group = row->Add<Layouts::Row>();
   group->SetPadding({10, 10, 10, 10});
   group->SetSpacing({20, 0});
   Node* fixed = Box(row, 80, 50);
@@ -264,7 +264,7 @@ TEST_F(SceneTest, GroupsFitTheirContentAndShareTheirRoom) {
 
 TEST_F(SceneTest, AGridFillsItsCellsFromTheChosenCorner) {
   Node* node = Box(nullptr, 250, 200);
-  auto* grid = node->Add<Grid>();
+  auto* grid = node->Add<Layouts::Grid>();
   grid->SetCell({100, 50});
   for (int i = 0; i < 3; ++i) Box(node, 0, 0);
   EXPECT_EQ(Vec2(node->Child(1)->LocalPosition()), Vec2(25, 75));

@@ -34,7 +34,7 @@ struct FieldTest : NewPlayerTest {
   UIManager& ui = UIManager::Instance();
   BuildEquipment* field = Scene::Root()->GetInChildren<BuildEquipment>();
   FieldMonster* monster = field->node->GetInChildren<FieldMonster>();
-  Swings* hero = field->node->GetInChildren<Swings>();
+  Battlefield::Swings* hero = field->node->GetInChildren<Battlefield::Swings>();
   std::deque<std::string>& draws = Sent("BuildEquipment");
 
   void Fault(const std::string& order) { App().Server()->Fault(order); }

@@ -128,10 +128,10 @@ TEST_F(CommonTest, AnAlertRunsTheChosenActionAndCloses) {
                                 {"btnClose", "close"},
                                 {"btnMask", "close"}}) {
     std::string heard;
-    ui.Open<CommonAlertUIContext>(Alert{.content = "Sure?",
-                                        .onConfirm = [&] { heard += "confirm"; },
-                                        .onCancel = [&] { heard += "cancel"; },
-                                        .onClose = [&] { heard += "close"; }});
+    ui.Open<CommonAlertUIContext>(AlertArguments{.content = "Sure?",
+                                                 .onConfirm = [&] { heard += "confirm"; },
+                                                 .onCancel = [&] { heard += "cancel"; },
+                                                 .onClose = [&] { heard += "close"; }});
     Pass(0.1f);
     auto* view = ui.Get<CommonAlertUIContext>()->View();
     EXPECT_EQ(TextOf(view->node, "txtContent"), "Sure?");
@@ -147,7 +147,7 @@ TEST_F(CommonTest, AnAlertRunsTheChosenActionAndCloses) {
 TEST_F(CommonTest, ABuyAlertShowsThePriceAndCanBeSilenced) {
   store.ServerData->SetPropsCount(10002, 3);
   ui.Open<CommonBuyAlertUIContext>(
-      Alert{.saveKey = "keys", .costId = 10002, .cost = 5, .targetId = 10104});
+      AlertArguments{.saveKey = "keys", .costId = 10002, .cost = 5, .targetId = 10104});
   Pass(0.1f);
   Node* view = ui.Get<CommonBuyAlertUIContext>()->View()->node;
   EXPECT_EQ(TextOf(view, "txtCost"), "3/5");

@@ -6,7 +6,7 @@
 #include "engine/ui/Control.h"
 #include "tests/engine/UiTest.h"
 #include "ui/lists/LoopScrollView.h"
-#include "ui/widgets/Price.h"
+#include "ui/widgets/PriceLabel.h"
 
 namespace {
 
@@ -59,7 +59,7 @@ TEST_F(TemplatesTest, AListMakesItsRowsFromOne) {
 }
 
 TEST_F(TemplatesTest, APriceTellsByItsColourWhetherThePlayerCanPay) {
-  auto* button = Show<Price>(R"(<ButtonSecond text="Buy" price="price"/>)");
+  auto* button = Show<PriceLabel>(R"(<ButtonSecond text="Buy" price="price"/>)");
   auto* number = button->node->Find("number")->Get<Text>();
   const Color before = number->GetColor();
   button->Show("240", false);

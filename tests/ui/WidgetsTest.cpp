@@ -143,8 +143,8 @@ TEST_F(WidgetsTest, TheMaskFollowsTheControlThatItLeavesOpen) {
     DrawList list;
     Display::Collect(list);
     auto& call = list.calls.back();
-    return call.effect == Effect::Hole ? std::vector<float>(call.param, call.param + 4)
-                                       : std::vector<float>();
+    return call.effect == DrawEffect::Hole ? std::vector<float>(call.param, call.param + 4)
+                                           : std::vector<float>();
   };
   Node* finger = mask->node->Child("finger");
   mask->SetHollowOutArea(button);

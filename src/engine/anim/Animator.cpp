@@ -3,7 +3,7 @@
 #include "engine/scene/Node.h"
 #include "engine/ui/Canvas.h"
 
-void Motion::OnBind() {
+void Animators::Motion::OnBind() {
   if (!target) target = node;
   place = target->HasRect() ? target->AnchoredPosition() : Vec2(target->LocalPosition());
   size = target->LocalScale();
@@ -13,7 +13,7 @@ void Motion::OnBind() {
     length = std::max(length, each->Length());
 }
 
-bool Motion::Show(float time) {
+bool Animators::Motion::Show(float time) {
   if (!target) return false;
   bool goesOn = length > 0 && (loop || time < length);
   if (loop && length > 0) time = std::fmod(time, length);
@@ -69,6 +69,7 @@ void Animator::Show() {
   moving = false;
   auto& all = node->Components();
   for (size_t i = 0; i < all.size(); ++i)
-    if (auto* motion = dynamic_cast<Motion*>(all[i]); motion && motion->State() == playing)
+    if (auto* motion = dynamic_cast<Animators::Motion*>(all[i]);
+        motion && motion->State() == playing)
       moving |= motion->Show(time);
 }

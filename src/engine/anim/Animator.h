@@ -5,6 +5,8 @@
 #include "engine/base/Signal.h"
 #include "engine/ui/Graphic.h"
 
+namespace Animators {
+
 // What an animator on the same node does to one node in one of its states, over seconds:
 //
 //   <_Animator state="show"/>
@@ -37,6 +39,8 @@ class Motion : public Component {
   Vec2 place, size;
   float turn = 0;
 };
+
+}  // namespace Animators
 
 // Plays one of its states at a time. A trigger is the name of a state.
 class Animator : public Component, public Animated {

@@ -67,9 +67,9 @@ std::string Print(const Curve& curve) {
   return text;
 }
 
-void Route::Reset(size_t count) { points.assign(count, {}); }
+void TweenRoute::Reset(size_t count) { points.assign(count, {}); }
 
-void Route::Lay(bool curved) {
+void TweenRoute::Lay(bool curved) {
   perSegment = curved ? 10 : 1;
   samples.clear();
   if (points.empty()) return;
@@ -92,13 +92,13 @@ void Route::Lay(bool curved) {
   }
 }
 
-size_t Route::SampleAfter(float distance) const {
+size_t TweenRoute::SampleAfter(float distance) const {
   auto after = std::upper_bound(samples.begin(), samples.end(), distance,
                                 [](float d, const Sample& sample) { return d < sample.distance; });
   return size_t(after - samples.begin());
 }
 
-Vec3 Route::At(float share) const {
+Vec3 TweenRoute::At(float share) const {
   if (samples.empty()) return {};
   float distance = std::clamp(share, 0.f, 1.f) * samples.back().distance;
   size_t next = SampleAfter(distance);
@@ -108,7 +108,7 @@ Vec3 Route::At(float share) const {
               (distance - from.distance) / (samples[next].distance - from.distance));
 }
 
-int Route::PointAt(float share) const {
+int TweenRoute::PointAt(float share) const {
   if (samples.empty()) return 0;
   return int((SampleAfter(std::clamp(share, 0.f, 1.f) * samples.back().distance) - 1) / perSegment);
 }

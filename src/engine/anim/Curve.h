@@ -35,7 +35,7 @@ class Curve {
 };
 
 // A way through points, walked at an even pace.
-class Route {
+class TweenRoute {
  public:
   // Makes room for `count` points, to be filled in through Point().
   void Reset(size_t count);

@@ -16,7 +16,7 @@ Tween Property(Ref<T> target, Value end, float seconds) {
 }
 
 struct Walk {
-  Route route;
+  TweenRoute route;
   int passed = -1;
 };
 

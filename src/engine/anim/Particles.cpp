@@ -12,7 +12,7 @@ ParticleSystem::ParticleSystem() : Animated(Kind::Particles) { SetTouchable(fals
 
 void ParticleSystem::OnBind() {
   duration = std::max(duration, 0.01f);
-  if (additive) SetEffect(Effect::Additive);
+  if (additive) SetEffect(DrawEffect::Additive);
 }
 
 void ParticleSystem::OnActivate() {

@@ -158,9 +158,9 @@ template <>
 struct Of<float> : Plain<float, Kind::Float> {};
 template <>
 struct Of<double> : Plain<double, Kind::Double> {};
-// A vector of bools has no addressable items; lists of them hold Flag.
+// A vector of bools has no addressable items; lists of them hold BoolItem.
 template <>
-struct Of<Flag> : Plain<Flag, Kind::Bool> {};
+struct Of<BoolItem> : Plain<BoolItem, Kind::Bool> {};
 template <>
 struct Of<std::string> : Plain<std::string, Kind::String> {};
 

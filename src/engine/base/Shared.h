@@ -125,10 +125,10 @@ Ptr<T> New(Args&&... args) {
 }
 
 // A bool that can be an item of a list.
-struct Flag {
+struct BoolItem {
   bool value = false;
-  Flag() = default;
-  Flag(bool value) : value(value) {}
+  BoolItem() = default;
+  BoolItem(bool value) : value(value) {}
   operator bool() const { return value; }
 };
 

@@ -35,12 +35,12 @@ void SpriteRenderer::PaintFree(Painter& painter) {
   if (painter.Visible(area)) painter.Picture(*sprite, area, GetColor());
 }
 
-void Line::SetPoints(std::vector<Vec2> value) {
+void WorldLine::SetPoints(std::vector<Vec2> value) {
   points = std::move(value);
   Changed();
 }
 
-void Line::PaintFree(Painter& painter) {
+void WorldLine::PaintFree(Painter& painter) {
   float unit = FreeDrawing::Unit(*node);
   for (size_t i = 1; i < points.size(); ++i) {
     Vec2 from = node->ToLocal(points[i - 1]) / unit, to = node->ToLocal(points[i]) / unit;

@@ -37,8 +37,8 @@ class SpriteRenderer : public WorldGraphic {
 };
 
 // A line through points of the world.
-class Line : public WorldGraphic {
-  COMPONENT(Line, WorldGraphic, points, width)
+class WorldLine : public WorldGraphic {
+  COMPONENT(WorldLine, WorldGraphic, points, width)
  public:
   const std::vector<Vec2>& Points() const { return points; }
   void SetPoints(std::vector<Vec2> value);

@@ -36,7 +36,7 @@ struct SpriteData {
 };
 using SpriteRef = std::shared_ptr<const SpriteData>;
 
-enum class Effect : uint8_t {
+enum class DrawEffect : uint8_t {
   None,
   Grey,  // greyscale, brightness kept
   Hole,  // solid colour with a hole: param = centre x, y and half sizes, in screen units
@@ -53,7 +53,7 @@ struct Vertex {
 
 struct DrawCall {
   const Texture* texture = nullptr;  // none: plain white
-  Effect effect = Effect::None;
+  DrawEffect effect = DrawEffect::None;
   float param[4] = {};
   bool clipped = false;
   Rect clip;  // screen units

@@ -74,7 +74,7 @@ void main() {
   gl_FragColor = color;
 })";
 
-constexpr int kEffects = int(Effect::Additive) + 1;
+constexpr int kEffects = int(DrawEffect::Additive) + 1;
 
 struct Program {
   GLuint name = 0;
@@ -98,7 +98,7 @@ GLuint Compile(GLenum kind, const std::string& source) {
 
 bool SameState(const DrawCall& a, const DrawCall& b) {
   // A sweep runs over the extent of its own picture.
-  return a.texture == b.texture && a.effect == b.effect && a.effect != Effect::Sweep &&
+  return a.texture == b.texture && a.effect == b.effect && a.effect != DrawEffect::Sweep &&
          a.clipped == b.clipped && (!a.clipped || a.clip == b.clip) &&
          std::equal(a.param, std::end(a.param), b.param);
 }
@@ -320,7 +320,7 @@ class GlRenderer : public Renderer {
       float x = 2 / to.units.x, y = 2 / to.units.y;
       glUniform4f(program.view, x, to.upsideDown ? -y : y, -1, to.upsideDown ? 1 : -1);
     }
-    if (call.effect == Effect::Sweep) {
+    if (call.effect == DrawEffect::Sweep) {
       // The band starts and ends just outside the picture.
       float from = 1e9f, until = -1e9f;
       for (uint32_t i = 0; i < call.indexCount; ++i) {

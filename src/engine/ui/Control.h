@@ -47,7 +47,7 @@ class Selectable : public Component {
 // Handlers that hear of a value's changes. Each gets the value as it is at its turn, so that one
 // which sets it back misleads nobody.
 template <class Value>
-class Changing {
+class ValueControl {
  public:
   int OnChange(std::function<void(const Value&)> handler) {
     return changed.Add(std::move(handler));

@@ -6,7 +6,7 @@
 
 // Shows one of its options. A tap opens a copy of `list` above everything, with a copy of the
 // toggle `item` for each option; the one that is chosen is on.
-class Dropdown : public Pressable, public Changing<int32_t> {
+class Dropdown : public Pressable, public ValueControl<int32_t> {
   COMPONENT(Dropdown, Pressable, options, index, label, list, item)
  public:
   const std::vector<std::string>& Options() const { return options; }

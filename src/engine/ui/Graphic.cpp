@@ -22,7 +22,7 @@ void Graphic::SetColor(Color value) {
   Scene::Touch();
 }
 
-void Graphic::SetEffect(Effect value, Vec2 first, Vec2 second) {
+void Graphic::SetEffect(DrawEffect value, Vec2 first, Vec2 second) {
   effect = value;
   param[0] = first.x;
   param[1] = first.y;

@@ -21,9 +21,9 @@ class Graphic : public Component {
   // Touches hit this far outside the drawing.
   float Reach() const { return reach; }
 
-  void SetEffect(Effect value, Vec2 first = {}, Vec2 second = {});
-  Effect GetEffect() const { return effect; }
-  void SetGrey(bool on) { SetEffect(on ? Effect::Grey : Effect::None); }
+  void SetEffect(DrawEffect value, Vec2 first = {}, Vec2 second = {});
+  DrawEffect GetEffect() const { return effect; }
+  void SetGrey(bool on) { SetEffect(on ? DrawEffect::Grey : DrawEffect::None); }
 
  protected:
   void OnDraw(Painter& painter) final;
@@ -35,7 +35,7 @@ class Graphic : public Component {
   float reach = 0;
 
  private:
-  Effect effect = Effect::None;
+  DrawEffect effect = DrawEffect::None;
   float param[4] = {};
 };
 

@@ -93,7 +93,7 @@ void LinearGroup::ArrangeChildren(int axis) {
   }
 }
 
-Grid::Shape Grid::ShapeFor(int children) const {
+Layouts::Grid::Shape Layouts::Grid::ShapeFor(int children) const {
   int fixed = std::max(1, count);
   auto others = [&](int of) { return std::max(1, (children + of - 1) / of); };
   if (constraint == GridConstraint::FixedColumns) return {fixed, others(fixed)};
@@ -107,18 +107,18 @@ Grid::Shape Grid::ShapeFor(int children) const {
   return {fitting(0), others(fitting(0))};
 }
 
-int Grid::PerLine() const {
+int Layouts::Grid::PerLine() const {
   Shape shape = ShapeFor(1);
   return vertical ? shape.rows : shape.columns;
 }
 
-float Grid::OnMeasure(int axis) {
+float Layouts::Grid::OnMeasure(int axis) {
   Shape shape = ShapeFor(int(Placed().size()));
   int cells = axis == 0 ? shape.columns : shape.rows;
   return cell[axis] * float(cells) + spacing[axis] * float(cells - 1) + Around(axis);
 }
 
-void Grid::ArrangeChildren(int axis) {
+void Layouts::Grid::ArrangeChildren(int axis) {
   auto& children = Placed();
   int number = int(children.size());
   if (number == 0) return;

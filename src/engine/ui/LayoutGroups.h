@@ -61,6 +61,11 @@ class LinearGroup : public LayoutGroup {
   const int direction;
 };
 
+ENUM(GridConstraint, Flexible, FixedColumns, FixedRows)
+ENUM(GridCorner, UpperLeft, UpperRight, LowerLeft, LowerRight)
+
+namespace Layouts {
+
 class Row : public LinearGroup {
   COMPONENT(Row, LinearGroup)
  public:
@@ -72,9 +77,6 @@ class Column : public LinearGroup {
  public:
   Column() : LinearGroup(1) {}
 };
-
-ENUM(GridConstraint, Flexible, FixedColumns, FixedRows)
-ENUM(GridCorner, UpperLeft, UpperRight, LowerLeft, LowerRight)
 
 // Children in cells of one size, filled row by row (or column by column when `vertical`).
 class Grid : public LayoutGroup {
@@ -112,3 +114,5 @@ class Grid : public LayoutGroup {
   bool vertical = false;
   bool fullLines = false;  // a short line is placed as if it were full: it begins in column 0
 };
+
+}  // namespace Layouts

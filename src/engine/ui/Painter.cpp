@@ -50,7 +50,7 @@ void Painter::Visit(Node* node) {
       for (Component* each : node->components) {
         if (!each->active || !(each->hooks & ComponentClass::Draw)) continue;
         State own = state;
-        effect = Effect::None;
+        effect = DrawEffect::None;
         each->OnDraw(*this);
         state = own;
       }
@@ -93,7 +93,7 @@ void Painter::Add(const Texture* texture, const Vertex* vertices, size_t count, 
     DrawCall& last = calls.back();
     fresh = last.texture != texture || last.effect != effect || last.clipped != state.clipped ||
             (state.clipped && !(last.clip == state.clip)) ||
-            (effect != Effect::None && std::memcmp(last.param, param, sizeof param) != 0);
+            (effect != DrawEffect::None && std::memcmp(last.param, param, sizeof param) != 0);
   }
   if (fresh) {
     DrawCall call{texture, effect, {}, state.clipped, state.clip, uint32_t(list->indices.size()),
@@ -157,7 +157,7 @@ void Painter::Triangles(const Texture* texture, const std::vector<Vertex>& verti
   list->calls.back().indexCount += uint32_t(indices.size());
 }
 
-void Painter::SetEffect(Effect value, const float (&values)[4]) {
+void Painter::SetEffect(DrawEffect value, const float (&values)[4]) {
   effect = value;
   std::copy(values, values + 4, param);
 }

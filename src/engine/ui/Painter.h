@@ -43,7 +43,7 @@ class Painter {
   }
   void Triangles(const Texture* texture, const std::vector<Vertex>& vertices,
                  const std::vector<uint32_t>& indices, Color tint = {});
-  void SetEffect(Effect effect, const float (&param)[4]);
+  void SetEffect(DrawEffect effect, const float (&param)[4]);
   // A figure of its own in the sorted list, within its component's drawing.
   void SetFree(int order);
   const Affine& ToScreen() const { return toScreen; }
@@ -91,7 +91,7 @@ class Painter {
   uint32_t mask = ~0u;
   State state;
   Node* current = nullptr;
-  Effect effect = Effect::None;
+  DrawEffect effect = DrawEffect::None;
   float param[4] = {};
   std::vector<Run> runs;
   std::vector<DrawCall> sorted;

@@ -6,7 +6,7 @@
 // A window on `content`, a child that may be larger. Its handlers are called in the frame after any
 // change of the content's place or size, whoever made it. Switched off, it leaves the content
 // alone.
-class ScrollView : public TouchArea, public Changing<Vec2> {
+class ScrollView : public TouchArea, public ValueControl<Vec2> {
   COMPONENT(ScrollView, TouchArea, content, horizontal, vertical)
  public:
   Node* Content() const { return content.Get(); }

@@ -4,7 +4,7 @@
 #include "engine/ui/Control.h"
 
 // A number that is set by dragging a knob along the node; without a knob, a bar that shows one.
-class Slider : public Selectable, public Changing<float> {
+class Slider : public Selectable, public ValueControl<float> {
   COMPONENT(Slider, Selectable, min, max, value, whole, vertical, fill, knob)
  public:
   float Min() const { return min; }

@@ -6,7 +6,7 @@
 
 // A text that the player writes, shown by `label` in a box that usually has a Mask. Changes by code
 // are told to nobody. Tab moves on to the next field of the same view.
-class TextInput : public Selectable, public Changing<std::string> {
+class TextInput : public Selectable, public ValueControl<std::string> {
   COMPONENT(TextInput, Selectable, text, limit, password, label, placeholder)
  public:
   using Handler = std::function<void(const std::string&)>;

@@ -4,7 +4,7 @@
 #include "engine/ui/Control.h"
 
 // On or off, shown by another picture or by what is there only then.
-class Toggle : public Pressable, public Changing<bool> {
+class Toggle : public Pressable, public ValueControl<bool> {
   COMPONENT(Toggle, Pressable, isOn, spriteOn, shownOn, shownOff)
  public:
   bool IsOn() const { return isOn; }

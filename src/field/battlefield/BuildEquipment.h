@@ -77,9 +77,9 @@ class BuildEquipment : public UIView {
   Routine SortPendingPieces();
 
   Element<FieldMonster> monster{this, "Monster"};
-  Element<Swings> hero{this, "hero"};
+  Element<Battlefield::Swings> hero{this, "hero"};
   Element<Landscapes> landscapes{this, "Landscapes"};
-  Element<Drops> drops{this, "Drops"};
+  Element<Battlefield::Drops> drops{this, "Drops"};
   Element<ParticleSystem> speedBuff{this, "speedBuff"};
   Element<SkeletonGraphic> bossComing{this, "bossComing"};
   Element<Node> warning{this, "warning"};

@@ -29,7 +29,7 @@ Ptr<DragonDetail> FindDragon(int32_t id) {
 
 }  // namespace
 
-void Companions::OnStart() {
+void Battlefield::Companions::OnStart() {
   for (auto& figures : {talents, dragons})
     for (auto& each : figures) each->node->SetActive(false);
   AddGlobalEvent(EVENT_TALENT_UPGRADE, [this] { InitGenies(); });
@@ -42,7 +42,7 @@ void Companions::OnStart() {
   Commands::GetDragonData(WhileOpen([] { Events.Raise(EVENT_DRAGON_MAIN_VIEW_REFRESH); }));
 }
 
-void Companions::InitGenies() {
+void Battlefield::Companions::InitGenies() {
   if (!Player().Talent) return;
   auto& inBattle = Player().Talent->InBattleTalents;
   for (size_t i = 0; i < talents.size(); ++i) {
@@ -54,7 +54,7 @@ void Companions::InitGenies() {
   }
 }
 
-void Companions::InitDragons() {
+void Battlefield::Companions::InitDragons() {
   if (!Player().DragonData || dragons.size() < 2) return;
   auto show = [this](size_t place, const Ptr<DragonDetail>& dragon) {
     auto* figure = dragons[place].Get();

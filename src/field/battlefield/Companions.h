@@ -6,6 +6,8 @@
 
 class SkeletonGraphic;
 
+namespace Battlefield {
+
 // The talents and dragons that stand by the hero.
 class Companions : public UIView {
   COMPONENT(Companions, UIView, talents, dragons)
@@ -18,3 +20,5 @@ class Companions : public UIView {
 
   std::vector<Ref<SkeletonGraphic>> talents, dragons;
 };
+
+}  // namespace Battlefield

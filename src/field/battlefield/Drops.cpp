@@ -33,11 +33,11 @@ Node* MakeDropItem(Node* parent) {
 
 }  // namespace
 
-Drops::Drops()
+Battlefield::Drops::Drops()
     : coinPool([this] { return Views::Make("DropBox", boxes.Get()); }, kMostCoins),
       itemPool([this] { return MakeDropItem(pieces.Get()); }, 20) {}
 
-void Drops::ThrowCoin() {
+void Battlefield::Drops::ThrowCoin() {
   if (coins.size() >= kMostCoins) return;
   Node* coin = coinPool.Take();
   coins.push_back(coin);
@@ -48,7 +48,7 @@ void Drops::ThrowCoin() {
   ThrowInArc(coin, way, -way.y / 2);
 }
 
-void Drops::SweepCoins() {
+void Battlefield::Drops::SweepCoins() {
   for (auto& coin : std::exchange(coins, {})) {
     if (!coin) continue;
     Vec3 from = coin->Position();
@@ -59,7 +59,7 @@ void Drops::SweepCoins() {
   }
 }
 
-void Drops::FillItem(DropItem2& item, EquipmentData& piece) {
+void Battlefield::Drops::FillItem(DropItem2& item, EquipmentData& piece) {
   item.SetOnClickListener([this](const std::string& id) {
     if (onTap) onTap(id);
   });
@@ -68,13 +68,13 @@ void Drops::FillItem(DropItem2& item, EquipmentData& piece) {
   item.ShowItem();
 }
 
-DropItem2* Drops::FindItem(const std::string& id) const {
+DropItem2* Battlefield::Drops::FindItem(const std::string& id) const {
   for (auto& item : items)
     if (item && item->EquipmentId == id) return item.Get();
   return nullptr;
 }
 
-void Drops::ShowPieces(const Pieces& pending) {
+void Battlefield::Drops::ShowPieces(const Pieces& pending) {
   for (auto& item : std::vector(items)) {
     auto isThisPiece = [&](auto& piece) { return piece->Id == item->EquipmentId; };
     if (item && std::ranges::none_of(pending, isThisPiece)) RemovePiece(item->EquipmentId);
@@ -87,7 +87,7 @@ void Drops::ShowPieces(const Pieces& pending) {
   }
 }
 
-void Drops::ThrowPiece(EquipmentData& piece) {
+void Battlefield::Drops::ThrowPiece(EquipmentData& piece) {
   auto* item = itemPool.Take()->Get<DropItem2>();
   // It is listed first, so that a piece which can't be shown isn't thrown again in every frame.
   item->EquipmentId = piece.Id;
@@ -101,12 +101,12 @@ void Drops::ThrowPiece(EquipmentData& piece) {
   FillItem(*item, piece);
 }
 
-bool Drops::HaveLanded(const Pieces& pending) const {
+bool Battlefield::Drops::HaveLanded(const Pieces& pending) const {
   return Time::Game() >= settleTime &&
          std::ranges::all_of(pending, [this](auto& piece) { return FindItem(piece->Id); });
 }
 
-Node* Drops::PickUp(const std::string& id) {
+Node* Battlefield::Drops::PickUp(const std::string& id) {
   DropItem2* item = FindItem(id);
   if (!item) return nullptr;
   std::erase_if(items, [item](auto& each) { return !each || each.Get() == item; });
@@ -114,9 +114,9 @@ Node* Drops::PickUp(const std::string& id) {
   return item->node;
 }
 
-void Drops::RemovePiece(const std::string& id) { itemPool.Return(PickUp(id)); }
+void Battlefield::Drops::RemovePiece(const std::string& id) { itemPool.Return(PickUp(id)); }
 
-void Drops::BurstPiece(const std::string& id) {
+void Battlefield::Drops::BurstPiece(const std::string& id) {
   Node* item = PickUp(id);
   if (!item) return;
   AudioManager::Instance().PlaySound(kCoinSound, true);
@@ -124,7 +124,7 @@ void Drops::BurstPiece(const std::string& id) {
                                          [this, item] { itemPool.Return(item); });
 }
 
-void Drops::FlyToSlot(EquipmentData& piece, Node* slot) {
+void Battlefield::Drops::FlyToSlot(EquipmentData& piece, Node* slot) {
   Node* copy = itemPool.Take();
   auto& item = *copy->Get<DropItem2>();
   item.EquipmentId = piece.Id;

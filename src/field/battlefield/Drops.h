@@ -11,6 +11,8 @@
 class DropItem2;
 struct EquipmentData;
 
+namespace Battlefield {
+
 // What lies on the ground before the hero: coins that hits have shaken out, and the pending pieces
 // of equipment.
 class Drops : public Component {
@@ -48,3 +50,5 @@ class Drops : public Component {
   std::vector<Ref<DropItem2>> items;
   double settleTime = 0;
 };
+
+}  // namespace Battlefield

@@ -9,7 +9,7 @@ constexpr float kBurstSpeed = 2, kBurstSeconds = 0.5f;
 
 }  // namespace
 
-void Swings::OnStart() {
+void Battlefield::Swings::OnStart() {
   State().onStart.Add([this](auto& event) { OnAnimationStart(event); });
   State().onComplete.Add([this](auto& event) { OnAnimationEnd(event); });
   State().onEvent.Add([this](auto& event) {
@@ -17,9 +17,9 @@ void Swings::OnStart() {
   });
 }
 
-bool Swings::Resting() const { return !State().Playing(kBody).starts_with("cs_0"); }
+bool Battlefield::Swings::Resting() const { return !State().Playing(kBody).starts_with("cs_0"); }
 
-void Swings::Strike(float pace) {
+void Battlefield::Swings::Strike(float pace) {
   if (State().HasNext(kBody) && !Resting()) {
     burst.Stop();
     auto speed = [this] { return State().TimeScale(); };
@@ -40,14 +40,14 @@ void Swings::Strike(float pace) {
   if (flash) flash->Play();
 }
 
-void Swings::DropQueuedSwings() { State().DropQueue(kBody); }
+void Battlefield::Swings::DropQueuedSwings() { State().DropQueue(kBody); }
 
-void Swings::SetSpeed(float value) {
+void Battlefield::Swings::SetSpeed(float value) {
   burst.Stop();
   State().SetTimeScale(value);
 }
 
-void Swings::OnAnimationStart(const SkeletonEvent& swing) {
+void Battlefield::Swings::OnAnimationStart(const SkeletonEvent& swing) {
   for (int i : {0, 1}) {
     if (swing.animation != kSwings[i]) continue;
     State().Play(kLight, kLights[i], false);
@@ -55,7 +55,7 @@ void Swings::OnAnimationStart(const SkeletonEvent& swing) {
   }
 }
 
-void Swings::OnAnimationEnd(const SkeletonEvent& swing) {
+void Battlefield::Swings::OnAnimationEnd(const SkeletonEvent& swing) {
   if (swing.track == kLight) return State().Clear(kLight);
   if (!swing.animation.starts_with("cs_0") || State().HasNext(kBody)) return;
   // The first swing ends low, and the hero has to straighten up.

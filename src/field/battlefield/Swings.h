@@ -4,6 +4,8 @@
 #include "engine/anim/Particles.h"
 #include "engine/anim/Tween.h"
 
+namespace Battlefield {
+
 // Plays the hero's attack animations, one swing after the other, and reports their hits.
 class Swings : public Component {
   COMPONENT(Swings, Component, figure, flash)
@@ -33,3 +35,5 @@ class Swings : public Component {
   int count = 0;  // swings asked for since the hero rested
   Tween burst;
 };
+
+}  // namespace Battlefield

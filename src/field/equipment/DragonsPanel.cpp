@@ -66,7 +66,7 @@ void DragonsGrid::FitToCanvas() {
 
   float padding = std::floor(side * 0.06f), spacing = std::floor(padding / 2);
   float cell = (side - 3 * padding) / 3;
-  auto* grid = node->Get<Grid>();
+  auto* grid = node->Get<Layouts::Grid>();
   grid->SetPadding({padding, padding, padding, padding});
   grid->SetSpacing({spacing, spacing});
   grid->SetCell({cell, cell});

@@ -66,11 +66,11 @@ void QualityProbability::PlaySweep(float delay) {
   Tween::To(
       bar, [] { return 0.f; },
       [bar](float at) {
-        bar->SetEffect(Effect::Sweep, {at, 0});
+        bar->SetEffect(DrawEffect::Sweep, {at, 0});
       },
       1, kSweepSeconds)
       .Delay(delay)
-      .OnComplete([bar] { bar->SetEffect(Effect::None); });
+      .OnComplete([bar] { bar->SetEffect(DrawEffect::None); });
 }
 
 void DragonEggUpgradeUIView::OnStart() {

@@ -4,7 +4,7 @@
 #include "engine/ui/Text.h"
 #include "ui/UIContext.h"
 #include "ui/common/PropsUI.h"
-#include "ui/widgets/Price.h"
+#include "ui/widgets/PriceLabel.h"
 
 struct OpenQualityConfig;
 
@@ -53,7 +53,7 @@ class DragonEggUpgradeUIView : public UIView {
       toUpgradeTime{this, "toUpgradeTime"}, UpgradeTime{this, "UpgradeTime"},
       AccelerateItem{this, "AccelerateItem"}, AdTimeText{this, "AdTimeText"},
       UnionHelpBthText{this, "UnionHelpBthText"};
-  Element<Price> UpgradeGold{this, "UpgradeGold"};
+  Element<PriceLabel> UpgradeGold{this, "UpgradeGold"};
   Element<Node> Qualitys{this, "Qualitys"}, upgradePanel{this, "UpgradePanel"},
       acceleratePanel{this, "AcceleratePanel"}, UnlockContainer{this, "UnlockContainer"},
       UnlockPopup{this, "UnlockPopup"}, UpgradeBtn{this, "UpgradeBtn"};

@@ -59,9 +59,9 @@ struct GenieBonus {
 
 struct DragonBond {
   int32_t Id = 0;
-  List<int32_t> DragonIds;  // configuration ids
-  List<Flag> DragonReady;   // owned, parallel to DragonIds
-  List<int32_t> BonusType;  // values of BonusTypeEnum
-  List<float> BonusValue;   // parallel to BonusType
+  List<int32_t> DragonIds;     // configuration ids
+  List<BoolItem> DragonReady;  // owned, parallel to DragonIds
+  List<int32_t> BonusType;     // values of BonusTypeEnum
+  List<float> BonusValue;      // parallel to BonusType
   FIELDS(Id, DragonIds, DragonReady, BonusType, BonusValue)
 };

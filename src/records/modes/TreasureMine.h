@@ -88,7 +88,7 @@ struct TreasureGridData {
 
 struct TreasureBondData {
   int32_t Id = 0;
-  List<Flag> TreasureReady;  // by member
+  List<BoolItem> TreasureReady;  // by member
   bool Activated = false;
   List<int32_t> BonusType;
   List<float> BonusValue;  // parallel to BonusType

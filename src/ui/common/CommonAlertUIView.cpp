@@ -8,7 +8,7 @@
 
 SCREEN_ARGUMENTS(CommonAlertUI)
 
-void CommonAlertUIView::OnShow(Alert question) {
+void CommonAlertUIView::OnShow(AlertArguments question) {
   alert = std::move(question);
   txtContent->SetSprites(alert.sprites);
   txtContent->SetText(alert.content);
@@ -27,9 +27,9 @@ void CommonAlertUIView::OnStart() {
 }
 
 bool CommonAlertUIView::Invoke(std::string_view operation, std::string_view argument) {
-  auto action = operation == "Confirm"  ? &Alert::onConfirm
-                : operation == "Cancel" ? &Alert::onCancel
-                : operation == "Close"  ? &Alert::onClose
+  auto action = operation == "Confirm"  ? &AlertArguments::onConfirm
+                : operation == "Cancel" ? &AlertArguments::onCancel
+                : operation == "Close"  ? &AlertArguments::onClose
                                         : nullptr;
   if (!action) return UIView::Invoke(operation, argument);
   if (alert.*action) (alert.*action)();
@@ -39,7 +39,7 @@ bool CommonAlertUIView::Invoke(std::string_view operation, std::string_view argu
 
 SCREEN_ARGUMENTS(CommonBuyAlertUI)
 
-void CommonBuyAlertUIView::OnShow(Alert question) {
+void CommonBuyAlertUIView::OnShow(AlertArguments question) {
   CommonAlertUIView::OnShow(std::move(question));
   tglNoTips->node->SetActive(true);
   int64_t owned = DataManager::Instance().GetPropsCount(alert.costId);

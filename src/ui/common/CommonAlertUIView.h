@@ -7,10 +7,10 @@
 // A question that the player confirms or cancels:
 //
 //   UIManager::Instance().Open<CommonAlertUIContext>(
-//       Alert{.content = "Reset all talents?", .onConfirm = [this] { Reset(); }});
+//       AlertArguments{.content = "Reset all talents?", .onConfirm = [this] { Reset(); }});
 //
 // Texts that are left out stay as in the view file.
-struct Alert {
+struct AlertArguments {
   // The key under which the player may silence the question. Check IsNoReminded before opening.
   std::string saveKey;
   std::string content, title, cancel, confirm;
@@ -30,10 +30,10 @@ class CommonAlertUIView : public UIView {
   bool Invoke(std::string_view operation, std::string_view argument) override;
 
  protected:
-  void OnShow(Alert question);
+  void OnShow(AlertArguments question);
   void OnStart() override;
 
-  Alert alert;
+  AlertArguments alert;
   Element<Toggle> tglNoTips{this, "tglNoTips"};
 
  private:
@@ -46,7 +46,7 @@ SCREEN(CommonAlertUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGri
 class CommonBuyAlertUIView : public CommonAlertUIView {
   COMPONENT(CommonBuyAlertUIView, CommonAlertUIView)
  protected:
-  void OnShow(Alert question);
+  void OnShow(AlertArguments question);
 
  private:
   Element<Text> txtCost{this, "txtCost"};

@@ -31,7 +31,7 @@ void LoopScrollView::ScrollTo(float share) {
 void LoopScrollView::ShowVisibleRows() {
   if (!group || !Item()) return;
   int axis = Axis();
-  auto* grid = dynamic_cast<Grid*>(group.Get());
+  auto* grid = dynamic_cast<Layouts::Grid*>(group.Get());
   bool sizesDiffer = axis == 0 ? Item()->Hints().fitWidth : Item()->Hints().fitHeight;
   if (sizesDiffer && !grid) return RowList::ShowVisibleRows();
   int perLine = grid ? grid->PerLine() : 1;

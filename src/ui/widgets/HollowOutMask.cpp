@@ -16,9 +16,9 @@ void HollowOutMask::SetHollowOutArea(Vec2 center) {
 }
 
 void HollowOutMask::ClearHollowOutArea() {
-  if (GetEffect() != Effect::Hole) return;
+  if (GetEffect() != DrawEffect::Hole) return;
   area = nullptr;
-  SetEffect(Effect::None);
+  SetEffect(DrawEffect::None);
   if (PickImage) {
     Tweens::StopAll(PickImage.Get());
     PickImage->SetLocalScale(1);
@@ -35,7 +35,7 @@ void HollowOutMask::DoUpdate() {
   Vec2 center = view * inner.Center(), right = view.Direction({inner.width / 2, 0}),
        up = view.Direction({0, inner.height / 2});
   Vec2 size{std::abs(right.x) + std::abs(up.x), std::abs(right.y) + std::abs(up.y)};
-  if (GetEffect() == Effect::Hole && center == middle && size == half) return;
-  SetEffect(Effect::Hole, middle = center, half = size);
+  if (GetEffect() == DrawEffect::Hole && center == middle && size == half) return;
+  SetEffect(DrawEffect::Hole, middle = center, half = size);
   SetHollowOutArea(node->ToLocal(area->ToWorld(inner.Center())));
 }

@@ -15,7 +15,7 @@ class TabButton : public Toggle {
 };
 
 // Groups the tabs below its node, whose indexes count from 0.
-class TabBarGroup : public ToggleGroup, public Changing<int32_t> {
+class TabBarGroup : public ToggleGroup, public ValueControl<int32_t> {
   COMPONENT(TabBarGroup, ToggleGroup)
  public:
   int32_t SelectedIndex() const { return Value(); }

@@ -164,8 +164,8 @@ TEST(Ease, EveryOneRunsFromNothingToAll) {
   EXPECT_LT(Eased(Ease::InBack, 0.3f), 0);
 }
 
-TEST(Route, RunsThroughItsPointsAtAnEvenPace) {
-  Route route;
+TEST(TweenRoute, RunsThroughItsPointsAtAnEvenPace) {
+  TweenRoute route;
   route.Reset(3);
   route.Point(1) = {3, 0};
   route.Point(2) = {3, 1};

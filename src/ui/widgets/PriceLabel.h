@@ -3,8 +3,8 @@
 #include "engine/ui/Text.h"
 
 // What something costs, on the button that buys it.
-class Price : public Component {
-  COMPONENT(Price, Component, icon, number, color, ring, ringColor)
+class PriceLabel : public Component {
+  COMPONENT(PriceLabel, Component, icon, number, color, ring, ringColor)
  public:
   void Show(std::string_view text, bool affordable = true);
   void SetIcon(std::string_view key) { icon->SetSprite(key); }
