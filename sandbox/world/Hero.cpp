@@ -9,6 +9,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "sandbox/Player.h"
+#include "sandbox/world/Progress.h"
 
 namespace Sandbox {
 namespace {
@@ -113,7 +114,9 @@ void AddExp(Player& player, int64_t exp) {
   int32_t before = game.Level;
   while (game.Level < last->Level && game.TotalExp >= LevelRow(game.Level).TotalExp) ++game.Level;
   player.Push("ExpUpdate", ExpUpdate{game.TotalExp, game.Level});
-  if (game.Level > before) UpdatePower(player);
+  if (game.Level == before) return;
+  UpdatePower(player);
+  CountProgress(player, TaskTypeEnum::MainLevel);
 }
 
 void PlaceAtLevel(Player& player, int32_t level) {

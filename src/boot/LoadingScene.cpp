@@ -15,6 +15,7 @@
 #include "features/account/LoginManager.h"
 #include "foundation/ConfigManager.h"
 #include "net/RequestManager.h"
+#include "progress/quests/TaskManager.h"
 #include "ui/AudioManager.h"
 #include "ui/common/Toast.h"
 #include "ui/widgets/Inputs.h"
@@ -75,6 +76,7 @@ class LoadingScene : public Component {
     ConfigManager::Instance().InitComplete()->Then([](const AssetLoad& table) {
       if (!table.found) Toast::ShowToast(Texts::Get("Login", "data_missing"), 5);
     });
+    TaskManager::Instance().Init();
     OpenLogin();
   }
 

@@ -12,6 +12,7 @@
 #include "sandbox/Handler.h"
 #include "sandbox/handlers/forge/Pieces.h"
 #include "sandbox/world/Hero.h"
+#include "sandbox/world/Progress.h"
 
 // Each kill draws a piece of equipment, which the player wears or sells. Bosses drop better pieces.
 namespace Sandbox {
@@ -27,6 +28,8 @@ enum Challenge { kNone, kDevil, kSpecialBoss };
 void PayOutForPiece(Player& player, const EquipmentData& sold) {
   player.Add(Props::Gold, sold.Gold);
   AddExp(player, sold.Exp);
+  CountProgress(player, TaskTypeEnum::SellEquipmentTimes);
+  CountProgress(player, TaskTypeEnum::SellEquipmentGolds, sold.Gold);
 }
 
 // Removes a piece from those that wait to be worn or sold. Returns none for an unknown id.
@@ -137,7 +140,11 @@ Command build("BuildEquipment", [](Player& player, int32_t count, List<int32_t> 
     player.Add(Props::Stamina, -count);
     AdvancePursuit(player);
   }
-  if (type == 0) ++player.data.MonsterIndex;
+  if (type == 0) {
+    ++player.data.MonsterIndex;
+    CountProgress(player, TaskTypeEnum::KillMonsterTimes);
+  }
+  CountProgress(player, TaskTypeEnum::BuildEquipmentTimes, count);
 
   List<Ptr<EquipmentData>> drawn = kEmpty;
   for (int32_t i = 0; i < count; ++i) {
@@ -176,6 +183,7 @@ Command setUp("SetupEquipment", [](Player& player, std::string id) {
   auto worn = std::exchange(game.Equipments[piece->Index], piece);
   if (worn) PayOutForPiece(player, *worn);
   UpdatePower(player);
+  CountProgress(player, TaskTypeEnum::QualityEquipmentCount);
   ResendPendingPieces(player);
   return piece;
 });

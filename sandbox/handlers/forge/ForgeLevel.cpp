@@ -7,6 +7,7 @@
 #include "records/Equipment.h"
 #include "records/Player.h"
 #include "sandbox/Handler.h"
+#include "sandbox/world/Progress.h"
 
 // An upgrade of the forge costs gold and takes time, which hourglasses, videos, gems and the guild
 // shorten.
@@ -46,6 +47,7 @@ void UpdateUpgrade(Player& player) {
   state.end = 0;
   player.data.AssistanceTime = 0;
   player.Push("BuildingDeviceLevelUp", ++game.BuildingDeviceLevel);
+  CountProgress(player, TaskTypeEnum::BuildEquipmentLevel);
 }
 
 Arrival arrive([](Player& player) {

@@ -12,6 +12,7 @@
 #include "engine/base/Random.h"
 #include "engine/base/Texts.h"
 #include "engine/platform/Platform.h"
+#include "engine/scene/Scene.h"
 #include "field/forge/DragonEggUpgradeUIView.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
@@ -19,6 +20,7 @@
 #include "foundation/config/Items.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Delays.h"
+#include "progress/quests/TaskManager.h"
 #include "records/Common.h"
 #include "records/Equipment.h"
 #include "records/Player.h"
@@ -33,6 +35,11 @@ namespace {
 
 constexpr int32_t kBossSound = 10022;
 constexpr float kBuffSpeed = 0.8f, kBossDelay = 0.5f;
+
+const OnHook isAutoForging(QuestHooks::IsAutoForging, [] {
+  Node* field = Scene::Find("BuildEquipment");
+  return field && field->Get<BuildEquipment>()->isAutoOpen();
+});
 
 }  // namespace
 

@@ -1,14 +1,14 @@
-#include "engine/ui/Control.h"
+#include "engine/ui/Button.h"
 
 namespace {
 
 // A button that acts when it is touched, without waiting for the finger to lift.
-class QuickButton : public Pressable {
-  COMPONENT(QuickButton, Pressable)
+class QuickButton : public Button {
+  COMPONENT(QuickButton, Button)
  protected:
   void OnPointerDown(PointerEvent& event) override {
-    Pressable::OnPointerDown(event);
-    if (Ready()) Raise(Signal<>());
+    Button::OnPointerDown(event);
+    if (Ready()) Button::OnTap();
   }
   void OnTap() override {}
 };

@@ -1,0 +1,66 @@
+#include <algorithm>
+
+#include "foundation/config/Progress.h"
+#include "records/Common.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "sandbox/Handler.h"
+#include "sandbox/world/Items.h"
+#include "sandbox/world/Progress.h"
+
+// The main quests come one at a time, in the order of their ids.
+namespace Sandbox {
+namespace {
+
+struct QuestChain {
+  int32_t current = 10001;  // past the table's end when all are claimed
+  FIELDS(current)
+};
+
+int32_t& CurrentQuestId(Player& player) { return player.Own<QuestChain>("Quests").current; }
+
+void BeginQuest(Player& player, int32_t id) {
+  CurrentQuestId(player) = id;
+  Ptr<GameTask> quest;
+  if (auto& row = Lookup<TaskConfig>(id)) {
+    int32_t progress = StartingProgress(player, row->TaskType, row->TaskExtra);
+    quest = New<GameTask>(id, std::min(progress, row->TaskRequestValue), row->TaskRequestValue,
+                          row->PropsIds, row->PropsCount);
+  }
+  player.data.CurrentTask = quest;
+  player.Push("MainTask", quest);
+}
+
+// A player who had finished the chain goes on when the table has grown.
+Arrival firstQuest([](Player& player) {
+  if (player.data.IsRoleInit && !player.data.CurrentTask)
+    BeginQuest(player, CurrentQuestId(player));
+});
+
+// The veteran has claimed every quest up to the one that asks for its level.
+Veteran veteransQuests([](Player& player) {
+  for (auto& row : ConfigManager::Instance().GetList<TaskConfig>()) {
+    if (row->TaskType != TaskTypeEnum::MainLevel || row->TaskRequestValue < Veteran::kLevel)
+      continue;
+    BeginQuest(player, row->Id + 1);
+    break;
+  }
+  constexpr int32_t kVeteransKills = 3900;
+  for (auto deed : {TaskTypeEnum::KillMonsterTimes, TaskTypeEnum::BuildEquipmentTimes,
+                    TaskTypeEnum::SellEquipmentTimes})
+    player.data.Counter[deed] = kVeteransKills;
+});
+
+Command claimQuest("GetMainTaskReward", [](Player& player, int32_t id) {
+  auto quest = player.data.CurrentTask;
+  if (!quest || quest->TaskId != id) throw Refusal("This quest isn't open");
+  if (quest->CurrentValue < quest->TaskRequestValue) throw Refusal("This quest isn't finished");
+  Grant(player, ItemsOf(quest->PropsIds, quest->PropsCount));
+  BeginQuest(player, id + 1);
+});
+
+Command shareTask("ShareTask",
+                  [](Player& player) { CountProgress(player, TaskTypeEnum::ShareTimes); });
+
+}  // namespace
+}  // namespace Sandbox

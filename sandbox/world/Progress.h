@@ -1,0 +1,27 @@
+#pragma once
+
+#include <cstdint>
+
+#include "foundation/config/Enums.h"
+
+// What the player has done, by the kinds that quests and tasks ask for. Most kinds are deeds, which
+// add up. The others are standings, such as the level, which are read from the player's data.
+namespace Sandbox {
+
+class Player;
+
+// Call it after each deed, and after a standing has changed (then `count` is ignored). It keeps the
+// lifetime counts, advances the main quest and the rank's tasks, and pushes what has changed.
+//   CountProgress(player, TaskTypeEnum::SellEquipmentTimes, sold.size());
+void CountProgress(Player& player, TaskTypeEnum type, int64_t count = 1);
+
+// The lifetime count of a deed, or a standing. A rank is its LevelTaskConfig id. `leastQuality`
+// matters only for worn pieces; the rank's tasks, whose rows name none, ask for fine ones.
+constexpr int32_t kFineQuality = 2;
+int32_t ProgressOf(Player& player, TaskTypeEnum type, int32_t leastQuality = kFineQuality);
+
+// The `CurrentValue` of a task that begins now: the standing, or 0 for a deed. A task that is to
+// count earlier deeds too begins with `ProgressOf` instead.
+int32_t StartingProgress(Player& player, TaskTypeEnum type, int32_t leastQuality = kFineQuality);
+
+}  // namespace Sandbox

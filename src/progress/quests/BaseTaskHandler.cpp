@@ -1,0 +1,96 @@
+#include "progress/quests/BaseTaskHandler.h"
+
+#include <algorithm>
+
+#include "data/DataManager.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "engine/base/Preferences.h"
+#include "engine/scene/Node.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Button.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Progress.h"
+#include "progress/quests/DelayToInvoke.h"
+#include "progress/quests/TaskKinds.h"
+#include "progress/quests/TaskManager.h"
+#include "records/Lookup.h"
+#include "ui/UIManager.h"
+
+namespace {
+
+constexpr int32_t kGuideOfTypeZero = 10001;
+constexpr float kSecondsBetweenSteps = 0.4f;
+
+}  // namespace
+
+Ptr<TaskGuideConfig> FindTaskGuide(TaskTypeEnum type) {
+  return Lookup<TaskGuideConfig>(kGuideOfTypeZero + int32_t(type));
+}
+
+TaskTypeEnum BaseTaskHandler::HandleTaskType() const { return kind.type; }
+
+std::string BaseTaskHandler::GetTaskDesc() const { return kind.describe(*this); }
+
+std::string BaseTaskHandler::GetTaskProgressDesc() const {
+  if (kind.isSingleStep) return IsTaskCompleted() ? "[1/1]" : "[0/1]";
+  return Format("[{0}/{1}]", std::min(CurrentTargetValue, TaskRequestValue), TaskRequestValue);
+}
+
+float BaseTaskHandler::GetTaskProgress() const {
+  if (IsTaskCompleted()) return 1;
+  if (kind.isSingleStep || CurrentTargetValue <= 0) return 0;
+  return float(CurrentTargetValue) / float(TaskRequestValue);
+}
+
+void BaseTaskHandler::ActionToTask() const {
+  if (kind.action) return kind.action();
+  StartTaskGuide();
+}
+
+void BaseTaskHandler::StartTaskGuide() const {
+  if (kind.isDoneByAutoMode && QuestHooks::IsAutoForging()) return StopTaskGuide();
+  if (auto guide = FindTaskGuide(kind.type)) TaskGuide(guide, 0);
+}
+
+void BaseTaskHandler::StopTaskGuide() { TaskManager::Instance().ClearCurTargetAndListener(); }
+
+void BaseTaskHandler::TaskGuide(const Ptr<TaskGuideConfig>& guide, size_t step) {
+  StopTaskGuide();
+  Log::Info("*** TaskGuide GuideIndex : {}", step);
+  Log::Info("*** TaskGuide TaskType : {}", guide->TaskType);
+  if (step >= guide->GuidePos.size()) return;
+  Node* target = Scene::Find(guide->GuidePos[step]);
+  Button* button = target ? target->Get<Button>() : nullptr;
+  if (!button) return;
+
+  UIManager::Instance().ShowHollowOutMask(target);
+  auto& manager = TaskManager::Instance();
+  manager.Cur_target = button;
+  manager.Cur_onClickListener = button->OnClick([step, guide] { TagetClick(step, guide); });
+}
+
+void BaseTaskHandler::TagetClick(size_t step, const Ptr<TaskGuideConfig>& guide) {
+  StopTaskGuide();
+  if (step + 1 >= guide->GuidePos.size()) return;
+  TaskManager::Instance().ActionRoutine = DelayToInvoke::DelayToInvokeBySecond(
+      [step, guide] { TaskGuide(guide, step + 1); }, kSecondsBetweenSteps);
+}
+
+void BaseTaskHandler::Begin() {
+  if (kind.begin) kind.begin(*this);
+  if (kind.subscribe) subscription = kind.subscribe(*this);
+}
+
+void BaseTaskHandler::UpdateCurrentTargetValue(int64_t value) {
+  if (!Data || !DataManager::Instance().ServerData) return;
+  CurrentTargetValue = int32_t(std::min<int64_t>(TaskRequestValue, value));
+  Preferences::SetInt(Format("task_{0}", Data->Id), value);
+  Events.Raise(GameEventDef::EVENT_TASK_UPDATE);
+}
+
+void BaseTaskHandler::TaskCompleted() {
+  Ref<TaskHandlerBind> ended = binder;  // starting the next task may drop this handler
+  TaskManager::Instance().StartNextTask();
+  if (ended) ended->node->Destroy();
+}
