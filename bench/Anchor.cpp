@@ -15,6 +15,7 @@
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/FontSet.h"
+#include "engine/text/PackageFonts.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Camera.h"
 #include "engine/ui/Canvas.h"
@@ -44,11 +45,7 @@ void Frame() {
 void OpenPackage() {
   auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "package";
   Assets::Open(folder);
-  for (const char* name : {"vale-text", "vale-bold", "vale-cjk"})
-    Fonts().Add(name, [name] {
-      auto bytes = Assets::Read(name);
-      return std::vector<uint8_t>(bytes.begin(), bytes.end());
-    });
+  AddPackageFonts(Fonts());
 }
 
 // The busy main screen: 300 nodes, of which 60 labels, and everything on it that moves.

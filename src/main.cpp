@@ -11,9 +11,12 @@
 #include "driver/LogWatch.h"
 #include "driver/Reset.h"
 #include "driver/Script.h"
+#include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/base/Reflect.h"
 #include "engine/base/Utf8.h"
 #include "engine/platform/Platform.h"
+#include "engine/ui/Screen.h"
 
 namespace {
 
@@ -25,6 +28,8 @@ const char* const kUsage = R"(Usage: play [OPTIONS]
   --only PATTERN       limits the gallery to screens whose FEATURE/NAME contains this; * is any
   --locale NAME        en or zh
   --size WIDTHxHEIGHT  of the screen, in pixels
+  --safe-area T,B      the pixels at the top and the bottom that a notch or a bar covers
+  --log LEVEL          the least that is logged: debug (with all packets), info or warning
   --save DIR           the folder for saves; without it a run without a window saves nothing
   --account URL        another account service, in place of the local server
   --resources URL      a server with updates of the assets; else the local one, or none
@@ -37,6 +42,8 @@ struct Options {
   bool help = false, headless = false;
   std::string script, who, gallery, only, locale, save, account, resources;
   std::optional<Vec2> size;
+  Vec2 unsafeEdges;  // top, bottom
+  LogLevel logLevel = Log::Lowest;
   std::optional<uint64_t> seed;
 
   Options(int count, char** words) {
@@ -62,6 +69,10 @@ struct Options {
         locale = value();
       else if (name == "--size")
         size = ReadSize(value());
+      else if (name == "--safe-area")
+        unsafeEdges = ReadEdges(value());
+      else if (name == "--log")
+        logLevel = ReadLogLevel(value());
       else if (name == "--save")
         save = value();
       else if (name == "--account")
@@ -80,6 +91,17 @@ struct Options {
     uint64_t seed = 0;
     if (Utf8::ParseNumber(text, seed)) return seed;
     throw std::invalid_argument("A seed is a number, not " + text);
+  }
+  static LogLevel ReadLogLevel(const std::string& text) {
+    if (text == "debug") return LogLevel::Debug;
+    if (text == "info") return LogLevel::Info;
+    if (text == "warning") return LogLevel::Warning;
+    throw std::invalid_argument("A log level is debug, info or warning, not " + text);
+  }
+  static Vec2 ReadEdges(const std::string& text) {
+    Vec2 edges;
+    if (Parse(text, edges) && edges.x >= 0 && edges.y >= 0) return edges;
+    throw std::invalid_argument("A safe area is written like 90,40, not " + text);
   }
   static Vec2 ReadSize(const std::string& text) {
     Vec2 size;
@@ -101,6 +123,8 @@ bool ShowGallery(Application& application, const Options& options) {
 
 // Returns false when the gallery has found problems.
 bool Play(const Options& options) {
+  Log::Lowest = options.logLevel;
+  Screen::SetUnsafeEdges(options.unsafeEdges.x, options.unsafeEdges.y);
   auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
   Application::Settings settings{
       .package = folder / "package", .save = options.save, .account = options.account};

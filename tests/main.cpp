@@ -10,12 +10,13 @@
 #include <string_view>
 
 #include "boot/package/GamePackage.h"
-#include "driver/Application.h"
 #include "driver/LogWatch.h"
 #include "driver/Reset.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/base/Texts.h"
+#include "engine/text/FontSet.h"
+#include "engine/text/PackageFonts.h"
 #include "engine/ui/Screen.h"
 #include "foundation/ConfigManager.h"
 
@@ -27,7 +28,7 @@ class TestIsolation : public testing::EmptyTestEventListener {
     StartAtFixedDate();
     Random::Seed(0);
     GamePackage::Start("build/package", "");
-    Application::AddFonts();
+    AddPackageFonts(Fonts());
     Texts::SetLocales({"en", "zh"});
     Screen::Resize(Screen::kDesign);
     log.emplace();

@@ -14,9 +14,11 @@
 #include "engine/render/Picture.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/FontSet.h"
+#include "engine/text/PackageFonts.h"
 #include "engine/ui/Camera.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Screen.h"
+#include "engine/ui/Surround.h"
 #include "foundation/BuildSettings.h"
 #include "sandbox/Server.h"
 
@@ -44,10 +46,11 @@ Application::Application(Settings settings)
   }
   if (!settings.resources.empty()) BuildSettings.resCDN = settings.resources;
   RewardedAdProvider::Library = server ? MakeStandInAdLibrary() : AdLibrary();
-  AddFonts();
+  AddPackageFonts(Fonts());
   if (window) speaker = std::make_unique<AudioDevice>();
   Display::SetRenderer(window.get());
-  Screen::Resize(window ? window->Size() : settings.size);
+  Surround::SetPicture("surround/night");
+  Screen::Resize(window ? window->Size() : settings.size, Screen::kLargest);
   Scene::Load("LoadingScene");
 }
 
@@ -55,16 +58,6 @@ Application::~Application() {
   ResetGame();
   Display::SetRenderer(nullptr);
   running = nullptr;
-}
-
-void Application::AddFonts() {
-  for (const char* name : {"vale-text", "vale-bold", "vale-cjk"}) {
-    if (Fonts().Find(name)) continue;
-    Fonts().Add(name, [name] {
-      std::string bytes = Assets::Read(name);
-      return std::vector<uint8_t>(bytes.begin(), bytes.end());
-    });
-  }
 }
 
 void Application::SkipTime(int64_t seconds) {
@@ -95,7 +88,7 @@ void Application::Poll() {
 
 void Application::HandleInput(const InputEvent& event) {
   if (event.kind == InputEvent::Kind::Quit) closed = true;
-  if (event.kind == InputEvent::Kind::Resize) Screen::Resize(event.scroll);
+  if (event.kind == InputEvent::Kind::Resize) Screen::Resize(event.scroll, Screen::kLargest);
 #ifdef DEBUG_KEYS
   if (event.kind == InputEvent::Kind::KeyDown && event.key == 'p' && !Pointer::Selected())
     SavePng(TakePicture(), "Vesk_" + Calendar::Print(Calendar::Now(), "yyyy_M_d_H_m_s") + ".png");

@@ -28,9 +28,6 @@ class Application {
   explicit Application(Settings settings);
   ~Application();
 
-  // Registers the fonts of the open package, once.
-  static void AddFonts();
-
   bool Closed() const { return closed; }
   // Runs the next frame when it is due. Without a window that is at once, and it counts 1/60 s.
   void Frame();

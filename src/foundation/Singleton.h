@@ -34,8 +34,12 @@ class Singleton {
     }
     return *instance;
   }
-  // Forgets the instance; the next use makes a new one.
-  virtual void Dispose() { instance = nullptr; }
+  // Forgets the instance; the next use makes a new one. The old one is not deleted, because its
+  // handlers, callbacks and routines may still be called.
+  virtual void Dispose() {
+    static auto& forgotten = *new std::vector<std::unique_ptr<T>>;
+    if (instance) forgotten.push_back(std::move(instance));
+  }
   virtual ~Singleton() = default;
 
  protected:

@@ -2,38 +2,32 @@
 
 #include "engine/base/Time.h"
 #include "engine/scene/Node.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Camera.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Painter.h"
+#include "engine/ui/Screen.h"
 
 constexpr float kFadeTime = 0.14f;
 
-namespace {
-
-// Removes every component that isn't needed to draw the picture.
-void Strip(Node* node) {
-  using Hook = ComponentClass::Hook;
-  constexpr uint32_t draws = Hook::Draw | Hook::DrawSubtree | Hook::Arrange;
-  constexpr uint32_t touched = Hook::Down | Hook::Click | Hook::Drag | Hook::Drop | Hook::Wheel;
-  node->SetName("");
-  auto components = node->Components();
-  for (Component* each : components)
-    if (!each->Class().Has(draws) || each->Class().Has(touched)) node->Remove(each);
-  auto children = node->Children();
-  for (Node* child : children) Strip(child);
-}
-
-}  // namespace
-
-void Afterimage::Leave(Node* closed, Node* canvas, int order) {
-  closed->Dispose();
-  Strip(closed);
-  closed->SetParent(canvas);
-  closed->GetOrAdd<Canvas>()->SetSorting(true, order);
-  auto* image = closed->Add<Afterimage>();
-  image->group = closed->GetOrAdd<CanvasGroup>();
-  image->group->SetBlocksTouches(false);
+void Afterimage::Record(Node* closing, Node* canvas, int order) {
+  auto* image = Node::Make("", canvas)->Add<Afterimage>();
+  image->sortingOrder = order;
+  closing->GetOrAdd<Canvas>()->SetSorting(true, order);
+  Painter().Draw(closing, Display::View(), Screen::Size(), kAllLayers, image->picture);
+  for (const DrawCall& call : image->picture.calls)
+    if (call.texture) image->textures.push_back(call.texture->shared_from_this());
 }
 
 void Afterimage::OnFrame() {
-  group->SetAlpha(group->Alpha() - Time::RealDelta() / kFadeTime);
-  if (group->Alpha() <= 0) node->Destroy();
+  alpha -= Time::RealDelta() / kFadeTime;
+  Scene::Touch();
+  if (alpha <= 0) node->Destroy();
+}
+
+void Afterimage::OnDraw(Painter& painter) {
+  if (painter.Touching()) return;
+  painter.SetOrder(sortingOrder);
+  painter.Fade(alpha);
+  painter.Replay(picture);
 }

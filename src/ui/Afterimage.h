@@ -1,21 +1,26 @@
 #pragma once
 
+#include <memory>
+#include <vector>
+
+#include "engine/render/DrawList.h"
 #include "engine/scene/Component.h"
 
-class CanvasGroup;
-
-// The picture of a closed screen, which fades out. The screen's code has ended, and the picture can
-// be neither found nor touched.
+// The last picture of a closed screen, which fades out. It is only a recording: the screen itself
+// is destroyed at once, together with its tweens, loads and handlers.
 class Afterimage : public Component {
   COMPONENT(Afterimage, Component)
  public:
-  // Takes the place of destroying the node: moves its picture to another canvas, with this sorting
-  // order.
-  static void Leave(Node* closed, Node* canvas, int order);
+  // Records what `closing` shows now, and draws that on `canvas` with this sorting order.
+  static void Record(Node* closing, Node* canvas, int order);
 
  protected:
   void OnFrame() override;
+  void OnDraw(Painter& painter) override;
 
  private:
-  Ref<CanvasGroup> group;
+  DrawList picture;
+  std::vector<std::shared_ptr<const Texture>> textures;  // the picture only points at them
+  int sortingOrder = 0;
+  float alpha = 1;
 };

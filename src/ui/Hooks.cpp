@@ -19,7 +19,7 @@ void ShowNotice(const std::string& text, const std::function<void()>& onOk) {
   auto& screens = UIManager::Instance();
   if (screens.Has<TipsUIContext>()) return;
   screens.Open<TipsUIContext>(text)->OnViewCreated(
-      [onOk](TipsUIView* view) { view->OKAction = onOk; });
+      nullptr, [onOk](TipsUIView* view) { view->OKAction = onOk; });
 }
 
 void CloseDecisionScreens() {

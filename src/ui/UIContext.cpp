@@ -1,6 +1,8 @@
 #include "ui/UIContext.h"
 
-#include "engine/base/Log.h"
+#include <stdexcept>
+
+#include "engine/base/Guard.h"
 #include "engine/ui/Views.h"
 #include "ui/UIManager.h"
 
@@ -44,23 +46,25 @@ void UIContext::OnShow(Arguments arguments) {
 Routine UIContext::Init(Arguments arguments) {
   // Waits a frame, so that the opener can set its callbacks on this controller.
   co_await NextFrame();
-  Node* made = Views::Make(NewKey().empty() ? Row().AssetKey : NewKey());
-  auto* type = ComponentClass::Find(ViewClass());
-  if (!made || !type) {
-    Log::Error("{} has no view", std::string(Class().name));
-    UIManager::Instance().Close(this);
-    co_return;
-  }
-  made->SetName(ViewClass());
-  view = made->Get<UIView>();
-  if (!view) view = static_cast<UIView*>(made->Add(*type));
+  // A screen that fails to open is closed, so that it blocks nothing and can be opened again.
+  if (!Guarded(ViewClass(), [&] { OpenView(arguments); })) UIManager::Instance().Close(this);
+}
+
+// Each hook may close the screen, which clears `view`.
+void UIContext::OpenView(const Arguments& arguments) {
+  Node* root = Views::Make(NewKey().empty() ? Row().AssetKey : NewKey(), node);
+  if (!root) throw std::runtime_error("the screen has no view");
+  root->SetName(ViewClass());
+  view = AttachView(root);
+  if (Retired()) return;
   view->Context = this;
   view->OnInitCompleted();
-  if (OnViewCreatedCallback) OnViewCreatedCallback(view.Get());
-  made->SetParent(node);
+  if (view) OnViewCreatedCallback(view.Get());
+  if (!view) return;
   SetLayer();
   UIManager::Instance().OptimizedDisplay();
   if (view && !ShowView(arguments)) UIManager::Instance().Close(this);
+  shown = true;
 }
 
 void UIContext::SetLayer() {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/base/EventBus.h"
+#include "engine/base/OwnedCallback.h"
 #include "engine/json/Json.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Element.h"
@@ -102,8 +103,8 @@ struct ScreenRow {
 class UIContext : public Component {
   COMPONENT_BASE(UIContext, Component)
  public:
-  std::function<void(UIView*)> OnViewCreatedCallback;
-  std::function<void()> CloseAction;
+  OwnedCallback<UIView*> OnViewCreatedCallback;
+  OwnedCallback<> CloseAction;
 
   virtual const ScreenRow& Row() const = 0;
   virtual const std::string& NewKey() const = 0;  // when set, in place of the row's asset key
@@ -122,13 +123,16 @@ class UIContext : public Component {
 
  protected:
   void Dispose() override;
+  // The component of the screen's view class on this node, added if the view file has none.
+  virtual UIView* AttachView(Node* root) const = 0;
 
  private:
   friend class UIManager;
   Routine Init(Arguments arguments);
+  void OpenView(const Arguments& arguments);
   virtual bool ShowView(const Arguments& arguments) = 0;
 
-  bool inited = false;
+  bool inited = false, shown = false;
   Ref<CanvasGroup> canvasGroup;
   Ref<UIView> view;
 };
@@ -147,12 +151,13 @@ class UIContext : public Component {
     const std::string& NewKey() const override { return NewAssetKey; }                      \
     const char* ViewClass() const override { return #Stem "View"; }                         \
     Stem##View* View() const { return static_cast<Stem##View*>(GetView()); }                \
-    void OnViewCreated(std::function<void(Stem##View*)> callback) {                         \
-      OnViewCreatedCallback = [this, callback](UIView*) { callback(View()); };              \
+    void OnViewCreated(Ref<Object> owner, std::function<void(Stem##View*)> callback) {      \
+      OnViewCreatedCallback.Set(owner, [this, callback](UIView*) { callback(View()); });    \
     }                                                                                       \
     static bool DefinedBySCREEN_ARGUMENTS(ViewType& view, const Arguments& arguments);      \
                                                                                             \
    private:                                                                                 \
+    UIView* AttachView(Node* root) const override { return root->GetOrAdd<Stem##View>(); }  \
     bool ShowView(const Arguments& arguments) override {                                    \
       return ScreenAccess::Show<Stem##Context>(*View(), arguments);                         \
     }                                                                                       \

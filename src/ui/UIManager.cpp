@@ -106,11 +106,12 @@ void UIManager::TearDown(UIContext* context) {
   Node* canvas = closed->Parent();
   // Only the topmost screen of a canvas fades out; the picture of a lower one would jump to the
   // front.
-  bool seen = UIRoot && context->view && closed->Active() && canvas->Children().back() == closed;
-  if (!seen) return closed->DisposeAndDestroy();
-  const ScreenRow& row = context->Row();
-  int order = row.OverrideSorting ? row.SortingOrder : GetSortingOrderByLayer(row.Layer);
-  Afterimage::Leave(closed, UIRoot.Get(), order);
+  if (UIRoot && context->shown && closed->Active() && canvas->Children().back() == closed) {
+    const ScreenRow& row = context->Row();
+    int order = row.OverrideSorting ? row.SortingOrder : GetSortingOrderByLayer(row.Layer);
+    Guarded("afterimage", [&] { Afterimage::Record(closed, UIRoot.Get(), order); });
+  }
+  closed->DisposeAndDestroy();
 }
 
 void UIManager::RemoveAll() {

@@ -24,11 +24,12 @@ struct BootScreensTest : GameTest {
 TEST_F(BootScreensTest, NamesAreCheckedBeforeTheServerHearsThem) {
   DataManager::Instance().ServerData = New<GamePlayerData>();
   std::vector<std::string> accepted;
-  UIManager::Instance().Open<CreateRoleUIContext>()->OnViewCreatedCallback = [&](UIView* view) {
-    static_cast<CreateRoleUIView*>(view)->onLoginClick([&](auto& name, int32_t roleType) {
-      accepted.push_back(fmt::format("{} {}", name, roleType));
-    });
-  };
+  UIManager::Instance().Open<CreateRoleUIContext>()->OnViewCreatedCallback.Set(
+      nullptr, [&](UIView* view) {
+        static_cast<CreateRoleUIView*>(view)->onLoginClick([&](auto& name, int32_t roleType) {
+          accepted.push_back(fmt::format("{} {}", name, roleType));
+        });
+      });
   Play("until RoleNameInputField");
   auto* input = Scene::Find("RoleNameInputField")->Get<TextInput>();
   EXPECT_THAT(input->GetText(), testing::MatchesRegex("[A-Z][a-z]+[0-9][1-9]"));

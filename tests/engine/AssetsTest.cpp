@@ -8,6 +8,9 @@
 #include "engine/assets/PackageWriter.h"
 #include "engine/base/Log.h"
 #include "engine/render/Renderer.h"
+#include "engine/scene/Node.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Views.h"
 #include "tests/Fixture.h"
 
 namespace fs = std::filesystem;
@@ -178,6 +181,22 @@ TEST_F(AssetsTest, DecodePixelsThatAreDrawnAndFreeThoseOfNobody) {
   coin = nullptr;
   Assets::Unload();
   EXPECT_TRUE(texture.expired());
+}
+
+TEST_F(AssetsTest, GivesAViewsPicturesBackAWhileAfterItsLastCopyHasGone) {
+  auto passOneMinute = [] {
+    for (int i = 0; i < 610; ++i) Scene::Frame(0.1);
+  };
+  Scene::Clear();
+  Views::Define("Purse", "<View><Image sprite='coin'/></View>");
+  Node* purse = Views::Make("Purse");
+  std::weak_ptr<Texture> page = Assets::Sprite("coin")->texture;
+  passOneMinute();
+  EXPECT_EQ(Assets::Sprite("coin")->texture, page.lock());
+  Views::Make("Purse")->Destroy();
+  purse->Destroy();
+  passOneMinute();
+  EXPECT_TRUE(page.expired());
 }
 
 // What the compiler made of the real sources.

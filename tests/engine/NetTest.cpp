@@ -101,8 +101,10 @@ TEST_F(HttpTest, GivesUpAfterSilenceOfTheGivenLength) {
 TEST_F(HttpTest, ForgetsRequestsOfDestroyedOwners) {
   server.reply = "HTTP/1.1 200 OK\r\nContent-Length: 1\r\n\r\n1";
   std::optional<Owner> owner(std::in_place);
-  Fetch({}, &*owner);
+  Ref<Object> watched = &*owner;
+  Fetch({}, watched);
   owner.reset();
+  Fetch({}, watched);
   server.reply.back() = '2';
   Fetch({});
   ASSERT_TRUE(Answered());

@@ -13,12 +13,13 @@ using testing::ElementsAre;
 std::vector<std::string> heard;
 
 class Probe : public Component {
-  COMPONENT(Probe, Component, label, other, friends)
+  COMPONENT(Probe, Component, label, other, friends, shared)
  public:
   std::string label;
   Ref<Probe> other;
   std::vector<Ref<Node>> friends;
-  std::function<void()> onFrame, onStart, onDispose;
+  List<Ref<Node>> shared;
+  std::function<void()> onFrame, onStart, onDispose, onDeactivate;
 
   void Say(const char* what) { heard.push_back(label + what); }
   Routine Count(int to) {
@@ -44,7 +45,10 @@ class Probe : public Component {
     Say("frame");
     if (onFrame) onFrame();
   }
-  void OnDeactivate() override { Say("rest"); }
+  void OnDeactivate() override {
+    Say("rest");
+    if (onDeactivate) onDeactivate();
+  }
   void Dispose() override {
     Say("dispose");
     if (onDispose) onDispose();
@@ -271,6 +275,91 @@ TEST_F(SceneTest, AGridFillsItsCellsFromTheChosenCorner) {
   EXPECT_EQ(Vec2(node->Child(2)->LocalPosition()), Vec2(-75, 25));
   grid->SetConstraint(GridConstraint::FixedColumns, 1);
   EXPECT_EQ(Vec2(node->Child(2)->LocalPosition()), Vec2(-75, -25));
+}
+
+TEST_F(SceneTest, NoRoutineStartsOnADestroyedOrInactiveNode) {
+  void (*const endings[])(Probe*) = {[](Probe* probe) { probe->node->Destroy(); },
+                                     [](Probe* probe) { probe->node->Remove(probe); },
+                                     [](Probe* probe) { probe->node->SetActive(false); }};
+  for (auto end : endings) {
+    auto* probe = Node::Make("a")->Add<Probe>();
+    end(probe);
+    heard.clear();
+    EXPECT_FALSE(probe->Start(probe->Count(3)).Running());
+    EXPECT_THAT(heard, ElementsAre());
+    EXPECT_THAT(Frame(), testing::Not(testing::Contains("2")));
+  }
+}
+
+TEST_F(SceneTest, AHookMayRepeatTheDestructionThatCalledIt) {
+  using Ending = void (*)(Probe*);
+  struct Case {
+    std::function<void()> Probe::*hook;
+    Ending end;
+    std::vector<std::string> expected;
+  } const cases[] = {
+      {&Probe::onDeactivate,
+       [](Probe* probe) { probe->node->Destroy(); },
+       {"rest", "child:rest", "destroy", "child:destroy"}},
+      {&Probe::onDeactivate,
+       [](Probe* probe) { probe->node->Remove(probe); },
+       {"rest", "child:start", "child:frame", "destroy"}},
+      {&Probe::onDispose,
+       [](Probe* probe) { probe->node->DisposeAndDestroy(); },
+       {"dispose", "child:dispose", "rest", "child:rest", "destroy", "child:destroy"}}};
+  for (auto& each : cases) {
+    Scene::Clear();
+    auto* probe = Node::Make("a")->Add<Probe>();
+    Node::Make("b", probe->node)->Add<Probe>()->label = "child:";
+    probe->*each.hook = [&] { each.end(probe); };
+    heard.clear();
+    each.end(probe);
+    Scene::Frame(0.1);
+    EXPECT_EQ(heard, each.expected);
+  }
+}
+
+TEST_F(SceneTest, ACloneGetsItsOwnListOfReferences) {
+  auto* probe = Node::Make("a")->Add<Probe>();
+  Node* child = Node::Make("b", probe->node);
+  probe->shared.push_back(child);
+  Node* copy = probe->node->Clone();
+  EXPECT_EQ(probe->shared[0].Get(), child);
+  EXPECT_EQ(copy->Get<Probe>()->shared[0].Get(), copy->Child(0));
+}
+
+class LateProbe : public Component {
+  COMPONENT(LateProbe, Component)
+ protected:
+  void OnStart() override { heard.push_back("late:start"); }
+  void OnLateFrame() override { heard.push_back("late:frame"); }
+};
+
+TEST_F(SceneTest, TheFirstFrameComesBeforeTheFirstLateFrame) {
+  Node::Make("a")->Add<Probe>()->onFrame = [] { Node::Make("b")->Add<LateProbe>(); };
+  EXPECT_THAT(Frame(), ElementsAre("start", "frame", "late:start", "late:frame"));
+  Scene::Clear();
+}
+
+TEST_F(SceneTest, EveryReaderOfAPlaceSeesPendingLayout) {
+  Vec2 (*const readers[])(Node*) = {[](Node* item) { return item->Parent()->SizeDelta(); },
+                                    [](Node* item) { return item->AnchoredPosition(); },
+                                    [](Node* item) { return item->ToWorld({}); },
+                                    [](Node* item) { return item->ToLocal({}); }};
+  for (auto read : readers) {
+    Node* row = Node::Make("row");
+    row->MakeRect();
+    row->Add<Layouts::Row>();
+    row->SetHints({.fitWidth = true});
+    for (int i = 0; i < 2; ++i) {
+      Node* item = Node::Make("item", row);
+      item->MakeRect();
+      item->SetSizeDelta({40, 20});
+    }
+    Vec2 early = read(row->Child(1));
+    Frame();
+    EXPECT_EQ(early, read(row->Child(1)));
+  }
 }
 
 }  // namespace

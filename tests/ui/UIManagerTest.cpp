@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "engine/anim/Tween.h"
+#include "engine/assets/Assets.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Camera.h"
@@ -105,19 +107,64 @@ TEST_F(UIManagerTest, AScreenGetsItsHooksAndItsFirstArgumentsOnce) {
   EXPECT_FALSE(ui.Get<AContext>());
 }
 
-TEST_F(UIManagerTest, AClosedScreenFadesOutOfReach) {
+// The opacity of the first thing that is drawn, or 0.
+uint32_t DrawnOpacity() {
+  DrawList list;
+  Display::Collect(list);
+  return list.vertices.empty() ? 0 : list.vertices[0].color >> 24;
+}
+
+TEST_F(UIManagerTest, AClosedScreenEndsAtOnceAndOnlyItsPictureFades) {
   ui.Open<CContext>();
   Frames();
-  Ref<UIView> view = ui.Get<CContext>()->GetView();
-  Ref<Node> shown = view->node;
+  Ref<Node> root = ui.Get<CContext>()->GetView()->node;
+  Tween::Scale(root, 2, 0.05f).OnComplete([] { heard.push_back("tween"); });
+  Assets::Later(root, [] { heard.push_back("load"); });
   ui.Close<CContext>();
-  EXPECT_FALSE(view);
+  EXPECT_FALSE(root);
   EXPECT_FALSE(Scene::Find("CContext"));
   EXPECT_FALSE(ui.hasUIOpen());
   EXPECT_FALSE(Display::Touched(Screen::Size() / 2));
-  EXPECT_TRUE(shown);
-  Frames(2);
-  EXPECT_FALSE(shown);
+  EXPECT_EQ(DrawnOpacity(), 255u);
+  Assets::Poll();
+  EXPECT_THAT(Frames(1), ElementsAre("C:hide", "C:dispose"));
+  EXPECT_NEAR(DrawnOpacity(), 73, 2);
+  Frames(1);
+  EXPECT_EQ(DrawnOpacity(), 0u);
+}
+
+TEST_F(UIManagerTest, TheCallbacksOfAControllerEndWithTheirOwner) {
+  Node* owner = Node::Make("opener");
+  AContext* screen = ui.Open<AContext>();
+  screen->OnViewCreatedCallback.Set(owner, [](UIView*) { heard.push_back("created"); });
+  screen->CloseAction.Set(owner, [] { heard.push_back("closing"); });
+  owner->Destroy();
+  EXPECT_THAT(Frames(), ElementsAre("A:init", "A:show ", "A:start"));
+  ui.Close(screen);
+  EXPECT_THAT(Frames(), ElementsAre("A:hide", "A:dispose"));
+}
+
+TEST_F(UIManagerTest, AScreenThatEndsWhileItOpensLeavesNothingAndOpensAgain) {
+  void (*const endings[])(UIView*) = {[](UIView*) { throw std::runtime_error("broken"); },
+                                      [](UIView* view) { view->Close(); }};
+  ExpectError("broken");
+  for (auto end : endings) {
+    ui.Open<AContext>()->OnViewCreatedCallback.Set(nullptr, end);
+    EXPECT_THAT(Frames(1), ElementsAre("A:init", "A:hide", "A:dispose"));
+    EXPECT_FALSE(Scene::Find("AView"));
+    EXPECT_EQ(DrawnOpacity(), 0u);
+    ui.Open<AContext>();
+    EXPECT_THAT(Frames(), testing::Contains("A:start"));
+    ui.ClearUIAll();
+    Frames();
+  }
+}
+
+TEST_F(UIManagerTest, AViewOfAnotherClassInTheFileIsNotTakenForTheScreens) {
+  Views::Define("TestScreen", "<View><Node><_BView/></Node></View>");
+  AContext* screen = ui.Open<AContext>();
+  Frames();
+  EXPECT_EQ(screen->GetView()->Class().name, "AView");
 }
 
 TEST_F(UIManagerTest, TheTopmostFullScreenCoversTheOthersAndNarrowsTheCamera) {
@@ -213,7 +260,7 @@ TEST_F(UIManagerTest, AScreenWithoutAViewCanBeTriedAgain) {
 TEST_F(UIManagerTest, RemoveAllClosesAndClearAllOnlyDestroys) {
   for (bool remove : {true, false}) {
     bool closed = false;
-    ui.Open<AContext>()->CloseAction = [&] { closed = true; };
+    ui.Open<AContext>()->CloseAction.Set(nullptr, [&] { closed = true; });
     ui.Open<CContext>();
     Frames();
     remove ? ui.RemoveAll() : ui.ClearUIAll();

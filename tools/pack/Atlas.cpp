@@ -7,7 +7,7 @@
 namespace {
 
 constexpr int kEdge = 2;        // pixels repeated around a picture, or seams show when it is scaled
-constexpr int kLargest = 4096;  // that every phone can take
+constexpr int kLargest = 4096;  // the largest texture that every phone supports
 constexpr int kScreen = 1024;
 
 struct Point {
@@ -21,8 +21,8 @@ struct Layout {
   std::vector<const Picture*> left;  // that didn't fit
 };
 
-// Puts each picture as high up as it goes below those before it.
-Layout Fill(const std::vector<const Picture*>& pictures, int width) {
+// Skyline packing: each picture goes to the highest free place on a page of this width.
+Layout FillPage(const std::vector<const Picture*>& pictures, int width) {
   Layout made{width};
   made.cost = 0;
   std::vector<Point> outline{{0, 0}};  // the lower edge of what is placed, from left to right
@@ -80,10 +80,15 @@ Atlas Arrange(const std::vector<const Picture*>& pictures, double zoom) {
                    [](const Picture* a, const Picture* b) { return a->height > b->height; });
   while (!open.empty()) {
     double area = 0;
-    for (const Picture* each : open) area += each->width * each->height;
+    int widest = 0;
+    for (const Picture* each : open) {
+      area += each->width * each->height;
+      widest = std::max(widest, each->width + 2 * kEdge);
+    }
     Layout best;
     for (double shape = 0.9; shape < 1.3; shape += 0.02) {
-      Layout layout = Fill(open, std::min<int>(kLargest, std::sqrt(area) * shape));
+      int width = std::max(widest, int(std::sqrt(area) * shape));
+      Layout layout = FillPage(open, std::min(width, kLargest));
       if (layout.cost < best.cost) best = std::move(layout);
     }
     if (best.placed.empty()) throw std::runtime_error("a picture is larger than a page");

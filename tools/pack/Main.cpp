@@ -39,8 +39,8 @@ void InParallel(size_t count, const std::function<void(size_t)>& job) {
   if (failure) std::rethrow_exception(failure);
 }
 
-// A slip in a text file is found here and not by a player.
-void Check(const Source& source) {
+// Checks the syntax of JSON and XML sources, so that a mistake stops the build.
+void CheckSyntax(const Source& source) {
   std::string what;
   size_t at = 0;
   if (source.path.ends_with(".json")) {
@@ -64,7 +64,7 @@ struct Bundle {
   std::vector<Source> sources;
   std::vector<Picture> pictures;  // in the places of their sources
   Manifest manifest;
-  fs::path known;  // keeps the manifest for as long as the sources stay the same
+  fs::path known;  // the cached manifest, named by the hash of the sources
 };
 
 struct Compiler {
@@ -97,9 +97,9 @@ struct Compiler {
     InParallel(jobs.size(), [&](size_t i) {
       auto& [source, picture] = jobs[i];
       try {
-        if (source->kind != AssetKind::Sprite) return Check(*source);
+        if (source->kind != AssetKind::Sprite) return CheckSyntax(*source);
         *picture = ::Draw(source->bytes, zoom);
-        // The rich shading of these icons takes half of the kit's size and hides the loss.
+        // These icons take half of the kit's size, and their rich shading hides the loss of detail.
         if (source->path.starts_with("Assets/icons/")) Simplify(*picture);
       } catch (const std::exception& error) {
         throw std::runtime_error(source->path + ": " + error.what());
@@ -177,7 +177,7 @@ int main(int count, char** words) try {
   }
   std::string modules = words[2], package = words[4];
   double zoom = count > 5 ? std::stod(words[5]) : 1;
-  // Another compiler or other icon sets make other bundles of the same sources.
+  // The cache key includes this program and the icon sets, because both affect the bundles.
   std::string circumstances =
       fmt::format("{} {:x} {}", zoom, ContentHash(ReadFile("/proc/self/exe")),
                   ReadFile(modules + "/.package-lock.json"));

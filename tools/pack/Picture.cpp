@@ -10,7 +10,7 @@
 
 namespace {
 
-// Blue and red change places between the drawing library's pixels and ours.
+// Swaps blue and red, because the drawing library's pixels are BGRA.
 uint32_t Swapped(uint32_t p) { return (p & 0xFF00FF00) | (p & 0xFF) << 16 | (p >> 16 & 0xFF); }
 
 using Surface = std::unique_ptr<cairo_surface_t, decltype(&cairo_surface_destroy)>;
@@ -75,7 +75,7 @@ Picture Draw(const std::string& svg, double zoom) {
 }
 
 void Simplify(Picture& picture) {
-  // What is clear or solid stays so.
+  // Fully transparent and fully opaque pixels keep their alpha.
   auto alike = [](uint32_t a, uint32_t b) {
     if (a >> 24 != b >> 24) return false;
     for (int shift = 0; shift < 24; shift += 8)

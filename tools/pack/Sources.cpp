@@ -128,8 +128,11 @@ Sources CollectSources(const fs::path& assets, const fs::path& fonts) {
       fs::path in = file.lexically_relative(assets / name);
       sources[name].push_back({kind, path / in, file.stem(), ReadFile(file), {}});
     }
-  for (const fs::path& file : FilesIn(fonts))
-    sources["fonts"].push_back(
+  for (const fs::path& file : FilesIn(fonts)) {
+    // The fallback fonts are large and never change, so an update shouldn't bring them again.
+    const char* bundle = file.stem().string().starts_with("vale") ? "fonts" : "fonts-fallback";
+    sources[bundle].push_back(
         {AssetKind::Font, "Assets/fonts" / file.filename(), file.stem(), ReadFile(file), {}});
+  }
   return sources;
 }

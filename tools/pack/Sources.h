@@ -15,8 +15,8 @@ struct Source {
   Manifest::Sprite sprite;  // its border
 };
 
-// All sources by the bundle in which they go. What changes together or is shown together shares
-// one.
+// All sources by the bundle in which they go. Assets that change together or are shown together
+// share a bundle.
 using Sources = std::map<std::string, std::vector<Source>>;
 
 Sources CollectSources(const std::filesystem::path& assets, const std::filesystem::path& fonts);

@@ -8,7 +8,7 @@
 #include "engine/scene/Scene.h"
 
 struct AnimatedSteps {
-  static inline std::vector<Animated*> lists[3];  // holes where one has come to rest
+  static inline std::vector<Animated*> lists[3];  // null where one has been deactivated
 
   static void Run() {
     float seconds = Time::Delta();
@@ -23,14 +23,14 @@ struct AnimatedSteps {
   static inline const bool registered = (Scene::OnStep(Scene::Step::Animate, Run), true);
 };
 
-void Animated::Run() {
+void Animated::StartStepping() {
   if (place) return;
   auto& list = AnimatedSteps::lists[size_t(kind)];
   list.push_back(this);
   place = list.size();
 }
 
-void Animated::Rest() {
+void Animated::StopStepping() {
   if (place) AnimatedSteps::lists[size_t(kind)][place - 1] = nullptr;
   place = 0;
 }

@@ -2,8 +2,8 @@
 
 #include <cstddef>
 
-// A component that moves by itself. Each frame, after the tweens, all animators are stepped, then
-// all skeletons, then all particles. A handler may switch any of them off.
+// Base of components that animate themselves. Each frame, after the tweens, all animators are
+// stepped, then all skeletons, then all particles. A handler may switch any of them off.
 class Animated {
  public:
   enum class Kind { Animator, Skeleton, Particles };
@@ -13,8 +13,8 @@ class Animated {
   ~Animated() = default;
   Animated(const Animated&) = delete;
 
-  void Run();   // when the component becomes active
-  void Rest();  // when it no longer is
+  void StartStepping();  // when the component becomes active
+  void StopStepping();   // when it no longer is
 
   // `seconds` of game time, 0 while the game stands still.
   virtual void Advance(float seconds) = 0;

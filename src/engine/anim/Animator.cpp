@@ -54,7 +54,7 @@ void Animator::Play(std::string_view name, float offset) {
 }
 
 void Animator::OnActivate() {
-  Run();
+  StartStepping();
   playing.clear();
   moving = false;
   if (!state.empty()) Play(state);

@@ -20,7 +20,7 @@ class Motion : public Component {
             active, sprites, spriteTime)
  public:
   const std::string& State() const { return state; }
-  // False when nothing moves any more after that.
+  // Applies the values at this time. Returns false when the motion has ended.
   bool Show(float time);
 
  protected:
@@ -57,7 +57,7 @@ class Animator : public Component, public Animated {
 
  protected:
   void OnActivate() override;
-  void OnDeactivate() override { Rest(); }
+  void OnDeactivate() override { StopStepping(); }
   void Advance(float seconds) override;
 
  private:

@@ -76,7 +76,7 @@ void TweenRoute::Lay(bool curved) {
   samples.push_back({points[0], 0});
   for (size_t i = 0; i + 1 < points.size(); ++i) {
     Vec3 from = points[i], to = points[i + 1];
-    // Beyond its ends the way goes on as it came.
+    // At both ends the missing neighbour is extrapolated in a straight line.
     Vec3 before = i > 0 ? points[i - 1] : from * 2 - to;
     Vec3 after = i + 2 < points.size() ? points[i + 2] : to * 2 - from;
     for (size_t step = 1; step <= perSegment; ++step) {

@@ -6,7 +6,7 @@
 
 #include "engine/anim/Ease.h"
 
-// How a value goes over time: one of the eases, or a way from key to key. Written as "OutBack" or
+// A value over time: an ease, or a list of keys. Written as "OutBack" or
 // "0,0 0.5,1 1,0". A key may name the ease that leads into it, "0.5,1,Linear", or the slopes on its
 // two sides, "time,value,in,out", which are flat otherwise.
 class Curve {
@@ -34,18 +34,18 @@ class Curve {
   List<Key> keys;  // in order of time; none: the ease
 };
 
-// A way through points, walked at an even pace.
+// A path through points, followed at constant speed.
 class TweenRoute {
  public:
   // Makes room for `count` points, to be filled in through Point().
   void Reset(size_t count);
   Vec3& Point(size_t index) { return points[index]; }
-  // Measures the way once its points are set: straight from point to point, or in a curve.
+  // Measures the path once its points are set: straight from point to point, or in a curve.
   void Lay(bool curved);
 
-  // Where one is after a share of the length, from 0 to 1.
+  // The position after this share of the length, from 0 to 1.
   Vec3 At(float share) const;
-  // The last point passed by then.
+  // The index of the last point that has been passed at this share.
   int PointAt(float share) const;
 
  private:

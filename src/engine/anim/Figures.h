@@ -5,8 +5,8 @@
 #include "engine/anim/Skeleton.h"
 #include "engine/ui/Graphic.h"
 
-// A figure by its asset key, for fields of components and view files. All who show it share its
-// data.
+// A figure by its asset key, for fields of components and view files. Components that show the same
+// figure share its data.
 bool Parse(std::string_view key, SkeletonRef& value);
 std::string Print(const SkeletonRef& value);
 
@@ -16,8 +16,8 @@ class Figure : public Graphic, public Animated {
  public:
   // Its tracks, looks and handlers.
   Skeleton& State() { return state; }
-  // Another figure, or the same one anew. It wears and plays what its view file says, and has no
-  // handlers unless they are kept. Its speed and side stay.
+  // Loads a figure and resets its skin and animation to those of the view file. Handlers are
+  // removed unless `keepHandlers` is set. Speed and mirroring stay.
   void SetFigure(SkeletonRef value, bool keepHandlers = false);
   void SetFigure(std::string_view key, bool keepHandlers = false);
   void Rebuild(bool keepHandlers = false);
@@ -29,8 +29,8 @@ class Figure : public Graphic, public Animated {
  protected:
   Figure() : Animated(Kind::Skeleton) {}
   void OnBind() override;
-  void OnActivate() override { Run(); }
-  void OnDeactivate() override { Rest(); }
+  void OnActivate() override { StartStepping(); }
+  void OnDeactivate() override { StopStepping(); }
   void Advance(float seconds) override;
   void Paint(Painter& painter) override;
   // The length of the figure's unit on its node.
@@ -43,15 +43,15 @@ class Figure : public Graphic, public Animated {
   float speed = 1;
   bool mirrored = false;
   Skeleton state;
-  bool announced = false;  // the change since it was painted
+  bool announced = false;  // a redraw has been requested since the last paint
 };
 
-// On a canvas, where it stands among the other graphics.
+// A figure that is drawn in tree order among the other graphics of its canvas.
 class SkeletonGraphic : public Figure {
   COMPONENT(SkeletonGraphic, Figure)
 };
 
-// Free in the world, or between canvases.
+// A figure with its own sorting order, in the world or between canvases.
 class SkeletonAnimation : public Figure {
   COMPONENT(SkeletonAnimation, Figure, sortingOrder)
  public:

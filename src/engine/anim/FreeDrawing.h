@@ -5,17 +5,17 @@
 class Node;
 class Painter;
 
-// While it lives, a component draws free of the canvas around it: with a place of its own in the
-// drawing order, and in canvas units whether there is a canvas or not.
+// Within its scope, a component draws with its own sorting order, and in canvas units whether there
+// is a canvas or not.
 class FreeDrawing {
  public:
-  static constexpr int kSurrounding = -1;  // the order of what is around
+  static constexpr int kSurrounding = -1;  // takes the order of the enclosing canvas
 
   FreeDrawing(Painter& painter, const Node& node, int order);
   ~FreeDrawing();
   FreeDrawing(const FreeDrawing&) = delete;
 
-  // The length of such a unit on this node.
+  // The length of a canvas unit in this node's coordinates.
   static float Unit(const Node& node);
 
  private:

@@ -6,7 +6,7 @@
 
 namespace {
 
-// Reader and writer are known to the compiler, so that no tween has to carry them.
+// Getter and setter are template arguments, so that the tween's callbacks allocate nothing.
 template <auto get, auto set, class T, class Value>
 Tween Property(Ref<T> target, Value end, float seconds) {
   T* to = target.Get();

@@ -16,12 +16,12 @@ void ParticleSystem::OnBind() {
 }
 
 void ParticleSystem::OnActivate() {
-  Run();
+  StartStepping();
   if (autoPlay) Play();
 }
 
 void ParticleSystem::OnDeactivate() {
-  Rest();
+  StopStepping();
   Stop();
   particles.clear();
 }
@@ -56,7 +56,7 @@ void ParticleSystem::Advance(float seconds) {
   seconds *= simulationSpeed;
   if (seconds <= 0) return;
   for (Particle& each : particles) each.age += seconds;
-  // Each is thrown out at its moment within the frame, so that long frames look the same.
+  // Each particle is emitted at its exact time within the frame, so that long frames look the same.
   while (playing && seconds > 0) {
     float part = std::min(seconds, left);
     seconds -= part;

@@ -5,7 +5,7 @@
 #include "engine/anim/FreeDrawing.h"
 #include "engine/ui/Graphic.h"
 
-// Throws out pictures that fly, change and fade. Fields in pairs are the least and the most;
+// Emits particles that fly, change and fade. Fields in pairs are a minimum and a maximum;
 // lengths are canvas units. It plays when it becomes active, unless told otherwise.
 class ParticleSystem : public Graphic, public Animated {
   COMPONENT(ParticleSystem, Graphic, sprite, duration, loop, autoPlay, burst, rate, life, speed,
@@ -14,10 +14,10 @@ class ParticleSystem : public Graphic, public Animated {
  public:
   ParticleSystem();
 
-  void Play();  // from the start; what already flies flies on
-  void Stop();  // throws out no more
+  void Play();  // from the start; existing particles stay
+  void Stop();  // emits no more
   bool Playing() const { return playing; }
-  // How long it throws out, or one round of it.
+  // How long it emits; for a loop, the length of one round.
   float Duration() const { return duration; }
   size_t Count() const { return particles.size(); }
   void SetSimulationSpeed(float value) { simulationSpeed = value; }
@@ -52,7 +52,7 @@ class ParticleSystem : public Graphic, public Animated {
   Vec2 turn, spin;     // degrees, and degrees a second
   // Over the life of each, from 0 to 1.
   Curve sizeCurve = Curve({{0, 1}}), alphaCurve = Curve({{0, 1}, {1, 0}});
-  Color endColor;  // what the colour is multiplied with by then
+  Color endColor;  // multiplies the colour at the end of a particle's life
   bool additive = false;
   int32_t sortingOrder = FreeDrawing::kSurrounding;
   float simulationSpeed = 1;

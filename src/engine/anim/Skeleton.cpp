@@ -2,12 +2,12 @@
 
 namespace {
 
-// Sums of frame times don't hit a moment exactly.
+// Tolerance for rounding errors in sums of frame times.
 constexpr float kRounding = 1e-4f;
-// So that a chain of empty animations takes time, and ends.
+// The least length of an animation, so that a loop of empty ones can't hang a frame.
 constexpr float kShortest = 1e-3f;
 
-float Sample(const SkeletonData& data, SkeletonData::Keys keys, float time, float rest) {
+float SampleKeys(const SkeletonData& data, SkeletonData::Keys keys, float time, float rest) {
   if (keys.count == 0) return rest;
   const SkeletonData::Key *key = &data.keys[keys.first], *last = key + keys.count - 1;
   if (time <= key->time) return key->value;
@@ -39,67 +39,67 @@ void Skeleton::Reset(SkeletonRef figure, bool keepHandlers) {
     skin = data->skin;
     SetupPose();
   }
-  Changing();
+  InvalidatePose();
 }
 
 // Tracks
 
-size_t Skeleton::First(int track) const {
+size_t Skeleton::TrackBegin(int track) const {
   size_t at = 0;
   while (at < entries.size() && entries[at].track < track) ++at;
   return at;
 }
 
-void Skeleton::Start(const Entry& entry) {
+void Skeleton::StartEntry(const Entry& entry) {
   Clear(entry.track);
-  entries.insert(entries.begin() + ptrdiff_t(First(entry.track)), entry);
-  Tell(onStart, entry.track, entry.animation);
+  entries.insert(entries.begin() + ptrdiff_t(TrackBegin(entry.track)), entry);
+  RaiseEvent(onStart, entry.track, entry.animation);
 }
 
 void Skeleton::Play(int track, std::string_view animation, bool loop) {
   int found = data ? data->FindAnimation(animation) : -1;
-  if (found >= 0) Start({track, found, loop, 0});
+  if (found >= 0) StartEntry({track, found, loop, 0});
 }
 
 void Skeleton::PlayEmpty(int track) {
-  if (data) Start({track, -1, false, 0});
+  if (data) StartEntry({track, -1, false, 0});
 }
 
 void Skeleton::Queue(int track, std::string_view animation, bool loop, float delay) {
   int found = data ? data->FindAnimation(animation) : -1;
   if (found < 0) return;
-  size_t behind = Behind(track);
-  if (behind == First(track)) return Start({track, found, loop, 0});
+  size_t behind = TrackEnd(track);
+  if (behind == TrackBegin(track)) return StartEntry({track, found, loop, 0});
   entries.insert(entries.begin() + ptrdiff_t(behind), {track, found, loop, delay});
 }
 
-bool Skeleton::HasNext(int track) const { return Behind(track) > First(track) + 1; }
+bool Skeleton::HasNext(int track) const { return TrackEnd(track) > TrackBegin(track) + 1; }
 
 std::string_view Skeleton::Playing(int track) const {
-  size_t first = First(track);
-  if (first == Behind(track) || entries[first].animation < 0) return {};
-  return Find(entries[first])->name;
+  size_t first = TrackBegin(track);
+  if (first == TrackEnd(track) || entries[first].animation < 0) return {};
+  return AnimationOf(entries[first])->name;
 }
 
 void Skeleton::DropQueue(int track) {
   if (HasNext(track))
-    entries.erase(entries.begin() + ptrdiff_t(First(track)) + 1,
-                  entries.begin() + ptrdiff_t(Behind(track)));
+    entries.erase(entries.begin() + ptrdiff_t(TrackBegin(track)) + 1,
+                  entries.begin() + ptrdiff_t(TrackEnd(track)));
 }
 
 void Skeleton::Clear(int track) {
-  entries.erase(entries.begin() + ptrdiff_t(First(track)),
-                entries.begin() + ptrdiff_t(Behind(track)));
-  Changing();
+  entries.erase(entries.begin() + ptrdiff_t(TrackBegin(track)),
+                entries.begin() + ptrdiff_t(TrackEnd(track)));
+  InvalidatePose();
 }
 
 void Skeleton::ClearAll() {
   entries.clear();
-  Changing();
+  InvalidatePose();
 }
 
-void Skeleton::Tell(const Signal<const SkeletonEvent&>& signal, int track, int animation,
-                    std::string_view name) {
+void Skeleton::RaiseEvent(const Signal<const SkeletonEvent&>& signal, int track, int animation,
+                          std::string_view name) {
   SkeletonRef held = data;  // a handler may put another figure here
   std::string_view played;
   if (animation >= 0) played = held->animations[size_t(animation)].name;
@@ -108,13 +108,13 @@ void Skeleton::Tell(const Signal<const SkeletonEvent&>& signal, int track, int a
 
 // Time
 
-const SkeletonData::Animation* Skeleton::Find(const Entry& entry) const {
+const SkeletonData::Animation* Skeleton::AnimationOf(const Entry& entry) const {
   if (entry.animation < 0) return nullptr;
   return &data->animations[data->views[view].animations[size_t(entry.animation)]];
 }
 
 float Skeleton::Length(const Entry& entry) const {
-  auto* animation = Find(entry);
+  auto* animation = AnimationOf(entry);
   return std::max(animation ? animation->duration : 0, kShortest);
 }
 
@@ -129,17 +129,17 @@ bool Skeleton::EachPlaying(Use use) {
 }
 
 void Skeleton::Update(float seconds) {
-  // From one happening to the next, so that frames of any length tell the same story.
+  // Steps from event to event, so that their order doesn't depend on the frame's length.
   while (seconds > 0 && !entries.empty()) {
-    float step = UntilNext(seconds);
-    Advance(step);
+    float step = TimeUntilNextEvent(seconds);
+    AdvanceTracks(step);
     seconds -= step;
-    while (TellNext()) {
+    while (RaiseNextDueEvent()) {
     }
   }
 }
 
-float Skeleton::UntilNext(float most) {
+float Skeleton::TimeUntilNextEvent(float most) {
   EachPlaying([&](Entry& entry, const Entry* next) {
     if (entry.ended && entry.loop) {
       entry.time -= Length(entry);
@@ -148,7 +148,7 @@ float Skeleton::UntilNext(float most) {
     }
     if (!entry.ended && timeScale > 0) {
       float moment = Length(entry);
-      auto* animation = Find(entry);
+      auto* animation = AnimationOf(entry);
       if (animation && entry.events < animation->events.size())
         moment = std::min(moment, animation->events[entry.events].time);
       most = std::min(most, (moment - entry.time) / timeScale);
@@ -159,36 +159,37 @@ float Skeleton::UntilNext(float most) {
   return std::max(most, 0.f);
 }
 
-void Skeleton::Advance(float seconds) {
+void Skeleton::AdvanceTracks(float seconds) {
   EachPlaying([&](Entry& entry, const Entry*) {
     entry.age += seconds;
     if (entry.ended || timeScale <= 0) return false;
     entry.time += seconds * timeScale;
-    Changing();
+    InvalidatePose();
     return false;
   });
 }
 
-// Tells one thing that is due. A handler may have changed everything by then.
-bool Skeleton::TellNext() {
+// Raises one event that is due and returns whether there was one. Only one, because its handler may
+// change the tracks.
+bool Skeleton::RaiseNextDueEvent() {
   return EachPlaying([&](Entry& entry, const Entry* next) {
-    auto* animation = Find(entry);
+    auto* animation = AnimationOf(entry);
     bool eventLeft = !entry.ended && animation && entry.events < animation->events.size();
     if (eventLeft && entry.time >= animation->events[entry.events].time - kRounding) {
       auto& event = animation->events[entry.events++];
-      Tell(onEvent, entry.track, entry.animation, event.name);
+      RaiseEvent(onEvent, entry.track, entry.animation, event.name);
       return true;
     }
     if (!entry.ended && entry.time >= Length(entry) - kRounding) {
       entry.ended = true;
-      Tell(onComplete, entry.track, entry.animation);
+      RaiseEvent(onComplete, entry.track, entry.animation);
       return true;
     }
     if (next && (next->delay > 0 ? entry.age >= next->delay - kRounding : entry.ended)) {
       Entry started = *next;
       entries.erase(entries.begin() + (&entry - entries.data()));
-      Changing();
-      Tell(onStart, started.track, started.animation);
+      InvalidatePose();
+      RaiseEvent(onStart, started.track, started.animation);
       return true;
     }
     return false;
@@ -200,13 +201,13 @@ bool Skeleton::TellNext() {
 void Skeleton::SetView(std::string_view name) {
   for (uint32_t i = 0; data && i < data->views.size(); ++i)
     if (data->views[i].name == name) view = i;
-  Changing();
+  InvalidatePose();
 }
 
 void Skeleton::SetSkin(std::string_view name) {
   for (uint32_t i = 0; data && i < data->skins.size(); ++i)
     if (data->skins[i].name == name) skin = i;
-  Dress();
+  UpdateSprites();
 }
 
 void Skeleton::SetAttachment(std::string_view part, std::string_view name) {
@@ -220,30 +221,30 @@ void Skeleton::SetAttachment(std::string_view part, std::string_view name) {
                   [&](uint32_t old) { return data->attachments[old].part == found.part; });
     attached.push_back(i);
   }
-  Dress();
+  UpdateSprites();
 }
 
 void Skeleton::SetupPose() {
   if (data) attached = data->attached;
-  Dress();
+  UpdateSprites();
 }
 
 void Skeleton::SetMirrored(bool value) {
-  if (mirrored != value) Changing();
+  if (mirrored != value) InvalidatePose();
   mirrored = value;
 }
 
-void Skeleton::Dress() {
+void Skeleton::UpdateSprites() {
   if (!data) return;
   sprites = data->skins[skin].sprites;
   for (uint32_t each : attached)
     sprites[data->attachments[each].part] = data->attachments[each].sprite;
-  Changing();
+  InvalidatePose();
 }
 
 // Pose
 
-void Skeleton::Pose() {
+void Skeleton::UpdatePose() {
   if (posed || !data) return;
   posed = true;
   const SkeletonData::View& form = data->views[view];
@@ -254,11 +255,14 @@ void Skeleton::Pose() {
   static std::vector<Source> sources;  // highest track that moves the bone
   sources.assign(form.bones.size(), {});
   shown.assign(data->parts.size(), -1);
+  opacities.assign(data->parts.size(), 1);
   EachPlaying([&](Entry& entry, const Entry*) {
-    if (auto* animation = Find(entry)) {
+    if (auto* animation = AnimationOf(entry)) {
       for (auto& motion : animation->motions) sources[motion.bone] = {&motion, entry.time};
       for (auto& each : animation->switches)
         shown[each.part] = IsShown(*data, each.shown, entry.time);
+      for (auto& each : animation->fades)
+        opacities[each.part] = std::clamp(SampleKeys(*data, each.opacity, entry.time, 1), 0.f, 1.f);
     }
     return false;
   });
@@ -269,10 +273,11 @@ void Skeleton::Pose() {
     Vec2 position = bone.position, scale{1, 1};
     float rotation = bone.rotation;
     if (auto [motion, time] = sources[i]; motion) {
-      position.x += Sample(*data, motion->x, time, 0);
-      position.y += Sample(*data, motion->y, time, 0);
-      rotation += Sample(*data, motion->rotation, time, 0);
-      scale = {Sample(*data, motion->scaleX, time, 1), Sample(*data, motion->scaleY, time, 1)};
+      position.x += SampleKeys(*data, motion->x, time, 0);
+      position.y += SampleKeys(*data, motion->y, time, 0);
+      rotation += SampleKeys(*data, motion->rotation, time, 0);
+      scale = {SampleKeys(*data, motion->scaleX, time, 1),
+               SampleKeys(*data, motion->scaleY, time, 1)};
     }
     places[i] = Affine::Make(position, rotation, scale);
     if (bone.parent >= 0)
@@ -283,7 +288,7 @@ void Skeleton::Pose() {
 }
 
 Affine Skeleton::BonePlace(std::string_view name) {
-  Pose();
+  UpdatePose();
   int bone = data ? data->FindBone(name) : -1;
   return bone < 0 ? Affine() : places[size_t(bone)];
 }
@@ -295,12 +300,14 @@ const Skeleton::Picture& Skeleton::Draw() {
   picture.runs.clear();
   picture.bounds = {};
   if (!data) return picture;
-  Pose();
+  UpdatePose();
   Vec2 min{1e9f, 1e9f}, max{-1e9f, -1e9f};
   for (const SkeletonData::Slot& slot : data->views[view].slots) {
     int32_t index = sprites[slot.part];
     const SpriteData* sprite = index < 0 ? nullptr : data->sprites[size_t(index)].get();
     if (!sprite || (shown[slot.part] < 0 ? slot.hidden : !shown[slot.part])) continue;
+    uint32_t alpha = uint32_t(opacities[slot.part] * 255 + 0.5f);
+    if (alpha == 0) continue;
     Rect area = slot.placed
                     ? slot.area
                     : Rect{-sprite->pivot.x * sprite->size.x, -sprite->pivot.y * sprite->size.y,
@@ -311,7 +318,7 @@ const Skeleton::Picture& Skeleton::Draw() {
       Vec2 at = place * Vec2{x, y};
       min = {std::min(min.x, at.x), std::min(min.y, at.y)};
       max = {std::max(max.x, at.x), std::max(max.y, at.y)};
-      picture.vertices.push_back({at.x, at.y, u, v, 0xffffffff});
+      picture.vertices.push_back({at.x, at.y, u, v, alpha << 24 | 0xffffff});
     };
     if (picture.runs.empty() || picture.runs.back().texture != sprite->texture.get())
       picture.runs.push_back({sprite->texture.get(), uint32_t(picture.vertices.size()), 0});

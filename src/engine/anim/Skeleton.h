@@ -11,13 +11,13 @@ struct SkeletonEvent {
   std::string_view name;  // of a custom event
 };
 
-// A figure in motion. It plays one animation on each track; what a higher track moves or shows,
-// lower ones leave alone. An animation that doesn't repeat holds its last pose until something
-// else comes to its track. Every handler may change anything here. Names that the figure doesn't
-// know change nothing.
+// A figure in motion. It plays one animation on each track; a higher track overrides lower ones for
+// the bones and parts that it animates. An animation that doesn't repeat holds its last pose until
+// something else comes to its track. Every handler may change anything here. Unknown names are
+// ignored.
 class Skeleton {
  public:
-  // Starts anew, without handlers unless they are kept.
+  // Clears the tracks, and the handlers unless `keepHandlers` is set.
   void Reset(SkeletonRef figure, bool keepHandlers = false);
   const SkeletonRef& Data() const { return data; }
 
@@ -42,12 +42,12 @@ class Skeleton {
   void SetView(std::string_view view);
   void SetSkin(std::string_view skin);
   void SetAttachment(std::string_view part, std::string_view attachment);  // "": none
-  void SetupPose();  // the attachments that the figure comes with
+  void SetupPose();  // restores the default attachments
   void SetMirrored(bool value);
   bool Mirrored() const { return mirrored; }
 
-  // The figure as it stands now, in its own units around the ground under it. Worked out when
-  // somebody asks, and only after a change.
+  // The quads of the current pose, with the origin on the ground under the figure. They are
+  // computed on demand and cached until the pose changes.
   struct Run {
     const Texture* texture;
     uint32_t first, count;
@@ -74,22 +74,22 @@ class Skeleton {
     bool ended = false;   // stands at its end
   };
 
-  void Tell(const Signal<const SkeletonEvent&>& signal, int track, int animation,
-            std::string_view name = {});
-  void Start(const Entry& entry);
-  size_t First(int track) const;  // where the track's entries begin
-  size_t Behind(int track) const { return First(track + 1); }
+  void RaiseEvent(const Signal<const SkeletonEvent&>& signal, int track, int animation,
+                  std::string_view name = {});
+  void StartEntry(const Entry& entry);
+  size_t TrackBegin(int track) const;  // where the track's entries begin
+  size_t TrackEnd(int track) const { return TrackBegin(track + 1); }
   // Calls use(entry, next) with what plays on each track; until it returns true.
   template <class Use>
   bool EachPlaying(Use use);
-  const SkeletonData::Animation* Find(const Entry& entry) const;
+  const SkeletonData::Animation* AnimationOf(const Entry& entry) const;
   float Length(const Entry& entry) const;
-  float UntilNext(float most);
-  void Advance(float seconds);
-  bool TellNext();
-  void Changing() { posed = drawn = false; }
-  void Dress();
-  void Pose();
+  float TimeUntilNextEvent(float most);
+  void AdvanceTracks(float seconds);
+  bool RaiseNextDueEvent();
+  void InvalidatePose() { posed = drawn = false; }
+  void UpdateSprites();
+  void UpdatePose();
 
   SkeletonRef data;
   std::vector<Entry> entries;  // by track
@@ -98,10 +98,11 @@ class Skeleton {
 
   uint32_t view = 0, skin = 0;
   std::vector<uint32_t> attached;
-  std::vector<int32_t> sprites;  // that the parts show in this dress
+  std::vector<int32_t> sprites;  // of the parts, for the current skin and attachments
 
   bool posed = false, drawn = false;
-  std::vector<Affine> places;  // of the bones
-  std::vector<int8_t> shown;   // of the parts: yes, no, or -1 for what the slot says
+  std::vector<Affine> places;    // of the bones
+  std::vector<int8_t> shown;     // of the parts: yes, no, or -1 for what the slot says
+  std::vector<float> opacities;  // of the parts
   Picture picture;
 };

@@ -15,7 +15,7 @@ struct Damage {
   std::string place, what;
 };
 
-// A value of the file that knows the ones around it, for messages.
+// A JSON value that knows its parents, so that an error can name its path.
 class Value {
  public:
   explicit Value(const rapidjson::Value& json, const Value* outer = nullptr)
@@ -104,7 +104,7 @@ int IndexOf(const std::vector<T>& list, std::string_view name) {
 }
 
 template <class T>
-uint32_t Known(const std::vector<T>& list, std::string_view name, const Value& at) {
+uint32_t RequireIndex(const std::vector<T>& list, std::string_view name, const Value& at) {
   int index = IndexOf(list, name);
   if (index < 0) at.Fail(fmt::format("\"{}\" is unknown", name));
   return uint32_t(index);
@@ -137,13 +137,13 @@ class Reader {
   void ReadBone(const Value& json, SkeletonData::View& view) {
     std::string_view parent = json.Text("parent");
     SkeletonData::Bone bone{-1, {}, 0};
-    if (!parent.empty()) bone.parent = int32_t(Known(data.bones, parent, json));
+    if (!parent.empty()) bone.parent = int32_t(RequireIndex(data.bones, parent, json));
     Place(json, bone);
     data.bones.emplace_back(json.Text("name"));
     view.bones.push_back(bone);
   }
 
-  // What is absent stays as it is.
+  // Members that the JSON lacks keep the bone's current values.
   static void Place(const Value& json, SkeletonData::Bone& bone) {
     json.With("x", [&](const Value& x) { bone.position.x = x.Number(); });
     json.With("y", [&](const Value& y) { bone.position.y = -y.Number(); });
@@ -153,8 +153,8 @@ class Reader {
   void ReadSlots(const Value& list, SkeletonData::View& view) {
     view.slots.clear();
     list.EachItem([&](const Value& json) {
-      SkeletonData::Slot slot{Part(json.Text("part")),
-                              Known(data.bones, json.Text("bone"), json),
+      SkeletonData::Slot slot{FindOrAddPart(json.Text("part")),
+                              RequireIndex(data.bones, json.Text("bone"), json),
                               json.Flag("hidden"),
                               false,
                               {}};
@@ -174,14 +174,20 @@ class Reader {
     SkeletonData::Animation animation{std::string(name), json.Number("duration")};
     json.With("tracks", [&](const Value& tracks) {
       tracks.EachMember([&](std::string_view bone, const Value& keys) {
-        animation.motions.push_back({Known(data.bones, bone, keys), ReadKeys(keys, "rotate", -1),
-                                     ReadKeys(keys, "x", 1), ReadKeys(keys, "y", -1),
-                                     ReadKeys(keys, "scaleX", 1), ReadKeys(keys, "scaleY", 1)});
+        animation.motions.push_back({RequireIndex(data.bones, bone, keys),
+                                     ReadKeys(keys, "rotate", -1), ReadKeys(keys, "x", 1),
+                                     ReadKeys(keys, "y", -1), ReadKeys(keys, "scaleX", 1),
+                                     ReadKeys(keys, "scaleY", 1)});
       });
     });
     json.With("show", [&](const Value& parts) {
       parts.EachMember([&](std::string_view part, const Value&) {
-        animation.switches.push_back({Part(part), ReadKeys(parts, part, 1)});
+        animation.switches.push_back({FindOrAddPart(part), ReadKeys(parts, part, 1)});
+      });
+    });
+    json.With("opacity", [&](const Value& parts) {
+      parts.EachMember([&](std::string_view part, const Value& keys) {
+        animation.fades.push_back({RequireIndex(data.parts, part, keys), ReadKeys(parts, part, 1)});
       });
     });
     json.With("events", [&](const Value& events) {
@@ -220,13 +226,13 @@ class Reader {
     view.name = name;
     json.With("bones", [&](const Value& bones) {
       bones.EachMember([&](std::string_view bone, const Value& place) {
-        Place(place, view.bones[Known(data.bones, bone, place)]);
+        Place(place, view.bones[RequireIndex(data.bones, bone, place)]);
       });
     });
     json.With("slots", [&](const Value& list) { ReadSlots(list, view); });
     json.With("animations", [&](const Value& list) {
       list.EachMember([&](std::string_view replaced, const Value& animation) {
-        uint32_t index = Known(data.animations, replaced, animation);
+        uint32_t index = RequireIndex(data.animations, replaced, animation);
         view.animations[index] = uint32_t(data.animations.size());
         ReadAnimation(replaced, animation);
       });
@@ -238,7 +244,8 @@ class Reader {
     rig.With("attachments", [&](const Value& parts) {
       parts.EachMember([&](std::string_view part, const Value& drawings) {
         drawings.EachMember([&](std::string_view name, const Value& drawing) {
-          data.attachments.push_back({Part(part), std::string(name), Sprite(drawing.Text())});
+          data.attachments.push_back(
+              {FindOrAddPart(part), std::string(name), Sprite(drawing.Text())});
         });
       });
     });
@@ -250,16 +257,16 @@ class Reader {
     rig.With("look", [&](const Value& look) {
       look.EachMember([&](std::string_view what, const Value& name) {
         if (what == "view")
-          data.view = Known(data.views, name.Text(), name);
+          data.view = RequireIndex(data.views, name.Text(), name);
         else if (what == "skin")
-          data.skin = Known(data.skins, name.Text(), name);
+          data.skin = RequireIndex(data.skins, name.Text(), name);
         else
-          data.attached.push_back(Attached(Part(what), name));
+          data.attached.push_back(FindAttachment(FindOrAddPart(what), name));
       });
     });
   }
 
-  uint32_t Attached(uint32_t part, const Value& name) {
+  uint32_t FindAttachment(uint32_t part, const Value& name) {
     for (uint32_t i = 0; i < data.attachments.size(); ++i)
       if (data.attachments[i].part == part && data.attachments[i].name == name.Text()) return i;
     name.Fail(fmt::format("\"{}\" is unknown", name.Text()));
@@ -286,7 +293,7 @@ class Reader {
     return found->second;
   }
 
-  uint32_t Part(std::string_view name) {
+  uint32_t FindOrAddPart(std::string_view name) {
     int index = IndexOf(data.parts, name);
     if (index >= 0) return uint32_t(index);
     data.parts.emplace_back(name);

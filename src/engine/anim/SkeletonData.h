@@ -12,12 +12,12 @@
 struct SkeletonData;
 using SkeletonRef = std::shared_ptr<const SkeletonData>;
 
-// A figure as its file tells it, with every name turned into an index: bones, the parts that hang
+// The contents of a rig file, with every name turned into an index: bones, the parts that hang
 // on them, the drawings that the parts can show, and animations. The file counts y down and turns
 // clockwise; here y is up and turns are counter-clockwise.
 struct SkeletonData {
   using FindSprite = std::function<SpriteRef(std::string_view drawing)>;
-  // None when the file is damaged; the log then tells the place.
+  // Returns nullptr and logs the place when the file is damaged.
   static SkeletonRef Read(std::string name, std::string_view json, const FindSprite& find);
 
   float Duration(std::string_view animation) const;  // 0 when there is none
@@ -50,6 +50,10 @@ struct SkeletonData {
     uint32_t part;
     Keys shown;  // steps
   };
+  struct Fade {
+    uint32_t part;
+    Keys opacity;  // from 0 to 1
+  };
   struct Event {
     float time;
     std::string name;
@@ -59,6 +63,7 @@ struct SkeletonData {
     float duration = 0;
     std::vector<Motion> motions;
     std::vector<Switch> switches;
+    std::vector<Fade> fades;
     std::vector<Event> events;
   };
   struct View {
@@ -79,13 +84,13 @@ struct SkeletonData {
 
   std::string name;
   std::vector<std::string> bones, parts;
-  std::vector<View> views;  // the first one is the figure as it is
+  std::vector<View> views;  // the first one is the front view
   std::vector<Skin> skins;
   std::vector<Attachment> attachments;
   std::vector<Animation> animations;
   std::vector<Key> keys;
   std::vector<SpriteRef> sprites;
 
-  uint32_t view = 0, skin = 0;     // shown when nobody asks for others
-  std::vector<uint32_t> attached;  // likewise
+  uint32_t view = 0, skin = 0;     // the defaults
+  std::vector<uint32_t> attached;  // the default attachments
 };

@@ -1,10 +1,11 @@
 #include "engine/anim/Tween.h"
 
+#include <algorithm>
 #include <deque>
 
 #include "engine/base/Guard.h"
 
-// What sums of frame times lose must not make a tween a frame longer.
+// Tolerance, so that rounding errors in sums of frame times never make a tween a frame longer.
 constexpr float kTimeRounding = 1e-4f;
 
 struct RunningTween {
@@ -13,6 +14,7 @@ struct RunningTween {
   uint32_t generation = 0;
   State state = State::Waiting;
   bool inSequence = false;
+  bool finishing = false;
   Ref<Object> target;
   std::function<TweenValue(TweenValue&)> read;
   std::function<void(const TweenValue&)> write;
@@ -26,7 +28,7 @@ struct RunningTween {
 
   std::vector<RunningTween*> parts;  // of a sequence
   float played = 0;                  // how much of this turn the parts have had
-  float latestPart = 0;              // when it begins
+  float latestPart = 0;              // the start time of the part added last
 
   float Length() const { return delay + seconds * float(loops); }
   bool Moving() const { return state == State::Moving; }
@@ -39,16 +41,16 @@ struct RunningTween {
     if (time < -kTimeRounding) return;
     if (state == State::Waiting) Begin();
     while (Moving() && seconds > 0 && time >= seconds - kTimeRounding && turn + 1 != loops) {
-      Show(seconds);
+      ShowTime(seconds);
       if (!Moving()) return;
       time -= seconds;
       ++turn;
-      if (loop == Loop::Incremental && read) GoOn();
-      RewindParts();
+      if (loop == Loop::Incremental && read) ShiftToNextIncrement();
+      if (!RunsBackwards(turn)) RewindParts();
     }
     if (!Moving()) return;
     bool last = time >= seconds - kTimeRounding;
-    Show(last ? seconds : std::max(time, 0.f));
+    ShowTime(last ? seconds : std::max(time, 0.f));
     if (Moving() && onStep) onStep();
     if (!Moving() || !last) return;
     state = State::Done;
@@ -74,23 +76,49 @@ struct RunningTween {
     if (onStart) onStart();
   }
 
-  // Reads the value again, so that an endless turn doesn't grow into numbers without decimals.
-  void GoOn() {
+  // Reads the value again, so that an endless rotation doesn't grow until it loses precision.
+  void ShiftToNextIncrement() {
     TweenValue change = to - from;
     from = read(to);
     to = from + change;
   }
 
-  void Show(float at) {
-    if (!write) {
-      float passed = at - played;
-      played = at;
-      for (size_t i = 0; i < parts.size() && Moving(); ++i) parts[i]->Advance(passed);
-      return;
-    }
-    if (loop == Loop::Yoyo && turn % 2) at = seconds - at;
-    float share = ease.At(seconds > 0 ? at / seconds : 1);
-    write(from * (1 - share) + to * share);
+  bool RunsBackwards(int inTurn) const { return loop == Loop::Yoyo && inTurn % 2; }
+
+  void ShowTime(float at) {
+    if (RunsBackwards(turn)) at = seconds - at;
+    if (write) return WriteBetween(from, to, at);
+    if (RunsBackwards(turn)) return SeekParts(at);
+    float passed = at - played;
+    played = at;
+    for (size_t i = 0; i < parts.size() && Moving(); ++i) parts[i]->Advance(passed);
+  }
+
+  void WriteBetween(TweenValue start, TweenValue end, float at) {
+    double share = ease.At(seconds > 0 ? at / seconds : 1);
+    write(start * (1 - share) + end * share);
+  }
+
+  // Shows an earlier moment of a sequence whose parts have all played. Several parts may move the
+  // same thing, so the later ones are undone first, last to first.
+  void SeekParts(float at) {
+    for (size_t i = parts.size(); i-- > 0;)
+      if (parts[i]->delay >= at) parts[i]->Seek(0);
+    for (RunningTween* part : parts)
+      if (part->delay < at) part->Seek(at - part->delay);
+  }
+
+  // Shows a part that has played as it was `at` seconds after its delay.
+  void Seek(float at) {
+    if (state != State::Done || !target) return;
+    if (at == 0 && write) return write(first);
+    int inTurn = seconds > 0 ? std::min(int(at / seconds), loops - 1) : 0;
+    at = std::min(at - seconds * float(inTurn), seconds);
+    if (RunsBackwards(inTurn)) at = seconds - at;
+    if (!write) return SeekParts(at);
+    TweenValue change = to - from;
+    TweenValue start = loop == Loop::Incremental ? first + change * inTurn : first;
+    WriteBetween(start, start + change, at);
   }
 
   void RewindParts() {
@@ -104,7 +132,7 @@ namespace {
 std::deque<RunningTween> pool;  // never moves what it holds
 std::vector<RunningTween*> unused, running;
 
-RunningTween& Take(Ref<Object> target, float seconds) {
+RunningTween& AllocateTween(Ref<Object> target, float seconds) {
   if (unused.empty()) unused.push_back(&pool.emplace_back());
   RunningTween& taken = *unused.back();
   unused.pop_back();
@@ -115,8 +143,8 @@ RunningTween& Take(Ref<Object> target, float seconds) {
   return taken;
 }
 
-void Free(RunningTween* ended) {
-  for (RunningTween* part : ended->parts) Free(part);
+void FreeTween(RunningTween* ended) {
+  for (RunningTween* part : ended->parts) FreeTween(part);
   RunningTween fresh;
   fresh.generation = ended->generation + 1;
   fresh.state = RunningTween::State::Stopped;
@@ -139,7 +167,7 @@ void Tweens::Update(float seconds) {
   std::erase_if(running, [](RunningTween* tween) { return tween->inSequence; });
   std::erase_if(running, [](RunningTween* tween) {
     bool over = tween->state >= RunningTween::State::Done;
-    if (over) Free(tween);
+    if (over) FreeTween(tween);
     return over;
   });
 }
@@ -155,7 +183,7 @@ Tween::Tween(RunningTween& started) : tween(&started), generation(started.genera
 
 Tween Tween::Start(Ref<Object> target, Read read, Write write, TweenValue end, float seconds) {
   if (!target) return {};
-  RunningTween& started = Take(target, seconds);
+  RunningTween& started = AllocateTween(target, seconds);
   started.read = std::move(read);
   started.write = std::move(write);
   started.to = end;
@@ -168,7 +196,7 @@ Tween Tween::Add(Tween part, float start) {
   RunningTween *sequence = Find(), *added = part.Find();
   if (!sequence || !added) return *this;
   added->inSequence = true;
-  added->loops = std::abs(added->loops);  // a sequence ends, so its parts do
+  added->loops = std::abs(added->loops);  // an endless part plays once
   added->delay += start;
   added->time = -added->delay;
   sequence->latestPart = start;
@@ -233,9 +261,12 @@ void Tween::Stop() {
 
 void Tween::Finish() {
   auto* found = Find();
-  if (!found) return;
+  // The last step calls OnStep, which may finish the tween again.
+  if (!found || std::exchange(found->finishing, true)) return;
   if (found->loops < 0) found->loops = found->turn + 1;
-  found->Advance(found->seconds * float(found->loops - found->turn) - found->time);
+  float rest = found->seconds * float(found->loops - found->turn) - found->time;
+  Guarded("tween", [&] { found->Advance(rest); });
+  found->finishing = false;
 }
 
 void Tween::Restart() {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <cstring>
+#include <cmath>
 #include <functional>
 #include <type_traits>
 
@@ -15,26 +15,33 @@ struct RunningTween;
 
 ENUM(Loop, Restart, Yoyo, Incremental)
 
-// Up to four numbers that change together.
+// Up to four numbers that change together. They are doubles, so that large counts end exactly.
 struct TweenValue {
-  float part[4];
+  double part[4];
 
-  TweenValue(float a = 0, float b = 0, float c = 0, float d = 0) : part{a, b, c, d} {}
+  TweenValue(double a = 0, double b = 0, double c = 0, double d = 0) : part{a, b, c, d} {}
   TweenValue(Vec2 v) : part{v.x, v.y} {}
   TweenValue(Vec3 v) : part{v.x, v.y, v.z} {}
   TweenValue(Color c) : part{c.r, c.g, c.b, c.a} {}
   TweenValue operator+(const TweenValue& o) const {
     return {part[0] + o.part[0], part[1] + o.part[1], part[2] + o.part[2], part[3] + o.part[3]};
   }
-  TweenValue operator*(float k) const {
+  TweenValue operator*(double k) const {
     return {part[0] * k, part[1] * k, part[2] * k, part[3] * k};
   }
   TweenValue operator-(const TweenValue& o) const { return *this + o * -1; }
   template <class T>
   T As() const {
-    T value;
-    std::memcpy(static_cast<void*>(&value), part, sizeof value);
-    return value;
+    if constexpr (std::is_integral_v<T>)
+      return T(std::llround(part[0]));
+    else if constexpr (std::is_floating_point_v<T>)
+      return T(part[0]);
+    else if constexpr (std::is_same_v<T, Vec2>)
+      return {float(part[0]), float(part[1])};
+    else if constexpr (std::is_same_v<T, Vec3>)
+      return {float(part[0]), float(part[1]), float(part[2])};
+    else
+      return Color{float(part[0]), float(part[1]), float(part[2]), float(part[3])};
   }
 };
 
@@ -42,13 +49,13 @@ struct TweenValue {
 //
 //   Tween::Scale(box, 1.2f, 0.2f).Ease(Ease::OutBack).Loops(2, Loop::Yoyo).OnComplete(open);
 //
-// It ends without a word when its target is destroyed. Of several that move the same thing the
+// It ends without callbacks when its target is destroyed. Of several that move the same thing the
 // last one started wins. Every call is harmless once a tween has ended, or without a target.
 class Tween {
  public:
   Tween() = default;
 
-  // All of them start from what they find when they begin, after their delay.
+  // Each reads its start value when it begins, after its delay.
   static Tween Position(Ref<Node> node, Vec3 end, float seconds);
   static Tween LocalPosition(Ref<Node> node, Vec3 end, float seconds);
   static Tween LocalX(Ref<Node> node, float end, float seconds);
@@ -69,7 +76,7 @@ class Tween {
   static Tween Shake(Ref<Node> node, float seconds, Vec2 strength, int vibrato = 10,
                      float randomness = 90, bool fadeOut = true);
 
-  // Anything else, by what reads and writes it: numbers, vectors and colours.
+  // Tweens any number, vector or colour through a getter and a setter.
   template <class Get, class Set>
   static Tween To(Ref<Object> target, Get get, Set set,
                   std::type_identity_t<std::decay_t<std::invoke_result_t<Get>>> end,
@@ -79,7 +86,8 @@ class Tween {
         target, [get](TweenValue&) { return TweenValue(get()); },
         [set](const TweenValue& value) { set(value.As<T>()); }, end, seconds);
   }
-  // Plays others: Sequence(node).Then(a).With(b).Wait(0.1f).Then(c). Repeated, it starts over.
+  // Plays others: Sequence(node).Then(a).With(b).Wait(0.1f).Then(c). Repeated, it starts over;
+  // with Loop::Yoyo every second turn runs backwards, without the callbacks of its parts.
   static Tween Sequence(Ref<Object> target);
   Tween Then(Tween part);  // after all before it
   Tween With(Tween part);  // together with the one before it
@@ -100,7 +108,7 @@ class Tween {
  private:
   explicit Tween(RunningTween& started);
 
-  // Gives the start value, and may still change the end.
+  // Returns the start value, and may adjust the end value.
   using Read = std::function<TweenValue(TweenValue& end)>;
   using Write = std::function<void(const TweenValue&)>;
 

@@ -42,7 +42,7 @@ std::set<std::string, std::less<>> failed;
 std::chrono::duration<float, std::milli> budget{0};
 
 template <class Call>
-auto Try(std::string_view key, Call call) -> decltype(call()) {
+auto LogFailureOnce(std::string_view key, Call call) -> decltype(call()) {
   try {
     return call();
   } catch (const std::exception& error) {
@@ -72,8 +72,8 @@ SpriteRef SpriteOf(std::string_view key, const Manifest::Asset& asset) {
   return sprite;
 }
 
-void Finish(AssetLoad& load) {
-  load.found = Try(load.key, [&] {
+void CompleteLoad(AssetLoad& load) {
+  load.found = LogFailureOnce(load.key, [&] {
     const Manifest::Asset& asset = package.Get(load.key);
     if (asset.kind == AssetKind::Sprite)
       load.sprite = SpriteOf(load.key, asset);
@@ -88,15 +88,16 @@ void Finish(AssetLoad& load) {
 
 void TakePixels(const Manifest::Asset& asset, Page& page) {
   Texture& texture = *page.texture;
-  texture.pixels = Try(package.Contents().Read(asset.path), [&] { return page.pixels.get(); });
-  // Clear from now on, instead of being tried again with every frame.
+  texture.pixels =
+      LogFailureOnce(package.Contents().Read(asset.path), [&] { return page.pixels.get(); });
+  // A page that can't be decoded stays transparent, so that it isn't retried in every frame.
   if (texture.pixels.empty()) texture.pixels.resize(size_t(texture.width) * texture.height * 4);
   ++texture.version;
   Scene::Touch();
 }
 
-// Those that are on the screen and the same in the other package.
-std::map<const Manifest::Asset*, Page> Keep(const Package& other) {
+// Returns the pages that are in use and unchanged in the other package.
+std::map<const Manifest::Asset*, Page> PagesStillValidIn(const Package& other) {
   auto bundleOf = [](const Package& of, const Manifest::Asset& asset) {
     return of.Contents().Read(of.Contents().bundles[asset.bundle].file);
   };
@@ -116,7 +117,7 @@ void Open(const std::string& folder, uint8_t bundleKey) { Open(Package(folder, b
 
 void Open(Package opened) {
   requests.clear();
-  pages = Keep(opened);
+  pages = PagesStillValidIn(opened);
   failed.clear();
   package = std::move(opened);
 }
@@ -124,22 +125,22 @@ void Open(Package opened) {
 const Package& Current() { return package; }
 
 SpriteRef Sprite(std::string_view key) {
-  return Try(key, [&] { return SpriteOf(key, package.Get(key)); });
+  return LogFailureOnce(key, [&] { return SpriteOf(key, package.Get(key)); });
 }
 
 std::string Read(std::string_view key) {
-  return Try(key, [&] { return package.Read(package.Get(key)); });
+  return LogFailureOnce(key, [&] { return package.Read(package.Get(key)); });
 }
 
 AssetHandle Load(std::string_view key) {
   auto load = New<AssetLoad>(std::string(key));
-  requests.push_back({[load] { Finish(*load); }, false});
+  requests.push_back({[load] { CompleteLoad(*load); }, false});
   return load;
 }
 
 AssetHandle Load(std::string_view key, Ref<Object> owner) {
   auto load = New<AssetLoad>(std::string(key));
-  Later(owner, [load] { Finish(*load); });
+  Later(owner, [load] { CompleteLoad(*load); });
   return load;
 }
 
@@ -163,7 +164,7 @@ void Poll() {
     if (page.pixels.valid()) {
       if (page.pixels.wait_for(budget * 0) == std::future_status::ready) TakePixels(*asset, page);
     } else if (page.texture->handle) {
-      // The graphics side has its own. `= {}` would keep the memory.
+      // The GPU has the pixels now, so this copy is freed. `= {}` would keep the memory.
       page.texture->pixels = std::vector<uint8_t>();
     }
   }

@@ -10,7 +10,7 @@
 #include "engine/base/Shared.h"
 #include "engine/render/DrawList.h"
 
-// One load. Pictures stay loaded for as long as somebody has the load or the sprite.
+// A request for an asset, and its result. A picture stays loaded while this or its sprite is held.
 struct AssetLoad {
   using Notice = std::function<void(const AssetLoad&)>;
 
@@ -34,25 +34,25 @@ void Open(const std::string& folder, uint8_t bundleKey = kBundleKey);
 void Open(Package opened);
 const Package& Current();
 
-// At once. The pixels of a sprite follow when it is drawn.
+// These load synchronously. A sprite's pixels are decoded when it is first drawn.
 SpriteRef Sprite(std::string_view key);
 std::string Read(std::string_view key);
 
-// Done in a later Poll, in the order of the requests. Nobody is called back when the owner has gone
-// by then, or forgot what it waited for, as a list does that is filled anew.
+// Done in a later Poll, in the order of the requests. A request is dropped if its owner has been
+// destroyed or passed to Forget by then.
 AssetHandle Load(std::string_view key);
 AssetHandle Load(std::string_view key, Ref<Object> owner);
-// Calls in its turn among the loads, for what is made at once from an asset, such as views.
+// Queues a call among the loads, for things that are built from an asset, such as views.
 void Later(Ref<Object> owner, std::function<void()> call);
 void Forget(Ref<Object> owner);
 
-// Once a frame: does what was asked for and takes in decoded pixels. Beyond the budget it leaves
+// Once a frame: serves the queued requests and collects decoded pixels. Beyond the budget it leaves
 // the rest to the next frame; without one it does everything.
 void Poll();
 void SetBudget(float milliseconds);
-bool Busy();  // some of what was asked for has not come yet
+bool Busy();  // requests are still queued
 
-// Has the pixels decoded that this list lacks, on other threads. Until then the renderer leaves
+// Starts decoding, on other threads, the pages that this list needs. Until then the renderer leaves
 // those pictures out, unless the caller waits for them.
 void Prepare(const DrawList& list, bool wait = false);
 

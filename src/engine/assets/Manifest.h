@@ -58,7 +58,7 @@ struct Manifest {
     return std::string_view(texts).substr(text.start, text.length);
   }
   Text Add(std::string_view text);
-  // Appends what another one lists, without its names.
+  // Appends the entries of another manifest, except its index of names.
   void Add(const Manifest& other);
   // Makes the list of names. Throws when one stands for two assets.
   void Index();

@@ -27,12 +27,12 @@ class Package {
   // By short key or by full path; `Find` gives nullptr when there is none.
   const Manifest::Asset* Find(std::string_view name) const;
   const Manifest::Asset& Get(std::string_view name) const;
-  // The keys of all that lie in a folder of this name, such as "equipment".
+  // The keys of all assets that lie in a folder of this name, such as "equipment".
   std::vector<std::string_view> Tagged(std::string_view tag) const;
 
   // These may run on any thread.
   std::string Read(const Manifest::Asset& asset) const;
-  // Pixels as a texture takes them.
+  // Returns RGBA pixels with premultiplied alpha.
   std::vector<uint8_t> ReadPage(const Manifest::Asset& page) const;
 
  private:

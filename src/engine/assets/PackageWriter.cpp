@@ -14,8 +14,8 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// Whoever reads the folder meanwhile sees whole files only. A file whose name tells its content is
-// left as it is.
+// Writes atomically, because a running game may read the folder. A file that is named by its
+// content's hash is not written again.
 void WriteFile(const fs::path& path, std::string_view bytes, bool named = true) {
   if (named && fs::exists(path)) return;
   fs::path part = path.string() + ".part";
@@ -72,7 +72,9 @@ void BundleWriter::AddSprite(std::string_view path, std::string_view key,
 
 void BundleWriter::CloseBlock() {
   if (firstOfBlock == manifest.assets.size()) return;
-  std::string packed = Compress(block);
+  // The largest font would take longer than all other assets together, for a few percent.
+  bool isHugeFont = manifest.assets.back().kind == AssetKind::Font && block.size() > 4 << 20;
+  std::string packed = Compress(block, isHugeFont);
   for (; firstOfBlock < manifest.assets.size(); ++firstOfBlock) {
     manifest.assets[firstOfBlock].block = data.size();
     manifest.assets[firstOfBlock].blockSize = packed.size();

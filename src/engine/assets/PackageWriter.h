@@ -10,11 +10,11 @@
 class BundleWriter {
  public:
   void Add(AssetKind kind, std::string_view path, std::string_view key, std::string_view bytes);
-  // Pixels as a texture takes them, or a WebP picture. Returns the number for its sprites.
+  // Takes premultiplied RGBA pixels or a WebP file. Returns the page index for its sprites.
   uint32_t AddPage(std::string_view path, int width, int height, std::string_view bytes);
   void AddSprite(std::string_view path, std::string_view key, const Manifest::Sprite& sprite);
 
-  // Writes "NAME-HASH.bundle" and returns what the manifest has to say about it.
+  // Writes "NAME-HASH.bundle" and returns its part of the manifest.
   Manifest Save(const std::string& folder, const std::string& name, uint8_t key = kBundleKey);
 
  private:

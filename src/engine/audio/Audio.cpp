@@ -23,7 +23,7 @@ struct Free {
 using Chunk = std::unique_ptr<Mix_Chunk, Free>;
 
 bool open = false;
-const AudioSource* heard[kChannels + 1];  // the last one on each channel
+const AudioSource* heard[kChannels + 1];  // the source that last played on each channel
 std::unique_ptr<Mix_Music, Free> stream;
 
 template <class T>
@@ -33,24 +33,24 @@ T ReadAt(std::string_view bytes, size_t at) {
   return value;
 }
 
-bool Holds(std::string_view bytes, size_t at, std::string_view text) {
+bool HasTextAt(std::string_view bytes, size_t at, std::string_view text) {
   return at < bytes.size() && bytes.substr(at).starts_with(text);
 }
 
-// In seconds; 0 when the bytes are no sound.
-double Measure(std::string_view bytes) {
-  if (Holds(bytes, 0, "OggS") && Holds(bytes, 28, "\x01vorbis")) {
+// Returns the length in seconds, or 0 when the bytes are neither OGG nor WAV.
+double LengthInSeconds(std::string_view bytes) {
+  if (HasTextAt(bytes, 0, "OggS") && HasTextAt(bytes, 28, "\x01vorbis")) {
     // The last page says how many samples there are up to its end.
     auto samples = ReadAt<int64_t>(bytes, bytes.rfind("OggS") + 6);
     auto rate = ReadAt<uint32_t>(bytes, 40);
     return rate ? double(samples) / rate : 0;
   }
-  if (!Holds(bytes, 0, "RIFF") || !Holds(bytes, 8, "WAVE")) return 0;
+  if (!HasTextAt(bytes, 0, "RIFF") || !HasTextAt(bytes, 8, "WAVE")) return 0;
   uint32_t rate = 0;  // bytes per second
   for (size_t at = 12; at + 8 <= bytes.size();) {
     auto size = ReadAt<uint32_t>(bytes, at + 4);
-    if (Holds(bytes, at, "fmt ")) rate = ReadAt<uint32_t>(bytes, at + 16);
-    if (Holds(bytes, at, "data")) return rate ? double(size) / rate : 0;
+    if (HasTextAt(bytes, at, "fmt ")) rate = ReadAt<uint32_t>(bytes, at + 16);
+    if (HasTextAt(bytes, at, "data")) return rate ? double(size) / rate : 0;
     at += 8 + size_t(size) + size % 2;
   }
   return 0;
@@ -66,7 +66,7 @@ struct AudioClip::Data {
 
   SDL_RWops* Open() const { return SDL_RWFromConstMem(bytes.data(), int(bytes.size())); }
 
-  // Decodes beside the main thread; true when that is done.
+  // Starts decoding on another thread. Returns whether it has finished.
   bool Decoded() {
     if (decoded) return true;
     if (!decoding.valid()) {
@@ -87,7 +87,7 @@ AudioClip::~AudioClip() = default;
 
 std::shared_ptr<AudioClip> AudioClip::Make(std::string bytes, std::string& error) {
   auto data = std::make_unique<Data>();
-  data->length = Measure(bytes);
+  data->length = LengthInSeconds(bytes);
   data->bytes = std::move(bytes);
   if (data->length > 0) return std::shared_ptr<AudioClip>(new AudioClip(std::move(data)));
   error = "neither OGG nor WAV";
@@ -109,7 +109,7 @@ void AudioSource::SetClip(std::shared_ptr<AudioClip> value) {
 void AudioSource::SetVolume(float value) {
   volume = std::clamp(value, 0.f, 1.f);
   int level = int(volume * MIX_MAX_VOLUME);
-  if (Heard()) channel == kStream ? Mix_VolumeMusic(level) : Mix_Volume(channel, level);
+  if (OwnsChannel()) channel == kStream ? Mix_VolumeMusic(level) : Mix_Volume(channel, level);
 }
 
 void AudioSource::Play() {
@@ -120,49 +120,49 @@ void AudioSource::Play() {
   length = loop ? std::numeric_limits<double>::infinity() : clip->Length();
   if (!open) return;
   if (!loop) {
-    starting = Start(Sound());
+    starting = Start(PlayWhenDecoded());
     return;
   }
   stream.reset(Mix_LoadMUS_RW(clip->data->Open(), 1));
-  HearOn(kStream);
+  PlayOnChannel(kStream);
   if (!stream || Mix_PlayMusic(stream.get(), -1) != 0) {
     Log::Warning("music not played: {}", SDL_GetError());
   }
 }
 
-Routine AudioSource::Sound() {
+Routine AudioSource::PlayWhenDecoded() {
   std::function<bool()> ready = [this] { return !paused && clip->data->Decoded(); };
   co_await Until(ready);
-  HearOn(Mix_PlayChannel(-1, clip->data->decoded.get(), 0));
+  PlayOnChannel(Mix_PlayChannel(-1, clip->data->decoded.get(), 0));
 }
 
-void AudioSource::HearOn(int free) {
+void AudioSource::PlayOnChannel(int free) {
   channel = free;
   if (channel < 0) return;  // too many sounds at once
   heard[channel] = this;
   SetVolume(volume);
 }
 
-bool AudioSource::Heard() const { return channel >= 0 && heard[channel] == this; }
+bool AudioSource::OwnsChannel() const { return channel >= 0 && heard[channel] == this; }
 
 void AudioSource::Pause() {
   if (!playing || paused) return;
   paused = true;
   begun = Time::Real() - begun;
-  if (Heard()) channel == kStream ? Mix_PauseMusic() : Mix_Pause(channel);
+  if (OwnsChannel()) channel == kStream ? Mix_PauseMusic() : Mix_Pause(channel);
 }
 
 void AudioSource::Resume() {
   if (!paused) return;
   paused = false;
   begun = Time::Real() - begun;
-  if (Heard()) channel == kStream ? Mix_ResumeMusic() : Mix_Resume(channel);
+  if (OwnsChannel()) channel == kStream ? Mix_ResumeMusic() : Mix_Resume(channel);
 }
 
 void AudioSource::Stop() {
   playing = paused = false;
   starting.Stop();
-  if (Heard()) {
+  if (OwnsChannel()) {
     if (channel == kStream)
       stream = nullptr;
     else

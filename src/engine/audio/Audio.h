@@ -23,8 +23,8 @@ class AudioClip {
   std::unique_ptr<Data> data;
 };
 
-// Plays one clip at a time, while its node is active. Sounds last as long by the game's clock as
-// they do in the loudspeaker, so that all goes the same without one.
+// Plays one clip at a time, while its node is active. Whether it is playing follows the game's
+// clock and not the device, so the game behaves the same without sound hardware.
 class AudioSource : public Component {
   COMPONENT(AudioSource, Component, loop, volume)
  public:
@@ -45,9 +45,9 @@ class AudioSource : public Component {
   void OnDeactivate() override { Stop(); }
 
  private:
-  Routine Sound();
-  void HearOn(int free);
-  bool Heard() const;
+  Routine PlayWhenDecoded();
+  void PlayOnChannel(int free);
+  bool OwnsChannel() const;
 
   std::shared_ptr<AudioClip> clip;
   float volume = 1;
@@ -57,7 +57,7 @@ class AudioSource : public Component {
   RoutineHandle starting;
 };
 
-// The loudspeaker, while this exists. Without sound hardware it says so and stays silent.
+// Keeps the audio device open. Without sound hardware it logs that and stays silent.
 class AudioDevice {
  public:
   AudioDevice();

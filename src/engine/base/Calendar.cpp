@@ -19,7 +19,7 @@ std::chrono::year_month_day Date(DateTime time) {
   return std::chrono::sys_days(std::chrono::days(time.Days()));
 }
 
-std::string Fill(DateTime time, std::string_view pattern, bool isSpan) {
+std::string FillPattern(DateTime time, std::string_view pattern, bool isSpan) {
   std::string text;
   for (size_t at = 0, count; at < pattern.size(); at += count) {
     char letter = pattern[at];
@@ -65,9 +65,9 @@ DateTime Calendar::Local(int64_t unixSeconds) {
 DateTime Calendar::Now() { return Local(Time::UnixSeconds()); }
 
 std::string Calendar::Print(DateTime time, std::string_view pattern) {
-  return Fill(time, pattern, false);
+  return FillPattern(time, pattern, false);
 }
 
 std::string Calendar::PrintSpan(int64_t seconds, std::string_view pattern) {
-  return Fill({std::abs(seconds)}, pattern, true);
+  return FillPattern({std::abs(seconds)}, pattern, true);
 }

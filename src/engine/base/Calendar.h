@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-// What a wall clock with a calendar shows, in seconds since it showed 1970-01-01 00:00. Adding
+// A local date and time, in seconds since 1970-01-01 00:00 local time. Adding
 // 86400 is the same time on the next day.
 struct DateTime {
   int64_t seconds = 0;
@@ -28,7 +28,7 @@ DateTime Now();
 
 // yyyy yy MM M dd d HH H hh h (12 hours) mm m ss s; anything else stays, "\" before a letter too.
 std::string Print(DateTime time, std::string_view pattern);
-// The parts of a duration within its last day: hh goes up to 23.
+// Prints a duration with the same patterns. Whole days are not counted into hh, which ends at 23.
 std::string PrintSpan(int64_t seconds, std::string_view pattern);
 
 }  // namespace Calendar

@@ -9,7 +9,7 @@
 namespace Files {
 
 std::optional<std::string> Read(const std::string& path);
-// Makes the folders it needs. The old file stays whole until the new one is, and if that fails.
+// Creates missing folders and replaces the file atomically: after a failure the old one is intact.
 bool Write(const std::string& path, std::string_view content);
 
 struct ReplaceOptions {
@@ -23,7 +23,7 @@ std::error_code Replace(const std::string& path, std::string_view content,
 // The names in a folder, in alphabetical order.
 std::vector<std::string> List(const std::string& folder);
 
-// The path of a name that came from outside: empty, which is no file, unless it lies in the folder.
+// Joins an untrusted name to a folder. Returns an empty path if the result would lie outside it.
 std::string Inside(const std::string& folder, std::string_view name);
 
 }  // namespace Files

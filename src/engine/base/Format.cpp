@@ -36,14 +36,14 @@ std::optional<NumberStyle> ParseStyle(std::string_view style) {
   }
 }
 
-// The number that people take it for: 0.1f is 0.1 and not 0.100000001490116.
-double AsRead(double value, bool isFloat) {
+// Widens a float by its decimal digits, so that 0.1f becomes 0.1 and not 0.100000001490116.
+double WidenByDigits(double value, bool isFloat) {
   Utf8::ParseNumber(fmt::format("{:.{}e}", value, isFloat ? 6 : 14), value);
   return value;
 }
 
 std::string Digits(double value, const NumberStyle& style) {
-  // The little more makes halves round away from zero in spite of their binary form.
+  // The tiny extra factor makes halves round away from zero in spite of their binary form.
   value *= (style.percent ? 100 : 1) * (1 + 4e-16);
   auto digits = fmt::format("{:.{}f}", value, style.most);
   for (size_t n = style.most; n > style.least && digits.back() == '0'; --n) digits.pop_back();
@@ -55,7 +55,7 @@ template <class Number>
 std::string Print(Number value, const NumberStyle& style) {
   std::string digits;
   if (std::floating_point<Number>) {
-    digits = Digits(AsRead(double(value), std::is_same_v<Number, float>), style);
+    digits = Digits(WidenByDigits(double(value), std::is_same_v<Number, float>), style);
   } else if (style.percent) {
     digits = Digits(double(value), style);
   } else {
@@ -70,7 +70,7 @@ std::string Print(Number value, const NumberStyle& style) {
   return digits + (style.percent ? "%" : "");
 }
 
-// Gives nothing when the value has no such style.
+// Prints one value. Returns nothing when the style doesn't apply to its type.
 struct Printer {
   std::string_view style;
   using Text = std::optional<std::string>;
@@ -83,7 +83,7 @@ struct Printer {
   template <class Number>
   Text operator()(Number value) const {
     if constexpr (std::floating_point<Number>) {
-      if (style.empty()) return fmt::to_string(AsRead(value, std::is_same_v<Number, float>));
+      if (style.empty()) return fmt::to_string(WidenByDigits(value, std::is_same_v<Number, float>));
     }
     auto parsed = ParseStyle(style);
     return parsed ? Text(Print(value, *parsed)) : Text();
@@ -91,7 +91,8 @@ struct Printer {
 };
 
 // `place` is what stands between the braces: "0:D2".
-std::optional<std::string> Fill(std::string_view place, std::span<const FormatValue> values) {
+std::optional<std::string> FillPlaceholder(std::string_view place,
+                                           std::span<const FormatValue> values) {
   size_t index = 0;
   const char* last = place.data() + place.size();
   auto [end, error] = std::from_chars(place.data(), last, index);
@@ -117,7 +118,7 @@ std::string FormatValues(std::string_view pattern, std::span<const FormatValue> 
     if (pattern.size() > 1 && pattern[1] == pattern[0]) {
       used = 2;
     } else if (pattern[0] == '{' && end != pattern.npos) {
-      filled = Fill(pattern.substr(1, end - 1), values);
+      filled = FillPlaceholder(pattern.substr(1, end - 1), values);
       if (filled) used = end + 1;
     }
     text += filled ? *filled : std::string(1, pattern[0]);

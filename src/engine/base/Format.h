@@ -32,8 +32,9 @@ struct FormatValue
 
 std::string FormatValues(std::string_view pattern, std::span<const FormatValue> values);
 
-// Fills the places of a pattern: Format("{0} {1:D2}", name, 7) is "Ann 07". It never fails, since
-// patterns come from translators: a missing value is 0, and what is no place stays as it is.
+// Fills the placeholders of a pattern: Format("{0} {1:D2}", name, 7) is "Ann 07". It never fails,
+// since patterns come from translators: a missing value is 0, and a malformed placeholder stays as
+// it is.
 //
 //   {0:D2} {0:00}          at least two digits
 //   {0:f1} {0:0.0} {0:0.}  one decimal; none

@@ -26,9 +26,9 @@ class Object {
   // Never changes and is never used again for another object.
   int32_t InstanceId() const { return id; }
   bool Retired() const { return !slots[slot].alive; }
-  static size_t Alive();  // how many are not yet freed
+  static size_t Alive();  // the number of objects not yet freed
 
-  // Only while a subtree is cloned: what this object became in the copy.
+  // This object's counterpart in the copy. Set only while a subtree is being cloned.
   mutable Object* twin = nullptr;
 
  protected:
@@ -72,6 +72,8 @@ class Ref {
     return object;
   }
   T& operator*() const { return *operator->(); }
+  // Whether it referred to an object that has been destroyed since. An empty Ref never expires.
+  bool Expired() const { return object && !*this; }
   // The object, or nullptr when it has gone.
   T* Get() const { return *this ? object : nullptr; }
 

@@ -11,7 +11,7 @@ namespace Preferences {
 void Open(const std::string& folder);
 // Saves what has changed.
 void Flush();
-// For files beside them; empty when nothing is kept.
+// The save folder, for other files too. Empty when nothing is saved.
 const std::string& Folder();
 
 std::string GetText(const std::string& key, const std::string& otherwise = "");

@@ -13,7 +13,7 @@ uint64_t state = uint64_t(std::chrono::steady_clock::now().time_since_epoch().co
 void Random::Seed(uint64_t seed) { state = seed; }
 
 uint32_t Random::Next() {
-  // SplitMix64: every seed is a good one.
+  // SplitMix64, which works well with any seed.
   uint64_t mixed = state += 0x9E3779B97F4A7C15;
   mixed = (mixed ^ mixed >> 30) * 0xBF58476D1CE4E5B9;
   mixed = (mixed ^ mixed >> 27) * 0x94D049BB133111EB;
@@ -31,7 +31,7 @@ int32_t Random::Range(int32_t least, int32_t limit) {
 
 std::string Random::Guid() {
   uint32_t a = Next(), b = Next(), c = Next(), d = Next();
-  // The marks of a random GUID: version 4, variant 1.
+  // Sets the bits that mark a random GUID: version 4, variant 1.
   b = (b & 0xFFFF0FFF) | 0x4000;
   c = (c & 0x3FFFFFFF) | 0x80000000;
   return fmt::format("{:08x}-{:04x}-{:04x}-{:04x}-{:04x}{:08x}", a, b >> 16, b & 0xFFFF, c >> 16,

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-// The one source of chance: after the same seed everything happens the same way again.
+// The only random number generator: after the same seed everything happens the same way again.
 namespace Random {
 
 void Seed(uint64_t seed);
@@ -11,7 +11,7 @@ uint32_t Next();
 
 float Value();  // from 0 up to, but not including, 1
 float Range(float least, float most);
-int32_t Range(int32_t least, int32_t limit);  // `limit` itself never comes
+int32_t Range(int32_t least, int32_t limit);  // `limit` is excluded
 
 // 32 hexadecimal digits in the groups of a GUID.
 std::string Guid();

@@ -13,7 +13,7 @@
 #include "engine/base/Object.h"
 #include "engine/base/Shared.h"
 
-// What a value of one type is, so that one reader, writer, checker and cloner serves every
+// Describes a type, so that one reader, writer, checker and cloner serves every
 // record and every component.
 struct TypeInfo;
 
@@ -138,7 +138,7 @@ void Copy(void* to, const void* from) {
 }
 
 template <class T>
-struct Of;  // other kinds of value add a specialisation
+struct Of;  // each kind of value has a specialisation
 
 template <class T, Kind K>
 struct Plain {

@@ -11,8 +11,8 @@
 #include <utility>
 #include <vector>
 
-// Records and their lists are shared, never copied behind one's back: what one holder changes,
-// the others see. Everything runs on one thread, so counting needs no atomics.
+// Records and their lists are shared by reference, so all holders see a change. Everything runs on
+// one thread, so counting needs no atomics.
 
 struct AbsentRecord : std::runtime_error {
   explicit AbsentRecord(const char* type)
@@ -132,7 +132,7 @@ struct BoolItem {
   operator bool() const { return value; }
 };
 
-// Present but without items, unlike a default list or map, which is none.
+// Makes an empty list or map. A default one is none, which is null in JSON.
 constexpr struct EmptyTag {
 } kEmpty;
 
@@ -158,14 +158,14 @@ class List {
   auto end() const { return Read().end(); }
   decltype(auto) operator[](size_t index) const { return Read().at(index); }
   decltype(auto) back() const { return Read().at(size() - 1); }
-  // The vector itself, made when there was none.
+  // Returns the vector for changing, and creates it if the list was none.
   Items& Edit() {
     if (!items) items = New<Items>();
     return *items;
   }
   void push_back(T item) { Edit().push_back(std::move(item)); }
   void clear() { Edit().clear(); }
-  // A list of its own with the same items.
+  // Returns an unshared list with the same items.
   List Copy() const { return items ? List(Items(*items)) : List(); }
   bool operator==(const List& other) const { return items == other.items; }
 

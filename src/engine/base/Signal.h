@@ -6,7 +6,7 @@
 
 #include "engine/base/Guard.h"
 
-// The handlers of one event. A call runs those that were there when it began.
+// The handlers of one event. A call runs the handlers that were registered when it began.
 template <class... Args>
 class Signal {
  public:
@@ -33,7 +33,7 @@ class Signal {
     int id;
     Handler call;
   };
-  // Calls that are under way and copies of the signal keep the list that they have.
+  // Copies the list before a change if a running call or a copy of the signal shares it.
   std::vector<Entry>& Edit() {
     if (handlers.use_count() != 1)
       handlers = handlers ? std::make_shared<std::vector<Entry>>(*handlers)

@@ -4,10 +4,10 @@
 #include <string_view>
 #include <vector>
 
-// What texts need beyond std::string. They are UTF-8 everywhere.
+// Helpers for strings, which are UTF-8 everywhere.
 namespace Utf8 {
 
-// The character at `at`, which moves behind it. Bytes that are none read as U+FFFD.
+// Returns the character at `at` and advances `at` past it. Invalid bytes read as U+FFFD.
 char32_t Next(std::string_view text, size_t& at);
 void Append(std::string& text, char32_t character);
 
@@ -25,7 +25,7 @@ std::string_view Trim(std::string_view text);
 // The pieces between separators, empty ones too; an empty text has none.
 std::vector<std::string_view> Split(std::string_view text, char separator);
 
-// False unless the whole text is one number, which is written the same everywhere: "." is the
+// False unless the whole text is one number, whatever the locale: "." is the
 // decimal point. Space around it and a sign are allowed, and so are 3.0 and 1e3 for whole numbers.
 // For 32-bit and 64-bit integers, float and double.
 template <class Number>

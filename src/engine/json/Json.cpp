@@ -69,10 +69,10 @@ bool ParseScalar(const TypeInfo& type, void* to, std::string_view text) {
   }
 }
 
-// Reads a text straight into a value, in one pass. What belongs nowhere is read past.
+// Reads a text straight into a value, in one pass. Members without a field are skipped.
 class Reader {
  public:
-  // Why a text isn't JSON.
+  // Thrown for a syntax error.
   struct Mistake {
     const char* what;
   };
@@ -307,7 +307,7 @@ class Reader {
     while (isDigit()) ++at;
   }
 
-  // A text without escapes is handed on as it stands.
+  // A string without escapes is returned as a view of the input, without a copy.
   std::string_view Text(std::string& unescaped) {
     auto isPlain = [](char c) { return c != '"' && c != '\\' && uint8_t(c) >= ' '; };
     const char* start = ++at;
@@ -334,7 +334,7 @@ class Reader {
       ++at;
       return;
     }
-    // Servers cut names anywhere: half a character reads as U+FFFD.
+    // A server may cut a name within a surrogate pair. The lone half reads as U+FFFD.
     char32_t character = Unit();
     if (character >= 0xD800 && character < 0xDC00 && std::string_view(at, end).starts_with("\\u")) {
       const char* next = std::exchange(at, at + 2);
@@ -362,7 +362,7 @@ class Reader {
   const Json::Options& options;
   size_t depth = 0, itemCount = 0;
   const Level* innermost = nullptr;
-  std::string text;  // the last one with escapes
+  std::string text;  // the last string that had escapes
 };
 
 std::string PlaceIn(std::string_view text, size_t offset) {

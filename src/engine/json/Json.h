@@ -9,7 +9,7 @@
 
 // Reads and writes everything that has FIELDS.
 //
-// Reading forgives: names may differ in case, unknown members are dropped, absent ones leave the
+// Reading is lenient: names may differ in case, unknown members are dropped, absent ones leave the
 // field as it was, numbers may stand in texts and the reverse. What can't be read is skipped and
 // reported. A list may also come as one text, as cells of tables do: "1,2,3", or "1,2_3,4" when
 // the items are vectors; so a row of a table needs nothing but FIELDS.

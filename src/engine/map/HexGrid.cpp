@@ -16,7 +16,7 @@ Vec2 HexGrid::CellToWorld(Cell cell) const { return node->ToWorld(CellToLocal(ce
 Cell HexGrid::WorldToCell(Vec2 point) const {
   Vec2 at = node->ToLocal(point);
   int32_t row = int32_t(std::floor(at.y / (cellSize.y * 0.75f)));
-  // The nearest middle: with regular hexagons that is the cell around the point.
+  // Among regular hexagons, the cell that holds a point is the one with the nearest centre.
   Cell nearest;
   float least = INFINITY;
   for (int32_t y = row; y <= row + 1; ++y) {
@@ -43,7 +43,7 @@ void TileLayer::SetTile(Cell cell, SpriteRef sprite, Color tint) {
     place.sprite = std::move(sprite);
     place.tint = tint;
   } else {
-    // The last one takes its place.
+    // The last tile moves into the place of the removed one.
     size_t at = found->second;
     places[Key(tiles.back().cell)] = at;
     std::swap(tiles[at], tiles.back());

@@ -47,7 +47,7 @@ void WorldLine::PaintFree(Painter& painter) {
     Vec2 along = to - from;
     float length = along.Length();
     if (length == 0) continue;
-    // Longer by half a width at both ends, so that corners close.
+    // Each segment is extended by half its width at both ends, so that corners close.
     Vec2 reach = along * (width / 2 / length), aside{-reach.y, reach.x};
     Vertex quad[4];
     const Vec2 corners[] = {from - reach - aside, from - reach + aside, to + reach + aside,

@@ -3,7 +3,7 @@
 #include "engine/anim/FreeDrawing.h"
 #include "engine/ui/Graphic.h"
 
-// Graphics of the world: free of canvases, each with a place of its own in the drawing order.
+// Base of graphics that need no canvas and have their own sorting order.
 class WorldGraphic : public Graphic {
   COMPONENT_BASE(WorldGraphic, Graphic, sortingOrder)
  public:

@@ -21,10 +21,10 @@ struct Transfer {
   Ref<Object> owner;
   std::function<void(const HttpReply&)> done;
   Stream stream = {};
-  bool owned = bool(owner), over = false;
+  bool over = false;
   double heard = Time::Real();
 
-  bool Wanted() const { return !owned || owner; }
+  bool Wanted() const { return !owner.Expired(); }
 
   void Finish(const HttpReply& reply) {
     if (std::exchange(over, true)) return;

@@ -25,8 +25,8 @@ struct HttpReply {
 
 namespace Net {
 
-// Calls `done` exactly once, later, whatever happens; but no more once `owner` has gone. Without
-// an owner it is always called.
+// Calls `done` once, in a later Poll, on success or failure. It is not called if `owner` has been
+// destroyed by then. An empty owner sets no such limit.
 void Fetch(HttpRequest request, Ref<Object> owner, std::function<void(const HttpReply&)> done);
 
 }  // namespace Net

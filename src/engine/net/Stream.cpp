@@ -17,7 +17,7 @@ namespace {
 
 using asio::use_awaitable;
 
-// Never destroyed: a name still being looked up would hold up the exit.
+// Never destroyed, because a pending DNS lookup would delay the exit.
 asio::io_context& Io() {
   static auto& io = *new asio::io_context;
   return io;
@@ -101,7 +101,7 @@ Url::Url(const std::string& text) {
 Stream::Stream() : resolver(Io()), socket(Io()) {}
 
 asio::awaitable<void> Stream::Connect(const Url& url) {
-  // Numbers are ready at once; names are looked up on a thread of the resolver's own.
+  // An IP address needs no lookup. Host names are resolved on a thread of the resolver's own.
   error_code isName;
   auto found = resolver.resolve(url.host, url.port, tcp::resolver::numeric_host, isName);
   if (isName) found = co_await resolver.async_resolve(url.host, url.port, use_awaitable);

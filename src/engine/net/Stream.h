@@ -1,6 +1,6 @@
 #pragma once
 
-// For this folder's sources only: whoever includes it compiles Asio.
+// For this folder's sources only: including it compiles Asio, which is slow.
 
 #include <functional>
 #include <optional>
@@ -55,7 +55,7 @@ class Stream {
     else
       socket.async_write_some(buffers, std::forward<Handler>(handler));
   }
-  // After the goodbyes of a WebSocket; waits for nobody.
+  // Called after a WebSocket's closing handshake. Closes the socket without waiting for the peer.
   template <class Handler>
   friend void async_teardown(boost::beast::role_type, Stream& stream, Handler&& handler) {
     stream.Close();
@@ -72,10 +72,10 @@ class Stream {
 
 // Runs `work` from the next Poll on.
 void Start(asio::awaitable<void> work);
-// Asks at each Poll, after everything that had arrived, until the answer is false.
+// Calls `check` at the end of each Poll until it returns false.
 void Watch(std::function<bool()> check);
 
-// What a callback throws ends that callback and nothing else.
+// Calls the callback if there is one, and logs what it throws.
 template <class Callback, class... Args>
 void Call(Callback callback, const Args&... args) {
   if (callback) Guarded("network callback", [&] { callback(args...); });

@@ -13,7 +13,7 @@ namespace websocket = beast::websocket;
 using boost::asio::use_awaitable;
 
 namespace {
-constexpr double kCloseSeconds = 5;  // for the other side's goodbye
+constexpr double kCloseSeconds = 5;  // timeout of the closing handshake
 }
 
 struct WebSocket::Link : std::enable_shared_from_this<Link> {
@@ -61,7 +61,7 @@ struct WebSocket::Link : std::enable_shared_from_this<Link> {
     socket.async_write(boost::asio::buffer(outgoing.front()),
                        [self = shared_from_this()](Net::error_code error, size_t) {
                          self->outgoing.pop_front();
-                         if (error) return;  // the reader learns it, too
+                         if (error) return;  // the pending read reports the error
                          if (!self->outgoing.empty())
                            self->Write();
                          else if (self->state == State::Closing)

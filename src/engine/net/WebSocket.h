@@ -15,7 +15,7 @@ class WebSocket {
     std::function<void(const std::string& error)> failed = {};  // `closed` follows
     std::function<void(int code, const std::string& reason)> closed = {};
   };
-  // Codes that never travel: the other side gave none; the connection broke.
+  // Close codes that are only reported locally: the peer gave no code, or the connection broke.
   static constexpr int kNoCode = 1005, kBroken = 1006;
 
   WebSocket(std::string url, Events events, size_t messageLimit = 16 << 20);

@@ -152,7 +152,7 @@ double NextFrame(int perSecond) {
   std::this_thread::sleep_until(due);
   auto now = Clock::now();
   auto frame = std::chrono::nanoseconds(1'000'000'000 / perSecond);
-  // A little late is made up for, a whole frame is not.
+  // A short delay is made up for in the next frame. After a longer one the schedule starts anew.
   due = (now - due < frame ? due : now) + frame;
   return std::chrono::duration<double>(now - std::exchange(last, now)).count();
 }

@@ -6,10 +6,10 @@
 
 #include "engine/platform/Input.h"
 
-// The device around the game. Everything here may be called without a window.
+// Access to the device and its operating system. Everything here may be called without a window.
 namespace Platform {
 
-// What happened since the last call, on a screen that is `screen` units large. A mouse is a
+// Returns the input since the last call, on a screen that is `screen` units large. A mouse is a
 // finger only while its button is down.
 std::vector<InputEvent> Poll(Vec2 screen);
 
@@ -23,15 +23,15 @@ void KeepAwake(bool awake);
 // For errors that end the game: shows a box of the system and waits until it is closed.
 void ShowFatalError(const std::string& text);
 
-// Where the system wants this user's files of the game; it exists.
+// Returns the user's data folder for the game, and creates it if needed.
 std::string DataFolder();
 
 // Sleeps until the next frame of so many per second is due. Returns the seconds since the last
 // call.
 double NextFrame(int perSecond);
-inline int FramesPerSecond = 60;  // as the game wants it
+inline int FramesPerSecond = 60;  // the target rate
 
-// Replaceable.
+// Hooks that tests and other platforms can replace.
 extern std::function<void(const std::string& text)> SetClipboard;
 extern std::function<std::string()> GetClipboard;
 extern std::function<void(const std::string& address)> OpenLink;

@@ -9,9 +9,9 @@
 
 struct GpuTexture;
 
-// Pixels that live on the graphics side. Owned by whoever shows them through shared_ptr; the
+// A picture for the GPU, always owned through shared_ptr; the
 // renderer fills `handle` on first use and frees it after the last owner has gone.
-struct Texture {
+struct Texture : std::enable_shared_from_this<Texture> {
   int width = 0, height = 0;
   std::vector<uint8_t> pixels;  // RGBA with alpha multiplied in; may be dropped once uploaded
   mutable Rect changed;  // part of `pixels` that the renderer has not seen, in pixels, y down
@@ -67,10 +67,13 @@ struct DrawList {
   std::vector<Vertex> vertices;
   std::vector<uint32_t> indices;
   std::vector<DrawCall> calls;
+  // Drawn first, over the whole window, where this picture has other proportions than that.
+  const DrawList* surround = nullptr;
 
   void Clear() {
     vertices.clear();
     indices.clear();
     calls.clear();
+    surround = nullptr;
   }
 };

@@ -9,7 +9,7 @@
 
 namespace {
 
-// Names that were let go, deleted once their context is at hand.
+// Released GL objects, which are deleted when their context is next current.
 struct Bin {
   std::vector<GLuint> textures, framebuffers;
 };
@@ -155,8 +155,10 @@ class GlRenderer : public Renderer {
   }
 
   Vec2 Size() const override { return surface->Size(); }
+  bool Visible() const override { return surface->Visible(); }
 
   void Draw(const DrawList& list, Texture* into) override {
+    if (list.surround) Draw(*list.surround, into);
     MakeCurrent();
     glDeleteTextures(GLsizei(bin->textures.size()), bin->textures.data());
     glDeleteFramebuffers(GLsizei(bin->framebuffers.size()), bin->framebuffers.data());
@@ -175,7 +177,8 @@ class GlRenderer : public Renderer {
       glBindFramebuffer(GL_FRAMEBUFFER, 0);
       screen = to;
     }
-    glDisable(GL_SCISSOR_TEST);
+    (list.surround ? glEnable : glDisable)(GL_SCISSOR_TEST);
+    glScissor(int(to.pixels.x), int(to.pixels.y), int(to.pixels.width), int(to.pixels.height));
     glClearColor(list.clear.r * list.clear.a, list.clear.g * list.clear.a,
                  list.clear.b * list.clear.a, list.clear.a);
     glClear(GL_COLOR_BUFFER_BIT);
@@ -262,7 +265,7 @@ class GlRenderer : public Renderer {
     size_t row = size_t(texture.width) * 4;
     bool filled = !texture.pixels.empty() && texture.pixels.size() >= row * texture.height;
     if (!filled && !(texture.target && fresh)) {
-      if (fresh) gpu = nullptr;  // of a renderer that has gone: whoever has the pixels sees it
+      if (fresh) gpu = nullptr;  // another renderer's handle; the pixels get decoded again
       return gpu.get();
     }
 
@@ -281,7 +284,7 @@ class GlRenderer : public Renderer {
       glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, texture.width, texture.height, 0, GL_RGBA,
                    GL_UNSIGNED_BYTE, filled ? texture.pixels.data() : nullptr);
     } else {
-      // Whole rows, since they lie in one piece.
+      // Uploads whole rows, because those are contiguous in memory.
       int from = std::max(0, int(texture.changed.y));
       int to = std::min(texture.height, int(std::ceil(texture.changed.Top())));
       if (from >= to) from = 0, to = texture.height;
@@ -301,7 +304,7 @@ class GlRenderer : public Renderer {
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, gpu.name, 0);
   }
 
-  // False when the call shows nothing.
+  // Sets the GL state for a call. Returns false when the call would draw nothing.
   bool SetState(const DrawList& list, const DrawCall& call, const DrawCall* before,
                 const View& to) {
     Rect clip;

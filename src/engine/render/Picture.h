@@ -5,8 +5,8 @@
 
 #include "engine/render/Renderer.h"
 
-// From PNG, JPEG or WebP; without a size and with the reason in `error` when that fails.
+// Decodes PNG, JPEG or WebP. On failure it returns an empty picture and sets `error`.
 Pixels DecodePicture(std::string_view bytes, std::string& error);
-// What a texture takes.
+// Premultiplies the colours, as textures need them.
 void MultiplyAlpha(Pixels& picture);
 bool SavePng(const Pixels& picture, const std::string& path);

@@ -17,6 +17,8 @@ class Renderer {
   virtual ~Renderer() = default;
   // Of the screen, in pixels.
   virtual Vec2 Size() const = 0;
+  // False while the window is minimized or hidden.
+  virtual bool Visible() const { return true; }
   // `into`: a target texture, or the screen.
   virtual void Draw(const DrawList& list, Texture* into = nullptr) = 0;
   virtual void Present() = 0;

@@ -10,6 +10,7 @@ class Surface {
   virtual ~Surface() = default;
   virtual void MakeCurrent() = 0;
   virtual Vec2 Size() const = 0;
+  virtual bool Visible() const { return true; }
   virtual void Swap() = 0;
 };
 

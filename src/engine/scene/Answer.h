@@ -5,7 +5,7 @@
 
 #include "engine/scene/Routine.h"
 
-// A callback that a routine waits for:
+// A callback whose result a routine can wait for:
 //
 //   Answer<HttpReply> answer;
 //   Net::Fetch(request, this, answer);

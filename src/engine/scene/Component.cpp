@@ -42,14 +42,14 @@ const ComponentClass* ComponentClass::Find(std::string_view name) {
 void Component::SetEnabled(bool on) {
   if (enabled == on) return;
   enabled = on;
-  if (node && node->Active()) on ? node->Wake(this) : node->Rest(this);
+  if (node && node->Active()) on ? node->ActivateComponent(this) : node->DeactivateComponent(this);
 }
 
 void Component::SetFrames(bool on) {
   if (on == ((hooks & ComponentClass::Frame) != 0)) return;
-  if (active) Scene::Slept(this);
+  if (active) Scene::RemoveFromFrameLists(this);
   hooks ^= ComponentClass::Frame;
-  if (active) Scene::Awoken(this);
+  if (active) Scene::AddToFrameLists(this);
 }
 
 RoutineHandle Component::Start(Routine routine) {

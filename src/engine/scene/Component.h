@@ -30,17 +30,19 @@ class Component : public Object {
   // Enabled, and its node active.
   bool Active() const { return active; }
 
-  // Runs an operation that a view file names, such as the one of a button; false: not one of ours.
+  // Runs an operation that a view file names, such as the one of a button; returns false if this
+  // component doesn't know it.
   virtual bool Invoke(std::string_view /*operation*/, std::string_view /*argument*/) {
     return false;
   }
 
-  // Runs `routine` up to its first wait. It ends when the node is deactivated or destroyed.
+  // Runs `routine` up to its first wait. It ends when the node is deactivated or destroyed, and
+  // doesn't start on a node that already is.
   RoutineHandle Start(Routine routine);
   void StopRoutines();
 
  protected:
-  // Whether OnFrame is called: what only sometimes moves switches it off while it rests.
+  // Switches OnFrame on or off, so that a component costs nothing while it is idle.
   void SetFrames(bool on);
 
   virtual void OnBind() {}        // once its node has all children; inactive ones are bound too
@@ -50,11 +52,11 @@ class Component : public Object {
   virtual void OnFrame() {}       // each frame while active
   virtual void OnLateFrame() {}   // each frame, after routines and tweens
   virtual void OnDeactivate() {}  // each time it stops being active
-  virtual void Dispose() {}       // by Node::Dispose only
+  virtual void Dispose() {}       // at most once, by Node::Dispose
   virtual void OnDestroy() {}     // once, at the end of its last frame
-  virtual void OnMoved() {}       // its node has another place or size, to be looked at later
+  virtual void OnMoved() {}       // its node's place or size changed; don't read them here
 
-  // Drawing, and finding what a touch hits: first what shapes the whole subtree, then the picture.
+  // Used for drawing and for hit tests. OnDrawSubtree comes first and affects all descendants.
   virtual void OnDrawSubtree(Painter&) {}
   virtual void OnDraw(Painter&) {}
 
@@ -70,13 +72,13 @@ class Component : public Object {
   virtual void OnEndDrag(PointerEvent&) {}
   virtual void OnDrop(PointerEvent&) {}
   virtual void OnWheel(PointerEvent&) {}
-  // Asked of those with OnDrag. A drag goes to the nearest that wants one this way, or else to the
-  // nearest.
+  // A drag goes to the nearest component with OnDrag that wants this direction, or else to the
+  // nearest with OnDrag.
   virtual bool WantsDrag(Vec2 /*way*/) const { return true; }
   // True keeps the finger that goes down from clicking anything.
   virtual bool CatchesTouch() { return false; }
 
-  // Of the one component that Pointer::Select has chosen.
+  // Called only on the component that Pointer::Select has chosen.
   virtual void OnSelect() {}
   virtual void OnDeselect() {}
   virtual void OnInput(const InputEvent&) {}  // keys and typed text
@@ -97,7 +99,7 @@ class Component : public Object {
   friend ComponentClass;
 
   bool enabled = true;
-  bool created = false, started = false, active = false;
+  bool created = false, started = false, active = false, disposed = false;
   bool hasRoutines = false;
   int32_t frameSlot = -1, lateSlot = -1;
   uint32_t hooks = 0;

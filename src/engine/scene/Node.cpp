@@ -10,28 +10,34 @@
 
 namespace {
 
-// References within a copied subtree point into the copy.
-void Redirect(const TypeInfo& type, void* value) {
+// Makes the references in `value`, a copy of `original`, point into the copied subtree.
+void Redirect(const TypeInfo& type, void* value, const void* original) {
   switch (type.kind) {
     case Kind::Reference:
       if (Object* target = type.target(value))
         if (target->twin) type.bind(value, target->twin);
       break;
     case Kind::List:
-      for (size_t i = 0; i < type.size(value); ++i) Redirect(type.element(), type.at(value, i));
+      if (type.isNone(original)) break;
+      // A copied List shares its items with the original, so the copy first gets its own.
+      type.clear(value);
+      for (size_t i = 0; i < type.size(original); ++i) {
+        void* item = type.append(value);
+        type.element().copy(item, type.at(original, i));
+        Redirect(type.element(), item, type.at(original, i));
+      }
       break;
     case Kind::Record:
       for (auto& field : type.fields())
-        Redirect(*field.type, static_cast<char*>(value) + field.offset);
+        Redirect(*field.type, static_cast<char*>(value) + field.offset,
+                 static_cast<const char*>(original) + field.offset);
       break;
     default: break;
   }
 }
 
 void RedirectTree(const Node* original) {
-  for (Component* each : original->Components()) {
-    Redirect(*each->Class().type, each->twin);
-  }
+  for (Component* each : original->Components()) Redirect(*each->Class().type, each->twin, each);
   for (Node* child : original->Children()) RedirectTree(child);
 }
 
@@ -93,7 +99,7 @@ Node* Node::Copy() const {
     for (auto& field : type.type->fields())
       field.type->copy(reinterpret_cast<char*>(copy) + field.offset,
                        reinterpret_cast<const char*>(each) + field.offset);
-    made->Adopt(copy, type);
+    made->AttachComponent(copy, type);
   }
   made->children.reserve(children.size());
   for (Node* child : children) {
@@ -115,11 +121,12 @@ void Node::BindTree() {
 }
 
 void Node::Destroy() {
-  if (Retired()) return;
+  // Detach runs OnDeactivate hooks, which may destroy this node again.
+  if (Retired() || std::exchange(destroying, true)) return;
   Ref<Node> above = parent;
   Detach();
   RetireTree();
-  Scene::Bury(this);
+  Scene::FreeAtFrameEnd(this);
   if (above) Layout::Invalidate(above.Get());
 }
 
@@ -138,7 +145,8 @@ void Node::DestroyChildren() {
 
 void Node::Dispose() {
   auto own = components;
-  for (Component* each : own) Guarded("dispose", [&] { each->Dispose(); });
+  for (Component* each : own)
+    if (!std::exchange(each->disposed, true)) Guarded("dispose", [&] { each->Dispose(); });
   auto below = children;
   for (Node* child : below)
     if (!child->Retired()) child->Dispose();
@@ -188,12 +196,12 @@ void Node::Detach() {
 
 void Node::SetParent(Node* to, bool keepWorldPlace) {
   if (!to) to = Scene::Root();
-  if (to == parent || Retired() || to->IsUnder(this)) return;
+  if (to == parent || Retired() || destroying || to->IsUnder(this)) return;
   Vec3 at = Position();
   Vec2 extent = size;
   Affine before = World();
   Node* left = parent;
-  // Moving within the active tree is no end of activity.
+  // Detach is not used here, because a move within the active tree must not deactivate the node.
   if (left) std::erase(left->children, this);
   Attach(to, -1);
   if (left) Layout::Invalidate(left);
@@ -240,20 +248,20 @@ bool Node::IsUnder(const Node* ancestor) const {
 Node* Node::Find(std::string_view path, bool onlyActive) const {
   for (Node* child : children) {
     if (onlyActive && !child->activeInTree) continue;
-    if (Node* found = child->Follow(path, onlyActive)) return found;
+    if (Node* found = child->FollowPath(path, onlyActive)) return found;
     if (Node* found = child->Find(path, onlyActive)) return found;
   }
   return nullptr;
 }
 
-// Where a path leads that begins with this node.
-Node* Node::Follow(std::string_view path, bool onlyActive) {
+// Returns the node at a path whose first name is this node's, or nullptr.
+Node* Node::FollowPath(std::string_view path, bool onlyActive) {
   auto slash = path.find('/');
   if (name != path.substr(0, slash)) return nullptr;
   if (slash == path.npos) return this;
   for (Node* child : children) {
     if (onlyActive && !child->activeInTree) continue;
-    if (Node* found = child->Follow(path.substr(slash + 1), onlyActive)) return found;
+    if (Node* found = child->FollowPath(path.substr(slash + 1), onlyActive)) return found;
   }
   return nullptr;
 }
@@ -280,41 +288,42 @@ void Node::UpdateActive() {
       i = i < all.size() && all[i] == each ? i + 1 : 0;
     }
   };
-  update(components, [&](Component* each) { on ? Wake(each) : Rest(each); });
+  update(components,
+         [&](Component* each) { on ? ActivateComponent(each) : DeactivateComponent(each); });
   update(children, [](Node* child) { child->UpdateActive(); });
 }
 
-void Node::Wake(Component* component) {
+void Node::ActivateComponent(Component* component) {
   if (!component->created) {
     component->created = true;
     Guarded("create", [&] { component->OnCreate(); });
   }
   if (component->active || !component->enabled || !activeInTree || component->Retired()) return;
   component->active = true;
-  Scene::Awoken(component);
+  Scene::AddToFrameLists(component);
   Guarded("activate", [&] { component->OnActivate(); });
   if (component->hooks & (ComponentClass::Measure | ComponentClass::Arrange))
     Layout::Invalidate(this);
 }
 
-void Node::Rest(Component* component) {
+void Node::DeactivateComponent(Component* component) {
   if (!activeInTree) component->StopRoutines();
   if (!component->active) return;
   component->active = false;
-  Scene::Slept(component);
+  Scene::RemoveFromFrameLists(component);
   Guarded("deactivate", [&] { component->OnDeactivate(); });
   Scene::Touch();
 }
 
 Component* Node::Add(const ComponentClass& type) {
   Component* made = type.make();
-  Adopt(made, type);
+  AttachComponent(made, type);
   if (made->hooks & ComponentClass::Bind) Guarded("bind", [&] { made->OnBind(); });
-  if (activeInTree) Wake(made);
+  if (activeInTree) ActivateComponent(made);
   return made;
 }
 
-void Node::Adopt(Component* component, const ComponentClass& type) {
+void Node::AttachComponent(Component* component, const ComponentClass& type) {
   const_cast<Node*&>(component->node) = this;
   components.push_back(component);
   component->hooks = type.hooks;
@@ -324,14 +333,14 @@ void Node::Adopt(Component* component, const ComponentClass& type) {
 
 void Node::Remove(Component* component) {
   if (!component || component->Retired() || component->node != this) return;
-  Rest(component);
-  std::erase(components, component);
+  DeactivateComponent(component);
+  if (!std::erase(components, component)) return;  // its OnDeactivate has removed it
   if (group == component) group = nullptr;
   hooks = 0;
   for (Component* each : components) hooks |= each->hooks;
   component->StopRoutines();
   component->Retire();
-  Scene::Bury(component);
+  Scene::FreeAtFrameEnd(component);
 }
 
 // Place
@@ -412,6 +421,7 @@ void Node::SetLocalScale(Vec2 value) {
 }
 
 const Affine& Node::World() const {
+  Layout::Finish();
   Place();
   return world;
 }
@@ -431,10 +441,20 @@ void Node::SetPivot(Vec2 value) {
   Resized();
 }
 
+Vec2 Node::SizeDelta() const {
+  if (activeInTree) Layout::Finish();
+  return sizeDelta;
+}
+
 void Node::SetSizeDelta(Vec2 value) {
   if (sizeDelta == value) return;
   sizeDelta = value;
   Resized();
+}
+
+Vec2 Node::AnchoredPosition() const {
+  if (activeInTree) Layout::Finish();
+  return anchoredPosition;
 }
 
 void Node::SetAnchoredPosition(Vec2 value) {

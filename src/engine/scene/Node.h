@@ -8,7 +8,7 @@
 #include "engine/base/Math.h"
 #include "engine/scene/Component.h"
 
-// What a camera may leave out.
+// A camera draws only the layers that are in its mask.
 enum class RenderLayer : uint8_t {
   Default,
   UI,
@@ -44,7 +44,7 @@ class Node final : public Object {
   // Lets every component of the subtree dispose of what it holds.
   void Dispose();
   void DisposeAndDestroy();
-  void DestroyChildren();  // those that are still loading for it, too
+  void DestroyChildren();  // also cancels its pending loads
 
   const std::string& Name() const { return name; }
   void SetName(std::string value) { name = std::move(value); }
@@ -109,7 +109,8 @@ class Node final : public Object {
   const std::vector<Component*>& Components() const { return components; }
   void Remove(Component* component);
 
-  // Place. Positions have a depth z, farther away when larger.
+  // Place. Positions have a depth z, farther away when larger. Reading a position or a size first
+  // finishes any pending layout.
   Vec3 LocalPosition() const;
   void SetLocalPosition(Vec3 value);
   Vec3 Position() const;
@@ -132,11 +133,10 @@ class Node final : public Object {
   void SetAnchors(Vec2 min, Vec2 max);
   Vec2 Pivot() const { return pivot; }
   void SetPivot(Vec2 value);
-  Vec2 SizeDelta() const { return sizeDelta; }
+  Vec2 SizeDelta() const;
   void SetSizeDelta(Vec2 value);
-  Vec2 AnchoredPosition() const { return anchoredPosition; }
+  Vec2 AnchoredPosition() const;
   void SetAnchoredPosition(Vec2 value);
-  // Reading a size first finishes layout that is pending.
   Vec2 Size() const;
   void SetSize(Vec2 value);  // whatever the anchors are
   void SetSize(int axis, float value);
@@ -151,7 +151,7 @@ class Node final : public Object {
     bool fitWidth = false, fitHeight = false;
     bool ignored = false;  // placed by its anchors
   };
-  // For layout groups: the size as it stands, and the one that the content asked for.
+  // For layout groups: the current size without finishing layout, and the content's preferred size.
   float OwnSize(int axis) const;
   float ContentSize(int axis) const { return preferred[axis]; }
   const LayoutHints& Hints() const { return hints; }
@@ -167,14 +167,14 @@ class Node final : public Object {
 
   explicit Node(std::string name) : name(std::move(name)) {}
   Node* Copy() const;
-  Node* Follow(std::string_view path, bool onlyActive);
+  Node* FollowPath(std::string_view path, bool onlyActive);
   void Attach(Node* to, int index);
   void Detach();
   void TakeLayer(RenderLayer value);
   void UpdateActive();
-  void Adopt(Component* component, const ComponentClass& type);
-  void Wake(Component* component);
-  void Rest(Component* component);
+  void AttachComponent(Component* component, const ComponentClass& type);
+  void ActivateComponent(Component* component);
+  void DeactivateComponent(Component* component);
   void BindTree();
   void RetireTree();
   void Moved() const;
@@ -191,6 +191,7 @@ class Node final : public Object {
   bool activeSelf = true;
   bool activeInTree = false;
   bool hasRect = false;
+  bool destroying = false;
   mutable bool unplaced = true;  // then everything below is unplaced too
   LayoutHints hints;
 

@@ -12,7 +12,7 @@ Pool::Pool(std::function<Node*()> make, size_t most, size_t first)
 
 Node* Pool::Take() {
   Node* taken = nullptr;
-  // Those destroyed with their scene are passed over.
+  // Skips nodes that were destroyed with their scene.
   while (!taken && !resting.empty()) {
     taken = resting.back().Get();
     resting.pop_back();

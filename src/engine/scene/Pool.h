@@ -10,12 +10,12 @@ class Node;
 // Nodes that are used again instead of being destroyed and made anew.
 class Pool {
  public:
-  // Has room for `first` resting nodes from the start, and never keeps more than `most`.
+  // Reserves room for `first` idle nodes, and never keeps more than `most`.
   explicit Pool(std::function<Node*()> make, size_t most = 10000, size_t first = 10);
 
   Node* Take();             // active
-  void Return(Node* node);  // to rest, inactive; a full pool destroys it
-  // Destroys those that rest.
+  void Return(Node* node);  // deactivates it; a full pool destroys it
+  // Destroys the idle nodes.
   void Clear();
 
  private:

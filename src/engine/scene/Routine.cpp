@@ -5,7 +5,7 @@
 
 #include "engine/base/Guard.h"
 #include "engine/base/Time.h"
-#include "engine/scene/Component.h"
+#include "engine/scene/Node.h"
 
 struct RunningRoutine {
   Ref<Component> owner;
@@ -26,8 +26,8 @@ struct RunningRoutine {
     executing = false;
     if (ended) Free();
   }
-  // Whether it may go on. Its condition may do anything, also stop it.
-  bool Waited() {
+  // Returns whether the routine may resume. Its condition may do anything, even stop the routine.
+  bool IsWaitOver() {
     bool over = false;
     executing = true;
     if (!Guarded("routine's condition", [&] { over = wait->Over(); })) ended = true;
@@ -60,13 +60,14 @@ void Resume(Running next) {
   executing.pop_back();
 }
 
-// Those that wait stay in the list, where StopAll finds them; new waits come behind them.
+// Resumes the routines whose wait is over. The others stay in the list throughout, so that StopAll
+// finds them; new waits are appended.
 void StepList(std::vector<Running>& list) {
   size_t count = list.size(), kept = 0;
   for (size_t i = 0; i < count; ++i) {
     Running each = list[i];
     if (each->ended) continue;
-    if (each->Waited())
+    if (each->IsWaitOver())
       Resume(each);
     else if (!each->ended)
       list[kept++] = each;
@@ -111,6 +112,11 @@ bool Wait::Over() const {
 }
 
 RoutineHandle Routines::Start(Component* owner, Routine routine) {
+  if (owner && owner->Retired()) return {};
+  if (owner && !owner->node->Active()) {
+    Log::Warning("A routine was not started, because {} is inactive", owner->node->Name());
+    return {};
+  }
   auto handle = routine.handle;
   auto running = std::make_shared<RunningRoutine>(owner, std::move(routine), handle);
   RoutineHandle result;

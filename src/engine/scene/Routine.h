@@ -82,7 +82,7 @@ class RoutineHandle {
   std::weak_ptr<RunningRoutine> running;
 };
 
-// What a routine can wait for. Anything else is a condition.
+// What a routine waits for: a frame, a time or a condition.
 class Wait {
  public:
   enum class For : uint8_t { Frame, GameTime, RealTime, Condition, FrameEnd };

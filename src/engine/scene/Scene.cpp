@@ -16,7 +16,7 @@ struct World {
   std::unique_ptr<Node> root;
   Node* kept = nullptr;  // holds what outlives a scene
   std::string name, next;
-  std::vector<Component*> frames, lateFrames;  // holes where one has gone
+  std::vector<Component*> frames, lateFrames;  // null where a component was deactivated
   std::vector<Ref<Component>> unstarted;
   std::vector<Object*> destroyed;
   bool holes = false;
@@ -37,7 +37,7 @@ void RunStep(Scene::Step step) {
   for (size_t i = 0; i < calls.size(); ++i) Guarded("frame", calls[i]);
 }
 
-// What is added during the walk waits for the next frame.
+// Components that are added during the loop are first called in the next frame.
 template <class Call>
 void EachOf(std::vector<Component*>& list, Call call) {
   size_t count = list.size();
@@ -96,6 +96,7 @@ void Scene::Frame(double seconds) {
   EachOf(world.frames, [](Component* each) { Guarded("frame", [&] { each->OnFrame(); }); });
   Routines::Step();
   RunStep(Step::Animate);
+  RunFirstFrames();
   EachOf(world.lateFrames,
          [](Component* each) { Guarded("late frame", [&] { each->OnLateFrame(); }); });
   RunFirstFrames();
@@ -118,7 +119,7 @@ void Scene::RunFirstFrames() {
   }
 }
 
-void Scene::Awoken(Component* component) {
+void Scene::AddToFrameLists(Component* component) {
   uint32_t hooks = component->hooks;
   if (hooks & ComponentClass::Start && !component->started) world.unstarted.push_back(component);
   if (hooks & ComponentClass::Frame) {
@@ -131,14 +132,14 @@ void Scene::Awoken(Component* component) {
   }
 }
 
-void Scene::Slept(Component* component) {
+void Scene::RemoveFromFrameLists(Component* component) {
   if (component->frameSlot >= 0) world.frames[size_t(component->frameSlot)] = nullptr;
   if (component->lateSlot >= 0) world.lateFrames[size_t(component->lateSlot)] = nullptr;
   world.holes |= component->frameSlot >= 0 || component->lateSlot >= 0;
   component->frameSlot = component->lateSlot = -1;
 }
 
-void Scene::Bury(Object* object) { world.destroyed.push_back(object); }
+void Scene::FreeAtFrameEnd(Object* object) { world.destroyed.push_back(object); }
 
 void Scene::FreeDestroyed() {
   if (world.holes) {
@@ -150,13 +151,13 @@ void Scene::FreeDestroyed() {
   }
   while (!world.destroyed.empty()) {
     auto now = std::exchange(world.destroyed, {});
-    auto farewell = [](auto& self, Node* node) -> void {
+    auto callOnDestroy = [](auto& self, Node* node) -> void {
       for (Component* each : node->components)
         if (each->created) Guarded("destroy", [&] { each->OnDestroy(); });
       for (Node* child : node->children) self(self, child);
     };
     for (Object* each : now) {
-      if (auto* node = dynamic_cast<Node*>(each)) farewell(farewell, node);
+      if (auto* node = dynamic_cast<Node*>(each)) callOnDestroy(callOnDestroy, node);
       if (auto* component = dynamic_cast<Component*>(each); component && component->created)
         Guarded("destroy", [&] { component->OnDestroy(); });
     }

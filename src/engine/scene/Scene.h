@@ -29,7 +29,7 @@ class Scene {
   //   3 frames
   //   4 routines
   //   5 tweens and animations
-  //   6 late frames
+  //   6 first frames of what has become active since, then late frames
   //   7 first frames again, layout, drawing
   //   8 routines that waited for the end of the frame
   //   9 destroyed nodes are freed
@@ -47,9 +47,9 @@ class Scene {
  private:
   friend class Node;
   friend class Component;
-  static void Awoken(Component* component);
-  static void Slept(Component* component);
-  static void Bury(Object* object);
+  static void AddToFrameLists(Component* component);
+  static void RemoveFromFrameLists(Component* component);
+  static void FreeAtFrameEnd(Object* object);
   static void LoadNext();
   static void FreeDestroyed();
   static void RunFirstFrames();

@@ -15,7 +15,7 @@ namespace {
 
 constexpr FT_Int32 kLoadFlags = FT_LOAD_NO_BITMAP | FT_LOAD_NO_HINTING;
 
-// In 1/64 pixel; whatever isn't a number becomes the least.
+// Converts to 1/64 pixel within the limits. NaN becomes `least`.
 int Fixed(float pixels, float least, float most) {
   return int((pixels > least ? std::min(pixels, most) : least) * 64 + 0.5f);
 }
@@ -47,27 +47,34 @@ void Font::Open() {
   if (table && table->sCapHeight > 0) capHeight = float(table->sCapHeight) / face->units_per_EM;
 }
 
-const Font::Glyph& Font::Seek(uint32_t character) {
+const Font::Glyph& Font::LookUpGlyph(uint32_t character) {
   Glyph& glyph = glyphs[character];
   glyph = {this, 0, 0};
   if (IsInvisible(character)) {
     glyph.index = Find(' ').index;
     return glyph;
   }
-  for (size_t i = index; i < set.Size(); ++i) {
-    Font* font = set.At(i);
-    if (!font->Face()) continue;
-    FT_UInt found = FT_Get_Char_Index(font->face, character);
-    if (!found && font != this) continue;
-    FT_Fixed advance = 0;
-    FT_Get_Advance(font->face, found, FT_LOAD_NO_SCALE, &advance);
-    glyph = {font, found, float(advance) / font->face->units_per_EM};
-    if (found) break;
-  }
+  glyph = OwnGlyph(character);
+  auto takeFrom = [&](Font* other) {
+    Glyph found = other->OwnGlyph(character);
+    if (found.index) glyph = found;
+  };
+  for (size_t i = index + 1; i < set.Size() && !glyph.index; ++i)
+    if (!set.At(i)->isFallback) takeFrom(set.At(i));
+  if (!glyph.index && set.fallbackFor)
+    if (Font* fallback = set.fallbackFor(character)) takeFrom(fallback);
   return glyph;
 }
 
-float Font::SeekKerning(uint32_t left, uint32_t right) {
+Font::Glyph Font::OwnGlyph(uint32_t character) {
+  if (!Face()) return {this, 0, 0};
+  FT_UInt found = FT_Get_Char_Index(face, character);
+  FT_Fixed advance = 0;
+  FT_Get_Advance(face, found, FT_LOAD_NO_SCALE, &advance);
+  return {this, found, float(advance) / face->units_per_EM};
+}
+
+float Font::LookUpKerning(uint32_t left, uint32_t right) {
   if (!Face() || !FT_HAS_KERNING(face)) return 0;
   FT_Vector kerning{};
   FT_Get_Kerning(face, Find(left).index, Find(right).index, FT_KERNING_UNSCALED, &kerning);
@@ -113,6 +120,12 @@ FontSet::~FontSet() {
 Font* FontSet::Add(std::string name, Font::Load load) {
   fonts.push_back(std::make_unique<Font>(*this, fonts.size(), std::move(name), std::move(load)));
   return fonts.back().get();
+}
+
+Font* FontSet::AddFallback(std::string name, Font::Load load) {
+  Font* added = Add(std::move(name), std::move(load));
+  added->isFallback = true;
+  return added;
 }
 
 Font* FontSet::Find(std::string_view name) const {

@@ -52,19 +52,21 @@ class Font {
     return capHeight;
   }
 
-  // A character that this font lacks comes from the fonts added after it.
+  // A character that this font lacks comes from the fonts added after it, or else from the fallback
+  // font for that character.
   const Glyph& Find(uint32_t character) {
     const Glyph& known = glyphs[character];
-    return known.font ? known : Seek(character);
+    return known.font ? known : LookUpGlyph(character);
   }
   // What is added to the distance between two neighbours that both come from this font.
   float Kerning(uint32_t left, uint32_t right) {
-    if ((left | right) >= kAscii) return SeekKerning(left, right);
+    if ((left | right) >= kAscii) return LookUpKerning(left, right);
     float& known = kerning[left * kAscii + right];
-    return known < kUnknown ? known : known = SeekKerning(left, right);
+    return known < kUnknown ? known : known = LookUpKerning(left, right);
   }
 
  private:
+  friend class FontSet;
   friend class GlyphStrike;
   static constexpr uint32_t kAscii = 128;
   static constexpr float kUnknown = 1e9f;
@@ -75,13 +77,15 @@ class Font {
     return face;
   }
   void Open();
-  const Glyph& Seek(uint32_t character);
-  float SeekKerning(uint32_t left, uint32_t right);
+  Glyph OwnGlyph(uint32_t character);  // with index 0 when the font lacks it
+  const Glyph& LookUpGlyph(uint32_t character);
+  float LookUpKerning(uint32_t left, uint32_t right);
 
   FontSet& set;
   size_t index;
   std::string name;
   Load load;
+  bool isFallback = false;
   std::vector<uint8_t> bytes;
   FT_FaceRec_* face = nullptr;
   float capHeight = 0.7f;
@@ -126,6 +130,10 @@ class FontSet {
 
   // The file is loaded when the first character is asked of it.
   Font* Add(std::string name, Font::Load load);
+  // A font that is asked only for the characters that `fallbackFor` assigns to it.
+  Font* AddFallback(std::string name, Font::Load load);
+  // Returns the font for a character that the ordinary fonts lack, or nullptr.
+  std::function<Font*(uint32_t character)> fallbackFor;
   // nullptr when there is none of this name.
   Font* Find(std::string_view name) const;
   Font* At(size_t index) const { return fonts[index].get(); }

@@ -21,7 +21,7 @@ class GlyphAtlas {
   Place Add(int width, int height, const uint8_t* coverage, int stride);
   const std::shared_ptr<Texture>& Page(int page) const { return pages[page].texture; }
   bool Full() const { return pages.size() >= kMostPages; }
-  // Starts anew. Pages that texts still show live on with them.
+  // Drops all pages. A page that a text still shows stays alive through its shared pointer.
   void Clear() { pages.clear(); }
 
  private:

@@ -9,13 +9,13 @@ namespace {
 
 constexpr uint32_t kObject = 0xFFFC;  // stands for a sprite among characters
 
-// A box measured for a text must hold it in spite of rounding on the way.
+// Tolerance, so that a text fits the box that was measured for it in spite of rounding.
 constexpr float kTolerance = 0.01f;
 
-// Lengths beyond are mistakes, like those that are no numbers.
+// Lengths are clamped to this, and NaN becomes the minimum.
 constexpr float kLongest = 1e5f;
 
-float Clean(float length, float least) {
+float ClampLength(float length, float least) {
   return length > least ? std::min(length, kLongest) : least;
 }
 
@@ -35,8 +35,8 @@ bool IsIdeographic(uint32_t c) {
 
 bool Among(uint32_t c, std::u32string_view set) { return set.find(char32_t(c)) != set.npos; }
 
-// Between ideographs, but closing marks stay with what they close and opening ones with what they
-// open. Also after a label in square brackets, as in "[Rare]Sword".
+// A line may break between ideographs, but not before closing punctuation or after opening
+// punctuation. It may also break after a label in square brackets, as in "[Rare]Sword".
 bool MayBreak(uint32_t before, uint32_t after) {
   return (IsIdeographic(before) || IsIdeographic(after) || before == ']') && !IsMark(after) &&
          !Among(after, U"!),.:;?]}%'\"…’”·、。〉》」』】〕〗〞ー々！），．：；？］｝％～") &&
@@ -104,7 +104,8 @@ struct TextLayout::Shaper {
     } else if ((previous | code) >= 0x80) {
       added.joined = IsMark(code);
       added.raised = IsThaiTone(code) && IsThaiUpperVowel(previous);
-      // This vowel ends in a ring over the character before, below the tone.
+      // The Thai vowel sara am puts a ring over the previous character, so a tone mark there is
+      // raised.
       if (code == 0xE33 && IsThaiTone(previous)) layout.characters[count - 2].raised = true;
       added.mayBreak = !added.space && MayBreak(previous, code);
     }
@@ -147,7 +148,7 @@ struct TextLayout::Shaper {
     } else if (tag.name == "indent") {
       run.indent = 0;
       if (!tag.closing && Utf8::ParseNumber(tag.value, run.indent)) {
-        run.start = run.indent = Clean(run.indent, 0);
+        run.start = run.indent = ClampLength(run.indent, 0);
       }
     } else if (tag.name == "link") {
       EndLink();
@@ -179,10 +180,10 @@ struct TextLayout::Shaper {
 
 void TextLayout::SetText(std::string_view text, const TextStyle& newStyle) {
   style = newStyle;
-  style.size = Clean(style.size, 1);
-  style.lineStep = Clean(style.lineStep, 0);
-  style.spacing = Clean(style.spacing, -kLongest);
-  style.ring = Clean(style.ring, 0);
+  style.size = ClampLength(style.size, 1);
+  style.lineStep = ClampLength(style.lineStep, 0);
+  style.spacing = ClampLength(style.spacing, -kLongest);
+  style.ring = ClampLength(style.ring, 0);
   runs.assign(1, {});
   colors.clear();
   links.clear();
@@ -219,7 +220,7 @@ void TextLayout::SetText(std::string_view text, const TextStyle& newStyle) {
   characters.back() = {shaper.x, 0, uint32_t(text.size())};
 }
 
-// Hands out the lines from the top. False when a word had to be cut.
+// Calls `use` for each line, from the top. Returns false when a word had to be split.
 template <class Use>
 bool TextLayout::Break(float size, float width, Use use) const {
   const float limit = style.wrap ? width + kTolerance : std::numeric_limits<float>::infinity();
@@ -279,7 +280,7 @@ Vec2 TextLayout::PreferredSize(float width) const {
   return needed;
 }
 
-// Of the first line's room and the last one's, only as much as the letters need counts.
+// The line spacing above the first line and below the last one is not counted.
 bool TextLayout::Fits(float size) const {
   float widest = 0, height = size - style.lineStep * size;
   bool uncut = Break(size, box.x, [&](const Line& line) {
@@ -290,7 +291,7 @@ bool TextLayout::Fits(float size) const {
 }
 
 void TextLayout::Fit(Vec2 newBox) {
-  box = {Clean(newBox.x, 0), Clean(newBox.y, 0)};
+  box = {ClampLength(newBox.x, 0), ClampLength(newBox.y, 0)};
   size = style.size;
   if (style.smallest > 0 && style.smallest < size && !Fits(size)) {
     int low = std::max(int(style.smallest), 1), high = int(std::ceil(size));
@@ -324,7 +325,7 @@ size_t TextLayout::FittingCount() const {
   return CharacterCount();
 }
 
-// The last one that begins before or at a character.
+// Returns the last line that begins at or before a character.
 const TextLayout::Line* TextLayout::LineOf(size_t character) const {
   auto after = std::upper_bound(lines.begin(), lines.end(), character,
                                 [](size_t at, const Line& line) { return at < line.first; });

@@ -41,13 +41,13 @@ struct TextQuads {
 };
 
 // A text broken into lines in a box whose top left corner is the origin; y up, so lines lie below
-// zero. Keeps its memory: one object per label, used again for each new text. A character is one
+// zero. Each label reuses one layout for all its texts, to avoid allocations. A character is one
 // code point that shows, or a sprite.
 class TextLayout {
  public:
   void SetText(std::string_view text, const TextStyle& style);
   void SetColor(Color color);
-  // The room wanted when no line may be wider than `width`.
+  // The size that the text needs when no line may be wider than `width`.
   Vec2 PreferredSize(float width = std::numeric_limits<float>::infinity()) const;
   void Fit(Vec2 box);
 

@@ -14,7 +14,7 @@ float Round(float value) {
 
 struct TextLayout::Writer {
   TextLayout& layout;
-  Vertex* next;    // in room made before
+  Vertex* next;    // points into the reserved vertices
   float ring = 0;  // if any, only the outlines around the text are drawn, that wide
 
   TextQuads& quads = layout.quads;

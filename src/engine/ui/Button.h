@@ -7,9 +7,9 @@ class Button : public Pressable {
  public:
   int OnClick(std::function<void()> handler) { return clicked.Add(std::move(handler)); }
   void RemoveClick(int id) { clicked.Remove(id); }
-  // What the view file binds stays.
+  // The view file's `operation` is not removed.
   void RemoveAllClicks() { clicked.Clear(); }
-  // As if it had been tapped.
+  // Triggers the button as a tap does, without the sound.
   void Click();
   // The button whose handlers are running now, or nullptr.
   static Button* Tapped();

@@ -10,17 +10,18 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Painter.h"
 #include "engine/ui/Screen.h"
+#include "engine/ui/Surround.h"
 
 namespace {
 
 std::vector<Camera*> cameras;  // by order
 Renderer* renderer = nullptr;
 Painter painter;
-DrawList list;
+DrawList list, surround;
 
 const bool drawing = [] {
   Scene::OnStep(Scene::Step::Draw, [] {
-    if (renderer && Scene::TakeChanged()) Display::Draw();
+    if (renderer && renderer->Visible() && Scene::TakeChanged()) Display::Draw();
   });
   return true;
 }();
@@ -93,7 +94,7 @@ void Display::Draw() {
 
 Pixels Display::Capture(Renderer& to) {
   Draw(to, true);
-  Scene::Touch();  // what was read is not shown
+  Scene::Touch();  // this picture is never presented, so the next frame is redrawn
   return to.Read();
 }
 
@@ -112,6 +113,10 @@ void Display::Draw(Renderer& to, bool complete) {
   }
   list.Clear();
   Collect(list);
+  if (Surround::Collect(surround)) {
+    Assets::Prepare(surround, complete);
+    list.surround = &surround;
+  }
   draw(nullptr);
 }
 
@@ -126,6 +131,8 @@ void Display::Collect(DrawList& into) {
 }
 
 Graphic* Display::Touched(Vec2 screenPoint) {
+  Vec2 size = Screen::Size();
+  if (!Rect{0, 0, size.x, size.y}.Contains(screenPoint)) return nullptr;
   Layout::Finish();
   Camera* main = Camera::Main();
   return painter.Touch(Scene::Root(), View(), screenPoint, main ? main->mask : kAllLayers);

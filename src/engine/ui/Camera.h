@@ -13,8 +13,8 @@ struct Pixels;
 constexpr uint32_t MaskOf(RenderLayer layer) { return 1u << int(layer); }
 constexpr uint32_t kAllLayers = ~0u;
 
-// Looks at the world from its node's place. Those without a target draw on the screen, one over the
-// other. The main one shows the canvases at their size, whatever the screen's.
+// Looks at the world from its node's place. Cameras without a target draw on the screen, one over
+// the other. The main one shows the canvases at their size, whatever the screen's.
 class Camera : public Component {
   COMPONENT(Camera, Component, size, mask, order, main)
  public:
@@ -48,7 +48,7 @@ class Camera : public Component {
   std::shared_ptr<Texture> target;
 };
 
-// What the cameras see, on the screen and under a finger.
+// Draws what the cameras see, and finds what a touch hits.
 class Display {
  public:
   // Without a renderer nothing is drawn, and nothing else changes.
@@ -58,7 +58,7 @@ class Display {
   static void Draw();
   // The screen as it would look at `to`, complete with pictures that are still being decoded.
   static Pixels Capture(Renderer& to);
-  // Only collects what the screen shows.
+  // Collects the screen's draw calls without rendering them.
   static void Collect(DrawList& into);
   static Graphic* Touched(Vec2 screenPoint);
   // From the world to the screen.

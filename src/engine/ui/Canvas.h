@@ -2,8 +2,8 @@
 
 #include "engine/scene/Component.h"
 
-// Content with its own place in the drawing order. One that stands in no other rectangle covers the
-// screen.
+// Content with its own place in the drawing order. A canvas whose parent has no rectangle covers
+// the screen.
 class Canvas : public Component {
   COMPONENT(Canvas, Component, overrideSorting, sortingOrder)
  public:
@@ -55,7 +55,7 @@ class SortingGroup : public Component {
   int32_t sortingOrder = 0;
 };
 
-// Hides what lies outside the node's rectangle, from eyes and fingers.
+// Clips drawing and touches to the node's rectangle.
 class Mask : public Component {
   COMPONENT(Mask, Component)
  protected:

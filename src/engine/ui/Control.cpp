@@ -96,7 +96,7 @@ void Pressable::OnDrawSubtree(Painter& painter) {
   if (depth == 0) return;
   if (depth < 1 || !pressed) Scene::Touch();
   Rect area = node->LocalRect();
-  // A screen that closes when it is touched stays as it is.
+  // A button as wide as the screen is a backdrop, and doesn't shrink.
   if (area.width > kWidest) return;
   float scale = 1 - depth * std::min(0.05f, kShrink / area.width);
   painter.Transform(Affine::Make(area.Center() * (1 - scale), 0, {scale, scale}));

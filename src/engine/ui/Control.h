@@ -44,8 +44,8 @@ class Selectable : public Component {
   int waits = 0;
 };
 
-// Handlers that hear of a value's changes. Each gets the value as it is at its turn, so that one
-// which sets it back misleads nobody.
+// Handlers for changes of a control's value. Each gets the current value, even if an earlier
+// handler has changed it again.
 template <class Value>
 class ValueControl {
  public:
@@ -53,15 +53,15 @@ class ValueControl {
     return changed.Add(std::move(handler));
   }
   void RemoveChange(int id) { changed.Remove(id); }
-  // What the view file binds stays.
+  // The view file's `operation` is not removed.
   void RemoveAllChanges() { changed.Clear(); }
 
  protected:
   Signal<const Value&> changed;
 };
 
-// A control that is tapped. It gives way under the finger, shows its picture's "_down" and "_off"
-// variants, and is heard.
+// A control that is tapped. It shrinks while pressed, shows its picture's "_down" and "_off"
+// variants, and plays a sound.
 class Pressable : public Selectable {
   COMPONENT_BASE(Pressable, Selectable, sound, pause)
  public:
@@ -85,7 +85,7 @@ class Pressable : public Selectable {
   float Depth() const;
 
   int32_t sound = 0;
-  float pause = 0;  // seconds after a tap in which no other counts: fingers hit twice
+  float pause = 0;  // seconds after a tap in which further taps are ignored
   bool held = false, pressed = false;
   double since = 0;       // when it was pressed or let go
   float depthBefore = 0;  // from 0 to 1

@@ -29,7 +29,7 @@ void Dropdown::ShowState() {
 void Dropdown::OnTap() {
   Close();
   if (!list || !item) return;
-  // At the top of the tree no mask cuts the list.
+  // The list is placed at the top of the tree, so that no mask clips it.
   Node* top = node;
   while (top->Parent() != Scene::Root()) top = top->Parent();
   opened = Node::Make("Options", top);
@@ -46,10 +46,10 @@ void Dropdown::OnTap() {
   shown->SetParent(opened.Get(), true);
   opened->SetLayer(node->Layer());
   shown->SetActive(true);
-  Fill(shown);
+  FillList(shown);
 }
 
-void Dropdown::Fill(Node* shown) {
+void Dropdown::FillList(Node* shown) {
   Node* model = shown->Find(item->Name());
   model->SetActive(false);
   Node* rows = model->Parent();

@@ -10,7 +10,7 @@ class Dropdown : public Pressable, public ValueControl<int32_t> {
   COMPONENT(Dropdown, Pressable, options, index, label, list, item)
  public:
   const std::vector<std::string>& Options() const { return options; }
-  void SetOptions(std::vector<std::string> texts);  // tells nobody
+  void SetOptions(std::vector<std::string> texts);  // calls no handlers
   int Index() const { return index; }
   void SetIndex(int wanted) { Set(wanted, true); }
   void SetIndexSilently(int wanted) { Set(wanted, false); }
@@ -22,7 +22,7 @@ class Dropdown : public Pressable, public ValueControl<int32_t> {
 
  private:
   void Set(int wanted, bool notify);
-  void Fill(Node* shown);
+  void FillList(Node* shown);
   void Close();
 
   std::vector<std::string> options;

@@ -7,7 +7,7 @@
 
 void ElementHost::OnBind() {
   if (!elements) return;
-  // The first node of a name counts. What lies inside another host is that one's affair.
+  // The first node of a name counts. Nodes inside another host are not searched.
   std::unordered_map<std::string_view, Node*> byName;
   auto collect = [&](auto& self, Node* below) -> void {
     for (Node* child : below->Children()) {

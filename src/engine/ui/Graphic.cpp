@@ -124,7 +124,7 @@ void Image::Paint(Painter& painter) {
 
 void Image::PaintSliced(Painter& painter, const SpriteData& shown, Rect area) {
   const float* border = shown.border;  // left, bottom, right, top
-  // Too small for its corners, they shrink together.
+  // In an area too small for the borders, opposite borders shrink in proportion.
   float narrow = std::min(1.f, area.width / std::max(1.f, border[0] + border[2]));
   float flat = std::min(1.f, area.height / std::max(1.f, border[1] + border[3]));
   const Rect& uv = shown.uv;

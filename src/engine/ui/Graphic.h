@@ -28,7 +28,7 @@ class Graphic : public Component {
  protected:
   void OnDraw(Painter& painter) final;
   virtual void Paint(Painter& painter) = 0;
-  void Changed();  // the picture is another one
+  void Changed();  // requests a redraw and a new measurement
 
   Color color;
   bool touchable = true;
@@ -47,7 +47,8 @@ class Image : public Graphic {
   const SpriteRef& Sprite() const { return sprite; }
   void SetSprite(SpriteRef value);
   void SetSprite(std::string_view key);
-  // Drawn in place of the sprite, as long as there is one: how a control looks just now.
+  // Drawn in place of the sprite, while it is set. Controls show their pressed and disabled looks
+  // with it.
   void SetStandIn(SpriteRef value);
   void SetNativeSize();
   // The part that shows, from 0 to 1. Radial fills start at the top and turn clockwise.

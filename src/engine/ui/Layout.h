@@ -11,7 +11,7 @@ class Layout {
  public:
   // The node's size or place among its siblings, or its children have changed.
   static void Invalidate(Node* node);
-  // What the node shows has changed; that matters only where it is measured by it.
+  // The node's content has changed. This invalidates the layout only if the node fits its content.
   static void ContentChanged(Node* node);
   static void Finish();
 

@@ -57,7 +57,7 @@ float LinearGroup::OnMeasure(int axis) {
   for (Node* child : node->Children()) {
     if (!child->ActiveSelf() || !child->HasRect() || child->Hints().ignored) continue;
     auto& hints = child->Hints();
-    // A child that takes the room that it is given asks only for what its content needs.
+    // A child that grows or stretches counts only with the size of its content.
     bool given = axis == direction ? hints.grow > 0 : hints.stretch;
     float size = Fits(child, axis) ? child->ContentSize(axis) : given ? 0 : child->OwnSize(axis);
     total = axis == direction ? total + size : std::max(total, size);
@@ -134,7 +134,7 @@ void Layouts::Grid::ArrangeChildren(int axis) {
     int row = vertical ? i % shape.rows : i / shape.columns;
     int place = axis == 0 ? column : row;
     if (backwards) place = cells - 1 - place;
-    // The last line stands like the others, also when it is shorter.
+    // A shorter last line is aligned like the others.
     float missing = 0;
     if (axis == (vertical ? 1 : 0) && !fullLines) {
       int line = vertical ? shape.rows : shape.columns, first = i / line * line;

@@ -18,19 +18,19 @@ class LayoutGroup : public Component {
   COMPONENT_BASE(LayoutGroup, Component, padding, spacing, alignment, reverse)
  public:
   const Padding& GetPadding() const { return padding; }
-  void SetPadding(const Padding& value) { Change(padding, value); }
+  void SetPadding(const Padding& value) { SetAndRebuild(padding, value); }
   Vec2 Spacing() const { return spacing; }
-  void SetSpacing(Vec2 value) { Change(spacing, value); }
+  void SetSpacing(Vec2 value) { SetAndRebuild(spacing, value); }
   Alignment ChildAlignment() const { return alignment; }
-  void SetChildAlignment(Alignment value) { Change(alignment, value); }
-  void SetReverse(bool value) { Change(reverse, value); }
+  void SetChildAlignment(Alignment value) { SetAndRebuild(alignment, value); }
+  void SetReverse(bool value) { SetAndRebuild(reverse, value); }
   // Whether the first child stands at the right or lower end.
   virtual bool Backwards(int /*axis*/) const { return reverse; }
   void Rebuild();
 
  protected:
   template <class T>
-  void Change(T& part, const T& value) {
+  void SetAndRebuild(T& part, const T& value) {
     if (part == value) return;
     part = value;
     Rebuild();
@@ -83,13 +83,13 @@ class Grid : public LayoutGroup {
   COMPONENT(Grid, LayoutGroup, cell, corner, constraint, count, vertical, fullLines)
  public:
   Vec2 Cell() const { return cell; }
-  void SetCell(Vec2 value) { Change(cell, value); }
+  void SetCell(Vec2 value) { SetAndRebuild(cell, value); }
   GridCorner Corner() const { return corner; }
   GridConstraint Constraint() const { return constraint; }
   int Count() const { return count; }
   void SetConstraint(GridConstraint value, int newCount) {
-    Change(constraint, value);
-    Change(count, newCount);
+    SetAndRebuild(constraint, value);
+    SetAndRebuild(count, newCount);
   }
   bool Vertical() const { return vertical; }
   bool Backwards(int axis) const override {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <span>
 
 #include "engine/scene/Node.h"
 #include "engine/ui/Graphic.h"
@@ -75,7 +76,7 @@ DrawOrder Painter::Place() const {
   return {state.order, state.free, state.depth, uint32_t(touching ? hits : runs.size())};
 }
 
-// Drawing goes on in the same run as long as nothing can come between.
+// Starts a new run of draw calls, unless the sort key is the last run's.
 void Painter::StartRun() {
   DrawOrder now = Place();
   if (!runs.empty()) {
@@ -107,7 +108,7 @@ void Painter::Add(const Texture* texture, const Vertex* vertices, size_t count, 
   // Fixed point: 256 stands for 1. A colour that overshoots on its way may be below 0.
   auto fixed = [](float part) { return uint32_t(std::max(part, 0.f) * 256 + 0.5f); };
   uint32_t scale[4] = {fixed(tint.r), fixed(tint.g), fixed(tint.b), fixed(tint.a)};
-  const Affine place = toScreen;  // of its own, or each write would make it be read again
+  const Affine place = toScreen;  // a copy, so that it stays in registers during the loop
   size_t first = list->vertices.size();
   list->vertices.insert(list->vertices.end(), vertices, vertices + count);
   for (Vertex *to = &list->vertices[first], *end = to + count; to != end; ++to) {
@@ -155,6 +156,21 @@ void Painter::Triangles(const Texture* texture, const std::vector<Vertex>& verti
   Add(texture, vertices.data(), vertices.size(), tint);
   for (uint32_t index : indices) list->indices.push_back(first + index);
   list->calls.back().indexCount += uint32_t(indices.size());
+}
+
+void Painter::Replay(const DrawList& recorded) {
+  toScreen = Affine();
+  for (const DrawCall& call : recorded.calls) {
+    std::span indices(recorded.indices.data() + call.firstIndex, call.indexCount);
+    auto [lowest, highest] = std::ranges::minmax(indices);
+    SetEffect(call.effect, call.param);
+    state.clipped = call.clipped;
+    state.clip = call.clip;
+    uint32_t first = uint32_t(list->vertices.size());
+    Add(call.texture, &recorded.vertices[lowest], highest - lowest + 1, Color());
+    for (uint32_t index : indices) list->indices.push_back(first + index - lowest);
+    list->calls.back().indexCount += call.indexCount;
+  }
 }
 
 void Painter::SetEffect(DrawEffect value, const float (&values)[4]) {

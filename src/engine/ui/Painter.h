@@ -8,7 +8,7 @@
 class Graphic;
 class Node;
 
-// How canvases, figures and effects lie above each other: by order, canvases below free figures
+// The sort key for canvases, figures and effects: by order, canvases below free figures
 // of the same order, farther ones first, then as they stand in the tree.
 struct DrawOrder {
   int order = 0;
@@ -43,8 +43,10 @@ class Painter {
   }
   void Triangles(const Texture* texture, const std::vector<Vertex>& vertices,
                  const std::vector<uint32_t>& indices, Color tint = {});
+  // Draws a finished list again, at the same place on the screen.
+  void Replay(const DrawList& recorded);
   void SetEffect(DrawEffect effect, const float (&param)[4]);
-  // A figure of its own in the sorted list, within its component's drawing.
+  // Gives what the current component draws its own place in the drawing order.
   void SetFree(int order);
   const Affine& ToScreen() const { return toScreen; }
   void SetToScreen(const Affine& value) { toScreen = value; }

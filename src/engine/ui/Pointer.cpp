@@ -8,7 +8,7 @@
 #include "engine/ui/Control.h"
 #include "engine/ui/Graphic.h"
 
-// What a finger has touched and does to it.
+// The nodes that one finger presses, drags and hovers over.
 struct Pointer::Touch {
   PointerEvent event;
   Ref<Node> pressed, clicked, dragged;
@@ -33,8 +33,8 @@ Pointer::Finger& FingerOf(int id) {
 
 const Pointer::Finger* Primary() { return fingers.empty() ? nullptr : &fingers.front(); }
 
-// One that is switched off keeps clicks from everything on its node.
-bool Refuses(const Node& node) {
+// A disabled control blocks clicks for all components of its node.
+bool BlocksClicks(const Node& node) {
   auto* control = node.Get<Selectable>();
   return control && control->Active() && !control->Interactable();
 }
@@ -46,11 +46,11 @@ void Pointer::Handle(const InputEvent& input) {
   switch (input.kind) {
     case Kind::Down:
     case Kind::Move:
-    case Kind::Up: return Follow(input);
+    case Kind::Up: return TrackFinger(input);
     case Kind::Wheel:
       if (Graphic* hit = Display::Touched(input.position)) {
         PointerEvent event{.position = input.position, .scroll = input.scroll, .hit = hit->node};
-        Send(Above(hit->node, Hook::Wheel), Hook::Wheel, &Component::OnWheel, event);
+        SendEvent(FindHandlerNode(hit->node, Hook::Wheel), Hook::Wheel, &Component::OnWheel, event);
       }
       return;
     case Kind::KeyDown:
@@ -63,7 +63,7 @@ void Pointer::Handle(const InputEvent& input) {
   }
 }
 
-void Pointer::Follow(const InputEvent& input) {
+void Pointer::TrackFinger(const InputEvent& input) {
   using Kind = InputEvent::Kind;
   if (input.kind != Kind::Down && !touches.contains(input.finger)) return;
 
@@ -89,18 +89,18 @@ void Pointer::Follow(const InputEvent& input) {
               .since = Time::Real(),
               .began = true,
               .onUI = hit != nullptr};
-    Down(touch);
+    HandleDown(touch);
   } else if (input.kind == Kind::Move) {
-    Move(touch);
+    HandleMove(touch);
   } else {
     finger.ended = true;
     Touch last = std::move(touch);
     touches.erase(input.finger);
-    Up(last);
+    HandleUp(last);
   }
 }
 
-Node* Pointer::Above(Node* from, uint32_t hook) {
+Node* Pointer::FindHandlerNode(Node* from, uint32_t hook) {
   for (Node* each = from; each; each = each->parent)
     if (each->hooks & hook)
       for (Component* component : each->components)
@@ -108,42 +108,42 @@ Node* Pointer::Above(Node* from, uint32_t hook) {
   return nullptr;
 }
 
-// The nearest node above with a component that takes drags and is what is looked for.
+// Returns the nearest node, from `from` upwards, with a drag handler that satisfies `is`.
 template <class Is>
-Node* Pointer::Dragged(Node* from, Is is) {
-  for (Node* each = from; (each = Above(each, Hook::Drag)); each = each->parent)
+Node* Pointer::FindDragTarget(Node* from, Is is) {
+  for (Node* each = from; (each = FindHandlerNode(each, Hook::Drag)); each = each->parent)
     for (Component* component : each->components)
       if (component->active && component->hooks & Hook::Drag && is(component)) return each;
   return nullptr;
 }
 
-void Pointer::Send(const Ref<Node>& to, uint32_t hook, Handler handler, PointerEvent& event) {
+void Pointer::SendEvent(const Ref<Node>& to, uint32_t hook, Handler handler, PointerEvent& event) {
   if (!to) return;
   auto& components = to->components;
   for (size_t i = 0; i < components.size();) {
     Component* each = components[i];
     if (each->active && each->hooks & hook) Guarded("touch", [&] { (each->*handler)(event); });
-    // It may have removed itself or others.
+    // The handler may have removed components.
     if (i < components.size() && components[i] == each) ++i;
   }
 }
 
-void Pointer::Down(Touch& touch) {
+void Pointer::HandleDown(Touch& touch) {
   Node* hit = touch.event.hit.Get();
   if (selected && !(hit && hit->IsUnder(selected->node))) Select(nullptr);
-  touch.dragged = Above(hit, Hook::Drag);
+  touch.dragged = FindHandlerNode(hit, Hook::Drag);
   bool caught = false;
-  Dragged(hit, [&](Component* each) {
+  FindDragTarget(hit, [&](Component* each) {
     caught |= each->CatchesTouch();
     return false;
   });
   if (caught) return;
-  touch.pressed = Above(hit, Hook::Down);
-  touch.clicked = Above(hit, Hook::Click);
-  Send(touch.pressed, Hook::Down, &Component::OnPointerDown, touch.event);
+  touch.pressed = FindHandlerNode(hit, Hook::Down);
+  touch.clicked = FindHandlerNode(hit, Hook::Click);
+  SendEvent(touch.pressed, Hook::Down, &Component::OnPointerDown, touch.event);
 }
 
-void Pointer::Move(Touch& touch) {
+void Pointer::HandleMove(Touch& touch) {
   PointerEvent& event = touch.event;
   if (!touch.dragged) return;
   if (!touch.dragging) {
@@ -151,30 +151,30 @@ void Pointer::Move(Touch& touch) {
     if (way.Length() < kDragDistance) return;
     touch.dragging = true;
     auto wants = [&](Component* each) { return each->WantsDrag(way); };
-    if (Node* wanting = Dragged(touch.dragged.Get(), wants)) touch.dragged = wanting;
+    if (Node* wanting = FindDragTarget(touch.dragged.Get(), wants)) touch.dragged = wanting;
     // A drag takes the touch away from what was pressed.
     if (!(touch.pressed == touch.dragged)) {
-      Send(touch.pressed, Hook::Up, &Component::OnPointerUp, event);
+      SendEvent(touch.pressed, Hook::Up, &Component::OnPointerUp, event);
       touch.pressed = nullptr;
     }
     touch.clicked = nullptr;
     event.delta = way;
     event.dragged = touch.dragged;
-    Send(touch.dragged, Hook::BeginDrag, &Component::OnBeginDrag, event);
+    SendEvent(touch.dragged, Hook::BeginDrag, &Component::OnBeginDrag, event);
   }
-  Send(touch.dragged, Hook::Drag, &Component::OnDrag, event);
+  SendEvent(touch.dragged, Hook::Drag, &Component::OnDrag, event);
 }
 
-void Pointer::Up(Touch& touch) {
+void Pointer::HandleUp(Touch& touch) {
   PointerEvent& event = touch.event;
   Node* hit = event.hit.Get();
-  Send(touch.pressed, Hook::Up, &Component::OnPointerUp, event);
+  SendEvent(touch.pressed, Hook::Up, &Component::OnPointerUp, event);
   if (touch.dragging) {
-    Send(Above(hit, Hook::Drop), Hook::Drop, &Component::OnDrop, event);
-    Send(touch.dragged, Hook::EndDrag, &Component::OnEndDrag, event);
-  } else if (touch.clicked && touch.clicked == Above(hit, Hook::Click) &&
-             !Refuses(*touch.clicked)) {
-    Send(touch.clicked, Hook::Click, &Component::OnPointerClick, event);
+    SendEvent(FindHandlerNode(hit, Hook::Drop), Hook::Drop, &Component::OnDrop, event);
+    SendEvent(touch.dragged, Hook::EndDrag, &Component::OnEndDrag, event);
+  } else if (touch.clicked && touch.clicked == FindHandlerNode(hit, Hook::Click) &&
+             !BlocksClicks(*touch.clicked)) {
+    SendEvent(touch.clicked, Hook::Click, &Component::OnPointerClick, event);
   }
   EnterAndExit(touch, nullptr);
 }
@@ -186,10 +186,10 @@ void Pointer::EnterAndExit(Touch& touch, Node* now) {
   auto before = std::exchange(touch.under, under);
   for (auto& each : before)
     if (std::find(under.begin(), under.end(), each) == under.end())
-      Send(each, Hook::Exit, &Component::OnPointerExit, touch.event);
+      SendEvent(each, Hook::Exit, &Component::OnPointerExit, touch.event);
   for (auto& each : under)
     if (std::find(before.begin(), before.end(), each) == before.end())
-      Send(each, Hook::Enter, &Component::OnPointerEnter, touch.event);
+      SendEvent(each, Hook::Enter, &Component::OnPointerEnter, touch.event);
 }
 
 bool Pointer::Held() { return Primary() && !Primary()->ended; }

@@ -50,13 +50,13 @@ class Pointer {
   struct Touch;
   static std::map<int, Touch> touches;
   using Handler = void (Component::*)(PointerEvent&);
-  static Node* Above(Node* from, uint32_t hook);
+  static Node* FindHandlerNode(Node* from, uint32_t hook);
   template <class Is>
-  static Node* Dragged(Node* from, Is is);
-  static void Send(const Ref<Node>& to, uint32_t hook, Handler handler, PointerEvent& event);
-  static void Follow(const InputEvent& finger);
-  static void Down(Touch& touch);
-  static void Move(Touch& touch);
-  static void Up(Touch& touch);
+  static Node* FindDragTarget(Node* from, Is is);
+  static void SendEvent(const Ref<Node>& to, uint32_t hook, Handler handler, PointerEvent& event);
+  static void TrackFinger(const InputEvent& finger);
+  static void HandleDown(Touch& touch);
+  static void HandleMove(Touch& touch);
+  static void HandleUp(Touch& touch);
   static void EnterAndExit(Touch& touch, Node* now);
 };

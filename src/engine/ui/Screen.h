@@ -9,14 +9,20 @@ namespace Screen {
 
 constexpr float kWorldUnit = 192;
 constexpr Vec2 kDesign{1080, 1920};
+constexpr Vec2 kLargest{1080, 2400};  // what the backgrounds are drawn for
 
 Vec2 Size();
-Vec2 Pixels();
+Vec2 Pixels();       // of the whole window
 float PixelScale();  // device pixels to a canvas unit
-void Resize(Vec2 pixels);
+
+// Makes the canvas fill a window of this size, as far as `largest` lets it grow. What is left of
+// the window shows the surround.
+void Resize(Vec2 pixels, Vec2 largest = {1e9f, 1e9f});
 extern Signal<> Resized;
-// The part free of notches and rounded corners.
+
+// The part of the canvas that is free of notches and rounded corners.
 Rect SafeArea();
-void SetSafeArea(Rect area);
+// How many pixels of the window these take at its top and at its bottom.
+void SetUnsafeEdges(float top, float bottom);
 
 }  // namespace Screen

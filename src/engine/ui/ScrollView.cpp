@@ -7,7 +7,7 @@
 
 constexpr float kFriction = 2;  // of a glide, a second
 constexpr float kSlowest = 10;  // units a second; slower is standing still
-constexpr float kCaught = 60;   // units a second; slower ones don't mind being tapped
+constexpr float kCaught = 60;   // units a second; a touch on slower content still clicks
 constexpr float kSpring = 14;   // brings back what was pulled past an end, a second
 constexpr float kGive = 0.4f;   // how far the content follows a finger past an end
 constexpr float kWheelStep = 120;
@@ -40,7 +40,7 @@ ScrollView::Range ScrollView::RangeOf(int axis) const {
   float at = Vec2(content->LocalPosition())[axis] + inner.Min()[axis] * scale - window.Min()[axis];
   float spare = inner.Size()[axis] * scale - window.Size()[axis];
   if (spare > 0.1f) return {at, -spare, 0};
-  // What is smaller than the window keeps to the side of its pivot.
+  // Content that is smaller than the window is aligned by its pivot.
   float rest = -spare * content->Pivot()[axis];
   return {at, rest, rest};
 }
@@ -89,7 +89,7 @@ void ScrollView::OnFrame() {
   if (still) SetFrames(false);
 }
 
-// False when there is nothing to move.
+// Applies inertia and the spring at the ends. Returns false when the content is at rest.
 bool ScrollView::Glide(int axis, float seconds) {
   Range range = RangeOf(axis);
   float beyond = range.Beyond(range.at), step;
@@ -100,7 +100,7 @@ bool ScrollView::Glide(int axis, float seconds) {
     step = (now - later) / kFriction;
     now = std::abs(later) < kSlowest ? 0 : later;
   } else {
-    // A spring that does not swing.
+    // A critically damped spring.
     float pull = now + kSpring * beyond, fade = std::exp(-kSpring * seconds);
     float later = (beyond + pull * seconds) * fade;
     now = (now - kSpring * pull * seconds) * fade;
@@ -111,7 +111,7 @@ bool ScrollView::Glide(int axis, float seconds) {
   return true;
 }
 
-// One that lies in another leaves it the swipes of its direction.
+// A nested scroll view leaves drags across its own direction to the outer one.
 bool ScrollView::WantsDrag(Vec2 way) const {
   return Moves(std::abs(way.x) > std::abs(way.y) ? 0 : 1);
 }

@@ -4,8 +4,8 @@
 #include "engine/ui/Control.h"
 
 // A window on `content`, a child that may be larger. Its handlers are called in the frame after any
-// change of the content's place or size, whoever made it. Switched off, it leaves the content
-// alone.
+// change of the content's place or size, whoever made it. While disabled, it doesn't move the
+// content.
 class ScrollView : public TouchArea, public ValueControl<Vec2> {
   COMPONENT(ScrollView, TouchArea, content, horizontal, vertical)
  public:

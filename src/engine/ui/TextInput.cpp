@@ -18,31 +18,31 @@ namespace {
 
 constexpr float kCaretWidth = 4;
 
-// In the middle of a character.
-bool Inside(std::string_view text, size_t at) {
+// Whether the offset lies inside a multi-byte character.
+bool IsInsideCharacter(std::string_view text, size_t at) {
   return at < text.size() && (text[at] & 0xC0) == 0x80;
 }
 
-size_t Count(std::string_view text) {
+size_t CountCharacters(std::string_view text) {
   size_t characters = 0;
-  for (size_t i = 0; i < text.size(); ++i) characters += !Inside(text, i);
+  for (size_t i = 0; i < text.size(); ++i) characters += !IsInsideCharacter(text, i);
   return characters;
 }
 
-size_t After(const std::string& text, size_t at) {
+size_t NextOffset(const std::string& text, size_t at) {
   if (at < text.size()) Utf8::Next(text, at);
   return at;
 }
 
-size_t Before(const std::string& text, size_t at) {
+size_t PreviousOffset(const std::string& text, size_t at) {
   if (at > 0) --at;
-  while (Inside(text, at)) --at;
+  while (IsInsideCharacter(text, at)) --at;
   return at;
 }
 
-// Moves what lies between `first` and `last` in a window so that it shows the part from `from` to
-// `to`, and no more empty room than it must.
-float Follow(float shift, Vec2 window, float first, float last, float from, float to) {
+// Returns the shift of a text, which spans `first` to `last`, that brings the part from `from` to
+// `to` into the window and leaves as little of the window empty as possible.
+float ShiftIntoView(float shift, Vec2 window, float first, float last, float from, float to) {
   shift = std::clamp(shift, std::min(0.f, window.y - last), std::max(0.f, window.x - first));
   return std::max(window.x - from, std::min(window.y - to, shift));
 }
@@ -70,7 +70,7 @@ void TextInput::RemoveAllHandlers() {
 void TextInput::SetText(std::string_view value) {
   if (limit > 0) value = Utf8::Head16(value, limit);
   if (text == value) return;
-  // Code that takes out what it doesn't allow leaves the caret before the same character.
+  // If a handler filters the text, the caret stays before the same character.
   std::string rest = text.substr(caret);
   text = value;
   SetCaret(text.ends_with(rest) ? text.size() - rest.size() : caret);
@@ -79,12 +79,12 @@ void TextInput::SetText(std::string_view value) {
 void TextInput::Select(size_t from, size_t to) {
   anchor = std::min(from, text.size());
   caret = std::min(to, text.size());
-  while (Inside(text, anchor)) --anchor;
-  while (Inside(text, caret)) --caret;
-  Show();
+  while (IsInsideCharacter(text, anchor)) --anchor;
+  while (IsInsideCharacter(text, caret)) --caret;
+  UpdateLabel();
 }
 
-void TextInput::Write(std::string_view typed) {
+void TextInput::InsertText(std::string_view typed) {
   auto [from, to] = std::minmax(caret, anchor);
   std::string before = text, added(typed);
   text.erase(from, to - from);
@@ -101,16 +101,16 @@ void TextInput::OnInput(const InputEvent& event) {
   if (!Ready()) return;
   if (event.kind == Kind::Text) {
     composed.clear();
-    Write(event.text);
+    InsertText(event.text);
   } else if (event.kind == Kind::Composition) {
     composed = event.text;
-    Show();
+    UpdateLabel();
   } else if (event.kind == Kind::KeyDown && composed.empty()) {
-    Press(event);
+    HandleKey(event);
   }
 }
 
-void TextInput::Press(const InputEvent& key) {
+void TextInput::HandleKey(const InputEvent& key) {
   auto [from, to] = std::minmax(caret, anchor);
   bool selected = from != to;
   auto move = [&](size_t at) { Select(key.shift ? anchor : at, at); };
@@ -118,16 +118,16 @@ void TextInput::Press(const InputEvent& key) {
     if (selected && !password) Platform::SetClipboard(text.substr(from, to - from));
   };
   switch (key.key) {
-    case SDLK_LEFT: return move(selected && !key.shift ? from : Before(text, caret));
-    case SDLK_RIGHT: return move(selected && !key.shift ? to : After(text, caret));
+    case SDLK_LEFT: return move(selected && !key.shift ? from : PreviousOffset(text, caret));
+    case SDLK_RIGHT: return move(selected && !key.shift ? to : NextOffset(text, caret));
     case SDLK_HOME: return move(0);
     case SDLK_END: return move(text.size());
     case SDLK_BACKSPACE:
-      if (!selected) anchor = Before(text, caret);
-      return Write("");
+      if (!selected) anchor = PreviousOffset(text, caret);
+      return InsertText("");
     case SDLK_DELETE:
-      if (!selected) anchor = After(text, caret);
-      return Write("");
+      if (!selected) anchor = NextOffset(text, caret);
+      return InsertText("");
     case SDLK_TAB: return FocusNeighbour(key.shift);
     case SDLK_RETURN:
     case SDLK_KP_ENTER:
@@ -139,8 +139,8 @@ void TextInput::Press(const InputEvent& key) {
   switch (key.key) {
     case SDLK_a: return Select(0, text.size());
     case SDLK_c: return copy();
-    case SDLK_x: return copy(), Write("");
-    case SDLK_v: return Write(Platform::GetClipboard());
+    case SDLK_x: return copy(), InsertText("");
+    case SDLK_v: return InsertText(Platform::GetClipboard());
   }
 }
 
@@ -178,7 +178,7 @@ void TextInput::OnDeselect() {
   Platform::StopText();
   composed.clear();
   ShowState();
-  // A view that closes wants to hear no more.
+  // The handlers are not called when the focus is lost because the view closes.
   if (Active()) ended(text);
 }
 
@@ -188,17 +188,17 @@ Routine TextInput::Blink() {
 
 void TextInput::ShowState() {
   ShowVariant(!interactable ? "_off" : Focused() ? "_focus" : "");
-  Show();
+  UpdateLabel();
 }
 
-void TextInput::Show() {
+void TextInput::UpdateLabel() {
   std::string shown = text;
   auto [from, to] = std::minmax(caret, anchor);
   if (!composed.empty()) shown.replace(from, to - from, composed);
   if (placeholder) placeholder->SetActive(shown.empty());
   if (!label) return;
   if (password) {
-    size_t count = Count(shown);
+    size_t count = CountCharacters(shown);
     for (shown.clear(); count > 0; --count) shown += "•";
   }
   label->SetText(shown);
@@ -210,8 +210,8 @@ void TextInput::Show() {
   Rect first = laid.CharacterRect(0), last = laid.CharacterRect(laid.CharacterCount());
   Rect mark = CaretRect();
   place->SetAnchoredPosition(
-      {Follow(shift.x, {0, box.x}, first.x, last.x + kCaretWidth, mark.x, mark.Right()),
-       Follow(shift.y, {-box.y, 0}, last.y, first.Top(), mark.y, mark.Top())});
+      {ShiftIntoView(shift.x, {0, box.x}, first.x, last.x + kCaretWidth, mark.x, mark.Right()),
+       ShiftIntoView(shift.y, {-box.y, 0}, last.y, first.Top(), mark.y, mark.Top())});
   caretShown = true;
   Scene::Touch();
   Affine toScreen = Display::View() * TextToWorld();
@@ -226,18 +226,18 @@ Affine TextInput::TextToWorld() const {
 
 Rect TextInput::CaretRect() const {
   size_t from = std::min(caret, anchor);
-  size_t at =
-      composed.empty() ? Count({text.data(), caret}) : Count({text.data(), from}) + Count(composed);
+  size_t at = composed.empty() ? CountCharacters({text.data(), caret})
+                               : CountCharacters({text.data(), from}) + CountCharacters(composed);
   Rect rect = label->Laid().CharacterRect(at);
   return {rect.x, rect.y, kCaretWidth, rect.height};
 }
 
-// The nearest place for the caret.
+// Returns the caret offset that is nearest to a point.
 size_t TextInput::OffsetAt(Vec2 point) const {
   TextLayout& laid = label->Laid();
   float nearest = INFINITY;
   size_t found = 0, offset = 0;
-  for (size_t i = 0; i <= laid.CharacterCount(); ++i, offset = After(text, offset)) {
+  for (size_t i = 0; i <= laid.CharacterCount(); ++i, offset = NextOffset(text, offset)) {
     Rect rect = laid.CharacterRect(i);
     float lines = std::max({0.f, point.y - rect.Top(), rect.y - point.y});
     float distance = std::abs(rect.x - point.x) + 1000 * lines;
@@ -258,12 +258,12 @@ void TextInput::OnDraw(Painter& painter) {
   painter.SetToScreen(toNode * TextToWorld());
   auto fill = [&](Rect area, Color color) { painter.Picture(nullptr, {}, area, color); };
   auto [from, to] = std::minmax(caret, anchor);
-  size_t first = Count({text.data(), from});
+  size_t first = CountCharacters({text.data(), from});
   if (!composed.empty()) {
-    for (Rect each : label->Laid().Rects(first, first + Count(composed)))
+    for (Rect each : label->Laid().Rects(first, first + CountCharacters(composed)))
       fill({each.x, each.y, each.width, 3}, label->GetColor());
   } else if (from != to) {
-    for (Rect each : label->Laid().Rects(first, Count({text.data(), to})))
+    for (Rect each : label->Laid().Rects(first, CountCharacters({text.data(), to})))
       fill(each, Color::Hex(0x8FD3FF, 0.6f));
   }
   if (caretShown) fill(CaretRect(), Color::Hex(0x469DF5));

@@ -4,8 +4,8 @@
 #include "engine/ui/Control.h"
 #include "engine/ui/Text.h"
 
-// A text that the player writes, shown by `label` in a box that usually has a Mask. Changes by code
-// are told to nobody. Tab moves on to the next field of the same view.
+// A text that the player writes, shown by `label` in a box that usually has a Mask. SetText calls
+// no handlers. Tab moves on to the next field of the same view.
 class TextInput : public Selectable, public ValueControl<std::string> {
   COMPONENT(TextInput, Selectable, text, limit, password, label, placeholder)
  public:
@@ -37,10 +37,10 @@ class TextInput : public Selectable, public ValueControl<std::string> {
   void ShowState() override;
 
  private:
-  void Press(const InputEvent& key);
+  void HandleKey(const InputEvent& key);
   void FocusNeighbour(bool backwards);
-  void Write(std::string_view typed);
-  void Show();
+  void InsertText(std::string_view typed);
+  void UpdateLabel();
   Routine Blink();
   // In the label's text, whose upper left corner is the origin.
   Affine TextToWorld() const;

@@ -3,7 +3,7 @@
 #include "engine/scene/Node.h"
 #include "engine/ui/Control.h"
 
-// On or off, shown by another picture or by what is there only then.
+// A switch. Its state shows as another sprite, or as nodes that are active only in that state.
 class Toggle : public Pressable, public ValueControl<bool> {
   COMPONENT(Toggle, Pressable, isOn, spriteOn, shownOn, shownOff)
  public:
@@ -23,8 +23,8 @@ class Toggle : public Pressable, public ValueControl<bool> {
   Ref<Node> shownOn, shownOff;
 };
 
-// Of the toggles below its node at most one is on. A tap changes to another one; only code can
-// leave none.
+// Of the toggles below its node at most one is on. A tap selects another toggle; only code can
+// switch all off.
 class ToggleGroup : public Component {
   COMPONENT(ToggleGroup, Component)
  public:

@@ -8,24 +8,47 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "engine/scene/Node.h"
+#include "engine/scene/Scene.h"
 #include "engine/ui/LayoutGroups.h"
 
 namespace {
 
 using Attributes = std::vector<std::pair<std::string, std::string>>;
-constexpr int kDeepest = 60;  // files that use each other without end
+constexpr int kDeepest = 60;  // stops files that include each other endlessly
 
 struct File {
   std::string key, text;
   pugi::xml_document document;
 };
 
+struct Template {
+  std::unique_ptr<Node> root;  // none when the file can't be read
+  bool usedSinceSweep = true;
+};
+
 // Never destroyed: nothing may depend on the order in which a program ends.
 auto& files = *new std::map<std::string, std::unique_ptr<File>, std::less<>>;
-auto& templates = *new std::map<std::string, std::unique_ptr<Node>, std::less<>>;
+auto& templates = *new std::map<std::string, Template, std::less<>>;
 
-File* Open(std::string_view key) {
+constexpr float kSweepSeconds = 30;
+
+// A cached template holds its pictures, so it is dropped once its view is no longer being made.
+// Copies that are still on the screen hold their own.
+void ReleaseUnusedTemplates() {
+  static float sinceSweep = 0;
+  sinceSweep += Time::RealDelta();
+  if (sinceSweep < kSweepSeconds) return;
+  sinceSweep = 0;
+  std::erase_if(templates, [](auto& each) { return !each.second.usedSinceSweep; });
+  for (auto& [key, cached] : templates) cached.usedSinceSweep = false;
+  Assets::Unload();
+}
+
+const bool sweeping = (Scene::OnStep(Scene::Step::Poll, ReleaseUnusedTemplates), true);
+
+File* OpenViewFile(std::string_view key) {
   auto known = files.find(key);
   if (known != files.end()) return known->second.get();
   auto file = std::make_unique<File>();
@@ -51,7 +74,7 @@ struct Scope {
   pugi::xml_node slot;  // whose children fill <Slot/>
 };
 
-// References wait until the whole view stands.
+// A reference field, which is resolved once all nodes of the view exist.
 struct Reference {
   Component* owner;
   const FieldInfo* field;
@@ -63,8 +86,9 @@ void* At(Component* component, const FieldInfo& field) {
   return reinterpret_cast<char*>(component) + field.offset;
 }
 
-bool Refers(const TypeInfo& type) {
-  return type.kind == Kind::Reference || (type.kind == Kind::List && Refers(type.element()));
+bool HoldsReferences(const TypeInfo& type) {
+  return type.kind == Kind::Reference ||
+         (type.kind == Kind::List && HoldsReferences(type.element()));
 }
 
 }  // namespace
@@ -77,12 +101,12 @@ class ViewReader {
     auto holder = Node::MakeTemplate("");
     for (auto parameter : root.attributes())
       scope.parameters.emplace_back(parameter.name(), parameter.value());
-    Children(root, *holder, scope);
+    ReadChildren(root, *holder, scope);
     if (holder->children.size() != 1) {
-      Report(scope, root, "needs exactly one node");
+      ReportProblem(scope, root, "needs exactly one node");
       return nullptr;
     }
-    Bind(holder.get());
+    BindReferences(holder.get());
     std::unique_ptr<Node> view(holder->children[0]);
     holder->children.clear();
     view->parent = nullptr;
@@ -100,7 +124,7 @@ class ViewReader {
     return fmt::format("view {}, line {}", scope.file->key,
                        std::count(text.begin(), end, '\n') + 1);
   }
-  static void Report(const Scope& scope, pugi::xml_node element, std::string_view problem) {
+  static void ReportProblem(const Scope& scope, pugi::xml_node element, std::string_view problem) {
     Log::Error("{}: <{}> {}", Place(scope, element), element.name(), problem);
   }
 
@@ -123,32 +147,34 @@ class ViewReader {
   }
 
   static const pugi::xml_node Style(std::string_view group, std::string_view name) {
-    File* styles = Open("styles");
+    File* styles = OpenViewFile("styles");
     return styles ? styles->document.document_element()
                         .child(std::string(group).c_str())
                         .child(std::string(name).c_str())
                   : pugi::xml_node();
   }
 
-  void Children(pugi::xml_node element, Node& into, const Scope& scope) {
+  void ReadChildren(pugi::xml_node element, Node& into, const Scope& scope) {
     for (auto child : element.children()) {
       if (child.type() != pugi::node_element) continue;
       if (auto when = child.attribute("if"); when && Value(scope, when.value()).empty()) continue;
       std::string_view tag = child.name();
       if (tag == "Slot") {
-        if (scope.outer) Children(scope.slot, into, *scope.outer);
+        if (scope.outer) ReadChildren(scope.slot, into, *scope.outer);
       } else if (tag.starts_with('_')) {
-        Extra(child, into, scope);
+        AddExtraComponent(child, into, scope);
       } else {
-        Element(child, into, scope, {});
+        ReadElement(child, into, scope, {});
       }
     }
   }
 
   // `given` comes from the element that uses this file.
-  void Element(pugi::xml_node element, Node& into, const Scope& scope, const Attributes& given) {
+  void ReadElement(pugi::xml_node element, Node& into, const Scope& scope,
+                   const Attributes& given) {
     std::string_view tag = element.name();
-    if (tag != "Node" && !ComponentClass::Find(tag)) return Use(element, into, scope, given);
+    if (tag != "Node" && !ComponentClass::Find(tag))
+      return IncludeFile(element, into, scope, given);
 
     Attributes attributes;
     auto set = [&](std::string_view name, std::string value) {
@@ -163,7 +189,7 @@ class ViewReader {
     auto addStyle = [&](const std::string& name) {
       if (name.empty()) return;
       auto style = Style("styles", name);
-      if (!style) Report(scope, element, "has an unknown style " + name);
+      if (!style) ReportProblem(scope, element, "has an unknown style " + name);
       for (auto each : style.attributes()) set(each.name(), each.value());
     };
     addStyle(Value(scope, element.attribute("style").value()));
@@ -177,30 +203,31 @@ class ViewReader {
     node->parent = &into;
     into.children.push_back(node);
     if (auto* type = ComponentClass::Find(tag)) {
-      if (type->make) node->Adopt(type->make(), *type);
+      if (type->make) node->AttachComponent(type->make(), *type);
     }
     for (auto& [name, value] : attributes)
       if (name == "name") node->SetName(value);
     // Components that the element adds may own some of its attributes.
-    Children(element, *node, scope);
+    ReadChildren(element, *node, scope);
     Placement placement;
     for (auto& [name, value] : attributes) {
       if (name == "name" || name == "style" || name == "if") continue;
       if (placement.Take(*node, name, value)) continue;
       bool known = false;
       for (Component* each : node->components) {
-        if (!(known = Field(each, name, value, scope, element))) continue;
+        if (!(known = SetField(each, name, value, scope, element))) continue;
         break;
       }
-      if (!known) Report(scope, element, "has an unknown attribute " + name);
+      if (!known) ReportProblem(scope, element, "has an unknown attribute " + name);
     }
     placement.Apply(*node);
   }
 
-  void Use(pugi::xml_node element, Node& into, const Scope& scope, const Attributes& given) {
-    File* file = Open(element.name());
-    if (!file) return Report(scope, element, "is neither a component nor a view");
-    if (depth >= kDeepest) return Report(scope, element, "uses itself");
+  void IncludeFile(pugi::xml_node element, Node& into, const Scope& scope,
+                   const Attributes& given) {
+    File* file = OpenViewFile(element.name());
+    if (!file) return ReportProblem(scope, element, "is neither a component nor a view");
+    if (depth >= kDeepest) return ReportProblem(scope, element, "uses itself");
     Scope inner{file, &scope, {}, element};
     auto root = file->document.document_element();
     for (auto each : root.attributes()) inner.parameters.emplace_back(each.name(), each.value());
@@ -215,43 +242,43 @@ class ViewReader {
     ++depth;
     for (auto child : root.children()) {
       if (child.type() != pugi::node_element) continue;
-      Element(child, into, inner, rest);
+      ReadElement(child, into, inner, rest);
       break;
     }
     --depth;
   }
 
-  void Extra(pugi::xml_node element, Node& node, const Scope& scope) {
+  void AddExtraComponent(pugi::xml_node element, Node& node, const Scope& scope) {
     auto* type = ComponentClass::Find(element.name() + 1);
-    if (!type || !type->make) return Report(scope, element, "is no component");
+    if (!type || !type->make) return ReportProblem(scope, element, "is no component");
     Component* made = type->make();
-    node.Adopt(made, *type);
+    node.AttachComponent(made, *type);
     for (auto each : element.attributes()) {
       if (std::string_view(each.name()) == "if") continue;
-      if (!Field(made, each.name(), Value(scope, each.value()), scope, element))
-        Report(scope, element, std::string("has an unknown attribute ") + each.name());
+      if (!SetField(made, each.name(), Value(scope, each.value()), scope, element))
+        ReportProblem(scope, element, std::string("has an unknown attribute ") + each.name());
     }
   }
 
-  bool Field(Component* component, std::string_view name, const std::string& value,
-             const Scope& scope, pugi::xml_node element) {
+  bool SetField(Component* component, std::string_view name, const std::string& value,
+                const Scope& scope, pugi::xml_node element) {
     if (name == "enabled") return component->enabled = value != "false", true;
     for (auto& field : component->Class().type->fields()) {
       if (field.name != name) continue;
-      if (Refers(*field.type)) {
+      if (HoldsReferences(*field.type)) {
         references.push_back({component, &field, value, Place(scope, element)});
         return true;
       }
       std::string text = value;
       if (text.starts_with('@')) text = Style("colors", text.substr(1)).attribute("is").value();
       if (!FromText(*field.type, At(component, field), text))
-        Report(scope, element, fmt::format("can't read {}=\"{}\"", name, value));
+        ReportProblem(scope, element, fmt::format("can't read {}=\"{}\"", name, value));
       return true;
     }
     return false;
   }
 
-  void Bind(Node* root) {
+  void BindReferences(Node* root) {
     for (auto& each : references) {
       std::string_view names = each.names;
       const TypeInfo& type = *each.field->type;
@@ -385,17 +412,19 @@ class ViewReader {
 Node* Views::Make(std::string_view key, Node* parent) {
   auto known = templates.find(key);
   if (known == templates.end()) {
-    File* file = Open(key);
+    File* file = OpenViewFile(key);
     if (!file) Log::Error("no view {}", key);
     auto made = file ? ViewReader().Read(*file) : nullptr;
-    known = templates.emplace(key, std::move(made)).first;
+    known = templates.emplace(key, Template{std::move(made)}).first;
   }
-  return known->second ? known->second->Clone(parent, known->first) : nullptr;
+  auto& [name, cached] = *known;
+  cached.usedSinceSweep = true;
+  return cached.root ? cached.root->Clone(parent, name) : nullptr;
 }
 
 std::map<std::string, std::string> Views::RootAttributes(std::string_view key) {
   std::map<std::string, std::string> attributes;
-  if (File* file = Open(key))
+  if (File* file = OpenViewFile(key))
     for (auto each : file->document.document_element().attributes())
       attributes[each.name()] = each.value();
   return attributes;

@@ -110,11 +110,10 @@ void ChestOpenUIView::AskToConfirm(const char* question, bool& dontAskAgain,
                                    void (ChestOpenUIView::*action)()) {
   auto* dialog = UIManager::Instance().Open<GenieConfirmDialogUIContext>(
       Texts::Get("Common", question), GenieConfirmDialogUIView::Box::Unticked);
-  dialog->OnViewCreatedCallback = [this, action, &dontAskAgain](UIView* view) {
-    auto* opened = static_cast<GenieConfirmDialogUIView*>(view);
+  dialog->OnViewCreated(this, [this, action, &dontAskAgain](GenieConfirmDialogUIView* opened) {
     opened->onCheckCallback = [&dontAskAgain](bool checked) { dontAskAgain = checked; };
     opened->confirmCallback = WhileOpen([=, this] { (this->*action)(); });
-  };
+  });
 }
 
 void ChestOpenUIView::SellAction() {

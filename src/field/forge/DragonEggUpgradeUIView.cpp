@@ -229,9 +229,9 @@ void DragonEggUpgradeUIView::OfferVideo() {
   };
   auto* offer = UIManager::Instance().Open<WatchAdConfirmDialogUIContext>(
       Texts::Get("LuckyRing", "reduce_upgrade_des"), prop, count);
-  offer->OnViewCreatedCallback = [=](UIView* view) {
+  offer->OnViewCreatedCallback.Set(nullptr, [=](UIView* view) {
     auto* dialog = static_cast<WatchAdConfirmDialogUIView*>(view);
     dialog->confirmCallback = pay;
     dialog->cancelCallback = watched;
-  };
+  });
 }

@@ -10,6 +10,7 @@
 namespace {
 
 bool IsWordCharacter(char32_t character) {
+  if (character > 0xFFFF) return false;  // the fonts have only some of these
   uint32_t category = U_GET_GC_MASK(UChar32(character));
   if (category & (U_GC_P_MASK | U_GC_S_MASK)) return false;
   bool thai = character >= 0x0E00 && character <= 0x0E7F;  // vowels and tones are marks there

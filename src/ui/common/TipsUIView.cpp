@@ -14,7 +14,7 @@ void TipsUIView::OnStart() {
 
 Routine TipsUIView::Ask(std::string text) {
   Answer<bool> read;
-  UIManager::Instance().Open<TipsUIContext>(text)->OnViewCreated([read](TipsUIView* view) {
+  UIManager::Instance().Open<TipsUIContext>(text)->OnViewCreated(nullptr, [read](TipsUIView* view) {
     view->OKAction = [read, view] {
       read(true);
       view->Close();

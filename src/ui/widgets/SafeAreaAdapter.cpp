@@ -17,7 +17,11 @@ class SafeAreaAdapter : public Component {
     Log::Info("safeArea:x={},y={},w={},h={}", safe.x, safe.y, safe.width, safe.height);
   }
 
-  void OnFrame() override {
+  void OnActivate() override { FitSafeArea(); }
+  void OnFrame() override { FitSafeArea(); }
+
+ private:
+  void FitSafeArea() {
     Rect safe = Screen::SafeArea();
     Vec2 unit{1 / Screen::Size().x, 1 / Screen::Size().y};
     node->SetAnchors(safe.Min() * unit, safe.Max() * unit);

@@ -184,4 +184,25 @@ TEST(SkeletonData, NamesThePlaceOfDamage) {
   Log::Unsubscribe(subscription);
 }
 
+TEST_F(SkeletonTest, FadesAPartUntilAnotherAnimationPlays) {
+  puppet.Reset(SkeletonData::Read("ghost", R"({"bones": [{"name": "root"}],
+      "slots": [{"part": "torso", "bone": "root"}, {"part": "spark", "bone": "root"}],
+      "animations": {"idle": {"duration": 1},
+        "fade": {"duration": 1, "opacity": {"spark": [[0, 1], [1, 0, "linear"]]}}}})",
+                                  FindDrawing));
+  auto opacities = [&] {
+    std::vector<uint32_t> found;
+    auto& vertices = puppet.Draw().vertices;
+    for (size_t i = 0; i < vertices.size(); i += 4) found.push_back(vertices[i].color >> 24);
+    return found;
+  };
+  puppet.Play(0, "fade", false);
+  puppet.Update(0.75f);
+  EXPECT_THAT(opacities(), ElementsAre(255, 64));
+  puppet.Update(0.25f);
+  EXPECT_THAT(opacities(), ElementsAre(255));
+  puppet.Play(0, "idle", true);
+  EXPECT_THAT(opacities(), ElementsAre(255, 255));
+}
+
 }  // namespace

@@ -179,4 +179,36 @@ TEST(TweenRoute, RunsThroughItsPointsAtAnEvenPace) {
   EXPECT_EQ(route.PointAt(1), 2);
 }
 
+TEST_F(TweenTest, MovesNumbersOfEveryType) {
+  auto check = [&](auto middle, auto end) {
+    decltype(end) value = 0;
+    Tween::To(
+        bar.get(), [&] { return value; }, [&](decltype(end) now) { value = now; }, end, 1)
+        .Ease(Ease::Linear);
+    Tweens::Update(0.5f);
+    EXPECT_EQ(value, middle);
+    Tweens::Update(0.5f);
+    EXPECT_EQ(value, end);
+  };
+  check(50, 100);
+  check(int64_t(61728394506), int64_t(123456789012));
+  check(0.05, 0.1);
+}
+
+TEST_F(TweenTest, MayBeFinishedFromItsOwnStep) {
+  Tween tween = To(1, 1).OnComplete(Hear("complete"));
+  tween.OnStep([&] { tween.Finish(); });
+  EXPECT_THAT(Fills(2, 0.1f), ElementsAre(1, 1));
+  EXPECT_THAT(heard, ElementsAre("complete"));
+}
+
+TEST_F(TweenTest, AYoyoSequenceRunsBackwardsEverySecondTurn) {
+  Tween::Sequence(bar.get())
+      .Then(To(2, 0.2f))
+      .Then(To(10, 0.2f).OnComplete(Hear("top")))
+      .Loops(3, Loop::Yoyo);
+  EXPECT_THAT(Fills(12, 0.1f), ElementsAre(1, 2, 6, 10, 6, 2, 1, 0, 1, 2, 6, 10));
+  EXPECT_THAT(heard, ElementsAre("top", "top"));
+}
+
 }  // namespace

@@ -1,0 +1,49 @@
+#!/usr/bin/env python3
+"""fallback_fonts.py FOLDER: adds the fonts for characters that those of fonts.py lack.
+
+Players write names in any script. FallbackFonts.txt says which font has which characters, so that
+the game loads a font only when it needs one of them. A line is "FIRST LAST FONT", in hexadecimal.
+Needs the Debian packages fonts-noto-core, fonts-noto-cjk, fonts-unifont and python3-fonttools.
+"""
+import os
+import sys
+
+from fontTools.ttLib import TTFont
+
+SCRIPTS = ['', 'Thai', 'Arabic', 'Hebrew', 'Armenian', 'Georgian', 'Devanagari', 'Bengali', 'Tamil',
+           'Khmer', 'Lao', 'Myanmar']
+# Name, file and number in the file. The first font that has a character draws it. The last one is
+# coarse, but has every character up to U+FFFF.
+FONTS = [(f'noto-{script.lower() or "latin"}', f'truetype/noto/NotoSans{script}-Bold.ttf', 0) for script in SCRIPTS]
+FONTS += [('noto-cjk', 'opentype/noto/NotoSansCJK-Bold.ttc', 2), ('unifont', 'opentype/unifont/unifont.otf', 0)]
+PRIVATE_USE = range(0xE000, 0xF900)
+
+
+def copy_fonts(folder):
+    """Returns the name of the font for each character."""
+    owners = {}
+    for name, file, number in FONTS:
+        font = TTFont('/usr/share/fonts/' + file, fontNumber=number, lazy=True, recalcTimestamp=False)
+        font.save(os.path.join(folder, name + ('.ttf' if file.endswith('.ttf') else '.otf')))
+        for code in font.getBestCmap():
+            if code not in PRIVATE_USE:
+                owners.setdefault(code, name)
+    return owners
+
+
+def ranges(owners):
+    found = []
+    for code, name in sorted(owners.items()):
+        if found and found[-1][1:] == [code - 1, name]:
+            found[-1][1] = code
+        else:
+            found.append([code, code, name])
+    return found
+
+
+if __name__ == '__main__':
+    folder = sys.argv[1]
+    os.makedirs(folder, exist_ok=True)
+    lines = [f'{first:X} {last:X} {name}\n' for first, last, name in ranges(copy_fonts(folder))]
+    with open(os.path.join(folder, 'FallbackFonts.txt'), 'w') as index:
+        index.writelines(lines)

@@ -1,0 +1,71 @@
+#include "engine/render/Renderer.h"
+#include "engine/ui/Graphic.h"
+#include "tests/engine/UiTest.h"
+
+namespace {
+
+struct ScreenTest : UiTest {
+  ~ScreenTest() override {
+    Display::SetRenderer(nullptr);
+    Screen::SetUnsafeEdges(0, 0);
+    Screen::Resize(Screen::kDesign);
+  }
+};
+
+TEST_F(ScreenTest, KeepsItsProportionsAndItsContentOutOfANotch) {
+  struct Case {
+    Vec2 window, canvas;
+    float safeHeight;
+  } const cases[] = {{{540, 960}, {1080, 1920}, 1820},
+                     {{540, 1100}, {1080, 2200}, 2100},
+                     {{540, 1260}, {1080, 2400}, 2360},
+                     {{540, 1500}, {1080, 2400}, 2400},
+                     {{1900, 960}, {1080, 1920}, 1820}};
+  Node* content = Show("<Node anchor='fill'><_SafeAreaAdapter/></Node>");
+  Screen::SetUnsafeEdges(50, 0);
+  for (auto& each : cases) {
+    Screen::Resize(each.window, Screen::kLargest);
+    Frame();
+    EXPECT_EQ(screen->Size(), each.canvas);
+    EXPECT_NEAR(content->Size().y, each.safeHeight, 0.01);
+  }
+}
+
+TEST_F(ScreenTest, TheSurroundNeitherShowsNorTouchesWhatLiesOutsideTheCanvas) {
+  Show("<Image width='9000' height='9000' color='#FF0000'/>");
+  Screen::Resize({200, 96}, Screen::kLargest);
+  EXPECT_TRUE(Display::Touched({10, 500}));
+  EXPECT_FALSE(Display::Touched({-10, 500}));
+  auto window = MakeOffscreen(200, 96);
+  if (!window) GTEST_SKIP() << "no driver draws here";
+  Pixels picture = Display::Capture(*window);
+  auto pixel = [&](size_t x) { return &picture.rgba[(48 * 200 + x) * 4]; };
+  EXPECT_EQ(pixel(100)[0], 255);
+  EXPECT_GT(pixel(10)[2], pixel(10)[0]) << "the surround is dark blue";
+}
+
+struct CountingWindow : Renderer {
+  bool visible = true;
+  int presented = 0;
+
+  Vec2 Size() const override { return Screen::kDesign; }
+  bool Visible() const override { return visible; }
+  void Draw(const DrawList&, Texture*) override {}
+  void Present() override { ++presented; }
+  Pixels Read(Rect) override { return {}; }
+  Pixels ReadTarget(Texture&) override { return {}; }
+};
+
+TEST_F(ScreenTest, AHiddenWindowIsDrawnOnlyWhenItIsShownAgain) {
+  CountingWindow window;
+  window.visible = false;
+  Display::SetRenderer(&window);
+  Show("<Image anchor='fill'/>");
+  Frame();
+  EXPECT_EQ(window.presented, 0);
+  window.visible = true;
+  Frame();
+  EXPECT_EQ(window.presented, 1);
+}
+
+}  // namespace
