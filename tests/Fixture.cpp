@@ -9,6 +9,7 @@
 
 #include "data/DataManager.h"
 #include "driver/Script.h"
+#include "engine/base/EventBus.h"
 #include "engine/base/Preferences.h"
 #include "engine/base/Time.h"
 #include "engine/scene/Scene.h"
@@ -37,6 +38,7 @@ struct AddedTest : GameTest {
 }  // namespace
 
 CleanTest::~CleanTest() {
+  Events.RemoveAll();
   Scene::Clear();  // what is destroyed may log errors too
   for (auto& error : TakeErrors()) ADD_FAILURE() << "The log has an error: " << error;
   for (auto& text : expectedErrors) {

@@ -16,11 +16,13 @@
 #include "net/TcpNetworkClient.h"
 
 void ResetGame() {
+  // Whoever subscribed, a test for instance, may be gone already.
+  Events.RemoveAll();
+  DataManager::Instance().Dropped.Clear();
   DataManager::Instance().ChangeServer();
   TcpNetworkClient::ClearCallback();
   Scene::Clear();
   Singletons::DisposeAll();
-  Events.RemoveAll();
   Pointer::Reset();
   SessionFlags::InitServer = SessionFlags::IsLogout = SessionFlags::IsSwitch = false;
   RewardedAdProvider::Library = {};

@@ -103,7 +103,7 @@ struct Recording {
       Scene::Frame(0.001);
       heard.clear();
       std::string bytes = ReadFile(path);
-      for (size_t i = 0; i + 4 <= bytes.size(); i += 4) {
+      for (size_t i = 0; i + 4 <= bytes.size() && heard.size() < enough; i += 4) {
         int16_t sample;
         std::memcpy(&sample, &bytes[i], 2);
         if (sample || !heard.empty()) heard.push_back(sample);

@@ -197,11 +197,11 @@ struct RepliesTest : GameServerTest {
     packets.clear();
     send();
     Received(1);
-    bool done = false;
-    TcpNetworkClient::RegisterFrameCallback("Done", [&](auto&) { done = true; });
+    auto done = std::make_shared<bool>(false);  // the handler outlives this call
+    TcpNetworkClient::RegisterFrameCallback("Done", [done](auto&) { *done = true; });
     Reply(packets[0], data);
     Push("Done", "null");
-    Wait([&] { return done; });
+    Wait([&] { return *done; });
     HeartBeat();  // comes after what else was sent
     Wait([&] { return packets.back().Event == "HeartCheck"; });
     return log.Take();
