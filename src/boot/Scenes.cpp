@@ -79,6 +79,7 @@ const bool registered = [] {
     OpenCharacterCreation();
   });
   Scene::Register("MainScene", [] {
+    Views::Make("BattleEffect");
     Scenes::Prepare();
     Node::Make("Main2Scene")->Add<Main2Scene>();
     Views::Make("MainScene");

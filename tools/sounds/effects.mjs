@@ -54,6 +54,27 @@ export const effects = {
     for (const note of ['A2', 'E3']) add(0, strings(pitch(note), 1), 0.12);
   }),
 
+  crit: effect(0.62, 0.8, 0.16, add => {
+    add(0, thump(260, 70, 0.32), 0.75);
+    add(0, air(600, 6000, 0.2, 0.05), 0.55);
+    row(add, ['D6', 'A6'], 0.02, note => bell(note, 0.5), 0.14);
+  }),
+  heal: effect(0.22, 0.8, 0.22, add => row(add, ['E5', 'G5', 'C6'], 0.05, note => bell(note, 0.5), 0.4)),
+  stun: effect(0.24, 0.8, 0.18, add => row(add, ['A6', 'E6', 'A6', 'E6', 'G6'], 0.06, note => bell(note, 0.25), 0.3)),
+  poison: effect(0.18, 0.5, 0.12, add => [180, 240, 150].forEach((f, i) => add(i * 0.09, thump(f, f * 2.6, 0.08), 0.5))),
+  missile: effect(0.2, 0.45, 0.12, add => {
+    add(0, air(500, 3200, 0.35, 0.14, 0.1), 0.5);
+    add(0, thump(220, 520, 0.2), 0.15);
+  }),
+  blast: effect(0.4, 0.6, 0.2, add => {
+    add(0, thump(180, 60, 0.3), 0.6);
+    add(0, air(200, 2400, 0.4, 0.1), 0.5);
+  }),
+  spell: effect(0.24, 0.8, 0.25, add => {
+    add(0, air(1500, 7000, 0.3, 0.12, 0.06), 0.08);
+    row(add, ['G5', 'D6', 'A5', 'E6'], 0.035, note => kalimba(note, 0.4), 0.4);
+  }),
+
   draw: effect(0.36, 1.1, 0.25, add => {
     add(0, air(2500, 9000, 0.05, 0.015), 0.12);
     add(0, bell(pitch('D5'), 0.8), 0.35);

@@ -1,5 +1,8 @@
+#include <algorithm>
+
 #include "data/DataManager.h"
 #include "engine/anim/Animator.h"
+#include "engine/anim/Figures.h"
 #include "engine/base/Preferences.h"
 #include "engine/scene/Node.h"
 #include "foundation/utils/Delays.h"
@@ -13,8 +16,9 @@ class StartFightingLogoUIView : public Component {
  protected:
   void OnStart() override {
     auto& player = DataManager::Instance().ServerData;
-    float speed =
-        Preferences::GetFloat((player ? player->RoleId : "") + "_BattleSpeed", 1.5f) / 1.5f;
+    float saved = Preferences::GetFloat((player ? player->RoleId : "") + "_BattleSpeed", 1.5f);
+    float speed = std::max(1.f, saved / 1.5f);
+    node->GetInChildren<Figure>()->State().SetTimeScale(speed);
     auto* logo = node->Get<Animator>();
     logo->SetSpeed(speed);
     logo->Play("Startfighting");

@@ -1,0 +1,64 @@
+#include "battle/stage/BattleHostView.h"
+
+#include <utility>
+
+#include "data/DataManager.h"
+#include "engine/base/Texts.h"
+#include "records/Battle.h"
+#include "records/Player.h"
+#include "ui/UIManager.h"
+
+namespace {
+
+constexpr const char* kOpponentBody = "BattleEntity_Man_Right";
+
+}  // namespace
+
+Ptr<BattleEntity> BattleLooks::OwnHero() { return Monster("BattleEntity_Man", Player().Name); }
+
+Ptr<BattleEntity> BattleLooks::Opponent(std::string name) {
+  return Monster(kOpponentBody, std::move(name));
+}
+
+Ptr<BattleEntity> BattleLooks::Monster(std::string bodyPrefab, std::string name) {
+  auto look = New<BattleEntity>();
+  look->bodyPrefab = std::move(bodyPrefab);
+  look->name = std::move(name);
+  return look;
+}
+
+void BattleHostView::HostFight(HostedFight fight) {
+  if (!fight.record) return;
+  BattleData& record = *fight.record;
+  if (fight.left) record.left = fight.left;
+  if (fight.right) record.right = fight.right;
+  if (!record.left) record.left = BattleLooks::OwnHero();
+  if (!record.right) record.right = BattleLooks::Opponent("");
+  if (record.right->bodyPrefab == kOpponentBody) record.rightScale = -1;
+  battleUI->leftNameText->SetText(Texts::Literal(record.left->name));
+  battleUI->rightNameText->SetText(Texts::Literal(record.right->name));
+
+  battleUI->WinAction = [this, followUp = fight.afterVictory](const Ptr<BattleData>& won) {
+    auto rewards = Arguments::Of(won->Rewards);
+    CloseWith(UIManager::Instance().OpenScreen("BattleSuccessUIContext", rewards), followUp);
+  };
+  battleUI->LoseAction = [this, followUp = fight.afterDefeat] {
+    CloseWith(UIManager::Instance().OpenScreen("BattleFailuresUIContext"), followUp);
+  };
+  Start(PrepareAndStart(std::move(fight)));
+}
+
+Routine BattleHostView::PrepareAndStart(HostedFight fight) {
+  co_await Seconds(0.6);
+  co_await battleUI->BattleInit(fight.record, !fight.monsterPrefabs.empty(), fight.monsterPrefabs);
+  if (fight.onPrepared) fight.onPrepared();
+  battleUI->BattleStart(true);
+}
+
+void BattleHostView::CloseWith(UIContext* resultScreen, std::function<void()> followUp) {
+  if (!resultScreen) return;
+  resultScreen->CloseAction.Set(this, [this, followUp = std::move(followUp)] {
+    if (followUp) followUp();
+    Close();
+  });
+}

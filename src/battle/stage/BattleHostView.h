@@ -1,0 +1,46 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "battle/stage/BattleUI.h"
+#include "ui/UIContext.h"
+
+// The looks of a record's two sides.
+namespace BattleLooks {
+
+Ptr<BattleEntity> OwnHero();
+// Another player's hero. The host dresses it in `HostedFight::onPrepared`.
+Ptr<BattleEntity> Opponent(std::string name);
+Ptr<BattleEntity> Monster(std::string bodyPrefab, std::string name);
+
+}  // namespace BattleLooks
+
+// What a mode gives to have a fight shown. All but the record may be left out.
+struct HostedFight {
+  Ptr<BattleData> record = {};
+  // In place of the record's own looks. Without either, two heroes fight.
+  Ptr<BattleEntity> left = {}, right = {};
+  // The bodies of a chain of monsters, in the order in which they fight.
+  List<std::string> monsterPrefabs = {};
+  // Runs when the bodies are there, before they are seen.
+  std::function<void()> onPrepared = {};
+  // Run when the result screen has been closed; the host closes with it.
+  std::function<void()> afterVictory = {}, afterDefeat = {};
+};
+
+// The base of screens that embed the stage "BattleUI" to show one fight.
+class BattleHostView : public UIView {
+  COMPONENT_BASE(BattleHostView, UIView)
+ public:
+  Element<BattleUI> battleUI{this, "BattleUI"};
+
+ protected:
+  // Shows the names, brings the fighters in, plays the fight and opens its result screen. A mode
+  // with results of its own replaces the stage's WinAction and LoseAction afterwards.
+  void HostFight(HostedFight fight);
+
+ private:
+  Routine PrepareAndStart(HostedFight fight);
+  void CloseWith(UIContext* resultScreen, std::function<void()> followUp);
+};

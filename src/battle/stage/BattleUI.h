@@ -1,0 +1,99 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "battle/stage/BattleTarget.h"
+
+class AudioManager;
+struct BattleData;
+
+// The stage on which every mode replays its fights. It never talks to the server, and reports only
+// through its callbacks. docs/battle.md says how a screen hosts it.
+class BattleUI : public Component {
+  COMPONENT(BattleUI, Component, levelName, roundText, speedText, speedBadge, battleTopUI,
+            leftHealthBar, rightHealthBar, leftEnergyBar, rightEnergyBar, leftNameText,
+            rightNameText, left, right, skipBtn, SkipRound, arena, fightPosition, _speed,
+            _baseSpeed, _speedUnlockIds, _maxSpeed)
+ public:
+  // Prepares the stage for the record, with both fighters hidden.
+  Routine BattleInit(Ptr<BattleData> record, bool multiMonster = false,
+                     List<std::string> monsters = {});
+  // Loads and places both fighters. With `active` they stand there until a fight starts.
+  Routine BattleEntityInit(Ptr<BattleEntity> leftEntity, int32_t leftCircleIndex,
+                           List<int32_t> leftDragonIds, Ptr<BattleEntity> rightEntity,
+                           int32_t rightCircleIndex, List<int32_t> rightDragonIds,
+                           bool multiMonster, List<std::string> monsters, bool active);
+  // Plays the record, or the one of BattleInit. With `anim` the fighters make their entry.
+  void BattleStart(bool anim, Ptr<BattleData> record = {});
+  void SpeedBtnClick();
+  void SkipBtnClick();
+  bool Invoke(std::string_view operation, std::string_view argument) override;
+
+  float Speed() const { return _speed; }
+  // From BattleStart until the end begins.
+  bool IsFighting() const { return isFighting; }
+
+  // They are called in this order; of WinAction and LoseAction exactly one, once for each fight.
+  std::function<void()> StartAction;
+  std::function<void(int64_t damage)> BattleCallback;  // each hit on a damage-only opponent
+  std::function<void(const Ptr<BattleData>&)> WinAction;
+  std::function<void()> LoseAction, EndAction;
+
+  Ptr<BattleData> battleData;
+  int32_t round = 0;  // an index into the record's rounds
+  Ref<BattleTarget> left, right;
+  Ref<Text> levelName, roundText, speedText, leftNameText, rightNameText;
+  Ref<Node> speedBadge, battleTopUI, skipBtn, SkipRound;
+  Ref<HealthBarUI> leftHealthBar, rightHealthBar, leftEnergyBar, rightEnergyBar;
+  Vec3 fightPosition;  // of the logo that opens a fight, in the world
+
+ protected:
+  void OnCreate() override;
+  void OnStart() override;
+  void OnDestroy() override;
+
+ private:
+  friend class RoundPlayback;
+
+  void ShowSavedSpeed();
+  void ShowSpeedStep(int32_t step);
+  int32_t SpeedStep() const;
+  int32_t UnlockIdOfStep(int32_t step) const;
+  void OfferSkip(bool offered);
+
+  void PrepareFighter(BattleTarget& fighter, const List<int32_t>& dragonIds, int32_t circleIndex);
+  Routine Fight(bool anim);
+  Routine Open(bool anim);
+  Routine MonsterEnter();
+  Routine ReplaceMonster(int32_t fallenIndex);
+  void AnnounceCircle(BattleTarget& fighter, int32_t index);
+  void AttachBars(BattleTarget& fighter);
+  void ShowTalents(BattleTarget& fighter);
+  void Shake(float strength);
+
+  void StopFight();
+  Routine End(bool leftFell);
+  void ReportResult(bool won);
+
+  bool isMultiMonster = false;
+  List<std::string> monsterPrefabs;
+  Ref<Node> arena;  // the ground and the fighters' places, which heavy blows shake
+
+  float _speed = 1.5f, _baseSpeed = 1.5f;
+  std::vector<int32_t> _speedUnlockIds = {0, 0, 10020, 10041, 0};  // by step
+  int32_t _maxSpeed = 3;
+
+  bool isFighting = false;
+  RoutineHandle fight;
+  Tween shake;
+  bool isPauseSound = false;  // this stage has silenced the field
+  Ref<AudioManager> audio;
+  Ref<Node> container;
+};
+
+// Marks the attacks in a stage's view. It has no behaviour.
+class AttackScript : public Component {
+  COMPONENT(AttackScript, Component)
+};
