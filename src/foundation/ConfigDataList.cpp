@@ -28,7 +28,9 @@ void ConfigDataCollection::ParseJsonConfigData(const std::string& json) {
   isValidate = true;
   NoteAccess();
   std::vector<std::string> problems;
-  ReadRows(json, {.problems = &problems});
+  // Only this table writes its lists as JSON arrays.
+  bool hasArrays = name == "DragonExploringRewardData";
+  ReadRows(json, {.problems = &problems, .listsAreCells = !hasArrays});
   if (problems.empty()) return;
   DropRows();
   throw std::runtime_error(name + ": " + problems[0]);

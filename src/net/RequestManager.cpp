@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/assets/Assets.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Texts.h"
 #include "engine/base/Time.h"
@@ -63,6 +64,22 @@ std::string DescribeLoss(Loss loss) {
   return Texts::Get("Common", entry);
 }
 
+Routine PreloadViews() {
+  auto views = Assets::Current().Tagged("views");
+  // Copied, because an update may replace the package meanwhile.
+  std::vector<std::string> keys(views.begin(), views.end());
+  for (const std::string& key : keys) {
+    if (!key.ends_with("UIView")) continue;
+    for (AssetHandle load = Assets::Load(key); !load->done;) co_await NextFrame();
+    co_await Seconds(0.1f);
+  }
+}
+
+// The host only needs the game to wake up; nothing is sent.
+Routine ReportOnline() {
+  while (true) co_await Seconds(120);
+}
+
 }  // namespace
 
 RequestManager& RequestManager::Instance() {
@@ -81,6 +98,8 @@ void RequestManager::ConnectToServer(const std::string& ip, int32_t port, const 
   onConnected = std::move(callback);
   ending.reset();
   TcpNetworkClient::OnLoss = [this](Loss loss) {
+    if (loss == Loss::Broken && sessionId.empty())
+      Log::Warning("Server shutdown abnormally code={}", TcpNetworkClient::LastCloseCode());
     if (loss == Loss::Dismissed || sessionId.empty()) return EndSession(DescribeLoss(loss));
     if (!std::exchange(reconnecting, true)) NetHooks::BeginReconnectWait();
   };
@@ -89,6 +108,12 @@ void RequestManager::ConnectToServer(const std::string& ip, int32_t port, const 
   TcpNetworkClient::Connect(
       url, MakeLoginPacket(token),
       {.error = [this](int32_t, const std::string& message) { EndSession(message); }});
+}
+
+void RequestManager::PreloadViewAssets() { Start(PreloadViews()); }
+
+void RequestManager::StartOnlineReport() {
+  if (Utils::IsRunningOnWX() && !std::exchange(onlineReported, true)) Start(ReportOnline());
 }
 
 void RequestManager::OnGameInit(const Ptr<GamePlayerData>& player) {

@@ -29,6 +29,11 @@ class RequestManager : public Component {
   // Queues a send. Queued sends run one after the other, a moment apart.
   void SendLater(std::function<void()> send) { delayedQueue.push_back(std::move(send)); }
 
+  // Loads the screens' views one by one, a moment apart, so that they open faster later.
+  void PreloadViewAssets();
+  // Only a mini-game host asks for this report, once in a run.
+  void StartOnlineReport();
+
   // Receives the callbacks of the publisher's bridge by name.
   bool Invoke(std::string_view operation, std::string_view argument) override;
 
@@ -51,7 +56,7 @@ class RequestManager : public Component {
   std::optional<Ending> ending;
   std::string url, roleId, sessionId;
   std::function<void()> onConnected;
-  bool reconnecting = false;
+  bool reconnecting = false, onlineReported = false;
   double lastAttempt = -1, lastDelayed = -1;
   std::deque<std::function<void()>> delayedQueue;
 };

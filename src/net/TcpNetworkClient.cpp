@@ -23,6 +23,7 @@ constexpr size_t kMostItems = 100'000;
 
 std::unique_ptr<WebSocket> socket;
 double connectStartTime = 0;
+int closeCode = 0;
 std::string firstRequest;
 Map<std::string, Handlers> requests;
 std::unordered_map<std::string, std::vector<std::function<void(const std::string&)>>> pushes;
@@ -38,7 +39,7 @@ void LogPacket(const char* what, const std::string& packet) {
 
 void DispatchPush(const std::string& event, const std::string& frame) {
   auto found = pushes.find(event);
-  if (found == pushes.end()) return Log::Warning("Nobody waits for the push {}", event);
+  if (found == pushes.end()) return Log::Warning("not registed EventCallback : {}", event);
   for (auto handlers = found->second; auto& handler : handlers) CallGuarded(handler, frame);
 }
 
@@ -53,11 +54,16 @@ void ReceiveFrame(const std::string& frame) {
   if (Handlers* found = requests.Find(head.UniqueRandomId)) {
     request = std::move(*found);
     requests.erase(head.UniqueRandomId);
-  } else {
-    Log::Warning("Nobody waits for the answer {} {}", head.ResultCode, head.Message);
+  } else if (head.ResultCode == 200) {
+    Log::Warning("not registed ResponseCallback");
   }
   CallGuarded(request.end);
-  if (head.ResultCode == 200) return CallGuarded(request.reply, frame);
+  if (head.ResultCode == 200) {
+    if (head.UniqueRandomId == firstRequest) LogPacket("Connection successful - ", frame);
+    CallGuarded(request.token, head.Token);
+    return CallGuarded(request.reply, frame);
+  }
+  if (!request.error && head.ResultCode != 0) Log::Warning("not registed ResponseErrorCallback");
   std::vector<OnError> errors{request.error};
   if (head.ResultCode == 0) {
     for (auto& [id, each] : requests)
@@ -78,26 +84,31 @@ void LoseConnection(Loss loss) {
 }
 
 void Open(const std::string& url, const std::string& id, std::string first, Handlers handlers) {
-  if (socket) return Log::Info("There is a connection already");
+  if (socket)
+    return Log::Debug("{}", IsOpen() ? "Already connected to the server" : "Connecting...");
   if (!Net::Reachable(url)) return LoseConnection(Loss::NoNetwork);
   requests[firstRequest = id] = std::move(handlers);
   connectStartTime = Time::Real();
   socket = std::make_unique<WebSocket>(
-      url, WebSocket::Events{
-               .opened =
-                   [url, first] {
-                     LogPacket("Send data packet - ", first);
-                     socket->Send(first);
-                     if (!EventManager::LogEvent) return;
-                     float duration = float(Time::Real() - connectStartTime);
-                     EventManager::LogEvent("ping_server", {{"duration", duration}, {"url", url}});
-                   },
-               .received = ReceiveFrame,
-               .closed =
-                   [](int code, const std::string& reason) {
-                     Log::Warning("Connection lost, code {} {}", code, reason);
-                     LoseConnection(code == WebSocket::kNoCode ? Loss::Dismissed : Loss::Broken);
-                   }});
+      url,
+      WebSocket::Events{
+          .opened =
+              [url, first] {
+                LogPacket("Send data packet - ", first);
+                socket->Send(first);
+                if (!EventManager::LogEvent) return;
+                float duration = float(Time::Real() - connectStartTime);
+                EventManager::LogEvent("ping_server", {{"duration", duration}, {"url", url}});
+              },
+          .received = ReceiveFrame,
+          .failed = [](const std::string& error) { Log::Warning("Websocket.OnError {}", error); },
+          .closed =
+              [](int code, const std::string& reason) {
+                Log::Debug("Websocket.OnClose StatusCode={}", code);
+                closeCode = code;
+                Log::Warning("Connection lost - {}", reason);
+                LoseConnection(code == WebSocket::kNoCode ? Loss::Dismissed : Loss::Broken);
+              }});
 }
 
 void ForgetFirstRequest() { requests.erase(firstRequest); }
@@ -107,6 +118,8 @@ void CloseConnection() {
   pushes.clear();
   socket = nullptr;
 }
+
+int LastCloseCode() { return closeCode; }
 
 bool IsOpen() { return socket && socket->GetState() == WebSocket::State::Open; }
 bool IsConnecting() { return socket && socket->GetState() == WebSocket::State::Connecting; }
@@ -131,7 +144,7 @@ bool IsScalarNull(const std::string& frame) {
 
 void SendText(const std::string& id, const std::string& packet, Handlers handlers) {
   if (!IsOpen()) {
-    Log::Info("Not connected, a packet is dropped");
+    Log::Debug("连接失败,无法发送消息");
     return CallGuarded(handlers.end);
   }
   requests[id] = std::move(handlers);

@@ -1,11 +1,17 @@
 #pragma once
 
 #include <functional>
+#include <stdexcept>
 #include <string>
 #include <type_traits>
 
+#include "engine/base/Signal.h"
 #include "engine/json/Json.h"
 #include "net/Packets.h"
+
+struct NetworkException : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
 
 // The one connection to the game server. A reply is matched to its request by the packet's id, and
 // a push to its handlers by its name.
@@ -24,6 +30,7 @@ struct Handlers {
   // A failure with code 0 goes to every pending request, although their replies may still come.
   // With this set, `error` only gets a failure that carries the request's own id.
   bool ownErrorsOnly = false;
+  std::function<void(const std::string& token)> token = {};  // of a successful reply to a login
 };
 
 // Starts connecting, and sends `first` as soon as the connection is open.
@@ -38,6 +45,8 @@ void ForgetFirstRequest();
 void CloseConnection();
 bool IsOpen();
 bool IsConnecting();
+// The status with which the socket last closed.
+int LastCloseCode();
 
 // Why the connection ended, when the client didn't close it.
 enum class Loss {
@@ -47,6 +56,8 @@ enum class Loss {
   NoAnswer,
 };
 extern std::function<void(Loss)> OnLoss;
+// For code that wants to pass network errors on. The connection itself reports through OnLoss.
+inline Signal<const NetworkException&> exceptionEvent;
 // Drops the connection as lost: runs the end handlers of pending requests, then OnLoss.
 void LoseConnection(Loss loss);
 

@@ -129,4 +129,27 @@ TEST_F(ConfigManagerTest, DerivesWhatIsAskedForByOtherKeys) {
   EXPECT_EQ(ConfigExtensions::GetRareRewardLimit(wheel, 10008), 0);
 }
 
+TEST_F(ConfigManagerTest, AListCellIsATextOrNull) {
+  Table("GameGlobalConfig", R"([{"Id": 1, "Value": null}, {"Id": 2}])");
+  EXPECT_TRUE(manager.GetDic<GameGlobalConfig>().empty());
+  EXPECT_FALSE(manager.Get<GameGlobalConfig>(1)->Value.IsNone());
+  EXPECT_TRUE(manager.GetDic<GameGlobalConfig>()[2]->Value.IsNone());
+  for (std::string cell : {"5", R"(["5"])", "true"}) {
+    manager.GetCollectionInstance("GameGlobalConfig")->Clear();
+    Table("GameGlobalConfig", R"([{"Id": 1, "Value": )" + cell + "}]");
+    EXPECT_THROW(manager.Get<GameGlobalConfig>(1), std::runtime_error) << cell;
+  }
+}
+
+TEST_F(ConfigManagerTest, SkeletonSoundsAreUnloadedSooner) {
+  Table("SkeletonSoundConfig", "[]");
+  Table("GameGlobalConfig", "[]");
+  manager.GetList<SkeletonSoundConfig>();
+  manager.GetList<GameGlobalConfig>();
+  Time::Advance(180);
+  manager.DoUpdate();
+  EXPECT_FALSE(manager.GetCollectionInstance("SkeletonSoundConfig")->IsValidate());
+  EXPECT_TRUE(manager.GetCollectionInstance("GameGlobalConfig")->IsValidate());
+}
+
 }  // namespace

@@ -171,7 +171,7 @@ struct RepliesTest : GameServerTest {
 
   RepliesTest() {
     ConfigManager::ReadText = [](const std::string& path) -> std::string {
-      if (path.ends_with("/GameGlobalConfig.json")) return R"([{"Id": 51, "Value": ["50"]}])";
+      if (path.ends_with("/GameGlobalConfig.json")) return R"([{"Id": 51, "Value": "50"}])";
       if (path.ends_with("/SymbolConfig.json")) return R"([{"Id": 3, "Type": 2}])";
       return "[]";
     };

@@ -130,7 +130,12 @@ class Reader {
     Leave();
   }
 
+  bool IsCell(Target to) const {
+    return options.listsAreCells && innermost && to.type && to.type->kind == Kind::List;
+  }
+
   void Array(Target to) {
+    if (IsCell(to)) Problem("must be a text");
     Level level{Enter(to, Kind::List, Kind::List, "can't be a list"), innermost};
     innermost = &level;
     auto [list, items] = level.target;
@@ -191,6 +196,7 @@ class Reader {
 
   void None(Target to) {
     if (!to.type) return;
+    if (IsCell(to)) return to.type->clear(to.at);
     switch (to.type->kind) {
       case Kind::List:
       case Kind::Map: to.type->remove(to.at); break;
@@ -202,6 +208,7 @@ class Reader {
 
   void Scalar(Target to, std::string_view value, Kind given) {
     if (!to.type) return;
+    if (IsCell(to) && given != Kind::String) return Problem("must be a text");
     Kind wanted = to.type->kind;
     if (wanted == Kind::List) CountItems(std::count(value.begin(), value.end(), ','));
     if (!ParseScalar(*to.type, to.at, value)) {

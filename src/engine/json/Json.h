@@ -27,6 +27,8 @@ struct Options {
   bool dropNullRecords = false;
   // A text with more items in all its lists and maps together is refused.
   size_t mostItems = SIZE_MAX;
+  // For tables: a list in a row must be written as one text, and null is an empty list.
+  bool listsAreCells = false;
 };
 
 enum class Style { Compact, Indented };
