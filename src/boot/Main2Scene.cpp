@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/BattleManager.h"
 #include "data/SettingDataManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/Utf8.h"
@@ -51,6 +52,7 @@ void SubscribeCallback(std::string_view response) {
 void Main2Scene::OnCreate() {
   // The overlay of a reconnect must stay until the connection is back.
   if (RequestManager::Instance().IsReconnected()) NetLoadingUI::Clear();
+  BattleManager::Instance().Init();
   auto& settings = SettingDataManager::Instance();
   settings.Init();
   Platform::FramesPerSecond = settings.SettingData->highFrameRate ? 60 : 30;

@@ -7,6 +7,7 @@
 #include "engine/base/Shared.h"
 
 struct AssertUpdate;
+struct BattleEntity;
 
 namespace Symbol {
 struct Inscript;
@@ -26,5 +27,8 @@ inline Hook<void(int32_t propsId, int64_t neededCount)> ShowPropsGuide;
 inline Hook<void()> ShowOneStrikeBattle;
 inline Hook<void(const List<Ptr<AssertUpdate>>& rewards)> ShowWorldBossRewards;
 inline Hook<void(const List<Ptr<Symbol::Inscript>>& inscripts)> ShowInscriptRewards;
+
+// Gives a fighter the battle hooks of these talents and of its dragon. Supplied by battle/.
+inline Hook<void(BattleEntity& fighter, const List<int32_t>& talentIds)> AttachBattleHandlers;
 
 }  // namespace DataHooks

@@ -1,15 +1,19 @@
 #pragma once
 
 #include "engine/base/Reflect.h"
+#include "records/growth/Dragon.h"
 
 struct BattleAttributeData;
 struct BattleDetail;
 struct BattleRound;
 struct BattleTalentData;
-struct DragonDetail;
 struct EntityStatus;
+struct GenieBattleHandler;
 struct RoundDetail;
+struct TalentBattleEffectBaseHandler;
 
+// One fighter. Playback reads only its body, its name and the two flags that change its bars; the
+// rest is for computing fights.
 struct BattleEntity {
   int64_t hp = 0, attack = 0, defense = 0, speed = 0;
   float crit = 0, combo = 0, stun = 0, counter = 0, miss = 0, suckBlood = 0;
@@ -25,6 +29,19 @@ struct BattleEntity {
   FIELDS(hp, attack, defense, speed, crit, combo, stun, counter, miss, suckBlood, isStun, isPoison,
          totalDamage, id, bodyPrefab, name, bodySkeleton, isBattleForDamage, attributeData,
          magicCircleIndex, genie, symbolActive)
+
+  List<Ptr<TalentBattleEffectBaseHandler>> talentHandlers = kEmpty;
+  Ptr<GenieBattleHandler> genieBattleHandler;
+
+  // Takes the values in play from `attributeData`.
+  void Init();
+  // The fighter's rates less the opponent's resistances, never below 0.
+  float critValue(const BattleEntity& target) const;
+  float comboValue(const BattleEntity& target) const;
+  float stunValue(const BattleEntity& target) const;
+  float counterValue(const BattleEntity& target) const;
+  float missValue(const BattleEntity& target) const;
+  float suckBloodValue(const BattleEntity& target) const;
 };
 
 struct BattleData {
@@ -38,6 +55,8 @@ struct BattleData {
   int32_t LeftMagicCircleIndex = -1, RightMagicCircleIndex = -1;  // -1 for none
   List<int32_t> RightTalentLevels = kEmpty;  // parallel to the right side's talents
   std::string levelName;
+  Ptr<BattleEntity> left, right;              // looks, filled by whoever shows the fight
+  float leftScale = 1, rightScale = 1;        // -1 turns the body round
   Map<int32_t, List<int32_t>> ActiveTalents;  // talent ids by side id
   Map<int32_t, List<int32_t>> Dragons;  // by side id: the own dragon, then the co-operating one
   List<int32_t> MonsterIds;             // guild boss: monsters in the order of the fight
@@ -47,11 +66,13 @@ struct BattleData {
   std::string winId;                                         // role id, where one is named
   FIELDS(MaxRound, LeftMaxHp, RightMaxHp, LeftTotalDamage, HistoryDamage, LeftId, RightId,
          BattleRounds, Rewards, ChapterRewards, DamageSize, LeftMagicCircleIndex,
-         RightMagicCircleIndex, RightTalentLevels, levelName, ActiveTalents, Dragons, MonsterIds,
-         StartMonsterHp, IsWin, LeftSymbolActive, RightSymbolActive, winId)
+         RightMagicCircleIndex, RightTalentLevels, levelName, left, right, leftScale, rightScale,
+         ActiveTalents, Dragons, MonsterIds, StartMonsterHp, IsWin, LeftSymbolActive,
+         RightSymbolActive, winId)
 
-  Ptr<BattleEntity> left, right;        // appearance, set by the battle screen
-  float leftScale = 1, rightScale = 1;  // -1 turns the body round
+  // Swaps the sides. The looks and the verdict stay; the caller sets them for the new viewer.
+  // Actions name their sides by id, so they need no change.
+  void Invert();
 };
 
 struct BattleRound {
@@ -60,6 +81,8 @@ struct BattleRound {
   Map<int32_t, Ptr<EntityStatus>> initStatus;
   List<Ptr<RoundDetail>> Details;  // none: the round is skipped
   FIELDS(Round, LeftStatus, RightStatus, initStatus, Details)
+
+  void Invert();
 };
 
 struct RoundDetail {

@@ -25,6 +25,9 @@ struct PvPBattleData {
          AvatarFrame, Arms, Bubble, Title)
 
   Ptr<PvPPlayer> self, target;  // filled before the fight is shown
+
+  // Turns the fight and its rank points to the opponent's view.
+  void Invert();
 };
 
 struct PvPPlayer {

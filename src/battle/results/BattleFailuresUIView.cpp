@@ -1,0 +1,28 @@
+#include "battle/results/BattleFailuresUIView.h"
+
+#include "battle/BattleManager.h"
+#include "ui/UIManager.h"
+
+void BattleFailuresUIView::OnStart() {
+  CloseBtn->OnClick([this] { CloseBtnClick(); });
+  DragonBtn->OnClick([this] { OnClickBtnDragon(); });
+  UpBtn->OnClick([this] { OnClickBtnUp(); });
+  MakeBtn->OnClick([this] { OnClickBtnMake(); });
+  resultSkeleton->State().Queue(0, "idle", true);
+}
+
+void BattleFailuresUIView::Leave() {
+  BattleManager::Instance().BattleEnd();
+  Close();
+}
+
+void BattleFailuresUIView::CloseBtnClick() {
+  auto afterwards = CloseAction;
+  Leave();
+  if (afterwards) afterwards();
+}
+
+void BattleFailuresUIView::LeaveForGuide(TaskTypeEnum type) {
+  UIManager::Instance().ClearUIAll();
+  BattleHooks::StartQuestGuide(type);
+}
