@@ -122,7 +122,7 @@ Ptr<BattleData> BattleManager::GetPvPBattleData(const BattleAttributeData& enemy
       from.stun,    from.counter,    from.miss,    from.suckBlood,    from.antCrit, from.antCombo,
       from.antStun, from.antCounter, from.antMiss, from.antSuckBlood, from.atkMode};
   auto record = GetBattleData(enemy, "");
-  record->Rewards = {{Props::Gold, 2000}, {int32_t(AssetEnum::FaZhenUpgrade), 2}};
+  record->Rewards = {{Props::Gold, 2000}, {Props::MagicStone, 2}};
   return record;
 }
 
@@ -159,7 +159,7 @@ Ptr<BattleData> BattleManager::StartEggDungeonBattle(const EggDungeonConfig& con
     saves.SaveGameLocalData();
     // This destroys the running closure, so nothing that it captured is used afterwards.
     Instance().WinAction = nullptr;
-    Events.Raise(EVENT_RES_DUNGEON_LEVEL);
+    Events.Raise(GameEventDef::EVENT_RES_DUNGEON_LEVEL);
   };
   return record;
 }

@@ -57,6 +57,7 @@ Arguments ReadSample(std::string sample) {
   constexpr std::string_view kSoon = "$soon";
   for (size_t at; (at = sample.find(kSoon)) != sample.npos;)
     sample.replace(at, kSoon.size(), std::to_string(Time::UnixSeconds() + 5000));
+  sample = WithSampleFights(sample);
   std::string_view list = Utf8::Trim(sample);
   std::vector<std::string> anyList, wrongTypes;
   if (!list.starts_with('[') || !Json::Read(list, anyList, {.problems = &wrongTypes}))

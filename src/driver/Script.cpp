@@ -10,6 +10,8 @@
 #include "driver/Sight.h"
 #include "engine/base/Files.h"
 #include "engine/base/Utf8.h"
+#include "engine/json/Json.h"
+#include "sandbox/fights/Samples.h"
 
 namespace {
 
@@ -98,9 +100,20 @@ std::string Script::Usage() {
   return lines + "A NODE is a name, the end of a path (ChestOpenUIView/SellBtn), or a \"text\".\n";
 }
 
+std::string WithSampleFights(std::string json) {
+  constexpr std::string_view kOpening = "$fight(";
+  for (size_t at; (at = json.find(kOpening)) != json.npos;) {
+    size_t name = at + kOpening.size(), end = json.find(')', name);
+    if (end == json.npos) throw std::runtime_error("$fight( isn't closed");
+    auto record = Sandbox::SampleFight(json.substr(name, end - name));
+    json.replace(at, end + 1 - at, Json::Write(record));
+  }
+  return json;
+}
+
 Arguments ReadArguments(const std::vector<std::string>& values) {
   Arguments arguments;
-  for (auto& each : values) arguments.Add(Argument::Json{each});
+  for (auto& each : values) arguments.Add(Argument::Json{WithSampleFights(each)});
   return arguments;
 }
 

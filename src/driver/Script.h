@@ -34,6 +34,8 @@ class Script {
   std::vector<Step> steps;
 };
 
+// Replaces each `$fight(NAME)` by the record of that sample fight (sandbox/fights/Samples.h).
+std::string WithSampleFights(std::string json);
 // Makes the arguments of a screen from values written as JSON.
 Arguments ReadArguments(const std::vector<std::string>& values);
 // Splits at blanks and commas, except within quotes, lists and records.

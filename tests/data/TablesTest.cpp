@@ -143,6 +143,11 @@ TEST(Tables, HaveANameForEveryRowThatShowsOne) {
                {"AttributeIconConfig", "AttributeIconConfig", "_attibute_icon"},
                {"LevelTaskConfig", "LevelTaskConfig", "_level_task_desc"},
                {"UnlockConfig", "UnlockConfig", "_unlock_name"},
+               {"TalentConfig", "TalentConfig", "_talent_skill_name"},
+               {"DragonGenieConfig", "DragonGenie", "_dragon_genie_name"},
+               {"SymbolConfig", "SymbolConfig", "_symbol_name"},
+               {"GiftedConfig", "GiftedConfig", "_gifted_name"},
+               {"MagicCircleConfig", "MagicCircleConfig", "_magic_circle_name"},
                {"PropsGuideConfig", "PropsGuide", "_props_guide_name"},
                {"SeniorMonsterConfig", "SeniorMonster", "_senior_monster"}};
   Package package("build/package", kBundleKey);

@@ -1,6 +1,7 @@
 #include "battle/results/BattleFailuresUIView.h"
 
 #include "battle/BattleManager.h"
+#include "progress/quests/TaskManager.h"
 #include "ui/UIManager.h"
 
 void BattleFailuresUIView::OnStart() {
@@ -24,5 +25,5 @@ void BattleFailuresUIView::CloseBtnClick() {
 
 void BattleFailuresUIView::LeaveForGuide(TaskTypeEnum type) {
   UIManager::Instance().ClearUIAll();
-  BattleHooks::StartQuestGuide(type);
+  if (auto handler = TaskManager::Instance().GetTaskHandler(type)) handler->ActionToTask();
 }

@@ -1,17 +1,9 @@
 #pragma once
 
 #include "engine/anim/Figures.h"
-#include "engine/base/Hook.h"
 #include "engine/ui/Button.h"
 #include "foundation/config/Enums.h"
 #include "ui/UIContext.h"
-
-namespace BattleHooks {
-
-// Guides the player to where quests of this type are done. Supplied by progress/.
-inline Hook<void(TaskTypeEnum type)> StartQuestGuide;
-
-}  // namespace BattleHooks
 
 // The defeat screen, with three shortcuts to growing stronger. What follows it goes into the
 // controller's CloseAction, which the shortcuts don't run.

@@ -42,10 +42,6 @@ struct GameLocalData {
   int64_t GetTotalCE() const;
   // Also fills each empty preview with the dragon. Returns false if it was unlocked already.
   bool UnlockDragon(int32_t id);
-
-  // The player as a fighter of the battle simulator, and that fighter's power.
-  Ptr<BattleEntity> BattleDragonEntity() const;
-  int64_t GetTotalCE() const;
 };
 
 struct CollectablePropsData {

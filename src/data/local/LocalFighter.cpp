@@ -1,4 +1,5 @@
 #include "data/DataManager.h"
+#include "data/Hooks.h"
 #include "data/local/LocalBattle.h"
 #include "data/local/LocalData.h"
 #include "foundation/config/Companions.h"
@@ -8,62 +9,36 @@
 #include "records/Equipment.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
+#include "records/fights/Attributes.h"
 
 namespace {
 
-constexpr int32_t kLevelZeroId = 10000;
+constexpr int32_t kLevelRowBase = 10000;
 
-// The source is a piece of equipment or a sum of bonuses.
-void AddRates(BattleAttributeData& sum, const auto& source) {
-  sum.crit += source.Crit;
-  sum.combo += source.Combo;
-  sum.counter += source.Counter;
-  sum.stun += source.Stun;
-  sum.suckBlood += source.SuckBlood;
-  sum.miss += source.Miss;
-  sum.antCrit += source.AntCrit;
-  sum.antCombo += source.AntCombo;
-  sum.antCounter += source.AntCounter;
-  sum.antStun += source.AntStun;
-  sum.antSuckBlood += source.AntSuckBlood;
-  sum.antMiss += source.AntMiss;
-}
-
-void AddEquipmentAndLevel(BattleAttributeData& sum) {
-  const GameData& game = *Player().GameData;
-  for (auto& [slot, piece] : game.Equipments) {
-    if (!piece) continue;
-    sum.hp += piece->Hp;
-    sum.defense += piece->Defense;
-    sum.attack += piece->Attack;
-    sum.speed += piece->Speed;
-    AddRates(sum, *piece);
+void AddEquipmentAndLevel(BattleAttributeData& attributes, const GameData& game) {
+  for (auto& [slot, piece] : game.Equipments)
+    if (piece) AddAttributes(attributes, *piece);
+  if (auto& level = Lookup<GameLevelConfig>(kLevelRowBase + game.Level)) {
+    attributes.hp += level->BaseHp;
+    attributes.defense += level->BaseDefense;
+    attributes.attack += level->BaseAttack;
+    attributes.speed += level->BaseSpeed;
   }
-  auto& level = *Lookup<GameLevelConfig>(kLevelZeroId + game.Level);
-  sum.hp += level.BaseHp;
-  sum.defense += level.BaseDefense;
-  sum.attack += level.BaseAttack;
-  sum.speed += level.BaseSpeed;
 }
 
-void AddCollectionBonuses(BattleAttributeData& sum) {
+void AddCollectionBonuses(BattleAttributeData& attributes) {
   BonusAttributeData bonus;
   for (auto& row : ConfigManager::Instance().GetList<TalentCollectionConfig>()) {
     auto collection = TalentCollectionData::GetData(row->Id);
     if (collection->level > 0) collection->AddUpBonus(bonus);
   }
-  AddRates(sum, bonus);
-  sum.IncreaseHeal += bonus.IncreaseHeal;
-  sum.IncreaseCritDamage += bonus.IncreaseCritDamage;
-  sum.ReduceCritDamage += bonus.ReduceCritDamage;
-  sum.FinalIncreaseDamage += bonus.FinalIncreaseDamage;
-  sum.FinalReduceDamage += bonus.FinalReduceDamage;
-  sum.IncreaseSprite += bonus.IncreaseSprite;
-  sum.ReduceSprite += bonus.ReduceSprite;
-  sum.attack = int64_t((1 + bonus.Attack) * float(sum.attack));
-  sum.hp = int64_t((1 + bonus.Hp) * float(sum.hp));
-  sum.defense = int64_t((1 + bonus.Defense) * float(sum.defense));
-  sum.speed = int64_t((1 + bonus.Speed) * float(sum.speed));
+  AddRates(attributes, bonus);
+  AddResistances(attributes, bonus);
+  AddModifiers(attributes, bonus);
+  ApplyBonus(attributes, BonusTypeEnum::Attack, bonus.Attack);
+  ApplyBonus(attributes, BonusTypeEnum::Hp, bonus.Hp);
+  ApplyBonus(attributes, BonusTypeEnum::Defense, bonus.Defense);
+  ApplyBonus(attributes, BonusTypeEnum::Speed, bonus.Speed);
 }
 
 }  // namespace
@@ -71,20 +46,21 @@ void AddCollectionBonuses(BattleAttributeData& sum) {
 Ptr<BattleEntity> GameLocalData::BattleDragonEntity() const {
   auto fighter = New<BattleEntity>();
   fighter->id = 1;
-  fighter->bodyPrefab = BattlePreviewDragonId < 1
-                            ? "BattleEntity_FlameDragon"
-                            : Lookup<DragonConfig>(BattlePreviewDragonId)->BattlePrefabName;
+  auto look = BattlePreviewDragonId < 1 ? nullptr : Lookup<DragonConfig>(BattlePreviewDragonId);
+  fighter->bodyPrefab = look ? look->BattlePrefabName : "BattleEntity_FlameDragon";
   fighter->attributeData = New<BattleAttributeData>();
-  AddEquipmentAndLevel(*fighter->attributeData);
+  AddEquipmentAndLevel(*fighter->attributeData, *Player().GameData);
   AddCollectionBonuses(*fighter->attributeData);
+  fighter->genie = FirstWith(&DragonDetail::Id, BattleGenieId, GenieDatas);
+  DataHooks::AttachBattleHandlers(*fighter, InUseTalentIds);
   return fighter;
 }
 
 int64_t GameLocalData::GetTotalCE() const {
-  Ptr<BattleAttributeData> sum = BattleDragonEntity()->attributeData;
-  float rates = sum->crit + sum->combo + sum->counter + sum->stun + sum->miss + sum->suckBlood +
-                sum->antCrit + sum->antCombo + sum->antCounter + sum->antStun + sum->antMiss +
-                sum->antSuckBlood;
-  int64_t base = sum->hp + sum->attack * 10 + sum->defense * 7 + sum->speed * 15;
-  return int64_t(rates * float(sum->attack) * 10 + float(base));
+  BattleAttributeData own = *BattleDragonEntity()->attributeData;
+  float rates = own.crit + own.combo + own.counter + own.stun + own.miss + own.suckBlood +
+                own.antCrit + own.antCombo + own.antCounter + own.antStun + own.antMiss +
+                own.antSuckBlood;
+  int64_t base = own.hp + own.attack * 10 + own.defense * 7 + own.speed * 15;
+  return WholePart(rates * float(own.attack) * 10 + float(base));
 }

@@ -1,6 +1,5 @@
 #include "progress/quests/TaskManager.h"
 
-#include "battle/results/BattleFailuresUIView.h"
 #include "data/LocalDataManager.h"
 #include "data/local/LocalData.h"
 #include "engine/base/Log.h"
@@ -13,14 +12,6 @@
 #include "progress/quests/TaskKinds.h"
 #include "records/Lookup.h"
 #include "ui/UIManager.h"
-
-namespace {
-
-const OnHook guideAfterDefeat(BattleHooks::StartQuestGuide, [](TaskTypeEnum type) {
-  if (auto handler = TaskManager::Instance().GetTaskHandler(type)) handler->ActionToTask();
-});
-
-}  // namespace
 
 void TaskManager::OnSingletonInit() {
   UIManager::Instance().BeforeChange = [] { Instance().ClearCurTargetAndListener(); };

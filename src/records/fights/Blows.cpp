@@ -19,24 +19,6 @@ void RunHooks(void (TalentHook::*hook)(BattleActions&, BattleEntity&, BattleEnti
   for (auto& handler : attacker.talentHandlers) (*handler.*hook)(actions, attacker, attacked);
 }
 
-BattleDetail& AddBlow(BattleActions& actions, BattleEntity& attacker, BattleEntity& attacked) {
-  auto blow = New<BattleDetail>();
-  blow->SelfId = attacker.id;
-  blow->TargetId = attacked.id;
-  actions.push_back(blow);
-  return *blow;
-}
-
-void Strike(BattleActions& actions, BattleDetail& blow, BattleEntity& attacker,
-            BattleEntity& attacked, bool canDodge) {
-  blow.IsMiss = canDodge && Blows::Roll(attacked.missValue(attacker));
-  if (blow.IsMiss) return;
-  Blows::setDamage(blow, attacker, attacked);
-  if (blow.IsCrit) RunHooks(&TalentHook::OnCirticalHit, actions, attacker, attacked);
-  if (Blows::setStun(blow, attacker, attacked))
-    RunHooks(&TalentHook::OnStunHit, actions, attacker, attacked);
-}
-
 bool CanStrike(const BattleEntity& attacker, const BattleEntity& attacked) {
   return attacker.hp > 0 && attacked.hp > 0 && !attacker.isStun;
 }
@@ -68,7 +50,7 @@ void LogDamage(const BattleDetail& blow, const BattleEntity& attacker,
 BattleActions Blows::buildBattleDetails(BattleEntity& attacker, BattleEntity& attacked) const {
   BattleActions actions = kEmpty;
   if (!CanStrike(attacker, attacked)) return actions;
-  BattleDetail& blow = AddBlow(actions, attacker, attacked);
+  BattleDetail& blow = AddAction(actions, attacker, attacked);
   RunHooks(&TalentHook::OnAttack, actions, attacker, attacked);
   Strike(actions, blow, attacker, attacked, !attacked.isStun);
   if (afterBlow) afterBlow(actions, blow);
@@ -84,7 +66,7 @@ BattleActions Blows::buildBattleDetails(BattleEntity& attacker, BattleEntity& at
 
 void Blows::buildCounter(BattleActions& actions, BattleEntity& attacker,
                          BattleEntity& attacked) const {
-  BattleDetail& blow = AddBlow(actions, attacker, attacked);
+  BattleDetail& blow = AddAction(actions, attacker, attacked);
   blow.IsCounter = true;
   Strike(actions, blow, attacker, attacked, true);
   RunHooks(&TalentHook::OnAttack, actions, attacker, attacked);
@@ -93,7 +75,7 @@ void Blows::buildCounter(BattleActions& actions, BattleEntity& attacker,
 
 void Blows::buildCombo(BattleActions& actions, BattleEntity& attacker,
                        BattleEntity& attacked) const {
-  BattleDetail& blow = AddBlow(actions, attacker, attacked);
+  BattleDetail& blow = AddAction(actions, attacker, attacked);
   blow.IsCombo = true;
   Strike(actions, blow, attacker, attacked, true);
   RunHooks(&TalentHook::OnComboHit, actions, attacker, attacked);
@@ -101,7 +83,17 @@ void Blows::buildCombo(BattleActions& actions, BattleEntity& attacker,
   if (afterBlow) afterBlow(actions, blow);
 }
 
-void Blows::setDamage(BattleDetail& action, BattleEntity& attacker, BattleEntity& attacked) {
+void Blows::Strike(BattleActions& actions, BattleDetail& blow, BattleEntity& attacker,
+                   BattleEntity& attacked, bool canDodge) const {
+  blow.IsMiss = canDodge && Roll(attacked.missValue(attacker));
+  if (blow.IsMiss) return;
+  setDamage(blow, attacker, attacked);
+  if (blow.IsCrit) RunHooks(&TalentHook::OnCirticalHit, actions, attacker, attacked);
+  if (setStun(blow, attacker, attacked))
+    RunHooks(&TalentHook::OnStunHit, actions, attacker, attacked);
+}
+
+void Blows::setDamage(BattleDetail& action, BattleEntity& attacker, BattleEntity& attacked) const {
   action.Damage = 1;
   if (int64_t margin = attacker.attack - attacked.defense; margin > 1) {
     const BattleAttributeData &own = *attacker.attributeData, &other = *attacked.attributeData;
@@ -111,7 +103,7 @@ void Blows::setDamage(BattleDetail& action, BattleEntity& attacker, BattleEntity
     if (action.IsCrit)
       damage += WholePart((1 + own.IncreaseCritDamage - other.ReduceCritDamage) * float(margin));
     action.Damage = std::max<int64_t>(1, damage);
-    LogDamage(action, attacker, attacked);
+    if (logsDamage) LogDamage(action, attacker, attacked);
     setSuckBlood(action, attacker, attacked);
   }
   DealDamage(action, attacker, attacked);
@@ -133,6 +125,15 @@ void Blows::DealDamage(BattleDetail& action, BattleEntity& attacker, BattleEntit
   if (attacked.isBattleForDamage) return;
   attacked.hp = std::max<int64_t>(0, attacked.hp - action.Damage);
   action.IsDeath = attacked.hp == 0;
+}
+
+BattleDetail& Blows::AddAction(BattleActions& actions, const BattleEntity& attacker,
+                               const BattleEntity& attacked) {
+  auto action = New<BattleDetail>();
+  action->SelfId = attacker.id;
+  action->TargetId = attacked.id;
+  actions.push_back(action);
+  return *action;
 }
 
 bool Blows::Roll(float chance) { return Random::Value() < chance; }
