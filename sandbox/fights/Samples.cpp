@@ -59,7 +59,7 @@ Ptr<BattleData> WonDuel(uint32_t seed) {
   auto record = ResolveFight(hero, rival, kUsualRounds, seed);
   if (!record->IsWin || record->BattleRounds.size() < 6) return nullptr;
   record->Rewards = {{Props::Gold, 12500}, {Props::Gems, 120}, {Props::Stamina, 60}};
-  return WithOpponent(record, "BattleEntity_Man_Right", "Rowan");
+  return WithOpponent(record, "BattleEntity_Man_Right", "Marigold");
 }
 
 Ptr<BattleData> LostFight(uint32_t seed) {

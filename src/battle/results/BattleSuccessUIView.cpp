@@ -25,7 +25,7 @@ void BattleSuccessUIView::OnStart() {
 // The cells wait at scale 0, so that each has its final place from the start.
 std::vector<Ref<Node>> BattleSuccessUIView::MakeCells() {
   Node* first = props->node;
-  first->SetActive(!rewards.empty());
+  first->Parent()->SetActive(!rewards.empty());
   first->SetLocalScale(0);
   std::vector<Ref<Node>> cells;
   for (auto& [itemId, count] : rewards) {
