@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "StageTest.h"
+#include "tests/battle/StageTest.h"
 #include "battle/bodies/BattleEntityUIBinder.h"
 #include "battle/stage/SceneMap.h"
 #include "records/Player.h"
@@ -21,6 +21,7 @@ struct BodiesTest : VeteranTest {
         body->Children(), [](Node* each) { return each->Name().starts_with("Shield"); }));
   }
   static Ptr<BattleTalentData> OwnedTalent(int32_t id) {
+    if (!Client().Talent) Client().Talent = New<Talent>();
     auto& detail = Client().Talent->AllTalents[id] = New<TalentDetail>();
     detail->ConfigId = id;
     detail->Level = 2;

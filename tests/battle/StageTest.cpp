@@ -1,9 +1,10 @@
-#include "StageTest.h"
+#include "tests/battle/StageTest.h"
 
 #include <set>
 
 #include "battle/stage/CommonBattleUIView.h"
 #include "engine/base/Preferences.h"
+#include "engine/base/Texts.h"
 #include "foundation/Analytics.h"
 #include "foundation/GameEventDef.h"
 #include "records/Player.h"

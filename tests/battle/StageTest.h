@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "Fixture.h"
+#include "tests/Fixture.h"
 #include "battle/bodies/BattleEffects.h"
 #include "battle/stage/BattleHostView.h"
 #include "engine/scene/Scene.h"

@@ -6,7 +6,10 @@
 class CommonBattleUIView : public BattleHostView {
   COMPONENT(CommonBattleUIView, BattleHostView)
  public:
-  void OnShow(Ptr<BattleData> record);
+  // A record that was read from JSON has no looks, so the opponent's may be given beside it, with the
+  // bodies of a chain of monsters.
+  void OnShow(Ptr<BattleData> record, Ptr<BattleEntity> opponent = {},
+              List<std::string> monsters = {});
   void CloseBtnClick();
 
   // For the opener: they run when the result screen has been closed.
@@ -17,6 +20,6 @@ class CommonBattleUIView : public BattleHostView {
 
  private:
   Element<Button> closeButton{this, "LeaveBattleBtn"};
-  Ptr<BattleData> battleData;
+  HostedFight fight;
 };
 SCREEN(CommonBattleUI, .Layer = UILayer::Middle, .ScreenFillRate = 100)
