@@ -12,6 +12,8 @@
 
 namespace {
 
+constexpr float kChestHeight = 180;
+
 // A figure is shown through the view `frame`, which gives it its size, order and sound.
 Node* MakeEffect(std::string_view key, std::string_view frame, Node* parent) {
   if (key.empty() || !parent) return nullptr;
@@ -57,6 +59,8 @@ Node* BattleEffects::ShowSpell(std::string_view key, Node* parent, float speed, 
   if (!spell) return nullptr;
   spell->SetLocalScale({mirrored ? -1.f : 1.f, 1});
   PlayAndDestroy(spell, {"cast", "animation", "idle"}, speed);
+  auto* figure = spell->GetInChildren<Figure>();
+  if (figure && IsBlast(*figure)) spell->SetLocalPosition({0, kChestHeight, 0});
   return spell;
 }
 
@@ -96,6 +100,10 @@ void BattleEffects::SetLoop(Figure* figure, std::string_view animation, bool on)
   } else {
     figure->State().Clear(0);
   }
+}
+
+bool BattleEffects::IsBlast(Figure& figure) {
+  return figure.State().Playing(0) == "animation" && DurationOf(figure, "cast") > 0;
 }
 
 float BattleEffects::DurationOf(Figure& figure, std::string_view animation) {

@@ -33,6 +33,8 @@ void PlayOnce(Figure& figure, std::string_view animation);
 // Shows the figure with a repeating animation, or hides it. One that is running isn't restarted.
 void SetLoop(Figure* figure, std::string_view animation, bool on);
 
+// The blasts of the elements are drawn around their origin; other effects stand on the ground.
+bool IsBlast(Figure& figure);
 // Returns 0 for an animation that the figure lacks.
 float DurationOf(Figure& figure, std::string_view animation);
 

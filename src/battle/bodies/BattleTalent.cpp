@@ -15,7 +15,11 @@ void BattleTalent::OnBind() {
 }
 
 void BattleTalent::SetData(const Ptr<TalentDetail>& detail) {
-  SetData(detail ? detail->ConfigId : 0, detail ? detail->Level : 0);
+  if (detail) {
+    SetData(detail->ConfigId, detail->Level);
+  } else {
+    SetData(nullptr, 0);
+  }
 }
 
 void BattleTalent::SetData(int32_t configId, int32_t level) {

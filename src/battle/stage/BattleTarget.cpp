@@ -148,10 +148,7 @@ void BattleTarget::Rest(float seconds) {
 void BattleTarget::Refresh() {
   isDeath = false;
   Rest(0);
-  setStunStatus(false);
-  setPoisonStatus(false);
-  setBurnStatus(false);
-  setFrozenStatus(false);
+  ClearStatuses();
 }
 
 // Health
@@ -198,6 +195,13 @@ void BattleTarget::setFrozenStatus(bool on) {
   BattleEffects::SetLoop(binder->frozenSkeleton.Get(), "skill_buff_ice", on);
 }
 
+void BattleTarget::ClearStatuses() {
+  setStunStatus(false);
+  setPoisonStatus(false);
+  setBurnStatus(false);
+  setFrozenStatus(false);
+}
+
 void BattleTarget::playHit(bool critical) {
   const std::string& key = critical ? binder->critPrefab : binder->hitPrefab;
   if (Node* effect = BattleEffects::ShowBlast(key, binder->EffectRoot.Get(), speed))
@@ -206,7 +210,7 @@ void BattleTarget::playHit(bool critical) {
   // The body flushes and is thrown back. These times are fixed, so that a blow is felt at any
   // speed.
   SkeletonAnimation* body = binder->skeletonBody.Get();
-  body->SetColor(Color::Hex(0xFF8A80));
+  body->SetColor(Color::Hex(0xFF9C9C));
   Tween::Color(body, Color(), 0.22f).Ease(Ease::InQuad);
   body->node->SetLocalPosition({(critical ? 64.f : 32.f) * Backwards(), 0, 0});
   Tween::LocalX(body->node, 0, 0.2f).Ease(Ease::InOutQuad);

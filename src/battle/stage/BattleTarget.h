@@ -51,6 +51,7 @@ class BattleTarget : public Component {
   void setPoisonStatus(bool on);
   void setBurnStatus(bool on);
   void setFrozenStatus(bool on);
+  void ClearStatuses();
   void playHit(bool critical = false);
   void playHeal();
 

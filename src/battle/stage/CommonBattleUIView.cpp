@@ -3,6 +3,7 @@
 #include "battle/bodies/BattleEffects.h"
 #include "foundation/GameEventDef.h"
 #include "records/Battle.h"
+#include "records/growth/Dragon.h"
 
 SCREEN_ARGUMENTS(CommonBattleUI)
 

@@ -21,6 +21,7 @@ namespace {
 
 constexpr int32_t kFirstSkippableRound = 3;
 constexpr int32_t kBoundToOpponent = 2, kMeleeRune = 1;  // values of SymbolConfig
+constexpr int kUsualOrder = 16, kRaisedOrder = 17;
 constexpr int32_t kSwingSound = 10013, kFallSound = 10016, kSkillSound = 10707;
 
 void PlayBattleSound(int32_t id) { AudioManager::Instance().PlaySound(id); }
@@ -42,7 +43,6 @@ void InflictBurnAndFrost(const BattleDetail& action, BattleTarget& fighter) {
 
 // The dragon and its master are drawn in front until the dragon's attack is over.
 void SetAnimationAttack(SkeletonAnimation& body, SkeletonAnimation& companion) {
-  constexpr int kUsualOrder = 16, kRaisedOrder = 17;
   auto setOrder = [&body, &companion](int order) {
     body.SetSortingOrder(order);
     companion.SetSortingOrder(order);
@@ -66,13 +66,12 @@ float StrikeTimeOf(Figure& figure, std::string_view animation) {
   return played.duration / 2;
 }
 
-// Blasts are drawn around their origin and belong on the chest; all else stands on the ground.
 void PlayRuneFigure(SkeletonAnimation& slot, BattleTarget& bearer, const std::string& figure,
                     std::string_view animation) {
   slot.SetFigure(figure);
-  bool isBlast = animation == "animation" && BattleEffects::DurationOf(slot, "cast") > 0;
-  slot.node->SetLocalPosition(isBlast ? bearer.binder->hitHolder->LocalPosition() : Vec3());
   BattleEffects::PlayOnce(slot, animation);
+  Vec3 chest = bearer.binder->hitHolder->LocalPosition();
+  slot.node->SetLocalPosition(BattleEffects::IsBlast(slot) ? chest : Vec3());
 }
 
 }  // namespace
@@ -183,6 +182,7 @@ Routine RoundPlayback::PlayDragon(Action action, BattleTarget* self, BattleTarge
   if (row && !row->MissilePrefab.empty()) {
     self->SetGenieAttackTarget(other->binder->hitHolder);
   } else if (dragon) {
+    dragon->SetSortingOrder(kRaisedOrder);
     Vec3 place = dragon->node->Position();
     place.x = other->GetAttackPosX();
     place.y = other->binder->hitHolder->Position().y - 0.3f;
@@ -355,9 +355,10 @@ Routine RoundPlayback::playDamage(Action action, BattleTarget* target) {
   PlayBattleSound(kFallSound);
   if (!action->IsDeath) {
     co_await Pause(0.8f);
-  } else if (!stage.isMultiMonster || stage.left == target) {
-    target->isDeath = true;
+    co_return;
   }
+  target->ClearStatuses();
+  if (!stage.isMultiMonster || stage.left == target) target->isDeath = true;
 }
 
 void RoundPlayback::playHeal(const Action& action, BattleTarget* side) {
