@@ -125,6 +125,7 @@ Routine BattleUI::BattleInit(Ptr<BattleData> record, bool multiMonster,
   CompleteLooks(*record);
   battleData = record;
   if (levelName) levelName->SetText(record->levelName);
+  if (levelPlate) levelPlate->SetActive(!record->levelName.empty());
   List<int32_t> leftDragons = record->Dragons.Get(record->LeftId);
   List<int32_t> rightDragons = record->Dragons.Get(record->RightId);
   co_await BattleEntityInit(record->left, record->LeftMagicCircleIndex, leftDragons, record->right,

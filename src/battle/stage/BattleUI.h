@@ -12,7 +12,7 @@ struct BattleData;
 // The stage on which every mode replays its fights. It never talks to the server, and reports only
 // through its callbacks. docs/battle.md says how a screen hosts it.
 class BattleUI : public Component {
-  COMPONENT(BattleUI, Component, levelName, roundText, speedText, speedBadge, battleTopUI,
+  COMPONENT(BattleUI, Component, levelName, levelPlate, roundText, speedText, speedBadge, battleTopUI,
             leftHealthBar, rightHealthBar, leftEnergyBar, rightEnergyBar, leftNameText,
             rightNameText, left, right, skipBtn, SkipRound, arena, fightPosition, _speed,
             _baseSpeed, _speedUnlockIds, _maxSpeed)
@@ -79,6 +79,7 @@ class BattleUI : public Component {
 
   bool isMultiMonster = false;
   List<std::string> monsterPrefabs;
+  Ref<Node> levelPlate;  // behind the title
   Ref<Node> arena;  // the ground and the fighters' places, which heavy blows shake
 
   float _speed = 1.5f, _baseSpeed = 1.5f;
