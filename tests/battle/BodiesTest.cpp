@@ -21,7 +21,6 @@ struct BodiesTest : VeteranTest {
         body->Children(), [](Node* each) { return each->Name().starts_with("Shield"); }));
   }
   static Ptr<BattleTalentData> OwnedTalent(int32_t id) {
-    if (!Client().Talent) Client().Talent = New<Talent>();
     auto& detail = Client().Talent->AllTalents[id] = New<TalentDetail>();
     detail->ConfigId = id;
     detail->Level = 2;

@@ -160,6 +160,16 @@ TEST_F(StageTest, EachKindOfActionShowsItsTextsAndChangesTheRightHealth) {
   }
 }
 
+TEST_F(StageTest, PlayedActionsAreAnnouncedWithTheirRound) {
+  MakeStage();
+  std::vector<int32_t> rounds;
+  Events.Register(GameEventDef::EVENT_ADVENTURE_LOG_CHANG, stage.Get(),
+                  [&](const Ptr<BattleDetail>& action) { rounds.push_back(action->round); });
+  StartFight(MakeRecord({kHeroHits, R"({"IsLog": true})", kNextMonster + "," + kHeroHits}));
+  WatchToEnd();
+  EXPECT_THAT(rounds, ElementsAre(1, 3));
+}
+
 TEST_F(StageTest, ANumberStaysForHalfASecondAtTripleSpeed) {
   Preferences::SetFloat(Client().RoleId + "_BattleSpeed", 4.5f);
   StartFight(MakeRecord({kHeroHits}));

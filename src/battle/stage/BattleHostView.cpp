@@ -2,6 +2,8 @@
 
 #include <utility>
 
+#include "battle/results/BattleFailuresUIView.h"
+#include "battle/results/BattleSuccessUIView.h"
 #include "data/DataManager.h"
 #include "engine/base/Texts.h"
 #include "records/Battle.h"
@@ -39,11 +41,10 @@ void BattleHostView::HostFight(HostedFight fight) {
   battleUI->rightNameText->SetText(Texts::Literal(record.right->name));
 
   battleUI->WinAction = [this, followUp = fight.afterVictory](const Ptr<BattleData>& won) {
-    auto rewards = Arguments::Of(won->Rewards);
-    CloseWith(UIManager::Instance().OpenScreen("BattleSuccessUIContext", rewards), followUp);
+    CloseWith(UIManager::Instance().Open<BattleSuccessUIContext>(won->Rewards), followUp);
   };
   battleUI->LoseAction = [this, followUp = fight.afterDefeat] {
-    CloseWith(UIManager::Instance().OpenScreen("BattleFailuresUIContext"), followUp);
+    CloseWith(UIManager::Instance().Open<BattleFailuresUIContext>(), followUp);
   };
   Start(PrepareAndStart(std::move(fight)));
 }
