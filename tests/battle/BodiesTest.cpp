@@ -1,10 +1,10 @@
 #include <algorithm>
 
-#include "tests/battle/StageTest.h"
 #include "battle/bodies/BattleEntityUIBinder.h"
 #include "battle/stage/SceneMap.h"
 #include "records/Player.h"
 #include "records/growth/Talent.h"
+#include "tests/battle/StageTest.h"
 
 namespace {
 

@@ -50,7 +50,8 @@ struct ReplayTest : CleanTest {
 
   static Ptr<BattleData> MakeFight(uint32_t seed, bool isChain) {
     Sandbox::Fighter hero = MakeFighter(Random::Range(5000, 20000));
-    std::vector<Sandbox::Fighter> foes = {MakeFighter(Random::Range(5000, 20000)), MakeFighter(9000)};
+    std::vector<Sandbox::Fighter> foes = {MakeFighter(Random::Range(5000, 20000)),
+                                          MakeFighter(9000)};
     if (isChain) return Sandbox::ResolveChain(hero, foes, 5, seed);
     if (seed % 2) {
       hero.roleId = "role-hero";
@@ -110,14 +111,17 @@ TEST_F(ReplayTest, TheBarsEndEachRoundAtTheNextRoundsStatus) {
 }
 
 TEST_F(ReplayTest, FightsLeaveNoObjectsTweensOrRoutinesBehind) {
-  auto countLeftovers = [&] {
+  std::vector<Ptr<BattleData>> fights;
+  for (uint32_t seed = 0; seed < 20; ++seed) fights.push_back(MakeFight(seed, false));
+  auto replayAllAndCount = [&] {
+    for (auto& fight : fights) {
+      Replay(fight, false, 15);
+      Replay(fight, false);
+    }
     Replay(New<BattleData>(), false);
     return std::vector{Object::Alive(), Tweens::Count(), Routines::Count()};
   };
-  // Each sound gets its source when it is first played.
-  for (uint32_t seed = 0; seed < 10; ++seed) Replay(MakeFight(seed, false), false);
-  auto before = countLeftovers();
-  for (uint32_t seed = 0; seed < 30; ++seed)
-    Replay(MakeFight(seed, false), false, seed % 2 ? 15 : -1);
-  EXPECT_EQ(countLeftovers(), before);
+  // The first pass makes what stays on purpose, such as a source for each sound.
+  auto before = replayAllAndCount();
+  EXPECT_EQ(replayAllAndCount(), before);
 }

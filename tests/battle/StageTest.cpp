@@ -91,8 +91,10 @@ TEST_F(StageTest, SavedSpeedsAreShownAndTheButtonStepsOn) {
     float speed;
     bool badge;
     float afterTap;
-  } cases[] = {{0, "x1", 1.5f, true, 3},       {-2, "x1", 1.5f, true, 3},
-               {3, "x2", 3, true, 4.5f},       {4.5f, "x3", 4.5f, false, 1.5f},
+  } cases[] = {{0, "x1", 1.5f, true, 3},
+               {-2, "x1", 1.5f, true, 3},
+               {3, "x2", 3, true, 4.5f},
+               {4.5f, "x3", 4.5f, false, 1.5f},
                {7.5f, "x1", 7.5f, true, 1.5f}};
   float multiple = 0;
   for (auto& each : cases) {
@@ -120,14 +122,22 @@ TEST_F(StageTest, EachKindOfActionShowsItsTextsAndChangesTheRightHealth) {
     int64_t heroHp, lionHp;
   } cases[] = {
       {R"("Damage": 50, "HealthRecovery": 20)", {"+20"}, {"-50"}, 520, 950},
-      {R"("Damage": 50, "HealthRecovery": -100, "IsCombo": true)", {"Combo", "-100"}, {"-50"}, 400, 950},
+      {R"("Damage": 50, "HealthRecovery": -100, "IsCombo": true)",
+       {"Combo", "-100"},
+       {"-50"},
+       400,
+       950},
       {R"("Damage": 50, "IsMiss": true, "IsCounter": true)", {"Counter"}, {"Miss"}, 500, 1000},
       {R"("Damage": 150000, "IsCrit": true, "IsStun": true)", {}, {"Stun", "150 K"}, 500, 0},
       {R"("Damage": 30, "IsPoison": true)", {}, {"Poison", "-30"}, 500, 970},
       {R"("Damage": 30, "Energy": 2500)", {}, {}, 500, 1000},
       {R"("Damage": 30, "IsLog": true)", {}, {}, 500, 1000},
       {R"("Talent": {"talentId": 10001}, "Damage": 30)", {}, {"-30"}, 500, 970},
-      {R"("Talent": {"talentId": 10001}, "Damage": 30, "HealthRecovery": 5)", {"+5"}, {}, 505, 1000},
+      {R"("Talent": {"talentId": 10001}, "Damage": 30, "HealthRecovery": 5)",
+       {"+5"},
+       {},
+       505,
+       1000},
       {R"("GenieId": 10001, "Damage": 40, "HealthRecovery": 7)", {"+7"}, {"-40"}, 507, 960},
       {R"("GenieId": 10003, "IsCoopDragon": true, "Damage": 40)", {}, {"-40"}, 500, 960},
       {R"("SymbolId": 10001, "EnergyAttack": true, "Damage": 60)", {"RUNE"}, {"-60"}, 500, 940},
@@ -252,9 +262,9 @@ TEST_F(StageTest, AnOpposingHeroFacesLeftInEveryFight) {
 }
 
 TEST_F(StageTest, EveryBodyStrikesAndFalls) {
-  for (const char* name : {"FlameDragon", "Lion", "Thistle", "Acorn", "Golem", "Bat", "Snail", "Frog",
-                           "Heron", "Yeti", "Penguin", "Crab", "Ram", "DragonKing", "DemonKing",
-                           "Serpent", "Treant", "Giant", "Man_Right"}) {
+  for (const char* name : {"FlameDragon", "Lion", "Thistle", "Acorn", "Golem", "Bat", "Snail",
+                           "Frog", "Heron", "Yeti", "Penguin", "Crab", "Ram", "DragonKing",
+                           "DemonKing", "Serpent", "Treant", "Giant", "Man_Right"}) {
     auto record = MakeRecord({R"({"SelfId": 2, "Damage": 10},)" + kHeroKills});
     record->right->bodyPrefab = std::string("BattleEntity_") + name;
     StartFight(record);
@@ -267,7 +277,8 @@ TEST_F(StageTest, EveryBodyStrikesAndFalls) {
 
 TEST_F(StageTest, TheCommonScreenHandsOnEachOutcomeAndLeavesNothingBehind) {
   std::string outcomes;
-  Events.Register(GameEventDef::EVENT_PVP_END_FAILURE, Scene::Root(), [&] { outcomes += "event "; });
+  Events.Register(GameEventDef::EVENT_PVP_END_FAILURE, Scene::Root(),
+                  [&] { outcomes += "event "; });
   auto open = [&](const std::string& action) {
     auto* screen = UIManager::Instance().Open<CommonBattleUIContext>(MakeRecord({action}));
     screen->OnViewCreated(screen, [&](CommonBattleUIView* view) {
@@ -292,7 +303,8 @@ TEST_F(StageTest, TheCommonScreenHandsOnEachOutcomeAndLeavesNothingBehind) {
 struct NewPlayersStageTest : NewPlayerTest {};
 
 TEST_F(NewPlayersStageTest, ALockedSpeedChangesNothing) {
-  Play("open CommonBattleUIContext {}\nuntil BattleSpeedBtn\ntap BattleSpeedBtn\nuntil ToastUIView");
+  Play(
+      "open CommonBattleUIContext {}\nuntil BattleSpeedBtn\ntap BattleSpeedBtn\nuntil ToastUIView");
   Play("expect speedText \"x1\"");
   EXPECT_FALSE(Preferences::Has(Client().RoleId + "_BattleSpeed"));
 }

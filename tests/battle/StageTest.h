@@ -3,13 +3,13 @@
 #include <string>
 #include <vector>
 
-#include "tests/Fixture.h"
 #include "battle/bodies/BattleEffects.h"
 #include "battle/stage/BattleHostView.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Views.h"
 #include "foundation/utils/Lookups.h"
 #include "records/Battle.h"
+#include "tests/Fixture.h"
 #include "ui/UIManager.h"
 
 // A bare stage over the veteran's main screen, which notes what it reports.

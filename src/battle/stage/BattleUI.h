@@ -12,8 +12,8 @@ struct BattleData;
 // The stage on which every mode replays its fights. It never talks to the server, and reports only
 // through its callbacks. docs/battle.md says how a screen hosts it.
 class BattleUI : public Component {
-  COMPONENT(BattleUI, Component, levelName, levelPlate, roundText, speedText, speedBadge, battleTopUI,
-            leftHealthBar, rightHealthBar, leftEnergyBar, rightEnergyBar, leftNameText,
+  COMPONENT(BattleUI, Component, levelName, levelPlate, roundText, speedText, speedBadge,
+            battleTopUI, leftHealthBar, rightHealthBar, leftEnergyBar, rightEnergyBar, leftNameText,
             rightNameText, left, right, skipBtn, SkipRound, arena, fightPosition, _speed,
             _baseSpeed, _speedUnlockIds, _maxSpeed)
  public:
@@ -80,7 +80,7 @@ class BattleUI : public Component {
   bool isMultiMonster = false;
   List<std::string> monsterPrefabs;
   Ref<Node> levelPlate;  // behind the title
-  Ref<Node> arena;  // the ground and the fighters' places, which heavy blows shake
+  Ref<Node> arena;       // the ground and the fighters' places, which heavy blows shake
 
   float _speed = 1.5f, _baseSpeed = 1.5f;
   std::vector<int32_t> _speedUnlockIds = {0, 0, 10020, 10041, 0};  // by step

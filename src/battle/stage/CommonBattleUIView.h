@@ -6,8 +6,8 @@
 class CommonBattleUIView : public BattleHostView {
   COMPONENT(CommonBattleUIView, BattleHostView)
  public:
-  // A record that was read from JSON has no looks, so the opponent's may be given beside it, with the
-  // bodies of a chain of monsters.
+  // A record that was read from JSON has no looks, so the opponent's may be given beside it, with
+  // the bodies of a chain of monsters.
   void OnShow(Ptr<BattleData> record, Ptr<BattleEntity> opponent = {},
               List<std::string> monsters = {});
   void CloseBtnClick();
