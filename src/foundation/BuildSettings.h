@@ -9,7 +9,8 @@ struct GameConfig {
   std::string appVersion;
   std::string resCDN;  // of the resource server, likewise; empty when there are no updates
   std::string AppId;
-  FIELDS(id, name, serverUrl, appVersion, resCDN, AppId)
+  std::string storeUrl;  // of the game's page in the store, sent along with shared pictures
+  FIELDS(id, name, serverUrl, appVersion, resCDN, AppId, storeUrl)
 
   const std::string& ServerPath() const { return serverUrl; }
   const std::string& ResCDNPath() const { return resCDN; }

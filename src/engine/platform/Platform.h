@@ -35,6 +35,11 @@ inline int FramesPerSecond = 60;  // the target rate
 extern std::function<void(const std::string& text)> SetClipboard;
 extern std::function<std::string()> GetClipboard;
 extern std::function<void(const std::string& address)> OpenLink;
+// The system's share sheet, which reports the name of its result. The desktop has none.
+struct SharedPost {
+  std::string text, picturePath, link;
+};
+inline std::function<void(const SharedPost&, std::function<void(const std::string& result)>)> Share;
 // The system's protected store. Without one nothing is kept.
 extern std::function<void(const std::string& account, const std::string& password)> KeepPassword;
 extern std::function<std::string(const std::string& account)> KeptPassword;

@@ -1,0 +1,31 @@
+#include "foundation/config/Props.h"
+#include "sandbox/Handler.h"
+#include "sandbox/world/Calendar.h"
+#include "sandbox/world/Items.h"
+#include "sandbox/world/Progress.h"
+
+namespace Sandbox {
+namespace {
+
+constexpr int32_t kFirstShareId = 10001, kLastShareId = 10008;
+constexpr int64_t kShareGems = 20;
+
+struct Sharing {
+  int64_t RewardedDay = -1;
+  FIELDS(RewardedDay)
+};
+
+// Every share counts for quests, but only the first of a day is rewarded.
+Command share("Sharing", [](Player& player, int32_t shareId) {
+  if (shareId < kFirstShareId || shareId > kLastShareId) throw Refusal("This can't be shared");
+  CountProgress(player, TaskTypeEnum::ShareTimes);
+
+  auto& sharing = player.Own<Sharing>("Sharing");
+  if (sharing.RewardedDay == Today().number) throw Refusal("Today's share reward is claimed");
+  sharing.RewardedDay = Today().number;
+  Grant(player, {{Props::Gems, kShareGems}});
+  return List<Ptr<AssertUpdate>>{New<AssertUpdate>(Props::Gems, kShareGems)};
+});
+
+}  // namespace
+}  // namespace Sandbox

@@ -1,0 +1,46 @@
+#include "ui/share/PopUpCaptures.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Preferences.h"
+#include "engine/base/Texts.h"
+#include "engine/platform/Platform.h"
+#include "engine/render/Picture.h"
+#include "engine/ui/Camera.h"
+#include "engine/ui/Screen.h"
+#include "foundation/BuildSettings.h"
+#include "ui/common/Toast.h"
+#include "ui/support/UGUITool.h"
+
+void PopUpCaptures::Capture(const std::string& desc) { Start(CaptureAndShare(desc)); }
+
+Routine PopUpCaptures::CaptureAndShare(std::string desc) {
+  co_await EndOfFrame();
+  std::string path = SaveScreenshot();
+  node->SetActive(false);
+  if (Platform::Share) {
+    Platform::Share({desc, path, BuildSettings.storeUrl},
+                    [self = Ref<PopUpCaptures>(this)](const std::string& result) {
+                      if (self) self->isShared = result;
+                    });
+  } else if (!path.empty()) {
+    isShared = "Saved";
+    Toast::ShowToast(Localize("Share/saved", Texts::Literal(path)), 3);
+  }
+}
+
+std::string PopUpCaptures::SaveScreenshot() const {
+  Renderer* renderer = Display::GetRenderer();
+  if (!renderer || Preferences::Folder().empty()) return "";
+
+  Rect area = UGUITool::GetScreenRect(captureArea.Get());
+  area.x = (Screen::Size().x - area.width) / 2;
+  area.y = (Screen::Size().y - area.height) / 2;
+  Display::Capture(*renderer);
+  Pixels picture = renderer->Read(area);
+  for (size_t alpha = 3; alpha < picture.rgba.size(); alpha += 4) picture.rgba[alpha] = 255;
+
+  std::string path = Preferences::Folder() + "/popup_screenshot.png";
+  if (!SavePng(picture, path)) return "";
+  Log::Info("Screenshot saved to: {}", path);
+  return path;
+}

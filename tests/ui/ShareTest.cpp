@@ -1,0 +1,51 @@
+#include "engine/base/Preferences.h"
+#include "engine/platform/Platform.h"
+#include "engine/ui/Views.h"
+#include "foundation/config/Props.h"
+#include "records/Player.h"
+#include "tests/Fixture.h"
+#include "ui/UIManager.h"
+#include "ui/common/RewardUIView.h"
+
+namespace {
+
+struct ShareTest : NewPlayerTest {
+  ShareTest() {
+    Platform::Share = [this](const Platform::SharedPost& post, auto) {
+      sharedTexts.push_back(post.text);
+    };
+    Views::Define("SharingSample", R"(<View><Node anchor="fill">
+        <ShareButton id="10003" source="level_up_share" message="Share/rank_up" closes="false"/>
+        <ShareCard/></Node></View>)");
+    screen = Views::Make("SharingSample", UIManager::Instance().UIBinder->BottomCanvas.Get());
+    Pass(0.1);
+  }
+  ~ShareTest() override { Platform::Share = nullptr; }
+
+  Node* screen;
+  std::vector<std::string> sharedTexts;
+};
+
+TEST_F(ShareTest, OnlyTheFirstShareOfADayIsRewarded) {
+  int64_t gems = Client().GetPropsCount(Props::Gems);
+  EXPECT_TRUE(screen->Find("rewardImg")->Active());
+  Play("tap ShareBtn\nexpect sent Sharing 10003\nwait 1");
+  EXPECT_THAT(sharedTexts, testing::ElementsAre(testing::StartsWith("I just ranked up")));
+  EXPECT_TRUE(UIManager::Instance().Has<RewardUIContext>());
+  EXPECT_FALSE(screen->Find("rewardImg")->Active());
+  EXPECT_FALSE(screen->Find("capture")->Active());
+
+  UIManager::Instance().RemoveAll();
+  Play("wait 1\ntap ShareBtn\nexpect sent Sharing\nwait 1");
+  EXPECT_EQ(Client().GetPropsCount(Props::Gems), gems + 20);
+  Play("skip 1d\nwait 3\ntap ShareBtn\nwait 1");
+  EXPECT_EQ(Client().GetPropsCount(Props::Gems), gems + 40);
+}
+
+TEST_F(ShareTest, ARefusalKeepsTheHint) {
+  Play("server refuse Sharing 1\ntap ShareBtn\nwait 1");
+  EXPECT_EQ(Preferences::GetInt("IsClaimShareReward"), 0);
+  EXPECT_TRUE(screen->Find("rewardImg")->Active());
+}
+
+}  // namespace
