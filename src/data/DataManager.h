@@ -40,6 +40,7 @@ struct RoleState {
   List<Ptr<AssertUpdate>> symbolGetDataProvider;                         // the last runes drawn
   List<Ptr<SymbolConfig>> symbolListdataProvider;                        // the runes on show
   Ptr<EquipmentData> SelectDragonData;  // the piece that slot cells mark as selected
+  int64_t LocalBattleValue = -1;        // the power that the main screen last showed
   int32_t flyMonsterCount = 0;
   int32_t treasureLineCount = 0;
   bool IsTreasureLimitDig = false;

@@ -226,6 +226,7 @@ struct UpgradeTask {
          Salary, IsSalaryGet)
 
   bool AllCompleted() const;
+  void OfferSalaryAgain() { IsSalaryGet = false; }
 };
 
 struct PrivilegeData {

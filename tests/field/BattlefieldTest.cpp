@@ -12,8 +12,10 @@
 #include "field/forge/ChestOpenUIView.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Campaign.h"
 #include "records/Common.h"
 #include "records/Equipment.h"
+#include "records/Lookup.h"
 #include "records/Settings.h"
 #include "tests/field/FieldTest.h"
 #include "ui/UIManager.h"
@@ -120,10 +122,11 @@ TEST_F(BattlefieldTest, TapsNeedStamina) {
 
 TEST_F(BattlefieldTest, ATapDoesntStopTheWalkToTheNextLandscape) {
   auto* landscapes = field->node->GetInChildren<Landscapes>();
-  for (int kills = 0; kills < 40 && !landscapes->IsHeroWalking(); ++kills) {
-    Kill();
-    PassUntil([&] { return monster->Stands() || landscapes->IsHeroWalking(); });
-  }
+  Lookup<AdventureLevelConfig>(10002)->MainBackground = {"forest/sky", "forest/ground"};
+  Client().GameData->AdventureLevelId = 10002;
+  Kill();
+  ASSERT_TRUE(PassUntil([&] { return landscapes->IsHeroWalking(); }));
+  Lookup<AdventureLevelConfig>(10002)->MainBackground = {"meadow/sky", "meadow/ground"};
   ASSERT_TRUE(PassUntil([] { return Pending() == 0; }));
   ASSERT_TRUE(landscapes->IsHeroWalking());
   Tap();
@@ -263,7 +266,7 @@ TEST_F(BattlefieldTest, WhatIsShownFollowsAStateThatArrivesAnew) {
   PlayerOnServer().PushAll();
   Pass(2);
   EXPECT_EQ(TextOf(field->node, "goldText"), "777");
-  EXPECT_EQ(TextOf(field->node, "levelText"), "Lv.9");
+  EXPECT_EQ(TextOf(field->node, "gameStage"), "Lv.9-Traveller I");
   EXPECT_EQ(TextOf(field->node, "AtkText"), "4321");
   EXPECT_TRUE(field->node->Find(fmt::format("slot{}/icon", piece->Index))->Active());
   EXPECT_FALSE(Question() || LiesOnTheGround());

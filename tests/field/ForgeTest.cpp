@@ -137,7 +137,7 @@ TEST_F(ForgeTest, TheSecondPieceForASlotShowsItsGainOverTheFirst) {
   Server().GameData->TempEquipments[0]->Attack = 500;
   Draw(124);
   Fault("delay SetupEquipment 3 1");
-  Play(R"(tap EggBox
+  Play(R"(tap Egg
           until EquipCommitBtn
           wait 0.5)");
   EXPECT_FALSE(Scene::Find("OldDragonInfo"));

@@ -1,5 +1,9 @@
+#include "engine/base/Files.h"
 #include "engine/base/Preferences.h"
 #include "engine/platform/Platform.h"
+#include "engine/render/Picture.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Camera.h"
 #include "engine/ui/Views.h"
 #include "foundation/config/Props.h"
 #include "records/Player.h"
@@ -40,6 +44,22 @@ TEST_F(ShareTest, OnlyTheFirstShareOfADayIsRewarded) {
   EXPECT_EQ(Client().GetPropsCount(Props::Gems), gems + 20);
   Play("skip 1d\nwait 3\ntap ShareBtn\nwait 1");
   EXPECT_EQ(Client().GetPropsCount(Props::Gems), gems + 40);
+}
+
+TEST_F(ShareTest, ThePictureIsMeasuredInTheScreensPixelsAndCutToIt) {
+  auto renderer = MakeOffscreen(108, 192);
+  if (!renderer) GTEST_SKIP() << "no driver that draws without a display";
+  Preferences::Open(TempFolder());
+  screen->Find("capture")->SetSize({2000, 1000});
+  Display::SetRenderer(renderer.get());
+  screen->Find("ShareBtn")->Get<Button>()->Click();
+  Pass(0.05);
+  Display::SetRenderer(nullptr);
+
+  std::string error, file = Files::Read(TempFolder() + "/popup_screenshot.png").value_or("");
+  Pixels picture = DecodePicture(file, error);
+  EXPECT_EQ(picture.width, 108) << error;
+  EXPECT_EQ(picture.height, 100);
 }
 
 TEST_F(ShareTest, ARefusalKeepsTheHint) {

@@ -15,5 +15,11 @@ const OnSuccess requestUnionAssistance(RequestUnionAssistance, [](bool asked) {
   if (asked) Player().SetAssistanceTime(1);
 });
 
+const OnSuccess getSelfUnionData(GetSelfUnionData, [](const Ptr<UnionData>& guild) {
+  if (guild->Id.empty()) return;
+  Player().SelfUnionData = guild;
+  Player().UnionId = guild->Id;
+});
+
 }  // namespace
 }  // namespace Commands

@@ -35,11 +35,13 @@ void MultiplyAlpha(Pixels& picture) {
   }
 }
 
-bool SavePng(const Pixels& picture, const std::string& path) {
+bool SavePng(const Pixels& picture, const std::string& path, bool keepAlpha) {
   SdlSurface surface(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(picture.rgba.data()),
                                                         picture.width, picture.height, 32,
                                                         picture.width * 4, SDL_PIXELFORMAT_RGBA32),
                      SDL_FreeSurface);
+  if (surface && !keepAlpha)
+    surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGB24, 0));
   if (surface && IMG_SavePNG(surface.get(), path.c_str()) == 0) return true;
   Log::Warning("picture not saved: {}", SDL_GetError());
   return false;

@@ -9,4 +9,5 @@
 Pixels DecodePicture(std::string_view bytes, std::string& error);
 // Premultiplies the colours, as textures need them.
 void MultiplyAlpha(Pixels& picture);
-bool SavePng(const Pixels& picture, const std::string& path);
+// Without `keepAlpha` the file has 24 bits a pixel.
+bool SavePng(const Pixels& picture, const std::string& path, bool keepAlpha = true);

@@ -37,7 +37,7 @@ constexpr int32_t kBossSound = 10022;
 constexpr float kBuffSpeed = 0.8f, kBossDelay = 0.5f;
 
 const OnHook isAutoForging(QuestHooks::IsAutoForging, [] {
-  Node* field = Scene::Find("BuildEquipment");
+  Node* field = Scene::Find("MainUI");
   return field && field->Get<BuildEquipment>()->isAutoOpen();
 });
 
@@ -50,7 +50,6 @@ void BuildEquipment::OnStart() {
   hero->onHit.Add([this] { OnHit(); });
   hero->SetSpeed(defaultFightSpeed);
   drops->onTap = [this](const std::string& id) { OpenCompareDialog(id); };
-  UIManager::Instance().DragonGridGroup = drops->node->Get<CanvasGroup>();
   Platform::KeepAwake(true);
   StartSpeedBuff();
   Start(FightMonsters());
@@ -132,7 +131,7 @@ Routine BuildEquipment::FightMonsters() {
       challenge = summoned.front();
       summoned.erase(summoned.begin());
     }
-    co_await landscapes->TravelTo(trail.Kind()->ChapterNumber);
+    co_await landscapes->FollowCampaign();
     bool isBoss = challenge != Challenge::None;
     if (isBoss) co_await AnnounceBoss();
     int64_t kills = Player().MonsterIndex;

@@ -1,10 +1,14 @@
 #include "field/battlefield/Landscapes.h"
 
+#include "data/DataManager.h"
 #include "engine/anim/Tween.h"
+#include "foundation/config/Campaign.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
 
 namespace {
 
-constexpr const char* kLandscapes[] = {"meadow", "forest", "cave", "swamp", "snow", "volcano"};
+constexpr const char* kFirstLandscape = "meadow";
 constexpr float kWay = 1080, kWalk = 1.4f;
 
 struct Layer {
@@ -13,6 +17,14 @@ struct Layer {
 };
 constexpr Layer kLayers[] = {
     {"sky", 0.05f}, {"far", 0.15f}, {"middle", 0.4f}, {"ground", 1}, {"edge", 1.4f}};
+
+// A level's background names layers such as "meadow/sky". After the last level its landscape stays.
+std::string LandscapeOfCampaign() {
+  auto level = Lookup<AdventureLevelConfig>(Player().GameData->AdventureLevelId);
+  if (!level) level = ConfigManager::Instance().GetLastConfig<AdventureLevelConfig>();
+  std::string layer = level ? TextAt(level->MainBackground, 1) : "";
+  return layer.empty() ? kFirstLandscape : layer.substr(0, layer.find('/'));
+}
 
 }  // namespace
 
@@ -43,8 +55,8 @@ void Landscape::SetAlpha(float alpha) {
   for (Node* each : Layers()) each->Get<Image>()->SetAlpha(alpha);
 }
 
-Routine Landscapes::TravelTo(int32_t chapter) {
-  std::string next = kLandscapes[size_t(std::max(0, chapter - 1)) % std::size(kLandscapes)];
+Routine Landscapes::FollowCampaign() {
+  std::string next = LandscapeOfCampaign();
   if (next == shown) co_return;
   bool first = std::exchange(shown, next).empty();
   if (first) co_return here->Show(next);

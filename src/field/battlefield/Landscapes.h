@@ -26,8 +26,8 @@ class Landscape : public Component {
 class Landscapes : public Component {
   COMPONENT(Landscapes, Component, here, there, hero)
  public:
-  // Landscapes count from 1 and begin again after the last.
-  Routine TravelTo(int32_t chapter);
+  // Walks to the landscape of the player's next campaign level, unless it is shown already.
+  Routine FollowCampaign();
   bool IsHeroWalking() const { return walked < 1; }
 
  private:

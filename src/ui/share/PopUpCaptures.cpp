@@ -37,10 +37,9 @@ std::string PopUpCaptures::SaveScreenshot() const {
   area.y = (Screen::Size().y - area.height) / 2;
   Display::Capture(*renderer);
   Pixels picture = renderer->Read(area);
-  for (size_t alpha = 3; alpha < picture.rgba.size(); alpha += 4) picture.rgba[alpha] = 255;
 
   std::string path = Preferences::Folder() + "/popup_screenshot.png";
-  if (!SavePng(picture, path)) return "";
+  if (!SavePng(picture, path, false)) return "";
   Log::Info("Screenshot saved to: {}", path);
   return path;
 }

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/base/Shared.h"
+
+namespace DezariDozeror::DTO {
+struct ScheduleDetails;
+}
+
+// What the guild-war map keeps until the application ends.
+namespace TileUtil {
+
+inline Ptr<DezariDozeror::DTO::ScheduleDetails> scheduleDetails;
+inline bool DontShowActivityIntro = false;  // the player has ticked "don't ask again"
+
+}  // namespace TileUtil

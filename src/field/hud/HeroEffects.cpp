@@ -1,0 +1,132 @@
+#include "data/DataManager.h"
+#include "engine/anim/Tween.h"
+#include "features/profile/MainRoleSkeleton.h"
+#include "field/hud/MainUI2.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Hero.h"
+#include "foundation/utils/Localize.h"
+#include "foundation/utils/Lookups.h"
+#include "foundation/utils/Numbers.h"
+#include "net/commands/Field.h"
+#include "records/Common.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "ui/UIManager.h"
+
+using namespace GameEventDef;
+
+namespace {
+
+constexpr const char *kGainColor = "18FF00", *kTalentColor = "FFF5BB";
+
+// What happens on the hero: texts that float up, and the sequence of a rise in rank.
+class HeroEffects : public UIView {
+  COMPONENT(HeroEffects, UIView)
+ protected:
+  void OnStart() override {
+    for (SkeletonGraphic* effect : {potionEffect.Get(), promotionEffect.Get()})
+      effect->State().onComplete.Add([effect](auto&) { effect->node->SetActive(false); });
+    AddGlobalEvent(EVENT_SHOW_CIFU_ANIM, [this] { showChiYaoAnim(); });
+    AddGlobalEvent(EVENT_MAINUI_MAN_TEXT_SHOW,
+                   [this](const std::string& text) { ShowFloatingText(text); });
+    AddGlobalEvent(EVENT_TALENT_SKILL_SHOW, [this] {
+      if (auto role = Lookup<CreateRoleConfig>(Player().RoleType))
+        ShowFloatingText(Utils::TextOf("CharacterAttributes", role->Id, "_talent_name"),
+                         kTalentColor);
+    });
+  }
+
+ private:
+  void ShowFloatingText(const std::string& text, std::string_view color = {}) {
+    Node* copy = skillText->node->Clone(skillText->node->Parent());
+    copy->SetActive(true);
+    copy->Get<Text>()->SetText(text);
+    if (!color.empty()) copy->Get<Text>()->SetColor(Utils::ToColor(color));
+    copy->SetLocalScale(0.5f);
+    Tween::Scale(copy, 1, 0.2f);
+    Tween::Position(copy, copy->Position() + Vec3{0, 0.5f, 0}, 1).Delay(0.2f).OnComplete([copy] {
+      copy->Destroy();
+    });
+  }
+
+  // The gains are copied now, because the server's push replaces the record during the sequence.
+  void showChiYaoAnim() {
+    auto& task = Player().UpgradeTask;
+    if (!task) return;
+    auto rank = Lookup<LevelTaskConfig>(task->LevelTaskId);
+    LevelBaseAttribute gains = task->NextBase ? *task->NextBase : LevelBaseAttribute();
+    Start(PerformChiYaoAnim(rank && rank->JieDuan == 1, gains));
+  }
+
+  Routine PerformChiYaoAnim(bool jinsheng, LevelBaseAttribute gains) {
+    if (jinsheng) {
+      co_await PlayPromotionEffect();
+    } else {
+      co_await DrinkPotion();
+    }
+    hero->UpdateUIWithMyNextLevelTaskId();
+    co_await Seconds(0.5);
+    co_await FloatGains(gains);
+    if (jinsheng) {
+      co_await Seconds(0.5);
+      OpenSuccessScreen();
+    }
+    Events.Raise(EVENT_EAT_YAO_FINISH);
+    node->Get<MainUI2>()->UpdateAppearence();
+  }
+
+  Routine PlayPromotionEffect() {
+    promotionEffect->node->SetActive(true);
+    promotionEffect->State().Play(0, "fallup", false);
+    while (promotionEffect->node->ActiveSelf()) co_await NextFrame();
+  }
+
+  Routine DrinkPotion() {
+    Node* potion = potionIcon->Clone(potionIcon->Parent());
+    potion->SetActive(true);
+    potion->SetLocalScale(0);
+    Tween::Scale(potion, 1, 0.2f);
+    co_await Seconds(0.2);
+    Vec3 feet = hero->node->Position();
+    Tween::Position(potion, {feet.x, feet.y + 1, 0}, 0.5f).OnComplete([potion] {
+      potion->Destroy();
+    });
+    co_await Seconds(0.5);
+    potionEffect->node->SetPosition(hero->node->Position());
+    potionEffect->node->SetActive(true);
+    potionEffect->State().SetTimeScale(0.8f);
+    potionEffect->State().Play(0, "jieyao", false);
+  }
+
+  Routine FloatGains(LevelBaseAttribute gains) {
+    ShowFloatingText(Localize("Hud/gain_attack", gains.BaseAttack), kGainColor);
+    co_await Seconds(0.3);
+    ShowFloatingText(Localize("Hud/gain_life", gains.BaseHp), kGainColor);
+    co_await Seconds(0.3);
+    ShowFloatingText(Localize("Hud/gain_defense", gains.BaseDefense), kGainColor);
+    co_await Seconds(0.3);
+    ShowFloatingText(Localize("Hud/gain_speed", gains.BaseSpeed), kGainColor);
+  }
+
+  // The promotion is sent only when its screen closes.
+  void OpenSuccessScreen() {
+    UIContext* screen = UIManager::Instance().OpenScreen("BreakThroughSuccessUIContext",
+                                                         Arguments::Of(Player().UpgradeTask));
+    if (screen) screen->CloseAction.Set(this, [this] { SendPromotion(); });
+  }
+
+  void SendPromotion() {
+    Commands::UpgradeGameLevelLimit(WhileOpen([this] {
+      if (auto& task = Player().UpgradeTask) task->OfferSalaryAgain();
+      hero->UpdateUIWithMyNextLevelTaskId();
+      Events.Raise(EVENT_TITLE_MEN_CHANGED);
+    }));
+  }
+
+  Element<MainRoleSkeleton> hero{this, "hero"};
+  Element<Text> skillText{this, "skillText"};
+  Element<Node> potionIcon{this, "potionIcon"};
+  Element<SkeletonGraphic> potionEffect{this, "CifuObject"}, promotionEffect{this, "promotion"};
+};
+
+}  // namespace

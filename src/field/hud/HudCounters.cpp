@@ -1,0 +1,126 @@
+#include <algorithm>
+
+#include "data/DataManager.h"
+#include "engine/anim/Tween.h"
+#include "engine/ui/Text.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Items.h"
+#include "foundation/config/Props.h"
+#include "foundation/utils/Delays.h"
+#include "foundation/utils/Numbers.h"
+#include "records/Common.h"
+#include "records/Equipment.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "ui/UIContext.h"
+#include "ui/common/CurrencyCollect.h"
+
+using namespace GameEventDef;
+
+namespace {
+
+constexpr int32_t kDevilFeature = 10033;
+constexpr float kCountSeconds = 0.6f;
+
+// A number that runs to its new value. Its text swells for a moment when it grows.
+class RunningNumber {
+ public:
+  void RunTo(Text* text, int64_t value) {
+    if (value == target) return;
+    auto show = [this, text](int64_t now) {
+      shown = now;
+      text->SetText(Utils::NumberToString(now));
+    };
+    running.Stop();
+    if (std::exchange(target, value) < 0) return show(value);
+    running = Tween::To(
+        text, [this] { return shown; }, show, value, kCountSeconds);
+    if (value > shown && !swelling.Running())
+      swelling = Tween::Scale(text->node, 1.1f, 0.12f).Loops(2, Loop::Yoyo);
+  }
+
+ private:
+  int64_t shown = 0, target = -1;
+  Tween running, swelling;
+};
+
+// The numbers of the main screen: currencies, power, the forge's level and the hunt for the devil.
+class HudCounters : public UIView {
+  COMPONENT(HudCounters, UIView)
+ protected:
+  void OnStart() override {
+    for (int32_t prop : {Props::Gold, Props::Gems, Props::Stamina})
+      AddGlobalEvent(EventOf(EVNET_UPDATE_PROPS, prop), [this] { ShowProps(); });
+    AddGlobalEvent(EVENT_CHEST_LEVEL_UP, [this] { ShowForgeLevel(); });
+    AddGlobalEvent(EVENT_ATTRIBUTE_INFO_UPDATE, [this] { ShowPower(); });
+    AddGlobalEvent(EVENT_BOSS_UPDATE, [this] { ShowPursuit(); });
+    AddGlobalEvent(EventOf(EVENT_SYSTEM_UNLOCK, kDevilFeature), [this] { StartPursuit(); });
+    AddGlobalEvent(EVENT_TEMP_EQUIPMENT_REMOVAL,
+                   [this](const List<Ptr<SellEquipmentData>>& sold) { ShowSale(sold); });
+    ShowProps();
+    ShowForgeLevel();
+    ShowPower();
+    StartPursuit();
+    // No event tells that an upgrade of the forge has begun.
+    Utils::RepeatInvoke(
+        this, [this] { UpdateForgeRedPoint(); }, 1);
+  }
+
+ private:
+  void ShowProps() {
+    gold.RunTo(goldText, Player().GetPropsCount(Props::Gold));
+    gems.RunTo(gemText, Player().GetPropsCount(Props::Gems));
+    staminaText->SetText(Player().GetPropsCount(Props::Stamina));
+  }
+
+  void ShowPower() { power.RunTo(powerText, Player().AttributeInfo->BattleValue); }
+
+  void ShowForgeLevel() {
+    chestLevelText->SetText("Lv" + std::to_string(Player().GameData->BuildingDeviceLevel));
+  }
+
+  void UpdateForgeRedPoint() {
+    auto& game = *Player().GameData;
+    auto& cost = Lookup<DragonChestLevelConfig>(10000 + game.BuildingDeviceLevel);
+    forgeNews->SetActive(cost && game.BuildingDeviceUpgradeNeedTime <= 0 &&
+                         Player().GetPropsCount(Props::Gold) >= cost->CostGoldCount);
+  }
+
+  void StartPursuit() {
+    if (DataManager::Instance().IsUnlock(kDevilFeature)) Player().StoreBossProgress();
+    ShowPursuit();
+  }
+
+  void ShowPursuit() {
+    auto& player = Player();
+    bool isOpen = DataManager::Instance().IsUnlock(kDevilFeature);
+    bossProgress->node->Parent()->SetActive(isOpen);
+    bossProgress->SetFillAmount(float(player.BossCurProgress) /
+                                float(std::max(1, player.BossMaxProgress)));
+    bossCount->SetText(player.BossStorageCurCount);
+    bossBadge->SetActive(isOpen && player.BossStorageCurCount > 0);
+  }
+
+  // The amounts rise when the coins have reached their counters.
+  void ShowSale(const List<Ptr<SellEquipmentData>>& sold) {
+    int32_t earned = 0, exp = 0;
+    for (auto& each : sold) {
+      earned += each->Gold;
+      exp += each->Exp;
+    }
+    Utils::DelayInvoke(this, 1, [=, this] {
+      goldCount->Play(earned);
+      expCount->Play(exp);
+    });
+  }
+
+  Element<Text> goldText{this, "goldText"}, gemText{this, "gemText"}, powerText{this, "powerText"},
+      chestLevelText{this, "chestLevelText"}, staminaText{this, "staminaText"},
+      bossCount{this, "bossCount"};
+  Element<Node> bossBadge{this, "bossBadge"}, forgeNews{this, "forgeNews"};
+  Element<Image> bossProgress{this, "bossProgress"};
+  Element<CurrencyFloatCount> goldCount{this, "goldCount"}, expCount{this, "expCount"};
+  RunningNumber gold, gems, power;
+};
+
+}  // namespace

@@ -1,0 +1,156 @@
+#include "field/hud/HudPopups.h"
+
+#include <charconv>
+
+#include "data/DataManager.h"
+#include "data/SettingDataManager.h"
+#include "data/TileUtil.h"
+#include "engine/base/Calendar.h"
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Items.h"
+#include "net/commands/Activities.h"
+#include "net/commands/GuildWar.h"
+#include "progress/RedPointConst.h"
+#include "records/Common.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "records/Settings.h"
+#include "records/guild/GuildWarEvent.h"
+#include "records/guild/GuildWarMap.h"
+#include "ui/UIManager.h"
+#include "ui/common/RewardUIView.h"
+
+using namespace GameEventDef;
+
+namespace Hud {
+namespace {
+
+constexpr const char* kFirstPack = "BusinessFirstRechargeUIContext";
+constexpr const char* kLimitedPacks = "BusinessPageViewUIContext";
+constexpr int32_t kLastCheckInDay = 6, kFirstPackLevel = 4;
+
+GameSettingData& Settings() {
+  SettingDataManager::Instance().Init();
+  return *SettingDataManager::Instance().SettingData;
+}
+
+}  // namespace
+
+UIContext* OpenUnasked(std::string_view screen) {
+  return UIManager::Exists(screen) ? UIManager::Instance().OpenScreen(screen) : nullptr;
+}
+
+bool IsCheckInDue(const List<std::string>& status) {
+  std::string claimed = "," + TextAt(status, 1) + ",", todayText = TextAt(status, 2);
+  int32_t today = -1;
+  std::from_chars(todayText.data(), todayText.data() + todayText.size(), today);
+  for (int32_t day = 0; day <= std::min(today, kLastCheckInDay); ++day)
+    if (claimed.find("," + std::to_string(day) + ",") == std::string::npos) return true;
+  return false;
+}
+
+void HudPopups::OnStart() {
+  AddGlobalEvent(EVENT_BUILD_EQUIPMENT_DROP,
+                 [this](int32_t itemId, int64_t count) { receivedDropItem(itemId, count); });
+  AddGlobalEvent(EVENT_ASSERT_GET,
+                 [this](const List<Ptr<AssertUpdate>>& grants) { assertGet(grants); });
+  AddGlobalEvent(EVENT_GIFTPACKS_CHANGE, [this] { Start(ShowLimitPack()); });
+  AddGlobalEvent(EVENT_PVP_END_FAILURE, [this] { checkLimitedPack(); });
+  AddGlobalEvent(EVENT_UPGRADE_LIMIT_GIFTPACKS_UPDATE,
+                 [] { OpenUnasked("BuisinessLimitPack2UIContext"); });
+  Start(ShowPopupDialog());
+}
+
+Routine HudPopups::ShowPopupDialog() {
+  co_await Seconds(0.5);
+  int32_t today = Calendar::Now().Day();
+  AskForCheckIn(today);
+  co_await OfferFirstPack(today);
+  while (showSignin == CheckIn::Undecided) co_await NextFrame();
+  if (showSignin == CheckIn::NotDue) co_return;
+  DataManager::Instance().Reminded(int32_t(RedPointConst::OpenServer_7DayCheckIn));
+  OpenUnasked("SevenDaysCheckinUIContext");
+}
+
+void HudPopups::AskForCheckIn(int32_t today) {
+  if (Settings().SevenDaySigninDay == today) {
+    showSignin = CheckIn::NotDue;
+    return;
+  }
+  auto onStatus = [this](const List<std::string>& status) {
+    showSignin = IsCheckInDue(status) ? CheckIn::Due : CheckIn::NotDue;
+  };
+  auto onError = [this](int32_t, const std::string&) {
+    showSignin = CheckIn::NotDue;
+    Log::Info("Close the entrance");
+  };
+  Commands::Get7thStatus(WhileOpen(onStatus), WhileOpen(onError));
+}
+
+// Ends when the pack's screen has closed.
+Routine HudPopups::OfferFirstPack(int32_t today) {
+  if (Settings().FirstPackDay == today || Player().GameData->Level < kFirstPackLevel ||
+      Player().FirstPackId <= 0 || !OpenUnasked(kFirstPack))
+    co_return;
+  Settings().FirstPackDay = today;
+  SettingDataManager::Instance().SaveSettingData();
+  while (UIManager::Instance().Find(kFirstPack)) co_await NextFrame();
+  IntroduceGuildWar();
+}
+
+void HudPopups::IntroduceGuildWar() {
+  if (TileUtil::DontShowActivityIntro) return;
+  Commands::DKGetScheduleDetails(
+      WhileOpen([](const Ptr<DezariDozeror::DTO::ScheduleDetails>& schedule) {
+        TileUtil::scheduleDetails = schedule;
+        if (!schedule || !schedule->RegisterTime || !schedule->DistributeTime) return;
+        int64_t now = Time::UnixSeconds();
+        if (now >= schedule->RegisterTime->StartTimestamp &&
+            now <= schedule->DistributeTime->EndTimestamp)
+          OpenUnasked("DKPopupActivityIntroUIContext");
+      }));
+}
+
+// An open pop-up keeps what it shows, so a further reward waits until it has closed.
+template <class Screen>
+Routine HudPopups::ShowRewardsAfter(float delay, RewardList rewards) {
+  co_await Seconds(delay);
+  while (UIManager::Instance().Has<Screen>()) co_await NextFrame();
+  RewardNotice notice;
+  notice.rewards = rewards;
+  notice.autoClose = true;
+  UIManager::Instance().Open<Screen>(notice);
+}
+
+void HudPopups::receivedDropItem(int32_t itemId, int64_t count) {
+  if (!Lookup<PropsConfig>(itemId)) return;
+  RewardList rewards;
+  rewards.Add(itemId, count);
+  Start(ShowRewardsAfter<RewardDropUIContext>(1, rewards));
+}
+
+void HudPopups::assertGet(const List<Ptr<AssertUpdate>>& grants) {
+  RewardList rewards;
+  for (auto& grant : grants)
+    if (grant && Lookup<PropsConfig>(grant->Id)) rewards.Add(grant->Id, grant->Count);
+  Start(ShowRewardsAfter<RewardUIContext>(0.1f, rewards));
+}
+
+Routine HudPopups::ShowLimitPack() {
+  co_await Seconds(1);
+  auto& battle = UIManager::Instance().BattleContainer;
+  if (battle && battle->ChildCount() > 0) {
+    Log::Info("A limited pack was offered during a battle");
+    ShowBattlePack = true;
+  } else {
+    OpenUnasked(kLimitedPacks);
+  }
+}
+
+void HudPopups::checkLimitedPack() {
+  if (std::exchange(ShowBattlePack, false)) OpenUnasked(kLimitedPacks);
+}
+
+}  // namespace Hud

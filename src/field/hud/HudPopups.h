@@ -1,0 +1,40 @@
+#pragma once
+
+#include "ui/UIContext.h"
+#include "ui/common/RewardList.h"
+
+struct AssertUpdate;
+
+namespace Hud {
+
+// Opens a screen that the player hasn't asked for. If it doesn't exist, nothing is said.
+UIContext* OpenUnasked(std::string_view screen);
+
+// Reads the reply of Get7thStatus: the claimed days joined with commas, and today's index.
+bool IsCheckInDue(const List<std::string>& status);
+
+// The pop-ups that come by themselves: daily offers after the start, rewards, and limited packs.
+class HudPopups : public UIView {
+  COMPONENT(HudPopups, UIView)
+ protected:
+  void OnStart() override;
+
+ private:
+  enum class CheckIn { Undecided, Due, NotDue };
+
+  Routine ShowPopupDialog();
+  void AskForCheckIn(int32_t today);
+  Routine OfferFirstPack(int32_t today);
+  void IntroduceGuildWar();
+  void receivedDropItem(int32_t itemId, int64_t count);
+  void assertGet(const List<Ptr<AssertUpdate>>& grants);
+  template <class Screen>
+  Routine ShowRewardsAfter(float delay, RewardList rewards);
+  Routine ShowLimitPack();
+  void checkLimitedPack();
+
+  CheckIn showSignin = CheckIn::Undecided;
+  bool ShowBattlePack = false;  // an offer came during a battle
+};
+
+}  // namespace Hud

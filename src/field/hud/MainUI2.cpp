@@ -1,0 +1,161 @@
+#include "field/hud/MainUI2.h"
+
+#include "data/DataManager.h"
+#include "engine/base/Texts.h"
+#include "field/battlefield/BuildEquipment.h"
+#include "field/hud/HudEntries.h"
+#include "field/hud/HudPopups.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Campaign.h"
+#include "foundation/config/Hero.h"
+#include "foundation/utils/Loading.h"
+#include "foundation/utils/Lookups.h"
+#include "records/Common.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "ui/UIManager.h"
+#include "ui/common/PowerToast.h"
+#include "ui/common/Toast.h"
+
+using namespace GameEventDef;
+
+namespace {
+
+constexpr int32_t kAdventureFeature = 10003;
+constexpr float kAdventureHintPeriod = 3;
+
+}  // namespace
+
+void MainUI2::OnStart() {
+  field = node->Get<BuildEquipment>();
+  UIManager::Instance().MainUI = node;
+  UIManager::Instance().DragonGridGroup = dragonGridGroup.Get();
+  AvatorUI->ChangeButtonOnClick([] { Hud::EnterFeature("OnAvatarBtnClick"); });
+  SubscribeToEvents();
+  updateGameTitle();
+  updateAdventureLevel();
+  updateAttr();
+  initSkillDialog();
+  ShowUnionAssitIcon();
+}
+
+void MainUI2::SubscribeToEvents() {
+  AddGlobalEvent(EVENT_GAME_LEVEL, [this] { updateGameLevelUI(); });
+  AddGlobalEvent(EVENT_TITLE_MEN_CHANGED, [this] { updateGameTitle(); });
+  AddGlobalEvent(EVENT_ATTRIBUTE_INFO_UPDATE, [this] {
+    updateAttr();
+    updateAdventureLevel();
+  });
+  AddGlobalEvent(EVENT_ADVANCED_LEVEL_CHANGE, [this] { updateAdventureLevel(); });
+  AddGlobalEvent(EventOf(EVENT_SYSTEM_UNLOCK, kAdventureFeature),
+                 [this] { updateAdventureLevel(); });
+  AddGlobalEvent(EVENT_TASK_UPDATE, [this] { UpdateAppearence(); });
+  AddGlobalEvent(EVENT_APPEARENCE_UPDATE, [this] { initSkillDialog(); });
+  for (auto event : {EVENT_UNION_EXIST, EVENT_UNION_ASSITANCE_CHANGED, EVENT_UNION_JOIN_SUCCESS})
+    AddGlobalEvent(event, [this] { ShowUnionAssitIcon(); });
+}
+
+// The automatic mode also stops by itself, so the switch follows it and not the player's taps.
+void MainUI2::OnFrame() {
+  if (field->isAutoOpen() != IsAutoOn) OnClickAutoBtn();
+}
+
+void MainUI2::OnClickAutoBtn() {
+  IsAutoOn = !IsAutoOn;
+  AutoOn->SetActive(IsAutoOn);
+  AutoEffect->SetActive(IsAutoOn);
+  AutoOFF->SetActive(!IsAutoOn);
+  Events.Raise(EVENT_AUTO_FIGHT_CHANGE, IsAutoOn);
+}
+
+bool MainUI2::Invoke(std::string_view operation, std::string_view argument) {
+  if (operation == "OpenScreen") {
+    UIManager::Instance().OpenScreen(argument);
+  } else if (operation == "OnOpenUnionAssitanceDialog") {
+    OnOpenUnionAssitanceDialog();
+  } else {
+    return Hud::EnterFeature(operation);
+  }
+  return true;
+}
+
+void MainUI2::updateGameLevelUI() {
+  updateGameTitle();
+  levelUpFigure->node->SetActive(true);
+  levelUpFigure->State().Play(0, "animation", false);
+  Hud::OpenUnasked("LevelRewardUIContext");
+}
+
+void MainUI2::updateGameTitle() {
+  auto& player = Player();
+  auto rank = Lookup<LevelTaskConfig>(player.UpgradeTask ? player.UpgradeTask->LevelTaskId : 0);
+  std::string title = "Lv." + std::to_string(player.GameData->Level);
+  if (rank) title += "-" + Utils::TextOf("LevelTaskConfig", rank->Id, "_level_task_desc");
+  gameStage->SetText(title);
+  UpdateAppearence();
+
+  bool isPromotion = rank && rank->JieDuan == 1;
+  ChiyaoTitle->SetText(Localize(isPromotion ? "Common/rank" : "Common/antidote"));
+  TupoBtnIcon->SetSprite(isPromotion ? "JinSheng_6" : "new_icon_breakthrough");
+}
+
+void MainUI2::updateAttr() {
+  NameText->SetText(Texts::Literal(Player().Name));
+  int64_t power = Player().AttributeInfo->BattleValue;
+  int64_t before = std::exchange(DataManager::Instance().LocalBattleValue, power);
+  if (before != -1 && before != power && !IsPowerToastSilent) Toast::ShowBattleValue(before, power);
+}
+
+void MainUI2::updateAdventureLevel() {
+  auto level = Lookup<AdventureLevelConfig>(Player().GameData->AdventureLevelId);
+  if (!level) return AdventureLevel->SetText(Localize("Hud/no_more_levels"));
+  AdventureLevel->SetText(Localize("Hud/adventure_level", level->Chapter, level->LevelNum));
+
+  bool isReady = Player().AttributeInfo->BattleValue > level->Power &&
+                 DataManager::Instance().IsUnlock(kAdventureFeature);
+  AdventureEffect->node->SetActive(isReady);
+  if (isReady && !adventureEffectLoop.Running())
+    adventureEffectLoop = Start(OnLoopAdventureEffect());
+  ShowBackgroundFigures(level->MainBackground);
+}
+
+Routine MainUI2::OnLoopAdventureEffect() {
+  while (AdventureEffect->node->ActiveSelf()) {
+    AdventureEffect->Play("adventure_effect");
+    co_await Seconds(kAdventureHintPeriod);
+  }
+}
+
+// The first two entries name the landscape, to which the hero walks after the current monster.
+void MainUI2::ShowBackgroundFigures(const List<std::string>& background) {
+  if (std::exchange(CurrentBackground, TextAt(background, 1)) == TextAt(background, 1)) return;
+  auto show = [](SkeletonGraphic* figure, const std::string& key) {
+    figure->node->SetActive(!key.empty());
+    if (!key.empty()) Utils::LoadSkeleton(figure, key, "idle");
+  };
+  show(farFigure, TextAt(background, 3));
+  show(nearFigure, TextAt(background, 4));
+}
+
+void MainUI2::initSkillDialog() {
+  skillBtnInDialog->node->SetActive(false);
+  auto role = Lookup<CreateRoleConfig>(Player().RoleType);
+  if (!role) return;
+  skillTextInDialog->SetText(Utils::TextOf("CharacterAttributes", role->Id, "_talent_name"));
+  skillDescTextInDialog->SetText(Utils::TextOf("CharacterAttributes", role->Id, "_talent"));
+  skillImage->SetSprite(role->TalentIcon);
+  skillBtn->RemoveAllClicks();
+  skillBtn->OnClick([this] { skillBtnInDialog->node->SetActive(true); });
+  skillBtnInDialog->RemoveAllClicks();
+  skillBtnInDialog->OnClick([this] { skillBtnInDialog->node->SetActive(false); });
+}
+
+void MainUI2::ShowUnionAssitIcon() {
+  UnionAssitanceIcon->node->SetActive(Player().UnionAssistance);
+  if (Player().UnionAssistance) UnionAssitanceIcon->Play("run");
+}
+
+void MainUI2::OnOpenUnionAssitanceDialog() {
+  if (Player().UnionId.empty()) return UnionAssitanceIcon->node->SetActive(false);
+  UIManager::Instance().OpenScreen("UnionAssitanceUIContext");
+}

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "engine/anim/Animator.h"
+#include "engine/anim/Figures.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "features/profile/RoleDetailManager.h"
+#include "ui/UIContext.h"
+
+class BuildEquipment;
+
+// The head-up display around the battlefield. It shows who plays and how far they are, and leads to
+// every feature. Its pop-ups, effects and counters are components of their own on the same node.
+class MainUI2 : public UIView {
+  COMPONENT(MainUI2, UIView)
+ public:
+  // Set by an animation that shows the change of power itself.
+  bool IsPowerToastSilent = false;
+
+  bool Invoke(std::string_view operation, std::string_view argument) override;
+  void UpdateAppearence() { AvatorUI->UpdateUIWithMyData(); }
+
+ protected:
+  void OnStart() override;
+  void OnFrame() override;
+
+ private:
+  void SubscribeToEvents();
+  void updateGameLevelUI();
+  void updateGameTitle();
+  void updateAttr();
+  void updateAdventureLevel();
+  Routine OnLoopAdventureEffect();
+  void ShowBackgroundFigures(const List<std::string>& background);
+  void initSkillDialog();
+  void ShowUnionAssitIcon();
+  void OnOpenUnionAssitanceDialog();
+  void OnClickAutoBtn();
+
+  Element<Text> NameText{this, "playerName"}, gameStage{this, "gameStage"},
+      ChiyaoTitle{this, "ChiyaoTitle"}, AdventureLevel{this, "AdventureLevel"};
+  Element<Image> TupoBtnIcon{this, "TupoBtnIcon"}, skillImage{this, "skillImage"};
+  Element<RoleDetailManager> AvatorUI{this, "AvatorUI"};
+  Element<Animator> AdventureEffect{this, "AdventureEffect"},
+      UnionAssitanceIcon{this, "UnionAssitanceIcon"};
+  Element<Node> AutoOn{this, "AutoOn"}, AutoOFF{this, "AutoOFF"}, AutoEffect{this, "AutoEffect"};
+  Element<SkeletonGraphic> levelUpFigure{this, "UpgradeAnimation"},
+      farFigure{this, "farBackgroundFigure"}, nearFigure{this, "nearBackgroundFigure"};
+  Element<Button> skillBtn{this, "TraitBtn"}, skillBtnInDialog{this, "skillBtnInDialog"};
+  Element<Text> skillTextInDialog{this, "skillTextInDialog"},
+      skillDescTextInDialog{this, "skillDescTextInDialog"};
+  Element<CanvasGroup> dragonGridGroup{this, "Drops"};
+
+  Ref<BuildEquipment> field;
+  bool IsAutoOn = false;
+  RoutineHandle adventureEffectLoop;
+  std::string CurrentBackground;
+};

@@ -1,0 +1,85 @@
+#include <algorithm>
+#include <cstdlib>
+
+#include "data/DataManager.h"
+#include "engine/anim/Tween.h"
+#include "engine/ui/Button.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Progress.h"
+#include "net/commands/Field.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "records/growth/GiftedTalents.h"
+#include "ui/UIContext.h"
+#include "ui/common/Toast.h"
+
+using namespace GameEventDef;
+
+namespace {
+
+constexpr int32_t kStrikeSetting = 66;
+constexpr float kGaugeSeconds = 0.2f;
+
+// Starts the flight into space, once kills have filled its gauge.
+class MainUIFlyBtn : public UIView {
+  COMPONENT(MainUIFlyBtn, UIView, _skillId)
+ protected:
+  void OnStart() override {
+    if (auto setting = Lookup<GameGlobalConfig>(kStrikeSetting)) {
+      std::string value = TextAt(setting->Value, 1);
+      if (size_t colon = value.find(':'); colon != std::string::npos)
+        _maxStrike = std::atoi(value.c_str() + colon + 1);
+    }
+    btnFly->OnClick([this] { OnBtnFlyHandler(); });
+    AddGlobalEvent(EVNET_UPDATE_STRIKE_UPDATE, [this] { OnStrkeUpdateHandler(); });
+    auto refreshSkill = [this] { OnRoleGiftedUpdate(); };
+    AddGlobalEvent(EVENT_ROLE_TALENT_RESET, refreshSkill);
+    AddGlobalEvent(EventOf(EVENT_ROLE_TALENT_ACTIVE, _skillId), refreshSkill);
+    AddGlobalEvent(EventOf(EVENT_ROLE_TALENT_UPGRADE, _skillId), refreshSkill);
+    AddGlobalEvent(EVENT_TOTAL_RECHARGE, refreshSkill);
+    OnStrkeUpdateHandler();
+    OnRoleGiftedUpdate();
+  }
+
+ private:
+  void OnStrkeUpdateHandler() {
+    _strike = Player().OneStrikeProgress;
+    float fill = _maxStrike > 0 ? std::clamp(float(_strike) / float(_maxStrike), 0.f, 1.f) : 1;
+    fX_ui_icon_skill->SetActive(_strike >= _maxStrike);
+    if (fill == imgFill->FillAmount() && !sweep.Running()) return;
+
+    sweep.Stop();
+    imgEffect->SetLocalRotation(imgFill->FillAmount() * -360);
+    imgEffect->SetActive(true);
+    Tween::Fill(imgFill.Get(), fill, kGaugeSeconds);
+    sweep = Tween::Spin(imgEffect.Get(), fill * -360, kGaugeSeconds).OnComplete([this] {
+      OnEffectComplete();
+    });
+  }
+
+  void OnEffectComplete() { imgEffect->SetActive(false); }
+
+  void OnRoleGiftedUpdate() {
+    auto& gifted = Player().GiftedData;
+    _isSkillOpen = gifted && gifted->GetGiftedLevel(_skillId) > 0;
+    imgLock->SetActive(!_isSkillOpen);
+    imgIcon->SetGrey(!_isSkillOpen);
+  }
+
+  void OnBtnFlyHandler() {
+    if (!_isSkillOpen) return Toast::Show("Hud/activate_talents");
+    if (_strike < _maxStrike) return Toast::Show("Hud/insufficient_energy");
+    Commands::GetOneStrikeNum();
+  }
+
+  int32_t _skillId = 10001;  // the gifted talent that opens the flight
+  bool _isSkillOpen = false;
+  int32_t _strike = 0, _maxStrike = 60;
+  Tween sweep;
+  Element<Button> btnFly{this, "btnFly"};
+  Element<Image> imgFill{this, "imgFill"}, imgIcon{this, "imgIcon"};
+  Element<Node> imgEffect{this, "imgEffect"}, imgLock{this, "imgLock"},
+      fX_ui_icon_skill{this, "fX_ui_icon_skill"};
+};
+
+}  // namespace

@@ -1,0 +1,68 @@
+#include "field/hud/SceneEffect.h"
+
+#include "data/DataManager.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Dragons.h"
+#include "foundation/utils/Loading.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "records/growth/Dragon.h"
+
+using namespace GameEventDef;
+
+void MainUIConainerDragonBtn::Show(const DragonDetail& dragon) {
+  levelText->SetText("Lv" + std::to_string(dragon.Level));
+  SetStar(dragon.Star);
+  auto kind = Lookup<DragonGenieConfig>(dragon.ConfigId);
+  if (!kind) return;
+  Utils::LoadSpriteAsync(DragonIcon, kind->EntranceIcon);
+  Utils::LoadSpriteAsync(Background, kind->EntranceBg);
+  Utils::LoadSpriteAsync(QualityIcon, kind->QualityIcon, true);
+
+  // The figure takes the icon's place if it has the animation for this button.
+  constexpr const char* kPose = "inspect_04";
+  SkeletonRef figure;
+  bool canPose = Parse(kind->SkeletonName, figure) && figure && figure->FindAnimation(kPose) >= 0;
+  if (canPose) Utils::LoadSkeleton(dragonSkel.Get(), kind->SkeletonName, kPose);
+  dragonSkel->node->SetActive(canPose);
+  DragonIcon->node->SetActive(!canPose);
+}
+
+void MainUIConainerDragonBtn::SetStar(int32_t value) {
+  constexpr int32_t kStarsInTier = 5;
+  StarContainer->SetActive(value > 0);
+  int32_t fullTiers = std::max(0, value - 1) / kStarsInTier;
+  for (int i = 0; i < StarContainer->ChildCount(); ++i) {
+    Node* star = StarContainer->Child(i);
+    star->SetActive(i < value - fullTiers * kStarsInTier);
+    star->Get<Image>()->SetSprite("genie_star_0" + std::to_string(fullTiers + 1));
+  }
+}
+
+void SceneEffect::OnStart() {
+  AddGlobalEvent(EVENT_DRAGON_BTN_UNLOCK, [this] { ShowUnlockDragonAnimation(); });
+  AddGlobalEvent(EVENT_DRAGON_MAIN_VIEW_REFRESH, [this] { initDragonBtn(); });
+  UpgradeAnimation->State().onComplete.Add([this](auto&) { dismissUpgradeAnim(); });
+  auto& hatching = UnlockDragonAnimation->State();
+  hatching.onComplete.Add([this](auto&) { UnlockDragonAnimation->node->SetActive(false); });
+  hatching.onEvent.Add([this](const SkeletonEvent& event) {
+    if (event.name == "dargoncomeout") initDragonBtn();
+  });
+}
+
+void SceneEffect::initDragonBtn() {
+  auto& owned = Player().DragonData;
+  bool isFielded = owned && owned->InBattleDragonId > 0;
+  DragonBtnLockContainer->SetActive(!isFielded);
+  DragonBtnDragon->node->SetActive(isFielded);
+  if (!isFielded) return;
+  std::string id = std::to_string(owned->InBattleDragonId);
+  if (auto dragon = FirstWith(&DragonDetail::Id, id, owned->Dragons))
+    DragonBtnDragon->Show(*dragon);
+}
+
+void SceneEffect::ShowUnlockDragonAnimation() {
+  UnlockDragonAnimation->node->SetPosition(DragonBtnObject->Position());
+  UnlockDragonAnimation->node->SetActive(true);
+  UnlockDragonAnimation->State().Play(0, "unlockdargon", false);
+}

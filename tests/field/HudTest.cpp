@@ -1,0 +1,152 @@
+#include "data/SettingDataManager.h"
+#include "engine/base/Calendar.h"
+#include "field/hud/HudPopups.h"
+#include "field/hud/SceneEffect.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Campaign.h"
+#include "foundation/config/Progress.h"
+#include "foundation/config/Props.h"
+#include "records/Common.h"
+#include "records/Lookup.h"
+#include "records/Settings.h"
+#include "records/growth/GiftedTalents.h"
+#include "tests/field/FieldTest.h"
+#include "ui/common/RewardUIView.h"
+
+using namespace GameEventDef;
+
+namespace {
+
+struct HudTest : FieldTest {};
+
+TEST(CheckInTest, IsDueWhileADayUpToTodayIsUnclaimed) {
+  struct Case {
+    List<std::string> status;
+    bool due;
+  };
+  const Case cases[] = {
+      {{"0,1", "3"}, true}, {{"0,1,2,3", "3"}, false}, {{"0,1,3", "3"}, true},
+      {{"", "0"}, true},    {{"0", "x"}, false},       {{"0,1,2,3,4,5,6", "9"}, false},
+      {{}, false}};
+  for (auto& each : cases)
+    EXPECT_EQ(Hud::IsCheckInDue(each.status), each.due) << Json::Write(each.status);
+}
+
+TEST_F(HudTest, TheCheckInIsAskedForOnEveryOtherDayOfTheMonth) {
+  Pass(1);
+  for (auto [storedDay, asks] : {std::pair{31, 1u}, {Calendar::Now().Day(), 0u}}) {
+    SettingDataManager::Instance().SettingData->SevenDaySigninDay = storedDay;
+    Sent("Get7thStatus").clear();
+    Node::Make("Popups")->Add<Hud::HudPopups>();
+    Pass(1);
+    EXPECT_EQ(Sent("Get7thStatus").size(), asks) << storedDay;
+  }
+}
+
+TEST_F(HudTest, HasThePartsThatOthersFindByName) {
+  for (auto* path : {"MainUI/UICanvas/BottomMenu/ScenePos", "MainUI/BgCanvas", "MainUI/Bg2Canvas",
+                     "MainUI/UICanvas/MainPanel/TopMenu/TopHideGroup",
+                     "MainUI/UICanvas/BottomMenu/BottomHideGroup", "Egg", "TuPoBtn"})
+    EXPECT_TRUE(Scene::Find(path)) << path;
+  for (auto& row : ConfigManager::Instance().GetList<UnlockConfig>())
+    EXPECT_TRUE(Scene::Root()->Find(row->UnLockUIName)) << row->Id;
+}
+
+TEST_F(HudTest, TheAdventureHintNeedsMorePowerThanTheLevel) {
+  Client().SetUnlockStatus(10003, 2);
+  for (int surplus : {0, 1}) {
+    Client().AttributeInfo->BattleValue = Lookup<AdventureLevelConfig>(10001)->Power + surplus;
+    Events.Raise(EVENT_ATTRIBUTE_INFO_UPDATE);
+    EXPECT_EQ(bool(Scene::Find("AdventureEffect")), surplus == 1);
+  }
+  Client().GameData->AdventureLevelId = 1;
+  Events.Raise(EVENT_ADVANCED_LEVEL_CHANGE);
+  Play(R"(expect AdventureLevel "No subsequent levels")");
+}
+
+TEST_F(HudTest, GrantsAreShownOneAfterTheOtherWithoutUnknownItems) {
+  auto grant = [](int32_t id, int64_t count) { return New<AssertUpdate>(id, count); };
+  using Grants = List<Ptr<AssertUpdate>>;
+  Events.Raise(EVENT_ASSERT_GET, Grants{grant(Props::Gold, 771), grant(1, 772)});
+  Events.Raise(EVENT_ASSERT_GET, Grants{grant(Props::Gems, 773)});
+  Events.Raise(EVENT_BUILD_EQUIPMENT_DROP, 1, 5);
+  Play("until \"771\"\ngone \"772\" 0.1\nwait 1.5");
+  EXPECT_FALSE(ui.Has<RewardDropUIContext>());
+  Play("until \"773\"\ngone RewardUIView");
+  Events.Raise(EVENT_BUILD_EQUIPMENT_DROP, Props::Gems, 774);
+  Play("until RewardDropUIView 2\nuntil \"774\"");
+}
+
+TEST_F(HudTest, ARankUpFloatsTheGainsOfTheRankThatWasReached) {
+  int finished = 0;
+  auto handle = Events.Register(EVENT_EAT_YAO_FINISH, [&] { ++finished; });
+  auto setGains = [](int32_t attack) {
+    Client().UpgradeTask->NextBase = New<LevelBaseAttribute>();
+    Client().UpgradeTask->NextBase->BaseAttack = attack;
+  };
+  setGains(11);
+  Events.Raise(EVENT_SHOW_CIFU_ANIM);
+  setGains(99);
+  Play(R"(until "Attack+11" 2)");
+  EXPECT_EQ(finished, 0);
+  Play("until \"Speed+0\" 2\ngone \"Speed+0\" 2\ngone CifuObject");
+  EXPECT_EQ(finished, 1);
+  handle.Unregister();
+}
+
+TEST_F(HudTest, TheFlightNeedsItsTalentAndAFullGauge) {
+  Client().GiftedData = New<RoleGiftedData>();
+  Client().GiftedData->AllGifted[10001] = New<GiftedDetail>(10001, 1, 0);
+  Events.Raise(EventOf(EVENT_ROLE_TALENT_ACTIVE, 10001));
+  Client().OneStrikeProgress = 59;
+  Events.Raise(EVNET_UPDATE_STRIKE_UPDATE);
+  Play("tap btnFly\nuntil \"Insufficient energy\"\nwait 1");
+  EXPECT_FALSE(Scene::Find("fX_ui_icon_skill"));
+  EXPECT_THAT(Sent("GetOneStrikeNum"), testing::IsEmpty());
+
+  Client().OneStrikeProgress = 60;
+  Events.Raise(EVNET_UPDATE_STRIKE_UPDATE);
+  Play("until fX_ui_icon_skill\nserver refuse GetOneStrikeNum 1\ntap btnFly");
+  Play("expect sent GetOneStrikeNum");
+}
+
+TEST_F(HudTest, DragonStarsComeInTiersOfFive) {
+  auto* button = Scene::Root()->GetInChildren<MainUIConainerDragonBtn>();
+  Node* stars = button->node->Find("StarContainer");
+  for (auto [value, tier, shown] :
+       {std::tuple{0, 1, 0}, {3, 1, 3}, {5, 1, 5}, {7, 2, 2}, {10, 2, 5}, {11, 3, 1}}) {
+    button->SetStar(value);
+    EXPECT_EQ(std::ranges::count_if(stars->Children(), &Node::ActiveSelf), shown) << value;
+    EXPECT_EQ(Print(stars->Child(0)->Get<Image>()->Sprite()), fmt::format("genie_star_0{}", tier));
+  }
+}
+
+// A screen that waits for an event of its effect would hang without it.
+TEST_F(HudTest, EffectFiguresRaiseTheEventsThatScreensWaitFor) {
+  struct Case {
+    const char *figure, *animation, *event;
+  };
+  const Case cases[] = {{"prop_dragon_unlock", "unlockdargon", "dargoncomeout"},
+                        {"fx_level_up", "shengjifx", "updata"},
+                        {"fx_level_up", "shengjifx", "shuxin"},
+                        {"fx_vapour", "appear4", "come"},
+                        {"fx_power_up", "animation", "come1"},
+                        {"fx_power_up", "animation", "out0"},
+                        {"fx_power_up", "animation", "out1"},
+                        {"fx_power_down", "animation", "come1"},
+                        {"fx_power_down", "animation", "out0"},
+                        {"fx_power_down", "animation", "out1"}};
+  for (auto& each : cases) {
+    SkeletonRef data;
+    ASSERT_TRUE(Parse(each.figure, data) && data) << each.figure;
+    Skeleton figure;
+    figure.Reset(data);
+    bool raised = false;
+    figure.onEvent.Add([&](const SkeletonEvent& event) { raised |= event.name == each.event; });
+    figure.Play(0, each.animation, false);
+    figure.Update(10);
+    EXPECT_TRUE(raised) << each.figure << " " << each.event;
+  }
+}
+
+}  // namespace
