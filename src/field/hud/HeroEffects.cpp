@@ -1,5 +1,6 @@
 #include "data/DataManager.h"
 #include "engine/anim/Tween.h"
+#include "engine/ui/Screen.h"
 #include "features/profile/MainRoleSkeleton.h"
 #include "field/hud/MainUI2.h"
 #include "foundation/GameEventDef.h"
@@ -18,6 +19,7 @@ using namespace GameEventDef;
 namespace {
 
 constexpr const char *kGainColor = "18FF00", *kTalentColor = "FFF5BB";
+constexpr float kFloatHeight = Screen::kWorldUnit / 2, kLineStep = 28;
 
 // What happens on the hero: texts that float up, and the sequence of a rise in rank.
 class HeroEffects : public UIView {
@@ -38,15 +40,24 @@ class HeroEffects : public UIView {
 
  private:
   void ShowFloatingText(const std::string& text, std::string_view color = {}) {
-    Node* copy = skillText->node->Clone(skillText->node->Parent());
+    // Earlier texts make room, so that several in a row stay readable.
+    std::erase_if(floatingLines, [](const Ref<Node>& line) { return !line; });
+    for (auto& line : floatingLines)
+      Tween::LocalY(line, line->LocalPosition().y + kLineStep, 0.15f);
+    Node* line = Node::Make("FloatingLine", skillText->node->Parent());
+    line->Stretch();
+    floatingLines.push_back(line);
+
+    Node* copy = skillText->node->Clone(line);
     copy->SetActive(true);
     copy->Get<Text>()->SetText(text);
     if (!color.empty()) copy->Get<Text>()->SetColor(Utils::ToColor(color));
     copy->SetLocalScale(0.5f);
     Tween::Scale(copy, 1, 0.2f);
-    Tween::Position(copy, copy->Position() + Vec3{0, 0.5f, 0}, 1).Delay(0.2f).OnComplete([copy] {
-      copy->Destroy();
-    });
+    Tween::LocalY(copy, copy->LocalPosition().y + kFloatHeight, 1)
+        .Delay(0.2f)
+        .Ease(Ease::Linear)
+        .OnComplete([line] { line->Destroy(); });
   }
 
   // The gains are copied now, because the server's push replaces the record during the sequence.
@@ -123,6 +134,7 @@ class HeroEffects : public UIView {
     }));
   }
 
+  std::vector<Ref<Node>> floatingLines;
   Element<MainRoleSkeleton> hero{this, "hero"};
   Element<Text> skillText{this, "skillText"};
   Element<Node> potionIcon{this, "potionIcon"};
