@@ -123,7 +123,12 @@ void RegisterHeroPushes() {
   StoreField("AttributeInfoUpdate", &GamePlayerData::AttributeInfo, EVENT_ATTRIBUTE_INFO_UPDATE);
   RaiseAsEvent<Assets>("AssertsGet", EVENT_ASSERT_GET);
   StoreField("UpgradeTask", &GamePlayerData::UpgradeTask, EVENT_TITLE_MEN_CHANGED);
-  StoreField("MainTask", &GamePlayerData::CurrentTask, EVENT_TASK_UPDATE);
+  // Null is a value here: it follows the last quest.
+  TcpNetworkClient::RegisterEventCallback<Ptr<GameTask>>("MainTask", [](const Ptr<GameTask>& task) {
+    if (!Store().ServerData) return;
+    Player().CurrentTask = task;
+    Events.Raise(EVENT_TASK_UPDATE);
+  });
   OnPush<Map<TaskTypeEnum, int32_t>>("UpdateCounter", [](GamePlayerData& player, auto& counts) {
     for (auto& [type, count] : counts) player.Counter[type] = count;
     Events.Raise(EVENT_COUNTER_UPDATE);

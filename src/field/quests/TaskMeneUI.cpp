@@ -1,0 +1,111 @@
+#include "data/DataManager.h"
+#include "data/EventManager.h"
+#include "engine/base/Time.h"
+#include "engine/ui/Slider.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/utils/Delays.h"
+#include "net/Hooks.h"
+#include "net/commands/Field.h"
+#include "progress/quests/TaskManager.h"
+#include "records/Common.h"
+#include "records/Player.h"
+#include "ui/common/RewardUIView.h"
+
+namespace {
+
+constexpr float kTapDelay = 0.1f;
+constexpr double kClaimTimeout = 3;
+
+// The quest bar. A tap claims the reward of a finished quest, or else leads to its target.
+class TaskMeneUI : public UIView {
+  COMPONENT(TaskMeneUI, UIView)
+ protected:
+  void OnStart() override {
+    node->Get<Button>()->OnClick(
+        [this] { Utils::DelayInvoke(this, kTapDelay, [this] { onTaskReward(); }); });
+    AddGlobalEvent(GameEventDef::EVENT_TASK_UPDATE, [this] { taskInfoUpdate(); });
+    taskInfoUpdate();
+  }
+
+ private:
+  void taskInfoUpdate() {
+    CurrentTask = Player().CurrentTask;
+    node->SetActive(bool(CurrentTask));
+    if (!CurrentTask) return;
+    CurrentTaskHandler = TaskManager::Instance().GetTaskHandler(CurrentTask->TaskId);
+    if (!CurrentTaskHandler) return;
+
+    CurrentTaskHandler->TaskRequestValue = CurrentTask->TaskRequestValue;
+    CurrentTaskHandler->CurrentTargetValue = CurrentTask->CurrentValue;
+    TaskManager::Instance().CurrentTaskHandler = CurrentTaskHandler;
+    ShowProgress(*CurrentTaskHandler);
+    ShowFirstReward();
+  }
+
+  void ShowProgress(const BaseTaskHandler& handler) {
+    bool isDone = handler.IsTaskCompleted();
+    taskDesc->SetText(handler.GetTaskDesc());
+    taskProgress->SetText(handler.GetTaskProgressDesc());
+    taskProgress->SetColor(GetValue<Color>(isDone ? "textDone" : "textOpen"));
+    taskProgressSlider->SetValue(handler.GetTaskProgress());
+    taskProgressSliderBar->SetColor(GetValue<Color>(isDone ? "barDone" : "barOpen"));
+    // The animator starts "passmission" when it is activated, so a refresh doesn't restart it.
+    TaskSkel->SetActive(isDone);
+    goLabel->SetActive(!isDone);
+  }
+
+  void ShowFirstReward() {
+    RewardList rewards(CurrentTask->PropsIds, CurrentTask->PropsCount);
+    props->node->SetActive(!rewards.empty());
+    if (rewards.empty()) return;
+    auto content = CellContent::Of(*rewards[0]);
+    content.count = "x" + content.count;
+    content.name.clear();
+    props->Init(content);
+  }
+
+  void onTaskReward() {
+    // The guide may open a screen, after which the bar could hold another handler.
+    auto handler = CurrentTaskHandler;
+    if (!handler || !CurrentTask) return;
+    int32_t taskId = CurrentTask->TaskId;
+    PushEventClickQuest(taskId);
+    if (handler->IsTaskCompleted()) return ClaimReward();
+    handler->ActionToTask();
+    PushEventClickQuest(taskId);
+  }
+
+  void ClaimReward() {
+    // The next quest may arrive before or after the reply.
+    Ptr<GameTask> quest = CurrentTask;
+    if (quest->TaskId == claimedTaskId || Time::Real() < claimDeadline) return;
+    claimDeadline = Time::Real() + kClaimTimeout;
+    Commands::GetMainTaskReward(quest->TaskId, WhileOpen([this, quest] {
+                                  claimDeadline = 0;
+                                  claimedTaskId = quest->TaskId;
+                                  ShowRewards({quest->PropsIds, quest->PropsCount});
+                                }),
+                                WhileOpen([this](int32_t, const std::string& message) {
+                                  claimDeadline = 0;
+                                  if (!message.empty()) NetHooks::ShowRefusal(message);
+                                }));
+  }
+
+  static void PushEventClickQuest(int32_t taskId) {
+    EventManager::Parameters parameters = kEmpty;
+    parameters["task"] = std::to_string(taskId);
+    EventManager::PushEventWithCommon("click_quest", parameters);
+  }
+
+  Ptr<GameTask> CurrentTask;
+  TaskManager::Handler CurrentTaskHandler;
+  int32_t claimedTaskId = 0;
+  double claimDeadline = 0;
+  Element<Text> taskDesc{this, "taskDesc"}, taskProgress{this, "taskProgress"};
+  Element<PropsUI> props{this, "props"};
+  Element<Node> TaskSkel{this, "TaskSkel"}, goLabel{this, "goLabel"};
+  Element<Slider> taskProgressSlider{this, "taskProgressSlider"};
+  Element<Image> taskProgressSliderBar{this, "fill"};
+};
+
+}  // namespace
