@@ -1,12 +1,14 @@
 #include "progress/UnlockLoop.h"
 
 #include "engine/base/EventBus.h"
+#include "engine/scene/Node.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Progress.h"
 #include "foundation/utils/Delays.h"
 #include "net/commands/Field.h"
 #include "progress/UnlockManager.h"
+#include "progress/quests/IdleHint.h"
 #include "ui/UIManager.h"
 
 void UnlockLoop::OnStart() {
@@ -23,4 +25,7 @@ void UnlockLoop::OnStart() {
   };
   UnlockManager::Instance().Init();
   Utils::RepeatInvoke(this, unlockDueFeatures, 0.5f);
+  auto* hint = node->GetOrAdd<IdleHint>();
+  Utils::RepeatInvoke(
+      hint, [hint] { hint->CheckIsShouldTaskGuideEgg(false); }, IdleHint::kInterval);
 }

@@ -29,6 +29,13 @@ inline std::string StateOf(GamePlayerData& player) {
   return text + Json::Write(player.AttributeInfo);
 }
 
+// Opens the automatic mode without the quests that earn it.
+inline void UnlockAutoMode(GameTest& game) {
+  constexpr int32_t kAutoMode = 10005, kGuideFinished = 2;
+  game.Client().UnLockIds[std::to_string(kAutoMode)] = kGuideFinished;
+  game.Server().UnLockIds[std::to_string(kAutoMode)] = kGuideFinished;
+}
+
 // A new player on the battlefield, with the real tables, figures and server.
 struct FieldTest : NewPlayerTest {
   UIManager& ui = UIManager::Instance();
@@ -36,6 +43,8 @@ struct FieldTest : NewPlayerTest {
   FieldMonster* monster = field->node->GetInChildren<FieldMonster>();
   Battlefield::Swings* hero = field->node->GetInChildren<Battlefield::Swings>();
   std::deque<std::string>& draws = Sent("BuildEquipment");
+
+  FieldTest() { UnlockAutoMode(*this); }
 
   void Fault(const std::string& order) { App().Server()->Fault(order); }
   static std::string TextOf(const Node* parent, const char* name) {

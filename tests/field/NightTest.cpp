@@ -36,6 +36,8 @@ struct NightTest : GameTest {};
 TEST_F(NightTest, AnEveningAndANightOnABadNetwork) {
   auto* watchman = Node::Make("Watchman")->Add<Watchman>();
   Scene::Keep(watchman->node);
+  Play("start new");
+  UnlockAutoMode(*this);
   Script::Load("tests/field/night.txt").Play(Pilot());
 
   auto& client = *DataManager::Instance().ServerData;

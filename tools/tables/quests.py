@@ -1,20 +1,53 @@
 """The chain of main quests."""
-from curves import LEVELS, cell, forge_level, mean_quality, write
+import itertools
+
+from curves import LEVELS, cell, forge_level, kills, mean_quality, write
+
+GOLD, GEMS, STAMINA, HOURGLASS = 10001, 10002, 10003, 10005
+KILL, FIND, SELL = "KillMonsterTimes", "BuildEquipmentTimes", "SellEquipmentTimes"
+EARN, WEAR = "SellEquipmentGolds", "QualityEquipmentCount"
+LEVEL, FORGE = "MainLevel", "BuildEquipmentLevel"
+
+# A quest is its kind, the required value and, for worn pieces, their least quality. Unlock rows name
+# quests by id, so those that are marked must keep their places.
+OPENING = [
+    (FIND, 5), (WEAR, 4), (SELL, 3), (LEVEL, 3), (KILL, 5), (FORGE, 2), (WEAR, 2, 2), (LEVEL, 5),
+    (EARN, 250), (WEAR, 7), (LEVEL, 7),
+    (KILL, 10),  # 10012 opens the automatic mode
+    (LEVEL, 9), (FORGE, 3), (WEAR, 2, 3), (LEVEL, 10), (SELL, 12),
+    (FIND, 15),  # 10018 opens the Demon King
+    (WEAR, 2, 4), (LEVEL, 13), (FORGE, 4), (EARN, 2500), (LEVEL, 15),
+]
+
+
+def later_quests():
+    """Each level has a deed that is done on the way to it, and some a better forge or better pieces."""
+    deeds = itertools.cycle([KILL, SELL, FIND, EARN])
+    for level in range(16, LEVELS + 1):
+        deed, count = next(deeds), 5 * round(kills(level - 1) * 0.6 / 5)
+        yield deed, round(count * 10 * level, -2) if deed == EARN else count
+        yield LEVEL, level
+        if level % 5 == 2:
+            yield WEAR, min(6, 2 + level // 15), int(mean_quality(forge_level(level)) + 0.5)
+        if level % 5 == 4:
+            yield FORGE, forge_level(level) + 1
+
+
+def rewards(index, following):
+    """The quest before a forge level brings hourglasses for all of the upgrade's time, and gold."""
+    if following[0] != FORGE:
+        return {GEMS: 20 + index // 10, STAMINA: 20 + index // 2}
+    forge = following[1] - 1
+    return {HOURGLASS: 1 + forge ** 2 // 50, GOLD: 400 * forge}
 
 
 def quest_rows():
-    """Some fifteen kills a quest. Rewards hold enough stamina to go on."""
-    quests = 400
-    for index in range(quests):
-        level = min(LEVELS, 2 + int(index * 0.4))
-        forge, often = max(2, forge_level(level) - 1), 5 + index // 8
-        kind, extra, value = [
-            ("BuildEquipmentTimes", 0, often), ("MainLevel", 0, level),
-            ("KillMonsterTimes", 0, often), ("SellEquipmentTimes", 0, often),
-            ("BuildEquipmentLevel", 0, forge),
-            ("QualityEquipmentCount", max(2, int(mean_quality(forge))), min(9, 1 + index // 6))][index % 6]
-        yield {"Id": 10001 + index, "TaskType": kind, "TaskExtra": extra, "TaskRequestValue": value,
-               "PropsIds": "10002,10003", "PropsCount": cell([20 + index // 10, often + 8])}
+    quests = [*OPENING, *later_quests()]
+    for index, (quest, following) in enumerate(zip(quests, [*quests[1:], (None,)])):
+        kind, value, quality = (*quest, 0)[:3]
+        given = rewards(index, following)
+        yield {"Id": 10001 + index, "TaskType": kind, "TaskExtra": quality, "TaskRequestValue": value,
+               "PropsIds": cell(given), "PropsCount": cell(given.values())}
 
 
 write("quests", "TaskConfig", quest_rows())

@@ -94,7 +94,6 @@ Arrival forge([](Player& player) {
   if (!data.IsRoleInit) return;
   GameData& game = *data.GameData;
   for (auto* list : {&game.TempEquipments, &game.RewardEquipments}) list->Edit();
-  if (!data.UnLockIds.contains("10005")) data.UnLockIds["10005"] = 1;  // the automatic mode
   data.BossMaxProgress = kPursuitSteps;
   data.BossStorageMaxCount = kPursuitsStored;
   data.BossMaxDayCount = kPursuitsADay;

@@ -1,0 +1,63 @@
+#include "progress/quests/IdleHint.h"
+
+#include "data/DataManager.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Button.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Progress.h"
+#include "progress/quests/TaskKinds.h"
+#include "progress/quests/TaskManager.h"
+#include "records/Common.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "ui/UIManager.h"
+
+namespace {
+
+constexpr float kIdleSeconds = 5;
+
+bool LeadsToStrikeOrRank(TaskTypeEnum type) {
+  auto guide = FindTaskGuide(type);
+  if (!guide || guide->GuidePos.empty()) return false;
+  return guide->GuidePos[0] == "Egg" || guide->GuidePos[0] == "TuPoBtn";
+}
+
+bool IsMainQuestAdvancedByFighting() {
+  auto& player = DataManager::Instance().ServerData;
+  if (!player || !player->CurrentTask) return false;
+  auto& row = Lookup<TaskConfig>(player->CurrentTask->TaskId);
+  const TaskKind* kind = row ? FindTaskKind(row->TaskType) : nullptr;
+  return kind && (kind->isDoneByAutoMode || kind->type == TaskTypeEnum::MainStage ||
+                  kind->type == TaskTypeEnum::KillMonsterTimes);
+}
+
+bool IsAutoModeDoingTheQuest() {
+  if (!QuestHooks::IsAutoForging()) return false;
+  auto& handler = TaskManager::Instance().CurrentTaskHandler;
+  if (!handler) return true;
+  return !handler->IsTaskCompleted() &&
+         (LeadsToStrikeOrRank(handler->HandleTaskType()) || IsMainQuestAdvancedByFighting());
+}
+
+}  // namespace
+
+void IdleHint::OnStart() {
+  Events.Register(GameEventDef::EVENT_EGG_BOX_CLICK, this, [this] { ResetTaskGuideEgg(); });
+}
+
+void IdleHint::ResetTaskGuideEgg() {
+  UnTapCount = 0;
+  UIManager::Instance().ClearHollowOutArea();
+}
+
+void IdleHint::CheckIsShouldTaskGuideEgg(bool isUnlockingOrGuiding) {
+  if (isUnlockingOrGuiding || UIManager::Instance().hasUIOpen() ||
+      TaskManager::Instance().Cur_target || IsAutoModeDoingTheQuest()) {
+    UnTapCount = 0;
+    return;
+  }
+  if (float(++UnTapCount) <= kIdleSeconds / kInterval) return;
+  ResetTaskGuideEgg();
+  Node* bar = Scene::Find("TaskMenu");
+  if (bar && bar->Get<Button>()) UIManager::Instance().ShowHollowOutMask(bar);
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+// Points at the quest bar when the player has done nothing on the main screen for five seconds.
+class IdleHint : public Component {
+  COMPONENT(IdleHint, Component)
+ public:
+  static constexpr float kInterval = 0.5f;
+
+  // To be called once in every `kInterval`.
+  void CheckIsShouldTaskGuideEgg(bool isUnlockingOrGuiding);
+
+ protected:
+  void OnStart() override;
+
+ private:
+  void ResetTaskGuideEgg();
+
+  int32_t UnTapCount = 0;
+};

@@ -1,0 +1,180 @@
+#include "data/DataManager.h"
+#include "engine/base/Preferences.h"
+#include "engine/scene/Node.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Button.h"
+#include "foundation/ConfigManager.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Hero.h"
+#include "foundation/config/Progress.h"
+#include "foundation/config/Props.h"
+#include "net/commands/Field.h"
+#include "progress/UnlockManager.h"
+#include "progress/quests/TaskManager.h"
+#include "records/Common.h"
+#include "records/Player.h"
+#include "sandbox/world/Progress.h"
+#include "tests/Fixture.h"
+
+namespace {
+
+using QuestType = TaskTypeEnum;
+
+void LeadTo(QuestType type) { TaskManager::Instance().GetTaskHandler(type)->ActionToTask(); }
+
+std::string GuidedButton() {
+  auto& target = TaskManager::Instance().Cur_target;
+  return target ? target->node->Name() : "";
+}
+
+bool IsHighlighting() { return Scene::Find("HollowOutMask"); }
+
+struct QuestsTest : NewPlayerTest {
+  void Claim(int32_t id) {
+    Commands::GetMainTaskReward(id, {}, [](int32_t, const std::string&) {});
+    Pass(0.3);
+  }
+};
+struct VeteransQuestsTest : VeteranTest {};
+
+TEST_F(QuestsTest, HandlersDescribeQuestsAndTheirProgress) {
+  struct Case {
+    QuestType type;
+    int32_t current, required;
+    const char *description, *progress;
+    float ratio;
+  };
+  const Case cases[] = {
+      {QuestType::KillMonsterTimes, 5, 20, "Defeat 20 monsters", "[5/20]", 0.25f},
+      {QuestType::KillMonsterTimes, 12, 10, "Defeat 10 monsters", "[10/10]", 1},
+      {QuestType::MainLevel, 0, 0, "Reach level 0", "[0/0]", 1},
+      {QuestType::MainStage, 20003, 20004, "Reach the rank Squire I", "[0/1]", 0},
+      {QuestType::MainStage, 20004, 20004, "Reach the rank Squire I", "[1/1]", 1},
+      {QuestType::AdventureLevel, 1, 7, "", "[0/1]", 0},
+      {QuestType::DungeonLevel, 1, 7, "", "[0/1]", 0},
+  };
+  for (auto& each : cases) {
+    auto handler = TaskManager::Instance().GetTaskHandler(each.type);
+    handler->CurrentTargetValue = each.current;
+    handler->TaskRequestValue = each.required;
+    EXPECT_EQ(handler->GetTaskDesc(), each.description);
+    EXPECT_EQ(handler->GetTaskProgressDesc(), each.progress);
+    EXPECT_EQ(handler->GetTaskProgress(), each.ratio);
+  }
+  EXPECT_FALSE(TaskManager::Instance().GetTaskHandler(QuestType::UnlockArea));
+  EXPECT_FALSE(TaskManager::Instance().GetTaskHandler(7));
+}
+
+TEST_F(QuestsTest, EveryQuestAndRankTaskHasAGuideThatBeginsOnTheMainScreen) {
+  auto expectGuide = [](QuestType type) {
+    auto guide = FindTaskGuide(type);
+    ASSERT_TRUE(guide) << int32_t(type);
+    EXPECT_TRUE(Scene::Root()->Find(guide->GuidePos[0])) << guide->GuidePos[0];
+  };
+  for (auto& row : ConfigManager::Instance().GetList<TaskConfig>()) expectGuide(row->TaskType);
+  for (auto& row : ConfigManager::Instance().GetList<LevelTaskListConfig>())
+    expectGuide(row->TaskType);
+}
+
+TEST_F(QuestsTest, TheDevicesQuestIsBoundOnceAndRecordsItsEvent) {
+  TaskManager::Instance().Init();
+  EXPECT_EQ(Scene::Find("TaskRoot")->ChildCount(), 1);
+  Events.Raise(GameEventDef::EVENT_BUILD_EQUIPMENT, 3);
+  EXPECT_EQ(Preferences::GetInt("task_10001"), 3);
+}
+
+TEST_F(QuestsTest, AQuestIsClaimedOnceAndOnlyWhenFinished) {
+  int64_t gems = Client().GetPropsCount(Props::Gems);
+  Sandbox::CountProgress(PlayerOnServer(), QuestType::BuildEquipmentTimes, 4);
+  Claim(10001);
+  EXPECT_EQ(Client().CurrentTask->CurrentValue, 4);
+  Sandbox::CountProgress(PlayerOnServer(), QuestType::BuildEquipmentTimes, 4);
+  Claim(10001);
+  Claim(10001);
+  EXPECT_EQ(Client().CurrentTask->TaskId, 10002);
+  EXPECT_EQ(Client().GetPropsCount(Props::Gems), gems + 20);
+  EXPECT_EQ(Client().Counter.Get(QuestType::BuildEquipmentTimes), 8);
+  Play("expect synced");
+}
+
+TEST_F(QuestsTest, TheRanksTasksFollowTheProgress) {
+  Server().UpgradeTask->Tasks = {New<GameTask>(10031, 0, 3), New<GameTask>(10003, 0, 3)};
+  Sandbox::CountProgress(PlayerOnServer(), QuestType::KillMonsterTimes, 5);
+  Pass(0.3);
+  EXPECT_EQ(Client().UpgradeTask->Tasks[0]->CurrentValue, 3);
+  EXPECT_EQ(Client().UpgradeTask->Tasks[1]->CurrentValue, 0);
+}
+
+TEST_F(QuestsTest, TheGuideLeadsThroughAForgeUpgrade) {
+  Play("give 10001 400\nwait 1");
+  LeadTo(QuestType::BuildEquipmentLevel);
+  for (std::string button : {"EggLevelUpgradeBtn", "UpgradeBtn", "AccelerateBtn", "CommitBtn"}) {
+    ASSERT_EQ(GuidedButton(), button);
+    EXPECT_TRUE(IsHighlighting());
+    Play("tap " + button + "\nwait 1");
+  }
+  EXPECT_FALSE(IsHighlighting());
+  EXPECT_EQ(Client().GameData->BuildingDeviceLevel, 2);
+}
+
+TEST_F(QuestsTest, TheGuideEndsWithAStrikeOrWithAnyScreen) {
+  for (const char* step : {"tap Egg", "tap EggLevelUpgradeBtn"}) {
+    LeadTo(QuestType::KillMonsterTimes);
+    EXPECT_EQ(GuidedButton(), "Egg");
+    Play(step);
+    EXPECT_EQ(GuidedButton(), "");
+    EXPECT_FALSE(IsHighlighting());
+  }
+}
+
+TEST_F(QuestsTest, AnIdlePlayerIsPointedAtTheQuestBar) {
+  Scene::Find("TaskMenu")->GetOrAdd<Button>();
+  Events.Raise(GameEventDef::EVENT_EGG_BOX_CLICK);
+  Pass(4.5);
+  EXPECT_FALSE(IsHighlighting());
+  Pass(1.5);
+  EXPECT_TRUE(IsHighlighting());
+  Play("tap Egg");
+  EXPECT_FALSE(IsHighlighting());
+}
+
+TEST_F(QuestsTest, LongPlayByHandEarnsTheAutomaticModeAndTheDemonKing) {
+  EXPECT_FALSE(UnlockManager::Instance().IsUnlock(10005));
+  Play("always tap CommitBtn while finaAnim\nalways tap SellBtn\nalways tap Egg");
+  for (int second = 0; second < 1800 && Client().CurrentTask->TaskId < 10024; second += 2) {
+    auto quest = Client().CurrentTask;
+    auto type = ConfigManager::Instance().Get<TaskConfig>(quest->TaskId)->TaskType;
+    if (quest->CurrentValue >= quest->TaskRequestValue) {
+      Claim(quest->TaskId);
+    } else if (type == QuestType::BuildEquipmentLevel) {
+      Commands::UpgradeBuildingDeviceLevel();
+      Commands::BuildingDeviceAccelerateUpgrade(1);
+    }
+    Pass(2);
+  }
+  EXPECT_EQ(Client().CurrentTask->TaskId, 10024);
+  EXPECT_TRUE(UnlockManager::Instance().IsUnlock(10005));
+  EXPECT_TRUE(UnlockManager::Instance().IsUnlock(10033));
+}
+
+TEST_F(VeteransQuestsTest, TheAutomaticModeNeedsNoGuide) {
+  EXPECT_GT(Client().CurrentTask->TaskId, 10100);
+  Play(
+      "wait 1\ntap ChestAutoOpenBtn\nuntil ChestAutoOpenUIView\nwait 0.5\ntap CommitBtn\nwait 0.5");
+  LeadTo(QuestType::BuildEquipmentLevel);
+  EXPECT_TRUE(IsHighlighting());
+  LeadTo(QuestType::BuildEquipmentTimes);
+  EXPECT_FALSE(IsHighlighting());
+}
+
+TEST_F(VeteransQuestsTest, ASharingTaskIsDoneByItsButton) {
+  int shared = 0;
+  auto handle = Events.Register(GameEventDef::EVENT_SHARE_SUCCESS, [&] { ++shared; });
+  LeadTo(QuestType::ShareTimes);
+  Pass(0.3);
+  handle.Unregister();
+  EXPECT_EQ(shared, 1);
+  EXPECT_EQ(Client().Counter.Get(QuestType::ShareTimes), 1);
+}
+
+}  // namespace
