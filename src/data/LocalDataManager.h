@@ -9,6 +9,8 @@ struct DailyValue;
 struct GameLocalData;
 struct PvPRankData;
 struct PvPUser;
+struct TalentCollectionData;
+struct TalentData;
 struct TestCollectableUserData;
 
 // The saves that the client keeps on this device. Change a record, then call its Save function.
@@ -16,6 +18,9 @@ class LocalDataManager : public Singleton<LocalDataManager> {
  public:
   Ptr<GameLocalData> LocalData;
   bool isSelectHaiwanAutoRefresh = false;  // refresh the snatch list without asking
+  // The saves of local talents and their collections that were read so far, by row id.
+  Map<int32_t, Ptr<TalentData>> talents;
+  Map<int32_t, Ptr<TalentCollectionData>> talentCollections;
 
   // Loads the main save, once. If there is none, all preferences are deleted, because they belong
   // to another version of the game.

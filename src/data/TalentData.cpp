@@ -44,8 +44,7 @@ int64_t GetFragmentCount(const TalentDetail& talent) {
 // Talents of the local battles.
 
 Ptr<TalentData> TalentData::GetTalentData(int32_t talentId) {
-  static Map<int32_t, Ptr<TalentData>> loaded;
-  auto& talent = loaded[talentId];
+  auto& talent = LocalDataManager::Instance().talents[talentId];
   if (!talent) talent = LocalSave::Load<TalentData>(fmt::format("TalentData_{}", talentId));
   if (!talent) talent = New<TalentData>(talentId);
   return talent;

@@ -105,6 +105,7 @@ void RequestManager::ConnectToServer(const std::string& ip, int32_t port, const 
   };
   TcpNetworkClient::RegisterEventCallback<Ptr<GamePlayerData>>(
       "GameInit", [this](const Ptr<GamePlayerData>& player) { OnGameInit(player); });
+  if (TcpNetworkClient::IsOpen()) return Log::Debug("Already connected to the server");
   TcpNetworkClient::Connect(
       url, MakeLoginPacket(token),
       {.error = [this](int32_t, const std::string& message) { EndSession(message); }});

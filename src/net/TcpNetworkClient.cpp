@@ -84,8 +84,7 @@ void LoseConnection(Loss loss) {
 }
 
 void Open(const std::string& url, const std::string& id, std::string first, Handlers handlers) {
-  if (socket)
-    return Log::Debug("{}", IsOpen() ? "Already connected to the server" : "Connecting...");
+  if (socket) return Log::Debug("{}", IsOpen() ? "Already connected" : "Connecting...");
   if (!Net::Reachable(url)) return LoseConnection(Loss::NoNetwork);
   requests[firstRequest = id] = std::move(handlers);
   connectStartTime = Time::Real();

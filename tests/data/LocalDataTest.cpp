@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "data/LocalDataManager.h"
+#include "data/TalentData.h"
 #include "data/local/LocalBattle.h"
 #include "data/local/LocalData.h"
 #include "engine/base/Calendar.h"
@@ -57,6 +58,21 @@ TEST_F(LocalDataTest, EachRunReadsWhatTheLastOneSaved) {
   EXPECT_EQ(second.GetTestUser(20001)->UserId, 20001);
   EXPECT_FALSE(second.GetTestUser(20002));
   EXPECT_EQ(second.GetPvPRankData()->RankPoint, 7);
+}
+
+TEST_F(LocalDataTest, ANewRunKeepsOnlyTheSavedLevelsOfTalents) {
+  Run();
+  auto talent = TalentData::GetTalentData(10001);
+  auto collection = TalentCollectionData::GetData(10001);
+  talent->level = collection->level = 2;
+  talent->Save();
+  collection->Save();
+  talent->level = collection->level = 3;
+  EXPECT_EQ(TalentData::GetTalentData(10001)->level, 3);
+
+  Run();
+  EXPECT_EQ(TalentData::GetTalentData(10001)->level, 2);
+  EXPECT_EQ(TalentCollectionData::GetData(10001)->level, 2);
 }
 
 TEST_F(LocalDataTest, ADamagedSaveIsKeptAsideAndCostsNothingElse) {

@@ -11,6 +11,7 @@
 #include "records/Profile.h"
 #include "records/Shop.h"
 #include "records/growth/DragonSoul.h"
+#include "records/growth/DragonValley.h"
 #include "records/growth/Runes.h"
 #include "records/growth/Talent.h"
 #include "records/modes/TreasureMine.h"
@@ -106,6 +107,15 @@ TEST_F(RecordsTest, TheMineWearsOnePartOfEachTypeAndCountsTheirSkills) {
   mine->AddExp(16);
   EXPECT_EQ(mine->Level, 2);
   EXPECT_EQ(mine->TotalExp, 6);
+}
+
+TEST_F(RecordsTest, ADisposedValleyKeepsOnlyItsPacks) {
+  auto valley =
+      Make<DragonExploringData>(R"({"DragonMap": {"1": [{}]}, "Task": [{}], "PackList": [{}]})");
+  valley->Dispose();
+  EXPECT_TRUE(valley->TreeLimit.IsNone());
+  EXPECT_EQ(valley->DragonMap.size() + valley->Task.size(), 0);
+  EXPECT_EQ(valley->PackList.size(), 1);
 }
 
 TEST_F(RecordsTest, FreeInscriptionsAreCountedByKind) {

@@ -7,6 +7,7 @@
 #include "foundation/LocalizableString.h"
 #include "foundation/config/Hero.h"
 #include "foundation/config/Items.h"
+#include "foundation/utils/TextExtension.h"
 #include "foundation/utils/Trace.h"
 #include "net/DataPacker.h"
 #include "records/Equipment.h"
@@ -23,13 +24,34 @@ TEST(DataPacker, AppendsNumbersInLittleEndianOrder) {
               testing::ElementsAre(9, 2, 1, 3, 0, 0, 0));
 }
 
-TEST(LocalizableString, TranslatesByTheEnglishText) {
-  LocalizableString texts;
+struct TextHelpersTest : CleanTest {};
+
+TEST_F(TextHelpersTest, LocalizableStringsTranslateByTheEnglishTextAndNoticeIdleTime) {
+  auto& texts = LocalizableString::Instance();
   texts.ParseJsonConfigData(R"([{"Id": 1, "English": "Yes", "Chinese": "是"}])");
+  EXPECT_TRUE(texts.IsValidate());
+  EXPECT_EQ(texts.DataList().size(), 1u);
+  Time::Advance(200);
   EXPECT_EQ(texts.GetLocalizable("Yes"), "是");
   EXPECT_EQ(texts.GetLocalizable("No"), "No");
+  Time::Advance(299);
+  EXPECT_FALSE(texts.IsTimeout());
+  Time::Advance(2);
+  EXPECT_TRUE(texts.IsTimeout());
+
   texts.setLanguage(LocalizableString::Language::English);
   EXPECT_EQ(texts.GetLocalizable("Yes"), "Yes");
+  texts.Clear();
+  EXPECT_FALSE(texts.IsValidate());
+  EXPECT_TRUE(texts.DataDic().empty());
+}
+
+TEST_F(TextHelpersTest, WidthsAreEstimatedForPlainFontsAndMeasuredForRichOnes) {
+  EXPECT_EQ(TextManager::CalculateWidth("ii是", 20, "vale-bold"), 60);
+  EXPECT_THAT(TextManager::CalculateWidth("ii是", 20.f, "vale-bold"),
+              testing::AllOf(testing::Gt(20), testing::Lt(45)));
+  EXPECT_EQ(TextManager::CalculateWidth("ii", 20, "unknown"), 0);
+  EXPECT_EQ(TextManager::CalculateWidth("ii", 20.f, "unknown"), 0);
 }
 
 TEST(AndroidUtil, DescribesTheDevice) {

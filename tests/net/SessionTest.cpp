@@ -1,4 +1,7 @@
+#include <algorithm>
+
 #include "boot/GameBehaviour.h"
+#include "engine/assets/Assets.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Preferences.h"
 #include "engine/base/Random.h"
@@ -57,6 +60,48 @@ TEST_F(SessionTest, BeginsWithTheFirstStateOfThePlayer) {
   EXPECT_EQ(connected, 1);
   EXPECT_EQ(DataManager::Instance().ServerData->RoleId, "8");
   EXPECT_TRUE(RequestManager::Instance().IsReconnected());
+}
+
+TEST_F(SessionTest, OnlyAnAcceptedLoginHandsOverItsToken) {
+  std::vector<std::string> tokens;
+  for (int code : {401, 200}) {
+    TcpNetworkClient::CloseConnection();
+    packets.clear();
+    TcpNetworkClient::Connect(
+        fmt::format("ws://127.0.0.1:{}", server.Port()), NewPacket<BasePacket>("Login"),
+        {.token = [&](const std::string& token) { tokens.push_back(token); }});
+    ASSERT_TRUE(Received(1));
+    line->Send(fmt::format(R"({{"UniqueRandomId":"{0}","ResultCode":{1},"Token":"t{1}"}})",
+                           packets[0].UniqueRandomId, code));
+    Settle();
+  }
+  EXPECT_THAT(tokens, ElementsAre("t200"));
+  TcpNetworkClient::CloseConnection();
+}
+
+TEST_F(SessionTest, ASecondLoginLeavesAnOpenConnectionAlone) {
+  LogIn();
+  ConnectToServer();
+  Settle();
+  EXPECT_EQ(visits, 1);
+  EXPECT_THAT(Sent(), IsEmpty());
+}
+
+TEST_F(SessionTest, PreloadsEachScreenOnceAMomentApart) {
+  auto screens = std::ranges::count_if(Assets::Current().Tagged("views"),
+                                       [](auto key) { return key.ends_with("UIView"); });
+  ASSERT_GT(screens, 10);
+  Pass(0.25);
+  RequestManager::Instance().PreloadViewAssets();
+  constexpr int kFramesPerSecond = 40;
+  int loads = 0, loadsInFirstSecond = 0;
+  for (int frame = 0; frame < screens * kFramesPerSecond / 4; ++frame) {
+    loads += Assets::Busy();
+    if (frame < kFramesPerSecond) loadsInFirstSecond = loads;
+    Scene::Frame(1.0 / kFramesPerSecond);
+  }
+  EXPECT_EQ(loads, screens);
+  EXPECT_LE(loadsInFirstSecond, 10);
 }
 
 TEST_F(SessionTest, TellsThePlayerWhyALoginFails) {

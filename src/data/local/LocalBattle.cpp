@@ -18,8 +18,7 @@ void BonusAttributeData::AddUpBonus(BonusTypeEnum type, float value) {
 }
 
 Ptr<TalentCollectionData> TalentCollectionData::GetData(int32_t collectionId) {
-  static Map<int32_t, Ptr<TalentCollectionData>> loaded;
-  auto& data = loaded[collectionId];
+  auto& data = LocalDataManager::Instance().talentCollections[collectionId];
   auto key = fmt::format("TalentCollectionData_{}", collectionId);
   if (!data) data = LocalSave::Load<TalentCollectionData>(key);
   if (!data) data = New<TalentCollectionData>(collectionId);

@@ -7,6 +7,7 @@ struct CollectableLogData;
 struct CollectablePropsConfig;
 struct CollectablePropsData;
 struct DragonDetail;
+struct GameLevelConfig;
 struct OpenQualityConfig;
 
 struct GameLocalData {
@@ -34,6 +35,8 @@ struct GameLocalData {
          GetTalentTotalTimes, GenieDatas, BattleGenieId, GenieShopData, RefreshGenieTotalTimes,
          CurTaskId, CurrentAdventureLevelId, CurDragonChestLevel)
 
+  // Always none: the level is the server's, and the device keeps no row for it.
+  Ptr<GameLevelConfig> GetCurGameLevelConfig() const { return nullptr; }
   // The rows of the current and the next chest level.
   const Ptr<OpenQualityConfig>& GetCurOpenQuealityConfig() const;
   const Ptr<OpenQualityConfig>& GetNextOpenQuealityConfig() const;

@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "engine/base/Texts.h"
 #include "foundation/Singleton.h"
 #include "foundation/utils/Trace.h"
 #include "ui/common/Toast.h"
@@ -22,8 +23,7 @@ class AdManager : public Singleton<AdManager> {
     if (onClose) onClose();
   }
   void FinshAdCallback(int32_t resultCode) {
-    if (resultCode != 1)
-      return Toast::ShowToast("The ad video is interrupted and the reward cannot be obtained");
+    if (resultCode != 1) return Toast::ShowToast(Texts::Get("Login", "ad_interrupted"));
     if (onClose) onClose();
   }
 

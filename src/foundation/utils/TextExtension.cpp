@@ -37,6 +37,10 @@ float TextManager::CalculateWidth(std::string_view text, float size, std::string
   return layout.PreferredSize().x;
 }
 
+float TextManager::CalculateWidth(std::string_view text, int32_t size, std::string_view font) {
+  return Fonts().Find(font) ? float(size) * float(Utf8::Length16(text)) : 0;
+}
+
 void LocalizationHelper::SetLocalizedString(const std::string& key,
                                             std::function<void(const std::string&)> use) {
   if (auto text = Texts::Find("GameLevelDescContent", key)) use(*text);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <string>
 #include <string_view>
@@ -25,6 +26,8 @@ class TextManager : public Component {
   static std::string CapitalizeFirstLetter(std::string_view text);
   // Measures the text on one line. Returns 0 for an unknown font.
   static float CalculateWidth(std::string_view text, float size, std::string_view font);
+  // Estimates the width in a plain font, whose size is a whole number: each character is a square.
+  static float CalculateWidth(std::string_view text, int32_t size, std::string_view font);
   // Does nothing: the layout gives labels their width.
   static void AdjustWidth(Text*) {}
 

@@ -41,6 +41,13 @@ struct DragonExploringData {
          TreeLimit, DragonMap, Task, PackList)
 
   float _timeStamp = 0;  // game time of arrival; RemainingTime counts from it
+
+  // Empties the slots, the tasks and the counts of rare items. The packs stay.
+  void Dispose() {
+    if (!TreeLimit.IsNone()) TreeLimit.clear();
+    if (!DragonMap.IsNone()) DragonMap.clear();
+    if (!Task.IsNone()) Task.clear();
+  }
 };
 
 struct DragonItemData {

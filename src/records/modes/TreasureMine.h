@@ -84,6 +84,8 @@ struct TreasureGridData {
   int32_t Id = 0;       // what lies there
   bool Status = false;  // dug
   FIELDS(Id, Status)
+
+  void Copy(const TreasureGridData& other) { *this = other; }
 };
 
 struct TreasureBondData {
