@@ -1,11 +1,13 @@
 #include <gmock/gmock.h>
 
 #include "boot/ZEPController.h"
+#include "data/SessionFlags.h"
 #include "driver/Application.h"
 #include "driver/Script.h"
 #include "engine/base/EventBus.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
+#include "net/RequestManager.h"
 #include "tests/Fixture.h"
 
 using testing::Contains;
@@ -63,6 +65,22 @@ TEST_F(PublisherTest, ItsLoginLeadsIntoTheGame) {
   EXPECT_TRUE(Report("ZEPGameSDKReceiver", "OnLogoutSuccess", "Ann"));
   Play("wait 0.2\nuntil LoginBtn");
   EXPECT_FALSE(Report("ZEPGameSDKReceiver", "Unheard"));
+}
+
+TEST_F(PublisherTest, ItsLogoutAndItsSwitchEachEndTheSessionWithTheirOwnFlag) {
+  Play("until LoginBtn");
+  EXPECT_TRUE(LogIn("ben"));
+  Play("until RoleNameInputField\ntap LoginBtn\nuntil MainScene");
+  for (bool isSwitch : {false, true}) {
+    SessionFlags::IsLogout = SessionFlags::IsSwitch = false;
+    EXPECT_TRUE(
+        Report("RequestManager", isSwitch ? "SDKSwitchAccountCallback" : "SDKLogoutCallback"));
+    EXPECT_EQ(SessionFlags::IsSwitch, isSwitch);
+    EXPECT_EQ(SessionFlags::IsLogout, !isSwitch);
+    EXPECT_FALSE(RequestManager::Instance().IsReconnected());
+    // The publisher still holds its login, which leads to the server panel.
+    Play("until ServerMessageBtn\ntap ServerMessageBtn\nuntil MainScene");
+  }
 }
 
 TEST_F(PublisherTest, EventsAreJson) {
