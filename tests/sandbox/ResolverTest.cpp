@@ -265,7 +265,10 @@ TEST_F(ResolverTest, TheSeedDecidesTheFight) {
     return Json::Write(ResolveFight(left, right, 15, seed));
   };
   EXPECT_EQ(fight(7), fight(7));
-  EXPECT_NE(fight(7), fight(8));
+  // A short fight may end alike with two seeds, but not with many.
+  std::set<std::string> courses;
+  for (uint32_t seed = 1; seed <= 20; ++seed) courses.insert(fight(seed));
+  EXPECT_GT(courses.size(), 1u);
 }
 
 TEST_F(ResolverTest, EverySkillRowActsWithReadableAmounts) {
