@@ -28,6 +28,8 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
+constexpr Event<int32_t> kChanged{"changed"};
+
 double Since(Clock::time_point start) {
   return std::chrono::duration<double, std::milli>(Clock::now() - start).count();
 }
@@ -74,7 +76,7 @@ class MainScreen {
     ++frame;
     for (int i = 0; i < 20; ++i)
       labels[size_t(i) * 3]->SetText(int64_t(frame) * 7919 % 1000000 + i * 104729 % 1000000);
-    for (int i = 0; i < 10; ++i) bus.Raise("changed", i);
+    for (int i = 0; i < 10; ++i) bus.Raise(kChanged, i);
     for (size_t i = 0; i < animated.size(); ++i)
       animated[i]->SetSprite(pictures[(size_t(frame) + i * 3) / 6 % pictures.size()]);
   }
@@ -144,7 +146,7 @@ class MainScreen {
       }
     }
     for (int i = 0; i < 30; ++i)
-      bus.Register("changed", [this](int32_t amount) { total += amount; });
+      bus.Register(kChanged, [this](int32_t amount) { total += amount; });
   }
 };
 

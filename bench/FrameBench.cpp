@@ -8,7 +8,7 @@
 #include "engine/ui/Camera.h"
 #include "engine/ui/LayoutGroups.h"
 #include "engine/ui/Views.h"
-#include "ui/widgets/LoopScrollView.h"
+#include "ui/lists/LoopScrollView.h"
 
 static size_t allocations = 0;
 

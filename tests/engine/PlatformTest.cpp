@@ -74,13 +74,20 @@ TEST_F(PlatformTest, NumbersFingersFromZeroWhileTheyTouch) {
                                    std::pair{InputKind::Up, 1}));
 }
 
+// Of this thread only: those that earlier tests have left behind may be busy.
+double ProcessorSeconds() {
+  timespec time;
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
+}
+
 TEST(Platform, SleepsUntilTheNextFrameIsDue) {
   Platform::NextFrame(100);
   double seconds = 0;
-  std::clock_t busy = std::clock();
+  double busy = ProcessorSeconds();
   for (int frame = 0; frame < 5; ++frame) seconds += Platform::NextFrame(100);
   EXPECT_GE(seconds, 0.039);
-  EXPECT_LT(double(std::clock() - busy) / CLOCKS_PER_SEC, 0.01);
+  EXPECT_LT(ProcessorSeconds() - busy, 0.01);
 }
 
 }  // namespace
