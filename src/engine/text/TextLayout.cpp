@@ -101,7 +101,7 @@ struct TextLayout::Shaper {
     added.space = code == ' ' || code == 0x3000;
     if (previous == ' ' || previous == 0x3000) {
       added.mayBreak = !added.space;
-    } else if ((previous | code) >= 0x80) {
+    } else if ((previous | code) >= 0x80 || previous == ']') {
       added.joined = IsMark(code);
       added.raised = IsThaiTone(code) && IsThaiUpperVowel(previous);
       // The Thai vowel sara am puts a ring over the previous character, so a tone mark there is

@@ -73,6 +73,7 @@ TEST_F(TextTest, BreaksBetweenWordsAndIdeographs) {
   EXPECT_THAT(Lines("one two  three", Width("one two") + 1), ElementsAre("one two  ", "three"));
   EXPECT_THAT(Lines("a\n\nb", 500), ElementsAre("a\n", "\n", "b"));
   EXPECT_THAT(Lines("获得获得。获（得", 80), ElementsAre("获得", "获", "得。", "获", "（得"));
+  EXPECT_THAT(Lines("[Rare]Sword", Width("[Rare]Swo")), ElementsAre("[Rare]", "Sword"));
   EXPECT_THAT(Lines("wwww", Width("ww")), ElementsAre("ww", "ww")) << "too long a word";
   EXPECT_THAT(Lines("e\u0301e\u0301", 1), ElementsAre("e\u0301", "e\u0301")) << "marks stay";
 }
