@@ -389,6 +389,23 @@ TEST_F(BattlefieldTest, ADropTakesOneTapASecondAndBreaksUp) {
   EXPECT_TRUE(PassUntil([&] { return !watched; }, 1));
 }
 
+TEST_F(BattlefieldTest, ADropOnAScreenTakesEveryTapAndLightsUpLater) {
+  auto* item = Views::Make("ScreenDrop", field->node)->Get<DropItem>();
+  std::vector<std::string> tapped;
+  item->EquipmentId = "7";
+  item->SetOnClickListener([&](const std::string& id) { tapped.push_back(id); });
+  Skeleton& light = item->node->GetInChildren<SkeletonGraphic>()->State();
+  Node* shadow = item->node->Find("Shadow");
+  Pass(0.3);
+  EXPECT_NE(light.Playing(0), "tx");
+  EXPECT_LT(shadow->LocalScale().x, 1);
+  Pass(0.5);
+  EXPECT_EQ(light.Playing(0), "tx");
+  EXPECT_EQ(shadow->LocalScale().x, 1);
+  Play("tap ScreenDrop\ntap ScreenDrop");
+  EXPECT_THAT(tapped, testing::ElementsAre("7", "7"));
+}
+
 TEST_F(BattlefieldTest, IsLeftInTheMiddleOfAFight) {
   Events.Raise(EVENT_CHEST_AUTO_OPEN_START);
   ASSERT_TRUE(PassUntil([this] { return !monster->Stands() && !draws.empty(); }));

@@ -3,6 +3,7 @@
 
 #include "data/DataManager.h"
 #include "driver/Application.h"
+#include "engine/anim/Figures.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Log.h"
 #include "engine/base/Utf8.h"
@@ -321,9 +322,11 @@ TEST_F(CommonTest, ATitleBarShowsTheTitlesPictureOrElseTheRank) {
   bar->SetTitleData(1305, 2);
   EXPECT_EQ(icon(), Lookup<AppearanceConfig>(1305)->Icon[0]);
   EXPECT_EQ(TextOf(bar->node, "TitleText"), "");
+  EXPECT_EQ(TextOf(bar->node, "PlateText"), "First of the Vale");
   bar->SetTitleData(0, 9999);
   EXPECT_EQ(icon(), "lookicon_title");
   EXPECT_EQ(TextOf(bar->node, "TitleText"), "Traveller I");
+  EXPECT_EQ(TextOf(bar->node, "PlateText"), "");
 }
 
 TEST_F(CommonTest, TheGuidesMaskIsClearedWithoutCallingTheGuide) {
@@ -374,17 +377,14 @@ TEST_F(CommonTest, ExperienceIsShownWithinTheLevel) {
 }
 
 TEST_F(CommonTest, ARingRunsRoundWhenALevelIsPassed) {
-  Views::Define("Ring",
-                R"(<View><Node><_RoundExpBar/><Image name="expBar" fill="Radial" amount="0"/>
-      <Node name="expLightAnim"/><Node name="expLightPoint"/>
-      <Node name="expSkeleton" active="false"><_Animator/></Node></Node></View>)");
   auto& game = *store.ServerData->GameData;
   auto& first = ConfigManager::Instance().Get<GameLevelConfig>(10001);
   game.Level = 1;
   game.TotalExp = int32_t(first->TotalExp * 8 / 10);
-  auto* ring = Make<RoundExpBar>("Ring")->node->Find("expBar")->Get<Image>();
+  auto* ring = Make<RoundExpBar>("ExpRing")->node->Find("expBar")->Get<Image>();
   Pass(0.1f);
   EXPECT_FLOAT_EQ(ring->FillAmount(), 0.8f);
+  EXPECT_NEAR(ring->node->Parent()->Find("expLightPoint")->LocalRotation(), 360 - 288, 0.1);
   game.TotalExp = int32_t(first->TotalExp * 3 / 10);
   Events.Raise(GameEventDef::EVENT_GAME_EXP);
   Pass(0.35f);
@@ -394,13 +394,13 @@ TEST_F(CommonTest, ARingRunsRoundWhenALevelIsPassed) {
   Pass(0.4f);
   EXPECT_FLOAT_EQ(ring->FillAmount(), 0.3f);
 
-  auto* effect = ring->node->Parent()->GetInChildren<Animator>();
+  auto* effect = ring->node->Parent()->Find("expSkeleton")->Get<SkeletonGraphic>();
   EXPECT_FALSE(effect->node->Active());
   game.TotalExp = int32_t(first->TotalExp);
   Events.Raise(GameEventDef::EVENT_GAME_EXP);
   Pass(0.3f);
   EXPECT_TRUE(effect->node->Active());
-  EXPECT_EQ(effect->Playing(), "fallexp");
+  EXPECT_EQ(effect->State().Playing(0), "fallexp");
 }
 
 TEST_F(CommonTest, CoinsFlyInAndCallBackOnce) {

@@ -27,7 +27,7 @@ class DropItemBase : public ElementHost {
   ClickListener clickListener;
 };
 
-// A drop on a screen. It reports every tap on the button of its node.
+// A drop on a screen: the view "ScreenDrop". It reports every tap on the button of its node.
 class DropItem : public DropItemBase {
   COMPONENT(DropItem, DropItemBase)
  protected:

@@ -24,16 +24,18 @@
 namespace {
 
 constexpr int32_t kFewTickets = 2;
-constexpr int32_t kArena = 10007, kSpecialMonsters = 10039;  // features
-constexpr int32_t kFirstLevel = 10000;                       // of the tables by forge level
+constexpr int32_t kArena = 10007, kTalents = 10039;  // features
+constexpr int32_t kFirstLevel = 10000;               // of the tables by forge level
 constexpr int32_t kMostDraws = 6;
 constexpr int32_t kSilverCard = 712, kGoldenCard = 713;
 
 void WriteSettings() { SettingDataManager::Instance().SaveSettingData(); }
 
 bool HasMonthlyCard() { return Player().MonthlyCardEndTime > 0; }
+
+// Without the card the option comes at the level that opens the talents.
 bool MayFightSpecialMonsters() {
-  auto& feature = Lookup<UnlockConfig>(kSpecialMonsters);
+  auto& feature = Lookup<UnlockConfig>(kTalents);
   return HasMonthlyCard() || (feature && Player().GameData->Level >= feature->UnlockLevel);
 }
 

@@ -1,21 +1,23 @@
 #include "ui/common/LevelTitleBar.h"
 
+#include "engine/base/Texts.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Hero.h"
 #include "foundation/utils/Loading.h"
 #include "foundation/utils/Lookups.h"
+#include "records/Lookup.h"
 
 namespace {
 
 constexpr int32_t kRankOfStageZero = 20000;
+constexpr float kRankIconSize = 44;
 
 }  // namespace
 
 void LevelTitleBar::SetTitleData(int32_t title, int32_t stage) {
   auto& tables = ConfigManager::Instance();
   if (auto worn = title >= 1 ? tables.Get<AppearanceConfig>(title) : nullptr) {
-    TitleText->node->SetActive(false);
-    if (!worn->Icon.empty()) Utils::LoadSpriteAsync(Icon, worn->Icon[0]);
+    ShowTitle(*worn);
   } else if (tables.Get<LevelTaskConfig>(kRankOfStageZero + stage)) {
     ShowRank(kRankOfStageZero + stage);
   } else {
@@ -25,8 +27,19 @@ void LevelTitleBar::SetTitleData(int32_t title, int32_t stage) {
 
 void LevelTitleBar::Reset() { ShowRank(kRankOfStageZero + 1); }
 
+void LevelTitleBar::ShowTitle(const AppearanceConfig& title) {
+  TitleText->node->SetActive(false);
+  if (title.Icon.empty()) return;
+  Utils::LoadSpriteAsync(Icon, title.Icon[0], true);
+  PlateText->node->SetActive(true);
+  auto translated = Texts::Find("AppearanceConfig", std::to_string(title.Id) + "_title_name");
+  PlateText->SetText(translated.value_or(TextAt(title.Name, 1)));
+}
+
 void LevelTitleBar::ShowRank(int32_t rankId) {
   Utils::LoadSpriteAsync(Icon, "lookicon_title");
+  Icon->node->SetSize({kRankIconSize, kRankIconSize});
+  PlateText->node->SetActive(false);
   TitleText->node->SetActive(true);
   TitleText->SetText(Utils::TextOf("LevelTaskConfig", rankId, "_level_task_desc"));
 }

@@ -3,7 +3,9 @@
 #include "engine/ui/Element.h"
 #include "engine/ui/Text.h"
 
-// The picture of the title that a player wears, or else the name of the player's rank. View files
+struct AppearanceConfig;
+
+// The plate of the title that a player wears, or else the name of the player's rank. View files
 // write <TitleBar/>.
 class LevelTitleBar : public ElementHost {
   COMPONENT(LevelTitleBar, ElementHost)
@@ -13,8 +15,10 @@ class LevelTitleBar : public ElementHost {
   void Reset();
 
  private:
+  void ShowTitle(const AppearanceConfig& title);
   void ShowRank(int32_t rankId);
 
   Element<Image> Icon{this, "Icon"};
   Element<Text> TitleText{this, "TitleText"};
+  Element<Text> PlateText{this, "PlateText"};  // the title's name, written on its plate
 };

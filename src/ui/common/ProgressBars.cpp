@@ -88,11 +88,11 @@ void RoundExpBar::UpdateExpBar(float fill, bool animate) {
   float before = expBar->FillAmount();
   if (before == fill) return;
   growth.Stop();
+  expLightAnim->SetActive(animate);
   ShowLoopingEffect(expSkeleton, "fallexp", !animate && fill == 1);
-  if (!animate) return expBar->SetFillAmount(fill);
+  if (!animate) return ShowFill(fill);
 
   expLightAnim->SetLocalRotation(0);
-  expLightAnim->SetActive(true);
   auto endSweep = [this, fill] {
     expLightAnim->SetActive(false);
     ShowLoopingEffect(expSkeleton, "fallexp", fill == 1);
@@ -109,12 +109,14 @@ void RoundExpBar::UpdateExpBar(float fill, bool animate) {
   }
 }
 
+void RoundExpBar::ShowFill(float fill) {
+  expBar->SetFillAmount(fill);
+  expLightPoint->SetLocalRotation(-360 * fill);
+}
+
 Tween RoundExpBar::FillTo(float fill, float seconds) {
   auto read = [this] { return expBar->FillAmount(); };
-  auto write = [this](float share) {
-    expBar->SetFillAmount(share);
-    expLightPoint->SetLocalRotation(-360 * share);
-  };
+  auto write = [this](float share) { ShowFill(share); };
   return Tween::To(expBar.Get(), read, write, fill, seconds).Ease(Ease::Linear);
 }
 

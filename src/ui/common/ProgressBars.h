@@ -25,13 +25,14 @@ class ExpBar : public ElementHost {
   Element<Node> Fire{this, "Fire", true}, ProSkel{this, "ProSkel", true};  // while it is full
 };
 
-// The same as a ring. A light sweeps over the filled part before the ring grows.
+// The same as a ring: <ExpRing/>. A light sweeps over the filled part before the ring grows.
 class RoundExpBar : public ExpBar {
   COMPONENT(RoundExpBar, ExpBar)
  protected:
   void UpdateExpBar(float fill, bool animate) override;
 
  private:
+  void ShowFill(float fill);
   Tween FillTo(float fill, float seconds);
 
   Element<Node> expLightAnim{this, "expLightAnim"}, expLightPoint{this, "expLightPoint"};
