@@ -10,6 +10,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "sandbox/Handler.h"
+#include "sandbox/handlers/forge/Kills.h"
 #include "sandbox/handlers/forge/Pieces.h"
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/Progress.h"
@@ -131,13 +132,16 @@ Veteran forgeVeteran([](Player& player) {
 Command build("BuildEquipment", [](Player& player, int32_t count, List<int32_t> more) {
   GameData& game = *player.data.GameData;
   int32_t challenge = more[7], type = more[8], leastQuality = 1;
-  if (challenge != kNone || type != 0) {
+  if (type != 0) {
+    count = CollectFlightSpoils(player);
+  } else if (challenge != kNone) {
     count = kPiecesOfABoss;
-    if (challenge != kNone) leastQuality = SpendBossTry(player, challenge);
+    leastQuality = SpendBossTry(player, challenge);
   } else {
     count = std::clamp<int32_t>(count, 1, std::max<int64_t>(1, player.Count(Props::Stamina)));
     player.Add(Props::Stamina, -count);
     AdvancePursuit(player);
+    RewardKill(player);
   }
   if (type == 0) {
     ++player.data.MonsterIndex;

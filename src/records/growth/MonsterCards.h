@@ -1,6 +1,9 @@
 #pragma once
 
+#include <map>
+
 #include "engine/base/Reflect.h"
+#include "foundation/config/Enums.h"
 
 struct MonsterCardCollectionDetail;
 struct MonsterCardDetail;
@@ -10,6 +13,11 @@ struct MonsterCardsAllData {
   Map<std::string, Ptr<MonsterCardDetail>> MonsterCards;           // by id
   Map<std::string, Ptr<MonsterCardCollectionDetail>> Collections;  // by id
   FIELDS(RoleId, MonsterCards, Collections)
+
+  // Both have an entry for every type from Attack to AntAttr. The cards that belong to collections
+  // count with the collections.
+  std::map<BonusTypeEnum, float> GetCardsBonusTypeSumValues() const;
+  std::map<BonusTypeEnum, float> GetCollectionsBonusTypeSumValues() const;
 };
 
 struct MonsterCardDetail {

@@ -1,3 +1,4 @@
 import { field } from './field.mjs';
+import { space } from './space.mjs';
 
-export const props = [...field];
+export const props = [...field, ...space];

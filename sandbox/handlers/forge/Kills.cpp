@@ -1,0 +1,100 @@
+#include "sandbox/handlers/forge/Kills.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/base/Random.h"
+#include "foundation/ConfigManager.h"
+#include "foundation/config/Items.h"
+#include "foundation/config/Progress.h"
+#include "foundation/config/Props.h"
+#include "records/Common.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "records/growth/GiftedTalents.h"
+#include "sandbox/Handler.h"
+#include "sandbox/world/Items.h"
+
+namespace Sandbox {
+namespace {
+
+constexpr int32_t kFlightTalent = 10001, kFlightSetting = 66;
+constexpr int32_t kMonstersOfAFlight = 24, kPiecesOfAFlight = 8;
+constexpr int32_t kOneStrikeBuff = 10301, kBuffUses = 5;
+constexpr int32_t kKillsPerTrigger = 17, kKillsPerDrop = 47, kKillsPerBuff = 71;
+
+struct Hunt {
+  int64_t Kills = 0;
+  int32_t FlightSpoils = 0;  // pieces that are won, but not drawn yet
+  FIELDS(Kills, FlightSpoils)
+};
+
+struct FlightGauge {
+  int32_t perKill, full;
+};
+
+// The setting reads "charge of a kill:full charge".
+FlightGauge ReadFlightGauge() {
+  const std::string& setting = Lookup<GameGlobalConfig>(kFlightSetting)->Value[0];
+  return {std::stoi(setting), std::stoi(setting.substr(setting.find(':') + 1))};
+}
+
+void SetFlightCharge(Player& player, int32_t charge) {
+  if (std::exchange(player.data.OneStrikeProgress, charge) != charge)
+    player.Push("UpdateOneStrikeProgress", charge);
+}
+
+// What can drop depends on the forge's level.
+void DropItem(Player& player) {
+  auto row = FirstWith(&BuildEquipmentDropsConfig::AnvilLevel,
+                       player.data.GameData->BuildingDeviceLevel,
+                       ConfigManager::Instance().GetList<BuildEquipmentDropsConfig>());
+  if (!row) return;
+  int32_t item = row->DropAssertId[Random::Range(0, int32_t(row->DropAssertId.size()))];
+  AssertUpdate drop{item, item == Props::Gold ? 100 * row->AnvilLevel : 2};
+  Grant(player, {drop});
+  player.Push("BuildEquipmentDrop", drop);
+}
+
+Command getOneStrikeNum("GetOneStrikeNum", [](Player& player) {
+  auto& gifted = player.data.GiftedData;
+  if (!gifted || gifted->GetGiftedLevel(kFlightTalent) < 1)
+    throw Refusal("Activate talents to unlock");
+  if (player.data.OneStrikeProgress < ReadFlightGauge().full) throw Refusal("Insufficient energy");
+  SetFlightCharge(player, 0);
+  player.Own<Hunt>("Hunt").FlightSpoils += kPiecesOfAFlight;
+  return kMonstersOfAFlight;
+});
+
+Veteran readyToFly([](Player& player) {
+  auto& gifted = player.data.GiftedData;
+  if (!gifted) gifted = New<RoleGiftedData>();
+  if (gifted->GetGiftedLevel(kFlightTalent) < 1)
+    gifted->AllGifted[kFlightTalent] = New<GiftedDetail>(kFlightTalent, 1, 1);
+  player.data.OneStrikeProgress = ReadFlightGauge().full;
+});
+
+}  // namespace
+
+void RewardKill(Player& player) {
+  auto& data = player.data;
+  FlightGauge gauge = ReadFlightGauge();
+  SetFlightCharge(player, std::min(data.OneStrikeProgress + gauge.perKill, gauge.full));
+  // The client has counted this use of the buff already.
+  if (data.SpecialBuffTimes > 0 && --data.SpecialBuffTimes == 0) data.SpecialBuffType = 0;
+
+  int64_t kills = ++player.Own<Hunt>("Hunt").Kills;
+  if (kills % kKillsPerTrigger == 0) player.Push("TriggerTalent", data.RoleType);
+  if (kills % kKillsPerDrop == 0) DropItem(player);
+  if (kills % kKillsPerBuff == 0) {
+    data.SpecialBuffType = kOneStrikeBuff;
+    data.SpecialBuffTimes = kBuffUses;
+    player.Push("SpecialBuffUpdate", AssertUpdate{kOneStrikeBuff, kBuffUses});
+  }
+}
+
+int32_t CollectFlightSpoils(Player& player) {
+  return std::exchange(player.Own<Hunt>("Hunt").FlightSpoils, 0);
+}
+
+}  // namespace Sandbox

@@ -1,0 +1,17 @@
+#include "field/flight/FlyBattleRewardUIView.h"
+
+#include "foundation/GameEventDef.h"
+#include "records/Equipment.h"
+
+SCREEN_ARGUMENTS(FlyBattleRewardUI)
+
+void FlyBattleRewardUIView::OnShow(List<Ptr<EquipmentData>> pieces) { _rewards = pieces; }
+
+void FlyBattleRewardUIView::OnStart() {
+  for (auto& piece : _rewards)
+    if (piece) itemPrefab->AddTo(layerContent)->Init(piece, true);
+  btnGet->OnClick([this] {
+    Close();
+    Events.Raise(GameEventDef::EVENT_CHEST_AUTO_OPEN_START);
+  });
+}

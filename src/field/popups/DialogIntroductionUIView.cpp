@@ -1,0 +1,25 @@
+#include "field/popups/DialogIntroductionUIView.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr float kHighestPage = 1200;
+
+}  // namespace
+
+SCREEN_ARGUMENTS(DialogIntroductionUI)
+
+void DialogIntroductionUIView::OnShow(std::string content,
+                                      std::variant<std::string, std::monostate> title) {
+  auto* titleText = std::get_if<std::string>(&title);
+  if (!titleText) return;
+  for (size_t at = content.find("\\n"); at != std::string::npos; at = content.find("\\n", at))
+    content.replace(at, 2, 1, '\n');
+  Content->SetText(content);
+  Title->SetText(*titleText);
+}
+
+void DialogIntroductionUIView::OnStart() {
+  page->SetSize(1, std::min(Content->node->Size().y, kHighestPage));
+}

@@ -1,0 +1,74 @@
+#include "field/popups/FunctionPreviewUIView.h"
+
+#include <algorithm>
+#include <utility>
+#include <vector>
+
+#include "engine/base/Preferences.h"
+#include "field/hud/HudPopups.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Progress.h"
+#include "foundation/utils/Loading.h"
+#include "foundation/utils/Lookups.h"
+#include "net/commands/Field.h"
+#include "progress/UnlockManager.h"
+#include "records/Common.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "ui/common/RewardUIView.h"
+#include "ui/common/Toast.h"
+
+void FunctionPreviewItem::Show(const Ptr<UnlockRewardInfo>& feature) {
+  auto& row = Lookup<UnlockConfig>(feature->UnlockId);
+  Utils::LoadSpriteAsync(Icon, row->IconName);
+  TitleText->SetText(row->TitleName);
+  DescText->SetText(Utils::TextOf("UnlockConfig", row->Id, "_description"));
+  RewardItem->Init(row->RewardPropsId, row->RewardPropsCount, true);
+
+  auto& unlocks = UnlockManager::Instance();
+  bool isUnlocked = unlocks.IsUnlock(row->Id);
+  Got->SetActive(feature->GotReward);
+  RewardBtn->SetActive(!feature->GotReward && isUnlocked);
+  LimitText->node->SetActive(!feature->GotReward && !isUnlocked);
+  if (!isUnlocked) LimitText->SetText(unlocks.GetUnlockLimitText(row->Id));
+}
+
+void FunctionPreviewUIView::OnStart() {
+  features.OnTap("RewardBtn",
+                 [this](const Ptr<UnlockRewardInfo>& feature) { Claim(feature->UnlockId); });
+  Refresh();
+}
+
+void FunctionPreviewUIView::Refresh() {
+  Commands::GetUnlockRewardInfo(
+      WhileOpen([this, request = ++newestRequest](const List<Ptr<UnlockRewardInfo>>& reply) {
+        if (request == newestRequest) ShowFeatures(reply);
+      }));
+}
+
+void FunctionPreviewUIView::ShowFeatures(const List<Ptr<UnlockRewardInfo>>& reply) {
+  std::vector<Ptr<UnlockRewardInfo>> known;
+  for (auto& feature : reply)
+    if (feature && Lookup<UnlockConfig>(feature->UnlockId)) known.push_back(feature);
+  if (known.empty()) return Toast::Show("Popups/no_records");
+
+  std::ranges::stable_sort(known, {}, [](const Ptr<UnlockRewardInfo>& feature) {
+    return std::pair(feature->GotReward, Lookup<UnlockConfig>(feature->UnlockId)->IconOrder);
+  });
+  features.Show(known);
+
+  bool isAnyTaken = known.back()->GotReward;
+  if (isAnyTaken && Preferences::GetInt("IsNewSernerOpenDay") == 1)
+    Hud::OpenUnasked("PlayerRatingUIContext");
+  bool areAllTaken = std::ranges::all_of(known, [](const Ptr<UnlockRewardInfo>& feature) {
+    return feature->GotReward && UnlockManager::Instance().IsUnlock(feature->UnlockId);
+  });
+  Events.Raise(GameEventDef::EVENT_DOING_FUNCTION_PRE_CHANGE, areAllTaken);
+}
+
+void FunctionPreviewUIView::Claim(int32_t unlockId) {
+  Commands::GetUnlockReward(unlockId, WhileOpen([this](const List<Ptr<AssertUpdate>>& granted) {
+                              if (!granted.empty()) ShowRewards(granted);
+                              Refresh();
+                            }));
+}

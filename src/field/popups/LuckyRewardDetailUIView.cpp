@@ -1,0 +1,66 @@
+#include "field/popups/LuckyRewardDetailUIView.h"
+
+#include "data/DataManager.h"
+#include "foundation/config/Activities.h"
+#include "foundation/utils/Localize.h"
+#include "foundation/utils/Lookups.h"
+#include "foundation/utils/Numbers.h"
+#include "net/commands/DragonValley.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "records/growth/DragonValley.h"
+#include "ui/UIManager.h"
+#include "ui/common/RewardList.h"
+
+void LuckyRewardItem::Init(int32_t id, int64_t count, int32_t rareLimit, bool canShowDetail) {
+  popUI->Init(id, count, canShowDetail);
+  if (rareLimit < 1) return txtRemain->SetText("");
+  auto& valley = Player().dragonExploringData;
+  int32_t won = valley ? valley->TreeLimit.Get(id) : 0;
+  txtRemain->SetText(Localize("Popups/remaining", rareLimit - won));
+}
+
+SCREEN_ARGUMENTS(LuckyRewardDetailUI)
+
+void LuckyRewardDetailUIView::OnShow(int32_t luckyId) {
+  _luckyId = luckyId;
+  if (UIManager::Instance().Find("DragonExploringUIContext")) {
+    UpdateUIForDragonExploring();
+  } else {
+    UpdateUI();
+  }
+}
+
+void LuckyRewardDetailUIView::UpdateUI() {
+  if (auto& row = Lookup<LuckyConfig>(_luckyId)) ShowLottery(*row);
+}
+
+void LuckyRewardDetailUIView::UpdateUIForDragonExploring() {
+  Commands::GetTreeItems(WhileOpen([this](const Ptr<DragonExploringLuckyTree>& tree) {
+    if (tree) ShowLottery(*tree);
+  }));
+}
+
+template <class Lottery>
+void LuckyRewardDetailUIView::ShowLottery(const Lottery& lottery) {
+  auto showChance = [](Text* text, std::string_view key, float chance) {
+    text->SetText(Localize(key, Utils::FormatDecimal(chance * 100, 4)));
+  };
+  showChance(txtRareProbability, "Common/rare_reward_des", lottery.RareProbability);
+  showChance(txtHighProbability, "Common/advance_reward_des", lottery.HighProbability);
+  showChance(txtLowerProbability, "Common/ordinary_reward_des", lottery.LowerProbability);
+  ShowPrizes(rareRewards, lottery.RareRewards, lottery.RareLimit);
+  ShowPrizes(highRewards, lottery.HighRewards);
+  ShowPrizes(lowerRewards, lottery.LowerRewards);
+}
+
+void LuckyRewardDetailUIView::ShowPrizes(Node* tier, const List<std::string>& prizes,
+                                         const List<int32_t>& limits) {
+  int32_t place = 0;
+  for (auto& prize : RewardList(prizes)) {
+    Node* cell = propsItem->Clone(tier);
+    cell->SetActive(true);
+    int32_t limit = Utils::TryGetValue(limits, place++);
+    cell->Get<LuckyRewardItem>()->Init(prize->itemId, prize->itemCount, limit, true);
+  }
+}

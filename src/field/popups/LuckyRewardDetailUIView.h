@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/ui/Text.h"
+#include "ui/UIContext.h"
+#include "ui/common/PropsUI.h"
+
+// A prize of a lottery. One with a limit also shows how many of it can still be won.
+class LuckyRewardItem : public ElementHost {
+  COMPONENT(LuckyRewardItem, ElementHost)
+ public:
+  void Init(int32_t id, int64_t count, int32_t rareLimit, bool canShowDetail);
+
+ private:
+  Element<PropsUI> popUI{this, "popUI"};
+  Element<Text> txtRemain{this, "txtRemain"};
+};
+
+// Shows a lottery's three tiers of prizes with their chances.
+class LuckyRewardDetailUIView : public UIView {
+  COMPONENT(LuckyRewardDetailUIView, UIView)
+ protected:
+  void OnShow(int32_t luckyId);
+
+ private:
+  void UpdateUI();
+  void UpdateUIForDragonExploring();
+  template <class Lottery>
+  void ShowLottery(const Lottery& lottery);
+  void ShowPrizes(Node* tier, const List<std::string>& prizes, const List<int32_t>& limits = {});
+
+  int32_t _luckyId = 0;
+  Element<Node> propsItem{this, "propsItem"}, rareRewards{this, "rareRewards"},
+      highRewards{this, "highRewards"}, lowerRewards{this, "lowerRewards"};
+  Element<Text> txtRareProbability{this, "txtRareProbability"},
+      txtHighProbability{this, "txtHighProbability"},
+      txtLowerProbability{this, "txtLowerProbability"};
+};
+
+SCREEN(LuckyRewardDetailUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid = false)

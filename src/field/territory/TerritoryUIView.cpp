@@ -1,0 +1,132 @@
+#include "field/territory/TerritoryUIView.h"
+
+#include <iterator>
+
+#include "data/DataManager.h"
+#include "data/EventManager.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Companions.h"
+#include "foundation/config/Dragons.h"
+#include "foundation/utils/Loading.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "records/growth/Dragon.h"
+#include "records/growth/Goddess.h"
+#include "records/growth/Talent.h"
+#include "ui/AudioManager.h"
+#include "ui/UIManager.h"
+#include "ui/common/Toast.h"
+
+using namespace GameEventDef;
+
+namespace {
+
+struct Site {
+  const char* button;
+  const char* screen;
+  const char* analyticsMode = nullptr;
+  const char* argument = nullptr;
+};
+
+constexpr Site kSites[] = {
+    {"GenieBtn", "TalentMainUIContext", "fairy land"},
+    {"DragonBtn", "DragonMainUIContext", "dragon nest"},
+    {"ForgetSeaBtn", "FairyUIContext", "goddess", "Goddess"},
+    {"HaiwanBtn", "FairyUIContext", "world tour", "Study Tour"},
+    {"MinecavesBtn", "MinecavesMapUIContext", "mine"},
+    {"TerritoryAttendantEnterance", "AttendantFosterUIContext"},
+};
+
+void EnterSite(const Site& site) {
+  Arguments arguments;
+  if (site.argument) arguments.Add(site.argument);
+  UIManager::Instance().OpenScreen(site.screen, arguments);
+  if (site.analyticsMode) EventManager::ClickEnterHomeMode(site.analyticsMode);
+}
+
+Ptr<DragonDetail> FindOwnedDragon(int32_t id) {
+  for (auto& dragon : Player().DragonData->Dragons)
+    if (dragon && dragon->Id == std::to_string(id)) return dragon;
+  return nullptr;
+}
+
+// Hides the figure when there is no row.
+template <class Row>
+void ShowFigure(SkeletonGraphic* figure, const Ptr<Row>& row, std::string_view animation) {
+  if (row) {
+    Utils::LoadSkeleton(figure, row->SkeletonName, animation);
+  } else {
+    figure->node->SetActive(false);
+  }
+}
+
+}  // namespace
+
+void TerritoryUIView::OnStart() {
+  ConnectEntries();
+  WaterSkeleton->State().Play(0, "adle", true);
+  AudioManager::Instance().isNeedPause = true;
+
+  AddGlobalEvent(EVENT_TALENT_UPGRADE, [this] { ShowTalents(); });
+  AddGlobalEvent(EVENT_DRAGON_BATTLE_CHANE, [this] { ShowDragons(); });
+  AddGlobalEvent(EVENT_FAIRY_UPDATE, [this] { ShowGoddess(); });
+  ShowTalents();
+  ShowDragons();
+  ShowGoddess();
+}
+
+void TerritoryUIView::Dispose() {
+  AudioManager::Instance().isNeedPause = false;
+  UIView::Dispose();
+}
+
+bool TerritoryUIView::Invoke(std::string_view operation, std::string_view argument) {
+  if (operation == "DragonMasterBtnClick") {
+    UIManager::Instance().OpenScreen("DragonMasterMainUIContext");
+  } else if (operation == "TrainingRoomBtnClick") {
+    Toast::Show("Common/not_open_yet");
+  } else {
+    return UIView::Invoke(operation, argument);
+  }
+  return true;
+}
+
+void TerritoryUIView::ConnectEntries() {
+  for (auto& site : kSites)
+    node->Find(site.button)->Get<Button>()->OnClick([&site] { EnterSite(site); });
+  CloseBtn->OnClick([this] {
+    Close();
+    EventManager::PushEventClickBackHome("home");
+  });
+}
+
+void TerritoryUIView::ShowTalents() {
+  if (!Player().Talent) return;
+  auto& fielded = Player().Talent->InBattleTalents;
+  for (size_t slot = 0; slot < std::size(TalentSkeletonGraphics); ++slot) {
+    Ptr<TalentConfig> row = slot < fielded.size() ? Lookup<TalentConfig>(fielded[slot]) : nullptr;
+    ShowFigure(TalentSkeletonGraphics[slot], row, "idle");
+  }
+}
+
+void TerritoryUIView::ShowDragons() {
+  if (!Player().DragonData) return;
+  auto rowOf = [](const Ptr<DragonDetail>& dragon) -> Ptr<DragonGenieConfig> {
+    return dragon ? Lookup<DragonGenieConfig>(dragon->ConfigId) : nullptr;
+  };
+  auto fielded = FindOwnedDragon(Player().DragonData->InBattleDragonId);
+  auto partner =
+      fielded && fielded->CooperateId > 0 ? FindOwnedDragon(fielded->CooperateId) : nullptr;
+  ShowFigure(DragonSkeletonGraphics[0], rowOf(fielded), "idle");
+  ShowFigure(DragonSkeletonGraphics[1], rowOf(partner), "idle");
+}
+
+void TerritoryUIView::ShowGoddess() {
+  if (!Player().FairyData) return;
+  Ptr<GoddessConfig> row;
+  for (auto& [id, goddess] : Player().FairyData->Fairies) {
+    if (goddess && goddess->IsUnlock) row = Lookup<GoddessConfig>(goddess->ConfigId);
+    if (row) break;
+  }
+  ShowFigure(FairySkeletonGraphic, row, "wait");
+}
