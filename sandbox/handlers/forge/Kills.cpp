@@ -46,9 +46,9 @@ void SetFlightCharge(Player& player, int32_t charge) {
 
 // What can drop depends on the forge's level.
 void DropItem(Player& player) {
-  auto row = FirstWith(&BuildEquipmentDropsConfig::AnvilLevel,
-                       player.data.GameData->BuildingDeviceLevel,
-                       ConfigManager::Instance().GetList<BuildEquipmentDropsConfig>());
+  auto row =
+      FirstWith(&BuildEquipmentDropsConfig::AnvilLevel, player.data.GameData->BuildingDeviceLevel,
+                ConfigManager::Instance().GetList<BuildEquipmentDropsConfig>());
   if (!row) return;
   int32_t item = row->DropAssertId[Random::Range(0, int32_t(row->DropAssertId.size()))];
   AssertUpdate drop{item, item == Props::Gold ? 100 * row->AnvilLevel : 2};

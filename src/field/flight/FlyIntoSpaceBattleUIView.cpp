@@ -28,6 +28,8 @@ constexpr float kCoverSeconds = 0.7f, kClearSeconds = 1;  // of the wipe's anima
 
 void FlyIntoSpaceBattleUIView::OnStart() {
   auto& ui = UIManager::Instance();
+  // The server's answer may have come after the player left the main scene.
+  if (!ui.MainUI) return Close();
   if (int32_t count = DataManager::Instance().flyMonsterCount; count > 0) _totalMonster = count;
   ui.MainUI->Get<BuildEquipment>()->eggAutoStop();
   ui.Close<ChestOpenUIContext>();
@@ -110,6 +112,7 @@ Routine FlyIntoSpaceBattleUIView::FightInSpace() {
   flyfx->node->Destroy();
   HideMainUIPart("BgCanvas");
   HideMainUIPart("Bg2Canvas");
+  groundShade->SetActive(false);
   imgScene_1->SetActive(false);
   imgScene_2->SetActive(true);
 

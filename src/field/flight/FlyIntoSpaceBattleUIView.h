@@ -40,6 +40,7 @@ class FlyIntoSpaceBattleUIView : public UIView {
 
   Curve flyCureData;
   Element<Image> imgMask{this, "imgMask"};
+  Element<Node> groundShade{this, "groundShade"};
   Element<Node> imgScene_1{this, "imgScene_1"}, imgScene_2{this, "imgScene_2"};
   Element<SkeletonAnimation> flyfx{this, "flyfx"}, imgScreen{this, "imgScreen"};
   Element<Node> takeoffPos{this, "takeoffPos"}, battlePos{this, "battlePos"},

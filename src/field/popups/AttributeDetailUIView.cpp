@@ -78,15 +78,11 @@ void AttributeDetailUIView::OnShow(std::variant<int32_t, Ptr<AdventureLevelConfi
 
 void AttributeDetailUIView::OnStart() {
   switch (index) {
-    case kHero:
-      return ShowHero(Player().AttributeInfo);
-    case kOtherPlayer:
-      return ShowHero(attributeInfo);
-    case kTalents:
-      return ShowRates(SumTalentBonuses(), 0);
+    case kHero: return ShowHero(Player().AttributeInfo);
+    case kOtherPlayer: return ShowHero(attributeInfo);
+    case kTalents: return ShowRates(SumTalentBonuses(), 0);
     case kCards:
-    case kCollections:
-      return ShowCardSums();
+    case kCollections: return ShowCardSums();
     case kMonster:
       if (adventureLevelConfig) ShowMonster(*adventureLevelConfig);
   }

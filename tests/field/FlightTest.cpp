@@ -1,0 +1,69 @@
+#include "engine/ui/Camera.h"
+#include "sandbox/handlers/forge/Kills.h"
+#include "tests/field/FieldTest.h"
+
+namespace {
+
+struct FlightTest : VeteranTest {
+  UIManager& ui = UIManager::Instance();
+  DataManager& store = DataManager::Instance();
+};
+
+TEST_F(FlightTest, ClosedEarlyItStopsTheShakeAndRestoresTheMainScreen) {
+  Node* camera = Camera::Main()->node;
+  Vec3 home = camera->Position();
+  Play("tap btnFly");
+  ASSERT_TRUE(PassUntil([&] { return camera->Position().x != home.x; }));
+  ui.LeaveSpace();
+  Pass(0.2);
+  EXPECT_EQ(camera->Position().x, home.x);
+  EXPECT_EQ(camera->Position().y, home.y);
+  EXPECT_EQ(ui.BattleContainer->ChildCount(), 0);
+  EXPECT_FALSE(store.IsFlyIntoSpace);
+  Play("until btnGet\nwait 0.5\ntap btnGet\nuntil TerritoryBtn\nuntil healthText");
+}
+
+TEST_F(FlightTest, ItLastsAsLongAsItsMonstersAndReusesTheirFigures) {
+  auto fly = [&](int32_t monsters) {
+    store.flyMonsterCount = monsters;
+    double start = Time::Game();
+    ui.FlyIntoSpace();
+    int mostFigures = 0;
+    auto hasLanded = [&] {
+      mostFigures = std::max(mostFigures, ui.BattleContainer->ChildCount());
+      return !store.IsFlyIntoSpace;
+    };
+    EXPECT_TRUE(PassUntil(hasLanded, 40));
+    EXPECT_LT(mostFigures, 36);
+    return Time::Game() - start;
+  };
+  double shortest = fly(1);
+  EXPECT_NEAR(fly(-3) - shortest, 49 * 0.25, 0.3);                     // the default is 50
+  EXPECT_THAT(Server().GameData->TempEquipments, testing::IsEmpty());  // neither was paid for
+}
+
+TEST_F(FlightTest, TheServerSpendsTheChargeOnce) {
+  Play("tap btnFly\nuntil mainRole");
+  EXPECT_EQ(Client().OneStrikeProgress, 0);
+  ui.LeaveSpace();
+  Play("until btnGet");
+  EXPECT_EQ(Server().GameData->TempEquipments.size(), 8u);
+  EXPECT_EQ(Sandbox::CollectFlightSpoils(PlayerOnServer()), 0);
+}
+
+struct KillRewardsTest : FieldTest {};
+
+TEST_F(KillRewardsTest, KillsChargeTheFlightAndBringADropAndTheBuff) {
+  Play("gone BuffBtn");
+  for (int i = 0; i < 71; ++i) Sandbox::RewardKill(PlayerOnServer());
+  Play("until \"Vale Guard\"\nuntil PropsItemContainer\ngone PropsItemContainer");
+  EXPECT_EQ(Client().OneStrikeProgress, 60);
+  Play("expect BuffCount \"x5\"\ntap BuffBtn\nuntil \"strike a monster down\"");
+
+  Kill();
+  Play("expect sent BuildEquipment\nwait 0.5\nexpect BuffCount \"x4\"\nexpect synced");
+  while (Client().UseSpecialBuff()) continue;
+  Play("gone BuffBtn 0.1");
+}
+
+}  // namespace

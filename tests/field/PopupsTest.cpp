@@ -1,0 +1,134 @@
+#include "data/EventManager.h"
+#include "driver/Sight.h"
+#include "field/popups/AttributeDetailUIView.h"
+#include "field/popups/DialogIntroductionUIView.h"
+#include "foundation/config/Campaign.h"
+#include "foundation/config/Companions.h"
+#include "net/commands/Field.h"
+#include "records/growth/Dragon.h"
+#include "records/growth/DragonValley.h"
+#include "records/growth/MonsterCards.h"
+#include "records/growth/Talent.h"
+#include "tests/field/FieldTest.h"
+#include "ui/AudioManager.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+struct PopupsTest : VeteranTest {
+  UIManager& ui = UIManager::Instance();
+
+  template <class T>
+  static Ptr<T> Record(const char* json) {
+    auto record = New<T>();
+    EXPECT_TRUE(Json::Read(json, *record));
+    return record;
+  }
+  template <class Row>
+  static void ReplaceTable(const char* json) {
+    ConfigDataList<Row>::Instance().Clear();
+    ConfigDataList<Row>::Instance().ParseJsonConfigData(json);
+  }
+  static Text* Label(const std::string& name) { return FindNodes(name).at(0)->Get<Text>(); }
+
+  std::vector<std::string> AttributeRows(Arguments arguments, std::vector<int> rows) {
+    ui.Close<AttributeDetailUIContext>();
+    ui.OpenScreen("AttributeDetailUIContext", arguments);
+    Pass(0.5);
+    std::vector<std::string> texts;
+    for (int row : rows) texts.push_back(Label("BonusType" + std::to_string(row))->GetText());
+    return texts;
+  }
+};
+
+TEST_F(PopupsTest, TheAttributeRowsHaveAnOrderOfTheirOwn) {
+  auto other = Record<AttributeInfo>(R"({"Hp": 123456, "Miss": 0.1, "SuckBlood": 0.2,
+      "AntMiss": 0.3, "AntSuckBlood": 0.4, "ReduceHeal": 0.5, "FightAttr": 0.6, "AntAttr": 0.7})");
+  EXPECT_THAT(AttributeRows(Arguments::Of("2", other), {1, 8, 9, 14, 15, 23, 24}),
+              ElementsAre("123.46 K", "10%", "20%", "30%", "40%", "60%", "70%"));
+  EXPECT_THAT(AttributeRows(Arguments::Of("2"), {0}), ElementsAre(""));
+}
+
+TEST_F(PopupsTest, TalentsAndCardsAreSummed) {
+  Client().Talent->AllTalents[10001]->PermanentBonus1Value = 0.1f;
+  Client().Talent->AllTalents[10002]->PermanentBonus1Value = 0.025f;
+  EXPECT_THAT(AttributeRows(Arguments::Of("1"), {0}), ElementsAre("12.5%"));
+
+  ReplaceTable<CardConfig>(R"([{"Id": 1, "Type": 1}, {"Id": 2, "Type": 1}, {"Id": 3, "Type": 2}])");
+  Client().MonsterCardData = Record<MonsterCardsAllData>(R"({
+      "MonsterCards": {"1": {"ConfigId": 1, "BonusValue": 5}, "2": {"ConfigId": 2, "BonusValue": 7},
+                       "3": {"ConfigId": 3, "BonusValue": 3}, "4": {"ConfigId": 4, "BonusValue": 9}},
+      "Collections": {"1": {"BonusValue": 1.9}, "2": {"BonusType": 4.0, "BonusValue": 0.05}}})");
+  EXPECT_THAT(AttributeRows(Arguments::Of("3"), {0, 4}), ElementsAre("12", "0%"));
+  EXPECT_THAT(AttributeRows(Arguments::Of("4"), {0, 4}), ElementsAre("4", "5%"));
+}
+
+TEST_F(PopupsTest, AMonstersStrongestRateIsRedUnlessTwoAreEqual) {
+  auto level = Record<AdventureLevelConfig>(R"({"Crit": 0.2, "Stun": 0.2, "AntMiss": 0.1})");
+  EXPECT_THAT(AttributeRows(Arguments::Of(level), {4, 14, 24}), ElementsAre("20%", "10%", "0%"));
+  for (int row = 0; row < 25; ++row)
+    EXPECT_EQ(Label("BonusType" + std::to_string(row))->GetColor().g == 0, row == 14) << row;
+}
+
+TEST_F(PopupsTest, TheTerritoryShowsTheFieldedCompanionsAndSilencesTheField) {
+  Client().Talent->InBattleTalents = {10001, 777, 10003, 10004};
+  Client().DragonData = Record<DragonGenieData>(R"({"InBattleDragonId": 7, "Dragons": [
+      {"Id": "7", "ConfigId": 10001, "CooperateId": 8}, {"Id": "8", "ConfigId": 10002}]})");
+  Play("tap TerritoryBtn\nuntil MinecavesBtn\nwait 0.5");
+  auto isShown = [](const char* name) { return FindNodes(name).at(0)->Active(); };
+  EXPECT_TRUE(isShown("TalentSkeletonGraphic0"));
+  EXPECT_FALSE(isShown("TalentSkeletonGraphic1"));
+  EXPECT_TRUE(isShown("TalentSkeletonGraphic2"));
+  EXPECT_TRUE(isShown("DragonSkeletonGraphic1"));
+  EXPECT_TRUE(AudioManager::Instance().isNeedPause);
+
+  Client().DragonData->Dragons[0]->CooperateId = 0;
+  Events.Raise(GameEventDef::EVENT_DRAGON_BATTLE_CHANE);
+  Pass(0.2);
+  EXPECT_TRUE(isShown("DragonSkeletonGraphic0"));
+  EXPECT_FALSE(isShown("DragonSkeletonGraphic1"));
+
+  std::vector<std::string> analytics;
+  auto publisher = EventManager::LogEvent;
+  EventManager::LogEvent = [&](const std::string& name, const EventManager::Parameters&) {
+    analytics.push_back(name);
+  };
+  Play("tap MinecavesBtn\nwait 2\ntap CloseBtn\nuntil Egg");
+  EventManager::LogEvent = publisher;
+  EXPECT_THAT(analytics, ElementsAre("click_enter_home_mode", "click_back_home"));
+  EXPECT_FALSE(AudioManager::Instance().isNeedPause);
+}
+
+TEST_F(PopupsTest, AnUnlockRewardComesOnceAndItsRowMovesDown) {
+  int64_t gems = Client().GetPropsCount(Props::Gems);
+  Play(R"(open FunctionPreviewUIContext
+          until "Auto Forge"
+          wait 0.5
+          server refuse GetUnlockReward 1
+          tap RewardBtn
+          expect sent GetUnlockReward 10005
+          wait 2
+          tap RewardBtn
+          until "Congratulations"
+          gone "Auto Forge")");
+  Commands::GetUnlockReward(10005);
+  Pass(1);
+  EXPECT_EQ(Client().GetPropsCount(Props::Gems), gems + 50);
+}
+
+TEST_F(PopupsTest, TheIntroductionBreaksItsLinesAndClosesOnAnyTap) {
+  ui.Open<DialogIntroductionUIContext>(std::string("one\\ntwo\nthree"), std::string("Arena"));
+  Pass(0.5);
+  EXPECT_EQ(Label("page/Content")->GetText(), "one\ntwo\nthree");
+  Play("tap page/Content\ngone page/Content");
+}
+
+TEST_F(PopupsTest, RarePrizesCountWhatTheValleyHasWon) {
+  Client().dragonExploringData = Record<DragonExploringData>(R"({"TreeLimit": {"10907": 1}})");
+  Play("open LuckyRewardDetailUIContext 1\nuntil \"Rare rewards: 5%\"");
+  EXPECT_EQ(FindNodes("\"Remaining\"").size(), 2u);
+  Play("until \"Remaining 0\"\nuntil \"Remaining 3\"");
+}
+
+}  // namespace
