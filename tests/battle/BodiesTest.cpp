@@ -62,9 +62,16 @@ TEST_F(BodiesTest, TheLayersOfTheBarOverABodyFollowEachOther) {
   EXPECT_EQ(bar.getCurrentHp(), 100);
   EXPECT_FLOAT_EQ(back->LocalScale().x, 8.7f);
 
+  // The slide of a light hit is over before that of the heavy one that came with it.
+  bar.damage(70);
+  bar.damage(10);
+  Pass(1);
+  EXPECT_FLOAT_EQ(front->LocalScale().x, 1.74f);
+  EXPECT_FLOAT_EQ(back->LocalScale().x, 1.74f);
+
   bar.node->SetActive(false);
   bar.damage(10);
-  EXPECT_EQ(bar.getCurrentHp(), 100);
+  EXPECT_EQ(bar.getCurrentHp(), 20);
 }
 
 TEST_F(BodiesTest, TextsThatPopTogetherDontCoverEachOther) {

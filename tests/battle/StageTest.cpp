@@ -84,6 +84,43 @@ TEST_F(StageTest, TheNextFightOnTheSameStageStartsWithBothAlive) {
   EXPECT_EQ(stage->round, 1);
 }
 
+TEST_F(StageTest, AHostMayStartTheNextFightAsOneEnds) {
+  StartFight(MakeRecord({kHeroHits, kHeroHits, kHeroKills}));
+  stage->EndAction = [this] {
+    if (reports == "win ") stage->BattleStart(false, MakeRecord({kHeroHits, kLionKills}));
+  };
+  ASSERT_TRUE(PassUntil([&] { return !reports.empty(); }, 60));
+  EXPECT_FALSE(stage->skipBtn->Active());
+  EXPECT_TRUE(stage->SkipRound->Active());
+  Pass(10);
+  EXPECT_EQ(reports, "win lose ");
+}
+
+TEST_F(StageTest, ActionsSwitchStatusesOnAndOnlyARoundSwitchesThemOff) {
+  auto record = MakeRecord({R"({"SelfId": 1, "Damage": 1, "IsStun": true, "IsBurn": true},
+      {"SelfId": 1, "GenieId": 10001, "Damage": 1, "IsPoison": true, "IsFrozen": true},)" +
+                                kHeroHits,
+                            kHeroHits, kHeroHits});
+  record->BattleRounds[1]->RightStatus = New<EntityStatus>(2, 800, false, true, false, true);
+  record->BattleRounds[2]->RightStatus = New<EntityStatus>(2, 700);
+  StartFight(record);
+  std::vector<std::string> seen;
+  PassUntil(
+      [&] {
+        BattleEntityBinder& body = *stage->right->binder;
+        std::string shown;
+        if (body.StunStatus->node->ActiveSelf()) shown += "stun ";
+        if (body.poisonStatus->node->ActiveSelf()) shown += "poison ";
+        if (body.burnSkeleton->node->ActiveSelf()) shown += "burn ";
+        if (body.frozenSkeleton->node->ActiveSelf()) shown += "frost ";
+        if (seen.empty() || seen.back() != shown) seen.push_back(shown);
+        return !reports.empty();
+      },
+      60);
+  EXPECT_THAT(seen, ElementsAre("", "stun burn ", "stun burn frost ", "stun poison burn frost ",
+                                "poison frost ", ""));
+}
+
 TEST_F(StageTest, SavedSpeedsAreShownAndTheButtonStepsOn) {
   const struct {
     float saved;
@@ -280,13 +317,16 @@ TEST_F(StageTest, TheCommonScreenHandsOnEachOutcomeAndLeavesNothingBehind) {
   Events.Register(GameEventDef::EVENT_PVP_END_FAILURE, Scene::Root(),
                   [&] { outcomes += "event "; });
   auto open = [&](const std::string& action) {
-    auto* screen = UIManager::Instance().Open<CommonBattleUIContext>(MakeRecord({action}));
+    auto record = MakeRecord({action});
+    record->left->name.clear();
+    auto* screen = UIManager::Instance().Open<CommonBattleUIContext>(record);
     screen->OnViewCreated(screen, [&](CommonBattleUIView* view) {
       view->WinAction.Set(view, [&] { outcomes += "won "; });
       view->LoseAction.Set(view, [&] { outcomes += "lost "; });
     });
     Play("until BattleTopBar");
     EXPECT_TRUE(AudioManager::Instance().isNeedPause);
+    EXPECT_EQ(screen->View()->battleUI->leftNameText->GetText(), Client().Name);
   };
   open(kHeroKills);
   Play("until BattleSuccessUIView\nwait 1\ntap CloseBtn\ngone CommonBattleUIView");

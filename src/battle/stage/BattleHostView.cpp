@@ -37,7 +37,8 @@ void BattleHostView::HostFight(HostedFight fight) {
   if (!record.left) record.left = BattleLooks::OwnHero();
   if (!record.right) record.right = BattleLooks::Opponent("");
   if (record.right->bodyPrefab == kOpponentBody) record.rightScale = -1;
-  battleUI->leftNameText->SetText(Texts::Literal(record.left->name));
+  const std::string& leftName = record.left->name.empty() ? Player().Name : record.left->name;
+  battleUI->leftNameText->SetText(Texts::Literal(leftName));
   battleUI->rightNameText->SetText(Texts::Literal(record.right->name));
 
   battleUI->WinAction = [this, followUp = fight.afterVictory](const Ptr<BattleData>& won) {

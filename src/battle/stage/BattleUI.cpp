@@ -178,6 +178,7 @@ void BattleUI::BattleStart(bool anim, Ptr<BattleData> record) {
   if (!battleData || !left->binder || !right->binder)
     return Log::Error("A fight can't start on a stage that hasn't been prepared");
   StopFight();
+  OfferSkip(false);
   CompleteLooks(*battleData);
   ResetEnergyBar(leftEnergyBar, HasRunes(battleData->left));
   ResetEnergyBar(rightEnergyBar, HasRunes(battleData->right));
