@@ -88,13 +88,17 @@ struct RunningTween {
   void ShowTime(float at) {
     if (RunsBackwards(turn)) at = seconds - at;
     if (write) return WriteBetween(from, to, at);
+    ShowParts(at);
+  }
+
+  void ShowParts(float at) {
     if (RunsBackwards(turn)) return SeekParts(at);
     float passed = at - played;
     played = at;
     for (size_t i = 0; i < parts.size() && Moving(); ++i) parts[i]->Advance(passed);
   }
 
-  void WriteBetween(TweenValue start, TweenValue end, float at) {
+  void WriteBetween(const TweenValue& start, const TweenValue& end, float at) {
     double share = ease.At(seconds > 0 ? at / seconds : 1);
     write(start * (1 - share) + end * share);
   }
@@ -158,11 +162,16 @@ void FreeTween(RunningTween* ended) {
 
 void Tweens::Update(float seconds) {
   if (seconds <= 0) return;  // the game stands still
+  if (running.empty()) return;
   for (size_t i = 0, count = running.size(); i < count; ++i) {
     RunningTween* tween = running[i];
     if (!tween->inSequence && !Guarded("tween", [&] { tween->Advance(seconds); }))
       tween->state = RunningTween::State::Stopped;
   }
+  auto leaves = [](RunningTween* tween) {
+    return tween->inSequence || tween->state >= RunningTween::State::Done;
+  };
+  if (std::none_of(running.begin(), running.end(), leaves)) return;
   // Parts first: they are freed with their sequence.
   std::erase_if(running, [](RunningTween* tween) { return tween->inSequence; });
   std::erase_if(running, [](RunningTween* tween) {

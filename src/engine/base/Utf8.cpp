@@ -76,8 +76,9 @@ std::vector<std::string_view> Split(std::string_view text, char separator) {
   return pieces;
 }
 
+// Flattened, so that the conversion is compiled for base 10 alone. Tables are mostly numbers.
 template <class Number>
-bool ParseNumber(std::string_view text, Number& value) {
+[[gnu::flatten]] bool ParseNumber(std::string_view text, Number& value) {
   text = Trim(text);
   if (text.starts_with('+')) text.remove_prefix(1);
   Number parsed;

@@ -125,7 +125,7 @@ class Reader {
       level.key = Text(unescaped);
       SkipSpace();
       if (!Skip(':')) throw Mistake{"A colon is missing."};
-      if (!SkipNullRecord(level)) Value(Member(level));
+      if (!options.dropNullRecords || !SkipNullRecord(level)) Value(Member(level));
     }
     Leave();
   }
@@ -140,7 +140,7 @@ class Reader {
     innermost = &level;
     auto [list, items] = level.target;
     for (bool more = !Closes(']'); more; more = Continues(']')) {
-      if (SkipNullRecord(level)) continue;
+      if (options.dropNullRecords && SkipNullRecord(level)) continue;
       if (list) CountItems(1);
       Value(list ? Target{&list->element(), list->append(items)} : Target());
     }
@@ -150,7 +150,7 @@ class Reader {
   // Returns whether the next item of a list or map was a null that is to be left out.
   bool SkipNullRecord(const Level& level) {
     const TypeInfo* type = level.target.type;
-    if (!options.dropNullRecords || !type || type->kind == Kind::Record) return false;
+    if (!type || type->kind == Kind::Record) return false;
     bool isGridRow = level.around && level.around->target.type->kind == Kind::List;
     SkipSpace();
     if (Peek() != 'n' || type->element().kind != Kind::Pointer || isGridRow) return false;
@@ -206,17 +206,27 @@ class Reader {
     }
   }
 
+  // Values that nobody wants are frequent, and cost no call.
   void Scalar(Target to, std::string_view value, Kind given) {
-    if (!to.type) return;
-    if (IsCell(to) && given != Kind::String) return Problem("must be a text");
+    if (to.type) StoreScalar(to, value, given);
+  }
+
+  void StoreScalar(Target to, std::string_view value, Kind given) {
     Kind wanted = to.type->kind;
-    if (wanted == Kind::List) CountItems(std::count(value.begin(), value.end(), ','));
+    if (wanted == Kind::List) [[unlikely]] {
+      if (IsCell(to) && given != Kind::String) return Problem("must be a text");
+      CountItems(std::count(value.begin(), value.end(), ','));
+    }
     if (!ParseScalar(*to.type, to.at, value)) {
-      Problem(fmt::format("can't be \"{}\"", Utf8::Head16(value, 40)));
+      ReportUnfitValue(value);
     } else if (options.strict && wanted <= Kind::String) {
       Kind like = wanted == Kind::Bool || wanted == Kind::String ? wanted : Kind::Double;
       if (like != given) Problem("has the wrong type");
     }
+  }
+
+  [[gnu::cold]] void ReportUnfitValue(std::string_view value) {
+    Problem(fmt::format("can't be \"{}\"", Utf8::Head16(value, 40)));
   }
 
   Target Member(Level& level) {
@@ -366,7 +376,7 @@ class Reader {
 
   const char* at;
   const char* end;
-  const Json::Options& options;
+  const Json::Options options;
   size_t depth = 0, itemCount = 0;
   const Level* innermost = nullptr;
   std::string text;  // the last string that had escapes

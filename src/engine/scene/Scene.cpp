@@ -92,14 +92,14 @@ void Scene::Frame(double seconds) {
   Time::Advance(seconds);
   RunStep(Step::Poll);
   LoadNext();
-  RunFirstFrames();
+  if (!world.unstarted.empty()) RunFirstFrames();
   EachOf(world.frames, [](Component* each) { Guarded("frame", [&] { each->OnFrame(); }); });
   Routines::Step();
   RunStep(Step::Animate);
-  RunFirstFrames();
+  if (!world.unstarted.empty()) RunFirstFrames();
   EachOf(world.lateFrames,
          [](Component* each) { Guarded("late frame", [&] { each->OnLateFrame(); }); });
-  RunFirstFrames();
+  if (!world.unstarted.empty()) RunFirstFrames();
   Layout::Finish();
   RunStep(Step::Draw);
   Routines::StepFrameEnd();
