@@ -71,7 +71,6 @@ struct BattleData {
          RightSymbolActive, winId)
 
   // Swaps the sides. The looks and the verdict stay; the caller sets them for the new viewer.
-  // Actions name their sides by id, so they need no change.
   void Invert();
 };
 
@@ -122,6 +121,8 @@ struct BattleDetail {
          Energy, IsBurn, IsFrozen, IsCoopDragon, EnergyAttack)
 
   int32_t round = 0;
+
+  void Invert() {}  // an action names its sides by id
 };
 
 struct BattleTalentData {

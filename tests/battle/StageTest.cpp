@@ -5,6 +5,7 @@
 #include "battle/stage/CommonBattleUIView.h"
 #include "engine/base/Preferences.h"
 #include "engine/base/Texts.h"
+#include "engine/ui/Canvas.h"
 #include "foundation/Analytics.h"
 #include "foundation/GameEventDef.h"
 #include "records/Player.h"
@@ -119,6 +120,60 @@ TEST_F(StageTest, ActionsSwitchStatusesOnAndOnlyARoundSwitchesThemOff) {
       60);
   EXPECT_THAT(seen, ElementsAre("", "stun burn ", "stun burn frost ", "stun poison burn frost ",
                                 "poison frost ", ""));
+}
+
+TEST_F(StageTest, FightersStandOnAStageBetweenItsFightsAndHideWithIt) {
+  MakeStage();
+  stage->StartAction = [this] { reports += "start "; };
+  stage->Start(stage->BattleEntityInit(BattleLooks::OwnHero(), -1, {},
+                                       BattleLooks::Monster("BattleEntity_Lion", "Lion"), -1, {},
+                                       false, {}, true));
+  Pass(0.2);
+  auto isSeen = [](Node* body) { return body->Active() && body->Get<CanvasGroup>()->Alpha() > 0; };
+  for (bool shown : {true, false, true}) {
+    stage->node->SetActive(shown);
+    Pass(0.1);
+    EXPECT_EQ(isSeen(stage->left->binder->node), shown);
+    EXPECT_EQ(isSeen(stage->right->binder->node), shown);
+  }
+
+  for (std::string title : {"", "Floor 2"}) {
+    reports.clear();
+    stage->levelName->SetText(title);
+    stage->BattleStart(false, MakeRecord({kHeroKills}));
+    EXPECT_EQ(stage->levelName->node->Active(), !title.empty());
+    EXPECT_TRUE(PassUntil([this] { return reports == "start win end "; }, 30)) << reports;
+  }
+}
+
+TEST_F(StageTest, AFighterWalksUpAndBackOrShootsFromItsPlace) {
+  for (bool shoots : {false, true}) {
+    auto record = MakeRecord({R"({"SelfId": 2, "Damage": 10})"});
+    if (shoots) record->right->bodyPrefab = "BattleEntity_Frog";
+    StartFight(record);
+    bool sawMissile = false;
+    ASSERT_TRUE(PassUntil([&] {
+      sawMissile |= BattleEffects::Container()->Child("BattleMissile") != nullptr;
+      return !TextsOver(stage->left).empty();
+    }));
+    EXPECT_EQ(sawMissile, shoots);
+    Node* body = stage->right->binder->battleBody.Get();
+    float home = stage->right->node->Position().x;
+    EXPECT_NEAR(body->Position().x, shoots ? home : stage->left->node->Position().x + 1.5f, 0.01);
+    WatchToEnd();
+    EXPECT_NEAR(body->Position().x, home, 0.01);
+  }
+}
+
+TEST_F(StageTest, TheOpeningShowsBothCirclesAndNamesTheOneWithARow) {
+  StartFight(MakeRecord({kHeroHits}, R"("LeftMagicCircleIndex": 0, "RightMagicCircleIndex": 3,)"));
+  ASSERT_TRUE(PassUntil([this] { return stage->battleTopUI->Active(); }));
+  EXPECT_THAT(TextsOver(stage->left), IsEmpty());
+  EXPECT_THAT(TextsOver(stage->right),
+              ElementsAre(Texts::Get("MagicCircleConfig", "10003_magic_circle_name")));
+  EXPECT_TRUE(stage->left->binder->shieldParticle && stage->right->binder->shieldParticle);
+  Pass(1);
+  EXPECT_FALSE(stage->left->binder->shieldParticle || stage->right->binder->shieldParticle);
 }
 
 TEST_F(StageTest, SavedSpeedsAreShownAndTheButtonStepsOn) {

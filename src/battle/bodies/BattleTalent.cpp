@@ -17,6 +17,7 @@ void BattleTalent::OnBind() {
 void BattleTalent::SetData(const Ptr<TalentDetail>& detail) {
   if (detail) {
     SetData(detail->ConfigId, detail->Level);
+    skillLevel = detail->BattleEffectLevel;
   } else {
     SetData(nullptr, 0);
   }
@@ -28,7 +29,7 @@ void BattleTalent::SetData(int32_t configId, int32_t level) {
 
 void BattleTalent::SetData(Ptr<::TalentConfig> config, int32_t level) {
   TalentConfig = std::move(config);
-  TalentLevel = level;
+  TalentLevel = skillLevel = level;
   if (!TalentConfig) return;
   icon->SetSprite(TalentConfig->BattleIcon);
   qualityBox->SetSprite(TalentConfig->BattleBorder);
@@ -69,5 +70,5 @@ void BattleTalent::ShowSkillName(float speed) {
 void BattleTalent::OnClickBtnListener() {
   if (!TalentConfig) return;
   UIManager::Instance().OpenScreen("BackpackGenieItemUIContext",
-                                   Arguments::Of(TalentConfig, Ref<Node>(node), TalentLevel));
+                                   Arguments::Of(TalentConfig, Ref<Node>(node), skillLevel));
 }

@@ -41,4 +41,6 @@ class BattleTalent : public Component {
   Ref<Text> levelText;
   Ref<Graphic> glow;
   Tween swell, rise;
+  // The pop-up describes the skill, whose level rises more slowly than an owned talent's.
+  int32_t skillLevel = 0;
 };

@@ -55,6 +55,11 @@ Routine BattleTarget::Init(Ptr<BattleEntity> entity, bool onRight, std::string p
 
 void BattleTarget::OnLateFrame() { FollowStage(); }
 
+// The body lies outside the stage, so hiding the stage wouldn't hide it.
+void BattleTarget::OnDeactivate() {
+  if (binder) binder->node->GetOrAdd<CanvasGroup>()->SetAlpha(0);
+}
+
 void BattleTarget::FollowStage() {
   if (!binder) return;
   Vec2 place = Vec2(entityRoot->Position()) + Vec2{slide, 0};

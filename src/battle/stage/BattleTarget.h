@@ -81,6 +81,7 @@ class BattleTarget : public Component {
  protected:
   void OnCreate() override;
   void OnLateFrame() override;
+  void OnDeactivate() override;
 
  private:
   void FollowStage();

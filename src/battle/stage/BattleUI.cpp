@@ -125,7 +125,6 @@ Routine BattleUI::BattleInit(Ptr<BattleData> record, bool multiMonster,
   CompleteLooks(*record);
   battleData = record;
   if (levelName) levelName->SetText(record->levelName);
-  if (levelPlate) levelPlate->SetActive(!record->levelName.empty());
   List<int32_t> leftDragons = record->Dragons.Get(record->LeftId);
   List<int32_t> rightDragons = record->Dragons.Get(record->RightId);
   co_await BattleEntityInit(record->left, record->LeftMagicCircleIndex, leftDragons, record->right,
@@ -224,6 +223,7 @@ Routine BattleUI::Open(bool anim) {
     AttachBars(*fighter);
     ShowTalents(*fighter);
   }
+  if (levelPlate && levelName) levelPlate->SetActive(!levelName->GetText().empty());
   if (battleTopUI) battleTopUI->SetActive(true);
   Toast::ShowStartFightLogo(fightPosition);
   co_await Seconds(1);
