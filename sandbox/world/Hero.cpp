@@ -10,11 +10,12 @@
 #include "records/Player.h"
 #include "sandbox/Player.h"
 #include "sandbox/world/Progress.h"
+#include "sandbox/world/Ranks.h"
 
 namespace Sandbox {
 namespace {
 
-constexpr int32_t kFirstAttributeRow = 10001, kLevelRowZero = 10000, kRankRowZero = 20000;
+constexpr int32_t kFirstAttributeRow = 10001, kLevelRowZero = 10000;
 constexpr int32_t kLevelsPerForgeLevel = 5;
 
 // The attributes in the order of their rows: first the flat ones, then the rates.
@@ -112,7 +113,8 @@ void AddExp(Player& player, int64_t exp) {
   auto last = ConfigManager::Instance().GetLastConfig<GameLevelConfig>();
   game.TotalExp = int32_t(std::min(game.TotalExp + exp, last->TotalExp));
   int32_t before = game.Level;
-  while (game.Level < last->Level && game.TotalExp >= LevelRow(game.Level).TotalExp) ++game.Level;
+  int32_t cap = std::min(last->Level, LevelCapOf(player));
+  while (game.Level < cap && game.TotalExp >= LevelRow(game.Level).TotalExp) ++game.Level;
   player.Push("ExpUpdate", ExpUpdate{game.TotalExp, game.Level});
   if (game.Level == before) return;
   UpdatePower(player);
@@ -126,12 +128,9 @@ void PlaceAtLevel(Player& player, int32_t level) {
   game.TotalExp = int32_t(row.PreviousExp + (row.TotalExp - row.PreviousExp) * 2 / 5);
   game.BuildingDeviceLevel = 1 + (level - 1) / kLevelsPerForgeLevel;
 
-  game.Stage = 1;
-  while (Lookup<LevelTaskConfig>(kRankRowZero + game.Stage)->MaxLevel < level) ++game.Stage;
-  int32_t rank = kRankRowZero + game.Stage;
-  int32_t lastRank = ConfigManager::Instance().GetLastConfig<LevelTaskConfig>()->Id;
-  player.data.UpgradeTask = New<UpgradeTask>(rank, std::min(rank + 1, lastRank));
-  player.data.Outward = game.Stage;  // each rank has the outfit of its number
+  int32_t stage = 1;
+  while (Lookup<LevelTaskConfig>(kRankRowZero + stage)->MaxLevel < level) ++stage;
+  BeginRank(player, stage);
 }
 
 }  // namespace Sandbox

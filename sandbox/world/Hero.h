@@ -24,7 +24,8 @@ AttributeInfo AttributesOf(Player& player);
 void UpdatePower(Player& player);
 int64_t PowerOf(Player& player);  // as last stored
 
-// Raises the level as far as the experience reaches, and tells the client.
+// Raises the level as far as the experience and the rank's cap allow, and tells the client.
+// Experience beyond the cap is kept for the next rank.
 void AddExp(Player& player, int64_t exp);
 // For made-up characters: sets the level, with the experience, rank and forge level that go with
 // it.

@@ -204,6 +204,7 @@ TEST_F(OnlineWorldTest, ANewDayReachesThePlayerOnce) {
 
 TEST_F(OnlineWorldTest, ExperienceRaisesLevelAndPowerUpToTheLastLevel) {
   int64_t power = Client().AttributeInfo->BattleValue;
+  PlayerOnServer().data.GameData->Stage = Client().GameData->Stage = 28;
   AddExp(PlayerOnServer(), int64_t(1) << 40);
   Play("expect synced");
   EXPECT_EQ(Client().GameData->Level, 220);

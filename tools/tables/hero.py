@@ -13,6 +13,7 @@ def level_rows():
 
 RANKS = [("traveller", 3), ("squire", 3), ("ranger", 3), ("knight", 3), ("stargazer", 4),
          ("wyvern", 4), ("paladin", 4), ("legend", 4)]
+INSIGNIA = [1, 2, 4, 5, 7, 9, 10, 12]  # of each title
 
 
 def rank_rows():
@@ -26,7 +27,8 @@ def rank_rows():
             yield {"Id": 20000 + number, "MaxLevel": cap, "NameKey": f"{look}_{star}",
                    "FrontSkeletonName": "hero,hero", "BackSkeletonName": "hero,hero",
                    "JieDuan": int(star == steps), "SkinName": skin,
-                   "TaskDescIcon": f"helmet_{title},star", "Stars": star, "Salary": 20 + 10 * number}
+                   "TaskDescIcon": f"insignia_{INSIGNIA[title - 1]},star", "Stars": star,
+                   "Salary": 20 + 10 * number}
 
 
 write("hero", "GameLevelConfig", level_rows())

@@ -20,7 +20,6 @@ namespace Sandbox {
 namespace {
 
 constexpr int32_t kDevilQualities = 37;
-constexpr int32_t kFirstRank = 20001;
 constexpr int64_t kStaminaOfADay = 20'000;
 constexpr int32_t kPursuitSteps = 30, kPursuitsStored = 10, kPursuitsADay = 20;
 constexpr int32_t kPiecesOfABoss = 3;
@@ -99,7 +98,6 @@ Arrival forge([](Player& player) {
   data.BossStorageMaxCount = kPursuitsStored;
   data.BossMaxDayCount = kPursuitsADay;
   data.PvPTicketMaxCount = 10;
-  if (!data.UpgradeTask) data.UpgradeTask = New<UpgradeTask>(kFirstRank, kFirstRank + 1);
 
   auto& boss = player.Own<SpecialBossData>("SpecialBoss");
   player.server.After(1, [&player, &boss] { player.Push("SpecialBossUpdate", boss); });

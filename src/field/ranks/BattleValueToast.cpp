@@ -1,0 +1,86 @@
+#include "data/DataManager.h"
+#include "engine/anim/Figures.h"
+#include "engine/anim/Tween.h"
+#include "engine/base/Log.h"
+#include "engine/base/Preferences.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/Views.h"
+#include "field/hud/HudPopups.h"
+#include "foundation/utils/Numbers.h"
+#include "records/Common.h"
+#include "records/Player.h"
+#include "ui/UIManager.h"
+#include "ui/common/PowerToast.h"
+
+namespace {
+
+constexpr int64_t kPraisedPower = 500'000;
+
+// A band on which the power counts from its old value to the new one.
+class BattleValueToast : public ElementHost {
+  COMPONENT(BattleValueToast, ElementHost)
+ public:
+  int64_t oldValue = 0, newValue = 0;
+
+ protected:
+  void OnStart() override {
+    auto& attributes = Player().AttributeInfo;
+    int64_t power = attributes ? attributes->BattleValue : newValue;
+    int64_t change = newValue - oldValue;
+    if (change >= 0) OfferRatingOnce(power);
+    value->SetText(Utils::NumberToString(power, 3));
+    changedValue->SetText((change < 0 ? "<color=red>" : "<color=green>+") + std::to_string(change));
+
+    FireAnimFlash->State().onEvent.Add([this](const SkeletonEvent& event) {
+      if (event.name == "come1") Start(CountToNewValue());
+      if (event.name == "out0") FadeOut(value, 0.3f);
+      if (event.name == "out1") node->Destroy();
+    });
+    FireAnimFlash->State().Play(0, "animation", false);
+  }
+
+ private:
+  static void OfferRatingOnce(int64_t power) {
+    if (power < kPraisedPower || Preferences::GetInt("NewPower") != 0 ||
+        Preferences::GetInt("IsNewSernerOpenDay") != 1)
+      return;
+    Preferences::SetInt("NewPower", 1);
+    Hud::OpenUnasked("PlayerRatingUIContext");
+    Log::Debug("Rate 5 stars");
+  }
+
+  static void FadeOut(Text* text, float seconds) {
+    Tween::Alpha(text, 0, seconds).OnComplete([text] { text->node->SetActive(false); });
+  }
+
+  Routine CountToNewValue() {
+    value->node->SetActive(true);
+    changedValue->node->SetActive(true);
+    co_await Seconds(0.5);
+    Tween::Scale(changedValue->node, 0, 0.5f);
+    Tween::LocalX(changedValue->node, 0, 0.8f);
+    FadeOut(changedValue, 0.5f);
+    Tween::To(
+        this, [this] { return oldValue; }, [this](int64_t now) { value->SetText(now); }, newValue,
+        0.5f);
+    Tween::Scale(value->node, 1.2f, 0.3f).OnComplete([this] {
+      Tween::Scale(value->node, 1, 0.2f);
+    });
+  }
+
+  Element<Text> value{this, "value"}, changedValue{this, "changedValue"};
+  Element<SkeletonGraphic> FireAnimFlash{this, "FireAnimFlash"};
+};
+
+const OnHook showBattleValue(Toast::ShowBattleValue, [](int64_t from, int64_t to) {
+  auto& canvases = UIManager::Instance().UIBinder;
+  if (!canvases) return;
+  const char* view = to < from ? "BattleValueDowngradeSkeleton" : "BattleValueUpgradeSkeleton";
+  Node* made = Views::Make(view, canvases->PopupCavas.Get());
+  if (!made) return;
+  auto* toast = made->Get<BattleValueToast>();
+  toast->oldValue = from;
+  toast->newValue = to;
+});
+
+}  // namespace

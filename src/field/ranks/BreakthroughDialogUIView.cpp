@@ -1,0 +1,245 @@
+#include "field/ranks/BreakthroughDialogUIView.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <vector>
+
+#include "data/DataManager.h"
+#include "data/EventManager.h"
+#include "engine/anim/Tween.h"
+#include "field/ranks/Ranks.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Campaign.h"
+#include "foundation/config/Hero.h"
+#include "foundation/config/Items.h"
+#include "net/commands/Field.h"
+#include "progress/quests/TaskManager.h"
+#include "records/Common.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "ui/UIManager.h"
+#include "ui/common/Toast.h"
+
+namespace {
+
+constexpr size_t kTaskRows = 3;
+constexpr Vec3 CenterPos4Task{0, -300, 0}, YaoLastPos{0, 120, 0}, kPotMouth{0, -100, 0};
+
+// Where the visible rows stand, by their number.
+constexpr Vec2 TaskPosDict[kTaskRows][kTaskRows] = {
+    {{0, 320}}, {{-250, 235}, {250, 235}}, {{-350, 185}, {0, 320}, {350, 185}}};
+constexpr Vec2 TaskPosDict4JinSheng[kTaskRows][kTaskRows] = {
+    {{0, 0}}, {{-250, -40}, {250, -40}}, {{-350, -50}, {0, 0}, {350, -50}}};
+
+std::string DescribeRankTask(TaskTypeEnum type, int32_t target) {
+  auto key = fmt::format("LevelTaskConfig/{}_level_task_config_list_desc", int32_t(type));
+  if (type != TaskTypeEnum::AdventureLevel) return Localize(key, target);
+  auto& level = Lookup<AdventureLevelConfig>(target);
+  return Localize(key, level ? level->GetAdventureLevelName() : "");
+}
+
+void ShowInsignia(Image* image, const Ptr<LevelTaskConfig>& rank) {
+  if (rank && !rank->TaskDescIcon.empty()) image->SetSprite(rank->TaskDescIcon[0]);
+}
+
+}  // namespace
+
+void BreakthroughDialogUIView::OnStart() {
+  closeBtn->OnClick([this] { CloseBtnClick(); });
+  pillBtn->OnClick([this] { ProcessCifu(); });
+  jinshengBtn->OnClick([this] { ProcessCifu(); });
+  QiSkel->State().onComplete.Add([this](auto&) { QiSkel->node->SetActive(false); });
+  QiSkel->State().onEvent.Add([this](const SkeletonEvent& event) {
+    if (event.name == "come") ShowPill(0.4f);
+  });
+  promotionAnim->State().onComplete.Add([this](auto&) {
+    CloseBtnClick();
+    Events.Raise(GameEventDef::EVENT_SHOW_CIFU_ANIM);
+  });
+  AddGlobalEvent(GameEventDef::EVENT_TITLE_MEN_CHANGED, [this] { updateUi(); });
+  updateUi();
+}
+
+// A refresh leaves the rows, the pill and running animations alone, unless the rank is another one.
+void BreakthroughDialogUIView::updateUi() {
+  auto rank = Player().UpgradeTask;
+  if (!rank) return;
+  IsJinsheng = Ranks::EndsWithPromotion(rank->LevelTaskId);
+  ShowHeader(*rank);
+  if (std::exchange(shownRank, rank->LevelTaskId) != rank->LevelTaskId) initTasks(*rank);
+}
+
+void BreakthroughDialogUIView::ShowHeader(const UpgradeTask& rank) {
+  auto current = Lookup<LevelTaskConfig>(rank.LevelTaskId);
+  auto next = Ranks::NextRowOf(rank);
+  JinshengTab->SetActive(IsJinsheng);
+  ZhiyaoTab->SetActive(!IsJinsheng);
+  titleText->SetText(Localize(IsJinsheng ? "Common/rank" : "Common/antidote"));
+  hintText->SetText(Localize(IsJinsheng ? "Ranks/promotion_hint" : "Ranks/pill_hint"));
+  if (IsJinsheng) {
+    currentCard->SetData(current);
+    nextCard->SetData(next);
+    ShowInsignia(prizeIcon, next);
+    return;
+  }
+  ShowInsignia(currentIcon, current);
+  ShowInsignia(nextIcon, next);
+  CurrentNameTitle->SetText(Ranks::NameOf(rank.LevelTaskId));
+  NextNameTitle->SetText(Ranks::NameOf(next ? next->Id : 0));
+  std::string cap = Localize("Common/level_cap");
+  CurrentLevelText->SetText(fmt::format("{} {}", cap, rank.CurrentMaxLevel));
+  NextLevelText->SetText(fmt::format("{} {}", cap, rank.NextMaxLevel));
+}
+
+TaskTimeTupo* BreakthroughDialogUIView::RowAt(size_t index) const {
+  auto name = fmt::format("{}{}", IsJinsheng ? "TaskJingSheng" : "Task", index);
+  return node->Find(name)->Get<TaskTimeTupo>();
+}
+
+void BreakthroughDialogUIView::initTasks(const UpgradeTask& rank) {
+  for (size_t index = 0; index < kTaskRows; ++index) {
+    TaskTimeTupo* row = RowAt(index);
+    row->node->SetActive(false);
+    if (index < rank.Tasks.size() && rank.Tasks[index]) FillRow(row, *rank.Tasks[index]);
+  }
+  LayOutRows(0);
+
+  bool allDone = rank.AllCompleted();
+  RewardContainer->SetActive(!allDone);
+  pillBtn->node->SetActive(false);
+  ShowPromotionReady(allDone && IsJinsheng);
+  if (allDone && !IsJinsheng) ShowPill(0);
+}
+
+void BreakthroughDialogUIView::FillRow(TaskTimeTupo* row, const GameTask& task) {
+  auto& kind = Lookup<LevelTaskListConfig>(task.TaskId);
+  if (!kind) return;
+  TaskTypeEnum type = kind->TaskType;
+  auto& item = Lookup<PropsConfig>(task.PropsIds.empty() ? 0 : task.PropsIds[0]);
+  row->SetData(DescribeRankTask(type, task.TaskRequestValue), item ? item->Icon : "",
+               std::to_string(task.PropsCount.empty() ? 0 : task.PropsCount[0]));
+  if (item) row->SetFrame(item->Border);
+  if (task.IsDone) return row->IsClaimed();
+
+  row->node->SetActive(true);
+  row->node->SetLocalScale(1);
+  if (task.CurrentValue >= task.TaskRequestValue) {
+    row->IsFinished();
+    row->repeatFadeAnim();
+    row->SetTap([this, row, id = task.TaskId] { ClaimTask(row, id); });
+    return;
+  }
+  // The target of a campaign task is the id of a level, not a count.
+  bool isCount = type != TaskTypeEnum::AdventureLevel;
+  int32_t reached = isCount ? task.CurrentValue : 0, goal = isCount ? task.TaskRequestValue : 1;
+  row->Progressing(float(reached) / float(std::max(1, goal)), fmt::format("{}/{}", reached, goal));
+  row->SetTap([this, type] { GoToTask(type); });
+}
+
+void BreakthroughDialogUIView::LayOutRows(float seconds) {
+  std::vector<Node*> rows;
+  for (size_t index = 0; index < kTaskRows; ++index)
+    if (RowAt(index)->node->ActiveSelf()) rows.push_back(RowAt(index)->node);
+  for (size_t index = 0; index < rows.size(); ++index) {
+    Vec2 place = (IsJinsheng ? TaskPosDict4JinSheng : TaskPosDict)[rows.size() - 1][index];
+    Tween move = Tween::LocalPosition(rows[index], {place.x, place.y, 0}, seconds);
+    if (seconds == 0) move.Finish();
+  }
+}
+
+void BreakthroughDialogUIView::GoToTask(TaskTypeEnum type) {
+  CloseBtnClick();
+  auto& screens = UIManager::Instance();
+  if (UIContext* master = screens.Find("DragonMasterMainUIContext")) screens.Close(master);
+  if (auto handler = TaskManager::Instance().GetTaskHandler(type)) handler->ActionToTask();
+}
+
+void BreakthroughDialogUIView::ClaimTask(TaskTimeTupo* row, int32_t taskId) {
+  auto showClaim = [this, row] {
+    row->IsClaimed();
+    row->ShowFloatRewards();
+    Ranks::PlayRewardSound();
+    bool allDone = Player().UpgradeTask && Player().UpgradeTask->AllCompleted();
+    Start(IsJinsheng ? ClearFromStage(row->node, allDone) : DropIntoPot(row->node, allDone));
+  };
+  Commands::GetUpgradeTaskReward(taskId, WhileOpen(showClaim));
+}
+
+Routine BreakthroughDialogUIView::DropIntoPot(Node* row, bool allDone) {
+  co_await Seconds(0.1);
+  Tween::Scale(row, 0, 0.2f);
+  Tween::LocalPosition(row, CenterPos4Task, 0.2f);
+  co_await Seconds(allDone ? 0.2 : 0.3);
+  row->SetActive(false);
+  GuoSkel->State().Play(0, allDone ? "hit2" : "hit", false);
+  GuoSkel->State().Queue(0, "idle", true, allDone ? 1.4f : 0.3f);
+  // The last vapour brings the pill, so a claim that lands after it must not replace it.
+  if (allDone || QiSkel->State().Playing(0) != "appear4" || !QiSkel->node->ActiveSelf()) {
+    QiSkel->node->SetActive(true);
+    QiSkel->State().Play(0, allDone ? "appear4" : "appear2", false);
+  }
+  if (allDone) co_return;
+  co_await Seconds(0.3);
+  LayOutRows(0.1f);
+}
+
+Routine BreakthroughDialogUIView::ClearFromStage(Node* row, bool allDone) {
+  co_await Seconds(0.1);
+  Tween::Scale(row, 0, 0.2f);
+  co_await Seconds(0.2);
+  row->SetActive(false);
+  LayOutRows(0.1f);
+  if (!allDone) co_return;
+
+  RewardContainer->SetActive(false);
+  SwitchScreen->SetActive(true);
+  SwitchScreen->SetLocalPosition({SwitchScreen->LocalPosition().x, -3000, 0});
+  Tween::LocalY(SwitchScreen.Get(), 3000, 3).OnComplete([this] { SwitchScreen->SetActive(false); });
+  co_await Seconds(1);
+  ShowPromotionReady(true);
+}
+
+void BreakthroughDialogUIView::ShowPill(float seconds) {
+  Node* pill = pillBtn->node;
+  RewardContainer->SetActive(false);
+  pill->SetActive(true);
+  pill->SetLocalScale(0);
+  pill->SetLocalPosition(kPotMouth);
+  YaoSkel->State().Play(0, "idle2", true);
+  for (Tween each :
+       {Tween::Scale(pill, 1, seconds), Tween::LocalPosition(pill, YaoLastPos, seconds)})
+    if (seconds == 0) each.Finish();
+}
+
+void BreakthroughDialogUIView::ShowPromotionReady(bool ready) {
+  JinshengBg->SetSprite(ready ? "JinSheng_2" : "JinSheng_1");
+  prizeIcon->node->SetActive(!ready);
+  roleTarget->SetActive(ready);
+  jinshengBtn->node->SetActive(ready);
+}
+
+void BreakthroughDialogUIView::ProcessCifu() {
+  auto& rank = Player().UpgradeTask;
+  if (!rank) return;
+  if (!Ranks::IsExpBarFull(*Player().GameData))
+    return Toast::Show("Common/energy_break_through_des");
+  auto next = Ranks::NextRowOf(*rank);
+  if (!next || next->Id == rank->LevelTaskId) return Toast::Show("Ranks/highest_rank");
+
+  if (IsJinsheng) {
+    jinshengBtn->node->SetActive(false);
+    promotionAnim->node->SetActive(true);
+    promotionAnim->State().Play(0, "animation", false);
+    Ranks::PlayRewardSound();
+    return;
+  }
+  Events.Raise(GameEventDef::EVENT_SHOW_CIFU_ANIM);
+  CloseBtnClick();
+  Commands::UpgradeGameLevelLimit();
+}
+
+void BreakthroughDialogUIView::CloseBtnClick() {
+  Close();
+  EventManager::PushEventClickBackHome("antidote");
+}

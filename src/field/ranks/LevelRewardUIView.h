@@ -1,0 +1,33 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/anim/Figures.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "ui/UIContext.h"
+#include "ui/support/AnimationCarriers.h"
+
+// Celebrates a new level and shows what it brings. It closes by itself after a few seconds.
+class LevelRewardUIView : public UIView {
+  COMPONENT(LevelRewardUIView, UIView)
+ protected:
+  void OnStart() override;
+
+ private:
+  void FillRows(int32_t newLevel);
+  void AddRow(const char* element, const char* label, int64_t before, int64_t after);
+  void CountLevelUp();
+  Routine RevealRows();
+  Routine CountDown();
+
+  int32_t level = 0;
+  std::vector<Ref<Node>> Attrs;  // in the order in which they appear
+  Element<Button> closeBtn{this, "CloseBtn"};
+  Element<SkeletonGraphic> effect{this, "effect"};
+  Element<Text> LevelText{this, "Level"}, shareLevel{this, "LevelShare"},
+      AutoCloseText{this, "closeText"};
+  Element<AnimationCurveData> levelAnim{this, "levelAnim"};
+};
+
+SCREEN(LevelRewardUI, .Layer = UILayer::Top, .ScreenFillRate = 0)

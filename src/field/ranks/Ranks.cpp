@@ -1,0 +1,36 @@
+#include "field/ranks/Ranks.h"
+
+#include "foundation/config/Hero.h"
+#include "foundation/utils/Lookups.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "ui/AudioManager.h"
+
+namespace Ranks {
+
+std::string NameOf(int32_t rankId) {
+  if (!Lookup<LevelTaskConfig>(rankId)) return "";
+  return Utils::TextOf("LevelTaskConfig", rankId, "_level_task_desc");
+}
+
+bool EndsWithPromotion(int32_t rankId) {
+  auto& row = Lookup<LevelTaskConfig>(rankId);
+  return row && row->JieDuan == 1;
+}
+
+Ptr<LevelTaskConfig> NextRowOf(const UpgradeTask& rank) {
+  auto& next = Lookup<LevelTaskConfig>(rank.NextLevelTaskId);
+  return next ? next : Lookup<LevelTaskConfig>(rank.LevelTaskId);
+}
+
+bool IsExpBarFull(const GameData& game) {
+  auto& row = Lookup<GameLevelConfig>(10000 + game.Level);
+  return row && game.TotalExp >= row->TotalExp;
+}
+
+void PlayRewardSound() {
+  constexpr int32_t kRewardSound = 10020;
+  AudioManager::Instance().PlaySound(kRewardSound);
+}
+
+}  // namespace Ranks

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "engine/base/Shared.h"
+
+struct GameData;
+struct LevelTaskConfig;
+struct UpgradeTask;
+
+// Each rank caps the hero's level. Most are left by a pill, the last of a title by a promotion.
+namespace Ranks {
+
+std::string NameOf(int32_t rankId);
+bool EndsWithPromotion(int32_t rankId);
+// Returns the current rank's row when there is no higher one.
+Ptr<LevelTaskConfig> NextRowOf(const UpgradeTask& rank);
+bool IsExpBarFull(const GameData& game);
+
+void PlayRewardSound();
+
+}  // namespace Ranks

@@ -1,0 +1,150 @@
+#include "engine/anim/Figures.h"
+#include "engine/base/Preferences.h"
+#include "field/hud/MainUI2.h"
+#include "foundation/config/Hero.h"
+#include "foundation/config/Props.h"
+#include "net/commands/Field.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "sandbox/Player.h"
+#include "sandbox/world/Hero.h"
+#include "sandbox/world/Ranks.h"
+#include "tests/Fixture.h"
+#include "ui/UIManager.h"
+#include "ui/common/PowerToast.h"
+
+namespace {
+
+struct RankEffectsTest : VeteranTest {};
+
+TEST_F(RankEffectsTest, FiguresRaiseTheEventsThatScreensWaitFor) {
+  struct Case {
+    const char *figure, *animation, *events;
+  };
+  for (auto& each :
+       {Case{"fx_level_up", "shengjifx", "updata shuxin "},
+        Case{"fx_power_up", "animation", "come1 out0 out1 "},
+        Case{"fx_power_down", "animation", "come1 out0 out1 "},
+        Case{"fx_vapour", "appear4", "come "}, Case{"fx_vapour", "appear2", ""},
+        Case{"fx_promotion", "animation", ""}, Case{"fx_blessing", "cifu", "cifu 10% 20% 30% 40% "},
+        Case{"fx_rank_success", "come", "text1 text2 text3 text4 text5 "}}) {
+    SkeletonRef data;
+    ASSERT_TRUE(Parse(each.figure, data));
+    Skeleton figure;
+    figure.Reset(data);
+    std::string raised;
+    figure.onEvent.Add([&](auto& event) { raised += std::string(event.name) + " "; });
+    figure.onComplete.Add([&](auto&) { raised += "end"; });
+    figure.Play(0, each.animation, false);
+    figure.Update(20);
+    EXPECT_EQ(raised, std::string(each.events) + "end") << each.figure;
+  }
+}
+
+TEST_F(RankEffectsTest, ThePowerToastCountsAndLeaves) {
+  Preferences::SetInt("IsNewSernerOpenDay", 1);
+  Client().AttributeInfo->BattleValue = 500'000;
+  Toast::ShowBattleValue(500'100, 500'000);
+  Play("until changedValue\nexpect changedValue \"-100\"\nexpect value \"500 K\"");
+  Play("wait 1.1\nexpect value \"500000\"\ngone FireAnimFlash 3");
+  EXPECT_EQ(Preferences::GetInt("NewPower"), 0);
+
+  for (int64_t power : {499'999, 500'000}) {
+    Client().AttributeInfo->BattleValue = power;
+    Toast::ShowBattleValue(power - 7, power);
+    Play("until changedValue\nexpect changedValue \"+7\"\ngone FireAnimFlash 3");
+    EXPECT_EQ(Preferences::GetInt("NewPower"), power == 500'000);
+  }
+}
+
+TEST_F(RankEffectsTest, TheCeremonySilencesPowerToastsAndEndsOnlyAfterItsResult) {
+  auto* hud = UIManager::Instance().MainUI->GetInChildren<MainUI2>();
+  Client().AttributeInfo->BattleValue = 1000;
+  Play("open TupoSuccessAnimUIContext\nuntil ProgressText 6\nexpect ProgressText \"+300\"");
+  Play("wait 2\nexpect ProgressText \"+600\"\ntap TupoSuccessAnimUIView\nuntil ClostText 12");
+  EXPECT_TRUE(hud->IsPowerToastSilent);
+  Play("until SPDobject\ntap TupoSuccessAnimUIView\ngone TupoSuccessAnimUIView 3\nwait 0.5");
+  EXPECT_FALSE(hud->IsPowerToastSilent);
+}
+
+struct RanksTest : VeteranTest {
+  // Puts the player on the cap of a rank, with its tasks finished and some experience missing.
+  void ReachCapOf(int32_t stage, int32_t missingExp = 0) {
+    Sandbox::BeginRank(PlayerOnServer(), stage);
+    auto& rank = Server().UpgradeTask;
+    for (auto& task : rank->Tasks) task->CurrentValue = task->TaskRequestValue;
+    int64_t full = Lookup<GameLevelConfig>(10000 + rank->CurrentMaxLevel)->TotalExp;
+    for (auto& game : {Server().GameData, Client().GameData}) {
+      game->Stage = stage;
+      game->Level = rank->CurrentMaxLevel;
+      game->TotalExp = int32_t(full - missingExp);
+    }
+    PlayerOnServer().Push("UpgradeTask", rank);
+    Play("wait 0.5\ntap TuPoBtn\nuntil TaskItemTupoOne");
+  }
+
+  void ClaimAllTasks() {
+    for (std::string row : {"One", "Two", "Three"}) Play("tap TaskItemTupo" + row + "\nwait 1");
+  }
+
+  bool IsBreakthroughRefused() {
+    int32_t before = Server().GameData->Stage;
+    Commands::UpgradeGameLevelLimit();
+    Pass(1);
+    return Server().GameData->Stage == before;
+  }
+};
+
+TEST_F(RanksTest, ABreakthroughNeedsClaimedTasksAndAFullBar) {
+  ReachCapOf(14);
+  EXPECT_TRUE(IsBreakthroughRefused());
+  Play("tap CloseBtn\nwait 1");
+
+  ReachCapOf(14, 1);
+  ClaimAllTasks();
+  Play("until UseMedicineBtn\nwait 0.5\ntap UseMedicineBtn\nuntil \"Not enough energy\"");
+  EXPECT_EQ(Sent("UpgradeGameLevelLimit").size(), 1u);
+  EXPECT_TRUE(IsBreakthroughRefused());
+
+  Sandbox::AddExp(PlayerOnServer(), 1);
+  int64_t attack = Client().AttributeInfo->Attack;
+  Play("wait 1\ntap UseMedicineBtn\nwait 1\nexpect gameStage \"Lv.80-Stargazer III\"");
+  EXPECT_GT(Client().AttributeInfo->Attack, attack);
+  Play("until LevelRewardUIView 5\nexpect gameStage \"Lv.81\"\nexpect synced");
+}
+
+TEST_F(RanksTest, AnOpenTaskClosesTheDialogAndUnknownOnesAreLeftOut) {
+  Client().UpgradeTask->Tasks = {New<GameTask>(10008, 1, 3), nullptr, New<GameTask>(99, 0, 0)};
+  Play("tap TuPoBtn\nuntil \"[1/3]\"\ngone TaskItemTupoThree 0.1\ntap TaskItemTupoOne");
+  Play("gone GuoSkel 1");
+  EXPECT_TRUE(Sent("GetUpgradeTaskReward").empty());
+}
+
+TEST_F(RanksTest, TheLevelStopsAtTheCap) {
+  Sandbox::AddExp(PlayerOnServer(), 100'000'000);
+  Play("expect synced");
+  EXPECT_EQ(Client().GameData->Level, 80);
+}
+
+TEST_F(RanksTest, ARefreshKeepsThePillAndTheSalaryComesOnceADay) {
+  ReachCapOf(14);
+  ClaimAllTasks();
+  int64_t gems = Client().GetPropsCount(Props::Gems);
+  Play("until UseMedicineBtn\ntap GetBtn\nuntil TimeText\nuntil UseMedicineBtn 0.1");
+  Commands::GetMilitaryRankDailySalary();
+  Pass(1);
+  EXPECT_EQ(Client().GetPropsCount(Props::Gems), gems + 160);
+  Play("skip 1d\nuntil GetBtn 70\nexpect synced");
+}
+
+TEST_F(RanksTest, APromotionIsSentWhenItsScreenCloses) {
+  ReachCapOf(12);
+  ClaimAllTasks();
+  Play("until ConfirmBtn\nwait 2\ntap ConfirmBtn\nuntil BreakThroughSuccessUIView 15\nwait 1");
+  Play("expect NewTitleText \"Stargazer I\"\nexpect RewardCountNew \"150\"");
+  EXPECT_TRUE(Sent("UpgradeGameLevelLimit").empty());
+  Play("tap BgBtn\nwait 1\nexpect gameStage \"Stargazer I\"\nexpect synced");
+  EXPECT_EQ(Client().Outward, 13);
+}
+
+}  // namespace
