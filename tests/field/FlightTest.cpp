@@ -1,4 +1,5 @@
 #include "engine/ui/Camera.h"
+#include "net/commands/Field.h"
 #include "sandbox/handlers/forge/Kills.h"
 #include "tests/field/FieldTest.h"
 
@@ -23,7 +24,7 @@ TEST_F(FlightTest, ClosedEarlyItStopsTheShakeAndRestoresTheMainScreen) {
   Play("until btnGet\nwait 0.5\ntap btnGet\nuntil TerritoryBtn\nuntil healthText");
 }
 
-TEST_F(FlightTest, ItLastsAsLongAsItsMonstersAndReusesTheirFigures) {
+TEST_F(FlightTest, TheCountSetsItsLengthAndFiguresAreReused) {
   auto fly = [&](int32_t monsters) {
     store.flyMonsterCount = monsters;
     double start = Time::Game();
@@ -49,6 +50,10 @@ TEST_F(FlightTest, TheServerSpendsTheChargeOnce) {
   Play("until btnGet");
   EXPECT_EQ(Server().GameData->TempEquipments.size(), 8u);
   EXPECT_EQ(Sandbox::CollectFlightSpoils(PlayerOnServer()), 0);
+
+  Commands::GetOneStrikeNum();
+  Play("until \"Insufficient energy\"");
+  EXPECT_FALSE(store.IsFlyIntoSpace);
 }
 
 struct KillRewardsTest : FieldTest {};

@@ -4,6 +4,7 @@
 #include "field/popups/DialogIntroductionUIView.h"
 #include "foundation/config/Campaign.h"
 #include "foundation/config/Companions.h"
+#include "net/commands/DragonValley.h"
 #include "net/commands/Field.h"
 #include "records/growth/Dragon.h"
 #include "records/growth/DragonValley.h"
@@ -129,6 +130,11 @@ TEST_F(PopupsTest, RarePrizesCountWhatTheValleyHasWon) {
   Play("open LuckyRewardDetailUIContext 1\nuntil \"Rare rewards: 5%\"");
   EXPECT_EQ(FindNodes("\"Remaining\"").size(), 2u);
   Play("until \"Remaining 0\"\nuntil \"Remaining 3\"");
+
+  Ptr<DragonExploringLuckyTree> tree;
+  Commands::GetTreeItems([&](const Ptr<DragonExploringLuckyTree>& reply) { tree = reply; });
+  ASSERT_TRUE(PassUntil([&] { return bool(tree); }));
+  EXPECT_THAT(tree->RareLimit, ElementsAre(1, 3));
 }
 
 }  // namespace
