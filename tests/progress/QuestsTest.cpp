@@ -150,7 +150,7 @@ TEST_F(QuestsTest, LongPlayByHandEarnsTheAutomaticModeAndTheDemonKing) {
       Commands::UpgradeBuildingDeviceLevel();
       Commands::BuildingDeviceAccelerateUpgrade(1);
     }
-    Pass(2);
+    Play("wait 2");
   }
   EXPECT_EQ(Client().CurrentTask->TaskId, 10024);
   EXPECT_TRUE(UnlockManager::Instance().IsUnlock(10005));
