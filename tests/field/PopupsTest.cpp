@@ -2,6 +2,7 @@
 #include "driver/Sight.h"
 #include "field/popups/AttributeDetailUIView.h"
 #include "field/popups/DialogIntroductionUIView.h"
+#include "foundation/ConfigDataList.h"
 #include "foundation/config/Campaign.h"
 #include "foundation/config/Companions.h"
 #include "net/commands/DragonValley.h"

@@ -46,4 +46,14 @@ TEST_F(DataBindingTest, TextsShowBoundValuesUntilTheyGo) {
   data.level.SetValue(8);
 }
 
+TEST_F(DataBindingTest, AValueMayBeBoundFromTheStart) {
+  BoundData data;
+  auto* text = Show<Text>("<Node><Text name='title'/></Node>");
+  UIProperty<Text, std::string> label(screen, "title");
+  DataProperty<std::string> title(&data, label);
+  title.SetValue("Smith");
+  EXPECT_EQ(text->GetText(), "Smith");
+  EXPECT_EQ(label.Value(), "Smith");
+}
+
 }  // namespace

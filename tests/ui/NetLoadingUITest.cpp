@@ -54,6 +54,8 @@ TEST_F(NetLoadingUITest, AWaitBeforeTheRootExistsIsDropped) {
   NetLoadingUI::ShowLoading("later");
   NetLoadingUI::HideLoading("later");
   EXPECT_FALSE(ShownAfter(0.125));
+  NetLoadingUI::ShowLoading("early");
+  EXPECT_TRUE(ShownAfter(0.125));
 }
 
 }  // namespace

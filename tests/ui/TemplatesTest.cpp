@@ -3,7 +3,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
-#include "engine/ui/Control.h"
+#include "engine/ui/Button.h"
 #include "tests/engine/UiTest.h"
 #include "ui/lists/LoopScrollView.h"
 #include "ui/widgets/PriceLabel.h"
@@ -56,6 +56,25 @@ TEST_F(TemplatesTest, AListMakesItsRowsFromOne) {
   EXPECT_EQ(content->ChildCount(), 1 + 800 / 168 + 2);
   EXPECT_EQ(content->Child(1)->Size(), Vec2(900, 156));
   EXPECT_THAT(logged, testing::IsEmpty());
+}
+
+TEST_F(TemplatesTest, AButtonSoundsAndActsOnceInHalfASecond) {
+  int sounds = 0;
+  auto before = std::exchange(Pressable::PlaySound, [&](int32_t) { ++sounds; });
+  for (std::string name : {"ButtonPrimary", "RoundButton", "SideButton", "SquareButton", "Tile"}) {
+    SCOPED_TRACE(name);
+    auto* button = Show<Button>("<" + name + " width='200'/>");
+    int clicks = sounds = 0;
+    button->OnClick([&] { ++clicks; });
+    for (int expected : {1, 1, 2}) {
+      for (int frame = 0; frame < 20; ++frame) Frame();
+      Tap(On(button->node));
+      EXPECT_EQ(clicks, expected);
+      EXPECT_EQ(sounds, expected);
+    }
+    button->node->Destroy();
+  }
+  Pressable::PlaySound = before;
 }
 
 TEST_F(TemplatesTest, APriceTellsByItsColourWhetherThePlayerCanPay) {

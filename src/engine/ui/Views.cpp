@@ -86,6 +86,8 @@ void* At(Component* component, const FieldInfo& field) {
   return reinterpret_cast<char*>(component) + field.offset;
 }
 
+bool IsSlot(pugi::xml_node element) { return std::string_view(element.name()) == "Slot"; }
+
 bool HoldsReferences(const TypeInfo& type) {
   return type.kind == Kind::Reference ||
          (type.kind == Kind::List && HoldsReferences(type.element()));
@@ -228,6 +230,8 @@ class ViewReader {
     File* file = OpenViewFile(element.name());
     if (!file) return ReportProblem(scope, element, "is neither a component nor a view");
     if (depth >= kDeepest) return ReportProblem(scope, element, "uses itself");
+    if (element.first_child() && !file->document.find_node(IsSlot))
+      ReportProblem(scope, element, "has no slot for its children");
     Scope inner{file, &scope, {}, element};
     auto root = file->document.document_element();
     for (auto each : root.attributes()) inner.parameters.emplace_back(each.name(), each.value());

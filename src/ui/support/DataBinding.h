@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <type_traits>
 #include <utility>
 #include <vector>
@@ -65,6 +66,10 @@ class DataProperty : public PropertyBase {
   using Handler = std::function<void(const T& before, const T& now)>;
 
   explicit DataProperty(UIData* data) { data->AddDataBinding(this); }
+  template <class Property>
+  DataProperty(UIData* data, Property element) : DataProperty(data) {
+    BindingUI(std::move(element));
+  }
   DataProperty(const DataProperty&) = delete;
 
   const T& Value() const { return value; }
@@ -106,7 +111,9 @@ class UIProperty {
     if (Node* found = root->Find(path)) UIComponent = found->Get<T>();
   }
 
+  const V& Value() const { return *shown; }
   void SetValue(const V& value) {
+    *shown = value;
     if (!UIComponent) return;
     if constexpr (std::is_base_of_v<Text, T>) {
       UIComponent->SetText(value);
@@ -116,4 +123,7 @@ class UIProperty {
   }
   // The data keeps a copy of this property, so this one need not stay.
   void BindingData(DataProperty<V>& data) const { data.BindingUI(*this); }
+
+ private:
+  std::shared_ptr<V> shown = std::make_shared<V>();  // shared with the copies
 };

@@ -52,12 +52,12 @@ void NumberRoller::RollToNumber(int32_t number) {
 }
 
 void BezierMove::DoAnim() {
-  constexpr int kPoints = 100, kGrown = 35, kShrinking = 70;
+  constexpr int kGrown = 35, kShrinking = 70;
   const Vec3 from = obj->node->Position(), start = startObj->Position(),
              control = controlObj->Position(), end = endObj->Position();
   std::vector<Vec3> way;
-  for (int i = 1; i <= kPoints; ++i) {
-    float t = float(i) / kPoints, rest = 1 - t;
+  for (int i = 1; i <= pointCount; ++i) {
+    float t = float(i) / float(pointCount), rest = 1 - t;
     way.push_back(from * (rest * rest * rest) + start * (3 * rest * rest * t) +
                   control * (3 * rest * t * t) + end * (t * t * t));
   }

@@ -58,7 +58,7 @@ class ShakePositionTween : public TweenComponent {
 
  private:
   Ref<Node> target;  // its own node when there is none
-  Vec2 strength{10, 10};
+  Vec2 strength{1, 1};
   int32_t vibrato = 10;
   float randomness = 90;
   bool snapping = false;  // to whole units
@@ -79,7 +79,7 @@ class NumberRoller : public Component {
 
 // Flies a new dragon in a curve to the button that it unlocks. It is hidden when it has arrived.
 class BezierMove : public Component {
-  COMPONENT(BezierMove, Component, times, obj, startObj, controlObj, endObj)
+  COMPONENT(BezierMove, Component, times, pointCount, obj, startObj, controlObj, endObj)
  public:
   void DoAnim();
 
@@ -87,6 +87,7 @@ class BezierMove : public Component {
   void ShrinkAway();
 
   float times = 3;
+  int32_t pointCount = 100;
   Ref<Figure> obj;
   Ref<Node> startObj, controlObj, endObj;
 };
