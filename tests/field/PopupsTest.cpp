@@ -2,6 +2,7 @@
 #include "driver/Sight.h"
 #include "field/popups/AttributeDetailUIView.h"
 #include "field/popups/DialogIntroductionUIView.h"
+#include "field/popups/LuckyRewardDetailUIView.h"
 #include "foundation/ConfigDataList.h"
 #include "foundation/config/Campaign.h"
 #include "foundation/config/Companions.h"
@@ -13,6 +14,7 @@
 #include "records/growth/Talent.h"
 #include "tests/field/FieldTest.h"
 #include "ui/AudioManager.h"
+#include "ui/common/RewardUIView.h"
 
 namespace {
 
@@ -102,28 +104,72 @@ TEST_F(PopupsTest, TheTerritoryShowsTheFieldedCompanionsAndSilencesTheField) {
   EXPECT_FALSE(AudioManager::Instance().isNeedPause);
 }
 
-TEST_F(PopupsTest, AnUnlockRewardComesOnceAndItsRowMovesDown) {
+TEST_F(PopupsTest, ThePreviewTellsWhenTheLastRewardIsTaken) {
+  std::vector<bool> reports;
+  Events.Register(GameEventDef::EVENT_DOING_FUNCTION_PRE_CHANGE, Scene::Root(),
+                  [&](bool areAllTaken) { reports.push_back(areAllTaken); });
   int64_t gems = Client().GetPropsCount(Props::Gems);
-  Play(R"(open FunctionPreviewUIContext
-          until "Auto Forge"
-          wait 0.5
-          server refuse GetUnlockReward 1
-          tap RewardBtn
-          expect sent GetUnlockReward 10005
-          wait 2
-          tap RewardBtn
-          until "Congratulations"
-          gone "Auto Forge")");
-  Commands::GetUnlockReward(10005);
-  Pass(1);
-  EXPECT_EQ(Client().GetPropsCount(Props::Gems), gems + 50);
+  Play("open FunctionPreviewUIContext\nuntil RewardBtn\nwait 0.5");
+  for (int id : {10025, 10038, 10034}) {
+    Play(fmt::format("tap RewardBtn\nexpect sent GetUnlockReward {}\nwait 2", id));
+    ui.Close<RewardUIContext>();
+    Pass(0.5);
+  }
+  Play("gone RewardBtn");
+  EXPECT_THAT(reports, ElementsAre(false, false, false, true));
+  EXPECT_EQ(Client().GetPropsCount(Props::Gems), gems + 150);
 }
 
-TEST_F(PopupsTest, TheIntroductionBreaksItsLinesAndClosesOnAnyTap) {
-  ui.Open<DialogIntroductionUIContext>(std::string("one\\ntwo\nthree"), std::string("Arena"));
+TEST_F(PopupsTest, TheServerRefusesUnlockRewardsThatAreNotDue) {
+  constexpr int32_t kTaken = 10005, kLocked = 10034, kWithoutReward = 10001, kUnknown = 7;
+  Server().UnLockIds.erase(std::to_string(kLocked));
+  int64_t gems = Server().GetPropsCount(Props::Gems);
+  for (int32_t id : {kTaken, kLocked, kWithoutReward, kUnknown}) {
+    bool isRefused = false;
+    Commands::GetUnlockReward(
+        id, [](const List<Ptr<AssertUpdate>>&) {},
+        [&](int32_t, const std::string&) { isRefused = true; });
+    Pass(1);
+    EXPECT_TRUE(isRefused) << id;
+  }
+  EXPECT_EQ(Server().GetPropsCount(Props::Gems), gems);
+}
+
+TEST_F(PopupsTest, TheIntroductionTakesItsTextsOnlyFromTwoArguments) {
+  struct Case {
+    Arguments arguments;
+    std::string content, title;
+  };
+  const Case cases[] = {
+      {Arguments::Of("one\\ntwo\nthree", "Arena"), "one\ntwo\nthree", "Arena"},
+      {Arguments::Of("one", nullptr), "one", ""},
+      {Arguments::Of("one", New<AttributeInfo>()), "one", ""},
+      {Arguments::Of("one"), "No description yet", "Rules"},
+  };
+  for (auto& each : cases) {
+    ui.OpenScreen("DialogIntroductionUIContext", each.arguments);
+    Pass(0.5);
+    Node* dialog = Label("page/Content")->node->GetInParents<UIView>()->node;
+    EXPECT_EQ(Label("page/Content")->GetText(), each.content);
+    EXPECT_EQ(dialog->GetInChildren<Text>()->GetText(), each.title);
+    Play("tap page/Content\ngone page/Content");
+  }
+}
+
+TEST_F(PopupsTest, TheLotteryIsNamedByANumberANumeralOrAFlag) {
+  for (auto& arguments : {Arguments::Of(1), Arguments::Of("1"), Arguments::Of(true)}) {
+    ui.OpenScreen("LuckyRewardDetailUIContext", arguments);
+    Play("until \"Common rewards: 70%\"\nwait 0.5\ntap btnClose\ngone rareRewards");
+  }
+}
+
+TEST_F(PopupsTest, TheWishTreesPrizesComeFromTheServer) {
+  constexpr int32_t kWithoutRow = 99;
+  ui.Open<LuckyRewardDetailUIContext>(kWithoutRow);
   Pass(0.5);
-  EXPECT_EQ(Label("page/Content")->GetText(), "one\ntwo\nthree");
-  Play("tap page/Content\ngone page/Content");
+  EXPECT_THAT(FindNodes("\"Remaining\""), testing::IsEmpty());
+  Scene::Root()->GetInChildren<LuckyRewardDetailUIView>()->UpdateUIForDragonExploring();
+  Play("expect sent GetTreeItems\nuntil \"Fine rewards: 25%\"\nuntil \"Remaining 3\"");
 }
 
 TEST_F(PopupsTest, RarePrizesCountWhatTheValleyHasWon) {

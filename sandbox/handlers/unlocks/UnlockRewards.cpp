@@ -11,6 +11,8 @@
 namespace Sandbox {
 namespace {
 
+constexpr int32_t kVeteransFirstUnclaimedLevel = 50;
+
 struct UnlockRewards {
   List<int32_t> Taken;
   FIELDS(Taken)
@@ -41,6 +43,13 @@ Command getUnlockReward("GetUnlockReward", [](Player& player, int32_t id) {
   Items granted{{row->RewardPropsId, row->RewardPropsCount}};
   Grant(player, granted);
   return List<Ptr<AssertUpdate>>{New<AssertUpdate>(granted[0])};
+});
+
+Veteran takeEarlyRewards([](Player& player) {
+  for (auto& row : ConfigManager::Instance().GetList<UnlockConfig>()) {
+    if (row->RewardPropsId > 0 && row->UnlockLevel < kVeteransFirstUnclaimedLevel)
+      UnlockRewardsOf(player).Taken.push_back(row->Id);
+  }
 });
 
 }  // namespace

@@ -10,14 +10,13 @@ constexpr float kHighestPage = 1200;
 
 SCREEN_ARGUMENTS(DialogIntroductionUI)
 
-void DialogIntroductionUIView::OnShow(std::string content,
-                                      std::variant<std::string, std::monostate> title) {
-  auto* titleText = std::get_if<std::string>(&title);
-  if (!titleText) return;
+void DialogIntroductionUIView::OnShow(std::string content, TitleArgument title) {
+  if (std::holds_alternative<std::monostate>(title)) return;
   for (size_t at = content.find("\\n"); at != std::string::npos; at = content.find("\\n", at))
     content.replace(at, 2, 1, '\n');
   Content->SetText(content);
-  Title->SetText(*titleText);
+  auto* titleText = std::get_if<std::string>(&title);
+  Title->SetText(titleText ? *titleText : "");
 }
 
 void DialogIntroductionUIView::OnStart() {

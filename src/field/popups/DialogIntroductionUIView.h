@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <variant>
 
 #include "engine/ui/Text.h"
@@ -9,9 +10,11 @@
 class DialogIntroductionUIView : public UIView {
   COMPONENT(DialogIntroductionUIView, UIView)
  protected:
-  // Opened without a title, the dialog keeps the texts of its view file.
-  void OnShow(std::string content,
-              std::variant<std::string, std::monostate> title = std::monostate());
+  using TitleArgument = std::variant<std::string, AnyPtr, std::monostate>;
+
+  // Opened without a title, the dialog keeps the texts of its view file. A title that is null or a
+  // record is shown empty.
+  void OnShow(std::string content, TitleArgument title = std::monostate());
   void OnStart() override;
 
  private:

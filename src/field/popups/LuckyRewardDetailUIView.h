@@ -18,12 +18,15 @@ class LuckyRewardItem : public ElementHost {
 // Shows a lottery's three tiers of prizes with their chances.
 class LuckyRewardDetailUIView : public UIView {
   COMPONENT(LuckyRewardDetailUIView, UIView)
+ public:
+  void UpdateUI();
+  // The wish tree's prizes come from the server, whatever the local table holds.
+  void UpdateUIForDragonExploring();
+
  protected:
   void OnShow(int32_t luckyId);
 
  private:
-  void UpdateUI();
-  void UpdateUIForDragonExploring();
   template <class Lottery>
   void ShowLottery(const Lottery& lottery);
   void ShowPrizes(Node* tier, const List<std::string>& prizes, const List<int32_t>& limits = {});
