@@ -162,16 +162,14 @@ void FreeTween(RunningTween* ended) {
 
 void Tweens::Update(float seconds) {
   if (seconds <= 0) return;  // the game stands still
-  if (running.empty()) return;
+  bool anyLeaves = false;
   for (size_t i = 0, count = running.size(); i < count; ++i) {
     RunningTween* tween = running[i];
     if (!tween->inSequence && !Guarded("tween", [&] { tween->Advance(seconds); }))
       tween->state = RunningTween::State::Stopped;
+    anyLeaves |= tween->inSequence || tween->state >= RunningTween::State::Done;
   }
-  auto leaves = [](RunningTween* tween) {
-    return tween->inSequence || tween->state >= RunningTween::State::Done;
-  };
-  if (std::none_of(running.begin(), running.end(), leaves)) return;
+  if (!anyLeaves) return;
   // Parts first: they are freed with their sequence.
   std::erase_if(running, [](RunningTween* tween) { return tween->inSequence; });
   std::erase_if(running, [](RunningTween* tween) {
