@@ -36,6 +36,8 @@ bool CanHappenAt(const Faults::Fault& fault, Faults::Moment moment) {
     case Faults::Moment::Visit: return IsBetween(fault.kind, Refuse, Disconnect);
     case Faults::Moment::Request: return IsBetween(fault.kind, Refuse, Reorder) || ofSession;
     case Faults::Moment::Payload: return IsBetween(fault.kind, Null, Garble);
+    case Faults::Moment::ServicePayload:
+      return IsBetween(fault.kind, Null, Garble) && !fault.name.empty();
     case Faults::Moment::AfterPush: return ofSession && !fault.name.empty();
   }
   return false;

@@ -17,7 +17,8 @@ namespace Sandbox {
 //   ban                   "kick", "ban", "duplicate" and "reinit" alone happen at once
 //   random 5%             any fault that the session survives, in one of twenty commands and pushes
 // A request of the account service or for a file is named by its path, and "connect" is the opening
-// of a game connection. Those can only be refused, delayed, dropped and disconnected.
+// of a game connection. Those can be refused, delayed, dropped and disconnected; a fault of the
+// payload hits the account service only when the order names the path.
 class Faults {
  public:
   // The comments give the word of the order, where it isn't the name in lower case.
@@ -42,7 +43,7 @@ class Faults {
     Random,
   };
   // Where in the server a fault is asked for.
-  enum class Moment { Visit, Request, Payload, AfterPush };
+  enum class Moment { Visit, Request, Payload, ServicePayload, AfterPush };
 
   struct Fault {
     Kind kind = Kind::None;

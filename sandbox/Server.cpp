@@ -90,7 +90,9 @@ void Server::Serve(const Visit& visit) {
       Log::Error("sandbox: no service {}", visit.path);
       return visit.answer({.status = 404});
     }
-    visit.answer({.text = Reply({}, visit.path, [&] { return (*run)(*this, visit); })});
+    auto spoil = faults.TakeNext(Faults::Moment::ServicePayload, visit.path).kind;
+    auto makeData = [&] { return Faults::SpoilPayload(spoil, (*run)(*this, visit)); };
+    visit.answer({.text = Reply({}, visit.path, makeData)});
   };
   auto fault = faults.TakeNext(Faults::Moment::Visit, visit.opensLine ? "connect" : visit.path);
   switch (fault.kind) {

@@ -45,6 +45,12 @@ const Node* TouchHandlerOf(const Node* node) {
   return node;
 }
 
+// The copies of a node, such as the rows of a list, also answer to the name of their original.
+bool AnswersTo(const Node& node, std::string_view name) {
+  std::string_view own = node.Name();
+  return own.starts_with(name) && (own == name || own.substr(name.size()) == "(Clone)");
+}
+
 void SortInReadingOrder(std::vector<Node*>& nodes) {
   std::ranges::stable_sort(nodes, {}, [](Node* node) {
     Vec2 middle = ScreenRect(*node).Center();
@@ -123,7 +129,7 @@ std::vector<Node*> FindNodes(std::string_view path) {
     auto rest = path;
     for (Node* each = node; each; each = each->Parent()) {
       auto slash = rest.rfind('/');
-      if (each->Name() != rest.substr(slash + 1)) return;
+      if (!AnswersTo(*each, rest.substr(slash + 1))) return;
       if (slash == rest.npos) return found.push_back(node);
       rest = rest.substr(0, slash);
     }

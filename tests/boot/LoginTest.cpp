@@ -59,6 +59,12 @@ TEST_F(LoginTest, ANewPlayerIsNotStoppedByMaintenance) {
   Play("until RoleNameInputField 5");
 }
 
+TEST_F(LoginTest, NullsInTheListOfServersAreLeftOut) {
+  Play("server holes server/list");
+  LogInByKeys("ann", "secret");
+  Play("until RoleNameInputField 5");
+}
+
 TEST_F(LoginTest, AChosenServerInMaintenanceIsRefused) {
   Play("tap AgreeCheckbox\ntap AccountInput");
   LogInByKeys("ann", "secret");

@@ -2,11 +2,15 @@
 
 #include "driver/Gallery.h"
 #include "driver/LayoutFaults.h"
+#include "driver/Sight.h"
 #include "engine/anim/Tween.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Views.h"
 #include "net/commands/Session.h"
+#include "records/Player.h"
+#include "sandbox/Player.h"
+#include "sandbox/world/Rivals.h"
 #include "tests/Fixture.h"
 #include "ui/UIContext.h"
 
@@ -114,6 +118,26 @@ TEST(Screens, EachHasAViewInTheFolderOfAFeature) {
   }
 }
 
+constexpr const char* kNameWithMarkup = "<b>Ro";
+
+void GiveEverybodyANameWithMarkup(GameTest& test) {
+  for (auto* each : Sandbox::Everybody(*test.App().Server())) each->data.Name = kNameWithMarkup;
+  test.PlayerOnServer().PushAll();
+  test.Pass(0.5);
+}
+
+// A rich text gains characters when it is made plain, because its tags are then drawn.
+void ExpectNamesShownAsTyped() {
+  Scene::Root()->EachInChildren<Text>([](Text* text) {
+    if (text->GetText().find(kNameWithMarkup) == std::string::npos) return;
+    auto drawn = text->Laid().CharacterCount();
+    text->SetRich(false);
+    if (text->Laid().CharacterCount() != drawn)
+      ADD_FAILURE() << PathOf(*text->node)
+                    << " reads a player's name as markup: use Texts::Literal";
+  });
+}
+
 // In both languages, and in the two shapes between which most phones lie.
 void InspectScreensOf(const std::string& feature, GameTest& test) {
   auto screens = Gallery::Screens();
@@ -122,11 +146,13 @@ void InspectScreensOf(const std::string& feature, GameTest& test) {
   for (auto [locale, height] : {std::pair("en", 1920.f), std::pair("zh", 2400.f)}) {
     test.Launch({.size = {1080, height}});
     test.Play(std::string("language ") + locale + "\nstart veteran");
+    GiveEverybodyANameWithMarkup(test);
     if (feature == "field") {
       EXPECT_THAT(FindLayoutFaults(*Scene::Find("MainScene")), IsEmpty()) << locale;
     }
+    auto checkNames = [](const std::string&) { ExpectNamesShownAsTyped(); };
     for (auto* screen : screens)
-      for (auto& problem : Gallery::Open(test.Pilot(), *screen).problems)
+      for (auto& problem : Gallery::Open(test.Pilot(), *screen, checkNames).problems)
         ADD_FAILURE() << screen->name << " (" << locale << ", " << height << "): " << problem;
   }
 }

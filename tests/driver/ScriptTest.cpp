@@ -147,6 +147,16 @@ TEST_F(ScriptTest, TapsByTextAndByPlaceInReadingOrder) {
   EXPECT_EQ(tapped, "21002");
 }
 
+TEST_F(ScriptTest, FindsCopiesByTheNameOfTheirOriginal) {
+  Node* original = screen->Find("buy");
+  Node* copy = original->Clone(original->Parent());
+  original->SetActive(false);
+  int clicks = 0;
+  copy->Get<Button>()->OnClick([&] { ++clicks; });
+  Check({{"until buy 0\ntap buy", ""}, {"tap bu", "no such node"}});
+  EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(ScriptTest, FollowsStandingOrdersWhileItWaits) {
   int clicks = 0;
   screen->Find("buy")->Get<Button>()->OnClick([&] { ++clicks; });

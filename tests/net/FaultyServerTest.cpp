@@ -1,3 +1,6 @@
+#include <algorithm>
+#include <optional>
+
 #include "data/DataManager.h"
 #include "engine/base/Texts.h"
 #include "engine/scene/Scene.h"
@@ -110,6 +113,21 @@ TEST_F(FaultyServerTest, ADrawIsAnsweredAsItsFaultSays) {
         [heard](int32_t code, const std::string&) { *heard += fmt::format("code {}", code); });
     Pass(1);
     EXPECT_EQ(*heard, expected) << fault;
+  }
+}
+
+TEST_F(FaultyServerTest, TheDrawOfAKillReplacesThePendingPiecesAndThatOfAFlightKeepsThem) {
+  Play("start veteran");
+  for (int32_t type : {0, 1}) {
+    auto stale = New<EquipmentData>(*Client().GameData->Equipments.begin()->second);
+    stale->Id = "stale";
+    Client().GameData->TempEquipments = {stale};
+    auto kept = std::make_shared<std::optional<bool>>();
+    Commands::BuildEquipment(1 - type, 0, 0, 0, 0, 0, 0, 0, 0, type, [kept, stale] {
+      *kept = std::ranges::count(Client().GameData->TempEquipments, stale) > 0;
+    });
+    Pass(1);
+    EXPECT_EQ(*kept, type == 1);
   }
 }
 

@@ -98,6 +98,7 @@ TEST_F(SessionTest, PreloadsEachScreenOnceAMomentApart) {
   for (int frame = 0; frame < screens * kFramesPerSecond / 4; ++frame) {
     loads += Assets::Busy();
     if (frame < kFramesPerSecond) loadsInFirstSecond = loads;
+    Assets::Poll();
     Scene::Frame(1.0 / kFramesPerSecond);
   }
   EXPECT_EQ(loads, screens);

@@ -37,12 +37,14 @@ Arrival firstQuest([](Player& player) {
     BeginQuest(player, CurrentQuestId(player));
 });
 
-// The veteran has claimed every quest up to the one that asks for its level.
+// The veteran has claimed every quest up to the one that asks for its level. The next one begins
+// on arrival, because its progress may depend on what the other features give the veteran.
 Veteran veteransQuests([](Player& player) {
   for (auto& row : ConfigManager::Instance().GetList<TaskConfig>()) {
     if (row->TaskType != TaskTypeEnum::MainLevel || row->TaskRequestValue < Veteran::kLevel)
       continue;
-    BeginQuest(player, row->Id + 1);
+    CurrentQuestId(player) = row->Id + 1;
+    player.data.CurrentTask = nullptr;
     break;
   }
   constexpr int32_t kVeteransKills = 3900;

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/base/Preferences.h"
+#include "engine/base/Texts.h"
 #include "field/hud/HudPopups.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Progress.h"
@@ -21,7 +22,8 @@
 void FunctionPreviewItem::Show(const Ptr<UnlockRewardInfo>& feature) {
   auto& row = Lookup<UnlockConfig>(feature->UnlockId);
   Utils::LoadSpriteAsync(Icon, row->IconName);
-  TitleText->SetText(row->TitleName);
+  auto translated = Texts::Find("UnlockConfig", std::to_string(row->Id) + "_unlock_name");
+  TitleText->SetText(translated.value_or(row->TitleName));
   DescText->SetText(Utils::TextOf("UnlockConfig", row->Id, "_description"));
   RewardItem->Init(row->RewardPropsId, row->RewardPropsCount, true);
 
