@@ -12,7 +12,9 @@ namespace {
 
 struct TemplatesTest : UiTest {
   std::vector<std::string> logged;
-  int log = Log::Subscribe([this](LogLevel, const std::string& line) { logged.push_back(line); });
+  int log = Log::Subscribe([this](LogLevel level, const std::string& line) {
+    if (level >= LogLevel::Warning) logged.push_back(line);
+  });
 
   TemplatesTest() {
     Assets::Open("build/package");
