@@ -1,9 +1,19 @@
+#include <fmt/format.h>
+
+#include <utility>
+
 #include "engine/anim/Figures.h"
+#include "engine/base/Log.h"
 #include "engine/base/Preferences.h"
+#include "engine/ui/Button.h"
 #include "field/hud/MainUI2.h"
+#include "foundation/Analytics.h"
+#include "foundation/ConfigManager.h"
+#include "foundation/config/Campaign.h"
 #include "foundation/config/Hero.h"
 #include "foundation/config/Props.h"
 #include "net/commands/Field.h"
+#include "progress/quests/TaskManager.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "sandbox/Player.h"
@@ -49,12 +59,17 @@ TEST_F(RankEffectsTest, ThePowerToastCountsAndLeaves) {
   Play("wait 1.1\nexpect value \"500000\"\ngone FireAnimFlash 3");
   EXPECT_EQ(Preferences::GetInt("NewPower"), 0);
 
+  LogLevel usualLevel = std::exchange(Log::Lowest, LogLevel::Debug);
   for (int64_t power : {499'999, 500'000}) {
     Client().AttributeInfo->BattleValue = power;
     Toast::ShowBattleValue(power - 7, power);
     Play("until changedValue\nexpect changedValue \"+7\"\ngone FireAnimFlash 3");
-    EXPECT_EQ(Preferences::GetInt("NewPower"), power == 500'000);
+    EXPECT_EQ(logWatch.Contains("Rate 5 stars"), power == 500'000);
+    // The one offer is used up only when its screen has opened.
+    bool offered = power == 500'000 && UIManager::Exists("PlayerRatingUIContext");
+    EXPECT_EQ(Preferences::GetInt("NewPower"), offered);
   }
+  Log::Lowest = usualLevel;
 }
 
 TEST_F(RankEffectsTest, TheCeremonySilencesPowerToastsAndEndsOnlyAfterItsResult) {
@@ -113,17 +128,54 @@ TEST_F(RanksTest, ABreakthroughNeedsClaimedTasksAndAFullBar) {
   Play("until LevelRewardUIView 5\nexpect gameStage \"Lv.81\"\nexpect synced");
 }
 
-TEST_F(RanksTest, AnOpenTaskClosesTheDialogAndUnknownOnesAreLeftOut) {
+TEST_F(RanksTest, AClaimIsSentOnceWhileItsAnswerIsLate) {
+  ReachCapOf(14);
+  for (auto [button, command] : {std::pair("TaskItemTupoOne", "GetUpgradeTaskReward"),
+                                 std::pair("GetBtn", "GetMilitaryRankDailySalary")}) {
+    Play(fmt::format("server delay {1} 2 1\ntap {0}\nwait 0.8\ntap {0}\nwait 3", button, command));
+    EXPECT_EQ(Sent(command).size(), 1u) << command;
+  }
+}
+
+TEST_F(RanksTest, TheHighestRankLeadsNowhere) {
+  ReachCapOf(28);
+  Play("expect JinshengTitleView2/TitleText \"Legend IV\"");
+  ClaimAllTasks();
+  Play("until ConfirmBtn\nwait 2\ntap ConfirmBtn\nuntil \"You hold the highest rank\"\nwait 5");
+  EXPECT_TRUE(Sent("UpgradeGameLevelLimit").empty());
+  Play("until ConfirmBtn 0.1");
+  EXPECT_TRUE(IsBreakthroughRefused());
+}
+
+TEST_F(RanksTest, ACampaignTaskNamesItsLevelAndCountsOneStep) {
+  auto level = ConfigManager::Instance().GetLastConfig<AdventureLevelConfig>();
+  Client().UpgradeTask->Tasks = {New<GameTask>(10007, level->Id - 1, level->Id)};
+  Play("tap TuPoBtn\nuntil TaskItemTupoOne");
+  Play("expect TaskItemTupoOne/NotDoneContainer/StateText \"[0/1]\"");
+  Play("expect TaskItemTupoOne/DescText \"Clear " + level->GetAdventureLevelName() + "\"");
+}
+
+TEST_F(RanksTest, AnOpenTaskLeadsToItsTargetAndUnknownOnesAreLeftOut) {
   Client().UpgradeTask->Tasks = {New<GameTask>(10008, 1, 3), nullptr, New<GameTask>(99, 0, 0)};
   Play("tap TuPoBtn\nuntil \"[1/3]\"\ngone TaskItemTupoThree 0.1\ntap TaskItemTupoOne");
-  Play("gone GuoSkel 1");
+  Play("gone GuoSkel 1\nwait 1\nuntil HollowOutMask 0.1");
+  auto& target = TaskManager::Instance().Cur_target;
+  EXPECT_EQ(target ? target->node->Name() : "", "EggLevelUpgradeBtn");
   EXPECT_TRUE(Sent("GetUpgradeTaskReward").empty());
 }
 
-TEST_F(RanksTest, TheLevelStopsAtTheCap) {
+TEST_F(RanksTest, TheLevelStopsAtTheCapWhereTheBarBurns) {
+  auto titles = std::make_shared<std::vector<std::string>>();
+  auto publisher = EventManager::LogEvent;
+  EventManager::LogEvent = [titles](auto& name, const EventManager::Parameters& parameters) {
+    if (name == "level_upgrade") titles->push_back(parameters.Get("title"));
+  };
+  Play("gone Fire 0.1");
   Sandbox::AddExp(PlayerOnServer(), 100'000'000);
-  Play("expect synced");
+  Play("expect synced\nuntil Fire 1\nuntil Attr3");
+  EventManager::LogEvent = publisher;
   EXPECT_EQ(Client().GameData->Level, 80);
+  EXPECT_THAT(*titles, testing::ElementsAre("Stargazer II"));
 }
 
 TEST_F(RanksTest, ARefreshKeepsThePillAndTheSalaryComesOnceADay) {

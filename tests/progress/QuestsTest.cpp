@@ -3,6 +3,7 @@
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
+#include "field/ranks/Ranks.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Hero.h"
@@ -30,6 +31,15 @@ std::string GuidedButton() {
 bool IsHighlighting() { return Scene::Find("HollowOutMask"); }
 
 struct QuestsTest : NewPlayerTest {
+  void BreakThroughWhenReady() {
+    auto rank = Client().UpgradeTask;
+    for (auto& task : rank->Tasks)
+      if (!task->IsDone && task->CurrentValue >= task->TaskRequestValue)
+        Commands::GetUpgradeTaskReward(task->TaskId);
+    if (rank->AllCompleted() && Ranks::IsExpBarFull(*Client().GameData))
+      Commands::UpgradeGameLevelLimit();
+  }
+
   void Claim(int32_t id) {
     Commands::GetMainTaskReward(id, {}, [](int32_t, const std::string&) {});
     Pass(0.3);
@@ -97,6 +107,21 @@ TEST_F(QuestsTest, AQuestIsClaimedOnceAndOnlyWhenFinished) {
   Play("expect synced");
 }
 
+TEST_F(QuestsTest, NoQuestAsksForALevelBeforeTheRankThatAllowsIt) {
+  auto& tables = ConfigManager::Instance();
+  auto rank = tables.Get<LevelTaskConfig>(Client().UpgradeTask->LevelTaskId);
+  int32_t level = 1;
+  for (auto& quest : tables.GetList<TaskConfig>()) {
+    if (quest->TaskType == QuestType::MainLevel) level = quest->TaskRequestValue;
+    if (quest->TaskType == QuestType::MainStage) {
+      ASSERT_EQ(level, rank->MaxLevel) << quest->Id;
+      rank = tables.Get<LevelTaskConfig>(quest->TaskRequestValue);
+      ASSERT_TRUE(rank) << quest->Id;
+    }
+    ASSERT_LE(level, rank->MaxLevel) << quest->Id;
+  }
+}
+
 TEST_F(QuestsTest, TheRanksTasksFollowTheProgress) {
   Server().UpgradeTask->Tasks = {New<GameTask>(10031, 0, 3), New<GameTask>(10003, 0, 3)};
   Sandbox::CountProgress(PlayerOnServer(), QuestType::KillMonsterTimes, 5);
@@ -141,7 +166,7 @@ TEST_F(QuestsTest, AnIdlePlayerIsPointedAtTheQuestBar) {
 TEST_F(QuestsTest, LongPlayByHandEarnsTheAutomaticModeAndTheDemonKing) {
   EXPECT_FALSE(UnlockManager::Instance().IsUnlock(10005));
   Play("always tap CommitBtn while finaAnim\nalways tap SellBtn\nalways tap Egg");
-  for (int second = 0; second < 1800 && Client().CurrentTask->TaskId < 10024; second += 2) {
+  for (int second = 0; second < 1800 && Client().CurrentTask->TaskId < 10025; second += 2) {
     auto quest = Client().CurrentTask;
     auto type = ConfigManager::Instance().Get<TaskConfig>(quest->TaskId)->TaskType;
     if (quest->CurrentValue >= quest->TaskRequestValue) {
@@ -149,10 +174,12 @@ TEST_F(QuestsTest, LongPlayByHandEarnsTheAutomaticModeAndTheDemonKing) {
     } else if (type == QuestType::BuildEquipmentLevel) {
       Commands::UpgradeBuildingDeviceLevel();
       Commands::BuildingDeviceAccelerateUpgrade(1);
+    } else if (type == QuestType::MainStage) {
+      BreakThroughWhenReady();
     }
     Play("wait 2");
   }
-  EXPECT_EQ(Client().CurrentTask->TaskId, 10024);
+  EXPECT_EQ(Client().CurrentTask->TaskId, 10025);
   EXPECT_TRUE(UnlockManager::Instance().IsUnlock(10005));
   EXPECT_TRUE(UnlockManager::Instance().IsUnlock(10033));
 }

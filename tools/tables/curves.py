@@ -6,7 +6,8 @@ about that level, and the forge keeps pace with one level for every five of the 
 import json
 import pathlib
 
-LEVELS = 220        # the last rank's cap
+RANK_CAPS = [*range(5, 61, 5), *range(70, 221, 10)]
+LEVELS = RANK_CAPS[-1]
 FORGE_LEVELS = 60
 QUALITIES = 69      # colours and stars as in the art's quality tiers
 

@@ -1,5 +1,5 @@
 """The hero's levels and ranks."""
-from curves import LEVELS, kills, write
+from curves import LEVELS, RANK_CAPS, kills, write
 
 
 def level_rows():
@@ -17,12 +17,12 @@ INSIGNIA = [1, 2, 4, 5, 7, 9, 10, 12]  # of each title
 
 
 def rank_rows():
-    """Twelve ranks of five levels, then sixteen of ten. A title's last star leads to a promotion."""
-    number, cap = 0, 0
+    """A title's last star leads to a promotion."""
+    number = 0
     for title, (look, steps) in enumerate(RANKS, 1):
         for star in range(1, steps + 1):
+            cap = RANK_CAPS[number]
             number += 1
-            cap += 5 if number <= 12 else 10
             skin = f"boy_{look},girl_{look}"
             yield {"Id": 20000 + number, "MaxLevel": cap, "NameKey": f"{look}_{star}",
                    "FrontSkeletonName": "hero,hero", "BackSkeletonName": "hero,hero",

@@ -1,22 +1,25 @@
 """The chain of main quests."""
 import itertools
 
-from curves import LEVELS, cell, forge_level, kills, mean_quality, write
+from curves import LEVELS, RANK_CAPS, cell, forge_level, kills, mean_quality, write
 
 GOLD, GEMS, STAMINA, HOURGLASS = 10001, 10002, 10003, 10005
 KILL, FIND, SELL = "KillMonsterTimes", "BuildEquipmentTimes", "SellEquipmentTimes"
 EARN, WEAR = "SellEquipmentGolds", "QualityEquipmentCount"
-LEVEL, FORGE = "MainLevel", "BuildEquipmentLevel"
+LEVEL, FORGE, RANK = "MainLevel", "BuildEquipmentLevel", "MainStage"
+
+# The rank that lifts each level cap. Nothing lifts the last one.
+RANK_AFTER = {cap: 20002 + index for index, cap in enumerate(RANK_CAPS[:-1])}
 
 # A quest is its kind, the required value and, for worn pieces, their least quality. Unlock rows name
 # quests by id, so those that are marked must keep their places.
 OPENING = [
     (FIND, 5), (WEAR, 4), (SELL, 3), (LEVEL, 3), (KILL, 5), (FORGE, 2), (WEAR, 2, 2), (LEVEL, 5),
-    (EARN, 250), (WEAR, 7), (LEVEL, 7),
+    (RANK, RANK_AFTER[5]), (WEAR, 7), (LEVEL, 7),
     (KILL, 10),  # 10012 opens the automatic mode
-    (LEVEL, 9), (FORGE, 3), (WEAR, 2, 3), (LEVEL, 10), (SELL, 12),
+    (LEVEL, 9), (FORGE, 3), (WEAR, 2, 3), (LEVEL, 10), (RANK, RANK_AFTER[10]),
     (FIND, 15),  # 10018 opens the Demon King
-    (WEAR, 2, 4), (LEVEL, 13), (FORGE, 4), (EARN, 2500), (LEVEL, 15),
+    (WEAR, 2, 4), (LEVEL, 13), (FORGE, 4), (EARN, 2500), (LEVEL, 15), (RANK, RANK_AFTER[15]),
 ]
 
 
@@ -27,6 +30,8 @@ def later_quests():
         deed, count = next(deeds), 5 * round(kills(level - 1) * 0.6 / 5)
         yield deed, round(count * 10 * level, -2) if deed == EARN else count
         yield LEVEL, level
+        if level in RANK_AFTER:
+            yield RANK, RANK_AFTER[level]
         if level % 5 == 2:
             yield WEAR, min(6, 2 + level // 15), int(mean_quality(forge_level(level)) + 0.5)
         if level % 5 == 4:

@@ -44,8 +44,7 @@ class BattleValueToast : public ElementHost {
     if (power < kPraisedPower || Preferences::GetInt("NewPower") != 0 ||
         Preferences::GetInt("IsNewSernerOpenDay") != 1)
       return;
-    Preferences::SetInt("NewPower", 1);
-    Hud::OpenUnasked("PlayerRatingUIContext");
+    if (Hud::OpenUnasked("PlayerRatingUIContext")) Preferences::SetInt("NewPower", 1);
     Log::Debug("Rate 5 stars");
   }
 
