@@ -56,6 +56,28 @@ TEST_F(FlightTest, TheServerSpendsTheChargeOnce) {
   EXPECT_FALSE(store.IsFlyIntoSpace);
 }
 
+TEST_F(FlightTest, ItInterruptsTheAutomaticModeAndItsQuestion) {
+  auto* field = ui.MainUI->Get<BuildEquipment>();
+  Events.Raise(GameEventDef::EVENT_CHEST_AUTO_OPEN_START);
+  Play("until SellBtn 60");
+  ui.FlyIntoSpace();
+  Pass(0.5);
+  EXPECT_FALSE(field->isAutoOpen());
+  EXPECT_FALSE(ui.Find("ChestOpenUIContext"));
+}
+
+TEST_F(FlightTest, APieceFromBeforeIsKeptAndWaitsUntilTheSpoilsAreTaken) {
+  for (int i = 0; i < 100 && Client().GameData->TempEquipments.empty(); ++i)
+    Play("tap Egg\nwait 0.2");
+  Commands::GetOneStrikeNum();
+  Play("until mainRole\nserver delay BuildEquipment 1 1");
+  ui.LeaveSpace();
+  Play("until btnGet\nwait 0.5");
+  EXPECT_FALSE(ui.Find("ChestOpenUIContext"));
+  EXPECT_EQ(Client().GameData->TempEquipments.size(), 9u);
+  Play("tap btnGet\nuntil SellBtn");
+}
+
 struct KillRewardsTest : FieldTest {};
 
 TEST_F(KillRewardsTest, KillsChargeTheFlightAndBringADropAndTheBuff) {

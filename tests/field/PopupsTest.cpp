@@ -1,3 +1,6 @@
+#include <algorithm>
+#include <tuple>
+
 #include "data/EventManager.h"
 #include "driver/Sight.h"
 #include "field/popups/AttributeDetailUIView.h"
@@ -10,6 +13,7 @@
 #include "net/commands/Field.h"
 #include "records/growth/Dragon.h"
 #include "records/growth/DragonValley.h"
+#include "records/growth/Goddess.h"
 #include "records/growth/MonsterCards.h"
 #include "records/growth/Talent.h"
 #include "tests/field/FieldTest.h"
@@ -95,13 +99,43 @@ TEST_F(PopupsTest, TheTerritoryShowsTheFieldedCompanionsAndSilencesTheField) {
 
   std::vector<std::string> analytics;
   auto publisher = EventManager::LogEvent;
-  EventManager::LogEvent = [&](const std::string& name, const EventManager::Parameters&) {
-    analytics.push_back(name);
+  EventManager::LogEvent = [&](const std::string& name, const EventManager::Parameters& values) {
+    analytics.push_back(name + " " + values.Get("mode") + values.Get("location"));
   };
   Play("tap MinecavesBtn\nwait 2\ntap CloseBtn\nuntil Egg");
   EventManager::LogEvent = publisher;
-  EXPECT_THAT(analytics, ElementsAre("click_enter_home_mode", "click_back_home"));
+  EXPECT_THAT(analytics, ElementsAre("click_enter_home_mode mine", "click_back_home home"));
   EXPECT_FALSE(AudioManager::Instance().isNeedPause);
+}
+
+TEST_F(PopupsTest, TheTerritoryShowsTheFirstUnlockedGoddessThatHasARow) {
+  ReplaceTable<GoddessConfig>(
+      R"([{"Id": 1, "SkeletonName": "hero"}, {"Id": 3, "SkeletonName": "goddess_dawn"}])");
+  Client().FairyData = Record<FairyData>(R"({"Fairies": {"1": {"ConfigId": 1},
+      "2": {"ConfigId": 2, "IsUnlock": true}, "3": {"ConfigId": 3, "IsUnlock": true}}})");
+  Play("tap TerritoryBtn\nuntil MinecavesBtn\nwait 0.5");
+  Node* goddess = FindNodes("FairySkeletonGraphic").at(0);
+  EXPECT_TRUE(goddess->Active());
+  EXPECT_EQ(Print(goddess->Get<SkeletonGraphic>()->State().Data()), "goddess_dawn");
+  EXPECT_EQ(goddess->Get<SkeletonGraphic>()->State().Playing(0), "wait");
+
+  // The second update arrives while the first one's figure is still loading.
+  Events.Raise(GameEventDef::EVENT_FAIRY_UPDATE);
+  Client().FairyData->Fairies.clear();
+  Events.Raise(GameEventDef::EVENT_FAIRY_UPDATE);
+  Pass(0.2);
+  EXPECT_FALSE(goddess->Active());
+}
+
+TEST_F(PopupsTest, ASeniorMonsterShowsItsDropsAndAnUnknownOneNothing) {
+  for (auto [id, name, drops] : {std::tuple(3, "Hill Giant", 3), std::tuple(99, "", 0)}) {
+    Play(fmt::format("open SpecialMonsterPreviewUIContext {}\nuntil CloseBtn\nwait 0.5", id));
+    Node* screen = ui.Find("SpecialMonsterPreviewUIContext")->node;
+    EXPECT_EQ(screen->Find("Name")->Get<Text>()->GetText(), name);
+    EXPECT_EQ(screen->Find("MonsterIcon")->Active(), drops > 0);
+    EXPECT_EQ(std::ranges::count_if(screen->Find("DropContent")->Children(), &Node::Active), drops);
+    Play("tap CloseBtn\ngone CloseBtn");
+  }
 }
 
 TEST_F(PopupsTest, ThePreviewTellsWhenTheLastRewardIsTaken) {

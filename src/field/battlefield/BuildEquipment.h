@@ -56,9 +56,11 @@ class BuildEquipment : public UIView {
 
   // The draw.
   Routine DrawForKill();
+  void DrawForFlight();
+  Routine AwaitDraw(std::function<bool()> isAnswered);
   void SendDraw(int32_t count, Challenge killed, int32_t type,
                 std::function<void(const Pieces&)> onReply,
-                std::function<void(int32_t, const std::string&)> onError = {});
+                std::function<void(int32_t, const std::string&)> onError);
   Routine PresentDraw(Pieces pieces, const char* rewardScreen);
 
   // The review of pending pieces.

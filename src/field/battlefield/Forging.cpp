@@ -90,14 +90,8 @@ Routine BuildEquipment::DrawForKill() {
   bool several = isAutoOpen() && AutoSettings().isConsumeMultipleChecked;
   SendDraw(several ? AutoSettings().consumeAmountValue : 1, challenge, 0, onReply, onRefusal);
 
-  double deadline = Time::Game() + kDrawTimeout;
-  auto isOver = [=] {
-    return request->answered || Time::Game() >= deadline ||
-           !RequestManager::Instance().IsReconnected();
-  };
-  ++unpresentedDraws;
-  co_await Until(isOver);
-  --unpresentedDraws;
+  std::function<bool()> isAnswered = [request] { return request->answered; };
+  co_await AwaitDraw(isAnswered);
   request->abandoned = true;
   // The server counts only kills that it has paid, and the two counts should stay equal.
   if (!request->paid) Player().CountKills(-1);
@@ -105,6 +99,31 @@ Routine BuildEquipment::DrawForKill() {
   auto presentation = Start(PresentDraw(request->pieces, rewardScreen));
   auto isPresented = [presentation] { return !presentation.Running(); };
   co_await Until(isPresented);
+}
+
+void BuildEquipment::DrawForFlight() {
+  auto answered = std::make_shared<bool>(false);
+  auto onReply = [answered, this](const Pieces& pieces) {
+    *answered = true;
+    Start(PresentDraw(pieces, "FlyBattleRewardUIContext"));
+  };
+  auto onRefusal = [answered](int32_t, const std::string& message) {
+    *answered = true;
+    Toast::ShowToast(message);
+  };
+  SendDraw(0, Challenge::None, 1, onReply, onRefusal);
+  Start(AwaitDraw([answered] { return *answered; }));
+}
+
+// Holds back the review of older pieces until the server has answered, or no answer is likely.
+Routine BuildEquipment::AwaitDraw(std::function<bool()> isAnswered) {
+  double deadline = Time::Game() + kDrawTimeout;
+  auto isOver = [=] {
+    return isAnswered() || Time::Game() >= deadline || !RequestManager::Instance().IsReconnected();
+  };
+  ++unpresentedDraws;
+  co_await Until(isOver);
+  --unpresentedDraws;
 }
 
 // Shows the pieces on their reward screen, if they have one. Then they drop and are reviewed.

@@ -97,7 +97,7 @@ Routine FlyIntoSpaceBattleUIView::TakeOff() {
 Routine FlyIntoSpaceBattleUIView::LeaveTheGround() {
   _footEffect->Destroy();
   imgScene_1->SetActive(true);
-  Tween::LocalY(imgScene_1.Get(), 0, 1.5f);
+  Tween::LocalY(imgScene_1.Get(), 0, 2);
   if (Camera* camera = Camera::Main()) {
     _cameraPos = camera->node->Position();
     _cameraShake = Tween::Shake(camera->node, 0.5f, Vec2{0.6f, -0.6f}).Loops(-1);

@@ -4,6 +4,7 @@
 
 #include "data/DataManager.h"
 #include "data/EventManager.h"
+#include "engine/assets/Assets.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Companions.h"
 #include "foundation/config/Dragons.h"
@@ -56,6 +57,7 @@ void ShowFigure(SkeletonGraphic* figure, const Ptr<Row>& row, std::string_view a
   if (row) {
     Utils::LoadSkeleton(figure, row->SkeletonName, animation);
   } else {
+    Assets::Forget(figure);  // a pending load would show it again
     figure->node->SetActive(false);
   }
 }
