@@ -10,6 +10,7 @@
 #include "engine/scene/Scene.h"
 #include "foundation/ConfigManager.h"
 #include "net/commands/Session.h"
+#include "progress/redpoints/RedPointSystem.h"
 #include "ui/UIManager.h"
 
 GameBehaviour& GameBehaviour::Instance() {
@@ -27,6 +28,7 @@ GameBehaviour& GameBehaviour::Instance() {
 void GameBehaviour::OnFrame() {
   UIManager::Instance().DoUpdate();
   ConfigManager::Instance().DoUpdate();
+  RedPointSystem::Instance().DoUpdate();
   SaveNoticeUIView::OpenIfDue();
   OnHeartBeat();
   OnUnload();

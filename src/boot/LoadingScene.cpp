@@ -16,6 +16,7 @@
 #include "foundation/ConfigManager.h"
 #include "net/RequestManager.h"
 #include "progress/quests/TaskManager.h"
+#include "progress/redpoints/logics/RedPointLogics.h"
 #include "ui/AudioManager.h"
 #include "ui/common/Toast.h"
 #include "ui/widgets/Inputs.h"
@@ -77,6 +78,7 @@ class LoadingScene : public Component {
       if (!table.found) Toast::ShowToast(Texts::Get("Login", "data_missing"), 5);
     });
     TaskManager::Instance().Init();
+    StartRedPointLogics();
     OpenLogin();
   }
 

@@ -20,6 +20,7 @@ void BackpackGoodsItem::SetGoods(const Ptr<PropsConfig>& item, int64_t amount,
   SetCount(amount);
   Name->SetText(item ? Utils::TextOf("ItemAttributes", item->Id, "_items_attribute_name") : "");
   if (item) Name->SetColor(Utils::ToColor(item->TxtColor));
+  if (state.badgeId != EBadgeIDEnum::NONE) Badge->SetBadgeID(state.badgeId);
   SetLock(state.isShowLock);
   SetMask(state.isShowMask);
   SetAnimation(state.animatiorEnum);

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "progress/redpoints/Badge.h"
 #include "ui/common/PropsUI.h"
 
 // RUN marks an item that can be claimed now.
@@ -11,6 +12,7 @@ struct GoodsState {
   bool isShowMask = false;  // already received
   bool isShowLock = false;
   BackpackGoodsAnimatiorEnum animatiorEnum = BackpackGoodsAnimatiorEnum::IDLE;
+  EBadgeIDEnum badgeId = EBadgeIDEnum::NONE;  // NONE keeps the badge that the cell has
 };
 
 // A reward or something on sale: the view "BackpackGoodsItem", or <GoodsCell/> within a view. A tap
@@ -22,6 +24,7 @@ class BackpackGoodsItem : public ElementHost {
   Element<Button> ClickListener{this, "ClickListener"};
   // The name below the cell. A screen may hide it; filling the cell again leaves it hidden.
   Element<Text> Name{this, "Name"};
+  Element<::Badge> Badge{this, "Badge"};
 
   // SetGoods(item, 5, {.isShowMask = true})
   void SetGoods(const Ptr<PropsConfig>& item, int64_t amount, const GoodsState& state = {});

@@ -4,13 +4,11 @@
 #include "engine/anim/Tween.h"
 #include "engine/ui/Text.h"
 #include "foundation/GameEventDef.h"
-#include "foundation/config/Items.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Delays.h"
 #include "foundation/utils/Numbers.h"
 #include "records/Common.h"
 #include "records/Equipment.h"
-#include "records/Lookup.h"
 #include "records/Player.h"
 #include "ui/UIContext.h"
 #include "ui/common/CurrencyCollect.h"
@@ -61,9 +59,6 @@ class HudCounters : public UIView {
     ShowForgeLevel();
     ShowPower();
     StartPursuit();
-    // No event tells that an upgrade of the forge has begun.
-    Utils::RepeatInvoke(
-        this, [this] { UpdateForgeRedPoint(); }, 1);
   }
 
  private:
@@ -79,16 +74,9 @@ class HudCounters : public UIView {
     chestLevelText->SetText("Lv" + std::to_string(Player().GameData->BuildingDeviceLevel));
   }
 
-  void UpdateForgeRedPoint() {
-    auto& game = *Player().GameData;
-    auto& cost = Lookup<DragonChestLevelConfig>(10000 + game.BuildingDeviceLevel);
-    forgeNews->SetActive(cost && game.BuildingDeviceUpgradeNeedTime <= 0 &&
-                         Player().GetPropsCount(Props::Gold) >= cost->CostGoldCount);
-  }
-
   void StartPursuit() {
     if (DataManager::Instance().IsUnlock(kDevilFeature)) Player().StoreBossProgress();
-    ShowPursuit();
+    Events.Raise(EVENT_BOSS_UPDATE);
   }
 
   void ShowPursuit() {
@@ -117,7 +105,7 @@ class HudCounters : public UIView {
   Element<Text> goldText{this, "goldText"}, gemText{this, "gemText"}, powerText{this, "powerText"},
       chestLevelText{this, "chestLevelText"}, staminaText{this, "staminaText"},
       bossCount{this, "bossCount"};
-  Element<Node> bossBadge{this, "bossBadge"}, forgeNews{this, "forgeNews"};
+  Element<Node> bossBadge{this, "bossBadge"};
   Element<Image> bossProgress{this, "bossProgress"};
   Element<CurrencyFloatCount> goldCount{this, "goldCount"}, expCount{this, "expCount"};
   RunningNumber gold, gems, power;

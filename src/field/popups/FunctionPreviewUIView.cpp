@@ -13,6 +13,7 @@
 #include "foundation/utils/Lookups.h"
 #include "net/commands/Field.h"
 #include "progress/UnlockManager.h"
+#include "progress/redpoints/RedPointSystem.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -58,6 +59,11 @@ void FunctionPreviewUIView::ShowFeatures(const List<Ptr<UnlockRewardInfo>>& repl
     return std::pair(feature->GotReward, Lookup<UnlockConfig>(feature->UnlockId)->IconOrder);
   });
   features.Show(known);
+
+  bool isAnyWaiting = std::ranges::any_of(known, [](const Ptr<UnlockRewardInfo>& feature) {
+    return !feature->GotReward && UnlockManager::Instance().IsUnlock(feature->UnlockId);
+  });
+  RedPointSystem::Instance().SetRedPointNum(RedPointConst::ActivityPreview, isAnyWaiting);
 
   bool isAnyTaken = known.back()->GotReward;
   if (isAnyTaken && Preferences::GetInt("IsNewSernerOpenDay") == 1)

@@ -5,6 +5,7 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Localize.h"
 #include "net/commands/Field.h"
+#include "progress/redpoints/RedPointSystem.h"
 #include "records/Player.h"
 #include "ui/UIContext.h"
 #include "ui/widgets/Countdown.h"
@@ -35,6 +36,8 @@ class BreakThroughRewardView : public UIView {
     countText->SetText(Localize("Common/rewards_amount", rank ? rank->Salary : 0));
     GetBtn->node->SetActive(rank && !claimed);
     GotImg->SetActive(claimed);
+    // The logic only counts the salary at a title's last rank, and the dot may be left from there.
+    if (claimed) RedPointSystem::Instance().SetRedPointNum(RedPointConst::Tupo_REWARD, 0);
     TimeText->node->SetActive(claimed);
     if (claimed) TimeText->RunFor(Utils::GetNowTimeTill2400(), [this] { updateUI(); });
   }

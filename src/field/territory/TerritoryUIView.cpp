@@ -94,8 +94,12 @@ bool TerritoryUIView::Invoke(std::string_view operation, std::string_view argume
 }
 
 void TerritoryUIView::ConnectEntries() {
-  for (auto& site : kSites)
-    node->Find(site.button)->Get<Button>()->OnClick([&site] { EnterSite(site); });
+  for (auto& site : kSites) {
+    Node* building = node->Find(site.button);
+    building->Get<Button>()->OnClick([&site] { EnterSite(site); });
+    // A dot must not lead to a screen that isn't there.
+    building->Find("news")->SetActive(UIManager::Exists(site.screen));
+  }
   CloseBtn->OnClick([this] {
     Close();
     EventManager::PushEventClickBackHome("home");

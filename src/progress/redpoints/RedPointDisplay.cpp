@@ -1,0 +1,44 @@
+#include "progress/redpoints/RedPointDisplay.h"
+
+#include "progress/redpoints/RedPointSystem.h"
+
+void RedPointDisplay::OnCreate() {
+  if (redPointKey.empty()) redPointKey = RedPointSystem::NameOf(redPointName);
+  Bind();
+}
+
+void RedPointDisplay::SetRedPointKey(const std::string& key) {
+  if (key == redPointKey) return;
+  redPointKey = key;
+  Bind();
+}
+
+void RedPointDisplay::Bind() {
+  Unbind();
+  redpointNode = RedPointSystem::Instance().GetNode(redPointKey);
+  if (redpointNode) {
+    listener =
+        redpointNode->onNumChangeAction.Add([self = Ref<RedPointDisplay>(this)](int32_t count) {
+          if (self) self->OnNumChangeHandler(count);
+        });
+  }
+  OnNumChangeHandler(redpointNode ? redpointNode->PointNum() : 0);
+}
+
+void RedPointDisplay::Unbind() {
+  if (redpointNode) redpointNode->onNumChangeAction.Remove(listener);
+  redpointNode = nullptr;
+}
+
+void RedPointDisplay::OnNumChangeHandler(int32_t count) {
+  if (displayText) displayText->SetText(count);
+  SetVisibleImage(count > 0);
+}
+
+void RedPointDisplayImp::SetVisibleImage(bool visible) {
+  if (displayImage) displayImage->SetEnabled(visible);
+}
+
+void RedPointDisplayImp2::SetVisibleImage(bool visible) {
+  if (redpointDisplay) redpointDisplay->SetActive(visible);
+}

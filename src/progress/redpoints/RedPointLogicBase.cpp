@@ -1,0 +1,64 @@
+#include "progress/redpoints/RedPointLogicBase.h"
+
+#include "foundation/GameEventDef.h"
+
+void RedPointLogicBase::Reset() {
+  ++resets;
+  for (auto& logic : subLogicList) logic->Reset();
+}
+
+void RedPointLogicBase::SetRedPointNum(RedPointConst point, int32_t count) {
+  RedPointSystem::Instance().SetRedPointNum(point, count);
+}
+
+void RedPointLogicBase::SetRedPointNum(std::string_view nodeName, int32_t count) {
+  RedPointSystem::Instance().SetRedPointNum(nodeName, count);
+}
+
+int64_t RedPointLogicBase::GetPropsCount(int32_t itemId) {
+  return DataManager::Instance().GetPropsCount(itemId);
+}
+
+bool RedPointLogicBase::IsUnlock(int32_t feature) {
+  return DataManager::Instance().IsUnlock(feature);
+}
+
+EventBus::Handle RedPointLogicBase::AddPropsEvent(int32_t itemId, Handler handler) {
+  return AddGlobalEvent(EventOf(GameEventDef::EVNET_UPDATE_PROPS, itemId), std::move(handler));
+}
+
+EventBus::Handle RedPointLogicBase::AddUnlockEvent(int32_t feature, Handler handler) {
+  return AddGlobalEvent(EventOf(GameEventDef::EVENT_SYSTEM_UNLOCK, feature), std::move(handler));
+}
+
+void RedPointLogicBase::AddUnlockEvent() {
+  if (unlockEnum != UnlockEnum::None)
+    unlockEvent = AddUnlockEvent(int32_t(unlockEnum), [this] { OnUnlockHandler(); });
+}
+
+void RedPointLogicBase::OnUnlockHandler() {
+  if (IsUnlock()) unlockEvent.Unregister();
+  Init();
+}
+
+RedPointLogicBase::Handler RedPointLogicBase::Recount() {
+  return [this] { Init(); };
+}
+
+void RedPointLogicBase::AddSubLogic(const std::string& nodeName,
+                                    std::unique_ptr<RedPointLogicBase> subLogic) {
+  subLogicList.push_back(std::move(subLogic));
+  RedPointSystem::Instance().AddRedPointNode(nodeName);
+}
+
+void RedPointLogicBase::InitSubLogic() {
+  for (auto& logic : subLogicList) logic->Init();
+}
+
+void RedPointLogicBase::IntSubLogicEvents() {
+  for (auto& logic : subLogicList) logic->InitEvents();
+}
+
+void RedPointLogicBase::UpdateSubLogic() {
+  for (auto& logic : subLogicList) logic->DoUpdate();
+}

@@ -1,0 +1,122 @@
+#include "progress/redpoints/RedPointSystem.h"
+
+#include <utility>
+
+#include "data/DataManager.h"
+#include "engine/base/Log.h"
+
+void RedPointNode::SetRedPointNum(int32_t count) {
+  if (!IsLeafNode())
+    return Log::Warning("RedPointNode 红点数量只能设置最后一个子节点: {}", nodeName);
+  pointNum = count;
+  onNumChangeAction(count);
+  for (auto* above = parentNode; above; above = above->parentNode) above->ChangeRedPointNum();
+}
+
+void RedPointNode::AddChild(RedPointNode& child) {
+  child.parentNode = this;
+  dicChilds[child.nodeName] = &child;
+}
+
+void RedPointNode::ChangeRedPointNum() {
+  int32_t sum = 0;
+  for (auto& [name, child] : dicChilds) sum += child->pointNum;
+  if (std::exchange(pointNum, sum) != sum) onNumChangeAction(sum);
+}
+
+RedPointSystem::RedPointSystem() {
+  // The members are listed as in the source: "None, Ring = 10001, ...".
+  std::string_view members = EnumeratorsOf(RedPointConst());
+  for (size_t start = 0; start != members.npos;) {
+    size_t end = members.find_first_of(" =,", start);
+    AddRedPointNode(std::string(members.substr(start, end - start)));
+    start = members.find_first_not_of(", ", members.find(',', start));
+  }
+
+  auto& store = DataManager::Instance();
+  store.Loaded.Add([this] { InitLogic(); });
+  store.Dropped.Add([this] { ChangeServer(); });
+  store.Reminded.Add([this](int32_t point) { SetRedPointNum(RedPointConst(point), 1); });
+}
+
+std::string RedPointSystem::NameOf(RedPointConst point) {
+  return PrintEnumerator(EnumeratorsOf(point), int32_t(point));
+}
+
+std::string RedPointSystem::NameOf(RedPointConst parent, int32_t id) {
+  return NameOf(parent) + SPLIT_KEY + std::to_string(id);
+}
+
+RedPointNode* RedPointSystem::GetNode(std::string_view name) {
+  auto found = nodeDic.find(name);
+  return found == nodeDic.end() ? nullptr : &found->second;
+}
+
+void RedPointSystem::AddRedPointNode(const std::string& name) {
+  auto [place, isNew] = nodeDic.try_emplace(name, name);
+  if (!isNew) return;
+  RedPointNode& added = place->second;
+  size_t split = name.rfind(SPLIT_KEY);
+  if (split == name.npos) {
+    rootNodeDic[added.nodeName] = &added;
+  } else if (auto* parent = GetNode(name.substr(0, split))) {
+    parent->AddChild(added);
+  }
+
+  // Children may have been added before their parent.
+  std::string prefix = name + SPLIT_KEY;
+  for (auto each = nodeDic.lower_bound(prefix);
+       each != nodeDic.end() && each->first.starts_with(prefix); ++each)
+    if (each->first.rfind(SPLIT_KEY) == name.size()) added.AddChild(each->second);
+}
+
+void RedPointSystem::SetRedPointNum(std::string_view name, int32_t count) {
+  if (auto* node = GetNode(name)) return node->SetRedPointNum(count);
+  Log::Warning("RedPointNode not find = {}, please add Node First", name);
+}
+
+void RedPointSystem::SetRedPointNum(RedPointConst point, int32_t count) {
+  // The node is cached, because finding a member's name takes a search through all of them.
+  auto*& node = fixedNodes[point];
+  if (!node) node = GetNode(NameOf(point));
+  if (node) return node->SetRedPointNum(count);
+  SetRedPointNum(NameOf(point), count);
+}
+
+void RedPointSystem::ClearRedPoint() {
+  for (auto& [name, node] : nodeDic)
+    if (node.IsLeafNode()) node.SetRedPointNum(0);
+}
+
+int RedPointSystem::AddListener(std::string_view name, Signal<int32_t>::Handler listener) {
+  auto* node = GetNode(name);
+  return node ? node->onNumChangeAction.Add(std::move(listener)) : 0;
+}
+
+void RedPointSystem::RemoveLisnener(std::string_view name, int listener) {
+  if (auto* node = GetNode(name)) node->onNumChangeAction.Remove(listener);
+}
+
+void RedPointSystem::AddLogics(std::vector<std::unique_ptr<IRedPointLogic>> logics) {
+  for (auto& logic : logics) {
+    if (!logic) continue;
+    logic->InitEvents();
+    logicList.push_back(std::move(logic));
+  }
+}
+
+void RedPointSystem::InitLogic() {
+  for (auto& logic : logicList) Guarded("red point", [&] { logic->Init(); });
+}
+
+void RedPointSystem::DoUpdate() {
+  for (auto& logic : logicList) logic->DoUpdate();
+}
+
+void RedPointSystem::ChangeServer() {
+  ClearRedPoint();
+  for (auto& logic : logicList) {
+    logic->Reset();
+    logic->InitEvents();
+  }
+}

@@ -1,0 +1,271 @@
+#include "progress/redpoints/logics/TerritoryLogics.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "engine/base/Utf8.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Campaign.h"
+#include "foundation/config/Companions.h"
+#include "foundation/config/Props.h"
+#include "foundation/config/TreasureMine.h"
+#include "net/commands/Goddesses.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "records/growth/Dragon.h"
+#include "records/growth/Goddess.h"
+#include "records/growth/Talent.h"
+#include "records/modes/TreasureMine.h"
+
+using namespace GameEventDef;
+
+namespace {
+
+constexpr int32_t kDragonNest = 10014, kTalentGrove = 10017, kDragonPairing = 10021,
+                  kGoddessSpring = 10025, kWorldTours = 10028;
+
+Ptr<DragonDetail> FindBattleDragon() {
+  auto& owned = Player().DragonData;
+  if (!owned || owned->InBattleDragonId <= 0) return nullptr;
+  return FirstWith(&DragonDetail::Id, std::to_string(owned->InBattleDragonId), owned->Dragons);
+}
+
+bool CanDevour(const DragonDetail& dragon) {
+  constexpr int32_t kMostStars = 40;
+  return dragon.Star < kMostStars &&
+         std::ranges::any_of(Player().DragonData->Dragons, [&](auto& other) {
+           return other->Id != dragon.Id && other->ConfigId == dragon.ConfigId;
+         });
+}
+
+bool CanUpgradeCollection(const Talent& talents, const TalentCollection& collection) {
+  auto& row = Lookup<TalentCollectionConfig>(collection.ConfigId);
+  if (!row || size_t(collection.Level) >= row->MinTalentLevels.size()) return false;
+  return std::ranges::all_of(collection.TalentIds, [&](int32_t id) {
+    auto member = talents.AllTalents.Get(id);
+    return member && member->Level >= row->MinTalentLevels[collection.Level];
+  });
+}
+
+bool CanUpgradeTalent(const Talent& talents, const TalentConfig& row) {
+  auto talent = talents.AllTalents.Get(row.Id);
+  return talent && Player().GetPropsCount(row.FragmentId) >= talent->UpgradeNeed;
+}
+
+size_t TalentSlotsAt(int32_t level) { return level >= 55 ? 3 : level >= 43 ? 2 : 1; }
+
+Ptr<GoddessDungeonConfig> FindGoddessLair(int32_t goddessId, int32_t position) {
+  for (auto& row : ConfigManager::Instance().GetList<GoddessDungeonConfig>())
+    if (row->Type == goddessId && position-- == 0) return row;
+  return nullptr;
+}
+
+// A large second entry names an item, of which one is needed.
+int32_t ProgressToCollect(const GoddessConfig& row) {
+  int32_t needed = 1;
+  Utf8::ParseNumber(TextAt(row.UnlockNeeds, 2), needed);
+  return needed > 9999 ? 1 : needed;
+}
+
+class TreasureMinecavesMapUnlockLogic : public RedPointLogicBase {
+ public:
+  TreasureMinecavesMapUnlockLogic(int32_t id, std::string key)
+      : RedPointLogicBase(UnlockEnum::Minecaves), id(id), key(std::move(key)) {}
+
+ private:
+  void Init() override {
+    auto& mine = DataManager::Instance().treasureData;
+    auto& row = Lookup<TreasureMapConfig>(id);
+    SetRedPointNum(key, IsUnlock() && mine && row && mine->Level >= row->UnlockLevel);
+  }
+  void InitEvents() override { AddGlobalEvent(EVENT_MINECAVES_EXP_UPDATE, Recount()); }
+
+  const int32_t id;
+  const std::string key;
+};
+
+class TreasureMinecavesCollectionLogic : public RedPointLogicBase {
+ public:
+  TreasureMinecavesCollectionLogic(size_t index, int32_t configId, std::string key)
+      : RedPointLogicBase(UnlockEnum::Minecaves),
+        index(index),
+        configId(configId),
+        key(std::move(key)) {}
+
+ private:
+  void Init() override { SetRedPointNum(key, IsUnlock() && CanActivate()); }
+  void InitEvents() override { AddGlobalEvent(EVENT_MINECAVES_COLLECTION_UPDATE, Recount()); }
+
+  bool CanActivate() const {
+    auto& mine = DataManager::Instance().treasureData;
+    auto& row = Lookup<TreasureBondConfig>(configId);
+    if (!mine || !row || index >= mine->TreasureBonds.size()) return false;
+    auto& bond = *mine->TreasureBonds[index];
+    for (size_t member = 0; member < row->TreasureType.size(); ++member)
+      if (member >= bond.TreasureReady.size() || !bond.TreasureReady[member]) return false;
+    return !bond.Activated;
+  }
+
+  const size_t index;
+  const int32_t configId;
+  const std::string key;
+};
+
+}  // namespace
+
+void DragonValleyLogic::InitEvents() {
+  for (auto event :
+       {EVENT_DRAGON_MAIN_VIEW_REFRESH, EVENT_AD_TIMES_FRESH, EVENT_DRAGON_BATTLE_CHANE})
+    AddGlobalEvent(event, CountAll);
+  AddPropsEvent(Props::DragonHoney, CountUpgrade);
+  AddUnlockEvent(kDragonPairing, CountBond);
+  AddGlobalEvent(EVENT_DRAGON_MAIN_WATCH_AD, [] {
+    if (auto& owned = Player().DragonData)
+      SetRedPointNum(RedPointConst::Territory_Dragon_Catch_AD,
+                     owned->AdRefreshTimes < Player().DragonAdTimes);
+  });
+}
+
+void DragonValleyLogic::CountAll() {
+  if (!IsUnlock(kDragonNest)) return;
+  CountUpgrade();
+  CountBond();
+  auto dragon = FindBattleDragon();
+  SetRedPointNum(RedPointConst::Territory_Dragon_Valley_Eat, dragon && CanDevour(*dragon));
+  if (!dragon) return SetRedPointNum(RedPointConst::Territory_Dragon_Catch_AD, 0);
+  auto& owned = *Player().DragonData;
+  SetRedPointNum(RedPointConst::Territory_Dragon_Catch_Wish, owned.WishDragon < 1);
+  if (owned.AdRefreshTimes < Player().DragonAdTimes)
+    SetRedPointNum(RedPointConst::Territory_Dragon_Catch_AD, 1);
+}
+
+void DragonValleyLogic::CountUpgrade() {
+  if (!IsUnlock(kDragonNest)) return;
+  auto dragon = FindBattleDragon();
+  SetRedPointNum(RedPointConst::Territory_Dragon_Valley_Upgrade,
+                 dragon && GetPropsCount(Props::DragonHoney) >= dragon->UpgradePropsCount);
+}
+
+void DragonValleyLogic::CountBond() {
+  if (auto dragon = FindBattleDragon(); dragon && IsUnlock(kDragonPairing))
+    SetRedPointNum(RedPointConst::Territory_Dragon_Valley_Bond, dragon->CooperateId < 1);
+}
+
+GenieIslandLogic::GenieIslandLogic() {
+  RedPointSystem::Instance().AddRedPointNode(GetTenDrawKey());
+}
+
+std::string GenieIslandLogic::GetTenDrawKey() {
+  return RedPointSystem::NameOf(RedPointConst::Territory_Genie_CALL_STRONG, 10);
+}
+
+void GenieIslandLogic::InitEvents() {
+  AddPropsEvent(Props::Feather, CountAll);
+  AddGlobalEvent(EVENT_GENIE_ISLAND_DATA_REFRESH, CountAll);
+  AddGlobalEvent(EVENT_AD_TIMES_FRESH, CountAll);
+}
+
+void GenieIslandLogic::checkCollectionUpdate() {
+  if (!IsUnlock(kTalentGrove)) return;
+  auto& talents = Player().Talent;
+  auto isCollectionReady = [&](auto& each) { return CanUpgradeCollection(*talents, *each); };
+  auto isTalentReady = [&](auto& row) { return CanUpgradeTalent(*talents, *row); };
+  auto& rows = ConfigManager::Instance().GetList<TalentConfig>();
+  SetRedPointNum(RedPointConst::Territory_Genie_HOME_COLLECTION,
+                 talents && std::ranges::any_of(talents->Collections, isCollectionReady));
+  SetRedPointNum(RedPointConst::Territory_Genie_HOME_Upgrade,
+                 talents && std::ranges::any_of(rows, isTalentReady));
+}
+
+void GenieIslandLogic::CountAll() {
+  if (!IsUnlock(kTalentGrove)) return;
+  checkCollectionUpdate();
+  int64_t feathers = GetPropsCount(Props::Feather);
+  SetRedPointNum(RedPointConst::Territory_Genie_CALL_NORM, feathers != 0);
+  SetRedPointNum(GetTenDrawKey(), feathers >= 10);
+  SetRedPointNum(RedPointConst::Territory_Genie_CALL_STRONG_100, feathers >= 100);
+
+  auto& player = Player();
+  if (!player.Talent) return;
+  Log::Debug("DataManager.Instance.ServerData.Talent.AdGetTimes: {}", player.Talent->AdGetTimes);
+  SetRedPointNum(RedPointConst::Territory_Genie_HOME_EMPTY,
+                 player.Talent->InBattleTalents.size() < TalentSlotsAt(player.GameData->Level));
+  SetRedPointNum(RedPointConst::Territory_Genie_CALL_AD,
+                 player.Talent->AdGetTimes < player.TalentAdTimes);
+}
+
+void TerritorySeaLogic::Init() {
+  if (!IsUnlock(kWorldTours)) return;
+  Commands::GetFairyData(ForThisPlayer<Ptr<FairyData>>([](auto& goddesses) {
+    if (!goddesses) return;
+    Player().FairyData = goddesses;
+    CountTours();
+  }));
+}
+
+void TerritorySeaLogic::InitEvents() {
+  AddUnlockEvent(kWorldTours, CountTours);
+  AddUnlockEvent(kGoddessSpring, CountGoddesses);
+  AddGlobalEvent(EVENT_FAIRY_FRFRESH, CountGoddesses);
+}
+
+void TerritorySeaLogic::CountTours() {
+  if (auto& goddesses = Player().FairyData)
+    SetRedPointNum(RedPointConst::Territory_SeaOut_Count, goddesses->TravelCount > 0);
+}
+
+// Each of the two nodes follows the last goddess who writes it.
+void TerritorySeaLogic::CountGoddesses() {
+  auto& player = Player();
+  if (!IsUnlock(kGoddessSpring) || !player.FairyData) return;
+  for (auto& row : ConfigManager::Instance().GetList<GoddessConfig>()) {
+    auto goddess = player.FairyData->Fairies.Get(row->Id);
+    if (!goddess || !goddess->IsUnlock) {
+      int32_t progress = goddess ? goddess->UnlockTargetValue : 0;
+      SetRedPointNum(RedPointConst::Territory_Fairy_Unlock, progress >= ProgressToCollect(*row));
+    } else if (auto lair = FindGoddessLair(row->Id, goddess->ChallengeIndex)) {
+      SetRedPointNum(
+          RedPointConst::Territory_Fairy_Date,
+          goddess->Level >= lair->UnlockLevel1 && player.GameData->Level >= lair->UnlockLevel2);
+    }
+  }
+}
+
+TreasureMinecavesLogic::TreasureMinecavesLogic() : RedPointLogicBase(UnlockEnum::Minecaves) {
+  for (auto& row : ConfigManager::Instance().GetList<TreasureMapConfig>()) {
+    std::string key = GetMinecavesMapUnlockKey(row->Id);
+    AddSubLogic(key, std::make_unique<TreasureMinecavesMapUnlockLogic>(row->Id, key));
+  }
+  size_t index = 0;
+  for (auto& row : ConfigManager::Instance().GetList<TreasureBondConfig>()) {
+    std::string key = GetMinecavesCollectionActivateKey(row->Id);
+    AddSubLogic(key, std::make_unique<TreasureMinecavesCollectionLogic>(index++, row->Id, key));
+  }
+}
+
+std::string TreasureMinecavesLogic::GetMinecavesMapUnlockKey(int32_t id) {
+  return RedPointSystem::NameOf(RedPointConst::Territory_Minecaves_Map_Unlock, id);
+}
+
+std::string TreasureMinecavesLogic::GetMinecavesCollectionActivateKey(int32_t id) {
+  return RedPointSystem::NameOf(RedPointConst::Territory_Minecaves_Collection_Activate, id);
+}
+
+void TreasureMinecavesLogic::Init() {
+  InitSubLogic();
+  CountItems();
+}
+
+void TreasureMinecavesLogic::InitEvents() {
+  IntSubLogicEvents();
+  AddUnlockEvent();
+  for (int32_t item : {Props::Hammer, Props::DarkSteel})
+    AddPropsEvent(item, [this] { CountItems(); });
+}
+
+void TreasureMinecavesLogic::CountItems() {
+  SetRedPointNum(RedPointConst::Territory_Minecaves_Hammer,
+                 IsUnlock() && GetPropsCount(Props::Hammer) > 0);
+  SetRedPointNum(RedPointConst::Territory_Minecaves_Upgrate,
+                 IsUnlock() && GetPropsCount(Props::DarkSteel) > 0);
+}

@@ -1,0 +1,167 @@
+#include "Fixture.h"
+#include "data/DataManager.h"
+#include "engine/ui/Views.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Props.h"
+#include "progress/redpoints/Badge.h"
+#include "progress/redpoints/BadgeManager.h"
+#include "progress/redpoints/RedPointDisplay.h"
+#include "progress/redpoints/RedPointSystem.h"
+#include "progress/redpoints/logics/RedPointLogics.h"
+#include "records/Common.h"
+#include "records/Player.h"
+#include "records/growth/Dragon.h"
+
+namespace {
+
+using namespace GameEventDef;
+using testing::ElementsAre;
+
+RedPointSystem& Dots() { return RedPointSystem::Instance(); }
+int32_t DotCount(std::string_view name) { return Dots().GetNode(name)->PointNum(); }
+
+struct RedPointTreeTest : CleanTest {};
+
+TEST_F(RedPointTreeTest, SumsClimbAndOnlyLeavesRepeatThemselves) {
+  EXPECT_EQ(Dots().GetRootNodeDic().size(), 25u);
+  std::vector<int32_t> leaf, root;
+  Dots().AddListener("Ring_Gold", [&](int32_t count) { leaf.push_back(count); });
+  Dots().AddListener("Ring", [&](int32_t count) { root.push_back(count); });
+  Dots().SetRedPointNum(RedPointConst::Ring_Gold, 1);
+  Dots().SetRedPointNum(RedPointConst::Ring_Gold, 1);
+  Dots().SetRedPointNum(RedPointConst::Ring_ShortTime_AD, 2);
+  Dots().SetRedPointNum(RedPointConst::Ring, 9);
+  Dots().SetRedPointNum(RedPointConst(-5), 9);
+  Dots().ClearRedPoint();
+  EXPECT_THAT(leaf, ElementsAre(1, 1, 0));
+  EXPECT_THAT(root, ElementsAre(1, 3, 2, 0));
+  Dots().GetNode("Ring")->onNumChangeAction.Clear();
+  Dots().GetNode("Ring_Gold")->onNumChangeAction.Clear();
+}
+
+TEST_F(RedPointTreeTest, ANodeMayComeBeforeItsParent) {
+  Dots().AddRedPointNode("Shop_7_Star");
+  Dots().AddRedPointNode("Shop_7");
+  Dots().SetRedPointNum("Shop_7_Star", 4);
+  EXPECT_EQ(DotCount("Shop"), 4);
+}
+
+TEST_F(RedPointTreeTest, ADotFollowsItsNodeAndCanBeMovedToAnother) {
+  Views::Define("Dotted", R"(<View><Node><RedDot name="dot" point="Tupo"/></Node></View>)");
+  Node* view = Views::Make("Dotted");
+  Node* dot = view->Find("redDot");
+  EXPECT_FALSE(dot->Active());
+  DataManager::Instance().Reminded(int32_t(RedPointConst::Tupo_Exp));
+  EXPECT_TRUE(dot->Active());
+  view->Find("dot")->Get<RedPointDisplayImp2>()->SetRedPointKey("EMAIL");
+  Dots().SetRedPointNum(RedPointConst::Tupo_Task, 1);
+  EXPECT_FALSE(dot->Active());
+  Dots().SetRedPointNum(RedPointConst::EMAIL, 1);
+  EXPECT_TRUE(dot->Active());
+}
+
+TEST_F(RedPointTreeTest, ABadgeShowsTheSumOfItsChildren) {
+  using enum EBadgeIDEnum;
+  Views::Define("Badged", R"(<View><Node><_Badge badgeID="PREVIEW" maxNumber="99" overflowMark="+"/>
+      <CountBadge name="target"/></Node></View>)");
+  Node* view = Views::Make("Badged");
+  Node* mark = view->Find("target");
+  EXPECT_FALSE(mark->Active());
+  for (auto child : {FUND_LEVEL, EMAIL}) {
+    BadgeManager::SetConfig(child, PREVIEW);
+    BadgeManager::SetBadgeData(child, 70);
+  }
+  EXPECT_EQ(view->Find("label")->Get<Text>()->GetText(), "99+");
+  view->Get<Badge>()->SetIsVolley(true);
+  EXPECT_TRUE(BadgeManager::RemoveBadgeData(EMAIL));
+  EXPECT_FALSE(mark->Active());
+  view->Get<Badge>()->SetIsVolley(false);
+  EXPECT_TRUE(mark->Active());
+  EXPECT_FALSE(BadgeManager::SetBadgeData(PREVIEW, 1));
+  EXPECT_EQ(BadgeManager::GetNumber(PREVIEW), 70);
+  EXPECT_TRUE(BadgeManager::SetBadgeData(PREVIEW, 0, true));
+  EXPECT_EQ(BadgeManager::GetNumber(FUND_LEVEL), 0);
+  EXPECT_FALSE(mark->Active());
+}
+
+// The logics with a bare player and no server.
+struct RedPointLogicTest : CleanTest {
+  RedPointLogicTest() {
+    StartRedPointLogics();
+    DataManager::Instance().Init(New<GamePlayerData>());
+  }
+  static void Unlock(int32_t feature) {
+    Player().SetUnlockStatus(feature, 2);
+    Events.Raise(EventOf(EVENT_SYSTEM_UNLOCK, feature));
+  }
+};
+
+TEST_F(RedPointLogicTest, ItemsLightTheirDotsOnceTheFeatureIsOpen) {
+  const struct {
+    const char* node;
+    int32_t feature, item, needed;
+  } cases[] = {
+      {"Territory_Genie_CALL_STRONG", 10017, Props::Feather, 10},
+      {"Territory_Minecaves_Hammer", 10022, Props::Hammer, 1},
+  };
+  for (auto& each : cases) {
+    SCOPED_TRACE(each.node);
+    Player().SetPropsCount(each.item, each.needed);
+    EXPECT_EQ(DotCount(each.node), 0);
+    Unlock(each.feature);
+    Player().SetPropsCount(each.item, each.needed - 1);
+    EXPECT_EQ(DotCount(each.node), 0);
+    Player().SetPropsCount(each.item, each.needed);
+    EXPECT_EQ(DotCount(each.node), 1);
+  }
+}
+
+TEST_F(RedPointLogicTest, RankTasksAreCountedAndThenTheBreakthrough) {
+  Player().GameData->Level = 1;
+  Player().GameData->TotalExp = 1'000'000;
+  auto rank = Player().UpgradeTask = New<UpgradeTask>();
+  rank->Tasks = {New<GameTask>(), New<GameTask>()};
+  Events.Raise(EVENT_TITLE_MEN_CHANGED);
+  EXPECT_EQ(DotCount("Tupo_Task"), 2);
+  EXPECT_EQ(DotCount("Tupo_Exp"), 0);
+  for (auto& task : rank->Tasks) task->IsDone = true;
+  Events.Raise(EVENT_GAME_EXP);
+  EXPECT_EQ(DotCount("Tupo_Task"), 0);
+  EXPECT_EQ(DotCount("Tupo_Exp"), 1);
+}
+
+TEST_F(RedPointLogicTest, ADragonCanDevourItsOwnKind) {
+  Unlock(10014);
+  auto owned = Player().DragonData = New<DragonGenieData>();
+  owned->InBattleDragonId = 1;
+  owned->Dragons = {New<DragonDetail>("1", 7), New<DragonDetail>("2", 8)};
+  for (int32_t expected : {0, 1}) {
+    Events.Raise(EVENT_DRAGON_BATTLE_CHANE);
+    EXPECT_EQ(DotCount("Territory_Dragon_Valley_Eat"), expected);
+    owned->Dragons[1]->ConfigId = 7;
+  }
+}
+
+TEST_F(RedPointLogicTest, TheNextPlayerStartsWithoutDotsAndGetsHisOwn) {
+  for (int player = 0; player < 2; ++player) {
+    Player().BossMaxDayCount = Player().BossStorageCurCount = 1;
+    Unlock(10033);
+    EXPECT_EQ(DotCount("CallDevil"), 1);
+    Events.RemoveAll();
+    DataManager::Instance().ServerData = nullptr;
+    DataManager::Instance().Dropped();
+    Events.Raise(EVENT_GAME_EXP);
+    EXPECT_EQ(DotCount("CallDevil"), 0);
+    DataManager::Instance().Init(New<GamePlayerData>());
+  }
+}
+
+struct RedDotsInPlayTest : NewPlayerTest {};
+
+TEST_F(RedDotsInPlayTest, TheForgeHasADotUntilItsUpgradeBegins) {
+  Play("give 10001 100000\nuntil forgeNews\ntap EggLevelUpgradeBtn\nuntil UpgradeBtn\nwait 0.5");
+  Play("tap UpgradeBtn\nexpect sent UpgradeBuildingDeviceLevel\nwait 0.5");
+  EXPECT_EQ(DotCount("Ring_Gold"), Client().GameData->BuildingDeviceUpgradeNeedTime == 0);
+}
+
+}  // namespace
