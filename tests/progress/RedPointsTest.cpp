@@ -1,4 +1,3 @@
-#include "Fixture.h"
 #include "data/DataManager.h"
 #include "engine/ui/Views.h"
 #include "foundation/GameEventDef.h"
@@ -11,6 +10,8 @@
 #include "records/Common.h"
 #include "records/Player.h"
 #include "records/growth/Dragon.h"
+#include "records/growth/MagicCircle.h"
+#include "tests/Fixture.h"
 
 namespace {
 
@@ -103,7 +104,12 @@ TEST_F(RedPointLogicTest, ItemsLightTheirDotsOnceTheFeatureIsOpen) {
   } cases[] = {
       {"Territory_Genie_CALL_STRONG", 10017, Props::Feather, 10},
       {"Territory_Minecaves_Hammer", 10022, Props::Hammer, 1},
+      {"Fuben_WorldBoss_Turntable_Ten", 10038, Props::WheelTicket, 10},
+      {"RoleInfo_MagicCircle_Upgrade", 10008, Props::MagicStone, 6},
   };
+  Player().MagicCircle = New<MagicCircle>();
+  Player().MagicCircle->BreakthroughLevel = 10;
+  Player().MagicCircle->UpgradeAllCount = 6;
   for (auto& each : cases) {
     SCOPED_TRACE(each.node);
     Player().SetPropsCount(each.item, each.needed);
@@ -140,6 +146,15 @@ TEST_F(RedPointLogicTest, ADragonCanDevourItsOwnKind) {
     EXPECT_EQ(DotCount("Territory_Dragon_Valley_Eat"), expected);
     owned->Dragons[1]->ConfigId = 7;
   }
+}
+
+TEST_F(RedPointLogicTest, ACardHasADotUntilItsRewardIsTaken) {
+  auto player = New<GamePlayerData>();
+  player->MonthlyCardEndTime = player->MonthlyXinCardEndTime = 100;
+  player->MonthlyXinDailyReward = true;
+  DataManager::Instance().Init(player);
+  EXPECT_EQ(DotCount("Priviledge_Right_Monthly1"), 1);
+  EXPECT_EQ(DotCount("Priviledge"), 1);
 }
 
 TEST_F(RedPointLogicTest, TheNextPlayerStartsWithoutDotsAndGetsHisOwn) {

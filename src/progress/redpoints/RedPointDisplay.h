@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/scene/Node.h"
-#include "engine/ui/Image.h"
+#include "engine/ui/Graphic.h"
 #include "engine/ui/Text.h"
 #include "progress/RedPointConst.h"
 

@@ -1,6 +1,9 @@
 #include "progress/redpoints/logics/RedPointLogics.h"
 
+#include "progress/redpoints/logics/ChallengeLogics.h"
 #include "progress/redpoints/logics/FieldLogics.h"
+#include "progress/redpoints/logics/GrowthLogics.h"
+#include "progress/redpoints/logics/ShopLogics.h"
 #include "progress/redpoints/logics/TerritoryLogics.h"
 
 namespace {
@@ -16,7 +19,8 @@ void AddLogicsInOrder() {
 
 void StartRedPointLogics() {
   if (RedPointSystem::Instance().HasLogics()) return;
-  AddLogicsInOrder<RingRedPointLogic, DragonValleyLogic, GenieIslandLogic, BreakthroughLogic,
-                   TerritorySeaLogic, CallDevilLogic, CallSpecialBossLogic,
-                   TreasureMinecavesLogic>();
+  AddLogicsInOrder<RingRedPointLogic, DragonValleyLogic, GenieIslandLogic, MagicCircleLogic,
+                   BreakthroughLogic, BackpackLogic, ShopLogic, TerritorySeaLogic,
+                   MonsterKingHomeLogic, FirstRechargeLogic, CallDevilLogic, RuneGetLogic,
+                   RuneStoneLogic, WorldBossLogic, CallSpecialBossLogic, TreasureMinecavesLogic>();
 }

@@ -1,0 +1,226 @@
+#include "progress/redpoints/logics/GrowthLogics.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "engine/base/Utf8.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Items.h"
+#include "foundation/config/Progress.h"
+#include "foundation/config/Props.h"
+#include "foundation/config/Runes.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "records/growth/MagicCircle.h"
+#include "records/growth/Runes.h"
+
+using namespace GameEventDef;
+
+namespace {
+
+constexpr int32_t kMagicCircle = 10008, kRunes = int32_t(UnlockEnum::RuneStone);
+constexpr int32_t kCircleBreakthroughItem = 10008;
+
+bool IsUsableItem(int32_t id) {
+  auto& row = Lookup<PropsConfig>(id);
+  if (!row) return false;
+  int32_t usage = row->UsageType;
+  return usage == 1 || usage == 2 || usage == 5 || usage == 6 || usage == 9;
+}
+
+bool CanMergeItem(const Ptr<PropsConfig>& row) {
+  return row->UsageType == 4 && row->Merge.size() >= 2 &&
+         Player().GetPropsCount(row->Merge[0]) >= row->Merge[1];
+}
+
+auto FindOwnedRune(int32_t id) {
+  auto& runes = Player().SymbolData;
+  return runes ? runes->AllSymbols.Get(id) : nullptr;
+}
+
+int32_t StarsOfRune(int32_t id) {
+  auto rune = FindOwnedRune(id);
+  return rune ? rune->Star : 0;
+}
+
+bool CanUpgradeSuit(const SymbolSuitConfig& suit) {
+  size_t level = 0;
+  if (auto& runes = Player().SymbolData)
+    for (auto& collection : runes->Collections)
+      if (collection->ConfigId == suit.Id) level = size_t(collection->Level);
+  int32_t needed = level < suit.MinStageLevels.size() ? suit.MinStageLevels[level] : 0;
+  return std::ranges::all_of(suit.CollectionIds,
+                             [needed](int32_t id) { return StarsOfRune(id) >= needed; });
+}
+
+bool CanLevelRuneUp(const SymbolConfig& row) {
+  auto rune = FindOwnedRune(row.Id);
+  if (!rune || Player().SymbolData->InBattleSymbolIds.Get(row.Type) != row.Id) return false;
+  auto star = ConfigManager::Instance().GetConfigByIndex<SymbolStarConfig>(rune->Star);
+  auto cost = ConfigManager::Instance().GetConfigByIndex<SymbolUpgradeConfig>(rune->Level - 1);
+  return rune->Level < (star ? star->MaxLevel : 1) && cost &&
+         Player().GetPropsCount(Props::Gold) >= cost->TotalGold - cost->PreviousGold &&
+         Player().GetPropsCount(Props::RuneDust) >= cost->TotalNum - cost->PreviousNum;
+}
+
+bool CanInscribeRune(const SymbolConfig& row, size_t slot) {
+  auto rune = FindOwnedRune(row.Id);
+  if (!rune || rune->Level < (slot == 0 ? 25 : 50)) return false;
+  if (slot < rune->InscriptIds.size() && !rune->InscriptIds[slot].empty()) return false;
+  return std::ranges::any_of(Player().SymbolData->Inscripts, [&](auto& inscription) {
+    auto& kind = Lookup<InscriptConfig>(inscription->ConfigId);
+    return inscription->SymbolId == 0 && kind && kind->InlayType == row.Type;
+  });
+}
+
+class RuneEquipStarLogic : public RedPointLogicBase {
+ public:
+  explicit RuneEquipStarLogic(const SymbolConfig& row)
+      : symbolId(row.Id),
+        fragmentId(row.FragmentId),
+        starKey(RuneStoneLogic::GetRuneStoneEquipStarKey(row.Id)) {}
+
+ private:
+  void Init() override {
+    auto next = ConfigManager::Instance().GetConfigByIndex<SymbolStarConfig>(StarsOfRune(symbolId));
+    SetRedPointNum(starKey, IsUnlock(kRunes) && next && GetPropsCount(fragmentId) >= next->CostNum);
+  }
+  void InitEvents() override {
+    AddGlobalEvent(EventOf(EVENT_SYMBOL_DATA_UPDATE, symbolId), Recount());
+    AddPropsEvent(fragmentId, Recount());
+    AddUnlockEvent(kRunes, Recount());
+  }
+
+  const int32_t symbolId, fragmentId;
+  const std::string starKey;
+};
+
+}  // namespace
+
+void MagicCircleLogic::Init() {
+  auto& circle = Player().MagicCircle;
+  if (!IsUnlock(kMagicCircle) || !circle) return;
+  bool isDue = circle->CircleLevel == circle->BreakthroughLevel;
+  SetRedPointNum(RedPointConst::RoleInfo_MagicCircle_Breakthrough,
+                 isDue && GetPropsCount(kCircleBreakthroughItem) >= circle->BreakthroughNeedCount);
+  SetRedPointNum(RedPointConst::RoleInfo_MagicCircle_Upgrade,
+                 !isDue && GetPropsCount(Props::MagicStone) >= circle->UpgradeAllCount);
+}
+
+void MagicCircleLogic::InitEvents() {
+  AddPropsEvent(Props::MagicStone, Recount());
+  AddPropsEvent(kCircleBreakthroughItem, Recount());
+}
+
+void BackpackLogic::Init() {
+  auto& items = Player().GameData->Asserts;
+  if (items.empty()) return Log::Debug("No Assets");
+  auto canUse = [](auto& item) { return item.second != 0 && IsUsableItem(item.first); };
+  auto& rows = ConfigManager::Instance().GetList<PropsConfig>();
+  SetRedPointNum(RedPointConst::Backpack_Item, std::ranges::any_of(items, canUse));
+  SetRedPointNum(RedPointConst::Backpack_Systhesis, std::ranges::any_of(rows, CanMergeItem));
+}
+
+void BackpackLogic::InitEvents() { AddGlobalEvent(EVNET_UPDATE_ASSETS, Recount()); }
+
+RuneGetLogic::RuneGetLogic() : resId(Props::RuneKey) {
+  constexpr int32_t kPriceOfADraw = 49;
+  auto& row = Lookup<GameGlobalConfig>(kPriceOfADraw);
+  std::string price = row ? TextAt(row->Value, 1) : "";
+  if (auto parts = Utf8::Split(price, ':'); parts.size() >= 2) {
+    Utf8::ParseNumber(parts[0], resId);
+    Utf8::ParseNumber(parts[1], costOne);
+  }
+}
+
+void RuneGetLogic::Init() {
+  auto& runes = Player().SymbolData;
+  SetRedPointNum(RedPointConst::RoleInfo_RuneGet_AD,
+                 IsUnlock(kRunes) && runes && runes->AdGetTimes < Player().SymbolAdTimes);
+  SetRedPointNum(RedPointConst::RoleInfo_RuneGet_Open,
+                 IsUnlock(kRunes) && GetPropsCount(resId) >= costOne);
+}
+
+void RuneGetLogic::InitEvents() {
+  AddGlobalEvent(EVENT_SYMBOL_AD_UPDATE, Recount());
+  AddGlobalEvent(EVENT_AD_TIMES_FRESH, Recount());
+  AddPropsEvent(resId, Recount());
+  AddUnlockEvent(kRunes, Recount());
+}
+
+RuneStoneLogic::RuneStoneLogic() {
+  auto& tree = RedPointSystem::Instance();
+  for (auto& suit : ConfigManager::Instance().GetList<SymbolSuitConfig>())
+    tree.AddRedPointNode(GetCodexGroupUpKey(suit->Id));
+  for (auto& row : ConfigManager::Instance().GetList<SymbolConfig>()) {
+    tree.AddRedPointNode(GetRuneStoneEquipKey(row->Id));
+    tree.AddRedPointNode(GetRuneStoneEquipLevelUpKey(row->Id));
+    for (int32_t slot = 0; slot < row->InscriptNum; ++slot)
+      tree.AddRedPointNode(GetRuneStoneEquipInscriptKey(row->Id, slot));
+    AddSubLogic(GetRuneStoneEquipStarKey(row->Id), std::make_unique<RuneEquipStarLogic>(*row));
+  }
+}
+
+std::string RuneStoneLogic::GetCodexGroupUpKey(int32_t suitId) {
+  return RedPointSystem::NameOf(RedPointConst::RoleInfo_RuneStone_Codex_GroupUp, suitId);
+}
+std::string RuneStoneLogic::GetRuneStoneEquipKey(int32_t symbolId) {
+  static const std::string parent = RedPointSystem::NameOf(RedPointConst::RoleInfo_RuneStone_Equip);
+  return parent + RedPointSystem::SPLIT_KEY + std::to_string(symbolId);
+}
+std::string RuneStoneLogic::GetRuneStoneEquipStarKey(int32_t symbolId) {
+  return GetRuneStoneEquipKey(symbolId) + "_Star";
+}
+std::string RuneStoneLogic::GetRuneStoneEquipLevelUpKey(int32_t symbolId) {
+  return GetRuneStoneEquipKey(symbolId) + "_LevelUp";
+}
+std::string RuneStoneLogic::GetRuneStoneEquipInscriptKey(int32_t symbolId, int32_t index) {
+  return GetRuneStoneEquipKey(symbolId) + "_Inscript" + std::to_string(index + 1);
+}
+
+void RuneStoneLogic::Init() {
+  InitSubLogic();
+  codex.isDirty = levelUp.isDirty = true;
+}
+
+void RuneStoneLogic::InitEvents() {
+  IntSubLogicEvents();
+  AddGlobalEvent(EVENT_SYMBOL_DATA_UPDATE, [this] { codex.isDirty = levelUp.isDirty = true; });
+  for (int32_t item : {Props::Gold, Props::RuneDust})
+    AddPropsEvent(item, [this] { levelUp.isDirty = true; });
+  AddGlobalEvent(EVENT_SYMBOL_INSCRIPT_UPDATE, [this] { inscript.isDirty = true; });
+  AddGlobalEvent(EVENT_COLLECTION_DATA_UPDATE, [this] { codex.isDirty = true; });
+  AddUnlockEvent(kRunes, [this] { codex.isDirty = levelUp.isDirty = inscript.isDirty = true; });
+}
+
+void RuneStoneLogic::DoUpdate() {
+  for (Pass* pass : {&codex, &levelUp, &inscript}) {
+    if (!pass->isDirty || Time::Game() - pass->stamp < pass->interval) continue;
+    pass->isDirty = false;
+    pass->stamp = Time::Game();
+    // While the feature is locked its nodes are 0 already.
+    if (IsUnlock(kRunes)) pass->count();
+  }
+}
+
+void RuneStoneLogic::Reset() {
+  RedPointLogicBase::Reset();
+  codex.isDirty = levelUp.isDirty = inscript.isDirty = false;
+}
+
+void RuneStoneLogic::CountCodex() {
+  for (auto& suit : ConfigManager::Instance().GetList<SymbolSuitConfig>())
+    SetRedPointNum(GetCodexGroupUpKey(suit->Id), CanUpgradeSuit(*suit));
+}
+
+void RuneStoneLogic::CountLevelUps() {
+  for (auto& row : ConfigManager::Instance().GetList<SymbolConfig>())
+    SetRedPointNum(GetRuneStoneEquipLevelUpKey(row->Id), CanLevelRuneUp(*row));
+}
+
+void RuneStoneLogic::CountInscriptions() {
+  for (auto& row : ConfigManager::Instance().GetList<SymbolConfig>())
+    for (int32_t slot = 0; slot < row->InscriptNum; ++slot)
+      SetRedPointNum(GetRuneStoneEquipInscriptKey(row->Id, slot), CanInscribeRune(*row, slot));
+}

@@ -1,0 +1,80 @@
+#include "progress/redpoints/logics/ShopLogics.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Shop.h"
+#include "foundation/utils/Times.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "records/Shop.h"
+
+using namespace GameEventDef;
+
+namespace {
+
+constexpr int32_t kShop = 10026, kWeeklyCards = 10049;
+constexpr double kFirstPackPollSeconds = 2;
+
+bool CanClaimFirstPack(int32_t id, const Ptr<FirstPackData>& pack) {
+  if (!pack || pack->BuyTime < 1) return false;
+  bool isDue = (!pack->Receive && Utils::IsNextDay(pack->BuyTime, 1)) ||
+               (!pack->ReceiveDay3 && Utils::IsNextDay(pack->BuyTime, 2));
+  return isDue && Lookup<RechargeConfig>(id);
+}
+
+}  // namespace
+
+void ShopLogic::Init() {
+  CountWeeklyCards();
+  auto countCard = [](RedPointConst point, const char* name, bool isDue) {
+    SetRedPointNum(point, isDue);
+    Log::Debug("right {} : {}", name, isDue ? "True" : "False");
+  };
+  auto& player = Player();
+  countCard(RedPointConst::Priviledge_Right_Monthly1, "isMonth1",
+            player.MonthlyCardEndTime >= 1 && !player.MonthlyDailyReward);
+  countCard(RedPointConst::Priviledge_Right_Monthly2, "isMonth2",
+            player.MonthlyXinCardEndTime >= 1 && !player.MonthlyXinDailyReward);
+  countCard(RedPointConst::Priviledge_Lifelong_Revice, "isLife",
+            player.GotLifelongCard && !player.LifelongDailyReward);
+}
+
+void ShopLogic::InitEvents() {
+  AddGlobalEvent(EVENT_WEEKLY_CARD_DATA_UPDATE, CountWeeklyCards);
+  AddGlobalEvent(EVENT_PURCHASE_RIGHT_CARD, [](int32_t cardType) {
+    if (cardType == 1) SetRedPointNum(RedPointConst::Priviledge_Right_Monthly1, 1);
+    if (cardType == 2) SetRedPointNum(RedPointConst::Priviledge_Right_Monthly2, 1);
+  });
+  AddGlobalEvent(EVENT_PURCHASE_RIGHT_CARD_FOREVER_REWARD, [] {
+    SetRedPointNum(RedPointConst::Priviledge_Lifelong_Revice,
+                   !Player().GotLifelongCard || !Player().LifelongDailyReward);
+  });
+  AddUnlockEvent(kShop, [] {
+    SetRedPointNum(RedPointConst::Shop_Pack_Free, 1);
+    SetRedPointNum(RedPointConst::Shop_Pack_FreeSelect, 1);
+  });
+}
+
+void ShopLogic::CountWeeklyCards() {
+  auto& cards = Player().WeeklyCardData;
+  if (!IsUnlock(kWeeklyCards) || !cards) return;
+  SetRedPointNum(RedPointConst::Priviledge_Weekly_Free, !cards->DailyFreeReward);
+  SetRedPointNum(RedPointConst::Priviledge_Weekly_Genie,
+                 cards->GenieCardEndTime >= 1 && !cards->GenieCardDailyReward);
+  SetRedPointNum(RedPointConst::Priviledge_Weekly_Dragon,
+                 cards->DragonCardEndTime >= 1 && !cards->DragonCardDailyReward);
+}
+
+void FirstRechargeLogic::Init() {
+  auto canClaim = [](auto& entry) { return CanClaimFirstPack(entry.first, entry.second); };
+  SetRedPointNum(RedPointConst::FirstRecharge, std::ranges::any_of(Player().FirstPack, canClaim));
+}
+
+void FirstRechargeLogic::DoUpdate() {
+  if (Time::Game() - startTime < kFirstPackPollSeconds) return;
+  startTime = Time::Game();
+  if (DataManager::Instance().ServerData) Init();
+}
