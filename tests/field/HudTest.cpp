@@ -6,6 +6,7 @@
 #include "foundation/config/Campaign.h"
 #include "foundation/config/Progress.h"
 #include "foundation/config/Props.h"
+#include "progress/redpoints/logics/ActivityLogics.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/Settings.h"
@@ -29,7 +30,7 @@ TEST(CheckInTest, IsDueWhileADayUpToTodayIsUnclaimed) {
       {{"", "0"}, true},    {{"0", "x"}, false},       {{"0,1,2,3,4,5,6", "9"}, false},
       {{}, false}};
   for (auto& each : cases)
-    EXPECT_EQ(Hud::IsCheckInDue(each.status), each.due) << Json::Write(each.status);
+    EXPECT_EQ(IsCheckInDue(each.status), each.due) << Json::Write(each.status);
 }
 
 TEST_F(HudTest, TheCheckInIsAskedForOnEveryOtherDayOfTheMonth) {

@@ -6,11 +6,15 @@
 #include "progress/redpoints/BadgeManager.h"
 #include "progress/redpoints/RedPointDisplay.h"
 #include "progress/redpoints/RedPointSystem.h"
+#include "progress/redpoints/logics/ChallengeLogics.h"
 #include "progress/redpoints/logics/RedPointLogics.h"
 #include "records/Common.h"
 #include "records/Player.h"
 #include "records/growth/Dragon.h"
+#include "records/growth/Goddess.h"
 #include "records/growth/MagicCircle.h"
+#include "records/guild/GuildBoss.h"
+#include "records/modes/Bay.h"
 #include "tests/Fixture.h"
 
 namespace {
@@ -157,6 +161,27 @@ TEST_F(RedPointLogicTest, ACardHasADotUntilItsRewardIsTaken) {
   EXPECT_EQ(DotCount("Priviledge"), 1);
 }
 
+TEST_F(RedPointLogicTest, IdleSailorsAreCounted) {
+  auto bay = DataManager::Instance().ResCollectionDatas[Player().RoleId] = New<ResCollectionData>();
+  bay->TotalStaffCount = 3;
+  bay->WorkingStaffCount = 1;
+  Unlock(10010);
+  DataManager::Instance().Loaded();
+  EXPECT_EQ(DotCount("Fuben_Bay"), 2);
+  Events.Raise(Territory_Bay_Free_Event, 0);
+  EXPECT_EQ(DotCount("Fuben_Bay"), 0);
+}
+
+TEST_F(RedPointLogicTest, LeavingTheGuildForgetsItsBoss) {
+  auto boss = New<UnionBossData>();
+  boss->RemainTime = boss->ChallengeTimes = 3;
+  Events.Raise(EVENT_UNION_BOSS_DATA_REFRESH, boss);
+  EXPECT_EQ(DotCount("Union_Boss"), 1);
+  Events.Raise(EVENT_UNION_EXIST);
+  EXPECT_EQ(DotCount("Union_Boss"), 0);
+  EXPECT_FALSE(UnionBossLogic::data);
+}
+
 TEST_F(RedPointLogicTest, TheNextPlayerStartsWithoutDotsAndGetsHisOwn) {
   for (int player = 0; player < 2; ++player) {
     Player().BossMaxDayCount = Player().BossStorageCurCount = 1;
@@ -169,6 +194,21 @@ TEST_F(RedPointLogicTest, TheNextPlayerStartsWithoutDotsAndGetsHisOwn) {
     EXPECT_EQ(DotCount("CallDevil"), 0);
     DataManager::Instance().Init(New<GamePlayerData>());
   }
+}
+
+struct RedPointQueryTest : VeteranTest {};
+
+TEST_F(RedPointQueryTest, AReplyCountsOnlyForThePlayerWhoAsked) {
+  Pass(1);
+  Server().FairyData->TravelCount = 2;
+  Dots().ClearRedPoint();
+  DataManager::Instance().Loaded();
+  DataManager::Instance().Dropped();
+  Pass(1);
+  EXPECT_EQ(DotCount("Territory_SeaOut"), 0);
+  DataManager::Instance().Loaded();
+  Pass(1);
+  EXPECT_EQ(DotCount("Territory_SeaOut"), 1);
 }
 
 struct RedDotsInPlayTest : NewPlayerTest {};

@@ -1,7 +1,5 @@
 #include "field/hud/HudPopups.h"
 
-#include <charconv>
-
 #include "data/DataManager.h"
 #include "data/SettingDataManager.h"
 #include "data/TileUtil.h"
@@ -13,6 +11,7 @@
 #include "net/commands/Activities.h"
 #include "net/commands/GuildWar.h"
 #include "progress/RedPointConst.h"
+#include "progress/redpoints/logics/ActivityLogics.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -29,7 +28,7 @@ namespace {
 
 constexpr const char* kFirstPack = "BusinessFirstRechargeUIContext";
 constexpr const char* kLimitedPacks = "BusinessPageViewUIContext";
-constexpr int32_t kLastCheckInDay = 6, kFirstPackLevel = 4;
+constexpr int32_t kFirstPackLevel = 4;
 
 GameSettingData& Settings() {
   SettingDataManager::Instance().Init();
@@ -40,15 +39,6 @@ GameSettingData& Settings() {
 
 UIContext* OpenUnasked(std::string_view screen) {
   return UIManager::Exists(screen) ? UIManager::Instance().OpenScreen(screen) : nullptr;
-}
-
-bool IsCheckInDue(const List<std::string>& status) {
-  std::string claimed = "," + TextAt(status, 1) + ",", todayText = TextAt(status, 2);
-  int32_t today = -1;
-  std::from_chars(todayText.data(), todayText.data() + todayText.size(), today);
-  for (int32_t day = 0; day <= std::min(today, kLastCheckInDay); ++day)
-    if (claimed.find("," + std::to_string(day) + ",") == std::string::npos) return true;
-  return false;
 }
 
 void HudPopups::OnStart() {

@@ -10,9 +10,6 @@ namespace Hud {
 // Opens a screen that the player hasn't asked for. If it doesn't exist, nothing is said.
 UIContext* OpenUnasked(std::string_view screen);
 
-// Reads the reply of Get7thStatus: the claimed days joined with commas, and today's index.
-bool IsCheckInDue(const List<std::string>& status);
-
 // The pop-ups that come by themselves: daily offers after the start, rewards, and limited packs.
 class HudPopups : public UIView {
   COMPONENT(HudPopups, UIView)

@@ -1,20 +1,109 @@
 #include "progress/redpoints/logics/ChallengeLogics.h"
 
+#include <algorithm>
+
+#include "engine/base/Time.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Arenas.h"
 #include "foundation/config/Campaign.h"
 #include "foundation/config/Props.h"
+#include "net/commands/Bay.h"
+#include "net/commands/Guild.h"
+#include "net/commands/Shop.h"
 #include "records/Player.h"
+#include "records/Shop.h"
+#include "records/guild/GuildBoss.h"
+#include "records/modes/Bay.h"
 #include "records/modes/WorldBoss.h"
 
 using namespace GameEventDef;
 
 namespace {
 
-constexpr int32_t kMonsterKingLair = 10012, kWorldBoss = int32_t(UnlockEnum::WorldBoss);
+constexpr int32_t kTreasureBay = 10010, kMonsterKingLair = 10012,
+                  kWorldBoss = int32_t(UnlockEnum::WorldBoss);
+
+Ptr<ResCollectionData> FindOwnBay() {
+  return DataManager::Instance().ResCollectionDatas.Get(Player().RoleId);
+}
 
 }  // namespace
+
+void TerritoryBayLogic::Init() {
+  if (!IsUnlock(kTreasureBay)) return;
+  if (auto bay = FindOwnBay()) {
+    CountHire();
+    SetRedPointNum(RedPointConst::Fuben_Bay_Free, bay->TotalStaffCount - bay->WorkingStaffCount);
+    return;
+  }
+  auto onBay = ForThisPlayer<Ptr<ResCollectionData>>([this](auto& bay) {
+    if (!bay) return;
+    DataManager::Instance().ResCollectionDatas[Player().RoleId] = bay;
+    Init();
+  });
+  Commands::GetPlayerResCollection(Player().RoleId, onBay);
+}
+
+void TerritoryBayLogic::InitEvents() {
+  AddPropsEvent(Props::SeaFrog, CountHire);
+  AddGlobalEvent(Territory_Bay_Free_Event, [](int32_t idle) {
+    if (IsUnlock(kTreasureBay)) SetRedPointNum(RedPointConst::Fuben_Bay_Free, idle);
+  });
+}
+
+void TerritoryBayLogic::CountHire() {
+  auto bay = FindOwnBay();
+  if (!IsUnlock(kTreasureBay) || !bay || !bay->StaffBuyCost) return;
+  SetRedPointNum(RedPointConst::Fuben_Bay_Hire_Btn,
+                 GetPropsCount(Props::SeaFrog) >= bay->StaffBuyCost->Count &&
+                     bay->TotalStaffCount < bay->MaxStaffCount);
+}
+
+void UnionBossLogic::Init() {
+  if (Player().UnionId.empty()) return ClearCounts();
+  Commands::GetUnionBossData(ForThisPlayer<Ptr<UnionBossData>>([this](auto& boss) {
+    if (boss && boss->RemainTime > 0) {
+      boss->BossEndTime = Time::UnixSeconds() + boss->RemainTime;
+      AskForGift();
+    }
+    Events.Raise(EVENT_UNION_BOSS_DATA_REFRESH, boss);
+  }));
+}
+
+void UnionBossLogic::AskForGift() {
+  constexpr int32_t kGuildBossPacks = 26, kFreeGift = 1201;
+  auto onPacks = ForThisPlayer<Ptr<DailyRechargeData>>([](auto& packs) {
+    auto isFree = [](auto& pack) { return pack->Id == kFreeGift && pack->Num == 0; };
+    SetRedPointNum(RedPointConst::Union_Boss_Gift,
+                   packs && std::ranges::any_of(packs->List, isFree));
+  });
+  Commands::GetDailyPurchase(kGuildBossPacks, onPacks);
+}
+
+void UnionBossLogic::InitEvents() {
+  AddGlobalEvent(EVENT_UNION_JOIN_SUCCESS, Recount());
+  AddGlobalEvent(EVENT_UNION_BOSS_DATA_REFRESH, [](const Ptr<UnionBossData>& boss) {
+    data = boss;
+    if (!boss || boss->RemainTime < 1) return ClearCounts();
+    SetRedPointNum(RedPointConst::Union_Boss_Challenge, boss->ChallengeTimes > 0);
+  });
+  AddGlobalEvent(EVENT_UNION_EXIST, [this] {
+    Player().UnionId.clear();
+    Reset();
+    ClearCounts();
+  });
+}
+
+void UnionBossLogic::Reset() {
+  RedPointLogicBase::Reset();
+  data = nullptr;
+}
+
+void UnionBossLogic::ClearCounts() {
+  SetRedPointNum(RedPointConst::Union_Boss_Challenge, 0);
+  SetRedPointNum(RedPointConst::Union_Boss_Gift, 0);
+}
 
 void MonsterKingHomeLogic::Init() {
   if (!IsUnlock(kMonsterKingLair)) return;

@@ -2,6 +2,30 @@
 
 #include "progress/redpoints/RedPointLogicBase.h"
 
+struct UnionBossData;
+
+// The bay's screen tells how many sailors are idle.
+EVENT(Territory_Bay_Free_Event, int32_t)
+
+// Sailors are idle, or another one can be hired.
+class TerritoryBayLogic : public RedPointLogicBase {
+  void Init() override;
+  void InitEvents() override;
+  static void CountHire();
+};
+
+class UnionBossLogic : public RedPointLogicBase {
+ public:
+  static inline Ptr<UnionBossData> data;  // the last one received
+
+ private:
+  void Init() override;
+  void InitEvents() override;
+  void Reset() override;
+  void AskForGift();
+  static void ClearCounts();
+};
+
 // The monster king's lair has a free sweep left, or its next stage is open.
 class MonsterKingHomeLogic : public RedPointLogicBase {
   void Init() override;

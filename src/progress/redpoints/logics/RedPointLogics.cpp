@@ -1,5 +1,6 @@
 #include "progress/redpoints/logics/RedPointLogics.h"
 
+#include "progress/redpoints/logics/ActivityLogics.h"
 #include "progress/redpoints/logics/ChallengeLogics.h"
 #include "progress/redpoints/logics/FieldLogics.h"
 #include "progress/redpoints/logics/GrowthLogics.h"
@@ -19,8 +20,10 @@ void AddLogicsInOrder() {
 
 void StartRedPointLogics() {
   if (RedPointSystem::Instance().HasLogics()) return;
-  AddLogicsInOrder<RingRedPointLogic, DragonValleyLogic, GenieIslandLogic, MagicCircleLogic,
-                   BreakthroughLogic, BackpackLogic, ShopLogic, TerritorySeaLogic,
-                   MonsterKingHomeLogic, FirstRechargeLogic, CallDevilLogic, RuneGetLogic,
-                   RuneStoneLogic, WorldBossLogic, CallSpecialBossLogic, TreasureMinecavesLogic>();
+  AddLogicsInOrder<RingRedPointLogic, DragonValleyLogic, GenieIslandLogic, TerritoryBayLogic,
+                   MagicCircleLogic, BreakthroughLogic, BackpackLogic, ShopLogic, TerritorySeaLogic,
+                   MonsterKingHomeLogic, SevenDayCheckInLogic, FirstRechargeLogic, CallDevilLogic,
+                   RuneGetLogic, LimitedBonusLogic, RuneStoneLogic, UnionBossLogic, WorldBossLogic,
+                   PollarisClimbLogic, SpecialboxLogic, CallSpecialBossLogic,
+                   TreasureMinecavesLogic>();
 }

@@ -1,0 +1,30 @@
+#include "records/Activities.h"
+#include "records/Player.h"
+#include "records/Shop.h"
+#include "records/guild/GuildBoss.h"
+#include "records/modes/Bay.h"
+#include "sandbox/Handler.h"
+
+// What the red points ask about features that this server doesn't run.
+namespace Sandbox {
+namespace {
+
+Command getPlayerResCollection("GetPlayerResCollection", [](Player&, std::string ownerId) {
+  return New<ResCollectionData>(ownerId);
+});
+Command getUnionBossData("GetUnionBossData", [](Player&) { return New<UnionBossData>(); });
+Command getDailyPurchase("GetDailyPurchase",
+                         [](Player&, int32_t) { return New<DailyRechargeData>(); });
+Command getDailyBenefitStatus("GetDailyBenefitStatus",
+                              [](Player&) { return New<DailyBenefitdata>(); });
+
+Command getCycleActivityData("GetCycleActivityData", [](Player& player) {
+  auto& climb = player.data.CycleActivityData;
+  if (!climb) climb = New<CycleActivityForPlayer>();
+  return climb;
+});
+Command getCycleActivityPack("GetCycleActivityPack",
+                             [](Player&) { return List<Ptr<DailyRechargeItemData>>(kEmpty); });
+
+}  // namespace
+}  // namespace Sandbox
