@@ -2,6 +2,8 @@
 
 #include "driver/Script.h"
 #include "engine/scene/Component.h"
+#include "sandbox/Player.h"
+#include "sandbox/world/Ranks.h"
 #include "tests/field/FieldTest.h"
 
 namespace {
@@ -30,6 +32,8 @@ class Watchman : public Component {
   double next = Time::Game() + 3600;
 };
 
+constexpr int32_t kHighStage = 14;
+
 struct NightTest : GameTest {};
 
 // The sanitizers would take minutes over it.
@@ -38,6 +42,9 @@ TEST_F(NightTest, AnEveningAndANightOnABadNetwork) {
   Scene::Keep(watchman->node);
   Play("start new");
   UnlockAutoMode(*this);
+  // At a low rank the level would stop at its cap, and the monsters would outgrow the hero.
+  Sandbox::BeginRank(PlayerOnServer(), kHighStage);
+  PlayerOnServer().PushAll();
   Script::Load("tests/field/night.txt").Play(Pilot());
 
   auto& client = *DataManager::Instance().ServerData;
