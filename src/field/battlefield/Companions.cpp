@@ -5,6 +5,7 @@
 #include "data/DataManager.h"
 #include "data/TalentData.h"
 #include "engine/anim/Figures.h"
+#include "engine/assets/Assets.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Companions.h"
@@ -27,6 +28,11 @@ Ptr<DragonDetail> FindDragon(int32_t id) {
   return found == dragons.end() ? nullptr : *found;
 }
 
+void HideCompanion(SkeletonGraphic* figure) {
+  Assets::Forget(figure);  // a pending load would show it again
+  figure->node->SetActive(false);
+}
+
 }  // namespace
 
 void Battlefield::Companions::OnStart() {
@@ -47,7 +53,7 @@ void Battlefield::Companions::InitGenies() {
   auto& inBattle = Player().Talent->InBattleTalents;
   for (size_t i = 0; i < talents.size(); ++i) {
     if (i >= inBattle.size()) {
-      talents[i]->node->SetActive(false);
+      HideCompanion(talents[i].Get());
     } else if (auto talent = TalentData::GetTalentDetail(inBattle[i])) {
       Utils::LoadSkeleton(talents[i].Get(), talent->GetConfig()->SkeletonName, "idle");
     }
@@ -63,7 +69,7 @@ void Battlefield::Companions::InitDragons() {
     if (row) {
       Utils::LoadSkeleton(figure, row->SkeletonName, "idle");
     } else {
-      figure->node->SetActive(false);
+      HideCompanion(figure);
     }
   };
   auto first = FindDragon(Player().DragonData->InBattleDragonId);
