@@ -1,13 +1,16 @@
 #include "data/DataManager.h"
 #include "engine/ui/Views.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Hero.h"
 #include "foundation/config/Props.h"
 #include "progress/redpoints/Badge.h"
 #include "progress/redpoints/BadgeManager.h"
 #include "progress/redpoints/RedPointDisplay.h"
 #include "progress/redpoints/RedPointSystem.h"
 #include "progress/redpoints/logics/ChallengeLogics.h"
+#include "progress/redpoints/logics/HeroLogics.h"
 #include "progress/redpoints/logics/RedPointLogics.h"
+#include "records/Activities.h"
 #include "records/Common.h"
 #include "records/Player.h"
 #include "records/growth/Dragon.h"
@@ -108,6 +111,7 @@ TEST_F(RedPointLogicTest, ItemsLightTheirDotsOnceTheFeatureIsOpen) {
   } cases[] = {
       {"Territory_Genie_CALL_STRONG", 10017, Props::Feather, 10},
       {"Territory_Minecaves_Hammer", 10022, Props::Hammer, 1},
+      {"Fuben_PVP", 10007, Props::ArenaTicket, 1},
       {"Fuben_WorldBoss_Turntable_Ten", 10038, Props::WheelTicket, 10},
       {"RoleInfo_MagicCircle_Upgrade", 10008, Props::MagicStone, 6},
   };
@@ -182,6 +186,34 @@ TEST_F(RedPointLogicTest, LeavingTheGuildForgetsItsBoss) {
   EXPECT_FALSE(UnionBossLogic::data);
 }
 
+TEST_F(RedPointLogicTest, TheTrialCountsWhileItRunsAndIsForgottenWithThePlayer) {
+  auto activity = DataManager::Instance().Activities[3001] = New<ActivityData>();
+  activity->EndCountdown = 60;
+  auto trial = New<SevenDayActivityData>();
+  trial->RemainingTime = 60;
+  trial->GiftPackBuy[901] = 0;
+  Events.Raise(EVENT_OPENSERVER_HOLIDAY_DATA_REFRESH, trial);
+  EXPECT_EQ(DotCount("OpenServer"), 0);
+  activity->StartCountdown = -1;
+  Events.Raise(EVENT_COUNTER_UPDATE);
+  EXPECT_EQ(DotCount("OpenServer"), 1);
+  DataManager::Instance().Dropped();
+  Events.Raise(EVENT_COUNTER_UPDATE);
+  EXPECT_EQ(DotCount("OpenServer"), 0);
+}
+
+TEST_F(RedPointLogicTest, ALookIsPaidForByItsUnlockPriceAndThenByItsUpgradePrice) {
+  AppearanceConfig look;
+  look.Id = 5;
+  look.UnlockNeeds = 2;
+  look.UnlockParameter = "10002,3";
+  look.LevelupCost = "10002,4";
+  Player().SetPropsCount(Props::Gems, 3);
+  EXPECT_TRUE(AppearanceHandler::CheckIsHasNeedToUnLockOrUpgrade(look));
+  Player().AppearanceUnlockDict[5] = New<AppearanceUnlockData>();
+  EXPECT_FALSE(AppearanceHandler::CheckIsHasNeedToUnLockOrUpgrade(look));
+}
+
 TEST_F(RedPointLogicTest, TheNextPlayerStartsWithoutDotsAndGetsHisOwn) {
   for (int player = 0; player < 2; ++player) {
     Player().BossMaxDayCount = Player().BossStorageCurCount = 1;
@@ -209,6 +241,14 @@ TEST_F(RedPointQueryTest, AReplyCountsOnlyForThePlayerWhoAsked) {
   DataManager::Instance().Loaded();
   Pass(1);
   EXPECT_EQ(DotCount("Territory_SeaOut"), 1);
+}
+
+TEST_F(RedPointQueryTest, TheLooksAreAskedForOnceForEachPlayer) {
+  Pass(7);
+  EXPECT_EQ(Sent("GetAppearanceData").size(), 1u);
+  DataManager::Instance().Dropped();
+  Pass(7);
+  EXPECT_EQ(Sent("GetAppearanceData").size(), 2u);
 }
 
 struct RedDotsInPlayTest : NewPlayerTest {};

@@ -1,8 +1,12 @@
 #include "records/Activities.h"
 #include "records/Player.h"
 #include "records/Shop.h"
+#include "records/growth/DragonValley.h"
+#include "records/growth/TalentTheater.h"
 #include "records/guild/GuildBoss.h"
 #include "records/modes/Bay.h"
+#include "records/modes/DungeonTower.h"
+#include "records/modes/PeakArena.h"
 #include "sandbox/Handler.h"
 
 // What the red points ask about features that this server doesn't run.
@@ -17,7 +21,33 @@ Command getDailyPurchase("GetDailyPurchase",
                          [](Player&, int32_t) { return New<DailyRechargeData>(); });
 Command getDailyBenefitStatus("GetDailyBenefitStatus",
                               [](Player&) { return New<DailyBenefitdata>(); });
+Command getDungeonTowerData("GetDungeonTowerData", [](Player&) { return New<DungeonInfoData>(); });
+Command getServerOpenTrial("GetServerOpenTrial",
+                           [](Player&) { return New<SevenDayActivityData>(); });
+Command getRankMissionLevelData("GetRankMissionLevelData",
+                                [](Player&) { return New<AdventureLevelActivityRankData>(); });
+Command getGenieTheaterData("GetGenieTheaterData",
+                            [](Player&) { return New<TalentTheaterData>(); });
+Command getDragonExploring("GetDragonExploring",
+                           [](Player&) { return New<DragonExploringData>(); });
+Command getDragonExploringV2("GetDragonExploringV2",
+                             [](Player&) { return New<DragonExploringData>(); });
 
+Command getAppearanceData("GetAppearanceData", [](Player& player) {
+  List<Ptr<AppearanceUnlockData>> looks = kEmpty;
+  for (auto& [id, look] : player.data.AppearanceUnlockDict) looks.push_back(look);
+  return looks;
+});
+// The client makes a map of the list of looks, so the player's state has one from the start.
+Arrival startLooks([](Player& player) {
+  if (player.data.AppearanceUnlockDict.IsNone()) player.data.AppearanceUnlockDict = kEmpty;
+});
+
+Command getPeak("GetPeak", [](Player& player) {
+  auto& peak = player.data.topBattleData->topBattlePeakData;
+  if (!peak) peak = New<TopBattlePeakData>();
+  return peak;
+});
 Command getCycleActivityData("GetCycleActivityData", [](Player& player) {
   auto& climb = player.data.CycleActivityData;
   if (!climb) climb = New<CycleActivityForPlayer>();

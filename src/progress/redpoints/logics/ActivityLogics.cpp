@@ -111,8 +111,10 @@ void SevenDayCheckInLogic::InitEvents() {
 }
 
 void LimitedBonusLogic::Init() {
-  auto& row = Lookup<ActivityConfig>(kFirstDailyBonus);
-  if (row && Player().GameData->Level >= row->OpenLv)
+  // A game may run without this activity, so its row is searched for without a warning.
+  auto& rows = ConfigManager::Instance().GetList<ActivityConfig>();
+  auto row = std::ranges::find_if(rows, [](auto& each) { return each->Id == kFirstDailyBonus; });
+  if (row != rows.end() && Player().GameData->Level >= (*row)->OpenLv)
     Commands::GetDailyBenefitStatus(ForThisPlayer<Ptr<DailyBenefitdata>>(CountDailyBonus));
 }
 

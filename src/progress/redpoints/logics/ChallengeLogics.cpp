@@ -5,16 +5,22 @@
 #include "engine/base/Time.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Activities.h"
 #include "foundation/config/Arenas.h"
 #include "foundation/config/Campaign.h"
 #include "foundation/config/Props.h"
+#include "net/commands/Arena.h"
 #include "net/commands/Bay.h"
+#include "net/commands/Campaign.h"
 #include "net/commands/Guild.h"
 #include "net/commands/Shop.h"
+#include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/Shop.h"
 #include "records/guild/GuildBoss.h"
 #include "records/modes/Bay.h"
+#include "records/modes/DungeonTower.h"
+#include "records/modes/PeakArena.h"
 #include "records/modes/WorldBoss.h"
 
 using namespace GameEventDef;
@@ -23,6 +29,26 @@ namespace {
 
 constexpr int32_t kTreasureBay = 10010, kMonsterKingLair = 10012,
                   kWorldBoss = int32_t(UnlockEnum::WorldBoss);
+
+constexpr int32_t kArena = 10007, kSecretRealm = 10013, kTower = 10024, kPeakArena = 10034;
+
+// The run stands at the first level, and an earlier one got far enough to skip some.
+bool CanPassTowerQuickly(const DungeonInfoData& tower) {
+  constexpr int32_t kFirstLevel = 10001;
+  if (tower.CurrentLevelId != kFirstLevel) return false;
+  auto& best = Lookup<DungeonTowerConfig>(std::max(kFirstLevel, tower.MaxLevelId - 1));
+  return best && best->ResetId > kFirstLevel;
+}
+
+bool HasPeakReward(const TopBattlePeakData& peak) {
+  constexpr int32_t kBestRankRewards = 101;
+  return std::ranges::any_of(ConfigManager::Instance().GetList<RankConfig>(), [&](auto& row) {
+    if (row->RandType != kBestRankRewards || row->Rank.empty()) return false;
+    int32_t worst = row->Rank[row->Rank.size() > 1 ? 1 : 0];
+    return peak.HistoryRanking != 0 && peak.HistoryRanking <= worst &&
+           !peak.RankingRewards.Get(row->Id);
+  });
+}
 
 Ptr<ResCollectionData> FindOwnBay() {
   return DataManager::Instance().ResCollectionDatas.Get(Player().RoleId);
@@ -169,4 +195,36 @@ void WorldBossLogic::CountFights() {
       IsUnlock(kWorldBoss) && activity && activity->Status && boss && boss->ChallengeTimes >= 1;
   SetRedPointNum(RedPointConst::Fuben_WorldBoss_Sweep, canFight && boss->Damage != 0);
   SetRedPointNum(RedPointConst::Fuben_WorldBoss_Battle, canFight);
+}
+
+void FubenLogic::Init() {
+  constexpr int32_t kRealmFightsADay = 5;
+  CountTickets();
+  if (auto& today = Player().DailyData; IsUnlock(kSecretRealm) && today && today->DungeonDailyData)
+    SetRedPointNum(RedPointConst::Fuben_Genie_Btn,
+                   today->DungeonDailyData->DamageDungeonTimes < kRealmFightsADay);
+  if (IsUnlock(kTower)) {
+    Commands::GetDungeonTowerData(ForThisPlayer<Ptr<DungeonInfoData>>([](auto& tower) {
+      if (tower) SetRedPointNum(RedPointConst::Fuben_Dungeon_Quick, CanPassTowerQuickly(*tower));
+    }));
+  }
+  if (IsUnlock(kPeakArena)) {
+    Commands::GetPeakQuietly(ForThisPlayer<Ptr<TopBattlePeakData>>([](auto& peak) {
+      if (!peak) return;
+      if (auto& arena = Player().topBattleData) arena->topBattlePeakData = peak;
+      SetRedPointNum(RedPointConst::Fuben_TopBattle_Reward, HasPeakReward(*peak));
+    }));
+  }
+}
+
+void FubenLogic::InitEvents() {
+  AddPropsEvent(Props::ArenaTicket, CountTickets);
+  AddPropsEvent(Props::PeakTicket, CountTickets);
+}
+
+void FubenLogic::CountTickets() {
+  if (IsUnlock(kArena))
+    SetRedPointNum(RedPointConst::Fuben_PVP_Btn, GetPropsCount(Props::ArenaTicket) > 0);
+  if (IsUnlock(kPeakArena))
+    SetRedPointNum(RedPointConst::Fuben_TopBattle_Ticket, GetPropsCount(Props::PeakTicket) > 0);
 }

@@ -45,3 +45,10 @@ class WorldBossLogic : public RedPointLogicBase {
   static void CountTickets();
   static void CountFights();
 };
+
+// The challenge menu: both arenas, the secret realm and the tower.
+class FubenLogic : public RedPointLogicBase {
+  void Init() override;
+  void InitEvents() override;
+  static void CountTickets();
+};

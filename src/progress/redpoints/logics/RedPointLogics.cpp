@@ -4,6 +4,8 @@
 #include "progress/redpoints/logics/ChallengeLogics.h"
 #include "progress/redpoints/logics/FieldLogics.h"
 #include "progress/redpoints/logics/GrowthLogics.h"
+#include "progress/redpoints/logics/HeroLogics.h"
+#include "progress/redpoints/logics/OpenServerLogics.h"
 #include "progress/redpoints/logics/ShopLogics.h"
 #include "progress/redpoints/logics/TerritoryLogics.h"
 
@@ -21,9 +23,11 @@ void AddLogicsInOrder() {
 void StartRedPointLogics() {
   if (RedPointSystem::Instance().HasLogics()) return;
   AddLogicsInOrder<RingRedPointLogic, DragonValleyLogic, GenieIslandLogic, TerritoryBayLogic,
-                   MagicCircleLogic, BreakthroughLogic, BackpackLogic, ShopLogic, TerritorySeaLogic,
-                   MonsterKingHomeLogic, SevenDayCheckInLogic, FirstRechargeLogic, CallDevilLogic,
-                   RuneGetLogic, LimitedBonusLogic, RuneStoneLogic, UnionBossLogic, WorldBossLogic,
-                   PollarisClimbLogic, SpecialboxLogic, CallSpecialBossLogic,
-                   TreasureMinecavesLogic>();
+                   MagicCircleLogic, BreakthroughLogic, BackpackLogic, FubenLogic, ShopLogic,
+                   TerritorySeaLogic, DragonExploringLogic, GenieTheaterLogic,
+                   OpenServerHolidayLogic, MonsterKingHomeLogic, SevenDayCheckInLogic,
+                   FirstRechargeLogic, AppearanceLogic, CallDevilLogic, RuneGetLogic,
+                   LimitedBonusLogic, RuneStoneLogic, UnionBossLogic, WorldBossLogic,
+                   PollarisClimbLogic, OpenServerRankLogic, RoleTalentLogic, SpecialboxLogic,
+                   CallSpecialBossLogic, TreasureMinecavesLogic>();
 }

@@ -1,0 +1,258 @@
+#include "progress/redpoints/logics/OpenServerLogics.h"
+
+#include <algorithm>
+#include <set>
+
+#include "engine/base/Utf8.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Activities.h"
+#include "foundation/config/Props.h"
+#include "foundation/config/Shop.h"
+#include "net/commands/Activities.h"
+#include "net/commands/DragonValley.h"
+#include "records/Activities.h"
+#include "records/Equipment.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "records/growth/Dragon.h"
+#include "records/growth/DragonValley.h"
+#include "records/growth/TalentTheater.h"
+
+using namespace GameEventDef;
+
+namespace {
+
+constexpr int32_t kTrial = 3001, kAdventureRanking = 5001, kTheater = 7101;
+constexpr int32_t kValleyTasks = 6001, kFirstPlaces = 6101, kSecondPlaces = 6102, kWishTree = 6201;
+
+// Some activities count as running only from the second after their start.
+enum class Begins { AtZero, BelowZero };
+
+bool RunsForPlayer(int32_t id, Begins begins) {
+  auto activity = DataManager::Instance().Activities.Get(id);
+  return activity && Player().GameData->Level >= activity->LimitLevel &&
+         activity->StartCountdown <= (begins == Begins::AtZero ? 0 : -1) &&
+         activity->EndCountdown > 0;
+}
+
+bool HasTrialTarget(const SevenDayActivityData& trial) {
+  constexpr size_t kTargetsShown = 5;
+  auto& rows = ConfigManager::Instance().GetList<TrialTargetConfig>();
+  for (size_t i = 0; i < std::min(rows.size(), kTargetsShown); ++i)
+    if (!trial.TargetReward.Get(rows[i]->Id, true) &&
+        trial.TargetProgress >= rows[i]->RequestIntegral)
+      return true;
+  return false;
+}
+
+bool HasTrialExchange(const SevenDayActivityData& trial) {
+  return std::ranges::any_of(trial.Exchanges, [](auto& bought) {
+    auto& row = Lookup<ShopConfig>(bought.first);
+    return row && bought.second < row->LimitCount &&
+           Player().GetPropsCount(Props::FestivalToken) >= row->BuyCostCount;
+  });
+}
+
+bool CanPlaceDragon(const DragonExploringData& valley) {
+  bool hasEmptyPlace = false;
+  std::set<int32_t> placed;
+  for (auto& [area, places] : valley.DragonMap) {
+    for (auto& place : places) {
+      if (!place || !place->UnLock) continue;
+      hasEmptyPlace |= place->DragonId < 1;
+      placed.insert(place->DragonId);
+    }
+  }
+  auto& owned = Player().DragonData;
+  return hasEmptyPlace && owned && std::ranges::any_of(owned->Dragons, [&](auto& dragon) {
+           int32_t id = 0;
+           return Utf8::ParseNumber(dragon->Id, id) && !placed.contains(id);
+         });
+}
+
+}  // namespace
+
+bool ActivityTasks::GetIsComplete(const Ptr<ActivityTaskConfig>& row, int32_t startCounter) {
+  auto* count = row ? Player().Counter.Find(row->TaskType) : nullptr;
+  return count && *count - startCounter >= row->TaskRequestValue;
+}
+
+bool ActivityTasks::checkTask(const Ptr<SevenDayActivityTaskItemData>& task) {
+  enum Standing { kRank = 5, kAdventure, kForge, kWornPieces, kTower = 27 };
+  auto& row = Lookup<ActivityTaskConfig>(task->Id);
+  if (!row || task->IsGetReward) return false;
+  auto& player = Player();
+  int32_t needed = row->TaskRequestValue;
+  auto isFine = [&](auto& worn) { return worn.second && worn.second->Quality >= row->TaskExtra; };
+  switch (int32_t(row->TaskType)) {
+    case kRank: return player.UpgradeTask && player.UpgradeTask->LevelTaskId >= needed;
+    case kAdventure: return player.GameData->AdventureLevelId > needed;
+    case kForge: return player.GameData->BuildingDeviceLevel >= needed;
+    case kWornPieces: return std::ranges::count_if(player.GameData->Equipments, isFine) >= needed;
+    case kTower: return player.DungeonTowerLevelId > needed;
+    default:
+      return player.Counter.Get(row->TaskType, task->StartCounter) - task->StartCounter >= needed;
+  }
+}
+
+void OpenServerHolidayLogic::InitEvents() {
+  AddGlobalEvent(EVENT_ACTIVITY_DATA_REFRESH, [this] { Ask(); });
+  AddGlobalEvent(EVENT_COUNTER_UPDATE, [this] { Count(); });
+  AddGlobalEvent(EVENT_OPENSERVER_HOLIDAY_DATA_REFRESH,
+                 [this](const Ptr<SevenDayActivityData>& trial) {
+                   if (!trial) return Ask();
+                   data = trial;
+                   Count();
+                 });
+}
+
+void OpenServerHolidayLogic::Reset() {
+  RedPointLogicBase::Reset();
+  data = nullptr;
+}
+
+void OpenServerHolidayLogic::Ask() {
+  if (!RunsForPlayer(kTrial, Begins::BelowZero)) return;
+  Commands::GetServerOpenTrial(ForThisPlayer<Ptr<SevenDayActivityData>>([this](auto& trial) {
+    data = trial;
+    Count();
+  }));
+}
+
+void OpenServerHolidayLogic::Count() {
+  constexpr int32_t kFreePack = 901;
+  if (!RunsForPlayer(kTrial, Begins::BelowZero) || !data || data->RemainingTime <= 0) return;
+  if (auto* bought = data->GiftPackBuy.Find(kFreePack))
+    SetRedPointNum(RedPointConst::OpenServer_HOLIDAY_PACK_Finish, *bought == 0);
+  SetRedPointNum(RedPointConst::OpenServer_HOLIDAY_TRAIL_TASK,
+                 std::ranges::any_of(data->Task, ActivityTasks::checkTask));
+  SetRedPointNum(RedPointConst::OpenServer_HOLIDAY_TRAIL_TARGET, HasTrialTarget(*data));
+  SetRedPointNum(RedPointConst::OpenServer_HOLIDAY_EXCHANGE_Available, HasTrialExchange(*data));
+}
+
+void OpenServerRankLogic::InitEvents() {
+  AddGlobalEvent(EVENT_ACTIVITY_DATA_REFRESH, [this] { Ask(); });
+  AddGlobalEvent(EVENT_ADVANCED_LEVEL_CHANGE, [this] { Count(); });
+  AddGlobalEvent(EVENT_OPENSERVER_RANK_DATA_REFRESH,
+                 [this](const Ptr<AdventureLevelActivityRankData>& ranking) {
+                   if (!ranking) return Ask();
+                   data = ranking;
+                   Count();
+                 });
+}
+
+void OpenServerRankLogic::Reset() {
+  RedPointLogicBase::Reset();
+  data = nullptr;
+}
+
+void OpenServerRankLogic::Ask() {
+  if (!RunsForPlayer(kAdventureRanking, Begins::BelowZero)) return;
+  auto onRanking = ForThisPlayer<Ptr<AdventureLevelActivityRankData>>([this](auto& ranking) {
+    data = ranking;
+    Count();
+  });
+  Commands::GetRankMissionLevelData(onRanking);
+}
+
+void OpenServerRankLogic::Count() {
+  if (!RunsForPlayer(kAdventureRanking, Begins::BelowZero)) return;
+  if (!data || data->RemainingTime <= 0 || data->Task.IsNone()) return;
+  SetRedPointNum(RedPointConst::OpenServer_Rank_Task,
+                 std::ranges::any_of(data->Task, ActivityTasks::checkTask));
+}
+
+void GenieTheaterLogic::InitEvents() {
+  AddPropsEvent(Props::TheatreTicket, CountTickets);
+  AddGlobalEvent(EVENT_ACTIVITY_DATA_REFRESH, [this] { Ask(); });
+  AddGlobalEvent(EVENT_COUNTER_UPDATE, [this] { Count(); });
+  AddGlobalEvent(EVENT_GENIE_THREATER_DATA_REFRESH, [this] {
+    data = Player().talentTheaterData;
+    Count();
+  });
+}
+
+void GenieTheaterLogic::Reset() {
+  RedPointLogicBase::Reset();
+  data = nullptr;
+}
+
+void GenieTheaterLogic::Ask() {
+  if (!RunsForPlayer(kTheater, Begins::AtZero)) return;
+  CountTickets();
+  Commands::GetGenieTheaterData(ForThisPlayer<Ptr<TalentTheaterData>>([this](auto& theater) {
+    if (!theater) return;
+    data = Player().talentTheaterData = theater;
+    Count();
+  }));
+}
+
+void GenieTheaterLogic::CountTickets() {
+  SetRedPointNum(RedPointConst::OpenServer_Genie_Threater, GetPropsCount(Props::TheatreTicket) > 0);
+}
+
+void GenieTheaterLogic::Count() {
+  constexpr int32_t kFreePack = 1101;
+  if (!RunsForPlayer(kTheater, Begins::AtZero) || !data) return;
+  if (auto pack = FirstWith(&TalentPickData::Id, kFreePack, data->PackList))
+    SetRedPointNum(RedPointConst::OpenServer_Genie_Pack, pack->Num == 0);
+  auto canClaim = [](auto& task) {
+    return !task->IsGetReward &&
+           ActivityTasks::GetIsComplete(Lookup<ActivityTaskConfig>(task->Id), task->StartCounter);
+  };
+  SetRedPointNum(RedPointConst::OpenServer_Genie_Task, std::ranges::any_of(data->Task, canClaim));
+}
+
+void DragonExploringLogic::InitEvents() {
+  AddPropsEvent(Props::WishToken, CountWishes);
+  AddGlobalEvent(EVENT_COUNTER_UPDATE, [this] { Count(); });
+  AddGlobalEvent(EVENT_ACTIVITY_DATA_REFRESH, [] {
+    if (!RunsForPlayer(kWishTree, Begins::AtZero)) return;
+    CountWishes();
+    Commands::GetDragonExploring();
+  });
+  AddGlobalEvent(EVENT_DRAGONEXPLORING_DATA, [this] {
+    data = Player().dragonExploringData;
+    Count();
+  });
+}
+
+void DragonExploringLogic::Reset() {
+  RedPointLogicBase::Reset();
+  data = nullptr;
+}
+
+void DragonExploringLogic::CountWishes() {
+  int64_t tokens = GetPropsCount(Props::WishToken);
+  SetRedPointNum(RedPointConst::OpenServer_Dragon_Tree_Plant, tokens >= 1);
+  SetRedPointNum(RedPointConst::OpenServer_Dragon_Tree_Plant10, tokens >= 10);
+}
+
+void DragonExploringLogic::Count() {
+  if (!data) return;
+  int32_t placesId = RunsForPlayer(kFirstPlaces, Begins::BelowZero) ? kFirstPlaces : kSecondPlaces;
+  SetRedPointNum(RedPointConst::OpenServer_Dragon_Place_Empty,
+                 RunsForPlayer(placesId, Begins::BelowZero) && CanPlaceDragon(*data));
+
+  auto& activities = DataManager::Instance().Activities;
+  auto places = activities.Get(placesId);
+  bool isScheduled = activities.contains(kValleyTasks) || activities.contains(kSecondPlaces);
+  if (isScheduled && places && places->StartCountdown <= 0 && places->EndCountdown >= 0)
+    CountPackAndTasks();
+}
+
+void DragonExploringLogic::CountPackAndTasks() {
+  constexpr int32_t kFreePack = 1001, kSecondFreePack = 3001, kCollectionTask = 3;
+  for (auto& pack : data->PackList)
+    if (pack->Id == kFreePack || pack->Id == kSecondFreePack)
+      SetRedPointNum(RedPointConst::OpenServer_Dragon_Pack, pack->Num == 0);
+
+  bool hasCollection = false, hasOther = false;
+  for (auto& task : data->Task) {
+    auto& row = Lookup<ActivityTaskConfig>(task->Id);
+    if (task->IsGetReward || !ActivityTasks::GetIsComplete(row, task->StartCounter)) continue;
+    (row->ActivityType == kCollectionTask ? hasCollection : hasOther) = true;
+  }
+  SetRedPointNum(RedPointConst::OpenServer_Dragon_Task_Activity, hasOther);
+  SetRedPointNum(RedPointConst::OpenServer_Dragon_Task_Collection, hasCollection);
+}
