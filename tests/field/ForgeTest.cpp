@@ -14,6 +14,7 @@
 #include "field/forge/DragonEggUpgradeUIView.h"
 #include "field/forge/EggUpgradeAccelerateUIView.h"
 #include "foundation/config/Props.h"
+#include "foundation/utils/Delays.h"
 #include "net/commands/Field.h"
 #include "records/Common.h"
 #include "records/Equipment.h"
@@ -130,6 +131,23 @@ TEST_F(ForgeTest, AsksBeforeSomethingGoodIsLostUnlessToldNotTo) {
     Tap(Open<ChestOpenUIContext>(piece, Ptr<EquipmentData>()), button);
     EXPECT_FALSE(IsPending(piece));
   }
+}
+
+// The question about the sale is still loading when the dialog that asked it closes.
+TEST_F(ForgeTest, SellAndEquipInOneFrameWearThePieceAndSellNothing) {
+  auto piece = Draw(5);
+  Node* dialog = Open<ChestOpenUIContext>(piece, Ptr<EquipmentData>());
+  // Within a frame, so that the dialog is freed at its end.
+  Utils::DelayInvoke(field, 0, [dialog] {
+    Tap(dialog, "SellBtn");
+    Tap(dialog, "EquipCommitBtn");
+  });
+  Pass(0.5);
+  if (auto* question = ui.Get<GenieConfirmDialogUIContext>())
+    Tap(question->GetView()->node, "Confirm");
+  Pass(0.5);
+  EXPECT_THAT(Sent("SetupEquipment"), ElementsAre(piece->Id));
+  EXPECT_THAT(Sent("SellEquipment"), testing::IsEmpty());
 }
 
 TEST_F(ForgeTest, TheSecondPieceForASlotShowsItsGainOverTheFirst) {
