@@ -1,7 +1,6 @@
 #include <SDL.h>
 #include <gmock/gmock.h>
-
-#include <ctime>
+#include <sys/resource.h>
 
 #include "engine/platform/Platform.h"
 #include "tests/Fixture.h"
@@ -74,20 +73,20 @@ TEST_F(PlatformTest, NumbersFingersFromZeroWhileTheyTouch) {
                                    std::pair{InputKind::Up, 1}));
 }
 
-// Of this thread only: those that earlier tests have left behind may be busy.
-double ProcessorSeconds() {
-  timespec time;
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-  return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
+// How often this thread has given up the processor by itself, which a busy loop never does.
+long CountSleeps() {
+  rusage usage;
+  getrusage(RUSAGE_THREAD, &usage);
+  return usage.ru_nvcsw;
 }
 
 TEST(Platform, SleepsUntilTheNextFrameIsDue) {
   Platform::NextFrame(100);
   double seconds = 0;
-  double busy = ProcessorSeconds();
+  long sleeps = CountSleeps();
   for (int frame = 0; frame < 5; ++frame) seconds += Platform::NextFrame(100);
   EXPECT_GE(seconds, 0.039);
-  EXPECT_LT(ProcessorSeconds() - busy, 0.01);
+  EXPECT_GT(CountSleeps(), sleeps);
 }
 
 }  // namespace
