@@ -7,6 +7,7 @@
 #include "tests/engine/UiTest.h"
 #include "ui/lists/LoopScrollView.h"
 #include "ui/widgets/PriceLabel.h"
+#include "ui/widgets/QuantityPicker.h"
 
 namespace {
 
@@ -57,6 +58,27 @@ TEST_F(TemplatesTest, AListMakesItsRowsFromOne) {
   Node* content = list->node->Find("content");
   EXPECT_EQ(content->ChildCount(), 1 + 800 / 168 + 2);
   EXPECT_EQ(content->Child(1)->Size(), Vec2(900, 156));
+  EXPECT_THAT(logged, testing::IsEmpty());
+}
+
+TEST_F(TemplatesTest, AQuantityStaysBetweenOneAndItsLimit) {
+  auto* picker = Show<QuantityPicker>("<QuantityBar/>");
+  auto* slider = picker->node->GetInChildren<Slider>();
+  auto tap = [&](const char* name) { picker->node->Find(name)->Get<Button>()->Click(); };
+  std::vector<int64_t> counts;
+  picker->OnChange([&](int64_t count) { counts.push_back(count); });
+
+  picker->SetLimit(3);
+  for (auto* name : {"MinusBtn", "AddBtn", "AddBtn", "AddBtn", "MinusBtn"}) tap(name);
+  EXPECT_EQ(slider->Value(), 2);
+  slider->SetValue(0);
+  EXPECT_EQ(slider->Value(), 1);
+  picker->SetLimit(0);
+  tap("AddBtn");
+  picker->SetLimit(5'000'000'001);
+  slider->SetValue(slider->Max());
+  tap("MinusBtn");
+  EXPECT_THAT(counts, testing::ElementsAre(1, 2, 3, 2, 1, 1, 1, 5'000'000'001, 5'000'000'000));
   EXPECT_THAT(logged, testing::IsEmpty());
 }
 

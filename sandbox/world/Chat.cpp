@@ -1,0 +1,63 @@
+#include "sandbox/world/Chat.h"
+
+#include "engine/base/Time.h"
+#include "records/Player.h"
+#include "sandbox/Accounts.h"
+#include "sandbox/Player.h"
+#include "sandbox/world/Rankings.h"
+#include "sandbox/world/Ranks.h"
+
+namespace Sandbox {
+namespace {
+
+constexpr size_t kKeptMessages = 30;
+
+struct ChatRoom {
+  List<Ptr<ChatMessageItem>> Messages = kEmpty;
+  int32_t Posted = 0;
+  FIELDS(Messages, Posted)
+};
+
+ChatRoom& RoomOf(Server& server, const std::string& roomId) {
+  return server.Shared<ChatRoom>("Chat " + roomId);
+}
+
+}  // namespace
+
+void Announce(Player& about, ChatMessageType type, const std::string& argument) {
+  auto message = NewChatMessage(about, kSystemRoomId, argument);
+  message->MsgType = int32_t(type);
+  PostChatMessage(about.server, message);
+}
+
+Ptr<ChatMessageItem> NewChatMessage(Player& sender, const std::string& roomId,
+                                    const std::string& content) {
+  auto message = New<ChatMessageItem>();
+  FillFace(*message, sender);
+  message->RoomId = roomId;
+  message->MsgContent = content;
+  message->MsgTime = Time::UnixSeconds();
+  message->MsgSender = sender.id;
+  message->SenderName = sender.data.Name;
+  message->SenderLevelTaskId = kRankRowZero + message->Stage;
+  return message;
+}
+
+void PostChatMessage(Server& server, const Ptr<ChatMessageItem>& message) {
+  ChatRoom& room = RoomOf(server, message->RoomId);
+  message->Id = ++room.Posted;
+  auto& kept = room.Messages.Edit();
+  kept.push_back(message);
+  if (kept.size() > kKeptMessages) kept.erase(kept.begin());
+
+  bool isPublic = message->RoomId == kWorldRoomId || message->RoomId == kSystemRoomId;
+  for (Player* player : PlayersWithCharacters(server))
+    if (isPublic || player->data.UnionId == message->RoomId)
+      player->Push("Chat", std::vector{message});
+}
+
+const List<Ptr<ChatMessageItem>>& ChatHistory(Server& server, const std::string& roomId) {
+  return RoomOf(server, roomId).Messages;
+}
+
+}  // namespace Sandbox
