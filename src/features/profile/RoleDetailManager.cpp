@@ -69,14 +69,18 @@ void RoleDetailManager::SetName(const std::string& name) {
 }
 
 void RoleDetailManager::OpenRoleDetail() {
-  if (!enable || RoleId.empty()) return;
+  if (enable) OpenProfile(RoleId, ServerId);
+}
+
+void RoleDetailManager::OpenProfile(const std::string& roleId, const std::string& serverId) {
+  if (roleId.empty()) return;
   auto open = [](const Ptr<RoleDetailInfoData>& role) {
     if (role) UIManager::Instance().OpenScreen("RoleDetailUIContext", Arguments::Of(role));
   };
-  if (ServerId.empty())
-    Commands::GetPlayerInfo(RoleId, open);
+  if (serverId.empty())
+    Commands::GetPlayerInfo(roleId, open);
   else
-    Commands::GetCrossPlayerInFo(RoleId, ServerId, open);
+    Commands::GetCrossPlayerInFo(roleId, serverId, open);
 }
 
 void RoleDetailManager::ChangeButtonOnClick(std::function<void()> callback) {

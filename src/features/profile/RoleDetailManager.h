@@ -23,6 +23,8 @@ class RoleDetailManager : public ElementHost {
   void SetRoleId(std::string id) { RoleId = std::move(id); }
   void SetServerId(std::string id) { ServerId = std::move(id); }
   void OpenRoleDetail();
+  // The same without a card. The server's id is empty for a player of this server.
+  static void OpenProfile(const std::string& roleId, const std::string& serverId);
   // Makes a tap call this instead of opening the profile.
   void ChangeButtonOnClick(std::function<void()> callback);
 

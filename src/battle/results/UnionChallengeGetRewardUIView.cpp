@@ -1,0 +1,18 @@
+#include "battle/results/UnionChallengeGetRewardUIView.h"
+
+#include "data/EventManager.h"
+#include "foundation/config/Items.h"
+#include "records/Lookup.h"
+
+SCREEN_ARGUMENTS(UnionChallengeGetRewardUI)
+
+void UnionChallengeGetRewardUIView::OnShow(DamageNotice result) {
+  RewardUIView::OnShow({.rewards = result.rewards});
+  AllDamageText->SetText(result.damage + (result.share.empty() ? "" : " (" + result.share + ")"));
+  TipText->SetActive(result.showTip);
+  CloseAction = [] { EventManager::PushEventWithCommon("secret_realm_earn_reward"); };
+}
+
+void UnionChallengeGetRewardUIView::FillCell(PropsUI& cell, const BattleReward& reward) const {
+  cell.Init2(Lookup<PropsConfig>(reward.itemId), reward.itemCount);
+}
