@@ -1,0 +1,34 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/scene/Component.h"
+
+// Makes its button give one free draw for each video that is watched to its end.
+//
+//   <ButtonSecond name="FreeBtn" ...><_VideoDraw source="free_elf"/></ButtonSecond>
+//
+//   videoDraw->CountDrawsLeft = [] { return allowed - used; };
+//   videoDraw->Draw = [this] { Commands::GetTalentByAd(1, ...); };
+//
+// It looks for the button on its own node and above it.
+class VideoDraw : public Component {
+  COMPONENT(VideoDraw, Component, source)
+ public:
+  std::function<int32_t()> CountDrawsLeft;
+  // Sends the command. It runs only while the session is live, and never after the view has gone.
+  std::function<void()> Draw;
+
+ protected:
+  void OnBind() override;
+  void OnActivate() override;
+  void OnDeactivate() override;
+
+ private:
+  void ShowVideo();
+  void RewardVideo();
+
+  std::string source;  // for analytics
+  bool isRewardDue = false;
+};

@@ -1,0 +1,34 @@
+#include "features/master/HeroOnCircle.h"
+
+#include <fmt/format.h>
+
+#include "battle/bodies/BattleEntityUIBinder.h"
+#include "data/DataManager.h"
+#include "engine/ui/Canvas.h"
+#include "records/Player.h"
+#include "records/growth/MagicCircle.h"
+
+namespace {
+
+constexpr int32_t kCircleOfIndexZero = 10000, kLastCircleIndex = 6;
+
+}  // namespace
+
+BattleEntityUIBinder* HeroPreview::Binder() const {
+  return node->GetInChildren<BattleEntityUIBinder>();
+}
+
+void HeroPreview::ShowCircle(int32_t index) {
+  if (index < 0 || index > kLastCircleIndex) index = 0;
+  floor->SetSprite(fmt::format("circle_floor_{}", index));
+  BattleEntityUIBinder* binder = Binder();
+  binder->healthBar->node->SetActive(false);
+  binder->PlayCircleIdle(index);
+  // With an order of its own the shield would shine through panels and pop-ups.
+  if (auto* order = binder->battleBody->GetInChildren<SortingGroup>()) order->node->Remove(order);
+}
+
+void HeroPreview::ShowWornCircle() {
+  auto& circle = Player().MagicCircle;
+  ShowCircle(circle ? circle->BattleCircleId - kCircleOfIndexZero : 0);
+}
