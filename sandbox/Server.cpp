@@ -11,6 +11,7 @@
 #include "sandbox/Accounts.h"
 #include "sandbox/Handler.h"
 #include "sandbox/Rows.h"
+#include "sandbox/world/Activities.h"
 
 namespace Sandbox {
 namespace {
@@ -47,8 +48,12 @@ int Server::Port() const { return listener->Port(); }
 std::string Server::Address() const { return fmt::format("http://127.0.0.1:{}/", Port()); }
 
 void Server::Poll() {
-  for (auto& entry : players)
-    if (entry.second->line) Guarded("sandbox", [&] { NewDay::RunIfDue(*entry.second); });
+  for (auto& entry : players) {
+    Player& player = *entry.second;
+    if (!player.line) continue;
+    Guarded("sandbox", [&] { NewDay::RunIfDue(player); });
+    Guarded("sandbox", [&] { Activity::PushScheduleIfChanged(player); });
+  }
   listener->Poll();
   RunDueActions();
   if (Time::Real() - savedAt < kSaveSeconds) return;
@@ -147,7 +152,11 @@ std::string Server::LogIn(Line& line, const std::string& packet) try {
   Arrival::RunAll(player);
   player.line = &line;
   line.player = loggedIn = &player;
-  After(0, [&player] { player.PushAll(); });  // after the reply
+  // These follow the reply.
+  After(0, [&player] {
+    player.PushAll();
+    Activity::PushSchedule(player);
+  });
   return Json::Write(AccountData{player.id, player.data.SessionId});
 } catch (const Refusal&) {
   After(0, [line = Ref<Line>(&line)] {

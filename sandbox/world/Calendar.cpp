@@ -23,17 +23,18 @@ int64_t& OpeningDay(Server& server) {
   return day;
 }
 
-// The zone's offset is asked twice, because summer time may start or end near that midnight.
-int64_t StartOfDay(int64_t day) {
-  int64_t midnight = day * kDaySeconds;
+// The zone's offset is asked twice, because summer time may start or end near that time.
+int64_t UnixTimeOf(int64_t localSeconds) {
   auto offsetAt = [](int64_t time) { return Calendar::Local(time).seconds - time; };
-  return midnight - offsetAt(midnight - offsetAt(midnight));
+  return localSeconds - offsetAt(localSeconds - offsetAt(localSeconds));
+}
+
+Period PeriodNumbered(int64_t number, int64_t days) {
+  return {number, TimeOnDay(number * days, 0, 0), TimeOnDay((number + 1) * days, 0, 0)};
 }
 
 Period CurrentPeriod(int64_t days) {
-  int64_t number = (Calendar::Now().Days() + kDaysAfterMonday) / days;
-  int64_t firstDay = number * days - kDaysAfterMonday;
-  return {number, StartOfDay(firstDay), StartOfDay(firstDay + days)};
+  return PeriodNumbered((Calendar::Now().Days() + kDaysAfterMonday) / days, days);
 }
 
 }  // namespace
@@ -42,8 +43,14 @@ int64_t Period::SecondsLeft() const { return std::max<int64_t>(0, end - Time::Un
 
 Period Today() { return CurrentPeriod(1); }
 Period ThisWeek() { return CurrentPeriod(7); }
-Period ThisSeason() { return CurrentPeriod(28); }
+Period ThisSeason() { return CurrentPeriod(7 * kWeeksOfSeason); }
 int32_t DayOfWeek() { return int32_t(Today().number % 7) + 1; }
+
+Period WeekNumbered(int64_t number) { return PeriodNumbered(number, 7); }
+
+int64_t TimeOnDay(int64_t day, int32_t hour, int32_t minute) {
+  return UnixTimeOf((day - kDaysAfterMonday) * kDaySeconds + hour * 3600 + minute * 60);
+}
 
 int32_t ServerOpenDay(Server& server) {
   return int32_t(std::max<int64_t>(0, Today().number - OpeningDay(server))) + 1;

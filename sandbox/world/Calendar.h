@@ -20,6 +20,12 @@ Period ThisWeek();
 Period ThisSeason();
 int32_t DayOfWeek();  // 1 on Monday, 7 on Sunday
 
+// A season begins with each week whose number is a multiple of this.
+constexpr int32_t kWeeksOfSeason = 4;
+Period WeekNumbered(int64_t number);
+// The Unix time at which this machine's clock shows the hour and minute, on the day of that number.
+int64_t TimeOnDay(int64_t day, int32_t hour, int32_t minute);
+
 // Counts the days since the server opened; its first day is 1.
 int32_t ServerOpenDay(Server& server);
 // Moves the server's opening into the past, unless it is that old already.

@@ -1,6 +1,7 @@
 #include <concepts>
 #include <utility>
 
+#include "data/ActivityManager.h"
 #include "data/DataManager.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Log.h"
@@ -268,11 +269,19 @@ void RegisterOfferPushes() {
     player.BossStorageMaxCount = limits->BossStorageMaxCount;
   });
   OnPush<List<Ptr<ActivityData>>>("ActivityEntrances", [](auto& activities) {
-    for (auto& each : activities) Store().Activities[each->Id] = each;
+    for (auto& each : activities) ActivityManager::Instance().SetActivityDictionary(each);
     Events.Raise(EVENT_ACTIVITY_DATA_REFRESH);
+    ActivityManager::Instance().StartCountDown();
   });
-  RaiseAsEvent<int32_t>("ActivityStart", DAILY_REWARD_BONUS_ACTIVITY_START);
-  RaiseAsEvent<int32_t>("ActivityEnd", DAILY_REWARD_BONUS_ACTIVITY_END);
+  // The schedule raises each of these events a second time.
+  OnPush<int32_t>("ActivityStart", [](int32_t id) {
+    Events.Raise(DAILY_REWARD_BONUS_ACTIVITY_START, id);
+    ActivityManager::Instance().ActivityStart(id);
+  });
+  OnPush<int32_t>("ActivityEnd", [](int32_t id) {
+    Events.Raise(DAILY_REWARD_BONUS_ACTIVITY_END, id);
+    ActivityManager::Instance().ActivityEnd(id);
+  });
   OnPush<int32_t>("UpdateTotalRecharge", [](int32_t) { Events.Raise(EVENT_TOTAL_RECHARGE); });
   StoreField("TotalRechargeChange", &GamePlayerData::TotalRechargeAmount, EVENT_TOTAL_RECHARGE);
   StoreField("WeeklyCardUpdate", &GamePlayerData::WeeklyCardData, EVENT_WEEKLY_CARD_DATA_UPDATE);

@@ -325,6 +325,8 @@ TEST_F(BattlefieldTest, BossesComeWhenTheyAreCalled) {
 }
 
 TEST_F(BattlefieldTest, TheDragonKingIsAnnouncedAndComesOnce) {
+  Server().GameData->Level = 8;
+  Play("skip 2h");
   ASSERT_TRUE(PassUntil([this] { return monster->Stands(); }));
   Events.Raise(EVENT_SPECIAL_BOSS_CHALLENGE);
   Pass(0.3);

@@ -49,10 +49,11 @@ struct Client {
                     }}) {}
 
   void Receive(const std::string& bytes) {
-    text = bytes;
     ResponsePacket<Session> frame;
     std::vector<std::string> ignored;
-    Json::Read(text, frame, {.problems = &ignored});
+    Json::Read(bytes, frame, {.problems = &ignored});
+    if (frame.Event == "ActivityEntrances") return;  // follows every login
+    text = bytes;
     if (frame.Event == "GameInit") session = frame.Data;
     events.push_back(frame.UniqueRandomId.empty()
                          ? frame.Event

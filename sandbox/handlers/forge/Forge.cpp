@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "engine/base/Time.h"
 #include "foundation/config/Hero.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Progress.h"
@@ -12,6 +11,7 @@
 #include "sandbox/Handler.h"
 #include "sandbox/handlers/forge/Kills.h"
 #include "sandbox/handlers/forge/Pieces.h"
+#include "sandbox/handlers/sidebar/SpecialBoss.h"
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/Progress.h"
 
@@ -79,10 +79,7 @@ int32_t SpendBossTry(Player& player, int32_t challenge) {
     ++data.BossTodayCount;
     PushBossCounts(player);
   } else {
-    auto& boss = player.Own<SpecialBossData>("SpecialBoss");
-    if (boss.ChallengeTimes < 1) throw Refusal("No challenges today");
-    --boss.ChallengeTimes;
-    player.Push("SpecialBossUpdate", boss);
+    SpendSpecialBossTry(player);
   }
   auto& qualities = Lookup<GameGlobalConfig>(kDevilQualities)->Value;
   size_t row = std::min<size_t>(data.GameData->BuildingDeviceLevel, qualities.size()) - 1;
@@ -98,9 +95,6 @@ Arrival forge([](Player& player) {
   data.BossStorageMaxCount = kPursuitsStored;
   data.BossMaxDayCount = kPursuitsADay;
   data.PvPTicketMaxCount = 10;
-
-  auto& boss = player.Own<SpecialBossData>("SpecialBoss");
-  player.server.After(1, [&player, &boss] { player.Push("SpecialBossUpdate", boss); });
 });
 
 void RefillStamina(Player& player) {
@@ -111,9 +105,6 @@ NewDay forgeDay([](Player& player) {
   RefillStamina(player);
   player.data.BossTodayCount = 0;
   PushBossCounts(player);
-  auto& boss = player.Own<SpecialBossData>("SpecialBoss");
-  boss = {Time::UnixSeconds(), Time::UnixSeconds() + 3600, 1};
-  player.Push("SpecialBossUpdate", boss);
 });
 
 // The veteran meets the monsters of its level, and has pursuits stored.

@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "engine/base/Format.h"
+#include "foundation/utils/Localize.h"
 
 namespace {
 
@@ -27,7 +28,8 @@ std::string Utils::GetTimeString(int64_t seconds, std::string_view pattern) {
 }
 
 std::string Utils::GetSimpleDataFormat(int64_t seconds) {
-  return seconds <= kDay ? "1 day" : Format("{0} Days", seconds / kDay + 1);
+  if (seconds <= kDay) return Localize("Common/activity_one_day");
+  return Localize("Common/activity_days", seconds / kDay + 1);
 }
 
 std::string Utils::GetTimeDifference(int64_t time) {

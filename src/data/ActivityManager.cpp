@@ -1,0 +1,75 @@
+#include "data/ActivityManager.h"
+
+#include <utility>
+#include <vector>
+
+#include "data/DataManager.h"
+#include "engine/base/EventBus.h"
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "foundation/GameEventDef.h"
+#include "net/RequestManager.h"
+#include "records/Activities.h"
+#include "records/Player.h"
+
+namespace {
+
+// Returns whether the activity has just started or ended.
+bool CountOneSecond(ActivityData& activity) {
+  bool isWaiting = activity.StartCountdown > 0, isOver = activity.EndCountdown <= 0;
+  if (!isOver) --activity.EndCountdown;
+  if (isWaiting) return --activity.StartCountdown == 0;
+  return !isOver && activity.EndCountdown == 0;
+}
+
+// Counts in real time, which goes on while a video pauses the game. Each tick is due a second after
+// the last one was due, so late frames don't add up over the hours.
+Routine CountScheduleDown() {
+  for (double due = Time::Real() + 1;; due += 1) {
+    co_await RealSeconds(due - Time::Real());
+    auto& activities = DataManager::Instance().Activities;
+    std::vector<int32_t> ids;
+    for (auto& [id, activity] : activities) ids.push_back(id);
+    for (int32_t id : ids) {
+      auto activity = activities.Get(id);
+      if (activity && CountOneSecond(*activity))
+        Events.Raise(GameEventDef::EVENT_ACTIVITY_ENTRANCE_UPDATE);
+    }
+  }
+}
+
+}  // namespace
+
+const Map<int32_t, Ptr<ActivityData>>& ActivityManager::ActivityList() const {
+  return DataManager::Instance().Activities;
+}
+
+ActivityPhase ActivityManager::PhaseOf(int32_t id) const {
+  auto activity = ActivityList().Get(id);
+  if (!activity) return ActivityPhase::Absent;
+  if (activity->StartCountdown > 0) return ActivityPhase::NotStarted;
+  return activity->EndCountdown > 0 ? ActivityPhase::Running : ActivityPhase::Ended;
+}
+
+bool ActivityManager::CanEnter(int32_t id) const {
+  return PhaseOf(id) == ActivityPhase::Running &&
+         Player().GameData->Level >= ActivityList().Get(id)->LimitLevel;
+}
+
+void ActivityManager::SetActivityDictionary(const Ptr<ActivityData>& data) {
+  DataManager::Instance().Activities[data->Id] = data;
+}
+
+void ActivityManager::StartCountDown() {
+  if (std::exchange(started, true)) return;
+  Log::Debug("The activity countdown has started");
+  RequestManager::Instance().Start(CountScheduleDown());
+}
+
+void ActivityManager::ActivityStart(int32_t id) {
+  Events.Raise(GameEventDef::DAILY_REWARD_BONUS_ACTIVITY_START, id);
+}
+
+void ActivityManager::ActivityEnd(int32_t id) {
+  Events.Raise(GameEventDef::DAILY_REWARD_BONUS_ACTIVITY_END, id);
+}

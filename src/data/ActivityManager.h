@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/base/Shared.h"
+#include "foundation/Singleton.h"
+
+struct ActivityData;
+
+enum class ActivityPhase { Absent, NotStarted, Running, Ended };
+
+// The schedule of time-limited activities. The server pushes it, and it is counted down here.
+class ActivityManager : public Singleton<ActivityManager> {
+ public:
+  // By id. Records are added and replaced; only a change of server removes them.
+  const Map<int32_t, Ptr<ActivityData>>& ActivityList() const;
+  ActivityPhase PhaseOf(int32_t id) const;
+  // Returns whether the activity runs and the player's level admits them.
+  bool CanEnter(int32_t id) const;
+
+  void SetActivityDictionary(const Ptr<ActivityData>& data);
+  // The first call starts a countdown that runs until the application ends.
+  void StartCountDown();
+  void ActivityStart(int32_t id);
+  void ActivityEnd(int32_t id);
+
+ private:
+  friend class Singleton<ActivityManager>;
+  ActivityManager() = default;
+
+  bool started = false;
+};
