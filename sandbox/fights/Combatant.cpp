@@ -8,7 +8,6 @@ namespace Sandbox {
 namespace {
 
 constexpr int32_t kFullEnergy = 10000, kEnergyPerTurn = 3400;
-constexpr float kCoopDragonChance = 0.6f;
 constexpr float kLowestBonus = -0.9f;
 constexpr float kTalentEffectSeconds = 1;
 
@@ -116,7 +115,7 @@ void Combatant::Trigger(BattleActions& actions, SkillTrigger trigger) {
                       : IsAlive();
     if (!canAct || !foe->IsAlive()) continue;
     if (++each.triggers % std::max(skill.every, 1) != 0) continue;
-    float chance = skill.Amount(skill.row->Chance) * (skill.isCoopDragon ? kCoopDragonChance : 1);
+    float chance = skill.Amount(skill.row->Chance) * skill.chanceFactor;
     if (!Blows::Roll(chance)) continue;
     ++each.uses;
     UseSkill(actions, each);

@@ -57,10 +57,10 @@ void FieldTalents(Fighter& fighter, const Talent& owned) {
 }
 
 void FieldDragons(Fighter& fighter, const DragonGenieData& owned) {
-  auto own = FirstWith(&DragonDetail::Id, std::to_string(owned.InBattleDragonId), owned.Dragons);
+  auto own = owned.Deployed();
   if (!own) return;
   fighter.AddDragon(own->ConfigId, own->SkillLevel);
-  if (auto partner = FirstWith(&DragonDetail::Id, std::to_string(own->CooperateId), owned.Dragons))
+  if (auto partner = owned.Find(own->CooperateId))
     fighter.AddDragon(partner->ConfigId, partner->SkillLevel);
 }
 
@@ -94,9 +94,16 @@ void Fighter::AddDragon(int32_t id, int32_t skillLevel) {
   if (!row || dragons.size() == 2) return;
   std::array values{AtLevel(row->SkillAttackInit, row->SkillAttackAdd, skillLevel),
                     AtLevel(row->SkillAttackInit2, row->SkillAttackAdd2, skillLevel)};
+  bool isPartner = !dragons.empty();
+  if (isPartner) {
+    float boost = Dragons::MainSkillBoost(Lookup<DragonGenieConfig>(dragons[0])->Quality);
+    for (Skill& skill : skills)
+      if (skill.row->DragonId) skill.values[0] *= 1 + boost;
+  }
   for (Skill& skill : SkillsOf(&FightSkillConfig::DragonId, id, values)) {
     if (skill.row->Trigger == SkillTrigger::RoundStart) skill.every = row->SkillRound;
-    skill.isCoopDragon = !dragons.empty();
+    skill.isCoopDragon = isPartner;
+    if (isPartner) skill.chanceFactor = Dragons::PartnerChance(row->Quality).value_or(0);
     skills.push_back(skill);
   }
   dragons.push_back(id);

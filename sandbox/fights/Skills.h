@@ -50,6 +50,7 @@ struct Skill {
   std::array<float, 2> values{};  // of "{0}" and "{1}"
   int32_t every = 1;
   bool isCoopDragon = false;
+  float chanceFactor = 1;  // a co-operating dragon skips some of its turns
 
   // Returns 0 for an empty amount, and throws for one that can't be read.
   float Amount(const std::string& text) const;

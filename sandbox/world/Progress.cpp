@@ -10,6 +10,7 @@
 #include "records/Equipment.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
+#include "records/growth/Dragon.h"
 #include "sandbox/Player.h"
 
 namespace Sandbox {
@@ -28,6 +29,7 @@ std::optional<int32_t> StandingOf(const GamePlayerData& data, TaskTypeEnum type,
         return worn.second->Quality >= leastQuality;
       }));
     case TaskTypeEnum::CreatOrEnterUnion: return data.UnionId.empty() ? 0 : 1;
+    case TaskTypeEnum::IsDragonOn: return data.DragonData && data.DragonData->Deployed() ? 1 : 0;
     default: return std::nullopt;
   }
 }

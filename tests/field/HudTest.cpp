@@ -114,8 +114,14 @@ TEST_F(HudTest, TheFlightNeedsItsTalentAndAFullGauge) {
 TEST_F(HudTest, DragonStarsComeInTiersOfFive) {
   auto* button = Scene::Root()->GetInChildren<MainUIConainerDragonBtn>();
   Node* stars = button->node->Find("StarContainer");
-  for (auto [value, tier, shown] :
-       {std::tuple{0, 1, 0}, {3, 1, 3}, {5, 1, 5}, {7, 2, 2}, {10, 2, 5}, {11, 3, 1}}) {
+  for (auto [value, tier, shown] : {std::tuple{0, 1, 0},
+                                    {3, 1, 3},
+                                    {5, 1, 5},
+                                    {7, 2, 2},
+                                    {10, 2, 5},
+                                    {11, 3, 1},
+                                    {60, 12, 5},
+                                    {65, 12, 5}}) {
     button->SetStar(value);
     EXPECT_EQ(std::ranges::count_if(stars->Children(), &Node::ActiveSelf), shown) << value;
     EXPECT_EQ(Print(stars->Child(0)->Get<Image>()->Sprite()), fmt::format("genie_star_0{}", tier));

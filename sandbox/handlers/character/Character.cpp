@@ -1,7 +1,6 @@
 #include "records/Activities.h"
 #include "records/Common.h"
 #include "records/Player.h"
-#include "records/growth/Dragon.h"
 #include "records/growth/DragonSoul.h"
 #include "records/growth/Talent.h"
 #include "records/modes/TreasureMine.h"
@@ -43,7 +42,6 @@ Command initPlayer("InitPlayer", [](Player& player, std::string name, int32_t ro
 });
 
 // The client asks for these at each login.
-Command getDragonData("GetDragonData", [](Player& player) { return player.data.DragonData; });
 Command getTalentData("GetTalentData", [](Player& player) { return player.data.Talent; });
 
 // The client asks for these when the main scene opens.

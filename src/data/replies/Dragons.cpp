@@ -3,6 +3,8 @@
 #include "data/DataManager.h"
 #include "engine/base/EventBus.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/utils/Lookups.h"
+#include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/Dragon.h"
 #include "records/growth/DragonSoul.h"
@@ -14,6 +16,97 @@ using namespace GameEventDef;
 
 const OnSuccess getDragonData(GetDragonData, [](const Ptr<DragonGenieData>& dragons) {
   if (auto& player = DataManager::Instance().ServerData) player->DragonData = dragons;
+});
+
+// Changes the bag, if the player has one, and has the screens drawn again.
+template <class Change>
+void ChangeBag(Change change) {
+  auto& player = DataManager::Instance().ServerData;
+  if (!player || !player->DragonData) return;
+  change(*player->DragonData);
+  Events.Raise(EVENT_DRAGON_MAIN_VIEW_REFRESH);
+}
+
+void StoreOffers(DragonGenieData& bag, const List<Ptr<DragonDetail>>& offers) {
+  bag.CatchList = offers;
+  for (auto& offer : offers) bag.CountOffer(*offer);
+  if (Player().GotLifelongCard) bag.CountCardRefresh();
+}
+
+void StoreLock(int32_t id, bool isLocked) {
+  ChangeBag([&](DragonGenieData& bag) {
+    if (auto dragon = bag.Find(id)) dragon->IsLock = isLocked;
+  });
+}
+
+const OnSuccess updateBuyList(UpdateDragonBuyList, [](const List<Ptr<DragonDetail>>& offers) {
+  if (!offers.IsNone()) ChangeBag([&](DragonGenieData& bag) { StoreOffers(bag, offers); });
+});
+const OnSuccess updateBuyListByAd(UpdateDragonBuyListByAd,
+                                  [](const List<Ptr<DragonDetail>>& offers) {
+                                    ChangeBag([&](DragonGenieData& bag) {
+                                      ++bag.AdRefreshTimes;
+                                      if (!offers.IsNone()) StoreOffers(bag, offers);
+                                    });
+                                    Events.Raise(EVENT_DRAGON_MAIN_WATCH_AD);
+                                  });
+const OnSuccess buyDragon(BuyDragon, [](const Ptr<DragonDetail>& dragon, int32_t index) {
+  ChangeBag([&](DragonGenieData& bag) {
+    // A refresh may have overtaken this reply, and put another offer in that place.
+    auto offer = Utils::TryGetValue(bag.CatchList, index);
+    if (offer && offer->ConfigId == dragon->ConfigId) offer->IsSold = true;
+    bag.Add(dragon);
+  });
+});
+const OnSuccess setWishDragon(SetWishDragon, [](int32_t, int32_t configId) {
+  ChangeBag([&](DragonGenieData& bag) { bag.WishDragon = configId; });
+});
+const OnSuccess buyBagSize(BuyBagSize, [](const Ptr<DragonBagSize>& size) {
+  ChangeBag([&](DragonGenieData& bag) { bag.BagSize = size; });
+});
+
+const OnSuccess setupBattleDragon(SetupBattleDragon, [](int32_t deployedId, int32_t) {
+  ChangeBag([&](DragonGenieData& bag) {
+    bag.InBattleDragonId = deployedId;
+    if (auto dragon = bag.Deployed()) Player().BattleDragonConfigId = dragon->ConfigId;
+  });
+  Events.Raise(EVENT_DRAGON_BATTLE_CHANE);
+});
+const OnSuccess setupCooperateDragon(SetupCooperateDragon,
+                                     [](int32_t partnerId, int32_t id, int32_t) {
+                                       ChangeBag([&](DragonGenieData& bag) {
+                                         if (auto dragon = bag.Find(id))
+                                           dragon->CooperateId = partnerId;
+                                       });
+                                       Events.Raise(EVENT_DRAGON_BATTLE_CHANE);
+                                     });
+const OnSuccess lockDragon(LockDragon, [](bool, int32_t id) { StoreLock(id, true); });
+const OnSuccess unlockDragon(UnlockDragon, [](bool, int32_t id) { StoreLock(id, false); });
+
+const OnSuccess upgradeDragon(UpgradeDragon, [](const Ptr<DragonDetail>& dragon, int32_t) {
+  ChangeBag([&](DragonGenieData& bag) { bag.Replace(dragon); });
+});
+const OnSuccess resetDragonLevel(ResetDragonLevel, [](const Ptr<DragonDetail>& dragon, int32_t id) {
+  ChangeBag([&](DragonGenieData& bag) {
+    if (!bag.Find(id)) return;
+    bag.Replace(dragon);
+    Events.Raise(EVENT_DRAGON_UPGRADE_RESET, dragon);
+  });
+});
+const OnSuccess devourDragon(DevourDragon, [](const Ptr<DragonDetail>& dragon, int32_t,
+                                              const List<std::string>& twinIds) {
+  ChangeBag([&](DragonGenieData& bag) {
+    bag.Replace(dragon);
+    for (auto& id : twinIds)
+      if (auto twin = FirstWith(&DragonDetail::Id, id, bag.Dragons)) bag.Remove(twin->Number());
+  });
+  Events.Raise(EVENT_DRAGON_UPGRADE_RESET, dragon);
+});
+const OnSuccess sellDragon(SellDragon, [](bool isSold, int32_t id) {
+  if (!isSold) return GetDragonData([] { Events.Raise(EVENT_DRAGON_MAIN_VIEW_REFRESH); });
+  bool wasPartner = false;
+  ChangeBag([&](DragonGenieData& bag) { wasPartner = bag.Remove(id); });
+  if (wasPartner) Events.Raise(EVENT_DRAGON_BATTLE_CHANE);
 });
 
 const OnSuccess forgetDragonSoul(ForgetDragonSoul, [](int64_t recycled) {

@@ -1,7 +1,5 @@
 #include "field/battlefield/Companions.h"
 
-#include <algorithm>
-
 #include "data/DataManager.h"
 #include "data/TalentData.h"
 #include "engine/anim/Figures.h"
@@ -20,13 +18,6 @@
 using namespace GameEventDef;
 
 namespace {
-
-Ptr<DragonDetail> FindDragon(int32_t id) {
-  auto& dragons = Player().DragonData->Dragons;
-  auto found = std::ranges::find_if(
-      dragons, [&](auto& dragon) { return dragon && dragon->Id == std::to_string(id); });
-  return found == dragons.end() ? nullptr : *found;
-}
 
 void HideCompanion(SkeletonGraphic* figure) {
   Assets::Forget(figure);  // a pending load would show it again
@@ -72,7 +63,7 @@ void Battlefield::Companions::InitDragons() {
       HideCompanion(figure);
     }
   };
-  auto first = FindDragon(Player().DragonData->InBattleDragonId);
+  auto first = Player().DragonData->Deployed();
   show(0, first);
-  show(1, first && first->CooperateId > 0 ? FindDragon(first->CooperateId) : nullptr);
+  show(1, first ? Player().DragonData->Find(first->CooperateId) : nullptr);
 }

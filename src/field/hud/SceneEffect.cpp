@@ -28,17 +28,6 @@ void MainUIConainerDragonBtn::Show(const DragonDetail& dragon) {
   DragonIcon->node->SetActive(!canPose);
 }
 
-void MainUIConainerDragonBtn::SetStar(int32_t value) {
-  constexpr int32_t kStarsInTier = 5;
-  StarContainer->SetActive(value > 0);
-  int32_t fullTiers = std::max(0, value - 1) / kStarsInTier;
-  for (int i = 0; i < StarContainer->ChildCount(); ++i) {
-    Node* star = StarContainer->Child(i);
-    star->SetActive(i < value - fullTiers * kStarsInTier);
-    star->Get<Image>()->SetSprite("genie_star_0" + std::to_string(fullTiers + 1));
-  }
-}
-
 void SceneEffect::OnStart() {
   AddGlobalEvent(EVENT_DRAGON_BTN_UNLOCK, [this] { ShowUnlockDragonAnimation(); });
   AddGlobalEvent(EVENT_DRAGON_MAIN_VIEW_REFRESH, [this] { initDragonBtn(); });
@@ -56,9 +45,7 @@ void SceneEffect::initDragonBtn() {
   DragonBtnLockContainer->SetActive(!isFielded);
   DragonBtnDragon->node->SetActive(isFielded);
   if (!isFielded) return;
-  std::string id = std::to_string(owned->InBattleDragonId);
-  if (auto dragon = FirstWith(&DragonDetail::Id, id, owned->Dragons))
-    DragonBtnDragon->Show(*dragon);
+  if (auto dragon = owned->Deployed()) DragonBtnDragon->Show(*dragon);
 }
 
 void SceneEffect::ShowUnlockDragonAnimation() {

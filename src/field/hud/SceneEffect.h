@@ -3,6 +3,7 @@
 #include "engine/anim/Figures.h"
 #include "engine/ui/Text.h"
 #include "ui/UIContext.h"
+#include "ui/widgets/DragonStarsView.h"
 
 struct DragonDetail;
 
@@ -11,15 +12,14 @@ class MainUIConainerDragonBtn : public ElementHost {
   COMPONENT(MainUIConainerDragonBtn, ElementHost)
  public:
   void Show(const DragonDetail& dragon);
-  // Every five stars make a tier, which has a colour of its own.
-  void SetStar(int32_t value);
+  void SetStar(int32_t value) { StarContainer->Stars(value); }
 
  private:
   Element<Text> levelText{this, "levelText"};
   Element<Image> Background{this, "Background"}, DragonIcon{this, "DragonIcon"},
       QualityIcon{this, "QualityIcon"};
   Element<SkeletonGraphic> dragonSkel{this, "dragonSkel"};
-  Element<Node> StarContainer{this, "StarContainer"};
+  Element<DragonStarsView> StarContainer{this, "StarContainer"};
 };
 
 // Keeps the dragon button current, hatches the first dragon on it, and ends the level-up effect.

@@ -45,12 +45,6 @@ void EnterSite(const Site& site) {
   if (site.analyticsMode) EventManager::ClickEnterHomeMode(site.analyticsMode);
 }
 
-Ptr<DragonDetail> FindOwnedDragon(int32_t id) {
-  for (auto& dragon : Player().DragonData->Dragons)
-    if (dragon && dragon->Id == std::to_string(id)) return dragon;
-  return nullptr;
-}
-
 // Hides the figure when there is no row.
 template <class Row>
 void ShowFigure(SkeletonGraphic* figure, const Ptr<Row>& row, std::string_view animation) {
@@ -120,9 +114,10 @@ void TerritoryUIView::ShowDragons() {
   auto rowOf = [](const Ptr<DragonDetail>& dragon) -> Ptr<DragonGenieConfig> {
     return dragon ? Lookup<DragonGenieConfig>(dragon->ConfigId) : nullptr;
   };
-  auto fielded = FindOwnedDragon(Player().DragonData->InBattleDragonId);
-  auto partner =
-      fielded && fielded->CooperateId > 0 ? FindOwnedDragon(fielded->CooperateId) : nullptr;
+  auto fielded = Player().DragonData->Deployed();
+  auto partner = fielded && fielded->CooperateId > 0
+                     ? Player().DragonData->Find(fielded->CooperateId)
+                     : nullptr;
   ShowFigure(DragonSkeletonGraphics[0], rowOf(fielded), "idle");
   ShowFigure(DragonSkeletonGraphics[1], rowOf(partner), "idle");
 }

@@ -26,16 +26,7 @@ constexpr int32_t kDragonNest = 10014, kTalentGrove = 10017, kDragonPairing = 10
 
 Ptr<DragonDetail> FindBattleDragon() {
   auto& owned = Player().DragonData;
-  if (!owned || owned->InBattleDragonId <= 0) return nullptr;
-  return FirstWith(&DragonDetail::Id, std::to_string(owned->InBattleDragonId), owned->Dragons);
-}
-
-bool CanDevour(const DragonDetail& dragon) {
-  constexpr int32_t kMostStars = 40;
-  return dragon.Star < kMostStars &&
-         std::ranges::any_of(Player().DragonData->Dragons, [&](auto& other) {
-           return other->Id != dragon.Id && other->ConfigId == dragon.ConfigId;
-         });
+  return owned ? owned->Deployed() : nullptr;
 }
 
 bool CanUpgradeCollection(const Talent& talents, const TalentCollection& collection) {
@@ -131,7 +122,8 @@ void DragonValleyLogic::CountAll() {
   CountUpgrade();
   CountBond();
   auto dragon = FindBattleDragon();
-  SetRedPointNum(RedPointConst::Territory_Dragon_Valley_Eat, dragon && CanDevour(*dragon));
+  SetRedPointNum(RedPointConst::Territory_Dragon_Valley_Eat,
+                 dragon && Player().DragonData->SuggestsStarUp(*dragon));
   if (!dragon) return SetRedPointNum(RedPointConst::Territory_Dragon_Catch_AD, 0);
   auto& owned = *Player().DragonData;
   SetRedPointNum(RedPointConst::Territory_Dragon_Catch_Wish, owned.WishDragon < 1);
@@ -143,7 +135,7 @@ void DragonValleyLogic::CountUpgrade() {
   if (!IsUnlock(kDragonNest)) return;
   auto dragon = FindBattleDragon();
   SetRedPointNum(RedPointConst::Territory_Dragon_Valley_Upgrade,
-                 dragon && GetPropsCount(Props::DragonHoney) >= dragon->UpgradePropsCount);
+                 dragon && dragon->SuggestsUpgrade(GetPropsCount(Props::DragonHoney)));
 }
 
 void DragonValleyLogic::CountBond() {

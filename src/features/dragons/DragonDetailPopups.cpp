@@ -1,0 +1,19 @@
+#include "features/dragons/DragonDetailPopups.h"
+
+SCREEN_ARGUMENTS(DargonDetailPopupUI)
+
+void DargonDetailPopupUIView::OnShow(Ref<Node> tapped, std::string title, std::string content) {
+  PointAt(tapped);
+  TitleText->SetText(title);
+  DescriptionText->SetText(content);
+}
+
+SCREEN_ARGUMENTS(DargonSkillDetailPopupUI)
+
+void DargonSkillDetailPopupUIView::OnShow(Ref<Node> tapped, std::string title, std::string content,
+                                          int32_t level) {
+  PointAt(tapped);
+  TitleText->SetText(title);
+  AmountText->SetText("Lv." + std::to_string(level));
+  DescriptionText->SetText(content);
+}
