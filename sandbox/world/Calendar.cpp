@@ -46,6 +46,14 @@ Period ThisWeek() { return CurrentPeriod(7); }
 Period ThisSeason() { return CurrentPeriod(7 * kWeeksOfSeason); }
 int32_t DayOfWeek() { return int32_t(Today().number % 7) + 1; }
 
+Period ThisMonth() {
+  auto firstOfMonth = [](int64_t day) { return day - DateTime{day * kDaySeconds}.Day() + 1; };
+  DateTime now = Calendar::Now();
+  int64_t first = firstOfMonth(now.Days()), next = firstOfMonth(first + 31);
+  return {now.Year() * 12 + now.Month(), UnixTimeOf(first * kDaySeconds),
+          UnixTimeOf(next * kDaySeconds)};
+}
+
 Period WeekNumbered(int64_t number) { return PeriodNumbered(number, 7); }
 
 int64_t TimeOnDay(int64_t day, int32_t hour, int32_t minute) {

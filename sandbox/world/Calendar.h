@@ -18,6 +18,7 @@ struct Period {
 Period Today();
 Period ThisWeek();
 Period ThisSeason();
+Period ThisMonth();
 int32_t DayOfWeek();  // 1 on Monday, 7 on Sunday
 
 // A season begins with each week whose number is a multiple of this.

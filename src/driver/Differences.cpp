@@ -64,6 +64,8 @@ std::vector<std::string> FindDifferences(const GamePlayerData& client,
   all.insert(onClient.values.begin(), onClient.values.end());
   // Until the player chooses an outfit, the client derives it from the rank.
   if (!server.IsSelectOutward) all.erase("Outward/");
+  // The server never learns of this choice, which lasts until the next login.
+  all.erase("IsUsedStarDefault/");
   std::vector<std::string> differences;
   for (auto& [path, value] : all) {
     std::string here = onClient.ValueAt(path), there = onServer.ValueAt(path);

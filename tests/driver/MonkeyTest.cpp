@@ -1,6 +1,7 @@
 #include "driver/Monkey.h"
 #include "driver/Reset.h"
 #include "engine/base/Log.h"
+#include "engine/base/Preferences.h"
 #include "engine/base/Random.h"
 #include "engine/base/Time.h"
 #include "engine/ui/Button.h"
@@ -45,6 +46,7 @@ TEST_F(MonkeyTest, FailsOnAnErrorAndTellsHowItGotThere) {
 TEST_F(MonkeyTest, ALongRunReachesScreensAndRepeatsWithItsSeed) {
   auto play = [this] {
     Quit();
+    Preferences::Open("");
     StartAtFixedDate();
     Random::Seed(0);
     Play("start veteran");

@@ -65,9 +65,7 @@ TEST_F(RankEffectsTest, ThePowerToastCountsAndLeaves) {
     Toast::ShowBattleValue(power - 7, power);
     Play("until changedValue\nexpect changedValue \"+7\"\ngone FireAnimFlash 3");
     EXPECT_EQ(logWatch.Contains("Rate 5 stars"), power == 500'000);
-    // The one offer is used up only when its screen has opened.
-    bool offered = power == 500'000 && UIManager::Exists("PlayerRatingUIContext");
-    EXPECT_EQ(Preferences::GetInt("NewPower"), offered);
+    EXPECT_EQ(Preferences::GetInt("NewPower"), power == 500'000);
   }
   Log::Lowest = usualLevel;
 }

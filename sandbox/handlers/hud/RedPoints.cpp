@@ -17,8 +17,6 @@ Command getPlayerResCollection("GetPlayerResCollection", [](Player&, std::string
   return New<ResCollectionData>(ownerId);
 });
 Command getUnionBossData("GetUnionBossData", [](Player&) { return New<UnionBossData>(); });
-Command getDailyPurchase("GetDailyPurchase",
-                         [](Player&, int32_t) { return New<DailyRechargeData>(); });
 Command getDailyBenefitStatus("GetDailyBenefitStatus",
                               [](Player&) { return New<DailyBenefitdata>(); });
 Command getDungeonTowerData("GetDungeonTowerData", [](Player&) { return New<DungeonInfoData>(); });

@@ -3,15 +3,48 @@
 #include "data/DataManager.h"
 #include "engine/base/EventBus.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Shop.h"
 #include "records/Common.h"
+#include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/Shop.h"
+#include "records/growth/DragonValley.h"
+#include "records/growth/TalentTheater.h"
 #include "records/guild/Guild.h"
 
 namespace Commands {
 namespace {
 
 using namespace GameEventDef;
+
+constexpr int32_t kValleyPack = 24, kTheaterPack = 25, kSecondValleyPack = 47;  // RechargeType
+
+void CountPurchase(const auto& event, int32_t rechargeId) {
+  if (!event) return;
+  for (auto& pack : event->PackList)
+    if (pack->Id == rechargeId) ++pack->Num;
+}
+
+// Items and star diamonds aren't changed here: the server pushes their counts.
+void HanldeRechargeSuccess(const List<int32_t>&, int32_t rechargeId, const List<int32_t>&) {
+  auto& player = DataManager::Instance().ServerData;
+  auto& row = Lookup<RechargeConfig>(rechargeId);
+  if (!player || !row) return;
+  switch (row->RechargeType) {
+    case kValleyPack:
+    case kSecondValleyPack:
+      CountPurchase(player->dragonExploringData, rechargeId);
+      Events.Raise(EVENT_DRAGONEXPLORING_PACK_BUY);
+      Events.Raise(EVENT_DRAGONEXPLORING_DATA);
+      break;
+    case kTheaterPack:
+      CountPurchase(player->talentTheaterData, rechargeId);
+      Events.Raise(EVENT_TALENT_THEATER_GIFT_BUY);
+      Events.Raise(EVENT_GENIE_THREATER_DATA_REFRESH);
+      break;
+  }
+}
+const OnSuccess dragonCrystalPay(DragonCrystalPay, HanldeRechargeSuccess);
 
 void StoreSupplyTrack(const Ptr<WarOrderData>& track, int32_t fundType) {
   if (auto& player = DataManager::Instance().ServerData) player->SupplyData[fundType] = track;

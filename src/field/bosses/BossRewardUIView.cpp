@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "records/Equipment.h"
+#include "ui/common/PropsCells.h"
 
 namespace {
 
@@ -17,6 +18,6 @@ void BossRewardUIView::OnShow(List<Ptr<EquipmentData>> pieces) { rewards = piece
 void BossRewardUIView::OnStart() {
   PropObject->node->SetActive(false);
   for (auto& piece : rewards)
-    if (piece) PropObject->AddTo(propsContainer)->Init(piece, true);
+    if (piece) pieceCell->AddTo(propsContainer)->node->Get<EquipmentPropsItem>()->SetData(piece);
   ScrollRect->node->SetSize(1, std::min(propsContainer->Size().y, kHighest));
 }

@@ -15,7 +15,7 @@ class BossRewardUIView : public UIView {
 
  private:
   Element<Node> propsContainer{this, "PropsItemContainer"};
-  Element<PropsUI> PropObject{this, "PropObject"};
+  Element<PropsUI> PropObject{this, "PropObject"}, pieceCell{this, "piece"};
   Element<ScrollView> ScrollRect{this, "ScrollRect"};
   List<Ptr<EquipmentData>> rewards;
 };

@@ -3,8 +3,6 @@
 #include "data/DataManager.h"
 #include "data/EventManager.h"
 #include "engine/base/EventBus.h"
-#include "engine/base/Log.h"
-#include "engine/base/Preferences.h"
 #include "engine/base/Texts.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Props.h"
@@ -14,6 +12,7 @@
 #include "records/Player.h"
 #include "ui/UIManager.h"
 #include "ui/common/GenieConfirmDialogUIView.h"
+#include "ui/common/Rating.h"
 
 using namespace GameEventDef;
 
@@ -21,13 +20,6 @@ namespace {
 
 constexpr int32_t kFirstFight = 10001, kDetails = 10002;  // features
 constexpr int32_t kPraisedQuality = 7;  // equipping this quality or more asks for a rating
-
-void AskForRating(const EquipmentData& worn) {
-  if (worn.Quality < kPraisedQuality || Preferences::GetInt("IsNewSernerOpenDay") != 1) return;
-  if (UIManager::Exists("PlayerRatingUIContext"))
-    UIManager::Instance().Open("PlayerRatingUIContext");
-  Log::Debug("Rate 5 stars");
-}
 
 }  // namespace
 
@@ -123,7 +115,8 @@ void ChestOpenUIView::SellAction() {
 }
 
 void ChestOpenUIView::CommitAction() {
-  DataManager::Instance().SetupEquipment(newDragonData,
-                                         [piece = newDragonData] { AskForRating(*piece); });
+  DataManager::Instance().SetupEquipment(newDragonData, [piece = newDragonData] {
+    if (piece->Quality >= kPraisedQuality) OfferRating();
+  });
   Close();
 }

@@ -4,9 +4,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/base/Preferences.h"
 #include "engine/base/Texts.h"
-#include "field/hud/HudPopups.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Progress.h"
 #include "foundation/utils/Loading.h"
@@ -17,6 +15,7 @@
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
+#include "ui/common/Rating.h"
 #include "ui/common/RewardUIView.h"
 #include "ui/common/Toast.h"
 
@@ -66,8 +65,7 @@ void FunctionPreviewUIView::ShowFeatures(const List<Ptr<UnlockRewardInfo>>& repl
   RedPointSystem::Instance().SetRedPointNum(RedPointConst::ActivityPreview, isAnyWaiting);
 
   bool isAnyTaken = known.back()->GotReward;
-  if (isAnyTaken && Preferences::GetInt("IsNewSernerOpenDay") == 1)
-    Hud::OpenUnasked("PlayerRatingUIContext");
+  if (isAnyTaken) OfferRating();
   bool areAllTaken = std::ranges::all_of(known, [](const Ptr<UnlockRewardInfo>& feature) {
     return feature->GotReward && UnlockManager::Instance().IsUnlock(feature->UnlockId);
   });

@@ -1,16 +1,15 @@
 #include "data/DataManager.h"
 #include "engine/anim/Figures.h"
 #include "engine/anim/Tween.h"
-#include "engine/base/Log.h"
 #include "engine/base/Preferences.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Views.h"
-#include "field/hud/HudPopups.h"
 #include "foundation/utils/Numbers.h"
 #include "records/Common.h"
 #include "records/Player.h"
 #include "ui/UIManager.h"
 #include "ui/common/PowerToast.h"
+#include "ui/common/Rating.h"
 
 namespace {
 
@@ -41,11 +40,8 @@ class BattleValueToast : public ElementHost {
 
  private:
   static void OfferRatingOnce(int64_t power) {
-    if (power < kPraisedPower || Preferences::GetInt("NewPower") != 0 ||
-        Preferences::GetInt("IsNewSernerOpenDay") != 1)
-      return;
-    if (Hud::OpenUnasked("PlayerRatingUIContext")) Preferences::SetInt("NewPower", 1);
-    Log::Debug("Rate 5 stars");
+    if (power >= kPraisedPower && Preferences::GetInt("NewPower") == 0 && OfferRating())
+      Preferences::SetInt("NewPower", 1);
   }
 
   static void FadeOut(Text* text, float seconds) {

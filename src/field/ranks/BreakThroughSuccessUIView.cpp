@@ -1,9 +1,6 @@
 #include "field/ranks/BreakThroughSuccessUIView.h"
 
 #include "battle/bodies/BattleEntityUIBinder.h"
-#include "engine/base/Log.h"
-#include "engine/base/Preferences.h"
-#include "field/hud/HudPopups.h"
 #include "field/ranks/RankGains.h"
 #include "foundation/config/Hero.h"
 #include "foundation/utils/Loading.h"
@@ -11,6 +8,7 @@
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
+#include "ui/common/Rating.h"
 
 SCREEN_ARGUMENTS(BreakThroughSuccessUI)
 
@@ -33,11 +31,7 @@ void BreakThroughSuccessUIView::ShowRanks() {
   jinshengTitleView->SetData(reached);
 
   constexpr int32_t kPraisedCap = 209;
-  if (reached && reached->MaxLevel >= kPraisedCap &&
-      Preferences::GetInt("IsNewSernerOpenDay") == 1) {
-    Hud::OpenUnasked("PlayerRatingUIContext");
-    Log::Debug("Rate 5 stars");
-  }
+  if (reached && reached->MaxLevel >= kPraisedCap) OfferRating();
 }
 
 void BreakThroughSuccessUIView::LoadHero() {

@@ -16,8 +16,8 @@ namespace Commands {
 
 // Diamond shop and packs.
 COMMAND(List<Ptr<UnionDailyShop>>, GetDiamondShopData, ())
-COMMAND(Ptr<UnionDailyShop>, GetDiamondShopDataById, (int32_t propsId))
-COMMAND(List<Ptr<AssertUpdate>>, BuyDiamondShopItem, (int32_t configId, int32_t count))
+COMMAND(Ptr<UnionDailyShop>, GetDiamondShopDataById, (int32_t configId))
+COMMAND(List<Ptr<AssertUpdate>>, BuyDiamondShopItem, (int32_t configId, int64_t count))
 COMMAND(List<int32_t>, GetFirstPay, (int32_t type))  // rows bought before
 // For a pack with a choice of items, the player's choices are sent too.
 COMMAND(List<int32_t>, DragonCrystalPay, (int32_t rechargeId, List<int32_t> choices))

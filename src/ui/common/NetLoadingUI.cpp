@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/anim/Tween.h"
+#include "engine/base/Guard.h"
 #include "engine/base/Log.h"
 #include "engine/ui/Views.h"
 #include "ui/UIManager.h"
@@ -16,7 +17,8 @@ void NetLoadingUI::ShowLoading(const std::string& id, float delay, float duratio
   }
   auto [waiting, isNew] = ui.ids.try_emplace(id);
   if (!isNew) return;
-  if (Button* tapped = Button::Tapped(); tapped && id != kReconnect) {
+  Button* tapped = ui.opener ? ui.opener.Get() : Button::Tapped();
+  if (tapped && id != kReconnect) {
     waiting->second.button = tapped;
     tapped->BeginWait();
   }
@@ -48,6 +50,12 @@ void NetLoadingUI::HideLoading(const std::string& id) {
 void NetLoadingUI::Clear() {
   auto& ui = Instance();
   while (!ui.ids.empty()) ui.EndWait(ui.ids.begin()->first);
+}
+
+void NetLoadingUI::RunFor(const Ref<Button>& opener, const std::function<void()>& action) {
+  Ref<Button> outer = std::exchange(Instance().opener, opener);
+  Guarded("dialog action", action);
+  Instance().opener = outer;
 }
 
 void NetLoadingUI::EndWait(std::string id) {

@@ -19,6 +19,9 @@ class NetLoadingUI : public Singleton<NetLoadingUI> {
   static void ShowLoading(const std::string& id, float delay = 0, float duration = 0);
   static void HideLoading(const std::string& id);
   static void Clear();
+  // Runs what a dialog was opened for. Its waits hold the button that opened the dialog, since the
+  // dialog's own button is gone by then.
+  static void RunFor(const Ref<Button>& opener, const std::function<void()>& action);
 
  private:
   friend class Singleton<NetLoadingUI>;
@@ -36,5 +39,6 @@ class NetLoadingUI : public Singleton<NetLoadingUI> {
 
   std::map<std::string, Waiting> ids;
   Ref<Node> overlay;
+  Ref<Button> opener;  // during RunFor
   bool isReconnect = false;
 };

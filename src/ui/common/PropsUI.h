@@ -48,6 +48,8 @@ class PropsUI : public ElementHost {
   // Shows how many of the item the player has now.
   void RefreshCount();
   void StarCount(int32_t count);
+  // Sets the stars, the glow and the colour of the name. Quality 0 has none of them.
+  void ShowQuality(int32_t quality);
   // For a reward without a frame: a smaller icon, and no glow where the frame would be.
   void ShowAsBareIcon();
 
@@ -57,7 +59,6 @@ class PropsUI : public ElementHost {
  private:
   void ShowItem(const Ptr<PropsConfig>& item, int64_t count, bool canShowDetail);
   void ShowCount(const std::string& count);
-  void ShowQuality(int32_t quality);
   void ShowGlow();
   void SetTapHandler(std::function<void()> handler);
 

@@ -6,11 +6,14 @@ void RewardCells::OnBind() {
   RowList::OnBind();
   SetRefreshHandler([this](int32_t index, Node* cell) {
     const BattleReward& reward = *rewards[size_t(index)];
-    cell->Get<PropsUI>()->Init(reward.itemId, reward.itemCount, true);
+    auto* item = cell->Get<PropsUI>();
+    item->Init(reward.itemId, reward.itemCount, true);
+    item->reviceMask->SetActive(areReceived);
   });
 }
 
-void RewardCells::Show(const RewardList& value) {
+void RewardCells::Show(const RewardList& value, bool received) {
   rewards = value;
+  areReceived = received;
   ChangeCount(int32_t(rewards.size()));
 }

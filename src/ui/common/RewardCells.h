@@ -8,11 +8,13 @@
 class RewardCells : public RowList {
   COMPONENT(RewardCells, RowList)
  public:
-  void Show(const RewardList& value);
+  // Rewards that the player has received are ticked off.
+  void Show(const RewardList& value, bool received = false);
 
  protected:
   void OnBind() override;
 
  private:
   RewardList rewards;
+  bool areReceived = false;
 };

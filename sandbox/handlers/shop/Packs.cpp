@@ -1,0 +1,43 @@
+#include "foundation/config/Shop.h"
+#include "records/Lookup.h"
+#include "records/Shop.h"
+#include "sandbox/Handler.h"
+#include "sandbox/world/Calendar.h"
+#include "sandbox/world/Purchases.h"
+
+namespace Sandbox {
+namespace {
+
+constexpr int32_t kGemOffer = 1;  // the RechargeType of the top-up tab
+
+Command dragonCrystalPay("DragonCrystalPay",
+                         [](Player& player, int32_t rechargeId, List<int32_t> choices) {
+                           auto row = Lookup<RechargeConfig>(rechargeId);
+                           if (!row) throw Refusal("No such pack");
+                           SellPack(player, *row, choices);
+                           return List<int32_t>{rechargeId};
+                         });
+
+Command getDailyPurchase("GetDailyPurchase", [](Player& player, int32_t rechargeType) {
+  DailyRechargeData packs{kEmpty, Today().SecondsLeft()};
+  for (auto& row : PacksOfType(rechargeType))
+    packs.List.push_back(New<DailyRechargeItemData>(row->Id, TimesBought(player, *row)));
+  return packs;
+});
+
+Command getFirstPay("GetFirstPay", [](Player& player, int32_t rechargeType) {
+  List<int32_t> bought = kEmpty;
+  for (auto& row : PacksOfType(rechargeType))
+    if (TimesBought(player, *row) > 0) bought.push_back(row->Id);
+  return bought;
+});
+
+// An offer's Value is its bonus.
+void AddFirstPurchaseBonus(PackPurchase& purchase) {
+  if (TimesBought(purchase.player, purchase.row) > 0) return;
+  for (auto& bonus : ItemsOf(purchase.row.Value)) purchase.goods.push_back(bonus);
+}
+PackStep gemOffers({kGemOffer}, {.check = AddFirstPurchaseBonus});
+
+}  // namespace
+}  // namespace Sandbox

@@ -1,0 +1,92 @@
+#include "sandbox/world/Purchases.h"
+
+#include <map>
+#include <stdexcept>
+
+#include "foundation/ConfigManager.h"
+#include "foundation/config/Props.h"
+#include "foundation/config/Shop.h"
+#include "records/Player.h"
+#include "sandbox/Player.h"
+#include "sandbox/Reply.h"
+#include "sandbox/world/Calendar.h"
+
+namespace Sandbox {
+namespace {
+
+constexpr int32_t kLasting = 0, kDaily = 1, kWeekly = 2, kMonthly = 3;
+
+int64_t PeriodOfLimit(int32_t limitType) {
+  switch (limitType) {
+    case kDaily: return Today().number;
+    case kWeekly: return ThisWeek().number;
+    case kMonthly: return ThisMonth().number;
+    default: return 0;
+  }
+}
+
+int32_t LimitTypeOf(const RechargeConfig& row) {
+  return row.ResetType == kDaily ? kDaily : kLasting;
+}
+
+PurchaseCounts& PackCountsOf(Player& player) { return player.Own<PurchaseCounts>("Packs"); }
+
+// Made at first use: steps register before main, in no particular order.
+std::map<int32_t, PackStep::Rules>& PackRules() {
+  static std::map<int32_t, PackStep::Rules> rules;
+  return rules;
+}
+
+}  // namespace
+
+int64_t PurchaseCounts::Get(int32_t rowId, int32_t limitType) const {
+  Count count = Rows.Get(rowId);
+  return count.Period == PeriodOfLimit(limitType) ? count.Times : 0;
+}
+
+void PurchaseCounts::Add(int32_t rowId, int32_t limitType, int64_t times) {
+  int64_t total = Get(rowId, limitType) + times;
+  Rows[rowId] = {PeriodOfLimit(limitType), total};
+}
+
+void PayStarDiamonds(Player& player, int64_t price) {
+  if (price == 0) return;
+  Pay(player, {{Props::StarDiamonds, price}});
+  player.data.TotalRechargeAmount += float(price);
+  player.Push("TotalRechargeChange", player.data.TotalRechargeAmount);
+}
+
+PackStep::PackStep(std::initializer_list<int32_t> rechargeTypes, const Rules& rules) {
+  for (int32_t type : rechargeTypes)
+    if (!PackRules().emplace(type, rules).second)
+      throw std::logic_error("two steps for the packs of type " + std::to_string(type));
+}
+
+void SellPack(Player& player, const RechargeConfig& row, const List<int32_t>& choices) {
+  if (row.BuyNum > 0 && TimesBought(player, row) >= row.BuyNum) throw Refusal("Sold out");
+  const PackStep::Rules& rules = PackRules()[row.RechargeType];
+  PackPurchase purchase{player, row, choices, ItemsOf(row.DropItem)};
+  if (rules.check) rules.check(purchase);
+
+  PayStarDiamonds(player, row.NowPrice);
+  PackCountsOf(player).Add(row.Id, LimitTypeOf(row), 1);
+  if (!purchase.goods.empty()) GrantAndShow(player, purchase.goods);
+  if (rules.apply) rules.apply(purchase);
+}
+
+int32_t TimesBought(Player& player, const RechargeConfig& row) {
+  return int32_t(PackCountsOf(player).Get(row.Id, LimitTypeOf(row)));
+}
+
+void ResetPacks(Player& player, int32_t rechargeType) {
+  for (auto& row : PacksOfType(rechargeType)) PackCountsOf(player).Rows[row->Id] = {};
+}
+
+std::vector<Ptr<RechargeConfig>> PacksOfType(int32_t rechargeType) {
+  std::vector<Ptr<RechargeConfig>> packs;
+  for (auto& row : ConfigManager::Instance().GetList<RechargeConfig>())
+    if (row->RechargeType == rechargeType) packs.push_back(row);
+  return packs;
+}
+
+}  // namespace Sandbox

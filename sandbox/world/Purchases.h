@@ -1,0 +1,64 @@
+#pragma once
+
+#include <functional>
+#include <initializer_list>
+
+#include "sandbox/world/Items.h"
+
+struct RechargeConfig;
+
+namespace Sandbox {
+
+// How often the rows of one table have been bought, each within the period of its limit: 1 is a
+// day, 2 a week, 3 a month, and any other `limitType` lasts.
+struct PurchaseCounts {
+  struct Count {
+    int64_t Period = 0, Times = 0;
+    FIELDS(Period, Times)
+  };
+  Map<int32_t, Count> Rows;
+  FIELDS(Rows)
+
+  int64_t Get(int32_t rowId, int32_t limitType) const;
+  void Add(int32_t rowId, int32_t limitType, int64_t times);
+};
+
+// Every payment in star diamonds goes through here, because it adds to the top-up total.
+void PayStarDiamonds(Player& player, int64_t price);
+
+// A "DragonCrystalPay" that is being served.
+struct PackPurchase {
+  Player& player;
+  const RechargeConfig& row;
+  const List<int32_t>& choices;  // what the player picked, for a pack that offers a choice
+  Items goods;                   // what will be granted; at first the row's DropItem
+};
+
+// A feature's part in "DragonCrystalPay", for the rows of its RechargeType:
+//
+//   PackStep valleyPacks({24, 47}, {.check = RequireOpenValley, .apply = CountValleyPack});
+//
+// Rows of a type without a step are simply sold.
+struct PackStep {
+  // Runs before the payment. It may refuse or change the goods, but not yet the player.
+  using Check = std::function<void(PackPurchase&)>;
+  // Runs after the goods have been granted.
+  using Apply = std::function<void(const PackPurchase&)>;
+  struct Rules {
+    Check check = {};
+    Apply apply = {};
+  };
+
+  PackStep(std::initializer_list<int32_t> rechargeTypes, const Rules& rules);
+};
+
+// Checks the row's BuyNum (0 is no limit), takes its price, grants and shows its goods.
+void SellPack(Player& player, const RechargeConfig& row, const List<int32_t>& choices);
+
+// Counts today's purchases for ResetType 1, and otherwise those since the last ResetPacks.
+int32_t TimesBought(Player& player, const RechargeConfig& row);
+// For an event's new round or a new season.
+void ResetPacks(Player& player, int32_t rechargeType);
+std::vector<Ptr<RechargeConfig>> PacksOfType(int32_t rechargeType);
+
+}  // namespace Sandbox

@@ -1,0 +1,171 @@
+#include "features/activitycells/ActivityCells.h"
+
+#include <algorithm>
+
+#include "data/DataManager.h"
+#include "data/replies/DragonValley.h"
+#include "engine/base/Log.h"
+#include "features/shop/Spending.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Activities.h"
+#include "foundation/config/Campaign.h"
+#include "foundation/config/Props.h"
+#include "foundation/config/Shop.h"
+#include "foundation/utils/Localize.h"
+#include "foundation/utils/Lookups.h"
+#include "net/commands/Activities.h"
+#include "progress/quests/GoToTask.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "records/growth/TalentTheater.h"
+#include "ui/UIManager.h"
+
+using namespace GameEventDef;
+
+namespace {
+
+constexpr size_t kMostRewards = 5;  // that fit beside the button
+constexpr const char* kValleyWindow = "DragonExploringUIContext";
+
+// The values of a task's ActivityType.
+constexpr int32_t kValleyTask = 3, kValleyOutsideTask = 4, kTheaterTask = 5;
+bool IsSpecialBoxTask(const ActivityTaskConfig& task) {
+  return task.ActivityType >= 100 && task.ActivityType <= 106;
+}
+
+template <class Level>
+std::string LevelName(int32_t id) {
+  auto& level = Lookup<Level>(id);
+  return level ? Format("{0}-{1}", level->Chapter, level->LevelNum) : "";
+}
+
+std::string TargetName(const ActivityTaskConfig& task) {
+  switch (task.TaskType) {
+    case TaskTypeEnum::AdventureLevel:
+      return LevelName<AdventureLevelConfig>(task.TaskRequestValue);
+    case TaskTypeEnum::DungeonLevel: return LevelName<DungeonTowerConfig>(task.TaskRequestValue);
+    default: return std::to_string(task.TaskRequestValue);
+  }
+}
+
+// The valley includes these cells, so its view is reached by an operation and not by its class.
+void ShowValleyMap() {
+  UIContext* valley = UIManager::Instance().Find(kValleyWindow);
+  UIView* view = valley ? valley->GetView() : nullptr;
+  if (view && !view->Invoke("ChangeSelectedIndex", "1"))
+    Log::Error("The valley's window has no operation ChangeSelectedIndex");
+}
+
+void GoTo(const ActivityTaskConfig& task) {
+  if (task.ActivityType == kValleyTask) {
+    ShowValleyMap();
+  } else if (task.ActivityType == kValleyOutsideTask || task.ActivityType == kTheaterTask) {
+    if (task.TaskType == TaskTypeEnum::ShareTimes) return GoToTask(task.TaskType, {});
+    GoToTask(task.TaskType,
+             {kValleyWindow, "TalentActivityMainUIContext", "ActivityMainUIContext"});
+  } else if (IsSpecialBoxTask(task)) {
+    GoToTask(task.TaskType, {"SpecialBoxTaskUIContext", "SpecialboxUIContext"});
+  }
+}
+
+// The commands name no task: the server rewards all that are finished.
+void ClaimTasksLike(const ActivityTaskConfig& task) {
+  if (task.ActivityType == kValleyTask || task.ActivityType == kValleyOutsideTask) {
+    Commands::GetDragonExploringTaskReward();
+  } else if (task.ActivityType == kTheaterTask) {
+    Commands::GetGenieTheaterTaskReward([] { Events.Raise(EVENT_TALENT_THEATER_TASK_REWARD); });
+  } else if (IsSpecialBoxTask(task)) {
+    Commands::GetCarouselActivityTaskReward();
+  }
+}
+
+}  // namespace
+
+void ActivityCell::ShowRewardCells(const List<std::string>& texts, bool received) {
+  RewardList rewards(texts);
+  if (rewards.size() > kMostRewards) rewards.Edit().resize(kMostRewards);
+  PropsItems->Show(rewards, received);
+}
+
+void ActivityGiftItem::OnBind() {
+  ActivityCell::OnBind();
+  BuyBtn->OnClick([this] { BuyPack(config); });
+}
+
+void ActivityGiftItem::Init(const Ptr<RechargeConfig>& pack, int32_t timesBought) {
+  config = pack;
+  bool isFree = pack->NowPrice < 1, isAvailable = timesBought < pack->BuyNum;
+  NameText->SetText(PackName(*pack));
+  TipsText->SetText(Localize("ActivityCells/bought", Format("{0}/{1}", timesBought, pack->BuyNum)));
+  TipsText->node->SetActive(isAvailable && !isFree);
+  price->ShowCost(Props::StarDiamonds, pack->NowPrice);
+  price->node->SetActive(!isFree);
+  free->SetActive(isFree);
+  redDot->SetActive(isAvailable && isFree);
+  BuyBtn->node->SetActive(isAvailable);
+  Bought->SetActive(!isAvailable);
+  ShowRewardCells(pack->DropItem);
+}
+
+ActivityTaskProgress ProgressOfTask(const ActivityTaskConfig& task, int32_t startCounter,
+                                    const GamePlayerData& player) {
+  int64_t target = task.TaskRequestValue;
+  if (player.Counter.contains(task.TaskType)) {
+    int64_t counted = int64_t(player.Counter.Get(task.TaskType)) - startCounter;
+    return {std::min(std::max<int64_t>(counted, 0), target), target};
+  }
+  // The player's level ids name the next level to clear.
+  if (task.TaskType == TaskTypeEnum::DungeonLevel) return {player.DungeonTowerMaxId > target, 1};
+  if (task.TaskType == TaskTypeEnum::AdventureLevel)
+    return {player.GameData->AdventureLevelId > target, 1};
+  return {0, target};
+}
+
+void ActivityTaskItem::OnBind() {
+  ActivityCell::OnBind();
+  GoBtn->OnClick([this] {
+    if (auto task = config) GoTo(*task);
+  });
+  GetBtn->OnClick([this] {
+    if (config) ClaimTasksLike(*config);
+  });
+}
+
+void ActivityTaskItem::Init(const Ptr<ActivityTaskConfig>& task, int32_t startCounter,
+                            bool isGetReward) {
+  config = task;
+  NameText->SetText(Format(Utils::TextOf("ActivityTask", int32_t(task->TaskType), "_activity_desc"),
+                           TargetName(*task)));
+  ActivityTaskProgress progress = ProgressOfTask(*task, startCounter, Player());
+  ExpFill->SetValue(progress.IsFinished() ? 1 : float(progress.done) / float(progress.target));
+  ExpProgressText->SetText(Format("{0}/{1}", progress.done, progress.target));
+  Got->SetActive(isGetReward);
+  GoBtn->node->SetActive(!isGetReward && !progress.IsFinished());
+  GetBtn->node->SetActive(!isGetReward && progress.IsFinished());
+  ShowRewardCells(task->PropsIds, isGetReward);
+}
+
+void ActivityTotalRechargeItem::OnBind() {
+  ActivityCell::OnBind();
+  GetBtn->OnClick([] {
+    Commands::GetGenieTotalRechargeRewards(
+        [] { Events.Raise(EVENT_TALENT_THEATER_TOTAL_RECHARGE_REWARD); });
+  });
+}
+
+void ActivityTotalRechargeItem::Init(const Ptr<AccumulatePayConfig>& tier, bool isReceive) {
+  NameText->SetText(
+      Format(Utils::TextOf("AccumalatePay", tier->Type, "_accumalate_pay_type_desc"), tier->Value));
+  auto& theater = Player().talentTheaterData;
+  bool isReached = (theater ? theater->TotalRecharge : 0) >= tier->Value;
+  Got->SetActive(isReceive);
+  GetBtn->node->SetActive(!isReceive && isReached);
+  UnFinishBtn->SetActive(!isReceive && !isReached);
+  ShowRewardCells(tier->Rewards);
+}
+
+void ActivityLoopScrollView::OnBind() {
+  node->Get<RowList>()->SetRefreshHandler([this](int32_t index, Node* row) {
+    if (RefreshAction) RefreshAction(index, row);
+  });
+}

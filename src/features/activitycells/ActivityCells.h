@@ -1,0 +1,95 @@
+#pragma once
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Slider.h"
+#include "ui/common/RewardCells.h"
+#include "ui/widgets/PriceLabel.h"
+
+struct AccumulatePayConfig;
+struct ActivityTaskConfig;
+struct GamePlayerData;
+struct RechargeConfig;
+
+// The rows of the event windows' lists. Each sends its own commands, but doesn't change by itself
+// afterwards: its window fills it again on the reply's event.
+
+class ActivityCell : public ElementHost {
+  COMPONENT_BASE(ActivityCell, ElementHost)
+ protected:
+  void ShowRewardCells(const List<std::string>& texts, bool received = false);
+
+  Element<Text> NameText{this, "NameText"};
+
+ private:
+  Element<RewardCells> PropsItems{this, "PropsItems"};
+};
+
+// A pack that is free or costs star diamonds: the view <ActivityGiftRow/>.
+class ActivityGiftItem : public ActivityCell {
+  COMPONENT(ActivityGiftItem, ActivityCell)
+ public:
+  void Init(const Ptr<RechargeConfig>& pack, int32_t timesBought);
+
+ protected:
+  void OnBind() override;
+
+ private:
+  Element<Button> BuyBtn{this, "BuyBtn"};
+  Element<PriceLabel> price{this, "price"};
+  Element<Node> free{this, "free"}, Bought{this, "Bought"}, redDot{this, "redDot"};
+  Element<Text> TipsText{this, "TipsText"};
+  Ptr<RechargeConfig> config;
+};
+
+struct ActivityTaskProgress {
+  int64_t done = 0, target = 0;
+
+  bool IsFinished() const { return done >= target; }
+  bool operator==(const ActivityTaskProgress&) const = default;
+};
+// `startCounter` is the player's count for the task's type when the task began.
+ActivityTaskProgress ProgressOfTask(const ActivityTaskConfig& task, int32_t startCounter,
+                                    const GamePlayerData& player);
+
+// A task of the dragon valley, the theater or the special boxes: the view <ActivityTaskRow/>.
+class ActivityTaskItem : public ActivityCell {
+  COMPONENT(ActivityTaskItem, ActivityCell)
+ public:
+  void Init(const Ptr<ActivityTaskConfig>& task, int32_t startCounter, bool isGetReward);
+
+ protected:
+  void OnBind() override;
+
+ private:
+  Element<Slider> ExpFill{this, "ExpFill"};
+  Element<Text> ExpProgressText{this, "ExpProgressText"};
+  Element<Button> GetBtn{this, "GetBtn"}, GoBtn{this, "GoBtn"};
+  Element<Node> Got{this, "Got"};
+  Ptr<ActivityTaskConfig> config;
+};
+
+// A reward for star diamonds spent during the theater's event: the view <ActivityTopUpRow/>.
+class ActivityTotalRechargeItem : public ActivityCell {
+  COMPONENT(ActivityTotalRechargeItem, ActivityCell)
+ public:
+  void Init(const Ptr<AccumulatePayConfig>& tier, bool isReceive);
+
+ protected:
+  void OnBind() override;
+
+ private:
+  Element<Button> GetBtn{this, "GetBtn"};
+  Element<Node> UnFinishBtn{this, "UnFinishBtn"}, Got{this, "Got"};
+};
+
+// The list of an event window: the view <ActivityList/> around a cell named "item".
+class ActivityLoopScrollView : public Component {
+  COMPONENT(ActivityLoopScrollView, Component)
+ public:
+  RowList::Refresh RefreshAction;  // fills a row that has come into sight
+
+  void ChangeCount(int32_t count) { node->Get<RowList>()->ChangeCount(count); }
+
+ protected:
+  void OnBind() override;
+};

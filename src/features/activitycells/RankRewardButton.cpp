@@ -1,0 +1,15 @@
+#include "features/activitycells/RankRewardButton.h"
+
+#include "engine/ui/Button.h"
+#include "ui/UIManager.h"
+
+void RankRewardButton::OnBind() {
+  node->GetInParents<Button>()->OnClick([this] {
+    auto& ui = UIManager::Instance();
+    if (ui.Find("DragonExploringUIContext")) {
+      ui.OpenScreen("DragonExploringRewardUIContext");
+    } else {
+      ui.OpenScreen("GenieDungeonwardUIContext", Arguments::Of(rankType));
+    }
+  });
+}

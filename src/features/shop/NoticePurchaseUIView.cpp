@@ -1,0 +1,30 @@
+#include "features/shop/NoticePurchaseUIView.h"
+
+#include "data/DataManager.h"
+#include "features/shop/BusinessMainUIView.h"
+#include "foundation/config/Props.h"
+#include "foundation/config/Shop.h"
+#include "foundation/utils/Localize.h"
+#include "ui/UIManager.h"
+
+SCREEN_ARGUMENTS(NoticePurchaseUI)
+
+void NoticePurchaseUIView::OnShow(Ptr<RechargeConfig> config) {
+  if (!config) return Close();
+  int64_t owned = DataManager::Instance().GetPropsCount(Props::StarDiamonds);
+  int64_t missing = std::max<int64_t>(config->NowPrice - owned, 0);
+  noticeText->SetText(Texts::Fill(Localize("Shop/short_by"), "star_diamond", missing));
+  count->SetText(Format("{0}/{1}", owned, config->NowPrice));
+}
+
+void NoticePurchaseUIView::OnStart() {
+  ShopBtn->OnClick([this] { OpenDiamondShop(); });
+}
+
+void NoticePurchaseUIView::OpenDiamondShop() {
+  auto& ui = UIManager::Instance();
+  auto* shop = ui.Get<BusinessMainUIContext>();
+  if (!shop || !shop->View() || !shop->View()->IsTopUpShown())
+    ui.Open<BusinessMainUIContext>(ShopTabs::kStarDiamond);
+  Close();
+}

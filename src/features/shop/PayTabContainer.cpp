@@ -1,0 +1,78 @@
+#include "features/shop/PayTabContainer.h"
+
+#include "engine/base/Utf8.h"
+#include "features/shop/Spending.h"
+#include "features/shop/StoreItem.h"
+#include "foundation/config/Props.h"
+#include "foundation/config/Shop.h"
+#include "foundation/utils/Localize.h"
+#include "foundation/utils/Lookups.h"
+#include "net/commands/Shop.h"
+#include "records/Lookup.h"
+
+namespace {
+
+constexpr int32_t kLastOfferId = 99;
+constexpr int32_t kGemOffers = 1;  // the list that "GetFirstPay" is asked about
+
+// Returns the amount of the first entry, or an empty text.
+std::string GetCount(const List<std::string>& dropItem) {
+  std::string first = TextAt(dropItem, 1);
+  size_t colon = first.find(':');
+  return colon == first.npos ? "" : first.substr(colon + 1);
+}
+
+std::string OfferName(const RechargeConfig& offer) {
+  std::string first = TextAt(offer.DropItem, 1);
+  int32_t itemId = 0;
+  if (!Utf8::ParseNumber(first.substr(0, first.find(':')), itemId)) return "";
+  return GetCount(offer.DropItem) +
+         Utils::TextOf("ItemAttributes", itemId, "_items_attribute_name");
+}
+
+}  // namespace
+
+void PayItem::Show(const Ptr<RechargeConfig>& offer, int32_t index) {
+  std::string amount = GetCount(offer->DropItem);
+  GetText->SetText(amount);
+  MessageText->SetText(offer->Value.empty() ? "" : Localize("Common/bonus_diamond_des", amount));
+  PayText->ShowCost(Props::StarDiamonds, offer->NowPrice);
+  Icon->SetSprite(offer->Imgs.empty() ? "gem" : offer->Imgs[0]);
+  Icon->SetNativeSize();
+  shelf->SetActive(index % kCardsOnShelf == 0);
+}
+
+void PayItem::ShowFirstTips(bool isFirstPurchase) {
+  Tips->SetActive(isFirstPurchase);
+  MessageText->node->SetActive(isFirstPurchase);
+}
+
+void PayTabContainer::OnStart() {
+  DiamondList.OnFill([this](PayItem& card, const Ptr<RechargeConfig>& offer) {
+    card.ShowFirstTips(IsShowFirstTips(offer->Id));
+  });
+  DiamondList.OnTap("PayBtn", [this](const Ptr<RechargeConfig>& offer) { PayAction(offer); });
+  Commands::GetFirstPay(kGemOffers, WhileOpen([this](const List<int32_t>& paid) {
+                          DiamondPaidList = {paid.begin(), paid.end()};
+                          UpdateDiamondUI();
+                        }));
+}
+
+void PayTabContainer::UpdateDiamondUI() {
+  std::vector<Ptr<RechargeConfig>> offers;
+  for (auto& row : ConfigManager::Instance().GetList<RechargeConfig>())
+    if (row->Id <= kLastOfferId) offers.push_back(row);
+  DiamondList.Show(offers);
+}
+
+void PayTabContainer::PayAction(const Ptr<RechargeConfig>& offer) {
+  int32_t id = offer->Id;
+  auto onPaid = WhileOpen([this, id] { HandleDiamondPaySuccess(id); });
+  SpendStarDiamonds(offer, OfferName(*offer),
+                    [id, onPaid] { Commands::DragonCrystalPay(id, {}, onPaid); });
+}
+
+void PayTabContainer::HandleDiamondPaySuccess(int32_t rechargeId) {
+  DiamondPaidList.insert(rechargeId);
+  UpdateDiamondUI();
+}

@@ -1,0 +1,28 @@
+#include "features/shop/PlayerRatingUIView.h"
+
+#include "engine/base/Preferences.h"
+#include "engine/platform/Platform.h"
+#include "foundation/BuildSettings.h"
+#include "net/commands/Activities.h"
+#include "ui/common/Rating.h"
+
+void PlayerRatingUIView::OnStart() {
+  ratingButton->OnClick([this] { OpenRateGame(); });
+}
+
+bool PlayerRatingUIView::Invoke(std::string_view operation, std::string_view) {
+  if (operation != "Close") return false;
+  CloseBtnClick();
+  return true;
+}
+
+void PlayerRatingUIView::OpenRateGame() {
+  if (!BuildSettings.storeUrl.empty()) Platform::OpenLink(BuildSettings.storeUrl);
+  CloseBtnClick();
+  Commands::RatingReward();
+}
+
+void PlayerRatingUIView::CloseBtnClick() {
+  Preferences::SetInt(IsNewServerOpenDay, 0);
+  Close();
+}

@@ -1,0 +1,51 @@
+#include "features/shop/StoreConfirmDialogUIView.h"
+
+#include "data/DataManager.h"
+#include "foundation/config/Items.h"
+#include "foundation/utils/Localize.h"
+#include "foundation/utils/Lookups.h"
+#include "foundation/utils/Numbers.h"
+#include "records/guild/Guild.h"
+
+int64_t MaxPurchases(const UnionDailyShop& goods, int64_t owned) {
+  if (goods.LimitType < 1 || goods.LimitCount < 0)
+    return goods.BuyCostCount == 0 ? 0 : owned / goods.BuyCostCount;
+  if (goods.LimitCount == 0 || goods.PurchasedCount < 0) return 0;
+  return goods.LimitCount - goods.PurchasedCount;
+}
+
+SCREEN_ARGUMENTS(StoreConfirmDialogUI)
+
+void StoreConfirmDialogUIView::OnShow(Ptr<UnionDailyShop> goods, Ptr<PropsConfig> item,
+                                      std::string limitCountTips) {
+  if (!goods || !item) return Close();
+  data = goods;
+  cell->Init(item);
+  TitleText->SetText(Utils::TextOf("ItemAttributes", item->Id, "_items_attribute_name"));
+  DescText->SetText(Utils::TextOf("ItemAttributes", item->Id, "_items_attribute_desc"));
+  int64_t owned = DataManager::Instance().GetPropsCount(goods->AssetId);
+  OwnText->SetText(Format("{0}: {1}", Localize("Common/owned"), owned));
+  LimitText->SetText(limitCountTips);
+  LimitText->node->SetActive(!limitCountTips.empty());
+}
+
+void StoreConfirmDialogUIView::OnStart() {
+  PurchaseBtn->OnClick([this] { Purchase(); });
+  quantity->OnChange([this](int64_t count) { ShowCount(count); });
+  quantity->SetLimit(MaxPurchases(*data, DataManager::Instance().GetPropsCount(data->BuyCostId)));
+}
+
+void StoreConfirmDialogUIView::ShowCount(int64_t count) {
+  Amountlext->SetText(Utils::NumberToString(count * data->AssetCount));
+  PurchaseAmountText->SetText(Localize("Common/quantity", count));
+  CostText->ShowCost(data->BuyCostId, count * data->BuyCostCount);
+}
+
+// The dialog closes first, because the purchase may open another screen.
+void StoreConfirmDialogUIView::Purchase() {
+  auto buy = BuyConfirmCallback;
+  int32_t configId = data->ConfigId;
+  int64_t count = quantity->Count();
+  Close();
+  buy(configId, count);
+}

@@ -1,0 +1,91 @@
+#include "features/shop/StoreShelf.h"
+
+#include "data/DataManager.h"
+#include "features/shop/StoreConfirmDialogUIView.h"
+#include "foundation/config/Items.h"
+#include "foundation/utils/Localize.h"
+#include "records/Common.h"
+#include "records/Lookup.h"
+#include "records/guild/Guild.h"
+#include "ui/UIManager.h"
+#include "ui/common/NetLoadingUI.h"
+#include "ui/common/RewardUIView.h"
+
+namespace {
+
+struct LimitTexts {
+  const char *left, *full;
+};
+
+LimitTexts TextsOfLimit(int32_t limitType) {
+  constexpr int32_t kWeekly = 2, kMonthly = 3;
+  switch (limitType) {
+    case kWeekly: return {"Common/weekly_purchase_restriction_des", "Shop/weekly_limit"};
+    case kMonthly: return {"Common/monthly_purchase_restriction_des", "Shop/monthly_limit"};
+    default: return {"Common/daily_purchase_restriction_des", "Shop/daily_limit"};
+  }
+}
+
+}  // namespace
+
+void StoreShelf::OnStart() {
+  unionDailyShops.OnFill(
+      [this](StoreItem& card, const Ptr<UnionDailyShop>& goods) { FillCard(card, *goods); });
+  unionDailyShops.OnTap("BuyBtn", [this](const Ptr<UnionDailyShop>& goods) { AskQuantity(goods); });
+  Reload();
+}
+
+void StoreShelf::Reload() {
+  RequestGoods(WhileOpen([this, request = ++lastRequest](const Goods& reply) {
+    if (request != lastRequest) return;
+    std::vector<Ptr<UnionDailyShop>> known;
+    for (auto& goods : reply)
+      if (Lookup<PropsConfig>(goods->AssetId)) known.push_back(goods);
+    unionDailyShops.Show(known);
+  }));
+}
+
+bool StoreShelf::IsSoldOut(const UnionDailyShop& goods) const {
+  return goods.LimitType > 0 && goods.LimitCount == 0;
+}
+
+std::string StoreShelf::LimitText(const UnionDailyShop& goods) const {
+  if (goods.LimitType == 0) return "";
+  LimitTexts texts = TextsOfLimit(goods.LimitType);
+  if (!IsSoldOut(goods)) return Localize(texts.left, goods.LimitCount);
+  int32_t limit = FullLimit(goods);
+  return limit > 0 ? Localize(texts.full, limit) : "";
+}
+
+bool StoreShelf::CanPay(const UnionDailyShop& goods, int64_t count) const {
+  return GetPropsCountIsMeet(goods.BuyCostId, goods.BuyCostCount * count, true);
+}
+
+void StoreShelf::FillCard(StoreItem& card, const UnionDailyShop& goods) const {
+  if (IsSoldOut(goods)) {
+    card.Soldout();
+  } else if (goods.BuyCostCount != 0) {
+    card.SellState(goods.BuyCostId, goods.BuyCostCount);
+  } else {
+    return;
+  }
+  card.LimitTypeBuy->SetText(LimitText(goods));
+}
+
+void StoreShelf::AskQuantity(const Ptr<UnionDailyShop>& goods) {
+  auto* dialog = UIManager::Instance().Open<StoreConfirmDialogUIContext>(
+      goods, Lookup<PropsConfig>(goods->AssetId));
+  Ref<Button> opener = Button::Tapped();
+  auto buy = WhileOpen([this, goods, opener](int32_t, int64_t count) {
+    NetLoadingUI::RunFor(opener, [&] { purchaseClick(*goods, count); });
+  });
+  dialog->OnViewCreated(this, [buy](BuyConfirmView* view) { view->BuyConfirmCallback.Add(buy); });
+}
+
+void StoreShelf::purchaseClick(const UnionDailyShop& goods, int64_t count) {
+  if (!CanPay(goods, count)) return;
+  RequestPurchase(goods.ConfigId, count, WhileOpen([this](const Gains& gains) {
+                    if (!gains.empty()) ShowRewards(gains);
+                    Reload();
+                  }));
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "features/shop/StoreItem.h"
+#include "net/Command.h"
+#include "ui/lists/ListOf.h"
+
+struct AssertUpdate;
+
+// The goods of a store: asks for them when it is first shown, sells them through the quantity
+// dialog, and asks again after each purchase. A store derives from it, names its two commands, and
+// stands on a node that holds a <StoreShelves/>.
+class StoreShelf : public ElementHost {
+  COMPONENT_BASE(StoreShelf, ElementHost)
+ protected:
+  using Goods = List<Ptr<UnionDailyShop>>;
+  using Gains = List<Ptr<AssertUpdate>>;
+
+  void OnStart() override;
+
+  virtual void RequestGoods(OnReply<Goods> onReply) = 0;
+  virtual void RequestPurchase(int32_t configId, int64_t count, OnReply<Gains> onReply) = 0;
+  // The limit of a whole period, which a sold-out card names.
+  virtual int32_t FullLimit(const UnionDailyShop& goods) const = 0;
+
+  // By default a row's `LimitCount` is the number of purchases that are left.
+  virtual bool IsSoldOut(const UnionDailyShop& goods) const;
+  virtual std::string LimitText(const UnionDailyShop& goods) const;
+  // If the player can't, this may show where the currency is found.
+  virtual bool CanPay(const UnionDailyShop& goods, int64_t count) const;
+  virtual void FillCard(StoreItem& card, const UnionDailyShop& goods) const;
+
+ private:
+  void Reload();
+  void AskQuantity(const Ptr<UnionDailyShop>& goods);
+  void purchaseClick(const UnionDailyShop& goods, int64_t count);
+
+  ListOf<StoreItem> unionDailyShops{this, "shelves"};
+  int32_t lastRequest = 0;
+};

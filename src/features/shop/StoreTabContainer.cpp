@@ -1,0 +1,34 @@
+#include "features/shop/StoreTabContainer.h"
+
+#include "data/DataManager.h"
+#include "foundation/config/Props.h"
+#include "foundation/config/Shop.h"
+#include "net/commands/Shop.h"
+#include "records/Common.h"
+#include "records/Lookup.h"
+#include "records/guild/Guild.h"
+
+void StoreTabContainer::RequestGoods(OnReply<Goods> onReply) {
+  Commands::GetDiamondShopData(std::move(onReply));
+}
+
+void StoreTabContainer::RequestPurchase(int32_t configId, int64_t count, OnReply<Gains> onReply) {
+  Commands::BuyDiamondShopItem(configId, count, std::move(onReply));
+}
+
+int32_t StoreTabContainer::FullLimit(const UnionDailyShop& goods) const {
+  auto& row = Lookup<ShopConfig>(goods.ConfigId);
+  return row ? row->LimitCount : 0;
+}
+
+bool StoreTabContainer::CanPay(const UnionDailyShop& goods, int64_t count) const {
+  auto& row = Lookup<ShopConfig>(goods.ConfigId);
+  if (!row) return StoreShelf::CanPay(goods, count);
+  return GetPropsCountIsMeet(Props::Gems, row->BuyCostCount * count, true);
+}
+
+void PlainStoreShelf::FillCard(StoreItem& card, const UnionDailyShop& goods) const {
+  StoreTabContainer::FillCard(card, goods);
+  card.RareType(0);
+  if (IsSoldOut(goods)) card.LimitTypeBuy->SetText("");
+}

@@ -1,0 +1,11 @@
+#pragma once
+
+#include <initializer_list>
+#include <string_view>
+
+#include "foundation/config/Enums.h"
+
+// What a task's go button does: closes the screens named, then leads the player to where tasks of
+// this type are done. With any screen the side panel closes too, since it covers the main screen's
+// buttons.
+void GoToTask(TaskTypeEnum type, std::initializer_list<std::string_view> screensToClose);

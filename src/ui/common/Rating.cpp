@@ -1,0 +1,11 @@
+#include "ui/common/Rating.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Preferences.h"
+#include "ui/UIManager.h"
+
+bool OfferRating() {
+  if (Preferences::GetInt(IsNewServerOpenDay) != 1) return false;
+  Log::Debug("Rate 5 stars");
+  return UIManager::Instance().OpenScreen("PlayerRatingUIContext") != nullptr;
+}

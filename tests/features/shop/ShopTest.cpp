@@ -1,0 +1,187 @@
+#include "data/DataManager.h"
+#include "driver/Sight.h"
+#include "engine/base/Preferences.h"
+#include "engine/platform/Platform.h"
+#include "engine/scene/Scene.h"
+#include "features/shop/BusinessMainUIView.h"
+#include "features/shop/BusinessTipsUIView.h"
+#include "features/shop/NoticePurchaseUIView.h"
+#include "features/shop/Spending.h"
+#include "features/shop/StoreConfirmDialogUIView.h"
+#include "foundation/BuildSettings.h"
+#include "foundation/config/Props.h"
+#include "foundation/config/Shop.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "records/guild/Guild.h"
+#include "sandbox/Player.h"
+#include "tests/Fixture.h"
+#include "ui/AudioManager.h"
+#include "ui/UIManager.h"
+#include "ui/common/Rating.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+struct ShopTest : VeteranTest {
+  UIManager& ui = UIManager::Instance();
+
+  void Own(int32_t item, int64_t count) {
+    PlayerOnServer().Add(item, count - PlayerOnServer().Count(item));
+    Pass(0.1);
+  }
+  static bool Shown(const std::string& node) { return FindVisible(node) != nullptr; }
+};
+
+TEST_F(ShopTest, TheArgumentChoosesTheTabInEveryLanguage) {
+  Play("language zh");
+  const std::pair<const char*, bool> cases[] = {
+      {"", true}, {"Top up", true}, {"Star Diamond", true}, {"Packages", false}};
+  for (auto [tab, isTopUp] : cases) {
+    ui.Open<BusinessMainUIContext>(tab);
+    Pass(0.3);
+    EXPECT_EQ(Shown("PayBtn"), isTopUp) << tab;
+    EXPECT_EQ(Shown("BuyBtn"), !isTopUp) << tab;
+    EXPECT_TRUE(AudioManager::Instance().isNeedPause);
+    Play("tap CloseBtn\nwait 0.1");
+    EXPECT_FALSE(AudioManager::Instance().isNeedPause);
+  }
+}
+
+TEST_F(ShopTest, EachPageAsksTheServerOnceWhenItIsFirstShown) {
+  Play("tap ShopBtn\nuntil PayBtn");
+  EXPECT_THAT(Sent("GetDiamondShopData"), IsEmpty());
+  Play("tap StoreTabButton\nuntil BuyBtn\ntap PayTabButton\nuntil PayBtn\ntap StoreTabButton");
+  Pass(0.3);
+  EXPECT_THAT(Sent("GetFirstPay"), ElementsAre("1"));
+  EXPECT_EQ(Sent("GetDiamondShopData").size(), 1u);
+}
+
+TEST_F(ShopTest, WithPurchasesSwitchedOffOnlyTheStoreShows) {
+  DataManager::Instance().ShowPurchaseEntrance = false;
+  Play("open BusinessMainUIContext \"Top up\"\nuntil BuyBtn");
+  EXPECT_FALSE(Shown("PayBtn") || Shown("PayTabButton") || Shown("StoreTabButton"));
+  EXPECT_FALSE(AudioManager::Instance().isNeedPause);
+  EXPECT_THAT(Sent("GetFirstPay"), IsEmpty());
+  Play("tap CloseBtn\ngone BuyBtn");
+}
+
+TEST_F(ShopTest, TheConfirmationRunsTheActionThatThePlayerOrTheBalanceChooses) {
+  Own(Props::StarDiamonds, 120);
+  const struct {
+    const char *price, *steps, *outcome;
+  } cases[] = {
+      {"121", "", "cancel"},
+      {"dear", "", "cancel"},
+      {"120", "expect CountText 120/120\ntap NoTipsSelect\ntap CancelBtn", "cancel"},
+      {"120", "tap NoTipsSelect\ntap CloseBtn", ""},
+      {"120", "tap ConfirmBtn", "confirm"},
+      {"120", "tap NoTipsSelect\ntap ConfirmBtn", "confirm"},
+      {"120", "", "confirm"},
+      {"121", "", "cancel"},
+  };
+  for (auto& [price, steps, expected] : cases) {
+    std::string outcome;
+    ui.Open<BusinessTipsUIContext>(
+        price, "a pack", SpendActions{[&] { outcome += "confirm"; }, [&] { outcome += "cancel"; }});
+    Pass(0.3);
+    Play(steps);
+    Pass(0.2);
+    EXPECT_EQ(outcome, expected) << price << " " << steps;
+    EXPECT_FALSE(ui.Has<BusinessTipsUIContext>());
+  }
+}
+
+TEST_F(ShopTest, AShortfallLeadsToTheTopUpTabUnlessTheCallerWantsNoNotice) {
+  Own(Props::StarDiamonds, 59);
+  BuyPack(Lookup<RechargeConfig>(3), {}, Shortfall::DoNothing);
+  EXPECT_THAT(ui.Contexts(), IsEmpty());
+  BuyPack(Lookup<RechargeConfig>(3));
+  Play(R"(until noticeText
+          expect noticeText "missing: 1"
+          expect count 59/60
+          tap ToShopBtn
+          until PayBtn)");
+  EXPECT_FALSE(ui.Has<NoticePurchaseUIContext>());
+  EXPECT_THAT(Sent("DragonCrystalPay"), IsEmpty());
+}
+
+TEST_F(ShopTest, TheButtonBehindADialogWaitsForThePurchase) {
+  const struct {
+    const char *tab, *button, *confirm, *command;
+  } cases[] = {{"PayTabButton", "PayBtn", "ConfirmBtn", "DragonCrystalPay"},
+               {"StoreTabButton", "BuyBtn", "PurchaseBtn", "BuyDiamondShopItem"}};
+  Play("tap ShopBtn\nuntil PayBtn");
+  for (auto& [tab, name, confirm, command] : cases) {
+    Play(fmt::format("server delay {} 0.8\ntap {}", command, tab));
+    Play(fmt::format("until {0}\ntap {0}\nuntil {1}\ntap {1}", name, confirm));
+    Pass(0.3);
+    auto* button = FindVisible(name)->Get<Button>();
+    EXPECT_TRUE(button->Waiting()) << name;
+    Play("until RewardUIView\nwait 0.3\ntap CloseBtn\ngone RewardUIView");
+    EXPECT_FALSE(button->Waiting()) << name;
+  }
+}
+
+TEST_F(ShopTest, OnlyTheStoreTabChecksTheGemsBeforeItAsks) {
+  Own(Props::Gems, 39);
+  const char* buyTwo =
+      "\nuntil BuyBtn\ntap BuyBtn\nwait 0.3\ntap AddBtn\nexpect PurchaseBtn 40\ntap "
+      "PurchaseBtn\nwait 0.3";
+  Play(std::string("open BusinessMainUIContext \"Packages\"") + buyTwo);
+  EXPECT_THAT(Sent("BuyDiamondShopItem"), IsEmpty());
+  ui.RemoveAll();
+  Play(std::string("open StoreUIContext") + buyTwo);
+  EXPECT_THAT(Sent("BuyDiamondShopItem"), ElementsAre("101,2"));
+  EXPECT_EQ(Client().GetPropsCount(Props::Gems), 39);
+}
+
+TEST_F(ShopTest, ARowWithoutAPriceCanNotBeBought) {
+  for (auto& row : ConfigManager::Instance().GetList<ShopConfig>()) row->BuyCostCount = 0;
+  Play("open BusinessMainUIContext \"Packages\"\nuntil ClickPropBtn");
+  EXPECT_FALSE(Shown("BuyBtn") || Shown("SoldOutContainer"));
+  Play("tap ClickPropBtn\nuntil DescriptionText\nexpect TitleText Drumstick");
+}
+
+TEST(StoreQuantity, IsLimitedByThePurchasesLeftOrElseByThePurse) {
+  const struct {
+    int32_t limitType, limit, purchased, price;
+    int64_t most;
+  } cases[] = {{0, 0, 0, 30, 3}, {0, 0, 0, 0, 0},  {1, 0, 0, 30, 0}, {1, -1, 0, 30, 3},
+               {2, 9, 0, 30, 9}, {2, 9, 4, 30, 5}, {2, 9, -1, 30, 0}};
+  for (auto& each : cases) {
+    UnionDailyShop goods;
+    goods.LimitType = each.limitType;
+    goods.LimitCount = each.limit;
+    goods.PurchasedCount = each.purchased;
+    goods.BuyCostCount = each.price;
+    EXPECT_EQ(MaxPurchases(goods, 100), each.most) << &each - cases;
+  }
+}
+
+TEST_F(ShopTest, TheRatingPromptComesOnceADayAndOpensTheStorePage) {
+  std::vector<std::string> links;
+  auto openLink = std::exchange(Platform::OpenLink,
+                                [&](const std::string& address) { links.push_back(address); });
+  EXPECT_TRUE(OfferRating());
+  Play("until RateBtn\nwait 0.3\ntap CloseBtn\nwait 0.2");
+  EXPECT_FALSE(OfferRating());
+  EXPECT_THAT(Sent("Rating"), IsEmpty());
+
+  int64_t before = Client().GetPropsCount(Props::StarDiamonds);
+  for (const char* address : {"https://store.example/vale", ""}) {
+    BuildSettings.storeUrl = address;
+    Preferences::SetInt(IsNewServerOpenDay, 1);
+    EXPECT_TRUE(OfferRating());
+    Play("until RateBtn\ntap RateBtn\nexpect sent Rating\nwait 0.5");
+    EXPECT_FALSE(OfferRating());
+    EXPECT_EQ(Client().GetPropsCount(Props::StarDiamonds), before + 60);
+    ui.RemoveAll();
+  }
+  EXPECT_THAT(links, ElementsAre("https://store.example/vale"));
+  Platform::OpenLink = openLink;
+}
+
+}  // namespace
