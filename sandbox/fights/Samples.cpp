@@ -82,6 +82,7 @@ Ptr<BattleData> DamageFight(uint32_t seed) {
   boss.onlyCountsDamage = boss.isBoss = true;
   auto record = WithOpponent(ResolveFight(hero, boss, 5, seed), "BattleEntity_Treant", "Treant");
   record->right->isBattleForDamage = true;
+  record->DamageSize = {2000, 5000, 9000, 15000, 25000, 50000, 100000};
   return record;
 }
 

@@ -28,6 +28,7 @@ std::optional<int32_t> StandingOf(const GamePlayerData& data, TaskTypeEnum type,
       return int32_t(std::count_if(game.Equipments.begin(), game.Equipments.end(), [&](auto& worn) {
         return worn.second->Quality >= leastQuality;
       }));
+    case TaskTypeEnum::ResDungeonLevel: return std::max(0, game.DungeonChallengeId - 10000);
     case TaskTypeEnum::CreatOrEnterUnion: return data.UnionId.empty() ? 0 : 1;
     case TaskTypeEnum::IsDragonOn: return data.DragonData && data.DragonData->Deployed() ? 1 : 0;
     default: return std::nullopt;

@@ -3,6 +3,7 @@
 
 #include "data/ActivityManager.h"
 #include "data/DataManager.h"
+#include "data/DungeonTries.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Log.h"
 #include "engine/base/Texts.h"
@@ -97,7 +98,7 @@ using Assets = List<Ptr<AssertUpdate>>;
 using Bonds = List<Ptr<TreasureData::TreasureBondData>>;
 
 void RegisterSessionPushes() {
-  StoreField("DailyDataUpdate", &GamePlayerData::DailyData);
+  StoreField("DailyDataUpdate", &GamePlayerData::DailyData, EVENT_DUNGEON_TRIES_UPDATE);
   OnPush<List<Ptr<ChatMessageItem>>>("Chat",
                                      [](auto& messages) { Store().ChatReceived(messages); });
   EndSessionOn("KickOnLine", "player_kick");

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "data/DungeonTries.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Utf8.h"
 #include "engine/json/Json.h"
@@ -93,6 +94,7 @@ void AnnounceStateChanges(const GamePlayerData& before, const GamePlayerData& no
   player.RaiseIfChanged(EVENT_TOTAL_RECHARGE, &Data::TotalRechargeAmount);
   player.RaiseIfChanged(EVENT_GIFTPACKS_CHANGE, &Data::GiftPacks);
   player.RaiseIfChanged(EVENT_WEEKLY_CARD_DATA_UPDATE, &Data::WeeklyCardData);
+  player.RaiseIfChanged(EVENT_DUNGEON_TRIES_UPDATE, &Data::DailyData);
   player.RaiseIfChanged(EVENT_DAILY_RECHARGE_DATA_UPDATE, &Data::DailyRechargePack);
   player.RaiseIfChanged(EVENT_UPGRADE_LIMIT_GIFTPACKS_UPDATE, &Data::UpgradeLimitGiftPacks);
   if (!before.UnionId.empty() && now.UnionId.empty()) Events.Raise(EVENT_UNION_EXIST);

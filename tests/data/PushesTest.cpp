@@ -103,7 +103,7 @@ const std::vector<Case> kPushCases = {
     {"ResCollectionUpdate", R"({"Index": 3})",
      R"(bays["10001"].Collections[3].Index=3 EVENT_COLLECTION_UPDATE)"},
     {"DailyDataUpdate", R"({"DungeonDailyData": {"DamageDungeonTimes": 2}})",
-     "player.DailyData.DungeonDailyData.DamageDungeonTimes=2"},
+     "player.DailyData.DungeonDailyData.DamageDungeonTimes=2 EVENT_DUNGEON_TRIES_UPDATE"},
     {"AttributeInfoUpdate", R"({"Hp": 9})",
      "player.AttributeInfo.Hp=9 EVENT_ATTRIBUTE_INFO_UPDATE"},
     {"Chat", R"([{"Id": 1}, {"Id": 2}])", "chat:2"},

@@ -5,7 +5,6 @@
 #include "records/growth/TalentTheater.h"
 #include "records/guild/GuildBoss.h"
 #include "records/modes/Bay.h"
-#include "records/modes/DungeonTower.h"
 #include "records/modes/PeakArena.h"
 #include "sandbox/Handler.h"
 
@@ -19,7 +18,6 @@ Command getPlayerResCollection("GetPlayerResCollection", [](Player&, std::string
 Command getUnionBossData("GetUnionBossData", [](Player&) { return New<UnionBossData>(); });
 Command getDailyBenefitStatus("GetDailyBenefitStatus",
                               [](Player&) { return New<DailyBenefitdata>(); });
-Command getDungeonTowerData("GetDungeonTowerData", [](Player&) { return New<DungeonInfoData>(); });
 Command getServerOpenTrial("GetServerOpenTrial",
                            [](Player&) { return New<SevenDayActivityData>(); });
 Command getRankMissionLevelData("GetRankMissionLevelData",

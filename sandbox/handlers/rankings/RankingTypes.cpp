@@ -2,6 +2,8 @@
 
 #include <map>
 
+#include "foundation/ConfigManager.h"
+#include "foundation/config/Activities.h"
 #include "records/Ranking.h"
 #include "records/growth/DragonValley.h"
 #include "sandbox/Handler.h"
@@ -42,6 +44,15 @@ Command getRandDataList("GetRandDataList", [](Player& player, int32_t type) {
 RankingType::RankingType(int32_t type, std::function<int64_t(Player&)> score) {
   if (!ScoresByType().emplace(type, std::move(score)).second)
     throw std::logic_error(fmt::format("two rankings of type {}", type));
+}
+
+Items PrizeOfPlace(int32_t type, int32_t place) {
+  for (auto& row : ConfigManager::Instance().GetList<RankConfig>()) {
+    if (row->RandType != type || row->Rank.empty()) continue;
+    if (place >= row->Rank[0] && place <= row->Rank[row->Rank.size() - 1])
+      return ItemsOf(row->Reward);
+  }
+  return {};
 }
 
 }  // namespace Sandbox

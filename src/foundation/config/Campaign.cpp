@@ -55,3 +55,8 @@ std::string AdventureLevelConfig::GetMaxAttribute() const { return HighestRate(*
 std::string AdventureLevelConfig::GetMaxAttributeAnt() const { return HighestResistance(*this); }
 std::string DungeonTowerConfig::GetMaxAttribute() const { return HighestRate(*this); }
 std::string DungeonTowerConfig::GetMaxAttributeAnt() const { return HighestResistance(*this); }
+
+int32_t EggDungeonConfig::SweepPrice(int32_t sweepsMade) const {
+  if (QuickCost.empty()) return 0;
+  return QuickCost[size_t(std::clamp(sweepsMade, 0, int32_t(QuickCost.size()) - 1))];
+}

@@ -112,6 +112,9 @@ struct EggDungeonConfig : BaseConfig {
   static constexpr auto References =
       "PropsConfig: FstProps Props; sprite: MonsterIcon; skeleton: MonsterSkeleton; TalentConfig: "
       "BattleTalents; DragonGenieConfig: BattleDragon";
+
+  // In gems, after so many sweeps today. The last price also holds for sweeps beyond the list.
+  int32_t SweepPrice(int32_t sweepsMade) const;
 };
 
 // Dragon (genie) damage dungeon levels.
@@ -128,6 +131,8 @@ struct GenieDungeonConfig : BaseConfig {
             MonsterPrefab, MonsterSkeleton, UIScale, Attack, AntStun, AntCrit, AntCombo, AntMiss,
             AntCounter, AntSuckBlood)
   static constexpr auto References = "PropsConfig: PropsList; skeleton: MonsterSkeleton";
+
+  static constexpr int32_t kRankType = 100;  // of its prizes in RankConfig
 };
 
 // Goddess dungeon levels.

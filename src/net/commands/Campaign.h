@@ -37,7 +37,7 @@ COMMAND(void, ChallengeDungeonTowerBattleWin, ())
 COMMAND(Ptr<DungeonInfoData>, QuickChallengeDungeonTower, ())
 COMMAND(List<Ptr<DungeonBonusAttributeData>>, BuildAdditions, ())
 COMMAND(Ptr<DungeonBonusAttributeData>, SaveAddition, (int32_t buffID))
-COMMAND(Ptr<DungeonBonusAttributeData>, ReplaceAddition, (int32_t currBuffID, int32_t addBuffID))
+COMMAND(Ptr<DungeonBonusAttributeData>, ReplaceAddition, (int32_t offeredId, int32_t heldId))
 COMMAND(int32_t, GiveUpAddition, ())  // the picks still open
 // One option for each of five picks; an empty one leaves the choice open.
 COMMAND(List<Ptr<DungeonBonusAttributeData>>, AutoSelectAddition, (List<std::string> bonuses))

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/DungeonTries.h"
 #include "engine/base/Time.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
@@ -146,6 +147,7 @@ void MonsterKingHomeLogic::Init() {
 void MonsterKingHomeLogic::InitEvents() {
   AddGlobalEvent(EVENT_GAME_LEVEL, Recount());
   AddGlobalEvent(EVENT_MONSTER_KING_TIME_UPDATE, Recount());
+  AddGlobalEvent(EVENT_DUNGEON_TRIES_UPDATE, Recount());
   AddUnlockEvent(kMonsterKingLair, Recount());
 }
 
@@ -198,11 +200,8 @@ void WorldBossLogic::CountFights() {
 }
 
 void FubenLogic::Init() {
-  constexpr int32_t kRealmFightsADay = 5;
   CountTickets();
-  if (auto& today = Player().DailyData; IsUnlock(kSecretRealm) && today && today->DungeonDailyData)
-    SetRedPointNum(RedPointConst::Fuben_Genie_Btn,
-                   today->DungeonDailyData->DamageDungeonTimes < kRealmFightsADay);
+  CountRealmFights();
   if (IsUnlock(kTower)) {
     Commands::GetDungeonTowerData(ForThisPlayer<Ptr<DungeonInfoData>>([](auto& tower) {
       if (tower) SetRedPointNum(RedPointConst::Fuben_Dungeon_Quick, CanPassTowerQuickly(*tower));
@@ -220,6 +219,14 @@ void FubenLogic::Init() {
 void FubenLogic::InitEvents() {
   AddPropsEvent(Props::ArenaTicket, CountTickets);
   AddPropsEvent(Props::PeakTicket, CountTickets);
+  AddGlobalEvent(EVENT_DUNGEON_TRIES_UPDATE, CountRealmFights);
+  AddUnlockEvent(kSecretRealm, CountRealmFights);
+}
+
+void FubenLogic::CountRealmFights() {
+  if (auto& today = Player().DailyData; IsUnlock(kSecretRealm) && today && today->DungeonDailyData)
+    SetRedPointNum(RedPointConst::Fuben_Genie_Btn,
+                   DungeonTries::RealmFights() < DungeonTries::kRealmFightsADay);
 }
 
 void FubenLogic::CountTickets() {

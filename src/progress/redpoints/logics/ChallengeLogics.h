@@ -51,4 +51,5 @@ class FubenLogic : public RedPointLogicBase {
   void Init() override;
   void InitEvents() override;
   static void CountTickets();
+  static void CountRealmFights();
 };

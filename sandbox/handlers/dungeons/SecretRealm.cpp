@@ -1,0 +1,106 @@
+#include <algorithm>
+
+#include "foundation/config/Campaign.h"
+#include "foundation/config/Progress.h"
+#include "foundation/utils/Lookups.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "records/Ranking.h"
+#include "sandbox/Handler.h"
+#include "sandbox/fights/Resolver.h"
+#include "sandbox/handlers/dungeons/DailyTries.h"
+#include "sandbox/handlers/rankings/RankingTypes.h"
+#include "sandbox/world/Calendar.h"
+#include "sandbox/world/Mail.h"
+#include "sandbox/world/Progress.h"
+#include "sandbox/world/Rankings.h"
+#include "sandbox/world/Rivals.h"
+
+namespace Sandbox {
+namespace {
+
+constexpr int32_t kRealmUnlock = 10013, kRealmRounds = 8;
+constexpr size_t kRealmPlacesListed = 100;
+
+// The best fight of the last day on which the player fought. Rivals keep their damage all day, so
+// the place after the last fight is the one that the day ends with.
+struct RealmBest {
+  int64_t Day = 0, Damage = 0;
+  int32_t UnpaidPlace = 0;
+  FIELDS(Day, Damage, UnpaidPlace)
+};
+
+RealmBest& RealmBestOf(Player& player) { return player.Own<RealmBest>("SecretRealm"); }
+
+bool MayEnterRealm(Player& player) {
+  return player.data.GameData->Level >= Lookup<UnlockConfig>(kRealmUnlock)->UnlockLevel;
+}
+
+int64_t RealmDamageToday(Player& player) {
+  if (!MayEnterRealm(player)) return 0;
+  if (IsRivalId(player.id))
+    return MadeUpScore(player, "realm", double(player.data.AttributeInfo->Attack) * 11);
+  const RealmBest& best = RealmBestOf(player);
+  return best.Day == Today().number ? best.Damage : 0;
+}
+
+// The box that is being filled counts too, so that every fight brings something.
+int32_t CountBoxes(int64_t damage) {
+  int32_t boxes = 0;
+  for (auto& step : ConfigManager::Instance().GetList<GenieDungeonDamageLevelConfig>()) {
+    boxes = step->RewardBoxSum;
+    if (damage <= step->DamageSum) break;
+  }
+  return boxes;
+}
+
+void OpenBoxes(Player& player, const GenieDungeonConfig& realm, BattleData& record) {
+  for (int32_t left = CountBoxes(record.LeftTotalDamage); left > 0; --left)
+    for (size_t drawn : Utils::DrawByWeight(1, realm.PropsWeight))
+      record.Rewards[realm.PropsList[drawn]] += realm.PropsCount[drawn];
+  Items found;
+  for (auto& [id, count] : record.Rewards) found.push_back({id, count});
+  Grant(player, found);
+}
+
+Command fightInRealm("StartDamageDungeon", [](Player& player) {
+  auto& tables = ConfigManager::Instance();
+  auto realm = tables.GetConfigByIndex<GenieDungeonConfig>(0);
+  if (!MayEnterRealm(player)) throw Refusal("Your level is too low");
+  int32_t& fights = DungeonTriesOf(player).DamageDungeonTimes;
+  if (fights >= realm->BattleRoundMax) throw Refusal("No attempts are left");
+  ++fights;
+
+  Fighter hero = FighterOf(player);
+  Fighter boss = BossOf(*realm, hero);
+  auto record = ResolveFight(hero, boss, kRealmRounds);
+  for (auto& step : tables.GetList<GenieDungeonDamageLevelConfig>())
+    record->DamageSize.push_back(step->DamageSum);
+  OpenBoxes(player, *realm, *record);
+
+  record->HistoryDamage = std::max(RealmDamageToday(player), record->LeftTotalDamage);
+  RealmBestOf(player) = {.Day = Today().number, .Damage = record->HistoryDamage};
+  int32_t place = Ranking(player, RealmDamageToday).own.index + 1;
+  RealmBestOf(player).UnpaidPlace = place;
+  CountProgress(player, TaskTypeEnum::GenieDungeonTimes);
+  return record;
+});
+
+Command getRealmRanking("GetDamageDungeonRandDataList", [](Player& player) {
+  Ranking ranking(player, RealmDamageToday);
+  return GenieDungeonRankData{ranking.own.index + 1, ranking.own.score,
+                              ranking.Rows<GenieDungeonRankListData>(kRealmPlacesListed)};
+});
+RankingType realmRanking(GenieDungeonConfig::kRankType, RealmDamageToday);
+
+NewDay payRealmPrize([](Player& player) {
+  int32_t place = std::exchange(RealmBestOf(player).UnpaidPlace, 0);
+  Items prize = PrizeOfPlace(GenieDungeonConfig::kRankType, place);
+  if (prize.empty()) return;
+  SendMail(player, {.title = "Secret Realm",
+                    .content = fmt::format("Your best fight of the day took place {}.", place),
+                    .items = prize});
+});
+
+}  // namespace
+}  // namespace Sandbox

@@ -1,0 +1,84 @@
+#include "features/dungeons/lair/EggDungeonUIView.h"
+
+#include <algorithm>
+
+#include "data/DungeonTries.h"
+#include "data/EventManager.h"
+#include "features/dungeons/MonsterNames.h"
+#include "features/dungeons/lair/ResDungeonBattleUIView.h"
+#include "foundation/ConfigManager.h"
+#include "foundation/config/Campaign.h"
+#include "foundation/utils/Localize.h"
+#include "net/commands/Campaign.h"
+#include "records/Common.h"
+#include "ui/UIManager.h"
+#include "ui/common/RewardUIView.h"
+
+namespace {
+
+void LogLairFight(const EggDungeonConfig& level, const char* status) {
+  constexpr int32_t kUsualSweeps = 5;
+  int32_t left = DungeonTries::SweepsLeft();
+  EventManager::PushEventWithCommon("devil_lair_fight",
+                                    {{"level_devil", level.Index},
+                                     {"status", left == kUsualSweeps ? "free" : status},
+                                     {"times", left}});
+}
+
+// The server lists the level's reward first, and then what the goddesses add.
+void ShowSweepRewards(const RewardList& rewards) {
+  for (size_t i = 1; i < rewards.size(); ++i) rewards[i]->name = Localize("Common/goddess_bonus");
+  UIManager::Instance().Open<RewardUIContext>(
+      RewardNotice{.title = Localize("Common/obtain_item"), .rewards = rewards});
+}
+
+}  // namespace
+
+void EggDungeonUIView::OnStart() {
+  levels.OnTap("goBtn", [this](const LairLevel& level) { Challenge(level.row); });
+  levels.OnTap("quickBtn", [this](const LairLevel& level) { Sweep(*level.row); });
+  AddGlobalEvent(GameEventDef::EVENT_DUNGEON_TRIES_UPDATE, [this] { ShowLevels(); });
+  ShowLevels();
+}
+
+bool EggDungeonUIView::Invoke(std::string_view operation, std::string_view argument) {
+  if (operation == "Close") EventManager::PushEventClickBackHome("devil_lair");
+  return UIView::Invoke(operation, argument);
+}
+
+// The best level comes first, and those below it stand at the end.
+void EggDungeonUIView::ShowLevels() {
+  std::vector<LairLevel> all;
+  for (auto& row : ConfigManager::Instance().GetList<EggDungeonConfig>())
+    all.push_back({row, int32_t(all.size())});
+  std::ranges::stable_partition(all, [](auto& each) { return each.row->Id >= BestLairLevelId(); });
+  levels.Show(all);
+}
+
+void EggDungeonUIView::Challenge(const Ptr<EggDungeonConfig>& level) {
+  LogLairFight(*level, "free");
+  Commands::StartResDungeonChallenge(level->Id,
+                                     WhileOpen([this, level](const Ptr<BattleData>& record) {
+                                       if (record) OpenFight(record, *level);
+                                     }));
+}
+
+void EggDungeonUIView::OpenFight(const Ptr<BattleData>& record, const EggDungeonConfig& level) {
+  record->left = BattleLooks::OwnHero();
+  record->right =
+      BattleLooks::Monster(level.MonsterPrefab, TranslateMonsterName(level.MonsterName));
+  auto* fight = UIManager::Instance().Open<ResDungeonBattleUIContext>(record);
+  fight->OnViewCreated(this, [this](ResDungeonBattleUIView* view) {
+    view->WinAction.Set(this, [this] {
+      ShowLevels();
+      Events.Raise(GameEventDef::EVENT_MONSTER_KING_TIME_UPDATE);
+    });
+  });
+}
+
+void EggDungeonUIView::Sweep(const EggDungeonConfig& level) {
+  LogLairFight(level, "diamond");
+  if (DungeonTries::SweepsLeft() < 1) return;
+  Commands::SweepResDungeon(
+      level.Id, WhileOpen([](const List<Ptr<AssertUpdate>>& items) { ShowSweepRewards(items); }));
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "features/dungeons/lair/FuBenDetailListItem.h"
+#include "ui/lists/ListOf.h"
+
+struct AssertUpdate;
+
+// The devil lair: each level is cleared once, and the best one can be swept a few times a day.
+class EggDungeonUIView : public UIView {
+  COMPONENT(EggDungeonUIView, UIView)
+ public:
+  bool Invoke(std::string_view operation, std::string_view argument) override;
+
+ protected:
+  void OnStart() override;
+
+ private:
+  void ShowLevels();
+  void Challenge(const Ptr<EggDungeonConfig>& level);
+  void OpenFight(const Ptr<BattleData>& record, const EggDungeonConfig& level);
+  void Sweep(const EggDungeonConfig& level);
+
+  ListOf<FuBenDetailListItem> levels{this, "levels"};
+};
+
+SCREEN(EggDungeonUI, .Layer = UILayer::Middle)

@@ -1,0 +1,50 @@
+#include "features/dungeons/lair/FuBenDetailListItem.h"
+
+#include <algorithm>
+
+#include "data/DataManager.h"
+#include "data/DungeonTries.h"
+#include "engine/base/Format.h"
+#include "features/dungeons/MonsterNames.h"
+#include "foundation/config/Campaign.h"
+#include "foundation/utils/Localize.h"
+#include "records/Player.h"
+
+int32_t BestLairLevelId() {
+  constexpr int32_t kBeforeFirstLevel = 10000;
+  return std::max(Player().GameData->DungeonChallengeId, kBeforeFirstLevel);
+}
+
+void FuBenDetailListItem::Show(const LairLevel& level) {
+  const EggDungeonConfig& row = *level.row;
+  int32_t best = BestLairLevelId();
+  Icon->SetSprite(row.MonsterIcon);
+  titleName->SetText(Localize("Dungeons/level", row.Index));
+  monsterName->SetText(TranslateMonsterName(row.MonsterName));
+  goBtn->SetName(Format("DragonKingBattleBtn{0}", level.position));
+
+  RewardList shown;
+  if (row.Id == best) shown.Add(row.Props, row.PropsCount);
+  if (row.Id > best) shown = {row.FstProps, row.FstPropsCount};
+  rewards->Show(shown);
+
+  bool isHeroTooLow = Player().GameData->Level < row.UnlockLevel;
+  bool isNext = row.Id - 1 == best && !isHeroTooLow;
+  finishMask->SetActive(row.Id < best);
+  quickBtn->SetActive(row.Id == best);
+  goBtn->SetActive(isNext);
+  lockMask->SetActive(row.Id > best && !isNext);
+  unlockText->SetText(isHeroTooLow ? Localize("Common/level_unlock", row.UnlockLevel)
+                                   : Localize("Common/level_previous_unlock"));
+  if (row.Id == best) ShowSweep(row);
+}
+
+void FuBenDetailListItem::ShowSweep(const EggDungeonConfig& row) {
+  int32_t sweeps = DungeonTries::Sweeps();
+  quickTimeText->SetText(Localize("Common/remain_challenge", DungeonTries::SweepsLeft()));
+  btnRedPoint->SetActive(sweeps == 0);
+  quickFreeBtnText->SetActive(sweeps == 0);
+  quickBtnTextRoot->node->SetActive(sweeps != 0);
+  int32_t lastSweep = std::min(sweeps, Player().ResDungeonMaxTimes - 1);
+  quickBtnTextRoot->Show(std::to_string(row.SweepPrice(lastSweep)));
+}

@@ -1,0 +1,14 @@
+#include "features/dungeons/lair/ResDungeonBattleUIView.h"
+
+#include "records/Battle.h"
+
+SCREEN_ARGUMENTS(ResDungeonBattleUI)
+
+void ResDungeonBattleUIView::OnShow(Ptr<BattleData> record) { battleData = std::move(record); }
+
+void ResDungeonBattleUIView::OnStart() {
+  if (!battleData) return Close();
+  HostFight({.record = battleData,
+             .afterVictory = [this] { WinAction(); },
+             .afterDefeat = [this] { LoseAction(); }});
+}

@@ -1,0 +1,33 @@
+#include "features/dungeons/lostcity/LostCityMainUIView.h"
+
+#include "features/dungeons/lostcity/LostCityMapUIView.h"
+#include "foundation/config/LostCity.h"
+#include "foundation/utils/Localize.h"
+#include "net/commands/Campaign.h"
+#include "records/Lookup.h"
+#include "records/modes/LostCity.h"
+#include "ui/UIManager.h"
+
+namespace {
+
+std::string DescribeDepth(const MysteriousCityRankData& row) {
+  if (row.MaxLevelId < 1) return Localize("Dungeons/not_cleared");
+  auto& level = Lookup<MysteriousCityConfig>(row.MaxLevelId);
+  return level ? Localize("Dungeons/layer", level->Chapter) : "";
+}
+
+}  // namespace
+
+void LostCityMainUIView::OnStart() {
+  ChallengeBtn->OnClick([] { UIManager::Instance().Open<LostCityMapUIContext>(); });
+  Commands::GetMysteriousCityRank(
+      WhileOpen([this](const Ptr<MysteriousCityRankDataResult>& ranking) {
+        if (ranking) ShowRanking(*ranking);
+      }));
+}
+
+void LostCityMainUIView::ShowRanking(const MysteriousCityRankDataResult& ranking) {
+  board->Show(ranking.RankData, DescribeDepth);
+  if (auto& own = ranking.SelfData)
+    board->ShowOwn(RankEntry::Of(*own, own->Rank, DescribeDepth(*own)));
+}

@@ -1,0 +1,19 @@
+#include "features/dungeons/lostcity/LostCityMapUIView.h"
+
+#include "engine/base/Format.h"
+
+void LostCityMapGrid::SetGridPos(int32_t x, int32_t y) {
+  gridPos = {x, y};
+  node->SetName(Format("{0}_{1}", x, y));
+}
+
+void LostCityMapUIView::OnStart() {
+  constexpr int32_t kColumns = 7, kRows = 10;
+  for (int32_t x = 0; x < kColumns; ++x) {
+    for (int32_t y = 0; y < kRows; ++y) {
+      Node* cell = gridItemPrefab->Clone(gridContent);
+      cell->SetActive(true);
+      cell->Get<LostCityMapGrid>()->SetGridPos(x, y);
+    }
+  }
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "ui/UIContext.h"
+
+// A cell of the lost city's map.
+class LostCityMapGrid : public Component {
+  COMPONENT(LostCityMapGrid, Component)
+ public:
+  // Also names the node, as "column_row".
+  void SetGridPos(int32_t x, int32_t y);
+  std::pair<int32_t, int32_t> GridPos() const { return gridPos; }
+
+ private:
+  std::pair<int32_t, int32_t> gridPos;
+};
+
+// Lays out the cells of the lost city. There is no run to show on them.
+class LostCityMapUIView : public UIView {
+  COMPONENT(LostCityMapUIView, UIView)
+ protected:
+  void OnStart() override;
+
+ private:
+  Element<Node> gridContent{this, "gridContent"}, gridItemPrefab{this, "gridItemPrefab"};
+};
+
+SCREEN(LostCityMapUI, .ScreenFillRate = 100)

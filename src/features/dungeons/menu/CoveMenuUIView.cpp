@@ -1,0 +1,46 @@
+#include "features/dungeons/menu/CoveMenuUIView.h"
+
+#include "data/DataManager.h"
+#include "engine/ui/Button.h"
+#include "foundation/config/Campaign.h"
+#include "foundation/utils/Localize.h"
+#include "net/commands/Bay.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "records/modes/Bay.h"
+#include "ui/UIManager.h"
+
+namespace {
+
+constexpr int32_t kBayEntry = 10001;
+
+void OpenCoveEntry(const CoveMenuListConfig& entry) {
+  auto& screens = UIManager::Instance();
+  if (entry.SubConfig == "ShanGu" || entry.SubConfig == "Fairy") {
+    screens.OpenScreen(entry.SubConfig + "UIContext");
+  } else {
+    FuBenDetailListUIContext::NewAssetKey = entry.SubConfig + "UIView";
+    screens.Open<FuBenDetailListUIContext>();
+  }
+  screens.Close<CoveMenuUIContext>();
+}
+
+}  // namespace
+
+void CoveMenuItem::OnStart() {
+  auto entry = Lookup<CoveMenuListConfig>(configId);
+  if (!entry) return;
+  name->SetText(entry->Name);
+  node->Get<Button>()->OnClick([entry] { OpenCoveEntry(*entry); });
+  if (configId != kBayEntry) return;
+  Commands::GetPlayerResCollection(
+      Player().RoleId, WhileOpen([this](const Ptr<ResCollectionData>& bay) {
+        if (bay) ShowIdleSailors(bay->TotalStaffCount - bay->WorkingStaffCount);
+      }));
+}
+
+void CoveMenuItem::ShowIdleSailors(int32_t count) {
+  tipsText->SetText(Localize("InstanceMenu/idle", count));
+  tipsText->node->Parent()->SetActive(true);
+  RedIcon->SetActive(count > 0);
+}

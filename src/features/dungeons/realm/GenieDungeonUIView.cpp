@@ -1,0 +1,66 @@
+#include "features/dungeons/realm/GenieDungeonUIView.h"
+
+#include "data/DungeonTries.h"
+#include "data/EventManager.h"
+#include "features/dungeons/MonsterNames.h"
+#include "features/dungeons/realm/DamageDungeonBattleUIView.h"
+#include "features/dungeons/realm/GenieDungeonRankUIView.h"
+#include "features/rankings/GenieDungeonwardUIView.h"
+#include "foundation/ConfigManager.h"
+#include "foundation/config/Campaign.h"
+#include "foundation/utils/Delays.h"
+#include "foundation/utils/Loading.h"
+#include "foundation/utils/Localize.h"
+#include "foundation/utils/Times.h"
+#include "net/commands/Campaign.h"
+#include "ui/UIManager.h"
+
+void GenieDungeonUIView::OnStart() {
+  realm = ConfigManager::Instance().GetConfigByIndex<GenieDungeonConfig>(0);
+  if (!realm) return Close();
+  CloseBtn->OnClick([] { EventManager::PushEventClickBackHome("secret_realm"); });
+  BattleBtn->OnClick([this] { StartFight(); });
+  RankRewardBtn->OnClick(
+      [] { UIManager::Instance().Open<GenieDungeonwardUIContext>(GenieDungeonConfig::kRankType); });
+  RankDailyBtn->OnClick([] { UIManager::Instance().Open<GenieDungeonRankUIContext>(); });
+  AddGlobalEvent(GameEventDef::EVENT_DUNGEON_TRIES_UPDATE, [this] { ShowFightsLeft(); });
+
+  LevelName->SetText(TranslateMonsterName(realm->MonsterName));
+  Monster->node->SetLocalScale(realm->UIScale);
+  Utils::LoadSkeleton(Monster.Get(), realm->MonsterSkeleton, "idle");
+  RewardProps->Show({realm->PropsList, realm->PropsCount});
+  ShowFightsLeft();
+  Utils::RepeatInvoke(
+      this, [this] { ShowTimeLeft(); }, 1);
+}
+
+int32_t GenieDungeonUIView::FightsLeft() const {
+  return realm->BattleRoundMax - DungeonTries::RealmFights();
+}
+
+void GenieDungeonUIView::ShowFightsLeft() {
+  ChallengeTimeText->SetText(
+      Localize("Common/num_challenge_des", FightsLeft(), realm->BattleRoundMax));
+}
+
+void GenieDungeonUIView::ShowTimeLeft() {
+  int64_t seconds = Utils::GetNowTimeTill2400();
+  TimeText->SetText(Localize("Common/settlement_cooldown_des", seconds / 3600, seconds % 3600 / 60,
+                             seconds % 60));
+}
+
+// The server decides whether a fight is left.
+void GenieDungeonUIView::StartFight() {
+  EventManager::PushEventClickChallenge("secret_realm", -1, -1, -1, -1, FightsLeft());
+  Commands::StartDamageDungeon(WhileOpen([this](const Ptr<BattleData>& record) {
+    if (record) OpenFight(record);
+  }));
+}
+
+void GenieDungeonUIView::OpenFight(const Ptr<BattleData>& record) {
+  record->left = BattleLooks::OwnHero();
+  record->right =
+      BattleLooks::Monster(realm->MonsterPrefab, TranslateMonsterName(realm->MonsterName));
+  record->right->isBattleForDamage = true;
+  UIManager::Instance().Open<DamageDungeonBattleUIContext>(record);
+}

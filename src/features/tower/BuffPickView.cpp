@@ -1,0 +1,113 @@
+#include "features/tower/BuffPickView.h"
+
+#include "features/tower/DungeonTipUIView.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/utils/Delays.h"
+#include "foundation/utils/Lookups.h"
+#include "net/commands/Campaign.h"
+#include "records/Lookup.h"
+#include "ui/UIManager.h"
+#include "ui/common/Toast.h"
+
+namespace {
+
+constexpr float kOffersTimeoutSeconds = 10;
+
+bool AreAllPicksUsed() { return DungeonData::Instance().GetResidueNum() < 1; }
+
+}  // namespace
+
+void BuffPickView::OnStart() {
+  RefreshBtn->OnClick([this] { RefreshBtnClick(); });
+  for (DungeonBuffPickItem* card : Cards()) {
+    card->ClickBtn->OnClick([this, card] {
+      UpdateSelect(card->dungeonAttributeItem->AttributeData->ConfigId);
+      OnOfferTapped();
+    });
+  }
+  AddGlobalEvent(GameEventDef::EVENT_DUNGEON_BUFF_CHANGE,
+                 [this](const List<DungeonData::Buff>& offers) { ShowOffers(offers); });
+}
+
+void BuffPickView::ShowOffers(const List<DungeonData::Buff>& offers) {
+  if (offers.empty()) return Close();
+  AttributeData = offers;
+  int32_t index = 0;
+  for (DungeonBuffPickItem* card : Cards()) card->Show(Utils::TryGetValue(offers, index++));
+  UpdateSelect(offers[0]->ConfigId);
+  SetWaiting(false);
+}
+
+void BuffPickView::UpdateSelect(int32_t buffId) {
+  CurrBuffID = buffId;
+  for (DungeonBuffPickItem* card : Cards()) card->MarkIfChosen(buffId);
+}
+
+DungeonData::Buff BuffPickView::GetCurDungeonBonusAttributeData() const {
+  return FirstWith(&DungeonBonusAttributeData::ConfigId, CurrBuffID, AttributeData);
+}
+
+void BuffPickView::SaveChoice() {
+  if (!GetCurDungeonBonusAttributeData() || !BeginPick()) return;
+  Commands::SaveAddition(
+      CurrBuffID, [view = Ref<BuffPickView>(this)] { FinishPick(view, AreAllPicksUsed()); },
+      RestoreOnRefusal());
+}
+
+void BuffPickView::ReplaceWithChoice(int32_t heldId) {
+  if (!GetCurDungeonBonusAttributeData() || !BeginPick()) return;
+  Commands::ReplaceAddition(
+      CurrBuffID, heldId, [view = Ref<BuffPickView>(this)] { FinishPick(view, AreAllPicksUsed()); },
+      RestoreOnRefusal());
+}
+
+void BuffPickView::RefreshBtnClick() {
+  if (!DungeonData::Instance().GetIsShowTip()) return GiveUpOffers();
+  UIManager::Instance().Open<DungeonTipUIContext>(WhileOpen([this] { GiveUpOffers(); }));
+}
+
+void BuffPickView::GiveUpOffers() {
+  if (!BeginPick()) return;
+  Commands::GiveUpAddition(
+      [view = Ref<BuffPickView>(this)](int32_t picksLeft) { FinishPick(view, picksLeft < 1); },
+      RestoreOnRefusal());
+}
+
+// Returns false while another pick is on its way.
+bool BuffPickView::BeginPick() {
+  if (timeout.Running()) return false;
+  SetWaiting(true);
+  return true;
+}
+
+void BuffPickView::SetWaiting(bool value) {
+  controls->SetInteractable(!value);
+  timeout.Stop();
+  if (value) timeout = Utils::DelayInvoke(this, kOffersTimeoutSeconds, [this] { Close(); });
+}
+
+TcpNetworkClient::OnError BuffPickView::RestoreOnRefusal() {
+  return WhileOpen([this](int32_t, const std::string& message) {
+    Toast::ShowToast(message);
+    SetWaiting(false);
+  });
+}
+
+// The tower hears of the pick even if this screen has been closed meanwhile.
+void BuffPickView::FinishPick(Ref<BuffPickView> view, bool wasLast) {
+  auto leave = [view] {
+    if (view) view->Close();
+    Events.Raise(GameEventDef::EVENT_DUNGEON_BUFF_SUB);
+  };
+  if (!view || wasLast) return leave();
+  view->SetWaiting(true);
+  Commands::BuildAdditions(
+      [](const List<DungeonData::Buff>& offers) {
+        Events.Raise(GameEventDef::EVENT_DUNGEON_BUFF_CHANGE, offers);
+        Events.Raise(GameEventDef::EVENT_DUNGEON_BUFF_SUB);
+      },
+      [leave](int32_t, const std::string& message) {
+        Toast::ShowToast(message);
+        leave();
+      });
+}

@@ -1,0 +1,46 @@
+"""The levels of the tower, and the buffs of a run."""
+from curves import cell, write
+from foes import foe_values
+
+LEVELS, LEVELS_IN_CHAPTER, FIRST_ID = 100, 10, 10001
+HALLS = ["tower", "tower_frost", "tower_void"]
+GUARDS = [("lion", "Lion", "Sun Lion", "Crit"), ("bat", "Bat", "Dusk Bat", "SuckBlood"),
+          ("crab", "Crab", "Cinder Crab", "Counter"), ("golem", "Golem", "Gate Golem", "Stun"),
+          ("dragon", "FlameDragon", "Ember Wyrm", "Combo"), ("ram", "Ram", "Ash Ram", "Crit"),
+          ("yeti", "Yeti", "Cave Brute", "Stun")]
+LORD = ("demonking", "DemonKing", "Lair Lord", "Combo")
+
+
+def level_rows():
+    for index in range(LEVELS):
+        chapter, number = divmod(index, LEVELS_IN_CHAPTER)
+        is_last = number == LEVELS_IN_CHAPTER - 1
+        figure, body, name, rate = LORD if is_last else GUARDS[index % len(GUARDS)]
+        yield {"Id": FIRST_ID + index, "Chapter": chapter + 1, "LevelNum": number + 1,
+               "FirstRewardItem": cell([10002]), "FirstItemCount": cell([50 if is_last else 10]),
+               "RewardItem": cell([10001, 10007]), "ItemCount": cell([400 + 60 * index, 1 + chapter]),
+               "MopupRewardItem": cell([10001, 10007, 10002]),
+               "MopupItemCount": cell([2000 * (index + 1), 5 + index, 20 + index]),
+               "ResetId": FIRST_ID + max(0, index - 5),
+               "MonsterName": name, "MonsterPrefab": f"BattleEntity_{body}", "MonsterSkeleton": figure,
+               "UIScale": 1, **foe_values(round(22 + 1.9 * index), 0.8 * 1.016 ** index),
+               rate: round(0.1 + 0.002 * index, 3), "BgImage": f"{HALLS[chapter % len(HALLS)]}/background"}
+
+
+# In the order of the attributes' numbers. The automatic choice names a kind by its position here.
+BUFFS = [("attack", 0.02), ("life", 0.03), ("defense", 0.02), ("speed", 0.03), ("critical", 0.02),
+         ("combo", 0.02), ("counter", 0.02), ("stun", 0.01), ("life_steal", 0.02), ("dodge", 0.01)]
+GRADES = [("cell_leaf", "B4EC7C", 1, 0.6), ("cell_sky", "8FD3FF", 1.5, 0.3), ("cell_iris", "D2B5FF", 2.5, 0.1)]
+
+
+def buff_rows():
+    for kind, (name, value) in enumerate(BUFFS):
+        for grade, (frame, colour, factor, chance) in enumerate(GRADES):
+            bonus = round(value * factor, 4)
+            yield {"Id": 10001 + kind * len(GRADES) + grade, "BuffType": kind, "BaseBuffValue": bonus,
+                   "BuffName": name, "Quality": grade + 1, "BuffLevelBonus": bonus, "MaxLevel": 10,
+                   "Probability": chance, "BgName": frame, "TxtColor": colour}
+
+
+write("tower", "DungeonTowerConfig", level_rows())
+write("tower", "DungeonTowerBuffConfig", buff_rows())
