@@ -143,7 +143,8 @@ bool Play(const Options& options) {
   Application application(std::move(settings));
   if (!options.locale.empty()) Script("--locale", "language " + options.locale).Play(application);
   if (!options.gallery.empty()) return ShowGallery(application, options);
-  if (!options.who.empty()) Script("--as", "start " + options.who).Play(application);
+  std::string start = options.script.empty() ? "tutorials on\nstart " : "start ";
+  if (!options.who.empty()) Script("--as", start + options.who).Play(application);
   std::string script = options.script;
   if (script.empty() && !inWindow) {
     if (!options.who.empty()) throw std::invalid_argument("Without a window --as needs a --script");

@@ -83,6 +83,7 @@ const bool registered = [] {
     Scenes::Prepare();
     Node::Make("Main2Scene")->Add<Main2Scene>();
     Views::Make("MainScene");
+    Views::Make("GuideManager", UIManager::Instance().UIBinder->GuideCanvas.Get());
     OnSceneEntered();
   });
   return true;

@@ -3,6 +3,7 @@
 #include <SDL_keycode.h>
 #include <fmt/format.h>
 
+#include <filesystem>
 #include <stdexcept>
 
 #include "data/DataManager.h"
@@ -11,11 +12,13 @@
 #include "driver/Sight.h"
 #include "engine/base/Time.h"
 #include "engine/base/Utf8.h"
+#include "engine/render/Picture.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/TextInput.h"
 #include "engine/ui/Toggle.h"
+#include "progress/guide/GuideManager.h"
 #include "sandbox/Server.h"
 
 namespace {
@@ -35,11 +38,13 @@ size_t FindOption(const Dropdown& dropdown, const std::string& option) {
 }  // namespace
 
 Autopilot::Autopilot(Application& application, LogWatch& log) : application(application), log(log) {
+  GuideManager::SkipsTutorials = true;
   if (auto* server = application.Server())
     server->OnCommand = [this](auto& name, auto& arguments) { sent[name].push_back(arguments); };
 }
 
 Autopilot::~Autopilot() {
+  GuideManager::SkipsTutorials = false;
   if (auto* server = application.Server()) server->OnCommand = nullptr;
 }
 
@@ -159,6 +164,16 @@ void Autopilot::FollowStandingOrders() {
   for (auto& [target, condition] : orders)
     if ((condition.empty() || FindVisible(condition)) && WhyUntouchable(target).empty())
       return Tap(target);
+}
+
+void Autopilot::SavePicture(const std::string& file) {
+  if (!writesFiles) return;
+  auto folder = std::filesystem::path(file).parent_path();
+  if (!folder.empty()) std::filesystem::create_directories(folder);
+  Pixels picture = application.TakePicture();
+  if (picture.rgba.empty()) throw std::runtime_error("no picture");
+  if (!SavePng(picture, file)) throw std::runtime_error("the file can't be written");
+  std::printf("%s\n", file.c_str());
 }
 
 Sandbox::Server& Autopilot::Server() const {

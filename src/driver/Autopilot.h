@@ -18,6 +18,7 @@ class Server;
 // Plays the game as a person would: it lets frames pass, and its touches go through the real hit
 // test. Whatever can't be done, and every unexpected error in the log, throws std::runtime_error.
 // A `target` is a node's name, the end of its path, or a text in quotes (see FindNodes).
+// While it exists, features unlock without tutorials, unless a script asks for them.
 class Autopilot {
  public:
   static constexpr double kPatience = 30;  // seconds
@@ -56,6 +57,9 @@ class Autopilot {
   // From now on taps the target whenever it can, or only while `condition` is visible.
   void AlwaysTap(const std::string& target, const std::string& condition = "");
   void NeverTap(const std::string& target);
+
+  // Does nothing unless `writesFiles` is set.
+  void SavePicture(const std::string& file);
 
   Sandbox::Server& Server() const;
   Sandbox::Player& PlayerOnServer() const;

@@ -19,6 +19,7 @@
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/TextInput.h"
+#include "progress/guide/GuideManager.h"
 #include "ui/UIManager.h"
 
 namespace {
@@ -197,7 +198,8 @@ class Monkey {
     for (int taps = 0; taps < kTapsToReturn; ++taps) {
       if (FindVisible("AccountInput")) pilot.FillLoginForm();
       auto target = PickControl(tried, true);
-      if (target && Scene::Name() == "MainScene" && OpenScreens().empty()) return;
+      bool isFree = OpenScreens().empty() && !GuideManager::IsGuiding();
+      if (target && Scene::Name() == "MainScene" && isFree) return;
       if (target) Tap(*target);
       PassFrames(target ? 20 : 60);
     }

@@ -14,6 +14,7 @@
 #include "engine/ui/Pointer.h"
 #include "foundation/Singleton.h"
 #include "net/TcpNetworkClient.h"
+#include "progress/guide/GuideManager.h"
 
 void ResetGame() {
   // Whoever subscribed, a test for instance, may be gone already.
@@ -24,6 +25,7 @@ void ResetGame() {
   Scene::Clear();
   Singletons::DisposeAll();
   Pointer::Reset();
+  GuideManager::ResetFlags();
   SessionFlags::InitServer = SessionFlags::IsLogout = SessionFlags::IsSwitch = false;
   RewardedAdProvider::Library = {};
   Platform::FramesPerSecond = 60;

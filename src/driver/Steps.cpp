@@ -17,10 +17,12 @@
 #include "driver/Monkey.h"
 #include "driver/Script.h"
 #include "driver/Sight.h"
+#include "driver/Tutorials.h"
+#include "engine/base/Preferences.h"
 #include "engine/base/Random.h"
 #include "engine/base/Texts.h"
 #include "engine/base/Utf8.h"
-#include "engine/render/Picture.h"
+#include "progress/guide/GuideManager.h"
 #include "sandbox/Player.h"
 #include "sandbox/Server.h"
 #include "ui/UIManager.h"
@@ -45,6 +47,18 @@ std::ofstream CreateFile(const std::string& path) {
 }
 
 void Start(Autopilot& pilot, const Words& words) { pilot.StartAs(words[0]); }
+
+void ShowTutorials(Autopilot&, const Words&) { GuideManager::SkipsTutorials = false; }
+
+void PlayTutorial(Autopilot& pilot, const Words& words) {
+  auto feature = int32_t(NumberAt(words, 0));
+  MakeTutorialDue(pilot, feature);
+  FollowTutorial(pilot, feature, words.size() > 1 ? words[1] : "");
+}
+
+void SetPreference(Autopilot&, const Words& words) {
+  Preferences::SetInt(words[0], int64_t(NumberAt(words, 1)));
+}
 
 void Wait(Autopilot& pilot, const Words& words) { pilot.Wait(NumberAt(words, 0)); }
 
@@ -161,13 +175,7 @@ void ExpectSynced(Autopilot& pilot, const Words&) {
   pilot.Await(describeDifferences, kRoundTrip);
 }
 
-void SavePicture(Autopilot& pilot, const Words& words) {
-  if (!pilot.writesFiles) return;
-  CreateFile(words[0]);
-  Pixels picture = pilot.application.TakePicture();
-  if (picture.rgba.empty() || !SavePng(picture, words[0])) throw std::runtime_error("no picture");
-  std::printf("%s\n", words[0].c_str());
-}
+void SavePicture(Autopilot& pilot, const Words& words) { pilot.SavePicture(words[0]); }
 
 void SaveTree(Autopilot& pilot, const Words& words) {
   if (pilot.writesFiles) CreateFile(words[0]) << DescribeScene();
@@ -179,6 +187,10 @@ void SaveTree(Autopilot& pilot, const Words& words) {
 const std::vector<StepForm>& StepForms() {
   static const std::vector<StepForm> forms = {
       {"start WHO", "logs in as a new player (new) or the veteran", Step::Start},
+      {"tutorials on", "features are announced and taught, as for a person", Step::ShowTutorials},
+      {"tutorial ID [PICTURES]", "unlocks the feature anew and follows its tutorial",
+       Step::PlayTutorial},
+      {"set KEY COUNT", "a number among the device's preferences", Step::SetPreference},
       {"wait SECONDS", "lets frames pass", Step::Wait},
       {"until NODE [SECONDS]", "waits until it is visible", Step::WaitUntilVisible},
       {"gone NODE [SECONDS]", "waits until it isn't", Step::WaitUntilGone},

@@ -2,10 +2,21 @@
 from curves import LEVELS, RANK_CAPS, kills, write
 
 
+# The tutorials of the first pill and the first promotion begin at these levels and need a full bar,
+# so the level before each asks for its experience.
+TAUGHT_CAPS = (5, 15)
+
+
+def experience(level):
+    return kills(level) * 10 * level  # a piece sells for 10 exp a level
+
+
 def level_rows():
     total = 0
     for level in range(1, LEVELS + 1):
-        before, total = total, total + kills(level) * 10 * level  # a piece sells for 10 exp a level
+        own = 0 if level in TAUGHT_CAPS else experience(level)
+        advanced = experience(level + 1) if level + 1 in TAUGHT_CAPS else 0
+        before, total = total, total + own + advanced
         yield {"Id": 10000 + level, "Level": level, "PreviousExp": before, "TotalExp": total,
                "BaseHp": 100 + 20 * (level - 1), "BaseAttack": 10 + 2 * (level - 1),
                "BaseDefense": 5 + level - 1, "BaseSpeed": 5 + (level - 1) // 2, "AttackSpeed": 1}

@@ -1,7 +1,10 @@
 #include "sandbox/world/Unlocks.h"
 
+#include <algorithm>
+
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Progress.h"
+#include "records/Lookup.h"
 #include "records/Player.h"
 #include "sandbox/Handler.h"
 
@@ -11,8 +14,11 @@ namespace {
 constexpr int32_t kGuideFinished = 2;
 
 Command saveUnlockId("SaveUnlockId", [](Player& player, int32_t id, int32_t status) {
+  if (!Lookup<UnlockConfig>(id) || status < 0 || status > kGuideFinished)
+    throw Refusal("There is no such feature");
   bool isNew = !player.data.UnLockIds.contains(std::to_string(id));
-  player.data.UnLockIds[std::to_string(id)] = status;
+  int32_t& saved = player.data.UnLockIds[std::to_string(id)];
+  saved = std::max(saved, status);
   if (isNew) Unlocked::RunAll(player, id);
 });
 

@@ -20,6 +20,7 @@
 #include "foundation/config/Items.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Delays.h"
+#include "progress/guide/GuideManager.h"
 #include "progress/quests/TaskManager.h"
 #include "records/Common.h"
 #include "records/Equipment.h"
@@ -36,9 +37,24 @@ namespace {
 constexpr int32_t kBossSound = 10022;
 constexpr float kBuffSpeed = 0.8f, kBossDelay = 0.5f;
 
-const OnHook isAutoForging(QuestHooks::IsAutoForging, [] {
+BuildEquipment* FindBattlefield() {
   Node* field = Scene::Find("MainUI");
-  return field && field->Get<BuildEquipment>()->isAutoOpen();
+  return field ? field->Get<BuildEquipment>() : nullptr;
+}
+
+const OnHook isAutoForging(QuestHooks::IsAutoForging, [] {
+  BuildEquipment* field = FindBattlefield();
+  return field && field->isAutoOpen();
+});
+
+const OnHook switchAutoForging(GuideHooks::SwitchAutoForging, [](bool on) {
+  BuildEquipment* field = FindBattlefield();
+  if (!field) return;
+  if (on) {
+    field->ChestAutoAutoOpen();
+  } else {
+    field->eggAutoStop();
+  }
 });
 
 }  // namespace

@@ -11,6 +11,7 @@
 #include "net/commands/Activities.h"
 #include "net/commands/GuildWar.h"
 #include "progress/RedPointConst.h"
+#include "progress/guide/GuideManager.h"
 #include "progress/redpoints/logics/ActivityLogics.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
@@ -41,6 +42,11 @@ UIContext* OpenUnasked(std::string_view screen) {
   return UIManager::Exists(screen) ? UIManager::Instance().OpenScreen(screen) : nullptr;
 }
 
+Routine OpenAfterTutorial(std::string screen) {
+  co_await GuideManager::UntilIdle();
+  OpenUnasked(screen);
+}
+
 void HudPopups::OnStart() {
   AddGlobalEvent(EVENT_BUILD_EQUIPMENT_DROP,
                  [this](int32_t itemId, int64_t count) { receivedDropItem(itemId, count); });
@@ -49,17 +55,19 @@ void HudPopups::OnStart() {
   AddGlobalEvent(EVENT_GIFTPACKS_CHANGE, [this] { Start(ShowLimitPack()); });
   AddGlobalEvent(EVENT_PVP_END_FAILURE, [this] { checkLimitedPack(); });
   AddGlobalEvent(EVENT_UPGRADE_LIMIT_GIFTPACKS_UPDATE,
-                 [] { OpenUnasked("BuisinessLimitPack2UIContext"); });
+                 [this] { Start(OpenAfterTutorial("BuisinessLimitPack2UIContext")); });
   Start(ShowPopupDialog());
 }
 
 Routine HudPopups::ShowPopupDialog() {
   co_await Seconds(0.5);
+  co_await GuideManager::UntilIdle();
   int32_t today = Calendar::Now().Day();
   AskForCheckIn(today);
   co_await OfferFirstPack(today);
   while (showSignin == CheckIn::Undecided) co_await NextFrame();
   if (showSignin == CheckIn::NotDue) co_return;
+  co_await GuideManager::UntilIdle();
   DataManager::Instance().Reminded(int32_t(RedPointConst::OpenServer_7DayCheckIn));
   OpenUnasked("SevenDaysCheckinUIContext");
 }
@@ -93,13 +101,13 @@ Routine HudPopups::OfferFirstPack(int32_t today) {
 void HudPopups::IntroduceGuildWar() {
   if (TileUtil::DontShowActivityIntro) return;
   Commands::DKGetScheduleDetails(
-      WhileOpen([](const Ptr<DezariDozeror::DTO::ScheduleDetails>& schedule) {
+      WhileOpen([this](const Ptr<DezariDozeror::DTO::ScheduleDetails>& schedule) {
         TileUtil::scheduleDetails = schedule;
         if (!schedule || !schedule->RegisterTime || !schedule->DistributeTime) return;
         int64_t now = Time::UnixSeconds();
         if (now >= schedule->RegisterTime->StartTimestamp &&
             now <= schedule->DistributeTime->EndTimestamp)
-          OpenUnasked("DKPopupActivityIntroUIContext");
+          Start(OpenAfterTutorial("DKPopupActivityIntroUIContext"));
       }));
 }
 
@@ -107,7 +115,7 @@ void HudPopups::IntroduceGuildWar() {
 template <class Screen>
 Routine HudPopups::ShowRewardsAfter(float delay, RewardList rewards) {
   co_await Seconds(delay);
-  while (UIManager::Instance().Has<Screen>()) co_await NextFrame();
+  while (UIManager::Instance().Has<Screen>() || GuideManager::IsGuiding()) co_await NextFrame();
   RewardNotice notice;
   notice.rewards = rewards;
   notice.autoClose = true;
@@ -130,6 +138,7 @@ void HudPopups::assertGet(const List<Ptr<AssertUpdate>>& grants) {
 
 Routine HudPopups::ShowLimitPack() {
   co_await Seconds(1);
+  co_await GuideManager::UntilIdle();
   auto& battle = UIManager::Instance().BattleContainer;
   if (battle && battle->ChildCount() > 0) {
     Log::Info("A limited pack was offered during a battle");

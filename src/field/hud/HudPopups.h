@@ -9,6 +9,8 @@ namespace Hud {
 
 // Opens a screen that the player hasn't asked for. If it doesn't exist, nothing is said.
 UIContext* OpenUnasked(std::string_view screen);
+// The same, but not before a running tutorial has ended.
+Routine OpenAfterTutorial(std::string screen);
 
 // The pop-ups that come by themselves: daily offers after the start, rewards, and limited packs.
 class HudPopups : public UIView {

@@ -83,7 +83,7 @@ void MainUI2::updateGameLevelUI() {
   updateGameTitle();
   levelUpFigure->node->SetActive(true);
   levelUpFigure->State().Play(0, "animation", false);
-  Hud::OpenUnasked("LevelRewardUIContext");
+  Start(Hud::OpenAfterTutorial("LevelRewardUIContext"));
 }
 
 void MainUI2::updateGameTitle() {

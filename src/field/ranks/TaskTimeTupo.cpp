@@ -3,7 +3,17 @@
 #include <algorithm>
 
 #include "engine/anim/Tween.h"
+#include "progress/guide/GuideManager.h"
 #include "ui/common/Toast.h"
+
+namespace {
+
+const OnHook canClaimRankTask(GuideHooks::CanClaimRankTask, [](Node* button) {
+  auto* card = button->GetInParents<TaskTimeTupo>();
+  return card && card->isFinish && !card->isDone;
+});
+
+}  // namespace
 
 void TaskTimeTupo::SetData(const std::string& desc, const std::string& icon,
                            const std::string& count) {
@@ -22,7 +32,9 @@ void TaskTimeTupo::SetTap(std::function<void()> action) {
   button->OnClick(std::move(action));
 }
 
-void TaskTimeTupo::ShowState(bool isFinish, bool isDone) {
+void TaskTimeTupo::ShowState(bool finished, bool done) {
+  isFinish = finished;
+  isDone = done;
   DoneContainer->SetActive(isDone);
   NotDoneContainer->SetActive(!isDone);
   LightBackground->SetActive(isFinish);

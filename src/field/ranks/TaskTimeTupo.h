@@ -12,6 +12,8 @@
 class TaskTimeTupo : public ElementHost {
   COMPONENT(TaskTimeTupo, ElementHost)
  public:
+  bool isFinish = false, isDone = false;  // the goal is reached; the reward is claimed
+
   void SetData(const std::string& desc, const std::string& icon, const std::string& count);
   void SetFrame(const std::string& sprite) { frame->SetSprite(sprite); }
   // Replaces what a tap did before.
@@ -25,7 +27,7 @@ class TaskTimeTupo : public ElementHost {
   void repeatFadeAnim();
 
  private:
-  void ShowState(bool isFinish, bool isDone);
+  void ShowState(bool finished, bool done);
 
   Element<Text> DescText{this, "DescText"}, StateText{this, "StateText"},
       CountText{this, "CountText"}, FloatingRewardsText{this, "FloatingRewardsText"};

@@ -50,13 +50,13 @@ void IdleHint::ResetTaskGuideEgg() {
   UIManager::Instance().ClearHollowOutArea();
 }
 
-void IdleHint::CheckIsShouldTaskGuideEgg(bool isUnlockingOrGuiding) {
+void IdleHint::CheckIsShouldTaskGuideEgg(bool isUnlockingOrGuiding, float interval) {
   if (isUnlockingOrGuiding || UIManager::Instance().hasUIOpen() ||
       TaskManager::Instance().Cur_target || IsAutoModeDoingTheQuest()) {
     UnTapCount = 0;
     return;
   }
-  if (float(++UnTapCount) <= kIdleSeconds / kInterval) return;
+  if (float(++UnTapCount) <= kIdleSeconds / interval) return;
   ResetTaskGuideEgg();
   Node* bar = Scene::Find("TaskMenu");
   if (bar && bar->Get<Button>()) UIManager::Instance().ShowHollowOutMask(bar);

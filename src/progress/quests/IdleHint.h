@@ -6,10 +6,8 @@
 class IdleHint : public Component {
   COMPONENT(IdleHint, Component)
  public:
-  static constexpr float kInterval = 0.5f;
-
-  // To be called once in every `kInterval`.
-  void CheckIsShouldTaskGuideEgg(bool isUnlockingOrGuiding);
+  // To be called once in every `interval` of seconds.
+  void CheckIsShouldTaskGuideEgg(bool isUnlockingOrGuiding, float interval);
 
  protected:
   void OnStart() override;

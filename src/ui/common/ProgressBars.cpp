@@ -53,7 +53,7 @@ void ExpBar::UpdateExp(bool animate) {
   if (!row) return;
   int64_t gained = player->GameData->TotalExp - row->PreviousExp;
   int64_t needed = row->TotalExp - row->PreviousExp;
-  float fill = std::min(float(gained) / float(needed), 1.f);
+  float fill = gained >= needed ? 1 : float(gained) / float(needed);
   ShowLoopingEffect(Fire, "animation", fill == 1);
   ShowLoopingEffect(ProSkel, "animation", fill == 1);
   UpdateExpBar(fill, animate);

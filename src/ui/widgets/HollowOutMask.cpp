@@ -3,6 +3,9 @@
 #include "engine/anim/Tween.h"
 #include "engine/ui/Camera.h"
 
+constexpr float kHandLength = 180;
+constexpr Vec2 kHighlightRim{72, 72};
+
 void HollowOutMask::SetHollowOutArea(Node* control) {
   node->SetActive(true);
   area = control;
@@ -13,6 +16,10 @@ void HollowOutMask::SetHollowOutArea(Vec2 center) {
   if (!finger) return;
   finger->SetActive(true);
   finger->SetPosition(node->ToWorld(center));
+  // The hand reaches to the right and down from its tip, unless the screen ends there.
+  Rect room = node->LocalRect();
+  finger->SetLocalScale({center.x + kHandLength > room.Right() ? -1.f : 1.f,
+                         center.y - kHandLength < room.y ? -1.f : 1.f});
 }
 
 void HollowOutMask::ClearHollowOutArea() {
@@ -38,4 +45,7 @@ void HollowOutMask::DoUpdate() {
   if (GetEffect() == DrawEffect::Hole && center == middle && size == half) return;
   SetEffect(DrawEffect::Hole, middle = center, half = size);
   SetHollowOutArea(node->ToLocal(area->ToWorld(inner.Center())));
+  if (!PickImage) return;
+  PickImage->SetPosition(area->ToWorld(inner.Center()));
+  PickImage->SetSize(half * 2 + kHighlightRim);
 }

@@ -19,7 +19,7 @@ class HollowOutMask : public RawImage {
  private:
   void DoUpdate();
 
-  Ref<Node> finger, PickImage;  // the latter is an optional highlight
+  Ref<Node> finger, PickImage;  // the latter is an optional frame around the hole
   Ref<Node> area;
   Vec2 middle, half;  // the hole's centre and half size, on the screen
 };

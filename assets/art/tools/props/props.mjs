@@ -1,4 +1,5 @@
 import { field } from './field.mjs';
 import { space } from './space.mjs';
+import { story } from './story.mjs';
 
-export const props = [...field, ...space];
+export const props = [...field, ...space, ...story];

@@ -1,0 +1,91 @@
+#include "driver/Tutorials.h"
+
+#include <fmt/format.h>
+
+#include <stdexcept>
+#include <tuple>
+#include <utility>
+
+#include "data/DataManager.h"
+#include "driver/Autopilot.h"
+#include "driver/LayoutFaults.h"
+#include "driver/Sight.h"
+#include "engine/base/Time.h"
+#include "engine/ui/Screen.h"
+#include "foundation/config/Progress.h"
+#include "progress/guide/GuideManager.h"
+#include "progress/guide/GuideMessageUI.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "sandbox/Player.h"
+#include "ui/UIManager.h"
+
+namespace {
+
+constexpr double kGuidePass = 0.6, kLookSeconds = 0.5, kLongestTutorial = 120;
+
+Node* FindOnGuideCanvas(std::string_view name) {
+  auto& binder = UIManager::Instance().UIBinder;
+  return binder ? binder->GuideCanvas->Find(name, true) : nullptr;
+}
+
+bool IsStepShown() { return FindOnGuideCanvas("MessageGuide") || FindFinger(); }
+
+bool IsMessageTypedOut() {
+  Node* box = FindOnGuideCanvas("GuideMessage");
+  return !box || box->Get<GuideMessageUI>()->IsTextEffectFinish();
+}
+
+void InspectStep(Autopilot& pilot, const std::string& picture) {
+  pilot.Wait(kLookSeconds);
+  pilot.WaitUntil(IsMessageTypedOut);
+  auto faults = FindLayoutFaults(*GuideManager::Current()->node);
+  if (!faults.empty()) throw std::runtime_error(faults[0]);
+  if (!picture.empty()) pilot.SavePicture(picture);
+}
+
+}  // namespace
+
+std::optional<Vec2> FindFinger() {
+  Node* finger = FindOnGuideCanvas("finger");
+  return finger ? std::optional(ScreenRect(*finger).Center()) : std::nullopt;
+}
+
+bool TapAsGuided(Autopilot& pilot) {
+  if (!GuideManager::IsGuiding() || !IsStepShown()) return false;
+  pilot.Touch(FindFinger().value_or(Screen::Size() / 2));
+  return true;
+}
+
+void MakeTutorialDue(Autopilot& pilot, int32_t feature) {
+  auto row = Lookup<UnlockConfig>(feature);
+  if (!row || !GuideManager::Current()) throw std::runtime_error("there is no such feature here");
+  bool skipped = std::exchange(GuideManager::SkipsTutorials, true);
+  pilot.Wait(kGuidePass);
+
+  for (auto* side : {&Player(), &pilot.PlayerOnServer().data})
+    side->UnLockIds.erase(std::to_string(feature));
+  auto conditions = std::tuple(row->UnlockLevel, row->UnlockTask, row->UnlockDays);
+  std::tie(row->UnlockLevel, row->UnlockTask, row->UnlockDays) = std::tuple(1, 0, 0);
+  GuideManager::SkipsTutorials = false;
+  bool hasBegun = pilot.WaitUntil([=] { return DataManager::Instance().IsUnlock(feature); }, 5);
+  GuideManager::SkipsTutorials = skipped;
+  std::tie(row->UnlockLevel, row->UnlockTask, row->UnlockDays) = conditions;
+  if (!hasBegun) throw std::runtime_error("it doesn't unlock while a screen is open");
+}
+
+void FollowTutorial(Autopilot& pilot, int32_t feature, const std::string& pictures) {
+  Ref<GuideManager> guide = GuideManager::Current();
+  int32_t shown = -1, passed = -1;
+  double end = Time::Real() + kLongestTutorial;
+  while (GuideManager::IsGuiding() && GuideManager::GuidingId() == feature) {
+    if (Time::Real() > end)
+      throw std::runtime_error(fmt::format("step {} never ends", guide->GuideIndex() + 1));
+    if (IsStepShown() && std::exchange(shown, guide->GuideIndex()) != guide->GuideIndex())
+      InspectStep(pilot, pictures.empty() ? "" : fmt::format("{}-{}.png", pictures, shown + 1));
+    if (shown == guide->GuideIndex() && TapAsGuided(pilot) && !IsStepShown()) passed = shown;
+    pilot.Wait(0.25);
+  }
+  if (size_t(passed + 1) != Lookup<UnlockConfig>(feature)->GuideType.size())
+    throw std::runtime_error(fmt::format("it broke off at step {}", guide->GuideIndex() + 1));
+}

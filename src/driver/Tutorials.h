@@ -1,0 +1,21 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+
+#include "engine/base/Math.h"
+
+class Autopilot;
+
+// Where a finger on the screen points, whether it is a tutorial's or a quest's.
+std::optional<Vec2> FindFinger();
+// Makes the tap that the running tutorial asks for. Returns false if it asks for none just now.
+bool TapAsGuided(Autopilot& pilot);
+
+// Locks the feature on both sides and waives its conditions for a moment, so that it is the next
+// to be announced. Other features that are due unlock silently before.
+void MakeTutorialDue(Autopilot& pilot, int32_t feature);
+// Follows the feature's tutorial to its end, and throws if that comes before the last step.
+// `pictures` begins the names of a file for each step; without it none are saved.
+void FollowTutorial(Autopilot& pilot, int32_t feature, const std::string& pictures = "");

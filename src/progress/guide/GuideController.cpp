@@ -1,0 +1,95 @@
+#include "progress/guide/GuideController.h"
+
+#include "engine/base/Log.h"
+#include "engine/ui/Camera.h"
+#include "ui/support/UGUITool.h"
+
+void GuideController::OnBind() {
+  mask = node->Get<Image>();
+  circleGuide = node->Get<CircleGuide>();
+  rectGuide = node->Get<RectGuide>();
+  if (!mask) Log::Error("Mask initialization failed!");
+  if (!circleGuide || !rectGuide) Log::Error("Material not assigned!");
+}
+
+GuideBase& GuideController::Form(GuideType type) const {
+  if (type == GuideType::Circle) return *circleGuide;
+  return *rectGuide;
+}
+
+void GuideController::Guide(Node* newTarget, GuideType type) {
+  ShowMask();
+  target = newTarget;
+  guideType = type;
+}
+
+void GuideController::GuideWithMessage(bool isShowFinger, Node* canvas, Node* newTarget,
+                                       GuideType type, TranslateType translateType, float time,
+                                       const GuideHint& hint) {
+  Guide(newTarget, type);
+  circleGuide->GuideWithMessage(canvas, newTarget, translateType, time, GuideSmallBubble.Get(),
+                                hint);
+  if (isShowFinger) {
+    ShowHollowOutMaskInGuide(newTarget);
+  } else {
+    ClearHollowOutAreaInGuide();
+  }
+}
+
+void GuideController::Guide(Node* canvas, Node* newTarget, GuideType type, float scale, float time,
+                            TranslateType translateType, float moveTime) {
+  Guide(newTarget, type);
+  Form(type).Guide(canvas, newTarget, scale, time, translateType, moveTime);
+}
+
+void GuideController::GuideReset(Node* canvas, Node* newTarget) {
+  Guide(newTarget, GuideType::Circle);
+  circleGuide->Guide(canvas, newTarget, TranslateType::Direct, 1);
+  ClearHollowOutAreaInGuide();
+}
+
+void GuideController::SetBlocking(bool blocks) {
+  isClickMask = blocks;
+  SetAlpha(mask.Get(), 0);
+  if (GuideSmallBubble) GuideSmallBubble->node->SetActive(false);
+}
+
+void GuideController::ShowMask() { SetBlocking(true); }
+
+void GuideController::ShowClearMask() {
+  SetBlocking(true);
+  ClearHollowOutAreaInGuide();
+}
+
+void GuideController::HideMask() {
+  SetBlocking(false);
+  ClearHollowOutAreaInGuide();
+}
+
+void GuideController::HideMaskExceptFinger() { SetBlocking(false); }
+
+void GuideController::SetAlpha(Image* image, float alpha) {
+  if (image) image->SetColor(Color::Hex(0x000000).WithAlpha(alpha));
+}
+
+void GuideController::ShowHollowOutMaskInGuide(Vec2 center) {
+  if (!guide_hollowOutMask) return;
+  guide_hollowOutMask->node->SetActive(true);
+  guide_hollowOutMask->SetHollowOutArea(center);
+}
+
+void GuideController::ShowHollowOutMaskInGuide(Node* area) {
+  if (guide_hollowOutMask) guide_hollowOutMask->SetHollowOutArea(area);
+}
+
+void GuideController::ClearHollowOutAreaInGuide() {
+  if (guide_hollowOutMask) guide_hollowOutMask->ClearHollowOutArea();
+}
+
+bool GuideController::Accepts(Vec2 screenPoint) {
+  if (isTextMask) return true;
+  if (!target || !isClickMask) return false;
+  Rect open = UGUITool::CalculateBounds(node, target.Get());
+  Vec2 at = node->ToLocal(Display::View().Inverse() * screenPoint);
+  return !(at.x > open.x && at.x < open.Right() && at.y > open.y && at.y < open.Top());
+}

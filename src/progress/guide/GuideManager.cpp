@@ -1,0 +1,214 @@
+#include "progress/guide/GuideManager.h"
+
+#include <algorithm>
+
+#include "data/DataManager.h"
+#include "data/EventManager.h"
+#include "engine/base/Utf8.h"
+#include "foundation/ConfigManager.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Progress.h"
+#include "foundation/utils/Delays.h"
+#include "foundation/utils/Lookups.h"
+#include "net/commands/Field.h"
+#include "progress/RedPointConst.h"
+#include "progress/UnlockManager.h"
+#include "progress/guide/GuideScript.h"
+#include "progress/quests/IdleHint.h"
+#include "progress/quests/TaskManager.h"
+#include "progress/redpoints/RedPointSystem.h"
+#include "records/Player.h"
+#include "ui/AudioManager.h"
+#include "ui/UIManager.h"
+
+namespace {
+
+constexpr int32_t kFirstSteps = 10001, kAutoForging = 10005, kFirstPack = 10042;  // features
+constexpr int32_t kFirstRank = 20001;
+constexpr int32_t kUnlockSound = 10020;
+
+constexpr std::string_view kFirstPackScreen = "BusinessFirstRechargeUIContext";
+constexpr std::string_view kPopUpsClosedByGuide[] = {"ChestOpenUIContext",
+                                                     "RewardUIContext",
+                                                     "ShanGuRewardUIContext",
+                                                     kFirstPackScreen,
+                                                     "BusinessPageViewUIContext",
+                                                     "BackpackPropsGuideUIContext",
+                                                     "BackpackItemDetailPopupUIContext",
+                                                     "BusinessMainUIContext"};
+
+Ref<GuideManager> currentGuide;
+
+void UpdateUnlockId(int32_t id, UnlockStatueEnum status) {
+  Commands::SaveUnlockId(id, int32_t(status));
+}
+
+// Screens that are still loading count, and so do notices above the guide.
+bool IsMainScreenClear() {
+  auto& screens = UIManager::Instance();
+  return !screens.hasUIOpen() &&
+         std::ranges::none_of(screens.Contexts(), [](auto& each) { return bool(each); });
+}
+
+bool IsNoNoticeOpen() {
+  return std::ranges::none_of(UIManager::Instance().Contexts(), [](auto& each) {
+    return each && each->Row().Layer == UILayer::PopupBox;
+  });
+}
+
+bool HasOutgrownTutorial(const UnlockConfig& row) {
+  auto& rank = Player().UpgradeTask;
+  return rank && rank->LevelTaskId > kFirstRank &&
+         Utils::TextOf("UnlockConfig", row.Id, "_unlock_name") == "Title Breakthrough";
+}
+
+}  // namespace
+
+GuideManager* GuideManager::Current() { return currentGuide.Get(); }
+
+int32_t GuideManager::GuidingId() {
+  return currentGuide && currentGuide->guiding_unlockConfig ? currentGuide->guiding_unlockConfig->Id
+                                                            : 0;
+}
+
+bool GuideManager::IsGuiding() { return currentGuide && currentGuide->isUnlockingOrGuiding; }
+
+Wait GuideManager::UntilIdle() {
+  return Until([] { return !IsGuiding(); });
+}
+
+void GuideManager::ResetFlags() {
+  isResetGuide = isToPoBtnGuideClick = isToPoBtnGuideFinding = false;
+}
+
+void GuideManager::OnCreate() { currentGuide = this; }
+
+void GuideManager::OnStart() {
+  UnlockManager::Instance().Init();
+  guideController->HideMask();
+  FinishInterruptedGuides();
+  Utils::RepeatInvoke(
+      this, [this] { RunPass(); }, CheckUnlockAndGuideInLoopTime);
+}
+
+// A tutorial that the player left in the middle isn't played again.
+void GuideManager::FinishInterruptedGuides() {
+  auto& player = DataManager::Instance().ServerData;
+  if (!player) return;
+  for (auto& [key, status] : player->UnLockIds) {
+    int32_t id = 0;
+    if (status < int32_t(UnlockStatueEnum::FINISH_GUIDE) && Utf8::ParseNumber(key, id))
+      UpdateUnlockId(id, UnlockStatueEnum::FINISH_GUIDE);
+  }
+}
+
+void GuideManager::RunPass() {
+  if (isUnlockingOrGuiding && !isEnding) {
+    CloseView();
+    TaskManager::Instance().ClearCurTargetAndListener();
+  }
+  node->GetOrAdd<IdleHint>()->CheckIsShouldTaskGuideEgg(isUnlockingOrGuiding,
+                                                        CheckUnlockAndGuideInLoopTime);
+  if (isUnlockingOrGuiding || !IsMainScreenClear()) return;
+  if (SkipsTutorials) {
+    while (UnlockNextFeature()) continue;
+  } else if (!UnlockNextFeature()) {
+    guideController->HideMaskExceptFinger();
+    messageGuideController->HideMask();
+  }
+}
+
+void GuideManager::CloseView() {
+  int32_t feature = GuidingId();
+  if (feature <= kFirstSteps) return;
+  auto& screens = UIManager::Instance();
+  for (auto name : kPopUpsClosedByGuide) {
+    UIContext* screen = screens.Find(name);
+    bool isExplained = feature == kFirstPack && name == kFirstPackScreen;
+    if (screen && screen->GetView() && !isExplained) screens.Close(screen);
+  }
+  if (!DontStopAuto) GuideHooks::SwitchAutoForging(false);
+}
+
+// Returns whether a feature was due.
+bool GuideManager::UnlockNextFeature() {
+  auto rows = ConfigManager::Instance().GetList<UnlockConfig>();
+  for (auto& row : rows) {
+    if (!UnlockManager::Instance().UnlockProcessInLoop(row->Id)) continue;
+    Start(Introduce(row));
+    return true;
+  }
+  return false;
+}
+
+// The presentation is a routine of its own, so that the blocker is lifted even after an error.
+Routine GuideManager::Introduce(Ptr<UnlockConfig> row) {
+  guiding_unlockConfig = SkipsTutorials ? nullptr : row;
+  isUnlockingOrGuiding = true;
+  IsAutoOpenRecord = QuestHooks::IsAutoForging();
+  UpdateUnlockId(row->Id, UnlockStatueEnum::UnLock);
+  RoutineHandle presentation = Start(Present(row));
+  auto isOver = [presentation] { return !presentation.Running(); };
+  co_await Until(isOver);
+  FinishGuide(*row);
+}
+
+Routine GuideManager::Present(Ptr<UnlockConfig> row) {
+  bool isShown = !SkipsTutorials;
+  if (isShown) co_await ClearStage();
+  if (isShown && row->IsShowUnlockAnimation == 1) {
+    auto isDismissed = std::make_shared<bool>(false);
+    unlockController->node->SetActive(true);
+    unlockController->StartUnlockAnimation(row, [isDismissed] { *isDismissed = true; });
+    AudioManager::Instance().PlaySound(kUnlockSound);
+    while (!*isDismissed) co_await NextFrame();
+    unlockController->node->SetActive(false);
+  }
+  Events.Raise(EventOf(GameEventDef::EVENT_SYSTEM_UNLOCK, row->Id));
+  if (row->IconOrder >= 0)
+    RedPointSystem::Instance().SetRedPointNum(RedPointConst::ActivityPreview, 1);
+  if (isShown && row->IsShowGuide == 1) co_await StartGuide(row);
+}
+
+// Raises the blocker and closes all screens. A notice such as the end of the session must be
+// answered first.
+Routine GuideManager::ClearStage() {
+  ParkCircle();
+  co_await Until(IsNoNoticeOpen);
+  UIManager::Instance().RemoveAll();
+  TaskManager::Instance().ClearCurTargetAndListener();
+}
+
+Routine GuideManager::StartGuide(Ptr<UnlockConfig> row) {
+  UpdateUnlockId(row->Id, UnlockStatueEnum::START_GUIDE);
+  co_await ClearStage();
+  if (HasOutgrownTutorial(*row)) co_return;
+  DontStopAuto = row->Id == kAutoForging;
+  std::vector<GuideStep> steps = ReadGuideSteps(*row);
+  for (size_t index = 0; index < steps.size(); ++index) {
+    guideIndex = int32_t(index);
+    EventManager::PushEventShowTut(std::to_string(row->Id));
+    Events.Raise(EventOf(GameEventDef::EVENT_SYSTEM_GUIDE, row->Id), guideIndex);
+    co_await ShowGuide(steps, index);
+    if (outcome == Outcome::Abandoned) co_return;
+  }
+}
+
+void GuideManager::FinishGuide(const UnlockConfig& row) {
+  guideController->HideMask();
+  messageGuideController->HideMask();
+  unlockController->node->SetActive(false);
+  ClearOneTargetButtonsListener();
+  isUnlockingOrGuiding = isEnding = DontStopAuto = false;
+
+  EventManager::PushEventCompleteTut(std::to_string(row.Id));
+  if (IsAutoOpenRecord) GuideHooks::SwitchAutoForging(true);
+  Events.Raise(EventOf(GameEventDef::EVENT_SYSTEM_GUIDE_FINISH, row.Id));
+  UpdateUnlockId(row.Id, UnlockStatueEnum::FINISH_GUIDE);
+}
+
+// Raises the blocker with nothing highlighted.
+void GuideManager::ParkCircle() {
+  guideController->GuideWithMessage(false, node, DefaultPlaceholder.Get(), GuideType::Circle,
+                                    TranslateType::Slow, 0, {});
+}

@@ -1,0 +1,104 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/base/Hook.h"
+#include "engine/base/Shared.h"
+#include "progress/UnlockController.h"
+#include "progress/guide/GuideController.h"
+#include "progress/guide/MessageGuideController.h"
+
+struct GuideStep;
+struct UnlockConfig;
+
+// What the guide needs from the battlefield. Supplied by field/.
+namespace GuideHooks {
+
+inline Hook<void(bool on)> SwitchAutoForging;
+// Whether the button lies on the card of a rank task whose reward can be claimed.
+inline Hook<bool(Node* button)> CanClaimRankTask;
+
+}  // namespace GuideHooks
+
+// Unlocks features while the player is on the main screen, one at a time: it announces each and
+// plays its tutorial. Meanwhile a blocker takes all touches except those that a step asks for.
+class GuideManager : public Component {
+  COMPONENT(GuideManager, Component, DefaultPlaceholder, messageGuideController, unlockController,
+            guideController, CheckUnlockAndGuideInLoopTime)
+ public:
+  // Set for scripts and tests: all features that are due then unlock at once, and unannounced.
+  static inline bool SkipsTutorials = false;
+  // The dragon screen has picked the first dragon for its tutorial.
+  static inline bool isResetGuide = false;
+  // The feature that is being announced or guided, or was last. None before the first.
+  Ptr<UnlockConfig> guiding_unlockConfig;
+
+  // The step that its tutorial has reached, from 0.
+  int32_t GuideIndex() const { return guideIndex; }
+
+  // That of the main scene, or nullptr.
+  static GuideManager* Current();
+  // The id of `guiding_unlockConfig`, or 0.
+  static int32_t GuidingId();
+  static bool IsGuiding();
+  // A pop-up that comes by itself awaits this first, so that it never covers a step's target.
+  static Wait UntilIdle();
+  // Returns the flags that last as long as the process to their first values.
+  static void ResetFlags();
+
+ protected:
+  void OnCreate() override;
+  void OnStart() override;
+
+ private:
+  enum class Outcome { Passed, Skipped, Abandoned };
+
+  // The loop.
+  void FinishInterruptedGuides();
+  void RunPass();
+  void CloseView();
+  bool UnlockNextFeature();
+
+  // A feature's introduction.
+  Routine Introduce(Ptr<UnlockConfig> row);
+  Routine Present(Ptr<UnlockConfig> row);
+  Routine ClearStage();
+  Routine StartGuide(Ptr<UnlockConfig> row);
+  void FinishGuide(const UnlockConfig& row);
+  void ParkCircle();
+
+  // The steps. Each leaves its `outcome`.
+  Routine ShowGuide(const std::vector<GuideStep>& steps, size_t index);
+  Routine ShowMessage(const GuideStep& step, size_t index, float delay);
+  Routine ShowAperture(const GuideStep& step, size_t index);
+  Routine AwaitTapAnywhere(size_t index);
+  Routine FindClickTarget(const std::string& name);
+  Routine ShowClickGuideMask(const GuideStep& step);
+  Routine WatchTarget();
+  Routine TagetClick(const std::vector<GuideStep>& steps, size_t index);
+  Routine NextGuide(float seconds);
+  Routine FindTargetInLoop(std::string name, float timeout);
+  void ClearOneTargetButtonsListener();
+
+  static inline bool isToPoBtnGuideClick = false;    // a rank task has been highlighted before
+  static inline bool isToPoBtnGuideFinding = false;  // one, or the pill, has been searched for
+
+  Ref<Node> DefaultPlaceholder;  // lies outside the screen, so that no touch passes there
+  Ref<MessageGuideController> messageGuideController;
+  Ref<UnlockController> unlockController;
+  Ref<GuideController> guideController;
+  float CheckUnlockAndGuideInLoopTime = 0.5f;
+
+  bool isUnlockingOrGuiding = false;
+  bool isEnding = false;          // the last step is passed, and what its tap has opened may stay
+  bool IsAutoOpenRecord = false;  // the automatic mode was on when the feature unlocked
+  bool DontStopAuto = false;
+  int32_t guideIndex = 0;
+  Outcome outcome = Outcome::Passed;
+  Ref<Node> found;  // by the last search
+  Ref<Pressable> Cur_target;
+  int Cur_onClickListener = 0;
+  double pressableTime = 0;  // when that button could last be pressed
+  int taps = 0;              // that the current step has had
+};

@@ -1,0 +1,423 @@
+#include <filesystem>
+
+#include "driver/Monkey.h"
+#include "driver/Sight.h"
+#include "driver/Tutorials.h"
+#include "engine/base/Files.h"
+#include "engine/base/Texts.h"
+#include "engine/base/Utf8.h"
+#include "engine/ui/Screen.h"
+#include "engine/ui/Toggle.h"
+#include "engine/ui/Views.h"
+#include "foundation/Analytics.h"
+#include "foundation/config/Progress.h"
+#include "progress/UnlockManager.h"
+#include "progress/guide/GuideManager.h"
+#include "progress/guide/GuideScript.h"
+#include "progress/guide/GuideTextEffect.h"
+#include "progress/quests/TaskManager.h"
+#include "progress/redpoints/RedPointSystem.h"
+#include "records/Lookup.h"
+#include "sandbox/world/Hero.h"
+#include "tests/field/FieldTest.h"
+#include "ui/common/RewardUIView.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+constexpr int32_t kStrike = 10001, kQuests = 10002, kAuto = 10005, kPill = 10006;
+constexpr int32_t kPromotion = 10032, kDevil = 10033;
+constexpr int32_t kFirstTutorials[] = {kStrike, kQuests, kPill, kAuto, kDevil, kPromotion};
+
+struct GuideTest : GameTest {
+  std::vector<int32_t> steps;  // that the tutorial of `Begin` has reached
+  EventBus::Handle listener;
+
+  ~GuideTest() override { EventManager::LogEvent = nullptr; }
+
+  // Starts a player who has what the tutorial is about.
+  void StartFor(int32_t feature) {
+    Play("start new");
+    Sandbox::Player& player = PlayerOnServer();
+    player.data.BossStorageCurCount = 1;
+    if (feature == kPill || feature == kPromotion) {
+      Sandbox::PlaceAtLevel(player, Lookup<UnlockConfig>(feature)->UnlockLevel);
+      for (auto& task : player.data.UpgradeTask->Tasks) task->CurrentValue = task->TaskRequestValue;
+    }
+    player.PushAll();
+    Pass(0.2);
+    UIManager::Instance().RemoveAll();
+  }
+
+  void Begin(int32_t feature) {
+    steps.clear();
+    listener.Unregister();
+    listener =
+        Events.Register(EventOf(GameEventDef::EVENT_SYSTEM_GUIDE, feature), GuideManager::Current(),
+                        [this](int32_t step) { steps.push_back(step); });
+    MakeTutorialDue(Pilot(), feature);
+  }
+
+  // Plays another script in place of the feature's own, without an announcement.
+  void BeginScript(const List<int32_t>& types, const std::string& script,
+                   int32_t feature = kDevil) {
+    if (!DataManager::Instance().ServerData) Play("start new");
+    Lookup<UnlockConfig>(feature)->GuideType = types;
+    Lookup<UnlockConfig>(feature)->IsShowUnlockAnimation = 0;
+    Map<std::string, std::string> texts;
+    texts[fmt::format("{}_unlock_guide_detail", feature)] = script;
+    texts[fmt::format("{}_unlock_name", feature)] = "Lesson";
+    Texts::AddTable("en", "UnlockConfig", Json::Write(texts));
+    Begin(feature);
+  }
+
+  void FollowUntilStep(size_t step) {
+    for (int looks = 0; steps.size() <= step; ++looks) {
+      ASSERT_LT(looks, 200);
+      TapAsGuided(Pilot());
+      Pilot().WaitUntil([&] { return steps.size() > step; }, 0.3);
+    }
+  }
+
+  double SecondsUntil(const std::function<bool()>& condition, double most = 20) {
+    double start = Time::Game();
+    EXPECT_TRUE(PassUntil(condition, most));
+    return Time::Game() - start;
+  }
+  double SecondsUntilFree() {
+    return SecondsUntil([] { return !GuideManager::IsGuiding(); });
+  }
+  std::vector<std::string> ReportsOf(int32_t feature) {
+    Pass(0.1);
+    std::vector<std::string> statuses;
+    for (auto& each : Sent("SaveUnlockId"))
+      if (each.starts_with(std::to_string(feature))) statuses.push_back(each.substr(6));
+    return statuses;
+  }
+  void TapAnywhere() { Pilot().Touch({20, 1000}); }
+};
+
+TEST_F(GuideTest, EveryTutorialHasItsStepsInBothLanguagesAndPointsAtNodesOfViews) {
+  Play("start new");
+  std::string views;
+  for (auto& file : std::filesystem::recursive_directory_iterator("assets/views"))
+    if (file.is_regular_file())
+      views += fmt::format("=\"{}\"", file.path().stem().string()) + *Files::Read(file.path());
+
+  for (auto& row : ConfigManager::Instance().GetList<UnlockConfig>()) {
+    if (row->IsShowGuide != 1) continue;
+    std::vector<std::vector<std::string>> targets;
+    for (auto* locale : {"en", "zh"}) {
+      SCOPED_TRACE(fmt::format("{} in {}", row->Id, locale));
+      Texts::Select(locale);
+      EXPECT_FALSE(row->GuideType.empty());
+      EXPECT_EQ(row->GuideDetail().size(), row->GuideType.size());
+      targets.emplace_back();
+      for (auto& detail : row->GuideDetail()) EXPECT_EQ(detail.find('\''), detail.npos) << detail;
+      for (auto& step : ReadGuideSteps(*row)) {
+        EXPECT_NE(step.hint.BubbleMessage, "");
+        EXPECT_EQ(step.target.empty(), step.type == GuideStep::Message);
+        targets.back().push_back(step.target);
+        for (auto name : Utf8::Split(step.target, '/')) {
+          name = name.substr(0, name.find("(Clone)"));
+          bool isKnown = views.find(fmt::format("=\"{}\"", name)) != views.npos;
+          EXPECT_TRUE(isKnown || ComponentClass::Find(name)) << name;
+        }
+      }
+    }
+    EXPECT_EQ(targets[0], targets[1]);
+  }
+}
+
+TEST_F(GuideTest, ANewPlayerIsTaughtOneFeatureAfterTheOther) {
+  Play("tutorials on\nstart new\nuntil UnlockBG 1");
+  std::vector<std::string> analytics;
+  EventManager::LogEvent = [&](const std::string& name, const EventManager::Parameters& values) {
+    if (name.ends_with("_tutorial")) analytics.push_back(name + " " + values.Get("tutorial_id"));
+  };
+  EXPECT_NE(WhyUntouchable("Egg"), "");
+  EXPECT_FALSE(UnlockManager::Instance().IsUnlock(kQuests));
+  FollowTutorial(Pilot(), kStrike);
+  EXPECT_EQ(Client().GameData->Equipments.size(), 1u);
+  EXPECT_THAT(ReportsOf(kStrike), ElementsAre("0", "1", "2"));
+  ASSERT_EQ(std::ranges::count(analytics, "show_tutorial 10001"), 5);
+  EXPECT_EQ(analytics.back(), "complete_tutorial 10001");
+
+  Play("until UnlockBG 1");
+  FollowTutorial(Pilot(), kQuests);
+  Pass(1);
+  EXPECT_EQ(TaskManager::Instance().Cur_target->node->Name(), "Egg");
+  Play("expect synced");
+}
+
+TEST_F(GuideTest, TheRankTutorialsEndInTheNextRank) {
+  for (auto [feature, rank] : {std::pair(kPill, 20002), {kPromotion, 20004}}) {
+    Launch();
+    StartFor(feature);
+    Play(fmt::format("tutorial {}", feature));
+    EXPECT_TRUE(PassUntil([&, rank = rank] {
+      UIManager::Instance().Close(UIManager::Instance().Find("BreakThroughSuccessUIContext"));
+      return Server().UpgradeTask->LevelTaskId == rank;
+    }));
+  }
+}
+
+TEST_F(GuideTest, NothingUnlocksBehindAScreenAndAFeatureWithoutTutorialIsFinishedAtOnce) {
+  Play("start new\nopen DragonEggUpgradeUIContext\nwait 0.2\ntutorials on");
+  auto row = Lookup<UnlockConfig>(kDevil);
+  row->UnlockTask = row->IsShowGuide = row->IsShowUnlockAnimation = 0;
+  row->UnlockLevel = 1;
+  std::vector<std::string> heard;
+  Events.Register(EventOf(GameEventDef::EVENT_SYSTEM_UNLOCK, kDevil),
+                  [&] { heard.push_back("unlock"); });
+  Events.Register(EventOf(GameEventDef::EVENT_SYSTEM_GUIDE_FINISH, kDevil),
+                  [&] { heard.push_back("finish"); });
+  Pass(2);
+  EXPECT_THAT(heard, ElementsAre());
+  Play("tap CloseBtn");
+  SecondsUntil([&] { return !heard.empty(); }, 1);
+  EXPECT_THAT(heard, ElementsAre("unlock", "finish"));
+  EXPECT_THAT(ReportsOf(kDevil), ElementsAre("0", "2"));
+  EXPECT_EQ(RedPointSystem::Instance().GetNode("ActivityPreview")->PointNum(), 1);
+  EXPECT_EQ(WhyUntouchable("Egg"), "");
+}
+
+TEST_F(GuideTest, StepsThatCannotBeShownAreSkippedOrEndTheTutorial) {
+  struct Case {
+    int32_t type;
+    const char* detail;
+    bool goesOn;
+    double seconds;
+  };
+  const Case cases[] = {{7, "Egg:Unknown", true, 0},
+                        {1, "TuPoBtn:Not here", true, 0.5},
+                        {1, "powerText:No button", true, 0.5},
+                        {1, "UseMedicineBtn:", true, 0.7},
+                        {1, "TaskItemTupoOne:", true, 0.3},
+                        {1, ":Empty", false, 0},
+                        {2, ":Empty", false, 0.3},
+                        {1, "Nowhere:", false, 3},
+                        {2, "Nowhere:", false, 3.3}};
+  for (auto& each : cases) {
+    SCOPED_TRACE(each.detail);
+    BeginScript({each.type, 0}, fmt::format("{},Next", each.detail));
+    double seconds = SecondsUntil([&] { return steps.size() == 2 || !GuideManager::IsGuiding(); });
+    EXPECT_NEAR(seconds, each.seconds, 0.06);
+    EXPECT_EQ(GuideManager::IsGuiding(), each.goesOn);
+    if (each.goesOn) FollowTutorial(Pilot(), kDevil);
+    EXPECT_EQ(WhyUntouchable("Egg"), "");
+  }
+}
+
+TEST_F(GuideTest, ARankTaskIsHighlightedOnlyWhenItCanBeClaimed) {
+  BeginScript({1, 1, 0}, "TuPoBtn:Open,TaskItemTupoOne:Claim,Next", kPromotion);
+  Play("until GuideHighlight\ntap TuPoBtn\nuntil GuideMessage 1.5");
+  EXPECT_FALSE(FindFinger());
+}
+
+TEST_F(GuideTest, ABoxIsTickedButNeverUnticked) {
+  BeginScript({1, 1, 1, 0}, "ChestAutoOpenBtn:Open,CheckBoxPower:Tick,CheckBoxPower:Again,Done",
+              kAuto);
+  FollowTutorial(Pilot(), kAuto);
+  EXPECT_TRUE(Scene::Find("CheckBoxPower")->Get<Toggle>()->IsOn());
+}
+
+TEST_F(GuideTest, TheFirstRankTutorialIsLeftOutAtAHigherRankInEnglishOnly) {
+  for (auto [locale, shown] : {std::pair("en", 0u), {"zh", 1u}}) {
+    Launch();
+    Play(fmt::format("start veteran\nlanguage {}", locale));
+    Begin(kPill);
+    Pass(2.5);
+    EXPECT_EQ(steps.size(), shown);
+  }
+}
+
+TEST_F(GuideTest, AButtonOutOfReachForFiveSecondsEndsTheTutorial) {
+  const std::function<void(Node*)> mishaps[] = {
+      [](Node* button) { button->SetActive(false); },
+      [](Node* button) { button->Get<Button>()->SetInteractable(false); },
+      [](Node* button) { button->Add<CanvasGroup>()->SetAlpha(0); },
+      [](Node*) { UIManager::Instance().OpenScreen("TerritoryUIContext"); },
+      [](Node* button) { button->Destroy(); }};
+  for (auto& mishap : mishaps) {
+    Launch();
+    BeginScript({1, 0}, "BackpackBtn:Tap,Next");
+    Pass(6);
+    ASSERT_TRUE(FindFinger());
+    mishap(Scene::Find("BackpackBtn"));
+    EXPECT_NEAR(SecondsUntilFree(), 5, 0.2);
+    EXPECT_FALSE(FindFinger());
+  }
+}
+
+TEST_F(GuideTest, TouchesPassOnlyInsideTheTargetAsItIsDrawn) {
+  BeginScript({1}, "TraitBtn:Tap");
+  Node* button = Scene::Find("TraitBtn");
+  button->SetPivot({0, 0});
+  button->SetLocalScale(2);
+  Pass(0.5);
+  Rect drawn = ScreenRect(*button);
+  auto* blocker = Scene::Root()->GetInChildren<GuideController>();
+  for (Vec2 inside : {drawn.Min() + Vec2(1, 1), drawn.Max() - Vec2(1, 1)})
+    EXPECT_FALSE(blocker->Accepts(inside));
+  for (Vec2 outside : {drawn.Min() - Vec2(1, 1), drawn.Max() + Vec2(1, -2)})
+    EXPECT_TRUE(blocker->Accepts(outside));
+  EXPECT_NE(WhyUntouchable("Egg"), "");
+  blocker->SetIsTextMask(true);
+  EXPECT_NE(WhyUntouchable("TraitBtn"), "");
+}
+
+TEST_F(GuideTest, AMessageStaysForASecondAndForTwoWhenItsTypingIsCutShort) {
+  BeginScript({0, 0}, "It's <color=#FF0000>red</color>,A message that takes a while to type out");
+  Play("until GuideMessage\nwait 0.8\nexpect MessageText \"Its red\"");
+  TapAnywhere();
+  Play("wait 0.3\nexpect MessageText red");
+  TapAnywhere();
+  Play("wait 0.5\nuntil GuideMessage\nwait 0.3");
+  EXPECT_THAT(TextOn(*FindVisible("MessageText")), testing::Not(testing::HasSubstr("while")));
+  TapAnywhere();
+  Play("expect MessageText \"type out\"\nwait 1");
+  TapAnywhere();
+  Pass(0.6);
+  EXPECT_TRUE(GuideManager::IsGuiding());
+  TapAnywhere();
+  EXPECT_LT(SecondsUntilFree(), 0.05);
+}
+
+TEST_F(GuideTest, PopUpsAndTheAutomaticModeMakeWayForATutorial) {
+  Play("start veteran");
+  GuideHooks::SwitchAutoForging(true);
+  BeginScript({0}, "Hello");
+  ShowRewards(List<std::string>{"10001:5"});
+  Events.Raise(GameEventDef::EVENT_GAME_LEVEL);
+  Pass(1.5);
+  EXPECT_FALSE(UIManager::Instance().hasUIOpen());
+  EXPECT_FALSE(QuestHooks::IsAutoForging());
+  TapAnywhere();
+  Play("until LevelRewardUIView 1");
+  EXPECT_TRUE(QuestHooks::IsAutoForging());
+}
+
+TEST_F(GuideTest, ANoticeThatEndsTheSessionOutlastsTheAnnouncementAndCanBeTapped) {
+  Play("tutorials on\nstart new\nserver kick\nwait 4\ntap OKBtn\nuntil LoginUI 5");
+  EXPECT_FALSE(GuideManager::IsGuiding());
+}
+
+TEST_F(GuideTest, ATutorialGoesOnWhenItsReportsFail) {
+  for (auto* fault : {"refuse SaveUnlockId", "drop SaveUnlockId", "delay SaveUnlockId 4"}) {
+    Launch();
+    Play(fmt::format("start new\nserver {}\ntutorial {}\nwait 1", fault, kAuto));
+    EXPECT_FALSE(GuideManager::IsGuiding()) << fault;
+  }
+}
+
+TEST_F(GuideTest, AnInterruptedTutorialIsReportedAsFinished) {
+  Launch({.save = TempFolder()});
+  Play("tutorials on\nstart new\nuntil GuideMessage");
+  Launch({.save = TempFolder()});
+  Play("tutorials on\nstart new\nwait 0.5");
+  EXPECT_THAT(ReportsOf(kStrike), ElementsAre("2"));
+  EXPECT_TRUE(UnlockManager::Instance().IsUnlockFinishState(kStrike));
+  Quit();
+}
+
+TEST_F(GuideTest, LongRestartAtAnyStepLeavesTheGameFree) {
+  for (int32_t feature : kFirstTutorials) {
+    for (size_t step = 0, count = 1; step < count; ++step) {
+      SCOPED_TRACE(fmt::format("step {} of {}", step, feature));
+      std::string save = fmt::format("{}/{}-{}", TempFolder(), feature, step);
+      Launch({.save = save});
+      StartFor(feature);
+      count = Lookup<UnlockConfig>(feature)->GuideType.size();
+      Begin(feature);
+      FollowUntilStep(step);
+      Pass(0.5);
+      Launch({.save = save});
+      Play("tutorials on\nstart new\nwait 1");
+      EXPECT_NE(GuideManager::GuidingId(), feature);
+      EXPECT_TRUE(UnlockManager::Instance().IsUnlockFinishState(feature));
+      UIManager::Instance().RemoveAll();
+      EXPECT_EQ(WhyUntouchable("Egg"), "");
+    }
+  }
+  Quit();
+}
+
+TEST_F(GuideTest, LongMonkeyRunsDuringTutorialsNeverLeaveTheInputBlocked) {
+  for (int32_t feature : kFirstTutorials) {
+    for (uint32_t seed = 1; seed <= 3; ++seed) {
+      SCOPED_TRACE(fmt::format("seed {} in {}", seed, feature));
+      Launch();
+      StartFor(feature);
+      Begin(feature);
+      if (seed == 3) Play("server refuse 10%\nserver delay 1 10%\nserver drop 5%");
+      RunMonkey(Pilot(), 60, seed);
+      EXPECT_FALSE(GuideManager::IsGuiding());
+    }
+  }
+}
+
+struct GuideLayerTest : NewPlayerTest {
+  Node* layer = GuideManager::Current()->node;
+  GuideController* guide = layer->GetInChildren<GuideController>();
+  MessageGuideController* messages = layer->GetInChildren<MessageGuideController>();
+  Node* target = Node::Make("Target", layer);
+
+  GuideLayerTest() {
+    target->MakeRect();
+    target->SetSize({100, 60});
+    target->SetAnchoredPosition({100, -200});
+  }
+};
+
+TEST_F(GuideLayerTest, TheHoleGlidesToItsTargetAndShrinksOntoIt) {
+  auto& circle = layer->GetInChildren<CircleGuide>()->Material();
+  guide->Guide(layer, target, GuideType::Circle, 3, 1, TranslateType::Slow, 1);
+  Pass(0.5);
+  EXPECT_NEAR(guide->Center().y, -100, 1);
+  EXPECT_NEAR(circle.Slider, 2 * 58.31, 1);
+  Pass(0.6);
+  EXPECT_NEAR(guide->Center().y, -200, 0.1);
+  EXPECT_NEAR(circle.Slider, 58.31, 0.1);
+
+  auto& box = layer->GetInChildren<RectGuide>()->Material();
+  guide->Guide(layer, target, GuideType::Rect, 2, 0, TranslateType::Direct, 0);
+  EXPECT_NEAR(guide->Center().x, 100, 0.1);
+  Pass(0.05);
+  EXPECT_NEAR(box.SliderX, 50, 0.1);
+  EXPECT_NEAR(box.SliderY, 30, 0.1);
+}
+
+TEST_F(GuideLayerTest, TheBubbleKeepsItsOffsetAsFarAsTheScreenAllows) {
+  struct Case {
+    Vec2 target;
+    const char *x, *y;
+    Vec2 bubble;
+  };
+  const Case cases[] = {{{150, -200}, "", "", {150, 50}},
+                        {{150, -200}, "-300", "-220.5", {-150, -420.5f}},
+                        {{500, 800}, "", "", {206, 550}}};
+  Node* bubble = layer->Find("GuideSmallBubble");
+  for (auto& each : cases) {
+    target->SetAnchoredPosition(each.target);
+    guide->GuideWithMessage(true, layer, target, GuideType::Circle, TranslateType::Slow, 0,
+                            {"Here", each.x, each.y});
+    EXPECT_LT((bubble->AnchoredPosition() - each.bubble).Length(), 0.1f) << each.x;
+  }
+  guide->GuideWithMessage(true, layer, target, GuideType::Circle, TranslateType::Slow, 0, {});
+  EXPECT_FALSE(bubble->Active());
+}
+
+TEST_F(GuideLayerTest, TheApertureFramesItsTargetAndPulses) {
+  Node* frame = layer->Find("GuideAperture");
+  messages->node->SetActive(true);
+  messages->ShowApertureGuide(layer, target, {});
+  EXPECT_LT((frame->Size() - Vec2(120, 80)).Length(), 0.1f);
+  Pass(0.5);
+  EXPECT_LT((frame->LocalScale() - Vec2(1.25f, 1.25f)).Length(), 0.03f);
+  messages->ShowApertureGuide(layer, Node::Make("Point"), {});
+  EXPECT_EQ(frame->Size(), Vec2(170, 170));
+}
+
+}  // namespace
