@@ -62,6 +62,9 @@ void DataManager::Init(Ptr<GamePlayerData> data) {
   data->CheckNull();
   // A resumed session keeps the name under which the player chose the server.
   if (ServerData) data->ServerName = ServerData->ServerName;
+  // Only the client knows the entry that was tapped last, and a valley that is open depends on it.
+  if (ServerData && ServerData->GameData)
+    data->GameData->IdActivityClick = ServerData->GameData->IdActivityClick;
   if (data->GameData->BuildingDeviceUpgradeNeedTime > 0)
     data->SetBuildingDeviceUpgradeStartTime(Time::UnixSeconds());
   auto before = std::exchange(ServerData, data);

@@ -66,6 +66,8 @@ std::vector<std::string> FindDifferences(const GamePlayerData& client,
   if (!server.IsSelectOutward) all.erase("Outward/");
   // The server never learns of this choice, which lasts until the next login.
   all.erase("IsUsedStarDefault/");
+  // Nor does it learn which entry of the running events was tapped last.
+  all.erase("GameData/IdActivityClick/");
   std::vector<std::string> differences;
   for (auto& [path, value] : all) {
     std::string here = onClient.ValueAt(path), there = onServer.ValueAt(path);

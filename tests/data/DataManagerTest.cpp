@@ -37,7 +37,9 @@ TEST_F(DataManagerTest, ANewStateKeepsTheNameOfTheServer) {
   store.Loaded.Add([&] { heard.push_back("loaded"); });
   store.Init(New<GamePlayerData>());
   store.ServerData->ServerName = "Valley 1";
+  store.ServerData->GameData->IdActivityClick = 10099;
   store.Init(New<GamePlayerData>());
+  EXPECT_EQ(store.ServerData->GameData->IdActivityClick, 10099);
   EXPECT_EQ(store.ServerData->ServerName, "Valley 1");
   EXPECT_THAT(heard, ElementsAre("event", "loaded", "event", "loaded"));
 }

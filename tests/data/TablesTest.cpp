@@ -148,6 +148,7 @@ TEST(Tables, HaveANameForEveryRowThatShowsOne) {
                {"SymbolConfig", "SymbolConfig", "_symbol_name"},
                {"GiftedConfig", "GiftedConfig", "_gifted_name"},
                {"MagicCircleConfig", "MagicCircleConfig", "_magic_circle_name"},
+               {"DoingListConfig", "DoingList", "_doing_list_name"},
                {"PropsGuideConfig", "PropsGuide", "_props_guide_name"},
                {"SeniorMonsterConfig", "SeniorMonster", "_senior_monster"}};
   Package package("build/package", kBundleKey);

@@ -13,6 +13,16 @@ TEST(AssetLists, JoinTheRowsThatFeaturesAddToATable) {
   EXPECT_EQ(tables["Ranks"], "[{\"Id\": 5},\n{\"Id\": 2}]");
 }
 
+TEST(AssetLists, NumberTheEntriesOfEachRunningEventsListWithoutGaps) {
+  auto tables = MergeTables({{"a/DoingListConfig.json", R"([{"Id": 1, "Type": 1, "ListOrder": 700},
+                                      {"Id": 4, "Type": 1, "ListOrder": 100}])"},
+                             {"b/DoingListConfig.json", R"([{"Id": 2, "Type": 2, "ListOrder": 300},
+                                      {"Id": 3, "Type": 1, "ListOrder": 100}])"}});
+  EXPECT_EQ(tables["DoingListConfig"],
+            R"([{"Id":1,"Type":1,"ListOrder":3},{"Id":2,"Type":2,"ListOrder":1},)"
+            R"({"Id":3,"Type":1,"ListOrder":1},{"Id":4,"Type":1,"ListOrder":2}])");
+}
+
 TEST(AssetLists, JoinTheTextsThatFeaturesAddToATable) {
   auto tables = MergeTexts({{"en/Common.json", R"({"yes": "Yes"})"},
                             {"mail/en/Common.json", R"({"read": "\"Read\""})"},

@@ -13,6 +13,8 @@
 
 namespace {
 
+constexpr const char* kOrderedTable = "DoingListConfig";
+
 struct TableRow {
   int id;
   std::string text, place;
@@ -68,6 +70,30 @@ std::string MergeTable(const std::vector<const ListFile*>& files) {
   return "[" + json + "]";
 }
 
+// The lists of running events need their places numbered 1, 2, 3 for each Type. Features can't know
+// each other's rows, so they write any number that sorts theirs right.
+std::string CloseGapsInListOrder(const std::string& json) {
+  rapidjson::Document table;
+  table.Parse(json.c_str());
+  std::map<int, std::multimap<int, rapidjson::Value*>> ordersByType;
+  for (auto& row : table.GetArray()) {
+    for (const char* field : {"Type", "ListOrder"}) {
+      if (!row.HasMember(field) || !row[field].IsInt())
+        Reject(fmt::format("{} {}", kOrderedTable, row["Id"].GetInt()),
+               std::string("a row needs a whole number as its ") + field);
+    }
+    ordersByType[row["Type"].GetInt()].emplace(row["ListOrder"].GetInt(), &row["ListOrder"]);
+  }
+  for (auto& [type, orders] : ordersByType) {
+    int place = 0;
+    for (auto& [written, order] : orders) order->SetInt(++place);
+  }
+  rapidjson::StringBuffer numbered;
+  rapidjson::Writer writer(numbered);
+  table.Accept(writer);
+  return numbered.GetString();
+}
+
 std::string PlaceIn(const ListFile& file, size_t offset) {
   auto line = 1 + std::count(file.text.begin(), file.text.begin() + offset, '\n');
   return fmt::format("{}:{}", file.path, line);
@@ -120,6 +146,8 @@ std::map<std::string, std::string> MergeTables(const std::vector<ListFile>& file
   for (const ListFile& file : files) filesByTable[StemOf(file)].push_back(&file);
   std::map<std::string, std::string> tables;
   for (auto& [name, own] : filesByTable) tables[name] = MergeTable(own);
+  if (auto ordered = tables.find(kOrderedTable); ordered != tables.end())
+    ordered->second = CloseGapsInListOrder(ordered->second);
   return tables;
 }
 

@@ -12,7 +12,8 @@ struct ListFile {
 };
 
 // The JSON of each table, by the name that its files share. The rows of a single file keep their
-// order, and those of several files are sorted by id.
+// order, and those of several files are sorted by id. The ListOrder of DoingListConfig is numbered
+// anew, from 1 and without gaps.
 std::map<std::string, std::string> MergeTables(const std::vector<ListFile>& files);
 
 // The JSON of each text table, by "LOCALE/TABLE", which is how the paths of its files end.

@@ -45,6 +45,17 @@ Command getUnlockReward("GetUnlockReward", [](Player& player, int32_t id) {
   return List<Ptr<AssertUpdate>>{New<AssertUpdate>(granted[0])};
 });
 
+// The client lights this red point only at the moment of an unlock.
+Arrival remindOfRewards([](Player& player) {
+  constexpr int32_t kPreviewRedPoint = 15;
+  auto isWaiting = [&](const Ptr<UnlockConfig>& row) {
+    return row->RewardPropsId > 0 && player.data.UnLockIds.contains(std::to_string(row->Id)) &&
+           !UnlockRewardsOf(player).IsTaken(row->Id);
+  };
+  if (std::ranges::any_of(ConfigManager::Instance().GetList<UnlockConfig>(), isWaiting))
+    player.server.After(1, [&player] { player.Push("Remind", List<int32_t>{kPreviewRedPoint}); });
+});
+
 Veteran takeEarlyRewards([](Player& player) {
   for (auto& row : ConfigManager::Instance().GetList<UnlockConfig>()) {
     if (row->RewardPropsId > 0 && row->UnlockLevel < kVeteransFirstUnclaimedLevel)

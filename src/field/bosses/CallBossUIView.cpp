@@ -7,6 +7,7 @@
 #include "foundation/utils/Delays.h"
 #include "foundation/utils/Times.h"
 #include "records/Player.h"
+#include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
 SCREEN_ARGUMENTS(CallBossUI)
@@ -40,5 +41,8 @@ void CallBossUIView::SummonBoss() {
   if (now < boss->StartTime || now > boss->EndTime) return Toast::Show("Field/not_the_time");
   if (current && current->ChallengeTimes < 1) return Toast::Show("Field/no_challenges");
   Events.Raise(GameEventDef::EVENT_SPECIAL_BOSS_CHALLENGE);
+  // The fight takes place on the battlefield, which the panel of running events covers.
+  auto& ui = UIManager::Instance();
+  ui.Close(ui.Find("DoingSidebarUIContext"));
   Close();
 }

@@ -128,12 +128,20 @@ struct ScheduleDetails {
   List<Ptr<RoundInfo>> Rounds;
   List<Ptr<DezariDozerorArea>> Areas;  // by rank band
   FIELDS(RegisterTime, DistributeTime, Rounds, Areas)
+
+  // Returns whether the Unix time lies between the start of the sign-up and the end of the rewards.
+  bool IsInEvent(int64_t time) const;
 };
 
 struct RangeTimestamp {
   int64_t StartTimestamp = 0, EndTimestamp = 0;
   FIELDS(StartTimestamp, EndTimestamp)
 };
+
+inline bool ScheduleDetails::IsInEvent(int64_t time) const {
+  return RegisterTime && DistributeTime && RegisterTime->StartTimestamp < time &&
+         time < DistributeTime->EndTimestamp;
+}
 
 struct RoundInfo {
   int32_t Round = 0;

@@ -1,0 +1,75 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/base/EventBus.h"
+#include "engine/base/Shared.h"
+#include "engine/ui/Element.h"
+#include "engine/ui/Text.h"
+#include "progress/redpoints/RedPointDisplay.h"
+
+struct DoingListConfig;
+
+// An entry of a running-events list. It shows while its row admits the player, the rule of its kind
+// holds, and it isn't folded away. Each kind of entry is a class derived from this one.
+class DoingItemBase : public ElementHost {
+  COMPONENT(DoingItemBase, ElementHost)
+ public:
+  virtual void UpdateView(const Ptr<DoingListConfig>& data);
+  // Folds the entry away or brings it back, if its row allows that and it would be shown.
+  void updateHide(bool isFolded);
+  bool canHide() const;
+  // Returns whether the entry is shown when its list is unfolded.
+  bool GetItemActive() const { return IsPreconditions && IsFollowHide; }
+  int64_t TimeConut() const;  // the seconds that are left
+
+  bool Invoke(std::string_view operation, std::string_view argument) override;
+
+ protected:
+  void OnCreate() override;
+  void OnDestroy() override;
+  // Runs when the countdown reaches zero. Unless it returns true or sets a new time, the entry
+  // hides.
+  virtual bool OnTimeUp() { return false; }
+  virtual void FunctionBtnClick();
+
+  // Despite its name, true means that the kind has something to show.
+  void SetIsFollowHide(bool value);
+  // Starting a countdown also sets IsFollowHide.
+  void SetTimeConut(int64_t seconds);
+  // Shows the entry if any time is left, and counts down if that is at most a day.
+  void ShowForSeconds(int64_t seconds);
+  // A kind's one routine, which goes on while the entry is hidden. It replaces an earlier one.
+  void StartKindRoutine(Routine routine);
+  // Makes that routine run `pass` now, and every few seconds for as long as it returns true.
+  void Poll(std::function<bool()> pass);
+
+  template <class... Payload, HandlerOf<Payload...> Handler>
+  void AddGlobalEvent(Event<Payload...> event, Handler handler) {
+    Events.Register(event, this, std::move(handler));
+  }
+
+  Element<Text> Name{this, "Name"};
+  Element<Node> time{this, "time"};
+
+ private:
+  void updatePreconditions();
+  void SetIsPreconditions(bool value);
+  void SetFlag(bool& flag, bool value);
+  void setItemActive();
+  void updateTime();
+  void ShowSeconds(int64_t seconds);
+  Routine CountDownAction();
+  RoutineHandle StartOnList(Routine routine);
+  static void LinkAccount();
+
+  Element<Image> icon{this, "icon"};
+  Element<Text> timeText{this, "timeText"};
+  Element<RedPointDisplay> badge{this, "badge", true};
+  Element<Node> effectObject{this, "effectObject", true};
+
+  Ptr<DoingListConfig> itemData;
+  bool IsHide = false, IsFollowHide = true, IsPreconditions = true, IsStartCountdown = false;
+  int64_t deadline = 0;  // Unix seconds
+  RoutineHandle countdown, kindRoutine;
+};

@@ -1,0 +1,118 @@
+#include "features/sidebar/DoingListView.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "engine/assets/Assets.h"
+#include "engine/ui/Views.h"
+#include "features/sidebar/DoingItemBase.h"
+#include "features/sidebar/SidebarRows.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Activities.h"
+
+namespace {
+
+constexpr int32_t kMostEntriesWithoutFolding = 2;
+constexpr float kFrameAllowance = 40, kMaskAllowance = 25;
+
+}  // namespace
+
+void DoingListView::OnStart() {
+  Events.Register(GameEventDef::EVENT_DOING_CHANGE, this, [this] { updateHidingBtn(); });
+  Start(updateDoingList());
+}
+
+// All templates are requested at once, so that the entries appear together. ListOrder must have no
+// gap: a row that finds an entry in its place takes that entry over.
+Routine DoingListView::updateDoingList() {
+  auto rows = Sidebar::GetListByType(DoingType);
+  std::vector<AssetHandle> templates(rows.size());
+  for (size_t i = 0; i < rows.size(); ++i)
+    if (!rows[i]->PrefabName.empty()) templates[i] = Assets::Load(rows[i]->PrefabName);
+
+  for (size_t i = 0; i < rows.size(); ++i) {
+    while (templates[i] && !templates[i]->done) co_await NextFrame();
+    Node* entry = int(i) < content->ChildCount() ? content->Child(int(i)) : nullptr;
+    if (!entry || entry == HidingBtn.Get()) entry = MakeEntry(rows[i]->PrefabName);
+    if (!entry) continue;
+    entry->SetName("DoingItem" + std::to_string(rows[i]->Id));
+    entry->SetLocalScale(1);
+    entry->SetIndex(rows[i]->ListOrder - 1);
+    if (auto* item = entry->Get<DoingItemBase>()) item->UpdateView(rows[i]);
+  }
+  updateHidingBtn();
+}
+
+Node* DoingListView::MakeEntry(const std::string& prefabName) {
+  if (!prefabName.empty()) return Views::Make(prefabName, content);
+  Node* entry = DoingItemObj->Clone(content);
+  entry->SetActive(true);
+  return entry;
+}
+
+int32_t DoingListView::GetListShowNum() const {
+  return int32_t(std::ranges::count_if(content->Children(), [](Node* child) {
+    auto* item = child->Get<DoingItemBase>();
+    return item && item->GetItemActive();
+  }));
+}
+
+void DoingListView::updateHidingBtn() {
+  HidingBtn->SetActive(GetListShowNum() > kMostEntriesWithoutFolding);
+  if (Background)
+    Background->SetActive(std::ranges::any_of(content->Children(), &Node::ActiveSelf));
+}
+
+void DoingListView::FunctionHidingBtnClick() {
+  IsHide = !IsHide;
+  TurnHidingBtn();
+  for (Node* child : content->Children())
+    if (auto* item = child->Get<DoingItemBase>()) item->updateHide(IsHide);
+}
+
+void DoingListView::TurnHidingBtn() { HidingBtn->SetLocalRotation(IsHide ? 180.f : 0.f); }
+
+bool DoingListView::Invoke(std::string_view operation, std::string_view) {
+  if (operation != "FunctionHidingBtnClick") return false;
+  FunctionHidingBtnClick();
+  return true;
+}
+
+void DoingListScrollView::OnStart() {
+  DoingListView::OnStart();
+  MaxHeight = BgTransForm->SizeDelta().y;
+  MaxMaskHeight = MaskTransForm->SizeDelta().y;
+  FitFrame();
+}
+
+void DoingListScrollView::updateHidingBtn() {
+  DoingListView::updateHidingBtn();
+  ScheduleRefresh();
+}
+
+void DoingListScrollView::FunctionHidingBtnClick() {
+  DoingListView::FunctionHidingBtnClick();
+  ScheduleRefresh();
+}
+
+void DoingListScrollView::TurnHidingBtn() { HidingBtn->SetLocalScale({IsHide ? -1.f : 1.f, 1}); }
+
+void DoingListScrollView::ScheduleRefresh() {
+  if (Active() && !refresh.Running()) refresh = Start(DelayRefresh());
+}
+
+// Waits a frame, so that several changes cause one resize.
+Routine DoingListScrollView::DelayRefresh() {
+  co_await NextFrame();
+  FitFrame();
+}
+
+// The fold button takes no cell of the grid: it stands in the padding below the entries.
+void DoingListScrollView::FitFrame() {
+  Padding padding = VerticalLayout->GetPadding();
+  padding.bottom = HidingBtn->ActiveSelf() ? HidingBtn->Size().y : 0;
+  VerticalLayout->SetPadding(padding);
+  float height = content->Size().y;
+  BgTransForm->SetSize(1, std::min(height + DoingItemObj->Size().y + kFrameAllowance, MaxHeight));
+  MaskTransForm->SetSize(1, std::min(height + kMaskAllowance, MaxMaskHeight));
+}

@@ -1,0 +1,29 @@
+#include "features/sidebar/DoingSidebarUIView.h"
+
+#include "data/DataManager.h"
+#include "engine/base/Texts.h"
+#include "foundation/GameEventDef.h"
+#include "records/Player.h"
+
+namespace {
+
+constexpr float kSlideDistance = 1550, kSlideInSeconds = 0.35f, kSlideOutSeconds = 0.25f;
+
+}  // namespace
+
+void DoingSidebarUIView::OnStart() {
+  background->OnClick([this] { OnClickHideBtn(); });
+  AddGlobalEvent(GameEventDef::EVENT_ATTRIBUTE_INFO_UPDATE, [this] { ChangedName(); });
+  ChangedName();
+  AniY = animator->LocalPosition().y;
+  slideIn =
+      Tween::LocalY(animator.Get(), AniY - kSlideDistance, kSlideInSeconds).Ease(Ease::OutBack);
+}
+
+void DoingSidebarUIView::ChangedName() { nameText->SetText(Texts::Literal(Player().Name)); }
+
+void DoingSidebarUIView::OnClickHideBtn() {
+  if (slideOut.Running()) return;
+  slideIn.Stop();
+  slideOut = Tween::LocalY(animator.Get(), AniY, kSlideOutSeconds).OnComplete([this] { Close(); });
+}

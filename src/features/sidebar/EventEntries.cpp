@@ -1,0 +1,111 @@
+#include "features/sidebar/EventEntries.h"
+
+#include <algorithm>
+
+#include "data/DataManager.h"
+#include "data/Expiry.h"
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "engine/base/Utf8.h"
+#include "foundation/GameEventDef.h"
+#include "net/commands/Activities.h"
+#include "net/commands/Field.h"
+#include "progress/UnlockManager.h"
+#include "records/Activities.h"
+#include "records/Player.h"
+
+using namespace GameEventDef;
+
+namespace {
+
+// The status holds the claimed days, as "0,1,2", and today's index.
+bool IsTodaysCheckInWaiting(const List<std::string>& status) {
+  return status.size() >= 2 && std::ranges::count(Utf8::Split(status[0], ','), status[1]) == 0;
+}
+
+}  // namespace
+
+bool DoingOpenServerItem::OnTimeUp() {
+  Log::Debug("time up");
+  SetIsFollowHide(false);
+  return false;
+}
+
+void Doing7CheckinItem::UpdateView(const Ptr<DoingListConfig>& data) {
+  DoingItemBase::UpdateView(data);
+  SetIsFollowHide(false);
+}
+
+void Doing7CheckinItem::init() {
+  auto onStatus = [this](const List<std::string>& status) {
+    SetIsFollowHide(true);
+    if (IsTodaysCheckInWaiting(status)) FunctionBtnClick();
+  };
+  auto onRefusal = [this](int32_t, const std::string&) {
+    Log::Debug("Close the entrance");
+    SetIsFollowHide(false);
+  };
+  Commands::Get7thStatus(WhileOpen(onStatus), WhileOpen(onRefusal));
+}
+
+void DoingFunctionPreItem::OnCreate() {
+  DoingItemBase::OnCreate();
+  AddGlobalEvent(EVENT_DOING_FUNCTION_PRE_CHANGE,
+                 [this](bool areAllTaken) { OnChangeDoingFunctionPre(areAllTaken); });
+}
+
+void DoingFunctionPreItem::UpdateView(const Ptr<DoingListConfig>& data) {
+  DoingItemBase::UpdateView(data);
+  SetIsFollowHide(false);
+  Commands::GetUnlockRewardInfo(WhileOpen([](const List<Ptr<UnlockRewardInfo>>& features) {
+    bool areAllTaken = std::ranges::all_of(features, [](const Ptr<UnlockRewardInfo>& feature) {
+      return feature->GotReward && UnlockManager::Instance().IsUnlock(feature->UnlockId);
+    });
+    Events.Raise(EVENT_DOING_FUNCTION_PRE_CHANGE, areAllTaken);
+  }));
+}
+
+void DoingPillarsClimbItem::OnCreate() {
+  DoingItemBase::OnCreate();
+  AddGlobalEvent(EVENT_POLLARS_CLIMB_DATA_REFRESH, [this] { updatedata(); });
+}
+
+void DoingPillarsClimbItem::UpdateView(const Ptr<DoingListConfig>& data) {
+  DoingItemBase::UpdateView(data);
+  updatedata();
+}
+
+void DoingPillarsClimbItem::updatedata() {
+  auto& climb = Player().CycleActivityData;
+  ShowForSeconds(climb ? climb->RemainTime : 0);
+}
+
+bool DoingPillarsClimbItem::OnTimeUp() {
+  Expiry::EndPillarsClimb();
+  return false;
+}
+
+void DoingSpecialBoxTaskItem::OnCreate() {
+  DoingItemBase::OnCreate();
+  Commands::GetCarouselActivityData();
+  AddGlobalEvent(EVENT_SPECIALBOX_GET_RESULT, [this] { OnGetResult(); });
+}
+
+void DoingSpecialBoxTaskItem::OnGetResult() {
+  Poll([this] {
+    if (CheckIsFine() && DataManager::Instance().specialboxData->Overtime > Time::UnixSeconds()) {
+      ShowAction();
+    } else {
+      SetIsFollowHide(false);
+    }
+    return true;
+  });
+}
+
+void DoingSpecialBoxTaskItem::ShowAction() {
+  if (TimeConut() != 0) return;
+  SetIsFollowHide(true);
+  Name->node->SetActive(true);
+}
+
+bool DoingSpecialBoxTaskItem::CheckIsFine() { return bool(DataManager::Instance().specialboxData); }

@@ -1,0 +1,132 @@
+#include "features/sidebar/FightEntries.h"
+
+#include "data/DataManager.h"
+#include "data/TileUtil.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Activities.h"
+#include "net/commands/Activities.h"
+#include "net/commands/GuildWar.h"
+#include "progress/redpoints/logics/ChallengeLogics.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "records/guild/GuildBoss.h"
+#include "records/guild/GuildWarMap.h"
+#include "ui/UIManager.h"
+#include "ui/common/Toast.h"
+
+using namespace GameEventDef;
+
+namespace {
+
+constexpr int32_t kSpecialBossRow = 12001;
+
+bool IsGuildWarHeld() {
+  auto& schedule = TileUtil::scheduleDetails;
+  return schedule && schedule->IsInEvent(TileUtil::GetUnixSecond());
+}
+
+}  // namespace
+
+void DoingSpecialBossItem::OnCreate() {
+  DoingItemBase::OnCreate();
+  updateData();
+}
+
+void DoingSpecialBossItem::UpdateView(const Ptr<DoingListConfig>& data) {
+  DoingItemBase::UpdateView(data);
+  SetIsFollowHide(IsShow());
+}
+
+bool DoingSpecialBossItem::IsShow() {
+  auto& row = Lookup<ActivityConfig>(kSpecialBossRow);
+  return row && Player().ServerOpenDay <= row->OverNum;
+}
+
+void DoingSpecialBossItem::updateData() {
+  if (!IsShow()) return SetIsFollowHide(false);
+  Commands::GetSpecialBossData(WhileOpen([this](const Ptr<SpecialBossData>& boss) {
+    DataManager::Instance().specialBossData = boss;
+    if (!boss) return SetIsFollowHide(false);
+    StartKindRoutine(FollowVisit(boss));
+  }));
+}
+
+// The event lets the red point follow the visit.
+Routine DoingSpecialBossItem::FollowVisit(Ptr<SpecialBossData> boss) {
+  if (Time::UnixSeconds() < boss->StartTime) {
+    time->SetActive(false);
+    Events.Raise(EVENT_SPECIAL_BOSS_DATA_UPDATE);
+    while (Time::UnixSeconds() < boss->StartTime) co_await NextFrame();
+  }
+  int64_t secondsLeft = boss->EndTime - Time::UnixSeconds();
+  if (secondsLeft > 0) SetTimeConut(secondsLeft);
+  SetIsFollowHide(secondsLeft > 0);
+  Events.Raise(EVENT_SPECIAL_BOSS_DATA_UPDATE);
+}
+
+// The server's answer decides whether the entry stays.
+bool DoingSpecialBossItem::OnTimeUp() {
+  updateData();
+  Events.Raise(EVENT_SPECIAL_BOSS_DATA_UPDATE);
+  return true;
+}
+
+void DoingSpecialBossItem::FunctionBtnClick() {
+  if (auto& boss = DataManager::Instance().specialBossData)
+    UIManager::Instance().OpenScreen("CallBossUIContext", Arguments::Of(boss));
+}
+
+void DoingUnionBossItem::OnCreate() {
+  DoingItemBase::OnCreate();
+  Poll([this] {
+    if (SecondsLeft() <= 0) return true;
+    ShowForSeconds(SecondsLeft());
+    return false;
+  });
+  AddGlobalEvent(EVENT_UNION_BOSS_DATA_REFRESH, [this](const Ptr<UnionBossData>& boss) {
+    UnionBossLogic::data = boss;
+    ShowForSeconds(SecondsLeft());
+  });
+  AddGlobalEvent(EVENT_UNION_EXIST, [this] {
+    UnionBossLogic::data = nullptr;
+    SetIsFollowHide(false);
+  });
+}
+
+void DoingUnionBossItem::UpdateView(const Ptr<DoingListConfig>& data) {
+  DoingItemBase::UpdateView(data);
+  ShowForSeconds(SecondsLeft());
+}
+
+int64_t DoingUnionBossItem::SecondsLeft() {
+  auto& boss = UnionBossLogic::data;
+  return boss && !Player().UnionId.empty() ? boss->RemainTime : 0;
+}
+
+bool DoingUnionBossItem::OnTimeUp() {
+  if (UnionBossLogic::data) UnionBossLogic::data->RemainTime = 0;
+  return false;
+}
+
+void DoingUnionBossItem::FunctionBtnClick() {
+  if (auto& boss = UnionBossLogic::data)
+    UIManager::Instance().OpenScreen("UnionBossMainUIContext", Arguments::Of(boss));
+}
+
+// This kind switches its node directly, so its list counts it also while it is hidden.
+void DoingDezariDozerorItem::UpdateView(const Ptr<DoingListConfig>& data) {
+  DoingItemBase::UpdateView(data);
+  node->SetActive(false);
+  auto onSchedule = [this](const Ptr<DezariDozeror::DTO::ScheduleDetails>& schedule) {
+    TileUtil::scheduleDetails = schedule;
+    node->SetActive(IsGuildWarHeld());
+    Events.Raise(EVENT_DOING_CHANGE);
+  };
+  Commands::DKGetScheduleDetails(WhileOpen(onSchedule), [](int32_t, const std::string&) {});
+}
+
+void DoingDezariDozerorItem::FunctionBtnClick() {
+  if (IsGuildWarHeld()) return DoingItemBase::FunctionBtnClick();
+  Toast::Show("DoingList/event_ended");
+  updateHide(true);
+}
