@@ -13,7 +13,8 @@ void Expiry::RemoveEndingGiftPacks() {
   constexpr int64_t kLastSeconds = 3;
   auto& packs = Player().GiftPacks;
   if (packs.empty()) return;
-  std::erase_if(packs.Edit(), [](auto& pack) { return pack->GetNewTime() <= kLastSeconds; });
+  std::erase_if(packs.Edit(),
+                [](const Ptr<LimitGiftPack>& pack) { return pack->GetNewTime() <= kLastSeconds; });
 }
 
 void Expiry::RemoveEndedUpgradePacks() {
