@@ -107,16 +107,22 @@ struct Veteran {
   static void RunAll(Player& player);
 };
 
-// Answers HTTP requests for a path with the data of an account-service reply.
+// Answers HTTP requests for a path with the data of an account-service reply, or with the bare
+// record where it stands in for another service.
 class Service {
  public:
-  using Run = std::function<std::string(Server&, const Visit&)>;
+  enum class Form { Enveloped, Bare };
+  struct Run {
+    std::function<std::string(Server&, const Visit&)> makeData;
+    Form form;
+  };
 
   template <class Handler>
-  Service(const std::string& path, Handler handler) {
-    Add(path, [handler](Server& server, const Visit& visit) {
+  Service(const std::string& path, Handler handler, Form form = Form::Enveloped) {
+    auto makeData = [handler](Server& server, const Visit& visit) {
       return Json::Write(handler(server, visit));
-    });
+    };
+    Add(path, {makeData, form});
   }
   static const Run* Find(const std::string& path);
 

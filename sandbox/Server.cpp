@@ -96,8 +96,9 @@ void Server::Serve(const Visit& visit) {
       return visit.answer({.status = 404});
     }
     auto spoil = faults.TakeNext(Faults::Moment::ServicePayload, visit.path).kind;
-    auto makeData = [&] { return Faults::SpoilPayload(spoil, (*run)(*this, visit)); };
-    visit.answer({.text = Reply({}, visit.path, makeData)});
+    auto makeData = [&] { return Faults::SpoilPayload(spoil, run->makeData(*this, visit)); };
+    bool isBare = run->form == Service::Form::Bare;
+    visit.answer({.text = isBare ? makeData() : Reply({}, visit.path, makeData)});
   };
   auto fault = faults.TakeNext(Faults::Moment::Visit, visit.opensLine ? "connect" : visit.path);
   switch (fault.kind) {

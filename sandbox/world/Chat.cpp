@@ -43,13 +43,16 @@ Ptr<ChatMessageItem> NewChatMessage(Player& sender, const std::string& roomId,
   return message;
 }
 
-void PostChatMessage(Server& server, const Ptr<ChatMessageItem>& message) {
+void KeepChatMessage(Server& server, const Ptr<ChatMessageItem>& message) {
   ChatRoom& room = RoomOf(server, message->RoomId);
   message->Id = ++room.Posted;
   auto& kept = room.Messages.Edit();
   kept.push_back(message);
   if (kept.size() > kKeptMessages) kept.erase(kept.begin());
+}
 
+void PostChatMessage(Server& server, const Ptr<ChatMessageItem>& message) {
+  KeepChatMessage(server, message);
   bool isPublic = message->RoomId == kWorldRoomId || message->RoomId == kSystemRoomId;
   for (Player* player : PlayersWithCharacters(server))
     if (isPublic || player->data.UnionId == message->RoomId)

@@ -8,6 +8,7 @@
 #include "features/profile/MainRoleSkeleton.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Hero.h"
+#include "foundation/utils/BadWords.h"
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Trace.h"
 #include "foundation/utils/Words.h"
@@ -16,10 +17,16 @@
 
 namespace {
 
-constexpr size_t kLongestName = 12;
+using Utils::kLongestName;
+
 constexpr int32_t kFirstRoleType = 10001;
 
 std::string NameTooLongText() { return Texts::Get("Login", "name_too_long"); }
+
+void RefuseName(const std::string& reason) {
+  Utils::ReportGameEvent("start_create_role_error");
+  Toast::ShowToast(reason);
+}
 
 const List<Ptr<CreateRoleConfig>>& Roles() {
   return ConfigManager::Instance().GetList<CreateRoleConfig>();
@@ -88,22 +95,19 @@ std::string CreateRoleUIView::FindNameProblem(const std::string& name) const {
   if (name.empty()) return Texts::Get("Login", "name_missing");
   if (Utf8::Length16(name) > kLongestName) return NameTooLongText();
   if (!Utils::CheckCharacters(name)) return Texts::Get("Login", "name_characters");
-  std::string words = Assets::Read("BadWord");
-  for (auto line : Utf8::Split(words, '\n')) {
-    auto word = Utf8::Trim(line);
-    if (!word.empty() && name.find(word) != name.npos)
-      return Texts::Get("Common", "name_invalid_des");
-  }
   return "";
 }
 
 void CreateRoleUIView::LoginBtnClick() {
+  if (loginBtn->Waiting()) return;  // the enter key comes here, too
   Utils::ReportGameEvent("startCreateRole");
   std::string name(Utf8::Trim(nameInput->GetText()));
-  if (auto problem = FindNameProblem(name); !problem.empty()) {
-    Utils::ReportGameEvent("start_create_role_error");
-    return Toast::ShowToast(problem);
-  }
-  EventManager::PushEventChooseRole();
-  if (loginAction) loginAction(name, kFirstRoleType + current);
+  if (auto problem = FindNameProblem(name); !problem.empty()) return RefuseName(problem);
+  loginBtn->BeginWait();
+  Start(BadWords::CheckName(name, [this, name](bool isAllowed) {
+    loginBtn->EndWait();
+    if (!isAllowed) return RefuseName(Texts::Get("Common", "name_invalid_des"));
+    EventManager::PushEventChooseRole();
+    if (loginAction) loginAction(name, kFirstRoleType + current);
+  }));
 }

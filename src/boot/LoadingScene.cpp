@@ -13,6 +13,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Views.h"
 #include "features/account/LoginManager.h"
+#include "features/chat/ChatManager.h"
 #include "foundation/ConfigManager.h"
 #include "net/RequestManager.h"
 #include "progress/quests/TaskManager.h"
@@ -34,6 +35,7 @@ class LoadingScene : public Component {
     AudioManager::Instance();
     Node::Make("WebInput")->Add<WebInput>();
     RequestManager::Instance();
+    ChatManager::Instance();
     ZEPController::Instance();
     RewardedAdProvider::Install();
     loadingUI->TipsText->SetText(Texts::Get("Login", "connecting"));

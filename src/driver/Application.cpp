@@ -43,6 +43,7 @@ Application::Application(Settings settings)
     server = std::make_unique<Sandbox::Server>(saved, settings.package);
     BuildSettings.serverUrl = server->Address();
     BuildSettings.resCDN = server->Address() + "package/";
+    BuildSettings.translateUrl = server->Address() + "translate";
   }
   if (!settings.resources.empty()) BuildSettings.resCDN = settings.resources;
   RewardedAdProvider::Library = server ? MakeStandInAdLibrary() : AdLibrary();

@@ -13,6 +13,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Pointer.h"
 #include "foundation/Singleton.h"
+#include "foundation/utils/BadWords.h"
 #include "net/TcpNetworkClient.h"
 #include "progress/guide/GuideManager.h"
 
@@ -28,6 +29,7 @@ void ResetGame() {
   GuideManager::ResetFlags();
   SessionFlags::InitServer = SessionFlags::IsLogout = SessionFlags::IsSwitch = false;
   RewardedAdProvider::Library = {};
+  BadWords::Filter = {};
   Platform::FramesPerSecond = 60;
   Preferences::Flush();
   Preferences::Open("");

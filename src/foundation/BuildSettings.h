@@ -9,8 +9,12 @@ struct GameConfig {
   std::string appVersion;
   std::string resCDN;  // of the resource server, likewise; empty when there are no updates
   std::string AppId;
-  std::string storeUrl;  // of the game's page in the store, sent along with shared pictures
-  FIELDS(id, name, serverUrl, appVersion, resCDN, AppId, storeUrl)
+  std::string storeUrl;      // of the game's page in the store, sent along with shared pictures
+  std::string translateUrl;  // of the service that translates chat messages
+  // Written in the chat, these switch the log console on and off.
+  std::string showLogCommand = "@showlog", stopLogCommand = "@stoplogs";
+  FIELDS(id, name, serverUrl, appVersion, resCDN, AppId, storeUrl, translateUrl, showLogCommand,
+         stopLogCommand)
 
   const std::string& ServerPath() const { return serverUrl; }
   const std::string& ResCDNPath() const { return resCDN; }

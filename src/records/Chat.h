@@ -3,6 +3,7 @@
 #include "engine/base/Reflect.h"
 
 constexpr const char *kWorldRoomId = "0", *kSystemRoomId = "system";
+constexpr size_t kLongestChatText = 80;  // in UTF-16 units
 
 // The values of `MsgType`, with what `MsgContent` holds for each system text.
 enum class ChatMessageType : int32_t {

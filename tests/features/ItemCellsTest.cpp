@@ -64,7 +64,7 @@ TEST_F(ItemCellsTest, ARewardShowsItsWholeCountAndItsNameInItsOwnColour) {
 TEST_F(ItemCellsTest, ChoicesKeepToWhatThePackAllows) {
   item->Id = 7;
   auto* cell = Views::Make("RunePackItem", screen)->Get<RunePackItem>();
-  cell->SetItem(item, 5);
+  cell->Show({item, 5});
   std::vector<int> asked;
   bool allowed = true;
   cell->canChanged = [&](int32_t id, bool plusOne) {

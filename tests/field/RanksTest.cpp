@@ -195,6 +195,7 @@ TEST_F(RanksTest, APromotionIsSentWhenItsScreenCloses) {
   EXPECT_TRUE(Sent("UpgradeGameLevelLimit").empty());
   Play("tap BgBtn\nwait 1\nexpect gameStage \"Stargazer I\"\nexpect synced");
   EXPECT_EQ(Client().Outward, 13);
+  Play("until Marquee/root 5\nexpect Marquee/root \"Rowan is now a Stargazer I\"");
 }
 
 }  // namespace

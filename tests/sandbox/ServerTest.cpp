@@ -131,6 +131,7 @@ TEST_F(ServerTest, AnswersCommandsOfPlayersWhoHaveLoggedIn) {
   client.Send("InitPlayer", "Anna,10001");
   client.Send("HeartCheck");
   ASSERT_TRUE(Saw(client, "HeartCheck 200"));
+  std::erase_if(client.events, [](auto& event) { return event == "Chat" || event == "Remind"; });
   EXPECT_THAT(client.events, ElementsAre("Login 200", "GameInit", "GameInit", "InitPlayer 200",
                                          "InitPlayer 500", "HeartCheck 200"));
   EXPECT_TRUE(TakeErrors().empty());

@@ -7,6 +7,7 @@
 #include "records/Player.h"
 #include "sandbox/Handler.h"
 #include "sandbox/Server.h"
+#include "sandbox/world/Chat.h"
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/Items.h"
 #include "sandbox/world/Progress.h"
@@ -16,7 +17,8 @@
 namespace Sandbox {
 namespace {
 
-// Experience kept at the cap becomes levels only after the client has shown the new rank.
+// A promotion is announced, and experience kept at the cap becomes levels, only after the client
+// has shown the new rank.
 constexpr double kRiseSeconds = 4;
 
 UpgradeTask& RankOf(Player& player) {
@@ -80,7 +82,12 @@ Command breakThrough("UpgradeGameLevelLimit", [](Player& player) {
     throw Refusal("Not enough experience");
 
   // A promotion brings the new title's salary on the same day.
-  if (Lookup<LevelTaskConfig>(rank.LevelTaskId)->JieDuan == 1) rank.OfferSalaryAgain();
+  if (Lookup<LevelTaskConfig>(rank.LevelTaskId)->JieDuan == 1) {
+    rank.OfferSalaryAgain();
+    player.server.After(kRiseSeconds, [&player, id = rank.NextLevelTaskId] {
+      Announce(player, ChatMessageType::Promotion, std::to_string(id));
+    });
+  }
   BeginRank(player, game.Stage + 1);
   player.Push("UpgradeTask", player.data.UpgradeTask);
   UpdatePower(player);

@@ -1,9 +1,15 @@
 #include "features/backpack/ItemCells.h"
 
+#include "data/DataManager.h"
 #include "features/backpack/ItemDetailPopups.h"
+#include "foundation/config/Dragons.h"
 #include "foundation/config/Items.h"
+#include "foundation/config/Runes.h"
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Numbers.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "records/growth/Runes.h"
 #include "ui/UIManager.h"
 
 void BackpackGoodsItem::OnBind() {
@@ -49,29 +55,69 @@ void BackpackGoodsItem::SetLock(bool locked) {
   ClickListener->SetInteractable(!locked);
 }
 
-void BackpackItem::SetItem(const Ptr<PropsConfig>& item, int64_t count) {
-  cell->Init2(item, count);
+int32_t ItemEntry::Id() const {
+  return std::visit([](auto& known) { return known ? known->Id : 0; }, row);
+}
+
+// Filling a cell restarts its glow, so one that stays the same is left alone.
+void ItemListCell::Show(const ItemEntry& entry) {
+  bool isEmpty = entry.Id() == 0;
+  cell->node->SetActive(!isEmpty);
+  ClickListener->node->SetActive(!isEmpty);
+  if (std::exchange(shown, entry) == entry || isEmpty) return;
+  if (auto* item = std::get_if<Ptr<PropsConfig>>(&entry.row)) return cell->Init(*item, entry.count);
+
+  CellContent content;
+  if (entry.count > 0) content.count = std::to_string(entry.count);
+  int32_t quality = 0;
+  if (auto* dragon = std::get_if<Ptr<DragonGenieConfig>>(&entry.row)) {
+    content.icon = (*dragon)->Icon;
+    content.border = (*dragon)->QualityIconBackground;
+    content.name = Utils::TextOf("DragonGenie", entry.Id(), "_dragon_genie_name");
+    quality = (*dragon)->Quality;
+  } else {
+    auto& inscription = std::get<Ptr<InscriptConfig>>(entry.row);
+    content.icon = inscription->Icon;
+    content.border = inscription->Border;
+  }
+  cell->Init(content);
+  cell->ShowQuality(quality);
 }
 
 void DebrisListItem::OnBind() {
   ElementHost::OnBind();
   AddBtn->OnClick([this] {
-    if (canChanged && canChanged(propsId, true)) SetCount(count + 1);
+    if (canChanged && canChanged(shown.Id(), true)) SetCount(count + 1);
   });
   MinusBtn->OnClick([this] {
     if (count == 0) return;
     SetCount(count - 1);
-    if (canChanged) canChanged(propsId, false);
+    if (canChanged) canChanged(shown.Id(), false);
   });
   SetCount(0);
-}
-
-void DebrisListItem::SetItem(const Ptr<PropsConfig>& item, int64_t amount) {
-  propsId = item->Id;
-  cell->Init2(item, amount, true);
 }
 
 void DebrisListItem::SetCount(int32_t value) {
   count = value;
   CountText->SetText(count);
+}
+
+void RunePackItem::Show(const ItemEntry& entry) {
+  DebrisListItem::Show(entry);
+  auto& store = DataManager::Instance();
+  auto rune = RuneOfFragment(entry.Id());
+  auto owned = store.ServerData ? store.ServerData->SymbolData : nullptr;
+  bool hasRune = rune && owned && owned->IsSymbolUnlocked(rune->Id);
+  OwnIcon->SetActive(hasRune || store.GetPropsCount(entry.Id()) > 0);
+}
+
+Ptr<SymbolConfig> RuneOfFragment(int32_t itemId) {
+  auto& runes = ConfigManager::Instance().GetList<SymbolConfig>();
+  return FirstWith(&SymbolConfig::FragmentId, itemId, runes);
+}
+
+void PropsGuideItem::Show(const Ptr<PropsGuideConfig>& source) {
+  node->SetName("Source" + std::to_string(source->Id));
+  PropName->SetText(Utils::TextOf("PropsGuide", source->Id, "_props_guide_name"));
+  PropDesc->SetText(Utils::TextOf("PropsGuide", source->Id, "_props_guide_jumpsname"));
 }

@@ -1,9 +1,16 @@
 #pragma once
 
+#include <variant>
+
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "progress/redpoints/Badge.h"
 #include "ui/common/PropsUI.h"
+
+struct DragonGenieConfig;
+struct InscriptConfig;
+struct PropsGuideConfig;
+struct SymbolConfig;
 
 // RUN marks an item that can be claimed now.
 enum class BackpackGoodsAnimatiorEnum : int32_t { IDLE, RUN };
@@ -47,28 +54,46 @@ class BackpackGoodsItem : public ElementHost {
   int64_t count = 0;
 };
 
-// An item in the backpack: the view "BackpackItem", or <BackpackCell/> within a view.
-class BackpackItem : public ElementHost {
-  COMPONENT(BackpackItem, ElementHost)
- public:
-  Element<Button> ClickListener{this, "ClickListener"};
-  Element<Node> NewIcon{this, "NewIcon"};  // can be used
+// An item, a dragon or an inscription, and how many. Cells show no count below 1, and an entry
+// without a row as an empty socket.
+struct ItemEntry {
+  std::variant<Ptr<PropsConfig>, Ptr<DragonGenieConfig>, Ptr<InscriptConfig>> row;
+  int64_t count = 0;
 
-  void SetItem(const Ptr<PropsConfig>& item, int64_t count);
+  int32_t Id() const;
+  bool operator==(const ItemEntry&) const = default;
+};
+
+// What the cells of the backpack and of the packs share.
+class ItemListCell : public ElementHost {
+  COMPONENT_BASE(ItemListCell, ElementHost)
+ public:
+  Element<Button> ClickListener{this, "ClickListener"};  // the screen adds what a tap opens
+
+  virtual void Show(const ItemEntry& entry);
+
+ protected:
+  ItemEntry shown;
 
  private:
   Element<PropsUI> cell{this, "cell"};
 };
 
-// Lets the player choose how many of an item to take out of a pack: the view "DebrisListItem".
-class DebrisListItem : public ElementHost {
-  COMPONENT(DebrisListItem, ElementHost)
+// An item in the backpack: the view "BackpackItem", or <BackpackCell/> within a view.
+class BackpackItem : public ItemListCell {
+  COMPONENT(BackpackItem, ItemListCell)
+ public:
+  Element<Node> NewIcon{this, "NewIcon"};  // can be used
+};
+
+// Lets the player choose how many of an entry to take out of a pack: the view "DebrisListItem". The
+// entry's count is what one choice gives.
+class DebrisListItem : public ItemListCell {
+  COMPONENT(DebrisListItem, ItemListCell)
  public:
   // Asks the owner for one more, or tells it of one less. It returns whether one more is allowed.
   std::function<bool(int32_t propsId, bool plusOne)> canChanged;
 
-  // `amount` is how many of the item one choice gives.
-  void SetItem(const Ptr<PropsConfig>& item, int64_t amount);
   int32_t Count() const { return count; }
   void SetCount(int32_t value);
 
@@ -76,25 +101,31 @@ class DebrisListItem : public ElementHost {
   void OnBind() override;
 
  private:
-  Element<PropsUI> cell{this, "cell"};
   Element<Text> CountText{this, "CountText"};
   Element<Button> AddBtn{this, "AddBtn"}, MinusBtn{this, "MinusBtn"};
-  int32_t propsId = 0, count = 0;
+  int32_t count = 0;
 };
 
-// The same choice for a rune pack: the view "RunePackItem". A pack that draws at random hides
-// CountContainer.
+// The same choice for a rune's fragment, marked if the player has the rune or some of the fragment:
+// the view "RunePackItem".
 class RunePackItem : public DebrisListItem {
   COMPONENT(RunePackItem, DebrisListItem)
  public:
-  Element<Button> PropListener{this, "PropListener"};  // the screen opens the details from it
-  Element<Node> OwnIcon{this, "OwnIcon"}, CountContainer{this, "CountContainer"};
+  void Show(const ItemEntry& entry) override;
+
+ private:
+  Element<Node> OwnIcon{this, "OwnIcon"};
 };
+
+// Returns none for an item that is no rune's fragment.
+Ptr<SymbolConfig> RuneOfFragment(int32_t itemId);
 
 // A row of the guide that lists where an item is found.
 class PropsGuideItem : public ElementHost {
   COMPONENT(PropsGuideItem, ElementHost)
  public:
+  void Show(const Ptr<PropsGuideConfig>& source);
+
+ private:
   Element<Text> PropName{this, "PropName"}, PropDesc{this, "PropDesc"};
-  Element<Button> ClickPropBtn{this, "ClickPropBtn"};
 };

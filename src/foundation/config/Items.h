@@ -11,14 +11,13 @@ struct PropsConfig : BaseConfig {
   int32_t UnlockId = 0, BuyPackType = 0, IsDisplay = 0, IsFragment = 0;
   List<int32_t> Merge;  // the material and how many make one
   int32_t UsageType = 0;
-  List<int32_t> BoxItem;     // what a box holds
+  List<int32_t> BoxItem;     // what a box holds; see ItemUsage
   List<int32_t> BoxItemNum;  // counts, parallel to BoxItem
   List<float> BoxItemDrop;   // drop rates, parallel to BoxItem
   List<std::string> Value;
   FIELDS_OF(BaseConfig, Type, SubType, Icon, RareType, Border, TxtColor, UnlockId, BuyPackType,
             IsDisplay, IsFragment, Merge, UsageType, BoxItem, BoxItemNum, BoxItemDrop, Value)
-  static constexpr auto References =
-      "sprite: Icon Border; UnlockConfig: UnlockId; PropsConfig: BoxItem";
+  static constexpr auto References = "sprite: Icon Border; UnlockConfig: UnlockId";
 };
 
 // Where an item can be obtained (source guide).

@@ -8,6 +8,8 @@
 // Checks what players type, and splits the texts of table cells.
 namespace Utils {
 
+constexpr size_t kLongestName = 12;  // of a player, in UTF-16 units
+
 // Returns whether the text is a valid name: words of letters and digits, one space apart.
 bool CheckCharacters(std::string_view text);
 // Returns whether two digits stand in a row, as in a phone number.

@@ -7,9 +7,9 @@ struct EmailData;
 
 namespace Commands {
 
-COMMAND(Ptr<AssertUpdate>, MergeProps, (int32_t id, int32_t count))
+COMMAND(Ptr<AssertUpdate>, MergeProps, (int32_t id, int64_t count))
 // For a chest with a choice of items, each chosen item is followed by its count.
-COMMAND(List<Ptr<AssertUpdate>>, UseProps, (int32_t propsId, int32_t count, List<int32_t> selects))
+COMMAND(List<Ptr<AssertUpdate>>, UseProps, (int32_t propsId, int64_t count, List<int32_t> selects))
 COMMAND(List<Ptr<AssertUpdate>>, UseNameProps, (int32_t propsId, std::string name),
         .cmd = "UseProps")
 

@@ -10,6 +10,7 @@
 #include "foundation/config/Progress.h"
 #include "foundation/config/Props.h"
 #include "foundation/config/Runes.h"
+#include "records/ItemUsage.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/MagicCircle.h"
@@ -24,14 +25,12 @@ constexpr int32_t kCircleBreakthroughItem = 10008;
 
 bool IsUsableItem(int32_t id) {
   auto& row = Lookup<PropsConfig>(id);
-  if (!row) return false;
-  int32_t usage = row->UsageType;
-  return usage == 1 || usage == 2 || usage == 5 || usage == 6 || usage == 9;
+  return row && IsGiftPack(*row);
 }
 
 bool CanMergeItem(const Ptr<PropsConfig>& row) {
-  return row->UsageType == 4 && row->Merge.size() >= 2 &&
-         Player().GetPropsCount(row->Merge[0]) >= row->Merge[1];
+  auto recipe = RecipeOf(*row);
+  return recipe.ProductsOf(Player().GetPropsCount(recipe.materialId)) > 0;
 }
 
 auto FindOwnedRune(int32_t id) {

@@ -1,0 +1,131 @@
+#include <algorithm>
+
+#include "foundation/config/Enums.h"
+#include "foundation/config/Props.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "sandbox/Handler.h"
+#include "sandbox/world/Mail.h"
+
+namespace Sandbox {
+namespace {
+
+using Mails = List<Ptr<EmailData>>;
+
+constexpr int32_t kTravellersParcel = 10401, kCaptainsChest = 10402;
+
+struct Welcome {
+  bool IsSent = false;
+  FIELDS(IsSent)
+};
+
+bool IsUnclaimed(const Ptr<EmailData>& mail) {
+  return !mail->Props.empty() && mail->IsReceive != kMailYes;
+}
+
+Ptr<EmailData> FindMail(Player& player, const std::string& id) {
+  auto mail = FirstWith(&EmailData::Id, id, MailsOf(player));
+  if (!mail) throw Refusal("This mail has expired");
+  return mail;
+}
+
+// Items that several of the mails hold are shown as one reward.
+void ClaimMails(Player& player, const Mails& mails) {
+  Items items;
+  for (auto& mail : mails) {
+    mail->IsRead = mail->IsReceive = kMailYes;
+    for (auto& attached : mail->Props) {
+      auto same = std::ranges::find(items, attached->Id, &AssertUpdate::Id);
+      if (same == items.end()) {
+        items.push_back(*attached);
+      } else {
+        same->Count += attached->Count;
+      }
+    }
+  }
+  GrantAndShow(player, items);
+}
+
+void RemindOfMail(Player& player) {
+  auto isNews = [](auto& mail) { return mail->IsRead != kMailYes || IsUnclaimed(mail); };
+  if (std::ranges::any_of(MailsOf(player), isNews))
+    player.Push("Remind", std::vector{int32_t(EBadgeIDEnum::EMAIL)});
+}
+
+Arrival welcomePlayer([](Player& player) {
+  if (!player.data.IsRoleInit) return;
+  player.server.After(0, [&player] { RemindOfMail(player); });
+  if (std::exchange(player.Own<Welcome>("WelcomeMail").IsSent, true)) return;
+  SendMail(player,
+           {.title = "Welcome to the valley!",
+            .content = "The forge is lit, the meadow is full of monsters, and we are glad that you "
+                       "have come.\n\nHere is a little something for the road. Whatever you carry "
+                       "waits in your bag, and there you can open the parcels.",
+            .items = {{Props::Gems, 100}, {kTravellersParcel, 3}, {Props::RenameCard, 1}},
+            .days = 30});
+});
+
+Veteran veteransMail([](Player& player) {
+  SendMail(player, {.title = "The bridge is mended",
+                    .content = "The old bridge by the mill carries carts again. Dragons are asked "
+                               "to fly over it, as before.",
+                    .sender = "The Miller",
+                    .days = 7});
+  SendMail(player, {.title = "Thanks for your help",
+                    .content = "Not one sheep has gone missing since you cleared the cave. The "
+                               "whole village has put something by for you.",
+                    .items = {{Props::Gold, 50'000},
+                              {Props::Gems, 200},
+                              {Props::Stamina, 120},
+                              {kCaptainsChest, 1}},
+                    .sender = "The Shepherds"});
+  SendMail(player, {.title = "Fresh from the oven",
+                    .content = "Drumsticks for a hungry hero. They won't keep for long!",
+                    .items = {{Props::Stamina, 60}},
+                    .sender = "The Innkeeper",
+                    .days = 1});
+});
+
+// The player's state keeps the list as the client has last loaded it.
+Command readMyMailBox("ReadMyMailBox", [](Player& player) {
+  Mails loaded = kEmpty;
+  for (auto& mail : MailsOf(player)) loaded.push_back(New<EmailData>(*mail));
+  return player.data.EmailData = loaded;
+});
+
+Command readMail("ReadMail", [](Player& player, std::string id) {
+  auto mail = FindMail(player, id);
+  mail->IsRead = kMailYes;
+  return mail;
+});
+
+Command receiveMail("ReceiveMail", [](Player& player, std::string id) {
+  auto mail = FindMail(player, id);
+  if (!IsUnclaimed(mail)) throw Refusal("There is nothing to claim");
+  ClaimMails(player, {mail});
+  return mail;
+});
+
+Command receiveMailAll("ReceiveMailAll", [](Player& player) {
+  Mails unclaimed = kEmpty;
+  std::ranges::copy_if(MailsOf(player), std::back_inserter(unclaimed.Edit()), IsUnclaimed);
+  if (unclaimed.empty()) throw Refusal("There is nothing to claim");
+  ClaimMails(player, unclaimed);
+  return MailsOf(player);
+});
+
+Command delMail("DelMail", [](Player& player, std::string id) {
+  auto mail = FindMail(player, id);
+  if (IsUnclaimed(mail)) throw Refusal("Claim the attachments first");
+  std::erase(MailsOf(player).Edit(), mail);
+  return mail;
+});
+
+Command delReadMail("DelReadMail", [](Player& player) {
+  std::erase_if(MailsOf(player).Edit(),
+                [](auto& mail) { return mail->IsRead == kMailYes && !IsUnclaimed(mail); });
+  return MailsOf(player);
+});
+
+}  // namespace
+}  // namespace Sandbox

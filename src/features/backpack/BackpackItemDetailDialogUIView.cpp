@@ -1,0 +1,61 @@
+#include "features/backpack/BackpackItemDetailDialogUIView.h"
+
+#include "foundation/utils/Localize.h"
+#include "net/commands/Bag.h"
+#include "records/Common.h"
+#include "records/ItemUsage.h"
+#include "ui/common/RewardUIView.h"
+
+SCREEN_ARGUMENTS(BackpackItemDetailDialogUI)
+
+void BackpackItemDetailDialogUIView::OnShow(Ptr<PropsConfig> item, int64_t owned,
+                                            int64_t ownedMaterial) {
+  config = item;
+  targetCount = owned;
+  materialCount = ownedMaterial;
+  if (!config) Close();
+}
+
+void BackpackItemDetailDialogUIView::OnStart() {
+  header->Show(config, targetCount);
+  bool isMerge = UsageOf(*config) == ItemUsage::Merge;
+  MergeContainer->SetActive(isMerge);
+  UseContainer->SetActive(!isMerge);
+  UseButton->OnClick([this] { Use(); });
+  if (isMerge) BuildMergeView();
+}
+
+void BackpackItemDetailDialogUIView::BuildMergeView() {
+  auto recipe = RecipeOf(*config);
+  MergeIcon->Init(recipe.materialId, 0, true);
+  productIcon->Init(config);
+  MergeButton->OnClick([this] { Merge(); });
+  quantity->OnChange([this](int64_t count) { ShowMergeCount(count); });
+  quantity->SetLimit(recipe.ProductsOf(materialCount));
+}
+
+void BackpackItemDetailDialogUIView::ShowMergeCount(int64_t count) {
+  int64_t needed = count * RecipeOf(*config).perProduct;
+  MergeOwnText->SetText(Format("{0}: {1}/{2}", Localize("Common/owned"), materialCount, needed));
+  MergeGetText->SetText(Localize("Common/rewards_amount", count));
+  auto color = GetValue<Color>(materialCount < needed ? "colorShort" : "colorEnough");
+  MergeOwnText->SetColor(color);
+  MergeGetText->SetColor(color);
+}
+
+// The server decides whether the material is enough.
+void BackpackItemDetailDialogUIView::Merge() {
+  Commands::MergeProps(config->Id, quantity->Count(),
+                       WhileOpen([this](const Ptr<AssertUpdate>& made) {
+                         Close();
+                         if (made) ShowRewards(List<Ptr<AssertUpdate>>{made});
+                       }));
+}
+
+void BackpackItemDetailDialogUIView::Use() {
+  Commands::UseProps(config->Id, 1, kEmpty,
+                     WhileOpen([this](const List<Ptr<AssertUpdate>>& granted) {
+                       Close();
+                       if (!granted.empty()) ShowRewards(granted);
+                     }));
+}

@@ -1,0 +1,129 @@
+#include "features/backpack/BackpackPropsGuideUIView.h"
+
+#include <algorithm>
+
+#include "data/DataManager.h"
+#include "foundation/config/Items.h"
+#include "foundation/config/Shop.h"
+#include "foundation/utils/Lookups.h"
+#include "foundation/utils/Numbers.h"
+#include "net/commands/Shop.h"
+#include "progress/quests/TaskManager.h"
+#include "records/Common.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "records/guild/Guild.h"
+#include "ui/UIManager.h"
+#include "ui/common/BuyConfirmView.h"
+#include "ui/common/NetLoadingUI.h"
+#include "ui/common/RewardUIView.h"
+#include "ui/common/Toast.h"
+
+namespace {
+
+enum SourceType : int32_t { kScreenSource, kShopSource, kQuestSource };
+enum SourceId : int32_t {
+  kGuildTasks = 7,
+  kGuildStore = 8,
+  kTopUp = 12,
+  kPackages = 13,
+  kPrivileges = 14,
+};
+constexpr int32_t kGuildFeature = 10016, kDiamondShop = 0;
+
+struct Destination {
+  std::string screen;
+  Arguments arguments = {};
+};
+
+Destination DestinationOf(const PropsGuideConfig& source) {
+  switch (source.Id) {
+    case kTopUp: return {"BusinessMainUIContext", Arguments::Of("Top up")};
+    case kPackages: return {"BusinessMainUIContext", Arguments::Of("Packages")};
+    case kPrivileges: return {"BusinessRightUIContext"};
+    default: return {source.ViewName};
+  }
+}
+
+Ptr<ShopConfig> GetShopConfigById(int32_t propsId) {
+  for (auto& row : ConfigManager::Instance().GetList<ShopConfig>())
+    if (row->AssetId == propsId && row->ShopType == kDiamondShop) return row;
+  return nullptr;
+}
+
+void purchaseClick(int32_t configId, int64_t count) {
+  Commands::BuyDiamondShopItem(configId, count, [](const List<Ptr<AssertUpdate>>& granted) {
+    if (!granted.empty()) ShowRewards(granted);
+  });
+}
+
+}  // namespace
+
+SCREEN_ARGUMENTS(BackpackPropsGuideUI)
+
+void BackpackPropsGuideUIView::OnShow(int32_t propsId, int64_t needed) {
+  PropsId = propsId;
+  TargetNum = needed;
+}
+
+void BackpackPropsGuideUIView::OnStart() {
+  header->Show(Lookup<PropsConfig>(PropsId), 0);
+  header->ShowAmountLine(Localize("Common/owned") + ": " +
+                         Utils::NumberToString(Player().GetPropsCount(PropsId)));
+  InitGuide();
+}
+
+void BackpackPropsGuideUIView::InitGuide() {
+  if (TargetNum > 0) Toast::Show("Common/out_of_props");
+  sources.OnTap("ClickPropBtn", [this](const Ptr<PropsGuideConfig>& row) { OnClickItem(*row); });
+  sources.Show(GetGuideConfigs(PropsId));
+}
+
+std::vector<Ptr<PropsGuideConfig>> BackpackPropsGuideUIView::GetGuideConfigs(int32_t propsId) {
+  std::vector<Ptr<PropsGuideConfig>> found;
+  for (auto& row : ConfigManager::Instance().GetList<PropsGuideConfig>())
+    if (std::ranges::count(row->PropsId, propsId) > 0) found.push_back(row);
+  std::ranges::sort(found, {}, [](const Ptr<PropsGuideConfig>& row) {
+    return std::pair(int32_t(row->Rand * 10.f), row->Id);
+  });
+  return found;
+}
+
+void BackpackPropsGuideUIView::OnClickItem(const PropsGuideConfig& config) {
+  if (config.Type == kShopSource) return OfferFromShop();
+  if (config.Type != kQuestSource) return OnOpenUIView(config, true);
+  UIManager::Instance().ClearUIAll();
+  if (auto handler = TaskManager::Instance().GetTaskHandler(config.TaskType))
+    handler->ActionToTask();
+}
+
+// The source's button waits for the purchase, because the dialog has closed by then.
+void BackpackPropsGuideUIView::OfferFromShop() {
+  auto row = GetShopConfigById(PropsId);
+  if (!row) return;
+  auto buy = [opener = Ref(Button::Tapped())](int32_t configId, int64_t count) {
+    NetLoadingUI::RunFor(opener, [&] { purchaseClick(configId, count); });
+  };
+  auto askQuantity = [this, buy](const Ptr<UnionDailyShop>& offer) {
+    if (!offer) return;
+    UIContext* dialog = UIManager::Instance().OpenScreen(
+        "StoreConfirmDialogUIContext", Arguments::Of(offer, Lookup<PropsConfig>(PropsId)));
+    dialog->OnViewCreatedCallback.Set(this, [buy](UIView* view) {
+      dynamic_cast<BuyConfirmView&>(*view).BuyConfirmCallback.Add(buy);
+    });
+  };
+  Commands::GetDiamondShopDataById(row->Id, WhileOpen(askQuantity));
+}
+
+void BackpackPropsGuideUIView::OnOpenUIView(const PropsGuideConfig& config, bool clearUI) {
+  if (config.Type != kScreenSource) return;
+  bool hasGuild = DataManager::Instance().IsUnlock(kGuildFeature) && !Player().UnionId.empty();
+  if ((config.Id == kGuildTasks || config.Id == kGuildStore) && !hasGuild) {
+    return Toast::Show("Common/prop_unlock_des",
+                       Utils::TextOf("PropsGuide", config.Id, "_props_guide_name"));
+  }
+  Destination destination = DestinationOf(config);
+  if (!UIManager::Exists(destination.screen)) return Toast::ShowNotOpen();
+  if (clearUI) UIManager::Instance().ClearUIAll();
+  UIManager::Instance().OpenScreen(destination.screen, destination.arguments);
+}

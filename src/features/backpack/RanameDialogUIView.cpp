@@ -1,0 +1,65 @@
+#include "features/backpack/RanameDialogUIView.h"
+
+#include "data/DataManager.h"
+#include "engine/base/Utf8.h"
+#include "foundation/config/Props.h"
+#include "foundation/utils/BadWords.h"
+#include "foundation/utils/Words.h"
+#include "net/commands/Bag.h"
+#include "records/Player.h"
+#include "ui/common/NetLoadingUI.h"
+#include "ui/common/Toast.h"
+
+SCREEN_ARGUMENTS(RanameDialogUI)
+
+void RanameDialogUIView::OnShow(std::string cards) {
+  if (!Utf8::ParseNumber(cards, count)) count = 0;
+}
+
+void RanameDialogUIView::OnStart() {
+  ConfirmBtn->OnClick([this] { Confirm(); });
+  TimesLimitText->SetText(Localize("Common/change_name_count_des", Player().ModifyNameTimes));
+  if (count == 0) count = Player().GetPropsCount(Props::RenameCard);
+  RenameCardCountText->SetText(Format("{0}/1", count));
+  RenameCardCountText->SetColor(GetValue<Color>(count < 1 ? "colorShort" : "colorEnough"));
+}
+
+void RanameDialogUIView::showMsg(const std::string& msg) {
+  msgText->SetText(msg);
+  msgText->node->SetActive(true);
+}
+
+std::string RanameDialogUIView::FindProblem(const std::string& typed) const {
+  if (count == 0) return Localize("Common/rename_card_miss");
+  if (typed.empty()) return Localize("Common/enter_name_des");
+  if (Utf8::Length16(Utf8::Trim(typed)) > Utils::kLongestName)
+    return Localize("Common/character_limit_des", Utils::kLongestName);
+  if (!Utils::CheckCharacters(typed)) return Localize("Login/name_characters");
+  if (Player().ModifyNameTimes == 0) return Localize("Common/limit_reached_des");
+  return "";
+}
+
+void RanameDialogUIView::Confirm() {
+  auto& typed = InputText->GetText();
+  if (auto problem = FindProblem(typed); !problem.empty()) return Toast::ShowToast(problem);
+  CheckBadWords(std::string(Utf8::Trim(typed)));
+}
+
+void RanameDialogUIView::CheckBadWords(const std::string& name) {
+  ConfirmBtn->BeginWait();
+  Start(BadWords::CheckName(name, [this, name](bool isAllowed) {
+    ConfirmBtn->EndWait();
+    isAllowed ? SaveNewName(name) : Toast::Show("Common/name_invalid_des");
+  }));
+}
+
+void RanameDialogUIView::SaveNewName(const std::string& newName) {
+  auto onRenamed = WhileOpen([this, newName] {
+    if (NameChangedConfirm) NameChangedConfirm(newName);
+    Toast::Show("Common/name_change_des");
+    Close();
+  });
+  // After a slow word check this runs outside of the button's handler.
+  NetLoadingUI::RunFor(ConfirmBtn.Get(),
+                       [&] { Commands::UseNameProps(Props::RenameCard, newName, onRenamed); });
+}

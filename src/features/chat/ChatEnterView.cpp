@@ -1,0 +1,106 @@
+#include "data/DataManager.h"
+#include "engine/base/Utf8.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "features/chat/ChatManager.h"
+#include "features/chat/ChatTexts.h"
+#include "foundation/utils/Localize.h"
+#include "ui/UIContext.h"
+
+namespace {
+
+// Shows as much of a text as fits on the label's one line. It is never cut within a tag.
+void ShowShortened(Text& label, std::string text) {
+  std::ranges::replace(text, '\n', ' ');
+  float room = label.node->Size().x;
+  auto tryToShow = [&](const std::string& shown) {
+    label.SetText(shown);
+    return label.PreferredSize().x <= room;
+  };
+  if (tryToShow(text)) return;
+
+  std::vector<size_t> cuts;
+  bool isInTag = false;
+  for (size_t at = 0; at < text.size();) {
+    if (!isInTag) cuts.push_back(at);
+    char32_t character = Utf8::Next(text, at);
+    isInTag = character == '<' || (isInTag && character != '>');
+  }
+  auto tryToCutAt = [&](size_t cut) { return tryToShow(text.substr(0, cut) + "..."); };
+  auto tooLong = std::partition_point(cuts.begin() + 1, cuts.end(), tryToCutAt);
+  tryToCutAt(*(tooLong - 1));
+}
+
+std::string AnnouncementOf(const ChatMessageItem& item) {
+  if (ChatMessageType(item.MsgType) != ChatMessageType::CardBought) return "";
+  return Texts::Find("Chat", Format("{0}_purchased", item.Privilege)).value_or("");
+}
+
+// The strip on the main screen: shows the latest message of the world or the guild, and opens the
+// chat screen on its room.
+class ChatEnterView : public UIView {
+  COMPONENT(ChatEnterView, UIView)
+ protected:
+  void OnStart() override {
+    if (!DataManager::Instance().ShowPurchaseEntrance) node->SetActive(false);
+    chatBtn->OnClick([this] { chatBtnClick(); });
+    AddGlobalEvent(GameEventDef::EVENT_CHAT_ADD,
+                   [this](const Ptr<ChatMessageItem>& item) { resetUI(item); });
+    AddGlobalEvent(GameEventDef::EVENT_UNION_EXIST, [this] { RefreshUIWhenUnionExist(); });
+
+    auto& chat = ChatManager::Instance();
+    chat.SortAllItems();
+    clearUI();
+    if (!chat.AllItems().empty()) resetUI(chat.AllItems().back());
+  }
+
+ private:
+  void chatBtnClick() {
+    ChatManager::Instance().openChatMainUI(shown ? ChatManager::GetRoomIndex(shown->RoomId)
+                                                 : ChatTypeWrold);
+  }
+
+  void RefreshUIWhenUnionExist() {
+    auto& world = ChatManager::Instance().MessagesOf(ChatTypeWrold);
+    world.empty() ? clearUI() : resetUI(world.back());
+  }
+
+  void resetUI(const Ptr<ChatMessageItem>& item) {
+    if (!ChatManager::IsForPlayer(*item)) return;
+    shown = item;
+    size_t room = size_t(ChatManager::GetRoomIndex(item->RoomId));
+    channelText->SetText(Format("[{0}]", ChatManager::chatNames[room]));
+
+    Chat::Look look = Chat::LookOf(*item);
+    EmojiMessageObject->SetActive(look == Chat::Look::Emoji);
+    contentlText->node->SetActive(look != Chat::Look::Emoji);
+    std::string sender = Texts::Literal(item->SenderName);
+    if (look == Chat::Look::Emoji) {
+      RoleText->SetText(sender + ":");
+      EmojiImg->SetSprite(item->MsgContent);
+    } else if (look == Chat::Look::SystemText) {
+      ShowShortened(*contentlText.Get(), Chat::GetSystemString(*item));
+    } else {
+      std::string said =
+          look == Chat::Look::Text ? Texts::Literal(item->MsgContent) : AnnouncementOf(*item);
+      ShowShortened(*contentlText.Get(), Format("{0} : {1}", sender, said));
+    }
+  }
+
+  void clearUI() {
+    shown = nullptr;
+    channelText->SetText("");
+    contentlText->SetText("");
+    EmojiMessageObject->SetActive(false);
+  }
+
+  Ptr<ChatMessageItem> shown;
+
+  Element<Button> chatBtn{this, "chatBtn"};
+  Element<Text> channelText{this, "channelText"}, contentlText{this, "contentlText"},
+      RoleText{this, "RoleText"};
+  Element<Node> EmojiMessageObject{this, "EmojiMessageObject"};
+  Element<Image> EmojiImg{this, "EmojiImg"};
+};
+
+}  // namespace

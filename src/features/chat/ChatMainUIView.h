@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/TextInput.h"
+#include "features/chat/ChatManager.h"
+#include "ui/UIContext.h"
+#include "ui/lists/ListOf.h"
+#include "ui/widgets/Tabs.h"
+
+class EmojiItem : public ElementHost {
+  COMPONENT(EmojiItem, ElementHost)
+ public:
+  void Show(const std::string& name) { node->Get<Image>()->SetSprite(name); }
+};
+
+// Shows one room at a time, with the box to write in and the emojis.
+class ChatMainUIView : public UIView {
+  COMPONENT(ChatMainUIView, UIView)
+ public:
+  void SwitchTab(ChatTypeEnum index) { tabs->SetSelectedIndex(index); }
+  void ScrollToBottom();
+  void ScrollToTop();
+
+ protected:
+  void OnStart() override;
+  void OnFrame() override;
+
+ private:
+  void BuildEmojiPanel();
+  void TabBtnClick(ChatTypeEnum index);
+  void ShowItems();
+  void ShowNewItems(const ChatMessages& filed);
+  // Draws those of the messages that belong to the room that is shown.
+  void AddRows(const ChatMessages& messages);
+  Routine ScrollToBottomAnim();
+  void SendBtnClick();
+  void oneEmojiBtnClick(const std::string& name);
+
+  ChatTypeEnum room = ChatTypeWrold;
+  int64_t preMsgTime = 0;  // of the last message that was drawn
+  int32_t shownCooldown = 0;
+
+  Element<TabBarGroup> tabs{this, "tabs"};
+  Element<Node> GuildBtn{this, "GuildBtn"}, SendBox{this, "SendBox"}, silence{this, "silence"};
+  Element<Text> ChatName{this, "ChatName"}, sendLabel{this, "sendLabel"};
+  Element<ScrollView> page{this, "ChatScrollView"};
+  Element<TextInput> ChatInputField{this, "ChatInputField"};
+  Element<Button> SendBtn{this, "SendBtn"}, EmojiBtn{this, "EmojiBtn"};
+  Element<Button> emojiPanel{this, "ChatEmojiView"};
+  ListOf<EmojiItem> emojis{this, "ChatEmojiScrollView"};
+};
+SCREEN(ChatMainUI)

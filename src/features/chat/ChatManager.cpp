@@ -1,0 +1,162 @@
+#include "features/chat/ChatManager.h"
+
+#include <algorithm>
+
+#include "data/DataManager.h"
+#include "engine/base/Time.h"
+#include "engine/base/Utf8.h"
+#include "engine/scene/Scene.h"
+#include "features/chat/ChatMainUIView.h"
+#include "features/chat/ChatTexts.h"
+#include "foundation/BuildSettings.h"
+#include "foundation/utils/BadWords.h"
+#include "foundation/utils/Words.h"
+#include "net/commands/Chat.h"
+#include "records/Player.h"
+#include "ui/UIManager.h"
+#include "ui/common/Toast.h"
+
+namespace {
+
+constexpr size_t kMostInRoom = 31, kMostRecent = 6;
+constexpr int64_t kCooldownSeconds = 10;
+
+void MakeRoomIn(ChatMessages& messages, size_t most) {
+  if (messages.size() >= most) messages.erase(messages.begin());
+}
+
+void SortByTime(ChatMessages& messages) {
+  std::ranges::stable_sort(messages, {}, [](auto& message) { return message->MsgTime; });
+}
+
+// Returns whether the message is one of the two commands of the log console.
+bool RunConsoleCommand(const std::string& message) {
+  std::string command = Utf8::Lower(message);
+  bool opens = command == BuildSettings.showLogCommand;
+  if (!opens && command != BuildSettings.stopLogCommand) return false;
+  if (Node* console = Scene::Find("ConsoleToScreen")) {
+    console->EachInChildren<Component>(
+        [&](Component* each) { each->Invoke(opens ? "OpenLog" : "CloseLog", ""); });
+  }
+  return true;
+}
+
+}  // namespace
+
+ChatManager& ChatManager::Instance() {
+  static Ref<ChatManager> instance;
+  if (!instance) {
+    instance = Node::Make("ChatManager")->Add<ChatManager>();
+    Scene::Keep(instance->node);
+  }
+  return *instance.Get();
+}
+
+void ChatManager::OnCreate() {
+  auto& store = DataManager::Instance();
+  store.ChatReceived.Add(WhileOpen([this](const auto& items) { setChatMessageItems(items); }));
+  store.Dropped.Add(WhileOpen([this] { ClearData(); }));
+}
+
+ChatTypeEnum ChatManager::GetRoomIndex(const std::string& roomId) {
+  if (roomId == kWorldRoomId) return ChatTypeWrold;
+  return roomId == kSystemRoomId ? ChatTypeSystem : ChatTypeGuild;
+}
+
+bool ChatManager::IsForPlayer(const ChatMessageItem& message) {
+  return GetRoomIndex(message.RoomId) != ChatTypeGuild || message.RoomId == Player().UnionId;
+}
+
+void ChatManager::setChatMessageItems(const List<Ptr<ChatMessageItem>>& items) {
+  ChatMessages batch(items.begin(), items.end()), filed;
+  SortByTime(batch);
+  for (auto& message : batch)
+    if (File(message)) filed.push_back(message);
+  Events.Raise(GameEventDef::EVENT_CHAT_FILED, filed);
+  if (!allItems.empty()) Events.Raise(GameEventDef::EVENT_CHAT_ADD, allItems.back());
+}
+
+bool ChatManager::File(const Ptr<ChatMessageItem>& message) {
+  MakeRoomIn(allItems, kMostRecent);
+  ChatTypeEnum index = GetRoomIndex(message->RoomId);
+  if (index == ChatTypeSystem) {
+    std::string text = Chat::GetSystemString(*message);
+    if (text.empty()) return false;
+    Events.Raise(GameEventDef::EVENT_CHAT_MARQUEE_CHANGE, text);
+  } else {
+    allItems.push_back(message);
+  }
+  ChatMessages& room = rooms[size_t(index)];
+  MakeRoomIn(room, kMostInRoom);
+  room.push_back(message);
+  return true;
+}
+
+// The strip and the marquee end with the main scene. The cooldown and the last text stay.
+void ChatManager::ClearData() {
+  StopRoutines();  // a text that is still being masked belongs to the role that has left
+  rooms = {};
+  allItems.clear();
+  selectedIndexFromEnterView = ChatTypeWrold;
+}
+
+void ChatManager::SortAllItems() { SortByTime(allItems); }
+
+void ChatManager::openChatMainUI(ChatTypeEnum index) {
+  UIManager::Instance().Open<ChatMainUIContext>();
+  selectedIndexFromEnterView = index;
+}
+
+ChatManager::Outcome ChatManager::SendText(const std::string& text, ChatTypeEnum room,
+                                           std::function<void()> onDelivered) {
+  if (Utils::SpaceDelete(text).empty()) {
+    Toast::Show("Chat/empty_warm");
+    return Outcome::Discarded;
+  }
+  if (Utils::CheckIfContainsContinuousNumbers(text)) {
+    Toast::Show("Chat/consecutive_warm");
+    return Outcome::Kept;
+  }
+  Outcome outcome = PassGate(text);
+  if (outcome != Outcome::Sent) return outcome;
+  Start(BadWords::Mask(text, [this, room, onDelivered](const std::string& masked) {
+    sendMessage(masked, room);
+    if (onDelivered) onDelivered();
+  }));
+  return outcome;
+}
+
+ChatManager::Outcome ChatManager::SendEmoji(const std::string& name, ChatTypeEnum room) {
+  Outcome outcome = PassGate(name);
+  if (outcome == Outcome::Sent) sendMessage(name, room);
+  return outcome;
+}
+
+ChatManager::Outcome ChatManager::PassGate(const std::string& text) {
+  if (CDCount() >= 1) {
+    Toast::Show("Chat/chat_cooldown");
+    return Outcome::Kept;
+  }
+  if (text == PreMessage) {
+    Toast::Show("Chat/duplicate_content");
+    return Outcome::Discarded;
+  }
+  PreMessage = text;
+  cooldownStart = Time::UnixMilliseconds();
+  return Outcome::Sent;
+}
+
+int32_t ChatManager::CDCount() const {
+  int64_t passed = Time::UnixMilliseconds() - cooldownStart;
+  // A clock that has been set back must not silence the player.
+  if (passed < 0) return 0;
+  return int32_t(std::max<int64_t>(kCooldownSeconds - passed / 1000, 0));
+}
+
+void ChatManager::sendMessage(const std::string& message, ChatTypeEnum index) {
+  if (Player().IsBanChat == 1) return Toast::Show("Chat/banned");
+  if (RunConsoleCommand(message) || message.empty()) return;
+  if (index == ChatTypeWrold) return Commands::SendWorldChatMessage(message);
+  if (Player().UnionId.empty()) return Toast::Show("Chat/no_guild");
+  Commands::SendChatMessage(Player().UnionId, message);
+}

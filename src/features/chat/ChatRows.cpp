@@ -1,0 +1,140 @@
+#include "features/chat/ChatRows.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "data/DataManager.h"
+#include "engine/base/Log.h"
+#include "engine/base/Preferences.h"
+#include "engine/base/Texts.h"
+#include "engine/net/Http.h"
+#include "engine/ui/Views.h"
+#include "foundation/BuildSettings.h"
+#include "foundation/config/Hero.h"
+#include "foundation/utils/Lookups.h"
+#include "foundation/utils/Times.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "records/Translation.h"
+#include "ui/UIManager.h"
+
+namespace {
+
+constexpr int32_t kFirstRank = 20001;
+constexpr float kHiddenTimeHeight = 18;
+constexpr double kTranslationTimeout = 10;  // seconds
+
+struct PrivilegeCard {
+  int32_t id;
+  const char *sprite, *shopPage;
+};
+constexpr PrivilegeCard kPrivilegeCards[] = {{701, "shop_card_month_1", "Monthly Card"},
+                                             {702, "shop_card_month_2", "Monthly Card"},
+                                             {711, "shop_card_life_1", "Lifetime Card"},
+                                             {712, "shop_card_life_2", "Lifetime Card"},
+                                             {713, "shop_card_life_3", "Lifetime Card"}};
+
+bool IsOwn(const ChatMessageItem& item) { return item.MsgSender == Player().RoleId; }
+
+const char* RowViewOf(const ChatMessageItem& item) {
+  bool isOwn = IsOwn(item);
+  switch (Chat::LookOf(item)) {
+    case Chat::Look::PrivilegeCard: return isOwn ? "ChatMyRightCardView" : "ChatOtherRightCardView";
+    case Chat::Look::SystemText: return "ChatSystemTextView";
+    case Chat::Look::Emoji: return isOwn ? "ChatOfMyEmojiView" : "ChatOfOthersEmojiView";
+    default: return isOwn ? "ChatOfMyTextView" : "ChatOfOthersTextView";
+  }
+}
+
+}  // namespace
+
+void ChatTimeView::SetTimeText(int64_t preTimestamp, int64_t inputTimestamp,
+                               int64_t nextTimestamp) {
+  if (!Chat::ShowsTime(preTimestamp, inputTimestamp, nextTimestamp)) return hideTime();
+  // The English name of a day is the key of its translation.
+  std::string label = Utils::CompareTimestamps(inputTimestamp);
+  TimeText->SetText(Texts::Find("ChatDays", label).value_or(label));
+}
+
+void ChatTimeView::hideTime() {
+  node->SetSize(1, kHiddenTimeHeight);
+  TimeText->node->SetActive(false);
+}
+
+void ChatRow::Add(const ChatMessageItem& item, Node* page) {
+  auto* row = Views::Make(RowViewOf(item), page)->Get<ChatRow>();
+  if (row->Avatar) row->ShowSender(item);
+  row->setContent(item);
+}
+
+void ChatRow::ShowSender(const ChatMessageItem& item) {
+  RoleNameText->SetText(Texts::Literal(item.SenderName));
+  if (auto& rank = Lookup<LevelTaskConfig>(std::max(item.SenderLevelTaskId, kFirstRank)))
+    TitleText->SetText(Utils::TextOf("LevelTaskConfig", rank->Id, "_level_task_desc"));
+  Avatar->SetRoleId(item.MsgSender);
+  if (IsOwn(item)) return Avatar->UpdateUIWithMyData();
+  Avatar->SetAvatarData(item.RoleType, item.Avatar, item.AvatarFrame, item.Title, item.Stage);
+}
+
+void ChatTextView::setContent(const ChatMessageItem& item) {
+  if (Chat::LookOf(item) == Chat::Look::SystemText)
+    return ShowWrapped(ContentText, Chat::GetSystemString(item));
+  written = item.MsgContent;
+  ShowWrapped(ContentText, Texts::Literal(written));
+  if (!translateBtn) return;
+  translateBtn->OnClick([this] { TranslateText(); });
+  translateBtnBack->OnClick([this] { ShowTranslation(false); });
+}
+
+void ChatTextView::ShowWrapped(Text* label, const std::string& text) const {
+  label->SetText(text);
+  label->node->SetSize(0, std::ceil(label->PreferredSize(widest).x) + 1);
+}
+
+void ChatTextView::TranslateText() {
+  std::string target = Preferences::GetText("CurrentShortNameLanguage");
+  TranslateChat chatData{written, "auto", target.empty() ? "en" : target};
+  translateBtn->BeginWait();
+  Net::Fetch({.url = BuildSettings.translateUrl,
+              .body = Json::Write(chatData),
+              .contentType = "application/json",
+              .timeout = kTranslationTimeout},
+             this, [this](const HttpReply& reply) { ApplyTranslation(reply); });
+}
+
+// A row keeps its first translation.
+void ChatTextView::ApplyTranslation(const HttpReply& reply) {
+  translateBtn->EndWait();
+  if (isTranslated) return ShowTranslation(true);
+  if (!reply) return Log::Warning("Error: {}", reply.error);
+  TranslationResponse response;
+  std::vector<std::string> ignored;
+  if (!Json::Read(reply.text, response, {.problems = &ignored}) || response.translatedText.empty())
+    return Log::Warning("Error: the translation has no text");
+  isTranslated = true;
+  ShowTranslation(true);
+  ShowWrapped(translateText, Texts::Literal(response.translatedText));
+}
+
+void ChatTextView::ShowTranslation(bool shown) {
+  ContentText->node->SetActive(!shown);
+  translateBtn->node->SetActive(!shown);
+  translateText->node->SetActive(shown);
+  translateBtnBack->node->SetActive(shown);
+}
+
+void ChatRightCardView::setContent(const ChatMessageItem& item) {
+  auto known = std::ranges::find(kPrivilegeCards, item.Privilege, &PrivilegeCard::id);
+  bool isKnown = known != std::end(kPrivilegeCards);
+  if (ChatMessageType(item.MsgType) == ChatMessageType::CardBought) {
+    card->node->SetActive(isKnown);
+    if (isKnown) {
+      card->SetSprite(known->sprite);
+      cardName->SetText(Utils::TextOf("RechargConfig", known->id, "_recharge_name"));
+    }
+  }
+  if (!GoBtn || !isKnown) return;
+  GoBtn->OnClick([page = known->shopPage] {
+    UIManager::Instance().OpenScreen("BusinessRightUIContext", Arguments::Of(page));
+  });
+}

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "features/backpack/ItemCells.h"
+#include "ui/UIContext.h"
+#include "ui/lists/ListOf.h"
+
+struct EmailData;
+
+// The cell of one attachment.
+class MailAttachment : public ElementHost {
+  COMPONENT(MailAttachment, ElementHost)
+ public:
+  struct Content {
+    int32_t itemId;
+    int64_t count;
+    bool isClaimed;
+  };
+  static std::vector<Content> AllOf(const EmailData& mail);
+
+  void Show(const Content& content);
+
+ private:
+  Element<BackpackGoodsItem> goods{this, "goods"};
+};
+
+// One mail, to be read, claimed and deleted.
+class EmailDetailUIView : public UIView {
+  COMPONENT(EmailDetailUIView, UIView)
+ public:
+  // Each runs when the server has agreed, even if the screen has closed by then.
+  using Action = std::function<void(const Ptr<EmailData>&)>;
+  Action ReadAction, ReceiveAction, DeleteAction;
+
+ protected:
+  void OnShow(Ptr<EmailData> mail) { data = std::move(mail); }
+  void OnStart() override;
+
+ private:
+  void ReadRequest();
+  void updateUI();
+  void ReceiveBtnClick();
+  void DeleteBtnClick();
+
+  Ptr<EmailData> data;
+
+  Element<Text> TitleText{this, "TitleText"}, ContentText{this, "ContentText"},
+      SenderText{this, "SenderText"}, SendTimeText{this, "SendTimeText"};
+  Element<Node> attachmentArea{this, "PropsUI"};
+  ListOf<MailAttachment> attachments{this, "attachments"};
+  Element<Button> ReceiveBtn{this, "ReceiveBtn"}, DeleteBtn{this, "DeleteBtn"};
+};
+SCREEN(EmailDetailUI)

@@ -1,0 +1,74 @@
+#include "features/mail/EmailListUIView.h"
+
+#include <algorithm>
+
+#include "features/mail/MailRules.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/utils/Localize.h"
+#include "foundation/utils/Times.h"
+#include "net/commands/Bag.h"
+#include "progress/redpoints/RedPointSystem.h"
+#include "ui/UIManager.h"
+
+void EmailListItem::Show(const Ptr<EmailData>& mail) {
+  TitleText->SetText(Texts::Literal(mail->Title));
+  int64_t now = Utils::GetTimeSecond();
+  TimeText->SetText(Utils::GetTimeFormat(std::max(mail->ExpirationTime, now) - now));
+  bool isRead = Mail::IsRead(*mail);
+  UnReadIcon->SetActive(!isRead);
+  UnRead->SetActive(!isRead);
+  HasReadIcon->SetActive(isRead);
+  Got->SetActive(Mail::IsClaimed(*mail));
+  TipsMask->SetActive(Mail::NeedsAttention(*mail));
+  Group->node->SetActive(!mail->Props.empty());
+  Group.Show(MailAttachment::AllOf(*mail));
+}
+
+void EmailListUIView::OnStart() {
+  auto reload = [view = Ref(this)] { OnReceiveChange(view); };
+  AddGlobalEvent(GameEventDef::EVENT_EMAIL_RECEIVE_CHANGE, reload);
+  ReceiveAllBtn->OnClick([reload] { Commands::ReceiveMailAll(reload); });
+  DeleteReadBtn->OnClick([reload] { Commands::DelReadMail(reload); });
+  list.OnTap([this](const Ptr<EmailData>& mail) { OpenMail(mail); });
+  reload();
+}
+
+void EmailListUIView::OnReceiveChange(Ref<EmailListUIView> view) {
+  int32_t load = view ? ++view->latestLoad : 0;
+  Commands::ReadMyMailBox([view, load](const List<Ptr<EmailData>>& mails) {
+    if (view && view->latestLoad != load) return;
+    if (view) view->Draw({mails.begin(), mails.end()});
+    if (mails.IsNone()) return;
+    auto count =
+        std::ranges::count_if(mails, [](auto& mail) { return Mail::NeedsAttention(*mail); });
+    RedPointSystem::Instance().SetRedPointNum(RedPointConst::EMAIL, int32_t(count));
+  });
+}
+
+void EmailListUIView::Draw(const std::vector<Ptr<EmailData>>& mails) {
+  NoEmail->SetActive(mails.empty());
+  list->node->SetActive(!mails.empty());
+  CurEmailText->SetText(Localize("Common/current_email", mails.size()));
+  list.Show(mails);
+}
+
+void EmailListUIView::OpenMail(const Ptr<EmailData>& mail) {
+  auto reload = [view = Ref(this)](const Ptr<EmailData>&) { OnReceiveChange(view); };
+  UIManager::Instance().Open<EmailDetailUIContext>(mail)->OnViewCreated(
+      this, [reload](EmailDetailUIView* detail) {
+        detail->ReadAction = detail->ReceiveAction = detail->DeleteAction = reload;
+      });
+}
+
+void EmailListUIView::refreshUI(const Ptr<EmailData>& newData) {
+  auto mails = list.Records();
+  std::ranges::replace_if(
+      mails, [&](auto& mail) { return mail->Id == newData->Id; }, newData);
+  Draw(mails);
+}
+
+void EmailListUIView::DeleteUI(const Ptr<EmailData>& deleteData) {
+  auto mails = list.Records();
+  std::erase_if(mails, [&](auto& mail) { return mail->Id == deleteData->Id; });
+  Draw(mails);
+}

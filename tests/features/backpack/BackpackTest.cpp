@@ -1,0 +1,241 @@
+#include <fmt/format.h>
+
+#include "driver/Sight.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/ScrollView.h"
+#include "features/backpack/BackpackPropsGuideUIView.h"
+#include "features/backpack/BackpackUIView.h"
+#include "features/backpack/RanameDialogUIView.h"
+#include "foundation/config/Dragons.h"
+#include "foundation/config/Props.h"
+#include "foundation/config/Runes.h"
+#include "foundation/utils/BadWords.h"
+#include "records/ItemUsage.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "records/growth/Runes.h"
+#include "sandbox/Handler.h"
+#include "tests/Fixture.h"
+#include "ui/UIManager.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+struct BackpackTest : NewPlayerTest {
+  // The ids of the page that is shown, with a star after those that are marked as usable.
+  static std::vector<std::string> ShownItems() {
+    std::vector<std::string> shown;
+    Scene::Find("BackpackUIView")->EachInChildren<BackpackItem>([&](BackpackItem* cell) {
+      if (cell->ClickListener->Active())
+        shown.push_back(cell->node->Name().substr(4) + (cell->NewIcon->Active() ? "*" : ""));
+    });
+    return shown;
+  }
+
+  std::string RefusalOf(const std::string& command, const Sandbox::Words& arguments) {
+    try {
+      (*Sandbox::Command::Find(command))(PlayerOnServer(), arguments);
+    } catch (const Sandbox::Refusal& refusal) {
+      return refusal.what();
+    }
+    return "";
+  }
+
+  void Rename(const std::string& name) {
+    Play("open RanameDialogUIContext\nuntil InputText\nwait 0.3");
+    Scene::Find("InputText")->Get<TextInput>()->SetText(name);
+    Play("tap ConfirmBtn\nwait 0.1");
+  }
+};
+
+TEST_F(BackpackTest, ItemsStandByRarityAndIdAndUsableOnesAreMarked) {
+  Client().GameData->Asserts = {{10001, 5}, {10005, 1}, {10401, 1}, {10408, 1}, {10002, 0},
+                                {10301, 1}, {10403, 2}, {99999, 1}, {10411, 5}};
+  Play("tap BackpackBtn\nuntil Item10401");
+  EXPECT_THAT(ShownItems(), ElementsAre("10403*", "10408", "10411", "10401*", "10005", "10001"));
+  Play("wait 0.3\ntap SysBtn");
+  EXPECT_THAT(ShownItems(), ElementsAre("10080", "10104*", "10110"));
+}
+
+TEST_F(BackpackTest, EveryPackAndMergeNamesRowsThatExist) {
+  for (auto& item : ConfigManager::Instance().GetList<PropsConfig>()) {
+    SCOPED_TRACE(item->Id);
+    if (UsageOf(*item) == ItemUsage::Merge) {
+      EXPECT_TRUE(Lookup<PropsConfig>(RecipeOf(*item).materialId));
+    }
+    if (!IsGiftPack(*item) && !IsRunePack(*item)) continue;
+    EXPECT_EQ(item->BoxItemNum.size(), item->BoxItem.size());
+    EXPECT_EQ(item->BoxItemDrop.size(), IsChoicePack(*item) ? 0 : item->BoxItem.size());
+    bool holdsInscriptions = UsageOf(*item) == ItemUsage::RandomInscriptions;
+    for (int32_t id : item->BoxItem) {
+      EXPECT_TRUE(IsDragonPack(*item) ? bool(Lookup<DragonGenieConfig>(id))
+                  : holdsInscriptions ? bool(Lookup<InscriptConfig>(id))
+                                      : bool(Lookup<PropsConfig>(id)))
+          << id;
+    }
+  }
+}
+
+TEST_F(BackpackTest, TheServerChecksCountsPicksAndSlots) {
+  Play("give 10401 2\ngive 10402 2\ngive 10404 99\ngive 10411 9");
+  auto before = Json::Write(Server().GameData->Asserts);
+  const struct {
+    const char* command;
+    Sandbox::Words arguments;
+    const char* refusal;
+  } cases[] = {{"UseProps", {"10401", "3"}, "Not enough items"},
+               {"UseProps", {"10401", "-1"}, "Choose how many"},
+               {"UseProps", {"10401", "1", "10001", "1"}, "This pack offers no choice"},
+               {"UseProps", {"10402", "1", "10002", "2"}, "Choose one thing for each pack"},
+               {"UseProps", {"10402", "1", "10201", "1"}, "Invalid choice"},
+               {"UseProps", {"10402", "1", "10002", "3", "10007", "-2"}, "Invalid choice"},
+               {"UseProps", {"10404", "99"}, "The dragon bag is full"},
+               {"UseProps", {"10001", "1"}, "This item can't be used"},
+               {"UseProps", {"10033", "Fern"}, "Not enough items"},
+               {"MergeProps", {"10104", "2"}, "Not enough fragments"},
+               {"MergeProps", {"10104", "0"}, "Choose how many"}};
+  for (auto& each : cases) EXPECT_EQ(RefusalOf(each.command, each.arguments), each.refusal);
+  EXPECT_EQ(Json::Write(Server().GameData->Asserts), before);
+}
+
+TEST_F(BackpackTest, RandomPacksFollowTheirRates) {
+  Play("give 10401 1000");
+  int64_t gold = PlayerOnServer().Count(Props::Gold);
+  ASSERT_EQ(RefusalOf("UseProps", {"10401", "1000"}), "");
+  EXPECT_NEAR(double(PlayerOnServer().Count(Props::Gold) - gold) / 2000, 400, 60);
+  EXPECT_NEAR(double(PlayerOnServer().Count(10412)) / 3, 100, 40);
+}
+
+TEST_F(BackpackTest, NewDragonsHoldTheirSlotsUntilTheirRecordsCome) {
+  Play("give 10404 2\ntap BackpackBtn\nuntil Item10404\nwait 0.3\ntap Item10404");
+  Play("until ConfirmBtn\nwait 0.3\ntap RandomCountAdd\nserver null DragonDataUpdate 1");
+  auto bag = Client().DragonData;
+  Play("tap ConfirmBtn\nuntil RewardUIView");
+  ASSERT_EQ(bag->Dragons.size(), 2u);
+  EXPECT_EQ(bag->Dragons[1]->ConfigId, 0);
+  EXPECT_EQ(Server().DragonData->Dragons.size(), 2u);
+}
+
+TEST_F(BackpackTest, AnInscriptionPackAddsToTheRunes) {
+  Play("give 10406 1\ntap BackpackBtn\nuntil Item10406\nwait 0.3\ntap Item10406");
+  Play("until ConfirmBtn\nwait 0.3\ntap ConfirmBtn\ngone RandomCountText 1\nexpect synced");
+  EXPECT_EQ(Client().SymbolData->Inscripts.size(), 1u);
+}
+
+TEST_F(BackpackTest, APackOfTheWrongKindClosesItsDialog) {
+  Play(R"(open RuneStoreDetailDialogLongUIContext {"Id":10401,"UsageType":1} 1)");
+  Play("until \"Illegal gift package types:1\" 1");
+  EXPECT_FALSE(UIManager::Instance().Find("RuneStoreDetailDialogLongUIContext"));
+}
+
+TEST_F(BackpackTest, TheUseViewUsesOne) {
+  Play("give 10401 2");
+  Play(R"(open BackpackItemDetailDialogUIContext {"Id":10401,"UsageType":1} 2 0)");
+  Play(
+      "until UseButton\nwait 0.3\ntap UseButton\nexpect sent UseProps \"10401,1\"\nuntil "
+      "RewardUIView");
+}
+
+TEST_F(BackpackTest, ANameIsCheckedBeforeItIsSent) {
+  const struct {
+    int64_t cards;
+    int32_t renames;
+    const char *name, *message;
+  } cases[] = {{0, 0, "", "You need a Rename Card"},
+               {1, 0, "", "Please enter a name"},
+               {1, 0, "Thirteen_long", "A name has at most 12 characters"},
+               {1, 0, " Twelve chars", "Only"},
+               {1, 0, "Twelve chars", "No name changes are left"},
+               {1, 1, "theAdmin", "This name can't be used"}};
+  for (auto& each : cases) {
+    Client().GameData->Asserts[Props::RenameCard] = each.cards;
+    Client().ModifyNameTimes = each.renames;
+    Rename(each.name);
+    Play(fmt::format("until \"{}\" 0.1\ntap CloseBtn", each.message));
+  }
+  EXPECT_THAT(Sent("UseProps"), IsEmpty());
+  Rename("aDMIN");
+  EXPECT_THAT(Sent("UseProps"), ElementsAre("10033,aDMIN"));
+}
+
+TEST_F(BackpackTest, RenamingWaitsForTheFilterAndThenForTheServer) {
+  Play("give 10033 2");
+  BadWords::Filter.isReady = [] { return false; };
+  Rename("Admin");
+  Play("until \"This name can't be used\" 2.2");
+
+  BadWords::OnMasked answer;
+  BadWords::Filter = {[] { return true; }, [&](auto&, auto onMasked) { answer = onMasked; }};
+  Rename("Rude");
+  answer("****");
+  Pass(0.6);
+  EXPECT_THAT(Sent("UseProps"), IsEmpty());
+
+  std::string confirmed;
+  UIManager::Instance().Get<RanameDialogUIContext>()->View()->NameChangedConfirm =
+      [&](const std::string& name) { confirmed = name; };
+  Rename("Fern");
+  auto first = answer;
+  Play("server delay UseProps 0.9 1\nwait 0.6\ntap ConfirmBtn");
+  first("Fern");
+  Play("wait 0.6\ntap ConfirmBtn");
+  answer("Fern");
+  Play("gone InputText 1\nwait 1\nexpect synced");
+  EXPECT_THAT(Sent("UseProps"), ElementsAre("10033,Fern"));
+  EXPECT_EQ(confirmed, "Fern");
+  EXPECT_EQ(Client().ModifyNameTimes, 2);
+}
+
+TEST_F(BackpackTest, SourcesStandByTheFirstDecimalOfTheirWeight) {
+  constexpr int32_t kItem = 77;
+  for (auto [id, weight] : {std::pair(1, 0.7f), {2, 0.29f}, {3, 0.25f}, {4, 0.69f}}) {
+    auto& row = Lookup<PropsGuideConfig>(id);
+    row->Rand = weight;
+    row->PropsId = {kItem, kItem};
+  }
+  std::vector<int32_t> ids;
+  for (auto& row : BackpackPropsGuideUIView::GetGuideConfigs(kItem)) ids.push_back(row->Id);
+  EXPECT_THAT(ids, ElementsAre(2, 3, 4, 1));
+}
+
+TEST_F(BackpackTest, ASourceClosesScreensOnlyWhenItsOwnOpens) {
+  auto follow = [&](int32_t id, const char* screen) {
+    PropsGuideConfig source;
+    source.Id = id;
+    source.ViewName = screen;
+    BackpackPropsGuideUIView::OnOpenUIView(source, true);
+    Pass(0.1);
+  };
+  Play("tap BackpackBtn\nuntil ItemBtn");
+  follow(4, "NoSuchUIContext");
+  follow(7, "TerritoryUIContext");
+  Play("until \"Not open yet\" 0.1\nuntil \"Guild tasks opens once\" 0.1\nuntil ItemBtn 0.1");
+  follow(4, "TerritoryUIContext");
+  Play("until TerritoryUIView 0.1");
+  EXPECT_FALSE(UIManager::Instance().Has<BackpackUIContext>());
+}
+
+struct FullBackpackTest : VeteranTest {};
+
+TEST_F(FullBackpackTest, ItStaysWhereItIsWhileTheAutomaticModeRuns) {
+  Play("always tap SellBtn\nalways tap Confirm\ntap ChestAutoOpenBtn\nuntil CommitBtn\nwait 0.3");
+  Play("tap CommitBtn\nwait 0.3\ntap BackpackBtn\nuntil ItemView\nwait 0.3");
+  Play("drag ItemView 0 500\nwait 2");
+  Node* content = Scene::Find("ItemView")->Get<ScrollView>()->Content();
+  Vec2 place = content->AnchoredPosition();
+  ASSERT_GT(place.y, 400);
+  Ref<Node> cell = FindVisible("Item10003");
+  ASSERT_TRUE(cell);
+  std::string stamina = TextOn(*cell.Get());
+  ASSERT_TRUE(PassUntil([&] { return TextOn(*cell.Get()) != stamina; }));
+  EXPECT_EQ(content->AnchoredPosition(), place);
+
+  // A count that changes under the finger doesn't cost the tap.
+  Play("never tap SellBtn\nnever tap Confirm");
+  Pilot().Server().After(0.1, [&] { PlayerOnServer().Add(Props::Stamina, 1); });
+  Play("hold Item10003 0.3\nuntil BackpackItemDetailPopupUIView 0.2");
+}
+
+}  // namespace

@@ -1,0 +1,94 @@
+#include <fmt/format.h>
+
+#include "engine/base/Time.h"
+#include "features/mail/EmailListUIView.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Props.h"
+#include "progress/redpoints/RedPointSystem.h"
+#include "records/Player.h"
+#include "sandbox/Handler.h"
+#include "sandbox/world/Mail.h"
+#include "tests/Fixture.h"
+#include "ui/UIManager.h"
+
+namespace {
+
+struct MailTest : NewPlayerTest {
+  static int32_t RedPoints() { return RedPointSystem::Instance().GetNode("EMAIL")->PointNum(); }
+  void OpenMailbox() { Play("tap MailBtn\nuntil CurEmailText\nwait 0.3"); }
+  void EmptyMailbox() {
+    Sandbox::MailsOf(PlayerOnServer()).Edit().clear();
+    OpenMailbox();
+  }
+  void Reload() {
+    Events.Raise(GameEventDef::EVENT_EMAIL_RECEIVE_CHANGE);
+    Pass(0.1);
+  }
+};
+
+TEST_F(MailTest, TheRedPointCountsWhatIsUnreadOrUnclaimed) {
+  EXPECT_EQ(RedPoints(), 1) << "the welcome mail";
+  EmptyMailbox();
+  EXPECT_EQ(RedPoints(), 0);
+
+  Sandbox::SendMail(PlayerOnServer(), {"Gift", "", {{Props::Gold, 5}}});
+  Sandbox::SendMail(PlayerOnServer(), {"Note", ""});
+  Pass(0.1);
+  EXPECT_EQ(RedPoints(), 1);
+  Reload();
+  EXPECT_EQ(RedPoints(), 2);
+  for (const char* title : {"Gift", "Note", "Gift"})
+    Play(fmt::format("tap \"{}\"\nwait 0.4\ntap CloseBtn", title));
+  EXPECT_EQ(Sent("ReadMail").size(), 2u);
+  EXPECT_EQ(RedPoints(), 1);
+
+  Play("server null ReadMyMailBox 1");
+  Reload();
+  Play("until NoEmail 0.1");
+  EXPECT_EQ(RedPoints(), 1);
+
+  Play("server delay ReceiveMailAll 0.5 1\ntap ReceiveAllBtn\ntap CloseBtn\nwait 1");
+  EXPECT_EQ(RedPoints(), 0);
+}
+
+TEST_F(MailTest, AttachmentsArePaidOnce) {
+  EmptyMailbox();
+  for (int64_t count : {5, 7})
+    Sandbox::SendMail(PlayerOnServer(), {"Gift", "", {{Props::Feather, count}}});
+  Play("tap ReceiveAllBtn\nuntil RewardUIView\nwait 0.3\nexpect RewardUIView \"12\"");
+  auto run = [&](const char* command, const Sandbox::Words& arguments) {
+    (*Sandbox::Command::Find(command))(PlayerOnServer(), arguments);
+  };
+  EXPECT_THROW(run("ReceiveMailAll", {}), Sandbox::Refusal);
+  EXPECT_THROW(run("ReceiveMail", {Client().EmailData[0]->Id}), Sandbox::Refusal);
+  EXPECT_EQ(Client().GetPropsCount(Props::Feather), 12);
+
+  Sandbox::SendMail(PlayerOnServer(), {"Gift", "", {{Props::Feather, 1}}});
+  EXPECT_THROW(run("DelMail", {Sandbox::MailsOf(PlayerOnServer())[0]->Id}), Sandbox::Refusal);
+}
+
+TEST_F(MailTest, RowsShowTheTimeLeftAndTitlesAsWritten) {
+  OpenMailbox();
+  auto* view = UIManager::Instance().Get<EmailListUIContext>()->View();
+  auto mail = New<EmailData>(*Client().EmailData[0]);
+  mail->Title = "<b>{0}";
+  for (auto [left, shown] : {std::pair(90061, "1d 1h 1m"), {3599, "59:59"}, {-5, "00:00"}}) {
+    mail->ExpirationTime = Time::UnixSeconds() + left;
+    view->refreshUI(mail);
+    Play(fmt::format("until \"{}\" 0.1\nuntil \"b>{{0}}\" 0.1", shown));
+  }
+  view->DeleteUI(mail);
+  Play("gone \"b>{0}\" 0.1");
+}
+
+TEST_F(MailTest, AMailWaitsForAPlayerWhoIsOffline) {
+  EmptyMailbox();
+  auto line = std::exchange(PlayerOnServer().line, nullptr);
+  Sandbox::SendMail(PlayerOnServer(), {"While you were away", ""});
+  Pass(0.1);
+  EXPECT_EQ(RedPoints(), 0);
+  line->Cut();
+  EXPECT_TRUE(PassUntil([] { return RedPoints() == 1; }));
+}
+
+}  // namespace
