@@ -23,6 +23,7 @@ std::optional<int32_t> StandingOf(const GamePlayerData& data, TaskTypeEnum type,
   switch (type) {
     case TaskTypeEnum::MainLevel: return game.Level;
     case TaskTypeEnum::MainStage: return data.UpgradeTask ? data.UpgradeTask->LevelTaskId : 0;
+    case TaskTypeEnum::AdventureLevel: return game.AdventureLevelId - 1;
     case TaskTypeEnum::BuildEquipmentLevel: return game.BuildingDeviceLevel;
     case TaskTypeEnum::QualityEquipmentCount:
       return int32_t(std::count_if(game.Equipments.begin(), game.Equipments.end(), [&](auto& worn) {

@@ -7,6 +7,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "sandbox/Player.h"
+#include "sandbox/world/Campaign.h"
 #include "sandbox/world/Progress.h"
 
 namespace Sandbox {
@@ -28,7 +29,11 @@ List<Ptr<GameTask>> TasksOfRank(Player& player, int32_t stage, int32_t cap) {
   constexpr TaskTypeEnum kDeeds[] = {TaskTypeEnum::SellEquipmentTimes,
                                      TaskTypeEnum::BuildEquipmentTimes,
                                      TaskTypeEnum::KillMonsterTimes};
-  add(kDeeds[stage % 3], 10 * stage, Props::Gems, 30 + 10 * stage);
+  // The level cap holds the hero back, so the campaign's goal is one for a far weaker hero.
+  if (stage % 4 == 0)
+    add(TaskTypeEnum::AdventureLevel, LastCampaignLevelFor(cap / 2), Props::Gems, 30 + 10 * stage);
+  else
+    add(kDeeds[stage % 3], 10 * stage, Props::Gems, 30 + 10 * stage);
   if (stage < 3) return tasks;
 
   if (stage % 2 == 1)

@@ -8,6 +8,7 @@
 #include "foundation/utils/Lookups.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
+#include "records/RewardPiece.h"
 #include "sandbox/Handler.h"
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/Rivals.h"
@@ -31,6 +32,16 @@ float DrawRate(int32_t index, int32_t quality) {
   return Random::Range(range[0], range[1]);
 }
 
+// Fills in what follows from a piece's kind, level and extra attributes.
+void CompletePiece(EquipmentData& piece) {
+  auto& slot = *Lookup<DragonConfig>(piece.ConfigId);
+  piece.Index = slot.Id - 10001;
+  piece.Gold = slot.SellGold * piece.Level;
+  piece.Exp = slot.SellExp * piece.Level;
+  if (piece.SecondaryIndex >= 0) piece.*kPieceRates[piece.SecondaryIndex] = piece.SecondaryValue;
+  if (piece.TertiaryIndex >= 0) piece.*kPieceRates[piece.TertiaryIndex + 6] = piece.TertiaryValue;
+}
+
 Ptr<EquipmentData> DrawForSlot(const GameData& game, const DragonConfig& slot,
                                int32_t leastQuality) {
   auto& odds = Lookup<OpenQualityConfig>(10000 + game.BuildingDeviceLevel)->Quality;
@@ -40,7 +51,6 @@ Ptr<EquipmentData> DrawForSlot(const GameData& game, const DragonConfig& slot,
   auto piece = New<EquipmentData>();
   piece->Id = Random::Guid();
   piece->ConfigId = slot.Id;
-  piece->Index = slot.Id - 10001;
   piece->Level = std::max(1, game.Level + Random::Range(-2, 2));
   piece->Quality = std::max(leastQuality, drawn);
   auto grown = [&](float base, float bonus) {
@@ -55,15 +65,12 @@ Ptr<EquipmentData> DrawForSlot(const GameData& game, const DragonConfig& slot,
     piece->SecondaryIndex = Random::Range(0, 6);
     piece->SecondaryValue =
         DrawRate<SecondaryAttributeConfig>(piece->SecondaryIndex, piece->Quality);
-    (*piece).*kPieceRates[piece->SecondaryIndex] = piece->SecondaryValue;
   }
   if (piece->Quality >= 5) {
     piece->TertiaryIndex = Random::Range(0, 6);
     piece->TertiaryValue = DrawRate<TertiaryAttributeConfig>(piece->TertiaryIndex, piece->Quality);
-    (*piece).*kPieceRates[piece->TertiaryIndex + 6] = piece->TertiaryValue;
   }
-  piece->Gold = slot.SellGold * piece->Level;
-  piece->Exp = slot.SellExp * piece->Level;
+  CompletePiece(*piece);
   return piece;
 }
 
@@ -111,6 +118,15 @@ Ptr<EquipmentData> DrawPiece(Player& player, int32_t leastQuality) {
   auto piece = DrawForSlot(*player.data.GameData, slot, leastQuality);
   piece->BattleValue = MeasurePowerGain(player, piece);
   return piece;
+}
+
+void GrantPiece(Player& player, int32_t itemId) {
+  auto piece = PieceOfItem(*Lookup<PropsConfig>(itemId));
+  piece->Id = Random::Guid();
+  CompletePiece(*piece);
+  piece->BattleValue = MeasurePowerGain(player, piece);
+  player.data.GameData->RewardEquipments.push_back(piece);
+  player.Push("TempEquipmentAdd", piece);
 }
 
 }  // namespace Sandbox

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <vector>
-
 #include "engine/anim/Figures.h"
 #include "ui/UIContext.h"
 #include "ui/common/PropsUI.h"
@@ -22,13 +20,12 @@ class BattleSuccessUIView : public UIView {
   // Stops the rain, ends the battle and closes the screen.
   void Leave();
 
+  Element<Button> CloseBtn{this, "CloseBtn"};
+
  private:
   void StartRainbow();
   void StopRainbow();
-  std::vector<Ref<Node>> MakeCells();
-  Routine Reveal(std::vector<Ref<Node>> cells);
 
-  Element<Button> CloseBtn{this, "CloseBtn"};
   Element<SkeletonGraphic> resultSkeleton{this, "Skeleton"};
   Element<PropsUI> props{this, "PropsItem"};
   Element<Node> noRewards{this, "NoRewards"};

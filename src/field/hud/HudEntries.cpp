@@ -2,9 +2,11 @@
 
 #include "data/DataManager.h"
 #include "data/EventManager.h"
+#include "foundation/config/Campaign.h"
 #include "net/commands/Campaign.h"
 #include "net/commands/Guild.h"
 #include "net/commands/Talents.h"
+#include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/guild/Guild.h"
 #include "records/modes/Campaign.h"
@@ -22,7 +24,8 @@ void OpenAdventure() {
   Commands::GetAdventureLevelInfo([](const Ptr<AdventureLevelInfo>& level) {
     if (!level) return Toast::Show("Hud/no_more_levels");
     UIManager::Instance().OpenScreen("AdventureCurtainUIContext", Arguments::Of(level));
-    EventManager::PushEventClickAdventure(level->LevelId);
+    if (Lookup<AdventureLevelConfig>(level->LevelId))
+      EventManager::PushEventClickAdventure(level->LevelId);
   });
 }
 

@@ -6,6 +6,7 @@
 #include "engine/base/Texts.h"
 #include "foundation/ConfigDataList.h"
 #include "foundation/config/Enums.h"
+#include "foundation/utils/TableTexts.h"
 
 namespace {
 
@@ -49,7 +50,7 @@ std::string HighestResistance(const Row& row) {
 }  // namespace
 
 std::string AdventureLevelConfig::GetAdventureLevelName() const {
-  return Format(Name, Format("{0}-{1}", Chapter, LevelNum));
+  return Format(TranslateCell(Name), Format("{0}-{1}", Chapter, LevelNum));
 }
 std::string AdventureLevelConfig::GetMaxAttribute() const { return HighestRate(*this); }
 std::string AdventureLevelConfig::GetMaxAttributeAnt() const { return HighestResistance(*this); }

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/ui/ScrollView.h"
+#include "features/profile/RoleDetailManager.h"
+#include "ui/UIContext.h"
+#include "ui/common/ProgressBars.h"
+
+struct AdventureLevelConfig;
+struct AdventureLevelInfo;
+
+// The path through the current chapter. It stays open beneath the adventure screen and its fights.
+class AdventureChapterUIView : public UIView {
+  COMPONENT(AdventureChapterUIView, UIView)
+ public:
+  // Without a level the map asks the server for it.
+  void OnShow(Ptr<AdventureLevelInfo> level = {});
+  // Goes on after a fight: draws the level that is current now, and opens its adventure screen.
+  void StartAdventureBattle();
+  bool Invoke(std::string_view operation, std::string_view argument) override;
+
+ protected:
+  void OnStart() override;
+
+ private:
+  using Levels = std::vector<Ptr<AdventureLevelConfig>>;
+
+  void RequestLevel(std::function<void()> afterwards);
+  void UpdatUI();
+  void ShowSections(const Levels& levels, size_t fightingIndex);
+  void OpenAdventureScreen();
+
+  Element<::ScrollView> ScrollView{this, "ScrollView"};
+  Element<Node> ListContent{this, "ListContent"}, ItemPrefab{this, "ItemPrefab"};
+  Element<Image> PathBefore{this, "PathBefore"}, PathAfter{this, "PathAfter"};
+  Element<RoleDetailManager> AvatarUI{this, "AvatarUI"};
+  Element<Text> ChapterNameText{this, "ChapterNameText"}, ChapterLevelText{this, "ChapterLevelText"};
+  Element<::PowerBar> PowerBar{this, "PowerBar"};
+  Ptr<AdventureLevelInfo> data;
+};
+
+SCREEN(AdventureChapterUI, .Layer = UILayer::Bottom)

@@ -1,0 +1,245 @@
+#include "features/campaign/AdventureCurtainUIView.h"
+
+#include "battle/stage/StageSides.h"
+#include "battle/stage/TalentCells.h"
+#include "data/EventManager.h"
+#include "engine/anim/Animator.h"
+#include "engine/base/Time.h"
+#include "features/backpack/ItemCells.h"
+#include "features/campaign/AdventureResultViews.h"
+#include "features/campaign/ChapterRewardUIView.h"
+#include "features/campaign/Levels.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Items.h"
+#include "net/commands/Campaign.h"
+#include "records/Battle.h"
+#include "records/Lookup.h"
+#include "ui/UIManager.h"
+#include "ui/common/Toast.h"
+
+namespace {
+
+constexpr const char* kCurtainLocation = "adventure_level";
+constexpr float kDepartureSeconds = 0.5f, kDepartureWay = 1000;
+constexpr double kRecordTimeout = 5;
+
+}  // namespace
+
+SCREEN_ARGUMENTS(AdventureCurtainUI)
+
+void AdventureCurtainUIView::OnShow(Ptr<AdventureLevelInfo> level) { data = level; }
+
+void AdventureCurtainUIView::OnStart() {
+  bottomHome = BottomNode->AnchoredPosition();
+  ConnectButtons();
+  ConnectStage();
+  AddGlobalEvent(GameEventDef::EVENT_MAGIC_CIRCLE_UPDATE, [this] { ShowOwnCircle(*battleUI); });
+  if (data) {
+    ShowPreview();
+  } else {
+    ReturnToPreview();
+  }
+}
+
+void AdventureCurtainUIView::ConnectButtons() {
+  CloseBtn->OnClick([this] {
+    Close();
+    EventManager::PushEventClickBackHome(kCurtainLocation);
+  });
+  BtnChallenge->OnClick([this] { OnClickChallengeBtn(); });
+  BtnReward->OnClick([this] { UIManager::Instance().Open<ChapterRewardUIContext>(data); });
+  BtnDetails->OnClick([this] { Campaign::OpenMonsterDetails(LevelRow()); });
+  ReplaceBtn->OnClick([] { UIManager::Instance().OpenScreen("DungeonLineUpUIContext"); });
+}
+
+void AdventureCurtainUIView::ConnectStage() {
+  battleUI->fightPosition = FightPos->Position();
+  battleUI->StartAction = [this] { Enter(State::Fighting); };
+  battleUI->WinAction = [this](const Ptr<BattleData>& record) { ShowVictory(*record); };
+  battleUI->LoseAction = [this] { ShowDefeat(); };
+  battleUI->EndAction = [this] {
+    Enter(State::ResultShown);
+    battleUI->left->HideTalent();
+    battleUI->right->HideTalent();
+  };
+}
+
+void AdventureCurtainUIView::Enter(State next) {
+  state = next;
+  bool isPreview = LooksLikePreview(), hasMonster = bool(LevelRow());
+  bool hasPanel = isPreview || state == State::Departing;
+  bool isFighting = state == State::Fighting;
+
+  TopNode->SetActive(isPreview);
+  CloseBtn->node->SetActive(isPreview);
+  MonsterNode->SetActive(isPreview && hasMonster);
+  ReplaceBtn->node->SetActive(isPreview && Campaign::HasMagicCircle());
+  BtnChallenge->node->SetActive(hasPanel && state != State::Preparing && hasMonster);
+  RewardsNode->SetActive(hasMonster);
+  AllCleared->SetActive(data && !hasMonster);
+  SelfPowerBar->SetActive(!isFighting);
+  speedBtn->SetActive(!hasPanel);
+  BattleTopBar->SetActive(isFighting);
+  log->SetActive(isFighting);
+
+  if (isPreview) BottomNode->SetAnchoredPosition(bottomHome);
+  _bottomGroup->SetAlpha(hasPanel ? 1 : 0);
+  _bottomGroup->SetBlocksTouches(isPreview);
+  auto* scenery = node->Get<Animator>();
+  std::string_view arrangement = isPreview ? "preview" : "fight";
+  if (scenery->Playing() != arrangement) scenery->Play(arrangement);
+}
+
+Ptr<AdventureLevelConfig> AdventureCurtainUIView::LevelRow() const { return Campaign::RowOf(data); }
+
+// The preview
+
+void AdventureCurtainUIView::ReturnToPreview() {
+  preparation.Stop();
+  Enter(State::Preparing);
+  updateData();
+}
+
+void AdventureCurtainUIView::updateData() {
+  Commands::GetAdventureLevelInfo(
+      WhileOpen([this, refresh = ++refreshCount](const Ptr<AdventureLevelInfo>& level) {
+        if (!level || refresh != refreshCount) return;
+        data = level;
+        ShowPreview();
+      }));
+}
+
+void AdventureCurtainUIView::ShowPreview() {
+  Enter(State::Preparing);
+  updateView();
+  preparation = Start(PreparePreview());
+}
+
+Routine AdventureCurtainUIView::PreparePreview() {
+  co_await updateBattleUI();
+  Enter(State::Preview);
+}
+
+void AdventureCurtainUIView::updateView() {
+  ShowLevelLabel();
+  TalentCells::ShowOfPlayer(battleUI->left->talentItems);
+  auto row = LevelRow();
+  if (!row) return battleUI->right->HideTalent();
+  TalentCells::ShowOfMonster(battleUI->right->talentItems, row->BattleTalents, row->TalentLevels);
+  MonsterName->SetText(TranslateCell(row->MonsterName));
+  MonsterSkill->SetText(TranslateCell(row->AttributeType));
+  MonsterSkillNode->SetActive(!row->AttributeType.empty());
+  PowerBar->SetPowerCount(Campaign::MonsterPowerOf(*data));
+  updateRewards();
+}
+
+void AdventureCurtainUIView::ShowLevelLabel() {
+  LevelText->SetText(Campaign::LabelOf("Hud/adventure_level", LevelRow()));
+}
+
+void AdventureCurtainUIView::updateRewards() {
+  std::vector<std::pair<Ptr<PropsConfig>, int64_t>> goods;
+  for (auto& [itemId, count] : data->Rewards)
+    if (auto& item = Lookup<PropsConfig>(itemId)) goods.emplace_back(item, count);
+  RewardContent->SetRefreshHandler([goods](int32_t index, Node* cell) {
+    auto& [item, count] = goods[size_t(index)];
+    cell->Get<BackpackGoodsItem>()->SetGoods(item, count);
+  });
+  RewardContent->ChangeCount(int32_t(goods.size()));
+}
+
+Routine AdventureCurtainUIView::updateBattleUI() {
+  auto row = LevelRow();
+  std::optional<StageSide> monster;
+  if (row) monster = StageSide::OfMonster(*row);
+  if (auto place = row ? row : Campaign::LastLevel()) ground->Show(place->Background);
+  co_await StandOnStage(*battleUI, monster);
+}
+
+// The fights
+
+void AdventureCurtainUIView::OnClickChallengeBtn() {
+  auto row = LevelRow();
+  if (state != State::Preview || !row || fight.Running()) return;
+  EventManager::PushEventClickChallenge(kCurtainLocation, row->Id, row->Power, -1, -1, -1);
+  StartFight(Beginning::Challenge);
+}
+
+void AdventureCurtainUIView::StartFight(Beginning beginning) { fight = Start(Fight(beginning)); }
+
+Routine AdventureCurtainUIView::Fight(Beginning beginning) {
+  bool isFromPreview = beginning == Beginning::Challenge;
+  if (beginning == Beginning::NextLevel) ++data->LevelId;
+  auto row = LevelRow();
+  if (!row) co_return ReturnToPreview();
+  if (!isFromPreview) {
+    Enter(State::Continuing);
+    ShowLevelLabel();
+    co_await updateBattleUI();
+  }
+
+  Ptr<BattleData> record;
+  bool wasRefused = false;
+  co_await RequestRecord(record, wasRefused);
+  if (!record && isFromPreview && wasRefused) co_return;
+  // A fight without an answer may have been won all the same, so the level is asked for anew.
+  if (!record) co_return ReturnToPreview();
+
+  SetLooks(*record, StageSide::OfMonster(*row));
+  if (isFromPreview) {
+    Enter(State::Departing);
+    float away = BottomNode->LocalPosition().y - kDepartureWay;
+    Tween departure = Tween::LocalY(BottomNode.Get(), away, kDepartureSeconds).Ease(Ease::InQuad);
+    auto hasDeparted = [departure] { return !departure.Running(); };
+    co_await Until(hasDeparted);
+  }
+  battleUI->BattleStart(false, record);
+}
+
+// Ends with the reply, a refusal or a timeout.
+Routine AdventureCurtainUIView::RequestRecord(Ptr<BattleData>& record, bool& wasRefused) {
+  struct Request {
+    bool answered = false, refused = false, abandoned = false;
+    Ptr<BattleData> record;
+  };
+  auto request = std::make_shared<Request>();
+  auto onReply = [this, request](const Ptr<BattleData>& reply) {
+    request->answered = true;
+    request->record = reply;
+    // The preview may show a level that this late fight has won.
+    if (request->abandoned && LooksLikePreview() && !fight.Running()) ReturnToPreview();
+  };
+  auto onError = [request](int32_t code, const std::string& message) {
+    if (!message.empty()) Toast::ShowToast(message);
+    // Code 0 reaches every pending request, whose own reply may still follow.
+    request->answered = code != 0;
+    request->refused = code != TcpNetworkClient::kUnreadableReply && code != 0;
+  };
+  Commands::StartAdventureBattle(WhileOpen(onReply), onError);
+
+  double deadline = Time::Game() + kRecordTimeout;
+  auto isOver = [request, deadline] { return request->answered || Time::Game() >= deadline; };
+  co_await Until(isOver);
+  request->abandoned = true;
+  record = request->record;
+  wasRefused = request->refused;
+}
+
+void AdventureCurtainUIView::ShowVictory(const BattleData& record) {
+  auto* screen = UIManager::Instance().Open<AdventureSuccessUIContext>(record.Rewards);
+  screen->OnViewCreated(this, [this](AdventureSuccessUIView* view) {
+    view->NextAction.Set(this, [this] { StartFight(Beginning::NextLevel); });
+    view->CloseAction2.Set(this, [this] { ReturnToPreview(); });
+  });
+}
+
+void AdventureCurtainUIView::ShowDefeat() {
+  auto* screen = UIManager::Instance().Open<AdventureFailuresUIContext>();
+  screen->OnViewCreated(this, [this](AdventureFailuresUIView* view) {
+    view->NextAction.Set(this, [this] { StartFight(Beginning::Retry); });
+    view->CloseAction2.Set(this, [this] {
+      ReturnToPreview();
+      Events.Raise(GameEventDef::EVENT_PVP_END_FAILURE);
+    });
+  });
+}

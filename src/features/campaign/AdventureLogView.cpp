@@ -1,0 +1,69 @@
+#include "features/campaign/AdventureLogView.h"
+
+#include "data/DataManager.h"
+#include "features/campaign/AdventureLogText.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/utils/Localize.h"
+#include "records/Battle.h"
+#include "records/Player.h"
+
+void AdventureLogView::OnActivate() {
+  subscription = Events.Register(GameEventDef::EVENT_ADVENTURE_LOG_CHANG, this,
+                                 [this](const Ptr<BattleDetail>& action) { updateLog(*action); });
+  ClearView();
+}
+
+void AdventureLogView::OnDeactivate() { subscription.Unregister(); }
+
+bool AdventureLogView::Invoke(std::string_view operation, std::string_view /*argument*/) {
+  if (operation != "OnClickTypeBtn") return false;
+  OnClickTypeBtn();
+  return true;
+}
+
+void AdventureLogView::ClearView() {
+  ShowRound(1);
+  currRound = 0;
+  CurrentScrollView().Content()->DestroyChildren();
+  ShowMode();
+}
+
+void AdventureLogView::updateLog(const BattleDetail& action) {
+  if (action.round != currRound) ShowRound(currRound = action.round);
+  AdventureLogText words(Texts::Literal(Player().Name), TargetName ? TargetName->GetText() : "");
+  std::string text = words.GetTextToString(action);
+  Node* line = AdventureLogItem->Clone(CurrentScrollView().Content());
+  line->Get<Text>()->SetText(text);
+  line->SetActive(!text.empty());  // an empty line takes no room
+  Start(ScrollToNewest());
+}
+
+void AdventureLogView::OnClickTypeBtn() {
+  using enum AdventureLogTypeEnum;
+  auto lines = CurrentScrollView().Content()->Children();
+  TypeEnum = TypeEnum == Default ? Extend : Default;
+  for (Node* line : lines) line->SetParent(CurrentScrollView().Content());
+  ShowMode();
+  Start(ScrollToNewest());
+}
+
+void AdventureLogView::ShowRound(int32_t round) {
+  std::string title = Format("{0} {1}", Localize("Common/round"), round);
+  DefaultTitleText->SetText(title);
+  ExtendTitleText->SetText(title);
+}
+
+void AdventureLogView::ShowMode() {
+  DefaultNode->SetActive(TypeEnum == AdventureLogTypeEnum::Default);
+  ExtendNode->SetActive(TypeEnum == AdventureLogTypeEnum::Extend);
+}
+
+ScrollView& AdventureLogView::CurrentScrollView() const {
+  return TypeEnum == AdventureLogTypeEnum::Extend ? *ExtendScrollView : *DefaultScrollView;
+}
+
+Routine AdventureLogView::ScrollToNewest() {
+  co_await NextFrame();
+  CurrentScrollView().Stop();
+  CurrentScrollView().SetPosition(1, 0);
+}

@@ -1,0 +1,67 @@
+#include "features/campaign/AdventureUIView.h"
+
+#include "battle/stage/StageSides.h"
+#include "battle/stage/TalentCells.h"
+#include "features/campaign/AdventureBattleUIView.h"
+#include "features/campaign/ChapterRewardUIView.h"
+#include "features/campaign/Levels.h"
+#include "foundation/config/Items.h"
+#include "foundation/utils/Loading.h"
+#include "net/commands/Campaign.h"
+#include "records/Battle.h"
+#include "records/Lookup.h"
+#include "ui/UIManager.h"
+#include "ui/common/PropsUI.h"
+
+SCREEN_ARGUMENTS(AdventureUI)
+
+void AdventureUIView::OnShow(Ptr<AdventureLevelInfo> level) { levelData = level; }
+
+void AdventureUIView::OnStart() {
+  auto row = Campaign::RowOf(levelData);
+  BattleBtn->OnClick([this] { BattleBtnClick(); });
+  InfoBtn->OnClick([row] { Campaign::OpenMonsterDetails(row); });
+  ChapterRewardBtn->OnClick(
+      [this] { UIManager::Instance().Open<ChapterRewardUIContext>(levelData); });
+
+  TitleText->SetText(Campaign::LabelOf("Adventure/title", row));
+  LevelNode->SetActive(bool(row));
+  BattleBtn->node->SetActive(bool(row));
+  AllCleared->SetActive(!row);
+  if (!row) return;
+  ShowMonster(*row);
+  ShowLevelRewards();
+}
+
+void AdventureUIView::ShowMonster(const AdventureLevelConfig& row) {
+  MonsterName->SetText(TranslateCell(row.MonsterName));
+  AttributeTypeText->SetText(TranslateCell(row.AttributeType));
+  AttributeTypeObject->SetActive(!row.AttributeType.empty());
+  PowerBar->SetPowerCount(Campaign::MonsterPowerOf(*levelData));
+  ground->Show(row.Background);
+  monster->node->SetLocalScale(row.UIScale);
+  Utils::LoadSkeleton(monster, row.MonsterSkeleton, "idle");
+  TalentCells::ShowOfMonster(TalentCells::FindIn(node), row.BattleTalents, row.TalentLevels);
+}
+
+void AdventureUIView::ShowLevelRewards() {
+  rewardsContent->SetRefreshHandler([rewards = levelData->Rewards](int32_t index, Node* cell) {
+    auto& [itemId, count] = *std::next(rewards.begin(), index);
+    cell->Get<PropsUI>()->Init2(Lookup<PropsConfig>(itemId), count, true);
+  });
+  rewardsContent->ChangeCount(int32_t(levelData->Rewards.size()));
+}
+
+void AdventureUIView::BattleBtnClick() {
+  Commands::StartAdventureBattle(
+      WhileOpen([this](const Ptr<BattleData>& record) { OpenBattle(record); }));
+}
+
+void AdventureUIView::OpenBattle(const Ptr<BattleData>& record) {
+  if (!record) return;
+  auto row = Campaign::RowOf(levelData);
+  SetLooks(*record, StageSide::OfMonster(*row));
+  record->levelName = Campaign::LabelOf("Hud/adventure_level", row);
+  UIManager::Instance().Open<AdventureBattleUIContext>(record, row->Background);
+  Close();
+}

@@ -1,0 +1,48 @@
+#include "features/campaign/ChapterRewardUIView.h"
+
+#include "features/campaign/ChapterRewards.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Items.h"
+#include "net/commands/Campaign.h"
+#include "records/Common.h"
+#include "records/Equipment.h"
+#include "records/RewardPiece.h"
+#include "ui/common/RewardUIView.h"
+
+SCREEN_ARGUMENTS(ChapterRewardUI)
+
+void ChapterRewardUIView::OnShow(Ptr<AdventureLevelInfo> level) {
+  data = level ? level : New<AdventureLevelInfo>();
+}
+
+void ChapterRewardUIView::OnStart() {
+  rows.OnTap("GetBtn", [this](const Milestone& milestone) { Claim(milestone.id); });
+  UpdateUI();
+}
+
+void ChapterRewardUIView::UpdateUI() {
+  Campaign::SortRewards(*data);
+  rows.Show(Campaign::MilestonesOf(*data));
+  for (auto& milestone : rows.Records())
+    if (milestone.piece) equipmentData = PieceOfItem(*milestone.piece);
+}
+
+void ChapterRewardUIView::Claim(int32_t configId) {
+  // The automatic forge stops first, or it might sell a piece that arrives with the reply.
+  if (equipmentData)
+    Events.Raise(GameEventDef::EVENT_PURCHASE_EQUIPMENT_CHECK, Ptr<EquipmentData>());
+
+  auto show = WhileOpen([this](const List<Ptr<AssertUpdate>>& granted) { ShowReward(granted); });
+  // The opener's record and the red point outlive this screen, so they follow a late reply too.
+  Commands::ReceiveAdventureReward(
+      configId, [level = data, configId, show](const List<Ptr<AssertUpdate>>& granted) mutable {
+        Campaign::RecordClaim(*level, configId);
+        show(granted);
+      });
+}
+
+void ChapterRewardUIView::ShowReward(const List<Ptr<AssertUpdate>>& granted) {
+  ShowRewards(granted);
+  if (equipmentData) Events.Raise(GameEventDef::EVENT_PURCHASE_EQUIPMENT_CHECK, equipmentData);
+  UpdateUI();
+}

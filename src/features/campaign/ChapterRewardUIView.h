@@ -1,0 +1,29 @@
+#pragma once
+
+#include "features/campaign/ChapterRewardListItem.h"
+#include "ui/lists/ListOf.h"
+
+struct AdventureLevelInfo;
+struct AssertUpdate;
+struct EquipmentData;
+
+// Lists the chapter rewards of the opener's level record, which it sorts and marks in place.
+class ChapterRewardUIView : public UIView {
+  COMPONENT(ChapterRewardUIView, UIView)
+ public:
+  void OnShow(Ptr<AdventureLevelInfo> level = {});
+
+ protected:
+  void OnStart() override;
+
+ private:
+  void UpdateUI();
+  void Claim(int32_t configId);
+  void ShowReward(const List<Ptr<AssertUpdate>>& granted);
+
+  ListOf<ChapterRewardListItem> rows{this, "ScrollView"};
+  Ptr<AdventureLevelInfo> data;
+  Ptr<EquipmentData> equipmentData;  // of the last row that has a piece
+};
+
+SCREEN(ChapterRewardUI, .Layer = UILayer::Top)

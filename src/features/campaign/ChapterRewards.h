@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string>
+
+#include "features/campaign/ChapterRewardListItem.h"
+#include "foundation/config/Campaign.h"
+#include "records/modes/Campaign.h"
+
+// The rules of chapter rewards, on the level record that lists them.
+namespace Campaign {
+
+std::string NameOf(const ChapterRewardConfig& reward);
+// Returns none for a level without a chapter reward.
+Ptr<ChapterRewardConfig> GetChapterReward(int32_t levelId);
+
+// Puts unclaimed entries first, each kind by its id.
+void SortRewards(AdventureLevelInfo& level);
+// In the record's order. Entries without a row are left out.
+std::vector<Milestone> MilestonesOf(const AdventureLevelInfo& level);
+// Marks the entry as claimed, and sets the red point to the number of those that still wait.
+void RecordClaim(AdventureLevelInfo& level, int32_t configId);
+
+}  // namespace Campaign

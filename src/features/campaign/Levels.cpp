@@ -1,0 +1,40 @@
+#include "features/campaign/Levels.h"
+
+#include "foundation/utils/Localize.h"
+#include "progress/UnlockManager.h"
+#include "records/Common.h"
+#include "records/Lookup.h"
+#include "ui/UIManager.h"
+
+namespace Campaign {
+
+Ptr<AdventureLevelConfig> RowOf(const Ptr<AdventureLevelInfo>& level) {
+  return level ? Lookup<AdventureLevelConfig>(level->LevelId) : nullptr;
+}
+
+Ptr<AdventureLevelConfig> LastLevel() {
+  return ConfigManager::Instance().GetLastConfig<AdventureLevelConfig>();
+}
+
+std::string LabelOf(std::string_view key, const Ptr<AdventureLevelConfig>& row) {
+  return row ? Localize(key, row->Chapter, row->LevelNum) : Localize("Hud/no_more_levels");
+}
+
+std::string NumberOf(const AdventureLevelConfig& row) {
+  return Format("{0}-{1}", row.Chapter, row.LevelNum);
+}
+
+int64_t MonsterPowerOf(const AdventureLevelInfo& level) {
+  return level.MonsterAttribute ? level.MonsterAttribute->BattleValue : 0;
+}
+
+void OpenMonsterDetails(const Ptr<AdventureLevelConfig>& row) {
+  if (row) UIManager::Instance().OpenScreen("AttributeDetailUIContext", Arguments::Of(row));
+}
+
+bool HasMagicCircle() {
+  constexpr int32_t kMagicCircleUnlock = 10008;
+  return UnlockManager::Instance().IsUnlock(kMagicCircleUnlock);
+}
+
+}  // namespace Campaign

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "foundation/config/Campaign.h"
+#include "records/modes/Campaign.h"
+
+// What the campaign's screens share about levels.
+namespace Campaign {
+
+// Returns none without a record, and beyond the last level.
+Ptr<AdventureLevelConfig> RowOf(const Ptr<AdventureLevelInfo>& level);
+Ptr<AdventureLevelConfig> LastLevel();
+// Fills the text of the key with chapter and number. Without a row it says that no level follows.
+std::string LabelOf(std::string_view key, const Ptr<AdventureLevelConfig>& row);
+// "3-7"
+std::string NumberOf(const AdventureLevelConfig& row);
+int64_t MonsterPowerOf(const AdventureLevelInfo& level);
+void OpenMonsterDetails(const Ptr<AdventureLevelConfig>& row);
+bool HasMagicCircle();
+
+}  // namespace Campaign

@@ -1,0 +1,26 @@
+#include "ui/common/RewardReveal.h"
+
+#include <vector>
+
+#include "engine/anim/Tween.h"
+#include "ui/common/PropsUI.h"
+
+Routine RevealRewards(PropsUI* first, Map<int32_t, int32_t> rewards) {
+  constexpr float kDelay = 0.3f, kStep = 0.2f;
+  Node* parent = first->node->Parent();
+  parent->SetActive(!rewards.empty());
+  // The cells wait at scale 0, so that each has its final place from the start.
+  first->node->SetLocalScale(0);
+  std::vector<Ref<Node>> cells;
+  for (auto& [itemId, count] : rewards) {
+    Node* cell = cells.empty() ? first->node : first->node->Clone(parent);
+    cell->Get<PropsUI>()->Init(itemId, count);
+    cells.push_back(cell);
+  }
+
+  co_await Seconds(kDelay);
+  for (auto& cell : cells) {
+    co_await Seconds(kStep);
+    Tween::Scale(cell.Get(), 1, 0.22f).Ease(Ease::OutBack);
+  }
+}
