@@ -1,7 +1,7 @@
 """The levels of the campaign, its chapter rewards, and their names in both languages."""
 import json
 
-from curves import (LEVEL_BONUS, QUALITY_BONUS, RANK_CAPS, SLOTS, TABLES, cell, mean_quality, write)
+from curves import LEVEL_BONUS, QUALITY_BONUS, RANK_CAPS, SLOTS, TABLES, cell, mean_quality, write
 
 GOLD, GEMS, STAMINA, HOURGLASS, FEATHER, LURE = 10001, 10002, 10003, 10005, 10009, 10010
 HONEY, HAMMER, EMBER = 10011, 10081, 10101
@@ -46,20 +46,20 @@ TRAITS = {"Crit": ("High Critical", "高暴击"), "Combo": ("High Combo", "高�
 TALENTS, DRAGONS = [10001, 10002, 10003, 10004], [10001, 10002, 10003, 10004]
 LAST = len(CHAPTERS) * LEVELS_IN_CHAPTER
 
-# The levels whose chapter reward has a piece of equipment, with its slot and name.
-PIECES = {10: ("Weapon", "Pathfinder's Blade", "开拓者之剑"), 40: ("Clothes", "Woodland Mail", "林地锁甲"),
-          60: ("Shield", "Glimmer Shield", "微光之盾"), 120: ("Helmet", "Cinder Helm", "余烬头盔"),
-          200: ("Necklace", "Firefly Amulet", "萤火护符"), 300: ("Weapon", "Dragon King's Blade", "龙王之剑")}
+# The levels whose chapter reward has a piece of equipment, with its slot.
+PIECES = {10: "Weapon", 40: "Clothes", 60: "Shield", 120: "Helmet", 200: "Necklace", 300: "Weapon"}
 FIRST_PIECE = 19001
+LOOKS = 8  # higher qualities look like the last
+TEXTS, LOCALES = TABLES.parent / "texts", ("en", "zh")
 
 
 def hero_level(number):
     """The level of a hero who is this monster's match. Most of the growth comes at the walls."""
     if number <= FIRST_WINS:
-        return 2 + 0.5 * number
+        return 1.5 + 0.4 * number
     past_wall = number % WALL_EVERY
     steps = number - FIRST_WINS - 0.8 * past_wall
-    return 11.5 + 150 * (steps / (LAST - FIRST_WINS)) ** 0.9
+    return 10.5 + 150 * (steps / (LAST - FIRST_WINS)) ** 0.9
 
 
 def usual_quality(level):
@@ -158,12 +158,12 @@ def reward_rows():
 def piece_rows():
     """Each is better than what the hero wears by then."""
     tiers = json.loads((TABLES / "common/DragonQualityConfig.json").read_text())
-    for index, (number, (slot, *_)) in enumerate(PIECES.items()):
+    for index, (number, slot) in enumerate(PIECES.items()):
         level = round(hero_level(number + WALL_EVERY if number < LAST else number))
         quality = round(usual_quality(level)) + 2
         values = {"ConfigId": 10001 + list(SLOTS).index(slot), "Quality": quality, "Level": level}
         values |= zip(("Attack", "Hp", "Defense", "Speed"), map(round, piece_values(slot, level, quality)))
-        yield {"Id": FIRST_PIECE + index, "Type": "Equipment", "Icon": f"{SLOTS[slot][1]}_{min(quality, 8)}",
+        yield {"Id": FIRST_PIECE + index, "Type": "Equipment", "Icon": f"{SLOTS[slot][1]}_{min(quality, LOOKS)}",
                "RareType": quality, "Border": tiers[quality - 1]["IconName"],
                "TxtColor": tiers[quality - 1]["ColorStr"], "UsageType": 8,
                "Value": cell(f"{key}:{value}" for key, value in values.items())}
@@ -171,8 +171,8 @@ def piece_rows():
 
 def write_texts(table, texts):
     """Each text is a pair of English and Chinese."""
-    for index, locale in enumerate(("en", "zh")):
-        folder = TABLES.parent / "texts/campaign" / locale
+    for index, locale in enumerate(LOCALES):
+        folder = TEXTS / "campaign" / locale
         folder.mkdir(parents=True, exist_ok=True)
         entries = {key: both[index] for key, both in texts.items()}
         (folder / f"{table}.json").write_text(json.dumps(entries, ensure_ascii=False, indent=2) + "\n")
@@ -191,10 +191,13 @@ def reward_texts():
 
 
 def piece_texts():
+    """A piece has the name under which the forge then offers it."""
+    names = [json.loads((TEXTS / f"field/{locale}/EquipmentConfig.json").read_text()) for locale in LOCALES]
     texts = {}
-    for piece, (_, *names) in enumerate(PIECES.values(), FIRST_PIECE):
-        texts[f"{piece}_items_attribute_name"] = names
-        texts[f"{piece}_items_attribute_desc"] = ("A piece of equipment won on the adventure.", "在冒险中赢得的装备。")
+    for row, slot in zip(piece_rows(), PIECES.values()):
+        key = f"{10001 + list(SLOTS).index(slot)}_{min(row['RareType'], LOOKS)}_name"
+        texts[f"{row['Id']}_items_attribute_name"] = [table[key] for table in names]
+        texts[f"{row['Id']}_items_attribute_desc"] = ("A piece of equipment won on the adventure.", "在冒险中赢得的装备。")
     return texts
 
 

@@ -4,7 +4,7 @@
 
 #include "data/DungeonTries.h"
 #include "data/EventManager.h"
-#include "features/dungeons/MonsterNames.h"
+#include "foundation/utils/TableTexts.h"
 #include "features/dungeons/lair/ResDungeonBattleUIView.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Campaign.h"
@@ -66,7 +66,7 @@ void EggDungeonUIView::Challenge(const Ptr<EggDungeonConfig>& level) {
 void EggDungeonUIView::OpenFight(const Ptr<BattleData>& record, const EggDungeonConfig& level) {
   record->left = BattleLooks::OwnHero();
   record->right =
-      BattleLooks::Monster(level.MonsterPrefab, TranslateMonsterName(level.MonsterName));
+      BattleLooks::Monster(level.MonsterPrefab, TranslateCell(level.MonsterName));
   auto* fight = UIManager::Instance().Open<ResDungeonBattleUIContext>(record);
   fight->OnViewCreated(this, [this](ResDungeonBattleUIView* view) {
     view->WinAction.Set(this, [this] {

@@ -5,7 +5,7 @@
 #include "data/DataManager.h"
 #include "data/DungeonTries.h"
 #include "engine/base/Format.h"
-#include "features/dungeons/MonsterNames.h"
+#include "foundation/utils/TableTexts.h"
 #include "foundation/config/Campaign.h"
 #include "foundation/utils/Localize.h"
 #include "records/Player.h"
@@ -20,7 +20,7 @@ void FuBenDetailListItem::Show(const LairLevel& level) {
   int32_t best = BestLairLevelId();
   Icon->SetSprite(row.MonsterIcon);
   titleName->SetText(Localize("Dungeons/level", row.Index));
-  monsterName->SetText(TranslateMonsterName(row.MonsterName));
+  monsterName->SetText(TranslateCell(row.MonsterName));
   goBtn->SetName(Format("DragonKingBattleBtn{0}", level.position));
 
   RewardList shown;

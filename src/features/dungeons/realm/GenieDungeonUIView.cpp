@@ -2,7 +2,7 @@
 
 #include "data/DungeonTries.h"
 #include "data/EventManager.h"
-#include "features/dungeons/MonsterNames.h"
+#include "foundation/utils/TableTexts.h"
 #include "features/dungeons/realm/DamageDungeonBattleUIView.h"
 #include "features/dungeons/realm/GenieDungeonRankUIView.h"
 #include "features/rankings/GenieDungeonwardUIView.h"
@@ -25,7 +25,7 @@ void GenieDungeonUIView::OnStart() {
   RankDailyBtn->OnClick([] { UIManager::Instance().Open<GenieDungeonRankUIContext>(); });
   AddGlobalEvent(GameEventDef::EVENT_DUNGEON_TRIES_UPDATE, [this] { ShowFightsLeft(); });
 
-  LevelName->SetText(TranslateMonsterName(realm->MonsterName));
+  LevelName->SetText(TranslateCell(realm->MonsterName));
   Monster->node->SetLocalScale(realm->UIScale);
   Utils::LoadSkeleton(Monster.Get(), realm->MonsterSkeleton, "idle");
   RewardProps->Show({realm->PropsList, realm->PropsCount});
@@ -60,7 +60,7 @@ void GenieDungeonUIView::StartFight() {
 void GenieDungeonUIView::OpenFight(const Ptr<BattleData>& record) {
   record->left = BattleLooks::OwnHero();
   record->right =
-      BattleLooks::Monster(realm->MonsterPrefab, TranslateMonsterName(realm->MonsterName));
+      BattleLooks::Monster(realm->MonsterPrefab, TranslateCell(realm->MonsterName));
   record->right->isBattleForDamage = true;
   UIManager::Instance().Open<DamageDungeonBattleUIContext>(record);
 }

@@ -1,0 +1,78 @@
+#include "engine/scene/Scene.h"
+#include "engine/ui/ScrollView.h"
+#include "features/campaign/AdventureLogText.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/utils/Localize.h"
+#include "records/Battle.h"
+#include "tests/features/campaign/CampaignTest.h"
+
+namespace {
+
+struct AdventureLogTextTest : CleanTest {};
+
+TEST_F(AdventureLogTextTest, EachKindOfActionHasItsWords) {
+  std::string fairy = Localize("TalentConfig/10003_talent_name");
+  std::string spell = Localize("TalentConfig/10003_talent_skill_name");
+  std::string dragon = Localize("DragonGenie/10001_dragon_genie_name");
+  std::string breath = Localize("DragonGenie/10001_dragon_genie_skill_name");
+  const std::string left = R"("SelfId": 1, "TargetId": 2, )", right = R"("SelfId": 2, "TargetId": 1, )";
+  const std::string talent = R"("Talent": {"talentId": 10003}, )", genie = R"("GenieId": 10001, )";
+  const std::pair<std::string, std::string> cases[] = {
+      {left + R"("Damage": 5000000000, "IsCrit": true, "IsStun": true)",
+       "Ann [Critical Hit], Ann [Stun], Ann strikes Yeti hard for 5000000000, Yeti is stunned"},
+      {left + R"("IsCombo": true, "IsMiss": true)", "Ann [Combo], Yeti [Dodge]"},
+      {left + R"("Damage": 7, "HealthRecovery": 2, "IsDeath": true)",
+       "Ann hits Yeti for 7, Ann recovers 2, Yeti is defeated by Ann"},
+      {right + R"("IsCounter": true, "IsPoison": true, "Damage": 7, "HealthRecovery": 2, "IsDeath": true)",
+       "Yeti [Counter], Yeti [Poisoning], Ann took 7 from Yeti, Yeti recovers 2, Ann is defeated by Yeti"},
+      {right + R"("Damage": 9, "IsCrit": true)", "Yeti [Critical Hit], Yeti strikes Ann hard for 9"},
+      {right + talent + R"("Damage": 3, "IsPoison": true, "IsStun": true)",
+       "I took 3 from " + fairy + ", Ann takes on a Bonus effect, Ann is stunned"},
+      {left + talent + R"("Damage": 3, "IsPoison": true)",
+       fairy + " hits Yeti for 3, Yeti takes on a Bonus effect"},
+      {talent + R"("SelfId": 1, "TargetId": 1)", fairy + " uses " + spell + ", Ann takes on a Bonus effect"},
+      {talent + R"("SelfId": 2, "TargetId": 2, "HealthRecovery": 4)", fairy + " uses " + spell + ", Yeti recovers 4"},
+      {genie + R"("SelfId": 1, "TargetId": 1)", dragon + " uses " + breath},
+      {left + genie + R"("Damage": 6, "IsPoison": true)", dragon + " hits Yeti for 6"},
+      {left + R"("SymbolId": 10001, "IsBurn": true)", ""},
+  };
+  for (auto& [json, expected] : cases) {
+    BattleDetail action;
+    ASSERT_TRUE(Json::Read("{" + json + "}", action));
+    EXPECT_EQ(WithoutMarkup(AdventureLogText("Ann", "Yeti").GetTextToString(action)), expected);
+  }
+}
+
+struct AdventureLogTest : CampaignTest {};
+
+TEST_F(AdventureLogTest, TheLinesMoveWithTheModeAndTheNewestStaysInView) {
+  Play("tap AdventureBtn\nuntil BtnChallenge");
+  Node* log = Scene::Find("AdventureCurtainUIView")->Find("AdventureLog");
+  auto act = [](int32_t round, int64_t damage) {
+    auto action = New<BattleDetail>();
+    action->SelfId = 1;
+    action->round = round;
+    action->Damage = damage;
+    Events.Raise(GameEventDef::EVENT_ADVENTURE_LOG_CHANG, action);
+  };
+  auto lines = [log](const char* content) { return log->Find(content)->ChildCount(); };
+  act(5, 1);
+  EXPECT_EQ(lines("DefaultContent"), 0);
+
+  log->SetActive(true);
+  act(0, 1);
+  Play(R"(expect DefaultTitleText "Round 1")");
+  for (int64_t damage = 2; damage <= 20; ++damage) act(2, damage);
+  Play("wait 0.1\ntap LogExtendBtn\nwait 0.1\nexpect ExtendTitleText \"Round 2\"");
+  EXPECT_EQ(lines("DefaultContent"), 0);
+  EXPECT_EQ(lines("ExtendContent"), 20);
+  EXPECT_TRUE(Shows("\"Rowan hits Sun Lion for 20\""));
+  EXPECT_FALSE(Shows("\"Rowan hits Sun Lion for 3\""));
+
+  log->SetActive(false);
+  log->SetActive(true);
+  EXPECT_EQ(lines("ExtendContent"), 0);
+  Play(R"(expect ExtendTitleText "Round 1")");
+}
+
+}  // namespace

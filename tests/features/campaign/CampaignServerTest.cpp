@@ -1,0 +1,98 @@
+#include <algorithm>
+
+#include "foundation/config/Hero.h"
+#include "foundation/config/Props.h"
+#include "records/Battle.h"
+#include "sandbox/Handler.h"
+#include "sandbox/world/Rivals.h"
+#include "tests/features/campaign/CampaignTest.h"
+
+namespace {
+
+struct CampaignServerTest : CleanTest {
+  std::optional<Sandbox::Server> server;
+  Sandbox::Player* player = nullptr;
+  int32_t servers = 0;
+
+  void StartAnew() {
+    server.emplace(fmt::format("{}/{}.json", TempFolder(), ++servers), "");
+    server->PrepareAccount(Sandbox::Start::New);
+    player = Sandbox::Everybody(*server).back();
+  }
+  GameData& Game() { return *player->data.GameData; }
+  void ForgeUpTo(int32_t level) {
+    while (Game().Level < level) ForgeOnce(*player);
+  }
+  std::string Send(const std::string& command, Sandbox::Words arguments = {}) {
+    return (*Sandbox::Command::Find(command))(*player, arguments);
+  }
+  BattleData Fight() {
+    BattleData record;
+    Json::Read(Send("StartAdventureBattle"), record);
+    return record;
+  }
+};
+
+TEST_F(CampaignServerTest, AboutTenVictoriesAreFollowedByWallsThatForgingBreaks) {
+  constexpr int32_t kKillsBetweenTries = 20, kLastLevel = 10040;
+  for (int run = 0; run < 3; ++run) {
+    StartAnew();
+    ForgeUpTo(10);
+    while (Fight().IsWin) continue;
+    int32_t firstWins = Game().AdventureLevelId - 10001;
+    EXPECT_GE(firstWins, 9);
+    EXPECT_LE(firstWins, 14);
+
+    std::map<int32_t, int32_t> killsAtWall;
+    while (Game().AdventureLevelId <= kLastLevel) {
+      if (Fight().IsWin) continue;
+      ASSERT_LT(killsAtWall[Game().AdventureLevelId] += kKillsBetweenTries, 400);
+      for (int kill = 0; kill < kKillsBetweenTries; ++kill) ForgeOnce(*player);
+    }
+    EXPECT_GE(killsAtWall.size(), 4u);
+    EXPECT_LE(killsAtWall.size(), 20u);
+  }
+}
+
+TEST_F(CampaignServerTest, AChapterRewardIsPaidOnceAndOnlyByItsClaim) {
+  StartAnew();
+  EXPECT_THROW(Fight(), Sandbox::Refusal);  // the campaign is locked
+  ForgeUpTo(20);
+  Game().AdventureLevelId = 10010;
+  EXPECT_THROW(Send("ReceiveAdventureReward", {"10001"}), Sandbox::Refusal);
+
+  int64_t gems = player->Count(Props::Gems);
+  BattleData record = Fight();
+  gems += record.Rewards.Get(Props::Gems);
+  EXPECT_EQ(player->Count(Props::Gems), gems);
+  EXPECT_EQ(record.ChapterRewards.Get(Props::Gems), 110);
+
+  Send("ReceiveAdventureReward", {"10001"});
+  EXPECT_THROW(Send("ReceiveAdventureReward", {"10001"}), Sandbox::Refusal);
+  EXPECT_THROW(Send("ReceiveAdventureReward", {"7"}), Sandbox::Refusal);
+  EXPECT_EQ(player->Count(Props::Gems), gems + 110);
+  EXPECT_EQ(Game().RewardEquipments.size(), 1u);
+}
+
+TEST_F(CampaignServerTest, ARanksCampaignTaskIsWonWithGearAloneBelowItsCap) {
+  int32_t tasks = 0;
+  StartAnew();
+  for (auto& rank : ConfigManager::Instance().GetList<LevelTaskConfig>()) {
+    Sandbox::PlaceAtLevel(*player, rank->MaxLevel);
+    auto task = FirstWith(&GameTask::TaskId, 10001 + int32_t(TaskTypeEnum::AdventureLevel),
+                          player->data.UpgradeTask->Tasks);
+    if (!task) continue;
+    ++tasks;
+    for (int slot = 0; slot < 60; ++slot) {
+      auto piece = Sandbox::DrawPiece(*player);
+      if (piece->BattleValue > 0) Game().Equipments[piece->Index] = piece;
+    }
+    EXPECT_LT(task->CurrentValue, task->TaskRequestValue);
+    Game().AdventureLevelId = task->TaskRequestValue;
+    EXPECT_TRUE(Fight().IsWin || Fight().IsWin) << "rank " << rank->Id;
+    EXPECT_EQ(task->CurrentValue, task->TaskRequestValue);
+  }
+  EXPECT_GT(tasks, 3);
+}
+
+}  // namespace

@@ -1,0 +1,64 @@
+#include "engine/scene/Scene.h"
+#include "foundation/GameEventDef.h"
+#include "records/Equipment.h"
+#include "tests/features/campaign/CampaignTest.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+struct ChapterRewardsTest : CampaignTest {
+  std::vector<bool> checks;  // of the forge: whether each came with a piece
+
+  ChapterRewardsTest() {
+    Events.Register(GameEventDef::EVENT_PURCHASE_EQUIPMENT_CHECK,
+                    [this](const Ptr<EquipmentData>& piece) { checks.push_back(bool(piece)); });
+    PlaceAt(10090);
+  }
+  void OpenList(const std::string& entries) {
+    Play(R"(open ChapterRewardUIContext {"LevelId": 10090, "RewardInfo": [)" + entries +
+         "]}\nwait 0.5");
+  }
+  static std::vector<std::string> Rows() {
+    std::vector<std::string> rows;
+    for (Node* row : Scene::Find("ListContent")->Children()) {
+      if (!row->Active()) continue;
+      rows.push_back(TextOn(*row->Find("ContentText")));
+      for (const char* state : {"GetBtn", "UndoneBtn", "GotTips"})
+        if (row->Find(state)->Active()) rows.back() += std::string(" ") + state;
+    }
+    return rows;
+  }
+};
+
+TEST_F(ChapterRewardsTest, ALateClaimMarksItsOwnEntry) {
+  OpenList(R"({"ConfigId": 10009}, {"ConfigId": 10003, "GotReward": true}, {"ConfigId": 10008},)"
+           R"({"ConfigId": 10007}, {"ConfigId": 5})");
+  EXPECT_THAT(Rows(), ElementsAre("Level 4-10 reward GetBtn", "Level 4-20 reward GetBtn",
+                                  "Level 5-10 reward UndoneBtn", "Level 2-10 reward GotTips"));
+
+  Play("server delay ReceiveAdventureReward 0.8 1\ntap GetBtn 2\ntap GetBtn 1\nuntil RewardUIView");
+  EXPECT_EQ(WaitingRewards(), 1);
+  Pass(1);
+  EXPECT_THAT(Rows(), ElementsAre("Level 5-10 reward UndoneBtn", "Level 2-10 reward GotTips",
+                                  "Level 4-10 reward GotTips", "Level 4-20 reward GotTips"));
+  EXPECT_EQ(WaitingRewards(), 0);
+  EXPECT_TRUE(checks.empty());
+}
+
+TEST_F(ChapterRewardsTest, AnyClaimInAListWithEquipmentTellsTheForge) {
+  OpenList(R"({"ConfigId": 10007}, {"ConfigId": 10030})");
+  Play("server delay ReceiveAdventureReward 0.5 1\ntap GetBtn");
+  EXPECT_THAT(checks, ElementsAre(false));
+  Play("until RewardUIView");
+  EXPECT_THAT(checks, ElementsAre(false, true));
+}
+
+TEST_F(ChapterRewardsTest, ALoginRemindsOfAnUnclaimedReward) {
+  Pass(1);
+  RedPointSystem::Instance().SetRedPointNum(RedPointConst::Adventure_Reward_Available, 0);
+  Play("server disconnect GetAdventureLevelInfo 1\ntap AdventureBtn");
+  Play("until AdventureBtn/Node/redpointDisplay");
+}
+
+}  // namespace
