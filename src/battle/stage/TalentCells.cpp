@@ -36,7 +36,8 @@ void ShowOfPlayer(const Cells& cells) {
 }
 
 void ShowOfMonster(const Cells& cells, const List<int32_t>& ids, const List<int32_t>& levels) {
-  Fill(cells, ids, [&](size_t i, const TalentDetail&) { return i < levels.size() ? levels[i] : 0; });
+  Fill(cells, ids,
+       [&](size_t i, const TalentDetail&) { return i < levels.size() ? levels[i] : 0; });
 }
 
 }  // namespace TalentCells

@@ -114,7 +114,8 @@ void AdventureChapterUIView::ShowSections(const Levels& levels, size_t fightingI
     }
   }
 
-  // The path goes on beyond both ends, so that the first and last marks can stand clear of the edge.
+  // The path goes on beyond both ends, so that the first and last marks can stand clear of the
+  // edge.
   PathBefore->SetSprite(sprite);
   PathAfter->SetSprite(sprite);
   PathAfter->node->SetLocalScale({count % 2 == 1 ? -1.f : 1.f, 1});

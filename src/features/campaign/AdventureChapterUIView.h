@@ -35,7 +35,8 @@ class AdventureChapterUIView : public UIView {
   Element<Node> ListContent{this, "ListContent"}, ItemPrefab{this, "ItemPrefab"};
   Element<Image> PathBefore{this, "PathBefore"}, PathAfter{this, "PathAfter"};
   Element<RoleDetailManager> AvatarUI{this, "AvatarUI"};
-  Element<Text> ChapterNameText{this, "ChapterNameText"}, ChapterLevelText{this, "ChapterLevelText"};
+  Element<Text> ChapterNameText{this, "ChapterNameText"},
+      ChapterLevelText{this, "ChapterLevelText"};
   Element<::PowerBar> PowerBar{this, "PowerBar"};
   Ptr<AdventureLevelInfo> data;
 };

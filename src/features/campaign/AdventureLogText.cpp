@@ -39,9 +39,10 @@ std::string Segment(int32_t rowId, const Values&... values) {
 
 // `what` is "name" or "skill_name". The server may know companions that these tables don't.
 std::string CompanionText(const BattleDetail& action, const char* what) {
-  auto text = action.Talent
-                  ? Texts::Find("TalentConfig", Format("{0}_talent_{1}", action.Talent->talentId, what))
-                  : Texts::Find("DragonGenie", Format("{0}_dragon_genie_{1}", action.GenieId, what));
+  auto text =
+      action.Talent
+          ? Texts::Find("TalentConfig", Format("{0}_talent_{1}", action.Talent->talentId, what))
+          : Texts::Find("DragonGenie", Format("{0}_dragon_genie_{1}", action.GenieId, what));
   return text.value_or("?");
 }
 

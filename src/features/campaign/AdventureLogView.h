@@ -11,11 +11,12 @@ struct BattleDetail;
 
 ENUM(AdventureLogTypeEnum, Default, Extend)
 
-// Writes a line for each action that a stage replays, in a compact or an extended panel. It is empty
-// whenever it becomes active. View files write <AdventureLog/> beside the stage.
+// Writes a line for each action that a stage replays, in a compact or an extended panel. It is
+// empty whenever it becomes active. View files write <AdventureLog/> beside the stage.
 class AdventureLogView : public Component {
-  COMPONENT(AdventureLogView, Component, AdventureLogItem, DefaultNode, ExtendNode, DefaultTitleText,
-            ExtendTitleText, DefaultScrollView, ExtendScrollView, TargetName, TypeEnum)
+  COMPONENT(AdventureLogView, Component, AdventureLogItem, DefaultNode, ExtendNode,
+            DefaultTitleText, ExtendTitleText, DefaultScrollView, ExtendScrollView, TargetName,
+            TypeEnum)
  public:
   void OnClickTypeBtn();
   bool Invoke(std::string_view operation, std::string_view argument) override;

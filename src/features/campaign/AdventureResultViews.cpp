@@ -15,7 +15,8 @@ void LogRechallenge() {
   auto& level = Lookup<AdventureLevelConfig>(Player().GameData->AdventureLevelId);
   if (!level) return;
   EventManager::PushEventWithCommon(
-      "adven_rechallenge", {{"enemy_power", level->Power}, {"level_id", Campaign::NumberOf(*level)}});
+      "adven_rechallenge",
+      {{"enemy_power", level->Power}, {"level_id", Campaign::NumberOf(*level)}});
 }
 
 }  // namespace

@@ -15,7 +15,8 @@ TEST_F(AdventureLogTextTest, EachKindOfActionHasItsWords) {
   std::string spell = Localize("TalentConfig/10003_talent_skill_name");
   std::string dragon = Localize("DragonGenie/10001_dragon_genie_name");
   std::string breath = Localize("DragonGenie/10001_dragon_genie_skill_name");
-  const std::string left = R"("SelfId": 1, "TargetId": 2, )", right = R"("SelfId": 2, "TargetId": 1, )";
+  const std::string left = R"("SelfId": 1, "TargetId": 2, )",
+                    right = R"("SelfId": 2, "TargetId": 1, )";
   const std::string talent = R"("Talent": {"talentId": 10003}, )", genie = R"("GenieId": 10001, )";
   const std::pair<std::string, std::string> cases[] = {
       {left + R"("Damage": 5000000000, "IsCrit": true, "IsStun": true)",
@@ -23,15 +24,20 @@ TEST_F(AdventureLogTextTest, EachKindOfActionHasItsWords) {
       {left + R"("IsCombo": true, "IsMiss": true)", "Ann [Combo], Yeti [Dodge]"},
       {left + R"("Damage": 7, "HealthRecovery": 2, "IsDeath": true)",
        "Ann hits Yeti for 7, Ann recovers 2, Yeti is defeated by Ann"},
-      {right + R"("IsCounter": true, "IsPoison": true, "Damage": 7, "HealthRecovery": 2, "IsDeath": true)",
-       "Yeti [Counter], Yeti [Poisoning], Ann took 7 from Yeti, Yeti recovers 2, Ann is defeated by Yeti"},
-      {right + R"("Damage": 9, "IsCrit": true)", "Yeti [Critical Hit], Yeti strikes Ann hard for 9"},
+      {right +
+           R"("IsCounter": true, "IsPoison": true, "Damage": 7, "HealthRecovery": 2, "IsDeath": true)",
+       "Yeti [Counter], Yeti [Poisoning], Ann took 7 from Yeti, Yeti recovers 2, Ann is defeated "
+       "by Yeti"},
+      {right + R"("Damage": 9, "IsCrit": true)",
+       "Yeti [Critical Hit], Yeti strikes Ann hard for 9"},
       {right + talent + R"("Damage": 3, "IsPoison": true, "IsStun": true)",
        "I took 3 from " + fairy + ", Ann takes on a Bonus effect, Ann is stunned"},
       {left + talent + R"("Damage": 3, "IsPoison": true)",
        fairy + " hits Yeti for 3, Yeti takes on a Bonus effect"},
-      {talent + R"("SelfId": 1, "TargetId": 1)", fairy + " uses " + spell + ", Ann takes on a Bonus effect"},
-      {talent + R"("SelfId": 2, "TargetId": 2, "HealthRecovery": 4)", fairy + " uses " + spell + ", Yeti recovers 4"},
+      {talent + R"("SelfId": 1, "TargetId": 1)",
+       fairy + " uses " + spell + ", Ann takes on a Bonus effect"},
+      {talent + R"("SelfId": 2, "TargetId": 2, "HealthRecovery": 4)",
+       fairy + " uses " + spell + ", Yeti recovers 4"},
       {genie + R"("SelfId": 1, "TargetId": 1)", dragon + " uses " + breath},
       {left + genie + R"("Damage": 6, "IsPoison": true)", dragon + " hits Yeti for 6"},
       {left + R"("SymbolId": 10001, "IsBurn": true)", ""},

@@ -15,8 +15,8 @@
 #include "tests/Fixture.h"
 #include "ui/UIManager.h"
 
-// What a kill at the forge brings a steady player: the piece is worn if it is better, the level rises,
-// and the rank and the forge keep pace.
+// What a kill at the forge brings a steady player: the piece is worn if it is better, the level
+// rises, and the rank and the forge keep pace.
 inline void ForgeOnce(Sandbox::Player& player) {
   GameData& game = *player.data.GameData;
   auto piece = Sandbox::DrawPiece(player);

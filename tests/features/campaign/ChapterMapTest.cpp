@@ -14,7 +14,8 @@ struct ChapterMapTest : CampaignTest {
     return Scene::Find("AdventureChapterUIView");
   }
 
-  // A letter for each mark from the bottom up: passed, current or ahead, then its box if it has one.
+  // A letter for each mark from the bottom up: passed, current or ahead, then its box if it has
+  // one.
   static std::string DescribeMarks(Node* map) {
     const std::pair<const char*, char> parts[] = {{"FinishObject", 'p'},
                                                   {"FightingObject", 'C'},

@@ -5,9 +5,9 @@
 #include "data/DataManager.h"
 #include "data/DungeonTries.h"
 #include "engine/base/Format.h"
-#include "foundation/utils/TableTexts.h"
 #include "foundation/config/Campaign.h"
 #include "foundation/utils/Localize.h"
+#include "foundation/utils/TableTexts.h"
 #include "records/Player.h"
 
 int32_t BestLairLevelId() {

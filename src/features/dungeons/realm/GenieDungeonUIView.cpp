@@ -2,7 +2,6 @@
 
 #include "data/DungeonTries.h"
 #include "data/EventManager.h"
-#include "foundation/utils/TableTexts.h"
 #include "features/dungeons/realm/DamageDungeonBattleUIView.h"
 #include "features/dungeons/realm/GenieDungeonRankUIView.h"
 #include "features/rankings/GenieDungeonwardUIView.h"
@@ -11,6 +10,7 @@
 #include "foundation/utils/Delays.h"
 #include "foundation/utils/Loading.h"
 #include "foundation/utils/Localize.h"
+#include "foundation/utils/TableTexts.h"
 #include "foundation/utils/Times.h"
 #include "net/commands/Campaign.h"
 #include "ui/UIManager.h"
@@ -59,8 +59,7 @@ void GenieDungeonUIView::StartFight() {
 
 void GenieDungeonUIView::OpenFight(const Ptr<BattleData>& record) {
   record->left = BattleLooks::OwnHero();
-  record->right =
-      BattleLooks::Monster(realm->MonsterPrefab, TranslateCell(realm->MonsterName));
+  record->right = BattleLooks::Monster(realm->MonsterPrefab, TranslateCell(realm->MonsterName));
   record->right->isBattleForDamage = true;
   UIManager::Instance().Open<DamageDungeonBattleUIContext>(record);
 }
