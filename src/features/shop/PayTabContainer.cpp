@@ -51,7 +51,7 @@ void PayTabContainer::OnStart() {
   DiamondList.OnFill([this](PayItem& card, const Ptr<RechargeConfig>& offer) {
     card.ShowFirstTips(IsShowFirstTips(offer->Id));
   });
-  DiamondList.OnTap("PayBtn", [this](const Ptr<RechargeConfig>& offer) { PayAction(offer); });
+  DiamondList.OnTap([this](const Ptr<RechargeConfig>& offer) { PayAction(offer); });
   Commands::GetFirstPay(kGemOffers, WhileOpen([this](const List<int32_t>& paid) {
                           DiamondPaidList = {paid.begin(), paid.end()};
                           UpdateDiamondUI();

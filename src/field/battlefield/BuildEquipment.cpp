@@ -28,6 +28,7 @@
 #include "records/Settings.h"
 #include "ui/AudioManager.h"
 #include "ui/UIManager.h"
+#include "ui/common/Rating.h"
 #include "ui/common/Toast.h"
 
 using namespace GameEventDef;
@@ -84,7 +85,7 @@ void BuildEquipment::ResetDailyOffers() {
   int32_t today = Player().ServerOpenDay;
   if (Preferences::GetInt("NewSernerOpenDay") < today) {
     Preferences::SetInt("IsClaimShareReward", 0);
-    Preferences::SetInt("IsNewSernerOpenDay", 1);
+    Preferences::SetInt(IsNewServerOpenDay, 1);
   }
   Preferences::SetInt("NewSernerOpenDay", today);
 }

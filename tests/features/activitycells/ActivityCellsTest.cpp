@@ -171,7 +171,8 @@ TEST_F(ActivityCellsTest, ATopUpRewardCanBeClaimedFromItsThresholdOn) {
 
 struct ActivityButtonsTest : VeteranTest {};
 
-TEST_F(ActivityButtonsTest, AGoButtonClosesItsWindowsAndThenStartsTheGuide) {
+TEST_F(ActivityButtonsTest, AGoButtonClosesItsWindowsAndTheSidePanelThenStartsTheGuide) {
+  Play("tap EventsBtn\nuntil DoingSidebarUIView");
   Play("open SampleCellsUIContext \"packsAndTasks\"\nuntil GoBtn");
   GoToTask(TaskTypeEnum::MainStage, {"SampleCellsUIContext"});
   EXPECT_THAT(UIManager::Instance().Contexts(), testing::IsEmpty());

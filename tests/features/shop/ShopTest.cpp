@@ -1,3 +1,6 @@
+#include <fstream>
+#include <sstream>
+
 #include "data/DataManager.h"
 #include "driver/Sight.h"
 #include "engine/base/Preferences.h"
@@ -48,6 +51,31 @@ TEST_F(ShopTest, TheArgumentChoosesTheTabInEveryLanguage) {
     Play("tap CloseBtn\nwait 0.1");
     EXPECT_FALSE(AudioManager::Instance().isNeedPause);
   }
+}
+
+struct ShopInChineseTest : GameTest {};
+
+TEST_F(ShopInChineseTest, ThePurchasesGoAsInEnglish) {
+  std::stringstream steps;
+  steps << std::ifstream("scripts/shop/purchases.txt").rdbuf();
+  Play("language zh\n" + steps.str());
+  EXPECT_THAT(TextOn(*FindVisible("StoreTabButton")), testing::HasSubstr("商店"));
+}
+
+TEST_F(ShopTest, OnlyOffersThatWereNeverBoughtPromiseABonus) {
+  auto promised = [] {
+    std::string marks;
+    for (Node* badge : FindNodes("item/Tips"))
+      if (badge->Parent()->Active()) marks += badge->Active() ? 'x' : '-';
+    return marks;
+  };
+  Play("tap ShopBtn\nuntil PayBtn\ntap PayBtn 2\nuntil ConfirmBtn");
+  EXPECT_EQ(promised(), "xxxxxx");
+  Play("expect TipsText \"25 star diamonds on 250Gem\"\ntap ConfirmBtn\nuntil RewardUIView");
+  EXPECT_EQ(promised(), "x-xxxx");
+  ui.RemoveAll();
+  Play("wait 0.6\ntap ShopBtn\nuntil PayBtn");
+  EXPECT_EQ(promised(), "x-xxxx");
 }
 
 TEST_F(ShopTest, EachPageAsksTheServerOnceWhenItIsFirstShown) {
@@ -118,7 +146,7 @@ TEST_F(ShopTest, TheButtonBehindADialogWaitsForThePurchase) {
     Play(fmt::format("server delay {} 0.8\ntap {}", command, tab));
     Play(fmt::format("until {0}\ntap {0}\nuntil {1}\ntap {1}", name, confirm));
     Pass(0.3);
-    auto* button = FindVisible(name)->Get<Button>();
+    auto* button = FindVisible(name)->GetInParents<Button>();
     EXPECT_TRUE(button->Waiting()) << name;
     Play("until RewardUIView\nwait 0.3\ntap CloseBtn\ngone RewardUIView");
     EXPECT_FALSE(button->Waiting()) << name;
