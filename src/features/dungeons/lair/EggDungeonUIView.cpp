@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
+#include "battle/stage/StageSides.h"
 #include "data/DungeonTries.h"
 #include "data/EventManager.h"
 #include "features/dungeons/lair/ResDungeonBattleUIView.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Campaign.h"
 #include "foundation/utils/Localize.h"
-#include "foundation/utils/TableTexts.h"
 #include "net/commands/Campaign.h"
 #include "records/Common.h"
 #include "ui/UIManager.h"
@@ -64,8 +64,7 @@ void EggDungeonUIView::Challenge(const Ptr<EggDungeonConfig>& level) {
 }
 
 void EggDungeonUIView::OpenFight(const Ptr<BattleData>& record, const EggDungeonConfig& level) {
-  record->left = BattleLooks::OwnHero();
-  record->right = BattleLooks::Monster(level.MonsterPrefab, TranslateCell(level.MonsterName));
+  SetLooks(*record, StageSide::OfMonster(level));
   auto* fight = UIManager::Instance().Open<ResDungeonBattleUIContext>(record);
   fight->OnViewCreated(this, [this](ResDungeonBattleUIView* view) {
     view->WinAction.Set(this, [this] {

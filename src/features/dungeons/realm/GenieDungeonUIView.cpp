@@ -1,5 +1,6 @@
 #include "features/dungeons/realm/GenieDungeonUIView.h"
 
+#include "battle/stage/StageSides.h"
 #include "data/DungeonTries.h"
 #include "data/EventManager.h"
 #include "features/dungeons/realm/DamageDungeonBattleUIView.h"
@@ -58,8 +59,8 @@ void GenieDungeonUIView::StartFight() {
 }
 
 void GenieDungeonUIView::OpenFight(const Ptr<BattleData>& record) {
-  record->left = BattleLooks::OwnHero();
-  record->right = BattleLooks::Monster(realm->MonsterPrefab, TranslateCell(realm->MonsterName));
+  std::string name = TranslateCell(realm->MonsterName);
+  SetLooks(*record, StageSide::OfMonster(realm->MonsterPrefab, name, {}, {}));
   record->right->isBattleForDamage = true;
   UIManager::Instance().Open<DamageDungeonBattleUIContext>(record);
 }
