@@ -2,6 +2,7 @@
 
 #include "data/DataManager.h"
 #include "data/TalentData.h"
+#include "engine/scene/Node.h"
 #include "records/Player.h"
 
 namespace TalentCells {
