@@ -12,6 +12,7 @@
 #include "engine/platform/Platform.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Pointer.h"
+#include "foundation/Lasting.h"
 #include "foundation/Singleton.h"
 #include "foundation/utils/BadWords.h"
 #include "net/TcpNetworkClient.h"
@@ -25,6 +26,7 @@ void ResetGame() {
   TcpNetworkClient::ClearCallback();
   Scene::Clear();
   Singletons::DisposeAll();
+  Lasting::ResetAll();
   Pointer::Reset();
   GuideManager::ResetFlags();
   SessionFlags::InitServer = SessionFlags::IsLogout = SessionFlags::IsSwitch = false;

@@ -31,10 +31,7 @@ using testing::HasSubstr;
 struct ForgeTest : FieldTest {
   ForgeTest() { ResetStatics(); }
   ~ForgeTest() override { ResetStatics(); }
-  static void ResetStatics() {
-    ChestOpenUIView::sellConfirmChecked = ChestOpenUIView::setupConfirmChecked = false;
-    ChestOpenUIContext::NewAssetKey.clear();
-  }
+  static void ResetStatics() { ChestOpenUIContext::NewAssetKey.clear(); }
 
   template <class Screen, class... Values>
   Node* Open(Values... arguments) {

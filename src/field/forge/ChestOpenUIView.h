@@ -3,6 +3,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "field/equipment/DragonInfo.h"
+#include "foundation/Lasting.h"
 #include "ui/UIContext.h"
 
 // The compare dialog: it asks whether a new piece is equipped or sold. It is opened with that piece
@@ -13,6 +14,7 @@ class ChestOpenUIView : public UIView {
  public:
   // The player has ticked "don't ask again". These last until the application ends.
   static inline bool sellConfirmChecked = false, setupConfirmChecked = false;
+  static inline const Lasting lasting{sellConfirmChecked, setupConfirmChecked};
 
   bool Invoke(std::string_view operation, std::string_view argument) override;
 
