@@ -11,7 +11,6 @@
 #include "records/growth/Dragon.h"
 #include "sandbox/Player.h"
 #include "sandbox/Reply.h"
-#include "sandbox/world/Hero.h"
 
 namespace Sandbox {
 namespace {
@@ -95,14 +94,6 @@ void RequireBagRoom(Player& player, int64_t count) {
   auto& bag = DragonBagOf(player);
   if (int64_t(bag.Dragons.size()) + count > bag.BagSize->Size)
     throw Refusal("The dragon bag is full");
-}
-
-Ptr<DragonDetail> GiveDragon(Player& player, int32_t configId) {
-  auto dragon = MakeDragon(configId);
-  PutIntoBag(player, dragon);
-  player.Push("DragonDataUpdate", player.data.DragonData);
-  UpdatePower(player);
-  return dragon;
 }
 
 Ptr<DragonDetail> MakeDragon(int32_t configId) {

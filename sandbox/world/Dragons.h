@@ -16,8 +16,6 @@ class Player;
 DragonGenieData& DragonBagOf(Player& player);
 // Refuses when so many more dragons don't fit into the bag.
 void RequireBagRoom(Player& player, int64_t count = 1);
-// For gifts: puts a new dragon into the bag, whether it has room or not, and tells the client.
-Ptr<DragonDetail> GiveDragon(Player& player, int32_t configId);
 
 // A dragon of level 1 without an id, whose bonuses and entries are drawn by chance.
 Ptr<DragonDetail> MakeDragon(int32_t configId);

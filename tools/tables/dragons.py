@@ -15,7 +15,7 @@ KINDS = [  # name, quality, element, skill type, every nth round, two values wit
     ("velvet", 3, "shade", "Damage", 2, 0.8, 0.12, 0.04, 0.005),
     ("rime", 4, "frost", "DamageStunMore", 2, 1.1, 0.15, 0.5, 0.075),
     ("blossom", 4, "leaf", "DamageSteal", 2, 0.9, 0.15, 0.08, 0.01),
-    ("pyre", 5, "fire", "Damage", 2, 1.4, 0.2, 0.2, 0.03),
+    ("pyre", 5, "fire", "Damage", 1, 0.7, 0.1, 0.12, 0.02),
     ("vesper", 5, "shade", "DamageSteal", 2, 1.5, 0.2, 0.6, 0.1),
     ("aurora", 5, "light", "Damage", 2, 1.3, 0.2, 0.06, 0.01),
 ]

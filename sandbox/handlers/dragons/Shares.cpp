@@ -83,14 +83,14 @@ Ptr<DragonDetail> AddDeployedDragon(Player& player, int32_t kind, int32_t level,
 
 // Two bonds are complete, and the Kettle among the first offers completes a third.
 Veteran veteransDragons([](Player& player) {
-  auto rime = AddDeployedDragon(player, kRime, 45, 10);
+  auto rime = AddDeployedDragon(player, kRime, 45, 3);
   rime->CooperateId = AddGrownDragon(player, kBlossom, 24, 2)->Number();
-  AddGrownDragon(player, kRime)->IsLock = true;
-  AddGrownDragon(player, kRime, 4);
   AddGrownDragon(player, kRime);
-  AddGrownDragon(player, kPyre, 19, 1);
+  AddGrownDragon(player, kPyre, 19, 9);
+  AddGrownDragon(player, kPyre, 1, 4);
+  AddGrownDragon(player, kPyre)->IsLock = true;
+  AddGrownDragon(player, kPyre, 4);
   AddGrownDragon(player, kPyre);
-  AddGrownDragon(player, kAurora)->IsLock = true;
   AddGrownDragon(player, kVelvet, 6, 1);
   for (int32_t kind : {kMarina, kNimbus, kMossback, kPuddle, kPip}) AddGrownDragon(player, kind);
   SetBagSize(DragonBagOf(player), 16);

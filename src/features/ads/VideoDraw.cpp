@@ -24,7 +24,7 @@ Routine DelayShowAdSuccess(Ref<VideoDraw> offer) {
 }  // namespace
 
 void VideoDraw::OnBind() {
-  node->GetInParents<Button>()->OnClick([this] { ShowVideo(); });
+  node->GetInParents<Button>()->OnClick([this] { OfferVideo(); });
 }
 
 // Some platforms report the end of a video through these callbacks, too.
@@ -43,9 +43,16 @@ void VideoDraw::OnDeactivate() {
   AdManager::Instance().UnRegisterAdCallback();
 }
 
+void VideoDraw::OfferVideo() {
+  if (CountDrawsLeft() < 1) return Toast::Show("Common/free_time_des");
+  if (!Confirm) return ShowVideo();
+  Confirm([self = Ref<VideoDraw>(this)] {
+    if (self) self->ShowVideo();
+  });
+}
+
 void VideoDraw::ShowVideo() {
   auto& ads = AdsController::Instance();
-  if (CountDrawsLeft() < 1) return Toast::Show("Common/free_time_des");
   if (!ads.IsRewardVideoAdsReady()) return Toast::Show("Common/ads_not_available");
   isRewardDue = true;
   ads.ShowVideoReward([self = Ref<VideoDraw>(this)] {

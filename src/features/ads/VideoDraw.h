@@ -17,6 +17,8 @@ class VideoDraw : public Component {
   COMPONENT(VideoDraw, Component, source)
  public:
   std::function<int32_t()> CountDrawsLeft;
+  // If set, it may ask the player first, and calls its argument to go on to the video.
+  std::function<void(std::function<void()> showVideo)> Confirm;
   // Sends the command. It runs only while the session is live, and never after the view has gone.
   std::function<void()> Draw;
 
@@ -26,6 +28,7 @@ class VideoDraw : public Component {
   void OnDeactivate() override;
 
  private:
+  void OfferVideo();
   void ShowVideo();
   void RewardVideo();
 

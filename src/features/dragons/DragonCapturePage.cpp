@@ -1,0 +1,251 @@
+#include "features/dragons/DragonCapturePage.h"
+
+#include <algorithm>
+
+#include "data/ActivityManager.h"
+#include "data/DataManager.h"
+#include "data/SettingDataManager.h"
+#include "engine/base/Time.h"
+#include "features/backpack/BackpackPropsGuideUIView.h"
+#include "features/dragons/DragonBag.h"
+#include "features/dragons/DragonChances.h"
+#include "features/dragons/DragonFancySelectUIView.h"
+#include "features/dragons/DragonResults.h"
+#include "features/dragons/DragonTexts.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Dragons.h"
+#include "foundation/config/Items.h"
+#include "foundation/config/Props.h"
+#include "foundation/utils/Delays.h"
+#include "foundation/utils/Lookups.h"
+#include "net/commands/DragonValley.h"
+#include "net/commands/Dragons.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "records/Settings.h"
+#include "records/growth/Dragon.h"
+#include "ui/AudioManager.h"
+#include "ui/UIManager.h"
+#include "ui/common/GenieConfirmDialogUIView.h"
+#include "ui/common/Rating.h"
+#include "ui/common/Toast.h"
+
+using Dragons::Bag;
+
+namespace {
+
+constexpr int32_t kLifelongCardRow = 711, kLifelongCardType = 2, kPrivilegesGuide = 14;
+constexpr int32_t kSwirlSound = 10707, kBurstSound = 10017, kPreciousSound = 10021;
+constexpr float kRefreshTimeout = 5;
+
+bool IsOfferWaiting(int32_t leastQuality) {
+  return std::ranges::any_of(Bag().CatchList, [&](auto& offer) {
+    return !offer->IsSold && offer->Quality() >= leastQuality;
+  });
+}
+
+Ptr<DragonGenieConfig> WishedKind(const DragonGenieData& bag) {
+  return bag.WishDragon > 0 ? Lookup<DragonGenieConfig>(bag.WishDragon) : nullptr;
+}
+
+int32_t CountFreeRefreshes() { return std::max(0, Player().DragonAdTimes - Bag().AdRefreshTimes); }
+
+void OpenPrivileges() {
+  auto& guide = Lookup<PropsGuideConfig>(kPrivilegesGuide);
+  if (guide && !Player().GotLifelongCard) BackpackPropsGuideUIView::OnOpenUIView(*guide, false);
+}
+
+void PresentBoughtDragon(const Ptr<DragonDetail>& dragon) {
+  if (!dragon) return;
+  if (dragon->Quality() >= Dragons::kPreciousQuality) OfferRating();
+  UIManager::Instance().Open<DragonRewardUIContext>(dragon);
+}
+
+}  // namespace
+
+void FancySelectView::Show(const DragonGenieData& bag) {
+  auto kind = WishedKind(bag);
+  Dragons::ShowHead(DragonIcon, DragonLevelBg, kind);
+  RedDot->SetActive(!kind);
+  noWish->SetActive(!kind);
+  TimesDescText->SetText(Localize("Common/refresh_count", bag.WishMaxTime - bag.WishCurrentTime));
+}
+
+void DragonCapturePage::initPurchaseTab() {
+  stall->SetActive(true);
+  for (int32_t i = 0; i < int32_t(DragonSellCards.size()); ++i)
+    DragonSellCards[size_t(i)]->OnSelectedListener->OnClick([this, i] { SelectOffer(i); });
+  BuyBtn->OnClick([this] { Buy(); });
+  RefreshBtn->OnClick([this] { RefreshClick(); });
+  videoDraw->CountDrawsLeft = CountFreeRefreshes;
+  videoDraw->Confirm = [this](auto showVideo) { ConfirmRefresh(showVideo); };
+  videoDraw->Draw = [this] { Start(RefreshInTurn(true)); };
+  RefreshTipsBtn->OnClick([] { UIManager::Instance().Open<DragonRefreshProbablityUIContext>(); });
+  wishBtn->OnClick([] { UIManager::Instance().Open<DragonFancySelectUIContext>(); });
+  LifelongCardTextBtn->OnClick(OpenPrivileges);
+  updateRightText("Common/privileges_enabled");
+
+  auto& swirl = RefreshCardSkel->State();
+  swirl.onComplete.Add([this](auto&) { RefreshCardSkel->node->SetActive(false); });
+  swirl.onEvent.Add([this](const SkeletonEvent& event) {
+    if (event.name == "come0") BurstOut();
+  });
+
+  using namespace GameEventDef;
+  AddGlobalEvent(EVENT_FANCY_DRAGON_SELECTED, [](int32_t id) { Commands::SetWishDragon(id); });
+  AddGlobalEvent(EVENT_PURCHASE_RIGHT_CARD, [this](int32_t cardType) {
+    if (cardType == kLifelongCardType) updateRightText("Dragon/privileges_now_enabled");
+  });
+  AddGlobalEvent(EventOf(EVNET_UPDATE_PROPS, Props::DragonLure), [this] { ShowPrices(); });
+  AddGlobalEvent(EVENT_AD_TIMES_FRESH, [this] { Refresh(); });
+  if (auto wish = WishedKind(Bag())) Commands::SetWishDragon(wish->Id);
+}
+
+// During a refresh the bag already holds the new offers, which the animation has yet to reveal.
+void DragonCapturePage::Refresh() {
+  if (isRrefreshing) return;
+  RefreshAllSellCards();
+  RefreshWishBar();
+  SetupDragonSelectedCard();
+}
+
+void DragonCapturePage::RefreshAllSellCards() {
+  bool isValleyOpen = ActivityManager::Instance().CanEnter(kValley);
+  for (size_t i = 0; i < DragonSellCards.size(); ++i)
+    DragonSellCards[i]->Show(Utils::TryGetValue(Bag().CatchList, int32_t(i)), isValleyOpen);
+}
+
+void DragonCapturePage::RefreshWishBar() {
+  DragonSelectBtn->Show(Bag());
+  FreeTips->SetText(Localize("Common/free_count", CountFreeRefreshes(), Player().DragonAdTimes));
+  TipsText->SetText(
+      Localize("Common/refresh_time", Dragons::kRefreshCycle - Bag().DragonRefreshTimes));
+  TipsText->node->SetActive(DataManager::Instance().ShowPurchaseEntrance);
+}
+
+void DragonCapturePage::updateRightText(const char* ownedKey) {
+  std::string card = Utils::TextOf("RechargConfig", kLifelongCardRow, "_recharge_name");
+  cardLabel->SetText(Player().GotLifelongCard ? Localize(ownedKey) : "（" + card + "）");
+}
+
+void DragonCapturePage::SetupDragonSelectedCard() {
+  for (size_t i = 0; i < DragonSellCards.size(); ++i)
+    DragonSellCards[i]->Arrange(std::clamp(int32_t(i) - SelectedIndex, -1, 1));
+  auto offer = Utils::TryGetValue(Bag().CatchList, SelectedIndex);
+  offerSheet->SetActive(bool(offer));
+  ShowPrices();
+  if (!offer) return;
+  DragonSkillDesc2->SetText(
+      Dragons::SkillText(offer->ConfigId, offer->SkillValue, offer->SkillValue2));
+  percentages->Show(*offer);
+  BuyStateContainer->SetActive(!offer->IsSold);
+  BoughtStateContainer->SetActive(offer->IsSold);
+}
+
+void DragonCapturePage::ShowPrices() {
+  int64_t lures = Player().GetPropsCount(Props::DragonLure);
+  refreshPrice->Show(std::to_string(Dragons::kRefreshLures), lures >= Dragons::kRefreshLures);
+  auto offer = Utils::TryGetValue(Bag().CatchList, SelectedIndex);
+  if (!offer || isRrefreshing) return;
+  buyPrice->SetIcon(Dragons::PriceIconOf(*offer));
+  buyPrice->Show(std::to_string(offer->BuyCostCount), lures >= offer->BuyCostCount);
+}
+
+void DragonCapturePage::SelectOffer(int32_t index) {
+  if (isRrefreshing) return;
+  SelectedIndex = index;
+  SetupDragonSelectedCard();
+}
+
+void DragonCapturePage::Buy() {
+  auto offer = Utils::TryGetValue(Bag().CatchList, SelectedIndex);
+  if (!offer || !GetPropsCountIsMeet(Props::DragonLure, offer->BuyCostCount, true)) return;
+  Dragons::LogDragonInfo(*offer);
+  Commands::BuyDragon(SelectedIndex, WhileOpen(PresentBoughtDragon));
+}
+
+void DragonCapturePage::RefreshClick() {
+  if (GetPropsCountIsMeet(Props::DragonLure, Dragons::kRefreshLures, true))
+    ConfirmRefresh([this] { Start(RefreshInTurn(false)); });
+}
+
+// Asks first if the refresh would throw a precious offer away.
+void DragonCapturePage::ConfirmRefresh(std::function<void()> refresh) {
+  bool onlyBest = SettingDataManager::Instance().SettingData->IsCheckUtrNotice;
+  if (!IsOfferWaiting(onlyBest ? Dragons::kBestQuality : Dragons::kPreciousQuality))
+    return refresh();
+  using Box = GenieConfirmDialogUIView::Box;
+  auto* dialog = UIManager::Instance().Open<GenieConfirmDialogUIContext>(
+      Localize("Dragon/refresh_confirm_des"), onlyBest ? Box::Ticked : Box::Unticked);
+  dialog->OnViewCreated(this, [this, refresh](GenieConfirmDialogUIView* view) {
+    view->confirmCallback = WhileOpen(refresh);
+    view->onCheckBoxTextSetCallback = [](Text* label) {
+      label->SetText(Localize("Dragon/utr_dragon_des"));
+    };
+    view->onCheckCallback = [](bool isTicked) {
+      SettingDataManager::Instance().SettingData->IsCheckUtrNotice = isTicked;
+      SettingDataManager::Instance().SaveSettingData();
+    };
+  });
+}
+
+Routine DragonCapturePage::RefreshInTurn(bool isAd) {
+  while (isRrefreshing) co_await NextFrame();
+  performRefreshAction(isAd);
+}
+
+void DragonCapturePage::performRefreshAction(bool isAd) {
+  SetRefreshing(true);
+  refreshTimeout = Utils::DelayInvoke(this, kRefreshTimeout, [this] { SetRefreshing(false); });
+  auto onOffers = WhileOpen([this] {
+    refreshTimeout.Stop();
+    refreshAnim.Stop();
+    refreshAnim = Start(PlayRefreshAnim());
+  });
+  auto onRefusal = WhileOpen([this](int32_t, const std::string& message) {
+    Toast::ShowToast(message);
+    refreshTimeout.Stop();
+    if (!refreshAnim.Running()) SetRefreshing(false);
+  });
+  (isAd ? Commands::UpdateDragonBuyListByAd : Commands::UpdateDragonBuyList)(onOffers, onRefusal);
+}
+
+// The cards are swallowed by a swirl and redrawn out of sight. An event of the swirl lets them out.
+Routine DragonCapturePage::PlayRefreshAnim() {
+  constexpr double kRedrawAt = 0.5, kEndAt = 0.8;
+  SetRefreshing(true);
+  double start = Time::Game();
+  co_await NextFrame();
+  RefreshCardSkel->node->SetActive(true);
+  RefreshCardSkel->State().Play(0, "buydargon", false);
+  AudioManager::Instance().PlaySound(kSwirlSound);
+  for (auto& card : DragonSellCards) {
+    card->FlyOut();
+    co_await Seconds(0.05);
+  }
+  co_await Seconds(start + kRedrawAt - Time::Game());
+  RefreshAllSellCards();
+  RefreshWishBar();
+  co_await Seconds(start + kEndAt - Time::Game());
+  SelectedIndex = kMiddleOffer;
+  SetRefreshing(false);
+}
+
+// The swirl stands still while the other tab is shown, so its event may come after the end.
+void DragonCapturePage::BurstOut() {
+  if (!isRrefreshing) return;
+  for (auto& card : DragonSellCards) card->FlyBack();
+  AudioManager::Instance().PlaySound(IsOfferWaiting(Dragons::kPreciousQuality) ? kPreciousSound
+                                                                               : kBurstSound);
+}
+
+void DragonCapturePage::SetRefreshing(bool value) {
+  if (std::exchange(isRrefreshing, value) == value) return;
+  for (Button* button : {BuyBtn.Get(), RefreshBtn.Get(), FreeBtn.Get()}) {
+    if (value)
+      button->BeginWait();
+    else
+      button->EndWait();
+  }
+  Refresh();
+}

@@ -1,0 +1,44 @@
+#include "features/dragons/DragonConfirmations.h"
+
+#include "data/DataManager.h"
+#include "features/dragons/DragonBag.h"
+#include "features/dragons/DragonWidgets.h"
+#include "foundation/config/Dragons.h"
+#include "foundation/config/Props.h"
+#include "net/commands/Dragons.h"
+#include "records/growth/Dragon.h"
+#include "ui/common/RewardUIView.h"
+
+SCREEN_ARGUMENTS(GenieResetUI)
+
+void GenieResetUIView::OnShow(Ptr<DragonDetail> data) {
+  if (!data) return Close();
+  Dragons::ShowHead(DragonIcon, frame, data->GetConfig());
+  MaterialAmount->SetText(data->ResetTotalCount);
+  int32_t gems = data->Rules() ? data->Rules()->RefreshDiamondCount : 0;
+  DiamondText->Show(std::to_string(gems), GetPropsCountIsMeet(Props::Gems, gems, false));
+
+  auto onReset = WhileOpen([this, data](const Ptr<DragonDetail>& reset) {
+    if (!reset || !Dragons::Bag().Find(data->Number())) return;
+    RewardList refund;
+    refund.Add(Props::DragonHoney, data->ResetTotalCount);
+    ShowRewards(refund);
+    Close();
+  });
+  ResetBtn->OnClick([data, onReset] { Commands::ResetDragonLevel(data->Number(), onReset); });
+}
+
+SCREEN_ARGUMENTS(GenieSellUI)
+
+void GenieSellUIView::OnShow(Ptr<DragonDetail> data, std::function<void()> sellAction) {
+  if (!data) return Close();
+  Dragons::ShowHead(DragonIcon, frame, data->GetConfig());
+  MaterialCountText->SetText(data->SellAssets.Get(Props::DragonHoney));
+
+  // The opener learns of the sale even if the player has closed this screen meanwhile.
+  auto onAnswer = [self = Ref<UIView>(this), sellAction](bool isSold) {
+    if (self) self->Close();
+    if (isSold && sellAction) sellAction();
+  };
+  SellBtn->OnClick([data, onAnswer] { Commands::SellDragon(data->Number(), onAnswer); });
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "ui/UIContext.h"
+#include "ui/widgets/PriceLabel.h"
+
+struct DragonDetail;
+
+// Asks before a dragon is taken back to its first level.
+class GenieResetUIView : public UIView {
+  COMPONENT(GenieResetUIView, UIView)
+ protected:
+  void OnShow(Ptr<DragonDetail> data);
+
+ private:
+  Element<Button> ResetBtn{this, "ResetBtn"};
+  Element<Text> MaterialAmount{this, "MaterialAmount"};
+  Element<PriceLabel> DiamondText{this, "DiamondText"};
+  Element<Image> DragonIcon{this, "DragonIcon"}, frame{this, "frame"};
+};
+
+SCREEN(GenieResetUI)
+
+// Asks before a dragon is sold. `sellAction` runs after the sale, when the screen has closed.
+class GenieSellUIView : public UIView {
+  COMPONENT(GenieSellUIView, UIView)
+ protected:
+  void OnShow(Ptr<DragonDetail> data, std::function<void()> sellAction = {});
+
+ private:
+  Element<Button> SellBtn{this, "SellBtn"};
+  Element<Text> MaterialCountText{this, "MaterialCountText"};
+  Element<Image> DragonIcon{this, "DragonIcon"}, frame{this, "frame"};
+};
+
+SCREEN(GenieSellUI)

@@ -1,0 +1,128 @@
+#include "features/dragons/DragonEatUIView.h"
+
+#include <algorithm>
+
+#include "features/dragons/DragonBag.h"
+#include "features/dragons/DragonResults.h"
+#include "features/dragons/DragonTexts.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Dragons.h"
+#include "foundation/utils/Localize.h"
+#include "foundation/utils/Numbers.h"
+#include "net/commands/Dragons.h"
+#include "records/Common.h"
+#include "records/growth/Dragon.h"
+#include "ui/UIManager.h"
+#include "ui/common/RewardUIView.h"
+
+void DragonDetailView::Show(const Ptr<DragonDetail>& dragon) {
+  constexpr const char* colorsOfQuality[] = {"5CDF26", "4E6DF6", "C950FB", "FFC627", "FE5F12"};
+  EmptyContainer->SetActive(!dragon);
+  DetailContainer->SetActive(bool(dragon));
+  if (!dragon) return;
+  LvText->SetText(Dragons::LevelText(dragon->Level));
+  DragonName->SetText(Dragons::NameOf(dragon->ConfigId));
+  int32_t quality = std::clamp(dragon->Quality(), 1, Dragons::kBestQuality);
+  DragonName->SetColor(Utils::ToColor(colorsOfQuality[quality - 1]));
+  StarText->node->SetActive(dragon->Star > 0);
+  StarText->SetText(Localize("Dragon/star_label", dragon->Star));
+  Dragons::ShowFigure(DragonSkel, dragon->GetConfig());
+  SkillsAbove->Show(dragon->OtherBonus);
+}
+
+SCREEN_ARGUMENTS(DragonEatUI)
+
+void DragonEatUIView::OnShow(Ptr<DragonDetail> dragon) { data = dragon; }
+
+void DragonEatUIView::OnStart() {
+  if (!data) return Close();
+  UpgradeBtn->OnClick([this] { Devour(); });
+  DragonDetailBelow->AddClickListener->OnClick([this] { OpenSelection(0); });
+  firstOfTwo->AddClickListener->OnClick([this] { OpenSelection(0); });
+  secondOfTwo->AddClickListener->OnClick([this] { OpenSelection(1); });
+  SelectDragonItems.OnTap([this](auto& twin) { Choose(selectTarget, twin); });
+  SelectDragonItems.OnFill([this](SelectDragonItem& item, auto& twin) {
+    item.SelectedBg->SetActive(chosen[selectTarget] && twin->Id == chosen[selectTarget]->Id);
+  });
+  dismissBtn->OnClick([this] {
+    SelectDragonContainer->SetActive(false);
+    Choose(selectTarget, nullptr);
+  });
+  confirmBtn->OnClick([this] {
+    SelectDragonContainer->SetActive(false);
+    UpgradeBtn->node->SetActive(true);
+  });
+  AddGlobalEvent(GameEventDef::EVENT_DRAGON_SELL_ASSETS,
+                 [this](const List<Ptr<AssertUpdate>>& assets) { eatAssets = assets; });
+  ShowMainDragon();
+}
+
+void DragonEatUIView::ShowMainDragon() {
+  auto next = data->NextStar();
+  needsTwo = !next || next->RequestCount >= 2;
+  DragonDetailAbove->Show(data);
+  DragonDetailBelow->node->SetActive(!needsTwo);
+  DragonDetailBelow2Root->SetActive(needsTwo);
+  for (size_t slot = 0; slot < chosen.size(); ++slot) Choose(slot, nullptr);
+  ShowRequest();
+}
+
+void DragonEatUIView::ShowRequest() {
+  auto next = data->NextStar();
+  if (!next) {
+    RequestText->node->SetActive(true);
+    return RequestText->SetText(Localize("Dragon/highest_star"));
+  }
+  int32_t star = next->GetRequestStar(data->Star);
+  RequestText->node->SetActive(star != -1);
+  RequestText->SetText(
+      Localize("Dragon/star_request", star, Dragons::NameOf(data->ConfigId), next->RequestCount));
+}
+
+// The twin on the other card isn't offered.
+void DragonEatUIView::OpenSelection(size_t slot) {
+  selectTarget = slot;
+  auto twins = Dragons::Bag().TwinsToDevour(*data);
+  if (auto& other = chosen[1 - slot])
+    std::erase_if(twins, [&](auto& twin) { return twin->Id == other->Id; });
+  SelectDragonContainer->SetActive(true);
+  DragonsContainer->SetActive(!twins.empty());
+  NoDragonsContiner->SetActive(twins.empty());
+  SelectDragonItems.Show(twins);
+}
+
+void DragonEatUIView::Choose(size_t slot, const Ptr<DragonDetail>& twin) {
+  chosen[slot] = twin;
+  (slot == 1 ? secondOfTwo : needsTwo ? firstOfTwo : DragonDetailBelow)->Show(twin);
+  SelectDragonItems.Refresh();
+  ArrowBtn->SetGrey(!IsChoiceComplete());
+  UpgradeBtn->SetInteractable(IsChoiceComplete());
+  AttributeInfoContiner->SetActive(bool(twin));
+  NoAttributeInfoContiner->SetActive(!twin);
+
+  auto next = data->NextStar();
+  if (!twin || !next) return;
+  int32_t stars = next->GetRequestStar(data->Star) == -1 ? twin->Star + 1 : 1;
+  gain->ShowAlike(data->Rules()->GetAttributeBonusStarAdd(data->Star, stars));
+}
+
+void DragonEatUIView::Devour() {
+  List<std::string> twinIds;
+  for (auto& twin : chosen)
+    if (twin) twinIds.push_back(twin->Id);
+  eatAssets = nullptr;
+  Commands::DevourDragon(data->Number(), twinIds,
+                         WhileOpen([this](const Ptr<DragonDetail>& raised) {
+                           if (raised) ShowResult(raised);
+                         }));
+}
+
+void DragonEatUIView::ShowResult(const Ptr<DragonDetail>& raised) {
+  UpgradeBtn->node->SetActive(false);
+  auto* result = UIManager::Instance().Open<DragonEatSuccessUIContext>(data, raised);
+  result->CloseAction.Set(this, [this, raised] {
+    if (!eatAssets.empty()) ShowRewards(eatAssets);
+    data = raised;
+    ShowMainDragon();
+  });
+}

@@ -1,0 +1,64 @@
+#pragma once
+
+#include <array>
+
+#include "features/dragons/DragonWidgets.h"
+#include "ui/lists/ListOf.h"
+
+struct AssertUpdate;
+
+// A dragon's card on the star-up screen, or the empty place for one.
+class DragonDetailView : public ElementHost {
+  COMPONENT(DragonDetailView, ElementHost)
+ public:
+  Element<Button> AddClickListener{this, "AddClickListener"};
+
+  void Show(const Ptr<DragonDetail>& dragon);
+
+ private:
+  Element<Text> LvText{this, "LvText"}, DragonName{this, "DragonName"}, StarText{this, "StarText"};
+  Element<SkeletonGraphic> DragonSkel{this, "DragonSkel"};
+  Element<DragonSkillSlots> SkillsAbove{this, "SkillsAbove"};
+  Element<Node> DetailContainer{this, "DetailContainer"}, EmptyContainer{this, "EmptyContainer"};
+};
+
+// Raises a dragon's stars by letting it devour one or two of its twins.
+class DragonEatUIView : public UIView {
+  COMPONENT(DragonEatUIView, UIView)
+ protected:
+  void OnShow(Ptr<DragonDetail> dragon);
+  void OnStart() override;
+
+ private:
+  void ShowMainDragon();
+  void ShowRequest();
+  void OpenSelection(size_t slot);
+  void Choose(size_t slot, const Ptr<DragonDetail>& twin);
+  bool IsChoiceComplete() const { return chosen[0] && (!needsTwo || chosen[1]); }
+  void Devour();
+  void ShowResult(const Ptr<DragonDetail>& raised);
+
+  Element<DragonDetailView> DragonDetailAbove{this, "DragonDetailAbove"},
+      DragonDetailBelow{this, "DragonDetailBelow"}, firstOfTwo{this, "DragonDetailBelow2_1"},
+      secondOfTwo{this, "DragonDetailBelow2_2"};
+  Element<Node> DragonDetailBelow2Root{this, "DragonDetailBelow2Root"},
+      AttributeInfoContiner{this, "AttributeInfoContiner"},
+      NoAttributeInfoContiner{this, "NoAttributeInfoContiner"},
+      SelectDragonContainer{this, "SelectDragonContainer"},
+      DragonsContainer{this, "DragonsContainer"}, NoDragonsContiner{this, "NoDragonsContiner"};
+  Element<Button> UpgradeBtn{this, "UpgradeBtn"},
+      dismissBtn{this, "SelectDragonContainerDismissBtn"},
+      confirmBtn{this, "SelectDragonContainerConfirmBtn"};
+  Element<Image> ArrowBtn{this, "ArrowBtn"};
+  Element<Text> RequestText{this, "RequestText"};
+  Element<DragonPercentages> gain{this, "AttributeInfoContiner"};
+  ListOf<SelectDragonItem> SelectDragonItems{this, "DragonsContainer"};
+
+  Ptr<DragonDetail> data;
+  std::array<Ptr<DragonDetail>, 2> chosen;
+  size_t selectTarget = 0;  // the entry of `chosen` that the selection panel fills
+  bool needsTwo = false;
+  List<Ptr<AssertUpdate>> eatAssets;
+};
+
+SCREEN(DragonEatUI)

@@ -1,0 +1,179 @@
+#include <fmt/format.h>
+
+#include "data/SettingDataManager.h"
+#include "driver/Sight.h"
+#include "engine/scene/Scene.h"
+#include "features/dragons/DragonMainUIView.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Props.h"
+#include "records/Common.h"
+#include "records/Player.h"
+#include "records/Settings.h"
+#include "records/growth/Dragon.h"
+#include "sandbox/Player.h"
+#include "sandbox/world/Dragons.h"
+#include "tests/Fixture.h"
+#include "ui/UIManager.h"
+
+using testing::IsEmpty;
+using testing::SizeIs;
+
+namespace {
+
+constexpr int32_t kPipKind = 10001, kRimeKind = 10008, kPyreKind = 10010;
+
+struct DragonScreensTest : VeteranTest {
+  void OpenBag() { Play("open DragonMainUIContext\nuntil PopupClick\nwait 0.3"); }
+  void OpenCapture() { Play("open DragonMainUIContext \"Capture\"\nuntil BuyBtn\nwait 0.3"); }
+  void Offer(int32_t kind, bool isSold = false) {
+    auto& offers = Server().DragonData->CatchList;
+    offers[2] = Sandbox::MakeDragon(kind);
+    offers[2]->IsSold = isSold;
+    offers[0] = offers[1] = Sandbox::MakeDragon(kPipKind);
+    PlayerOnServer().Push("DragonDataUpdate", Server().DragonData);
+    Pass(0.1);
+  }
+  void PushProceeds(int64_t honey) {
+    PlayerOnServer().Push("DragonSell", std::vector<AssertUpdate>{{Props::DragonHoney, honey}});
+  }
+};
+
+TEST_F(DragonScreensTest, TheBagRefusesByItselfWhatADragonCannotDo) {
+  Server().DragonData->Find(5)->Star = 40;
+  OpenBag();
+  const struct {
+    int slot;
+    const char *button, *toast;
+  } cases[] = {{0, "LetGoBtn", "A locked dragon, or one in battle, must stay as it is"},
+               {5, "LetGoBtn", "Unlock this dragon first"},
+               {4, "ResetBtn", "It is at its first level already"},
+               {5, "ResetBtn", "A locked dragon, or one in battle, must stay as it is"},
+               {1, "EatBtn", "It can't be raised further"}};
+  for (auto& [slot, button, toast] : cases) {
+    Play(fmt::format("tap DragonSlot(Clone){0}\ntap {1}\nuntil \"{2}\" 0.5\ngone \"{2}\"", slot,
+                     button, toast));
+    EXPECT_THAT(UIManager::Instance().Contexts(), SizeIs(1)) << toast;
+  }
+}
+
+TEST_F(DragonScreensTest, DotsShowOnlyWhatTheDeployedDragonCanDo) {
+  OpenBag();
+  Play("until UpgradeBadge 0\nuntil btnBadge 0");
+  Play("tap DragonSlot(Clone)1\ngone UpgradeBadge 0\ngone btnBadge 0");
+  Play("tap DragonSlot(Clone)7\ntap LockObject\nexpect sent LockDragon 3\ntap DragonSlot(Clone)0");
+  Play("gone btnBadge 0.1\nuntil Reddot 0");
+  PlayerOnServer().Add(Props::DragonHoney, -5000);
+  Play("gone UpgradeBadge 0.1\ngone Reddot 0\ntap UpgradeBtn\nuntil BackpackPropsGuideUIView");
+  EXPECT_THAT(Sent("UpgradeDragon"), IsEmpty());
+}
+
+TEST_F(DragonScreensTest, ASaleShowsNoProceedsButItsOwn) {
+  Server().DragonData->Find(10)->SellTotalCount = 0;  // so the server pushes nothing by itself
+  OpenBag();
+  PushProceeds(777);
+  Play("tap DragonSlot(Clone)9\ntap LetGoBtn\nuntil SellBtn\nwait 0.3");
+  Play("tap SellBtn\ngone SellBtn\nwait 0.3");
+  EXPECT_FALSE(Scene::Find("RewardUIView"));
+  PushProceeds(60);
+  Play("until RewardUIView\nexpect RewardUIView \"60\"");
+}
+
+TEST_F(DragonScreensTest, ASaleAnsweredWithFalseAsksForTheDragonsAgain) {
+  OpenBag();
+  Sent("GetDragonData").clear();
+  Play("tap DragonSlot(Clone)9\ntap LetGoBtn\nuntil SellBtn\nwait 0.3");
+  Play("server null SellDragon 1\nserver delay GetDragonData 0.5 1\ntap SellBtn\ngone SellBtn");
+  EXPECT_TRUE(Client().DragonData->Find(10));
+  Play("expect sent GetDragonData\nexpect synced");
+  EXPECT_FALSE(Scene::Find("RewardUIView"));
+}
+
+TEST_F(DragonScreensTest, ARefreshAsksOnlyBeforeItThrowsAPreciousOfferAway) {
+  OpenCapture();
+  auto& settings = *SettingDataManager::Instance().SettingData;
+  const struct {
+    int32_t kind;
+    bool isSold, onlyBest, asks;
+  } cases[] = {{kRimeKind, false, false, true},
+               {kRimeKind, false, true, false},
+               {kPyreKind, true, false, false},
+               {kPyreKind, false, true, true}};
+  for (auto& [kind, isSold, onlyBest, asks] : cases) {
+    Offer(kind, isSold);
+    settings.IsCheckUtrNotice = onlyBest;
+    Play("tap RefreshBtn\nwait 0.3");
+    ASSERT_EQ(bool(Scene::Find("Confirm")), asks) << kind << isSold << onlyBest;
+    if (asks) Play("tap CheckBox/box\ntap Confirm");
+    EXPECT_EQ(settings.IsCheckUtrNotice, onlyBest != asks);
+    Play("expect sent UpdateDragonBuyList\nwait 0.9");
+  }
+  Offer(kPyreKind);
+  Play("tap FreeBtn\nuntil Confirm\nwait 0.3\ntap Confirm\nuntil VideoSeconds");
+}
+
+TEST_F(DragonScreensTest, NothingIsBoughtOrRefreshedUntilTheNewCardsStandStill) {
+  OpenCapture();
+  Play("tap DragonSellCard1\nwait 0.2");
+  Vec2 buy = ScreenRect(*FindVisible("BuyBtn")).Center(),
+       refresh = ScreenRect(*FindVisible("RefreshBtn")).Center();
+  Play(
+      "tap RefreshBtn\nexpect sent UpdateDragonBuyList\nwait 0.2\nexpect DragonSellCard2 "
+      "\"Kettle\"");
+  Scene::Find("videoDraw")->Get<VideoDraw>()->Draw();
+  Pilot().Touch(buy);
+  Pass(0.25);
+  Pilot().Touch(refresh);
+  EXPECT_THAT(Sent("UpdateDragonBuyListByAd"), IsEmpty());
+  Play("expect sent UpdateDragonBuyListByAd\nwait 0.7");
+  EXPECT_GT(Scene::Find("DragonSellCard1")->LocalScale().x, 0.5);
+  Play("wait 0.3\nexpect synced");
+  EXPECT_THAT(Sent("BuyDragon"), IsEmpty());
+  EXPECT_THAT(Sent("UpdateDragonBuyList"), IsEmpty());
+  EXPECT_FLOAT_EQ(Scene::Find("DragonSellCard2")->LocalScale().x, 1.1f);
+}
+
+TEST_F(DragonScreensTest, TheStoredWishIsSentAgainUnlessItIsNoKind) {
+  Server().DragonData->WishDragon = 77;
+  OpenCapture();
+  Play("until DragonSelectBtn/RedDot 0\ntap CloseBtn");
+  EXPECT_THAT(Sent("SetWishDragon"), IsEmpty());
+  Server().DragonData->WishDragon = kPyreKind;
+  OpenCapture();
+  Play("expect sent SetWishDragon 10010\ngone DragonSelectBtn/RedDot 0");
+}
+
+TEST_F(DragonScreensTest, TheLastStarLeavesNothingToDevour) {
+  Server().DragonData->Find(4)->Star = 39;
+  Server().DragonData->Find(8)->Star = 4;
+  OpenBag();
+  Play("tap DragonSlot(Clone)1\ntap EatBtn\nuntil RequestText\nwait 0.3");
+  for (auto* card : {"DragonDetailBelow2_1", "DragonDetailBelow2_2"}) {
+    EXPECT_FALSE(Scene::Find("DragonEatUIView")->Find("UpgradeBtn")->Get<Button>()->Interactable());
+    Play(fmt::format("tap {}\ntap SelectDragonItem1\ntap SelectDragonContainerConfirmBtn", card));
+  }
+  Play("tap UpgradeBtn\nuntil ShareBtn\nwait 0.4\ntap ShareBtn\nexpect sent Sharing 10004");
+  Play("until RewardUIView\ntap CloseBtn\nexpect RequestText \"highest Star\"");
+  Play("tap DragonDetailBelow2_1\nuntil NoDragonsContiner");
+}
+
+TEST_F(DragonScreensTest, ServersThatLeaveThingsOutBreakNothing) {
+  Play("server holes GetDragonData\nserver null UpdateDragonBuyList");
+  OpenBag();
+  Play("tap CollectionBtn\nuntil completeMark\nwait 0.3\ntap CloseBtn");
+  Play("tap PurchaseBtn\ntap RefreshBtn\nwait 1\nuntil BuyBtn 0\ntap BagTabBtn");
+  auto& bag = *Client().DragonData;
+  bag.Deployed()->ConfigId = 5;
+  bag.Deployed()->config = nullptr;
+  bag.Deployed()->OtherBonus[0]->Id = 5;
+  bag.CatchList.clear();
+  Events.Raise(GameEventDef::EVENT_DRAGON_MAIN_VIEW_REFRESH);
+  Play("tap EatBtn\ntap CooperateView\nuntil candidateSheet\nwait 0.3\ntap CloseBtn");
+  Play("tap PurchaseBtn\ngone BuyBtn 0");
+}
+
+TEST_F(DragonScreensTest, ALongMonkeyRunLeavesTheBagInStep) {
+  OpenBag();
+  Play("monkey 300\nexpect synced");
+}
+
+}  // namespace
