@@ -10,6 +10,7 @@
 #include "foundation/config/Props.h"
 #include "foundation/config/Runes.h"
 #include "foundation/utils/BadWords.h"
+#include "progress/guide/GuideManager.h"
 #include "records/ItemUsage.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -229,11 +230,12 @@ TEST_F(FullBackpackTest, ItStaysWhereItIsWhileTheAutomaticModeRuns) {
   Ref<Node> cell = FindVisible("Item10003");
   ASSERT_TRUE(cell);
   std::string stamina = TextOn(*cell.Get());
-  ASSERT_TRUE(PassUntil([&] { return TextOn(*cell.Get()) != stamina; }));
+  ASSERT_TRUE(Pilot().WaitUntil([&] { return TextOn(*cell.Get()) != stamina; }, 20));
   EXPECT_EQ(content->AnchoredPosition(), place);
 
   // A count that changes under the finger doesn't cost the tap.
-  Play("never tap SellBtn\nnever tap Confirm");
+  GuideHooks::SwitchAutoForging(false);
+  Play("wait 3\nnever tap SellBtn\nnever tap Confirm");
   Pilot().Server().After(0.1, [&] { PlayerOnServer().Add(Props::Stamina, 1); });
   Play("hold Item10003 0.3\nuntil BackpackItemDetailPopupUIView 0.2");
 }
