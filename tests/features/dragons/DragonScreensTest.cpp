@@ -6,6 +6,7 @@
 #include "features/dragons/DragonMainUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Props.h"
+#include "net/commands/Dragons.h"
 #include "records/Common.h"
 #include "records/Player.h"
 #include "records/Settings.h"
@@ -140,6 +141,36 @@ TEST_F(DragonScreensTest, TheStoredWishIsSentAgainUnlessItIsNoKind) {
   Server().DragonData->WishDragon = kPyreKind;
   OpenCapture();
   Play("expect sent SetWishDragon 10010\ngone DragonSelectBtn/RedDot 0");
+}
+
+TEST_F(DragonScreensTest, TheLifelongCardsCycleEndsWithAHeroicOffer) {
+  Client().GotLifelongCard = Server().GotLifelongCard = true;
+  Server().DragonData->DragonRefreshTimes = 19;
+  OpenCapture();
+  Play("expect TipsText \"within 1 \"\nexpect LifelongCardTextBtn \"Card active\"");
+  Play("tap RefreshBtn\nwait 1\nexpect TipsText \"within 20 \"\nuntil DragonSellCard2/halo 0");
+  EXPECT_GE(Client().DragonData->WishCurrentTime, 1);
+  EXPECT_EQ(Client().DragonData->WishCurrentTime, Server().DragonData->WishCurrentTime);
+}
+
+TEST_F(DragonScreensTest, OnlyTheSaleOfAPartnerChangesWhoFights) {
+  int changes = 0;
+  auto handle = Events.Register(GameEventDef::EVENT_DRAGON_BATTLE_CHANE, [&] { ++changes; });
+  for (auto [id, expected] : {std::pair{14, 0}, {2, 1}}) {
+    Commands::SellDragon(id);
+    Play("expect sent SellDragon\nexpect synced");
+    EXPECT_EQ(changes, expected) << id;
+  }
+}
+
+TEST_F(DragonScreensTest, AnOpenerMayTakeOverTheBackButtonOnce) {
+  OpenBag();
+  int calls = 0;
+  UIManager::Instance().Get<DragonMainUIContext>()->View()->CloseBtnClickOverride = [&] {
+    ++calls;
+  };
+  Play("tap CloseBtn\nwait 0.6\ntap CloseBtn\ngone DragonMainUIView 0.2");
+  EXPECT_EQ(calls, 1);
 }
 
 TEST_F(DragonScreensTest, TheLastStarLeavesNothingToDevour) {
