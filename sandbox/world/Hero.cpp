@@ -6,6 +6,8 @@
 
 #include "foundation/config/Hero.h"
 #include "foundation/config/Items.h"
+#include "foundation/config/Progress.h"
+#include "foundation/config/Props.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "sandbox/Player.h"
@@ -108,6 +110,12 @@ int64_t PowerOf(Player& player) {
   return player.data.AttributeInfo ? player.data.AttributeInfo->BattleValue : 0;
 }
 
+int64_t TalentPagesUpTo(int32_t level) {
+  constexpr int32_t kGiftedTalents = 10039, kPagesPerLevel = 3;
+  int32_t first = Lookup<UnlockConfig>(kGiftedTalents)->UnlockLevel;
+  return std::max(level - first + 1, 0) * kPagesPerLevel;
+}
+
 void AddExp(Player& player, int64_t exp) {
   GameData& game = *player.data.GameData;
   auto last = ConfigManager::Instance().GetLastConfig<GameLevelConfig>();
@@ -117,6 +125,8 @@ void AddExp(Player& player, int64_t exp) {
   while (game.Level < cap && game.TotalExp >= LevelRow(game.Level).TotalExp) ++game.Level;
   player.Push("ExpUpdate", ExpUpdate{game.TotalExp, game.Level});
   if (game.Level == before) return;
+  if (int64_t pages = TalentPagesUpTo(game.Level) - TalentPagesUpTo(before))
+    player.Add(Props::TalentPage, pages);
   UpdatePower(player);
   CountProgress(player, TaskTypeEnum::MainLevel);
 }

@@ -24,6 +24,8 @@ AttributeInfo AttributesOf(Player& player);
 void UpdatePower(Player& player);
 int64_t PowerOf(Player& player);  // as last stored
 
+// Every level from the one that opens the gifted talents brings pages for them.
+int64_t TalentPagesUpTo(int32_t level);
 // Raises the level as far as the experience and the rank's cap allow, and tells the client.
 // Experience beyond the cap is kept for the next rank.
 void AddExp(Player& player, int64_t exp);

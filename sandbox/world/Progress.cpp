@@ -11,6 +11,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/Dragon.h"
+#include "records/growth/Talent.h"
 #include "sandbox/Player.h"
 
 namespace Sandbox {
@@ -32,6 +33,9 @@ std::optional<int32_t> StandingOf(const GamePlayerData& data, TaskTypeEnum type,
     case TaskTypeEnum::ResDungeonLevel: return std::max(0, game.DungeonChallengeId - 10000);
     case TaskTypeEnum::CreatOrEnterUnion: return data.UnionId.empty() ? 0 : 1;
     case TaskTypeEnum::IsDragonOn: return data.DragonData && data.DragonData->Deployed() ? 1 : 0;
+    case TaskTypeEnum::ActiveTalentCount: return data.Talent ? data.Talent->CountObtained() : 0;
+    case TaskTypeEnum::BattleTalentCount:
+      return data.Talent ? int32_t(data.Talent->InBattleTalents.size()) : 0;
     default: return std::nullopt;
   }
 }

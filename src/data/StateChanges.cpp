@@ -91,6 +91,9 @@ void AnnounceStateChanges(const GamePlayerData& before, const GamePlayerData& no
   player.RaiseIfChanged(EVENT_RING_UNION_ASSITANCE, &Data::AssistanceTime);
   player.RaiseIfChanged(EVENT_AD_TIMES_FRESH, &Data::DragonAdTimes, &Data::SymbolAdTimes,
                         &Data::TalentAdTimes);
+  player.RaiseIfChanged(EVENT_TALENT_UPGRADE, &Data::Talent);
+  player.RaiseIfChanged(EVENT_GENIE_ISLAND_DATA_REFRESH, &Data::Talent);
+  player.RaiseIfChanged(EVENT_ROLE_TALENT_RESET, &Data::GiftedData);
   player.RaiseIfChanged(EVENT_TOTAL_RECHARGE, &Data::TotalRechargeAmount);
   player.RaiseIfChanged(EVENT_GIFTPACKS_CHANGE, &Data::GiftPacks);
   player.RaiseIfChanged(EVENT_WEEKLY_CARD_DATA_UPDATE, &Data::WeeklyCardData);

@@ -12,6 +12,7 @@
 #include "foundation/utils/Lookups.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
+#include "records/growth/GiftedTalents.h"
 
 namespace {
 
@@ -38,7 +39,30 @@ float TalentData::GetCollectionBonus(BonusTypeEnum type) {
 }
 
 int64_t GetFragmentCount(const TalentDetail& talent) {
-  return Player().GetPropsCount(talent.GetConfig()->FragmentId);
+  auto& row = talent.GetConfig();
+  return row ? Player().GetPropsCount(row->FragmentId) : 0;
+}
+
+bool IsTalentReady(int32_t talentId) {
+  auto talent = TalentData::GetTalentDetail(talentId);
+  return talent && GetFragmentCount(*talent) >= talent->UpgradeNeed;
+}
+
+const Talent& GetTalents() {
+  static const Talent none;
+  auto talents = PlayersTalents();
+  return talents ? *talents : none;
+}
+
+const RoleGiftedData& GetGiftedTalents() {
+  static RoleGiftedData none;
+  auto& player = DataManager::Instance().ServerData;
+  if (player && player->GiftedData) return *player->GiftedData;
+  return none = {};  // without the tiers of an earlier call
+}
+
+void SetPaysFeathersWithGems(bool withoutAsking) {
+  Player().IsUsedDiamondDefaultInCallGenie = withoutAsking;
 }
 
 // Talents of the local battles.

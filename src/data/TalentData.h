@@ -3,6 +3,7 @@
 #include "records/growth/Talent.h"
 
 struct BonusAttributeData;
+struct RoleGiftedData;
 
 // A talent in the local battles. The first two functions look up the player's real talents.
 struct TalentData {
@@ -31,3 +32,10 @@ struct TalentData {
 
 // How many fragments of the talent the player owns.
 int64_t GetFragmentCount(const TalentDetail& talent);
+// Returns whether the fragments suffice to unlock or upgrade the talent.
+bool IsTalentReady(int32_t talentId);
+// The player's records, or empty ones while the server has sent none.
+const Talent& GetTalents();
+const RoleGiftedData& GetGiftedTalents();
+// Lasts until the next login.
+void SetPaysFeathersWithGems(bool withoutAsking);

@@ -41,8 +41,6 @@ Command initPlayer("InitPlayer", [](Player& player, std::string name, int32_t ro
   return player.id;
 });
 
-// The client asks for these at each login.
-Command getTalentData("GetTalentData", [](Player& player) { return player.data.Talent; });
 
 // The client asks for these when the main scene opens.
 Command getCarouselActivityData("GetCarouselActivityData", [](Player& player) {

@@ -67,10 +67,6 @@ Command getOneStrikeNum("GetOneStrikeNum", [](Player& player) {
 });
 
 Veteran readyToFly([](Player& player) {
-  auto& gifted = player.data.GiftedData;
-  if (!gifted) gifted = New<RoleGiftedData>();
-  if (gifted->GetGiftedLevel(kFlightTalent) < 1)
-    gifted->AllGifted[kFlightTalent] = New<GiftedDetail>(kFlightTalent, 1, 1);
   player.data.OneStrikeProgress = ReadFlightGauge().full;
 });
 

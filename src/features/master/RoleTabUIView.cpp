@@ -1,11 +1,241 @@
-#include "features/master/HeroOnCircle.h"
-#include "ui/UIContext.h"
+#include "features/master/RoleTabUIView.h"
 
-class RoleTabUIView : public UIView {
-  COMPONENT(RoleTabUIView, UIView)
- protected:
-  void OnActivate() override { heroPreview->ShowWornCircle(); }
+#include <algorithm>
 
- private:
-  Element<HeroPreview> heroPreview{this, "heroPreview"};
-};
+#include "data/DataManager.h"
+#include "data/EventManager.h"
+#include "data/TalentData.h"
+#include "features/master/RoleTalentOverViewUIView.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Companions.h"
+#include "foundation/config/Hero.h"
+#include "foundation/config/Items.h"
+#include "foundation/config/Props.h"
+#include "foundation/utils/Delays.h"
+#include "foundation/utils/Lookups.h"
+#include "foundation/utils/Numbers.h"
+#include "net/commands/Talents.h"
+#include "progress/redpoints/RedPointSystem.h"
+#include "progress/redpoints/logics/HeroLogics.h"
+#include "records/Common.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "records/growth/GiftedTalents.h"
+#include "ui/AudioManager.h"
+#include "ui/UIManager.h"
+#include "ui/common/CommonAlertUIView.h"
+#include "ui/common/Toast.h"
+
+using namespace GameEventDef;
+
+namespace {
+
+constexpr int32_t kLevelRowZero = 10000, kRankOfStageZero = 20000;
+constexpr int32_t TalentId_10002 = 10012;  // the opening of its tier is announced
+constexpr int32_t kLearnSound = 10021;
+constexpr float kSlideSeconds = 0.2f;
+
+constexpr std::pair<const char*, int64_t AttributeInfo::*> kValueTexts[] = {
+    {"AtkText", &AttributeInfo::Attack},
+    {"HpText", &AttributeInfo::Hp},
+    {"DefText", &AttributeInfo::Defense},
+    {"SpdText", &AttributeInfo::Speed}};
+constexpr std::pair<const char*, float AttributeInfo::*> kRateTexts[] = {
+    {"BaojiText", &AttributeInfo::Crit},    {"LianjiText", &AttributeInfo::Combo},
+    {"FanjiText", &AttributeInfo::Counter}, {"JiyunText", &AttributeInfo::Stun},
+    {"ShanbiText", &AttributeInfo::Miss},   {"XixueText", &AttributeInfo::SuckBlood}};
+
+bool IsGiftedOpen(const Ptr<GiftedConfig>& row) {
+  return row && GetGiftedTalents().IsTierOpen(row->GiftedLevel, row->NeedNum);
+}
+
+}  // namespace
+
+// The circle may have been changed on its own page.
+void RoleTabUIView::OnActivate() {
+  heroPreview->ShowWornCircle();
+  Utils::RepeatInvoke(
+      this, [this] { UpdateTitleBar(); }, 1);
+}
+
+void RoleTabUIView::OnStart() {
+  AddGlobalEvent(EVENT_ATTRIBUTE_INFO_UPDATE, [this] { UpdateAttributes(); });
+  AddGlobalEvent(EVENT_TITLE_MEN_CHANGED, [this] { UpdateTitle(); });
+  AddGlobalEvent(EVENT_GAME_EXP, [this] { UpdateExp(); });
+  AddGlobalEvent(EVENT_GAME_LEVEL, [this] {
+    UpdateTitle();
+    UpdateExp();
+  });
+  UpdateAttributes();
+  UpdateTitle();
+  UpdateExp();
+
+  AssertUpdate cost = RoleGiftedData::GetResetCost();
+  if (auto& item = Lookup<PropsConfig>(cost.Id)) resetCost->SetIcon(item->Icon);
+  resetCost->Show(std::to_string(cost.Count));
+  BuildTree();
+}
+
+bool RoleTabUIView::Invoke(std::string_view operation, std::string_view) {
+  if (operation == "ShowLooks")
+    UIManager::Instance().OpenScreen("AppearanceUIContext");
+  else if (operation == "ShowOverview")
+    UIManager::Instance().Open<RoleTalentOverViewUIContext>();
+  else if (operation == "ToggleTreeSize")
+    ToggleTreeSize();
+  else if (operation == "Upgrade")
+    Upgrade();
+  else if (operation == "Reset")
+    AskToReset();
+  else
+    return false;
+  return true;
+}
+
+void RoleTabUIView::UpdateAttributes() {
+  auto& hero = Player().AttributeInfo;
+  if (!hero) return;
+  for (auto [name, value] : kValueTexts)
+    node->Find(name)->Get<Text>()->SetText(Utils::NumberToString(*hero.*value));
+  for (auto [name, rate] : kRateTexts)
+    node->Find(name)->Get<Text>()->SetText(FloatExtensions::ToPercentage(*hero.*rate));
+}
+
+void RoleTabUIView::UpdateTitle() {
+  auto& task = Player().UpgradeTask;
+  if (!task || !Lookup<LevelTaskConfig>(task->LevelTaskId)) return;
+  auto& before = Lookup<LevelTaskConfig>(task->LevelTaskId - 1);
+  int32_t level = Player().GameData->Level;
+  LvText->SetText(Localize("Common/level_title", level,
+                           Utils::TextOf("LevelTaskConfig", task->LevelTaskId, "_level_task_desc"),
+                           level - (before ? before->MaxLevel : 0)));
+}
+
+void RoleTabUIView::UpdateTitleBar() {
+  auto& player = DataManager::Instance().ServerData;
+  if (player && player->UpgradeTask)
+    titleBar->SetTitleData(player->Title, player->UpgradeTask->LevelTaskId - kRankOfStageZero);
+}
+
+void RoleTabUIView::UpdateExp() {
+  auto& row = Lookup<GameLevelConfig>(kLevelRowZero + Player().GameData->Level);
+  if (!row) return;
+  int64_t gained = Player().GameData->TotalExp - row->PreviousExp;
+  int64_t needed = row->TotalExp - row->PreviousExp;
+  Tween::Fill(LvProgress.Get(), gained < needed ? float(gained) / float(needed) : 1, kSlideSeconds);
+  LvProgressText->SetText(fmt::format("{}/{}", gained, needed));
+}
+
+void RoleTabUIView::BuildTree() {
+  for (int32_t place = 1; place <= RoleTalentListItem::kPlaces; ++place) {
+    TalentContent.OnTap(fmt::format("place{}", place), [this, place](auto& tier) {
+      Select(FirstWith(&GiftedConfig::GiftedLocation, place, tier->GiftedConfigs));
+    });
+  }
+  for (auto& row : ConfigManager::Instance().GetList<GiftedConfig>()) {
+    AddGlobalEvent(EventOf(EVENT_ROLE_TALENT_UPGRADE, row->Id),
+                   [this, id = row->Id] { ShowUpgrade(id); });
+    if (!PickGiftedConfig && GetGiftedTalents().IsAtFrontier(*row)) PickGiftedConfig = row;
+  }
+  AddGlobalEvent(EVENT_ROLE_TALENT_RESET, [this] {
+    PickGiftedConfig = Utils::TryGetValue(ConfigManager::Instance().GetList<GiftedConfig>(), 0);
+    RefreshAllItems();
+    ScrollToSelection();
+  });
+  AddGlobalEvent(EventOf(EVNET_UPDATE_PROPS, Props::TalentPage), [this] { RefreshPickedItem(); });
+
+  isTalent10002Actived = IsGiftedOpen(Lookup<GiftedConfig>(TalentId_10002));
+  RefreshAllItems();
+  ScrollToSelection();
+}
+
+void RoleTabUIView::RefreshAllItems() {
+  TalentContent.Show(GetGiftedTalents().GetRoleConfigsData());
+  RefreshPickedItem();
+  if (isTalent10002Actived || !IsGiftedOpen(Lookup<GiftedConfig>(TalentId_10002))) return;
+  isTalent10002Actived = true;
+  Events.Raise(EventOf(EVENT_ROLE_TALENT_ACTIVE, TalentId_10002));
+}
+
+void RoleTabUIView::Select(const Ptr<GiftedConfig>& row) {
+  PickGiftedConfig = row;
+  RefreshPickedItem();
+}
+
+void RoleTabUIView::RefreshPickedItem() {
+  auto row = PickGiftedConfig;
+  TalentContent->node->EachInChildren<RoleTalentItem>(
+      [&](RoleTalentItem* item) { item->ShowSelected(row); });
+  RoleTalentDetailItem->SetActive(bool(row));
+  strongCost->node->SetActive(bool(row));
+  hint->SetActive(!row);
+  if (!row) return;
+
+  int32_t level = GetGiftedTalents().GetGiftedLevel(row->Id);
+  bool isOpen = IsGiftedOpen(row);
+  pickedItem->Show(row);
+  CurAttText->SetText(!isOpen      ? Localize("Common/not_actived")
+                      : level == 0 ? Localize("Common/unreinforced")
+                                   : DescribeGiftedTalent(row, level));
+  NextAttText->SetText(isOpen && level >= row->MaxLevel ? Localize("Common/talent_limited")
+                                                        : DescribeGiftedTalent(row, level + 1));
+  strongCost->Show(std::to_string(row->UpgradeCost),
+                   Player().GetPropsCount(Props::TalentPage) >= row->UpgradeCost);
+  RedPointSystem::Instance().SetRedPointNum(RedPointConst::RoleInfo_Talent_Upgrade,
+                                            RoleTalentLogic::GetIsShowRedpoint());
+}
+
+void RoleTabUIView::ScrollToSelection() {
+  int32_t steps = TalentContent->Count() - 1;
+  if (!PickGiftedConfig || steps < 1) return;
+  float share = float(PickGiftedConfig->GiftedLevel - 1) / float(steps);
+  TalentScrollView->Stop();
+  TalentScrollView->SetPosition(1, std::clamp(1 - share, 0.f, 1.f));
+}
+
+void RoleTabUIView::Upgrade() {
+  if (!PickGiftedConfig) return Toast::Show("Common/unchecked");
+  if (!IsGiftedOpen(PickGiftedConfig)) return Toast::Show("Common/talent_not_active");
+  Commands::UpgradeGifted(PickGiftedConfig->Id);
+}
+
+void RoleTabUIView::ShowUpgrade(int32_t id) {
+  RefreshAllItems();
+  TalentContent->node->EachInChildren<RoleTalentItem>([id](RoleTalentItem* item) {
+    if (item->giftedConfig && item->giftedConfig->Id == id) item->PlayUpgrade();
+  });
+  AudioManager::Instance().PlaySound(kLearnSound);
+
+  auto row = Lookup<GiftedConfig>(id);
+  const RoleGiftedData& tree = GetGiftedTalents();
+  EventManager::PushEventWithCommon(
+      "click_strengthen",
+      {{"branch", row->GiftedLevel},
+       {"bonus", Utils::TextOf("GiftedConfig", id, "_gifted_name")},
+       {"strength", fmt::format("{}/{}", tree.GetGiftedLevel(id), row->MaxLevel)},
+       {"score", tree.GetLevelCostNum(row->GiftedLevel)}});
+}
+
+void RoleTabUIView::AskToReset() {
+  AlertArguments question;
+  question.content = Localize("Common/talent_reset_des", RoleGiftedData::GetResetCost().Count);
+  question.sprites = {GetValue<SpriteRef>("reward_icon_res_diamond")};
+  question.onConfirm = [] { Commands::ResetAllGifted(); };
+  UIManager::Instance().Open<CommonAlertUIContext>(question);
+}
+
+// The panel's lower edge stays, so its list grows and shrinks with it.
+void RoleTabUIView::ToggleTreeSize() {
+  IsSelect = !IsSelect;
+  TalentMask->SetActive(IsSelect);
+  heroPreview->node->SetActive(!IsSelect);
+  UpDownSign->SetSprite(IsSelect ? "goddess_icon_down" : "goddess_icon_up");
+
+  Node* panel = TalentBG;
+  float top = (IsSelect ? BigHold : SmallHold)->LocalPosition().y;
+  auto readTop = [panel] { return panel->LocalPosition().y + panel->Size().y; };
+  auto writeTop = [panel](float y) { panel->SetSize(1, y - panel->LocalPosition().y); };
+  resizing.Stop();
+  resizing = Tween::To(this, readTop, writeTop, top, kSlideSeconds).Ease(Ease::Linear);
+  if (!IsSelect) resizing.OnComplete([this] { ScrollToSelection(); });
+}

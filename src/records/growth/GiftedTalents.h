@@ -1,7 +1,11 @@
 #pragma once
 
-#include "engine/base/Reflect.h"
+#include <array>
 
+#include "engine/base/Reflect.h"
+#include "foundation/config/Enums.h"
+
+struct AssertUpdate;
 struct GiftedConfig;
 struct GiftedDetail;
 struct RoleConfigsData;
@@ -12,8 +16,25 @@ struct RoleGiftedData {
   FIELDS(AllGifted, CostCount)
 
   int32_t GetGiftedLevel(int32_t id) const;  // 0 for a talent that isn't active
+  int32_t GetLevelCostNum(int32_t tier) const { return tier > 0 ? CostCount.Get(tier) : 0; }
+  // Returns whether the tier above has taken the `needed` pages.
+  bool IsTierOpen(int32_t tier, int32_t needed) const;
+  // Returns whether the tree grows at this talent: its tier is the last open one and isn't full,
+  // and the talent is below its highest level.
+  bool IsAtFrontier(const GiftedConfig& row) const;
+  // The sums of the attribute bonuses: first the types that the player has, then all others as 0.
+  Map<BonusTypeEnum, float> GetCardsBonusTypeSumValues() const;
+  const List<Ptr<RoleConfigsData>>& GetRoleConfigsData() const;
 
-  List<Ptr<RoleConfigsData>> RoleConfigsDataList;  // built on first use
+  static int32_t GetGiftedListLevel(int32_t id);  // the tier, or 0 for an unknown talent
+  static List<Ptr<RoleConfigsData>> GetRoleConfigsDataList();
+  static float GetBonusFloatValue(int32_t level, const Ptr<GiftedConfig>& row);
+  static std::string GetBonusValue(int32_t level, const Ptr<GiftedConfig>& row);
+  // What the sums give to attack, life, defence and speed, as fractions.
+  static std::array<float, 4> GetDerivedBonuses(const Map<BonusTypeEnum, float>& sums);
+  static AssertUpdate GetResetCost();
+
+  mutable List<Ptr<RoleConfigsData>> RoleConfigsDataList;  // built on first use
 };
 
 struct GiftedDetail {
@@ -21,11 +42,6 @@ struct GiftedDetail {
   int32_t LevelCostCount = 0;  // spent in the tier
   FIELDS(Id, Level, LevelCostCount)
 };
-
-inline int32_t RoleGiftedData::GetGiftedLevel(int32_t id) const {
-  auto talent = AllGifted.Get(id);
-  return talent ? talent->Level : 0;
-}
 
 struct RoleConfigsData {
   int32_t CostMax = 0, NeedNum = 0, GiftedLevel = 0;  // from the tier's first row

@@ -1,12 +1,19 @@
 #include "records/growth/Talent.h"
 
+#include <algorithm>
 #include <array>
 
 #include "engine/base/Texts.h"
+#include "engine/base/Utf8.h"
 #include "foundation/config/Companions.h"
+#include "foundation/config/Progress.h"
 #include "records/Lookup.h"
 
 namespace {
+
+constexpr int32_t kFeatherPriceSetting = 28, kSummonCycleSetting = 30;
+constexpr int32_t kSeatLevels[] = {1, 43, 55};
+constexpr int32_t kUnreachableThreshold = 999;
 
 // One of the four permanent bonuses in a talent's row.
 struct Bonus {
@@ -37,11 +44,50 @@ List<TalentBonusData> ActiveBonuses(const Ptr<TalentConfig>& row, int32_t level,
   return active;
 }
 
+int32_t ReadTalentSetting(int32_t id) {
+  int32_t value = 0;
+  auto& row = Lookup<GameGlobalConfig>(id);
+  return row && Utf8::ParseNumber(TextAt(row->Value, 1), value) ? value : 0;
+}
+
 }  // namespace
+
+int32_t GetGemsPerFeather() { return ReadTalentSetting(kFeatherPriceSetting); }
+int32_t GetSummonsPerCycle() { return ReadTalentSetting(kSummonCycleSetting); }
+
+int32_t GetSeatCounet(int32_t playerLevel) {
+  return int32_t(std::ranges::count_if(kSeatLevels, [=](int32_t at) { return at <= playerLevel; }));
+}
+
+float GetBattleEffect(const TalentConfig& row, size_t index, int32_t skillLevel) {
+  auto entryOf = [index](const List<float>& list) { return index < list.size() ? list[index] : 0; };
+  return entryOf(row.BattleEffectInit) + entryOf(row.BattleEffectAdd) * float(skillLevel - 1);
+}
+
+int32_t Talent::GetLevel(int32_t id) const {
+  auto talent = AllTalents.Get(id);
+  return talent ? talent->Level : 0;
+}
+
+bool Talent::IsInBattle(int32_t id) const { return std::ranges::count(InBattleTalents, id) > 0; }
+
+int32_t Talent::CountObtained() const {
+  return int32_t(std::count_if(AllTalents.begin(), AllTalents.end(),
+                               [this](auto& entry) { return GetLevel(entry.first) > 0; }));
+}
+
+int32_t Talent::CountAtLevel(const List<int32_t>& ids, int32_t leastLevel) const {
+  return int32_t(std::ranges::count_if(ids, [&](int32_t id) { return GetLevel(id) >= leastLevel; }));
+}
+
+bool Talent::IsReady(const TalentCollection& collection) const {
+  auto& members = collection.TalentIds;
+  return size_t(CountAtLevel(members, collection.GetThreshold())) == members.size();
+}
 
 List<TalentBonusData> GetTalentBonuses(const Ptr<TalentConfig>& row, int32_t level) {
   return ActiveBonuses(row, level, [level](const Bonus& bonus, int32_t index) {
-    return bonus.init + bonus.add * float((level - 1 - index) / 5);
+    return bonus.init + bonus.add * float((level - 1 - index) / kTalentLevelsPerSkillLevel);
   });
 }
 
@@ -55,4 +101,10 @@ List<TalentBonusData> TalentDetail::GetBonus() const {
 
 const Ptr<TalentCollectionConfig>& TalentCollection::GetConfig() const {
   return Lookup<TalentCollectionConfig>(ConfigId);
+}
+
+int32_t TalentCollection::GetThreshold() const {
+  auto& row = GetConfig();
+  bool hasNext = row && size_t(Level) < row->MinTalentLevels.size();
+  return hasNext ? row->MinTalentLevels[size_t(Level)] : kUnreachableThreshold;
 }

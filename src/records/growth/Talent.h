@@ -19,13 +19,32 @@ struct TalentBonusData {
 // with every fifth level from the one that gave it.
 List<TalentBonusData> GetTalentBonuses(const Ptr<TalentConfig>& row, int32_t level);
 
+// A talent's skill rises with every fifth level.
+constexpr int32_t kTalentLevelsPerSkillLevel = 5;
+constexpr int64_t kFragmentsOfWholeTalent = 30;
+
+// The next two read settings, and return 0 when the setting is missing.
+int32_t GetGemsPerFeather();
+int32_t GetSummonsPerCycle();
+// How many talents a player of that level can take into battle.
+int32_t GetSeatCounet(int32_t playerLevel);
+// One of the values of a talent's skill, at a skill level from 1.
+float GetBattleEffect(const TalentConfig& row, size_t index, int32_t skillLevel);
+
 struct Talent {
   List<int32_t> InBattleTalents;
   int32_t GetTalentTimes = 0;
-  int32_t AdGetTimes = 0;  // adverts watched today
+  int32_t AdGetTimes = 0;  // draws by video that are used
   Map<int32_t, Ptr<TalentDetail>> AllTalents;
   List<Ptr<TalentCollection>> Collections;
   FIELDS(InBattleTalents, GetTalentTimes, AdGetTimes, AllTalents, Collections)
+
+  int32_t GetLevel(int32_t id) const;  // 0 for a talent that isn't obtained
+  bool IsInBattle(int32_t id) const;
+  int32_t CountObtained() const;
+  int32_t CountAtLevel(const List<int32_t>& ids, int32_t leastLevel) const;
+  // Returns whether every member has reached the collection's threshold.
+  bool IsReady(const TalentCollection& collection) const;
 };
 
 struct TalentDetail {
@@ -51,4 +70,6 @@ struct TalentCollection {
   FIELDS(ConfigId, TalentIds, Level, BonusValue)
 
   const Ptr<TalentCollectionConfig>& GetConfig() const;
+  // The level that the members need for the collection's next level; 999 at its top.
+  int32_t GetThreshold() const;
 };

@@ -29,7 +29,7 @@ void ShareAction::UpdateHint() {
 
 Routine ShareAction::Share() {
   capture->node->SetActive(true);
-  capture->Capture(Localize(message));
+  capture->Capture(Localize(message, Subject));
   EventManager::PushEventWithCommon("click_share", {{"source", source}});
 
   // The reward is shown even if the screen has closed by then.

@@ -12,6 +12,7 @@ class ShareAction : public ElementHost {
  public:
   // Runs once the picture has been taken, before the screen closes.
   std::function<void()> OnCaptured;
+  std::string Subject;  // fills the message's {0}
 
  protected:
   void OnStart() override;

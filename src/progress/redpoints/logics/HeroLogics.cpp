@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/TalentData.h"
 #include "engine/base/Time.h"
 #include "engine/base/Utf8.h"
 #include "foundation/GameEventDef.h"
@@ -31,19 +32,6 @@ constexpr struct LookPage {
     {RedPointConst::RoleInfo_Talent_APPEARANCE_TITLE_SPECIAL, 5, 2},
     {RedPointConst::RoleInfo_Talent_APPEARANCE_TITLE_MEDAL, 5, 3},
 };
-
-bool CanUpgradeGift(const RoleGiftedData& gifts, const GiftedConfig& row) {
-  auto& rows = ConfigManager::Instance().GetList<GiftedConfig>();
-  int32_t tier = row.GiftedLevel, spent = gifts.CostCount.Get(tier);
-  auto first = FirstWith(&GiftedConfig::GiftedLevel, tier, rows);
-  auto next = FirstWith(&GiftedConfig::GiftedLevel, tier + 1, rows);
-  auto gift = gifts.AllGifted.Get(row.Id);
-  bool isOpen = tier <= 1 || gifts.CostCount.Get(tier - 1) >= row.NeedNum;
-  bool isNextOpen = next && spent >= next->NeedNum;
-  return isOpen && !isNextOpen && spent < first->CostMax &&
-         (gift ? gift->Level : 0) < row.MaxLevel &&
-         Player().GetPropsCount(Props::TalentPage) >= row.UpgradeCost;
-}
 
 }  // namespace
 
@@ -112,10 +100,11 @@ void AppearanceLogic::Count() {
 }
 
 bool RoleTalentLogic::GetIsShowRedpoint() {
-  auto& player = DataManager::Instance().ServerData;
-  if (!player || !player->GiftedData) return false;
-  return std::ranges::any_of(ConfigManager::Instance().GetList<GiftedConfig>(),
-                             [&](auto& row) { return CanUpgradeGift(*player->GiftedData, *row); });
+  if (!DataManager::Instance().ServerData) return false;
+  int64_t pages = Player().GetPropsCount(Props::TalentPage);
+  return std::ranges::any_of(ConfigManager::Instance().GetList<GiftedConfig>(), [=](auto& row) {
+    return pages >= row->UpgradeCost && GetGiftedTalents().IsAtFrontier(*row);
+  });
 }
 
 void RoleTalentLogic::Init() {
@@ -127,4 +116,6 @@ void RoleTalentLogic::Init() {
 void RoleTalentLogic::InitEvents() {
   AddPropsEvent(Props::TalentPage, Recount());
   AddGlobalEvent(GameEventDef::EVENT_ROLE_TALENT_RESET, Recount());
+  for (auto& row : ConfigManager::Instance().GetList<GiftedConfig>())
+    AddGlobalEvent(EventOf(GameEventDef::EVENT_ROLE_TALENT_UPGRADE, row->Id), Recount());
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/TalentData.h"
 #include "engine/base/Log.h"
 #include "engine/base/Utf8.h"
 #include "foundation/GameEventDef.h"
@@ -28,22 +29,6 @@ Ptr<DragonDetail> FindBattleDragon() {
   auto& owned = Player().DragonData;
   return owned ? owned->Deployed() : nullptr;
 }
-
-bool CanUpgradeCollection(const Talent& talents, const TalentCollection& collection) {
-  auto& row = Lookup<TalentCollectionConfig>(collection.ConfigId);
-  if (!row || size_t(collection.Level) >= row->MinTalentLevels.size()) return false;
-  return std::ranges::all_of(collection.TalentIds, [&](int32_t id) {
-    auto member = talents.AllTalents.Get(id);
-    return member && member->Level >= row->MinTalentLevels[collection.Level];
-  });
-}
-
-bool CanUpgradeTalent(const Talent& talents, const TalentConfig& row) {
-  auto talent = talents.AllTalents.Get(row.Id);
-  return talent && Player().GetPropsCount(row.FragmentId) >= talent->UpgradeNeed;
-}
-
-size_t TalentSlotsAt(int32_t level) { return level >= 55 ? 3 : level >= 43 ? 2 : 1; }
 
 Ptr<GoddessDungeonConfig> FindGoddessLair(int32_t goddessId, int32_t position) {
   for (auto& row : ConfigManager::Instance().GetList<GoddessDungeonConfig>())
@@ -154,14 +139,15 @@ std::string GenieIslandLogic::GetTenDrawKey() {
 void GenieIslandLogic::InitEvents() {
   AddPropsEvent(Props::Feather, CountAll);
   AddGlobalEvent(EVENT_GENIE_ISLAND_DATA_REFRESH, CountAll);
+  AddGlobalEvent(EVENT_COLLECTION_UPDATE, checkCollectionUpdate);
   AddGlobalEvent(EVENT_AD_TIMES_FRESH, CountAll);
 }
 
 void GenieIslandLogic::checkCollectionUpdate() {
   if (!IsUnlock(kTalentGrove)) return;
   auto& talents = Player().Talent;
-  auto isCollectionReady = [&](auto& each) { return CanUpgradeCollection(*talents, *each); };
-  auto isTalentReady = [&](auto& row) { return CanUpgradeTalent(*talents, *row); };
+  auto isCollectionReady = [&](auto& each) { return each->GetConfig() && talents->IsReady(*each); };
+  auto isTalentReady = [](auto& row) { return IsTalentReady(row->Id); };
   auto& rows = ConfigManager::Instance().GetList<TalentConfig>();
   SetRedPointNum(RedPointConst::Territory_Genie_HOME_COLLECTION,
                  talents && std::ranges::any_of(talents->Collections, isCollectionReady));
@@ -181,7 +167,7 @@ void GenieIslandLogic::CountAll() {
   if (!player.Talent) return;
   Log::Debug("DataManager.Instance.ServerData.Talent.AdGetTimes: {}", player.Talent->AdGetTimes);
   SetRedPointNum(RedPointConst::Territory_Genie_HOME_EMPTY,
-                 player.Talent->InBattleTalents.size() < TalentSlotsAt(player.GameData->Level));
+                 int32_t(player.Talent->InBattleTalents.size()) < GetSeatCounet(player.GameData->Level));
   SetRedPointNum(RedPointConst::Territory_Genie_CALL_AD,
                  player.Talent->AdGetTimes < player.TalentAdTimes);
 }

@@ -1,0 +1,92 @@
+#include <algorithm>
+
+#include "engine/base/Random.h"
+#include "foundation/ConfigManager.h"
+#include "foundation/config/Companions.h"
+#include "foundation/config/Props.h"
+#include "foundation/utils/Lookups.h"
+#include "records/Common.h"
+#include "records/Player.h"
+#include "records/growth/Talent.h"
+#include "sandbox/Handler.h"
+#include "sandbox/world/Items.h"
+#include "sandbox/world/Progress.h"
+
+namespace Sandbox {
+namespace {
+
+constexpr int32_t kMostSummons = 100, kVideosPerDay = 3;
+constexpr int64_t kFewFragments = 3;
+
+// Chances by quality, in percent. TalentCallDetailUIView.xml tells them to the player.
+const List<float> kFragmentChances{40, 26, 14, 6}, kWholeChances{7, 4, 2.5f, 0.5f};
+
+int32_t DrawQuality(const List<float>& chances) {
+  return int32_t(Utils::DrawByWeight(1, chances).at(0)) + 1;
+}
+
+Ptr<TalentConfig> DrawTalentOf(int32_t quality) {
+  std::vector<Ptr<TalentConfig>> rows;
+  for (auto& row : ConfigManager::Instance().GetList<TalentConfig>())
+    if (row->Quality == quality) rows.push_back(row);
+  return rows.at(size_t(Random::Range(0, int32_t(rows.size()))));
+}
+
+struct Summoned {
+  Ptr<TalentConfig> row;
+  int64_t fragments;
+};
+
+Summoned SummonOne(Talent& talents) {
+  if (++talents.GetTalentTimes >= GetSummonsPerCycle()) {
+    talents.GetTalentTimes = 0;
+    return {DrawTalentOf(DrawQuality({0, 0, 70, 30})), kFragmentsOfWholeTalent};
+  }
+  float wholeShare = 0;
+  for (float chance : kWholeChances) wholeShare += chance / 100;
+  bool isWhole = Random::Value() < wholeShare;
+  return {DrawTalentOf(DrawQuality(isWhole ? kWholeChances : kFragmentChances)),
+          isWhole ? kFragmentsOfWholeTalent : kFewFragments};
+}
+
+// The reply names talents, while the player gets their fragments.
+List<Ptr<AssertUpdate>> Summon(Player& player, int32_t times) {
+  List<Ptr<AssertUpdate>> reply;
+  Items granted;
+  for (int32_t i = 0; i < times; ++i) {
+    auto [row, fragments] = SummonOne(*player.data.Talent);
+    reply.push_back(New<AssertUpdate>(row->Id, fragments));
+    granted.push_back({row->FragmentId, fragments});
+  }
+  Grant(player, granted);
+  CountProgress(player, TaskTypeEnum::TalentGetTimes, times);
+  return reply;
+}
+
+Command getTalent("GetTalent", [](Player& player, int32_t times) {
+  if (times < 1 || times > kMostSummons) throw Refusal("Choose how many");
+  int64_t feathers = std::min<int64_t>(times, player.Count(Props::Feather));
+  Pay(player,
+      {{Props::Feather, feathers}, {Props::Gems, (times - feathers) * GetGemsPerFeather()}});
+  return Summon(player, times);
+});
+
+Command getTalentByAd("GetTalentByAd", [](Player& player, int32_t times) {
+  int32_t& used = player.data.Talent->AdGetTimes;
+  if (times != 1) throw Refusal("A video gives one summon");
+  if (used >= player.data.TalentAdTimes) throw Refusal("No free summons are left today");
+  ++used;
+  return Summon(player, times);
+});
+
+// No push carries the used draws, so for a player who is online the allowance grows instead.
+NewDay renewVideoSummons([](Player& player) {
+  int32_t& used = player.data.Talent->AdGetTimes;
+  if (!player.line) used = 0;
+  player.data.TalentAdTimes = used + kVideosPerDay;
+  player.Push("UpdateAdTimes",
+              Map<std::string, int32_t>{{"TalentAdTimes", player.data.TalentAdTimes}});
+});
+
+}  // namespace
+}  // namespace Sandbox

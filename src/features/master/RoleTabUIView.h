@@ -1,0 +1,54 @@
+#pragma once
+
+#include "engine/anim/Tween.h"
+#include "engine/ui/ScrollView.h"
+#include "features/master/HeroOnCircle.h"
+#include "features/master/RoleTalentItem.h"
+#include "ui/common/LevelTitleBar.h"
+#include "ui/lists/ListOf.h"
+#include "ui/widgets/PriceLabel.h"
+
+// The first page of the master screen: the hero's values above the tree of gifted talents.
+class RoleTabUIView : public UIView {
+  COMPONENT(RoleTabUIView, UIView)
+ public:
+  bool Invoke(std::string_view operation, std::string_view argument) override;
+
+ protected:
+  void OnActivate() override;
+  void OnStart() override;
+
+ private:
+  void UpdateAttributes();
+  void UpdateTitle();
+  void UpdateTitleBar();
+  void UpdateExp();
+
+  void BuildTree();
+  void RefreshAllItems();
+  void RefreshPickedItem();
+  void Select(const Ptr<GiftedConfig>& row);
+  void ScrollToSelection();
+  void Upgrade();
+  void ShowUpgrade(int32_t id);
+  void AskToReset();
+  void ToggleTreeSize();
+
+  Ptr<GiftedConfig> PickGiftedConfig;
+  bool IsSelect = false;  // the tree covers the hero's values
+  bool isTalent10002Actived = false;
+  Tween resizing;
+
+  Element<HeroPreview> heroPreview{this, "heroPreview"};
+  Element<LevelTitleBar> titleBar{this, "LevelTitleBar"};
+  Element<Text> LvText{this, "LvText"}, LvProgressText{this, "LvProgressText"};
+  Element<Image> LvProgress{this, "LvProgress"}, UpDownSign{this, "UpDownSign"};
+  Element<Node> TalentBG{this, "TalentBG"}, TalentMask{this, "TalentMask"};
+  Element<Node> SmallHold{this, "SmallHold"}, BigHold{this, "BigHold"};
+  Element<ScrollView> TalentScrollView{this, "TalentScrollView"};
+  ListOf<RoleTalentListItem> TalentContent{this, "TalentContent"};
+  Element<Node> RoleTalentDetailItem{this, "RoleTalentDetailItem"}, hint{this, "chooseHint"};
+  Element<RoleTalentItem> pickedItem{this, "pickedItem"};
+  Element<Text> CurAttText{this, "CurAttText"}, NextAttText{this, "NextAttText"};
+  Element<PriceLabel> strongCost{this, "strongCost"}, resetCost{this, "resetCost"};
+};

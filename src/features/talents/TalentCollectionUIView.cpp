@@ -1,0 +1,80 @@
+#include "features/talents/TalentCollectionUIView.h"
+
+#include "data/EventManager.h"
+#include "data/TalentData.h"
+#include "features/talents/TalentDetailUIView.h"
+#include "features/talents/TalentSkillDetailUIView.h"
+#include "features/talents/Talents.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Companions.h"
+#include "net/commands/Talents.h"
+#include "records/Lookup.h"
+#include "ui/UIManager.h"
+#include "ui/common/Toast.h"
+
+void TalentCollectionListItem::OnStart() {
+  listContent.OnTap([](const Ptr<TalentConfig>& member) {
+    UIManager::Instance().Open<TalentDetailUIContext>(member->Id);
+    int32_t level = GetTalents().GetLevel(member->Id);
+    EventManager::PushEventWithCommon("fairy_info", {{"rarity", member->QualityName},
+                                                     {"level_fairy", level},
+                                                     {"id", member->Id},
+                                                     {"status", level > 0 ? "unlock" : "lock"}});
+  });
+}
+
+void TalentCollectionListItem::Show(const Ptr<TalentCollection>& collection) {
+  auto row = collection->GetConfig();
+  std::vector<Ptr<TalentConfig>> members;
+  for (int32_t id : collection->TalentIds) members.push_back(Lookup<TalentConfig>(id));
+  listContent.Show(members);
+  Icon->SetSprite(row->Icon);
+
+  bool isActive = collection->Level > 0;
+  int32_t threshold = collection->GetThreshold();
+  std::string name = Talents::CollectionNameOf(row->Id);
+  nameText->SetText(isActive ? fmt::format("{} Lv{}", name, collection->Level) : name);
+  float percent = isActive ? collection->BonusValue * 100 : Talents::GetPromisedPercent(*row, 1);
+  bonusText->SetText(Talents::DescribeBonus(*row, percent));
+  bonusText->SetColor(isActive ? greenMat : redMat);
+  tipsText->SetText(isActive ? Localize("Common/unlock_all_require_des", threshold)
+                             : Localize("Common/unlock_all_des"));
+  std::string progress =
+      fmt::format("({}/{})", GetTalents().CountAtLevel(collection->TalentIds, threshold),
+                  collection->TalentIds.size());
+  countText1->SetText(isActive ? "" : progress);
+  countText2->SetText(isActive ? progress : "");
+
+  bool isReady = GetTalents().IsReady(*collection);
+  activeBtn->node->SetActive(!isActive);
+  upgradeBtn->node->SetActive(isActive);
+  (isActive ? upgradeBtn : activeBtn)->SetColor(Color::Hex(isReady ? 0xFFFFFF : 0xA0A0A0));
+  btnTipsMask->SetActive(isReady);
+}
+
+void TalentCollectionUIView::OnStart() {
+  for (const char* button : {"activeBtn", "upgradeBtn"})
+    ListContent.OnTap(button, [this](const Ptr<TalentCollection>& each) { Raise(*each); });
+  ListContent.OnTap("skillTipBtn", [](const Ptr<TalentCollection>& collection) {
+    UIManager::Instance().Open<TalentSkillDetailUIContext>(collection);
+  });
+  AddGlobalEvent(GameEventDef::EVENT_TALENT_UPGRADE, [this] { updateUI(); });
+  AddGlobalEvent(GameEventDef::EVENT_COLLECTION_UPDATE, [this] { updateUI(); });
+  updateUI();
+}
+
+void TalentCollectionUIView::updateUI() {
+  std::vector<Ptr<TalentCollection>> known;
+  for (auto& collection : GetTalents().Collections)
+    if (collection->GetConfig()) known.push_back(collection);
+  ListContent.Show(known);
+}
+
+void TalentCollectionUIView::Raise(const TalentCollection& collection) {
+  auto confirm = [isActivation = collection.Level == 0](const Ptr<TalentCollection>& raised) {
+    if (!raised) return;
+    Toast::Show(isActivation ? "Common/active_success" : "Common/upgrade_success");
+    if (isActivation) Talents::AskForRating();
+  };
+  Commands::UpgradeTalentCollection(collection.ConfigId, WhileOpen(confirm));
+}

@@ -1,0 +1,125 @@
+#include "features/talents/TalentDetailUIView.h"
+
+#include "battle/bodies/BattleEffects.h"
+#include "data/EventManager.h"
+#include "data/TalentData.h"
+#include "features/talents/TalentSkillDetailUIView.h"
+#include "features/talents/Talents.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Companions.h"
+#include "foundation/utils/Numbers.h"
+#include "net/commands/Talents.h"
+#include "ui/AudioManager.h"
+#include "ui/UIManager.h"
+#include "ui/common/Toast.h"
+#include "ui/share/ShareButton.h"
+
+SCREEN_ARGUMENTS(TalentDetailUI)
+
+namespace {
+
+constexpr int32_t kPraisedQuality = 4, kUpgradeSound = 10021;
+
+// The place of the bonus that the next level raises. Past the last bonus it raises the skill.
+size_t GetCurBonusIndex(const TalentDetail& talent) {
+  return size_t(talent.Level % kTalentLevelsPerSkillLevel);
+}
+
+std::string DescribeNextLevel(const TalentDetail& talent) {
+  auto& row = talent.GetConfig();
+  size_t place = GetCurBonusIndex(talent);
+  int32_t skillLevel = std::max(talent.BattleEffectLevel, 1);
+  // At the last level of the skill's cycle, all bonuses have the values of that skill level.
+  auto bonuses = GetTalentBonuses(row, skillLevel * kTalentLevelsPerSkillLevel - 1);
+  if (place < bonuses.size())
+    return bonuses[place].name + "+" + FloatExtensions::ToPercentage(bonuses[place].value);
+  if (skillLevel >= row->MaxLevel) return Localize("Common/full_level");
+  return Localize("Common/upgrade_detail", Talents::SkillNameOf(row->Id), skillLevel + 1);
+}
+
+}  // namespace
+
+void TalentDetailUIView::OnShow(int32_t id) {
+  talentId = id;
+  auto talent = TalentData::GetTalentDetail(id);
+  if (!talent || !talent->GetConfig()) Close();
+}
+
+void TalentDetailUIView::OnStart() {
+  auto row = TalentData::GetTalentDetail(talentId)->GetConfig();
+  Color color = Utils::ToColor(row->TextColor);
+  TalentName->SetText(Talents::NameOf(talentId));
+  TalentName->SetColor(color);
+  halo->SetColor(color);
+  QualityName->SetText(Talents::SkillNameOf(talentId));
+  QualityIcon->SetSprite(row->QualityIcon);
+  TalentSkeletonAnim->SetFigure(row->SkeletonName);
+  ShareBtn->Get<ShareAction>()->Subject = Talents::NameOf(talentId);
+
+  AddGlobalEvent(GameEventDef::EVENT_TALENT_UPGRADE, [this] { updateUI(); });
+  AddGlobalEvent(EventOf(GameEventDef::EVNET_UPDATE_PROPS, row->FragmentId),
+                 [this] { updateUI(); });
+  updateUI();
+}
+
+bool TalentDetailUIView::Invoke(std::string_view operation, std::string_view argument) {
+  if (operation == "UpgradeBtnClick")
+    UpgradeBtnClick();
+  else if (operation == "UseBtnClick")
+    Commands::SetupTalent(talentId, WhileOpen([] { Toast::Show("Common/successful"); }));
+  else if (operation == "TakeoffBtnClick")
+    Commands::TakeoffTalent(talentId, WhileOpen([] { Toast::Show("Common/successful"); }));
+  else if (operation == "TipBtnClick")
+    UIManager::Instance().Open<TalentSkillDetailUIContext>(TalentData::GetTalentDetail(talentId));
+  else
+    return UIView::Invoke(operation, argument);
+  return true;
+}
+
+void TalentDetailUIView::updateUI() {
+  auto talent = TalentData::GetTalentDetail(talentId);
+  auto row = talent ? talent->GetConfig() : nullptr;
+  if (!row) return;
+  bool isObtained = talent->Level > 0, isInBattle = GetTalents().IsInBattle(talentId);
+  TalentLevel->SetText(isObtained ? fmt::format("Lv{}", talent->Level)
+                                  : Localize("Common/not_obtain"));
+  nextTalentItem->Show(row);
+  QualityLevel->SetText(fmt::format("Lv{}", talent->BattleEffectLevel));
+  BattleEffectText->SetText(
+      Talents::DescribeSkill(*row, talent->BattleEffectValue, talent->BattleEffectValue1));
+  if (isObtained) UpgradeLevelTips->SetText(Localize("Common/fairy_level", talent->Level + 1));
+  UpgradeInfoTips->SetText(DescribeNextLevel(*talent));
+  UpdateBonuses(*talent);
+
+  UnlockBtn->SetActive(!isObtained);
+  UpgradeBtn->SetActive(isObtained);
+  ShareBtn->SetActive(isObtained);
+  UpBtn->SetActive(isObtained && !isInBattle);
+  DownBtn->SetActive(isObtained && isInBattle);
+}
+
+void TalentDetailUIView::UpdateBonuses(const TalentDetail& talent) {
+  NoTextObject->SetActive(talent.Level <= 0);
+  BonusObject->SetActive(talent.Level > 0);
+  auto bonuses = talent.GetBonus();
+  for (size_t place = 0; place < std::size(bouns); ++place) {
+    bouns[place]->node->SetActive(place < bonuses.size());
+    if (place >= bonuses.size()) continue;
+    bouns[place]->Show({.name = bonuses[place].name,
+                        .value = "+" + Talents::FormatPercent(bonuses[place].value),
+                        .risesNext = place == GetCurBonusIndex(talent)});
+  }
+}
+
+void TalentDetailUIView::UpgradeBtnClick() {
+  auto celebrate = [this](const Ptr<TalentDetail>& talent) {
+    if (!talent) return;
+    EventManager::PushEventWithCommon("fairy_upgrade");
+    Toast::Show("Common/upgrade_success");
+    AudioManager::Instance().PlaySound(kUpgradeSound);
+    BattleEffects::PlayOnce(*upgradeEffect, "animation");
+    auto& row = talent->GetConfig();
+    if (row && row->Quality >= kPraisedQuality) Talents::AskForRating();
+  };
+  Commands::UpgradeTalent(talentId, WhileOpen(celebrate));
+}

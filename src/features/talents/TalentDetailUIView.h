@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/anim/Figures.h"
+#include "features/talents/TalentItem.h"
+#include "ui/UIContext.h"
+
+struct TalentDetail;
+
+// One talent: its skill and bonuses, and the buttons that raise and field it.
+class TalentDetailUIView : public UIView {
+  COMPONENT(TalentDetailUIView, UIView)
+ public:
+  bool Invoke(std::string_view operation, std::string_view argument) override;
+
+ protected:
+  void OnShow(int32_t id);
+  void OnStart() override;
+
+ private:
+  void updateUI();
+  void UpdateBonuses(const TalentDetail& talent);
+  void UpgradeBtnClick();
+
+  int32_t talentId = 0;
+  Element<Text> TalentName{this, "TalentName"}, TalentLevel{this, "TalentLevel"};
+  Element<Text> QualityName{this, "QualityName"}, QualityLevel{this, "QualityLevel"};
+  Element<Text> BattleEffectText{this, "BattleEffectText"};
+  Element<Text> UpgradeLevelTips{this, "UpgradeLevelTips"};
+  Element<Text> UpgradeInfoTips{this, "UpgradeInfoTips"};
+  Element<Image> QualityIcon{this, "QualityIcon"}, halo{this, "halo"};
+  Element<SkeletonGraphic> TalentSkeletonAnim{this, "TalentSkeletonAnim"};
+  Element<SkeletonGraphic> upgradeEffect{this, "upgradeEffect"};
+  Element<TalentItem> nextTalentItem{this, "NextTalentItem"};
+  Element<Node> NoTextObject{this, "NoTextObject"}, BonusObject{this, "BonusObject"};
+  Element<Node> UpBtn{this, "UpBtn"}, DownBtn{this, "DownBtn"}, ShareBtn{this, "ShareBtn"};
+  Element<Node> UpgradeBtn{this, "UpgradeBtn"}, UnlockBtn{this, "UnlockBtn"};
+  Element<TalentBonus> bouns[4] = {
+      {this, "Bonus0"}, {this, "Bonus1"}, {this, "Bonus2"}, {this, "Bonus3"}};
+};
+
+SCREEN(TalentDetailUI)

@@ -1,0 +1,60 @@
+#include "features/talents/TalentSkillDetailUIView.h"
+
+#include "data/TalentData.h"
+#include "features/talents/Talents.h"
+#include "foundation/config/Companions.h"
+#include "foundation/utils/Localize.h"
+
+SCREEN_ARGUMENTS(TalentSkillDetailUI)
+
+void TalentSkillDetailItem::Show(const Line& line) {
+  text1->SetText(line.title);
+  text2->SetText(line.requirement);
+  text2->SetColor(Color::Hex(line.isMet ? 0x86D646 : 0xFFFBD5));
+  text3->SetText(line.effect);
+}
+
+void TalentSkillDetailUIView::OnShow(
+    std::variant<Ptr<TalentCollection>, Ptr<TalentDetail>> subject) {
+  auto* collection = std::get_if<Ptr<TalentCollection>>(&subject);
+  auto* talent = std::get_if<Ptr<TalentDetail>>(&subject);
+  if (collection && *collection && (*collection)->GetConfig()) return ShowCollection(**collection);
+  if (talent && *talent && (*talent)->GetConfig()) return ShowSkill(**talent);
+  Close();
+}
+
+void TalentSkillDetailUIView::ShowCollection(const TalentCollection& collection) {
+  auto row = collection.GetConfig();
+  std::string name = Talents::CollectionNameOf(row->Id);
+  TitleText->SetText(name);
+  auto members = int32_t(row->CollectionIds.size());
+  std::vector<TalentSkillDetailItem::Line> lines;
+  int32_t level = 0;
+  for (int32_t needed : row->MinTalentLevels) {
+    ++level;
+    int32_t reached = GetTalents().CountAtLevel(row->CollectionIds, needed);
+    float percent = Talents::GetPromisedPercent(*row, level);
+    lines.push_back(
+        {.title = Localize("Talents/level_of", name, level),
+         .requirement = level == 1 ? Localize("Common/fairy_collection_des", reached, members)
+                                   : Localize("Common/fairy_group_des", needed, reached, members),
+         .effect = Localize("Common/bonus_info") + ": " + Talents::DescribeBonus(*row, percent),
+         .isMet = reached >= members});
+  }
+  ListContent.Show(lines);
+}
+
+void TalentSkillDetailUIView::ShowSkill(const TalentDetail& talent) {
+  auto row = talent.GetConfig();
+  TitleText->SetText(Localize("Common/details"));
+  std::vector<TalentSkillDetailItem::Line> lines;
+  for (int32_t level = 1; level <= row->MaxLevel; ++level) {
+    int32_t needed = (level - 1) * kTalentLevelsPerSkillLevel;
+    lines.push_back({.title = Localize("Talents/level_of", Talents::SkillNameOf(row->Id), level),
+                     .requirement = level == 1 ? Localize("Common/fairy_collect_des")
+                                               : Localize("Common/fairy_level_buff_des", needed),
+                     .effect = Talents::DescribeSkill(*row, GetBattleEffect(*row, 0, level),
+                                                      GetBattleEffect(*row, 1, level))});
+  }
+  ListContent.Show(lines);
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/base/Shared.h"
+
+struct TalentCollectionConfig;
+struct TalentConfig;
+
+// What several of the talents' screens need.
+namespace Talents {
+
+// The rows of the talents that the player has an entry for, as a list that may be sorted.
+std::vector<Ptr<TalentConfig>> ListRows();
+// Orders by quality, then by id, the higher first.
+bool IsRarer(const TalentConfig& one, const TalentConfig& other);
+
+std::string NameOf(int32_t talentId);
+std::string SkillNameOf(int32_t talentId);
+std::string CollectionNameOf(int32_t collectionId);  // empty when there is no such text
+// 0.125 is "12.5%".
+std::string FormatPercent(float fraction);
+// Returns an empty text unless the skill has one or two values.
+std::string DescribeSkill(const TalentConfig& row, float first, float second);
+// "Attack+12.5%"
+std::string DescribeBonus(const TalentCollectionConfig& row, float percent);
+// What the table promises for a level, in percent.
+float GetPromisedPercent(const TalentCollectionConfig& row, int32_t level);
+
+// Asks for a rating, but only on a server's first day.
+void AskForRating();
+
+}  // namespace Talents

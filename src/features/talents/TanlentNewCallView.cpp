@@ -1,0 +1,222 @@
+#include "features/talents/TanlentNewCallView.h"
+
+#include "battle/bodies/BattleEffects.h"
+#include "data/ActivityManager.h"
+#include "data/DataManager.h"
+#include "data/EventManager.h"
+#include "data/SettingDataManager.h"
+#include "data/TalentData.h"
+#include "features/ads/VideoDraw.h"
+#include "features/talents/SummonPopups.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Companions.h"
+#include "foundation/config/Props.h"
+#include "foundation/utils/Delays.h"
+#include "foundation/utils/Lookups.h"
+#include "foundation/utils/Numbers.h"
+#include "net/commands/Talents.h"
+#include "progress/redpoints/RedPointDisplay.h"
+#include "progress/redpoints/logics/TerritoryLogics.h"
+#include "records/Common.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "records/Settings.h"
+#include "ui/AudioManager.h"
+#include "ui/UIManager.h"
+#include "ui/common/Toast.h"
+
+using namespace GameEventDef;
+
+namespace {
+
+constexpr int32_t kTalentTheater = 7101;
+constexpr int32_t kSummonsOfPopup = 100, kSpellSound = 10707;
+constexpr float kSpellSeconds = 1.8f, kPopupInterval = 0.02f, kLongestRequestSeconds = 3;
+
+int32_t SumPopularity(const List<Ptr<AssertUpdate>>& reply) {
+  int32_t sum = 0;
+  for (auto& entry : reply)
+    if (auto& row = Lookup<TalentConfig>(entry->Id))
+      sum += Utils::TryGetValue(row->LucyPopularityValue, entry->Count >= kFragmentsOfWholeTalent);
+  return sum;
+}
+
+// Adds up the entries of each talent, in the order in which the talents first came.
+List<Ptr<AssertUpdate>> MergeEntries(const List<Ptr<AssertUpdate>>& reply) {
+  Map<int32_t, int64_t> counts;
+  for (auto& entry : reply) counts[entry->Id] += entry->Count;
+  List<Ptr<AssertUpdate>> merged;
+  for (auto& [id, count] : counts) merged.push_back(New<AssertUpdate>(id, count));
+  return merged;
+}
+
+int32_t CountFreeDrawsLeft() {
+  return std::max(Player().TalentAdTimes - GetTalents().AdGetTimes, 0);
+}
+
+void LogSummon(const char* kind) {
+  EventManager::PushEventWithCommon("fairy_call", {{"summon", kind}});
+}
+
+}  // namespace
+
+void TalentFireBar::HideFire() {
+  counting.Stop();
+  AddFireText->SetText("0");
+  AddFireText->node->SetLocalScale(1);
+  node->SetActive(false);
+}
+
+void TalentFireBar::ShowFire(const List<Ptr<AssertUpdate>>& reply) {
+  HideFire();
+  if (!ActivityManager::Instance().CanEnter(kTalentTheater)) return;
+  auto write = [this](int32_t value) { AddFireText->SetText(fmt::format("+{}", value)); };
+  auto zero = [] { return 0; };
+  Node* number = AddFireText->node;
+  write(0);
+  counting = Tween::Sequence(this)
+                 .Wait(0.1f)
+                 .Then(Tween::To(this, zero, write, SumPopularity(reply), 0.5f))
+                 .With(Tween::Scale(number, 1.2f, 0.3f))
+                 .With(Tween::Scale(number, 1, 0.2f).Delay(0.3f))
+                 .Delay(0.5f)
+                 .OnStart([this] { node->SetActive(true); });
+}
+
+void TanlentNewCallView::OnStart() {
+  BindSummon(CallBtn, 1, "normal");
+  BindSummon(StrongCallBtn, 10, "10 times");
+  BindSummon(StrongCall100Btn, 100, "100 times");
+  StrongCallBtn->node->GetInChildren<RedPointDisplayImp2>()->SetRedPointKey(
+      GenieIslandLogic::GetTenDrawKey());
+  TipsBtn->OnClick([] { UIManager::Instance().Open<TalentCallDetailUIContext>(); });
+
+  auto* video = FreeBtn->node->GetInChildren<VideoDraw>();
+  video->CountDrawsLeft = CountFreeDrawsLeft;
+  video->Draw = [this] {
+    LogSummon("free");
+    SendSummon(1, true);
+  };
+
+  SkipAnimationSelect->SetOnSilently(
+      SettingDataManager::Instance().SettingData->IsSkipAnimationSelectInCallGenie);
+  SkipAnimationSelect->OnChange([](bool isOn) {
+    auto& settings = SettingDataManager::Instance();
+    settings.SettingData->IsSkipAnimationSelectInCallGenie = isOn;
+    settings.SaveSettingData();
+  });
+
+  AddGlobalEvent(EventOf(EVNET_UPDATE_PROPS, Props::Feather), [this] { UpdateCostText(); });
+  for (auto event : {EVENT_GENIE_ISLAND_DATA_REFRESH, EVENT_AD_TIMES_FRESH})
+    AddGlobalEvent(event, [this] { updateUI(); });
+  UpdateCostText();
+  updateUI();
+}
+
+void TanlentNewCallView::BindSummon(Button* button, int32_t times, const char* analytics) {
+  button->OnClick([this, times, analytics] {
+    CallAction(times);
+    LogSummon(analytics);
+  });
+}
+
+void TanlentNewCallView::UpdateCostText() {
+  int64_t feathers = Player().GetPropsCount(Props::Feather);
+  auto show = [feathers](PriceLabel* label, int32_t times) {
+    label->Show(fmt::format("{}/{}", Utils::NumberToString(feathers), times), feathers >= times);
+  };
+  show(CallCostText, 1);
+  show(StrongCallCostText, 10);
+  show(StrongCall100CostText, 100);
+}
+
+void TanlentNewCallView::updateUI() {
+  FreeText->SetText(Localize("Common/free_count", CountFreeDrawsLeft(), Player().TalentAdTimes));
+  GetTanlenTimesText->SetText(
+      Localize("Common/summon_more_des", GetSummonsPerCycle() - GetTalents().GetTalentTimes));
+}
+
+// The command carries the full number: the server takes gems for the missing feathers.
+void TanlentNewCallView::CallAction(int32_t times) {
+  int64_t missing = times - Player().GetPropsCount(Props::Feather);
+  if (missing <= 0) return SendSummon(times, false);
+  UIManager::Instance()
+      .Open<TalentBuyFeatherUIContext>(missing * GetGemsPerFeather())
+      ->OnViewCreated(this, [this, times](TalentBuyFeatherUIView* popup) {
+        popup->ConfirmAction.Set(this, [this, times] { SendSummon(times, false); });
+      });
+}
+
+void TanlentNewCallView::SendSummon(int32_t times, bool byVideo) {
+  ClearResults();
+  LockButtons(kLongestRequestSeconds);
+  auto onReply = [this, times](const Reply& reply) { StartShowAnimation(times, reply); };
+  auto onError = [this](int32_t, const std::string& message) {
+    SetButtonsInteractable(true);
+    if (!message.empty()) Toast::ShowToast(message);
+  };
+  auto& command = byVideo ? Commands::GetTalentByAd : Commands::GetTalent;
+  command(times, WhileOpen(onReply), WhileOpen(onError));
+}
+
+void TanlentNewCallView::ClearResults() {
+  reveal.Stop();
+  fireBar->HideFire();
+  itemGrid->DestroyChildren();
+  for (Node* each : {results.Get(), summoner->node, rareLight.Get()}) each->SetActive(false);
+  orb->SetActive(true);
+}
+
+// Timers run on the screen, so that they go on while the other tab is shown.
+Component* TanlentNewCallView::Host() const { return node->Parent()->GetInParents<UIView>(); }
+
+void TanlentNewCallView::LockButtons(float seconds) {
+  SetButtonsInteractable(false);
+  unlocking = Utils::DelayInvoke(Host(), seconds, [this] { SetButtonsInteractable(true); });
+}
+
+void TanlentNewCallView::SetButtonsInteractable(bool on) {
+  unlocking.Stop();
+  for (Button* each : {FreeBtn.Get(), CallBtn.Get(), StrongCallBtn.Get(), StrongCall100Btn.Get()})
+    each->SetInteractable(on);
+}
+
+void TanlentNewCallView::StartShowAnimation(int32_t times, const Reply& reply) {
+  bool isSkipped = SkipAnimationSelect->IsOn();
+  ClearResults();
+  LockButtons(isSkipped ? 0.5f : times == 1 ? 2 : 3);
+  reveal = Host()->Start(Reveal(times, reply, isSkipped));
+}
+
+Routine TanlentNewCallView::Reveal(int32_t times, Reply reply, bool isSkipped) {
+  auto isRare = [](auto& entry) { return TalentGetItem::IsRare(*entry); };
+  bool hasRare = std::ranges::any_of(reply, isRare);
+  if (!isSkipped) co_await PlaySummoner(hasRare);
+  if (reply.empty()) co_return;
+  if (times == kSummonsOfPopup) {
+    UIManager::Instance().Open<GenisWishGainUIContext>(MergeEntries(reply), kPopupInterval);
+    co_return;
+  }
+
+  auto cells = TalentGetItem::MakeCells(itemGrid, reply);
+  results->SetActive(true);
+  results->SetLocalScale(cells.size() == 1 ? 1.6f : 1);
+  orb->SetActive(false);
+  fireBar->ShowFire(reply);
+  for (auto& cell : cells) {
+    cell->Reveal({.grows = true, .bursts = true});
+    if (!isSkipped) co_await Seconds(TalentGetItem::kRevealInterval);
+  }
+}
+
+// A golden light tells of a rare talent before the cells appear.
+Routine TanlentNewCallView::PlaySummoner(bool isRare) {
+  orb->SetActive(false);
+  rareLight->SetActive(isRare);
+  BattleEffects::PlayOnce(*summoner, "skill1");
+  BattleEffects::PlayOnce(*summoning, "skill1");
+  AudioManager::Instance().PlaySound(kSpellSound);
+  co_await Seconds(kSpellSeconds);
+  for (Node* each : {summoner->node, rareLight.Get()}) each->SetActive(false);
+  orb->SetActive(true);
+}
