@@ -64,8 +64,9 @@ std::vector<std::string> FindDifferences(const GamePlayerData& client,
   all.insert(onClient.values.begin(), onClient.values.end());
   // Until the player chooses an outfit, the client derives it from the rank.
   if (!server.IsSelectOutward) all.erase("Outward/");
-  // The server never learns of this choice, which lasts until the next login.
+  // The server never learns of these choices, which last until the next login.
   all.erase("IsUsedStarDefault/");
+  all.erase("IsUsedDiamondDefaultInCallGenie/");
   // Nor does it learn which entry of the running events was tapped last.
   all.erase("GameData/IdActivityClick/");
   std::vector<std::string> differences;

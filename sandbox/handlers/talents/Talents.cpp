@@ -13,6 +13,7 @@
 #include "sandbox/world/Items.h"
 #include "sandbox/world/Progress.h"
 #include "sandbox/world/Rivals.h"
+#include "sandbox/world/Unlocks.h"
 
 namespace Sandbox {
 namespace {
@@ -60,6 +61,12 @@ Talent& CompleteTalents(Player& player) {
 }
 
 Arrival startTalents([](Player& player) { CompleteTalents(player); });
+
+// A first talent, which the tutorial unlocks and fields.
+Unlocked giveFirstTalent(kTalentsFeature, [](Player& player) {
+  constexpr int32_t kFirstTalent = 10003;
+  Grant(player, {{Lookup<TalentConfig>(kFirstTalent)->FragmentId, kFragmentsOfWholeTalent}});
+});
 
 Command getTalentData("GetTalentData", [](Player& player) { return player.data.Talent; });
 

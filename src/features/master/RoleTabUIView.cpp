@@ -9,7 +9,6 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Companions.h"
 #include "foundation/config/Hero.h"
-#include "foundation/config/Items.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Delays.h"
 #include "foundation/utils/Lookups.h"
@@ -71,8 +70,7 @@ void RoleTabUIView::OnStart() {
   UpdateExp();
 
   AssertUpdate cost = RoleGiftedData::GetResetCost();
-  if (auto& item = Lookup<PropsConfig>(cost.Id)) resetCost->SetIcon(item->Icon);
-  resetCost->Show(std::to_string(cost.Count));
+  if (cost.Id != 0) resetCost->ShowCost(cost.Id, cost.Count);
   BuildTree();
 }
 
@@ -179,8 +177,7 @@ void RoleTabUIView::RefreshPickedItem() {
                                    : DescribeGiftedTalent(row, level));
   NextAttText->SetText(isOpen && level >= row->MaxLevel ? Localize("Common/talent_limited")
                                                         : DescribeGiftedTalent(row, level + 1));
-  strongCost->Show(std::to_string(row->UpgradeCost),
-                   Player().GetPropsCount(Props::TalentPage) >= row->UpgradeCost);
+  strongCost->ShowCost(Props::TalentPage, row->UpgradeCost);
   RedPointSystem::Instance().SetRedPointNum(RedPointConst::RoleInfo_Talent_Upgrade,
                                             RoleTalentLogic::GetIsShowRedpoint());
 }

@@ -10,6 +10,7 @@
 #include "net/commands/Talents.h"
 #include "records/Lookup.h"
 #include "ui/UIManager.h"
+#include "ui/common/Rating.h"
 #include "ui/common/Toast.h"
 
 void TalentCollectionListItem::OnStart() {
@@ -74,7 +75,7 @@ void TalentCollectionUIView::Raise(const TalentCollection& collection) {
   auto confirm = [isActivation = collection.Level == 0](const Ptr<TalentCollection>& raised) {
     if (!raised) return;
     Toast::Show(isActivation ? "Common/active_success" : "Common/upgrade_success");
-    if (isActivation) Talents::AskForRating();
+    if (isActivation) OfferRating();
   };
   Commands::UpgradeTalentCollection(collection.ConfigId, WhileOpen(confirm));
 }

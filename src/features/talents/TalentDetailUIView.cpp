@@ -11,6 +11,7 @@
 #include "net/commands/Talents.h"
 #include "ui/AudioManager.h"
 #include "ui/UIManager.h"
+#include "ui/common/Rating.h"
 #include "ui/common/Toast.h"
 #include "ui/share/ShareButton.h"
 
@@ -119,7 +120,7 @@ void TalentDetailUIView::UpgradeBtnClick() {
     AudioManager::Instance().PlaySound(kUpgradeSound);
     BattleEffects::PlayOnce(*upgradeEffect, "animation");
     auto& row = talent->GetConfig();
-    if (row && row->Quality >= kPraisedQuality) Talents::AskForRating();
+    if (row && row->Quality >= kPraisedQuality) OfferRating();
   };
   Commands::UpgradeTalent(talentId, WhileOpen(celebrate));
 }

@@ -3,9 +3,6 @@
 #include <tuple>
 
 #include "data/TalentData.h"
-#include "engine/base/Log.h"
-#include "engine/base/Preferences.h"
-#include "field/hud/HudPopups.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Companions.h"
 #include "foundation/utils/Localize.h"
@@ -52,12 +49,6 @@ std::string DescribeBonus(const TalentCollectionConfig& row, float percent) {
 // The first term of the table is a percentage already.
 float GetPromisedPercent(const TalentCollectionConfig& row, int32_t level) {
   return row.PermanentBonusInit + row.PermanentBonusAdd * float(level) * 100;
-}
-
-void AskForRating() {
-  if (Preferences::GetInt("IsNewSernerOpenDay") != 1) return;
-  Hud::OpenUnasked("PlayerRatingUIContext");
-  Log::Debug("Rate 5 stars");
 }
 
 }  // namespace Talents

@@ -28,7 +28,4 @@ std::string DescribeBonus(const TalentCollectionConfig& row, float percent);
 // What the table promises for a level, in percent.
 float GetPromisedPercent(const TalentCollectionConfig& row, int32_t level);
 
-// Asks for a rating, but only on a server's first day.
-void AskForRating();
-
 }  // namespace Talents

@@ -200,7 +200,9 @@ Routine TanlentNewCallView::Reveal(int32_t times, Reply reply, bool isSkipped) {
 
   auto cells = TalentGetItem::MakeCells(itemGrid, reply);
   results->SetActive(true);
+  // A single talent floats in the gate, larger and without the tray.
   results->SetLocalScale(cells.size() == 1 ? 1.6f : 1);
+  resultsTray->SetActive(cells.size() > 1);
   orb->SetActive(false);
   fireBar->ShowFire(reply);
   for (auto& cell : cells) {

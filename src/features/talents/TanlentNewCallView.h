@@ -53,5 +53,6 @@ class TanlentNewCallView : public UIView {
   Element<TalentFireBar> fireBar{this, "TalentFireBar"};
   Element<SkeletonGraphic> summoner{this, "summoner"}, summoning{this, "summoning"};
   Element<Node> orb{this, "orb"}, rareLight{this, "rareLight"};
-  Element<Node> results{this, "results"}, itemGrid{this, "itemGrid"};
+  Element<Node> results{this, "results"}, resultsTray{this, "resultsTray"};
+  Element<Node> itemGrid{this, "itemGrid"};
 };

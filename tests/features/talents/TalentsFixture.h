@@ -1,0 +1,52 @@
+#pragma once
+
+#include "data/EventManager.h"
+#include "driver/Sight.h"
+#include "engine/scene/Node.h"
+#include "progress/redpoints/RedPointSystem.h"
+#include "records/Common.h"
+#include "records/Player.h"
+#include "sandbox/Handler.h"
+#include "tests/Fixture.h"
+
+// The veteran, with a record of the analytics and a direct line to the server's handlers.
+struct TalentsFixture : VeteranTest {
+  std::vector<std::pair<std::string, EventManager::Parameters>> analytics;
+  decltype(EventManager::LogEvent) publisher = EventManager::LogEvent;
+
+  TalentsFixture() {
+    EventManager::LogEvent = [this](auto& name, auto& values) {
+      analytics.emplace_back(name, values);
+    };
+  }
+  ~TalentsFixture() override { EventManager::LogEvent = publisher; }
+
+  // The values that the events of a name had for a key.
+  std::vector<std::string> Logged(const std::string& event, const std::string& key) const {
+    std::vector<std::string> found;
+    for (auto& [name, values] : analytics)
+      if (name == event) found.push_back(values.Get(key));
+    return found;
+  }
+
+  // Returns the reply's data, or the message of the refusal.
+  std::string Serve(const std::string& command, const Sandbox::Words& arguments = {}) {
+    try {
+      return (*Sandbox::Command::Find(command))(PlayerOnServer(), arguments);
+    } catch (const Sandbox::Refusal& refusal) {
+      return refusal.what();
+    }
+  }
+
+  static bool HasDot(RedPointConst point) {
+    return RedPointSystem::Instance().GetNode(RedPointSystem::NameOf(point))->PointNum() > 0;
+  }
+
+  // The texts on the active nodes of a name.
+  static std::vector<std::string> TextsOn(const char* name) {
+    std::vector<std::string> texts;
+    for (Node* each : FindNodes(name))
+      if (each->Active()) texts.push_back(TextOn(*each));
+    return texts;
+  }
+};
