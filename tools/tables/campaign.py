@@ -43,7 +43,7 @@ MONSTERS = {  # body: name, highest rate, scale of the figure
 TRAITS = {"Crit": ("High Critical", "高暴击"), "Combo": ("High Combo", "高连击"),
           "Counter": ("High Counter", "高反击"), "Stun": ("High Stun", "高击晕"),
           "SuckBlood": ("High Life Steal", "高吸血"), "Miss": ("High Dodge", "高闪避")}
-TALENTS, DRAGONS = [10001, 10002, 10003, 10004], [10001, 10002, 10003, 10004]
+TALENTS, DRAGONS = range(10001, 10015), [10001, 10002, 10003, 10004]
 LAST = len(CHAPTERS) * LEVELS_IN_CHAPTER
 
 # The levels whose chapter reward has a piece of equipment, with its slot.
@@ -105,7 +105,8 @@ def rates_of(number, highest):
 def companions_of(number):
     """Bosses have a talent from the second chapter on and a dragon from the third; the others follow."""
     grown = number + (20 if number % 10 == 0 else 0)
-    talents = [TALENTS[(number + slot) % len(TALENTS)] for slot, start in enumerate((41, 81, 141)) if grown >= start]
+    known = TALENTS[:4 + max(0, number - 100) // 18]  # rarer ones join after the fifth chapter
+    talents = [known[(number + slot) % len(known)] for slot, start in enumerate((41, 81, 141)) if grown >= start]
     companions = {}
     if talents:
         companions |= {"BattleTalents": cell(talents), "TalentLevels": cell([1 + number // 70] * len(talents))}

@@ -11,6 +11,13 @@ GUARDS = [("lion", "Lion", "Sun Lion", "Crit"), ("bat", "Bat", "Dusk Bat", "Suck
 LORD = ("demonking", "DemonKing", "Lair Lord", "Combo")
 
 
+def talents_of(index):
+    """Guards field a talent from the fourth chapter on, and later two and three, of rarer kinds."""
+    known = min(14, index // 6)
+    talents = [10001 + (index + slot) % known for slot, start in enumerate((30, 50, 70)) if index >= start]
+    return {"BattleTalents": cell(talents), "TalentLevels": cell([index // 25] * len(talents))} if talents else {}
+
+
 def level_rows():
     for index in range(LEVELS):
         chapter, number = divmod(index, LEVELS_IN_CHAPTER)
@@ -24,7 +31,8 @@ def level_rows():
                "ResetId": FIRST_ID + max(0, index - 5),
                "MonsterName": name, "MonsterPrefab": f"BattleEntity_{body}", "MonsterSkeleton": figure,
                "UIScale": 1, **foe_values(round(22 + 1.9 * index), 0.8 * 1.016 ** index),
-               rate: round(0.1 + 0.002 * index, 3), "BgImage": f"{HALLS[chapter % len(HALLS)]}/background"}
+               rate: round(0.1 + 0.002 * index, 3), "BgImage": f"{HALLS[chapter % len(HALLS)]}/background",
+               **talents_of(index)}
 
 
 # In the order of the attributes' numbers. The automatic choice names a kind by its position here.

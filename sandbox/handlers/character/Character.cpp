@@ -41,7 +41,6 @@ Command initPlayer("InitPlayer", [](Player& player, std::string name, int32_t ro
   return player.id;
 });
 
-
 // The client asks for these when the main scene opens.
 Command getCarouselActivityData("GetCarouselActivityData", [](Player& player) {
   return player.Own<SpecialboxData>("SpecialBox");

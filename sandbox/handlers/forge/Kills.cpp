@@ -66,9 +66,7 @@ Command getOneStrikeNum("GetOneStrikeNum", [](Player& player) {
   return kMonstersOfAFlight;
 });
 
-Veteran readyToFly([](Player& player) {
-  player.data.OneStrikeProgress = ReadFlightGauge().full;
-});
+Veteran readyToFly([](Player& player) { player.data.OneStrikeProgress = ReadFlightGauge().full; });
 
 }  // namespace
 

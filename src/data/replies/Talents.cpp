@@ -62,18 +62,19 @@ const OnSuccess upgradeTalent(UpgradeTalent, [](const Ptr<TalentDetail>& talent,
 const OnSuccess setupTalent(SetupTalent, StoreBattleTalents);
 const OnSuccess takeoffTalent(TakeoffTalent, StoreBattleTalents);
 
-const OnSuccess upgradeTalentCollection(
-    UpgradeTalentCollection, [](const Ptr<TalentCollection>& collection, int32_t) {
-      auto& all = EditTalents().Collections.Edit();
-      auto stored = std::ranges::find_if(
-          all, [&](auto& each) { return each->ConfigId == collection->ConfigId; });
-      if (stored == all.end()) {
-        all.push_back(collection);
-      } else {
-        *stored = collection;
-      }
-      Events.Raise(EVENT_COLLECTION_UPDATE);
-    });
+const OnSuccess upgradeTalentCollection(UpgradeTalentCollection,
+                                        [](const Ptr<TalentCollection>& collection, int32_t) {
+                                          auto& all = EditTalents().Collections.Edit();
+                                          auto stored = std::ranges::find_if(all, [&](auto& each) {
+                                            return each->ConfigId == collection->ConfigId;
+                                          });
+                                          if (stored == all.end()) {
+                                            all.push_back(collection);
+                                          } else {
+                                            *stored = collection;
+                                          }
+                                          Events.Raise(EVENT_COLLECTION_UPDATE);
+                                        });
 
 const OnSuccess upgradeGifted(UpgradeGifted, [](const Ptr<GiftedDetail>& talent, int32_t) {
   RoleGiftedData& gifted = EditGiftedTalents();

@@ -16,17 +16,20 @@ constexpr const char* kDerivedNames[] = {"attack", "life", "defense", "speed"};
 TalentBonus::Line DescribeSum(BonusTypeEnum type, float sum) {
   std::string key = fmt::format("{}_attibute_icon", kFirstAttributeRow + int32_t(type));
   bool isFlat = type <= BonusTypeEnum::Speed;
-  return {.name = Texts::Find("AttributeIconConfig", key).value_or(""),
-          .value = "+" + (isFlat ? std::to_string(int64_t(sum)) : FloatExtensions::ToPercentage(sum)),
-          .fontSize = type > BonusTypeEnum::AntMiss ? kLongNameFontSize : kUsualFontSize};
+  return {
+      .name = Texts::Find("AttributeIconConfig", key).value_or(""),
+      .value = "+" + (isFlat ? std::to_string(int64_t(sum)) : FloatExtensions::ToPercentage(sum)),
+      .fontSize = type > BonusTypeEnum::AntMiss ? kLongNameFontSize : kUsualFontSize};
 }
 
 }  // namespace
 
 void RoleTalentOverViewUIView::OnStart() {
   std::vector<Ptr<GiftedConfig>> learned;
-  for (auto& [id, talent] : GetGiftedTalents().AllGifted) learned.push_back(Lookup<GiftedConfig>(id));
-  TalentContent.OnFill([this](RoleTalentItem& cell, auto&) { cell.ShowSelected(PickGiftedConfig); });
+  for (auto& [id, talent] : GetGiftedTalents().AllGifted)
+    learned.push_back(Lookup<GiftedConfig>(id));
+  TalentContent.OnFill(
+      [this](RoleTalentItem& cell, auto&) { cell.ShowSelected(PickGiftedConfig); });
   TalentContent.OnTap([this](const Ptr<GiftedConfig>& row) { Select(row); });
   TalentContent.Show(learned);
   if (!TalentContent.Records().empty()) Select(TalentContent.Records().front());

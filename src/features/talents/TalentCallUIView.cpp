@@ -60,12 +60,13 @@ void TalentCallUIView::Summon(int32_t times) {
 // The server knows nothing of these draws, and gets the command of a paid one.
 void TalentCallUIView::FreeBtnClick() {
   if (GetTalentFreeCallTimes() < 1) return Toast::Show("Talents/free_used_up");
-  Commands::GetTalent(1, [self = Ref<TalentCallUIView>(this)](const List<Ptr<AssertUpdate>>& reply) {
-    Preferences::SetInt(GetFreeCallsKey(), GetTalentFreeCallTimes() - 1);
-    if (!self) return;
-    self->updateUI();
-    UIManager::Instance().Open<TalentGetUIContext>(reply);
-  });
+  Commands::GetTalent(1,
+                      [self = Ref<TalentCallUIView>(this)](const List<Ptr<AssertUpdate>>& reply) {
+                        Preferences::SetInt(GetFreeCallsKey(), GetTalentFreeCallTimes() - 1);
+                        if (!self) return;
+                        self->updateUI();
+                        UIManager::Instance().Open<TalentGetUIContext>(reply);
+                      });
 }
 
 void TalentGetUIView::OnShow(List<Ptr<AssertUpdate>> reply) {

@@ -9,6 +9,7 @@
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Toggle.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Progress.h"
 #include "progress/quests/DelayToInvoke.h"
@@ -62,12 +63,15 @@ void BaseTaskHandler::TaskGuide(const Ptr<TaskGuideConfig>& guide, size_t step) 
   if (step >= guide->GuidePos.size()) return;
   Node* target = Scene::Find(guide->GuidePos[step]);
   Button* button = target ? target->Get<Button>() : nullptr;
-  if (!button) return;
+  Toggle* tab = target ? target->Get<Toggle>() : nullptr;
+  if (!button && !tab) return;
 
   UIManager::Instance().ShowHollowOutMask(target);
   auto& manager = TaskManager::Instance();
-  manager.Cur_target = button;
-  manager.Cur_onClickListener = button->OnClick([step, guide] { TagetClick(step, guide); });
+  auto goOn = [step, guide] { TagetClick(step, guide); };
+  manager.Cur_target = target->Get<Pressable>();
+  manager.Cur_onClickListener =
+      button ? button->OnClick(goOn) : tab->OnChange([goOn](bool) { goOn(); });
 }
 
 void BaseTaskHandler::TagetClick(size_t step, const Ptr<TaskGuideConfig>& guide) {

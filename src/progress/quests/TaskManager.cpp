@@ -6,6 +6,7 @@
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Toggle.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Progress.h"
 #include "progress/quests/DelayToInvoke.h"
@@ -53,7 +54,9 @@ TaskManager::Handler TaskManager::GetTaskHandler(TaskTypeEnum taskType) const {
 
 void TaskManager::ClearCurTargetAndListener() {
   UIManager::Instance().ClearHollowOutArea();
-  if (Cur_target) Cur_target->RemoveClick(Cur_onClickListener);
+  if (auto* button = dynamic_cast<Button*>(Cur_target.Get()))
+    button->RemoveClick(Cur_onClickListener);
+  if (auto* tab = dynamic_cast<Toggle*>(Cur_target.Get())) tab->RemoveChange(Cur_onClickListener);
   Cur_target = nullptr;
   DelayToInvoke::StopRoutine(ActionRoutine);
 }

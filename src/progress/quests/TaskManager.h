@@ -27,7 +27,7 @@ class TaskManager : public Singleton<TaskManager> {
   Ptr<TaskConfig> CurrentTask;  // the row of the quest that the device has reached
 
   // The button that the quest guide highlights, its listener there, and the step that is due.
-  Ref<Button> Cur_target;
+  Ref<Pressable> Cur_target;  // a button or a tab
   int Cur_onClickListener = 0;
   RoutineHandle ActionRoutine;
 

@@ -14,9 +14,7 @@ constexpr int64_t kDefaultResetCost = 200;
 constexpr float kBonusPerPoint = 0.005f;  // of strength, agility, wits and stamina
 
 // The types that every summary holds.
-constexpr struct {
-  int32_t first, last;
-} kSummedTypes[] = {{0, 25}, {50, 54}};
+constexpr struct { int32_t first, last; } kSummedTypes[] = {{0, 25}, {50, 54}};
 
 bool IsPassive(const GiftedConfig& row) { return int32_t(row.BonusType) < 0; }
 
@@ -71,7 +69,8 @@ List<Ptr<RoleConfigsData>> RoleGiftedData::GetRoleConfigsDataList() {
     for (auto& row : rows)
       if (row->GiftedLevel == tier) members.push_back(row);
     if (!members.empty())
-      tiers.push_back(New<RoleConfigsData>(members[0]->CostMax, members[0]->NeedNum, tier, members));
+      tiers.push_back(
+          New<RoleConfigsData>(members[0]->CostMax, members[0]->NeedNum, tier, members));
   }
   return tiers;
 }

@@ -77,7 +77,8 @@ int32_t Talent::CountObtained() const {
 }
 
 int32_t Talent::CountAtLevel(const List<int32_t>& ids, int32_t leastLevel) const {
-  return int32_t(std::ranges::count_if(ids, [&](int32_t id) { return GetLevel(id) >= leastLevel; }));
+  return int32_t(
+      std::ranges::count_if(ids, [&](int32_t id) { return GetLevel(id) >= leastLevel; }));
 }
 
 bool Talent::IsReady(const TalentCollection& collection) const {

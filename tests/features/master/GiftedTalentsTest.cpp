@@ -1,5 +1,3 @@
-#include "records/growth/GiftedTalents.h"
-
 #include "engine/anim/Figures.h"
 #include "engine/ui/Button.h"
 #include "features/master/RoleTalentItem.h"
@@ -7,6 +5,7 @@
 #include "foundation/config/Companions.h"
 #include "foundation/config/Props.h"
 #include "records/Lookup.h"
+#include "records/growth/GiftedTalents.h"
 #include "records/growth/MagicCircle.h"
 #include "sandbox/world/Hero.h"
 #include "tests/features/talents/TalentsFixture.h"
@@ -95,8 +94,8 @@ TEST_F(GiftedTalentsTest, TheOpeningOfTheSixthTierIsAnnouncedOnce) {
   Learn(10010, 1);
   OpenTree();
   int announced = 0;
-  auto listener = Events.Register(EventOf(GameEventDef::EVENT_ROLE_TALENT_ACTIVE, 10012),
-                                  [&] { ++announced; });
+  auto listener =
+      Events.Register(EventOf(GameEventDef::EVENT_ROLE_TALENT_ACTIVE, 10012), [&] { ++announced; });
   EXPECT_TRUE(FindGiftedNode(10012)->Find("Lock")->Active());
   Play("tap StrongBtn\nwait 0.2\ntap StrongBtn\nwait 0.2\nexpect pickedItem \"3/5\"");
   EXPECT_FALSE(FindGiftedNode(10012)->Find("Lock")->Active());

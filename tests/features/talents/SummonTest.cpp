@@ -107,7 +107,8 @@ TEST_F(SummonTest, GemsAreTakenWithoutAskingOnceTheBoxWasTicked) {
   Play("expect sent GetTalent 1\ntap StrongCallBtn\nexpect sent GetTalent 10\nexpect synced");
   EXPECT_EQ(Client().GetPropsCount(Props::Gems), 24'800 - 11 * 50);
 
-  Play("give 10002 -24000\nwait 0.7\ntap StrongCallBtn\nuntil ConfirmBtn\nwait 0.3\ntap ConfirmBtn");
+  Play(
+      "give 10002 -24000\nwait 0.7\ntap StrongCallBtn\nuntil ConfirmBtn\nwait 0.3\ntap ConfirmBtn");
   Play("gone ConfirmBtn\nwait 0.2");
   EXPECT_TRUE(Sent("GetTalent").empty());
 }

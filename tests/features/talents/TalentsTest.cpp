@@ -3,6 +3,9 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Companions.h"
 #include "net/commands/Talents.h"
+#include "progress/quests/BaseTaskHandler.h"
+#include "progress/quests/TaskKinds.h"
+#include "progress/quests/TaskManager.h"
 #include "records/Lookup.h"
 #include "records/growth/Talent.h"
 #include "sandbox/fights/Fighter.h"
@@ -71,7 +74,10 @@ TEST_F(TalentsTest, ThePicksRepliesCountAfterItHasClosed) {
   EXPECT_EQ(Client().Talent->InBattleTalents.size(), 3u);
   int announced = 0;
   auto listener = Events.Register(GameEventDef::EVENT_TALENT_UPGRADE, [&] { ++announced; });
+  Node* field = FindNodes("dragon0").at(0)->Parent();
+  EXPECT_TRUE(field->Child("talent2")->Active());
   Play("wait 1\nexpect synced");
+  EXPECT_FALSE(field->Child("talent2")->Active());
   EXPECT_THAT(Client().Talent->InBattleTalents, ElementsAre(10013, 10011));
   EXPECT_EQ(announced, 1);
   EXPECT_THAT(Sandbox::FighterOf(PlayerOnServer()).talents, ElementsAre(10013, 10011));
@@ -156,6 +162,16 @@ TEST_F(TalentsTest, ScreensLeaveOutWhatTheServerDidntSend) {
   Events.Raise(GameEventDef::EVENT_TALENT_UPGRADE);
   Play("tap TalentSetupBtn0\nuntil \"Win a fairy over first\"\nexpect AttText \"+0.0%\"");
   Play("tap CollectionBtn\nuntil \"There are no collections yet\"");
+}
+
+TEST_F(TalentsTest, TheQuestToSummonLeadsThroughTheTab) {
+  BaseTaskHandler(*FindTaskKind(TaskTypeEnum::TalentGetTimes)).StartTaskGuide();
+  auto& target = TaskManager::Instance().Cur_target;
+  for (std::string name : {"GenieBtn", "CallBtn", "CallOneBtn"}) {
+    ASSERT_TRUE(PassUntil([&] { return target && target->node->Name() == name; }, 2)) << name;
+    Play("tap " + name);
+  }
+  Play("expect sent GetTalent 1");
 }
 
 TEST_F(TalentsTest, AnOpenerTakesOverTheCloseButtonOnce) {

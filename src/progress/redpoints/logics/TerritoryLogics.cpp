@@ -166,8 +166,9 @@ void GenieIslandLogic::CountAll() {
   auto& player = Player();
   if (!player.Talent) return;
   Log::Debug("DataManager.Instance.ServerData.Talent.AdGetTimes: {}", player.Talent->AdGetTimes);
-  SetRedPointNum(RedPointConst::Territory_Genie_HOME_EMPTY,
-                 int32_t(player.Talent->InBattleTalents.size()) < GetSeatCounet(player.GameData->Level));
+  SetRedPointNum(
+      RedPointConst::Territory_Genie_HOME_EMPTY,
+      int32_t(player.Talent->InBattleTalents.size()) < GetSeatCounet(player.GameData->Level));
   SetRedPointNum(RedPointConst::Territory_Genie_CALL_AD,
                  player.Talent->AdGetTimes < player.TalentAdTimes);
 }
