@@ -59,8 +59,9 @@ TEST_F(PopupsTest, TheAttributeRowsHaveAnOrderOfTheirOwn) {
 }
 
 TEST_F(PopupsTest, TalentsAndCardsAreSummed) {
-  Client().Talent->AllTalents[10001]->PermanentBonus1Value = 0.1f;
-  Client().Talent->AllTalents[10002]->PermanentBonus1Value = 0.025f;
+  Client().Talent = Record<Talent>(R"({"AllTalents": {
+      "10001": {"ConfigId": 10001, "Level": 1, "PermanentBonus1Value": 0.1},
+      "10002": {"ConfigId": 10002, "Level": 1, "PermanentBonus1Value": 0.025}}})");
   EXPECT_THAT(AttributeRows(Arguments::Of("1"), {0}), ElementsAre("12.5%"));
 
   ReplaceTable<CardConfig>(R"([{"Id": 1, "Type": 1}, {"Id": 2, "Type": 1}, {"Id": 3, "Type": 2}])");

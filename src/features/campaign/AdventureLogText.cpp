@@ -58,6 +58,8 @@ AdventureLogText::AdventureLogText(std::string playerName, std::string targetNam
     : player(std::move(playerName)), target(std::move(targetName)) {}
 
 std::string AdventureLogText::GetTextToString(const BattleDetail& action) const {
+  // The life that a gifted talent costs its owner is no blow.
+  if (action.GiftedId != 0 && action.TargetId == action.SelfId && action.Damage > 0) return "";
   bool isCompanion = action.Talent || action.GenieId != 0;
   return TrimLine(isCompanion ? DescribeCompanion(action) : DescribeBlow(action));
 }

@@ -41,6 +41,7 @@ TEST_F(AdventureLogTextTest, EachKindOfActionHasItsWords) {
       {genie + R"("SelfId": 1, "TargetId": 1)", dragon + " uses " + breath},
       {left + genie + R"("Damage": 6, "IsPoison": true)", dragon + " hits Yeti for 6"},
       {left + R"("SymbolId": 10001, "IsBurn": true)", ""},
+      {R"("GiftedId": 10003, "SelfId": 1, "TargetId": 1, "Damage": 6)", ""},
   };
   for (auto& [json, expected] : cases) {
     BattleDetail action;
