@@ -10,6 +10,7 @@
 #include "engine/ui/Camera.h"
 #include "engine/ui/Views.h"
 #include "features/account/ZEPGameSDK.h"
+#include "features/opening/MovieGuideManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Trace.h"
 #include "net/RequestManager.h"
@@ -48,16 +49,24 @@ void CreateRole(const std::string& name, int32_t roleType) {
   Commands::InitPlayer(name, roleType, created, refused);
 }
 
-void OpenCharacterCreation() {
+void OpenCharacterCreation(bool followsMovie) {
   Utils::ReportGameEvent("startLoadingCreateScene");
-  UIManager::Instance().Open<CreateRoleUIContext>()->OnViewCreatedCallback = [](UIView* view) {
+  auto* screen = UIManager::Instance().Open<CreateRoleUIContext>();
+  screen->OnViewCreated(screen, [=](CreateRoleUIView* view) {
+    if (followsMovie) MovieGuideManager::ReportLastLineRead();
     NetLoadingUI::HideLoading("Connect");
-    static_cast<CreateRoleUIView*>(view)->onLoginClick(CreateRole);
+    view->onLoginClick(CreateRole);
     // The server may have made the role although its reply was lost with the connection.
     view->AddGlobalEvent(GameEventDef::EVENT_PLAYERDATA_INIT, [] {
       if (Player().IsRoleInit) LoadMainScene(Player());
     });
-  };
+  });
+}
+
+// The cinematic counts as seen even if the player leaves before a character is made.
+void OnMovieEnded() {
+  Preferences::SetInt(kMovieSeen, 1);
+  OpenCharacterCreation(true);
 }
 
 void OnSceneEntered() {
@@ -70,13 +79,10 @@ void OnSceneEntered() {
 }
 
 const bool registered = [] {
-  // There is no opening cinematic yet, so this scene goes straight to character creation.
   Scene::Register("MovieScene", [] {
     Scenes::Prepare();
-    Views::Make("UICanvas");
+    Views::Make("MovieScene")->Get<MovieGuideManager>()->onEnded = OnMovieEnded;
     OnSceneEntered();
-    Preferences::SetInt(kMovieSeen, 1);
-    OpenCharacterCreation();
   });
   Scene::Register("MainScene", [] {
     Views::Make("BattleEffect");
@@ -106,6 +112,6 @@ void Scenes::EnterGame(const Ptr<GamePlayerData>& player) {
     Utils::ReportGameEvent("startEnterGame");
     Scene::Load("MovieScene");
   } else {
-    OpenCharacterCreation();
+    OpenCharacterCreation(false);
   }
 }

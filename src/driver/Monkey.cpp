@@ -39,25 +39,6 @@ const char* const kTextsToType[] = {"Rowan",
                                     "<color=red><b>loud</size>",
                                     "WWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWW"};
 
-void CollectControls(const Node& node, std::vector<Node*>& controls) {
-  for (Node* child : node.Children()) {
-    if (!child->Active()) continue;
-    if (HandlesTouches(*child)) controls.push_back(child);
-    CollectControls(*child, controls);
-  }
-}
-
-bool CoversScreen(const Node& node) {
-  Rect area = Sight(node).area;
-  return area.width >= Screen::Size().x - 1 && area.height >= Screen::Size().y - 1;
-}
-
-bool LooksLikeWayOut(std::string_view name) {
-  for (auto* word : {"Close", "close", "Back", "back", "Mask", "Cancel", "OK"})
-    if (name.find(word) != name.npos) return true;
-  return false;
-}
-
 std::vector<std::string> OpenScreens() {
   std::vector<std::string> names;
   for (auto& each : UIManager::Instance().Contexts())
@@ -163,12 +144,10 @@ class Monkey {
 
   // Picks a control that can be touched and counts the use. The less one was used, the likelier.
   std::optional<Target> PickControl(Uses& counts, bool prefersWayOut) {
-    std::vector<Node*> controls;
-    CollectControls(*Scene::Root(), controls);
     std::multimap<int64_t, Node*> ranked;
-    for (Node* each : controls) {
+    for (Node* each : FindControls(*Scene::Root())) {
       int64_t reluctance = 1 + 4 * counts[PathOf(*each)];
-      if (prefersWayOut && !LooksLikeWayOut(each->Name())) reluctance *= 20;
+      if (prefersWayOut && !LooksLikeWayOut(*each)) reluctance *= 20;
       ranked.emplace(reluctance * (1 + Roll(1000)), each);
     }
     // Hit tests are slow, so a screen that lies under another one's backdrop gets only one.

@@ -28,6 +28,14 @@ void EachBelow(const Node* node, const std::function<void(Node*)>& use) {
   }
 }
 
+void CollectControls(const Node& node, std::vector<Node*>& controls) {
+  for (Node* child : node.Children()) {
+    if (!child->Active()) continue;
+    if (HandlesTouches(*child)) controls.push_back(child);
+    CollectControls(*child, controls);
+  }
+}
+
 std::vector<Node*> FindLabels(const std::string& text) {
   std::vector<Node*> equal, containing;
   EachBelow(Scene::Root(), [&](Node* node) {
@@ -119,6 +127,23 @@ const Node* FindCover(const Node& node, Vec2 point) {
 bool CanBeTouched(const Node& node) {
   Sight sight(node);
   return !sight.hidden && !FindCover(node, sight.area.Center());
+}
+
+bool CoversScreen(const Node& node) {
+  Rect area = Sight(node).area;
+  return area.width >= Screen::Size().x - 1 && area.height >= Screen::Size().y - 1;
+}
+
+std::vector<Node*> FindControls(const Node& root) {
+  std::vector<Node*> controls;
+  CollectControls(root, controls);
+  return controls;
+}
+
+bool LooksLikeWayOut(const Node& control) {
+  for (auto* word : {"Close", "close", "Back", "back", "Mask", "Cancel", "OK"})
+    if (control.Name().find(word) != std::string::npos) return true;
+  return false;
 }
 
 std::vector<Node*> FindNodes(std::string_view path) {

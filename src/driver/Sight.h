@@ -24,6 +24,11 @@ bool HandlesTouches(const Node& node);
 const Node* FindCover(const Node& node, Vec2 point);
 // Whether a touch in the middle of its visible part would reach the node.
 bool CanBeTouched(const Node& node);
+bool CoversScreen(const Node& node);
+// The active nodes below this one that take taps or drags.
+std::vector<Node*> FindControls(const Node& root);
+// Whether its name suggests that the control closes its screen.
+bool LooksLikeWayOut(const Node& control);
 
 // Returns every node with this name or whose path ends like this, inactive ones too. A target in
 // quotes stands for the active labels that say exactly that, or else for those that contain it.

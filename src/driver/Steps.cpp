@@ -13,6 +13,7 @@
 #include "driver/Autopilot.h"
 #include "driver/Differences.h"
 #include "driver/Gallery.h"
+#include "driver/GuidedPlayer.h"
 #include "driver/LogWatch.h"
 #include "driver/Monkey.h"
 #include "driver/Script.h"
@@ -71,15 +72,23 @@ void WaitUntilGone(Autopilot& pilot, const Words& words) {
               NumberAt(words, 1, Autopilot::kPatience));
 }
 
-void SkipTime(Autopilot& pilot, const Words& words) {
+double SecondsOf(std::string_view span) {
   static const std::map<char, int> units = {
       {'s', 1}, {'m', 60}, {'h', 3600}, {'d', 86'400}, {'w', 7 * 86'400}};
-  std::string_view span = words[0];
   double count = 0;
   if (span.empty() || !units.contains(span.back()) ||
       !Utf8::ParseNumber(span.substr(0, span.size() - 1), count) || count < 0)
     throw std::runtime_error("a span is written like 30s, 5m, 2h, 3d or 1w");
-  pilot.application.SkipTime(int64_t(count * units.at(span.back())));
+  return count * units.at(span.back());
+}
+
+void PlayAsGuided(Autopilot& pilot, const Words& words) {
+  std::string diary = PlayGuided(pilot, SecondsOf(words[0]), words.size() > 1 ? words[1] : "");
+  if (pilot.writesFiles) std::printf("%s", diary.c_str());
+}
+
+void SkipTime(Autopilot& pilot, const Words& words) {
+  pilot.application.SkipTime(int64_t(SecondsOf(words[0])));
   pilot.Wait(0.1);  // for what the server pushes on a new day
 }
 
@@ -207,6 +216,8 @@ const std::vector<StepForm>& StepForms() {
        Step::OpenScreen},
       {"monkey COUNT [SEED]", "so many random actions, then back to the main scene",
        Step::LetMonkeyLoose},
+      {"play SPAN [PICTURES]", "taps only what the game offers: see driver/GuidedPlayer.h",
+       Step::PlayAsGuided},
       {"language LOCALE", "en or zh", Step::SelectLanguage},
       {"give ID COUNT", "the server gives the player an item", Step::Give},
       {"server FAULT...", "makes the server misbehave: see sandbox/Faults.h", Step::OrderFault},

@@ -22,7 +22,7 @@
 
 namespace {
 
-constexpr double kGuidePass = 0.6, kLookSeconds = 0.5, kLongestTutorial = 120;
+constexpr double kGuidePass = 0.6, kLookSeconds = 0.5, kLongestWait = 10, kLongestTutorial = 120;
 
 Node* FindOnGuideCanvas(std::string_view name) {
   auto& binder = UIManager::Instance().UIBinder;
@@ -77,10 +77,12 @@ void MakeTutorialDue(Autopilot& pilot, int32_t feature) {
 void FollowTutorial(Autopilot& pilot, int32_t feature, const std::string& pictures) {
   Ref<GuideManager> guide = GuideManager::Current();
   int32_t shown = -1, passed = -1;
-  double end = Time::Real() + kLongestTutorial;
+  double end = Time::Real() + kLongestTutorial, lastOffer = Time::Real();
   while (GuideManager::IsGuiding() && GuideManager::GuidingId() == feature) {
     if (Time::Real() > end)
       throw std::runtime_error(fmt::format("step {} never ends", guide->GuideIndex() + 1));
+    if (IsStepShown()) lastOffer = Time::Real();
+    if (Time::Real() - lastOffer > kLongestWait) throw std::runtime_error("it asks for nothing");
     if (IsStepShown() && std::exchange(shown, guide->GuideIndex()) != guide->GuideIndex())
       InspectStep(pilot, pictures.empty() ? "" : fmt::format("{}-{}.png", pictures, shown + 1));
     if (shown == guide->GuideIndex() && TapAsGuided(pilot) && !IsStepShown()) passed = shown;

@@ -15,6 +15,8 @@ using testing::ElementsAre;
 namespace {
 
 struct LoginTest : GameTest {
+  LoginTest() { Play("set COMPLETE_MOVIE 1"); }
+
   void Press(int key) { Pilot().Send({.kind = InputEvent::Kind::KeyDown, .key = key}); }
 
   void LogInByKeys(const char* account, const char* password) {

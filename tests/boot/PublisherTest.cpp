@@ -46,7 +46,7 @@ struct PublisherTest : GameTest {
 };
 
 TEST_F(PublisherTest, ItsLoginLeadsIntoTheGame) {
-  Play("until LoginBtn\ntap LoginBtn\nserver refuse user/login-torvin 1");
+  Play("until LoginBtn\nset COMPLETE_MOVIE 1\ntap LoginBtn\nserver refuse user/login-torvin 1");
   EXPECT_THAT(calls, ElementsAre("Init", "SetAutoShowLoginDialog true", "SetKeepLoginSession true",
                                  "SetSDKButtonVisibility true", "ShowLoginView"));
   // The first one is refused, and the player tries the same account again.
@@ -68,7 +68,7 @@ TEST_F(PublisherTest, ItsLoginLeadsIntoTheGame) {
 }
 
 TEST_F(PublisherTest, ItsLogoutAndItsSwitchEachEndTheSessionWithTheirOwnFlag) {
-  Play("until LoginBtn");
+  Play("until LoginBtn\nset COMPLETE_MOVIE 1");
   EXPECT_TRUE(LogIn("ben"));
   Play("until RoleNameInputField\ntap LoginBtn\nuntil MainScene");
   for (bool isSwitch : {false, true}) {

@@ -18,7 +18,7 @@ namespace {
 struct BootScreensTest : GameTest {
   Application& application = App();
 
-  BootScreensTest() { application.Frame(); }
+  BootScreensTest() { Play("set COMPLETE_MOVIE 1"); }
 };
 
 TEST_F(BootScreensTest, NamesAreCheckedBeforeTheServerHearsThem) {

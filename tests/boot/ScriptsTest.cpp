@@ -4,6 +4,7 @@
 #include "driver/Application.h"
 #include "driver/Script.h"
 #include "driver/Sight.h"
+#include "engine/base/Preferences.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/TextInput.h"
@@ -46,6 +47,7 @@ TEST_F(FirstStartTest, ThereIsNoDeadEnd) {
     for (; Scene::Name() != "MainScene" && taps < kMostTaps; ++taps) {
       Node* form = Scene::Find("AccountInput");
       if (form && !std::exchange(isTyped, true)) {
+        Preferences::SetInt("COMPLETE_MOVIE", 1);
         form->Get<TextInput>()->SetText("ann");
         Scene::Find("PasswordInput")->Get<TextInput>()->SetText("secret");
       }

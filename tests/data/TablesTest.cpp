@@ -79,14 +79,15 @@ class TableCheck {
     }
   }
 
-  // Rows are named by id, before ":" or "," where a count follows; 0 and -1 name none.
+  // Rows are named by id, before ":" or "," where a count follows; 0 and -1 name none. An asset
+  // may follow a key and ":".
   bool Exists(std::string_view target, const std::string& name) {
     static const std::map<std::string_view, AssetKind> kinds = {{"sprite", AssetKind::Sprite},
                                                                 {"skeleton", AssetKind::Skeleton},
                                                                 {"sound", AssetKind::Sound}};
     if (name.empty()) return true;
     if (auto kind = kinds.find(target); kind != kinds.end()) {
-      auto* asset = package.Find(name);
+      auto* asset = package.Find(name.substr(name.find(':') + 1));
       return asset && asset->kind == kind->second;
     }
     int32_t id = 0;

@@ -163,6 +163,18 @@ TEST_F(GuideTest, TheRankTutorialsEndInTheNextRank) {
   }
 }
 
+TEST_F(GuideTest, ThePillIsThereForTheQuickestReader) {
+  StartFor(kPill);
+  Play("language zh");
+  Begin(kPill);
+  auto isOver = [&] {
+    TapAsGuided(Pilot());
+    return !GuideManager::IsGuiding();
+  };
+  ASSERT_TRUE(PassUntil(isOver));
+  Play("expect sent UpgradeGameLevelLimit");
+}
+
 TEST_F(GuideTest, NothingUnlocksBehindAScreenAndAFeatureWithoutTutorialIsFinishedAtOnce) {
   Play("start new\nopen DragonEggUpgradeUIContext\nwait 0.2\ntutorials on");
   auto row = Lookup<UnlockConfig>(kDevil);

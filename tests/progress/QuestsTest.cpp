@@ -3,13 +3,13 @@
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
-#include "field/ranks/Ranks.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Hero.h"
 #include "foundation/config/Progress.h"
 #include "foundation/config/Props.h"
 #include "net/commands/Field.h"
+#include "progress/Experience.h"
 #include "progress/UnlockManager.h"
 #include "progress/quests/TaskManager.h"
 #include "records/Common.h"
@@ -36,8 +36,7 @@ struct QuestsTest : NewPlayerTest {
     for (auto& task : rank->Tasks)
       if (!task->IsDone && task->CurrentValue >= task->TaskRequestValue)
         Commands::GetUpgradeTaskReward(task->TaskId);
-    if (rank->AllCompleted() && Ranks::IsExpBarFull(*Client().GameData))
-      Commands::UpgradeGameLevelLimit();
+    if (rank->AllCompleted() && IsExpBarFull(*Client().GameData)) Commands::UpgradeGameLevelLimit();
   }
 
   void Claim(int32_t id) {
@@ -46,6 +45,18 @@ struct QuestsTest : NewPlayerTest {
   }
 };
 struct VeteransQuestsTest : VeteranTest {};
+
+TEST_F(QuestsTest, ARankThatLacksOnlyExperienceLeadsToTheFight) {
+  auto target = [] {
+    TaskManager::Instance().GetTaskHandler(QuestType::MainStage)->ActionToTask();
+    return TaskManager::Instance().Cur_target->node->Name();
+  };
+  EXPECT_EQ(target(), "TuPoBtn");
+  Client().UpgradeTask->Tasks[0]->IsDone = true;
+  EXPECT_EQ(target(), "Egg");
+  Client().GameData->TotalExp = 100'000;
+  EXPECT_EQ(target(), "TuPoBtn");
+}
 
 TEST_F(QuestsTest, HandlersDescribeQuestsAndTheirProgress) {
   struct Case {

@@ -1,12 +1,23 @@
 // node portraits.mjs ART_DIR
-// Writes icons/dungeons/lair_*.svg: the devil lair's monsters, small enough for a list.
+// Writes icons/opening/portrait_*.svg: the speakers of the opening, as their figures stand.
 import fs from 'node:fs';
 import path from 'node:path';
 import { load, pose } from './rig.mjs';
 
-const art = process.argv[2];
-// The side of the square around each figure.
-const sides = { bat: 400, crab: 380, golem: 380, ram: 350, dragon: 420, yeti: 400, serpent: 680, demonking: 680 };
-for (const [name, side] of Object.entries(sides))
-  fs.writeFileSync(path.join(art, 'icons', 'dungeons', `lair_${name}.svg`),
-    `<svg xmlns="http://www.w3.org/2000/svg" width="160" height="160" viewBox="${-side / 2} ${20 - side} ${side} ${side}">${pose(load(path.join(art, 'figures', name)), 'idle', 0)}</svg>\n`);
+const art = process.argv[2], folder = path.join(art, 'icons', 'opening');
+const HERO = [-190, -470, 380, 480];
+// Name: figure, animation, box around it, height of the picture, parts, look.
+const portraits = {
+  lark: ['prop_guide', 'idle', [-260, -560, 560, 570], 440],
+  gloam: ['prop_villain', 'idle1', [-260, -540, 520, 550], 480],
+  gloam_ablaze: ['prop_villain', 'idle2', [-440, -740, 880, 750], 400],
+};
+for (const who of ['boy', 'girl'])
+  for (const outfit of ['legend', 'traveller'])
+    portraits[`${who}_${outfit}`] = ['hero', 'idle', HERO, 480, /^(?!weapon)/, { skin: `${who}_${outfit}` }];
+
+fs.mkdirSync(folder, { recursive: true });
+for (const [name, [figure, animation, box, height, parts, look]] of Object.entries(portraits))
+  fs.writeFileSync(path.join(folder, `portrait_${name}.svg`),
+    `<svg xmlns="http://www.w3.org/2000/svg" width="${Math.round(height * box[2] / box[3])}" height="${height}" viewBox="${box.join(' ')}">` +
+    `${pose(load(path.join(art, 'figures', figure)), animation, 0, parts, look)}</svg>\n`);

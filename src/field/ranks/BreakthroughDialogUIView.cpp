@@ -14,6 +14,7 @@
 #include "foundation/config/Hero.h"
 #include "foundation/config/Items.h"
 #include "net/commands/Field.h"
+#include "progress/Experience.h"
 #include "progress/quests/TaskManager.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
@@ -222,8 +223,7 @@ void BreakthroughDialogUIView::ShowPromotionReady(bool ready) {
 void BreakthroughDialogUIView::ProcessCifu() {
   auto& rank = Player().UpgradeTask;
   if (!rank) return;
-  if (!Ranks::IsExpBarFull(*Player().GameData))
-    return Toast::Show("Common/energy_break_through_des");
+  if (!IsExpBarFull(*Player().GameData)) return Toast::Show("Common/energy_break_through_des");
   auto next = Ranks::NextRowOf(*rank);
   if (!next || next->Id == rank->LevelTaskId) return Toast::Show("Ranks/highest_rank");
 

@@ -23,11 +23,6 @@ Ptr<LevelTaskConfig> NextRowOf(const UpgradeTask& rank) {
   return next ? next : Lookup<LevelTaskConfig>(rank.LevelTaskId);
 }
 
-bool IsExpBarFull(const GameData& game) {
-  auto& row = Lookup<GameLevelConfig>(10000 + game.Level);
-  return row && game.TotalExp >= row->TotalExp;
-}
-
 void PlayRewardSound() {
   constexpr int32_t kRewardSound = 10020;
   AudioManager::Instance().PlaySound(kRewardSound);

@@ -5,7 +5,6 @@
 
 #include "engine/base/Shared.h"
 
-struct GameData;
 struct LevelTaskConfig;
 struct UpgradeTask;
 
@@ -16,7 +15,6 @@ std::string NameOf(int32_t rankId);
 bool EndsWithPromotion(int32_t rankId);
 // Returns the current rank's row when there is no higher one.
 Ptr<LevelTaskConfig> NextRowOf(const UpgradeTask& rank);
-bool IsExpBarFull(const GameData& game);
 
 void PlayRewardSound();
 

@@ -12,7 +12,9 @@
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
 #include "net/commands/Activities.h"
+#include "progress/Experience.h"
 #include "progress/quests/BaseTaskHandler.h"
+#include "progress/quests/TaskManager.h"
 #include "records/Equipment.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -121,6 +123,15 @@ void SendShareTask() {
   Commands::ShareTask([] { Events.Raise(EVENT_SHARE_SUCCESS); });
 }
 
+// While only experience is lacking, the rank's screen has nothing to offer.
+void LeadToNextRank() {
+  auto& rank = Player().UpgradeTask;
+  bool lacksOnlyExperience = rank && rank->AllCompleted() && !IsExpBarFull(*Player().GameData);
+  TaskManager::Instance()
+      .GetTaskHandler(lacksOnlyExperience ? TaskTypeEnum::MainLevel : TaskTypeEnum::MainStage)
+      ->StartTaskGuide();
+}
+
 void OpenGuildWar() { UIManager::Instance().OpenScreen("DezariDozerorMainUIContext"); }
 
 using Type = TaskTypeEnum;
@@ -147,7 +158,8 @@ constexpr TaskKind kTaskKinds[] = {
      .begin = RecordStage,
      .subscribe = RecordOn<EVENT_GAME_STAGE, RecordStage>,
      .describe = DescribeRank,
-     .isSingleStep = true},
+     .isSingleStep = true,
+     .action = LeadToNextRank},
     {.type = Type::AdventureLevel, .describe = DescribeCampaignLevel, .isSingleStep = true},
     {Type::BuildEquipmentLevel, RecordForgeLevel, RecordOn<EVENT_CHEST_LEVEL_UP, RecordForgeLevel>},
     {.type = Type::QualityEquipmentCount,

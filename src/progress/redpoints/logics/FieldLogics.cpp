@@ -7,6 +7,7 @@
 #include "foundation/config/Hero.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Props.h"
+#include "progress/Experience.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -50,10 +51,7 @@ void BreakthroughLogic::Init() {
   });
   SetRedPointNum(RedPointConst::Tupo_Task, int32_t(claimable));
 
-  auto& game = *Player().GameData;
-  auto& level = Lookup<GameLevelConfig>(kRowOfLevelZero + game.Level);
-  bool areAllDone = std::ranges::all_of(rank->Tasks, [](auto& task) { return task->IsDone; });
-  SetRedPointNum(RedPointConst::Tupo_Exp, areAllDone && level && game.TotalExp >= level->TotalExp);
+  SetRedPointNum(RedPointConst::Tupo_Exp, rank->AllCompleted() && IsExpBarFull(*Player().GameData));
 }
 
 void BreakthroughLogic::InitEvents() {

@@ -1,0 +1,97 @@
+#include "driver/Sight.h"
+#include "engine/base/Preferences.h"
+#include "engine/base/Time.h"
+#include "engine/scene/Scene.h"
+#include "features/opening/MovieGuideManager.h"
+#include "foundation/Analytics.h"
+#include "foundation/ConfigManager.h"
+#include "tests/Fixture.h"
+
+namespace {
+
+struct OpeningTest : GameTest {
+  ~OpeningTest() override { EventManager::LogEvent = nullptr; }
+
+  void LogIn() {
+    Play(R"(until AccountInput
+            type AccountInput "ann"
+            type PasswordInput "secret"
+            tap LoginBtn)");
+  }
+  static int64_t Health() {
+    return Scene::Find("monsterHpBar")->Get<HealthBarUI>()->getCurrentHp();
+  }
+};
+
+TEST_F(OpeningTest, ABriskPlayerIsThroughInAboutAMinuteAndSeesItOnlyOnce) {
+  Launch({.save = TempFolder()});
+  LogIn();
+  Play("until MovieScene");
+  double start = Time::Game();
+  std::vector<std::string> lines;
+  EventManager::LogEvent = [&](const std::string& name, const EventManager::Parameters& values) {
+    if (name.ends_with("_guest_tutorial")) lines.push_back(name[0] + values.Get("tutorial_id"));
+  };
+  Play("always tap StorySkipBtn\nalways tap FightBtn\nuntil DogImage 60\nnever tap FightBtn");
+  EXPECT_EQ(Preferences::GetInt("COMPLETE_MOVIE"), 0);
+  Play("until RoleNameInputField");
+  EXPECT_LT(Time::Game() - start, 70);
+  ASSERT_EQ(lines.size(), 20u);
+  for (size_t i = 0; i < lines.size(); ++i)
+    EXPECT_EQ(lines[i], fmt::format("{}9999_{}", i % 2 ? 'c' : 's', i / 2 + 1));
+
+  Launch({.save = TempFolder()});
+  Play("until LoginUI\nalways tap LoginBtn while AccountInput");
+  if (FindVisible("AccountInput")) Play("type PasswordInput \"secret\"");
+  Play("always tap ServerMessageBtn\nuntil RoleNameInputField 8");
+  EXPECT_NE(Scene::Name(), "MovieScene");
+  Quit();
+}
+
+TEST_F(OpeningTest, ALineIgnoresTheFirstHalfSecondThenIsCompletedThenClosed) {
+  LogIn();
+  Play("until StoryText\nwait 0.3\ntap StorySkipBtn\nwait 0.3");
+  EXPECT_LT(TextOn(*FindVisible("StoryText")).size(), 10u);
+  Play(R"(tap StorySkipBtn
+          expect StoryText "let Lark go!"
+          tap StorySkipBtn
+          until RightPersonName 0.2)");
+  EXPECT_FALSE(FindVisible("LeftPersonName"));
+}
+
+TEST_F(OpeningTest, NobodyFightsWhileTheMonsterSpeaksAndHeHealsAfterwards) {
+  LogIn();
+  Play("always tap StorySkipBtn\nuntil hintText\nnever tap StorySkipBtn\nuntil manDamageText 4");
+  EXPECT_EQ(Health(), OpeningFight::MAX_HP_MONSTER);
+  Play("always tap FightBtn\nuntil StoryText\nnever tap FightBtn\nwait 0.8");
+  EXPECT_EQ(Health(), OpeningFight::MAX_HP_MONSTER - 11 * 99999);
+  EXPECT_FALSE(Scene::Find("FightBtn")->Get<Button>()->Interactable());
+  EXPECT_FALSE(PassUntil([] { return FindVisible("manDamageText"); }, 7));
+  Play("always tap StorySkipBtn\nuntil hintText");
+  EXPECT_EQ(Health(), OpeningFight::MAX_HP_MONSTER);
+}
+
+TEST_F(OpeningTest, MissingLinesAreLoggedAndPassedOver) {
+  Play("until AccountInput");
+  ConfigManager::ReadText = [read = ConfigManager::ReadText](const std::string& table) {
+    return table.find("PreGuideConfig") == table.npos ? read(table) : "[]";
+  };
+  ExpectError("Conversation table id not found:");
+  LogIn();
+  Play("until MovieScene\nalways tap FightBtn\nuntil RoleNameInputField 70");
+}
+
+TEST_F(OpeningTest, ALostConnectionDoesNotInterruptIt) {
+  LogIn();
+  Play(R"(until StoryText
+          server disconnect HeartCheck 1
+          always tap StorySkipBtn
+          always tap FightBtn
+          until DogImage 70
+          never tap FightBtn
+          until RoleNameInputField
+          tap LoginBtn
+          until MainScene 5)");
+}
+
+}  // namespace
