@@ -130,6 +130,11 @@ class GuidedPlayer {
     if (point) TapAt(*point, PathOf(*control));
     return point.has_value();
   }
+  bool TapGoldButton(const Node& root) {
+    return std::ranges::any_of(FindControls(root), [this](Node* control) {
+      return HasSprite(*control, "button_primary") && Tap(control);
+    });
+  }
 
   void Look() {
     bool isOffered = Scene::Name() == "MainScene" ? LookAtGame() : LookAtOpening();
@@ -138,16 +143,16 @@ class GuidedPlayer {
 
   // Each of these returns whether there was something to do, or to wait for.
 
-  bool LookAtOpening() {
-    if (Tap(Scene::Find("StorySkipBtn"))) return true;
-    return std::ranges::any_of(FindControls(*Scene::Root()), [this](Node* control) {
-      return HasSprite(*control, "button_primary") && Tap(control);
-    });
-  }
+  bool LookAtOpening() { return Tap(Scene::Find("StorySkipBtn")) || TapGoldButton(*Scene::Root()); }
 
   bool LookAtGame() {
     WatchQuest();
     WatchForFruit();
+    // A video is watched to its end.
+    if (Node* video = Scene::Root()->Child("StandInVideo")) {
+      TapGoldButton(*video);
+      return true;
+    }
     if (GuideManager::IsGuiding()) return LookAtTutorial();
     if (auto finger = FindFinger()) return FollowFinger(*finger);
     bool isAtWork = QuestHooks::IsAutoForging() || IsFightShown();
