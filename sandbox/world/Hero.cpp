@@ -1,6 +1,7 @@
 #include "sandbox/world/Hero.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <vector>
 
@@ -86,6 +87,12 @@ void AddAttribute(AttributeInfo& hero, int32_t index, double value) {
     hero.*kFlats[index].value += std::llround(value);
   else
     hero.*kRates[index - kFlatCount] += float(value);
+}
+
+int32_t AttributeOfResistance(int32_t tertiaryIndex) {
+  using enum BonusTypeEnum;
+  constexpr std::array kResistances{AntCrit, AntCombo, AntCounter, AntStun, AntMiss, AntSuckBlood};
+  return int32_t(kResistances.at(size_t(tertiaryIndex)));
 }
 
 AttributeInfo AttributesOf(Player& player) {

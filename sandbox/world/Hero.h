@@ -17,6 +17,8 @@ struct PowerShare {
 
 // For tables that name an attribute by its index, which is its AttributeIconConfig id less 10001.
 void AddAttribute(AttributeInfo& hero, int32_t index, double value);
+// That index for one of the six resistances, as pieces and magic circles number them from 0.
+int32_t AttributeOfResistance(int32_t tertiaryIndex);
 
 // Computes what a player or a rival fights with: the level's values, every share, and the power.
 AttributeInfo AttributesOf(Player& player);

@@ -39,7 +39,9 @@ void CompletePiece(EquipmentData& piece) {
   piece.Gold = slot.SellGold * piece.Level;
   piece.Exp = slot.SellExp * piece.Level;
   if (piece.SecondaryIndex >= 0) piece.*kPieceRates[piece.SecondaryIndex] = piece.SecondaryValue;
-  if (piece.TertiaryIndex >= 0) piece.*kPieceRates[piece.TertiaryIndex + 6] = piece.TertiaryValue;
+  if (piece.TertiaryIndex < 0) return;
+  int32_t rate = AttributeOfResistance(piece.TertiaryIndex) - kFirstRateIndex;
+  piece.*kPieceRates[rate] = piece.TertiaryValue;
 }
 
 Ptr<EquipmentData> DrawForSlot(const GameData& game, const DragonConfig& slot,

@@ -143,8 +143,12 @@ const elemental = Object.entries(shots).map(([name, [head, chip, splash]]) => {
   });
 });
 
-const shields = ['leaf', 'water', 'fire', 'frost', 'shade', 'light'].map((name, i) => {
-  const { ramp: [pale, face], emblem } = elements[name], count = 3 + i;
+// The shields have the colours and signs of the six magic circles.
+const blossom = { ramp: ['FFB0DF', 'F062B4'],
+  emblem: [around(5, a => dot(...polar(a, 27), 21, 'FFD9F0 F062B4')), dot(0, 0, 14, GOLD)] };
+const { fire, water, leaf: green, storm, shade } = elements;
+const shields = [fire, water, green, storm, blossom, shade].map(({ ramp: [pale, face], emblem }, i) => {
+  const count = 3 + i;
   return effect(`shield_${i + 1}`, {
     ball: [dot(0, 0, 200, `o${face}/.03 ${face}/.05 ${face}/.1 ${face}/.2 ${face}/.6`),
       ring(0, 0, 199, 199, pale + '/.9', 5),

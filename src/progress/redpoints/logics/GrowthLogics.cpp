@@ -20,8 +20,7 @@ using namespace GameEventDef;
 
 namespace {
 
-constexpr int32_t kMagicCircle = 10008, kRunes = int32_t(UnlockEnum::RuneStone);
-constexpr int32_t kCircleBreakthroughItem = 10008;
+constexpr int32_t kRunes = int32_t(UnlockEnum::RuneStone);
 
 bool IsUsableItem(int32_t id) {
   auto& row = Lookup<PropsConfig>(id);
@@ -99,17 +98,20 @@ class RuneEquipStarLogic : public RedPointLogicBase {
 
 void MagicCircleLogic::Init() {
   auto& circle = Player().MagicCircle;
-  if (!IsUnlock(kMagicCircle) || !circle) return;
-  bool isDue = circle->CircleLevel == circle->BreakthroughLevel;
+  if (!IsUnlock(MagicCircle::kUnlockId) || !circle) return;
+  bool isDue = circle->IsBreakthroughDue();
+  bool hasStones = GetPropsCount(Props::BreakthroughStone) >= circle->BreakthroughNeedCount;
   SetRedPointNum(RedPointConst::RoleInfo_MagicCircle_Breakthrough,
-                 isDue && GetPropsCount(kCircleBreakthroughItem) >= circle->BreakthroughNeedCount);
+                 isDue && hasStones && !circle->IsAtLastLevel());
   SetRedPointNum(RedPointConst::RoleInfo_MagicCircle_Upgrade,
                  !isDue && GetPropsCount(Props::MagicStone) >= circle->UpgradeAllCount);
 }
 
 void MagicCircleLogic::InitEvents() {
   AddPropsEvent(Props::MagicStone, Recount());
-  AddPropsEvent(kCircleBreakthroughItem, Recount());
+  AddPropsEvent(Props::BreakthroughStone, Recount());
+  AddGlobalEvent(GameEventDef::EVENT_MAGIC_CIRCLE_UPDATE, Recount());
+  AddUnlockEvent(MagicCircle::kUnlockId, Recount());
 }
 
 void BackpackLogic::Init() {

@@ -1,0 +1,34 @@
+#include "data/DataManager.h"
+#include "engine/base/EventBus.h"
+#include "foundation/GameEventDef.h"
+#include "net/commands/Goddesses.h"
+#include "records/Player.h"
+#include "records/growth/MagicCircle.h"
+
+namespace Commands {
+namespace {
+
+void StoreCircle(const Ptr<MagicCircle>& circle) {
+  Player().MagicCircle = circle;
+  Events.Raise(GameEventDef::EVENT_MAGIC_CIRCLE_UPDATE);
+}
+
+const OnSuccess storeBoughtCircle(UnlockMagicCircle, [](const Ptr<MagicCircle>& circle, int32_t) {
+  StoreCircle(circle);
+});
+
+const OnSuccess storeWornCircle(SetupMagicCircle, [](const Ptr<MagicCircle>& circle, int32_t) {
+  StoreCircle(circle);
+});
+
+const OnSuccess storeCircleStar(BreakthroughMagicCircle, StoreCircle);
+
+// Material that fills only a part of a level is nothing to announce.
+const OnSuccess storeCircleLevel(UpgradeMagicCircle, [](const Ptr<MagicCircle>& circle) {
+  auto& stored = Player().MagicCircle;
+  if (!stored || circle->CircleLevel > stored->CircleLevel) return StoreCircle(circle);
+  stored = circle;
+});
+
+}  // namespace
+}  // namespace Commands

@@ -1,0 +1,283 @@
+#include "features/circles/CircleView.h"
+
+#include <algorithm>
+
+#include "battle/bodies/BattleEntityUIBinder.h"
+#include "data/DataManager.h"
+#include "engine/anim/Animator.h"
+#include "features/circles/CirclePopups.h"
+#include "features/circles/Circles.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Companions.h"
+#include "foundation/config/Items.h"
+#include "foundation/config/Props.h"
+#include "net/commands/Goddesses.h"
+#include "records/Common.h"
+#include "records/Lookup.h"
+#include "ui/AudioManager.h"
+#include "ui/UIManager.h"
+#include "ui/common/Toast.h"
+
+namespace {
+
+constexpr int32_t kWearSound = 10018, kLevelSound = 10021;
+
+int64_t OwnedCount(int32_t itemId) { return DataManager::Instance().GetPropsCount(itemId); }
+
+float FillOf(int64_t count, int64_t needed) {
+  return needed > 0 ? std::clamp(float(count) / float(needed), 0.f, 1.f) : 0;
+}
+
+Ptr<MagicCircleConfig> CircleRow(int32_t index) {
+  return index == 0 ? nullptr : Lookup<MagicCircleConfig>(MagicCircle::kIdOfIndexZero + index);
+}
+
+void ShowMaterial(PriceLabel& label, int32_t itemId, int64_t needed, int64_t least) {
+  if (auto& item = Lookup<PropsConfig>(itemId)) label.SetIcon(item->Icon);
+  label.Show(Format("{0}/{1}", OwnedCount(itemId), needed), OwnedCount(itemId) >= least);
+}
+
+}  // namespace
+
+FaZhenNewUIView::FaZhenNewUIView()
+    : CircleView({.arrowsTurnRing = false,
+                  .highlightsResistance = true,
+                  .bonusFromStarRow = false,
+                  .materialsFromServer = false,
+                  .guidesToSources = true,
+                  .startsAtLevelOne = true,
+                  .secondsUntilRefresh = 0.1f,
+                  .boughtText = "CharacterAttributes/buy_stone_success_des"}) {}
+
+FaZhenUIView::FaZhenUIView()
+    : CircleView({.arrowsTurnRing = true,
+                  .highlightsResistance = false,
+                  .bonusFromStarRow = true,
+                  .materialsFromServer = true,
+                  .guidesToSources = false,
+                  .startsAtLevelOne = false,
+                  .secondsUntilRefresh = 1,
+                  .boughtText = "Circles/obtained"}) {}
+
+void FaZhenUIView::OnStart() {
+  CircleView::OnStart();
+  AttributeBtn->OnClick([this] {
+    auto* animator = node->Find("scene")->Get<Animator>();
+    animator->Play(isOpenAttribute ? "CloseAttributeView" : "OpenAttributeView");
+    isOpenAttribute = !isOpenAttribute;
+  });
+}
+
+void CircleView::OnStart() {
+  ConnectButtons();
+  if (UpgradeAnim)
+    UpgradeAnim->State().onComplete.Add(
+        [this](const SkeletonEvent&) { UpgradeAnim->node->SetActive(false); });
+  if (manner.guidesToSources)
+    for (int32_t itemId : {Props::MagicStone, Props::BreakthroughStone})
+      AddGlobalEvent(EventOf(GameEventDef::EVNET_UPDATE_PROPS, itemId), [this] { ShowCosts(); });
+
+  currentSelectIndex = Circles::Stored()->WornIndex();
+  carousel->SetCenterIndex(currentSelectIndex, false);
+  carousel->OnCenterIndexChangeAction = [this](int32_t index) { Select(index); };
+  Refresh();
+}
+
+void CircleView::ConnectButtons() {
+  LeftBtn->OnClick([this] { TapArrow(-1); });
+  RightBtn->OnClick([this] { TapArrow(1); });
+  BuyBtn->OnClick([this] { Buy(); });
+  UseBtn->OnClick([this] { Wear(); });
+  UpgradeBtn->OnClick([this] { Upgrade(); });
+  BreakthroughBtn->OnClick([this] { BreakThrough(); });
+  for (auto* name : {"DetailBtn", "TipBtn", "TipBtn2"})
+    if (Node* button = node->Find(name))
+      button->Get<Button>()->OnClick([] { UIManager::Instance().Open<FaZhenDetailsUIContext>(); });
+}
+
+void CircleView::TapArrow(int32_t direction) {
+  if (!manner.arrowsTurnRing) return direction < 0 ? carousel->MoveLeft() : carousel->MoveRight();
+  int32_t index = carousel->Wrap(currentSelectIndex - direction);
+  carousel->SetCenterIndex(index, false);
+  Select(index);
+}
+
+void CircleView::Select(int32_t index) {
+  currentSelectIndex = index;
+  ShowSelection();
+}
+
+int32_t CircleView::ShownLevel(const MagicCircle& circle) const {
+  return manner.startsAtLevelOne && circle.CircleStar == 0 ? 1 : circle.CircleLevel;
+}
+
+void CircleView::Refresh() {
+  auto circle = Circles::Stored();
+  ShowSelection();
+  ShowAttributes(*circle);
+  LevelText->SetText(Circles::LevelText(ShownLevel(*circle)));
+  UsedAntIcon->SetSprite(Circles::IconOf(circle->WornIndex()));
+  Circles::ShowStars(stars, circle->CircleStar);
+
+  bool isDue = ShownLevel(*circle) == circle->BreakthroughLevel, isLast = circle->IsAtLastLevel();
+  barGrowth.Stop();
+  ProgressText->SetText(Format("{0}/{1}", circle->UpgradeUseCount, circle->UpgradeAllCount));
+  ExpBar->SetFillAmount(FillOf(circle->UpgradeUseCount, circle->UpgradeAllCount));
+  UpgradeBtn->node->SetActive(!isDue);
+  BreakthroughTips->SetActive(!isDue);
+  BreakthroughBtn->node->SetActive(isDue && !isLast);
+  lastLevelNote->SetActive(isLast);
+  for (Node* effect : {Fire.Get(), ProSkel.Get()})
+    if (effect) effect->SetActive(isDue && !isLast);
+  ShowCosts();
+}
+
+void CircleView::ShowSelection() {
+  auto circle = Circles::Stored();
+  heroPreview->ShowCircle(currentSelectIndex);
+  ShowBonus(*circle);
+  ShowResistances(*circle);
+  Events.Raise(GameEventDef::EVENT_MAGIC_CIRCLE_UPDATE);
+
+  int32_t index = Circles::IsCircle(currentSelectIndex) ? currentSelectIndex : 0;
+  if (FazhenName)
+    FazhenName->SetText(index == 0 ? Localize("CharacterAttributes/ordinary_stone")
+                                   : Localize("CharacterAttributes/philosopher_stone",
+                                              Circles::ResistanceName(index)));
+  auto row = CircleRow(index);
+  bool isWorn = circle->WornIndex() == index, isForSale = !isWorn && row && !circle->Owns(index);
+  AlreadyBtn->SetActive(isWorn);
+  BuyBtn->node->SetActive(isForSale);
+  UseBtn->node->SetActive(!isWorn && !isForSale);
+  if (isForSale) BuyCostText->ShowCost(Props::Gems, row->CostDiamond);
+}
+
+void CircleView::ShowBonus(const MagicCircle& circle) {
+  bool isCircle = Circles::IsCircle(currentSelectIndex);
+  SpecifyAntRoot->SetActive(isCircle || !manner.bonusFromStarRow);
+  if (!isCircle) return SpecifyAntText->SetText(Localize("Common/no_bonus"));
+  auto star = manner.bonusFromStarRow ? circle.StarRow() : nullptr;
+  SpecifyAntText->SetText(Circles::ResistanceName(currentSelectIndex) +
+                          Circles::PercentText(star ? star->SpecifyAnt : circle.SpecifyAnt));
+}
+
+void CircleView::ShowResistances(const MagicCircle& circle) {
+  constexpr Color kPlain = Color::Hex(0xFFF8CB), kRaised = Color::Hex(0xFF1F1F);
+  Circles::ShowResistances(node, &Circles::ResistanceTexts::current, circle.BaseAnt);
+  if (!manner.highlightsResistance) return;
+  int32_t index = 0;
+  for (auto& resistance : Circles::kResistances) {
+    bool isRaised = ++index == currentSelectIndex;
+    auto* text = node->Find(resistance.current)->Get<Text>();
+    if (isRaised) text->SetText(Circles::PercentText(circle.BaseAnt + circle.SpecifyAnt));
+    text->SetColor(isRaised ? kRaised : kPlain);
+    text->node->Parent()->Child("highlight")->SetActive(isRaised);
+  }
+}
+
+void CircleView::ShowAttributes(const MagicCircle& circle) {
+  auto show = [&](const char* now, const char* next, int32_t LevelBaseAttribute::*value) {
+    auto valueOf = [value](const Ptr<LevelBaseAttribute>& all) { return all ? (*all).*value : 0; };
+    node->Find(now)->Get<Text>()->SetText(valueOf(circle.CurrentAttribute));
+    node->Find(next)->Get<Text>()->SetText(valueOf(circle.NextAttribute));
+  };
+  show("AttackText", "Next_ATK", &LevelBaseAttribute::BaseAttack);
+  show("HpText", "Next_HP", &LevelBaseAttribute::BaseHp);
+  show("DefenseText", "Next_DEF", &LevelBaseAttribute::BaseDefense);
+}
+
+void CircleView::ShowCosts() {
+  auto circle = Circles::Stored();
+  int32_t upgradeItem = Props::MagicStone, breakthroughItem = Props::BreakthroughStone;
+  int64_t missing = int64_t(circle->UpgradeAllCount) - circle->UpgradeUseCount;
+  if (manner.materialsFromServer) {
+    upgradeItem = circle->UpgradePropsId;
+    breakthroughItem = circle->BreakthroughPropsId;
+    if (circle->CircleLevel == 0) missing = circle->UpgradeUseCount;
+  }
+  ShowMaterial(*PropsCountText, upgradeItem, missing, 1);
+  ShowMaterial(*MagicBreakCountText, breakthroughItem, circle->BreakthroughNeedCount,
+               circle->BreakthroughNeedCount);
+}
+
+void CircleView::Buy() {
+  auto row = CircleRow(currentSelectIndex);
+  if (!row) return;
+  Commands::UnlockMagicCircle(row->Id, WhileOpen([this] {
+                                Toast::Show(manner.boughtText);
+                                Refresh();
+                              }));
+}
+
+void CircleView::Wear() {
+  auto row = CircleRow(currentSelectIndex);
+  int32_t id = row ? row->Id : 0;
+  if (id == Circles::Stored()->BattleCircleId) return;
+  Commands::SetupMagicCircle(id, WhileOpen([this] {
+                               AudioManager::Instance().PlaySound(kWearSound);
+                               Refresh();
+                             }));
+}
+
+bool CircleView::HasMaterial(int32_t itemId, int64_t count) const {
+  if (GetPropsCountIsMeet(itemId, count, manner.guidesToSources)) return true;
+  if (!manner.guidesToSources)
+    Toast::Show("Circles/insufficient",
+                Localize(Format("ItemAttributes/{0}_items_attribute_name", itemId)));
+  return false;
+}
+
+void CircleView::Upgrade() {
+  auto circle = Circles::Stored();
+  // The button outlasts the reply that has brought the star's last level.
+  if (ShownLevel(*circle) == circle->BreakthroughLevel) return Refresh();
+  auto star = circle->StarRow();
+  if (manner.materialsFromServer && !star) return;
+  if (!HasMaterial(manner.materialsFromServer ? star->UpgradePropsId : Props::MagicStone, 1))
+    return;
+
+  int64_t spent = std::min(int64_t(circle->UpgradeAllCount) - circle->UpgradeUseCount,
+                           OwnedCount(Props::MagicStone));
+  ProgressText->SetText(Format("{0}/{1}", spent, circle->UpgradeAllCount));
+  barGrowth = Tween::Fill(ExpBar.Get(), FillOf(spent, circle->UpgradeAllCount), 0.2f);
+  auto onReply = [this, level = circle->CircleLevel](const Ptr<MagicCircle>& raised) {
+    OnUpgraded(raised, level);
+  };
+  auto onRefusal = [this](int32_t, const std::string& message) {
+    Toast::ShowToast(message);
+    Refresh();
+  };
+  Commands::UpgradeMagicCircle(WhileOpen(onReply), WhileOpen(onRefusal));
+}
+
+void CircleView::OnUpgraded(const Ptr<MagicCircle>& circle, int32_t levelBefore) {
+  if (UpgradeAnim) {
+    UpgradeAnim->node->SetActive(true);
+    UpgradeAnim->State().Play(0, "lvup", false);
+  }
+  if (!circle) return Refresh();
+  if (circle->CircleLevel > levelBefore) {
+    AudioManager::Instance().PlaySound(kLevelSound);
+    heroPreview->Binder()->PlayCircleUpgrade(currentSelectIndex);
+  }
+  LevelText->SetText(Circles::LevelText(circle->CircleLevel));
+  Node* label = LevelText->node;
+  Tweens::StopAll(label);
+  Tween::Sequence(label).Then(Tween::Scale(label, 1.5f, 0.3f)).Then(Tween::Scale(label, 1.f, 0.3f));
+  // Unlike a routine, a tween goes on while another tab hides the page.
+  Tween::Sequence(this).Wait(manner.secondsUntilRefresh).OnComplete([this] { Refresh(); });
+}
+
+void CircleView::BreakThrough() {
+  auto star = Circles::Stored()->StarRow();
+  if (!star) return;
+  int32_t itemId =
+      manner.materialsFromServer ? star->BreakthroughPropsId : Props::BreakthroughStone;
+  if (!HasMaterial(itemId, star->BreakthroughPropsCount)) return;
+  Commands::BreakthroughMagicCircle(WhileOpen([this](const Ptr<MagicCircle>& circle) {
+    if (!circle) return;
+    heroPreview->Binder()->PlayCircleUpgrade(currentSelectIndex);
+    Refresh();
+    UIManager::Instance().Open<FaZhenTuPoUIContext>();
+  }));
+}

@@ -1,0 +1,43 @@
+#include "features/circles/Circles.h"
+
+#include <fmt/format.h>
+
+#include "data/DataManager.h"
+#include "engine/scene/Node.h"
+#include "engine/ui/Text.h"
+#include "foundation/config/Items.h"
+#include "foundation/utils/Localize.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+
+namespace Circles {
+
+Ptr<MagicCircle> Stored() {
+  return Player().MagicCircle ? Player().MagicCircle : New<MagicCircle>();
+}
+
+bool IsCircle(int32_t index) {
+  return index != 0 && Lookup<TertiaryAttributeConfig>(MagicCircle::kIdOfIndexZero + index);
+}
+
+std::string ResistanceName(int32_t index) {
+  return Localize(
+      fmt::format("CharacterAttributes/{}_1_name", MagicCircle::kIdOfIndexZero + index));
+}
+
+std::string IconOf(int32_t index) { return fmt::format("fazhen_icon_a{}", index); }
+
+std::string PercentText(float fraction) { return Format("+{0:f1}%", fraction * 100); }
+
+std::string LevelText(int32_t level) { return Format("Lv{0}", level); }
+
+void ShowResistances(Node* root, const char* ResistanceTexts::*text, float fraction) {
+  for (auto& resistance : kResistances)
+    root->Find(resistance.*text)->Get<Text>()->SetText(PercentText(fraction));
+}
+
+void ShowStars(Node* stars, int32_t star) {
+  for (Node* each : stars->Children()) each->SetActive(each->Index() + 1 < star);
+}
+
+}  // namespace Circles
