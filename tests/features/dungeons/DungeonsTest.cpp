@@ -138,6 +138,7 @@ TEST_F(DevilLairTest, AWinCountsForQuestsAndALossClearsNothing) {
   EXPECT_EQ(Client().Counter.Get(TaskTypeEnum::ResDungeonLevel), 7);
 
   Server().GameData->Equipments = kEmpty;
+  Server().MagicCircle = nullptr;
   OpenLair(10011, 72);
   Play(R"(always tap skipBtn
           tap DragonKingBattleBtn11
