@@ -69,6 +69,9 @@ std::vector<std::string> FindDifferences(const GamePlayerData& client,
   all.erase("IsUsedDiamondDefaultInCallGenie/");
   // Nor does it learn which entry of the running events was tapped last.
   all.erase("GameData/IdActivityClick/");
+  // The dragons to choose from in the valley are a snapshot that only the client keeps.
+  std::erase_if(all,
+                [](auto& each) { return each.first.starts_with("dragonExploringStatusList/"); });
   std::vector<std::string> differences;
   for (auto& [path, value] : all) {
     std::string here = onClient.ValueAt(path), there = onServer.ValueAt(path);

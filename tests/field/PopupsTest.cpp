@@ -208,7 +208,7 @@ TEST_F(PopupsTest, TheWishTreesPrizesComeFromTheServer) {
 }
 
 TEST_F(PopupsTest, RarePrizesCountWhatTheValleyHasWon) {
-  Client().dragonExploringData = Record<DragonExploringData>(R"({"TreeLimit": {"10907": 1}})");
+  Client().dragonExploringData = Record<DragonExploringData>(R"({"TreeLimit": {"10201": 1}})");
   Play("open LuckyRewardDetailUIContext 1\nuntil \"Rare rewards: 5%\"");
   EXPECT_EQ(FindNodes("\"Remaining\"").size(), 2u);
   Play("until \"Remaining 0\"\nuntil \"Remaining 3\"");

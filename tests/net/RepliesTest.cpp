@@ -82,10 +82,11 @@ const struct {
      "player.dragonExploringData.Income=3 EVENT_DRAGONEXPLORING_DATA"},
     {[] { GetTreeRewards(1); }, R"([{"Id": 5, "Count": 2}])",
      "EVENT_DRAGONEXPLORING_WISHTREE_RESULT:[5x2]"},
-    {[] { GetDragonExploringTaskReward(); }, "null", "EVENT_DRAGONEXPLORING_TASK_REWARD"},
-    {[] { QuickReceiveIncome(); }, "25", "taken"},
+    {[] { GetDragonExploringTaskReward(); }, "null",
+     "EVENT_DRAGONEXPLORING_TASK_REWARD EVENT_DRAGONEXPLORING_DATA"},
+    {[] { QuickReceiveIncome(); }, "25", "EVENT_VALLEY_INCOME_TAKEN"},
     {[] { ReceiveIncome(); }, "25",
-     "player.dragonExploringData.Income=0 EVENT_DRAGONEXPLORING_INCOME taken"},
+     "player.dragonExploringData.Income=0 EVENT_DRAGONEXPLORING_INCOME EVENT_VALLEY_INCOME_TAKEN"},
     {[] { GetDragonExploringIncome(); }, R"({"Income": 10, "IncomeTime": 2})",
      "player.dragonExploringData.Income=10 player.dragonExploringData.IncomeTime=2 "
      "EVENT_DRAGONEXPLORING_INCOME"},
@@ -175,12 +176,8 @@ struct RepliesTest : GameServerTest {
       if (path.ends_with("/SymbolConfig.json")) return R"([{"Id": 3, "Type": 2}])";
       return "[]";
     };
-    IncomeTaken.Add([this] { log.Note("taken"); });
   }
-  ~RepliesTest() override {
-    ConfigManager::ReadText = tables;
-    IncomeTaken.Clear();
-  }
+  ~RepliesTest() override { ConfigManager::ReadText = tables; }
 
   std::string Play(void (*send)(), const std::string& data) {
     static_cast<RoleState&>(store) = {};

@@ -37,7 +37,8 @@ def kind_rows():
                "SkillType": skill,
                **dict(zip(["SkillAttackInit", "SkillAttackAdd", "SkillAttackInit2", "SkillAttackAdd2"], values)),
                "SkillLevels": cell(SKILL_LEVELS), "Income": 5 * quality,
-               "ElementIcon": f"element_{element}", "ExploretIcon": head, "Border": frame}
+               "ElementIcon": f"element_{element}", "ExploretIcon": f"valley_dragon_{name}",
+               "Border": f"valley_ring_{quality}"}
 
 
 def quality_rows():

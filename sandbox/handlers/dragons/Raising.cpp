@@ -5,6 +5,7 @@
 #include "records/Player.h"
 #include "records/growth/Dragon.h"
 #include "sandbox/Handler.h"
+#include "sandbox/handlers/valley/ValleyRun.h"
 #include "sandbox/world/Dragons.h"
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/Items.h"
@@ -22,7 +23,10 @@ Ptr<DragonDetail> OwnedDragon(Player& player, int32_t id) {
 
 // Every dragon that is sold or devoured leaves through here.
 void LetDragonsGo(Player& player, const std::vector<Ptr<DragonDetail>>& dragons, int64_t honey) {
-  for (auto& dragon : dragons) DragonBagOf(player).Remove(dragon->Number());
+  for (auto& dragon : dragons) {
+    RecallFromValley(player, dragon->Number());
+    DragonBagOf(player).Remove(dragon->Number());
+  }
   UpdatePower(player);
   if (honey == 0) return;
   Items proceeds{{Props::DragonHoney, honey}};

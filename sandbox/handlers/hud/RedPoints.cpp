@@ -1,7 +1,6 @@
 #include "records/Activities.h"
 #include "records/Player.h"
 #include "records/Shop.h"
-#include "records/growth/DragonValley.h"
 #include "records/growth/TalentTheater.h"
 #include "records/guild/GuildBoss.h"
 #include "records/modes/Bay.h"
@@ -24,10 +23,6 @@ Command getRankMissionLevelData("GetRankMissionLevelData",
                                 [](Player&) { return New<AdventureLevelActivityRankData>(); });
 Command getGenieTheaterData("GetGenieTheaterData",
                             [](Player&) { return New<TalentTheaterData>(); });
-Command getDragonExploring("GetDragonExploring",
-                           [](Player&) { return New<DragonExploringData>(); });
-Command getDragonExploringV2("GetDragonExploringV2",
-                             [](Player&) { return New<DragonExploringData>(); });
 
 Command getAppearanceData("GetAppearanceData", [](Player& player) {
   List<Ptr<AppearanceUnlockData>> looks = kEmpty;

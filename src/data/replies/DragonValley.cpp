@@ -5,7 +5,6 @@
 #include "engine/base/EventBus.h"
 #include "engine/base/Format.h"
 #include "engine/base/Time.h"
-#include "foundation/Analytics.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Dragons.h"
 #include "net/commands/DragonValley.h"
@@ -14,6 +13,15 @@
 #include "records/Ranking.h"
 #include "records/growth/DragonValley.h"
 
+void LogValleyAnalytics(const char* event, EventManager::Parameters parameters) {
+  auto& player = DataManager::Instance().ServerData;
+  if (!EventManager::LogEvent || !player || !player->AttributeInfo) return;
+  parameters["level"] = player->GameData->Level;
+  parameters["user_power"] = player->AttributeInfo->BattleValue;
+  parameters["source"] = player->GameData->IdActivityClick == kValleyV2 ? "v2" : "v1";
+  EventManager::LogEvent(event, parameters);
+}
+
 namespace Commands {
 namespace {
 
@@ -21,14 +29,6 @@ using namespace GameEventDef;
 
 const Ptr<GamePlayerData>& Role() { return DataManager::Instance().ServerData; }
 Ptr<DragonExploringData> Valley() { return Role() ? Role()->dragonExploringData : nullptr; }
-
-void LogValleyAnalytics(const char* event) {
-  if (!EventManager::LogEvent || !Role() || !Role()->AttributeInfo) return;
-  auto& game = *Role()->GameData;
-  EventManager::LogEvent(event, {{"level", game.Level},
-                                 {"user_power", Role()->AttributeInfo->BattleValue},
-                                 {"source", game.IdActivityClick == kValleyV2 ? "v2" : "v1"}});
-}
 
 const OnSuccess getDragonExploring(GetDragonExploring, [](const Ptr<DragonExploringData>& valley) {
   valley->_timeStamp = float(Time::Game());
@@ -45,21 +45,27 @@ const OnSuccess unlockDragonSlot(UnlockDragonSlot, [](int32_t, int32_t) {
 });
 const OnSuccess dispatchDragon(DispatchDragon,
                                [](int32_t, int32_t, int32_t) { GetDragonExploring(); });
-const OnSuccess claimTasks(ClaimExploringTasks,
-                           [] { Events.Raise(EVENT_DRAGONEXPLORING_TASK_REWARD); });
+
+// The reply names no task: the server has paid all that are complete.
+const OnSuccess claimTasks(ClaimExploringTasks, [] {
+  if (auto valley = Valley())
+    for (auto& task : valley->Task) task->IsGetReward |= task->IsComplete(*Role());
+  Events.Raise(EVENT_DRAGONEXPLORING_TASK_REWARD);
+  Events.Raise(EVENT_DRAGONEXPLORING_DATA);
+});
 
 void ShowIncomeToast(int32_t income) {
   DataHooks::ShowToast(Format("Successfully received mineral crystals +{0}", income));
 }
 const OnSuccess quickReceiveIncome(QuickReceiveIncome, [](int32_t income) {
   ShowIncomeToast(income);
-  IncomeTaken();
+  Events.Raise(EVENT_VALLEY_INCOME_TAKEN);
 });
 const OnSuccess receiveIncome(ReceiveIncome, [](int32_t income) {
   ShowIncomeToast(income);
   if (auto valley = Valley()) valley->Income = 0;
   Events.Raise(EVENT_DRAGONEXPLORING_INCOME);
-  IncomeTaken();
+  Events.Raise(EVENT_VALLEY_INCOME_TAKEN);
 });
 
 void StoreIncome(const Ptr<DragonExploringIncome>& income) {

@@ -1,11 +1,15 @@
 #pragma once
 
-#include "engine/base/Signal.h"
+#include "engine/base/EventBus.h"
+#include "foundation/Analytics.h"
+
+// The valley's income has been collected, so its red point can go out.
+EVENT(EVENT_VALLEY_INCOME_TAKEN)
+
+// Adds the player's level and power, and the valley's version.
+void LogValleyAnalytics(const char* event, EventManager::Parameters parameters = kEmpty);
 
 namespace Commands {
-
-// Fires when the valley's income has been collected, so that its red point can go out.
-inline Signal<> IncomeTaken;
 
 // Claims the rewards of the finished tasks, and logs that for analytics.
 void GetDragonExploringTaskReward();

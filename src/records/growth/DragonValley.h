@@ -4,9 +4,20 @@
 #include "records/Ranking.h"
 
 struct DragonExploringRankListData;
+struct DragonGenieConfig;
 struct DragonItemData;
 struct DragonPickData;
 struct DragonTaskData;
+struct GamePlayerData;
+
+// What differs between the two versions of the valley, apart from the names of its commands.
+struct ValleyVersion {
+  int32_t entry;  // its row of the running events
+  int32_t activityId;
+  int32_t minutes;  // between two incomes
+  int32_t packType, rankType;
+};
+constexpr ValleyVersion kFirstValley{1009, 6101, 5, 24, 2}, kSecondValley{10099, 6102, 10, 47, 7};
 
 struct DragonExploringLuckyTree {
   int32_t ActivityId = 0;
@@ -26,6 +37,9 @@ struct DragonExploringLuckyTree {
 };
 
 struct DragonExploringData {
+  static constexpr int32_t kMostIncome = 50000;
+  static constexpr int32_t kQuickGainPeriods = 12;
+
   int32_t ActivityIndex = 1, ActivityId = 6201;
   std::string RoleId;
   int32_t TreeNum = 0;  // draws from the wish tree
@@ -42,6 +56,12 @@ struct DragonExploringData {
 
   float _timeStamp = 0;  // game time of arrival; RemainingTime counts from it
 
+  Ptr<DragonItemData> SlotAt(int32_t areaRowId, int32_t pos) const;
+  // A slot can be unlocked once the one before it is.
+  bool IsPreUnlockable(int32_t areaRowId, int32_t pos) const;
+  // The crystals that all dispatched dragons dig in one period.
+  int64_t TotalGain() const;
+
   // Empties the slots, the tasks and the counts of rare items. The packs stay.
   void Dispose() {
     if (!TreeLimit.IsNone()) TreeLimit.clear();
@@ -56,12 +76,17 @@ struct DragonItemData {
   bool Double = false;  // doubles its income
   bool UnLock = false;
   FIELDS(DragonId, ConfigId, Double, UnLock)
+
+  Ptr<DragonGenieConfig> GetConfig() const;  // none for an empty slot or an unknown kind
+  int64_t Gain() const;                      // in one period
 };
 
 struct DragonTaskData {
   int32_t Id = 0, StartCounter = 0;
   bool IsGetReward = false;
   FIELDS(Id, StartCounter, IsGetReward)
+
+  bool IsComplete(const GamePlayerData& player) const;
 };
 
 struct DragonExploringStatus {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "data/replies/DragonValley.h"
 #include "engine/base/Utf8.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Activities.h"
@@ -215,6 +216,8 @@ void DragonExploringLogic::InitEvents() {
     data = Player().dragonExploringData;
     Count();
   });
+  AddGlobalEvent(EVENT_VALLEY_INCOME_TAKEN,
+                 [] { SetRedPointNum(RedPointConst::OpenServer_Dragon_Place_Get, 0); });
 }
 
 void DragonExploringLogic::Reset() {

@@ -1,0 +1,92 @@
+#include <set>
+
+#include "foundation/config/Activities.h"
+#include "foundation/config/Dragons.h"
+#include "foundation/config/Progress.h"
+#include "foundation/config/Props.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "records/growth/Dragon.h"
+#include "sandbox/handlers/valley/ValleyRun.h"
+#include "sandbox/world/Dragons.h"
+#include "sandbox/world/Items.h"
+#include "sandbox/world/Progress.h"
+
+// The valley's slots and their income, its tasks, and the prizes of its ranking.
+namespace Sandbox {
+namespace {
+
+constexpr int32_t kQuickGainPrice = 39;  // a row of GameGlobalConfig
+
+void UnlockSlot(Player& player, ValleyRun& run, int32_t areaRowId, int32_t pos) {
+  auto slot = run.Record->SlotAt(areaRowId, pos);
+  if (!slot) throw Refusal("No such nest");
+  if (slot->UnLock) throw Refusal("This nest is open already");
+  if (!run.Record->IsPreUnlockable(areaRowId, pos)) throw Refusal("Open the nest before it first");
+  auto& area = *Lookup<DragonExploringConfig>(areaRowId);
+  Pay(player, {{area.UnlockCostItem[size_t(pos)], area.CostItemNum[size_t(pos)]}});
+  slot->UnLock = true;
+  CountProgress(player, TaskTypeEnum::UnlockPositionCount);
+  if (pos == 0) CountProgress(player, TaskTypeEnum::UnlockArea);
+}
+ValleyCommand<int32_t, int32_t> unlockSlot("UnlockDragonSlot", UnlockSlot);
+ValleyCommand<int32_t, int32_t, int32_t> dispatchDragon("DispatchDragon", PlaceInValley);
+
+ValleyCommand<> listDiggers("GetDragonExploringStatus", [](Player& player, ValleyRun& run) {
+  std::set<int32_t> dispatched;
+  for (auto& [area, slots] : run.Record->DragonMap)
+    for (auto& slot : slots) dispatched.insert(slot->DragonId);
+  List<Ptr<DragonExploringStatus>> dragons = kEmpty;
+  for (auto& dragon : DragonBagOf(player).Dragons)
+    dragons.push_back(New<DragonExploringStatus>(dragon->Number(), dragon->ConfigId,
+                                                 dispatched.contains(dragon->Number())));
+  return dragons;
+});
+
+int64_t GatherCrystals(Player& player, ValleyRun& run, int64_t crystals, TaskTypeEnum deed) {
+  Grant(player, {{Props::MineralCrystal, crystals}});
+  run.Gathered += crystals;
+  CountProgress(player, deed);
+  CountProgress(player, TaskTypeEnum::ObtainCount, crystals);
+  return crystals;
+}
+
+ValleyCommand<> collectIncome("ReceiveIncome", [](Player& player, ValleyRun& run) {
+  AccrueIncome(run);
+  if (run.Record->Income < 1) throw Refusal("There are no crystals to collect yet");
+  int32_t crystals = std::exchange(run.Record->Income, 0);
+  return GatherCrystals(player, run, crystals, TaskTypeEnum::CollectionCount);
+});
+
+ValleyCommand<> gainQuickly("QuickReceiveIncome", [](Player& player, ValleyRun& run) {
+  int64_t crystals = run.Record->TotalGain() * DragonExploringData::kQuickGainPeriods;
+  if (crystals < 1) throw Refusal("Dispatch a dragon first");
+  Pay(player, ItemsOf(Lookup<GameGlobalConfig>(kQuickGainPrice)->Value));
+  return GatherCrystals(player, run, crystals, TaskTypeEnum::ProfitTimes);
+});
+
+ValleyCommand<> claimValleyTasks("GetDragonExploringTaskReward", [](Player& player,
+                                                                    ValleyRun& run) {
+  Map<int32_t, int64_t> counts;
+  for (auto& task : run.Record->Task) {
+    if (task->IsGetReward || !task->IsComplete(player.data)) continue;
+    task->IsGetReward = true;
+    for (auto& item : ItemsOf(Lookup<ActivityTaskConfig>(task->Id)->PropsIds))
+      counts[item.Id] += item.Count;
+  }
+  if (counts.empty()) throw Refusal("No mission is finished");
+  Items rewards;
+  for (auto& [id, count] : counts) rewards.push_back({id, count});
+  GrantAndShow(player, rewards);
+});
+
+// The table's rows have the same columns as the records that the client reads.
+Command getRewardByType("GetRewardByType", [](Player&, int32_t type) {
+  List<Ptr<RankConfig>> prizes = kEmpty;
+  for (auto& row : ConfigManager::Instance().GetList<RankConfig>())
+    if (row->RandType == type) prizes.push_back(row);
+  return prizes;
+});
+
+}  // namespace
+}  // namespace Sandbox

@@ -1,0 +1,142 @@
+#include "features/valley/DragonExploringContent.h"
+
+#include <algorithm>
+
+#include "data/ActivityManager.h"
+#include "data/DataManager.h"
+#include "engine/base/Utf8.h"
+#include "features/valley/DragonAlertUIView.h"
+#include "features/valley/ValleyRules.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Dragons.h"
+#include "foundation/config/Props.h"
+#include "foundation/utils/Lookups.h"
+#include "foundation/utils/Times.h"
+#include "net/commands/DragonValley.h"
+#include "progress/redpoints/RedPointSystem.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "ui/UIManager.h"
+#include "ui/common/Toast.h"
+
+namespace {
+
+constexpr int32_t kQuickGainPrice = 39;  // a row of GameGlobalConfig
+constexpr double kSecondsBetweenPolls = 5;
+constexpr double kPollTimeout = 30;  // after which a poll that didn't succeed is given up
+
+}  // namespace
+
+void DragonExploringContent::Init() {
+  using namespace GameEventDef;
+  btnGet->OnClick([] { Commands::ReceiveIncome(); });
+  btnQuickGet->OnClick([this] { AskQuickGain(); });
+  btnMask->OnClick([] { Toast::Show("Common/event_start_des", "10am"); });
+  InitAreas();
+  ReadQuickCost();
+  AddGlobalEvent(EVENT_DRAGONEXPLORING_DATA, [this] { OnData(); });
+  AddGlobalEvent(EVNET_UPDATE_ASSETS, [this] { OnAssets(); });
+  AddGlobalEvent(EVENT_DRAGONEXPLORING_SLOT, [this](int32_t id, int32_t pos) { OnSlot(id, pos); });
+  AddGlobalEvent(EVENT_DRAGONEXPLORING_INCOME, [this] { ShowIncome(); });
+  for (auto event : {EVENT_ACTIVITY_ENTRANCE_UPDATE, EVENT_ACTIVITY_DATA_REFRESH})
+    AddGlobalEvent(event, [this] { ShowWaitingMask(); });
+  OnData();
+  OnAssets();
+  ShowWaitingMask();
+}
+
+void DragonExploringContent::InitAreas() {
+  for (int32_t areaId = 1; areaId <= MAX_AREA_COUNT; ++areaId) {
+    node->Find(Format("areaLabel{0}", areaId))->Get<DragonAreaLabel>()->SetAreaId(areaId);
+    for (int32_t pos = 0; pos < MAX_POS_COUNT; ++pos) {
+      slots.push_back(SlotAt(areaId, pos));
+      slots.back()->Init(areaId, pos);
+    }
+  }
+}
+
+DragonExploringItem* DragonExploringContent::SlotAt(int32_t areaId, int32_t pos) const {
+  Node* slot = node->Find(Format("dragonItem_{0}_{1}", areaId, int64_t(pos) + 1));
+  return slot ? slot->Get<DragonExploringItem>() : nullptr;
+}
+
+void DragonExploringContent::ReadQuickCost() {
+  std::string price = Valley::GlobalValue(kQuickGainPrice);
+  std::string count = price.substr(price.find(':') + 1);
+  Utf8::ParseNumber(count, quickCost);
+  txtQuickCost->SetText(count);
+}
+
+void DragonExploringContent::OnData() {
+  incomeTimeStamp = Time::Game();
+  RefreshSlots();
+  ShowIncome();
+  DoUpdate();
+  ShowTotalGain();
+}
+
+void DragonExploringContent::OnAssets() {
+  auto area = Valley::AreaRow(1);
+  int64_t keys = area ? Player().GetPropsCount(Utils::TryGetValue(area->UnlockCostItem, 0)) : 0;
+  txtKeyCount->SetText(keys);
+  txtQuickCost->SetColor(GetValue<Color>(keys < quickCost ? "colorRed" : "colorGreen"));
+  txtCrystalCount->SetText(Player().GetPropsCount(Props::MineralCrystal));
+  RefreshSlots();
+}
+
+void DragonExploringContent::OnSlot(int32_t areaRowId, int32_t pos) {
+  auto& area = Lookup<DragonExploringConfig>(areaRowId);
+  if (!area) return;
+  if (auto* slot = SlotAt(area->AreaId, pos)) slot->Refresh();
+  ShowTotalGain();
+}
+
+void DragonExploringContent::RefreshSlots() {
+  for (auto& slot : slots) slot->Refresh();
+  bool hasRedPoint = std::ranges::any_of(slots, [](auto& slot) { return slot->HasRedPoint(); });
+  RedPointSystem::Instance().SetRedPointNum(RedPointConst::OpenServer_Dragon_Place_Empty,
+                                            hasRedPoint);
+}
+
+void DragonExploringContent::ShowIncome() {
+  if (auto& valley = Player().dragonExploringData)
+    txtDragonCrystal->SetText(Format("{0}/{1}", valley->Income, DragonExploringData::kMostIncome));
+}
+
+void DragonExploringContent::ShowTotalGain() {
+  auto& valley = Player().dragonExploringData;
+  gainPlus = valley ? valley->TotalGain() : 0;
+  if (valley) txtGain->SetText(Valley::GainText(gainPlus));
+}
+
+// A start counter of 0 alone doesn't mean waiting: an activity that has just begun has it, and so
+// has one that has ended.
+void DragonExploringContent::ShowWaitingMask() {
+  ActivityPhase phase = ActivityManager::Instance().PhaseOf(kFirstValley.activityId);
+  btnMask->node->SetActive(phase == ActivityPhase::NotStarted);
+}
+
+void DragonExploringContent::DoUpdate() {
+  auto& valley = Player().dragonExploringData;
+  if (!valley) return;
+  auto seconds =
+      int64_t(std::max(0.0, incomeTimeStamp - Time::Game() + double(valley->IncomeTime)));
+  if (seconds == 0) PollIncome();
+  if (std::exchange(shownSeconds, seconds) != seconds)
+    txtGatherTime->SetText(Localize("Common/dragon_mineral_des", Utils::TimeToString(seconds)));
+}
+
+void DragonExploringContent::PollIncome() {
+  double now = Time::Game();
+  if (now < nextPollTime) return;
+  incomeTimeStamp = now;
+  nextPollTime = now + kPollTimeout;
+  Commands::GetDragonExploringIncome(
+      WhileOpen([this, now] { nextPollTime = now + kSecondsBetweenPolls; }));
+}
+
+void DragonExploringContent::AskQuickGain() {
+  UIManager::Instance().Open<DragonQuickGainAlertUIContext>(
+      gainPlus * DragonExploringData::kQuickGainPeriods,
+      Valley::WhenConfirmed([] { Commands::QuickReceiveIncome(); }));
+}

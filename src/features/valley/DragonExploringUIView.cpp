@@ -1,0 +1,59 @@
+#include "features/valley/DragonExploringUIView.h"
+
+#include <algorithm>
+
+#include "data/DataManager.h"
+#include "data/replies/DragonValley.h"
+#include "engine/base/Utf8.h"
+#include "features/valley/ValleyRules.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/utils/Localize.h"
+#include "foundation/utils/Times.h"
+#include "net/commands/DragonValley.h"
+#include "records/Player.h"
+
+SCREEN_ARGUMENTS(DragonExploringUI)
+
+void DragonExploringUIView::OnShow(std::string page) {
+  Valley::EnterRunningVersion();
+  exploring->Init();
+  // A share may finish a task, and the state that a reconnect brings may lack the valley.
+  for (auto event : {GameEventDef::EVENT_SHARE_SUCCESS, GameEventDef::EVENT_PLAYERDATA_INIT})
+    AddGlobalEvent(event, [] { Commands::GetDragonExploring(); });
+  Commands::GetDragonExploring();
+  ChangeSelectedIndex(PageOf(page));
+  ShowRemainingTime();
+  LogValleyAnalytics("click_dragon_valley");
+}
+
+int32_t DragonExploringUIView::PageOf(std::string_view text) const {
+  int32_t index = 0;
+  return Utf8::ParseNumber(text, index) && contentGroup->node->Child(index) ? index : DefaultIndex;
+}
+
+void DragonExploringUIView::ChangeSelectedIndex(int32_t selectedIndex) {
+  contentGroup->SetSelectedIndex(selectedIndex);
+}
+
+bool DragonExploringUIView::Invoke(std::string_view operation, std::string_view argument) {
+  if (operation != "ChangeSelectedIndex") return UIView::Invoke(operation, argument);
+  ChangeSelectedIndex(PageOf(argument));
+  return true;
+}
+
+// The pages go on while another one is shown.
+void DragonExploringUIView::DoUpdate() {
+  if (!DataManager::Instance().ServerData) return;
+  exploring->DoUpdate();
+  wishTree->DoUpdate();
+  ShowRemainingTime();
+}
+
+void DragonExploringUIView::ShowRemainingTime() {
+  auto& valley = Player().dragonExploringData;
+  if (!valley) return;
+  auto seconds =
+      int64_t(std::max(0.0, double(valley->_timeStamp) + valley->RemainingTime - Time::Game()));
+  if (std::exchange(shownSeconds, seconds) != seconds)
+    timeText->SetText(Localize("Common/time_remain", Utils::TimeToString(seconds)));
+}

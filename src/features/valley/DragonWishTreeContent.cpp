@@ -1,0 +1,121 @@
+#include "features/valley/DragonWishTreeContent.h"
+
+#include "data/DataManager.h"
+#include "data/replies/DragonValley.h"
+#include "engine/base/Time.h"
+#include "engine/base/Utf8.h"
+#include "features/valley/DragonWishGainUIView.h"
+#include "features/valley/ValleyRules.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/utils/Lookups.h"
+#include "net/commands/DragonValley.h"
+#include "records/Common.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "ui/UIManager.h"
+#include "ui/common/Toast.h"
+
+namespace {
+
+constexpr int32_t kWishTreeLottery = 1;
+constexpr int32_t kWishesOfAStage = 40;  // a row of GameGlobalConfig
+
+// Reads the number before the colon of a text such as "10123:1"; 0 if there is none.
+int32_t LeadingNumber(std::string_view text) {
+  int32_t number = 0;
+  return Utf8::ParseNumber(text.substr(0, text.find(':')), number) ? number : 0;
+}
+
+int32_t RareLimitOf(const DragonExploringLuckyTree& lottery, int32_t itemId) {
+  for (size_t i = 0; i < lottery.RareRewards.size(); ++i)
+    if (LeadingNumber(lottery.RareRewards[i]) == itemId)
+      return Utils::TryGetValue(lottery.RareLimit, int32_t(i));
+  return 0;
+}
+
+}  // namespace
+
+void DragonWishTreeItem::Init(int32_t index) {
+  Commands::GetTreeItems(WhileOpen([this, index](const Ptr<DragonExploringLuckyTree>& lottery) {
+    if (lottery) ShowPrize(*lottery, index);
+  }));
+}
+
+void DragonWishTreeItem::ShowPrize(const DragonExploringLuckyTree& lottery, int32_t index) {
+  if (size_t(index) >= lottery.LotteryItem.size()) return;
+  itemId = lottery.LotteryItem[size_t(index)];
+  rareLimit = RareLimitOf(lottery, itemId);
+  popUI->node->SetActive(true);
+  popUI->Init(itemId, Utils::TryGetValue(lottery.ItemCount, index), true);
+  ShowRemaining();
+}
+
+void DragonWishTreeItem::ShowRemaining() {
+  auto& valley = Player().dragonExploringData;
+  int64_t won = valley ? valley->TreeLimit.Get(itemId) : 0;
+  txtRemain->SetText(rareLimit > 0 ? Localize("Common/total_count", rareLimit - won) : "");
+}
+
+void DragonWishTreeContent::OnCreate() {
+  using namespace GameEventDef;
+  AddGlobalEvent(EVENT_DRAGONEXPLORING_DATA, [this] { ShowStage(); });
+  AddGlobalEvent(EVNET_UPDATE_ASSETS, [this] { ShowTokens(); });
+  AddGlobalEvent(EVENT_DRAGONEXPLORING_WISHTREE_RESULT, [this](const List<Ptr<AssertUpdate>>& won) {
+    wishResultList = won;
+    DoUpdate();
+  });
+  ShowStage();
+}
+
+// After a request that failed, the next visit to the page asks again.
+void DragonWishTreeContent::OnActivate() {
+  if (!cells.empty()) return;
+  Commands::GetTreeItems(WhileOpen([this](const Ptr<DragonExploringLuckyTree>& lottery) {
+    if (lottery && cells.empty()) SetUp(*lottery);
+  }));
+}
+
+void DragonWishTreeContent::SetUp(const DragonExploringLuckyTree& lottery) {
+  lotteryCost1Id = LeadingNumber(TextAt(lottery.LotteryCost, 1));
+  btnWishOne->OnClick([this] { Wish(1); });
+  btnWishTen->OnClick([this] { Wish(10); });
+  btnWishProb->OnClick([] {
+    UIManager::Instance().OpenScreen("LuckyRewardDetailUIContext", Arguments::Of(kWishTreeLottery));
+  });
+  for (int32_t index = 0; index < MAX_TREE_COUNT; ++index) {
+    cells.push_back(
+        node->Find(Format("dragonWishTreeItem_{0}", index + 1))->Get<DragonWishTreeItem>());
+    cells.back()->Init(index);
+  }
+  ShowTokens();
+}
+
+void DragonWishTreeContent::ShowStage() {
+  auto& valley = Player().dragonExploringData;
+  if (!valley) return;
+  int64_t wishes = LeadingNumber(Valley::GlobalValue(kWishesOfAStage));
+  txtNextWishStage->SetText(Localize("Common/special_summon_des", wishes - valley->TreeNum));
+  for (auto& cell : cells) cell->ShowRemaining();
+}
+
+void DragonWishTreeContent::ShowTokens() {
+  txtWishCount->SetText(Player().GetPropsCount(lotteryCost1Id));
+}
+
+void DragonWishTreeContent::Wish(int32_t count) {
+  int64_t keyItemCount = Player().GetPropsCount(lotteryCost1Id);
+  if (keyItemCount < count) return Toast::Show("Common/out_of_props");
+  Commands::GetTreeRewards(count);
+  if (!tglSkipAnim->IsOn()) {
+    playTime = Time::Game();
+    blossoms->State().Clear(0);
+    blossoms->State().Play(0, "rewardcome", false);
+  }
+  LogValleyAnalytics("use_token_water", {{"amount", count}, {"total", keyItemCount}});
+}
+
+void DragonWishTreeContent::DoUpdate() {
+  if (!wishResultList || Time::Game() - playTime < playDelay) return;
+  UIManager::Instance().Open<DragonWishGainUIContext>(*wishResultList);
+  wishResultList.reset();
+}

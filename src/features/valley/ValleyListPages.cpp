@@ -1,0 +1,99 @@
+#include "features/valley/ValleyListPages.h"
+
+#include <algorithm>
+
+#include "data/DataManager.h"
+#include "engine/base/Log.h"
+#include "features/valley/ValleyRules.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Activities.h"
+#include "foundation/config/Dragons.h"
+#include "foundation/config/Shop.h"
+#include "foundation/utils/Numbers.h"
+#include "net/commands/DragonValley.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+
+using namespace GameEventDef;
+
+namespace {
+
+constexpr int32_t kTaskInTheValley = 3, kTaskOutside = 4;  // values of ActivityType
+
+}  // namespace
+
+void DragonMissionContent::OnCreate() {
+  list->RefreshAction = [this](int32_t index, Node* row) {
+    auto& task = *tasks[size_t(index)];
+    row->Get<ActivityTaskItem>()->Init(Lookup<ActivityTaskConfig>(task.Id), task.StartCounter,
+                                       task.IsGetReward);
+  };
+  TabBtns->OnChange([this](int32_t) {
+    Refresh();
+    list->node->Get<RowList>()->ScrollToStart();
+  });
+  for (auto event : {EVENT_DRAGONEXPLORING_DATA, EVENT_COUNTER_UPDATE})
+    AddGlobalEvent(event, [this] { Refresh(); });
+  Refresh();
+}
+
+void DragonMissionContent::Refresh() {
+  auto& valley = Player().dragonExploringData;
+  if (!valley || valley->Task.IsNone()) return;
+  tasks =
+      Valley::TasksOfType(*valley, TabBtns->SelectedIndex() == 0 ? kTaskOutside : kTaskInTheValley);
+  list->ChangeCount(int32_t(tasks.size()));
+}
+
+void DragonPackContent::OnCreate() {
+  list->RefreshAction = [this](int32_t index, Node* row) {
+    auto& pack = *packs[size_t(index)];
+    row->Get<ActivityGiftItem>()->Init(Lookup<RechargeConfig>(pack.Id), pack.Num);
+  };
+  for (auto event : {EVENT_DRAGONEXPLORING_PACK_BUY, EVENT_DRAGONEXPLORING_DATA})
+    AddGlobalEvent(event, [this] { Refresh(); });
+  Refresh();
+}
+
+void DragonPackContent::Refresh() {
+  auto& valley = Player().dragonExploringData;
+  packs.clear();
+  for (auto& row : ConfigManager::Instance().GetList<RechargeConfig>()) {
+    if (!valley || row->RechargeType != Valley::Version().packType) continue;
+    if (auto pack = FirstWith(&DragonPickData::Id, row->Id, valley->PackList))
+      packs.push_back(pack);
+  }
+  list->ChangeCount(int32_t(packs.size()));
+}
+
+void DragonRankContent::OnCreate() {
+  AddGlobalEvent(EVENT_DRAGONEXPLORINGRANK_DATA, [this] { Rebuild(); });
+}
+
+void DragonRankContent::OnActivate() {
+  Log::Debug("{}", Player().GameData->IdActivityClick);
+  Commands::GetDragonRandDataList(Valley::Version().rankType);
+}
+
+void DragonRankContent::Rebuild() {
+  auto& ranking = Player().dragonExploringRankData;
+  if (!ranking) return;
+  board->Show(ranking->List, [](auto& row) { return Utils::NumberToString(row.Value); });
+  bool isListed =
+      std::ranges::any_of(ranking->List, [](auto& row) { return row->RoleId == Player().RoleId; });
+  auto own = RankEntry::Own(RankEntry::kUnranked,
+                            isListed ? Utils::NumberToString(ranking->MyValue) : "0");
+  own.place = isListed ? std::to_string(ranking->MyRank) : "9999";
+  board->ShowOwn(own);
+}
+
+void DragonExploringRewardUIView::OnStart() {
+  auto show = [this](const List<Ptr<DragonExploringRewardData>>& reply) {
+    std::vector<Ptr<DragonExploringRewardData>> rows(reply.begin(), reply.end());
+    std::ranges::stable_sort(rows, {}, [](auto& row) { return row->Id; });
+    std::vector<RankPrize> shown;
+    for (auto& row : rows) shown.push_back({row->Rank, row->Reward});
+    prizes.Show(shown);
+  };
+  Commands::GetRewardByType(Valley::Version().rankType, WhileOpen(show));
+}

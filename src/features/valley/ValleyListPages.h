@@ -1,0 +1,64 @@
+#pragma once
+
+#include <vector>
+
+#include "features/activitycells/ActivityCells.h"
+#include "features/rankings/Leaderboard.h"
+#include "features/rankings/PvPRewardListItem.h"
+#include "ui/widgets/Tabs.h"
+
+struct DragonPickData;
+struct DragonTaskData;
+
+// The valley's tasks in two tabs: those outside the valley, and those within it.
+class DragonMissionContent : public UIView {
+  COMPONENT(DragonMissionContent, UIView)
+ protected:
+  void OnCreate() override;
+
+ private:
+  void Refresh();
+
+  std::vector<Ptr<DragonTaskData>> tasks;
+
+  Element<TabBarGroup> TabBtns{this, "TabBtns"};
+  Element<ActivityLoopScrollView> list{this, "tasks"};
+};
+
+class DragonPackContent : public UIView {
+  COMPONENT(DragonPackContent, UIView)
+ protected:
+  void OnCreate() override;
+
+ private:
+  void Refresh();
+
+  std::vector<Ptr<DragonPickData>> packs;
+
+  Element<ActivityLoopScrollView> list{this, "packs"};
+};
+
+// Ranks the players by their crystals. It asks the server each time it is shown.
+class DragonRankContent : public UIView {
+  COMPONENT(DragonRankContent, UIView)
+ protected:
+  void OnCreate() override;
+  void OnActivate() override;
+
+ private:
+  void Rebuild();
+
+  Element<Leaderboard> board{this, "board"};
+};
+
+// Lists what the places of the valley's ranking earn.
+class DragonExploringRewardUIView : public UIView {
+  COMPONENT(DragonExploringRewardUIView, UIView)
+ protected:
+  void OnStart() override;
+
+ private:
+  ListOf<PvPRewardListItem> prizes{this, "prizes"};
+};
+
+SCREEN(DragonExploringRewardUI, .Layer = UILayer::Middle)

@@ -1,0 +1,84 @@
+#include "features/valley/ValleyRules.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "data/ActivityManager.h"
+#include "data/DataManager.h"
+#include "foundation/config/Activities.h"
+#include "foundation/config/Dragons.h"
+#include "foundation/config/Progress.h"
+#include "foundation/utils/Localize.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+
+namespace Valley {
+
+const ValleyVersion& Version() {
+  return Player().GameData->IdActivityClick == kSecondValley.entry ? kSecondValley : kFirstValley;
+}
+
+void EnterRunningVersion() {
+  auto& schedule = ActivityManager::Instance();
+  auto runs = [&](const ValleyVersion& version) {
+    return schedule.PhaseOf(version.activityId) == ActivityPhase::Running;
+  };
+  int32_t& entry = Player().GameData->IdActivityClick;
+  bool isNeither = entry != Version().entry;
+  if (!isNeither && runs(Version())) return;
+  if (runs(kFirstValley)) {
+    entry = kFirstValley.entry;
+  } else if (runs(kSecondValley)) {
+    entry = kSecondValley.entry;
+  } else if (isNeither) {
+    entry = kFirstValley.entry;
+  }
+}
+
+Ptr<DragonExploringConfig> AreaRow(int32_t areaId) {
+  return ConfigManager::Instance().GetConfigByIndex<DragonExploringConfig>(areaId - 1);
+}
+
+bool IsFavoured(const Ptr<DragonExploringConfig>& area, int32_t kind) {
+  return area && std::ranges::count(area->DragonId, kind) > 0;
+}
+
+std::string GainText(int64_t crystals) {
+  return Localize("Common/gain_point", crystals, Version().minutes);
+}
+
+std::string GlobalValue(int32_t rowId) {
+  auto& row = Lookup<GameGlobalConfig>(rowId);
+  return row ? TextAt(row->Value, 1) : "";
+}
+
+std::vector<Ptr<DragonExploringStatus>> DispatchChoices(
+    const List<Ptr<DragonExploringStatus>>& owned, const Ptr<DragonExploringConfig>& area) {
+  std::vector<Ptr<DragonExploringStatus>> choices(owned.begin(), owned.end());
+  for (auto& kind : ConfigManager::Instance().GetList<DragonGenieConfig>()) {
+    auto isOfKind = [&](auto& dragon) { return dragon->Id > 0 && dragon->Config == kind->Id; };
+    if (std::ranges::none_of(owned, isOfKind))
+      choices.push_back(New<DragonExploringStatus>(-1, kind->Id, false, false));
+  }
+  std::ranges::stable_sort(choices, {}, [&](const Ptr<DragonExploringStatus>& dragon) {
+    auto& kind = Lookup<DragonGenieConfig>(dragon->Config);
+    return std::tuple(dragon->Id < 1, dragon->DispatchStatus, !IsFavoured(area, dragon->Config),
+                      kind ? -kind->Income : 0);
+  });
+  return choices;
+}
+
+std::vector<Ptr<DragonTaskData>> TasksOfType(const DragonExploringData& valley, int32_t type) {
+  std::vector<Ptr<DragonTaskData>> tasks;
+  for (auto& row : ConfigManager::Instance().GetList<ActivityTaskConfig>()) {
+    if (row->ActivityId != Version().activityId || row->ActivityType != type) continue;
+    if (auto task = FirstWith(&DragonTaskData::Id, row->Id, valley.Task)) tasks.push_back(task);
+  }
+  std::ranges::sort(tasks, {}, [](const Ptr<DragonTaskData>& task) {
+    bool isOpen = !task->IsGetReward && !task->IsComplete(Player());
+    return std::tuple(task->IsGetReward, isOpen, task->Id);
+  });
+  return tasks;
+}
+
+}  // namespace Valley

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "records/growth/DragonValley.h"
+
+struct DragonExploringConfig;
+
+namespace Valley {
+
+// The version that the player has entered. It is read anew at each use.
+const ValleyVersion& Version();
+// For a player who comes by another way than the valley's own entry: enters the version that runs,
+// unless the one that was entered last is still valid.
+void EnterRunningVersion();
+
+// Areas count from 1, in the order of their table.
+Ptr<DragonExploringConfig> AreaRow(int32_t areaId);
+bool IsFavoured(const Ptr<DragonExploringConfig>& area, int32_t kind);
+// Says how many crystals come in each period of the version.
+std::string GainText(int64_t crystals);
+// The first value of a row of GameGlobalConfig, or an empty text.
+std::string GlobalValue(int32_t rowId);
+
+// The player's dragons with the best choice for the area first, then one disabled entry for each
+// kind that the player lacks.
+std::vector<Ptr<DragonExploringStatus>> DispatchChoices(
+    const List<Ptr<DragonExploringStatus>>& owned, const Ptr<DragonExploringConfig>& area);
+// The player's tasks of one ActivityType: those to claim, those to do, then the claimed ones.
+std::vector<Ptr<DragonTaskData>> TasksOfType(const DragonExploringData& valley, int32_t type);
+
+}  // namespace Valley
