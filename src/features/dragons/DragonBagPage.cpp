@@ -9,7 +9,9 @@
 #include "features/dragons/DragonConfirmations.h"
 #include "features/dragons/DragonCooperateUIView.h"
 #include "features/dragons/DragonEatUIView.h"
+#include "features/dragons/DragonSkillLists.h"
 #include "features/dragons/DragonTexts.h"
+#include "features/dragons/DragonUpgradeUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Props.h"
@@ -69,7 +71,7 @@ void DragonBagPage::OnStart() {
   slots.OnTap("UnlockBtn", [this](auto& place) { AskToBuySlot(place.price); });
   firstDragonBtn->OnClick([this] { ShowCaptureTab(); });
   CollectionBtn->OnClick([] { UIManager::Instance().Open<DragonCollectionUIContext>(); });
-  SkillDetailBtn->OnClick([] { UIManager::Instance().OpenScreen("DragonSkillDetailUIContext"); });
+  SkillDetailBtn->OnClick([] { UIManager::Instance().Open<DragonSkillDetailUIContext>(); });
   EvolutionBtn->OnClick(Toast::ShowNotOpen);
   LockObject->OnChange([this](bool isLocked) { SendLock(isLocked); });
   OnSelected(UpBtn, &DragonBagPage::Deploy);
@@ -171,7 +173,7 @@ void DragonBagPage::Upgrade(const Ptr<DragonDetail>& dragon) {
       UpgradeSkel->State().Play(0, "lvup", false);
     }
     if (before->SkillLevel != now->SkillLevel)
-      UIManager::Instance().OpenScreen("DragonUpgradeSuccessUIContext", Arguments::Of(before, now));
+      UIManager::Instance().Open<DragonUpgradeSuccessUIContext>(before, now);
   };
   Commands::UpgradeDragon(dragon->Number(), WhileOpen(celebrate));
 }
@@ -193,7 +195,7 @@ void DragonBagPage::OpenPartners(const Ptr<DragonDetail>& dragon) {
 }
 
 void DragonBagPage::OpenSkillLevels(const Ptr<DragonDetail>& dragon) {
-  UIManager::Instance().OpenScreen("DragonSkillLevelDetailUIContext", Arguments::Of(dragon));
+  UIManager::Instance().Open<DragonSkillLevelDetailUIContext>(dragon);
 }
 
 void DragonBagPage::AskToReset(const Ptr<DragonDetail>& dragon) {

@@ -1,0 +1,107 @@
+#include "features/dragons/DragonUpgradeUIView.h"
+
+#include "data/DataManager.h"
+#include "engine/base/Format.h"
+#include "features/dragons/DragonBag.h"
+#include "features/dragons/DragonConfirmations.h"
+#include "features/dragons/DragonEatUIView.h"
+#include "features/dragons/DragonTexts.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Dragons.h"
+#include "foundation/config/Props.h"
+#include "foundation/utils/Loading.h"
+#include "foundation/utils/Numbers.h"
+#include "net/commands/Dragons.h"
+#include "records/growth/Dragon.h"
+#include "ui/UIManager.h"
+#include "ui/common/Toast.h"
+
+SCREEN_ARGUMENTS(DragonUpgradeUI)
+
+void DragonUpgradeUIView::OnShow(Ptr<DragonDetail> dragon) {
+  if (!dragon) return Close();
+  UpgradeBtn->OnClick([this] { Upgrade(); });
+  EatBtn->OnClick([this] { OpenStarUp(); });
+  ResetBtn->OnClick([this] { AskToReset(); });
+  LetGoBtn->OnClick([this] { AskToSell(); });
+  for (Button* placeholder : {EvolutionBtn.Get(), WashBtn.Get()})
+    placeholder->OnClick([] { Toast::Show("Dragon/function_not_open"); });
+  Show(dragon);
+  AddGlobalEvent(GameEventDef::EVENT_DRAGON_UPGRADE_RESET,
+                 [this](const Ptr<DragonDetail>& changed) {
+                   if (changed) Show(changed);
+                 });
+}
+
+void DragonUpgradeUIView::Show(const Ptr<DragonDetail>& dragon) {
+  data = dragon;
+  for (int i = 0; i < stars->ChildCount(); ++i) stars->Child(i)->SetActive(i < data->Star);
+  auto& kind = data->GetConfig();
+  Dragons::ShowFigure(DragonSkel, kind);
+  DragonName->SetText(Dragons::NameOf(data->ConfigId));
+  LvText->SetText(data->Level);
+  if (kind) {
+    DragonNameBg->SetSprite(kind->PurchaseDescNameBarBackground);
+    Utils::LoadSpriteAsync(QualityIcon, kind->QualityIcon, true);
+    QualityIconBg->SetSprite(kind->UpgradeQualityBg);
+  }
+  SkillDesc->SetText(Dragons::SkillTextWithLevel(*data));
+  percentages->Show(*data);
+  entries->Show(data->OtherBonus);
+  DragonShitCount->SetText(data->UpgradePropsCount);
+}
+
+void DragonUpgradeUIView::Upgrade() {
+  if (DataManager::Instance().GetPropsCount(Props::DragonHoney) < data->UpgradePropsCount)
+    return Toast::Show("Dragon/too_little_honey");
+  Commands::UpgradeDragon(data->Number(), WhileOpen([this](const Ptr<DragonDetail>& upgraded) {
+                            if (upgraded && Dragons::Bag().Find(data->Number())) Show(upgraded);
+                          }));
+}
+
+void DragonUpgradeUIView::OpenStarUp() {
+  if (!data->NextStar()) return Toast::ShowToast("已经是最高星,无法再升星");
+  UIManager::Instance().Open<DragonEatUIContext>(data);
+}
+
+void DragonUpgradeUIView::AskToReset() {
+  if (data->IsLock) return Toast::Show("Dragon/locked_refusal");
+  if (data->Level < 2) return Toast::Show("Dragon/lowest_level");
+  UIManager::Instance().Open<GenieResetUIContext>(data);
+}
+
+// Whether the dragon in battle may be sold is for the server to say.
+void DragonUpgradeUIView::AskToSell() {
+  if (data->IsLock) return Toast::Show("Dragon/locked_refusal");
+  std::function<void()> onSold = WhileOpen([this] { Close(); });
+  UIManager::Instance().Open<GenieSellUIContext>(data, onSold);
+}
+
+SCREEN_ARGUMENTS(DragonUpgradeSuccessUI)
+
+void DragonUpgradeSuccessUIView::OnShow(Ptr<DragonDetail> data, Ptr<DragonDetail> newData) {
+  if (!data || !newData) return Close();
+  auto& kind = data->GetConfig();
+  Dragons::ShowFigure(DragonSkel, kind);
+  DragonName->SetText(Dragons::NameOf(data->ConfigId));
+  if (kind) banner->SetSprite(kind->QualityBanner);
+  percentages->Show(*data);
+  newPercentages->Show(*newData);
+  LastlvText->SetText(Format("Lv.{0}", data->Level));
+  LvText->SetText(Format("Lv.{0}", newData->Level));
+  auto inGreen = [](float value) {
+    return "<color=green>" + FloatExtensions::ToPercentage(value) + "</color=green>";
+  };
+  SkillDesc->SetText(Dragons::SkillText(newData->ConfigId, inGreen(newData->SkillValue),
+                                        inGreen(newData->SkillValue2)));
+  if (data->Star == 0) {
+    Star1->SetZero();
+  } else {
+    Star1->Stars(data->Star);
+  }
+}
+
+bool DragonUpgradeSuccessUIView::Invoke(std::string_view operation, std::string_view argument) {
+  if (operation == "Close" && CloseAction) CloseAction();
+  return UIView::Invoke(operation, argument);
+}
