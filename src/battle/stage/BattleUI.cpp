@@ -52,7 +52,11 @@ void LogRoundAnalytics(const std::string& event, size_t round) {
 
 }  // namespace
 
-void BattleUI::OnCreate() { ShowSavedSpeed(); }
+void BattleUI::OnCreate() {
+  ShowSavedSpeed();
+  if (auto& shared = UIManager::Instance().BattleContainer)
+    for (Node* child : shared->Children()) earlierBodies.push_back(child);
+}
 
 void BattleUI::OnStart() {
   container = BattleEffects::Container();
@@ -61,8 +65,14 @@ void BattleUI::OnStart() {
 }
 
 void BattleUI::OnDestroy() {
-  if (container) container->DestroyChildren();
+  if (container) RemoveOwnBodies();
   if (isPauseSound && audio) audio->isNeedPause = false;
+}
+
+void BattleUI::RemoveOwnBodies() {
+  auto children = container->Children();
+  for (Node* child : children)
+    if (std::ranges::count(earlierBodies, Ref<Node>(child)) == 0) child->Destroy();
 }
 
 bool BattleUI::Invoke(std::string_view operation, std::string_view /*argument*/) {

@@ -32,7 +32,11 @@ void StoreConfirmDialogUIView::OnShow(Ptr<UnionDailyShop> goods, Ptr<PropsConfig
 void StoreConfirmDialogUIView::OnStart() {
   PurchaseBtn->OnClick([this] { Purchase(); });
   quantity->OnChange([this](int64_t count) { ShowCount(count); });
-  quantity->SetLimit(MaxPurchases(*data, DataManager::Instance().GetPropsCount(data->BuyCostId)));
+  quantity->SetLimit(Limit(*data));
+}
+
+int64_t StoreConfirmDialogUIView::Limit(const UnionDailyShop& goods) const {
+  return MaxPurchases(goods, DataManager::Instance().GetPropsCount(goods.BuyCostId));
 }
 
 void StoreConfirmDialogUIView::ShowCount(int64_t count) {

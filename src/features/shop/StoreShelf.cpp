@@ -28,6 +28,10 @@ LimitTexts TextsOfLimit(int32_t limitType) {
 
 }  // namespace
 
+std::string PurchasesLeftText(const UnionDailyShop& goods) {
+  return Localize(TextsOfLimit(goods.LimitType).left, goods.LimitCount);
+}
+
 void StoreShelf::OnStart() {
   unionDailyShops.OnFill(
       [this](StoreItem& card, const Ptr<UnionDailyShop>& goods) { FillCard(card, *goods); });
@@ -51,10 +55,9 @@ bool StoreShelf::IsSoldOut(const UnionDailyShop& goods) const {
 
 std::string StoreShelf::LimitText(const UnionDailyShop& goods) const {
   if (goods.LimitType == 0) return "";
-  LimitTexts texts = TextsOfLimit(goods.LimitType);
-  if (!IsSoldOut(goods)) return Localize(texts.left, goods.LimitCount);
+  if (!IsSoldOut(goods)) return PurchasesLeftText(goods);
   int32_t limit = FullLimit(goods);
-  return limit > 0 ? Localize(texts.full, limit) : "";
+  return limit > 0 ? Localize(TextsOfLimit(goods.LimitType).full, limit) : "";
 }
 
 bool StoreShelf::CanPay(const UnionDailyShop& goods, int64_t count) const {

@@ -6,6 +6,9 @@
 
 struct AssertUpdate;
 
+// "Today: 3 left", or the same for the week or the month.
+std::string PurchasesLeftText(const UnionDailyShop& goods);
+
 // The goods of a store: asks for them when it is first shown, sells them through the quantity
 // dialog, and asks again after each purchase. A store derives from it, names its two commands, and
 // stands on a node that holds a <StoreShelves/>.

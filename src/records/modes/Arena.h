@@ -21,10 +21,9 @@ struct PvPBattleData {
   int32_t TargetRankInit = 0, TargetRankAdd = 0;
   // These describe the opponent.
   int32_t Avatar = 0, Outward = 0, AvatarFrame = 0, Arms = 0, Bubble = 0, Title = 0;
-  FIELDS(BattleData, SelfRankInit, SelfRankAdd, TargetRankInit, TargetRankAdd, Avatar, Outward,
-         AvatarFrame, Arms, Bubble, Title)
-
   Ptr<PvPPlayer> self, target;  // filled before the fight is shown
+  FIELDS(BattleData, SelfRankInit, SelfRankAdd, TargetRankInit, TargetRankAdd, Avatar, Outward,
+         AvatarFrame, Arms, Bubble, Title, self, target)
 
   // Turns the fight and its rank points to the opponent's view.
   void Invert();

@@ -1,0 +1,88 @@
+#include "features/arena/duel/DuelResultViews.h"
+
+#include "data/DataManager.h"
+#include "engine/base/Format.h"
+#include "engine/base/Preferences.h"
+#include "engine/base/Texts.h"
+#include "records/Player.h"
+#include "ui/common/Rating.h"
+
+namespace {
+
+std::string ScoreText(const char* pattern, const PvPPlayer& duelist) {
+  return Format(pattern, duelist.initRankPoint, duelist.addRankPoint);
+}
+
+}  // namespace
+
+void ShowFace(RoleDetailManager& card, const PvPPlayer& duelist) {
+  card.SetAvatarData(duelist.RoleType, duelist.Avatar, duelist.AvatarFrame, duelist.Title,
+                     duelist.Stage);
+}
+
+void DuelistPair::Show(const PvPPlayer& left, const PvPPlayer& right, const std::string& type,
+                       bool won) {
+  LeftName->SetText(Texts::Literal(left.name));
+  RightName->SetText(Texts::Literal(right.name));
+  ShowFace(*RightAvatarUI, right);
+  if (won) {
+    LeftScore->SetText(ScoreText("{0}<color=#38FB21>[+{1}]", left));
+    RightScore->SetText(ScoreText(
+        right.addRankPoint == 0 ? "{0} <color=#FD4A19>[-{1}]" : "{0} <color=#FD4A19>[{1}]", right));
+  } else {
+    LeftScore->SetText(ScoreText("{0}<color=#FD4A19>[{1}]", left));
+    RightScore->SetText(ScoreText("{0} <color=#FD4A19>[+{1}]", right));
+  }
+  bool isPeak = type == DuelType::Peak, hasPoints = !isPeak && type != DuelType::Friendly;
+  LeftScore->node->SetActive(hasPoints);
+  RightScore->node->SetActive(hasPoints);
+  VsIcon->SetActive(!isPeak);
+  TopBattleVsIcon->SetActive(isPeak);
+  if (isPeak && won) ShowPeakRank();
+}
+
+void DuelistPair::ShowPeakRank() {
+  auto& arena = Player().topBattleData;
+  auto peak = arena ? arena->topBattlePeakData : nullptr;
+  TopBattleRankText->SetText(peak ? peak->MyRanking : 0);
+  TopBattleRank->SetActive(true);
+}
+
+SCREEN_ARGUMENTS(PvPSuccessUI)
+
+void PvPSuccessUIView::OnShow(Map<int32_t, int32_t> counts, Ptr<PvPPlayer> player,
+                              Ptr<PvPPlayer> opponent, std::string type) {
+  if (!player || !opponent) return Close();
+  BattleSuccessUIView::OnShow(std::move(counts));
+  left = player;
+  right = opponent;
+  BattleType = std::move(type);
+}
+
+void PvPSuccessUIView::OnStart() {
+  BattleSuccessUIView::OnStart();
+  duelists->Show(*left, *right, BattleType, true);
+  ShowFace(*ShareAvatar, *left);
+  ShareName->SetText(Texts::Literal(left->name));
+  ShareScore->SetText(duelists->LeftScore->GetText());
+  ShareScore->node->SetActive(duelists->LeftScore->node->ActiveSelf());
+  Rewards->SetActive(BattleType != DuelType::Friendly);
+  AskForRating();
+}
+
+void PvPSuccessUIView::AskForRating() {
+  constexpr const char* kWinsShown = "PvPWinCount";
+  constexpr int32_t kWinThatAsks = 100;
+  int32_t wins = Preferences::GetInt(kWinsShown) + 1;
+  Preferences::SetInt(kWinsShown, wins);
+  if (right->initRankPoint >= left->initRankPoint || wins == kWinThatAsks) OfferRating();
+}
+
+SCREEN_ARGUMENTS(PvPFailuresUI)
+
+void PvPFailuresUIView::OnShow(Ptr<PvPPlayer> player, Ptr<PvPPlayer> opponent, std::string type) {
+  if (!player || !opponent) return Close();
+  duelists->Show(*player, *opponent, type, false);
+}
+
+void PvPFailuresUIView::OnStart() { resultSkeleton->State().Queue(0, "idle", true); }

@@ -1,0 +1,74 @@
+#include "features/arena/duel/PvPBattleUIView.h"
+
+#include "data/DataManager.h"
+#include "features/arena/duel/DuelResultViews.h"
+#include "features/profile/MainRoleSkeleton.h"
+#include "foundation/GameEventDef.h"
+#include "records/Battle.h"
+#include "records/Player.h"
+#include "ui/UIManager.h"
+
+namespace {
+
+// A young player who has lost is offered the first pack, and any other a limited one.
+void OfferPackAfterDefeat() {
+  constexpr int32_t kLastLevelOfFirstPack = 35;
+  if (Player().GameData->Level > kLastLevelOfFirstPack || Player().FirstPackId < 1) {
+    Events.Raise(GameEventDef::EVENT_PVP_END_FAILURE);
+  } else {
+    UIManager::Instance().OpenScreen("BusinessFirstRechargeUIContext");
+  }
+}
+
+}  // namespace
+
+SCREEN_ARGUMENTS(PvPBattleUI)
+
+void PvPBattleUIView::OnShow(Ptr<PvPBattleData> record, std::string type) {
+  if (!record || !record->BattleData || !record->self || !record->target) return Close();
+  battleData = record;
+  BattleType = std::move(type);
+}
+
+void PvPBattleUIView::OnStart() {
+  ShowFace(*RightAvatarUI, *battleData->target);
+  battleStart();
+}
+
+void PvPBattleUIView::battleStart() {
+  auto left = BattleLooks::OwnHero();
+  left->name = battleData->self->name;
+  HostFight({.record = battleData->BattleData,
+             .left = left,
+             .right = BattleLooks::Opponent(battleData->target->name),
+             .onPrepared = [this] { DressOpponent(); }});
+  battleUI->WinAction = [this](const Ptr<BattleData>&) { ShowVictory(); };
+  battleUI->LoseAction = [this] { ShowDefeat(); };
+}
+
+void PvPBattleUIView::DressOpponent() {
+  const PvPPlayer& target = *battleData->target;
+  battleUI->right->binder->node->GetInChildren<MainRoleSkeleton>()->UpdateSkinWithOutwardId(
+      target.Outward, target.RoleType, target.Arms);
+}
+
+void PvPBattleUIView::ShowVictory() {
+  auto* result = UIManager::Instance().Open<PvPSuccessUIContext>(
+      battleData->BattleData->Rewards, battleData->self, battleData->target, BattleType);
+  result->CloseAction.Set(this, [this] { CloseBtnClick(); });
+}
+
+void PvPBattleUIView::ShowDefeat() {
+  auto* result = UIManager::Instance().Open<PvPFailuresUIContext>(battleData->self,
+                                                                  battleData->target, BattleType);
+  result->CloseAction.Set(this, [this] {
+    CloseBtnClick();
+    OfferPackAfterDefeat();
+  });
+}
+
+void PvPBattleUIView::CloseBtnClick() {
+  auto afterwards = CloseAction;
+  Close();
+  afterwards();
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "battle/stage/Duel.h"
+#include "features/profile/RoleDetailManager.h"
+
+// Replays a fight between two players, and closes with its result screen. `OpenDuel` opens it.
+class PvPBattleUIView : public DuelHostView {
+  COMPONENT(PvPBattleUIView, DuelHostView)
+ public:
+  void OnShow(Ptr<PvPBattleData> record, std::string type = DuelType::Ranked);
+  void CloseBtnClick();
+
+ protected:
+  void OnStart() override;
+
+ private:
+  void battleStart();
+  void DressOpponent();
+  void ShowVictory();
+  void ShowDefeat();
+
+  Element<RoleDetailManager> RightAvatarUI{this, "RightAvatarUI"};
+  Ptr<PvPBattleData> battleData;
+  std::string BattleType;
+};
+
+SCREEN(PvPBattleUI, .Layer = UILayer::Middle, .ScreenFillRate = 100)

@@ -1,0 +1,127 @@
+#include "features/shop/UnionStoreShelf.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "data/DataManager.h"
+#include "features/shop/StoreShelf.h"
+#include "foundation/config/Items.h"
+#include "foundation/utils/Localize.h"
+#include "foundation/utils/Lookups.h"
+#include "foundation/utils/Numbers.h"
+#include "records/Common.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "records/guild/Guild.h"
+#include "ui/UIManager.h"
+#include "ui/common/NetLoadingUI.h"
+#include "ui/common/RewardUIView.h"
+
+namespace {
+
+void SetLimitPurchase(Text& label, const UnionDailyShop& goods) {
+  label.node->SetActive(goods.LimitType != 0);
+  label.SetText(PurchasesLeftText(goods));
+}
+
+}  // namespace
+
+bool UnionStore::checkIfUnlock(const UnionDailyShop& goods) {
+  constexpr int32_t kByGuildLevel = 1;
+  if (goods.UnlockType != kByGuildLevel) return true;
+  auto& guild = Player().SelfUnionData;
+  return !Player().UnionId.empty() && guild && guild->Level >= goods.UnlockRequire;
+}
+
+bool UnionStore::IsSoldOut(const UnionDailyShop& goods) {
+  return goods.LimitType >= 1 && goods.LimitCount == 0;
+}
+
+bool UnionStore::CanTakeForFree(const UnionDailyShop& goods) {
+  return goods.BuyCostCount == 0 && checkIfUnlock(goods) && !IsSoldOut(goods);
+}
+
+std::vector<Ptr<UnionDailyShop>> UnionStore::Sorted(const List<Ptr<UnionDailyShop>>& rows) {
+  std::vector<Ptr<UnionDailyShop>> sorted;
+  for (auto& goods : rows)
+    if (Lookup<PropsConfig>(goods->AssetId)) sorted.push_back(goods);
+  std::ranges::stable_sort(sorted, {}, [](const Ptr<UnionDailyShop>& goods) {
+    if (goods->LimitCount == 0) return std::tuple(2, 0);
+    if (!checkIfUnlock(*goods)) return std::tuple(1, goods->ConfigId);
+    return std::tuple(0, goods->BuyCostCount);
+  });
+  return sorted;
+}
+
+void UnionStoreItem::Show(const Ptr<UnionDailyShop>& goods) {
+  cell->Init(goods->AssetId, 0, true);
+  AmountText->SetText(Utils::NumberToString(goods->AssetCount));
+  NameText->SetText(Utils::TextOf("ItemAttributes", goods->AssetId, "_items_attribute_name"));
+  if (!UnionStore::checkIfUnlock(*goods)) {
+    Locked(goods->UnlockRequire);
+  } else if (UnionStore::IsSoldOut(*goods)) {
+    Soldout();
+  } else if (goods->BuyCostCount == 0) {
+    Free(*goods);
+  } else {
+    SellState(*goods);
+  }
+}
+
+void UnionStoreItem::Locked(int32_t guildLevel) {
+  LockText->SetText(Localize("Shop/needs_guild_level", guildLevel));
+  ShowOnly(LockContainer.Get());
+}
+
+void UnionStoreItem::Soldout() { ShowOnly(SoldOutContainer.Get()); }
+
+void UnionStoreItem::Free(const UnionDailyShop& goods) {
+  SetLimitPurchase(*LimitTypeFree, goods);
+  ShowOnly(FreeContainer.Get());
+}
+
+void UnionStoreItem::SellState(const UnionDailyShop& goods) {
+  SetLimitPurchase(*LimitTypeBuy, goods);
+  CostText->ShowCost(goods.BuyCostId, goods.BuyCostCount);
+  ShowOnly(BuyContainer.Get());
+}
+
+void UnionStoreItem::ShowOnly(Node* state) {
+  for (Node* each :
+       {BuyContainer.Get(), FreeContainer.Get(), SoldOutContainer.Get(), LockContainer.Get()})
+    each->SetActive(each == state);
+  ClickCardBtn->SetInteractable(state == BuyContainer.Get() || state == FreeContainer.Get());
+}
+
+SCREEN_ARGUMENTS(UnionStoreConfirmDialogUI)
+
+int64_t UnionStoreConfirmDialogUIView::Limit(const UnionDailyShop& goods) const {
+  return goods.LimitCount;
+}
+
+void UnionStoreShelf::Sell(const BuyCommand& command, std::function<void()> onBought) {
+  buy = &command;
+  bought = std::move(onBought);
+  cards.OnTap("ClickCardBtn", [this](const Ptr<UnionDailyShop>& goods) { Choose(goods); });
+}
+
+void UnionStoreShelf::Choose(const Ptr<UnionDailyShop>& goods) {
+  if (goods->BuyCostCount == 0) return purchaseClick(goods->ConfigId, goods->LimitCount);
+  auto* dialog = UIManager::Instance().Open<UnionStoreConfirmDialogUIContext>(
+      goods, Lookup<PropsConfig>(goods->AssetId));
+  auto confirm = WhileOpen([this, card = Ref(Button::Tapped())](int32_t configId, int64_t count) {
+    NetLoadingUI::RunFor(card, [&] { purchaseClick(configId, int32_t(count)); });
+  });
+  dialog->OnViewCreated(this,
+                        [confirm](BuyConfirmView* view) { view->BuyConfirmCallback.Add(confirm); });
+}
+
+void UnionStoreShelf::purchaseClick(int32_t configId, int32_t count) {
+  (*buy)(configId, count, WhileOpen([this](const Gains& gains) {
+           std::vector<Ptr<AssertUpdate>> known;
+           for (auto& gain : gains)
+             if (Lookup<PropsConfig>(gain->Id)) known.push_back(gain);
+           ShowRewards(Gains(known));
+           bought();
+         }));
+}

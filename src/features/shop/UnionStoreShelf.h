@@ -1,0 +1,76 @@
+#pragma once
+
+#include <vector>
+
+#include "features/shop/StoreConfirmDialogUIView.h"
+#include "net/Command.h"
+#include "ui/lists/ListOf.h"
+
+struct AssertUpdate;
+
+// The rules of the stores that the guild and the peak arena have. `LimitCount` is what is left.
+namespace UnionStore {
+
+// Without a guild, a row that asks for a guild level is locked.
+bool checkIfUnlock(const UnionDailyShop& goods);
+bool IsSoldOut(const UnionDailyShop& goods);
+bool CanTakeForFree(const UnionDailyShop& goods);
+// Open rows by price, then locked ones, then those with nothing left. Unknown items are left out.
+std::vector<Ptr<UnionDailyShop>> Sorted(const List<Ptr<UnionDailyShop>>& rows);
+
+}  // namespace UnionStore
+
+// A card of such a store: locked, sold out, free or on sale.
+class UnionStoreItem : public ElementHost {
+  COMPONENT(UnionStoreItem, ElementHost)
+ public:
+  void Show(const Ptr<UnionDailyShop>& goods);
+
+ private:
+  void Locked(int32_t guildLevel);
+  void Soldout();
+  void Free(const UnionDailyShop& goods);
+  void SellState(const UnionDailyShop& goods);
+  void ShowOnly(Node* state);
+
+  Element<PropsUI> cell{this, "ClickPropBtn"};
+  Element<Button> ClickCardBtn{this, "ClickCardBtn"};
+  Element<Text> NameText{this, "NameText"}, AmountText{this, "AmountText"};
+  Element<Text> LockText{this, "LockText"};
+  Element<Text> LimitTypeBuy{this, "LimitTypeBuy"}, LimitTypeFree{this, "LimitTypeFree"};
+  Element<PriceLabel> CostText{this, "CostText"};
+  Element<Node> BuyContainer{this, "BuyContainer"}, FreeContainer{this, "FreeContainer"};
+  Element<Node> SoldOutContainer{this, "SoldOutContainer"}, LockContainer{this, "LockContainer"};
+};
+
+// Asks how many of a card's goods to buy, up to the purchases that are left.
+class UnionStoreConfirmDialogUIView : public StoreConfirmDialogUIView {
+  COMPONENT(UnionStoreConfirmDialogUIView, StoreConfirmDialogUIView)
+ protected:
+  int64_t Limit(const UnionDailyShop& goods) const override;
+};
+
+SCREEN(UnionStoreConfirmDialogUI)
+
+// The cards of such a store. View files write <UnionStoreShelves/>.
+//
+//   shelf->Sell(Commands::BuyPeakShopItem, [this] { Reload(); });  // once
+//   shelf->Show(reply->DailyShop);
+class UnionStoreShelf : public ElementHost {
+  COMPONENT(UnionStoreShelf, ElementHost)
+ public:
+  using Gains = List<Ptr<AssertUpdate>>;
+  using BuyCommand = Command<Gains(int32_t configId, int32_t count)>;
+
+  // `onBought` runs after each purchase, when its goods are being shown.
+  void Sell(const BuyCommand& command, std::function<void()> onBought);
+  void Show(const List<Ptr<UnionDailyShop>>& rows) { cards.Show(UnionStore::Sorted(rows)); }
+
+ private:
+  void Choose(const Ptr<UnionDailyShop>& goods);
+  void purchaseClick(int32_t configId, int32_t count);
+
+  ListOf<UnionStoreItem> cards{this, "cards"};
+  const BuyCommand* buy = nullptr;
+  std::function<void()> bought;
+};
