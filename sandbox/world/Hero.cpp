@@ -95,6 +95,14 @@ int32_t AttributeOfResistance(int32_t tertiaryIndex) {
   return int32_t(kResistances.at(size_t(tertiaryIndex)));
 }
 
+void AddBonus(AttributeInfo& hero, BonusTypeEnum type, float value) {
+  auto index = int32_t(type);
+  if (index >= 0 && index < kFlatCount)
+    hero.*kFlats[index].bonus += value;
+  else
+    AddAttribute(hero, index, value);
+}
+
 AttributeInfo AttributesOf(Player& player) {
   auto& level = LevelRow(player.data.GameData->Level);
   AttributeInfo hero{.Hp = level.BaseHp,

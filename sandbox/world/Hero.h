@@ -4,6 +4,8 @@
 
 #include "records/Common.h"
 
+enum class BonusTypeEnum : int32_t;
+
 namespace Sandbox {
 
 class Player;
@@ -19,6 +21,8 @@ struct PowerShare {
 void AddAttribute(AttributeInfo& hero, int32_t index, double value);
 // That index for one of the six resistances, as pieces and magic circles number them from 0.
 int32_t AttributeOfResistance(int32_t tertiaryIndex);
+// Adds a bonus of a table's type. One to a flat attribute is a fraction of it.
+void AddBonus(AttributeInfo& hero, BonusTypeEnum type, float value);
 
 // Computes what a player or a rival fights with: the level's values, every share, and the power.
 AttributeInfo AttributesOf(Player& player);

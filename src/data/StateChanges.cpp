@@ -13,6 +13,7 @@
 #include "records/Player.h"
 #include "records/Shop.h"
 #include "records/growth/MagicCircle.h"
+#include "records/growth/Runes.h"
 
 namespace {
 
@@ -102,5 +103,8 @@ void AnnounceStateChanges(const GamePlayerData& before, const GamePlayerData& no
   player.RaiseIfChanged(EVENT_DUNGEON_TRIES_UPDATE, &Data::DailyData);
   player.RaiseIfChanged(EVENT_DAILY_RECHARGE_DATA_UPDATE, &Data::DailyRechargePack);
   player.RaiseIfChanged(EVENT_UPGRADE_LIMIT_GIFTPACKS_UPDATE, &Data::UpgradeLimitGiftPacks);
+  for (auto event : {EVENT_SYMBOL_DATA_UPDATE, EVENT_SYMBOL_INSCRIPT_UPDATE, EVENT_SYMBOL_AD_UPDATE,
+                     EVENT_SYMBOL_GET_TIMES_UPDATE, EVENT_COLLECTION_DATA_UPDATE})
+    player.RaiseIfChanged(event, &Data::SymbolData);
   if (!before.UnionId.empty() && now.UnionId.empty()) Events.Raise(EVENT_UNION_EXIST);
 }

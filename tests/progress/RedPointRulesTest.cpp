@@ -96,7 +96,8 @@ TEST_F(RedPointRuleTest, TheRuneChestTakesItsPriceFromTheTable) {
 
 TEST_F(RedPointRuleTest, AWornRuneRisesAndItsDotFollowsAfterAPause) {
   Start({{"SymbolConfig", R"([{"Id": 3, "Type": 2, "FragmentId": 30}])"},
-         {"SymbolStarConfig", R"([{"Id": 1}, {"Id": 2, "MaxLevel": 9, "CostNum": 4}])"},
+         {"SymbolStarConfig",
+          R"([{"Id": 1}, {"Id": 2, "MaxLevel": 9, "CostNum": 4}, {"Id": 3, "StageLevel": 2}])"},
          {"SymbolUpgradeConfig", R"([{"Id": 1, "PreviousGold": 5, "TotalGold": 15}])"}});
   Fill(Player().SymbolData, R"({"AllSymbols": {"3": {"Star": 1, "Level": 1}}})");
   Player().SetPropsCount(Props::Gold, 10);
@@ -112,6 +113,9 @@ TEST_F(RedPointRuleTest, AWornRuneRisesAndItsDotFollowsAfterAPause) {
   EXPECT_EQ(Dot(levelUp), 1);
   Player().SetPropsCount(30, 4);
   EXPECT_EQ(Dot(RuneStoneLogic::GetRuneStoneEquipKey(3)), 2);
+  Player().SymbolData->AllSymbols[3]->Star = 2;
+  Player().SetPropsCount(30, 5);
+  EXPECT_EQ(Dot(RuneStoneLogic::GetRuneStoneEquipStarKey(3)), 0) << "at the last star";
 }
 
 TEST_F(RedPointRuleTest, RuneHolesOpenByLevelAndSuitsByStars) {
@@ -120,17 +124,22 @@ TEST_F(RedPointRuleTest, RuneHolesOpenByLevelAndSuitsByStars) {
          {"SymbolSuitConfig", R"([{"Id": 1, "CollectionIds": "3", "MinStageLevels": "1,2"}])"}});
   Fill(Player().SymbolData, R"({"AllSymbols": {"3": {}}, "Inscripts": [{"ConfigId": 8}],
                                 "Collections": [{"ConfigId": 1, "Level": 1}]})");
+  Open(10035);
   const struct {
     int32_t level, stars, holes, suits;
   } cases[] = {{24, 1, 0, 0}, {25, 1, 1, 0}, {50, 2, 2, 1}};
   for (auto& each : cases) {
     Player().SymbolData->AllSymbols[3]->Level = each.level;
     Player().SymbolData->AllSymbols[3]->Star = each.stars;
-    Open(10035);
+    Events.Raise(EVENT_SYMBOL_DATA_UPDATE);
     Wait(2);
     EXPECT_EQ(Dot(RuneStoneLogic::GetRuneStoneEquipKey(3)), each.holes);
     EXPECT_EQ(Dot("RoleInfo_RuneStone_Codex"), each.suits);
   }
+  Player().SymbolData->Collections[0]->Level = 2;
+  Events.Raise(EVENT_COLLECTION_DATA_UPDATE);
+  Wait(2);
+  EXPECT_EQ(Dot("RoleInfo_RuneStone_Codex"), 0) << "at the last level";
 }
 
 TEST_F(RedPointRuleTest, AGiftHasADotWhileItCanBePaidForAndHasLevelsLeft) {

@@ -30,7 +30,7 @@ def odds_rows():
 
 def drop_rows():
     """What the forge may throw in besides equipment."""
-    unlocks = {10001: 1, 10002: 1, 10005: 3, 10009: 6, 10010: 10, 10007: 14, 10101: 18, 10103: 24}
+    unlocks = {10001: 1, 10002: 1, 10005: 3, 10009: 6, 10010: 10, 10103: 10, 10007: 14, 10101: 18}
     for forge in range(1, FORGE_LEVELS + 1):
         yield {"Id": 10000 + forge, "AnvilLevel": forge,
                "DropAssertId": cell(prop for prop, level in unlocks.items() if level <= forge),

@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "engine/base/Random.h"
 #include "engine/base/Utf8.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Lookups.h"
@@ -8,9 +7,9 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/Dragon.h"
-#include "records/growth/Runes.h"
 #include "sandbox/Handler.h"
 #include "sandbox/handlers/backpack/Rename.h"
+#include "sandbox/handlers/runes/OwnedRunes.h"
 #include "sandbox/world/Dragons.h"
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/Items.h"
@@ -53,19 +52,6 @@ void GrantDragons(Player& player, const Items& dragons) {
   UpdatePower(player);
   // After the reply, on which the client adds blank records that this push replaces.
   player.server.After(0, [&player] { player.Push("DragonDataUpdate", player.data.DragonData); });
-}
-
-void GrantInscriptions(Player& player, const Items& inscriptions) {
-  auto& runes = player.data.SymbolData;
-  if (!runes) runes = New<Symbol::SymbolData>();
-  List<Ptr<Symbol::Inscript>> added = kEmpty;
-  for (auto& kind : inscriptions) {
-    for (int64_t i = 0; i < kind.Count; ++i) {
-      added.push_back(New<Symbol::Inscript>(Random::Guid(), kind.Id));
-      runes->Inscripts.push_back(added.back());
-    }
-  }
-  player.Push("InscriptDataUpdate", added);
 }
 
 Items OpenPacks(Player& player, const PropsConfig& pack, int64_t count,

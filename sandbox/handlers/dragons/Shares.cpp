@@ -31,17 +31,6 @@ enum DragonKind {
 };
 constexpr int32_t kDragonsUnlock = 10014, kPartnersUnlock = 10021;
 
-// A dragon raises the four flat attributes by a fraction of them.
-void AddDragonBonus(AttributeInfo& hero, BonusTypeEnum type, float value) {
-  switch (type) {
-    case BonusTypeEnum::Attack: hero.AttackBonus += value; break;
-    case BonusTypeEnum::Hp: hero.HpBonus += value; break;
-    case BonusTypeEnum::Defense: hero.DefenseBonus += value; break;
-    case BonusTypeEnum::Speed: hero.SpeedBonus += value; break;
-    default: AddAttribute(hero, int32_t(type), value);
-  }
-}
-
 void AddThreeBonuses(AttributeInfo& hero, const DragonDetail& dragon, float share) {
   hero.AttackBonus += share * dragon.AttackBonus;
   hero.HpBonus += share * dragon.HpBonus;
@@ -54,13 +43,13 @@ PowerShare dragonsPower([](Player& player, AttributeInfo& hero) {
   for (auto& bond : bag->DragonBonds) {
     if (!std::ranges::all_of(bond->DragonReady, [](bool isReady) { return isReady; })) continue;
     for (size_t i = 0; i < bond->BonusType.size(); ++i)
-      AddDragonBonus(hero, BonusTypeEnum(bond->BonusType[i]), bond->BonusValue[i]);
+      AddBonus(hero, BonusTypeEnum(bond->BonusType[i]), bond->BonusValue[i]);
   }
   auto dragon = bag->Deployed();
   if (!dragon) return;
   AddThreeBonuses(hero, *dragon, 1);
   for (auto& entry : dragon->OtherBonus)
-    AddDragonBonus(hero, Lookup<DragonAttributeEntryConfig>(entry->Id)->BonusType, entry->Value);
+    AddBonus(hero, Lookup<DragonAttributeEntryConfig>(entry->Id)->BonusType, entry->Value);
   if (auto partner = bag->Find(dragon->CooperateId))
     AddThreeBonuses(hero, *partner, Dragons::PartnerShare(partner->Quality()).value_or(0));
 });

@@ -115,25 +115,14 @@ Command upgradeTalentCollection("UpgradeTalentCollection", [](Player& player, in
   return collection;
 });
 
-// A bonus to one of the four main attributes is a share of it.
-void AddTalentBonus(AttributeInfo& hero, BonusTypeEnum type, float value) {
-  switch (type) {
-    case BonusTypeEnum::Attack: hero.AttackBonus += value; break;
-    case BonusTypeEnum::Hp: hero.HpBonus += value; break;
-    case BonusTypeEnum::Defense: hero.DefenseBonus += value; break;
-    case BonusTypeEnum::Speed: hero.SpeedBonus += value; break;
-    default: AddAttribute(hero, int32_t(type), value);
-  }
-}
-
 PowerShare talentsPower([](Player& player, AttributeInfo& hero) {
   auto& talents = player.data.Talent;
   if (!talents) return;
   for (auto& [id, talent] : talents->AllTalents)
-    for (auto& bonus : talent->GetBonus()) AddTalentBonus(hero, bonus.type, bonus.value);
+    for (auto& bonus : talent->GetBonus()) AddBonus(hero, bonus.type, bonus.value);
   for (auto& collection : talents->Collections)
     if (auto& row = collection->GetConfig())
-      AddTalentBonus(hero, row->PermanentBonusType, collection->BonusValue);
+      AddBonus(hero, row->PermanentBonusType, collection->BonusValue);
 });
 
 // The veteran can still unlock a talent, raise some, and activate the fifth collection.

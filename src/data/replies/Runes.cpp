@@ -3,14 +3,13 @@
 #include "data/DataManager.h"
 #include "data/Hooks.h"
 #include "engine/base/EventBus.h"
-#include "engine/base/Utf8.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
-#include "foundation/config/Progress.h"
 #include "foundation/config/Runes.h"
 #include "net/commands/Runes.h"
 #include "records/Common.h"
 #include "records/Player.h"
+#include "records/growth/RuneRules.h"
 #include "records/growth/Runes.h"
 
 namespace Commands {
@@ -21,12 +20,12 @@ using namespace GameEventDef;
 using Assets = List<Ptr<AssertUpdate>>;
 using Detail = Ptr<Symbol::SymbolDetail>;
 
-constexpr int32_t kDrawCycle = 51;  // a row of the global values
-
 // Returns null before the player's state has arrived.
 Ptr<Symbol::SymbolData> Runes() {
   auto& player = DataManager::Instance().ServerData;
-  return player ? player->SymbolData : nullptr;
+  if (!player) return nullptr;
+  if (!player->SymbolData) player->SymbolData = New<Symbol::SymbolData>();
+  return player->SymbolData;
 }
 
 void RaiseWithAndWithoutId(Event<> event, int32_t id) {
@@ -34,17 +33,10 @@ void RaiseWithAndWithoutId(Event<> event, int32_t id) {
   Events.Raise(EventOf(event, id));
 }
 
-int32_t DrawCycle() {
-  auto& row = ConfigManager::Instance().Get<GameGlobalConfig>(kDrawCycle);
-  int32_t draws = 0;
-  if (row && !row->Value.empty()) Utf8::ParseNumber(row->Value[0], draws);
-  return draws;
-}
-
 const OnSuccess getSymbol(GetSymbol, [](const Assets& drawn, int32_t count) {
   DataManager::Instance().symbolGetDataProvider = drawn;
   if (auto runes = Runes()) {
-    int32_t cycle = DrawCycle();
+    int32_t cycle = Symbol::DrawsPerCycle();
     runes->GetSymbolTimes += count;
     if (cycle > 0) runes->GetSymbolTimes %= cycle;
   }

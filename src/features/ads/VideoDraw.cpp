@@ -33,8 +33,7 @@ void VideoDraw::OnActivate() {
   auto onClose = [self = Ref<VideoDraw>(this)] {
     if (self) self->RewardVideo();
   };
-  AdManager::Instance().RegisterAdCallback([] { Toast::Show("Common/ad_display_failed"); },
-                                           onClose);
+  AdManager::Instance().RegisterAdCallback([key = failureText] { Toast::Show(key); }, onClose);
 }
 
 void VideoDraw::OnDeactivate() {

@@ -14,7 +14,7 @@
 //
 // It looks for the button on its own node and above it.
 class VideoDraw : public Component {
-  COMPONENT(VideoDraw, Component, source)
+  COMPONENT(VideoDraw, Component, source, failureText)
  public:
   std::function<int32_t()> CountDrawsLeft;
   // If set, it may ask the player first, and calls its argument to go on to the video.
@@ -33,5 +33,6 @@ class VideoDraw : public Component {
   void RewardVideo();
 
   std::string source;  // for analytics
+  std::string failureText = "Common/ad_display_failed";
   bool isRewardDue = false;
 };

@@ -79,6 +79,8 @@ void ItemListCell::Show(const ItemEntry& entry) {
     auto& inscription = std::get<Ptr<InscriptConfig>>(entry.row);
     content.icon = inscription->Icon;
     content.border = inscription->Border;
+    content.name = Utils::TextOf("InscriptConfig", entry.Id(), "_inscript_name");
+    quality = inscription->QualityType;
   }
   cell->Init(content);
   cell->ShowQuality(quality);

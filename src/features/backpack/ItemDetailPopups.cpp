@@ -6,6 +6,7 @@
 #include "foundation/config/Companions.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Items.h"
+#include "foundation/config/Runes.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Numbers.h"
@@ -16,7 +17,7 @@ using Utils::TextOf;
 SCREEN_ARGUMENTS(BackpackItemDetailPopupUI)
 SCREEN_ARGUMENTS(RuneStoreItemDetailPopupUI)
 
-void ItemDetailPopup::OnShow(ItemOrDragon row, Ref<Node> tapped, Quantity quantity) {
+void ItemDetailPopup::OnShow(Subject row, Ref<Node> tapped, Quantity quantity) {
   PointAt(tapped);
   int64_t count = 0;
   if (auto* number = std::get_if<int64_t>(&quantity))
@@ -26,10 +27,13 @@ void ItemDetailPopup::OnShow(ItemOrDragon row, Ref<Node> tapped, Quantity quanti
 
   auto* item = std::get_if<Ptr<PropsConfig>>(&row);
   auto* dragon = std::get_if<Ptr<DragonGenieConfig>>(&row);
+  auto* inscription = std::get_if<Ptr<InscriptConfig>>(&row);
   if (item && *item)
     ShowItem(**item, count);
   else if (dragon && *dragon)
     ShowDragon(**dragon);
+  else if (inscription && *inscription)
+    ShowInscription(**inscription);
   else
     Close();
 }
@@ -51,6 +55,15 @@ void ItemDetailPopup::ShowDragon(const DragonGenieConfig& dragon) {
                                       TextOf("DragonGenie", dragon.Id, "_dragon_genie_skill_desc"),
                                   FloatExtensions::ToPercentage(dragon.SkillAttackInit),
                                   FloatExtensions::ToPercentage(dragon.SkillAttackInit2)));
+}
+
+void ItemDetailPopup::ShowInscription(const InscriptConfig& inscription) {
+  ShowIcon(inscription.Icon, inscription.Border, nullptr);
+  TitleText->SetText(TextOf("InscriptConfig", inscription.Id, "_inscript_name"));
+  AmountText->SetText(Format("{0}+{1:P}",
+                             TextOf("InscriptConfig", inscription.GemType, "_inscript_common_name"),
+                             inscription.BaseAttribute));
+  DescriptionText->SetText(TextOf("InscriptConfig", inscription.InlayType, "_inscript_fit_desc"));
 }
 
 void BackpackItemDetailPopupUIView::ShowIcon(const std::string& icon, const std::string& border,

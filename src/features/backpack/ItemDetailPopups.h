@@ -6,23 +6,25 @@
 #include "ui/common/PropsUI.h"
 
 struct DragonGenieConfig;
+struct InscriptConfig;
 struct TalentConfig;
 
-// Explains an item or a dragon. Opened with its row, the tapped cell's node and how many there are:
+// Explains an item, a dragon or an inscription. Opened with its row, the tapped cell's node and how
+// many there are:
 //
 //   UIManager::Instance().Open<BackpackItemDetailPopupUIContext>(item, cell, count);
 class ItemDetailPopup : public DetailPopup {
   COMPONENT_BASE(ItemDetailPopup, DetailPopup)
  public:
-  using ItemOrDragon = std::variant<Ptr<PropsConfig>, Ptr<DragonGenieConfig>>;
+  using Subject = std::variant<Ptr<PropsConfig>, Ptr<DragonGenieConfig>, Ptr<InscriptConfig>>;
   // With 0, or a text that isn't a number, no quantity is shown.
   using Quantity = std::variant<int64_t, std::string>;
 
-  void OnShow(ItemOrDragon row, Ref<Node> tapped = {}, Quantity quantity = {});
+  void OnShow(Subject row, Ref<Node> tapped = {}, Quantity quantity = {});
 
  protected:
   void OnStart() override { PlaceBox(100); }
-  // `item` is null for a dragon.
+  // `item` is null for a dragon or an inscription.
   virtual void ShowIcon(const std::string& icon, const std::string& border,
                         const PropsConfig* item) = 0;
   virtual std::string QuantityText(int64_t count) const = 0;
@@ -30,6 +32,7 @@ class ItemDetailPopup : public DetailPopup {
  private:
   void ShowItem(const PropsConfig& item, int64_t count);
   void ShowDragon(const DragonGenieConfig& dragon);
+  void ShowInscription(const InscriptConfig& inscription);
 
   Element<Text> TitleText{this, "TitleText"}, AmountText{this, "AmountText"},
       DescriptionText{this, "DescriptionText"};

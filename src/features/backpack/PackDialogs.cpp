@@ -155,13 +155,8 @@ std::vector<ItemEntry> BackpackItemDetailDialogLongUIView::Contents() const {
   return ContentsOf<PropsConfig>(*config);
 }
 
-// The pop-up has nothing to say about an inscription.
 void BackpackItemDetailDialogLongUIView::OpenDetailPopup(Node* cell, const ItemEntry& entry) const {
-  auto& screens = UIManager::Instance();
-  if (auto* item = std::get_if<Ptr<PropsConfig>>(&entry.row))
-    screens.Open<BackpackItemDetailPopupUIContext>(*item, cell);
-  if (auto* dragon = std::get_if<Ptr<DragonGenieConfig>>(&entry.row))
-    screens.Open<BackpackItemDetailPopupUIContext>(*dragon, cell);
+  UIManager::Instance().Open<BackpackItemDetailPopupUIContext>(entry.row, cell);
 }
 
 void BackpackItemDetailDialogLongUIView::ShowGranted(const Granted& granted) const {

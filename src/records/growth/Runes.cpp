@@ -8,6 +8,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Texts.h"
 #include "foundation/config/Runes.h"
+#include "foundation/utils/Localize.h"
 #include "records/Lookup.h"
 
 namespace Symbol {
@@ -35,6 +36,10 @@ Ptr<SymbolDetail> SymbolData::GetSymbolDetail(int32_t symbolId) const {
   return AllSymbols.Get(symbolId);
 }
 bool SymbolData::IsSymbolUnlocked(int32_t symbolId) const { return AllSymbols.contains(symbolId); }
+int32_t SymbolData::StarOf(int32_t symbolId) const {
+  auto rune = GetSymbolDetail(symbolId);
+  return rune ? rune->Star : 0;
+}
 bool SymbolData::IsInBattle(int32_t symbolId, int32_t slot) const {
   const int32_t* worn = InBattleSymbolIds.Find(slot);
   return worn && *worn == symbolId;
@@ -42,6 +47,12 @@ bool SymbolData::IsInBattle(int32_t symbolId, int32_t slot) const {
 
 Ptr<Inscript> SymbolData::GetInscriptById(const std::string& id) const {
   return FirstWith(&Inscript::Id, id, Inscripts);
+}
+
+Ptr<Inscript> SymbolData::GetInscriptInSocket(int32_t symbolId, int32_t index) const {
+  auto rune = GetSymbolDetail(symbolId);
+  std::string id = rune ? TextAt(rune->InscriptIds, index + 1) : "";
+  return id.empty() ? nullptr : GetInscriptById(id);
 }
 
 List<Ptr<Inscript>> SymbolData::GetInscriptByType(int32_t inlayType, bool overlap) const {
@@ -76,10 +87,18 @@ void SymbolData::ResetSymbol(const List<std::string>& inscriptIds) {
 Ptr<SymbolCollection> SymbolData::GetCollectionById(int32_t id) const {
   return FirstWith(&SymbolCollection::ConfigId, id, Collections);
 }
+int32_t SymbolData::LevelOfSuit(int32_t id) const {
+  auto suit = GetCollectionById(id);
+  return suit ? suit->Level : 0;
+}
+int32_t SymbolData::CountAtStar(std::span<const int32_t> symbolIds, int32_t star) const {
+  return int32_t(std::ranges::count_if(
+      symbolIds, [&](int32_t id) { return IsSymbolUnlocked(id) && StarOf(id) >= star; }));
+}
 void SymbolData::UpdateCollection(const Ptr<SymbolCollection>& collection) {
-  for (auto& each : Collections) {
-    if (each->ConfigId == collection->ConfigId) each = collection;
-  }
+  auto known = std::ranges::find(Collections, collection->ConfigId, &SymbolCollection::ConfigId);
+  if (known == Collections.end()) return Collections.push_back(collection);
+  *known = collection;
 }
 
 std::string SymbolData::GetSymbolSkillDesc(int32_t symbolId, int32_t star, bool showAdd) {
@@ -102,15 +121,15 @@ std::string SymbolData::GetSymbolSkillDesc(int32_t symbolId, int32_t star, bool 
 
 std::string SymbolData::GetSymbolDesc(int32_t symbolId, int32_t star) {
   auto trigger = fmt::format("{}_symbol_trigger_desc", Lookup<SymbolConfig>(symbolId)->Type);
-  return Format("{0} level ({1})\n{2}", star, Texts::Get("SymbolConfig", trigger),
-                GetSymbolSkillDesc(symbolId, star, false));
+  return Localize("Runes/star_desc", star, Texts::Get("SymbolConfig", trigger),
+                  GetSymbolSkillDesc(symbolId, star, false));
 }
 
 std::string SymbolData::GetBattleDescByLevel(int32_t level) {
   auto row =
       ConfigManager::Instance().GetConfigByIndex<SymbolUpgradeConfig>(std::max(level - 1, 0));
-  return Format("Attack+{0}\t\t\tDefense+{1}\nLife+{2}", row->BaseAttack, row->BaseDefense,
-                row->BaseHp);
+  if (!row) return "";
+  return Localize("Runes/level_values", row->BaseAttack, row->BaseDefense, row->BaseHp);
 }
 
 int32_t SymbolData::GetMaxLevel(int32_t star) {
@@ -118,7 +137,8 @@ int32_t SymbolData::GetMaxLevel(int32_t star) {
   return row ? row->MaxLevel : 1;
 }
 int32_t SymbolData::GetMaxStar() {
-  return ConfigManager::Instance().GetLastConfig<SymbolStarConfig>()->StageLevel;
+  auto last = ConfigManager::Instance().GetLastConfig<SymbolStarConfig>();
+  return last ? last->StageLevel : 0;
 }
 
 }  // namespace Symbol

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <span>
+
 #include "engine/base/Reflect.h"
 
 namespace Symbol {
@@ -21,14 +23,20 @@ struct SymbolData {
 
   Ptr<SymbolDetail> GetSymbolDetail(int32_t symbolId) const;
   bool IsSymbolUnlocked(int32_t symbolId) const;
+  int32_t StarOf(int32_t symbolId) const;  // 0 for a rune that isn't owned
   bool IsInBattle(int32_t symbolId, int32_t slot) const;
   Ptr<Inscript> GetInscriptById(const std::string& id) const;
+  // Returns null for an empty socket.
+  Ptr<Inscript> GetInscriptInSocket(int32_t symbolId, int32_t index) const;
   // Returns the unused inscriptions of an inlay type. With `overlap`, identical ones are merged
   // into one record with a count.
   List<Ptr<Inscript>> GetInscriptByType(int32_t inlayType, bool overlap) const;
   bool HasInscriptByType(int32_t inlayType) const;
   void ResetSymbol(const List<std::string>& inscriptIds);  // marks the inscriptions as unused
   Ptr<SymbolCollection> GetCollectionById(int32_t id) const;
+  int32_t LevelOfSuit(int32_t id) const;
+  // Counts the runes among these that are owned and have at least that star.
+  int32_t CountAtStar(std::span<const int32_t> symbolIds, int32_t star) const;
   void UpdateCollection(const Ptr<SymbolCollection>& collection);
 
   // Describes a rune's skill at a star level. With `showAdd`, also what the next star adds.

@@ -4,9 +4,9 @@
 #include <array>
 
 #include "engine/base/Texts.h"
-#include "engine/base/Utf8.h"
 #include "foundation/config/Companions.h"
 #include "foundation/config/Progress.h"
+#include "foundation/utils/GlobalNumber.h"
 #include "records/Lookup.h"
 
 namespace {
@@ -44,16 +44,10 @@ List<TalentBonusData> ActiveBonuses(const Ptr<TalentConfig>& row, int32_t level,
   return active;
 }
 
-int32_t ReadTalentSetting(int32_t id) {
-  int32_t value = 0;
-  auto& row = Lookup<GameGlobalConfig>(id);
-  return row && Utf8::ParseNumber(TextAt(row->Value, 1), value) ? value : 0;
-}
-
 }  // namespace
 
-int32_t GetGemsPerFeather() { return ReadTalentSetting(kFeatherPriceSetting); }
-int32_t GetSummonsPerCycle() { return ReadTalentSetting(kSummonCycleSetting); }
+int32_t GetGemsPerFeather() { return GlobalNumber(kFeatherPriceSetting); }
+int32_t GetSummonsPerCycle() { return GlobalNumber(kSummonCycleSetting); }
 
 int32_t GetSeatCounet(int32_t playerLevel) {
   return int32_t(std::ranges::count_if(kSeatLevels, [=](int32_t at) { return at <= playerLevel; }));

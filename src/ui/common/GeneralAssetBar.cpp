@@ -2,11 +2,10 @@
 
 #include "data/DataManager.h"
 #include "engine/base/Format.h"
-#include "engine/base/Utf8.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Items.h"
-#include "foundation/config/Progress.h"
 #include "foundation/config/Props.h"
+#include "foundation/utils/GlobalNumber.h"
 #include "foundation/utils/Numbers.h"
 #include "net/commands/Arena.h"
 #include "records/Lookup.h"
@@ -23,15 +22,6 @@ constexpr int32_t kShopUnlockId = 10026;
 
 // Rows of GameGlobalConfig for the peak arena's tickets. The price is written "item:count".
 constexpr int32_t kPeakTicketCap = 41, kPeakTicketPurchases = 44, kPeakTicketPrice = 45;
-
-int32_t GlobalNumber(int32_t row, size_t part = 0) {
-  auto& values = Lookup<GameGlobalConfig>(row);
-  std::string text = values ? TextAt(values->Value, 1) : "";
-  auto parts = Utf8::Split(text, ':');
-  int32_t number = 0;
-  if (part < parts.size()) Utf8::ParseNumber(parts[part], number);
-  return number;
-}
 
 Ptr<TopBattlePeakData> PeakData() {
   auto& player = DataManager::Instance().ServerData;

@@ -121,7 +121,9 @@ TEST_F(BackpackTest, NewDragonsHoldTheirSlotsUntilTheirRecordsCome) {
 
 TEST_F(BackpackTest, AnInscriptionPackAddsToTheRunes) {
   Play("give 10406 1\ntap BackpackBtn\nuntil Item10406\nwait 0.3\ntap Item10406");
-  Play("until ConfirmBtn\nwait 0.3\ntap ConfirmBtn\ngone RandomCountText 1\nexpect synced");
+  Play("until ConfirmBtn\nwait 0.3\ntap ClickListener");
+  Play("until \"Rough Ruby\"\nexpect AmountText \"Attack+1.00%\"\ntap BackgroundBtn");
+  Play("tap ConfirmBtn\nuntil layerContent/cell(Clone) 1\nexpect synced");
   EXPECT_EQ(Client().SymbolData->Inscripts.size(), 1u);
 }
 
@@ -224,6 +226,7 @@ TEST_F(FullBackpackTest, ItStaysWhereItIsWhileTheAutomaticModeRuns) {
   Play("always tap SellBtn\nalways tap Confirm\ntap ChestAutoOpenBtn\nuntil CommitBtn\nwait 0.3");
   Play("tap CommitBtn\nwait 0.3\ntap BackpackBtn\nuntil ItemView\nwait 0.3");
   Play("drag ItemView 0 500\nwait 2");
+  for (int i = 0; i < 10 && !FindVisible("Item10003"); ++i) Play("drag ItemView 0 500\nwait 2");
   Node* content = Scene::Find("ItemView")->Get<ScrollView>()->Content();
   Vec2 place = content->AnchoredPosition();
   ASSERT_GT(place.y, 400);

@@ -14,6 +14,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/MagicCircle.h"
+#include "records/growth/RuneRules.h"
 #include "records/growth/Runes.h"
 
 using namespace GameEventDef;
@@ -43,11 +44,10 @@ int32_t StarsOfRune(int32_t id) {
 }
 
 bool CanUpgradeSuit(const SymbolSuitConfig& suit) {
-  size_t level = 0;
-  if (auto& runes = Player().SymbolData)
-    for (auto& collection : runes->Collections)
-      if (collection->ConfigId == suit.Id) level = size_t(collection->Level);
-  int32_t needed = level < suit.MinStageLevels.size() ? suit.MinStageLevels[level] : 0;
+  auto& runes = Player().SymbolData;
+  int32_t level = runes ? runes->LevelOfSuit(suit.Id) : 0;
+  if (size_t(level) >= suit.MinStageLevels.size()) return false;
+  int32_t needed = Symbol::StarForNextLevel(suit, level);
   return std::ranges::all_of(suit.CollectionIds,
                              [needed](int32_t id) { return StarsOfRune(id) >= needed; });
 }
@@ -62,14 +62,11 @@ bool CanLevelRuneUp(const SymbolConfig& row) {
          Player().GetPropsCount(Props::RuneDust) >= cost->TotalNum - cost->PreviousNum;
 }
 
-bool CanInscribeRune(const SymbolConfig& row, size_t slot) {
+bool CanInscribeRune(const SymbolConfig& row, int32_t slot) {
   auto rune = FindOwnedRune(row.Id);
-  if (!rune || rune->Level < (slot == 0 ? 25 : 50)) return false;
-  if (slot < rune->InscriptIds.size() && !rune->InscriptIds[slot].empty()) return false;
-  return std::ranges::any_of(Player().SymbolData->Inscripts, [&](auto& inscription) {
-    auto& kind = Lookup<InscriptConfig>(inscription->ConfigId);
-    return inscription->SymbolId == 0 && kind && kind->InlayType == row.Type;
-  });
+  return rune && rune->Level >= Symbol::OpeningLevelOf(slot) &&
+         TextAt(rune->InscriptIds, slot + 1).empty() &&
+         Player().SymbolData->HasInscriptByType(row.Type);
 }
 
 class RuneEquipStarLogic : public RedPointLogicBase {
@@ -81,8 +78,9 @@ class RuneEquipStarLogic : public RedPointLogicBase {
 
  private:
   void Init() override {
-    auto next = ConfigManager::Instance().GetConfigByIndex<SymbolStarConfig>(StarsOfRune(symbolId));
-    SetRedPointNum(starKey, IsUnlock(kRunes) && next && GetPropsCount(fragmentId) >= next->CostNum);
+    int32_t star = StarsOfRune(symbolId);
+    SetRedPointNum(starKey, IsUnlock(kRunes) && star < Symbol::SymbolData::GetMaxStar() &&
+                                GetPropsCount(fragmentId) >= Symbol::FragmentsForNextStar(star));
   }
   void InitEvents() override {
     AddGlobalEvent(EventOf(EVENT_SYMBOL_DATA_UPDATE, symbolId), Recount());
@@ -182,17 +180,17 @@ std::string RuneStoneLogic::GetRuneStoneEquipInscriptKey(int32_t symbolId, int32
 
 void RuneStoneLogic::Init() {
   InitSubLogic();
-  codex.isDirty = levelUp.isDirty = true;
+  MarkAllDirty();
 }
 
 void RuneStoneLogic::InitEvents() {
   IntSubLogicEvents();
-  AddGlobalEvent(EVENT_SYMBOL_DATA_UPDATE, [this] { codex.isDirty = levelUp.isDirty = true; });
+  AddGlobalEvent(EVENT_SYMBOL_DATA_UPDATE, [this] { MarkAllDirty(); });
   for (int32_t item : {Props::Gold, Props::RuneDust})
     AddPropsEvent(item, [this] { levelUp.isDirty = true; });
   AddGlobalEvent(EVENT_SYMBOL_INSCRIPT_UPDATE, [this] { inscript.isDirty = true; });
   AddGlobalEvent(EVENT_COLLECTION_DATA_UPDATE, [this] { codex.isDirty = true; });
-  AddUnlockEvent(kRunes, [this] { codex.isDirty = levelUp.isDirty = inscript.isDirty = true; });
+  AddUnlockEvent(kRunes, [this] { MarkAllDirty(); });
 }
 
 void RuneStoneLogic::DoUpdate() {

@@ -48,6 +48,7 @@ class RuneStoneLogic : public RedPointLogicBase {
   void InitEvents() override;
   void DoUpdate() override;
   void Reset() override;
+  void MarkAllDirty() { codex.isDirty = levelUp.isDirty = inscript.isDirty = true; }
   static void CountCodex();
   static void CountLevelUps();
   static void CountInscriptions();

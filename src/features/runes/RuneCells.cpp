@@ -1,0 +1,69 @@
+#include "features/runes/RuneCells.h"
+
+#include "data/DataManager.h"
+#include "engine/base/Format.h"
+#include "foundation/config/Dragons.h"
+#include "foundation/utils/Lookups.h"
+#include "foundation/utils/Numbers.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+
+const Symbol::SymbolData& OwnRunes() {
+  static const Symbol::SymbolData none;
+  auto& runes = Player().SymbolData;
+  return runes ? *runes : none;
+}
+
+std::string RuneName(int32_t id) { return Utils::TextOf("SymbolConfig", id, "_symbol_name"); }
+
+std::string OwnedOverPrice(const AssertUpdate& price) {
+  int64_t owned = DataManager::Instance().GetPropsCount(price.Id);
+  return Format("{0}/{1}", Utils::NumberToString(owned), price.Count);
+}
+
+void ShowQualityBadge(Image* image, int32_t quality) {
+  image->SetSprite(Format("genie_lv_0{0}", quality - 1));
+  image->SetNativeSize();
+}
+
+void RuneStoneEquip::SetData(const SymbolConfig& row, int32_t starAdded) {
+  auto rune = OwnRunes().GetSymbolDetail(row.Id);
+  imgIcon->SetSprite(row.Icon);
+  imgIcon->SetColor(rune ? Color{1, 1, 1} : Color{0.5f, 0.5f, 0.5f});
+  int32_t number = !rune ? 0 : showStar ? rune->Star + starAdded : rune->Level;
+  txtLevel->SetText(Format(showStar ? "Lv {0}" : "{0}", number));
+
+  for (int32_t socket = 0; socket < int32_t(std::size(imgSymbols)); ++socket) {
+    auto inscription = OwnRunes().GetInscriptInSocket(row.Id, socket);
+    auto kind = inscription ? Lookup<InscriptConfig>(inscription->ConfigId) : nullptr;
+    imgSymbols[socket]->SetEnabled(bool(kind));
+    if (kind) imgSymbols[socket]->SetSprite(kind->Icon);
+  }
+}
+
+void RuneInscriptItem::OnBind() {
+  LoopSelectableItem::OnBind();
+  ShowSelected(false);
+  if (btnMask) btnMask->OnClick([this] { Select(); });
+}
+
+void RuneInscriptItem::Show(const Ptr<Symbol::Inscript>& inscription) {
+  if (!inscription) return node->SetActive(false);
+  SetData(inscription->ConfigId, inscription->Count);
+}
+
+void RuneInscriptItem::SetData(int32_t id, int64_t count) {
+  auto& row = Lookup<InscriptConfig>(id);
+  node->SetActive(bool(row));
+  if (!row) return;
+  imgBorder->SetSprite(row->Border);
+  imgIcon->SetSprite(row->Icon);
+  txtNum->SetText(count);
+  if (auto look = Utils::GetQualityConfig(row->QualityType))
+    txtName->SetColor(Utils::ToColor(look->ColorStr));
+
+  std::string name = Utils::TextOf("InscriptConfig", id, "_inscript_name");
+  if (!showAttribute) return txtName->SetText(name);
+  std::string attribute = Utils::TextOf("InscriptConfig", row->GemType, "_inscript_common_name");
+  txtName->SetText(Format("{0}\n{1}+{2:P}", name, attribute, row->BaseAttribute));
+}

@@ -1,0 +1,96 @@
+#include "features/runes/RuneDrawResults.h"
+
+#include <utility>
+
+#include "data/DataManager.h"
+#include "features/runes/RuneCells.h"
+#include "foundation/ConfigManager.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/utils/Delays.h"
+#include "foundation/utils/Localize.h"
+#include "net/commands/Runes.h"
+#include "records/growth/RuneRules.h"
+
+using namespace GameEventDef;
+
+void RuneStoneChipItem::OnStart() {
+  Skeleton& effect = effectSkeletonAnim->State();
+  effect.onEvent.Add([this](const SkeletonEvent& event) {
+    if (event.name == "come") itemGroup->SetActive(true);
+  });
+  effect.onComplete.Add([this](const SkeletonEvent&) { itemGroup->SetActive(true); });
+}
+
+void RuneStoneChipItem::SetData(const AssertUpdate& fragments) {
+  itemGroup->SetActive(false);
+  effectSkeletonAnim->State().ClearAll();
+  auto rune = ConfigManager::Instance().GetSymbolConfigByFragmentId(fragments.Id);
+  if (!rune) return;
+  effectSkeletonAnim->State().Play(0, Format("Lv_{0}", rune->Quality), false);
+  imgIcon->SetSprite(rune->Icon);
+  txtNum->SetText(Format("×{0}", fragments.Count));
+  txtName->SetText(RuneName(rune->Id));
+  txtName->SetGradient(GetValue<Color>(Format("color_{0}_0", rune->Quality)),
+                       GetValue<Color>(Format("color_{0}_1", rune->Quality)));
+  ShowQualityBadge(imgGenie, rune->Quality);
+}
+
+void RuneDrawResultView::OnCreate() {
+  Utils::DelayInvoke(this, closeDelay, [this] { canClose = true; });
+}
+
+bool RuneDrawResultView::Invoke(std::string_view operation, std::string_view argument) {
+  if (operation == "Close" && !canClose) return true;
+  return UIView::Invoke(operation, argument);
+}
+
+void RuneDrawResultView::OnHide() { Events.Raise(EVENT_SYMBOL_REST_BOX); }
+
+SCREEN_ARGUMENTS(RuenGetOneUI)
+
+void RuenGetOneUIView::OnShow(Drawn drawn) {
+  if (!drawn.empty()) runeStoneChipItem->SetData(*drawn[0]);
+}
+
+SCREEN_ARGUMENTS(RuenGetTenUI)
+
+void RuenGetTenUIView::OnShow(Drawn drawn) {
+  Fill(drawn);
+  TakeLastDraw();
+}
+
+void RuenGetTenUIView::OnStart() {
+  btnOpen->OnClick([this] {
+    if (canClose) Commands::GetSymbol(10);
+  });
+  AddGlobalEvent(EventOf(EVNET_UPDATE_PROPS, Symbol::PriceOfTenDraws().Id), [this] { ShowKeys(); });
+  AddGlobalEvent(EVENT_SYMBOL_GET_RESULT, [this] { TakeLastDraw(); });
+  ShowKeys();
+}
+
+// Clearing the draw keeps the chest behind this screen from showing it again.
+void RuenGetTenUIView::TakeLastDraw() {
+  Fill(std::exchange(DataManager::Instance().symbolGetDataProvider, nullptr));
+}
+
+void RuenGetTenUIView::Fill(const Drawn& drawn) {
+  for (size_t i = 0; i < drawn.size(); ++i)
+    if (Node* cell = node->Find(Format("item_{0}", i + 1)))
+      cell->Get<RuneStoneChipItem>()->SetData(*drawn[i]);
+}
+
+// The button asks no question, so the screen says what it will spend in place of keys.
+void RuenGetTenUIView::ShowKeys() {
+  auto price = Symbol::PriceOfTenDraws();
+  txtKey->SetText(OwnedOverPrice(price));
+  int64_t keys = DataManager::Instance().GetPropsCount(price.Id);
+  txtMissingKeys->node->SetActive(keys < price.Count);
+  txtMissingKeys->SetText(
+      Localize("Runes/missing_keys", Symbol::PriceOfMissingDraws(10, keys).Count));
+}
+
+void RuneGetProbUIView::OnStart() {
+  auto chances = Symbol::QualityRates();
+  for (size_t i = 0; i < std::size(rates); ++i)
+    rates[i]->SetText(Format("{0:0.00}%", chances.at(i) * 100));
+}

@@ -1,0 +1,79 @@
+#pragma once
+
+#include "engine/anim/Figures.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "records/Common.h"
+#include "ui/UIContext.h"
+
+// Fragments from the chest, which appear out of a flash in the colour of their quality.
+class RuneStoneChipItem : public UIView {
+  COMPONENT(RuneStoneChipItem, UIView)
+ public:
+  void SetData(const AssertUpdate& fragments);
+
+ protected:
+  void OnStart() override;
+
+ private:
+  Element<Node> itemGroup{this, "itemGroup"};
+  Element<SkeletonGraphic> effectSkeletonAnim{this, "effectSkeletonAnim"};
+  Element<Image> imgIcon{this, "imgIcon"}, imgGenie{this, "imgGenie"};
+  Element<Text> txtNum{this, "txtNum"}, txtName{this, "txtName"};
+};
+
+// Ignores taps in its first moments, and shuts the chest when it goes.
+class RuneDrawResultView : public UIView {
+  COMPONENT_BASE(RuneDrawResultView, UIView, closeDelay)
+ public:
+  using Drawn = List<Ptr<AssertUpdate>>;
+
+  bool Invoke(std::string_view operation, std::string_view argument) override;
+  void OnHide() override;
+
+ protected:
+  void OnCreate() override;
+
+  bool canClose = false;
+
+ private:
+  float closeDelay = 0.35f;
+};
+
+class RuenGetOneUIView : public RuneDrawResultView {
+  COMPONENT(RuenGetOneUIView, RuneDrawResultView)
+ protected:
+  void OnShow(Drawn drawn);
+
+ private:
+  Element<RuneStoneChipItem> runeStoneChipItem{this, "runeStoneChipItem"};
+};
+SCREEN(RuenGetOneUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid = false)
+
+// Stays open for further draws of ten.
+class RuenGetTenUIView : public RuneDrawResultView {
+  COMPONENT(RuenGetTenUIView, RuneDrawResultView)
+ protected:
+  void OnShow(Drawn drawn);
+  void OnStart() override;
+
+ private:
+  void TakeLastDraw();
+  void Fill(const Drawn& drawn);
+  void ShowKeys();
+
+  Element<Button> btnOpen{this, "btnOpen"};
+  Element<Text> txtKey{this, "txtKey"}, txtMissingKeys{this, "txtMissingKeys"};
+};
+SCREEN(RuenGetTenUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid = false)
+
+class RuneGetProbUIView : public UIView {
+  COMPONENT(RuneGetProbUIView, UIView)
+ protected:
+  void OnStart() override;
+
+ private:
+  Element<Text> rates[4] = {
+      {this, "txtNProb"}, {this, "txtRProb"}, {this, "txtSRProb"}, {this, "txtSSRProb"}};
+};
+SCREEN(RuneGetProbUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid = false)

@@ -1,0 +1,165 @@
+#include <algorithm>
+
+#include "data/DataManager.h"
+#include "features/ads/VideoDraw.h"
+#include "features/runes/RuneCells.h"
+#include "features/runes/RuneDrawResults.h"
+#include "foundation/ConfigManager.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Props.h"
+#include "foundation/utils/Localize.h"
+#include "net/commands/Runes.h"
+#include "records/Player.h"
+#include "records/growth/RuneRules.h"
+#include "ui/UIManager.h"
+#include "ui/common/CommonAlertUIView.h"
+
+using namespace GameEventDef;
+
+// The page of the rune chest, whose opening tells the best quality before the results show.
+class RuneGetContent : public UIView {
+  COMPONENT(RuneGetContent, UIView, toggleTenKey, toggleSkipKey)
+ protected:
+  void OnStart() override;
+  void OnActivate() override { PlayChest("show"); }
+  void OnDeactivate() override;
+  void Dispose() override;
+
+ private:
+  static constexpr auto kBuyAlertKey = "RuneGetContent";
+
+  void ConnectControls();
+  void ListenToChest();
+  void ShowKeys();
+  void ShowVideosLeft();
+  void ShowDrawsToBest();
+  void Draw();
+  void OpenChest();
+  void ShowAssetUpdate();
+  void SetOpening(bool opening);
+  void PlayChest(std::string_view animation);
+
+  // The session's flags that remember the two check boxes.
+  std::string toggleTenKey = "RuneGetToggleTen", toggleSkipKey = "RuneGetSkip";
+  bool isOpening = false;
+  Element<Button> btnFree{this, "btnFree"}, btnShowProb{this, "btnShowProb"},
+      btnOpen{this, "btnOpen"};
+  Element<VideoDraw> videoDraw{this, "videoDraw"};
+  Element<Toggle> tglTen{this, "tglTen"}, tglSkip{this, "tglSkip"};
+  Element<Text> txtCostKey{this, "txtCostKey"}, txtFree{this, "txtFree"}, txtSsr{this, "txtSsr"};
+  Element<Node> imgEffect{this, "imgEffect"};
+  Element<SkeletonGraphic> chestSkeletonAnim{this, "chestSkeletonAnim"};
+};
+
+void RuneGetContent::OnStart() {
+  ConnectControls();
+  ListenToChest();
+  AddGlobalEvent(EventOf(EVNET_UPDATE_PROPS, Symbol::PriceOfTenDraws().Id), [this] { ShowKeys(); });
+  AddGlobalEvent(EVENT_SYMBOL_GET_RESULT, [this] { OpenChest(); });
+  AddGlobalEvent(EVENT_SYMBOL_AD_UPDATE, [this] { ShowVideosLeft(); });
+  AddGlobalEvent(EVENT_AD_TIMES_FRESH, [this] { ShowVideosLeft(); });
+  AddGlobalEvent(EVENT_SYMBOL_GET_TIMES_UPDATE, [this] { ShowDrawsToBest(); });
+  AddGlobalEvent(EVENT_SYMBOL_REST_BOX, [this] {
+    SetOpening(false);
+    PlayChest("idle");
+  });
+  ShowKeys();
+  ShowVideosLeft();
+  ShowDrawsToBest();
+}
+
+// A hidden chest stands still, so it would never reach its burst.
+void RuneGetContent::OnDeactivate() {
+  if (isOpening) ShowAssetUpdate();
+}
+
+void RuneGetContent::Dispose() {
+  isOpening = false;
+  UIView::Dispose();
+}
+
+void RuneGetContent::ConnectControls() {
+  btnOpen->OnClick([this] { Draw(); });
+  btnShowProb->OnClick([] { UIManager::Instance().Open<RuneGetProbUIContext>(); });
+  videoDraw->CountDrawsLeft = [] { return Player().SymbolAdTimes - OwnRunes().AdGetTimes; };
+  videoDraw->Draw = [] { Commands::GetSymbolByAd(); };
+
+  auto remember = [](Toggle* toggle, const std::string& key) {
+    toggle->SetOnSilently(DataManager::Instance().IsNoReminded(key));
+    toggle->OnChange([key](bool isOn) { DataManager::Instance().SetNoReminded(key, isOn); });
+  };
+  remember(tglTen, toggleTenKey);
+  remember(tglSkip, toggleSkipKey);
+  tglTen->OnChange([this](bool) { ShowKeys(); });
+}
+
+void RuneGetContent::ListenToChest() {
+  Skeleton& chest = chestSkeletonAnim->State();
+  chest.onComplete.Add([this](const SkeletonEvent& event) {
+    if (event.animation == "show") PlayChest("idle");
+  });
+  chest.onEvent.Add([this](const SkeletonEvent& event) {
+    if (event.name == "tuanzhuangbei" && isOpening) ShowAssetUpdate();
+  });
+}
+
+void RuneGetContent::ShowKeys() {
+  auto price = tglTen->IsOn() ? Symbol::PriceOfTenDraws() : Symbol::PriceOfOneDraw();
+  txtCostKey->SetText(OwnedOverPrice(price));
+}
+
+void RuneGetContent::ShowVideosLeft() {
+  int32_t left = videoDraw->CountDrawsLeft();
+  txtFree->SetText(Localize("Common/free_count", std::max(left, 0), Player().SymbolAdTimes));
+  imgEffect->SetActive(left > 0);
+}
+
+void RuneGetContent::ShowDrawsToBest() {
+  txtSsr->SetText(Localize("Common/get_more", Symbol::DrawsPerCycle() - OwnRunes().GetSymbolTimes));
+}
+
+void RuneGetContent::Draw() {
+  auto& store = DataManager::Instance();
+  int32_t count = tglTen->IsOn() ? 10 : 1;
+  auto send = [count] { Commands::GetSymbol(count); };
+  auto price = Symbol::PriceOfMissingDraws(count, store.GetPropsCount(Symbol::PriceOfOneDraw().Id));
+  if (price.Count == 0 || store.IsNoReminded(kBuyAlertKey)) return send();
+
+  AlertArguments question;
+  question.saveKey = kBuyAlertKey;
+  question.content = Localize("Common/consume_star_diamond_des", price.Count);
+  question.costId = price.Id;
+  question.cost = price.Count;
+  question.targetId = Props::RuneKey;
+  question.onConfirm = send;
+  UIManager::Instance().Open<CommonBuyAlertUIContext>(question);
+}
+
+void RuneGetContent::OpenChest() {
+  auto& drawn = DataManager::Instance().symbolGetDataProvider;
+  if (drawn.empty()) return;
+  if (tglSkip->IsOn() || !Active()) return ShowAssetUpdate();
+  int32_t bestQuality = 1;
+  for (auto& fragments : drawn)
+    if (auto rune = ConfigManager::Instance().GetSymbolConfigByFragmentId(fragments->Id))
+      bestQuality = std::max(bestQuality, rune->Quality);
+  SetOpening(true);
+  PlayChest(Format("lv{0}", std::min(bestQuality, Symbol::kBestQuality)));
+}
+
+void RuneGetContent::ShowAssetUpdate() {
+  SetOpening(false);
+  auto drawn = DataManager::Instance().symbolGetDataProvider;
+  if (drawn.size() == 10) UIManager::Instance().Open<RuenGetTenUIContext>(drawn);
+  if (drawn.size() == 1) UIManager::Instance().Open<RuenGetOneUIContext>(drawn);
+}
+
+void RuneGetContent::SetOpening(bool opening) {
+  isOpening = opening;
+  btnFree->SetInteractable(!opening);
+  btnOpen->SetInteractable(!opening);
+}
+
+void RuneGetContent::PlayChest(std::string_view animation) {
+  chestSkeletonAnim->State().Play(0, animation, animation == "idle");
+}

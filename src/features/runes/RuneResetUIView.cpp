@@ -1,0 +1,24 @@
+#include "features/runes/RuneResetUIView.h"
+
+#include "features/runes/RuneCells.h"
+#include "net/commands/Runes.h"
+#include "records/growth/RuneRules.h"
+
+SCREEN_ARGUMENTS(RuneResetUI)
+
+void RuneResetUIView::OnShow(int32_t id) {
+  symbolId = id;
+  auto rune = OwnRunes().GetSymbolDetail(id);
+  if (!rune) return Close();
+  auto refund = Symbol::CostOfLevels(1, rune->Level);
+  gold->Init(Props::Gold, refund.gold, true);
+  dust->Init(Props::RuneDust, refund.dust, true);
+}
+
+void RuneResetUIView::OnStart() {
+  countText->SetCost(std::to_string(Symbol::PriceOfReset().Count));
+  btnReset->OnClick([this] {
+    Commands::ResetSymbol(symbolId);
+    Close();
+  });
+}

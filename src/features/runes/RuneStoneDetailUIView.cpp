@@ -1,0 +1,204 @@
+#include "features/runes/RuneStoneDetailUIView.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "data/DataManager.h"
+#include "features/runes/RuneResetUIView.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Props.h"
+#include "foundation/utils/Numbers.h"
+#include "net/commands/Runes.h"
+#include "progress/redpoints/logics/GrowthLogics.h"
+#include "records/Lookup.h"
+#include "records/growth/RuneRules.h"
+#include "ui/AudioManager.h"
+#include "ui/UIManager.h"
+#include "ui/common/Toast.h"
+
+using namespace GameEventDef;
+
+namespace {
+
+constexpr int32_t kRuneLevelSound = 10018, kRuneStarSound = 10021;
+
+// Returns a reply's callback that plays a flash in the colour of the rune's quality.
+auto Celebration(Ref<SkeletonGraphic> flash, int32_t quality, int32_t sound) {
+  return [=] {
+    if (!flash) return;
+    flash->State().Play(0, Format("Lv_{0}", quality), false);
+    AudioManager::Instance().PlaySound(sound);
+  };
+}
+
+std::string HexOf(Color color) {
+  auto byte = [](float part) { return int(std::lround(part * 255)); };
+  return fmt::format("{:02X}{:02X}{:02X}{:02X}", byte(color.r), byte(color.g), byte(color.b),
+                     byte(color.a));
+}
+
+}  // namespace
+
+SCREEN_ARGUMENTS(RuneStoneDetailUI)
+
+void RuneStoneDetailUIView::OnStart() {
+  btnReset->OnClick([this] { OfferReset(); });
+  btnBreak->OnClick([this] { UnlockOrBreakThrough(); });
+  btnUp->OnClick([this] {
+    Commands::UpgradeSymbol(row->Id, LevelsPerTap(),
+                            Celebration(flash.Get(), row->Quality, kRuneLevelSound));
+  });
+  btnDress->OnClick([this] { Commands::SetupSymbol(row->Id); });
+  btnPrev->OnClick([this] { Step(-1); });
+  btnNext->OnClick([this] { Step(1); });
+  tglTen->OnChange([this](bool) { ShowLevelCost(); });
+
+  // The runes' page has subscribed earlier, so its list is in its new order by then.
+  AddGlobalEvent(EVENT_SYMBOL_DATA_UPDATE, [this] { UpdateUI(); });
+  for (int32_t item : {Props::Gold, Props::RuneDust})
+    AddGlobalEvent(EventOf(EVNET_UPDATE_PROPS, item), [this] { ShowLevelCost(); });
+}
+
+void RuneStoneDetailUIView::SetId(int32_t id) {
+  row = Lookup<SymbolConfig>(id);
+  if (!row) return Close();
+  fragmentsChanged.Unregister();
+  fragmentsChanged =
+      AddGlobalEvent(EventOf(EVNET_UPDATE_PROPS, row->FragmentId), [this] { ShowFragments(); });
+  UpdateUI();
+}
+
+void RuneStoneDetailUIView::UpdateUI() {
+  imgChip->SetSprite(row->Icon);
+  runeEquip->SetData(*row);
+  ShowQualityBadge(imgGenie, row->Quality);
+  ShowPlaceInList();
+  ShowState();
+  ShowValues();
+  ShowFragments();
+  ShowLevelCost();
+
+  auto rune = OwnRunes().GetSymbolDetail(row->Id);
+  holes[1]->node->SetActive(row->InscriptNum > 1);
+  for (int32_t socket : {0, 1}) holes[socket]->SetData(row->Id, socket, row->Type, rune);
+  starRedPoint->SetRedPointKey(RuneStoneLogic::GetRuneStoneEquipStarKey(row->Id));
+  levelupRedPoint->SetRedPointKey(RuneStoneLogic::GetRuneStoneEquipLevelUpKey(row->Id));
+}
+
+void RuneStoneDetailUIView::ShowState() {
+  bool isOwned = OwnRunes().IsSymbolUnlocked(row->Id);
+  bool canWear = isOwned && !OwnRunes().IsInBattle(row->Id, row->Type);
+  imgStateBack->SetEnabled(!canWear);
+  imgStateBack->SetGrey(!isOwned);
+  txtState->SetText(canWear ? "" : Localize(isOwned ? "Common/deployed" : "Common/notunlock"));
+  txtBreak->SetText(Localize(isOwned ? "Common/breakthrough" : "Common/unlock"));
+  btnDress->node->SetActive(canWear);
+  btnReset->node->SetActive(isOwned);
+  upGroup->SetActive(isOwned);
+  lockedNote->SetActive(!isOwned);
+}
+
+void RuneStoneDetailUIView::ShowValues() {
+  txtName->SetText(Format("{0} Lv.{1}", RuneName(row->Id), Level()));
+  txtDesc->SetText(
+      Symbol::SymbolData::GetSymbolDesc(row->Id, std::max(OwnRunes().StarOf(row->Id), 1)));
+  auto values = ConfigManager::Instance().GetConfigByIndex<SymbolUpgradeConfig>(Level() - 1);
+  if (!values) return txtAttributes->SetText("");
+  txtAttributes->SetText(Format("{0} +{1}\n{2} +{3}\n{4} +{5}",
+                                Localize("CharacterAttributes/attack"), values->BaseAttack,
+                                Localize("CharacterAttributes/life"), values->BaseHp,
+                                Localize("CharacterAttributes/defense"), values->BaseDefense));
+}
+
+void RuneStoneDetailUIView::ShowFragments() {
+  int32_t needed = Symbol::FragmentsForNextStar(OwnRunes().StarOf(row->Id));
+  int64_t owned = DataManager::Instance().GetPropsCount(row->FragmentId);
+  txtChipCount->SetText(Format("<color=#{0}>{1}</color>/{2}",
+                               HexOf(ColorOfCost(row->FragmentId, needed)),
+                               Utils::NumberToString(owned), needed));
+}
+
+void RuneStoneDetailUIView::ShowLevelCost() {
+  auto cost = Symbol::CostOfLevels(Level(), Level() + LevelsPerTap());
+  txtAsseet1->SetText(Utils::NumberToString(cost.gold));
+  txtAsseet1->SetColor(ColorOfCost(Props::Gold, cost.gold));
+  txtAsseet2->SetText(Utils::NumberToString(cost.dust));
+  txtAsseet2->SetColor(ColorOfCost(Props::RuneDust, cost.dust));
+}
+
+void RuneStoneDetailUIView::ShowPlaceInList() {
+  auto& list = DataManager::Instance().symbolListdataProvider;
+  auto found = std::ranges::find(list, row->Id, &SymbolConfig::Id);
+  if (found != list.end()) dataIndex = int32_t(found - list.begin());
+  btnPrev->SetInteractable(dataIndex > 0 && !list.empty());
+  btnNext->SetInteractable(dataIndex < int32_t(list.size()) - 1);
+}
+
+void RuneStoneDetailUIView::Step(int32_t by) {
+  auto& list = DataManager::Instance().symbolListdataProvider;
+  int32_t index = dataIndex + by;
+  if (index >= 0 && size_t(index) < list.size()) SetId(list[size_t(index)]->Id);
+}
+
+void RuneStoneDetailUIView::UnlockOrBreakThrough() {
+  auto rune = OwnRunes().GetSymbolDetail(row->Id);
+  if (!rune) {
+    Commands::UnlockSymbol(row->Id, Celebration(flash.Get(), row->Quality, kRuneStarSound));
+  } else if (rune->Star < Symbol::SymbolData::GetMaxStar()) {
+    UIManager::Instance().Open<RuneBreakoutUIContext>(row->Id, row->FragmentId);
+  } else {
+    Toast::Show("Common/talent_limited");
+  }
+}
+
+void RuneStoneDetailUIView::OfferReset() {
+  if (Level() <= 1) return Toast::Show("Common/lowwest_level_des");
+  UIManager::Instance().Open<RuneResetUIContext>(row->Id);
+}
+
+int32_t RuneStoneDetailUIView::Level() const {
+  auto rune = OwnRunes().GetSymbolDetail(row->Id);
+  return rune ? rune->Level : 1;
+}
+
+Color RuneStoneDetailUIView::ColorOfCost(int32_t itemId, int64_t cost) const {
+  return GetValue<Color>(GetPropsCountIsMeet(itemId, cost, false) ? "color2" : "color1");
+}
+
+SCREEN_ARGUMENTS(RuneBreakoutUI)
+
+void RuneBreakoutUIView::OnShow(int32_t symbolId, int32_t fragment) {
+  row = Lookup<SymbolConfig>(symbolId);
+  fragmentId = fragment;
+  if (!row) Close();
+}
+
+void RuneBreakoutUIView::OnStart() {
+  btnBreakout->OnClick([this] {
+    Commands::BreakThroughSymbol(row->Id, Celebration(flash.Get(), row->Quality, kRuneStarSound));
+  });
+  AddGlobalEvent(EventOf(EVNET_UPDATE_PROPS, fragmentId), [this] { UpdateUI(); });
+  AddGlobalEvent(EVENT_SYMBOL_DATA_UPDATE, [this] { UpdateUI(); });
+  UpdateUI();
+}
+
+void RuneBreakoutUIView::UpdateUI() {
+  int32_t star = OwnRunes().StarOf(row->Id);
+  txtName->SetText(RuneName(row->Id));
+  imgCost->SetSprite(row->Icon);
+  txtCost->SetText(OwnedOverPrice({fragmentId, Symbol::FragmentsForNextStar(star)}));
+  runeNow->SetData(*row);
+  runeNext->SetData(*row, 1);
+  txtDesc->SetText(Symbol::SymbolData::GetSymbolSkillDesc(row->Id, star, true));
+
+  auto& tables = ConfigManager::Instance();
+  auto now = tables.GetConfigByIndex<SymbolStarConfig>(star);
+  auto next = tables.GetConfigByIndex<SymbolStarConfig>(star + 1);
+  if (!now) return;
+  if (!next || star >= row->MaxEffectLevel) next = now;
+  txtLevelNow->SetText(now->MaxLevel);
+  txtLevelNext->SetText(next->MaxLevel);
+  txtSkillNow->SetText(Format("Lv{0}", now->MaxSkillLevel));
+  txtSkillNext->SetText(Format("Lv{0}", now->MaxSkillLevel + 1));
+}

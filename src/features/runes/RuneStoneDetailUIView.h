@@ -1,0 +1,70 @@
+#pragma once
+
+#include "engine/anim/Figures.h"
+#include "engine/ui/Toggle.h"
+#include "features/runes/RuneInscriptions.h"
+
+// Unlocks, raises and wears one rune, and walks through the list of the runes' page.
+class RuneStoneDetailUIView : public UIView {
+  COMPONENT(RuneStoneDetailUIView, UIView)
+ protected:
+  void OnShow(int32_t id) { SetId(id); }
+  void OnStart() override;
+
+ private:
+  void SetId(int32_t id);
+  void UpdateUI();
+  void ShowState();
+  void ShowValues();
+  void ShowFragments();
+  void ShowLevelCost();
+  void ShowPlaceInList();
+  void Step(int32_t by);
+  void UnlockOrBreakThrough();
+  void OfferReset();
+  int32_t Level() const;
+  int32_t LevelsPerTap() const { return tglTen->IsOn() ? 10 : 1; }
+  Color ColorOfCost(int32_t itemId, int64_t cost) const;
+
+  Ptr<SymbolConfig> row;
+  int32_t dataIndex = 0;
+  EventBus::Handle fragmentsChanged;
+  Element<Button> btnReset{this, "btnReset"}, btnBreak{this, "btnBreak"}, btnUp{this, "btnUp"},
+      btnDress{this, "btnDress"}, btnPrev{this, "btnPrev"}, btnNext{this, "btnNext"};
+  Element<Toggle> tglTen{this, "tglTen"};
+  Element<Text> txtChipCount{this, "txtChipCount"}, txtState{this, "txtState"},
+      txtName{this, "txtName"}, txtBreak{this, "txtBreak"}, txtAttributes{this, "txtAttributes"},
+      txtDesc{this, "txtDesc"}, txtAsseet1{this, "txtAsseet1"}, txtAsseet2{this, "txtAsseet2"};
+  Element<Image> imgChip{this, "imgChip"}, imgGenie{this, "imgGenie"},
+      imgStateBack{this, "imgStateBack"};
+  Element<RuneStoneEquip> runeEquip{this, "runeEquip"};
+  Element<SkeletonGraphic> flash{this, "flash"};
+  Element<Node> upGroup{this, "upGroup"}, lockedNote{this, "lockedNote"};
+  Element<RuneInscriptHole> holes[2] = {{this, "hole_1"}, {this, "hole_2"}};
+  Element<RedPointDisplay> starRedPoint{this, "starRedPoint"},
+      levelupRedPoint{this, "levelupRedPoint"};
+};
+SCREEN(RuneStoneDetailUI, .Layer = UILayer::Top)
+
+// Compares a rune's star with the next one. It stays open after a breakthrough.
+class RuneBreakoutUIView : public UIView {
+  COMPONENT(RuneBreakoutUIView, UIView)
+ protected:
+  void OnShow(int32_t symbolId, int32_t fragment);
+  void OnStart() override;
+
+ private:
+  void UpdateUI();
+
+  Ptr<SymbolConfig> row;
+  int32_t fragmentId = 0;
+  Element<Button> btnBreakout{this, "btnBreakout"};
+  Element<Text> txtName{this, "txtName"}, txtCost{this, "txtCost"},
+      txtLevelNow{this, "txtLevelNow"}, txtLevelNext{this, "txtLevelNext"},
+      txtSkillNow{this, "txtSkillNow"}, txtSkillNext{this, "txtSkillNext"},
+      txtDesc{this, "txtDesc"};
+  Element<Image> imgCost{this, "imgCost"};
+  Element<RuneStoneEquip> runeNow{this, "runeEquip_1"}, runeNext{this, "runeEquip_2"};
+  Element<SkeletonGraphic> flash{this, "flash"};
+};
+SCREEN(RuneBreakoutUI, .Layer = UILayer::Top, .HideDragonGrid = false)

@@ -1,0 +1,120 @@
+#include "data/DataManager.h"
+#include "engine/anim/Figures.h"
+#include "engine/scene/Scene.h"
+#include "features/runes/RuneStonesContent.h"
+#include "foundation/GameEventDef.h"
+#include "records/Player.h"
+#include "tests/Fixture.h"
+#include "ui/UIManager.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+struct RunesTest : VeteranTest {
+  void OpenTab(int index) {
+    Play("open DragonMasterMainUIContext " + std::to_string(index) + "\nuntil closeBtn\nwait 0.3");
+  }
+  template <class T>
+  static T* Part(const char* path) {
+    return Scene::Find(path)->Get<T>();
+  }
+  static std::string_view ChestAnimation() {
+    return Part<SkeletonGraphic>("chestSkeletonAnim")->State().Playing(0);
+  }
+  static void ReceiveDraw(const char* json) {
+    Json::Read(json, DataManager::Instance().symbolGetDataProvider = nullptr);
+    Events.Raise(GameEventDef::EVENT_SYMBOL_GET_RESULT);
+  }
+};
+
+TEST_F(RunesTest, RunesStandByWearingOwningFragmentsQualityLevelTypeAndId) {
+  Json::Read(R"({"InBattleSymbolIds": {"1": 10001}, "AllSymbols": {"10001": {"Level": 1},
+      "10005": {"Level": 10}, "10010": {"Level": 20}, "10011": {"Level": 1}, "10004": {"Level": 90}}})",
+             Client().SymbolData = nullptr);
+  Client().SetPropsCount(22011, 10);
+  Client().SetPropsCount(22006, 10);
+  Client().SetPropsCount(22020, 9);
+  auto idsOf = [](int32_t type, size_t count) {
+    std::vector<int32_t> ids;
+    for (auto& row : SortedRunes(type)) ids.push_back(row->Id);
+    ids.resize(std::min(count, ids.size()));
+    return ids;
+  };
+  EXPECT_THAT(idsOf(0, 8), ElementsAre(10001, 10011, 10010, 10005, 10004, 10006, 10020, 10015));
+  EXPECT_THAT(idsOf(4, 9), ElementsAre(10020, 10019, 10017, 10018, 10016));
+}
+
+TEST_F(RunesTest, TheChestTellsTheBestQualityBeforeItsResults) {
+  OpenTab(3);
+  Play("wait 0.6");
+  EXPECT_EQ(ChestAnimation(), "idle");
+  ReceiveDraw(R"([{"Id": 22001}, {"Id": 22009}, {"Id": 22002}])");
+  EXPECT_EQ(ChestAnimation(), "lv3");
+  EXPECT_FALSE(Part<Button>("btnOpen")->Interactable());
+  Play("wait 2.2");
+  EXPECT_TRUE(Part<Button>("btnOpen")->Interactable());
+  EXPECT_EQ(UIManager::Instance().Contexts().back()->Row().AssetKey,
+            std::string("DragonMasterMainUIView"));
+
+  ReceiveDraw(R"([{"Id": 10001, "Count": 1}])");
+  EXPECT_EQ(ChestAnimation(), "lv1");
+  Play("until RuenGetOneUIView\ntap btnClose\nwait 0.5\ngone itemGroup 0.1\ntap btnClose");
+  EXPECT_EQ(ChestAnimation(), "idle");
+
+  ReceiveDraw(R"([{"Id": 22001, "Count": 1}])");
+  Play("tap closeBtn\nwait 0.2\ngone RuenGetOneUIView 0.1");
+}
+
+TEST_F(RunesTest, MissingKeysAreOfferedForGemsUntilThePlayerSilencesTheQuestion) {
+  Play("give 10104 -4993");
+  OpenTab(3);
+  Play("tap tglTen\ntap tglSkip\ntap btnOpen\nuntil tglNoTips\nexpect txtCost \"24800/180\"");
+  Play("wait 0.3\ntap btnConfirm\nexpect sent GetSymbol 10\nuntil btnCloce\nwait 0.4");
+  Play("tap btnCloce\nexpect diamondBar \"24620\"\ntap btnOpen\nuntil tglNoTips\nwait 0.3");
+  Play("tap tglNoTips\ntap btnCancel\ntap closeBtn");
+  EXPECT_TRUE(Sent("GetSymbol").empty());
+  OpenTab(3);
+  Play("tap btnOpen\nexpect sent GetSymbol 10\nuntil btnCloce 0.5");
+}
+
+TEST_F(RunesTest, TenMoreWithoutSkippingAreShownOnlyOnce) {
+  OpenTab(3);
+  Play("tap tglTen\ntap btnOpen\nuntil item_10/itemGroup\nwait 0.4\ntap btnOpen");
+  Play("gone item_10/itemGroup 1\nuntil item_10/itemGroup 1\ntap btnCloce\nwait 2.6");
+  Play("gone RuenGetTenUIView 0.1\nexpect txtCostKey \"4980/10\"");
+  EXPECT_TRUE(Part<Button>("btnOpen")->Interactable());
+}
+
+TEST_F(RunesTest, TheDetailWalksThroughTheFilteredList) {
+  OpenTab(2);
+  Play("tap runeStoneHole_3\nuntil \"Old Pine Lv.21\"\nwait 0.3");
+  EXPECT_FALSE(Part<Button>("btnPrev")->Interactable());
+  Play(
+      "tap btnNext\nuntil \"New Leaf Lv.8\" 0.1\ngive 22012 3\nwait 0.1\nexpect txtChipCount "
+      "\"8\"");
+  Play("tap btnNext\nuntil \"Regrowth Lv.5\" 0.1\ngone hole_2 0.1\ntap btnDress\ngone btnDress 1");
+  EXPECT_FALSE(Part<Button>("btnPrev")->Interactable()) << "the worn rune leads the list";
+  Play("tap btnNext\ntap btnNext\ntap btnNext\ntap btnNext\nuntil \"Toadstool Lv.1\" 0.1");
+  EXPECT_FALSE(Part<Button>("btnNext")->Interactable());
+}
+
+TEST_F(RunesTest, ARuneAtItsLimitsSaysSo) {
+  auto rune = Client().SymbolData->GetSymbolDetail(10001);
+  rune->Star = 10;
+  rune->Level = 1;
+  Play("open RuneStoneDetailUIContext 10001\nuntil btnBreak\nwait 0.3");
+  Play("tap btnBreak\nuntil \"It can't be raised further\" 1");
+  Play("tap btnReset\nuntil \"It is at its first level already\" 2");
+  rune->Level = 105;
+  Play("tap tglTen\nexpect txtAsseet2 \"1110\"");
+}
+
+TEST_F(RunesTest, TheScreensDoWithoutRuneData) {
+  Client().SymbolData = nullptr;
+  OpenTab(2);
+  Play("tap btnCodex\nuntil \"Runes owned: 0/4\"\nwait 0.3\ntap btnClose\ntap \"Starfall\"");
+  Play("until btnBreak\nwait 0.3\ntap btnBreak\nuntil btnDress 1");
+}
+
+}  // namespace
