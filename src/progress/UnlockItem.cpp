@@ -10,9 +10,11 @@
 // The handler is added this early so that a screen can remove it in its own OnStart.
 void UnlockItem::OnBind() {
   if (!LockingClickBtn) return;
-  onClick = LockingClickBtn->OnClick([this] {
-    if (!UnlockIds.empty() && !IsUnlock()) Toast::ShowUnlockToast(UnlockIds[0]);
-  });
+  onClick = LockingClickBtn->OnClick([this] { ExplainLock(); });
+}
+
+void UnlockItem::ExplainLock() const {
+  if (!UnlockIds.empty() && !IsUnlock()) Toast::ShowUnlockToast(UnlockIds[0]);
 }
 
 void UnlockItem::OnStart() {

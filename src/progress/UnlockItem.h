@@ -14,6 +14,8 @@ class UnlockItem : public Component {
   COMPONENT(UnlockItem, Component, UnlockIds, Icon, LockingClickBtn)
  public:
   bool IsUnlock() const;
+  // Tells the player what opens the feature, unless it is open.
+  void ExplainLock() const;
   void updateUI();
   // For views that answer taps on the lock themselves.
   void RemoveLockBtnListener();

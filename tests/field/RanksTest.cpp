@@ -7,6 +7,7 @@
 #include "engine/base/Preferences.h"
 #include "engine/ui/Button.h"
 #include "field/hud/MainUI2.h"
+#include "field/ranks/Ranks.h"
 #include "foundation/Analytics.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Campaign.h"
@@ -196,6 +197,38 @@ TEST_F(RanksTest, APromotionIsSentWhenItsScreenCloses) {
   Play("tap BgBtn\nwait 1\nexpect gameStage \"Stargazer I\"\nexpect synced");
   EXPECT_EQ(Client().Outward, 13);
   Play("until Marquee/root 5\nexpect Marquee/root \"Rowan is now a Stargazer I\"");
+}
+
+TEST_F(RanksTest, APromotionCannotBeTakenAgainWhileItPlays) {
+  ReachCapOf(12);
+  ClaimAllTasks();
+  Play(R"(until ConfirmBtn
+          tap ConfirmBtn
+          gone BreakthroughDialogUIContext 5
+          wait 0.2
+          tap TuPoBtn
+          until ConfirmBtn
+          tap ConfirmBtn
+          until "on its way" 1
+          until BreakThroughSuccessUIView 15
+          wait 1
+          tap BgBtn
+          wait 1)");
+  EXPECT_EQ(Sent("UpgradeGameLevelLimit").size(), 1u);
+  EXPECT_FALSE(Ranks::IsRising());
+}
+
+TEST_F(RanksTest, ThePillWaitsForItsAnswerAndComesBackAfterAFailure) {
+  ReachCapOf(14);
+  ClaimAllTasks();
+  const std::string takePill = "until UseMedicineBtn\nwait 0.6\ntap UseMedicineBtn\nwait 0.3\n";
+  for (std::string fault : {"refuse", "drop"}) {
+    Play("server " + fault + " UpgradeGameLevelLimit 1\n" + takePill);
+    EXPECT_TRUE(PassUntil([] { return !Ranks::IsRising(); }, 11)) << fault;
+    Play("wait 5\ntap TuPoBtn");
+  }
+  Play("server delay UpgradeGameLevelLimit 8 1\n" + takePill + "wait 4\ntap TuPoBtn\n" + takePill);
+  EXPECT_EQ(Sent("UpgradeGameLevelLimit").size(), 3u);
 }
 
 }  // namespace

@@ -11,8 +11,10 @@
 #include "net/commands/Field.h"
 #include "progress/Experience.h"
 #include "progress/UnlockManager.h"
+#include "progress/guide/GuideManager.h"
 #include "progress/quests/TaskManager.h"
 #include "records/Common.h"
+#include "records/Equipment.h"
 #include "records/Player.h"
 #include "sandbox/world/Progress.h"
 #include "tests/Fixture.h"
@@ -163,6 +165,12 @@ TEST_F(QuestsTest, TheGuideEndsWithAStrikeOrWithAnyScreen) {
   }
 }
 
+TEST_F(QuestsTest, TheGuideExplainsALockedFeatureInsteadOfPointingAtIt) {
+  LeadTo(QuestType::IsDragonOn);
+  EXPECT_FALSE(IsHighlighting());
+  Play("until ToastUIView 1\nexpect ToastUIView \"13\"");
+}
+
 TEST_F(QuestsTest, AnIdlePlayerIsPointedAtTheQuestBar) {
   Scene::Find("TaskMenu")->GetOrAdd<Button>();
   Events.Raise(GameEventDef::EVENT_EGG_BOX_CLICK);
@@ -203,6 +211,24 @@ TEST_F(VeteransQuestsTest, TheAutomaticModeNeedsNoGuide) {
   EXPECT_TRUE(IsHighlighting());
   LeadTo(QuestType::BuildEquipmentTimes);
   EXPECT_FALSE(IsHighlighting());
+}
+
+TEST_F(VeteransQuestsTest, TheShortcutsOfADefeatLeadToTheirButtons) {
+  for (auto [shortcut, button] :
+       {std::pair("UpBtn", "Egg"), {"MakeBtn", "EggLevelUpgradeBtn"}, {"DragonBtn", "DragonBtn"}}) {
+    Play(std::string("open BattleFailuresUIContext\nwait 0.5\ntap ") + shortcut);
+    EXPECT_EQ(GuidedButton(), button);
+  }
+  // The veteran's dragon is in battle already, so its button can't be pressed.
+  Play("wait 0.5\ntap DragonBtn\nuntil UpBtn\nwait 1");
+  EXPECT_FALSE(IsHighlighting());
+}
+
+TEST_F(VeteransQuestsTest, ARewardPieceSaysThatItEndsTheAutomaticMode) {
+  GuideHooks::SwitchAutoForging(true);
+  Events.Raise(GameEventDef::EVENT_PURCHASE_EQUIPMENT_CHECK, Ptr<EquipmentData>());
+  Play("until \"Auto is off\" 1");
+  EXPECT_FALSE(QuestHooks::IsAutoForging());
 }
 
 TEST_F(VeteransQuestsTest, ASharingTaskIsDoneByItsButton) {

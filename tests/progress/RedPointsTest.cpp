@@ -259,4 +259,17 @@ TEST_F(RedDotsInPlayTest, TheForgeHasADotUntilItsUpgradeBegins) {
   EXPECT_EQ(DotCount("Ring_Gold"), Client().GameData->BuildingDeviceUpgradeNeedTime == 0);
 }
 
+TEST_F(RedDotsInPlayTest, TheTabsOfTheMainScreenShowWhatWaitsBehindThem) {
+  using enum RedPointConst;
+  auto& tree = RedPointSystem::Instance();
+  for (auto [point, tab] : {std::pair(Territory_Dragon_Valley_Eat, "DragonBtn"),
+                            {Territory_Genie_CALL_NORM, "GenieBtn"},
+                            {Territory_Minecaves_Hammer, "TerritoryBtn"}}) {
+    tree.ClearRedPoint();
+    EXPECT_FALSE(Scene::Find(tab)->Find("redDot", true)) << tab;
+    tree.SetRedPointNum(point, 1);
+    EXPECT_TRUE(Scene::Find(tab)->Find("redDot", true)) << tab;
+  }
+}
+
 }  // namespace

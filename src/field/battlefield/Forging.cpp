@@ -149,6 +149,7 @@ void BuildEquipment::StrikeOrReview() {
 
 // Another feature has granted equipment.
 void BuildEquipment::OnRewardPiece(const Ptr<EquipmentData>& piece) {
+  if (isAutoOpen()) Toast::Show("Field/auto_stopped_for_reward");
   eggAutoStop();
   if (!piece) return Log::Debug("After receiving the equipment event");
   Log::Debug("Receive the equipment event and Start checking if RewardEquipments has any");

@@ -3,12 +3,14 @@
 #include "engine/ui/Screen.h"
 #include "features/profile/MainRoleSkeleton.h"
 #include "field/hud/MainUI2.h"
+#include "field/ranks/Ranks.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Hero.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Numbers.h"
 #include "net/commands/Field.h"
+#include "progress/guide/GuideManager.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -70,6 +72,7 @@ class HeroEffects : public UIView {
   }
 
   Routine PerformChiYaoAnim(bool jinsheng, LevelBaseAttribute gains) {
+    Ranks::Rise rise = jinsheng ? Ranks::HoldRise() : nullptr;
     if (jinsheng) {
       co_await PlayPromotionEffect();
     } else {
@@ -80,6 +83,7 @@ class HeroEffects : public UIView {
     co_await FloatGains(gains);
     if (jinsheng) {
       co_await Seconds(0.5);
+      co_await GuideManager::UntilIdle();
       OpenSuccessScreen();
     }
     Events.Raise(EVENT_EAT_YAO_FINISH);
@@ -123,11 +127,12 @@ class HeroEffects : public UIView {
   void OpenSuccessScreen() {
     UIContext* screen = UIManager::Instance().OpenScreen("BreakThroughSuccessUIContext",
                                                          Arguments::Of(Player().UpgradeTask));
-    if (screen) screen->CloseAction.Set(this, [this] { SendPromotion(); });
+    if (screen)
+      screen->CloseAction.Set(this, [this, rise = Ranks::HoldRise()] { SendPromotion(); });
   }
 
   void SendPromotion() {
-    Commands::UpgradeGameLevelLimit(WhileOpen([this] {
+    Commands::UpgradeGameLevelLimit(WhileOpen([this, rise = Ranks::HoldRiseForReply()] {
       if (auto& task = Player().UpgradeTask) task->OfferSalaryAgain();
       hero->UpdateUIWithMyNextLevelTaskId();
       Events.Raise(EVENT_TITLE_MEN_CHANGED);

@@ -223,6 +223,7 @@ void BreakthroughDialogUIView::ShowPromotionReady(bool ready) {
 void BreakthroughDialogUIView::ProcessCifu() {
   auto& rank = Player().UpgradeTask;
   if (!rank) return;
+  if (Ranks::IsRising()) return Toast::Show("Ranks/rising");
   if (!IsExpBarFull(*Player().GameData)) return Toast::Show("Common/energy_break_through_des");
   auto next = Ranks::NextRowOf(*rank);
   if (!next || next->Id == rank->LevelTaskId) return Toast::Show("Ranks/highest_rank");
@@ -236,7 +237,7 @@ void BreakthroughDialogUIView::ProcessCifu() {
   }
   Events.Raise(GameEventDef::EVENT_SHOW_CIFU_ANIM);
   CloseBtnClick();
-  Commands::UpgradeGameLevelLimit();
+  Commands::UpgradeGameLevelLimit([rise = Ranks::HoldRiseForReply()] {});
 }
 
 void BreakthroughDialogUIView::CloseBtnClick() {

@@ -1,5 +1,8 @@
 #include "field/ranks/Ranks.h"
 
+#include <limits>
+
+#include "engine/base/Time.h"
 #include "foundation/config/Hero.h"
 #include "foundation/utils/Lookups.h"
 #include "records/Lookup.h"
@@ -7,6 +10,19 @@
 #include "ui/AudioManager.h"
 
 namespace Ranks {
+namespace {
+
+constexpr double kReplySeconds = 10;
+
+std::weak_ptr<double> riseDeadline;
+
+Rise HoldRiseUntil(double deadline) {
+  auto rise = std::make_shared<double>(deadline);
+  riseDeadline = rise;
+  return rise;
+}
+
+}  // namespace
 
 std::string NameOf(int32_t rankId) {
   if (!Lookup<LevelTaskConfig>(rankId)) return "";
@@ -21,6 +37,15 @@ bool EndsWithPromotion(int32_t rankId) {
 Ptr<LevelTaskConfig> NextRowOf(const UpgradeTask& rank) {
   auto& next = Lookup<LevelTaskConfig>(rank.NextLevelTaskId);
   return next ? next : Lookup<LevelTaskConfig>(rank.LevelTaskId);
+}
+
+Rise HoldRise() { return HoldRiseUntil(std::numeric_limits<double>::infinity()); }
+
+Rise HoldRiseForReply() { return HoldRiseUntil(Time::Real() + kReplySeconds); }
+
+bool IsRising() {
+  auto deadline = riseDeadline.lock();
+  return deadline && Time::Real() < *deadline;
 }
 
 void PlayRewardSound() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <string>
 
 #include "engine/base/Shared.h"
@@ -15,6 +16,14 @@ std::string NameOf(int32_t rankId);
 bool EndsWithPromotion(int32_t rankId);
 // Returns the current rank's row when there is no higher one.
 Ptr<LevelTaskConfig> NextRowOf(const UpgradeTask& rank);
+
+// A rise in rank is under way for as long as somebody keeps a `Rise`: first its animations and
+// screens, then its request. No second one may begin meanwhile.
+using Rise = std::shared_ptr<const void>;
+Rise HoldRise();
+// The same for a reply's callback. It lapses after ten seconds, since the reply may never come.
+Rise HoldRiseForReply();
+bool IsRising();
 
 void PlayRewardSound();
 

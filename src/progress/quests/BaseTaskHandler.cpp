@@ -12,6 +12,7 @@
 #include "engine/ui/Toggle.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Progress.h"
+#include "progress/UnlockItem.h"
 #include "progress/quests/DelayToInvoke.h"
 #include "progress/quests/TaskKinds.h"
 #include "progress/quests/TaskManager.h"
@@ -65,6 +66,9 @@ void BaseTaskHandler::TaskGuide(const Ptr<TaskGuideConfig>& guide, size_t step) 
   Button* button = target ? target->Get<Button>() : nullptr;
   Toggle* tab = target ? target->Get<Toggle>() : nullptr;
   if (!button && !tab) return;
+  // The finger would stay for good on a button that can't be pressed.
+  if (auto* lock = target->Get<UnlockItem>(); lock && !lock->IsUnlock()) return lock->ExplainLock();
+  if (!target->Get<Pressable>()->Interactable()) return;
 
   UIManager::Instance().ShowHollowOutMask(target);
   auto& manager = TaskManager::Instance();
