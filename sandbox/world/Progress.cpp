@@ -31,6 +31,7 @@ std::optional<int32_t> StandingOf(const GamePlayerData& data, TaskTypeEnum type,
         return worn.second->Quality >= leastQuality;
       }));
     case TaskTypeEnum::ResDungeonLevel: return std::max(0, game.DungeonChallengeId - 10000);
+    case TaskTypeEnum::DungeonLevel: return std::max(0, data.DungeonTowerMaxId - 1);
     case TaskTypeEnum::CreatOrEnterUnion: return data.UnionId.empty() ? 0 : 1;
     case TaskTypeEnum::IsDragonOn: return data.DragonData && data.DragonData->Deployed() ? 1 : 0;
     case TaskTypeEnum::ActiveTalentCount: return data.Talent ? data.Talent->CountObtained() : 0;

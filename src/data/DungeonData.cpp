@@ -3,10 +3,33 @@
 #include <algorithm>
 
 #include "data/DataManager.h"
+#include "data/SettingDataManager.h"
 #include "engine/base/Utf8.h"
 #include "foundation/config/Campaign.h"
 #include "foundation/config/Progress.h"
+#include "foundation/utils/Times.h"
 #include "records/Lookup.h"
+#include "records/Player.h"
+#include "records/Settings.h"
+
+namespace {
+
+GameSettingData& TowerSettings() { return *SettingDataManager::Instance().SettingData; }
+
+// Returns nullptr for an index without a preference.
+int32_t* FindBuffPreference(int32_t index) {
+  auto& saved = TowerSettings().DungeonAutoSetting;
+  if (!saved) saved = New<DungeonAutoSetting>();
+  int32_t* all[] = {&saved->bonusPreference1, &saved->bonusPreference2, &saved->bonusPreference3,
+                    &saved->bonusPreference4, &saved->bonusPreference5};
+  return size_t(index) < std::size(all) ? all[index] : nullptr;
+}
+
+std::string AutoModeDate() {
+  return Utils::GetTimeStringWithFormat(Time::UnixSeconds(), "yyyy-MM-dd");
+}
+
+}  // namespace
 
 void DungeonData::OnSingletonInit() {
   DataManager::Instance().Dropped.Add([this] {
@@ -20,6 +43,13 @@ void DungeonData::SetConfig(const Ptr<DungeonInfoData>& run) {
   CurrConfig = Lookup<DungeonTowerConfig>(run->CurrentLevelId);
   MaxConfig = Lookup<DungeonTowerConfig>(std::max(run->MaxLevelId, kFirstLevel + 1) - 1);
   DataManager::Instance().SetDungeonTowerLevelId(run->CurrentLevelId);
+  Player().DungeonTowerMaxId = run->MaxLevelId;
+  Events.Raise(GameEventDef::EVENT_DUNGEON_RUN_UPDATE);
+}
+
+bool DungeonData::IsPassState() const {
+  return CurrConfig && CurrConfig->Id == kFirstLevel && MaxConfig &&
+         MaxConfig->ResetId > kFirstLevel;
 }
 
 List<DungeonData::Buff> DungeonData::Additions() const {
@@ -38,6 +68,20 @@ void DungeonData::CheckAdditions(const Buff& chosen) {
 void DungeonData::ReplaceAdditions(int32_t heldId, const Buff& chosen) {
   if (auto held = FirstWith(&DungeonBonusAttributeData::ConfigId, heldId, Additions()))
     *held = *chosen;
+}
+
+void DungeonData::MergeAdditions(const List<Buff>& gained) {
+  if (!InfoData) return;
+  for (const Buff& buff : gained) {
+    Buff last;
+    for (const Buff& held : InfoData->Additions)
+      if (held->ConfigId == buff->ConfigId) last = held;
+    if (last) {
+      *last = *buff;
+    } else {
+      InfoData->Additions.push_back(buff);
+    }
+  }
 }
 
 bool DungeonData::IsBuffRepeat(int32_t buffId) const {
@@ -66,4 +110,32 @@ int32_t DungeonData::GetResidueNum() const {
 
 void DungeonData::UsePick() {
   if (InfoData) ++InfoData->AdditionSelectedNum;
+}
+
+int32_t DungeonData::GetSettingValue(int32_t index) {
+  int32_t* preference = FindBuffPreference(index);
+  return preference ? *preference : 0;
+}
+
+void DungeonData::SaveSettingValue(int32_t index, int32_t value) {
+  if (int32_t* preference = FindBuffPreference(index)) *preference = value;
+  SettingDataManager::Instance().SaveSettingData();
+}
+
+List<std::string> DungeonData::PreferenceArguments() {
+  List<std::string> arguments;
+  for (int32_t index = 0; index < kPreferences; ++index) {
+    int32_t value = GetSettingValue(index);
+    arguments.push_back(value > 0 ? std::to_string(value - 1) : "");
+  }
+  return arguments;
+}
+
+bool DungeonData::IsDungeonAutoEnable() {
+  return TowerSettings().DailyDungeonAuto.Get(AutoModeDate());
+}
+
+void DungeonData::SetDungeonAutoEnable(bool isAuto) {
+  TowerSettings().DailyDungeonAuto = {{AutoModeDate(), isAuto}};
+  SettingDataManager::Instance().SaveSettingData();
 }

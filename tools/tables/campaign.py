@@ -2,6 +2,7 @@
 import json
 
 from curves import LEVEL_BONUS, QUALITY_BONUS, RANK_CAPS, SLOTS, TABLES, cell, mean_quality, write
+from foes import TRAITS, rates_of
 
 GOLD, GEMS, STAMINA, HOURGLASS, FEATHER, LURE = 10001, 10002, 10003, 10005, 10009, 10010
 HONEY, HAMMER, EMBER = 10011, 10081, 10101
@@ -40,9 +41,6 @@ MONSTERS = {  # body: name, highest rate, scale of the figure
     "Serpent": ("Tide Serpent", "潮汐巨蛇", "Combo", 0.7), "DemonKing": ("Demon King", "魔王", "Counter", 0.72),
     "FlameDragon": ("Flame Dragon", "烈焰龙", "Miss", 1), "DragonKing": ("Dragon King", "龙王", "Crit", 0.68),
 }
-TRAITS = {"Crit": ("High Critical", "高暴击"), "Combo": ("High Combo", "高连击"),
-          "Counter": ("High Counter", "高反击"), "Stun": ("High Stun", "高击晕"),
-          "SuckBlood": ("High Life Steal", "高吸血"), "Miss": ("High Dodge", "高闪避")}
 TALENTS, DRAGONS = range(10001, 10015), [10001, 10002, 10003, 10004]
 LAST = len(CHAPTERS) * LEVELS_IN_CHAPTER
 
@@ -94,14 +92,6 @@ def monster_of(number):
     return visitors[(chapter * 3 + place // 3) % len(visitors)]
 
 
-def rates_of(number, highest):
-    rate = 0.06 + 0.24 * number / LAST
-    resisted = list(TRAITS)[number % len(TRAITS)]
-    rates = {name: rate if name == highest else rate / 6 for name in TRAITS}
-    rates |= {f"Ant{name}": rate if name == resisted else rate / 3 for name in TRAITS}
-    return {name: round(value, 3) for name, value in rates.items()}
-
-
 def companions_of(number):
     """Bosses have a talent from the second chapter on and a dragon from the third; the others follow."""
     grown = number + (20 if number % 10 == 0 else 0)
@@ -142,7 +132,7 @@ def level_rows():
                "MonsterName": name, "MonsterPrefab": f"BattleEntity_{body}",
                "MonsterSkeleton": body.lower().replace("flame", ""), "UIScale": scale,
                "Attack": round(defence + life / 5), "Hp": round(2.5 * attack), "Defense": round(0.45 * attack),
-               "Speed": round(speed), **rates_of(number, highest), **companions_of(number),
+               "Speed": round(speed), **rates_of(number, LAST, highest), **companions_of(number),
                "Power": round(attack * 10 + life + defence * 8 + speed * 10),
                "AttributeType": TRAITS[highest][0], "MonsterLevel": round(hero_level(number))}
 

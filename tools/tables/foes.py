@@ -1,5 +1,9 @@
-"""Monsters that match a hero, for the dungeons and the tower."""
+"""Monsters that match a hero, for the campaign, the dungeons and the tower."""
 from curves import LEVEL_BONUS, QUALITY_BONUS, SLOTS, forge_level, mean_quality
+
+TRAITS = {"Crit": ("High Critical", "高暴击"), "Combo": ("High Combo", "高连击"),
+          "Counter": ("High Counter", "高反击"), "Stun": ("High Stun", "高击晕"),
+          "SuckBlood": ("High Life Steal", "高吸血"), "Miss": ("High Dodge", "高闪避")}
 
 
 def hero_values(level):
@@ -14,3 +18,12 @@ def foe_values(level, strength):
     attack, life, defence, speed = (value * strength for value in hero_values(level))
     return {"Attack": round(defence + life / 9), "Hp": round(attack * 3.5), "Defense": round(attack * 0.3),
             "Speed": round(speed * 0.9)}
+
+
+def rates_of(number, last, highest):
+    """One rate and one resistance stand out, and all grow towards the last level."""
+    rate = 0.06 + 0.24 * number / last
+    resisted = list(TRAITS)[number % len(TRAITS)]
+    rates = {name: rate if name == highest else rate / 6 for name in TRAITS}
+    rates |= {f"Ant{name}": rate if name == resisted else rate / 3 for name in TRAITS}
+    return {name: round(value, 3) for name, value in rates.items()}

@@ -1,6 +1,6 @@
 """The levels of the tower, and the buffs of a run."""
 from curves import cell, write
-from foes import foe_values
+from foes import TRAITS, foe_values, rates_of
 
 LEVELS, LEVELS_IN_CHAPTER, FIRST_ID = 100, 10, 10001
 HALLS = ["tower", "tower_frost", "tower_void"]
@@ -16,6 +16,19 @@ def talents_of(index):
     known = min(14, index // 6)
     talents = [10001 + (index + slot) % known for slot, start in enumerate((30, 50, 70)) if index >= start]
     return {"BattleTalents": cell(talents), "TalentLevels": cell([index // 25] * len(talents))} if talents else {}
+TALENTS, DRAGONS = range(10001, 10015), range(10001, 10005)
+
+
+def companions_of(number):
+    """Guards gain a talent in the second, fourth and seventh chapter. From the second on, a lord has a dragon."""
+    known = TALENTS[:4 + number // 10]
+    talents = [known[(number + slot) % len(known)] for slot, start in enumerate((11, 31, 61)) if number >= start]
+    companions = {}
+    if talents:
+        companions |= {"BattleTalents": cell(talents), "TalentLevels": cell([1 + number // 25] * len(talents))}
+    if talents and number % LEVELS_IN_CHAPTER == 0:
+        companions |= {"BattleDragon": cell([DRAGONS[number // 10 % len(DRAGONS)]]), "DragonLevels": cell([number])}
+    return companions
 
 
 def level_rows():
@@ -30,8 +43,9 @@ def level_rows():
                "MopupItemCount": cell([2000 * (index + 1), 5 + index, 20 + index]),
                "ResetId": FIRST_ID + max(0, index - 5),
                "MonsterName": name, "MonsterPrefab": f"BattleEntity_{body}", "MonsterSkeleton": figure,
-               "UIScale": 1, **foe_values(round(22 + 1.9 * index), 0.8 * 1.016 ** index),
-               rate: round(0.1 + 0.002 * index, 3), "BgImage": f"{HALLS[chapter % len(HALLS)]}/background",
+               "UIScale": 1, **foe_values(round(24 + 1.9 * index), 0.92 * 1.016 ** index),
+               **rates_of(index + 1, LEVELS, rate), **companions_of(index + 1), "AttributeType": TRAITS[rate][0],
+               "BgImage": f"{HALLS[chapter % len(HALLS)]}/background",
                **talents_of(index)}
 
 

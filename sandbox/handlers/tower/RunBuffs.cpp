@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "foundation/config/Campaign.h"
 #include "foundation/utils/Lookups.h"
 #include "records/Lookup.h"
@@ -47,22 +49,47 @@ List<RunBuff> DrawOffers(const DungeonInfoData& run) {
   return offers;
 }
 
-Command buildAdditions("BuildAdditions", [](Player& player) {
-  DungeonInfoData& run = RunWithPickLeft(player);
+const List<RunBuff>& OffersOf(DungeonInfoData& run) {
   if (run.Temp.empty()) run.Temp = DrawOffers(run);
   return run.Temp;
-});
+}
+
+// Returns the buff as it is held afterwards.
+RunBuff TakeOffer(DungeonInfoData& run, RunBuff offer) {
+  UsePick(run);
+  if (auto held = FindBuff(run.Additions, offer->ConfigId)) {
+    ++held->Level;
+    return held;
+  }
+  run.Additions.push_back(offer);
+  return offer;
+}
+
+// The most preferred kind wins, then the best quality. An empty preference matches every kind, but
+// only after those that name one.
+RunBuff BestOffer(const List<RunBuff>& offers, const List<std::string>& preferences) {
+  return *std::ranges::min_element(offers, {}, [&](const RunBuff& offer) {
+    auto place = std::ranges::find(preferences, std::to_string(offer->AType));
+    return std::pair(place - preferences.begin(), -offer->Quality);
+  });
+}
+
+Command buildAdditions("BuildAdditions",
+                       [](Player& player) { return OffersOf(RunWithPickLeft(player)); });
 
 Command saveAddition("SaveAddition", [](Player& player, int32_t buffId) {
   DungeonInfoData& run = RunWithPickLeft(player);
-  RunBuff offer = RequireOffer(run, buffId), held = FindBuff(run.Additions, buffId);
-  UsePick(run);
-  if (!held) {
-    run.Additions.push_back(offer);
-    return offer;
+  return TakeOffer(run, RequireOffer(run, buffId));
+});
+
+Command autoSelectAddition("AutoSelectAddition", [](Player& player, List<std::string> preferences) {
+  DungeonInfoData& run = RunWithPickLeft(player);
+  List<RunBuff> gained = kEmpty;
+  while (run.AdditionSelectedNum < run.AdditionNum && !OffersOf(run).empty()) {
+    RunBuff buff = TakeOffer(run, BestOffer(run.Temp, preferences));
+    if (!FindBuff(gained, buff->ConfigId)) gained.push_back(buff);
   }
-  ++held->Level;
-  return held;
+  return gained;
 });
 
 Command replaceAddition("ReplaceAddition", [](Player& player, int32_t offeredId, int32_t heldId) {

@@ -1,38 +1,51 @@
 #include "sandbox/handlers/tower/TowerRun.h"
 
+#include <algorithm>
+
 #include "foundation/config/Campaign.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "sandbox/Handler.h"
+#include "sandbox/world/Calendar.h"
 
 namespace Sandbox {
 namespace {
 
-constexpr int32_t kFirstTowerLevel = 10001;
+struct TowerDay {
+  int64_t number = 0;  // of the day on which the run began
+  FIELDS(number)
+};
 
-Arrival showTowerLevel([](Player& player) {
-  player.data.DungeonTowerLevelId = TowerRunOf(player).CurrentLevelId;
-});
+Arrival showTowerLevels(MirrorTowerLevels);
 
 Veteran climbTower([](Player& player) {
   DungeonInfoData& run = TowerRunOf(player);
   run.MaxLevelId = run.CurrentLevelId = 10023;
   for (int32_t id : {10002, 10004, 10015, 10026}) run.Additions.push_back(MakeRunBuff(id));
   run.AdditionNum = run.AdditionSelectedNum = int32_t(run.Additions.size());
+  MirrorTowerLevels(player);
 });
-
-Command getDungeonTowerData("GetDungeonTowerData",
-                            [](Player& player) { return TowerRunOf(player); });
 
 }  // namespace
 
 DungeonInfoData& TowerRunOf(Player& player) {
   auto& run = player.Own<DungeonInfoData>("TowerRun");
-  if (run.CurrentLevelId == 0) {
+  int64_t& day = player.Own<TowerDay>("TowerDay").number;
+  if (day < Today().number) {
+    day = Today().number;
+    int32_t best = std::max(run.MaxLevelId, kFirstTowerLevel);
+    run = {};
     run.RoleId = player.id;
-    run.MaxLevelId = run.CurrentLevelId = kFirstTowerLevel;
+    run.MaxLevelId = best;
+    run.CurrentLevelId = kFirstTowerLevel;
   }
   return run;
+}
+
+void MirrorTowerLevels(Player& player) {
+  const DungeonInfoData& run = TowerRunOf(player);
+  player.data.DungeonTowerLevelId = run.CurrentLevelId;
+  player.data.DungeonTowerMaxId = run.MaxLevelId;
 }
 
 Ptr<DungeonBonusAttributeData> MakeRunBuff(int32_t buffId) {

@@ -34,6 +34,16 @@ const OnSuccess storeRun(GetDungeonTowerData, [](const Ptr<DungeonInfoData>& run
   DungeonData::Instance().SetConfig(run);
 });
 
+const OnSuccess storePassedRun(QuickChallengeDungeonTower, [](const Ptr<DungeonInfoData>& run) {
+  DungeonData::Instance().SetConfig(run);
+});
+
+// How many picks this has used is only known from the next record.
+const OnSuccess addAutomaticBuffs(AutoSelectAddition,
+                                  [](const List<RunBuff>& gained, const List<std::string>&) {
+                                    DungeonData::Instance().MergeAdditions(gained);
+                                  });
+
 const OnSuccess addBuff(SaveAddition, [](const RunBuff& buff, int32_t) {
   DungeonData::Instance().CheckAdditions(buff);
   DungeonData::Instance().UsePick();

@@ -26,6 +26,11 @@ std::string BuffNameOf(int32_t buffId) {
   return row ? Texts::Find("CharacterAttributes", row->BuffName).value_or(row->BuffName) : "";
 }
 
+std::string DescribeHeldBuff(const DungeonBonusAttributeData& buff) {
+  return Format("{0}+{1}%", BuffNameOf(buff.ConfigId),
+                Utils::FormatDecimal(buff.Value * 100 * float(buff.Level), 4));
+}
+
 void DungeonAttributeItem::Show(const DungeonData::Buff& buff, int32_t unlockLevelId) {
   AttributeData = buff;
   bool isOpen = DungeonData::Instance().HasReached(unlockLevelId);

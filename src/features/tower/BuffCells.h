@@ -7,6 +7,8 @@
 
 // The name of a buff in the player's language; empty for one that the table lacks.
 std::string BuffNameOf(int32_t buffId);
+// What a held buff gives at its level: "Attack+6%".
+std::string DescribeHeldBuff(const DungeonBonusAttributeData& buff);
 
 // A slot for a buff of the run: locked, empty or taken. View files write <BuffCell/>.
 class DungeonAttributeItem : public ElementHost {

@@ -132,7 +132,8 @@ void AttributeDetailUIView::ShowCardSums() {
 }
 
 // The monster's strongest rate and its strongest resistance are marked in red.
-void AttributeDetailUIView::ShowMonster(AdventureLevelConfig& level) {
+template <class Level>
+void AttributeDetailUIView::ShowMonster(Level& level) {
   ShowBaseValues(level);
   ShowRates(RatesOf(level), kBaseRows);
 
@@ -148,3 +149,5 @@ void AttributeDetailUIView::ShowMonster(AdventureLevelConfig& level) {
     for (Text* text : {value, title}) text->SetColor(Color{1, 0, 0});
   }
 }
+
+template void AttributeDetailUIView::ShowMonster(DungeonTowerConfig& level);

@@ -21,6 +21,10 @@ class AttributeDetailUIView : public UIView {
   void OnShow(std::variant<int32_t, Ptr<AdventureLevelConfig>> source,
               Ptr<AttributeInfo> other = {});
   void OnStart() override;
+  // For a level of the campaign or of the tower.
+  template <class Level>
+  void ShowMonster(Level& level);
+  Text* ValueText(size_t row) const;
 
  private:
   template <class Attributes>
@@ -28,8 +32,6 @@ class AttributeDetailUIView : public UIView {
   void ShowRates(const std::map<BonusTypeEnum, float>& rates, size_t firstRow);
   void ShowHero(const Ptr<AttributeInfo>& hero);
   void ShowCardSums();
-  void ShowMonster(AdventureLevelConfig& level);
-  Text* ValueText(size_t row) const;
 
   Ptr<AdventureLevelConfig> adventureLevelConfig;
   Ptr<AttributeInfo> attributeInfo;

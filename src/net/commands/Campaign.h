@@ -39,7 +39,7 @@ COMMAND(List<Ptr<DungeonBonusAttributeData>>, BuildAdditions, ())
 COMMAND(Ptr<DungeonBonusAttributeData>, SaveAddition, (int32_t buffID))
 COMMAND(Ptr<DungeonBonusAttributeData>, ReplaceAddition, (int32_t offeredId, int32_t heldId))
 COMMAND(int32_t, GiveUpAddition, ())  // the picks still open
-// One option for each of five picks; an empty one leaves the choice open.
+// Uses all picks, by five preferred kinds of buff. An empty one stands for any kind.
 COMMAND(List<Ptr<DungeonBonusAttributeData>>, AutoSelectAddition, (List<std::string> bonuses))
 
 // The lost city.

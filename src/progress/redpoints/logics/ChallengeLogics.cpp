@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/DungeonData.h"
 #include "data/DungeonTries.h"
 #include "engine/base/Time.h"
 #include "foundation/ConfigManager.h"
@@ -20,7 +21,6 @@
 #include "records/Shop.h"
 #include "records/guild/GuildBoss.h"
 #include "records/modes/Bay.h"
-#include "records/modes/DungeonTower.h"
 #include "records/modes/PeakArena.h"
 #include "records/modes/WorldBoss.h"
 
@@ -32,14 +32,6 @@ constexpr int32_t kTreasureBay = 10010, kMonsterKingLair = 10012,
                   kWorldBoss = int32_t(UnlockEnum::WorldBoss);
 
 constexpr int32_t kArena = 10007, kSecretRealm = 10013, kTower = 10024, kPeakArena = 10034;
-
-// The run stands at the first level, and an earlier one got far enough to skip some.
-bool CanPassTowerQuickly(const DungeonInfoData& tower) {
-  constexpr int32_t kFirstLevel = 10001;
-  if (tower.CurrentLevelId != kFirstLevel) return false;
-  auto& best = Lookup<DungeonTowerConfig>(std::max(kFirstLevel, tower.MaxLevelId - 1));
-  return best && best->ResetId > kFirstLevel;
-}
 
 bool HasPeakReward(const TopBattlePeakData& peak) {
   constexpr int32_t kBestRankRewards = 101;
@@ -202,11 +194,7 @@ void WorldBossLogic::CountFights() {
 void FubenLogic::Init() {
   CountTickets();
   CountRealmFights();
-  if (IsUnlock(kTower)) {
-    Commands::GetDungeonTowerData(ForThisPlayer<Ptr<DungeonInfoData>>([](auto& tower) {
-      if (tower) SetRedPointNum(RedPointConst::Fuben_Dungeon_Quick, CanPassTowerQuickly(*tower));
-    }));
-  }
+  if (IsUnlock(kTower)) Commands::GetDungeonTowerData();
   if (IsUnlock(kPeakArena)) {
     Commands::GetPeakQuietly(ForThisPlayer<Ptr<TopBattlePeakData>>([](auto& peak) {
       if (!peak) return;
@@ -221,6 +209,9 @@ void FubenLogic::InitEvents() {
   AddPropsEvent(Props::PeakTicket, CountTickets);
   AddGlobalEvent(EVENT_DUNGEON_TRIES_UPDATE, CountRealmFights);
   AddUnlockEvent(kSecretRealm, CountRealmFights);
+  AddGlobalEvent(EVENT_DUNGEON_RUN_UPDATE, [] {
+    SetRedPointNum(RedPointConst::Fuben_Dungeon_Quick, DungeonData::Instance().IsPassState());
+  });
 }
 
 void FubenLogic::CountRealmFights() {

@@ -1,0 +1,36 @@
+#include "features/tower/DungeonBuffPickUIView.h"
+
+#include "engine/anim/Tween.h"
+#include "features/tower/DungeonBuffPresetUIView.h"
+#include "features/tower/DungeonBuffUIView.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/utils/Localize.h"
+#include "ui/UIManager.h"
+
+SCREEN_ARGUMENTS(DungeonBuffPickUI)
+
+void DungeonBuffPickUIView::OnShow(List<DungeonData::Buff> offers, Ptr<DungeonInfoData> run) {
+  DungeonInfo = run;
+  SelectBtn->OnClick([this] { SaveChoice(); });
+  FastBtn->OnClick([] { UIManager::Instance().Open<DungeonBuffPresetUIContext>(); });
+  AddGlobalEvent(GameEventDef::EVENT_DUNGEON_AUTO_CHANGE, [this](bool isOn) {
+    if (isOn) HandOverToAutoMode();
+  });
+  ShowOffers(offers);
+}
+
+void DungeonBuffPickUIView::ShowOffers(const List<DungeonData::Buff>& offers) {
+  NumText->SetText(Localize("Common/refresh_remain_des", DungeonData::Instance().GetResidueNum()));
+  Tween::Sequence(NumView.Get())
+      .Then(Tween::Scale(NumView.Get(), 1.2f, 0.2f))
+      .Then(Tween::Scale(NumView.Get(), 1, 0.2f));
+  BuffPickView::ShowOffers(offers);
+}
+
+void DungeonBuffPickUIView::HandOverToAutoMode() {
+  auto run = DungeonInfo;
+  UIManager::Instance().Close<DungeonBuffPresetUIContext>();
+  Close();
+  UIManager::Instance().Open<DungeonBuffUIContext>(run);
+  Events.Raise(GameEventDef::EVENT_DUNGEON_SET_AUTO_IN_BUFF_PICK);
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "features/tower/BuffPickView.h"
+
+// Spends the picks of the tower's run. A tap on an offer takes it at once.
+class DungeonBuffPickUIView : public BuffPickView {
+  COMPONENT(DungeonBuffPickUIView, BuffPickView)
+ public:
+  void OnShow(List<DungeonData::Buff> offers, Ptr<DungeonInfoData> run = {});
+
+ protected:
+  void OnOfferTapped() override { SaveChoice(); }
+  void ShowOffers(const List<DungeonData::Buff>& offers) override;
+
+ private:
+  void HandOverToAutoMode();
+
+  Element<Button> SelectBtn{this, "SelectBtn"}, FastBtn{this, "FastBtn"};
+  Element<Node> NumView{this, "NumView"};
+  Element<Text> NumText{this, "NumText"};
+  Ptr<DungeonInfoData> DungeonInfo;
+};
+
+SCREEN(DungeonBuffPickUI, .Layer = UILayer::Top)

@@ -1,0 +1,90 @@
+#include "features/tower/DungeonFazhenUIView.h"
+
+#include <algorithm>
+
+#include "data/DataManager.h"
+#include "data/EventManager.h"
+#include "features/circles/Circles.h"
+#include "foundation/config/Companions.h"
+#include "foundation/config/Props.h"
+#include "foundation/utils/Localize.h"
+#include "foundation/utils/Lookups.h"
+#include "foundation/utils/Numbers.h"
+#include "net/commands/Goddesses.h"
+#include "records/Lookup.h"
+#include "ui/common/Toast.h"
+
+namespace {
+
+bool OwnsCircle(int32_t id) {
+  return std::ranges::count(Circles::Stored()->UnlockCircleIds, id) > 0;
+}
+
+std::string CircleNameOf(int32_t id) {
+  return Utils::TextOf("MagicCircleConfig", id, "_magic_circle_name");
+}
+
+}  // namespace
+
+void DungeonFazhenName::Show(const Ptr<MagicCircleConfig>& circle) {
+  ItemID = circle->Id;
+  icon->SetSprite(circle->IconName);
+  Name->SetText(CircleNameOf(ItemID));
+  MaskLocked->SetActive(!OwnsCircle(ItemID));
+}
+
+void DungeonFazhenUIView::OnStart() {
+  NextBtn->OnClick([this] { SetUp(SelectedRow(), false); });
+  unlockBtn->OnClick([this] { Unlock(); });
+  FazhenLayout.OnTap([this](const Ptr<MagicCircleConfig>& circle) { Select(circle->Id); });
+  FazhenLayout.OnFill([this](DungeonFazhenName& cell, const Ptr<MagicCircleConfig>&) {
+    cell.CheckSelected(CurrBattleCircleId);
+  });
+  FazhenLayout.Show(ConfigManager::Instance().GetList<MagicCircleConfig>());
+  Select(Circles::Stored()->BattleCircleId);
+}
+
+// A circle may be named by its id or by its index.
+Ptr<MagicCircleConfig> DungeonFazhenUIView::SelectedRow() const {
+  int32_t index = CurrBattleCircleId % MagicCircle::kIdOfIndexZero;
+  return index > 0 ? Lookup<MagicCircleConfig>(MagicCircle::kIdOfIndexZero + index) : nullptr;
+}
+
+void DungeonFazhenUIView::Select(int32_t circleId) {
+  CurrBattleCircleId = circleId;
+  FazhenLayout.Refresh();
+  auto circle = SelectedRow();
+  std::string percent = Utils::FormatDecimal(Circles::Stored()->SpecifyAnt * 100, 4);
+  BuffText->SetText(circle ? Format("{0}+{1}%", CircleNameOf(circle->Id), percent)
+                           : Localize("Common/no_bonus"));
+  bool isInUse = circleId == Circles::Stored()->BattleCircleId;
+  InUseBtn->SetActive(isInUse);
+  NextBtn->node->SetActive(!isInUse && OwnsCircle(circleId));
+  unlockBtn->node->SetActive(!isInUse && !OwnsCircle(circleId));
+  if (circle) costText->ShowCost(Props::Gems, circle->CostDiamond);
+}
+
+void DungeonFazhenUIView::Unlock() {
+  auto circle = SelectedRow();
+  if (!circle || DataManager::Instance().GetPropsCount(Props::Gems) < circle->CostDiamond) return;
+  Commands::UnlockMagicCircle(CurrBattleCircleId, WhileOpen([this, circle] {
+                                Select(CurrBattleCircleId);
+                                if (OwnsCircle(circle->Id)) SetUp(circle, true);
+                              }));
+}
+
+void DungeonFazhenUIView::SetUp(const Ptr<MagicCircleConfig>& circle, bool wasBought) {
+  if (!circle || circle->Id == Circles::Stored()->BattleCircleId) return;
+  auto onSetUp = [this, circle, wasBought] {
+    Toast::Show(wasBought ? "Common/unlock_switch_stone" : "Common/switch_stone");
+    EventManager::PushEventWithCommon("adven_use_magic_stone",
+                                      {{"magic_stone", CircleNameOf(circle->Id)},
+                                       {"price", int64_t(wasBought ? circle->CostDiamond : 0)}});
+    if (wasBought) {
+      Select(Circles::Stored()->BattleCircleId);
+    } else {
+      Close();
+    }
+  };
+  Commands::SetupMagicCircle(circle->Id, WhileOpen(onSetUp));
+}

@@ -1,0 +1,308 @@
+#include "features/tower/DungeonMainUIView.h"
+
+#include <limits>
+#include <utility>
+
+#include "battle/stage/StageSides.h"
+#include "data/DataManager.h"
+#include "data/EventManager.h"
+#include "engine/base/Preferences.h"
+#include "features/tower/DungeonBuffPickUIView.h"
+#include "features/tower/DungeonDetailUIView.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Campaign.h"
+#include "foundation/config/Dragons.h"
+#include "foundation/utils/Delays.h"
+#include "foundation/utils/Loading.h"
+#include "net/commands/Campaign.h"
+#include "records/Battle.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "records/growth/Dragon.h"
+#include "ui/UIManager.h"
+#include "ui/common/RewardUIView.h"
+#include "ui/support/AwaitedReply.h"
+
+namespace {
+
+constexpr float kPickDelaySeconds = 0.5f, kRefreshRetrySeconds = 5;
+
+std::string LastShownLevelKey() { return Player().RoleId + "_DungeonTowerLevel"; }
+
+bool HasPicksToUse() {
+  auto& run = DungeonData::Instance();
+  return !run.IsPassState() && run.GetResidueNum() > 0;
+}
+
+bool IsReadyToFight() {
+  auto& run = DungeonData::Instance();
+  return run.CurrConfig && !run.IsPassState() && !HasPicksToUse();
+}
+
+bool IsPickScreenOpen() { return UIManager::Instance().Has<DungeonBuffPickUIContext>(); }
+
+}  // namespace
+
+void DungeonMainUIView::OnStart() {
+  scenery = node->Get<TowerScenery>();
+  ConnectButtons();
+  ConnectEvents();
+  scenery->ShowHall(int32_t(Preferences::GetInt(LastShownLevelKey(), DungeonData::kFirstLevel)));
+  scenery->Reset();
+  Utils::RepeatInvoke(
+      this, [this] { TickCountdown(); }, 1);
+  Start(Climb());
+}
+
+void DungeonMainUIView::ConnectButtons() {
+  CloseBtn->OnClick([this] {
+    Close();
+    EventManager::PushEventClickBackHome("lava_abyss");
+  });
+  panel->btnPass->OnClick([this] { asked = Step::Pass; });
+  panel->btnBuff->OnClick([this] { asked = Step::Pick; });
+  panel->btnNext->OnClick([this] { asked = Step::Fight; });
+}
+
+void DungeonMainUIView::ConnectEvents() {
+  using namespace GameEventDef;
+  AddGlobalEvent(EVENT_DUNGEON_RUN_UPDATE, [this] {
+    isOutdated = false;
+    needsRebuild = true;
+    _Countdown = DungeonData::Instance().InfoData->Countdown;
+  });
+  AddGlobalEvent(EVENT_NET_RECONNECT, [this] { isOutdated = true; });
+  AddGlobalEvent(EVENT_DUNGEON_BUFF_SUB, [this] {
+    isPickDue = !IsPickScreenOpen();
+    UpdateButtons();
+  });
+  AddGlobalEvent(EVENT_DUNGEON_SET_AUTO_IN_BUFF_PICK, [this] { asked = Step::Pick; });
+  AddGlobalEvent(EVENT_FREE_BATTLE_START, [this] { SetCovered(true); });
+  AddGlobalEvent(EVENT_FREE_BATTLE_FINISH, [this] { SetCovered(false); });
+  AddGlobalEvent(EVENT_MAGIC_CIRCLE_UPDATE, [this] {
+    if (panel->node->ActiveSelf()) ShowOwnCircle(*battleUI);
+  });
+}
+
+// The other stage takes all bodies with it when it goes, so a replay can't go on beneath it.
+void DungeonMainUIView::SetCovered(bool value) {
+  isCovered = value;
+  isFightDue = false;
+  updateAnimation();
+  if (!isCovered) return;
+  battleUI->SkipBtnClick();
+  battleUI->left->node->SetActive(false);
+  battleUI->right->node->SetActive(false);
+}
+
+void DungeonMainUIView::TickCountdown() {
+  if (_Countdown > 0 && --_Countdown < 0) isOutdated = true;
+}
+
+void DungeonMainUIView::updateAnimation() {
+  standingLevelId = 0;
+  needsRebuild = true;
+}
+
+void DungeonMainUIView::updatePlayerAnimation() {
+  auto dragon = Player().DragonData ? Player().DragonData->Deployed() : nullptr;
+  auto row = dragon ? Lookup<DragonGenieConfig>(dragon->ConfigId) : nullptr;
+  if (!row) return;
+  updateAnimation();
+  Utils::LoadSkeleton(ani_play_pet.Get(), row->SkeletonName, "idle");
+}
+
+void DungeonMainUIView::onClickBtnItem(const DungeonData::Buff& buff, Ref<Node> cell) {
+  if (!buff) return;
+  UIManager::Instance().Open<DungeonSkillDetailPopupUIContext>(
+      cell, BuffNameOf(buff->ConfigId), DescribeHeldBuff(*buff), std::to_string(buff->Level));
+}
+
+// The loop
+
+Routine DungeonMainUIView::Climb() {
+  while (true) {
+    step = NextStep();
+    asked = Step::Wait;
+    UpdateButtons();
+    co_await TakeStep();
+  }
+}
+
+DungeonMainUIView::Step DungeonMainUIView::NextStep() const {
+  if (isCovered) return Step::Wait;
+  if (isOutdated) return Step::Refresh;
+  if (needsRebuild || !battleUI->left->binder) return Step::Rebuild;
+  if (DungeonData::Instance().IsPassState() && asked == Step::Pass) return Step::Pass;
+  if (HasPicksToUse() && asked == Step::Pick) return Step::Pick;
+  if (HasPicksToUse() && isPickDue) return Step::DelayPick;
+  if (IsReadyToFight() && asked == Step::Fight) return Step::Fight;
+  if (IsReadyToFight() && isFightDue) return Step::CountDown;
+  return Step::Wait;
+}
+
+Routine DungeonMainUIView::TakeStep() {
+  switch (step) {
+    case Step::Refresh: return Refresh();
+    case Step::Rebuild: return Rebuild();
+    case Step::Pass: return PassQuickly();
+    case Step::DelayPick: return DelayPick();
+    case Step::Pick:
+      return DungeonData::IsDungeonAutoEnable() ? PickAutomatically() : AskForOffers();
+    case Step::CountDown: return CountDown();
+    case Step::Fight: return Fight();
+    case Step::Wait: break;
+  }
+  return Pause(std::numeric_limits<float>::infinity());
+}
+
+// Ends early when another step is called for.
+Routine DungeonMainUIView::Pause(float seconds) {
+  double end = Time::Game() + seconds;
+  while (Time::Game() < end && NextStep() == step) co_await NextFrame();
+}
+
+void DungeonMainUIView::UpdateButtons() {
+  auto& run = DungeonData::Instance();
+  bool takesTaps = step == Step::Wait || step == Step::DelayPick || step == Step::CountDown;
+  for (Button* button : panel->MainButtons()) button->SetInteractable(takesTaps);
+  if (isOutdated || needsRebuild) return;
+
+  bool picksByItself = DungeonData::IsDungeonAutoEnable() && (isPickDue || step == Step::Pick);
+  panel->btnPass->node->SetActive(run.IsPassState());
+  panel->btnBuff->node->SetActive(HasPicksToUse() && !picksByItself);
+  panel->btnNext->node->SetActive(IsReadyToFight());
+}
+
+// The steps
+
+Routine DungeonMainUIView::FetchRun() {
+  isOutdated = true;
+  while (isOutdated) {
+    Commands::GetDungeonTowerData();
+    double retry = Time::Game() + kRefreshRetrySeconds;
+    while (isOutdated && Time::Game() < retry) co_await NextFrame();
+  }
+}
+
+Routine DungeonMainUIView::Refresh() {
+  panel->RefreshTopThree();
+  co_await FetchRun();
+}
+
+Routine DungeonMainUIView::Rebuild() {
+  auto& run = DungeonData::Instance();
+  int32_t levelId = run.InfoData->CurrentLevelId;
+  needsRebuild = false;
+  isPickDue = !std::exchange(hasPickFailed, false);
+  isFightDue = isFightDue && IsReadyToFight();
+  if (!HasPicksToUse() && IsPickScreenOpen())
+    UIManager::Instance().Close<DungeonBuffPickUIContext>();
+
+  Preferences::SetInt(LastShownLevelKey(), levelId);
+  Preferences::Flush();
+  scenery->ShowHall(levelId);
+  scenery->ShowChest(run.CurrConfig);
+  panel->ShowLevel();
+  Level->SetActive(!run.IsPassState());
+  if (standingLevelId == levelId && battleUI->left->binder) co_return;
+
+  standingLevelId = levelId;
+  co_await scenery->StandFighters(run.CurrConfig);
+}
+
+Routine DungeonMainUIView::PassQuickly() {
+  AwaitedReply<Ptr<DungeonInfoData>> reply;
+  Commands::QuickChallengeDungeonTower(reply.OnData(), reply.OnError());
+  co_await reply.Ended();
+  isOutdated = true;
+}
+
+Routine DungeonMainUIView::DelayPick() {
+  co_await Pause(kPickDelaySeconds);
+  // The offers would cover the rewards of a quick pass.
+  while (NextStep() == step && UIManager::Instance().Has<RewardUIContext>()) co_await NextFrame();
+  if (NextStep() != step) co_return;
+  isPickDue = false;
+  if (!IsPickScreenOpen()) asked = Step::Pick;
+}
+
+Routine DungeonMainUIView::PickAutomatically() {
+  isPickDue = false;
+  AwaitedReply<List<DungeonData::Buff>> reply;
+  Commands::AutoSelectAddition(DungeonData::PreferenceArguments(), reply.OnData(), reply.OnError());
+  co_await reply.Ended();
+  if (!reply.Succeeded()) {
+    isOutdated = hasPickFailed = true;
+  } else if (!reply.Value().empty()) {
+    isOutdated = true;
+    isFightDue = isFirstBattleFinish;
+  }
+}
+
+Routine DungeonMainUIView::AskForOffers() {
+  isPickDue = false;
+  AwaitedReply<List<DungeonData::Buff>> reply;
+  Commands::BuildAdditions(reply.OnData(), reply.OnError());
+  co_await reply.Ended();
+  if (!reply.Succeeded()) {
+    isOutdated = hasPickFailed = true;
+  } else if (!reply.Value().empty()) {
+    UIManager::Instance().Open<DungeonBuffPickUIContext>(reply.Value(),
+                                                         DungeonData::Instance().InfoData);
+  }
+}
+
+Routine DungeonMainUIView::CountDown() {
+  co_await Pause(scenery->Speed() * 0.5f);
+  autoNextText->node->SetActive(true);
+  for (int32_t left = 2; left >= 0; --left) {
+    autoNextText->SetText(Localize("InstanceMenu/automatic_continue", left));
+    co_await Pause(left == 1 ? 1 : scenery->Speed());
+  }
+  autoNextText->node->SetActive(false);
+  if (NextStep() == step) asked = Step::Fight;
+}
+
+Routine DungeonMainUIView::Fight() {
+  isFightDue = false;
+  auto level = DungeonData::Instance().CurrConfig;
+  AwaitedReply<Ptr<BattleData>> reply;
+  Commands::ChallengeDungeonTower(level->Id, reply.OnData(), reply.OnError());
+  co_await reply.Ended();
+  Ptr<BattleData> record = reply.Value();
+  if (!record || standingLevelId != level->Id) {
+    isOutdated = true;
+    co_return;
+  }
+
+  standingLevelId = 0;
+  SetLooks(*record, StageSide::OfMonster(*level));
+  bool isWon = false;
+  co_await scenery->PlayFight(record, isWon);
+  RoutineHandle confirmation;
+  if (isWon) {
+    DataManager::Instance().SetDungeonTowerLevelId(level->Id + 1);
+    confirmation = Start(ConfirmVictory());
+    isFightDue = !isCovered;
+    co_await scenery->PlayVictory(record);
+    scenery->ShowHall(level->Id + 1);
+  } else {
+    co_await scenery->PlayDefeat();
+    isOutdated = true;
+  }
+
+  isFirstBattleFinish = true;
+  panel->HideLevel();
+  scenery->Reset();
+  while (confirmation.Running()) co_await NextFrame();
+}
+
+// Runs beside the victory's scene. The record is asked for only after the confirmation's reply,
+// because a slow server might otherwise answer with the level that has just been won.
+Routine DungeonMainUIView::ConfirmVictory() {
+  AwaitedReply<NoReplyData> reply;
+  Commands::ChallengeDungeonTowerBattleWin(reply.OnData(), reply.OnError());
+  co_await reply.Ended();
+  co_await FetchRun();
+}

@@ -1,0 +1,52 @@
+#include "features/tower/DungeonRankUIView.h"
+
+#include <algorithm>
+
+#include "data/DungeonData.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Campaign.h"
+#include "foundation/utils/Localize.h"
+#include "records/Lookup.h"
+
+namespace {
+
+constexpr int32_t kLastNumberedPlace = 9999;
+
+RankEntry EntryOfClimber(const DungeonRankingUser& row) {
+  auto& level = Lookup<DungeonTowerConfig>(row.MaxLevelId);
+  return RankEntry::Of(row, std::max(row.Ranking, 0) - 1,
+                       level ? Localize("Tower/layer", level->Chapter, level->LevelNum) : "");
+}
+
+// The list may begin with those who stand on the podium, or after them.
+std::vector<RankEntry> EntriesOfClimbers(const DungeonRankingData& ranking) {
+  std::vector<RankEntry> entries;
+  for (auto& row : ranking.Top3) entries.push_back(EntryOfClimber(*row));
+  for (auto& row : ranking.List) {
+    auto isSame = [&](auto& top) { return top->RoleId == row->RoleId && top->Name == row->Name; };
+    if (std::ranges::none_of(ranking.Top3, isSame)) entries.push_back(EntryOfClimber(*row));
+  }
+  return entries;
+}
+
+RankEntry OwnClimberEntry(int32_t place) {
+  auto best = place > 0 ? DungeonData::Instance().MaxConfig : nullptr;
+  RankEntry entry =
+      RankEntry::Own(RankEntry::kUnranked,
+                     Format("Lv.{0}-{1}", best ? best->Chapter : 0, best ? best->LevelNum : 0));
+  entry.place = place > 0 && place <= kLastNumberedPlace ? std::to_string(place) : "9999+";
+  if (place <= kLastNumberedPlace) entry.place += "\n" + Localize("Common/my_rank");
+  return entry;
+}
+
+}  // namespace
+
+SCREEN_ARGUMENTS(DungeonRankUI)
+
+void DungeonRankUIView::OnShow(Ptr<DungeonRankingData> ranking) {
+  AddGlobalEvent(GameEventDef::EVENT_FREE_BATTLE_START, [this] { node->SetActive(false); });
+  AddGlobalEvent(GameEventDef::EVENT_FREE_BATTLE_FINISH, [this] { node->SetActive(true); });
+  if (!ranking) ranking = New<DungeonRankingData>();
+  board->Show(EntriesOfClimbers(*ranking));
+  board->ShowOwn(OwnClimberEntry(ranking->MyRanking));
+}
