@@ -12,6 +12,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "sandbox/Player.h"
+#include "sandbox/world/Looks.h"
 #include "sandbox/world/Progress.h"
 #include "sandbox/world/Ranks.h"
 
@@ -117,6 +118,7 @@ AttributeInfo AttributesOf(Player& player) {
 }
 
 void UpdatePower(Player& player) {
+  AddEarnedLooks(player);
   player.data.AttributeInfo = New<AttributeInfo>(AttributesOf(player));
   player.Push("AttributeInfoUpdate", player.data.AttributeInfo);
 }

@@ -6,6 +6,7 @@
 #include "engine/base/Utf8.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Hero.h"
+#include "records/Appearance.h"
 #include "records/Player.h"
 #include "sandbox/Accounts.h"
 #include "sandbox/Player.h"
@@ -31,9 +32,6 @@ constexpr const char* kRivalNames[kRivalCount] = {
 
 // The rivals' levels are spread between these multiples of the pace.
 constexpr double kSlowest = 0.1, kFastest = 1.45;
-
-enum LookType { kAvatar = 2, kFrame = 3, kBubble = 4, kTitle = 5, kWeapon = 6 };
-constexpr int32_t kUnlockedByLevel = 3;
 
 // The level around which the rivals stand.
 struct Pace {
@@ -61,13 +59,13 @@ void AdvancePace(Server& server, Pace& pace, int32_t openDay) {
 }
 
 // Chooses among the looks that a level allows: free ones, and from some level on also bought ones.
-int32_t ChooseLook(LookType type, int32_t level) {
-  constexpr int32_t kFree = 1, kBought = 2, kBuyingLevel = 30;
+int32_t ChooseLook(Looks::Type type, int32_t level) {
+  constexpr int32_t kBuyingLevel = 30;
   std::vector<int32_t> ids;
   for (auto& row : ConfigManager::Instance().GetList<AppearanceConfig>()) {
-    int32_t needed = row->UnlockNeeds == kBought ? kBuyingLevel : 0;
-    if (row->UnlockNeeds == kUnlockedByLevel) Utf8::ParseNumber(row->UnlockParameter, needed);
-    bool isOffered = row->UnlockNeeds >= kFree && row->UnlockNeeds <= kUnlockedByLevel;
+    int32_t needed = row->UnlockNeeds == Looks::kItems ? kBuyingLevel : 0;
+    if (row->UnlockNeeds == Looks::kLevel) needed = Looks::NeededNumber(*row);
+    bool isOffered = row->UnlockNeeds >= Looks::kNothing && row->UnlockNeeds <= Looks::kLevel;
     if (row->Type == type && isOffered && needed <= level) ids.push_back(row->Id);
   }
   int32_t chosen = Random::Range(0, int32_t(ids.size()));
@@ -80,11 +78,11 @@ void DressRival(Player& rival, int index) {
   int32_t level = 2 * index;
   auto& data = rival.data;
   data.RoleType = Random::Range(10001, 10003);
-  data.Avatar = ChooseLook(kAvatar, level);
-  data.AvatarFrame = ChooseLook(kFrame, level);
-  data.Bubble = ChooseLook(kBubble, level);
-  data.Arms = ChooseLook(kWeapon, level);
-  if (Random::Value() < 0.2f) data.Title = ChooseLook(kTitle, level);
+  data.Avatar = ChooseLook(Looks::kAvatar, level);
+  data.AvatarFrame = ChooseLook(Looks::kFrame, level);
+  data.Bubble = ChooseLook(Looks::kBubble, level);
+  data.Arms = ChooseLook(Looks::kWeapon, level);
+  if (Random::Value() < 0.2f) data.Title = ChooseLook(Looks::kTitle, level);
 }
 
 void MakeRival(Player& rival, int index, double pace) {

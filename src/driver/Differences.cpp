@@ -55,6 +55,15 @@ struct FlatRecord {
   }
 };
 
+// Returns whether the path lies in the record of a look that only one side has.
+bool IsOfUntoldLook(const std::string& path, const GamePlayerData& client,
+                    const GamePlayerData& server) {
+  constexpr std::string_view kLooks = "AppearanceUnlockDict/";
+  if (!path.starts_with(kLooks)) return false;
+  int32_t id = std::stoi(path.substr(kLooks.size()));
+  return client.AppearanceUnlockDict.contains(id) != server.AppearanceUnlockDict.contains(id);
+}
+
 }  // namespace
 
 std::vector<std::string> FindDifferences(const GamePlayerData& client,
@@ -72,6 +81,8 @@ std::vector<std::string> FindDifferences(const GamePlayerData& client,
   // The dragons to choose from in the valley are a snapshot that only the client keeps.
   std::erase_if(all,
                 [](auto& each) { return each.first.starts_with("dragonExploringStatusList/"); });
+  // No push tells of a look that was earned, granted or has expired.
+  std::erase_if(all, [&](auto& entry) { return IsOfUntoldLook(entry.first, client, server); });
   std::vector<std::string> differences;
   for (auto& [path, value] : all) {
     std::string here = onClient.ValueAt(path), there = onServer.ValueAt(path);

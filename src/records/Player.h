@@ -252,7 +252,8 @@ struct SpecialBossData {
 };
 
 struct AppearanceUnlockData {
-  int32_t Id = 0, Level = 0, OverTime = 0;
+  int32_t Id = 0, Level = 0;
+  int64_t OverTime = 0;  // when a timed look expires; below 1 while that isn't known
   FIELDS(Id, Level, OverTime)
 };
 

@@ -152,6 +152,7 @@ TEST(Tables, HaveANameForEveryRowThatShowsOne) {
                {"InscriptConfig", "InscriptConfig", "_inscript_name"},
                {"GiftedConfig", "GiftedConfig", "_gifted_name"},
                {"MagicCircleConfig", "MagicCircleConfig", "_magic_circle_name"},
+               {"CardConfig", "CardConfig", "_card_name"},
                {"DoingListConfig", "DoingList", "_doing_list_name"},
                {"PropsGuideConfig", "PropsGuide", "_props_guide_name"},
                {"SeniorMonsterConfig", "SeniorMonster", "_senior_monster"}};

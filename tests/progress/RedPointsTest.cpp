@@ -1,3 +1,4 @@
+#include "data/AppearanceHandler.h"
 #include "data/DataManager.h"
 #include "engine/ui/Views.h"
 #include "foundation/GameEventDef.h"

@@ -11,6 +11,7 @@
 #include "sandbox/Handler.h"
 #include "sandbox/handlers/forge/Kills.h"
 #include "sandbox/handlers/forge/Pieces.h"
+#include "sandbox/handlers/manual/Fragments.h"
 #include "sandbox/handlers/sidebar/SpecialBoss.h"
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/Progress.h"
@@ -22,7 +23,7 @@ namespace {
 constexpr int32_t kDevilQualities = 37;
 constexpr int64_t kStaminaOfADay = 20'000;
 constexpr int32_t kPursuitSteps = 30, kPursuitsStored = 10, kPursuitsADay = 20;
-constexpr int32_t kPiecesOfABoss = 3;
+constexpr int32_t kPiecesOfABoss = 3, kFragmentsOfASpecialBoss = 10;
 enum Challenge { kNone, kDevil, kSpecialBoss };
 
 void PayOutForPiece(Player& player, const EquipmentData& sold) {
@@ -126,6 +127,7 @@ Command build("BuildEquipment", [](Player& player, int32_t count, List<int32_t> 
   } else if (challenge != kNone) {
     count = kPiecesOfABoss;
     leastQuality = SpendBossTry(player, challenge);
+    if (challenge == kSpecialBoss) DropCardFragments(player, kFragmentsOfASpecialBoss);
   } else {
     count = std::clamp<int32_t>(count, 1, std::max<int64_t>(1, player.Count(Props::Stamina)));
     player.Add(Props::Stamina, -count);

@@ -24,16 +24,6 @@ Command getRankMissionLevelData("GetRankMissionLevelData",
 Command getGenieTheaterData("GetGenieTheaterData",
                             [](Player&) { return New<TalentTheaterData>(); });
 
-Command getAppearanceData("GetAppearanceData", [](Player& player) {
-  List<Ptr<AppearanceUnlockData>> looks = kEmpty;
-  for (auto& [id, look] : player.data.AppearanceUnlockDict) looks.push_back(look);
-  return looks;
-});
-// The client makes a map of the list of looks, so the player's state has one from the start.
-Arrival startLooks([](Player& player) {
-  if (player.data.AppearanceUnlockDict.IsNone()) player.data.AppearanceUnlockDict = kEmpty;
-});
-
 Command getPeak("GetPeak", [](Player& player) {
   auto& peak = player.data.topBattleData->topBattlePeakData;
   if (!peak) peak = New<TopBattlePeakData>();

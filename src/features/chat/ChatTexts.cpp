@@ -7,6 +7,7 @@
 #include "foundation/config/Progress.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
+#include "foundation/utils/Markup.h"
 #include "foundation/utils/Times.h"
 #include "foundation/utils/Words.h"
 #include "records/Lookup.h"
@@ -22,10 +23,6 @@ template <class Row>
 Ptr<Row> RowNamedBy(std::string_view numeral) {
   int32_t id = 0;
   return Utf8::ParseNumber(numeral, id) ? Lookup<Row>(id) : nullptr;
-}
-
-std::string Colored(const std::string& color, const std::string& text) {
-  return "<color=#" + color + ">" + text + "</color>";
 }
 
 // What a system text says after the sender's name.

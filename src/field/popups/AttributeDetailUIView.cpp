@@ -123,9 +123,9 @@ void AttributeDetailUIView::ShowHero(const Ptr<AttributeInfo>& hero) {
 }
 
 void AttributeDetailUIView::ShowCardSums() {
-  auto cards = Player().MonsterCardData ? Player().MonsterCardData : New<MonsterCardsAllData>();
-  Rates sums = index == kCards ? cards->GetCardsBonusTypeSumValues()
-                               : cards->GetCollectionsBonusTypeSumValues();
+  auto& cards = MonsterCardsAllData::Of(Player());
+  Rates sums = index == kCards ? cards.GetCardsBonusTypeSumValues()
+                               : cards.GetCollectionsBonusTypeSumValues();
   for (size_t row = 0; row < kBaseRows; ++row)
     ValueText(row)->SetText(Utils::NumberToString(WholePart(sums[kRowTypes[row]])));
   ShowRates(sums, kBaseRows);

@@ -1,11 +1,10 @@
 #include "ui/common/LevelTitleBar.h"
 
-#include "engine/base/Texts.h"
+#include "data/AppearanceHandler.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Hero.h"
 #include "foundation/utils/Loading.h"
 #include "foundation/utils/Lookups.h"
-#include "records/Lookup.h"
 
 namespace {
 
@@ -32,8 +31,7 @@ void LevelTitleBar::ShowTitle(const AppearanceConfig& title) {
   if (title.Icon.empty()) return;
   Utils::LoadSpriteAsync(Icon, title.Icon[0], true);
   PlateText->node->SetActive(true);
-  auto translated = Texts::Find("AppearanceConfig", std::to_string(title.Id) + "_title_name");
-  PlateText->SetText(translated.value_or(TextAt(title.Name, 1)));
+  PlateText->SetText(AppearanceHandler::GetName(title));
 }
 
 void LevelTitleBar::ShowRank(int32_t rankId) {

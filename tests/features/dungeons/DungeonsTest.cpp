@@ -140,6 +140,7 @@ TEST_F(DevilLairTest, AWinCountsForQuestsAndALossClearsNothing) {
   Server().GameData->Equipments = kEmpty;
   Server().MagicCircle = nullptr;
   Server().SymbolData = nullptr;
+  Server().MonsterCardData = nullptr;
   OpenLair(10011, 72);
   Play(R"(always tap skipBtn
           tap DragonKingBattleBtn11

@@ -2,62 +2,38 @@
 
 #include <algorithm>
 
+#include "data/AppearanceHandler.h"
 #include "data/TalentData.h"
 #include "engine/base/Time.h"
-#include "engine/base/Utf8.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Companions.h"
 #include "foundation/config/Hero.h"
 #include "foundation/config/Props.h"
 #include "net/commands/Profile.h"
+#include "records/Appearance.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/GiftedTalents.h"
 
 namespace {
 
-constexpr int32_t kLookForItems = 2, kLookWithAnother = 6;  // ways to unlock a look
-constexpr int32_t kWeaponLook = 6, kAnyLookGroup = -1;
+constexpr int32_t kAnyLookGroup = -1;
 constexpr double kLooksPollSeconds = 2;
 
 constexpr struct LookPage {
   RedPointConst point;
   int32_t type, group;
 } kLookPages[] = {
-    {RedPointConst::RoleInfo_Talent_APPEARANCE_SKIN_ACTIVITY, 1, 2},
-    {RedPointConst::RoleInfo_Talent_APPEARANCE_SKIN_WEAPON, kWeaponLook, 1},
-    {RedPointConst::RoleInfo_Talent_APPEARANCE_AVATAR_AVATAR, 2, kAnyLookGroup},
-    {RedPointConst::RoleInfo_Talent_APPEARANCE_AVATAR_FRAME, 3, kAnyLookGroup},
-    {RedPointConst::RoleInfo_Talent_APPEARANCE_TITLE_ACTIVITY, 5, 1},
-    {RedPointConst::RoleInfo_Talent_APPEARANCE_TITLE_SPECIAL, 5, 2},
-    {RedPointConst::RoleInfo_Talent_APPEARANCE_TITLE_MEDAL, 5, 3},
+    {RedPointConst::RoleInfo_Talent_APPEARANCE_SKIN_ACTIVITY, Looks::kOutfit, 2},
+    {RedPointConst::RoleInfo_Talent_APPEARANCE_SKIN_WEAPON, Looks::kWeapon, 1},
+    {RedPointConst::RoleInfo_Talent_APPEARANCE_AVATAR_AVATAR, Looks::kAvatar, kAnyLookGroup},
+    {RedPointConst::RoleInfo_Talent_APPEARANCE_AVATAR_FRAME, Looks::kFrame, kAnyLookGroup},
+    {RedPointConst::RoleInfo_Talent_APPEARANCE_TITLE_ACTIVITY, Looks::kTitle, 1},
+    {RedPointConst::RoleInfo_Talent_APPEARANCE_TITLE_SPECIAL, Looks::kTitle, 2},
+    {RedPointConst::RoleInfo_Talent_APPEARANCE_TITLE_MEDAL, Looks::kTitle, 3},
 };
 
 }  // namespace
-
-bool AppearanceHandler::CheckIsUnLock(const AppearanceConfig& row) {
-  auto& player = DataManager::Instance().ServerData;
-  if (!player) return false;
-  int32_t other = 0;
-  return player->AppearanceUnlockDict.contains(row.Id) ||
-         (row.UnlockNeeds == kLookWithAnother && Utf8::ParseNumber(row.UnlockParameter, other) &&
-          player->AppearanceUnlockDict.contains(other));
-}
-
-bool AppearanceHandler::CheckIsHasNeedToUnLockOrUpgrade(const AppearanceConfig& row) {
-  if (!DataManager::Instance().ServerData) return false;
-  bool isOwned = CheckIsUnLock(row);
-  if (!isOwned && row.UnlockNeeds != kLookForItems) return false;
-  std::string_view cost = isOwned ? row.LevelupCost : row.UnlockParameter;
-  size_t comma = cost.find(',');
-  int32_t item = 0;
-  int64_t count = 0;
-  if (comma == cost.npos || !Utf8::ParseNumber(cost.substr(0, comma), item) ||
-      !Utf8::ParseNumber(cost.substr(comma + 1), count))
-    return false;
-  if (item == Props::Gems && row.Type == kWeaponLook) return false;
-  return Player().GetPropsCount(item) >= count;
-}
 
 void AppearanceLogic::DoUpdate() {
   if (Time::Game() - startTime < kLooksPollSeconds) return;
@@ -79,8 +55,6 @@ void AppearanceLogic::Reset() {
 void AppearanceLogic::Ask() {
   Commands::GetAppearanceData(ForThisPlayer<List<Ptr<AppearanceUnlockData>>>([this](auto& looks) {
     if (looks.IsNone()) return;
-    auto& owned = Player().AppearanceUnlockDict = kEmpty;
-    for (auto& look : looks) owned[look->Id] = look;
     isInit = true;
     Count();
   }));

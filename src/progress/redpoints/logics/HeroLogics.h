@@ -2,16 +2,6 @@
 
 #include "progress/redpoints/RedPointLogicBase.h"
 
-struct AppearanceConfig;
-
-namespace AppearanceHandler {
-
-bool CheckIsUnLock(const AppearanceConfig& row);
-// Returns whether the player can pay for unlocking the look, or for its next level.
-bool CheckIsHasNeedToUnLockOrUpgrade(const AppearanceConfig& row);
-
-}  // namespace AppearanceHandler
-
 // Looks that can be unlocked or upgraded. It polls, and asks for the player's looks until it has
 // them.
 class AppearanceLogic : public RedPointLogicBase {

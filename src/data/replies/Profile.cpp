@@ -1,0 +1,48 @@
+#include "net/commands/Profile.h"
+
+#include "data/DataManager.h"
+#include "engine/base/EventBus.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Hero.h"
+#include "records/Appearance.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "records/growth/MonsterCards.h"
+
+namespace Commands {
+namespace {
+
+const OnSuccess getAppearanceData(GetAppearanceData,
+                                  [](const List<Ptr<AppearanceUnlockData>>& looks) {
+                                    auto& player = DataManager::Instance().ServerData;
+                                    if (!player || looks.IsNone()) return;
+                                    player->AppearanceUnlockDict = kEmpty;
+                                    for (auto& look : looks)
+                                      player->AppearanceUnlockDict[look->Id] = look;
+                                  });
+
+const OnSuccess activateAppearance(ActivateAppearance, [](int32_t id) {
+  auto& look = Player().AppearanceUnlockDict[id];
+  if (!look) look = New<AppearanceUnlockData>(id, 1);
+  Events.Raise(GameEventDef::EVENT_APPEARENCE_UPDATE);
+});
+
+const OnSuccess upgradeAppearance(UpgradeAppearance, [](int32_t id) {
+  if (auto look = Player().AppearanceUnlockDict.Get(id)) ++look->Level;
+  Events.Raise(GameEventDef::EVENT_APPEARENCE_UPDATE);
+});
+
+const OnSuccess useAppearance(UseAppearance, [](int32_t id) {
+  if (auto& row = Lookup<AppearanceConfig>(id)) Looks::Wear(Player(), *row);
+  Events.Raise(GameEventDef::EVENT_APPEARENCE_UPDATE);
+});
+
+const OnSuccess upgradeMonsterCard(UpgradeMonsterCard,
+                                   [](const Ptr<MonsterCardDetail>& card, int32_t id) {
+                                     auto& manual = Player().MonsterCardData;
+                                     if (!manual) manual = New<MonsterCardsAllData>();
+                                     manual->MonsterCards[std::to_string(id)] = card;
+                                   });
+
+}  // namespace
+}  // namespace Commands

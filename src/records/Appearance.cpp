@@ -1,0 +1,62 @@
+#include "records/Appearance.h"
+
+#include "engine/base/Utf8.h"
+#include "foundation/config/Hero.h"
+#include "records/Player.h"
+
+namespace Looks {
+namespace {
+
+template <class Number>
+Number NumberOrZero(std::string_view text) {
+  Number number = 0;
+  return Utf8::ParseNumber(text, number) ? number : 0;
+}
+
+int32_t GamePlayerData::*FieldOfLook(int32_t type) {
+  switch (type) {
+    case kOutfit: return &GamePlayerData::Outward;
+    case kAvatar: return &GamePlayerData::Avatar;
+    case kFrame: return &GamePlayerData::AvatarFrame;
+    case kBubble: return &GamePlayerData::Bubble;
+    case kTitle: return &GamePlayerData::Title;
+    case kWeapon: return &GamePlayerData::Arms;
+    default: return nullptr;
+  }
+}
+
+}  // namespace
+
+std::optional<AssertUpdate> ParseCost(std::string_view text) {
+  auto parts = Utf8::Split(text, ',');
+  if (parts.size() != 2) return std::nullopt;
+  return AssertUpdate{NumberOrZero<int32_t>(parts[0]), NumberOrZero<int64_t>(parts[1])};
+}
+
+int32_t NeededNumber(const AppearanceConfig& row) {
+  return NumberOrZero<int32_t>(row.UnlockParameter);
+}
+
+bool IsOwned(const GamePlayerData& player, const AppearanceConfig& row) {
+  auto& owned = player.AppearanceUnlockDict;
+  return owned.contains(row.Id) ||
+         (row.UnlockNeeds == kOtherLook && owned.contains(NeededNumber(row)));
+}
+
+int32_t WornId(const GamePlayerData& player, int32_t type) {
+  auto field = FieldOfLook(type);
+  return field ? player.*field : 0;
+}
+
+void Wear(GamePlayerData& player, const AppearanceConfig& row) {
+  if (auto field = FieldOfLook(row.Type)) player.*field = row.Id;
+  if (row.Type == kOutfit) player.IsSelectOutward = true;
+}
+
+std::optional<Bonus> BonusAt(const AppearanceConfig& row, int32_t level) {
+  auto& values = row.Attribute;
+  if (values.size() != 3) return std::nullopt;
+  return Bonus{int32_t(values[0]), values[1] + values[2] * float(level - 1)};
+}
+
+}  // namespace Looks
