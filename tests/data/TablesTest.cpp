@@ -146,6 +146,8 @@ TEST(Tables, HaveANameForEveryRowThatShowsOne) {
                {"UnlockConfig", "UnlockConfig", "_unlock_name"},
                {"TalentConfig", "TalentConfig", "_talent_skill_name"},
                {"DragonGenieConfig", "DragonGenie", "_dragon_genie_name"},
+               {"DragonSoulConfig", "DragonSoul", "_dragon_soul_name"},
+               {"DragonSoulSkillConfig", "DragonSoulSkill", "_dragon_soul_skill_name"},
                {"SymbolConfig", "SymbolConfig", "_symbol_name"},
                {"SymbolConfig", "SymbolConfig", "_symbol_battle_effect_desc"},
                {"SymbolSuitConfig", "SymbolSuitConfig", "_symbol_suit_name"},

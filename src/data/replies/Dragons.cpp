@@ -109,11 +109,35 @@ const OnSuccess sellDragon(SellDragon, [](bool isSold, int32_t id) {
   if (wasPartner) Events.Raise(EVENT_DRAGON_BATTLE_CHANE);
 });
 
+// Returns the player's dragon soul, which a server need not have sent yet.
+DragonSoulData& StoredSoul() {
+  auto& soul = Player().DragonSoulData;
+  if (!soul) soul = New<DragonSoulData>();
+  return *soul;
+}
+
+void WearPendingSoul() {
+  if (auto& soul = Player().DragonSoulData) soul->WearPendingPart();
+}
+
+const OnSuccess getDragonSoul(GetDragonSoul, [](const Ptr<DragonSoulData>& soul) {
+  Player().DragonSoulData = soul;
+});
+const OnSuccess buildDragonSoul(BuildDragonSoul, [](const Ptr<DragonSoulItemData>& part) {
+  StoredSoul().Temp = part;
+});
 const OnSuccess forgetDragonSoul(ForgetDragonSoul, [](int64_t recycled) {
+  if (auto& soul = Player().DragonSoulData) soul->Temp = nullptr;
   Events.Raise(EVENT_DRAGON_SOUL_SELL, recycled);
 });
 const OnSuccess setupDragonSoul(SetupDragonSoul, [](const Ptr<DragonSoulResult>& result) {
+  WearPendingSoul();
   if (result->IsReplace) Events.Raise(EVENT_DRAGON_SOUL_SELL, result->Recycle);
+});
+const OnSuccess replaceDragonSoul(ReplaceDragonSoul, WearPendingSoul);
+// A reply without data reads as 0, to which an arousal never falls.
+const OnSuccess arousalDragonSoul(ArousalDragonSoul, [](int32_t arousal, int32_t) {
+  if (arousal > 0) StoredSoul().Arousal = arousal;
 });
 
 }  // namespace

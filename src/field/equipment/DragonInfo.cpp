@@ -21,7 +21,7 @@ void ShowExtraAttribute(DragonSoulInfoAttributeLabel* row, int32_t index, float 
 
 }  // namespace
 
-void DragonSoulInfoAttributeLabel::Compare(int64_t value, int64_t other) {
+void DragonSoulInfoAttributeLabel::Compare(double value, double other) {
   UpDownImg->node->SetActive(value != other);
   UpDownImg->Show(value > other ? "up" : "down");
 }

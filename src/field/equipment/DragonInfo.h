@@ -14,7 +14,7 @@ class DragonSoulInfoAttributeLabel : public ElementHost {
   Element<StateSwitcher> UpDownImg{this, "UpDownImg", true};
 
   // Shows an arrow up or down when the value differs from the other one.
-  void Compare(int64_t value, int64_t other);
+  void Compare(double value, double other);
 };
 
 // The card of a piece of equipment: its cell, name and attributes. View files write

@@ -159,6 +159,10 @@ struct DragonSoulSkillConfig : BaseConfig {
   float BattleEffectInit = 0, BattleEffectAdd = 0;
   FIELDS_OF(BaseConfig, Icon, Describe, MaxLevel, BattleEffectInit, BattleEffectAdd)
   static constexpr auto References = "sprite: Icon";
+
+  float EffectAt(int32_t level) const {
+    return BattleEffectInit + BattleEffectAdd * float(level - 1);
+  }
 };
 
 // Price of one more dragon bag slot.

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+
 #include "engine/base/Reflect.h"
 
 struct DragonQualityConfig;
@@ -22,7 +24,19 @@ struct DragonSoulData {
   Ptr<DragonSoulItemData> Temp;                // just built and not yet decided on
   Ptr<DragonSoulAttributeInfo> AttributeInfo;  // sum of the worn parts
   FIELDS(RoleId, Level, TotalExp, Arousal, Props, DragonSoulSkillData, Parts, Temp, AttributeInfo)
+
+  // Returns none also for the empty record that a server may send in place of none.
+  Ptr<DragonSoulItemData> PendingPart() const;
+  int32_t SkillLevel(int32_t skillId) const;  // how many worn parts carry the skill
+  // Puts the pending part into its slot, in place of the one that is worn there.
+  void WearPendingPart();
+  // Counts the skills of the worn parts anew, in the order in which they first appear.
+  void RefreshSkillData();
 };
+
+// The chance of each quality from 1 to 9 at an arousal. All are 0 where the table has no row.
+using SoulChances = std::array<float, 9>;
+SoulChances SoulChancesAt(int64_t arousal);
 
 struct DragonSoulUpgradeCostData {
   int32_t Id = 0, Count = 0;
@@ -49,6 +63,9 @@ struct DragonSoulItemData {
 };
 
 struct DragonSoulAttributeData {
+  // Types below the first rate are plain numbers; rates and resistances are fractions.
+  static constexpr int32_t kFirstRate = 4, kFirstResistance = 10, kTypeCount = 16;
+
   int32_t AType = 0;  // a BonusTypeEnum
   float Value = 0;
   FIELDS(AType, Value)
@@ -69,6 +86,8 @@ struct DragonSoulAttributeInfo {
          AntStun, AntCounter, AntMiss, AntSuckBlood, IncreaseHeal, ReduceHeal, IncreaseCritDamage,
          ReduceCritDamage, FinalIncreaseDamage, FinalReduceDamage, IncreaseSprite, ReduceSprite,
          HpBonus, DefenseBonus, AttackBonus, SpeedBonus)
+
+  float& OfType(int32_t type);  // one of the first sixteen of BonusTypeEnum
 };
 
 struct DragonSoulResult {

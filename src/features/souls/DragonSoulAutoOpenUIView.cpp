@@ -1,0 +1,136 @@
+#include "features/souls/DragonSoulAutoOpenUIView.h"
+
+#include "data/DataManager.h"
+#include "data/SettingDataManager.h"
+#include "features/souls/Souls.h"
+#include "foundation/ConfigManager.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Dragons.h"
+#include "foundation/config/Items.h"
+#include "foundation/utils/Lookups.h"
+#include "records/Player.h"
+#include "records/Settings.h"
+#include "ui/UIManager.h"
+#include "ui/common/Toast.h"
+
+using namespace GameEventDef;
+
+namespace {
+
+void SaveSoulFilter() { SettingDataManager::Instance().SaveSettingData(); }
+
+std::vector<std::string> AnyOrAttributes(int32_t firstType, int32_t endType) {
+  std::vector<std::string> options{Localize("CharacterAttributes/any")};
+  for (int32_t type = firstType; type < endType; ++type)
+    options.push_back(Souls::AttributeName(type));
+  return options;
+}
+
+}  // namespace
+
+void DragonSoulAutoOpenUIView::OnStart() {
+  AddGlobalEvent(EVENT_PURCHASE_RIGHT_CARD, [this](int32_t card) { updateRightText(card); });
+  updateRightText(Souls::kLifelongCard);
+  CheckerAccelerationRow->SetActive(DataManager::Instance().ShowPurchaseEntrance);
+  CommitBtn->OnClick([this] { StartBtnClick(); });
+
+  FillOptions();
+  QualityDropdown->SetIndexSilently(Souls::AutoSetting().quality);
+  QualityDropdown->OnChange([](int32_t index) {
+    Souls::AutoSetting().quality = index;
+    SaveSoulFilter();
+  });
+  using Setting = DragonSoulAutoSetting;
+  BindFilterList(rateList, CheckBoxAttr1, &Setting::secondaryAttribute1, &Setting::isEnable1);
+  BindFilterList(resistanceList, CheckBoxAttr1, &Setting::tertiaryAttribute1, &Setting::isEnable1);
+  BindFilterList(skillList, CheckBoxAttr2, &Setting::MainSoulSkillIndex,
+                 &Setting::isEnableCombination);
+
+  RestoreBoxes();
+  for (Toggle* each : {CheckBoxPower.Get(), CheckBoxAttr1.Get()})
+    each->OnChange([this](bool) { UpdateAndOr(); });
+  for (Toggle* each : {CheckAND.Get(), CheckOR.Get()})
+    each->OnChange([this, each](bool) { UpdateAndOr(each); });
+  CheckBoxAccelrate->OnChange([this](bool) { RequireCard(); });
+}
+
+void DragonSoulAutoOpenUIView::FillOptions() {
+  std::vector<std::string> qualities;
+  for (int32_t quality = 1; quality <= int32_t(SoulChances().size()); ++quality)
+    qualities.push_back(Localize("ChestAuto/item_filter_des",
+                                 Utils::GetQualityConfig(quality)->ColorStr,
+                                 Souls::QualityName(quality)));
+  QualityDropdown->SetOptions(std::move(qualities));
+
+  using Attribute = DragonSoulAttributeData;
+  rateList->SetOptions(AnyOrAttributes(Attribute::kFirstRate, Attribute::kFirstResistance));
+  resistanceList->SetOptions(AnyOrAttributes(Attribute::kFirstResistance, Attribute::kTypeCount));
+
+  // A skill's place in the list is its id.
+  std::vector<std::string> skills{Localize("CharacterAttributes/any")};
+  for (auto& skill : ConfigManager::Instance().GetList<DragonSoulSkillConfig>())
+    skills.push_back(Souls::SkillName(skill->Id));
+  skillList->SetOptions(std::move(skills));
+}
+
+void DragonSoulAutoOpenUIView::BindFilterList(Dropdown* list, Toggle* box,
+                                              int32_t DragonSoulAutoSetting::*choice,
+                                              bool DragonSoulAutoSetting::*enabled) {
+  if (Souls::AutoSetting().*enabled) list->SetIndexSilently(Souls::AutoSetting().*choice);
+  list->OnChange([=](int32_t index) {
+    if (index > 0) box->SetOn(true);
+    Souls::AutoSetting().*choice = index;
+    Souls::AutoSetting().*enabled = index > 0;
+    SaveSoulFilter();
+  });
+}
+
+void DragonSoulAutoOpenUIView::RestoreBoxes() {
+  auto& setting = Souls::AutoSetting();
+  CheckBoxAttr1->SetOnSilently(setting.isEnable1);
+  CheckBoxAttr2->SetOnSilently(setting.isEnableCombination);
+  CheckBoxPower->SetOnSilently(setting.isPowerUpChecked);
+  CheckBoxAccelrate->SetOnSilently(setting.isAccerlationChecked);
+  CheckOR->SetOnSilently(setting.isPowerUpCheckedOr);
+  UpdateAndOr();
+}
+
+// While the filters of power and attributes are both on, exactly one of "and" and "or" is ticked.
+// Otherwise neither is.
+void DragonSoulAutoOpenUIView::UpdateAndOr(Toggle* tapped) {
+  bool both = CheckBoxPower->IsOn() && CheckBoxAttr1->IsOn();
+  Toggle* chosen = tapped ? tapped : CheckOR->IsOn() ? CheckOR.Get() : CheckAND.Get();
+  for (Toggle* each : {CheckAND.Get(), CheckOR.Get()}) each->SetOnSilently(both && each == chosen);
+}
+
+void DragonSoulAutoOpenUIView::RequireCard() {
+  if (Player().GotLifelongCard) return;
+  CheckBoxAccelrate->SetOnSilently(false);
+  UIManager::Instance().OpenScreen("BusinessRightUIContext");
+  Toast::Show("Souls/please_buy", Souls::CardName());
+}
+
+void DragonSoulAutoOpenUIView::updateRightText(int32_t card) {
+  if (card != Souls::kLifelongCard) return;
+  CheckBoxAccelrateRightText->SetText(Player().GotLifelongCard
+                                          ? Localize("Souls/card_opened")
+                                          : Localize("Souls/card_needed", Souls::CardName()));
+}
+
+// The dropdowns are saved too, because a stored choice isn't shown while its filter is off.
+void DragonSoulAutoOpenUIView::StartBtnClick() {
+  auto& setting = Souls::AutoSetting();
+  setting.quality = QualityDropdown->Index();
+  setting.secondaryAttribute1 = rateList->Index();
+  setting.tertiaryAttribute1 = resistanceList->Index();
+  setting.MainSoulSkillIndex = skillList->Index();
+  setting.isEnable1 = CheckBoxAttr1->IsOn();
+  setting.isEnableCombination = CheckBoxAttr2->IsOn();
+  setting.isPowerUpChecked = CheckBoxPower->IsOn();
+  setting.isPowerUpCheckedAnd = CheckAND->IsOn();
+  setting.isPowerUpCheckedOr = CheckOR->IsOn();
+  setting.isAccerlationChecked = CheckBoxAccelrate->IsOn();
+  SaveSoulFilter();
+  Close();
+  Events.Raise(EVENT_DRAGON_SOUL_EVENT_AUTO_ACTION);
+}

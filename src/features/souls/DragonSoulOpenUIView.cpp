@@ -1,0 +1,143 @@
+#include "features/souls/DragonSoulOpenUIView.h"
+
+#include "features/souls/BuildDragonSoulAuto.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Dragons.h"
+#include "foundation/utils/Localize.h"
+#include "foundation/utils/Numbers.h"
+#include "records/Lookup.h"
+#include "ui/UIManager.h"
+#include "ui/common/GenieConfirmDialogUIView.h"
+#include "ui/common/NetLoadingUI.h"
+
+using namespace GameEventDef;
+
+namespace {
+
+constexpr uint32_t kPowerGainColor = 0x9FE738, kPowerLossColor = 0xEA0002;
+
+void EquipNewSoul() { BuildDragonSoulAuto::Instance().EquipPendingPart(); }
+void SellNewSoul() { BuildDragonSoulAuto::Instance().SellPendingPart(); }
+
+}  // namespace
+
+void DrgonSoulInfo::SetData(DragonSoulItemData& part, int32_t skillCount,
+                            const Souls::Part& compared) {
+  Souls::ShowPartIcon(part, Icon, IconBg);
+  LvText->SetText(Format("Lv{0}", part.Level));
+  NameText->SetText(Format("[{0}]{1}", Souls::QualityName(part.Quality), Souls::PartName(part)));
+  Souls::PaintByQuality(NameText, part.Quality);
+  ShowAttributes(part, compared);
+  ShowSkill(part, skillCount);
+  ShowPower(compared ? part.BattleValue : 0);
+}
+
+void DrgonSoulInfo::ShowAttributes(const DragonSoulItemData& part, const Souls::Part& compared) {
+  for (size_t i = 0; Node * row : attributeLabels->Children()) {
+    auto attribute = i < part.Attribute.size() ? part.Attribute[i++] : nullptr;
+    row->SetActive(bool(attribute));
+    if (!attribute) continue;
+    auto* label = row->Get<DragonSoulInfoAttributeLabel>();
+    label->LabelText->SetText(Souls::AttributeName(attribute->AType));
+    label->ValueText->SetText(Souls::AttributeValueText(*attribute, ""));
+    if (!compared) continue;
+    auto other = FirstWith(&DragonSoulAttributeData::AType, attribute->AType, compared->Attribute);
+    if (other) label->Compare(attribute->Value, other->Value);
+  }
+}
+
+void DrgonSoulInfo::ShowSkill(DragonSoulItemData& part, int32_t count) {
+  auto skill = part.SkillId > 0 ? part.GetDragonSoulSkillConfig() : nullptr;
+  MainSoulContainer->SetActive(bool(skill));
+  if (!skill) return;
+  skillIcon->SetSprite(skill->Icon);
+  MainSoulText->SetText(Souls::SkillName(skill->Id));
+  MainSoulCountText->SetText(Format("({0}/4)", count));
+  MainSoulDescText->SetText(Souls::SkillEffect(*skill, count));
+}
+
+void DrgonSoulInfo::ShowPower(int64_t change) {
+  PowerObject->SetActive(change != 0);
+  PowerValueText->SetText((change > 0 ? "+" : "") + Utils::NumberToString(change));
+  PowerValueText->SetColor(Color::Hex(change > 0 ? kPowerGainColor : kPowerLossColor));
+  if (change < 0) PowerValueText->SetRing(4, Color::Hex(0xFFFFFF));
+  PowerSkel->SetActive(change > 0);
+  powerLoss->SetActive(change < 0);
+}
+
+void PendingSoulView::ShowPendingPart(const Souls::Part& worn) {
+  bool addsOne = !worn || worn->SkillId != newData->SkillId;
+  int32_t count = Souls::Owned().SkillLevel(newData->SkillId) + (addsOne ? 1 : 0);
+  NewDragonInfo->SetData(*newData, std::max(count, 1), worn);
+
+  AddGlobalEvent(EVENT_DRAGON_SOUL_EVENT_OPEN_ACTION, [this] { Close(); });
+  AddGlobalEvent(EVENT_PLAYERDATA_INIT, [this] { Close(); });
+  AddGlobalEvent(EVENT_DRAGON_SOUL_RELOADED, [this] {
+    if (!IsStillPending()) Close();
+  });
+}
+
+bool PendingSoulView::IsStillPending() const {
+  return Json::Write(Souls::Owned().PendingPart()) == Json::Write(newData);
+}
+
+void PendingSoulView::Decide(void (*action)()) {
+  if (!IsStillPending()) return Close();
+  action();
+}
+
+bool PendingSoulView::Invoke(std::string_view operation, std::string_view argument) {
+  if (!UIView::Invoke(operation, argument)) return false;
+  Events.Raise(EVENT_DRAGON_SOUL_EVENT_OPEN_ACTION, int32_t(Souls::kLeftPending));
+  return true;
+}
+
+SCREEN_ARGUMENTS(DragonSoulFirstOpenUI)
+
+void DragonSoulFirstOpenUIView::OnStart() {
+  if (!newData) return Close();
+  ShowPendingPart(nullptr);
+  NewDragonInfo->ShowPower(newData->BattleValue);
+  CommitBtn->OnClick([this] { Decide(EquipNewSoul); });
+}
+
+SCREEN_ARGUMENTS(DragonSoulOpenUI)
+
+void DragonSoulOpenUIView::OnShow(Souls::Part worn, Souls::Part pending) {
+  oldData = worn;
+  newData = pending;
+}
+
+void DragonSoulOpenUIView::OnStart() {
+  if (!oldData || !newData) return Close();
+  OldDragonInfo->SetData(*oldData, Souls::Owned().SkillLevel(oldData->SkillId));
+  ShowPendingPart(oldData);
+
+  int64_t gain = newData->BattleValue;
+  CommitBtn->OnClick(
+      [=, this] { ActOrAsk(gain < 0, "Souls/power_loss", setupConfirmChecked, EquipNewSoul); });
+  SellBtn->OnClick(
+      [=, this] { ActOrAsk(gain > 0, "Souls/soul_loss", sellConfirmChecked, SellNewSoul); });
+
+  Node* advised = (gain > 0 ? CommitBtn : SellBtn)->node;
+  advised->Get<Image>()->SetSprite("button_primary");
+  advised->GetInChildren<Text>()->SetColor(GetValue<Color>("onGold"));
+}
+
+void DragonSoulOpenUIView::OnHide() {
+  if (confirmation) UIManager::Instance().Close(confirmation.Get());
+}
+
+void DragonSoulOpenUIView::ActOrAsk(bool isDoubtful, const char* question, bool& dontAskAgain,
+                                    void (*action)()) {
+  if (!isDoubtful || dontAskAgain) return Decide(action);
+  auto* dialog = UIManager::Instance().Open<GenieConfirmDialogUIContext>(
+      Localize(question), GenieConfirmDialogUIView::Box::Unticked);
+  confirmation = dialog;
+  Ref<Button> opener = Button::Tapped();
+  dialog->OnViewCreated(this, [=, this, &dontAskAgain](GenieConfirmDialogUIView* view) {
+    view->onCheckCallback = [&dontAskAgain](bool checked) { dontAskAgain = checked; };
+    view->confirmCallback =
+        WhileOpen([=, this] { NetLoadingUI::RunFor(opener, [&] { Decide(action); }); });
+  });
+}

@@ -1,0 +1,321 @@
+#include "features/souls/DragonSoulTabView.h"
+
+#include <algorithm>
+
+#include "data/DataManager.h"
+#include "features/backpack/BackpackPropsGuideUIView.h"
+#include "features/souls/BuildDragonSoulAuto.h"
+#include "features/souls/DragonSoulAutoOpenUIView.h"
+#include "features/souls/DragonSoulOpenUIView.h"
+#include "features/souls/DsArouseUIView.h"
+#include "features/souls/SoulDetailViews.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Dragons.h"
+#include "foundation/config/Items.h"
+#include "foundation/config/Props.h"
+#include "progress/UnlockItem.h"
+#include "progress/UnlockManager.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "records/Settings.h"
+#include "ui/AudioManager.h"
+#include "ui/UIManager.h"
+#include "ui/common/AttributeOverview.h"
+#include "ui/common/Toast.h"
+
+using namespace GameEventDef;
+
+namespace {
+
+constexpr int32_t kAutoSoulUnlock = 10060, kPrivilegeSource = 14;
+constexpr int32_t kForgeSound = 10017, kWearSound = 10018, kSaleSound = 10019;
+
+// Each attribute has a text in the view that is named like its key.
+constexpr struct {
+  const char* key;
+  BonusTypeEnum type;
+} AttributeTextGroup[] = {{"attack", BonusTypeEnum::Attack},
+                          {"life", BonusTypeEnum::Hp},
+                          {"defense", BonusTypeEnum::Defense},
+                          {"speed", BonusTypeEnum::Speed},
+                          {"life_steal", BonusTypeEnum::SuckBlood},
+                          {"dodge", BonusTypeEnum::Miss},
+                          {"life_steal_res", BonusTypeEnum::AntSuckBlood},
+                          {"dodge_res", BonusTypeEnum::AntMiss},
+                          {"combo", BonusTypeEnum::Combo},
+                          {"stun", BonusTypeEnum::Stun},
+                          {"combo_res", BonusTypeEnum::AntCombo},
+                          {"stun_res", BonusTypeEnum::AntStun},
+                          {"counter", BonusTypeEnum::Counter},
+                          {"critical", BonusTypeEnum::Crit},
+                          {"counter_res", BonusTypeEnum::AntCounter},
+                          {"crit_dmg_res", BonusTypeEnum::AntCrit}};
+
+BuildDragonSoulAuto& Builder() { return BuildDragonSoulAuto::Instance(); }
+
+void ArouseBtnClick() { UIManager::Instance().Open<DsArouseUIContext>(); }
+
+// The card is a second way to the automatic build.
+void ExplainAutoLock() {
+  std::string conditions = UnlockManager::Instance().GetUnlockLimitText(kAutoSoulUnlock);
+  std::ranges::replace(conditions, '\n', ' ');
+  Toast::ShowToast(Localize("Souls/or_open", conditions, Souls::CardName()), 2);
+  if (auto& source = Lookup<PropsGuideConfig>(kPrivilegeSource))
+    BackpackPropsGuideUIView::OnOpenUIView(*source, false);
+}
+
+}  // namespace
+
+void DragonSoulTabView::OnActivate() {
+  Builder();  // It must exist to hear the event.
+  Events.Raise(EVENT_DRAGON_SOUL_TAB_ENABLE, 1);
+  if (isStarted) ShowTab();
+}
+
+void DragonSoulTabView::OnDeactivate() {
+  StopAnimation();
+  Events.Raise(EVENT_DRAGON_SOUL_TAB_ENABLE, 0);
+}
+
+void DragonSoulTabView::OnStart() {
+  isStarted = true;
+  slots->EachInChildren<DragonSoulItem>([this](auto* cell) { SoulItems.push_back(cell); });
+  CenterLocalPos4NewSoul = NewItem->node->AnchoredPosition();
+
+  UpgradeBtn->OnClick([this] { UpgradeBtnClick(); });
+  AutoBtn->OnClick([this] { AutoBtnClick(); });
+  ArouseBtn->OnClick(ArouseBtnClick);
+  TipsBtn->OnClick([] { UIManager::Instance().Open<DsAttributeDetailUIContext>(); });
+  MainSoulLabelContainer.OnTap(MainSoulLabel::OpenBestPart);
+  autoLock->Get<UnlockItem>()->RemoveLockBtnListener();
+  LockingClickBtn->OnClick(ExplainAutoLock);
+  RefreshSkel->State().onComplete.Add([this](auto&) { RefreshSkel->node->SetActive(false); });
+
+  Subscribe();
+  updateRightText(Souls::kLifelongCard);
+  ShowTab();
+  Builder().Reload();
+}
+
+void DragonSoulTabView::Subscribe() {
+  AddGlobalEvent(EVENT_DRAGON_SOUL_EVENT_OPEN_ACTION, [this](int32_t value) { OpenAction(value); });
+  AddGlobalEvent(EVENT_DRAGON_SOUL_EVENT_AUTO_ACTION, [this] { AutoAction(); });
+  AddGlobalEvent(EVENT_DRAGON_SOUL_LEVEL, [this] { UpdateLevel(); });
+  AddGlobalEvent(EVENT_DRAGON_SOUL_EXP, [this] { UpdateExp(true); });
+  AddGlobalEvent(EVENT_DRAGON_SOUL_ATTR_INGO_UPDATE, [this] { updateAttr(); });
+  AddGlobalEvent(EVENT_PURCHASE_RIGHT_CARD, [this](int32_t card) { updateRightText(card); });
+  AddGlobalEvent(EVENT_DRAGON_SOUL_NEW_CREATED, [this](const Souls::Part& part) {
+    TempData = part;
+    Animate(GenerateNewSoul(part));
+  });
+  AddGlobalEvent(EventOf(EVNET_UPDATE_PROPS, Props::SoulEmber), [this] { updateCostText(); });
+  AddGlobalEvent(EVENT_DRAGON_SOUL_AUTO_CHANGED, [this] { ShowSwitch(); });
+  // An animation draws the state when it ends.
+  for (auto event : {EVENT_DRAGON_SOUL_RELOADED, EVENT_PLAYERDATA_INIT})
+    AddGlobalEvent(event, [this] {
+      if (!isAnimating) updateUI();
+    });
+}
+
+void DragonSoulTabView::ShowTab() {
+  updateUI();
+  ShowSwitch();
+  if (Builder().AwaitsDecision()) CheckTemp();
+}
+
+void DragonSoulTabView::updateUI() {
+  updateSoulLabel();
+  updateAttr();
+  UpdateLevel();
+  SetNewItem();
+  updateCostText();
+}
+
+void DragonSoulTabView::SetNewItem() {
+  Tweens::StopAll(NewItem->node);
+  NewItem->node->SetAnchoredPosition(CenterLocalPos4NewSoul);
+  NewItem->node->SetLocalScale(1);
+  TempData = Souls::Owned().PendingPart();
+  NewItem->SetData(TempData);
+}
+
+void DragonSoulTabView::updateSoulLabel() {
+  for (auto& cell : SoulItems) cell->SetData(Souls::WornPart(cell->Type));
+  std::vector<Ptr<DragonSoulSkillData>> skills;
+  for (auto& skill : Souls::Owned().DragonSoulSkillData)
+    if (Lookup<DragonSoulSkillConfig>(skill->SkillId)) skills.push_back(skill);
+  MainSoulLabelContainer.Show(skills);
+  noMainSoul->SetActive(skills.empty());
+}
+
+void DragonSoulTabView::updateAttr() {
+  for (auto& [key, type] : AttributeTextGroup) {
+    std::string value = AttributeOverview::ValueText(Souls::Owned().AttributeInfo, type);
+    node->Find(key)->Get<Text>()->SetText(
+        Format("{0}: <b>{1}</b>", Texts::Get("CharacterAttributes", key), value));
+  }
+}
+
+void DragonSoulTabView::updateCostText() {
+  bool canPay = Player().GetPropsCount(Props::SoulEmber) >= 1;
+  UpgradeCostText->SetColor(GetValue<Color>(canPay ? "affordable" : "tooDear"));
+}
+
+void DragonSoulTabView::UpdateLevel() {
+  auto& LevelConfig = Lookup<DragonSoulLevelConfig>(Souls::Owned().Level);
+  SoulLevelText->SetText(LevelConfig ? LevelConfig->StageCostTime : "");
+  UpdateExp(false);
+}
+
+void DragonSoulTabView::UpdateExp(bool animated) {
+  auto& level = Lookup<DragonSoulLevelConfig>(Souls::Owned().Level);
+  int64_t exp = Souls::Owned().TotalExp, needed = level ? level->LevelupExp : 0;
+  ProgressText->SetText(Format("{0}/{1}", exp, needed));
+  float share = needed > 0 ? float(exp) / float(needed) : 0;
+  auto fill = [this](float value) { ProgressBar->SetValueSilently(value); };
+  expTween.Stop();
+  if (!animated) return fill(share);
+  expTween = Tween::To(
+      ProgressBar.Get(), [this] { return ProgressBar->Value(); }, fill, share, 0.2f);
+}
+
+void DragonSoulTabView::ShowSwitch() {
+  bool isOn = Builder().AutoStart();
+  if (isOn) {
+    AutoSkel->State().Play(0, "auto", true);
+  } else {
+    AutoSkel->State().PlayEmpty(0);
+  }
+  autoSign->SetActive(!isOn);
+  cost->SetActive(!isOn);
+  altar->State().Play(0, isOn ? "auto" : "idle", true);
+  UpgradeText->SetText(Localize(isOn ? "Souls/stop" : "Souls/build"));
+}
+
+void DragonSoulTabView::updateRightText(int32_t card) {
+  auto* lock = autoLock->Get<UnlockItem>();
+  if (card != Souls::kLifelongCard || !Player().GotLifelongCard || !lock) return;
+  LockingClickBtn->node->SetActive(false);
+  autoLock->Remove(lock);
+}
+
+void DragonSoulTabView::UpgradeBtnClick() {
+  if (Builder().AutoStart()) return Builder().SetAutoStart(false);
+  if (!CheckTemp()) RemindOfArousal([] { Builder().StartUpgrade(); });
+}
+
+void DragonSoulTabView::AutoBtnClick() {
+  if (Builder().AutoStart()) {
+    Builder().SetAutoStart(false);
+  } else if (Souls::Owned().PendingPart()) {
+    ShowOpenDialog();
+  } else {
+    UIManager::Instance().Open<DragonSoulAutoOpenUIContext>();
+  }
+}
+
+void DragonSoulTabView::AutoAction() {
+  RemindOfArousal([] {
+    if (GetPropsCountIsMeet(Props::SoulEmber, 1, true)) Builder().SetAutoStart(true);
+  });
+}
+
+// Builds at once, unless the player holds sparks and wants to be reminded of them.
+void DragonSoulTabView::RemindOfArousal(std::function<void()> build) {
+  if (DsArouseConfirmDialogUIView::DsArouseConfirmDialogUIViewCheckBoxValue ||
+      Player().GetPropsCount(Props::SoulSpark) < 1)
+    return build();
+  auto* reminder = UIManager::Instance().Open<DsArouseConfirmDialogUIContext>(
+      Localize("CharacterAttributes/awake_material_des"));
+  reminder->OnViewCreated(this, [this, build](DsArouseConfirmDialogUIView* view) {
+    view->ActionCallback = WhileOpen([build](bool builds) {
+      if (builds) return build();
+      ArouseBtnClick();
+    });
+  });
+}
+
+// Returns whether a part is pending, and then asks about it.
+bool DragonSoulTabView::CheckTemp() {
+  if (!Souls::Owned().PendingPart()) return false;
+  dialogDelay.Stop();
+  dialogDelay = Start(ShowOpenDialogSoon());
+  return true;
+}
+
+Routine DragonSoulTabView::ShowOpenDialogSoon() {
+  co_await Seconds(0.3f);
+  ShowOpenDialog();
+}
+
+void DragonSoulTabView::ShowOpenDialog() {
+  if (!Builder().AwaitsDecision()) return;
+  auto pending = Souls::Owned().PendingPart();
+  if (auto worn = Souls::WornPart(pending->Type)) {
+    UIManager::Instance().Open<DragonSoulOpenUIContext>(worn, pending);
+  } else {
+    UIManager::Instance().Open<DragonSoulFirstOpenUIContext>(pending);
+  }
+}
+
+void DragonSoulTabView::OpenAction(int32_t outcome) {
+  switch (outcome) {
+    case Souls::kLeftPending:
+      if (!isAnimating) SetNewItem();
+      break;
+    case Souls::kFirstEquipped:
+    case Souls::kEquipped: return Animate(PlayReplaceAnim(TempData));
+    case Souls::kSold: return Animate(PlaySell());
+  }
+}
+
+void DragonSoulTabView::Animate(Routine steps) {
+  if (!Active()) return;
+  StopAnimation();
+  bool isFast = Builder().AutoStart() && Souls::AutoSetting().isAccerlationChecked;
+  TimeScale = isFast ? 2 : 1;
+  animation = Start(RunAnimation(std::move(steps)));
+}
+
+Routine DragonSoulTabView::RunAnimation(Routine steps) {
+  isAnimating = true;
+  Builder().BeginAnimation();
+  co_await steps;
+  isAnimating = false;
+  updateUI();
+  Builder().EndAnimation();
+}
+
+void DragonSoulTabView::StopAnimation() {
+  animation.Stop();
+  isAnimating = false;
+}
+
+Routine DragonSoulTabView::GenerateNewSoul(Souls::Part part) {
+  NewItem->SetData(nullptr);
+  RefreshSkel->node->SetActive(true);
+  RefreshSkel->State().SetTimeScale(TimeScale);
+  RefreshSkel->State().Play(0, "come", false);
+  AudioManager::Instance().PlaySound(kForgeSound);
+  co_await Seconds(0.3f / TimeScale);
+
+  NewItem->SetData(part);
+  NewItem->node->SetLocalScale(0);
+  Tween::Scale(NewItem->node, 1, 0.2f / TimeScale).Ease(Ease::OutBack);
+  co_await Seconds(0.5f / TimeScale);
+  ShowOpenDialog();
+}
+
+Routine DragonSoulTabView::PlayReplaceAnim(Souls::Part part) {
+  auto slot =
+      std::ranges::find_if(SoulItems, [&](auto& cell) { return part && cell->Type == part->Type; });
+  if (slot == SoulItems.end()) co_return;
+  Tween::Position(NewItem->node, (*slot)->node->Position(), 0.3f / TimeScale);
+  co_await Seconds(0.3f / TimeScale);
+  AudioManager::Instance().PlaySound(kWearSound);
+}
+
+Routine DragonSoulTabView::PlaySell() {
+  AudioManager::Instance().PlaySound(kSaleSound);
+  co_await NextFrame();
+}

@@ -1,0 +1,76 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/anim/Figures.h"
+#include "engine/anim/Tween.h"
+#include "engine/ui/Slider.h"
+#include "features/souls/SoulCells.h"
+#include "ui/UIContext.h"
+#include "ui/lists/ListOf.h"
+
+// The altar with the worn parts around it. It draws and animates; BuildDragonSoulAuto sends the
+// requests.
+class DragonSoulTabView : public UIView {
+  COMPONENT(DragonSoulTabView, UIView)
+ protected:
+  void OnActivate() override;
+  void OnStart() override;
+  void OnDeactivate() override;
+
+ private:
+  void Subscribe();
+  void ShowTab();
+  void updateUI();
+  void SetNewItem();
+  void updateSoulLabel();
+  void updateAttr();
+  void updateCostText();
+  void UpdateLevel();
+  void UpdateExp(bool animated);
+  void ShowSwitch();
+  void updateRightText(int32_t card);
+
+  void UpgradeBtnClick();
+  void AutoBtnClick();
+  void AutoAction();
+  void RemindOfArousal(std::function<void()> build);
+  bool CheckTemp();
+  Routine ShowOpenDialogSoon();
+  void ShowOpenDialog();
+
+  void OpenAction(int32_t outcome);
+  void Animate(Routine steps);
+  Routine RunAnimation(Routine steps);
+  void StopAnimation();
+  Routine GenerateNewSoul(Souls::Part part);
+  Routine PlayReplaceAnim(Souls::Part part);
+  Routine PlaySell();
+
+  Element<DragonSoulItem> NewItem{this, "NewItem"};
+  Element<Node> slots{this, "slots"}, noMainSoul{this, "noMainSoul"};
+  Element<SkeletonGraphic> AutoSkel{this, "AutoSkel"}, RefreshSkel{this, "RefreshSkel"},
+      altar{this, "altar"};
+  Element<Button> TipsBtn{this, "TipsBtn"}, AutoBtn{this, "AutoBtn"}, ArouseBtn{this, "ArouseBtn"},
+      UpgradeBtn{this, "UpgradeBtn"}, LockingClickBtn{this, "LockingClickBtn"};
+  Element<Node> autoLock{this, "autoLock"}, autoSign{this, "autoSign"}, cost{this, "cost"};
+  Element<Slider> ProgressBar{this, "ProgressBar"};
+  Element<Text> ProgressText{this, "ProgressText"}, UpgradeText{this, "UpgradeText"},
+      UpgradeCostText{this, "UpgradeCostText"}, SoulLevelText{this, "SoulLevelText"};
+  ListOf<MainSoulLabel> MainSoulLabelContainer{this, "MainSoulLabelContainer"};
+
+  std::vector<Ref<DragonSoulItem>> SoulItems;
+  Vec2 CenterLocalPos4NewSoul;
+  Souls::Part TempData;  // the part that was last shown as pending
+  bool isStarted = false, isAnimating = false;
+  float TimeScale = 1;
+  RoutineHandle animation, dialogDelay;
+  Tween expTween;
+};
+
+// The screen that holds the tab.
+class DragonSoulUIView : public UIView {
+  COMPONENT(DragonSoulUIView, UIView)
+};
+
+SCREEN(DragonSoulUI, .ScreenFillRate = 100)

@@ -1,0 +1,44 @@
+#include "features/souls/SoulCells.h"
+
+#include "features/souls/SoulDetailViews.h"
+#include "foundation/config/Dragons.h"
+#include "records/Lookup.h"
+#include "ui/UIManager.h"
+#include "ui/common/Toast.h"
+
+void DragonSoulItem::OnBind() {
+  ElementHost::OnBind();
+  frame->SetTouchable(Type >= 0);
+  ClickListener->OnClick([this] {
+    if (!Data) return;
+    if (Data->SkillId < 1) {
+      UIManager::Instance().Open<DsMiniItemAttributeDetailUIContext>(Data);
+    } else {
+      UIManager::Instance().Open<DsItemAttributeDetailUIContext>(Data);
+    }
+  });
+}
+
+void DragonSoulItem::SetData(const Souls::Part& part) {
+  Data = part;
+  node->SetActive(bool(part));
+  if (!part) return;
+  Souls::ShowPartIcon(*part, Icon, frame);
+  LvText->SetText(part->Level);
+  bool hasSkill = part->SkillId > 0 && part->GetDragonSoulSkillConfig();
+  skillBadge->SetActive(hasSkill);
+  if (hasSkill) AttributeIcon->SetSprite(part->GetDragonSoulSkillConfig()->Icon);
+}
+
+void MainSoulLabel::Show(const Ptr<DragonSoulSkillData>& skill) {
+  AttributeIcon->SetSprite(Lookup<DragonSoulSkillConfig>(skill->SkillId)->Icon);
+  Name->SetText(Format("{0}({1})", Souls::SkillName(skill->SkillId), skill->Level));
+}
+
+void MainSoulLabel::OpenBestPart(const Ptr<DragonSoulSkillData>& skill) {
+  Souls::Part best;
+  for (auto& part : Souls::Owned().Parts)
+    if (part->SkillId == skill->SkillId && (!best || part->Level > best->Level)) best = part;
+  if (!best) return Toast::Show("Souls/skill_not_found", skill->SkillId);
+  UIManager::Instance().Open<DsItemAttributeDetailUIContext>(best);
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/Shared.h"
+#include "records/growth/DragonSoul.h"
+
+class Image;
+class Text;
+struct DragonSoulAutoSetting;
+
+// What the screens of the dragon soul share.
+namespace Souls {
+
+using Part = Ptr<DragonSoulItemData>;
+
+// The values of EVENT_DRAGON_SOUL_EVENT_OPEN_ACTION.
+enum Outcome : int32_t { kLeftPending = 0, kFirstEquipped = 1, kSold = 2, kEquipped = 4 };
+
+// The value of EVENT_PURCHASE_RIGHT_CARD for the card that doubles the speed.
+constexpr int32_t kLifelongCard = 2;
+
+// The player's dragon soul, or an empty one until the server has sent it.
+const DragonSoulData& Owned();
+Part WornPart(int32_t type);
+DragonSoulAutoSetting& AutoSetting();
+
+std::string CardName();
+std::string PartName(const DragonSoulItemData& part);
+std::string QualityName(int32_t quality);
+std::string SkillName(int32_t skillId);
+std::string SkillEffect(const DragonSoulSkillConfig& skill, int32_t level);
+// Returns an empty text for a type that the tables don't know.
+std::string AttributeName(int32_t type);
+// A plain attribute reads "+12", and a rate "5%" with `rateSign` before it.
+std::string AttributeValueText(const DragonSoulAttributeData& attribute, const char* rateSign);
+
+// These leave out whatever the tables lack.
+void ShowPartIcon(DragonSoulItemData& part, Image* icon, Image* frame);
+void PaintByQuality(Text* text, int32_t quality);
+
+}  // namespace Souls

@@ -1,0 +1,308 @@
+#include <random>
+
+#include "data/DataManager.h"
+#include "features/souls/BuildDragonSoulAuto.h"
+#include "features/souls/DragonSoulOpenUIView.h"
+#include "features/souls/DragonSoulTabView.h"
+#include "features/souls/DsArouseUIView.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Props.h"
+#include "records/Common.h"
+#include "records/Player.h"
+#include "records/Settings.h"
+#include "sandbox/Handler.h"
+#include "sandbox/world/Hero.h"
+#include "sandbox/world/Items.h"
+#include "sandbox/world/Rivals.h"
+#include "tests/Fixture.h"
+#include "ui/UIManager.h"
+
+namespace {
+
+constexpr int32_t kRejectsAll = 8;  // the veteran draws no part of quality 9
+
+struct SoulBuildTest : VeteranTest {
+  SoulBuildTest() {
+    DsArouseConfirmDialogUIView::DsArouseConfirmDialogUIViewCheckBoxValue = true;
+    OpenTab();
+    Play("expect sent GetDragonSoul\nwait 0.1");
+  }
+
+  static BuildDragonSoulAuto& Builder() { return BuildDragonSoulAuto::Instance(); }
+  static bool IsAsked() { return UIManager::Instance().Has<DragonSoulOpenUIContext>(); }
+  DragonSoulData& SoulOnServer() { return *Server().DragonSoulData; }
+
+  void OpenTab() { Play("open DragonSoulUIContext\nuntil UpgradeBtn"); }
+  static void CloseTab() { UIManager::Instance().Close<DragonSoulUIContext>(); }
+  void OpenFilter() { Play("wait 0.5\ntap AutoBtn\nuntil QualityDropdown"); }
+  void AwaitToast(const std::string& text) { Play("until \"" + text + "\""); }
+  void StartAuto(int32_t quality) {
+    Souls::AutoSetting().quality = quality;
+    OpenFilter();
+    Play("tap CommitBtn");
+  }
+  void SetEmbers(int64_t count) {
+    Sandbox::Pay(PlayerOnServer(),
+                 {{Props::SoulEmber, Server().GetPropsCount(Props::SoulEmber) - count}});
+    Play("expect synced");
+  }
+  // Leaves a part for the first slot pending, as from an earlier visit, and opens its dialog.
+  void AskAbout(int64_t gain, int32_t skill = 0) {
+    auto part = New<DragonSoulItemData>(*SoulOnServer().Parts[0]);
+    part->BattleValue = gain;
+    part->SkillId = skill;
+    SoulOnServer().Temp = part;
+    Builder().Reload();
+    Play("until NewItem\nwait 0.5\ntap AutoBtn\nuntil SellBtn\nwait 0.1");
+  }
+};
+
+TEST_F(SoulBuildTest, APartBuiltByHandIsNeverFiltered) {
+  Souls::AutoSetting().quality = kRejectsAll;
+  Play("server delay BuildDragonSoul 0.5\ntap UpgradeBtn");
+  CloseTab();
+  AwaitToast("Get a new dragon soul");
+  Play("wait 1.5");
+  OpenTab();
+  Play("until SellBtn\nexpect synced");
+  EXPECT_EQ(Sent("BuildDragonSoul").size(), 1u);
+  EXPECT_THAT(Sent("ForgetDragonSoul"), testing::IsEmpty());
+}
+
+TEST_F(SoulBuildTest, TheAutomaticBuildGoesOnAfterADecisionAndStopsAtAKeptPartUnseen) {
+  DragonSoulOpenUIView::sellConfirmChecked = true;
+  StartAuto(0);
+  Play("server delay ForgetDragonSoul 0.5\nuntil SellBtn\ntap SellBtn\ntap panel/CloseBtn");
+  CloseTab();
+  Pass(0.1);
+  // The player has decided already, so the chain goes on to the next part.
+  AwaitToast("Get a new dragon soul");
+  Play("wait 1.5\nexpect synced");
+  EXPECT_FALSE(Builder().AutoStart());
+  EXPECT_EQ(Sent("BuildDragonSoul").size(), 2u);
+}
+
+TEST_F(SoulBuildTest, HidingTheTabOverAKeptPartEndsTheAutomaticBuild) {
+  StartAuto(0);
+  Play("until SellBtn\ntap panel/CloseBtn");
+  EXPECT_TRUE(Builder().AutoStart());
+  Play("tap BackBtn\nwait 0.1");
+  EXPECT_FALSE(Builder().AutoStart());
+  EXPECT_TRUE(SoulOnServer().Temp);
+}
+
+TEST_F(SoulBuildTest, NothingFollowsOnceTheSwitchIsOff) {
+  Play("server delay BuildDragonSoul 0.8");
+  StartAuto(kRejectsAll);
+  Play("tap UpgradeBtn\nuntil SellBtn\nwait 1");
+  EXPECT_EQ(Sent("BuildDragonSoul").size(), 1u);
+  EXPECT_THAT(Sent("ForgetDragonSoul"), testing::IsEmpty());
+}
+
+TEST_F(SoulBuildTest, TheLastEmberEndsTheAutomaticBuild) {
+  SetEmbers(1);
+  StartAuto(kRejectsAll);
+  Play("until BackpackPropsGuideUIView\ntap panel/CloseBtn");
+  EXPECT_FALSE(Builder().AutoStart());
+
+  Play("give 10101 1\nexpect synced");
+  StartAuto(kRejectsAll);
+  CloseTab();
+  AwaitToast("Insufficient dragon crystal materials");
+  Play("expect synced");
+  EXPECT_FALSE(Builder().AutoStart());
+  EXPECT_EQ(Sent("ForgetDragonSoul").size(), 2u);
+}
+
+TEST_F(SoulBuildTest, LeavingTheServerEndsTheAutomaticBuild) {
+  StartAuto(kRejectsAll);
+  Play("expect sent ForgetDragonSoul");
+  DataManager::Instance().ChangeServer();
+  Pass(1.5);
+  EXPECT_FALSE(Builder().AutoStart());
+}
+
+struct SoulFaultTest : SoulBuildTest, testing::WithParamInterface<const char*> {};
+
+TEST_P(SoulFaultTest, TurnsTheSwitchOffAndAsksWhatIsPending) {
+  Play(std::string("server ") + GetParam() + " 1");
+  StartAuto(kRejectsAll);
+  ASSERT_TRUE(PassUntil([this] { return !Sent("GetDragonSoul").empty(); }));
+  Play("wait 1.5\nexpect UpgradeText Forge\nexpect synced");
+  EXPECT_EQ(Sent("BuildDragonSoul").size(), 1u);
+  Play("tap UpgradeBtn\nuntil SellBtn");
+}
+
+INSTANTIATE_TEST_SUITE_P(Souls, SoulFaultTest,
+                         testing::Values("refuse BuildDragonSoul", "drop BuildDragonSoul",
+                                         "null BuildDragonSoul", "zero BuildDragonSoul",
+                                         "delay BuildDragonSoul 7", "refuse ForgetDragonSoul",
+                                         "garble ForgetDragonSoul", "disconnect ForgetDragonSoul"));
+
+TEST_F(SoulBuildTest, NoBuildIsSentUntilTheServerHasSaidWhatIsPending) {
+  Play("server garble BuildDragonSoul 1\nserver refuse GetDragonSoul 2");
+  Play("tap UpgradeBtn\nwait 0.6\ntap UpgradeBtn\nwait 0.6\ntap UpgradeBtn\nuntil NewItem");
+  EXPECT_EQ(Sent("BuildDragonSoul").size(), 1u);
+}
+
+TEST_F(SoulBuildTest, ADoubtfulChoiceIsConfirmedUntilTheBoxIsTickedAndConfirmed) {
+  AskAbout(-5);
+  Play(
+      "tap CommitBtn\nuntil CheckBox\nexpect Content \"combat power to decrease\"\ntap "
+      "CheckBox\ntap CancelBtn");
+  Play(
+      "wait 0.5\ntap CommitBtn\nuntil CheckBox\ntap CheckBox\ntap Confirm\nexpect sent "
+      "SetupDragonSoul\ngone NewItem");
+  AskAbout(-5);
+  Play("tap CommitBtn\nexpect sent SetupDragonSoul\ngone NewItem");
+  AskAbout(0);
+  Play("gone PowerObject 0\ntap SellBtn\nexpect sent ForgetDragonSoul\ngone NewItem");
+  AskAbout(5);
+  Play("tap SellBtn\nuntil CheckBox\nexpect Content \"loss of high-quality\"");
+}
+
+TEST_F(SoulBuildTest, TheDialogCountsTheSkillAsItWouldBeWornAndSurvivesARefusal) {
+  // The first slot holds one of two parts with skill 1; one other part has skill 2.
+  for (auto [skill, count] : {std::pair{1, "(2/4)"}, {2, "(2/4)"}, {3, "(1/4)"}}) {
+    AskAbout(0, skill);
+    Play(std::string("expect NewDragonInfo/MainSoulContainer/heading/MainSoulCountText ") + count);
+    if (skill != 3) Play("tap SellBtn\ngone NewItem");
+  }
+  Play("server refuse SetupDragonSoul 1\ntap CommitBtn\nwait 0.6\ntap CommitBtn");
+  Play("until \"Rend(1)\"\nuntil \"Fury(1)\"\nexpect synced");
+}
+
+TEST_F(SoulBuildTest, StartingSavesWhatTheFilterShows) {
+  auto& filter = Souls::AutoSetting();
+  filter.secondaryAttribute1 = 3;
+  filter.MainSoulSkillIndex = 2;
+  OpenFilter();
+  Play("tap CheckBoxPower\nchoose QualityDropdown 4\ntap panel/CloseBtn");
+  EXPECT_EQ(filter.quality, 3);
+  EXPECT_FALSE(filter.isPowerUpChecked);
+
+  OpenFilter();
+  Play("tap CheckBoxPower\nchoose Dropdown1.2 \"Stun Resistance\"");
+  Play("tap CheckOR\ntap CheckOR\ntap CommitBtn");
+  EXPECT_EQ(Json::Write(filter), Json::Write(DragonSoulAutoSetting{.quality = 3,
+                                                                   .isEnable1 = true,
+                                                                   .isPowerUpChecked = true,
+                                                                   .isPowerUpCheckedOr = true,
+                                                                   .tertiaryAttribute1 = 4}));
+}
+
+TEST_F(SoulBuildTest, OnlyTheCardDoublesTheSpeed) {
+  Client().GotLifelongCard = false;
+  OpenFilter();
+  Play("tap CheckBoxAccelrate");
+  AwaitToast("Please buyLifelong Card");
+  UIManager::Instance().Close(UIManager::Instance().Find("BusinessRightUIContext"));
+  Play("tap CommitBtn");
+  EXPECT_FALSE(Souls::AutoSetting().isAccerlationChecked);
+
+  auto buildsInThreeSeconds = [this] {
+    Sent("BuildDragonSoul").clear();
+    Pass(3);
+    return Sent("BuildDragonSoul").size();
+  };
+  Souls::AutoSetting().quality = kRejectsAll;
+  EXPECT_LE(buildsInThreeSeconds(), 4u);
+  Souls::AutoSetting().isAccerlationChecked = true;
+  EXPECT_GE(buildsInThreeSeconds(), 5u);
+}
+
+TEST_F(SoulBuildTest, TheCardOpensTheLockedAutoButton) {
+  CloseTab();
+  Client().UnLockIds.erase("10060");
+  Client().GameData->Level = 59;
+  Client().GotLifelongCard = false;
+  OpenTab();
+  Play("until autoLock/LockingClickBtn");
+  Client().GotLifelongCard = true;
+  Events.Raise(GameEventDef::EVENT_PURCHASE_RIGHT_CARD, Souls::kLifelongCard);
+  OpenFilter();
+  Play("expect CheckBoxAccelrateRightText \"has been opened\"");
+}
+
+TEST_F(SoulBuildTest, TheServerKeepsItsRules) {
+  auto& player = PlayerOnServer();
+  auto run = [&](const char* command, Sandbox::Words words = {}) {
+    return (*Sandbox::Command::Find(command))(player, words);
+  };
+  EXPECT_THROW(run("ForgetDragonSoul"), Sandbox::Refusal);
+  EXPECT_THROW(run("SetupDragonSoul"), Sandbox::Refusal);
+  for (auto* count : {"-1", "5001"}) EXPECT_THROW(run("Arousal", {count}), Sandbox::Refusal);
+
+  run("BuildDragonSoul");
+  EXPECT_THROW(run("BuildDragonSoul"), Sandbox::Refusal);
+  int64_t promised = Sandbox::AttributesOf(player).BattleValue + SoulOnServer().Temp->BattleValue;
+  run("SetupDragonSoul");
+  EXPECT_EQ(Sandbox::PowerOf(player), promised);
+
+  SoulChances drawn{};
+  for (int i = 0; i < 500; ++i) {
+    run("BuildDragonSoul");
+    drawn[SoulOnServer().Temp->Quality - 1] += 1.f / 500;
+    run("ForgetDragonSoul");
+  }
+  EXPECT_THAT(drawn, testing::Pointwise(testing::FloatNear(0.08f), SoulChancesAt(1800)));
+  EXPECT_GT(SoulOnServer().Level, 12);
+
+  auto& strongest = *Sandbox::Rivals(player.server).back();
+  EXPECT_GT(Sandbox::AttributesOf(strongest).BattleValue, 0);
+  EXPECT_EQ(strongest.data.DragonSoulData->Parts.size(), 6u);
+}
+
+TEST_F(SoulBuildTest, TwoHundredBuildsAgainstASlowServerSellNothingThatWasToBeKept) {
+  constexpr int64_t kBuilds = 200;
+  constexpr int32_t kThreshold = 5;
+  SetEmbers(kBuilds);
+  DragonSoulOpenUIView::sellConfirmChecked = DragonSoulOpenUIView::setupConfirmChecked = true;
+  Play("server delay BuildDragonSoul 0.4\nserver delay ForgetDragonSoul 0.3");
+  Play("server delay SetupDragonSoul 0.3\nserver delay GetDragonSoul 0.5");
+
+  // Each part stays pending on the slow server for some frames, so none escapes this watch.
+  std::vector<Souls::Part> built;
+  Souls::Part decided;
+  auto watch = [&]() -> Routine {
+    for (Souls::Part last;; last = SoulOnServer().Temp) {
+      co_await NextFrame();
+      if (SoulOnServer().Temp == last) continue;
+      if (SoulOnServer().Temp) built.push_back(SoulOnServer().Temp);
+      if (last && last->Quality > kThreshold && last != decided) ADD_FAILURE() << "sold unasked";
+    }
+  };
+  RoutineHandle watching = Routines::Start(nullptr, watch());
+
+  std::mt19937 chance(24);
+  int decisions = 0, closings = 0;
+  auto isDone = [&] { return !Server().GetPropsCount(Props::SoulEmber) && !SoulOnServer().Temp; };
+  for (int turn = 0; turn < 3000 && !isDone(); ++turn) {
+    bool isOpen = UIManager::Instance().Has<DragonSoulUIContext>();
+    if (IsAsked()) {
+      decided = SoulOnServer().Temp;
+      Play(++decisions % 2 ? "wait 0.6\ntap SellBtn" : "wait 0.6\ntap CommitBtn");
+      Play("gone DragonSoulOpenUIView");
+    } else if (isOpen && !Builder().AutoStart() && !SoulOnServer().Temp) {
+      StartAuto(kThreshold);
+    } else if (chance() % 3 == 0 && isOpen) {
+      CloseTab();
+      ++closings;
+    } else if (chance() % 3 == 0 && !isOpen) {
+      OpenTab();
+    }
+    Pass(double(chance() % 90) / 100 + 0.02);
+  }
+  watching.Stop();
+
+  Play("expect synced");
+  EXPECT_TRUE(isDone());
+  EXPECT_EQ(int64_t(built.size()), kBuilds);
+  EXPECT_EQ(int64_t(Sent("BuildDragonSoul").size()), kBuilds);
+  EXPECT_EQ(int64_t(Sent("ForgetDragonSoul").size() + Sent("SetupDragonSoul").size()), kBuilds);
+  EXPECT_EQ(decisions,
+            std::ranges::count_if(built, [](auto& part) { return part->Quality > kThreshold; }));
+  EXPECT_GT(closings, 30);
+}
+
+}  // namespace
