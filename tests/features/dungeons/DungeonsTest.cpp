@@ -141,6 +141,7 @@ TEST_F(DevilLairTest, AWinCountsForQuestsAndALossClearsNothing) {
   Server().MagicCircle = nullptr;
   Server().SymbolData = nullptr;
   Server().MonsterCardData = nullptr;
+  Server().DragonSoulData = nullptr;
   OpenLair(10011, 72);
   Play(R"(always tap skipBtn
           tap DragonKingBattleBtn11
