@@ -10,7 +10,7 @@ struct DragonSoulAttributeInfo;
 enum class BonusTypeEnum : int32_t;
 
 // What a set of parts adds up to: sixteen attributes, and a line for each of up to four skills.
-// View files write <AttributeSheet/>.
+// View files write <PartsOverview/>.
 class AttributeOverview : public ElementHost {
   COMPONENT(AttributeOverview, ElementHost)
  public:
