@@ -2,103 +2,136 @@
 
 #include <algorithm>
 
-#include "engine/base/Time.h"
+#include "foundation/config/Guild.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "sandbox/Handler.h"
+#include "sandbox/world/Calendar.h"
+#include "sandbox/world/Hero.h"
 #include "sandbox/world/Rankings.h"
 #include "sandbox/world/Rivals.h"
 
 namespace Sandbox {
 namespace {
 
-constexpr int32_t kFirstGuildId = 1001, kGuildFlags = 4, kGuildSeats = 20;
+constexpr int32_t kFirstGuildId = 1001, kGuildLevelRowZero = 10000;
+constexpr size_t kGuildLogEntries = 50;
+constexpr int64_t kLoggedContribution = 500;  // the log tells of each multiple that a member passes
 
 constexpr struct {
-  const char *name, *slogan;
+  const char *name, *slogan, *announcement;
   int32_t level, minLevel;
   bool admitsAtOnce;
-} kSeededGuilds[] = {{"Dawn Wardens", "First up, last to leave.", 5, 40, false},
-                     {"Ember Court", "Keep the forge hot.", 4, 30, false},
-                     {"Moonlit Oak", "Deep roots, long nights.", 4, 20, true},
-                     {"Sky Lanterns", "We rise together.", 3, 20, false},
-                     {"Drumstick Club", "Eat well, hit hard.", 2, 1, true},
-                     {"Meadow Friends", "Everyone is welcome.", 1, 1, true}};
+} kSeededGuilds[] = {
+    {"Dawn Wardens", "First up, last to leave.", "Bring your best dragon to the trial!", 5, 40,
+     false},
+    {"Ember Court", "Keep the forge hot.", "Ask for help before you spend gems.", 4, 30, false},
+    {"Moonlit Oak", "Deep roots, long nights.", "Bargain first, buy later.", 4, 20, true},
+    {"Sky Lanterns", "We rise together.", "Every try at the boss counts.", 3, 20, false},
+    {"Drumstick Club", "Eat well, hit hard.", "Tasks first, then dinner.", 2, 1, true},
+    {"Meadow Friends", "Everyone is welcome.", "Say hello in the chat!", 1, 1, true}};
 constexpr int kSeededGuildCount = int(std::size(kSeededGuilds));
 
 struct GuildBook {
   List<Ptr<UnionData>> All = kEmpty;
   int32_t Founded = 0;
-  FIELDS(All, Founded)
+  int64_t Day = 0;  // that the members' `TodayDonate` is of
+  FIELDS(All, Founded, Day)
 };
+
+std::vector<std::function<void(Player&, UnionData&)>>& GuildShares() {
+  static std::vector<std::function<void(Player&, UnionData&)>> shares;
+  return shares;
+}
+
+// Returns whether there is such a level.
+bool SetGuildLevel(UnionData& guild, int32_t level) {
+  auto& row = Lookup<UnionLevelConfig>(kGuildLevelRowZero + level);
+  if (!row) return false;
+  guild.Level = level;
+  guild.MaxExp = row->TotalExp - row->PreviousExp;
+  guild.MaxMemberCount = row->MaxMemberCount;
+  return true;
+}
 
 Ptr<UnionData> AddGuild(GuildBook& book, const std::string& name, int32_t logo) {
   auto guild = New<UnionData>();
   guild->Id = std::to_string(kFirstGuildId + book.Founded++);
   guild->Name = name;
   guild->Logo = logo;
-  guild->Level = 1;
-  guild->MaxMemberCount = kGuildSeats;
+  guild->MinLevel = 1;
+  SetGuildLevel(*guild, 1);
   book.All.push_back(guild);
   return guild;
 }
 
-void AddMember(UnionData& guild, const std::string& id, GuildJob job) {
+UnionMembersData& AddMember(UnionData& guild, const std::string& id, int32_t job) {
   auto member = New<UnionMembersData>();
   member->RoleId = id;
   member->Job = job;
   member->JoinTime = Time::UnixSeconds();
   guild.Members.push_back(member);
+  return *member;
 }
 
 // The rivals are dealt out from the strongest down, and every seventh stays without a guild.
 void SeedGuilds(GuildBook& book) {
+  constexpr int64_t kOldestSeconds = 40 * 86400, kSecondsBetweenJoins = 47'000;
   for (auto& seed : kSeededGuilds) {
-    auto guild = AddGuild(book, seed.name, book.Founded % kGuildFlags);
-    guild->Slogan = guild->Announcement = seed.slogan;
-    guild->Level = seed.level;
+    auto guild = AddGuild(book, seed.name, book.Founded % GuildLimits::kFlags);
+    guild->Slogan = seed.slogan;
+    guild->Announcement = seed.announcement;
     guild->MinLevel = seed.minLevel;
     guild->IsAutoJoin = seed.admitsAtOnce;
+    SetGuildLevel(*guild, seed.level);
   }
   for (int dealt = 0; dealt < kRivalCount; ++dealt) {
     int seat = dealt % (kSeededGuildCount + 1);
     if (seat == kSeededGuildCount) continue;
     UnionData& guild = *book.All[seat];
-    auto job = GuildJob(std::max<int>(kMember, kLeader - int(guild.Members.size())));
-    AddMember(guild, RivalId(kRivalCount - 1 - dealt), job);
+    int32_t job = std::max(GuildJob::Member, GuildJob::Leader - int32_t(guild.Members.size()));
+    UnionMembersData& member = AddMember(guild, RivalId(kRivalCount - 1 - dealt), job);
+    member.JoinTime += dealt * kSecondsBetweenJoins - kOldestSeconds;
+    member.Donate = (guild.Level - 1) * 17 * (kRivalCount - dealt);
   }
 }
 
 GuildBook& OpenGuildBook(Server& server) {
   GuildBook& book = server.Shared<GuildBook>("Guilds");
   if (book.Founded == 0) SeedGuilds(book);
+  if (int64_t today = Today().number; std::exchange(book.Day, today) != today)
+    for (auto& guild : book.All)
+      for (auto& member : guild->Members) member->TodayDonate = 0;
   return book;
 }
 
 Ptr<UnionData> FindGuildWith(Player& player) {
-  for (auto& guild : OpenGuildBook(player.server).All)
-    if (FirstWith(&UnionMembersData::RoleId, player.id, guild->Members)) return guild;
+  for (auto& guild : SavedGuilds(player.server))
+    if (guild->FindMember(player.id)) return guild;
   return nullptr;
+}
+
+void FillMemberFaces(Server& server, const UnionData& guild) {
+  for (auto& member : guild.Members) FillFace(*member, server.FindPlayer(member->RoleId));
 }
 
 RivalShare rivalsGuild([](Player& rival) {
   if (auto guild = FindGuildWith(rival)) rival.data.UnionId = guild->Id;
 });
 
-Veteran veteransGuild([](Player& player) {
-  auto open = FirstWith(&UnionData::IsAutoJoin, true, OpenGuildBook(player.server).All);
-  if (open) JoinGuild(player, *open);
-});
-
 }  // namespace
+
+const List<Ptr<UnionData>>& SavedGuilds(Server& server) { return OpenGuildBook(server).All; }
 
 List<Ptr<UnionData>> Guilds(Server& server) {
   Rivals(server);
-  auto guilds = OpenGuildBook(server).All.Copy();
+  auto guilds = SavedGuilds(server).Copy();
   for (auto& guild : guilds) {
     guild->BattleValue = 0;
     for (auto& member : guild->Members) {
-      FillFace(*member, server.FindPlayer(member->RoleId));
+      Player& player = server.FindPlayer(member->RoleId);
+      member->RoleName = player.data.Name;
+      member->BattleValue = PowerOf(player);
       guild->BattleValue += member->BattleValue;
     }
   }
@@ -109,33 +142,103 @@ List<Ptr<UnionData>> Guilds(Server& server) {
 }
 
 Ptr<UnionData> GuildOf(Player& player) {
-  auto guilds = Guilds(player.server);
-  return FirstWith(&UnionData::Id, player.data.UnionId, guilds);
+  auto guild = FindGuildWith(player);
+  if (!guild) return nullptr;
+  Guilds(player.server);
+  FillMemberFaces(player.server, *guild);
+  return guild;
+}
+
+Ptr<UnionData> RequireGuild(Player& player, int32_t leastJob) {
+  auto guild = GuildOf(player);
+  if (!guild) throw Refusal("Join an Alliance first");
+  if (guild->FindMember(player.id)->Job < leastJob) throw Refusal("Insufficient permissions");
+  return guild;
+}
+
+GuildShare::GuildShare(std::function<void(Player&, UnionData&)> fill) {
+  GuildShares().push_back(std::move(fill));
+}
+
+Ptr<UnionData> GuildAsSeenBy(Player& viewer, const UnionData& guild) {
+  auto copy = New<UnionData>();
+  Json::Read(Json::Write(guild), *copy);
+  FillMemberFaces(viewer.server, *copy);
+  copy->IsApply = bool(FirstWith(&UnionApplyData::RoleId, viewer.id, guild.Applies));
+  auto self = copy->FindMember(viewer.id);
+  if (!self || self->Job < GuildJob::Elder) copy->Applies = kEmpty;
+  for (auto& applicant : copy->Applies)
+    FillFace(*applicant, viewer.server.FindPlayer(applicant->RoleId));
+  copy->SortMembers();
+  if (!self) {
+    copy->Announcement.clear();
+    copy->Log = kEmpty;
+    return copy;
+  }
+  self->LastOnlineTime = 0;
+  copy->SelfJob = self->Job;
+  for (auto& fill : GuildShares()) fill(viewer, *copy);
+  return copy;
+}
+
+Ptr<UnionData> SendOwnGuild(Player& player) {
+  auto guild = GuildOf(player);
+  player.data.SelfUnionData = guild ? GuildAsSeenBy(player, *guild) : nullptr;
+  return player.data.SelfUnionData;
+}
+
+void WriteGuildLog(UnionData& guild, const std::string& text, int64_t time) {
+  auto& log = guild.Log.Edit();
+  auto later = std::ranges::find_if(log, [&](auto& entry) { return entry->Time > time; });
+  log.insert(later, New<UnionLogData>(text, time));
+  if (log.size() > kGuildLogEntries) log.erase(log.begin());
+}
+
+void Contribute(UnionData& guild, const std::string& roleId, int32_t points, int64_t time) {
+  auto member = guild.FindMember(roleId);
+  if (!member) return;
+  member->Donate += points;
+  if (time >= Today().start) member->TodayDonate += points;
+  if (int64_t passed = member->Donate % kLoggedContribution; passed < points) {
+    auto text = fmt::format("{} has contributed {} points in all.", member->RoleName,
+                            member->Donate - passed);
+    WriteGuildLog(guild, text, time);
+  }
+
+  guild.CurExp += points;
+  for (int32_t needed = guild.MaxExp; guild.CurExp >= needed; needed = guild.MaxExp) {
+    if (!SetGuildLevel(guild, guild.Level + 1)) break;
+    guild.CurExp -= needed;
+    WriteGuildLog(guild, fmt::format("The Alliance reached level {}.", guild.Level), time);
+  }
+  guild.CurExp = std::min(guild.CurExp, guild.MaxExp);
 }
 
 Ptr<UnionData> FoundGuild(Player& leader, const std::string& name, int32_t logo) {
-  if (FindGuildWith(leader)) throw Refusal("Already in a guild");
-  JoinGuild(leader, *AddGuild(OpenGuildBook(leader.server), name, logo), kLeader);
+  if (FindGuildWith(leader)) throw Refusal("You are in an Alliance already");
+  JoinGuild(leader, *AddGuild(OpenGuildBook(leader.server), name, logo), GuildJob::Leader);
   return GuildOf(leader);
 }
 
-void JoinGuild(Player& player, UnionData& guild, GuildJob job) {
-  if (FindGuildWith(player)) throw Refusal("Already in a guild");
-  AddMember(guild, player.id, job);
-  FillFace(*guild.Members.back(), player);
+void JoinGuild(Player& player, UnionData& guild, int32_t job) {
+  if (FindGuildWith(player)) throw Refusal("You are in an Alliance already");
+  FillFace(AddMember(guild, player.id, job), player);
   player.data.UnionId = guild.Id;
+  for (auto& each : SavedGuilds(player.server))
+    std::erase_if(each->Applies.Edit(), [&](auto& entry) { return entry->RoleId == player.id; });
 }
 
 void LeaveGuild(Player& player) {
   auto guild = FindGuildWith(player);
-  if (!guild) throw Refusal("Join a guild first");
+  if (!guild) throw Refusal("Join an Alliance first");
   auto& members = guild->Members;
   std::erase_if(members.Edit(), [&](auto& member) { return member->RoleId == player.id; });
   player.data.UnionId.clear();
+  player.data.SelfUnionData = nullptr;
   if (members.empty())
     std::erase(OpenGuildBook(player.server).All.Edit(), guild);
-  else if (!FirstWith(&UnionMembersData::Job, kLeader, members))
-    members[0]->Job = kLeader;
+  else if (guild->CountWithJob(GuildJob::Leader) == 0)
+    members[0]->Job = GuildJob::Leader;
 }
 
 }  // namespace Sandbox

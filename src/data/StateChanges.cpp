@@ -14,6 +14,7 @@
 #include "records/Shop.h"
 #include "records/growth/MagicCircle.h"
 #include "records/growth/Runes.h"
+#include "records/guild/Guild.h"
 
 namespace {
 
@@ -106,5 +107,6 @@ void AnnounceStateChanges(const GamePlayerData& before, const GamePlayerData& no
   for (auto event : {EVENT_SYMBOL_DATA_UPDATE, EVENT_SYMBOL_INSCRIPT_UPDATE, EVENT_SYMBOL_AD_UPDATE,
                      EVENT_SYMBOL_GET_TIMES_UPDATE, EVENT_COLLECTION_DATA_UPDATE})
     player.RaiseIfChanged(event, &Data::SymbolData);
+  if (now.SelfUnionData) player.RaiseIfChanged(EVENT_UNION_UPDATE, &Data::SelfUnionData);
   if (!before.UnionId.empty() && now.UnionId.empty()) Events.Raise(EVENT_UNION_EXIST);
 }

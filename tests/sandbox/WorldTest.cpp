@@ -140,7 +140,7 @@ TEST_F(WorldTest, GuildsKeepTheirMembersAndALeader) {
   Restart();
   Player& heir = FindCharacter(*server, id);
   EXPECT_EQ(GuildOf(heir)->Name, "Robins");
-  EXPECT_EQ(GuildOf(heir)->Members[0]->Job, kLeader);
+  EXPECT_EQ(GuildOf(heir)->Members[0]->Job, GuildJob::Leader);
   LeaveGuild(heir);
   EXPECT_EQ(Guilds(*server).size(), 6u);
 }

@@ -2,7 +2,9 @@
 #include "records/Player.h"
 #include "records/Shop.h"
 #include "records/growth/TalentTheater.h"
+#include "records/guild/AllianceWar.h"
 #include "records/guild/GuildBoss.h"
+#include "records/guild/GuildTrial.h"
 #include "records/modes/Bay.h"
 #include "records/modes/PeakArena.h"
 #include "sandbox/Handler.h"
@@ -15,6 +17,8 @@ Command getPlayerResCollection("GetPlayerResCollection", [](Player&, std::string
   return New<ResCollectionData>(ownerId);
 });
 Command getUnionBossData("GetUnionBossData", [](Player&) { return New<UnionBossData>(); });
+Command getUnionChallengeData("GetUnionChallengeData",
+                              [](Player&) { return New<UnionChallengeData>(); });
 Command getDailyBenefitStatus("GetDailyBenefitStatus",
                               [](Player&) { return New<DailyBenefitdata>(); });
 Command getServerOpenTrial("GetServerOpenTrial",
@@ -23,6 +27,7 @@ Command getRankMissionLevelData("GetRankMissionLevelData",
                                 [](Player&) { return New<AdventureLevelActivityRankData>(); });
 Command getGenieTheaterData("GetGenieTheaterData",
                             [](Player&) { return New<TalentTheaterData>(); });
+Command getWarPhase("ServerWarGetCurrentPhase", [](Player&) { return New<UnionAWPhaseData>(); });
 
 Command getPeak("GetPeak", [](Player& player) {
   auto& peak = player.data.topBattleData->topBattlePeakData;

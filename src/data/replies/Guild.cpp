@@ -1,6 +1,8 @@
 #include "net/commands/Guild.h"
 
 #include "data/DataManager.h"
+#include "engine/base/EventBus.h"
+#include "foundation/GameEventDef.h"
 #include "records/Battle.h"
 #include "records/Common.h"
 #include "records/Player.h"
@@ -15,11 +17,63 @@ const OnSuccess requestUnionAssistance(RequestUnionAssistance, [](bool asked) {
   if (asked) Player().SetAssistanceTime(1);
 });
 
-const OnSuccess getSelfUnionData(GetSelfUnionData, [](const Ptr<UnionData>& guild) {
-  if (guild->Id.empty()) return;
+constexpr auto storeGuild = [](const Ptr<UnionData>& guild, const auto&...) {
+  if (!IsGuild(guild)) return;
   Player().SelfUnionData = guild;
   Player().UnionId = guild->Id;
+  Events.Raise(GameEventDef::EVENT_UNION_UPDATE);
+};
+
+// No push tells of an accepted application, so this reply may be the first news of it.
+const OnSuccess getSelfUnionData(GetSelfUnionData, [](const Ptr<UnionData>& guild) {
+  bool isAdmitted = IsGuild(guild) && Player().UnionId.empty();
+  storeGuild(guild);
+  if (isAdmitted) Events.Raise(GameEventDef::EVENT_UNION_JOIN_SUCCESS);
 });
+const OnSuccess applyJoinUnion(ApplyJoinUnion, storeGuild);
+const OnSuccess quickJoinUnion(QuickJoinUnion, storeGuild);
+const OnSuccess createUnion(CreateUnion, storeGuild);
+const OnSuccess appointUnionJob(AppointUnionJob, storeGuild);
+const OnSuccess kickUnionMember(KickUnionMember, storeGuild);
+const OnSuccess passUnionJoinApply(PassUnionJoinApply, storeGuild);
+const OnSuccess rejectUnionJoinApply(RejectUnionJoinApply, storeGuild);
+const OnSuccess allPassUnionJoinApply(AllPassUnionJoinApply, storeGuild);
+const OnSuccess allRejectUnionJoinApply(AllRejectUnionJoinApply, storeGuild);
+
+template <class Value>
+auto StoreGuildField(Value UnionData::*field) {
+  return [field](bool isChanged, const Value& sent) {
+    auto& guild = Player().SelfUnionData;
+    if (!isChanged || !guild) return;
+    *guild.*field = sent;
+    Events.Raise(GameEventDef::EVENT_UNION_UPDATE);
+  };
+}
+
+const OnSuccess modifyUnionName(ModifyUnionName, StoreGuildField(&UnionData::Name));
+const OnSuccess modifyUnionLogo(ModifyUnionLogo, StoreGuildField(&UnionData::Logo));
+const OnSuccess modifyUnionSlogan(ModifyUnionSlogan, StoreGuildField(&UnionData::Slogan));
+const OnSuccess modifyUnionAnnouncement(ModifyUnionAnnouncement,
+                                        StoreGuildField(&UnionData::Announcement));
+
+// Raises no event, because the screen may already show a later setting.
+const OnSuccess modifyUnionApplySetting(ModifyUnionApplySetting,
+                                        [](auto&, int32_t minLevel, int32_t isAutoJoin) {
+                                          auto& guild = Player().SelfUnionData;
+                                          if (!guild) return;
+                                          guild->MinLevel = minLevel;
+                                          guild->IsAutoJoin = isAutoJoin != 0;
+                                        });
+
+// The record of the guild stays until the next one arrives.
+void ForgetGuild(bool hasLeft) {
+  if (!hasLeft) return;
+  Player().UnionId.clear();
+  Events.Raise(GameEventDef::EVENT_UNION_EXIST);
+}
+
+const OnSuccess leaveUnion(LeaveUnion, ForgetGuild);
+const OnSuccess dismissUnion(DismissUnion, ForgetGuild);
 
 }  // namespace
 }  // namespace Commands

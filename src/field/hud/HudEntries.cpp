@@ -31,8 +31,8 @@ void OpenAdventure() {
 
 void OpenGuild() {
   Commands::GetSelfUnionData([](const Ptr<UnionData>& guild) {
-    bool isMember = guild && !guild->Id.empty();
-    UIManager::Instance().OpenScreen(isMember ? "UnionMainUIContext" : "UnionAllListUIContext");
+    UIManager::Instance().OpenScreen(IsGuild(guild) ? "UnionMainUIContext"
+                                                    : "UnionAllListUIContext");
   });
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Reflect.h"
+#include "engine/base/Time.h"
 
 struct UnionActivityData;
 struct UnionApplyData;
@@ -13,6 +14,19 @@ struct UnionMembersData;
 struct UnionRewards;
 struct UnionTaskData;
 
+// The positions in a guild. A higher one may do all that a lower one may.
+namespace GuildJob {
+constexpr int32_t Member = 0, Elder = 1, Deputy = 2, Leader = 3;
+}  // namespace GuildJob
+
+// What both the screens and the server check. Lengths are in UTF-16 units.
+namespace GuildLimits {
+constexpr size_t kFoundingName = 7, kName = 10, kSlogan = 50, kAnnouncement = 100;
+constexpr int32_t kFlags = 4, kDeputies = 1, kElders = 3, kRenamePrice = 500;
+// The highest level that a guild may demand of applicants.
+int32_t HighestMinLevel();
+}  // namespace GuildLimits
+
 struct UnionData {
   std::string Id, Name;
   int32_t Logo = 0;  // flag
@@ -24,7 +38,7 @@ struct UnionData {
   int64_t BattleValue = 0;    // sum of the members'
   int32_t MinLevel = 0;       // needed to join
   bool IsAutoJoin = false;    // no approval needed
-  int32_t SelfJob = 0;        // 0 and 1 may manage
+  int32_t SelfJob = 0;        // a GuildJob
   int32_t DailyActivity = 0;  // points today
   List<Ptr<UnionActivityData>> Activities;
   List<Ptr<UnionTaskData>> Tasks;
@@ -35,7 +49,18 @@ struct UnionData {
   FIELDS(Id, Name, Logo, Announcement, Slogan, Level, CurExp, MaxExp, MaxMemberCount, Members, Log,
          Applies, BattleValue, MinLevel, IsAutoJoin, SelfJob, DailyActivity, Activities, Tasks,
          IsApply, DailyShop, WeeklyShop, RankIndex, BoatTraderRemainTime)
+
+  int64_t receivedAt = Time::UnixSeconds();
+
+  int64_t BoatTraderEndTime() const { return receivedAt + BoatTraderRemainTime; }
+  Ptr<UnionMembersData> FindMember(const std::string& roleId) const;
+  int32_t CountWithJob(int32_t job) const;
+  // By position, then power, then today's contribution, then id.
+  void SortMembers();
 };
+
+// Whether a reply holds a guild. Servers say "none" with a null or with an empty id.
+inline bool IsGuild(const Ptr<UnionData>& guild) { return guild && !guild->Id.empty(); }
 
 struct UnionMembersData {
   std::string RoleId;

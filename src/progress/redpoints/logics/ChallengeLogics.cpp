@@ -111,6 +111,12 @@ void UnionBossLogic::InitEvents() {
     Player().UnionId.clear();
     Reset();
     ClearCounts();
+    using enum RedPointConst;
+    for (auto point :
+         {Union_Applies, Union_Assistance, Union_Store, Union_Shop_Auction, Union_Shop_Buy,
+          Union_Task_Reward, Union_Task_Finished, Union_Challenge_Inspiring,
+          Union_Challenge_FightBtn, Union_Challenge_Reward_Personal, Union_Challenge_Reward_Union})
+      SetRedPointNum(point, 0);
   });
 }
 

@@ -1,0 +1,57 @@
+#include "features/guild/GuildWidgets.h"
+
+#include "engine/assets/Assets.h"
+#include "engine/platform/Platform.h"
+#include "records/guild/Guild.h"
+#include "ui/common/Toast.h"
+
+void Guild::ShowFlag(Image* image, int32_t logo) {
+  std::string key = Format("club_flag_0{0}", logo);
+  bool exists = Assets::Current().Find(key);
+  image->SetEnabled(exists);
+  if (exists) image->SetSprite(key);
+}
+
+std::string Guild::WrittenOr(const std::string& written, std::string_view emptyKey) {
+  return written.empty() ? Localize(emptyKey) : Texts::Literal(written);
+}
+
+void GuildPositionMark::Show(int32_t job) {
+  bool isOfficer = job >= GuildJob::Elder && job <= GuildJob::Leader;
+  node->SetActive(isOfficer);
+  if (!isOfficer) return;
+  int32_t index = GuildJob::Leader - job;
+  JobIcon->SetSprite(Format("club_titlemark_0{0}", index));
+  JobName->SetText(Localize(Format("Guild/position_{0}", index)));
+}
+
+void UnionDetailListItem::SetData(const UnionMembersData& member) {
+  ShowNameAndPosition(member);
+  if (fightBar) fightBar->SetPowerCount(member.BattleValue);
+  Guild::ShowFace(AvatarUI, member);
+}
+
+void UnionDetailListItem::ShowNameAndPosition(const UnionMembersData& member) {
+  NameText->SetText(Texts::Literal(member.RoleName));
+  position->Show(member.Job);
+}
+
+void GuildCardUI::OnBind() {
+  ElementHost::OnBind();
+  CopyBtn->OnClick([this] { CopyNumber(); });
+}
+
+void GuildCardUI::Show(const UnionData& guild) {
+  guildId = guild.Id;
+  Guild::ShowFlag(flag.Get(), guild.Logo);
+  LevelText->SetText(Localize("Guild/level", guild.Level));
+  NameText->SetText(Texts::Literal(guild.Name));
+  UnionIdText->SetText(Localize(idPattern, Texts::Literal(guild.Id)));
+  MemberText->SetText(Localize(membersPattern, guild.Members.size(), guild.MaxMemberCount));
+}
+
+void GuildCardUI::CopyNumber() {
+  if (guildId.empty()) return;
+  Platform::SetClipboard(guildId);
+  Toast::Show("Guild/number_copied");
+}

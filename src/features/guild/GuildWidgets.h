@@ -1,0 +1,80 @@
+#pragma once
+
+#include <string>
+
+#include "engine/ui/Button.h"
+#include "features/profile/RoleDetailManager.h"
+#include "foundation/utils/Localize.h"
+#include "ui/common/ProgressBars.h"
+
+struct UnionData;
+struct UnionMembersData;
+
+namespace Guild {
+
+// A flag that the package lacks leaves the image empty.
+void ShowFlag(Image* image, int32_t logo);
+// What players wrote, safe from markup, or the text of `emptyKey` if they wrote nothing.
+std::string WrittenOr(const std::string& written, std::string_view emptyKey);
+
+// Shows a member or an applicant on a player card, whose tap then opens the profile.
+template <class Record>
+void ShowFace(RoleDetailManager* card, const Record& player) {
+  card->SetRoleId(player.RoleId);
+  card->SetAvatarData(player.RoleType, player.Avatar, player.AvatarFrame, player.Title,
+                      player.Stage);
+}
+
+}  // namespace Guild
+
+// The badge and the name of a position; nothing for a plain member. View files write
+// <PositionMark/>.
+class GuildPositionMark : public ElementHost {
+  COMPONENT(GuildPositionMark, ElementHost)
+ public:
+  void Show(int32_t job);
+
+ private:
+  Element<Image> JobIcon{this, "JobIcon"};
+  Element<Text> JobName{this, "JobName"};
+};
+
+// A member's card, name, position and power. View files write <GuildMemberRow> with this class, or
+// one derived from it, and put the rest of the row inside.
+class UnionDetailListItem : public ElementHost {
+  COMPONENT(UnionDetailListItem, ElementHost)
+ public:
+  void Show(const Ptr<UnionMembersData>& member) { SetData(*member); }
+  virtual void SetData(const UnionMembersData& member);
+
+ protected:
+  void ShowNameAndPosition(const UnionMembersData& member);
+
+ private:
+  Element<RoleDetailManager> AvatarUI{this, "AvatarUI"};
+  Element<Text> NameText{this, "NameText"};
+  Element<GuildPositionMark> position{this, "position"};
+  Element<PowerBar> fightBar{this, "fightBar", true};
+};
+
+// A guild's flag, name, level, number and count of members, with a button that copies the number.
+// View files write <GuildCard/>, and give the keys of the two patterns.
+class GuildCardUI : public ElementHost {
+  COMPONENT(GuildCardUI, ElementHost, flag, idPattern, membersPattern)
+ public:
+  void Show(const UnionData& guild);
+
+ protected:
+  void OnBind() override;
+
+ private:
+  void CopyNumber();
+
+  Ref<Image> flag;
+  std::string idPattern, membersPattern;
+  std::string guildId;
+
+  Element<Text> LevelText{this, "LevelText"}, NameText{this, "NameText"},
+      UnionIdText{this, "UnionIdText"}, MemberText{this, "MemberText"};
+  Element<Button> CopyBtn{this, "CopyBtn"};
+};

@@ -1,0 +1,185 @@
+#include "features/guild/UnionMainUIView.h"
+
+#include <algorithm>
+
+#include "data/DataManager.h"
+#include "data/EventManager.h"
+#include "features/guild/GuildWidgets.h"
+#include "features/guild/war/AllianceWarController.h"
+#include "features/guild/war/AllianceWarEntry.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/utils/Times.h"
+#include "net/commands/Guild.h"
+#include "progress/redpoints/RedPointSystem.h"
+#include "records/Player.h"
+#include "records/guild/GuildBoss.h"
+#include "records/guild/GuildTrial.h"
+#include "ui/AudioManager.h"
+#include "ui/UIManager.h"
+#include "ui/common/Toast.h"
+
+namespace {
+
+void SetBossDeadline(UnionBossData& boss) {
+  if (boss.RemainTime < 1)
+    boss.BossNextTime = Utils::GetTimeSecond() + boss.NextOpenTime;
+  else
+    boss.BossEndTime = Utils::GetTimeSecond() + boss.RemainTime;
+}
+
+}  // namespace
+
+void UnionMainUIView::OnStart() {
+  AddGlobalEvent(GameEventDef::EVENT_UNION_UPDATE, [this] { OnGuildUpdate(); });
+  AddGlobalEvent(GameEventDef::EVENT_UNION_EXIST, [this] { CloseWithItsScreens(); });
+  data = Player().SelfUnionData;
+  if (data) Render();
+  AudioManager::Instance().isNeedPause = true;
+  AskForTrial();
+  AskForBoss();
+  AllianceWarController::Instance().Start();
+}
+
+void UnionMainUIView::Dispose() {
+  AudioManager::Instance().isNeedPause = false;
+  UIView::Dispose();
+}
+
+bool UnionMainUIView::Invoke(std::string_view operation, std::string_view argument) {
+  if (operation == "Close") {
+    GoHome();
+  } else if (operation == "OpenScreen") {
+    if (CheckGuild()) UIManager::Instance().OpenScreen(argument);
+  } else if (operation == "Trial") {
+    if (CheckGuild()) EnterTrial();
+  } else if (operation == "War") {
+    if (CheckGuild()) EnterWar();
+  } else if (operation == "Boss") {
+    EnterBoss();
+  } else {
+    return false;
+  }
+  return true;
+}
+
+void UnionMainUIView::OnGuildUpdate() {
+  if (!Player().SelfUnionData) {
+    Toast::Show("Guild/data_failed");
+    return GoHome();
+  }
+  data = Player().SelfUnionData;
+  Render();
+}
+
+void UnionMainUIView::Render() {
+  Guild::ShowFlag(UnionIconIcon, data->Logo);
+  UnionNameText->SetText(Texts::Literal(data->Name));
+  UnionMemberText->SetText(Localize("Guild/count", data->Members.size(), data->MaxMemberCount));
+  bool isOfficer = data->SelfJob > GuildJob::Member;
+  int32_t waiting = isOfficer ? int32_t(data->Applies.size()) : 0;
+  ApplyBtn->node->SetActive(isOfficer);
+  ApplyBtn->Tips->SetActive(waiting > 0);
+  RedPointSystem::Instance().SetRedPointNum(RedPointConst::Union_Applies, waiting);
+  ShowTimes();
+}
+
+void UnionMainUIView::GoHome() {
+  Close();
+  EventManager::PushEventClickBackHome("alliance");
+}
+
+void UnionMainUIView::CloseWithItsScreens() {
+  UIManager& screens = UIManager::Instance();
+  UIContext* guildList = screens.Find("UnionAllListUIContext");
+  auto open = screens.Contexts();
+  open.erase(open.begin(), std::ranges::find(open, Context));
+  std::ranges::reverse(open);
+  for (auto& screen : open)
+    if (screen && screen.Get() != guildList && screen->Row().Layer <= UILayer::Top)
+      screens.Close(screen.Get());
+}
+
+bool UnionMainUIView::CheckGuild() const {
+  if (data && !data->Members.IsNone()) return true;
+  Toast::Show("Guild/no_data");
+  return false;
+}
+
+void UnionMainUIView::AskForTrial() {
+  Commands::GetUnionChallengeData(WhileOpen([this](const Ptr<UnionChallengeData>& state) {
+    if (!state) return Toast::Show("Guild/trial_failed");
+    int64_t end = Utils::GetTimeSecond() + std::max<int64_t>(state->ChallengeRemainTime, 0);
+    trial = TrialTimes{end, end + std::max<int64_t>(state->RewardRemainTime, 0)};
+    ShowTimes();
+  }));
+}
+
+void UnionMainUIView::AskForBoss() {
+  Commands::GetUnionBossData(WhileOpen([this](const Ptr<UnionBossData>& state) {
+    if (!state) return;
+    boss = state;
+    SetBossDeadline(*boss);
+    // A deadline that has passed already would make the hub ask without end.
+    asksAtBossDeadline = boss->RemainTime > 0 || boss->NextOpenTime > 0;
+    ShowTimes();
+  }));
+}
+
+void UnionMainUIView::DoUpdate() {
+  if (Utils::GetTimeSecond() != shownSecond) ShowTimes();
+}
+
+void UnionMainUIView::ShowTimes() {
+  shownSecond = Utils::GetTimeSecond();
+  if (data) ShowTraderTime(shownSecond);
+  if (trial) ShowTrialTime(shownSecond);
+  if (boss) ShowBossTime(shownSecond);
+}
+
+void UnionMainUIView::ShowTraderTime(int64_t now) {
+  int64_t left = data->BoatTraderEndTime() - now;
+  UIManager& screens = UIManager::Instance();
+  if (left < 1 && ShopButton->node->Active()) screens.Close(screens.Find("UnionAuctionUIContext"));
+  ShopButton->node->SetActive(left > 0);
+  if (left > 0) ShopButton->message1->SetText(Utils::TimeToString(left));
+}
+
+void UnionMainUIView::ShowTrialTime(int64_t now) {
+  bool isFought = now < trial->challengeEnd, isOpen = now < trial->rewardEnd;
+  ChallengeBtn->message2->node->SetActive(isOpen);
+  if (!isOpen) return ChallengeBtn->message1->SetText(Localize("Guild/not_started"));
+  int64_t end = isFought ? trial->challengeEnd : trial->rewardEnd;
+  ChallengeBtn->message1->SetText(Utils::TimeToString(end - now));
+  ChallengeBtn->message2->SetText(Localize(isFought ? "Guild/in_progress" : "Guild/settlement"));
+}
+
+void UnionMainUIView::ShowBossTime(int64_t now) {
+  bool isOpen = boss->RemainTime > 0;
+  int64_t left = std::max<int64_t>((isOpen ? boss->BossEndTime : boss->BossNextTime) - now, 0);
+  BossBtn->message1->SetText(
+      Localize(isOpen ? "Guild/boss_ends" : "Guild/boss_opens", Utils::GetTimeFormat(left)));
+  if (left == 0 && std::exchange(asksAtBossDeadline, false)) AskForBoss();
+}
+
+void UnionMainUIView::EnterTrial() {
+  if (!trial) return Toast::Show("Guild/no_trial_data");
+  auto self = data->FindMember(Player().RoleId);
+  if (Utils::GetTimeType(self ? self->JoinTime : 0) == TimeType::Today)
+    return Toast::Show("Guild/joined_today");
+  if (Utils::GetTimeSecond() >= trial->rewardEnd) return Toast::Show("Guild/not_in_time");
+  UIManager::Instance().OpenScreen("UnionChallengeUIContext");
+}
+
+void UnionMainUIView::EnterBoss() {
+  Commands::GetUnionBossData(WhileOpen([](const Ptr<UnionBossData>& state) {
+    if (state) SetBossDeadline(*state);
+    Events.Raise(GameEventDef::EVENT_UNION_BOSS_DATA_REFRESH, state);
+    if (!state || state->RemainTime < 1) return Toast::Show("Guild/not_in_time");
+    UIManager::Instance().OpenScreen("UnionBossMainUIContext", Arguments::Of(state));
+  }));
+}
+
+void UnionMainUIView::EnterWar() {
+  EventManager::PushEventClickAWbtn("success");
+  AllianceWarController::Instance().GetCurrentPhase(WhileOpen(Guild::EnterAllianceWar));
+}

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/ui/Button.h"
+#include "ui/UIContext.h"
+#include "ui/common/TipsUI.h"
+
+struct UnionBossData;
+struct UnionChallengeData;
+struct UnionData;
+
+// The home of a guild's members, with a way to each of its features.
+class UnionMainUIView : public UIView {
+  COMPONENT(UnionMainUIView, UIView)
+ public:
+  void DoUpdate() override;
+  bool Invoke(std::string_view operation, std::string_view argument) override;
+
+ protected:
+  void OnStart() override;
+  void Dispose() override;
+
+ private:
+  // Unix seconds. The trial's rewards are handed out from the end of its fights.
+  struct TrialTimes {
+    int64_t challengeEnd, rewardEnd;
+  };
+
+  void OnGuildUpdate();
+  void Render();
+  void GoHome();
+  void CloseWithItsScreens();
+  // Tells the player if there is no guild to act on.
+  bool CheckGuild() const;
+
+  void AskForTrial();
+  void AskForBoss();
+  void ShowTimes();
+  void ShowTraderTime(int64_t now);
+  void ShowTrialTime(int64_t now);
+  void ShowBossTime(int64_t now);
+
+  void EnterTrial();
+  void EnterBoss();
+  void EnterWar();
+
+  Ptr<UnionData> data;
+  std::optional<TrialTimes> trial;
+  Ptr<UnionBossData> boss;
+  bool asksAtBossDeadline = false;
+  int64_t shownSecond = 0;
+
+  Element<Image> UnionIconIcon{this, "UnionIconIcon"};
+  Element<Text> UnionNameText{this, "UnionNameText"}, UnionMemberText{this, "UnionMemberText"};
+  Element<TipsUI> ApplyBtn{this, "ApplyBtn"}, ShopButton{this, "ShopButton"},
+      ChallengeBtn{this, "ChallengeBtn"}, BossBtn{this, "BossBtn"};
+};
+SCREEN(UnionMainUI, .ScreenFillRate = 100)

@@ -1,0 +1,66 @@
+#include "features/guild/war/AllianceWarEntry.h"
+
+#include "data/EventManager.h"
+#include "engine/base/Log.h"
+#include "features/guild/war/AllianceWarController.h"
+#include "ui/UIManager.h"
+#include "ui/common/Toast.h"
+
+namespace {
+
+using Phase = AllianceWarPhaseType;
+
+bool IsWarPhase(Phase phase) { return phase >= Phase::Register && phase <= Phase::Reward; }
+
+void OpenWarMap() { UIManager::Instance().OpenScreen("UnionAWMapUIContext"); }
+
+void OpenScreenOfPhase(Phase phase) {
+  switch (phase) {
+    case Phase::Register: UIManager::Instance().OpenScreen("UnionAllianceWarUIContext"); return;
+    case Phase::Matching: return Toast::Show("Guild/war_matching");
+    case Phase::TreasureCollectPrepare:
+    case Phase::TreasureCollect:
+      if (!AllianceWarController::Instance().opponentUnionId.empty()) {
+        UIManager::Instance().OpenScreen("UnionAWTreasureCollectContext");
+        return;
+      }
+      Toast::Show("Guild/war_no_match");
+      return OpenWarMap();
+    default:
+      OpenWarMap();
+      Log::Debug("{} phase", phase == Phase::Waiting  ? "waiting"
+                             : phase == Phase::Combat ? "combat"
+                                                      : "4");
+  }
+}
+
+}  // namespace
+
+void Guild::EnterAllianceWar(const UnionAWPhaseData& state) {
+  if (!state.isRegistered) {
+    Toast::Show("Guild/war_not_registered");
+    return EventManager::PushEventClickAWbtn("fail");
+  }
+  Phase phase = AllianceWarController::Instance().CurrentPhase = state.currentPhase;
+  if (!IsWarPhase(phase)) {
+    EventManager::PushEventClickAWbtn("fail");
+    return Toast::Show("Guild/war_not_in_time");
+  }
+  if (phase == Phase::Waiting) EventManager::PushEventWaitingPhase();
+  if (phase == Phase::Combat) EventManager::PushEventCombatPhase();
+  EventManager::PushEventClickAWbtn("success");
+  OpenScreenOfPhase(phase);
+}
+
+void AllianceWarBtn::UpdateUI() {
+  AllianceWarController::Instance().GetCurrentPhase(
+      WhileOpen([this](const UnionAWPhaseData& phase) { ShowPhase(phase); }));
+}
+
+void AllianceWarBtn::ShowPhase(const UnionAWPhaseData& state) {
+  if (AllianceWarController::Instance().opponentUnionId.empty()) return;
+  Phase phase = state.currentPhase;
+  phaseText->SetText(IsWarPhase(phase) ? Localize(Format("Guild/war_phase_{0}", int32_t(phase)))
+                                       : "");
+  treasureImage->SetActive(phase == Phase::TreasureCollect);
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/ui/Element.h"
+#include "engine/ui/Text.h"
+
+struct UnionAWPhaseData;
+
+namespace Guild {
+
+// Remembers the phase, and opens its screen or tells the player why there is none.
+void EnterAllianceWar(const UnionAWPhaseData& phase);
+
+}  // namespace Guild
+
+// On the hub's button: while the guild has an opponent, the name of the phase, and a mark when
+// treasures can be collected.
+class AllianceWarBtn : public ElementHost {
+  COMPONENT(AllianceWarBtn, ElementHost)
+ public:
+  void UpdateUI();
+  void ShowPhase(const UnionAWPhaseData& phase);
+
+ protected:
+  void OnStart() override { UpdateUI(); }
+
+ private:
+  Element<Text> phaseText{this, "phaseText"};
+  Element<Node> treasureImage{this, "treasureImage"};
+};

@@ -1,0 +1,32 @@
+#include "records/guild/Guild.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "engine/base/Utf8.h"
+#include "foundation/config/Progress.h"
+#include "records/Lookup.h"
+
+int32_t GuildLimits::HighestMinLevel() {
+  constexpr int32_t kRow = 58, kWithoutRow = 1000;
+  auto& row = Lookup<GameGlobalConfig>(kRow);
+  if (!row || row->Value.empty()) return kWithoutRow;
+  int32_t level = 0;
+  return Utf8::ParseNumber(row->Value[0], level) ? level : 0;
+}
+
+Ptr<UnionMembersData> UnionData::FindMember(const std::string& roleId) const {
+  return FirstWith(&UnionMembersData::RoleId, roleId, Members);
+}
+
+int32_t UnionData::CountWithJob(int32_t job) const {
+  return int32_t(std::ranges::count_if(Members, [&](auto& member) { return member->Job == job; }));
+}
+
+void UnionData::SortMembers() {
+  if (Members.empty()) return;
+  std::ranges::sort(Members.Edit(), [](auto& a, auto& b) {
+    return std::tie(b->Job, b->BattleValue, b->TodayDonate, a->RoleId) <
+           std::tie(a->Job, a->BattleValue, a->TodayDonate, b->RoleId);
+  });
+}
