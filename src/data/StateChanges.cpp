@@ -12,6 +12,7 @@
 #include "records/Equipment.h"
 #include "records/Player.h"
 #include "records/Shop.h"
+#include "records/growth/Goddess.h"
 #include "records/growth/MagicCircle.h"
 #include "records/growth/Runes.h"
 #include "records/guild/Guild.h"
@@ -90,6 +91,7 @@ void AnnounceStateChanges(const GamePlayerData& before, const GamePlayerData& no
   player.RaiseIfChanged(EVENT_SPECIAL_BUFF_UPDATE, &Data::SpecialBuffType, &Data::SpecialBuffTimes);
   player.RaiseIfChanged(EVNET_UPDATE_STRIKE_UPDATE, &Data::OneStrikeProgress);
   player.RaiseIfChanged(EVENT_MAGIC_CIRCLE_UPDATE, &Data::MagicCircle);
+  player.RaiseIfChanged(EVENT_FAIRY_UPDATE, &Data::FairyData);
   player.RaiseIfChanged(EVENT_PVP_RANK_CHANGE, &Data::PvPRankData);
   player.RaiseIfChanged(EVENT_UNION_ASSITANCE_CHANGED, &Data::UnionAssistance);
   player.RaiseIfChanged(EVENT_RING_UNION_ASSITANCE, &Data::AssistanceTime);

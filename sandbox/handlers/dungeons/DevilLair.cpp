@@ -7,6 +7,7 @@
 #include "sandbox/Handler.h"
 #include "sandbox/fights/Resolver.h"
 #include "sandbox/handlers/dungeons/DailyTries.h"
+#include "sandbox/handlers/goddesses/Favour.h"
 #include "sandbox/world/Items.h"
 #include "sandbox/world/Progress.h"
 
@@ -49,6 +50,8 @@ Command sweepLair("SweepResDungeon", [](Player& player, int32_t levelId) {
   if (sweeps > 0) Pay(player, {{Props::Gems, level->SweepPrice(sweeps)}});
   ++sweeps;
   Items rewards = {{level->Props, level->PropsCount}};
+  auto blessing = int64_t(TalentOfGoddesses(player, GoddessTalent::SweepDrumsticks));
+  if (blessing > 0) rewards.push_back({Props::Stamina, blessing});
   Grant(player, rewards);
   return rewards;
 });

@@ -139,6 +139,7 @@ TEST_F(DevilLairTest, AWinCountsForQuestsAndALossClearsNothing) {
 
   Server().GameData->Equipments = kEmpty;
   Server().MagicCircle = nullptr;
+  Server().FairyData = nullptr;
   Server().SymbolData = nullptr;
   Server().MonsterCardData = nullptr;
   Server().DragonSoulData = nullptr;

@@ -4,7 +4,6 @@
 
 #include "data/TalentData.h"
 #include "engine/base/Log.h"
-#include "engine/base/Utf8.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Campaign.h"
 #include "foundation/config/Companions.h"
@@ -22,25 +21,11 @@ using namespace GameEventDef;
 
 namespace {
 
-constexpr int32_t kDragonNest = 10014, kTalentGrove = 10017, kDragonPairing = 10021,
-                  kGoddessSpring = 10025, kWorldTours = 10028;
+constexpr int32_t kDragonNest = 10014, kTalentGrove = 10017, kDragonPairing = 10021;
 
 Ptr<DragonDetail> FindBattleDragon() {
   auto& owned = Player().DragonData;
   return owned ? owned->Deployed() : nullptr;
-}
-
-Ptr<GoddessDungeonConfig> FindGoddessLair(int32_t goddessId, int32_t position) {
-  for (auto& row : ConfigManager::Instance().GetList<GoddessDungeonConfig>())
-    if (row->Type == goddessId && position-- == 0) return row;
-  return nullptr;
-}
-
-// A large second entry names an item, of which one is needed.
-int32_t ProgressToCollect(const GoddessConfig& row) {
-  int32_t needed = 1;
-  Utf8::ParseNumber(TextAt(row.UnlockNeeds, 2), needed);
-  return needed > 9999 ? 1 : needed;
 }
 
 class TreasureMinecavesMapUnlockLogic : public RedPointLogicBase {
@@ -174,17 +159,15 @@ void GenieIslandLogic::CountAll() {
 }
 
 void TerritorySeaLogic::Init() {
-  if (!IsUnlock(kWorldTours)) return;
+  if (!IsUnlock(Goddesses::kToursUnlockId)) return;
   Commands::GetFairyData(ForThisPlayer<Ptr<FairyData>>([](auto& goddesses) {
-    if (!goddesses) return;
-    Player().FairyData = goddesses;
-    CountTours();
+    if (goddesses) CountTours();
   }));
 }
 
 void TerritorySeaLogic::InitEvents() {
-  AddUnlockEvent(kWorldTours, CountTours);
-  AddUnlockEvent(kGoddessSpring, CountGoddesses);
+  AddUnlockEvent(Goddesses::kToursUnlockId, CountTours);
+  AddUnlockEvent(Goddesses::kUnlockId, CountGoddesses);
   AddGlobalEvent(EVENT_FAIRY_FRFRESH, CountGoddesses);
 }
 
@@ -196,16 +179,15 @@ void TerritorySeaLogic::CountTours() {
 // Each of the two nodes follows the last goddess who writes it.
 void TerritorySeaLogic::CountGoddesses() {
   auto& player = Player();
-  if (!IsUnlock(kGoddessSpring) || !player.FairyData) return;
+  if (!IsUnlock(Goddesses::kUnlockId) || !player.FairyData) return;
   for (auto& row : ConfigManager::Instance().GetList<GoddessConfig>()) {
-    auto goddess = player.FairyData->Fairies.Get(row->Id);
-    if (!goddess || !goddess->IsUnlock) {
-      int32_t progress = goddess ? goddess->UnlockTargetValue : 0;
-      SetRedPointNum(RedPointConst::Territory_Fairy_Unlock, progress >= ProgressToCollect(*row));
-    } else if (auto lair = FindGoddessLair(row->Id, goddess->ChallengeIndex)) {
-      SetRedPointNum(
-          RedPointConst::Territory_Fairy_Date,
-          goddess->Level >= lair->UnlockLevel1 && player.GameData->Level >= lair->UnlockLevel2);
+    auto goddess = player.FairyData->DetailOf(row->Id);
+    if (!goddess->IsUnlock) {
+      SetRedPointNum(RedPointConst::Territory_Fairy_Unlock,
+                     goddess->UnlockTargetValue >= Goddesses::UnlockNeed(*row).goal);
+    } else if (auto date = player.FairyData->GetGoddessDungeonConfig(row->Id)) {
+      SetRedPointNum(RedPointConst::Territory_Fairy_Date,
+                     goddess->IsReadyFor(*date, player.GameData->Level));
     }
   }
 }

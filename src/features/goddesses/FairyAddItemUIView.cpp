@@ -1,0 +1,63 @@
+#include "features/goddesses/FairyAddItemUIView.h"
+
+#include <algorithm>
+
+#include "data/DataManager.h"
+#include "features/goddesses/GoddessTexts.h"
+#include "foundation/config/Props.h"
+#include "net/commands/Goddesses.h"
+#include "ui/common/PropsUI.h"
+#include "ui/common/Toast.h"
+
+void FairyAddItemUIView::OnStart() {
+  node->GetInChildren<PropsUI>()->Init(Props::SeaBreeze);
+  AddBtn->OnClick([this] { AddBtnClick(); });
+  ReduceBtn->OnClick([this] { ReduceBtnClick(); });
+  UseButton->OnClick([this] { UseButtonClick(); });
+  UseSlider->OnChange([this](float value) {
+    use = int32_t(std::min<double>(value, max));
+    UseText->SetText(Format("{0}: {1}", Localize("Common/use"), use));
+  });
+  StartOver();
+}
+
+void FairyAddItemUIView::StartOver() {
+  auto goddesses = Goddesses::Stored();
+  own = std::max<int64_t>(DataManager::Instance().GetPropsCount(Props::SeaBreeze), 0);
+  max =
+      int32_t(std::clamp<int64_t>(int64_t(goddesses->MaxTravel) - goddesses->TravelCount, 0, own));
+  use = 0;
+  UseSlider->SetValueSilently(0);
+  UseSlider->SetRange(0, own < 1 ? 1 : float(max));
+  UseSlider->SetInteractable(own >= 1);
+  updateUI();
+}
+
+void FairyAddItemUIView::updateUI() {
+  UseSlider->SetValueSilently(own < 1 ? 1 : float(use));
+  OwnText->SetText(Format("{0}: {1}", Localize("Common/owned"), own));
+  UseText->SetText(Format("{0}: {1}", Localize("Common/use"), use));
+}
+
+void FairyAddItemUIView::AddBtnClick() {
+  if (own < 1) return Toast::Show("Common/out_of_props");
+  if (use >= max) return Toast::Show("Common/exceeded_des");
+  ++use;
+  updateUI();
+}
+
+void FairyAddItemUIView::ReduceBtnClick() {
+  use = std::max(use - 1, 0);
+  updateUI();
+}
+
+// The opener is told also when the pop-up has been closed before the reply.
+void FairyAddItemUIView::UseButtonClick() {
+  if (use < 1) return;
+  auto startOver = WhileOpen([this] { StartOver(); });
+  Commands::AddFairyTravelCount(use, [startOver, refresh = TravelCountRefreshAction]() mutable {
+    Toast::Show("Common/successful");
+    startOver();
+    refresh();
+  });
+}

@@ -1,0 +1,318 @@
+#include "features/goddesses/FairyDetailTabContainer.h"
+
+#include <algorithm>
+
+#include "data/DataManager.h"
+#include "data/EventManager.h"
+#include "features/goddesses/FairyAdditionUIView.h"
+#include "features/goddesses/FairyDatingUIView.h"
+#include "features/goddesses/GoddessTexts.h"
+#include "features/goddesses/TenfoldSwitch.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Campaign.h"
+#include "foundation/config/Companions.h"
+#include "foundation/config/Dragons.h"
+#include "foundation/config/Items.h"
+#include "foundation/utils/Loading.h"
+#include "foundation/utils/Lookups.h"
+#include "foundation/utils/Numbers.h"
+#include "foundation/utils/TableTexts.h"
+#include "net/commands/Goddesses.h"
+#include "progress/redpoints/RedPointSystem.h"
+#include "records/Common.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "ui/AudioManager.h"
+#include "ui/UIManager.h"
+#include "ui/common/NetLoadingUI.h"
+#include "ui/common/RewardUIView.h"
+#include "ui/common/Toast.h"
+#include "ui/share/ShareButton.h"
+
+namespace {
+
+constexpr int32_t kGiftSound = 10017, kFavourLevelSound = 10021;
+
+int64_t GiftsOwned(int32_t itemId) { return DataManager::Instance().GetPropsCount(itemId); }
+
+void PlayDate(const List<Ptr<AssertUpdate>>& rewards) {
+  auto showReward = [rewards] {
+    UIManager::Instance().Open<RewardUIContext>(
+        RewardNotice{.title = Localize("Common/obtain_item"), .rewards = RewardList(rewards)});
+  };
+  UIManager::Instance().Open<FairyDatingUIContext>()->OnViewCreated(
+      nullptr, [showReward](FairyDatingUIView* scene) { scene->CloseAction = showReward; });
+}
+
+}  // namespace
+
+void GiftSlot::Show(const Gift& gift) {
+  node->SetName(Format("GiftSlot{0}", gift.slot));
+  PropsItem->Init2(Lookup<PropsConfig>(gift.itemId), GiftsOwned(gift.itemId));
+  PropsSelect->SetActive(gift.isSelected);
+}
+
+void FairyDetailTabContainer::OnCreate() {
+  ConnectButtons();
+  BindTenfoldSwitch(*TenGiftSelect, &GameSettingData::IsFairyTenGift);
+  Events.Register(GameEventDef::EVENT_FAIRY_FRFRESH, this, [this] { RefreshUI(); });
+  Events.Register(GameEventDef::EVENT_FAIRY_UPDATE, this, [this] { UpdateBadege(); });
+  Events.Register(GameEventDef::EVNET_UPDATE_ASSETS, this, [this] { PropsItems.Refresh(); });
+}
+
+void FairyDetailTabContainer::ConnectButtons() {
+  auto onTap = [this](const char* button, std::function<void()> handler) {
+    node->Find(button)->Get<Button>()->OnClick(std::move(handler));
+  };
+  onTap("LeftBtn", [this] { Step(-1); });
+  onTap("RightBtn", [this] { Step(1); });
+  onTap("UnlockBtn", [this] { Unlock(); });
+  for (auto* button : {"TipsBtn", "HeartBtn"})
+    onTap(button,
+          [this] { UIManager::Instance().Open<FairyAdditionUIContext>(_goddessConfig->Id); });
+
+  PropsItems.OnTap([this](const GiftSlot::Gift& gift) { TapGift(gift); });
+  GiftBtn->OnClick([this] {
+    EventManager::PushEventWithCommon("goddess_gift", {{"x10", TenGiftSelect->IsOn()}});
+    Give();
+  });
+  giftHold = GiftBtn->node->GetOrAdd<LongClickListener>();
+  // The button waits for a repeat's request as it does for that of a tap.
+  giftHold->onLongClick = [this] {
+    if (!GiftBtn->Waiting()) NetLoadingUI::RunFor(GiftBtn.Get(), [this] { Give(); });
+  };
+
+  ChallengeBtn->OnClick([this] { AskForDate(); });
+  GuiMessagePanel->SkipBtn->OnClick([this] {
+    if (GuiMessagePanel->IsTextEffectFinish())
+      GuiMessagePanel->node->SetActive(false);
+    else
+      GuiMessagePanel->ShowFullText();
+  });
+
+  auto hideShareCard = [this] { shareCanvas->SetActive(false); };
+  onTap("shareUIBtn", [this] { shareCanvas->SetActive(true); });
+  onTap("closeButton", hideShareCard);
+  shareCanvas->GetInChildren<ShareAction>()->OnCaptured = hideShareCard;
+}
+
+void FairyDetailTabContainer::Hide() {
+  node->SetActive(false);
+  if (OnHidden) OnHidden();
+}
+
+Ptr<FairyDetail> FairyDetailTabContainer::Goddess() const {
+  return Goddesses::Stored()->DetailOf(_goddessConfig->Id);
+}
+
+void FairyDetailTabContainer::RefreshUI() {
+  if (_goddessConfig) UpdateUI(_goddessConfig->Id, true);
+}
+
+void FairyDetailTabContainer::Step(int32_t direction) {
+  auto rows = Goddesses::InCollectionOrder();
+  auto count = std::ssize(rows);
+  auto isShown = [this](auto& row) { return row->Id == _goddessConfig->Id; };
+  auto index = std::ranges::find_if(rows, isShown) - rows.begin();
+  UpdateUI(count > 0 ? rows[size_t((index + direction + count) % count)]->Id : 0, false);
+}
+
+void FairyDetailTabContainer::UpdateUI(int32_t fairyId, bool isUpgrade) {
+  auto row = Lookup<GoddessConfig>(fairyId);
+  if (!row) {
+    Toast::Show("Goddesses/data_error");
+    return Hide();
+  }
+  _goddessConfig = row;
+  auto goddess = Goddess();
+  if (!isUpgrade) {
+    for (SkeletonGraphic* each : {figure.Get(), cardFigure.Get(), pictureFigure.Get()})
+      Utils::LoadSkeleton(each, row->SkeletonName, "wait");
+    selectedSlot = 0;
+  }
+  ShowName();
+  ShowFavour(*goddess, isUpgrade && goddess->Level > shownLevel);
+  ShowTalents(*goddess);
+  UnlockView->SetActive(!goddess->IsUnlock);
+  GiftView->SetActive(goddess->IsUnlock);
+  if (goddess->IsUnlock)
+    ShowGifts();
+  else
+    ShowCondition(*goddess);
+  UpdateBadege();
+}
+
+void FairyDetailTabContainer::ShowName() {
+  auto& row = *_goddessConfig;
+  auto quality = Utils::GetQualityConfig(row.Quality);
+  for (Text* name : {FairyName.Get(), cardName.Get(), pictureName.Get()})
+    name->SetText(Goddesses::NameOf(row.Id));
+  QualityName->SetText(row.QualityName);
+  for (Text* text : {FairyName.Get(), QualityName.Get()})
+    text->SetColor(quality ? Utils::ToColor(quality->ColorStr) : Color());
+  FairyTitleName->SetText(Utils::TextOf("Godess", row.Id, "_title_name"));
+  QualityIcon->SetSprite(row.QualityIcon);
+  QualityIcon2->SetSprite(row.QualityIcon);
+}
+
+void FairyDetailTabContainer::ShowFavour(const FairyDetail& goddess, bool hasRisen) {
+  shownLevel = goddess.Level;
+  HeartText->SetText(std::max(goddess.Level, 0));
+  float fill = 0;
+  if (!goddess.IsUnlock) {
+    ExpProgressText->SetText("0/0");
+  } else if (goddess.MaxExp == 0) {
+    fill = 1;
+    ExpProgressText->SetText(Localize("Common/full_level"));
+  } else {
+    fill = std::clamp(float(goddess.Exp) / float(goddess.MaxExp), 0.f, 1.f);
+    ExpProgressText->SetText(Format("{0}/{1}", goddess.Exp, goddess.MaxExp));
+  }
+  barGrowth.Stop();
+  // A new level fills the bar from its start, so that it never seems to drain.
+  if (hasRisen) ExpFill->SetFillAmount(0);
+  barGrowth = Tween::Fill(ExpFill.Get(), fill, 0.2f);
+
+  auto& next = Lookup<GoddessLevelConfig>(int32_t(int64_t(goddess.Level) + 2));
+  NextObject->SetActive(bool(next));
+  if (!next) return NextLevelAttText->SetText("");
+  int32_t type = next->AttributeType;
+  NextLevelAttText->SetText(
+      type < Goddesses::kFlatAttributes
+          ? Format("{0}+{1}", Goddesses::AttributeName(type), next->AttributeValue)
+          : Goddesses::AttributeText(type, next->AttributeValue));
+}
+
+void FairyDetailTabContainer::ShowTalents(const FairyDetail& goddess) {
+  auto& row = *_goddessConfig;
+  int32_t stage = Goddesses::ShownStage(row, goddess.Level);
+  Goddesses::FightTalent second(row.FightTalent2);
+  GoodLevelText->SetText(
+      Localize("Godess/sympathy_level", Utils::TryGetValue(row.GoodOpinionLevel, stage)));
+  FightTalent1Text->SetText(Goddesses::FirstTalentText(row, stage));
+  FightTalent2Text->SetText(Localize("Godess/fight_talent", Goddesses::AttributeName(second.type),
+                                     FloatExtensions::ToPercentage(second.At(stage))));
+}
+
+void FairyDetailTabContainer::ShowCondition(const FairyDetail& goddess) {
+  constexpr int32_t kFirstWithFixedGoal = 7, kFixedGoal = 50;
+  Goddesses::UnlockNeed need(*_goddessConfig);
+  bool countsProgress = need.kind != need.kFree && need.kind != need.kItem;
+  freeNote->SetActive(need.kind == need.kFree);
+  LockPropsUI->SetActive(need.kind == need.kItem);
+  LockTextUI->SetActive(countsProgress);
+
+  int32_t id = _goddessConfig->Id;
+  int32_t goal = countsProgress && id >= kFirstWithFixedGoal ? kFixedGoal : need.goal;
+  bool isMet = goddess.UnlockTargetValue >= goal;
+  UnlockBadge->SetActive(isMet);
+  RedPointSystem::Instance().SetRedPointNum(RedPointConst::Territory_Fairy_Unlock, isMet);
+  if (need.kind == need.kItem) {
+    UnlocPropsText->SetText(need.count);
+    if (auto& item = Lookup<PropsConfig>(need.value)) UnlocPropsIcon->SetSprite(item->Icon);
+  } else if (countsProgress) {
+    UnlockLimitText->SetText(
+        Localize("Common/unlock_condition", Utils::TextOf("Godess", id, "_unlock_desc")));
+    UnlockCountText->SetText(Format("({0}/{1})", goddess.UnlockTargetValue, goal));
+    UnlockCountText->SetColor(Color::Hex(isMet ? 0xA0E937 : 0xBE3A38));
+    UnlockCountText->SetRing(isMet ? 4 : 0, Color::Hex(0x1F6536));
+  }
+}
+
+void FairyDetailTabContainer::ShowGifts() {
+  std::vector<GiftSlot::Gift> gifts;
+  for (int32_t itemId : _goddessConfig->GiftItem) {
+    auto slot = int32_t(gifts.size());
+    gifts.push_back({slot, itemId, slot == selectedSlot});
+  }
+  PropsItems.Show(gifts);
+}
+
+// `effect` is "gift" or "level".
+void FairyDetailTabContainer::Rejoice(std::string_view effect) {
+  if (figure->State().Playing(0) != "joy") {
+    figure->State().Play(0, "joy", false);
+    figure->State().Queue(0, "wait", true);
+  }
+  favourEffect->node->SetActive(true);
+  favourEffect->State().Play(0, effect, false);
+  bool isLevel = effect == "level";
+  AudioManager::Instance().PlaySound(isLevel ? kFavourLevelSound : kGiftSound);
+  Tweens::StopAll(HeartBtn->node);
+  HeartBtn->node->SetLocalScale(isLevel ? 1.35f : 1.12f);
+  Tween::Scale(HeartBtn->node, 1.f, 0.2f).Ease(Ease::OutBack);
+}
+
+void FairyDetailTabContainer::Unlock() {
+  auto onReply = [this, row = _goddessConfig](const Ptr<FairyData>& goddesses) {
+    if (!goddesses) return;
+    auto goddess = goddesses->DetailOf(row->Id);
+    bool isShort = goddess->UnlockTargetValue < Goddesses::UnlockNeed(*row).value;
+    EventManager::PushEventWithCommon("goddess_visit",
+                                      {{"status", isShort ? "locked" : "unlocked"}});
+    if (goddess->IsUnlock) {
+      RedPointSystem::Instance().SetRedPointNum(RedPointConst::Territory_Fairy_Unlock, 0);
+      if (row->Id == _goddessConfig->Id) Rejoice("level");
+    }
+    RefreshUI();
+  };
+  Commands::UnlockFairy(_goddessConfig->Id, WhileOpen(onReply));
+}
+
+void FairyDetailTabContainer::TapGift(const GiftSlot::Gift& gift) {
+  if (!gift.isSelected) {
+    selectedSlot = gift.slot;
+    return ShowGifts();
+  }
+  auto item = Lookup<PropsConfig>(gift.itemId);
+  if (!item) return;
+  Ref<Node> cell = node->Find(Format("GiftSlot{0}/PropsItem", gift.slot));
+  UIManager::Instance().OpenScreen(
+      "BackpackItemDetailPopupUIContext",
+      Arguments::Of(item, cell, std::to_string(GiftsOwned(gift.itemId))));
+}
+
+void FairyDetailTabContainer::Give() {
+  int32_t id = _goddessConfig->Id;
+  int32_t itemId = Utils::TryGetValue(_goddessConfig->GiftItem, selectedSlot);
+  int64_t count = TenGiftSelect->IsOn() ? std::min<int64_t>(GiftsOwned(itemId), 10) : 1;
+  auto onReply = [this, id](const Ptr<FairyData>& goddesses) {
+    if (!goddesses) return;
+    if (id == _goddessConfig->Id) Rejoice(Goddess()->Level > shownLevel ? "level" : "gift");
+    RefreshUI();
+  };
+  auto onRefusal = [this](int32_t, const std::string& message) {
+    Toast::ShowToast(message);
+    giftHold->Reset();
+  };
+  Commands::UpgradeFairy(id, itemId, count, WhileOpen(onReply), WhileOpen(onRefusal));
+}
+
+void FairyDetailTabContainer::UpdateBadege() {
+  if (!_goddessConfig) return;
+  auto goddess = Goddess();
+  auto date = Goddesses::Stored()->GetGoddessDungeonConfig(_goddessConfig->Id);
+  bool isReady = date && goddess->IsReadyFor(*date, Player().GameData->Level);
+  ChallengeBtn->node->SetActive(date && goddess->IsUnlock);
+  Badge->SetActive(isReady);
+  if (date) RedPointSystem::Instance().SetRedPointNum(RedPointConst::Territory_Fairy_Date, isReady);
+}
+
+void FairyDetailTabContainer::AskForDate() {
+  auto goddess = Goddess();
+  auto date = Goddesses::Stored()->GetGoddessDungeonConfig(_goddessConfig->Id);
+  if (!date) return;
+  if (!goddess->IsReadyFor(*date, Player().GameData->Level)) return ShowDateHint(*date);
+  EventManager::PushEventWithCommon("goddess_dating");
+  Commands::GetFairyChallengeBattleData(_goddessConfig->Id, goddess->ChallengeIndex,
+                                        WhileOpen(PlayDate));
+}
+
+void FairyDetailTabContainer::ShowDateHint(const GoddessDungeonConfig& date) {
+  std::string hint = Localize("Godess/date_des");
+  if (date.UnlockLevel1 > 1) hint += "\n" + Localize("Godess/favor_des", date.UnlockLevel1) + "\n";
+  if (date.UnlockLevel2 > 1) hint += Localize("Godess/level_des", date.UnlockLevel2);
+  GuiMessagePanel->Open();
+  GuiMessagePanel->SetLeft(TranslateCell(date.MonsterName), date.GoddessChatIcon);
+  GuiMessagePanel->SetContent(hint, 0.05f);
+}

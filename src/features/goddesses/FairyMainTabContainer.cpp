@@ -1,0 +1,131 @@
+#include "features/goddesses/FairyMainTabContainer.h"
+
+#include "data/DataManager.h"
+#include "data/EventManager.h"
+#include "features/goddesses/FairyDetailTabContainer.h"
+#include "features/goddesses/GoddessTexts.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Campaign.h"
+#include "foundation/config/Companions.h"
+#include "foundation/config/Items.h"
+#include "foundation/utils/Localize.h"
+#include "foundation/utils/Numbers.h"
+#include "net/commands/Goddesses.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+
+namespace {
+
+std::vector<GoddessBonusRow::Bonus> ListBonuses(const Map<std::string, float>& bonus) {
+  using namespace Goddesses;
+  constexpr struct {
+    const char *label, *plus;
+  } kHeadlines[] = {{"attack", " + "}, {"life", "+"}, {"defense", " + "}, {"speed", " + "}};
+  constexpr int32_t kFirstSmallRow = 16;
+
+  std::vector<GoddessBonusRow::Bonus> rows;
+  for (int32_t type = 0; type < kFlatAttributes; ++type) {
+    std::string label = Texts::Get("CharacterAttributes", kHeadlines[type].label);
+    std::string value = FloatExtensions::ToPercentage(bonus.Get(kPercentBonusKeys[size_t(type)]));
+    rows.push_back({type, label + kHeadlines[type].plus + value, 32, true});
+  }
+  for (int32_t type = 0; type < int32_t(kBonusKeys.size()); ++type) {
+    float value = bonus.Get(kBonusKeys[size_t(type)]);
+    std::string text = type < kFlatAttributes ? Format("{0}+{1}", AttributeName(type), value)
+                                              : AttributeText(type, value);
+    rows.push_back({type, text, type < kFirstSmallRow ? 30.f : 28.f});
+  }
+  return rows;
+}
+
+}  // namespace
+
+void FairyItem::Show(const Ptr<GoddessConfig>& row, int32_t index) {
+  node->SetName(Format("FairyMainItem{0}", index));
+  NameText->SetText(Goddesses::NameOf(row->Id));
+  Icon->SetSprite(row->Icon);
+  QualityBorder->SetSprite(row->QualityBanner);
+  QualityIcon0->SetSprite(row->QualityIcon);
+  QualityIcon1->SetSprite(row->QualityIcon);
+  QualityName->SetText(row->QualityName);
+
+  auto goddess = Goddesses::Stored()->DetailOf(row->Id);
+  Goddesses::UnlockNeed need(*row);
+  Heart->SetActive(goddess->IsUnlock);
+  LockMask->SetActive(!goddess->IsUnlock && need.kind != need.kFree);
+  LockPropsUI->SetActive(!goddess->IsUnlock && need.kind == need.kItem);
+  if (goddess->IsUnlock)
+    ShowWon(*row, *goddess);
+  else
+    ShowLocked(*row, *goddess);
+}
+
+void FairyItem::ShowWon(const GoddessConfig& row, const FairyDetail& goddess) {
+  constexpr int32_t kFirstTalentLevel = 20;
+  HeartText->SetText(goddess.Level);
+  Goddesses::FightTalent talent(row.FightTalent2);
+  float value = talent.At(Goddesses::ReachedStage(row, goddess.Level));
+  AttributeText->SetText(
+      Goddesses::AttributeText(talent.type, goddess.Level < kFirstTalentLevel ? 0 : value));
+  auto date = Goddesses::Stored()->GetGoddessDungeonConfig(row.Id);
+  Badge->SetActive(date && goddess.IsReadyFor(*date, Player().GameData->Level));
+}
+
+void FairyItem::ShowLocked(const GoddessConfig& row, const FairyDetail& goddess) {
+  Goddesses::UnlockNeed need(row);
+  if (need.kind == need.kItem) {
+    LockPropsText->SetText(need.count);
+    if (auto& item = Lookup<PropsConfig>(need.value)) LockPropsIcon->SetSprite(item->Icon);
+  }
+  Goddesses::FightTalent talent(row.FightTalent2);
+  AttributeText->SetText(Localize("Goddesses/locked_bonus", Goddesses::AttributeName(talent.type)));
+  Badge->SetActive(goddess.UnlockTargetValue >= need.goal);
+}
+
+void GoddessBonusRow::Show(const Bonus& bonus) {
+  auto& attribute = Lookup<AttributeIconConfig>(10001 + bonus.type);
+  icon->node->SetActive(bool(attribute));
+  if (attribute) icon->SetSprite(attribute->Icon);
+  well->SetActive(bonus.isHeadline);
+  AttributesText->SetText(bonus.text);
+  AttributesText->SetFontSize(bonus.fontSize);
+  AttributesText->SetColor(Color::Hex(bonus.isHeadline ? 0x542B0A : 0x6B5F88));
+}
+
+void FairyMainTabContainer::OnStart() {
+  cards.OnTap([this](const Ptr<GoddessConfig>& row) { OpenDetail(*row); });
+  Events.Register(GameEventDef::EVENT_FAIRY_UPDATE, this, [this] { UpdataUI(); });
+  UpdataUI();
+}
+
+void FairyMainTabContainer::GetDataAndUpdataUI() {
+  Commands::GetFairyData(WhileOpen([this](const Ptr<FairyData>& goddesses) {
+    if (!goddesses) return;
+    UpdataUI();
+    Events.Raise(GameEventDef::EVENT_FAIRY_FRFRESH);
+  }));
+}
+
+void FairyMainTabContainer::UpdataUI() {
+  if (!Player().FairyData) return;
+  cards.Show(Goddesses::InCollectionOrder());
+  bonuses.Show(ListBonuses(Player().FairyData->Bonus));
+}
+
+void FairyMainTabContainer::OpenDetail(const GoddessConfig& row) {
+  Start(HideMainTab());
+  DetailTabContainer->node->SetActive(true);
+  DetailTabContainer->UpdateUI(row.Id, false);
+  auto goddess = Goddesses::Stored()->DetailOf(row.Id);
+  EventManager::PushEventWithCommon("goddess_info",
+                                    {{"rarity", row.QualityName},
+                                     {"level_goddess", goddess->IsUnlock ? goddess->Level : 1},
+                                     {"id", row.Id},
+                                     {"status", goddess->IsUnlock ? "unlocked" : "locked"}});
+}
+
+// The collection stays until the detail page has faded in over it.
+Routine FairyMainTabContainer::HideMainTab() {
+  co_await Seconds(0.2);
+  if (DetailTabContainer->node->ActiveSelf()) node->SetActive(false);
+}

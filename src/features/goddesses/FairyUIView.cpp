@@ -1,0 +1,35 @@
+#include "features/goddesses/FairyUIView.h"
+
+#include "foundation/utils/Localize.h"
+
+SCREEN_ARGUMENTS(FairyUI)
+
+void FairyUIView::OnStart() {
+  FairyTabContainer->DetailTabContainer = DetailTabContainer.Get();
+  DetailTabContainer->OnHidden = [this] { FairyTabContainer->node->SetActive(true); };
+  FairyBtn->OnClick([this] { SwitchTab(true); });
+  TravelBtn->OnClick([this] { SwitchTab(false); });
+  SwitchTab(IsHome);
+}
+
+void FairyUIView::SwitchTab(bool isHome) {
+  TitleText->SetText(Localize(isHome ? "Common/goddess" : "Common/world_tour"));
+  FairyBtn->node->SetActive(isHome);
+  FairyTabContainer->node->SetActive(isHome);
+  TravelBtn->node->SetActive(!isHome);
+  TravelTabContainer->SetActive(!isHome);
+  if (isHome) FairyTabContainer->GetDataAndUpdataUI();
+}
+
+bool FairyUIView::Invoke(std::string_view operation, std::string_view) {
+  if (operation != "Close") return false;
+  CloseBtnClick();
+  return true;
+}
+
+void FairyUIView::CloseBtnClick() {
+  if (DetailTabContainer->node->ActiveSelf())
+    DetailTabContainer->Hide();
+  else
+    Close();
+}
