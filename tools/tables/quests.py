@@ -6,7 +6,7 @@ from curves import LEVELS, RANK_CAPS, cell, forge_level, kills, mean_quality, wr
 GOLD, GEMS, STAMINA, HOURGLASS = 10001, 10002, 10003, 10005
 KILL, FIND, SELL = "KillMonsterTimes", "BuildEquipmentTimes", "SellEquipmentTimes"
 EARN, WEAR = "SellEquipmentGolds", "QualityEquipmentCount"
-LEVEL, FORGE, RANK = "MainLevel", "BuildEquipmentLevel", "MainStage"
+LEVEL, FORGE, RANK, CAMPAIGN = "MainLevel", "BuildEquipmentLevel", "MainStage", "AdventureLevel"
 
 # The rank that lifts each level cap. Nothing lifts the last one.
 RANK_AFTER = {cap: 20002 + index for index, cap in enumerate(RANK_CAPS[:-1])}
@@ -22,9 +22,29 @@ OPENING = [
     (WEAR, 2, 4), (LEVEL, 13), (FORGE, 4), (EARN, 2500), (LEVEL, 15), (RANK, RANK_AFTER[15]),
 ]
 
+# By the level that they follow: quests that lead to a feature which has opened by then.
+VISITS = {
+    16: [("IsDragonOn", 1)],
+    17: [("GenieUpgradeTimes", 1)],
+    23: [("TalentGetTimes", 3), ("BattleTalentCount", 1)],
+    25: [("ResDungeonLevel", 1)],
+    28: [("CircleUpgradeTime", 1)],
+    33: [("DungeonLevel", 10003)],
+    38: [("GenieDungeonTimes", 1)],
+    41: [("GiftedUpgradeTime", 1)],
+    53: [("GoddessGiftCost", 1)],
+    56: [("SailTimes", 1)],
+}
+# What such a deed uses up is a reward of the quest before it.
+SUPPLIES = {
+    "GenieUpgradeTimes": {10011: 100}, "TalentGetTimes": {10009: 3}, "CircleUpgradeTime": {10007: 30},
+    "GiftedUpgradeTime": {10078: 1}, "GoddessGiftCost": {10111: 1}, "SailTimes": {10114: 1},
+}
+
 
 def later_quests():
-    """Each level has a deed that is done on the way to it, and some a better forge or better pieces."""
+    """Each level has a deed that is done on the way to it. Some add a visit, a campaign level that a
+    much weaker hero wins, a better forge or better pieces."""
     deeds = itertools.cycle([KILL, SELL, FIND, EARN])
     for level in range(16, LEVELS + 1):
         deed, count = next(deeds), 5 * round(kills(level - 1) * 0.6 / 5)
@@ -32,6 +52,9 @@ def later_quests():
         yield LEVEL, level
         if level in RANK_AFTER:
             yield RANK, RANK_AFTER[level]
+        yield from VISITS.get(level, [])
+        if level % 5 == 1:
+            yield CAMPAIGN, 10000 + level * 2 // 3
         if level % 5 == 2:
             yield WEAR, min(6, 2 + level // 15), int(mean_quality(forge_level(level)) + 0.5)
         if level % 5 == 4:
@@ -41,7 +64,7 @@ def later_quests():
 def rewards(index, following):
     """The quest before a forge level brings hourglasses for all of the upgrade's time, and gold."""
     if following[0] != FORGE:
-        return {GEMS: 20 + index // 10, STAMINA: 20 + index // 2}
+        return SUPPLIES.get(following[0], {GEMS: 20 + index // 10}) | {STAMINA: 20 + index // 2}
     forge = following[1] - 1
     return {HOURGLASS: 1 + forge ** 2 // 50, GOLD: 400 * forge}
 
