@@ -13,12 +13,17 @@ enum class ItemUsage : int32_t {
   Merge = 4,
   RandomDragons = 5,
   ChosenDragons = 6,
+  Equipment = 8,
   RandomInscriptions = 9,
   RandomRunes = 11,
   ChosenRunes = 12,
 };
 
 inline ItemUsage UsageOf(const PropsConfig& item) { return ItemUsage(item.UsageType); }
+
+inline bool IsPieceOfEquipment(const PropsConfig& item) {
+  return UsageOf(item) == ItemUsage::Equipment && !item.Value.empty();
+}
 
 inline bool IsDragonPack(const PropsConfig& item) {
   return UsageOf(item) == ItemUsage::RandomDragons || UsageOf(item) == ItemUsage::ChosenDragons;

@@ -1,0 +1,50 @@
+#include "features/packs/PackContents.h"
+
+#include "engine/base/Format.h"
+#include "engine/ui/Views.h"
+#include "foundation/config/Items.h"
+#include "foundation/config/Shop.h"
+#include "foundation/utils/Localize.h"
+#include "records/Equipment.h"
+#include "records/ItemUsage.h"
+#include "records/Lookup.h"
+#include "ui/EquipmentProp.h"
+#include "ui/common/PropsCells.h"
+#include "ui/common/RewardList.h"
+
+std::string PackPriceText(const RechargeConfig& row) {
+  return std::to_string(row.NowPrice) + " <sprite=0>";
+}
+
+std::string PackPriceOrFree(const RechargeConfig& row) {
+  return row.NowPrice == 0 ? Localize("Common/free") : PackPriceText(row);
+}
+
+std::string PackWorthText(const RechargeConfig& row) { return Format("{0}%", row.Discount); }
+
+std::string PackPicture(const RechargeConfig& row, size_t index) {
+  return index < row.Imgs.size() ? row.Imgs[index] : "";
+}
+
+Ptr<EquipmentData> ShowPackContents(Node* container, const List<std::string>& texts,
+                                    PackCellLook look) {
+  container->DestroyChildren();
+  Ptr<EquipmentData> piece;
+  for (auto& reward : RewardList(texts)) {
+    // A piece's cell arrives in a later frame, so each cell has its place kept for it.
+    Node* place = Views::Make("PackCellPlace", container);
+    auto& item = Lookup<PropsConfig>(reward->itemId);
+    if (item && IsPieceOfEquipment(*item)) {
+      piece = Utils::AddEquipmentProp(place, item);
+      continue;
+    }
+    Node* cell = Views::Make("PropsWithAnim", place);
+    if (look == PackCellLook::Plain) {
+      cell->Get<PropsWithAnim>()->SetData2(reward->itemId, reward->itemCount);
+    } else {
+      cell->Get<PropsWithAnim>()->SetData(reward->itemId, reward->itemCount);
+    }
+    cell->Find("Name")->SetActive(look == PackCellLook::Named);
+  }
+  return piece;
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/Shared.h"
+
+class Node;
+struct EquipmentData;
+struct RechargeConfig;
+
+// A pack's price, followed by the star diamond that the text has as its sprite 0.
+std::string PackPriceText(const RechargeConfig& row);
+// The same, but "Free" for a price of 0.
+std::string PackPriceOrFree(const RechargeConfig& row);
+// What the pack is worth, in percent of its price.
+std::string PackWorthText(const RechargeConfig& row);
+// Returns an empty text when the row has no such picture.
+std::string PackPicture(const RechargeConfig& row, size_t index);
+
+enum class PackCellLook { Named, Nameless, Plain };
+
+// Replaces the container's children with a cell for each text such as "10001:500". Returns the
+// last piece of equipment among them, or none.
+Ptr<EquipmentData> ShowPackContents(Node* container, const List<std::string>& texts,
+                                    PackCellLook look);

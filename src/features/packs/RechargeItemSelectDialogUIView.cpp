@@ -1,0 +1,63 @@
+#include "features/packs/RechargeItemSelectDialogUIView.h"
+
+#include "engine/ui/Views.h"
+#include "foundation/utils/Lookups.h"
+#include "ui/common/RewardList.h"
+#include "ui/common/Toast.h"
+
+SCREEN_ARGUMENTS(RechargeItemSelectDialogUI)
+
+void RechargeItemSelectDialogUIView::OnShow(List<std::string> first, List<std::string> second) {
+  data = std::move(first);
+  data2 = std::move(second);
+}
+
+void RechargeItemSelectDialogUIView::OnStart() {
+  ConfirmBtn->OnClick([this] { SellBtnClick(); });
+  item2->node->SetActive(!data2.empty());
+  InitGroup(data, item1, item1Container);
+  InitGroup(data2, item2, item2Container);
+  SwitchTo2(false);
+}
+
+void RechargeItemSelectDialogUIView::InitGroup(const List<std::string>& options,
+                                               PropsWithAnimNoName* tile, Node* container) {
+  auto showGroup = [this, tile] { SwitchTo2(tile == item2); };
+  tile->SetAdd(showGroup);
+  tile->AddBtn->OnClick(showGroup);
+  for (auto& option : RewardList(options)) {
+    auto* cell = Views::Make("PropsWithAnimNoName", container)->Get<PropsWithAnimNoName>();
+    cell->node->SetName("Option" + std::to_string(option->itemId));
+    cell->SetData(option->itemId, option->itemCount);
+    cell->AddBtn->OnClick([this, cell, tile] { Pick(*cell, *tile); });
+  }
+}
+
+void RechargeItemSelectDialogUIView::Pick(PropsWithAnimNoName& option, PropsWithAnimNoName& tile) {
+  ClearItemState(option.node->Parent());
+  option.PropsCheck->SetActive(true);
+  tile.SetData(option.SelectedId, option.SelectedIdCount);
+  propname->SetText(Utils::TextOf("ItemAttributes", option.SelectedId, "_items_attribute_name"));
+  propdesc->SetText(Utils::TextOf("ItemAttributes", option.SelectedId, "_items_attribute_desc"));
+  if (!data2.empty()) SwitchTo2(true);
+}
+
+void RechargeItemSelectDialogUIView::ClearItemState(Node* parent) {
+  for (Node* cell : parent->Children())
+    cell->Get<PropsWithAnimNoName>()->PropsCheck->SetActive(false);
+}
+
+void RechargeItemSelectDialogUIView::SwitchTo2(bool is2) {
+  item1->SelectedBg->SetActive(!is2);
+  item1View->SetActive(!is2);
+  item2->SelectedBg->SetActive(is2);
+  item2View->SetActive(is2);
+}
+
+void RechargeItemSelectDialogUIView::SellBtnClick() {
+  std::string first = item1->GetSelectedId(), second = item2->GetSelectedId();
+  if (first.empty() || (!data2.empty() && second.empty()))
+    return Toast::Show("Packs/choice_missing");
+  if (OnConfirmAction) OnConfirmAction(first, second);
+  Close();
+}

@@ -1,0 +1,71 @@
+#include "features/packs/RechargePackageUIView.h"
+
+#include "engine/base/Utf8.h"
+#include "features/shop/Spending.h"
+#include "foundation/config/Shop.h"
+#include "net/commands/Shop.h"
+#include "progress/redpoints/RedPointSystem.h"
+#include "records/Shop.h"
+#include "ui/common/Toast.h"
+
+namespace {
+
+List<int32_t> NumbersIn(std::string_view joined) {
+  List<int32_t> numbers;
+  for (auto part : Utf8::Split(joined, ','))
+    if (int32_t number = 0; Utf8::ParseNumber(part, number)) numbers.push_back(number);
+  return numbers;
+}
+
+}  // namespace
+
+void RechargePackageTabView::OnStart() {
+  normal.cards->OnBuy = [this](RechargePackageItem& card) {
+    BuyPack(card.config, OnBought(normal, *card.config));
+  };
+  selectable.cards->OnBuy = [this](RechargePackageItem& card) { BuyWithChoice(card); };
+  SelectBtn->OnChange([this](bool isOn) {
+    if (isOn && !selectable.isLoaded) Load(selectable);
+  });
+  Load(normal);
+}
+
+void RechargePackageTabView::Load(Page& page) {
+  auto onReply = [&page](const Ptr<DailyRechargeData>& today) {
+    // A second reply would replace cards whose purchase is on its way.
+    if (page.isLoaded) return;
+    page.isLoaded = bool(today);
+    page.cards->Show(today ? today->List : nullptr);
+    if (!today) return;
+    page.refreshTime->RunFor(today->Countdown);
+    RedPointSystem::Instance().SetRedPointNum(page.freePackPoint, page.cards->HasFreePack());
+  };
+  Commands::GetDailyPurchase(page.listType, WhileOpen(onReply));
+}
+
+void RechargePackageTabView::BuyWithChoice(RechargePackageItem& card) {
+  if (card.SelectedIds.empty()) return Toast::Show("Common/select_item_des");
+  auto onBought = OnBought(selectable, *card.config);
+  if (card.SelectedIds == RechargePackageItem::kFree) return BuyPack(card.config, onBought);
+
+  auto ids = NumbersIn(card.SelectedIds), counts = NumbersIn(card.SelectedCounts);
+  List<Ptr<AlreadyPurchasedItemData>> chosen;
+  for (size_t i = 0; i < ids.size(); ++i)
+    chosen.push_back(New<AlreadyPurchasedItemData>(ids[i], counts[i]));
+  auto onReply = [entry = card.entry, chosen, onBought] {
+    entry->Items = chosen;
+    onBought();
+  };
+  SpendStarDiamonds(card.config, PackName(*card.config), [id = card.config->Id, ids, onReply] {
+    Commands::DragonCrystalPay(id, ids, onReply);
+  });
+}
+
+std::function<void()> RechargePackageTabView::OnBought(Page& page, const RechargeConfig& row) {
+  auto count = WhileOpen([&page, id = row.Id] { page.cards->CountPurchase(id); });
+  // The red point outlives this screen, so it follows a late reply too.
+  return [count, point = page.freePackPoint, isFree = row.NowPrice == 0]() mutable {
+    if (isFree) RedPointSystem::Instance().SetRedPointNum(point, 0);
+    count();
+  };
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "features/packs/RechargePackageItem.h"
+#include "progress/RedPointConst.h"
+#include "ui/UIContext.h"
+#include "ui/widgets/Countdown.h"
+#include "ui/widgets/Tabs.h"
+
+// The two lists of the daily pack shop: packs with fixed contents, and packs with a choice.
+class RechargePackageTabView : public ElementHost {
+  COMPONENT(RechargePackageTabView, ElementHost)
+ protected:
+  void OnStart() override;
+
+ private:
+  struct Page {
+    int32_t listType;
+    RedPointConst freePackPoint;
+    Element<PackCardList> cards;
+    Element<Countdown> refreshTime;
+    bool isLoaded = false;
+  };
+
+  void Load(Page& page);
+  void BuyWithChoice(RechargePackageItem& card);
+  // Returns what the reply to this purchase runs.
+  std::function<void()> OnBought(Page& page, const RechargeConfig& row);
+
+  Page normal{4,
+              RedPointConst::Shop_Pack_Free,
+              {this, "NormalListContainer"},
+              {this, "RefreshTimeTextNormal"}};
+  Page selectable{5,
+                  RedPointConst::Shop_Pack_FreeSelect,
+                  {this, "SelectListContainer"},
+                  {this, "RefreshTimeTextSelect"}};
+  Element<TabButton> SelectBtn{this, "SelectBtn"};
+};
+
+// Packs that are on sale again every day.
+class RechargePackageUIView : public UIView {
+  COMPONENT(RechargePackageUIView, UIView)
+};
+
+SCREEN(RechargePackageUI, .ScreenFillRate = 100)

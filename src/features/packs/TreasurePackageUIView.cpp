@@ -1,0 +1,46 @@
+#include "features/packs/TreasurePackageUIView.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "features/shop/Spending.h"
+#include "foundation/config/Shop.h"
+#include "foundation/utils/Localize.h"
+#include "net/commands/Shop.h"
+#include "records/Lookup.h"
+#include "records/Shop.h"
+
+void TreasurePackageUIView::OnStart() {
+  constexpr int32_t kTreasurePackType = 32;
+  for (int32_t id : {1611, 1612, 1613}) packs.push_back(LimitGiftPack::GetLimitGiftPack(id));
+  page->BuyButton->OnClick([this] { Buy(); });
+  page->SetOnTabSelect([this](const Ptr<LimitGiftPack>& pack) { OnPackReported(pack); });
+
+  auto onReply = [this](const Ptr<DailyRechargeData>& today) {
+    if (!today || today->List.IsNone()) return;
+    for (auto& each : today->List)
+      if (auto pack = FirstWith(&LimitGiftPack::Id, each->Id, packs)) pack->IsBuy |= each->Num > 0;
+    FillPage();
+  };
+  Commands::GetDailyPurchase(kTreasurePackType, WhileOpen(onReply));
+}
+
+void TreasurePackageUIView::FillPage() {
+  page->node->SetActive(true);
+  page->TimeText->SetText(Localize("Common/daily_limit_purchase_des") + "1");
+  page->SetPriceTabs(packs);
+}
+
+void TreasurePackageUIView::OnPackReported(const Ptr<LimitGiftPack>& pack) {
+  if (pack->IsBuy) return page->BuyButtonText->SetText(Localize("Common/purchased"));
+  BuyPackData = pack;
+}
+
+void TreasurePackageUIView::Buy() {
+  if (!BuyPackData) return Log::Debug("No package selected");
+  BuyPack(Lookup<RechargeConfig>(BuyPackData->Id), WhileOpen([this, sent = BuyPackData] {
+            sent->IsBuy = true;
+            page->SetPriceTabs(packs);
+            if (std::ranges::all_of(packs, [](auto& pack) { return pack->IsBuy; })) Close();
+          }));
+}

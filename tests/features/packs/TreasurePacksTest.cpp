@@ -1,0 +1,49 @@
+#include "tests/Fixture.h"
+#include "ui/UIManager.h"
+
+namespace {
+
+struct TreasurePacksTest : VeteranTest {};
+
+TEST_F(TreasurePacksTest, APurchaseMarksThePackThatWasSentAndTheLastOneClosesTheWindow) {
+  Play(R"(open TreasurePackageUIContext
+          until BuyButton
+          expect sent GetDailyPurchase 32
+          expect BuyButtonText 10
+          tap PriceTabBtn 2
+          server delay DragonCrystalPay 0.4 1
+          tap BuyButton
+          until ConfirmBtn
+          tap ConfirmBtn
+          gone ConfirmBtn
+          tap PriceTabBtn 3
+          expect BuyButtonText 60
+          until RewardUIView
+          expect sent DragonCrystalPay 1612
+          expect BuyButtonText 10
+          always tap RewardUIView/CloseBtn
+          gone RewardUIView
+          tap CloseBtn
+          open TreasurePackageUIContext
+          until "Purchased"
+          tap BuyButton
+          until ConfirmBtn
+          tap ConfirmBtn
+          expect sent DragonCrystalPay 1611
+          wait 1
+          expect BuyButtonText 60
+          tap BuyButton
+          until ConfirmBtn
+          tap ConfirmBtn
+          expect sent DragonCrystalPay 1613
+          gone BuyButton
+          wait 1
+          open TreasurePackageUIContext
+          until BuyButton
+          expect BuyButtonText Purchased
+          tap BuyButton
+          wait 0.3)");
+  EXPECT_FALSE(UIManager::Instance().Find("BusinessTipsUIContext"));
+}
+
+}  // namespace
