@@ -83,6 +83,8 @@ std::vector<std::string> FindDifferences(const GamePlayerData& client,
                 [](auto& each) { return each.first.starts_with("dragonExploringStatusList/"); });
   // No push tells of a look that was earned, granted or has expired.
   std::erase_if(all, [&](auto& entry) { return IsOfUntoldLook(entry.first, client, server); });
+  // The peak's ladder and store are replies that only the client keeps.
+  std::erase_if(all, [](auto& each) { return each.first.starts_with("topBattleData/"); });
   std::vector<std::string> differences;
   for (auto& [path, value] : all) {
     std::string here = onClient.ValueAt(path), there = onServer.ValueAt(path);

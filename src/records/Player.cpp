@@ -62,6 +62,7 @@ void GamePlayerData::CheckNull() {
   if (!GameData) GameData = New<::GameData>();
   if (GameData->Asserts.IsNone()) GameData->Asserts = kEmpty;
   if (GameData->Equipments.IsNone()) GameData->Equipments = kEmpty;
+  if (!topBattleData) topBattleData = New<TopBattleData>();
 }
 
 void GamePlayerData::SetUnlockStatus(int32_t unlockId, int32_t status) {

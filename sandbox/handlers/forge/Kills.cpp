@@ -13,6 +13,7 @@
 #include "records/Player.h"
 #include "records/growth/GiftedTalents.h"
 #include "sandbox/Handler.h"
+#include "sandbox/handlers/arena/RankedArena.h"
 #include "sandbox/handlers/manual/Fragments.h"
 #include "sandbox/world/Items.h"
 
@@ -24,6 +25,7 @@ constexpr int32_t kMonstersOfAFlight = 24, kPiecesOfAFlight = 8;
 constexpr int32_t kOneStrikeBuff = 10301, kBuffUses = 5;
 constexpr int32_t kKillsPerTrigger = 17, kKillsPerDrop = 47, kKillsPerBuff = 71;
 constexpr int32_t kKillsPerFragment = 83, kFragmentsOfARareKill = 2;
+constexpr int32_t kKillsPerTicket = 31;
 
 struct Hunt {
   int64_t Kills = 0;
@@ -81,6 +83,7 @@ void RewardKill(Player& player) {
 
   int64_t kills = ++player.Own<Hunt>("Hunt").Kills;
   if (kills % kKillsPerTrigger == 0) player.Push("TriggerTalent", data.RoleType);
+  if (kills % kKillsPerTicket == 0) DropArenaTicket(player);
   if (kills % kKillsPerDrop == 0) DropItem(player);
   if (kills % kKillsPerFragment == 0) DropCardFragments(player, kFragmentsOfARareKill);
   if (kills % kKillsPerBuff == 0) {

@@ -6,7 +6,6 @@
 #include "records/guild/GuildBoss.h"
 #include "records/guild/GuildTrial.h"
 #include "records/modes/Bay.h"
-#include "records/modes/PeakArena.h"
 #include "sandbox/Handler.h"
 
 // What the red points ask about features that this server doesn't run.
@@ -29,11 +28,6 @@ Command getGenieTheaterData("GetGenieTheaterData",
                             [](Player&) { return New<TalentTheaterData>(); });
 Command getWarPhase("ServerWarGetCurrentPhase", [](Player&) { return New<UnionAWPhaseData>(); });
 
-Command getPeak("GetPeak", [](Player& player) {
-  auto& peak = player.data.topBattleData->topBattlePeakData;
-  if (!peak) peak = New<TopBattlePeakData>();
-  return peak;
-});
 Command getCycleActivityData("GetCycleActivityData", [](Player& player) {
   auto& climb = player.data.CycleActivityData;
   if (!climb) climb = New<CycleActivityForPlayer>();

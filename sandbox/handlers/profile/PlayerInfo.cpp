@@ -14,13 +14,20 @@
 namespace Sandbox {
 namespace {
 
-Command getPlayerInfo("GetPlayerInfo", [](Player& asking, std::string roleId) {
+RoleDetailInfoData ProfileOf(Player& asking, std::string roleId) {
   Player& player = FindCharacter(asking.server, roleId);
   RoleDetailInfoData profile;
   FillFace(profile, player);
   profile.AttributeInfo = New<AttributeInfo>(AttributesOf(player));
   return profile;
-});
+}
+Command getPlayerInfo("GetPlayerInfo", &ProfileOf);
+
+// This server is the only one, so every player lives here.
+Command getCrossPlayerInfo("GetCrossPlayerInFo",
+                           [](Player& asking, std::string roleId, std::string /*serverId*/) {
+                             return ProfileOf(asking, roleId);
+                           });
 
 }  // namespace
 }  // namespace Sandbox

@@ -1,6 +1,7 @@
 #include "ui/common/GeneralAssetBar.h"
 
 #include "data/DataManager.h"
+#include "data/PeakLadder.h"
 #include "engine/base/Format.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Items.h"
@@ -11,7 +12,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/guild/Guild.h"
-#include "records/modes/PeakArena.h"
+#include "records/modes/PeakRules.h"
 #include "ui/UIManager.h"
 #include "ui/common/BuyConfirmView.h"
 #include "ui/common/Toast.h"
@@ -20,18 +21,8 @@ namespace {
 
 constexpr int32_t kShopUnlockId = 10026;
 
-// Rows of GameGlobalConfig for the peak arena's tickets. The price is written "item:count".
-constexpr int32_t kPeakTicketCap = 41, kPeakTicketPurchases = 44, kPeakTicketPrice = 45;
-
-Ptr<TopBattlePeakData> PeakData() {
-  auto& player = DataManager::Instance().ServerData;
-  return player && player->topBattleData ? player->topBattleData->topBattlePeakData : nullptr;
-}
-
 void BuyPeakTickets(int32_t /*configId*/, int64_t count) {
-  Commands::BuyPeakTicket(int32_t(count), [count] {
-    if (auto peak = PeakData()) peak->PeakTicketTimes += int32_t(count);
-  });
+  Commands::BuyPeakTicket(int32_t(count));
 }
 
 }  // namespace
@@ -86,18 +77,18 @@ std::string PvPTicketBar::CountText() const {
 }
 
 std::string TopBattleTicketBar::CountText() const {
-  return Format("{0}/{1}", GeneralAssetBar::CountText(), GlobalNumber(kPeakTicketCap));
+  return Format("{0}/{1}", GeneralAssetBar::CountText(), Peak::TicketCap());
 }
 
 void TopBattleTicketBar::ShowMore() {
-  auto peak = PeakData();
-  int32_t left = peak ? GlobalNumber(kPeakTicketPurchases) - peak->PeakTicketTimes : 0;
+  auto& peak = PeakLadder::Current();
+  int32_t left = peak ? Peak::TicketPurchasesADay() - peak->PeakTicketTimes : 0;
   if (left < 1) return Toast::Show("Common/no_purchases_now");
   auto offer = New<UnionDailyShop>();
   offer->AssetId = resId;
   offer->AssetCount = 1;
-  offer->BuyCostId = GlobalNumber(kPeakTicketPrice);
-  offer->BuyCostCount = GlobalNumber(kPeakTicketPrice, 1);
+  offer->BuyCostId = Peak::TicketPrice().Id;
+  offer->BuyCostCount = int32_t(Peak::TicketPrice().Count);
   offer->LimitCount = left;
   offer->LimitType = 1;
   offer->IsUnlock = true;

@@ -33,9 +33,9 @@ Routine ShareAction::Share() {
   EventManager::PushEventWithCommon("click_share", {{"source", source}});
 
   // The reward is shown even if the screen has closed by then.
-  auto showReward = [self = Ref<ShareAction>(this),
-                     from = source](const List<Ptr<AssertUpdate>>& granted) {
-    Preferences::SetInt(kRewardClaimed, 1);
+  auto showReward = [self = Ref<ShareAction>(this), from = source,
+                     alwaysClaims = emptyReplyClaims](const List<Ptr<AssertUpdate>>& granted) {
+    if (alwaysClaims || !granted.empty()) Preferences::SetInt(kRewardClaimed, 1);
     if (self) self->UpdateHint();
     ShowRewards(granted);
     EventManager::PushEventWithCommon("claim_sharing_reward", {{"source", from}});

@@ -4,6 +4,7 @@
 
 #include "data/DungeonData.h"
 #include "data/DungeonTries.h"
+#include "data/PeakLadder.h"
 #include "engine/base/Time.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
@@ -21,7 +22,7 @@
 #include "records/Shop.h"
 #include "records/guild/GuildBoss.h"
 #include "records/modes/Bay.h"
-#include "records/modes/PeakArena.h"
+#include "records/modes/PeakRules.h"
 #include "records/modes/WorldBoss.h"
 
 using namespace GameEventDef;
@@ -32,16 +33,6 @@ constexpr int32_t kTreasureBay = 10010, kMonsterKingLair = 10012,
                   kWorldBoss = int32_t(UnlockEnum::WorldBoss);
 
 constexpr int32_t kArena = 10007, kSecretRealm = 10013, kTower = 10024, kPeakArena = 10034;
-
-bool HasPeakReward(const TopBattlePeakData& peak) {
-  constexpr int32_t kBestRankRewards = 101;
-  return std::ranges::any_of(ConfigManager::Instance().GetList<RankConfig>(), [&](auto& row) {
-    if (row->RandType != kBestRankRewards || row->Rank.empty()) return false;
-    int32_t worst = row->Rank[row->Rank.size() > 1 ? 1 : 0];
-    return peak.HistoryRanking != 0 && peak.HistoryRanking <= worst &&
-           !peak.RankingRewards.Get(row->Id);
-  });
-}
 
 Ptr<ResCollectionData> FindOwnBay() {
   return DataManager::Instance().ResCollectionDatas.Get(Player().RoleId);
@@ -201,18 +192,17 @@ void FubenLogic::Init() {
   CountTickets();
   CountRealmFights();
   if (IsUnlock(kTower)) Commands::GetDungeonTowerData();
-  if (IsUnlock(kPeakArena)) {
-    Commands::GetPeakQuietly(ForThisPlayer<Ptr<TopBattlePeakData>>([](auto& peak) {
-      if (!peak) return;
-      if (auto& arena = Player().topBattleData) arena->topBattlePeakData = peak;
-      SetRedPointNum(RedPointConst::Fuben_TopBattle_Reward, HasPeakReward(*peak));
-    }));
-  }
+  if (IsUnlock(kPeakArena))
+    Commands::GetPeakQuietly(ForThisPlayer<Ptr<TopBattlePeakData>>(PeakLadder::Store));
 }
 
 void FubenLogic::InitEvents() {
   AddPropsEvent(Props::ArenaTicket, CountTickets);
   AddPropsEvent(Props::PeakTicket, CountTickets);
+  AddGlobalEvent(EVENT_PEAK_LADDER_UPDATE, [] {
+    SetRedPointNum(RedPointConst::Fuben_TopBattle_Reward,
+                   Peak::HasClaimableReward(PeakLadder::Current()));
+  });
   AddGlobalEvent(EVENT_DUNGEON_TRIES_UPDATE, CountRealmFights);
   AddUnlockEvent(kSecretRealm, CountRealmFights);
   AddGlobalEvent(EVENT_DUNGEON_RUN_UPDATE, [] {

@@ -1,0 +1,82 @@
+#include "sandbox/handlers/arena/Duels.h"
+
+#include <algorithm>
+
+#include "engine/base/Time.h"
+#include "foundation/config/Progress.h"
+#include "records/Battle.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "sandbox/Handler.h"
+#include "sandbox/world/Calendar.h"
+#include "sandbox/world/Mail.h"
+#include "sandbox/world/Rivals.h"
+
+namespace Sandbox {
+namespace {
+
+bool TakeClaim(int64_t& period, int64_t current) {
+  if (period == 0 || period == current) return false;
+  period = 0;
+  return true;
+}
+
+Command friendlyDuel("GetPvPBattleDataFree", [](Player& player, std::string roleId) {
+  if (roleId == player.id) throw Refusal("You can't fight yourself");
+  return FightDuel(player, FighterOf(FindCharacter(player.server, roleId)));
+});
+
+}  // namespace
+
+bool HasLevelFor(Player& player, int32_t unlockId) {
+  return player.data.IsRoleInit &&
+         player.data.GameData->Level >= Lookup<UnlockConfig>(unlockId)->UnlockLevel;
+}
+
+void RequireLevelFor(Player& player, int32_t unlockId) {
+  if (!HasLevelFor(player, unlockId)) throw Refusal("Your level is too low");
+}
+
+Ptr<PvPBattleData> FightDuel(Player& challenger, Fighter opponent, const Items& rewards) {
+  Fighter hero = FighterOf(challenger);
+  auto duel = New<PvPBattleData>();
+  duel->BattleData = ResolveFight(hero, opponent);
+  if (!duel->BattleData->IsWin) return duel;
+  for (auto& item : rewards) duel->BattleData->Rewards[item.Id] += int32_t(item.Count);
+  Grant(challenger, rewards);
+  return duel;
+}
+
+bool BeatsInDuel(Player& attacker, Player& defender) {
+  return FightDuel(attacker, FighterOf(defender))->BattleData->IsWin;
+}
+
+void RivalAttacks::Run(Player& defender, void (*attack)(Player&, int64_t)) {
+  constexpr int64_t kPause = 5 * 3600, kMostAtOnce = 3;
+  int64_t now = Time::UnixSeconds();
+  if (Next == 0) Next = now + kPause;
+  for (Next = std::max(Next, now - (kMostAtOnce - 1) * kPause); Next <= now; Next += kPause)
+    attack(defender, Next);
+  // Each login sets a timer, of which only the first to run finds its deadline still standing.
+  defender.server.After(double(Next - now), [this, &defender, attack, deadline = Next] {
+    if (Next == deadline) Run(defender, attack);
+  });
+}
+
+void PrizeClaims::NoteFight() {
+  Day = Today().number;
+  Week = ThisWeek().number;
+}
+
+bool PrizeClaims::TakeDaily() { return TakeClaim(Day, Today().number); }
+bool PrizeClaims::TakeWeekly() { return TakeClaim(Week, ThisWeek().number); }
+
+void MailPrize(Player& player, const std::string& title, const char* period, int32_t place,
+               const Items& prize) {
+  if (prize.empty()) return;
+  SendMail(player, {.title = title,
+                    .content = fmt::format("You ended the {} in place {}.", period, place),
+                    .items = prize});
+}
+
+}  // namespace Sandbox

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <functional>
+
+#include "records/modes/Arena.h"
+#include "sandbox/fights/Resolver.h"
+#include "sandbox/world/Items.h"
+
+// What the ranked arena and the peak arena share.
+namespace Sandbox {
+
+// Whether the player has the level of that row of UnlockConfig; the second refuses one who hasn't.
+bool HasLevelFor(Player& player, int32_t unlockId);
+void RequireLevelFor(Player& player, int32_t unlockId);
+
+// The reply to a challenge, still without points. A winner is granted the rewards.
+Ptr<PvPBattleData> FightDuel(Player& challenger, Fighter opponent, const Items& rewards = {});
+bool BeatsInDuel(Player& attacker, Player& defender);
+
+// Lets rivals attack a player every few hours. Of a long absence, only the last attacks happen.
+struct RivalAttacks {
+  int64_t Next = 0;  // Unix seconds; 0 until they begin
+  FIELDS(Next)
+
+  // Makes the attacks that are due, with their times, and sets a timer for the next one.
+  void Run(Player& defender, void (*attack)(Player& defender, int64_t time));
+};
+
+// A ranking pays those who have fought during the day or the week.
+struct PrizeClaims {
+  int64_t Day = 0, Week = 0;  // of the last fight; 0 once they are paid
+  FIELDS(Day, Week)
+
+  void NoteFight();
+  // Each returns true once, after the day or the week of a fight has ended.
+  bool TakeDaily();
+  bool TakeWeekly();
+};
+
+// Sends nothing for a place without a prize. `period` is "day" or "week".
+void MailPrize(Player& player, const std::string& title, const char* period, int32_t place,
+               const Items& prize);
+
+// Puts an entry at the front of a log, which keeps the last twenty.
+template <class Entry>
+void AddToLog(List<Entry>& log, Entry entry) {
+  constexpr size_t kLongestLog = 20;
+  auto& entries = log.Edit();
+  entries.insert(entries.begin(), std::move(entry));
+  if (entries.size() > kLongestLog) entries.pop_back();
+}
+
+}  // namespace Sandbox

@@ -1,0 +1,44 @@
+#include "data/DataManager.h"
+#include "data/PeakLadder.h"
+#include "foundation/config/Activities.h"
+#include "net/commands/Arena.h"
+#include "records/Player.h"
+#include "records/guild/Guild.h"
+#include "records/modes/Arena.h"
+#include "records/modes/PeakRules.h"
+
+namespace Commands {
+namespace {
+
+const OnSuccess getPeak(GetPeak, PeakLadder::Store);
+
+const OnSuccess refreshPeakList(RefreshPeakList, [](const List<Ptr<TopBattlePeakListData>>& offer) {
+  auto& ladder = PeakLadder::Current();
+  if (!ladder || offer.IsNone()) return;
+  ladder->List = offer;
+  ++ladder->RefreshNum;
+  Events.Raise(EVENT_PEAK_LADDER_UPDATE);
+});
+
+// At the peak, the reply's points are ranks, and the own one is that after the fight.
+const OnSuccess peakChallenge(PeakChallenge, [](const Ptr<PvPBattleData>& duel, auto&&...) {
+  if (auto& ladder = PeakLadder::Current()) ladder->MyRanking = duel->SelfRankInit;
+});
+
+const OnSuccess buyPeakTicket(BuyPeakTicket, [](int32_t count) {
+  if (auto& ladder = PeakLadder::Current()) ladder->PeakTicketTimes += count;
+});
+
+const OnSuccess receiveRankingRewards(ReceiveRankingRewards, [] {
+  auto& ladder = PeakLadder::Current();
+  for (auto& row : Peak::BestRankRows())
+    if (Peak::IsReached(ladder, *row)) ladder->RankingRewards[row->Id] = true;
+  Events.Raise(EVENT_PEAK_LADDER_UPDATE);
+});
+
+const OnSuccess getPeakShopData(GetPeakShopData, [](const Ptr<UnionData>& store) {
+  if (!store->DailyShop.IsNone()) Player().topBattleData->dailyShop = store->DailyShop;
+});
+
+}  // namespace
+}  // namespace Commands

@@ -1,0 +1,167 @@
+#include "features/arena/peak/TopBattleMainUIView.h"
+
+#include <algorithm>
+
+#include "battle/stage/Duel.h"
+#include "data/DataManager.h"
+#include "data/EventManager.h"
+#include "data/PeakLadder.h"
+#include "features/arena/peak/PeakEntries.h"
+#include "features/arena/peak/TopBattleLogUIView.h"
+#include "features/arena/peak/TopBattleRankUIView.h"
+#include "features/arena/peak/TopBattleRewardUIView.h"
+#include "features/arena/peak/TopBattleStoreUIView.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Props.h"
+#include "foundation/utils/Numbers.h"
+#include "foundation/utils/Times.h"
+#include "net/commands/Arena.h"
+#include "records/Player.h"
+#include "records/modes/PeakRules.h"
+#include "ui/UIManager.h"
+#include "ui/common/Toast.h"
+
+namespace {
+
+// The scroll position for each row that the player may stand in; the ladder shows no more rows.
+constexpr float kPositionOfOwnRow[] = {1, 0.65f, 0.45f, 0.3f, 0.05f, 0};
+
+int64_t PeakTickets() { return Player().GetPropsCount(Props::PeakTicket); }
+
+void WinQuickly(int64_t mostWins) {
+  if (PeakTickets() < 1) return Toast::Show("Common/no_challenge");
+  Commands::QuickWin(int32_t(std::min(PeakTickets(), mostWins)));
+}
+
+PvPPlayer OpponentOf(const RankEntry& entry) {
+  PvPPlayer opponent;
+  opponent.name = entry.name;
+  opponent.RoleType = entry.roleType;
+  opponent.Stage = entry.stage;
+  opponent.Avatar = entry.avatar;
+  opponent.AvatarFrame = entry.avatarFrame;
+  opponent.Outward = entry.outward;
+  opponent.Arms = entry.arms;
+  opponent.Title = entry.title;
+  return opponent;
+}
+
+}  // namespace
+
+void TopBattleListItem::Show(const PeakOffer& offer) {
+  PvPMainListItem::Show(offer.entry);
+  RankText->SetText(Peak::RankText(offer.rank));
+  ownMark->SetActive(offer.isOwn);
+  ChallengeBtn->SetActive(!offer.isOwn && !offer.isBelow);
+  quickWins->SetActive(!offer.isOwn && offer.isBelow);
+}
+
+void TopBattleMainUIView::OnStart() {
+  CloseBtn->OnClick([] { EventManager::PushEventClickBackHome("peak_showdown"); });
+  StoreBtn->OnClick([] { UIManager::Instance().Open<TopBattleStoreUIContext>(); });
+  RewardBtn->OnClick([] { UIManager::Instance().Open<TopBattleRewardUIContext>(); });
+  AchievementRewardBtn->OnClick(
+      [] { UIManager::Instance().Open<TopBattleRewardUIContext>("Achievement"); });
+  LogBtn->OnClick([] { UIManager::Instance().Open<TopBattleLogUIContext>(); });
+  RankBtn->OnClick([] { UIManager::Instance().Open<TopBattleRankUIContext>(); });
+  RefreshBtn->OnClick([this] { RefreshBtnClick(); });
+  offers.OnTap("ChallengeBtn", [this](const PeakOffer& offer) { BattleBtnClick(offer); });
+  offers.OnTap("FastChallengeBtn", [](const PeakOffer&) { WinQuickly(1); });
+  offers.OnTap("TenTimeFastChallengeBtn", [](const PeakOffer&) { WinQuickly(10); });
+
+  ShowRefreshCost();
+  AddGlobalEvent(EventOf(GameEventDef::EVNET_UPDATE_PROPS, Props::Gems),
+                 [this] { ShowRefreshCost(); });
+  // The state that a reconnect brings has no ladder.
+  AddGlobalEvent(GameEventDef::EVENT_PLAYERDATA_INIT, [this] { GetData(); });
+  GetData();
+}
+
+void TopBattleMainUIView::GetData() {
+  Commands::GetPeak(WhileOpen([this](const Ptr<TopBattlePeakData>& ladder) {
+    if (!ladder) return;
+    countedUntil = Time::UnixSeconds();
+    UpdateUI(ladder);
+  }));
+}
+
+void TopBattleMainUIView::UpdateUI(const Ptr<TopBattlePeakData>& ladder) {
+  ShowPodium(*ladder);
+  ShowOffers(*ladder);
+  std::string rank = Peak::RankText(ladder->MyRanking);
+  int32_t target = Peak::NextTarget(ladder);
+  AchievementText->SetText(target != 0 ? Localize("Common/rank_reward_des", target, rank)
+                                       : Localize("Common/current_rank", rank));
+  RefreshCountText->SetText(Format("{0}/{1}", ladder->RefreshNum, Peak::RefreshesADay()));
+  ScrollToMe();
+}
+
+void TopBattleMainUIView::ShowPodium(const TopBattlePeakData& ladder) {
+  size_t place = 0;
+  for (PvPMainListItem* top : {top1.Get(), top2.Get(), top3.Get()}) {
+    if (place == ladder.Top3.size()) return;
+    if (auto entry = Peak::EntryOf(*ladder.Top3[place++])) top->Show(*entry);
+  }
+}
+
+void TopBattleMainUIView::ShowOffers(const TopBattlePeakData& ladder) {
+  std::vector<PeakOffer> shown;
+  for (auto& place : ladder.List) {
+    auto entry = Peak::EntryOf(*place);
+    if (!entry || shown.size() == std::size(kPositionOfOwnRow)) continue;
+    shown.push_back({.entry = *entry,
+                     .rank = place->Index,
+                     .robotId = std::max(place->RobotId, 0),
+                     .isOwn = entry->roleId == Player().RoleId,
+                     .isBelow = ladder.MyRanking != 0 && ladder.MyRanking < place->Index});
+  }
+  offers.Show(shown);
+}
+
+void TopBattleMainUIView::ShowRefreshCost() {
+  RefreshCostText->SetText(Format(
+      "{0}/{1}", Utils::NumberToString(Player().GetPropsCount(Props::Gems)), Peak::RefreshGems()));
+}
+
+void TopBattleMainUIView::ScrollToMe() {
+  auto& rows = offers.Records();
+  auto own = std::ranges::find_if(rows, &PeakOffer::isOwn);
+  scrollView->Stop();
+  scrollView->SetPosition(1, own == rows.end() ? 1 : kPositionOfOwnRow[own - rows.begin()]);
+}
+
+void TopBattleMainUIView::CountDownAction() {
+  auto ladder = PeakLadder::Current();
+  if (!ladder || !countedUntil) return;
+  int64_t now = Time::UnixSeconds();
+  PeakLadder::PassSeconds(now - std::exchange(*countedUntil, now));
+  bool isCounting = PeakTickets() < Peak::TicketCap() && ladder->RefreshTime > 0;
+  TopBattleTicketTime->SetActive(isCounting);
+  if (!isCounting) return;
+  TopBattleTicketAddText->SetText(
+      Localize("Common/plus_one_des", Utils::GetTimeFormat(ladder->RefreshTime)));
+}
+
+void TopBattleMainUIView::BattleBtnClick(const PeakOffer& offer) {
+  if (PeakTickets() < 1) return Toast::Show("Common/no_challenge");
+  auto play = [this, opponent = OpponentOf(offer.entry)](const Ptr<PvPBattleData>& reply) {
+    if (!PeakLadder::Current()) return;
+    OpenDuel({.reply = reply,
+              .opponent = opponent,
+              .type = DuelType::Peak,
+              .onClosed = WhileOpen([this] { GetData(); })});
+  };
+  Commands::PeakChallenge(offer.rank, offer.entry.roleId, std::to_string(offer.robotId),
+                          WhileOpen(play));
+}
+
+void TopBattleMainUIView::RefreshBtnClick() {
+  auto& ladder = PeakLadder::Current();
+  if (ladder && ladder->RefreshNum >= Peak::RefreshesADay())
+    return Toast::Show("Arena/no_refreshes");
+  Commands::RefreshPeakList(WhileOpen([this](const List<Ptr<TopBattlePeakListData>>& offer) {
+    if (offer.IsNone() || !PeakLadder::Current()) return;
+    Toast::Show("Common/refresh_success");
+    UpdateUI(PeakLadder::Current());
+  }));
+}

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/ui/ScrollView.h"
+#include "features/rankings/Leaderboard.h"
+
+struct TopBattlePeakData;
+
+// A place of the ladder near the player's own.
+struct PeakOffer {
+  RankEntry entry;
+  int32_t rank = 0, robotId = 0;
+  bool isOwn = false;
+  bool isBelow = false;  // the player's rank, and so beaten without a fight
+};
+
+class TopBattleListItem : public PvPMainListItem {
+  COMPONENT(TopBattleListItem, PvPMainListItem)
+ public:
+  void Show(const PeakOffer& offer);
+
+ private:
+  Element<Text> RankText{this, "RankText"};
+  Element<Node> ChallengeBtn{this, "ChallengeBtn"}, quickWins{this, "quickWins"};
+  Element<Node> ownMark{this, "ownMark"};
+};
+
+// The ladder of the peak arena: the best three, and the places that the player can fight for.
+class TopBattleMainUIView : public UIView {
+  COMPONENT(TopBattleMainUIView, UIView)
+ public:
+  void DoUpdate() override { CountDownAction(); }
+
+ protected:
+  void OnStart() override;
+
+ private:
+  void GetData();
+  void UpdateUI(const Ptr<TopBattlePeakData>& ladder);
+  void ShowPodium(const TopBattlePeakData& ladder);
+  void ShowOffers(const TopBattlePeakData& ladder);
+  void ShowRefreshCost();
+  void ScrollToMe();
+  void CountDownAction();
+  void BattleBtnClick(const PeakOffer& offer);
+  void RefreshBtnClick();
+
+  Element<PvPMainListItem> top1{this, "Top1"}, top2{this, "Top2"}, top3{this, "Top3"};
+  ListOf<TopBattleListItem> offers{this, "ScrollView"};
+  Element<ScrollView> scrollView{this, "ScrollView"};
+  Element<Button> CloseBtn{this, "CloseBtn"}, RefreshBtn{this, "RefreshBtn"};
+  Element<Button> StoreBtn{this, "StoreBtn"}, RewardBtn{this, "RewardBtn"};
+  Element<Button> LogBtn{this, "LogBtn"}, RankBtn{this, "RankBtn"};
+  Element<Button> AchievementRewardBtn{this, "AchievementRewardBtn"};
+  Element<Text> AchievementText{this, "AchievementText"};
+  Element<Text> RefreshCountText{this, "RefreshCountText"},
+      RefreshCostText{this, "RefreshCostText"};
+  Element<Node> TopBattleTicketTime{this, "TopBattleTicketTime"};
+  Element<Text> TopBattleTicketAddText{this, "TopBattleTicketAddText"};
+  // The Unix time up to which tickets have been counted. None until this screen has its ladder,
+  // since the countdown of an older one is out of date.
+  std::optional<int64_t> countedUntil;
+};
+
+SCREEN(TopBattleMainUI, .ScreenFillRate = 100)

@@ -1,0 +1,16 @@
+#include "features/arena/peak/TopBattleStoreUIView.h"
+
+#include "net/commands/Arena.h"
+#include "records/guild/Guild.h"
+
+void TopBattleStoreUIView::OnStart() {
+  shelf->Sell(Commands::BuyPeakShopItem, [this] { Reload(); });
+  Reload();
+}
+
+void TopBattleStoreUIView::Reload() {
+  Commands::GetPeakShopData(WhileOpen([this, request = ++lastRequest](const Ptr<UnionData>& store) {
+    if (request == lastRequest && store && !store->DailyShop.IsNone())
+      shelf->Show(store->DailyShop);
+  }));
+}

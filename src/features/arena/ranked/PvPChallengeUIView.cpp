@@ -1,0 +1,85 @@
+#include "features/arena/ranked/PvPChallengeUIView.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "data/DataManager.h"
+#include "data/EventManager.h"
+#include "engine/base/Format.h"
+#include "engine/base/Texts.h"
+#include "features/arena/duel/DuelResultViews.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Props.h"
+#include "foundation/utils/Numbers.h"
+#include "net/commands/Arena.h"
+#include "records/Player.h"
+
+namespace {
+
+// These are only labels: the server decides what is paid.
+constexpr int32_t refreshGold = 100, circleReward = 2, coinReward = 2000;
+
+void PushEventAreneUseTicket(int64_t enemyPower, int32_t ownPoints) {
+  EventManager::PushEventWithCommon("arena_use_ticket",
+                                    {{"enemy_power", enemyPower},
+                                     {"before_cup", ownPoints},
+                                     {"tickets", Player().GetPropsCount(Props::ArenaTicket) - 1}});
+}
+
+}  // namespace
+
+void PvPChallengeListItem::Show(const Ptr<PvPRankData>& opponent) {
+  playerName->SetText(Texts::Literal(opponent->PlayerName));
+  score->SetText(opponent->RankPoint);
+  powerBar->SetPowerCount(opponent->BattleValue);
+  circleRewardText->SetText(circleReward);
+  coinRewardText->SetText(coinReward);
+  AvatarUI->SetRoleId(opponent->RoleId);
+  ShowFace(*AvatarUI, DuelistOf(*opponent));
+}
+
+void PvPChallengeUIView::OnStart() {
+  RefreshBtn->OnClick([this] { RefreshBtnClick(); });
+  opponents.OnTap("challengeBtn", [this](const Ptr<PvPRankData>& row) { Challenge(row); });
+  updateList();
+  updateGoldText();
+  AddGlobalEvent(EventOf(GameEventDef::EVNET_UPDATE_PROPS, Props::Gold),
+                 [this] { updateGoldText(); });
+}
+
+void PvPChallengeUIView::updateList() {
+  Commands::GetPvPBattleList(
+      WhileOpen([this](const List<Ptr<PvPRankData>>& offer) { ShowOpponents(offer); }));
+}
+
+void PvPChallengeUIView::RefreshBtnClick() {
+  Commands::RefreshPvPBattleList(
+      WhileOpen([this](const List<Ptr<PvPRankData>>& offer) { ShowOpponents(offer); }));
+}
+
+void PvPChallengeUIView::ShowOpponents(const List<Ptr<PvPRankData>>& offer) {
+  if (offer.IsNone()) return;
+  std::vector<Ptr<PvPRankData>> sorted(offer.begin(), offer.end());
+  std::ranges::sort(sorted, {}, [](auto& row) { return std::tie(row->BattleValue, row->RoleId); });
+  opponents.Show(sorted);
+  opponents->ScrollToStart();
+}
+
+void PvPChallengeUIView::updateGoldText() {
+  RefreshGoldCount->SetText(
+      Format("{0}/{1}", Utils::NumberToString(Player().GetPropsCount(Props::Gold)), refreshGold));
+}
+
+void PvPChallengeUIView::Challenge(const Ptr<PvPRankData>& opponent) {
+  if (!GetPropsCountIsMeet(Props::ArenaTicket, 1, true))
+    return EventManager::PushEventWithCommon("popup_more_ticket");
+  int32_t ownPoints = Player().PvPRankData ? Player().PvPRankData->RankPoint : 0;
+  EventManager::PushEventClickChallenge("arena", 0, opponent->BattleValue, ownPoints, -1, -1);
+  PushEventAreneUseTicket(opponent->BattleValue, ownPoints);
+
+  auto play = [this, opponent](const Ptr<PvPBattleData>& reply) {
+    OpenDuel({.reply = reply, .opponent = DuelistOf(*opponent)});
+    if (reply && reply->SelfRankAdd > 0) updateList();
+  };
+  Commands::GetPvPBattleData(opponent->RoleId, WhileOpen(play));
+}

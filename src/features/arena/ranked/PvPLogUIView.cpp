@@ -1,0 +1,49 @@
+#include "features/arena/ranked/PvPLogUIView.h"
+
+#include "engine/base/Utf8.h"
+#include "features/arena/duel/DuelResultViews.h"
+#include "foundation/utils/Numbers.h"
+#include "foundation/utils/Times.h"
+#include "net/commands/Arena.h"
+#include "ui/common/Toast.h"
+
+void PvPLogListItem::Show(const Ptr<PvPRankLog>& attack) {
+  NameText->SetText(Texts::Literal(attack->PlayerName));
+  std::string day = Utils::CompareTimestamps(attack->Time);
+  TimeText->SetText(Texts::Find("ChatDays", day).value_or(day));
+  int64_t power = 0;
+  fightBar->SetPowerCount(Utf8::ParseNumber(attack->BattleValue, power) ? power : 0);
+  AvatarUI->SetRoleId(attack->AttackerRoleId);
+  ShowFace(*AvatarUI, DuelistOf(*attack));
+
+  bool won = attack->Result > 0, lost = attack->Result < 0;
+  RankPointChangeText->node->SetActive(won || lost);
+  RankPointChangeText->SetText(Localize("Common/score") + (won ? "+" : "") +
+                               std::to_string(attack->Result));
+  RankPointChangeText->SetColor(Utils::ToColor(won ? "86D545" : "DB4542"));
+  WinView->SetActive(won);
+  DefeatView->SetActive(lost);
+  ChallengeBtn->SetActive(lost);
+}
+
+void PvPLogUIView::OnStart() {
+  attacks.OnTap("ChallengeBtn", [this](const Ptr<PvPRankLog>& attack) { Avenge(attack); });
+  updateList();
+}
+
+void PvPLogUIView::updateList() {
+  Commands::GetPvPRankLog(WhileOpen([this](const List<Ptr<PvPRankLog>>& log) {
+    if (log.empty()) Toast::Show("Arena/no_records");
+    if (log.empty() && !attacks.Records().empty()) return;
+    attacks.Show(log);
+    attacks->ScrollToStart();
+  }));
+}
+
+void PvPLogUIView::Avenge(const Ptr<PvPRankLog>& attack) {
+  auto play = [this, attack](const Ptr<PvPBattleData>& reply) {
+    OpenDuel({.reply = reply, .opponent = DuelistOf(*attack)});
+    if (reply && reply->SelfRankAdd > 0) updateList();
+  };
+  Commands::GetRevengeBattleData(attack->Index, WhileOpen(play));
+}

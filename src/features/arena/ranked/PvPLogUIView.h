@@ -1,0 +1,37 @@
+#pragma once
+
+#include "features/profile/RoleDetailManager.h"
+#include "ui/common/ProgressBars.h"
+#include "ui/lists/ListOf.h"
+
+struct PvPRankLog;
+
+// An attack on the player. A lost defence offers revenge.
+class PvPLogListItem : public ElementHost {
+  COMPONENT(PvPLogListItem, ElementHost)
+ public:
+  void Show(const Ptr<PvPRankLog>& attack);
+
+ private:
+  Element<Text> NameText{this, "NameText"}, TimeText{this, "TimeText"};
+  Element<Text> RankPointChangeText{this, "RankPointChangeText"};
+  Element<Node> DefeatView{this, "DefeatView"}, WinView{this, "WinView"};
+  Element<Node> ChallengeBtn{this, "ChallengeBtn"};
+  Element<PowerBar> fightBar{this, "fightBar"};
+  Element<RoleDetailManager> AvatarUI{this, "AvatarUI"};
+};
+
+// The recent attacks on the player in the ranked arena.
+class PvPLogUIView : public UIView {
+  COMPONENT(PvPLogUIView, UIView)
+ protected:
+  void OnStart() override;
+
+ private:
+  void updateList();
+  void Avenge(const Ptr<PvPRankLog>& attack);
+
+  ListOf<PvPLogListItem> attacks{this, "attacks"};
+};
+
+SCREEN(PvPLogUI, .Layer = UILayer::Middle)

@@ -1,0 +1,30 @@
+#include "features/arena/ranked/PvPRewardUIView.h"
+
+#include "foundation/ConfigManager.h"
+#include "foundation/config/Arenas.h"
+#include "foundation/utils/Localize.h"
+
+namespace {
+
+template <class Table>
+std::vector<RankPrize> PrizesOfTable() {
+  std::vector<RankPrize> prizes;
+  for (auto& row : ConfigManager::Instance().GetList<Table>())
+    prizes.push_back({row->Rank, RewardList(row->Props, row->PropsCount)});
+  return prizes;
+}
+
+}  // namespace
+
+void PvPRewardUIView::OnStart() {
+  tabs->OnChange([this](int32_t index) { ShowTab(index == 0); });
+  tabs->SetSelectedIndex(0);
+}
+
+void PvPRewardUIView::ShowTab(bool isShowDaily) {
+  TitleNameText->SetText(Localize(isShowDaily ? "Common/daily_rewards" : "Common/weekly_rewards"));
+  TipText->SetText(Localize(isShowDaily ? "Common/daily_reward_des" : "Common/weekly_reward_des"));
+  prizes.Show(isShowDaily ? PrizesOfTable<PvPDailyRewardConfig>()
+                          : PrizesOfTable<PvPWeeklyRewardConfig>());
+  prizes->ScrollToStart();
+}

@@ -1,0 +1,81 @@
+#include "records/modes/PeakRules.h"
+
+#include <algorithm>
+
+#include "engine/base/Utf8.h"
+#include "foundation/config/Activities.h"
+#include "foundation/config/Progress.h"
+#include "records/Lookup.h"
+
+namespace Peak {
+namespace {
+
+// A number of a row of GameGlobalConfig, in which colons may part several; 0 if there is none.
+int32_t Setting(int32_t rowId, size_t part = 0) {
+  auto& row = Lookup<GameGlobalConfig>(rowId);
+  std::string text = row ? TextAt(row->Value, 1) : "";
+  auto parts = Utf8::Split(text, ':');
+  int32_t number = 0;
+  if (part < parts.size()) Utf8::ParseNumber(parts[part], number);
+  return number;
+}
+
+int32_t LowestRankOf(const RankConfig& row) {
+  return row.Rank.empty() ? 0 : row.Rank[row.Rank.size() > 1 ? 1 : 0];
+}
+
+}  // namespace
+
+int32_t TicketCap() { return Setting(41); }
+int32_t SecondsPerTicket() { return Setting(42) * 3600; }
+int32_t TicketPurchasesADay() { return Setting(44); }
+AssertUpdate TicketPrice() { return {Setting(45), Setting(45, 1)}; }
+int32_t RefreshesADay() { return Setting(46); }
+int32_t RefreshGems() { return Setting(44); }
+
+int64_t CountDownToTickets(int32_t& secondsLeft, int64_t tickets, int64_t secondsPassed) {
+  int64_t due = 0;
+  while (secondsPassed > 0 && secondsLeft > 0 && tickets + due < TicketCap()) {
+    int64_t step = std::min<int64_t>(secondsPassed, secondsLeft);
+    secondsPassed -= step;
+    secondsLeft -= int32_t(step);
+    if (secondsLeft > 0) break;
+    ++due;
+    secondsLeft = SecondsPerTicket();
+  }
+  return due;
+}
+
+std::string RankText(int64_t rank) {
+  return rank >= 1 && rank <= 9999 ? std::to_string(rank) : "9999+";
+}
+
+std::vector<Ptr<RankConfig>> BestRankRows() {
+  std::vector<Ptr<RankConfig>> rows;
+  for (auto& row : ConfigManager::Instance().GetList<RankConfig>())
+    if (row->RandType == kBestRankRewards) rows.push_back(row);
+  return rows;
+}
+
+bool IsReached(const Ptr<TopBattlePeakData>& ladder, const RankConfig& row) {
+  return ladder && ladder->HistoryRanking != 0 && LowestRankOf(row) >= ladder->HistoryRanking;
+}
+
+bool IsClaimable(const Ptr<TopBattlePeakData>& ladder, const RankConfig& row) {
+  return IsReached(ladder, row) && !ladder->RankingRewards.Get(row.Id);
+}
+
+bool HasClaimableReward(const Ptr<TopBattlePeakData>& ladder) {
+  return std::ranges::any_of(BestRankRows(), [&](auto& row) { return IsClaimable(ladder, *row); });
+}
+
+int32_t NextTarget(const Ptr<TopBattlePeakData>& ladder) {
+  int32_t target = 0;
+  for (auto& row : BestRankRows()) {
+    if (IsReached(ladder, *row)) break;
+    target = LowestRankOf(*row);
+  }
+  return target;
+}
+
+}  // namespace Peak

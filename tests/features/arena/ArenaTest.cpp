@@ -1,0 +1,223 @@
+#include <fmt/format.h>
+
+#include "data/PeakLadder.h"
+#include "driver/Sight.h"
+#include "engine/base/Preferences.h"
+#include "engine/scene/Node.h"
+#include "engine/ui/Button.h"
+#include "foundation/Analytics.h"
+#include "foundation/config/Props.h"
+#include "net/commands/Arena.h"
+#include "progress/quests/TaskManager.h"
+#include "progress/redpoints/RedPointSystem.h"
+#include "records/Battle.h"
+#include "records/Player.h"
+#include "records/modes/Arena.h"
+#include "sandbox/Handler.h"
+#include "sandbox/handlers/forge/Kills.h"
+#include "sandbox/world/Hero.h"
+#include "sandbox/world/Mail.h"
+#include "sandbox/world/Progress.h"
+#include "tests/Fixture.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+template <class Base>
+struct ArenaFixture : Base {
+  // Runs a command on the server, past the client.
+  template <class Reply = NoReplyData>
+  Reply Serve(const std::string& command, const Sandbox::Words& arguments = {}) {
+    std::string json = (*Sandbox::Command::Find(command))(this->PlayerOnServer(), arguments);
+    Reply reply{};
+    if constexpr (!std::is_same_v<Reply, NoReplyData>) Json::Read(json, reply);
+    return reply;
+  }
+  TopBattlePeakData Ladder() { return Serve<TopBattlePeakData>("GetPeak"); }
+  PvPBattleData Challenge(const TopBattlePeakListData& place) {
+    return Serve<PvPBattleData>("PeakChallenge", {std::to_string(place.Index), place.RoleId,
+                                                  std::to_string(place.RobotId)});
+  }
+  std::vector<std::string> RankMails() {
+    std::vector<std::string> titles;
+    for (auto& mail : Sandbox::MailsOf(this->PlayerOnServer()))
+      if (mail->Title.ends_with("Rank")) titles.push_back(mail->Title);
+    std::ranges::sort(titles);
+    return titles;
+  }
+};
+
+using ArenaTest = ArenaFixture<VeteranTest>;
+using ArenaNewcomerTest = ArenaFixture<NewPlayerTest>;
+
+TEST_F(ArenaTest, TheWinnerOfTheReplayGainsAndIsPaid) {
+  Sandbox::Player& player = PlayerOnServer();
+  for (bool isWeakest : {true, false}) {
+    auto offer = Serve<std::vector<PvPRankData>>("GetPvPBattleList");
+    std::ranges::sort(offer, {}, &PvPRankData::BattleValue);
+    std::string opponent = (isWeakest ? offer.front() : offer.back()).RoleId;
+    int64_t gold = player.Count(Props::Gold), stones = player.Count(Props::MagicStone);
+    int32_t fights = Sandbox::ProgressOf(player, TaskTypeEnum::PvPTimes);
+
+    auto duel = Serve<PvPBattleData>("GetPvPBattleData", {opponent});
+    bool won = duel.BattleData->IsWin;
+    EXPECT_EQ(won, isWeakest);
+    EXPECT_EQ(duel.SelfRankAdd > 0, won);
+    EXPECT_EQ(duel.TargetRankAdd < 0, won);
+    EXPECT_EQ(Server().PvPRankData->RankPoint, duel.SelfRankInit + duel.SelfRankAdd);
+    EXPECT_EQ(player.Count(Props::Gold) - gold, won ? 2000 : 0);
+    EXPECT_EQ(player.Count(Props::MagicStone) - stones, won ? 2 : 0);
+    EXPECT_EQ(Sandbox::ProgressOf(player, TaskTypeEnum::PvPTimes), fights + 1);
+  }
+  EXPECT_THROW(Serve("GetPvPBattleData", {"90001"}), Sandbox::Refusal);
+  EXPECT_THROW(Serve("GetRevengeBattleData", {"2"}), Sandbox::Refusal);  // that defence held
+  EXPECT_EQ(player.Count(Props::ArenaTicket), 3);
+}
+
+TEST_F(ArenaTest, RivalsAttackWhileTimePassesAndTheLeaderboardFollows) {
+  Play("tap PkBtn\nuntil Top1\nexpect sent GetPvPRankList\nskip 11h\nwait 0.3");
+  auto log = Serve<std::vector<PvPRankLog>>("GetPvPRankLog");
+  ASSERT_EQ(log.size(), 8u);
+  EXPECT_LT(log[1].Result, 0);
+  EXPECT_GT(log[0].Result, 0);
+  Play(fmt::format("expect SelfRankItem \"{}\"", 1964 + log[0].Result + log[1].Result));
+  auto peakLog = Ladder().Log;
+  ASSERT_EQ(peakLog.size(), 4u);
+  EXPECT_FALSE(peakLog[0]->Challenge);
+}
+
+TEST_F(ArenaTest, PrizesAreMailedOnceToThoseWhoFought) {
+  Play("skip 1d\nwait 0.1");
+  EXPECT_THAT(RankMails(), IsEmpty());
+  Serve("GetRevengeBattleData", {"1"});
+  Serve("QuickWin", {"1"});
+  Serve("RefreshPeakList");
+  Serve("BuyPeakTicket", {"5"});
+  EXPECT_THROW(Serve("BuyPeakTicket", {"1"}), Sandbox::Refusal);
+  Play("skip 1d\nwait 0.1");
+  EXPECT_THAT(RankMails(), ElementsAre("Arena: Daily Rank", "Peak Arena: Daily Rank"));
+  EXPECT_EQ(Ladder().RefreshNum + Ladder().PeakTicketTimes, 0);
+  Play("skip 5d\nwait 0.1");
+  EXPECT_THAT(RankMails(), ElementsAre("Arena: Daily Rank", "Arena: Weekly Rank",
+                                       "Peak Arena: Daily Rank", "Peak Arena: Weekly Rank"));
+}
+
+TEST_F(ArenaTest, TheFirstOfTheWeekGetsATitle) {
+  Sandbox::Player& player = PlayerOnServer();
+  player.Add(Props::ArenaTicket, 100);
+  while (Server().PvPRankData->RankIndex != 0) {
+    auto offer = Serve<std::vector<PvPRankData>>("GetPvPBattleList");
+    Serve("GetPvPBattleData", {std::ranges::min(offer, {}, &PvPRankData::BattleValue).RoleId});
+  }
+  EXPECT_FALSE(Server().AppearanceUnlockDict.contains(1305));
+  Play("skip 1w\nwait 0.1");
+  EXPECT_TRUE(Server().AppearanceUnlockDict.contains(1305));
+}
+
+TEST_F(ArenaTest, WithoutATicketTheSourcesAreShownAndNothingIsSent) {
+  std::vector<std::string> events;
+  EventManager::LogEvent = [&](const std::string& name, auto&) { events.push_back(name); };
+  Play(R"(give 10006 -5
+          open PvPChallengeUIContext
+          until challengeBtn
+          wait 0.3
+          tap challengeBtn
+          until "The battlefield")");
+  EventManager::LogEvent = nullptr;
+  EXPECT_THAT(events, ElementsAre("popup_more_ticket"));
+  EXPECT_THAT(Sent("GetPvPBattleData"), IsEmpty());
+}
+
+TEST_F(ArenaTest, TheQuestGuideLeadsToAnOpponent) {
+  TaskManager::Instance().GetTaskHandler(TaskTypeEnum::PvPTimes)->ActionToTask();
+  for (const char* button : {"PkBtn", "ChallengeBtn", "challengeBtn"})
+    Play(fmt::format("wait 1\nuntil HollowOutMask 0.1\ntap {}", button));
+  Play("expect sent GetPvPBattleData");
+}
+
+TEST_F(ArenaTest, AnEmptyShareRewardStaysUnclaimed) {
+  Play("server null Sharing\ntap PkBtn\nuntil Top1\ntap ShareBtn\nuntil RewardUIView");
+  EXPECT_EQ(Preferences::GetInt("IsClaimShareReward"), 0);
+}
+
+TEST_F(ArenaTest, AWinAtThePeakSwapsThePlaces) {
+  auto offer = Ladder().List;
+  auto rival = *std::ranges::find_if(offer, [](auto& place) { return place->RobotId == 0; });
+  auto duel = Challenge(*rival);
+  ASSERT_TRUE(duel.BattleData->IsWin);
+  EXPECT_EQ(duel.SelfRankInit, rival->Index);
+  auto ladder = Ladder();
+  EXPECT_EQ(ladder.MyRanking, rival->Index);
+  EXPECT_EQ(ladder.HistoryRanking, rival->Index);
+  EXPECT_EQ(ladder.Log[0]->EnemyRanking, 165);
+  EXPECT_THROW(Challenge(*rival), Sandbox::Refusal);
+  EXPECT_THROW(Challenge(*ladder.List[5]), Sandbox::Refusal);
+
+  int64_t gems = PlayerOnServer().Count(Props::Gems);
+  Serve("ReceiveRankingRewards");
+  EXPECT_EQ(PlayerOnServer().Count(Props::Gems) - gems, 80);
+  EXPECT_THROW(Serve("ReceiveRankingRewards"), Sandbox::Refusal);
+}
+
+TEST_F(ArenaTest, TicketsThatFellDueAreCountedOnceWhetherTheLadderIsOpenOrNot) {
+  Play(R"(wait 0.5
+          skip 3h
+          open TopBattleMainUIContext
+          until "6/10"
+          skip 4h
+          until "8/10" 0.2
+          tap CloseBtn
+          skip 1h
+          open TopBattleMainUIContext
+          until "9/10"
+          wait 0.3
+          expect synced
+          skip 9h
+          until "10/10" 0.2
+          gone TopBattleTicketTime 0.1)");
+}
+
+TEST_F(ArenaTest, AnUnclaimedBestRankShowsBeforeThePeakIsVisited) {
+  Pass(1);
+  EXPECT_EQ(RedPointSystem::Instance().GetNode("Fuben_TopBattle_Reward")->PointNum(), 1);
+}
+
+TEST_F(ArenaTest, TheLastRefreshOfTheDayIsFollowedByANotice) {
+  Play("open TopBattleMainUIContext\nuntil FastChallengeBtn");
+  PeakLadder::Current()->RefreshNum = 10;
+  Play("tap RefreshBtn\nuntil \"No refreshes are left today\"");
+  EXPECT_THAT(Sent("RefreshPeakList"), IsEmpty());
+}
+
+TEST_F(ArenaNewcomerTest, TheArenasOpenWithTheirLevels) {
+  Sandbox::Player& player = PlayerOnServer();
+  Play("open PvPMainUIContext\nuntil SelfRankItem/noRankIndex\nwait 0.3\ntap CloseBtn");
+  EXPECT_THROW(Challenge(*Ladder().List[0]), Sandbox::Refusal);
+
+  Sandbox::PlaceAtLevel(player, 62);
+  Serve("SaveUnlockId", {"10007", "2"});
+  EXPECT_EQ(Server().PvPRankData->RankPoint, 1000);
+  EXPECT_EQ(player.Count(Props::ArenaTicket), 5);
+  for (int kill = 0; kill < 300; ++kill) Sandbox::RewardKill(player);
+  EXPECT_EQ(player.Count(Props::ArenaTicket), Server().PvPTicketMaxCount);
+
+  // Without a rank, every place can be challenged and none is won quickly.
+  Serve("SaveUnlockId", {"10034", "2"});
+  EXPECT_THROW(Serve("QuickWin", {"1"}), Sandbox::Refusal);
+  player.Add(Props::PeakCoin, 9000);
+  EXPECT_THROW(Serve("BuyPeakShopItem", {"2010", "1"}), Sandbox::Refusal);  // needs a guild
+  Play(R"(open TopBattleMainUIContext
+          until "Your rank: 9999+. Next reward at rank 300"
+          until ChallengeBtn
+          expect TicketBar "10/10")");
+  for (Node* button : FindNodes("FastChallengeBtn")) EXPECT_FALSE(button->Active());
+  Play(R"(tap StoreBtn
+          until FreeContainer
+          wait 0.3
+          drag cards 0 900
+          until "Unlocked when Alliance level reaches 5")");
+}
+
+}  // namespace
