@@ -14,9 +14,11 @@
 
 void BackpackGoodsItem::OnBind() {
   ElementHost::OnBind();
-  ClickDetailsr->OnClick([this] {
-    UIManager::Instance().Open<BackpackItemDetailPopupUIContext>(propsConfig, node, count);
-  });
+  ClickDetailsr->OnClick([this] { OpenDetails(count); });
+}
+
+void BackpackGoodsItem::OpenDetails(int64_t quantity) {
+  UIManager::Instance().Open<BackpackItemDetailPopupUIContext>(propsConfig, node, quantity);
 }
 
 void BackpackGoodsItem::SetGoods(const Ptr<PropsConfig>& item, int64_t amount,
@@ -41,6 +43,7 @@ void BackpackGoodsItem::SetCount(int64_t value) {
 void BackpackGoodsItem::SetAnimation(BackpackGoodsAnimatiorEnum animatiorEnum) {
   bool claimable = animatiorEnum == BackpackGoodsAnimatiorEnum::RUN;
   ready->SetActive(claimable);
+  if (claimDot) claimDot->SetActive(claimable);
   ClickDetailsr->node->SetActive(!claimable);
 }
 

@@ -29,6 +29,7 @@ class BackpackGoodsItem : public ElementHost {
  public:
   // The screen adds the handler that claims or buys.
   Element<Button> ClickListener{this, "ClickListener"};
+  Element<Button> ClickDetailsr{this, "ClickDetailsr"};  // lies over ClickListener
   // The name below the cell. A screen may hide it; filling the cell again leaves it hidden.
   Element<Text> Name{this, "Name"};
   Element<::Badge> Badge{this, "Badge"};
@@ -40,6 +41,7 @@ class BackpackGoodsItem : public ElementHost {
   void SetLock(bool locked);
   int64_t Count() const { return count; }
   void SetCount(int64_t value);
+  void OpenDetails(int64_t quantity);
 
  protected:
   void OnBind() override;
@@ -47,9 +49,8 @@ class BackpackGoodsItem : public ElementHost {
  private:
   Element<PropsUI> cell{this, "cell"};
   Element<Text> CountText{this, "CountText"};
-  Element<Button> ClickDetailsr{this, "ClickDetailsr"};  // lies over ClickListener
   Element<Node> MaskReceived{this, "MaskReceived"};
-  Element<Node> ready{this, "ready"};
+  Element<Node> ready{this, "ready"}, claimDot{this, "claimDot", true};
   Ptr<PropsConfig> propsConfig;
   int64_t count = 0;
 };

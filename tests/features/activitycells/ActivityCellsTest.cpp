@@ -1,5 +1,6 @@
 #include "driver/Sight.h"
 #include "features/activitycells/ActivityCells.h"
+#include "features/activitycells/BusinessRechargeItem.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Props.h"
@@ -167,6 +168,30 @@ TEST_F(ActivityCellsTest, ATopUpRewardCanBeClaimedFromItsThresholdOn) {
   EXPECT_EQ(shown(60, false), "GetBtn");
   EXPECT_EQ(Tap("GetBtn"), "GetGenieTotalRechargeRewards");
   EXPECT_EQ(raised, "claimed");
+}
+
+TEST_F(ActivityCellsTest, ATaskRowShowsOneButtonAndOnlyTheRewardsThatItHasNow) {
+  using enum TaskRow::State;
+  auto* row = Make<BusinessRechargeItem>("BusinessRechargeItem");
+  auto shown = [&](TaskRow::State state, List<std::string> rewards) {
+    row->Show({1, state, "Spend", 70, 60, rewards});
+    return Shown({"BtnReceive", "BtnGo", "NodeReceived"}) +
+           std::to_string(cell->Find("rewards")->Get<GoodsCells>()->Count());
+  };
+  EXPECT_EQ(shown(Unfinished, {"10001:5", "10002:5", "10003:5"}), "BtnGo3");
+  EXPECT_EQ(shown(Claimable, {"10001:5", "99:5"}), "BtnReceive1");
+  EXPECT_EQ(shown(Claimed, {}), "NodeReceived0");
+  EXPECT_EQ(TextOf("BarProText"), "70/60");
+  EXPECT_EQ(cell->Find("BarProAmount")->Get<Slider>()->Value(), 1);
+}
+
+TEST(TaskRowsTest, ClaimableRowsComeFirstAndClaimedOnesLast) {
+  using enum TaskRow::State;
+  std::vector<TaskRow> rows{{3, Claimable}, {5, Unfinished}, {1, Claimed}, {2, Claimable}};
+  SortTaskRows(rows);
+  std::string order;
+  for (auto& row : rows) order += std::to_string(row.id);
+  EXPECT_EQ(order, "2351");
 }
 
 struct ActivityButtonsTest : VeteranTest {};

@@ -1,0 +1,26 @@
+#include "features/activitycells/BusinessRechargeItem.h"
+
+#include <algorithm>
+
+#include "foundation/utils/Localize.h"
+
+void SortTaskRows(std::vector<TaskRow>& rows) {
+  std::ranges::sort(rows, {}, [](const TaskRow& row) { return std::pair(row.state, row.id); });
+}
+
+void BusinessRechargeItem::Show(const TaskRow& task) {
+  Title->SetText(task.title);
+  BarProText->SetText(Format("{0}/{1}", task.done, task.target));
+  float share = task.target > 0 ? float(task.done) / float(task.target) : 1;
+  BarProAmount->SetValue(std::clamp(share, 0.f, 1.f));
+  updateBtns(task.state);
+  auto state =
+      StateOfReward(task.state == TaskRow::State::Claimable, task.state == TaskRow::State::Claimed);
+  rewards->Show(task.rewards, task.cellsShowState ? state : GoodsState());
+}
+
+void BusinessRechargeItem::updateBtns(TaskRow::State state) {
+  BtnReceive->SetActive(state == TaskRow::State::Claimable);
+  BtnGo->SetActive(state == TaskRow::State::Unfinished);
+  NodeReceived->SetActive(state == TaskRow::State::Claimed);
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/ui/Slider.h"
+#include "features/backpack/GoodsCells.h"
+
+// A task, or a step of a ladder, as its row shows it.
+struct TaskRow {
+  enum class State { Claimable, Unfinished, Claimed };
+
+  int32_t id = 0;
+  State state = State::Unfinished;
+  std::string title = {};
+  int64_t done = 0, target = 0;
+  List<std::string> rewards = {};
+  bool cellsShowState = false;  // the rewards glow while claimable, and are ticked off afterwards
+};
+
+// Claimable rows come first and claimed ones last; within a state the ids ascend.
+void SortTaskRows(std::vector<TaskRow>& rows);
+
+// The view <BusinessRechargeItem/>. It sends nothing: its list handles the taps on "BtnReceive" and
+// "BtnGo".
+class BusinessRechargeItem : public ElementHost {
+  COMPONENT(BusinessRechargeItem, ElementHost)
+ public:
+  void Show(const TaskRow& task);
+
+ private:
+  void updateBtns(TaskRow::State state);
+
+  Element<Text> Title{this, "Title"}, BarProText{this, "BarProText"};
+  Element<Slider> BarProAmount{this, "BarProAmount"};
+  Element<Node> BtnReceive{this, "BtnReceive"}, BtnGo{this, "BtnGo"},
+      NodeReceived{this, "NodeReceived"};
+  Element<GoodsCells> rewards{this, "rewards"};
+};
