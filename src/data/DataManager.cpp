@@ -65,6 +65,9 @@ void DataManager::Init(Ptr<GamePlayerData> data) {
   // Only the client knows the entry that was tapped last, and a valley that is open depends on it.
   if (ServerData && ServerData->GameData)
     data->GameData->IdActivityClick = ServerData->GameData->IdActivityClick;
+  // The looks have a request of their own, so a server may leave them out of the state.
+  if (ServerData && data->AppearanceUnlockDict.IsNone())
+    data->AppearanceUnlockDict = ServerData->AppearanceUnlockDict;
   if (data->GameData->BuildingDeviceUpgradeNeedTime > 0)
     data->SetBuildingDeviceUpgradeStartTime(Time::UnixSeconds());
   auto before = std::exchange(ServerData, data);

@@ -12,7 +12,7 @@ const squares = { thistle: [330, 0], lion: [350, -10], acorn: [420, 0], golem: [
 const rareKinds = {
   golden: [['#3A1500', '#8A4206', '#E08E12', '#FFD24A', '#FFFBE0'], ['lion', 'snail', 'frog']],
   frozen: [['#0E1F5C', '#1B4A9E', '#469DF5', '#A8E2FF', '#FFFFFF'], ['thistle', 'golem', 'crab']],
-  moonlit: [['#140C3C', '#3A238C', '#7A55D8', '#C3A4FF', '#FFF4FF'], ['bat', 'heron', 'acorn']],
+  moonlit: [['#0C0A2A', '#3F4480', '#AEB8E0', '#EEF2FF', '#FFFFFF'], ['bat', 'heron', 'acorn']],
   blazing: [['#3A0818', '#8E2338', '#EE4F3C', '#FFA24A', '#FFF3C4'], ['ram', 'penguin', 'yeti']],
 };
 

@@ -11,7 +11,7 @@ const write = (name, side, drawing) => fs.writeFileSync(path.join(art, 'icons', 
   `<svg xmlns="http://www.w3.org/2000/svg" width="${side}" height="${side}" viewBox="0 0 ${side} ${side}">${drawing}</svg>\n`);
 
 const cells = { traveller: 'stone', squire: 'leaf', ranger: 'sky', knight: 'iris', stargazer: 'orange', wyvern: 'coral', paladin: 'rose', legend: 'lagoon',
-  frost: 'sun', blossom: 'sun', ember: 'sun' };
+  frost: 'silver_iris', blossom: 'silver_leaf', ember: 'silver_sky' };
 for (const [outfit, cell] of Object.entries(cells))
   for (const [who, weapon] of [['boy', 'sword'], ['girl', 'staff']])
     write(`outfit_${who}_${outfit}`, 208, inline(read('kit', `cell_${cell}.svg`), 0, 0, 208, 208) +

@@ -71,6 +71,7 @@ void ChatRow::ShowSender(const ChatMessageItem& item) {
   RoleNameText->SetText(Texts::Literal(item.SenderName));
   if (auto& rank = Lookup<LevelTaskConfig>(std::max(item.SenderLevelTaskId, kFirstRank)))
     TitleText->SetText(Utils::TextOf("LevelTaskConfig", rank->Id, "_level_task_desc"));
+  wornTitle->Show(IsOwn(item) ? Player().Title : item.Title);
   Avatar->SetRoleId(item.MsgSender);
   if (IsOwn(item)) return Avatar->UpdateUIWithMyData();
   Avatar->SetAvatarData(item.RoleType, item.Avatar, item.AvatarFrame, item.Title, item.Stage);

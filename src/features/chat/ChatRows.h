@@ -32,6 +32,7 @@ class ChatRow : public ElementHost {
   // A system text has no sender.
   Element<Text> RoleNameText{this, "RoleNameText", true}, TitleText{this, "TitleText", true};
   Element<RoleDetailManager> Avatar{this, "Avatar", true};
+  Element<WornTitle> wornTitle{this, "wornTitle", true};
 };
 
 // A text in a bubble. What another player wrote can be translated.

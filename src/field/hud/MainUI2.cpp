@@ -50,7 +50,10 @@ void MainUI2::SubscribeToEvents() {
   AddGlobalEvent(EventOf(EVENT_SYSTEM_UNLOCK, kAdventureFeature),
                  [this] { updateAdventureLevel(); });
   AddGlobalEvent(EVENT_TASK_UPDATE, [this] { UpdateAppearence(); });
-  AddGlobalEvent(EVENT_APPEARENCE_UPDATE, [this] { initSkillDialog(); });
+  AddGlobalEvent(EVENT_APPEARENCE_UPDATE, [this] {
+    UpdateAppearence();
+    initSkillDialog();
+  });
   for (auto event : {EVENT_UNION_EXIST, EVENT_UNION_ASSITANCE_CHANGED, EVENT_UNION_JOIN_SUCCESS})
     AddGlobalEvent(event, [this] { ShowUnionAssitIcon(); });
 }
@@ -97,6 +100,11 @@ void MainUI2::updateGameTitle() {
   bool isPromotion = rank && rank->JieDuan == 1;
   ChiyaoTitle->SetText(Localize(isPromotion ? "Common/rank" : "Common/antidote"));
   TupoBtnIcon->SetSprite(isPromotion ? "JinSheng_6" : "new_icon_breakthrough");
+}
+
+void MainUI2::UpdateAppearence() {
+  AvatorUI->UpdateUIWithMyData();
+  wornTitle->Show(Player().Title);
 }
 
 void MainUI2::updateAttr() {

@@ -18,7 +18,7 @@ class MainUI2 : public UIView {
   bool IsPowerToastSilent = false;
 
   bool Invoke(std::string_view operation, std::string_view argument) override;
-  void UpdateAppearence() { AvatorUI->UpdateUIWithMyData(); }
+  void UpdateAppearence();
 
  protected:
   void OnStart() override;
@@ -41,6 +41,7 @@ class MainUI2 : public UIView {
       ChiyaoTitle{this, "ChiyaoTitle"}, AdventureLevel{this, "AdventureLevel"};
   Element<Image> TupoBtnIcon{this, "TupoBtnIcon"}, skillImage{this, "skillImage"};
   Element<RoleDetailManager> AvatorUI{this, "AvatorUI"};
+  Element<WornTitle> wornTitle{this, "wornTitle"};
   Element<Animator> AdventureEffect{this, "AdventureEffect"},
       UnionAssitanceIcon{this, "UnionAssitanceIcon"};
   Element<Node> AutoOn{this, "AutoOn"}, AutoOFF{this, "AutoOFF"}, AutoEffect{this, "AutoEffect"};

@@ -41,3 +41,9 @@ void LevelTitleBar::ShowRank(int32_t rankId) {
   TitleText->node->SetActive(true);
   TitleText->SetText(Utils::TextOf("LevelTaskConfig", rankId, "_level_task_desc"));
 }
+
+void WornTitle::Show(int32_t title) {
+  auto row = title >= 1 ? ConfigManager::Instance().Get<AppearanceConfig>(title) : nullptr;
+  node->SetActive(row && !row->Icon.empty());
+  if (row) plate->SetTitleData(title, 0);
+}

@@ -22,3 +22,14 @@ class LevelTitleBar : public ElementHost {
   Element<Text> TitleText{this, "TitleText"};
   Element<Text> PlateText{this, "PlateText"};  // the title's name, written on its plate
 };
+
+// Only the plate of a title, or nothing. View files write <TitlePlate/>.
+class WornTitle : public ElementHost {
+  COMPONENT(WornTitle, ElementHost)
+ public:
+  // Hides itself for 0, and for a title that is unknown or has no plate.
+  void Show(int32_t title);
+
+ private:
+  Element<LevelTitleBar> plate{this, "plate"};
+};

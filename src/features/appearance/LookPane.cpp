@@ -1,0 +1,102 @@
+#include "features/appearance/LookPane.h"
+
+#include "data/AppearanceHandler.h"
+#include "data/DataManager.h"
+#include "features/appearance/LookCells.h"
+#include "features/appearance/LookTexts.h"
+#include "features/profile/RoleLooks.h"
+#include "foundation/config/Hero.h"
+#include "net/commands/Profile.h"
+#include "records/Player.h"
+#include "ui/common/Toast.h"
+
+namespace {
+
+void ShowTextIfAny(Text* label, const std::string& text) {
+  label->node->SetActive(!text.empty());
+  label->SetText(text);
+}
+
+void ShowLookCost(AppearanceUnlockBtn* button, const AppearanceConfig& row, std::string_view text) {
+  auto cost = Looks::ParseCost(text);
+  if (!cost) return;
+  button->SetProps(cost->Id, cost->Count);
+  button->RedPoint->SetActive(AppearanceHandler::CheckIsHasNeedToUnLockOrUpgrade(row));
+}
+
+}  // namespace
+
+void LookPane::OnBind() {
+  ElementHost::OnBind();
+  OKBtn->OnClick([this] { OKBtnClick(); });
+  UpgradeBtn->node->Get<Button>()->OnClick([this] { UpgradeBtnClick(); });
+  UnlockBtn->node->Get<Button>()->OnClick([this] { UnlockBtnClick(); });
+}
+
+void LookPane::Show(const Looks::Page& shown) {
+  page = &shown;
+  OwnText->node->SetActive(shown.description.countsOwned);
+  OwnText->SetText(Localize("Common/already_has", shown.GetUnlockCount(), shown.Listed().size()));
+  details->SetActive(!shown.Listed().empty());
+  if (shown.Listed().empty()) return;
+
+  auto& row = *shown.PickAppearanceConfig;
+  NameText->SetText(AppearanceHandler::GetName(row));
+  ShowTextIfAny(EffectText, Looks::DescribeEffect(row));
+  std::string daysLeft = Looks::DescribeDaysLeft(row, shown.description.daysLeftText);
+  expiry->SetActive(!daysLeft.empty());
+  OverTimeText->SetText(daysLeft);
+  ShowPreview(row);
+  ShowButtons(row);
+}
+
+void LookPane::ShowPreview(const AppearanceConfig& row) {
+  auto& player = Player();
+  bool isOnCard = row.Type == Looks::kAvatar || row.Type == Looks::kFrame;
+  PickAvatarUI->node->SetActive(isOnCard);
+  heroStand->SetActive(!isOnCard);
+  PickTitleIcon->Show(row.Type == Looks::kTitle ? row.Id : 0);
+  if (isOnCard) return Looks::ShowOnCard(PickAvatarUI, row);
+
+  bool isOutfit = row.Type == Looks::kOutfit;
+  if (isOutfit && ForRole(row.FrontSkeletonName, player.RoleType).empty()) return;
+  SkinSkeletonGraphic->SetDefaultSkin();
+  SkinSkeletonGraphic->UpdateSkinWithOutwardId(isOutfit ? row.Id : player.Outward, player.RoleType,
+                                               row.Type == Looks::kWeapon ? row.Id : player.Arms);
+}
+
+// A pick from another sub-tab is described, but has no buttons.
+void LookPane::ShowButtons(const AppearanceConfig& row) {
+  bool isOwned = AppearanceHandler::CheckIsUnLock(row);
+  bool isListed = page->IsPickListed();
+  bool isForSale = !isOwned && row.UnlockNeeds == Looks::kItems;
+  OKBtn->node->SetActive(isListed && isOwned && !Looks::IsInUse(row));
+  inUse->SetActive(Looks::IsInUse(row));
+  UpgradeBtn->node->SetActive(isListed && isOwned && !row.LevelupCost.empty());
+  UnlockBtn->node->SetActive(isListed && isForSale);
+  if (isOwned) ShowLookCost(UpgradeBtn, row, row.LevelupCost);
+  if (isForSale) ShowLookCost(UnlockBtn, row, row.UnlockParameter);
+  ShowTextIfAny(UnlockText, isListed && !isOwned
+                                ? AppearanceHandler::HandleAppearanceData(row).UnlockLimitStr
+                                : "");
+}
+
+int32_t LookPane::RequirePick() const {
+  if (page->PickAppearanceConfig) return page->PickAppearanceConfig->Id;
+  Toast::Show(page->description.notSelectedText);
+  return 0;
+}
+
+void LookPane::OKBtnClick() {
+  if (int32_t id = RequirePick()) Commands::UseAppearance(id);
+}
+
+void LookPane::UpgradeBtnClick() {
+  if (int32_t id = RequirePick())
+    Commands::UpgradeAppearance(
+        id, WhileOpen([key = page->description.upgradedText] { Toast::Show(key); }));
+}
+
+void LookPane::UnlockBtnClick() {
+  if (int32_t id = RequirePick()) Commands::ActivateAppearance(id);
+}

@@ -1,0 +1,66 @@
+#include "features/appearance/LookTexts.h"
+
+#include "data/AppearanceHandler.h"
+#include "data/DataManager.h"
+#include "engine/base/Time.h"
+#include "foundation/config/Hero.h"
+#include "foundation/config/Items.h"
+#include "foundation/utils/Localize.h"
+#include "foundation/utils/Lookups.h"
+#include "foundation/utils/Markup.h"
+#include "foundation/utils/Numbers.h"
+#include "records/Appearance.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "records/fights/Attributes.h"
+
+namespace Looks {
+namespace {
+
+constexpr int32_t kRowOfFirstAttribute = 10001;
+constexpr int64_t kSecondsOfADay = 86400;
+constexpr const char* kNextLevelColor = "B4EC7C";
+
+std::string DescribeBonusValue(const Bonus& bonus) {
+  return "+" + (bonus.IsFraction() ? FloatExtensions::ToPercentage(bonus.value)
+                                   : std::to_string(WholePart(bonus.value)));
+}
+
+// The descriptions write a line break as a backslash and an "n".
+std::string WithLineBreaks(std::string text) {
+  for (size_t at; (at = text.find("\\n")) != text.npos;) text.replace(at, 2, "\n");
+  return text;
+}
+
+}  // namespace
+
+std::string DescribeEffect(const AppearanceConfig& row) {
+  auto description =
+      Texts::Find("AppearanceConfig", std::to_string(row.Id) + "_appearance_unlock_desc");
+  if (!description) return "";
+  bool isOwned = AppearanceHandler::CheckIsUnLock(row);
+  auto base = BonusAt(row, 1);
+  if (!base) return isOwned ? "" : WithLineBreaks(*description);
+
+  auto& attribute = Lookup<AttributeIconConfig>(kRowOfFirstAttribute + base->attribute);
+  std::string name =
+      attribute ? Utils::TextOf("AttributeIconConfig", attribute->Id, "_attibute_icon") : "";
+  if (!isOwned) return Format(WithLineBreaks(*description), name + DescribeBonusValue(*base));
+
+  auto look = Player().AppearanceUnlockDict.Get(row.Id);
+  auto valueAfter = [&](int32_t upgrades) {
+    return look && attribute ? DescribeBonusValue(*BonusAt(row, look->Level + upgrades)) : "";
+  };
+  std::string next = "(" + Localize("Common/next_level") + " " + valueAfter(1) + ")";
+  return name + valueAfter(0) + "\n" + Colored(kNextLevelColor, next);
+}
+
+std::string DescribeDaysLeft(const AppearanceConfig& row, const char* key) {
+  auto look = Player().AppearanceUnlockDict.Get(row.Id);
+  if (!look || row.LastTime < 1) return "";
+  if (look->OverTime < 1) return Localize(key, row.LastTime);
+  int64_t left = look->OverTime - Time::UnixSeconds();
+  return left > 0 ? Localize(key, left / kSecondsOfADay + 1) : "";
+}
+
+}  // namespace Looks
