@@ -126,11 +126,6 @@ Service serverList("server/list", [](Server& server, const Visit& visit) {
   return list;
 });
 
-Service announcements("announcement/list", [](Server&, const Visit&) {
-  return List<Ptr<AnnouncementData>>{
-      New<AnnouncementData>("1", "1", "Welcome", "The valley is open. Have fun!", "", "", "1")};
-});
-
 }  // namespace
 
 Player& OpenAccount(Server& server, const Credentials& credentials) {

@@ -10,6 +10,7 @@
 #include "engine/scene/Answer.h"
 #include "engine/ui/Pointer.h"
 #include "features/account/LoginManager.h"
+#include "features/settings/Notices.h"
 #include "foundation/BuildSettings.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Lookups.h"
@@ -70,17 +71,11 @@ void LoginUI::OnCreate() {
   accountInput->OnSubmit([this](const std::string&) { loginBtnClick(); });
   passwordInput->OnSubmit([this](const std::string&) { loginBtnClick(); });
 
-  auto opens = [](Button* button, const char* screen, auto open) {
-    button->node->SetActive(UIManager::Exists(screen));
-    button->OnClick(open);
-  };
-  opens(announcementBtn, "AnnouncementUIContext", [] {
+  announcementBtn->OnClick([] {
     Utils::ReportGameEvent("open_notice_window");
-    UIManager::Instance().OpenScreen("AnnouncementUIContext",
-                                     Arguments::Of(Texts::Get("Common", "notice")));
+    UIManager::Instance().Open<AnnouncementUIContext>(NoticeMode::Notice);
   });
-  opens(sixteenBtn, "SixteenTaboosUIContext",
-        [] { UIManager::Instance().OpenScreen("SixteenTaboosUIContext"); });
+  sixteenBtn->OnClick([] { UIManager::Instance().Open<SixteenTaboosUIContext>(); });
 
   agreeText->node->Get<Button>()->OnClick([this] {
     constexpr const char* kScreens[] = {"UserAgreementUIContext", "PrivacyAgreementUIContext"};

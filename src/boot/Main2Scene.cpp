@@ -55,7 +55,7 @@ void Main2Scene::OnCreate() {
   BattleManager::Instance().Init();
   auto& settings = SettingDataManager::Instance();
   settings.Init();
-  Platform::FramesPerSecond = settings.SettingData->highFrameRate ? 60 : 30;
+  Platform::FramesPerSecond = settings.SettingData->FramesPerSecond();
 }
 
 bool Main2Scene::Invoke(std::string_view operation, std::string_view argument) {

@@ -19,6 +19,7 @@
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/Surround.h"
+#include "features/settings/Language.h"
 #include "foundation/BuildSettings.h"
 #include "sandbox/Server.h"
 
@@ -36,6 +37,7 @@ Application::Application(Settings settings)
   if (window) Saves::WriteInBackground();
   Preferences::Open(settings.save);
   Texts::SetLocales({"en", "zh"});
+  LanguageReset::Restore();
   GamePackage::Start(settings.package, settings.save);
   if (!settings.account.empty()) BuildSettings.serverUrl = settings.account;
   if (BuildSettings.serverUrl.empty()) {

@@ -71,4 +71,6 @@ struct GameSettingData {
          IsFairyTenGift, IsSkipAnimationSelectInCallGenie, FirstPackDay, SevenDaySigninDay,
          UnlockIds, DungeonAutoSetting, ChestAutoSetting, DragonSoulAutoSetting, DailyReportDict,
          DailyDungeonAuto, treasureAutoSetting)
+
+  int FramesPerSecond() const { return highFrameRate ? 60 : 30; }
 };

@@ -12,4 +12,5 @@ SCREEN(AttendantFosterUI, .ScreenFillRate = 1000)
 class SwornMainUIView : public UIView {
   COMPONENT(SwornMainUIView, UIView)
 };
-SCREEN(SwornMainUI, .ScreenFillRate = 100)
+// It opens in front of a profile.
+SCREEN(SwornMainUI, .Layer = UILayer::Top, .ScreenFillRate = 100)

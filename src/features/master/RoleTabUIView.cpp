@@ -23,13 +23,14 @@
 #include "ui/AudioManager.h"
 #include "ui/UIManager.h"
 #include "ui/common/CommonAlertUIView.h"
+#include "ui/common/ProgressBars.h"
 #include "ui/common/Toast.h"
 
 using namespace GameEventDef;
 
 namespace {
 
-constexpr int32_t kLevelRowZero = 10000, kRankOfStageZero = 20000;
+constexpr int32_t kRankOfStageZero = 20000;
 constexpr int32_t TalentId_10002 = 10012;  // the opening of its tier is announced
 constexpr int32_t kLearnSound = 10021;
 constexpr float kSlideSeconds = 0.2f;
@@ -116,12 +117,10 @@ void RoleTabUIView::UpdateTitleBar() {
 }
 
 void RoleTabUIView::UpdateExp() {
-  auto& row = Lookup<GameLevelConfig>(kLevelRowZero + Player().GameData->Level);
-  if (!row) return;
-  int64_t gained = Player().GameData->TotalExp - row->PreviousExp;
-  int64_t needed = row->TotalExp - row->PreviousExp;
-  Tween::Fill(LvProgress.Get(), gained < needed ? float(gained) / float(needed) : 1, kSlideSeconds);
-  LvProgressText->SetText(fmt::format("{}/{}", gained, needed));
+  auto progress = LevelProgress::OfPlayer();
+  if (!progress) return;
+  Tween::Fill(LvProgress.Get(), progress->Fill(), kSlideSeconds);
+  LvProgressText->SetText(progress->Print());
 }
 
 void RoleTabUIView::BuildTree() {

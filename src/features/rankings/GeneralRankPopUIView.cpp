@@ -12,6 +12,9 @@ void GeneralRankPopUIView::OnShow(int32_t rankType) {
   AddGlobalEvent(
       GameEventDef::EVENT_GENERAL_RANK_DATA,
       [this](const Ptr<GeneralRank::GeneralRankData>& ranking) { ShowRanking(*ranking); });
+  // A friendly fight plays on a lower layer.
+  AddGlobalEvent(GameEventDef::EVENT_FREE_BATTLE_START, [this] { node->SetActive(false); });
+  AddGlobalEvent(GameEventDef::EVENT_FREE_BATTLE_FINISH, [this] { node->SetActive(true); });
   Commands::GetRankDataList(rankType);
 }
 

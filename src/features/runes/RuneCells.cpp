@@ -16,6 +16,12 @@ const Symbol::SymbolData& OwnRunes() {
 
 std::string RuneName(int32_t id) { return Utils::TextOf("SymbolConfig", id, "_symbol_name"); }
 
+std::string DescribeInscription(const InscriptConfig& row) {
+  return Format("{0}\n{1}+{2:P}", Utils::TextOf("InscriptConfig", row.Id, "_inscript_name"),
+                Utils::TextOf("InscriptConfig", row.GemType, "_inscript_common_name"),
+                row.BaseAttribute);
+}
+
 std::string OwnedOverPrice(const AssertUpdate& price) {
   int64_t owned = DataManager::Instance().GetPropsCount(price.Id);
   return Format("{0}/{1}", Utils::NumberToString(owned), price.Count);
@@ -62,8 +68,6 @@ void RuneInscriptItem::SetData(int32_t id, int64_t count) {
   if (auto look = Utils::GetQualityConfig(row->QualityType))
     txtName->SetColor(Utils::ToColor(look->ColorStr));
 
-  std::string name = Utils::TextOf("InscriptConfig", id, "_inscript_name");
-  if (!showAttribute) return txtName->SetText(name);
-  std::string attribute = Utils::TextOf("InscriptConfig", row->GemType, "_inscript_common_name");
-  txtName->SetText(Format("{0}\n{1}+{2:P}", name, attribute, row->BaseAttribute));
+  txtName->SetText(showAttribute ? DescribeInscription(*row)
+                                 : Utils::TextOf("InscriptConfig", id, "_inscript_name"));
 }

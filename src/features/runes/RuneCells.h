@@ -10,6 +10,8 @@
 // The player's runes; an empty record when the server has sent none.
 const Symbol::SymbolData& OwnRunes();
 std::string RuneName(int32_t id);
+// Its name, and its bonus on a second line.
+std::string DescribeInscription(const InscriptConfig& row);
 // How many of the price's item the player has, and how many it takes: "36/10".
 std::string OwnedOverPrice(const AssertUpdate& price);
 // Shows the badge of a rune's quality at its own size.

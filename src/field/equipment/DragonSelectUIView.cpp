@@ -18,8 +18,7 @@ void DragonSelectUIView::OnStart() {
   if (!newDragonData) return Close();
   NewDragonInfo->Show(newDragonData);
   CommitBtn->SetInteractable(newDragonData != DataManager::Instance().SelectDragonData);
-  for (Button* each : {SellBtn.Get(), CommitBtn.Get()})
-    each->node->SetActive(FromType != "RoleDetail");
+  Actions->SetActive(FromType != "RoleDetail");
 }
 
 bool DragonSelectUIView::Invoke(std::string_view operation, std::string_view argument) {

@@ -16,7 +16,8 @@ class DragonSelectUIView : public UIView {
 
  private:
   Element<DragonInfo> NewDragonInfo{this, "NewDragonInfo"};
-  Element<Button> SellBtn{this, "SellBtn"}, CommitBtn{this, "CommitBtn"};
+  Element<Node> Actions{this, "Actions"};
+  Element<Button> CommitBtn{this, "CommitBtn"};
   Ptr<EquipmentData> newDragonData;
   std::string FromType;
 };

@@ -33,6 +33,16 @@ void ShowLoopingEffect(Node* effect, const char* animation, bool shown) {
 
 }  // namespace
 
+std::optional<LevelProgress> LevelProgress::OfPlayer() {
+  auto& player = DataManager::Instance().ServerData;
+  auto row = player ? Lookup<GameLevelConfig>(kFirstLevelId + player->GameData->Level) : nullptr;
+  if (!row) return std::nullopt;
+  return LevelProgress{.gained = player->GameData->TotalExp - row->PreviousExp,
+                       .needed = row->TotalExp - row->PreviousExp};
+}
+
+std::string LevelProgress::Print() const { return fmt::format("{}/{}", gained, needed); }
+
 void ExpBar::OnStart() {
   UpdateExp(false);
   UpdateLevel();
@@ -48,16 +58,13 @@ void ExpBar::OnStart() {
 }
 
 void ExpBar::UpdateExp(bool animate) {
-  auto& player = DataManager::Instance().ServerData;
-  auto row = player ? Lookup<GameLevelConfig>(kFirstLevelId + player->GameData->Level) : nullptr;
-  if (!row) return;
-  int64_t gained = player->GameData->TotalExp - row->PreviousExp;
-  int64_t needed = row->TotalExp - row->PreviousExp;
-  float fill = gained >= needed ? 1 : float(gained) / float(needed);
+  auto progress = LevelProgress::OfPlayer();
+  if (!progress) return;
+  float fill = progress->Fill();
   ShowLoopingEffect(Fire, "animation", fill == 1);
   ShowLoopingEffect(ProSkel, "animation", fill == 1);
   UpdateExpBar(fill, animate);
-  if (expText) expText->SetText(fmt::format("{}/{}", gained, needed));
+  if (expText) expText->SetText(progress->Print());
 }
 
 void ExpBar::UpdateLevel() {

@@ -1,8 +1,20 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/anim/Tween.h"
 #include "engine/ui/Element.h"
 #include "engine/ui/Text.h"
+
+// How far the player has come within the level.
+struct LevelProgress {
+  int64_t gained = 0, needed = 0;
+
+  // None without a player, or for a level that the table lacks.
+  static std::optional<LevelProgress> OfPlayer();
+  float Fill() const { return gained >= needed ? 1 : float(gained) / float(needed); }
+  std::string Print() const;  // "500/2000"
+};
 
 // The player's experience within the level. All elements but the bar are optional.
 class ExpBar : public ElementHost {

@@ -1,0 +1,71 @@
+#include "features/settings/Language.h"
+
+#include <algorithm>
+
+#include "data/DataManager.h"
+#include "engine/base/Preferences.h"
+#include "engine/base/Texts.h"
+#include "engine/ui/Button.h"
+
+namespace {
+
+const char *const kConfirmedLocale = "CurrentLanguage", *const kChatTarget =
+                                                            "CurrentShortNameLanguage";
+
+bool IsAvailable(const std::string& locale) {
+  return std::ranges::count(Texts::Locales(), locale) > 0;
+}
+
+void Remember(const char* key, const std::string& value) {
+  Preferences::SetText(key, value);
+  Preferences::Flush();
+}
+
+}  // namespace
+
+void LanguageReset::Restore() {
+  std::string stored = Preferences::GetText(kConfirmedLocale);
+  if (IsAvailable(stored)) Texts::Select(stored);
+}
+
+void LanguageUIController::OnStart() {
+  nameLanguage = Preferences::GetText(kConfirmedLocale);
+  confirmBtn->Get<Button>()->OnClick([this] { SetLanguage(); });
+}
+
+void LanguageUIController::SetLanguageUI(const std::string& localeName) {
+  bool isConfirmed = localeName == Preferences::GetText(kConfirmedLocale);
+  confirmBtn->SetActive(!isConfirmed);
+  confirmGreyBtn->SetActive(isConfirmed);
+  nameLanguage = localeName;
+}
+
+void LanguageUIController::SetLanguage() {
+  if (nameLanguage.empty()) {
+    nameLanguage = Texts::Locales().front();
+    return;
+  }
+  if (!IsAvailable(nameLanguage)) return;
+  Remember(kConfirmedLocale, nameLanguage);
+  Texts::Select(nameLanguage);
+  DataManager::Instance().ChangeServer();
+}
+
+void LanguageOption::OnStart() {
+  Highlight(nameLanguage == Texts::Selected());
+  node->GetOrAdd<Button>()->OnClick([this] { SetLanguage(); });
+}
+
+void LanguageOption::SetLanguage() {
+  auto* controller = node->GetInParents<LanguageUIController>();
+  controller->node->EachInChildren<LanguageOption>(
+      [this](LanguageOption* option) { option->Highlight(option == this); });
+  if (nameLanguage.empty()) return;
+  controller->SetLanguageUI(nameLanguage);
+  Remember(kChatTarget, shortNameLanguage);
+}
+
+void LanguageOption::Highlight(bool on) {
+  arrow->SetActive(on);
+  greyBar->SetActive(on);
+}

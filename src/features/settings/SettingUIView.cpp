@@ -1,0 +1,140 @@
+#include "features/settings/SettingUIView.h"
+
+#include "data/DataManager.h"
+#include "data/SettingDataManager.h"
+#include "engine/platform/Platform.h"
+#include "features/backpack/RanameDialogUIView.h"
+#include "features/settings/Language.h"
+#include "features/settings/Notices.h"
+#include "features/settings/RedemptioncodeUIView.h"
+#include "field/popups/AttributeDetailUIView.h"
+#include "foundation/BuildSettings.h"
+#include "foundation/DeviceHelper.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Hero.h"
+#include "foundation/config/Props.h"
+#include "foundation/utils/Lookups.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "records/Settings.h"
+#include "ui/AudioManager.h"
+#include "ui/UIManager.h"
+#include "ui/common/ProgressBars.h"
+#include "ui/common/Toast.h"
+
+namespace {
+
+GameSettingData& StoredSettings() { return *SettingDataManager::Instance().SettingData; }
+
+void ApplySettings() {
+  AudioManager::Instance().ShouldPlayBGM(StoredSettings().music);
+  Platform::FramesPerSecond = StoredSettings().FramesPerSecond();
+}
+
+void CopyRoleId() {
+  Platform::SetClipboard(Player().RoleId);
+  Toast::Show("Common/copy_number_success");
+}
+
+std::string Labelled(std::string_view key, const std::string& value) {
+  return Localize("Settings/labelled", Localize(key), Texts::Literal(value));
+}
+
+}  // namespace
+
+void SettingUIView::OnStart() {
+  BindButtons();
+  BindSwitches();
+  AvatarUI->SetRoleId(Player().RoleId);
+  AddGlobalEvent(GameEventDef::EVENT_GAME_EXP, [this] { ShowExperience(); });
+  AddGlobalEvent(GameEventDef::EVENT_TITLE_MEN_CHANGED, [this] { ShowLevel(); });
+  AddGlobalEvent(GameEventDef::EVENT_GAME_LEVEL, [this] {
+    ShowExperience();
+    ShowLevel();
+  });
+  ShowIdentity();
+  ShowExperience();
+  ShowLevel();
+}
+
+void SettingUIView::BindButtons() {
+  auto& screens = UIManager::Instance();
+  auto bind = [this](const char* name, std::function<void()> action) {
+    node->Find(name)->Get<Button>()->OnClick(std::move(action));
+  };
+  bind("DetailBtn", [&] { screens.Open<AttributeDetailUIContext>(AttributeDetailUIView::kHero); });
+  bind("NameEditBtn", [this] { Rename(); });
+  bind("RoldIdCopyBtn", CopyRoleId);
+  bind("ChangeHeadBtn", Toast::ShowNotOpen);
+  bind("RemindBtn", Toast::ShowNotOpen);
+  bind("AnnouncementBtn", [&] { screens.Open<AnnouncementUIContext>(NoticeMode::Notice); });
+  bind("CustomerServiceBtn", Utils::OpenCustomerService);
+  bind("UserAgreementBtn", [&] { screens.Open<UserAgreementUIContext>(); });
+  bind("PrivacyAgreementBtn", [&] { screens.Open<PrivacyAgreementUIContext>(); });
+  bind("LanguageBtn", [&] { screens.Open<LanguageUIContext>(); });
+  bind("ChangeServerBtn", [] { DataManager::Instance().ChangeServer(); });
+  bind("AppearanceBtn", [&] { screens.OpenScreen("AppearanceUIContext"); });
+  bind("RedeemCodeBtn", [&] { screens.Open<RedemptioncodeUIContext>(); });
+}
+
+void SettingUIView::BindSwitches() {
+  BindSwitch(MusicSelect, &GameSettingData::music);
+  BindSwitch(SoundEffectsSelect, &GameSettingData::soundEffect);
+  BindSwitch(HDSelect, &GameSettingData::HD);
+  BindSwitch(HighFrameRateSelect, &GameSettingData::highFrameRate);
+  ApplySettings();
+}
+
+void SettingUIView::BindSwitch(Toggle* toggle, bool GameSettingData::*setting) {
+  toggle->SetOnSilently(StoredSettings().*setting);
+  toggle->OnChange([setting](bool on) {
+    StoredSettings().*setting = on;
+    SettingDataManager::Instance().SaveSettingData();
+    ApplySettings();
+  });
+}
+
+void SettingUIView::ShowIdentity() {
+  auto& me = Player();
+  NameText->SetText(Texts::Literal(me.Name));
+  RoleIdText->SetText(Labelled("Common/player_id", me.RoleId));
+  ServerText->SetText(Labelled(
+      "Common/region", me.ServerName.empty() ? Localize("Settings/unknown") : me.ServerName));
+  UnionText->SetText(
+      Labelled("Common/alliance", me.UnionId.empty() ? Localize("Common/not_joined") : me.UnionId));
+  PlaceText->SetText(me.Area.empty() ? "" : Localize("Common/area", Texts::Literal(me.Area)));
+  VersionText->SetText(VersionHelper::GetBuildVersion());
+}
+
+void SettingUIView::ShowExperience() {
+  auto progress = LevelProgress::OfPlayer();
+  if (!progress) return;
+  Tween::Fill(ExpFill.Get(), progress->Fill(), 0.2f);
+  ExpProgressText->SetText(progress->Print());
+}
+
+void SettingUIView::ShowLevel() {
+  int32_t level = Player().GameData->Level;
+  auto rank = Lookup<LevelTaskConfig>(Player().UpgradeTask ? Player().UpgradeTask->LevelTaskId : 0);
+  if (!rank) return LevelText->SetText(Format("Lv{0}", level));
+  auto before = Lookup<LevelTaskConfig>(rank->Id - 1);
+  LevelText->SetText(Format("Lv{0}·{1}·{2}", level,
+                            Utils::TextOf("LevelTaskConfig", rank->Id, "_level_task_desc"),
+                            Localize("Common/part", level - (before ? before->MaxLevel : 0))));
+}
+
+void SettingUIView::Rename() {
+  if (!GetPropsCountIsMeet(Props::RenameCard, 1, true)) return;
+  auto* dialog = UIManager::Instance().Open<RanameDialogUIContext>(
+      std::to_string(Player().GetPropsCount(Props::RenameCard)));
+  dialog->OnViewCreated(this, [this](RanameDialogUIView* view) {
+    view->NameChangedConfirm =
+        WhileOpen([this](const std::string& name) { NameText->SetText(Texts::Literal(name)); });
+  });
+}
+
+void SettingManager::OnBind() {
+  node->GetOrAdd<Button>()->OnClick([this] {
+    if (enable) UIManager::Instance().Open<SettingUIContext>();
+  });
+}
