@@ -113,7 +113,7 @@ TEST_F(SettingsTest, TheLoginsLinksOpenTheAgreements) {
   }
 }
 
-TEST_F(SettingsTest, ALongDocumentAppearsFiftyLinesAtATime) {
+TEST_F(SettingsTest, AnAgreementAppearsFiftyLinesAtATime) {
   Play("until AnnouncementBtn");
   Views::Define("Terms", R"(<View><Text text="Title"><_AgreementText/></Text></View>)");
   Node* terms = Views::Make("Terms");
