@@ -23,6 +23,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "ui/UIManager.h"
+#include "ui/lists/ScrollIntoView.h"
 
 namespace {
 
@@ -249,6 +250,7 @@ class GuidedPlayer {
     for (int round = 1; round <= kMostTapsOnADot; ++round) {
       for (auto [dot, control] : FindLitDots(*visit.screen->node)) {
         Ref<Node> followed = dot;
+        if (!FindPointToTap(*control)) ScrollIntoView(*control);
         if (!TapInScreen(visit, control, round)) continue;
         trip.lastInnerDot = followed;
         return true;

@@ -26,6 +26,7 @@ OPENING = [
 VISITS = {
     16: [("IsDragonOn", 1)],
     17: [("GenieUpgradeTimes", 1)],
+    19: [("PvPTimes", 1)],
     23: [("TalentGetTimes", 3), ("BattleTalentCount", 1)],
     25: [("ResDungeonLevel", 1)],
     28: [("CircleUpgradeTime", 1)],
@@ -37,7 +38,8 @@ VISITS = {
 }
 # What such a deed uses up is a reward of the quest before it.
 SUPPLIES = {
-    "GenieUpgradeTimes": {10011: 100}, "TalentGetTimes": {10009: 3}, "CircleUpgradeTime": {10007: 30},
+    "GenieUpgradeTimes": {10011: 100}, "PvPTimes": {10006: 1},
+    "TalentGetTimes": {10009: 3}, "CircleUpgradeTime": {10007: 30},
     "GiftedUpgradeTime": {10078: 1}, "GoddessGiftCost": {10111: 1}, "SailTimes": {10114: 1},
 }
 

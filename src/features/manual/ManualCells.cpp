@@ -34,6 +34,7 @@ void ManualCardItem::ShowCard(const CardConfig& row) {
   CountText->SetText(MonsterCardsAllData::GetFragmentText(Player(), row.Id));
   Bar->SetValue(std::min(MonsterCardsAllData::GetFragmentValue(Player(), row.Id), 1.f));
   Light->SetActive(MonsterCardsAllData::GetIsCanUpdrede(Player(), row.Id));
+  CanRise->SetActive(Light->ActiveSelf());
   Lock->SetActive(Level() == 0);
 }
 

@@ -28,7 +28,7 @@ class ManualCardItem : public ElementHost {
   Element<Image> Border{this, "Border"};
   Element<Text> NameText{this, "NameText"}, CountText{this, "CountText"};
   Element<Slider> Bar{this, "Bar"};
-  Element<Node> Light{this, "Light"}, Lock{this, "Lock"},
+  Element<Node> Light{this, "Light"}, CanRise{this, "CanRise"}, Lock{this, "Lock"},
       UpgradeParticleParent{this, "UpgradeParticleParent"};
 };
 

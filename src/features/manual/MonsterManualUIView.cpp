@@ -14,6 +14,7 @@
 #include "records/fights/Attributes.h"
 #include "records/growth/MonsterCards.h"
 #include "ui/UIManager.h"
+#include "ui/lists/ScrollIntoView.h"
 
 namespace {
 
@@ -72,6 +73,7 @@ void MonsterManualUIView::OnStart() {
                    [this] { Rebuild(); });
   TabBtns->SetSelectedIndex(0);
   Rebuild();
+  if (Node* dot = node->Find("CanRise", true)) ScrollIntoView(*dot);
 }
 
 void MonsterManualUIView::RebuildAfter(Ref<Node> effect) {
