@@ -2,6 +2,8 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/platform/Platform.h"
+#include "engine/ui/TextInput.h"
+#include "foundation/utils/Words.h"
 #include "records/guild/Guild.h"
 #include "ui/common/Toast.h"
 
@@ -14,6 +16,15 @@ void Guild::ShowFlag(Image* image, int32_t logo) {
 
 std::string Guild::WrittenOr(const std::string& written, std::string_view emptyKey) {
   return written.empty() ? Localize(emptyKey) : Texts::Literal(written);
+}
+
+void Guild::KeepSpacesOut(TextInput* input) {
+  input->OnChange([input](const std::string& typed) {
+    if (typed.find(' ') == typed.npos) return;
+    size_t caret = Utils::SpaceDelete(typed.substr(0, input->Caret())).size();
+    input->SetText(Utils::SpaceDelete(typed));
+    input->SetCaret(caret);
+  });
 }
 
 void GuildPositionMark::Show(int32_t job) {
@@ -37,7 +48,6 @@ void UnionDetailListItem::ShowNameAndPosition(const UnionMembersData& member) {
 }
 
 void GuildCardUI::OnBind() {
-  ElementHost::OnBind();
   CopyBtn->OnClick([this] { CopyNumber(); });
 }
 

@@ -7,6 +7,7 @@
 #include "foundation/utils/Localize.h"
 #include "ui/common/ProgressBars.h"
 
+class TextInput;
 struct UnionData;
 struct UnionMembersData;
 
@@ -16,6 +17,8 @@ namespace Guild {
 void ShowFlag(Image* image, int32_t logo);
 // What players wrote, safe from markup, or the text of `emptyKey` if they wrote nothing.
 std::string WrittenOr(const std::string& written, std::string_view emptyKey);
+// Removes spaces as they are typed, for a name.
+void KeepSpacesOut(TextInput* input);
 
 // Shows a member or an applicant on a player card, whose tap then opens the profile.
 template <class Record>
@@ -44,6 +47,8 @@ class GuildPositionMark : public ElementHost {
 class UnionDetailListItem : public ElementHost {
   COMPONENT(UnionDetailListItem, ElementHost)
  public:
+  Element<RoleDetailManager> AvatarUI{this, "AvatarUI"};
+
   void Show(const Ptr<UnionMembersData>& member) { SetData(*member); }
   virtual void SetData(const UnionMembersData& member);
 
@@ -51,7 +56,6 @@ class UnionDetailListItem : public ElementHost {
   void ShowNameAndPosition(const UnionMembersData& member);
 
  private:
-  Element<RoleDetailManager> AvatarUI{this, "AvatarUI"};
   Element<Text> NameText{this, "NameText"};
   Element<GuildPositionMark> position{this, "position"};
   Element<PowerBar> fightBar{this, "fightBar", true};
@@ -59,8 +63,10 @@ class UnionDetailListItem : public ElementHost {
 
 // A guild's flag, name, level, number and count of members, with a button that copies the number.
 // View files write <GuildCard/>, and give the keys of the two patterns.
-class GuildCardUI : public ElementHost {
-  COMPONENT(GuildCardUI, ElementHost, flag, idPattern, membersPattern)
+// It is no ElementHost, so that the screen finds the buttons and texts that it puts inside.
+class GuildCardUI : public Component {
+  COMPONENT(GuildCardUI, Component, flag, LevelText, NameText, UnionIdText, MemberText, CopyBtn,
+            idPattern, membersPattern)
  public:
   void Show(const UnionData& guild);
 
@@ -71,10 +77,8 @@ class GuildCardUI : public ElementHost {
   void CopyNumber();
 
   Ref<Image> flag;
+  Ref<Text> LevelText, NameText, UnionIdText, MemberText;
+  Ref<Button> CopyBtn;
   std::string idPattern, membersPattern;
   std::string guildId;
-
-  Element<Text> LevelText{this, "LevelText"}, NameText{this, "NameText"},
-      UnionIdText{this, "UnionIdText"}, MemberText{this, "MemberText"};
-  Element<Button> CopyBtn{this, "CopyBtn"};
 };

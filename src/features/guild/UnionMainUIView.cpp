@@ -107,22 +107,28 @@ bool UnionMainUIView::CheckGuild() const {
 
 void UnionMainUIView::AskForTrial() {
   Commands::GetUnionChallengeData(WhileOpen([this](const Ptr<UnionChallengeData>& state) {
-    if (!state) return Toast::Show("Guild/trial_failed");
-    int64_t end = Utils::GetTimeSecond() + std::max<int64_t>(state->ChallengeRemainTime, 0);
-    trial = TrialTimes{end, end + std::max<int64_t>(state->RewardRemainTime, 0)};
-    ShowTimes();
+    state ? ShowTrial(*state) : Toast::Show("Guild/trial_failed");
   }));
+}
+
+void UnionMainUIView::ShowTrial(const UnionChallengeData& state) {
+  int64_t end = Utils::GetTimeSecond() + std::max<int64_t>(state.ChallengeRemainTime, 0);
+  trial = TrialTimes{end, end + std::max<int64_t>(state.RewardRemainTime, 0)};
+  ShowTimes();
 }
 
 void UnionMainUIView::AskForBoss() {
   Commands::GetUnionBossData(WhileOpen([this](const Ptr<UnionBossData>& state) {
-    if (!state) return;
-    boss = state;
-    SetBossDeadline(*boss);
-    // A deadline that has passed already would make the hub ask without end.
-    asksAtBossDeadline = boss->RemainTime > 0 || boss->NextOpenTime > 0;
-    ShowTimes();
+    if (state) ShowBoss(state);
   }));
+}
+
+void UnionMainUIView::ShowBoss(const Ptr<UnionBossData>& state) {
+  boss = state;
+  SetBossDeadline(*boss);
+  // A deadline that has passed already would make the hub ask without end.
+  asksAtBossDeadline = boss->RemainTime > 0 || boss->NextOpenTime > 0;
+  ShowTimes();
 }
 
 void UnionMainUIView::DoUpdate() {

@@ -14,6 +14,10 @@ struct UnionData;
 class UnionMainUIView : public UIView {
   COMPONENT(UnionMainUIView, UIView)
  public:
+  // Both count down from now.
+  void ShowTrial(const UnionChallengeData& state);
+  void ShowBoss(const Ptr<UnionBossData>& state);
+
   void DoUpdate() override;
   bool Invoke(std::string_view operation, std::string_view argument) override;
 

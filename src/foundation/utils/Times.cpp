@@ -33,12 +33,12 @@ std::string Utils::GetSimpleDataFormat(int64_t seconds) {
 }
 
 std::string Utils::GetTimeDifference(int64_t time) {
-  if (time < 1) return "Online";
+  if (time < 1) return Localize("LastSeen/online");
   int64_t passed = GetTimeSecond() - time;
-  if (passed >= kDay) return Format("{0}Days ago", passed / kDay);
-  if (passed >= kHour) return Format("{0}Hours ago", passed / kHour);
-  if (passed >= kMinute) return Format("{0}Mins ago", passed / kMinute);
-  return "1m ago";
+  if (passed >= kDay) return Localize("LastSeen/days", passed / kDay);
+  if (passed >= kHour) return Localize("LastSeen/hours", passed / kHour);
+  if (passed >= kMinute) return Localize("LastSeen/minutes", passed / kMinute);
+  return Localize("LastSeen/moments");
 }
 
 TimeType Utils::GetTimeType(int64_t time) {

@@ -1,0 +1,69 @@
+#include "features/guild/hall/UnionApplyUIView.h"
+
+#include "data/DataManager.h"
+#include "foundation/GameEventDef.h"
+#include "net/commands/Guild.h"
+#include "progress/redpoints/RedPointSystem.h"
+#include "records/Player.h"
+#include "records/guild/Guild.h"
+#include "ui/common/Toast.h"
+
+void UnionApplyListItem::Show(const Ptr<UnionApplyData>& applicant) {
+  NameText->SetText(Texts::Literal(applicant->RoleName));
+  fightBar->SetPowerCount(applicant->BattleValue);
+  Guild::ShowFace(AvatarUI, *applicant);
+}
+
+void UnionApplyUIView::OnStart() {
+  using Applicant = const Ptr<UnionApplyData>&;
+  applications.OnTap("PassBtn", [](Applicant each) { Commands::PassUnionJoinApply(each->RoleId); });
+  applications.OnTap("RejectBtn",
+                     [](Applicant each) { Commands::RejectUnionJoinApply(each->RoleId); });
+  AllPassBtn->OnClick([this] {
+    if (CheckApplications()) Commands::AllPassUnionJoinApply();
+  });
+  AllRejectBtn->OnClick([this] {
+    if (CheckApplications()) Commands::AllRejectUnionJoinApply();
+  });
+  settings->mayChange = [this] { return CheckMayChangeSettings(); };
+  settings->onChange = [this] { ModifyUnionApplySetting(); };
+  settings->Show(accepted);
+  AddGlobalEvent(GameEventDef::EVENT_UNION_UPDATE, [this] { updateUI(); });
+  Commands::GetSelfUnionData();
+}
+
+void UnionApplyUIView::updateUI() {
+  if (!Player().SelfUnionData) return;
+  data = Player().SelfUnionData;
+  accepted = {data->MinLevel, data->IsAutoJoin};
+  settings->Show(accepted);
+  MemberText->SetText(Localize("Guild/count", data->Members.size(), data->MaxMemberCount));
+  applications.Show(data->Applies);
+  RedPointSystem::Instance().SetRedPointNum(RedPointConst::Union_Applies,
+                                            int32_t(data->Applies.size()));
+}
+
+bool UnionApplyUIView::CheckApplications() const {
+  if (data && data->Applies.empty()) Toast::Show("Guild/no_application");
+  return data && !data->Applies.empty();
+}
+
+bool UnionApplyUIView::CheckMayChangeSettings() const {
+  if (data && data->SelfJob < GuildJob::Deputy) Toast::Show("Guild/no_permission");
+  return data && data->SelfJob >= GuildJob::Deputy;
+}
+
+// Only the answer to the latest change moves the controls.
+void UnionApplyUIView::ModifyUnionApplySetting() {
+  GuildJoinSettings::Settings sent = settings->Value();
+  int32_t change = ++latestChange;
+  auto onAccepted = WhileOpen([this, sent, change] {
+    accepted = sent;
+    if (change == latestChange && settings->Value() != sent) settings->Show(sent);
+  });
+  auto onRefused = WhileOpen([this, change](int32_t, const std::string& message) {
+    if (!message.empty()) Toast::ShowToast(Texts::Literal(message));
+    if (change == latestChange) settings->Show(accepted);
+  });
+  Commands::ModifyUnionApplySetting(sent.minLevel, sent.isAutoJoin, onAccepted, onRefused);
+}

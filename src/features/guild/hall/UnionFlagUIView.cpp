@@ -1,0 +1,46 @@
+#include "features/guild/hall/UnionFlagUIView.h"
+
+#include "features/guild/GuildWidgets.h"
+#include "net/commands/Guild.h"
+#include "records/guild/Guild.h"
+#include "ui/common/Toast.h"
+
+SCREEN_ARGUMENTS(UnionFlagUI)
+
+void UnionFlagItem::ShowMarks(bool isUsing, bool isChosen) {
+  UsingTips->SetActive(isUsing);
+  SelecttingTips->SetActive(isChosen && !isUsing);
+}
+
+void UnionFlagUIView::OnShow(Ptr<UnionData> guild) { data = std::move(guild); }
+
+void UnionFlagUIView::OnStart() {
+  if (!data) return;
+  selectingflag = data->Logo;
+  for (int32_t flag = 0; flag < GuildLimits::kFlags; ++flag) {
+    FlagItems.push_back(node->Find(Format("UnionFlagItem{0}", flag))->Get<UnionFlagItem>());
+    FlagItems.back()->ClickBtn->OnClick([this, flag] { Choose(flag); });
+  }
+  ConfirmBtn->OnClick([this] { Confirm(); });
+  Guild::ShowFlag(UnionIcon, data->Logo);
+  ShowMarks();
+}
+
+void UnionFlagUIView::Choose(int32_t flag) {
+  if (flag == data->Logo) return Toast::Show("Common/used");
+  selectingflag = flag;
+  ShowMarks();
+}
+
+void UnionFlagUIView::ShowMarks() {
+  for (int32_t flag = 0; flag < GuildLimits::kFlags; ++flag)
+    FlagItems[size_t(flag)]->ShowMarks(flag == data->Logo, flag == selectingflag);
+}
+
+void UnionFlagUIView::Confirm() {
+  if (selectingflag == data->Logo) return Toast::Show("Common/click_to_select");
+  Commands::ModifyUnionLogo(selectingflag, WhileOpen([this](bool isChanged) {
+                              Toast::Show(isChanged ? "Common/active_success" : "Guild/failed");
+                              if (isChanged) Close();
+                            }));
+}

@@ -1,0 +1,41 @@
+#include "features/guild/hall/UnionLogUIView.h"
+
+#include "engine/base/Texts.h"
+#include "foundation/utils/Delays.h"
+#include "foundation/utils/Times.h"
+#include "records/guild/Guild.h"
+
+SCREEN_ARGUMENTS(UnionLogUI)
+
+namespace {
+
+// Replaces the marks around each shortest run from `open` to `close`.
+std::string ReplaceMarks(std::string text, std::string_view open, std::string_view close,
+                         const std::string& before, const std::string& after) {
+  for (size_t start = text.find(open); start != text.npos; start = text.find(open, start)) {
+    size_t end = text.find(close, start + open.size());
+    if (end == text.npos) break;
+    std::string run = before + text.substr(start + open.size(), end - start - open.size()) + after;
+    text.replace(start, end + close.size() - start, run);
+    start += run.size();
+  }
+  return text;
+}
+
+}  // namespace
+
+void UnionLogItem::Show(const Ptr<UnionLogData>& entry) {
+  TimeText->SetText(Utils::GetTimeStringWithFormat(entry->Time, "yyyy-MM-dd HH:mm"));
+  ContentText->SetText(Texts::Literal(entry->Content));
+}
+
+std::string UnionLogItem::GetRishTextString(const std::string& input) {
+  std::string green = ReplaceMarks(input, "*", "*", "<color=#34871B>", "</color>");
+  return ReplaceMarks(green, "【", "】", "<color=#BD2E2B>【", "】</color>");
+}
+
+void UnionLogUIView::OnStart() {
+  if (!data) return;
+  entries.Show(data->Log);
+  Utils::DelayInvoke(this, 0.1f, [this] { ScrollToBottom(); });
+}

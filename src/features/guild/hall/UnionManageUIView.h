@@ -1,0 +1,26 @@
+#pragma once
+
+#include "features/guild/GuildWidgets.h"
+#include "ui/UIContext.h"
+
+// Where the leader and the vice leader change the guild's texts, and the leader all the rest.
+class UnionManageUIView : public UIView {
+  COMPONENT(UnionManageUIView, UIView)
+ protected:
+  void OnShow(Ptr<UnionData> guild) { data = std::move(guild); }
+  void OnStart() override;
+
+ private:
+  void updateUI();
+  void EditText(int32_t mode);
+
+  Ptr<UnionData> data;
+
+  Element<GuildCardUI> card{this, "card"};
+  Element<Text> PowerText{this, "PowerText"}, SloganText{this, "SloganText"},
+      AnnouncementText{this, "AnnouncementText"};
+  Element<Button> NameEditBtn{this, "NameEditBtn"}, ChangeFlagBtn{this, "ChangeFlagBtn"},
+      SloganEditBtn{this, "SloganEditBtn"}, AnnouncementEditBtn{this, "AnnouncementEditBtn"},
+      DismissBtn{this, "DismissBtn"};
+};
+SCREEN(UnionManageUI)

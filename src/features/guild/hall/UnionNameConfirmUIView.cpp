@@ -1,0 +1,29 @@
+#include "features/guild/hall/UnionNameConfirmUIView.h"
+
+#include "engine/base/Utf8.h"
+#include "features/guild/GuildWidgets.h"
+#include "net/commands/Guild.h"
+#include "records/guild/Guild.h"
+#include "ui/common/Toast.h"
+
+SCREEN_ARGUMENTS(UnionNameConfirmUI)
+
+void UnionNameConfirmUIView::OnStart() {
+  if (!data) return;
+  Guild::ShowFlag(UnionIcon, data->Logo);
+  Guild::KeepSpacesOut(NameInputField);
+  CostText->SetText(GuildLimits::kRenamePrice);
+  ConfirmBtn->OnClick([this] { ConfirmBtnClick(); });
+}
+
+void UnionNameConfirmUIView::ConfirmBtnClick() {
+  const std::string& name = NameInputField->GetText();
+  if (name.empty()) return Toast::Show("Common/enter_name_des");
+  if (Utf8::Length16(name) > GuildLimits::kName)
+    return Toast::Show("Common/characters_limit", GuildLimits::kName);
+  Commands::ModifyUnionName(
+      name, WhileOpen([this](bool isChanged) {
+        Toast::Show(isChanged ? "Common/name_change_success" : "Common/name_change_unsuccess");
+        if (isChanged) Close();
+      }));
+}

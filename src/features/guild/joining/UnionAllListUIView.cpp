@@ -1,0 +1,78 @@
+#include "features/guild/joining/UnionAllListUIView.h"
+
+#include <algorithm>
+
+#include "features/guild/GuildWidgets.h"
+#include "features/guild/joining/UnionCreateUIView.h"
+#include "features/guild/joining/UnionDetailListUIView.h"
+#include "features/guild/joining/UnionJoinSuccessUIView.h"
+#include "net/commands/Guild.h"
+#include "records/guild/Guild.h"
+#include "ui/UIManager.h"
+#include "ui/common/Toast.h"
+
+void UnionAllListItem::Show(const Ptr<UnionListData>& guild) {
+  constexpr int64_t kLastShownRank = 9999;
+  int64_t rank = int64_t(guild->RankIndex) + 1;
+  Guild::ShowFlag(UnionIcon, guild->Logo);
+  NameText->SetText(Texts::Literal(guild->Name));
+  RankText->SetText(Localize("Guild/list_rank", std::min(rank, kLastShownRank)) +
+                    (rank > kLastShownRank ? "+" : ""));
+  fightBar->SetPowerCount(guild->BattleValue);
+  LevelText->SetText(guild->Level);
+  MemberText->SetText(Localize("Guild/count", guild->CurMember, guild->MaxMember));
+  ApplingBtn->SetActive(guild->IsApply);
+  ApplyBtn->SetActive(!guild->IsApply);
+}
+
+void UnionAllListUIView::OnStart() {
+  RefreshBtn->OnClick([this] {
+    SearchInputField->SetText("");
+    LoadList();
+  });
+  SearchBtn->OnClick([this] { Search(); });
+  CreateBtn->OnClick([] { UIManager::Instance().Open<UnionCreateUIContext>(); });
+  FastJoinBtn->OnClick([this] {
+    Commands::QuickJoinUnion(WhileOpen([](const Ptr<UnionData>& guild) {
+      if (IsGuild(guild)) Guild::ShowJoined(guild);
+    }));
+  });
+  list.OnTap("UnionBtn", [this](const Ptr<UnionListData>& guild) { ShowDetails(guild->Id); });
+  list.OnTap("ApplyBtn", [this](const Ptr<UnionListData>& guild) { Apply(guild->Id); });
+  LoadList();
+}
+
+void UnionAllListUIView::LoadList() {
+  list.Show({});
+  emptyState->SetActive(false);
+  int32_t load = ++latestLoad;
+  Commands::GetUnionList(WhileOpen([this, load](const List<Ptr<UnionListData>>& guilds) {
+    if (load != latestLoad) return;
+    std::vector<Ptr<UnionListData>> rows(guilds.begin(), guilds.end());
+    std::ranges::stable_partition(rows, [](auto& guild) { return guild->IsApply; });
+    list.Show(rows);
+    list->ScrollToStart();
+  }));
+}
+
+void UnionAllListUIView::Search() {
+  if (SearchInputField->GetText().empty()) return Toast::Show("Guild/enter_number");
+  ShowDetails(SearchInputField->GetText());
+}
+
+void UnionAllListUIView::ShowDetails(const std::string& guildId) {
+  Commands::GetUnionWithId(
+      guildId, WhileOpen([this](const Ptr<UnionData>& guild) {
+        if (!IsGuild(guild)) return;
+        UIManager::Instance().Open<UnionDetailListUIContext>(guild)->OnViewCreated(
+            this, [this](UnionDetailListUIView* details) {
+              details->OnAppling = WhileOpen([this] { LoadList(); });
+            });
+      }));
+}
+
+void UnionAllListUIView::Apply(const std::string& guildId) {
+  Commands::ApplyJoinUnion(guildId, WhileOpen([this](const Ptr<UnionData>& guild) {
+                             IsGuild(guild) ? Guild::ShowJoined(guild) : LoadList();
+                           }));
+}

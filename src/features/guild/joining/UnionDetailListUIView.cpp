@@ -1,0 +1,42 @@
+#include "features/guild/joining/UnionDetailListUIView.h"
+
+#include "data/DataManager.h"
+#include "features/guild/joining/UnionJoinSuccessUIView.h"
+#include "net/commands/Guild.h"
+#include "records/Player.h"
+#include "records/guild/Guild.h"
+
+SCREEN_ARGUMENTS(UnionDetailListUI)
+
+void UnionDetailListUIView::OnShow(Ptr<UnionData> guild, std::string mode) {
+  data = std::move(guild);
+  eventStr = std::move(mode);
+}
+
+void UnionDetailListUIView::OnStart() {
+  if (!data) return;
+  card->Show(*data);
+  FightBar->SetPowerCount(data->BattleValue);
+  AnnouncementText->SetText(Texts::Literal(data->Slogan));
+  members.Show(data->Members);
+  buttons->SetActive(eventStr.empty() && Player().UnionId.empty());
+  ShowApplied(data->IsApply);
+  ApplyBtn->OnClick([this] { Apply(); });
+}
+
+void UnionDetailListUIView::ShowApplied(bool hasApplied) {
+  ApplingBtn->SetActive(hasApplied);
+  ApplyBtn->node->SetActive(!hasApplied);
+}
+
+void UnionDetailListUIView::Apply() {
+  Commands::ApplyJoinUnion(data->Id, WhileOpen([this](const Ptr<UnionData>& guild) {
+                             if (IsGuild(guild)) {
+                               // This screen's layer would cover the pop-up.
+                               Close();
+                               return Guild::ShowJoined(guild);
+                             }
+                             ShowApplied(true);
+                             if (OnAppling) OnAppling();
+                           }));
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "features/guild/GuildWidgets.h"
+#include "ui/UIContext.h"
+#include "ui/lists/ListOf.h"
+
+// Any guild's card and members. A player without a guild can apply here, unless it is opened with
+// `kHideButtons`.
+class UnionDetailListUIView : public UIView {
+  COMPONENT(UnionDetailListUIView, UIView)
+ public:
+  static constexpr const char* kHideButtons = "hideBtn";
+
+  std::function<void()> OnAppling;  // an application has been filed
+
+ protected:
+  void OnShow(Ptr<UnionData> guild, std::string mode = "");
+  void OnStart() override;
+
+ private:
+  void Apply();
+  void ShowApplied(bool hasApplied);
+
+  Ptr<UnionData> data;
+  std::string eventStr;
+
+  Element<GuildCardUI> card{this, "card"};
+  Element<PowerBar> FightBar{this, "FightBar"};
+  Element<Text> AnnouncementText{this, "AnnouncementText"};
+  ListOf<UnionDetailListItem> members{this, "ScrollView"};
+  Element<Node> buttons{this, "buttons"}, ApplingBtn{this, "ApplingBtn"};
+  Element<Button> ApplyBtn{this, "ApplyBtn"};
+};
+SCREEN(UnionDetailListUI, .Layer = UILayer::Top)

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "ui/UIContext.h"
+
+struct UnionData;
+
+// Greets the player in a guild that was just joined or founded, and ends the search for one.
+class UnionJoinSuccessUIView : public UIView {
+  COMPONENT(UnionJoinSuccessUIView, UIView)
+ public:
+  bool Invoke(std::string_view operation, std::string_view argument) override;
+
+ protected:
+  void OnShow(Ptr<UnionData> guild, std::string tip);
+  void OnStart() override;
+
+ private:
+  void Finish(bool opensHub);
+
+  Ptr<UnionData> data;
+  std::string tipText;
+
+  Element<Image> UnionIcon{this, "UnionIcon"};
+  Element<Text> TipsText{this, "TipsText"};
+  Element<Button> ConfirmBtn{this, "ConfirmBtn"};
+};
+SCREEN(UnionJoinSuccessUI)
+
+namespace Guild {
+
+void ShowJoined(const Ptr<UnionData>& guild, std::string_view tipKey = "Guild/joined");
+
+}  // namespace Guild

@@ -1,0 +1,54 @@
+#include "features/guild/joining/UnionRankUIView.h"
+
+#include "data/DataManager.h"
+#include "features/guild/GuildWidgets.h"
+#include "features/guild/joining/UnionDetailListUIView.h"
+#include "net/commands/Guild.h"
+#include "records/Player.h"
+#include "records/guild/Guild.h"
+#include "ui/UIManager.h"
+
+void UnionRankListItem::Show(const Ptr<UnionListData>& guild) {
+  constexpr int32_t kMedals = 3;
+  bool hasMedal = guild->RankIndex >= 0 && guild->RankIndex < kMedals;
+  rankImage->node->SetActive(hasMedal);
+  if (hasMedal) rankImage->SetSprite(Format("club_rankmark_0{0}", guild->RankIndex));
+  rankText->node->SetActive(guild->RankIndex >= kMedals);
+  rankText->SetText(int64_t(guild->RankIndex) + 1);
+  titleText->SetText(Texts::Literal(guild->Name));
+  nameText->SetText(Texts::Literal(guild->ClanLeaderName));
+  Guild::ShowFlag(rankIcon, guild->Logo);
+  fightBar->SetPowerCount(guild->BattleValue);
+}
+
+void UnionRankSelfBox::Show(const UnionData& guild) {
+  Guild::ShowFlag(rankIcon, guild.Logo);
+  PowerText->SetPowerCount(guild.BattleValue);
+  rankText->SetText(Format("{0}: {1}", Localize("Common/rankings"), int64_t(guild.RankIndex) + 1));
+  TitleText->SetText(Texts::Literal(guild.Name));
+}
+
+void UnionRankSearchBox::OnStart() {
+  RefreshBtn->OnClick([this] { InputText->SetText(""); });
+  SearchBtn->OnClick([this] {
+    if (search && !InputText->GetText().empty()) search(InputText->GetText());
+  });
+}
+
+void UnionRankUIView::OnStart() {
+  InputView->OnSearch([this](const std::string& guildId) { ShowDetails(guildId); });
+  list.OnTap([this](const Ptr<UnionListData>& guild) { ShowDetails(guild->Id); });
+  Commands::GetUnionList(
+      WhileOpen([this](const List<Ptr<UnionListData>>& guilds) { list.Show(guilds); }));
+  auto& guild = Player().SelfUnionData;
+  own->node->SetActive(bool(guild));
+  if (guild) own->Show(*guild);
+}
+
+void UnionRankUIView::ShowDetails(const std::string& guildId) {
+  Commands::GetUnionWithId(guildId, WhileOpen([](const Ptr<UnionData>& guild) {
+                             if (!IsGuild(guild)) return;
+                             UIManager::Instance().Open<UnionDetailListUIContext>(
+                                 guild, UnionDetailListUIView::kHideButtons);
+                           }));
+}
