@@ -3,8 +3,6 @@
 #include "records/Shop.h"
 #include "records/growth/TalentTheater.h"
 #include "records/guild/AllianceWar.h"
-#include "records/guild/GuildBoss.h"
-#include "records/guild/GuildTrial.h"
 #include "records/modes/Bay.h"
 #include "sandbox/Handler.h"
 
@@ -15,9 +13,6 @@ namespace {
 Command getPlayerResCollection("GetPlayerResCollection", [](Player&, std::string ownerId) {
   return New<ResCollectionData>(ownerId);
 });
-Command getUnionBossData("GetUnionBossData", [](Player&) { return New<UnionBossData>(); });
-Command getUnionChallengeData("GetUnionChallengeData",
-                              [](Player&) { return New<UnionChallengeData>(); });
 Command getDailyBenefitStatus("GetDailyBenefitStatus",
                               [](Player&) { return New<DailyBenefitdata>(); });
 Command getServerOpenTrial("GetServerOpenTrial",

@@ -4,6 +4,8 @@
 
 // Guild boss levels.
 struct UnionBossConfig : BaseConfig {
+  static constexpr int32_t kPersonalRankType = 5, kGuildRankType = 6, kPackType = 26;
+
   int32_t LevelNum = 0;
   std::string Name;
   List<int32_t> KillRewardItem, KillRewardItemCount;

@@ -3,9 +3,14 @@
 #include "engine/base/Reflect.h"
 
 struct DamageRankData;
+struct UnionChallengeLevelConfig;
 struct UnionInspire;
 struct UnionLogs;
 struct UnionRewards;
+
+// The boxes that a trial boss has given up by the time that it has this much health left. Client
+// and server both count in single precision, and must agree.
+int32_t TrialBoxesAt(const UnionChallengeLevelConfig& boss, int64_t hp);
 
 struct UnionChallengeData {
   int32_t ChallengeTimes = 0, InspireTimes = 0, ConfigId = 0;

@@ -1,0 +1,131 @@
+#include "sandbox/handlers/guildtrial/TrialDay.h"
+
+#include <algorithm>
+
+#include "foundation/ConfigManager.h"
+#include "records/Player.h"
+#include "sandbox/Handler.h"
+#include "sandbox/world/Calendar.h"
+#include "sandbox/world/GuildFights.h"
+#include "sandbox/world/Guilds.h"
+#include "sandbox/world/Mail.h"
+
+namespace Sandbox {
+namespace {
+
+constexpr int32_t kLastFightingHour = 22;
+constexpr int64_t kInspirationSeconds = 3 * 3600;
+
+const auto& TrialBosses() { return ConfigManager::Instance().GetList<UnionChallengeLevelConfig>(); }
+const auto& TrialTargets() { return ConfigManager::Instance().GetList<UnionChallengeAchConfig>(); }
+
+void PlayRivalTrialFight(TrialDay& trial, UnionData& guild, const RivalTurn& turn) {
+  ++trial.Shares[turn.member->RoleId].Fights;
+  double bonus = kBonusOfInspiration * double(trial.LayersAt(turn.time));
+  auto left = int64_t(double(turn.damage) * (1 + bonus));
+  while (left > 0 && !trial.IsCleared()) {
+    int64_t dealt = std::min(left, trial.Health());
+    trial.Wound(guild, *turn.member, dealt, turn.time);
+    left -= dealt;
+  }
+}
+
+// Rivals, like players, sit out the trial of the day on which they join.
+void PlayTrial(Server& server, TrialDay& trial, UnionData& guild) {
+  int64_t until = std::min(Time::UnixSeconds(), trial.FightsEnd());
+  if (until <= trial.PlayedUntil) return;
+  int64_t from = std::exchange(trial.PlayedUntil, until), start = TimeOnDay(trial.Day, 0, 0);
+  auto turnsOf = [&](const char* deed, int32_t turnsADay) {
+    auto turns = RivalTurns(server, guild, deed, turnsADay, from, until);
+    std::erase_if(turns, [&](const RivalTurn& turn) { return turn.member->JoinTime >= start; });
+    return turns;
+  };
+  auto inspirations = turnsOf("inspire", 1);
+  auto next = inspirations.begin();
+  auto inspireUntil = [&](int64_t time) {
+    for (; next != inspirations.end() && next->time <= time; ++next)
+      trial.Inspire(guild, *next->member, next->time);
+  };
+  for (auto& turn : turnsOf("trial", kTrialFightsADay)) {
+    inspireUntil(turn.time);
+    PlayRivalTrialFight(trial, guild, turn);
+  }
+  inspireUntil(until);
+}
+
+void MailUnclaimedRewards(Server& server, const TrialDay& trial, const UnionData& guild) {
+  for (auto& [roleId, share] : trial.Shares) {
+    if (share.Fights == 0 || !guild.FindMember(roleId)) continue;
+    Items items = trial.KillRewardsDue(share);
+    AddItems(items, share.TargetRewardsDue());
+    if (items.empty()) continue;
+    SendMail(server.FindPlayer(roleId), {.title = "Alliance Trial",
+                                         .content = "The trial ended before you claimed these.",
+                                         .items = items});
+  }
+}
+
+}  // namespace
+
+int32_t TrialShare::ReachedTargets() const {
+  return int32_t(
+      std::ranges::count_if(TrialTargets(), [&](auto& row) { return row->DamageSum <= Damage; }));
+}
+
+Items TrialShare::TargetRewardsDue() const {
+  Items due;
+  for (int32_t i = ClaimedTargets; i < ReachedTargets(); ++i)
+    AddItems(due, ItemsOf(TrialTargets()[i]->DamReward, TrialTargets()[i]->DamRewardCount));
+  return due;
+}
+
+int64_t TrialDay::FightsEnd() const { return TimeOnDay(Day, kLastFightingHour, 0); }
+
+bool TrialDay::IsCleared() const { return size_t(Kills) >= TrialBosses().size(); }
+
+const UnionChallengeLevelConfig& TrialDay::Boss() const {
+  return *TrialBosses()[std::min(size_t(Kills), TrialBosses().size() - 1)];
+}
+
+Items TrialDay::KillRewardsDue(const TrialShare& share) const {
+  Items due;
+  for (int32_t i = share.ClaimedKills; i < Kills; ++i)
+    AddItems(due, ItemsOf(TrialBosses()[i]->KillRewardItem, TrialBosses()[i]->KillRewardItemCount));
+  return due;
+}
+
+void TrialDay::Inspire(UnionData& guild, const UnionMembersData& member, int64_t time) {
+  if (LayersAt(time) == 0) WriteGuildLog(guild, member.RoleName + " inspired the Alliance.", time);
+  Layers = std::min(LayersAt(time) + 1, kMostInspirations);
+  InspiredUntil = time + kInspirationSeconds;
+  Shares[member.RoleId].InspireTime = time;
+}
+
+int32_t TrialDay::Wound(UnionData& guild, const UnionMembersData& member, int64_t damage,
+                        int64_t time) {
+  const UnionChallengeLevelConfig& boss = Boss();
+  int64_t left = Health() - damage;
+  int32_t boxes = TrialBoxesAt(boss, left) - TrialBoxesAt(boss, Health());
+  Log.push_back(New<UnionLogs>(member.RoleName, boss.Id, left == 0, true, damage, boxes));
+  Shares[member.RoleId].Damage += damage;
+  Wounds += damage;
+  if (left > 0) return boxes;
+  Wounds = 0;
+  ++Kills;
+  WriteGuildLog(guild, fmt::format("{} defeated boss {} of the trial.", member.RoleName, Kills),
+                time);
+  return boxes;
+}
+
+TrialDay& TrialOf(Server& server, UnionData& guild) {
+  TrialDay& trial = server.Shared<TrialDay>("GuildTrial " + guild.Id);
+  if (Period today = Today(); trial.Day != today.number) {
+    if (trial.Day != 0) PlayTrial(server, trial, guild);
+    MailUnclaimedRewards(server, trial, guild);
+    trial = {today.number, today.start};
+  }
+  PlayTrial(server, trial, guild);
+  return trial;
+}
+
+}  // namespace Sandbox

@@ -1,0 +1,147 @@
+#include "features/guildboss/UnionBossMainUIView.h"
+
+#include <algorithm>
+
+#include "features/guildboss/BossLists.h"
+#include "features/guildboss/BossRules.h"
+#include "features/guildboss/UnionBossGiftUIView.h"
+#include "features/guildboss/UnionBossRankUIView.h"
+#include "features/guildboss/UnionBossRewardUIView.h"
+#include "features/guildboss/UnionBossUsePropDialogUIView.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Guild.h"
+#include "foundation/config/Props.h"
+#include "foundation/utils/Localize.h"
+#include "foundation/utils/Numbers.h"
+#include "net/commands/Guild.h"
+#include "records/Lookup.h"
+#include "records/guild/GuildBoss.h"
+#include "ui/UIManager.h"
+#include "ui/common/NetLoadingUI.h"
+
+namespace {
+
+constexpr float kSlideSeconds = 0.3f, kSlideDistance = 1000;
+
+// A panel is hidden while it is away from its place.
+void SlidePanel(Node* panel, float y) {
+  Tweens::StopAll(panel);
+  panel->SetActive(true);
+  Tween::LocalY(panel, y, kSlideSeconds).OnComplete([panel, y] { panel->SetActive(y == 0); });
+}
+
+}  // namespace
+
+SCREEN_ARGUMENTS(UnionBossMainUI)
+
+void UnionBossMainUIView::OnShow(Ptr<UnionBossData> boss) { data = std::move(boss); }
+
+void UnionBossMainUIView::OnStart() {
+  if (!data) return Close();
+  BindButtons();
+  updateUI();
+  arena->LoadHero();
+  TimeText->RunUntil(data->BossEndTime);
+  initRank();
+}
+
+void UnionBossMainUIView::BindButtons() {
+  auto& ui = UIManager::Instance();
+  StartBtn->OnClick([this] { Challenge(); });
+  SkipBtn->OnClick([this] { battleEnd(); });
+  AddTimesBtn->OnClick([this] { onAddBtnClick(); });
+  RankBtn->OnClick(
+      [this, &ui] { initRank([this, &ui] { ui.Open<UnionBossRankUIContext>(rankData); }); });
+  RecordBtn->OnClick([this, &ui] {
+    initRank([this, &ui] { ui.Open<UnionBossBattleRecordUIContext>(rankData->Logs); });
+  });
+  RewardBtn->OnClick([this, &ui] { ui.Open<UnionBossRewardPreviewUIContext>(data->BossEndTime); });
+  PackBtn->OnClick([&ui] { ui.Open<UnionBossGiftUIContext>(); });
+}
+
+void UnionBossMainUIView::updateUI() {
+  ShowTries();
+  TotalDamageText->SetText(Utils::NumberToString(data->TotalDamage));
+  arena->ShowBoss(Lookup<UnionBossConfig>(data->BossId), data->CurHp);
+}
+
+void UnionBossMainUIView::ShowTries() {
+  ChallengeTimesText->SetText(
+      Localize("Common/remain_challenge", Utils::NumberToString(data->ChallengeTimes)));
+}
+
+// The sidebar starts its countdown anew from `RemainTime`.
+void UnionBossMainUIView::AnnounceRecord() {
+  data->RemainTime = std::max<int64_t>(data->BossEndTime - Utils::GetTimeSecond(), 0);
+  Events.Raise(GameEventDef::EVENT_UNION_BOSS_DATA_REFRESH, data);
+}
+
+void UnionBossMainUIView::initRank(std::function<void()> onRanking) {
+  Commands::GetUnionBossRankData(WhileOpen([this, onRanking](const Ptr<UnionBossRankData>& reply) {
+    if (!reply) return;
+    rankData = reply;
+    if (onRanking && fights.empty()) onRanking();
+  }));
+}
+
+void UnionBossMainUIView::onAddBtnClick() {
+  auto confirm = WhileOpen([this](int32_t, int64_t count) {
+    if (count > 0) NetLoadingUI::RunFor(AddTimesBtn.Get(), [&] { AddTries(int32_t(count)); });
+  });
+  auto* dialog = UIManager::Instance().Open<UnionBossUsePropDialogUIContext>(Props::WarHorn);
+  dialog->OnViewCreated(this,
+                        [confirm](BuyConfirmView* view) { view->BuyConfirmCallback.Add(confirm); });
+}
+
+void UnionBossMainUIView::AddTries(int32_t count) {
+  Commands::AddUnionBossChallengeTimes(count, WhileOpen([this](int32_t tries) {
+                                         data->ChallengeTimes = tries;
+                                         ShowTries();
+                                         AnnounceRecord();
+                                       }));
+}
+
+// The server decides whether a try and time are left.
+void UnionBossMainUIView::Challenge() {
+  Commands::UnionBossChallenge(WhileOpen([this](const Ptr<UnionBossBattleData>& fight) {
+    if (!fight) return;
+    fights.push_back(fight);
+    if (fights.size() == 1) replay = Start(Replay());
+  }));
+}
+
+Routine UnionBossMainUIView::Replay() {
+  SlidePanels(true);
+  co_await Seconds(kSlideSeconds);
+  std::function<void()> offerSkip = [this] { SkipBtn->node->SetActive(true); };
+  co_await arena->battleStart(fights.front(), offerSkip);
+  battleEnd();
+}
+
+void UnionBossMainUIView::battleEnd() {
+  replay.Stop();
+  SkipBtn->node->SetActive(false);
+  const UnionBossBattleData& fight = *fights.front();
+  GuildBoss::ApplyFight(*data, fight);
+  AnnounceRecord();
+  updateUI();
+  auto* result = UIManager::Instance().Open<UnionBossRewardUIContext>(RewardList(fight.Rewards),
+                                                                      fight.CurTotalDamage);
+  result->CloseAction.Set(this, [this] { Restore(); });
+}
+
+void UnionBossMainUIView::Restore() {
+  fights.pop_front();
+  arena->LoadHero();
+  if (fights.empty())
+    SlidePanels(false);
+  else
+    replay = Start(Replay());
+}
+
+void UnionBossMainUIView::SlidePanels(bool away) {
+  TouchShield->SetActive(away);
+  SlidePanel(TopRoot, away ? kSlideDistance : 0);
+  SlidePanel(BottomRoot, away ? -kSlideDistance : 0);
+  arena->MoveHealthBar(away, kSlideSeconds);
+}

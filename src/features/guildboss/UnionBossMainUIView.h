@@ -1,0 +1,57 @@
+#pragma once
+
+#include <deque>
+
+#include "engine/ui/Button.h"
+#include "features/guildboss/BossArena.h"
+#include "ui/UIContext.h"
+#include "ui/widgets/Countdown.h"
+
+struct UnionBossData;
+struct UnionBossRankData;
+
+// The guild boss: its level and health, the player's tries, and the replay of each challenge.
+class UnionBossMainUIView : public UIView {
+  COMPONENT(UnionBossMainUIView, UIView)
+ public:
+  // The opener and the red points hold the same record, and see what changes in it.
+  void OnShow(Ptr<UnionBossData> boss);
+
+ protected:
+  void OnStart() override;
+
+ private:
+  void BindButtons();
+  void updateUI();
+  void ShowTries();
+  void AnnounceRecord();
+  void initRank(std::function<void()> onRanking = {});
+  void onAddBtnClick();
+  void AddTries(int32_t count);
+
+  void Challenge();
+  Routine Replay();
+  void battleEnd();
+  void Restore();
+  void SlidePanels(bool away);
+
+  Element<UnionBossArena> arena{this, "arena"};
+  Element<Button> StartBtn{this, "StartBtn"}, SkipBtn{this, "SkipBtn"};
+  Element<Button> RankBtn{this, "RankBtn"}, RecordBtn{this, "RecordBtn"};
+  Element<Button> RewardBtn{this, "RewardBtn"}, PackBtn{this, "PackBtn"};
+  Element<Button> AddTimesBtn{this, "AddTimesBtn"};
+  Element<Node> TopRoot{this, "TopRoot"}, BottomRoot{this, "BottomRoot"};
+  Element<Node> TouchShield{this, "TouchShield"};  // covers all but the skip button
+  Element<Text> TotalDamageText{this, "TotalDamageText"};
+  Element<Text> ChallengeTimesText{this, "ChallengeTimesText"};
+  Element<Countdown> TimeText{this, "TimeText"};
+
+  Ptr<UnionBossData> data;
+  Ptr<UnionBossRankData> rankData;
+  // The first is being replayed or has its result open. A slow server may answer a second challenge
+  // meanwhile, which then waits.
+  std::deque<Ptr<UnionBossBattleData>> fights;
+  RoutineHandle replay;
+};
+
+SCREEN(UnionBossMainUI, .Layer = UILayer::Middle)

@@ -1,0 +1,80 @@
+#include "features/guildboss/UnionBossRankUIView.h"
+
+#include "data/DataManager.h"
+#include "features/guild/GuildWidgets.h"
+#include "foundation/config/Guild.h"
+#include "foundation/utils/Numbers.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "records/guild/GuildBoss.h"
+
+namespace {
+
+std::string LevelNumberOf(int32_t bossId) {
+  auto& level = Lookup<UnionBossConfig>(bossId);
+  return level ? std::to_string(level->LevelNum) : "-";
+}
+
+}  // namespace
+
+void UnionBossRankListItem::ShowGuild(const UnionBossUnionRank& guild) {
+  if (rankText) rankText->SetText(int64_t(guild.Rank) + 1);
+  Guild::ShowFlag(rankIcon, guild.Logo);
+  UnionNameText->SetText(Texts::Literal(guild.Name));
+  ServerNameText->SetText(Texts::Literal(guild.ServerName));
+}
+
+void UnionBossRankListItem::Show(const Ptr<UnionBossUnionRank>& guild) {
+  ShowGuild(*guild);
+  auto& level = Lookup<UnionBossConfig>(guild->BossId);
+  LevelText->SetText(Localize("Common/current_level") + ": " + (level ? level->Name : "-"));
+  DamageText->SetText(Utils::NumberToString(guild->Damage));
+}
+
+void UnionBossRankListItemTop3::updateRankItemTop(const UnionBossUnionRank& guild) {
+  node->SetActive(true);
+  ShowGuild(guild);
+  LevelText->SetText(Localize("Common/current_level") + " : " + LevelNumberOf(guild.BossId));
+  DamageText->SetText(Localize("Common/damage") + " : " + Utils::NumberToString(guild.Damage));
+}
+
+SCREEN_ARGUMENTS(UnionBossRankUI)
+
+void UnionBossRankUIView::OnShow(Ptr<UnionBossRankData> ranking) {
+  if (!ranking) ranking = New<UnionBossRankData>();
+  ShowPlayers(*ranking);
+  ShowGuilds(*ranking);
+  ShowOwnGuild(*ranking);
+}
+
+void UnionBossRankUIView::ShowPlayers(const UnionBossRankData& ranking) {
+  std::vector<RankEntry> entries;
+  for (auto& row : ranking.PersonalRank)
+    entries.push_back(RankEntry::Of(*row, row->Rank, Utils::NumberToString(row->Damage)));
+  board->Show(entries);
+
+  auto& self = ranking.SelfData;
+  RankEntry own = self ? RankEntry::Own(self->Rank, Utils::NumberToString(self->Damage))
+                       : RankEntry::Own(RankEntry::kUnranked, "-");
+  if (!self) own.place = Localize("Common/not_joined");
+  board->ShowOwn(own);
+}
+
+void UnionBossRankUIView::ShowGuilds(const UnionBossRankData& ranking) {
+  auto next = ranking.UnionRank.begin(), end = ranking.UnionRank.end();
+  for (auto* top : {top21.Get(), top22.Get(), top23.Get()})
+    if (next != end) top->updateRankItemTop(**next++);
+  guilds.Show(std::vector(next, end));
+}
+
+void UnionBossRankUIView::ShowOwnGuild(const UnionBossRankData& ranking) {
+  if (auto& guild = Player().SelfUnionData) {
+    Guild::ShowFlag(selfUnionLogo, guild->Logo);
+    selfUnionName->SetText(Texts::Literal(guild->Name));
+  }
+  auto& self = ranking.SelfUnionData;
+  if (!self) return;
+  selfRankText->SetText(int64_t(self->Rank) + 1);
+  selfUnionDamage->SetText(Utils::NumberToString(self->Damage));
+  selfUnionLevel->SetText(LevelNumberOf(self->BossId));
+}

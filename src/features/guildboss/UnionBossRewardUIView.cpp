@@ -1,0 +1,11 @@
+#include "features/guildboss/UnionBossRewardUIView.h"
+
+#include "foundation/utils/Localize.h"
+#include "foundation/utils/Numbers.h"
+
+SCREEN_ARGUMENTS(UnionBossRewardUI)
+
+void UnionBossRewardUIView::OnShow(List<Ptr<BattleReward>> rewards, int64_t damage) {
+  RewardUIView::OnShow({.rewards = rewards});
+  ContentText->SetText(Localize("Common/total_dmg") + ": " + Utils::NumberToString(damage));
+}

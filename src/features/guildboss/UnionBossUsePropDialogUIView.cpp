@@ -1,0 +1,66 @@
+#include "features/guildboss/UnionBossUsePropDialogUIView.h"
+
+#include <algorithm>
+
+#include "data/DataManager.h"
+#include "foundation/config/Items.h"
+#include "foundation/config/Shop.h"
+#include "foundation/utils/Lookups.h"
+#include "records/Lookup.h"
+#include "ui/common/Toast.h"
+
+SCREEN_ARGUMENTS(UnionBossUsePropDialogUI)
+
+void UnionBossUsePropDialogUIView::OnShow(int32_t id, int32_t exchanged) {
+  propId = id;
+  showExchange = exchanged != kNoExchange;
+  exchangedCount = exchanged;
+}
+
+void UnionBossUsePropDialogUIView::OnStart() {
+  if (showExchange) {
+    shopConfig = Lookup<ShopConfig>(propId);
+    if (!shopConfig) return Close();
+    DialogTitleText->SetText(Localize("GuildBoss/exchange_title"));
+  }
+  ShowItem(showExchange ? shopConfig->AssetId : propId);
+  LimitCount = showExchange ? CountExchangesLeft() : DataManager::Instance().GetPropsCount(propId);
+  LimitText->SetText(LimitCountTips);
+  LimitText->node->SetActive(!LimitCountTips.empty());
+  PurchaseBtn->OnClick([this] { onPurchaseClick(); });
+  quantity->OnChange([this](int64_t count) { ShowCount(count); });
+  quantity->SetLimit(LimitCount);
+}
+
+void UnionBossUsePropDialogUIView::ShowItem(int32_t itemId) {
+  auto& item = Lookup<PropsConfig>(itemId);
+  if (!item) return;
+  IconImage->Init(item);
+  TitleText->SetText(Utils::TextOf("ItemAttributes", itemId, "_items_attribute_name"));
+  DescText->SetText(Utils::TextOf("ItemAttributes", itemId, "_items_attribute_desc"));
+  int64_t owned = DataManager::Instance().GetPropsCount(itemId);
+  OwnText->SetText(Format("{0}: {1}", Localize("Common/owned"), owned));
+}
+
+int64_t UnionBossUsePropDialogUIView::CountExchangesLeft() const {
+  if (shopConfig->BuyCostCount < 1) return 0;
+  int64_t points = DataManager::Instance().GetPropsCount(shopConfig->BuyCostId);
+  return std::min(int64_t(shopConfig->LimitCount) - exchangedCount,
+                  points / shopConfig->BuyCostCount);
+}
+
+void UnionBossUsePropDialogUIView::ShowCount(int64_t count) {
+  PurchaseAmountText->SetText(showExchange
+                                  ? Localize("Common/exchange", count * shopConfig->AssetCount)
+                                  : Localize("Common/quantity", count));
+}
+
+// The dialog closes first, because the callback may open another screen.
+void UnionBossUsePropDialogUIView::onPurchaseClick() {
+  if (LimitCount < 1) return Toast::Show("GuildBoss/insufficient");
+  auto confirm = BuyConfirmCallback;
+  int32_t id = propId;
+  int64_t count = quantity->Count();
+  Close();
+  confirm(id, count);
+}

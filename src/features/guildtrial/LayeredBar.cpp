@@ -1,0 +1,41 @@
+#include "features/guildtrial/LayeredBar.h"
+
+#include "engine/anim/Tween.h"
+#include "engine/base/Format.h"
+
+void LayeredHealthBar::Show(const GuildTrial::Layer& layer) {
+  currentHpBar = hpBar.Get();
+  ShowFullLayer(layer.isLast);
+  currentHpBar->SetFillAmount(layer.Ratio());
+  progressText->SetText(Format("{0}%", layer.Percent()));
+}
+
+void LayeredHealthBar::Play(const std::vector<GuildTrial::BarMove>& moves) {
+  waitingMoves.insert(waitingMoves.end(), moves.begin(), moves.end());
+  if (!motion.Running()) motion = Start(PlayWaitingMoves());
+}
+
+Routine LayeredHealthBar::PlayWaitingMoves() {
+  constexpr float kMoveSeconds = 0.2f;
+  for (; !waitingMoves.empty(); waitingMoves.pop_front()) {
+    GuildTrial::BarMove move = waitingMoves.front();
+    if (move.isNewLayer) {
+      currentHpBar = currentHpBar == hpBar.Get() ? yellowBar.Get() : hpBar.Get();
+      ShowFullLayer(move.to.isLast);
+    }
+    Tween fill = Tween::Fill(currentHpBar, move.to.Ratio(), kMoveSeconds).OnStep([this] {
+      progressText->SetText(Format("{0}%", int32_t(currentHpBar->FillAmount() * 100)));
+    });
+    co_await Seconds(kMoveSeconds);
+    fill.Finish();
+    progressText->SetText(Format("{0}%", move.to.Percent()));
+  }
+}
+
+void LayeredHealthBar::ShowFullLayer(bool isLast) {
+  bool isHpBarInFront = currentHpBar == hpBar.Get();
+  hpBar->SetFillAmount(isHpBarInFront ? 1 : 0);
+  yellowBar->SetFillAmount(!isHpBarInFront || !isLast ? 1 : 0);
+  whiteBar->SetFillAmount(isLast ? 0 : 1);
+  progressText->SetText("100%");
+}

@@ -1,0 +1,39 @@
+#include "features/guildtrial/TrialLists.h"
+
+#include <algorithm>
+
+#include "data/DataManager.h"
+#include "foundation/utils/Localize.h"
+#include "foundation/utils/Numbers.h"
+#include "foundation/utils/Times.h"
+#include "records/Player.h"
+#include "records/guild/GuildTrial.h"
+
+void UnionGuwuDetailItem::Show(const Ptr<UnionInspire>& member) {
+  bool hasInspired = member->Time >= 1;
+  NameText->SetText(Texts::Literal(member->Name));
+  IsGuWuText->SetText(Localize(hasInspired ? "GuildTrial/buffed" : "GuildTrial/not_buffed"));
+  TimeText->SetText(hasInspired ? Utils::GetTimeStringWithFormat(member->Time, "HH:mm:ss") : "");
+  flame->SetColor(hasInspired ? Color() : Color{1, 1, 1, 0.2f});
+  for (Text* text : {NameText.Get(), IsGuWuText.Get(), TimeText.Get()})
+    text->SetColor(hasInspired ? buffedColor : otherColor);
+}
+
+SCREEN_ARGUMENTS(UnionGuwuDetailUI)
+
+void UnionGuwuDetailUIView::OnShow(Ptr<UnionChallengeData> data) {
+  members.Show(data ? data->InspireList : kEmpty);
+}
+
+SCREEN_ARGUMENTS(UnionChallengeRankUI)
+
+// Unlike those of other rankings, these places count from 1.
+void UnionChallengeRankUIView::OnShow(List<Ptr<DamageRankData>> list) {
+  std::vector<RankEntry> entries;
+  for (auto& row : list) {
+    int32_t index = std::max(row->RankIndex, 0) - 1;
+    entries.push_back(RankEntry::Of(*row, index, Utils::NumberToString(row->Damage)));
+    if (row->RoleId == Player().RoleId) board->ShowOwn(entries.back());
+  }
+  board->Show(entries);
+}

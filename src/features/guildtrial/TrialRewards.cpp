@@ -1,0 +1,144 @@
+#include "features/guildtrial/TrialRewards.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "features/guildtrial/TrialRules.h"
+#include "foundation/ConfigManager.h"
+#include "foundation/config/Guild.h"
+#include "foundation/utils/Loading.h"
+#include "foundation/utils/Localize.h"
+#include "foundation/utils/Numbers.h"
+#include "net/commands/Guild.h"
+#include "progress/redpoints/RedPointSystem.h"
+#include "records/Common.h"
+#include "records/guild/Guild.h"
+#include "records/guild/GuildTrial.h"
+#include "ui/UIManager.h"
+#include "ui/common/RewardUIView.h"
+
+namespace {
+
+using Granted = List<Ptr<AssertUpdate>>;
+using DamageTarget = Ptr<UnionChallengePersonlRewordData>;
+
+bool IsReached(const DamageTarget& target) { return target->Damage >= target->TargetDamage; }
+bool IsClaimable(const DamageTarget& target) { return IsReached(target) && !target->IsGetReward; }
+
+void ClearGuildRewardDot() {
+  RedPointSystem::Instance().SetRedPointNum(RedPointConst::Union_Challenge_Reward_Union, 0);
+}
+
+}  // namespace
+
+void UnionChallengeLogItem::Show(const Ptr<UnionLogs>& entry) {
+  constexpr int32_t kGap = 12;
+  NameText->SetText("<color=#ACFA3D>" + Texts::Literal(entry->Name) + "</color>");
+  int32_t indent = int32_t(std::ceil(NameText->PreferredSize().x)) + kGap;
+  std::string boss = GuildTrial::BossName(entry->ConfigId);
+  std::string damage = Utils::NumberToString(entry->Damage);
+  DeedText->SetText(entry->IsKill ? Localize("GuildTrial/killed", indent, boss)
+                                  : Localize("GuildTrial/dealt", indent, damage, boss));
+}
+
+void UnionChallengeRewordUIView::OnStart() {
+  GetAllBtn->OnClick([this] { ClaimAll(); });
+  RewordPreviewBtn->OnClick([] { UIManager::Instance().Open<UnionRewordPreviewUIContext>(); });
+  PersonalBtn->OnClick([this] {
+    UIManager::Instance().Open<UnionChallengePersonalRewordUIContext>();
+    UnionRewordBtn->SetActive(false);
+  });
+  Load();
+}
+
+void UnionChallengeRewordUIView::Load() {
+  Commands::GetUnionChallengeRewardData(
+      WhileOpen([this](const Ptr<UnionChallengeRewordData>& data) {
+        if (data) Fill(*data);
+      }));
+}
+
+void UnionChallengeRewordUIView::Fill(const UnionChallengeRewordData& data) {
+  std::vector<Ptr<UnionLogs>> told(data.Log.begin(), data.Log.end());
+  std::erase_if(told, [](auto& entry) { return !entry->IsKill && entry->BoxCount < 1; });
+  log.Show(told);
+  rewards->Show(data.Rewards);
+  noRewards->SetActive(data.Rewards.empty());
+  // Rewards that lapsed with an earlier trial would leave a dot that no claim can clear.
+  if (data.Rewards.empty()) ClearGuildRewardDot();
+}
+
+void UnionChallengeRewordUIView::ClaimAll() {
+  Commands::GetUnionChallengeReward(WhileOpen([this](const Granted& granted) {
+    ShowRewards(granted);
+    ClearGuildRewardDot();
+    Load();
+  }));
+}
+
+// The pale green of a reached target needs a dark ground, and the red of the others a light one.
+void UnionChallengePersonalRewordItem::Show(const DamageTarget& target) {
+  bool isReached = IsReached(target);
+  auto progress =
+      Format(isReached ? "<color=#B0F93C>{0}/{1}</color>" : "<color=#C12C2B>{0}/{1}</color>",
+             target->Damage, target->TargetDamage);
+  ContentText->SetText(Localize("Common/accumulated_dmg", progress));
+  ContentText->SetColor(isReached ? reachedColor : otherColor);
+  reachedPlate->SetActive(isReached);
+  UndoneBtn->SetActive(!isReached);
+  GetBtn->SetActive(IsClaimable(target));
+  GotTips->SetActive(isReached && target->IsGetReward);
+  Content->Show(target->Rewards);
+}
+
+void UnionChallengePersonalRewordUIView::OnStart() {
+  UnionRewordBtn->OnClick([this] { ReturnToGuildTab(); });
+  targets.OnTap("GetBtn", [this](const DamageTarget&) { Claim(); });
+  Load();
+}
+
+bool UnionChallengePersonalRewordUIView::Invoke(std::string_view operation, std::string_view) {
+  if (operation != "Close") return false;
+  Close();
+  UIManager::Instance().Close<UnionChallengeRewordUIContext>();
+  return true;
+}
+
+void UnionChallengePersonalRewordUIView::ReturnToGuildTab() {
+  auto* guildTab = UIManager::Instance().Get<UnionChallengeRewordUIContext>();
+  if (guildTab && guildTab->View()) guildTab->View()->UnionRewordBtn->SetActive(true);
+  Close();
+}
+
+void UnionChallengePersonalRewordUIView::Load() {
+  Commands::GetUnionChallengeDamageRewardData(WhileOpen([this](const List<DamageTarget>& reply) {
+    targets.Show(reply);
+    auto claimable = int32_t(std::ranges::count_if(reply, IsClaimable));
+    RedPointSystem::Instance().SetRedPointNum(RedPointConst::Union_Challenge_Reward_Personal,
+                                              claimable);
+  }));
+}
+
+// One claim takes every target that has been reached.
+void UnionChallengePersonalRewordUIView::Claim() {
+  Commands::GetUnionChallengeDamageReward(WhileOpen([this](const Granted& granted) {
+    if (granted.empty()) return;
+    ShowRewards(granted);
+    Load();
+  }));
+}
+
+void UnionRewordPreviewItem::Show(const Ptr<UnionChallengeLevelConfig>& boss) {
+  constexpr float kPortraitScale = 0.34f;
+  NameText->SetText(GuildTrial::BossName(boss->Id));
+  portrait->node->SetLocalScale(kPortraitScale * boss->UIScale);
+  Utils::LoadSkeleton(portrait.Get(), boss->MonsterSkeleton, "idle");
+  Content1->Show({boss->KillRewardItem, boss->KillRewardItemCount});
+  RewardList boxes;
+  boxes.Add(boss->HarmRewardItem, boss->HarmRewardItemCount);
+  Content2->Show(boxes);
+}
+
+void UnionRewordPreviewUIView::OnStart() {
+  bosses.Show(ConfigManager::Instance().GetList<UnionChallengeLevelConfig>());
+}

@@ -1,0 +1,47 @@
+#include "features/guildtrial/UnionChallengeBattleUIView.h"
+
+#include "battle/results/UnionChallengeGetRewardUIView.h"
+#include "foundation/config/Guild.h"
+#include "records/Lookup.h"
+#include "ui/UIManager.h"
+
+SCREEN_ARGUMENTS(UnionChallengeBattleUI)
+
+void UnionChallengeBattleUIView::OnShow(Ptr<BattleData> record) { battleData = std::move(record); }
+
+void UnionChallengeBattleUIView::OnStart() {
+  if (!battleData) return Close();
+  std::vector<Ptr<UnionChallengeLevelConfig>> rows;
+  List<std::string> monsterBodies;
+  for (int32_t id : battleData->MonsterIds) {
+    auto& row = Lookup<UnionChallengeLevelConfig>(id);
+    monsterBodies.push_back(row ? row->MonsterPrefab : "");
+    if (row) rows.push_back(row);
+  }
+  if (!battleData->right) battleData->right = BattleLooks::Monster("", "");
+  battleData->right->isBattleForDamage = true;
+  HostFight({.record = battleData, .monsterPrefabs = monsterBodies});
+  battleUI->WinAction = nullptr;
+  battleUI->LoseAction = nullptr;
+  battleUI->BattleCallback = [this](int64_t damage) { CountHit(damage); };
+  battleUI->EndAction = [this] { ShowResult(); };
+
+  bosses = GuildTrial::BossChain(rows, battleData->StartMonsterHp);
+  healthBar->Show(bosses.FrontLayer());
+  countText->SetText(bosses.Boxes());
+}
+
+void UnionChallengeBattleUIView::CountHit(int64_t damage) {
+  healthBar->Play(bosses.Hit(damage));
+  countText->SetText(bosses.Boxes());
+}
+
+void UnionChallengeBattleUIView::ShowResult() {
+  int64_t damage = battleData->LeftTotalDamage, maxHp = battleData->RightMaxHp;
+  DamageNotice result{
+      .rewards = RewardList(battleData->Rewards),
+      .damage = std::to_string(damage),
+      .share = GuildTrial::DamageShareText(maxHp > 0 ? float(damage) / float(maxHp) : 0)};
+  auto* popup = UIManager::Instance().Open<UnionChallengeGetRewardUIContext>(result);
+  popup->CloseAction.Set(this, [this] { Close(); });
+}

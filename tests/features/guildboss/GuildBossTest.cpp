@@ -1,0 +1,202 @@
+#include <fmt/format.h>
+
+#include "battle/bodies/BattleEffects.h"
+#include "features/guildboss/BossRules.h"
+#include "features/guildboss/UnionBossUsePropDialogUIView.h"
+#include "foundation/config/Guild.h"
+#include "foundation/config/Props.h"
+#include "foundation/config/Shop.h"
+#include "foundation/utils/Numbers.h"
+#include "progress/redpoints/logics/ChallengeLogics.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "records/guild/GuildBoss.h"
+#include "sandbox/Handler.h"
+#include "sandbox/handlers/guildboss/BossRun.h"
+#include "sandbox/world/Guilds.h"
+#include "sandbox/world/Mail.h"
+#include "tests/Fixture.h"
+#include "ui/UIManager.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+struct GuildBossRulesTest : CleanTest {};
+
+TEST_F(GuildBossRulesTest, AFightLeadsToTheLevelAndHealthAtWhichItsRoundsEnd) {
+  auto fullHp = [](int32_t id) { return Lookup<UnionBossConfig>(id)->Hp; };
+  const struct {
+    int32_t startId;
+    int64_t startHp;
+    std::vector<int64_t> damages;
+    int32_t endId;
+    int64_t endHp;
+  } cases[] = {{10001, 900, {}, 10001, 900},
+               {10001, 900, {207}, 10001, 693},
+               {10001, 0, {207}, 10001, fullHp(10001) - 207},
+               {10001, 900, {900, fullHp(10002), 7}, 10003, fullHp(10003) - 7},
+               {10001, 900, {900}, 10002, fullHp(10002)},
+               {10030, 900, {900}, 10030, fullHp(10030)},
+               {10030, 900, {900, 5}, 10007, 77}};  // no such level: the record keeps its own
+  for (auto& each : cases) {
+    UnionBossData boss{.BossId = 10007, .ChallengeTimes = 2, .CurHp = 77};
+    UnionBossBattleData fight;
+    fight.StartBossId = each.startId;
+    fight.StartHp = each.startHp;
+    fight.UnionTotalDamage = 5000;
+    for (int64_t damage : each.damages)
+      fight.RoundDamages.push_back(New<UnionBossDamageResult>(damage));
+    GuildBoss::ApplyFight(boss, fight);
+    EXPECT_EQ(std::tie(boss.BossId, boss.CurHp), std::tie(each.endId, each.endHp));
+    EXPECT_EQ(boss.ChallengeTimes, 1);
+    EXPECT_EQ(boss.TotalDamage, 5000u);
+  }
+}
+
+struct GuildBossTest : VeteranTest {
+  void OpenBoss() { Play("until DoingItem1028\ntap DoingItem1028\nuntil StartBtn\nwait 0.2"); }
+  void CloseResult() { Play("until UnionBossRewardUIView\nwait 0.3\ntap Bg"); }
+  Sandbox::GuildBossFight& FightOnServer() {
+    return Sandbox::CurrentBossRun(Pilot().Server()).Fights[Client().UnionId];
+  }
+  // So that the veteran's fight has a single round.
+  void MoveToLastLevel() {
+    FightOnServer().LevelIndex = 29;
+    FightOnServer().Wounds = 0;
+  }
+  // Returns the server's refusal, or an empty text.
+  std::string Ask(const std::string& command, const Sandbox::Words& arguments = {}) {
+    try {
+      (*Sandbox::Command::Find(command))(PlayerOnServer(), arguments);
+      return "";
+    } catch (const Sandbox::Refusal& refusal) {
+      return refusal.what();
+    }
+  }
+};
+
+TEST_F(GuildBossTest, AfterASkipTheScreenAndTheKeptRecordShowWhatTheServerHas) {
+  FightOnServer().LevelIndex = 0;
+  FightOnServer().Wounds = 0;
+  OpenBoss();
+  Play("tap StartBtn\nuntil SkipBtn\ntap SkipBtn\ngone SkipBtn 0.1");
+  CloseResult();
+  auto& fight = FightOnServer();
+  ASSERT_GT(fight.LevelIndex, 2);
+  const UnionBossData& kept = *UnionBossLogic::data;
+  EXPECT_EQ(kept.BossId, fight.Level().Id);
+  EXPECT_EQ(kept.CurHp, fight.Health());
+  EXPECT_EQ(int64_t(kept.TotalDamage), fight.Damage);
+  EXPECT_EQ(kept.ChallengeTimes, 1);
+  EXPECT_LE(kept.BossEndTime - Time::UnixSeconds(), kept.RemainTime);
+  EXPECT_GT(kept.BossEndTime - Time::UnixSeconds(), kept.RemainTime - 3);
+  Play(fmt::format("until BossSkeleton\nexpect BossLevel {}\nexpect BossHpText \"{}/\"",
+                   fight.Level().Name, Utils::NumberToString(fight.Health())));
+}
+
+TEST_F(GuildBossTest, AReplayCannotBeLeftAndTheHeroStandsAgainAfterIt) {
+  MoveToLastLevel();
+  OpenBoss();
+  Play("tap StartBtn\nuntil TouchShield\nalways tap CloseBtn");
+  Play("until BossAttackSkeleton\ngone SkipBtn 0\nuntil normalDemage(Clone)");
+  Ref<Node> fallen = BattleEffects::Container()->Find("BattleEntity_Man");
+  ASSERT_TRUE(fallen);
+  Play("never tap CloseBtn");
+  CloseResult();
+  Play("until StartBtn\nuntil BattleEntity_Man\ngone BossName 0\nwait 0.5");
+  EXPECT_FALSE(fallen);
+
+  Ref<Node> foreign = Node::Make("foreign", BattleEffects::Container());
+  Play("tap CloseBtn\nwait 0.3");
+  EXPECT_THAT(BattleEffects::Container()->Children(), ElementsAre(foreign.Get()));
+}
+
+TEST_F(GuildBossTest, TwoLateRepliesAreReplayedInTurnAndARefusalCostsNothing) {
+  MoveToLastLevel();
+  OpenBoss();
+  Play(R"(server refuse UnionBossChallenge 1
+          tap StartBtn
+          wait 1
+          expect ChallengeTimesText "Attempts left: 2"
+          server delay UnionBossChallenge 4 2
+          tap StartBtn
+          wait 3.3
+          tap StartBtn)");
+  CloseResult();
+  EXPECT_EQ(UnionBossLogic::data->ChallengeTimes, 1);
+  Play("gone UnionBossRewardUIView\ngone StartBtn 0");
+  CloseResult();
+  Play("until \"Attempts left: 0\"\ngone StartBtn/Node/redpointDisplay 0\nexpect synced");
+  EXPECT_EQ(UnionBossLogic::data->CurHp, FightOnServer().Health());
+}
+
+TEST_F(GuildBossTest, TheServerKeepsTriesHornsAndTimes) {
+  int64_t horns = PlayerOnServer().Count(Props::WarHorn);
+  EXPECT_NE(Ask("AddUnionBossChallengeTimes", {std::to_string(horns + 1)}), "");
+  EXPECT_NE(Ask("AddUnionBossChallengeTimes", {"-1"}), "");
+  EXPECT_EQ(Ask("AddUnionBossChallengeTimes", {"1"}), "");
+  EXPECT_EQ(PlayerOnServer().Count(Props::WarHorn), horns - 1);
+  EXPECT_EQ(Ask("UnionBossChallenge"), "");
+
+  // The free try lapses with the day, and the horn's keeps.
+  Play("skip 1d");
+  for (int fights = 0; fights < 3; ++fights) EXPECT_EQ(Ask("UnionBossChallenge"), "");
+  EXPECT_EQ(Ask("UnionBossChallenge"), "No attempts are left");
+
+  Play("skip 2d");
+  EXPECT_EQ(Ask("UnionBossChallenge"), "Not in the challenge time");
+  EXPECT_EQ(Ask("DragonCrystalPay", {"1201"}), "Not in the challenge time");
+  Play("skip 1d");
+  Sandbox::LeaveGuild(PlayerOnServer());
+  EXPECT_EQ(Ask("UnionBossChallenge"), "Join an Alliance first");
+}
+
+TEST_F(GuildBossTest, RivalsWearTheBossDownAndAFighterGetsBothPrizesOnce) {
+  auto prizes = [&] {
+    std::vector<std::string> contents;
+    for (auto& mail : Sandbox::MailsOf(PlayerOnServer()))
+      if (mail->Title == "Alliance Boss") contents.push_back(mail->Content);
+    return contents;
+  };
+  Ask("UnionBossChallenge");
+  int64_t damage = FightOnServer().Damage;
+  Play("skip 2d");
+  EXPECT_GT(FightOnServer().Damage, damage);
+  EXPECT_THAT(prizes(), ElementsAre());
+
+  Play("skip 1d\nwait 0.1\nskip 1d\nwait 0.1\nskip 3d\nwait 0.1");
+  EXPECT_THAT(prizes(), ElementsAre(testing::StartsWith("Your Alliance took place"),
+                                    testing::StartsWith("You took place")));
+}
+
+TEST_F(GuildBossTest, TheUseDialogOffersNoMoreThanThePlayerMayHave) {
+  auto& row = *Lookup<ShopConfig>(101);  // ten times at most
+  int64_t price = row.BuyCostCount;
+  constexpr int32_t kPlain = UnionBossUsePropDialogUIView::kNoExchange;
+  const struct {
+    int32_t id, exchanged, paidWith;
+    int64_t owned, most;
+  } cases[] = {{Props::WarHorn, kPlain, Props::WarHorn, 2, 2},
+               {Props::WarHorn, kPlain, Props::WarHorn, 0, 0},
+               {row.Id, 0, row.BuyCostId, 3 * price - 1, 2},
+               {row.Id, 9, row.BuyCostId, 100 * price, 1},
+               {row.Id, 10, row.BuyCostId, 100 * price, 0}};
+  for (auto& each : cases) {
+    Client().SetPropsCount(each.paidWith, each.owned);
+    std::pair<int32_t, int64_t> confirmed;
+    auto* dialog =
+        UIManager::Instance().Open<UnionBossUsePropDialogUIContext>(each.id, each.exchanged);
+    dialog->OnViewCreated(dialog, [&](BuyConfirmView* view) {
+      view->BuyConfirmCallback.Add([&](int32_t id, int64_t count) { confirmed = {id, count}; });
+    });
+    Play("until AddBtn\nwait 0.3\ntap AddBtn\ntap AddBtn\ntap AddBtn");
+    if (each.exchanged == 0) Play("until \"Points redemption\"\nuntil \"Exchange 100\"");
+    Play("tap PurchaseBtn");
+    if (each.most == 0) Play("until \"Insufficient materials\"\ntap CloseBtn");
+    Play("gone UnionBossUsePropDialogUIView");
+    EXPECT_EQ(confirmed, std::pair(each.most ? each.id : 0, each.most));
+  }
+}
+
+}  // namespace
