@@ -43,6 +43,9 @@ void UnionBossMainUIView::OnStart() {
   arena->LoadHero();
   TimeText->RunUntil(data->BossEndTime);
   initRank();
+  // The hero would be drawn over a friendly fight that begins from the ranking.
+  AddGlobalEvent(GameEventDef::EVENT_FREE_BATTLE_START, [this] { arena->node->SetActive(false); });
+  AddGlobalEvent(GameEventDef::EVENT_FREE_BATTLE_FINISH, [this] { arena->node->SetActive(true); });
 }
 
 void UnionBossMainUIView::BindButtons() {

@@ -2,6 +2,7 @@
 
 #include "data/DataManager.h"
 #include "features/guild/GuildWidgets.h"
+#include "foundation/GameEventDef.h"
 #include "foundation/config/Guild.h"
 #include "foundation/utils/Numbers.h"
 #include "records/Lookup.h"
@@ -45,6 +46,8 @@ void UnionBossRankUIView::OnShow(Ptr<UnionBossRankData> ranking) {
   ShowPlayers(*ranking);
   ShowGuilds(*ranking);
   ShowOwnGuild(*ranking);
+  AddGlobalEvent(GameEventDef::EVENT_FREE_BATTLE_START, [this] { node->SetActive(false); });
+  AddGlobalEvent(GameEventDef::EVENT_FREE_BATTLE_FINISH, [this] { node->SetActive(true); });
 }
 
 void UnionBossRankUIView::ShowPlayers(const UnionBossRankData& ranking) {

@@ -131,6 +131,25 @@ TEST_F(GuildBossTest, TwoLateRepliesAreReplayedInTurnAndARefusalCostsNothing) {
   EXPECT_EQ(UnionBossLogic::data->CurHp, FightOnServer().Health());
 }
 
+TEST_F(GuildBossTest, TheBossGivesWayToAFriendlyFightFromItsRanking) {
+  OpenBoss();
+  auto* hero = BattleEffects::Container()->Find("BattleEntity_Man")->Get<CanvasGroup>();
+  Play(R"(tap RankBtn
+          until PersonRewardBtn
+          wait 0.3
+          tap PersonRewardBtn
+          tap Top1
+          until RoleDetailUIView
+          wait 0.5
+          tap BattleBtn
+          until PvPBattleUIView
+          gone PersonRewardBtn 1)");
+  EXPECT_EQ(hero->Alpha(), 0);
+  Play("always tap skipBtn\nalways tap CloseBtn while PvPBattleUIView\nuntil PersonRewardBtn 60");
+  Pass(0.1);
+  EXPECT_EQ(hero->Alpha(), 1);
+}
+
 TEST_F(GuildBossTest, TheServerKeepsTriesHornsAndTimes) {
   int64_t horns = PlayerOnServer().Count(Props::WarHorn);
   EXPECT_NE(Ask("AddUnionBossChallengeTimes", {std::to_string(horns + 1)}), "");
