@@ -6,6 +6,7 @@
 #include "foundation/config/Shop.h"
 #include "records/Activities.h"
 #include "records/Lookup.h"
+#include "records/Offers.h"
 #include "records/Player.h"
 #include "records/Shop.h"
 
@@ -26,6 +27,8 @@ void Expiry::RemoveEndedUpgradePacks() {
   }
   for (int32_t id : ended) packs.erase(id);
 }
+
+void Expiry::RemoveSpentUpgradePacks() { Offers::RemoveSpentUpgradePacks(Player()); }
 
 void Expiry::EndPillarsClimb() {
   if (auto& climb = Player().CycleActivityData) climb->RemainTime = 0;

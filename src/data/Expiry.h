@@ -7,6 +7,8 @@ namespace Expiry {
 void RemoveEndingGiftPacks();
 // Also removes those that their row doesn't allow to be bought.
 void RemoveEndedUpgradePacks();
+// Removes those that have ended or are bought up.
+void RemoveSpentUpgradePacks();
 void EndPillarsClimb();
 
 }  // namespace Expiry

@@ -7,9 +7,11 @@
 #include <stdexcept>
 
 #include "data/DataManager.h"
+#include "data/SettingDataManager.h"
 #include "driver/Application.h"
 #include "driver/LogWatch.h"
 #include "driver/Sight.h"
+#include "engine/base/Calendar.h"
 #include "engine/base/Time.h"
 #include "engine/base/Utf8.h"
 #include "engine/render/Picture.h"
@@ -19,6 +21,7 @@
 #include "engine/ui/TextInput.h"
 #include "engine/ui/Toggle.h"
 #include "progress/guide/GuideManager.h"
+#include "records/Settings.h"
 #include "sandbox/Server.h"
 
 namespace {
@@ -62,6 +65,10 @@ void Autopilot::StartAs(const std::string& who) {
   Await([] { return WhyUntouchable("ServerMessageBtn"); });
   Tap("ServerMessageBtn");
   Await([] { return WhyHidden("MainScene"); });
+  // The daily offer of the first pack would cover the main screen, so today's counts as seen.
+  SettingDataManager::Instance().Init();
+  SettingDataManager::Instance().SettingData->FirstPackDay = Calendar::Now().Day();
+  SettingDataManager::Instance().SaveSettingData();
   Wait(0.1);  // for the answers to what the main scene asks first
 }
 

@@ -4,9 +4,12 @@
 
 #include <algorithm>
 #include <map>
+#include <utility>
 
 #include "engine/json/Json.h"
+#include "records/Offers.h"
 #include "records/Player.h"
+#include "records/Shop.h"
 
 namespace {
 
@@ -55,6 +58,16 @@ struct FlatRecord {
   }
 };
 
+// Either side drops an offer that has ended whenever it notices.
+GamePlayerData WithoutEndedOffers(GamePlayerData player) {
+  player.GiftPacks = player.GiftPacks.Copy();
+  std::erase_if(player.GiftPacks.Edit(), [](auto& pack) { return pack->GetNewTime() <= 0; });
+  auto upgrades = std::exchange(player.UpgradeLimitGiftPacks, kEmpty);
+  for (auto& [id, pack] : upgrades) player.UpgradeLimitGiftPacks[id] = pack;
+  Offers::RemoveSpentUpgradePacks(player);
+  return player;
+}
+
 // Returns whether the path lies in the record of a look that only one side has.
 bool IsOfUntoldLook(const std::string& path, const GamePlayerData& client,
                     const GamePlayerData& server) {
@@ -68,7 +81,7 @@ bool IsOfUntoldLook(const std::string& path, const GamePlayerData& client,
 
 std::vector<std::string> FindDifferences(const GamePlayerData& client,
                                          const GamePlayerData& server) {
-  FlatRecord onClient(client), onServer(server);
+  FlatRecord onClient(WithoutEndedOffers(client)), onServer(WithoutEndedOffers(server));
   auto all = onServer.values;
   all.insert(onClient.values.begin(), onClient.values.end());
   // Until the player chooses an outfit, the client derives it from the rank.

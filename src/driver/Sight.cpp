@@ -179,6 +179,13 @@ Node* FindTouchable(std::string_view target, int place) {
 }
 
 Vec2 TouchPoint(std::string_view target, int place) {
+  // A backdrop whose panel covers its middle is touched in its lower right corner.
+  if (Node* node = FindVisible(target);
+      node && CoversScreen(*node) && !WhyUntouchable(target).empty()) {
+    Rect area = Sight(*node).area;
+    Vec2 corner = area.Min() + Vec2(area.width - 8, 8);
+    if (!FindCover(*node, corner)) return corner;
+  }
   return Sight(*FindTouchable(target, place)).area.Center();
 }
 

@@ -41,9 +41,9 @@ function tile(ramp, width, height, content = '') {
 
 const heaps = {
   treasure: ['icons/shop/shop_pack_treasure', 'special_key', 'gem', 'key_fragment'],
-  fairies: ['icons/shop/shop_pack_limited', 'feather', 'gem', 'talent_page'],
+  forge: ['icons/shop/shop_pack_limited', 'hourglass', 'gold', 'gem'],
   dragons: ['icons/shop/shop_pack_limited', 'dragon_material', 'dragon_honey', 'gem'],
-  runes: ['icons/shop/shop_pack_limited', 'rune_key', 'rune_dust', 'gem'],
+  souls: ['icons/shop/shop_pack_limited', 'soul_ember', 'soul_spark', 'gem'],
   bundle: ['icons/shop/shop_pack_choice', 'enhance_stone', 'breakthrough_stone', 'gem'],
 };
 for (const [name, [box, ...items]] of Object.entries(heaps)) write(`scenes/packs/${name}`, 640, 480, heap(box, items));

@@ -7,6 +7,7 @@
 #include "records/Player.h"
 #include "sandbox/Handler.h"
 #include "sandbox/Server.h"
+#include "sandbox/handlers/packs/Packs.h"
 #include "sandbox/world/Chat.h"
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/Items.h"
@@ -86,6 +87,7 @@ Command breakThrough("UpgradeGameLevelLimit", [](Player& player) {
     rank.OfferSalaryAgain();
     player.server.After(kRiseSeconds, [&player, id = rank.NextLevelTaskId] {
       Announce(player, ChatMessageType::Promotion, std::to_string(id));
+      OfferUpgradePack(player);
     });
   }
   BeginRank(player, game.Stage + 1);

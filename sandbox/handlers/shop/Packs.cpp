@@ -1,3 +1,5 @@
+#include "sandbox/handlers/packs/Packs.h"
+
 #include "foundation/config/Shop.h"
 #include "records/Lookup.h"
 #include "records/Shop.h"
@@ -21,7 +23,8 @@ Command dragonCrystalPay("DragonCrystalPay",
 Command getDailyPurchase("GetDailyPurchase", [](Player& player, int32_t rechargeType) {
   DailyRechargeData packs{kEmpty, Today().SecondsLeft()};
   for (auto& row : PacksOfType(rechargeType))
-    packs.List.push_back(New<DailyRechargeItemData>(row->Id, TimesBought(player, *row)));
+    packs.List.push_back(New<DailyRechargeItemData>(row->Id, TimesBought(player, *row),
+                                                    ChosenItemsOf(player, *row)));
   return packs;
 });
 

@@ -6,6 +6,7 @@
 #include "foundation/config/Shop.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
+#include "records/Offers.h"
 #include "records/Player.h"
 #include "records/Shop.h"
 #include "records/growth/DragonValley.h"
@@ -30,6 +31,7 @@ void HanldeRechargeSuccess(const List<int32_t>&, int32_t rechargeId, const List<
   auto& player = DataManager::Instance().ServerData;
   auto& row = Lookup<RechargeConfig>(rechargeId);
   if (!player || !row) return;
+  if (Offers::CountPurchase(*player, rechargeId)) Events.Raise(EVENT_GIFTPACKS_DATA_CHANGE);
   switch (row->RechargeType) {
     case kValleyPack:
     case kSecondValleyPack:

@@ -9,8 +9,9 @@
 #include "records/ItemUsage.h"
 #include "records/Lookup.h"
 #include "ui/EquipmentProp.h"
+#include "ui/UIManager.h"
 #include "ui/common/PropsCells.h"
-#include "ui/common/RewardList.h"
+#include "ui/common/RewardUIView.h"
 
 std::string PackPriceText(const RechargeConfig& row) {
   return std::to_string(row.NowPrice) + " <sprite=0>";
@@ -24,6 +25,11 @@ std::string PackWorthText(const RechargeConfig& row) { return Format("{0}%", row
 
 std::string PackPicture(const RechargeConfig& row, size_t index) {
   return index < row.Imgs.size() ? row.Imgs[index] : "";
+}
+
+void ShowPackRewards(const char* titleKey, const RewardList& granted) {
+  if (granted.empty()) return;
+  UIManager::Instance().Open<RewardUIContext>(RewardNotice{Localize(titleKey), granted});
 }
 
 Ptr<EquipmentData> ShowPackContents(Node* container, const List<std::string>& texts,

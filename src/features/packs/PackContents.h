@@ -5,6 +5,7 @@
 #include "engine/base/Shared.h"
 
 class Node;
+class RewardList;
 struct EquipmentData;
 struct RechargeConfig;
 
@@ -16,6 +17,9 @@ std::string PackPriceOrFree(const RechargeConfig& row);
 std::string PackWorthText(const RechargeConfig& row);
 // Returns an empty text when the row has no such picture.
 std::string PackPicture(const RechargeConfig& row, size_t index);
+
+// Shows the pop-up with what a purchase has granted, under the text of that key.
+void ShowPackRewards(const char* titleKey, const RewardList& granted);
 
 enum class PackCellLook { Named, Nameless, Plain };
 

@@ -18,11 +18,8 @@
 
 void RechargePackageItem::OnBind() {
   ElementHost::OnBind();
-  for (auto& slot : slots) {
-    if (!slot) continue;
-    slot->node->Find("ChooseBtn")->Get<Button>()->OnClick([this] { Choose(); });
-    slot->node->Find("Name")->SetActive(false);
-  }
+  for (auto& slot : slots)
+    if (slot) slot->node->Find("ChooseBtn")->Get<Button>()->OnClick([this] { Choose(); });
 }
 
 void RechargePackageItem::SetData(const Ptr<DailyRechargeItemData>& data) {

@@ -12,6 +12,13 @@ struct WarOrderData;
 struct WarOrderGiftPackData;
 struct WarOrderTaskData;
 
+// A reply that is a flag: false is a refusal, and a reply without data a success.
+struct Agreement {
+  bool isGiven = true;
+};
+template <>
+bool TcpNetworkClient::ReadData(const std::string& frame, Agreement& data);
+
 namespace Commands {
 
 // Diamond shop and packs.
@@ -43,7 +50,7 @@ COMMAND(List<Ptr<AssertUpdate>>, GetLifelongCardDailyReward, ())
 COMMAND(bool, GetWeeklyCardDailyFreeReward, ())
 COMMAND(bool, GetGenieCardDailyReward, ())
 COMMAND(bool, GetDragonCardDailyReward, ())
-COMMAND(bool, GetDailyRechargeFreeReward, ())
+COMMAND(Agreement, GetDailyRechargeFreeReward, ())
 COMMAND(void, ReceiveFirstChargePack, (int32_t rechargeId, int32_t day))
 
 // Season pass.

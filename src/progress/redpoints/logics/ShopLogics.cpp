@@ -5,9 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "foundation/GameEventDef.h"
-#include "foundation/config/Shop.h"
-#include "foundation/utils/Times.h"
-#include "records/Lookup.h"
+#include "records/Offers.h"
 #include "records/Player.h"
 #include "records/Shop.h"
 
@@ -17,13 +15,6 @@ namespace {
 
 constexpr int32_t kShop = 10026, kWeeklyCards = 10049;
 constexpr double kFirstPackPollSeconds = 2;
-
-bool CanClaimFirstPack(int32_t id, const Ptr<FirstPackData>& pack) {
-  if (!pack || pack->BuyTime < 1) return false;
-  bool isDue = (!pack->Receive && Utils::IsNextDay(pack->BuyTime, 1)) ||
-               (!pack->ReceiveDay3 && Utils::IsNextDay(pack->BuyTime, 2));
-  return isDue && Lookup<RechargeConfig>(id);
-}
 
 }  // namespace
 
@@ -69,7 +60,7 @@ void ShopLogic::CountWeeklyCards() {
 }
 
 void FirstRechargeLogic::Init() {
-  auto canClaim = [](auto& entry) { return CanClaimFirstPack(entry.first, entry.second); };
+  auto canClaim = [](auto& entry) { return Offers::IsCanReviceAny(Player(), entry.first); };
   SetRedPointNum(RedPointConst::FirstRecharge, std::ranges::any_of(Player().FirstPack, canClaim));
 }
 

@@ -1,0 +1,140 @@
+#include <algorithm>
+
+#include "foundation/config/Shop.h"
+#include "records/Lookup.h"
+#include "records/Offers.h"
+#include "records/Player.h"
+#include "records/Shop.h"
+#include "sandbox/Handler.h"
+#include "sandbox/handlers/packs/Packs.h"
+#include "sandbox/world/Calendar.h"
+#include "sandbox/world/Purchases.h"
+
+// Limited packs, which are offered when an item runs short, and the upgrade packs of a promotion.
+// Each new offer opens a window in the client, so a player gets at most one a day.
+namespace Sandbox {
+namespace {
+
+// RechargeTypes. An item's BuyPackType names a plain offer, or the parts of the step pack.
+constexpr int32_t kForgeOffer = 61, kDragonOffer = 62, kSoulOffer = 63, kStepPart = 64;
+constexpr int32_t kStepPack = 65, kUpgradePack = 66;
+
+struct OfferHistory {
+  int64_t lastDay = -1;
+  int32_t upgradePacks = 0;  // how many have been offered
+  FIELDS(lastDay, upgradePacks)
+};
+
+OfferHistory& OffersOf(Player& player) { return player.Own<OfferHistory>("Offers"); }
+
+bool IsOfferDue(Player& player) {
+  return IsShopOpen(player) && OffersOf(player).lastDay != Today().number;
+}
+
+void RemoveEndedOffers(Player& player) {
+  std::erase_if(player.data.GiftPacks.Edit(), [](auto& pack) { return pack->GetNewTime() <= 0; });
+  Offers::RemoveSpentUpgradePacks(player.data);
+}
+Arrival forgetEndedOffers(RemoveEndedOffers);
+
+Ptr<LimitGiftPack> FindLimitedPack(Player& player, int32_t id) {
+  RemoveEndedOffers(player);
+  return FirstWith(&LimitGiftPack::Id, id, player.data.GiftPacks);
+}
+
+// Returns none for a type that is no offer.
+Offers::Offer MakeLimitedOffer(int32_t type) {
+  Offers::Offer offer;
+  if (type < kForgeOffer || type > kStepPart) return offer;
+  for (auto& row : PacksOfType(type == kStepPart ? kStepPack : type)) {
+    auto pack = New<LimitGiftPack>(row->Id, row->LastTime);
+    pack->BuyLimitTimes = row->BuyNum;
+    if (type == kStepPart) {
+      pack->Step = 1;
+      for (auto& part : PacksOfType(kStepPart)) pack->SubRechargeId.push_back(part->Id);
+    }
+    offer.push_back(pack);
+  }
+  return offer;
+}
+
+// A reply of false lets the client show where the item is found.
+Command checkLimitGiftPack("CheckLimitGiftPack", [](Player& player, int32_t type) {
+  Offers::Offer offer = MakeLimitedOffer(type);
+  if (offer.empty() || !IsOfferDue(player) || FindLimitedPack(player, offer[0]->Id)) return false;
+  OffersOf(player).lastDay = Today().number;
+  if (type == kStepPart) ResetPacks(player, kStepPack);
+  auto& all = player.data.GiftPacks.Edit();
+  for (auto& pack : offer) all.insert(all.begin(), pack);
+  player.Push("LimitGiftPackAdd", offer);
+  return true;
+});
+
+Command buyLimitGiftPack("BuyLimitGiftPack", [](Player& player, int32_t id, int32_t useCoin) {
+  auto pack = FindLimitedPack(player, id);
+  if (!pack || pack->Step > 0) throw Refusal("This offer has ended");
+  if (pack->IsBuy) throw Refusal("Sold out");
+  if (useCoin != 1) throw Refusal("Packs are paid in star diamonds");
+  auto& row = *Lookup<RechargeConfig>(id);
+  PayStarDiamonds(player, row.NowPrice);
+  Offers::HandleLimitedBuy(player.data, id);
+  Items goods = ItemsOf(row.DropItem);
+  Grant(player, goods);
+  return goods;
+});
+
+// Plain packs have a command of their own, and the parts are only sold together.
+PackStep limitedPacks({kForgeOffer, kDragonOffer, kSoulOffer, kStepPart},
+                      {.check = [](PackPurchase&) { throw Refusal("This pack isn't on offer"); }});
+
+void AddStepParts(PackPurchase& sale) {
+  auto pack = FindLimitedPack(sale.player, sale.row.Id);
+  if (!pack) throw Refusal("This offer has ended");
+  Map<int32_t, int64_t> counts;
+  for (int32_t part : pack->SubRechargeId)
+    for (auto& item : ItemsOf(Lookup<RechargeConfig>(part)->DropItem))
+      counts[item.Id] += item.Count;
+  for (auto& [id, count] : counts) sale.goods.push_back({id, count});
+}
+
+void RequireUpgradePack(PackPurchase& sale) {
+  RemoveEndedOffers(sale.player);
+  if (!sale.player.data.UpgradeLimitGiftPacks.contains(sale.row.Id))
+    throw Refusal("This offer has ended");
+}
+
+void CountOfferPurchase(const PackPurchase& sale) {
+  Offers::CountPurchase(sale.player.data, sale.row.Id);
+}
+
+PackStep stepPacks({kStepPack}, {.check = AddStepParts, .apply = CountOfferPurchase});
+PackStep upgradePacks({kUpgradePack}, {.check = RequireUpgradePack, .apply = CountOfferPurchase});
+
+// The packs take turns. Returns false when the next one is still on offer.
+bool AddUpgradePack(Player& player) {
+  RemoveEndedOffers(player);
+  auto rows = PacksOfType(kUpgradePack);
+  int32_t& offered = OffersOf(player).upgradePacks;
+  auto& row = *rows[size_t(offered) % rows.size()];
+  if (player.data.UpgradeLimitGiftPacks.contains(row.Id)) return false;
+  ++offered;
+  ResetPacks(player, kUpgradePack);
+  player.data.UpgradeLimitGiftPacks[row.Id] =
+      New<UpgradeLimitGiftPack>(row.Id, row.BuyNum, Time::UnixSeconds() + row.LastTime);
+  return true;
+}
+
+Veteran veteransUpgradePacks([](Player& player) {
+  AddUpgradePack(player);
+  AddUpgradePack(player);
+});
+
+}  // namespace
+
+void OfferUpgradePack(Player& player) {
+  if (!IsOfferDue(player) || !AddUpgradePack(player)) return;
+  OffersOf(player).lastDay = Today().number;
+  player.Push("UpgradeLimitGiftPackUpdate", player.data.UpgradeLimitGiftPacks);
+}
+
+}  // namespace Sandbox

@@ -1,0 +1,36 @@
+#include "data/DataManager.h"
+#include "engine/base/EventBus.h"
+#include "foundation/GameEventDef.h"
+#include "net/commands/Shop.h"
+#include "records/Offers.h"
+#include "records/Player.h"
+#include "records/Shop.h"
+
+namespace Commands {
+namespace {
+
+void StoreFirstPack(const List<Ptr<AssertUpdate>>&, int32_t id, int32_t) {
+  if (auto& player = DataManager::Instance().ServerData) Offers::HandleBuy(*player, id);
+}
+const OnSuccess buyFirstChargePack(BuyFirstChargePack, StoreFirstPack);
+
+void StoreFirstPackClaim(int32_t id, int32_t day) {
+  if (auto& player = DataManager::Instance().ServerData) Offers::HandleRevice(*player, id, day);
+}
+const OnSuccess receiveFirstChargePack(ReceiveFirstChargePack, StoreFirstPackClaim);
+
+void StoreLimitedPack(const List<Ptr<AssertUpdate>>&, int32_t id, int32_t) {
+  if (auto& player = DataManager::Instance().ServerData) Offers::HandleLimitedBuy(*player, id);
+  Events.Raise(GameEventDef::EVENT_GIFTPACKS_DATA_CHANGE);
+}
+const OnSuccess buyLimitGiftPack(BuyLimitGiftPack, StoreLimitedPack);
+
+void StoreFreeDailyGift(Agreement agreement) {
+  auto& player = DataManager::Instance().ServerData;
+  if (agreement.isGiven && player && player->DailyRechargePack)
+    player->DailyRechargePack->DailyFreeReward = true;
+}
+const OnSuccess getDailyRechargeFreeReward(GetDailyRechargeFreeReward, StoreFreeDailyGift);
+
+}  // namespace
+}  // namespace Commands

@@ -1,0 +1,69 @@
+#include "features/packs/BusinessDailyChargeUIView.h"
+
+#include "data/DataManager.h"
+#include "features/packs/PackContents.h"
+#include "features/shop/Spending.h"
+#include "foundation/config/Items.h"
+#include "foundation/config/Progress.h"
+#include "foundation/config/Shop.h"
+#include "foundation/utils/Localize.h"
+#include "net/commands/Shop.h"
+#include "progress/redpoints/RedPointSystem.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "records/Shop.h"
+
+void DailyRechargeItem::SetData(int32_t id, bool bought) {
+  config = Lookup<RechargeConfig>(id);
+  node->SetActive(bool(config));
+  if (!config) return;
+  TitleText->SetText(PackName(*config));
+  LimitedTimeText->SetText(Localize("Common/purchase_remain_des", config->BuyNum));
+  PriceText->SetText(PackPriceText(*config));
+  SoldoutContainer->SetActive(bought);
+  AvailableContainer->SetActive(!bought);
+  PropContainer->Show(config->DropItem);
+}
+
+void BusinessDailyChargeUIView::OnStart() {
+  while (Node* cell = node->Find("Item" + std::to_string(items.size()))) {
+    auto* item = cell->Get<DailyRechargeItem>();
+    item->BuyBtn->OnClick(
+        [this, item] { BuyPack(item->config, WhileOpen([this] { RefreshUI(); })); });
+    items.emplace_back(item);
+  }
+  objFreeProp->ClickListener->OnClick([this] { ClaimFreeGift(); });
+  RefreshUI();
+}
+
+void BusinessDailyChargeUIView::RefreshUI() {
+  constexpr int32_t kMainGift = 2001;
+  auto gifts = Player().DailyRechargePack ? Player().DailyRechargePack : New<DailyRechargePack>();
+  ShowFreeGift(gifts->DailyFreeReward);
+  items[0]->SetData(kMainGift, gifts->DailyGiftPack.Get(kMainGift));
+  size_t next = 1;
+  for (auto& [id, bought] : gifts->DailyGiftPack)
+    if (id != kMainGift && next < items.size()) items[next++]->SetData(id, bought);
+  while (next < items.size()) items[next++]->node->SetActive(false);
+}
+
+void BusinessDailyChargeUIView::ShowFreeGift(bool isClaimed) {
+  constexpr int32_t kFreeGiftRow = 90;
+  auto& row = Lookup<GameGlobalConfig>(kFreeGiftRow);
+  RewardList gift = row ? RewardList(row->Value) : RewardList();
+  objFreeProp->node->SetActive(!gift.empty());
+  if (gift.empty()) return;
+  GoodsState state{.isShowMask = isClaimed};
+  if (!isClaimed) state.animatiorEnum = BackpackGoodsAnimatiorEnum::RUN;
+  objFreeProp->SetGoods(Lookup<PropsConfig>(gift[0]->itemId), gift[0]->itemCount, state);
+}
+
+void BusinessDailyChargeUIView::ClaimFreeGift() {
+  // The red point outlives this screen, so it follows a late reply too.
+  auto refresh = WhileOpen([this] { RefreshUI(); });
+  Commands::GetDailyRechargeFreeReward([refresh](Agreement agreement) mutable {
+    if (!agreement.isGiven) return;
+    RedPointSystem::Instance().SetRedPointNum(RedPointConst::DailyCharge_Free, 0);
+    refresh();
+  });
+}

@@ -1,0 +1,163 @@
+#include "features/packs/BusinessFirstRechargeUIView.h"
+
+#include "data/DataManager.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "features/packs/FirstChargePackageUIView.h"
+#include "features/packs/PackContents.h"
+#include "features/profile/MainRoleSkeleton.h"
+#include "features/shop/Spending.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Hero.h"
+#include "foundation/config/Shop.h"
+#include "foundation/utils/Localize.h"
+#include "foundation/utils/TableTexts.h"
+#include "net/commands/Shop.h"
+#include "records/Common.h"
+#include "records/Equipment.h"
+#include "records/Lookup.h"
+#include "records/Offers.h"
+#include "records/Player.h"
+#include "ui/UIManager.h"
+#include "ui/common/RewardList.h"
+
+using namespace GameEventDef;
+using Offers::kFirstPackCount, Offers::kFirstPackId;
+
+namespace {
+
+// Returns -1 when none of the three packs is on offer.
+int32_t IndexOfFirstPackOnOffer() {
+  int32_t id = Player().FirstPackId, index = id - kFirstPackId;
+  return index >= 0 && index < kFirstPackCount && Lookup<RechargeConfig>(id) ? index : -1;
+}
+
+void ShowTabBadge(const TabBarGroup& tabs, int32_t index, bool isShown) {
+  tabs.node->Child(index)->Find("Badge")->SetActive(isShown);
+}
+
+}  // namespace
+
+void FirstRechargeWindow::OnStart() {
+  if (!DataManager::Instance().ShowPurchaseEntrance) return Close();
+  PriceTabBtns->OnChange([this](int32_t index) { UpdateUI(index); });
+  DayBtns->OnChange([this](int32_t index) { UpdateDaysProps(index); });
+  BuyBtn->OnClick([this] { Buy(); });
+  for (int32_t day : {2, 3})
+    dayPages[size_t(day - 1)]->ReviceBtn->Get<Button>()->OnClick([this, day] { Revice(day); });
+  ArmsBtn->OnClick([this] { ShowArmsObject(); });
+  ArmsShowObject->OnClick([this] { ArmsShowObject->node->SetActive(false); });
+  UpdatePriceTabBtns();
+}
+
+int32_t FirstRechargeWindow::PackId() const { return kFirstPackId + Cur_Index; }
+
+void FirstRechargeWindow::UpdatePriceTabBtns() {
+  auto& player = Player();
+  int32_t onOffer = IndexOfFirstPackOnOffer(), selected = onOffer;
+  if (onOffer < 0 && player.FirstPack.empty()) {
+    Log::Debug("Invalid package id:{}", player.FirstPackId);
+    return Close();
+  }
+  for (int32_t index = 0; index < kFirstPackCount; ++index) {
+    int32_t id = kFirstPackId + index;
+    bool isBought = index < onOffer || Offers::IsBuy(player, id);
+    bool isShown = isBought && !Offers::IsFinished(player, id);
+    // The very first pack stands alone and needs no tab.
+    if (onOffer >= 0 && index >= onOffer) isShown = index == onOffer && onOffer > 0;
+    Node* tab = PriceTabBtns->node->Child(index);
+    tab->SetActive(isShown);
+    if (!isShown) continue;
+    if (selected < 0) selected = index;
+    std::string label =
+        isBought ? Localize("Common/purchased") : PackPriceText(*Lookup<RechargeConfig>(id));
+    for (auto name : {"LabelOn", "LabelOff"}) tab->Find(name)->Get<Text>()->SetText(label);
+  }
+  SinglePackName->node->SetActive(onOffer == 0);
+  Offer->SetActive(selected >= 0);
+  AllClaimed->SetActive(selected < 0);
+  if (selected >= 0) PriceTabBtns->SetSelectedIndex(selected);
+}
+
+void FirstRechargeWindow::UpdateUI(int32_t index) {
+  auto& player = Player();
+  Cur_Index = index;
+  ArmsShowObject->node->SetActive(false);
+  for (int32_t i = 0; i < kFirstPackCount; ++i)
+    ShowTabBadge(*PriceTabBtns, i, Offers::IsCanReviceAny(player, kFirstPackId + i));
+  auto& row = Lookup<RechargeConfig>(PackId());
+  if (!row) return;
+
+  RebateIcon->SetSprite(Format("firstrecharge_text_0{0}", index + 2));
+  if (SkinBg) SkinBg->SetSprite(Format("firstrecharge_skin_0{0}", index + 1));
+  WorthText->SetText(PackWorthText(*row));
+  SinglePackName->SetText(PackName(*row));
+  ShowWeapon();
+  BuyBtn->node->SetActive(!Offers::IsBuy(player, row->Id));
+  BuyBtnText->SetText(PackPriceText(*row));
+
+  int32_t firstDue = 1;
+  for (int32_t day : {3, 2}) {
+    bool isDue = Offers::IsCanRevice(player, row->Id, day);
+    ShowTabBadge(*DayBtns, day - 1, isDue);
+    if (isDue) firstDue = day;
+  }
+  DayBtns->SetSelectedIndex(firstDue - 1);
+}
+
+void FirstRechargeWindow::ShowWeapon() {
+  if (auto& weapon = Lookup<AppearanceConfig>(Offers::kFirstWeaponId + Cur_Index))
+    ArmsSkeleton->State().SetAttachment("wuqi_no_02", "effect/" + weapon->WeaponName);
+  ArmsSkeleton->State().Play(0, "firstrechaarge", true);
+}
+
+void FirstRechargeWindow::UpdateDaysProps(int32_t dayIndex) {
+  auto& row = Lookup<RechargeConfig>(PackId());
+  if (!row) return;
+  FirstRechargePropsItem& page = *dayPages[size_t(dayIndex)];
+  const List<std::string> rewards[] = {row->DropItem, row->Value, row->Value2};
+  if (auto piece = ShowPackContents(page.PropsContainer, rewards[dayIndex], PackCellLook::Nameless))
+    equipmentData = piece;
+
+  int32_t day = dayIndex + 1;
+  bool isBought = Offers::IsBuy(Player(), row->Id);
+  bool isGot = isBought && (day == 1 || Offers::IsRevice(Player(), row->Id, day));
+  bool isDue = day == 1 ? !isBought : Offers::IsCanRevice(Player(), row->Id, day);
+  page.Got->SetActive(isGot);
+  page.ReviceBtn->SetActive(isDue);
+  if (page.Waiting) page.Waiting->SetActive(!isGot && !isDue);
+}
+
+void FirstRechargeWindow::Buy() {
+  auto& row = Lookup<RechargeConfig>(PackId());
+  if (!row) return;
+  // The automatic forge stops first, or it might sell the piece that arrives with the reply.
+  if (equipmentData) Events.Raise(EVENT_PURCHASE_EQUIPMENT_CHECK, Ptr<EquipmentData>());
+  auto onReply = WhileOpen([this, id = row->Id](const List<Ptr<AssertUpdate>>& granted) {
+    ShowPackRewards(RewardTitle(), granted);
+    OnPurchaseCompleted(id);
+    if (equipmentData) Events.Raise(EVENT_PURCHASE_EQUIPMENT_CHECK, equipmentData);
+    Close();
+  });
+  auto send = [id = row->Id, onReply] { Commands::BuyFirstChargePack(id, 1, onReply); };
+  SpendStarDiamonds(row, PackName(*row), send, Shortfall::DoNothing);
+}
+
+void FirstRechargeWindow::Revice(int32_t day) {
+  if (!Offers::IsBuy(Player(), PackId())) return Buy();
+  Commands::ReceiveFirstChargePack(PackId(), day, WhileOpen([this] { UpdateUI(Cur_Index); }));
+}
+
+void FirstRechargeWindow::ShowArmsObject() {
+  ArmsShowObject->node->SetActive(true);
+  auto& weapon = Lookup<AppearanceConfig>(Offers::kFirstWeaponId + Cur_Index);
+  if (!weapon) return;
+  role->node->Get<MainRoleSkeleton>()->UpdateWeapon(weapon->WeaponName, Player().RoleType);
+  ArmsName->SetText(weapon->Name.empty() ? "" : TranslateCell(weapon->Name[0]));
+}
+
+void BusinessFirstRechargeUIView::OnPurchaseCompleted(int32_t id) {
+  if (id == kFirstPackId + kFirstPackCount - 1)
+    UIManager::Instance().Open<FirstChargePackageUIContext>();
+  Events.Raise(EVENT_FIRST_RECHARGE);
+}

@@ -1,0 +1,55 @@
+#include "features/packs/FirstChargePackageUIView.h"
+
+#include <algorithm>
+
+#include "features/packs/PackContents.h"
+#include "features/shop/Spending.h"
+#include "foundation/config/Items.h"
+#include "foundation/config/Shop.h"
+#include "foundation/utils/Localize.h"
+#include "net/commands/Shop.h"
+#include "records/Lookup.h"
+#include "records/Shop.h"
+#include "ui/common/RewardList.h"
+
+void FirstChargePackageItem::Show(const FirstChargePackage& package) {
+  const RechargeConfig& row = *package.config;
+  Sold->SetActive(package.isSoldOut);
+  Available->SetActive(!package.isSoldOut);
+  TipsText->SetText(Localize("Common/purchase_remain_des", row.BuyNum));
+  PriceText->SetText(PackPriceOrFree(row));
+  NameText->SetText(PackName(row));
+  RewardList contents(row.DropItem);
+  for (Node* cell : props->Children()) {
+    size_t index = size_t(cell->Index());
+    cell->SetActive(index < contents.size());
+    if (index >= contents.size()) continue;
+    cell->Get<BackpackGoodsItem>()->SetGoods(Lookup<PropsConfig>(contents[index]->itemId),
+                                             contents[index]->itemCount);
+  }
+}
+
+void FirstChargePackageUIView::OnStart() {
+  packages.OnTap("BuyBtn", [this](const FirstChargePackage& package) {
+    BuyPack(package.config, WhileOpen([this] { GetData(); }));
+  });
+  GetData();
+}
+
+void FirstChargePackageUIView::GetData() {
+  Commands::GetComGiftReq(
+      WhileOpen([this](const List<Ptr<ComGiftLimitData>>& bought) { UpdateUI(bought); }));
+}
+
+void FirstChargePackageUIView::UpdateUI(const List<Ptr<ComGiftLimitData>>& bought) {
+  constexpr int32_t kPatronPackType = 45;
+  std::vector<FirstChargePackage> rows;
+  for (auto& row : ConfigManager::Instance().GetList<RechargeConfig>()) {
+    if (row->RechargeType != kPatronPackType) continue;
+    auto record = FirstWith(&ComGiftLimitData::Id, row->Id, bought);
+    rows.push_back({row, record && record->Num >= row->BuyNum});
+  }
+  std::ranges::sort(rows, {},
+                    [](auto& each) { return std::pair(each.isSoldOut, each.config->Id); });
+  packages.Show(rows);
+}

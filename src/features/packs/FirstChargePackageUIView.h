@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/ui/Text.h"
+#include "features/backpack/ItemCells.h"
+#include "ui/UIContext.h"
+#include "ui/lists/ListOf.h"
+
+struct ComGiftLimitData;
+struct RechargeConfig;
+
+struct FirstChargePackage {
+  Ptr<RechargeConfig> config;
+  bool isSoldOut = false;
+};
+
+class FirstChargePackageItem : public ElementHost {
+  COMPONENT(FirstChargePackageItem, ElementHost)
+ public:
+  void Show(const FirstChargePackage& package);
+
+ private:
+  Element<Node> Sold{this, "Sold"}, Available{this, "Available"}, props{this, "props"};
+  Element<Text> TipsText{this, "TipsText"}, PriceText{this, "PriceText"};
+  Element<Text> NameText{this, "NameText"};
+};
+
+// The patron's packs, for players who have bought the three first packs.
+class FirstChargePackageUIView : public UIView {
+  COMPONENT(FirstChargePackageUIView, UIView)
+ protected:
+  void OnStart() override;
+
+ private:
+  void GetData();
+  void UpdateUI(const List<Ptr<ComGiftLimitData>>& bought);
+
+  ListOf<FirstChargePackageItem> packages{this, "packages"};
+};
+
+SCREEN(FirstChargePackageUI)

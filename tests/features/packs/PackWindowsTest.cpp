@@ -1,0 +1,113 @@
+#include "data/DataManager.h"
+#include "driver/Sight.h"
+#include "foundation/config/Props.h"
+#include "net/commands/Shop.h"
+#include "records/Player.h"
+#include "records/Shop.h"
+#include "sandbox/Handler.h"
+#include "tests/Fixture.h"
+#include "ui/UIManager.h"
+
+namespace {
+
+struct PackWindowsTest : VeteranTest {
+  static bool IsOpen(const char* screen) { return UIManager::Instance().Find(screen); }
+  void Offer(const char* type) {
+    (*Sandbox::Command::Find("CheckLimitGiftPack"))(PlayerOnServer(), {type});
+  }
+};
+
+TEST_F(PackWindowsTest, TheFirstPacksTabsFollowWhatIsBoughtAndClaimed) {
+  auto pack = [](int daysAgo, bool second, bool third) {
+    return New<FirstPackData>(Time::UnixSeconds() - daysAgo * 86'400, second, third);
+  };
+  const struct {
+    int32_t onOffer;
+    Map<int32_t, Ptr<FirstPackData>> bought;
+    const char* shown;
+  } cases[] = {
+      {201, {}, "DayPage0 BuyBtn "},
+      {203,
+       {{201, pack(2, true, true)}, {202, pack(1, false, false)}},
+       "PriceBtn1 PriceBtn1/Badge PriceBtn2 DayPage0 BuyBtn "},
+      {0,
+       {{201, pack(2, true, true)}, {202, pack(2, true, true)}, {203, pack(2, true, false)}},
+       "PriceBtn2 PriceBtn2/Badge DayPage2 "},
+      {0, {{201, pack(2, true, true)}}, "AllClaimed "},
+      {0, {}, ""},
+  };
+  for (auto& each : cases) {
+    Client().FirstPackId = each.onOffer;
+    Client().FirstPack = each.bought;
+    Play("open BusinessFirstRecharge2UIContext\nwait 0.2");
+    std::string shown;
+    for (std::string name : {"PriceBtn0", "PriceBtn1", "PriceBtn1/Badge", "PriceBtn2",
+                             "PriceBtn2/Badge", "DayPage0", "DayPage2", "BuyBtn", "AllClaimed"})
+      if (FindVisible(name)) shown += name + " ";
+    EXPECT_EQ(shown, each.shown);
+    EXPECT_EQ(IsOpen("BusinessFirstRecharge2UIContext"), !shown.empty());
+    if (!shown.empty()) Play("tap panel/CloseBtn\nwait 0.2");
+  }
+}
+
+TEST_F(PackWindowsTest, ALateReplyMarksItsOwnPackAndLeavesTheOtherPagesSelection) {
+  Offer("61");
+  Play("until BuyButton\nwait 0.3\ntap stage/CloseBtn\nskip 1d");
+  Offer("62");
+  Play(R"(always tap RewardUIView/CloseBtn
+          until right
+          wait 0.3
+          server delay BuyLimitGiftPack 0.4 1
+          tap BuyButton
+          until NoTipsSelect
+          wait 0.3
+          tap NoTipsSelect
+          tap ConfirmBtn
+          tap right
+          wait 1.5
+          expect sent BuyLimitGiftPack "311,1"
+          tap BuyButton
+          expect sent BuyLimitGiftPack "301,1"
+          wait 1
+          tap BuyButton
+          wait 1
+          tap BuyButton
+          gone BuyButton 1
+          expect synced)");
+  EXPECT_EQ(Client().GiftPacks.size(), 3u);
+}
+
+TEST_F(PackWindowsTest, AStepPacksShortfallIsThatOfItsWholePrice) {
+  PlayerOnServer().Add(Props::StarDiamonds, 30 - PlayerOnServer().Count(Props::StarDiamonds));
+  Offer("64");
+  Play("until BuyAllButton\nwait 0.3\ntap BuyAllButton\nuntil \"30/100\" 1");
+}
+
+TEST_F(PackWindowsTest, OnlyAReplyOfFalseRefusesTheFreeGift) {
+  for (auto [reply, isGiven] : {std::pair("false", false), {"true", true}, {"null", true}}) {
+    Agreement read{!isGiven};
+    EXPECT_TRUE(TcpNetworkClient::ReadData(std::string(R"({"Data": )") + reply + "}", read));
+    EXPECT_EQ(read.isGiven, isGiven) << reply;
+  }
+}
+
+struct FirstPackOfferTest : NewPlayerTest {
+  void LogInAgain() {
+    DataManager::Instance().ChangeServer();
+    Play("wait 0.5\nuntil ServerMessageBtn\ntap ServerMessageBtn\nuntil MainScene\nwait 1");
+  }
+};
+
+TEST_F(FirstPackOfferTest, ItComesByItselfOnceADayAfterTheShopHasOpened) {
+  Server().GameData->Level = 11;
+  Play("skip 1d");
+  LogInAgain();
+  EXPECT_FALSE(FindVisible("ArmsBtn"));
+  (*Sandbox::Command::Find("SaveUnlockId"))(PlayerOnServer(), {"10026", "1"});
+  LogInAgain();
+  EXPECT_TRUE(FindVisible("ArmsBtn"));
+  LogInAgain();
+  EXPECT_FALSE(FindVisible("ArmsBtn"));
+}
+
+}  // namespace
