@@ -60,9 +60,9 @@ void HudPopups::OnStart() {
 }
 
 Routine HudPopups::ShowPopupDialog() {
+  int32_t today = Calendar::Now().Day();
   co_await Seconds(0.5);
   co_await GuideManager::UntilIdle();
-  int32_t today = Calendar::Now().Day();
   AskForCheckIn(today);
   co_await OfferFirstPack(today);
   while (showSignin == CheckIn::Undecided) co_await NextFrame();
