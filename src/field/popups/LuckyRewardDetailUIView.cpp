@@ -9,14 +9,14 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/DragonValley.h"
+#include "records/modes/WorldBoss.h"
 #include "ui/UIManager.h"
 #include "ui/common/RewardList.h"
 
-void LuckyRewardItem::Init(int32_t id, int64_t count, int32_t rareLimit, bool canShowDetail) {
+void LuckyRewardItem::Init(int32_t id, int64_t count, int32_t rareLimit, int32_t won,
+                           bool canShowDetail) {
   popUI->Init(id, count, canShowDetail);
   if (rareLimit < 1) return txtRemain->SetText("");
-  auto& valley = Player().dragonExploringData;
-  int32_t won = valley ? valley->TreeLimit.Get(id) : 0;
   txtRemain->SetText(Localize("Popups/remaining", rareLimit - won));
 }
 
@@ -61,6 +61,16 @@ void LuckyRewardDetailUIView::ShowPrizes(Node* tier, const List<std::string>& pr
     Node* cell = propsItem->Clone(tier);
     cell->SetActive(true);
     int32_t limit = Utils::TryGetValue(limits, place++);
-    cell->Get<LuckyRewardItem>()->Init(prize->itemId, prize->itemCount, limit, true);
+    cell->Get<LuckyRewardItem>()->Init(prize->itemId, prize->itemCount, limit,
+                                       CopiesWon(prize->itemId), true);
   }
+}
+
+int32_t LuckyRewardDetailUIView::CopiesWon(int32_t itemId) const {
+  if (_luckyId == WorldBoss::kWheelLottery) {
+    auto& boss = DataManager::Instance().worldBossData;
+    return boss ? boss->CarouselLimit.Get(itemId) : 0;
+  }
+  auto& valley = Player().dragonExploringData;
+  return valley ? valley->TreeLimit.Get(itemId) : 0;
 }

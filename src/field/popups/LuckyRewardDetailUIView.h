@@ -8,7 +8,7 @@
 class LuckyRewardItem : public ElementHost {
   COMPONENT(LuckyRewardItem, ElementHost)
  public:
-  void Init(int32_t id, int64_t count, int32_t rareLimit, bool canShowDetail);
+  void Init(int32_t id, int64_t count, int32_t rareLimit, int32_t won, bool canShowDetail);
 
  private:
   Element<PropsUI> popUI{this, "popUI"};
@@ -30,6 +30,7 @@ class LuckyRewardDetailUIView : public UIView {
   template <class Lottery>
   void ShowLottery(const Lottery& lottery);
   void ShowPrizes(Node* tier, const List<std::string>& prizes, const List<int32_t>& limits = {});
+  int32_t CopiesWon(int32_t itemId) const;
 
   int32_t _luckyId = 0;
   Element<Node> propsItem{this, "propsItem"}, rareRewards{this, "rareRewards"},

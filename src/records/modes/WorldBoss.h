@@ -11,6 +11,9 @@ struct WorldBossRankData;
 
 namespace WorldBoss {
 
+constexpr int32_t kRankType = 4;
+constexpr int32_t kWheelLottery = 2;  // a row of LuckyConfig
+
 struct WorldBossData {
   std::string RoleId;
   int32_t ChallengeTimes = 0;       // left

@@ -47,8 +47,7 @@ void GeneralSkeleton::ClearAllEvents() {
 void GeneralSkeleton::PlayHitEffect(std::function<void()> done) {
   // Ends the last hit's effect first, so that its size and colour aren't taken for the figure's
   // own.
-  pulse.Finish();
-  flash.Finish();
+  EndHitEffect();
   float size = node->LocalScale().x;
   Color before = GetColor();
   pulse = Tween::Sequence(node)
@@ -59,4 +58,9 @@ void GeneralSkeleton::PlayHitEffect(std::function<void()> done) {
               .Then(Tween::Color(this, hitColor, 0.1f))
               .Then(Tween::Color(this, before, 0.1f))
               .OnComplete(std::move(done));
+}
+
+void GeneralSkeleton::EndHitEffect() {
+  pulse.Finish();
+  flash.Finish();
 }

@@ -33,6 +33,8 @@ class GeneralSkeleton : public SkeletonAnimation {
 
   // Squashes the figure and flashes it in the hit colour.
   void PlayHitEffect(std::function<void()> done = nullptr);
+  // Gives it its own size and colour back at once.
+  void EndHitEffect();
 
  protected:
   void OnStart() override { SetLayerName(layerName); }

@@ -1,0 +1,188 @@
+#include "features/worldboss/WorldBossMainUIView.h"
+
+#include <fmt/format.h>
+
+#include "data/DataManager.h"
+#include "data/EventManager.h"
+#include "features/rankings/GeneralRankPopUIView.h"
+#include "features/worldboss/RankRewardDayUIView.h"
+#include "features/worldboss/WorldBossBattleUIView.h"
+#include "features/worldboss/WorldBossTurntableUIView.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Arenas.h"
+#include "foundation/utils/Delays.h"
+#include "foundation/utils/Lookups.h"
+#include "foundation/utils/Numbers.h"
+#include "foundation/utils/TableTexts.h"
+#include "net/commands/Arena.h"
+#include "records/Lookup.h"
+#include "records/modes/WorldBoss.h"
+#include "ui/UIManager.h"
+#include "ui/common/CommonAlertUIView.h"
+#include "ui/support/AwaitedReply.h"
+
+namespace {
+
+constexpr int32_t kTargetCount = 4, kTopPlaces = 3;
+constexpr int kBossOrder = 3;
+constexpr const char* kSweepReminder = "worldBossSweep";
+
+const Ptr<WorldBoss::WorldBossData>& BossState() { return DataManager::Instance().worldBossData; }
+
+}  // namespace
+
+void WorldBossMainUIView::OnStart() {
+  backgroundNear->SetSorting(true, SortingOrder() - 2);
+  BindButtons();
+  bossSkeleton = WorldBoss::SpawnFigure(bossTemplate, bossTarget)->Get<GeneralSkeleton>();
+  bossSkeleton->SetOrderInLayer(kBossOrder);
+  bossSkeleton->PlayAnimation(0, "idle", true);
+  Subscribe();
+  Utils::RepeatInvoke(
+      this, [this] { UpdateBossState(); }, 1);
+  Commands::GetWorldBoss();
+}
+
+void WorldBossMainUIView::Dispose() {
+  if (bossSkeleton) bossSkeleton->node->DisposeAndDestroy();
+  UIView::Dispose();
+}
+
+void WorldBossMainUIView::NotifyVisible(bool visible) {
+  if (!visible || !bossSkeleton) return;
+  bossSkeleton->EndHitEffect();
+  WorldBoss::MoveTo(bossSkeleton->node, bossTarget);
+  bossSkeleton->PlayAnimation(0, "idle", true);
+  bossSkeleton->node->SetLocalScale(1);
+  Commands::GetWorldBoss();
+}
+
+// Holds back other purchases and fights until the request has ended. A button waits only for its
+// own request, and not for one that a dialog has sent.
+template <class Reply, class... Parameters>
+Routine WorldBossMainUIView::Spend(const Command<Reply(Parameters...)>& command,
+                                   Parameters... arguments) {
+  if (std::exchange(isSpending, true)) co_return;
+  AwaitedReply<std::conditional_t<std::is_void_v<Reply>, NoReplyData, Reply>> reply;
+  command(arguments..., reply.OnData(), reply.OnError());
+  co_await reply.Ended();
+  isSpending = false;
+}
+
+void WorldBossMainUIView::BindButtons() {
+  btnClose->OnClick([this] {
+    Close();
+    EventManager::PushEventClickBackHome("world_demon");
+  });
+  for (Button* button : {btnRankDetail.Get(), btnRank.Get()})
+    button->OnClick(
+        [] { UIManager::Instance().Open<GeneralRankPopUIContext>(WorldBoss::kRankType); });
+  btnReward->OnClick(
+      [] { UIManager::Instance().Open<RankRewardDayUIContext>(WorldBoss::kRankType, ""); });
+  btnTurntable->OnClick([] { UIManager::Instance().Open<WorldBossTurntableUIContext>(); });
+  btnAddFightCount->OnClick([this] { OnBtnAddFightCountHandler(); });
+  btnSweep->OnClick([this] { OnBtnSweepHandler(); });
+  // The server decides whether the boss is there and a try is left.
+  btnChallenge->OnClick([this] { Start(Spend(Commands::StartWorldBoss)); });
+}
+
+void WorldBossMainUIView::Subscribe() {
+  using namespace GameEventDef;
+  AddGlobalEvent(EVENT_WORLD_BOSS_ACTIVE_UPDATE, [] { Commands::GetWorldBoss(); });
+  AddGlobalEvent(EVENT_WORLD_BOSS_DATA_UPDATE, [this] {
+    UpdateBossInfo();
+    UpdateBossState();
+    UpdateSimpleRank();
+    UpdateRewardBox();
+    UpdateChallengeTimes();
+  });
+  AddGlobalEvent(EVENT_WORLD_BOSS_CHALLENGETIMES_UPDATE, [this] { UpdateChallengeTimes(); });
+  AddGlobalEvent(EVENT_WORLD_BOSS_BATTLE_DATA, [this](const Ptr<BattleData>& record) {
+    UIManager::Instance().Open<WorldBossBattleUIContext>(Ref<MainRoleSkeleton>(), bossSkeleton,
+                                                         record);
+  });
+  AddGlobalEvent(EVENT_WORLD_BOSS_SHOW_REWARD_TIPS,
+                 [this](WorldBossRewardBox* box) { OnShowRewardTipsHandler(box); });
+}
+
+float WorldBossMainUIView::ProgressOf(int64_t damage,
+                                      const List<Ptr<WorldBossTargetConfig>>& targets) {
+  float progress = 0;
+  for (int32_t i = 0; i < kTargetCount; ++i) {
+    auto target = Utils::TryGetValue(targets, i);
+    if (!target) continue;
+    if (damage < target->RequestDamage) break;
+    progress = float(i) / (kTargetCount - 1);
+  }
+  return progress;
+}
+
+void WorldBossMainUIView::UpdateBossInfo() {
+  if (!BossState()) return;
+  auto& boss = Lookup<WorldBossConfig>(BossState()->BossId);
+  if (!boss) return;
+  txtBossName->SetText(TranslateCell(boss->MonsterName));
+  if (bossSkeleton) bossSkeleton->SetSkeletonName(boss->MonsterSkeleton);
+  int64_t damage = BossState()->WorldBossDamage;
+  txtTotalDamage->SetText(Utils::NumberToString(damage));
+  imgProgressBar->SetFillAmount(
+      ProgressOf(damage, ConfigManager::Instance().GetList<WorldBossTargetConfig>()));
+}
+
+void WorldBossMainUIView::UpdateBossState() {
+  auto& activity = DataManager::Instance().worldBossActivety;
+  if (!BossState() || !activity) return;
+  auto& hours = Lookup<WorldBossTimeConfig>(activity->ConfigId);
+  if (!hours) return;
+  using Utils::TryGetValue;
+  txtBossState->SetText(Localize("Common/remain_challenge_des", TryGetValue(hours->OpenTime, 0),
+                                 TryGetValue(hours->OpenTime, 1), TryGetValue(hours->OverTime, 0),
+                                 TryGetValue(hours->OverTime, 1)));
+}
+
+void WorldBossMainUIView::UpdateSimpleRank() {
+  for (int32_t i = 0; i < kTopPlaces; ++i)
+    node->Find(fmt::format("worldBossSimpleRankItem_{}", i + 1))
+        ->Get<WorldBossSimpleRankItem>()
+        ->SetData(i, BossState() ? Utils::TryGetValue(BossState()->Top3, i) : nullptr);
+}
+
+void WorldBossMainUIView::UpdateRewardBox() {
+  auto& targets = ConfigManager::Instance().GetList<WorldBossTargetConfig>();
+  for (int32_t i = 0; i < kTargetCount; ++i)
+    node->Find(fmt::format("rewardBox{}", i + 1))
+        ->Get<WorldBossRewardBox>()
+        ->SetData(i, Utils::TryGetValue(targets, i));
+}
+
+void WorldBossMainUIView::UpdateChallengeTimes() {
+  if (!BossState()) return;
+  txtFightCount->SetText(Localize("Common/remain_challenge", BossState()->ChallengeTimes));
+  txtRemainBuyCount->SetText(Localize("Common/purchase_remain_des", BossState()->BuyTimes));
+}
+
+void WorldBossMainUIView::OnBtnAddFightCountHandler() {
+  if (isSpending || !BossState()) return;
+  int32_t purchasesLeft = BossState()->BuyTimes;
+  if (purchasesLeft <= 0) return Toast::Show("Common/out_of_purchase");
+  auto& boss = Lookup<WorldBossConfig>(BossState()->BossId);
+  int32_t price = boss ? Utils::TryGetValue(boss->CostNum, boss->BuyMax - purchasesLeft) : 0;
+  UIManager::Instance().Open<CommonAlertUIContext>(AlertArguments{
+      .content = Localize("WorldBoss/buy_try", price),
+      .sprites = {GetValue<SpriteRef>("reward_icon_res_diamond")},
+      .onConfirm = WhileOpen([this] { Start(Spend(Commands::BuyWorldBossTimes, 1)); })});
+}
+
+void WorldBossMainUIView::OnBtnSweepHandler() {
+  if (isSpending) return;
+  if (!BossState() || BossState()->Damage == 0) return Toast::Show("Common/sweep_des");
+  if (BossState()->ChallengeTimes <= 0) return Toast::Show("Common/no_challenge");
+  auto sweep = WhileOpen([this] { Start(Spend(Commands::QuickStartWorldBoss)); });
+  if (DataManager::Instance().IsNoReminded(kSweepReminder)) return sweep();
+  UIManager::Instance().Open<CommonAlertUIContext>(AlertArguments{
+      .saveKey = kSweepReminder, .content = Localize("Common/boss_sweep_des"), .onConfirm = sweep});
+}
+
+void WorldBossMainUIView::OnShowRewardTipsHandler(WorldBossRewardBox* box) {
+  worldBossRewardPopPanel->SetData(box->TargetId(), node->ToLocal(box->node->ToWorld({})));
+}

@@ -1,0 +1,30 @@
+#include "features/worldboss/WorldBossResults.h"
+
+#include "foundation/utils/Localize.h"
+#include "foundation/utils/Numbers.h"
+#include "records/Common.h"
+
+SCREEN_ARGUMENTS(WorldBossGetRewardUI)
+
+void WorldBossGetRewardUIView::OnShow(List<Ptr<AssertUpdate>> rewards) {
+  RewardUIView::OnShow({.rewards = RewardList(rewards)});
+}
+
+void WorldBossGetRewardUIView::FillCell(PropsUI& cell, const BattleReward& reward) const {
+  cell.Init(reward.itemId, reward.itemCount);
+}
+
+SCREEN_ARGUMENTS(WorldBossBattleAccountUI)
+
+void WorldBossBattleAccountUIView::OnShow(List<Ptr<AssertUpdate>> rewards, int64_t damage,
+                                          int64_t bestDamage) {
+  RewardUIView::OnShow({.rewards = RewardList(rewards)});
+  // The panel stands above the hint that a tap closes the screen.
+  damagePanel->SetIndex(damagePanel->Index() - 1);
+  txtDamage->SetText(Localize("WorldBoss/fight_damage", Utils::NumberToString(damage)));
+  txtDamageHistory->SetText(Localize("WorldBoss/best_damage", Utils::NumberToString(bestDamage)));
+}
+
+void WorldBossBattleAccountUIView::FillCell(PropsUI& cell, const BattleReward& reward) const {
+  cell.Init(reward.itemId, reward.itemCount, true);
+}
