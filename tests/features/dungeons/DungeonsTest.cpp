@@ -143,6 +143,9 @@ TEST_F(DevilLairTest, AWinCountsForQuestsAndALossClearsNothing) {
   Server().SymbolData = nullptr;
   Server().MonsterCardData = nullptr;
   Server().DragonSoulData = nullptr;
+  Server().DragonData = nullptr;
+  Server().Talent = nullptr;
+  Server().GiftedData = nullptr;
   OpenLair(10011, 72);
   Play(R"(always tap skipBtn
           tap DragonKingBattleBtn11
