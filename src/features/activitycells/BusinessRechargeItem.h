@@ -18,7 +18,7 @@ struct TaskRow {
 // Claimable rows come first and claimed ones last; within a state the ids ascend.
 void SortTaskRows(std::vector<TaskRow>& rows);
 
-// The view <BusinessRechargeItem/>. It sends nothing: its list handles the taps on "BtnReceive" and
+// The view <TaskRow/>. It sends nothing: its list handles the taps on "BtnReceive" and
 // "BtnGo".
 class BusinessRechargeItem : public ElementHost {
   COMPONENT(BusinessRechargeItem, ElementHost)

@@ -172,7 +172,7 @@ TEST_F(ActivityCellsTest, ATopUpRewardCanBeClaimedFromItsThresholdOn) {
 
 TEST_F(ActivityCellsTest, ATaskRowShowsOneButtonAndOnlyTheRewardsThatItHasNow) {
   using enum TaskRow::State;
-  auto* row = Make<BusinessRechargeItem>("BusinessRechargeItem");
+  auto* row = Make<BusinessRechargeItem>("TaskRow");
   auto shown = [&](TaskRow::State state, List<std::string> rewards) {
     row->Show({1, state, "Spend", 70, 60, rewards});
     return Shown({"BtnReceive", "BtnGo", "NodeReceived"}) +
