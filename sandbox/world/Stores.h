@@ -6,7 +6,7 @@
 // The stores whose goods are the rows of ShopConfig with one ShopType.
 namespace Sandbox {
 
-constexpr int32_t kDiamondStore = 0, kPeakStore = 2;
+constexpr int32_t kDiamondStore = 0, kGuildStore = 1, kPeakStore = 2;
 
 // Each row's `LimitCount` is the number of purchases that are left.
 List<Ptr<UnionDailyShop>> GoodsOfStore(Player& player, int32_t shopType);

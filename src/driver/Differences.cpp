@@ -98,6 +98,9 @@ std::vector<std::string> FindDifferences(const GamePlayerData& client,
   std::erase_if(all, [&](auto& entry) { return IsOfUntoldLook(entry.first, client, server); });
   // The peak's ladder and store are replies that only the client keeps.
   std::erase_if(all, [](auto& each) { return each.first.starts_with("topBattleData/"); });
+  // So are the two lists of the guild's store.
+  for (auto list : {"SelfUnionData/DailyShop/", "SelfUnionData/WeeklyShop/"})
+    std::erase_if(all, [&](auto& each) { return each.first.starts_with(list); });
   std::vector<std::string> differences;
   for (auto& [path, value] : all) {
     std::string here = onClient.ValueAt(path), there = onServer.ValueAt(path);

@@ -1,3 +1,5 @@
+#include "sandbox/handlers/forge/ForgeLevel.h"
+
 #include <algorithm>
 
 #include "engine/base/Time.h"
@@ -16,7 +18,6 @@ namespace {
 
 constexpr int32_t kStartingHourglasses = 10, kGemsForVideo = 50;
 constexpr int64_t kHourglassSeconds = 300, kVideoSeconds = 1800, kVideoPause = 1800;
-constexpr int64_t kHelpDelay = 5, kHelpDivisor = 10;
 
 struct ForgeLevel {
   int64_t end = 0, nextVideo = 0;  // Unix seconds; `end` is 0 while no upgrade runs
@@ -104,17 +105,14 @@ Command pay("BuildingDeviceDiamondAccelerateUpgrade", [](Player& player) {
   return ShortenUpgrade(player, kVideoSeconds);
 });
 
-// The guild helps after a delay. Nothing is pushed for it: the upgrade just ends earlier.
-Command askGuild("RequestUnionAssistance", [](Player& player) {
-  RequireRunningUpgrade(player);
-  if (player.data.UnionId.empty()) throw Refusal("Join a guild first");
-  player.data.AssistanceTime = 1;
-  player.server.After(kHelpDelay, [&player] {
-    int64_t left = UpgradeOf(player).end - Time::UnixSeconds();
-    if (left > 0) ShortenUpgrade(player, left / kHelpDivisor);
-  });
-  return true;
-});
-
 }  // namespace
+
+int64_t ForgeUpgradeSecondsLeft(Player& player) {
+  return std::max<int64_t>(0, UpgradeOf(player).end - Time::UnixSeconds());
+}
+
+void ShortenForgeUpgrade(Player& player, int64_t seconds) {
+  if (UpgradeOf(player).end != 0) ShortenUpgrade(player, seconds);
+}
+
 }  // namespace Sandbox

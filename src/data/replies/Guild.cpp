@@ -65,6 +65,13 @@ const OnSuccess modifyUnionApplySetting(ModifyUnionApplySetting,
                                           guild->IsAutoJoin = isAutoJoin != 0;
                                         });
 
+const OnSuccess getUnionShopData(GetUnionShopData, [](const Ptr<UnionData>& store) {
+  auto& guild = Player().SelfUnionData;
+  if (!store || !guild) return;
+  guild->DailyShop = store->DailyShop;
+  guild->WeeklyShop = store->WeeklyShop;
+});
+
 // The record of the guild stays until the next one arrives.
 void ForgetGuild(bool hasLeft) {
   if (!hasLeft) return;

@@ -147,7 +147,9 @@ void UnionMainUIView::ShowTraderTime(int64_t now) {
   UIManager& screens = UIManager::Instance();
   if (left < 1 && ShopButton->node->Active()) screens.Close(screens.Find("UnionAuctionUIContext"));
   ShopButton->node->SetActive(left > 0);
-  if (left > 0) ShopButton->message1->SetText(Utils::TimeToString(left));
+  if (left > 0) return ShopButton->message1->SetText(Utils::TimeToString(left));
+  for (auto point : {RedPointConst::Union_Shop_Auction, RedPointConst::Union_Shop_Buy})
+    RedPointSystem::Instance().SetRedPointNum(point, 0);
 }
 
 void UnionMainUIView::ShowTrialTime(int64_t now) {

@@ -1,0 +1,76 @@
+#include "features/guilddaily/GuildDailyRules.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "records/Lookup.h"
+
+namespace GuildDaily {
+namespace {
+
+template <class Record, class Key>
+std::vector<Ptr<Record>> SortedBy(const List<Ptr<Record>>& records, Key keyOf) {
+  std::vector<Ptr<Record>> sorted(records.begin(), records.end());
+  std::ranges::stable_sort(sorted, {}, [&](const Ptr<Record>& each) { return keyOf(*each); });
+  return sorted;
+}
+
+}  // namespace
+
+std::vector<Ptr<UnionTaskData>> SortedTasks(const List<Ptr<UnionTaskData>>& tasks) {
+  return SortedBy(tasks, [](auto& task) { return std::tuple(task.IsGetReward, task.Id); });
+}
+
+std::vector<Ptr<UnionActivityData>> SortedSteps(const List<Ptr<UnionActivityData>>& steps) {
+  auto sorted = SortedBy(steps, [](auto& step) { return step.RequestActivity; });
+  sorted.resize(std::min(sorted.size(), kActivitySteps));
+  return sorted;
+}
+
+float ActivityFill(const std::vector<Ptr<UnionActivityData>>& steps, int32_t activity) {
+  float reached = 0;
+  int32_t from = 0;
+  for (auto& step : steps) {
+    if (activity >= step->RequestActivity)
+      reached += 1;
+    else if (activity > from)
+      reached += float(activity - from) / float(step->RequestActivity - from);
+    from = std::max(0, step->RequestActivity);
+  }
+  return reached / float(kActivitySteps);
+}
+
+RequestState StateOf(const UnionAssistanceItemData& request) {
+  if (request.IsAssist) return RequestState::Assisted;
+  return request.CurTime >= request.MaxTime ? RequestState::Full : RequestState::Open;
+}
+
+std::vector<Ptr<UnionAssistanceItemData>> SortedRequests(
+    const List<Ptr<UnionAssistanceItemData>>& requests) {
+  return SortedBy(requests, [](auto& each) { return std::tuple(StateOf(each), each.RoleId); });
+}
+
+size_t TraderMood(const UnionAuctionData& sale) {
+  constexpr int32_t kLowPrice = 100;
+  if (sale.CurrentPrice > sale.OriginPrice / 2) return 0;
+  return sale.CurrentPrice >= kLowPrice ? 1 : 2;
+}
+
+std::vector<Ptr<UnionBoatTraderRecord>> SortedBargains(const UnionAuctionData& sale) {
+  return SortedBy(sale.Records,
+                  [](auto& record) { return std::tuple(-int64_t(record.Reduce), record.RoleId); });
+}
+
+std::vector<Ptr<UnionMembersData>> MembersYetToBargain(const List<Ptr<UnionMembersData>>& members,
+                                                       const UnionAuctionData& sale) {
+  auto waiting = SortedBy(members, [](auto& member) {
+    int64_t seen = std::max<int64_t>(member.LastOnlineTime, 0);
+    return std::tuple(seen > 0, -seen, member.RoleId);
+  });
+  std::erase_if(waiting, [&](auto& member) {
+    return bool(FirstWith(&UnionBoatTraderRecord::RoleId, member->RoleId, sale.Records));
+  });
+  return waiting;
+}
+
+}  // namespace GuildDaily

@@ -1,0 +1,148 @@
+#include "features/guilddaily/UnionAuctionUIView.h"
+
+#include "data/DataManager.h"
+#include "engine/anim/Tween.h"
+#include "features/guilddaily/GuildDailyRules.h"
+#include "features/guilddaily/UnionAuctionConfirmDialogUIView.h"
+#include "foundation/config/Items.h"
+#include "foundation/utils/Lookups.h"
+#include "foundation/utils/Times.h"
+#include "net/commands/Guild.h"
+#include "progress/redpoints/RedPointSystem.h"
+#include "records/Common.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "ui/UIManager.h"
+#include "ui/common/NetLoadingUI.h"
+#include "ui/common/RewardUIView.h"
+#include "ui/common/Toast.h"
+
+namespace {
+
+constexpr float kCupSeconds = 1.1f, kPriceFillSeconds = 0.2f, kSecondsPerLetter = 0.05f;
+
+constexpr struct {
+  const char *icon, *animation, *speech;
+} kTraderMoods[] = {{"club_icon_specialshopsboss", "idle", "Common/auction_des1"},
+                    {"club_icon_specialshopsboss02", "uneasy", "Common/auction_des2"},
+                    {"club_icon_specialshopsboss03", "weeping", "Common/auction_des3"}};
+
+}  // namespace
+
+void UnionAuctionItem::Show(const UnionAuctionProp& goods) {
+  if (!Lookup<PropsConfig>(goods.Id)) return;
+  ClickListener->Init(goods.Id, goods.Count, true);
+  NameText->SetText(Utils::TextOf("ItemAttributes", goods.Id, "_items_attribute_name"));
+}
+
+void UnionAuctionCallerView::Show(const Ptr<UnionBoatTraderRecord>& record) {
+  background->SetSprite(record->RoleId == Player().RoleId ? "row_own" : "row");
+  NameText->SetText(Texts::Literal(record->RoleName));
+  PriceText->SetText(std::to_string(record->Reduce));
+  BuyNode->SetActive(record->IsBuy);
+}
+
+void UnionAuctionUncallerView::Show(const Ptr<UnionMembersData>& member) {
+  NameText->SetText(Texts::Literal(member->RoleName));
+  TimeText->SetText(Utils::GetTimeDifference(member->LastOnlineTime));
+}
+
+void UnionAuctionUIView::OnStart() {
+  CupButton->OnClick([this] { Bargain(); });
+  BuyButton->OnClick([this] { AskToBuy(); });
+  UncallerViewPopupBtn->OnClick([this] { UncallerView->SetActive(true); });
+  for (Button* dismiss : {UncallerViewDismissBtn.Get(), UncallerViewMask.Get()})
+    dismiss->OnClick([this] { UncallerView->SetActive(false); });
+  Commands::GetUnionBoatTraderData(WhileOpen([this](const Ptr<UnionAuctionData>& sale) {
+    if (!sale) return;
+    data = sale;
+    initProps();
+    initData();
+    initPeople();
+  }));
+}
+
+void UnionAuctionUIView::initProps() {
+  for (size_t i = 0; i < std::size(slots) && i < data->SellProps.size(); ++i)
+    slots[i]->Show(*data->SellProps[i]);
+}
+
+void UnionAuctionUIView::initData() {
+  bool canBargain = !data->IsReduce && !data->IsBuy, canBuy = data->IsReduce && !data->IsBuy;
+  CupButton->node->SetActive(canBargain);
+  BuyButton->node->SetActive(!canBargain);
+  BuyButton->SetInteractable(canBuy);
+  BuyText->SetText(Localize(data->IsBuy ? "Common/purchased" : "GuildDaily/buy"));
+  auto& points = RedPointSystem::Instance();
+  points.SetRedPointNum(RedPointConst::Union_Shop_Buy, canBuy && data->CurrentPrice < 1);
+  if (!canBargain) points.SetRedPointNum(RedPointConst::Union_Shop_Auction, 0);
+  OriginalPriceText->SetText(std::to_string(data->OriginPrice));
+  RefreshNewPrice();
+  ShowMood();
+}
+
+void UnionAuctionUIView::RefreshNewPrice() {
+  NewestPriceText->SetText(std::to_string(data->CurrentPrice));
+  NewestPriceBg->SetFillAmount(0);
+  Tween::Fill(NewestPriceBg.Get(), 1, kPriceFillSeconds);
+}
+
+void UnionAuctionUIView::ShowMood() {
+  auto& mood = kTraderMoods[GuildDaily::TraderMood(*data)];
+  ShoppermanIcon->SetSprite(mood.icon);
+  trader->State().Play(0, mood.animation, true);
+  ShoppermanBubbleImg->SetActive(true);
+  ShoppermanBubbleText->StartTextEffext(Localize(mood.speech), kSecondsPerLetter);
+}
+
+void UnionAuctionUIView::initPeople() {
+  List<Ptr<UnionMembersData>> members;
+  if (auto& guild = Player().SelfUnionData) members = guild->Members;
+  TotalCallerTipsText->SetText(
+      Localize("Common/negotiated_des", data->Records.size(), members.size()));
+  TotalCallerPriceText->SetText(std::to_string(int64_t(data->OriginPrice) - data->CurrentPrice));
+  callers.Show(GuildDaily::SortedBargains(*data));
+  uncallers.Show(GuildDaily::MembersYetToBargain(members, *data));
+  UncallerView->SetActive(false);
+}
+
+void UnionAuctionUIView::Bargain() {
+  Commands::UnionBoatTraderReduce(WhileOpen([this](int32_t reduction) {
+    CupButton->SetInteractable(false);
+    RedPointSystem::Instance().SetRedPointNum(RedPointConst::Union_Shop_Auction, 0);
+    Start(RaiseCups(reduction));
+  }));
+}
+
+Routine UnionAuctionUIView::RaiseCups(int32_t reduction) {
+  CupAnimContainer->SetActive(true);
+  CupAnimSkel->State().Play(0, "jinjiu", false);
+  co_await Seconds(kCupSeconds);
+  CupAnimContainer->SetActive(false);
+  data->IsReduce = true;
+  data->CurrentPrice -= reduction;
+  data->Records.push_back(New<UnionBoatTraderRecord>(Player().RoleId, Player().Name, reduction));
+  Toast::Show("Common/bargain_des", reduction);
+  initData();
+  initPeople();
+}
+
+void UnionAuctionUIView::AskToBuy() {
+  auto* dialog = UIManager::Instance().Open<UnionAuctionConfirmDialogUIContext>(
+      std::string(), std::string("icon_diamond"), std::to_string(data->CurrentPrice));
+  dialog->OnViewCreated(this, [this](UnionAuctionConfirmDialogUIView* view) {
+    view->confirmCallback =
+        WhileOpen([this] { NetLoadingUI::RunFor(BuyButton.Get(), [this] { Buy(); }); });
+  });
+}
+
+void UnionAuctionUIView::Buy() {
+  Commands::UnionBoatTraderBuy(WhileOpen([this](const List<Ptr<AssertUpdate>>& gains) {
+    ShowRewards(gains);
+    data->IsBuy = true;
+    for (auto& record : data->Records)
+      if (record->RoleId == Player().RoleId) record->IsBuy = true;
+    initData();
+    initPeople();
+  }));
+}

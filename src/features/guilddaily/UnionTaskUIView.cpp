@@ -1,0 +1,129 @@
+#include "features/guilddaily/UnionTaskUIView.h"
+
+#include <algorithm>
+
+#include "data/DataManager.h"
+#include "features/ads/AdManager.h"
+#include "features/guilddaily/GuildDailyRules.h"
+#include "net/commands/Guild.h"
+#include "progress/quests/GoToTask.h"
+#include "progress/quests/TaskManager.h"
+#include "progress/redpoints/RedPointSystem.h"
+#include "records/Common.h"
+#include "records/Player.h"
+#include "ui/common/RewardUIView.h"
+#include "ui/common/Toast.h"
+
+namespace {
+
+bool CanClaimTask(const Ptr<UnionTaskData>& task) {
+  return !task->IsGetReward && task->CurrentValue >= task->RequestValue;
+}
+
+}  // namespace
+
+void UnionTaskListItem::Show(const Ptr<UnionTaskData>& task) {
+  TitleText->SetText(Localize("UnionConfig/union_task_desc", task->RequestValue));
+  RewardPropContainer->Show(task->Rewards, task->IsGetReward);
+  GotContainer->SetActive(task->IsGetReward);
+  GetContainer->SetActive(CanClaimTask(task));
+  GoContainer->SetActive(!task->IsGetReward && !CanClaimTask(task));
+  GoContainerTipsText->SetText(Localize("Guild/count", task->CurrentValue, task->RequestValue));
+  GetContainerTipsText->SetText(Localize("Guild/count", task->RequestValue, task->RequestValue));
+}
+
+void UnionRewardBox::Show(const UnionActivityData& step, int32_t activity) {
+  ValueText->SetText(std::to_string(step.RequestActivity));
+  ValueText->node->SetActive(!step.IsGetReward);
+  BoxIcon->SetSprite(step.IsGetReward ? "chest_open" : "chest");
+  CheckIcon->SetActive(step.IsGetReward);
+  ShineImage->SetActive(!step.IsGetReward && step.RequestActivity <= activity);
+  ClickListener->SetInteractable(!step.IsGetReward);
+  RewardCotainer->Show(step.Rewards);
+}
+
+void UnionRewardBox::ShowPreview(bool isShown) {
+  PopupContainer->SetActive(isShown);
+  if (isShown) node->SetLast();
+}
+
+void UnionTaskUIView::OnStart() {
+  AdManager::Instance().RegisterAdCallback([] { Toast::Show("Common/ad_display_failed"); }, {});
+  tasks.OnTap("GoContainerBtn", [this](const Ptr<UnionTaskData>& task) { Go(*task); });
+  tasks.OnTap("GetContainerBtn", [this](const Ptr<UnionTaskData>&) {
+    Claim(Commands::GetUnionTaskReward, RedPointConst::Union_Task_Finished);
+  });
+  for (auto& box : boxes) box->ClickListener->OnClick([this, &box] { OnBoxTapped(*box); });
+  PopupClickPanel->OnClick([this] { HidePreviews(); });
+  // The guide to an item's sources also leads here, where a player without a guild finds nothing.
+  if (Player().UnionId.empty()) ShowTasks({});
+  Load();
+}
+
+void UnionTaskUIView::Dispose() {
+  AdManager::Instance().UnRegisterAdCallback();
+  UIView::Dispose();
+}
+
+void UnionTaskUIView::Load() {
+  Commands::GetUnionTaskList(
+      WhileOpen([this, request = ++lastRequest](const Ptr<UnionData>& guild) {
+        if (request != lastRequest || !guild) return;
+        ShowTasks(*guild);
+        ShowTrack(*guild);
+      }));
+}
+
+// A red point that was lit yesterday has no claim to clear it, so here and on the track it goes out
+// when nothing is due.
+void UnionTaskUIView::ShowTasks(const UnionData& guild) {
+  tasks.Show(GuildDaily::SortedTasks(guild.Tasks));
+  if (std::ranges::none_of(guild.Tasks, CanClaimTask))
+    RedPointSystem::Instance().SetRedPointNum(RedPointConst::Union_Task_Finished, 0);
+}
+
+void UnionTaskUIView::ShowTrack(const UnionData& guild) {
+  HidePreviews();
+  auto steps = GuildDaily::SortedSteps(guild.Activities);
+  TodayActivityValue->SetText(std::to_string(guild.DailyActivity));
+  TaskProgressBar->SetFillAmount(GuildDaily::ActivityFill(steps, guild.DailyActivity));
+  float width = TaskProgressBar->node->Size().x;
+  bool isAnyDone = false;
+  for (size_t i = 0; i < GuildDaily::kActivitySteps; ++i) {
+    UnionRewardBox& box = *boxes[i];
+    box.node->SetActive(i < steps.size());
+    if (i >= steps.size()) continue;
+    float part = float(i + 1) / float(GuildDaily::kActivitySteps);
+    box.node->SetAnchoredPosition({width * part - width / 2, 0});
+    box.Show(*steps[i], guild.DailyActivity);
+    isAnyDone |= box.IsDone();
+  }
+  if (!isAnyDone) RedPointSystem::Instance().SetRedPointNum(RedPointConst::Union_Task_Reward, 0);
+}
+
+void UnionTaskUIView::OnBoxTapped(UnionRewardBox& box) {
+  if (box.IsDone())
+    return Claim(Commands::GetUnionActivityReward, RedPointConst::Union_Task_Reward);
+  box.ShowPreview(true);
+  PopupClickPanel->node->SetActive(true);
+}
+
+void UnionTaskUIView::HidePreviews() {
+  for (auto& box : boxes) box->ShowPreview(false);
+  PopupClickPanel->node->SetActive(false);
+}
+
+void UnionTaskUIView::Go(const UnionTaskData& task) {
+  auto type = TaskTypeEnum(task.TaskType);
+  if (!TaskManager::Instance().GetTaskHandler(type))
+    return Toast::Show("GuildDaily/no_handler", task.TaskType);
+  GoToTask(type, {"UnionTaskUIContext", "UnionMainUIContext"});
+}
+
+void UnionTaskUIView::Claim(const ClaimCommand& command, RedPointConst point) {
+  command(WhileOpen([this, point](const List<Ptr<AssertUpdate>>& gains) {
+    ShowRewards(gains);
+    RedPointSystem::Instance().SetRedPointNum(point, 0);
+    Load();
+  }));
+}
