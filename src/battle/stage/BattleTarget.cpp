@@ -60,6 +60,10 @@ void BattleTarget::OnDeactivate() {
   if (binder) binder->node->GetOrAdd<CanvasGroup>()->SetAlpha(0);
 }
 
+void BattleTarget::OnDestroy() {
+  if (binder) binder->node->Destroy();
+}
+
 void BattleTarget::FollowStage() {
   if (!binder) return;
   Vec2 place = Vec2(entityRoot->Position()) + Vec2{slide, 0};

@@ -82,6 +82,7 @@ class BattleTarget : public Component {
   void OnCreate() override;
   void OnLateFrame() override;
   void OnDeactivate() override;
+  void OnDestroy() override;
 
  private:
   void FollowStage();

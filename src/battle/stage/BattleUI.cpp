@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "battle/bodies/BattleEffects.h"
 #include "battle/stage/RoundPlayback.h"
 #include "data/DataManager.h"
 #include "data/EventManager.h"
@@ -52,27 +51,15 @@ void LogRoundAnalytics(const std::string& event, size_t round) {
 
 }  // namespace
 
-void BattleUI::OnCreate() {
-  ShowSavedSpeed();
-  if (auto& shared = UIManager::Instance().BattleContainer)
-    for (Node* child : shared->Children()) earlierBodies.push_back(child);
-}
+void BattleUI::OnCreate() { ShowSavedSpeed(); }
 
 void BattleUI::OnStart() {
-  container = BattleEffects::Container();
   audio = &AudioManager::Instance();
   isPauseSound = !std::exchange(audio->isNeedPause, true);
 }
 
 void BattleUI::OnDestroy() {
-  if (container) RemoveOwnBodies();
   if (isPauseSound && audio) audio->isNeedPause = false;
-}
-
-void BattleUI::RemoveOwnBodies() {
-  auto children = container->Children();
-  for (Node* child : children)
-    if (std::ranges::count(earlierBodies, Ref<Node>(child)) == 0) child->Destroy();
 }
 
 bool BattleUI::Invoke(std::string_view operation, std::string_view /*argument*/) {

@@ -57,7 +57,6 @@ class BattleUI : public Component {
  private:
   friend class RoundPlayback;
 
-  void RemoveOwnBodies();
   void ShowSavedSpeed();
   void ShowSpeedStep(int32_t step);
   int32_t SpeedStep() const;
@@ -92,8 +91,6 @@ class BattleUI : public Component {
   Tween shake;
   bool isPauseSound = false;  // this stage has silenced the field
   Ref<AudioManager> audio;
-  Ref<Node> container;
-  std::vector<Ref<Node>> earlierBodies;  // of a stage below this one, which keeps them
 };
 
 // Marks the attacks in a stage's view. It has no behaviour.

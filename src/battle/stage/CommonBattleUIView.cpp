@@ -1,6 +1,5 @@
 #include "battle/stage/CommonBattleUIView.h"
 
-#include "battle/bodies/BattleEffects.h"
 #include "foundation/GameEventDef.h"
 #include "records/Battle.h"
 #include "records/growth/Dragon.h"
@@ -23,7 +22,4 @@ void CommonBattleUIView::OnStart() {
   HostFight(fight);
 }
 
-void CommonBattleUIView::CloseBtnClick() {
-  BattleEffects::Container()->DestroyChildren();
-  Close();
-}
+void CommonBattleUIView::CloseBtnClick() { Close(); }

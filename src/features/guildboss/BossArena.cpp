@@ -87,7 +87,6 @@ Routine UnionBossArena::DressHero() {
   StageSide player = StageSide::OfPlayer();
   std::string ownBody;
   co_await hero->Init(player.look, false, ownBody, true);
-  heroBody = hero->binder->node;
   hero->binder->healthBar->node->SetActive(false);
   hero->InitDragonGenie(player.dragonIds, 1);
   if (BossAttackSkeleton) BossAttackSkeleton->node->Destroy();
@@ -100,9 +99,7 @@ void UnionBossArena::OnLateFrame() {
     BossAttackSkeleton->node->SetPosition(BossAttackSkeletonHolder->Position());
 }
 
-// Other screens may have bodies of their own in the same container.
 void UnionBossArena::OnDestroy() {
-  if (heroBody) heroBody->Destroy();
   if (BossAttackSkeleton) BossAttackSkeleton->node->Destroy();
 }
 

@@ -42,7 +42,6 @@ class UnionBossArena : public ElementHost {
   Element<HealthBarUI> BossHpBar{this, "BossHpBar"};
   Element<Text> BossName{this, "BossName"}, BossLevel{this, "BossLevel"};
   Element<Text> BossHpText{this, "BossHpText"}, BossDamageText{this, "BossDamageText"};
-  Ref<Node> heroBody;
   Ref<SkeletonAnimation> BossAttackSkeleton;
   RoutineHandle heroLoader;
 };

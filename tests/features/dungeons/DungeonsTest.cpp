@@ -7,6 +7,8 @@
 #include "features/dungeons/menu/FuBenMenuUIView.h"
 #include "features/dungeons/realm/DamageDungeonBattleUIView.h"
 #include "foundation/Analytics.h"
+#include "foundation/ConfigManager.h"
+#include "foundation/config/Campaign.h"
 #include "foundation/config/Props.h"
 #include "net/commands/Campaign.h"
 #include "progress/redpoints/RedPointSystem.h"
@@ -137,16 +139,8 @@ TEST_F(DevilLairTest, AWinCountsForQuestsAndALossClearsNothing) {
   EXPECT_EQ(PlayerOnServer().Count(Props::Stamina) - stamina, 90);
   EXPECT_EQ(Client().Counter.Get(TaskTypeEnum::ResDungeonLevel), 7);
 
-  Server().GameData->Equipments = kEmpty;
-  Server().MagicCircle = nullptr;
-  Server().FairyData = nullptr;
-  Server().SymbolData = nullptr;
-  Server().MonsterCardData = nullptr;
-  Server().DragonSoulData = nullptr;
-  Server().DragonData = nullptr;
-  Server().Talent = nullptr;
-  Server().GiftedData = nullptr;
   OpenLair(10011, 72);
+  ConfigManager::Instance().Get<EggDungeonConfig>(10012)->Hp = 2'000'000'000;
   Play(R"(always tap skipBtn
           tap DragonKingBattleBtn11
           until BattleFailuresUIView 60

@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include "battle/bodies/BattleEffects.h"
+#include "features/campaign/AdventureCurtainUIView.h"
 #include "features/guildboss/BossRules.h"
 #include "features/guildboss/UnionBossUsePropDialogUIView.h"
 #include "foundation/config/Guild.h"
@@ -110,6 +111,14 @@ TEST_F(GuildBossTest, AReplayCannotBeLeftAndTheHeroStandsAgainAfterIt) {
   Ref<Node> foreign = Node::Make("foreign", BattleEffects::Container());
   Play("tap CloseBtn\nwait 0.3");
   EXPECT_THAT(BattleEffects::Container()->Children(), ElementsAre(foreign.Get()));
+}
+
+TEST_F(GuildBossTest, AStageThatClosesLeavesTheBodiesOfAnotherScreen) {
+  Play("tap AdventureBtn\nuntil BtnChallenge");
+  UIManager::Instance().OpenScreen("UnionBossMainUIContext", Arguments::Of(UnionBossLogic::data));
+  Pass(0.5);
+  UIManager::Instance().Close<AdventureCurtainUIContext>();
+  Play("wait 0.5\ntap StartBtn\nuntil normalDemage(Clone)");
 }
 
 TEST_F(GuildBossTest, TwoLateRepliesAreReplayedInTurnAndARefusalCostsNothing) {
