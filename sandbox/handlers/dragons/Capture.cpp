@@ -6,6 +6,7 @@
 #include "records/Player.h"
 #include "records/growth/Dragon.h"
 #include "sandbox/Handler.h"
+#include "sandbox/world/Chat.h"
 #include "sandbox/world/Dragons.h"
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/Items.h"
@@ -111,6 +112,8 @@ Command buyDragon("BuyDragon", [](Player& player, int32_t index) {
   PutIntoBag(player, dragon);
   UpdatePower(player);
   CountProgress(player, TaskTypeEnum::GenieCatchTimes);
+  if (Lookup<DragonGenieConfig>(dragon->ConfigId)->Quality == Dragons::kBestQuality)
+    Announce(player, ChatMessageType::DragonCaptured, std::to_string(dragon->ConfigId));
   return dragon;
 });
 

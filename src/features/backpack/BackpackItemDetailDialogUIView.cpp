@@ -1,5 +1,6 @@
 #include "features/backpack/BackpackItemDetailDialogUIView.h"
 
+#include "features/backpack/SlotLine.h"
 #include "foundation/utils/Localize.h"
 #include "net/commands/Bag.h"
 #include "records/Common.h"
@@ -38,9 +39,10 @@ void BackpackItemDetailDialogUIView::ShowMergeCount(int64_t count) {
   int64_t needed = count * RecipeOf(*config).perProduct;
   MergeOwnText->SetText(Format("{0}: {1}/{2}", Localize("Common/owned"), materialCount, needed));
   MergeGetText->SetText(Localize("Common/rewards_amount", count));
-  auto color = GetValue<Color>(materialCount < needed ? "colorShort" : "colorEnough");
-  MergeOwnText->SetColor(color);
-  MergeGetText->SetColor(color);
+  bool isShort = materialCount < needed;
+  auto color = GetValue<Color>(isShort ? "colorShort" : "colorEnough");
+  ColorSlotLine(*MergeOwnText.Get(), color, isShort);
+  ColorSlotLine(*MergeGetText.Get(), color, isShort);
 }
 
 // The server decides whether the material is enough.

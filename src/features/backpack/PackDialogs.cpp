@@ -5,6 +5,7 @@
 #include "data/DataManager.h"
 #include "engine/ui/ScrollView.h"
 #include "features/backpack/ItemDetailPopups.h"
+#include "features/backpack/SlotLine.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Runes.h"
 #include "foundation/utils/Lookups.h"
@@ -113,7 +114,8 @@ bool PackDialog::ItemCanChanged(int32_t propsId, bool plusOne) {
     pick->count += plusOne ? 1 : -1;
   }
   selectedText->SetText(ChangedPicksLine(Count()));
-  selectedText->SetColor(Count() == maxCount ? Color::Hex(0xFF0000) : Color::Hex(0xFFFFFF));
+  bool isFull = Count() == maxCount;
+  ColorSlotLine(*selectedText.Get(), Color::Hex(isFull ? 0xFF0000 : 0xFFFFFF), isFull);
   return true;
 }
 

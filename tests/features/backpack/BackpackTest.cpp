@@ -7,10 +7,12 @@
 #include "features/backpack/BackpackUIView.h"
 #include "features/backpack/RanameDialogUIView.h"
 #include "foundation/config/Dragons.h"
+#include "foundation/config/Progress.h"
 #include "foundation/config/Props.h"
 #include "foundation/config/Runes.h"
 #include "foundation/utils/BadWords.h"
 #include "progress/guide/GuideManager.h"
+#include "progress/quests/TaskManager.h"
 #include "records/ItemUsage.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -221,6 +223,28 @@ TEST_F(BackpackTest, ASourceClosesScreensOnlyWhenItsOwnOpens) {
 }
 
 struct FullBackpackTest : VeteranTest {};
+
+TEST_F(FullBackpackTest, TheWayToALockedDungeonEndsAtItsLock) {
+  Lookup<UnlockConfig>(10024)->UnlockLevel = 987;
+  Client().UnLockIds.erase("10024");
+  Play("open BackpackPropsGuideUIContext \"10007\" \"0\"\nuntil Source2103\nwait 0.3");
+  Play("always tap FuBenBtn while HollowOutMask\ntap Source2103/ClickPropBtn");
+  Play("until \"987\" 2\nwait 1\ngone HollowOutMask 0.1");
+  EXPECT_FALSE(UIManager::Instance().Find("DungeonMainUIContext"));
+}
+
+TEST_F(FullBackpackTest, EveryQuestSourcePointsAtAButton) {
+  for (auto& source : ConfigManager::Instance().GetList<PropsGuideConfig>()) {
+    if (source->Type != 2) continue;
+    SCOPED_TRACE(source->Id);
+    source->Rand = -1;
+    Play(fmt::format("open BackpackPropsGuideUIContext \"{}\" \"0\"", source->PropsId[0]));
+    Play(fmt::format("until Source{0}\nwait 0.3\ntap Source{0}/ClickPropBtn", source->Id));
+    Play("until HollowOutMask 1");
+    TaskManager::Instance().ClearCurTargetAndListener();
+    source->Rand = 0;
+  }
+}
 
 TEST_F(FullBackpackTest, ItStaysWhereItIsWhileTheAutomaticModeRuns) {
   Play("always tap SellBtn\nalways tap Confirm\ntap ChestAutoOpenBtn\nuntil CommitBtn\nwait 0.3");

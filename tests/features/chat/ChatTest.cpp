@@ -13,6 +13,8 @@
 #include "net/Packets.h"
 #include "net/commands/Chat.h"
 #include "records/Player.h"
+#include "records/growth/Dragon.h"
+#include "sandbox/Handler.h"
 #include "sandbox/Player.h"
 #include "sandbox/world/Chat.h"
 #include "sandbox/world/Guilds.h"
@@ -241,6 +243,17 @@ TEST_F(ChatTest, AnotherPlayerHearsOnlyTheRoomsThatTheyAreIn) {
   Commands::SendChatMessage(guild, "welcome");
   Pass(0.3);
   EXPECT_THAT(heard, ElementsAre("0 hello", guild + " welcome"));
+}
+
+struct AnnouncementTest : VeteranTest {};
+
+TEST_F(AnnouncementTest, OnlyTheCaptureOfABestDragonIsAnnounced) {
+  auto& offers = Server().DragonData->CatchList;
+  for (auto [index, kind] : {std::pair(0, 10008), {1, 10010}}) {
+    offers[index]->ConfigId = kind;
+    (*Sandbox::Command::Find("BuyDragon"))(PlayerOnServer(), {std::to_string(index)});
+  }
+  Play("until Marquee/root 2\nexpect Marquee/root \"dragon Pyre\"");
 }
 
 }  // namespace
