@@ -27,8 +27,10 @@ class PayTabContainer : public ElementHost {
   COMPONENT(PayTabContainer, ElementHost)
  protected:
   void OnStart() override;
+  void OnActivate() override;
 
  private:
+  void AskForPaidOffers();
   void UpdateDiamondUI();
   bool IsShowFirstTips(int32_t rechargeId) const { return !DiamondPaidList.contains(rechargeId); }
   void PayAction(const Ptr<RechargeConfig>& offer);
@@ -36,4 +38,5 @@ class PayTabContainer : public ElementHost {
 
   ListOf<PayItem> DiamondList{this, "DiamondList"};
   std::set<int32_t> DiamondPaidList;  // the offers whose first purchase is done
+  bool isUnanswered = false;
 };

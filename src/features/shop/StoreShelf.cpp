@@ -39,9 +39,16 @@ void StoreShelf::OnStart() {
   Reload();
 }
 
+// A request that was refused or lost is repeated when the player comes back to the page.
+void StoreShelf::OnActivate() {
+  if (isUnanswered) Reload();
+}
+
 void StoreShelf::Reload() {
+  isUnanswered = true;
   RequestGoods(WhileOpen([this, request = ++lastRequest](const Goods& reply) {
     if (request != lastRequest) return;
+    isUnanswered = false;
     std::vector<Ptr<UnionDailyShop>> known;
     for (auto& goods : reply)
       if (Lookup<PropsConfig>(goods->AssetId)) known.push_back(goods);

@@ -19,6 +19,7 @@ class StoreShelf : public ElementHost {
   using Gains = List<Ptr<AssertUpdate>>;
 
   void OnStart() override;
+  void OnActivate() override;
 
   virtual void RequestGoods(OnReply<Goods> onReply) = 0;
   virtual void RequestPurchase(int32_t configId, int64_t count, OnReply<Gains> onReply) = 0;
@@ -39,4 +40,5 @@ class StoreShelf : public ElementHost {
 
   ListOf<StoreItem> unionDailyShops{this, "shelves"};
   int32_t lastRequest = 0;
+  bool isUnanswered = false;
 };
