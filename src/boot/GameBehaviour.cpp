@@ -8,6 +8,7 @@
 #include "engine/base/Time.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
+#include "features/mine/MinecavesAutoDigManager.h"
 #include "foundation/ConfigManager.h"
 #include "net/commands/Session.h"
 #include "progress/redpoints/RedPointSystem.h"
@@ -29,6 +30,7 @@ void GameBehaviour::OnFrame() {
   UIManager::Instance().DoUpdate();
   ConfigManager::Instance().DoUpdate();
   RedPointSystem::Instance().DoUpdate();
+  MinecavesAutoDigManager::Instance().DoUpdate();
   SaveNoticeUIView::OpenIfDue();
   OnHeartBeat();
   OnUnload();

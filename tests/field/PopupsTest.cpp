@@ -103,7 +103,7 @@ TEST_F(PopupsTest, TheTerritoryShowsTheFieldedCompanionsAndSilencesTheField) {
   EventManager::LogEvent = [&](const std::string& name, const EventManager::Parameters& values) {
     analytics.push_back(name + " " + values.Get("mode") + values.Get("location"));
   };
-  Play("tap MinecavesBtn\nwait 2\ntap CloseBtn\nuntil Egg");
+  Play("tap MinecavesBtn\nuntil btnAuto\ntap btnClose\ntap CloseBtn\nuntil Egg");
   EventManager::LogEvent = publisher;
   EXPECT_THAT(analytics, ElementsAre("click_enter_home_mode mine", "click_back_home home"));
   EXPECT_FALSE(AudioManager::Instance().isNeedPause);

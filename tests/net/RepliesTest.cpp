@@ -151,8 +151,7 @@ const struct {
      "mine.Parts[0].ConfigId=11 mine.Parts[0].SkillId=4 mine.Parts[0].Type=1 "
      "EVENT_MINECAVES_TREASUREITEMS_UPDATE mine.TreasureSkillData[0].Level=1 "
      "mine.TreasureSkillData[0].SkillId=4 EVENT_MINECAVES_SKILL_UPDATE "
-     "EVENT_MINECAVES_SETUP_ITEM:record mine.Parts[1].ConfigId=12 mine.Parts[1].Type=2 "
-     "EVENT_MINECAVES_TREASUREITEMS_UPDATE EVENT_MINECAVES_SETUP_ITEM:record "
+     "EVENT_MINECAVES_SETUP_ITEM:record "
      "mine.Temp[0].ConfigId=12 mine.Temp[0].Type=2 mine.Temp[0].SkillId=0 mine.Temp[1].ConfigId=0 "
      "mine.Temp[1].Type=0"},
 };

@@ -43,6 +43,11 @@ export const effects = {
   hit_2: hit('G5', 135),
   hit_3: hit('C6', 165),
   hit_heavy: hit('D5', 95, 0.6, 0.7),
+  dig: effect(0.45, 0.6, 0.25, add => {
+    add(0, thump(280, 90, 0.18), 0.7);
+    add(0.002, bell(pitch('E6'), 0.2), 0.12, 0.1);
+    [0, 0.07, 0.12, 0.2].forEach((at, i) => add(at, air(500, 3200, 0.09, 0.025), 0.5 / (i + 1), i % 2 ? 0.3 : -0.3));
+  }),
   fall: effect(0.36, 0.7, 0.2, add => {
     add(0, thump(240, 80, 0.3), 0.6);
     add(0.03, air(300, 1800, 0.4, 0.12, 0.03), 0.3);

@@ -3,7 +3,6 @@
 #include "records/Player.h"
 #include "records/growth/DragonSoul.h"
 #include "records/growth/Talent.h"
-#include "records/modes/TreasureMine.h"
 #include "sandbox/Handler.h"
 #include "sandbox/world/Calendar.h"
 
@@ -41,12 +40,9 @@ Command initPlayer("InitPlayer", [](Player& player, std::string name, int32_t ro
   return player.id;
 });
 
-// The client asks for these when the main scene opens.
+// The client asks for this when the main scene opens.
 Command getCarouselActivityData("GetCarouselActivityData", [](Player& player) {
   return player.Own<SpecialboxData>("SpecialBox");
-});
-Command getTreasure("GetTreasure", [](Player& player) {
-  return player.Own<TreasureData::TreasureData>("TreasureMine");
 });
 
 Command heartCheck("HeartCheck", [](Player&) {});

@@ -19,6 +19,7 @@ Ptr<TreasureData::TreasureData>& Mine() { return DataManager::Instance().treasur
 
 const OnSuccess getTreasure(GetTreasure, [](const Ptr<TreasureData::TreasureData>& mine) {
   Mine() = mine;
+  DataManager::Instance().treasureLineCount = 0;
   Events.Raise(EVENT_MINECAVES_DATA_UPDATE);
   Events.Raise(EVENT_MINECAVES_SHOVEL_LEVEL_UPDATE);
   if (mine->HasTemp()) Events.Raise(EVENT_MINECAVES_TEMP_UPDATE);
@@ -50,10 +51,8 @@ const OnSuccess excavator(Excavator, [](const Dig& dig, int32_t sx, int32_t sy) 
 });
 const OnSuccess autoExcavator(AutoExcavator, [](const Dig& dig) {
   Events.Raise(EVENT_MINECAVES_MAP_AUTO_RESULT, dig->X, dig->Y);
-  // The better lifelong cards dig several times at once.
   auto& player = DataManager::Instance().ServerData;
-  int32_t card = player ? player->LifelongCardLevel : 0;
-  ApplyDig(dig, card == 713 ? 6 : card == 712 ? 2 : 1);
+  ApplyDig(dig, TreasureData::DigsAtOnce(player ? player->LifelongCardLevel : 0));
 });
 
 void StoreShovel(const Ptr<TreasureData::TreasureStrengthResult>& shovel, int32_t) {
@@ -71,16 +70,15 @@ void RemoveOldestPendingPart() {
 }
 const OnSuccess setupTreasure(SetupTreasure, [] {
   auto mine = Mine();
-  if (!mine) return;
-  for (auto& part : mine->Temp) {
-    mine->SetupTreasure(part);
-    Events.Raise(EVENT_MINECAVES_TREASUREITEMS_UPDATE);
-    if (part->SkillId) {
-      mine->SetupSkills();
-      Events.Raise(EVENT_MINECAVES_SKILL_UPDATE);
-    }
-    Events.Raise(EVENT_MINECAVES_SETUP_ITEM, part);
+  if (!mine || !mine->HasTemp()) return;
+  auto part = mine->Temp[0], replaced = mine->GetReplacedPart(part);
+  mine->SetupTreasure(part);
+  Events.Raise(EVENT_MINECAVES_TREASUREITEMS_UPDATE);
+  if (part->SkillId || (replaced && replaced->SkillId)) {
+    mine->SetupSkills();
+    Events.Raise(EVENT_MINECAVES_SKILL_UPDATE);
   }
+  Events.Raise(EVENT_MINECAVES_SETUP_ITEM, part);
   RemoveOldestPendingPart();
 });
 const OnSuccess forgetTreasure(ForgetTreasure, [](int32_t recycled) {

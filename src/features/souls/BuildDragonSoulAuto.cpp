@@ -1,12 +1,11 @@
 #include "features/souls/BuildDragonSoulAuto.h"
 
 #include "data/DataManager.h"
-#include "engine/base/Log.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Props.h"
 #include "net/commands/Dragons.h"
-#include "records/Lookup.h"
 #include "records/Settings.h"
+#include "ui/common/KeepFilter.h"
 #include "ui/common/Toast.h"
 
 using namespace GameEventDef;
@@ -20,32 +19,11 @@ Routine CallAfter(double seconds, std::function<void()> call) {
   call();
 }
 
-// `choice` is a place in a dropdown, where 0 is any attribute and 1 the type `firstType`.
-bool ContainAttribute(const DragonSoulItemData& part, int32_t choice, int32_t firstType) {
-  return choice == 0 ||
-         FirstWith(&DragonSoulAttributeData::AType, firstType + choice - 1, part.Attribute);
-}
-
 }  // namespace
 
 bool BuildDragonSoulAuto::CheckCondition(const DragonSoulItemData& part,
                                          const DragonSoulAutoSetting& filter) {
-  if (part.Quality <= filter.quality) return false;
-  int32_t skill = filter.MainSoulSkillIndex;
-  if (filter.isEnableCombination && (skill == 0 || (part.SkillId > 0 && part.SkillId == skill)))
-    return true;
-
-  using Attribute = DragonSoulAttributeData;
-  bool matches = !filter.isEnable1 ||
-                 (ContainAttribute(part, filter.secondaryAttribute1, Attribute::kFirstRate) &&
-                  ContainAttribute(part, filter.tertiaryAttribute1, Attribute::kFirstResistance));
-  if (!filter.isPowerUpChecked) {
-    if (!filter.isEnable1) Log::Debug("no condition: all passed");
-    return matches;
-  }
-  bool raisesPower = part.BattleValue > 0;
-  if (filter.isPowerUpCheckedAnd) return raisesPower && (filter.isPowerUpCheckedOr || matches);
-  return raisesPower || (filter.isPowerUpCheckedOr && filter.isEnable1 && matches);
+  return KeepFilter::Passes(part, filter, filter.MainSoulSkillIndex);
 }
 
 void BuildDragonSoulAuto::OnSingletonInit() {

@@ -6,11 +6,10 @@
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Dragons.h"
-#include "foundation/config/Items.h"
-#include "foundation/utils/Lookups.h"
 #include "records/Player.h"
 #include "records/Settings.h"
 #include "ui/UIManager.h"
+#include "ui/common/KeepFilter.h"
 #include "ui/common/Toast.h"
 
 using namespace GameEventDef;
@@ -18,13 +17,6 @@ using namespace GameEventDef;
 namespace {
 
 void SaveSoulFilter() { SettingDataManager::Instance().SaveSettingData(); }
-
-std::vector<std::string> AnyOrAttributes(int32_t firstType, int32_t endType) {
-  std::vector<std::string> options{Localize("CharacterAttributes/any")};
-  for (int32_t type = firstType; type < endType; ++type)
-    options.push_back(Souls::AttributeName(type));
-  return options;
-}
 
 }  // namespace
 
@@ -55,16 +47,9 @@ void DragonSoulAutoOpenUIView::OnStart() {
 }
 
 void DragonSoulAutoOpenUIView::FillOptions() {
-  std::vector<std::string> qualities;
-  for (int32_t quality = 1; quality <= int32_t(SoulChances().size()); ++quality)
-    qualities.push_back(Localize("ChestAuto/item_filter_des",
-                                 Utils::GetQualityConfig(quality)->ColorStr,
-                                 Souls::QualityName(quality)));
-  QualityDropdown->SetOptions(std::move(qualities));
-
-  using Attribute = DragonSoulAttributeData;
-  rateList->SetOptions(AnyOrAttributes(Attribute::kFirstRate, Attribute::kFirstResistance));
-  resistanceList->SetOptions(AnyOrAttributes(Attribute::kFirstResistance, Attribute::kTypeCount));
+  QualityDropdown->SetOptions(KeepFilter::QualityOptions(1, int32_t(SoulChances().size())));
+  rateList->SetOptions(KeepFilter::RateOptions());
+  resistanceList->SetOptions(KeepFilter::ResistanceOptions());
 
   // A skill's place in the list is its id.
   std::vector<std::string> skills{Localize("CharacterAttributes/any")};
@@ -95,12 +80,9 @@ void DragonSoulAutoOpenUIView::RestoreBoxes() {
   UpdateAndOr();
 }
 
-// While the filters of power and attributes are both on, exactly one of "and" and "or" is ticked.
-// Otherwise neither is.
 void DragonSoulAutoOpenUIView::UpdateAndOr(Toggle* tapped) {
   bool both = CheckBoxPower->IsOn() && CheckBoxAttr1->IsOn();
-  Toggle* chosen = tapped ? tapped : CheckOR->IsOn() ? CheckOR.Get() : CheckAND.Get();
-  for (Toggle* each : {CheckAND.Get(), CheckOR.Get()}) each->SetOnSilently(both && each == chosen);
+  KeepFilter::UpdateAndOr(both, CheckAND, CheckOR, tapped);
 }
 
 void DragonSoulAutoOpenUIView::RequireCard() {

@@ -19,6 +19,7 @@
 #include "records/Player.h"
 #include "records/Settings.h"
 #include "ui/UIManager.h"
+#include "ui/common/KeepFilter.h"
 #include "ui/common/Toast.h"
 
 namespace {
@@ -99,14 +100,9 @@ void ChestAutoOpenUIView::OnStart() {
 void ChestAutoOpenUIView::FillQualities() {
   auto& odds = Lookup<OpenQualityConfig>(kFirstLevel + Player().GameData->BuildingDeviceLevel);
   if (!odds) return;
-  std::vector<std::string> options;
-  for (int32_t q = odds->MinShowQuality; q <= odds->MaxShowQuality; ++q) {
-    auto look = Utils::GetQualityConfig(q);
-    options.push_back(Localize("ChestAuto/item_filter_des", look->ColorStr,
-                               Utils::TextOf("DragonQuality", look->Id, "_dragon_quality_name")));
-  }
   int32_t before = odds->MinShowQuality - 1;  // the highest quality that the first option sells
-  QualityDropdown->SetOptions(std::move(options));
+  QualityDropdown->SetOptions(
+      KeepFilter::QualityOptions(odds->MinShowQuality, odds->MaxShowQuality));
   QualityDropdown->SetIndexSilently(settings->quality - before);
   QualityDropdown->OnChange([this, before](int32_t index) {
     settings->quality = index + before;
@@ -144,12 +140,9 @@ void ChestAutoOpenUIView::RestoreBoxes() {
   ConsumeAmountText->SetText(amount);
 }
 
-// While the power condition and an attribute filter are both on, exactly one of "and" and "or" is
-// ticked. Otherwise neither is.
 void ChestAutoOpenUIView::UpdateAndOr(Toggle* tapped) {
   bool both = CheckBoxPower->IsOn() && (CheckBoxAttr1->IsOn() || CheckBoxAttr2->IsOn());
-  Toggle* chosen = tapped ? tapped : CheckOR->IsOn() ? CheckOR.Get() : CheckAND.Get();
-  for (Toggle* each : {CheckAND.Get(), CheckOR.Get()}) each->SetOnSilently(both && each == chosen);
+  KeepFilter::UpdateAndOr(both, CheckAND, CheckOR, tapped);
 }
 
 bool ChestAutoOpenUIView::CheckTicketStop() const {

@@ -9,6 +9,9 @@ struct TreasureConfig : BaseConfig {
   List<int32_t> UnlockLevel;
   FIELDS_OF(BaseConfig, SloName, UnlockSlo, Icon, ItemName, SuitIcon, SuitName, UnlockLevel)
   static constexpr auto References = "sprite: Icon SuitIcon";
+
+  // Whether the pictures follow a part's suit, and not its quality.
+  bool HasSuit() const { return SloName == 2; }
 };
 
 // Treasure bonds.
@@ -71,4 +74,8 @@ struct TreasureSkillConfig : BaseConfig {
   float BattleEffectInit = 0, BattleEffectAdd = 0;
   FIELDS_OF(BaseConfig, SuitIcon, MaxLevel, BattleEffectInit, BattleEffectAdd)
   static constexpr auto References = "sprite: SuitIcon";
+
+  float EffectAt(int32_t parts) const {
+    return BattleEffectInit + BattleEffectAdd * float(parts - 1);
+  }
 };

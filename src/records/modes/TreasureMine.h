@@ -1,11 +1,15 @@
 #pragma once
 
+#include <array>
+#include <optional>
+
 #include "engine/base/Reflect.h"
 
 struct AssertUpdate;
 struct DragonQualityConfig;
 struct DragonSoulAttributeInfo;
 struct TreasureConfig;
+struct TreasureQuaLevelConfig;
 struct TreasureSkillConfig;
 
 namespace TreasureData {
@@ -17,6 +21,19 @@ struct TreasureSkillData;
 }  // namespace TreasureData
 
 namespace TreasureData {
+
+constexpr int32_t kColumns = 6, kRows = 7;  // of the window
+constexpr int32_t kEmptyLand = 1;           // the type of a cell without rock
+constexpr int32_t kQualities = 9;
+constexpr double kWeightScale = 10000;
+
+// The chance of each quality when so much material has gone into the hammer. The weights are
+// divided by `scale`, or else by their sum. All are 0 where the table has no row.
+using Chances = std::array<float, kQualities>;
+Chances ChancesAt(int64_t arousal, std::optional<double> scale = {});
+// How many cells an automatic dig breaks for the owner of that lifelong card.
+int32_t DigsAtOnce(int32_t cardLevel);
+Ptr<TreasureQuaLevelConfig> HammerLevel(int32_t level);  // none outside the table
 
 struct TreasureData {
   std::string RoleId;
@@ -42,6 +59,7 @@ struct TreasureData {
   void SetupTreasure(const Ptr<TreasurePart>& part);
   void SetupSkills();  // recomputes the skill levels from the worn parts
   void AddExp(int32_t amount);
+  int32_t MaterialNeeded() const;  // to complete the hammer's level
   // Does nothing: the map is only ever changed from the server's replies.
   static void CopyGridData(const Ptr<TreasureGridData>& /*source*/,
                            const Ptr<TreasureGridData>& /*target*/) {}
@@ -82,7 +100,7 @@ struct TreasureSkillData {
 
 struct TreasureGridData {
   int32_t Id = 0;       // what lies there
-  bool Status = false;  // dug
+  bool Status = false;  // may be dug
   FIELDS(Id, Status)
 
   void Copy(const TreasureGridData& other) { *this = other; }

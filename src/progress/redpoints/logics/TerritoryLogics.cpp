@@ -37,9 +37,14 @@ class TreasureMinecavesMapUnlockLogic : public RedPointLogicBase {
   void Init() override {
     auto& mine = DataManager::Instance().treasureData;
     auto& row = Lookup<TreasureMapConfig>(id);
-    SetRedPointNum(key, IsUnlock() && mine && row && mine->Level >= row->UnlockLevel);
+    // Only a map beyond the current one is news, or the dot would never go out.
+    bool isOpen = IsUnlock() && mine && row && mine->Level >= row->UnlockLevel;
+    SetRedPointNum(key, isOpen && id > mine->MapType);
   }
-  void InitEvents() override { AddGlobalEvent(EVENT_MINECAVES_EXP_UPDATE, Recount()); }
+  void InitEvents() override {
+    AddGlobalEvent(EVENT_MINECAVES_EXP_UPDATE, Recount());
+    AddGlobalEvent(EVENT_MINECAVES_MAP_UPDATE, Recount());
+  }
 
   const int32_t id;
   const std::string key;
@@ -222,11 +227,14 @@ void TreasureMinecavesLogic::InitEvents() {
   AddUnlockEvent();
   for (int32_t item : {Props::Hammer, Props::DarkSteel})
     AddPropsEvent(item, [this] { CountItems(); });
+  AddGlobalEvent(EVENT_MINECAVES_SHOVEL_LEVEL_UPDATE, [this] { CountItems(); });
 }
 
 void TreasureMinecavesLogic::CountItems() {
+  auto& mine = DataManager::Instance().treasureData;
+  bool isHammerFinished = mine && mine->MaterialNeeded() < 1;
   SetRedPointNum(RedPointConst::Territory_Minecaves_Hammer,
                  IsUnlock() && GetPropsCount(Props::Hammer) > 0);
   SetRedPointNum(RedPointConst::Territory_Minecaves_Upgrate,
-                 IsUnlock() && GetPropsCount(Props::DarkSteel) > 0);
+                 IsUnlock() && GetPropsCount(Props::DarkSteel) > 0 && !isHammerFinished);
 }

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string>
+
+#include "records/modes/TreasureMine.h"
+
+class Image;
+struct TreasureAutoSetting;
+
+// What the screens of the treasure mine share.
+namespace Mine {
+
+using Part = Ptr<TreasureData::TreasurePart>;
+using DigResult = Ptr<TreasureData::TreasureExcavatorResult>;
+
+// The player's mine, or an empty one until the server has sent it.
+const TreasureData::TreasureData& Owned();
+// The found part that the next keep or discard is about, or none.
+Part PendingPart();
+TreasureAutoSetting& AutoSetting();
+
+// These leave out whatever the tables lack.
+std::string SlotName(int32_t configId);
+std::string PartName(TreasureData::TreasurePart& part);
+std::string SkillName(int32_t skillId);
+void ShowPartIcon(TreasureData::TreasurePart& part, Image* icon, Image* frame = nullptr);
+
+// A plain attribute reads "+12", and a rate "5%" with `rateSign` before it.
+std::string AttributeValueText(const TreasureData::TreasureAttribute& attribute,
+                               const char* rateSign);
+
+}  // namespace Mine

@@ -1,0 +1,96 @@
+#include "features/mine/MineRequests.h"
+
+#include "data/DataManager.h"
+#include "features/mine/Mine.h"
+#include "net/commands/TreasureMine.h"
+#include "ui/common/Toast.h"
+
+namespace {
+
+constexpr double kMineReplyTimeout = 10;
+
+Routine GiveUpLater(std::function<void()> onTimeout) {
+  co_await RealSeconds(kMineReplyTimeout);
+  onTimeout();
+}
+
+bool IsReplyComplete(const Mine::DigResult& dig) {
+  return dig && !Mine::Owned().TreasureMap.empty();
+}
+template <class Other>
+bool IsReplyComplete(const Other&) {
+  return true;
+}
+
+}  // namespace
+
+void MineRequests::OnSingletonInit() {
+  DataManager::Instance().Dropped.Add([this] { EndWait(); });
+}
+
+void MineRequests::Dispose() {
+  EndWait();
+  Singleton::Dispose();
+}
+
+void MineRequests::Dig(int32_t x, int32_t y) { Send({}, Commands::Excavator, x, y); }
+void MineRequests::DigAnywhere(OnFailure onFailure) { Send(onFailure, Commands::AutoExcavator); }
+void MineRequests::Keep() { Send({}, Commands::SetupTreasure); }
+void MineRequests::Discard(OnFailure onFailure) { Send(onFailure, Commands::ForgetTreasure); }
+
+// One that fails is repeated only when the player asks for something again.
+void MineRequests::Reload() {
+  needsReload = true;
+  if (IsWaiting()) return;
+  int64_t number = BeginWait([this] { EndWait(); });
+  Commands::GetTreasure(
+      [=, this](const Ptr<TreasureData::TreasureData>& mine) {
+        if (number != requestNumber) return;
+        EndWait();
+        needsReload = !mine;
+      },
+      [=, this](int32_t code, const std::string& message) {
+        // After code 0 the reply may still come.
+        if (number != requestNumber || code == 0) return;
+        EndWait();
+        if (!message.empty()) Toast::ShowToast(message);
+      });
+}
+
+template <class Row, class... Values>
+void MineRequests::Send(OnFailure onFailure, const Row& command, Values... arguments) {
+  if (IsWaiting()) return;
+  if (needsReload) return Fail("", false, onFailure);
+  int64_t number = BeginWait([=, this] { Fail(Localize("Mine/no_answer"), false, onFailure); });
+  command(
+      arguments...,
+      [=, this](const auto& reply) {
+        // A reply that was given up has changed the mine, perhaps out of turn.
+        if (number != requestNumber) return Reload();
+        if (!IsReplyComplete(reply)) return Fail("", false, onFailure);
+        EndWait();
+        if (needsReload) Reload();
+      },
+      [=, this](int32_t code, const std::string& message) {
+        bool isRefusal = code != 0 && code != TcpNetworkClient::kUnreadableReply;
+        if (number == requestNumber) Fail(message, isRefusal, onFailure);
+      });
+}
+
+int64_t MineRequests::BeginWait(std::function<void()> onTimeout) {
+  timeout = Routines::Start(nullptr, GiveUpLater(std::move(onTimeout)));
+  return requestNumber;
+}
+
+void MineRequests::EndWait() {
+  ++requestNumber;
+  std::exchange(timeout, {}).Stop();
+}
+
+void MineRequests::Fail(const std::string& message, bool isOutcomeKnown,
+                        const OnFailure& onFailure) {
+  EndWait();
+  if (!message.empty()) Toast::ShowToast(message);
+  if (onFailure) onFailure();
+  if (needsReload || !isOutcomeKnown) Reload();
+}

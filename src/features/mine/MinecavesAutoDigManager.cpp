@@ -1,0 +1,98 @@
+#include "features/mine/MinecavesAutoDigManager.h"
+
+#include "data/DataManager.h"
+#include "engine/base/Time.h"
+#include "features/mine/MineRequests.h"
+#include "features/mine/MinecavesOpenUIView.h"
+#include "foundation/ConfigManager.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Props.h"
+#include "foundation/utils/Lookups.h"
+#include "records/Settings.h"
+#include "ui/UIManager.h"
+#include "ui/common/KeepFilter.h"
+#include "ui/common/Toast.h"
+
+using namespace GameEventDef;
+
+namespace {
+
+// The row holds an animation speed and an interval, then the same two with acceleration.
+constexpr int32_t kDigPaceRow = 74;
+constexpr double kFirstDigLead = 0.5;
+
+float DigPace(int32_t index) {
+  float value = Utils::TryGetValue(GlobalConfigManager::GetFloatValuesById(kDigPaceRow), index);
+  return value > 0 ? value : 1;
+}
+
+bool IsMineAtRest() {
+  return !DataManager::Instance().IsTreasureLimitDig && !MineRequests::Instance().IsWaiting();
+}
+
+}  // namespace
+
+bool MinecavesAutoDigManager::CheckCondition(const TreasureData::TreasurePart& part,
+                                             const TreasureAutoSetting& filter) {
+  return KeepFilter::Passes(part, filter, filter.skillIndex);
+}
+
+void MinecavesAutoDigManager::StartAuto() {
+  int32_t first = Mine::AutoSetting().isAccerlationChecked ? 2 : 0;
+  _animationSpeed = DigPace(first);
+  _timeSpan = DigPace(first + 1);
+  _timeStamp = Time::Game() - kFirstDigLead;
+  _isAuto = true;
+  findListener.Unregister();
+  findListener = Events.Register(EVENT_MINECAVES_TEMP_UPDATE, [this] { OnDigCompleteHandler(); });
+  Events.Raise(EVENT_MINECAVES_MAP_AUTO_STATE);
+  OnDigCompleteHandler();
+}
+
+void MinecavesAutoDigManager::StopAuto() {
+  _isAuto = false;
+  findListener.Unregister();
+  check.Stop();
+  Events.Raise(EVENT_MINECAVES_MAP_AUTO_STATE);
+}
+
+void MinecavesAutoDigManager::Dispose() {
+  StopAuto();
+  Singleton::Dispose();
+}
+
+void MinecavesAutoDigManager::DoUpdate() {
+  if (!_isAuto || Time::Game() - _timeStamp < _timeSpan) return;
+  _timeStamp = Time::Game();
+  auto& store = DataManager::Instance();
+  if (store.GetPropsCount(Props::Hammer) < 1) {
+    StopAuto();
+    Toast::Show("Mine/no_hammers");
+  } else if (!Mine::PendingPart() && store.treasureLineCount < 1) {
+    MineRequests::Instance().DigAnywhere([this] { StopAuto(); });
+  }
+}
+
+void MinecavesAutoDigManager::OnDigCompleteHandler() {
+  if (Mine::PendingPart() && !check.Running())
+    check = Routines::Start(nullptr, CheckAllTreasurePart());
+}
+
+// Waits for the hammer too, so that a find is seen before it is judged.
+Routine MinecavesAutoDigManager::CheckAllTreasurePart() {
+  co_await Until(IsMineAtRest);
+  while (Mine::Part part = Mine::PendingPart()) {
+    co_await CheckTreasurePart(part);
+    co_await Until(IsMineAtRest);
+    if (Mine::PendingPart() == part) co_return StopAuto();
+  }
+}
+
+Routine MinecavesAutoDigManager::CheckTreasurePart(Mine::Part part) {
+  if (!CheckCondition(*part, Mine::AutoSetting())) {
+    MineRequests::Instance().Discard([this] { StopAuto(); });
+    co_return;
+  }
+  Ref<UIContext> reveal = UIManager::Instance().Open<MinecavesOpenUIContext>(false);
+  while (reveal) co_await NextFrame();
+}

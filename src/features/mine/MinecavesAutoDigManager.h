@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/base/EventBus.h"
+#include "engine/scene/Routine.h"
+#include "features/mine/Mine.h"
+#include "foundation/Singleton.h"
+
+// Digs by itself while the mine is open. It discards the parts that fail the player's filter, and
+// waits for the player's decision about the others.
+class MinecavesAutoDigManager : public Singleton<MinecavesAutoDigManager> {
+ public:
+  // Returns whether the part is shown to the player.
+  static bool CheckCondition(const TreasureData::TreasurePart& part,
+                             const TreasureAutoSetting& filter);
+
+  bool IsAuto() const { return _isAuto; }
+  void StartAuto();
+  void StopAuto();
+  // The time scale of the hammer and of the bursting rock.
+  float AnimationSpeed() const { return _isAuto ? _animationSpeed : 1; }
+
+  // Called each frame.
+  void DoUpdate();
+  void Dispose() override;
+
+ private:
+  friend class Singleton<MinecavesAutoDigManager>;
+  MinecavesAutoDigManager() = default;
+
+  void OnDigCompleteHandler();
+  Routine CheckAllTreasurePart();
+  Routine CheckTreasurePart(Mine::Part part);
+
+  bool _isAuto = false;
+  float _timeSpan = 1, _animationSpeed = 1;
+  double _timeStamp = 0;  // of the last tick
+  EventBus::Handle findListener;
+  RoutineHandle check;
+};

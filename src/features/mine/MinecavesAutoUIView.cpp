@@ -1,0 +1,106 @@
+#include "features/mine/MinecavesAutoUIView.h"
+
+#include "data/DataManager.h"
+#include "data/SettingDataManager.h"
+#include "features/mine/Mine.h"
+#include "features/souls/Souls.h"
+#include "foundation/ConfigManager.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/TreasureMine.h"
+#include "records/Player.h"
+#include "records/Settings.h"
+#include "ui/UIManager.h"
+#include "ui/common/KeepFilter.h"
+#include "ui/common/Toast.h"
+
+using namespace GameEventDef;
+
+void MinecavesAutoUIView::OnStart() {
+  accelerationRow->SetActive(DataManager::Instance().ShowPurchaseEntrance);
+  btnAutoCommit->OnClick([this] { Commit(); });
+
+  FillOptions();
+  using Setting = TreasureAutoSetting;
+  BindList(qualityList, &Setting::quality);
+  BindList(rateList, &Setting::secondaryAttribute1, attributeBox, &Setting::isEnable1);
+  BindList(resistanceList, &Setting::tertiaryAttribute1, attributeBox, &Setting::isEnable1);
+  BindList(skillList, &Setting::skillIndex, skillBox, &Setting::isEnableCombination);
+
+  RestoreBoxes();
+  for (Toggle* each : {powerBox.Get(), attributeBox.Get()})
+    each->OnChange([this](bool) { UpdateAndOr(); });
+  for (Toggle* each : {andBox.Get(), orBox.Get()})
+    each->OnChange([this, each](bool) { UpdateAndOr(each); });
+  accelerationBox->OnChange([this](bool) { RequireCard(); });
+
+  AddGlobalEvent(EVENT_PURCHASE_RIGHT_CARD_FOREVER_BUY, [this] { ShowCardTexts(); });
+  ShowCardTexts();
+}
+
+void MinecavesAutoUIView::FillOptions() {
+  qualityList->SetOptions(KeepFilter::QualityOptions(1, TreasureData::kQualities));
+  rateList->SetOptions(KeepFilter::RateOptions());
+  resistanceList->SetOptions(KeepFilter::ResistanceOptions());
+
+  // A skill's place in the list is its id.
+  std::vector<std::string> skills{Localize("CharacterAttributes/any")};
+  for (auto& skill : ConfigManager::Instance().GetList<TreasureSkillConfig>())
+    skills.push_back(Mine::SkillName(skill->Id));
+  skillList->SetOptions(std::move(skills));
+}
+
+// The list shows its stored choice also while its rule is off, since ticking the box applies it.
+void MinecavesAutoUIView::BindList(Dropdown* list, int32_t TreasureAutoSetting::*choice,
+                                   Toggle* box, bool TreasureAutoSetting::*enabled) {
+  list->SetIndexSilently(Mine::AutoSetting().*choice);
+  list->OnChange([=](int32_t index) {
+    if (box && index > 0) box->SetOn(true);
+    if (enabled) Mine::AutoSetting().*enabled = index > 0;
+    Mine::AutoSetting().*choice = index;
+    SettingDataManager::Instance().SaveSettingData();
+  });
+}
+
+void MinecavesAutoUIView::RestoreBoxes() {
+  auto& setting = Mine::AutoSetting();
+  attributeBox->SetOnSilently(setting.isEnable1);
+  skillBox->SetOnSilently(setting.isEnableCombination);
+  powerBox->SetOnSilently(setting.isPowerUpChecked);
+  accelerationBox->SetOnSilently(setting.isAccerlationChecked && Player().GotLifelongCard);
+  orBox->SetOnSilently(setting.isPowerUpCheckedOr);
+  UpdateAndOr();
+}
+
+void MinecavesAutoUIView::UpdateAndOr(Toggle* tapped) {
+  KeepFilter::UpdateAndOr(powerBox->IsOn() && attributeBox->IsOn(), andBox, orBox, tapped);
+}
+
+void MinecavesAutoUIView::RequireCard() {
+  if (Player().GotLifelongCard) return;
+  accelerationBox->SetOnSilently(false);
+  UIManager::Instance().OpenScreen("BusinessRightUIContext", Arguments::Of("Lifetime Card"));
+  Toast::Show("Mine/please_buy", Souls::CardName());
+}
+
+void MinecavesAutoUIView::ShowCardTexts() {
+  bool hasCard = Player().GotLifelongCard;
+  txtRight->SetText(hasCard ? Localize("Common/feature_open")
+                            : Localize("Common/feature_open_require", Souls::CardName()));
+  txtMultiple->node->SetActive(hasCard);
+  int32_t digs = TreasureData::DigsAtOnce(Player().LifelongCardLevel);
+  txtMultiple->SetText(Localize(digs > 1 ? Format("Common/treasure_{0}_multi_consume_des", digs)
+                                         : "Common/treasure_multi_consume_des"));
+}
+
+void MinecavesAutoUIView::Commit() {
+  auto& setting = Mine::AutoSetting();
+  setting.isEnable1 = attributeBox->IsOn();
+  setting.isEnableCombination = skillBox->IsOn();
+  setting.isPowerUpChecked = powerBox->IsOn();
+  setting.isAccerlationChecked = accelerationBox->IsOn();
+  setting.isPowerUpCheckedAnd = andBox->IsOn();
+  setting.isPowerUpCheckedOr = orBox->IsOn();
+  SettingDataManager::Instance().SaveSettingData();
+  Events.Raise(EVENT_MINECAVES_MAP_AUTO_DIG);
+  Close();
+}

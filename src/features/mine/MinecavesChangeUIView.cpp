@@ -1,0 +1,29 @@
+#include "features/mine/MinecavesChangeUIView.h"
+
+#include "features/mine/Mine.h"
+#include "foundation/ConfigManager.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/TreasureMine.h"
+#include "foundation/utils/Localize.h"
+#include "foundation/utils/Lookups.h"
+#include "net/commands/TreasureMine.h"
+#include "progress/redpoints/logics/TerritoryLogics.h"
+
+void MinecavesChangeItem::Show(const Ptr<TreasureMapConfig>& map) {
+  _redPointDisplayImp->SetRedPointKey(TreasureMinecavesLogic::GetMinecavesMapUnlockKey(map->Id));
+  NameText->SetText(Utils::TextOf("Common", map->Id, "_cave_name"));
+  BG->SetSprite(map->MapListName);
+  bool isLocked = Mine::Owned().Level < map->UnlockLevel;
+  Lock->SetActive(isLocked);
+  GoBtn->SetActive(!isLocked);
+  LockText->SetText(Localize("Common/mine_unlock_des", map->UnlockLevel));
+  currentMark->SetActive(Mine::Owned().MapType == map->Id);
+  Items->Show({map->Reward, map->RewardNum});
+}
+
+void MinecavesChangeUIView::OnStart() {
+  AddGlobalEvent(GameEventDef::EVENT_MINECAVES_MAP_UPDATE, [this] { Close(); });
+  scrollView.OnTap("GoBtn",
+                   [](const Ptr<TreasureMapConfig>& map) { Commands::SelectTreasureMap(map->Id); });
+  scrollView.Show(ConfigManager::Instance().GetList<TreasureMapConfig>());
+}

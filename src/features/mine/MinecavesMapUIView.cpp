@@ -1,0 +1,266 @@
+#include "features/mine/MinecavesMapUIView.h"
+
+#include "data/DataManager.h"
+#include "features/mine/MineRequests.h"
+#include "features/mine/MinecavesAutoDigManager.h"
+#include "features/mine/MinecavesAutoUIView.h"
+#include "features/mine/MinecavesChangeUIView.h"
+#include "features/mine/MinecavesCollectionUIView.h"
+#include "features/mine/MinecavesOpenUIView.h"
+#include "features/mine/MinecavesPopups.h"
+#include "features/mine/MinecavesUpgradeUIView.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Props.h"
+#include "foundation/config/TreasureMine.h"
+#include "foundation/utils/Lookups.h"
+#include "progress/UnlockManager.h"
+#include "records/Common.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "ui/AudioManager.h"
+#include "ui/UIManager.h"
+#include "ui/common/Toast.h"
+
+using namespace GameEventDef;
+
+namespace {
+
+constexpr int32_t kMastersRunesTab = 2, kKeepTreasureSound = 10018;
+
+bool IsDigUnderWay() {
+  return DataManager::Instance().IsTreasureLimitDig || MineRequests::Instance().IsWaiting();
+}
+
+template <class Screen>
+void OpenOnClick(Button* button) {
+  button->OnClick([] { UIManager::Instance().Open<Screen>(); });
+}
+
+}  // namespace
+
+void MinecavesTreasureItem::OnBind() {
+  ElementHost::OnBind();
+  btnOpt->OnClick([this] {
+    if (part) UIManager::Instance().Open<MinecavesInfoDetailUIContext>(part);
+  });
+}
+
+void MinecavesTreasureItem::Show(const TreasureConfig& slot, const Mine::Part& worn) {
+  part = worn;
+  bool isLocked = Mine::Owned().Level < slot.UnlockSlo;
+  lockGroup->SetActive(isLocked);
+  txtLock->SetText(Localize("Mine/unlock_level", slot.UnlockSlo));
+  txtEmpty->SetActive(!isLocked && !part);
+  txtName->SetText(Mine::SlotName(part ? part->ConfigId : slot.Id));
+  txtLevel->SetText(part ? Format("Lv{0}", part->Level) : "");
+  if (part) return Mine::ShowPartIcon(*part, imgIcon, imgBorder);
+  imgIcon->node->SetActive(false);
+  imgBorder->SetSprite("cell_empty");
+}
+
+void MinecavesSkillItem::Show(const Ptr<TreasureData::TreasureSkillData>& skill) {
+  auto row = skill ? Lookup<TreasureSkillConfig>(skill->SkillId) : nullptr;
+  node->SetActive(bool(row));
+  if (!row) return;
+  imgIcon->SetSprite(row->SuitIcon);
+  txtName->SetText(Mine::SkillName(row->Id));
+  txtCount->SetText(Format("{0}/{1}", skill->Level, row->MaxLevel));
+}
+
+void MinecavesMapUIView::OnStart() {
+  ConnectButtons();
+  ListenToDigs();
+  ListenToPanels();
+  // The mine as it was last seen stands in until the reply.
+  ShowMine();
+  OnSkillUpdateHandler();
+  OnExpUpdateHandler();
+  MineRequests::Instance().Reload();
+}
+
+void MinecavesMapUIView::Dispose() {
+  DataManager::Instance().treasureLineCount = 0;
+  MinecavesAutoDigManager::Instance().StopAuto();
+  UIView::Dispose();
+}
+
+void MinecavesMapUIView::ConnectButtons() {
+  shaft->OnGridClick = [this](int32_t x, int32_t y) { OnGridClick(x, y); };
+  OpenOnClick<MinecavesAttributeDetailUIContext>(btnAttrTips);
+  OpenOnClick<MinecavesCollectionUIContext>(btnExoticBook);
+  OpenOnClick<MinecavesChangeUIContext>(btnSwitchMap);
+  OpenOnClick<MinecavesUpgradeUIContext>(btnUpgrateHammer);
+  btnAuto->OnClick([this] { OpenAutoSettings(); });
+  btnUseFuyun->OnClick([this] {
+    auto* dialog = UIManager::Instance().Open<FuyunConfirmDialogUIContext>();
+    dialog->OnViewCreated(this, [](FuyunConfirmDialogUIView* view) {
+      view->ActionCallback = [](bool isConfirmed) {
+        if (!isConfirmed) return;
+        UIManager::Instance().OpenScreen("DragonMasterMainUIContext",
+                                         Arguments::Of(kMastersRunesTab));
+      };
+    });
+  });
+}
+
+void MinecavesMapUIView::ListenToDigs() {
+  AddGlobalEvent(EVENT_MINECAVES_TEMP_UPDATE, [this] {
+    if (!dig.Running()) RevealIfDue();
+  });
+  AddGlobalEvent(EVENT_MINECAVES_GRIDS_STATE, [this](int32_t x, int32_t y, int32_t type) {
+    if (auto* grid = shaft->GridAt(x, y))
+      grid->SetGridType(type, shaft->hammer->SecondsUntilStrike());
+  });
+  AddGlobalEvent(EVENT_MINECAVES_GRIDS_ADD, [this](int32_t count) {
+    shaft->QueueLines(count);
+    BeginDig();
+  });
+  AddGlobalEvent(EVENT_MINECAVES_SHOW_DIG_RESULT,
+                 [this](const Mine::DigResult& result) { OnShowDigResultHandler(result); });
+  AddGlobalEvent(EVENT_MINECAVES_SETUP_ITEM, [this](const Mine::Part& part) {
+    AudioManager::Instance().PlaySound(kKeepTreasureSound);
+    if (Node* slot = SlotOf(part->Type)) shaft->gridEffect->FlyPartTo(*part, *slot);
+  });
+  AddGlobalEvent(EVENT_MINECAVES_FORGET, [this](int32_t dust) { OnShowFuyunFlyHandler(dust); });
+
+  AddGlobalEvent(EVENT_MINECAVES_MAP_AUTO_DIG,
+                 [] { MinecavesAutoDigManager::Instance().StartAuto(); });
+  AddGlobalEvent(EVENT_MINECAVES_MAP_AUTO_STATE, [this] { ShowAutoState(); });
+  AddGlobalEvent(EVENT_MINECAVES_MAP_AUTO_RESULT,
+                 [this](int32_t x, int32_t y) { PlayHammer(x, y); });
+}
+
+void MinecavesMapUIView::ListenToPanels() {
+  AddGlobalEvent(EVENT_MINECAVES_DATA_UPDATE, [this] { ShowMine(); });
+  AddGlobalEvent(EVENT_MINECAVES_TREASUREITEMS_UPDATE, [this] { UpdateTreasureItems(); });
+  AddGlobalEvent(EVENT_MINECAVES_SKILL_UPDATE, [this] { OnSkillUpdateHandler(); });
+  AddGlobalEvent(EVENT_MINECAVES_MAP_UPDATE, [this] { OnMapUpdateHandler(); });
+  AddGlobalEvent(EVENT_MINECAVES_EXP_UPDATE, [this] {
+    OnExpUpdateHandler();
+    UpdateTreasureItems();
+  });
+}
+
+void MinecavesMapUIView::OpenAutoSettings() {
+  MinecavesAutoDigManager::Instance().StopAuto();
+  auto& unlocks = UnlockManager::Instance();
+  if (Player().GotLifelongCard || unlocks.IsUnlock(UnlockEnum::TreasureAuto)) {
+    UIManager::Instance().Open<MinecavesAutoUIContext>();
+  } else {
+    Toast::ShowToast(Localize("Common/auto_mine_unlock_des") +
+                     unlocks.GetUnlockLimitText(int32_t(UnlockEnum::TreasureAuto)));
+  }
+}
+
+void MinecavesMapUIView::OnGridClick(int32_t x, int32_t y) {
+  if (MinecavesAutoDigManager::Instance().IsAuto()) return;
+  // Rows that wait to scroll in have moved the server's window already.
+  if (IsDigUnderWay() || shaft->HasQueuedLines()) return Toast::Show("Mine/excavating");
+  if (Mine::PendingPart()) {
+    dig.Stop();
+    return RevealIfDue();
+  }
+  PlayHammer(x, y);
+  MineRequests::Instance().Dig(x, y);
+  BeginDig();
+}
+
+void MinecavesMapUIView::PlayHammer(int32_t x, int32_t y) {
+  if (auto* grid = shaft->GridAt(x, y)) shaft->hammer->ShowHammer(*grid->node);
+}
+
+void MinecavesMapUIView::BeginDig() {
+  dig.Stop();
+  dig = Start(FinishDig());
+}
+
+Routine MinecavesMapUIView::FinishDig() {
+  // The reply's remaining events still speak of the window before the scroll.
+  co_await NextFrame();
+  while (IsDigUnderWay()) co_await NextFrame();
+  shaft->DoAddLine();
+  while (shaft->IsScrolling()) co_await NextFrame();
+  RevealIfDue();
+}
+
+void MinecavesMapUIView::RevealIfDue() {
+  if (Mine::PendingPart() && !MinecavesAutoDigManager::Instance().IsAuto())
+    UIManager::Instance().Open<MinecavesOpenUIContext>();
+}
+
+// Of several parts the last one is shown, and of several items the first.
+void MinecavesMapUIView::OnShowDigResultHandler(const Mine::DigResult& result) {
+  auto* grid = shaft->GridAt(result->X, result->Y);
+  if (!grid) return;
+  MinecavesGridEffect::Find find;
+  for (auto& part : result->Treasure) {
+    if (!SlotOf(part->Type)) break;
+    find.part = part;
+  }
+  if (result->Treasure.empty() && !result->Assets.empty()) {
+    find.asset = result->Assets[0];
+    if (find.asset->Id == Props::Gold) find.assetTarget = _goldBarContent.Get();
+    if (find.asset->Id == Props::Gems) find.assetTarget = _diamondBarContent.Get();
+  }
+  shaft->gridEffect->Play(*grid->node, find, shaft->hammer->SecondsUntilStrike());
+}
+
+void MinecavesMapUIView::OnShowFuyunFlyHandler(int32_t amount) {
+  shaft->gridEffect->HidePart();
+  Toast::Show("Mine/dust_gained", amount);
+  runeYunGetContent->FlyTo(*btnUseFuyun->node);
+}
+
+void MinecavesMapUIView::ShowMine() {
+  shaft->Rebuild();
+  UpdateTreasureItems();
+  OnMapUpdateHandler();
+  OnAtrributeUpdateHandler();
+}
+
+void MinecavesMapUIView::UpdateTreasureItems() {
+  for (int32_t type = 0; Node* slot = SlotOf(type); ++type) {
+    auto row = ConfigManager::Instance().GetConfigByIndex<TreasureConfig>(type);
+    slot->SetActive(bool(row));
+    auto worn = FirstWith(&TreasureData::TreasurePart::Type, type, Mine::Owned().Parts);
+    if (row) slot->Get<MinecavesTreasureItem>()->Show(*row, worn);
+  }
+}
+
+void MinecavesMapUIView::OnSkillUpdateHandler() {
+  for (int32_t i = 0; Node* item = skills->Child(Format("skill_{0}", i + 1)); ++i)
+    item->Get<MinecavesSkillItem>()->Show(Utils::TryGetValue(Mine::Owned().TreasureSkillData, i));
+}
+
+void MinecavesMapUIView::OnAtrributeUpdateHandler() {
+  for (int32_t i = 0; Node* item = attributes->Child(Format("attribute_{0}", i)); ++i)
+    item->GetInChildren<Text>()->SetText(
+        AttributeOverview::ValueText(Mine::Owned().AttributeInfo, BonusTypeEnum(i)));
+}
+
+void MinecavesMapUIView::OnExpUpdateHandler() {
+  auto& mine = Mine::Owned();
+  auto& row = Lookup<TreasureLevelConfig>(mine.Level);
+  int32_t needed = row ? row->LevelupExp : 0;
+  txtLevel->SetText(Format("Lv{0}", mine.Level));
+  imgExpBar->SetFillAmount(needed > 0 ? float(mine.TotalExp) / float(needed) : 1);
+  txtExp->SetText(row ? Format("{0}/{1}", mine.TotalExp, needed) : "");
+}
+
+void MinecavesMapUIView::OnMapUpdateHandler() {
+  auto& row = Lookup<TreasureMapConfig>(Mine::Owned().MapType);
+  if (!row) return;
+  imgBackground->SetSprite(row->MapBgName);
+  shaft->ShowVines(row->BarName);
+  txtCaveName->SetText(Utils::TextOf("Common", row->Id, "_cave_name"));
+}
+
+void MinecavesMapUIView::ShowAutoState() {
+  bool isAuto = MinecavesAutoDigManager::Instance().IsAuto();
+  autoIndicator->SetActive(isAuto);
+  txtAuto->SetText(Localize(isAuto ? "Mine/stop" : "Mine/auto"));
+}
+
+Node* MinecavesMapUIView::SlotOf(int32_t type) const {
+  return treasureSlots->Child(Format("treasureItem_{0}", int64_t(type) + 1));
+}
