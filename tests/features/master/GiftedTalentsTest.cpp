@@ -4,6 +4,7 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Companions.h"
 #include "foundation/config/Props.h"
+#include "foundation/utils/Numbers.h"
 #include "records/Lookup.h"
 #include "records/growth/GiftedTalents.h"
 #include "records/growth/MagicCircle.h"
@@ -83,7 +84,7 @@ TEST_F(GiftedTalentsTest, AnUpgradeBelongsToTheNodeOfItsReply) {
   EXPECT_EQ(announced, 1);
   EXPECT_THAT(Logged("click_strengthen", "bonus"), ElementsAre("Light Feet"));
   EXPECT_THAT(Logged("click_strengthen", "score"), ElementsAre("12"));
-  Play("expect powerBar1 \"" + std::to_string(Sandbox::PowerOf(PlayerOnServer())) + "\"");
+  Play("expect powerBar1 \"" + Utils::NumberToString(Sandbox::PowerOf(PlayerOnServer())) + "\"");
   Play("expect SpdText \"" + std::to_string(Server().AttributeInfo->Speed) + "\"");
 }
 
