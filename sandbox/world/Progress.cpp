@@ -13,13 +13,14 @@
 #include "records/growth/Dragon.h"
 #include "records/growth/Talent.h"
 #include "sandbox/Player.h"
+#include "sandbox/world/Sailors.h"
 
 namespace Sandbox {
 namespace {
 
 // Returns none for a kind that is a deed.
-std::optional<int32_t> StandingOf(const GamePlayerData& data, TaskTypeEnum type,
-                                  int32_t leastQuality) {
+std::optional<int32_t> StandingOf(Player& player, TaskTypeEnum type, int32_t leastQuality) {
+  const GamePlayerData& data = player.data;
   const GameData& game = *data.GameData;
   switch (type) {
     case TaskTypeEnum::MainLevel: return game.Level;
@@ -30,6 +31,7 @@ std::optional<int32_t> StandingOf(const GamePlayerData& data, TaskTypeEnum type,
       return int32_t(std::count_if(game.Equipments.begin(), game.Equipments.end(), [&](auto& worn) {
         return worn.second->Quality >= leastQuality;
       }));
+    case TaskTypeEnum::StaffCount: return SailorsOf(player);
     case TaskTypeEnum::ResDungeonLevel: return std::max(0, game.DungeonChallengeId - 10000);
     case TaskTypeEnum::DungeonLevel: return std::max(0, data.DungeonTowerMaxId - 1);
     case TaskTypeEnum::CreatOrEnterUnion: return data.UnionId.empty() ? 0 : 1;
@@ -56,8 +58,7 @@ bool AdvanceTask(GameTask& task, std::optional<int32_t> standing, int64_t count)
 
 void UpdateCounter(Player& player, TaskTypeEnum type, int64_t count) {
   int32_t before = player.data.Counter.Get(type);
-  int32_t now =
-      StandingOf(player.data, type, kFineQuality).value_or(AddWithoutOverflow(before, count));
+  int32_t now = StandingOf(player, type, kFineQuality).value_or(AddWithoutOverflow(before, count));
   if (now == before) return;
   Map<TaskTypeEnum, int32_t> changed;
   changed[type] = player.data.Counter[type] = now;
@@ -69,7 +70,7 @@ void AdvanceMainQuest(Player& player, TaskTypeEnum type, int64_t count) {
   if (!quest) return;
   auto& row = Lookup<TaskConfig>(quest->TaskId);
   if (!row || row->TaskType != type) return;
-  if (AdvanceTask(*quest, StandingOf(player.data, type, row->TaskExtra), count))
+  if (AdvanceTask(*quest, StandingOf(player, type, row->TaskExtra), count))
     player.Push("MainTask", quest);
 }
 
@@ -80,7 +81,7 @@ void AdvanceRankTasks(Player& player, TaskTypeEnum type, int64_t count) {
   for (auto& task : rank->Tasks) {
     auto& row = Lookup<LevelTaskListConfig>(task->TaskId);
     if (row && row->TaskType == type)
-      changed |= AdvanceTask(*task, StandingOf(player.data, type, kFineQuality), count);
+      changed |= AdvanceTask(*task, StandingOf(player, type, kFineQuality), count);
   }
   if (changed) player.Push("UpgradeTask", rank);
 }
@@ -94,11 +95,11 @@ void CountProgress(Player& player, TaskTypeEnum type, int64_t count) {
 }
 
 int32_t ProgressOf(Player& player, TaskTypeEnum type, int32_t leastQuality) {
-  return StandingOf(player.data, type, leastQuality).value_or(player.data.Counter.Get(type));
+  return StandingOf(player, type, leastQuality).value_or(player.data.Counter.Get(type));
 }
 
 int32_t StartingProgress(Player& player, TaskTypeEnum type, int32_t leastQuality) {
-  return StandingOf(player.data, type, leastQuality).value_or(0);
+  return StandingOf(player, type, leastQuality).value_or(0);
 }
 
 }  // namespace Sandbox

@@ -8,6 +8,7 @@
 #include "engine/base/Utf8.h"
 #include "engine/platform/Platform.h"
 #include "features/ads/AdManager.h"
+#include "features/bay/CollectableManager.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Progress.h"
 #include "foundation/utils/Lookups.h"
@@ -53,6 +54,7 @@ void Main2Scene::OnCreate() {
   // The overlay of a reconnect must stay until the connection is back.
   if (RequestManager::Instance().IsReconnected()) NetLoadingUI::Clear();
   BattleManager::Instance().Init();
+  CollectableManager::Instance().Init();
   auto& settings = SettingDataManager::Instance();
   settings.Init();
   Platform::FramesPerSecond = settings.SettingData->FramesPerSecond();

@@ -16,6 +16,7 @@
 #include "records/growth/MagicCircle.h"
 #include "records/growth/Runes.h"
 #include "records/guild/Guild.h"
+#include "records/modes/Arena.h"
 
 namespace {
 

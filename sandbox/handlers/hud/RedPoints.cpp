@@ -3,16 +3,12 @@
 #include "records/Shop.h"
 #include "records/growth/TalentTheater.h"
 #include "records/guild/AllianceWar.h"
-#include "records/modes/Bay.h"
 #include "sandbox/Handler.h"
 
 // What the red points ask about features that this server doesn't run.
 namespace Sandbox {
 namespace {
 
-Command getPlayerResCollection("GetPlayerResCollection", [](Player&, std::string ownerId) {
-  return New<ResCollectionData>(ownerId);
-});
 Command getDailyBenefitStatus("GetDailyBenefitStatus",
                               [](Player&) { return New<DailyBenefitdata>(); });
 Command getServerOpenTrial("GetServerOpenTrial",

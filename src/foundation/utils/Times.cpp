@@ -49,9 +49,9 @@ TimeType Utils::GetTimeType(int64_t time) {
 std::string Utils::CompareTimestamps(int64_t time) {
   switch (GetTimeType(time)) {
     case TimeType::Today: return GetTimeStringWithFormat(time, "HH:mm");
-    case TimeType::Yesterday: return "Yesterday";
-    case TimeType::TwoDayAgo: return "The day before Yesterday";
-    case TimeType::ThreeDayAgo: return "Three Days ago";
+    case TimeType::Yesterday: return Localize("LastSeen/yesterday");
+    case TimeType::TwoDayAgo: return Localize("LastSeen/two_days_ago");
+    case TimeType::ThreeDayAgo: return Localize("LastSeen/three_days_ago");
     default: return "";
   }
 }

@@ -1,13 +1,13 @@
 #include "features/dungeons/menu/CoveMenuUIView.h"
 
 #include "data/DataManager.h"
+#include "data/ResCollectionManager.h"
 #include "engine/ui/Button.h"
 #include "foundation/config/Campaign.h"
 #include "foundation/utils/Localize.h"
-#include "net/commands/Bay.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
-#include "records/modes/Bay.h"
+#include "records/modes/BayRules.h"
 #include "ui/UIManager.h"
 
 namespace {
@@ -33,9 +33,9 @@ void CoveMenuItem::OnStart() {
   name->SetText(entry->Name);
   node->Get<Button>()->OnClick([entry] { OpenCoveEntry(*entry); });
   if (configId != kBayEntry) return;
-  Commands::GetPlayerResCollection(
+  ResCollectionManager::GetResCollectionDataByPlayerId(
       Player().RoleId, WhileOpen([this](const Ptr<ResCollectionData>& bay) {
-        if (bay) ShowIdleSailors(bay->TotalStaffCount - bay->WorkingStaffCount);
+        ShowIdleSailors(BayRules::IdleSailors(*bay));
       }));
 }
 

@@ -5,6 +5,7 @@
 #include "data/DungeonData.h"
 #include "data/DungeonTries.h"
 #include "data/PeakLadder.h"
+#include "data/ResCollectionManager.h"
 #include "engine/base/Time.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
@@ -21,7 +22,7 @@
 #include "records/Player.h"
 #include "records/Shop.h"
 #include "records/guild/GuildBoss.h"
-#include "records/modes/Bay.h"
+#include "records/modes/BayRules.h"
 #include "records/modes/PeakRules.h"
 #include "records/modes/WorldBoss.h"
 
@@ -34,40 +35,34 @@ constexpr int32_t kTreasureBay = 10010, kMonsterKingLair = 10012,
 
 constexpr int32_t kArena = 10007, kSecretRealm = 10013, kTower = 10024, kPeakArena = 10034;
 
-Ptr<ResCollectionData> FindOwnBay() {
-  return DataManager::Instance().ResCollectionDatas.Get(Player().RoleId);
-}
-
 }  // namespace
 
 void TerritoryBayLogic::Init() {
   if (!IsUnlock(kTreasureBay)) return;
-  if (auto bay = FindOwnBay()) {
+  if (auto bay = ResCollectionManager::GetSelfResCollectionData()) {
     CountHire();
-    SetRedPointNum(RedPointConst::Fuben_Bay_Free, bay->TotalStaffCount - bay->WorkingStaffCount);
+    SetRedPointNum(RedPointConst::Fuben_Bay_Free, BayRules::IdleSailors(*bay));
     return;
   }
   auto onBay = ForThisPlayer<Ptr<ResCollectionData>>([this](auto& bay) {
-    if (!bay) return;
-    DataManager::Instance().ResCollectionDatas[Player().RoleId] = bay;
-    Init();
+    if (bay) Init();
   });
   Commands::GetPlayerResCollection(Player().RoleId, onBay);
 }
 
 void TerritoryBayLogic::InitEvents() {
   AddPropsEvent(Props::SeaFrog, CountHire);
+  AddGlobalEvent(EVENT_COLLECTION_FINISH, [this] { Init(); });
   AddGlobalEvent(Territory_Bay_Free_Event, [](int32_t idle) {
     if (IsUnlock(kTreasureBay)) SetRedPointNum(RedPointConst::Fuben_Bay_Free, idle);
   });
 }
 
 void TerritoryBayLogic::CountHire() {
-  auto bay = FindOwnBay();
+  auto bay = ResCollectionManager::GetSelfResCollectionData();
   if (!IsUnlock(kTreasureBay) || !bay || !bay->StaffBuyCost) return;
   SetRedPointNum(RedPointConst::Fuben_Bay_Hire_Btn,
-                 GetPropsCount(Props::SeaFrog) >= bay->StaffBuyCost->Count &&
-                     bay->TotalStaffCount < bay->MaxStaffCount);
+                 BayRules::CanAffordSailor(*bay, GetPropsCount(Props::SeaFrog)));
 }
 
 void UnionBossLogic::Init() {

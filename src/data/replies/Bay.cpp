@@ -1,0 +1,34 @@
+#include "net/commands/Bay.h"
+
+#include "data/DataManager.h"
+#include "data/ResCollectionManager.h"
+#include "foundation/GameEventDef.h"
+#include "records/modes/Bay.h"
+
+namespace Commands {
+namespace {
+
+void StoreRefreshedBay(const Ptr<ResCollectionData>& bay) {
+  ResCollectionManager::SetResCollectionData(bay);
+  Events.Raise(GameEventDef::EVENT_COLLECTION_UPDATE);
+}
+
+const OnSuccess getPlayerResCollection(GetPlayerResCollection,
+                                       [](auto& bay, const std::string& playerId) {
+                                         DataManager::Instance().ResCollectionDatas[playerId] = bay;
+                                       });
+const OnSuccess gemRefreshCollections(GemRefreshCollections, StoreRefreshedBay);
+const OnSuccess adRefreshCollections(AdRefreshCollections, StoreRefreshedBay);
+
+const OnSuccess getCollectRewards(GetCollectRewards, [](auto&) {
+  if (auto own = ResCollectionManager::GetSelfResCollectionData()) own->CollectedResources = kEmpty;
+});
+
+const OnSuccess buyStaff(BuyStaff, [](int32_t total) {
+  if (auto own = ResCollectionManager::GetSelfResCollectionData()) own->TotalStaffCount = total;
+  Events.Raise(GameEventDef::EVENT_STAFF_COUNT_CHANGE);
+  Events.Raise(GameEventDef::EVENT_COLLECTION_UPDATE);
+});
+
+}  // namespace
+}  // namespace Commands

@@ -1,0 +1,177 @@
+#include "features/bay/BayViews.h"
+
+#include "data/DataManager.h"
+#include "data/EventManager.h"
+#include "data/LocalDataManager.h"
+#include "data/ResCollectionManager.h"
+#include "features/bay/BayCommon.h"
+#include "features/bay/ShanGuItemDetailUIView.h"
+#include "features/bay/ShanGuLogUIView.h"
+#include "features/bay/ShanGuSnatchUIView.h"
+#include "features/bay/ShanGuStaffUIView.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Props.h"
+#include "net/commands/Bay.h"
+#include "progress/redpoints/logics/ChallengeLogics.h"
+#include "records/modes/BayRules.h"
+#include "ui/UIManager.h"
+#include "ui/support/AwaitedReply.h"
+
+namespace {
+
+// The screen may lie open under a visited bay, with what it showed then.
+template <class Screen>
+void ReopenOnTap(Button* button) {
+  button->OnClick([] {
+    UIManager::Instance().Close<Screen>();
+    UIManager::Instance().Open<Screen>();
+  });
+}
+
+}  // namespace
+
+SCREEN_ARGUMENTS(ShanGuOtherUI)
+SCREEN_ARGUMENTS(ShanGuRewardUI)
+
+void BayView::OnStart() {
+  ReopenOnTap<ShanGuStaffUIContext>(StaffBtn);
+  ReopenOnTap<ShanGuSnatchUIContext>(SnatchBtn);
+  ReopenOnTap<ShanGuLogUIContext>(LogBtn);
+  CloseBtn->OnClick([this] { Close(); });
+  AddGlobalEvent(GameEventDef::EVENT_STAFF_COUNT_CHANGE, [this] { ShowSailors(); });
+  Bay::OnBayChange(*this, [this] { Reload(); });
+  ShowSailors();
+  Reload();
+}
+
+void BayView::ShowSailors() {
+  auto own = ResCollectionManager::GetSelfResCollectionData();
+  Bay::ShowSailorCounts(*AllCountText, *FreeCountText);
+  FreeObject->SetActive(own && BayRules::IdleSailors(*own) > 0);
+}
+
+void BayView::ShowNodes(const ResCollectionData& bay) {
+  for (int32_t slot = 0; slot < BayRules::kSlotCount; ++slot)
+    listItems[slot]->updateData(bay.Collections.Get(slot));
+}
+
+void ShanGuUIView::OnStart() {
+  CloseBtn->OnClick([] { EventManager::PushEventClickBackHome("treasure_hunt"); });
+  StaffBtn->OnClick([] { EventManager::PushEventWithCommon("treasure_hunt_sailor"); });
+  SnatchBtn->OnClick([] { EventManager::PushEventWithCommon("treasure_hunt_snatch_list"); });
+  RefreshBtn->OnClick([this] { RefreshNodes(); });
+  BaoxiangBtn->OnClick([] { Toast::Show("Bay/chest"); });
+  BayView::OnStart();
+}
+
+void ShanGuUIView::Reload() {
+  ResCollectionManager::GetResCollectionDataByPlayerId(
+      Bay::OwnId(), WhileOpen([this](const Ptr<ResCollectionData>& bay) {
+        ShowSailors();
+        if (!claim.Running()) claim = Start(ClaimGains(bay));
+        ShowNodes(*bay);
+      }));
+}
+
+void ShanGuUIView::ShowSailors() {
+  BayView::ShowSailors();
+  if (auto own = ResCollectionManager::GetSelfResCollectionData())
+    Events.Raise(Territory_Bay_Free_Event, BayRules::IdleSailors(*own));
+}
+
+Routine ShanGuUIView::ClaimGains(Ptr<ResCollectionData> bay) {
+  Map<int32_t, int64_t> gains;
+  for (auto& gain : bay->CollectedResources) {
+    gains[gain->ResAssertId] += gain->ResCount;
+    EventManager::PushEventSnatchComplete(gain, "home");
+  }
+  if (gains.empty()) co_return;
+  AwaitedReply<List<Ptr<CollectedResource>>> reply;
+  Commands::GetCollectRewards(reply.OnData(), reply.OnError());
+  co_await reply.Ended();
+  if (!reply.Succeeded()) co_return;
+  // A pop-up that is still open would keep its own items.
+  UIManager::Instance().Close<ShanGuRewardUIContext>();
+  UIManager::Instance().Open<ShanGuRewardUIContext>(gains);
+}
+
+void ShanGuUIView::RefreshNodes() {
+  if (!LocalDataManager::Instance().isSelectHaiwanAutoRefresh) {
+    UIManager::Instance().Open<ShanGuRefreshUIContext>();
+    return;
+  }
+  Commands::GemRefreshCollections(WhileOpen([](const Ptr<ResCollectionData>& bay) {
+    if (bay) Toast::Show("Common/refresh_success");
+  }));
+}
+
+void ShanGuOtherUIView::OnShow(std::string owner) {
+  ownerId = std::move(owner);
+  UIManager::Instance().Close<ShanGuSnatchUIContext>();
+}
+
+void ShanGuOtherUIView::OnStart() {
+  // The own bay, which lies below, loads the player's sailors; its reply may be the later one.
+  AddGlobalEvent(Territory_Bay_Free_Event, [this] { ShowSailors(); });
+  BayView::OnStart();
+  UIManager::Instance().Close<ShanGuStaffUIContext>();
+  UIManager::Instance().Close<ShanGuItemDetailUIContext>();
+}
+
+void ShanGuOtherUIView::OnHide() {
+  // The own bay is gone when all screens are being closed, and then no list may stay behind.
+  if (UIManager::Instance().Has<ShanGuUIContext>())
+    UIManager::Instance().Open<ShanGuSnatchUIContext>();
+}
+
+void ShanGuOtherUIView::updateUIWithOwnId(std::string owner) {
+  ownerId = std::move(owner);
+  TitleText->SetText("");
+  for (auto& item : listItems) item->hideUI();
+  Reload();
+}
+
+void ShanGuOtherUIView::Reload() {
+  if (ownerId.empty()) return;
+  ResCollectionManager::GetResCollectionDataByPlayerId(
+      ownerId, WhileOpen([this, asked = ownerId](const Ptr<ResCollectionData>& bay) {
+        if (asked != ownerId) return;
+        ShowSailors();
+        TitleText->SetText(Texts::Literal(bay->OwnerName));
+        ShowNodes(*bay);
+      }));
+}
+
+void ShanGuOtherUIView::ShowSailors() {
+  BayView::ShowSailors();
+  auto own = ResCollectionManager::GetSelfResCollectionData();
+  int64_t frogs = DataManager::Instance().GetPropsCount(Props::SeaFrog);
+  StaffTipsMask->SetActive(own && BayRules::CanAffordSailor(*own, frogs));
+}
+
+void ShanGuRefreshUIView::OnStart() {
+  SelectBtn->SetOn(LocalDataManager::Instance().isSelectHaiwanAutoRefresh);
+  RefreshBtn->OnClick([this] {
+    Commands::GemRefreshCollections(WhileOpen([this](const Ptr<ResCollectionData>& bay) {
+      if (!bay) return;
+      LocalDataManager::Instance().isSelectHaiwanAutoRefresh = SelectBtn->IsOn();
+      Toast::Show("Common/refresh_success");
+      Close();
+    }));
+  });
+}
+
+bool ShanGuRefreshUIView::Invoke(std::string_view operation, std::string_view argument) {
+  if (operation != "AdRefresh") return UIView::Invoke(operation, argument);
+  Commands::AdRefreshCollections(WhileOpen([this](const Ptr<ResCollectionData>& bay) {
+    if (bay) Close();
+  }));
+  return true;
+}
+
+void ShanGuRewardUIView::OnStart() {
+  PropObject->node->SetActive(false);
+  for (auto& [itemId, count] : props) PropObject->AddTo(RewardPropsRoot)->Init(itemId, count);
+  RewardPropsRoot->Parent()->SetSize(1, RewardPropsRoot->Size().y);
+  hint->SetText(Localize("Common/tap_to_close"));
+}

@@ -1,0 +1,85 @@
+#include "records/modes/BayRules.h"
+#include "tests/Fixture.h"
+
+namespace {
+
+constexpr int32_t kHourForFive = 10004;  // a row that takes 3600 seconds and five sailors
+
+CollectionData NodeOfOwner(int32_t left, const std::string& visitor, int32_t right) {
+  CollectionData node;
+  node.OwnerId = "owner";
+  node.ConfigId = kHourForFive;
+  node.LeftPlayerId = left ? "owner" : "";
+  node.LeftStaffCount = left;
+  node.RightPlayerId = visitor;
+  node.RightStaffCount = right;
+  return node;
+}
+
+struct BayRulesTest : NewPlayerTest {};
+
+TEST_F(BayRulesTest, ADispatchIsLimitedByTheCrewTheNodeAndOtherVisitors) {
+  struct Case {
+    CollectionData node;
+    const char* viewer;
+    int32_t idle, chosen, maxFree;
+  };
+  for (auto& each : {Case{NodeOfOwner(0, "", 0), "owner", 3, 1, 3},
+                     Case{NodeOfOwner(2, "guest", 4), "owner", 1, 2, 3},
+                     Case{NodeOfOwner(2, "guest", 4), "guest", 9, 4, 5},
+                     Case{NodeOfOwner(2, "guest", 4), "third", 9, 0, 0},
+                     Case{NodeOfOwner(2, "", 0), "guest", 0, 0, 0}}) {
+    ResCollectionData own;
+    own.TotalStaffCount = 12;
+    own.WorkingStaffCount = 12 - each.idle;
+    auto range = BayRules::RangeOfDispatch(own, each.node, each.viewer);
+    EXPECT_EQ(std::pair(range.chosen, range.maxFree), std::pair(each.chosen, each.maxFree));
+  }
+}
+
+TEST_F(BayRulesTest, TheEstimateFollowsDistanceCrewAndContest) {
+  struct Case {
+    bool isOwner, isContested;
+    float progress, speed;
+    int32_t sailors, seconds;
+  };
+  for (auto& each : {Case{false, false, 0, 1, 1, 3600}, Case{false, true, 0, 1, 1, 4320},
+                     Case{true, true, 0.5f, 1, 2, 3240}, Case{false, true, 0.25f, 1.5f, 3, 720},
+                     Case{true, false, -1, 1, 1, 0}, Case{false, false, 0, 0, 0, 3600}}) {
+    auto node = NodeOfOwner(1, each.isContested ? "guest" : "", 1);
+    node.Progress = each.progress;
+    EXPECT_EQ(int32_t(BayRules::SecondsToTake(node, each.isOwner, each.speed, each.sailors)),
+              each.seconds);
+  }
+}
+
+TEST(BayPlainRulesTest, InATieBothCollectAndTheOwnerLeads) {
+  auto tie = NodeOfOwner(4, "guest", 4);
+  EXPECT_TRUE(BayRules::IsCollecting(tie, "owner") && BayRules::IsCollecting(tie, "guest"));
+  EXPECT_TRUE(BayRules::LeftLeads(tie));
+  EXPECT_FALSE(BayRules::IsCollecting(tie, "third"));
+  EXPECT_FALSE(BayRules::IsCollecting(NodeOfOwner(3, "guest", 4), "owner"));
+}
+
+TEST(BayPlainRulesTest, ThePlankMovesWithTheClockAndStopsAtItsEnd) {
+  auto node = NodeOfOwner(1, "", 0);
+  node.Progress = -0.5f;
+  node.Direction = -1;
+  node.NeedTime = 1000;
+  EXPECT_FLOAT_EQ(BayRules::PlankPosition(node, 500, 200), -150);
+  EXPECT_FLOAT_EQ(BayRules::PlankPosition(node, 9000, 200), -200);
+  node.NeedTime = 0;
+  EXPECT_FLOAT_EQ(BayRules::PlankPosition(node, 0, 200), -200);
+}
+
+TEST(BayPlainRulesTest, FatigueCountsTheThresholdsBelowIt) {
+  ResCollectionData own;
+  own.CollectFatigue = 9;
+  EXPECT_EQ(BayRules::StrengthLeft(own), 1);
+  own.FatigueConfig = {0, 6, 12, 18};
+  EXPECT_FLOAT_EQ(BayRules::StrengthLeft(own), 0.75f);
+  for (auto [fatigue, step] : {std::pair{0, 0}, {6, 0}, {7, 1}, {99, 3}})
+    EXPECT_EQ(BayRules::FatigueStep(own.FatigueConfig, fatigue), step);
+}
+
+}  // namespace
