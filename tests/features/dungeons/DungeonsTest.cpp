@@ -64,7 +64,7 @@ TEST_F(ChallengeMenuTest, ALockedModeSaysWhyAndStaysShut) {
 
 TEST_F(ChallengeMenuTest, TheCoveOpensTheViewThatAnEntryNames) {
   Play(R"(open CoveMenuUIContext
-          until "Idle: 0"
+          until "Idle: 3"
           wait 0.3
           tap CoveShoresBtn
           until FuBenDetailListUIView)");
