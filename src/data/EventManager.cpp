@@ -98,7 +98,8 @@ void PushEventClickAdventure(int32_t levelId) {
 void PushEventClickChallenge(const std::string& location, int32_t levelId, int64_t enemyPower,
                              int32_t beforeCup, int32_t tickets, int32_t challenges) {
   PushGuarded("click_challenge", [&] {
-    auto level = ConfigManager::Instance().Get<AdventureLevelConfig>(levelId);
+    auto level =
+        levelId > 0 ? ConfigManager::Instance().Get<AdventureLevelConfig>(levelId) : nullptr;
     return Parameters{{"location", location},
                       {"enemy_power", OrNull(enemyPower)},
                       {"level_id", level ? LevelNameOf(level) : "null"},

@@ -4,7 +4,6 @@
 #include "battle/stage/TalentCells.h"
 #include "data/EventManager.h"
 #include "engine/anim/Animator.h"
-#include "engine/base/Time.h"
 #include "features/backpack/ItemCells.h"
 #include "features/campaign/AdventureResultViews.h"
 #include "features/campaign/ChapterRewardUIView.h"
@@ -15,7 +14,7 @@
 #include "records/Battle.h"
 #include "records/Lookup.h"
 #include "ui/UIManager.h"
-#include "ui/common/Toast.h"
+#include "ui/support/AwaitedReply.h"
 
 namespace {
 
@@ -178,10 +177,16 @@ Routine AdventureCurtainUIView::Fight(Beginning beginning) {
     co_await updateBattleUI();
   }
 
-  Ptr<BattleData> record;
-  bool wasRefused = false;
-  co_await RequestRecord(record, wasRefused);
-  if (!record && isFromPreview && wasRefused) co_return;
+  AwaitedReply<Ptr<BattleData>> reply;
+  auto onRecord = [this, keep = reply.OnData()](const Ptr<BattleData>& answer) {
+    keep(answer);
+    // A record that comes after the timeout may have won the level that the preview shows.
+    if (LooksLikePreview() && !fight.Running()) ReturnToPreview();
+  };
+  Commands::StartAdventureBattle(WhileOpen(onRecord), reply.OnError());
+  co_await reply.Ended(kRecordTimeout);
+  if (isFromPreview && reply.WasRefused()) co_return;
+  auto record = reply.Value();
   // A fight without an answer may have been won all the same, so the level is asked for anew.
   if (!record) co_return ReturnToPreview();
 
@@ -194,35 +199,6 @@ Routine AdventureCurtainUIView::Fight(Beginning beginning) {
     co_await Until(hasDeparted);
   }
   battleUI->BattleStart(false, record);
-}
-
-// Ends with the reply, a refusal or a timeout.
-Routine AdventureCurtainUIView::RequestRecord(Ptr<BattleData>& record, bool& wasRefused) {
-  struct Request {
-    bool answered = false, refused = false, abandoned = false;
-    Ptr<BattleData> record;
-  };
-  auto request = std::make_shared<Request>();
-  auto onReply = [this, request](const Ptr<BattleData>& reply) {
-    request->answered = true;
-    request->record = reply;
-    // The preview may show a level that this late fight has won.
-    if (request->abandoned && LooksLikePreview() && !fight.Running()) ReturnToPreview();
-  };
-  auto onError = [request](int32_t code, const std::string& message) {
-    if (!message.empty()) Toast::ShowToast(message);
-    // Code 0 reaches every pending request, whose own reply may still follow.
-    request->answered = code != 0;
-    request->refused = code != TcpNetworkClient::kUnreadableReply && code != 0;
-  };
-  Commands::StartAdventureBattle(WhileOpen(onReply), onError);
-
-  double deadline = Time::Game() + kRecordTimeout;
-  auto isOver = [request, deadline] { return request->answered || Time::Game() >= deadline; };
-  co_await Until(isOver);
-  request->abandoned = true;
-  record = request->record;
-  wasRefused = request->refused;
 }
 
 void AdventureCurtainUIView::ShowVictory(const BattleData& record) {

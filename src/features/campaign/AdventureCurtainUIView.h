@@ -47,7 +47,6 @@ class AdventureCurtainUIView : public UIView {
   void OnClickChallengeBtn();
   void StartFight(Beginning beginning);
   Routine Fight(Beginning beginning);
-  Routine RequestRecord(Ptr<BattleData>& record, bool& wasRefused);
   void ShowVictory(const BattleData& record);
   void ShowDefeat();
 

@@ -1,11 +1,19 @@
 #include "features/campaign/AdventureLogView.h"
 
+#include <algorithm>
+
 #include "data/DataManager.h"
 #include "features/campaign/AdventureLogText.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Localize.h"
 #include "records/Battle.h"
 #include "records/Player.h"
+
+namespace {
+
+constexpr float kLeastLinesHeight = 40, kMostLinesHeight = 320;
+
+}  // namespace
 
 void AdventureLogView::OnActivate() {
   subscription = Events.Register(GameEventDef::EVENT_ADVENTURE_LOG_CHANG, this,
@@ -25,6 +33,8 @@ void AdventureLogView::ClearView() {
   ShowRound(1);
   currRound = 0;
   CurrentScrollView().Content()->DestroyChildren();
+  CurrentScrollView().Content()->SetAnchoredPosition({0, 0});
+  FitExtendedPanel(0);
   ShowMode();
 }
 
@@ -62,8 +72,16 @@ ScrollView& AdventureLogView::CurrentScrollView() const {
   return TypeEnum == AdventureLogTypeEnum::Extend ? *ExtendScrollView : *DefaultScrollView;
 }
 
+// The panel grows with its lines, so that it hides no more of the fight than it must.
+void AdventureLogView::FitExtendedPanel(float linesHeight) {
+  float frame = ExtendNode->Size().y - ExtendScrollView->node->Size().y;
+  ExtendNode->SetSize(1, frame + std::clamp(linesHeight, kLeastLinesHeight, kMostLinesHeight));
+}
+
 Routine AdventureLogView::ScrollToNewest() {
   co_await NextFrame();
+  if (TypeEnum == AdventureLogTypeEnum::Extend)
+    FitExtendedPanel(ExtendScrollView->Content()->Size().y);
   CurrentScrollView().Stop();
   CurrentScrollView().SetPosition(1, 0);
 }

@@ -31,6 +31,7 @@ class AdventureLogView : public Component {
   void ShowRound(int32_t round);
   void ShowMode();
   ScrollView& CurrentScrollView() const;
+  void FitExtendedPanel(float linesHeight);
   Routine ScrollToNewest();
 
   Ref<Node> AdventureLogItem, DefaultNode, ExtendNode;

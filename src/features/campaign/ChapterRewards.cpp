@@ -19,6 +19,7 @@ Ptr<ChapterRewardConfig> GetChapterReward(int32_t levelId) {
 }
 
 void SortRewards(AdventureLevelInfo& level) {
+  std::erase_if(level.RewardInfo.Edit(), [](auto& entry) { return !entry; });
   std::ranges::stable_sort(level.RewardInfo.Edit(), {}, [](const Ptr<RewardInfoData>& entry) {
     return std::pair(entry->GotReward, entry->ConfigId);
   });

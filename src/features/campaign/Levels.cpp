@@ -9,7 +9,9 @@
 namespace Campaign {
 
 Ptr<AdventureLevelConfig> RowOf(const Ptr<AdventureLevelInfo>& level) {
-  return level ? Lookup<AdventureLevelConfig>(level->LevelId) : nullptr;
+  auto last = LastLevel();
+  if (!level || !last || level->LevelId > last->Id) return nullptr;
+  return Lookup<AdventureLevelConfig>(level->LevelId);
 }
 
 Ptr<AdventureLevelConfig> LastLevel() {

@@ -6,6 +6,7 @@
 
 #include "engine/base/Time.h"
 #include "engine/scene/Routine.h"
+#include "net/TcpNetworkClient.h"
 #include "ui/common/Toast.h"
 
 // Lets a routine wait for the end of a request:
@@ -24,16 +25,20 @@ class AwaitedReply {
     return [state = state](int32_t code, const std::string& message) {
       if (!message.empty()) Toast::ShowToast(message);
       // Code 0 reaches every pending request, whose own reply may still follow.
-      state->wasRefused = code != 0;
+      if (code != 0) state->error = code;
     };
   }
 
   // Ends with the reply, a refusal or a timeout.
-  Routine Ended() const {
-    double deadline = Time::Game() + kTimeoutSeconds;
-    while (!state->data && !state->wasRefused && Time::Game() < deadline) co_await NextFrame();
+  Routine Ended(double timeout = kTimeoutSeconds) const {
+    double deadline = Time::Game() + timeout;
+    while (!state->data && !state->error && Time::Game() < deadline) co_await NextFrame();
   }
   bool Succeeded() const { return state->data.has_value(); }
+  // After any other failure the server may have carried the request out.
+  bool WasRefused() const {
+    return state->error && *state->error != TcpNetworkClient::kUnreadableReply;
+  }
   // Empty unless the request has succeeded.
   Data Value() const { return state->data.value_or(Data()); }
 
@@ -42,7 +47,7 @@ class AwaitedReply {
 
   struct State {
     std::optional<Data> data;
-    bool wasRefused = false;
+    std::optional<int32_t> error;
   };
   std::shared_ptr<State> state = std::make_shared<State>();
 };

@@ -75,11 +75,15 @@ TEST_F(AdventureLogTest, TheLinesMoveWithTheModeAndTheNewestStaysInView) {
   EXPECT_EQ(lines("ExtendContent"), 20);
   EXPECT_TRUE(Shows("\"Rowan hits Sun Lion for 20\""));
   EXPECT_FALSE(Shows("\"Rowan hits Sun Lion for 3\""));
+  float fullHeight = log->Find("ExtendNode")->Size().y;
 
   log->SetActive(false);
   log->SetActive(true);
   EXPECT_EQ(lines("ExtendContent"), 0);
-  Play(R"(expect ExtendTitleText "Round 1")");
+  act(1, 7);
+  Play("wait 0.1\nexpect ExtendTitleText \"Round 1\"");
+  EXPECT_TRUE(Shows("\"Rowan hits Sun Lion for 7\""));
+  EXPECT_LT(log->Find("ExtendNode")->Size().y, fullHeight / 2);
 }
 
 }  // namespace

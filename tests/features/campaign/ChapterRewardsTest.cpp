@@ -33,7 +33,7 @@ struct ChapterRewardsTest : CampaignTest {
 
 TEST_F(ChapterRewardsTest, ALateClaimMarksItsOwnEntry) {
   OpenList(R"({"ConfigId": 10009}, {"ConfigId": 10003, "GotReward": true}, {"ConfigId": 10008},)"
-           R"({"ConfigId": 10007}, {"ConfigId": 5})");
+           R"({"ConfigId": 10007}, null, {"ConfigId": 5})");
   EXPECT_THAT(Rows(), ElementsAre("Level 4-10 reward GetBtn", "Level 4-20 reward GetBtn",
                                   "Level 5-10 reward UndoneBtn", "Level 2-10 reward GotTips"));
 

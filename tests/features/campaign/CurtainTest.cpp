@@ -92,7 +92,7 @@ TEST_F(CurtainTest, EachButtonOfAResultLeadsItsOwnWay) {
       {false, "CloseBtn", "AdventureBtn", {}, 0},
       {false, "HideBtn", "BtnChallenge", {"adven_sure"}, 1},
       {false, "NextBtn", "BattleTopBar", {"adven_rechallenge 1-1"}, 0},
-      {false, "CircleBtn", "BtnChallenge", {"adven_sure", "adven_improve_strength"}, 1},
+      {false, "CircleBtn", "FazhenLayout", {"adven_sure", "adven_improve_strength"}, 1},
       {false, "MakeBtn", "HollowOutMask", {"adven_improve_strength"}, 0},
   };
   for (auto& each : cases) {
@@ -132,6 +132,15 @@ TEST_F(CurtainTest, ThePreviewShowsKnownTalentsAndOnlyItsOwnRewards) {
   Play("tap BtnChallenge\nuntil HideBtn\ntap HideBtn\nuntil BtnChallenge");
   EXPECT_FALSE(Shows("BattleTalent0"));
   EXPECT_EQ(TextOn(*Scene::Find("RewardContent")), "500\n5");
+}
+
+TEST_F(CurtainTest, ACircleChosenAfterADefeatShowsOnTheHero) {
+  FightUntilResult(false);
+  Play("tap CircleBtn\nuntil FazhenLayout\nwait 0.5\ntap FazhenItem 2");
+  Ref<Node> before = Stage().left->binder->shieldParticle;
+  Play("tap NextBtn\nexpect sent SetupMagicCircle 10002\nwait 0.3");
+  ASSERT_TRUE(Stage().left->binder->shieldParticle);
+  EXPECT_NE(Stage().left->binder->shieldParticle.Get(), before.Get());
 }
 
 TEST_F(CurtainTest, ASideBringsItsCircleItsRuneAndItsDragons) {
