@@ -14,13 +14,14 @@
 namespace Sandbox {
 namespace {
 
-constexpr int32_t kLasting = 0, kDaily = 1, kWeekly = 2, kMonthly = 3;
+constexpr int32_t kLasting = 0, kDaily = 1, kWeekly = 2, kMonthly = 3, kAlsoMonthly = 4;
 
 int64_t PeriodOfLimit(int32_t limitType) {
   switch (limitType) {
     case kDaily: return Today().number;
     case kWeekly: return ThisWeek().number;
-    case kMonthly: return ThisMonth().number;
+    case kMonthly:
+    case kAlsoMonthly: return ThisMonth().number;
     default: return 0;
   }
 }

@@ -10,7 +10,7 @@ struct RechargeConfig;
 namespace Sandbox {
 
 // How often the rows of one table have been bought, each within the period of its limit: 1 is a
-// day, 2 a week, 3 a month, and any other `limitType` lasts.
+// day, 2 a week, 3 and 4 a month, and any other `limitType` lasts.
 struct PurchaseCounts {
   struct Count {
     int64_t Period = 0, Times = 0;

@@ -1,0 +1,18 @@
+#include "features/alliancewar/treasure/BravestPlayer.h"
+
+#include "engine/base/Texts.h"
+#include "records/guild/AllianceWar.h"
+
+void BravestPlayer::Show(const Ptr<UnionAWBravestPlayer>& player) {
+  constexpr int32_t kFirstRoleType = 10001;  // the record doesn't tell the hero's class
+  UpdateUI(player->RoleName, std::to_string(player->Point), player->MatchName, player->Avatar,
+           kFirstRoleType);
+}
+
+void BravestPlayer::UpdateUI(const std::string& name, const std::string& point,
+                             const std::string& matchName, int32_t avatar, int32_t roleType) {
+  nameText->SetText(Texts::Literal(name));
+  pointTxt->SetText(point);
+  matchNameTxt->SetText(Texts::Literal(matchName));
+  avatarImg->SetAvatarData(roleType, avatar, 0);
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "features/shop/StoreShelf.h"
+#include "ui/UIContext.h"
+
+// The goods that war medals buy. Here a row's `LimitCount` is the limit of the whole period, and
+// `PurchasedCount` is what has been used of it.
+class AWStoreTabContainer : public StoreShelf {
+  COMPONENT(AWStoreTabContainer, StoreShelf)
+ protected:
+  void RequestGoods(OnReply<Goods> onReply) override;
+  void RequestPurchase(int32_t configId, int64_t count, OnReply<Gains> onReply) override;
+  int32_t FullLimit(const UnionDailyShop& goods) const override;
+  bool IsSoldOut(const UnionDailyShop& goods) const override;
+  std::string LimitText(const UnionDailyShop& goods) const override;
+  bool CanPay(const UnionDailyShop& goods, int64_t count) const override;
+};
+
+class UnionAWShopUIView : public UIView {
+  COMPONENT(UnionAWShopUIView, UIView)
+ protected:
+  void OnStart() override;
+};
+
+SCREEN(UnionAWShopUI)

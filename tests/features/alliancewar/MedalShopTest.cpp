@@ -1,0 +1,66 @@
+#include "engine/scene/Node.h"
+#include "features/alliancewar/treasure/TempAnimationGiftBox.h"
+#include "foundation/config/Props.h"
+#include "sandbox/Player.h"
+#include "tests/Fixture.h"
+
+namespace {
+
+struct MedalShopTest : VeteranTest {
+  void OpenWith(int64_t medals) {
+    auto& player = PlayerOnServer();
+    player.Add(Props::WarMedal, medals - player.Count(Props::WarMedal));
+    Play("open UnionAWShopUIContext\nuntil BuyBtn\nwait 0.5");
+  }
+};
+
+TEST_F(MedalShopTest, ARowCountsDownAndSellsOut) {
+  OpenWith(100);
+  Play(R"(tap BuyBtn 2
+          until PurchaseBtn
+          wait 0.5
+          tap PurchaseBtn
+          expect sent BuyBattleCurrencyShopItem "2902,1"
+          until RewardUIView
+          until "Left: 2/3"
+          wait 1.5
+          tap RewardUIView/CloseBtn
+          gone RewardUIView
+          tap BuyBtn 2
+          until PurchaseBtn
+          wait 0.5
+          tap AddBtn
+          tap PurchaseBtn
+          expect sent BuyBattleCurrencyShopItem "2902,2"
+          until "3 a day"
+          until SoldOutContainer
+          expect synced)");
+  EXPECT_EQ(PlayerOnServer().Count(Props::WarMedal), 10);
+}
+
+TEST_F(MedalShopTest, NothingIsSentWithoutEnoughMedals) {
+  OpenWith(19);
+  Play("tap BuyBtn 1\nwait 1\ntap PurchaseBtn\nwait 1");
+  EXPECT_THAT(Sent("BuyBattleCurrencyShopItem"), testing::IsEmpty());
+}
+
+struct GiftBoxTest : VeteranTest {};
+
+TEST_F(GiftBoxTest, PopsEveryThreeSecondsAndStopsWhenHidden) {
+  Node* box = Node::Make("box");
+  box->Add<TempAnimationGiftBox>();
+  Pass(1);
+  EXPECT_FLOAT_EQ(box->LocalScale().x, 1);
+  Pass(2.3);
+  EXPECT_FLOAT_EQ(box->LocalScale().x, 1.2f);
+  box->SetActive(false);
+  float angle = box->LocalRotation();
+  Pass(1);
+  EXPECT_FLOAT_EQ(box->LocalScale().x, 1.2f);
+  EXPECT_FLOAT_EQ(box->LocalRotation(), angle);
+  box->SetActive(true);
+  Pass(1);
+  EXPECT_FLOAT_EQ(box->LocalScale().x, 1);
+}
+
+}  // namespace
