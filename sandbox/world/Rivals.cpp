@@ -1,7 +1,11 @@
 #include "sandbox/world/Rivals.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cmath>
+#include <optional>
+#include <set>
 
 #include "engine/base/Utf8.h"
 #include "foundation/ConfigManager.h"
@@ -40,6 +44,7 @@ struct Pace {
   FIELDS(Level, OpenDay)
 
   bool areRivalsMade = false;
+  std::set<std::string> foreignRivalsMade;
 };
 
 std::vector<std::function<void(Player&)>>& RivalShares() {
@@ -56,6 +61,7 @@ void AdvancePace(Server& server, Pace& pace, int32_t openDay) {
     pace.Level = std::max<double>(pace.Level, player->data.GameData->Level);
   pace.OpenDay = openDay;
   pace.areRivalsMade = false;
+  pace.foreignRivalsMade.clear();
 }
 
 // Chooses among the looks that a level allows: free ones, and from some level on also bought ones.
@@ -100,6 +106,37 @@ void MakeRival(Player& rival, int index, double pace) {
   UpdatePower(rival);
 }
 
+constexpr int kForeignServers = 4, kFirstForeignServer = 2;
+
+struct ForeignSeat {
+  int band, index;
+};
+
+std::optional<ForeignSeat> ReadForeignId(const std::string& id) {
+  int32_t number = 0;
+  if (id.size() != 8 || !Utf8::ParseNumber(id, number)) return {};
+  ForeignSeat seat{number / 100 % 10, number % 100};
+  if (number < 0 || seat.index >= kRivalCount || ForeignRivalId(seat.band, seat.index) != id)
+    return {};
+  return seat;
+}
+
+Player& MakeForeignRival(Server& server, const std::string& id, ForeignSeat seat) {
+  constexpr const char* kPrefixes[kForeignBands] = {"Red",   "Iron",  "Star", "Thorn", "Frost",
+                                                    "Amber", "Cloud", "Salt", "Night", "Rust"};
+  constexpr const char* kNames[] = {"Paw",  "Wing", "Fang", "Song", "Bell", "Leaf", "Horn", "Tail",
+                                    "Mane", "Dash", "Wick", "Helm", "Moth", "Reed", "Spur"};
+  Rivals(server);
+  Player& rival = server.FindPlayer(id);
+  Pace& pace = server.Shared<Pace>("Pace");
+  if (!pace.foreignRivalsMade.insert(id).second) return rival;
+  MakeRival(rival, seat.index, pace.Level);
+  rival.data.Name = std::string(kPrefixes[seat.band]) + kNames[seat.index % std::size(kNames)];
+  rival.data.ServerId = ServerOfForeignBand(seat.band);
+  rival.data.ServerName = NameOfServer(rival.data.ServerId);
+  return rival;
+}
+
 }  // namespace
 
 RivalShare::RivalShare(std::function<void(Player&)> add) {
@@ -109,10 +146,21 @@ RivalShare::RivalShare(std::function<void(Player&)> add) {
 std::string RivalId(int index) { return std::to_string(kFirstRivalId + index); }
 
 bool IsRivalId(const std::string& id) {
+  if (ReadForeignId(id)) return true;
   int32_t number = 0;
   return Utf8::ParseNumber(id, number) && number >= kFirstRivalId &&
          number < kFirstRivalId + kRivalCount;
 }
+
+std::string ForeignRivalId(int band, int index) {
+  return fmt::format("{}0000{}{:02}", ServerOfForeignBand(band), band, index);
+}
+
+std::string ServerOfForeignBand(int band) {
+  return std::to_string(kFirstForeignServer + band % kForeignServers);
+}
+
+std::string NameOfServer(const std::string& serverId) { return "Valley " + serverId; }
 
 std::vector<Player*> Rivals(Server& server) {
   std::vector<Player*> rivals;
@@ -132,6 +180,7 @@ std::vector<Player*> Everybody(Server& server) {
 }
 
 Player& FindCharacter(Server& server, const std::string& id) {
+  if (auto seat = ReadForeignId(id)) return MakeForeignRival(server, id, *seat);
   for (Player* player : Everybody(server))
     if (player->id == id) return *player;
   throw Refusal("No such player");

@@ -24,6 +24,13 @@ struct RivalShare {
 std::string RivalId(int index);
 bool IsRivalId(const std::string& id);
 
+// Rivals of other servers come in bands. They are in no list of this server, and are made when
+// `FindCharacter` is asked for one. The first five characters of their ids tell the server.
+constexpr int kForeignBands = 10;
+std::string ForeignRivalId(int band, int index);
+std::string ServerOfForeignBand(int band);
+std::string NameOfServer(const std::string& serverId);
+
 std::vector<Player*> Rivals(Server& server);
 // The rivals and every player who has a character.
 std::vector<Player*> Everybody(Server& server);

@@ -2,7 +2,6 @@
 #include "records/Player.h"
 #include "records/Shop.h"
 #include "records/growth/TalentTheater.h"
-#include "records/guild/AllianceWar.h"
 #include "sandbox/Handler.h"
 
 // What the red points ask about features that this server doesn't run.
@@ -17,7 +16,6 @@ Command getRankMissionLevelData("GetRankMissionLevelData",
                                 [](Player&) { return New<AdventureLevelActivityRankData>(); });
 Command getGenieTheaterData("GetGenieTheaterData",
                             [](Player&) { return New<TalentTheaterData>(); });
-Command getWarPhase("ServerWarGetCurrentPhase", [](Player&) { return New<UnionAWPhaseData>(); });
 
 Command getCycleActivityData("GetCycleActivityData", [](Player& player) {
   auto& climb = player.data.CycleActivityData;

@@ -97,7 +97,7 @@ Command getPlayerInfo("GetPlayerInfo", [](Player& asking, std::string roleId) {
   return ProfileOf(FindCharacter(asking.server, roleId));
 });
 
-// This server is the only one, so every player lives here.
+// The role id alone tells the server.
 Command getCrossPlayerInfo("GetCrossPlayerInFo",
                            [](Player& asking, std::string roleId, std::string /*serverId*/) {
                              return ProfileOf(FindCharacter(asking.server, roleId));

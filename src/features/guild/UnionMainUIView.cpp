@@ -189,5 +189,5 @@ void UnionMainUIView::EnterBoss() {
 
 void UnionMainUIView::EnterWar() {
   EventManager::PushEventClickAWbtn("success");
-  AllianceWarController::Instance().GetCurrentPhase(WhileOpen(Guild::EnterAllianceWar));
+  AllianceWarController::Instance().Refresh(WhileOpen(Guild::EnterAllianceWar));
 }

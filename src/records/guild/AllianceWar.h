@@ -170,6 +170,9 @@ struct MapInfor {
   FIELDS(Players, Treasures)
 };
 
+constexpr int32_t kLaneCount = 3;
+constexpr const char* kLaneNames[kLaneCount] = {"top", "mid", "bot"};
+
 struct LanesData {
   List<Ptr<LaneElementData>> TopLane, MidLane, BotLane;  // in fighting order; none is an empty lane
   FIELDS(TopLane, MidLane, BotLane)

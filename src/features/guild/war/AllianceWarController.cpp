@@ -1,35 +1,102 @@
 #include "features/guild/war/AllianceWarController.h"
 
 #include "data/DataManager.h"
+#include "features/guild/war/AllianceWarEntry.h"
 #include "net/commands/AllianceWar.h"
+#include "records/Player.h"
+#include "records/guild/Guild.h"
+#include "ui/UIManager.h"
 
 void AllianceWarController::OnSingletonInit() {
   DataManager::Instance().Dropped.Add([this] {
+    phaseChange.Stop();
     unionAWPhaseData = nullptr;
     CurrentPhase = {};
-    opponentUnionId.clear();
-    opponentServerId.clear();
+    mapId.clear();
+    ForgetMatch();
   });
+}
+
+void AllianceWarController::ForgetMatch() {
+  lanesData = enemyLanesData = nullptr;
+  opponentUnionId.clear();
+  opponentServerId.clear();
 }
 
 void AllianceWarController::Start() {
-  GetCurrentPhase([this](const UnionAWPhaseData& phase) {
-    unionAWPhaseData = New<UnionAWPhaseData>(phase);
-    if (phase.isRegistered && phase.currentPhase > AllianceWarPhaseType::Matching)
-      FetchOpponentUnionInfo();
+  Refresh(
+      [this](const UnionAWPhaseData& phase) { unionAWPhaseData = New<UnionAWPhaseData>(phase); });
+}
+
+void AllianceWarController::Refresh(OnPhase callback) {
+  mapId.clear();
+  GetCurrentPhase([this, callback](const UnionAWPhaseData& phase) {
+    if (!phase.isRegistered || phase.currentPhase <= AllianceWarPhaseType::Matching) {
+      ForgetMatch();
+      return callback(phase);
+    }
+    FetchLanesData(Player().UnionId);
+    FetchOpponentUnionInfo([callback, phase] { callback(phase); });
   });
 }
 
-void AllianceWarController::GetCurrentPhase(std::function<void(const UnionAWPhaseData&)> callback) {
+void AllianceWarController::ChangePhase() {
+  phaseChange.Stop();
+  phaseChange = Routines::Start(UIManager::Instance().UIBinder.Get(), RouteAfterPause());
+}
+
+Routine AllianceWarController::RouteAfterPause() {
+  co_await Seconds(1);
+  if (Player().SelfUnionData) Refresh(Guild::FollowAllianceWar);
+}
+
+void AllianceWarController::GetCurrentPhase(OnPhase callback) {
   Commands::ServerWarGetCurrentPhase([callback](const Ptr<UnionAWPhaseData>& phase) {
     if (phase) callback(*phase);
   });
 }
 
-void AllianceWarController::FetchOpponentUnionInfo() {
-  Commands::ServerWarGetOpponentId([this](const Ptr<UnionAWOpponentInfor>& opponent) {
-    if (!opponent) return;
-    opponentUnionId = opponent->UnionId;
-    opponentServerId = opponent->serverId;
+void AllianceWarController::FetchOpponentUnionInfo(std::function<void()> callback) {
+  Commands::ServerWarGetOpponentId([this, callback](const Ptr<UnionAWOpponentInfor>& reply) {
+    UnionAWOpponentInfor opponent = reply ? *reply : UnionAWOpponentInfor();
+    if (opponent.UnionId != opponentUnionId) enemyLanesData = nullptr;
+    opponentUnionId = opponent.UnionId;
+    opponentServerId = opponent.serverId;
+    if (!opponentUnionId.empty()) FetchLanesData(opponentUnionId);
+    if (callback) callback();
   });
+}
+
+void AllianceWarController::FetchLanesData(const std::string& unionId) {
+  if (unionId == Player().UnionId) return Commands::ServerWarGetLane(unionId, StoreOwnLanes({}));
+  Commands::ServerWarGetLane(unionId, [this, unionId](const Ptr<LanesData>& lanes) {
+    if (unionId == opponentUnionId) enemyLanesData = lanes;
+  });
+}
+
+void AllianceWarController::SwapLanes(int32_t currentIndex, int32_t targetIndex, OnLanes callback) {
+  Commands::ServerWarSwapLane(kLaneNames[currentIndex], kLaneNames[targetIndex],
+                              StoreOwnLanes(std::move(callback)));
+}
+
+void AllianceWarController::SetLanePosition(const std::string& roleId, int32_t laneIndex,
+                                            int32_t lanePos, OnLanes callback,
+                                            TcpNetworkClient::OnError onError) {
+  Commands::ServerWarSetLane(roleId, kLaneNames[laneIndex], lanePos,
+                             StoreOwnLanes(std::move(callback)), std::move(onError));
+}
+
+AllianceWarController::OnLanes AllianceWarController::StoreOwnLanes(OnLanes then) {
+  return [this, then](const Ptr<LanesData>& lanes) {
+    if (lanes) {
+      lanesData = lanes;
+      Events.Raise(E_LANE_DATA_UPDATE);
+    }
+    if (then) then(lanesData);
+  };
+}
+
+bool AllianceWarController::IsUnionAdmin() {
+  auto& guild = Player().SelfUnionData;
+  return guild && guild->SelfJob >= GuildJob::Deputy;
 }

@@ -52,6 +52,13 @@ void Guild::EnterAllianceWar(const UnionAWPhaseData& state) {
   OpenScreenOfPhase(phase);
 }
 
+void Guild::FollowAllianceWar(const UnionAWPhaseData& state) {
+  auto& war = AllianceWarController::Instance();
+  war.CurrentPhase = state.currentPhase;
+  if (!war.opponentUnionId.empty() && IsWarPhase(state.currentPhase))
+    OpenScreenOfPhase(state.currentPhase);
+}
+
 void AllianceWarBtn::UpdateUI() {
   AllianceWarController::Instance().GetCurrentPhase(
       WhileOpen([this](const UnionAWPhaseData& phase) { ShowPhase(phase); }));

@@ -9,6 +9,8 @@ namespace Guild {
 
 // Remembers the phase, and opens its screen or tells the player why there is none.
 void EnterAllianceWar(const UnionAWPhaseData& phase);
+// After a phase has run out: opens the map of the next one, if the match goes on.
+void FollowAllianceWar(const UnionAWPhaseData& phase);
 
 }  // namespace Guild
 

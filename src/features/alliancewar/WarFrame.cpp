@@ -1,0 +1,88 @@
+#include "features/alliancewar/WarFrame.h"
+
+#include <algorithm>
+
+#include "data/DataManager.h"
+#include "engine/ui/Slider.h"
+#include "features/guild/war/AllianceWarController.h"
+#include "foundation/utils/Loading.h"
+#include "foundation/utils/Localize.h"
+#include "net/commands/AllianceWar.h"
+#include "records/Player.h"
+#include "records/guild/Guild.h"
+#include "ui/UIManager.h"
+
+namespace {
+
+constexpr int32_t kHighestMedal = 4;
+
+}  // namespace
+
+std::string AllianceWar::MedalName(int32_t rank) {
+  return Localize(Format("AllianceWar/AW_Rank_{0}", std::clamp(rank, 1, kHighestMedal)));
+}
+
+void AllianceWar::ShowMedal(Image* image, int32_t rank) {
+  Utils::LoadSpriteAsync(image, Format("medal_mono{0}", std::clamp(rank, 1, kHighestMedal)));
+}
+
+void AWCastle::UpdateUICastle(const std::string& castleName, const std::string& serverName) {
+  CastleName->SetText(Texts::Literal(castleName));
+  ServerName->SetText(Texts::Literal(serverName));
+}
+
+void WarFrame::Load(UIView* owner, std::function<void(const UnionAWPhaseData&)> onPhase) {
+  screen = owner;
+  auto& war = AllianceWarController::Instance();
+  war.GetCurrentPhase(WhileOpen([this, &war, onPhase](const UnionAWPhaseData& phase) {
+    war.CurrentPhase = phase.currentPhase;
+    if (phase.timeRemain < 1) return EndPhase();
+    CountDown(phase);
+    if (onPhase) onPhase(phase);
+  }));
+  Commands::ServerWarGetOpponentId(WhileOpen([this](const Ptr<UnionAWOpponentInfor>& opponent) {
+    UpdateUICastle(opponent ? *opponent : UnionAWOpponentInfor());
+  }));
+  Commands::ServerWarGetUnionSeasonInfo(
+      WhileOpen([this](const Ptr<UnionAWAllianceSeasonData>& season) {
+        if (season) ShowSeason(*season);
+      }));
+}
+
+bool WarFrame::Invoke(std::string_view operation, std::string_view argument) {
+  if (operation != "OpenWarScreen") return false;
+  if (!argument.empty()) UIManager::Instance().OpenScreen(argument);
+  return true;
+}
+
+void WarFrame::CountDown(const UnionAWPhaseData& phase) {
+  bool isKnown = phase.currentPhase >= AllianceWarPhaseType::Register &&
+                 phase.currentPhase <= AllianceWarPhaseType::Reward;
+  std::string name;
+  if (isKnown)
+    name = Localize(Format("AllianceWar/AW_Phase_{0}", int32_t(phase.currentPhase))) + ": ";
+  remainTime->format = [this, name, total = phase.totalTime](int64_t left) {
+    left = std::max<int64_t>(left - 1, 0);
+    progressImg->SetValue(total > 0 ? float(left) / float(total) : 0);
+    return name + Utils::TimeToString(left);
+  };
+  remainTime->RunFor(phase.timeRemain, [this] { EndPhase(); });
+}
+
+void WarFrame::EndPhase() {
+  AllianceWarController::Instance().ChangePhase();
+  screen->Close();
+}
+
+void WarFrame::UpdateUICastle(const UnionAWOpponentInfor& opponent) {
+  if (auto& guild = Player().SelfUnionData)
+    castle->UpdateUICastle(guild->Name, "[" + Player().ServerId + "]");
+  if (opponent.UnionId.empty()) return opponentCastle->UpdateUICastle("", "");
+  opponentCastle->UpdateUICastle(opponent.UnionName, "[" + opponent.serverId + "]");
+}
+
+void WarFrame::ShowSeason(const UnionAWAllianceSeasonData& season) {
+  seasonName->SetText(Texts::Literal(season.SeasonName));
+  medalName->SetText(AllianceWar::MedalName(season.CurrentRank));
+  AllianceWar::ShowMedal(medal, season.CurrentRank);
+}
