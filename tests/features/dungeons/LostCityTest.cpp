@@ -1,5 +1,6 @@
 #include "data/DungeonData.h"
 #include "engine/scene/Scene.h"
+#include "features/dungeons/lostcity/LostCityMapUIView.h"
 #include "features/dungeons/lostcity/LostCityPopups.h"
 #include "net/commands/Campaign.h"
 #include "sandbox/handlers/tower/TowerRun.h"
@@ -42,6 +43,9 @@ TEST_F(LostCityTest, TheRankingLeadsToAMapOfSeventyCells) {
   Node* grid = Scene::Find("gridContent");
   ASSERT_EQ(grid->ChildCount(), 70);
   EXPECT_EQ(grid->Child(10)->Name(), "1_0");
+  auto* map = Scene::Find("LostCityMapUIView")->Get<LostCityMapUIView>();
+  EXPECT_EQ(map->GetGridByPos(2, 9)->node->Name(), "2_9");
+  EXPECT_FALSE(map->GetGridByPos(7, 0));
 }
 
 TEST_F(LostCityTest, AHeldBuffGainsALevelAndTheLastPickCloses) {

@@ -13,7 +13,13 @@ void LostCityMapUIView::OnStart() {
     for (int32_t y = 0; y < kRows; ++y) {
       Node* cell = gridItemPrefab->Clone(gridContent);
       cell->SetActive(true);
-      cell->Get<LostCityMapGrid>()->SetGridPos(x, y);
+      _gridList.emplace_back(cell->Get<LostCityMapGrid>())->SetGridPos(x, y);
     }
   }
+}
+
+LostCityMapGrid* LostCityMapUIView::GetGridByPos(int32_t x, int32_t y) const {
+  for (auto& cell : _gridList)
+    if (cell->GridPos() == std::pair(x, y)) return cell.Get();
+  return nullptr;
 }
