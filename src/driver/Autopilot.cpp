@@ -65,9 +65,10 @@ void Autopilot::StartAs(const std::string& who) {
   Await([] { return WhyUntouchable("ServerMessageBtn"); });
   Tap("ServerMessageBtn");
   Await([] { return WhyHidden("MainScene"); });
-  // The daily offer of the first pack would cover the main screen, so today's counts as seen.
+  // The first pack and the check-in would cover the main screen, so today's count as seen.
   SettingDataManager::Instance().Init();
   SettingDataManager::Instance().SettingData->FirstPackDay = Calendar::Now().Day();
+  SettingDataManager::Instance().SettingData->SevenDaySigninDay = Calendar::Now().Day();
   SettingDataManager::Instance().SaveSettingData();
   Wait(0.1);  // for the answers to what the main scene asks first
 }

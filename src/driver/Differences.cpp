@@ -91,6 +91,8 @@ std::vector<std::string> FindDifferences(const GamePlayerData& client,
   all.erase("IsUsedDiamondDefaultInCallGenie/");
   // Nor does it learn which entry of the running events was tapped last.
   all.erase("GameData/IdActivityClick/");
+  // The window of the pillars counts the progress by itself between two replies.
+  all.erase("CycleActivityData/CurValue/");
   // The dragons to choose from in the valley are a snapshot that only the client keeps.
   std::erase_if(all,
                 [](auto& each) { return each.first.starts_with("dragonExploringStatusList/"); });

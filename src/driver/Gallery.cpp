@@ -167,6 +167,13 @@ class Inspection {
   });
 };
 
+bool MovesToAnotherWeek(const ComponentClass& screen) {
+  return std::ranges::any_of(Views::RootAttributes(ViewKeyOf(screen)), [](auto& attribute) {
+    return attribute.first.starts_with("before") &&
+           attribute.second.find("week ") != std::string::npos;
+  });
+}
+
 void PrintVisit(const std::string& name, const Gallery::Visit& visit) {
   std::printf("%-50s %7.2f ms\n", name.c_str(), visit.milliseconds);
   for (auto& each : visit.problems) std::printf("    %s\n", each.c_str());
@@ -231,7 +238,11 @@ bool Gallery::Show(Autopilot& pilot, const std::string& folder, const std::strin
     savePicture("field", "MainScene");
     report("field", "MainScene", {.problems = FindLayoutFaults(*Scene::Find("MainScene"))});
   }
-  for (auto* screen : Screens()) {
+  // The veteran's share of a weekly event is gone in another week, so those screens come last.
+  auto screens = Screens();
+  std::ranges::stable_partition(
+      screens, [](auto* each) { return FeatureOf(*each).empty() || !MovesToAnotherWeek(*each); });
+  for (auto* screen : screens) {
     std::string feature = FeatureOf(*screen);
     std::string name(screen->name.substr(0, screen->name.rfind("Context")));
     if (!isWanted(feature, name)) continue;

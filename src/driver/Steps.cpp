@@ -26,6 +26,7 @@
 #include "progress/guide/GuideManager.h"
 #include "sandbox/Player.h"
 #include "sandbox/Server.h"
+#include "sandbox/world/Calendar.h"
 #include "ui/UIManager.h"
 
 namespace {
@@ -90,6 +91,13 @@ void PlayAsGuided(Autopilot& pilot, const Words& words) {
 void SkipTime(Autopilot& pilot, const Words& words) {
   pilot.application.SkipTime(int64_t(SecondsOf(words[0])));
   pilot.Wait(0.1);  // for what the server pushes on a new day
+}
+
+void SkipToWeek(Autopilot& pilot, const Words& words) {
+  constexpr int64_t kWeeks = Sandbox::kWeeksOfSeason;
+  int64_t ahead =
+      (int64_t(NumberAt(words, 0)) - 1 - Sandbox::ThisWeek().number % kWeeks + kWeeks) % kWeeks;
+  if (ahead > 0) SkipTime(pilot, {std::to_string(ahead) + "w"});
 }
 
 void Tap(Autopilot& pilot, const Words& words) { pilot.Tap(words[0], int(NumberAt(words, 1, 1))); }
@@ -204,6 +212,8 @@ const std::vector<StepForm>& StepForms() {
       {"until NODE [SECONDS]", "waits until it is visible", Step::WaitUntilVisible},
       {"gone NODE [SECONDS]", "waits until it isn't", Step::WaitUntilGone},
       {"skip SPAN", "moves the date without frames: 30s, 5m, 2h, 3d, 1w", Step::SkipTime},
+      {"week NUMBER", "skips whole weeks until this one of a season runs, 1 to 4",
+       Step::SkipToWeek},
       {"tap NODE [PLACE]", "PLACE counts from 1, in reading order", Step::Tap},
       {"always tap NODE", "whenever it can be touched", Step::AlwaysTap},
       {"always tap NODE while NODE", "only while the other one is visible", Step::AlwaysTap},

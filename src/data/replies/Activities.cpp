@@ -18,6 +18,17 @@ using namespace GameEventDef;
 
 using Assets = List<Ptr<AssertUpdate>>;
 
+void StoreClimb(const Ptr<CycleActivityForPlayer>& climb) {
+  climb->endTime = climb->RemainTime;
+  if (auto& player = DataManager::Instance().ServerData) player->CycleActivityData = climb;
+}
+const OnSuccess getCycleActivityData(GetCycleActivityData, StoreClimb);
+const OnSuccess getCycleActivityReward(GetCycleActivityReward,
+                                       [](const Ptr<CycleActivityForPlayer>& climb, int32_t) {
+                                         StoreClimb(climb);
+                                         Events.Raise(EVENT_POLLARS_CLIMB_DATA_REFRESH);
+                                       });
+
 void AnnounceRanking(const Ptr<GeneralRank::GeneralRankData>& ranking, int32_t type) {
   ranking->_type = type;
   Events.Raise(EVENT_GENERAL_RANK_DATA, ranking);

@@ -41,6 +41,11 @@ std::string LevelName(int32_t id) {
 
 std::string TargetName(const ActivityTaskConfig& task) {
   switch (task.TaskType) {
+    case TaskTypeEnum::MainStage:
+      return Utils::TextOf("LevelTaskConfig", task.TaskRequestValue, "_level_task_desc");
+    case TaskTypeEnum::QualityEquipmentCount:
+      return Utils::TextOf("DragonQuality", kFirstQualityId + task.TaskExtra,
+                           "_dragon_quality_name");
     case TaskTypeEnum::AdventureLevel:
       return LevelName<AdventureLevelConfig>(task.TaskRequestValue);
     case TaskTypeEnum::DungeonLevel: return LevelName<DungeonTowerConfig>(task.TaskRequestValue);
@@ -107,6 +112,11 @@ void ActivityGiftItem::Init(const Ptr<RechargeConfig>& pack, int32_t timesBought
   ShowRewardCells(pack->DropItem);
 }
 
+std::string TitleOfTask(const ActivityTaskConfig& task) {
+  return Format(Utils::TextOf("ActivityTask", int32_t(task.TaskType), "_activity_desc"),
+                TargetName(task), task.TaskRequestValue);
+}
+
 ActivityTaskProgress ProgressOfTask(const ActivityTaskConfig& task, int32_t startCounter,
                                     const GamePlayerData& player) {
   int64_t target = task.TaskRequestValue;
@@ -134,8 +144,7 @@ void ActivityTaskItem::OnBind() {
 void ActivityTaskItem::Init(const Ptr<ActivityTaskConfig>& task, int32_t startCounter,
                             bool isGetReward) {
   config = task;
-  NameText->SetText(Format(Utils::TextOf("ActivityTask", int32_t(task->TaskType), "_activity_desc"),
-                           TargetName(*task)));
+  NameText->SetText(TitleOfTask(*task));
   ActivityTaskProgress progress = ProgressOfTask(*task, startCounter, Player());
   ExpFill->SetValue(progress.IsFinished() ? 1 : float(progress.done) / float(progress.target));
   ExpProgressText->SetText(Format("{0}/{1}", progress.done, progress.target));

@@ -41,6 +41,8 @@ class ActivityGiftItem : public ActivityCell {
   Ptr<RechargeConfig> config;
 };
 
+std::string TitleOfTask(const ActivityTaskConfig& task);
+
 struct ActivityTaskProgress {
   int64_t done = 0, target = 0;
 

@@ -100,6 +100,7 @@ TEST_F(LockButtonTest, TheCheckInNeedsTheLevelAndAStatus) {
   Play(R"(until "Reach level 2" 0.1)");
   EXPECT_FALSE(ActivityManager::Instance().CanEnter(4001));
   Push(4001, -1, 60, 1);
+  Server().GameData->Level = 6;
   Play("server refuse Get7thStatus 1");
   Tap();
   Play(R"(until "You have collected every check-in reward" 0.1)");

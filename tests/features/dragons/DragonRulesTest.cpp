@@ -71,6 +71,7 @@ TEST_F(DragonRulesTest, ARefusalChangesNothing) {
 
 TEST_F(DragonRulesTest, OffersFollowTheirChancesTheWishAndTheCard) {
   constexpr int32_t kWish = 10012, kRefreshes = 500;
+  int32_t usedBefore = Sandbox::ProgressOf(PlayerOnServer(), TaskTypeEnum::PropsConsume10010);
   Server().GotLifelongCard = true;
   Serve("SetWishDragon", {std::to_string(kWish)});
   std::map<int32_t, int32_t> counts;
@@ -89,7 +90,8 @@ TEST_F(DragonRulesTest, OffersFollowTheirChancesTheWishAndTheCard) {
                 Lookup<DragonRandomQualityConfig>(quality)->Probability, 0.05);
   }
   EXPECT_EQ(PlayerOnServer().Count(Props::DragonLure), 0);
-  EXPECT_EQ(Sandbox::ProgressOf(PlayerOnServer(), TaskTypeEnum::PropsConsume10010), 5000);
+  EXPECT_EQ(Sandbox::ProgressOf(PlayerOnServer(), TaskTypeEnum::PropsConsume10010),
+            usedBefore + 5000);
 }
 
 TEST_F(DragonRulesTest, VideosComeBackEachDay) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 
+#include "data/PillarsClimbData.h"
 #include "engine/base/Log.h"
 #include "engine/base/Utf8.h"
 #include "foundation/GameEventDef.h"
@@ -48,7 +49,7 @@ bool HasClimbReward(const CycleActivityForPlayer& climb, Progress progressOf) {
   auto& rows = ConfigManager::Instance().GetList<CycleActivityConfig>();
   return std::ranges::any_of(rows, [&](auto& row) {
     return row->Type == climb.Type && row->Value <= progressOf(*row) &&
-           !climb.RewardStatus.Get(row->Id);
+           !PillarsClimbData::IsGetReward(row->Id);
   });
 }
 
@@ -147,6 +148,8 @@ void PollarisClimbLogic::AskForGift() {
 }
 
 void PollarisClimbLogic::InitEvents() {
+  // No push tells of the next pillar, and without its record the main screen has no entry for it.
+  AddGlobalEvent(EVENT_ACTIVITY_DATA_REFRESH, Recount());
   AddGlobalEvent(EVENT_POLLARS_CLIMB_DATA_REFRESH, [] {
     auto& climb = Player().CycleActivityData;
     if (!climb || climb->RemainTime <= 0) return;
@@ -155,8 +158,8 @@ void PollarisClimbLogic::InitEvents() {
   });
   AddGlobalEvent(EVENT_COUNTER_UPDATE, [] {
     auto& climb = Player().CycleActivityData;
-    auto counted = [&](const CycleActivityConfig& row) {
-      return Player().Counter.Get(row.TaskType, climb->CounterStart) - climb->CounterStart;
+    auto counted = [](const CycleActivityConfig& row) {
+      return PillarsClimbData::GetCompleteCount(row.TaskType);
     };
     if (climb && HasClimbReward(*climb, counted))
       SetRedPointNum(RedPointConst::PillarsClimb_Reward, 1);

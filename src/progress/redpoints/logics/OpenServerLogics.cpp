@@ -12,7 +12,7 @@
 #include "net/commands/Activities.h"
 #include "net/commands/DragonValley.h"
 #include "records/Activities.h"
-#include "records/Equipment.h"
+#include "records/EventTasks.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/Dragon.h"
@@ -79,21 +79,7 @@ bool ActivityTasks::GetIsComplete(const Ptr<ActivityTaskConfig>& row, int32_t st
 }
 
 bool ActivityTasks::checkTask(const Ptr<SevenDayActivityTaskItemData>& task) {
-  enum Standing { kRank = 5, kAdventure, kForge, kWornPieces, kTower = 27 };
-  auto& row = Lookup<ActivityTaskConfig>(task->Id);
-  if (!row || task->IsGetReward) return false;
-  auto& player = Player();
-  int32_t needed = row->TaskRequestValue;
-  auto isFine = [&](auto& worn) { return worn.second && worn.second->Quality >= row->TaskExtra; };
-  switch (int32_t(row->TaskType)) {
-    case kRank: return player.UpgradeTask && player.UpgradeTask->LevelTaskId >= needed;
-    case kAdventure: return player.GameData->AdventureLevelId > needed;
-    case kForge: return player.GameData->BuildingDeviceLevel >= needed;
-    case kWornPieces: return std::ranges::count_if(player.GameData->Equipments, isFine) >= needed;
-    case kTower: return player.DungeonTowerLevelId > needed;
-    default:
-      return player.Counter.Get(row->TaskType, task->StartCounter) - task->StartCounter >= needed;
-  }
+  return CanClaimEventTask(*task, Player());
 }
 
 void OpenServerHolidayLogic::InitEvents() {
@@ -113,7 +99,15 @@ void OpenServerHolidayLogic::Reset() {
 }
 
 void OpenServerHolidayLogic::Ask() {
-  if (!RunsForPlayer(kTrial, Begins::BelowZero)) return;
+  if (!RunsForPlayer(kTrial, Begins::BelowZero)) {
+    // The hub shows these dots also on an event that is over.
+    for (auto point : {RedPointConst::OpenServer_HOLIDAY_PACK_Finish,
+                       RedPointConst::OpenServer_HOLIDAY_TRAIL_TASK,
+                       RedPointConst::OpenServer_HOLIDAY_TRAIL_TARGET,
+                       RedPointConst::OpenServer_HOLIDAY_EXCHANGE_Available})
+      SetRedPointNum(point, 0);
+    return;
+  }
   Commands::GetServerOpenTrial(ForThisPlayer<Ptr<SevenDayActivityData>>([this](auto& trial) {
     data = trial;
     Count();
@@ -134,6 +128,7 @@ void OpenServerHolidayLogic::Count() {
 void OpenServerRankLogic::InitEvents() {
   AddGlobalEvent(EVENT_ACTIVITY_DATA_REFRESH, [this] { Ask(); });
   AddGlobalEvent(EVENT_ADVANCED_LEVEL_CHANGE, [this] { Count(); });
+  AddGlobalEvent(EVENT_COUNTER_UPDATE, [this] { Count(); });
   AddGlobalEvent(EVENT_OPENSERVER_RANK_DATA_REFRESH,
                  [this](const Ptr<AdventureLevelActivityRankData>& ranking) {
                    if (!ranking) return Ask();
@@ -148,7 +143,8 @@ void OpenServerRankLogic::Reset() {
 }
 
 void OpenServerRankLogic::Ask() {
-  if (!RunsForPlayer(kAdventureRanking, Begins::BelowZero)) return;
+  if (!RunsForPlayer(kAdventureRanking, Begins::BelowZero))
+    return SetRedPointNum(RedPointConst::OpenServer_Rank_Task, 0);
   auto onRanking = ForThisPlayer<Ptr<AdventureLevelActivityRankData>>([this](auto& ranking) {
     data = ranking;
     Count();

@@ -1,0 +1,52 @@
+#include "foundation/config/Activities.h"
+#include "records/Activities.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "sandbox/Handler.h"
+#include "sandbox/world/Activities.h"
+#include "sandbox/world/Items.h"
+
+namespace Sandbox {
+namespace {
+
+enum BonusStatus { kNotTheTime, kCanGet, kGot };
+
+Activity noonBonus(1101, AtDailyHours(1101)), nightBonus(1102, AtDailyHours(1102));
+
+struct BonusClaims {
+  Map<int32_t, int64_t> LastDay;  // by bonus
+  FIELDS(LastDay)
+};
+
+Map<int32_t, int64_t>& LastBonusDays(Player& player) {
+  return player.Own<BonusClaims>("DailyBonus").LastDay;
+}
+
+BonusStatus StatusOfBonus(Player& player, const Activity& bonus) {
+  if (LastBonusDays(player).Get(bonus.id) == Today().number) return kGot;
+  bool isAdmitted = player.data.GameData->Level >= Lookup<ActivityConfig>(bonus.id)->OpenLv;
+  return isAdmitted && bonus.IsRunning() ? kCanGet : kNotTheTime;
+}
+
+// The reply's ActivityId stays 0, because this server sends no reminders.
+Command getDailyBenefitStatus("GetDailyBenefitStatus", [](Player& player) {
+  DailyBenefitdata reply;
+  for (const Activity* bonus : {&noonBonus, &nightBonus})
+    reply.Status[std::to_string(bonus->id)] = StatusOfBonus(player, *bonus);
+  return reply;
+});
+
+Command getDailyBenefit("GetDailyBenefit", [](Player& player, int32_t id) {
+  if (id != noonBonus.id && id != nightBonus.id) throw Refusal("No such bonus");
+  BonusStatus status = StatusOfBonus(player, id == noonBonus.id ? noonBonus : nightBonus);
+  if (status == kGot) throw Refusal("This bonus has been claimed today");
+  if (status == kNotTheTime) throw Refusal("It isn't the time for this bonus");
+  LastBonusDays(player)[id] = Today().number;
+  int32_t level = player.data.GameData->Level;
+  for (auto& row : ConfigManager::Instance().GetList<GiveBrawnConfig>())
+    if (row->ActivityId == id && level >= row->Levels[0] && level <= row->Levels[1])
+      GrantAndShow(player, ItemsOf(row->Rewards));
+});
+
+}  // namespace
+}  // namespace Sandbox

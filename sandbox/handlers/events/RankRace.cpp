@@ -1,0 +1,87 @@
+#include "records/Player.h"
+#include "sandbox/Handler.h"
+#include "sandbox/handlers/events/EventTasks.h"
+#include "sandbox/handlers/rankings/RankingTypes.h"
+#include "sandbox/world/Activities.h"
+#include "sandbox/world/Mail.h"
+#include "sandbox/world/Rankings.h"
+#include "sandbox/world/Rivals.h"
+
+// For a week the players are ranked by the campaign level that they have cleared.
+namespace Sandbox {
+namespace {
+
+constexpr int32_t kRacePrizes = 1;  // RandType
+constexpr int32_t kFirstRaceLevel = 10001;
+constexpr size_t kListedRacers = 100;
+
+Activity rankRace(5001, InSeasonWeeks({1}), {.level = 10});
+
+struct RaceRun {
+  int64_t Number = 0;  // 0 while the player is in no race
+  EventTasks Tasks;
+  // Rivals go on after the race, so the prize goes by where they last stood within it.
+  Map<std::string, int64_t> RivalLevels;
+  FIELDS(Number, Tasks, RivalLevels)
+};
+
+// Returns 0, which isn't ranked, before the first win.
+int64_t ClearedLevelOf(Player& player) {
+  int32_t next = player.data.GameData->AdventureLevelId;
+  return next > kFirstRaceLevel ? next - 1 : 0;
+}
+
+void SettleEndedRace(Player& player) {
+  auto& run = player.Own<RaceRun>("RankRace");
+  if (run.Number == 0 || run.Number == rankRace.Run().number) return;
+  Ranking ranking(player,
+                  [&](Player& each) { return run.RivalLevels.Get(each.id, ClearedLevelOf(each)); });
+  int32_t place = ranking.own.index + 1;
+  run = RaceRun();
+  Items prize = PrizeOfPlace(kRacePrizes, place);
+  if (prize.empty()) return;
+  SendMail(player, {.title = "Adventure Race",
+                    .content = fmt::format("The race is over. You finished in place {}.", place),
+                    .items = prize});
+}
+
+RaceRun& RequireRace(Player& player) {
+  rankRace.Require(player);
+  SettleEndedRace(player);
+  auto& run = player.Own<RaceRun>("RankRace");
+  if (run.Number == 0) {
+    run.Number = rankRace.Run().number;
+    run.Tasks = BeginEventTasks(player, rankRace.id);
+  }
+  for (Player* rival : Rivals(player.server)) run.RivalLevels[rival->id] = ClearedLevelOf(*rival);
+  return run;
+}
+
+AdventureLevelActivityRankData DescribeRace(Player& player, const RaceRun& run) {
+  using Row = AdventureLevelActivityRankListData;
+  Ranking ranking(player, ClearedLevelOf);
+  auto rows = ranking.Rows<Row>(kListedRacers, [](Row& row, const Ranking::Place& place) {
+    row.AdventureLevelId = int32_t(place.score);
+  });
+  return {ranking.own.index + 1, rankRace.Run().SecondsLeft(), rows, run.Tasks};
+}
+
+// The client also asks by itself, so a race that has just ended is empty and no error.
+Command getRankMissionLevelData("GetRankMissionLevelData", [](Player& player) {
+  if (!rankRace.IsOpenTo(player)) return AdventureLevelActivityRankData();
+  return DescribeRace(player, RequireRace(player));
+});
+
+Command getRankMissionLevelTask("GetRankMissionLevelTask", [](Player& player) {
+  RaceRun& run = RequireRace(player);
+  ClaimEventTasks(player, run.Tasks);
+  return DescribeRace(player, run);
+});
+
+NewDay turnRace([](Player& player) {
+  SettleEndedRace(player);
+  if (rankRace.IsOpenTo(player)) RequireRace(player);
+});
+
+}  // namespace
+}  // namespace Sandbox

@@ -1,0 +1,101 @@
+#include "foundation/config/Activities.h"
+#include "foundation/config/Props.h"
+#include "foundation/config/Shop.h"
+#include "records/Lookup.h"
+#include "sandbox/Handler.h"
+#include "sandbox/handlers/events/EventTasks.h"
+#include "sandbox/world/Activities.h"
+#include "sandbox/world/Purchases.h"
+
+namespace Sandbox {
+namespace {
+
+constexpr int32_t kTrialPacks = 70;  // RechargeType
+constexpr int32_t kTrialStore = 30;  // ShopType
+constexpr int32_t kPaidInStarDiamonds = 1;
+
+Activity trial(3001, InSeasonWeeks({1}), {.level = 10});
+
+struct TrialRun {
+  int64_t Number = 0;
+  SevenDayActivityData Record;
+  FIELDS(Number, Record)
+};
+
+SevenDayActivityData BeginTrial(Player& player) {
+  auto& tables = ConfigManager::Instance();
+  SevenDayActivityData record;
+  record.RoleId = player.id;
+  record.Task = BeginEventTasks(player, trial.id);
+  for (auto& row : tables.GetList<TrialTargetConfig>()) record.TargetReward[row->Id] = false;
+  for (auto& row : tables.GetList<ShopConfig>())
+    if (row->ShopType == kTrialStore) record.Exchanges[row->Id] = 0;
+  ResetPacks(player, kTrialPacks);
+  return record;
+}
+
+// Returns the player's record, brought up to date.
+SevenDayActivityData& RequireTrial(Player& player) {
+  trial.Require(player);
+  auto& run = player.Own<TrialRun>("Trial");
+  if (run.Number != trial.Run().number) run = {trial.Run().number, BeginTrial(player)};
+  run.Record.RemainingTime = trial.Run().SecondsLeft();
+  for (auto& row : PacksOfType(kTrialPacks))
+    run.Record.GiftPackBuy[row->Id] = TimesBought(player, *row);
+  return run.Record;
+}
+
+// The client also asks by itself, so a trial that has just ended is empty and no error.
+Command getServerOpenTrial("GetServerOpenTrial", [](Player& player) {
+  return trial.IsOpenTo(player) ? RequireTrial(player) : SevenDayActivityData();
+});
+
+// Each token from a task is also a point.
+Command getTrialTaskReward("GetServerOpenTrialTaskReward", [](Player& player) {
+  auto& record = RequireTrial(player);
+  for (auto& item : ClaimEventTasks(player, record.Task))
+    if (item.Id == Props::FestivalToken) record.TargetProgress += int32_t(item.Count);
+  return record;
+});
+
+Command getTrialTargetReward("GetTrialTargetReward", [](Player& player) {
+  auto& record = RequireTrial(player);
+  Items rewards;
+  for (auto& row : ConfigManager::Instance().GetList<TrialTargetConfig>()) {
+    if (record.TargetProgress < row->RequestIntegral || record.TargetReward.Get(row->Id)) continue;
+    record.TargetReward[row->Id] = true;
+    rewards.push_back({row->PropId, row->PropsCount});
+  }
+  if (rewards.empty()) throw Refusal("No target has been reached");
+  GrantAndShow(player, rewards);
+  return record;
+});
+
+Command exchangeInTrial("GetServerOpenTrialExchange",
+                        [](Player& player, int32_t id, int32_t count) {
+                          int32_t* exchanged = RequireTrial(player).Exchanges.Find(id);
+                          auto row = Lookup<ShopConfig>(id);
+                          if (!exchanged || !row) throw Refusal("The trial doesn't offer this");
+                          if (count < 1) throw Refusal("Invalid count");
+                          if (count > row->LimitCount - *exchanged) throw Refusal("Sold out");
+                          Pay(player, {{row->BuyCostId, int64_t(row->BuyCostCount) * count}});
+                          *exchanged += count;
+                          GrantAndShow(player, {{row->AssetId, int64_t(row->AssetCount) * count}});
+                        });
+
+// The trial is required first, because a new run resets the limits.
+Command buyTrialPack("BuyServerOpenTrialGiftPack", [](Player& player, int32_t id, int32_t coin) {
+  if (!RequireTrial(player).GiftPackBuy.contains(id)) throw Refusal("No such pack");
+  if (coin != kPaidInStarDiamonds) throw Refusal("Packs cost star diamonds");
+  SellPack(player, *Lookup<RechargeConfig>(id), {});
+});
+PackStep sellTrialPacks({kTrialPacks},
+                        {.check = [](PackPurchase& sale) { RequireTrial(sale.player); }});
+
+// Tasks count from the first login of the week, not from the first visit.
+NewDay beginTrial([](Player& player) {
+  if (trial.IsOpenTo(player)) RequireTrial(player);
+});
+
+}  // namespace
+}  // namespace Sandbox

@@ -1,0 +1,63 @@
+#include "features/events/ActivityMainUIView.h"
+
+#include "data/ActivityManager.h"
+#include "data/DataManager.h"
+#include "foundation/GameEventDef.h"
+#include "records/Activities.h"
+#include "records/growth/DragonValley.h"
+#include "ui/AudioManager.h"
+#include "ui/UIManager.h"
+#include "ui/common/Toast.h"
+
+namespace {
+
+std::function<void()> OpenerOf(const char* screen, const Arguments& arguments = {}) {
+  return [screen, arguments] { UIManager::Instance().OpenScreen(screen, arguments); };
+}
+
+// Returns the activity of the version that runs, or else of the one that comes next.
+int32_t CurrentValleyActivity() {
+  auto& schedule = ActivityManager::Instance();
+  Ptr<ActivityData> soonest;
+  for (int32_t id : {kFirstValley.activityId, kSecondValley.activityId}) {
+    if (schedule.PhaseOf(id) == ActivityPhase::Running) return id;
+    if (schedule.PhaseOf(id) != ActivityPhase::NotStarted) continue;
+    auto coming = schedule.ActivityList().Get(id);
+    if (!soonest || coming->StartCountdown < soonest->StartCountdown) soonest = coming;
+  }
+  return soonest ? soonest->Id : kFirstValley.activityId;
+}
+
+}  // namespace
+
+void ActivityMainUIView::OnStart() {
+  using namespace GameEventDef;
+  auto firstPage = Arguments::Of(std::string("0"));
+  Jinling->ClickListener = OpenerOf("TalentActivityMainUIContext", firstPage);
+  leichong->ClickListener = TrainingRoomBtnClick;
+  longgu->ClickListener = OpenerOf("DragonExploringUIContext", firstPage);
+  kaifu->ClickListener = OpenerOf("SevenDayActivityUIContext");
+  qiandao->ClickListener = OpenerOf("SevenDaysCheckinUIContext");
+  chongbang->ClickListener = OpenerOf("AdventureRankUIContext");
+  for (auto event : {EVENT_ACTIVITY_DATA_REFRESH, EVENT_ACTIVITY_ENTRANCE_UPDATE})
+    AddGlobalEvent(event, [this] { FollowSchedule(); });
+  FollowSchedule();
+  AudioManager::Instance().isNeedPause = true;
+}
+
+void ActivityMainUIView::OnDestroy() { AudioManager::Instance().isNeedPause = false; }
+
+// A button that unlocks keeps its text, which would still announce the start.
+void ActivityMainUIView::FollowSchedule() {
+  longgu->ActivityId = CurrentValleyActivity();
+  longgu->updateBtn();
+  for (ActivityLockBtn* button :
+       {Jinling.Get(), leichong.Get(), longgu.Get(), kaifu.Get(), qiandao.Get(), chongbang.Get()})
+    if (ActivityManager::Instance().PhaseOf(button->ActivityId) == ActivityPhase::Running)
+      button->OpenTimeText->SetText(Localize("Common/activity_running"));
+}
+
+void ActivityMainUIView::TrainingRoomBtnClick() {
+  if (!DataManager::Instance().ShowPurchaseEntrance) return Toast::Show("Common/not_open_yet");
+  UIManager::Instance().OpenScreen("BusinessRechargeUIContext");
+}

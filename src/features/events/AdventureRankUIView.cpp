@@ -1,0 +1,57 @@
+#include "features/events/AdventureRankUIView.h"
+
+#include "data/DataManager.h"
+#include "engine/base/Format.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Campaign.h"
+#include "net/commands/Activities.h"
+#include "progress/redpoints/RedPointSystem.h"
+#include "records/Activities.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+
+namespace {
+
+constexpr int32_t kRacePrizes = 1;  // RandType
+constexpr int32_t kFirstRaceLevel = 10001;
+
+std::string RaceStageText(int32_t levelId) {
+  auto& level = Lookup<AdventureLevelConfig>(levelId);
+  return level ? Format("Lv {0}-{1}", level->Chapter, level->LevelNum) : "";
+}
+
+}  // namespace
+
+void AdventureRankUIView::OnStart() {
+  prizes.Show(RankPrizesOf(kRacePrizes));
+  tasks->OnClaim = [this] { ClaimTasks(); };
+  Commands::GetRankMissionLevelData(
+      WhileOpen([this](const Ptr<AdventureLevelActivityRankData>& race) {
+        if (race) ShowRace(*race);
+      }));
+}
+
+void AdventureRankUIView::ShowRace(const AdventureLevelActivityRankData& race) {
+  if (!race.RankList.IsNone()) ShowRanking(race);
+  tasks->SetData(race.Task);
+  if (race.RemainingTime > 0) TimeText->RunFor(race.RemainingTime);
+}
+
+void AdventureRankUIView::ShowRanking(const AdventureLevelActivityRankData& race) {
+  board->Show(race.RankList, [](auto& row) { return RaceStageText(row.AdventureLevelId); });
+  int32_t next = Player().GameData->AdventureLevelId;
+  bool hasClearedAny = next > kFirstRaceLevel;
+  auto own = RankEntry::Own(RankEntry::kUnranked, hasClearedAny ? RaceStageText(next - 1) : "");
+  own.place = hasClearedAny ? std::to_string(race.SelfRankIndex) : "99999";
+  board->ShowOwn(own);
+}
+
+// The red point gets the reply also when the window has closed before it.
+void AdventureRankUIView::ClaimTasks() {
+  Commands::GetRankMissionLevelTask(
+      [list = Ref<EventTaskList>(tasks.Get())](const Ptr<AdventureLevelActivityRankData>& race) {
+        if (list && race) list->SetData(race->Task);
+        Events.Raise(GameEventDef::EVENT_OPENSERVER_RANK_DATA_REFRESH, race);
+        RedPointSystem::Instance().SetRedPointNum(RedPointConst::OpenServer_Rank_Task, 0);
+      });
+}

@@ -1,0 +1,55 @@
+#include "features/events/PillarsClimbGiftTab.h"
+
+#include "features/packs/PackContents.h"
+#include "features/shop/Spending.h"
+#include "foundation/utils/Localize.h"
+#include "net/commands/Activities.h"
+#include "progress/redpoints/RedPointSystem.h"
+#include "records/Shop.h"
+
+void PillarsRechargePackageItem::Show(const LimitedOffer<RechargeConfig>& offer) {
+  constexpr int32_t kEachDay = 1, kEachEvent = 2;  // ResetType
+  const RechargeConfig& row = *offer.row;
+  TitleText->SetText(PackName(row));
+  bool isDaily = row.ResetType == kEachDay;
+  LimitedTimeText->SetText(
+      Localize(isDaily ? "Common/daily_purchase_restriction_des" : "Events/event_limit",
+               offer.limit - offer.taken));
+  LimitedTimeText->node->SetActive(!offer.IsSoldOut() && (isDaily || row.ResetType == kEachEvent));
+  PriceText->SetText(PackPriceOrFree(row));
+  RedPoint->SetActive(row.NowPrice == 0);
+  PropContainer->Show(row.DropItem);
+  SoldoutContainer->SetActive(offer.IsSoldOut());
+  AvailableContainer->SetActive(!offer.IsSoldOut());
+}
+
+void PillarsRechargePackageItem::SetData(const DailyRechargeItemData& data) {
+  auto& row = Lookup<RechargeConfig>(data.Id);
+  node->SetActive(bool(row));
+  if (!row) return;
+  Show({row, data.Num, row->BuyNum});
+  LimitedTimeText->node->SetActive(true);
+  LimitedTimeText->SetText(Format("Daily :{0}", row->BuyNum));
+}
+
+void PillarsClimbGiftTab::OnStart() {
+  cards.OnTap("BuyBtn", [this](const LimitedOffer<RechargeConfig>& offer) { purchase(offer.row); });
+  Commands::GetCycleActivityPack(WhileOpen([this](const List<Ptr<DailyRechargeItemData>>& packs) {
+    for (auto& pack : packs)
+      if (!PackData.contains(pack->Id)) PackData[pack->Id] = pack->Num;
+    ShowPacks();
+  }));
+}
+
+void PillarsClimbGiftTab::ShowPacks() {
+  cards.Show(SortedOffers(PackData, &RechargeConfig::BuyNum));
+}
+
+void PillarsClimbGiftTab::purchase(const Ptr<RechargeConfig>& pack) {
+  BuyPack(pack, WhileOpen([this, id = pack->Id] {
+            ++PackData[id];
+            ShowPacks();
+          }));
+  if (pack->NowPrice == 0)
+    RedPointSystem::Instance().SetRedPointNum(RedPointConst::PillarsClimb_Gift_Free, 0);
+}

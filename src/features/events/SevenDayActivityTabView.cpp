@@ -1,0 +1,126 @@
+#include "features/events/SevenDayActivityTabView.h"
+
+#include <cmath>
+
+#include "data/DataManager.h"
+#include "features/guildboss/UnionBossUsePropDialogUIView.h"
+#include "features/shop/Spending.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Props.h"
+#include "foundation/utils/Lookups.h"
+#include "net/commands/Activities.h"
+#include "progress/redpoints/RedPointSystem.h"
+#include "records/Shop.h"
+#include "ui/UIManager.h"
+#include "ui/common/NetLoadingUI.h"
+#include "ui/common/Toast.h"
+
+namespace {
+
+constexpr int32_t kPaidInStarDiamonds = 1;
+
+bool HasTokensFor(const ShopConfig& row) {
+  return DataManager::Instance().GetPropsCount(Props::FestivalToken) >= row.BuyCostCount;
+}
+
+// Without a record the red points ask the server.
+void RecountTrialDots() {
+  Events.Raise(GameEventDef::EVENT_OPENSERVER_HOLIDAY_DATA_REFRESH, Ptr<SevenDayActivityData>());
+}
+
+// The trial shows a limit and a discount where a daily pack shows what is left and its worth.
+void ShowAsTrialPack(RechargePackageItem& card) {
+  const RechargeConfig& row = *card.config;
+  card.LimitedTimeText->SetText(Localize("Events/limit", row.BuyNum));
+  card.OriginalPriceText->SetText(row.OldPrice);
+  card.OriginalPriceText->node->SetActive(row.NowPrice != 0);
+  card.DiscountText->SetText(Localize("Events/discount", std::round(row.Discount * 1000) / 100));
+  card.node->Find("WorthLabel")->SetActive(false);
+}
+
+}  // namespace
+
+void ExchangeActivityItem::Show(const LimitedOffer<ShopConfig>& offer) {
+  const ShopConfig& row = *offer.row;
+  Prop1->SetData(row.BuyCostId, row.BuyCostCount);
+  Prop2->SetData(row.AssetId, row.AssetCount);
+  for (PropsWithAnim* cell : {Prop1.Get(), Prop2.Get()}) cell->node->Find("Name")->SetActive(false);
+  TitleText->SetText(Localize("Common/exchange_prop", Utils::TextOf("ItemAttributes", row.AssetId,
+                                                                    "_items_attribute_name")));
+  DiscountText->SetText(Localize("Common/redemptions_progress", offer.taken, offer.limit));
+  RedPoint->SetActive(HasTokensFor(row));
+  SoldoutContainer->SetActive(offer.IsSoldOut());
+  AvailableContainer->SetActive(!offer.IsSoldOut());
+}
+
+void SevenDayExchangeTabView::OnBind() {
+  UIView::OnBind();
+  rows.OnTap("BuyBtn", [this](const LimitedOffer<ShopConfig>& offer) { AskHowMany(offer); });
+}
+
+// Tasks and packs bring tokens, which the dots of the rows follow.
+void SevenDayExchangeTabView::OnStart() {
+  AddGlobalEvent(EventOf(GameEventDef::EVNET_UPDATE_PROPS, Props::FestivalToken),
+                 [this] { rows.Refresh(); });
+  rows.Refresh();
+}
+
+void SevenDayExchangeTabView::SetExchangeData(const Map<int32_t, int32_t>& data) {
+  ExchangedData = data;
+  rows.Show(SortedOffers(ExchangedData, &ShopConfig::LimitCount));
+}
+
+void SevenDayExchangeTabView::AskHowMany(const LimitedOffer<ShopConfig>& offer) {
+  if (!HasTokensFor(*offer.row)) return Toast::Show("Common/no_coin");
+  auto* dialog =
+      UIManager::Instance().Open<UnionBossUsePropDialogUIContext>(offer.row->Id, offer.taken);
+  auto confirm =
+      WhileOpen([this, opener = Ref<Button>(Button::Tapped())](int32_t id, int64_t count) {
+        if (count > 0) NetLoadingUI::RunFor(opener, [=, this] { Exchange(id, int32_t(count)); });
+      });
+  dialog->OnViewCreated(this, [confirm](UnionBossUsePropDialogUIView* view) {
+    view->BuyConfirmCallback.Add(confirm);
+  });
+}
+
+void SevenDayExchangeTabView::Exchange(int32_t id, int32_t count) {
+  std::function<void()> countExchange = WhileOpen([this, id, count] {
+    ExchangedData[id] += count;
+    SetExchangeData(ExchangedData);
+  });
+  Commands::GetServerOpenTrialExchange(id, count, [countExchange] {
+    countExchange();
+    RecountTrialDots();
+  });
+}
+
+void SevenDayPackTabView::OnBind() {
+  ElementHost::OnBind();
+  packs->OnBuy = [this](RechargePackageItem& card) { Buy(card.config); };
+}
+
+void SevenDayPackTabView::SetPackData(const Map<int32_t, int32_t>& data) {
+  PackData = data;
+  List<Ptr<DailyRechargeItemData>> entries;
+  for (auto& [id, bought] : PackData) entries.push_back(New<DailyRechargeItemData>(id, bought));
+  packs->Show(entries);
+  for (auto& entry : entries)
+    if (auto* card = packs->FindCard(entry->Id)) ShowAsTrialPack(*card);
+}
+
+void SevenDayPackTabView::Buy(const Ptr<RechargeConfig>& pack) {
+  int32_t id = pack->Id;
+  std::function<void()> countPurchase = WhileOpen([this, id] {
+    ++PackData[id];
+    SetPackData(PackData);
+  });
+  auto purchase = [id, countPurchase] {
+    Commands::BuyServerOpenTrialGiftPack(id, kPaidInStarDiamonds, [countPurchase] {
+      countPurchase();
+      RecountTrialDots();
+    });
+  };
+  if (pack->NowPrice != 0) return SpendStarDiamonds(pack, PackName(*pack), purchase);
+  purchase();
+  RedPointSystem::Instance().SetRedPointNum(RedPointConst::OpenServer_HOLIDAY_PACK_Finish, 0);
+}

@@ -1,0 +1,26 @@
+#include "features/events/SevenDayActivityUIView.h"
+
+#include "foundation/GameEventDef.h"
+#include "net/commands/Activities.h"
+#include "records/Activities.h"
+
+void SevenDayActivityUIView::OnStart() {
+  AddGlobalEvent(GameEventDef::EVENT_SHARE_SUCCESS, [this] { AskForTrial(); });
+  AskForTrial();
+}
+
+void SevenDayActivityUIView::AskForTrial() {
+  Commands::GetServerOpenTrial(WhileOpen([this](const Ptr<SevenDayActivityData>& data) {
+    if (!data) return;
+    InitUi(*data);
+    Events.Raise(GameEventDef::EVENT_OPENSERVER_HOLIDAY_DATA_REFRESH, data);
+  }));
+}
+
+void SevenDayActivityUIView::InitUi(const SevenDayActivityData& data) {
+  if (data.RemainingTime > 0) TimeText->RunFor(data.RemainingTime);
+  exchangeTab->SetExchangeData(data.Exchanges);
+  packTab->SetPackData(data.GiftPackBuy);
+  trialTab->SetData(data.Task);
+  trialTab->SetTarget(data.TargetProgress, data.TargetReward);
+}

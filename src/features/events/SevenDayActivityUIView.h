@@ -1,0 +1,23 @@
+#pragma once
+
+#include "features/events/NewbieActivityTabView.h"
+#include "features/events/SevenDayActivityTabView.h"
+#include "ui/widgets/Countdown.h"
+
+// The trial of a season's first week: its tasks, its packs and its exchange.
+class SevenDayActivityUIView : public UIView {
+  COMPONENT(SevenDayActivityUIView, UIView)
+ protected:
+  void OnStart() override;
+
+ private:
+  void AskForTrial();
+  void InitUi(const SevenDayActivityData& data);
+
+  Element<Countdown> TimeText{this, "TimeText"};
+  Element<NewbieActivityTabView> trialTab{this, "NewbieActivityTab"};
+  Element<SevenDayPackTabView> packTab{this, "OpenServerTab"};
+  Element<SevenDayExchangeTabView> exchangeTab{this, "ExchangeActivityTabView"};
+};
+
+SCREEN(SevenDayActivityUI, .ScreenFillRate = 100)

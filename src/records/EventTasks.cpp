@@ -1,0 +1,34 @@
+#include "records/EventTasks.h"
+
+#include <algorithm>
+
+#include "foundation/config/Activities.h"
+#include "records/Activities.h"
+#include "records/Common.h"
+#include "records/Equipment.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+
+EventTaskProgress ProgressOfEventTask(const ActivityTaskConfig& row, int32_t startCounter,
+                                      const GamePlayerData& player) {
+  int64_t target = row.TaskRequestValue;
+  auto isFine = [&](auto& worn) { return worn.second && worn.second->Quality >= row.TaskExtra; };
+  switch (row.TaskType) {
+    case TaskTypeEnum::MainStage:
+      return {player.UpgradeTask && player.UpgradeTask->LevelTaskId >= target, 1};
+    case TaskTypeEnum::AdventureLevel: return {player.GameData->AdventureLevelId > target, 1};
+    case TaskTypeEnum::DungeonLevel: return {player.DungeonTowerLevelId > target, 1};
+    case TaskTypeEnum::BuildEquipmentLevel: return {player.GameData->BuildingDeviceLevel, target};
+    case TaskTypeEnum::QualityEquipmentCount:
+      return {std::ranges::count_if(player.GameData->Equipments, isFine), target};
+    default:
+      return {int64_t(player.Counter.Get(row.TaskType, startCounter)) - startCounter, target};
+  }
+}
+
+bool CanClaimEventTask(const SevenDayActivityTaskItemData& task, const GamePlayerData& player) {
+  auto& row = Lookup<ActivityTaskConfig>(task.Id);
+  if (!row || task.IsGetReward) return false;
+  EventTaskProgress progress = ProgressOfEventTask(*row, task.StartCounter, player);
+  return progress.done >= progress.target;
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <cstdint>
+
+struct ActivityTaskConfig;
+struct GamePlayerData;
+struct SevenDayActivityTaskItemData;
+
+// The rules for the tasks of the trial and of the rank race.
+
+// A rank or a level to clear counts as 0 or 1 of 1. Other counts may exceed their target.
+struct EventTaskProgress {
+  int64_t done = 0, target = 0;
+
+  bool operator==(const EventTaskProgress&) const = default;
+};
+
+// `startCounter` is the player's count for the task's type when the task began.
+EventTaskProgress ProgressOfEventTask(const ActivityTaskConfig& row, int32_t startCounter,
+                                      const GamePlayerData& player);
+bool CanClaimEventTask(const SevenDayActivityTaskItemData& task, const GamePlayerData& player);
