@@ -11,6 +11,7 @@
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/Items.h"
 #include "sandbox/world/Progress.h"
+#include "sandbox/world/Unlocks.h"
 
 // The three offers, the wish, and the two ways to get new offers.
 namespace Sandbox {
@@ -19,12 +20,7 @@ namespace {
 constexpr int32_t kOfferCount = 3, kMiddleOffer = 1, kDailyVideos = 3;
 constexpr int32_t kFirstOffers[kOfferCount] = {10001, 10003, 10002};
 constexpr int64_t kWelcomeLures = 100;
-constexpr const char* kDragonsFeature = "10014";
-
-struct DragonWelcome {
-  bool IsGiven = false;
-  FIELDS(IsGiven)
-};
+constexpr int32_t kDragonsFeature = 10014;
 
 int32_t DrawDragonQuality() {
   auto& rows = ConfigManager::Instance().GetList<DragonRandomQualityConfig>();
@@ -77,17 +73,11 @@ NewDay renewDragonVideos([](Player& player) {
               Map<std::string, int32_t>{{"DragonAdTimes", player.data.DragonAdTimes}});
 });
 
-Veteran veteransWelcome([](Player& player) {
-  player.Own<DragonWelcome>("DragonWelcome").IsGiven = true;
+Unlocked luresForFirstDragon(kDragonsFeature, [](Player& player) {
+  Grant(player, {{Props::DragonLure, kWelcomeLures}});
 });
 
-// The dragon screen asks for this as it opens, so the lures for a first dragon are there in time.
-Command getDragonData("GetDragonData", [](Player& player) {
-  auto& welcome = player.Own<DragonWelcome>("DragonWelcome");
-  if (player.data.UnLockIds.contains(kDragonsFeature) && !std::exchange(welcome.IsGiven, true))
-    Grant(player, {{Props::DragonLure, kWelcomeLures}});
-  return player.data.DragonData;
-});
+Command getDragonData("GetDragonData", [](Player& player) { return player.data.DragonData; });
 
 Command refreshOffers("UpdateDragonBuyList", [](Player& player) {
   PayForCapture(player, Props::DragonLure, Dragons::kRefreshLures);

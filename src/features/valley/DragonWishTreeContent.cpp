@@ -53,7 +53,8 @@ void DragonWishTreeItem::ShowPrize(const DragonExploringLuckyTree& lottery, int3
 void DragonWishTreeItem::ShowRemaining() {
   auto& valley = Player().dragonExploringData;
   int64_t won = valley ? valley->TreeLimit.Get(itemId) : 0;
-  txtRemain->SetText(rareLimit > 0 ? Localize("Common/total_count", rareLimit - won) : "");
+  std::string count = Localize("Common/total_count", rareLimit - won);
+  txtRemain->SetText(rareLimit > 0 ? Localize("DragonExploring/prizes_left", count) : "");
 }
 
 void DragonWishTreeContent::OnCreate() {

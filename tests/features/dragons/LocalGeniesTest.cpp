@@ -59,6 +59,15 @@ TEST_F(LocalGeniesTest, AGenieIsCaughtRaisedAndSetForBattleWithoutSpending) {
   EXPECT_EQ(Json::Write(Client().GameData->Asserts), stock);
 }
 
+TEST_F(LocalGeniesTest, TheHelpExplainsDragons) {
+  Play(R"(open GenieMainUIContext
+          until noGenie
+          tap TipsBtn
+          until DialogIntroductionUIView
+          expect DialogIntroductionUIView "Dragons"
+          expect DialogIntroductionUIView "take one into battle")");
+}
+
 TEST_F(LocalGeniesTest, ADayHasThreeFreeRedraws) {
   PlayerOnServer().Add(Props::DragonLure, 9 - PlayerOnServer().Count(Props::DragonLure));
   Play("open GenieCatchUIContext\nuntil BuyBtn\ntap RefreshBtn\nuntil \"Insufficient props9\"");

@@ -211,7 +211,7 @@ TEST_F(ValleyTest, TheTreeIsDeadWithoutItsLotteryAndAsksAgainAtTheNextVisit) {
   Play(R"(tap tabPacks
           tap tabWish
           until dragonWishTreeItem_12/popUI
-          expect dragonWishTreeItem_2/txtRemain "1 in all")");
+          expect dragonWishTreeItem_2/txtRemain "×1 left")");
   EXPECT_EQ(TextOn(*FindNodes("dragonWishTreeItem_3/txtRemain")[0]), "");
 }
 

@@ -9,6 +9,7 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Hero.h"
 #include "foundation/config/Props.h"
+#include "foundation/utils/Localize.h"
 #include "foundation/utils/TextExtension.h"
 #include "records/Lookup.h"
 #include "records/growth/Dragon.h"
@@ -21,7 +22,9 @@ void OpenGenieTips() {
   auto& row = Lookup<GameLevelDescriptionContentConfig>(kGenieDescription);
   if (!row) return;
   LocalizationHelper::SetLocalizedString(row->key, [](const std::string& text) {
-    UIManager::Instance().OpenScreen("DialogIntroductionUIContext", Arguments::Of(text));
+    UIManager::Instance().OpenScreen(
+        "DialogIntroductionUIContext",
+        Arguments::Of(text, Localize("GameLevelDescContent/10006game_level_title")));
   });
 }
 
