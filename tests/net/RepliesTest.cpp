@@ -55,11 +55,12 @@ const struct {
     {[] { GetCarouselActivityData(); }, R"({"Num": 3})", "boxes.Num=3 EVENT_SPECIALBOX_GET_RESULT"},
     {[] { GetCarouselActivityData(); }, "null", ""},
     {[] { GetCarouselActivityRewards(1); }, R"([{"Id": 5, "Count": 2}])",
-     "EVENT_SPECIALBOX_GET_REWARDS:[5x2]"},
+     "boxes.Num=1 EVENT_SPECIALBOX_GET_REWARDS:[5x2]"},
     {[] { GetCarouselActivityRewardsByAd(); }, R"([{"Id": 5, "Count": 2}])",
      "EVENT_SPECIALBOX_GET_REWARDS:[5x2] boxes.AdCount=1 EVENT_SPECIALBOX_GET_RESULT"},
     {[] { GetCarouselActivityTaskReward(); }, R"({"TreasureNum": 4, "NewTaskedList": [1]})",
-     "boxes.NewTaskedList[0]=1 boxes.TreasureNum=4 EVENT_SPECIALBOX_TASK_REVICE"},
+     "boxes.NewTaskedList[0]=1 boxes.TaskedList[0]=1 boxes.TreasureNum=4 "
+     "EVENT_SPECIALBOX_TASK_REVICE"},
 
     {[] { GetWorldBoss(); }, R"({"ChallengeTimes": 2, "BuyTimes": 4})",
      "boss.BuyTimes=4 EVENT_WORLD_BOSS_TURNTABLE_UPDATE EVENT_WORLD_BOSS_DATA_UPDATE "

@@ -56,6 +56,7 @@ def fairy_rows():
                "QualityBanner": f"genie_lv_0{quality - 1}", "BattleBorder": f"bg_border_0{quality + 1}",
                "BattleIcon": f"head_sprite_{name}", "BattleEffectInit": cell(values),
                "BattleEffectAdd": cell(growth), "MaxLevel": SKILL_LEVELS,
+               "PopularityValue": cell([quality * 10 + index % 4, quality * 15 + index % 4 * 2]),
                "LucyPopularityValue": cell([quality, quality * 10])}
         for place, kind in enumerate(["Attack", "Hp", "Defense", fourth], 1):
             first = bonus if place < 4 or kind == "Speed" else 0.004

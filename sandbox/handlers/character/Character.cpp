@@ -1,4 +1,3 @@
-#include "records/Activities.h"
 #include "records/Common.h"
 #include "records/Player.h"
 #include "records/growth/DragonSoul.h"
@@ -38,11 +37,6 @@ Command initPlayer("InitPlayer", [](Player& player, std::string name, int32_t ro
   Arrival::RunAll(player);
   player.PushAll();
   return player.id;
-});
-
-// The client asks for this when the main scene opens.
-Command getCarouselActivityData("GetCarouselActivityData", [](Player& player) {
-  return player.Own<SpecialboxData>("SpecialBox");
 });
 
 Command heartCheck("HeartCheck", [](Player&) {});

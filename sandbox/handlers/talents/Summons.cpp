@@ -9,6 +9,7 @@
 #include "records/Player.h"
 #include "records/growth/Talent.h"
 #include "sandbox/Handler.h"
+#include "sandbox/handlers/theater/TheaterRun.h"
 #include "sandbox/world/Items.h"
 #include "sandbox/world/Progress.h"
 
@@ -57,6 +58,7 @@ List<Ptr<AssertUpdate>> Summon(Player& player, int32_t times) {
     auto [row, fragments] = SummonOne(*player.data.Talent);
     reply.push_back(New<AssertUpdate>(row->Id, fragments));
     granted.push_back({row->FragmentId, fragments});
+    AddPopularity(player, row->LucyPopularityValue[fragments >= kFragmentsOfWholeTalent]);
   }
   Grant(player, granted);
   CountProgress(player, TaskTypeEnum::TalentGetTimes, times);

@@ -1,8 +1,8 @@
-#include "engine/base/Random.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Progress.h"
 #include "records/Lookup.h"
 #include "sandbox/handlers/valley/ValleyRun.h"
+#include "sandbox/world/Chance.h"
 #include "sandbox/world/Items.h"
 
 namespace Sandbox {
@@ -16,12 +16,7 @@ Command getTreeItems("GetTreeItems", [](Player&) { return Lookup<LuckyConfig>(kW
 
 // Returns one of the cells by the table's chances.
 size_t DrawCell(const LuckyConfig& lottery, const std::vector<size_t>& cells) {
-  float total = 0;
-  for (size_t cell : cells) total += lottery.ItemProbability[cell];
-  float left = Random::Range(0.f, total);
-  for (size_t cell : cells)
-    if ((left -= lottery.ItemProbability[cell]) < 0) return cell;
-  return cells.back();
+  return DrawByChance(cells, [&](size_t cell) { return lottery.ItemProbability[cell]; });
 }
 
 // The last wish of a stage brings a rare prize, as long as one is left.

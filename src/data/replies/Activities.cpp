@@ -1,5 +1,7 @@
 #include "net/commands/Activities.h"
 
+#include <algorithm>
+
 #include "data/DataManager.h"
 #include "engine/base/EventBus.h"
 #include "foundation/GameEventDef.h"
@@ -41,7 +43,8 @@ void StoreSpecialBoxes(const Ptr<SpecialboxData>& boxes) {
 }
 const OnSuccess getCarouselActivityData(GetCarouselActivityData, StoreSpecialBoxes);
 
-const OnSuccess openBoxes(GetCarouselActivityRewards, [](const Assets& won, int32_t) {
+const OnSuccess openBoxes(GetCarouselActivityRewards, [](const Assets& won, int32_t count) {
+  if (auto& boxes = DataManager::Instance().specialboxData) boxes->Num += count;
   Events.Raise(EVENT_SPECIALBOX_GET_REWARDS, won);
 });
 const OnSuccess openBoxByVideo(GetCarouselActivityRewardsByAd, [](const Assets& won) {
@@ -55,6 +58,8 @@ void StoreBoxTasks(const Ptr<CarouselUpdateData>& update) {
     boxes->TreasureBowl = update->TreasureBowl;
     boxes->TreasureNum = update->TreasureNum;
     boxes->NewTaskedList = update->NewTaskedList;
+    for (int32_t id : update->NewTaskedList)
+      if (std::ranges::count(boxes->TaskedList, id) == 0) boxes->TaskedList.push_back(id);
   }
   Events.Raise(EVENT_SPECIALBOX_TASK_REVICE);
 }

@@ -4,6 +4,7 @@
 #include "engine/base/EventBus.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Shop.h"
+#include "records/Activities.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/Offers.h"
@@ -18,7 +19,8 @@ namespace {
 
 using namespace GameEventDef;
 
-constexpr int32_t kValleyPack = 24, kTheaterPack = 25, kSecondValleyPack = 47;  // RechargeType
+// Values of RechargeType.
+constexpr int32_t kValleyPack = 24, kTheaterPack = 25, kTreasureBowl = 31, kSecondValleyPack = 47;
 
 void CountPurchase(const auto& event, int32_t rechargeId) {
   if (!event) return;
@@ -43,6 +45,9 @@ void HanldeRechargeSuccess(const List<int32_t>&, int32_t rechargeId, const List<
       CountPurchase(player->talentTheaterData, rechargeId);
       Events.Raise(EVENT_TALENT_THEATER_GIFT_BUY);
       Events.Raise(EVENT_GENIE_THREATER_DATA_REFRESH);
+      break;
+    case kTreasureBowl:
+      if (auto& boxes = DataManager::Instance().specialboxData) boxes->TreasureBowl = true;
       break;
   }
 }

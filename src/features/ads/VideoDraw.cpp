@@ -1,5 +1,6 @@
 #include "features/ads/VideoDraw.h"
 
+#include <memory>
 #include <utility>
 
 #include "data/EventManager.h"
@@ -16,9 +17,9 @@ const VideoDraw* registeredVideoDraw = nullptr;
 
 // Waits for the connection, which may have dropped while the video played. The routine belongs to
 // no node, so that a change of tabs doesn't lose the draw.
-Routine DelayShowAdSuccess(Ref<VideoDraw> offer) {
+Routine DelayShowAdSuccess(std::function<void()> draw) {
   co_await Until([] { return RequestManager::Instance().IsReconnected(); });
-  if (offer) offer->Draw();
+  draw();
 }
 
 }  // namespace
@@ -31,7 +32,7 @@ void VideoDraw::OnBind() {
 void VideoDraw::OnActivate() {
   registeredVideoDraw = this;
   auto onClose = [self = Ref<VideoDraw>(this)] {
-    if (self) self->RewardVideo();
+    if (self && self->rewardVideo) self->rewardVideo();
   };
   AdManager::Instance().RegisterAdCallback([key = failureText] { Toast::Show(key); }, onClose);
 }
@@ -53,14 +54,16 @@ void VideoDraw::OfferVideo() {
 void VideoDraw::ShowVideo() {
   auto& ads = AdsController::Instance();
   if (!ads.IsRewardVideoAdsReady()) return Toast::Show("Common/ads_not_available");
-  isRewardDue = true;
-  ads.ShowVideoReward([self = Ref<VideoDraw>(this)] {
-    if (self) self->RewardVideo();
-  });
-}
-
-void VideoDraw::RewardVideo() {
-  if (!std::exchange(isRewardDue, false)) return;
-  Routines::Start(nullptr, DelayShowAdSuccess(this));
-  EventManager::PushEventWithCommon("ads_rewarded_complete", {{"source", source}});
+  auto isRewarded = std::make_shared<bool>(false);
+  rewardVideo = [self = Ref<VideoDraw>(this), isRewarded, outlastsView = outlastsView, draw = Draw,
+                 source = source] {
+    auto isWanted = [=] { return self || outlastsView; };
+    if (!isWanted() || std::exchange(*isRewarded, true)) return;
+    auto drawIfWanted = [=] {
+      if (isWanted()) draw();
+    };
+    Routines::Start(nullptr, DelayShowAdSuccess(drawIfWanted));
+    EventManager::PushEventWithCommon("ads_rewarded_complete", {{"source", source}});
+  };
+  ads.ShowVideoReward(rewardVideo);
 }

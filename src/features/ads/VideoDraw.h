@@ -14,12 +14,13 @@
 //
 // It looks for the button on its own node and above it.
 class VideoDraw : public Component {
-  COMPONENT(VideoDraw, Component, source, failureText)
+  COMPONENT(VideoDraw, Component, source, failureText, outlastsView)
  public:
   std::function<int32_t()> CountDrawsLeft;
   // If set, it may ask the player first, and calls its argument to go on to the video.
   std::function<void(std::function<void()> showVideo)> Confirm;
-  // Sends the command. It runs only while the session is live, and never after the view has gone.
+  // Sends the command. It runs only while the session is live, and after the view has gone only
+  // with `outlastsView`.
   std::function<void()> Draw;
 
  protected:
@@ -30,9 +31,9 @@ class VideoDraw : public Component {
  private:
   void OfferVideo();
   void ShowVideo();
-  void RewardVideo();
 
   std::string source;  // for analytics
   std::string failureText = "Common/ad_display_failed";
-  bool isRewardDue = false;
+  bool outlastsView = false;
+  std::function<void()> rewardVideo;  // rewards the last video, once
 };

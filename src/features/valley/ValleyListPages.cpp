@@ -4,12 +4,12 @@
 
 #include "data/DataManager.h"
 #include "engine/base/Log.h"
+#include "features/activitycells/EventRanking.h"
 #include "features/valley/ValleyRules.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Shop.h"
-#include "foundation/utils/Numbers.h"
 #include "net/commands/DragonValley.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -76,15 +76,7 @@ void DragonRankContent::OnActivate() {
 }
 
 void DragonRankContent::Rebuild() {
-  auto& ranking = Player().dragonExploringRankData;
-  if (!ranking) return;
-  board->Show(ranking->List, [](auto& row) { return Utils::NumberToString(row.Value); });
-  bool isListed =
-      std::ranges::any_of(ranking->List, [](auto& row) { return row->RoleId == Player().RoleId; });
-  auto own = RankEntry::Own(RankEntry::kUnranked,
-                            isListed ? Utils::NumberToString(ranking->MyValue) : "0");
-  own.place = isListed ? std::to_string(ranking->MyRank) : "9999";
-  board->ShowOwn(own);
+  if (auto& ranking = Player().dragonExploringRankData) ShowEventRanking(*board, *ranking);
 }
 
 void DragonExploringRewardUIView::OnStart() {

@@ -196,7 +196,8 @@ void SpecialboxLogic::InitEvents() {
   IntSubLogicEvents();
   AddGlobalEvent(EVENT_SPECIALBOX_GET_RESULT, CountVideos);
   AddPropsEvent(Props::SpecialKey, CountKeys);
-  AddGlobalEvent(EVENT_SPECIALBOX_BOWL_BUY, CountBowl);
+  for (auto event : {EVENT_SPECIALBOX_BOWL_BUY, EVENT_SPECIALBOX_GET_RESULT})
+    AddGlobalEvent(event, CountBowl);
 }
 
 void SpecialboxLogic::CountVideos() {

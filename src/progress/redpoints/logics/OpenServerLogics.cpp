@@ -175,13 +175,15 @@ void GenieTheaterLogic::Reset() {
 }
 
 void GenieTheaterLogic::Ask() {
-  if (!RunsForPlayer(kTheater, Begins::AtZero)) return;
+  if (!RunsForPlayer(kTheater, Begins::AtZero)) {
+    for (auto point :
+         {RedPointConst::OpenServer_Genie_Task, RedPointConst::OpenServer_Genie_Threater,
+          RedPointConst::OpenServer_Genie_Recharge, RedPointConst::OpenServer_Genie_Pack})
+      SetRedPointNum(point, 0);
+    return;
+  }
   CountTickets();
-  Commands::GetGenieTheaterData(ForThisPlayer<Ptr<TalentTheaterData>>([this](auto& theater) {
-    if (!theater) return;
-    data = Player().talentTheaterData = theater;
-    Count();
-  }));
+  Commands::GetGenieTheaterData();
 }
 
 void GenieTheaterLogic::CountTickets() {

@@ -1,0 +1,203 @@
+#include "sandbox/handlers/theater/TheaterRun.h"
+
+#include <algorithm>
+
+#include "engine/base/Time.h"
+#include "foundation/config/Activities.h"
+#include "foundation/config/Props.h"
+#include "foundation/config/Shop.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "sandbox/handlers/rankings/RankingTypes.h"
+#include "sandbox/world/Activities.h"
+#include "sandbox/world/GuildFights.h"
+#include "sandbox/world/Mail.h"
+#include "sandbox/world/Purchases.h"
+#include "sandbox/world/Rankings.h"
+#include "sandbox/world/Rivals.h"
+
+namespace Sandbox {
+namespace {
+
+constexpr int32_t kTheaterLevel = 22;  // at which the fairies are unlocked
+constexpr int32_t kTopUpActivity = 7201, kTheaterPackType = 25, kPopularityRanking = 3;
+constexpr int64_t kTicketSeconds = 7200, kFirstTickets = 3, kGoldForATicket = 500;
+
+Activity theater(7101, InSeasonWeeks({2, 4}), {.level = kTheaterLevel});
+
+TheaterRun& StoredTheaterOf(Player& player) { return player.Own<TheaterRun>("Theater"); }
+
+// Rivals stage a show every two hours, with fairies as good as their level.
+int64_t PopularityInWeek(Player& player, int64_t weekNumber) {
+  if (!IsRivalId(player.id)) {
+    const TheaterRun& run = StoredTheaterOf(player);
+    return run.Record && run.Week == weekNumber ? run.Record->Value : 0;
+  }
+  int32_t level = player.data.GameData->Level;
+  if (level < kTheaterLevel) return 0;
+  Period week = WeekNumbered(weekNumber);
+  int64_t shows = (std::min(Time::UnixSeconds(), week.end) - week.start) / kTicketSeconds;
+  return MadeUpScore(player, "theater", 1.1 * level * double(shows));
+}
+
+int32_t PlaceInWeek(Player& player, int64_t weekNumber) {
+  Ranking ranking(player, [&](Player& each) { return PopularityInWeek(each, weekNumber); });
+  return ranking.own.index + 1;
+}
+
+RankingType popularityRanking(kPopularityRanking, [](Player& player) -> int64_t {
+  return theater.IsRunning() ? PopularityInWeek(player, ThisWeek().number) : 0;
+});
+
+void CountTopUp(Player& player, TheaterRun& run) {
+  run.Record->TotalRecharge = int32_t(int64_t(player.data.TotalRechargeAmount) - run.TopUpBefore);
+}
+
+bool IsStepDue(const TalentTheaterData& record, const TotalRechargeData& step) {
+  return !step.IsReceive &&
+         record.TotalRecharge >= Lookup<AccumulatePayConfig>(step.ConfigId)->Value;
+}
+
+// Marks the steps that are due as received, and returns their rewards.
+Items TakeTopUpRewards(Player& player, TheaterRun& run) {
+  CountTopUp(player, run);
+  Items rewards;
+  for (auto& step : run.Record->TotalRechargeData) {
+    if (!IsStepDue(*run.Record, *step)) continue;
+    step->IsReceive = true;
+    AddItems(rewards, ItemsOf(Lookup<AccumulatePayConfig>(step->ConfigId)->Rewards));
+  }
+  return rewards;
+}
+
+// The client has no rule of its own for this red point.
+void RemindOfTopUp(Player& player, TheaterRun& run) {
+  CountTopUp(player, run);
+  auto isDue = [&](auto& step) { return IsStepDue(*run.Record, *step); };
+  if (std::ranges::any_of(run.Record->TotalRechargeData, isDue))
+    player.Push("Remind", std::vector{int32_t(EBadgeIDEnum::OpenServer_Genie_Recharge)});
+}
+
+void SettleEndedTheater(Player& player) {
+  TheaterRun& run = StoredTheaterOf(player);
+  if (!run.Record || run.Week == ThisWeek().number) return;
+  int32_t place = PlaceInWeek(player, run.Week);
+  Items items = PrizeOfPlace(kPopularityRanking, place);
+  AddItems(items, TakeTopUpRewards(player, run));
+  std::string content = "The curtain has fallen on this week's shows.";
+  if (place > 0) content += fmt::format(" Your fairies played their way to place {}.", place);
+  if (int64_t tickets = player.Count(Props::TheatreTicket); tickets > 0) {
+    Pay(player, {{Props::TheatreTicket, tickets}});
+    AddItems(items, {{Props::Gold, tickets * kGoldForATicket}});
+    content += " The tickets that were left are paid back in gold.";
+  }
+  if (!items.empty())
+    SendMail(player, {.title = "Fairy Theatre", .content = content, .items = items});
+  run.Record = nullptr;
+}
+
+void BeginTheater(Player& player, TheaterRun& run) {
+  run = {.Week = ThisWeek().number,
+         .NextTicket = Time::UnixSeconds() + kTicketSeconds,
+         .TopUpBefore = int64_t(player.data.TotalRechargeAmount),
+         .Record = New<TalentTheaterData>()};
+  auto& tables = ConfigManager::Instance();
+  for (auto& row : tables.GetList<ActivityTaskConfig>())
+    if (row->ActivityId == theater.id)
+      run.Record->Task.push_back(
+          New<TalentTaskData>(row->Id, player.data.Counter.Get(row->TaskType)));
+  for (auto& row : tables.GetList<AccumulatePayConfig>())
+    if (row->ActivityId == kTopUpActivity)
+      run.Record->TotalRechargeData.push_back(New<TotalRechargeData>(row->Id));
+  ResetPacks(player, kTheaterPackType);
+  Grant(player, {{Props::TheatreTicket, kFirstTickets}});
+}
+
+// The red points ask on their own, also just as the week ends. That is no error.
+Command getGenieTheaterData("GetGenieTheaterData", [](Player& player) {
+  if (!theater.IsOpenTo(player)) return New<TalentTheaterData>();
+  TheaterRun& run = RequireTheater(player);
+  SettleTickets(player, run);
+  RemindOfTopUp(player, run);
+  TalentTheaterData& record = *run.Record;
+  record.TicketsTime = run.NextTicket - Time::UnixSeconds();
+  record.RemainingTime = theater.Run().SecondsLeft();
+  record.PackList = kEmpty;
+  for (auto& row : PacksOfType(kTheaterPackType))
+    record.PackList.push_back(New<TalentPickData>(row->Id, TimesBought(player, *row)));
+  return run.Record;
+});
+
+Command getTheaterTaskReward("GetGenieTheaterTaskReward", [](Player& player) {
+  Items rewards;
+  for (auto& task : RequireTheater(player).Record->Task) {
+    auto& row = *Lookup<ActivityTaskConfig>(task->Id);
+    int32_t done = player.data.Counter.Get(row.TaskType) - task->StartCounter;
+    if (task->IsGetReward || done < row.TaskRequestValue) continue;
+    task->IsGetReward = true;
+    AddItems(rewards, ItemsOf(row.PropsIds));
+  }
+  if (rewards.empty()) throw Refusal("No task is finished");
+  GrantAndShow(player, rewards);
+});
+
+Command getTheaterTopUp("GetGenieTotalRechargeData", [](Player& player) {
+  if (!theater.IsOpenTo(player)) return 0;
+  TheaterRun& run = RequireTheater(player);
+  RemindOfTopUp(player, run);
+  return run.Record->TotalRecharge;
+});
+
+Command getTheaterTopUpRewards("GetGenieTotalRechargeRewards", [](Player& player) {
+  Items rewards = TakeTopUpRewards(player, RequireTheater(player));
+  if (rewards.empty()) throw Refusal("No step is reached");
+  GrantAndShow(player, rewards);
+});
+
+PackStep sellTheaterPacks({kTheaterPackType},
+                          {.check = [](PackPurchase& sale) { RequireTheater(sale.player); }});
+
+// Tasks and tickets count from the first login of the week, not from the first visit.
+NewDay turnTheater([](Player& player) {
+  SettleEndedTheater(player);
+  if (theater.IsOpenTo(player)) RequireTheater(player);
+});
+
+Veteran veteransTheater([](Player& player) {
+  player.data.GameData->Asserts[Props::TheatreTicket] = 0;
+  if (!theater.IsOpenTo(player)) return;
+  TalentTheaterData& record = *RequireTheater(player).Record;
+  record.Value = 180;
+  for (auto& task : record.Task) task->StartCounter = 0;
+  player.data.GameData->Asserts[Props::TheatreTicket] = 5;
+});
+
+}  // namespace
+
+TheaterRun& RequireTheater(Player& player) {
+  theater.Require(player);
+  SettleEndedTheater(player);
+  TheaterRun& run = StoredTheaterOf(player);
+  if (!run.Record) BeginTheater(player, run);
+  if (std::exchange(run.Day, Today().number) != Today().number) {
+    run.Record->ShowedList = kEmpty;
+    run.Record->ShowList = DrawShows();
+  }
+  return run;
+}
+
+void SettleTickets(Player& player, TheaterRun& run) {
+  int64_t overdue = Time::UnixSeconds() - run.NextTicket;
+  if (overdue < 0) return;
+  int64_t tickets = overdue / kTicketSeconds + 1;
+  run.NextTicket += tickets * kTicketSeconds;
+  Grant(player, {{Props::TheatreTicket, tickets}});
+}
+
+int32_t PlaceInTheater(Player& player) { return PlaceInWeek(player, ThisWeek().number); }
+
+void AddPopularity(Player& player, int32_t popularity) {
+  if (theater.IsOpenTo(player)) RequireTheater(player).Record->Value += popularity;
+}
+
+}  // namespace Sandbox

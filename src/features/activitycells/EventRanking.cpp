@@ -1,0 +1,19 @@
+#include "features/activitycells/EventRanking.h"
+
+#include <algorithm>
+
+#include "data/DataManager.h"
+#include "features/rankings/Leaderboard.h"
+#include "foundation/utils/Numbers.h"
+#include "records/Player.h"
+#include "records/growth/DragonValley.h"
+
+void ShowEventRanking(Leaderboard& board, const DragonExploringRankData& ranking) {
+  board.Show(ranking.List, [](auto& row) { return Utils::NumberToString(row.Value); });
+  bool isListed = std::ranges::any_of(
+      ranking.List, [](auto& row) { return row && row->RoleId == Player().RoleId; });
+  auto own =
+      RankEntry::Own(RankEntry::kUnranked, isListed ? Utils::NumberToString(ranking.MyValue) : "0");
+  own.place = isListed ? std::to_string(ranking.MyRank) : "9999";
+  board.ShowOwn(own);
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "ui/UIContext.h"
+
+// Sells the treasure bowl, with the gems that the special box's tasks have saved in it.
+class SpecialBoxBuyUIView : public UIView {
+  COMPONENT(SpecialBoxBuyUIView, UIView)
+ protected:
+  void OnStart() override;
+
+ private:
+  void ConfirmPurchase();
+  void Buy();
+
+  Element<Text> ValueText{this, "ValueText"}, TipText{this, "TipText"}, BuyText{this, "BuyText"};
+  Element<Button> BuyBtn{this, "BuyBtn"};
+};
+
+SCREEN(SpecialBoxBuyUI, .Layer = UILayer::Top)

@@ -1,0 +1,47 @@
+#include "features/specialbox/SpecialBoxRules.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "foundation/config/Activities.h"
+#include "records/Activities.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+
+namespace SpecialBox {
+
+int32_t OpensToGrandPrize(int32_t opened, int32_t opensPerGrandPrize) {
+  return opensPerGrandPrize > 0 ? opensPerGrandPrize - opened % opensPerGrandPrize : 0;
+}
+
+int32_t GetSelectIndex(const LuckyConfig& ring, int32_t itemId) {
+  for (int32_t index = 0; index < std::min(kBoxes, int32_t(ring.LotteryItem.size())); ++index)
+    if (ring.LotteryItem[size_t(index)] == itemId) return index;
+  return 0;
+}
+
+Spin PlanSpin(int32_t from, int32_t to, bool skip) {
+  int32_t distance = (to - from + kBoxes) % kBoxes;
+  if (skip) return {distance, 0.01f};
+  return {distance + kBoxes, float(distance + kBoxes) * 0.1f};
+}
+
+std::vector<SpecialboxTaskData> TasksOfDay(int32_t day, const SpecialboxData& state,
+                                           const GamePlayerData& player) {
+  constexpr int32_t kTypeOfFirstDay = 100;
+  std::vector<SpecialboxTaskData> tasks;
+  for (auto& row : ConfigManager::Instance().GetList<ActivityTaskConfig>()) {
+    if (row->ActivityType != kTypeOfFirstDay + day) continue;
+    tasks.push_back({row->Id, std::ranges::count(state.TaskedList, row->Id) > 0 ||
+                                  std::ranges::count(state.NewTaskedList, row->Id) > 0});
+  }
+  std::ranges::sort(tasks, {}, [&](const SpecialboxTaskData& task) {
+    auto& row = *Lookup<ActivityTaskConfig>(task.Id);
+    auto* count = player.Counter.Find(row.TaskType);
+    bool isComplete = count && *count >= row.TaskRequestValue;
+    return std::tuple(task.IsGetReward, !task.IsGetReward && !isComplete, task.Id);
+  });
+  return tasks;
+}
+
+}  // namespace SpecialBox

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/base/Shared.h"
+
+struct GamePlayerData;
+struct LuckyConfig;
+struct SpecialboxData;
+
+struct SpecialboxTaskData {
+  int32_t Id = 0;  // of ActivityTaskConfig
+  bool IsGetReward = false;
+};
+
+namespace SpecialBox {
+
+constexpr int32_t kBoxes = 10, kDays = 7;
+
+int32_t OpensToGrandPrize(int32_t opened, int32_t opensPerGrandPrize);
+// The first box that holds the item, or else box 0.
+int32_t GetSelectIndex(const LuckyConfig& ring, int32_t itemId);
+
+struct Spin {
+  int32_t steps = 0;
+  float seconds = 0;
+};
+// The light's way from one box to another, with a full turn on top unless it is skipped.
+Spin PlanSpin(int32_t from, int32_t to, bool skip);
+
+// The tasks of a day, counted from 0: claimable ones first, claimed ones last.
+std::vector<SpecialboxTaskData> TasksOfDay(int32_t day, const SpecialboxData& state,
+                                           const GamePlayerData& player);
+
+}  // namespace SpecialBox

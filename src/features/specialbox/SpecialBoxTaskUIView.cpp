@@ -1,0 +1,58 @@
+#include "features/specialbox/SpecialBoxTaskUIView.h"
+
+#include "data/DataManager.h"
+#include "features/specialbox/SpecialBoxBuyUIView.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Activities.h"
+#include "foundation/utils/Localize.h"
+#include "net/commands/Activities.h"
+#include "progress/redpoints/logics/ActivityLogics.h"
+#include "records/Activities.h"
+#include "records/Lookup.h"
+#include "ui/UIManager.h"
+
+using namespace GameEventDef;
+
+void SpecialBoxDayTab::Show(int32_t day, bool isOpen) {
+  textOff->SetText(Localize("Common/day_index", day + 1));
+  textOn->SetText(Localize("Common/day_index", day + 1));
+  lock->SetActive(!isOpen);
+  node->Get<TabButton>()->SetInteractable(isOpen);
+  dot->SetRedPointKey(SpecialboxLogic::GetSpecialboxTaskByDay(day));
+}
+
+void SpecialBoxTaskUIView::OnStart() {
+  ClickBtn->OnClick([] { UIManager::Instance().Open<SpecialBoxBuyUIContext>(); });
+  DayBtns->OnChange([this](int32_t) { UpdateUI(); });
+  scrollView->RefreshAction = [this](int32_t index, Node* row) {
+    auto& task = tasks[size_t(index)];
+    row->Get<ActivityTaskItem>()->Init(Lookup<ActivityTaskConfig>(task.Id), 0, task.IsGetReward);
+  };
+  ActivityTimeText->format = [](int64_t seconds) {
+    return seconds < 1 ? Localize("Common/event_end_des")
+                       : Localize("Common/time_remain", Utils::GetTimeFormat(seconds));
+  };
+  AddGlobalEvent(EVENT_SPECIALBOX_GET_RESULT, [this] { OnGetResult(); });
+  for (auto event : {EVENT_SPECIALBOX_TASK_REVICE, EVENT_SPECIALBOX_BOWL_BUY, EVENT_COUNTER_UPDATE})
+    AddGlobalEvent(event, [this] { UpdateUI(); });
+  OnGetResult();
+  Commands::GetCarouselActivityData();
+}
+
+void SpecialBoxTaskUIView::OnGetResult() {
+  auto& state = DataManager::Instance().specialboxData;
+  for (int32_t day = 0; day < SpecialBox::kDays; ++day) {
+    bool isOpen = state && Utils::IsNextDay(state->StartTime, day);
+    DayBtns->node->Child(day)->Get<SpecialBoxDayTab>()->Show(day, isOpen);
+  }
+  UpdateUI();
+}
+
+void SpecialBoxTaskUIView::UpdateUI() {
+  auto& state = DataManager::Instance().specialboxData;
+  if (!state) return;
+  ValueText->SetText(std::to_string(state->TreasureNum));
+  tasks = SpecialBox::TasksOfDay(DayBtns->SelectedIndex(), *state, Player());
+  scrollView->ChangeCount(int32_t(tasks.size()));
+  ActivityTimeText->RunUntil(state->Overtime);
+}

@@ -1,0 +1,174 @@
+#include "features/specialbox/SpecialboxUIView.h"
+
+#include <algorithm>
+
+#include "data/DataManager.h"
+#include "features/ads/AdsController.h"
+#include "features/packs/TreasurePackageUIView.h"
+#include "features/specialbox/SpecialBoxRules.h"
+#include "features/specialbox/SpecialBoxTaskUIView.h"
+#include "features/valley/DragonWishGainUIView.h"
+#include "field/popups/LuckyRewardDetailUIView.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Activities.h"
+#include "foundation/config/Props.h"
+#include "foundation/utils/GlobalNumber.h"
+#include "foundation/utils/Localize.h"
+#include "foundation/utils/Lookups.h"
+#include "net/commands/Activities.h"
+#include "records/Activities.h"
+#include "records/Common.h"
+#include "records/Lookup.h"
+#include "ui/AudioManager.h"
+#include "ui/UIManager.h"
+
+using namespace GameEventDef;
+
+namespace {
+
+constexpr const char* kAdsName = "treasure_box";
+constexpr const char* kTenFlag = "SpecialboxTen";
+constexpr const char* kSkipFlag = "SpecialboxSkip";
+constexpr int32_t kLuckyId = 101;
+constexpr int32_t kOpensPerGrandPrize = 70;  // a row of GameGlobalConfig
+constexpr int32_t kStepSound = 10010, kStopSound = 10025;
+
+int32_t OpensAtOnce() { return DataManager::Instance().IsNoReminded(kTenFlag) ? 10 : 1; }
+
+}  // namespace
+
+void SpecialboxItem::SetData(int32_t index, int32_t id, int64_t count) {
+  _index = index;
+  propsItem->Init(id, count, true);
+}
+
+void SpecialboxUIView::OnStart() {
+  InitUI();
+  InitFreeOpen();
+  InitRewards();
+  AddGlobalEvent(EVENT_SPECIALBOX_GET_RESULT, [this] { UpdateUI(); });
+  AddGlobalEvent(EVENT_SPECIALBOX_GET_REWARDS, [this](const Prizes& won) { GetRewards(won); });
+  UpdateUI();
+  Commands::GetCarouselActivityData();
+}
+
+void SpecialboxUIView::InitUI() {
+  btnMission->OnClick([] { UIManager::Instance().Open<SpecialBoxTaskUIContext>(); });
+  btnGift->OnClick([] { UIManager::Instance().Open<TreasurePackageUIContext>(); });
+  btnDropProb->OnClick([] { UIManager::Instance().Open<LuckyRewardDetailUIContext>(kLuckyId); });
+  btnOpen->OnClick([this] { OnBtnOpenHandler(); });
+  tglTen->SetOnSilently(DataManager::Instance().IsNoReminded(kTenFlag));
+  tglTen->OnChange([this](bool isOn) { OnTglTenHandler(isOn); });
+  OnTglTenHandler(tglTen->IsOn());
+  tglSkip->SetOnSilently(DataManager::Instance().IsNoReminded(kSkipFlag));
+  tglSkip->OnChange([](bool isOn) { DataManager::Instance().SetNoReminded(kSkipFlag, isOn); });
+}
+
+void SpecialboxUIView::InitFreeOpen() {
+  // Without a video the player is told that, and not about the quota.
+  videoDraw->CountDrawsLeft = [] {
+    auto& ads = AdsController::Instance();
+    return !ads.IsRewardVideoAdsReady() || ads.CanShowAds(kAdsName);
+  };
+  videoDraw->Draw = [self = Ref<SpecialboxUIView>(this)] {
+    AdsController::Instance().OnWatchAdsCompleted(kAdsName);
+    if (self) {
+      AwaitedReply<Prizes> reply;
+      Commands::GetCarouselActivityRewardsByAd(reply.OnData(), reply.OnError());
+      self->Start(self->WaitForOpen(reply));
+      return;
+    }
+    Commands::GetCarouselActivityRewardsByAd([](const Prizes& won) {
+      auto& ui = UIManager::Instance();
+      if (!won.empty() && !ui.Has<SpecialboxUIContext>()) ui.Open<DragonWishGainUIContext>(won);
+    });
+  };
+}
+
+void SpecialboxUIView::InitRewards() {
+  auto& row = Lookup<LuckyConfig>(kLuckyId);
+  for (int32_t index = 0; index < SpecialBox::kBoxes; ++index) {
+    Node* place = ring->Child(Format("box_{0}", index + 1));
+    place->SetActive(row && size_t(index) < row->LotteryItem.size());
+    if (!place->Active()) continue;
+    auto* box = place->Get<SpecialboxItem>();
+    box->SetData(index, row->LotteryItem[size_t(index)], Utils::TryGetValue(row->ItemCount, index));
+    box->SetSelectedIndex(_selectedIndex);
+    boxes.push_back(box);
+  }
+}
+
+void SpecialboxUIView::UpdateUI() {
+  auto& state = DataManager::Instance().specialboxData;
+  btnMission->node->SetActive(state && state->Overtime > Time::UnixSeconds());
+  int32_t opensLeft =
+      SpecialBox::OpensToGrandPrize(state ? state->Num : 0, GlobalNumber(kOpensPerGrandPrize));
+  txtGrandPrize->SetText(Localize("Common/special_chest_des", opensLeft));
+  auto& ads = AdsController::Instance();
+  // The check also resets a count that is from an earlier day.
+  ads.CanShowAds(kAdsName);
+  int32_t quota = ads.GetAdsSettingByName(kAdsName).adsQuota;
+  int32_t videosLeft = std::max(quota - ads.GetAdsDataByName(kAdsName).adsCount, 0);
+  txtFree->SetText(Localize("Common/free_count", videosLeft, quota));
+}
+
+void SpecialboxUIView::OnTglTenHandler(bool isOn) {
+  DataManager::Instance().SetNoReminded(kTenFlag, isOn);
+  txtCost->ShowCost(Props::SpecialKey, OpensAtOnce());
+  txtOpen->SetText(Localize("Common/multi_open", OpensAtOnce()));
+}
+
+void SpecialboxUIView::OnBtnOpenHandler() {
+  AwaitedReply<Prizes> reply;
+  Commands::GetCarouselActivityRewards(OpensAtOnce(), reply.OnData(), reply.OnError());
+  Start(WaitForOpen(reply));
+}
+
+void SpecialboxUIView::SetWaiting(bool isWaiting) {
+  for (Button* button : {&*btnOpen, &*btnFree}) isWaiting ? button->BeginWait() : button->EndWait();
+}
+
+Routine SpecialboxUIView::WaitForOpen(AwaitedReply<Prizes> reply) {
+  SetWaiting(true);
+  co_await reply.Ended();
+  SetWaiting(false);
+  UpdateUI();
+}
+
+void SpecialboxUIView::GetRewards(const Prizes& prizes) {
+  UpdateUI();
+  if (!prizes.empty() && prizes[0]) Start(ShowPrizes(prizes));
+}
+
+Routine SpecialboxUIView::ShowPrizes(Prizes prizes) {
+  SetWaiting(true);
+  // A reply that comes after its timeout may meet the spin of the next open.
+  while (isShowingPrizes) co_await NextFrame();
+  isShowingPrizes = true;
+  auto row = Lookup<LuckyConfig>(kLuckyId);
+  int32_t target = row ? SpecialBox::GetSelectIndex(*row, prizes[0]->Id) : 0;
+  StartPlay(target);
+  while (spin.Running()) co_await NextFrame();
+  AudioManager::Instance().PlaySound(kStopSound);
+  if (size_t(target) < boxes.size())
+    Tween::Scale(boxes[size_t(target)]->node, 1.25f, 0.2f).Loops(2, Loop::Yoyo);
+  co_await Seconds(0.5);
+  UIManager::Instance().Open<DragonWishGainUIContext>(prizes);
+  isShowingPrizes = false;
+  SetWaiting(false);
+}
+
+void SpecialboxUIView::StartPlay(int32_t target) {
+  int32_t from = _selectedIndex;
+  auto plan = SpecialBox::PlanSpin(from, target, DataManager::Instance().IsNoReminded(kSkipFlag));
+  auto moveLight = [this](int32_t step) { SetSelectedIndex(step % SpecialBox::kBoxes); };
+  spin = Tween::To(
+             this, [from] { return from; }, moveLight, from + plan.steps, plan.seconds)
+             .Ease(GetValue<Curve>("specialboxCurveData"));
+}
+
+void SpecialboxUIView::SetSelectedIndex(int32_t index) {
+  if (std::exchange(_selectedIndex, index) == index) return;
+  for (auto& box : boxes) box->SetSelectedIndex(index);
+  AudioManager::Instance().PlaySound(kStepSound);
+}

@@ -1,0 +1,70 @@
+#include "features/theater/TalentActivityTheateDetailUIView.h"
+
+#include "features/theater/TalentActivityMainUIView.h"
+#include "features/theater/TalentActivityTheateSuccessUIView.h"
+#include "features/theater/TheaterRules.h"
+#include "foundation/config/Activities.h"
+#include "foundation/config/Companions.h"
+#include "foundation/utils/Lookups.h"
+#include "net/commands/Activities.h"
+#include "records/Lookup.h"
+#include "records/growth/TalentTheater.h"
+#include "ui/UIManager.h"
+#include "ui/common/Toast.h"
+
+SCREEN_ARGUMENTS(TalentActivityTheateDetailUI)
+
+void TalentActivityTheateDetailUIView::OnShow(Ptr<ShowTalentData> show) {
+  data = show;
+  if (show) config = Lookup<GenieTheaterConfig>(show->Id);
+}
+
+void TalentActivityTheateDetailUIView::OnStart() {
+  StartBtn->OnClick([this] { StartShow(); });
+  for (size_t slot = 0; slot < Theater::kMostCast; ++slot) {
+    TalentItems[slot]->node->SetActive(config && int32_t(slot) < config->Star);
+    TalentItems[slot]->node->Get<Button>()->OnClick([this] { OpenPicker(); });
+  }
+  if (!config) return;
+  txtTitle->SetText(Theater::NameOfShow(*config));
+  Icon->SetSprite(config->BackgroundImage);
+  PropsGroup->Show(config->Rewards);
+  for (auto& cost : RewardList(List<std::string>{config->Cost}))
+    price->ShowCost(cost->itemId, cost->itemCount);
+  ShowSlots();
+}
+
+void TalentActivityTheateDetailUIView::ShowSlots() {
+  for (size_t slot = 0; slot < Theater::kMostCast; ++slot) {
+    Ptr<TalentConfig> talent;
+    if (slot < PickTalentIds.size()) talent = Lookup<TalentConfig>(PickTalentIds[slot]);
+    TalentItems[slot]->Show(talent);
+    skeletons[slot]->node->SetActive(bool(talent));
+    if (talent) skeletons[slot]->SetFigure(talent->SkeletonName);
+  }
+  FireRewardText->SetText(Theater::RangeOfShow(*config, PickTalentIds));
+}
+
+void TalentActivityTheateDetailUIView::OpenPicker() {
+  auto* picker =
+      UIManager::Instance().Open<TalentActivityTheatePickUIContext>(PickTalentIds, config->Star);
+  picker->OnViewCreated(this, [this](TalentActivityTheatePickUIView* view) {
+    view->TalentPickAction = WhileOpen([this](const List<int32_t>& picked) {
+      PickTalentIds = picked;
+      ShowSlots();
+    });
+  });
+}
+
+// The result also shows when this screen has been closed meanwhile, since the window behind it
+// learns of the show only from there.
+void TalentActivityTheateDetailUIView::StartShow() {
+  if (PickTalentIds.empty()) return Toast::Show("Theater/pick_first");
+  auto showResult = [self = Ref<UIView>(this)](const Ptr<TalentShowResultData>& result) {
+    auto& ui = UIManager::Instance();
+    if (result && (self || ui.Has<TalentActivityMainUIContext>()))
+      ui.Open<TalentActivityTheateSuccessUIContext>(result);
+  };
+  Commands::StartShow(data->Index, PickTalentIds[0], Utils::TryGetValue(PickTalentIds, 1),
+                      Utils::TryGetValue(PickTalentIds, 2), showResult);
+}

@@ -1,0 +1,57 @@
+#include "features/theater/TalentActivityTheateSuccessUIView.h"
+
+#include <utility>
+
+#include "data/DataManager.h"
+#include "engine/anim/Tween.h"
+#include "features/theater/TalentActivityTheateDetailUIView.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/utils/Numbers.h"
+#include "records/Common.h"
+#include "records/Player.h"
+#include "records/growth/TalentTheater.h"
+#include "ui/AudioManager.h"
+#include "ui/UIManager.h"
+
+SCREEN_ARGUMENTS(TalentActivityTheateSuccessUI)
+
+void TalentActivityTheateSuccessUIView::OnShow(Ptr<TalentShowResultData> result) {
+  data = result ? result : New<TalentShowResultData>();
+  uncredited = Player().talentTheaterData;
+  Context->CloseAction.Set(this, [this] { LeaveShow(); });
+}
+
+void TalentActivityTheateSuccessUIView::OnStart() {
+  int64_t before = uncredited ? uncredited->Value : 0;
+  FireText->SetText(Utils::NumberToString(before + data->Value));
+  AddFireText->SetText("+" + Utils::NumberToString(data->Value));
+  RankText->SetText(std::to_string(data->NowIndex));
+  // All cells take their places at once, so that none moves when the next one appears.
+  PropsGroup->onFill = [this](BackpackGoodsItem& cell, int32_t) {
+    cell.node->SetLocalScale(0);
+    cells.push_back(cell.node);
+  };
+  PropsGroup->Show(data->Rewards, {}, data->Rewards.size());
+  Start(Reveal());
+}
+
+Routine TalentActivityTheateSuccessUIView::Reveal() {
+  constexpr int32_t kPopSound = 10017;
+  co_await Seconds(0.1);
+  for (size_t i = 0; i < cells.size(); ++i) {
+    Tween::Scale(cells[i], 1, 0.25f).Ease(Ease::OutBack);
+    AudioManager::Instance().PlaySound(kPopSound);
+    co_await Seconds(0.2);
+  }
+  AddPopularityOnce();
+}
+
+void TalentActivityTheateSuccessUIView::AddPopularityOnce() {
+  if (auto theater = std::exchange(uncredited, nullptr)) theater->Value += data->Value;
+}
+
+void TalentActivityTheateSuccessUIView::LeaveShow() {
+  AddPopularityOnce();
+  UIManager::Instance().Close<TalentActivityTheateDetailUIContext>();
+  Events.Raise(GameEventDef::EVENT_TALENT_THEATER_UPDATE);
+}

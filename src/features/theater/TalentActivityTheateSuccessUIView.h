@@ -1,0 +1,34 @@
+#pragma once
+
+#include <vector>
+
+#include "features/backpack/GoodsCells.h"
+
+struct TalentShowResultData;
+struct TalentTheaterData;
+
+// What a show has brought. Its rewards appear one by one.
+class TalentActivityTheateSuccessUIView : public UIView {
+  COMPONENT(TalentActivityTheateSuccessUIView, UIView)
+ public:
+  void OnShow(Ptr<TalentShowResultData> result);
+
+ protected:
+  void OnStart() override;
+
+ private:
+  Routine Reveal();
+  void AddPopularityOnce();
+  void LeaveShow();
+
+  Ptr<TalentShowResultData> data;
+  // The record that still lacks the popularity. One that the server sends later has it already.
+  Ptr<TalentTheaterData> uncredited;
+  std::vector<Ref<Node>> cells;
+
+  Element<GoodsCells> PropsGroup{this, "PropsGroup"};
+  Element<Text> FireText{this, "FireText"}, AddFireText{this, "AddFireText"},
+      RankText{this, "RankText"};
+};
+
+SCREEN(TalentActivityTheateSuccessUI)

@@ -1,0 +1,95 @@
+#include "features/theater/TheaterPages.h"
+
+#include "data/DataManager.h"
+#include "features/activitycells/EventRanking.h"
+#include "features/theater/TheaterRules.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Activities.h"
+#include "foundation/config/Shop.h"
+#include "net/commands/Activities.h"
+#include "progress/redpoints/RedPointSystem.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "records/growth/DragonValley.h"
+#include "records/growth/TalentTheater.h"
+
+using namespace GameEventDef;
+
+void TheaterListPage::OnCreate() {
+  ScrollView->RefreshAction = [this](int32_t index, Node* row) { FillRow(size_t(index), *row); };
+  AddGlobalEvent(EVENT_GENIE_THREATER_DATA_REFRESH, [this] { Rebuild(); });
+  Rebuild();
+}
+
+void TheaterListPage::Rebuild() { ScrollView->ChangeCount(int32_t(CollectRows())); }
+
+void TalentActivityTaskContainer::OnCreate() {
+  TheaterListPage::OnCreate();
+  AddGlobalEvent(EVENT_COUNTER_UPDATE, [this] { Rebuild(); });
+  AddGlobalEvent(EVENT_TALENT_THEATER_TASK_REWARD, [] {
+    Theater::MarkFinishedTasksClaimed(Player());
+    Events.Raise(EVENT_GENIE_THREATER_DATA_REFRESH);
+  });
+}
+
+size_t TalentActivityTaskContainer::CollectRows() {
+  tasks = Theater::TasksInOrder(Player());
+  return tasks.size();
+}
+
+void TalentActivityTaskContainer::FillRow(size_t index, Node& row) {
+  auto& task = *tasks[index];
+  row.Get<ActivityTaskItem>()->Init(Lookup<ActivityTaskConfig>(task.Id), task.StartCounter,
+                                    task.IsGetReward);
+}
+
+size_t TalentActivityGiftContainer::CollectRows() {
+  constexpr int32_t kTheaterPackType = 25;
+  auto& theater = Player().talentTheaterData;
+  packs.clear();
+  for (auto& row : ConfigManager::Instance().GetList<RechargeConfig>()) {
+    if (!theater || row->RechargeType != kTheaterPackType) continue;
+    if (auto pack = FirstWith(&TalentPickData::Id, row->Id, theater->PackList))
+      packs.push_back(pack);
+  }
+  return packs.size();
+}
+
+void TalentActivityGiftContainer::FillRow(size_t index, Node& row) {
+  row.Get<ActivityGiftItem>()->Init(Lookup<RechargeConfig>(packs[index]->Id), packs[index]->Num);
+}
+
+void TalentActivityRechargeContainer::OnCreate() {
+  TheaterListPage::OnCreate();
+  AddGlobalEvent(EVENT_TALENT_THEATER_TOTAL_RECHARGE_REWARD, [this] {
+    Commands::GetGenieTotalRechargeData([self = Ref<TalentActivityRechargeContainer>(this)] {
+      RedPointSystem::Instance().SetRedPointNum(RedPointConst::OpenServer_Genie_Recharge, 0);
+      if (!self) return;
+      Theater::MarkReachedStepsClaimed(Player());
+      self->Rebuild();
+    });
+  });
+}
+
+size_t TalentActivityRechargeContainer::CollectRows() {
+  constexpr int32_t kTopUpActivity = 7201;
+  auto& theater = Player().talentTheaterData;
+  steps.clear();
+  for (auto& row : ConfigManager::Instance().GetList<AccumulatePayConfig>()) {
+    if (!theater || row->ActivityId != kTopUpActivity) continue;
+    if (auto step = FirstWith(&TotalRechargeData::ConfigId, row->Id, theater->TotalRechargeData))
+      steps.push_back(step);
+  }
+  return steps.size();
+}
+
+void TalentActivityRechargeContainer::FillRow(size_t index, Node& row) {
+  row.Get<ActivityTotalRechargeItem>()->Init(Lookup<AccumulatePayConfig>(steps[index]->ConfigId),
+                                             steps[index]->IsReceive);
+}
+
+void TalentActivityRankContainer::OnActivate() {
+  Commands::GetTalentRankDataList(WhileOpen([this](const Ptr<DragonExploringRankData>& ranking) {
+    if (ranking) ShowEventRanking(*board, *ranking);
+  }));
+}

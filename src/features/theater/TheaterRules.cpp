@@ -1,0 +1,124 @@
+#include "features/theater/TheaterRules.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "features/activitycells/ActivityCells.h"
+#include "foundation/config/Activities.h"
+#include "foundation/config/Companions.h"
+#include "foundation/config/Props.h"
+#include "foundation/config/Shop.h"
+#include "foundation/utils/Localize.h"
+#include "foundation/utils/Lookups.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "records/growth/Talent.h"
+#include "records/growth/TalentTheater.h"
+
+namespace Theater {
+namespace {
+
+constexpr int64_t kTicketSeconds = 7200;
+
+// It is judged as its cell shows it.
+bool IsFinished(const TalentTaskData& task, const GamePlayerData& player) {
+  auto& row = Lookup<ActivityTaskConfig>(task.Id);
+  return row && ProgressOfTask(*row, task.StartCounter, player).IsFinished();
+}
+
+}  // namespace
+
+std::string RangeOfShow(const GenieTheaterConfig& show, const List<int32_t>& cast) {
+  auto sum = [&](int32_t bound) {
+    int64_t total = Utils::TryGetValue(show.BaseIntegral, bound);
+    for (int32_t id : cast)
+      if (auto& talent = Lookup<TalentConfig>(id))
+        total += Utils::TryGetValue(talent->PopularityValue, bound);
+    return total;
+  };
+  return Format("{0}-{1}", sum(0), sum(1));
+}
+
+std::string RangeOfTalent(const TalentConfig& talent) {
+  return Format("{0}-{1}", Utils::TryGetValue(talent.PopularityValue, 0),
+                Utils::TryGetValue(talent.PopularityValue, 1));
+}
+
+std::string NameOfShow(const GenieTheaterConfig& show) {
+  return Utils::TextOf("Theater", show.Id, "_show_name");
+}
+
+int32_t LevelOfTalent(const GamePlayerData& player, int32_t talentId) {
+  return player.Talent ? player.Talent->GetLevel(talentId) : 0;
+}
+
+bool HasPerformed(const GamePlayerData& player, int32_t talentId) {
+  auto& theater = player.talentTheaterData;
+  return theater && std::ranges::count(theater->ShowedList, talentId) > 0;
+}
+
+std::vector<Ptr<TalentConfig>> TalentsInPickOrder(const GamePlayerData& player,
+                                                  const List<int32_t>& picked) {
+  auto& rows = ConfigManager::Instance().GetList<TalentConfig>();
+  std::vector<Ptr<TalentConfig>> talents(rows.begin(), rows.end());
+  std::ranges::sort(talents, {}, [&](const Ptr<TalentConfig>& row) {
+    int32_t level = LevelOfTalent(player, row->Id);
+    if (std::ranges::count(picked, row->Id) > 0) return std::tuple(0, -row->Quality, 0, row->Id);
+    if (level < 1) return std::tuple(3, 0, 0, row->Id);
+    if (HasPerformed(player, row->Id)) return std::tuple(2, 0, 0, row->Id);
+    return std::tuple(1, -row->Quality, -level, row->Id);
+  });
+  return talents;
+}
+
+List<int32_t> BestFirst(List<int32_t> talentIds) {
+  std::ranges::stable_sort(talentIds.Edit(), std::greater(), [](int32_t id) {
+    auto& row = Lookup<TalentConfig>(id);
+    return row ? row->Quality : 0;
+  });
+  return talentIds;
+}
+
+std::vector<Ptr<TalentTaskData>> TasksInOrder(const GamePlayerData& player) {
+  std::vector<Ptr<TalentTaskData>> tasks;
+  if (!player.talentTheaterData) return tasks;
+  for (auto& row : ConfigManager::Instance().GetList<ActivityTaskConfig>()) {
+    if (row->ActivityId != kActivityId) continue;
+    if (auto task = FirstWith(&TalentTaskData::Id, row->Id, player.talentTheaterData->Task))
+      tasks.push_back(task);
+  }
+  std::ranges::sort(tasks, {}, [&](const Ptr<TalentTaskData>& task) {
+    bool isClaimed = task->IsGetReward;
+    return std::tuple(isClaimed, !isClaimed && !IsFinished(*task, player), task->Id);
+  });
+  return tasks;
+}
+
+void MarkFinishedTasksClaimed(GamePlayerData& player) {
+  if (!player.talentTheaterData) return;
+  for (auto& task : player.talentTheaterData->Task) task->IsGetReward |= IsFinished(*task, player);
+}
+
+void MarkReachedStepsClaimed(GamePlayerData& player) {
+  auto& theater = player.talentTheaterData;
+  if (!theater) return;
+  for (auto& step : theater->TotalRechargeData)
+    if (auto& row = Lookup<AccumulatePayConfig>(step->ConfigId))
+      step->IsReceive |= row->Value <= theater->TotalRecharge;
+}
+
+bool CountDownOneSecond(GamePlayerData& player) {
+  auto theater = player.talentTheaterData;
+  if (!theater) return false;
+  if (theater->RemainingTime > 0) --theater->RemainingTime;
+  if (theater->TicketsTime <= 0 || --theater->TicketsTime > 0) return false;
+  theater->TicketsTime = kTicketSeconds;
+  player.SetPropsCount(Props::TheatreTicket, player.GetPropsCount(Props::TheatreTicket) + 1);
+  return true;
+}
+
+void StopCountdowns(GamePlayerData& player) {
+  if (auto& theater = player.talentTheaterData) theater->RemainingTime = theater->TicketsTime = 0;
+}
+
+}  // namespace Theater

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/base/Shared.h"
+
+struct ActivityTaskConfig;
+struct GamePlayerData;
+struct GenieTheaterConfig;
+struct TalentConfig;
+struct TalentTaskData;
+
+namespace Theater {
+
+constexpr int32_t kActivityId = 7101;
+constexpr size_t kMostCast = 3;
+
+// The popularity that a show promises with this cast, as "18-32".
+std::string RangeOfShow(const GenieTheaterConfig& show, const List<int32_t>& cast);
+std::string RangeOfTalent(const TalentConfig& talent);
+std::string NameOfShow(const GenieTheaterConfig& show);
+
+int32_t LevelOfTalent(const GamePlayerData& player, int32_t talentId);  // 0 unless it is owned
+bool HasPerformed(const GamePlayerData& player, int32_t talentId);
+// All talents: the picked ones, those that can perform, those that have, and those not owned.
+std::vector<Ptr<TalentConfig>> TalentsInPickOrder(const GamePlayerData& player,
+                                                  const List<int32_t>& picked);
+List<int32_t> BestFirst(List<int32_t> talentIds);
+
+// The offered tasks that the table knows: claimable ones first, claimed ones last.
+std::vector<Ptr<TalentTaskData>> TasksInOrder(const GamePlayerData& player);
+// The claims name no task and no step: the server rewards all that are due.
+void MarkFinishedTasksClaimed(GamePlayerData& player);
+void MarkReachedStepsClaimed(GamePlayerData& player);
+
+// Lets a second pass in the stored record. Returns whether that brought a ticket.
+bool CountDownOneSecond(GamePlayerData& player);
+void StopCountdowns(GamePlayerData& player);
+
+}  // namespace Theater

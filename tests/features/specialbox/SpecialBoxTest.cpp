@@ -1,0 +1,96 @@
+#include "data/DataManager.h"
+#include "driver/Sight.h"
+#include "features/specialbox/SpecialBoxRules.h"
+#include "features/specialbox/SpecialboxUIView.h"
+#include "foundation/GameEventDef.h"
+#include "net/commands/Activities.h"
+#include "records/Activities.h"
+#include "records/Common.h"
+#include "records/Player.h"
+#include "tests/Fixture.h"
+#include "ui/UIManager.h"
+
+namespace {
+
+TEST(SpecialBoxRulesTest, TheCounterAndTheSpin) {
+  for (auto [opened, left] : {std::pair(120, 30), {100, 50}, {20, 30}})
+    EXPECT_EQ(SpecialBox::OpensToGrandPrize(opened, 50), left);
+  EXPECT_EQ(SpecialBox::OpensToGrandPrize(3, 0), 0);
+  EXPECT_EQ(SpecialBox::PlanSpin(7, 2, false).steps, 15);
+  EXPECT_FLOAT_EQ(SpecialBox::PlanSpin(7, 2, false).seconds, 1.5f);
+  EXPECT_EQ(SpecialBox::PlanSpin(7, 2, true).steps, 5);
+  EXPECT_EQ(SpecialBox::PlanSpin(4, 4, false).steps, 10);
+}
+
+struct SpecialBoxTest : VeteranTest {
+  SpecialBoxTest() { Play("week 3\nopen SpecialboxUIContext\nuntil btnMission\nwait 0.4"); }
+
+  static int LitBox() {
+    for (int box = 1; box <= SpecialBox::kBoxes; ++box)
+      if (FindNodes("box_" + std::to_string(box) + "/item_FX_spcialbox").at(0)->Active())
+        return box;
+    return 0;
+  }
+  static bool IsWaiting(const char* button) {
+    return FindNodes(button).at(0)->Get<Button>()->Waiting();
+  }
+};
+
+TEST_F(SpecialBoxTest, TheLightSlowsDownOnThePrizeWhileBothButtonsWait) {
+  Events.Raise(GameEventDef::EVENT_SPECIALBOX_GET_REWARDS,
+               List<Ptr<AssertUpdate>>{New<AssertUpdate>(10002, 100)});
+  std::vector<double> steps;
+  int lit = LitBox();
+  ASSERT_TRUE(PassUntil([&] {
+    if (std::exchange(lit, LitBox()) != LitBox()) steps.push_back(Time::Game());
+    if (UIManager::Instance().Find("DragonWishGainUIContext")) return true;
+    EXPECT_TRUE(IsWaiting("btnOpen") && IsWaiting("btnFree"));
+    return false;
+  }));
+  EXPECT_EQ(lit, 5);
+  ASSERT_EQ(steps.size(), 14u);
+  EXPECT_GT(steps[13] - steps[12], 2 * (steps[2] - steps[1]));
+  EXPECT_FALSE(IsWaiting("btnOpen") || IsWaiting("btnFree"));
+}
+
+TEST_F(SpecialBoxTest, AVideoOpensTheBoxAlsoWhenTheWindowHasClosed) {
+  Play("wait 1\ntap btnFree\nuntil VideoSeconds");
+  UIManager::Instance().Close<SpecialboxUIContext>();
+  Play("until VideoCollectBtn 7\ntap VideoCollectBtn\nexpect sent GetCarouselActivityRewardsByAd");
+  Play("until DragonWishGainUIView");
+  EXPECT_EQ(DataManager::Instance().specialboxData->AdCount, 1);
+}
+
+TEST_F(SpecialBoxTest, TheServerGivesTwoVideoOpensADayAndANewBoxEachSeason) {
+  int opened = 0;
+  auto openThrice = [&] {
+    for (int i = 0; i < 3; ++i) {
+      Commands::GetCarouselActivityRewardsByAd([&] { ++opened; });
+      Pass(0.2);
+    }
+  };
+  openThrice();
+  EXPECT_EQ(opened, 2);
+  Play("skip 1d");
+  openThrice();
+  EXPECT_EQ(opened, 4);
+  Commands::GetCarouselActivityRewards(10);
+  Play("until \"within 40\"\nskip 1w");
+  openThrice();
+  EXPECT_EQ(opened, 4);
+  Play("week 3");
+  Commands::GetCarouselActivityData();
+  Play("until \"within 50\"");
+}
+
+TEST_F(SpecialBoxTest, ClaimableTasksComeFirstAndFreshlyClaimedOnesLast) {
+  SpecialboxData state;
+  state.NewTaskedList = {810101};
+  Client().Counter[TaskTypeEnum::SellEquipmentTimes] = 49;
+  Client().Counter[TaskTypeEnum::TalentGetTimes] = 10;
+  std::vector<int32_t> ids;
+  for (auto& task : SpecialBox::TasksOfDay(0, state, Client())) ids.push_back(task.Id);
+  EXPECT_THAT(ids, testing::ElementsAre(810103, 810102, 810101));
+}
+
+}  // namespace
