@@ -1,3 +1,5 @@
+#include <utility>
+
 #include "engine/base/Random.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Props.h"
@@ -65,13 +67,10 @@ Command getSymbolByAd("GetSymbolByAd", [](Player& player) {
   return HandOver(player, {DrawFragments(DrawQuality())})[0];
 });
 
-// No push carries the used draws, so for a player who is online the allowance grows instead.
+// Only the whole state carries the used draws.
 NewDay renewVideoChests([](Player& player) {
-  int32_t& used = RunesOf(player).AdGetTimes;
-  if (!player.line) used = 0;
-  player.data.SymbolAdTimes = used + kVideosPerDay;
-  player.Push("UpdateAdTimes",
-              Map<std::string, int32_t>{{"SymbolAdTimes", player.data.SymbolAdTimes}});
+  player.data.SymbolAdTimes = kVideosPerDay;
+  if (std::exchange(RunesOf(player).AdGetTimes, 0) > 0) player.PushAll();
 });
 
 Unlocked firstKeys(int32_t(UnlockEnum::RuneStone), [](Player& player) {

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/Random.h"
 #include "foundation/ConfigManager.h"
@@ -81,13 +82,10 @@ Command getTalentByAd("GetTalentByAd", [](Player& player, int32_t times) {
   return Summon(player, times);
 });
 
-// No push carries the used draws, so for a player who is online the allowance grows instead.
+// Only the whole state carries the used draws.
 NewDay renewVideoSummons([](Player& player) {
-  int32_t& used = player.data.Talent->AdGetTimes;
-  if (!player.line) used = 0;
-  player.data.TalentAdTimes = used + kVideosPerDay;
-  player.Push("UpdateAdTimes",
-              Map<std::string, int32_t>{{"TalentAdTimes", player.data.TalentAdTimes}});
+  player.data.TalentAdTimes = kVideosPerDay;
+  if (std::exchange(player.data.Talent->AdGetTimes, 0) > 0) player.PushAll();
 });
 
 }  // namespace

@@ -115,7 +115,7 @@ void DungeonLineUpUIView::ShowTalents() {
     auto row = TalentData::GetTalentDetail(id) ? Lookup<TalentConfig>(id) : nullptr;
     if (!row) continue;
     talentIcons[slot]->SetSprite(row->Icon);
-    talentBackgrounds[slot]->SetSprite(Format("bg_border_0{0}", row->Quality));
+    talentBackgrounds[slot]->SetSprite(row->BattleBorder);
   }
   talentCount->SetText(fielded.IsNone() ? "" : Format("{0}/{1}", fielded.size(), slotsOpen));
 }

@@ -77,11 +77,12 @@ TEST_F(GiftedTalentsTest, AnUpgradeBelongsToTheNodeOfItsReply) {
   int announced = 0;
   auto listener = Events.Register(EventOf(GameEventDef::EVENT_ROLE_TALENT_UPGRADE, 10007),
                                   [&] { ++announced; });
-  Play("server delay UpgradeGifted 0.5\ntap StrongBtn");
+  Play("server delay UpgradeGifted 0.5\ntap StrongBtn\nwait 0.05\ntap StrongBtn");
   FindGiftedNode(10009)->Get<Button>()->Click();
   Play("until UpgradeParticle\nexpect NextAttText \"Combo\"\nexpect synced");
   EXPECT_TRUE(FindGiftedNode(10007)->Find("UpgradeParticle")->Active());
   EXPECT_EQ(announced, 1);
+  EXPECT_THAT(Sent("UpgradeGifted"), ElementsAre("10007"));
   EXPECT_THAT(Logged("click_strengthen", "bonus"), ElementsAre("Light Feet"));
   EXPECT_THAT(Logged("click_strengthen", "score"), ElementsAre("12"));
   Play("expect powerBar1 \"" + Utils::NumberToString(Sandbox::PowerOf(PlayerOnServer())) + "\"");

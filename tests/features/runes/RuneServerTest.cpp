@@ -119,7 +119,7 @@ TEST_F(RuneServerTest, VideosRunOutAndComeBackTheNextDay) {
   EXPECT_EQ(Send("GetSymbolByAd"), "No free chests are left today");
   Play("server reinit\nopen DragonMasterMainUIContext 3\nuntil \"Free (0/2)\"\ngone imgEffect 0.1");
   Play("tap btnFree\nuntil \"No free uses are left today\" 1");
-  Play("skip 1d\nuntil imgEffect\nexpect txtFree \"(2/\"");
+  Play("skip 1d\nuntil imgEffect\nexpect txtFree \"(2/2)\"");
 }
 
 TEST_F(RuneServerTest, OnlyRivalsWhoHaveUnlockedRunesWearThem) {

@@ -133,7 +133,7 @@ TEST_F(SummonTest, VideoDrawsRunOutAndComeBackTheNextDay) {
   OpenSummon();
   EXPECT_FALSE(HasDot(RedPointConst::Territory_Genie_CALL_AD));
   Play("tap FreeBtn\nuntil \"No free uses are left today\"\nskip 1d\nwait 0.5\nexpect synced");
-  Play("expect FreeText \"(3/\"");
+  Play("expect FreeText \"(3/3)\"");
   EXPECT_TRUE(HasDot(RedPointConst::Territory_Genie_CALL_AD));
 }
 
