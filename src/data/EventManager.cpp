@@ -170,6 +170,11 @@ void PushEventClickBuyItem(const std::string& itemId, int32_t quantity) {
 void PushEventWeeklyRank(const std::string& mode, int32_t rank) {
   PushWithAlliance("click_alliance_war_rank", {{"mode", mode}, {"rank", rank}});
 }
+void PushEventClickSeason(int32_t rank, int32_t matches, int32_t victories, int32_t points) {
+  PushWithAlliance(
+      "click_season",
+      {{"rank", rank}, {"num_match", matches}, {"win_match", victories}, {"point", points}});
+}
 void PushEventSeasonRank(const std::string& mode, int32_t rank) {
   PushWithAlliance("click_season_rank", {{"mode", mode}, {"rank", rank}});
 }

@@ -50,5 +50,6 @@ void PushEventClickBattleShop();
 void PushEventClickBuyItem(const std::string& itemId, int32_t quantity);
 void PushEventWeeklyRank(const std::string& mode, int32_t rank);
 void PushEventSeasonRank(const std::string& mode, int32_t rank);
+void PushEventClickSeason(int32_t rank, int32_t matches, int32_t victories, int32_t points);
 
 }  // namespace EventManager

@@ -5,10 +5,10 @@
 
 #include "engine/ui/Element.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/Slider.h"
 #include "records/guild/AllianceWar.h"
 #include "ui/widgets/Countdown.h"
 
-class Slider;
 class UIView;
 
 namespace AllianceWar {

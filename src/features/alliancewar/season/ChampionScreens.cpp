@@ -1,0 +1,99 @@
+#include "features/alliancewar/season/ChampionScreens.h"
+
+#include "data/EventManager.h"
+#include "features/alliancewar/WarFrame.h"
+#include "features/alliancewar/season/RewardScreens.h"
+#include "net/commands/AllianceWar.h"
+
+void UnionAWAllianceRanking::OnStart() {
+  PersonalRankBtn->OnClick([this] {
+    personalRanking->SetActive(true);
+    node->SetActive(false);
+  });
+}
+
+void UnionAWPersonalRanking::OnStart() {
+  AllianceRankBtn->OnClick([this] {
+    allianceRanking->SetActive(true);
+    node->SetActive(false);
+  });
+}
+
+void UnionAWChampionRankingUIView::OnStart() {
+  PersonalRankBtn->OnClick([this] { PushEventPersonal(); });
+  AllianceRankBtn->OnClick([this] { PushEventAlliance(); });
+  PersonalRewardBtn->OnClick([this] { ReplaceWith<UnionAWPersonalRewardUIContext>(*this); });
+  BattleRewardBtn->OnClick([this] { ReplaceWith<UnionAWBattleRewardUIContext>(*this); });
+  standings.Request(
+      *this, [this] { ShowGuilds(); }, [this] { ShowPlayers(); });
+}
+
+void UnionAWChampionRankingUIView::ShowGuilds() {
+  auto& guilds = standings.allianceRankingData->UnionRank;
+  titleText->SetText(AllianceWar::MedalName(WarStandings::MedalOfGroup(guilds)));
+  topClans.Show(guilds);
+  ContentClan.Show(PlacedInOrder(guilds, 3));
+  tempClanRank = WarStandings::OwnPlace(guilds);
+  if (auto& own = standings.allianceRankingData->YourRank) MyClan->UpdateUIItem(*own, tempClanRank);
+}
+
+void UnionAWChampionRankingUIView::ShowPlayers() {
+  auto& players = standings.playerRankingData->PlayerRank;
+  titleText->SetText(AllianceWar::MedalName(WarStandings::MedalOfGroup(players)));
+  topPlayers.Show(players, PlayerPodium::Index::OfEntry);
+  ContentPlayer.Show(PlacedInOrder(players, 3));
+  tempPlayerRank = WarStandings::OwnPlace(players);
+  if (auto& own = standings.playerRankingData->YourRank)
+    MyRanking->UpdateUIItem(*own, tempPlayerRank);
+  PushEventPersonal();
+}
+
+void UnionAWChampionRankingUIView::PushEventAlliance() const {
+  EventManager::PushEventWeeklyRank("alliance", tempClanRank);
+}
+
+void UnionAWChampionRankingUIView::PushEventPersonal() const {
+  EventManager::PushEventWeeklyRank("personal", tempPlayerRank);
+}
+
+void UnionAWChampionRewardUIView::OnStart() {
+  standings.Request(
+      *this, [this] { ShowGuildRewards(); }, [this] { ShowPlayerRewards(); });
+  Commands::ServerWarGetUnionRankingRewards(
+      "week", WhileOpen([this](const Ptr<UnionAWRankingRewardData>& reply) {
+        if (reply) unionRewards = reply->Rewards;
+        ShowGuildRewards();
+      }));
+  Commands::ServerWarGetPlayerRankingRewards(
+      "week", WhileOpen([this](const Ptr<UnionAWPlayerRankingRewardData>& reply) {
+        if (reply) playerRewards = reply->Rewards;
+        ShowPlayerRewards();
+      }));
+  Commands::ServerWarGetRewardWinLose(WhileOpen(
+      [this](const List<Ptr<UnionAWRewardWinLose>>& rewards) { ShowMatchRewards(rewards); }));
+}
+
+void UnionAWChampionRewardUIView::ShowGuildRewards() {
+  auto& ranking = standings.allianceRankingData;
+  if (!ranking || !unionRewards) return;
+  auto& own = ranking->YourRank;
+  AllianceRewardContent.Show(WarStandings::TiersOfMedal(*unionRewards, own ? own->Rank : 1));
+  topClans.Show(ranking->UnionRank);
+  if (own) yourClan->UpdateUIItem(*own, WarStandings::OwnPlace(ranking->UnionRank));
+}
+
+void UnionAWChampionRewardUIView::ShowPlayerRewards() {
+  auto& ranking = standings.playerRankingData;
+  if (!ranking || !playerRewards) return;
+  PlayerRewardContent.Show(WarStandings::TiersOfMedal(*playerRewards, 1));
+  topPlayers.Show(ranking->PlayerRank, PlayerPodium::Index::OfEntry);
+  if (auto& own = ranking->YourRank)
+    you->UpdateUIItem(*own, WarStandings::OwnPlace(ranking->PlayerRank));
+}
+
+void UnionAWChampionRewardUIView::ShowMatchRewards(const List<Ptr<UnionAWRewardWinLose>>& rewards) {
+  for (auto& reward : WarStandings::WithoutNulls(rewards)) {
+    auto& cells = reward->isWin ? contentRewardWin : contentRewardLose;
+    cells->Show({reward->Props, reward->PropsCount});
+  }
+}

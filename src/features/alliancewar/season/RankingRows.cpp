@@ -1,0 +1,167 @@
+#include "features/alliancewar/season/RankingRows.h"
+
+#include "data/DataManager.h"
+#include "features/guild/GuildWidgets.h"
+#include "features/guild/joining/UnionDetailListUIView.h"
+#include "features/profile/MainRoleSkeleton.h"
+#include "features/profile/RoleLooks.h"
+#include "foundation/config/Dragons.h"
+#include "foundation/config/Hero.h"
+#include "foundation/utils/Loading.h"
+#include "net/commands/Guild.h"
+#include "net/commands/Profile.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "records/Profile.h"
+#include "records/guild/Guild.h"
+#include "ui/UIManager.h"
+#include "ui/common/Toast.h"
+
+namespace {
+
+constexpr int32_t kPodiumPlaces = 3;
+constexpr int32_t kNumberBadge = 3;
+
+std::string InBrackets(const std::string& serverId) { return Texts::Literal("[" + serverId + "]"); }
+
+}  // namespace
+
+void RankBadgeUI::Show(int32_t place) {
+  if (place > kPodiumPlaces) return ShowNumber(std::to_string(place));
+  ShowOnly(std::max(place, 0) - 1);
+}
+
+void RankBadgeUI::ShowRange(int32_t first, int32_t last) {
+  if (first != last)
+    return ShowNumber(last ? Format("{0}-{1}", first, last) : Format("{0}+", first));
+  if (first < 1) return ShowNumber(std::to_string(first));
+  Show(first);
+}
+
+void RankBadgeUI::ShowOnly(int32_t child) {
+  for (int32_t index = 0; index <= kNumberBadge; ++index)
+    node->Child(index)->SetActive(index == child);
+}
+
+void RankBadgeUI::ShowNumber(const std::string& text) {
+  ShowOnly(kNumberBadge);
+  node->Child(kNumberBadge)->Get<Text>()->SetText(text);
+}
+
+bool ShowAvatarIcon(Image* image, int32_t avatar, int32_t roleType) {
+  auto look = Lookup<AppearanceConfig>(avatar);
+  std::string icon = look ? ForRole(look->Icon, roleType) : "";
+  if (icon.empty()) return false;
+  Utils::LoadSpriteAsync(image, icon);
+  return true;
+}
+
+void UnionAWClanItemRanking::OnBind() {
+  ElementHost::OnBind();
+  node->GetOrAdd<Button>()->OnClick([this] { OpenUnionDetail(); });
+}
+
+void UnionAWClanItemRanking::UpdateUIItem(const UnionAWInforData& guild, int32_t place) {
+  unionId = guild.UnionId;
+  serverId = guild.ServerId;
+  node->SetActive(true);
+  Guild::ShowFlag(flag, guild.Logo);
+  clanName->SetText(Texts::Literal(guild.UnionName));
+  clanServerName->SetText(InBrackets(guild.ServerId));
+  clanAWPoints->SetText(guild.Point);
+  if (ranking) ranking->Show(place);
+}
+
+void UnionAWClanItemRanking::OpenUnionDetail() {
+  if (serverId != Player().ServerId) return Toast::Show("AllianceWar/guild_of_other_server");
+  Commands::GetUnionWithId(unionId, WhileOpen([](const Ptr<UnionData>& guild) {
+                             if (!IsGuild(guild)) return;
+                             UIManager::Instance().Open<UnionDetailListUIContext>(
+                                 guild, UnionDetailListUIView::kHideButtons);
+                           }));
+}
+
+void UnionAWWarriorItemRanking::UpdateUIItem(const UnionAWPlayerRankingData& player,
+                                             int32_t place) {
+  node->SetActive(true);
+  Name->SetText(Texts::Literal(player.RoleName));
+  ServerName->SetText(InBrackets(player.ServerId));
+  AWPoints->SetText(player.Point);
+  ranking->Show(place);
+  // Rows are reused, so a player without an icon must not keep the one before.
+  if (avatarImage)
+    avatarImage->node->SetActive(ShowAvatarIcon(avatarImage, player.Avatar, player.RoleType));
+}
+
+void Top3PlayerAppearance::OnBind() {
+  ElementHost::OnBind();
+  node->GetOrAdd<Button>()->OnClick([this] { RoleDetailManager::OpenProfile(roleId, serverId); });
+}
+
+void Top3PlayerAppearance::UpdateRankItem(const Ptr<UnionAWPlayerRankingData>& dataPlayer,
+                                          int32_t index) {
+  if (!dataPlayer) return;
+  ++filling;
+  if (index > kPodiumPlaces) return Draw(*dataPlayer, index);
+  auto draw = [this, dataPlayer, index, asked = filling](const Ptr<RoleDetailInfoData>& profile) {
+    if (profile && profile->MainDragon) dataPlayer->DragonId = profile->MainDragon->ConfigId;
+    if (asked == filling) Draw(*dataPlayer, index);
+  };
+  Commands::GetCrossPlayerInFo(dataPlayer->RoleId, dataPlayer->ServerId, WhileOpen(draw),
+                               [](auto&&...) {});
+}
+
+void Top3PlayerAppearance::Hide() {
+  ++filling;
+  node->SetActive(false);
+}
+
+void Top3PlayerAppearance::Draw(const UnionAWPlayerRankingData& player, int32_t index) {
+  roleId = player.RoleId;
+  serverId = player.ServerId;
+  node->SetActive(true);
+  if (rankIndex) rankIndex->SetText(int64_t(index) + 1);
+  if (noRankIndex) noRankIndex->SetActive(index < 0);
+  if (noRankIndex && rankIndex) rankIndex->node->SetActive(index >= 0);
+  if (auto* figure = hero ? hero->node->Get<MainRoleSkeleton>() : nullptr)
+    figure->UpdateSkinWithOutwardId(player.Outward, player.RoleType, player.Arms);
+  name->SetText(Texts::Literal(player.RoleName));
+  score->SetText(player.Point);
+  if (ServerName) ServerName->SetText(InBrackets(player.ServerId));
+  defeatTxt->SetText(Localize("AllianceWar/number_defeated", player.NumEnemyDefeat));
+
+  bool isTop = index <= kPodiumPlaces;
+  if (dragon) ShowDragon(isTop ? player.DragonId : 0);
+  if (levelTitleBar) levelTitleBar->node->SetActive(isTop);
+  if (levelTitleBar && isTop) levelTitleBar->SetTitleData(player.Title, player.Stage);
+  if (isTop || !AvatarUI) return;
+  AvatarUI->SetServerId(player.ServerId);
+  Guild::ShowFace(AvatarUI, player);
+}
+
+void Top3PlayerAppearance::ShowDragon(int32_t dragonId) {
+  auto kind = dragonId > 0 ? Lookup<DragonGenieConfig>(dragonId) : nullptr;
+  dragon->node->SetActive(bool(kind));
+  if (kind) Utils::LoadSkeleton(dragon.Get(), kind->SkeletonName, "idle");
+}
+
+void RewardItemRanking::Show(const Ptr<UnionAWRewardData>& tier) {
+  ranking->ShowRange(tier->MinRank, tier->MaxRank);
+  listRewardContent->Show({tier->Props, tier->PropsCount});
+}
+
+void GuildPodium::Show(const List<Ptr<UnionAWInforData>>& guilds) {
+  Hide();
+  for (size_t place = 0; place < std::size(places) && place < guilds.size(); ++place)
+    if (guilds[place]) places[place]->UpdateUIItem(*guilds[place], 0);
+}
+
+void PlayerPodium::Show(const List<Ptr<UnionAWPlayerRankingData>>& players, Index index) {
+  Hide();
+  for (size_t place = 0; place < std::size(places) && place < players.size(); ++place) {
+    auto& player = players[place];
+    if (!player) continue;
+    places[place]->UpdateRankItem(player,
+                                  index == Index::OfEntry ? player->RankIndex : int32_t(place) + 1);
+  }
+}

@@ -1,0 +1,143 @@
+#pragma once
+
+#include "engine/anim/Figures.h"
+#include "features/profile/RoleDetailManager.h"
+#include "records/guild/AllianceWar.h"
+#include "ui/common/RewardCells.h"
+#include "ui/lists/ListOf.h"
+
+// A medal for the first three places, a number for the others. View files write <RankBadge/>.
+class RankBadgeUI : public Component {
+  COMPONENT(RankBadgeUI, Component)
+ public:
+  // A place below 1 shows nothing.
+  void Show(int32_t place);
+  // "4-10", or "51+" when the last place is 0.
+  void ShowRange(int32_t first, int32_t last);
+
+ private:
+  void ShowOnly(int32_t child);
+  void ShowNumber(const std::string& text);
+};
+
+// A record with the place that a list shows for it.
+template <class Entry>
+struct Placed {
+  Ptr<Entry> entry;
+  int32_t place = 0;
+};
+
+// Numbers the entries by their position, and leaves out the first `skipped`.
+template <class Entry>
+std::vector<Placed<Entry>> PlacedInOrder(const List<Ptr<Entry>>& entries, size_t skipped = 0) {
+  std::vector<Placed<Entry>> rows;
+  for (size_t index = skipped; index < entries.size(); ++index)
+    rows.push_back({entries[index], int32_t(index) + 1});
+  return rows;
+}
+
+// Returns whether the avatar has an icon for that class. Without one the image stays as it is.
+bool ShowAvatarIcon(Image* image, int32_t avatar, int32_t roleType);
+
+// A guild in a list or on a podium. A tap opens the details of a guild of the own server.
+class UnionAWClanItemRanking : public ElementHost {
+  COMPONENT(UnionAWClanItemRanking, ElementHost)
+ public:
+  void UpdateUIItem(const UnionAWInforData& guild, int32_t place);
+  void Show(const Placed<UnionAWInforData>& row) { UpdateUIItem(*row.entry, row.place); }
+  void Hide() { node->SetActive(false); }
+
+ protected:
+  void OnBind() override;
+
+ private:
+  void OpenUnionDetail();
+
+  std::string unionId, serverId;
+
+  Element<Image> flag{this, "flag"};
+  Element<Text> clanName{this, "clanName"}, clanServerName{this, "clanServerName"};
+  Element<Text> clanAWPoints{this, "clanAWPoints"};
+  Element<RankBadgeUI> ranking{this, "ranking", true};
+};
+
+// A player in a list.
+class UnionAWWarriorItemRanking : public ElementHost {
+  COMPONENT(UnionAWWarriorItemRanking, ElementHost)
+ public:
+  void UpdateUIItem(const UnionAWPlayerRankingData& player, int32_t place);
+  void Show(const Placed<UnionAWPlayerRankingData>& row) { UpdateUIItem(*row.entry, row.place); }
+
+ private:
+  Element<Text> Name{this, "Name"}, ServerName{this, "ServerName"}, AWPoints{this, "AWPoints"};
+  Element<RankBadgeUI> ranking{this, "ranking"};
+  Element<Image> avatarImage{this, "avatarImage", true};
+};
+
+// A player as a figure. A tap opens the profile.
+class Top3PlayerAppearance : public ElementHost {
+  COMPONENT(Top3PlayerAppearance, ElementHost)
+ public:
+  // With an index below 4 the figure appears once the player's profile has told its dragon.
+  void UpdateRankItem(const Ptr<UnionAWPlayerRankingData>& dataPlayer, int32_t index);
+  // Also drops a profile that is on its way.
+  void Hide();
+
+ protected:
+  void OnBind() override;
+
+ private:
+  void Draw(const UnionAWPlayerRankingData& player, int32_t index);
+  void ShowDragon(int32_t dragonId);
+
+  std::string roleId, serverId;
+  int32_t filling = 0;
+
+  Element<Text> name{this, "name"}, score{this, "score"}, defeatTxt{this, "defeatTxt"};
+  Element<Text> rankIndex{this, "rankIndex", true}, ServerName{this, "ServerName", true};
+  Element<Node> noRankIndex{this, "noRankIndex", true};
+  Element<SkeletonGraphic> hero{this, "skeletonGraphic", true};
+  Element<SkeletonGraphic> dragon{this, "skeletonGraphicDragon", true};
+  Element<RoleDetailManager> AvatarUI{this, "AvatarUI", true};
+  Element<LevelTitleBar> levelTitleBar{this, "levelTitleBar", true};
+};
+
+// What some places earn.
+class RewardItemRanking : public ElementHost {
+  COMPONENT(RewardItemRanking, ElementHost)
+ public:
+  void Show(const Ptr<UnionAWRewardData>& tier);
+
+ private:
+  Element<RankBadgeUI> ranking{this, "ranking"};
+  Element<RewardCells> listRewardContent{this, "listRewardContent"};
+};
+
+// The three places of a <WarPodium/>, as a member of a screen. Places without an entry are hidden.
+template <class Place>
+class WarPodium {
+ public:
+  WarPodium(ElementHost* screen, const char* first, const char* second, const char* third)
+      : places{{screen, first}, {screen, second}, {screen, third}} {}
+
+  void Hide() {
+    for (auto& place : places) place->Hide();
+  }
+
+ protected:
+  Element<Place> places[3];
+};
+
+class GuildPodium : public WarPodium<UnionAWClanItemRanking> {
+ public:
+  using WarPodium::WarPodium;
+  void Show(const List<Ptr<UnionAWInforData>>& guilds);
+};
+
+class PlayerPodium : public WarPodium<Top3PlayerAppearance> {
+ public:
+  enum class Index { OfPlace, OfEntry };
+
+  using WarPodium::WarPodium;
+  void Show(const List<Ptr<UnionAWPlayerRankingData>>& players, Index index = Index::OfPlace);
+};

@@ -1,0 +1,80 @@
+#include "features/alliancewar/season/Summaries.h"
+
+#include "data/EventManager.h"
+#include "features/alliancewar/WarFrame.h"
+#include "features/alliancewar/season/Standings.h"
+#include "foundation/utils/Localize.h"
+#include "net/commands/AllianceWar.h"
+#include "ui/UIManager.h"
+
+namespace {
+
+template <class Summary>
+void OpenIfEnded(bool UnionAWPhaseData::*hasEnded) {
+  Commands::ServerWarGetCurrentPhase([hasEnded](const Ptr<UnionAWPhaseData>& phase) {
+    if (phase && (*phase).*hasEnded) UIManager::Instance().Open<Summary>();
+  });
+}
+
+}  // namespace
+
+void UnionAWSummaryDailyUIView::OnStart() {
+  EventManager::PushEventSettle();
+  Commands::GetDailyMatchResult(WhileOpen([this](const Ptr<UnionAWDailySummary>& summary) {
+    if (summary) UpdateUI(*summary);
+  }));
+}
+
+bool UnionAWSummaryDailyUIView::Invoke(std::string_view operation, std::string_view argument) {
+  if (operation == "Close")
+    OpenIfEnded<UnionAWSummaryWeeklyUIContext>(&UnionAWPhaseData::isEndWeek);
+  return UIView::Invoke(operation, argument);
+}
+
+void UnionAWSummaryDailyUIView::UpdateUI(const UnionAWDailySummary& summary) {
+  titleText->SetText(
+      Localize("AllianceWar/AW_popup_reward_day_title",
+               Localize(summary.IsWin ? "AllianceWar/AW_Win" : "AllianceWar/AW_Lose")));
+  topPlayers.Show(summary.TopPlayers);
+  battlePoints->SetText(summary.MatchPoint);
+  personalPoints->SetText(summary.PersonalPoint);
+  Alliancepoint->SetText(summary.LanePoint);
+  totalPoints->SetText(summary.TotalBattlePoint);
+  numDefeated->SetText(Localize("AllianceWar/AW_popup_reward_day_history", summary.NumEnemyDefeat));
+  content->Show({summary.Props, summary.PropsCount});
+  paidNote->SetActive(!summary.Props.empty());
+  noRewards->SetActive(summary.Props.empty());
+}
+
+void WarPeriodSummary::Request(const std::string& period) {
+  Commands::GetCurrentRankReward(period,
+                                 WhileOpen([this](const Ptr<UnionAWWeekSeasonSumary>& summary) {
+                                   if (!summary) return;
+                                   ShowTexts(*summary);
+                                   medalImage->SetSprite(WarStandings::MedalSprite(summary->Rank));
+                                   medalTxt->SetText(AllianceWar::MedalName(summary->Rank));
+                                   content->Show({summary->Props, summary->PropsCount});
+                                   noRewards->SetActive(summary->Props.empty());
+                                 }));
+}
+
+bool UnionAWSummaryWeeklyUIView::Invoke(std::string_view operation, std::string_view argument) {
+  if (operation == "Close")
+    OpenIfEnded<UnionAWSummaryMonthlyUIContext>(&UnionAWPhaseData::isEndSeason);
+  return UIView::Invoke(operation, argument);
+}
+
+void UnionAWSummaryWeeklyUIView::ShowTexts(const UnionAWWeekSeasonSumary& summary) {
+  pointTxt->SetText(Localize("AllianceWar/AW_popup_reward_week_point", summary.Point));
+  rankTxt->SetText(Localize("AllianceWar/AW_popup_reward_week_rank", summary.RankIndex));
+}
+
+void UnionAWSummaryMonthlyUIView::ShowTexts(const UnionAWWeekSeasonSumary& summary) {
+  pointTxt->SetText(Localize("AllianceWar/AW_popup_reward_season_point1", summary.Point));
+  rankTxt->SetText(Format("{0}: {1}", AllianceWar::MedalName(summary.Rank), summary.RankIndex));
+}
+
+void UnionAWSummarySeasonUIView::OnStart() {
+  Commands::GetBravestPlayer(
+      WhileOpen([this](const List<Ptr<UnionAWBravestPlayer>>& bravest) { players.Show(bravest); }));
+}

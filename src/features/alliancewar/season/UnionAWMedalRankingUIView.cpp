@@ -1,0 +1,66 @@
+#include "features/alliancewar/season/UnionAWMedalRankingUIView.h"
+
+#include "features/alliancewar/WarFrame.h"
+#include "foundation/utils/Localize.h"
+#include "net/commands/AllianceWar.h"
+
+void UnionAWMedalRankingUIView::OnStart() {
+  typeBtns->OnChange([this](int32_t tab) { ClickTypeTab(tab); });
+  rankBtns->OnChange([this](int32_t tab) { ClickRankTab(tab); });
+  auto showPlayers = [this] {
+    if (currentTab == PersonalTab) ShowRewards();
+  };
+  standings.Request(
+      *this, [this] { OpenOwnMedal(); }, showPlayers);
+  Commands::ServerWarGetUnionRankingRewards(
+      "week", WhileOpen([this](const Ptr<UnionAWRankingRewardData>& reply) {
+        if (reply) unionRewards = reply->Rewards;
+        OpenOwnMedal();
+      }));
+  Commands::ServerWarGetPlayerRankingRewards(
+      "week", WhileOpen([this, showPlayers](const Ptr<UnionAWPlayerRankingRewardData>& reply) {
+        if (reply) playerRewards = reply->Rewards;
+        showPlayers();
+      }));
+}
+
+void UnionAWMedalRankingUIView::OpenOwnMedal() {
+  if (!standings.allianceRankingData || !unionRewards) return;
+  currentRankTab = std::min<int32_t>(GroupMedal() - 1, CHAMPION);
+  rankBtns->SetSelectedIndex(currentRankTab);
+}
+
+void UnionAWMedalRankingUIView::ClickTypeTab(int32_t typeTab) {
+  if (typeTab == currentTab) return;
+  currentTab = typeTab;
+  rankBtns->SetSelectedIndex(currentRankTab);
+}
+
+void UnionAWMedalRankingUIView::ClickRankTab(int32_t rankTab) {
+  if (currentTab == AllianceTab) currentRankTab = rankTab;
+  titleText->SetText(Localize("AllianceWar/AW_rankdivision_rankreward_title",
+                              AllianceWar::MedalName(rankTab + 1)));
+  ShowRewards();
+}
+
+void UnionAWMedalRankingUIView::ShowRewards() {
+  int32_t medal = rankBtns->SelectedIndex() + 1;
+  bool isOwnMedal = medal == GroupMedal();
+  otherMedal->node->SetActive(!isOwnMedal);
+  otherMedal->SetSprite(WarStandings::MedalSprite(medal));
+  topClans.Hide();
+  topPlayers.Hide();
+  if (currentTab == AllianceTab && standings.allianceRankingData && unionRewards) {
+    AllianceRankContent.Show(WarStandings::TiersOfMedal(*unionRewards, medal));
+    if (isOwnMedal) topClans.Show(standings.allianceRankingData->UnionRank);
+  }
+  if (currentTab == PersonalTab && standings.playerRankingData && playerRewards) {
+    PlayerRankContent.Show(WarStandings::TiersOfMedal(*playerRewards, medal));
+    if (isOwnMedal) topPlayers.Show(standings.playerRankingData->PlayerRank);
+  }
+}
+
+int32_t UnionAWMedalRankingUIView::GroupMedal() const {
+  auto& guilds = standings.allianceRankingData;
+  return guilds ? WarStandings::MedalOfGroup(guilds->UnionRank) : 1;
+}

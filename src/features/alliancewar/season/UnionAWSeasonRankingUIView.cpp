@@ -1,0 +1,96 @@
+#include "features/alliancewar/season/UnionAWSeasonRankingUIView.h"
+
+#include "data/EventManager.h"
+#include "features/alliancewar/season/InformationScreens.h"
+#include "features/alliancewar/season/Standings.h"
+#include "net/commands/AllianceWar.h"
+#include "ui/UIManager.h"
+
+void UnionAWSeasonRankingUIView::OnStart() {
+  ServerJoinBtn->OnClick([] { UIManager::Instance().Open<UnionAWServerListJoinUIContext>(); });
+  PersonalRankBtn->OnChange([this](bool isOn) {
+    if (isOn) PushEventPlayerRanking();
+  });
+  AllianceRankBtn->OnChange([this](bool isOn) {
+    if (isOn) PushEventAllianceRanking();
+  });
+  Request();
+}
+
+void UnionAWSeasonRankingUIView::Request() {
+  Commands::ServerWarGetPlayerRankingOfSeason(
+      WhileOpen([this](const Ptr<UnionAWAllPlayerRankingData>& reply) {
+        playerRankingData = reply ? *reply : UnionAWAllPlayerRankingData();
+        playerRankingData->PlayerRank = WarStandings::ByPoints(playerRankingData->PlayerRank);
+        ShowPlayers();
+        ShowPlayerRewards();
+      }));
+  Commands::ServerWarGetUnionRanking(
+      "season", WhileOpen([this](const Ptr<UnionAWAllianceRankingData>& reply) {
+        allianceRankingData = reply ? *reply : UnionAWAllianceRankingData();
+        allianceRankingData->UnionRank = WarStandings::WithoutNulls(allianceRankingData->UnionRank);
+        ShowGuilds();
+        ShowGuildRewards();
+      }));
+  Commands::ServerWarGetPlayerRankingRewards(
+      "season", WhileOpen([this](const Ptr<UnionAWPlayerRankingRewardData>& reply) {
+        if (reply) playerRewards = reply->Rewards;
+        ShowPlayerRewards();
+      }));
+  Commands::ServerWarGetUnionRankingRewards(
+      "season", WhileOpen([this](const Ptr<UnionAWRankingRewardData>& reply) {
+        if (reply && !reply->Rewards.IsNone()) unionRewards = reply->Rewards;
+        ShowGuildRewards();
+      }));
+}
+
+void UnionAWSeasonRankingUIView::ShowPlayers() {
+  auto& players = playerRankingData->PlayerRank;
+  topPlayers.Show(players);
+  std::vector<Placed<UnionAWPlayerRankingData>> rows;
+  if (players.size() > 3)
+    for (auto& player : players) rows.push_back({player, player->RankIndex});
+  listContent.Show(rows);
+
+  auto& own = playerRankingData->YourRank;
+  if (!own) return;
+  selfRankItem->UpdateUIItem(*own, own->RankIndex);
+  tempPlayerRank = own->RankIndex;
+  PushEventPlayerRanking();
+}
+
+void UnionAWSeasonRankingUIView::ShowGuilds() {
+  auto& guilds = allianceRankingData->UnionRank;
+  topClans.Show(guilds);
+  ClanRankContent.Show(PlacedInOrder(guilds));
+  tempAllianceRank = WarStandings::OwnPlace(guilds);
+  if (tempAllianceRank)
+    OwnAllianceRank->UpdateUIItem(*guilds[size_t(tempAllianceRank - 1)], tempAllianceRank);
+}
+
+void UnionAWSeasonRankingUIView::ShowPlayerRewards() {
+  if (!playerRankingData || !playerRewards) return;
+  rewardedPlayers.Show(playerRankingData->PlayerRank);
+  RewardWlistContent.Show(*playerRewards);
+  if (auto& own = playerRankingData->YourRank)
+    selfRankItemReward->UpdateUIItem(*own, own->RankIndex);
+}
+
+void UnionAWSeasonRankingUIView::ShowGuildRewards() {
+  if (!allianceRankingData || !unionRewards) return;
+  auto& guilds = allianceRankingData->UnionRank;
+  rewardedClans.Show(guilds);
+  AllianceRewardContent.Show(*unionRewards);
+  if (int32_t place = WarStandings::OwnPlace(guilds)) {
+    auto& own = *guilds[size_t(place - 1)];
+    OwnAllianceReward->UpdateUIItem(own, own.RankIndex);
+  }
+}
+
+void UnionAWSeasonRankingUIView::PushEventPlayerRanking() const {
+  EventManager::PushEventSeasonRank("personal", tempPlayerRank);
+}
+
+void UnionAWSeasonRankingUIView::PushEventAllianceRanking() const {
+  EventManager::PushEventSeasonRank("alliance", tempAllianceRank);
+}

@@ -1,0 +1,49 @@
+#include "features/alliancewar/season/UnionAWSeasonUIView.h"
+
+#include "data/EventManager.h"
+#include "features/alliancewar/WarFrame.h"
+#include "features/alliancewar/season/InformationScreens.h"
+#include "features/alliancewar/season/Standings.h"
+#include "features/alliancewar/season/UnionAWHonorHallUIView.h"
+#include "features/alliancewar/season/UnionAWSeasonRankingUIView.h"
+#include "foundation/utils/Localize.h"
+#include "net/commands/AllianceWar.h"
+#include "ui/UIManager.h"
+
+void UnionAWSeasonUIView::OnStart() {
+  SituationBtn->OnClick([] { UIManager::Instance().Open<UnionAWSituationUIContext>(); });
+  RankingBtn->OnClick([] { UIManager::Instance().Open<UnionAWSeasonRankingUIContext>(); });
+  HonorHall->OnClick([] { UIManager::Instance().Open<UnionAWHonorHallUIContext>(); });
+  TipsBtn->OnClick([] { UIManager::Instance().Open<UnionAWSeasonRemindUIContext>(); });
+  Commands::ServerWarGetUnionSeasonInfo(
+      WhileOpen([this](const Ptr<UnionAWAllianceSeasonData>& season) {
+        if (season) UpdateUI(*season);
+      }));
+}
+
+void UnionAWSeasonUIView::UpdateUI(const UnionAWAllianceSeasonData& season) {
+  SeasonName->SetText(Localize("AllianceWar/AW_SeasonName", Texts::Literal(season.SeasonName)));
+  CountDownAction(season.TimeRemain);
+  MedalImg->SetSprite(WarStandings::MedalSprite(season.CurrentRank));
+  MedalName->SetText(AllianceWar::MedalName(season.CurrentRank));
+  CurrentPoint->SetText(season.CurrentPoint);
+  PointToNextRank->SetText(
+      Localize("AllianceWar/AW_Season_NextLevelPoint", season.PointToNextRank));
+  CurrentRank->SetText(season.CurrentRankIndex);
+  int64_t matches = season.TotalMatchCount, victories = season.TotalMatchVictory;
+  TotalMatchCount->SetText(matches);
+  TotalMatchVictory->SetText(victories);
+  WinRate->SetText(Format("{0}%", matches ? victories * 100 / matches : 0));
+  EventManager::PushEventClickSeason(season.CurrentRankIndex, season.TotalMatchCount,
+                                     season.TotalMatchVictory, season.CurrentPoint);
+}
+
+void UnionAWSeasonUIView::CountDownAction(int64_t seconds) {
+  if (seconds <= 0) return;
+  TimeRemainText->format = [](int64_t left) {
+    return Localize("AllianceWar/AW_Season_Countdown", left / 86400, left / 3600 % 24,
+                    left / 60 % 60, left % 60);
+  };
+  // The second that is running doesn't count.
+  TimeRemainText->RunFor(seconds - 1);
+}

@@ -1,0 +1,5 @@
+#include "foundation/config/AllianceWar.h"
+
+#include "foundation/ConfigDataList.h"
+
+static const ConfigTables<AllianceWarRewardConfig> allianceWarTables;

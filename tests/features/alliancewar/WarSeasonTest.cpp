@@ -1,0 +1,143 @@
+#include <algorithm>
+
+#include "features/alliancewar/season/Standings.h"
+#include "foundation/config/Props.h"
+#include "records/Player.h"
+#include "sandbox/Player.h"
+#include "sandbox/handlers/alliancewar/Seasons.h"
+#include "sandbox/world/Mail.h"
+#include "tests/Fixture.h"
+
+namespace {
+
+List<Ptr<UnionAWInforData>> GuildsWith(int32_t UnionAWInforData::*field,
+                                       const std::vector<int32_t>& values) {
+  List<Ptr<UnionAWInforData>> guilds = {nullptr};
+  for (int32_t value : values) {
+    auto guild = New<UnionAWInforData>();
+    guild->UnionId = std::to_string(guilds.size());
+    (*guild).*field = value;
+    guilds.push_back(guild);
+  }
+  return guilds;
+}
+
+TEST(WarStandingsTest, EqualPointsKeepTheServersOrder) {
+  std::string order;
+  for (auto& guild : WarStandings::ByPoints(GuildsWith(&UnionAWInforData::Point, {5, 9, 5, 9})))
+    order += guild->UnionId;
+  EXPECT_EQ(order, "2413");
+}
+
+TEST(WarStandingsTest, AGroupHasItsLowestMedalAndAtLeastTheFirst) {
+  const std::pair<std::vector<int32_t>, int32_t> cases[] = {{{4, 3, 5}, 3}, {{0, 2}, 1}, {{}, 1}};
+  for (auto& [ranks, medal] : cases)
+    EXPECT_EQ(WarStandings::MedalOfGroup(GuildsWith(&UnionAWInforData::Rank, ranks)), medal);
+}
+
+struct WarSeasonTest : VeteranTest {
+  Sandbox::WarLedger& Ledger() { return Sandbox::SettledWarLedger(PlayerOnServer().server); }
+
+  void WinMatch(int32_t defeated) {
+    Sandbox::Player& player = PlayerOnServer();
+    Sandbox::WarResult result;
+    result.Match = Sandbox::CurrentWarMatch();
+    result.GuildId = player.data.UnionId;
+    result.OpponentId = Sandbox::WarOpponent(player.server, result.GuildId, result.Match).id;
+    result.LanesWon = 2;
+    result.IsWin = true;
+    result.Fighters.push_back({player.id, defeated});
+    Sandbox::WarResultListener::TellAll(player.server, result);
+  }
+
+  int64_t MailsAbout(const std::string& subject) {
+    return std::ranges::count_if(Sandbox::MailsOf(PlayerOnServer()), [&](auto& mail) {
+      return mail->Title.starts_with("Alliance war: " + subject);
+    });
+  }
+};
+
+TEST_F(WarSeasonTest, EveryMatchCountsButOnlyTheDaysFirstPays) {
+  int32_t before = Sandbox::FindWarTally(Ledger().Week.Guilds, Server().UnionId).Points;
+  WinMatch(2);
+  Play(R"(open UnionAWSummaryDailyUIContext
+          until content/item
+          expect txtTitle "Victory"
+          expect personalPoints "60"
+          expect totalPoints "200"
+          expect numDefeated ": 2"
+          wait 0.5
+          tap CloseBtn
+          wait 1
+          gone medalImage 0
+          skip 30m)");
+  WinMatch(0);
+  Play("open UnionAWSummaryDailyUIContext\nuntil noRewards");
+  EXPECT_EQ(MailsAbout("victory"), 1);
+  EXPECT_EQ(Sandbox::FindWarTally(Ledger().Week.Guilds, Server().UnionId).Points, before + 280);
+  Play("skip 1d");
+  WinMatch(0);
+  EXPECT_EQ(MailsAbout("victory"), 2);
+}
+
+TEST_F(WarSeasonTest, WeekAndSeasonPayOnceAndOnlyThoseWhoFought) {
+  Ledger();
+  Play("skip 1w\nwait 1");
+  EXPECT_EQ(MailsAbout("the week"), 1);
+  EXPECT_EQ(MailsAbout("the season"), 1);
+  EXPECT_EQ(Sandbox::FindWarTally(Ledger().Season.Guilds, Server().UnionId).Matches, 1);
+  Play("skip 1w\nwait 1");
+  EXPECT_EQ(MailsAbout("the week"), 1);
+}
+
+TEST_F(WarSeasonTest, TheWinnersOfAGroupGetTheFirstTiersOfTheirMedal) {
+  for (int match = 0; match < 20; ++match) WinMatch(5);
+  auto prize = Sandbox::WarWeekPrize(Ledger(), PlayerOnServer().id);
+  ASSERT_FALSE(prize.empty());
+  EXPECT_EQ(prize[0].Id, Props::WarMedal);
+  EXPECT_EQ(prize[0].Count, 500 + 300);
+}
+
+TEST_F(WarSeasonTest, ALateGroupStillFillsTheRankings) {
+  Play(R"(server delay ServerWarGetPairedGroup 0.5
+          open UnionAWChampionRewardUIContext
+          until AllianceRewardItem
+          until Top3Clan
+          expect yourClan/clanName "Dawn Wardens"
+          tap CloseBtn
+          open UnionAWMedalRankingUIContext
+          until AllianceRankItem
+          until Top3Clan)");
+}
+
+TEST_F(WarSeasonTest, ALateProfileDoesNotPutAFigureOnAnotherMedalsTab) {
+  Play(R"(open UnionAWMedalRankingUIContext
+          until Top1Clan
+          server delay GetCrossPlayerInFo 1
+          tap PersonalTabBtn
+          tap RankBtn4
+          expect Title "Diamond"
+          wait 1.5
+          gone Top1Player 0
+          tap AllianceTabBtn
+          until Top1Clan)");
+}
+
+TEST_F(WarSeasonTest, ScreensSurviveEmptyRepliesLong) {
+  for (std::string fault : {"null", "holes", "refuse"}) {
+    Play("server clear");
+    for (std::string command :
+         {"ServerWarGetUnionRanking", "ServerWarGetPlayerRankingRewards", "GetDailyMatchResult",
+          "ServerWarGetCurrentSeasonInfo", "ServerWarGetUnionSeasonInfo", "GetCurrentRankReward",
+          "ServerWarGetRewardWinLose", "GetBravestPlayer", "ServerWarGetPlayerRanking"})
+      Play("server " + fault + " " + command);
+    for (std::string screen :
+         {"SeasonRanking", "MedalRanking", "ChampionRanking", "ChampionReward", "HonorHall",
+          "Season", "Situation", "SummaryDaily", "SummaryWeekly", "SummarySeason"})
+      Play("open UnionAW" + screen + "UIContext\nwait 0.4\ntap CloseBtn\nwait 0.2");
+  }
+  Play("server null ServerWarGetPairedGroup\nopen UnionAWGroupDivideUIContext\nwait 0.3");
+  Play("until Flag4/comingSoon 0");
+}
+
+}  // namespace
