@@ -120,16 +120,20 @@ void WearPendingSoul() {
   if (auto& soul = Player().DragonSoulData) soul->WearPendingPart();
 }
 
-const OnSuccess getDragonSoul(GetDragonSoul, [](const Ptr<DragonSoulData>& soul) {
-  Player().DragonSoulData = soul;
-});
-const OnSuccess buildDragonSoul(BuildDragonSoul, [](const Ptr<DragonSoulItemData>& part) {
-  StoredSoul().Temp = part;
-});
-const OnSuccess forgetDragonSoul(ForgetDragonSoul, [](int64_t recycled) {
+void StoreSoul(const Ptr<DragonSoulData>& soul) { Player().DragonSoulData = soul; }
+void StorePendingSoul(const Ptr<DragonSoulItemData>& part) { StoredSoul().Temp = part; }
+
+void DropPendingSoul(int64_t recycled) {
   if (auto& soul = Player().DragonSoulData) soul->Temp = nullptr;
   Events.Raise(EVENT_DRAGON_SOUL_SELL, recycled);
-});
+}
+
+const OnSuccess getDragonSoul(GetDragonSoul, StoreSoul);
+const OnSuccess getDragonSoulQuietly(GetDragonSoulQuietly, StoreSoul);
+const OnSuccess buildDragonSoul(BuildDragonSoul, StorePendingSoul);
+const OnSuccess buildDragonSoulQuietly(BuildDragonSoulQuietly, StorePendingSoul);
+const OnSuccess forgetDragonSoul(ForgetDragonSoul, DropPendingSoul);
+const OnSuccess forgetDragonSoulQuietly(ForgetDragonSoulQuietly, DropPendingSoul);
 const OnSuccess setupDragonSoul(SetupDragonSoul, [](const Ptr<DragonSoulResult>& result) {
   WearPendingSoul();
   if (result->IsReplace) Events.Raise(EVENT_DRAGON_SOUL_SELL, result->Recycle);

@@ -118,7 +118,8 @@ void BuildDragonSoulAuto::Advance() {
   if (request != Request::None) return;
   if (wantsReload || (isUnsure && (wantsBuild || isAuto))) {
     wantsReload = false;
-    return Send(Request::Reload, Commands::GetDragonSoul, [this] {
+    auto& get = isShowingTab ? Commands::GetDragonSoul : Commands::GetDragonSoulQuietly;
+    return Send(Request::Reload, get, [this] {
       isUnsure = false;
       Events.Raise(EVENT_DRAGON_SOUL_RELOADED);
       return true;
@@ -150,7 +151,8 @@ void BuildDragonSoulAuto::GenerateNewSoul() {
     return SetAutoStart(false);
   }
   filtersPart = isAuto;
-  Send(Request::Build, Commands::BuildDragonSoul, [this] {
+  auto& build = isAuto ? Commands::BuildDragonSoulQuietly : Commands::BuildDragonSoul;
+  Send(Request::Build, build, [this] {
     if (!Souls::Owned().PendingPart()) return false;
     ReceiveNewSoul();
     return true;
@@ -168,7 +170,8 @@ void BuildDragonSoulAuto::ReceiveNewSoul() {
 }
 
 void BuildDragonSoulAuto::Sell() {
-  Send(Request::Sell, Commands::ForgetDragonSoul, [this] {
+  auto& sell = IsRejected() ? Commands::ForgetDragonSoulQuietly : Commands::ForgetDragonSoul;
+  Send(Request::Sell, sell, [this] {
     if (arrivedUnseen && isAuto) AdvanceAfter(kBackgroundPause);
     Events.Raise(EVENT_DRAGON_SOUL_EVENT_OPEN_ACTION, int32_t(Souls::kSold));
     return true;

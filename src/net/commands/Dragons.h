@@ -47,5 +47,10 @@ COMMAND(int64_t, ForgetDragonSoul, ())  // the refund for the part
 COMMAND(Ptr<DragonSoulResult>, SetupDragonSoul, ())
 COMMAND(void, ReplaceDragonSoul, ())
 COMMAND(int32_t, ArousalDragonSoul, (int32_t count), .cmd = "Arousal")  // the new level
+// For the automatic build, which goes on behind other screens and must not cover them.
+COMMAND(Ptr<DragonSoulData>, GetDragonSoulQuietly, (), .cmd = "GetDragonSoul", .overlay = false)
+COMMAND(Ptr<DragonSoulItemData>, BuildDragonSoulQuietly, (), .cmd = "BuildDragonSoul",
+        .overlay = false)
+COMMAND(int64_t, ForgetDragonSoulQuietly, (), .cmd = "ForgetDragonSoul", .overlay = false)
 
 }  // namespace Commands

@@ -1,6 +1,7 @@
 #include <random>
 
 #include "data/DataManager.h"
+#include "engine/scene/Scene.h"
 #include "features/souls/BuildDragonSoulAuto.h"
 #include "features/souls/DragonSoulOpenUIView.h"
 #include "features/souls/DragonSoulTabView.h"
@@ -120,6 +121,25 @@ TEST_F(SoulBuildTest, LeavingTheServerEndsTheAutomaticBuild) {
   DataManager::Instance().ChangeServer();
   Pass(1.5);
   EXPECT_FALSE(Builder().AutoStart());
+}
+
+TEST_F(SoulBuildTest, OnlyARequestThatThePlayerWaitsForCoversTheScreen) {
+  auto isCovered = [] { return Scene::Find("NetLoadingUI") != nullptr; };
+  Play("server delay BuildDragonSoul 2.5\nserver delay ForgetDragonSoul 2.5");
+  Play("server delay GetDragonSoul 2.5");
+  StartAuto(kRejectsAll);
+  CloseTab();
+  ASSERT_TRUE(PassUntil([&] { return isCovered() || !Sent("ForgetDragonSoul").empty(); }));
+  ASSERT_FALSE(isCovered());
+  Play("server refuse BuildDragonSoul 1");
+  ASSERT_TRUE(PassUntil([&] { return isCovered() || !Sent("GetDragonSoul").empty(); }));
+  ASSERT_FALSE(isCovered());
+  Pass(2.2);
+  EXPECT_FALSE(isCovered());
+
+  Pass(0.5);
+  OpenTab();
+  EXPECT_TRUE(PassUntil(isCovered));
 }
 
 struct SoulFaultTest : SoulBuildTest, testing::WithParamInterface<const char*> {};
