@@ -125,7 +125,7 @@ TEST_F(SoulBuildTest, LeavingTheServerEndsTheAutomaticBuild) {
 
 TEST_F(SoulBuildTest, OnlyARequestThatThePlayerWaitsForCoversTheScreen) {
   auto isCovered = [] { return Scene::Find("NetLoadingUI") != nullptr; };
-  Play("server delay BuildDragonSoul 2.5\nserver delay ForgetDragonSoul 2.5");
+  Play("server delay BuildDragonSoul 2.5 1\nserver delay ForgetDragonSoul 2.5");
   Play("server delay GetDragonSoul 2.5");
   StartAuto(kRejectsAll);
   CloseTab();
