@@ -57,16 +57,6 @@ Arrival startWatching([](Player& player) { WatchAfter(player, 1, ++LoginsOf(play
 
 WhileOnline::WhileOnline(std::function<void(Player&)> run) { Watchers().push_back(std::move(run)); }
 
-void AddItems(Items& sum, const Items& more) {
-  for (auto& item : more) {
-    auto known = std::ranges::find(sum, item.Id, &AssertUpdate::Id);
-    if (known == sum.end())
-      sum.push_back(item);
-    else
-      known->Count += item.Count;
-  }
-}
-
 List<Ptr<UnionRewards>> AsGuildRewards(const Items& items) {
   List<Ptr<UnionRewards>> rewards = kEmpty;
   for (auto& item : items) rewards.push_back(New<UnionRewards>(item.Id, int32_t(item.Count)));

@@ -16,8 +16,6 @@ class Server;
 constexpr int32_t kGuildFightRounds = 10;
 constexpr int32_t kPointsOfGuildFight = 10;  // that the fighter contributes to the guild
 
-// Adds to the count of an item that is in the sum already.
-void AddItems(Items& sum, const Items& more);
 List<Ptr<UnionRewards>> AsGuildRewards(const Items& items);
 
 // A moment at which a rival in a guild does something.

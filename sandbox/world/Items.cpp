@@ -1,5 +1,6 @@
 #include "sandbox/world/Items.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "engine/base/Utf8.h"
@@ -45,6 +46,17 @@ Items ItemsOf(const List<std::string>& idsWithCounts) {
     if (!isValid) throw std::invalid_argument("not an item with a count: " + text);
   }
   return items;
+}
+
+void AddItems(Items& sum, const Items& more) {
+  for (auto& item : more) {
+    auto known = std::ranges::find(sum, item.Id, &AssertUpdate::Id);
+    if (known == sum.end()) {
+      sum.push_back(item);
+    } else {
+      known->Count += item.Count;
+    }
+  }
 }
 
 void Grant(Player& player, const Items& items) { ChangeCounts(player, items, 1); }

@@ -17,6 +17,9 @@ Items ItemsOf(const List<int32_t>& ids, const List<int32_t>& counts);
 // From texts such as "10002:50", as the global values hold prices.
 Items ItemsOf(const List<std::string>& idsWithCounts);
 
+// Adds items to a list, in which each item stands once.
+void AddItems(Items& sum, const Items& more);
+
 // Both change all counts with one push, and refuse a negative count. `Pay` takes nothing unless
 // the player has enough of everything.
 void Grant(Player& player, const Items& items);

@@ -86,12 +86,21 @@ void AdvanceRankTasks(Player& player, TaskTypeEnum type, int64_t count) {
   if (changed) player.Push("UpgradeTask", rank);
 }
 
+// Made at first use: listeners register before main, in no particular order.
+std::vector<Progressed::Run>& ProgressListeners() {
+  static std::vector<Progressed::Run> listeners;
+  return listeners;
+}
+
 }  // namespace
+
+Progressed::Progressed(Run run) { ProgressListeners().push_back(std::move(run)); }
 
 void CountProgress(Player& player, TaskTypeEnum type, int64_t count) {
   UpdateCounter(player, type, count);
   AdvanceMainQuest(player, type, count);
   AdvanceRankTasks(player, type, count);
+  for (auto& run : ProgressListeners()) run(player, type, count);
 }
 
 int32_t ProgressOf(Player& player, TaskTypeEnum type, int32_t leastQuality) {

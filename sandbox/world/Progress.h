@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 
 #include "foundation/config/Enums.h"
 
@@ -14,6 +15,12 @@ class Player;
 // lifetime counts, advances the main quest and the rank's tasks, and pushes what has changed.
 //   CountProgress(player, TaskTypeEnum::SellEquipmentTimes, sold.size());
 void CountProgress(Player& player, TaskTypeEnum type, int64_t count = 1);
+
+// Runs at the end of each CountProgress, with its arguments.
+struct Progressed {
+  using Run = std::function<void(Player&, TaskTypeEnum type, int64_t count)>;
+  explicit Progressed(Run run);
+};
 
 // The lifetime count of a deed, or a standing. A rank is its LevelTaskConfig id, the
 // campaign and the tower the id of the best cleared level. `leastQuality` matters only for worn

@@ -38,6 +38,11 @@ std::map<int32_t, PackStep::Rules>& PackRules() {
   return rules;
 }
 
+std::vector<StarDiamondsSpent::Run>& SpendingListeners() {
+  static std::vector<StarDiamondsSpent::Run> listeners;
+  return listeners;
+}
+
 }  // namespace
 
 int64_t PurchaseCounts::Get(int32_t rowId, int32_t limitType) const {
@@ -55,7 +60,10 @@ void PayStarDiamonds(Player& player, int64_t price) {
   Pay(player, {{Props::StarDiamonds, price}});
   player.data.TotalRechargeAmount += float(price);
   player.Push("TotalRechargeChange", player.data.TotalRechargeAmount);
+  for (auto& run : SpendingListeners()) run(player, price);
 }
+
+StarDiamondsSpent::StarDiamondsSpent(Run run) { SpendingListeners().push_back(std::move(run)); }
 
 PackStep::PackStep(std::initializer_list<int32_t> rechargeTypes, const Rules& rules) {
   for (int32_t type : rechargeTypes)

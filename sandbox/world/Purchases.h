@@ -26,6 +26,12 @@ struct PurchaseCounts {
 // Every payment in star diamonds goes through here, because it adds to the top-up total.
 void PayStarDiamonds(Player& player, int64_t price);
 
+// Runs after each such payment.
+struct StarDiamondsSpent {
+  using Run = std::function<void(Player&, int64_t price)>;
+  explicit StarDiamondsSpent(Run run);
+};
+
 // A "DragonCrystalPay" that is being served.
 struct PackPurchase {
   Player& player;

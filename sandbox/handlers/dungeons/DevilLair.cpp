@@ -14,11 +14,7 @@
 namespace Sandbox {
 namespace {
 
-constexpr int32_t kFirstLairLevel = 10001, kSweepsADay = 5;
-
-Arrival allowSweeps([](Player& player) {
-  player.data.ResDungeonMaxTimes = std::max(player.data.ResDungeonMaxTimes, kSweepsADay);
-});
+constexpr int32_t kFirstLairLevel = 10001;
 
 Veteran clearLairLevels([](Player& player) { player.data.GameData->DungeonChallengeId = 10006; });
 

@@ -8,6 +8,7 @@
 #include "records/Equipment.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
+#include "records/Privileges.h"
 #include "sandbox/Handler.h"
 #include "sandbox/handlers/forge/Kills.h"
 #include "sandbox/handlers/forge/Pieces.h"
@@ -22,7 +23,7 @@ namespace {
 
 constexpr int32_t kDevilQualities = 37;
 constexpr int64_t kStaminaOfADay = 20'000;
-constexpr int32_t kPursuitSteps = 30, kPursuitsStored = 10, kPursuitsADay = 20;
+constexpr int32_t kPursuitSteps = 30;
 constexpr int32_t kPiecesOfABoss = 3, kFragmentsOfASpecialBoss = 10;
 enum Challenge { kNone, kDevil, kSpecialBoss };
 
@@ -93,9 +94,6 @@ Arrival forge([](Player& player) {
   GameData& game = *data.GameData;
   for (auto* list : {&game.TempEquipments, &game.RewardEquipments}) list->Edit();
   data.BossMaxProgress = kPursuitSteps;
-  data.BossStorageMaxCount = kPursuitsStored;
-  data.BossMaxDayCount = kPursuitsADay;
-  data.PvPTicketMaxCount = 10;
 });
 
 void RefillStamina(Player& player) {
@@ -117,8 +115,8 @@ Veteran forgeVeteran([](Player& player) {
   RefillStamina(player);
 });
 
-// `more` starts with the automatic mode's filter, which the server ignores. Its last two numbers
-// are the boss that was killed and the kind of draw.
+// `more` tells whether the automatic mode is on, then its filter, which the server ignores. Its
+// last two numbers are the boss that was killed and the kind of draw.
 Command build("BuildEquipment", [](Player& player, int32_t count, List<int32_t> more) {
   GameData& game = *player.data.GameData;
   int32_t challenge = more[7], type = more[8], leastQuality = 1;
@@ -129,7 +127,10 @@ Command build("BuildEquipment", [](Player& player, int32_t count, List<int32_t> 
     leastQuality = SpendBossTry(player, challenge);
     if (challenge == kSpecialBoss) DropCardFragments(player, kFragmentsOfASpecialBoss);
   } else {
-    count = std::clamp<int32_t>(count, 1, std::max<int64_t>(1, player.Count(Props::Stamina)));
+    int64_t times = more[0] != 0 ? Cards::HeldValueOf(player.data, Cards::kForgeMultiplier) : 1;
+    int64_t wanted = count * std::max<int64_t>(times, 1);
+    count =
+        int32_t(std::clamp<int64_t>(wanted, 1, std::max<int64_t>(1, player.Count(Props::Stamina))));
     player.Add(Props::Stamina, -count);
     AdvancePursuit(player);
     RewardKill(player);

@@ -25,7 +25,7 @@ struct PageDescription {
   bool picksWornOnSwitch = false;  // otherwise the pick stays when the sub-tab changes
   const char* notSelectedText = "Common/not_selected";
   const char* upgradedText = "Common/upgrade_success";
-  const char* daysLeftText = "Common/usage_remain";
+  const char* daysLeftText = "Common/days_left";
 };
 extern const PageDescription SkinTabContainer, ArmsTabContainer, AvatarTabContainer,
     TitleTabContainer;

@@ -54,7 +54,7 @@ void BackpackGoodsItem::SetMask(bool received) {
 }
 
 void BackpackGoodsItem::SetLock(bool locked) {
-  cell->LockMask->SetActive(locked);
+  (smallLock ? smallLock : cell->LockMask)->SetActive(locked);
   ClickListener->SetInteractable(!locked);
 }
 

@@ -50,7 +50,8 @@ class BackpackGoodsItem : public ElementHost {
   Element<PropsUI> cell{this, "cell"};
   Element<Text> CountText{this, "CountText"};
   Element<Node> MaskReceived{this, "MaskReceived"};
-  Element<Node> ready{this, "ready"}, claimDot{this, "claimDot", true};
+  Element<Node> ready{this, "ready"}, claimDot{this, "claimDot", true},
+      smallLock{this, "smallLock", true};
   Ptr<PropsConfig> propsConfig;
   int64_t count = 0;
 };

@@ -93,6 +93,8 @@ void DragonCapturePage::initPurchaseTab() {
 
   using namespace GameEventDef;
   AddGlobalEvent(EVENT_FANCY_DRAGON_SELECTED, [](int32_t id) { Commands::SetWishDragon(id); });
+  AddGlobalEvent(EVENT_PURCHASE_RIGHT_CARD_FOREVER_BUY,
+                 [this] { updateRightText("Dragon/privileges_now_enabled"); });
   AddGlobalEvent(EVENT_PURCHASE_RIGHT_CARD, [this](int32_t cardType) {
     if (cardType == kLifelongCardType) updateRightText("Dragon/privileges_now_enabled");
   });

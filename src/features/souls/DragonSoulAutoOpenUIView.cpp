@@ -22,6 +22,8 @@ void SaveSoulFilter() { SettingDataManager::Instance().SaveSettingData(); }
 
 void DragonSoulAutoOpenUIView::OnStart() {
   AddGlobalEvent(EVENT_PURCHASE_RIGHT_CARD, [this](int32_t card) { updateRightText(card); });
+  AddGlobalEvent(EVENT_PURCHASE_RIGHT_CARD_FOREVER_BUY,
+                 [this] { updateRightText(Souls::kLifelongCard); });
   updateRightText(Souls::kLifelongCard);
   CheckerAccelerationRow->SetActive(DataManager::Instance().ShowPurchaseEntrance);
   CommitBtn->OnClick([this] { StartBtnClick(); });

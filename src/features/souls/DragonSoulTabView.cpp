@@ -104,6 +104,8 @@ void DragonSoulTabView::Subscribe() {
   AddGlobalEvent(EVENT_DRAGON_SOUL_EXP, [this] { UpdateExp(true); });
   AddGlobalEvent(EVENT_DRAGON_SOUL_ATTR_INGO_UPDATE, [this] { updateAttr(); });
   AddGlobalEvent(EVENT_PURCHASE_RIGHT_CARD, [this](int32_t card) { updateRightText(card); });
+  AddGlobalEvent(EVENT_PURCHASE_RIGHT_CARD_FOREVER_BUY,
+                 [this] { updateRightText(Souls::kLifelongCard); });
   AddGlobalEvent(EVENT_DRAGON_SOUL_NEW_CREATED, [this](const Souls::Part& part) {
     TempData = part;
     Animate(GenerateNewSoul(part));

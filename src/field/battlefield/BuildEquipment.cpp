@@ -236,7 +236,9 @@ bool BuildEquipment::CheckStamina() const {
 
 float BuildEquipment::AutoSpeed() const {
   auto& settings = SettingDataManager::Instance().SettingData;
-  return (settings->ChestAutoSetting->isAccerlationChecked ? 2.f : 1.f) * defaultFightSpeed;
+  // The setting outlasts the monthly card that allows it.
+  bool isFast = settings->ChestAutoSetting->isAccerlationChecked && Player().MonthlyCardEndTime > 0;
+  return (isFast ? 2.f : 1.f) * defaultFightSpeed;
 }
 
 void BuildEquipment::StartSpeedBuff() {

@@ -43,13 +43,13 @@ COMMAND(Ptr<UnionDailyShop>, ReceiveAccumulatePayDaily, (int32_t accumulatePayTy
 
 // Cards.
 COMMAND(int64_t, BuyMonthlyCard, (int32_t isUseStart))
-COMMAND(bool, BuyLifelongCard, (int32_t isUseStart, int32_t rechargeId))
+COMMAND(Agreement, BuyLifelongCard, (int32_t isUseStart, int32_t rechargeId))
 COMMAND(List<Ptr<AssertUpdate>>, GetMonthlyCardDailyReward, ())
 COMMAND(List<Ptr<AssertUpdate>>, GetMonthlyXinCardDailyReward, ())
 COMMAND(List<Ptr<AssertUpdate>>, GetLifelongCardDailyReward, ())
-COMMAND(bool, GetWeeklyCardDailyFreeReward, ())
-COMMAND(bool, GetGenieCardDailyReward, ())
-COMMAND(bool, GetDragonCardDailyReward, ())
+COMMAND(Agreement, GetWeeklyCardDailyFreeReward, ())
+COMMAND(Agreement, GetGenieCardDailyReward, ())
+COMMAND(Agreement, GetDragonCardDailyReward, ())
 COMMAND(Agreement, GetDailyRechargeFreeReward, ())
 COMMAND(void, ReceiveFirstChargePack, (int32_t rechargeId, int32_t day))
 

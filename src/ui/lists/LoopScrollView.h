@@ -11,6 +11,8 @@ class LoopScrollView : public RowList {
  public:
   void ScrollToStart() override { ScrollTo(0); }
   void ScrollToEnd() override { ScrollTo(1); }
+  // At index / (count - 1) the row of that index is wholly in sight.
+  void ScrollTo(float share);
 
  protected:
   void OnBind() override;
@@ -22,7 +24,6 @@ class LoopScrollView : public RowList {
   // Whether the first row is at the left or lower end.
   bool StartsLow() const { return (Axis() == 0) != group->Backwards(Axis()); }
   float ScrolledDistance() const;
-  void ScrollTo(float share);
 
   Ref<ScrollView> view;
   Ref<LayoutGroup> group;

@@ -106,8 +106,7 @@ TEST_F(LookRulesTest, TheDaysLeftAreOneMoreThanTheWholeDays) {
                                                    {now, ""}};
   for (auto [until, text] : cases) {
     Own(1301, 1, until);
-    EXPECT_EQ(Looks::DescribeDaysLeft(*Lookup<AppearanceConfig>(1301), "Common/usage_remain"),
-              text);
+    EXPECT_EQ(Looks::DescribeDaysLeft(*Lookup<AppearanceConfig>(1301), "Common/days_left"), text);
   }
 }
 

@@ -1,0 +1,123 @@
+#include <algorithm>
+
+#include "foundation/config/Shop.h"
+#include "records/Lookup.h"
+#include "records/Passes.h"
+#include "records/Shop.h"
+#include "sandbox/Handler.h"
+#include "sandbox/handlers/passes/Reminders.h"
+#include "sandbox/world/Activities.h"
+#include "sandbox/world/Purchases.h"
+
+// Two ladders of rewards for star diamonds spent: in the season, and in the day.
+namespace Sandbox {
+namespace {
+
+using Passes::kLadders;
+using Passes::Ladder;
+
+constexpr int32_t kShopLevel = 11;
+Activity seasonLadder(kLadders[0].activityId, ThisSeason, {.level = kShopLevel});
+Activity dayLadder(kLadders[1].activityId, ThisSeason, {.level = kShopLevel});
+
+struct LadderRecord {
+  int64_t Period = 0, Spent = 0;
+  int32_t ClaimedUpTo = 0;  // the goal of the last claimed step
+  int64_t GiftDay = 0;
+  FIELDS(Period, Spent, ClaimedUpTo, GiftDay)
+};
+
+bool IsDayLadder(const Ladder& ladder) { return ladder.activityId == dayLadder.id; }
+const Activity& ActivityOfLadder(const Ladder& ladder) {
+  return IsDayLadder(ladder) ? dayLadder : seasonLadder;
+}
+
+const Ladder& RequireLadder(Player& player, int32_t type) {
+  auto ladder = std::ranges::find(kLadders, type, &Ladder::type);
+  if (ladder == std::end(kLadders)) throw Refusal("No such list");
+  ActivityOfLadder(*ladder).Require(player);
+  return *ladder;
+}
+
+LadderRecord& RecordOfLadder(Player& player, const Ladder& ladder) {
+  auto& record = player.Own<LadderRecord>("Ladder" + std::to_string(ladder.type));
+  int64_t period = (IsDayLadder(ladder) ? Today() : ThisSeason()).number;
+  if (period != record.Period) record = {period};
+  return record;
+}
+
+std::vector<Ptr<AccumulatePayConfig>> StepsOfLadder(const Ladder& ladder) {
+  std::vector<Ptr<AccumulatePayConfig>> steps;
+  for (auto& row : ConfigManager::Instance().GetList<AccumulatePayConfig>())
+    if (row->ActivityId == ladder.activityId) steps.push_back(row);
+  return steps;
+}
+
+std::vector<Ptr<AccumulatePayConfig>> DueLadderSteps(Player& player, const Ladder& ladder) {
+  auto& record = RecordOfLadder(player, ladder);
+  auto steps = StepsOfLadder(ladder);
+  std::erase_if(steps, [&](auto& step) {
+    return step->Value <= record.ClaimedUpTo || step->Value > record.Spent;
+  });
+  return steps;
+}
+
+bool IsLadderGiftDue(Player& player, const Ladder& ladder) {
+  return RecordOfLadder(player, ladder).GiftDay != Today().number;
+}
+
+StarDiamondsSpent climbLadders([](Player& player, int64_t price) {
+  for (auto& ladder : kLadders) RecordOfLadder(player, ladder).Spent += price;
+  RemindOfRewards(player);
+});
+
+Command getLadder("GetAccumulatePayData", [](Player& player, int32_t type) {
+  auto& ladder = RequireLadder(player, type);
+  auto& record = RecordOfLadder(player, ladder);
+  AccumulatePayData reply{kEmpty, int32_t(ActivityOfLadder(ladder).Run().SecondsLeft()),
+                          int32_t(record.Spent), !IsLadderGiftDue(player, ladder)};
+  for (auto& step : StepsOfLadder(ladder)) {
+    auto state = New<PayRewardData>(step->Value <= record.ClaimedUpTo, step->Value > record.Spent);
+    reply.List.push_back(New<PayData>(step->Id, state));
+  }
+  return reply;
+});
+
+Command claimLadder("ReceiveAccumulatePay", [](Player& player, int32_t type) {
+  auto& ladder = RequireLadder(player, type);
+  auto steps = DueLadderSteps(player, ladder);
+  if (steps.empty()) throw Refusal("Nothing to claim");
+  Items goods;
+  for (auto& step : steps) AddItems(goods, ItemsOf(step->Rewards));
+  RecordOfLadder(player, ladder).ClaimedUpTo = steps.back()->Value;
+  GrantAndShow(player, goods);
+});
+
+Command claimLadderGift("ReceiveAccumulatePayDaily", [](Player& player, int32_t type) {
+  auto& ladder = RequireLadder(player, type);
+  if (!IsLadderGiftDue(player, ladder)) throw Refusal("Come back tomorrow");
+  RecordOfLadder(player, ladder).GiftDay = Today().number;
+  GrantAndShow(player, ItemsOf(DailyGiftOf(ladder.giftRow)));
+});
+
+const auto ladderReminders = [] {
+  std::vector<Reminder> reminders;
+  for (auto& ladder : kLadders) {
+    reminders.emplace_back(ladder.stepBadge, [&ladder](Player& player) {
+      return ActivityOfLadder(ladder).IsOpenTo(player) && !DueLadderSteps(player, ladder).empty();
+    });
+    reminders.emplace_back(ladder.giftBadge, [&ladder](Player& player) {
+      return ActivityOfLadder(ladder).IsOpenTo(player) && IsLadderGiftDue(player, ladder);
+    });
+  }
+  return reminders;
+}();
+
+Veteran spendThisSeason([](Player& player) {
+  auto& record = RecordOfLadder(player, kLadders[0]);
+  record.Spent = 250;
+  record.ClaimedUpTo = 60;
+});
+
+}  // namespace
+}  // namespace Sandbox

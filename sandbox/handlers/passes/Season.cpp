@@ -1,0 +1,163 @@
+#include "sandbox/handlers/passes/Season.h"
+
+#include <algorithm>
+
+#include "foundation/config/Activities.h"
+#include "foundation/config/Shop.h"
+#include "records/Lookup.h"
+#include "records/Passes.h"
+#include "records/Player.h"
+#include "records/Shop.h"
+#include "sandbox/Handler.h"
+#include "sandbox/handlers/passes/Reminders.h"
+#include "sandbox/handlers/passes/Tracks.h"
+#include "sandbox/world/Calendar.h"
+#include "sandbox/world/Progress.h"
+#include "sandbox/world/Purchases.h"
+
+// The tasks and the packs of the season pass.
+namespace Sandbox {
+namespace {
+
+constexpr int32_t kPassTaskType = 6;    // their ActivityType
+constexpr int32_t kSeasonStar = 10130;  // each is a level of the pass
+
+struct SeasonRecord {
+  int64_t Season = 0;
+  Map<TaskTypeEnum, int64_t> Deeds = {};
+  Map<int32_t, bool> ClaimedTasks = {};
+  int64_t GiftDay = 0;  // on which the free gift was last taken
+  int32_t PackGiftsClaimed = 0;
+  FIELDS(Season, Deeds, ClaimedTasks, GiftDay, PackGiftsClaimed)
+};
+
+SeasonRecord& SeasonOf(Player& player) {
+  auto& record = player.Own<SeasonRecord>("SeasonPass");
+  if (int64_t season = ThisSeason().number; season != record.Season) {
+    record = {season};
+    Pay(player, {{kSeasonStar, player.Count(kSeasonStar)}});
+    ResetPacks(player, Passes::kSeasonPackType);
+  }
+  return record;
+}
+
+std::vector<Ptr<ActivityTaskConfig>> PassTasks() {
+  std::vector<Ptr<ActivityTaskConfig>> tasks;
+  for (auto& row : ConfigManager::Instance().GetList<ActivityTaskConfig>())
+    if (row->ActivityType == kPassTaskType) tasks.push_back(row);
+  return tasks;
+}
+
+std::vector<Ptr<ActivityTaskConfig>> ClaimablePassTasks(Player& player) {
+  auto& season = SeasonOf(player);
+  auto tasks = PassTasks();
+  std::erase_if(tasks, [&](auto& task) {
+    return season.ClaimedTasks.Get(task->Id) ||
+           season.Deeds.Get(task->TaskType) < task->TaskRequestValue;
+  });
+  return tasks;
+}
+
+Progressed countPassDeeds([](Player& player, TaskTypeEnum type, int64_t count) {
+  auto tasks = PassTasks();
+  std::erase_if(tasks, [type](auto& task) { return task->TaskType != type; });
+  if (tasks.empty()) return;
+  int64_t done = SeasonOf(player).Deeds[type] += count;
+  auto isJustFinished = [&](auto& task) {
+    return done - count < task->TaskRequestValue && task->TaskRequestValue <= done;
+  };
+  if (std::ranges::any_of(tasks, isJustFinished)) RemindOfRewards(player);
+});
+
+Command getPassTasks("GetWarOrderTask", [](Player& player) {
+  auto& season = SeasonOf(player);
+  WarOrderTaskData reply{kEmpty, HasBoughtLevelTrack(player), int32_t(ThisSeason().SecondsLeft())};
+  for (auto& task : PassTasks()) {
+    auto done =
+        int32_t(std::min<int64_t>(season.Deeds.Get(task->TaskType), task->TaskRequestValue));
+    reply.List.push_back(
+        New<WarOrderTaskItemData>(task->Id, done, season.ClaimedTasks.Get(task->Id)));
+    reply.DoneNum += done == task->TaskRequestValue;
+  }
+  return reply;
+});
+
+Command claimPassTasks("ReceiveWarOrderTask", [](Player& player) {
+  Items goods;
+  for (auto& task : ClaimablePassTasks(player)) {
+    SeasonOf(player).ClaimedTasks[task->Id] = true;
+    AddItems(goods, ItemsOf(task->PropsIds));
+  }
+  if (goods.empty()) throw Refusal("Nothing to claim");
+  GrantAndShow(player, goods);
+  RemindOfRewards(player);
+});
+
+bool IsDailyPassGiftDue(Player& player) { return SeasonOf(player).GiftDay != Today().number; }
+
+// `Level` is the number of packs for the next gift, and 0 after the last.
+WarOrderGiftPackData DescribePassPacks(Player& player) {
+  size_t claimed = size_t(SeasonOf(player).PackGiftsClaimed);
+  List<int32_t> bought = kEmpty;
+  for (auto& pack : PacksOfType(Passes::kSeasonPackType))
+    if (TimesBought(player, *pack) > 0) bought.push_back(pack->Id);
+  auto gifts = Passes::PackGifts();
+  return {bought, int32_t(bought.size()), int32_t(ThisSeason().SecondsLeft()),
+          !IsDailyPassGiftDue(player), claimed < gifts.size() ? gifts[claimed].packs : 0};
+}
+
+bool IsPackGiftDue(Player& player) {
+  auto packs = DescribePassPacks(player);
+  return packs.Level > 0 && packs.Value >= packs.Level;
+}
+
+Command getPassPacks("GetWarOrderGiftPack", DescribePassPacks);
+
+Command claimDailyPassGift("ReceiveWarOrderDaily", [](Player& player) {
+  if (!IsDailyPassGiftDue(player)) throw Refusal("Come back tomorrow");
+  SeasonOf(player).GiftDay = Today().number;
+  GrantAndShow(player, ItemsOf(DailyGiftOf(Passes::kDailyGiftRow)));
+});
+
+Command claimPackGifts("ReceiveWarOrderGiftPack", [](Player& player) {
+  auto gifts = Passes::PackGifts();
+  Items goods;
+  while (IsPackGiftDue(player))
+    AddItems(goods, ItemsOf(gifts[size_t(SeasonOf(player).PackGiftsClaimed++)].reward));
+  if (goods.empty()) throw Refusal("Nothing to claim");
+  GrantAndShow(player, goods);
+});
+
+PackStep passPacks({Passes::kSeasonPackType},
+                   {.apply = [](const PackPurchase& sale) { RemindOfRewards(sale.player); }});
+
+Reminder remindOfPassTasks(EBadgeIDEnum::WARORDER_TASK,
+                           [](Player& player) { return !ClaimablePassTasks(player).empty(); });
+Reminder remindOfDailyPassGift(EBadgeIDEnum::WARORDER_GIFT_DAILY, IsDailyPassGiftDue);
+Reminder remindOfPackGift(EBadgeIDEnum::WARORDER_GIFT_REWARD, IsPackGiftDue);
+
+// The packs must be on sale again before any is asked for.
+NewDay beginSeason([](Player& player) { SeasonOf(player); });
+
+Veteran playPass([](Player& player) {
+  auto& season = SeasonOf(player);
+  season.Deeds = {
+      {TaskTypeEnum::KillMonsterTimes, 1985},   {TaskTypeEnum::SellEquipmentTimes, 2400},
+      {TaskTypeEnum::AdventureEnterTimes, 24},  {TaskTypeEnum::GenieCatchTimes, 6},
+      {TaskTypeEnum::GenieUpgradeTimes, 21},    {TaskTypeEnum::PvPTimes, 9},
+      {TaskTypeEnum::BuildEquipmentTimes, 2450}};
+  for (auto& task : ClaimablePassTasks(player)) {
+    season.ClaimedTasks[task->Id] = true;
+    Grant(player, {ItemsOf(task->PropsIds).front()});
+  }
+  season.Deeds[TaskTypeEnum::TalentGetTimes] = 42;
+});
+
+}  // namespace
+
+int32_t PassLevelOf(Player& player) {
+  SeasonOf(player);
+  return int32_t(player.Count(kSeasonStar));
+}
+
+}  // namespace Sandbox

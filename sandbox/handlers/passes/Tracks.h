@@ -1,0 +1,9 @@
+#pragma once
+
+namespace Sandbox {
+
+class Player;
+
+bool HasBoughtLevelTrack(Player& player);
+
+}  // namespace Sandbox

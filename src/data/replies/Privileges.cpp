@@ -1,0 +1,64 @@
+#include "data/DataManager.h"
+#include "engine/base/EventBus.h"
+#include "foundation/GameEventDef.h"
+#include "net/commands/Shop.h"
+#include "records/Common.h"
+#include "records/Player.h"
+#include "records/Shop.h"
+
+namespace Commands {
+namespace {
+
+using namespace GameEventDef;
+
+void StoreMonthlyCard(int64_t secondsLeft, int32_t) {
+  auto& player = DataManager::Instance().ServerData;
+  if (!player || secondsLeft < 1) return;
+  player->MonthlyCardEndTime = secondsLeft;
+  Events.Raise(EVENT_PURCHASE_RIGHT_CARD, 1);
+}
+const OnSuccess buyMonthlyCard(BuyMonthlyCard, StoreMonthlyCard);
+
+void StoreLifelongCard(Agreement sale, int32_t, int32_t rechargeId) {
+  auto& player = DataManager::Instance().ServerData;
+  if (!player || !sale.isGiven) return;
+  player->GotLifelongCard = true;
+  player->LifelongDailyReward = false;
+  player->LifelongCardLevel = rechargeId;
+  Events.Raise(EVENT_PURCHASE_RIGHT_CARD_FOREVER_BUY);
+  Events.Raise(EVENT_PURCHASE_RIGHT_CARD_FOREVER_REWARD);
+}
+const OnSuccess buyLifelongCard(BuyLifelongCard, StoreLifelongCard);
+
+auto MarkingCardClaimed(bool GamePlayerData::*isClaimed) {
+  return [isClaimed](const List<Ptr<AssertUpdate>>&) {
+    if (auto& player = DataManager::Instance().ServerData) (*player).*isClaimed = true;
+  };
+}
+const OnSuccess claimMonthly(GetMonthlyCardDailyReward,
+                             MarkingCardClaimed(&GamePlayerData::MonthlyDailyReward));
+const OnSuccess claimSecondMonthly(GetMonthlyXinCardDailyReward,
+                                   MarkingCardClaimed(&GamePlayerData::MonthlyXinDailyReward));
+const OnSuccess claimLifelong(GetLifelongCardDailyReward,
+                              [](const List<Ptr<AssertUpdate>>& granted) {
+                                MarkingCardClaimed (&GamePlayerData::LifelongDailyReward)(granted);
+                                Events.Raise(EVENT_PURCHASE_RIGHT_CARD_FOREVER_REWARD);
+                              });
+
+auto MarkingWeeklyClaimed(bool WeeklyCardData::*isClaimed) {
+  return [isClaimed](Agreement claim) {
+    auto& player = DataManager::Instance().ServerData;
+    if (!player || !player->WeeklyCardData || !claim.isGiven) return;
+    (*player->WeeklyCardData).*isClaimed = true;
+    Events.Raise(EVENT_WEEKLY_CARD_DATA_UPDATE);
+  };
+}
+const OnSuccess claimWeeklyGift(GetWeeklyCardDailyFreeReward,
+                                MarkingWeeklyClaimed(&WeeklyCardData::DailyFreeReward));
+const OnSuccess claimGenieCard(GetGenieCardDailyReward,
+                               MarkingWeeklyClaimed(&WeeklyCardData::GenieCardDailyReward));
+const OnSuccess claimDragonCard(GetDragonCardDailyReward,
+                                MarkingWeeklyClaimed(&WeeklyCardData::DragonCardDailyReward));
+
+}  // namespace
+}  // namespace Commands

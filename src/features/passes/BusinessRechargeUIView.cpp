@@ -1,0 +1,98 @@
+#include "features/passes/BusinessRechargeUIView.h"
+
+#include "data/ActivityManager.h"
+#include "features/shop/BusinessMainUIView.h"
+#include "foundation/config/Shop.h"
+#include "foundation/utils/Localize.h"
+#include "foundation/utils/Lookups.h"
+#include "net/commands/Shop.h"
+#include "progress/redpoints/ClaimDots.h"
+#include "records/Shop.h"
+#include "records/guild/Guild.h"
+#include "ui/UIManager.h"
+
+namespace {
+
+std::vector<TaskRow> RowsOfLadder(const AccumulatePayData& reply) {
+  using enum TaskRow::State;
+  std::vector<TaskRow> rows;
+  for (auto& step : reply.List) {
+    auto& row = step->GetConfig();
+    if (!row) continue;
+    bool isLocked = !step->Rewards || step->Rewards->IsLock == 1;
+    auto state = isLocked ? Unfinished : step->Rewards->IsReceive == 1 ? Claimed : Claimable;
+    auto title = Utils::TextOf("AccumalatePay", row->Type, "_accumalate_pay_type_desc");
+    rows.push_back(
+        {row->Id, state, Format(title, row->Value), reply.Value, row->Value, row->Rewards, true});
+  }
+  SortTaskRows(rows);
+  return rows;
+}
+
+void GoToTopUp() {
+  auto& ui = UIManager::Instance();
+  ui.Close(ui.Find("BusinessRechargeUIContext"));
+  ui.Open<BusinessMainUIContext>(std::string(ShopTabs::kTopUp));
+}
+
+}  // namespace
+
+void BusinessRechargeContainer::OnStart() {
+  TimeText->format = Utils::TimeToString;
+  steps.OnTap("BtnGo", [](const TaskRow&) { GoToTopUp(); });
+  steps.OnTap("BtnReceive", [this](const TaskRow&) {
+    Commands::ReceiveAccumulatePay(
+        type, ClearingDot(RedPointConst(Ladder().stepBadge), WhileOpen([this] { Request(); })));
+  });
+  goodsItem->onClaim = [this] {
+    Commands::ReceiveAccumulatePayDaily(
+        type,
+        ClearingDot(RedPointConst(Ladder().giftBadge), WhileOpen([this] { ShowDailyGift(true); })));
+  };
+  Request();
+}
+
+void BusinessRechargeContainer::Request() {
+  auto onReply = [this](const Ptr<AccumulatePayData>& reply) {
+    if (!reply) return;
+    CountDown(reply->Countdown);
+    if (reply->Countdown < 1) return onEnded();
+    updateView(*reply);
+  };
+  Commands::GetAccumulatePayData(type, UnlessOutdated<Ptr<AccumulatePayData>>(onReply));
+}
+
+void BusinessRechargeContainer::updateView(const AccumulatePayData& reply) {
+  ShowDailyGift(reply.Daily != 0);
+  auto rows = RowsOfLadder(reply);
+  steps.Show(rows);
+  ShowDot(RedPointConst(Ladder().stepBadge),
+          !rows.empty() && rows[0].state == TaskRow::State::Claimable);
+}
+
+void BusinessRechargeContainer::ShowDailyGift(bool isClaimed) {
+  goodsItem->Show(DailyGiftOf(Ladder().giftRow), StateOfReward(!isClaimed, isClaimed));
+}
+
+void BusinessRechargeUIView::OnStart() {
+  int32_t lastScheduled = -1;
+  for (int32_t tab = 0; tab < kTabs; ++tab) {
+    PageOf(tab).onEnded = [this, tab] { CloseTab(tab); };
+    bool isScheduled =
+        ActivityManager::Instance().ActivityList().contains(PageOf(tab).Ladder().activityId);
+    TabBtns->node->Child(tab)->SetActive(isScheduled);
+    if (isScheduled) lastScheduled = tab;
+  }
+  if (lastScheduled < 0) return Close();
+  TabBtns->SetSelectedIndex(lastScheduled);
+}
+
+void BusinessRechargeUIView::DoUpdate() {
+  for (int32_t tab = 0; tab < kTabs; ++tab)
+    if (PageOf(tab).TakeTimeUp()) CloseTab(tab);
+}
+
+void BusinessRechargeUIView::CloseTab(int32_t tab) {
+  TabBtns->SetSelectedIndex(1 - tab);
+  TabBtns->node->Child(tab)->SetActive(false);
+}

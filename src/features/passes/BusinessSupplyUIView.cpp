@@ -1,0 +1,11 @@
+#include "features/passes/BusinessSupplyUIView.h"
+
+void BusinessSupplyUIView::OnStart() {
+  TabBtns->OnChange(
+      [this](int32_t index) { SupplyTabContainer->Choose(Passes::SupplyTrack(index)); });
+  TabBtns->SetSelectedIndex(0);
+}
+
+void BusinessSupplyUIView::DoUpdate() {
+  if (SupplyTabContainer->TakeTimeUp()) SupplyTabContainer->Request();
+}

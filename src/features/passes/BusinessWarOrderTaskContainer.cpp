@@ -1,0 +1,97 @@
+#include "features/passes/BusinessWarOrderTaskContainer.h"
+
+#include "data/DataManager.h"
+#include "features/passes/Tracks.h"
+#include "features/shop/Spending.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Activities.h"
+#include "foundation/config/Props.h"
+#include "foundation/config/Shop.h"
+#include "foundation/utils/Localize.h"
+#include "foundation/utils/Lookups.h"
+#include "net/commands/Shop.h"
+#include "progress/quests/GoToTask.h"
+#include "progress/redpoints/ClaimDots.h"
+#include "records/Lookup.h"
+#include "records/Shop.h"
+#include "ui/common/Toast.h"
+
+using namespace GameEventDef;
+
+namespace {
+
+// Tasks of features that are still locked are left out.
+std::vector<TaskRow> RowsOfTasks(const WarOrderTaskData& reply) {
+  using enum TaskRow::State;
+  std::vector<TaskRow> rows;
+  for (auto& task : reply.List) {
+    auto& row = Lookup<ActivityTaskConfig>(task->Id);
+    if (!row || (row->UnlockId != 0 && !DataManager::Instance().IsUnlock(row->UnlockId))) continue;
+    int32_t target = row->TaskRequestValue;
+    auto state = task->IsReceive != 0 ? Claimed : task->Num >= target ? Claimable : Unfinished;
+    auto title = Utils::TextOf("ActivityTask", int32_t(row->TaskType), "_activity_desc");
+    rows.push_back({task->Id, state, Format(title, target), std::min(task->Num, target), target,
+                    row->PropsIds});
+  }
+  SortTaskRows(rows);
+  return rows;
+}
+
+void ClaimPassTasks() {
+  Commands::ReceiveWarOrderTask(
+      ClearingDot(RedPointConst::WARORDER_TASK, [] { Events.Raise(EVENT_WARORDER_CHANGE); }));
+}
+
+}  // namespace
+
+void BusinessWarOrderTaskContainer::OnStart() {
+  TimeText->format = Utils::TimeToString;
+  AddGlobalEvent(EVENT_WARORDER_CHANGE, [this] { OnWarOrderChange(); });
+  tasks.OnTap("BtnReceive", [](const TaskRow&) { ClaimPassTasks(); });
+  tasks.OnTap("BtnGo", [](const TaskRow& task) {
+    GoToTask(Lookup<ActivityTaskConfig>(task.id)->TaskType, {"BusinessWarOrderUIContext"});
+  });
+  BuyBtn->OnClick([] {
+    BuyPack(Lookup<RechargeConfig>(Passes::kLevelTrack.rechargeId),
+            [] { Events.Raise(EVENT_WARORDER_CHECKIN_CHANGE); });
+  });
+  UpdateBtn();
+  Request();
+}
+
+void BusinessWarOrderTaskContainer::Request() {
+  auto onReply = [this](const Ptr<WarOrderTaskData>& reply) {
+    if (reply) InitView(*reply);
+    UpdateBtn();
+  };
+  auto onRefusal = [this](int32_t, const std::string& message) {
+    if (!message.empty()) Toast::ShowToast(message);
+    UpdateBtn();
+  };
+  Commands::GetWarOrderTask(UnlessOutdated<Ptr<WarOrderTaskData>>(onReply), WhileOpen(onRefusal));
+}
+
+// The notice doesn't tell what has changed. It may be this track's purchase, so the button waits
+// for the reply.
+void BusinessWarOrderTaskContainer::OnWarOrderChange() {
+  BuyBtn->node->SetActive(false);
+  Request();
+}
+
+void BusinessWarOrderTaskContainer::InitView(const WarOrderTaskData& reply) {
+  isBought = reply.IsBuy != 0;
+  CountDown(reply.Countdown);
+  auto rows = RowsOfTasks(reply);
+  tasks.Show(rows);
+  ProText->SetText(Format("{0}/{1}", reply.DoneNum, int64_t(rows.size())));
+  ShowDot(RedPointConst::WARORDER_TASK,
+          !rows.empty() && rows[0].state == TaskRow::State::Claimable);
+}
+
+void BusinessWarOrderTaskContainer::UpdateBtn() {
+  auto& pack = Lookup<RechargeConfig>(Passes::kLevelTrack.rechargeId);
+  BuyBtn->node->SetActive(pack && !isBought.value_or(false));
+  BuyBtn->SetInteractable(isBought.has_value());
+  if (pack) price->ShowCost(Props::StarDiamonds, pack->NowPrice);
+  BoughtTips->SetActive(isBought.value_or(false));
+}

@@ -1,0 +1,8 @@
+#include "features/privileges/BusinessRightUIView.h"
+
+SCREEN_ARGUMENTS(BusinessRightUI)
+
+void BusinessRightUIView::OnShow(std::string page) {
+  constexpr int32_t kMonthlyTab = 2;
+  if (page == "Monthly Card") curIndex = kMonthlyTab;
+}

@@ -1,0 +1,61 @@
+#include "features/privileges/RightTabContainer.h"
+
+#include "data/DataManager.h"
+#include "features/shop/Spending.h"
+#include "foundation/config/Props.h"
+#include "foundation/config/Shop.h"
+#include "foundation/utils/Localize.h"
+#include "foundation/utils/Times.h"
+#include "net/commands/Shop.h"
+#include "progress/redpoints/ClaimDots.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "records/Privileges.h"
+
+void MonthlyCardItem::Show(int64_t secondsLeft, bool isClaimed, const RewardList& daily,
+                           const std::string& timePattern) {
+  bool isHeld = secondsLeft >= 1;
+  UnGetTips->SetActive(!isHeld);
+  GotTips->SetActive(isHeld);
+  ReveiceBtn->node->SetActive(isHeld && !isClaimed);
+  Got->SetActive(isHeld && isClaimed);
+  LastTimeText->node->SetActive(isHeld);
+  if (isHeld) LastTimeText->SetText(Utils::GetTimeString(secondsLeft, timePattern));
+  dailyGoods->Show(daily, {}, 3);
+}
+
+void RightTabContainer::OnStart() {
+  auto redraw = WhileOpen([this] { ShowCards(); });
+  Pay1Btn->OnClick([this] { BuyFirstCard(); });
+  card1->ReveiceBtn->OnClick([redraw] {
+    Commands::GetMonthlyCardDailyReward(
+        ClearingDot(RedPointConst::Priviledge_Right_Monthly1, redraw));
+  });
+  card2->ReveiceBtn->OnClick([redraw] {
+    Commands::GetMonthlyXinCardDailyReward(
+        ClearingDot(RedPointConst::Priviledge_Right_Monthly2, redraw));
+  });
+  if (auto& pack = Lookup<RechargeConfig>(Cards::kMonthly)) {
+    price->ShowCost(Props::StarDiamonds, pack->NowPrice);
+    boughtGoods->Show(pack->DropItem, {}, 1);
+  }
+  privileges.Show(DescribePrivileges(Cards::kMonthly));
+  ShowCards();
+}
+
+void RightTabContainer::ShowCards() {
+  auto& player = Player();
+  Pay1Btn->node->SetActive(player.MonthlyCardEndTime < 1);
+  card1->Show(player.MonthlyCardEndTime, player.MonthlyDailyReward,
+              Cards::DailyRewardOf(Cards::kMonthly), Localize("Common/usage_remain"));
+  card2->Show(player.MonthlyXinCardEndTime, player.MonthlyXinDailyReward,
+              Cards::DailyRewardOfSecondMonthly(), Localize("Privileges/days_remaining"));
+}
+
+void RightTabContainer::BuyFirstCard() {
+  auto& pack = Lookup<RechargeConfig>(Cards::kMonthly);
+  if (!pack) return;
+  SpendStarDiamonds(pack, PackName(*pack), [redraw = WhileOpen([this] { ShowCards(); })] {
+    Commands::BuyMonthlyCard(1, redraw);
+  });
+}
