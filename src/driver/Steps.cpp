@@ -28,6 +28,7 @@
 #include "sandbox/Server.h"
 #include "sandbox/world/Calendar.h"
 #include "ui/UIManager.h"
+#include "ui/lists/ScrollIntoView.h"
 
 namespace {
 namespace Step {
@@ -114,6 +115,14 @@ void Hold(Autopilot& pilot, const Words& words) {
 
 void Drag(Autopilot& pilot, const Words& words) {
   pilot.Drag(TouchPoint(words[0]), {float(NumberAt(words, 1)), float(NumberAt(words, 2))});
+}
+
+void Scroll(Autopilot& pilot, const Words& words) {
+  pilot.Await([&] {
+    for (Node* node : FindNodes(words[0]))
+      if (node->Active()) ScrollIntoView(*node);
+    return WhyUntouchable(words[0]);
+  });
 }
 
 void Type(Autopilot& pilot, const Words& words) {
@@ -220,6 +229,7 @@ const std::vector<StepForm>& StepForms() {
       {"never tap NODE", "ends that", Step::NeverTap},
       {"hold NODE SECONDS", "keeps a finger on it", Step::Hold},
       {"drag NODE DX DY", "to the right and up", Step::Drag},
+      {"scroll NODE", "moves its list until it can be touched", Step::Scroll},
       {"type NODE TEXT", "\\n is the enter key", Step::Type},
       {"choose NODE OPTION", "in a drop-down, by \"text\" or by place from 1", Step::Choose},
       {"open CLASS ARGUMENTS...", "opens a screen; the arguments are JSON or $fight(won)",

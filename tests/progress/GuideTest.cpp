@@ -10,6 +10,7 @@
 #include "engine/ui/Toggle.h"
 #include "engine/ui/Views.h"
 #include "foundation/Analytics.h"
+#include "foundation/config/Activities.h"
 #include "foundation/config/Progress.h"
 #include "progress/UnlockManager.h"
 #include "progress/guide/GuideManager.h"
@@ -104,6 +105,9 @@ TEST_F(GuideTest, EveryTutorialHasItsStepsInBothLanguagesAndPointsAtNodesOfViews
   for (auto& file : std::filesystem::recursive_directory_iterator("assets/views"))
     if (file.is_regular_file())
       views += fmt::format("=\"{}\"", file.path().stem().string()) + *Files::Read(file.path());
+  // The entries of the running events are named by their rows.
+  for (auto& entry : ConfigManager::Instance().GetList<DoingListConfig>())
+    views += fmt::format("=\"DoingItem{}\"", entry->Id);
 
   for (auto& row : ConfigManager::Instance().GetList<UnlockConfig>()) {
     if (row->IsShowGuide != 1) continue;

@@ -8,6 +8,7 @@
 #include "foundation/config/Progress.h"
 #include "progress/guide/GuideManager.h"
 #include "progress/guide/GuideScript.h"
+#include "ui/lists/ScrollIntoView.h"
 
 // The second half of the guide: the steps of a tutorial.
 
@@ -176,6 +177,7 @@ Routine GuideManager::FindTargetInLoop(std::string name, float timeout) {
     co_await Seconds(kSearchInterval);
     found = Scene::Find(name);
   }
+  if (found && IsScrolledAway(*found)) ScrollIntoView(*found);
 }
 
 void GuideManager::ClearOneTargetButtonsListener() {

@@ -19,3 +19,11 @@ void ScrollIntoView(const Node& node) {
       scroll->SetPosition(axis, std::clamp((middle[axis] - window / 2) / way, 0.f, 1.f));
   }
 }
+
+bool IsScrolledAway(const Node& node) {
+  auto* scroll = node.GetInParents<ScrollView>();
+  if (!scroll) return false;
+  Layout::Finish();
+  Vec2 middle = scroll->node->ToLocal(node.ToWorld(node.LocalRect().Center()));
+  return !scroll->node->LocalRect().Contains(middle);
+}
