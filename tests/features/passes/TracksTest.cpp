@@ -149,7 +149,8 @@ TEST_F(PassWindowsTest, TooFewStarDiamondsOpenTheNoticeAndSendNothing) {
 }
 
 TEST_F(PassWindowsTest, TheLaddersPayTheirStepsAndGiftsAndLeadToTheShop) {
-  Play("always tap RewardUIView/CloseBtn\nopen BusinessRechargeUIContext\nuntil claimDot");
+  Play("always tap RewardUIView/CloseBtn\nopen ActivityMainUIContext\nscroll leichong");
+  Play("tap leichong\nuntil claimDot");
   Play("expect sent GetAccumulatePayData 2\ntap goodsItem/item/ClickListener");
   Play("expect sent ReceiveAccumulatePayDaily 2\ngone claimDot 1\nwait 1.2");
   Play("tap NormalBtn\nuntil BtnReceive\nexpect Title \"Spend 200\"\ntap BtnReceive");
