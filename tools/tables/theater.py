@@ -45,7 +45,7 @@ write("theater", "RechargeConfig", (
     {"Id": id, "RechargeType": 25, "DropItem": goods, "BuyNum": limit, "ResetType": daily, "NowPrice": price}
     for id, (goods, limit, daily, price) in enumerate(PACKS, 1101)))
 write("theater", "AccumulatePayConfig", (
-    {"Id": id, "ActivityId": TOP_UP, "Type": 1, "Value": value, "Rewards": rewards}
+    {"Id": id, "ActivityId": TOP_UP, "Type": 3, "Value": value, "Rewards": rewards}
     for id, (value, rewards) in enumerate(TOP_UPS, TOP_UP * 100 + 1)))
 write("theater", "RankConfig", (
     {"Id": id, "ActivityId": THEATER, "RandType": 3, "Rank": places, "Reward": f"10002:{gems},10009:{feathers}"}
