@@ -130,6 +130,30 @@ TEST_F(ArenaTest, WithoutATicketTheSourcesAreShownAndNothingIsSent) {
   EXPECT_THAT(Sent("GetPvPBattleData"), IsEmpty());
 }
 
+TEST_F(ArenaTest, WhileADuelIsOnItsWayNoOtherRowSpendsATicket) {
+  struct Case {
+    const char *screen, *button, *command;
+    int32_t first, second;
+  };
+  for (const Case& each : {Case{"PvPChallengeUIContext", "challengeBtn", "GetPvPBattleData", 5, 4},
+                           Case{"TopBattleMainUIContext", "ChallengeBtn", "PeakChallenge", 2, 1}}) {
+    Play(fmt::format(R"(open {0}
+                        until {1}
+                        wait 0.5
+                        server delay {2} 1.5 1
+                        server null {2} 1
+                        tap {1} {3}
+                        wait 0.7
+                        tap {1} {4}
+                        wait 1.2
+                        gone PvPBattleUIView 0.1
+                        tap CloseBtn
+                        wait 0.5)",
+                     each.screen, each.button, each.command, each.first, each.second));
+    EXPECT_EQ(Sent(each.command).size(), 1u) << each.command;
+  }
+}
+
 TEST_F(ArenaTest, TheQuestGuideLeadsToAnOpponent) {
   TaskManager::Instance().GetTaskHandler(TaskTypeEnum::PvPTimes)->ActionToTask();
   for (const char* button : {"PkBtn", "ChallengeBtn", "challengeBtn"})

@@ -143,6 +143,7 @@ void TopBattleMainUIView::CountDownAction() {
 }
 
 void TopBattleMainUIView::BattleBtnClick(const PeakOffer& offer) {
+  if (duel.IsPending()) return;
   if (PeakTickets() < 1) return Toast::Show("Common/no_challenge");
   auto play = [this, opponent = OpponentOf(offer.entry)](const Ptr<PvPBattleData>& reply) {
     if (!PeakLadder::Current()) return;
@@ -151,8 +152,8 @@ void TopBattleMainUIView::BattleBtnClick(const PeakOffer& offer) {
               .type = DuelType::Peak,
               .onClosed = WhileOpen([this] { GetData(); })});
   };
-  Commands::PeakChallenge(offer.rank, offer.entry.roleId, std::to_string(offer.robotId),
-                          WhileOpen(play));
+  duel.Send(Commands::PeakChallenge, WhileOpen(play), offer.rank, offer.entry.roleId,
+            std::to_string(offer.robotId));
 }
 
 void TopBattleMainUIView::RefreshBtnClick() {

@@ -71,6 +71,7 @@ void PvPChallengeUIView::updateGoldText() {
 }
 
 void PvPChallengeUIView::Challenge(const Ptr<PvPRankData>& opponent) {
+  if (duel.IsPending()) return;
   if (!GetPropsCountIsMeet(Props::ArenaTicket, 1, true))
     return EventManager::PushEventWithCommon("popup_more_ticket");
   int32_t ownPoints = Player().PvPRankData ? Player().PvPRankData->RankPoint : 0;
@@ -81,5 +82,5 @@ void PvPChallengeUIView::Challenge(const Ptr<PvPRankData>& opponent) {
     OpenDuel({.reply = reply, .opponent = DuelistOf(*opponent)});
     if (reply && reply->SelfRankAdd > 0) updateList();
   };
-  Commands::GetPvPBattleData(opponent->RoleId, WhileOpen(play));
+  duel.Send(Commands::GetPvPBattleData, WhileOpen(play), opponent->RoleId);
 }

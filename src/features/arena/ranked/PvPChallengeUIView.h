@@ -1,5 +1,6 @@
 #pragma once
 
+#include "features/arena/duel/DuelRequest.h"
 #include "features/profile/RoleDetailManager.h"
 #include "ui/common/ProgressBars.h"
 #include "ui/lists/ListOf.h"
@@ -35,6 +36,7 @@ class PvPChallengeUIView : public UIView {
   ListOf<PvPChallengeListItem> opponents{this, "opponents"};
   Element<Button> RefreshBtn{this, "RefreshBtn"};
   Element<Text> RefreshGoldCount{this, "RefreshGoldCount"};
+  DuelRequest duel{this};
 };
 
 SCREEN(PvPChallengeUI, .Layer = UILayer::Middle)

@@ -41,9 +41,10 @@ void PvPLogUIView::updateList() {
 }
 
 void PvPLogUIView::Avenge(const Ptr<PvPRankLog>& attack) {
+  if (duel.IsPending()) return;
   auto play = [this, attack](const Ptr<PvPBattleData>& reply) {
     OpenDuel({.reply = reply, .opponent = DuelistOf(*attack)});
     if (reply && reply->SelfRankAdd > 0) updateList();
   };
-  Commands::GetRevengeBattleData(attack->Index, WhileOpen(play));
+  duel.Send(Commands::GetRevengeBattleData, WhileOpen(play), attack->Index);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "features/arena/duel/DuelRequest.h"
 #include "features/profile/RoleDetailManager.h"
 #include "ui/common/ProgressBars.h"
 #include "ui/lists/ListOf.h"
@@ -32,6 +33,7 @@ class PvPLogUIView : public UIView {
   void Avenge(const Ptr<PvPRankLog>& attack);
 
   ListOf<PvPLogListItem> attacks{this, "attacks"};
+  DuelRequest duel{this};
 };
 
 SCREEN(PvPLogUI, .Layer = UILayer::Middle)
