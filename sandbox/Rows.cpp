@@ -26,6 +26,9 @@ std::string CheckRow(const CommandRow& row, Words arguments) {
     if (arguments.empty() || arguments.back() != fixed.back()) return "the fixed arguments differ";
     arguments.pop_back();
   }
+  // A single empty text travels like no argument at all.
+  if (arguments.empty() && row.parameters.size() == 1 && row.parameters[0]->kind == Kind::String)
+    arguments.push_back("");
   size_t next = 0;
   for (size_t i = 0; i < row.parameters.size(); ++i) {
     const TypeInfo& type = *row.parameters[i];

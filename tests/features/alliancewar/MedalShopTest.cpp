@@ -40,7 +40,7 @@ TEST_F(MedalShopTest, ARowCountsDownAndSellsOut) {
 
 TEST_F(MedalShopTest, NothingIsSentWithoutEnoughMedals) {
   OpenWith(19);
-  Play("tap BuyBtn 1\nwait 1\ntap PurchaseBtn\nwait 1");
+  Play("tap BuyBtn 1\nwait 1\ntap PurchaseBtn\nuntil \"Fight in a lane\"");
   EXPECT_THAT(Sent("BuyBattleCurrencyShopItem"), testing::IsEmpty());
 }
 

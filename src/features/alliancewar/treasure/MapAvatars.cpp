@@ -1,0 +1,77 @@
+#include "features/alliancewar/treasure/MapAvatars.h"
+
+#include "data/DataManager.h"
+#include "engine/base/Texts.h"
+#include "engine/base/Time.h"
+#include "engine/ui/Camera.h"
+#include "engine/ui/Pointer.h"
+#include "features/guild/war/AllianceWarController.h"
+#include "features/profile/RoleLooks.h"
+#include "foundation/config/Hero.h"
+#include "foundation/utils/Loading.h"
+#include "net/commands/AllianceWar.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+#include "records/guild/TreasureHunt.h"
+
+float TreasureMapAvatar::ScaleOf(int64_t battleValue, int64_t maxPower) {
+  if (maxPower <= 0) return 0.5f;
+  double tenths = std::floor(double(battleValue) * 10 / double(maxPower));
+  return float(std::clamp(tenths, 0., 10.)) / 10 + 0.5f;
+}
+
+void TreasureMapAvatar::SetPos(const TreasureCollectPlayerInfor& player, int64_t maxPower) {
+  combatPower = player.BattleValue;
+  targetPosition = {player.PosX, player.PosY};
+  node->SetAnchoredPosition(targetPosition);
+  UpdateScale(maxPower);
+}
+
+// The name keeps its size, so that a weak player's can still be read.
+void TreasureMapAvatar::UpdateScale(int64_t maxPower) {
+  backgroundImage->node->SetLocalScale(ScaleOf(combatPower, maxPower));
+}
+
+void TreasureMapAvatar::Step() {
+  Vec2 place = node->AnchoredPosition();
+  if (place == targetPosition || !IsOnTreasureMap(targetPosition)) return;
+  float distance = (targetPosition - place).Length(), step = moveSpeed * Time::Delta();
+  node->SetAnchoredPosition(step >= distance ? targetPosition
+                                             : Lerp(place, targetPosition, step / distance));
+}
+
+void TreasureMapAvatar::ShowFace(const std::string& name, int32_t avatar, int32_t roleType) {
+  nameText->SetText(Texts::Literal(name));
+  auto& look = Lookup<AppearanceConfig>(avatar);
+  std::string icon = look ? ForRole(look->Icon, roleType) : "";
+  if (!icon.empty()) Utils::LoadSpriteAsync(iconAvatar, icon);
+}
+
+void PlayerMovement::OnCreate() {
+  targetPosition = node->AnchoredPosition();
+  ShowFace(Player().Name, Player().Avatar, Player().RoleType);
+}
+
+void PlayerMovement::WalkTo(Vec2 place) {
+  targetPosition = place;
+  if (!IsOnTreasureMap(place)) return;
+  Commands::TreasureCollectChangePos(AllianceWarController::Instance().mapId, int32_t(place.x),
+                                     int32_t(place.y));
+}
+
+void OtherPlayerMovement::Init(const TreasureCollectPlayerInfor& player, int64_t maxPower) {
+  SetPos(player, maxPower);
+  ShowFace(player.RoleName, player.Avatar, player.RoleType);
+  if (player.UnionId == Player().UnionId) return;
+  backgroundImage->SetSprite(opponentCell);
+  nameText->SetColor(opponentColor);
+}
+
+void OtherPlayerMovement::MoveTo(float x, float y) {
+  targetPosition = {x, y};
+  Step();
+}
+
+void TreasureGround::OnPointerDown(PointerEvent& event) {
+  if (event.finger == 0) player->WalkTo(node->ToLocal(Display::View().Inverse() * event.position));
+}

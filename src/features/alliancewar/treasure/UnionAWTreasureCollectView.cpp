@@ -1,0 +1,125 @@
+#include "features/alliancewar/treasure/UnionAWTreasureCollectView.h"
+
+#include "data/DataManager.h"
+#include "data/EventManager.h"
+#include "features/guild/war/AllianceWarController.h"
+#include "foundation/utils/Localize.h"
+#include "net/commands/AllianceWar.h"
+#include "records/Player.h"
+
+namespace {
+
+constexpr std::string_view kItemTreasure = "item", kBuffTreasure = "buff";
+
+}  // namespace
+
+void DetailBuff::OnActivate() {
+  Show({});
+  Reload();
+}
+
+void DetailBuff::Reload() {
+  Commands::TreasureCollectGetBuffInfo(
+      WhileOpen([this](const Commands::TreasureBuffs& percents) { Show(percents); }));
+}
+
+void DetailBuff::Show(const Map<std::string, int32_t>& percents) {
+  atkBuff->SetText(Localize("WarTreasure/attack", percents.Get("1")));
+  hpBuff->SetText(Localize("WarTreasure/health", percents.Get("2")));
+  defBuff->SetText(Localize("WarTreasure/defence", percents.Get("3")));
+}
+
+void UnionAWTreasureCollectView::OnStart() {
+  frame->Load(this);
+  InitUIPlayer();
+  Start(Poll());
+}
+
+void UnionAWTreasureCollectView::InitUIPlayer() {
+  auto& war = AllianceWarController::Instance();
+  if (war.mapId.empty()) {
+    Commands::TreasureCollectJoinEvent(
+        WhileOpen([&war](const Ptr<TreasureCollectPlayerInfor>& joined) {
+          if (joined) war.mapId = joined->TreasureMapId;
+        }));
+  }
+  Commands::TreasureCollectGetMapInfo(war.mapId, WhileOpen([this](const Ptr<MapInfor>& map) {
+                                        if (!map) return;
+                                        UpdatePlayers(map->Players, true);
+                                        UpdateTreasure(map->Treasures);
+                                      }));
+}
+
+Routine UnionAWTreasureCollectView::Poll() {
+  co_await Seconds(0.5);
+  while (true) {
+    UpdateUI();
+    co_await Seconds(0.3);
+  }
+}
+
+// A refusal isn't shown, because the next poll tries again.
+void UnionAWTreasureCollectView::UpdateUI() {
+  auto draw = WhileOpen([this](const Ptr<MapInfor>& map) {
+    if (!map) return;
+    UpdatePlayers(map->Players, false);
+    UpdateTreasure(map->Treasures);
+  });
+  Commands::TreasureCollectGetMapInfo(AllianceWarController::Instance().mapId, draw,
+                                      [](const auto&...) {});
+}
+
+void UnionAWTreasureCollectView::UpdatePlayers(const List<Ptr<TreasureCollectPlayerInfor>>& players,
+                                               bool placesOwn) {
+  int64_t maxPower = 0;
+  for (auto& each : players) maxPower = std::max(maxPower, each->BattleValue);
+  for (auto& each : players) {
+    if (each->RoleId == Player().RoleId) {
+      if (placesOwn) player->SetPos(*each, maxPower);
+    } else if (auto& avatar = dictOtherPlayerMovement[each->RoleId]) {
+      avatar->MoveTo(each->PosX, each->PosY);
+    } else {
+      avatar = otherPlayer->Clone(playerContent.Get(), "Hunter")->Get<OtherPlayerMovement>();
+      avatar->node->SetActive(true);
+      avatar->Init(*each, maxPower);
+      UpdateScale(maxPower);
+    }
+  }
+}
+
+void UnionAWTreasureCollectView::UpdateScale(int64_t maxPower) {
+  player->UpdateScale(maxPower);
+  for (auto& [roleId, avatar] : dictOtherPlayerMovement) avatar->UpdateScale(maxPower);
+}
+
+void UnionAWTreasureCollectView::UpdateTreasure(const List<Ptr<TreasureInfor>>& treasures) {
+  if (treasures.IsNone()) return;
+  for (auto& treasure : treasures) {
+    if (treasure->Type != kItemTreasure && treasure->Type != kBuffTreasure) continue;
+    if (auto known = dictTreasures.find(treasure->Id); known == dictTreasures.end()) {
+      AddMarker(*treasure);
+    } else if (known->second) {
+      known->second->UpdateUI(*treasure);
+    }
+    bool isWonBuff = treasure->Type == kBuffTreasure && treasure->WinnerUnionId == Player().UnionId;
+    if (isWonBuff && wonBuffs.insert(treasure->Id).second) buffs->Reload();
+  }
+  std::erase_if(dictTreasures, [&](auto& entry) {
+    auto& [id, marker] = entry;
+    bool isGone = std::ranges::count(treasures, id, &TreasureInfor::Id) == 0;
+    if (isGone && marker) marker->node->Destroy();
+    return isGone;
+  });
+}
+
+void UnionAWTreasureCollectView::AddMarker(const TreasureInfor& treasure) {
+  Node* copy = treasure.Type == kBuffTreasure ? buffChest->Clone(TreasureContent.Get(), "Buff")
+                                              : smallChest->Clone(TreasureContent.Get(), "Chest");
+  copy->SetActive(true);
+  auto* marker = copy->Get<AWTreasure>();
+  marker->target = buffs->node;
+  marker->Init(treasure);
+  dictTreasures[treasure.Id] = marker;
+}
+
+void UnionAWTreasureCollectHintUIView::OnStart() { EventManager::PushEventClickInstruction(); }
