@@ -22,10 +22,12 @@
 #include "engine/base/Preferences.h"
 #include "engine/base/Random.h"
 #include "engine/base/Texts.h"
+#include "engine/base/Time.h"
 #include "engine/base/Utf8.h"
 #include "progress/guide/GuideManager.h"
 #include "sandbox/Player.h"
 #include "sandbox/Server.h"
+#include "sandbox/world/AllianceWar.h"
 #include "sandbox/world/Calendar.h"
 #include "ui/UIManager.h"
 #include "ui/lists/ScrollIntoView.h"
@@ -99,6 +101,16 @@ void SkipToWeek(Autopilot& pilot, const Words& words) {
   int64_t ahead =
       (int64_t(NumberAt(words, 0)) - 1 - Sandbox::ThisWeek().number % kWeeks + kWeeks) % kWeeks;
   if (ahead > 0) SkipTime(pilot, {std::to_string(ahead) + "w"});
+}
+
+void SkipToWarPhase(Autopilot& pilot, const Words& words) {
+  constexpr int64_t kMatch = Sandbox::kWarMatchSeconds;
+  auto phase = Sandbox::WarPhase(int32_t(NumberAt(words, 0)));
+  if (phase < Sandbox::WarPhase::Register || phase > Sandbox::WarPhase::Reward)
+    throw std::runtime_error("the phases are 1 to 9");
+  int64_t goal = Sandbox::WarPhaseTimes(Sandbox::CurrentWarMatch(), phase).start +
+                 int64_t(NumberAt(words, 1, 0));
+  SkipTime(pilot, {std::to_string((goal - Time::UnixSeconds() + kMatch) % kMatch) + "s"});
 }
 
 void Tap(Autopilot& pilot, const Words& words) { pilot.Tap(words[0], int(NumberAt(words, 1, 1))); }
@@ -223,6 +235,8 @@ const std::vector<StepForm>& StepForms() {
       {"skip SPAN", "moves the date without frames: 30s, 5m, 2h, 3d, 1w", Step::SkipTime},
       {"week NUMBER", "skips whole weeks until this one of a season runs, 1 to 4",
        Step::SkipToWeek},
+      {"phase NUMBER [SECONDS]", "skips ahead, so far into that phase of the alliance war",
+       Step::SkipToWarPhase},
       {"tap NODE [PLACE]", "PLACE counts from 1, in reading order", Step::Tap},
       {"always tap NODE", "whenever it can be touched", Step::AlwaysTap},
       {"always tap NODE while NODE", "only while the other one is visible", Step::AlwaysTap},
