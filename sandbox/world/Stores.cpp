@@ -53,7 +53,7 @@ Ptr<UnionDailyShop> GoodsOfRow(Player& player, int32_t shopType, int32_t configI
 Items BuyFromStore(Player& player, int32_t shopType, int32_t configId, int64_t count) {
   auto goods = GoodsOfRow(player, shopType, configId);
   if (count < 1 || count > std::numeric_limits<int32_t>::max()) throw Refusal("Invalid count");
-  if (!goods->IsUnlock) throw Refusal("Your guild's level is too low");
+  if (!goods->IsUnlock) throw Refusal("Your Alliance's level is too low");
   if (goods->LimitType > 0 && count > goods->LimitCount) throw Refusal("Sold out");
   Pay(player, {{goods->BuyCostId, goods->BuyCostCount * count}});
   StoreCountsOf(player).Add(configId, goods->LimitType, count);

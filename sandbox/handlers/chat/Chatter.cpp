@@ -45,7 +45,7 @@ constexpr Phrase kGuildPhrases[] = {
     {"Count me in!", "算我一个！"},
     {"Thanks for the help with my forge.", "谢谢大家帮我加速锻炉。"},
     Emoji("chat_emoticons0"),
-    {"Remember the guild tasks, everyone.", "大家别忘了做公会任务。"},
+    {"Remember the Alliance tasks, everyone.", "大家别忘了做公会任务。"},
     {"We are climbing the ranking. Keep it up!", "我们的排名在上升，继续加油！"},
     {"Welcome to all our new members.", "欢迎各位新成员。"}};
 

@@ -216,7 +216,7 @@ TEST_F(BackpackTest, ASourceClosesScreensOnlyWhenItsOwnOpens) {
   Play("tap BackpackBtn\nuntil ItemBtn");
   follow(4, "NoSuchUIContext");
   follow(7, "TerritoryUIContext");
-  Play("until \"Not open yet\" 0.1\nuntil \"Guild tasks opens once\" 0.1\nuntil ItemBtn 0.1");
+  Play("until \"Not open yet\" 0.1\nuntil \"Alliance tasks opens once\" 0.1\nuntil ItemBtn 0.1");
   follow(4, "TerritoryUIContext");
   Play("until TerritoryUIView 0.1");
   EXPECT_FALSE(UIManager::Instance().Has<BackpackUIContext>());

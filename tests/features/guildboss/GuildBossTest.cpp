@@ -180,6 +180,16 @@ TEST_F(GuildBossTest, TheServerKeepsTriesHornsAndTimes) {
   EXPECT_EQ(Ask("UnionBossChallenge"), "Join an Alliance first");
 }
 
+TEST_F(GuildBossTest, UnusedTriesAndTheFreePackLoseTheirDotsWhenTheBossLeaves) {
+  Play(R"(tap UnionBtn
+          until BossBtn/Node/redpointDisplay
+          skip 2d
+          wait 0.2
+          until BossBtn/Node/redpointDisplay 0.1
+          skip 1d
+          gone BossBtn/Node/redpointDisplay)");
+}
+
 TEST_F(GuildBossTest, RivalsWearTheBossDownAndAFighterGetsBothPrizesOnce) {
   auto prizes = [&] {
     std::vector<std::string> contents;

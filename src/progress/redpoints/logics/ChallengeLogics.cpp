@@ -7,6 +7,7 @@
 #include "data/PeakLadder.h"
 #include "data/ResCollectionManager.h"
 #include "engine/base/Time.h"
+#include "engine/scene/Routine.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Activities.h"
@@ -65,6 +66,13 @@ void TerritoryBayLogic::CountHire() {
                  BayRules::CanAffordSailor(*bay, GetPropsCount(Props::SeaFrog)));
 }
 
+// No push tells that the boss has left. The wait is given up once another record is kept.
+static Routine AwaitGuildBossEnd(Ptr<UnionBossData> boss, void (*onEnd)()) {
+  int64_t end = Time::UnixSeconds() + boss->RemainTime;
+  while (UnionBossLogic::data == boss && Time::UnixSeconds() < end) co_await NextFrame();
+  if (UnionBossLogic::data == boss) onEnd();
+}
+
 void UnionBossLogic::Init() {
   if (Player().UnionId.empty()) return ClearCounts();
   Commands::GetUnionBossData(ForThisPlayer<Ptr<UnionBossData>>([this](auto& boss) {
@@ -92,6 +100,7 @@ void UnionBossLogic::InitEvents() {
     data = boss;
     if (!boss || boss->RemainTime < 1) return ClearCounts();
     SetRedPointNum(RedPointConst::Union_Boss_Challenge, boss->ChallengeTimes > 0);
+    Routines::Start(nullptr, AwaitGuildBossEnd(boss, ClearCounts));
   });
   AddGlobalEvent(EVENT_UNION_EXIST, [this] {
     Player().UnionId.clear();
