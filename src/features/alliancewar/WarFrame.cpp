@@ -82,7 +82,7 @@ void WarFrame::UpdateUICastle(const UnionAWOpponentInfor& opponent) {
 }
 
 void WarFrame::ShowSeason(const UnionAWAllianceSeasonData& season) {
-  seasonName->SetText(Texts::Literal(season.SeasonName));
+  seasonName->SetText(Localize("AllianceWar/AW_SeasonName", Texts::Literal(season.SeasonName)));
   medalName->SetText(AllianceWar::MedalName(season.CurrentRank));
   AllianceWar::ShowMedal(medal, season.CurrentRank);
 }

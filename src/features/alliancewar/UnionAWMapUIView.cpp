@@ -1,0 +1,36 @@
+#include "features/alliancewar/UnionAWMapUIView.h"
+
+#include "features/alliancewar/lanes/CombatSign.h"
+#include "features/alliancewar/lanes/LanePanel.h"
+#include "features/guild/war/AllianceWarController.h"
+#include "foundation/utils/Localize.h"
+#include "ui/UIManager.h"
+
+void UnionAWMapUIView::OnStart() {
+  frame->Load(this, [this](const UnionAWPhaseData& state) { ShowPhase(state.currentPhase); });
+}
+
+void UnionAWMapUIView::ShowPhase(AllianceWarPhaseType phase) {
+  using Phase = AllianceWarPhaseType;
+  if (phase < Phase::Register || phase > Phase::Reward) return;
+  bool hasOpponent = !AllianceWarController::Instance().opponentUnionId.empty();
+  if (hasOpponent && (phase == Phase::TreasureCollectPrepare || phase == Phase::TreasureCollect)) {
+    Close();
+    UIManager::Instance().OpenScreen("UnionAWTreasureCollectContext");
+    return;
+  }
+  phaseTxt->SetText(Localize(Format("Guild/war_phase_{0}", int32_t(phase))));
+  node->EachInChildren<LaneButton>([phase](LaneButton* button) { button->ShowInPhase(phase); });
+  if (phase == Phase::Combat)
+    node->EachInChildren<AWCombatSign>([hasOpponent](AWCombatSign* sign) {
+      if (!hasOpponent) return sign->ShowWon();
+      sign->BeginPolling();
+    });
+  conditionWin->SetActive(hasOpponent && phase == Phase::Combat);
+  conditionSeeInfor->SetActive(hasOpponent && phase == Phase::Combat);
+  auto whatToDo = Texts::Find("AllianceWar", Format("advice_{0}", int32_t(phase)));
+  advice->node->SetActive(whatToDo.has_value());
+  advice->SetText(whatToDo.value_or(""));
+  if (hasOpponent && phase == Phase::Reward)
+    UIManager::Instance().OpenScreen("UnionAWSummaryDailyUIContext");
+}

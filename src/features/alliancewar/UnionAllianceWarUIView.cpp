@@ -1,0 +1,48 @@
+#include "features/alliancewar/UnionAllianceWarUIView.h"
+
+#include <algorithm>
+
+#include "features/alliancewar/WarFrame.h"
+#include "foundation/utils/Localize.h"
+#include "net/commands/AllianceWar.h"
+#include "ui/UIManager.h"
+
+void UnionAllianceWarUIView::OnStart() {
+  Commands::ServerWarGetCurrentSeasonInfo(
+      WhileOpen([this](const Ptr<UnionAWSignUpPhaseData>& signUp) {
+        if (signUp) UpdateUI(*signUp);
+      }));
+  Commands::ServerWarGetUnionSeasonInfo(
+      WhileOpen([this](const Ptr<UnionAWAllianceSeasonData>& season) {
+        if (!season) return;
+        seasonName->SetText(
+            Localize("AllianceWar/AW_SeasonName", Texts::Literal(season->SeasonName)));
+        medalName->SetText(AllianceWar::MedalName(season->CurrentRank));
+        AllianceWar::ShowMedal(medal, season->CurrentRank);
+      }));
+}
+
+bool UnionAllianceWarUIView::Invoke(std::string_view operation, std::string_view argument) {
+  if (operation != "OpenWarScreen") return UIView::Invoke(operation, argument);
+  UIManager::Instance().OpenScreen(argument);
+  return true;
+}
+
+void UnionAllianceWarUIView::UpdateUI(const UnionAWSignUpPhaseData& signUp) {
+  DateTime start = Utils::ConvertToDateTime(signUp.StartTime);
+  DateTime end = Utils::ConvertToDateTime(signUp.EndTime);
+  notifyText->SetText(Localize("AllianceWar/AW_register_timeofevent",
+                               Calendar::Print(start, "yyyy/MM/dd"),
+                               Calendar::Print(start, "HH:mm"), Calendar::Print(end, "yyyy/MM/dd"),
+                               Calendar::Print(end, "HH:mm")));
+  timeLeft->format = Utils::TimeToString;
+  if (signUp.CountdownTimeSignUp > 0) timeLeft->RunFor(signUp.CountdownTimeSignUp - 1);
+
+  int32_t members = signUp.UnionInfo ? signUp.UnionInfo->NumMember : 0;
+  bool hasEnough = members >= signUp.MembersForServerWar;
+  std::string count = Format("<color={0}>{1}</color>", hasEnough ? "green" : "red", members);
+  memberText->SetText(
+      Localize("AllianceWar/AW_register_member", count, signUp.MembersForServerWar));
+  desc->Child(0)->SetActive(hasEnough);
+  desc->Child(1)->SetActive(!hasEnough);
+}

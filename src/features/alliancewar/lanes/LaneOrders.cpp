@@ -1,0 +1,107 @@
+#include "features/alliancewar/lanes/LaneOrders.h"
+
+#include "data/EventManager.h"
+#include "features/guild/war/AllianceWarController.h"
+#include "foundation/utils/Localize.h"
+#include "records/Profile.h"
+#include "ui/lists/ScrollIntoView.h"
+#include "ui/support/AwaitedReply.h"
+
+void LaneAdjustElement::Show(const std::string& id, int32_t place, int32_t laneIndex) {
+  roleId = id;
+  originLaneIndex = laneIndex;
+  indexLabel->SetText(std::to_string(place));
+  ChooseLane(laneIndex);
+  AllianceWar::AskProfile(id, false, WhileOpen([this](const Ptr<RoleDetailInfoData>& profile) {
+                            ShowProfile(*profile, profile->Name);
+                          }));
+  for (int32_t lane = 0; lane < kLaneCount; ++lane)
+    laneBtns[lane]->OnClick([this, lane] { ChooseLane(lane); });
+  downBtn->OnClick([this] {
+    extendedRegion->SetActive(!extendedRegion->ActiveSelf());
+    ScrollIntoView(*node);
+  });
+  cancelBtn->OnClick([this] {
+    ChooseLane(originLaneIndex);
+    extendedRegion->SetActive(false);
+  });
+}
+
+void LaneAdjustElement::ChooseLane(int32_t laneIndex) {
+  currentLaneIndex = laneIndex;
+  for (int32_t lane = 0; lane < kLaneCount; ++lane)
+    laneBtns[lane]->node->SetActive(lane != laneIndex);
+  choiceLabel->SetText(laneIndex == originLaneIndex
+                           ? std::string()
+                           : Localize("AllianceWar/moves_to", AllianceWar::LaneTitle(laneIndex)));
+}
+
+void LaneAdjustPanel::Show(int32_t lane, std::function<void()> onSaved) {
+  laneIndex = lane;
+  confirmCallback = std::move(onSaved);
+  titleLabel->SetText(AllianceWar::LaneTitle(lane));
+  saveBtn->OnClick([this] {
+    if (!isSendingLaneData) Start(Save());
+  });
+  ShowLane();
+}
+
+void LaneAdjustPanel::ShowLane() {
+  container->DestroyChildren();
+  int32_t place = 0;
+  for (auto& id :
+       AllianceWar::RoleIdsOfLane(AllianceWarController::Instance().lanesData, laneIndex))
+    AllianceWar::AddRow<LaneAdjustElement>(container)->Show(id, ++place, laneIndex);
+}
+
+Routine LaneAdjustPanel::Save() {
+  std::vector<std::pair<std::string, int32_t>> moves;
+  for (Node* row : container->Children())
+    if (auto* member = row->Get<LaneAdjustElement>(); member->currentLaneIndex != laneIndex)
+      moves.emplace_back(member->roleId, member->currentLaneIndex);
+
+  auto& war = AllianceWarController::Instance();
+  isSendingLaneData = true;
+  for (auto& move : moves) {
+    auto position = int32_t(AllianceWar::RoleIdsOfLane(war.lanesData, move.second).size()) + 1;
+    AwaitedReply<Ptr<LanesData>> reply;
+    war.SetLanePosition(move.first, move.second, position, reply.OnData(), reply.OnError());
+    co_await reply.Ended();
+    if (!reply.Succeeded()) {
+      isSendingLaneData = false;
+      ShowLane();
+      confirmCallback();
+      co_return;
+    }
+    EventManager::PushEventMemberAdjustMent();
+  }
+  confirmCallback();
+  OnClickClose();
+}
+
+void ChangeLanePanel::Show(int32_t lane, std::function<void()> onSwapped) {
+  currentIndex = lane;
+  confirmCallback = std::move(onSwapped);
+  question->SetText(Localize("AllianceWar/swap_with", AllianceWar::LaneTitle(lane)));
+  laneToogles[lane]->node->SetActive(false);
+  for (auto& toggle : laneToogles)
+    toggle->OnChange([this](bool) { confirmBtn->node->SetActive(ChosenLane() >= 0); });
+  confirmBtn->OnClick([this] { OnClickConfirm(); });
+}
+
+int32_t ChangeLanePanel::ChosenLane() const {
+  int32_t lane = kLaneCount - 1;
+  while (lane >= 0 && !laneToogles[lane]->IsOn()) --lane;
+  return lane;
+}
+
+void ChangeLanePanel::OnClickConfirm() {
+  if (ChosenLane() < 0) return;
+  auto close = WhileOpen([this] { OnClickClose(); });
+  auto onSwapped = [close, callback = confirmCallback](const Ptr<LanesData>&) mutable {
+    EventManager::PushEventSwapLane();
+    callback();
+    close();
+  };
+  AllianceWarController::Instance().SwapLanes(currentIndex, ChosenLane(), onSwapped);
+}

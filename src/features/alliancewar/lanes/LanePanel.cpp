@@ -1,0 +1,162 @@
+#include "features/alliancewar/lanes/LanePanel.h"
+
+#include <algorithm>
+
+#include "data/DataManager.h"
+#include "data/EventManager.h"
+#include "features/alliancewar/lanes/BattleReportPanel.h"
+#include "features/alliancewar/lanes/LaneOrders.h"
+#include "features/guild/war/AllianceWarController.h"
+#include "foundation/Analytics.h"
+#include "records/Player.h"
+#include "records/Profile.h"
+#include "records/guild/Guild.h"
+#include "ui/UIContext.h"
+#include "ui/support/AwaitedReply.h"
+
+namespace {
+
+bool ShowsLaneLists(AllianceWarPhaseType phase) {
+  return phase == AllianceWarPhaseType::Preparation || phase == AllianceWarPhaseType::Adjustment;
+}
+
+bool ShowsReports(AllianceWarPhaseType phase) {
+  return phase == AllianceWarPhaseType::Combat || phase == AllianceWarPhaseType::Reward;
+}
+
+std::vector<std::string> KnownLane(bool isEnemyLane, int32_t laneIndex) {
+  return AllianceWar::RoleIdsOfLane(AllianceWarController::Instance().GetLanesData(isEnemyLane),
+                                    laneIndex);
+}
+
+}  // namespace
+
+void LaneButton::OnStart() {
+  Events.Register(AllianceWarController::E_LANE_DATA_UPDATE, this, [this] { ShowCount(); });
+}
+
+void LaneButton::ShowInPhase(AllianceWarPhaseType phase) {
+  node->SetActive(ShowsLaneLists(phase) || ShowsReports(phase));
+  ShowCount();
+}
+
+void LaneButton::ShowCount() {
+  memberCountLabel->SetText(std::to_string(KnownLane(isEnemyLane, laneIndex).size()));
+}
+
+bool LaneButton::Invoke(std::string_view operation, std::string_view) {
+  if (operation != "OpenLane") return false;
+  OnClick();
+  return true;
+}
+
+void LaneButton::OnClick() {
+  AllianceWarController::Instance().GetCurrentPhase(WhileOpen([this](const UnionAWPhaseData& now) {
+    if (ShowsReports(now.currentPhase)) {
+      WarPanel::Spawn<BattleReportPanel>(node)->laneIndex = laneIndex;
+    } else if (ShowsLaneLists(now.currentPhase)) {
+      auto* panel = WarPanel::Spawn<LanePanel>(node);
+      panel->isEnemyLane = isEnemyLane;
+      panel->laneIndex = laneIndex;
+    }
+  }));
+}
+
+void LaneElement::Show(const std::string& id, bool isEnemyLane, bool mayMove) {
+  constexpr int32_t kHiddenEnemies = 3;
+  roleId = id;
+  originPosition = node->Index();
+  hasArrows = mayMove;
+  ownMark->SetActive(id == Player().RoleId);
+  upBtn->OnClick([this] { Move(-1); });
+  downBtn->OnClick([this] { Move(1); });
+  Events.Register(E_LANE_UPDATE, this, [this] { ShowPlace(); });
+  if (isEnemyLane && originPosition < kHiddenEnemies) {
+    hiddenMark->SetActive(true);
+    playerNameLabel->SetText("???");
+    return ShowPower("???");
+  }
+  AllianceWar::AskProfile(id, isEnemyLane,
+                          WhileOpen([this](const Ptr<RoleDetailInfoData>& profile) {
+                            ShowProfile(*profile, profile->Name);
+                          }));
+}
+
+void LaneElement::Move(int32_t places) {
+  node->SetIndex(std::clamp(node->Index() + places, 0, node->Parent()->ChildCount() - 1));
+  Events.Raise(E_LANE_UPDATE);
+}
+
+void LaneElement::ShowPlace() {
+  int32_t place = node->Index();
+  indexLabel->SetText(std::to_string(place + 1));
+  upBtn->node->SetActive(hasArrows && place > 0);
+  downBtn->node->SetActive(hasArrows && place < node->Parent()->ChildCount() - 1);
+}
+
+void LanePanel::OnStart() {
+  titleLabel->SetText(AllianceWar::LaneTitle(laneIndex));
+  auto showLane = WhileOpen([this] { ShowLane(); });
+  joinBtn->OnClick([this] { Start(Join()); });
+  saveBtn->OnClick([this] {
+    if (!isSendingLaneData) Start(Save());
+  });
+  changeLaneBtn->OnClick([this, showLane] {
+    if (!isSendingLaneData) Spawn<ChangeLanePanel>(node)->Show(laneIndex, showLane);
+  });
+  adjustBtn->OnClick([this, showLane] {
+    if (!isSendingLaneData) Spawn<LaneAdjustPanel>(node)->Show(laneIndex, showLane);
+  });
+  ShowLane();
+}
+
+void LanePanel::ShowLane() {
+  AllianceWarPhaseType phase = AllianceWarController::Instance().CurrentPhase;
+  bool mayArrange = !isEnemyLane && phase == AllianceWarPhaseType::Adjustment &&
+                    AllianceWarController::IsUnionAdmin();
+  std::vector<std::string> ids = KnownLane(isEnemyLane, laneIndex);
+  container->DestroyChildren();
+  for (auto& id : ids)
+    AllianceWar::AddRow<LaneElement>(container)->Show(id, isEnemyLane, mayArrange);
+  Events.Raise(LaneElement::E_LANE_UPDATE);
+  emptyState->SetActive(ids.empty());
+
+  bool hasJoined = std::ranges::count(ids, Player().RoleId) > 0;
+  joinLaneBtns->SetActive(!isEnemyLane && phase == AllianceWarPhaseType::Preparation);
+  joinBtn->node->SetActive(!hasJoined);
+  joinDeactivedBtn->SetActive(hasJoined);
+  adminBtns->SetActive(mayArrange);
+}
+
+Routine LanePanel::Join() {
+  joinLaneBtns->SetActive(false);
+  AwaitedReply<Ptr<LanesData>> reply;
+  AllianceWarController::Instance().SetLanePosition(
+      Player().RoleId, laneIndex, container->ChildCount() + 1, reply.OnData(), reply.OnError());
+  auto& guild = Player().SelfUnionData;
+  EventManager::PushEventWithCommon("choose_lane", {{"alliance", guild ? guild->Name : ""},
+                                                    {"status", "first"},
+                                                    {"lane", std::to_string(laneIndex)}});
+  co_await reply.Ended();
+  ShowLane();
+}
+
+Routine LanePanel::Save() {
+  std::vector<std::pair<std::string, int32_t>> orders;
+  for (Node* row : container->Children())
+    if (auto* member = row->Get<LaneElement>(); member->originPosition != row->Index())
+      orders.emplace_back(member->roleId, row->Index() + 1);
+
+  isSendingLaneData = true;
+  for (auto& order : orders) {
+    AwaitedReply<Ptr<LanesData>> reply;
+    AllianceWarController::Instance().SetLanePosition(order.first, laneIndex, order.second,
+                                                      reply.OnData(), reply.OnError());
+    co_await reply.Ended();
+    if (reply.Succeeded()) continue;
+    isSendingLaneData = false;
+    ShowLane();
+    co_return;
+  }
+  OnClickClose();
+}

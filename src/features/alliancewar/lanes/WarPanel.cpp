@@ -1,0 +1,80 @@
+#include "features/alliancewar/lanes/WarPanel.h"
+
+#include "data/DataManager.h"
+#include "features/guild/war/AllianceWarController.h"
+#include "foundation/utils/Localize.h"
+#include "foundation/utils/Numbers.h"
+#include "net/commands/Profile.h"
+#include "records/Common.h"
+#include "records/Player.h"
+#include "records/Profile.h"
+#include "ui/UIContext.h"
+
+namespace AllianceWar {
+
+std::string LaneTitle(int32_t laneIndex) { return Localize(Format("Common/lane{0}", laneIndex)); }
+
+std::vector<std::string> RoleIdsOfLane(const Ptr<LanesData>& lanes, int32_t laneIndex) {
+  std::vector<std::string> ids;
+  if (!lanes) return ids;
+  for (auto& entry : laneIndex == 0   ? lanes->TopLane
+                     : laneIndex == 1 ? lanes->MidLane
+                                      : lanes->BotLane)
+    ids.push_back(entry->RoleId);
+  return ids;
+}
+
+Ptr<BattleReport> BattleOfLane(const Ptr<CurrentBattle>& battles, int32_t laneIndex) {
+  if (!battles) return nullptr;
+  return laneIndex == 0 ? battles->top : laneIndex == 1 ? battles->mid : battles->bot;
+}
+
+size_t OwnPlaceIn(const BattleReport& report) {
+  return !report.UnionIds.empty() && report.UnionIds[0] == Player().UnionId ? 0 : 1;
+}
+
+std::string RoleIdAt(const BattleReport& report, size_t place) {
+  return place < report.RoleIds.size() ? report.RoleIds[place] : std::string();
+}
+
+void AskProfile(const std::string& roleId, bool isOfOpponentsServer, OnProfile onProfile) {
+  if (roleId.empty()) return;
+  auto onReply = [onProfile](const Ptr<RoleDetailInfoData>& profile) {
+    if (profile) onProfile(profile);
+  };
+  if (!isOfOpponentsServer) return Commands::GetPlayerInfo(roleId, onReply);
+  Commands::GetCrossPlayerInFo(roleId, AllianceWarController::Instance().opponentServerId, onReply);
+}
+
+void AskFighterProfile(const std::string& roleId, OnProfile onProfile) {
+  constexpr size_t kServerCharacters = 5;
+  bool isLocal = roleId.substr(0, kServerCharacters).find(Player().ServerId) != std::string::npos;
+  AskProfile(roleId, !isLocal, std::move(onProfile));
+}
+
+void ShowAvatar(RoleDetailManager* avatar, const RoleDetailInfoData& profile) {
+  avatar->SetAvatarData(profile.RoleType, profile.Avatar, profile.AvatarFrame, profile.Title,
+                        profile.Stage);
+}
+
+}  // namespace AllianceWar
+
+Node* WarPanel::MakeOverScreen(std::string_view key, Node* opener) {
+  return Views::Make(key, opener->GetInParents<UIView>()->node);
+}
+
+bool WarPanel::Invoke(std::string_view operation, std::string_view) {
+  if (operation != "Close") return false;
+  OnClickClose();
+  return true;
+}
+
+void WarFighterCard::ShowProfile(const RoleDetailInfoData& profile, const std::string& name) {
+  playerNameLabel->SetText(Texts::Literal(name));
+  ShowPower(Utils::NumberToString(profile.AttributeInfo ? profile.AttributeInfo->BattleValue : 0));
+  AllianceWar::ShowAvatar(avatar, profile);
+}
+
+void WarFighterCard::ShowPower(const std::string& power) {
+  powerLabel->SetText(Localize("Common/power") + " : " + power);
+}

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/ui/Element.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/Views.h"
+#include "features/profile/RoleDetailManager.h"
+#include "records/guild/AllianceWar.h"
+
+struct RoleDetailInfoData;
+
+namespace AllianceWar {
+
+std::string LaneTitle(int32_t laneIndex);
+// In fighting order. Lanes that aren't known are empty.
+std::vector<std::string> RoleIdsOfLane(const Ptr<LanesData>& lanes, int32_t laneIndex);
+Ptr<BattleReport> BattleOfLane(const Ptr<CurrentBattle>& battles, int32_t laneIndex);
+// The place of the own guild's fighter among the two of a report.
+size_t OwnPlaceIn(const BattleReport& report);
+std::string RoleIdAt(const BattleReport& report, size_t place);
+
+using OnProfile = std::function<void(const Ptr<RoleDetailInfoData>&)>;
+// The callback runs only for a profile that is there.
+void AskProfile(const std::string& roleId, bool isOfOpponentsServer, OnProfile onProfile);
+// The same where only the role id tells the server.
+void AskFighterProfile(const std::string& roleId, OnProfile onProfile);
+void ShowAvatar(RoleDetailManager* avatar, const RoleDetailInfoData& profile);
+
+// Adds the row of a view file that is named like its class.
+template <class Row>
+Row* AddRow(Node* parent) {
+  return Views::Make(Row::kClassName, parent)->template Get<Row>();
+}
+
+}  // namespace AllianceWar
+
+// A dialog over the war map. It is no screen of its own, and ends with the map at the latest.
+class WarPanel : public ElementHost {
+  COMPONENT_BASE(WarPanel, ElementHost)
+ public:
+  // Makes the panel from the view file of its name, over the screen that `opener` is part of.
+  template <class Panel>
+  static Panel* Spawn(Node* opener) {
+    return MakeOverScreen(Panel::kClassName, opener)->template Get<Panel>();
+  }
+  void OnClickClose() { node->Destroy(); }
+  bool Invoke(std::string_view operation, std::string_view argument) override;
+
+ private:
+  static Node* MakeOverScreen(std::string_view key, Node* opener);
+};
+
+// A fighter's picture, name and power.
+class WarFighterCard : public ElementHost {
+  COMPONENT_BASE(WarFighterCard, ElementHost)
+ protected:
+  void ShowProfile(const RoleDetailInfoData& profile, const std::string& name);
+  void ShowPower(const std::string& power);
+
+  Element<Text> playerNameLabel{this, "playerNameLabel"};
+
+ private:
+  Element<Text> powerLabel{this, "powerLabel"};
+  Element<RoleDetailManager> avatar{this, "avatar"};
+};
