@@ -275,6 +275,8 @@ class GuidedPlayer {
       if (!control->Get<Button>() || LooksLikeWayOut(*control) || CoversScreen(*control)) continue;
       if (!TapInScreen(visit, control, 1)) continue;
       ++trip.guesses;
+      // The gold button may have been waiting for a choice.
+      if (visit.screen) TakeGoldButton(visit, trip.guesses + 1);
       return true;
     }
     return false;
