@@ -27,12 +27,14 @@ VISITS = {
     16: [("IsDragonOn", 1)],
     17: [("GenieUpgradeTimes", 1)],
     19: [("PvPTimes", 1)],
+    21: [("CreatOrEnterUnion", 1)],
     23: [("TalentGetTimes", 3), ("BattleTalentCount", 1)],
     25: [("ResDungeonLevel", 1)],
     28: [("CircleUpgradeTime", 1)],
     33: [("DungeonLevel", 10003)],
     38: [("GenieDungeonTimes", 1)],
     41: [("GiftedUpgradeTime", 1)],
+    44: [("ExcavateTimes", 5)],
     53: [("GoddessGiftCost", 1)],
     56: [("SailTimes", 1)],
 }
@@ -41,6 +43,7 @@ SUPPLIES = {
     "GenieUpgradeTimes": {10011: 100}, "PvPTimes": {10006: 1},
     "TalentGetTimes": {10009: 3}, "CircleUpgradeTime": {10007: 30},
     "GiftedUpgradeTime": {10078: 1}, "GoddessGiftCost": {10111: 1}, "SailTimes": {10114: 1},
+    "ExcavateTimes": {10081: 5},
 }
 
 

@@ -84,7 +84,7 @@ void DungeonMainUIView::ConnectEvents() {
   });
 }
 
-// The other stage takes all bodies with it when it goes, so a replay can't go on beneath it.
+// The bodies would be drawn over the other screen, so a replay can't go on beneath it.
 void DungeonMainUIView::SetCovered(bool value) {
   isCovered = value;
   isFightDue = false;
