@@ -125,7 +125,7 @@ void PayPeriod(Server& server, const WarLedger& ledger, const WarTable& table,
     if (!IsRivalId(tally.Id))
       SendMail(server.FindPlayer(tally.Id),
                {"Alliance war: the " + period + "'s rewards",
-                fmt::format("You earned {} points for your guild this {}. Well fought!",
+                fmt::format("You earned {} points for your Alliance this {}. Well fought!",
                             tally.Points, period),
                 prizeOf(ledger, tally.Id)});
 }
@@ -182,8 +182,8 @@ void PayMatch(Player& player, const WarResult& result, const WarGuild& opponent)
   career.PaidDay = day;
   career.PaidMatch = result.Match;
   SendMail(player, {result.IsWin ? "Alliance war: victory" : "Alliance war: defeat",
-                    fmt::format("Your guild took {} of the three lanes from {}.", result.LanesWon,
-                                opponent.name),
+                    fmt::format("Your Alliance took {} of the three lanes from {}.",
+                                result.LanesWon, opponent.name),
                     WarMatchPrize(result.IsWin)});
 }
 

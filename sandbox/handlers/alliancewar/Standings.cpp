@@ -178,7 +178,7 @@ Command getWarMatchResult("GetDailyMatchResult", [](Player& player) {
   SettleWarMatches(player.server);
   auto& results = SettledWarLedger(player.server).LastResults;
   auto last = std::ranges::find(results, WarGuildOf(player).id, &WarResult::GuildId);
-  if (last == results.end()) throw Refusal("Your guild hasn't fought yet");
+  if (last == results.end()) throw Refusal("Your Alliance hasn't fought yet");
   WarResult result = *last;
   UnionAWDailySummary summary;
   summary.IsWin = result.IsWin;

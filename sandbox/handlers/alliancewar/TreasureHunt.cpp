@@ -46,8 +46,8 @@ TreasureMap& RequireTreasureMap(Player& player, const std::string& mapId = "") {
   if (phase != WarPhase::TreasureCollectPrepare && phase != WarPhase::TreasureCollect)
     throw Refusal("It isn't time for the treasure hunt");
   TreasureMap* map = FindTreasureMap(player.server, CurrentWarMatch(), player.data.UnionId);
-  if (!map) throw Refusal("Your guild has no opponent");
-  if (!mapId.empty() && mapId != map->Id) throw Refusal("This isn't your guild's map");
+  if (!map) throw Refusal("Your Alliance has no opponent");
+  if (!mapId.empty() && mapId != map->Id) throw Refusal("This isn't your Alliance's map");
   return *map;
 }
 

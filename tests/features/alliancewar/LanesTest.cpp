@@ -5,9 +5,11 @@
 #include "features/alliancewar/lanes/LanePanel.h"
 #include "features/guild/war/AllianceWarController.h"
 #include "records/Player.h"
+#include "records/Profile.h"
 #include "sandbox/Handler.h"
 #include "sandbox/handlers/alliancewar/Match.h"
 #include "sandbox/world/Guilds.h"
+#include "sandbox/world/Rivals.h"
 #include "tests/Fixture.h"
 
 namespace {
@@ -79,6 +81,35 @@ TEST_F(WarLanesTest, ASaveThatFailsShowsTheLaneAsTheServerHasIt) {
   }
 }
 
+TEST_F(WarLanesTest, ImpatientTapsOpenOnePanelAndSwapOnce) {
+  EnterAfter("7m");
+  Ids bottom = OnServer(2);
+  Play(R"(server delay ServerWarGetCurrentPhase 0.9 2
+          tap OwnLane0
+          wait 0.6
+          tap OwnLane0
+          wait 1.6
+          tap changeLaneBtn
+          until laneToggle2
+          wait 0.4
+          tap laneToggle2
+          server delay ServerWarSwapLane 0.9 1
+          tap confirmBtn
+          wait 0.6
+          tap confirmBtn
+          gone ChangeLanePanel
+          wait 1)");
+  EXPECT_EQ(OnServer(0), bottom);
+  EXPECT_EQ(Shown(), bottom);
+  Play("tap btnClose\ngone LanePanel 1");
+}
+
+TEST_F(WarLanesTest, TheWarMapGivesWayToTheTreasureHunt) {
+  EnterAfter("7m");
+  Play("tap CloseBtn\ngone UnionAWMapUIView\nskip 4m\nopen UnionAWMapUIContext");
+  Play("until UnionAWTreasureCollectView\ngone UnionAWMapUIView");
+}
+
 TEST_F(WarLanesTest, TheServerChecksPhaseAndRights) {
   std::string self = Client().RoleId;
   EXPECT_THAT(RefusalOf("ServerWarSetLane", {self, "top", "1"}), HasSubstr("can't be changed"));
@@ -102,7 +133,12 @@ TEST_F(WarLanesTest, TheOwnFighterIsOnTheLeftWhicheverGuildIsListedFirst) {
   for (Node* row : FindVisible("reports0")->Children()) {
     if (!row->Get<BattleReportElement>()) continue;
     ASSERT_FALSE(fights.empty());
-    EXPECT_THAT(TextOn(*row->Find("ownCell")), HasSubstr("[Valley 1]"));
+    for (int side : {0, 1})
+      EXPECT_EQ(
+          row->Find(side == 0 ? "ownCell" : "enemyCell")
+              ->Get<BattleReportPlayerElement>()
+              ->roleData->Name,
+          Sandbox::FindCharacter(PlayerOnServer().server, fights.back().RoleIds[side]).data.Name);
     EXPECT_EQ(row->Find("winIcon")->Active(), fights.back().Winner == 0);
     EXPECT_EQ(row->Find("loseIcon")->Active(), fights.back().Winner == 1);
     fights.pop_back();

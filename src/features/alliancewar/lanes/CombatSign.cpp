@@ -72,6 +72,7 @@ bool AWCombatSign::Invoke(std::string_view operation, std::string_view) {
 
 void AWCombatSign::OpenCombatInfor() {
   Commands::ServerWarGetCurrentBattle(WhileOpen([this](const Ptr<CurrentBattle>& battles) {
+    if (WarPanel::IsAnyOver(node)) return;
     auto battle = AllianceWar::BattleOfLane(battles, LaneIndex);
     if (battle && battle->LiveCount > 0 && battle->OpponentLiveCount > 0)
       WarPanel::Spawn<CombatMessagePanel>(node)->Show(LaneIndex, *battle);

@@ -86,7 +86,9 @@ void ChangeLanePanel::Show(int32_t lane, std::function<void()> onSwapped) {
   laneToogles[lane]->node->SetActive(false);
   for (auto& toggle : laneToogles)
     toggle->OnChange([this](bool) { confirmBtn->node->SetActive(ChosenLane() >= 0); });
-  confirmBtn->OnClick([this] { OnClickConfirm(); });
+  confirmBtn->OnClick([this] {
+    if (!isSwapping && ChosenLane() >= 0) Start(Swap());
+  });
 }
 
 int32_t ChangeLanePanel::ChosenLane() const {
@@ -95,13 +97,18 @@ int32_t ChangeLanePanel::ChosenLane() const {
   return lane;
 }
 
-void ChangeLanePanel::OnClickConfirm() {
-  if (ChosenLane() < 0) return;
-  auto close = WhileOpen([this] { OnClickClose(); });
-  auto onSwapped = [close, callback = confirmCallback](const Ptr<LanesData>&) mutable {
+Routine ChangeLanePanel::Swap() {
+  isSwapping = true;
+  AwaitedReply<Ptr<LanesData>> reply;
+  // The lane's panel below is told also if this one was closed meanwhile.
+  auto onSwapped = [onData = reply.OnData(),
+                    callback = confirmCallback](const Ptr<LanesData>& lanes) {
     EventManager::PushEventSwapLane();
     callback();
-    close();
+    onData(lanes);
   };
   AllianceWarController::Instance().SwapLanes(currentIndex, ChosenLane(), onSwapped);
+  co_await reply.Ended();
+  isSwapping = false;
+  if (reply.Succeeded()) OnClickClose();
 }

@@ -50,9 +50,10 @@ class ChangeLanePanel : public WarPanel {
 
  private:
   int32_t ChosenLane() const;  // -1 for none
-  void OnClickConfirm();
+  Routine Swap();
 
   int32_t currentIndex = 0;
+  bool isSwapping = false;  // a second order would swap the lanes back
   std::function<void()> confirmCallback;
   Element<Text> question{this, "question"};
   Element<Toggle> laneToogles[kLaneCount] = {

@@ -52,6 +52,7 @@ bool LaneButton::Invoke(std::string_view operation, std::string_view) {
 
 void LaneButton::OnClick() {
   AllianceWarController::Instance().GetCurrentPhase(WhileOpen([this](const UnionAWPhaseData& now) {
+    if (WarPanel::IsAnyOver(node)) return;
     if (ShowsReports(now.currentPhase)) {
       WarPanel::Spawn<BattleReportPanel>(node)->laneIndex = laneIndex;
     } else if (ShowsLaneLists(now.currentPhase)) {

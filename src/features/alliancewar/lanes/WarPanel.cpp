@@ -63,6 +63,12 @@ Node* WarPanel::MakeOverScreen(std::string_view key, Node* opener) {
   return Views::Make(key, opener->GetInParents<UIView>()->node);
 }
 
+bool WarPanel::IsAnyOver(Node* opener) {
+  for (Node* child : opener->GetInParents<UIView>()->node->Children())
+    if (child->Get<WarPanel>()) return true;
+  return false;
+}
+
 bool WarPanel::Invoke(std::string_view operation, std::string_view) {
   if (operation != "Close") return false;
   OnClickClose();

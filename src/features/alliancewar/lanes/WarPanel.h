@@ -45,6 +45,8 @@ class WarPanel : public ElementHost {
   static Panel* Spawn(Node* opener) {
     return MakeOverScreen(Panel::kClassName, opener)->template Get<Panel>();
   }
+  // Taps that wait for a slow reply must not open one panel over another.
+  static bool IsAnyOver(Node* opener);
   void OnClickClose() { node->Destroy(); }
   bool Invoke(std::string_view operation, std::string_view argument) override;
 
