@@ -81,7 +81,7 @@ TEST_F(WarLanesTest, ASaveThatFailsShowsTheLaneAsTheServerHasIt) {
   }
 }
 
-TEST_F(WarLanesTest, ImpatientTapsOpenOnePanelAndSwapOnce) {
+TEST_F(WarLanesTest, ImpatientTapsOpenOnePanelAndSwapOnceAlsoAfterARefusal) {
   EnterAfter("7m");
   Ids bottom = OnServer(2);
   Play(R"(server delay ServerWarGetCurrentPhase 0.9 2
@@ -93,6 +93,9 @@ TEST_F(WarLanesTest, ImpatientTapsOpenOnePanelAndSwapOnce) {
           until laneToggle2
           wait 0.4
           tap laneToggle2
+          server refuse ServerWarSwapLane 1
+          tap confirmBtn
+          wait 0.6
           server delay ServerWarSwapLane 0.9 1
           tap confirmBtn
           wait 0.6

@@ -107,7 +107,8 @@ Routine ChangeLanePanel::Swap() {
     callback();
     onData(lanes);
   };
-  AllianceWarController::Instance().SwapLanes(currentIndex, ChosenLane(), onSwapped);
+  AllianceWarController::Instance().SwapLanes(currentIndex, ChosenLane(), onSwapped,
+                                              reply.OnError());
   co_await reply.Ended();
   isSwapping = false;
   if (reply.Succeeded()) OnClickClose();

@@ -74,9 +74,10 @@ void AllianceWarController::FetchLanesData(const std::string& unionId) {
   });
 }
 
-void AllianceWarController::SwapLanes(int32_t currentIndex, int32_t targetIndex, OnLanes callback) {
+void AllianceWarController::SwapLanes(int32_t currentIndex, int32_t targetIndex, OnLanes callback,
+                                      TcpNetworkClient::OnError onError) {
   Commands::ServerWarSwapLane(kLaneNames[currentIndex], kLaneNames[targetIndex],
-                              StoreOwnLanes(std::move(callback)));
+                              StoreOwnLanes(std::move(callback)), std::move(onError));
 }
 
 void AllianceWarController::SetLanePosition(const std::string& roleId, int32_t laneIndex,

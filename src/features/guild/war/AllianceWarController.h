@@ -37,7 +37,8 @@ class AllianceWarController : public Singleton<AllianceWarController> {
   void GetCurrentPhase(OnPhase callback);
   void FetchOpponentUnionInfo(std::function<void()> callback = {});
   void FetchLanesData(const std::string& unionId);
-  void SwapLanes(int32_t currentIndex, int32_t targetIndex, OnLanes callback);
+  void SwapLanes(int32_t currentIndex, int32_t targetIndex, OnLanes callback,
+                 TcpNetworkClient::OnError onError);
   // The position counts from 1.
   void SetLanePosition(const std::string& roleId, int32_t laneIndex, int32_t lanePos,
                        OnLanes callback, TcpNetworkClient::OnError onError = {});
