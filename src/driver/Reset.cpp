@@ -10,6 +10,7 @@
 #include "engine/base/Preferences.h"
 #include "engine/base/Time.h"
 #include "engine/platform/Platform.h"
+#include "engine/scene/Routine.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Pointer.h"
 #include "foundation/Lasting.h"
@@ -25,6 +26,7 @@ void ResetGame() {
   DataManager::Instance().ChangeServer();
   TcpNetworkClient::ClearCallback();
   Scene::Clear();
+  Routines::StopAll(nullptr);  // those without an owner outlast the scene
   Singletons::DisposeAll();
   Lasting::ResetAll();
   Pointer::Reset();
