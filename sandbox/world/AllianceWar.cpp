@@ -52,7 +52,8 @@ WarGuild ForeignWarGuild(Server& server, int band) {
     int index = kRivalCount - 3 - band - i * kIndexStep;
     if (index < 0) break;
     guild.members.push_back(ForeignRivalId(band, index));
-    guild.power += PowerOf(server.FindPlayer(RivalId(index)));
+    guild.memberPowers.push_back(PowerOf(server.FindPlayer(RivalId(index))));
+    guild.power += guild.memberPowers.back();
   }
   return guild;
 }
@@ -67,7 +68,10 @@ std::vector<WarGuild> GatherWarGuilds(Server& server) {
     guild.serverName = Server::kName;
     guild.logo = saved->Logo;
     guild.power = saved->BattleValue;
-    for (auto& member : saved->Members) guild.members.push_back(member->RoleId);
+    for (auto& member : saved->Members) {
+      guild.members.push_back(member->RoleId);
+      guild.memberPowers.push_back(member->BattleValue);
+    }
   }
   for (int band = 0; band < kForeignBands; ++band)
     if (guilds.size() < kLeastWarGuilds || guilds.size() % kGuildsOfWarGroup != 0)

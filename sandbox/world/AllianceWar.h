@@ -30,6 +30,7 @@ struct WarGuild {
   int64_t power = 0;
   // `FindCharacter` gives each of them, also those of other servers.
   std::vector<std::string> members;
+  std::vector<int64_t> memberPowers;
 
   bool IsRegistered() const { return members.size() >= kMembersForWar; }
 };

@@ -29,6 +29,7 @@
 #include "sandbox/Server.h"
 #include "sandbox/world/AllianceWar.h"
 #include "sandbox/world/Calendar.h"
+#include "sandbox/world/GuildWar.h"
 #include "ui/UIManager.h"
 #include "ui/lists/ScrollIntoView.h"
 
@@ -111,6 +112,27 @@ void SkipToWarPhase(Autopilot& pilot, const Words& words) {
   int64_t goal = Sandbox::WarPhaseTimes(Sandbox::CurrentWarMatch(), phase).start +
                  int64_t(NumberAt(words, 1, 0));
   SkipTime(pilot, {std::to_string((goal - Time::UnixSeconds() + kMatch) % kMatch) + "s"});
+}
+
+void SkipToGuildWarStage(Autopilot& pilot, const Words& words) {
+  namespace War = Sandbox::GuildWar;
+  static const std::map<std::string, War::Stage> stages = {{"signup", War::Stage::SignUp},
+                                                           {"grouping", War::Stage::Grouping},
+                                                           {"battle", War::Stage::Battle},
+                                                           {"counting", War::Stage::Statistic},
+                                                           {"rewards", War::Stage::Distribute}};
+  std::string name = words[0];
+  int32_t round = 1;
+  if (name.back() >= '1' && name.back() <= '0' + War::kRounds) {
+    round = name.back() - '0';
+    name.pop_back();
+  }
+  if (!stages.contains(name)) throw std::runtime_error("the guild war has no stage " + words[0]);
+  // At its very first second a stage hasn't begun for the client.
+  int64_t goal = War::StageTimes(War::Now().event, stages.at(name), round).start +
+                 int64_t(NumberAt(words, 1, 1));
+  int64_t ahead = (goal - Time::UnixSeconds() + War::kEventSeconds) % War::kEventSeconds;
+  SkipTime(pilot, {std::to_string(ahead) + "s"});
 }
 
 void Tap(Autopilot& pilot, const Words& words) { pilot.Tap(words[0], int(NumberAt(words, 1, 1))); }
@@ -237,6 +259,9 @@ const std::vector<StepForm>& StepForms() {
        Step::SkipToWeek},
       {"phase NUMBER [SECONDS]", "skips ahead, so far into that phase of the alliance war",
        Step::SkipToWarPhase},
+      {"guildwar STAGE [SECONDS]",
+       "the same for signup, grouping1, battle1, counting1 (each up to 3) or rewards",
+       Step::SkipToGuildWarStage},
       {"tap NODE [PLACE]", "PLACE counts from 1, in reading order", Step::Tap},
       {"always tap NODE", "whenever it can be touched", Step::AlwaysTap},
       {"always tap NODE while NODE", "only while the other one is visible", Step::AlwaysTap},

@@ -10,6 +10,7 @@
 #include "records/growth/Runes.h"
 #include "records/growth/Talent.h"
 #include "sandbox/Handler.h"
+#include "sandbox/world/GuildWar.h"
 #include "sandbox/world/Guilds.h"
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/Rankings.h"
@@ -85,6 +86,7 @@ RoleDetailInfoData ProfileOf(Player& player) {
   profile.Equipments = data.GameData->Equipments;
   profile.AttributeInfo = New<AttributeInfo>(AttributesOf(player));
   if (auto guild = GuildOf(player)) DescribeGuild(profile, *guild);
+  if (auto guild = GuildWar::ForeignGuildOf(player)) DescribeGuild(profile, *guild);
   if (data.DragonData) DescribeDragons(profile, *data.DragonData);
   if (data.Talent) DescribeTalents(profile, *data.Talent);
   if (data.MagicCircle) DescribeCircle(profile, *data.MagicCircle);
