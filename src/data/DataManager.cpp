@@ -5,6 +5,7 @@
 #include "data/Hooks.h"
 #include "data/SessionFlags.h"
 #include "data/StateChanges.h"
+#include "data/TileUtil.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Time.h"
 #include "engine/base/Utf8.h"
@@ -110,6 +111,7 @@ void DataManager::ChangeServer() {
   Scene::Load("LoadingScene");
   ConfigManager::Instance().Clear();
   static_cast<RoleState&>(*this) = RoleState();
+  TileUtil::ForgetServer();
   Events.RemoveAll();
   Dropped();
 }

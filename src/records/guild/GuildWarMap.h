@@ -5,6 +5,7 @@
 
 struct Config;
 struct Energyball;
+struct UnionData;
 struct WeaknessState;
 
 namespace DezariDozeror::DTO {
@@ -26,6 +27,10 @@ struct PlayerInfo {
   std::string RoleId;  // contains "npc" for defenders of the map, "bot" for robots
   std::string UnionId, ServerId;
   FIELDS(RoleId, UnionId, ServerId)
+
+  bool IsNpc() const { return RoleId.find("npc") != std::string::npos; }
+  // Records of players are equal when they are about the same player.
+  bool operator==(const PlayerInfo& other) const { return RoleId == other.RoleId; }
 };
 
 struct PlayerStatus : PlayerInfo {
@@ -37,6 +42,13 @@ struct PlayerStatus : PlayerInfo {
   List<int64_t> AccelerateTimestamp;  // each halves the time that was left
   bool IsEliminated = false;          // out of the round
   FIELDS_OF(PlayerInfo, From, To, Timestamp, ShowUser, Duration, AccelerateTimestamp, IsEliminated)
+
+  bool IsMoving() const { return From != To && !IsEliminated; }
+  // The seconds until the march ends, now or at a Unix time.
+  int32_t RemainingTime() const;
+  int32_t RemainingTime(int64_t now) const;
+  // The share of the way, from 0 to 1, that lies behind the player at a Unix time.
+  float Progress(double now) const;
 };
 
 struct TilePlayerStatus : PlayerInfo {
@@ -99,6 +111,13 @@ struct TileStatus {
   std::string UnionId;   // owner
   FIELDS(CanMove, Point, MoveDuration, BuffId, Attackers, Defenders, FightingPlayers, NPCs,
          AutoMove, OnlyNPC, UnionId)
+
+  // Both count those who wait and those who fight.
+  int32_t NumberOfDefenders() const;
+  int32_t NumberOfAttackers() const;
+  // First those who wait, then the fights' attackers, then their opponents from other guilds than
+  // the owner. Returns none for an index outside.
+  Ptr<TilePlayerStatus> GetAttackerInfo(int32_t index) const;
 };
 
 struct TileFighting {
@@ -107,6 +126,9 @@ struct TileFighting {
   int64_t Timestamp = 0;           // its start
   int32_t Duration = 0;            // seconds
   FIELDS(Attacker, Defender, Timestamp, Duration)
+
+  // Fights are equal when the same two take part on the same sides.
+  bool operator==(const TileFighting& other) const;
 };
 
 struct DKBuffs {
@@ -136,12 +158,9 @@ struct ScheduleDetails {
 struct RangeTimestamp {
   int64_t StartTimestamp = 0, EndTimestamp = 0;
   FIELDS(StartTimestamp, EndTimestamp)
-};
 
-inline bool ScheduleDetails::IsInEvent(int64_t time) const {
-  return RegisterTime && DistributeTime && RegisterTime->StartTimestamp < time &&
-         time < DistributeTime->EndTimestamp;
-}
+  bool IsInRange(int64_t time) const { return StartTimestamp < time && time < EndTimestamp; }
+};
 
 struct RoundInfo {
   int32_t Round = 0;
@@ -154,6 +173,10 @@ struct RoundInfo {
 struct RoundTimeInfo {
   Ptr<RangeTimestamp> StageGrouping, StageBattle, StageStatistic;
   FIELDS(StageGrouping, StageBattle, StageStatistic)
+
+  bool IsGrouping(int64_t time) const { return StageGrouping && StageGrouping->IsInRange(time); }
+  bool IsBattling(int64_t time) const { return StageBattle && StageBattle->IsInRange(time); }
+  bool IsStatistic(int64_t time) const { return StageStatistic && StageStatistic->IsInRange(time); }
 };
 
 struct DezariDozerorArea {
@@ -190,6 +213,9 @@ struct DKUnionInfo {
   int32_t MaxMemberCount = 0;
   FIELDS(ServerId, ServerName, UnionId, Name, Logo, Announcement, Slogan, Level, TotalExp,
          BattleValue, MinLevel, IsAutoJoin, RankIndex, Change, Members, MaxMemberCount)
+
+  // The card as the guild's own screens take it.
+  Ptr<UnionData> ToUnionData() const;
 };
 
 struct MemberDataForPlayer {
