@@ -22,6 +22,8 @@ struct Account {
   std::string SessionHash;  // the session id itself would log in without the password
   FIELDS(Uid, Salt, Hash, SessionHash)
   std::string accessToken;  // not saved
+
+  std::string RoleId() const { return RoleIdOn(Server::kId, std::to_string(Uid)); }
 };
 
 struct AccountBook {
@@ -119,7 +121,7 @@ Service serverList("server/list", [](Server& server, const Visit& visit) {
   for (auto& [name, account] : OpenAccountBook(server).Accounts) {
     bool isCaller =
         (visit.query + "&").find(fmt::format("uid={}&", account->Uid)) != std::string::npos;
-    if (!isCaller || !server.FindPlayer(std::to_string(account->Uid)).data.IsRoleInit) continue;
+    if (!isCaller || !server.FindPlayer(account->RoleId()).data.IsRoleInit) continue;
     list.my_server_list = {here};
     list.last_login_server = here;
   }
@@ -128,16 +130,20 @@ Service serverList("server/list", [](Server& server, const Visit& visit) {
 
 }  // namespace
 
+std::string RoleIdOn(const std::string& serverId, const std::string& number) {
+  return fmt::format("{:0<5}{}", serverId, number);
+}
+
 Player& OpenAccount(Server& server, const Credentials& credentials) {
   bool isNew;
   Account& account = FindOrMakeAccount(server, credentials.account, credentials.password, isNew);
-  return server.FindPlayer(std::to_string(account.Uid));
+  return server.FindPlayer(account.RoleId());
 }
 
 std::vector<Player*> PlayersWithCharacters(Server& server) {
   std::vector<Player*> players;
   for (auto& [name, account] : OpenAccountBook(server).Accounts) {
-    Player& player = server.FindPlayer(std::to_string(account->Uid));
+    Player& player = server.FindPlayer(account->RoleId());
     if (player.data.IsRoleInit) players.push_back(&player);
   }
   return players;
@@ -150,7 +156,7 @@ Player& LogIn(Server& server, const std::string& text) {
   Json::Read(text, reconnect);
   if (!login.Account.empty()) LogInWithPassword(server, login.Account, login.Password);
   for (auto& [name, account] : OpenAccountBook(server).Accounts) {
-    std::string id = std::to_string(account->Uid);
+    std::string id = account->RoleId();
     bool hasPassword = !login.Account.empty() && login.Account == name;
     bool hasToken = !login.AccessToken.empty() && login.AccessToken == account->accessToken;
     if (hasPassword || hasToken) {

@@ -9,6 +9,10 @@ class Player;
 class Server;
 struct Credentials;
 
+// The client reads a player's server from the first five characters of the role id, and takes only
+// a longer id for a role's.
+std::string RoleIdOn(const std::string& serverId, const std::string& number);
+
 // Returns the player that a login or reconnect packet identifies, or refuses the packet.
 Player& LogIn(Server& server, const std::string& packet);
 // The player of an account, which is made if the name is new. Refuses a wrong password.

@@ -38,19 +38,18 @@ std::vector<std::function<void(Server&, const WarResult&)>>& WarResultListeners(
   return listeners;
 }
 
-// A foreign rival is about as strong as the one of this server with the same index, which saves
-// making them all.
+// A foreign guild is made up like those of this server, of a few strong members and many beginners.
+// Each is about as strong as the local rival with the same index, which saves making them all.
 WarGuild ForeignWarGuild(Server& server, int band) {
-  constexpr int kMembers = 14, kIndexStep = 4;
+  constexpr int kPlacesBelowLeader[] = {0, 7, 14, 21, 28, 35, 40, 42, 46, 47, 48, 49, 53, 54};
   WarGuild guild;
   guild.serverId = ServerOfForeignBand(band);
   guild.serverName = NameOfServer(guild.serverId);
   guild.id = fmt::format("{}{:03}", guild.serverId, band + 1);
   guild.name = kForeignGuildNames[band];
   guild.logo = (band + 3) % GuildLimits::kFlags;
-  for (int i = 0; i < kMembers; ++i) {
-    int index = kRivalCount - 3 - band - i * kIndexStep;
-    if (index < 0) break;
+  for (int places : kPlacesBelowLeader) {
+    int index = kRivalCount - 2 - band / 2 - places;
     guild.members.push_back(ForeignRivalId(band, index));
     guild.memberPowers.push_back(PowerOf(server.FindPlayer(RivalId(index))));
     guild.power += guild.memberPowers.back();
@@ -80,18 +79,18 @@ std::vector<WarGuild> GatherWarGuilds(Server& server) {
 }
 
 // The guilds of this server are spread over the groups, each among foreign ones of its standing.
+// The strongest has a group to itself while there are few. Both kinds come strongest first, and
+// the local ones before the others.
 std::vector<std::string> SeatWarGuilds(const std::vector<WarGuild>& guilds) {
   auto isLocal = [](const WarGuild& guild) { return guild.serverId == Server::kId; };
   auto locals = size_t(std::ranges::count_if(guilds, isLocal));
-  std::vector<std::pair<double, std::string>> standings;
-  for (size_t i = 0; i < guilds.size(); ++i) {
-    double standing = i < locals ? double(i) / double(locals)
-                                 : double(i - locals) / double(guilds.size() - locals);
-    standings.emplace_back(standing, guilds[i].id);
-  }
-  std::ranges::sort(standings);
+  size_t groups = guilds.size() / kGuildsOfWarGroup, local = 0, foreign = locals;
   std::vector<std::string> ids;
-  for (auto& [standing, id] : standings) ids.push_back(id);
+  for (size_t seat = 0; seat < guilds.size(); ++seat) {
+    size_t group = seat / kGuildsOfWarGroup;
+    bool isLocalsTurn = local < locals && (local * groups + groups - 1) / locals <= group;
+    ids.push_back(guilds[isLocalsTurn || foreign == guilds.size() ? local++ : foreign++].id);
+  }
   return ids;
 }
 

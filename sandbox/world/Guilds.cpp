@@ -21,15 +21,16 @@ constexpr int64_t kLoggedContribution = 500;  // the log tells of each multiple 
 constexpr struct {
   const char *name, *slogan, *announcement;
   int32_t level, minLevel;
+  size_t rivals;
   bool admitsAtOnce;
 } kSeededGuilds[] = {
-    {"Dawn Wardens", "First up, last to leave.", "Bring your best dragon to the trial!", 5, 40,
+    {"Dawn Wardens", "First up, last to leave.", "Bring your best dragon to the trial!", 5, 40, 14,
      false},
-    {"Ember Court", "Keep the forge hot.", "Ask for help before you spend gems.", 4, 30, false},
-    {"Moonlit Oak", "Deep roots, long nights.", "Bargain first, buy later.", 4, 20, true},
-    {"Sky Lanterns", "We rise together.", "Every try at the boss counts.", 3, 20, false},
-    {"Drumstick Club", "Eat well, hit hard.", "Tasks first, then dinner.", 2, 1, true},
-    {"Meadow Friends", "Everyone is welcome.", "Say hello in the chat!", 1, 1, true}};
+    {"Ember Court", "Keep the forge hot.", "Ask for help before you spend gems.", 4, 30, 7, false},
+    {"Moonlit Oak", "Deep roots, long nights.", "Bargain first, buy later.", 4, 20, 13, true},
+    {"Sky Lanterns", "We rise together.", "Every try at the boss counts.", 3, 20, 6, false},
+    {"Drumstick Club", "Eat well, hit hard.", "Tasks first, then dinner.", 2, 1, 6, true},
+    {"Meadow Friends", "Everyone is welcome.", "Say hello in the chat!", 1, 1, 6, true}};
 constexpr int kSeededGuildCount = int(std::size(kSeededGuilds));
 
 struct GuildBook {
@@ -74,7 +75,8 @@ UnionMembersData& AddMember(UnionData& guild, const std::string& id, int32_t job
   return *member;
 }
 
-// The rivals are dealt out from the strongest down, and every seventh stays without a guild.
+// The rivals are dealt out from the strongest down, until each guild has its share. The seat after
+// the last guild is for those who stay without one.
 void SeedGuilds(GuildBook& book) {
   constexpr int64_t kOldestSeconds = 40 * 86400, kSecondsBetweenJoins = 47'000;
   for (auto& seed : kSeededGuilds) {
@@ -85,14 +87,21 @@ void SeedGuilds(GuildBook& book) {
     guild->IsAutoJoin = seed.admitsAtOnce;
     SetGuildLevel(*guild, seed.level);
   }
-  for (int dealt = 0; dealt < kRivalCount; ++dealt) {
-    int seat = dealt % (kSeededGuildCount + 1);
-    if (seat == kSeededGuildCount) continue;
+  int guildless = kRivalCount;
+  for (auto& seed : kSeededGuilds) guildless -= int(seed.rivals);
+  for (int turn = 0, dealt = 0; dealt < kRivalCount; ++turn) {
+    int seat = turn % (kSeededGuildCount + 1);
+    if (seat == kSeededGuildCount) {
+      dealt += guildless-- > 0;
+      continue;
+    }
     UnionData& guild = *book.All[seat];
+    if (guild.Members.size() == kSeededGuilds[seat].rivals) continue;
     int32_t job = std::max(GuildJob::Member, GuildJob::Leader - int32_t(guild.Members.size()));
     UnionMembersData& member = AddMember(guild, RivalId(kRivalCount - 1 - dealt), job);
     member.JoinTime += dealt * kSecondsBetweenJoins - kOldestSeconds;
     member.Donate = (guild.Level - 1) * 17 * (kRivalCount - dealt);
+    ++dealt;
   }
 }
 

@@ -22,7 +22,7 @@
 namespace Sandbox {
 namespace {
 
-constexpr int kFirstRivalId = 90001;
+constexpr int kFirstRivalNumber = 901;
 constexpr const char* kRivalNames[kRivalCount] = {
     "Pipkin",    "Wren",       "Mossy",     "Tadpole",  "Juniper", "小满",       "Bramble",
     "Otto",      "Clover",     "Finch",     "Hazelnut", "Marlow",  "SleepyFox",  "Tansy",
@@ -143,17 +143,19 @@ RivalShare::RivalShare(std::function<void(Player&)> add) {
   RivalShares().push_back(std::move(add));
 }
 
-std::string RivalId(int index) { return std::to_string(kFirstRivalId + index); }
+std::string RivalId(int index) {
+  return RoleIdOn(Server::kId, std::to_string(kFirstRivalNumber + index));
+}
 
 bool IsRivalId(const std::string& id) {
   if (ReadForeignId(id)) return true;
+  static const std::string first = RivalId(0), last = RivalId(kRivalCount - 1);
   int32_t number = 0;
-  return Utf8::ParseNumber(id, number) && number >= kFirstRivalId &&
-         number < kFirstRivalId + kRivalCount;
+  return id.size() == first.size() && id >= first && id <= last && Utf8::ParseNumber(id, number);
 }
 
 std::string ForeignRivalId(int band, int index) {
-  return fmt::format("{}0000{}{:02}", ServerOfForeignBand(band), band, index);
+  return RoleIdOn(ServerOfForeignBand(band), fmt::format("{}{:02}", band, index));
 }
 
 std::string ServerOfForeignBand(int band) {

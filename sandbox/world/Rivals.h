@@ -25,7 +25,7 @@ std::string RivalId(int index);
 bool IsRivalId(const std::string& id);
 
 // Rivals of other servers come in bands. They are in no list of this server, and are made when
-// `FindCharacter` is asked for one. The first five characters of their ids tell the server.
+// `FindCharacter` is asked for one.
 constexpr int kForeignBands = 10;
 std::string ForeignRivalId(int band, int index);
 std::string ServerOfForeignBand(int band);

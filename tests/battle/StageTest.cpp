@@ -32,7 +32,8 @@ TEST_F(StageTest, DeathsTheWinnersIdAndTheRoundLimitDecideTheOutcome) {
       {kLionKills, R"("IsWin": true, "winId": "123456",)", "win end "},
       {kHeroKills, R"("winId": "123456",)", "lose end "},
       {kHeroKills + "," + kLionKills, "", "lose end "},
-      {kHeroHits, R"("IsWin": true, "winId": "123456",)", "lose end "},
+      {kHeroHits, R"("IsWin": true,)", "lose end "},
+      {kHeroHits, R"("IsWin": true, "winId": "123456",)", "win end "},
   };
   for (auto& each : cases) {
     StartFight(MakeRecord({each.actions}, each.fields));

@@ -59,7 +59,7 @@ struct PushesTest : CleanTest {
     ASSERT_TRUE(Until(condition, [this] { server.Poll(); }));
   }
   void Push(const std::string& event, const std::string& data) {
-    auto& player = server.FindPlayer("10001");
+    auto& player = server.FindPlayer("1000010001");
     Wait([&] { return bool(player.line); });
     player.PushText(event, data);
     player.PushText("Done", "null");

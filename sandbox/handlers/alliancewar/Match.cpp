@@ -49,14 +49,6 @@ void DropFormerMembers(Server& server, WarSide& side) {
     std::erase_if(lane, [&](auto& id) { return std::ranges::count(members, id) == 0; });
 }
 
-Fighter WarFighterOf(Server& server, const std::string& roleId, const WarBuffs& buffs) {
-  Fighter fighter = FighterOf(FindCharacter(server, roleId));
-  ApplyBonus(fighter.attributes, BonusTypeEnum::Attack, float(buffs.attack) / 100);
-  ApplyBonus(fighter.attributes, BonusTypeEnum::Hp, float(buffs.health) / 100);
-  ApplyBonus(fighter.attributes, BonusTypeEnum::Defense, float(buffs.defence) / 100);
-  return fighter;
-}
-
 // The winner stays, wounded. What doesn't fit into the combat is decided at its end.
 std::vector<WarFight> FightLane(Server& server, const WarMatch& match, int32_t lane,
                                 const WarBuffs (&buffs)[2]) {
@@ -148,6 +140,14 @@ int32_t WarMatch::Standing(int32_t side, int32_t lane, int64_t time) const {
   if (!Fights.empty())
     for (auto& fight : Fights[lane]) standing -= fight.End <= time && fight.Winner != side;
   return standing;
+}
+
+Fighter WarFighterOf(Server& server, const std::string& roleId, const WarBuffs& buffs) {
+  Fighter fighter = FighterOf(FindCharacter(server, roleId));
+  ApplyBonus(fighter.attributes, BonusTypeEnum::Attack, float(buffs.attack) / 100);
+  ApplyBonus(fighter.attributes, BonusTypeEnum::Hp, float(buffs.health) / 100);
+  ApplyBonus(fighter.attributes, BonusTypeEnum::Defense, float(buffs.defence) / 100);
+  return fighter;
 }
 
 void SettleWarMatches(Server& server) {

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "sandbox/fights/Fighter.h"
 #include "sandbox/world/AllianceWar.h"
 
 namespace Sandbox {
@@ -38,6 +39,7 @@ struct WarMatch {
   int32_t Standing(int32_t side, int32_t lane, int64_t time) const;
 };
 
+Fighter WarFighterOf(Server& server, const std::string& roleId, const WarBuffs& buffs);
 // The guild's current match, up to date. None before the preparation, or if it isn't registered.
 Ptr<WarMatch> WarMatchOf(Server& server, const std::string& guildId);
 // Plays every open match up to now, and tells the listeners of those that have ended.

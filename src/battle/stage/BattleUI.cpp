@@ -49,6 +49,12 @@ void LogRoundAnalytics(const std::string& event, size_t round) {
   EventManager::PushEventWithCommon(event, {{"round", int64_t(round)}});
 }
 
+// An id that is longer than a side's is a role's: the server has named the winner itself.
+bool NamesWinner(const BattleData& record) {
+  constexpr size_t kLongestSideId = 5;
+  return record.winId.size() > kLongestSideId;
+}
+
 }  // namespace
 
 void BattleUI::OnCreate() { ShowSavedSpeed(); }
@@ -199,9 +205,9 @@ Routine BattleUI::Fight(bool anim) {
     co_await End(left->isDeath);
     co_return;
   }
-  // Whatever the record says, a fight whose rounds have run out is lost.
+  // Whoever attacks loses when the rounds run out, but a replay may show the defender on the left.
   isFighting = false;
-  ReportResult(false);
+  ReportResult(NamesWinner(*battleData) && battleData->IsWin);
 }
 
 Routine BattleUI::Open(bool anim) {
@@ -309,14 +315,12 @@ void BattleUI::StopFight() {
 }
 
 Routine BattleUI::End(bool leftFell) {
-  // A longer id is a role's: the server has named the winner itself.
-  constexpr size_t kLongestSideId = 5;
   isFighting = false;
   LogRoundAnalytics(leftFell ? "player_fail" : "player_win", battleData->BattleRounds.size());
   left->Rest(kEndSeconds);
   right->Rest(kEndSeconds);
   co_await Seconds(kEndSeconds);
-  ReportResult(battleData->winId.size() > kLongestSideId ? battleData->IsWin : !leftFell);
+  ReportResult(NamesWinner(*battleData) ? battleData->IsWin : !leftFell);
 }
 
 void BattleUI::ReportResult(bool won) {

@@ -4,9 +4,11 @@
 #include "features/alliancewar/lanes/BattleReportPanel.h"
 #include "features/alliancewar/lanes/LanePanel.h"
 #include "features/guild/war/AllianceWarController.h"
+#include "records/Battle.h"
 #include "records/Player.h"
 #include "records/Profile.h"
 #include "sandbox/Handler.h"
+#include "sandbox/fights/Resolver.h"
 #include "sandbox/handlers/alliancewar/Match.h"
 #include "sandbox/world/Guilds.h"
 #include "sandbox/world/Rivals.h"
@@ -15,6 +17,7 @@
 namespace {
 
 using Ids = std::vector<std::string>;
+using testing::Contains;
 using testing::HasSubstr;
 
 struct WarLanesTest : VeteranTest {
@@ -49,7 +52,7 @@ TEST_F(WarLanesTest, TheServerKeepsTheOrderThatWasSaved) {
   OpenTopLane();
   Ids before = Shown();
   Play("tap downBtn 1\ntap downBtn 2\ntap saveBtn\ngone LanePanel");
-  EXPECT_EQ(OnServer(0), (Ids{before[1], before[2], before[0]}));
+  EXPECT_EQ(OnServer(0), (Ids{before[1], before[2], before[0], before[3], before[4]}));
   OpenTopLane();
   EXPECT_EQ(Shown(), OnServer(0));
 
@@ -65,8 +68,8 @@ TEST_F(WarLanesTest, TheServerKeepsTheOrderThatWasSaved) {
           tap laneBtn1 1
           tap saveBtn
           gone LaneAdjustPanel)");
-  Play(fmt::format("expect sent ServerWarSetLane \"{},mid,5\"", before[0]));
-  EXPECT_EQ(Shown(), Ids{before[2]});
+  Play(fmt::format("expect sent ServerWarSetLane \"{},mid,7\"", before[0]));
+  EXPECT_EQ(Shown(), (Ids{before[2], before[3], before[4]}));
   EXPECT_EQ(OnServer(0), Shown());
 }
 
@@ -159,8 +162,101 @@ TEST_F(WarLanesTest, AReplayShowsTheOwnFighterOnTheLeftFromEitherSide) {
                      fight.Winner == 0 ? "PvPSuccessUIView" : "PvPFailuresUIView"));
     EXPECT_THAT(TextOn(*FindVisible(fight.Winner == 0 ? "LeftScore" : "RightScore")),
                 HasSubstr("+1"));
-    Play("tap CloseBtn\ngone PvPBattleUIView");
+    // A victory may ask for a rating first.
+    while (FindVisible("PvPBattleUIView")) Play("tap CloseBtn\nwait 0.6");
   }
+}
+
+TEST_F(WarLanesTest, TheReplayOfADefenderWhoHeldOutEndsAsAWin) {
+  EnterAfter("26m");
+  Sandbox::WarFight& fight = Match()->Fights[0].back();
+  Sandbox::Fighter attacker = Sandbox::FighterOf(PlayerOnServer()), defender = attacker;
+  defender.attributes.hp *= 100;
+  attacker.attributes.hp *= 100;
+  fight.Record = Json::Write(Sandbox::ResolveFight(attacker, defender, 1));
+  fight.First = 1;
+  fight.Winner = 0;
+  Play("tap OwnLane0\nuntil replayBtn\nwait 0.6\ntap replayBtn 1\nuntil PvPSuccessUIView 30");
+}
+
+TEST_F(WarLanesTest, FightersOfAnotherServerAreAskedForThere) {
+  EnterAfter("26m");
+  Sent("GetPlayerInfo").clear();
+  Play("tap OwnLane0\nuntil replayBtn\nwait 0.6");
+  Ids fighters = Match()->Fights[0][0].RoleIds;
+  EXPECT_THAT(Sent("GetPlayerInfo"), Contains(fighters[0]));
+  EXPECT_THAT(Sent("GetCrossPlayerInFo"), Contains(testing::StartsWith(fighters[1])));
+}
+
+TEST_F(WarLanesTest, AboutFiveStandInALaneAndMostOpponentsAreOfOtherServers) {
+  Play("skip 7m");
+  for (auto& side : Match()->Sides)
+    for (auto& lane : side.Lanes) EXPECT_NEAR(double(lane.size()), 5, 1);
+  auto& server = PlayerOnServer().server;
+  for (auto& guild : Sandbox::Guilds(server)) {
+    int foreign = 0;
+    for (int64_t match : {0, 1, 2})
+      foreign += Sandbox::WarOpponent(server, guild->Id, match).serverId != Client().ServerId;
+    EXPECT_GE(foreign, 2) << guild->Name;
+  }
+}
+
+TEST_F(WarLanesTest, WonBuffsStrengthenTheFighters) {
+  auto& server = PlayerOnServer().server;
+  std::string rival = Sandbox::RivalId(40);
+  auto plain = Sandbox::WarFighterOf(server, rival, {}).attributes;
+  EXPECT_GT(Sandbox::WarFighterOf(server, rival, {.attack = 5}).attributes.attack, plain.attack);
+  EXPECT_GT(Sandbox::WarFighterOf(server, rival, {.defence = 5}).attributes.defense, plain.defense);
+
+  Play("skip 20m");
+  auto match = Match();
+  const Sandbox::WarFight& fight = match->Fights[0][0];
+  BattleData record;
+  Json::Read(fight.Record, record);
+  int strengthened = 0;
+  for (int32_t side : {0, 1}) {
+    auto won = Sandbox::WarBuffSource::Of(server, match->Number, match->Sides[side].GuildId);
+    int64_t usual = Sandbox::WarFighterOf(server, fight.RoleIds[side], {}).attributes.hp;
+    int64_t health = side == fight.First ? record.LeftMaxHp : record.RightMaxHp;
+    EXPECT_EQ(health > usual, won.health > 0) << side;
+    strengthened += won.health > 0;
+  }
+  EXPECT_GT(strengthened, 0);
+}
+
+TEST_F(WarLanesTest, WithoutAnOpponentThereIsNoHuntAndEveryLaneIsWon) {
+  // One guild takes in nearly all rivals of the others, which are then too small for the war.
+  auto& server = PlayerOnServer().server;
+  auto guilds = Sandbox::SavedGuilds(server).Copy();
+  for (size_t i = 2; i < guilds.size(); ++i)
+    while (guilds[i]->Members.size() > 1) {
+      auto& rival = server.FindPlayer(guilds[i]->Members[0]->RoleId);
+      Sandbox::LeaveGuild(rival);
+      Sandbox::JoinGuild(rival, *guilds[1], GuildJob::Member);
+    }
+  Play("skip 7d");
+  for (int tries = 0; tries < 2; ++tries)
+    if (!Sandbox::WarOpponent(server, Client().UnionId, Sandbox::CurrentWarMatch()).id.empty())
+      Play("skip 30m");
+
+  Play(R"(skip 10m
+          open UnionMainUIContext
+          wait 0.5
+          tap AllianceWarBtn
+          until "You do not have match this time"
+          until UnionAWMapUIView
+          wait 0.5
+          tap CloseBtn
+          skip 6m
+          wait 0.6
+          tap AllianceWarBtn
+          until Lane0/win
+          until Lane1/win
+          until Lane2/win
+          expect EnemyLane0 "0"
+          expect OwnLane0 "5")");
+  EXPECT_THAT(Sent("TreasureCollectJoinEvent"), testing::IsEmpty());
+  EXPECT_THAT(Sent("ServerWarGetCurrentBattle"), testing::IsEmpty());
 }
 
 }  // namespace

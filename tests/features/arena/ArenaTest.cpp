@@ -71,7 +71,7 @@ TEST_F(ArenaTest, TheWinnerOfTheReplayGainsAndIsPaid) {
     EXPECT_EQ(player.Count(Props::MagicStone) - stones, won ? 2 : 0);
     EXPECT_EQ(Sandbox::ProgressOf(player, TaskTypeEnum::PvPTimes), fights + 1);
   }
-  EXPECT_THROW(Serve("GetPvPBattleData", {"90001"}), Sandbox::Refusal);
+  EXPECT_THROW(Serve("GetPvPBattleData", {"10000901"}), Sandbox::Refusal);
   EXPECT_THROW(Serve("GetRevengeBattleData", {"2"}), Sandbox::Refusal);  // that defence held
   EXPECT_EQ(player.Count(Props::ArenaTicket), 3);
 }

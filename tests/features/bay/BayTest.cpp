@@ -44,12 +44,12 @@ struct BayTest : VeteranTest {
 };
 
 TEST_F(BayTest, GainsAreClaimedOnceThoughTheBayReloadsMeanwhile) {
-  int64_t gold = Server().GameData->Asserts[Props::Gold];
+  int64_t frogs = Server().GameData->Asserts[Props::SeaFrog];
   Play("server delay GetCollectRewards 1\nskip 40m\nwait 0.3");
   Events.Raise(GameEventDef::EVENT_COLLECTION_UPDATE);
   Play("until ShanGuRewardUIView\nwait 1.5\nexpect synced");
   EXPECT_EQ(Sent("GetCollectRewards").size(), 1u);
-  EXPECT_EQ(Client().GameData->Asserts[Props::Gold], gold + 12000);
+  EXPECT_EQ(Client().GameData->Asserts[Props::SeaFrog], frogs + 6);
   EXPECT_TRUE(Own()->CollectedResources.empty());
   EXPECT_EQ(Own()->WorkingStaffCount, 0);
   EXPECT_EQ(Sandbox::ProgressOf(PlayerOnServer(), TaskTypeEnum::CollectResTimes),
@@ -117,15 +117,16 @@ TEST_F(BayTest, ARefusedDispatchLeavesTheDetailAsItWas) {
           until "Send at least one sailor"
           tap AddBtn
           tap AddBtn
-          expect StaffCount "2/2"
+          tap AddBtn
+          expect StaffCount "3/3"
           server refuse CollectResource 1
           tap SnatchBtn2
           wait 0.6
-          expect StaffCount "2/2"
+          expect StaffCount "3/3"
           server delay CollectResource 0.2
           tap SnatchBtn2)");
   screens.Close<ShanGuItemDetailUIContext>();
-  Play("wait 0.6\nexpect FreeCountText \"(3/8)\"");
+  Play("wait 0.6\nexpect FreeCountText \"(2/8)\"");
 }
 
 TEST_F(BayTest, GoingHomeFromAVisitedBayOpensNoList) {

@@ -26,27 +26,27 @@ struct GuildServerTest : VeteranTest {
 };
 
 TEST_F(GuildServerTest, RightsAndLimitsAreCheckedAgain) {
-  // 90060 is the vice leader, 90053 an elder and 90039 a plain member.
+  // 10000960 is the vice leader, 10000953 an elder and 10000939 a plain member.
   const char* denied = "Insufficient permissions";
   const struct {
     int32_t job;
     const char *command, *param, *refusal;
   } cases[] = {{0, "AllPassUnionJoinApply", "", denied},
-               {0, "RejectUnionJoinApply", "90054", denied},
+               {0, "RejectUnionJoinApply", "10000954", denied},
                {1, "ModifyUnionApplySetting", "5,1", denied},
                {1, "ModifyUnionSlogan", "Hi", denied},
-               {1, "KickUnionMember", "90039", denied},
-               {2, "KickUnionMember", "90060", denied},
-               {2, "AppointUnionJob", "90039,3", denied},
+               {1, "KickUnionMember", "10000939", denied},
+               {2, "KickUnionMember", "10000960", denied},
+               {2, "AppointUnionJob", "10000939,3", denied},
                {2, "ModifyUnionName", "Larks", denied},
                {2, "ModifyUnionLogo", "1", denied},
                {2, "DismissUnion", "", denied},
                {3, "LeaveUnion", "", "Hand over the leadership first"},
-               {3, "AppointUnionJob", "90053,2", "This position is filled"},
-               {3, "AppointUnionJob", "90039,1", ""},
-               {3, "AppointUnionJob", "90032,1", "This position is filled"},
-               {3, "AppointUnionJob", "90039,4", "No such position"},
-               {3, "KickUnionMember", "90059", "This player is no member"},
+               {3, "AppointUnionJob", "10000953,2", "This position is filled"},
+               {3, "AppointUnionJob", "10000939,1", ""},
+               {3, "AppointUnionJob", "10000932,1", "This position is filled"},
+               {3, "AppointUnionJob", "10000939,4", "No such position"},
+               {3, "KickUnionMember", "10000959", "This player is no member"},
                {3, "ModifyUnionLogo", "4", "No such flag"},
                {3, "ModifyUnionApplySetting", "221,0", "No such level"},
                {3, "ModifyUnionName", "ElevenChars", "The text is too long"},
@@ -113,7 +113,7 @@ TEST_F(GuildServerTest, MembersComeAndGoAsTimePasses) {
       (member->LastOnlineTime == 0 ? seenOnline : seenAway).insert(member->RoleId);
   }
   EXPECT_GE(seenOnline.size(), 6u);
-  EXPECT_EQ(seenAway.size(), 9u);
+  EXPECT_EQ(seenAway.size(), 14u);
   EXPECT_GT(guild->CurExp, experience + 500);
   EXPECT_EQ(guild->FindMember(Client().RoleId)->TodayDonate, 0);
   EXPECT_GT(guild->Log.back()->Time, Time::UnixSeconds() - 86400);

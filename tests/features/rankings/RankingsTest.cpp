@@ -45,7 +45,7 @@ TEST_F(RankingsTest, ThePopUpShowsPodiumListAndOwnPlace) {
           expect SelfRankItem "176.54 K"
           wait 0.3
           tap Top1
-          expect sent GetPlayerInfo 90004)");
+          expect sent GetPlayerInfo 10000904)");
 }
 
 TEST_F(RankingsTest, AShorterRankingReplacesTheOneThatIsShown) {

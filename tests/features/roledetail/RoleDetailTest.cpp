@@ -70,7 +70,7 @@ TEST_F(RoleDetailTest, AFriendlyFightChangesNothingAndLeadsBackToTheProfile) {
   Events.Register(GameEventDef::EVENT_FREE_BATTLE_FINISH, nullptr, [&] { events += "finish"; });
   std::string items = Json::Write(Server().GameData->Asserts);
   Play("open GeneralRankPopUIContext 3\nwait 0.3");
-  OpenRival("90003");
+  OpenRival("10000903");
   Play(R"(server refuse GetPvPBattleDataFree 1
           tap BattleBtn
           wait 0.6
@@ -80,7 +80,7 @@ TEST_F(RoleDetailTest, AFriendlyFightChangesNothingAndLeadsBackToTheProfile) {
   EXPECT_EQ(events, "");
 
   Play(R"(tap BattleBtn
-          expect sent GetPvPBattleDataFree 90003
+          expect sent GetPvPBattleDataFree 10000903
           until PvPBattleUIView
           gone RoleDetailUIView 0.1
           gone GeneralRankPopUIView 0.1
@@ -88,13 +88,13 @@ TEST_F(RoleDetailTest, AFriendlyFightChangesNothingAndLeadsBackToTheProfile) {
           always tap CloseBtn while PvPSuccessUIView
           until BattleBtn
           until GeneralRankPopUIView 0.1
-          expect RoleIdText "90003")");
+          expect RoleIdText "10000903")");
   EXPECT_EQ(events, "start finish");
   EXPECT_EQ(Json::Write(Server().GameData->Asserts), items);
 }
 
 TEST_F(RoleDetailTest, AFightThatComesAfterTheProfileHasClosedIsNotPlayed) {
-  OpenRival("90003");
+  OpenRival("10000903");
   Play(R"(server delay GetPvPBattleDataFree 4 1
           tap BattleBtn
           wait 3.2
