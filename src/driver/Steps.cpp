@@ -30,6 +30,7 @@
 #include "sandbox/world/AllianceWar.h"
 #include "sandbox/world/Calendar.h"
 #include "sandbox/world/GuildWar.h"
+#include "sandbox/world/guildwar/Staging.h"
 #include "ui/UIManager.h"
 #include "ui/lists/ScrollIntoView.h"
 
@@ -133,6 +134,10 @@ void SkipToGuildWarStage(Autopilot& pilot, const Words& words) {
                  int64_t(NumberAt(words, 1, 1));
   int64_t ahead = (goal - Time::UnixSeconds() + War::kEventSeconds) % War::kEventSeconds;
   SkipTime(pilot, {std::to_string(ahead) + "s"});
+}
+
+void StageGuildWar(Autopilot& pilot, const Words& words) {
+  Sandbox::GuildWar::StageBattle(pilot.Server().LoggedInPlayer(), words);
 }
 
 void Tap(Autopilot& pilot, const Words& words) { pilot.Tap(words[0], int(NumberAt(words, 1, 1))); }
@@ -279,6 +284,8 @@ const std::vector<StepForm>& StepForms() {
        Step::PlayAsGuided},
       {"language LOCALE", "en or zh", Step::SelectLanguage},
       {"give ID COUNT", "the server gives the player an item", Step::Give},
+      {"battle ORDER...", "sets up the guild war's map: see sandbox/world/guildwar/Staging.h",
+       Step::StageGuildWar},
       {"server FAULT...", "makes the server misbehave: see sandbox/Faults.h", Step::OrderFault},
       {"expect sent COMMAND [PARAM]", "a packet that no earlier step has met", Step::ExpectSent},
       {"expect synced", "client and server agree about the player", Step::ExpectSynced},

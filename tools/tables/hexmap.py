@@ -137,10 +137,10 @@ def tiles():
 
 
 def objective_rows():
-    # Guards, their energy, the building's energy, its score, scales a minute, icons shown.
-    numbers = {"base": (4, 100, 800, 200, 0, 3), "tower": (1, 40, 100, 20, 1, 1),
-               "centre": (5, 120, 800, 300, 10, 5), "nest": (2, 60, 200, 50, 2, 3),
-               "keep": (3, 80, 400, 100, 4, 3)}
+    # Guards, their energy, the building's, which is their sum, its score, scales a minute, icons shown.
+    numbers = {"base": (8, 5000, 40000, 1000, 0, 3), "tower": (2, 2000, 4000, 20, 1, 1),
+               "centre": (6, 4000, 24000, 300, 10, 5), "nest": (3, 2500, 7500, 50, 2, 3),
+               "keep": (4, 3000, 12000, 100, 4, 3)}
     columns = "NpcCount NpcEnergy MaxEnergy Score DragonScalePerMin DefenderDisplayCount".split()
     for kind, (name, values) in enumerate(numbers.items()):
         yield {"Id": kind, "Name": f"hexmap/mini_{kind}", **dict(zip(columns, values)),

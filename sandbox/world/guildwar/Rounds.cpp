@@ -8,14 +8,16 @@
 #include "sandbox/world/AllianceWar.h"
 #include "sandbox/world/GuildWar.h"
 #include "sandbox/world/Hero.h"
+#include "sandbox/world/guildwar/Battle.h"
 
 namespace Sandbox::GuildWar {
 namespace {
 
 struct War {
   Event Current;
+  std::vector<BattleState> Battles;  // of the groups
   bool IsOver = false;
-  FIELDS(Current, IsOver)
+  FIELDS(Current, Battles, IsOver)
 
   bool isEndAwaited = false;
 };
@@ -111,7 +113,13 @@ void PlayUntil(Server& server, War& war, int64_t time) {
   while (event.CountedRounds < kRounds) {
     int32_t round = event.CountedRounds + 1;
     if (time < StageTimes(event.Number, Stage::Grouping, round).start) return;
-    if (event.Round < round) GroupNextRound(server, event);
+    if (event.Round < round) {
+      GroupNextRound(server, event);
+      war.Battles.assign(event.Groups.size(), {});
+      for (size_t i = 0; i < event.Groups.size(); ++i)
+        Battle{server, event, war.Battles[i]}.Prepare(event.Groups[i]);
+    }
+    for (BattleState& state : war.Battles) Battle{server, event, state}.PlayUntil(time);
     PlaceGuilds(event);
     if (time < StageTimes(event.Number, Stage::Battle, round).end) return;
     CountRound(event);
@@ -164,6 +172,45 @@ const Event& VisitEvent(Player& player) {
   }
   AwaitEnd(player.server);
   return event;
+}
+
+Battle BattleOfGroup(Player& asking, const std::string& groupId) {
+  VisitEvent(asking);
+  War& war = TheWar(asking.server);
+  for (size_t i = 0; i < war.Battles.size(); ++i)
+    if (war.Current.Groups[i].Id == groupId) return {asking.server, war.Current, war.Battles[i]};
+  throw Refusal("No such group");
+}
+
+std::optional<Seat> FindSeat(Player& player) {
+  const Group* group = VisitEvent(player).GroupOf(GuildIdOf(player));
+  if (!group) return {};
+  War& war = TheWar(player.server);
+  Event& event = war.Current;
+  Battle battle{player.server, event, war.Battles[group - event.Groups.data()]};
+  auto member = int32_t(event.FindMember(player.id) - event.Members.data());
+  auto side =
+      int32_t(std::ranges::find(group->GuildIds, GuildIdOf(player)) - group->GuildIds.begin());
+  for (BattleState& state : war.Battles) {
+    auto soldier = std::ranges::find(state.Soldiers, member, &Soldier::Member);
+    if (soldier == state.Soldiers.end()) continue;
+    if (&state != &battle.state || soldier->Side != side) return {};
+    return Seat{battle, *soldier};
+  }
+  return Seat{battle, battle.AddSoldier(member, side)};
+}
+
+Seat RequireSeat(Player& player) {
+  auto seat = FindSeat(player);
+  if (!seat) throw Refusal("You have no place in this round");
+  return *seat;
+}
+
+Seat RequireActiveSeat(Player& player) {
+  if (Now().stage != Stage::Battle) throw Refusal("No battle is running");
+  Seat seat = RequireSeat(player);
+  if (seat.battle.IsOut(seat.soldier.Side)) throw Refusal("Your Alliance is out of this round");
+  return seat;
 }
 
 bool HasVisited(Player& player) {
