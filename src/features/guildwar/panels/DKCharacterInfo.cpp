@@ -1,0 +1,24 @@
+#include "features/guildwar/panels/DKCharacterInfo.h"
+
+#include <algorithm>
+
+#include "data/DataManager.h"
+#include "data/TileUtil.h"
+#include "foundation/utils/Localize.h"
+#include "records/Player.h"
+
+void DKCharacterInfo::OnStart() {
+  auto show = [this](const Ptr<DezariDozeror::DTO::DKUnionInfo>& guild) {
+    unionName->SetText(Format("{0} <color=#CD6109>{1}</color>", Localize("DezariDozeror/dk_union"),
+                              Texts::Literal(guild->Name)));
+  };
+  TileUtil::UseUnionInfo(Player().UnionId, WhileOpen(show));
+}
+
+void DKCharacterInfo::ActiveBuff(const List<int32_t>& currentBuffs) {
+  for (int id = 0; id < std::min(buffsOn->ChildCount(), buffsOff->ChildCount()); ++id) {
+    bool isActive = std::ranges::count(currentBuffs, id) > 0;
+    buffsOn->Child(id)->SetActive(isActive);
+    buffsOff->Child(id)->SetActive(!isActive);
+  }
+}

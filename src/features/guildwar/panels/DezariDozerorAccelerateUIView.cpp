@@ -1,0 +1,31 @@
+#include "features/guildwar/panels/DezariDozerorAccelerateUIView.h"
+
+#include "data/DataManager.h"
+#include "data/TileUtil.h"
+#include "engine/base/Format.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Props.h"
+#include "foundation/utils/Numbers.h"
+
+SCREEN_ARGUMENTS(DezariDozerorAccelerateUI)
+
+namespace {
+
+constexpr int32_t kAccelerationPrice = 20;
+
+}  // namespace
+
+void DezariDozerorAccelerateUIView::OnInitCompleted() {
+  checkbox->OnChange([](bool isOn) { TileUtil::DontShowAcceleratePopUp = isOn; });
+  AddGlobalEvent(EventOf(GameEventDef::EVNET_UPDATE_PROPS, Props::Gems), [this] { updateUI(); });
+  updateUI();
+}
+
+void DezariDozerorAccelerateUIView::OnShow(std::function<void()> onConfirmCallback) {
+  if (onConfirmCallback) confirmButton->OnClick(std::move(onConfirmCallback));
+}
+
+void DezariDozerorAccelerateUIView::updateUI() {
+  std::string owned = Utils::NumberToString(DataManager::Instance().GetPropsCount(Props::Gems));
+  currencyText->SetText(Format("<color=#35A01B>{0}</color> / {1}", owned, kAccelerationPrice));
+}

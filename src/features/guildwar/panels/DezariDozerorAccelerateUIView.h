@@ -1,0 +1,25 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/Toggle.h"
+#include "ui/UIContext.h"
+
+// Asks before gems are spent on a faster march. The opener's action closes it.
+class DezariDozerorAccelerateUIView : public UIView {
+  COMPONENT(DezariDozerorAccelerateUIView, UIView)
+ public:
+  void OnInitCompleted() override;
+  void OnShow(std::function<void()> onConfirmCallback);
+
+ private:
+  void updateUI();
+
+  Element<Button> confirmButton{this, "ConfirmButton"};
+  Element<Toggle> checkbox{this, "CheckBox"};
+  Element<Text> currencyText{this, "CurrencyText"};
+};
+
+SCREEN(DezariDozerorAccelerateUI, .Layer = UILayer::Top, .ScreenFillRate = 0)

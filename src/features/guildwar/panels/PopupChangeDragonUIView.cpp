@@ -1,0 +1,48 @@
+#include "features/guildwar/panels/PopupChangeDragonUIView.h"
+
+#include <algorithm>
+
+#include "data/DataManager.h"
+#include "engine/base/Format.h"
+#include "foundation/GameEventDef.h"
+#include "net/commands/GuildWar.h"
+#include "ui/AudioManager.h"
+#include "ui/UIManager.h"
+#include "ui/common/Toast.h"
+
+namespace Props {
+constexpr int32_t EggShell = 10907;
+}
+
+namespace {
+
+constexpr int64_t kShellsPerDragon = 100;
+constexpr int32_t kRewardSound = 10020;
+
+int64_t OwnedShells() { return DataManager::Instance().GetPropsCount(Props::EggShell); }
+
+}  // namespace
+
+void PopupChangeDragonUIView::OnStart() {
+  ChangeBtn->OnClick([this] { ChangeDragon(); });
+  AddGlobalEvent(EventOf(GameEventDef::EVNET_UPDATE_PROPS, Props::EggShell),
+                 [this] { UpdateText(); });
+  UpdateText();
+}
+
+void PopupChangeDragonUIView::UpdateText() {
+  ammountTxt->SetText(Format("{0}/{1}", OwnedShells(), kShellsPerDragon));
+  ammountFill->SetFillAmount(std::min(1.f, float(OwnedShells()) / kShellsPerDragon));
+}
+
+void PopupChangeDragonUIView::ChangeDragon() {
+  if (OwnedShells() < kShellsPerDragon) {
+    UIManager::Instance().OpenScreen("BackpackPropsGuideUIContext",
+                                     Arguments::Of(std::to_string(Props::EggShell), "0"));
+    return;
+  }
+  Commands::DKChangeDragonEgg(WhileOpen([] {
+    AudioManager::Instance().PlaySound(kRewardSound);
+    Toast::Show("DezariDozeror/dk_change_success");
+  }));
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/ui/Slider.h"
+#include "ui/UIContext.h"
+#include "ui/common/PropsUI.h"
+
+// Asks how many of an item to use, from none to all. The opener sends the command.
+class UseItemConfirmDialogUIView : public UIView {
+  COMPONENT(UseItemConfirmDialogUIView, UIView)
+ public:
+  OwnedCallback<int32_t> callBack;
+
+  void OnShow(Ptr<PropsConfig> item);
+
+ protected:
+  void OnStart() override;
+
+ private:
+  void ShowAmount();
+  void Use();
+
+  Element<PropsUI> propsItem{this, "PropsItem"};
+  Element<Text> itemName{this, "ItemName"}, description{this, "Description"};
+  Element<Text> sliderAmmount{this, "SliderAmmount"}, ownAmmont{this, "OwnAmmount"};
+  Element<Slider> slider{this, "Slider"};
+  Element<Button> IncreaseBtn{this, "IncreaseBtn"}, DecreaseBtn{this, "DecreaseBtn"};
+  Element<Button> UseBtn{this, "UseBtn"};
+
+  Ptr<PropsConfig> propsConfig;
+};
+
+SCREEN(UseItemConfirmDialogUI, .Layer = UILayer::Top)
