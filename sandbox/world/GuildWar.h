@@ -46,7 +46,7 @@ struct RoundResult {
   std::string GroupId;
   int32_t Area = 0;
   int32_t Place = 0;        // in the group, from 1: by dragon points, the eliminated last
-  int32_t DragonPoint = 0;  // each minute, a held building adds its score
+  int32_t DragonPoint = 0;  // a building adds its score when taken, and each minute that it is held
   int32_t RankPoint = 0;    // for the place
   int64_t EliminatedAt = 0;
   FIELDS(GroupId, Area, Place, DragonPoint, RankPoint, EliminatedAt)

@@ -6,6 +6,7 @@
 
 #include "engine/base/Time.h"
 #include "foundation/config/Props.h"
+#include "net/commands/GuildWar.h"
 #include "records/Player.h"
 #include "records/growth/Dragon.h"
 #include "records/guild/HexMap.h"
@@ -206,7 +207,7 @@ TEST_F(GuildWarServerTest, BeatingTheGuardsTakesABuildingThatThenPaysByTheMinute
   EXPECT_EQ(member.Score, Site(tower).guards * kScoreForGuard + Site(tower).score);
   EXPECT_EQ(member.Fights.size(), size_t(Site(tower).guards));
   EXPECT_EQ(OwnGuild().Conquests[0]->Position, Site(tower).top);
-  EXPECT_EQ(OwnGuild().DragonPoints(), 3 * Site(tower).score);
+  EXPECT_EQ(OwnGuild().DragonPoints(), (1 + 3) * Site(tower).score);
   EXPECT_EQ(OwnGuild().Mines.at(0).Mined, 3 * Site(tower).scalesPerMinute);
 }
 
@@ -250,6 +251,61 @@ TEST_F(GuildWarServerTest, ARivalBarsTheGuardsAndTheLoserHealsAtTheBase) {
   EXPECT_EQ(Room().CurrentEnergy, before.FightEnergy);
   Skip(kWeaknessSecondsPerLevel);
   EXPECT_EQ(Room().WeakenedState->Level, 0);
+}
+
+TEST_F(GuildWarServerTest, DefeatsInARowAskForEverMoreEnergy) {
+  JoinCalmBattle();
+  const int32_t tower = Tower();
+  for (int32_t percent : {20, 30, 40, 50, 100, 100}) {
+    Fight().Place(Me(), tower);
+    Fight().state.Sites[tower].Guards[0] = INT32_MAX;
+    FightOnce();
+    EXPECT_THAT(Status().LastOpponent->RoleId, testing::ContainsRegex("npc.*bot"));
+    HealingRoomInfo room = Room();
+    ASSERT_EQ(room.Config->WeakenedMinEnergy, room.FightEnergy * percent / 100);
+    Me().Energy = room.Config->WeakenedMinEnergy - 1;
+    EXPECT_FALSE(Tile(tower).CanMove);
+    ++Me().Energy;
+    EXPECT_TRUE(Tile(tower).CanMove);
+  }
+}
+
+TEST_F(GuildWarServerTest, WinsDropSpoilsAndMakeAStreak) {
+  constexpr int32_t kWins = 100;
+  JoinCalmBattle();
+  const int32_t tower = Tower();
+  MarchTo(tower);
+  std::vector<int64_t> before;
+  for (Drop drop : kDrops) before.push_back(player->Count(drop.item));
+  for (int32_t wins = 0; wins < kWins; ++wins) {
+    EXPECT_EQ(bool(Status().ConsecutiveWinPlayer), wins >= 5);
+    Me().Energy = Me().MaxEnergy;
+    Fight().state.Sites[tower].Guards[0] = 1;
+    FightOnce();
+  }
+  EXPECT_EQ(Status().ConsecutiveWinPlayer->ConsecutiveWin, kWins);
+  EXPECT_TRUE(Status().You->ShowUser);
+  for (size_t i = 0; i < before.size(); ++i)
+    EXPECT_NEAR(player->Count(kDrops[i].item) - before[i], kDrops[i].chance,
+                2 + kDrops[i].chance / 2);
+}
+
+TEST_F(GuildWarServerTest, TheBuffsForFightsLeaveMoreEnergy) {
+  JoinCalmBattle();
+  GoTo(Stage::Battle, 1, kBuffsBegin);
+  auto energyLeftWith = [&](int32_t buff) {
+    Event event = Fight().event;
+    BattleState state = Fight().state;
+    Battle battle{*server, event, state};
+    Soldier& rival = state.Soldiers[0];
+    for (Holding& site : state.Sites)
+      if (site.BuffId == buff) site.Owner = rival.Side;
+    battle.Place(rival, Site(rival.At).borders[0]);
+    EXPECT_TRUE(battle.Attack(rival));
+    return state.Duels.at(0).AttackerLeft;
+  };
+  EXPECT_GT(energyLeftWith(kEnergyBuff), energyLeftWith(kMoveBuff));
+  EXPECT_GT(energyLeftWith(kSoldierBuff), energyLeftWith(kMoveBuff));
 }
 
 TEST_F(GuildWarServerTest, TheAutomaticAttackEndsWithItsConquestAndMaySpareRivals) {
@@ -412,6 +468,28 @@ TEST_F(GuildWarServerTest, NoBaseIsFavouredAndEqualGuildsEndClose) {
       shares[side] += battle.GuildOn(side).DragonPoints() / sum / kBattles;
   }
   EXPECT_THAT(shares, testing::Each(testing::DoubleNear(0.25, 0.05)));
+}
+
+struct GuildWarWireTest : VeteranTest {};
+
+TEST_F(GuildWarWireTest, TheClientsOrdersAreUnderstoodAndItsCountsKeptUp) {
+  Play("guildwar battle2\nbattle calm");
+  auto [battle, soldier] = RequireSeat(PlayerOnServer());
+  const int32_t tower = battle.board.sites[soldier.At].borders[0];
+  const Cell cell = battle.board.sites[tower].top;
+  int accepted = 0;
+  auto count = [&](bool isAccepted) { accepted += isAccepted; };
+  Commands::DKMove(cell, count);
+  Commands::DKAccelerate();
+  Play("expect sent DKAccelerate\nskip 20s");
+  Commands::DKAttack("", count);
+  Commands::DKAuto(cell, true, true, count);
+  Play("expect sent DKAuto\nskip 1m");
+  std::string owner;
+  Commands::DKGetTileStatus(cell, [&](const Ptr<TileStatus>& tile) { owner = tile->UnionId; });
+  Play("wait 0.2\nexpect synced");
+  EXPECT_EQ(accepted, 3);
+  EXPECT_EQ(owner, Client().UnionId);
 }
 
 }  // namespace

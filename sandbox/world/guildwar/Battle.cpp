@@ -300,12 +300,11 @@ bool Battle::TakeIfUndefended(Soldier& soldier) {
   }
   WriteConquest(soldier.Side, kTaken, owner, site);
   WriteConquest(owner, kLost, soldier.Side, site);
-  if (board.sites[site].type == TileType::Base) {
-    GuildOn(soldier.Side).Rounds.back().DragonPoint += board.sites[site].score;
+  GuildOn(soldier.Side).Rounds.back().DragonPoint += board.sites[site].score;
+  if (board.sites[site].type == TileType::Base)
     Eliminate(owner);
-  } else {
+  else
     ChangeOwner(site, soldier.Side);
-  }
   return true;
 }
 
