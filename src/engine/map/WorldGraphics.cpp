@@ -47,8 +47,8 @@ void WorldLine::PaintFree(Painter& painter) {
     Vec2 along = to - from;
     float length = along.Length();
     if (length == 0) continue;
-    // Each segment is extended by half its width at both ends, so that corners close.
-    Vec2 reach = along * (width / 2 / length), aside{-reach.y, reach.x};
+    // Each segment is extended by half its thickness at both ends, so that corners close.
+    Vec2 reach = along * (thickness / 2 / length), aside{-reach.y, reach.x};
     Vertex quad[4];
     const Vec2 corners[] = {from - reach - aside, from - reach + aside, to + reach + aside,
                             to + reach - aside};

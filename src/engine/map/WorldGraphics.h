@@ -38,7 +38,7 @@ class SpriteRenderer : public WorldGraphic {
 
 // A line through points of the world.
 class WorldLine : public WorldGraphic {
-  COMPONENT(WorldLine, WorldGraphic, points, width)
+  COMPONENT(WorldLine, WorldGraphic, points, thickness)
  public:
   const std::vector<Vec2>& Points() const { return points; }
   void SetPoints(std::vector<Vec2> value);
@@ -48,5 +48,5 @@ class WorldLine : public WorldGraphic {
 
  private:
   std::vector<Vec2> points;
-  float width = 4;
+  float thickness = 4;
 };

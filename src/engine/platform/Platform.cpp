@@ -18,6 +18,7 @@ using Kind = InputEvent::Kind;
 
 Vec2 units{1, 1};                   // of the screen, as last polled
 std::vector<SDL_FingerID> fingers;  // touching now; a free place is -1
+bool mirrorsMouse = false;          // the mouse button went down with Ctrl held
 
 // A window's size in points, and where the screen lies in it.
 struct Place {
@@ -110,13 +111,29 @@ std::optional<InputEvent> Translate(const SDL_Event& event) {
   return {};
 }
 
+// A drag with Ctrl held has a second finger, mirrored at the middle of the screen, so that a mouse
+// can pinch.
+std::optional<InputEvent> MirrorOf(const SDL_Event& source, const InputEvent& mouse) {
+  if (source.type == SDL_MOUSEBUTTONDOWN) {
+    mirrorsMouse = (SDL_GetModState() & KMOD_CTRL) != 0;
+  } else if (source.type != SDL_MOUSEMOTION && source.type != SDL_MOUSEBUTTONUP) {
+    return {};
+  }
+  if (!mirrorsMouse) return {};
+  mirrorsMouse = mouse.kind != Kind::Up;
+  return InputEvent{.kind = mouse.kind, .finger = 1, .position = units - mouse.position};
+}
+
 }  // namespace
 
 std::vector<InputEvent> Poll(Vec2 screen) {
   units = screen;
   std::vector<InputEvent> events;
   for (SDL_Event next; SDL_PollEvent(&next);) {
-    if (auto event = Translate(next)) events.push_back(std::move(*event));
+    auto event = Translate(next);
+    if (!event) continue;
+    events.push_back(*event);
+    if (auto mirror = MirrorOf(next, *event)) events.push_back(*mirror);
   }
   return events;
 }

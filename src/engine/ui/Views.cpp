@@ -355,7 +355,10 @@ class ViewReader {
         for (auto [text, layer] : {std::pair{"UI", RenderLayer::UI},
                                    {"MainUI", RenderLayer::MainUI},
                                    {"Foreground", RenderLayer::Foreground},
-                                   {"Background", RenderLayer::Background}})
+                                   {"Background", RenderLayer::Background},
+                                   {"Bigmap", RenderLayer::Bigmap},
+                                   {"Minimap", RenderLayer::Minimap},
+                                   {"MapBackground", RenderLayer::MapBackground}})
           if (value == text) return node.TakeLayer(layer), true;
         return false;
       }

@@ -1,0 +1,135 @@
+#include "features/guildwar/map/GuildWarWorld.h"
+
+#include "data/DataManager.h"
+#include "data/TileUtil.h"
+#include "engine/map/EdgeMarker.h"
+#include "engine/ui/Views.h"
+#include "records/Player.h"
+
+namespace {
+
+constexpr Vec2 kMapPosition{100, 0};  // out of the main camera's sight
+// The sea beyond the outermost cells, so that every building can be moved clear of the controls.
+constexpr Vec2 kSeaMargin{4, 7};
+constexpr int kMinimapPixels = 256;
+
+Rect FindEdges() {
+  Vec2 reach;
+  for (auto& tile : HexMap::Get().Definitions()) {
+    Vec2 away = TileUtil::CellToWorld(tile->position) - kMapPosition;
+    reach = {std::max(reach.x, std::abs(away.x)), std::max(reach.y, std::abs(away.y))};
+  }
+  reach += kSeaMargin;
+  return {kMapPosition.x - reach.x, kMapPosition.y - reach.y, reach.x * 2, reach.y * 2};
+}
+
+bool IsOwnGroupWatched() { return TileUtil::CurrentGroupId == TileUtil::MyGroupId; }
+
+}  // namespace
+
+GuildWarWorld* GuildWarWorld::Create() {
+  auto* world = Views::Make("GuildWarMapWorld")->Get<GuildWarWorld>();
+  world->Build();
+  return world;
+}
+
+void GuildWarWorld::Build() {
+  node->SetPosition(kMapPosition);
+  TileUtil::Bigmap = bigGrid.Get();
+  auto layer = [this](const char* name) { return node->Find(name)->Get<TileLayer>(); };
+  TileLayer* miniLayer = layer("Minimap Tilemap");
+  PaintTerrain(
+      {layer("Surf Tilemap"), layer("Environment Tilemap"), layer("Obstacle Tilemap"), miniLayer});
+  map->Init(miniLayer);
+  for (auto& building : HexMap::Get().Buildings()) {
+    if (building.type != TileType::Base) continue;
+    Views::Make("BaseShield", baseShield)
+        ->SetPosition(TileUtil::GetObjectiveCenterPosition(building.top));
+  }
+
+  cameraControl->Init(FindEdges());
+  minimapTexture = std::make_shared<Texture>();
+  minimapTexture->width = minimapTexture->height = kMinimapPixels;
+  minimapTexture->target = true;
+  minimapCamera->SetTarget(minimapTexture);
+  minimapCamera->SetLayerMask(MaskOf(RenderLayer::Minimap) | MaskOf(RenderLayer::MapBackground));
+  fingerTap->OnScreen.Add([this](Vec2 point) {
+    if (OnTap && !minimap->IsMiniMap()) OnTap(bigGrid->WorldToCell(camera->ScreenToWorld(point)));
+  });
+  minimap->Init(camera, fingerTap);
+
+  indicator = Views::Make("CanvasIndicator")->Get<EdgeMarker>();
+  indicator->SetCamera(camera.Get());
+}
+
+void GuildWarWorld::ChangeGroup() {
+  TileUtil::Reset();
+  marches->ClearMovingData();
+  map->ChangeGroup();
+  descriptions->ClearOwners();
+  minimap->UpdateMinimapIndicator();
+  playerIcon->node->SetActive(false);
+}
+
+void GuildWarWorld::ShowStatus(const DezariDozeror::DTO::MapStatus& status) {
+  if (TileUtil::UnionPositions.empty()) {
+    for (auto& tile : status.Tiles)
+      if (TileUtil::GetDragonType(tile->Position) == TileType::Base && !tile->UnionId.empty())
+        TileUtil::UnionPositions.try_emplace(tile->UnionId, tile->Position);
+  }
+  descriptions->UpdateDescription(status);
+  map->UpdateMap(status);
+  marches->UpdateMoving(status);
+  minimap->UpdateMinimapIndicator();
+  OnMove(TileUtil::IsPlayerMoving());
+}
+
+void GuildWarWorld::ShowShields(bool onBases, bool onCentre) {
+  baseShield->SetActive(onBases);
+  darkShield->SetActive(onCentre);
+}
+
+void GuildWarWorld::OnMove(bool isMoving) {
+  auto& status = TileUtil::MapStatus();
+  if (isMoving || !status || !status->You || !IsOwnGroupWatched())
+    playerIcon->node->SetActive(false);
+  else
+    PlacePlayerIcon(status->You->From);
+}
+
+void GuildWarWorld::PlacePlayerIcon(Cell cell) {
+  playerIcon->node->SetPosition(TileUtil::GetObjectiveCenterPosition(cell) +
+                                Vec2{0, TileUtil::FloatTileDistance()});
+  if (playerIcon->node->ActiveSelf()) return;
+  playerIcon->node->SetActive(true);
+  playerIcon->Show({Player().RoleId, Player().UnionId, Player().ServerId});
+}
+
+void GuildWarWorld::OnFrame() {
+  // The march ends up to a second before a status says so, and the player shouldn't vanish.
+  if (TileUtil::IsPlayerMoving() && !TileUtil::OwnMarchMarker && !TileUtil::TileDict.empty() &&
+      IsOwnGroupWatched() && TileUtil::MapStatus()->You->RemainingTime() <= 1)
+    PlacePlayerIcon(TileUtil::PlayerCurrentDestination());
+  if (!indicator) return;
+  Node* standing = playerIcon->node->ActiveSelf() ? playerIcon->node : nullptr;
+  indicator->SetTarget(TileUtil::OwnMarchMarker ? TileUtil::OwnMarchMarker.Get() : standing);
+}
+
+void GuildWarWorld::OnDestroy() {
+  if (indicator) indicator->node->Destroy();
+}
+
+void GuildWarWorld::ShowIndicator(bool on) {
+  if (indicator) indicator->node->SetActive(on);
+}
+
+void GuildWarWorld::FocusCamera(Vec2 target, std::function<void()> onStart,
+                                std::function<void()> onComplete) {
+  cameraControl->FocusCamera(target, std::move(onStart), std::move(onComplete));
+}
+
+void GuildWarWorld::SetOverview(bool on) {
+  cameraControl->SetOverview(on);
+  minimap->SetIsMiniMap(on);
+  viewport->node->SetActive(!on);
+}
