@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cctype>
 #include <cmath>
+#include <optional>
 #include <stdexcept>
 
 #include "engine/json/Json.h"
@@ -19,6 +20,18 @@ namespace {
 std::string OwnText(const Node& node) {
   auto* text = node.Get<Text>();
   return text ? WithoutMarkup(text->GetText()) : "";
+}
+
+// A text with a link is touched there.
+std::optional<Vec2> PointOnLink(Node& node) {
+  constexpr float kStep = 12;
+  auto* text = node.Get<Text>();
+  if (!text || text->Laid().Links().empty()) return std::nullopt;
+  Rect area = Sight(node).area;
+  for (float y = kStep; y < area.height; y += kStep)
+    for (float x = kStep; x < area.width; x += kStep)
+      if (Vec2 point = area.Min() + Vec2(x, y); text->LinkIndexAt(point) >= 0) return point;
+  return std::nullopt;
 }
 
 void EachBelow(const Node* node, const std::function<void(Node*)>& use) {
@@ -186,7 +199,8 @@ Vec2 TouchPoint(std::string_view target, int place) {
     Vec2 corner = area.Min() + Vec2(area.width - 8, 8);
     if (!FindCover(*node, corner)) return corner;
   }
-  return Sight(*FindTouchable(target, place)).area.Center();
+  Node* node = FindTouchable(target, place);
+  return PointOnLink(*node).value_or(Sight(*node).area.Center());
 }
 
 std::string WhyHidden(std::string_view target) {

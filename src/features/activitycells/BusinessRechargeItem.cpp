@@ -4,6 +4,11 @@
 
 #include "foundation/utils/Localize.h"
 
+TaskRow::State StateOfClaim(int32_t canReceive) {
+  if (canReceive == 0) return TaskRow::State::Unfinished;
+  return canReceive == 1 ? TaskRow::State::Claimable : TaskRow::State::Claimed;
+}
+
 void SortTaskRows(std::vector<TaskRow>& rows) {
   std::ranges::sort(rows, {}, [](const TaskRow& row) { return std::pair(row.state, row.id); });
 }
@@ -21,6 +26,6 @@ void BusinessRechargeItem::Show(const TaskRow& task) {
 
 void BusinessRechargeItem::updateBtns(TaskRow::State state) {
   BtnReceive->SetActive(state == TaskRow::State::Claimable);
-  BtnGo->SetActive(state == TaskRow::State::Unfinished);
+  (BtnGo ? BtnGo : ClaimBtnOff)->SetActive(state == TaskRow::State::Unfinished);
   NodeReceived->SetActive(state == TaskRow::State::Claimed);
 }

@@ -11,9 +11,12 @@ struct TaskRow {
   State state = State::Unfinished;
   std::string title = {};
   int64_t done = 0, target = 0;
-  List<std::string> rewards = {};
+  RewardList rewards = {};
   bool cellsShowState = false;  // the rewards glow while claimable, and are ticked off afterwards
 };
+
+// Reads a `CanReceive` of the guild war: 0 is not yet earned, 1 ready, and anything else claimed.
+TaskRow::State StateOfClaim(int32_t canReceive);
 
 // Claimable rows come first and claimed ones last; within a state the ids ascend.
 void SortTaskRows(std::vector<TaskRow>& rows);
@@ -30,7 +33,7 @@ class BusinessRechargeItem : public ElementHost {
 
   Element<Text> Title{this, "Title"}, BarProText{this, "BarProText"};
   Element<Slider> BarProAmount{this, "BarProAmount"};
-  Element<Node> BtnReceive{this, "BtnReceive"}, BtnGo{this, "BtnGo"},
-      NodeReceived{this, "NodeReceived"};
+  Element<Node> BtnReceive{this, "BtnReceive"}, NodeReceived{this, "NodeReceived"};
+  Element<Node> BtnGo{this, "BtnGo", true}, ClaimBtnOff{this, "ClaimBtnOff"};
   Element<GoodsCells> rewards{this, "rewards"};
 };

@@ -105,7 +105,6 @@ void BuildEquipment::SubscribeToEvents() {
   AddGlobalEvent(EVENT_PURCHASE_EQUIPMENT_CHECK,
                  [this](const Ptr<EquipmentData>& piece) { OnRewardPiece(piece); });
   AddGlobalEvent(EVNET_USE_STRIKE_FLY, [this] { DrawForFlight(); });
-  AddGlobalEvent(EVENT_DRAGON_KINGDOM_ON_ENTER, [this](bool on) { isDezariDozeror = on; });
 
   AddGlobalEvent(EVENT_CHEST_AUTO_OPEN_START, [this] { ChestAutoAutoOpen(); });
   AddGlobalEvent(EVENT_NET_RECONNECT, [this] { eggAutoOpen(); });

@@ -96,6 +96,5 @@ class BuildEquipment : public UIView {
   // The ids of pieces that the dialog has shown. Those that are still pending were put off by the
   // player, and aren't shown again until this is cleared.
   std::set<std::string> reviewed;
-  int unpresentedDraws = 0;      // they wait for their reply, or for their reward screen to close
-  bool isDezariDozeror = false;  // the player is on the guild-war map
+  int unpresentedDraws = 0;  // they wait for their reply, or for their reward screen to close
 };

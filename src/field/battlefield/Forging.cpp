@@ -194,7 +194,12 @@ bool BuildEquipment::HaveDropsSettled() const {
   return unpresentedDraws == 0 && drops->HaveLanded(Player().GameData->TempEquipments);
 }
 
+// The guild war's hub and map replace each other, so only the open screens tell whether one is
+// left.
 bool BuildEquipment::IsInAnotherMode() const {
+  auto& screens = UIManager::Instance();
+  bool isDezariDozeror =
+      screens.Find("DezariDozerorMainUIContext") || screens.Find("DezariDozerorGamePlayUIContext");
   return isDezariDozeror || DataManager::Instance().IsFlyIntoSpace;
 }
 

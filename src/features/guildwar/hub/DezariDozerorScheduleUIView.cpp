@@ -1,0 +1,123 @@
+#include "features/guildwar/hub/DezariDozerorScheduleUIView.h"
+
+#include <algorithm>
+#include <cctype>
+
+#include "data/TileUtil.h"
+#include "engine/ui/Dropdown.h"
+#include "features/guild/GuildWidgets.h"
+#include "foundation/GameEventDef.h"
+#include "net/commands/GuildWar.h"
+#include "records/guild/Guild.h"
+
+namespace {
+
+constexpr int32_t kGroupOptions = 4;
+constexpr int32_t kMostPlaces = 100;  // a band that is open at its end must not fill the memory
+
+// An area without a text is shown as the server names it.
+std::string AreaName(const std::string& area) {
+  std::string key = "dk_area_" + area;
+  for (char& letter : key) letter = char(std::tolower(uint8_t(letter)));
+  return Texts::Find("DezariDozeror", key).value_or(Texts::Literal(area));
+}
+
+List<Ptr<UnionAWInforData>> ByRankIndex(List<Ptr<UnionAWInforData>> guilds) {
+  std::ranges::stable_sort(guilds.Edit(), {}, [](auto& guild) { return guild->RankIndex; });
+  return guilds;
+}
+
+}  // namespace
+
+std::vector<GuildWar::PointsOfPlace> GuildWar::PointsByPlace(
+    const List<Ptr<DezariDozeror::DTO::DezariDozerorArea>>& areas) {
+  std::vector<PointsOfPlace> rows;
+  for (auto& area : areas) {
+    int32_t last = std::min(area->MaxRank, kMostPlaces);
+    for (int32_t place = std::max(area->MinRank, 1); place <= last; ++place) {
+      rows.resize(std::max(rows.size(), size_t(place)));
+      auto& row = rows[size_t(place - 1)];
+      if (area->Type >= 1 && size_t(area->Type) <= row.size())
+        row[size_t(area->Type - 1)] = area->Point;
+    }
+  }
+  return rows;
+}
+
+void DKClanItem::Show(const Ptr<UnionAWInforData>& guild, int32_t index) {
+  rank->Show(index + 1);
+  Guild::ShowFlag(clanImage, guild->Logo);
+  clanNameTxt->SetText(Texts::Literal(guild->UnionName));
+  serverNameTxt->SetText(Texts::Literal("[" + guild->ServerId + "]"));
+  leaderNameTxt->SetText(Texts::Literal(guild->ServerName));
+  scoreTxt->SetText(guild->Point);
+}
+
+void ScheduleItem::Show(const Ptr<DezariDozeror::DTO::RoundInfo>& round) {
+  auto battle = round->RoundTimeInfo ? round->RoundTimeInfo->StageBattle : nullptr;
+  roundText->SetText(round->Round);
+  stageText->SetText(round->Area.empty() ? "" : AreaName(round->Area));
+  iconBattle->SetActive(battle && battle->IsInRange(TileUtil::GetUnixSecond()));
+  if (!battle) return activeTimeText->SetText("");
+  activeTimeText->SetText(
+      TileUtil::ConvertSecondsToTimestamp(battle->StartTimestamp, "M/d HH:mm:ss") + " - " +
+      TileUtil::ConvertSecondsToTimestamp(battle->EndTimestamp, "HH:mm:ss"));
+}
+
+void DKClanItemSchedule::Show(const GuildWar::PointsOfPlace& rankPoint, int32_t index) {
+  rank->Show(index + 1);
+  edgeScoreTxt->SetText(rankPoint[0]);
+  centerScoreTxt->SetText(rankPoint[1]);
+  outsideScoreTxt->SetText(rankPoint[2]);
+}
+
+// The rows show the schedule by which the hub and the map go, and not the reply's.
+void BoardScheduleDetails::OnActivate() {
+  Commands::DKGetScheduleDetails(WhileOpen([this] {
+    if (auto& known = TileUtil::scheduleDetails) scheduleContent.Show(known->Rounds);
+  }));
+  auto& known = TileUtil::scheduleDetails;
+  if (known && !known->Rounds.IsNone()) rankingContent.Show(GuildWar::PointsByPlace(known->Areas));
+}
+
+void DezariDozerorScheduleUIView::OnStart() {
+  std::vector<std::string> options;
+  for (int32_t group = 1; group <= kGroupOptions; ++group)
+    options.push_back(Localize(Format("DezariDozeror/dk_teambattledetail_group{0}", group)));
+  groupDropDown->SetOptions(options);
+  groupDropDown->OnChange([this](int32_t group) { SortClanItemByGroup(group); });
+
+  Commands::GetMeritDKUnionRank(WhileOpen([this](const Ptr<MeritDataCollection>& data) {
+    if (data) meritHolder.Show(ByRankIndex(data->UnionRank));
+  }));
+  Commands::GetTeamDKUnionRank(WhileOpen([this](const Ptr<TeamBattleDataCollection>& data) {
+    if (data) SpawnTeamBattleItem(*data);
+  }));
+}
+
+void DezariDozerorScheduleUIView::Dispose() {
+  Events.Raise(GameEventDef::EVENT_DRAGON_KINGDOM_ON_POP_UP, false);
+}
+
+void DezariDozerorScheduleUIView::SpawnTeamBattleItem(const TeamBattleDataCollection& data) {
+  teamBattleData.assign(data.UnionRanking.begin(), data.UnionRanking.end());
+  if (teamBattleData.empty()) return teamBattleHolder.Show({});
+  auto idOf = [](auto& group) { return group.first; };
+  std::ranges::sort(teamBattleData, std::greater(), idOf);
+  auto own = std::ranges::find(teamBattleData, TileUtil::MyGroupId, idOf);
+  auto myGroup = own == teamBattleData.end() ? 0 : int32_t(own - teamBattleData.begin());
+  groupDropDown->SetIndexSilently(myGroup);
+  SortClanItemByGroup(myGroup);
+}
+
+void DezariDozerorScheduleUIView::SortClanItemByGroup(int32_t group) {
+  if (size_t(group) >= teamBattleData.size()) return;
+  auto& [id, guilds] = teamBattleData[size_t(group)];
+  teamBattleHolder.Show(ByRankIndex(guilds));
+  UpdateGroupName(id);
+}
+
+void DezariDozerorScheduleUIView::UpdateGroupName(const std::string& id) {
+  for (auto& group : TileUtil::Groups)
+    if (group->GroupId == id) return groupTxt->SetText(AreaName(group->Area));
+}

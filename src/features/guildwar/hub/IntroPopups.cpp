@@ -1,0 +1,31 @@
+#include "features/guildwar/hub/IntroPopups.h"
+
+#include "data/TileUtil.h"
+#include "features/guildwar/hub/DezariDozerorMainUIView.h"
+#include "foundation/utils/Localize.h"
+#include "ui/UIManager.h"
+
+std::string GuildWar::EventTimeText() {
+  auto& schedule = TileUtil::scheduleDetails;
+  if (!schedule || !schedule->RegisterTime || !schedule->DistributeTime) return "";
+  auto print = [](int64_t time) {
+    return TileUtil::ConvertSecondsToTimestamp(time, "MM/dd HH:mm:ss");
+  };
+  return Localize("DezariDozeror/dk_mainevent_time1",
+                  print(schedule->RegisterTime->StartTimestamp) + " ~ " +
+                      print(schedule->DistributeTime->EndTimestamp));
+}
+
+void DKPopupActivityIntroUIView::OnInitCompleted() {
+  timeText->SetText(GuildWar::EventTimeText());
+  closeBtn->OnClick([this] { OnClose(); });
+  goBtn->OnClick([this] {
+    OnClose();
+    UIManager::Instance().Open<DezariDozerorMainUIContext>();
+  });
+}
+
+void DKPopupActivityIntroUIView::OnClose() {
+  TileUtil::DontShowActivityIntro = doNotAskAgain->IsOn();
+  Close();
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/ui/Text.h"
+#include "records/guild/GuildWarMap.h"
+#include "ui/lists/ListOf.h"
+
+class RoleDetailManager;
+
+// A server that takes part.
+class DKParticipantItem : public ElementHost {
+  COMPONENT(DKParticipantItem, ElementHost)
+ public:
+  void Show(const std::string& participantName);
+
+ private:
+  Element<Text> nameTxt{this, "nameTxt"};
+};
+
+// A player who takes part. Name and face appear when the profile has arrived.
+class DKParticipantUserItem : public ElementHost {
+  COMPONENT(DKParticipantUserItem, ElementHost)
+ public:
+  void Show(const Ptr<DezariDozeror::DTO::PlayerInfo>& info);
+
+ private:
+  Ptr<DezariDozeror::DTO::PlayerInfo> shown;
+
+  Element<Text> nameTxt{this, "nameTxt"}, guildTxt{this, "guildTxt"};
+  Element<RoleDetailManager> card{this, "AvatarUI"};
+};
+
+// The list of the players, which is asked for each time it appears.
+class DKParticipantPopUp : public ElementHost {
+  COMPONENT(DKParticipantPopUp, ElementHost)
+ protected:
+  void OnActivate() override;
+
+ private:
+  ListOf<DKParticipantUserItem> players{this, "players"};
+};
