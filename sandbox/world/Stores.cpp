@@ -14,12 +14,43 @@ namespace Sandbox {
 namespace {
 
 PurchaseCounts& StoreCountsOf(Player& player) { return player.Own<PurchaseCounts>("Stores"); }
+PurchaseCounts& MarketCountsOf(Player& player) { return player.Own<PurchaseCounts>("BlackMarket"); }
 
-bool IsRowOpen(Player& player, const ShopConfig& row) {
+bool IsRowOpen(Player& player, const UnionDailyShop& goods) {
   constexpr int32_t kByGuildLevel = 1;
-  if (row.UnlockType != kByGuildLevel) return true;
+  if (goods.UnlockType != kByGuildLevel) return true;
   auto guild = GuildOf(player);
-  return guild && guild->Level >= row.UnlockRequire;
+  return guild && guild->Level >= goods.UnlockRequire;
+}
+
+// PurchasedCount stays 0: LimitCount is what is left, and the client would subtract it again.
+template <class Row>
+Ptr<UnionDailyShop> GoodsOf(Player& player, const Row& row, const PurchaseCounts& counts) {
+  int64_t bought = counts.Get(row.Id, row.LimitType);
+  auto goods = New<UnionDailyShop>();
+  goods->ConfigId = row.Id;
+  goods->AssetId = row.AssetId;
+  goods->AssetCount = row.AssetCount;
+  goods->BuyCostId = row.BuyCostId;
+  goods->BuyCostCount = row.BuyCostCount;
+  goods->LimitType = row.LimitType;
+  goods->LimitCount = int32_t(std::max<int64_t>(row.LimitCount - bought, 0));
+  goods->UnlockType = row.UnlockType;
+  goods->UnlockRequire = row.UnlockRequire;
+  goods->IsUnlock = IsRowOpen(player, *goods);
+  return goods;
+}
+
+Items SellGoods(Player& player, const UnionDailyShop& goods, int64_t count,
+                PurchaseCounts& counts) {
+  if (count < 1 || count > std::numeric_limits<int32_t>::max()) throw Refusal("Invalid count");
+  if (!goods.IsUnlock) throw Refusal("Your Alliance's level is too low");
+  if (goods.LimitType > 0 && count > goods.LimitCount) throw Refusal("Sold out");
+  Pay(player, {{goods.BuyCostId, goods.BuyCostCount * count}});
+  counts.Add(goods.ConfigId, goods.LimitType, count);
+  Items gains = {{goods.AssetId, goods.AssetCount * count}};
+  Grant(player, gains);
+  return gains;
 }
 
 }  // namespace
@@ -31,35 +62,28 @@ List<Ptr<UnionDailyShop>> GoodsOfStore(Player& player, int32_t shopType) {
   return shelf;
 }
 
-// PurchasedCount stays 0: LimitCount is what is left, and the client would subtract it again.
 Ptr<UnionDailyShop> GoodsOfRow(Player& player, int32_t shopType, int32_t configId) {
   auto row = Lookup<ShopConfig>(configId);
   if (!row || row->ShopType != shopType) throw Refusal("The store doesn't sell this");
-  int64_t bought = StoreCountsOf(player).Get(row->Id, row->LimitType);
-  auto goods = New<UnionDailyShop>();
-  goods->ConfigId = row->Id;
-  goods->AssetId = row->AssetId;
-  goods->AssetCount = row->AssetCount;
-  goods->BuyCostId = row->BuyCostId;
-  goods->BuyCostCount = row->BuyCostCount;
-  goods->LimitType = row->LimitType;
-  goods->LimitCount = int32_t(std::max<int64_t>(row->LimitCount - bought, 0));
-  goods->UnlockType = row->UnlockType;
-  goods->UnlockRequire = row->UnlockRequire;
-  goods->IsUnlock = IsRowOpen(player, *row);
-  return goods;
+  return GoodsOf(player, *row, StoreCountsOf(player));
 }
 
 Items BuyFromStore(Player& player, int32_t shopType, int32_t configId, int64_t count) {
-  auto goods = GoodsOfRow(player, shopType, configId);
-  if (count < 1 || count > std::numeric_limits<int32_t>::max()) throw Refusal("Invalid count");
-  if (!goods->IsUnlock) throw Refusal("Your Alliance's level is too low");
-  if (goods->LimitType > 0 && count > goods->LimitCount) throw Refusal("Sold out");
-  Pay(player, {{goods->BuyCostId, goods->BuyCostCount * count}});
-  StoreCountsOf(player).Add(configId, goods->LimitType, count);
-  Items gains = {{goods->AssetId, goods->AssetCount * count}};
-  Grant(player, gains);
-  return gains;
+  return SellGoods(player, *GoodsOfRow(player, shopType, configId), count, StoreCountsOf(player));
+}
+
+List<Ptr<UnionDailyShop>> GoodsOfBlackMarket(Player& player) {
+  List<Ptr<UnionDailyShop>> shelf = kEmpty;
+  for (auto& row : ConfigManager::Instance().GetList<BlackMarketShopConfig>())
+    shelf.push_back(GoodsOf(player, *row, MarketCountsOf(player)));
+  return shelf;
+}
+
+Items BuyFromBlackMarket(Player& player, int32_t configId, int64_t count) {
+  auto row = Lookup<BlackMarketShopConfig>(configId);
+  if (!row) throw Refusal("The black market doesn't sell this");
+  PurchaseCounts& counts = MarketCountsOf(player);
+  return SellGoods(player, *GoodsOf(player, *row, counts), count, counts);
 }
 
 }  // namespace Sandbox

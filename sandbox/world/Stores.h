@@ -14,4 +14,8 @@ Ptr<UnionDailyShop> GoodsOfRow(Player& player, int32_t shopType, int32_t configI
 // Checks the row's limit and guild level, takes the price, and returns what it has granted.
 Items BuyFromStore(Player& player, int32_t shopType, int32_t configId, int64_t count);
 
+// The same for the rows of BlackMarketShopConfig.
+List<Ptr<UnionDailyShop>> GoodsOfBlackMarket(Player& player);
+Items BuyFromBlackMarket(Player& player, int32_t configId, int64_t count);
+
 }  // namespace Sandbox

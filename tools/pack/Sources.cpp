@@ -126,7 +126,8 @@ Sources CollectSources(const fs::path& assets, const fs::path& fonts) {
   for (auto& [name, path, kind] : kFolders)
     for (const fs::path& file : FilesIn(assets / name)) {
       fs::path in = file.lexically_relative(assets / name);
-      sources[name].push_back({kind, path / in, file.stem(), ReadFile(file), {}});
+      fs::path key = kind == AssetKind::Data ? in.parent_path() / in.stem() : in.stem();
+      sources[name].push_back({kind, path / in, key, ReadFile(file), {}});
     }
   for (const fs::path& file : FilesIn(fonts)) {
     // The fallback fonts are large and never change, so an update shouldn't bring them again.

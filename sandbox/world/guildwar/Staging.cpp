@@ -38,6 +38,8 @@ void StageBattle(Player& player, const std::vector<std::string>& order) {
     if (site == kNone || battle.board.sites[site].type == TileType::Base)
       throw std::runtime_error("no objective stands there");
     battle.ChangeOwner(site, soldier.Side);
+  } else if (is("raid", 0)) {
+    soldier.AutoTarget = battle.board.sites[battle.board.bases[soldier.Side]].borders.at(0);
   } else if (is("rival", 0)) {
     BringRival(battle, soldier);
   } else if (is("fall", 0)) {

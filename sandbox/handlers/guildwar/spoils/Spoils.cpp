@@ -1,0 +1,73 @@
+// What a player takes from the map: the histories, the mined scales, and what the scales buy.
+#include "records/guild/GuildWarTreasure.h"
+#include "sandbox/Handler.h"
+#include "sandbox/world/GuildWar.h"
+#include "sandbox/world/Guilds.h"
+#include "sandbox/world/Purchases.h"
+#include "sandbox/world/Stores.h"
+
+namespace Sandbox::GuildWar {
+namespace {
+
+Command getCombatHistory("DKGetCombatHistory", [](Player& player) {
+  const Event& event = VisitEvent(player);
+  BattleHistoryCollection history{kEmpty, kEmpty};
+  if (auto* member = event.FindMember(player.id)) history.FightingHistory = member->Fights;
+  if (auto* guild = event.FindGuild(GuildIdOf(player))) history.ConquestHistory = guild->Conquests;
+  return history;
+});
+
+// Each member gets all that the guild mines. This is how much of each mine one has claimed.
+struct ClaimedScales {
+  int64_t EventNumber = 0;
+  std::string GuildId;
+  std::vector<int64_t> ByMine;
+  FIELDS(EventNumber, GuildId, ByMine)
+};
+
+ClaimedScales& ClaimedScalesOf(Player& player, int64_t eventNumber, const Guild& guild) {
+  auto& claimed = player.Own<ClaimedScales>("GuildWarScales");
+  if (claimed.EventNumber != eventNumber || claimed.GuildId != guild.Id)
+    claimed = {eventNumber, guild.Id, {}};
+  claimed.ByMine.resize(guild.Mines.size());
+  return claimed;
+}
+
+// A mine that has been lost stays listed, because the client matches its rows by position.
+Command getMines("DKGetDragonScaleTile", [](Player& player) {
+  MiningResourceDataCollection mines{kEmpty};
+  const Event& event = VisitEvent(player);
+  auto* guild = event.FindGuild(GuildIdOf(player));
+  if (!guild) return mines;
+  auto& claimed = ClaimedScalesOf(player, event.Number, *guild).ByMine;
+  for (size_t i = 0; i < guild->Mines.size(); ++i) {
+    const Mine& mine = guild->Mines[i];
+    mines.Tiles.push_back(New<MiningResourceData>(mine.Position, mine.IsHeld ? mine.PerMinute : 0,
+                                                  mine.Mined - claimed[i]));
+  }
+  return mines;
+});
+
+Command claimScales("DKGetScalePoint", [](Player& player) {
+  const Event& event = VisitEvent(player);
+  auto* guild = event.FindGuild(GuildIdOf(player));
+  if (!guild) throw Refusal("Your Alliance isn't in this war");
+  auto& claimed = ClaimedScalesOf(player, event.Number, *guild).ByMine;
+  int64_t scales = 0;
+  for (size_t i = 0; i < guild->Mines.size(); ++i)
+    scales += guild->Mines[i].Mined - std::exchange(claimed[i], guild->Mines[i].Mined);
+  if (scales == 0) throw Refusal("Nothing has been mined since your last claim");
+  GrantAndShow(player, {{kDragonScale, scales}});
+});
+
+Command getBlackMarket("DKGetShopData", [](Player& player) { return GoodsOfBlackMarket(player); });
+
+Command buyInBlackMarket("DKBuyShopItem", [](Player& player, int32_t configId, int32_t count) {
+  return BuyFromBlackMarket(player, configId, count);
+});
+
+constexpr int32_t kWarPackType = 50;
+PackStep warPacks({kWarPackType}, {.check = [](PackPurchase& sale) { RequireGuild(sale.player); }});
+
+}  // namespace
+}  // namespace Sandbox::GuildWar

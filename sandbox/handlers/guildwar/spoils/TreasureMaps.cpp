@@ -1,0 +1,121 @@
+// A fragment becomes a map for every member of the guild. Using a map pays dragon scales by the
+// guild's treasure level, and raises that level. Maps and level last for a day.
+#include "records/guild/TreasureMaps.h"
+
+#include <algorithm>
+
+#include "engine/base/Utf8.h"
+#include "records/Player.h"
+#include "sandbox/Handler.h"
+#include "sandbox/world/GuildFights.h"
+#include "sandbox/world/GuildWar.h"
+#include "sandbox/world/Guilds.h"
+#include "sandbox/world/SeededChance.h"
+
+namespace Sandbox::GuildWar {
+namespace {
+
+using TreasureMaps::kSizes;
+
+constexpr int32_t kRivalMapTurns = 3;
+
+struct GuildTreasure {
+  int64_t Day = 0, PlayedUntil = 0;
+  TreasureMapDataCollection Maps;
+  FIELDS(Day, PlayedUntil, Maps)
+};
+
+void CountMap(Map<std::string, Ptr<TreasureSenderReceiverData>>& counts, const std::string& roleId,
+              const TreasureMaps::Size& size) {
+  auto& own = counts[roleId];
+  if (!own) own = New<TreasureSenderReceiverData>();
+  ++((*own).*size.count);
+}
+
+void ReleaseMap(TreasureMapDataCollection& maps, const UnionData& guild, const std::string& sender,
+                const TreasureMaps::Size& size) {
+  CountMap(maps.senderMap, sender, size);
+  for (auto& member : guild.Members)
+    maps.notiList[member->RoleId].push_back(New<TreasureNotification>(size.fragment, sender));
+}
+
+// Returns the dragon scales that the maps bring. Those that have been used bring none.
+int64_t UseMaps(TreasureMapDataCollection& maps, const std::string& roleId,
+                const List<Ptr<TreasureNotification>>& chosen) {
+  auto levels = TreasureMaps::ReadLevels();
+  int64_t scales = 0;
+  for (auto& map : chosen) {
+    if (map->isReceive) continue;
+    scales += levels[size_t(maps.levelMap - 1)]->Ammount;
+    CountMap(maps.receiverMap, roleId, *TreasureMaps::SizeOf(map->type));
+    TreasureMaps::Use(maps, *map, levels);
+  }
+  return scales;
+}
+
+// At each turn a rival may release a map, and uses all that have come.
+void PlayRivalTurn(TreasureMapDataCollection& maps, const UnionData& guild, const RivalTurn& turn) {
+  const std::string& roleId = turn.member->RoleId;
+  SeededChance chance("map " + roleId + std::to_string(turn.time));
+  uint32_t roll = Random::Next() % 100;
+  if (roll < 70) ReleaseMap(maps, guild, roleId, kSizes[roll < 40 ? 0 : roll < 60 ? 1 : 2]);
+  UseMaps(maps, roleId, maps.notiList.Get(roleId));
+}
+
+TreasureMapDataCollection& MapsOfGuild(Player& player) {
+  auto guild = RequireGuild(player);
+  auto& treasure = player.server.Shared<GuildTreasure>("GuildTreasure " + guild->Id);
+  if (Period today = Today(); treasure.Day != today.number) {
+    treasure = {today.number, today.start, {}};
+    treasure.Maps.levelMap = 1;
+    treasure.Maps.maxExp = TreasureMaps::ReadLevels()[0]->ExpRequired;
+  }
+  int64_t now = Time::UnixSeconds(), from = std::exchange(treasure.PlayedUntil, now);
+  for (auto& turn : RivalTurns(player.server, *guild, "map", kRivalMapTurns, from, now))
+    PlayRivalTurn(treasure.Maps, *guild, turn);
+  return treasure.Maps;
+}
+
+const TreasureMaps::Size& RequireSize(const std::string& fragmentId) {
+  int32_t id = 0;
+  auto* size = Utf8::ParseNumber(fragmentId, id) ? TreasureMaps::SizeOf(id) : nullptr;
+  if (!size) throw Refusal("This is no map fragment");
+  return *size;
+}
+
+void PayForMaps(Player& player, const List<Ptr<TreasureNotification>>& chosen) {
+  int64_t scales = UseMaps(MapsOfGuild(player), player.id, chosen);
+  if (scales == 0) throw Refusal("There is no map to use");
+  GrantAndShow(player, {{kDragonScale, scales}});
+}
+
+Command getTreasureMap("DKGetTreasureMap", [](Player& player) { return MapsOfGuild(player); });
+
+Command sendTreasureMap("DKSendTreasureMap", [](Player& player, std::string fragmentId) {
+  auto& size = RequireSize(fragmentId);
+  auto& maps = MapsOfGuild(player);
+  Pay(player, {{size.fragment, 1}});
+  ReleaseMap(maps, *RequireGuild(player), player.id, size);
+  return maps;
+});
+
+Command useTreasureMap("DKUseTreasureMap", [](Player& player, int32_t index) {
+  auto own = MapsOfGuild(player).notiList.Get(player.id);
+  if (index < 0 || size_t(index) >= own.size()) throw Refusal("There is no such map");
+  PayForMaps(player, {own[size_t(index)]});
+});
+
+Command useAllTreasureMaps("DKUseAllTreasureMap", [](Player& player) {
+  PayForMaps(player, MapsOfGuild(player).notiList.Get(player.id));
+});
+
+Veteran veteransFragments([](Player& player) {
+  auto& counts = player.data.GameData->Asserts;
+  counts[kDragonScale] = 1200;
+  counts[kSmallFragment] = 3;
+  counts[kMediumFragment] = 2;
+  counts[kBigFragment] = 1;
+});
+
+}  // namespace
+}  // namespace Sandbox::GuildWar

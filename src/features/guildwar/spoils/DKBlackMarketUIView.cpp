@@ -1,0 +1,31 @@
+#include "features/guildwar/spoils/DKBlackMarketUIView.h"
+
+#include "data/DataManager.h"
+#include "data/TileUtil.h"
+#include "foundation/config/Shop.h"
+#include "net/commands/GuildWar.h"
+#include "records/Common.h"
+#include "records/Lookup.h"
+#include "records/guild/Guild.h"
+
+void BlackMarketShelf::RequestGoods(OnReply<Goods> onReply) {
+  Commands::DKGetShopData([onReply](const Goods& goods) {
+    TileUtil::blackMarketItems = goods;
+    onReply(goods);
+  });
+}
+
+void BlackMarketShelf::RequestPurchase(int32_t configId, int64_t count, OnReply<Gains> onReply) {
+  auto quantity = int32_t(std::min<int64_t>(count, INT32_MAX));
+  Commands::DKBuyShopItem(configId, quantity, std::move(onReply));
+}
+
+int32_t BlackMarketShelf::FullLimit(const UnionDailyShop& goods) const {
+  auto& row = Lookup<BlackMarketShopConfig>(goods.ConfigId);
+  return row ? row->LimitCount : 0;
+}
+
+bool BlackMarketShelf::CanPay(const UnionDailyShop& goods, int64_t count) const {
+  constexpr int32_t kDragonScale = 10905;
+  return GetPropsCountIsMeet(kDragonScale, goods.BuyCostCount * count, true);
+}
