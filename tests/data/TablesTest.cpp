@@ -8,6 +8,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/base/Utf8.h"
 #include "foundation/ConfigManager.h"
+#include "tests/data/TableCells.h"
 
 namespace {
 
@@ -60,22 +61,11 @@ class TableCheck {
     }
     for (auto& row : rows) {
       const void* value = reinterpret_cast<const char*>(row.Get()) + field->offset;
-      Each(*field->type, value, [&](const std::string& text) {
+      for (auto& text : FieldTexts(*field->type, value)) {
         if (!Exists(target, text)) {
           Report(table, *row, fmt::format("{} refers to no {} \"{}\"", name, target, text));
         }
-      });
-    }
-  }
-
-  template <class Use>
-  static void Each(const TypeInfo& type, const void* value, Use use) {
-    if (type.kind == Kind::List) {
-      for (size_t i = 0; i < type.size(value); ++i) Each(type.element(), type.at(value, i), use);
-    } else if (type.kind == Kind::String) {
-      use(*static_cast<const std::string*>(value));
-    } else {
-      use(std::to_string(*static_cast<const int32_t*>(value)));
+      }
     }
   }
 
@@ -157,6 +147,32 @@ TEST(Tables, HaveANameForEveryRowThatShowsOne) {
                {"CardConfig", "CardConfig", "_card_name"},
                {"DoingListConfig", "DoingList", "_doing_list_name"},
                {"PropsGuideConfig", "PropsGuide", "_props_guide_name"},
+               {"ChapterRewardConfig", "ChapterReward", "_chapter_reward_name"},
+               {"CreateRoleConfig", "CharacterAttributes", "_talent"},
+               {"CreateRoleConfig", "CharacterAttributes", "_talent_name"},
+               {"TreasureMapConfig", "Common", "_cave_name"},
+               {"DragonBondConfig", "DragonBond", "_dragon_bond_name"},
+               {"DragonExploringConfig", "DragonExploring", "_dragon_exploring_name"},
+               {"DragonGenieConfig", "DragonGenie", "_dragon_genie_desc"},
+               {"DragonGenieConfig", "DragonGenie", "_dragon_genie_skill_name"},
+               {"DragonGenieConfig", "DragonGenie", "_dragon_genie_skill_desc"},
+               {"GameLevelDescriptionContentConfig", "GameLevelDescContent", "_game_level_desc"},
+               {"GiftedConfig", "GiftedConfig", "_gifted_desc"},
+               {"GoddessConfig", "Godess", "_name"},
+               {"GoddessConfig", "Godess", "_title_name"},
+               {"GoddessConfig", "Godess", "_meet_text"},
+               {"PreGuideConfig", "PreGuide", "_pre_guide_content"},
+               {"PropsGuideConfig", "PropsGuide", "_props_guide_jumpsname"},
+               {"RechargeConfig", "RechargConfig", "_recharge_name"},
+               {"TalentCollectionConfig", "TalentCollection", "_talent_collection_name"},
+               {"TalentConfig", "TalentConfig", "_talent_name"},
+               {"TalentConfig", "TalentConfig", "_battle_effect_desc"},
+               {"GenieTheaterConfig", "Theater", "_show_name"},
+               {"TreasureBondConfig", "TreasureBond", "_treasure_bond_name"},
+               {"TreasureConfig", "TreasureConfig", "_treasure_name"},
+               {"TreasureSkillConfig", "TreasureSkill", "_treasure_skill_name"},
+               {"TreasureSkillConfig", "TreasureSkill", "_treasure_skill_desc"},
+               {"UnionChallengeLevelConfig", "UnionConfig", "_challenge_monster_name"},
                {"SeniorMonsterConfig", "SeniorMonster", "_senior_monster"}};
   Package package("build/package", kBundleKey);
   for (auto& [table, texts, ending] : cases) {

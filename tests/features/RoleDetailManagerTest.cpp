@@ -19,10 +19,10 @@ struct RoleDetailManagerTest : RoleTest {
                   "<View><PlayerCard><Text name='NameText'/><Text name='LevelText'/>"
                   "<TitleBar name='TitleBar'/></PlayerCard></View>");
     tables["AppearanceConfig"] = R"([
-      {"Id": 1, "Icon": "icon_fox,icon_owl", "Border": "cell_leaf,cell_iris"},
-      {"Id": 2, "Icon": "icon_bear", "Border": "cell_sun"},
+      {"Id": 1, "Icon": "avatar_fox,avatar_owl", "Border": "cell_leaf,cell_iris"},
+      {"Id": 2, "Icon": "avatar_bear", "Border": "cell_sun"},
       {"Id": 3, "Icon": "cell_stone"},
-      {"Id": 4, "Icon": "icon_events", "Name": "Guest"}])";
+      {"Id": 4, "Icon": "icon_star", "Name": "Guest"}])";
     tables["LevelTaskConfig"] = R"([{"Id": 20001}])";
     role->RoleType = 10002;
     role->Avatar = 1;
@@ -38,13 +38,13 @@ struct RoleDetailManagerTest : RoleTest {
 
 TEST_F(RoleDetailManagerTest, ShowsTheOwnPlayerUnlessToldOtherwise) {
   Scene::Frame(0.1);
-  EXPECT_EQ(Shown("RoleIcon"), "icon_owl");
+  EXPECT_EQ(Shown("RoleIcon"), "avatar_owl");
   EXPECT_EQ(Shown("Border"), "cell_iris");
   EXPECT_EQ(Shown("BoxIcon"), "");
   role->Avatar = 2;  // keeps what another class can't wear
   role->RoleType = 10001;
   Events.Raise(GameEventDef::EVENT_APPEARENCE_UPDATE);
-  EXPECT_EQ(Shown("RoleIcon"), "icon_bear");
+  EXPECT_EQ(Shown("RoleIcon"), "avatar_bear");
   EXPECT_EQ(Shown("BoxIcon"), "cell_stone");
 
   card = Views::Make("Card")->Get<RoleDetailManager>();
@@ -53,9 +53,9 @@ TEST_F(RoleDetailManagerTest, ShowsTheOwnPlayerUnlessToldOtherwise) {
   card->SetPlayerData("Ann", 35);
   Scene::Frame(0.1);
   Events.Raise(GameEventDef::EVENT_APPEARENCE_UPDATE);
-  EXPECT_EQ(Shown("RoleIcon"), "icon_fox");
+  EXPECT_EQ(Shown("RoleIcon"), "avatar_fox");
   EXPECT_EQ(card->node->Find("LevelText")->Get<Text>()->GetText(), "Lv35");
-  EXPECT_EQ(Shown("TitleBar/Icon"), "icon_events");
+  EXPECT_EQ(Shown("TitleBar/Icon"), "icon_star");
 }
 
 TEST_F(GameServerTest, ATapOnAPlayerAsksForTheProfile) {

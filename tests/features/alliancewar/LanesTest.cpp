@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include "driver/Sight.h"
+#include "engine/anim/Figures.h"
 #include "features/alliancewar/lanes/BattleReportPanel.h"
 #include "features/alliancewar/lanes/LanePanel.h"
 #include "features/guild/war/AllianceWarController.h"
@@ -130,6 +131,20 @@ TEST_F(WarLanesTest, TheServerChecksPhaseAndRights) {
   EXPECT_EQ(RefusalOf("ServerWarSwapLane", {"top", "mid"}), "Insufficient permissions");
   Play("skip 8m\nwait 0.1");
   EXPECT_EQ(RefusalOf("ServerWarGetBattleDetail", {Match()->Fights[0][0].Id}), "No such fight");
+}
+
+TEST_F(WarLanesTest, TheTowerOfTheSideThatLostALaneFalls) {
+  EnterAfter("26m");
+  Pass(0.5);
+  for (int32_t lane = 0; lane < kLaneCount; ++lane) {
+    Node* shown = FindVisible(fmt::format("Lane{}", lane));
+    for (int32_t side : {0, 1}) {
+      auto* tower = shown->Find(side == 0 ? "allianceTower" : "opponentTower");
+      EXPECT_EQ(tower->GetInChildren<SkeletonGraphic>()->State().Playing(0) == "burn_bigup",
+                Match()->Standing(side, lane, INT64_MAX) == 0)
+          << lane << " " << side;
+    }
+  }
 }
 
 TEST_F(WarLanesTest, TheOwnFighterIsOnTheLeftWhicheverGuildIsListedFirst) {
