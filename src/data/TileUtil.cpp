@@ -106,6 +106,12 @@ std::string ConvertSecondsToTimeRemaining(int64_t seconds) {
   return Format("{0:00}:{1:00}:{2:00}", seconds / 3600, seconds / 60 % 60, seconds % 60);
 }
 
+std::string ConvertSecondsToDaysRemaining(int64_t seconds) {
+  constexpr int64_t kDay = 86'400;
+  std::string clock = ConvertSecondsToTimeRemaining(seconds % kDay);
+  return seconds < kDay ? clock : Format("{0:00}d {1}", seconds / kDay, clock);
+}
+
 Routine DelayCallback(std::function<bool()> condition, std::function<void()> action) {
   co_await Until(condition);
   action();

@@ -114,6 +114,8 @@ inline std::string ConvertSecondsToTimestamp(int64_t time, std::string_view patt
 }
 // "27:00:59"
 std::string ConvertSecondsToTimeRemaining(int64_t seconds);
+// "03:00:59", from a day on "01d 03:00:59"
+std::string ConvertSecondsToDaysRemaining(int64_t seconds);
 
 // Runs the action in the first frame in which the condition holds.
 Routine DelayCallback(std::function<bool()> condition, std::function<void()> action);

@@ -3,6 +3,7 @@
 #include <SDL_keycode.h>
 #include <fmt/format.h>
 
+#include <cmath>
 #include <filesystem>
 #include <stdexcept>
 
@@ -126,6 +127,20 @@ void Autopilot::Drag(Vec2 from, Vec2 way) {
   for (int i = 1; i <= kMoves; ++i)
     Send({.kind = InputEvent::Kind::Move, .position = from + way * (float(i) / kMoves)});
   Send({.kind = InputEvent::Kind::Up, .position = from + way});
+}
+
+void Autopilot::Pinch(Vec2 middle, float ratio) {
+  constexpr int kMoves = 12;
+  constexpr float kWidestReach = 240;
+  float first = ratio > 1 ? kWidestReach / ratio : kWidestReach;
+  auto sendBoth = [&](InputEvent::Kind kind, float share) {
+    Vec2 reach{0, first * std::pow(ratio, share)};
+    application.Send({.kind = kind, .position = middle + reach});
+    Send({.kind = kind, .finger = 1, .position = middle - reach});
+  };
+  sendBoth(InputEvent::Kind::Down, 0);
+  for (int i = 1; i <= kMoves; ++i) sendBoth(InputEvent::Kind::Move, float(i) / kMoves);
+  sendBoth(InputEvent::Kind::Up, 1);
 }
 
 void Autopilot::Tap(const std::string& target, int place) { Touch(TouchPoint(target, place)); }

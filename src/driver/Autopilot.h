@@ -47,6 +47,8 @@ class Autopilot {
   void Send(InputEvent event);
   void Touch(Vec2 at, double seconds = 0);
   void Drag(Vec2 from, Vec2 way);
+  // Moves two fingers, one above the other, until they are `ratio` times as far apart.
+  void Pinch(Vec2 middle, float ratio);
   // `place` counts from 1 among the nodes that can be touched, in reading order.
   void Tap(const std::string& target, int place = 1);
   // Types into the control that has the focus; "\n" is the enter key.

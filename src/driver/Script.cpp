@@ -16,7 +16,8 @@
 namespace {
 
 bool StandsForNumber(std::string_view placeholder) {
-  for (std::string_view name : {"SECONDS", "DX", "DY", "ID", "COUNT", "PLACE", "SEED"})
+  for (std::string_view name :
+       {"SECONDS", "DX", "DY", "ID", "COUNT", "PLACE", "SEED", "X", "Y", "RATIO"})
     if (placeholder == name) return true;
   return false;
 }

@@ -15,6 +15,7 @@
 #include "driver/Gallery.h"
 #include "driver/GuidedPlayer.h"
 #include "driver/LogWatch.h"
+#include "driver/MapSteps.h"
 #include "driver/Monkey.h"
 #include "driver/Script.h"
 #include "driver/Sight.h"
@@ -156,6 +157,23 @@ void Drag(Autopilot& pilot, const Words& words) {
   pilot.Drag(TouchPoint(words[0]), {float(NumberAt(words, 1)), float(NumberAt(words, 2))});
 }
 
+Cell CellAt(const Words& words) {
+  if (words.size() == 1) return MapSteps::FindBuilding(words[0]);
+  return {int32_t(NumberAt(words, 0)), int32_t(NumberAt(words, 1))};
+}
+
+void TapCell(Autopilot& pilot, const Words& words) { MapSteps::TapCell(pilot, CellAt(words)); }
+
+void TapGoMarker(Autopilot& pilot, const Words&) { MapSteps::TapGoMarker(pilot); }
+
+void Pan(Autopilot& pilot, const Words& words) {
+  MapSteps::Pan(pilot, {float(NumberAt(words, 0)), float(NumberAt(words, 1))});
+}
+
+void Pinch(Autopilot& pilot, const Words& words) {
+  MapSteps::Pinch(pilot, float(NumberAt(words, 0)));
+}
+
 void Scroll(Autopilot& pilot, const Words& words) {
   pilot.Await([&] {
     for (Node* node : FindNodes(words[0]))
@@ -240,6 +258,17 @@ void ExpectSynced(Autopilot& pilot, const Words&) {
   pilot.Await(describeDifferences, kRoundTrip);
 }
 
+void ExpectCell(Autopilot& pilot, const Words& words) {
+  pilot.Await([cell = CellAt(words)] { return MapSteps::WhyOffCentre(cell); }, kRoundTrip);
+}
+
+// The map learns of a change with its next poll, a second later at most.
+void ExpectMap(Autopilot& pilot, const Words&) {
+  pilot.Await([&] { return MapSteps::DifferenceFromServer(pilot); }, 1 + 2 * kRoundTrip);
+}
+
+void AlwaysExpectMap(Autopilot&, const Words&) { MapSteps::CheckEveryStatus(); }
+
 void SavePicture(Autopilot& pilot, const Words& words) { pilot.SavePicture(words[0]); }
 
 void SaveTree(Autopilot& pilot, const Words& words) {
@@ -267,12 +296,17 @@ const std::vector<StepForm>& StepForms() {
       {"guildwar STAGE [SECONDS]",
        "the same for signup, grouping1, battle1, counting1 (each up to 3) or rewards",
        Step::SkipToGuildWarStage},
+      {"tap cell X Y", "on the guild war's map, panning there if need be", Step::TapCell},
+      {"tap building WHICH", "home, here or next: see driver/MapSteps.h", Step::TapCell},
+      {"tap go marker", "beside the building that is chosen in the overview", Step::TapGoMarker},
       {"tap NODE [PLACE]", "PLACE counts from 1, in reading order", Step::Tap},
       {"always tap NODE", "whenever it can be touched", Step::AlwaysTap},
       {"always tap NODE while NODE", "only while the other one is visible", Step::AlwaysTap},
       {"never tap NODE", "ends that", Step::NeverTap},
       {"hold NODE SECONDS", "keeps a finger on it", Step::Hold},
       {"drag NODE DX DY", "to the right and up", Step::Drag},
+      {"pan DX DY", "drags the map", Step::Pan},
+      {"pinch RATIO", "two fingers on the map; above 1 zooms in", Step::Pinch},
       {"scroll NODE", "moves its list until it can be touched", Step::Scroll},
       {"type NODE TEXT", "\\n is the enter key", Step::Type},
       {"choose NODE OPTION", "in a drop-down, by \"text\" or by place from 1", Step::Choose},
@@ -289,6 +323,10 @@ const std::vector<StepForm>& StepForms() {
       {"server FAULT...", "makes the server misbehave: see sandbox/Faults.h", Step::OrderFault},
       {"expect sent COMMAND [PARAM]", "a packet that no earlier step has met", Step::ExpectSent},
       {"expect synced", "client and server agree about the player", Step::ExpectSynced},
+      {"expect map", "it shows the server's owners and marches", Step::ExpectMap},
+      {"always expect map", "it shows what each status says, until it closes",
+       Step::AlwaysExpectMap},
+      {"expect cell X Y", "the map shows it in the middle", Step::ExpectCell},
       {"expect log TEXT", "such an error doesn't fail the script", Step::ExpectLog},
       {"expect NODE TEXT", "the text on it contains this", Step::ExpectText},
       {"shot FILE", "saves a picture", Step::SavePicture},

@@ -73,6 +73,28 @@ TEST_F(PlatformTest, NumbersFingersFromZeroWhileTheyTouch) {
                                    std::pair{InputKind::Up, 1}));
 }
 
+TEST_F(PlatformTest, ADragThatBeginsWithCtrlHasAMirroredFinger) {
+  auto drag = [this](SDL_Keymod keys) {
+    SDL_SetModState(keys);
+    for (uint8_t state : {SDL_PRESSED, SDL_RELEASED}) {
+      SDL_Event event{.button = {.type = state ? SDL_MOUSEBUTTONDOWN : SDL_MOUSEBUTTONUP,
+                                 .windowID = id,
+                                 .button = SDL_BUTTON_LEFT,
+                                 .state = state}};
+      SDL_PushEvent(&event);
+      if (state) Move(SDL_BUTTON_LMASK, 140, 20);
+    }
+    return Platform::Poll({100, 100});
+  };
+  auto events = drag(KMOD_LCTRL);
+  ASSERT_EQ(events.size(), 6u);
+  EXPECT_EQ(events[2].position, Vec2(20, 90));
+  EXPECT_EQ(events[3].position, Vec2(80, 10));
+  EXPECT_EQ(events[5].kind, InputKind::Up);
+  EXPECT_EQ(events[5].finger, 1);
+  EXPECT_EQ(drag(KMOD_NONE).size(), 3u);
+}
+
 // How often this thread has given up the processor by itself, which a busy loop never does.
 long CountSleeps() {
   rusage usage;

@@ -1,5 +1,5 @@
 // Short sounds, nearly all in the key of the music: C, D, E, G, A.
-import { Mix, air, bell, chance, fade, harp, kalimba, pitch, strings, thump } from './synth.mjs';
+import { Mix, air, bell, chance, fade, flute, harp, kalimba, pitch, strings, thump } from './synth.mjs';
 
 // Loud as it is rare: what is heard at every touch stays in the background.
 const effect = (peak, seconds, room, fill) => () => {
@@ -57,6 +57,14 @@ export const effects = {
     [0, 0.32, 0.48].forEach(at => add(at, thump(190, 74, 0.5), 0.7));
     for (const note of ['A2', 'E3', 'A3', 'C4']) add(0.48, harp(pitch(note), 2), 0.3);
     for (const note of ['A2', 'E3']) add(0, strings(pitch(note), 1), 0.12);
+  }),
+  march: effect(0.42, 1.5, 0.22, add => {
+    [0, 0.18, 0.27, 0.36].forEach(at => {
+      add(at, thump(170, 70, 0.25), 0.55);
+      add(at, air(2500, 8000, 0.1, 0.03), 0.12, 0.2);
+    });
+    add(0.18, flute(pitch('D4'), 0.12), 0.2);
+    for (const note of ['G4', 'D5']) add(0.36, flute(pitch(note), 0.45), 0.18);
   }),
 
   crit: effect(0.62, 0.8, 0.16, add => {

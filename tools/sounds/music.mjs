@@ -117,3 +117,32 @@ export function fight() {
   mix.reverberate(0.18, 0.45);
   return mix;
 }
+
+// Banners on the move: a steady march, calm enough for a long campaign.
+export function war() {
+  const beat = 60 / 104, names = [
+    'Em', 'Em', 'C', 'D', 'Em', 'G', 'Am', 'Bm', 'C', 'G', 'D', 'Em',
+    'C', 'G', 'Am', 'Bm', 'Em', 'C', 'G', 'D', 'Em', 'C', 'D', 'Bm',
+  ];
+  const call = [
+    'E4 . . G4 B4 . B4 .', 'A4 . G4 A4 B4 . . .', 'E5 . . D5 C5 . G4 .', 'A4 . . . - - D4 .',
+    'E4 . . G4 B4 . E5 .', 'D5 . B4 D5 G5 . . .', 'E5 . D5 C5 A4 . C5 .', 'B4 . . . . . - -',
+  ];
+  const mix = new Mix(names.length * 4 * beat, { peak: 0.25, loop: true });
+  accompany(mix, beat, names, { pattern: [1, -1, 2, 2, 3, -1, 2, 4], level: 0.1, driven: true });
+  play(mix, beat, 0, call, flute, 0.2, -0.1);
+  play(mix, beat, 8, [
+    'G5 . . E5 C5 . E5 .', 'D5 . . B4 G4 . B4 .', 'A4 . D5 . F#5 . A5 .', 'G5 . . . E5 . . .',
+    'G5 . . E5 C5 . E5 G5', 'B5 . . A5 G5 . D5 .', 'E5 . A5 . E5 . C5 .', 'B4 . . . . . - -',
+  ], kalimba, 0.38, 0.15);
+  play(mix, beat, 16, [
+    'B4 . . . E5 . . .', 'G5 . . . E5 . . .', 'D5 . . . B4 . D5 .', 'A4 . . . . . - -',
+    'B4 . . . E5 . G5 .', 'E5 . . . C5 . . .', 'D5 . . . F#5 . . .', 'B4 . . . . . - -',
+  ], flute, 0.15, -0.2);
+  play(mix, beat, 16, [
+    '- - E6 - - - B5 -', '- - C6 - - - G5 -', '- - D6 - - - B5 -', '- - A5 - D6 - - -',
+  ], bell, 0.1, 0.3);
+  drum(mix, beat, names.length, 'o.xxo.x.');
+  mix.reverberate(0.2, 0.55);
+  return mix;
+}

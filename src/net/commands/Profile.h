@@ -21,9 +21,10 @@ COMMAND(List<Ptr<AssertUpdate>>, Getgif, (std::string code))
 COMMAND(Ptr<RoleDetailInfoData>, GetPlayerInfo, (std::string roleId))
 COMMAND(void, ReportPlayer, (std::string roleId))
 COMMAND(Ptr<RoleDetailInfoData>, GetCrossPlayerInFo, (std::string roleId, std::string serverId))
-// The same request through the send queue, for screens that ask about many players at once.
+// The same request through the send queue, for screens that ask about many players at once. It may
+// wait there for seconds, during which the overlay would block the screen.
 COMMAND(Ptr<RoleDetailInfoData>, QueueCrossPlayerInFo, (std::string roleId, std::string serverId),
-        .cmd = "GetCrossPlayerInFo", .queued = true)
+        .cmd = "GetCrossPlayerInFo", .overlay = false, .queued = true)
 
 // Monster manual.
 COMMAND(Ptr<MonsterCardDetail>, UpgradeMonsterCard, (int32_t configId))

@@ -10,16 +10,6 @@
 #include "ui/UIManager.h"
 #include "ui/widgets/Countdown.h"
 
-namespace {
-
-std::string DaysAndClock(int64_t seconds) {
-  constexpr int64_t kDay = 86400;
-  std::string clock = TileUtil::ConvertSecondsToTimeRemaining(seconds % kDay);
-  return seconds < kDay ? clock : Format("{0:00}d {1}", seconds / kDay, clock);
-}
-
-}  // namespace
-
 void DKEventSummaryUIView::OnStart() {
   DKLobbyView::OnStart();
   achieveBtn->OnClick([] { UIManager::Instance().OpenScreen("PopupAchievementRewardUIContext"); });
@@ -30,7 +20,7 @@ void DKEventSummaryUIView::OnStart() {
       WhileOpen([this](const Ptr<DKGuildRankData>& data) { UpdateUI(data); }));
 
   auto& schedule = TileUtil::scheduleDetails;
-  timeTxt->format = DaysAndClock;
+  timeTxt->format = TileUtil::ConvertSecondsToDaysRemaining;
   timeTxt->RunUntil(schedule && schedule->DistributeTime ? schedule->DistributeTime->EndTimestamp
                                                          : 0);
 }

@@ -2,11 +2,10 @@
 
 #include <array>
 
+#include "engine/ui/Dropdown.h"
 #include "features/alliancewar/season/RankingRows.h"
 #include "records/guild/GuildWarEvent.h"
 #include "records/guild/GuildWarMap.h"
-
-class Dropdown;
 
 namespace GuildWar {
 

@@ -13,17 +13,6 @@
 
 using namespace GameEventDef;
 
-namespace {
-
-// "01:01:01", from a day on "01d 01:01:01".
-std::string TopupTimeText(int64_t seconds) {
-  constexpr int64_t kDay = 86400;
-  std::string clock = TileUtil::ConvertSecondsToTimeRemaining(seconds % kDay);
-  return seconds < kDay ? clock : Format("{0:00}d {1}", seconds / kDay, clock);
-}
-
-}  // namespace
-
 void DKGuildTopupItem::OnBind() {
   ElementHost::OnBind();
   claimBtn->OnClick([this] { ClaimReward(); });
@@ -77,7 +66,7 @@ void PopupGuildTopupUIView::OnStart() {
 void PopupGuildTopupUIView::StartCountdown() {
   auto& schedule = TileUtil::scheduleDetails;
   bool isKnown = schedule && schedule->DistributeTime;
-  timeRemain->format = TopupTimeText;
+  timeRemain->format = TileUtil::ConvertSecondsToDaysRemaining;
   timeRemain->RunUntil(isKnown ? schedule->DistributeTime->StartTimestamp : 0);
 }
 

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/Cell.h"
+
+class Autopilot;
+
+// What scripts do on the guild war's map, which lies in the world and not among the controls. All
+// throw std::runtime_error when the map isn't open.
+namespace MapSteps {
+
+// Both touch the screen near its middle, where no control is.
+void Pan(Autopilot& pilot, Vec2 way);
+void Pinch(Autopilot& pilot, float ratio);
+
+// Returns the top cell of "home", the guild's base; of "here", where the player stands or marches
+// to; or of "next", the nearest building without an owner that borders the guild's ground.
+Cell FindBuilding(const std::string& which);
+// Pans first if the cell is out of sight or under a control. It also works in the overview.
+void TapCell(Autopilot& pilot, Cell cell);
+void TapGoMarker(Autopilot& pilot);
+// Returns an empty text if the cell lies in the middle half of the screen.
+std::string WhyOffCentre(Cell cell);
+
+// Returns how the owners and marches that are drawn differ from those of the local server.
+std::string DifferenceFromServer(Autopilot& pilot);
+// Until the map closes, a status that is drawn otherwise than it says is a logged error.
+void CheckEveryStatus();
+
+}  // namespace MapSteps

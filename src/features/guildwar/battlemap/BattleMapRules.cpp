@@ -1,0 +1,27 @@
+#include "features/guildwar/battlemap/BattleMapRules.h"
+
+#include "data/TileUtil.h"
+
+namespace GuildWar {
+
+Protection ProtectionAt(const DezariDozeror::DTO::MapStatus& status, int64_t now) {
+  if (now < status.EndProtectTimestamp) return {true, true, status.EndProtectTimestamp};
+  if (now >= status.StartProtectTimestamp) return {true, true, status.EndTimestamp};
+  if (status.CanAttackCenter) return {false, false, status.StartAttackCenterTimestamp};
+  return {false, true, status.StartProtectTimestamp};
+}
+
+std::string SpanToClock(int64_t seconds) {
+  constexpr int64_t kSecondsOfDay = 86'400;
+  return TileUtil::ConvertSecondsToTimeRemaining(std::abs(seconds % kSecondsOfDay));
+}
+
+Ptr<DezariDozeror::DTO::RoundInfo> BattlingRound(
+    const Ptr<DezariDozeror::DTO::ScheduleDetails>& schedule, int64_t now) {
+  if (!schedule) return nullptr;
+  for (auto& round : schedule->Rounds)
+    if (round->RoundTimeInfo && round->RoundTimeInfo->IsBattling(now)) return round;
+  return nullptr;
+}
+
+}  // namespace GuildWar

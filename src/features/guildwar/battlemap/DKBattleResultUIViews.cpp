@@ -1,0 +1,15 @@
+#include "features/guildwar/battlemap/DKBattleResultUIViews.h"
+
+#include "foundation/GameEventDef.h"
+
+SCREEN_ARGUMENTS(DKBattleResultWinUI)
+SCREEN_ARGUMENTS(DKBattleResultFailUI)
+
+void DKBattleResultWinUIView::OnShow(std::string winText) {
+  sentence->SetText(winText);
+  Events.Raise(GameEventDef::EVENT_DRAGON_KINGDOM_ON_POP_UP, true);
+}
+
+void DKBattleResultWinUIView::OnHide() {
+  Events.Raise(GameEventDef::EVENT_DRAGON_KINGDOM_ON_POP_UP, false);
+}

@@ -1,0 +1,59 @@
+#include "features/guildwar/battlemap/DezariDozerorBuffPopupUIView.h"
+
+#include "data/TileUtil.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/utils/Loading.h"
+#include "foundation/utils/Localize.h"
+#include "net/commands/GuildWar.h"
+
+using namespace DezariDozeror::DTO;
+
+void DKBuffItem::Show(const Ptr<TileBuff>& dkBuff) {
+  dragonNameTxt->SetText(TileUtil::GetDragonName(dkBuff->Position));
+  std::string plainName = TileUtil::GetDragonName(dkBuff->Position, false);
+  dragonIcon->node->SetActive(!plainName.empty());
+  if (!plainName.empty()) Utils::LoadSpriteAsync(dragonIcon, plainName + " Icon");
+  std::string key = Format("dk_dragonbuff_buff{0}", int64_t(dkBuff->BuffId) + 1);
+  descriptionTxt->SetText(Texts::Find("DezariDozeror", key).value_or(""));
+  ShowOwner(TileUtil::GetTileDynamicData(dkBuff->Position)->UnionId);
+}
+
+void DKBuffItem::ShowOwner(const std::string& unionId) {
+  auto showName = [this](const std::string& name) { dragonTypeTxt->SetText("(" + name + ")"); };
+  emptyImage->SetActive(unionId.empty());
+  if (unionId.empty()) return showName(Localize("DezariDozeror/dk_none"));
+  auto onCard = [showName](const Ptr<DKUnionInfo>& card) {
+    if (card) showName(Texts::Literal(card->Name));
+  };
+  Commands::DKGetUnionInfo(unionId, WhileOpen(onCard), [](int32_t, const std::string&) {});
+}
+
+void DKBuffItem::ShowTimeLeft(int64_t timeStamp, bool isActivate) {
+  timeTxt->node->SetActive(isActivate);
+  timeTxt->format = TileUtil::ConvertSecondsToDaysRemaining;
+  timeTxt->RunUntil(timeStamp);
+}
+
+void DezariDozerorBuffPopupUIView::OnStart() {
+  buffItemHolder.OnTap("goButton", [this](const Ptr<TileBuff>& buff) {
+    Close();
+    Events.Raise(GameEventDef::EVENT_DRAGON_KINGDOM_ON_NAVIGATE_BUFF, buff->Position);
+  });
+  Commands::DKGetBuffs(
+      WhileOpen([this](const Ptr<DKBuffs>& buffs) { SpawnBuffItem(buffs ? *buffs : DKBuffs()); }));
+}
+
+void DezariDozerorBuffPopupUIView::OnHide() {
+  Events.Raise(GameEventDef::EVENT_DRAGON_KINGDOM_ON_POP_UP, false);
+}
+
+void DezariDozerorBuffPopupUIView::SpawnBuffItem(const DKBuffs& buffs) {
+  int64_t now = TileUtil::GetUnixSecond();
+  buffItemHolder.OnFill([end = buffs.ResetTimestamp, isActivate = buffs.ActiveTimestamp < now](
+                            DKBuffItem& row, auto&) { row.ShowTimeLeft(end, isActivate); });
+  buffItemHolder.Show(buffs.TileBuffs);
+
+  noti->node->SetActive(now < buffs.ActiveTimestamp);
+  noti->format = [](int64_t left) { return Format("{0:00}:{1:00}", left / 60 % 60, left % 60); };
+  noti->RunUntil(buffs.ActiveTimestamp, [this] { noti->node->SetActive(false); });
+}

@@ -1,0 +1,11 @@
+#include "features/guildwar/battlemap/DezariDozerorMapOverviewUIView.h"
+
+#include "foundation/GameEventDef.h"
+
+void DezariDozerorMapOverviewUIView::OnInitCompleted() {
+  Events.Raise(GameEventDef::EVENT_DRAGON_KINGDOM_ON_POP_UP, true);
+}
+
+void DezariDozerorMapOverviewUIView::OnHide() {
+  Events.Raise(GameEventDef::EVENT_DRAGON_KINGDOM_ON_POP_UP, false);
+}

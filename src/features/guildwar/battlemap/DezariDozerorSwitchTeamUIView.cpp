@@ -1,0 +1,74 @@
+#include "features/guildwar/battlemap/DezariDozerorSwitchTeamUIView.h"
+
+#include "data/TileUtil.h"
+#include "engine/base/Utf8.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/utils/Localize.h"
+#include "records/guild/GuildWarMap.h"
+
+using DezariDozeror::DTO::DKGroup;
+
+namespace {
+
+std::vector<Ptr<DKGroup>> GroupsToWatch() {
+  constexpr size_t kMostGroups = 4;
+  std::vector<Ptr<DKGroup>> groups(TileUtil::Groups.begin(), TileUtil::Groups.end());
+  groups.resize(std::min(groups.size(), kMostGroups));
+  return groups;
+}
+
+std::string NameOfGroupAt(size_t index) {
+  return Localize("DezariDozeror/dk_teambattledetail_group" + std::to_string(index + 1));
+}
+
+}  // namespace
+
+void DKTeamItem::Show(const Ptr<DKGroup>& group, int32_t index) {
+  yourImage->SetActive(group->GroupId == TileUtil::MyGroupId);
+  Color color = group->GroupId == TileUtil::CurrentGroupId ? defaultColor : yoursColor;
+  locationTxt->SetColor(color);
+  teamNameTxt->SetColor(color);
+  auto area = Texts::Find("DezariDozeror", "dk_area_" + Utf8::Lower(group->Area));
+  locationTxt->SetText(Utf8::Upper(area.value_or("")));
+  teamNameTxt->SetText(NameOfGroupAt(size_t(index)));
+}
+
+void DezariDozerorSwitchTeamUIView::OnInitCompleted() {
+  currentGroupId = TileUtil::CurrentGroupId;
+  itemHolder.OnTap([this](const Ptr<DKGroup>& group) { TeamItemOnClick(group->GroupId); });
+  subItemHolder.OnTap([this](const Ptr<DKGroup>& group) {
+    subPopUp->SetActive(false);
+    TeamItemOnClick(group->GroupId);
+  });
+  backBtn->OnClick([this] { BackBtnOnClick(); });
+  teamBtn->OnClick([this] {
+    subPopUp->SetActive(true);
+    subItemHolder.Show(GroupsToWatch());
+  });
+  itemHolder.Show(GroupsToWatch());
+}
+
+void DezariDozerorSwitchTeamUIView::OnHide() {
+  Events.Raise(GameEventDef::EVENT_DRAGON_KINGDOM_ON_POP_UP, false);
+}
+
+void DezariDozerorSwitchTeamUIView::TeamItemOnClick(const std::string& groupId) {
+  if (groupId == currentGroupId) return;
+  SetCurrentGroupId(groupId);
+  if (groupId == TileUtil::MyGroupId) return Close();
+  popupState->Show("Watching");
+  auto groups = GroupsToWatch();
+  for (size_t i = 0; i < groups.size(); ++i)
+    if (groups[i]->GroupId == groupId)
+      watchedTxt->SetText(Localize("DezariDozeror/dk_team_watching", NameOfGroupAt(i)));
+}
+
+void DezariDozerorSwitchTeamUIView::BackBtnOnClick() {
+  SetCurrentGroupId(TileUtil::MyGroupId);
+  Close();
+}
+
+void DezariDozerorSwitchTeamUIView::SetCurrentGroupId(const std::string& groupId) {
+  currentGroupId = groupId;
+  Events.Raise(GameEventDef::EVENT_DRAGON_KINGDOM_ON_CLICK_TEAM_ITEM, groupId);
+}
