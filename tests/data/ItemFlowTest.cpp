@@ -11,6 +11,7 @@
 #include "foundation/config/Props.h"
 #include "records/ItemUsage.h"
 #include "records/growth/Goddess.h"
+#include "records/guild/TreasureMaps.h"
 #include "tests/Fixture.h"
 #include "tests/data/TableCells.h"
 
@@ -48,6 +49,7 @@ struct ItemFlow {
         if (text.find(':') != text.npos) used.insert(std::atoi(text.c_str()));
     for (auto& row : ConfigManager::Instance().GetList<GoddessConfig>())
       if (Goddesses::UnlockNeed need(*row); need.kind == need.kItem) used.insert(need.value);
+    for (auto& size : TreasureMaps::kSizes) used.insert(size.fragment);
   }
 
   static std::vector<std::string> StatementsIn(const std::filesystem::path& path) {
@@ -114,7 +116,6 @@ TEST_F(ItemFlowTest, EveryItemHasASourceAndAUse) {
   flow.FollowPacksAndRecipes();
   flow.used.insert(Props::MineralCrystal);  // the valley's ranking counts them
   for (auto& item : ConfigManager::Instance().GetList<PropsConfig>()) {
-    if (item->Id >= 10905 && item->Id <= 10910) continue;  // the guild war's, which isn't whole yet
     EXPECT_TRUE(flow.given.contains(item->Id)) << "nothing gives item " << item->Id;
     EXPECT_TRUE(flow.used.contains(item->Id)) << "nothing uses item " << item->Id;
   }
