@@ -98,7 +98,7 @@ void ForgetServer() {
   blackMarketItems = nullptr;
   MyGroupId = CurrentGroupId = "";
   LastPosition = {};
-  DontShowAcceleratePopUp = DontShowActivityIntro = IsProtectingBoat = isProtectingDark = false;
+  DontShowAcceleratePopUp = IsProtectingBoat = isProtectingDark = false;
 }
 
 std::string ConvertSecondsToTimeRemaining(int64_t seconds) {

@@ -90,7 +90,7 @@ Vec2 PlayerWorldPosition();
 
 // Forgets the watched group's buildings, bases and territory.
 void Reset();
-// Forgets everything but the fixed map.
+// Forgets everything but the fixed map and the intro's box, which is meant for the next login.
 void ForgetServer();
 
 // Profiles and guild cards (TileCaches.cpp). Each is asked for until one reply has come, and then

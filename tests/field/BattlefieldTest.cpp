@@ -187,6 +187,17 @@ TEST_F(BattlefieldTest, AsksAgainAboutAPieceThatWasPutOff) {
   ExpectSameState();
 }
 
+TEST_F(BattlefieldTest, TheQuestionWaitsForAsLongAsTheGuildWarsHubIsOpen) {
+  player.hesitates = true;
+  Kill();
+  Play("open DezariDozerorMainUIContext\nuntil StartBtn");
+  Events.Raise(EVENT_DRAGON_KINGDOM_ON_ENTER, false);  // as from the map that the hub replaces
+  Pass(4);
+  EXPECT_FALSE(Question());
+  Play("tap CloseBtn");
+  EXPECT_TRUE(PassUntil([] { return Question(); }));
+}
+
 TEST_F(BattlefieldTest, ARefusedPieceIsTakenOffAgain) {
   player.hesitates = true;
   Kill();

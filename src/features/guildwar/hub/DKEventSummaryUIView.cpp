@@ -12,7 +12,6 @@
 
 void DKEventSummaryUIView::OnStart() {
   DKLobbyView::OnStart();
-  achieveBtn->OnClick([] { UIManager::Instance().OpenScreen("PopupAchievementRewardUIContext"); });
   closeBtn->OnClick([this] { OnCloseBtnClick(); });
   honorBtn->OnClick([this] { HonorBtnOnClick(); });
   collectBtn->OnClick([this] { GetHonorReward(); });

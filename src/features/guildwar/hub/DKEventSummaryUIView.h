@@ -32,7 +32,7 @@ class DKEventSummaryUIView : public DKLobbyView {
   Element<Node> lightAnim{this, "LightAnim"}, coinAnim{this, "CoinAnim"};
   Element<Countdown> timeTxt{this, "Time"};
   Element<Button> honorBtn{this, "HonorBtn"}, collectBtn{this, "Honor"};
-  Element<Button> achieveBtn{this, "AchieveBtn"}, closeBtn{this, "CloseBtn"};
+  Element<Button> closeBtn{this, "CloseBtn"};
 };
 
 SCREEN(DKEventSummaryUI, .Layer = UILayer::Top, .ScreenFillRate = 100)

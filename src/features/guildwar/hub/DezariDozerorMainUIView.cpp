@@ -5,12 +5,18 @@
 #include "data/DataManager.h"
 #include "data/TileUtil.h"
 #include "engine/ui/StateSwitcher.h"
+#include "features/guildwar/battlemap/DezariDozerorGamePlayUIView.h"
 #include "features/guildwar/hub/DKEventSummaryUIView.h"
 #include "features/guildwar/hub/DezariDozerorScheduleUIView.h"
 #include "features/guildwar/hub/IntroPopups.h"
 #include "features/guildwar/hub/Predictions.h"
+#include "features/guildwar/panels/PopupChangeDragonUIView.h"
 #include "features/guildwar/rankings/DezariDozerorRankingUIView.h"
 #include "features/guildwar/rankings/RankingPopups.h"
+#include "features/guildwar/spoils/DKBlackMarketUIView.h"
+#include "features/guildwar/spoils/DezariDozerorPakageUIView.h"
+#include "features/guildwar/spoils/PopupAchievementRewardUIView.h"
+#include "features/guildwar/spoils/PopupGuildTopupUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Localize.h"
 #include "net/commands/GuildWar.h"
@@ -56,10 +62,6 @@ void OpenOnClick(Button* button) {
   button->OnClick([] { UIManager::Instance().Open<Screen>(); });
 }
 
-void OpenOnClick(Button* button, const char* screen) {
-  button->OnClick([screen] { UIManager::Instance().OpenScreen(screen); });
-}
-
 }  // namespace
 
 void DKLobbyView::OnStart() {
@@ -67,17 +69,17 @@ void DKLobbyView::OnStart() {
   OpenOnClick<DezariDozerorRankingUIContext>(rankBtn);
   OpenOnClick<DKPopupRankingRewardUIContext>(rewardBtn);
   OpenOnClick<DKPredictionPopupUIContext>(predictBtn);
-  OpenOnClick(blackMarketBtn, "DKBlackMarketUIContext");
-  OpenOnClick(changeDragonBtn, "PopupChangeDragonUIContext");
+  OpenOnClick<PopupAchievementRewardUIContext>(achievementBtn ? achievementBtn : achieveBtn);
+  OpenOnClick<DKBlackMarketUIContext>(blackMarketBtn);
+  OpenOnClick<PopupChangeDragonUIContext>(changeDragonBtn);
 }
 
 void DKLobbyView::Dispose() { Events.Raise(GameEventDef::EVENT_DRAGON_KINGDOM_ON_ENTER, false); }
 
 void DezariDozerorMainUIView::OnStart() {
   DKLobbyView::OnStart();
-  OpenOnClick(achievementBtn, "PopupAchievementRewardUIContext");
-  OpenOnClick(guildTopupBtn, "PopupGuildTopupUIContext");
-  OpenOnClick(packageBtn, "DezariDozerorPakageUIContext");
+  OpenOnClick<PopupGuildTopupUIContext>(guildTopupBtn);
+  OpenOnClick<DezariDozerorPakageUIContext>(packageBtn);
   OpenOnClick<DKPopupActivityInstructionUIContext>(activityBtn);
   OpenOnClick<DezariDozerorScheduleUIContext>(scheduleBtn);
   startBtn->OnClick([this] { OnStartBtnClick(); });
@@ -190,7 +192,7 @@ void DezariDozerorMainUIView::SetUpButton(std::string_view labelKey, bool isLit)
 void DezariDozerorMainUIView::OnStartBtnClick() {
   GuildWar::HubState state = CurrentState();
   if (state.look == Look::Join) {
-    UIManager::Instance().OpenScreen("DezariDozerorGamePlayUIContext");
+    UIManager::Instance().Open<DezariDozerorGamePlayUIContext>();
   } else if (const LookTexts* texts = TextsOf(state.look)) {
     UpdateRemainingTime();
     std::string battleStart = TileUtil::ConvertSecondsToTimestamp(state.battleStart, "HH:mm");

@@ -15,9 +15,13 @@ class DKLobbyView : public UIView {
   void OnStart() override;
   void Dispose() override;
 
+ private:
   Element<Button> infoBtn{this, "InfoBtn"}, rankBtn{this, "RankBtn"};
   Element<Button> rewardBtn{this, "RewardBtn"}, predictBtn{this, "PredictBtn"};
   Element<Button> blackMarketBtn{this, "BlackMarketBtn"}, changeDragonBtn{this, "ChangeDragonBtn"};
+  // The two screens give this button different names.
+  Element<Button> achievementBtn{this, "AchievementRewardBtn", true};
+  Element<Button> achieveBtn{this, "AchieveBtn", true};
 };
 
 // The guild war's hub. It says which stage runs and for how long, and leads to the battle map.
@@ -54,7 +58,6 @@ class DezariDozerorMainUIView : public DKLobbyView {
   Element<Button> startBtn{this, "StartBtn"};
   Element<Text> startLabel{this, "StartLabel"};
   Element<Button> closeUsersBtn{this, "CloseUsersBtn"}, closeServersBtn{this, "CloseServersBtn"};
-  Element<Button> achievementBtn{this, "AchievementRewardBtn"};
   Element<Button> guildTopupBtn{this, "GuildTopupBtn"}, packageBtn{this, "PackageBtn"};
   Element<Button> activityBtn{this, "ActivityBtn"}, scheduleBtn{this, "ScheduleBtn"};
 };

@@ -1,0 +1,233 @@
+#include <fmt/format.h>
+
+#include "data/TileUtil.h"
+#include "driver/Sight.h"
+#include "features/guildwar/hub/DezariDozerorScheduleUIView.h"
+#include "features/guildwar/hub/HubState.h"
+#include "progress/quests/GoToTask.h"
+#include "records/Player.h"
+#include "sandbox/Handler.h"
+#include "sandbox/world/GuildWar.h"
+#include "sandbox/world/Guilds.h"
+#include "sandbox/world/Mail.h"
+#include "tests/Fixture.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using HubLook = GuildWar::HubState::Look;
+namespace Dto = DezariDozeror::DTO;
+
+// The sign-up is from 100 to 200, and the rewards from 500 to 600. Each round takes 100 seconds,
+// and the guild is out of the second.
+Ptr<Dto::ScheduleDetails> SmallSchedule() {
+  auto range = [](int64_t start, int64_t end) { return New<Dto::RangeTimestamp>(start, end); };
+  auto schedule = New<Dto::ScheduleDetails>(range(100, 200), range(500, 600));
+  for (int64_t start : {200, 300, 400}) {
+    auto stages = New<Dto::RoundTimeInfo>(range(start, start + 20), range(start + 20, start + 80),
+                                          range(start + 80, start + 100));
+    schedule->Rounds.push_back(
+        New<Dto::RoundInfo>(int32_t(start / 100 - 1), stages, range(0, start == 300 ? 1 : 0)));
+  }
+  return schedule;
+}
+
+TEST(WarHub, TheMainButtonFollowsEveryStageAndLeavesOutItsBounds) {
+  const struct {
+    int64_t now;
+    HubLook look;
+    int64_t deadline = 0;
+    bool takesPart = true;
+  } cases[] = {{100, HubLook::None},
+               {101, HubLook::Registered, 200},
+               {199, HubLook::NotRegistered, 200, false},
+               {200, HubLook::None},
+               {200, HubLook::NoGroup, 0, false},
+               {201, HubLook::Grouping, 220},
+               {220, HubLook::None},
+               {221, HubLook::Join, 280},
+               {221, HubLook::NoGroup, 0, false},
+               {279, HubLook::Join, 280},
+               {280, HubLook::None},
+               {281, HubLook::Closed, 600},
+               {301, HubLook::Grouping, 320},
+               {321, HubLook::Eliminated, 380},
+               {421, HubLook::Join, 480},
+               {500, HubLook::None},
+               {501, HubLook::Closed, 600},
+               {599, HubLook::Closed, 600, false},
+               {600, HubLook::None}};
+  auto schedule = SmallSchedule();
+  for (auto& each : cases) {
+    auto state = GuildWar::HubStateAt(schedule, each.takesPart, each.takesPart, each.now);
+    EXPECT_EQ(state.look, each.look) << each.now;
+    EXPECT_EQ(state.deadline, each.deadline) << each.now;
+  }
+  EXPECT_EQ(GuildWar::HubStateAt(schedule, true, true, 301).battleStart, 320);
+  EXPECT_EQ(GuildWar::HubStateAt(New<Dto::ScheduleDetails>(), true, true, 221).look, HubLook::None);
+}
+
+TEST(WarHub, PredictionsAreShownAfterTheSecondRoundAndSetBeforeTheThirdBattle) {
+  auto schedule = SmallSchedule();
+  for (auto [now, isShown, isOpen] :
+       {std::tuple(400, false, false), std::tuple(401, true, true), std::tuple(420, true, false)}) {
+    EXPECT_EQ(GuildWar::ArePredictionsShown(schedule, now), isShown) << now;
+    EXPECT_EQ(GuildWar::CanPredict(schedule, now), isOpen) << now;
+  }
+  schedule->Rounds.Edit().resize(1);
+  EXPECT_FALSE(GuildWar::ArePredictionsShown(schedule, 401) || GuildWar::CanPredict(schedule, 401));
+}
+
+TEST(WarHub, ThePointsTableHasAColumnForEachArea) {
+  List<Ptr<Dto::DezariDozerorArea>> areas;
+  ASSERT_TRUE(Json::Read(R"([{"Type": 1, "MinRank": 1, "MaxRank": 2, "Point": 100},
+                             {"Type": 3, "MinRank": 0, "MaxRank": 1, "Point": 50},
+                             {"Type": 2, "MinRank": 5, "MaxRank": 4, "Point": 9},
+                             {"Type": 7, "MinRank": 1, "MaxRank": 1, "Point": 9}])",
+                         areas));
+  EXPECT_THAT(GuildWar::PointsByPlace(areas),
+              ElementsAre(ElementsAre(100, 0, 50), ElementsAre(100, 0, 0)));
+}
+
+struct WarHubTest : VeteranTest {
+  void OpenHubAt(const std::string& stage) {
+    Play("guildwar " + stage + "\nopen DezariDozerorMainUIContext\nuntil StartBtn");
+  }
+  const Sandbox::GuildWar::Event& Event() {
+    return Sandbox::GuildWar::VisitEvent(PlayerOnServer());
+  }
+  // Returns the server's refusal, or an empty text.
+  std::string Try(const std::string& command, const Sandbox::Words& arguments = {}) {
+    try {
+      (*Sandbox::Command::Find(command))(PlayerOnServer(), arguments);
+      return "";
+    } catch (const Sandbox::Refusal& refusal) {
+      return refusal.what();
+    }
+  }
+  std::vector<Ptr<EmailData>> PrizeMails() {
+    std::vector<Ptr<EmailData>> mails;
+    for (auto& mail : Sandbox::MailsOf(PlayerOnServer()))
+      if (mail->Title.starts_with("Dragon Kingdom")) mails.push_back(mail);
+    return mails;
+  }
+};
+
+TEST_F(WarHubTest, WhoeverWaitsInTheHubGetsEachRoundsGroupAndTheNextEvent) {
+  OpenHubAt("signup 598");
+  for (const char* stage : {"", "grouping2", "battle3"}) {
+    Play(*stage ? fmt::format("guildwar {}\nwait 0.5", stage) : "until \"Grouping\" 4");
+    EXPECT_EQ(TileUtil::MyGroupId, Event().GroupOf(Client().UnionId)->Id) << stage;
+  }
+  EXPECT_EQ(Sent("DKGetGroups").size(), 4u);
+  Play("guildwar rewards 1198\nuntil \"Registered\" 4\nexpect TimeBound \"03/02 14:00:00\"");
+}
+
+TEST_F(WarHubTest, TheGuildsPointsAreTheSameOnEveryScreen) {
+  OpenHubAt("rewards");
+  auto standings = Event().GuildStandings();
+  auto* own = Event().FindGuild(Client().UnionId);
+  auto place = std::ranges::find(standings, own) - standings.begin() + 1;
+  auto expect = [&](const std::string& label, int64_t number) {
+    Play("until " + label + "\nwait 0.4");
+    EXPECT_EQ(TextOn(*FindVisible(label)), std::to_string(number)) << label;
+  };
+  Play("tap RankBtn\nuntil GuildsTab\ntap GuildsTab");
+  expect("MyClan/Row/pointText", own->RankPoints());
+  Play("tap MyClan");
+  expect("TotalRankingPoint", own->RankPoints());
+  expect("TotalDragonPoint", own->DragonPoints());
+  expect("FinalRank", place);
+  Play("tap CloseBtn\ngone FinalRank\ntap CloseBtn\ngone MyClan\ntap RewardBtn\nuntil GuildBtn");
+  Play(fmt::format("wait 0.4\ntap GuildBtn\nexpect GuildRankText \": {}\"", own->RankPoints()));
+  expect("GuildRankIndexText", place);
+  Play("tap CloseBtn\ngone GuildBtn\ntap ScheduleBtn\nuntil TeamBattleBtn\nwait 0.4");
+  Play("tap TeamBattleBtn");
+  EXPECT_THAT(TextOn(*FindVisible("TeamBattleItemHolder")),
+              HasSubstr(std::to_string(own->Rounds.back().DragonPoint)));
+  Play("tap MeritDetailsBtn");
+  expect("scoreTxt", standings[0]->RankPoints());
+  Play("open DKEventSummaryUIContext");
+  expect("Top1/Row/pointText", standings[0]->RankPoints());
+}
+
+TEST_F(WarHubTest, APlayerOfAnotherServerIsLookedUpThere) {
+  Play("guildwar counting1\nopen DezariDozerorRankingUIContext\nuntil Top1Player\nwait 0.5");
+  auto players = Event().MemberStandings();
+  Sent("GetCrossPlayerInFo").clear();
+  Play("expect MyRanking \"No ranking yet\"\ntap scrollView/rows/item/AvatarUI 1");
+  ASSERT_NE(players[3]->ServerId, Client().ServerId);
+  Play(fmt::format("expect sent GetCrossPlayerInFo \"{},{}\"", players[3]->RoleId,
+                   players[3]->ServerId));
+}
+
+TEST_F(WarHubTest, PrizesAndTheHonourRewardArePaidOnceADay) {
+  OpenHubAt("signup");
+  EXPECT_EQ(Try("DKGetHonorReward"), "The winners aren't known yet");
+  Play("guildwar battle1\nbattle calm\nbattle raid\nguildwar counting3\nwait 0.5");
+  EXPECT_TRUE(PrizeMails().empty());
+  Play("guildwar rewards\nwait 0.5");
+  EXPECT_EQ(PrizeMails().size(), 2u);
+  EXPECT_EQ(Try("DKGetHonorReward"), "");
+
+  Play("skip 2h\nwait 0.5\nskip 2h\nwait 0.5");
+  EXPECT_EQ(PrizeMails().size(), 2u);
+  EXPECT_EQ(Try("DKGetHonorReward"), "You have had today's honour reward");
+  Play("skip 23h\nwait 0.5\nguildwar rewards\nwait 0.5");
+  EXPECT_EQ(PrizeMails().size(), 3u) << "without a fight only the guild's prize is paid";
+  EXPECT_EQ(Try("DKGetHonorReward"), "");
+}
+
+TEST_F(WarHubTest, APredictionIsPaidForThePlacesThatCameTrue) {
+  std::string first = Event().Guilds[0].Id, second = Event().Guilds[1].Id;
+  EXPECT_EQ(Try("DKSetPrediction", {first, "0", "0"}), "Predictions are closed");
+  OpenHubAt("grouping3");
+  EXPECT_EQ(Try("DKSetPrediction", {"0", "nobody", "0"}), "This Alliance doesn't take part");
+  EXPECT_EQ(Try("DKSetPrediction", {"0", first, "0"}), "");
+  EXPECT_EQ(Try("DKSetPrediction", {first, "0", "0"}), "You chose this Alliance for another place");
+  EXPECT_EQ(Try("DKReceivePredictionReward", {"1"}), "There is nothing to claim");
+
+  // The four best meet in the centre, and those far behind can't catch up.
+  auto standings = Event().GuildStandings();
+  Sandbox::Words bet{standings[0]->Id, standings[1]->Id, standings.back()->Id};
+  EXPECT_EQ(Try("DKSetPrediction", bet), "");
+  EXPECT_EQ(Try("DKReceivePredictionReward", {"2"}), "There is nothing to claim");
+  Play("guildwar rewards");
+  standings = Event().GuildStandings();
+  bool isOneRight = standings[0]->Id == bet[0] || standings[1]->Id == bet[1];
+  EXPECT_EQ(Try("DKReceivePredictionReward", {"1"}), "");
+  EXPECT_NE(Try("DKReceivePredictionReward", {"1"}), "");
+  EXPECT_EQ(Try("DKReceivePredictionReward", {"2"}).empty(), isOneRight);
+  EXPECT_NE(Try("DKReceivePredictionReward", {"3"}), "");
+}
+
+TEST_F(WarHubTest, OnlyTheChosenPlaceOfAPredictionIsSent) {
+  OpenHubAt("grouping3 170");
+  std::string favourite = Event().GuildStandings()[0]->Id;
+  Play("tap PredictBtn\nuntil Top2/flag\nwait 0.4\ntap Top2/flag\nwait 0.4");
+  Play("tap PopupPredictionItemHolder/item 1\ntap SaveBtn\nuntil \"You have chosen 1 of 3\"");
+  Play(fmt::format("expect sent DKSetPrediction \"0,{},0\"", favourite));
+  Play("skip 10s\ntap Top1/flag\nuntil \"Predict while round 3 is grouping\"\ngone SaveBtn 0");
+}
+
+TEST_F(WarHubTest, AQuestLeadsAPlayerWithoutAGuildToAHubThatSaysSo) {
+  Sandbox::LeaveGuild(PlayerOnServer());
+  Play("guildwar battle1\ntap EventsBtn\nwait 1\ngone DoingItem1029 0");
+  GoToTask(TaskTypeEnum::OpenMiningResources, {});
+  Play("until \"Not registered\"\ntap StartBtn\nuntil \"You are in no registered Alliance\"");
+}
+
+TEST_F(WarHubTest, EveryScreenSurvivesAbsentRecords) {
+  for (const char* fault : {"holes", "null"}) {
+    Play(fmt::format("server clear\nserver {} 100%\nguildwar grouping3", fault));
+    for (std::string screen :
+         {"DezariDozerorMainUI", "DKEventSummaryUI", "DezariDozerorScheduleUI",
+          "DKPredictionPopupUI", "DKPopupPredictionRewardUI", "DezariDozerorRankingUI",
+          "DKPopupRankingRewardUI", "DKPopupActivityIntroUI"})
+      Play(fmt::format("open {0}Context\nuntil {0}View\nwait 0.4\ntap CloseBtn\ngone {0}View",
+                       screen));
+  }
+}
+
+}  // namespace
