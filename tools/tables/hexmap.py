@@ -128,7 +128,7 @@ def tiles():
                 layers = [f"{land}_road", "", ""]
             else:
                 # Nothing grows in front of a building, where its label stands.
-                is_bare = dice.random() < 0.3 or any(
+                is_bare = dice.random() < 0.45 or any(
                     near in built and near[1] > row for near in around(place))
                 obstacle = "wilds" if is_bare else f"block_{land}_{dice.choice((1, 2))}"
                 layers = [f"{land}_{dice.choice((1, 2))}", "", obstacle]

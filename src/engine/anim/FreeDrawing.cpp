@@ -15,5 +15,6 @@ FreeDrawing::FreeDrawing(Painter& painter, const Node& node, int order)
 FreeDrawing::~FreeDrawing() { painter.SetToScreen(before); }
 
 float FreeDrawing::Unit(const Node& node) {
-  return node.GetInParents<Canvas>() ? 1 : 1 / Screen::kWorldUnit;
+  bool isOnMap = node.Layer() >= RenderLayer::Bigmap;  // spares the search for a canvas
+  return !isOnMap && node.GetInParents<Canvas>() ? 1 : 1 / Screen::kWorldUnit;
 }

@@ -51,6 +51,7 @@ void TileLayer::SetTile(Cell cell, SpriteRef sprite, Color tint) {
     places.erase(Key(cell));
     sorted = false;
   }
+  strips.clear();
   Changed();
 }
 
@@ -79,12 +80,42 @@ void TileLayer::PaintFree(Painter& painter) {
     });
     for (size_t i = 0; i < tiles.size(); ++i) places[Key(tiles[i].cell)] = i;
   }
-  float unit = FreeDrawing::Unit(*node);
-  Affine fromGrid = node->World().Inverse() * grid->node->World();
-  for (auto& each : tiles) {
-    Vec2 at = fromGrid * grid->CellToLocal(each.cell) / unit, size = each.sprite->size;
-    Rect area{at.x - each.sprite->pivot.x * size.x, at.y - each.sprite->pivot.y * size.y, size.x,
-              size.y};
-    if (painter.Visible(area)) painter.Picture(*each.sprite, area, GetColor() * each.tint);
+  float scale = 1 / FreeDrawing::Unit(*node);
+  Affine fromGrid = Affine{scale, 0, 0, scale} * node->World().Inverse() * grid->node->World();
+  Vec2 origin = fromGrid * Vec2(), step = fromGrid.Direction(grid->CellSize());
+  if (strips.empty() || origin != builtOrigin || step != builtStep) {
+    builtOrigin = origin;
+    builtStep = step;
+    BuildStrips(*grid, fromGrid);
+  }
+  for (auto& strip : strips)
+    if (painter.Visible(strip.area))
+      painter.Quads(strip.texture, &vertices[strip.first], strip.count, GetColor());
+}
+
+void TileLayer::BuildStrips(const HexGrid& grid, const Affine& fromGrid) {
+  constexpr int32_t kLongestStrip = 8;  // cells
+  strips.clear();
+  vertices.clear();
+  Cell start;
+  for (auto& [cell, sprite, tint] : tiles) {
+    Vec2 min = fromGrid * grid.CellToLocal(cell) - sprite->pivot * sprite->size;
+    Vec2 max = min + sprite->size;
+    if (strips.empty() || cell.y != start.y || cell.x - start.x >= kLongestStrip ||
+        strips.back().texture != sprite->texture.get()) {
+      start = cell;
+      strips.push_back({sprite->texture.get(), {min.x, min.y, 0, 0}, vertices.size(), 0});
+    }
+    Rect& area = strips.back().area;
+    Vec2 low{std::min(area.x, min.x), std::min(area.y, min.y)};
+    area = {low.x, low.y, std::max(area.Right(), max.x) - low.x,
+            std::max(area.Top(), max.y) - low.y};
+    strips.back().count += 4;
+    const Rect& uv = sprite->uv;
+    uint32_t colour = tint.Packed();
+    vertices.insert(vertices.end(), {{min.x, min.y, uv.x, uv.Top(), colour},
+                                     {min.x, max.y, uv.x, uv.y, colour},
+                                     {max.x, max.y, uv.Right(), uv.y, colour},
+                                     {max.x, min.y, uv.Right(), uv.Top(), colour}});
   }
 }

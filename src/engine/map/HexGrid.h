@@ -40,9 +40,19 @@ class TileLayer : public WorldGraphic {
     SpriteRef sprite;
     Color tint;
   };
+  // Neighbours in a row that are culled and drawn together.
+  struct Strip {
+    const Texture* texture;
+    Rect area;
+    size_t first, count;  // vertices
+  };
+  void BuildStrips(const HexGrid& grid, const Affine& fromGrid);
   static uint64_t Key(Cell cell) { return uint64_t(uint32_t(cell.x)) << 32 | uint32_t(cell.y); }
 
   std::vector<Place> tiles;  // upper rows first: lower ones overlap them
   std::unordered_map<uint64_t, size_t> places;
   bool sorted = true;
+  std::vector<Strip> strips;  // empty when they must be built anew
+  std::vector<Vertex> vertices;
+  Vec2 builtOrigin, builtStep;
 };

@@ -7,6 +7,18 @@
 #include "engine/scene/Node.h"
 #include "engine/ui/Graphic.h"
 
+namespace {
+
+// Subtrees of a map hold no other layers, and those of other layers hold no map, so a camera that
+// sees only one side needn't walk the other.
+bool HoldsNothingFor(uint32_t mask, RenderLayer layer) {
+  constexpr uint32_t kOutsideMaps = (1u << int(RenderLayer::Bigmap)) - 1;
+  if (mask >> int(layer) & 1 || layer == RenderLayer::Default) return false;
+  return layer >= RenderLayer::Bigmap || !(mask & kOutsideMaps);
+}
+
+}  // namespace
+
 void Painter::Draw(Node* root, const Affine& from, Vec2 size, uint32_t layers, DrawList& into) {
   list = &into;
   list->size = size;
@@ -32,7 +44,7 @@ Graphic* Painter::Touch(Node* root, const Affine& from, Vec2 at, uint32_t layers
 }
 
 void Painter::Visit(Node* node) {
-  if (!node->activeInTree) return;
+  if (!node->activeInTree || HoldsNothingFor(mask, node->layer)) return;
   bool draws = node->hooks & (ComponentClass::Draw | ComponentClass::DrawSubtree);
   if (!draws) {
     for (Node* child : node->children) Visit(child);

@@ -1,11 +1,9 @@
-#include "data/DataManager.h"
 #include "data/TileUtil.h"
-#include "engine/ui/Screen.h"
 #include "features/guildwar/map/GuildWarWorld.h"
 #include "foundation/GameEventDef.h"
 #include "records/Player.h"
+#include "records/guild/Guild.h"
 #include "tests/Fixture.h"
-#include "ui/UIManager.h"
 
 namespace {
 
@@ -198,6 +196,39 @@ TEST_F(MapWorldTest, TheOverviewOffersToGoToATappedBuilding) {
   EXPECT_THAT(goals, testing::ElementsAre(tower));
   world->SetOverview(false);
   EXPECT_FALSE(go->Active());
+}
+
+TEST_F(MapWorldTest, BuffsShowWithinTheirTimeAndOnlyInTheOwnGroup) {
+  world->node->Destroy();
+  Play("server clear\nguildwar battle2\nbattle calm");
+  world = GuildWarWorld::Create();
+  Pass(2);
+  EXPECT_EQ(CountShown("Buffs"), 0);
+  Play("skip 5m\nwait 2");
+  int count = CountShown("Buffs");
+  EXPECT_GT(count, 0);
+  for (auto [group, shown] : {std::pair{"other", 0}, {"own", count}}) {
+    TileUtil::CurrentGroupId = group;
+    world->ChangeGroup();
+    EXPECT_EQ(CountShown("Buffs"), shown);
+  }
+  Play("skip 25m\nwait 2");
+  EXPECT_EQ(CountShown("Buffs"), 0);
+}
+
+TEST_F(MapWorldTest, ALabelNamesItsOwnerAndKeepsItsMaximum) {
+  size_t index = map.BuildingAt(tower) - map.Buildings().data();
+  Node* label = world->node->Find("Labels")->Child(int(index));
+  At(tower) = {.Position = tower, .CurrentEnergy = 25, .UnionId = own};
+  Show();
+  Pass(1);
+  EXPECT_EQ(label->Find("hpTxt")->Get<Text>()->GetText(), "25/100");
+  EXPECT_EQ(label->Find("hpImg")->Get<Image>()->FillAmount(), 0.25f);
+  EXPECT_THAT(label->Find("guildNameTxt")->Get<Text>()->GetText(),
+              testing::HasSubstr(Client().SelfUnionData->Name));
+  At(tower).UnionId = "";
+  Show();
+  EXPECT_FALSE(label->Find("guildNameTxt")->Active());
 }
 
 }  // namespace

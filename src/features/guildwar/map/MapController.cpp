@@ -61,6 +61,10 @@ void MapController::PlaceBuildings() {
     Vec2 centre = TileUtil::GetObjectiveCenterPosition(building->top);
     AddPicture(buildings, HexMap::Get().Find(building->top)->tileNames[1], centre);
     Site& site = sites[building->top];
+    for (Cell goal : building->borders) {
+      auto isEnd = [&](auto& other) { return other.top == goal || other.top == building->top; };
+      site.roads.push_back({goal, HexMap::Get().Route(building->top, goal, isEnd)});
+    }
     if (building->type == TileType::Base)
       site.roofs = AddPicture(buildings, "base_colours", centre);
   }
@@ -153,8 +157,8 @@ void MapController::RedrawMap() {
   for (auto [cell, colour] : before) PaintCell(cell);
 }
 
-// Every route between a guild's buildings consists of the roads between bordering ones, so only
-// those are searched.
+// Every route between a guild's buildings consists of the roads between bordering ones, so a
+// change of owner needs no search.
 void MapController::ColourTerritory(int32_t colour, const std::vector<Cell>& buildingTops) {
   const HexMap& map = HexMap::Get();
   for (auto top = buildingTops.begin(); top != buildingTops.end(); ++top) {
@@ -164,10 +168,9 @@ void MapController::ColourTerritory(int32_t colour, const std::vector<Cell>& bui
       for (Cell near : map.Neighbours(cell))
         if (!map.BuildingAt(near)) colours[near] = colour;
     }
-    for (Cell other : building.borders) {
-      if (std::find(buildingTops.begin(), top, other) == top) continue;
-      for (Cell cell : TileUtil::PathBetweenTiles(*top, other, TileUtil::UnionIds[colour]))
-        colours[cell] = colour;
+    for (auto& road : sites[*top].roads) {
+      if (std::find(buildingTops.begin(), top, road.goal) == top) continue;
+      for (Cell cell : road.cells) colours[cell] = colour;
     }
   }
 }

@@ -30,10 +30,15 @@ class MapController : public ElementHost {
   struct GuildTiles {
     MapTile big, miniPath, miniBuilding;
   };
+  struct Road {
+    Cell goal;
+    std::vector<Cell> cells;
+  };
   // What is drawn on one building.
   struct Site {
     std::vector<std::string> defenderIds;
     std::vector<Ref<Node>> defenderIcons;
+    std::vector<Road> roads;  // to the bordering buildings
     Ref<Node> fight;
     Ref<SpriteRenderer> roofs;  // of a base
   };

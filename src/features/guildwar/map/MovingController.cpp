@@ -42,14 +42,26 @@ void MarchArrow::PaintFree(Painter& painter) {
   Vec2 size = sprite->size;
   float reach = length * Screen::kWorldUnit;
   if (!painter.Visible({-reach, -size.y / 2, reach, size.y})) return;
-  for (float back = size.x; back < reach; back += step)
-    painter.Picture(*sprite, {-back, -size.y / 2, size.x, size.y}, GetColor());
+  auto count = size_t(std::max(std::ceil((reach - size.x) / step), 0.f)) * 4;
+  if (builtColour != GetColor()) vertices.clear();
+  builtColour = GetColor();
+  while (vertices.size() < count) {
+    float right = -step * float(vertices.size() / 4), left = right - size.x, top = size.y / 2;
+    const Rect& uv = sprite->uv;
+    uint32_t colour = builtColour.Packed();
+    vertices.insert(vertices.end(), {{left, -top, uv.x, uv.Top(), colour},
+                                     {left, top, uv.x, uv.y, colour},
+                                     {right, top, uv.Right(), uv.y, colour},
+                                     {right, -top, uv.Right(), uv.Top(), colour}});
+  }
+  painter.Quads(sprite->texture.get(), vertices.data(), count);
 }
 
 namespace DezariDozeror::DTO {
 
 MovingDynamicData::MovingDynamicData(const Ptr<PlayerStatus>& status)
     : WFrom(PickPointNear(status->From)), WTo(PickPointNear(status->To)), IsAnim(status->ShowUser) {
+  roleHash = std::hash<std::string>()(status->RoleId);
   originalSpeed = (WTo - WFrom).Length() / float(std::max(status->Duration, 1));
   currentPosition = Lerp(WFrom, WTo, status->Progress(double(Time::UnixMilliseconds()) / 1000));
   UpdateAttributes(status);
@@ -101,8 +113,10 @@ void MovingController::UpdateMoving(const DezariDozeror::DTO::MapStatus& status)
 }
 
 void MovingController::UpdateMovingData(const Ptr<PlayerStatus>& player) {
-  auto drawn = std::find_if(playersMovingData.begin(), playersMovingData.end(),
-                            [&](auto& march) { return march.RoleId() == player->RoleId; });
+  size_t hash = std::hash<std::string>()(player->RoleId);
+  auto drawn = std::find_if(playersMovingData.begin(), playersMovingData.end(), [&](auto& march) {
+    return march.roleHash == hash && march.RoleId() == player->RoleId;
+  });
   if (drawn != playersMovingData.end()) {
     auto& known = *drawn->PlayerMovingData;
     if (player->IsMoving() && IsSameMarch(known, *player)) {

@@ -19,6 +19,8 @@ class MarchArrow : public WorldGraphic {
  private:
   SpriteRef sprite;
   float step = 60, length = 0;
+  std::vector<Vertex> vertices;  // of the longest row so far, from its end
+  Color builtColour;
 };
 
 namespace DezariDozeror::DTO {
@@ -34,6 +36,7 @@ struct MovingDynamicData {
   void UpdatePosition(float seconds);
 
   Ptr<PlayerStatus> PlayerMovingData;
+  size_t roleHash = 0;  // each status looks for every player among the marches
   Vec2 WFrom, WTo, currentPosition;
   float originalSpeed = 0, currentSpeed = 0;  // world units a second
   bool IsAnim = false;                        // the marker is the whole figure
