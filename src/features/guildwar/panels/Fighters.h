@@ -6,19 +6,13 @@
 #include "engine/ui/Element.h"
 #include "engine/ui/Text.h"
 
-class RoleDetailManager;
 namespace DezariDozeror::DTO {
 struct PlayerInfo;
 }
 
 namespace GuildWar {
 
-// Guards are the defenders that a building has by itself. They have no profile to look up.
-bool IsGuard(const std::string& roleId);
-std::string GuardName();  // in the player's language
-// Gives a card the face of a guard. Those of the centre have their own.
-void ShowGuard(RoleDetailManager& card, bool ofCentre = false);
-
+// A player, or one of the guards that a building has by itself. Guards have no profile to look up.
 struct Fighter {
   Ptr<DezariDozeror::DTO::PlayerInfo> player;  // none stands for any guard
   Cell building;
@@ -36,8 +30,9 @@ class DKFighterCard : public ElementHost {
   void Show(const GuildWar::Fighter& fighter);
 
  private:
+  void ShowGuard(Cell building);
   void ShowName(const std::string& name);
 
-  Element<Node> RoleIcon{this, "RoleIcon"}, BoxIcon{this, "BoxIcon"};
+  Element<Image> Border{this, "Border"}, RoleIcon{this, "RoleIcon"}, BoxIcon{this, "BoxIcon"};
   std::string shownRoleId;
 };
