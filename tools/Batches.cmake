@@ -1,6 +1,6 @@
-# Up to eight sources of a folder are compiled as one, which reads their headers only once. Private
-# names, those in anonymous namespaces, must therefore differ within a folder.
-set(BATCH_SIZE 8)
+# Up to sixteen sources of a folder are compiled as one, which reads their headers only once.
+# Private names, those in anonymous namespaces, must therefore differ within a folder.
+set(BATCH_SIZE 16)
 
 # Writes the batches for all sources below the given folders, and lists them in `result`.
 function(write_batches result)
@@ -40,4 +40,13 @@ function(add_sources name optimization)
   if(OPTIMIZE AND NOT SANITIZE)
     target_compile_options(${name} PRIVATE ${optimization})
   endif()
+endfunction()
+
+# Compiles the headers that most sources of a library include once for all of them, together with
+# the usual ones of the standard library.
+function(precompile name)
+  list(TRANSFORM ARGN REPLACE ".+" "\"\\0\"" OUTPUT_VARIABLE headers)
+  target_precompile_headers(${name} PRIVATE <algorithm> <array> <cmath> <coroutine> <functional>
+                            <map> <memory> <optional> <set> <string> <unordered_map> <variant>
+                            <vector> <fmt/format.h> ${headers})
 endfunction()

@@ -94,7 +94,7 @@ bool SetIfChanged(Number& number, int32_t value) {
   return std::exchange(number, Number(value)) != value;
 }
 
-using Assets = List<Ptr<AssertUpdate>>;
+using AssetUpdates = List<Ptr<AssertUpdate>>;
 using Bonds = List<Ptr<TreasureData::TreasureBondData>>;
 
 void RegisterSessionPushes() {
@@ -114,7 +114,7 @@ void RegisterSessionPushes() {
 }
 
 void RegisterHeroPushes() {
-  OnPush<Assets>("AssertsUpdate", [](GamePlayerData& player, auto& assets) {
+  OnPush<AssetUpdates>("AssertsUpdate", [](GamePlayerData& player, auto& assets) {
     for (auto& each : assets) player.SetPropsCount(each->Id, each->Count);
     Events.Raise(EVNET_UPDATE_ASSETS);
   });
@@ -123,7 +123,7 @@ void RegisterHeroPushes() {
     if (SetIfChanged(player.GameData->TotalExp, now->Exp)) Events.Raise(EVENT_GAME_EXP);
   });
   StoreField("AttributeInfoUpdate", &GamePlayerData::AttributeInfo, EVENT_ATTRIBUTE_INFO_UPDATE);
-  RaiseAsEvent<Assets>("AssertsGet", EVENT_ASSERT_GET);
+  RaiseAsEvent<AssetUpdates>("AssertsGet", EVENT_ASSERT_GET);
   StoreField("UpgradeTask", &GamePlayerData::UpgradeTask, EVENT_TITLE_MEN_CHANGED);
   // Null is a value here: it follows the last quest.
   TcpNetworkClient::RegisterEventCallback<Ptr<GameTask>>("MainTask", [](const Ptr<GameTask>& task) {
@@ -199,7 +199,7 @@ void RegisterGrowthPushes() {
                                          player.DragonSoulData->AttributeInfo = sum;
                                          Events.Raise(EVENT_DRAGON_SOUL_ATTR_INGO_UPDATE);
                                        });
-  RaiseAsEvent<Assets>("DragonSell", EVENT_DRAGON_SELL_ASSETS);
+  RaiseAsEvent<AssetUpdates>("DragonSell", EVENT_DRAGON_SELL_ASSETS);
   StoreField("DragonDataUpdate", &GamePlayerData::DragonData);
   OnPush<Map<std::string, int32_t>>("UpdateAdTimes", [](GamePlayerData& player, auto& times) {
     player.DragonAdTimes = times.Get("DragonAdTimes", player.DragonAdTimes);

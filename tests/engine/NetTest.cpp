@@ -21,8 +21,8 @@ namespace {
 using testing::HasSubstr;
 using testing::StartsWith;
 
-struct Owner : Object {
-  ~Owner() override { Retire(); }
+struct Caller : Object {
+  ~Caller() override { Retire(); }
 };
 
 struct HttpTest : CleanTest {
@@ -100,7 +100,7 @@ TEST_F(HttpTest, GivesUpAfterSilenceOfTheGivenLength) {
 
 TEST_F(HttpTest, ForgetsRequestsOfDestroyedOwners) {
   server.reply = "HTTP/1.1 200 OK\r\nContent-Length: 1\r\n\r\n1";
-  std::optional<Owner> owner(std::in_place);
+  std::optional<Caller> owner(std::in_place);
   Ref<Object> watched = &*owner;
   Fetch({}, watched);
   owner.reset();

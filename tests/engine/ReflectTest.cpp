@@ -6,15 +6,15 @@ namespace {
 
 ENUM(Side, Left, Right = 5, Far)
 
-struct Base {
+struct Ancestor {
   int32_t Id = 3;
   FIELDS(Id)
 };
-struct Derived : Base {
+struct Derived : Ancestor {
   Ptr<Derived> Next;
   List<std::string> Names;
   Side Where = Side::Right;
-  FIELDS_OF(Base, Next, Names, Where)
+  FIELDS_OF(Ancestor, Next, Names, Where)
 };
 
 TEST(Reflect, ListsInheritedFieldsFirstAndReachesValuesByOffset) {

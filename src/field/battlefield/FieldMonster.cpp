@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr int kBody = 0, kFlinch = 1;
+constexpr int kMonsterBody = 0, kFlinch = 1;
 constexpr float kEntrance = 0.2f, kEntranceDelay = 0.05f, kDepth = 20;
 constexpr float kFall = 0.4f, kFallDelay = 0.3f;
 constexpr float kNumberRise = 115;
@@ -55,7 +55,7 @@ Routine FieldMonster::Enter(Look newLook, int64_t health) {
   Tweens::StopAll(figure);
 
   figure->SetFigure(look.figure, true);
-  figure->State().Play(kBody, look.idle, true);
+  figure->State().Play(kMonsterBody, look.idle, true);
   figure->SetColor(look.tint);
   body->SetLocalScale(look.scale);
   body->SetAnchoredPosition(place - Vec2{0, kDepth});
@@ -82,7 +82,7 @@ void FieldMonster::TakeHit(int64_t damage) {
   Tween::Sequence(skin)
       .Then(Tween::Color(skin, kHurt, 0.2f))
       .Then(Tween::Color(skin, look.tint, 0.1f));
-  figure->State().Play(stands ? kFlinch : kBody, stands ? "Hit" : "death", false);
+  figure->State().Play(stands ? kFlinch : kMonsterBody, stands ? "Hit" : "death", false);
   Start(ShowDamageNumber(damage));
 }
 
