@@ -3,6 +3,7 @@
 #include "data/TileUtil.h"
 #include "driver/MapSteps.h"
 #include "driver/Sight.h"
+#include "engine/base/Texts.h"
 #include "features/guildwar/panels/DKCharacterInfo.h"
 #include "features/guildwar/panels/TileQueues.h"
 #include "foundation/GameEventDef.h"
@@ -81,9 +82,11 @@ TEST_F(WarPanelTest, AGreyButtonTellsWhyAndSendsNothing) {
   Play(R"(tap cell 6 0
           wait 0.3
           expect PointText "+100 points"
-          tap Buff
-          expect DesTxt "that holds it"
-          tap BuffCloseButton
+          tap Buff)");
+  int32_t buff = TileUtil::GetTileDynamicData({6, 0})->BuffId;
+  EXPECT_EQ(Shown("DesTxt"),
+            Texts::Get("DezariDozeror", fmt::format("dk_dragonbuff_buff{}", buff + 1)));
+  Play(R"(tap BuffCloseButton
           gone BuffDescription 0
           tap CloseBtn
           battle energy 1
