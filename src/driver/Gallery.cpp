@@ -24,6 +24,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Camera.h"
 #include "engine/ui/Views.h"
+#include "foundation/utils/Localize.h"
 #include "ui/UIManager.h"
 
 namespace {
@@ -52,12 +53,27 @@ std::string ViewKeyOf(const ComponentClass& screen) {
   return context ? context->Row().AssetKey : "";
 }
 
+// Replaces each $text(KEY) or $text(KEY,VALUE) by that text in the player's language.
+std::string WithSampleTexts(std::string sample) {
+  constexpr std::string_view kOpening = "$text(";
+  for (size_t at; (at = sample.find(kOpening)) != sample.npos;) {
+    size_t begin = at + kOpening.size(), end = sample.find(')', begin);
+    if (end == sample.npos) throw std::runtime_error("the sample's $text isn't closed");
+    std::string key = sample.substr(begin, end - begin);
+    size_t comma = key.find(',');
+    std::string text =
+        comma == key.npos ? Localize(key) : Localize(key.substr(0, comma), key.substr(comma + 1));
+    sample.replace(at, end + 1 - at, Json::Write(text));
+  }
+  return sample;
+}
+
 // Throws unless the sample is a JSON list.
 Arguments ReadSample(std::string sample) {
   constexpr std::string_view kSoon = "$soon";
   for (size_t at; (at = sample.find(kSoon)) != sample.npos;)
     sample.replace(at, kSoon.size(), std::to_string(Time::UnixSeconds() + 5000));
-  sample = WithSampleFights(sample);
+  sample = WithSampleFights(WithSampleTexts(sample));
   std::string_view list = Utf8::Trim(sample);
   std::vector<std::string> anyList, wrongTypes;
   if (!list.starts_with('[') || !Json::Read(list, anyList, {.problems = &wrongTypes}))

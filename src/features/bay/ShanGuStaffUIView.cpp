@@ -10,8 +10,20 @@
 #include "net/commands/Bay.h"
 #include "progress/redpoints/RedPointSystem.h"
 #include "records/modes/BayRules.h"
+#include "ui/AudioManager.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
+
+namespace {
+
+constexpr int32_t kHireSound = 10021;
+
+void AnnounceHire() {
+  AudioManager::Instance().PlaySound(kHireSound);
+  Toast::Show("Common/purchase_success");
+}
+
+}  // namespace
 
 void ShanGuStaffListItem::OnCreate() {
   CancalBtn->OnClick([this] { Recall(); });
@@ -115,5 +127,5 @@ void ShanGuStaffUIView::ShowHire(const ResCollectionData& own) {
 
 void ShanGuStaffUIView::Hire() {
   if (GetPropsCountIsMeet(Props::SeaFrog, price, true))
-    Commands::BuyStaff(WhileOpen([] { Toast::Show("Common/purchase_success"); }));
+    Commands::BuyStaff(WhileOpen([] { AnnounceHire(); }));
 }

@@ -104,8 +104,8 @@ struct DevilLairTest : VeteranTest {
 
 TEST_F(DevilLairTest, ANewcomerMayFightOnlyTheFirstLevel) {
   OpenLair(0, 24);
-  EXPECT_THAT(FirstRows(3), ElementsAre("Lv 1 fight", "Lv 2 Clear the level before first",
-                                        "Lv 3 Reach level 29"));
+  EXPECT_THAT(FirstRows(3),
+              ElementsAre("Lv 1 fight", "Lv 2 Clear the previous level", "Lv 3 Reach level 29"));
   Commands::StartResDungeonChallenge(10002);
   Play("until \"This is not your next level\"");
 }
