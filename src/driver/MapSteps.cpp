@@ -141,6 +141,16 @@ void TapGoMarker(Autopilot& pilot) {
   pilot.Touch(OnScreen(marker->Position()));
 }
 
+std::vector<Vec2> FindBuildingsInSight() {
+  auto* screen = UIManager::Instance().Get<DezariDozerorGamePlayUIContext>();
+  if (!screen || !screen->View()) return {};
+  std::vector<Vec2> points;
+  for (auto& building : HexMap::Get().Buildings())
+    if (Vec2 point = OnScreen(TileUtil::GetObjectiveCenterPosition(building.top)); IsFree(point))
+      points.push_back(point);
+  return points;
+}
+
 std::string WhyOffCentre(Cell cell) {
   Vec2 size = Screen::Size(), at = OnScreen(TileUtil::CellToWorld(cell));
   if (Rect{size.x / 4, size.y / 4, size.x / 2, size.y / 2}.Contains(at)) return "";

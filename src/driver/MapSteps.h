@@ -1,12 +1,14 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/base/Cell.h"
+#include "engine/base/Math.h"
 
 class Autopilot;
 
-// What scripts do on the guild war's map, which lies in the world and not among the controls. All
+// What scripts do on the guild war's map, which lies in the world and not among the controls. Most
 // throw std::runtime_error when the map isn't open.
 namespace MapSteps {
 
@@ -20,6 +22,8 @@ Cell FindBuilding(const std::string& which);
 // Pans first if the cell is out of sight or under a control. It also works in the overview.
 void TapCell(Autopilot& pilot, Cell cell);
 void TapGoMarker(Autopilot& pilot);
+// Returns the points of the screen at which a building can be touched; none if the map isn't open.
+std::vector<Vec2> FindBuildingsInSight();
 // Returns an empty text if the cell lies in the middle half of the screen.
 std::string WhyOffCentre(Cell cell);
 

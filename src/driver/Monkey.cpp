@@ -13,6 +13,7 @@
 
 #include "driver/Application.h"
 #include "driver/Autopilot.h"
+#include "driver/MapSteps.h"
 #include "driver/Sight.h"
 #include "engine/platform/Platform.h"
 #include "engine/scene/Scene.h"
@@ -93,6 +94,7 @@ class Monkey {
     int percent = Roll(100);
     if (percent < 6) return Wait();
     if (percent < 9) return TapAnywhere();
+    if (percent >= 70 && TapBuilding()) return;
     auto target = PickControl(uses, false);
     if (!target) return Wait();
     if (percent < 16) return Drag(*target);
@@ -115,6 +117,14 @@ class Monkey {
   void TapAnywhere() {
     Vec2 at = RollPointIn({0, 0, Screen::Size().x, Screen::Size().y});
     Tap({fmt::format("at {:.0f},{:.0f}", at.x, at.y), at});
+  }
+  // The buildings on the guild war's map aren't controls.
+  bool TapBuilding() {
+    auto points = MapSteps::FindBuildingsInSight();
+    if (points.empty()) return false;
+    Vec2 at = points[Roll(int(points.size()))];
+    Tap({fmt::format("the building at {:.0f},{:.0f}", at.x, at.y), at});
+    return true;
   }
   void Hold(const Target& target) {
     Record("hold " + target.path);

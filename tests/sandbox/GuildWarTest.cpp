@@ -301,8 +301,15 @@ TEST_F(GuildWarServerTest, TheBuffsForFightsLeaveMoreEnergy) {
     for (Holding& site : state.Sites)
       if (site.BuffId == buff) site.Owner = rival.Side;
     battle.Place(rival, Site(rival.At).borders[0]);
-    EXPECT_TRUE(battle.Attack(rival));
-    return state.Duels.at(0).AttackerLeft;
+    // One fight may take as many blows with a buff as without.
+    int32_t sum = 0;
+    for (int32_t guardEnergy = 2000; guardEnergy < 6000; guardEnergy += 500) {
+      state.Sites[rival.At].Guards = {guardEnergy};
+      EXPECT_TRUE(battle.Attack(rival));
+      sum += std::exchange(state.Duels, {}).at(0).AttackerLeft;
+      rival.IsFighting = false;
+    }
+    return sum;
   };
   EXPECT_GT(energyLeftWith(kEnergyBuff), energyLeftWith(kMoveBuff));
   EXPECT_GT(energyLeftWith(kSoldierBuff), energyLeftWith(kMoveBuff));
@@ -468,6 +475,37 @@ TEST_F(GuildWarServerTest, NoBaseIsFavouredAndEqualGuildsEndClose) {
       shares[side] += battle.GuildOn(side).DragonPoints() / sum / kBattles;
   }
   EXPECT_THAT(shares, testing::Each(testing::DoubleNear(0.25, 0.05)));
+}
+
+TEST_F(GuildWarServerTest, APlayerWhoKeepsAttackingLiftsTheGuild) {
+  GoTo(Stage::Battle);
+  auto nearestTarget = [](const Battle& battle, const Soldier& me) {
+    int32_t best = kNone;
+    for (int32_t site = 0; site < std::ssize(battle.state.Sites); ++site) {
+      if (battle.state.Sites[site].Owner == me.Side || Site(site).type == TileType::Base ||
+          !battle.CanReach(me.Side, site))
+        continue;
+      if (best == kNone || battle.MarchSeconds(me, site) < battle.MarchSeconds(me, best))
+        best = site;
+    }
+    return best;
+  };
+  int32_t points[2] = {};
+  for (uint32_t dice : {11, 23, 37}) {
+    for (bool attacks : {false, true}) {
+      Event event = Fight().event;
+      BattleState state = Fight().state;
+      state.Dice = dice;
+      Battle battle{*server, event, state};
+      Soldier& me = state.Soldiers[Fight().IndexOf(Me())];
+      while (state.Clock < state.End) {
+        if (attacks && me.AutoTarget == kNone) me.AutoTarget = nearestTarget(battle, me);
+        battle.PlayUntil(state.Clock + 10);
+      }
+      points[attacks] += battle.GuildOn(me.Side).DragonPoints();
+    }
+  }
+  EXPECT_GT(points[true], points[false] * 1.15);
 }
 
 struct GuildWarWireTest : VeteranTest {};

@@ -13,8 +13,9 @@ namespace {
 
 using DezariDozeror::DTO::PlayerInfo;
 
-constexpr double kBlowOfSoldier = 1000, kBlowOfGuard = 450;  // in energy
-constexpr int32_t kDuelRounds = 50, kStreakToAnnounce = 5;
+// In energy. Skills multiply a blow, and larger ones would leave a fight to whoever strikes first.
+constexpr double kBlowOfSoldier = 330, kBlowOfGuard = 200;
+constexpr int32_t kDuelRounds = 150, kStreakToAnnounce = 5;
 constexpr size_t kKeptFights = 50;
 
 struct Duellist {
@@ -60,10 +61,12 @@ void ResolveDuel(Battle& battle, const Duellist& attacker, const Duellist& defen
     duel.DefenderLeft = int32_t(right.Health());
 }
 
-// An event has thousands of fights in which no player takes part. They are only estimated.
+// An event has thousands of fights on maps that no player has entered. They are only estimated.
 void EstimateDuel(Battle& battle, const Duellist& attacker, const Duellist& defender, Duel& duel) {
   constexpr int32_t kLuck = 25;  // in percent, either way
+  constexpr double kSkillsAgainstGuard = 2;
   double odds = attacker.blow / defender.blow * (100 - kLuck + battle.Roll(2 * kLuck + 1)) / 100;
+  if (!defender.soldier) odds *= kSkillsAgainstGuard;
   double costOfWin = defender.energy / odds;
   if (costOfWin < attacker.energy)
     duel.AttackerLeft = std::max(1, attacker.energy - int32_t(costOfWin));
@@ -86,7 +89,7 @@ void Battle::BeginDuel(Soldier& soldier, Opponent opponent) {
   SoftenBlow(*this, defender, attacker);
 
   Duel duel{soldier.At, IndexOf(soldier), opponent, state.Clock};
-  if (soldier.IsRival && (!defender.soldier || defender.soldier->IsRival))
+  if (std::ranges::all_of(state.Soldiers, &Soldier::IsRival))
     EstimateDuel(*this, attacker, defender, duel);
   else
     ResolveDuel(*this, attacker, defender, duel);

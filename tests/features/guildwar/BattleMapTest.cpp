@@ -181,6 +181,21 @@ TEST_F(BattleMapTest, TheDefeatThatPutsTheGuildOutIsToldOverTheHub) {
   Play("expect FailText Base\ntap CloseBtn");
 }
 
+TEST_F(BattleMapTest, AnOpenResultKeepsItsSentenceAndAGuardHasNoProfile) {
+  Join();
+  auto [battle, soldier] = Sandbox::GuildWar::RequireSeat(PlayerOnServer());
+  for (int32_t site : {soldier.At, battle.board.sites[soldier.At].borders[0]}) {
+    soldier.NewsSite = site;
+    Play("wait 1.1\nexpect WinText Base");
+    EXPECT_FALSE(FindNodes("CanvasIndicator").at(0)->Active());
+  }
+  Play("tap CloseBtn");
+  soldier.NewsSite = soldier.At;
+  soldier.BeatenBy = New<PlayerInfo>("npc_1", "", "");
+  Play("until FailText 2\nexpect FailText \"Dragon Guardian has beaten you\"");
+  EXPECT_TRUE(FindNodes("CanvasIndicator").at(0)->Active());
+}
+
 // The forge's dialog comes up whenever neither of the two is open.
 TEST_F(BattleMapTest, MapAndHubReplaceEachOtherWithoutAGap) {
   auto& screens = UIManager::Instance();

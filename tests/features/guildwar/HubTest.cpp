@@ -156,10 +156,13 @@ TEST_F(WarHubTest, APlayerOfAnotherServerIsLookedUpThere) {
   Play("guildwar counting1\nopen DezariDozerorRankingUIContext\nuntil Top1Player\nwait 0.5");
   auto players = Event().MemberStandings();
   Sent("GetCrossPlayerInFo").clear();
-  Play("expect MyRanking \"No ranking yet\"\ntap scrollView/rows/item/AvatarUI 1");
-  ASSERT_NE(players[3]->ServerId, Client().ServerId);
-  Play(fmt::format("expect sent GetCrossPlayerInFo \"{},{}\"", players[3]->RoleId,
-                   players[3]->ServerId));
+  constexpr int kOnPodium = 3;
+  int place = kOnPodium;
+  while (players.at(place)->ServerId == Client().ServerId) ++place;
+  Play("expect MyRanking \"No ranking yet\"");
+  Pilot().Tap("scrollView/rows/item/AvatarUI", place - kOnPodium + 1);
+  Play(fmt::format("expect sent GetCrossPlayerInFo \"{},{}\"", players[place]->RoleId,
+                   players[place]->ServerId));
 }
 
 TEST_F(WarHubTest, PrizesAndTheHonourRewardArePaidOnceADay) {

@@ -30,7 +30,7 @@ constexpr int32_t kSelectSound = 10010, kMarchSound = 11702;
 }  // namespace
 
 void DezariDozerorGamePlayUIView::OnInitCompleted() {
-  world = GuildWarWorld::Create();
+  world = GuildWarWorld::Create(node);
   world->OnTap = WhileOpen([this](Cell cell) { OnTap(cell); });
   miniMapImg->SetTexture(world->MinimapTexture());
   avatarUI->SetPlayerData(Player().Name, Player().GameData->Level);
@@ -130,6 +130,7 @@ void DezariDozerorGamePlayUIView::UpdateMapStatus(const Ptr<MapStatus>& status) 
   autoTargetText->SetText(
       status->AutoMove ? "[" + TileUtil::GetDragonName(status->AutoMoveTile) + "]" : "");
   characterInfo->ActiveBuff(status->BuffIds);
+  characterInfo->ShowGuildColour();
   int64_t now = TileUtil::GetUnixSecond();
   bool isUnprotected = status->EndProtectTimestamp < now && now < status->StartProtectTimestamp;
   dominateIcon->Show(status->You && status->You->ShowUser && isUnprotected ? 1 : 0);

@@ -27,13 +27,13 @@ bool IsOwnGroupWatched() { return TileUtil::CurrentGroupId == TileUtil::MyGroupI
 
 }  // namespace
 
-GuildWarWorld* GuildWarWorld::Create() {
+GuildWarWorld* GuildWarWorld::Create(Node* controls) {
   auto* world = Views::Make("GuildWarMapWorld")->Get<GuildWarWorld>();
-  world->Build();
+  world->Build(controls);
   return world;
 }
 
-void GuildWarWorld::Build() {
+void GuildWarWorld::Build(Node* controls) {
   node->SetPosition(kMapPosition);
   TileUtil::Bigmap = bigGrid.Get();
   auto layer = [this](const char* name) { return node->Find(name)->Get<TileLayer>(); };
@@ -58,7 +58,7 @@ void GuildWarWorld::Build() {
   });
   minimap->Init(camera, fingerTap);
 
-  indicator = Views::Make("CanvasIndicator")->Get<EdgeMarker>();
+  indicator = Views::Make("CanvasIndicator", controls)->Get<EdgeMarker>();
   indicator->SetCamera(camera.Get());
 }
 

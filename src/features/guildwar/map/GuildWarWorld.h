@@ -23,8 +23,9 @@ class EdgeMarker;
 class GuildWarWorld : public ElementHost {
   COMPONENT(GuildWarWorld, ElementHost)
  public:
-  // Makes the world at the top of the scene, and sets TileUtil::Bigmap.
-  static GuildWarWorld* Create();
+  // Makes the world at the top of the scene, and sets TileUtil::Bigmap. The arrow at the screen's
+  // edge is drawn over the controls, if they are given.
+  static GuildWarWorld* Create(Node* controls = nullptr);
 
   // Calls TileUtil::Reset and clears all that belonged to the group that was watched.
   void ChangeGroup();
@@ -58,7 +59,7 @@ class GuildWarWorld : public ElementHost {
   void OnDestroy() override;
 
  private:
-  void Build();
+  void Build(Node* controls);
   void PlacePlayerIcon(Cell cell);
 
   Element<HexGrid> bigGrid{this, "BigMap"};

@@ -4,6 +4,7 @@
 
 #include "data/DataManager.h"
 #include "data/TileUtil.h"
+#include "features/guildwar/map/MapTiles.h"
 #include "foundation/utils/Localize.h"
 #include "records/Player.h"
 
@@ -14,6 +15,8 @@ void DKCharacterInfo::OnStart() {
   };
   TileUtil::UseUnionInfo(Player().UnionId, WhileOpen(show));
 }
+
+void DKCharacterInfo::ShowGuildColour() { ownColour->SetColor(GuildColour(Player().UnionId)); }
 
 void DKCharacterInfo::ActiveBuff(const List<int32_t>& currentBuffs) {
   for (int id = 0; id < std::min(buffsOn->ChildCount(), buffsOff->ChildCount()); ++id) {

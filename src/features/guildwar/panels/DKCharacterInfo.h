@@ -9,6 +9,8 @@ class DKCharacterInfo : public ElementHost {
   COMPONENT(DKCharacterInfo, ElementHost)
  public:
   void ActiveBuff(const List<int32_t>& currentBuffs);
+  // A guild has another colour in each round.
+  void ShowGuildColour();
 
  protected:
   void OnStart() override;
@@ -16,4 +18,5 @@ class DKCharacterInfo : public ElementHost {
  private:
   Element<Node> buffsOn{this, "buffsOn"}, buffsOff{this, "buffsOff"};
   Element<Text> unionName{this, "unionName"};
+  Element<Image> ownColour{this, "OwnColour"};
 };
