@@ -11,6 +11,7 @@
 #include "sandbox/world/Guilds.h"
 #include "sandbox/world/Mail.h"
 #include "tests/Fixture.h"
+#include "tests/net/GameServer.h"
 
 namespace {
 
@@ -88,6 +89,56 @@ TEST(WarHub, ThePointsTableHasAColumnForEachArea) {
                          areas));
   EXPECT_THAT(GuildWar::PointsByPlace(areas),
               ElementsAre(ElementsAre(100, 0, 50), ElementsAre(100, 0, 0)));
+}
+
+// The local server sends its boards in order and with nobody unranked; another needn't.
+struct WarBoardsTest : GameServerTest {
+  void Open(const char* screen, const std::vector<std::string>& replies) {
+    LogIn();
+    UIManager::Instance().OpenScreen(screen);
+    Pass(0.5);
+    Settle();
+    for (size_t i = 0; i < replies.size(); ++i) Reply(packets.at(i), replies[i]);
+    Settle();
+    Pass(0.5);
+  }
+  // Each entry is named after its place.
+  static std::string Entries(const std::vector<int>& places) {
+    std::vector<std::string> entries;
+    for (int place : places)
+      entries.push_back(fmt::format(
+          R"({{"RankIndex": {0}, "RoleId": "{0}", "RoleName": "N{0}", "UnionName": "N{0}"}})",
+          place));
+    return fmt::format("[{}]", fmt::join(entries, ","));
+  }
+  static Node& Named(const char* name) { return *FindNodes(name).at(0); }
+};
+
+TEST_F(WarBoardsTest, TheRankingsAreSortedAndLeaveOutTheUnranked) {
+  Open("DezariDozerorRankingUIContext",
+       {fmt::format(R"({{"PlayerRank": {}}})", Entries({5, 0, 3, 1, 4, 2})),
+        fmt::format(R"({{"UnionRank": {}, "YourRank": {{"RankIndex": 0}}}})", Entries({2, 0, 1}))});
+  EXPECT_THAT(TextOn(Named("scrollView")), testing::MatchesRegex("[^N]*N4[^N]*N5[^N]*"));
+
+  Named("GuildBoard").SetActive(true);
+  EXPECT_THAT(TextOn(Named("Top1Clan")), HasSubstr("N1"));
+  EXPECT_THAT(TextOn(Named("Top2Clan")), HasSubstr("N2"));
+  EXPECT_FALSE(Named("Top3Clan").Active());
+  EXPECT_THAT(TextOn(Named("MyClan")), HasSubstr("No ranking yet"));
+}
+
+TEST_F(WarBoardsTest, TheGroupsBoardOpensOnTheOwnGroupInOrder) {
+  TileUtil::MyGroupId = "a";
+  Open("DezariDozerorScheduleUIContext", {});
+  auto asked = std::ranges::find(packets, "group,50,1", &Packet::Param);
+  ASSERT_NE(asked, packets.end());
+  Reply(*asked,
+        fmt::format(R"({{"UnionRanking": {{"a": {}, "b": {}}}}})", Entries({2, 1}), Entries({3})));
+  Settle();
+  Named("Board Team Battle Details").SetActive(true);
+  Pass(0.5);
+  EXPECT_THAT(TextOn(Named("TeamBattleItemHolder")), testing::MatchesRegex("[^N]*N1[^N]*N2[^N]*"));
+  EXPECT_THAT(TextOn(Named("GroupDropDown")), HasSubstr("Group 2"));
 }
 
 struct WarHubTest : VeteranTest {
