@@ -110,7 +110,10 @@ void BattleMapFrameWithNewOwner(benchmark::State& state) {
 }
 BENCHMARK(BattleMapFrameWithNewOwner)->Iterations(2000)->Unit(benchmark::kMicrosecond);
 
-// The first round fills the caches. The bytes include what the local server keeps of a round.
+double CountHeapBytes() { return double(mallinfo2().uordblks + mallinfo2().hblkhd); }
+
+// The first event fills the caches: chat loads fallback fonts, and the local server makes the
+// members of each guild that is met. Later it still keeps histories, and the driver every packet.
 void RoundOfGuildWar(benchmark::State& state) {
   Application application{{}};
   LogWatch log;
@@ -126,12 +129,20 @@ void RoundOfGuildWar(benchmark::State& state) {
   };
   pilot.StartAs("veteran");
   playRound(1);
-  double objects = double(Object::Alive()), bytes = double(mallinfo2().uordblks);
+  double objects = double(Object::Alive());
   for (auto _ : state) playRound(2);
   objects = double(Object::Alive()) - objects;
   state.counters["objectsGrown"] = objects;
-  state.counters["bytesGrown"] = double(mallinfo2().uordblks) - bytes;
-  if (objects > 0) state.SkipWithError(fmt::format("{} objects more", objects).c_str());
+
+  playRound(3);
+  constexpr int kLaterRounds = 9;
+  constexpr double kMostBytesPerRound = 400'000;
+  double bytes = CountHeapBytes();
+  for (int i = 0; i < kLaterRounds; ++i) playRound(i % 3 + 1);
+  bytes = (CountHeapBytes() - bytes) / kLaterRounds;
+  state.counters["bytesGrown"] = bytes;
+  if (objects > 0 || bytes > kMostBytesPerRound)
+    state.SkipWithError(fmt::format("{} objects and {:.0f} bytes more", objects, bytes).c_str());
 }
 BENCHMARK(RoundOfGuildWar)->Iterations(1)->Unit(benchmark::kMillisecond);
 

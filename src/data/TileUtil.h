@@ -117,6 +117,12 @@ std::string ConvertSecondsToTimeRemaining(int64_t seconds);
 // "03:00:59", from a day on "01d 03:00:59"
 std::string ConvertSecondsToDaysRemaining(int64_t seconds);
 
+// An absent list has the length 0.
+template <class T>
+int32_t Length(const List<T>& list) {
+  return int32_t(list.size());
+}
+
 // Runs the action in the first frame in which the condition holds.
 Routine DelayCallback(std::function<bool()> condition, std::function<void()> action);
 void ShowToast(Node* parent, const std::string& text, float duration = 1);

@@ -7,38 +7,38 @@ namespace {
 
 using Finger = Pointer::Finger;
 
-Vec2 Middle(Vec2 Finger::*place) {
+Vec2 Middle(const Fingers& fingers, Vec2 Finger::*place) {
   Vec2 sum;
-  float count = 0;
-  for (auto& each : Pointer::Fingers()) {
-    if (each.onUI) continue;
-    sum += each.*place;
-    ++count;
-  }
-  return count > 0 ? sum / count : Vec2();
+  for (auto& each : fingers) sum += each.*place;
+  return fingers.empty() ? Vec2() : sum / float(fingers.size());
 }
 
 // The distances of the fingers from their middle.
-float Spread(Vec2 Finger::*place) {
-  Vec2 middle = Middle(place);
+float Spread(const Fingers& fingers, Vec2 Finger::*place) {
+  Vec2 middle = Middle(fingers, place);
   float sum = 0;
-  for (auto& each : Pointer::Fingers())
-    if (!each.onUI) sum += (each.*place - middle).Length();
+  for (auto& each : fingers) sum += (each.*place - middle).Length();
   return sum;
 }
 
 }  // namespace
 
-Vec2 Center() { return Middle(&Finger::position); }
-Vec2 LastCenter() { return Middle(&Finger::last); }
+Fingers BesideUI() {
+  Fingers fingers = Pointer::Fingers();
+  std::erase_if(fingers, [](const Finger& each) { return each.onUI; });
+  return fingers;
+}
 
-float Pinch() {
-  float now = Spread(&Finger::position), before = Spread(&Finger::last);
+Vec2 Center(const Fingers& fingers) { return Middle(fingers, &Finger::position); }
+Vec2 LastCenter(const Fingers& fingers) { return Middle(fingers, &Finger::last); }
+
+float Pinch(const Fingers& fingers) {
+  float now = Spread(fingers, &Finger::position), before = Spread(fingers, &Finger::last);
   return now > 0 && before > 0 ? now / before : 1;
 }
 
-std::vector<Finger> Taps(bool alsoOnUI) {
-  std::vector<Finger> taps;
+Fingers Taps(bool alsoOnUI) {
+  Fingers taps;
   for (auto& each : Pointer::Fingers()) {
     bool still = (each.position - each.start).Length() < Pointer::kDragDistance;
     if (each.ended && still && Time::Real() - each.since < 0.2 && (alsoOnUI || !each.onUI))

@@ -4,16 +4,19 @@
 
 #include "engine/ui/Pointer.h"
 
-// What the fingers do together, for maps and the like. Fingers that went down on the UI don't
-// count. Valid until the end of the frame.
+// What the fingers do together, for maps and the like. Unless fingers are given, those count
+// that went down beside the UI. Valid until the end of the frame.
 namespace Gestures {
 
+using Fingers = std::vector<Pointer::Finger>;
+
+Fingers BesideUI();
 // The middle between the fingers now and in the last frame; the same without any.
-Vec2 Center();
-Vec2 LastCenter();
+Vec2 Center(const Fingers& fingers = BesideUI());
+Vec2 LastCenter(const Fingers& fingers = BesideUI());
 // How much wider apart the fingers are than in the last frame: 1 when they are fewer than two.
-float Pinch();
+float Pinch(const Fingers& fingers = BesideUI());
 // Fingers that went up in this frame after a short touch in one place.
-std::vector<Pointer::Finger> Taps(bool alsoOnUI = false);
+Fingers Taps(bool alsoOnUI = false);
 
 }  // namespace Gestures

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <concepts>
+
 #include "engine/base/Cell.h"
 #include "engine/base/Reflect.h"
 
@@ -29,8 +31,6 @@ struct PlayerInfo {
   FIELDS(RoleId, UnionId, ServerId)
 
   bool IsNpc() const { return RoleId.find("npc") != std::string::npos; }
-  // Records of players are equal when they are about the same player.
-  bool operator==(const PlayerInfo& other) const { return RoleId == other.RoleId; }
 };
 
 struct PlayerStatus : PlayerInfo {
@@ -61,6 +61,15 @@ struct ConsecutiveWinPlayer : PlayerInfo {
   int32_t ConsecutiveWin = 0;
   FIELDS_OF(PlayerInfo, ConsecutiveWin)
 };
+
+// Records of one kind are equal when they are about the same player. The holder of the win streak
+// equals that player's record of any kind.
+template <std::derived_from<PlayerInfo> A, std::derived_from<PlayerInfo> B>
+bool operator==(const A& a, const B& b) {
+  constexpr bool kComparable = std::same_as<A, B> || std::same_as<A, ConsecutiveWinPlayer> ||
+                               std::same_as<B, ConsecutiveWinPlayer>;
+  return kComparable && a.RoleId == b.RoleId;
+}
 
 struct MapStatus {
   List<Ptr<TileDynamicData>> Tiles;  // buildings whose state can change

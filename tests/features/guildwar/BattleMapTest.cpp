@@ -230,6 +230,7 @@ TEST_F(BattleMapTest, ShowsProtectionEnergyAndBuffsOfEachStatus) {
   EXPECT_FALSE(shield->Active() || TileUtil::IsProtectingBoat || TileUtil::isProtectingDark);
   EXPECT_THAT(TextOn(*FindVisible("EnergyText")), testing::MatchesRegex("5../5k"));
   Play("tap BuffButtons/4\nuntil titleTxt 0.1\nexpect titleTxt Haste");
+  Play("expect desTxt \"less time\"\ntap closeArea\ngone titleTxt 0.1");
 }
 
 TEST_F(BattleMapTest, SideScreensHideTheArrowAtTheEdgeUntilTheyClose) {

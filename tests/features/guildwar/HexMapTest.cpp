@@ -1,3 +1,4 @@
+#include <map>
 #include <set>
 
 #include "data/TileUtil.h"
@@ -85,6 +86,44 @@ TEST_F(HexMapTest, EveryBaseMeetsTheSameBuildingsInTheSameOrder) {
   }
   ASSERT_EQ(views.size(), 4u);
   EXPECT_THAT(views, testing::Each(views[0]));
+}
+
+TEST_F(HexMapTest, ADragonGoesByLandAndKindOfBuilding) {
+  const std::map<std::string, std::string> dragons = {{"objective_1_fire", "Kettle"},
+                                                      {"objective_4_fire", "Pyre"},
+                                                      {"objective_3_fire", "Pip"},
+                                                      {"objective_1_desert", "Nimbus"},
+                                                      {"objective_4_desert", "Aurora"},
+                                                      {"objective_3_desert", "Marina"},
+                                                      {"objective_1_forest", "Mossback"},
+                                                      {"objective_4_forest", "Blossom"},
+                                                      {"objective_3_forest", "Velvet"},
+                                                      {"objective_2_void", "Vesper"},
+                                                      {"base", "Rime"}};
+  for (auto& tile : HexMap::Get().Definitions()) {
+    std::string dragon = TileUtil::GetDragonName(tile->position, false);
+    if (tile->type != TileType::Path) {
+      EXPECT_EQ(dragon, dragons.at(tile->name));
+    } else if (tile->tileNames[0].starts_with("fire")) {
+      EXPECT_EQ(dragon, "");
+    }
+  }
+}
+
+TEST_F(HexMapTest, CellsAndSpansAreWrittenAsTheServerAndTheScreensExpect) {
+  EXPECT_EQ(TileUtil::Vector3IntToParam({-3, 5}), "(-3;5;0)");
+  EXPECT_EQ(TileUtil::ConvertSecondsToTimeRemaining(97'259), "27:00:59");
+  EXPECT_EQ(TileUtil::ConvertSecondsToDaysRemaining(97'259), "01d 03:00:59");
+}
+
+TEST_F(HexMapTest, OnlyTheWinStreaksHolderEqualsRecordsOfOtherKinds) {
+  PlayerStatus marcher;
+  TilePlayerStatus fighter;
+  ConsecutiveWinPlayer holder;
+  marcher.RoleId = fighter.RoleId = holder.RoleId = "7";
+  EXPECT_FALSE(marcher == fighter);
+  EXPECT_TRUE(holder == marcher && holder == fighter);
+  EXPECT_FALSE(marcher == PlayerStatus());
 }
 
 TEST_F(HexMapTest, EachAccelerationHalvesWhatIsLeftOfAMarch) {

@@ -1,5 +1,6 @@
 #include "data/TileUtil.h"
 #include "features/guildwar/map/GuildWarWorld.h"
+#include "features/guildwar/map/MapTiles.h"
 #include "foundation/GameEventDef.h"
 #include "records/Player.h"
 #include "records/guild/Guild.h"
@@ -86,6 +87,22 @@ TEST_F(MapWorldTest, TerritoryFollowsTheRoadsAndGoesWithItsBuilding) {
   EXPECT_EQ(highlights->Tile(tower)->name, "hexmap/tile_highlight");
   world->map->Deselect();
   EXPECT_EQ(highlights->Tile(tower)->name, "hexmap/tile_path");
+}
+
+TEST_F(MapWorldTest, GuardsAndTheMinimapsIconWearTheOwnersColour) {
+  size_t index = map.BuildingAt(tower) - map.Buildings().data();
+  auto* icon = world->node->Find("Icons")->Child(int(index))->Get<DKMinimapItem>();
+  Color unowned = icon->OwnerColour();
+  for (auto owner : {"red", "yellow"}) {
+    At(tower).UnionId = owner;
+    At(tower).Defenders = {New<PlayerInfo>("npc1", owner, "")};
+    Show();
+    EXPECT_EQ(icon->OwnerColour(), GuildColour(owner));
+    EXPECT_EQ(world->node->Find("Defenders")->Find("Ring")->Get<SpriteRenderer>()->GetColor(),
+              GuildColour(owner));
+  }
+  world->ChangeGroup();
+  EXPECT_EQ(icon->OwnerColour(), unowned);
 }
 
 TEST_F(MapWorldTest, DefendersAndFightsAreDrawnAnewAfterAChangeOfGroup) {
@@ -179,6 +196,22 @@ TEST_F(MapWorldTest, TheMapFollowsTheFingersWithinItsEdges) {
   EXPECT_LT((world->camera->ViewportToWorld({0, 0}) - corner).Length(), 0.01);
   Vec2 frame = world->node->Find("Viewport")->Get<WorldLine>()->Points()[0];
   EXPECT_LT((frame - corner).Length(), 0.01);
+}
+
+TEST_F(MapWorldTest, AnAddedFingerAloneMovesTheMapUntilItLifts) {
+  using Kind = InputEvent::Kind;
+  auto send = [&](Kind kind, int finger, Vec2 position) {
+    Vec2 before = world->camera->node->Position();
+    Pilot().Send({.kind = kind, .finger = finger, .position = position});
+    return Vec2(world->camera->node->Position()) != before;
+  };
+  send(Kind::Down, 0, {300, 900});
+  world->camera->node->Get<DragTranslate>()->AddFinger(Pointer::Fingers().at(0));
+  send(Kind::Down, 1, {700, 900});
+  EXPECT_FALSE(send(Kind::Move, 1, {600, 900}));
+  EXPECT_TRUE(send(Kind::Move, 0, {400, 900}));
+  send(Kind::Up, 0, {400, 900});
+  EXPECT_TRUE(send(Kind::Move, 1, {700, 900}));
 }
 
 TEST_F(MapWorldTest, TheOverviewOffersToGoToATappedBuilding) {

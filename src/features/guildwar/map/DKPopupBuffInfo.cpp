@@ -14,12 +14,12 @@ Node* DKPopupBuffInfo::Spawn(Node* parent, int32_t kind) {
   Node* box = node->Clone(parent, "BuffInfo");
   box->SetAnchors({0.5f, 0}, {0.5f, 0});
   box->SetPivot({0.5f, 1});
-  box->SetAnchoredPosition({0, -kMargin / 2});
+  box->SetAnchoredPosition({0, 0});
   box->Get<DKPopupBuffInfo>()->Activate(kind);
 
   float middle = (Display::View() * box->ToWorld({})).x, reach = box->Size().x / 2 + kMargin;
   float shift = std::clamp(middle, reach, Screen::Size().x - reach) - middle;
-  box->SetAnchoredPosition({shift, -kMargin / 2});
+  box->SetAnchoredPosition({shift, 0});
   return box;
 }
 

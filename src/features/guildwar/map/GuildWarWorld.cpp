@@ -57,6 +57,9 @@ void GuildWarWorld::Build(Node* controls) {
     if (OnTap && !minimap->IsMiniMap()) OnTap(bigGrid->WorldToCell(camera->ScreenToWorld(point)));
   });
   minimap->Init(camera, fingerTap);
+  map->OnOwnerDrawn = [this](Cell top, const std::string& unionId) {
+    minimap->ShowOwner(top, unionId);
+  };
 
   indicator = Views::Make("CanvasIndicator", controls)->Get<EdgeMarker>();
   indicator->SetCamera(camera.Get());

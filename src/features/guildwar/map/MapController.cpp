@@ -106,11 +106,13 @@ bool MapController::UpdateOwner(const TileDynamicData& tile) {
 }
 
 void MapController::UpdateDefenders(Site& site, const TileDynamicData& tile) {
-  if (std::equal(site.defenderIds.begin(), site.defenderIds.end(), tile.Defenders.begin(),
-                 tile.Defenders.end(), [](auto& id, auto& player) { return id == player->RoleId; }))
+  // Guards may keep their ids under a new owner, whose colour they then wear.
+  auto isSame = [](auto& a, auto& b) { return *a == *b && a->UnionId == b->UnionId; };
+  if (std::equal(site.defenders.begin(), site.defenders.end(), tile.Defenders.begin(),
+                 tile.Defenders.end(), isSame))
     return;
   ClearDefenderIcons(site);
-  for (auto& player : tile.Defenders) site.defenderIds.push_back(player->RoleId);
+  site.defenders.assign(tile.Defenders.begin(), tile.Defenders.end());
 
   int32_t type = TileUtil::GetDragonType(tile.Position);
   auto row = ConfigManager::Instance().GetConfigByIndex<DezariDozerorObjectiveConfig>(type);
@@ -132,7 +134,7 @@ void MapController::UpdateDefenders(Site& site, const TileDynamicData& tile) {
 void MapController::ClearDefenderIcons(Site& site) {
   for (auto& icon : site.defenderIcons) defenderIconPool->Return(icon.Get());
   site.defenderIcons.clear();
-  site.defenderIds.clear();
+  site.defenders.clear();
 }
 
 void MapController::ShowFight(Site& site, Cell top, bool on) {
@@ -184,8 +186,10 @@ void MapController::PaintCell(Cell cell) {
   const MapTile& mini = HexMap::Get().BuildingAt(cell) ? tiles.miniBuilding : tiles.miniPath;
   bigHighlightTilemap->SetTile(cell, big.sprite, big.tint);
   miniEnvironmentTilemap->SetTile(cell, mini.sprite, mini.tint);
-  if (auto site = sites.find(cell); site != sites.end() && site->second.roofs)
-    site->second.roofs->SetColor(mini.tint);
+  auto site = sites.find(cell);
+  if (site == sites.end()) return;
+  if (site->second.roofs) site->second.roofs->SetColor(mini.tint);
+  if (OnOwnerDrawn) OnOwnerDrawn(cell, OwnerDrawnAt(cell));
 }
 
 void MapController::Select(Cell cell) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 
 #include "engine/map/HexGrid.h"
@@ -13,6 +14,8 @@ class MapController : public ElementHost {
   COMPONENT(MapController, ElementHost)
  public:
   void Init(TileLayer* minimap);
+  // Runs whenever a building is repainted. The id is empty if no guild holds it.
+  std::function<void(Cell top, const std::string& unionId)> OnOwnerDrawn;
 
   void UpdateMap(const DezariDozeror::DTO::MapStatus& status);
   // Takes away territory, selection, defenders and fights, and the buffs of another group.
@@ -36,7 +39,7 @@ class MapController : public ElementHost {
   };
   // What is drawn on one building.
   struct Site {
-    std::vector<std::string> defenderIds;
+    std::vector<Ptr<DezariDozeror::DTO::PlayerInfo>> defenders;
     std::vector<Ref<Node>> defenderIcons;
     std::vector<Road> roads;  // to the bordering buildings
     Ref<Node> fight;

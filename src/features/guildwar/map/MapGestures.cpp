@@ -1,32 +1,46 @@
 #include "features/guildwar/map/MapGestures.h"
 
 #include "engine/base/Time.h"
-#include "engine/ui/Gestures.h"
 
 namespace {
 
-size_t CountFingersOnMap() {
-  auto& fingers = Pointer::Fingers();
-  return std::count_if(fingers.begin(), fingers.end(), [](auto& each) { return !each.onUI; });
+// A later touch may get the same id.
+bool IsSameTouch(const Pointer::Finger& a, const Pointer::Finger& b) {
+  return a.id == b.id && a.since == b.since;
 }
 
 }  // namespace
 
+void FingerGesture::RemoveFinger(const Pointer::Finger& finger) {
+  std::erase_if(added, [&](auto& each) { return IsSameTouch(each, finger); });
+}
+
+Gestures::Fingers FingerGesture::UsedFingers() {
+  Gestures::Fingers stillDown;
+  for (auto& finger : Pointer::Fingers()) {
+    auto isThis = [&](auto& each) { return IsSameTouch(each, finger); };
+    if (std::any_of(added.begin(), added.end(), isThis)) stillDown.push_back(finger);
+  }
+  added = std::move(stillDown);
+  return added.empty() ? Gestures::BesideUI() : added;
+}
+
 void DragTranslate::OnLateFrame() {
   if (!TargetCamera) return;
-  Vec2 delta = TargetCamera->ScreenToWorld(Gestures::Center()) -
-               TargetCamera->ScreenToWorld(Gestures::LastCenter());
+  auto fingers = UsedFingers();
+  Vec2 delta = TargetCamera->ScreenToWorld(Gestures::Center(fingers)) -
+               TargetCamera->ScreenToWorld(Gestures::LastCenter(fingers));
   remainingDelta -= delta * Sensitivity;
   float share = Damping < 0 ? 1 : std::clamp(1 - std::exp(-Damping * Time::Delta()), 0.f, 1.f);
   Vec2 step = remainingDelta * share;
   if (step != Vec2()) TargetCamera->node->SetPosition(TargetCamera->node->Position() + Vec3(step));
-  bool glides = Damping > 0 && CountFingersOnMap() == 0;
+  bool glides = Damping > 0 && fingers.empty();
   remainingDelta -= step * (glides ? 1 - std::clamp(Inertia, 0.f, 1.f) : 1);
   if (DragCallback) DragCallback();
 }
 
 void PinchScale::OnFrame() {
-  if (float ratio = Gestures::Pinch(); ratio != 1 && TargetCamera) {
+  if (float ratio = Gestures::Pinch(UsedFingers()); ratio != 1 && TargetCamera) {
     ratio = std::pow(ratio, Sensitivity);
     if (!PinchCondition || PinchCondition(ratio))
       TargetCamera->SetSize(TargetCamera->Size() / ratio);
@@ -35,7 +49,7 @@ void PinchScale::OnFrame() {
 }
 
 void FingerTap::OnFrame() {
-  if (CountFingersOnMap() > 1) lastPinchTime = Time::Real();
+  if (Gestures::BesideUI().size() > 1) lastPinchTime = Time::Real();
   for (auto& finger : Gestures::Taps(!IgnoreStartedOverGui)) {
     // The finger that rests during a quick pinch isn't a tap.
     if (finger.since < lastPinchTime) continue;

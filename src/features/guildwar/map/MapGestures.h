@@ -4,12 +4,27 @@
 
 #include "engine/base/Signal.h"
 #include "engine/ui/Camera.h"
-#include "engine/ui/Pointer.h"
+#include "engine/ui/Gestures.h"
 
-// Pans a camera so that the world follows the fingers. Fingers that went down on the UI don't
-// count.
-class DragTranslate : public Component {
-  COMPONENT(DragTranslate, Component, Sensitivity, Damping, Inertia)
+// A gesture of the fingers that went down beside the UI, or of added ones while any of those is
+// down.
+class FingerGesture : public Component {
+  COMPONENT(FingerGesture, Component)
+ public:
+  void AddFinger(const Pointer::Finger& finger) { added.push_back(finger); }
+  void RemoveFinger(const Pointer::Finger& finger);
+  void RemoveAllFingers() { added.clear(); }
+
+ protected:
+  Gestures::Fingers UsedFingers();
+
+ private:
+  Gestures::Fingers added;
+};
+
+// Pans a camera so that the world follows the fingers.
+class DragTranslate : public FingerGesture {
+  COMPONENT(DragTranslate, FingerGesture, Sensitivity, Damping, Inertia)
  public:
   float Sensitivity = 1;
   float Damping = -1;  // the speed of the smoothing; there is none below 0
@@ -25,8 +40,8 @@ class DragTranslate : public Component {
 };
 
 // Zooms a camera with two fingers.
-class PinchScale : public Component {
-  COMPONENT(PinchScale, Component, Sensitivity)
+class PinchScale : public FingerGesture {
+  COMPONENT(PinchScale, FingerGesture, Sensitivity)
  public:
   float Sensitivity = 1;  // an exponent of the ratio
   Ref<Camera> TargetCamera;

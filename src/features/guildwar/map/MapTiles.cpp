@@ -15,7 +15,7 @@ constexpr std::pair<std::string_view, uint32_t> kMinimapLands[] = {{"plain", 0x5
                                                                    {"forest", 0x427F62},
                                                                    {"desert", 0x9C8F7C},
                                                                    {"fire", 0x674765},
-                                                                   {"void", 0x453B8C}};
+                                                                   {"void", 0x5A4A9E}};
 
 Color ReadTint(std::string_view name) {
   uint32_t rgb = 0xFFFFFF;

@@ -2,9 +2,12 @@
 
 #include "data/TileUtil.h"
 #include "engine/assets/Assets.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Painter.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/Views.h"
 #include "features/guildwar/map/MapGestures.h"
+#include "features/guildwar/map/MapTiles.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Guild.h"
@@ -13,6 +16,8 @@
 namespace {
 
 constexpr double kShortestTapGap = 0.1;
+constexpr uint32_t kUnownedColour = 0x8583A3;
+constexpr float kDiscShare = 0.9f;  // its edge lies under the sign's ring
 
 Vec2 WorldSizeOf(const SpriteRenderer& picture) {
   return picture.node->World().Direction(picture.Size()) / Screen::kWorldUnit;
@@ -24,8 +29,22 @@ bool Covers(const SpriteRenderer& picture, Vec2 worldPoint) {
 
 }  // namespace
 
-bool DKMinimapItem::CheckOnClick(Vec2 worldPoint) const {
-  return Covers(*node->Get<SpriteRenderer>(), worldPoint);
+void DKMinimapItem::Init(std::string_view picture) {
+  SetSprite(Assets::Sprite(picture));
+  ShowOwner("");
+}
+
+bool DKMinimapItem::CheckOnClick(Vec2 worldPoint) const { return Covers(*this, worldPoint); }
+
+void DKMinimapItem::ShowOwner(const std::string& unionId) {
+  ownerColour = unionId.empty() ? Color::Hex(kUnownedColour) : GuildColour(unionId);
+  Scene::Touch();
+}
+
+void DKMinimapItem::PaintFree(Painter& painter) {
+  Vec2 reach = Size() * kDiscShare / 2;
+  if (disc) painter.Picture(*disc, {-reach.x, -reach.y, reach.x * 2, reach.y * 2}, ownerColour);
+  SpriteRenderer::PaintFree(painter);
 }
 
 void Minimap::Init(Camera* bigMapCamera, FingerTap* fingerTap) {
@@ -34,8 +53,8 @@ void Minimap::Init(Camera* bigMapCamera, FingerTap* fingerTap) {
     if (!row) continue;
     Node* icon = Views::Make("minimap_icon", icons);
     icon->SetPosition(TileUtil::GetObjectiveCenterPosition(building.top, node->Get<HexGrid>()));
-    icon->Get<SpriteRenderer>()->SetSprite(Assets::Sprite(row->Name));
-    icon->Get<DKMinimapItem>()->Init(building.top);
+    icon->Get<DKMinimapItem>()->Init(row->Name);
+    items[building.top] = icon->Get<DKMinimapItem>();
   }
   fingerTap->OnScreen.Add(WhileOpen([this, bigMapCamera](Vec2 point) {
     if (isMiniMap) HandleTap(bigMapCamera->ScreenToWorld(point));
@@ -45,6 +64,10 @@ void Minimap::Init(Camera* bigMapCamera, FingerTap* fingerTap) {
 void Minimap::SetIsMiniMap(bool on) {
   isMiniMap = on;
   if (!on) goBtn->node->SetActive(false);
+}
+
+void Minimap::ShowOwner(Cell building, const std::string& unionId) {
+  if (auto item = items.find(building); item != items.end()) item->second->ShowOwner(unionId);
 }
 
 void Minimap::UpdateMinimapIndicator() {
@@ -66,12 +89,11 @@ void Minimap::HandleTap(Vec2 worldPoint) {
     return Events.Raise(GameEventDef::EVENT_DRAGON_KINGDOM_ON_CLICK_OBJECTIVE, currentPosition);
 
   goBtn->node->SetActive(false);
-  for (Node* icon : icons->Children()) {
-    auto* item = icon->Get<DKMinimapItem>();
+  for (auto& [cell, item] : items) {
     if (!item->CheckOnClick(worldPoint)) continue;
-    currentPosition = item->Position;
+    currentPosition = cell;
     goBtn->node->SetActive(true);
-    goBtn->node->SetPosition(Vec2(icon->Position()) +
+    goBtn->node->SetPosition(Vec2(item->node->Position()) +
                              WorldSizeOf(*goBtn.Get()) * Vec2{0.125f, 0.437f});
     return;
   }
