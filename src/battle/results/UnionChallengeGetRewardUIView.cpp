@@ -9,6 +9,7 @@ SCREEN_ARGUMENTS(UnionChallengeGetRewardUI)
 void UnionChallengeGetRewardUIView::OnShow(DamageNotice result) {
   RewardUIView::OnShow({.rewards = result.rewards});
   AllDamageText->SetText(result.damage + (result.share.empty() ? "" : " (" + result.share + ")"));
+  noRewards->SetActive(result.rewards.empty());
   TipText->SetActive(result.showTip);
   CloseAction = [] { EventManager::PushEventWithCommon("secret_realm_earn_reward"); };
 }

@@ -22,7 +22,7 @@ class UnionChallengeGetRewardUIView : public RewardUIView {
 
  private:
   Element<Text> AllDamageText{this, "AllDamageText"};
-  Element<Node> TipText{this, "TipText"};
+  Element<Node> TipText{this, "TipText"}, noRewards{this, "noRewards"};
 };
 
 SCREEN(UnionChallengeGetRewardUI, .Layer = UILayer::Top, .ScreenFillRate = 0)

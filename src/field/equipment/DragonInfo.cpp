@@ -3,6 +3,7 @@
 #include "engine/base/Texts.h"
 #include "foundation/config/Items.h"
 #include "foundation/utils/Numbers.h"
+#include "foundation/utils/TableTexts.h"
 #include "records/Equipment.h"
 
 namespace {
@@ -29,7 +30,7 @@ void DragonSoulInfoAttributeLabel::Compare(double value, double other) {
 void DragonInfo::Show(const Ptr<EquipmentData>& piece) {
   dragonItem->Show(piece);
   dragonItem->level->SetText(levelPrefix + std::to_string(piece->Level));
-  EquipmentClassName->SetText(piece->getConfig()->Name);
+  EquipmentClassName->SetText(TranslateCell(piece->getConfig()->Name));
   dragonName->SetText("[" + piece->getQualityName() + "]" + piece->getEqiuoNameByQuality());
   dragonName->SetColor(piece->getQualityColor());
   attack->ValueText->SetText(Utils::NumberToString(piece->Attack));

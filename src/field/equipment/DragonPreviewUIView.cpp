@@ -41,6 +41,7 @@ void DragonPreviewUIView::OnStart() {
     if (std::ranges::count(unlocked, look->Id) == 0) AddCell(look)->lockMask->SetActive(true);
 
   ShowMarks();
+  noLooks->SetActive(items.empty());
   if (items.empty()) return;
   auto last = std::ranges::find_if(
       items, [](auto& item) { return item->config->Id == Choices().SelectPreviewDragonId; });

@@ -34,7 +34,8 @@ class DragonPreviewUIView : public UIView {
   void SelectLook(DragonPreviewItem* item);
   void ShowMarks();
 
-  Element<Node> ListContent{this, "ListContent"}, ItemPrefab{this, "ItemPrefab"};
+  Element<Node> ListContent{this, "ListContent"}, ItemPrefab{this, "ItemPrefab"},
+      noLooks{this, "noLooks"};
   Element<SkeletonGraphic> DragonSkeleton{this, "DragonSkeleton"};
   std::vector<Ref<DragonPreviewItem>> items;  // the unlocked ones
   Ref<DragonPreviewItem> selected;

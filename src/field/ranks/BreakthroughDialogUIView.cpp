@@ -8,6 +8,7 @@
 #include "data/DataManager.h"
 #include "data/EventManager.h"
 #include "engine/anim/Tween.h"
+#include "field/ranks/RankGains.h"
 #include "field/ranks/Ranks.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Campaign.h"
@@ -38,10 +39,6 @@ std::string DescribeRankTask(TaskTypeEnum type, int32_t target) {
   if (type != TaskTypeEnum::AdventureLevel) return Localize(key, target);
   auto& level = Lookup<AdventureLevelConfig>(target);
   return Localize(key, level ? level->GetAdventureLevelName() : "");
-}
-
-void ShowInsignia(Image* image, const Ptr<LevelTaskConfig>& rank) {
-  if (rank && !rank->TaskDescIcon.empty()) image->SetSprite(rank->TaskDescIcon[0]);
 }
 
 }  // namespace
@@ -81,11 +78,11 @@ void BreakthroughDialogUIView::ShowHeader(const UpgradeTask& rank) {
   if (IsJinsheng) {
     currentCard->SetData(current);
     nextCard->SetData(next);
-    ShowInsignia(prizeIcon, next);
+    Ranks::ShowInsignia(prizeIcon, next);
     return;
   }
-  ShowInsignia(currentIcon, current);
-  ShowInsignia(nextIcon, next);
+  Ranks::ShowInsignia(currentIcon, current);
+  Ranks::ShowInsignia(nextIcon, next);
   CurrentNameTitle->SetText(Ranks::NameOf(rank.LevelTaskId));
   NextNameTitle->SetText(Ranks::NameOf(next ? next->Id : 0));
   std::string cap = Localize("Common/level_cap");

@@ -1,10 +1,16 @@
 #include "field/ranks/RankGains.h"
 
 #include "engine/scene/Node.h"
+#include "engine/ui/Graphic.h"
 #include "engine/ui/Text.h"
 #include "field/ranks/Ranks.h"
+#include "foundation/config/Hero.h"
 #include "records/Common.h"
 #include "records/Player.h"
+
+void Ranks::ShowInsignia(Image* image, const Ptr<LevelTaskConfig>& rank) {
+  if (rank && !rank->TaskDescIcon.empty()) image->SetSprite(rank->TaskDescIcon[0]);
+}
 
 void Ranks::ShowGains(Node* root, const UpgradeTask& rank,
                       const std::function<std::string(int64_t)>& formatNumber) {

@@ -41,8 +41,10 @@ void TupoSuccessAnimUIView::OnStart() {
   for (SkeletonGraphic* figure : {ManSkel.Get(), SuccessSkel.Get(), ProgressSkel.Get()})
     figure->State().onEvent.Add([this](const SkeletonEvent& event) { HandleEvent(event.name); });
   HideAnim();
-  if (auto& rank = Player().UpgradeTask)
+  if (auto& rank = Player().UpgradeTask) {
+    Ranks::ShowInsignia(insignia, Ranks::NextRowOf(*rank));
     Ranks::ShowGains(node, *rank, [](int64_t value) { return std::to_string(value); });
+  }
   Start(StartAnim());
 }
 

@@ -5,6 +5,7 @@
 
 #include "engine/anim/Figures.h"
 #include "engine/anim/Tween.h"
+#include "engine/ui/Graphic.h"
 #include "engine/ui/Text.h"
 #include "ui/UIContext.h"
 
@@ -32,6 +33,7 @@ class TupoSuccessAnimUIView : public UIView {
       SuccessSkel{this, "SuccessSkel"};
   Element<Node> Bubble{this, "Bubble"}, SuccessSkelContainer{this, "SuccessSkelContainer"},
       ClostText{this, "ClostText"}, backdrop{this, "backdrop"};
+  Element<Image> insignia{this, "insignia"};
   Element<Text> ProgressText{this, "ProgressText"};
 };
 
