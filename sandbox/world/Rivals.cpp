@@ -41,7 +41,8 @@ constexpr double kSlowest = 0.1, kFastest = 1.45;
 struct Pace {
   double Level = 0;
   int32_t OpenDay = 0;
-  FIELDS(Level, OpenDay)
+  int32_t BestPlayersLevel = 0;  // on the morning of that day
+  FIELDS(Level, OpenDay, BestPlayersLevel)
 
   bool areRivalsMade = false;
   std::set<std::string> foreignRivalsMade;
@@ -54,11 +55,19 @@ std::vector<std::function<void(Player&)>>& RivalShares() {
 
 double SteadyPlayersLevel(int32_t openDay) { return openDay ? 15 + 8.5 * std::sqrt(openDay) : 0; }
 
-// The pace grows like a steady player, and catches up overnight with a player who was faster.
+// The pace grows like a steady player. Overnight it catches up with a player who was faster, and
+// goes ahead by as much as that player gained the day before.
 void AdvancePace(Server& server, Pace& pace, int32_t openDay) {
-  pace.Level += SteadyPlayersLevel(openDay) - SteadyPlayersLevel(pace.OpenDay);
+  constexpr int32_t kLongestLead = 10;
+  int32_t best = 0;
   for (Player* player : PlayersWithCharacters(server))
-    pace.Level = std::max<double>(pace.Level, player->data.GameData->Level);
+    best = std::max(best, player->data.GameData->Level);
+  int32_t lead = openDay == pace.OpenDay + 1 && pace.OpenDay > 0
+                     ? std::min(best - pace.BestPlayersLevel, kLongestLead)
+                     : 0;
+  pace.Level += SteadyPlayersLevel(openDay) - SteadyPlayersLevel(pace.OpenDay);
+  pace.Level = std::max<double>(pace.Level, best + lead);
+  pace.BestPlayersLevel = best;
   pace.OpenDay = openDay;
   pace.areRivalsMade = false;
   pace.foreignRivalsMade.clear();

@@ -25,7 +25,7 @@
 
 namespace {
 
-constexpr int kFramesPerSecond = 60;
+constexpr int kMostFramesForPictures = 60;
 Application* running = nullptr;
 
 }  // namespace
@@ -71,7 +71,7 @@ void Application::SkipTime(int64_t seconds) {
 void Application::Frame() {
   // A remote server answers in real time, so the frames keep to it even without a window.
   bool waits = window || !server;
-  Scene::Frame(waits ? Platform::NextFrame(Platform::FramesPerSecond) : 1.0 / kFramesPerSecond);
+  Scene::Frame(waits ? Platform::NextFrame(Platform::FramesPerSecond) : 1.0 / framesPerSecond);
   Pointer::EndFrame();
 }
 
@@ -100,7 +100,7 @@ void Application::HandleInput(const InputEvent& event) {
 }
 
 Pixels Application::TakePicture() {
-  for (int i = 0; Assets::Busy() && i < kFramesPerSecond; ++i) Frame();
+  for (int i = 0; Assets::Busy() && i < kMostFramesForPictures; ++i) Frame();
   if (window) return Display::Capture(*window);
   if (!offscreen) offscreen = MakeOffscreen(int(Screen::Pixels().x), int(Screen::Pixels().y));
   return offscreen ? Display::Capture(*offscreen) : Pixels();

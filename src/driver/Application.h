@@ -29,8 +29,10 @@ class Application {
   ~Application();
 
   bool Closed() const { return closed; }
-  // Runs the next frame when it is due. Without a window that is at once, and it counts 1/60 s.
+  // Runs the next frame when it is due. Without a window that is at once.
   void Frame();
+  // How many frames make a second without a window. Few of them let long scripts run faster.
+  void SetFramesPerSecond(int count) { framesPerSecond = count; }
   // Moves the date of the client and the local server ahead without frames, as if the device slept.
   void SkipTime(int64_t seconds);
   // The next frame handles the event as if it came from the device.
@@ -49,5 +51,6 @@ class Application {
   std::unique_ptr<Sandbox::Server> server;
   std::vector<InputEvent> input;
   int64_t skippedMilliseconds = 0;
+  int framesPerSecond = 60;
   bool closed = false;
 };

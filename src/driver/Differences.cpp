@@ -6,10 +6,14 @@
 #include <map>
 #include <utility>
 
+#include "data/DataManager.h"
+#include "driver/Autopilot.h"
 #include "engine/json/Json.h"
+#include "foundation/config/Props.h"
 #include "records/Offers.h"
 #include "records/Player.h"
 #include "records/Shop.h"
+#include "sandbox/Player.h"
 
 namespace {
 
@@ -93,6 +97,8 @@ std::vector<std::string> FindDifferences(const GamePlayerData& client,
   all.erase("GameData/IdActivityClick/");
   // The window of the pillars counts the progress by itself between two replies.
   all.erase("CycleActivityData/CurValue/");
+  // The client counts the theater's tickets up by itself, and the server only when it is asked.
+  all.erase(fmt::format("GameData/Asserts/{}/", Props::TheatreTicket));
   // The dragons to choose from in the valley are a snapshot that only the client keeps.
   std::erase_if(all,
                 [](auto& each) { return each.first.starts_with("dragonExploringStatusList/"); });
@@ -111,4 +117,14 @@ std::vector<std::string> FindDifferences(const GamePlayerData& client,
                                       path.substr(0, path.size() - 1), here, there));
   }
   return differences;
+}
+
+void AwaitAgreement(Autopilot& pilot, double seconds) {
+  auto describeDifferences = [&] {
+    constexpr size_t kMostLines = 10;
+    auto lines = FindDifferences(Player(), pilot.PlayerOnServer().data);
+    lines.resize(std::min(lines.size(), kMostLines));
+    return fmt::format("{}", fmt::join(lines, "\n  "));
+  };
+  pilot.Await(describeDifferences, seconds);
 }

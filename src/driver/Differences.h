@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+class Autopilot;
 struct GamePlayerData;
 
 // Compares the client's copy of a player with the server's, field by field, and returns a line for
@@ -11,3 +12,6 @@ struct GamePlayerData;
 // count down on one side only.
 std::vector<std::string> FindDifferences(const GamePlayerData& client,
                                          const GamePlayerData& server);
+
+// Waits until the client and the local server agree, and throws the differences if they never do.
+void AwaitAgreement(Autopilot& pilot, double seconds);

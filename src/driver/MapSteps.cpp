@@ -29,7 +29,7 @@ using DezariDozeror::DTO::TileDynamicData;
 
 DezariDozerorGamePlayUIView& OpenMap() {
   auto* screen = UIManager::Instance().Get<DezariDozerorGamePlayUIContext>();
-  if (!screen || !screen->View()) throw std::runtime_error("the map isn't open");
+  if (!screen || !screen->View()) throw Obstacle("the map isn't open");
   return *screen->View();
 }
 
@@ -43,7 +43,7 @@ Vec2 FindFreePoint() {
   OpenMap();
   for (float height : {0.5f, 0.6f, 0.7f, 0.8f})
     if (Vec2 point = Screen::Size() * Vec2{0.5f, height}; IsFree(point)) return point;
-  throw std::runtime_error("something covers the map");
+  throw Obstacle("something covers the map");
 }
 
 void WaitForCameraToRest(Autopilot& pilot) {
@@ -105,25 +105,28 @@ MapStatus StatusOnServer(Autopilot& pilot) {
 void Pan(Autopilot& pilot, Vec2 way) { pilot.Drag(FindFreePoint(), way); }
 
 void Pinch(Autopilot& pilot, float ratio) {
-  if (ratio <= 0) throw std::runtime_error("the ratio must be above 0");
+  if (ratio <= 0) throw Obstacle("the ratio must be above 0");
   pilot.Pinch(FindFreePoint(), ratio);
 }
 
 Cell FindBuilding(const std::string& which) {
   const std::string& guild = Player().UnionId;
   if (!TileUtil::UnionPositions.contains(guild))
-    throw std::runtime_error("the map doesn't show the player's guild");
+    throw Obstacle("the map doesn't show the player's guild");
   if (which == "home") return TileUtil::UnionPositions.at(guild);
   Cell here = TileUtil::PlayerCurrentDestination();
   if (which == "here") return here;
-  if (which != "next") throw std::runtime_error("there are home, here and next");
+  if (which != "next" && which != "front") throw Obstacle("there are home, here, next and front");
 
   auto ownerOf = [](Cell cell) { return TileUtil::GetTileDynamicData(cell)->UnionId; };
+  auto isWanted = [&](Cell cell) {
+    return which == "next" ? ownerOf(cell).empty() : ownerOf(cell) != guild;
+  };
   std::vector<Cell> candidates;
   for (auto& building : HexMap::Get().Buildings())
     for (Cell border : building.borders)
-      if (ownerOf(building.top) == guild && ownerOf(border).empty()) candidates.push_back(border);
-  if (candidates.empty()) throw std::runtime_error("all bordering buildings have an owner");
+      if (ownerOf(building.top) == guild && isWanted(border)) candidates.push_back(border);
+  if (candidates.empty()) throw Obstacle("all bordering buildings have an owner");
   return std::ranges::min(candidates, {}, [&](Cell cell) { return HexMap::Distance(here, cell); });
 }
 
@@ -131,13 +134,13 @@ void TapCell(Autopilot& pilot, Cell cell) {
   auto place = [cell] { return OnScreen(TileUtil::CellToWorld(cell)); };
   WaitForCameraToRest(pilot);
   if (!IsFree(place())) Pan(pilot, FindFreePoint() - place());
-  if (!IsFree(place())) throw std::runtime_error("the cell stays under a control");
+  if (!IsFree(place())) throw Obstacle("the cell stays under a control");
   pilot.Touch(place());
 }
 
 void TapGoMarker(Autopilot& pilot) {
   Node* marker = OpenMap().World()->node->Find("GoBtn", true);
-  if (!marker) throw std::runtime_error("no building of the overview is marked");
+  if (!marker) throw Obstacle("no building of the overview is marked");
   pilot.Touch(OnScreen(marker->Position()));
 }
 

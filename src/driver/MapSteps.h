@@ -1,5 +1,6 @@
 #pragma once
 
+#include <stdexcept>
 #include <string>
 #include <vector>
 
@@ -9,15 +10,20 @@
 class Autopilot;
 
 // What scripts do on the guild war's map, which lies in the world and not among the controls. Most
-// throw std::runtime_error when the map isn't open.
+// throw an Obstacle when the map isn't open.
 namespace MapSteps {
+
+struct Obstacle : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
 
 // Both touch the screen near its middle, where no control is.
 void Pan(Autopilot& pilot, Vec2 way);
 void Pinch(Autopilot& pilot, float ratio);
 
 // Returns the top cell of "home", the guild's base; of "here", where the player stands or marches
-// to; or of "next", the nearest building without an owner that borders the guild's ground.
+// to; of "front", the nearest building that borders the guild's ground; or of "next", the nearest
+// such building without an owner.
 Cell FindBuilding(const std::string& which);
 // Pans first if the cell is out of sight or under a control. It also works in the overview.
 void TapCell(Autopilot& pilot, Cell cell);

@@ -13,13 +13,14 @@
 #include "driver/Autopilot.h"
 #include "driver/Differences.h"
 #include "driver/Gallery.h"
-#include "driver/GuidedPlayer.h"
 #include "driver/LogWatch.h"
 #include "driver/MapSteps.h"
 #include "driver/Monkey.h"
 #include "driver/Script.h"
 #include "driver/Sight.h"
 #include "driver/Tutorials.h"
+#include "driver/guided/DailyPlay.h"
+#include "driver/guided/GuidedPlayer.h"
 #include "engine/base/Preferences.h"
 #include "engine/base/Random.h"
 #include "engine/base/Texts.h"
@@ -90,8 +91,18 @@ double SecondsOf(std::string_view span) {
 }
 
 void PlayAsGuided(Autopilot& pilot, const Words& words) {
-  std::string diary = PlayGuided(pilot, SecondsOf(words[0]), words.size() > 1 ? words[1] : "");
-  if (pilot.writesFiles) std::printf("%s", diary.c_str());
+  GuidedPlayer player(pilot, words.size() > 1 ? words[1] : "");
+  player.Play(SecondsOf(words[0]));
+  if (pilot.writesFiles) std::printf("%s", player.Diary().c_str());
+}
+
+void PlayEachDay(Autopilot& pilot, const Words& words) {
+  PlayDaily(pilot, SecondsOf(words[0]), int32_t(NumberAt(words, 1)));
+}
+
+void SetFrameRate(Autopilot& pilot, const Words& words) {
+  if (NumberAt(words, 0) < 1) throw std::runtime_error("a second has at least one frame");
+  pilot.application.SetFramesPerSecond(int(NumberAt(words, 0)));
 }
 
 void SkipTime(Autopilot& pilot, const Words& words) {
@@ -247,16 +258,9 @@ void ExpectSent(Autopilot& pilot, const Words& words) {
   pilot.Await(takeMatch, kRoundTrip);
 }
 
-void ExpectSynced(Autopilot& pilot, const Words&) {
-  auto& onServer = pilot.PlayerOnServer().data;
-  auto describeDifferences = [&] {
-    constexpr size_t kMostLines = 10;
-    auto lines = FindDifferences(Player(), onServer);
-    lines.resize(std::min(lines.size(), kMostLines));
-    return fmt::format("{}", fmt::join(lines, "\n  "));
-  };
-  pilot.Await(describeDifferences, kRoundTrip);
-}
+void ExpectSynced(Autopilot& pilot, const Words&) { AwaitAgreement(pilot, kRoundTrip); }
+
+void ExpectUnlocked(Autopilot&, const Words&) { RequireAllUnlocked(); }
 
 void ExpectCell(Autopilot& pilot, const Words& words) {
   pilot.Await([cell = CellAt(words)] { return MapSteps::WhyOffCentre(cell); }, kRoundTrip);
@@ -286,6 +290,7 @@ const std::vector<StepForm>& StepForms() {
        Step::PlayTutorial},
       {"set KEY COUNT", "a number among the device's preferences", Step::SetPreference},
       {"wait SECONDS", "lets frames pass", Step::Wait},
+      {"frames COUNT", "so many in a second without a window, in place of 60", Step::SetFrameRate},
       {"until NODE [SECONDS]", "waits until it is visible", Step::WaitUntilVisible},
       {"gone NODE [SECONDS]", "waits until it isn't", Step::WaitUntilGone},
       {"skip SPAN", "moves the date without frames: 30s, 5m, 2h, 3d, 1w", Step::SkipTime},
@@ -297,7 +302,7 @@ const std::vector<StepForm>& StepForms() {
        "the same for signup, grouping1, battle1, counting1 (each up to 3) or rewards",
        Step::SkipToGuildWarStage},
       {"tap cell X Y", "on the guild war's map, panning there if need be", Step::TapCell},
-      {"tap building WHICH", "home, here or next: see driver/MapSteps.h", Step::TapCell},
+      {"tap building WHICH", "home, here, next or front: see driver/MapSteps.h", Step::TapCell},
       {"tap go marker", "beside the building that is chosen in the overview", Step::TapGoMarker},
       {"tap NODE [PLACE]", "PLACE counts from 1, in reading order", Step::Tap},
       {"always tap NODE", "whenever it can be touched", Step::AlwaysTap},
@@ -314,8 +319,10 @@ const std::vector<StepForm>& StepForms() {
        Step::OpenScreen},
       {"monkey COUNT [SEED]", "so many random actions, then back to the main scene",
        Step::LetMonkeyLoose},
-      {"play SPAN [PICTURES]", "taps only what the game offers: see driver/GuidedPlayer.h",
+      {"play SPAN [PICTURES]", "taps only what the game offers: see driver/guided/",
        Step::PlayAsGuided},
+      {"play SPAN on COUNT days", "the same, with a night and more checks after each",
+       Step::PlayEachDay},
       {"language LOCALE", "en or zh", Step::SelectLanguage},
       {"give ID COUNT", "the server gives the player an item", Step::Give},
       {"battle ORDER...", "sets up the guild war's map: see sandbox/world/guildwar/Staging.h",
@@ -327,6 +334,7 @@ const std::vector<StepForm>& StepForms() {
       {"always expect map", "it shows what each status says, until it closes",
        Step::AlwaysExpectMap},
       {"expect cell X Y", "the map shows it in the middle", Step::ExpectCell},
+      {"expect unlocked", "the player has every feature", Step::ExpectUnlocked},
       {"expect log TEXT", "such an error doesn't fail the script", Step::ExpectLog},
       {"expect NODE TEXT", "the text on it contains this", Step::ExpectText},
       {"shot FILE", "saves a picture", Step::SavePicture},

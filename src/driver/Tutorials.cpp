@@ -89,5 +89,5 @@ void FollowTutorial(Autopilot& pilot, int32_t feature, const std::string& pictur
     pilot.Wait(0.25);
   }
   if (size_t(passed + 1) != Lookup<UnlockConfig>(feature)->GuideType.size())
-    throw std::runtime_error(fmt::format("it broke off at step {}", guide->GuideIndex() + 1));
+    throw TutorialBrokeOff(fmt::format("it broke off at step {}", guide->GuideIndex() + 1));
 }

@@ -2,11 +2,16 @@
 
 #include <cstdint>
 #include <optional>
+#include <stdexcept>
 #include <string>
 
 #include "engine/base/Math.h"
 
 class Autopilot;
+
+struct TutorialBrokeOff : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
 
 // Where a finger on the screen points, whether it is a tutorial's or a quest's.
 std::optional<Vec2> FindFinger();

@@ -1,4 +1,4 @@
-#include "driver/GuidedPlayer.h"
+#include "driver/guided/GuidedPlayer.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Views.h"
@@ -7,14 +7,14 @@
 namespace {
 
 struct GuidedPlayerTest : NewPlayerTest {
-  GuidedPlayerTest() { Pass(1); }
+  GuidedPlayerTest() { Play("wait 1\nframes 5"); }
 
   void AddToMainScreen(const std::string& content) {
     Views::Define("Addition", "<View>" + content + "</View>");
     Views::Make("Addition", Scene::Find("TopMenu"))->SetFirst();
   }
   void ExpectFailure(double seconds, const char* text) {
-    EXPECT_THAT([&] { PlayGuided(Pilot(), seconds); },
+    EXPECT_THAT([&] { GuidedPlayer(Pilot()).Play(seconds); },
                 testing::ThrowsMessage<std::runtime_error>(testing::HasSubstr(text)));
   }
 };
@@ -22,13 +22,13 @@ struct GuidedPlayerTest : NewPlayerTest {
 TEST_F(GuidedPlayerTest, FindsADotThatLeadsToNothing) {
   AddToMainScreen(R"(<Image y="400" width="90" height="90"><_Button/>
                        <Image sprite="badge_dot"/></Image>)");
-  ExpectFailure(60, "dots lead to nothing: Addition");
+  ExpectFailure(600, "the dot on Addition leads to nothing");
 }
 
 TEST_F(GuidedPlayerTest, FindsAScreenThatOffersNothing) {
   Views::Define("Wall", R"(<View><TouchArea anchor="fill"/></View>)");
   Views::Make("Wall", Scene::Find("TopCanvas"));
-  ExpectFailure(12, "nothing is offered");
+  ExpectFailure(30, "nothing is offered");
 }
 
 }  // namespace

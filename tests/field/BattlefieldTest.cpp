@@ -212,6 +212,29 @@ TEST_F(BattlefieldTest, ARefusedPieceIsTakenOffAgain) {
   EXPECT_TRUE(LiesOnTheGround());
 }
 
+TEST_F(BattlefieldTest, APieceWhoseRequestFailsIsDecidedInTheEnd) {
+  for (auto* fault : {"drop SetupEquipment 1", "drop SellEquipment 1", "refuse SellEquipment 2"}) {
+    SCOPED_TRACE(fault);
+    Settings().quality = std::string_view(fault).find("Sell") == std::string::npos ? 0 : 99;
+    Fault(fault);
+    field->ChestAutoAutoOpen();
+    Play("frames 10\nwait 50");
+    field->eggAutoStop();
+    Pass(5);
+    EXPECT_THAT(Server().GameData->TempEquipments, SizeIs(Pending()));
+    Play("expect synced");
+  }
+}
+
+TEST_F(BattlefieldTest, TheAutomaticModeAsksAgainWhenItsQuestionIsSweptAway) {
+  player.hesitates = true;
+  field->ChestAutoAutoOpen();
+  ASSERT_TRUE(PassUntil([] { return Question(); }));
+  UIManager::Instance().ClearUIAll();
+  Pass(1);
+  EXPECT_TRUE(Question());
+}
+
 TEST_F(BattlefieldTest, TheAutomaticModeSellsWhatItSortsOutOnce) {
   Settings().quality = 99;
   Settings().consumeAmountValue = 3;
@@ -255,7 +278,7 @@ TEST_F(BattlefieldTest, TheAutomaticModeShowsAPieceAgainAfterAnInterruption) {
 
   for (auto event : {EVENT_NET_RECONNECT, EVENT_EAT_YAO_FINISH}) {
     ASSERT_TRUE(Question());
-    Question()->Close();
+    Question()->Invoke("Close", "");
     Pass(2);
     ASSERT_FALSE(Question());
     Events.Raise(event);
@@ -294,7 +317,7 @@ TEST_F(BattlefieldTest, TheAutomaticModeWaitsOnlyForDecisions) {
   player.hesitates = true;
   ASSERT_TRUE(PassUntil([] { return Question(); }));
   while (Question()) {
-    Question()->Close();
+    Question()->Invoke("Close", "");
     Pass(1);
   }
   size_t before = draws.size();

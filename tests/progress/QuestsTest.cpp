@@ -12,9 +12,11 @@
 #include "progress/Experience.h"
 #include "progress/UnlockManager.h"
 #include "progress/guide/GuideManager.h"
+#include "progress/quests/IdleHint.h"
 #include "progress/quests/TaskManager.h"
 #include "records/Common.h"
 #include "records/Equipment.h"
+#include "records/Lookup.h"
 #include "records/Player.h"
 #include "sandbox/world/Progress.h"
 #include "tests/Fixture.h"
@@ -180,6 +182,23 @@ TEST_F(QuestsTest, AnIdlePlayerIsPointedAtTheQuestBar) {
   EXPECT_TRUE(IsHighlighting());
   Play("tap Egg");
   EXPECT_FALSE(IsHighlighting());
+}
+
+TEST_F(QuestsTest, TheHintForAnIdlePlayerDoesNotCoverAScreenThatIsLoading) {
+  Ref<UIContext> screen = UIManager::Instance().OpenScreen("BackpackUIContext");
+  ASSERT_FALSE(screen->GetView());
+  Scene::Root()->GetInChildren<IdleHint>()->CheckIsShouldTaskGuideEgg(false, 10);
+  EXPECT_FALSE(IsHighlighting());
+}
+
+TEST_F(QuestsTest, AQuestThatIntroducesAFeatureCountsEarlierDeeds) {
+  Sandbox::CountProgress(PlayerOnServer(), QuestType::PvPTimes);
+  auto& quest = Server().CurrentTask;
+  while (Lookup<TaskConfig>(quest->TaskId)->TaskType != QuestType::PvPTimes) {
+    quest->CurrentValue = quest->TaskRequestValue;
+    Claim(quest->TaskId);
+  }
+  EXPECT_EQ(Client().CurrentTask->CurrentValue, 1);
 }
 
 TEST_F(QuestsTest, LongPlayByHandEarnsTheAutomaticModeAndTheDemonKing) {

@@ -73,11 +73,13 @@ def piece_values(slot, level, quality):
 
 
 def hero_values(level):
-    """With the gear of the time. From level 20 on, dragons, fairies and the like add to it."""
+    """With the gear of the time. From level 20 on, dragons, fairies and the like add to it, and from
+    level 45 on the mine, the runes and the goddesses."""
     stage = 1 + sum(cap < level for cap in RANK_CAPS)
     own = [10 + 2 * (level - 1 + stage), 100 + 20 * (level - 1 + stage), 4 + level + stage, 5 + level / 2 + stage]
     gear = [piece_values(slot, level, usual_quality(level)) for slot in SLOTS]
-    return [sum(values) * (1 + max(0, level - 20) / 120) for values in zip(own, *gear)]
+    growth = 1 + max(0, level - 20) / 120 + max(0, level - 45) / 70
+    return [sum(values) * growth for values in zip(own, *gear)]
 
 
 def monster_of(number):

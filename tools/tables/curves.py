@@ -39,7 +39,9 @@ def cell(values):
 
 
 def kills(level):
-    return 4 + round(level * 0.9 + level ** 2 / 100)
+    """An hour brings about a thousand kills. The first one reaches the guild and the fairies; the
+    later levels are slower, so that each day of the first week opens something."""
+    return 4 + round(level * 0.9 + level ** 2 / 100) + 5 * max(0, level - 20)
 
 
 def forge_level(level):

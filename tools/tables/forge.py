@@ -1,14 +1,20 @@
 """The forge's levels and odds, and the equipment that it draws."""
 import math
 
-from curves import FORGE_LEVELS, LEVEL_BONUS, QUALITY_BONUS, SLOTS, cell, mean_quality, write
+from curves import FORGE_LEVELS, LEVEL_BONUS, QUALITY_BONUS, SLOTS, cell, kills, mean_quality, write
 
 STEPS = ["cloth", "leather", "iron", "steel", "silver", "golden", "crystal", "sunlit"]
 
 
+def forge_price(forge):
+    """Most of the gold that the pieces of its five player levels sell for."""
+    earned = sum(kills(level) * 10 * level for level in range(5 * forge - 4, 5 * forge + 1))
+    return 400 * forge ** 2.5 if forge <= 4 else 0.7 * earned
+
+
 def forge_rows():
     for forge in range(1, FORGE_LEVELS + 1):
-        yield {"Id": 10000 + forge, "Level": forge, "CostGoldCount": round(400 * forge ** 2.5, -2),
+        yield {"Id": 10000 + forge, "Level": forge, "CostGoldCount": round(forge_price(forge), -2),
                "StageCostTime": max(1, forge ** 2 // 10),  # minutes
                "CostEnergyLimit": min(6, 1 + (forge + 2) // 8),
                "SkinName": "", "SkinIcon": "chest"}

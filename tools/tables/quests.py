@@ -32,6 +32,7 @@ VISITS = {
     25: [("ResDungeonLevel", 1)],
     28: [("CircleUpgradeTime", 1)],
     33: [("DungeonLevel", 10003)],
+    35: [("CollectResTimes", 1)],
     38: [("GenieDungeonTimes", 1)],
     41: [("GiftedUpgradeTime", 1)],
     44: [("ExcavateTimes", 5)],
@@ -52,7 +53,7 @@ def later_quests():
     much weaker hero wins, a better forge or better pieces."""
     deeds = itertools.cycle([KILL, SELL, FIND, EARN])
     for level in range(16, LEVELS + 1):
-        deed, count = next(deeds), 5 * round(kills(level - 1) * 0.6 / 5)
+        deed, count = next(deeds), min(60, 5 * round(kills(level - 1) * 0.6 / 5))
         yield deed, round(count * 10 * level, -2) if deed == EARN else count
         yield LEVEL, level
         if level in RANK_AFTER:

@@ -13,8 +13,6 @@
 namespace Sandbox {
 namespace {
 
-constexpr int32_t kTopLookLevel = 30;
-
 const AppearanceConfig& RequireLookRow(int32_t id) {
   auto& row = Lookup<AppearanceConfig>(id);
   if (!row) throw Refusal("No such look");
@@ -40,7 +38,7 @@ Command upgradeAppearance("UpgradeAppearance", [](Player& player, int32_t id) {
   auto cost = Looks::ParseCost(RequireLookRow(id).LevelupCost);
   auto look = player.data.AppearanceUnlockDict.Get(id);
   if (!look) throw Refusal("Unlock this look first");
-  if (!cost || look->Level >= kTopLookLevel) throw Refusal("This look can't rise any further");
+  if (!cost) throw Refusal("This look can't rise any further");
   Pay(player, {*cost});
   ++look->Level;
   UpdatePower(player);

@@ -10,6 +10,7 @@
 #include "records/Player.h"
 #include "records/Privileges.h"
 #include "sandbox/Handler.h"
+#include "sandbox/Server.h"
 #include "sandbox/handlers/forge/Kills.h"
 #include "sandbox/handlers/forge/Pieces.h"
 #include "sandbox/handlers/manual/Fragments.h"
@@ -141,6 +142,11 @@ Command build("BuildEquipment", [](Player& player, int32_t count, List<int32_t> 
   }
   CountProgress(player, TaskTypeEnum::BuildEquipmentTimes, count);
 
+  // The client takes the reply for the whole list, so it is reminded of pieces that still wait.
+  if (type == 0 && !game.TempEquipments.empty())
+    player.server.After(0, [&player] {
+      player.Push("TempEquipmentsUpdate", player.data.GameData->TempEquipments);
+    });
   List<Ptr<EquipmentData>> drawn = kEmpty;
   for (int32_t i = 0; i < count; ++i) {
     drawn.push_back(DrawPiece(player, leastQuality));

@@ -19,11 +19,22 @@ struct QuestChain {
 
 int32_t& CurrentQuestId(Player& player) { return player.Own<QuestChain>("Quests").current; }
 
+// A quest that introduces a feature also counts what the player has done there before, because
+// the day's tries or the materials may be used up by then.
+int32_t ProgressAtStart(Player& player, const TaskConfig& row) {
+  using enum TaskTypeEnum;
+  constexpr TaskTypeEnum kChores[] = {KillMonsterTimes, BuildEquipmentTimes, SellEquipmentTimes,
+                                      SellEquipmentGolds};
+  return std::ranges::count(kChores, row.TaskType)
+             ? 0
+             : ProgressOf(player, row.TaskType, row.TaskExtra);
+}
+
 void BeginQuest(Player& player, int32_t id) {
   CurrentQuestId(player) = id;
   Ptr<GameTask> quest;
   if (auto& row = Lookup<TaskConfig>(id)) {
-    int32_t progress = StartingProgress(player, row->TaskType, row->TaskExtra);
+    int32_t progress = ProgressAtStart(player, *row);
     quest = New<GameTask>(id, std::min(progress, row->TaskRequestValue), row->TaskRequestValue,
                           row->PropsIds, row->PropsCount);
   }

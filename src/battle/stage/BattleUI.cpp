@@ -260,8 +260,8 @@ Routine BattleUI::ReplaceMonster(int32_t fallenIndex) {
 void BattleUI::AnnounceCircle(BattleTarget& fighter, int32_t index) {
   if (index < 0) return;
   fighter.binder->PlayCircleIdle(index, false, true);
-  int32_t rowId = index > 0 ? 10000 + std::min(index, 10000) : 0;
-  if (!ConfigManager::Instance().Get<MagicCircleConfig>(rowId)) return;
+  int32_t rowId = 10000 + std::min(index, 10000);
+  if (index == 0 || !ConfigManager::Instance().Get<MagicCircleConfig>(rowId)) return;
   Text& name = *fighter.binder->symbolText;
   name.SetText(Localize(fmt::format("MagicCircleConfig/{}_magic_circle_name", rowId)));
   TransformExtension::BattleTextShow(name.node, ReadingSpeed(_speed), 0.3f / _speed);

@@ -42,7 +42,9 @@ const OnSuccess getOneStrikeNum(GetOneStrikeNum, [](int32_t monsters) {
 });
 
 const OnSuccess saveUnlockId(SaveUnlockId, [](int32_t unlockId, int32_t status) {
-  Player().SetUnlockStatus(unlockId, status);
+  // The replies to a feature's steps may overtake each other.
+  Player().SetUnlockStatus(unlockId,
+                           std::max(status, Player().UnLockIds.Get(std::to_string(unlockId))));
 });
 
 }  // namespace

@@ -302,7 +302,11 @@ Routine DungeonMainUIView::Fight() {
 // because a slow server might otherwise answer with the level that has just been won.
 Routine DungeonMainUIView::ConfirmVictory() {
   AwaitedReply<NoReplyData> reply;
-  Commands::ChallengeDungeonTowerBattleWin(reply.OnData(), reply.OnError());
+  auto onConfirmed = [onData = reply.OnData(), view = Ref<DungeonMainUIView>(this)] {
+    onData({});
+    if (!view) Commands::GetDungeonTowerData();
+  };
+  Commands::ChallengeDungeonTowerBattleWin(onConfirmed, reply.OnError());
   co_await reply.Ended();
   co_await FetchRun();
 }

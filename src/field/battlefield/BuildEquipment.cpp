@@ -110,6 +110,7 @@ void BuildEquipment::SubscribeToEvents() {
   AddGlobalEvent(EVENT_NET_RECONNECT, [this] { eggAutoOpen(); });
   // A new state closes the compare dialog, which doesn't mean that the player put the piece off.
   AddGlobalEvent(EVENT_PLAYERDATA_INIT, [this] { reviewed.clear(); });
+  AddGlobalEvent(EVENT_EGG_FINISH, [this] { isPiecePutOff = true; });
   AddGlobalEvent(EVENT_EAT_YAO_FINISH, [this] {
     Utils::DelayInvoke(this, 0.5f, [this] {
       if (isAutoOpen()) eggAutoOpen();

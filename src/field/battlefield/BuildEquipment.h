@@ -96,5 +96,6 @@ class BuildEquipment : public UIView {
   // The ids of pieces that the dialog has shown. Those that are still pending were put off by the
   // player, and aren't shown again until this is cleared.
   std::set<std::string> reviewed;
+  bool isPiecePutOff = false;
   int unpresentedDraws = 0;  // they wait for their reply, or for their reward screen to close
 };

@@ -175,8 +175,12 @@ Routine BuildEquipment::ReviewPendingPieces() {
 // Ends when the dialog has closed, whoever closed it.
 Routine BuildEquipment::AskEquipOrSell(std::string id) {
   co_await Until([this] { return HaveDropsSettled() && !IsInAnotherMode() && !compareDialog; });
+  isPiecePutOff = false;
   OpenCompareDialog(id);
   co_await Until([this] { return !compareDialog; });
+  // The automatic mode waits for a piece that the player has put off, but must ask again about one
+  // whose dialog was swept away with other screens, or whose request fails.
+  if (isAutoOpen() && !isPiecePutOff) reviewed.erase(id);
 }
 
 // The piece is looked up by its id, because the server may have sent the pending pieces anew.

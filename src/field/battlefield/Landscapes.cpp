@@ -20,8 +20,9 @@ constexpr Layer kLayers[] = {
 
 // A level's background names layers such as "meadow/sky". After the last level its landscape stays.
 std::string LandscapeOfCampaign() {
-  auto level = Lookup<AdventureLevelConfig>(Player().GameData->AdventureLevelId);
-  if (!level) level = ConfigManager::Instance().GetLastConfig<AdventureLevelConfig>();
+  auto level = ConfigManager::Instance().GetLastConfig<AdventureLevelConfig>();
+  if (int32_t id = Player().GameData->AdventureLevelId; level && id < level->Id)
+    if (auto& current = Lookup<AdventureLevelConfig>(id)) level = current;
   std::string layer = level ? TextAt(level->MainBackground, 1) : "";
   return layer.empty() ? kFirstLandscape : layer.substr(0, layer.find('/'));
 }

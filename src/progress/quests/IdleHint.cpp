@@ -51,7 +51,8 @@ void IdleHint::ResetTaskGuideEgg() {
 }
 
 void IdleHint::CheckIsShouldTaskGuideEgg(bool isUnlockingOrGuiding, float interval) {
-  if (isUnlockingOrGuiding || UIManager::Instance().hasUIOpen() ||
+  // A screen that is still loading would open under the hint, whose hole can't be tapped then.
+  if (isUnlockingOrGuiding || !UIManager::Instance().Contexts().empty() ||
       TaskManager::Instance().Cur_target || IsAutoModeDoingTheQuest()) {
     UnTapCount = 0;
     return;

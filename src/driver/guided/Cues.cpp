@@ -1,0 +1,129 @@
+#include "driver/guided/Cues.h"
+
+#include <algorithm>
+
+#include "driver/Sight.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Toggle.h"
+#include "ui/UIManager.h"
+
+namespace Cues {
+namespace {
+
+bool HasSprite(const Node& node, std::string_view name) {
+  auto* image = node.Get<Image>();
+  return image && image->Sprite() && image->Sprite()->name == name;
+}
+
+bool IsTab(const Node& control) {
+  return control.Get<Toggle>() && control.Parent()->Get<ToggleGroup>();
+}
+
+// A dot belongs to the control around it, or else to an earlier one that it overlaps.
+void CollectLitDots(const Node& node, Node* around, Node*& earlier, std::vector<LitDot>& dots) {
+  for (Node* child : node.Children()) {
+    if (!child->Active()) continue;
+    if (HasSprite(*child, "badge_dot")) {
+      Rect shared = earlier ? ScreenRect(*child).Intersect(ScreenRect(*earlier)) : Rect();
+      Node* control = around ? around : shared.width > 0 && shared.height > 0 ? earlier : nullptr;
+      if (control) dots.push_back({child, control});
+    }
+    bool isControl = child->Get<Pressable>();
+    if (isControl) earlier = child;
+    CollectLitDots(*child, isControl ? child : around, earlier, dots);
+  }
+}
+
+constexpr struct Choice {
+  std::string_view screenClass, target;
+  size_t count = 1;
+} kChoices[] = {
+    {"ArrangeDragonUIContext", "btnSelect"},
+    {"DezariDozerorQueueUIContext", "AutoAttackAny"},
+    {"DragonEatUIContext", "/DragonDetailBelow/AddClickListener"},
+    {"DragonEatUIContext", "SelectDragonItem1"},
+    {"DragonEatUIContext", "SelectDragonContainerConfirmBtn"},
+    {"MinecavesMapUIContext", "imgOpen", 3},
+    {"ShanGuUIContext", "/Middle/packItem", 3},
+    {"TalentActivityMainUIContext", "GoBtn"},
+    {"TalentActivityTheateDetailUIContext", "TalentItem0"},
+    {"TalentActivityTheatePickUIContext", "/ListContent/item", 3},
+    {"TalentMainUIContext", "addObj"},
+    {"TalentPickUIContext", "item", 5},
+    {"UnionAWMapUIContext", "OwnLane0"},
+};
+
+}  // namespace
+
+std::vector<LitDot> FindLitDots(const Node& root) {
+  std::vector<LitDot> dots;
+  Node* earlier = nullptr;
+  CollectLitDots(root, nullptr, earlier, dots);
+  return dots;
+}
+
+bool IsGoldButton(const Node& control) { return HasSprite(control, "button_primary"); }
+
+bool IsPlainButton(const Node& control) { return HasSprite(control, "button_second"); }
+
+bool IsInviting(const Node& control) {
+  constexpr std::string_view kWords[] = {"Free",   "Fight",  "Claim",    "Collect",
+                                         "Assist", "Unlock", "Activate", "Wear"};
+  if (IsGoldButton(control)) return true;
+  if (Node* shine = control.Parent()->Child("ShineImage")) return shine->Active();
+  return IsPlainButton(control) && std::ranges::count(kWords, TextOn(control)) > 0;
+}
+
+std::vector<Node*> FindChoices(const UIContext& screen) {
+  std::vector<Node*> choices;
+  for (auto [screenClass, target, count] : kChoices) {
+    if (screenClass != screen.Class().name) continue;
+    auto nodes = FindNodes(target);
+    std::erase_if(nodes,
+                  [&](Node* each) { return !each->IsUnder(screen.node) || Sight(*each).hidden; });
+    choices.insert(choices.end(), nodes.begin(), nodes.begin() + std::min(count, nodes.size()));
+  }
+  return choices;
+}
+
+bool IsFace(const Node& control) {
+  return control.Name().starts_with("Avatar") || control.Name().starts_with("Top");
+}
+
+bool IsChosenTab(const Node& control) { return IsTab(control) && control.Get<Toggle>()->IsOn(); }
+bool IsOtherTab(const Node& control) { return IsTab(control) && !control.Get<Toggle>()->IsOn(); }
+
+bool IsWayOut(const Node& control) { return LooksLikeWayOut(control) || CoversScreen(control); }
+
+bool IsMenu(std::string_view screenClass) {
+  constexpr std::string_view kMenus[] = {"DoingSidebarUIContext", "FuBenMenuUIContext",
+                                         "TerritoryUIContext", "UnionMainUIContext",
+                                         "ActivityMainUIContext"};
+  return std::ranges::count(kMenus, screenClass) > 0;
+}
+
+bool IsFightIn(const UIContext& screen) { return screen.node->Find("BattleSpeedBtn", true); }
+
+bool IsFightShown() {
+  auto& fighters = UIManager::Instance().BattleContainer;
+  return fighters && fighters->ChildCount() > 0;
+}
+
+std::optional<Vec2> FindPointToTap(const Node& control) {
+  auto* switchable = control.Get<Selectable>();
+  Sight sight(control);
+  if (sight.hidden || (switchable && (!switchable->Interactable() || switchable->Waiting())))
+    return std::nullopt;
+  const Rect& area = sight.area;
+  if (CoversScreen(control)) {
+    Vec2 corner = area.Min() + Vec2(8, 8);
+    return FindCover(control, corner) ? std::nullopt : std::optional(corner);
+  }
+  // A card may have a picture with a button of its own in the middle.
+  for (Vec2 at : {area.Center(), Vec2(area.Center().x, area.y + area.height / 8)})
+    if (!FindCover(control, at)) return at;
+  return std::nullopt;
+}
+
+}  // namespace Cues

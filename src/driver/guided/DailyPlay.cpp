@@ -1,0 +1,116 @@
+#include "driver/guided/DailyPlay.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "data/DataManager.h"
+#include "driver/Application.h"
+#include "driver/Autopilot.h"
+#include "driver/Differences.h"
+#include "driver/guided/GuidedPlayer.h"
+#include "foundation/ConfigManager.h"
+#include "foundation/config/Progress.h"
+#include "net/commands/Activities.h"
+#include "net/commands/Campaign.h"
+#include "net/commands/DragonValley.h"
+#include "net/commands/Goddesses.h"
+#include "net/commands/Guild.h"
+#include "records/Player.h"
+#include "sandbox/Player.h"
+#include "sandbox/world/Calendar.h"
+#include "sandbox/world/Hero.h"
+#include "sandbox/world/Rivals.h"
+
+namespace {
+
+constexpr int32_t kDaysWithNews = 7;
+constexpr int kLowestPlace = Sandbox::kRivalCount * 2 / 3;
+// Long enough for the client to repeat or undo the requests that were lost last.
+constexpr double kSecondsToAgree = 30;
+constexpr int kTriesToAgree = 4;
+
+void SleepUntilNextSitting(Autopilot& pilot) {
+  int64_t tomorrow = Sandbox::Today().number + 1;
+  int64_t sitting = Sandbox::TimeOnDay(tomorrow, tomorrow % 2 == 0 ? 12 : 19, 30);
+  pilot.application.SkipTime(sitting - Time::UnixSeconds());
+}
+
+// Adds the features that have opened since the last call to `open`, and returns them.
+std::vector<int32_t> CollectNewFeatures(std::set<int32_t>& open) {
+  std::vector<int32_t> added;
+  for (auto& row : ConfigManager::Instance().GetList<UnlockConfig>())
+    if (DataManager::Instance().IsUnlock(row->Id) && open.insert(row->Id).second)
+      added.push_back(row->Id);
+  return added;
+}
+
+int PlaceAmongRivals(Autopilot& pilot) {
+  auto own = Sandbox::PowerOf(pilot.PlayerOnServer());
+  auto isStronger = [own](Sandbox::Player* rival) { return Sandbox::PowerOf(*rival) > own; };
+  return 1 + int(std::ranges::count_if(Sandbox::Rivals(pilot.Server()), isStronger));
+}
+
+// Some records change on the client only by the query that their screen sends. After a lost one
+// they stay behind until the player's next look, which is made up for here.
+void RepeatQueries() {
+  Commands::GetDragonExploring();
+  Commands::GetGenieTheaterData();
+  Commands::GetCycleActivityData();
+  Commands::GetSelfUnionData();
+  Commands::GetFairyData();
+  Commands::GetDungeonTowerData();
+}
+
+void RequireAgreement(Autopilot& pilot) {
+  for (int tries = 0; tries < kTriesToAgree; ++tries) {
+    if (FindDifferences(Player(), pilot.PlayerOnServer().data).empty()) return;
+    if (tries > 0) RepeatQueries();
+    pilot.Wait(kSecondsToAgree);
+  }
+  AwaitAgreement(pilot, 0);
+}
+
+void CheckEvening(Autopilot& pilot, std::set<int32_t>& openFeatures) {
+  int32_t day = Sandbox::ServerOpenDay(pilot.Server());
+  auto opened = CollectNewFeatures(openFeatures);
+  int place = PlaceAmongRivals(pilot);
+  auto& game = *Player().GameData;
+  if (pilot.writesFiles) {
+    fmt::print(
+        "Day {}: level {}, forge {}, campaign {}, tower {}, power {}, place {}; opened [{}]\n", day,
+        game.Level, game.BuildingDeviceLevel, game.AdventureLevelId, Player().DungeonTowerMaxId,
+        Sandbox::PowerOf(pilot.PlayerOnServer()), place, fmt::join(opened, " "));
+    std::fflush(stdout);
+  }
+  RequireAgreement(pilot);
+  if (day <= kDaysWithNews && opened.empty()) throw std::runtime_error("nothing new has opened");
+  if (place > kLowestPlace) throw std::runtime_error("the rivals are out of reach");
+  // The rivals learn of the player's pace only overnight.
+  if (place == 1 && day > 1) throw std::runtime_error("the rivals are left behind");
+}
+
+}  // namespace
+
+void PlayDaily(Autopilot& pilot, double seconds, int32_t days) {
+  GuidedPlayer player(pilot);
+  player.insistsOnTutorials = false;
+  std::set<int32_t> openFeatures;
+  for (int32_t day = 1; day <= days; ++day) {
+    try {
+      if (day > 1) SleepUntilNextSitting(pilot);
+      player.Play(seconds);
+      player.PutAway();
+      CheckEvening(pilot, openFeatures);
+    } catch (const std::exception& failure) {
+      throw std::runtime_error(fmt::format("day {}: {}", day, failure.what()));
+    }
+  }
+}
+
+void RequireAllUnlocked() {
+  for (auto& row : ConfigManager::Instance().GetList<UnlockConfig>())
+    if (!DataManager::Instance().IsUnlock(row->Id))
+      throw std::runtime_error(fmt::format("feature {} is locked", row->Id));
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "driver/guided/Cues.h"
+
+// What the guided player remembers of one sitting. Controls go by their paths.
+class Recollection {
+ public:
+  // The lit dots, those that have waited longest first. One that has led to nothing is left out for
+  // a while, and for longer each time.
+  std::vector<Cues::LitDot> DotsWorthATry(const Node& root) const;
+  void RememberDot(const std::string& path, bool wasFruitful);
+  // Returns whether the dot has led to nothing too often for bad luck with the server.
+  bool IsDead(const std::string& path) const;
+  std::vector<std::string> DeadDots() const;
+
+  std::set<std::string> doorsTried;  // the buttons of menus, on the daily round
+
+ private:
+  struct DotRecord {
+    int fruitlessTries = 0;
+    double lastTry = 0;
+  };
+  DotRecord RecordOf(const std::string& path) const;
+
+  std::map<std::string, DotRecord> dots;
+};
