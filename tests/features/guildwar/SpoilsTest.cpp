@@ -16,6 +16,8 @@ namespace {
 
 using Sandbox::GuildWar::kBigFragment;
 using Sandbox::GuildWar::kDragonScale;
+using Sandbox::GuildWar::kMediumFragment;
+using Sandbox::GuildWar::kSmallFragment;
 
 struct TreasureLevelTest : CleanTest {};
 
@@ -98,6 +100,47 @@ TEST_F(WarSpoilsTest, AFragmentsCountRunsAheadAndReturnsAfterARefusal) {
   EXPECT_EQ(TextOn("num"), "2");
   auto sent = Maps().senderMap.Get(Client().RoleId);
   EXPECT_EQ(std::tie(sent->type1, sent->type2, sent->type3), std::tuple(1, 0, 1));
+}
+
+TEST_F(WarSpoilsTest, TheHistoryCountsSharedMapsAndThoseReceivedBySize) {
+  const std::string big = std::to_string(kBigFragment), medium = std::to_string(kMediumFragment);
+  Play("skip 14h");  // to midnight, when no rival has shared a map
+  for (auto& fragment : {big, medium, medium}) Try("DKSendTreasureMap", {fragment});
+  EXPECT_EQ(Try("DKReceiveTreasureMap", {medium}), "");
+  EXPECT_EQ(Try("DKReceiveTreasureMap", {std::to_string(kSmallFragment)}),
+            "There is no map to use");
+  EXPECT_EQ(Maps().currentExp, 10);
+
+  auto row = [this] {
+    return TextOn("rankTxt") + " " + TextOn("userNameTxt") + " " + TextOn("smallMapTxt") +
+           TextOn("mediumMapTxt") + TextOn("bigMapTxt");
+  };
+  Play("until RewardUIView\nwait 0.5\ntap RewardUIView/CloseBtn\nwait 0.5");
+  Play("open PopupTreasureMapHistoryUIContext\nuntil userNameTxt\nwait 0.5");
+  EXPECT_EQ(row(), "1 Rowan 021");
+  Play("tap ClaimHistoryBtn\nwait 0.5");
+  EXPECT_EQ(row(), "1 Rowan 010");
+}
+
+TEST_F(WarSpoilsTest, TheBlackMarketSellsOutAndSendsNothingWithoutScales) {
+  Try("DKBuyShopItem", {"1", "5"});
+  Play(fmt::format("give {} {}", kDragonScale, 99 - PlayerOnServer().Count(kDragonScale)));
+  Play("open DKBlackMarketUIContext\nuntil SoldOutContainer\nwait 0.5");
+  EXPECT_EQ(TextOn("LimitTypeBuy"), "5 a day");
+  Play("tap BuyBtn\nuntil PurchaseBtn\nwait 0.5\ntap PurchaseBtn\nuntil \"Win fights and hold\"");
+  EXPECT_TRUE(Sent("DKBuyShopItem").empty());
+}
+
+TEST_F(WarSpoilsTest, AnOpponentIsLookedUpOnItsServerAndALossNamesTheWinnerFirst) {
+  Play("guildwar battle1\nbattle raid\nskip 2m\nbattle rival\nskip 12m");
+  auto history = Ask<BattleHistoryCollection>("DKGetCombatHistory");
+  ASSERT_FALSE(history.FightingHistory.empty());
+  auto& opponent = *history.FightingHistory[0]->OpponentInfo;
+  ASSERT_FALSE(opponent.IsNpc());
+  Play("open DezariDozerorBattleHistoryUIContext\nuntil opponentNameTxt\nwait 0.5");
+  Play(fmt::format("expect sent GetCrossPlayerInFo \"{},{}\"", opponent.RoleId, opponent.ServerId));
+  EXPECT_NE(TextOn("opponentNameTxt"), "");
+  Play("tap ConquestHistoryBtn\nuntil \") from Dawn Wardens.\"");
 }
 
 TEST_F(WarSpoilsTest, TheServerPaysEachRewardOnce) {

@@ -17,18 +17,17 @@ Command getCombatHistory("DKGetCombatHistory", [](Player& player) {
   return history;
 });
 
-// Each member gets all that the guild mines. This is how much of each mine one has claimed.
+// Each member gets all that the guild mines. This is how much of each mine one has claimed. It is
+// kept for each guild, so that whoever leaves and returns can't claim the same scales again.
 struct ClaimedScales {
   int64_t EventNumber = 0;
-  std::string GuildId;
   std::vector<int64_t> ByMine;
-  FIELDS(EventNumber, GuildId, ByMine)
+  FIELDS(EventNumber, ByMine)
 };
 
 ClaimedScales& ClaimedScalesOf(Player& player, int64_t eventNumber, const Guild& guild) {
-  auto& claimed = player.Own<ClaimedScales>("GuildWarScales");
-  if (claimed.EventNumber != eventNumber || claimed.GuildId != guild.Id)
-    claimed = {eventNumber, guild.Id, {}};
+  auto& claimed = player.Own<ClaimedScales>("GuildWarScales " + guild.Id);
+  if (claimed.EventNumber != eventNumber) claimed = {eventNumber, {}};
   claimed.ByMine.resize(guild.Mines.size());
   return claimed;
 }

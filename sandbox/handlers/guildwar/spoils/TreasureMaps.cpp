@@ -105,6 +105,14 @@ Command useTreasureMap("DKUseTreasureMap", [](Player& player, int32_t index) {
   PayForMaps(player, {own[size_t(index)]});
 });
 
+// Uses the oldest unused map of a size.
+Command receiveTreasureMap("DKReceiveTreasureMap", [](Player& player, std::string fragmentId) {
+  int32_t fragment = RequireSize(fragmentId).fragment;
+  for (auto& map : MapsOfGuild(player).notiList.Get(player.id))
+    if (map->type == fragment && !map->isReceive) return PayForMaps(player, {map});
+  throw Refusal("There is no map to use");
+});
+
 Command useAllTreasureMaps("DKUseAllTreasureMap", [](Player& player) {
   PayForMaps(player, MapsOfGuild(player).notiList.Get(player.id));
 });

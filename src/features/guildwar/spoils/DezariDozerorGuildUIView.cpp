@@ -155,7 +155,7 @@ void DezariDozerorGuildUIView::SpawnNoti(const std::string& fragmentId) {
     // Without a fragment the pop-up has told the player already.
     int32_t id = 0;
     bool hasFragment = Utf8::ParseNumber(fragmentId, id) && Player().GetPropsCount(id) > 0;
-    if (hasFragment && !message.empty()) Toast::ShowToast(message);
+    if (hasFragment && !message.empty()) Toast::ShowToast(Texts::Literal(message));
   };
   auto show = [this](const Ptr<TreasureMapDataCollection>& reply) { UpdateMapItems(reply); };
   Commands::DKSendTreasureMap(fragmentId, WhileOpen(show), WhileOpen(onRefusal));

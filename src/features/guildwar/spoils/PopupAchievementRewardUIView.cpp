@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "features/guildwar/battlemap/DezariDozerorGamePlayUIView.h"
 #include "features/guildwar/hub/HubState.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Localize.h"
@@ -62,5 +63,5 @@ void PopupAchievementRewardUIView::Claim(int32_t id) {
 void PopupAchievementRewardUIView::GoBtnOnClick() {
   if (!GuildWar::CanJoinBattle()) return Toast::Show("DezariDozeror/dk_cant_join");
   Close();
-  UIManager::Instance().OpenScreen("DezariDozerorGamePlayUIContext");
+  UIManager::Instance().Open<DezariDozerorGamePlayUIContext>();
 }
