@@ -154,12 +154,13 @@ TEST_F(WarLanesTest, TheOwnFighterIsOnTheLeftWhicheverGuildIsListedFirst) {
   for (Node* row : FindVisible("reports0")->Children()) {
     if (!row->Get<BattleReportElement>()) continue;
     ASSERT_FALSE(fights.empty());
-    for (int side : {0, 1})
+    for (int side : {0, 1}) {
+      auto* cell = row->Find(side == 0 ? "ownCell" : "enemyCell")->Get<BattleReportPlayerElement>();
+      ASSERT_TRUE(PassUntil([cell] { return bool(cell->roleData); }));
       EXPECT_EQ(
-          row->Find(side == 0 ? "ownCell" : "enemyCell")
-              ->Get<BattleReportPlayerElement>()
-              ->roleData->Name,
+          cell->roleData->Name,
           Sandbox::FindCharacter(PlayerOnServer().server, fights.back().RoleIds[side]).data.Name);
+    }
     EXPECT_EQ(row->Find("winIcon")->Active(), fights.back().Winner == 0);
     EXPECT_EQ(row->Find("loseIcon")->Active(), fights.back().Winner == 1);
     fights.pop_back();
