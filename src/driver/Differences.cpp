@@ -99,6 +99,11 @@ std::vector<std::string> FindDifferences(const GamePlayerData& client,
   all.erase("CycleActivityData/CurValue/");
   // The client counts the theater's tickets up by itself, and the server only when it is asked.
   all.erase(fmt::format("GameData/Asserts/{}/", Props::TheatreTicket));
+  // The client only estimates what a reward piece would gain after another has been put on.
+  std::erase_if(all, [](auto& each) {
+    return each.first.starts_with("GameData/RewardEquipments/") &&
+           each.first.ends_with("/BattleValue/");
+  });
   // The dragons to choose from in the valley are a snapshot that only the client keeps.
   std::erase_if(all,
                 [](auto& each) { return each.first.starts_with("dragonExploringStatusList/"); });

@@ -16,6 +16,7 @@ namespace {
 constexpr int32_t kShowSeconds = 12, kHits = 2 * kShowSeconds - 4;
 // What happens when the countdown shows these seconds.
 constexpr int32_t kSkipFrom = 5, kBossAttacksAt = 3, kHeroFallsAt = 1;
+constexpr float kLongestAttack = 3;  // seconds after the countdown
 
 }  // namespace
 
@@ -128,6 +129,9 @@ Routine WorldBossBattleUIView::PlayBattle() {
     }
     ShowCountdown(left);
   }
+  // A boss whose state never came has no figure, and so no attack.
+  co_await Seconds(kLongestAttack);
+  OnEndBattle();
 }
 
 void WorldBossBattleUIView::ShowCountdown(int32_t seconds) {

@@ -84,6 +84,12 @@ TEST_F(WorldBossTest, TheFightCountsUpToItsDamageAndGivesTheBossBack) {
   EXPECT_THAT(Figures(), testing::IsEmpty());
 }
 
+TEST_F(WorldBossTest, TheFightEndsAlsoWhenTheBossNeverAttacks) {
+  Play("frames 10\ntap btnChallenge\nuntil btnSkip");
+  Figures().at(0)->SetActive(false);
+  Play("until WorldBossBattleAccountUIView 12");
+}
+
 TEST_F(WorldBossTest, AClaimedBoxOpensToTheEndAndIsClaimedOnce) {
   Play("tap btnChallenge\nuntil btnSkip\ntap btnSkip\nuntil txtDamageHistory");
   Play("tap txtDamageHistory\nuntil boxDot1\ntap rewardBox1/btnOpen\nwait 0.5");
