@@ -73,8 +73,8 @@ void AdvancePace(Server& server, Pace& pace, int32_t openDay) {
   pace.foreignRivalsMade.clear();
 }
 
-// Chooses among the looks that a level allows: free ones, and from some level on also bought ones.
-int32_t ChooseLook(Looks::Type type, int32_t level) {
+// The looks that a level allows: free ones, and from some level on also bought ones.
+std::vector<int32_t> LooksOfLevel(Looks::Type type, int32_t level) {
   constexpr int32_t kBuyingLevel = 30;
   std::vector<int32_t> ids;
   for (auto& row : ConfigManager::Instance().GetList<AppearanceConfig>()) {
@@ -83,6 +83,11 @@ int32_t ChooseLook(Looks::Type type, int32_t level) {
     bool isOffered = row->UnlockNeeds >= Looks::kNothing && row->UnlockNeeds <= Looks::kLevel;
     if (row->Type == type && isOffered && needed <= level) ids.push_back(row->Id);
   }
+  return ids;
+}
+
+int32_t ChooseLook(Looks::Type type, int32_t level) {
+  auto ids = LooksOfLevel(type, level);
   int32_t chosen = Random::Range(0, int32_t(ids.size()));
   return ids.empty() ? 0 : ids[chosen];
 }
@@ -93,11 +98,18 @@ void DressRival(Player& rival, int index) {
   int32_t level = 2 * index;
   auto& data = rival.data;
   data.RoleType = Random::Range(10001, 10003);
-  data.Avatar = ChooseLook(Looks::kAvatar, level);
+  // Avatars go round, so that neighbours in a ranking don't share one.
+  auto avatars = LooksOfLevel(Looks::kAvatar, level);
+  if (!avatars.empty()) data.Avatar = avatars[size_t(index) % avatars.size()];
   data.AvatarFrame = ChooseLook(Looks::kFrame, level);
   data.Bubble = ChooseLook(Looks::kBubble, level);
   data.Arms = ChooseLook(Looks::kWeapon, level);
   if (Random::Value() < 0.2f) data.Title = ChooseLook(Looks::kTitle, level);
+  // Most prefer an outfit of their own choice to that of their rank.
+  if (Random::Value() < 0.75f) {
+    data.Outward = ChooseLook(Looks::kOutfit, std::min(level + 1, data.GameData->Level));
+    data.IsSelectOutward = true;
+  }
 }
 
 void MakeRival(Player& rival, int index, double pace) {

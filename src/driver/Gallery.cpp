@@ -186,11 +186,21 @@ class Inspection {
   });
 };
 
-bool MovesToAnotherWeek(const ComponentClass& screen) {
-  return std::ranges::any_of(Views::RootAttributes(ViewKeyOf(screen)), [](auto& attribute) {
-    return attribute.first.starts_with("before") &&
-           attribute.second.find("week ") != std::string::npos;
-  });
+enum class TimeSkip { None, Hours, Weeks };
+
+TimeSkip TimeSkippedBy(const ComponentClass& screen) {
+  TimeSkip skip = TimeSkip::None;
+  if (Gallery::FeatureOf(screen).empty()) return skip;
+  for (auto& [name, steps] : Views::RootAttributes(ViewKeyOf(screen))) {
+    if (!name.starts_with("before") && !name.starts_with("after")) continue;
+    for (auto part : Utf8::Split(steps, ';')) {
+      std::string_view step = Utf8::Trim(part);
+      if (step.starts_with("week ")) return TimeSkip::Weeks;
+      for (auto* skipping : {"skip ", "phase ", "guildwar "})
+        if (step.starts_with(skipping)) skip = TimeSkip::Hours;
+    }
+  }
+  return skip;
 }
 
 void PrintVisit(const std::string& name, const Gallery::Visit& visit) {
@@ -257,10 +267,10 @@ bool Gallery::Show(Autopilot& pilot, const std::string& folder, const std::strin
     savePicture("field", "MainScene");
     report("field", "MainScene", {.problems = FindLayoutFaults(*Scene::Find("MainScene"))});
   }
-  // The veteran's share of a weekly event is gone in another week, so those screens come last.
+  // The veteran's share of a daily or weekly event is gone once its time has passed, so the screens
+  // whose samples skip time come last.
   auto screens = Screens();
-  std::ranges::stable_partition(
-      screens, [](auto* each) { return FeatureOf(*each).empty() || !MovesToAnotherWeek(*each); });
+  std::ranges::stable_sort(screens, {}, [](auto* each) { return TimeSkippedBy(*each); });
   for (auto* screen : screens) {
     std::string feature = FeatureOf(*screen);
     std::string name(screen->name.substr(0, screen->name.rfind("Context")));

@@ -249,7 +249,7 @@ TEST_F(GuildWarServerTest, ARivalBarsTheGuardsAndTheLoserHealsAtTheBase) {
   Ask("DKUseDragonFruit", {"9"});
   EXPECT_EQ(player->Count(kDragonFruit), fruit - 2);
   EXPECT_EQ(Room().CurrentEnergy, before.FightEnergy);
-  Skip(kWeaknessSecondsPerLevel);
+  Skip(WarEnergy::kWeaknessSecondsPerLevel);
   EXPECT_EQ(Room().WeakenedState->Level, 0);
 }
 

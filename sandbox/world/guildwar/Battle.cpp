@@ -33,11 +33,6 @@ std::vector<int32_t> FieldedRivals(const Event& event, const std::string& guildI
 
 }  // namespace
 
-int32_t MaxEnergyFor(int64_t power) {
-  constexpr int64_t kLeast = 5000, kPowerForMore = 7'300'000;
-  return int32_t(kLeast + int64_t(std::sqrt(double(std::max<int64_t>(power - kPowerForMore, 0)))));
-}
-
 void Battle::Prepare(const Group& group) {
   Period times = StageTimes(event.Number, Stage::Battle, event.Round);
   state.Start = state.Clock = times.start;
@@ -75,7 +70,7 @@ Soldier& Battle::AddSoldier(int32_t member, int32_t side) {
   soldier.Member = member;
   soldier.Side = side;
   soldier.At = soldier.To = board.bases[side];
-  soldier.Energy = soldier.MaxEnergy = MaxEnergyFor(event.Members[member].Power);
+  soldier.Energy = soldier.MaxEnergy = int32_t(WarEnergy::CapOfPower(event.Members[member].Power));
   soldier.Reserve = kReserveCapacity / 2;
   return soldier;
 }
@@ -115,7 +110,7 @@ void Battle::Rest(Soldier& soldier, int32_t rate) {
     soldier.Reserve = std::min(soldier.Reserve + kReserveRate, kReserveCapacity);
   if (soldier.Energy < soldier.MaxEnergy && !soldier.IsFighting && IsHome(soldier))
     soldier.Energy = std::min(soldier.Energy + rate, soldier.MaxEnergy);
-  if (state.Clock >= soldier.WeakSince + soldier.Weakness * kWeaknessSecondsPerLevel)
+  if (state.Clock >= soldier.WeakSince + soldier.Weakness * WarEnergy::kWeaknessSecondsPerLevel)
     soldier.Weakness = 0;
 }
 

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "records/guild/GuildWarEnergy.h"
 #include "sandbox/world/GuildWar.h"
 #include "sandbox/world/guildwar/Board.h"
 
@@ -21,11 +22,6 @@ constexpr int32_t kBuffPercent[kBuffCount] = {20, 20, 50, 25};
 // Energy returns at the base, and the reserve fills everywhere; both by the second.
 constexpr int32_t kRecoveryRate = 50, kReserveRate = 5, kReserveCapacity = 5000;
 constexpr int32_t kEnergyOfFruit = 1000;
-// Each defeat raises the level of weakness, which lasts a minute for each level. By level, the
-// energy that it takes to leave the base, in percent.
-constexpr int32_t kWeaknessSecondsPerLevel = 60, kMostWeakness = 5;
-constexpr int32_t kEnergyToLeave[kMostWeakness + 1] = {10, 20, 30, 40, 50, 100};
-int32_t MaxEnergyFor(int64_t power);
 
 // What a member's score gains. Taking a building adds the building's score.
 constexpr int32_t kScoreForGuard = 10, kScoreForSoldier = 30, kScoreForDefeat = 5;
@@ -58,7 +54,7 @@ struct Soldier {
   bool IsMarching() const { return At != To; }
   bool StandsAt(int32_t site) const { return At == site && To == site; }
   int32_t EnergyToLeave(int32_t weakness) const {
-    return int32_t(int64_t(MaxEnergy) * kEnergyToLeave[weakness] / 100);
+    return int32_t(int64_t(MaxEnergy) * WarEnergy::kPercentToLeave[weakness] / 100);
   }
 };
 

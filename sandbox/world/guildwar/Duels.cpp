@@ -155,7 +155,7 @@ void Battle::Lose(Soldier& soldier) {
   soldier.IsFighting = false;
   soldier.Streak = 0;
   if (state.StreakHolder == IndexOf(soldier)) state.StreakHolder = kNone;
-  soldier.Weakness = std::min(soldier.Weakness + 1, kMostWeakness);
+  soldier.Weakness = std::min(soldier.Weakness + 1, WarEnergy::kMostWeakness);
   soldier.WeakSince = state.Clock;
   Place(soldier, board.bases[soldier.Side]);
 }

@@ -29,6 +29,7 @@ void PvPMainListItem::Show(const RankEntry& entry) {
   node->SetActive(true);
   name->SetText(Texts::Literal(entry.name));
   score->SetText(entry.score);
+  score->node->SetActive(!entry.score.empty());
   ShowUnlessEmpty(*level, entry.level);
   ShowUnlessEmpty(*serverId, entry.server);
   if (rankIndex) ShowPlace(entry);

@@ -2,6 +2,7 @@
 
 #include "features/guildwar/panels/EnergyRules.h"
 #include "features/guildwar/panels/TileRules.h"
+#include "records/guild/GuildWarEnergy.h"
 
 namespace {
 
@@ -150,7 +151,7 @@ TEST(EnergyRules, TheCapGrowsWithTheRootOfThePower) {
                             {7'300'001, 5001},
                             {8'300'000, 6000},
                             {107'300'000, 15'000}})
-    EXPECT_EQ(MaxEnergyOfPower(power), cap);
+    EXPECT_EQ(WarEnergy::CapOfPower(power), cap);
 }
 
 TEST(EnergyRules, TheReserveGivesNoMoreThanItHoldsOrIsMissing) {

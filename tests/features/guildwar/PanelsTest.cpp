@@ -96,6 +96,10 @@ TEST_F(WarPanelTest, AGreyButtonTellsWhyAndSendsNothing) {
           until "You need 500 energy" 1)");
   EXPECT_EQ(FindVisible("\"No way leads there\""), nullptr);
   EXPECT_THAT(Sent("DKMove"), IsEmpty());
+
+  Soldier().Weakness = 2;
+  Soldier().WeakSince = Time::UnixSeconds();
+  Play("battle energy 600\nwait 1.5\ntap AttackOffBtn\nuntil \"You need 1500 energy\" 1");
 }
 
 TEST_F(WarPanelTest, ARefusedOrLostOrderCanBeGivenAgain) {

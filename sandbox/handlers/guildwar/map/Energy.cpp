@@ -32,7 +32,7 @@ Soldier& RequireSoldierAtBase(Player& player) {
 
 Command getEnergy("DKGetEnergy", [](Player& player, std::string /*ownRoleId*/) {
   auto [battle, soldier] = RequireSeat(player);
-  int32_t weakSeconds = soldier.Weakness * kWeaknessSecondsPerLevel;
+  int32_t weakSeconds = soldier.Weakness * WarEnergy::kWeaknessSecondsPerLevel;
   HealingRoomInfo room;
   room.CombatPower = PowerOf(player);
   room.CurrentEnergy = soldier.Energy;
@@ -41,7 +41,7 @@ Command getEnergy("DKGetEnergy", [](Player& player, std::string /*ownRoleId*/) {
   room.WeakenedState = New<WeaknessState>();
   if (soldier.Weakness > 0)
     *room.WeakenedState = {soldier.Weakness, WithOffset(soldier.WeakSince), weakSeconds,
-                           float(kEnergyToLeave[soldier.Weakness])};
+                           float(WarEnergy::kPercentToLeave[soldier.Weakness])};
   room.RecoveryRate = battle.RecoveryRateOf(soldier.Side);
   room.Config = New<Config>(kRecoveryRate, soldier.MaxEnergy, soldier.EnergyToLeave(0),
                             soldier.EnergyToLeave(std::max(soldier.Weakness, 1)), weakSeconds,
@@ -62,7 +62,7 @@ Command useReserve("DKUpdateEnergy", [](Player& player, int64_t amount) {
 // The power that the client names is ignored.
 Command resetEnergy("DKResetEnergy", [](Player& player, int64_t /*power*/) {
   Soldier& soldier = RequireSoldierAtBase(player);
-  int32_t full = MaxEnergyFor(PowerOf(player));
+  int32_t full = int32_t(WarEnergy::CapOfPower(PowerOf(player)));
   if (soldier.ResetAt) throw Refusal("Energy can be reset once a round");
   if (soldier.Energy >= full) throw Refusal("Energy is full");
   soldier.ResetAt = Time::UnixSeconds();

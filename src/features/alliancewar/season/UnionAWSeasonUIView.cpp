@@ -28,7 +28,9 @@ void UnionAWSeasonUIView::UpdateUI(const UnionAWAllianceSeasonData& season) {
   MedalName->SetText(AllianceWar::MedalName(season.CurrentRank));
   CurrentPoint->SetText(season.CurrentPoint);
   PointToNextRank->SetText(
-      Localize("AllianceWar/AW_Season_NextLevelPoint", season.PointToNextRank));
+      season.PointToNextRank > 0
+          ? Localize("AllianceWar/AW_Season_NextLevelPoint", season.PointToNextRank)
+          : Localize("AllianceWar/season_top_medal"));
   CurrentRank->SetText(season.CurrentRankIndex);
   int64_t matches = season.TotalMatchCount, victories = season.TotalMatchVictory;
   TotalMatchCount->SetText(matches);

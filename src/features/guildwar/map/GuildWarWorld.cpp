@@ -9,8 +9,9 @@
 namespace {
 
 constexpr Vec2 kMapPosition{100, 0};  // out of the main camera's sight
-// The sea beyond the outermost cells, so that every building can be moved clear of the controls.
-constexpr Vec2 kSeaMargin{4, 7};
+// The sea beyond the outermost cells, so that every building can be moved clear of the controls
+// and of its own panel.
+constexpr Vec2 kSeaMargin{4, 10.5f};
 constexpr int kMinimapPixels = 256;
 
 Rect FindEdges() {

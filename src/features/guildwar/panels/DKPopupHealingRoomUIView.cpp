@@ -9,6 +9,7 @@
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
+#include "records/guild/GuildWarEnergy.h"
 #include "records/guild/GuildWarMap.h"
 #include "ui/AudioManager.h"
 #include "ui/UIManager.h"
@@ -49,7 +50,7 @@ void DKPopupHealingRoomUIView::UpdateText() {
 void DKPopupHealingRoomUIView::ShowRoom(const HealingRoomInfo& room) {
   Recovery->SetText(Localize("DezariDozeror/dk_healingroom_noti2", room.RecoveryRate));
   MaxEnergy->SetText(
-      Localize("DezariDozeror/dk_convert_details3", GuildWar::MaxEnergyOfPower(OwnBattleValue())));
+      Localize("DezariDozeror/dk_convert_details3", WarEnergy::CapOfPower(OwnBattleValue())));
   Power->SetText(OwnBattleValue());
   CurrentEnergy->SetText(Format("{0}/{1}", room.CurrentEnergy, room.FightEnergy));
   Energyball reserve = room.Energyball ? *room.Energyball : Energyball();

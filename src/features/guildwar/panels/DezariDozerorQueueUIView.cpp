@@ -42,6 +42,16 @@ std::string DescribeObstacle(Cell building) {
   return Localize("DezariDozeror/dk_no_path");
 }
 
+// The energy needed to leave the base changes with the player's weakness and energy cap.
+void ForgetOutdatedEnergyRules() {
+  auto& room = TileUtil::HealingRoomInfo;
+  auto& status = TileUtil::MapStatus();
+  if (room && status &&
+      (GuildWar::WeaknessLevelOf(*room) != status->WeakenedLevel ||
+       room->FightEnergy != status->MaxEnergy))
+    room = nullptr;
+}
+
 }  // namespace
 
 void DezariDozerorQueueUIView::OnInitCompleted() {
@@ -237,6 +247,7 @@ void DezariDozerorQueueUIView::ChangeAutoAttack(bool onlyNpc, bool isOn) {
 
 void DezariDozerorQueueUIView::ExplainDisabledButton() {
   if (TileUtil::IsOnBase()) {
+    ForgetOutdatedEnergyRules();
     if (WarnOfLowEnergy()) return;
     if (!TileUtil::HealingRoomInfo) {
       auto keep = [this](const Ptr<HealingRoomInfo>& room) {

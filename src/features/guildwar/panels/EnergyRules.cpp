@@ -2,25 +2,16 @@
 
 #include <algorithm>
 #include <chrono>
-#include <cmath>
 #include <cstdio>
 
+#include "records/guild/GuildWarEnergy.h"
 #include "records/guild/GuildWarMap.h"
 
 namespace GuildWar {
-namespace {
-
-constexpr int64_t kBaseEnergy = 5000, kPowerThreshold = 7'300'000;
-
-constexpr struct {
-  int32_t percent, seconds;
-} weaknessStatus[] = {{20, 60}, {30, 120}, {40, 180}, {50, 240}, {100, 300}};
 
 int32_t WeaknessLevelOf(const HealingRoomInfo& room) {
   return room.WeakenedState ? room.WeakenedState->Level : 0;
 }
-
-}  // namespace
 
 std::string EnergyToText(int64_t energy) {
   return energy < 1000 ? std::to_string(energy) : std::to_string(energy / 1000) + "k";
@@ -28,11 +19,6 @@ std::string EnergyToText(int64_t energy) {
 
 float EnergyShare(double energy, double cap) {
   return cap > 0 ? float(std::clamp(energy / cap, 0.0, 1.0)) : 0;
-}
-
-int64_t MaxEnergyOfPower(int64_t battleValue) {
-  if (battleValue <= kPowerThreshold) return kBaseEnergy;
-  return kBaseEnergy + int64_t(std::sqrt(double(battleValue - kPowerThreshold)));
 }
 
 int32_t RequiredEnergyOf(const HealingRoomInfo& room) {
@@ -48,12 +34,12 @@ int32_t ReplenishLimitOf(const HealingRoomInfo& room) {
 }
 
 std::optional<Weakness> WeaknessOf(const HealingRoomInfo& room, int64_t now) {
-  int32_t level = std::min(WeaknessLevelOf(room), int32_t(std::size(weaknessStatus)));
+  int32_t level = std::min(WeaknessLevelOf(room), WarEnergy::kMostWeakness);
   if (level < 1) return std::nullopt;
   auto start = ParseDateTime(room.WeakenedState->StartTime);
-  auto [percent, seconds] = weaknessStatus[level - 1];
+  int32_t seconds = level * WarEnergy::kWeaknessSecondsPerLevel;
   if (!start || *start + seconds <= now) return std::nullopt;
-  return Weakness{level, percent, *start + seconds - now};
+  return Weakness{level, WarEnergy::kPercentToLeave[level], *start + seconds - now};
 }
 
 std::optional<int64_t> ParseDateTime(const std::string& text) {

@@ -16,8 +16,7 @@ std::string EnergyToText(int64_t energy);  // "999", from 1000 on "1k"
 // How full a bar of energy is, from 0 to 1. Without a cap it is empty.
 float EnergyShare(double energy, double cap);
 
-// The energy cap that a reset would give a hero of this power.
-int64_t MaxEnergyOfPower(int64_t battleValue);
+int32_t WeaknessLevelOf(const HealingRoomInfo& room);  // 0 when not weakened
 // The least energy with which the player may leave the base. It is higher while weakened.
 int32_t RequiredEnergyOf(const HealingRoomInfo& room);
 // The most that the reserve can add to the player's energy.
