@@ -30,7 +30,7 @@ const OnHook attachHandlers(DataHooks::AttachBattleHandlers, AttachHandlers);
 }  // namespace
 
 void BattleManager::Init() {
-  // No talent has a hook class yet.
+  // Only dragons have hook classes; the registry of talents is empty.
   talentHandlerTypeList =
       RegistryOf<TalentBattleEffectBaseHandler>(&TalentBattleEffectBaseHandler::HandleTalentId);
   genieHandlerTypeList =

@@ -9,6 +9,7 @@
 #include "foundation/config/Hero.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Lookups.h"
+#include "foundation/utils/TableTexts.h"
 #include "records/Common.h"
 #include "records/Player.h"
 #include "records/guild/Guild.h"
@@ -35,10 +36,6 @@ void PushWithAlliance(const char* name, const Parameters& more = {}) {
 
 void SendIfBridged(const char* name, const Parameters& parameters) {
   if (LogEvent) LogEvent(name, parameters);
-}
-
-std::string LevelNameOf(const Ptr<AdventureLevelConfig>& level) {
-  return Format("{0}-{1}", level->Chapter, level->LevelNum);
 }
 
 Value OrNull(int64_t number) { return number == -1 ? Value("null") : Value(number); }
@@ -91,7 +88,7 @@ void PushEventChallengeMode(const std::string& mode) {
 void PushEventClickAdventure(int32_t levelId) {
   PushGuarded("click_enter_adventure", [&] {
     auto level = ConfigManager::Instance().Get<AdventureLevelConfig>(levelId);
-    return Parameters{{"level_id", LevelNameOf(level)}};
+    return Parameters{{"level_id", LevelNumberOf(*level)}};
   });
 }
 
@@ -102,7 +99,7 @@ void PushEventClickChallenge(const std::string& location, int32_t levelId, int64
         levelId > 0 ? ConfigManager::Instance().Get<AdventureLevelConfig>(levelId) : nullptr;
     return Parameters{{"location", location},
                       {"enemy_power", OrNull(enemyPower)},
-                      {"level_id", level ? LevelNameOf(level) : "null"},
+                      {"level_id", level ? LevelNumberOf(*level) : "null"},
                       {"before_cup", OrNull(beforeCup)},
                       {"tickets", OrNull(tickets)},
                       {"num_challenge", OrNull(challenges)}};

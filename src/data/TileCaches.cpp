@@ -1,5 +1,6 @@
 #include "data/TileUtil.h"
 #include "foundation/Lasting.h"
+#include "net/IgnoreRefusal.h"
 #include "net/commands/GuildWar.h"
 #include "net/commands/Profile.h"
 
@@ -10,9 +11,6 @@ namespace {
 std::map<std::pair<std::string, std::string>, Ptr<RoleDetailInfoData>> CrossPlayerInfoCache;
 std::map<std::string, Ptr<DTO::DKUnionInfo>> UnionInfoCache;
 const Lasting lastingCaches{CrossPlayerInfoCache, UnionInfoCache};
-
-// A picture or a name that stays empty isn't worth a toast.
-const TcpNetworkClient::OnError kIgnoreRefusal = [](auto&&...) {};
 
 }  // namespace
 
@@ -27,7 +25,7 @@ void UseCrossPlayerInfo(const std::string& roleId, const std::string& serverId,
     callback(profile);
   };
   auto& command = queued ? Commands::QueueCrossPlayerInFo : Commands::GetCrossPlayerInFo;
-  command(roleId, serverId, receive, kIgnoreRefusal);
+  command(roleId, serverId, receive, IgnoreRefusal);
 }
 
 void UseUnionInfo(const std::string& unionId,
@@ -40,7 +38,7 @@ void UseUnionInfo(const std::string& unionId,
     UnionInfoCache.try_emplace(unionId, card);
     callback(card);
   };
-  Commands::DKGetUnionInfo(unionId, receive, kIgnoreRefusal);
+  Commands::DKGetUnionInfo(unionId, receive, IgnoreRefusal);
 }
 
 void ClearCaches() {

@@ -6,10 +6,10 @@
 #include "records/Player.h"
 #include "sandbox/Handler.h"
 #include "sandbox/handlers/forge/ForgeLevel.h"
-#include "sandbox/handlers/guilddaily/Reminders.h"
 #include "sandbox/world/Calendar.h"
 #include "sandbox/world/GuildFights.h"
 #include "sandbox/world/Guilds.h"
+#include "sandbox/world/Reminders.h"
 #include "sandbox/world/Rivals.h"
 
 // Members ask for help with an upgrade of the forge, and each helper shortens it. Rivals ask and

@@ -1,8 +1,8 @@
 #include <algorithm>
 
 #include "sandbox/Handler.h"
-#include "sandbox/handlers/guilddaily/Reminders.h"
 #include "sandbox/world/Guilds.h"
+#include "sandbox/world/Reminders.h"
 #include "sandbox/world/Stores.h"
 
 namespace Sandbox {

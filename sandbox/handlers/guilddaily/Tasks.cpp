@@ -4,11 +4,11 @@
 #include "foundation/config/Guild.h"
 #include "foundation/config/Props.h"
 #include "sandbox/Handler.h"
-#include "sandbox/handlers/guilddaily/Reminders.h"
 #include "sandbox/world/Calendar.h"
 #include "sandbox/world/GuildFights.h"
 #include "sandbox/world/Guilds.h"
 #include "sandbox/world/Progress.h"
+#include "sandbox/world/Reminders.h"
 
 // The tasks count what a member has forged today. The activity is what all members have
 // contributed today, and each of them opens its boxes once.

@@ -4,10 +4,10 @@
 #include "foundation/config/Props.h"
 #include "records/Lookup.h"
 #include "sandbox/Handler.h"
-#include "sandbox/handlers/guilddaily/Reminders.h"
 #include "sandbox/world/Calendar.h"
 #include "sandbox/world/GuildFights.h"
 #include "sandbox/world/Guilds.h"
+#include "sandbox/world/Reminders.h"
 
 // The boat trader stays for three whole days of the week, each with a lot of its own. Every member
 // may bargain once and then buy once, at the price that the guild has reached.

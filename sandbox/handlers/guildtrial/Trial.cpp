@@ -12,6 +12,7 @@
 #include "sandbox/world/GuildFights.h"
 #include "sandbox/world/Guilds.h"
 #include "sandbox/world/Rankings.h"
+#include "sandbox/world/Reminders.h"
 
 namespace Sandbox {
 namespace {
@@ -41,34 +42,19 @@ struct Contender {
   }
 };
 
-// The red points that the client has been told of since the login.
-struct TrialReminder {
-  std::vector<int32_t> Points;
-  FIELDS(Points)
-};
-
-std::vector<int32_t>& RemindedPoints(Player& player) {
-  return player.server.Unsaved<TrialReminder>("GuildTrialReminder " + player.id).Points;
-}
-
-void RemindOfTrial(Player& player) {
-  std::vector<int32_t> points;
-  if (!player.data.UnionId.empty()) {
-    Contender self{player};
-    using enum EBadgeIDEnum;
-    for (auto [point, isDue] :
-         {std::pair(UNION_CHALLENGE_INSPIRE, self.InspirationsLeft() > 0),
-          std::pair(UNION_CHALLENGE_NUM, self.FightsLeft() > 0),
-          std::pair(UNION_CHALLENGE_REWARD, !self.KillRewardsDue().empty()),
-          std::pair(UNION_CHALLENGE_DAMAGE_REWARD, !self.Share().TargetRewardsDue().empty())})
-      if (isDue) points.push_back(int32_t(point));
-  }
-  auto known = std::exchange(RemindedPoints(player), points);
-  std::erase_if(points, [&](int32_t point) { return std::ranges::count(known, point) > 0; });
-  if (!points.empty()) player.Push("Remind", points);
-}
-Arrival forgetTrialReminder([](Player& player) { RemindedPoints(player).clear(); });
-WhileOnline remindOfTrial(RemindOfTrial);
+GuildReminder remindOfInspiration(EBadgeIDEnum::UNION_CHALLENGE_INSPIRE, [](Player& player, auto&) {
+  return Contender{player}.InspirationsLeft() > 0;
+});
+GuildReminder remindOfTrialFights(EBadgeIDEnum::UNION_CHALLENGE_NUM, [](Player& player, auto&) {
+  return Contender{player}.FightsLeft() > 0;
+});
+GuildReminder remindOfKills(EBadgeIDEnum::UNION_CHALLENGE_REWARD, [](Player& player, auto&) {
+  return !Contender{player}.KillRewardsDue().empty();
+});
+GuildReminder remindOfDamage(EBadgeIDEnum::UNION_CHALLENGE_DAMAGE_REWARD,
+                             [](Player& player, auto&) {
+                               return !Contender{player}.Share().TargetRewardsDue().empty();
+                             });
 
 List<Ptr<DamageRankData>> RankTrialDamage(const Contender& self) {
   List<Ptr<DamageRankData>> rows = kEmpty;
@@ -125,7 +111,7 @@ Command inspire("UnionChallengeInspire", [](Player& player) {
   self.RequireOpenTrial();
   if (self.InspirationsLeft() < 1) throw Refusal("You have inspired your Alliance today");
   self.trial.Inspire(*self.guild, self.member, Time::UnixSeconds());
-  RemindOfTrial(player);
+  SendGuildReminders(player);
   return DescribeTrial(self);
 });
 
@@ -168,7 +154,7 @@ Command challengeTrial("UnionChallenge", [](Player& player) {
   for (auto& item : found) record->Rewards[item.Id] = int32_t(item.Count);
   Grant(player, found);
   Contribute(*self.guild, player.id, kPointsOfGuildFight);
-  RemindOfTrial(player);
+  SendGuildReminders(player);
   return record;
 });
 
@@ -183,7 +169,7 @@ Items ClaimTrialRewards(Player& player, const Items& due, int32_t& claimed, int3
   if (due.empty()) throw Refusal("There is nothing to claim");
   claimed = reached;
   Grant(player, due);
-  RemindOfTrial(player);
+  SendGuildReminders(player);
   return due;
 }
 

@@ -5,9 +5,9 @@
 #include "records/Passes.h"
 #include "records/Shop.h"
 #include "sandbox/Handler.h"
-#include "sandbox/handlers/passes/Reminders.h"
 #include "sandbox/world/Activities.h"
 #include "sandbox/world/Purchases.h"
+#include "sandbox/world/Reminders.h"
 
 // Two ladders of rewards for star diamonds spent: in the season, and in the day.
 namespace Sandbox {

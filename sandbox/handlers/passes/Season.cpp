@@ -9,11 +9,11 @@
 #include "records/Player.h"
 #include "records/Shop.h"
 #include "sandbox/Handler.h"
-#include "sandbox/handlers/passes/Reminders.h"
 #include "sandbox/handlers/passes/Tracks.h"
 #include "sandbox/world/Calendar.h"
 #include "sandbox/world/Progress.h"
 #include "sandbox/world/Purchases.h"
+#include "sandbox/world/Reminders.h"
 
 // The tasks and the packs of the season pass.
 namespace Sandbox {

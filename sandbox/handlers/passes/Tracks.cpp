@@ -9,11 +9,11 @@
 #include "records/Shop.h"
 #include "sandbox/Handler.h"
 #include "sandbox/handlers/mine/Treasures.h"
-#include "sandbox/handlers/passes/Reminders.h"
 #include "sandbox/handlers/passes/Season.h"
 #include "sandbox/world/Calendar.h"
 #include "sandbox/world/Progress.h"
 #include "sandbox/world/Purchases.h"
+#include "sandbox/world/Reminders.h"
 
 // Tracks: ladders of steps with a free lane of rewards, and one that star diamonds unlock. The
 // season pass has two, and each fund and each supply is one.

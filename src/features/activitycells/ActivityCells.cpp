@@ -13,6 +13,7 @@
 #include "foundation/config/Shop.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
+#include "foundation/utils/TableTexts.h"
 #include "net/commands/Activities.h"
 #include "progress/quests/GoToTask.h"
 #include "records/Lookup.h"
@@ -33,12 +34,6 @@ bool IsSpecialBoxTask(const ActivityTaskConfig& task) {
   return task.ActivityType >= 100 && task.ActivityType <= 106;
 }
 
-template <class Level>
-std::string LevelName(int32_t id) {
-  auto& level = Lookup<Level>(id);
-  return level ? Format("{0}-{1}", level->Chapter, level->LevelNum) : "";
-}
-
 std::string TargetName(const ActivityTaskConfig& task) {
   switch (task.TaskType) {
     case TaskTypeEnum::MainStage:
@@ -47,8 +42,9 @@ std::string TargetName(const ActivityTaskConfig& task) {
       return Utils::TextOf("DragonQuality", kFirstQualityId + task.TaskExtra,
                            "_dragon_quality_name");
     case TaskTypeEnum::AdventureLevel:
-      return LevelName<AdventureLevelConfig>(task.TaskRequestValue);
-    case TaskTypeEnum::DungeonLevel: return LevelName<DungeonTowerConfig>(task.TaskRequestValue);
+      return LevelNumberOfId<AdventureLevelConfig>(task.TaskRequestValue);
+    case TaskTypeEnum::DungeonLevel:
+      return LevelNumberOfId<DungeonTowerConfig>(task.TaskRequestValue);
     default: return std::to_string(task.TaskRequestValue);
   }
 }

@@ -7,6 +7,7 @@
 #include "foundation/config/Runes.h"
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Numbers.h"
+#include "foundation/utils/TableTexts.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/Runes.h"
@@ -26,7 +27,7 @@ void BackpackGoodsItem::SetGoods(const Ptr<PropsConfig>& item, int64_t amount,
   propsConfig = item;
   cell->Init(item);
   SetCount(amount);
-  Name->SetText(item ? Utils::TextOf("ItemAttributes", item->Id, "_items_attribute_name") : "");
+  Name->SetText(item ? ItemNameOf(item->Id) : "");
   if (item) Name->SetColor(Utils::ToColor(item->TxtColor));
   if (state.badgeId != EBadgeIDEnum::NONE) Badge->SetBadgeID(state.badgeId);
   SetLock(state.isShowLock);

@@ -10,6 +10,7 @@
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Numbers.h"
+#include "foundation/utils/TableTexts.h"
 #include "records/Equipment.h"
 
 using Utils::TextOf;
@@ -40,11 +41,11 @@ void ItemDetailPopup::OnShow(Subject row, Ref<Node> tapped, Quantity quantity) {
 
 void ItemDetailPopup::ShowItem(const PropsConfig& item, int64_t count) {
   ShowIcon(item.Icon, item.Border, &item);
-  TitleText->SetText(TextOf("ItemAttributes", item.Id, "_items_attribute_name"));
+  TitleText->SetText(ItemNameOf(item.Id));
   TitleText->SetColor(Utils::ToColor(item.TxtColor));
   AmountText->SetText(QuantityText(count));
   AmountText->node->SetActive(count != 0);
-  DescriptionText->SetText(TextOf("ItemAttributes", item.Id, "_items_attribute_desc"));
+  DescriptionText->SetText(ItemDescriptionOf(item.Id));
 }
 
 void ItemDetailPopup::ShowDragon(const DragonGenieConfig& dragon) {

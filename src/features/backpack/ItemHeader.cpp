@@ -1,13 +1,13 @@
 #include "features/backpack/ItemHeader.h"
 
 #include "foundation/config/Items.h"
-#include "foundation/utils/Lookups.h"
+#include "foundation/utils/TableTexts.h"
 
 void ItemHeader::Show(const Ptr<PropsConfig>& item, int64_t count) {
   cell->Init(item, count);
   if (!item) return;
-  TitleText->SetText(Utils::TextOf("ItemAttributes", item->Id, "_items_attribute_name"));
-  DescriptionText->SetText(Utils::TextOf("ItemAttributes", item->Id, "_items_attribute_desc"));
+  TitleText->SetText(ItemNameOf(item->Id));
+  DescriptionText->SetText(ItemDescriptionOf(item->Id));
 }
 
 void ItemHeader::ShowAmountLine(const std::string& line) {

@@ -13,7 +13,7 @@
 #include "foundation/config/Campaign.h"
 #include "foundation/config/Items.h"
 #include "foundation/utils/Localize.h"
-#include "foundation/utils/Lookups.h"
+#include "foundation/utils/TableTexts.h"
 #include "foundation/utils/Times.h"
 #include "net/commands/Bay.h"
 #include "records/Lookup.h"
@@ -58,11 +58,6 @@ void AskToRecall(Ref<Object> asker, const CollectionData& node,
       asker, [asker, recall](ShanGuRecallUIView* dialog) { dialog->OnRecall.Set(asker, recall); });
 }
 
-std::string ItemName(int32_t itemId) {
-  if (!Lookup<PropsConfig>(itemId)) return "";
-  return Utils::TextOf("ItemAttributes", itemId, "_items_attribute_name");
-}
-
 void ShowCargo(PropsUI& cell, const CollectionData& node) {
   auto& row = node.getConfig();
   cell.node->SetActive(row && !node.IsFinish);
@@ -86,7 +81,7 @@ std::string SailorIcon(int32_t fatigueStep) {
 
 EventManager::Parameters AnalyticsOf(const CollectionData& node) {
   auto& row = node.getConfig();
-  std::string cargo = row ? Format("{0}_{1}", ItemName(row->PropsId), row->Count) : "";
+  std::string cargo = row ? Format("{0}_{1}", ItemNameOf(row->PropsId), row->Count) : "";
   std::string location = node.OwnerId == OwnId() ? "home" : "visit";
   return {{"location", location}, {"snatch_item", cargo}};
 }

@@ -25,7 +25,6 @@ void GoToBay(const std::string& ownerId);
 void AskToRecall(Ref<Object> asker, const CollectionData& node,
                  std::function<void(const Ptr<CollectionData>&)> onRecalled);
 
-std::string ItemName(int32_t itemId);
 // Fills an item cell with what the node gives. The cell is hidden when that is unknown.
 void ShowCargo(PropsUI& cell, const CollectionData& node);
 // Writes how many sailors the player has, and how many of them are idle.

@@ -8,6 +8,7 @@
 #include "foundation/config/Items.h"
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Numbers.h"
+#include "foundation/utils/TableTexts.h"
 #include "foundation/utils/Times.h"
 #include "net/commands/Bay.h"
 #include "records/Lookup.h"
@@ -35,7 +36,7 @@ void ShanGuItemDetailUIView::OnStart() {
 void ShanGuItemDetailUIView::ShowItem() {
   auto& row = *data->getConfig();
   Bay::ShowCargo(*propsItem, *data);
-  propsName->SetText(Bay::ItemName(row.PropsId));
+  propsName->SetText(ItemNameOf(row.PropsId));
   propsCount->SetText(row.Count);
   maxStaffCount->SetText(Localize("Common/upper_limit", row.MaxStaff));
   auto& item = Lookup<PropsConfig>(row.PropsId);

@@ -7,6 +7,7 @@
 #include "features/bay/BayCommon.h"
 #include "foundation/config/Campaign.h"
 #include "foundation/utils/Localize.h"
+#include "foundation/utils/TableTexts.h"
 #include "foundation/utils/Times.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -15,7 +16,7 @@
 void ShanGuLogListItem::Show(const Ptr<CollectionLog>& entry) {
   auto& row = Lookup<CollectablePropsConfig>(entry->ConfigId);
   bool isOwn = entry->GetRewardPlayerId == Bay::OwnId();
-  ContentText->SetText(Localize("Bay/grabbed", row->Count, Bay::ItemName(row->PropsId)));
+  ContentText->SetText(Localize("Bay/grabbed", row->Count, ItemNameOf(row->PropsId)));
   ContentText->SetColor(GetValue<Color>(isOwn ? "colorOwn" : "colorRaider"));
   TimeText->SetText(Utils::CompareTimestamps(entry->Time));
   RoleNameText->SetText(Texts::Literal(isOwn ? Player().Name : entry->GetRewardPlayerName));

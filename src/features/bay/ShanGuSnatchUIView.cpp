@@ -43,7 +43,7 @@ void ShanGuSnatchListItem::Show(const Ptr<ResCollectionData>& bay, int32_t index
   ownerId = bay->OwnerId;
   RoleName->SetText(Texts::Literal(bay->OwnerName));
   AvatarUI->SetRoleId(bay->OwnerId);
-  AvatarUI->SetAvatarData(bay->RoleType, bay->Avatar, bay->AvatarFrame, bay->Title, bay->Stage);
+  AvatarUI->ShowFace(*bay);
   if (!guideName.empty()) GoBtn->node->SetName(guideName + std::to_string(index));
 
   std::vector<Ptr<CollectionData>> slots;

@@ -54,8 +54,7 @@ void ShanGuStaffListItem::ShowSides() {
   OtherCountText->SetText(isLeft ? data->RightStaffCount : data->LeftStaffCount);
   AvatarUI->SetRoleId(opponent);
   if (auto& looks = isLeft ? data->RightAppearance : data->LeftAppearance)
-    AvatarUI->SetAvatarData(looks->RoleType, looks->Avatar, looks->AvatarFrame, looks->Title,
-                            looks->Stage);
+    AvatarUI->ShowFace(*looks);
 }
 
 void ShanGuStaffListItem::ShowTime() {

@@ -4,6 +4,7 @@
 #include "features/campaign/ChapterRewardPopups.h"
 #include "features/campaign/ChapterRewards.h"
 #include "features/campaign/Levels.h"
+#include "foundation/utils/TableTexts.h"
 #include "ui/UIManager.h"
 
 namespace {
@@ -24,7 +25,7 @@ Tween TweenScaleAlong(Node* node, int axis, float end) {
 
 void AdventureChapterLevelItem::Show(const AdventureLevelConfig& level, State state,
                                      std::function<void()> onTap) {
-  LevelText->SetText(Campaign::NumberOf(level));
+  LevelText->SetText(LevelNumberOf(level));
   FinishObject->SetActive(state == State::Passed);
   FightingObject->SetActive(state == State::Current);
   UnFinishObject->SetActive(state == State::Ahead);

@@ -3,6 +3,7 @@
 #include "data/DataManager.h"
 #include "data/EventManager.h"
 #include "features/campaign/Levels.h"
+#include "foundation/utils/TableTexts.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "ui/UIManager.h"
@@ -15,8 +16,7 @@ void LogRechallenge() {
   auto& level = Lookup<AdventureLevelConfig>(Player().GameData->AdventureLevelId);
   if (!level) return;
   EventManager::PushEventWithCommon(
-      "adven_rechallenge",
-      {{"enemy_power", level->Power}, {"level_id", Campaign::NumberOf(*level)}});
+      "adven_rechallenge", {{"enemy_power", level->Power}, {"level_id", LevelNumberOf(*level)}});
 }
 
 }  // namespace

@@ -22,10 +22,6 @@ std::string LabelOf(std::string_view key, const Ptr<AdventureLevelConfig>& row) 
   return row ? Localize(key, row->Chapter, row->LevelNum) : Localize("Hud/no_more_levels");
 }
 
-std::string NumberOf(const AdventureLevelConfig& row) {
-  return Format("{0}-{1}", row.Chapter, row.LevelNum);
-}
-
 int64_t MonsterPowerOf(const AdventureLevelInfo& level) {
   return level.MonsterAttribute ? level.MonsterAttribute->BattleValue : 0;
 }

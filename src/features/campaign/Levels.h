@@ -14,8 +14,6 @@ Ptr<AdventureLevelConfig> RowOf(const Ptr<AdventureLevelInfo>& level);
 Ptr<AdventureLevelConfig> LastLevel();
 // Fills the text of the key with chapter and number. Without a row it says that no level follows.
 std::string LabelOf(std::string_view key, const Ptr<AdventureLevelConfig>& row);
-// "3-7"
-std::string NumberOf(const AdventureLevelConfig& row);
 int64_t MonsterPowerOf(const AdventureLevelInfo& level);
 void OpenMonsterDetails(const Ptr<AdventureLevelConfig>& row);
 bool HasMagicCircle();

@@ -74,7 +74,7 @@ void ChatRow::ShowSender(const ChatMessageItem& item) {
   wornTitle->Show(IsOwn(item) ? Player().Title : item.Title);
   Avatar->SetRoleId(item.MsgSender);
   if (IsOwn(item)) return Avatar->UpdateUIWithMyData();
-  Avatar->SetAvatarData(item.RoleType, item.Avatar, item.AvatarFrame, item.Title, item.Stage);
+  Avatar->ShowFace(item);
 }
 
 void ChatTextView::setContent(const ChatMessageItem& item) {

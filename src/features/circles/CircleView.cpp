@@ -11,6 +11,7 @@
 #include "foundation/config/Companions.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Props.h"
+#include "foundation/utils/TableTexts.h"
 #include "net/commands/Goddesses.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
@@ -221,9 +222,7 @@ void CircleView::Wear() {
 
 bool CircleView::HasMaterial(int32_t itemId, int64_t count) const {
   if (GetPropsCountIsMeet(itemId, count, manner.guidesToSources)) return true;
-  if (!manner.guidesToSources)
-    Toast::Show("Circles/insufficient",
-                Localize(Format("ItemAttributes/{0}_items_attribute_name", itemId)));
+  if (!manner.guidesToSources) Toast::Show("Circles/insufficient", ItemNameOf(itemId));
   return false;
 }
 

@@ -7,12 +7,11 @@
 #include "features/shop/Spending.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Props.h"
-#include "foundation/utils/Lookups.h"
+#include "foundation/utils/TableTexts.h"
 #include "net/commands/Activities.h"
 #include "progress/redpoints/RedPointSystem.h"
 #include "records/Shop.h"
 #include "ui/UIManager.h"
-#include "ui/common/NetLoadingUI.h"
 #include "ui/common/Toast.h"
 
 namespace {
@@ -45,8 +44,7 @@ void ExchangeActivityItem::Show(const LimitedOffer<ShopConfig>& offer) {
   Prop1->SetData(row.BuyCostId, row.BuyCostCount);
   Prop2->SetData(row.AssetId, row.AssetCount);
   for (PropsWithAnim* cell : {Prop1.Get(), Prop2.Get()}) cell->node->Find("Name")->SetActive(false);
-  TitleText->SetText(Localize("Common/exchange_prop", Utils::TextOf("ItemAttributes", row.AssetId,
-                                                                    "_items_attribute_name")));
+  TitleText->SetText(Localize("Common/exchange_prop", ItemNameOf(row.AssetId)));
   DiscountText->SetText(Localize("Common/redemptions_progress", offer.taken, offer.limit));
   RedPoint->SetActive(HasTokensFor(row));
   SoldoutContainer->SetActive(offer.IsSoldOut());
@@ -74,12 +72,8 @@ void SevenDayExchangeTabView::AskHowMany(const LimitedOffer<ShopConfig>& offer) 
   if (!HasTokensFor(*offer.row)) return Toast::Show("Common/no_coin");
   auto* dialog =
       UIManager::Instance().Open<UnionBossUsePropDialogUIContext>(offer.row->Id, offer.taken);
-  auto confirm =
-      WhileOpen([this, opener = Ref<Button>(Button::Tapped())](int32_t id, int64_t count) {
-        if (count > 0) NetLoadingUI::RunFor(opener, [=, this] { Exchange(id, int32_t(count)); });
-      });
-  dialog->OnViewCreated(this, [confirm](UnionBossUsePropDialogUIView* view) {
-    view->BuyConfirmCallback.Add(confirm);
+  BuyConfirmView::WhenChosen(dialog, this, [this](int32_t id, int64_t count) {
+    if (count > 0) Exchange(id, int32_t(count));
   });
 }
 

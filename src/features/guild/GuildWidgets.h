@@ -24,8 +24,7 @@ void KeepSpacesOut(TextInput* input);
 template <class Record>
 void ShowFace(RoleDetailManager* card, const Record& player) {
   card->SetRoleId(player.RoleId);
-  card->SetAvatarData(player.RoleType, player.Avatar, player.AvatarFrame, player.Title,
-                      player.Stage);
+  card->ShowFace(player);
 }
 
 }  // namespace Guild

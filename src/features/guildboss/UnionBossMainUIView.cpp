@@ -17,7 +17,6 @@
 #include "records/Lookup.h"
 #include "records/guild/GuildBoss.h"
 #include "ui/UIManager.h"
-#include "ui/common/NetLoadingUI.h"
 
 namespace {
 
@@ -88,12 +87,11 @@ void UnionBossMainUIView::initRank(std::function<void()> onRanking) {
 }
 
 void UnionBossMainUIView::onAddBtnClick() {
-  auto confirm = WhileOpen([this](int32_t, int64_t count) {
-    if (count > 0) NetLoadingUI::RunFor(AddTimesBtn.Get(), [&] { AddTries(int32_t(count)); });
-  });
+  auto addTries = [this](int32_t, int64_t count) {
+    if (count > 0) AddTries(int32_t(count));
+  };
   auto* dialog = UIManager::Instance().Open<UnionBossUsePropDialogUIContext>(Props::WarHorn);
-  dialog->OnViewCreated(this,
-                        [confirm](BuyConfirmView* view) { view->BuyConfirmCallback.Add(confirm); });
+  BuyConfirmView::WhenChosen(dialog, this, addTries, AddTimesBtn.Get());
 }
 
 void UnionBossMainUIView::AddTries(int32_t count) {

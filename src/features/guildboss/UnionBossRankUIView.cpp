@@ -5,6 +5,7 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Guild.h"
 #include "foundation/utils/Numbers.h"
+#include "foundation/utils/TableTexts.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/guild/GuildBoss.h"

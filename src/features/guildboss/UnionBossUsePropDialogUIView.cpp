@@ -5,7 +5,7 @@
 #include "data/DataManager.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Shop.h"
-#include "foundation/utils/Lookups.h"
+#include "foundation/utils/TableTexts.h"
 #include "records/Lookup.h"
 #include "ui/common/Toast.h"
 
@@ -36,8 +36,8 @@ void UnionBossUsePropDialogUIView::ShowItem(int32_t itemId) {
   auto& item = Lookup<PropsConfig>(itemId);
   if (!item) return;
   IconImage->Init(item);
-  TitleText->SetText(Utils::TextOf("ItemAttributes", itemId, "_items_attribute_name"));
-  DescText->SetText(Utils::TextOf("ItemAttributes", itemId, "_items_attribute_desc"));
+  TitleText->SetText(ItemNameOf(itemId));
+  DescText->SetText(ItemDescriptionOf(itemId));
   int64_t owned = DataManager::Instance().GetPropsCount(itemId);
   OwnText->SetText(Format("{0}: {1}", Localize("Common/owned"), owned));
 }

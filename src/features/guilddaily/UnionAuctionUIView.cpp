@@ -5,7 +5,7 @@
 #include "features/guilddaily/GuildDailyRules.h"
 #include "features/guilddaily/UnionAuctionConfirmDialogUIView.h"
 #include "foundation/config/Items.h"
-#include "foundation/utils/Lookups.h"
+#include "foundation/utils/TableTexts.h"
 #include "foundation/utils/Times.h"
 #include "net/commands/Guild.h"
 #include "progress/redpoints/RedPointSystem.h"
@@ -32,7 +32,7 @@ constexpr struct {
 void UnionAuctionItem::Show(const UnionAuctionProp& goods) {
   if (!Lookup<PropsConfig>(goods.Id)) return;
   ClickListener->Init(goods.Id, goods.Count, true);
-  NameText->SetText(Utils::TextOf("ItemAttributes", goods.Id, "_items_attribute_name"));
+  NameText->SetText(ItemNameOf(goods.Id));
 }
 
 void UnionAuctionCallerView::Show(const Ptr<UnionBoatTraderRecord>& record) {

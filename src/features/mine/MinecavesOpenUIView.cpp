@@ -9,7 +9,6 @@
 #include "records/Lookup.h"
 #include "ui/UIManager.h"
 #include "ui/common/GenieConfirmDialogUIView.h"
-#include "ui/common/NetLoadingUI.h"
 
 namespace {
 
@@ -160,15 +159,8 @@ void MinecavesOpenUIView::Choose(Choice choice) {
 }
 
 void MinecavesOpenUIView::Warn(Choice choice, bool& dontAskAgain) {
-  auto* dialog = UIManager::Instance().Open<GenieConfirmDialogUIContext>(
-      Localize("Common/power_loss_des"), GenieConfirmDialogUIView::Box::Unticked);
-  warning = dialog;
-  Ref<Button> opener = Button::Tapped();
-  dialog->OnViewCreated(this, [=, this, &dontAskAgain](GenieConfirmDialogUIView* view) {
-    view->onCheckCallback = [&dontAskAgain](bool isTicked) { dontAskAgain = isTicked; };
-    view->confirmCallback =
-        WhileOpen([=, this] { NetLoadingUI::RunFor(opener, [&] { Send(choice); }); });
-  });
+  warning = GenieConfirmDialogUIView::Warn(this, Localize("Common/power_loss_des"), dontAskAgain,
+                                           [=, this] { Send(choice); });
 }
 
 void MinecavesOpenUIView::Send(Choice choice) {

@@ -7,6 +7,7 @@
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Numbers.h"
+#include "foundation/utils/TableTexts.h"
 #include "records/Lookup.h"
 
 void MinecavesDetailAttrItem::SetData(TreasureData::TreasurePart& part, size_t place) {
@@ -39,7 +40,7 @@ void MinecavesInfoDetailUIView::OnStart() {
 void FuyunConfirmDialogUIView::OnStart() {
   Countext->SetText(Format("{0}: {1}", Localize("Common/owned"),
                            DataManager::Instance().GetPropsCount(Props::RuneDust)));
-  Desc->SetText(Utils::TextOf("ItemAttributes", Props::RuneDust, "_items_attribute_desc"));
+  Desc->SetText(ItemDescriptionOf(Props::RuneDust));
   Confirm->OnClick([this] { Reply(true); });
   CancelBtn->OnClick([this] { Reply(false); });
 }

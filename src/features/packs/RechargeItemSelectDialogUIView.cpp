@@ -1,7 +1,7 @@
 #include "features/packs/RechargeItemSelectDialogUIView.h"
 
 #include "engine/ui/Views.h"
-#include "foundation/utils/Lookups.h"
+#include "foundation/utils/TableTexts.h"
 #include "ui/common/RewardList.h"
 #include "ui/common/Toast.h"
 
@@ -37,8 +37,8 @@ void RechargeItemSelectDialogUIView::Pick(PropsWithAnimNoName& option, PropsWith
   ClearItemState(option.node->Parent());
   option.PropsCheck->SetActive(true);
   tile.SetData(option.SelectedId, option.SelectedIdCount);
-  propname->SetText(Utils::TextOf("ItemAttributes", option.SelectedId, "_items_attribute_name"));
-  propdesc->SetText(Utils::TextOf("ItemAttributes", option.SelectedId, "_items_attribute_desc"));
+  propname->SetText(ItemNameOf(option.SelectedId));
+  propdesc->SetText(ItemDescriptionOf(option.SelectedId));
   if (!data2.empty()) SwitchTo2(true);
 }
 

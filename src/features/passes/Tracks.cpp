@@ -8,6 +8,7 @@
 #include "foundation/config/Shop.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
+#include "foundation/utils/TableTexts.h"
 #include "foundation/utils/Words.h"
 #include "net/commands/Shop.h"
 #include "progress/redpoints/ClaimDots.h"
@@ -63,18 +64,12 @@ int32_t GoalOf(const TrackStep& step) {
   return Utf8::ParseNumber(step.row->Value, goal) ? goal : 0;
 }
 
-template <class Level>
-std::string ChapterAndLevel(int32_t id) {
-  auto& level = Lookup<Level>(id);
-  return level ? Format("{0}-{1}", level->Chapter, level->LevelNum) : "";
-}
-
 std::string FundStepLabel(int32_t fundType, const TrackStep& step) {
   switch (fundType) {
     case kLevelFund:
     case kMineFund: return Localize("Passes/level", step.row->Value);
-    case kAdventureFund: return ChapterAndLevel<AdventureLevelConfig>(GoalOf(step));
-    case kTowerFund: return ChapterAndLevel<DungeonTowerConfig>(GoalOf(step));
+    case kAdventureFund: return LevelNumberOfId<AdventureLevelConfig>(GoalOf(step));
+    case kTowerFund: return LevelNumberOfId<DungeonTowerConfig>(GoalOf(step));
     case kRankFund:
       return Utils::InsertNewLine(
           Utils::TextOf("LevelTaskConfig", GoalOf(step), "_level_task_desc"));

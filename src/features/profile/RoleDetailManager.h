@@ -17,6 +17,11 @@ class RoleDetailManager : public ElementHost {
   void SetAvatarData(int32_t roleType, int32_t avatar, int32_t avatarFrame);
   void SetAvatarData(int32_t roleType, int32_t avatar, int32_t avatarFrame, int32_t title,
                      int32_t stage);
+  // The same from any record that shows a player.
+  template <class Record>
+  void ShowFace(const Record& player) {
+    SetAvatarData(player.RoleType, player.Avatar, player.AvatarFrame, player.Title, player.Stage);
+  }
   void UpdateUIWithMyData();
   void SetPlayerData(const std::string& name, int32_t level);
   void SetName(const std::string& name);

@@ -4,9 +4,9 @@
 #include <span>
 
 #include "engine/base/Texts.h"
+#include "features/dragons/DragonWidgets.h"
 #include "features/profile/MainRoleSkeleton.h"
 #include "foundation/config/Dragons.h"
-#include "foundation/utils/Loading.h"
 #include "records/Lookup.h"
 
 namespace {
@@ -52,9 +52,7 @@ void PvPMainListItem::ShowPlace(const RankEntry& entry) {
 void PvPMainListItem::ShowFigures(const RankEntry& entry) {
   skeletonGraphic->node->Get<MainRoleSkeleton>()->UpdateSkinWithOutwardId(
       entry.outward, entry.roleType, entry.arms);
-  auto dragon = entry.dragonId > 0 ? Lookup<DragonGenieConfig>(entry.dragonId) : nullptr;
-  skeletonGraphicDragon->node->SetActive(bool(dragon));
-  if (dragon) Utils::LoadSkeleton(skeletonGraphicDragon.Get(), dragon->SkeletonName, "idle");
+  Dragons::ShowFigure(skeletonGraphicDragon, Lookup<DragonGenieConfig>(entry.dragonId));
 }
 
 void Leaderboard::OnStart() {

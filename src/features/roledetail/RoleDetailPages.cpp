@@ -16,36 +16,16 @@
 #include "records/Profile.h"
 #include "records/fights/Attributes.h"
 #include "records/growth/Dragon.h"
+#include "records/growth/Goddess.h"
 #include "records/growth/Talent.h"
 
 namespace {
 
-// The keys of a soul's attributes, in the order of AttributeIconConfig. The first four are numbers,
-// the others fractions.
-constexpr const char* kSoulAttributeKeys[] = {"attack",
-                                              "Hp",
-                                              "Defense",
-                                              "Speed",
-                                              "Crit",
-                                              "Combo",
-                                              "Counter",
-                                              "Stun",
-                                              "SuckBlood",
-                                              "Miss",
-                                              "AntCrit",
-                                              "AntCombo",
-                                              "AntCounter",
-                                              "AntStun",
-                                              "AntSuckBlood",
-                                              "AntMiss",
-                                              "IncreaseHeal",
-                                              "IncreaseCritDamage",
-                                              "ReduceCritDamage",
-                                              "FinalIncreaseDamage",
-                                              "FinalReduceDamage",
-                                              "IncreaseSprite",
-                                              "ReduceSprite",
-                                              "ReduceHeal"};
+// A soul's attributes have the keys of a goddess's bonuses, but for a lower-case "attack".
+const char* SoulAttributeKey(int32_t type) {
+  return type == 0 ? "attack" : Goddesses::kBonusKeys[size_t(type)];
+}
+
 constexpr int32_t kFirstAttributeRow = 10001, kCircleRowOfStarZero = 10000;
 
 void AddSoulLine(Node* parent, const char* view, std::string name, std::string value) {
@@ -162,8 +142,8 @@ void RoleDetailDragonSoulUIView::ShowSkills() {
 }
 
 void RoleDetailDragonSoulUIView::ShowAttributes() {
-  for (int32_t i = 0; i < int32_t(std::size(kSoulAttributeKeys)); ++i) {
-    float* value = data->DragonSoul->AttributeInfo.Find(kSoulAttributeKeys[i]);
+  for (int32_t i = 0; i < int32_t(Goddesses::kBonusKeys.size()); ++i) {
+    float* value = data->DragonSoul->AttributeInfo.Find(SoulAttributeKey(i));
     if (!value) continue;
     std::string amount = i < DragonSoulAttributeData::kFirstRate
                              ? Utils::NumberToString(WholePart(*value))

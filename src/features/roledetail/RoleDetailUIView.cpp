@@ -83,8 +83,7 @@ void RoleDetailUIView::OnStart() {
 }
 
 void RoleDetailUIView::ShowIdentity() {
-  AvatarUI->SetAvatarData(data->RoleType, data->Avatar, data->AvatarFrame, data->Title,
-                          data->Stage);
+  AvatarUI->ShowFace(*data);
   AvatarUI->SetPlayerData(data->Name, data->Level);
   // A long name shrinks, to leave room for the title beside it.
   Text* name = AvatarUI->node->Find("NameText")->Get<Text>();

@@ -6,7 +6,7 @@
 #include "foundation/config/Props.h"
 #include "foundation/config/Shop.h"
 #include "foundation/utils/Localize.h"
-#include "foundation/utils/Lookups.h"
+#include "foundation/utils/TableTexts.h"
 #include "net/commands/Shop.h"
 #include "records/Lookup.h"
 
@@ -26,8 +26,7 @@ std::string OfferName(const RechargeConfig& offer) {
   std::string first = TextAt(offer.DropItem, 1);
   int32_t itemId = 0;
   if (!Utf8::ParseNumber(first.substr(0, first.find(':')), itemId)) return "";
-  return GetCount(offer.DropItem) +
-         Utils::TextOf("ItemAttributes", itemId, "_items_attribute_name");
+  return GetCount(offer.DropItem) + ItemNameOf(itemId);
 }
 
 }  // namespace

@@ -3,8 +3,8 @@
 #include "data/DataManager.h"
 #include "foundation/config/Items.h"
 #include "foundation/utils/Localize.h"
-#include "foundation/utils/Lookups.h"
 #include "foundation/utils/Numbers.h"
+#include "foundation/utils/TableTexts.h"
 #include "records/guild/Guild.h"
 
 int64_t MaxPurchases(const UnionDailyShop& goods, int64_t owned) {
@@ -21,8 +21,8 @@ void StoreConfirmDialogUIView::OnShow(Ptr<UnionDailyShop> goods, Ptr<PropsConfig
   if (!goods || !item) return Close();
   data = goods;
   cell->Init(item);
-  TitleText->SetText(Utils::TextOf("ItemAttributes", item->Id, "_items_attribute_name"));
-  DescText->SetText(Utils::TextOf("ItemAttributes", item->Id, "_items_attribute_desc"));
+  TitleText->SetText(ItemNameOf(item->Id));
+  DescText->SetText(ItemDescriptionOf(item->Id));
   int64_t owned = DataManager::Instance().GetPropsCount(goods->AssetId);
   OwnText->SetText(Format("{0}: {1}", Localize("Common/owned"), owned));
   LimitText->SetText(limitCountTips);

@@ -1,8 +1,8 @@
 #include "features/shop/StoreItem.h"
 
 #include "foundation/config/Items.h"
-#include "foundation/utils/Lookups.h"
 #include "foundation/utils/Numbers.h"
+#include "foundation/utils/TableTexts.h"
 #include "records/Lookup.h"
 #include "records/guild/Guild.h"
 
@@ -10,7 +10,7 @@ void StoreItem::Show(const Ptr<UnionDailyShop>& goods, int32_t index) {
   auto& item = Lookup<PropsConfig>(goods->AssetId);
   cell->Init(item, 0, true);
   AmountText->SetText(goods->AssetCount);
-  NameText->SetText(item ? Utils::TextOf("ItemAttributes", item->Id, "_items_attribute_name") : "");
+  NameText->SetText(item ? ItemNameOf(item->Id) : "");
   if (item) NameText->SetColor(Utils::ToColor(item->TxtColor));
   LimitTypeBuy->SetText("");
   BuyContainer->SetActive(false);

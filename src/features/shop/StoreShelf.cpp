@@ -8,7 +8,6 @@
 #include "records/Lookup.h"
 #include "records/guild/Guild.h"
 #include "ui/UIManager.h"
-#include "ui/common/NetLoadingUI.h"
 #include "ui/common/RewardUIView.h"
 
 namespace {
@@ -85,11 +84,8 @@ void StoreShelf::FillCard(StoreItem& card, const UnionDailyShop& goods) const {
 void StoreShelf::AskQuantity(const Ptr<UnionDailyShop>& goods) {
   auto* dialog = UIManager::Instance().Open<StoreConfirmDialogUIContext>(
       goods, Lookup<PropsConfig>(goods->AssetId));
-  Ref<Button> opener = Button::Tapped();
-  auto buy = WhileOpen([this, goods, opener](int32_t, int64_t count) {
-    NetLoadingUI::RunFor(opener, [&] { purchaseClick(*goods, count); });
-  });
-  dialog->OnViewCreated(this, [buy](BuyConfirmView* view) { view->BuyConfirmCallback.Add(buy); });
+  BuyConfirmView::WhenChosen(
+      dialog, this, [this, goods](int32_t, int64_t count) { purchaseClick(*goods, count); });
 }
 
 void StoreShelf::purchaseClick(const UnionDailyShop& goods, int64_t count) {

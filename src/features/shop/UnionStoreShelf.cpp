@@ -7,14 +7,13 @@
 #include "features/shop/StoreShelf.h"
 #include "foundation/config/Items.h"
 #include "foundation/utils/Localize.h"
-#include "foundation/utils/Lookups.h"
 #include "foundation/utils/Numbers.h"
+#include "foundation/utils/TableTexts.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/guild/Guild.h"
 #include "ui/UIManager.h"
-#include "ui/common/NetLoadingUI.h"
 #include "ui/common/RewardUIView.h"
 
 namespace {
@@ -56,7 +55,7 @@ std::vector<Ptr<UnionDailyShop>> UnionStore::Sorted(const List<Ptr<UnionDailySho
 void UnionStoreItem::Show(const Ptr<UnionDailyShop>& goods) {
   cell->Init(goods->AssetId, 0, true);
   AmountText->SetText(Utils::NumberToString(goods->AssetCount));
-  NameText->SetText(Utils::TextOf("ItemAttributes", goods->AssetId, "_items_attribute_name"));
+  NameText->SetText(ItemNameOf(goods->AssetId));
   if (!UnionStore::checkIfUnlock(*goods)) {
     Locked(goods->UnlockRequire);
   } else if (UnionStore::IsSoldOut(*goods)) {
@@ -109,11 +108,9 @@ void UnionStoreShelf::Choose(const Ptr<UnionDailyShop>& goods) {
   if (goods->BuyCostCount == 0) return purchaseClick(goods->ConfigId, goods->LimitCount);
   auto* dialog = UIManager::Instance().Open<UnionStoreConfirmDialogUIContext>(
       goods, Lookup<PropsConfig>(goods->AssetId));
-  auto confirm = WhileOpen([this, card = Ref(Button::Tapped())](int32_t configId, int64_t count) {
-    NetLoadingUI::RunFor(card, [&] { purchaseClick(configId, int32_t(count)); });
+  BuyConfirmView::WhenChosen(dialog, this, [this](int32_t configId, int64_t count) {
+    purchaseClick(configId, int32_t(count));
   });
-  dialog->OnViewCreated(this,
-                        [confirm](BuyConfirmView* view) { view->BuyConfirmCallback.Add(confirm); });
 }
 
 void UnionStoreShelf::purchaseClick(int32_t configId, int32_t count) {

@@ -4,6 +4,7 @@
 #include "data/TileUtil.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Activities.h"
+#include "net/IgnoreRefusal.h"
 #include "net/commands/Activities.h"
 #include "net/commands/GuildWar.h"
 #include "progress/redpoints/logics/ChallengeLogics.h"
@@ -122,7 +123,7 @@ void DoingDezariDozerorItem::UpdateView(const Ptr<DoingListConfig>& data) {
     node->SetActive(IsGuildWarHeld());
     Events.Raise(EVENT_DOING_CHANGE);
   };
-  Commands::DKGetScheduleDetails(WhileOpen(onSchedule), [](int32_t, const std::string&) {});
+  Commands::DKGetScheduleDetails(WhileOpen(onSchedule), IgnoreRefusal);
 }
 
 void DoingDezariDozerorItem::FunctionBtnClick() {

@@ -8,7 +8,6 @@
 #include "records/Lookup.h"
 #include "ui/UIManager.h"
 #include "ui/common/GenieConfirmDialogUIView.h"
-#include "ui/common/NetLoadingUI.h"
 
 using namespace GameEventDef;
 
@@ -131,13 +130,6 @@ void DragonSoulOpenUIView::OnHide() {
 void DragonSoulOpenUIView::ActOrAsk(bool isDoubtful, const char* question, bool& dontAskAgain,
                                     void (*action)()) {
   if (!isDoubtful || dontAskAgain) return Decide(action);
-  auto* dialog = UIManager::Instance().Open<GenieConfirmDialogUIContext>(
-      Localize(question), GenieConfirmDialogUIView::Box::Unticked);
-  confirmation = dialog;
-  Ref<Button> opener = Button::Tapped();
-  dialog->OnViewCreated(this, [=, this, &dontAskAgain](GenieConfirmDialogUIView* view) {
-    view->onCheckCallback = [&dontAskAgain](bool checked) { dontAskAgain = checked; };
-    view->confirmCallback =
-        WhileOpen([=, this] { NetLoadingUI::RunFor(opener, [&] { Decide(action); }); });
-  });
+  confirmation = GenieConfirmDialogUIView::Warn(this, Localize(question), dontAskAgain,
+                                                [=, this] { Decide(action); });
 }

@@ -6,6 +6,7 @@
 #include "foundation/config/Shop.h"
 #include "foundation/utils/GlobalNumber.h"
 #include "foundation/utils/Localize.h"
+#include "net/IgnoreRefusal.h"
 #include "net/commands/Shop.h"
 #include "records/Activities.h"
 #include "records/Lookup.h"
@@ -51,6 +52,5 @@ void SpecialBoxBuyUIView::ConfirmPurchase() {
 }
 
 void SpecialBoxBuyUIView::Buy() {
-  auto sayNothing = [](int32_t, const std::string&) {};
-  Commands::DragonCrystalPay(kBowlRechargeId, {}, WhileOpen([this] { Close(); }), sayNothing);
+  Commands::DragonCrystalPay(kBowlRechargeId, {}, WhileOpen([this] { Close(); }), IgnoreRefusal);
 }

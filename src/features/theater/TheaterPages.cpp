@@ -2,6 +2,7 @@
 
 #include "data/DataManager.h"
 #include "features/activitycells/EventRanking.h"
+#include "features/activitycells/InTableOrder.h"
 #include "features/theater/TheaterRules.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Activities.h"
@@ -47,11 +48,10 @@ size_t TalentActivityGiftContainer::CollectRows() {
   constexpr int32_t kTheaterPackType = 25;
   auto& theater = Player().talentTheaterData;
   packs.clear();
-  for (auto& row : ConfigManager::Instance().GetList<RechargeConfig>()) {
-    if (!theater || row->RechargeType != kTheaterPackType) continue;
-    if (auto pack = FirstWith(&TalentPickData::Id, row->Id, theater->PackList))
-      packs.push_back(pack);
-  }
+  if (theater)
+    packs = InTableOrder<RechargeConfig>(theater->PackList, &TalentPickData::Id, [](auto& row) {
+      return row.RechargeType == kTheaterPackType;
+    });
   return packs.size();
 }
 
@@ -75,11 +75,10 @@ size_t TalentActivityRechargeContainer::CollectRows() {
   constexpr int32_t kTopUpActivity = 7201;
   auto& theater = Player().talentTheaterData;
   steps.clear();
-  for (auto& row : ConfigManager::Instance().GetList<AccumulatePayConfig>()) {
-    if (!theater || row->ActivityId != kTopUpActivity) continue;
-    if (auto step = FirstWith(&TotalRechargeData::ConfigId, row->Id, theater->TotalRechargeData))
-      steps.push_back(step);
-  }
+  if (theater)
+    steps = InTableOrder<AccumulatePayConfig>(
+        theater->TotalRechargeData, &TotalRechargeData::ConfigId,
+        [](auto& row) { return row.ActivityId == kTopUpActivity; });
   return steps.size();
 }
 

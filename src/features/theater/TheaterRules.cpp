@@ -4,6 +4,7 @@
 #include <tuple>
 
 #include "features/activitycells/ActivityCells.h"
+#include "features/activitycells/InTableOrder.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Companions.h"
 #include "foundation/config/Props.h"
@@ -80,13 +81,10 @@ List<int32_t> BestFirst(List<int32_t> talentIds) {
 }
 
 std::vector<Ptr<TalentTaskData>> TasksInOrder(const GamePlayerData& player) {
-  std::vector<Ptr<TalentTaskData>> tasks;
-  if (!player.talentTheaterData) return tasks;
-  for (auto& row : ConfigManager::Instance().GetList<ActivityTaskConfig>()) {
-    if (row->ActivityId != kActivityId) continue;
-    if (auto task = FirstWith(&TalentTaskData::Id, row->Id, player.talentTheaterData->Task))
-      tasks.push_back(task);
-  }
+  if (!player.talentTheaterData) return {};
+  auto tasks =
+      InTableOrder<ActivityTaskConfig>(player.talentTheaterData->Task, &TalentTaskData::Id,
+                                       [](auto& row) { return row.ActivityId == kActivityId; });
   std::ranges::sort(tasks, {}, [&](const Ptr<TalentTaskData>& task) {
     bool isClaimed = task->IsGetReward;
     return std::tuple(isClaimed, !isClaimed && !IsFinished(*task, player), task->Id);

@@ -5,6 +5,7 @@
 #include "data/DataManager.h"
 #include "engine/base/Log.h"
 #include "features/activitycells/EventRanking.h"
+#include "features/activitycells/InTableOrder.h"
 #include "features/valley/ValleyRules.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Activities.h"
@@ -58,11 +59,10 @@ void DragonPackContent::OnCreate() {
 void DragonPackContent::Refresh() {
   auto& valley = Player().dragonExploringData;
   packs.clear();
-  for (auto& row : ConfigManager::Instance().GetList<RechargeConfig>()) {
-    if (!valley || row->RechargeType != Valley::Version().packType) continue;
-    if (auto pack = FirstWith(&DragonPickData::Id, row->Id, valley->PackList))
-      packs.push_back(pack);
-  }
+  if (valley)
+    packs = InTableOrder<RechargeConfig>(valley->PackList, &DragonPickData::Id, [](auto& row) {
+      return row.RechargeType == Valley::Version().packType;
+    });
   list->ChangeCount(int32_t(packs.size()));
 }
 

@@ -5,6 +5,7 @@
 
 #include "data/ActivityManager.h"
 #include "data/DataManager.h"
+#include "features/activitycells/InTableOrder.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Progress.h"
@@ -69,11 +70,9 @@ std::vector<Ptr<DragonExploringStatus>> DispatchChoices(
 }
 
 std::vector<Ptr<DragonTaskData>> TasksOfType(const DragonExploringData& valley, int32_t type) {
-  std::vector<Ptr<DragonTaskData>> tasks;
-  for (auto& row : ConfigManager::Instance().GetList<ActivityTaskConfig>()) {
-    if (row->ActivityId != Version().activityId || row->ActivityType != type) continue;
-    if (auto task = FirstWith(&DragonTaskData::Id, row->Id, valley.Task)) tasks.push_back(task);
-  }
+  auto tasks = InTableOrder<ActivityTaskConfig>(valley.Task, &DragonTaskData::Id, [&](auto& row) {
+    return row.ActivityId == Version().activityId && row.ActivityType == type;
+  });
   std::ranges::sort(tasks, {}, [](const Ptr<DragonTaskData>& task) {
     bool isOpen = !task->IsGetReward && !task->IsComplete(Player());
     return std::tuple(task->IsGetReward, isOpen, task->Id);

@@ -100,12 +100,8 @@ void ChestOpenUIView::CommitBtnClick() {
 
 void ChestOpenUIView::AskToConfirm(const char* question, bool& dontAskAgain,
                                    void (ChestOpenUIView::*action)()) {
-  auto* dialog = UIManager::Instance().Open<GenieConfirmDialogUIContext>(
-      Texts::Get("Common", question), GenieConfirmDialogUIView::Box::Unticked);
-  dialog->OnViewCreated(this, [this, action, &dontAskAgain](GenieConfirmDialogUIView* opened) {
-    opened->onCheckCallback = [&dontAskAgain](bool checked) { dontAskAgain = checked; };
-    opened->confirmCallback = WhileOpen([=, this] { (this->*action)(); });
-  });
+  GenieConfirmDialogUIView::Warn(this, Texts::Get("Common", question), dontAskAgain,
+                                 [=, this] { (this->*action)(); });
 }
 
 void ChestOpenUIView::SellAction() {

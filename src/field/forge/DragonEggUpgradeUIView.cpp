@@ -17,6 +17,7 @@
 #include "foundation/config/Progress.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Delays.h"
+#include "foundation/utils/GlobalNumber.h"
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Numbers.h"
 #include "foundation/utils/Times.h"
@@ -210,12 +211,9 @@ void DragonEggUpgradeUIView::OfferHourglasses() {
 void DragonEggUpgradeUIView::OfferVideo() {
   if (Utils::GetTimeSecond() < Player().GameData->BuildingDeviceNextAdTime)
     return Toast::Show("LuckyRing/not_commercial_des");
-  auto& row = Lookup<GameGlobalConfig>(kVideoPrice);
-  if (!row) return;
-  std::string price = TextAt(row->Value, 1);
-  size_t colon = std::min(price.find(':'), price.size() - 1);
-  int32_t prop = std::stoi(price.substr(0, colon));
-  int64_t count = std::stoll(price.substr(colon + 1));
+  int32_t prop = GlobalNumber(kVideoPrice);
+  int64_t count = GlobalNumber(kVideoPrice, 1);
+  if (prop == 0) return;
 
   auto pay = [prop, count] {
     if (GetPropsCountIsMeet(prop, count, false)) Commands::BuildingDeviceDiamondAccelerateUpgrade();

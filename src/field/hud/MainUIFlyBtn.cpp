@@ -6,8 +6,8 @@
 #include "engine/ui/Button.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Progress.h"
+#include "foundation/utils/GlobalNumber.h"
 #include "net/commands/Field.h"
-#include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/GiftedTalents.h"
 #include "ui/UIContext.h"
@@ -25,11 +25,7 @@ class MainUIFlyBtn : public UIView {
   COMPONENT(MainUIFlyBtn, UIView, _skillId)
  protected:
   void OnStart() override {
-    if (auto setting = Lookup<GameGlobalConfig>(kStrikeSetting)) {
-      std::string value = TextAt(setting->Value, 1);
-      if (size_t colon = value.find(':'); colon != std::string::npos)
-        _maxStrike = std::atoi(value.c_str() + colon + 1);
-    }
+    if (int32_t most = GlobalNumber(kStrikeSetting, 1)) _maxStrike = most;
     btnFly->OnClick([this] { OnBtnFlyHandler(); });
     AddGlobalEvent(EVNET_UPDATE_STRIKE_UPDATE, [this] { OnStrkeUpdateHandler(); });
     auto refreshSkill = [this] { OnRoleGiftedUpdate(); };

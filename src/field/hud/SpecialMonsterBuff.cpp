@@ -3,7 +3,7 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Items.h"
 #include "foundation/utils/Loading.h"
-#include "foundation/utils/Lookups.h"
+#include "foundation/utils/TableTexts.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "ui/UIContext.h"
@@ -17,8 +17,7 @@ class SpecialMonsterBuff : public UIView {
  public:
   bool Invoke(std::string_view operation, std::string_view argument) override {
     if (operation != "BuffBtnClick") return UIView::Invoke(operation, argument);
-    if (auto buff = ActiveBuff())
-      Toast::ShowToast(Utils::TextOf("ItemAttributes", buff->Id, "_items_attribute_desc"));
+    if (auto buff = ActiveBuff()) Toast::ShowToast(ItemDescriptionOf(buff->Id));
     return true;
   }
 

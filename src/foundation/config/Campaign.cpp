@@ -50,7 +50,7 @@ std::string HighestResistance(const Row& row) {
 }  // namespace
 
 std::string AdventureLevelConfig::GetAdventureLevelName() const {
-  return Format(TranslateCell(Name), Format("{0}-{1}", Chapter, LevelNum));
+  return Format(TranslateCell(Name), LevelNumberOf(*this));
 }
 std::string AdventureLevelConfig::GetMaxAttribute() const { return HighestRate(*this); }
 std::string AdventureLevelConfig::GetMaxAttributeAnt() const { return HighestResistance(*this); }

@@ -11,6 +11,7 @@
 #include "foundation/config/Progress.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
+#include "foundation/utils/TableTexts.h"
 #include "net/commands/Activities.h"
 #include "progress/Experience.h"
 #include "progress/quests/BaseTaskHandler.h"
@@ -106,7 +107,7 @@ std::string DescribeCampaignLevel(const BaseTaskHandler& handler) {
 std::string DescribeTowerLevel(const BaseTaskHandler& handler) {
   auto& level = Lookup<DungeonTowerConfig>(handler.TaskRequestValue);
   if (!level) return "";
-  return FillDescription(handler, Format("{0}-{1}", level->Chapter, level->LevelNum));
+  return FillDescription(handler, LevelNumberOf(*level));
 }
 
 std::string DescribeWornPieces(const BaseTaskHandler& handler) {

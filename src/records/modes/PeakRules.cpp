@@ -2,23 +2,12 @@
 
 #include <algorithm>
 
-#include "engine/base/Utf8.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Progress.h"
-#include "records/Lookup.h"
+#include "foundation/utils/GlobalNumber.h"
 
 namespace Peak {
 namespace {
-
-// A number of a row of GameGlobalConfig, in which colons may part several; 0 if there is none.
-int32_t Setting(int32_t rowId, size_t part = 0) {
-  auto& row = Lookup<GameGlobalConfig>(rowId);
-  std::string text = row ? TextAt(row->Value, 1) : "";
-  auto parts = Utf8::Split(text, ':');
-  int32_t number = 0;
-  if (part < parts.size()) Utf8::ParseNumber(parts[part], number);
-  return number;
-}
 
 int32_t LowestRankOf(const RankConfig& row) {
   return row.Rank.empty() ? 0 : row.Rank[row.Rank.size() > 1 ? 1 : 0];
@@ -26,12 +15,12 @@ int32_t LowestRankOf(const RankConfig& row) {
 
 }  // namespace
 
-int32_t TicketCap() { return Setting(41); }
-int32_t SecondsPerTicket() { return Setting(42) * 3600; }
-int32_t TicketPurchasesADay() { return Setting(44); }
-AssertUpdate TicketPrice() { return {Setting(45), Setting(45, 1)}; }
-int32_t RefreshesADay() { return Setting(46); }
-int32_t RefreshGems() { return Setting(44); }
+int32_t TicketCap() { return GlobalNumber(41); }
+int32_t SecondsPerTicket() { return GlobalNumber(42) * 3600; }
+int32_t TicketPurchasesADay() { return GlobalNumber(44); }
+AssertUpdate TicketPrice() { return {GlobalNumber(45), GlobalNumber(45, 1)}; }
+int32_t RefreshesADay() { return GlobalNumber(46); }
+int32_t RefreshGems() { return GlobalNumber(44); }
 
 int64_t CountDownToTickets(int32_t& secondsLeft, int64_t tickets, int64_t secondsPassed) {
   int64_t due = 0;

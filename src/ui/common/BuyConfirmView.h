@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Signal.h"
+#include "engine/ui/Button.h"
 #include "ui/UIContext.h"
 
 // The base of the shops' quantity dialogs, through which any opener learns what the player chose.
@@ -9,4 +10,10 @@ class BuyConfirmView : public UIView {
  public:
   // Called with the offer's `ConfigId` and the count.
   Signal<int32_t, int64_t> BuyConfirmCallback;
+
+  // Hands the choice in a dialog that has just been opened to `buy`, unless the opener has closed.
+  // `button` waits for the purchase.
+  static void WhenChosen(UIContext* dialog, ElementHost* opener,
+                         std::function<void(int32_t configId, int64_t count)> buy,
+                         Ref<Button> button = Button::Tapped());
 };

@@ -1,8 +1,23 @@
 #include "ui/common/GenieConfirmDialogUIView.h"
 
 #include "engine/base/Utf8.h"
+#include "engine/ui/Button.h"
+#include "ui/UIManager.h"
+#include "ui/common/NetLoadingUI.h"
 
 SCREEN_ARGUMENTS(GenieConfirmDialogUI)
+
+UIContext* GenieConfirmDialogUIView::Warn(ElementHost* opener, const std::string& question,
+                                          bool& dontAskAgain, std::function<void()> action) {
+  auto* dialog = UIManager::Instance().Open<GenieConfirmDialogUIContext>(question, Box::Unticked);
+  auto confirm = opener->WhileOpen(
+      [button = Ref<Button>(Button::Tapped()), action] { NetLoadingUI::RunFor(button, action); });
+  dialog->OnViewCreated(opener, [confirm, &dontAskAgain](GenieConfirmDialogUIView* view) {
+    view->onCheckCallback = [&dontAskAgain](bool isTicked) { dontAskAgain = isTicked; };
+    view->confirmCallback = confirm;
+  });
+  return dialog;
+}
 
 void GenieConfirmDialogUIView::OnShow(std::string text, Box box, std::string icon,
                                       std::string amount) {

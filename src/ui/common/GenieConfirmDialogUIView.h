@@ -15,6 +15,11 @@ class GenieConfirmDialogUIView : public UIView {
   std::function<void(bool)> onCheckCallback;  // gets the box's state before confirmCallback runs
   std::function<void(Text*)> onCheckBoxTextSetCallback;
 
+  // Asks before a doubtful step, and stores the "don't ask again" box in `dontAskAgain`. The button
+  // that is being tapped waits for the requests of `action`.
+  static UIContext* Warn(ElementHost* opener, const std::string& question, bool& dontAskAgain,
+                         std::function<void()> action);
+
   bool Invoke(std::string_view operation, std::string_view argument) override;
 
  protected:

@@ -9,6 +9,7 @@
 #include "foundation/config/Items.h"
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Numbers.h"
+#include "foundation/utils/TableTexts.h"
 #include "records/Battle.h"
 #include "records/Equipment.h"
 #include "records/Lookup.h"
@@ -19,18 +20,13 @@ namespace {
 constexpr int32_t kRareQuality = 5;     // cells glow from this quality on
 constexpr int32_t kUsageWithLevel = 8;  // such items show a level in place of a count
 
-std::string ItemName(int32_t itemId) {
-  if (!Lookup<PropsConfig>(itemId)) return "";
-  return Utils::TextOf("ItemAttributes", itemId, "_items_attribute_name");
-}
-
 }  // namespace
 
 CellContent CellContent::Of(const BattleReward& reward) {
   return {.icon = reward.itemIcon,
           .border = reward.itemBg,
           .count = std::to_string(reward.itemCount),
-          .name = reward.name.empty() ? ItemName(reward.itemId) : reward.name,
+          .name = reward.name.empty() ? ItemNameOf(reward.itemId) : reward.name,
           .extraIcon = reward.extraIcon,
           .itemId = reward.itemId,
           .nameColor = reward.nameColor};
@@ -38,7 +34,7 @@ CellContent CellContent::Of(const BattleReward& reward) {
 
 void PropsUI::Init(const Ptr<PropsConfig>& item, int64_t count, bool canShowDetail) {
   ShowItem(item, count, canShowDetail);
-  if (count < 1 || (item && ItemName(item->Id).empty())) ShowCount("");
+  if (count < 1 || (item && ItemNameOf(item->Id).empty())) ShowCount("");
 }
 
 void PropsUI::Init(int32_t itemId, int64_t count, bool canShowDetail) {
@@ -54,7 +50,7 @@ void PropsUI::ShowItem(const Ptr<PropsConfig>& item, int64_t count, bool canShow
   Init(CellContent{.icon = item ? item->Icon : kUnknownIcon,
                    .border = item ? item->Border : kUnknownBorder,
                    .count = std::to_string(count),
-                   .name = item ? ItemName(item->Id) : ""});
+                   .name = item ? ItemNameOf(item->Id) : ""});
   ShowQuality(item ? item->RareType : 0);
   FragmentIcon->SetActive(item && item->IsFragment);
   if (!item || !canShowDetail) return;

@@ -3,7 +3,7 @@
 #include "engine/ui/Element.h"
 #include "engine/ui/Text.h"
 
-// On a button: a red dot and two lines that the screen fills. View files write <ButtonTips/>.
+// On a button: a red dot and two lines that the screen fills.
 class TipsUI : public ElementHost {
   COMPONENT(TipsUI, ElementHost)
  public:

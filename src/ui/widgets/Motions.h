@@ -7,9 +7,6 @@
 // Runs a tween while its node is active.
 class TweenComponent : public Component {
   COMPONENT_BASE(TweenComponent, Component, duration, ease)
- public:
-  Tween ActiveTween() const { return tween; }
-
  protected:
   void OnActivate() override { tween = StartTween().Ease(ease); }
   void OnDeactivate() override { tween.Stop(); }

@@ -4,6 +4,7 @@
 
 #include "battle/stage/Duel.h"
 #include "data/EventManager.h"
+#include "features/profile/RoleDetailManager.h"
 #include "foundation/utils/Localize.h"
 #include "net/commands/AllianceWar.h"
 #include "records/Battle.h"
@@ -81,7 +82,7 @@ void BattleReportElement::Replay(const Ptr<PvPBattleData>& fight) {
 
 void BattleReportStreakElement::Show(const std::string& roleId, int32_t enemyDestroyed) {
   auto show = [this, enemyDestroyed](const Ptr<RoleDetailInfoData>& profile) {
-    AllianceWar::ShowAvatar(avatar, *profile);
+    avatar->ShowFace(*profile);
     messageLabel->SetText(Localize("AllianceWar/aliance_war_combat_streak_des",
                                    Texts::Literal(profile->Name), enemyDestroyed));
   };

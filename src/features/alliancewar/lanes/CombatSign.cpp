@@ -4,6 +4,7 @@
 
 #include "data/EventManager.h"
 #include "foundation/utils/Localize.h"
+#include "net/IgnoreRefusal.h"
 #include "net/commands/AllianceWar.h"
 #include "ui/UIManager.h"
 
@@ -36,7 +37,7 @@ void AWCombatSign::UpdateUI() {
   auto show = [this](const Ptr<CurrentBattle>& battles) {
     if (auto battle = AllianceWar::BattleOfLane(battles, LaneIndex)) ShowStanding(*battle);
   };
-  Commands::ServerWarGetCurrentBattle(WhileOpen(show), [](int32_t, const std::string&) {});
+  Commands::ServerWarGetCurrentBattle(WhileOpen(show), IgnoreRefusal);
 }
 
 void AWCombatSign::ShowStanding(const BattleReport& battle) {

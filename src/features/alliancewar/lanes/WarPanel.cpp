@@ -2,6 +2,7 @@
 
 #include "data/DataManager.h"
 #include "features/guild/war/AllianceWarController.h"
+#include "features/profile/RoleDetailManager.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
 #include "net/commands/Profile.h"
@@ -52,11 +53,6 @@ void AskFighterProfile(const std::string& roleId, OnProfile onProfile) {
   AskProfile(roleId, !isLocal, std::move(onProfile));
 }
 
-void ShowAvatar(RoleDetailManager* avatar, const RoleDetailInfoData& profile) {
-  avatar->SetAvatarData(profile.RoleType, profile.Avatar, profile.AvatarFrame, profile.Title,
-                        profile.Stage);
-}
-
 }  // namespace AllianceWar
 
 Node* WarPanel::MakeOverScreen(std::string_view key, Node* opener) {
@@ -78,7 +74,7 @@ bool WarPanel::Invoke(std::string_view operation, std::string_view) {
 void WarFighterCard::ShowProfile(const RoleDetailInfoData& profile, const std::string& name) {
   playerNameLabel->SetText(Texts::Literal(name));
   ShowPower(Utils::NumberToString(profile.AttributeInfo ? profile.AttributeInfo->BattleValue : 0));
-  AllianceWar::ShowAvatar(avatar, profile);
+  avatar->ShowFace(profile);
 }
 
 void WarFighterCard::ShowPower(const std::string& power) {

@@ -26,7 +26,6 @@ using OnProfile = std::function<void(const Ptr<RoleDetailInfoData>&)>;
 void AskProfile(const std::string& roleId, bool isOfOpponentsServer, OnProfile onProfile);
 // The same where only the role id tells the server.
 void AskFighterProfile(const std::string& roleId, OnProfile onProfile);
-void ShowAvatar(RoleDetailManager* avatar, const RoleDetailInfoData& profile);
 
 // Adds the row of a view file that is named like its class.
 template <class Row>

@@ -1,6 +1,7 @@
 #include "features/alliancewar/season/RankingRows.h"
 
 #include "data/DataManager.h"
+#include "features/dragons/DragonWidgets.h"
 #include "features/guild/GuildWidgets.h"
 #include "features/guild/joining/UnionDetailListUIView.h"
 #include "features/profile/MainRoleSkeleton.h"
@@ -8,45 +9,22 @@
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Hero.h"
 #include "foundation/utils/Loading.h"
+#include "net/IgnoreRefusal.h"
 #include "net/commands/Guild.h"
 #include "net/commands/Profile.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/Profile.h"
 #include "records/guild/Guild.h"
-#include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
 namespace {
 
 constexpr int32_t kPodiumPlaces = 3;
-constexpr int32_t kNumberBadge = 3;
 
 std::string InBrackets(const std::string& serverId) { return Texts::Literal("[" + serverId + "]"); }
 
 }  // namespace
-
-void RankBadgeUI::Show(int32_t place) {
-  if (place > kPodiumPlaces) return ShowNumber(std::to_string(place));
-  ShowOnly(std::max(place, 0) - 1);
-}
-
-void RankBadgeUI::ShowRange(int32_t first, int32_t last) {
-  if (first != last)
-    return ShowNumber(last ? Format("{0}-{1}", first, last) : Format("{0}+", first));
-  if (first < 1) return ShowNumber(std::to_string(first));
-  Show(first);
-}
-
-void RankBadgeUI::ShowOnly(int32_t child) {
-  for (int32_t index = 0; index <= kNumberBadge; ++index)
-    node->Child(index)->SetActive(index == child);
-}
-
-void RankBadgeUI::ShowNumber(const std::string& text) {
-  ShowOnly(kNumberBadge);
-  node->Child(kNumberBadge)->Get<Text>()->SetText(text);
-}
 
 bool ShowAvatarIcon(Image* image, int32_t avatar, int32_t roleType) {
   auto look = Lookup<AppearanceConfig>(avatar);
@@ -74,11 +52,7 @@ void UnionAWClanItemRanking::UpdateUIItem(const UnionAWInforData& guild, int32_t
 
 void UnionAWClanItemRanking::OpenUnionDetail() {
   if (serverId != Player().ServerId) return Toast::Show("AllianceWar/guild_of_other_server");
-  Commands::GetUnionWithId(unionId, WhileOpen([](const Ptr<UnionData>& guild) {
-                             if (!IsGuild(guild)) return;
-                             UIManager::Instance().Open<UnionDetailListUIContext>(
-                                 guild, UnionDetailListUIView::kHideButtons);
-                           }));
+  UnionDetailListUIView::OpenReadOnly(this, unionId);
 }
 
 void UnionAWWarriorItemRanking::UpdateUIItem(const UnionAWPlayerRankingData& player,
@@ -108,7 +82,7 @@ void Top3PlayerAppearance::UpdateRankItem(const Ptr<UnionAWPlayerRankingData>& d
     if (asked == filling) Draw(*dataPlayer, index);
   };
   Commands::GetCrossPlayerInFo(dataPlayer->RoleId, dataPlayer->ServerId, WhileOpen(draw),
-                               [](auto&&...) {});
+                               IgnoreRefusal);
 }
 
 void Top3PlayerAppearance::Hide() {
@@ -131,18 +105,13 @@ void Top3PlayerAppearance::Draw(const UnionAWPlayerRankingData& player, int32_t 
   defeatTxt->SetText(Localize("AllianceWar/number_defeated", player.NumEnemyDefeat));
 
   bool isTop = index <= kPodiumPlaces;
-  if (dragon) ShowDragon(isTop ? player.DragonId : 0);
+  if (dragon)
+    Dragons::ShowFigure(dragon, isTop ? Lookup<DragonGenieConfig>(player.DragonId) : nullptr);
   if (levelTitleBar) levelTitleBar->node->SetActive(isTop);
   if (levelTitleBar && isTop) levelTitleBar->SetTitleData(player.Title, player.Stage);
   if (isTop || !AvatarUI) return;
   AvatarUI->SetServerId(player.ServerId);
   Guild::ShowFace(AvatarUI, player);
-}
-
-void Top3PlayerAppearance::ShowDragon(int32_t dragonId) {
-  auto kind = dragonId > 0 ? Lookup<DragonGenieConfig>(dragonId) : nullptr;
-  dragon->node->SetActive(bool(kind));
-  if (kind) Utils::LoadSkeleton(dragon.Get(), kind->SkeletonName, "idle");
 }
 
 void RewardItemRanking::Show(const Ptr<UnionAWRewardData>& tier) {

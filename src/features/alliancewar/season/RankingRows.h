@@ -2,39 +2,10 @@
 
 #include "engine/anim/Figures.h"
 #include "features/profile/RoleDetailManager.h"
+#include "features/rankings/RankBadge.h"
 #include "records/guild/AllianceWar.h"
 #include "ui/common/RewardCells.h"
 #include "ui/lists/ListOf.h"
-
-// A medal for the first three places, a number for the others. View files write <RankBadge/>.
-class RankBadgeUI : public Component {
-  COMPONENT(RankBadgeUI, Component)
- public:
-  // A place below 1 shows nothing.
-  void Show(int32_t place);
-  // "4-10", or "51+" when the last place is 0.
-  void ShowRange(int32_t first, int32_t last);
-
- private:
-  void ShowOnly(int32_t child);
-  void ShowNumber(const std::string& text);
-};
-
-// A record with the place that a list shows for it.
-template <class Entry>
-struct Placed {
-  Ptr<Entry> entry;
-  int32_t place = 0;
-};
-
-// Numbers the entries by their position, and leaves out the first `skipped`.
-template <class Entry>
-std::vector<Placed<Entry>> PlacedInOrder(const List<Ptr<Entry>>& entries, size_t skipped = 0) {
-  std::vector<Placed<Entry>> rows;
-  for (size_t index = skipped; index < entries.size(); ++index)
-    rows.push_back({entries[index], int32_t(index) + 1});
-  return rows;
-}
 
 // Returns whether the avatar has an icon for that class. Without one the image stays as it is.
 bool ShowAvatarIcon(Image* image, int32_t avatar, int32_t roleType);
@@ -88,7 +59,6 @@ class Top3PlayerAppearance : public ElementHost {
 
  private:
   void Draw(const UnionAWPlayerRankingData& player, int32_t index);
-  void ShowDragon(int32_t dragonId);
 
   std::string roleId, serverId;
   int32_t filling = 0;

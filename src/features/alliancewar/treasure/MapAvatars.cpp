@@ -5,12 +5,9 @@
 #include "engine/base/Time.h"
 #include "engine/ui/Camera.h"
 #include "engine/ui/Pointer.h"
+#include "features/alliancewar/season/RankingRows.h"
 #include "features/guild/war/AllianceWarController.h"
-#include "features/profile/RoleLooks.h"
-#include "foundation/config/Hero.h"
-#include "foundation/utils/Loading.h"
 #include "net/commands/AllianceWar.h"
-#include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/guild/TreasureHunt.h"
 
@@ -42,9 +39,7 @@ void TreasureMapAvatar::Step() {
 
 void TreasureMapAvatar::ShowFace(const std::string& name, int32_t avatar, int32_t roleType) {
   nameText->SetText(Texts::Literal(name));
-  auto& look = Lookup<AppearanceConfig>(avatar);
-  std::string icon = look ? ForRole(look->Icon, roleType) : "";
-  if (!icon.empty()) Utils::LoadSpriteAsync(iconAvatar, icon);
+  ShowAvatarIcon(iconAvatar, avatar, roleType);
 }
 
 void PlayerMovement::OnCreate() {

@@ -15,16 +15,11 @@ std::string ScoreText(const char* pattern, const PvPPlayer& duelist) {
 
 }  // namespace
 
-void ShowFace(RoleDetailManager& card, const PvPPlayer& duelist) {
-  card.SetAvatarData(duelist.RoleType, duelist.Avatar, duelist.AvatarFrame, duelist.Title,
-                     duelist.Stage);
-}
-
 void DuelistPair::Show(const PvPPlayer& left, const PvPPlayer& right, const std::string& type,
                        bool won) {
   LeftName->SetText(Texts::Literal(left.name));
   RightName->SetText(Texts::Literal(right.name));
-  ShowFace(*RightAvatarUI, right);
+  RightAvatarUI->ShowFace(right);
   if (won) {
     LeftScore->SetText(ScoreText("{0}<color=#38FB21>[+{1}]", left));
     RightScore->SetText(ScoreText(
@@ -62,7 +57,7 @@ void PvPSuccessUIView::OnShow(Map<int32_t, int32_t> counts, Ptr<PvPPlayer> playe
 void PvPSuccessUIView::OnStart() {
   BattleSuccessUIView::OnStart();
   duelists->Show(*left, *right, BattleType, true);
-  ShowFace(*ShareAvatar, *left);
+  ShareAvatar->ShowFace(*left);
   ShareName->SetText(Texts::Literal(left->name));
   ShareScore->SetText(duelists->LeftScore->GetText());
   ShareScore->node->SetActive(duelists->LeftScore->node->ActiveSelf());

@@ -4,8 +4,6 @@
 #include "battle/stage/Duel.h"
 #include "features/profile/RoleDetailManager.h"
 
-void ShowFace(RoleDetailManager& card, const PvPPlayer& duelist);
-
 // Both players of a duel with their points. View files write <Duelists/>.
 class DuelistPair : public ElementHost {
   COMPONENT(DuelistPair, ElementHost)

@@ -31,7 +31,7 @@ void PvPBattleUIView::OnShow(Ptr<PvPBattleData> record, std::string type) {
 }
 
 void PvPBattleUIView::OnStart() {
-  ShowFace(*RightAvatarUI, *battleData->target);
+  RightAvatarUI->ShowFace(*battleData->target);
   battleStart();
 }
 

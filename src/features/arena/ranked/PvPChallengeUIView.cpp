@@ -35,7 +35,7 @@ void PvPChallengeListItem::Show(const Ptr<PvPRankData>& opponent) {
   circleRewardText->SetText(circleReward);
   coinRewardText->SetText(coinReward);
   AvatarUI->SetRoleId(opponent->RoleId);
-  ShowFace(*AvatarUI, DuelistOf(*opponent));
+  AvatarUI->ShowFace(DuelistOf(*opponent));
 }
 
 void PvPChallengeUIView::OnStart() {

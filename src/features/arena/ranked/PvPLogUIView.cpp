@@ -14,7 +14,7 @@ void PvPLogListItem::Show(const Ptr<PvPRankLog>& attack) {
   int64_t power = 0;
   fightBar->SetPowerCount(Utf8::ParseNumber(attack->BattleValue, power) ? power : 0);
   AvatarUI->SetRoleId(attack->AttackerRoleId);
-  ShowFace(*AvatarUI, DuelistOf(*attack));
+  AvatarUI->ShowFace(DuelistOf(*attack));
 
   bool won = attack->Result > 0, lost = attack->Result < 0;
   RankPointChangeText->node->SetActive(won || lost);

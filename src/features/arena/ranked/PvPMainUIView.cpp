@@ -61,5 +61,5 @@ void PvPMainUIView::ShowOwnRank(const PvPRankData& own) {
   shareName->SetText(Texts::Literal(own.PlayerName));
   shareScore->SetText(own.RankPoint);
   shareTitle->SetTitleData(own.Title, own.Stage);
-  shareAvatar->SetAvatarData(own.RoleType, own.Avatar, own.AvatarFrame, own.Title, own.Stage);
+  shareAvatar->ShowFace(own);
 }

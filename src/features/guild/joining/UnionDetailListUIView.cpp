@@ -5,8 +5,16 @@
 #include "net/commands/Guild.h"
 #include "records/Player.h"
 #include "records/guild/Guild.h"
+#include "ui/UIManager.h"
 
 SCREEN_ARGUMENTS(UnionDetailListUI)
+
+void UnionDetailListUIView::OpenReadOnly(ElementHost* opener, const std::string& guildId) {
+  auto open = [](const Ptr<UnionData>& guild) {
+    if (IsGuild(guild)) UIManager::Instance().Open<UnionDetailListUIContext>(guild, kHideButtons);
+  };
+  Commands::GetUnionWithId(guildId, opener->WhileOpen(open));
+}
 
 void UnionDetailListUIView::OnShow(Ptr<UnionData> guild, std::string mode) {
   data = std::move(guild);

@@ -13,6 +13,9 @@ class UnionDetailListUIView : public UIView {
 
   std::function<void()> OnAppling;  // an application has been filed
 
+  // Asks for a guild's record, and shows it without buttons unless the opener has closed by then.
+  static void OpenReadOnly(ElementHost* opener, const std::string& guildId);
+
  protected:
   void OnShow(Ptr<UnionData> guild, std::string mode = "");
   void OnStart() override;

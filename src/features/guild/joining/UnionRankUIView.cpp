@@ -6,7 +6,6 @@
 #include "net/commands/Guild.h"
 #include "records/Player.h"
 #include "records/guild/Guild.h"
-#include "ui/UIManager.h"
 
 void UnionRankListItem::Show(const Ptr<UnionListData>& guild) {
   constexpr int32_t kMedals = 3;
@@ -36,19 +35,14 @@ void UnionRankSearchBox::OnStart() {
 }
 
 void UnionRankUIView::OnStart() {
-  InputView->OnSearch([this](const std::string& guildId) { ShowDetails(guildId); });
-  list.OnTap([this](const Ptr<UnionListData>& guild) { ShowDetails(guild->Id); });
+  InputView->OnSearch(
+      [this](const std::string& guildId) { UnionDetailListUIView::OpenReadOnly(this, guildId); });
+  list.OnTap([this](const Ptr<UnionListData>& guild) {
+    UnionDetailListUIView::OpenReadOnly(this, guild->Id);
+  });
   Commands::GetUnionList(
       WhileOpen([this](const List<Ptr<UnionListData>>& guilds) { list.Show(guilds); }));
   auto& guild = Player().SelfUnionData;
   own->node->SetActive(bool(guild));
   if (guild) own->Show(*guild);
-}
-
-void UnionRankUIView::ShowDetails(const std::string& guildId) {
-  Commands::GetUnionWithId(guildId, WhileOpen([](const Ptr<UnionData>& guild) {
-                             if (!IsGuild(guild)) return;
-                             UIManager::Instance().Open<UnionDetailListUIContext>(
-                                 guild, UnionDetailListUIView::kHideButtons);
-                           }));
 }

@@ -55,8 +55,6 @@ class UnionRankUIView : public UIView {
   void OnStart() override;
 
  private:
-  void ShowDetails(const std::string& guildId);
-
   ListOf<UnionRankListItem> list{this, "ScrollView"};
   Element<UnionRankSearchBox> InputView{this, "InputView"};
   Element<UnionRankSelfBox> own{this, "SelfRankView"};

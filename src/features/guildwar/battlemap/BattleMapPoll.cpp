@@ -5,6 +5,7 @@
 #include "features/guildwar/hub/DezariDozerorMainUIView.h"
 #include "features/guildwar/map/GuildWarWorld.h"
 #include "foundation/utils/Localize.h"
+#include "net/IgnoreRefusal.h"
 #include "net/commands/GuildWar.h"
 #include "net/commands/Profile.h"
 #include "records/Profile.h"
@@ -13,8 +14,6 @@
 namespace {
 
 constexpr int64_t kSecondsUntilRetry = 5;
-
-void IgnoreRefusal(int32_t, const std::string&) {}
 
 // It doesn't depend on the map, which closes with the fight that puts the guild out.
 void SpawnPopupResult(const DezariDozeror::DTO::MapStatus& status) {

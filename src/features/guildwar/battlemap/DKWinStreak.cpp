@@ -2,6 +2,7 @@
 
 #include "data/TileUtil.h"
 #include "engine/base/Texts.h"
+#include "net/IgnoreRefusal.h"
 #include "net/commands/Profile.h"
 #include "records/Profile.h"
 #include "records/guild/GuildWarMap.h"
@@ -27,6 +28,5 @@ void DKWinStreak::ShowWinStreak(const Ptr<ConsecutiveWinPlayer>& info) {
     winStreakCount->SetText(info->ConsecutiveWin);
     node->SetActive(true);
   };
-  Commands::GetCrossPlayerInFo(info->RoleId, info->ServerId, WhileOpen(announce),
-                               [](int32_t, const std::string&) {});
+  Commands::GetCrossPlayerInFo(info->RoleId, info->ServerId, WhileOpen(announce), IgnoreRefusal);
 }

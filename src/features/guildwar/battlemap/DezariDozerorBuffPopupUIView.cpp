@@ -4,6 +4,7 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Loading.h"
 #include "foundation/utils/Localize.h"
+#include "net/IgnoreRefusal.h"
 #include "net/commands/GuildWar.h"
 
 using namespace DezariDozeror::DTO;
@@ -25,7 +26,7 @@ void DKBuffItem::ShowOwner(const std::string& unionId) {
   auto onCard = [showName](const Ptr<DKUnionInfo>& card) {
     if (card) showName(Texts::Literal(card->Name));
   };
-  Commands::DKGetUnionInfo(unionId, WhileOpen(onCard), [](int32_t, const std::string&) {});
+  Commands::DKGetUnionInfo(unionId, WhileOpen(onCard), IgnoreRefusal);
 }
 
 void DKBuffItem::ShowTimeLeft(int64_t timeStamp, bool isActivate) {

@@ -4,6 +4,7 @@
 #include "engine/anim/Animator.h"
 #include "features/profile/MainRoleSkeleton.h"
 #include "foundation/utils/Localize.h"
+#include "net/IgnoreRefusal.h"
 #include "net/commands/GuildWar.h"
 #include "net/commands/Profile.h"
 #include "records/Profile.h"
@@ -37,7 +38,7 @@ void DKEventSummaryUIView::UpdateUI(const Ptr<DKGuildRankData>& data) {
   });
   auto onLeader = [onProfile](const Ptr<DKPlayerRankInfo>& leader) {
     if (leader)
-      Commands::GetCrossPlayerInFo(leader->RoleId, leader->ServerId, onProfile, [](auto&&...) {});
+      Commands::GetCrossPlayerInFo(leader->RoleId, leader->ServerId, onProfile, IgnoreRefusal);
   };
   Commands::DKGetLeader(guilds[0]->UnionId, WhileOpen(onLeader));
 }

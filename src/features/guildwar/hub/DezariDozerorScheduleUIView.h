@@ -3,9 +3,12 @@
 #include <array>
 
 #include "engine/ui/Dropdown.h"
-#include "features/alliancewar/season/RankingRows.h"
+#include "engine/ui/Text.h"
+#include "features/rankings/RankBadge.h"
+#include "records/guild/AllianceWar.h"
 #include "records/guild/GuildWarEvent.h"
 #include "records/guild/GuildWarMap.h"
+#include "ui/lists/ListOf.h"
 
 namespace GuildWar {
 

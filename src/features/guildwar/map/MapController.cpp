@@ -6,6 +6,7 @@
 #include "features/guildwar/map/MapAvatar.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Guild.h"
+#include "net/IgnoreRefusal.h"
 #include "net/commands/GuildWar.h"
 
 namespace {
@@ -226,7 +227,7 @@ void MapController::RequestBuffs() {
     buffVfx->DestroyChildren();
     UpdateBuffs();
   };
-  Commands::DKGetBuffs(WhileOpen(receive), [](auto&&...) {});
+  Commands::DKGetBuffs(WhileOpen(receive), IgnoreRefusal);
 }
 
 // The server lists the buffs of the own group only.

@@ -1,8 +1,10 @@
 #pragma once
 
-#include "features/alliancewar/season/RankingRows.h"
+#include "engine/ui/Text.h"
 #include "features/rankings/Leaderboard.h"
+#include "features/rankings/RankBadge.h"
 #include "records/guild/GuildWarEvent.h"
+#include "ui/lists/ListOf.h"
 
 class PowerBar;
 

@@ -1,8 +1,11 @@
 #pragma once
 
-#include "features/alliancewar/season/RankingRows.h"
+#include "engine/ui/Text.h"
+#include "features/rankings/RankBadge.h"
 #include "records/guild/GuildWarEvent.h"
 #include "records/guild/GuildWarMap.h"
+#include "ui/common/RewardCells.h"
+#include "ui/lists/ListOf.h"
 
 // What a leader, a deputy or a member gets.
 class DkGuildRankingRewardSubItem : public ElementHost {

@@ -1,0 +1,79 @@
+#include "sandbox/world/Reminders.h"
+
+#include <map>
+
+#include "records/Player.h"
+#include "records/guild/Guild.h"
+#include "sandbox/Handler.h"
+#include "sandbox/world/GuildFights.h"
+#include "sandbox/world/Guilds.h"
+
+namespace Sandbox {
+namespace {
+
+// Made at first use: reminders register before main, in no particular order.
+std::map<EBadgeIDEnum, std::function<bool(Player&)>>& AllReminders() {
+  static std::map<EBadgeIDEnum, std::function<bool(Player&)>> reminders;
+  return reminders;
+}
+
+// The player's state must have reached the client first.
+Arrival remindAtLogin([](Player& player) {
+  player.server.After(1, [&player] { RemindOfRewards(player); });
+});
+NewDay remindOnNewDay(RemindOfRewards);
+
+// The client forgets its points when it logs in or leaves a guild.
+struct SentReminders {
+  std::string Membership;
+  std::vector<int32_t> Points;
+  FIELDS(Membership, Points)
+};
+
+SentReminders& SentTo(Player& player) {
+  return player.server.Unsaved<SentReminders>("GuildReminders " + player.id);
+}
+
+auto& AllGuildReminders() {
+  static std::map<EBadgeIDEnum, GuildReminder::Test> reminders;
+  return reminders;
+}
+
+Arrival forgetReminders([](Player& player) { SentTo(player) = {}; });
+WhileOnline remindMember(SendGuildReminders);
+
+}  // namespace
+
+Reminder::Reminder(EBadgeIDEnum badge, std::function<bool(Player&)> isDue) {
+  AllReminders()[badge] = std::move(isDue);
+}
+
+void RemindOfRewards(Player& player) {
+  if (!player.line) return;
+  player.server.After(0, [&player] {
+    if (!player.line || !player.data.IsRoleInit) return;
+    std::vector<int32_t> badges;
+    for (auto& [badge, isDue] : AllReminders())
+      if (isDue(player)) badges.push_back(int32_t(badge));
+    if (!badges.empty()) player.Push("Remind", badges);
+  });
+}
+
+GuildReminder::GuildReminder(EBadgeIDEnum point, Test isDue) {
+  AllGuildReminders()[point] = std::move(isDue);
+}
+
+void SendGuildReminders(Player& player) {
+  SentReminders due;
+  if (auto guild = GuildOf(player)) {
+    due.Membership = fmt::format("{} {}", guild->Id, guild->FindMember(player.id)->JoinTime);
+    for (auto& [point, isDue] : AllGuildReminders())
+      if (isDue(player, *guild)) due.Points.push_back(int32_t(point));
+  }
+  SentReminders sent = std::exchange(SentTo(player), due);
+  if (sent.Membership == due.Membership)
+    for (int32_t point : sent.Points) std::erase(due.Points, point);
+  if (!due.Points.empty()) player.Push("Remind", due.Points);
+}
+
+}  // namespace Sandbox
