@@ -5,6 +5,7 @@
 #include <rapidjson/writer.h>
 
 #include "engine/base/Saves.h"
+#include "sandbox/OldSaves.h"
 
 namespace Sandbox {
 
@@ -14,6 +15,7 @@ Store::Store(std::string path) : path(std::move(path)) {
     return !document.Parse(text.data(), text.size()).HasParseError() && document.IsObject();
   });
   if (!content) return;
+  LengthenRoleIds(document);
   for (auto& member : document.GetObject()) {
     rapidjson::StringBuffer text;
     rapidjson::Writer writer(text);

@@ -78,9 +78,9 @@ void LoginUI::OnCreate() {
   sixteenBtn->OnClick([] { UIManager::Instance().Open<SixteenTaboosUIContext>(); });
 
   agreeText->node->Get<Button>()->OnClick([this] {
-    constexpr const char* kScreens[] = {"UserAgreementUIContext", "PrivacyAgreementUIContext"};
     int link = agreeText->LinkIndexAt(Pointer::Position());
-    if (link >= 0) UIManager::Instance().OpenScreen(kScreens[link]);
+    if (link == 0) UIManager::Instance().Open<UserAgreementUIContext>();
+    if (link == 1) UIManager::Instance().Open<PrivacyAgreementUIContext>();
   });
   agreeCheckbox->SetOnSilently(Preferences::GetInt(kAgreed, 1) == 1);
   agreeCheckbox->OnChange([](bool agreed) {

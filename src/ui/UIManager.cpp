@@ -6,7 +6,6 @@
 #include "engine/ui/Camera.h"
 #include "engine/ui/Views.h"
 #include "ui/Afterimage.h"
-#include "ui/common/Toast.h"
 #include "ui/widgets/HollowOutMask.h"
 
 namespace {
@@ -19,6 +18,12 @@ void KeepConsole() {
   if (!console) return;
   console->SetName("ConsoleToScreen");
   Scene::Keep(console.Get());
+}
+
+const ComponentClass* GetUIContext(std::string_view name) {
+  if (UIManager::Exists(name)) return ComponentClass::Find(name);
+  Log::Error("UIContext {} not found", std::string(name));
+  return nullptr;
 }
 
 }  // namespace
@@ -65,15 +70,12 @@ UIContext* UIManager::Open(std::string_view name) {
 }
 
 UIContext* UIManager::Add(std::string_view name) {
-  if (!Exists(name)) {
-    Log::Warning("UIContext {} not found", std::string(name));
-    Toast::ShowNotOpen();
-    return nullptr;
-  }
+  const ComponentClass* type = GetUIContext(name);
+  if (!type) return nullptr;
   Node* screen = Node::Make(std::string(name));
   screen->SetLayer(RenderLayer::UI);
   screen->Stretch();
-  auto* context = dynamic_cast<UIContext*>(screen->Add(*ComponentClass::Find(name)));
+  auto* context = dynamic_cast<UIContext*>(screen->Add(*type));
   if (!context) return screen->Destroy(), nullptr;
   contexts.push_back(context);
   if (context->Row().ScreenFillRate >= FULL_SCREEN) fullScreenContexts.push_back(context);

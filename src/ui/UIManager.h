@@ -30,8 +30,8 @@ class UIManager : public Singleton<UIManager> {
     auto arguments = ScreenAccess::Pack<typename T::ViewType>(std::forward<Values>(values)...);
     return static_cast<T*>(OpenScreen(T::kClassName, std::move(arguments)));
   }
-  // The same for a screen of another feature, by its controller's class name. If there is none yet,
-  // the player learns that. Arguments that don't fit are a logged error.
+  // The same by the controller's class name, for a screen whose header can't be included. An
+  // unknown name, or arguments that don't fit, are a logged error.
   UIContext* OpenScreen(std::string_view name, Arguments arguments = {});
   static bool Exists(std::string_view name);
   // Opens a screen whose name comes from a table. One that is open already isn't raised.

@@ -1,3 +1,6 @@
+#include <cstring>
+#include <filesystem>
+#include <fstream>
 #include <map>
 #include <set>
 
@@ -10,6 +13,7 @@
 #include "foundation/config/Progress.h"
 #include "tests/Fixture.h"
 #include "tests/data/TableCells.h"
+#include "ui/UIManager.h"
 
 // What the `References` of the tables don't cover, and the views that the gallery doesn't show.
 namespace {
@@ -75,6 +79,19 @@ struct NamedAssetsTest : CleanTest {
       expect("view", HasPart(figure->views, values["view"]));
     }
     for (Node* child : node.Children()) FindMissing(*child, missing);
+  }
+
+  static std::vector<std::string> QuotedScreenNames(const std::filesystem::path& file) {
+    std::vector<std::string> names;
+    std::ifstream lines(file);
+    for (std::string line; std::getline(lines, line);)
+      for (size_t end = 0; (end = line.find("Context\"", end)) != line.npos;) {
+        size_t start = line.rfind('"', end) + 1;
+        end += std::strlen("Context");
+        if (std::string name = line.substr(start, end - start); name != "Context")
+          names.push_back(name);
+      }
+    return names;
   }
 
   static std::vector<std::string> MissingInView(const std::string& key) {
@@ -153,6 +170,22 @@ TEST_F(NamedAssetsTest, RowsNameAnimationsSkinsAndEventsThatTheirFiguresHave) {
   }
   ExpectEach("AppearanceConfig", "WeaponName",
              [hero = FigureNamed("hero")](auto& name) { return HasPart(hero->attachments, name); });
+}
+
+// The compiler checks `Open<FooUIContext>`, but not a name in quotes.
+TEST_F(NamedAssetsTest, ScreensThatAreCalledByNameExist) {
+  size_t count = 0;
+  for (const char* folder : {"src", "assets/views", "assets/tables"})
+    for (auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+      if (!file.is_regular_file()) continue;
+      for (auto& name : QuotedScreenNames(file.path())) {
+        ++count;
+        EXPECT_TRUE(UIManager::Exists(name)) << file.path() << ": " << name;
+      }
+    }
+  EXPECT_GT(count, 0u);
+  for (const char* table : {"DoingListConfig", "InstanceDungeonConfig", "PropsGuideConfig"})
+    ExpectEach(table, "ViewName", UIManager::Exists);
 }
 
 // A cell without a translation would be shown in English, and nothing would be logged.

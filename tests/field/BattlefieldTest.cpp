@@ -451,6 +451,22 @@ TEST_F(BattlefieldTest, IsLeftInTheMiddleOfAFight) {
   EXPECT_FALSE(Scene::Find("MainScene"));
 }
 
+TEST_F(BattlefieldTest, ARestedHeroComesBackWithTheSpeedBuff) {
+  auto logInAfter = [this](const std::string& span) {
+    DataManager::Instance().ChangeServer();
+    Play("until ServerMessageBtn\nwait 0.5\nskip " + span +
+         "\ntap ServerMessageBtn\nuntil SettingBtn\nwait 0.5");
+    return Scene::Root()->GetInChildren<BuildEquipment>()->node->Find("speedBuff");
+  };
+  Kill();
+  Pass(2);
+  EXPECT_FALSE(logInAfter("1h")->Active());
+  Node* buff = logInAfter("8h");
+  EXPECT_TRUE(buff->Active());
+  Pass(float(Client().SpecialBuffAccRemainTime));
+  EXPECT_FALSE(buff->Active());
+}
+
 // A server that refuses, delays and drops one request in twenty.
 TEST_F(BattlefieldTest, RunsThroughTheNight) {
   for (auto* fault : {"refuse 2%", "delay 2 2%", "drop 1%"}) Fault(fault);

@@ -499,7 +499,7 @@ TEST_F(CommonTest, TheFlightIntoSpaceIsOpenedOnce) {
 
 TEST_F(CommonTest, AToastGoesByItself) {
   Toast::ShowToast("Hello", 2);
-  ui.OpenScreen("NoSuchContext", {});
+  Toast::ShowNotOpen();
   EXPECT_EQ(Toasts(), 2u);
   Pass(1.5f);
   EXPECT_EQ(Toasts(), 1u);

@@ -255,6 +255,7 @@ TEST_F(UIManagerTest, AScreenWithoutAViewCanBeTriedAgain) {
   ui.Open<AContext>();
   EXPECT_THAT(Frames(), testing::Contains("A:start"));
   EXPECT_FALSE(ui.OpenScreen("NoSuchContext", {}));
+  ExpectError("UIContext NoSuchContext not found");
 }
 
 TEST_F(UIManagerTest, RemoveAllClosesAndClearAllOnlyDestroys) {

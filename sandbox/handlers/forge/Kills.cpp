@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/base/Random.h"
+#include "engine/base/Time.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Progress.h"
@@ -26,11 +27,13 @@ constexpr int32_t kOneStrikeBuff = 10301, kBuffUses = 5;
 constexpr int32_t kKillsPerTrigger = 17, kKillsPerDrop = 47, kKillsPerBuff = 71;
 constexpr int32_t kKillsPerFragment = 83, kFragmentsOfARareKill = 2;
 constexpr int32_t kKillsPerTicket = 31;
+constexpr int32_t kSecondsOfRest = 8 * 3600, kSecondsOfSpeedBuff = 60;
 
 struct Hunt {
   int64_t Kills = 0;
   int32_t FlightSpoils = 0;  // pieces that are won, but not drawn yet
-  FIELDS(Kills, FlightSpoils)
+  int64_t LastKillTime = 0;
+  FIELDS(Kills, FlightSpoils, LastKillTime)
 };
 
 struct FlightGauge {
@@ -70,6 +73,14 @@ Command getOneStrikeNum("GetOneStrikeNum", [](Player& player) {
   return kMonstersOfAFlight;
 });
 
+// A hero who has rested strikes faster for a while. No push tells of that buff, so it comes with
+// the login.
+Arrival grantSpeedBuff([](Player& player) {
+  int64_t lastKill = player.Own<Hunt>("Hunt").LastKillTime;
+  bool hasRested = lastKill > 0 && Time::UnixSeconds() - lastKill >= kSecondsOfRest;
+  player.data.SpecialBuffAccRemainTime = hasRested ? kSecondsOfSpeedBuff : 0;
+});
+
 Veteran readyToFly([](Player& player) { player.data.OneStrikeProgress = ReadFlightGauge().full; });
 
 }  // namespace
@@ -81,7 +92,9 @@ void RewardKill(Player& player) {
   // The client has counted this use of the buff already.
   if (data.SpecialBuffTimes > 0 && --data.SpecialBuffTimes == 0) data.SpecialBuffType = 0;
 
-  int64_t kills = ++player.Own<Hunt>("Hunt").Kills;
+  Hunt& hunt = player.Own<Hunt>("Hunt");
+  hunt.LastKillTime = Time::UnixSeconds();
+  int64_t kills = ++hunt.Kills;
   if (kills % kKillsPerTrigger == 0) player.Push("TriggerTalent", data.RoleType);
   if (kills % kKillsPerTicket == 0) DropArenaTicket(player);
   if (kills % kKillsPerDrop == 0) DropItem(player);

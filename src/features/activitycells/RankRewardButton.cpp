@@ -1,6 +1,7 @@
 #include "features/activitycells/RankRewardButton.h"
 
 #include "engine/ui/Button.h"
+#include "features/rankings/GenieDungeonwardUIView.h"
 #include "ui/UIManager.h"
 
 void RankRewardButton::OnBind() {
@@ -9,7 +10,7 @@ void RankRewardButton::OnBind() {
     if (ui.Find("DragonExploringUIContext")) {
       ui.OpenScreen("DragonExploringRewardUIContext");
     } else {
-      ui.OpenScreen("GenieDungeonwardUIContext", Arguments::Of(rankType));
+      ui.Open<GenieDungeonwardUIContext>(rankType);
     }
   });
 }

@@ -2,6 +2,8 @@
 
 #include "features/alliancewar/lanes/CombatSign.h"
 #include "features/alliancewar/lanes/LanePanel.h"
+#include "features/alliancewar/season/Summaries.h"
+#include "features/alliancewar/treasure/UnionAWTreasureCollectView.h"
 #include "features/guild/war/AllianceWarController.h"
 #include "foundation/utils/Localize.h"
 #include "ui/UIManager.h"
@@ -16,7 +18,7 @@ void UnionAWMapUIView::ShowPhase(AllianceWarPhaseType phase) {
   bool hasOpponent = !AllianceWarController::Instance().opponentUnionId.empty();
   if (hasOpponent && (phase == Phase::TreasureCollectPrepare || phase == Phase::TreasureCollect)) {
     Close();
-    UIManager::Instance().OpenScreen("UnionAWTreasureCollectContext");
+    UIManager::Instance().Open<UnionAWTreasureCollectContext>();
     return;
   }
   phaseTxt->SetText(Localize(Format("Guild/war_phase_{0}", int32_t(phase))));
@@ -32,5 +34,5 @@ void UnionAWMapUIView::ShowPhase(AllianceWarPhaseType phase) {
   advice->node->SetActive(whatToDo.has_value());
   advice->SetText(whatToDo.value_or(""));
   if (hasOpponent && phase == Phase::Reward)
-    UIManager::Instance().OpenScreen("UnionAWSummaryDailyUIContext");
+    UIManager::Instance().Open<UnionAWSummaryDailyUIContext>();
 }

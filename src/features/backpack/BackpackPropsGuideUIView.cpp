@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "data/DataManager.h"
+#include "features/shop/BusinessMainUIView.h"
+#include "features/shop/StoreConfirmDialogUIView.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Shop.h"
 #include "foundation/utils/Lookups.h"
@@ -14,7 +16,6 @@
 #include "records/Player.h"
 #include "records/guild/Guild.h"
 #include "ui/UIManager.h"
-#include "ui/common/BuyConfirmView.h"
 #include "ui/common/NetLoadingUI.h"
 #include "ui/common/RewardUIView.h"
 #include "ui/common/Toast.h"
@@ -31,17 +32,13 @@ enum SourceId : int32_t {
 };
 constexpr int32_t kGuildFeature = 10016, kDiamondShop = 0;
 
-struct Destination {
-  std::string screen;
-  Arguments arguments = {};
-};
-
-Destination DestinationOf(const PropsGuideConfig& source) {
+void OpenScreenOf(const PropsGuideConfig& source) {
+  auto& screens = UIManager::Instance();
   switch (source.Id) {
-    case kTopUp: return {"BusinessMainUIContext", Arguments::Of("Top up")};
-    case kPackages: return {"BusinessMainUIContext", Arguments::Of("Packages")};
-    case kPrivileges: return {"BusinessRightUIContext"};
-    default: return {source.ViewName};
+    case kTopUp: screens.Open<BusinessMainUIContext>("Top up"); break;
+    case kPackages: screens.Open<BusinessMainUIContext>("Packages"); break;
+    case kPrivileges: screens.OpenScreen("BusinessRightUIContext"); break;
+    default: screens.OpenScreen(source.ViewName);
   }
 }
 
@@ -106,11 +103,10 @@ void BackpackPropsGuideUIView::OfferFromShop() {
   };
   auto askQuantity = [this, buy](const Ptr<UnionDailyShop>& offer) {
     if (!offer) return;
-    UIContext* dialog = UIManager::Instance().OpenScreen(
-        "StoreConfirmDialogUIContext", Arguments::Of(offer, Lookup<PropsConfig>(PropsId)));
-    dialog->OnViewCreatedCallback.Set(this, [buy](UIView* view) {
-      dynamic_cast<BuyConfirmView&>(*view).BuyConfirmCallback.Add(buy);
-    });
+    auto* dialog = UIManager::Instance().Open<StoreConfirmDialogUIContext>(
+        offer, Lookup<PropsConfig>(PropsId));
+    dialog->OnViewCreated(
+        this, [buy](StoreConfirmDialogUIView* view) { view->BuyConfirmCallback.Add(buy); });
   };
   Commands::GetDiamondShopDataById(row->Id, WhileOpen(askQuantity));
 }
@@ -122,8 +118,6 @@ void BackpackPropsGuideUIView::OnOpenUIView(const PropsGuideConfig& config, bool
     return Toast::Show("Common/prop_unlock_des",
                        Utils::TextOf("PropsGuide", config.Id, "_props_guide_name"));
   }
-  Destination destination = DestinationOf(config);
-  if (!UIManager::Exists(destination.screen)) return Toast::ShowNotOpen();
   if (clearUI) UIManager::Instance().ClearUIAll();
-  UIManager::Instance().OpenScreen(destination.screen, destination.arguments);
+  OpenScreenOf(config);
 }

@@ -6,6 +6,7 @@
 #include "engine/ui/ScrollView.h"
 #include "features/backpack/ItemDetailPopups.h"
 #include "features/backpack/SlotLine.h"
+#include "features/runes/RuneInscriptions.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Runes.h"
 #include "foundation/utils/Lookups.h"
@@ -164,8 +165,7 @@ void BackpackItemDetailDialogLongUIView::OpenDetailPopup(Node* cell, const ItemE
 void BackpackItemDetailDialogLongUIView::ShowGranted(const Granted& granted) const {
   constexpr int32_t kListMode = 0;
   if (UsageOf(*config) == ItemUsage::RandomInscriptions) {
-    UIManager::Instance().OpenScreen("RuneInscriptRewardUIContext",
-                                     Arguments::Of(kListMode, granted));
+    UIManager::Instance().Open<RuneInscriptRewardUIContext>(kListMode, granted);
   } else {
     ShowRewards(IsDragonPack(*config) ? DragonRewards(granted) : RewardList(granted));
   }

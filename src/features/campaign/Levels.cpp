@@ -1,5 +1,6 @@
 #include "features/campaign/Levels.h"
 
+#include "field/popups/AttributeDetailUIView.h"
 #include "foundation/utils/Localize.h"
 #include "progress/UnlockManager.h"
 #include "records/Common.h"
@@ -27,7 +28,7 @@ int64_t MonsterPowerOf(const AdventureLevelInfo& level) {
 }
 
 void OpenMonsterDetails(const Ptr<AdventureLevelConfig>& row) {
-  if (row) UIManager::Instance().OpenScreen("AttributeDetailUIContext", Arguments::Of(row));
+  if (row) UIManager::Instance().Open<AttributeDetailUIContext>(row);
 }
 
 bool HasMagicCircle() {

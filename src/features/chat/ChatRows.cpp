@@ -9,6 +9,7 @@
 #include "engine/base/Texts.h"
 #include "engine/net/Http.h"
 #include "engine/ui/Views.h"
+#include "features/privileges/BusinessRightUIView.h"
 #include "foundation/BuildSettings.h"
 #include "foundation/config/Hero.h"
 #include "foundation/utils/Lookups.h"
@@ -135,7 +136,6 @@ void ChatRightCardView::setContent(const ChatMessageItem& item) {
     }
   }
   if (!GoBtn || !isKnown) return;
-  GoBtn->OnClick([page = known->shopPage] {
-    UIManager::Instance().OpenScreen("BusinessRightUIContext", Arguments::Of(page));
-  });
+  GoBtn->OnClick(
+      [page = known->shopPage] { UIManager::Instance().Open<BusinessRightUIContext>(page); });
 }

@@ -2,6 +2,12 @@
 
 #include "data/ActivityManager.h"
 #include "data/DataManager.h"
+#include "features/events/AdventureRankUIView.h"
+#include "features/events/SevenDayActivityUIView.h"
+#include "features/events/SevenDaysCheckinUIView.h"
+#include "features/passes/BusinessRechargeUIView.h"
+#include "features/theater/TalentActivityMainUIView.h"
+#include "features/valley/DragonExploringUIView.h"
 #include "foundation/GameEventDef.h"
 #include "records/Activities.h"
 #include "records/growth/DragonValley.h"
@@ -11,8 +17,9 @@
 
 namespace {
 
-std::function<void()> OpenerOf(const char* screen, const Arguments& arguments = {}) {
-  return [screen, arguments] { UIManager::Instance().OpenScreen(screen, arguments); };
+template <class Screen, class... Values>
+std::function<void()> OpenerOf(Values... values) {
+  return [values...] { UIManager::Instance().Open<Screen>(values...); };
 }
 
 // Returns the activity of the version that runs, or else of the one that comes next.
@@ -32,13 +39,13 @@ int32_t CurrentValleyActivity() {
 
 void ActivityMainUIView::OnStart() {
   using namespace GameEventDef;
-  auto firstPage = Arguments::Of(std::string("0"));
-  Jinling->ClickListener = OpenerOf("TalentActivityMainUIContext", firstPage);
+  const std::string firstPage = "0";
+  Jinling->ClickListener = OpenerOf<TalentActivityMainUIContext>(firstPage);
   leichong->ClickListener = TrainingRoomBtnClick;
-  longgu->ClickListener = OpenerOf("DragonExploringUIContext", firstPage);
-  kaifu->ClickListener = OpenerOf("SevenDayActivityUIContext");
-  qiandao->ClickListener = OpenerOf("SevenDaysCheckinUIContext");
-  chongbang->ClickListener = OpenerOf("AdventureRankUIContext");
+  longgu->ClickListener = OpenerOf<DragonExploringUIContext>(firstPage);
+  kaifu->ClickListener = OpenerOf<SevenDayActivityUIContext>();
+  qiandao->ClickListener = OpenerOf<SevenDaysCheckinUIContext>();
+  chongbang->ClickListener = OpenerOf<AdventureRankUIContext>();
   for (auto event : {EVENT_ACTIVITY_DATA_REFRESH, EVENT_ACTIVITY_ENTRANCE_UPDATE})
     AddGlobalEvent(event, [this] { FollowSchedule(); });
   FollowSchedule();
@@ -59,5 +66,5 @@ void ActivityMainUIView::FollowSchedule() {
 
 void ActivityMainUIView::TrainingRoomBtnClick() {
   if (!DataManager::Instance().ShowPurchaseEntrance) return Toast::Show("Common/not_open_yet");
-  UIManager::Instance().OpenScreen("BusinessRechargeUIContext");
+  UIManager::Instance().Open<BusinessRechargeUIContext>();
 }

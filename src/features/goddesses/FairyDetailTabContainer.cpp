@@ -4,6 +4,7 @@
 
 #include "data/DataManager.h"
 #include "data/EventManager.h"
+#include "features/backpack/ItemDetailPopups.h"
 #include "features/goddesses/FairyAdditionUIView.h"
 #include "features/goddesses/FairyDatingUIView.h"
 #include "features/goddesses/GoddessTexts.h"
@@ -267,9 +268,7 @@ void FairyDetailTabContainer::TapGift(const GiftSlot::Gift& gift) {
   auto item = Lookup<PropsConfig>(gift.itemId);
   if (!item) return;
   Ref<Node> cell = node->Find(Format("GiftSlot{0}/PropsItem", gift.slot));
-  UIManager::Instance().OpenScreen(
-      "BackpackItemDetailPopupUIContext",
-      Arguments::Of(item, cell, std::to_string(GiftsOwned(gift.itemId))));
+  UIManager::Instance().Open<BackpackItemDetailPopupUIContext>(item, cell, GiftsOwned(gift.itemId));
 }
 
 void FairyDetailTabContainer::Give() {

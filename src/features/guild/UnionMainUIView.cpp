@@ -7,6 +7,7 @@
 #include "features/guild/GuildWidgets.h"
 #include "features/guild/war/AllianceWarController.h"
 #include "features/guild/war/AllianceWarEntry.h"
+#include "features/guildtrial/UnionChallengeUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Times.h"
 #include "net/commands/Guild.h"
@@ -175,7 +176,7 @@ void UnionMainUIView::EnterTrial() {
   if (Utils::GetTimeType(self ? self->JoinTime : 0) == TimeType::Today)
     return Toast::Show("Guild/joined_today");
   if (Utils::GetTimeSecond() >= trial->rewardEnd) return Toast::Show("Guild/not_in_time");
-  UIManager::Instance().OpenScreen("UnionChallengeUIContext");
+  UIManager::Instance().Open<UnionChallengeUIContext>();
 }
 
 void UnionMainUIView::EnterBoss() {

@@ -5,6 +5,7 @@
 #include "data/DataManager.h"
 #include "engine/anim/Tween.h"
 #include "features/manual/ThemeDetailUIView.h"
+#include "field/popups/AttributeDetailUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Companions.h"
 #include "foundation/utils/Delays.h"
@@ -51,9 +52,8 @@ void MonsterManualTabButton::MoveIcon(bool isSelected) {
 
 void MonsterManualAttributesView::OnBind() {
   ElementHost::OnBind();
-  DetailBtn->OnClick([this] {
-    UIManager::Instance().OpenScreen("AttributeDetailUIContext", Arguments::Of(detailSource));
-  });
+  DetailBtn->OnClick(
+      [this] { UIManager::Instance().Open<AttributeDetailUIContext>(detailSource); });
 }
 
 void MonsterManualAttributesView::Show(const std::map<BonusTypeEnum, float>& totals) {

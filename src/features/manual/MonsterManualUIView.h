@@ -30,7 +30,7 @@ class MonsterManualAttributesView : public ElementHost {
   void OnBind() override;
 
  private:
-  std::string detailSource;  // the argument of the pop-up with all attributes
+  int32_t detailSource = 0;  // the argument of the pop-up with all attributes
   Element<Button> DetailBtn{this, "DetailBtn"};
 };
 

@@ -5,6 +5,7 @@
 #include "data/DataManager.h"
 #include "data/EventManager.h"
 #include "data/TalentData.h"
+#include "features/appearance/AppearanceUIView.h"
 #include "features/master/RoleTalentOverViewUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Companions.h"
@@ -77,7 +78,7 @@ void RoleTabUIView::OnStart() {
 
 bool RoleTabUIView::Invoke(std::string_view operation, std::string_view) {
   if (operation == "ShowLooks")
-    UIManager::Instance().OpenScreen("AppearanceUIContext");
+    UIManager::Instance().Open<AppearanceUIContext>();
   else if (operation == "ShowOverview")
     UIManager::Instance().Open<RoleTalentOverViewUIContext>();
   else if (operation == "ToggleTreeSize")

@@ -3,6 +3,7 @@
 #include "data/DataManager.h"
 #include "data/SettingDataManager.h"
 #include "features/mine/Mine.h"
+#include "features/privileges/BusinessRightUIView.h"
 #include "features/souls/Souls.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
@@ -78,7 +79,7 @@ void MinecavesAutoUIView::UpdateAndOr(Toggle* tapped) {
 void MinecavesAutoUIView::RequireCard() {
   if (Player().GotLifelongCard) return;
   accelerationBox->SetOnSilently(false);
-  UIManager::Instance().OpenScreen("BusinessRightUIContext", Arguments::Of("Lifetime Card"));
+  UIManager::Instance().Open<BusinessRightUIContext>("Lifetime Card");
   Toast::Show("Mine/please_buy", Souls::CardName());
 }
 

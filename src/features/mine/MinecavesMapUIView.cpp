@@ -1,6 +1,7 @@
 #include "features/mine/MinecavesMapUIView.h"
 
 #include "data/DataManager.h"
+#include "features/master/DragonMasterMainUIView.h"
 #include "features/mine/MineRequests.h"
 #include "features/mine/MinecavesAutoDigManager.h"
 #include "features/mine/MinecavesAutoUIView.h"
@@ -96,8 +97,7 @@ void MinecavesMapUIView::ConnectButtons() {
     dialog->OnViewCreated(this, [](FuyunConfirmDialogUIView* view) {
       view->ActionCallback = [](bool isConfirmed) {
         if (!isConfirmed) return;
-        UIManager::Instance().OpenScreen("DragonMasterMainUIContext",
-                                         Arguments::Of(kMastersRunesTab));
+        UIManager::Instance().Open<DragonMasterMainUIContext>(kMastersRunesTab);
       };
     });
   });

@@ -3,6 +3,7 @@
 #include "data/DataManager.h"
 #include "data/SettingDataManager.h"
 #include "engine/platform/Platform.h"
+#include "features/appearance/AppearanceUIView.h"
 #include "features/backpack/RanameDialogUIView.h"
 #include "features/settings/Language.h"
 #include "features/settings/Notices.h"
@@ -73,7 +74,7 @@ void SettingUIView::BindButtons() {
   bind("PrivacyAgreementBtn", [&] { screens.Open<PrivacyAgreementUIContext>(); });
   bind("LanguageBtn", [&] { screens.Open<LanguageUIContext>(); });
   bind("ChangeServerBtn", [] { DataManager::Instance().ChangeServer(); });
-  bind("AppearanceBtn", [&] { screens.OpenScreen("AppearanceUIContext"); });
+  bind("AppearanceBtn", [&] { screens.Open<AppearanceUIContext>(); });
   bind("RedeemCodeBtn", [&] { screens.Open<RedemptioncodeUIContext>(); });
 }
 

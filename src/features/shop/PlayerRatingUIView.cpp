@@ -1,5 +1,6 @@
 #include "features/shop/PlayerRatingUIView.h"
 
+#include "data/EventManager.h"
 #include "engine/base/Preferences.h"
 #include "engine/platform/Platform.h"
 #include "foundation/BuildSettings.h"
@@ -8,6 +9,7 @@
 
 void PlayerRatingUIView::OnStart() {
   ratingButton->OnClick([this] { OpenRateGame(); });
+  EventManager::PushEventWithCommon("popup_rating");
 }
 
 bool PlayerRatingUIView::Invoke(std::string_view operation, std::string_view) {
@@ -20,6 +22,7 @@ void PlayerRatingUIView::OpenRateGame() {
   if (!BuildSettings.storeUrl.empty()) Platform::OpenLink(BuildSettings.storeUrl);
   CloseBtnClick();
   Commands::RatingReward();
+  EventManager::PushEventWithCommon("click_rate");
 }
 
 void PlayerRatingUIView::CloseBtnClick() {

@@ -2,6 +2,8 @@
 
 #include "data/DataManager.h"
 #include "data/TileUtil.h"
+#include "features/guildboss/UnionBossMainUIView.h"
+#include "field/bosses/CallBossUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Activities.h"
 #include "net/IgnoreRefusal.h"
@@ -74,7 +76,7 @@ bool DoingSpecialBossItem::OnTimeUp() {
 
 void DoingSpecialBossItem::FunctionBtnClick() {
   if (auto& boss = DataManager::Instance().specialBossData)
-    UIManager::Instance().OpenScreen("CallBossUIContext", Arguments::Of(boss));
+    UIManager::Instance().Open<CallBossUIContext>(boss);
 }
 
 void DoingUnionBossItem::OnCreate() {
@@ -110,8 +112,7 @@ bool DoingUnionBossItem::OnTimeUp() {
 }
 
 void DoingUnionBossItem::FunctionBtnClick() {
-  if (auto& boss = UnionBossLogic::data)
-    UIManager::Instance().OpenScreen("UnionBossMainUIContext", Arguments::Of(boss));
+  if (auto& boss = UnionBossLogic::data) UIManager::Instance().Open<UnionBossMainUIContext>(boss);
 }
 
 // This kind switches its node directly, so its list counts it also while it is hidden.

@@ -2,6 +2,7 @@
 
 #include "data/DataManager.h"
 #include "data/SettingDataManager.h"
+#include "features/privileges/BusinessRightUIView.h"
 #include "features/souls/Souls.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
@@ -90,7 +91,7 @@ void DragonSoulAutoOpenUIView::UpdateAndOr(Toggle* tapped) {
 void DragonSoulAutoOpenUIView::RequireCard() {
   if (Player().GotLifelongCard) return;
   CheckBoxAccelrate->SetOnSilently(false);
-  UIManager::Instance().OpenScreen("BusinessRightUIContext");
+  UIManager::Instance().Open<BusinessRightUIContext>();
   Toast::Show("Souls/please_buy", Souls::CardName());
 }
 

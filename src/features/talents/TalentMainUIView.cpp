@@ -11,6 +11,7 @@
 #include "features/talents/TalentDetailUIView.h"
 #include "features/talents/TalentPickUIView.h"
 #include "features/talents/Talents.h"
+#include "field/popups/AttributeDetailUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Companions.h"
 #include "foundation/utils/Loading.h"
@@ -70,7 +71,7 @@ bool TalentMainUIView::Invoke(std::string_view operation, std::string_view argum
   else if (operation == "BianduiBtnClick")
     Toast::Show("Common/not_open_yet");
   else if (operation == "TipBtnClick")
-    screens.OpenScreen("AttributeDetailUIContext", Arguments::Of(std::string("1")));
+    screens.Open<AttributeDetailUIContext>(1);
   else if (operation == "CallBtnClick")
     screens.Open<TalentCallUIContext>();
   else

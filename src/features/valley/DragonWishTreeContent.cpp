@@ -6,6 +6,7 @@
 #include "engine/base/Utf8.h"
 #include "features/valley/DragonWishGainUIView.h"
 #include "features/valley/ValleyRules.h"
+#include "field/popups/LuckyRewardDetailUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Lookups.h"
 #include "net/commands/DragonValley.h"
@@ -80,9 +81,8 @@ void DragonWishTreeContent::SetUp(const DragonExploringLuckyTree& lottery) {
   lotteryCost1Id = LeadingNumber(TextAt(lottery.LotteryCost, 1));
   btnWishOne->OnClick([this] { Wish(1); });
   btnWishTen->OnClick([this] { Wish(10); });
-  btnWishProb->OnClick([] {
-    UIManager::Instance().OpenScreen("LuckyRewardDetailUIContext", Arguments::Of(kWishTreeLottery));
-  });
+  btnWishProb->OnClick(
+      [] { UIManager::Instance().Open<LuckyRewardDetailUIContext>(kWishTreeLottery); });
   for (int32_t index = 0; index < MAX_TREE_COUNT; ++index) {
     cells.push_back(
         node->Find(Format("dragonWishTreeItem_{0}", index + 1))->Get<DragonWishTreeItem>());

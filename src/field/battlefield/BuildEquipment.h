@@ -34,6 +34,7 @@ class BuildEquipment : public UIView {
 
  private:
   using Pieces = List<Ptr<EquipmentData>>;
+  enum class RewardScreen { None, Boss, Flight };
 
   void SubscribeToEvents();
   void ResetDailyOffers();
@@ -61,7 +62,7 @@ class BuildEquipment : public UIView {
   void SendDraw(int32_t count, Challenge killed, int32_t type,
                 std::function<void(const Pieces&)> onReply,
                 std::function<void(int32_t, const std::string&)> onError);
-  Routine PresentDraw(Pieces pieces, const char* rewardScreen);
+  Routine PresentDraw(Pieces pieces, RewardScreen rewardScreen);
 
   // The review of pending pieces.
   void OnRewardPiece(const Ptr<EquipmentData>& piece);

@@ -6,6 +6,8 @@
 #include "engine/base/Texts.h"
 #include "engine/base/Time.h"
 #include "field/battlefield/BuildEquipment.h"
+#include "field/bosses/BossRewardUIView.h"
+#include "field/flight/FlyBattleRewardUIView.h"
 #include "field/forge/AutoFilter.h"
 #include "field/forge/ChestAutoOpenUIView.h"
 #include "field/forge/ChestOpenUIView.h"
@@ -75,7 +77,8 @@ Routine BuildEquipment::DrawForKill() {
     Pieces pieces;
   };
   auto request = std::make_shared<Request>();
-  const char* rewardScreen = challenge == Challenge::None ? nullptr : "BossRewardUIContext";
+  RewardScreen rewardScreen =
+      challenge == Challenge::None ? RewardScreen::None : RewardScreen::Boss;
   auto onReply = [=, this](const Pieces& pieces) {
     request->answered = request->paid = true;
     request->pieces = pieces;
@@ -105,7 +108,7 @@ void BuildEquipment::DrawForFlight() {
   auto answered = std::make_shared<bool>(false);
   auto onReply = [answered, this](const Pieces& pieces) {
     *answered = true;
-    Start(PresentDraw(pieces, "FlyBattleRewardUIContext"));
+    Start(PresentDraw(pieces, RewardScreen::Flight));
   };
   auto onRefusal = [answered](int32_t, const std::string& message) {
     *answered = true;
@@ -127,10 +130,14 @@ Routine BuildEquipment::AwaitDraw(std::function<bool()> isAnswered) {
 }
 
 // Shows the pieces on their reward screen, if they have one. Then they drop and are reviewed.
-Routine BuildEquipment::PresentDraw(Pieces pieces, const char* rewardScreen) {
+Routine BuildEquipment::PresentDraw(Pieces pieces, RewardScreen rewardScreen) {
   if (pieces.empty()) co_return;
-  if (rewardScreen) {
-    Ref<UIContext> screen = UIManager::Instance().OpenScreen(rewardScreen, Arguments::Of(pieces));
+  Ref<UIContext> screen;
+  if (rewardScreen == RewardScreen::Boss)
+    screen = UIManager::Instance().Open<BossRewardUIContext>(pieces);
+  if (rewardScreen == RewardScreen::Flight)
+    screen = UIManager::Instance().Open<FlyBattleRewardUIContext>(pieces);
+  if (screen) {
     auto isClosed = [screen] { return !screen; };
     ++unpresentedDraws;
     co_await Until(isClosed);

@@ -8,6 +8,7 @@
 #include "engine/base/EventBus.h"
 #include "engine/base/Format.h"
 #include "engine/base/Texts.h"
+#include "features/privileges/BusinessRightUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Items.h"
@@ -158,7 +159,7 @@ bool ChestAutoOpenUIView::CheckTicketStop() const {
 
 bool ChestAutoOpenUIView::CheckPrivilege(bool granted) const {
   if (granted) return true;
-  UIManager::Instance().OpenScreen("BusinessRightUIContext");
+  UIManager::Instance().Open<BusinessRightUIContext>();
   Toast::ShowToast(Localize("ChestAuto/please_buy") +
                    Texts::Get("RechargConfig", "701_recharge_name"));
   return false;

@@ -3,6 +3,7 @@
 #include "engine/ui/Screen.h"
 #include "features/profile/MainRoleSkeleton.h"
 #include "field/hud/MainUI2.h"
+#include "field/ranks/BreakThroughSuccessUIView.h"
 #include "field/ranks/Ranks.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Hero.h"
@@ -125,10 +126,9 @@ class HeroEffects : public UIView {
 
   // The promotion is sent only when its screen closes.
   void OpenSuccessScreen() {
-    UIContext* screen = UIManager::Instance().OpenScreen("BreakThroughSuccessUIContext",
-                                                         Arguments::Of(Player().UpgradeTask));
-    if (screen)
-      screen->CloseAction.Set(this, [this, rise = Ranks::HoldRise()] { SendPromotion(); });
+    UIContext* screen =
+        UIManager::Instance().Open<BreakThroughSuccessUIContext>(Player().UpgradeTask);
+    screen->CloseAction.Set(this, [this, rise = Ranks::HoldRise()] { SendPromotion(); });
   }
 
   void SendPromotion() {

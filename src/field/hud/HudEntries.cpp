@@ -2,6 +2,11 @@
 
 #include "data/DataManager.h"
 #include "data/EventManager.h"
+#include "features/campaign/AdventureCurtainUIView.h"
+#include "features/guild/UnionMainUIView.h"
+#include "features/guild/joining/UnionAllListUIView.h"
+#include "features/talents/TalentMainUIView.h"
+#include "field/popups/AttributeDetailUIView.h"
 #include "foundation/config/Campaign.h"
 #include "net/commands/Campaign.h"
 #include "net/commands/Guild.h"
@@ -16,14 +21,12 @@
 namespace Hud {
 namespace {
 
-void OpenAttributes() {
-  UIManager::Instance().OpenScreen("AttributeDetailUIContext", Arguments::Of(std::string("0")));
-}
+void OpenAttributes() { UIManager::Instance().Open<AttributeDetailUIContext>(0); }
 
 void OpenAdventure() {
   Commands::GetAdventureLevelInfo([](const Ptr<AdventureLevelInfo>& level) {
     if (!level) return Toast::Show("Hud/no_more_levels");
-    UIManager::Instance().OpenScreen("AdventureCurtainUIContext", Arguments::Of(level));
+    UIManager::Instance().Open<AdventureCurtainUIContext>(level);
     if (Lookup<AdventureLevelConfig>(level->LevelId))
       EventManager::PushEventClickAdventure(level->LevelId);
   });
@@ -31,13 +34,15 @@ void OpenAdventure() {
 
 void OpenGuild() {
   Commands::GetSelfUnionData([](const Ptr<UnionData>& guild) {
-    UIManager::Instance().OpenScreen(IsGuild(guild) ? "UnionMainUIContext"
-                                                    : "UnionAllListUIContext");
+    if (IsGuild(guild))
+      UIManager::Instance().Open<UnionMainUIContext>();
+    else
+      UIManager::Instance().Open<UnionAllListUIContext>();
   });
 }
 
 void OpenTalents() {
-  auto open = [] { UIManager::Instance().OpenScreen("TalentMainUIContext"); };
+  auto open = [] { UIManager::Instance().Open<TalentMainUIContext>(); };
   if (Player().Talent) return open();
   Commands::GetTalentData(open);
 }

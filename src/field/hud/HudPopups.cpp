@@ -6,6 +6,11 @@
 #include "engine/base/Calendar.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "features/events/SevenDaysCheckinUIView.h"
+#include "features/guildwar/hub/IntroPopups.h"
+#include "features/packs/BuisinessLimitPack2UIView.h"
+#include "features/packs/BusinessFirstRechargeUIView.h"
+#include "features/packs/BusinessPageViewUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Items.h"
 #include "net/commands/Activities.h"
@@ -27,8 +32,6 @@ using namespace GameEventDef;
 namespace Hud {
 namespace {
 
-constexpr const char* kFirstPack = "BusinessFirstRechargeUIContext";
-constexpr const char* kLimitedPacks = "BusinessPageViewUIContext";
 constexpr int32_t kFirstPackLevel = 4;
 
 GameSettingData& Settings() {
@@ -38,15 +41,6 @@ GameSettingData& Settings() {
 
 }  // namespace
 
-UIContext* OpenUnasked(std::string_view screen) {
-  return UIManager::Exists(screen) ? UIManager::Instance().OpenScreen(screen) : nullptr;
-}
-
-Routine OpenAfterTutorial(std::string screen) {
-  co_await GuideManager::UntilIdle();
-  OpenUnasked(screen);
-}
-
 void HudPopups::OnStart() {
   AddGlobalEvent(EVENT_BUILD_EQUIPMENT_DROP,
                  [this](int32_t itemId, int64_t count) { receivedDropItem(itemId, count); });
@@ -55,7 +49,7 @@ void HudPopups::OnStart() {
   AddGlobalEvent(EVENT_GIFTPACKS_CHANGE, [this] { Start(ShowLimitPack()); });
   AddGlobalEvent(EVENT_PVP_END_FAILURE, [this] { checkLimitedPack(); });
   AddGlobalEvent(EVENT_UPGRADE_LIMIT_GIFTPACKS_UPDATE,
-                 [this] { Start(OpenAfterTutorial("BuisinessLimitPack2UIContext")); });
+                 [this] { Start(OpenAfterTutorial<BuisinessLimitPack2UIContext>()); });
   Start(ShowPopupDialog());
 }
 
@@ -69,7 +63,7 @@ Routine HudPopups::ShowPopupDialog() {
   if (showSignin == CheckIn::NotDue) co_return;
   co_await GuideManager::UntilIdle();
   DataManager::Instance().Reminded(int32_t(RedPointConst::OpenServer_7DayCheckIn));
-  OpenUnasked("SevenDaysCheckinUIContext");
+  UIManager::Instance().Open<SevenDaysCheckinUIContext>();
 }
 
 void HudPopups::AskForCheckIn(int32_t today) {
@@ -90,11 +84,12 @@ void HudPopups::AskForCheckIn(int32_t today) {
 // Ends when the pack's screen has closed.
 Routine HudPopups::OfferFirstPack(int32_t today) {
   if (Settings().FirstPackDay == today || Player().GameData->Level < kFirstPackLevel ||
-      Player().FirstPackId <= 0 || !OpenUnasked(kFirstPack))
+      Player().FirstPackId <= 0)
     co_return;
+  UIManager::Instance().Open<BusinessFirstRechargeUIContext>();
   Settings().FirstPackDay = today;
   SettingDataManager::Instance().SaveSettingData();
-  while (UIManager::Instance().Find(kFirstPack)) co_await NextFrame();
+  while (UIManager::Instance().Has<BusinessFirstRechargeUIContext>()) co_await NextFrame();
   IntroduceGuildWar();
 }
 
@@ -107,7 +102,7 @@ void HudPopups::IntroduceGuildWar() {
         int64_t now = Time::UnixSeconds();
         if (now >= schedule->RegisterTime->StartTimestamp &&
             now <= schedule->DistributeTime->EndTimestamp)
-          Start(OpenAfterTutorial("DKPopupActivityIntroUIContext"));
+          Start(OpenAfterTutorial<DKPopupActivityIntroUIContext>());
       }));
 }
 
@@ -144,12 +139,12 @@ Routine HudPopups::ShowLimitPack() {
     Log::Info("A limited pack was offered during a battle");
     ShowBattlePack = true;
   } else {
-    OpenUnasked(kLimitedPacks);
+    UIManager::Instance().Open<BusinessPageViewUIContext>();
   }
 }
 
 void HudPopups::checkLimitedPack() {
-  if (std::exchange(ShowBattlePack, false)) OpenUnasked(kLimitedPacks);
+  if (std::exchange(ShowBattlePack, false)) UIManager::Instance().Open<BusinessPageViewUIContext>();
 }
 
 }  // namespace Hud

@@ -1,16 +1,20 @@
 #pragma once
 
+#include "progress/guide/GuideManager.h"
 #include "ui/UIContext.h"
+#include "ui/UIManager.h"
 #include "ui/common/RewardList.h"
 
 struct AssertUpdate;
 
 namespace Hud {
 
-// Opens a screen that the player hasn't asked for. If it doesn't exist, nothing is said.
-UIContext* OpenUnasked(std::string_view screen);
-// The same, but not before a running tutorial has ended.
-Routine OpenAfterTutorial(std::string screen);
+// Opens a screen that the player hasn't asked for, but not before a running tutorial has ended.
+template <class Screen>
+Routine OpenAfterTutorial() {
+  co_await GuideManager::UntilIdle();
+  UIManager::Instance().Open<Screen>();
+}
 
 // The pop-ups that come by themselves: daily offers after the start, rewards, and limited packs.
 class HudPopups : public UIView {

@@ -2,9 +2,11 @@
 
 #include "data/DataManager.h"
 #include "engine/base/Texts.h"
+#include "features/guilddaily/UnionAssitanceUIView.h"
 #include "field/battlefield/BuildEquipment.h"
 #include "field/hud/HudEntries.h"
 #include "field/hud/HudPopups.h"
+#include "field/ranks/LevelRewardUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Campaign.h"
 #include "foundation/config/Hero.h"
@@ -86,7 +88,7 @@ void MainUI2::updateGameLevelUI() {
   updateGameTitle();
   levelUpFigure->node->SetActive(true);
   levelUpFigure->State().Play(0, "animation", false);
-  Start(Hud::OpenAfterTutorial("LevelRewardUIContext"));
+  Start(Hud::OpenAfterTutorial<LevelRewardUIContext>());
 }
 
 void MainUI2::updateGameTitle() {
@@ -165,5 +167,5 @@ void MainUI2::ShowUnionAssitIcon() {
 
 void MainUI2::OnOpenUnionAssitanceDialog() {
   if (Player().UnionId.empty()) return UnionAssitanceIcon->node->SetActive(false);
-  UIManager::Instance().OpenScreen("UnionAssitanceUIContext");
+  UIManager::Instance().Open<UnionAssitanceUIContext>();
 }

@@ -1,4 +1,5 @@
 #include "engine/ui/Button.h"
+#include "field/popups/DialogIntroductionUIView.h"
 #include "foundation/config/Hero.h"
 #include "foundation/utils/Lookups.h"
 #include "records/Lookup.h"
@@ -17,8 +18,7 @@ class TitleBox : public ElementHost {
     DescriBtn->OnClick([id = DescriptionConfigId] {
       std::string content = Utils::TextOf("GameLevelDescContent", id, "_game_level_desc");
       std::string title = Utils::TextOf("GameLevelDescContent", id, "game_level_title");
-      UIManager::Instance().OpenScreen("DialogIntroductionUIContext",
-                                       Arguments::Of(content, title));
+      UIManager::Instance().Open<DialogIntroductionUIContext>(content, title);
     });
   }
 

@@ -5,6 +5,7 @@
 #include "data/DataManager.h"
 #include "data/EventManager.h"
 #include "engine/assets/Assets.h"
+#include "features/master/DragonMasterMainUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Companions.h"
 #include "foundation/config/Dragons.h"
@@ -78,7 +79,7 @@ void TerritoryUIView::Dispose() {
 
 bool TerritoryUIView::Invoke(std::string_view operation, std::string_view argument) {
   if (operation == "DragonMasterBtnClick") {
-    UIManager::Instance().OpenScreen("DragonMasterMainUIContext");
+    UIManager::Instance().Open<DragonMasterMainUIContext>();
   } else if (operation == "TrainingRoomBtnClick") {
     Toast::Show("Common/not_open_yet");
   } else {
@@ -88,12 +89,8 @@ bool TerritoryUIView::Invoke(std::string_view operation, std::string_view argume
 }
 
 void TerritoryUIView::ConnectEntries() {
-  for (auto& site : kSites) {
-    Node* building = node->Find(site.button);
-    building->Get<Button>()->OnClick([&site] { EnterSite(site); });
-    // A dot must not lead to a screen that isn't there.
-    building->Find("news")->SetActive(UIManager::Exists(site.screen));
-  }
+  for (auto& site : kSites)
+    node->Find(site.button)->Get<Button>()->OnClick([&site] { EnterSite(site); });
   CloseBtn->OnClick([this] {
     Close();
     EventManager::PushEventClickBackHome("home");

@@ -95,7 +95,6 @@ void TopBattleTicketBar::ShowMore() {
   UIContext* opened = UIManager::Instance().OpenScreen(
       dialog, Arguments::Of(offer, Lookup<PropsConfig>(resId),
                             Localize("Common/purchase_remain_des", left)));
-  if (!opened) return;
   opened->OnViewCreatedCallback = [](UIView* view) {
     dynamic_cast<BuyConfirmView&>(*view).BuyConfirmCallback.Add(BuyPeakTickets);
   };

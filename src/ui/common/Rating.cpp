@@ -7,5 +7,6 @@
 bool OfferRating() {
   if (Preferences::GetInt(IsNewServerOpenDay) != 1) return false;
   Log::Debug("Rate 5 stars");
-  return UIManager::Instance().OpenScreen("PlayerRatingUIContext") != nullptr;
+  UIManager::Instance().OpenScreen("PlayerRatingUIContext");
+  return true;
 }

@@ -214,9 +214,8 @@ TEST_F(BackpackTest, ASourceClosesScreensOnlyWhenItsOwnOpens) {
     Pass(0.1);
   };
   Play("tap BackpackBtn\nuntil ItemBtn");
-  follow(4, "NoSuchUIContext");
   follow(7, "TerritoryUIContext");
-  Play("until \"Not open yet\" 0.1\nuntil \"Alliance tasks opens once\" 0.1\nuntil ItemBtn 0.1");
+  Play("until \"Alliance tasks opens once\" 0.1\nuntil ItemBtn 0.1");
   follow(4, "TerritoryUIContext");
   Play("until TerritoryUIView 0.1");
   EXPECT_FALSE(UIManager::Instance().Has<BackpackUIContext>());

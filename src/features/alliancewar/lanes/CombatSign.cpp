@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/EventManager.h"
+#include "features/alliancewar/season/InformationScreens.h"
 #include "foundation/utils/Localize.h"
 #include "net/IgnoreRefusal.h"
 #include "net/commands/AllianceWar.h"
@@ -84,7 +85,7 @@ void CombatMessagePanel::Show(int32_t lane, const BattleReport& battle) {
   laneIndex = lane;
   titleLabel->SetText(AllianceWar::LaneTitle(lane));
   infoBtn->OnClick([this] {
-    UIManager::Instance().OpenScreen("UnionAWRemindCombatUIContext");
+    UIManager::Instance().Open<UnionAWRemindCombatUIContext>();
     OnClickClose();
   });
   countDownLabel->format = [](int64_t left) {

@@ -2,6 +2,7 @@
 
 #include "data/DataManager.h"
 #include "features/arena/duel/DuelResultViews.h"
+#include "features/packs/BusinessFirstRechargeUIView.h"
 #include "features/profile/MainRoleSkeleton.h"
 #include "foundation/GameEventDef.h"
 #include "records/Battle.h"
@@ -16,7 +17,7 @@ void OfferPackAfterDefeat() {
   if (Player().GameData->Level > kLastLevelOfFirstPack || Player().FirstPackId < 1) {
     Events.Raise(GameEventDef::EVENT_PVP_END_FAILURE);
   } else {
-    UIManager::Instance().OpenScreen("BusinessFirstRechargeUIContext");
+    UIManager::Instance().Open<BusinessFirstRechargeUIContext>();
   }
 }
 

@@ -6,6 +6,7 @@
 #include "features/arena/ranked/PvPChallengeUIView.h"
 #include "features/arena/ranked/PvPLogUIView.h"
 #include "features/arena/ranked/PvPRewardUIView.h"
+#include "field/popups/DialogIntroductionUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Hero.h"
 #include "foundation/utils/Localize.h"
@@ -24,8 +25,7 @@ void ShowArenaRules() {
   auto& row = Lookup<GameLevelDescriptionContentConfig>(kArenaDescription);
   if (!row) return;
   LocalizationHelper::SetLocalizedString(row->key, [](const std::string& text) {
-    UIManager::Instance().OpenScreen("DialogIntroductionUIContext",
-                                     Arguments::Of(text, Localize("Arena/title")));
+    UIManager::Instance().Open<DialogIntroductionUIContext>(text, Localize("Arena/title"));
   });
 }
 

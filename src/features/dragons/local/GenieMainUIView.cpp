@@ -6,6 +6,7 @@
 #include "data/local/LocalData.h"
 #include "engine/base/Format.h"
 #include "features/dragons/local/GenieCatchUIView.h"
+#include "field/popups/DialogIntroductionUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Hero.h"
 #include "foundation/config/Props.h"
@@ -22,9 +23,8 @@ void OpenGenieTips() {
   auto& row = Lookup<GameLevelDescriptionContentConfig>(kGenieDescription);
   if (!row) return;
   LocalizationHelper::SetLocalizedString(row->key, [](const std::string& text) {
-    UIManager::Instance().OpenScreen(
-        "DialogIntroductionUIContext",
-        Arguments::Of(text, Localize("GameLevelDescContent/10006game_level_title")));
+    UIManager::Instance().Open<DialogIntroductionUIContext>(
+        text, Localize("GameLevelDescContent/10006game_level_title"));
   });
 }
 

@@ -3,6 +3,8 @@
 #include "data/DataManager.h"
 #include "data/ResCollectionManager.h"
 #include "engine/ui/Button.h"
+#include "features/bay/BayViews.h"
+#include "features/goddesses/FairyUIView.h"
 #include "foundation/config/Campaign.h"
 #include "foundation/utils/Localize.h"
 #include "records/Lookup.h"
@@ -16,8 +18,10 @@ constexpr int32_t kBayEntry = 10001;
 
 void OpenCoveEntry(const CoveMenuListConfig& entry) {
   auto& screens = UIManager::Instance();
-  if (entry.SubConfig == "ShanGu" || entry.SubConfig == "Fairy") {
-    screens.OpenScreen(entry.SubConfig + "UIContext");
+  if (entry.SubConfig == "ShanGu") {
+    screens.Open<ShanGuUIContext>();
+  } else if (entry.SubConfig == "Fairy") {
+    screens.Open<FairyUIContext>();
   } else {
     FuBenDetailListUIContext::NewAssetKey = entry.SubConfig + "UIView";
     screens.Open<FuBenDetailListUIContext>();

@@ -1,6 +1,7 @@
 #include "features/guildwar/panels/DKPopupHealingRoomUIView.h"
 
 #include "data/DataManager.h"
+#include "features/backpack/BackpackPropsGuideUIView.h"
 #include "features/guildwar/panels/EnergyRules.h"
 #include "features/guildwar/panels/UseItemConfirmDialogUIView.h"
 #include "foundation/GameEventDef.h"
@@ -84,8 +85,7 @@ void DKPopupHealingRoomUIView::ResetEnergyByPower() {
 
 void DKPopupHealingRoomUIView::ClickUseDragonFruit() {
   if (Player().GetPropsCount(Props::DragonFruit) < 1) {
-    UIManager::Instance().OpenScreen("BackpackPropsGuideUIContext",
-                                     Arguments::Of(std::to_string(Props::DragonFruit), "0"));
+    UIManager::Instance().Open<BackpackPropsGuideUIContext>(Props::DragonFruit, 0);
     return;
   }
   auto* dialog = UIManager::Instance().Open<UseItemConfirmDialogUIContext>(

@@ -4,6 +4,7 @@
 
 #include "data/DataManager.h"
 #include "engine/base/Format.h"
+#include "features/backpack/BackpackPropsGuideUIView.h"
 #include "foundation/GameEventDef.h"
 #include "net/commands/GuildWar.h"
 #include "ui/AudioManager.h"
@@ -37,8 +38,7 @@ void PopupChangeDragonUIView::UpdateText() {
 
 void PopupChangeDragonUIView::ChangeDragon() {
   if (OwnedShells() < kShellsPerDragon) {
-    UIManager::Instance().OpenScreen("BackpackPropsGuideUIContext",
-                                     Arguments::Of(std::to_string(Props::EggShell), "0"));
+    UIManager::Instance().Open<BackpackPropsGuideUIContext>(Props::EggShell, 0);
     return;
   }
   Commands::DKChangeDragonEgg(WhileOpen([] {
