@@ -18,6 +18,7 @@
 #include <boost/beast/websocket.hpp>
 
 #include "engine/base/Guard.h"
+#include "engine/net/Shortcut.h"
 
 namespace Sandbox {
 namespace {
@@ -111,15 +112,22 @@ struct Listener::Impl {
   Events events;
   asio::io_context io;
   tcp::acceptor acceptor{io, {asio::ip::address_v4::loopback(), 0}};
+  Net::Shortcut shortcut{acceptor.local_endpoint().port(), [this](int descriptor) {
+                           Start(Serve(tcp::socket(io, tcp::v4(), descriptor)));
+                         }};
 
   void Start(asio::awaitable<void> work) { asio::co_spawn(io, std::move(work), asio::detached); }
 
   asio::awaitable<void> AcceptConnections() {
-    while (true) Start(Serve(co_await acceptor.async_accept(use_awaitable)));
+    while (true) {
+      tcp::socket socket = co_await acceptor.async_accept(use_awaitable);
+      error_code ignored;
+      socket.set_option(tcp::no_delay(true), ignored);
+      Start(Serve(std::move(socket)));
+    }
   }
 
   asio::awaitable<void> Serve(tcp::socket socket) try {
-    socket.set_option(tcp::no_delay(true));
     beast::flat_buffer buffer;
     Request request;
     co_await http::async_read(socket, buffer, request, use_awaitable);

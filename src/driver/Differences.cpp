@@ -98,7 +98,8 @@ std::vector<std::string> FindDifferences(const GamePlayerData& client,
   // The window of the pillars counts the progress by itself between two replies.
   all.erase("CycleActivityData/CurValue/");
   // The client counts the theater's tickets up by itself, and the server only when it is asked.
-  all.erase(fmt::format("GameData/Asserts/{}/", Props::TheatreTicket));
+  if (client.GetPropsCount(Props::TheatreTicket) > server.GetPropsCount(Props::TheatreTicket))
+    all.erase(fmt::format("GameData/Asserts/{}/", Props::TheatreTicket));
   // The client only estimates what a reward piece would gain after another has been put on.
   std::erase_if(all, [](auto& each) {
     return each.first.starts_with("GameData/RewardEquipments/") &&

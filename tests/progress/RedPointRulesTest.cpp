@@ -18,7 +18,6 @@
 #include "records/growth/DragonValley.h"
 #include "records/growth/GiftedTalents.h"
 #include "records/growth/Runes.h"
-#include "records/growth/Talent.h"
 #include "records/growth/TalentTheater.h"
 #include "tests/Fixture.h"
 
@@ -254,19 +253,6 @@ TEST_F(RedPointRuleTest, TheTheaterOffersItsFreePackAndFinishedTasks) {
   EXPECT_EQ(Dot("OpenServer_Genie_Task"), 0);
   CountKills(8);
   EXPECT_EQ(Dot("OpenServer_Genie_Task"), 1);
-}
-
-TEST_F(RedPointRuleTest, ATheaterTicketIsNewsOnlyWhileAFairyCanStillPerform) {
-  Start({});
-  RunActivity(7101);
-  Fill(Player().Talent, R"({"AllTalents": {"10001": {"Level": 1}}})");
-  Fill(Player().talentTheaterData, "{}");
-  Events.Raise(EVENT_GENIE_THREATER_DATA_REFRESH);
-  Player().SetPropsCount(Props::TheatreTicket, 2);
-  EXPECT_EQ(Dot("OpenServer_Genie_Threater"), 1);
-  Player().talentTheaterData->ShowedList.push_back(10001);
-  Events.Raise(EVENT_TALENT_THEATER_UPDATE);
-  EXPECT_EQ(Dot("OpenServer_Genie_Threater"), 0);
 }
 
 TEST_F(RedPointRuleTest, TheValleyAsksForAnIdleDragonAndTellsItsTasksApart) {

@@ -206,6 +206,21 @@ TEST_F(ServerTest, RefusesRequestsOfWebPages) {
   EXPECT_EQ(statusOf(origin + "Connection: Upgrade\r\nUpgrade: websocket\r\n"), "403");
 }
 
+// TCP would wait for acknowledgements now and then, and runs wouldn't repeat.
+TEST_F(ServerTest, WhatIsSentArrivesInTheNextPoll) {
+  Client client(server->Port(), Login());
+  ASSERT_TRUE(Saw(client, "GameInit"));
+  for (int round = 0; round < 100; ++round) {
+    int burst = round % 10 == 9 ? 30 : 1;
+    client.events.clear();
+    for (int i = 0; i < burst; ++i) client.Send("HeartCheck");
+    Net::Poll();
+    server->Poll();
+    Net::Poll();
+    ASSERT_EQ(std::ranges::count(client.events, "HeartCheck 200"), burst) << "round " << round;
+  }
+}
+
 TEST_F(ServerTest, RefusesStrangers) {
   LoginPacket stranger;
   stranger.UniqueRandomId = stranger.Event = "Login";

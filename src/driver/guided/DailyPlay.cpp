@@ -10,6 +10,7 @@
 #include "driver/Autopilot.h"
 #include "driver/Differences.h"
 #include "driver/guided/GuidedPlayer.h"
+#include "engine/base/Log.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Progress.h"
 #include "net/commands/Activities.h"
@@ -65,7 +66,9 @@ void RepeatQueries() {
 
 void RequireAgreement(Autopilot& pilot) {
   for (int tries = 0; tries < kTriesToAgree; ++tries) {
-    if (FindDifferences(Player(), pilot.PlayerOnServer().data).empty()) return;
+    auto differences = FindDifferences(Player(), pilot.PlayerOnServer().data);
+    if (differences.empty()) return;
+    Log::Info("client and server still differ: {}", fmt::join(differences, "; "));
     if (tries > 0) RepeatQueries();
     pilot.Wait(kSecondsToAgree);
   }

@@ -10,11 +10,13 @@
 #include "driver/Tutorials.h"
 #include "driver/guided/Cues.h"
 #include "engine/base/Calendar.h"
+#include "engine/base/Log.h"
 #include "engine/scene/Scene.h"
 #include "foundation/config/Progress.h"
 #include "foundation/config/Props.h"
 #include "progress/guide/GuideManager.h"
 #include "progress/quests/TaskManager.h"
+#include "progress/redpoints/RedPointSystem.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -35,6 +37,24 @@ constexpr int32_t kAutoMode = 10005;
 constexpr const char* kRound[] = {"EventsBtn",    "ShopBtn",   "AdventureBtn", "CallDevilsBtn",
                                   "RoleInfoBtn",  "DragonBtn", "GenieBtn",     "FaZhenBtn",
                                   "TerritoryBtn", "FuBenBtn",  "PkBtn",        "UnionBtn"};
+
+// Returns the lit dots but for mere reminders: a theater ticket and an empty nest have a dot also
+// while no fairy or dragon is free for them.
+std::vector<Cues::LitDot> FindPromisingDots(const Node& root) {
+  auto nodeOf = [](RedPointConst point) {
+    return RedPointSystem::Instance().GetNode(RedPointSystem::NameOf(point));
+  };
+  std::pair<RedPointNode*, int32_t> reminders[] = {
+      {nodeOf(RedPointConst::OpenServer_Genie_Threater), 0},
+      {nodeOf(RedPointConst::OpenServer_Dragon_Place_Empty), 0}};
+  for (auto& [node, count] : reminders) {
+    count = node->PointNum();
+    node->SetRedPointNum(0);
+  }
+  auto dots = Cues::FindLitDots(root);
+  for (auto [node, count] : reminders) node->SetRedPointNum(count);
+  return dots;
+}
 
 }  // namespace
 
@@ -119,8 +139,9 @@ bool GuidedPlayer::LookAtTutorial() {
         [=] { return !GuideManager::IsGuiding() || GuideManager::GuidingId() != feature; });
   try {
     FollowTutorial(pilot, feature, pictures.empty() ? "" : fmt::format("{}-{}", pictures, feature));
-  } catch (const TutorialBrokeOff&) {
+  } catch (const TutorialBrokeOff& how) {
     if (insistsOnTutorials) throw;
+    Log::Info("tutorial {}: {}", feature, how.what());
   }
   return true;
 }
@@ -226,7 +247,7 @@ void GuidedPlayer::WatchQuest() {
 void GuidedPlayer::RejectDeadDots() {
   Node* main = Scene::Find("MainScene");
   if (!main) return;
-  for (auto [dot, control] : Cues::FindLitDots(*main))
+  for (auto [dot, control] : FindPromisingDots(*main))
     if (memory.IsDead(PathOf(*control)))
       throw std::runtime_error(fmt::format("the dot on {} leads to nothing; so did these:\n  {}",
                                            control->Name(), fmt::join(memory.DeadDots(), "\n  ")));

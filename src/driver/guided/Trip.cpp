@@ -98,13 +98,14 @@ Trip::Visit& Trip::VisitOf(UIContext* screen) {
 }
 
 bool Trip::TapInScreen(Visit& visit, Node* control, int mostTaps) {
-  Taps& taps = visit.taps[control];
+  int32_t id = control->InstanceId();
+  Taps& taps = visit.taps[id];
   if (taps.count >= mostTaps || !taps.wasFruitful) return false;
   if (Sight(*control).hidden) ScrollIntoView(*control);
   if (!finger.Tap(control)) return false;
   ++taps.count;
   lastDot.reset();
-  visit.lastTapped = control;
+  visit.lastTapped = id;
   visit.lastTap = Time::Real();
   visit.fruitAtLastTap = fruit;
   pilot.Wait(kReadingTime);
@@ -215,7 +216,7 @@ bool Trip::Guess(Visit& visit) {
     // A gold button may have been waiting for a choice.
     if (!visit.screen) return true;
     for (Node* other : FindControls(*visit.screen->node))
-      if (Cues::IsGoldButton(*other)) visit.taps.erase(other);
+      if (Cues::IsGoldButton(*other)) visit.taps.erase(other->InstanceId());
     return true;
   }
   return false;
@@ -225,16 +226,17 @@ bool Trip::Guess(Visit& visit) {
 bool Trip::Leave(Visit& visit) {
   auto controls = FindControls(*visit.screen->node);
   auto reluctance = [&](Node* control) {
-    return visit.taps[control].count + (Cues::IsWayOut(*control) ? 0 : 3);
+    return visit.taps[control->InstanceId()].count + (Cues::IsWayOut(*control) ? 0 : 3);
   };
   std::ranges::stable_sort(controls, {}, reluctance);
   for (Node* control : controls) {
     if (Cues::IsFightShown() && reluctance(control) > 2) break;
+    Taps& taps = visit.taps[control->InstanceId()];
     if (!control->Get<Button>() || !finger.Tap(control)) continue;
     lastDot.reset();
     isPromised = false;
     // A screen that can't be left offers nothing.
-    return ++visit.taps[control].count <= 3;
+    return ++taps.count <= 3;
   }
   return false;
 }

@@ -55,8 +55,9 @@ class Trip {
     double opened, end;
     double busyUntil;  // until then it may yet show something new
     double lastTap;
-    std::map<const Node*, Taps> taps = {};
-    const Node* lastTapped = nullptr;
+    // By instance ids, because a new control may get the address of one that has gone.
+    std::map<int32_t, Taps> taps = {};
+    int32_t lastTapped = 0;
     int fruitAtLastTap = 0, guesses = 0, scrolls = 0;
     bool hasPickedBuilding = false;
   };

@@ -11,6 +11,7 @@
 #include <vector>
 
 #include "engine/net/Net.h"
+#include "engine/net/Shortcut.h"
 
 namespace Net {
 namespace {
@@ -106,8 +107,13 @@ asio::awaitable<void> Stream::Connect(const Url& url) {
   auto found = resolver.resolve(url.host, url.port, tcp::resolver::numeric_host, isName);
   if (isName) found = co_await resolver.async_resolve(url.host, url.port, use_awaitable);
   if (closed) throw boost::system::system_error(asio::error::operation_aborted);
-  co_await asio::async_connect(socket, found, use_awaitable);
-  socket.set_option(tcp::no_delay(true));
+  int shortcut = url.host == "127.0.0.1" ? Shortcut::Connect(found.begin()->endpoint().port()) : -1;
+  if (shortcut >= 0) {
+    socket.assign(tcp::v4(), shortcut);
+  } else {
+    co_await asio::async_connect(socket, found, use_awaitable);
+    socket.set_option(tcp::no_delay(true));
+  }
   if (!url.secure) co_return;
 
   tls.emplace(socket, Tls());

@@ -36,7 +36,7 @@ void DragonExploringContent::Init() {
   ReadQuickCost();
   AddGlobalEvent(EVENT_DRAGONEXPLORING_DATA, [this] { OnData(); });
   AddGlobalEvent(EVNET_UPDATE_ASSETS, [this] { OnAssets(); });
-  AddGlobalEvent(EVENT_DRAGONEXPLORING_SLOT, [this] { OnSlot(); });
+  AddGlobalEvent(EVENT_DRAGONEXPLORING_SLOT, [this](int32_t id, int32_t pos) { OnSlot(id, pos); });
   AddGlobalEvent(EVENT_DRAGONEXPLORING_INCOME, [this] { ShowIncome(); });
   for (auto event : {EVENT_ACTIVITY_ENTRANCE_UPDATE, EVENT_ACTIVITY_DATA_REFRESH})
     AddGlobalEvent(event, [this] { ShowWaitingMask(); });
@@ -84,9 +84,10 @@ void DragonExploringContent::OnAssets() {
   RefreshSlots();
 }
 
-// A dragon that comes or goes also decides whether the other nests have a dot.
-void DragonExploringContent::OnSlot() {
-  RefreshSlots();
+void DragonExploringContent::OnSlot(int32_t areaRowId, int32_t pos) {
+  auto& area = Lookup<DragonExploringConfig>(areaRowId);
+  if (!area) return;
+  if (auto* slot = SlotAt(area->AreaId, pos)) slot->Refresh();
   ShowTotalGain();
 }
 

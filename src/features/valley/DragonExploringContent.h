@@ -19,7 +19,7 @@ class DragonExploringContent : public UIView {
   void ReadQuickCost();
   void OnData();
   void OnAssets();
-  void OnSlot();
+  void OnSlot(int32_t areaRowId, int32_t pos);
   void RefreshSlots();
   void ShowIncome();
   void ShowTotalGain();

@@ -94,7 +94,7 @@ void DragonExploringItem::ShowUnlocked(const DragonItemData& slot) {
   imgIcon->SetSprite("dargonactivity_icon_stone");
   imgOpration->SetSprite("dargonactivity_icon_mark");
   auto kind = slot.GetConfig();
-  redPoint->SetActive(!kind && Player().dragonExploringData->HasIdleDragon(Player()));
+  redPoint->SetActive(!kind);
   if (!kind) return;
   Utils::LoadSpriteAsync(imgDragon, kind->ExploretIcon);
   Utils::LoadSpriteAsync(imgBorder, kind->Border);

@@ -1,14 +1,10 @@
 #include "records/growth/DragonValley.h"
 
-#include <algorithm>
-#include <set>
-
 #include "foundation/config/Activities.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/utils/Lookups.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
-#include "records/growth/Dragon.h"
 
 Ptr<DragonItemData> DragonExploringData::SlotAt(int32_t areaRowId, int32_t pos) const {
   return Utils::TryGetValue(DragonMap.Get(areaRowId), pos);
@@ -17,15 +13,6 @@ Ptr<DragonItemData> DragonExploringData::SlotAt(int32_t areaRowId, int32_t pos) 
 bool DragonExploringData::IsPreUnlockable(int32_t areaRowId, int32_t pos) const {
   auto before = SlotAt(areaRowId, pos - 1);
   return pos == 0 || (before && before->UnLock);
-}
-
-bool DragonExploringData::HasIdleDragon(const GamePlayerData& player) const {
-  std::set<int32_t> placed;
-  for (auto& [area, slots] : DragonMap)
-    for (auto& slot : slots)
-      if (slot && slot->UnLock) placed.insert(slot->DragonId);
-  auto isIdle = [&](auto& dragon) { return !placed.contains(dragon->Number()); };
-  return player.DragonData && std::ranges::any_of(player.DragonData->Dragons, isIdle);
 }
 
 int64_t DragonExploringData::TotalGain() const {

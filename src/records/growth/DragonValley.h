@@ -59,8 +59,6 @@ struct DragonExploringData {
   Ptr<DragonItemData> SlotAt(int32_t areaRowId, int32_t pos) const;
   // A slot can be unlocked once the one before it is.
   bool IsPreUnlockable(int32_t areaRowId, int32_t pos) const;
-  // Returns whether one of the player's dragons is in no slot.
-  bool HasIdleDragon(const GamePlayerData& player) const;
   // The crystals that all dispatched dragons dig in one period.
   int64_t TotalGain() const;
 

@@ -142,17 +142,6 @@ TEST_F(ValleyTest, ALockedNestHasADotOnlyWhileItsKeysAreThere) {
   EXPECT_EQ(CountVisible("redPoint"), 2u);
 }
 
-TEST_F(ValleyTest, AnEmptyNestHasNoDotWithoutAnIdleDragon) {
-  for (auto& [area, slots] : OnServer().DragonMap)
-    for (auto& slot : slots) {
-      *slot = {};
-      slot->UnLock = true;
-    }
-  Client().DragonData->Dragons.clear();
-  Open();
-  EXPECT_EQ(CountVisible("redPoint"), 0u);
-}
-
 TEST_F(ValleyTest, TheCountdownPollsOnceAlsoBehindAnotherPage) {
   Play("skip 288s");
   Open("3");

@@ -1,8 +1,10 @@
 #include "progress/redpoints/logics/OpenServerLogics.h"
 
 #include <algorithm>
+#include <set>
 
 #include "data/replies/DragonValley.h"
+#include "engine/base/Utf8.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Props.h"
@@ -13,8 +15,8 @@
 #include "records/EventTasks.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
+#include "records/growth/Dragon.h"
 #include "records/growth/DragonValley.h"
-#include "records/growth/Talent.h"
 #include "records/growth/TalentTheater.h"
 
 using namespace GameEventDef;
@@ -53,17 +55,20 @@ bool HasTrialExchange(const SevenDayActivityData& trial) {
 }
 
 bool CanPlaceDragon(const DragonExploringData& valley) {
-  auto isEmpty = [](auto& place) { return place && place->UnLock && place->DragonId < 1; };
-  return valley.HasIdleDragon(Player()) && std::ranges::any_of(valley.DragonMap, [&](auto& area) {
-           return std::ranges::any_of(area.second, isEmpty);
+  bool hasEmptyPlace = false;
+  std::set<int32_t> placed;
+  for (auto& [area, places] : valley.DragonMap) {
+    for (auto& place : places) {
+      if (!place || !place->UnLock) continue;
+      hasEmptyPlace |= place->DragonId < 1;
+      placed.insert(place->DragonId);
+    }
+  }
+  auto& owned = Player().DragonData;
+  return hasEmptyPlace && owned && std::ranges::any_of(owned->Dragons, [&](auto& dragon) {
+           int32_t id = 0;
+           return Utf8::ParseNumber(dragon->Id, id) && !placed.contains(id);
          });
-}
-
-// Each fairy performs once a day. Until the theater's record has come, any may be free.
-bool HasFreePerformer() {
-  auto& theater = Player().talentTheaterData;
-  auto& talents = Player().Talent;
-  return !theater || !talents || std::ssize(theater->ShowedList) < talents->CountObtained();
 }
 
 }  // namespace
@@ -158,7 +163,6 @@ void GenieTheaterLogic::InitEvents() {
   AddPropsEvent(Props::TheatreTicket, CountTickets);
   AddGlobalEvent(EVENT_ACTIVITY_DATA_REFRESH, [this] { Ask(); });
   AddGlobalEvent(EVENT_COUNTER_UPDATE, [this] { Count(); });
-  AddGlobalEvent(EVENT_TALENT_THEATER_UPDATE, [this] { Count(); });
   AddGlobalEvent(EVENT_GENIE_THREATER_DATA_REFRESH, [this] {
     data = Player().talentTheaterData;
     Count();
@@ -183,14 +187,12 @@ void GenieTheaterLogic::Ask() {
 }
 
 void GenieTheaterLogic::CountTickets() {
-  SetRedPointNum(RedPointConst::OpenServer_Genie_Threater,
-                 GetPropsCount(Props::TheatreTicket) > 0 && HasFreePerformer());
+  SetRedPointNum(RedPointConst::OpenServer_Genie_Threater, GetPropsCount(Props::TheatreTicket) > 0);
 }
 
 void GenieTheaterLogic::Count() {
   constexpr int32_t kFreePack = 1101;
   if (!RunsForPlayer(kTheater, Begins::AtZero) || !data) return;
-  CountTickets();
   if (auto pack = FirstWith(&TalentPickData::Id, kFreePack, data->PackList))
     SetRedPointNum(RedPointConst::OpenServer_Genie_Pack, pack->Num == 0);
   auto canClaim = [](auto& task) {
