@@ -1,5 +1,8 @@
 #include "sandbox/wire/Listener.h"
 
+#include <netinet/tcp.h>
+#include <sys/socket.h>
+
 #include <deque>
 #include <optional>
 #include <utility>
@@ -81,6 +84,14 @@ struct PendingAnswer {
 // Any page in the player's browser can reach this port. Browsers name the page in "Origin"; the
 // game sends none, and the server has no pages of its own.
 bool ComesFromWebPage(const Request& request) { return request.count(http::field::origin) > 0; }
+
+// On the loopback a segment may be larger than the client's receive window. The kernel then holds
+// a burst of replies back until a timer runs out, while a game without a window hurries on by many
+// frames. Small segments always fit, so replies take the same time in every run.
+void LimitSegmentSize(tcp::acceptor& acceptor) {
+  const int bytes = 8192;
+  setsockopt(acceptor.native_handle(), IPPROTO_TCP, TCP_MAXSEG, &bytes, sizeof bytes);
+}
 
 template <class Body>
 asio::awaitable<void> Respond(tcp::socket& socket, http::response<Body>& response) {
@@ -178,6 +189,7 @@ struct Listener::Impl {
 };
 
 Listener::Listener(Events events) : impl(std::make_unique<Impl>(std::move(events))) {
+  LimitSegmentSize(impl->acceptor);
   impl->Start(impl->AcceptConnections());
 }
 

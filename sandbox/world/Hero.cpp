@@ -15,6 +15,7 @@
 #include "sandbox/world/Looks.h"
 #include "sandbox/world/Progress.h"
 #include "sandbox/world/Ranks.h"
+#include "sandbox/world/Unlocks.h"
 
 namespace Sandbox {
 namespace {
@@ -129,7 +130,7 @@ int64_t PowerOf(Player& player) {
 
 int64_t TalentPagesUpTo(int32_t level) {
   constexpr int32_t kGiftedTalents = 10039, kPagesPerLevel = 3;
-  int32_t first = Lookup<UnlockConfig>(kGiftedTalents)->UnlockLevel;
+  int32_t first = UnlockLevelOf(kGiftedTalents);
   return std::max(level - first + 1, 0) * kPagesPerLevel;
 }
 

@@ -3,6 +3,8 @@
 #include "engine/base/Time.h"
 #include "foundation/config/Enums.h"
 #include "sandbox/Player.h"
+#include "sandbox/world/Reminders.h"
+#include "sandbox/world/Rewards.h"
 #include "sandbox/world/Rivals.h"
 
 namespace Sandbox {
@@ -27,12 +29,15 @@ void SendMail(Player& player, const Letter& letter) {
   mail->CreatedTime = Time::UnixSeconds();
   mail->ExpirationTime = mail->CreatedTime + int64_t(letter.days) * 86'400;
   mail->IsRead = mail->IsReceive = kMailNo;
-  mail->Props = kEmpty;
-  for (auto& item : letter.items) mail->Props.push_back(New<AssertUpdate>(item));
+  mail->Props = AsRecords(letter.items);
 
   auto& mails = MailsOf(player).Edit();
   mails.insert(mails.begin(), mail);
-  player.Push("Remind", std::vector{int32_t(EBadgeIDEnum::EMAIL)});
+  LightDot(player, EBadgeIDEnum::EMAIL);
+}
+
+void MailPrize(Player& player, const Letter& letter) {
+  if (!letter.items.empty()) SendMail(player, letter);
 }
 
 List<Ptr<EmailData>>& MailsOf(Player& player) {

@@ -16,6 +16,8 @@ struct Letter {
 
 // Puts a letter into the mailbox of a player, who may be offline. Rivals get none.
 void SendMail(Player& player, const Letter& letter);
+// The same for a prize; a letter without items isn't sent.
+void MailPrize(Player& player, const Letter& letter);
 
 // The values of a mail's `IsRead` and `IsReceive`.
 constexpr int32_t kMailYes = 1, kMailNo = 2;

@@ -3,13 +3,12 @@
 #include <map>
 #include <stdexcept>
 
-#include "foundation/ConfigManager.h"
 #include "foundation/config/Props.h"
-#include "foundation/config/Shop.h"
 #include "records/Player.h"
 #include "sandbox/Player.h"
 #include "sandbox/Reply.h"
 #include "sandbox/world/Calendar.h"
+#include "sandbox/world/Tables.h"
 
 namespace Sandbox {
 namespace {
@@ -92,10 +91,14 @@ void ResetPacks(Player& player, int32_t rechargeType) {
 }
 
 std::vector<Ptr<RechargeConfig>> PacksOfType(int32_t rechargeType) {
-  std::vector<Ptr<RechargeConfig>> packs;
-  for (auto& row : ConfigManager::Instance().GetList<RechargeConfig>())
-    if (row->RechargeType == rechargeType) packs.push_back(row);
-  return packs;
+  return RowsWith(&RechargeConfig::RechargeType, rechargeType);
+}
+
+List<int32_t> BoughtPacks(Player& player, int32_t rechargeType) {
+  List<int32_t> bought = kEmpty;
+  for (auto& row : PacksOfType(rechargeType))
+    if (TimesBought(player, *row) > 0) bought.push_back(row->Id);
+  return bought;
 }
 
 }  // namespace Sandbox

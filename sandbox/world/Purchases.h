@@ -3,9 +3,8 @@
 #include <functional>
 #include <initializer_list>
 
+#include "foundation/config/Shop.h"
 #include "sandbox/world/Items.h"
-
-struct RechargeConfig;
 
 namespace Sandbox {
 
@@ -66,5 +65,17 @@ int32_t TimesBought(Player& player, const RechargeConfig& row);
 // For an event's new round or a new season.
 void ResetPacks(Player& player, int32_t rechargeType);
 std::vector<Ptr<RechargeConfig>> PacksOfType(int32_t rechargeType);
+
+// The ids of the packs of a type that have been bought.
+List<int32_t> BoughtPacks(Player& player, int32_t rechargeType);
+
+// For a reply that has a record of the id and the times bought for each pack of a type.
+template <class Entry>
+List<Ptr<Entry>> ListPackCounts(Player& player, int32_t rechargeType) {
+  List<Ptr<Entry>> entries = kEmpty;
+  for (auto& row : PacksOfType(rechargeType))
+    entries.push_back(New<Entry>(row->Id, TimesBought(player, *row)));
+  return entries;
+}
 
 }  // namespace Sandbox

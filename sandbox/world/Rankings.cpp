@@ -58,4 +58,8 @@ Ranking::Ranking(Player& asking, const std::function<int64_t(Player&)>& score)
   }
 }
 
+int32_t PlaceBy(Player& player, const std::function<int64_t(Player&)>& score) {
+  return Ranking(player, score).own.index + 1;
+}
+
 }  // namespace Sandbox

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/json/Json.h"
+#include "sandbox/world/Items.h"
 
 namespace Sandbox {
 
@@ -53,5 +54,17 @@ class Ranking {
     return rows;
   }
 };
+
+// Counts from 1, and is 0 for a player who isn't ranked.
+int32_t PlaceBy(Player& player, const std::function<int64_t(Player&)>& score);
+
+// Adds a ranking to those that "GetRandDataList" answers. `score` also runs for rivals.
+//   RankingType worldBoss(4, [](Player& player) { return DamageToday(player); });
+struct RankingType {
+  RankingType(int32_t type, std::function<int64_t(Player&)> score);
+};
+
+// What RankConfig gives for a place, counted from 1; nothing for a place that it doesn't list.
+Items PrizeOfPlace(int32_t type, int32_t place);
 
 }  // namespace Sandbox

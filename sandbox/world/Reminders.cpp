@@ -44,6 +44,12 @@ WhileOnline remindMember(SendGuildReminders);
 
 }  // namespace
 
+void LightDots(Player& player, const std::vector<int32_t>& points) {
+  if (!points.empty()) player.Push("Remind", points);
+}
+
+void LightDot(Player& player, EBadgeIDEnum point) { LightDots(player, {int32_t(point)}); }
+
 Reminder::Reminder(EBadgeIDEnum badge, std::function<bool(Player&)> isDue) {
   AllReminders()[badge] = std::move(isDue);
 }
@@ -55,7 +61,7 @@ void RemindOfRewards(Player& player) {
     std::vector<int32_t> badges;
     for (auto& [badge, isDue] : AllReminders())
       if (isDue(player)) badges.push_back(int32_t(badge));
-    if (!badges.empty()) player.Push("Remind", badges);
+    LightDots(player, badges);
   });
 }
 
@@ -73,7 +79,7 @@ void SendGuildReminders(Player& player) {
   SentReminders sent = std::exchange(SentTo(player), due);
   if (sent.Membership == due.Membership)
     for (int32_t point : sent.Points) std::erase(due.Points, point);
-  if (!due.Points.empty()) player.Push("Remind", due.Points);
+  LightDots(player, due.Points);
 }
 
 }  // namespace Sandbox

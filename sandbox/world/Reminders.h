@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <vector>
 
 #include "foundation/config/Enums.h"
 
@@ -9,6 +10,10 @@ struct UnionData;
 namespace Sandbox {
 
 class Player;
+
+// Lights red dots in the client now, with "Remind". An empty list sends nothing.
+void LightDots(Player& player, const std::vector<int32_t>& points);
+void LightDot(Player& player, EBadgeIDEnum point);
 
 // A red dot that the client gets with "Remind" while its reward can be claimed: at login, on each
 // new day, and after RemindOfRewards.

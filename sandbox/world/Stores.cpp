@@ -9,6 +9,7 @@
 #include "sandbox/Reply.h"
 #include "sandbox/world/Guilds.h"
 #include "sandbox/world/Purchases.h"
+#include "sandbox/world/Tables.h"
 
 namespace Sandbox {
 namespace {
@@ -57,8 +58,8 @@ Items SellGoods(Player& player, const UnionDailyShop& goods, int64_t count,
 
 List<Ptr<UnionDailyShop>> GoodsOfStore(Player& player, int32_t shopType) {
   List<Ptr<UnionDailyShop>> shelf = kEmpty;
-  for (auto& row : ConfigManager::Instance().GetList<ShopConfig>())
-    if (row->ShopType == shopType) shelf.push_back(GoodsOfRow(player, shopType, row->Id));
+  for (auto& row : RowsWith(&ShopConfig::ShopType, shopType))
+    shelf.push_back(GoodsOfRow(player, shopType, row->Id));
   return shelf;
 }
 

@@ -16,7 +16,8 @@
 #include "sandbox/world/Rivals.h"
 #include "sandbox/world/guildwar/Battle.h"
 #include "sandbox/world/guildwar/Staging.h"
-#include "tests/Fixture.h"
+#include "tests/Clock.h"
+#include "tests/Serving.h"
 
 namespace Sandbox::GuildWar {
 namespace {
@@ -45,11 +46,8 @@ struct GuildWarServerTest : CleanTest {
     server->PrepareAccount(Start::Veteran);
     player = Everybody(*server).back();
   }
-  static void Skip(int64_t seconds) {
-    Time::SetUnixMilliseconds(Time::UnixMilliseconds() + seconds * 1000);
-  }
   void GoTo(Stage stage, int32_t round = 1, int64_t second = 1) {
-    Skip(StageTimes(number, stage, round).start + second - Time::UnixSeconds());
+    SkipSeconds(StageTimes(number, stage, round).start + second - Time::UnixSeconds());
   }
   void JoinCalmBattle() {
     GoTo(Stage::Battle);
@@ -59,16 +57,11 @@ struct GuildWarServerTest : CleanTest {
   template <class Reply = bool>
   Reply Ask(const std::string& command, const Words& words = {}) {
     Reply reply{};
-    Json::Read((*Command::Find(command))(*player, words), reply);
+    Json::Read(ServeFor(*player, command, words), reply);
     return reply;
   }
   std::string RefusalOf(const std::string& command, const Words& words = {}) {
-    try {
-      (*Command::Find(command))(*player, words);
-    } catch (const Refusal& refusal) {
-      return refusal.what();
-    }
-    return "";
+    return RefusalFor(*player, command, words);
   }
   MapStatus Status() {
     return Ask<MapStatus>("DKGetMapStatus", {Ask<GroupIdsResponse>("DKGetGroups").Me});
@@ -92,11 +85,11 @@ struct GuildWarServerTest : CleanTest {
 
   void MarchTo(int32_t site) {
     ASSERT_TRUE(Ask("DKMove", {Param(site)}));
-    Skip(Status().You->Duration);
+    SkipSeconds(Status().You->Duration);
   }
   void FightOnce(const std::string& roleId = "") {
     ASSERT_TRUE(Ask("DKAttack", {roleId}));
-    Skip(kFightSeconds);
+    SkipSeconds(kFightSeconds);
   }
 };
 
@@ -171,15 +164,15 @@ TEST_F(GuildWarServerTest, AnAcceleratedMarchEndsWhenTheClientExpectsIt) {
   ASSERT_TRUE(Ask("DKMove", {Param(far)}));
   EXPECT_FALSE(Ask("DKMove", {Param(Tower())}));
   for (int32_t wait : {3, 2}) {
-    Skip(wait);
+    SkipSeconds(wait);
     Ask("DKAccelerate");
   }
   EXPECT_EQ(player->Count(Props::Gems), gems - 40);
   auto march = Status().You;
   EXPECT_EQ(march->Duration, promised);
-  Skip(march->RemainingTime() - 1);
+  SkipSeconds(march->RemainingTime() - 1);
   EXPECT_TRUE(Status().You->IsMoving());
-  Skip(1);
+  SkipSeconds(1);
   EXPECT_EQ(Status().You->From, Site(far).top);
 }
 
@@ -194,7 +187,7 @@ TEST_F(GuildWarServerTest, BeatingTheGuardsTakesABuildingThatThenPaysByTheMinute
     TileStatus during = Tile(tower);
     EXPECT_EQ(during.NumberOfAttackers(), 1);
     EXPECT_EQ(during.NumberOfDefenders(), left);
-    Skip(kFightSeconds);
+    SkipSeconds(kFightSeconds);
     EXPECT_EQ(Room().CurrentEnergy, during.FightingPlayers[0]->Attacker->FinalEnergy);
   }
   EXPECT_TRUE(Status().LastTake);
@@ -238,7 +231,7 @@ TEST_F(GuildWarServerTest, ARivalBarsTheGuardsAndTheLoserHealsAtTheBase) {
   Ask("DKUpdateEnergy", {"300"});
   EXPECT_EQ(Room().CurrentEnergy, before.CurrentEnergy + 300);
   EXPECT_EQ(Room().Energyball->CurrentEnergy, before.Energyball->CurrentEnergy - 300);
-  Skip(10);
+  SkipSeconds(10);
   EXPECT_EQ(Room().CurrentEnergy, before.CurrentEnergy + 300 + 10 * before.RecoveryRate);
   Ask("DKResetEnergy", {"999999999999"});
   EXPECT_EQ(Room().CurrentEnergy, before.FightEnergy);
@@ -249,7 +242,7 @@ TEST_F(GuildWarServerTest, ARivalBarsTheGuardsAndTheLoserHealsAtTheBase) {
   Ask("DKUseDragonFruit", {"9"});
   EXPECT_EQ(player->Count(kDragonFruit), fruit - 2);
   EXPECT_EQ(Room().CurrentEnergy, before.FightEnergy);
-  Skip(WarEnergy::kWeaknessSecondsPerLevel);
+  SkipSeconds(WarEnergy::kWeaknessSecondsPerLevel);
   EXPECT_EQ(Room().WeakenedState->Level, 0);
 }
 
@@ -320,14 +313,14 @@ TEST_F(GuildWarServerTest, TheAutomaticAttackEndsWithItsConquestAndMaySpareRival
   EXPECT_FALSE(Ask("DKAuto", {Param(FirstOfType(TileType::Keep)), "True", "False"}));
   const int32_t tower = Tower();
   ASSERT_TRUE(Ask("DKAuto", {Param(tower), "True", "True"}));
-  Skip(2);
+  SkipSeconds(2);
   StageBattle(*player, {"rival"});
-  Skip(60);
+  SkipSeconds(60);
   EXPECT_TRUE(Tile(tower).OnlyNPC);
   EXPECT_TRUE(CurrentEvent(*server).FindMember(player->id)->Fights.empty());
 
   ASSERT_TRUE(Ask("DKAuto", {Param(tower), "True", "False"}));
-  Skip(900);
+  SkipSeconds(900);
   EXPECT_EQ(Tile(tower).UnionId, GuildIdOf(*player));
   EXPECT_FALSE(Status().AutoMove);
 }
@@ -342,7 +335,7 @@ TEST_F(GuildWarServerTest, ABuffServesItsHolderFromItsTimeOn) {
       Fight().ChangeOwner(Board::Get().SiteAt(buff->Position), Me().Side);
   EXPECT_TRUE(Status().BuffIds.empty());
   EXPECT_EQ(Tile(Tower()).BuffId, -1);
-  Skip(buffs.ActiveTimestamp - Time::UnixSeconds());
+  SkipSeconds(buffs.ActiveTimestamp - Time::UnixSeconds());
   EXPECT_THAT(Status().BuffIds.Copy(), testing::ElementsAre(kRecoverBuff, kMoveBuff));
   EXPECT_LT(Tile(Tower()).MoveDuration, march);
   EXPECT_GT(Room().RecoveryRate, rate);
@@ -369,7 +362,7 @@ TEST_F(GuildWarServerTest, AGuildWhoseBaseIsStormedIsOutAndLast) {
   EXPECT_EQ(Tile(theirs).UnionId, "");
   EXPECT_EQ(Fight().GuildOn(enemySide).Rounds[0].Place, 4);
 
-  Skip(1);
+  SkipSeconds(1);
   StageBattle(*player, {"fall"});
   EXPECT_TRUE(Status().You->IsEliminated);
   EXPECT_EQ(RefusalOf("DKMove", {Param(tower)}), "Your Alliance is out of this round");
@@ -414,10 +407,10 @@ TEST_F(GuildWarServerTest, CatchingUpAfterARestartEqualsPlayingEverySecond) {
   for (int64_t second = 1; second <= kSeconds; ++second)
     stepped.PlayUntil(Time::UnixSeconds() + second);
 
-  Skip(kSeconds / 2);
+  SkipSeconds(kSeconds / 2);
   CurrentEvent(*server);
   Restart();
-  Skip(kSeconds / 2);
+  SkipSeconds(kSeconds / 2);
   EXPECT_EQ(Json::Write(Fight().state), Json::Write(state));
   EXPECT_EQ(OwnGuild().DragonPoints(), event.FindGuild(OwnGuild().Id)->DragonPoints());
   EXPECT_GT(OwnGuild().DragonPoints(), 0);
@@ -426,11 +419,11 @@ TEST_F(GuildWarServerTest, CatchingUpAfterARestartEqualsPlayingEverySecond) {
 TEST_F(GuildWarServerTest, OnlyAVisitedEventIsPlayedToItsEnd) {
   CurrentEvent(*server);
   Ask<ScheduleDetails>("DKGetScheduleDetails");
-  Skip(kEventSeconds);
+  SkipSeconds(kEventSeconds);
   Ask<GroupIdsResponse>("DKGetGroups");
   EXPECT_TRUE(endedWars.empty());
 
-  Skip(3 * 86400);
+  SkipSeconds(3 * 86400);
   server->Poll();
   ASSERT_EQ(endedWars.size(), 1u);
   Event event = std::exchange(endedWars, {})[0];

@@ -18,7 +18,8 @@
 #include "sandbox/world/Items.h"
 #include "sandbox/world/Rankings.h"
 #include "sandbox/world/Rivals.h"
-#include "tests/Fixture.h"
+#include "tests/Clock.h"
+#include "tests/Serving.h"
 
 namespace Sandbox {
 namespace {
@@ -48,9 +49,7 @@ struct WorldTest : CleanTest {
     return *Everybody(*server).back();
   }
   void Restart() { server.emplace(TempFolder() + "/server.json", ""); }
-  static void SkipDays(int64_t days) {
-    Time::SetUnixMilliseconds(Time::UnixMilliseconds() + days * 86'400'000);
-  }
+  static void SkipDays(int64_t days) { SkipSeconds(days * 86'400); }
   std::vector<int64_t> RivalsPowers() {
     std::vector<int64_t> powers;
     for (Player* rival : Rivals(*server)) powers.push_back(PowerOf(*rival));
@@ -64,8 +63,7 @@ struct WorldTest : CleanTest {
 
 TEST_F(WorldTest, ALadderOfFiveLinesShowsFacesAroundThePlayer) {
   Player& player = Prepare(Start::Veteran);
-  GeneralRankData reply;
-  Json::Read((*Command::Find("TestLadder"))(player, {}), reply);
+  auto reply = ServeFor<GeneralRankData>(player, "TestLadder");
   ASSERT_EQ(reply.List.size(), 50u);
   EXPECT_THAT(reply.MyRank, testing::AllOf(testing::Gt(10), testing::Lt(35)));
   EXPECT_EQ(reply.List[reply.MyRank - 1]->RoleId, player.id);

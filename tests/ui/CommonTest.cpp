@@ -20,6 +20,7 @@
 #include "records/Equipment.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
+#include "tests/Clock.h"
 #include "tests/Fixture.h"
 #include "ui/AudioManager.h"
 #include "ui/UIManager.h"
@@ -200,7 +201,7 @@ TEST_F(CommonTest, ACountdownStopsAtZeroAndCallsBackOnce) {
   Views::Define("Clock", R"(<View><Countdown pattern="Common/time_remain"/></View>)");
   auto* clock = Make<Countdown>("Clock");
   auto skip = [&](int seconds) {
-    Time::SetUnixMilliseconds(Time::UnixMilliseconds() + seconds * 1000);
+    SkipSeconds(seconds);
     Scene::Frame(0);
   };
   int ended = 0;

@@ -34,6 +34,10 @@ def write(feature, name, rows):
     (TABLES / feature / f"{name}.json").write_text(f"[\n{lines}\n]\n")
 
 
+def items(*pairs):
+    return cell(f"{item}:{count}" for item, count in pairs)
+
+
 def cell(values):
     return ",".join(f"{value:.4g}" if isinstance(value, float) else str(value) for value in values)
 

@@ -1,15 +1,11 @@
 """The events of a season: the check-in, the daily bonus, the trial, the rank race and the pillars."""
-from curves import LEVELS, cell, write
+from curves import LEVELS, cell, items, write
 
 GOLD, GEMS, DRUMSTICK, HOURGLASS, TICKET, STONE = 10001, 10002, 10003, 10005, 10006, 10007
 FEATHER, LURE, HONEY, PAGE, DUST, RUNE_KEY, TOKEN = 10009, 10010, 10011, 10078, 10103, 10104, 10121
 CHEST, ROYAL_CHEST = 10402, 10403
 TRIAL, CHECK_IN, RACE, PILLARS, NOON, NIGHT = 3001, 4001, 5001, 9001, 1101, 1102
 TRIAL_PACKS, PILLAR_PACKS, TRIAL_STORE = 70, 71, 30
-
-
-def items(*pairs):
-    return cell(f"{item}:{count}" for item, count in pairs)
 
 
 def check_in_rows():

@@ -3,7 +3,7 @@
 A player who comes daily gets 1,400 star diamonds in a season: enough for both tracks of the pass
 and one card.
 """
-from curves import cell, write
+from curves import items, write
 
 GOLD, GEMS, STAMINA, HOURGLASS, STONE, FEATHER, LURE, HONEY = 10001, 10002, 10003, 10005, 10007, 10009, 10010, 10011
 HAMMER, STEEL, DUST, KEY, LETTER, BOUQUET, BREEZE, STAR = 10081, 10082, 10103, 10104, 10110, 10111, 10114, 10130
@@ -22,10 +22,6 @@ FUNDS = [(1, 601, "level", [*range(10, 61, 5), *range(70, 201, 10)]),
 SUPPLIES = [("runes", "rune_key", (KEY, 1), (DUST, 60)), ("dragons", "dragon_material", (LURE, 1), (HONEY, 30)),
             ("mine", "hammer", (HAMMER, 5), (STEEL, 10)), ("fairies", "feather", (FEATHER, 1), (GEMS, 60)),
             ("goddesses", "goddess_letter", (BOUQUET, 2), (BREEZE, 2))]
-
-
-def items(*pairs):
-    return cell(f"{item}:{count}" for item, count in pairs)
 
 
 def track(kind, pack, steps):

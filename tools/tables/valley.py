@@ -1,5 +1,5 @@
 """The dragon valley: its areas, and the tasks, packs and prizes of both versions."""
-from curves import cell, write
+from curves import cell, items, write
 
 GEMS, LURE, HONEY, TOKEN, KEY = 10002, 10010, 10011, 10123, 10126
 AREAS = [("Blossom Wood", [10004, 10009, 10001]), ("Ember Peak", [10003, 10010]),
@@ -8,10 +8,6 @@ AREAS = [("Blossom Wood", [10004, 10009, 10001]), ("Ember Peak", [10003, 10010])
 # Activity, type of its packs, its first pack, type of its ranking, and how fast its dragons dig.
 VERSIONS = [(6101, 24, 1001, 2, 1), (6102, 47, 3001, 7, 0.5)]
 IN_THE_VALLEY, OUTSIDE = 3, 4
-
-
-def items(*pairs):
-    return cell(f"{item}:{count}" for item, count in pairs)
 
 
 def area_rows():

@@ -108,14 +108,7 @@ Items TierPrize(WarRewardType type, int32_t medal, int32_t place) {
 }
 
 Items SumOfPrizes(Items sum, const Items& more) {
-  for (auto& item : more) {
-    auto same = std::ranges::find(sum, item.Id, &AssertUpdate::Id);
-    if (same == sum.end()) {
-      sum.push_back(item);
-    } else {
-      same->Count += item.Count;
-    }
-  }
+  AddItems(sum, more);
   return sum;
 }
 

@@ -6,6 +6,7 @@
 #include "sandbox/handlers/alliancewar/Match.h"
 #include "sandbox/handlers/alliancewar/Seasons.h"
 #include "sandbox/world/Rankings.h"
+#include "sandbox/world/Rewards.h"
 #include "sandbox/world/Rivals.h"
 
 namespace Sandbox {
@@ -48,7 +49,7 @@ Ptr<UnionAWPlayerRankingData> WarPlayerRow(Server& server, const WarTally& tally
   Player& player = FindCharacter(server, tally.Id);
   auto row = New<UnionAWPlayerRankingData>();
   FillFace(*row, player);
-  row->RoleName = row->PlayerName = player.data.Name;
+
   row->UnionId = tally.GuildId;
   row->Point = tally.Points;
   row->NumEnemyDefeat = tally.Defeated;
@@ -68,16 +69,6 @@ Ptr<UnionAWPlayerRankingData> OwnWarPlayerRow(Player& player, const std::vector<
   own.Id = player.id;
   own.GuildId = player.data.UnionId;
   return WarPlayerRow(player.server, own, WarPlace(all, player.id));
-}
-
-template <class Reply>
-void ListPrize(Reply& reply, const Items& items) {
-  reply.Props = kEmpty;
-  reply.PropsCount = kEmpty;
-  for (auto& item : items) {
-    reply.Props.push_back(item.Id);
-    reply.PropsCount.push_back(int32_t(item.Count));
-  }
 }
 
 Command getWarSignUp("ServerWarGetCurrentSeasonInfo", [](Player& player) {
@@ -168,7 +159,7 @@ Command getWarMatchRewards("ServerWarGetRewardWinLose", [](Player&) {
   for (bool isWin : {true, false}) {
     auto reward = New<UnionAWRewardWinLose>();
     reward->isWin = isWin;
-    ListPrize(*reward, WarMatchPrize(isWin));
+    ListAsProps(*reward, WarMatchPrize(isWin));
     rewards.push_back(reward);
   }
   return rewards;
@@ -200,7 +191,7 @@ Command getWarMatchResult("GetDailyMatchResult", [](Player& player) {
   }
   summary.TotalBattlePoint = ofGuild + summary.PersonalPoint;
   if (result.Match && player.Own<WarCareer>("WarCareer").PaidMatch == result.Match)
-    ListPrize(summary, WarMatchPrize(result.IsWin));
+    ListAsProps(summary, WarMatchPrize(result.IsWin));
   return summary;
 });
 
@@ -213,7 +204,8 @@ Command getWarPeriodResult("GetCurrentRankReward", [](Player& player, std::strin
   summary.Rank = WarMedal(ledger, guild.id);
   summary.Point = FindWarTally(guilds, guild.id).Points;
   summary.RankIndex = WarPlace(guilds, guild.id);
-  ListPrize(summary, isWeek ? WarWeekPrize(ledger, player.id) : WarSeasonPrize(ledger, player.id));
+  ListAsProps(summary,
+              isWeek ? WarWeekPrize(ledger, player.id) : WarSeasonPrize(ledger, player.id));
   return summary;
 });
 

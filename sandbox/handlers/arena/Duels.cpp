@@ -3,13 +3,12 @@
 #include <algorithm>
 
 #include "engine/base/Time.h"
-#include "foundation/config/Progress.h"
 #include "records/Battle.h"
-#include "records/Lookup.h"
 #include "records/Player.h"
 #include "sandbox/Handler.h"
 #include "sandbox/world/Calendar.h"
 #include "sandbox/world/Mail.h"
+#include "sandbox/world/Rewards.h"
 #include "sandbox/world/Rivals.h"
 
 namespace Sandbox {
@@ -28,21 +27,12 @@ Command friendlyDuel("GetPvPBattleDataFree", [](Player& player, std::string role
 
 }  // namespace
 
-bool HasLevelFor(Player& player, int32_t unlockId) {
-  return player.data.IsRoleInit &&
-         player.data.GameData->Level >= Lookup<UnlockConfig>(unlockId)->UnlockLevel;
-}
-
-void RequireLevelFor(Player& player, int32_t unlockId) {
-  if (!HasLevelFor(player, unlockId)) throw Refusal("Your level is too low");
-}
-
 Ptr<PvPBattleData> FightDuel(Player& challenger, Fighter opponent, const Items& rewards) {
   Fighter hero = FighterOf(challenger);
   auto duel = New<PvPBattleData>();
   duel->BattleData = ResolveFight(hero, opponent);
   if (!duel->BattleData->IsWin) return duel;
-  for (auto& item : rewards) duel->BattleData->Rewards[item.Id] += int32_t(item.Count);
+  ListRewards(*duel->BattleData, rewards);
   Grant(challenger, rewards);
   return duel;
 }
@@ -71,12 +61,11 @@ void PrizeClaims::NoteFight() {
 bool PrizeClaims::TakeDaily() { return TakeClaim(Day, Today().number); }
 bool PrizeClaims::TakeWeekly() { return TakeClaim(Week, ThisWeek().number); }
 
-void MailPrize(Player& player, const std::string& title, const char* period, int32_t place,
-               const Items& prize) {
-  if (prize.empty()) return;
-  SendMail(player, {.title = title,
-                    .content = fmt::format("You ended the {} in place {}.", period, place),
-                    .items = prize});
+void MailArenaPrize(Player& player, const std::string& title, const char* period, int32_t place,
+                    const Items& prize) {
+  MailPrize(player, {.title = title,
+                     .content = fmt::format("You ended the {} in place {}.", period, place),
+                     .items = prize});
 }
 
 }  // namespace Sandbox

@@ -9,10 +9,6 @@
 // What the ranked arena and the peak arena share.
 namespace Sandbox {
 
-// Whether the player has the level of that row of UnlockConfig; the second refuses one who hasn't.
-bool HasLevelFor(Player& player, int32_t unlockId);
-void RequireLevelFor(Player& player, int32_t unlockId);
-
 // The reply to a challenge, still without points. A winner is granted the rewards.
 Ptr<PvPBattleData> FightDuel(Player& challenger, Fighter opponent, const Items& rewards = {});
 bool BeatsInDuel(Player& attacker, Player& defender);
@@ -38,8 +34,8 @@ struct PrizeClaims {
 };
 
 // Sends nothing for a place without a prize. `period` is "day" or "week".
-void MailPrize(Player& player, const std::string& title, const char* period, int32_t place,
-               const Items& prize);
+void MailArenaPrize(Player& player, const std::string& title, const char* period, int32_t place,
+                    const Items& prize);
 
 // Puts an entry at the front of a log, which keeps the last twenty.
 template <class Entry>

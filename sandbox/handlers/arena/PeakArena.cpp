@@ -13,7 +13,6 @@
 #include "records/modes/PeakRules.h"
 #include "sandbox/Handler.h"
 #include "sandbox/handlers/arena/Duels.h"
-#include "sandbox/handlers/rankings/RankingTypes.h"
 #include "sandbox/world/Calendar.h"
 #include "sandbox/world/Rankings.h"
 #include "sandbox/world/Rivals.h"
@@ -317,11 +316,11 @@ NewDay beginPeakDay([](Player& player) {
   career.Refreshes = career.TicketsBought = 0;
   int32_t rank = PeakRankOf(player);
   if (career.Claims.TakeDaily())
-    MailPrize(player, "Peak Arena: Daily Rank", "day", rank,
-              PrizeOfPlace(Peak::kDailyRewards, rank));
+    MailArenaPrize(player, "Peak Arena: Daily Rank", "day", rank,
+                   PrizeOfPlace(Peak::kDailyRewards, rank));
   if (career.Claims.TakeWeekly()) {
-    MailPrize(player, "Peak Arena: Weekly Rank", "week", rank,
-              PrizeOfPlace(Peak::kWeeklyRewards, rank));
+    MailArenaPrize(player, "Peak Arena: Weekly Rank", "week", rank,
+                   PrizeOfPlace(Peak::kWeeklyRewards, rank));
   }
 });
 

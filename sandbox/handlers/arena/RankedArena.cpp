@@ -15,6 +15,7 @@
 #include "sandbox/world/Looks.h"
 #include "sandbox/world/Progress.h"
 #include "sandbox/world/Rankings.h"
+#include "sandbox/world/Rewards.h"
 #include "sandbox/world/Rivals.h"
 #include "sandbox/world/Unlocks.h"
 
@@ -224,12 +225,13 @@ NewDay payArenaPrizes([](Player& player) {
   ArenaCareer& career = CareerOf(player);
   bool isDailyDue = career.Claims.TakeDaily(), isWeeklyDue = career.Claims.TakeWeekly();
   if (!isDailyDue && !isWeeklyDue) return;
-  int32_t place = Ranking(player, PointsOf).own.index + 1;
+  int32_t place = PlaceBy(player, PointsOf);
   if (isDailyDue)
-    MailPrize(player, "Arena: Daily Rank", "day", place, ArenaPrizeOf<PvPDailyRewardConfig>(place));
+    MailArenaPrize(player, "Arena: Daily Rank", "day", place,
+                   ArenaPrizeOf<PvPDailyRewardConfig>(place));
   if (!isWeeklyDue) return;
-  MailPrize(player, "Arena: Weekly Rank", "week", place,
-            ArenaPrizeOf<PvPWeeklyRewardConfig>(place));
+  MailArenaPrize(player, "Arena: Weekly Rank", "week", place,
+                 ArenaPrizeOf<PvPWeeklyRewardConfig>(place));
   if (place >= 1 && place <= std::ssize(kPodiumTitles)) GrantLook(player, kPodiumTitles[place - 1]);
 });
 
@@ -251,9 +253,7 @@ void DropArenaTicket(Player& player) {
   if (!HasLevelFor(player, kArenaUnlock) ||
       player.Count(Props::ArenaTicket) >= player.data.PvPTicketMaxCount)
     return;
-  AssertUpdate drop{Props::ArenaTicket, 1};
-  Grant(player, {drop});
-  player.Push("BuildEquipmentDrop", drop);
+  DropOnBattlefield(player, {Props::ArenaTicket, 1});
 }
 
 }  // namespace Sandbox

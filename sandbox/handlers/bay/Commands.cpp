@@ -8,6 +8,7 @@
 #include "sandbox/Handler.h"
 #include "sandbox/handlers/bay/Harbour.h"
 #include "sandbox/world/Items.h"
+#include "sandbox/world/Limits.h"
 #include "sandbox/world/Progress.h"
 #include "sandbox/world/Rivals.h"
 #include "sandbox/world/Sailors.h"
@@ -108,8 +109,7 @@ Command gemRefreshCollections("GemRefreshCollections", [](Player& player) {
 
 Command adRefreshCollections("AdRefreshCollections", [](Player& player) {
   return RefreshNodes(player, [](BayState& bay) {
-    if (bay.VideoRefreshes >= kVideoRefreshesPerDay) throw Refusal("No free refresh is left today");
-    ++bay.VideoRefreshes;
+    UseQuota(bay.VideoRefreshes, kVideoRefreshesPerDay, "No free refresh is left today");
   });
 });
 

@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "foundation/config/Campaign.h"
-#include "foundation/config/Progress.h"
 #include "records/Battle.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
@@ -13,7 +12,9 @@
 #include "sandbox/world/Campaign.h"
 #include "sandbox/world/Items.h"
 #include "sandbox/world/Progress.h"
+#include "sandbox/world/Reminders.h"
 #include "sandbox/world/Rivals.h"
+#include "sandbox/world/Unlocks.h"
 
 // The campaign's levels are fought in the order of their ids. After the last one the player's level
 // is an id without a row.
@@ -51,8 +52,7 @@ void RemindOfChapterRewards(Player& player) {
   auto waits = [&](auto& reward) {
     return IsReached(player, *reward) && !IsClaimed(player, *reward);
   };
-  if (std::ranges::any_of(ChapterRewards(), waits))
-    player.Push("Remind", List<int32_t>{kChapterRewardPoint});
+  if (std::ranges::any_of(ChapterRewards(), waits)) LightDots(player, {kChapterRewardPoint});
 }
 
 template <class Row>
@@ -112,7 +112,7 @@ Command getAdventureLevelInfo("GetAdventureLevelInfo", [](Player& player) {
 });
 
 Command startAdventureBattle("StartAdventureBattle", [](Player& player) {
-  int32_t unlockLevel = Lookup<UnlockConfig>(kAdventureUnlock)->UnlockLevel;
+  int32_t unlockLevel = UnlockLevelOf(kAdventureUnlock);
   if (player.data.GameData->Level < unlockLevel)
     throw Refusal(fmt::format("Reach level {}", unlockLevel));
   auto level = Lookup<AdventureLevelConfig>(CurrentLevelId(player));

@@ -2,7 +2,6 @@
 
 #include "engine/base/Random.h"
 #include "foundation/config/Companions.h"
-#include "foundation/config/Progress.h"
 #include "foundation/config/Props.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -59,8 +58,7 @@ MagicCircle& CircleOf(Player& player) {
 
 // A rival has a record only from the level at which circles open.
 bool AreCirclesOpen(Player& player) {
-  return IsRivalId(player.data.RoleId) ||
-         player.data.UnLockIds.contains(std::to_string(MagicCircle::kUnlockId));
+  return IsRivalId(player.data.RoleId) || HasUnlocked(player, MagicCircle::kUnlockId);
 }
 
 MagicCircle& RequireCircles(Player& player) {
@@ -93,9 +91,9 @@ Veteran veteransCircles([](Player& player) {
 });
 
 RivalShare rivalsCircles([](Player& rival) {
-  int32_t opensAt = Lookup<UnlockConfig>(MagicCircle::kUnlockId)->UnlockLevel;
-  if (rival.data.GameData->Level < opensAt) return;
-  int32_t level = 1 + (rival.data.GameData->Level - opensAt) / 2;
+  int32_t practice = LevelsPastUnlock(rival, MagicCircle::kUnlockId);
+  if (practice < 0) return;
+  int32_t level = 1 + practice / 2;
   MagicCircle& circle = CircleOf(rival);
   while (level > circle.BreakthroughLevel && circle.StarRow(1))
     GrowCircle(circle, circle.CircleStar + 1, circle.BreakthroughLevel);

@@ -1,4 +1,3 @@
-#include "engine/base/Random.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Lookups.h"
@@ -6,10 +5,12 @@
 #include "records/Player.h"
 #include "records/growth/Dragon.h"
 #include "sandbox/Handler.h"
+#include "sandbox/world/Chance.h"
 #include "sandbox/world/Chat.h"
 #include "sandbox/world/Dragons.h"
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/Items.h"
+#include "sandbox/world/Limits.h"
 #include "sandbox/world/Progress.h"
 #include "sandbox/world/Unlocks.h"
 
@@ -24,9 +25,7 @@ constexpr int32_t kDragonsFeature = 10014;
 
 int32_t DrawDragonQuality() {
   auto& rows = ConfigManager::Instance().GetList<DragonRandomQualityConfig>();
-  List<float> chances;
-  for (auto& row : rows) chances.push_back(row->Probability);
-  return rows[Utils::DrawByWeight(1, chances).at(0)]->Id;
+  return DrawByChance(rows, [](auto& row) { return row->Probability; })->Id;
 }
 
 int32_t DrawDragonKind(const DragonGenieData& bag, int32_t quality) {
@@ -35,7 +34,7 @@ int32_t DrawDragonKind(const DragonGenieData& bag, int32_t quality) {
   std::vector<int32_t> kinds;
   for (auto& row : ConfigManager::Instance().GetList<DragonGenieConfig>())
     if (row->Quality == quality && !row->ignoreCapture) kinds.push_back(row->Id);
-  return kinds.at(size_t(Random::Range(0, int32_t(kinds.size()))));
+  return DrawAny(kinds);
 }
 
 List<Ptr<DragonDetail>> DrawOffers(Player& player) {
@@ -85,10 +84,8 @@ Command refreshOffers("UpdateDragonBuyList", [](Player& player) {
 });
 
 Command refreshOffersByVideo("UpdateDragonBuyListByAd", [](Player& player) {
-  auto& bag = DragonBagOf(player);
-  if (bag.AdRefreshTimes >= player.data.DragonAdTimes)
-    throw Refusal("No free refresh is left today");
-  ++bag.AdRefreshTimes;
+  UseQuota(DragonBagOf(player).AdRefreshTimes, player.data.DragonAdTimes,
+           "No free refresh is left today");
   return DrawOffers(player);
 });
 

@@ -2,7 +2,6 @@
 
 #include "engine/base/Random.h"
 #include "foundation/config/Dragons.h"
-#include "foundation/config/Progress.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/Dragon.h"
@@ -10,6 +9,7 @@
 #include "sandbox/world/Dragons.h"
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/Rivals.h"
+#include "sandbox/world/Unlocks.h"
 
 // What dragons add to the hero, and which ones the veteran and the rivals have.
 namespace Sandbox {
@@ -88,11 +88,11 @@ Veteran veteransDragons([](Player& player) {
 // Rivals of a higher level have the later kinds, which are the better ones.
 RivalShare rivalsDragons([](Player& rival) {
   int32_t level = rival.data.GameData->Level;
-  auto hasReached = [level](int32_t id) { return level >= Lookup<UnlockConfig>(id)->UnlockLevel; };
-  if (!hasReached(kDragonsUnlock)) return;
+
+  if (!HasLevelFor(rival, kDragonsUnlock)) return;
   int32_t kind = std::min<int32_t>(kPip + level / 12, kRime) + Random::Range(0, 5);
   auto dragon = AddDeployedDragon(rival, kind, level / 2, level / 10);
-  if (!hasReached(kPartnersUnlock)) return;
+  if (!HasLevelFor(rival, kPartnersUnlock)) return;
   int32_t partner = Random::Range(int32_t(kPip), kind);
   dragon->CooperateId = AddGrownDragon(rival, partner, level / 4, level / 30)->Number();
 });

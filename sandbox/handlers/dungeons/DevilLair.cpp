@@ -10,6 +10,7 @@
 #include "sandbox/handlers/goddesses/Favour.h"
 #include "sandbox/world/Items.h"
 #include "sandbox/world/Progress.h"
+#include "sandbox/world/Rewards.h"
 
 namespace Sandbox {
 namespace {
@@ -29,7 +30,7 @@ Command challengeLair("StartResDungeonChallenge", [](Player& player, int32_t lev
   auto record = ResolveFight(hero, devil);
   if (!record->IsWin) return record;
   Items rewards = ItemsOf(level->FstProps, level->FstPropsCount);
-  for (auto& item : rewards) record->Rewards[item.Id] += int32_t(item.Count);
+  ListRewards(*record, rewards);
   Grant(player, rewards);
   game.DungeonChallengeId = levelId;
   player.Push("ResDungeonChallenge", levelId);

@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "foundation/config/Campaign.h"
-#include "foundation/config/Progress.h"
 #include "foundation/utils/Lookups.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -9,12 +8,13 @@
 #include "sandbox/Handler.h"
 #include "sandbox/fights/Resolver.h"
 #include "sandbox/handlers/dungeons/DailyTries.h"
-#include "sandbox/handlers/rankings/RankingTypes.h"
 #include "sandbox/world/Calendar.h"
+#include "sandbox/world/Limits.h"
 #include "sandbox/world/Mail.h"
 #include "sandbox/world/Progress.h"
 #include "sandbox/world/Rankings.h"
 #include "sandbox/world/Rivals.h"
+#include "sandbox/world/Unlocks.h"
 
 namespace Sandbox {
 namespace {
@@ -32,12 +32,8 @@ struct RealmBest {
 
 RealmBest& RealmBestOf(Player& player) { return player.Own<RealmBest>("SecretRealm"); }
 
-bool MayEnterRealm(Player& player) {
-  return player.data.GameData->Level >= Lookup<UnlockConfig>(kRealmUnlock)->UnlockLevel;
-}
-
 int64_t RealmDamageToday(Player& player) {
-  if (!MayEnterRealm(player)) return 0;
+  if (!HasLevelFor(player, kRealmUnlock)) return 0;
   if (IsRivalId(player.id))
     return MadeUpScore(player, "realm", double(player.data.AttributeInfo->Attack) * 11);
   const RealmBest& best = RealmBestOf(player);
@@ -66,10 +62,9 @@ void OpenBoxes(Player& player, const GenieDungeonConfig& realm, BattleData& reco
 Command fightInRealm("StartDamageDungeon", [](Player& player) {
   auto& tables = ConfigManager::Instance();
   auto realm = tables.GetConfigByIndex<GenieDungeonConfig>(0);
-  if (!MayEnterRealm(player)) throw Refusal("Your level is too low");
-  int32_t& fights = DungeonTriesOf(player).DamageDungeonTimes;
-  if (fights >= realm->BattleRoundMax) throw Refusal("No attempts are left");
-  ++fights;
+  RequireLevelFor(player, kRealmUnlock);
+  UseQuota(DungeonTriesOf(player).DamageDungeonTimes, realm->BattleRoundMax,
+           "No attempts are left");
 
   Fighter hero = FighterOf(player);
   Fighter boss = BossOf(*realm, hero);
@@ -80,8 +75,7 @@ Command fightInRealm("StartDamageDungeon", [](Player& player) {
 
   record->HistoryDamage = std::max(RealmDamageToday(player), record->LeftTotalDamage);
   RealmBestOf(player) = {.Day = Today().number, .Damage = record->HistoryDamage};
-  int32_t place = Ranking(player, RealmDamageToday).own.index + 1;
-  RealmBestOf(player).UnpaidPlace = place;
+  RealmBestOf(player).UnpaidPlace = PlaceBy(player, RealmDamageToday);
   CountProgress(player, TaskTypeEnum::GenieDungeonTimes);
   return record;
 });
@@ -95,11 +89,9 @@ RankingType realmRanking(GenieDungeonConfig::kRankType, RealmDamageToday);
 
 NewDay payRealmPrize([](Player& player) {
   int32_t place = std::exchange(RealmBestOf(player).UnpaidPlace, 0);
-  Items prize = PrizeOfPlace(GenieDungeonConfig::kRankType, place);
-  if (prize.empty()) return;
-  SendMail(player, {.title = "Secret Realm",
-                    .content = fmt::format("Your best fight of the day took place {}.", place),
-                    .items = prize});
+  MailPrize(player, {.title = "Secret Realm",
+                     .content = fmt::format("Your best fight of the day took place {}.", place),
+                     .items = PrizeOfPlace(GenieDungeonConfig::kRankType, place)});
 });
 
 }  // namespace

@@ -28,7 +28,7 @@ BonusStatus StatusOfBonus(Player& player, const Activity& bonus) {
   return isAdmitted && bonus.IsRunning() ? kCanGet : kNotTheTime;
 }
 
-// The reply's ActivityId stays 0, because this server sends no reminders.
+// The reply's ActivityId stays 0, because this server doesn't announce a bonus.
 Command getDailyBenefitStatus("GetDailyBenefitStatus", [](Player& player) {
   DailyBenefitdata reply;
   for (const Activity* bonus : {&noonBonus, &nightBonus})

@@ -9,6 +9,7 @@
 #include "sandbox/Handler.h"
 #include "sandbox/world/Activities.h"
 #include "sandbox/world/Purchases.h"
+#include "sandbox/world/Tables.h"
 
 // A pillar always runs. The three types take turns, a week each.
 namespace Sandbox {
@@ -26,10 +27,7 @@ struct PillarRun {
 };
 
 std::vector<Ptr<CycleActivityConfig>> StagesOf(const CycleActivityForPlayer& climb) {
-  std::vector<Ptr<CycleActivityConfig>> stages;
-  for (auto& row : ConfigManager::Instance().GetList<CycleActivityConfig>())
-    if (row->Type == climb.Type) stages.push_back(row);
-  return stages;
+  return RowsWith(&CycleActivityConfig::Type, climb.Type);
 }
 
 int32_t CounterOf(const Player& player, const CycleActivityForPlayer& climb) {
@@ -83,10 +81,7 @@ Command getCycleActivityReward("GetCycleActivityReward", [](Player& player, int3
 });
 
 Command getCycleActivityPack("GetCycleActivityPack", [](Player& player) {
-  List<Ptr<DailyRechargeItemData>> packs = kEmpty;
-  for (auto& row : PacksOfType(kPillarPacks))
-    packs.push_back(New<DailyRechargeItemData>(row->Id, TimesBought(player, *row)));
-  return packs;
+  return ListPackCounts<DailyRechargeItemData>(player, kPillarPacks);
 });
 
 NewDay turnPillar([](Player& player) { ClimbOf(player); });

@@ -1,10 +1,12 @@
+#include "records/Activities.h"
+#include "records/EventTasks.h"
 #include "records/Player.h"
 #include "sandbox/Handler.h"
 #include "sandbox/handlers/events/EventTasks.h"
-#include "sandbox/handlers/rankings/RankingTypes.h"
 #include "sandbox/world/Activities.h"
 #include "sandbox/world/Mail.h"
 #include "sandbox/world/Rankings.h"
+#include "sandbox/world/Rewards.h"
 #include "sandbox/world/Rivals.h"
 
 // For a week the players are ranked by the campaign level that they have cleared.
@@ -19,7 +21,7 @@ Activity rankRace(5001, InSeasonWeeks({1}), {.level = 10});
 
 struct RaceRun {
   int64_t Number = 0;  // 0 while the player is in no race
-  EventTasks Tasks;
+  List<Ptr<SevenDayActivityTaskItemData>> Tasks;
   // Rivals go on after the race, so the prize goes by where they last stood within it.
   Map<std::string, int64_t> RivalLevels;
   FIELDS(Number, Tasks, RivalLevels)
@@ -34,15 +36,12 @@ int64_t ClearedLevelOf(Player& player) {
 void SettleEndedRace(Player& player) {
   auto& run = player.Own<RaceRun>("RankRace");
   if (run.Number == 0 || run.Number == rankRace.Run().number) return;
-  Ranking ranking(player,
-                  [&](Player& each) { return run.RivalLevels.Get(each.id, ClearedLevelOf(each)); });
-  int32_t place = ranking.own.index + 1;
+  int32_t place = PlaceBy(
+      player, [&](Player& each) { return run.RivalLevels.Get(each.id, ClearedLevelOf(each)); });
   run = RaceRun();
-  Items prize = PrizeOfPlace(kRacePrizes, place);
-  if (prize.empty()) return;
-  SendMail(player, {.title = "Adventure Race",
-                    .content = fmt::format("The race is over. You finished in place {}.", place),
-                    .items = prize});
+  MailPrize(player, {.title = "Adventure Race",
+                     .content = fmt::format("The race is over. You finished in place {}.", place),
+                     .items = PrizeOfPlace(kRacePrizes, place)});
 }
 
 RaceRun& RequireRace(Player& player) {
@@ -51,7 +50,7 @@ RaceRun& RequireRace(Player& player) {
   auto& run = player.Own<RaceRun>("RankRace");
   if (run.Number == 0) {
     run.Number = rankRace.Run().number;
-    run.Tasks = BeginEventTasks(player, rankRace.id);
+    run.Tasks = BeginEventTasks<SevenDayActivityTaskItemData>(player, rankRace.id);
   }
   for (Player* rival : Rivals(player.server)) run.RivalLevels[rival->id] = ClearedLevelOf(*rival);
   return run;
@@ -74,7 +73,7 @@ Command getRankMissionLevelData("GetRankMissionLevelData", [](Player& player) {
 
 Command getRankMissionLevelTask("GetRankMissionLevelTask", [](Player& player) {
   RaceRun& run = RequireRace(player);
-  ClaimEventTasks(player, run.Tasks);
+  GrantClaim(player, TakeTaskRewards(player, run.Tasks, CanClaimEventTask), "No task is finished");
   return DescribeRace(player, run);
 });
 

@@ -1,11 +1,15 @@
 #include "foundation/config/Activities.h"
 #include "foundation/config/Props.h"
 #include "foundation/config/Shop.h"
+#include "records/Activities.h"
+#include "records/EventTasks.h"
 #include "records/Lookup.h"
 #include "sandbox/Handler.h"
 #include "sandbox/handlers/events/EventTasks.h"
 #include "sandbox/world/Activities.h"
 #include "sandbox/world/Purchases.h"
+#include "sandbox/world/Rewards.h"
+#include "sandbox/world/Tables.h"
 
 namespace Sandbox {
 namespace {
@@ -26,10 +30,9 @@ SevenDayActivityData BeginTrial(Player& player) {
   auto& tables = ConfigManager::Instance();
   SevenDayActivityData record;
   record.RoleId = player.id;
-  record.Task = BeginEventTasks(player, trial.id);
+  record.Task = BeginEventTasks<SevenDayActivityTaskItemData>(player, trial.id);
   for (auto& row : tables.GetList<TrialTargetConfig>()) record.TargetReward[row->Id] = false;
-  for (auto& row : tables.GetList<ShopConfig>())
-    if (row->ShopType == kTrialStore) record.Exchanges[row->Id] = 0;
+  for (auto& row : RowsWith(&ShopConfig::ShopType, kTrialStore)) record.Exchanges[row->Id] = 0;
   ResetPacks(player, kTrialPacks);
   return record;
 }
@@ -53,7 +56,9 @@ Command getServerOpenTrial("GetServerOpenTrial", [](Player& player) {
 // Each token from a task is also a point.
 Command getTrialTaskReward("GetServerOpenTrialTaskReward", [](Player& player) {
   auto& record = RequireTrial(player);
-  for (auto& item : ClaimEventTasks(player, record.Task))
+  Items rewards = TakeTaskRewards(player, record.Task, CanClaimEventTask);
+  GrantClaim(player, rewards, "No task is finished");
+  for (auto& item : rewards)
     if (item.Id == Props::FestivalToken) record.TargetProgress += int32_t(item.Count);
   return record;
 });
@@ -66,8 +71,7 @@ Command getTrialTargetReward("GetTrialTargetReward", [](Player& player) {
     record.TargetReward[row->Id] = true;
     rewards.push_back({row->PropId, row->PropsCount});
   }
-  if (rewards.empty()) throw Refusal("No target has been reached");
-  GrantAndShow(player, rewards);
+  GrantClaim(player, rewards, "No target has been reached");
   return record;
 });
 

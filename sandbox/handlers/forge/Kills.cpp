@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/base/Random.h"
 #include "engine/base/Time.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Items.h"
@@ -16,7 +15,9 @@
 #include "sandbox/Handler.h"
 #include "sandbox/handlers/arena/RankedArena.h"
 #include "sandbox/handlers/manual/Fragments.h"
+#include "sandbox/world/Chance.h"
 #include "sandbox/world/Items.h"
+#include "sandbox/world/Rewards.h"
 
 namespace Sandbox {
 namespace {
@@ -57,10 +58,8 @@ void DropItem(Player& player) {
       FirstWith(&BuildEquipmentDropsConfig::AnvilLevel, player.data.GameData->BuildingDeviceLevel,
                 ConfigManager::Instance().GetList<BuildEquipmentDropsConfig>());
   if (!row) return;
-  int32_t item = row->DropAssertId[Random::Range(0, int32_t(row->DropAssertId.size()))];
-  AssertUpdate drop{item, item == Props::Gold ? 100 * row->AnvilLevel : 2};
-  Grant(player, {drop});
-  player.Push("BuildEquipmentDrop", drop);
+  int32_t item = DrawAny(row->DropAssertId);
+  DropOnBattlefield(player, {item, item == Props::Gold ? 100 * row->AnvilLevel : 2});
 }
 
 Command getOneStrikeNum("GetOneStrikeNum", [](Player& player) {

@@ -4,13 +4,13 @@
 
 #include "engine/base/Time.h"
 #include "foundation/config/Companions.h"
-#include "foundation/config/Progress.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/Goddess.h"
 #include "sandbox/Handler.h"
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/Rivals.h"
+#include "sandbox/world/Unlocks.h"
 
 // What favour gives, how energy comes back, and whom the veteran and the rivals have won.
 namespace Sandbox {
@@ -116,8 +116,7 @@ Veteran veteransGoddesses([](Player& player) {
 
 // A rival wins another goddess every fifteen levels.
 RivalShare rivalsGoddesses([](Player& rival) {
-  int32_t favour =
-      rival.data.GameData->Level - Lookup<UnlockConfig>(Goddesses::kUnlockId)->UnlockLevel;
+  int32_t favour = LevelsPastUnlock(rival, Goddesses::kUnlockId);
   for (auto& row : ConfigManager::Instance().GetList<GoddessConfig>()) {
     if (favour < 0) break;
     GiveGoddess(rival, row->Id, std::min(favour, row->MaxLevel));
@@ -159,8 +158,7 @@ void AddFavour(Player& player, FairyDetail& goddess, int64_t favour) {
 }
 
 void RequireGoddessFeature(Player& player, int32_t unlockId) {
-  if (!player.data.UnLockIds.contains(std::to_string(unlockId)))
-    throw Refusal("This isn't unlocked yet");
+  if (!HasUnlocked(player, unlockId)) throw Refusal("This isn't unlocked yet");
 }
 
 }  // namespace Sandbox

@@ -3,12 +3,12 @@
 #include "engine/base/Random.h"
 #include "foundation/config/Companions.h"
 #include "foundation/config/Props.h"
-#include "foundation/utils/Lookups.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/Goddess.h"
 #include "sandbox/Handler.h"
 #include "sandbox/handlers/goddesses/Favour.h"
+#include "sandbox/world/Chance.h"
 #include "sandbox/world/Items.h"
 #include "sandbox/world/Progress.h"
 #include "sandbox/world/SeededChance.h"
@@ -20,9 +20,7 @@ constexpr int32_t kMostToursAtOnce = 10;
 
 Ptr<GoddessTravelConfig> DrawIsland() {
   auto& islands = ConfigManager::Instance().GetList<GoddessTravelConfig>();
-  List<float> chances;
-  for (auto& island : islands) chances.push_back(island->TargetPro);
-  return islands[Utils::DrawByWeight(1, chances).at(0)];
+  return DrawByChance(islands, [](auto& island) { return island->TargetPro; });
 }
 
 // A tour meets one of the island's goddesses who have joined the player, or else it may find each
@@ -33,7 +31,7 @@ void DrawFinds(Player& player, const GoddessTravelConfig& island,
   for (int32_t id : island.GiftGoddess)
     if (player.data.FairyData->DetailOf(id)->IsUnlock) friends.push_back(id);
   if (!friends.empty() && Random::Value() < island.GiftGoddessPro) {
-    finds[friends[size_t(Random::Range(0, int32_t(friends.size())))]] += island.GiftGoddessExp;
+    finds[DrawAny(friends)] += island.GiftGoddessExp;
     return;
   }
   float luck = 1 + TalentOfGoddesses(player, GoddessTalent::TourLuck);

@@ -1,10 +1,10 @@
-#include "foundation/config/Progress.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "sandbox/Handler.h"
 #include "sandbox/handlers/guild/Checks.h"
 #include "sandbox/handlers/guild/Membership.h"
 #include "sandbox/world/Progress.h"
+#include "sandbox/world/Unlocks.h"
 
 // Finding, joining, founding and leaving a guild.
 namespace Sandbox {
@@ -28,9 +28,7 @@ void RequireLevel(Player& player, int32_t level) {
     throw Refusal(fmt::format("You need level {} for this Alliance", level));
 }
 
-void RequireGuildsOpen(Player& player) {
-  RequireLevel(player, Lookup<UnlockConfig>(kGuildUnlockId)->UnlockLevel);
-}
+void RequireGuildsOpen(Player& player) { RequireLevel(player, UnlockLevelOf(kGuildUnlockId)); }
 
 Command getSelfUnionData("GetSelfUnionData", [](Player& player) {
   RunGuildLife(player.server);

@@ -6,6 +6,7 @@
 #include "sandbox/Handler.h"
 #include "sandbox/world/Mail.h"
 #include "sandbox/world/Progress.h"
+#include "sandbox/world/Reminders.h"
 #include "sandbox/world/Rivals.h"
 
 namespace Sandbox {
@@ -66,8 +67,7 @@ void RemindOfApplications(Server& server, const UnionData& guild) {
   if (guild.Applies.empty()) return;
   for (auto& member : guild.Members)
     if (member->Job >= GuildJob::Elder)
-      server.FindPlayer(member->RoleId)
-          .Push("Remind", std::vector{int32_t(EBadgeIDEnum::UNION_APPLIES)});
+      LightDot(server.FindPlayer(member->RoleId), EBadgeIDEnum::UNION_APPLIES);
 }
 
 }  // namespace Sandbox

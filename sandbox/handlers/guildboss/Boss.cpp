@@ -12,6 +12,7 @@
 #include "sandbox/world/Guilds.h"
 #include "sandbox/world/Purchases.h"
 #include "sandbox/world/Rankings.h"
+#include "sandbox/world/Reminders.h"
 
 namespace Sandbox {
 namespace {
@@ -184,8 +185,7 @@ Command getBossRanking("GetUnionBossRankData", [](Player& player) {
 NewDay remindOfBoss([](Player& player) {
   constexpr int32_t kChallengePoint = 1000361, kGiftPoint = 1000362;
   if (!player.line || player.data.UnionId.empty()) return;
-  if (CurrentBossRun(player.server).IsRunning())
-    player.Push("Remind", std::vector{kChallengePoint, kGiftPoint});
+  if (CurrentBossRun(player.server).IsRunning()) LightDots(player, {kChallengePoint, kGiftPoint});
 });
 
 PackStep bossPacks({UnionBossConfig::kPackType},

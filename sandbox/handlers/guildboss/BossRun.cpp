@@ -6,10 +6,10 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "sandbox/Handler.h"
-#include "sandbox/handlers/rankings/RankingTypes.h"
 #include "sandbox/world/GuildFights.h"
 #include "sandbox/world/Guilds.h"
 #include "sandbox/world/Mail.h"
+#include "sandbox/world/Rankings.h"
 #include "sandbox/world/Rivals.h"
 
 namespace Sandbox {
@@ -44,13 +44,11 @@ void PlayBossRun(Server& server, BossRun& run) {
 }
 
 void SendBossPrize(Server& server, const std::string& roleId, int32_t rankType, int32_t place) {
-  Items prize = PrizeOfPlace(rankType, place);
-  if (prize.empty()) return;
   auto who = rankType == UnionBossConfig::kGuildRankType ? "Your Alliance" : "You";
-  SendMail(server.FindPlayer(roleId),
-           {.title = "Alliance Boss",
-            .content = fmt::format("{} took place {} in the fight against the boss.", who, place),
-            .items = prize});
+  MailPrize(server.FindPlayer(roleId),
+            {.title = "Alliance Boss",
+             .content = fmt::format("{} took place {} in the fight against the boss.", who, place),
+             .items = PrizeOfPlace(rankType, place)});
 }
 
 // A guild's prize goes to those who have fought for it and are still its members.

@@ -10,6 +10,7 @@
 #include "sandbox/world/GuildFights.h"
 #include "sandbox/world/Guilds.h"
 #include "sandbox/world/Reminders.h"
+#include "sandbox/world/Limits.h"
 #include "sandbox/world/Rivals.h"
 
 // Members ask for help with an upgrade of the forge, and each helper shortens it. Rivals ask and
@@ -48,9 +49,7 @@ struct HelpsGiven {
 };
 
 int32_t& HelpsTodayOf(Player& player) {
-  auto& given = player.Own<HelpsGiven>("GuildHelps");
-  if (int64_t today = Today().number; given.Day != today) given = {.Day = today};
-  return given.Times;
+  return RenewedFor(Today().number, player.Own<HelpsGiven>("GuildHelps"), &HelpsGiven::Day).Times;
 }
 
 int32_t NextForgeLevelOf(const Player& player) {

@@ -13,6 +13,7 @@
 #include "sandbox/world/Guilds.h"
 #include "sandbox/world/Rankings.h"
 #include "sandbox/world/Reminders.h"
+#include "sandbox/world/Rewards.h"
 
 namespace Sandbox {
 namespace {
@@ -151,7 +152,7 @@ Command challengeTrial("UnionChallenge", [](Player& player) {
 
   Items found = WoundBosses(self, bosses, *record);
   found.push_back({Props::GuildCoin, kCoinsOfTrialFight});
-  for (auto& item : found) record->Rewards[item.Id] = int32_t(item.Count);
+  ListRewards(*record, found);
   Grant(player, found);
   Contribute(*self.guild, player.id, kPointsOfGuildFight);
   SendGuildReminders(player);

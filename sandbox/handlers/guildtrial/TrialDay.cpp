@@ -58,10 +58,9 @@ void MailUnclaimedRewards(Server& server, const TrialDay& trial, const UnionData
     if (share.Fights == 0 || !guild.FindMember(roleId)) continue;
     Items items = trial.KillRewardsDue(share);
     AddItems(items, share.TargetRewardsDue());
-    if (items.empty()) continue;
-    SendMail(server.FindPlayer(roleId), {.title = "Alliance Trial",
-                                         .content = "The trial ended before you claimed these.",
-                                         .items = items});
+    MailPrize(server.FindPlayer(roleId), {.title = "Alliance Trial",
+                                          .content = "The trial ended before you claimed these.",
+                                          .items = items});
   }
 }
 

@@ -6,6 +6,7 @@
 #include "records/Player.h"
 #include "sandbox/Handler.h"
 #include "sandbox/world/Mail.h"
+#include "sandbox/world/Reminders.h"
 
 namespace Sandbox {
 namespace {
@@ -34,22 +35,14 @@ void ClaimMails(Player& player, const Mails& mails) {
   Items items;
   for (auto& mail : mails) {
     mail->IsRead = mail->IsReceive = kMailYes;
-    for (auto& attached : mail->Props) {
-      auto same = std::ranges::find(items, attached->Id, &AssertUpdate::Id);
-      if (same == items.end()) {
-        items.push_back(*attached);
-      } else {
-        same->Count += attached->Count;
-      }
-    }
+    for (auto& attached : mail->Props) AddItems(items, {*attached});
   }
   GrantAndShow(player, items);
 }
 
 void RemindOfMail(Player& player) {
   auto isNews = [](auto& mail) { return mail->IsRead != kMailYes || IsUnclaimed(mail); };
-  if (std::ranges::any_of(MailsOf(player), isNews))
-    player.Push("Remind", std::vector{int32_t(EBadgeIDEnum::EMAIL)});
+  if (std::ranges::any_of(MailsOf(player), isNews)) LightDot(player, EBadgeIDEnum::EMAIL);
 }
 
 Arrival welcomePlayer([](Player& player) {

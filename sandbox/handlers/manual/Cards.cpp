@@ -9,6 +9,8 @@
 #include "sandbox/handlers/manual/Fragments.h"
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/Items.h"
+#include "sandbox/world/Reminders.h"
+#include "sandbox/world/Rewards.h"
 #include "sandbox/world/Rivals.h"
 
 // The monster manual: its cards, their collections, and where the fragments come from.
@@ -38,12 +40,12 @@ float CollectionBonus(const CardCollectionConfig& row, int32_t level) {
 }
 
 void RemindOfCards(Player& player) {
-  List<int32_t> points;
+  std::vector<int32_t> points;
   if (MonsterCardsAllData::CanUpgradeAny(player.data, CardType::Monster))
     points.push_back(kMonsterCardsPoint);
   if (MonsterCardsAllData::CanUpgradeAny(player.data, CardType::Collection))
     points.push_back(kCollectionCardsPoint);
-  if (!points.empty()) player.Push("Remind", points);
+  LightDots(player, points);
 }
 
 // The records of the collections reach the client only with the whole state, so they are written
@@ -112,11 +114,8 @@ void DropCardFragments(Player& player, int64_t count) {
     items.push_back(row->FragmentId);
     weights.push_back(1 / float(row->Quality));
   }
-  for (size_t place : Utils::DrawByWeight(1, weights)) {
-    AssertUpdate drop{items[place], count};
-    Grant(player, {drop});
-    player.Push("BuildEquipmentDrop", drop);
-  }
+  for (size_t place : Utils::DrawByWeight(1, weights))
+    DropOnBattlefield(player, {items[place], count});
   RemindOfCards(player);
 }
 

@@ -79,7 +79,7 @@ Command digByHand("Excavator", [](Player& player, int32_t x, int32_t y) {
 
 Command digAnywhere("AutoExcavator", [](Player& player) {
   auto& data = player.data;
-  bool isUnlocked = data.UnLockIds.contains(std::to_string(int32_t(UnlockEnum::TreasureAuto)));
+  bool isUnlocked = HasUnlocked(player, int32_t(UnlockEnum::TreasureAuto));
   if (!isUnlocked && !data.GotLifelongCard) throw Refusal("Automatic digging isn't open yet");
   return DigMine(player, Shaft::ChooseCell(MineOf(player).TreasureMap),
                  TreasureData::DigsAtOnce(data.LifelongCardLevel));

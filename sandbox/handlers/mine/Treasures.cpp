@@ -13,10 +13,12 @@
 #include "records/growth/DragonSoul.h"
 #include "sandbox/Handler.h"
 #include "sandbox/handlers/mine/Shaft.h"
+#include "sandbox/world/Chance.h"
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/Items.h"
 #include "sandbox/world/Rivals.h"
 #include "sandbox/world/SeededChance.h"
+#include "sandbox/world/Unlocks.h"
 
 namespace Sandbox {
 namespace {
@@ -230,9 +232,7 @@ TreasureData::TreasureData& MineOf(Player& player) {
   return mine;
 }
 
-bool HasMine(Player& player) {
-  return player.data.UnLockIds.contains(std::to_string(int32_t(UnlockEnum::Minecaves)));
-}
+bool HasMine(Player& player) { return HasUnlocked(player, int32_t(UnlockEnum::Minecaves)); }
 
 void RequireMine(Player& player) {
   if (!HasMine(player)) throw Refusal("The mine isn't open yet");
@@ -255,7 +255,7 @@ bool FindTreasure(Player& player) {
     weights.push_back(chances[quality - 1]);
   }
   int32_t quality = Utils::GetRandom(1, qualities, weights)[0];
-  auto& slot = *slots[Random::Range(0, int32_t(slots.size()))];
+  auto& slot = *DrawAny(slots);
   int32_t level = std::max(1, mine.Level + Random::Range(-2, 2));
   int32_t suit = Random::Range(0, int32_t(std::size(kSuitEffects))) + 1;
 

@@ -10,6 +10,7 @@
 #include "sandbox/Handler.h"
 #include "sandbox/handlers/packs/Packs.h"
 #include "sandbox/world/Purchases.h"
+#include "sandbox/world/Reminders.h"
 #include "sandbox/world/Unlocks.h"
 
 // The daily pack shop with its selectable packs, and the daily gifts.
@@ -71,7 +72,7 @@ void RemindOfFreePacks(Player& player) {
     points.push_back(int32_t(EBadgeIDEnum::STORE_GIFT_BUFFET));
   if (!player.data.DailyRechargePack->DailyFreeReward)
     points.push_back(int32_t(EBadgeIDEnum::DailyCharge_Free));
-  if (!points.empty()) player.Push("Remind", points);
+  LightDots(player, points);
 }
 
 // The client must have the player's state before it is reminded.

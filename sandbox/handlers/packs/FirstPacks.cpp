@@ -10,13 +10,12 @@
 #include "sandbox/handlers/packs/Packs.h"
 #include "sandbox/world/Looks.h"
 #include "sandbox/world/Purchases.h"
+#include "sandbox/world/Unlocks.h"
 
 // The three first packs, and the patron's packs that follow them.
 namespace Sandbox {
 
-bool IsShopOpen(Player& player) {
-  return player.data.UnLockIds.contains(std::to_string(kShopUnlockId));
-}
+bool IsShopOpen(Player& player) { return HasUnlocked(player, kShopUnlockId); }
 
 namespace {
 

@@ -90,11 +90,10 @@ PackStep limitedPacks({kForgeOffer, kDragonOffer, kSoulOffer, kStepPart},
 void AddStepParts(PackPurchase& sale) {
   auto pack = FindLimitedPack(sale.player, sale.row.Id);
   if (!pack) throw Refusal("This offer has ended");
-  Map<int32_t, int64_t> counts;
+  Items parts;
   for (int32_t part : pack->SubRechargeId)
-    for (auto& item : ItemsOf(Lookup<RechargeConfig>(part)->DropItem))
-      counts[item.Id] += item.Count;
-  for (auto& [id, count] : counts) sale.goods.push_back({id, count});
+    AddItems(parts, ItemsOf(Lookup<RechargeConfig>(part)->DropItem));
+  sale.goods.insert(sale.goods.end(), parts.begin(), parts.end());
 }
 
 void RequireUpgradePack(PackPurchase& sale) {

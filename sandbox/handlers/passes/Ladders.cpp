@@ -1,13 +1,14 @@
 #include <algorithm>
 
 #include "foundation/config/Shop.h"
-#include "records/Lookup.h"
 #include "records/Passes.h"
 #include "records/Shop.h"
 #include "sandbox/Handler.h"
 #include "sandbox/world/Activities.h"
+#include "sandbox/world/Limits.h"
 #include "sandbox/world/Purchases.h"
 #include "sandbox/world/Reminders.h"
+#include "sandbox/world/Tables.h"
 
 // Two ladders of rewards for star diamonds spent: in the season, and in the day.
 namespace Sandbox {
@@ -42,15 +43,11 @@ const Ladder& RequireLadder(Player& player, int32_t type) {
 LadderRecord& RecordOfLadder(Player& player, const Ladder& ladder) {
   auto& record = player.Own<LadderRecord>("Ladder" + std::to_string(ladder.type));
   int64_t period = (IsDayLadder(ladder) ? Today() : ThisSeason()).number;
-  if (period != record.Period) record = {period};
-  return record;
+  return RenewedFor(period, record, &LadderRecord::Period);
 }
 
 std::vector<Ptr<AccumulatePayConfig>> StepsOfLadder(const Ladder& ladder) {
-  std::vector<Ptr<AccumulatePayConfig>> steps;
-  for (auto& row : ConfigManager::Instance().GetList<AccumulatePayConfig>())
-    if (row->ActivityId == ladder.activityId) steps.push_back(row);
-  return steps;
+  return RowsWith(&AccumulatePayConfig::ActivityId, ladder.activityId);
 }
 
 std::vector<Ptr<AccumulatePayConfig>> DueLadderSteps(Player& player, const Ladder& ladder) {

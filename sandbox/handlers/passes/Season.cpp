@@ -4,7 +4,6 @@
 
 #include "foundation/config/Activities.h"
 #include "foundation/config/Shop.h"
-#include "records/Lookup.h"
 #include "records/Passes.h"
 #include "records/Player.h"
 #include "records/Shop.h"
@@ -14,6 +13,8 @@
 #include "sandbox/world/Progress.h"
 #include "sandbox/world/Purchases.h"
 #include "sandbox/world/Reminders.h"
+#include "sandbox/world/Rewards.h"
+#include "sandbox/world/Tables.h"
 
 // The tasks and the packs of the season pass.
 namespace Sandbox {
@@ -42,10 +43,7 @@ SeasonRecord& SeasonOf(Player& player) {
 }
 
 std::vector<Ptr<ActivityTaskConfig>> PassTasks() {
-  std::vector<Ptr<ActivityTaskConfig>> tasks;
-  for (auto& row : ConfigManager::Instance().GetList<ActivityTaskConfig>())
-    if (row->ActivityType == kPassTaskType) tasks.push_back(row);
-  return tasks;
+  return RowsWith(&ActivityTaskConfig::ActivityType, kPassTaskType);
 }
 
 std::vector<Ptr<ActivityTaskConfig>> ClaimablePassTasks(Player& player) {
@@ -88,8 +86,7 @@ Command claimPassTasks("ReceiveWarOrderTask", [](Player& player) {
     SeasonOf(player).ClaimedTasks[task->Id] = true;
     AddItems(goods, ItemsOf(task->PropsIds));
   }
-  if (goods.empty()) throw Refusal("Nothing to claim");
-  GrantAndShow(player, goods);
+  GrantClaim(player, goods);
   RemindOfRewards(player);
 });
 
@@ -98,9 +95,7 @@ bool IsDailyPassGiftDue(Player& player) { return SeasonOf(player).GiftDay != Tod
 // `Level` is the number of packs for the next gift, and 0 after the last.
 WarOrderGiftPackData DescribePassPacks(Player& player) {
   size_t claimed = size_t(SeasonOf(player).PackGiftsClaimed);
-  List<int32_t> bought = kEmpty;
-  for (auto& pack : PacksOfType(Passes::kSeasonPackType))
-    if (TimesBought(player, *pack) > 0) bought.push_back(pack->Id);
+  List<int32_t> bought = BoughtPacks(player, Passes::kSeasonPackType);
   auto gifts = Passes::PackGifts();
   return {bought, int32_t(bought.size()), int32_t(ThisSeason().SecondsLeft()),
           !IsDailyPassGiftDue(player), claimed < gifts.size() ? gifts[claimed].packs : 0};
@@ -124,8 +119,7 @@ Command claimPackGifts("ReceiveWarOrderGiftPack", [](Player& player) {
   Items goods;
   while (IsPackGiftDue(player))
     AddItems(goods, ItemsOf(gifts[size_t(SeasonOf(player).PackGiftsClaimed++)].reward));
-  if (goods.empty()) throw Refusal("Nothing to claim");
-  GrantAndShow(player, goods);
+  GrantClaim(player, goods);
 });
 
 PackStep passPacks({Passes::kSeasonPackType},

@@ -4,16 +4,17 @@
 #include <optional>
 
 #include "foundation/config/Shop.h"
-#include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/Shop.h"
 #include "sandbox/Handler.h"
 #include "sandbox/handlers/mine/Treasures.h"
 #include "sandbox/handlers/passes/Season.h"
 #include "sandbox/world/Calendar.h"
+#include "sandbox/world/Limits.h"
 #include "sandbox/world/Progress.h"
 #include "sandbox/world/Purchases.h"
 #include "sandbox/world/Reminders.h"
+#include "sandbox/world/Tables.h"
 
 // Tracks: ladders of steps with a free lane of rewards, and one that star diamonds unlock. The
 // season pass has two, and each fund and each supply is one.
@@ -76,7 +77,7 @@ Period RunOf(const Track& track) {
 // Starts the record afresh in a new period, and counts today as played.
 TrackRecord& RecordOfTrack(Player& player, const Track& track) {
   auto& record = player.Own<TrackRecord>("Track" + std::to_string(track.type));
-  if (int64_t period = RunOf(track).number; period != record.Period) record = {period};
+  RenewedFor(RunOf(track).number, record, &TrackRecord::Period);
   if (int64_t today = Today().number; today > record.LastDay) {
     record.LastDay = today;
     ++record.Days;
@@ -97,16 +98,14 @@ int32_t CountOnTrack(Player& player, const Track& track) {
 struct TrackRun {
   TrackRecord& record;
   int32_t count;
-  std::vector<Ptr<FundConfig>> steps = {};
+  std::vector<Ptr<FundConfig>> steps;
   int32_t freeOpen = 0;  // the number of steps that have been reached
 
   TrackRun(Player& player, const Track& track)
-      : record(RecordOfTrack(player, track)), count(CountOnTrack(player, track)) {
-    for (auto& step : ConfigManager::Instance().GetList<FundConfig>()) {
-      if (step->Type != track.type) continue;
-      steps.push_back(step);
-      if (std::stoi(step->Value) <= count) ++freeOpen;
-    }
+      : record(RecordOfTrack(player, track)),
+        count(CountOnTrack(player, track)),
+        steps(RowsWith(&FundConfig::Type, track.type)) {
+    for (auto& step : steps) freeOpen += std::stoi(step->Value) <= count;
   }
 
   // The second lane stays locked until it is bought, or its rewards would beckon in vain.

@@ -1,7 +1,5 @@
 #include <utility>
 
-#include "engine/base/Random.h"
-#include "foundation/ConfigManager.h"
 #include "foundation/config/Props.h"
 #include "foundation/config/Runes.h"
 #include "foundation/utils/Lookups.h"
@@ -9,7 +7,10 @@
 #include "records/growth/RuneRules.h"
 #include "sandbox/Handler.h"
 #include "sandbox/handlers/runes/OwnedRunes.h"
+#include "sandbox/world/Chance.h"
+#include "sandbox/world/Limits.h"
 #include "sandbox/world/Progress.h"
+#include "sandbox/world/Tables.h"
 #include "sandbox/world/Unlocks.h"
 
 // The rune chest.
@@ -24,10 +25,7 @@ int32_t DrawQuality() {
 
 // The best quality always comes with enough fragments to unlock the rune.
 AssertUpdate DrawFragments(int32_t quality) {
-  std::vector<int32_t> fragmentIds;
-  for (auto& rune : ConfigManager::Instance().GetList<SymbolConfig>())
-    if (rune->Quality == quality) fragmentIds.push_back(rune->FragmentId);
-  int32_t id = fragmentIds.at(size_t(Random::Range(0, int32_t(fragmentIds.size()))));
+  int32_t id = DrawAny(RowsWith(&SymbolConfig::Quality, quality))->FragmentId;
   int32_t wholeRune = Symbol::FragmentsForNextStar(0);
   if (quality == Symbol::kBestQuality) return {id, wholeRune};
   return {id, Utils::GetRandom<int32_t>(1, {2, 3, 5, wholeRune}, {0.4f, 0.3f, 0.2f, 0.1f})[0]};
@@ -61,9 +59,7 @@ Command getSymbol("GetSymbol", [](Player& player, int32_t count) {
 });
 
 Command getSymbolByAd("GetSymbolByAd", [](Player& player) {
-  int32_t& used = RunesOf(player).AdGetTimes;
-  if (used >= player.data.SymbolAdTimes) throw Refusal("No free chests are left today");
-  ++used;
+  UseQuota(RunesOf(player).AdGetTimes, player.data.SymbolAdTimes, "No free chests are left today");
   return HandOver(player, {DrawFragments(DrawQuality())})[0];
 });
 

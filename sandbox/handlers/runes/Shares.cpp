@@ -10,6 +10,7 @@
 #include "sandbox/handlers/runes/OwnedRunes.h"
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/Rivals.h"
+#include "sandbox/world/Unlocks.h"
 
 // What runes add to the hero, and which ones the veteran and the rivals have.
 namespace Sandbox {
@@ -77,8 +78,7 @@ Veteran veteransRunes([](Player& player) {
 
 // A rival wears one more rune for every few levels, and better ones later.
 RivalShare rivalsRunes([](Player& rival) {
-  int32_t levelsSinceUnlock = rival.data.GameData->Level -
-                              Lookup<UnlockConfig>(int32_t(UnlockEnum::RuneStone))->UnlockLevel;
+  int32_t levelsSinceUnlock = LevelsPastUnlock(rival, int32_t(UnlockEnum::RuneStone));
   for (int32_t type = 1; type <= Symbol::kTypeCount; ++type) {
     int32_t practice = levelsSinceUnlock - 6 * (type - 1);
     if (practice < 0) return;

@@ -23,8 +23,9 @@ Command share("Sharing", [](Player& player, int32_t shareId) {
   auto& sharing = player.Own<Sharing>("Sharing");
   if (sharing.RewardedDay == Today().number) throw Refusal("Today's share reward is claimed");
   sharing.RewardedDay = Today().number;
-  Grant(player, {{Props::Gems, kShareGems}});
-  return List<Ptr<AssertUpdate>>{New<AssertUpdate>(Props::Gems, kShareGems)};
+  Items reward{{Props::Gems, kShareGems}};
+  Grant(player, reward);
+  return reward;
 });
 
 }  // namespace

@@ -28,12 +28,7 @@ Command getDailyPurchase("GetDailyPurchase", [](Player& player, int32_t recharge
   return packs;
 });
 
-Command getFirstPay("GetFirstPay", [](Player& player, int32_t rechargeType) {
-  List<int32_t> bought = kEmpty;
-  for (auto& row : PacksOfType(rechargeType))
-    if (TimesBought(player, *row) > 0) bought.push_back(row->Id);
-  return bought;
-});
+Command getFirstPay("GetFirstPay", BoughtPacks);
 
 // An offer's Value is its bonus.
 void AddFirstPurchaseBonus(PackPurchase& purchase) {

@@ -3,6 +3,7 @@
 #include "foundation/config/Props.h"
 #include "records/Player.h"
 #include "sandbox/Handler.h"
+#include "sandbox/handlers/packs/Packs.h"
 #include "sandbox/world/Mail.h"
 #include "sandbox/world/Unlocks.h"
 
@@ -10,7 +11,6 @@
 namespace Sandbox {
 namespace {
 
-constexpr int32_t kShopFeature = 10026;
 constexpr int64_t kWelcomeGift = 200, kDailyGift = 30, kRatingGift = 60;
 constexpr int64_t kVeteransStarDiamonds = 30'000;
 
@@ -19,7 +19,7 @@ struct RatingGift {
   FIELDS(IsGiven)
 };
 
-Unlocked welcomeToShop(kShopFeature, [](Player& player) {
+Unlocked welcomeToShop(kShopUnlockId, [](Player& player) {
   SendMail(player, {"The shop is open",
                     "These fell into our yard last night. Bring them to the shop and trade them "
                     "for gems. We will send you more every day.",
@@ -27,7 +27,7 @@ Unlocked welcomeToShop(kShopFeature, [](Player& player) {
 });
 
 NewDay mailStarDiamonds([](Player& player) {
-  if (!player.data.UnLockIds.contains(std::to_string(kShopFeature))) return;
+  if (!IsShopOpen(player)) return;
   SendMail(player, {"Today's star diamonds",
                     "The night sky has been generous again. Here is your share.",
                     {{Props::StarDiamonds, kDailyGift}}});

@@ -10,9 +10,11 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "sandbox/Handler.h"
+#include "sandbox/handlers/events/Lottery.h"
 #include "sandbox/world/Activities.h"
 #include "sandbox/world/Chance.h"
 #include "sandbox/world/GuildFights.h"
+#include "sandbox/world/Limits.h"
 #include "sandbox/world/Purchases.h"
 
 // The special box comes in the third week of a season, with its daily tasks and the treasure bowl.
@@ -69,8 +71,7 @@ AssertUpdate DrawBoxPrize() {
 Command openBox("GetCarouselActivityRewards", [](Player& player, int32_t count) {
   SpecialboxData& box = RequireBox(player);
   if (count != 1 && count != 10) throw Refusal("Open the box once or ten times");
-  AssertUpdate price = ItemsOf(Lookup<LuckyConfig>(kBoxLottery)->LotteryCost).at(0);
-  Pay(player, {{price.Id, price.Count * count}});
+  PayForDraws(player, *Lookup<LuckyConfig>(kBoxLottery), count);
   AssertUpdate grandPrize = PrizeInBox(kGrandPrizeBox);
   Items prizes;
   for (int32_t i = 0; i < count; ++i)
@@ -82,9 +83,7 @@ Command openBox("GetCarouselActivityRewards", [](Player& player, int32_t count) 
 });
 
 Command openBoxByVideo("GetCarouselActivityRewardsByAd", [](Player& player) {
-  SpecialboxData& box = RequireBox(player);
-  if (box.AdCount >= kVideoOpensPerDay) throw Refusal("No free opens are left today");
-  ++box.AdCount;
+  UseQuota(RequireBox(player).AdCount, kVideoOpensPerDay, "No free opens are left today");
   Items prizes{DrawBoxPrize()};
   Grant(player, prizes);
   return prizes;

@@ -2,7 +2,6 @@
 #include <utility>
 
 #include "engine/base/Random.h"
-#include "foundation/ConfigManager.h"
 #include "foundation/config/Companions.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Lookups.h"
@@ -11,8 +10,11 @@
 #include "records/growth/Talent.h"
 #include "sandbox/Handler.h"
 #include "sandbox/handlers/theater/TheaterRun.h"
+#include "sandbox/world/Chance.h"
 #include "sandbox/world/Items.h"
+#include "sandbox/world/Limits.h"
 #include "sandbox/world/Progress.h"
+#include "sandbox/world/Tables.h"
 
 namespace Sandbox {
 namespace {
@@ -28,10 +30,7 @@ int32_t DrawQuality(const List<float>& chances) {
 }
 
 Ptr<TalentConfig> DrawTalentOf(int32_t quality) {
-  std::vector<Ptr<TalentConfig>> rows;
-  for (auto& row : ConfigManager::Instance().GetList<TalentConfig>())
-    if (row->Quality == quality) rows.push_back(row);
-  return rows.at(size_t(Random::Range(0, int32_t(rows.size()))));
+  return DrawAny(RowsWith(&TalentConfig::Quality, quality));
 }
 
 struct Summoned {
@@ -75,10 +74,9 @@ Command getTalent("GetTalent", [](Player& player, int32_t times) {
 });
 
 Command getTalentByAd("GetTalentByAd", [](Player& player, int32_t times) {
-  int32_t& used = player.data.Talent->AdGetTimes;
   if (times != 1) throw Refusal("A video gives one summon");
-  if (used >= player.data.TalentAdTimes) throw Refusal("No free summons are left today");
-  ++used;
+  UseQuota(player.data.Talent->AdGetTimes, player.data.TalentAdTimes,
+           "No free summons are left today");
   return Summon(player, times);
 });
 

@@ -2,7 +2,6 @@
 
 #include "engine/base/Random.h"
 #include "foundation/config/Companions.h"
-#include "foundation/config/Progress.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -147,7 +146,7 @@ Veteran veteransTalents([](Player& player) {
 RivalShare rivalsTalents([](Player& rival) {
   constexpr int32_t kLevelsPerTalent = 3, kLevelsPerUpgrade = 6;
   int32_t level = rival.data.GameData->Level;
-  int32_t grown = level - Lookup<UnlockConfig>(kTalentsFeature)->UnlockLevel;
+  int32_t grown = LevelsPastUnlock(rival, kTalentsFeature);
   if (grown < 0) return;
   auto& rows = ConfigManager::Instance().GetList<TalentConfig>();
   int32_t seats = GetSeatCounet(level);

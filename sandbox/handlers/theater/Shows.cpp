@@ -8,6 +8,7 @@
 #include "sandbox/handlers/theater/TheaterRun.h"
 #include "sandbox/world/Chance.h"
 #include "sandbox/world/Items.h"
+#include "sandbox/world/Rewards.h"
 
 namespace Sandbox {
 namespace {
@@ -61,8 +62,7 @@ Command startShow("StartShow",
                     result.ShowList = record.ShowList;
                     Items rewards = ItemsOf(show.Rewards);
                     Grant(player, rewards);
-                    for (auto& reward : rewards)
-                      result.Rewards.push_back(New<AssertUpdate>(reward));
+                    result.Rewards = AsRecords(rewards);
                     return result;
                   });
 

@@ -8,13 +8,16 @@
 #include "foundation/config/Shop.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
-#include "sandbox/handlers/rankings/RankingTypes.h"
+#include "sandbox/handlers/events/EventTasks.h"
 #include "sandbox/world/Activities.h"
 #include "sandbox/world/GuildFights.h"
 #include "sandbox/world/Mail.h"
 #include "sandbox/world/Purchases.h"
 #include "sandbox/world/Rankings.h"
+#include "sandbox/world/Reminders.h"
+#include "sandbox/world/Rewards.h"
 #include "sandbox/world/Rivals.h"
+#include "sandbox/world/Tables.h"
 
 namespace Sandbox {
 namespace {
@@ -41,8 +44,7 @@ int64_t PopularityInWeek(Player& player, int64_t weekNumber) {
 }
 
 int32_t PlaceInWeek(Player& player, int64_t weekNumber) {
-  Ranking ranking(player, [&](Player& each) { return PopularityInWeek(each, weekNumber); });
-  return ranking.own.index + 1;
+  return PlaceBy(player, [&](Player& each) { return PopularityInWeek(each, weekNumber); });
 }
 
 RankingType popularityRanking(kPopularityRanking, [](Player& player) -> int64_t {
@@ -75,7 +77,7 @@ void RemindOfTopUp(Player& player, TheaterRun& run) {
   CountTopUp(player, run);
   auto isDue = [&](auto& step) { return IsStepDue(*run.Record, *step); };
   if (std::ranges::any_of(run.Record->TotalRechargeData, isDue))
-    player.Push("Remind", std::vector{int32_t(EBadgeIDEnum::OpenServer_Genie_Recharge)});
+    LightDot(player, EBadgeIDEnum::OpenServer_Genie_Recharge);
 }
 
 void SettleEndedTheater(Player& player) {
@@ -91,8 +93,7 @@ void SettleEndedTheater(Player& player) {
     AddItems(items, {{Props::Gold, tickets * kGoldForATicket}});
     content += " The tickets that were left are paid back in gold.";
   }
-  if (!items.empty())
-    SendMail(player, {.title = "Fairy Theatre", .content = content, .items = items});
+  MailPrize(player, {.title = "Fairy Theatre", .content = content, .items = items});
   run.Record = nullptr;
 }
 
@@ -101,14 +102,9 @@ void BeginTheater(Player& player, TheaterRun& run) {
          .NextTicket = Time::UnixSeconds() + kTicketSeconds,
          .TopUpBefore = int64_t(player.data.TotalRechargeAmount),
          .Record = New<TalentTheaterData>()};
-  auto& tables = ConfigManager::Instance();
-  for (auto& row : tables.GetList<ActivityTaskConfig>())
-    if (row->ActivityId == theater.id)
-      run.Record->Task.push_back(
-          New<TalentTaskData>(row->Id, player.data.Counter.Get(row->TaskType)));
-  for (auto& row : tables.GetList<AccumulatePayConfig>())
-    if (row->ActivityId == kTopUpActivity)
-      run.Record->TotalRechargeData.push_back(New<TotalRechargeData>(row->Id));
+  run.Record->Task = BeginEventTasks<TalentTaskData>(player, theater.id);
+  for (auto& row : RowsWith(&AccumulatePayConfig::ActivityId, kTopUpActivity))
+    run.Record->TotalRechargeData.push_back(New<TotalRechargeData>(row->Id));
   ResetPacks(player, kTheaterPackType);
   Grant(player, {{Props::TheatreTicket, kFirstTickets}});
 }
@@ -122,23 +118,18 @@ Command getGenieTheaterData("GetGenieTheaterData", [](Player& player) {
   TalentTheaterData& record = *run.Record;
   record.TicketsTime = run.NextTicket - Time::UnixSeconds();
   record.RemainingTime = theater.Run().SecondsLeft();
-  record.PackList = kEmpty;
-  for (auto& row : PacksOfType(kTheaterPackType))
-    record.PackList.push_back(New<TalentPickData>(row->Id, TimesBought(player, *row)));
+  record.PackList = ListPackCounts<TalentPickData>(player, kTheaterPackType);
   return run.Record;
 });
 
+bool IsTheaterTaskFinished(const TalentTaskData& task, const GamePlayerData& data) {
+  auto& row = *Lookup<ActivityTaskConfig>(task.Id);
+  return data.Counter.Get(row.TaskType) - task.StartCounter >= row.TaskRequestValue;
+}
+
 Command getTheaterTaskReward("GetGenieTheaterTaskReward", [](Player& player) {
-  Items rewards;
-  for (auto& task : RequireTheater(player).Record->Task) {
-    auto& row = *Lookup<ActivityTaskConfig>(task->Id);
-    int32_t done = player.data.Counter.Get(row.TaskType) - task->StartCounter;
-    if (task->IsGetReward || done < row.TaskRequestValue) continue;
-    task->IsGetReward = true;
-    AddItems(rewards, ItemsOf(row.PropsIds));
-  }
-  if (rewards.empty()) throw Refusal("No task is finished");
-  GrantAndShow(player, rewards);
+  auto& tasks = RequireTheater(player).Record->Task;
+  GrantClaim(player, TakeTaskRewards(player, tasks, IsTheaterTaskFinished), "No task is finished");
 });
 
 Command getTheaterTopUp("GetGenieTotalRechargeData", [](Player& player) {
@@ -149,9 +140,7 @@ Command getTheaterTopUp("GetGenieTotalRechargeData", [](Player& player) {
 });
 
 Command getTheaterTopUpRewards("GetGenieTotalRechargeRewards", [](Player& player) {
-  Items rewards = TakeTopUpRewards(player, RequireTheater(player));
-  if (rewards.empty()) throw Refusal("No step is reached");
-  GrantAndShow(player, rewards);
+  GrantClaim(player, TakeTopUpRewards(player, RequireTheater(player)), "No step is reached");
 });
 
 PackStep sellTheaterPacks({kTheaterPackType},

@@ -11,7 +11,9 @@
 #include "sandbox/world/Items.h"
 #include "sandbox/world/Progress.h"
 #include "sandbox/world/Rankings.h"
+#include "sandbox/world/Rewards.h"
 #include "sandbox/world/Rivals.h"
+#include "sandbox/world/Unlocks.h"
 
 // After the last level of the tower, the run's level is an id without a row.
 namespace Sandbox {
@@ -27,8 +29,6 @@ struct UnconfirmedWin {
 };
 
 UnconfirmedWin& UnconfirmedWinOf(Player& player) { return player.Own<UnconfirmedWin>("TowerWin"); }
-
-int32_t TowerUnlockLevel() { return Lookup<UnlockConfig>(kTowerUnlock)->UnlockLevel; }
 
 DungeonInfoData ReportRun(Player& player) {
   MirrorTowerLevels(player);
@@ -66,8 +66,8 @@ Items RewardsForClearing(const DungeonTowerConfig& level, const DungeonInfoData&
 Command getDungeonTowerData("GetDungeonTowerData", ReportRun);
 
 Command challengeTower("ChallengeDungeonTowerBattleOnly", [](Player& player, int32_t levelId) {
-  if (player.data.GameData->Level < TowerUnlockLevel())
-    throw Refusal(fmt::format("Reach level {}", TowerUnlockLevel()));
+  if (!HasLevelFor(player, kTowerUnlock))
+    throw Refusal(fmt::format("Reach level {}", UnlockLevelOf(kTowerUnlock)));
   const DungeonInfoData& run = TowerRunOf(player);
   auto level = Lookup<DungeonTowerConfig>(levelId);
   if (!level || levelId != run.CurrentLevelId) throw Refusal("This is not your next level");
@@ -80,9 +80,7 @@ Command challengeTower("ChallengeDungeonTowerBattleOnly", [](Player& player, int
   auto record = ResolveFight(hero, guard);
   CountProgress(player, TaskTypeEnum::DungeonTimes);
   UnconfirmedWinOf(player) = {record->IsWin ? levelId : 0, Today().number};
-  if (!record->IsWin) return record;
-  for (auto& item : RewardsForClearing(*level, run))
-    record->Rewards[item.Id] += int32_t(item.Count);
+  if (record->IsWin) ListRewards(*record, RewardsForClearing(*level, run));
   return record;
 });
 
@@ -111,7 +109,7 @@ Command quickPass("QuickChallengeDungeonTower", [](Player& player) {
 });
 
 RivalShare rivalsTower([](Player& rival) {
-  int32_t pastUnlock = rival.data.GameData->Level - TowerUnlockLevel();
+  int32_t pastUnlock = LevelsPastUnlock(rival, kTowerUnlock);
   if (pastUnlock < 0) return;
   int64_t cleared = MadeUpScore(rival, "tower", 8 + 0.6 * pastUnlock);
   auto levels = int64_t(ConfigManager::Instance().GetList<DungeonTowerConfig>().size());

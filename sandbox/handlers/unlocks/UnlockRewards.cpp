@@ -6,6 +6,8 @@
 #include "records/Player.h"
 #include "sandbox/Handler.h"
 #include "sandbox/world/Items.h"
+#include "sandbox/world/Reminders.h"
+#include "sandbox/world/Unlocks.h"
 
 // Some features give a reward, once, when they have been unlocked.
 namespace Sandbox {
@@ -36,24 +38,24 @@ Command getUnlockRewardInfo("GetUnlockRewardInfo", [](Player& player) {
 Command getUnlockReward("GetUnlockReward", [](Player& player, int32_t id) {
   auto& row = Lookup<UnlockConfig>(id);
   if (!row || row->RewardPropsId < 1) throw Refusal("This feature has no reward");
-  if (!player.data.UnLockIds.contains(std::to_string(id))) throw Refusal("Not unlocked yet");
+  if (!HasUnlocked(player, id)) throw Refusal("Not unlocked yet");
   auto& rewards = UnlockRewardsOf(player);
   if (rewards.IsTaken(id)) throw Refusal("This reward is claimed");
   rewards.Taken.push_back(id);
   Items granted{{row->RewardPropsId, row->RewardPropsCount}};
   Grant(player, granted);
-  return List<Ptr<AssertUpdate>>{New<AssertUpdate>(granted[0])};
+  return granted;
 });
 
 // The client lights this red point only at the moment of an unlock.
 Arrival remindOfRewards([](Player& player) {
   constexpr int32_t kPreviewRedPoint = 15;
   auto isWaiting = [&](const Ptr<UnlockConfig>& row) {
-    return row->RewardPropsId > 0 && player.data.UnLockIds.contains(std::to_string(row->Id)) &&
+    return row->RewardPropsId > 0 && HasUnlocked(player, row->Id) &&
            !UnlockRewardsOf(player).IsTaken(row->Id);
   };
   if (std::ranges::any_of(ConfigManager::Instance().GetList<UnlockConfig>(), isWaiting))
-    player.server.After(1, [&player] { player.Push("Remind", List<int32_t>{kPreviewRedPoint}); });
+    player.server.After(1, [&player] { LightDots(player, {kPreviewRedPoint}); });
 });
 
 Veteran takeEarlyRewards([](Player& player) {

@@ -16,7 +16,7 @@ constexpr int32_t kGuideFinished = 2;
 Command saveUnlockId("SaveUnlockId", [](Player& player, int32_t id, int32_t status) {
   if (!Lookup<UnlockConfig>(id) || status < 0 || status > kGuideFinished)
     throw Refusal("There is no such feature");
-  bool isNew = !player.data.UnLockIds.contains(std::to_string(id));
+  bool isNew = !HasUnlocked(player, id);
   int32_t& saved = player.data.UnLockIds[std::to_string(id)];
   saved = std::max(saved, status);
   if (isNew) Unlocked::RunAll(player, id);

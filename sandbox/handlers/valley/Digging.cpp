@@ -7,10 +7,13 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/Dragon.h"
+#include "sandbox/handlers/events/EventTasks.h"
 #include "sandbox/handlers/valley/ValleyRun.h"
 #include "sandbox/world/Dragons.h"
 #include "sandbox/world/Items.h"
 #include "sandbox/world/Progress.h"
+#include "sandbox/world/Rewards.h"
+#include "sandbox/world/Tables.h"
 
 // The valley's slots and their income, its tasks, and the prizes of its ranking.
 namespace Sandbox {
@@ -67,25 +70,13 @@ ValleyCommand<> gainQuickly("QuickReceiveIncome", [](Player& player, ValleyRun& 
 
 ValleyCommand<> claimValleyTasks("GetDragonExploringTaskReward", [](Player& player,
                                                                     ValleyRun& run) {
-  Map<int32_t, int64_t> counts;
-  for (auto& task : run.Record->Task) {
-    if (task->IsGetReward || !task->IsComplete(player.data)) continue;
-    task->IsGetReward = true;
-    for (auto& item : ItemsOf(Lookup<ActivityTaskConfig>(task->Id)->PropsIds))
-      counts[item.Id] += item.Count;
-  }
-  if (counts.empty()) throw Refusal("No mission is finished");
-  Items rewards;
-  for (auto& [id, count] : counts) rewards.push_back({id, count});
-  GrantAndShow(player, rewards);
+  Items rewards = TakeTaskRewards(player, run.Record->Task, &DragonTaskData::IsComplete);
+  GrantClaim(player, rewards, "No mission is finished");
 });
 
 // The table's rows have the same columns as the records that the client reads.
 Command getRewardByType("GetRewardByType", [](Player&, int32_t type) {
-  List<Ptr<RankConfig>> prizes = kEmpty;
-  for (auto& row : ConfigManager::Instance().GetList<RankConfig>())
-    if (row->RandType == type) prizes.push_back(row);
-  return prizes;
+  return RowsWith(&RankConfig::RandType, type);
 });
 
 }  // namespace

@@ -10,7 +10,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/Dragon.h"
-#include "sandbox/handlers/rankings/RankingTypes.h"
+#include "sandbox/handlers/events/EventTasks.h"
 #include "sandbox/world/Activities.h"
 #include "sandbox/world/Dragons.h"
 #include "sandbox/world/Mail.h"
@@ -66,14 +66,13 @@ void SettleEndedRun(Player& player) {
   if (!run.Record || run.Week == ThisWeek().number) return;
   AccrueIncome(run);
   const ValleyVersion& version = run.Version();
-  Ranking ranking(player, [&](Player& each) { return CrystalsInWeek(each, version, run.Week); });
-  int32_t place = ranking.own.index + 1;
+  int32_t place =
+      PlaceBy(player, [&](Player& each) { return CrystalsInWeek(each, version, run.Week); });
   Items items = PrizeOfPlace(version.rankType, place);
   if (run.Record->Income > 0) items.push_back({Props::MineralCrystal, run.Record->Income});
   std::string content = "The week in the valley is over, and your dragons are home.";
   if (place > 0) content += fmt::format(" They dug their way to place {}.", place);
-  if (!items.empty())
-    SendMail(player, {.title = "Dragon Valley", .content = content, .items = items});
+  MailPrize(player, {.title = "Dragon Valley", .content = content, .items = items});
   run.Record = nullptr;
   MarkClientsCopyStale(player);
 }
@@ -97,17 +96,12 @@ void BeginRun(Player& player, ValleyRun& run) {
   auto& tables = ConfigManager::Instance();
   run = {.Week = ThisWeek().number, .Record = LockedValley(player, version)};
   run.Record->SlotAt(tables.GetConfigByIndex<DragonExploringConfig>(0)->Id, 0)->UnLock = true;
-  for (auto& row : tables.GetList<ActivityTaskConfig>())
-    if (row->ActivityId == version.activityId)
-      run.Record->Task.push_back(
-          New<DragonTaskData>(row->Id, player.data.Counter.Get(row->TaskType)));
+  run.Record->Task = BeginEventTasks<DragonTaskData>(player, version.activityId);
   ResetPacks(player, version.packType);
 }
 
 void ListPacks(Player& player, ValleyRun& run) {
-  run.Record->PackList = kEmpty;
-  for (auto& row : PacksOfType(run.Version().packType))
-    run.Record->PackList.push_back(New<DragonPickData>(row->Id, TimesBought(player, *row)));
+  run.Record->PackList = ListPackCounts<DragonPickData>(player, run.Version().packType);
 }
 
 // The client asks on its own, also about a version whose week has ended. That is no error: it gets

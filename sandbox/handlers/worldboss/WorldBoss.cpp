@@ -10,17 +10,20 @@
 #include "records/Player.h"
 #include "sandbox/Handler.h"
 #include "sandbox/fights/Resolver.h"
-#include "sandbox/handlers/rankings/RankingTypes.h"
 #include "sandbox/handlers/worldboss/Wheel.h"
 #include "sandbox/world/Activities.h"
+#include "sandbox/world/Limits.h"
 #include "sandbox/world/Mail.h"
 #include "sandbox/world/Rankings.h"
+#include "sandbox/world/Rewards.h"
 #include "sandbox/world/Rivals.h"
+#include "sandbox/world/Unlocks.h"
 
 namespace Sandbox {
 namespace {
 
 constexpr int32_t kBossActivity = 1401, kBossHoursRow = 1, kFreeBossTries = 3;
+constexpr auto kBossUnlock = int32_t(UnlockEnum::WorldBoss);
 // What a rival deals in a day, in multiples of the rival's attack.
 constexpr double kRivalDayDamage = 160;
 
@@ -42,9 +45,7 @@ struct UnpaidBossPlace {
 };
 
 BossDay& BossDayOf(Player& player) {
-  auto& day = player.Own<BossDay>("WorldBoss");
-  if (day.Day != Today().number) day = {.Day = Today().number};
-  return day;
+  return RenewedFor(Today().number, player.Own<BossDay>("WorldBoss"), &BossDay::Day);
 }
 
 int32_t& UnpaidPlaceOf(Player& player) {
@@ -76,20 +77,15 @@ void AnnounceWorldBoss(Player& player) {
               WorldBoss::WorldBossActivety{worldBoss.IsRunning(), kBossHoursRow});
 }
 
-bool MayFightBoss(Player& player) {
-  return player.data.IsRoleInit &&
-         player.data.GameData->Level >=
-             Lookup<UnlockConfig>(int32_t(UnlockEnum::WorldBoss))->UnlockLevel;
-}
-
 void RequireBoss(Player& player) {
-  if (!MayFightBoss(player)) throw Refusal("Your level is too low");
+  RequireLevelFor(player, kBossUnlock);
   if (!worldBoss.IsRunning()) throw Refusal("The boss isn't here now");
 }
 
 int64_t BossDamageToday(Player& player) {
   if (!IsRivalId(player.id)) return BossDayOf(player).TotalDamage;
-  if (!MayFightBoss(player) || Time::UnixSeconds() < BossHoursOn(Today().number).start) return 0;
+  if (!HasLevelFor(player, kBossUnlock) || Time::UnixSeconds() < BossHoursOn(Today().number).start)
+    return 0;
   return MadeUpScore(player, "world boss",
                      double(player.data.AttributeInfo->Attack) * kRivalDayDamage);
 }
@@ -107,7 +103,7 @@ Items SettleBossFight(Player& player, int64_t damage) {
   BossDay& day = BossDayOf(player);
   day.BestDamage = std::max(day.BestDamage, damage);
   day.TotalDamage += damage;
-  UnpaidPlaceOf(player) = Ranking(player, BossDamageToday).own.index + 1;
+  UnpaidPlaceOf(player) = PlaceBy(player, BossDamageToday);
   Items rewards = ItemsOf(BossOfToday().PropsList, BossOfToday().PropsCount);
   Grant(player, rewards);
   return rewards;
@@ -129,7 +125,7 @@ Command getWorldBoss("GetWorldBoss", [](Player& player) {
     state.BossRemainingTime = int32_t(hours.start - Time::UnixSeconds());
   }
   DescribeWheel(player, state);
-  if (MayFightBoss(player))
+  if (HasLevelFor(player, kBossUnlock))
     state.Top3 = Ranking(player, BossDamageToday).Rows<WorldBoss::WorldBossRankData>(3);
   return state;
 });
@@ -139,8 +135,7 @@ Command fightWorldBoss("StartWorldBoss", [](Player& player) {
   Fighter hero = FighterOf(player);
   Fighter boss = BossOf(BossOfToday(), hero);
   auto record = ResolveFight(hero, boss, BossOfToday().BattleRoundMax);
-  for (auto& reward : SettleBossFight(player, record->LeftTotalDamage))
-    record->Rewards[reward.Id] += int32_t(reward.Count);
+  ListRewards(*record, SettleBossFight(player, record->LeftTotalDamage));
   record->HistoryDamage = BossDayOf(player).BestDamage;
   return record;
 });
@@ -149,9 +144,7 @@ Command sweepWorldBoss("QuickStartWorldBoss", [](Player& player) {
   const BossDay& day = BossDayOf(player);
   if (day.BestDamage == 0) throw Refusal("Fight once before you sweep");
   SpendBossTry(player);
-  WorldBoss::WorldBossSweepData sweep{.Assets = kEmpty};
-  for (auto& reward : SettleBossFight(player, day.BestDamage))
-    sweep.Assets.push_back(New<AssertUpdate>(reward));
+  WorldBoss::WorldBossSweepData sweep{.Assets = AsRecords(SettleBossFight(player, day.BestDamage))};
   sweep.WorldBossDamage = day.TotalDamage;
   return sweep;
 });
@@ -187,11 +180,9 @@ Arrival announceBossAtLogin([](Player& player) {
 NewDay payBossPrize([](Player& player) {
   AnnounceWorldBoss(player);
   int32_t place = std::exchange(UnpaidPlaceOf(player), 0);
-  Items prize = PrizeOfPlace(WorldBoss::kRankType, place);
-  if (prize.empty()) return;
-  SendMail(player, {.title = "World Boss",
-                    .content = fmt::format("Your damage of the day took place {}.", place),
-                    .items = prize});
+  MailPrize(player, {.title = "World Boss",
+                     .content = fmt::format("Your damage of the day took place {}.", place),
+                     .items = PrizeOfPlace(WorldBoss::kRankType, place)});
 });
 
 }  // namespace

@@ -8,12 +8,11 @@
 #include "records/Battle.h"
 #include "records/Player.h"
 #include "records/Profile.h"
-#include "sandbox/Handler.h"
 #include "sandbox/fights/Resolver.h"
 #include "sandbox/handlers/alliancewar/Match.h"
 #include "sandbox/world/Guilds.h"
 #include "sandbox/world/Rivals.h"
-#include "tests/Fixture.h"
+#include "tests/Serving.h"
 
 namespace {
 
@@ -21,7 +20,7 @@ using Ids = std::vector<std::string>;
 using testing::Contains;
 using testing::HasSubstr;
 
-struct WarLanesTest : VeteranTest {
+struct WarLanesTest : Serving<VeteranTest> {
   void EnterAfter(const std::string& span) {
     Play("skip " + span + "\ntap UnionBtn\nuntil UnionMainUIView\nwait 0.5\ntap AllianceWarBtn");
     Play("until OwnLane0");
@@ -37,14 +36,6 @@ struct WarLanesTest : VeteranTest {
       ids.push_back(row->roleId);
     });
     return ids;
-  }
-  std::string RefusalOf(const std::string& command, const Sandbox::Words& words) {
-    try {
-      (*Sandbox::Command::Find(command))(PlayerOnServer(), words);
-    } catch (const Sandbox::Refusal& refusal) {
-      return refusal.what();
-    }
-    return "";
   }
 };
 

@@ -10,11 +10,10 @@
 #include "records/Common.h"
 #include "records/Player.h"
 #include "records/growth/Talent.h"
-#include "sandbox/Handler.h"
 #include "sandbox/world/Dragons.h"
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/Looks.h"
-#include "tests/Fixture.h"
+#include "tests/Serving.h"
 #include "ui/UIManager.h"
 
 namespace {
@@ -132,32 +131,23 @@ TEST_F(AppearanceTest, AStateWithoutLooksKeepsThoseThatAreKnown) {
   EXPECT_TRUE(Client().AppearanceUnlockDict.contains(101));
 }
 
-struct WardrobeTest : NewPlayerTest {
-  // Returns the message of the refusal, or an empty text.
-  std::string Refusal(const char* command, int32_t id) {
-    try {
-      (*Sandbox::Command::Find(command))(PlayerOnServer(), {std::to_string(id)});
-      return "";
-    } catch (const Sandbox::Refusal& refusal) {
-      return refusal.what();
-    }
-  }
+struct WardrobeTest : Serving<NewPlayerTest> {
   bool Owns(int32_t id) { return Server().AppearanceUnlockDict.contains(id); }
 };
 
 TEST_F(WardrobeTest, TheServerSellsRaisesAndDressesOnlyByTheRules) {
-  EXPECT_EQ(Refusal("ActivateAppearance", 101), "Not enough items");
-  EXPECT_EQ(Refusal("ActivateAppearance", 1305), "This look isn't for sale");
-  EXPECT_EQ(Refusal("UseAppearance", 606), "Unlock this look first");
-  EXPECT_EQ(Refusal("UpgradeAppearance", 101), "Unlock this look first");
-  EXPECT_EQ(Refusal("UpgradeAppearance", 301), "This look can't rise any further");
-  EXPECT_EQ(Refusal("UseAppearance", 99999), "No such look");
+  EXPECT_EQ(RefusalOf("ActivateAppearance", {"101"}), "Not enough items");
+  EXPECT_EQ(RefusalOf("ActivateAppearance", {"1305"}), "This look isn't for sale");
+  EXPECT_EQ(RefusalOf("UseAppearance", {"606"}), "Unlock this look first");
+  EXPECT_EQ(RefusalOf("UpgradeAppearance", {"101"}), "Unlock this look first");
+  EXPECT_EQ(RefusalOf("UpgradeAppearance", {"301"}), "This look can't rise any further");
+  EXPECT_EQ(RefusalOf("UseAppearance", {"99999"}), "No such look");
 
   PlayerOnServer().Add(Props::StarDiamonds, 400 - PlayerOnServer().Count(Props::StarDiamonds));
-  EXPECT_EQ(Refusal("ActivateAppearance", 101), "");
-  EXPECT_EQ(Refusal("ActivateAppearance", 101), "You own this look");
-  EXPECT_EQ(Refusal("UseAppearance", 606), "");
-  EXPECT_EQ(Refusal("UpgradeAppearance", 101), "");
+  EXPECT_EQ(RefusalOf("ActivateAppearance", {"101"}), "");
+  EXPECT_EQ(RefusalOf("ActivateAppearance", {"101"}), "You own this look");
+  EXPECT_EQ(RefusalOf("UseAppearance", {"606"}), "");
+  EXPECT_EQ(RefusalOf("UpgradeAppearance", {"101"}), "");
   EXPECT_EQ(PlayerOnServer().Count(Props::StarDiamonds), 0);
   EXPECT_FLOAT_EQ(Server().AttributeInfo->AttackBonus, 0.03f);
 

@@ -9,16 +9,15 @@
 #include "foundation/config/Props.h"
 #include "net/commands/Arena.h"
 #include "progress/quests/TaskManager.h"
-#include "progress/redpoints/RedPointSystem.h"
 #include "records/Battle.h"
 #include "records/Player.h"
 #include "records/modes/Arena.h"
-#include "sandbox/Handler.h"
 #include "sandbox/handlers/forge/Kills.h"
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/Mail.h"
 #include "sandbox/world/Progress.h"
-#include "tests/Fixture.h"
+#include "tests/Dots.h"
+#include "tests/Serving.h"
 
 namespace {
 
@@ -26,19 +25,12 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 template <class Base>
-struct ArenaFixture : Base {
-  // Runs a command on the server, past the client.
-  template <class Reply = NoReplyData>
-  Reply Serve(const std::string& command, const Sandbox::Words& arguments = {}) {
-    std::string json = (*Sandbox::Command::Find(command))(this->PlayerOnServer(), arguments);
-    Reply reply{};
-    if constexpr (!std::is_same_v<Reply, NoReplyData>) Json::Read(json, reply);
-    return reply;
-  }
-  TopBattlePeakData Ladder() { return Serve<TopBattlePeakData>("GetPeak"); }
+struct ArenaFixture : Serving<Base> {
+  TopBattlePeakData Ladder() { return this->template Serve<TopBattlePeakData>("GetPeak"); }
   PvPBattleData Challenge(const TopBattlePeakListData& place) {
-    return Serve<PvPBattleData>("PeakChallenge", {std::to_string(place.Index), place.RoleId,
-                                                  std::to_string(place.RobotId)});
+    return this->template Serve<PvPBattleData>(
+        "PeakChallenge",
+        {std::to_string(place.Index), place.RoleId, std::to_string(place.RobotId)});
   }
   std::vector<std::string> RankMails() {
     std::vector<std::string> titles;
@@ -205,7 +197,7 @@ TEST_F(ArenaTest, TicketsThatFellDueAreCountedOnceWhetherTheLadderIsOpenOrNot) {
 
 TEST_F(ArenaTest, AnUnclaimedBestRankShowsBeforeThePeakIsVisited) {
   Pass(1);
-  EXPECT_EQ(RedPointSystem::Instance().GetNode("Fuben_TopBattle_Reward")->PointNum(), 1);
+  EXPECT_EQ(DotsAt("Fuben_TopBattle_Reward"), 1);
 }
 
 TEST_F(ArenaTest, TheLastRefreshOfTheDayIsFollowedByANotice) {

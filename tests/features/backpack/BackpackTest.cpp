@@ -17,8 +17,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/Runes.h"
-#include "sandbox/Handler.h"
-#include "tests/Fixture.h"
+#include "tests/Serving.h"
 #include "ui/UIManager.h"
 
 namespace {
@@ -26,7 +25,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-struct BackpackTest : NewPlayerTest {
+struct BackpackTest : Serving<NewPlayerTest> {
   // The ids of the page that is shown, with a star after those that are marked as usable.
   static std::vector<std::string> ShownItems() {
     std::vector<std::string> shown;
@@ -35,15 +34,6 @@ struct BackpackTest : NewPlayerTest {
         shown.push_back(cell->node->Name().substr(4) + (cell->NewIcon->Active() ? "*" : ""));
     });
     return shown;
-  }
-
-  std::string RefusalOf(const std::string& command, const Sandbox::Words& arguments) {
-    try {
-      (*Sandbox::Command::Find(command))(PlayerOnServer(), arguments);
-    } catch (const Sandbox::Refusal& refusal) {
-      return refusal.what();
-    }
-    return "";
   }
 
   void Rename(const std::string& name) {

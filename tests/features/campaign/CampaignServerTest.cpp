@@ -3,8 +3,8 @@
 #include "foundation/config/Hero.h"
 #include "foundation/config/Props.h"
 #include "records/Battle.h"
-#include "sandbox/Handler.h"
 #include "sandbox/world/Rivals.h"
+#include "tests/Serving.h"
 #include "tests/features/campaign/CampaignTest.h"
 
 namespace {
@@ -24,13 +24,9 @@ struct CampaignServerTest : CleanTest {
     while (Game().Level < level) ForgeOnce(*player);
   }
   std::string Send(const std::string& command, Sandbox::Words arguments = {}) {
-    return (*Sandbox::Command::Find(command))(*player, arguments);
+    return ServeFor(*player, command, arguments);
   }
-  BattleData Fight() {
-    BattleData record;
-    Json::Read(Send("StartAdventureBattle"), record);
-    return record;
-  }
+  BattleData Fight() { return ServeFor<BattleData>(*player, "StartAdventureBattle"); }
 };
 
 TEST_F(CampaignServerTest, AboutTenVictoriesAreFollowedByWallsThatForgingBreaks) {

@@ -5,13 +5,13 @@
 #include "data/EventManager.h"
 #include "driver/Sight.h"
 #include "foundation/config/Campaign.h"
-#include "progress/redpoints/RedPointSystem.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "sandbox/Player.h"
 #include "sandbox/handlers/forge/Pieces.h"
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/Ranks.h"
+#include "tests/Dots.h"
 #include "tests/Fixture.h"
 #include "ui/UIManager.h"
 
@@ -48,7 +48,5 @@ struct CampaignTest : VeteranTest {
     level->Attack = isWon ? 1 : 1'000'000'000;
   }
   static bool Shows(const char* node) { return FindVisible(node); }
-  static int32_t WaitingRewards() {
-    return RedPointSystem::Instance().GetNode("Adventure_Reward_Available")->PointNum();
-  }
+  static int32_t WaitingRewards() { return DotsAt("Adventure_Reward_Available"); }
 };

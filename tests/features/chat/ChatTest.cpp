@@ -14,11 +14,10 @@
 #include "net/commands/Chat.h"
 #include "records/Player.h"
 #include "records/growth/Dragon.h"
-#include "sandbox/Handler.h"
 #include "sandbox/Player.h"
 #include "sandbox/world/Chat.h"
 #include "sandbox/world/Guilds.h"
-#include "tests/Fixture.h"
+#include "tests/Serving.h"
 #include "ui/UIManager.h"
 
 namespace {
@@ -251,7 +250,7 @@ TEST_F(AnnouncementTest, OnlyTheCaptureOfABestDragonIsAnnounced) {
   auto& offers = Server().DragonData->CatchList;
   for (auto [index, kind] : {std::pair(0, 10008), {1, 10010}}) {
     offers[index]->ConfigId = kind;
-    (*Sandbox::Command::Find("BuyDragon"))(PlayerOnServer(), {std::to_string(index)});
+    ServeFor(PlayerOnServer(), "BuyDragon", {std::to_string(index)});
   }
   Play("until Marquee/root 2\nexpect Marquee/root \"dragon Pyre\"");
 }

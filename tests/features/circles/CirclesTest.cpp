@@ -1,11 +1,11 @@
 #include "engine/scene/Scene.h"
 #include "features/circles/EndlessScrollView.h"
 #include "foundation/config/Props.h"
-#include "progress/redpoints/RedPointSystem.h"
 #include "records/Common.h"
 #include "records/Player.h"
 #include "records/growth/MagicCircle.h"
 #include "sandbox/world/Items.h"
+#include "tests/Dots.h"
 #include "tests/Fixture.h"
 
 namespace {
@@ -18,9 +18,6 @@ struct CirclesTest : VeteranTest {
     Pass(0.1);
   }
   static Node* Find(std::string_view name) { return Scene::Root()->Find(name, true); }
-  static int32_t Dot(std::string_view point) {
-    return RedPointSystem::Instance().GetNode(point)->PointNum();
-  }
 };
 
 TEST_F(CirclesTest, TheRingTakesTheShorterWayAndAlwaysRestsOnACell) {
@@ -82,8 +79,8 @@ TEST_F(CirclesTest, TheScreenOnlySaysWhatIsMissing) {
 TEST_F(CirclesTest, TheDotsFollowTheReplyThatComesAfterTheItems) {
   OpenScreen();
   Play("tap UpgradeBtn\nwait 0.6\ntap UpgradeBtn\nwait 0.2");
-  EXPECT_EQ(Dot("RoleInfo_MagicCircle_Upgrade"), 0);
-  EXPECT_EQ(Dot("RoleInfo_MagicCircle_Breakthrough"), 1);
+  EXPECT_EQ(DotsAt("RoleInfo_MagicCircle_Upgrade"), 0);
+  EXPECT_EQ(DotsAt("RoleInfo_MagicCircle_Breakthrough"), 1);
 }
 
 TEST_F(CirclesTest, TheLastStarOffersNoBreakthrough) {
@@ -95,7 +92,7 @@ TEST_F(CirclesTest, TheLastStarOffersNoBreakthrough) {
   Play("expect AntCritNextText Max");
   EXPECT_FALSE(Find("BreakthroughBtn"));
   EXPECT_FALSE(Find("AFKObject"));
-  EXPECT_EQ(Dot("RoleInfo_MagicCircle"), 0);
+  EXPECT_EQ(DotsAt("RoleInfo_MagicCircle"), 0);
 }
 
 TEST_F(CirclesTest, WithoutARecordThePageShowsTheFirstLevel) {

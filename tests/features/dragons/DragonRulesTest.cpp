@@ -7,22 +7,18 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/Dragon.h"
-#include "sandbox/Handler.h"
 #include "sandbox/fights/Resolver.h"
 #include "sandbox/world/Dragons.h"
 #include "sandbox/world/Progress.h"
 #include "sandbox/world/Rivals.h"
-#include "tests/Fixture.h"
+#include "tests/Serving.h"
 
 using testing::ElementsAre;
 
 namespace {
 
-struct DragonRulesTest : VeteranTest {
+struct DragonRulesTest : Serving<VeteranTest> {
   DragonGenieData& Bag() { return *Server().DragonData; }
-  void Serve(const std::string& command, Sandbox::Words arguments = {}) {
-    (*Sandbox::Command::Find(command))(PlayerOnServer(), arguments);
-  }
   AttributeInfo Hero() { return *Server().AttributeInfo; }
 };
 

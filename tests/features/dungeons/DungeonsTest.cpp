@@ -11,7 +11,6 @@
 #include "foundation/config/Campaign.h"
 #include "foundation/config/Props.h"
 #include "net/commands/Campaign.h"
-#include "progress/redpoints/RedPointSystem.h"
 #include "records/Battle.h"
 #include "records/Player.h"
 #include "records/modes/Bay.h"
@@ -19,16 +18,13 @@
 #include "sandbox/Player.h"
 #include "sandbox/world/Mail.h"
 #include "sandbox/world/Progress.h"
+#include "tests/Dots.h"
 #include "tests/Fixture.h"
 #include "ui/UIManager.h"
 
 namespace {
 
 using testing::ElementsAre;
-
-int32_t DotsOf(std::string_view name) {
-  return RedPointSystem::Instance().GetNode(name)->PointNum();
-}
 
 struct ChallengeMenuTest : NewPlayerTest {};
 
@@ -120,13 +116,13 @@ TEST_F(DevilLairTest, SweepsCostMoreEachTimeUntilNoneIsLeft) {
   OpenLair(10006, 72);
   int64_t gems = PlayerOnServer().Count(Props::Gems);
   int64_t stamina = PlayerOnServer().Count(Props::Stamina);
-  EXPECT_EQ(DotsOf("Fuben_DragonKing_Free"), 1);
+  EXPECT_EQ(DotsAt("Fuben_DragonKing_Free"), 1);
   for (int i = 0; i < 5; ++i) Play("tap quickBtn\nuntil RewardUIView\ntap CloseBtn\nwait 0.6");
   Play("expect quickBtnTextRoot 80\ntap quickBtn\nwait 0.6\ntap CloseBtn");
   EXPECT_EQ(Sent("SweepResDungeon").size(), 5u);
   EXPECT_EQ(gems - PlayerOnServer().Count(Props::Gems), 20 + 40 + 60 + 80);
   EXPECT_EQ(PlayerOnServer().Count(Props::Stamina) - stamina, 5 * 40);
-  EXPECT_EQ(DotsOf("Fuben_DragonKing_Free"), 0);
+  EXPECT_EQ(DotsAt("Fuben_DragonKing_Free"), 0);
   EXPECT_THAT(analytics,
               testing::IsSupersetOf({"devil_lair_fight free5", "devil_lair_fight diamond4",
                                      "click_back_home devil_lair"}));

@@ -6,12 +6,12 @@
 #include "foundation/config/Props.h"
 #include "net/commands/Campaign.h"
 #include "net/commands/Goddesses.h"
-#include "progress/redpoints/RedPointSystem.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "sandbox/Player.h"
 #include "sandbox/handlers/goddesses/Favour.h"
+#include "tests/Dots.h"
 #include "tests/Fixture.h"
 
 namespace {
@@ -52,9 +52,6 @@ struct GoddessesTest : VeteranTest {
   }
   FairyDetail& OnServer(int32_t id) { return *Server().FairyData->Fairies[id]; }
   static Node* Shown(std::string_view name) { return Scene::Root()->Find(name, true); }
-  static int32_t Dot(std::string_view point) {
-    return RedPointSystem::Instance().GetNode(point)->PointNum();
-  }
   // Returns whether the server has refused the command that `send` gives its handler to.
   template <class Send>
   bool IsRefused(Send send) {
@@ -81,10 +78,10 @@ TEST_F(GoddessesTest, TheArrowsGoRoundAndEachLockedGoddessHasHerOwnBadge) {
   Play("tap LeftBtn\nexpect FairyName Nyelle\nexpect UnlockCountText (50/50)");
   EXPECT_TRUE(Shown("UnlockBadge"));
   EXPECT_FALSE(Shown("ChallengeBtn"));
-  EXPECT_EQ(Dot("Territory_Fairy_Unlock"), 1);
+  EXPECT_EQ(DotsAt("Territory_Fairy_Unlock"), 1);
   Play("tap LeftBtn\nexpect UnlockCountText (0/50)\ntap UnlockBtn\nwait 0.2\nuntil UnlockView");
   EXPECT_FALSE(Shown("UnlockBadge"));
-  EXPECT_EQ(Dot("Territory_Fairy_Unlock"), 0);
+  EXPECT_EQ(DotsAt("Territory_Fairy_Unlock"), 0);
   Play("tap LeftBtn\nexpect UnlocPropsText 3\nuntil UnlockBadge");
   Play("tap RightBtn\ntap RightBtn\ntap RightBtn\nexpect FairyName Marisel");
 }
@@ -128,10 +125,10 @@ TEST_F(GoddessesTest, AStageAddsItsTalentsToTheHeroAndToSweeps) {
 TEST_F(GoddessesTest, ADatePaysOnceAndTappedAwayShowsNoRewards) {
   int64_t gems = Client().GetPropsCount(Props::Gems);
   OpenCard(1);
-  EXPECT_EQ(Dot("Territory_Fairy_Date"), 1);
+  EXPECT_EQ(DotsAt("Territory_Fairy_Date"), 1);
   Play("tap ChallengeBtn\nuntil BgBtn\ntap BgBtn\nwait 4.5");
   EXPECT_FALSE(Shown("RewardUIView"));
-  EXPECT_EQ(Dot("Territory_Fairy_Date"), 0);
+  EXPECT_EQ(DotsAt("Territory_Fairy_Date"), 0);
   for (int32_t index : {1, 2})
     EXPECT_TRUE(IsRefused(
         [index](auto refused) { Commands::GetFairyChallengeBattleData(1, index, {}, refused); }));
@@ -156,7 +153,7 @@ TEST_F(WorldTourTest, TenToursAreAtMostTheEnergyButASingleOneIsAlwaysSent) {
   SteerTo(10001);
   OpenMap(7);
   Play("tap TenGoSelect\ntap GoBtn\nuntil \"Nothing but waves\"\nexpect CountText 0/20");
-  EXPECT_EQ(Dot("Territory_SeaOut_Count"), 0);
+  EXPECT_EQ(DotsAt("Territory_SeaOut_Count"), 0);
   Play("tap GoBtn\nuntil \"Not enough energy\"\nwait 0.6\ntap TenGoSelect\ntap GoBtn\nwait 0.2");
   EXPECT_THAT(Sent("FairyTravel"), testing::ElementsAre("7", "1"));
 }

@@ -12,12 +12,12 @@
 #include "foundation/Analytics.h"
 #include "foundation/GameEventDef.h"
 #include "net/commands/Guild.h"
-#include "progress/redpoints/RedPointSystem.h"
 #include "records/Player.h"
 #include "records/guild/GuildBoss.h"
 #include "records/guild/GuildTrial.h"
 #include "sandbox/Player.h"
 #include "sandbox/world/Guilds.h"
+#include "tests/Dots.h"
 #include "tests/Fixture.h"
 #include "ui/UIManager.h"
 
@@ -38,9 +38,7 @@ struct GuildScreensTest : VeteranTest {
   static void SetInput(const char* name, const std::string& text) {
     FindVisible(name)->Get<TextInput>()->SetText(text);
   }
-  static int32_t ApplicationDots() {
-    return RedPointSystem::Instance().GetNode("Union_Applies")->PointNum();
-  }
+  static int32_t ApplicationDots() { return DotsAt("Union_Applies"); }
 };
 
 struct GuildHubTest : GuildScreensTest {

@@ -3,11 +3,10 @@
 #include "engine/base/Utf8.h"
 #include "foundation/config/Props.h"
 #include "records/Player.h"
-#include "sandbox/Handler.h"
 #include "sandbox/world/Guilds.h"
 #include "sandbox/world/Mail.h"
 #include "sandbox/world/Rivals.h"
-#include "tests/Fixture.h"
+#include "tests/Serving.h"
 
 namespace {
 
@@ -16,12 +15,7 @@ struct GuildServerTest : VeteranTest {
   // Returns the message of the refusal, or an empty text.
   std::string Run(const std::string& command, const std::string& param = "") {
     auto words = Utf8::Split(param, ',');
-    try {
-      (*Sandbox::Command::Find(command))(PlayerOnServer(), {words.begin(), words.end()});
-    } catch (const Sandbox::Refusal& refusal) {
-      return refusal.what();
-    }
-    return "";
+    return RefusalFor(PlayerOnServer(), command, {words.begin(), words.end()});
   }
 };
 

@@ -12,11 +12,10 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/guild/GuildBoss.h"
-#include "sandbox/Handler.h"
 #include "sandbox/handlers/guildboss/BossRun.h"
 #include "sandbox/world/Guilds.h"
 #include "sandbox/world/Mail.h"
-#include "tests/Fixture.h"
+#include "tests/Serving.h"
 #include "ui/UIManager.h"
 
 namespace {
@@ -55,7 +54,7 @@ TEST_F(GuildBossRulesTest, AFightLeadsToTheLevelAndHealthAtWhichItsRoundsEnd) {
   }
 }
 
-struct GuildBossTest : VeteranTest {
+struct GuildBossTest : Serving<VeteranTest> {
   void OpenBoss() { Play("until DoingItem1028\ntap DoingItem1028\nuntil StartBtn\nwait 0.2"); }
   void CloseResult() { Play("until UnionBossRewardUIView\nwait 0.3\ntap Bg"); }
   Sandbox::GuildBossFight& FightOnServer() {
@@ -65,15 +64,6 @@ struct GuildBossTest : VeteranTest {
   void MoveToLastLevel() {
     FightOnServer().LevelIndex = 29;
     FightOnServer().Wounds = 0;
-  }
-  // Returns the server's refusal, or an empty text.
-  std::string Ask(const std::string& command, const Sandbox::Words& arguments = {}) {
-    try {
-      (*Sandbox::Command::Find(command))(PlayerOnServer(), arguments);
-      return "";
-    } catch (const Sandbox::Refusal& refusal) {
-      return refusal.what();
-    }
   }
 };
 
@@ -161,23 +151,23 @@ TEST_F(GuildBossTest, TheBossGivesWayToAFriendlyFightFromItsRanking) {
 
 TEST_F(GuildBossTest, TheServerKeepsTriesHornsAndTimes) {
   int64_t horns = PlayerOnServer().Count(Props::WarHorn);
-  EXPECT_NE(Ask("AddUnionBossChallengeTimes", {std::to_string(horns + 1)}), "");
-  EXPECT_NE(Ask("AddUnionBossChallengeTimes", {"-1"}), "");
-  EXPECT_EQ(Ask("AddUnionBossChallengeTimes", {"1"}), "");
+  EXPECT_NE(RefusalOf("AddUnionBossChallengeTimes", {std::to_string(horns + 1)}), "");
+  EXPECT_NE(RefusalOf("AddUnionBossChallengeTimes", {"-1"}), "");
+  EXPECT_EQ(RefusalOf("AddUnionBossChallengeTimes", {"1"}), "");
   EXPECT_EQ(PlayerOnServer().Count(Props::WarHorn), horns - 1);
-  EXPECT_EQ(Ask("UnionBossChallenge"), "");
+  EXPECT_EQ(RefusalOf("UnionBossChallenge"), "");
 
   // The free try lapses with the day, and the horn's keeps.
   Play("skip 1d");
-  for (int fights = 0; fights < 3; ++fights) EXPECT_EQ(Ask("UnionBossChallenge"), "");
-  EXPECT_EQ(Ask("UnionBossChallenge"), "No attempts are left");
+  for (int fights = 0; fights < 3; ++fights) EXPECT_EQ(RefusalOf("UnionBossChallenge"), "");
+  EXPECT_EQ(RefusalOf("UnionBossChallenge"), "No attempts are left");
 
   Play("skip 2d");
-  EXPECT_EQ(Ask("UnionBossChallenge"), "Not in the challenge time");
-  EXPECT_EQ(Ask("DragonCrystalPay", {"1201"}), "Not in the challenge time");
+  EXPECT_EQ(RefusalOf("UnionBossChallenge"), "Not in the challenge time");
+  EXPECT_EQ(RefusalOf("DragonCrystalPay", {"1201"}), "Not in the challenge time");
   Play("skip 1d");
   Sandbox::LeaveGuild(PlayerOnServer());
-  EXPECT_EQ(Ask("UnionBossChallenge"), "Join an Alliance first");
+  EXPECT_EQ(RefusalOf("UnionBossChallenge"), "Join an Alliance first");
 }
 
 TEST_F(GuildBossTest, UnusedTriesAndTheFreePackLoseTheirDotsWhenTheBossLeaves) {
@@ -197,7 +187,7 @@ TEST_F(GuildBossTest, RivalsWearTheBossDownAndAFighterGetsBothPrizesOnce) {
       if (mail->Title == "Alliance Boss") contents.push_back(mail->Content);
     return contents;
   };
-  Ask("UnionBossChallenge");
+  RefusalOf("UnionBossChallenge");
   int64_t damage = FightOnServer().Damage;
   Play("skip 2d");
   EXPECT_GT(FightOnServer().Damage, damage);

@@ -1,14 +1,13 @@
 #include "features/guilddaily/GuildDailyRules.h"
 #include "foundation/config/Props.h"
-#include "progress/redpoints/RedPointSystem.h"
 #include "records/Equipment.h"
 #include "records/Player.h"
-#include "sandbox/Handler.h"
 #include "sandbox/handlers/forge/ForgeLevel.h"
 #include "sandbox/world/Guilds.h"
 #include "sandbox/world/Progress.h"
 #include "sandbox/world/Rivals.h"
-#include "tests/Fixture.h"
+#include "tests/Dots.h"
+#include "tests/Serving.h"
 
 namespace {
 
@@ -66,14 +65,8 @@ TEST(GuildDailyRulesTest, BargainersStandByTheirCutAndTheOthersByTheirLastVisit)
   EXPECT_EQ(RoleIdsOf(MembersYetToBargain(members, sale)), "ca");
 }
 
-struct GuildDailyTest : VeteranTest {
-  std::string Serve(const std::string& command, const Sandbox::Words& arguments = {}) {
-    return (*Sandbox::Command::Find(command))(PlayerOnServer(), arguments);
-  }
-  int32_t CountOf(RedPointConst point) {
-    return RedPointSystem::Instance().GetNode(RedPointSystem::NameOf(point))->PointNum();
-  }
-  bool IsLit(RedPointConst point) { return CountOf(point) > 0; }
+struct GuildDailyTest : Serving<VeteranTest> {
+  bool IsLit(RedPointConst point) { return DotsAt(point) > 0; }
 };
 
 TEST_F(GuildDailyTest, NothingIsClaimedBargainedOrBoughtTwiceEvenInAnotherGuild) {
@@ -133,7 +126,7 @@ TEST_F(GuildDailyTest, TheStoreReopensFromItsCachedRows) {
   Client().SelfUnionData->DailyShop[0]->LimitCount = 0;
   Play("open UnionStoreUIContext\nuntil FreeContainer\ngone HonorBtn 0.1");
   EXPECT_EQ(Sent("GetUnionShopData").size(), 1u);
-  EXPECT_EQ(CountOf(RedPointConst::Union_Store), 1);
+  EXPECT_EQ(DotsAt(RedPointConst::Union_Store), 1);
 }
 
 TEST_F(GuildDailyTest, TheCupTakesOneTapAndAPriceOfNothingLightsThePoint) {

@@ -5,13 +5,12 @@
 #include "engine/ui/Graphic.h"
 #include "features/guildtrial/TrialRules.h"
 #include "foundation/config/Guild.h"
-#include "progress/redpoints/RedPointSystem.h"
 #include "records/Player.h"
-#include "sandbox/Handler.h"
 #include "sandbox/handlers/guildtrial/TrialDay.h"
 #include "sandbox/world/Guilds.h"
 #include "sandbox/world/Mail.h"
-#include "tests/Fixture.h"
+#include "tests/Dots.h"
+#include "tests/Serving.h"
 
 namespace {
 
@@ -88,7 +87,7 @@ TEST_F(GuildTrialRulesTest, TheClockShowsTheLastSecondThenSettlesThenEnds) {
   EXPECT_EQ(secondsOf(0, 0), "");
 }
 
-struct GuildTrialTest : VeteranTest {
+struct GuildTrialTest : Serving<VeteranTest> {
   static constexpr int32_t kTrialChest = 10428;
 
   // Before the rivals get up.
@@ -101,15 +100,6 @@ struct GuildTrialTest : VeteranTest {
   void FillInspiration() {
     TrialOnServer().Layers = Sandbox::kMostInspirations;
     TrialOnServer().InspiredUntil = Time::UnixSeconds() + 3700;
-  }
-  // Returns the server's refusal, or an empty text.
-  std::string Ask(const std::string& command) {
-    try {
-      (*Sandbox::Command::Find(command))(PlayerOnServer(), {});
-      return "";
-    } catch (const Sandbox::Refusal& refusal) {
-      return refusal.what();
-    }
   }
 };
 
@@ -170,45 +160,43 @@ TEST_F(GuildTrialTest, TheScreenOutlastsAServerThatFailsIt) {
 }
 
 TEST_F(GuildTrialTest, TheServerKeepsTheLimitsOfADay) {
-  EXPECT_EQ(Ask("GetUnionChallengeReward"), "There is nothing to claim");
-  EXPECT_EQ(Ask("GetUnionChallengeDamageReward"), "There is nothing to claim");
+  EXPECT_EQ(RefusalOf("GetUnionChallengeReward"), "There is nothing to claim");
+  EXPECT_EQ(RefusalOf("GetUnionChallengeDamageReward"), "There is nothing to claim");
   const std::pair<const char*, int> limits[] = {{"UnionChallengeInspire", 1},
                                                 {"UnionChallenge", 2},
                                                 {"GetUnionChallengeReward", 1},
                                                 {"GetUnionChallengeDamageReward", 1}};
   for (auto [command, times] : limits) {
-    while (times-- > 0) EXPECT_EQ(Ask(command), "") << command;
-    EXPECT_NE(Ask(command), "") << command;
+    while (times-- > 0) EXPECT_EQ(RefusalOf(command), "") << command;
+    EXPECT_NE(RefusalOf(command), "") << command;
   }
 
   Play("skip 45h");
-  EXPECT_EQ(Ask("UnionChallenge"), "Not in the challenge time");
+  EXPECT_EQ(RefusalOf("UnionChallenge"), "Not in the challenge time");
   ASSERT_GT(TrialOnServer().Kills, 0);
   auto member = Sandbox::GuildOf(PlayerOnServer())->FindMember(PlayerOnServer().id);
   member->JoinTime = Time::UnixSeconds();
-  EXPECT_THAT(Ask("UnionChallenge"), testing::StartsWith("New members"));
-  EXPECT_EQ(Ask("GetUnionChallengeReward"), "There is nothing to claim");
+  EXPECT_THAT(RefusalOf("UnionChallenge"), testing::StartsWith("New members"));
+  EXPECT_EQ(RefusalOf("GetUnionChallengeReward"), "There is nothing to claim");
   member->JoinTime -= 86400;
-  EXPECT_EQ(Ask("GetUnionChallengeReward"), "");
+  EXPECT_EQ(RefusalOf("GetUnionChallengeReward"), "");
 }
 
 TEST_F(GuildTrialTest, TheLastBossStaysDeadAndInspirationWearsOff) {
   FillInspiration();
   Play("skip 2h");
-  EXPECT_EQ(Ask("UnionChallengeInspire"), "");
+  EXPECT_EQ(RefusalOf("UnionChallengeInspire"), "");
   auto& trial = TrialOnServer();
   EXPECT_EQ(trial.Layers, 1);
   trial.Kills = 9;
   trial.Wounds = trial.Boss().Hp - 5;
-  EXPECT_EQ(Ask("UnionChallenge"), "");
+  EXPECT_EQ(RefusalOf("UnionChallenge"), "");
   EXPECT_EQ(trial.Shares[PlayerOnServer().id].Damage, 5);
-  EXPECT_EQ(Ask("UnionChallenge"), "All of today's bosses have fallen");
+  EXPECT_EQ(RefusalOf("UnionChallenge"), "All of today's bosses have fallen");
 }
 
 TEST_F(GuildTrialTest, RivalsKillsLightTheDotAndWhatAFighterLeftUnclaimedComesByMail) {
-  auto dots = [] {
-    return RedPointSystem::Instance().GetNode("Union_Challenge_Reward_Union")->PointNum();
-  };
+  auto dots = [] { return DotsAt("Union_Challenge_Reward_Union"); };
   auto mails = [&] {
     return std::ranges::count(Sandbox::MailsOf(PlayerOnServer()), "Alliance Trial",
                               [](auto& mail) { return mail->Title; });
@@ -218,7 +206,7 @@ TEST_F(GuildTrialTest, RivalsKillsLightTheDotAndWhatAFighterLeftUnclaimedComesBy
   Play("skip 18h\nwait 0.2");
   EXPECT_EQ(dots(), 1);
   EXPECT_EQ(mails(), 0);
-  Ask("UnionChallenge");
+  RefusalOf("UnionChallenge");
   Play("skip 6h\nwait 0.2");
   EXPECT_EQ(mails(), 1);
   EXPECT_EQ(TrialOnServer().Kills, 0);

@@ -6,11 +6,10 @@
 #include "features/guildwar/hub/HubState.h"
 #include "progress/quests/GoToTask.h"
 #include "records/Player.h"
-#include "sandbox/Handler.h"
 #include "sandbox/world/GuildWar.h"
 #include "sandbox/world/Guilds.h"
 #include "sandbox/world/Mail.h"
-#include "tests/Fixture.h"
+#include "tests/Serving.h"
 #include "tests/net/GameServer.h"
 
 namespace {
@@ -141,21 +140,12 @@ TEST_F(WarBoardsTest, TheGroupsBoardOpensOnTheOwnGroupInOrder) {
   EXPECT_THAT(TextOn(Named("GroupDropDown")), HasSubstr("Group 2"));
 }
 
-struct WarHubTest : VeteranTest {
+struct WarHubTest : Serving<VeteranTest> {
   void OpenHubAt(const std::string& stage) {
     Play("guildwar " + stage + "\nopen DezariDozerorMainUIContext\nuntil StartBtn");
   }
   const Sandbox::GuildWar::Event& Event() {
     return Sandbox::GuildWar::VisitEvent(PlayerOnServer());
-  }
-  // Returns the server's refusal, or an empty text.
-  std::string Try(const std::string& command, const Sandbox::Words& arguments = {}) {
-    try {
-      (*Sandbox::Command::Find(command))(PlayerOnServer(), arguments);
-      return "";
-    } catch (const Sandbox::Refusal& refusal) {
-      return refusal.what();
-    }
   }
   std::vector<Ptr<EmailData>> PrizeMails() {
     std::vector<Ptr<EmailData>> mails;
@@ -218,42 +208,43 @@ TEST_F(WarHubTest, APlayerOfAnotherServerIsLookedUpThere) {
 
 TEST_F(WarHubTest, PrizesAndTheHonourRewardArePaidOnceADay) {
   OpenHubAt("signup");
-  EXPECT_EQ(Try("DKGetHonorReward"), "The winners aren't known yet");
+  EXPECT_EQ(RefusalOf("DKGetHonorReward"), "The winners aren't known yet");
   Play("guildwar battle1\nbattle calm\nbattle raid\nguildwar counting3\nwait 0.5");
   EXPECT_TRUE(PrizeMails().empty());
   Play("guildwar rewards\nwait 0.5");
   EXPECT_EQ(PrizeMails().size(), 2u);
-  EXPECT_EQ(Try("DKGetHonorReward"), "");
+  EXPECT_EQ(RefusalOf("DKGetHonorReward"), "");
 
   Play("skip 2h\nwait 0.5\nskip 2h\nwait 0.5");
   EXPECT_EQ(PrizeMails().size(), 2u);
-  EXPECT_EQ(Try("DKGetHonorReward"), "You have had today's honour reward");
+  EXPECT_EQ(RefusalOf("DKGetHonorReward"), "You have had today's honour reward");
   Play("skip 23h\nwait 0.5\nguildwar rewards\nwait 0.5");
   EXPECT_EQ(PrizeMails().size(), 3u) << "without a fight only the guild's prize is paid";
-  EXPECT_EQ(Try("DKGetHonorReward"), "");
+  EXPECT_EQ(RefusalOf("DKGetHonorReward"), "");
 }
 
 TEST_F(WarHubTest, APredictionIsPaidForThePlacesThatCameTrue) {
   std::string first = Event().Guilds[0].Id, second = Event().Guilds[1].Id;
-  EXPECT_EQ(Try("DKSetPrediction", {first, "0", "0"}), "Predictions are closed");
+  EXPECT_EQ(RefusalOf("DKSetPrediction", {first, "0", "0"}), "Predictions are closed");
   OpenHubAt("grouping3");
-  EXPECT_EQ(Try("DKSetPrediction", {"0", "nobody", "0"}), "This Alliance doesn't take part");
-  EXPECT_EQ(Try("DKSetPrediction", {"0", first, "0"}), "");
-  EXPECT_EQ(Try("DKSetPrediction", {first, "0", "0"}), "You chose this Alliance for another place");
-  EXPECT_EQ(Try("DKReceivePredictionReward", {"1"}), "There is nothing to claim");
+  EXPECT_EQ(RefusalOf("DKSetPrediction", {"0", "nobody", "0"}), "This Alliance doesn't take part");
+  EXPECT_EQ(RefusalOf("DKSetPrediction", {"0", first, "0"}), "");
+  EXPECT_EQ(RefusalOf("DKSetPrediction", {first, "0", "0"}),
+            "You chose this Alliance for another place");
+  EXPECT_EQ(RefusalOf("DKReceivePredictionReward", {"1"}), "There is nothing to claim");
 
   // The four best meet in the centre, and those far behind can't catch up.
   auto standings = Event().GuildStandings();
   Sandbox::Words bet{standings[0]->Id, standings[1]->Id, standings.back()->Id};
-  EXPECT_EQ(Try("DKSetPrediction", bet), "");
-  EXPECT_EQ(Try("DKReceivePredictionReward", {"2"}), "There is nothing to claim");
+  EXPECT_EQ(RefusalOf("DKSetPrediction", bet), "");
+  EXPECT_EQ(RefusalOf("DKReceivePredictionReward", {"2"}), "There is nothing to claim");
   Play("guildwar rewards");
   standings = Event().GuildStandings();
   bool isOneRight = standings[0]->Id == bet[0] || standings[1]->Id == bet[1];
-  EXPECT_EQ(Try("DKReceivePredictionReward", {"1"}), "");
-  EXPECT_NE(Try("DKReceivePredictionReward", {"1"}), "");
-  EXPECT_EQ(Try("DKReceivePredictionReward", {"2"}).empty(), isOneRight);
-  EXPECT_NE(Try("DKReceivePredictionReward", {"3"}), "");
+  EXPECT_EQ(RefusalOf("DKReceivePredictionReward", {"1"}), "");
+  EXPECT_NE(RefusalOf("DKReceivePredictionReward", {"1"}), "");
+  EXPECT_EQ(RefusalOf("DKReceivePredictionReward", {"2"}).empty(), isOneRight);
+  EXPECT_NE(RefusalOf("DKReceivePredictionReward", {"3"}), "");
 }
 
 TEST_F(WarHubTest, OnlyTheChosenPlaceOfAPredictionIsSent) {

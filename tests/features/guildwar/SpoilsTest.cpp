@@ -8,9 +8,8 @@
 #include "records/Player.h"
 #include "records/guild/GuildWarEvent.h"
 #include "records/guild/TreasureMaps.h"
-#include "sandbox/Handler.h"
 #include "sandbox/world/GuildWar.h"
-#include "tests/Fixture.h"
+#include "tests/Serving.h"
 
 namespace {
 
@@ -40,23 +39,8 @@ TEST_F(TreasureLevelTest, ExperienceRaisesOneLevelAtATimeAndStopsAtTheLast) {
   }
 }
 
-struct WarSpoilsTest : VeteranTest {
-  template <class Reply>
-  Reply Ask(const std::string& command, const Sandbox::Words& arguments = {}) {
-    Reply reply{};
-    Json::Read((*Sandbox::Command::Find(command))(PlayerOnServer(), arguments), reply);
-    return reply;
-  }
-  // Returns the server's refusal, or an empty text.
-  std::string Try(const std::string& command, const Sandbox::Words& arguments = {}) {
-    try {
-      (*Sandbox::Command::Find(command))(PlayerOnServer(), arguments);
-      return "";
-    } catch (const Sandbox::Refusal& refusal) {
-      return refusal.what();
-    }
-  }
-  TreasureMapDataCollection Maps() { return Ask<TreasureMapDataCollection>("DKGetTreasureMap"); }
+struct WarSpoilsTest : Serving<VeteranTest> {
+  TreasureMapDataCollection Maps() { return Serve<TreasureMapDataCollection>("DKGetTreasureMap"); }
   void ExpectMapBar(const TreasureMaps::Progress& progress) {
     Play(fmt::format("expect MapLevel lv{}\nexpect MapExp {}/{}", progress.level, progress.exp,
                      progress.maxExp));
@@ -68,8 +52,8 @@ struct WarSpoilsTest : VeteranTest {
 };
 
 TEST_F(WarSpoilsTest, AMapMovesTheBarAtOnceAndARefusalTakesThatBack) {
-  Try("DKUseAllTreasureMap");
-  Try("DKSendTreasureMap", {std::to_string(kBigFragment)});
+  RefusalOf("DKUseAllTreasureMap");
+  RefusalOf("DKSendTreasureMap", {std::to_string(kBigFragment)});
   auto before = TreasureMaps::ProgressOf(Maps());
   auto after = before.After(20, TreasureMaps::ReadLevels());
   Play("until RewardUIView\nwait 0.5\ntap CloseBtn\nopen DezariDozerorGuildUIContext");
@@ -105,9 +89,9 @@ TEST_F(WarSpoilsTest, AFragmentsCountRunsAheadAndReturnsAfterARefusal) {
 TEST_F(WarSpoilsTest, TheHistoryCountsSharedMapsAndThoseReceivedBySize) {
   const std::string big = std::to_string(kBigFragment), medium = std::to_string(kMediumFragment);
   Play("skip 14h");  // to midnight, when no rival has shared a map
-  for (auto& fragment : {big, medium, medium}) Try("DKSendTreasureMap", {fragment});
-  EXPECT_EQ(Try("DKReceiveTreasureMap", {medium}), "");
-  EXPECT_EQ(Try("DKReceiveTreasureMap", {std::to_string(kSmallFragment)}),
+  for (auto& fragment : {big, medium, medium}) RefusalOf("DKSendTreasureMap", {fragment});
+  EXPECT_EQ(RefusalOf("DKReceiveTreasureMap", {medium}), "");
+  EXPECT_EQ(RefusalOf("DKReceiveTreasureMap", {std::to_string(kSmallFragment)}),
             "There is no map to use");
   EXPECT_EQ(Maps().currentExp, 10);
 
@@ -123,7 +107,7 @@ TEST_F(WarSpoilsTest, TheHistoryCountsSharedMapsAndThoseReceivedBySize) {
 }
 
 TEST_F(WarSpoilsTest, TheBlackMarketSellsOutAndSendsNothingWithoutScales) {
-  Try("DKBuyShopItem", {"1", "5"});
+  RefusalOf("DKBuyShopItem", {"1", "5"});
   Play(fmt::format("give {} {}", kDragonScale, 99 - PlayerOnServer().Count(kDragonScale)));
   Play("open DKBlackMarketUIContext\nuntil SoldOutContainer\nwait 0.5");
   EXPECT_EQ(TextOn("LimitTypeBuy"), "5 a day");
@@ -133,7 +117,7 @@ TEST_F(WarSpoilsTest, TheBlackMarketSellsOutAndSendsNothingWithoutScales) {
 
 TEST_F(WarSpoilsTest, AnOpponentIsLookedUpOnItsServerAndALossNamesTheWinnerFirst) {
   Play("guildwar battle1\nbattle raid\nskip 2m\nbattle rival\nskip 12m");
-  auto history = Ask<BattleHistoryCollection>("DKGetCombatHistory");
+  auto history = Serve<BattleHistoryCollection>("DKGetCombatHistory");
   ASSERT_FALSE(history.FightingHistory.empty());
   auto& opponent = *history.FightingHistory[0]->OpponentInfo;
   ASSERT_FALSE(opponent.IsNpc());
@@ -144,7 +128,7 @@ TEST_F(WarSpoilsTest, AnOpponentIsLookedUpOnItsServerAndALossNamesTheWinnerFirst
 }
 
 TEST_F(WarSpoilsTest, TheServerPaysEachRewardOnce) {
-  EXPECT_EQ(Try("DKUseTreasureMap", {"0"}), "");
+  EXPECT_EQ(RefusalOf("DKUseTreasureMap", {"0"}), "");
   const struct {
     const char* command;
     Sandbox::Words arguments;
@@ -161,24 +145,24 @@ TEST_F(WarSpoilsTest, TheServerPaysEachRewardOnce) {
                {"DKBuyShopItem", {"1", "5"}, ""},
                {"DKBuyShopItem", {"1", "1"}, "Sold out"}};
   for (auto& each : cases)
-    EXPECT_EQ(Try(each.command, each.arguments), each.refusal) << each.command;
+    EXPECT_EQ(RefusalOf(each.command, each.arguments), each.refusal) << each.command;
 
   Play("skip 2h");
-  EXPECT_EQ(Try("DKGetAchievementChargedReward", {"1"}), "You have claimed this today");
+  EXPECT_EQ(RefusalOf("DKGetAchievementChargedReward", {"1"}), "You have claimed this today");
   Play("skip 1d");
-  EXPECT_EQ(Try("DKGetAchievementChargedReward", {"1"}), "");
+  EXPECT_EQ(RefusalOf("DKGetAchievementChargedReward", {"1"}), "");
   EXPECT_FALSE(Maps().notiList.Get(Client().RoleId)[0]->isReceive);
 }
 
 TEST_F(WarSpoilsTest, APaidPackAsksFirstAndAFreeOneLeavesTheBossDotAlone) {
   auto& dots = RedPointSystem::Instance();
   dots.SetRedPointNum(RedPointConst::Union_Boss_Gift, 1);
-  int32_t topUps = Ask<GuildTopupDataCollection>("DKGetAchievementCharged").CurrentNum;
+  int32_t topUps = Serve<GuildTopupDataCollection>("DKGetAchievementCharged").CurrentNum;
   Play("open DezariDozerorPakageUIContext\nuntil GemBtn\nexpect TimeRemain \"in 14:00:00\"");
   Play("wait 1.5\nexpect TimeRemain 13:59:5\ntap GemBtn\nuntil BusinessTipsUIView\nwait 0.5");
   EXPECT_TRUE(Sent("DragonCrystalPay").empty());
   Play("tap ConfirmBtn\nuntil RewardUIView\nwait 0.5\ntap RewardUIView/CloseBtn\nwait 0.5");
-  EXPECT_EQ(Ask<GuildTopupDataCollection>("DKGetAchievementCharged").CurrentNum, topUps + 10);
+  EXPECT_EQ(Serve<GuildTopupDataCollection>("DKGetAchievementCharged").CurrentNum, topUps + 10);
 
   Play("tap FreeBtn\nuntil RewardUIView\nwait 0.5\ntap RewardUIView/CloseBtn\nexpect synced");
   EXPECT_EQ(dots.GetNode(dots.NameOf(RedPointConst::Union_Boss_Gift))->PointNum(), 1);
@@ -189,7 +173,7 @@ TEST_F(WarSpoilsTest, APaidPackAsksFirstAndAFreeOneLeavesTheBossDotAlone) {
 }
 
 TEST_F(WarSpoilsTest, ARefusedTopUpClaimStaysAndAGrantedOneJoinsItsClaimers) {
-  auto before = Ask<GuildTopupDataCollection>("DKGetAchievementCharged");
+  auto before = Serve<GuildTopupDataCollection>("DKGetAchievementCharged");
   Play("open PopupGuildTopupUIContext\nuntil BtnReceive\nwait 0.5");
   Play("server refuse DKGetAchievementChargedReward 1\ntap BtnReceive\nwait 1");
   EXPECT_EQ(TextOn("Title"), "Spend 10 Star Diamonds together");
@@ -204,7 +188,7 @@ TEST_F(WarSpoilsTest, ARefusedTopUpClaimStaysAndAGrantedOneJoinsItsClaimers) {
 
 TEST_F(WarSpoilsTest, AConquestIsToldAtItsLocalTimeAndItsMineIsPaidOnce) {
   Play("skip 4h\nguildwar battle1\nbattle calm\nbattle raid\nskip 10m");
-  auto history = Ask<BattleHistoryCollection>("DKGetCombatHistory");
+  auto history = Serve<BattleHistoryCollection>("DKGetCombatHistory");
   ASSERT_EQ(history.ConquestHistory.size(), 1u);
   auto& conquest = *history.ConquestHistory[0];
   Play("open DezariDozerorBattleHistoryUIContext\nuntil \"Dragon Guardian\"");
@@ -214,7 +198,7 @@ TEST_F(WarSpoilsTest, AConquestIsToldAtItsLocalTimeAndItsMineIsPaidOnce) {
   Play(fmt::format("until \"Dawn Wardens took {} (Watchtower) from its guards.\"\ntap CloseBtn",
                    TileUtil::GetDragonName(conquest.Position)));
 
-  int64_t mined = Ask<MiningResourceDataCollection>("DKGetDragonScaleTile").Tiles[0]->Amount;
+  int64_t mined = Serve<MiningResourceDataCollection>("DKGetDragonScaleTile").Tiles[0]->Amount;
   int64_t scales = PlayerOnServer().Count(kDragonScale);
   ASSERT_GT(mined, 0);
   Play("open DezariDozerorGuildUIContext 0\nuntil ButtonClaim\nwait 0.5");
@@ -222,7 +206,7 @@ TEST_F(WarSpoilsTest, AConquestIsToldAtItsLocalTimeAndItsMineIsPaidOnce) {
   Play("tap ButtonClaim\nuntil RewardUIView\nwait 0.5\ntap RewardUIView/CloseBtn\nexpect synced");
   EXPECT_EQ(TextOn("resourceAmmountTxt"), "0");
   EXPECT_EQ(PlayerOnServer().Count(kDragonScale), scales + mined);
-  EXPECT_NE(Try("DKGetScalePoint"), "");
+  EXPECT_NE(RefusalOf("DKGetScalePoint"), "");
 }
 
 TEST_F(WarSpoilsTest, EveryScreenSurvivesAbsentRecords) {

@@ -4,17 +4,16 @@
 #include "features/mail/EmailListUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Props.h"
-#include "progress/redpoints/RedPointSystem.h"
 #include "records/Player.h"
-#include "sandbox/Handler.h"
 #include "sandbox/world/Mail.h"
-#include "tests/Fixture.h"
+#include "tests/Dots.h"
+#include "tests/Serving.h"
 #include "ui/UIManager.h"
 
 namespace {
 
-struct MailTest : NewPlayerTest {
-  static int32_t RedPoints() { return RedPointSystem::Instance().GetNode("EMAIL")->PointNum(); }
+struct MailTest : Serving<NewPlayerTest> {
+  static int32_t RedPoints() { return DotsAt("EMAIL"); }
   void OpenMailbox() { Play("tap MailBtn\nuntil CurEmailText\nwait 0.3"); }
   void EmptyMailbox() {
     Sandbox::MailsOf(PlayerOnServer()).Edit().clear();
@@ -56,15 +55,13 @@ TEST_F(MailTest, AttachmentsArePaidOnce) {
   for (int64_t count : {5, 7})
     Sandbox::SendMail(PlayerOnServer(), {"Gift", "", {{Props::Feather, count}}});
   Play("tap ReceiveAllBtn\nuntil RewardUIView\nwait 0.3\nexpect RewardUIView \"12\"");
-  auto run = [&](const char* command, const Sandbox::Words& arguments) {
-    (*Sandbox::Command::Find(command))(PlayerOnServer(), arguments);
-  };
-  EXPECT_THROW(run("ReceiveMailAll", {}), Sandbox::Refusal);
-  EXPECT_THROW(run("ReceiveMail", {Client().EmailData[0]->Id}), Sandbox::Refusal);
+
+  EXPECT_THROW(Serve("ReceiveMailAll", {}), Sandbox::Refusal);
+  EXPECT_THROW(Serve("ReceiveMail", {Client().EmailData[0]->Id}), Sandbox::Refusal);
   EXPECT_EQ(Client().GetPropsCount(Props::Feather), 12);
 
   Sandbox::SendMail(PlayerOnServer(), {"Gift", "", {{Props::Feather, 1}}});
-  EXPECT_THROW(run("DelMail", {Sandbox::MailsOf(PlayerOnServer())[0]->Id}), Sandbox::Refusal);
+  EXPECT_THROW(Serve("DelMail", {Sandbox::MailsOf(PlayerOnServer())[0]->Id}), Sandbox::Refusal);
 }
 
 TEST_F(MailTest, RowsShowTheTimeLeftAndTitlesAsWritten) {

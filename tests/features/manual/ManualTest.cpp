@@ -4,22 +4,18 @@
 #include "foundation/ConfigDataList.h"
 #include "foundation/config/Companions.h"
 #include "net/commands/Profile.h"
-#include "progress/redpoints/RedPointSystem.h"
 #include "records/Common.h"
 #include "records/Player.h"
 #include "records/growth/MonsterCards.h"
 #include "sandbox/Handler.h"
 #include "sandbox/handlers/forge/Kills.h"
+#include "tests/Dots.h"
 #include "tests/Fixture.h"
 
 namespace {
 
 using testing::ElementsAre;
 using Cards = MonsterCardsAllData;
-
-int32_t ManualDots(RedPointConst point) {
-  return RedPointSystem::Instance().GetNode(RedPointSystem::NameOf(point))->PointNum();
-}
 
 struct ManualTest : NewPlayerTest {
   template <class Row>
@@ -80,14 +76,14 @@ TEST_F(ManualTest, TheStepsOfACollectionFollowItsLowestCard) {
 
 TEST_F(ManualTest, ARareKillDropsFragmentsWhoseDotLastsUntilTheyAreSpent) {
   Play("wait 2");
-  EXPECT_EQ(ManualDots(RedPointConst::Monster_Collection), 0);
+  EXPECT_EQ(DotsAt(RedPointConst::Monster_Collection), 0);
   ReplaceTable<CardConfig>(R"([{"Id": 10013, "Type": 1, "FragmentId": 26013, "Quality": 5,
       "Icon": "card_treant", "Mask": "card_treant", "TextColor": "FFFFFF", "BonusType": "Hp",
       "ComnonName": "Life", "BaseAttribute": 100}])");
   for (int i = 0; i < 83; ++i) Sandbox::RewardKill(PlayerOnServer());
   Play("always tap CloseBtn\nwait 4\nnever tap CloseBtn");
-  EXPECT_EQ(ManualDots(RedPointConst::Monster_Collection_Card), 1);
-  EXPECT_EQ(ManualDots(RedPointConst::Monster_Collection_Theme), 0);
+  EXPECT_EQ(DotsAt(RedPointConst::Monster_Collection_Card), 1);
+  EXPECT_EQ(DotsAt(RedPointConst::Monster_Collection_Theme), 0);
 
   int64_t life = Client().AttributeInfo->Hp;
   Client().MonsterCardData = nullptr;
@@ -107,7 +103,7 @@ TEST_F(ManualTest, ARareKillDropsFragmentsWhoseDotLastsUntilTheyAreSpent) {
           expect MonsterItem "0/4"
           gone Mask 0
           gone Light 0)");
-  EXPECT_EQ(ManualDots(RedPointConst::Monster_Collection), 0);
+  EXPECT_EQ(DotsAt(RedPointConst::Monster_Collection), 0);
   EXPECT_EQ(Client().AttributeInfo->Hp, life + 100);
 }
 
@@ -134,7 +130,7 @@ TEST_F(ManualRestartTest, CardsAndLooksLastAndACollectionsTotalFollowsAtTheNextL
   EXPECT_EQ(Client().Arms, 902);
   EXPECT_TRUE(Client().AppearanceUnlockDict.contains(902));
   EXPECT_EQ(Client().AttributeInfo->BattleValue, power);
-  EXPECT_EQ(ManualDots(RedPointConst::Monster_Collection), 2);
+  EXPECT_EQ(DotsAt(RedPointConst::Monster_Collection), 2);
   Quit();
 }
 

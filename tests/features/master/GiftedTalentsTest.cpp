@@ -61,7 +61,7 @@ TEST_F(GiftedRulesTest, SumsBeginWithTheLearnedTypesAndLeavePassiveEffectsOut) {
 struct GiftedTalentsTest : TalentsFixture {
   void OpenTree() { Play("server reinit\nexpect synced\ntap RoleInfoBtn\nuntil StrongBtn"); }
   void Learn(int32_t id, int times) {
-    for (int i = 0; i < times; ++i) Serve("UpgradeGifted", {std::to_string(id)});
+    for (int i = 0; i < times; ++i) RefusalOf("UpgradeGifted", {std::to_string(id)});
   }
   static Node* FindGiftedNode(int32_t id) {
     Node* found = nullptr;
@@ -109,12 +109,12 @@ TEST_F(GiftedTalentsTest, WithoutATalentToGrowNothingIsSelected) {
   OpenTree();
   Play("tap StrongBtn\nuntil \"Choose a talent first\"");
   EXPECT_FALSE(HasDot(RedPointConst::RoleInfo_Talent_Upgrade));
-  EXPECT_EQ(Serve("UpgradeGifted", {"10009"}), "This tier is full");
-  EXPECT_EQ(Serve("UpgradeGifted", {"10001"}), "It can't be raised further");
+  EXPECT_EQ(RefusalOf("UpgradeGifted", {"10009"}), "This tier is full");
+  EXPECT_EQ(RefusalOf("UpgradeGifted", {"10001"}), "It can't be raised further");
 }
 
 TEST_F(GiftedTalentsTest, AResetReturnsEveryPageAndTheirPower) {
-  EXPECT_THAT(Serve("UpgradeGifted", {"10010"}), testing::HasSubstr("before this one"));
+  EXPECT_THAT(RefusalOf("UpgradeGifted", {"10010"}), testing::HasSubstr("before this one"));
   int64_t power = Sandbox::PowerOf(PlayerOnServer());
   OpenTree();
   Play("server refuse ResetAllGifted 1\ntap ResetBtn\nuntil btnConfirm\nwait 0.6\ntap btnConfirm");
@@ -124,7 +124,7 @@ TEST_F(GiftedTalentsTest, AResetReturnsEveryPageAndTheirPower) {
   EXPECT_EQ(Client().GetPropsCount(Props::Gems), 24'600);
   EXPECT_LT(Client().AttributeInfo->BattleValue, power);
   EXPECT_FALSE(Sight(*FindGiftedNode(10001)).hidden);
-  EXPECT_EQ(Serve("ResetAllGifted"), "There is nothing to reset");
+  EXPECT_EQ(RefusalOf("ResetAllGifted"), "There is nothing to reset");
 }
 
 TEST_F(GiftedTalentsTest, EachLevelFromTheFortiethBringsPages) {

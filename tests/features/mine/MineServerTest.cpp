@@ -3,9 +3,9 @@
 #include "foundation/ConfigManager.h"
 #include "foundation/config/TreasureMine.h"
 #include "records/Common.h"
-#include "sandbox/Handler.h"
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/Progress.h"
+#include "tests/Serving.h"
 #include "tests/features/mine/MineFixture.h"
 
 namespace {
@@ -46,10 +46,7 @@ TEST_F(MineChancesTest, TheTableCoversEveryArousalAndStrengtheningNeverMakesFind
   }
 }
 
-struct MineServerTest : GameTest {
-  void Run(const char* command, const Sandbox::Words& arguments = {}) {
-    (*Sandbox::Command::Find(command))(PlayerOnServer(), arguments);
-  }
+struct MineServerTest : Serving<GameTest> {
   TreasureData::TreasureData& MineOnServer() { return Sandbox::MineOf(PlayerOnServer()); }
 };
 
@@ -62,12 +59,12 @@ TEST_F(MineServerTest, ThereIsAlwaysSomethingToDigAndFindsAreWhatTheyClaim) {
   TreasureData::Chances counts{};
   float finds = 0;
   for (int dig = 0; dig < kDigs; ++dig) {
-    Run("AutoExcavator");
+    Serve("AutoExcavator");
     if (!mine.HasTemp()) continue;
     ++finds;
     ++counts[size_t(mine.Temp[0]->Quality - 1)];
     int64_t promised = Sandbox::AttributesOf(player).BattleValue + mine.Temp[0]->BattleValue;
-    Run("SetupTreasure");
+    Serve("SetupTreasure");
     ASSERT_EQ(Sandbox::PowerOf(player), promised);
   }
   for (size_t i = 0; i < counts.size(); ++i)
@@ -77,14 +74,14 @@ TEST_F(MineServerTest, ThereIsAlwaysSomethingToDigAndFindsAreWhatTheyClaim) {
   EXPECT_EQ(mine.Parts.size(), 8u);
 
   int64_t power = Sandbox::PowerOf(player);
-  Run("UpgradeTreasureCollection", {"7"});
+  Serve("UpgradeTreasureCollection", {"7"});
   EXPECT_GT(Sandbox::PowerOf(player), power);
 }
 
 TEST_F(MineServerTest, ANewMinerGetsHammersEachDayAndBreaksNoRule) {
   Play("start new\ngive 10081 1\ngive 10082 100\nskip 1d");
-  EXPECT_THROW(Run("Excavator", {"3", "0"}), Sandbox::Refusal);
-  Run("SaveUnlockId", {"10022", "2"});
+  EXPECT_THROW(Serve("Excavator", {"3", "0"}), Sandbox::Refusal);
+  Serve("SaveUnlockId", {"10022", "2"});
   Play("skip 1d\nwait 0.5");
   EXPECT_EQ(Client().GetPropsCount(Props::Hammer), 101);
 
@@ -95,10 +92,10 @@ TEST_F(MineServerTest, ANewMinerGetsHammersEachDayAndBreaksNoRule) {
       {"Strengthen", {"0"}},        {"Strengthen", {"16"}},
       {"SelectTreasureMap", {"2"}}, {"UpgradeTreasureCollection", {"1"}}};
   for (auto& [command, arguments] : refused)
-    EXPECT_THROW(Run(command, arguments), Sandbox::Refusal) << command;
+    EXPECT_THROW(Serve(command, arguments), Sandbox::Refusal) << command;
 
-  Run("Excavator", {"3", "0"});
-  EXPECT_THROW(Run("Excavator", {"0", "0"}), Sandbox::Refusal);
+  Serve("Excavator", {"3", "0"});
+  EXPECT_THROW(Serve("Excavator", {"0", "0"}), Sandbox::Refusal);
   Play("wait 0.2");
   auto& found = Mine::Owned().TreasureBonds[0]->TreasureReady;
   EXPECT_NE(bool(found[0]), bool(found[1]));

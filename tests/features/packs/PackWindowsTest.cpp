@@ -4,17 +4,14 @@
 #include "net/commands/Shop.h"
 #include "records/Player.h"
 #include "records/Shop.h"
-#include "sandbox/Handler.h"
-#include "tests/Fixture.h"
+#include "tests/Serving.h"
 #include "ui/UIManager.h"
 
 namespace {
 
 struct PackWindowsTest : VeteranTest {
   static bool IsOpen(const char* screen) { return UIManager::Instance().Find(screen); }
-  void Offer(const char* type) {
-    (*Sandbox::Command::Find("CheckLimitGiftPack"))(PlayerOnServer(), {type});
-  }
+  void Offer(const char* type) { ServeFor(PlayerOnServer(), "CheckLimitGiftPack", {type}); }
 };
 
 TEST_F(PackWindowsTest, TheFirstPacksTabsFollowWhatIsBoughtAndClaimed) {
@@ -103,7 +100,7 @@ TEST_F(FirstPackOfferTest, ItComesByItselfOnceADayAfterTheShopHasOpened) {
   Play("skip 1d");
   LogInAgain();
   EXPECT_FALSE(FindVisible("ArmsBtn"));
-  (*Sandbox::Command::Find("SaveUnlockId"))(PlayerOnServer(), {"10026", "1"});
+  ServeFor(PlayerOnServer(), "SaveUnlockId", {"10026", "1"});
   LogInAgain();
   EXPECT_TRUE(FindVisible("ArmsBtn"));
   LogInAgain();

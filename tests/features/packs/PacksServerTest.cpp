@@ -2,20 +2,15 @@
 #include "records/Common.h"
 #include "records/Player.h"
 #include "records/Shop.h"
-#include "sandbox/Handler.h"
 #include "sandbox/handlers/packs/Packs.h"
-#include "tests/Fixture.h"
+#include "tests/Serving.h"
 
 namespace {
 
 using Sandbox::Refusal;
 
-struct PacksServerTest : VeteranTest {
+struct PacksServerTest : Serving<VeteranTest> {
   Sandbox::Player& player = PlayerOnServer();
-
-  std::string Serve(const std::string& command, const Sandbox::Words& arguments = {}) {
-    return (*Sandbox::Command::Find(command))(player, arguments);
-  }
 };
 
 TEST_F(PacksServerTest, WhatIsNotOnOfferIsRefusedAndCostsNothing) {

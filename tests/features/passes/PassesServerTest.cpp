@@ -3,25 +3,18 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/Shop.h"
-#include "sandbox/Handler.h"
 #include "sandbox/world/Progress.h"
-#include "tests/Fixture.h"
+#include "tests/Serving.h"
 
 namespace {
 
 using Sandbox::Refusal;
 
-struct PassesServerTest : NewPlayerTest {
+struct PassesServerTest : Serving<NewPlayerTest> {
   Sandbox::Player& player = PlayerOnServer();
 
   PassesServerTest() { player.Add(Props::StarDiamonds, 5000); }
 
-  template <class Reply = std::string>
-  Reply Serve(const std::string& command, const Sandbox::Words& arguments = {}) {
-    Reply reply;
-    Json::Read((*Sandbox::Command::Find(command))(player, arguments), reply);
-    return reply;
-  }
   int64_t GemsFrom(const std::string& command, const Sandbox::Words& arguments = {}) {
     int64_t before = player.Count(Props::Gems);
     Serve(command, arguments);

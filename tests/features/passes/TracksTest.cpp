@@ -3,10 +3,10 @@
 #include "features/passes/RewardTrackPage.h"
 #include "features/passes/Tracks.h"
 #include "foundation/config/Shop.h"
-#include "progress/redpoints/RedPointSystem.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "sandbox/world/Progress.h"
+#include "tests/Dots.h"
 #include "tests/Fixture.h"
 
 namespace {
@@ -22,8 +22,6 @@ TrackState StateOfSteps(std::string_view steps, bool isBought = false) {
     state.steps.push_back({Lookup<FundConfig>(5003), 1, {step == 'f', false}, {step == 'b', true}});
   return state;
 }
-
-int32_t LitAt(const char* point) { return RedPointSystem::Instance().GetNode(point)->PointNum(); }
 
 struct TrackRulesTest : CleanTest {};
 
@@ -84,19 +82,19 @@ TEST_F(NewPlayersFundsTest, TheTowersFundWaitsForTheTowerAndALevelLightsItsDot) 
   for (auto& fund : OpenFunds()) packs.push_back(fund.rechargeId);
   EXPECT_THAT(packs, testing::ElementsAre(601, 611, 621, 641));
   Pass(1.5);
-  EXPECT_EQ(LitAt("ActivityFund"), 0);
+  EXPECT_EQ(DotsAt("ActivityFund"), 0);
   Server().GameData->Level = 10;
   Sandbox::CountProgress(PlayerOnServer(), TaskTypeEnum::MainLevel);
   Pass(0.2);
-  EXPECT_EQ(LitAt("ActivityFund_LEVEL"), 1);
+  EXPECT_EQ(DotsAt("ActivityFund_LEVEL"), 1);
 }
 
 struct PassWindowsTest : VeteranTest {};
 
 TEST_F(PassWindowsTest, TheVeteranIsRemindedOfEveryFundAndSupplyAtLogin) {
   Pass(1.5);
-  EXPECT_EQ(LitAt("ActivityFund"), 5);
-  EXPECT_EQ(LitAt("Supply"), 5);
+  EXPECT_EQ(DotsAt("ActivityFund"), 5);
+  EXPECT_EQ(DotsAt("Supply"), 5);
 }
 
 TEST_F(PassWindowsTest, ALongTrackHasNoMoreRowsThanAShortOneAndDropsSurplusOnes) {
@@ -113,10 +111,10 @@ TEST_F(PassWindowsTest, ALongTrackHasNoMoreRowsThanAShortOneAndDropsSurplusOnes)
 TEST_F(PassWindowsTest, AHiddenTrackFollowsAClaimedTaskToItsFirstOpenStep) {
   Play("always tap RewardUIView/CloseBtn\nopen BusinessWarOrderUIContext\nuntil claimDot");
   Play("tap NormalGoodsItem/item/ClickListener\nwait 1.5\ntap TasksTab\nuntil BtnReceive");
-  EXPECT_EQ(LitAt("WARORDER_REWARD"), 0);
+  EXPECT_EQ(DotsAt("WARORDER_REWARD"), 0);
   Play("tap BtnReceive\nwait 1.5\ntap LevelsTab\nuntil claimDot 0.1\nuntil \"14\" 0.1");
-  EXPECT_EQ(LitAt("WARORDER_REWARD"), 1);
-  EXPECT_EQ(LitAt("WARORDER_TASK"), 0);
+  EXPECT_EQ(DotsAt("WARORDER_REWARD"), 1);
+  EXPECT_EQ(DotsAt("WARORDER_TASK"), 0);
 }
 
 TEST_F(PassWindowsTest, TheSeasonsEndClearsTheDotsOfTabsThatWereNeverShown) {
@@ -125,8 +123,8 @@ TEST_F(PassWindowsTest, TheSeasonsEndClearsTheDotsOfTabsThatWereNeverShown) {
       "GetWarOrderData");
   Play("skip 7d\nwait 3");
   EXPECT_EQ(Sent("GetWarOrderData").size(), 1u);
-  EXPECT_EQ(LitAt("WARORDER_TASK") + LitAt("WARORDER_REWARD"), 0);
-  EXPECT_EQ(LitAt("WARORDER_CHECKIN"), 1);
+  EXPECT_EQ(DotsAt("WARORDER_TASK") + DotsAt("WARORDER_REWARD"), 0);
+  EXPECT_EQ(DotsAt("WARORDER_CHECKIN"), 1);
 }
 
 TEST_F(PassWindowsTest, TasksOfLockedFeaturesAreLeftOutAndGoClosesTheWindow) {
@@ -155,8 +153,8 @@ TEST_F(PassWindowsTest, TheLaddersPayTheirStepsAndGiftsAndLeadToTheShop) {
   Play("expect sent ReceiveAccumulatePayDaily 2\ngone claimDot 1\nwait 1.2");
   Play("tap NormalBtn\nuntil BtnReceive\nexpect Title \"Spend 200\"\ntap BtnReceive");
   Play("expect sent ReceiveAccumulatePay 1\nwait 1.2\nexpect Title \"Spend 400\"");
-  EXPECT_EQ(LitAt("OpenServer_RECHARGE"), 1);
-  EXPECT_EQ(LitAt("OpenServer_RECHARGE_MONEY_REWARD"), 1);
+  EXPECT_EQ(DotsAt("OpenServer_RECHARGE"), 1);
+  EXPECT_EQ(DotsAt("OpenServer_RECHARGE_MONEY_REWARD"), 1);
   Play("tap BtnGo\nuntil PayPage 1\ngone BusinessRechargeUIView 0.1");
 }
 

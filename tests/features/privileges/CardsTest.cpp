@@ -7,20 +7,17 @@
 #include "records/Common.h"
 #include "records/Settings.h"
 #include "records/Shop.h"
-#include "sandbox/Handler.h"
 #include "sandbox/world/Chat.h"
+#include "tests/Serving.h"
 #include "tests/net/GameServer.h"
 
 namespace {
 
 using Sandbox::Refusal;
 
-struct CardsTest : VeteranTest {
+struct CardsTest : Serving<VeteranTest> {
   Sandbox::Player& player = PlayerOnServer();
 
-  void Serve(const std::string& command, const Sandbox::Words& arguments = {}) {
-    (*Sandbox::Command::Find(command))(player, arguments);
-  }
   void BuyLifelongUpTo(int32_t last) {
     for (int32_t level = 711; level <= last; ++level) Commands::BuyLifelongCard(1, level);
     Play("always tap RewardUIView/CloseBtn\nwait 1\ngone RewardUIView");

@@ -7,7 +7,7 @@
 #include "records/Player.h"
 #include "records/Ranking.h"
 #include "sandbox/Player.h"
-#include "sandbox/handlers/rankings/RankingTypes.h"
+#include "sandbox/world/Rankings.h"
 #include "sandbox/world/Rivals.h"
 #include "tests/Fixture.h"
 #include "ui/UIManager.h"

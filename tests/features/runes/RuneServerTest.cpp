@@ -3,25 +3,16 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/RuneRules.h"
-#include "sandbox/Handler.h"
 #include "sandbox/handlers/runes/OwnedRunes.h"
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/Rivals.h"
-#include "tests/Fixture.h"
+#include "tests/Serving.h"
 
 namespace {
 
 using testing::ElementsAre;
 
-struct RuneServerTest : VeteranTest {
-  // Returns the reply's data, or the message of a refusal.
-  std::string Send(const std::string& command, const Sandbox::Words& arguments = {}) {
-    try {
-      return (*Sandbox::Command::Find(command))(PlayerOnServer(), arguments);
-    } catch (const Sandbox::Refusal& refusal) {
-      return refusal.what();
-    }
-  }
+struct RuneServerTest : Serving<VeteranTest> {
   Symbol::SymbolData& Runes() { return *Server().SymbolData; }
   std::string FreeInscription(int32_t type) {
     return Runes().GetInscriptByType(type, false)[0]->Id;
@@ -35,7 +26,7 @@ TEST_F(RuneServerTest, DrawsFollowTheRatesAndEachCycleEndsWithTheBest) {
   std::array<int, Symbol::kBestQuality> found{};
   for (int i = 0; i < kDraws / 10; ++i) {
     std::vector<AssertUpdate> drawn;
-    Json::Read(Send("GetSymbol", {"10"}), drawn);
+    Json::Read(Serve("GetSymbol", {"10"}), drawn);
     for (auto& fragments : drawn) {
       int32_t quality =
           ConfigManager::Instance().GetSymbolConfigByFragmentId(fragments.Id)->Quality;
@@ -81,42 +72,42 @@ TEST_F(RuneServerTest, WhatBreaksARuleIsRefusedAndCostsNothing) {
                {"UpgradeSymbolCollection", {"10001"}, "Its runes need more stars"},
                {"UpgradeSymbolCollection", {"10005"}, "Unlock every rune of the set first"}};
   std::string before = Json::Write(Server());
-  for (auto& each : cases) EXPECT_EQ(Send(each.command, each.arguments), each.refusal);
+  for (auto& each : cases) EXPECT_EQ(RefusalOf(each.command, each.arguments), each.refusal);
   EXPECT_EQ(Json::Write(Server()), before);
 }
 
 TEST_F(RuneServerTest, AMergeLeavesSetInscriptionsAndTheBestGradeAlone) {
   Sandbox::GrantInscriptions(PlayerOnServer(), {{10101, 3}, {10104, 1}, {10105, 3}});
   Symbol::Result result;
-  Json::Read(Send("MergeInscript", {"1"}), result);
+  Json::Read(Serve("MergeInscript", {"1"}), result);
   EXPECT_EQ(result.NewGet.size(), 2u);
   std::map<int32_t, int32_t> counts;
   for (auto& kind : Runes().GetInscriptByType(1, true)) counts[kind->ConfigId] = kind->Count;
   using testing::Pair;
   EXPECT_THAT(counts, ElementsAre(Pair(10101, 1), Pair(10102, 3), Pair(10103, 1), Pair(10104, 2),
                                   Pair(10105, 3)));
-  Send("MergeInscript", {"1"});
-  EXPECT_EQ(Send("MergeInscript", {"1"}), "A merge takes three equal inscriptions");
+  Serve("MergeInscript", {"1"});
+  EXPECT_EQ(RefusalOf("MergeInscript", {"1"}), "A merge takes three equal inscriptions");
 }
 
 TEST_F(RuneServerTest, WornRunesTheirInscriptionsAndSuitsMakeTheHeroStronger) {
   AttributeInfo before = Hero();
-  Send("UpgradeSymbol", {"10019", "1"});
+  Serve("UpgradeSymbol", {"10019", "1"});
   EXPECT_EQ(Hero().BattleValue, before.BattleValue);
-  Send("SetupSymbol", {"10019"});
+  Serve("SetupSymbol", {"10019"});
   EXPECT_GT(Hero().Hp, before.Hp);
-  Send("UpgradeSymbolCollection", {"10002"});
+  Serve("UpgradeSymbolCollection", {"10002"});
   EXPECT_NEAR(Hero().DefenseBonus, before.DefenseBonus + 0.03, 1e-5);
-  Send("SetupInscript", {"10005", FreeInscription(1), "0"});
+  Serve("SetupInscript", {"10005", FreeInscription(1), "0"});
   EXPECT_NEAR(Hero().AttackBonus, before.AttackBonus - 0.05, 1e-5);
-  Send("SetupSymbol", {"10001"});
+  Serve("SetupSymbol", {"10001"});
   EXPECT_NEAR(Hero().AttackBonus, before.AttackBonus - 0.12, 1e-5);
 }
 
 TEST_F(RuneServerTest, VideosRunOutAndComeBackTheNextDay) {
-  Send("GetSymbolByAd");
-  Send("GetSymbolByAd");
-  EXPECT_EQ(Send("GetSymbolByAd"), "No free chests are left today");
+  Serve("GetSymbolByAd");
+  Serve("GetSymbolByAd");
+  EXPECT_EQ(RefusalOf("GetSymbolByAd"), "No free chests are left today");
   Play("server reinit\nopen DragonMasterMainUIContext 3\nuntil \"Free (0/2)\"\ngone imgEffect 0.1");
   Play("tap btnFree\nuntil \"No free uses are left today\" 1");
   Play("skip 1d\nuntil imgEffect\nexpect txtFree \"(2/2)\"");

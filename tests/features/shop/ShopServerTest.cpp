@@ -6,10 +6,9 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/Shop.h"
-#include "sandbox/Handler.h"
 #include "sandbox/world/Mail.h"
 #include "sandbox/world/Purchases.h"
-#include "tests/Fixture.h"
+#include "tests/Serving.h"
 
 namespace {
 
@@ -32,12 +31,9 @@ const Sandbox::PackStep samplePacks({kSampleType}, {.check =
                                                           ++sale.player.data.GameData->Stage;
                                                         }});
 
-struct ShopServerTest : NewPlayerTest {
+struct ShopServerTest : Serving<NewPlayerTest> {
   Sandbox::Player& player = PlayerOnServer();
 
-  std::string Serve(const std::string& command, const Sandbox::Words& arguments) {
-    return (*Sandbox::Command::Find(command))(player, arguments);
-  }
   std::vector<int64_t> MailedStarDiamonds() {
     std::vector<int64_t> counts;
     for (auto& mail : Sandbox::MailsOf(player))

@@ -15,6 +15,7 @@
 #include "records/Common.h"
 #include "records/Shop.h"
 #include "records/guild/GuildBoss.h"
+#include "tests/Clock.h"
 #include "tests/net/GameServer.h"
 
 namespace {
@@ -81,7 +82,7 @@ struct SidebarEntriesTest : GameServerTest {
   void Tap() { Entry()->Get<Button>()->Click(); }
   static bool IsTargetOpen() { return UIManager::Instance().Has<EntryTargetUIContext>(); }
   static void Skip(int64_t seconds) {
-    Time::SetUnixMilliseconds(Time::UnixMilliseconds() + seconds * 1000);
+    SkipSeconds(seconds);
     Pass(0.125);
   }
   // Answers all requests that wait, which must be of this command, and returns their number.

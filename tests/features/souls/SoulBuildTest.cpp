@@ -11,18 +11,17 @@
 #include "records/Common.h"
 #include "records/Player.h"
 #include "records/Settings.h"
-#include "sandbox/Handler.h"
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/Items.h"
 #include "sandbox/world/Rivals.h"
-#include "tests/Fixture.h"
+#include "tests/Serving.h"
 #include "ui/UIManager.h"
 
 namespace {
 
 constexpr int32_t kRejectsAll = 8;  // the veteran draws no part of quality 9
 
-struct SoulBuildTest : VeteranTest {
+struct SoulBuildTest : Serving<VeteranTest> {
   SoulBuildTest() {
     DsArouseConfirmDialogUIView::DsArouseConfirmDialogUIViewCheckBoxValue = true;
     OpenTab();
@@ -246,24 +245,22 @@ TEST_F(SoulBuildTest, TheCardOpensTheLockedAutoButton) {
 
 TEST_F(SoulBuildTest, TheServerKeepsItsRules) {
   auto& player = PlayerOnServer();
-  auto run = [&](const char* command, Sandbox::Words words = {}) {
-    return (*Sandbox::Command::Find(command))(player, words);
-  };
-  EXPECT_THROW(run("ForgetDragonSoul"), Sandbox::Refusal);
-  EXPECT_THROW(run("SetupDragonSoul"), Sandbox::Refusal);
-  for (auto* count : {"-1", "5001"}) EXPECT_THROW(run("Arousal", {count}), Sandbox::Refusal);
 
-  run("BuildDragonSoul");
-  EXPECT_THROW(run("BuildDragonSoul"), Sandbox::Refusal);
+  EXPECT_THROW(Serve("ForgetDragonSoul"), Sandbox::Refusal);
+  EXPECT_THROW(Serve("SetupDragonSoul"), Sandbox::Refusal);
+  for (auto* count : {"-1", "5001"}) EXPECT_THROW(Serve("Arousal", {count}), Sandbox::Refusal);
+
+  Serve("BuildDragonSoul");
+  EXPECT_THROW(Serve("BuildDragonSoul"), Sandbox::Refusal);
   int64_t promised = Sandbox::AttributesOf(player).BattleValue + SoulOnServer().Temp->BattleValue;
-  run("SetupDragonSoul");
+  Serve("SetupDragonSoul");
   EXPECT_EQ(Sandbox::PowerOf(player), promised);
 
   SoulChances drawn{};
   for (int i = 0; i < 500; ++i) {
-    run("BuildDragonSoul");
+    Serve("BuildDragonSoul");
     drawn[SoulOnServer().Temp->Quality - 1] += 1.f / 500;
-    run("ForgetDragonSoul");
+    Serve("ForgetDragonSoul");
   }
   EXPECT_THAT(drawn, testing::Pointwise(testing::FloatNear(0.08f), SoulChancesAt(1800)));
   EXPECT_GT(SoulOnServer().Level, 12);

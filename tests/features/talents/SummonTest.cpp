@@ -69,7 +69,7 @@ TEST_F(SummonTest, ASummonThatCantBePaidTakesNothing) {
   SetFeathers(4);
   PlayerOnServer().Add(Props::Gems, 299 - PlayerOnServer().Count(Props::Gems));
   int64_t fragments = CountFragments();
-  for (auto* times : {"10", "0", "101"}) Serve("GetTalent", {times});
+  for (auto* times : {"10", "0", "101"}) RefusalOf("GetTalent", {times});
   EXPECT_EQ(PlayerOnServer().Count(Props::Feather), 4);
   EXPECT_EQ(CountFragments(), fragments);
 }
@@ -128,7 +128,7 @@ TEST_F(SummonTest, AVideoGivesOneDrawAndARefusedOneIsntCounted) {
 
 TEST_F(SummonTest, VideoDrawsRunOutAndComeBackTheNextDay) {
   for (int i = 0; i < 3; ++i) Serve("GetTalentByAd", {"1"});
-  EXPECT_EQ(Serve("GetTalentByAd", {"1"}), "No free summons are left today");
+  EXPECT_EQ(RefusalOf("GetTalentByAd", {"1"}), "No free summons are left today");
   Play("server reinit\nexpect synced");
   OpenSummon();
   EXPECT_FALSE(HasDot(RedPointConst::Territory_Genie_CALL_AD));

@@ -3,14 +3,13 @@
 #include "data/EventManager.h"
 #include "driver/Sight.h"
 #include "engine/scene/Node.h"
-#include "progress/redpoints/RedPointSystem.h"
 #include "records/Common.h"
 #include "records/Player.h"
-#include "sandbox/Handler.h"
-#include "tests/Fixture.h"
+#include "tests/Dots.h"
+#include "tests/Serving.h"
 
 // The veteran, with a record of the analytics and a direct line to the server's handlers.
-struct TalentsFixture : VeteranTest {
+struct TalentsFixture : Serving<VeteranTest> {
   std::vector<std::pair<std::string, EventManager::Parameters>> analytics;
   decltype(EventManager::LogEvent) publisher = EventManager::LogEvent;
 
@@ -29,18 +28,7 @@ struct TalentsFixture : VeteranTest {
     return found;
   }
 
-  // Returns the reply's data, or the message of the refusal.
-  std::string Serve(const std::string& command, const Sandbox::Words& arguments = {}) {
-    try {
-      return (*Sandbox::Command::Find(command))(PlayerOnServer(), arguments);
-    } catch (const Sandbox::Refusal& refusal) {
-      return refusal.what();
-    }
-  }
-
-  static bool HasDot(RedPointConst point) {
-    return RedPointSystem::Instance().GetNode(RedPointSystem::NameOf(point))->PointNum() > 0;
-  }
+  static bool HasDot(RedPointConst point) { return DotsAt(point) > 0; }
 
   // The texts on the active nodes of a name.
   static std::vector<std::string> TextsOn(const char* name) {

@@ -61,7 +61,7 @@ TEST_F(TalentsTest, SlotsOpenWithTheLevelAndAFilledOneNeverInvites) {
   Play("tap item 1\ntap item 2\ntap OkBtn\ngone OkBtn\nexpect synced");
   EXPECT_THAT(Sent("SetupTalent"), ElementsAre("10015"));
   EXPECT_FALSE(HasDot(RedPointConst::Territory_Genie_HOME_EMPTY));
-  EXPECT_EQ(Serve("SetupTalent", {"10001"}), "Every place is taken. Recall a fairy first");
+  EXPECT_EQ(RefusalOf("SetupTalent", {"10001"}), "Every place is taken. Recall a fairy first");
 
   SetLevel(43);
   Play("until TalentSetupBtn1/addObj 0\ngone TalentSetupBtn0/addObj 0");
@@ -124,7 +124,8 @@ TEST_F(TalentsTest, TheServerRefusesWhatTheRulesForbid) {
                {"UpgradeTalentCollection", "10004", "aren't ready"},
                {"UpgradeTalentCollection", "7", "no such collection"}};
   for (auto& each : cases)
-    EXPECT_THAT(Serve(each.command, {each.id}), testing::HasSubstr(each.refusal)) << each.command;
+    EXPECT_THAT(RefusalOf(each.command, {each.id}), testing::HasSubstr(each.refusal))
+        << each.command;
   Play("expect synced");
 }
 
@@ -132,8 +133,8 @@ TEST_F(TalentsTest, ATalentEndsAtItsLastSkillLevel) {
   PlayerOnServer().Add(21016, 9000);
   int64_t power = Sandbox::PowerOf(PlayerOnServer());
   int32_t obtained = Sandbox::ProgressOf(PlayerOnServer(), TaskTypeEnum::ActiveTalentCount);
-  for (int i = 0; i < 49; ++i) Serve("UpgradeTalent", {"10016"});
-  EXPECT_EQ(Serve("UpgradeTalent", {"10016"}), "This fairy is at its highest level");
+  for (int i = 0; i < 49; ++i) RefusalOf("UpgradeTalent", {"10016"});
+  EXPECT_EQ(RefusalOf("UpgradeTalent", {"10016"}), "This fairy is at its highest level");
   EXPECT_GT(Sandbox::PowerOf(PlayerOnServer()), power);
   EXPECT_EQ(Server().Counter.Get(TaskTypeEnum::ActiveTalentCount), obtained + 1);
   EXPECT_EQ(Server().Counter.Get(TaskTypeEnum::TalentUpgradeTimes), 48);

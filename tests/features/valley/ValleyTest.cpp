@@ -11,7 +11,6 @@
 #include "foundation/config/Props.h"
 #include "net/commands/DragonValley.h"
 #include "net/commands/Dragons.h"
-#include "progress/redpoints/RedPointSystem.h"
 #include "records/Activities.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
@@ -19,6 +18,7 @@
 #include "records/growth/Dragon.h"
 #include "sandbox/handlers/valley/ValleyRun.h"
 #include "sandbox/world/Mail.h"
+#include "tests/Dots.h"
 #include "tests/Fixture.h"
 #include "ui/UIManager.h"
 
@@ -287,7 +287,7 @@ TEST_F(ValleyTest, IncomeStopsAtItsLimitAndComesByMailWithThePrizeOfTheWeek) {
 
 TEST_F(ValleyTest, TheFreePackHasItsDotBeforeTheFirstVisit) {
   Pass(0.5);
-  EXPECT_EQ(RedPointSystem::Instance().GetNode("OpenServer_Dragon_Pack")->PointNum(), 1);
+  EXPECT_EQ(DotsAt("OpenServer_Dragon_Pack"), 1);
 }
 
 }  // namespace

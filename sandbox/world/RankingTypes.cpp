@@ -1,5 +1,3 @@
-#include "sandbox/handlers/rankings/RankingTypes.h"
-
 #include <map>
 
 #include "foundation/ConfigManager.h"
