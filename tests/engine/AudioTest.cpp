@@ -2,7 +2,6 @@
 #include <gmock/gmock.h>
 #include <unistd.h>
 
-#include <cstring>
 #include <filesystem>
 #include <fstream>
 #include <thread>
@@ -96,17 +95,19 @@ struct Recording {
   }
   ~Recording() { std::filesystem::remove(path); }
 
+  // Each try reads only what is new, or on a busy machine the file would outgrow its reader.
   std::vector<int16_t> Wait(size_t enough) {
     std::vector<int16_t> heard;
+    std::ifstream file(path, std::ios::binary);
+    size_t frames = 0;
     for (int tries = 0; heard.size() < enough && tries < 1000; ++tries) {
       std::this_thread::sleep_for(std::chrono::milliseconds(2));
       Scene::Frame(0.001);
-      heard.clear();
-      std::string bytes = ReadFile(path);
-      for (size_t i = 0; i + 4 <= bytes.size() && heard.size() < enough; i += 4) {
-        int16_t sample;
-        std::memcpy(&sample, &bytes[i], 2);
-        if (sample || !heard.empty()) heard.push_back(sample);
+      int16_t frame[2];
+      size_t written = std::filesystem::file_size(path) / sizeof frame;
+      for (; frames < written && heard.size() < enough; ++frames) {
+        file.read(reinterpret_cast<char*>(frame), sizeof frame);
+        if (frame[0] || !heard.empty()) heard.push_back(frame[0]);
       }
     }
     return heard;

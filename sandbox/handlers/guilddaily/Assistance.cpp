@@ -9,8 +9,8 @@
 #include "sandbox/world/Calendar.h"
 #include "sandbox/world/GuildFights.h"
 #include "sandbox/world/Guilds.h"
-#include "sandbox/world/Reminders.h"
 #include "sandbox/world/Limits.h"
+#include "sandbox/world/Reminders.h"
 #include "sandbox/world/Rivals.h"
 
 // Members ask for help with an upgrade of the forge, and each helper shortens it. Rivals ask and
