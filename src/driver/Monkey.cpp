@@ -5,28 +5,36 @@
 
 #include <algorithm>
 #include <deque>
-#include <map>
 #include <optional>
 #include <random>
 #include <stdexcept>
+#include <unordered_map>
 #include <utility>
 
 #include "driver/Application.h"
 #include "driver/Autopilot.h"
 #include "driver/MapSteps.h"
+#include "driver/Script.h"
 #include "driver/Sight.h"
+#include "engine/base/Log.h"
 #include "engine/platform/Platform.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Screen.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/TextInput.h"
 #include "progress/guide/GuideManager.h"
 #include "ui/UIManager.h"
+#include "ui/lists/ScrollIntoView.h"
 
 namespace {
 
-constexpr int kActionsBetweenReturns = 250;
-constexpr int kTapsToReturn = 200;  // with the pauses between them, longer than any timeout
+constexpr int kShortestTrip = 20, kLongestTrip = 250;  // actions away from the main scene
+// After so many of its neighbours were tried, an untried control counts as a tap further away. A
+// long list or a crowded screen would otherwise keep the monkey from the rest of the game.
+constexpr int kRowsWorthOneTap = 5, kControlsWorthOneTap = 12;
+constexpr int kActionsBetweenEvents = 150;  // on average
+constexpr int kTapsToReturn = 200;          // with the pauses between them, longer than any timeout
 constexpr size_t kActionsReported = 20;
 
 const char* const kTextsToType[] = {"Rowan",
@@ -47,19 +55,39 @@ std::vector<std::string> OpenScreens() {
   return names;
 }
 
+bool IsAtLogin() { return Scene::Name() == "LoadingScene"; }
+
+// Hashes of a node's path, which stay the same when its screen is made anew.
+struct Identity {
+  size_t own = 0;
+  size_t family = 0;  // shared with the same node in the other rows of its list
+  size_t screen = 0;  // stays 0 for the main screen
+};
+
+Identity IdentityOf(const Node& node) {
+  if (!node.Parent()) return {};
+  Identity above = IdentityOf(*node.Parent());
+  size_t name = std::hash<std::string>()(node.Name());
+  size_t place = node.Name().ends_with("(Clone)") ? size_t(node.Index()) : 0;
+  return {above.own * 1009 + name + place, above.family * 1009 + name,
+          node.Name().ends_with("Context") ? name : above.screen};
+}
+
 class Monkey {
  public:
   std::set<std::string> reached;
 
-  Monkey(Autopilot& pilot, uint32_t seed) : pilot(pilot), seed(seed), random(seed) {}
+  Monkey(Autopilot& pilot, uint32_t seed, std::vector<std::string> events)
+      : pilot(pilot), seed(seed), random(seed), events(std::move(events)) {}
   ~Monkey() { Platform::OpenLink = openLink; }
 
   void Run(int actions) try {
     for (action = 1; action <= actions; ++action) {
+      if (!events.empty() && Roll(kActionsBetweenEvents) == 0) PlayEvent();
       Act();
-      PassFrames(Roll(8));
-      for (auto& name : OpenScreens()) reached.insert(name);
-      if (action % kActionsBetweenReturns == 0 || action == actions) ReturnToMainScene();
+      // While it learns where controls lead, the monkey gives a screen the time to open.
+      PassFrames(aim == Aim::Untried ? 3 + Roll(3) : Roll(8));
+      if (action >= nextReturn || action == actions) ReturnToMainScene();
     }
   } catch (const std::exception& failure) {
     throw std::runtime_error(
@@ -70,7 +98,16 @@ class Monkey {
 
  private:
   using Input = InputEvent::Kind;
-  using Uses = std::map<std::string, int>;  // by the control's path
+  enum class Aim { LeastUsed, Untried, WayOut };
+  struct Experience {
+    int uses = 0;
+    int distance = 0;  // estimated taps from this control to one that was never tried
+  };
+  struct Memory {
+    std::unordered_map<size_t, Experience> controls;
+    std::unordered_map<size_t, int> triedInGroup;  // by family and by screen
+    Experience* last = nullptr;
+  };
   struct Target {
     std::string path;
     Vec2 at;
@@ -83,25 +120,44 @@ class Monkey {
     return {area.x + x * area.width, area.y + y * area.height};
   }
   void PassFrames(int count) {
-    while (count-- > 0) pilot.Frame();
+    for (NoteScreens(); count-- > 0; NoteScreens()) pilot.Frame();
+  }
+  void NoteScreens() {
+    for (auto& each : UIManager::Instance().Contexts())
+      if (each && (!openedByEvent || each.Get() != openedByEvent.Get()))
+        reached.emplace(each->Class().name);
   }
   void Record(const std::string& what) {
     history.push_back(fmt::format("{}: {}", action, what));
+    Log::Debug("monkey {}", history.back());
     if (history.size() > kActionsReported) history.pop_front();
   }
 
+  void PlayEvent() {
+    std::string steps = events[Roll(int(events.size()))];
+    bool opensScreen = steps.find("open ") != steps.npos;
+    if (opensScreen) ReturnToMainScene();
+    Record(steps);
+    std::ranges::replace(steps, ';', '\n');
+    Script("event", steps).Play(pilot);
+    auto& screens = UIManager::Instance().Contexts();
+    if (opensScreen && !screens.empty()) openedByEvent = screens.back();
+  }
+
   void Act() {
+    // The login has few screens, and with another account the monkey would start from nothing.
+    if (IsAtLogin() && Roll(10) == 0) return ReturnToMainScene();
     int percent = Roll(100);
     if (percent < 6) return Wait();
     if (percent < 9) return TapAnywhere();
     if (percent >= 70 && TapBuilding()) return;
-    auto target = PickControl(uses, false);
+    auto target = percent < 19 ? PickControl(gestures, Aim::LeastUsed) : PickControl(taps, aim);
     if (!target) return Wait();
-    if (percent < 16) return Drag(*target);
-    if (percent < 22) return TapWithTwoFingers(*target);
-    if (percent < 24) return Hold(*target);
+    if (percent < 14) return Drag(*target);
+    if (percent < 17) return TapWithTwoFingers(*target);
+    if (percent < 19) return Hold(*target);
     Tap(*target);
-    if (percent < 30) Tap(*target);
+    if (percent < 24) Tap(*target);
     if (dynamic_cast<TextInput*>(Pointer::Selected())) Type();
   }
 
@@ -136,7 +192,7 @@ class Monkey {
     pilot.Drag(target.at, way);
   }
   void TapWithTwoFingers(const Target& first) {
-    Target second = PickControl(uses, false).value_or(first);
+    Target second = PickControl(gestures, Aim::LeastUsed).value_or(first);
     Record(fmt::format("tap {} and {} at once", first.path, second.path));
     for (Input kind : {Input::Down, Input::Up}) {
       pilot.application.Send({.kind = kind, .position = first.at});
@@ -152,41 +208,89 @@ class Monkey {
     pilot.Type(submits ? text + "\n" : text);
   }
 
-  // Picks a control that can be touched and counts the use. The less one was used, the likelier.
-  std::optional<Target> PickControl(Uses& counts, bool prefersWayOut) {
-    std::multimap<int64_t, Node*> ranked;
+  // The control with the lowest result is picked.
+  int64_t RollReluctance(const Node& control, const Experience& known, Aim goal) {
+    bool isWayOut = LooksLikeWayOut(control) || control.Name() == "LoginBtn" ||
+                    control.Name() == "ServerMessageBtn";
+    if (goal == Aim::Untried) return (known.distance + isWayOut) * 1000 + Roll(1050);
+    int64_t reluctance = 1 + 4 * known.uses;
+    if (goal == Aim::WayOut && !isWayOut) reluctance *= 20;
+    return reluctance * (1 + Roll(1000));
+  }
+
+  // Picks a control that can be touched, scrolling to it if need be, and counts the use.
+  std::optional<Target> PickControl(Memory& memory, Aim goal) {
+    struct Candidate {
+      int64_t reluctance;
+      Node* control;
+    };
+    std::vector<Candidate> ranked;
     for (Node* each : FindControls(*Scene::Root())) {
-      int64_t reluctance = 1 + 4 * counts[PathOf(*each)];
-      if (prefersWayOut && !LooksLikeWayOut(*each)) reluctance *= 20;
-      ranked.emplace(reluctance * (1 + Roll(1000)), each);
+      Identity identity = IdentityOf(*each);
+      Experience& known = memory.controls[identity.own];
+      if (known.uses == 0)
+        known.distance = memory.triedInGroup[identity.family] / kRowsWorthOneTap +
+                         memory.triedInGroup[identity.screen] / kControlsWorthOneTap;
+      ranked.push_back({RollReluctance(*each, known, goal), each});
     }
+    std::ranges::stable_sort(ranked, {}, &Candidate::reluctance);
     // Hit tests are slow, so a screen that lies under another one's backdrop gets only one.
     std::set<const UIContext*> coveredScreens;
-    for (auto [rank, control] : ranked) {
+    for (auto [reluctance, control] : ranked) {
       auto* screen = control->GetInParents<UIContext>();
       if (coveredScreens.contains(screen)) continue;
-      Sight sight(*control);
+      bool scrolls = Sight(*control).hidden;
+      if (scrolls && (goal == Aim::WayOut || !IsScrolledAway(*control))) continue;
+      const Node& touched = scrolls ? *control->GetInParents<ScrollView>()->node : *control;
+      Sight sight(touched);
       if (sight.hidden) continue;
       // The middle of a backdrop lies under its dialog.
-      Vec2 at = CoversScreen(*control) ? RollPointIn(sight.area) : sight.area.Center();
-      const Node* cover = FindCover(*control, at);
-      if (!cover) {
-        std::string path = PathOf(*control);
-        ++counts[path];
-        return Target{path, at};
+      Vec2 at = CoversScreen(touched) ? RollPointIn(sight.area) : sight.area.Center();
+      if (const Node* cover = FindCover(touched, at)) {
+        if (CoversScreen(*cover) && cover->GetInParents<UIContext>() != screen)
+          coveredScreens.insert(screen);
+        continue;
       }
-      if (CoversScreen(*cover) && cover->GetInParents<UIContext>() != screen)
-        coveredScreens.insert(screen);
+      CountUse(memory, IdentityOf(*control));
+      std::string path = PathOf(*control);
+      return Target{path, scrolls ? ScrollTo(*control).value_or(at) : at};
     }
     return std::nullopt;
   }
 
+  // The control that was used before this one is a tap further from anything untried.
+  static void CountUse(Memory& memory, Identity identity) {
+    Experience& used = memory.controls[identity.own];
+    if (used.uses++ == 0) {
+      ++memory.triedInGroup[identity.family];
+      if (identity.screen) ++memory.triedInGroup[identity.screen];
+    }
+    if (memory.last) memory.last->distance = used.distance + 1;
+    used.distance = std::max(used.distance, 1);
+    memory.last = &used;
+  }
+
+  // Returns where the control lies afterwards, unless its list has dropped it.
+  std::optional<Vec2> ScrollTo(Node& control) {
+    Record("scroll to " + PathOf(control));
+    Ref<Node> watched = &control;
+    ScrollIntoView(control);
+    PassFrames(1);
+    if (!watched || Sight(*watched).hidden) return std::nullopt;
+    return Sight(*watched).area.Center();
+  }
+
   void ReturnToMainScene() {
     Record("look for the way back");
-    Uses tried;
-    for (int taps = 0; taps < kTapsToReturn; ++taps) {
-      if (FindVisible("AccountInput")) pilot.FillLoginForm();
-      auto target = PickControl(tried, true);
+    nextReturn = action + kShortestTrip + Roll(kLongestTrip - kShortestTrip);
+    taps.last = nullptr;
+    aim = Roll(4) == 0 ? Aim::LeastUsed : Aim::Untried;
+    Memory tried;
+    // Many tutorials may be waiting, and each has to be followed to its end.
+    for (int effort = 0; effort < 10 * kTapsToReturn;
+         effort += GuideManager::IsGuiding() ? 1 : 10) {
+      if (IsAtLogin() && FindVisible("AccountInput")) pilot.FillLoginForm();
+      auto target = PickControl(tried, Aim::WayOut);
       bool isFree = OpenScreens().empty() && !GuideManager::IsGuiding();
       if (target && Scene::Name() == "MainScene" && isFree) return;
       if (target) Tap(*target);
@@ -198,8 +302,11 @@ class Monkey {
   Autopilot& pilot;
   uint32_t seed;
   std::mt19937 random;
-  int action = 0;
-  Uses uses;
+  std::vector<std::string> events;
+  int action = 0, nextReturn = kLongestTrip;
+  Aim aim = Aim::LeastUsed;
+  Memory taps, gestures;
+  Ref<UIContext> openedByEvent;  // doesn't count as reached
   std::deque<std::string> history;
   // No link may open a browser meanwhile.
   decltype(Platform::OpenLink) openLink =
@@ -208,8 +315,9 @@ class Monkey {
 
 }  // namespace
 
-std::set<std::string> RunMonkey(Autopilot& pilot, int actions, uint32_t seed) {
-  Monkey monkey(pilot, seed);
+std::set<std::string> RunMonkey(Autopilot& pilot, int actions, uint32_t seed,
+                                const std::vector<std::string>& events) {
+  Monkey monkey(pilot, seed, events);
   monkey.Run(actions);
   return monkey.reached;
 }

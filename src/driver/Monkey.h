@@ -3,13 +3,19 @@
 #include <cstdint>
 #include <set>
 #include <string>
+#include <vector>
 
 class Autopilot;
 
-// Taps, drags, types and waits at random, preferring the controls that it has used least. From time
-// to time, and at the end, it looks for the way back to the main scene. The same seed gives the
-// same actions. Returns the screens that it reached.
+// Taps, drags, types and waits at random, by turns preferring the controls that it has used least
+// and heading for those that it has never tried. From time to time, and at the end, it looks for
+// the way back to the main scene. The same seed gives the same actions. Returns the screens that it
+// reached.
+//
+// Now and then it plays one of the `events`, each a few steps of a script separated by ";". An
+// event that opens a screen begins in the main scene, any other wherever the monkey is.
 //
 // Throws std::runtime_error, with the seed and the last actions, when an error is logged or no
 // control leads back.
-std::set<std::string> RunMonkey(Autopilot& pilot, int actions, uint32_t seed);
+std::set<std::string> RunMonkey(Autopilot& pilot, int actions, uint32_t seed,
+                                const std::vector<std::string>& events = {});

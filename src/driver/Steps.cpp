@@ -21,17 +21,21 @@
 #include "driver/Tutorials.h"
 #include "driver/guided/DailyPlay.h"
 #include "driver/guided/GuidedPlayer.h"
+#include "engine/base/Files.h"
 #include "engine/base/Preferences.h"
 #include "engine/base/Random.h"
 #include "engine/base/Texts.h"
 #include "engine/base/Time.h"
 #include "engine/base/Utf8.h"
+#include "foundation/ConfigManager.h"
+#include "foundation/config/Hero.h"
 #include "progress/guide/GuideManager.h"
 #include "sandbox/Player.h"
 #include "sandbox/Server.h"
 #include "sandbox/world/AllianceWar.h"
 #include "sandbox/world/Calendar.h"
 #include "sandbox/world/GuildWar.h"
+#include "sandbox/world/Hero.h"
 #include "sandbox/world/guildwar/Staging.h"
 #include "ui/UIManager.h"
 #include "ui/lists/ScrollIntoView.h"
@@ -218,18 +222,49 @@ void Give(Autopilot& pilot, const Words& words) {
   pilot.Wait(0.1);  // for the push
 }
 
+void GainLevels(Autopilot& pilot, const Words& words) {
+  auto& player = pilot.PlayerOnServer();
+  int32_t highest = ConfigManager::Instance().GetLastConfig<GameLevelConfig>()->Level;
+  int32_t level = player.data.GameData->Level + int32_t(NumberAt(words, 0));
+  Sandbox::PlaceAtLevel(player, std::clamp(level, 1, highest));
+  Sandbox::UpdatePower(player);
+  pilot.Server().Fault("reinit");
+  pilot.Wait(0.1);  // for the push
+}
+
 void OrderFault(Autopilot& pilot, const Words& words) {
   pilot.Server().Fault(fmt::format("{}", fmt::join(words, " ")));
 }
 
-void LetMonkeyLoose(Autopilot& pilot, const Words& words) {
-  auto seed = uint32_t(words.size() > 1 ? NumberAt(words, 1) : Random::Next());
+void RunAndReportMonkey(Autopilot& pilot, int actions, uint32_t seed, const Words& events) {
   // Printed first, so that a crash can be replayed too.
   std::printf("The monkey starts with seed %u.\n", seed);
   std::fflush(stdout);
-  auto reached = RunMonkey(pilot, int(NumberAt(words, 0)), seed);
-  std::printf("It reached %zu of %zu screens:\n", reached.size(), Gallery::Screens().size());
-  for (auto& each : reached) std::printf("  %s\n", each.c_str());
+  auto reached = RunMonkey(pilot, actions, seed, events);
+  auto screens = Gallery::Screens();
+  std::printf("It reached %zu of %zu screens:\n", reached.size(), screens.size());
+  for (auto* screen : screens) {
+    std::string name(screen->name);
+    if (reached.contains(name) || !events.empty())
+      std::printf("  %s%s\n", reached.contains(name) ? "" : "not ", name.c_str());
+  }
+  std::fflush(stdout);
+}
+
+void LetMonkeyLoose(Autopilot& pilot, const Words& words) {
+  auto seed = uint32_t(words.size() > 1 ? NumberAt(words, 1) : Random::Next());
+  RunAndReportMonkey(pilot, int(NumberAt(words, 0)), seed, {});
+}
+
+void LetMonkeyLooseAmidEvents(Autopilot& pilot, const Words& words) {
+  Words events;
+  for (auto& file : Words(words.begin() + 1, words.end())) {
+    auto text = Files::Read(file);
+    if (!text) throw std::runtime_error("there is no file " + file);
+    for (auto line : Utf8::Split(*text, '\n'))
+      if (!SplitValues(line).empty()) events.emplace_back(line);
+  }
+  RunAndReportMonkey(pilot, int(NumberAt(words, 0)), uint32_t(Random::Next()), events);
 }
 
 void ExpectText(Autopilot&, const Words& words) {
@@ -319,12 +354,15 @@ const std::vector<StepForm>& StepForms() {
        Step::OpenScreen},
       {"monkey COUNT [SEED]", "so many random actions, then back to the main scene",
        Step::LetMonkeyLoose},
+      {"monkey COUNT amid FILES...", "and now and then a line of these files: see driver/Monkey.h",
+       Step::LetMonkeyLooseAmidEvents},
       {"play SPAN [PICTURES]", "taps only what the game offers: see driver/guided/",
        Step::PlayAsGuided},
       {"play SPAN on COUNT days", "the same, with a night and more checks after each",
        Step::PlayEachDay},
       {"language LOCALE", "en or zh", Step::SelectLanguage},
       {"give ID COUNT", "the server gives the player an item", Step::Give},
+      {"gain COUNT levels", "with the rank and the forge that go with them", Step::GainLevels},
       {"battle ORDER...", "sets up the guild war's map: see sandbox/world/guildwar/Staging.h",
        Step::StageGuildWar},
       {"server FAULT...", "makes the server misbehave: see sandbox/Faults.h", Step::OrderFault},
