@@ -136,12 +136,20 @@ class Monkey {
   void PlayEvent() {
     std::string steps = events[Roll(int(events.size()))];
     bool opensScreen = steps.find("open ") != steps.npos;
-    if (opensScreen) ReturnToMainScene();
+    if (opensScreen || steps.find("tap ") != steps.npos) ReturnToMainScene();
     Record(steps);
     std::ranges::replace(steps, ';', '\n');
-    Script("event", steps).Play(pilot);
+    Script script("event", steps);
+    try {
+      script.Play(pilot);
+    } catch (const std::runtime_error& obstacle) {
+      // What the monkey has done before, such as leaving the guild, may rule an event out.
+      if (std::string_view(obstacle.what()).find("the log has an error") != std::string_view::npos)
+        throw;
+      Record(fmt::format("give up {}", obstacle.what()));
+    }
     auto& screens = UIManager::Instance().Contexts();
-    if (opensScreen && !screens.empty()) openedByEvent = screens.back();
+    if (opensScreen && !screens.empty()) openedByEvent = screens.front();
   }
 
   void Act() {

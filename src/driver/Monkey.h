@@ -13,7 +13,8 @@ class Autopilot;
 // reached.
 //
 // Now and then it plays one of the `events`, each a few steps of a script separated by ";". An
-// event that opens a screen begins in the main scene, any other wherever the monkey is.
+// event that taps or opens something begins in the main scene, any other wherever the monkey is.
+// One whose step can't be done is given up.
 //
 // Throws std::runtime_error, with the seed and the last actions, when an error is logged or no
 // control leads back.

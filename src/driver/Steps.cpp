@@ -222,14 +222,31 @@ void Give(Autopilot& pilot, const Words& words) {
   pilot.Wait(0.1);  // for the push
 }
 
+// A player who is offline gets it at the next login.
+void SendStateAnew(Autopilot& pilot) {
+  if (pilot.PlayerOnServer().line) pilot.Server().Fault("reinit");
+  pilot.Wait(0.1);  // for the push
+}
+
 void GainLevels(Autopilot& pilot, const Words& words) {
   auto& player = pilot.PlayerOnServer();
   int32_t highest = ConfigManager::Instance().GetLastConfig<GameLevelConfig>()->Level;
   int32_t level = player.data.GameData->Level + int32_t(NumberAt(words, 0));
   Sandbox::PlaceAtLevel(player, std::clamp(level, 1, highest));
   Sandbox::UpdatePower(player);
-  pilot.Server().Fault("reinit");
-  pilot.Wait(0.1);  // for the push
+  SendStateAnew(pilot);
+}
+
+void FinishRank(Autopilot& pilot, const Words&) {
+  auto& player = pilot.PlayerOnServer();
+  UpgradeTask& rank = *player.data.UpgradeTask;
+  for (auto& task : rank.Tasks) {
+    task->CurrentValue = task->TaskRequestValue;
+    task->IsDone = true;
+  }
+  auto cap = ConfigManager::Instance().GetConfigByIndex<GameLevelConfig>(rank.CurrentMaxLevel - 1);
+  Sandbox::AddExp(player, std::max<int64_t>(0, cap->TotalExp - player.data.GameData->TotalExp));
+  SendStateAnew(pilot);
 }
 
 void OrderFault(Autopilot& pilot, const Words& words) {
@@ -363,6 +380,7 @@ const std::vector<StepForm>& StepForms() {
       {"language LOCALE", "en or zh", Step::SelectLanguage},
       {"give ID COUNT", "the server gives the player an item", Step::Give},
       {"gain COUNT levels", "with the rank and the forge that go with them", Step::GainLevels},
+      {"finish rank", "the player has the experience and the tasks for the next", Step::FinishRank},
       {"battle ORDER...", "sets up the guild war's map: see sandbox/world/guildwar/Staging.h",
        Step::StageGuildWar},
       {"server FAULT...", "makes the server misbehave: see sandbox/Faults.h", Step::OrderFault},
