@@ -43,6 +43,16 @@ TEST_F(MonkeyTest, FailsOnAnErrorAndTellsHowItGotThere) {
   ExpectFailure("monkey 50 7", "the lever broke", "of seed 7");
 }
 
+TEST_F(MonkeyTest, GivesUpAnEventThatCannotBeDoneButFailsOnOneThatLogsAnError) {
+  using namespace testing;
+  Play("start new");
+  int64_t before = Time::UnixSeconds();
+  RunMonkey(Pilot(), 400, 1, {"skip 1d; tap NoSuchButton"});
+  EXPECT_GE(Time::UnixSeconds() - before, 86'400);
+  EXPECT_THAT([&] { RunMonkey(Pilot(), 2000, 1, {"server nonsense"}); },
+              ThrowsMessage<std::runtime_error>(HasSubstr("no such fault")));
+}
+
 TEST_F(MonkeyTest, ALongRunReachesScreensAndRepeatsWithItsSeed) {
   auto play = [this] {
     Quit();
