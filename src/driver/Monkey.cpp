@@ -57,6 +57,13 @@ std::vector<std::string> OpenScreens() {
 
 bool IsAtLogin() { return Scene::Name() == "LoadingScene"; }
 
+// The choice of the server is part of it, because the monkey may have chosen one that is closed.
+bool LeadsIntoGame(const Node& control) {
+  constexpr std::string_view kNames[] = {"LoginBtn", "ServerMessageBtn", "SelectServerBtn",
+                                         "ClickNextBtn"};
+  return std::ranges::count(kNames, control.Name()) > 0;
+}
+
 // Hashes of a node's path, which stay the same when its screen is made anew.
 struct Identity {
   size_t own = 0;
@@ -218,8 +225,7 @@ class Monkey {
 
   // The control with the lowest result is picked.
   int64_t RollReluctance(const Node& control, const Experience& known, Aim goal) {
-    bool isWayOut = LooksLikeWayOut(control) || control.Name() == "LoginBtn" ||
-                    control.Name() == "ServerMessageBtn";
+    bool isWayOut = LooksLikeWayOut(control) || LeadsIntoGame(control);
     if (goal == Aim::Untried) return (known.distance + isWayOut) * 1000 + Roll(1050);
     int64_t reluctance = 1 + 4 * known.uses;
     if (goal == Aim::WayOut && !isWayOut) reluctance *= 20;
