@@ -121,6 +121,12 @@ void SkipToWeek(Autopilot& pilot, const Words& words) {
   if (ahead > 0) SkipTime(pilot, {std::to_string(ahead) + "w"});
 }
 
+void SkipToWeekday(Autopilot& pilot, const Words& words) {
+  int64_t today = (Sandbox::Today().start - Sandbox::ThisWeek().start) / 86'400 + 1;
+  int64_t ahead = (int64_t(NumberAt(words, 0)) - today + 7) % 7;
+  if (ahead > 0) SkipTime(pilot, {std::to_string(ahead) + "d"});
+}
+
 void SkipToWarPhase(Autopilot& pilot, const Words& words) {
   constexpr int64_t kMatch = Sandbox::kWarMatchSeconds;
   auto phase = Sandbox::WarPhase(int32_t(NumberAt(words, 0)));
@@ -348,6 +354,7 @@ const std::vector<StepForm>& StepForms() {
       {"skip SPAN", "moves the date without frames: 30s, 5m, 2h, 3d, 1w", Step::SkipTime},
       {"week NUMBER", "skips whole weeks until this one of a season runs, 1 to 4",
        Step::SkipToWeek},
+      {"weekday NUMBER", "skips whole days until this one runs; 1 is Monday", Step::SkipToWeekday},
       {"phase NUMBER [SECONDS]", "skips ahead, so far into that phase of the alliance war",
        Step::SkipToWarPhase},
       {"guildwar STAGE [SECONDS]",
