@@ -57,6 +57,8 @@ std::vector<std::string> OpenScreens() {
 
 bool IsAtLogin() { return Scene::Name() == "LoadingScene"; }
 
+bool IsBeingLed() { return GuideManager::IsGuiding() || Scene::Name() == "MovieScene"; }
+
 // The choice of the server is part of it, because the monkey may have chosen one that is closed.
 bool LeadsIntoGame(const Node& control) {
   constexpr std::string_view kNames[] = {"LoginBtn", "ServerMessageBtn", "SelectServerBtn",
@@ -90,7 +92,7 @@ class Monkey {
 
   void Run(int actions) try {
     for (action = 1; action <= actions; ++action) {
-      if (!events.empty() && Roll(kActionsBetweenEvents) == 0) PlayEvent();
+      if (!events.empty() && (action == 1 || Roll(kActionsBetweenEvents) == 0)) PlayEvent();
       Act();
       // While it learns where controls lead, the monkey gives a screen the time to open.
       PassFrames(aim == Aim::Untried ? 3 + Roll(3) : Roll(8));
@@ -300,9 +302,8 @@ class Monkey {
     taps.last = nullptr;
     aim = Roll(4) == 0 ? Aim::LeastUsed : Aim::Untried;
     Memory tried;
-    // Many tutorials may be waiting, and each has to be followed to its end.
-    for (int effort = 0; effort < 10 * kTapsToReturn;
-         effort += GuideManager::IsGuiding() ? 1 : 10) {
+    // The opening and any number of tutorials may be waiting, each to be followed to its end.
+    for (int effort = 0; effort < 10 * kTapsToReturn; effort += IsBeingLed() ? 1 : 10) {
       if (IsAtLogin() && FindVisible("AccountInput")) pilot.FillLoginForm();
       auto target = PickControl(tried, Aim::WayOut);
       bool isFree = OpenScreens().empty() && !GuideManager::IsGuiding();

@@ -12,7 +12,7 @@ class Autopilot;
 // the way back to the main scene. The same seed gives the same actions. Returns the screens that it
 // reached.
 //
-// Now and then it plays one of the `events`, each a few steps of a script separated by ";". An
+// First, and then now and again, it plays one of the `events`: steps of a script, parted by ";". An
 // event that taps or opens something begins in the main scene, any other wherever the monkey is.
 // One whose step can't be done is given up.
 //

@@ -47,9 +47,9 @@ TEST_F(MonkeyTest, GivesUpAnEventThatCannotBeDoneButFailsOnOneThatLogsAnError) {
   using namespace testing;
   Play("start new");
   int64_t before = Time::UnixSeconds();
-  RunMonkey(Pilot(), 400, 1, {"skip 1d; tap NoSuchButton"});
+  RunMonkey(Pilot(), 1, 1, {"skip 1d; tap NoSuchButton"});
   EXPECT_GE(Time::UnixSeconds() - before, 86'400);
-  EXPECT_THAT([&] { RunMonkey(Pilot(), 2000, 1, {"server nonsense"}); },
+  EXPECT_THAT([&] { RunMonkey(Pilot(), 1, 1, {"server nonsense"}); },
               ThrowsMessage<std::runtime_error>(HasSubstr("no such fault")));
 }
 
