@@ -1,5 +1,7 @@
 #include "driver/Application.h"
 
+#include <ctime>
+
 #include "boot/ads/StandInVideo.h"
 #include "boot/package/GamePackage.h"
 #include "driver/Reset.h"
@@ -27,6 +29,12 @@ namespace {
 
 constexpr int kMostFramesForPictures = 60;
 Application* running = nullptr;
+
+double ThreadMilliseconds() {
+  timespec time;
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
+}
 
 }  // namespace
 
@@ -80,7 +88,7 @@ void Application::Poll() {
   Assets::Poll();
   Saves::Poll();
   if (!running) return;
-  if (running->server) running->server->Poll();
+  if (running->server) running->PollServer();
   if (running->window) {
     Time::ReadClock();
     Time::SetUnixMilliseconds(Time::UnixMilliseconds() + running->skippedMilliseconds);
@@ -88,6 +96,18 @@ void Application::Poll() {
   }
   for (auto& each : std::exchange(running->input, {})) running->HandleInput(each);
 }
+
+void Application::PollServer() {
+  double start = ThreadMilliseconds();
+  isServing = true;
+  server->Poll();
+  isServing = false;
+  serverMilliseconds += ThreadMilliseconds() - start;
+}
+
+double Application::ClientMilliseconds() const { return ThreadMilliseconds() - serverMilliseconds; }
+
+bool Application::IsServing() { return running && running->isServing; }
 
 void Application::HandleInput(const InputEvent& event) {
   if (event.kind == InputEvent::Kind::Quit) closed = true;

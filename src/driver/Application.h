@@ -41,8 +41,14 @@ class Application {
   Pixels TakePicture();
   Sandbox::Server* Server() const { return server.get(); }
 
+  // The processor time that this thread has used so far, without the local server's share.
+  double ClientMilliseconds() const;
+  // Whether the local server's code is running at this moment, and not the client's.
+  static bool IsServing();
+
  private:
   static void Poll();
+  void PollServer();
   void HandleInput(const InputEvent& event);
 
   std::unique_ptr<Renderer> window, offscreen;
@@ -52,5 +58,7 @@ class Application {
   std::vector<InputEvent> input;
   int64_t skippedMilliseconds = 0;
   int framesPerSecond = 60;
+  double serverMilliseconds = 0;
+  bool isServing = false;
   bool closed = false;
 };

@@ -4,7 +4,6 @@
 #include <fnmatch.h>
 
 #include <algorithm>
-#include <ctime>
 #include <filesystem>
 #include <map>
 #include <stdexcept>
@@ -32,12 +31,6 @@ namespace {
 constexpr int kOpenFrames = 10;      // until a screen has opened or gone
 constexpr int kEntranceFrames = 90;  // until its entrance is over
 constexpr int kToastFrames = 300;    // until the message of a refusal has gone
-
-double WorkMilliseconds() {
-  timespec time;
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-  return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
-}
 
 // What a closed screen must not leave behind.
 std::map<std::string, size_t> CountLiving() {
@@ -98,8 +91,8 @@ class Inspection {
       const std::string& sample = attributes["sample" + suffix];
       PlaySteps("before", attributes["before" + suffix]);
       CloseAll();
-      Open(sample);
-      PassFrames(kEntranceFrames);
+      double opening = Open(sample);
+      visit.milliseconds = std::max({visit.milliseconds, opening, PassFrames(kEntranceFrames)});
       PlaySteps("after", attributes["after" + suffix]);
       CheckLayout();
       whileOpen();
@@ -120,20 +113,35 @@ class Inspection {
       visit.problems.push_back(problemPrefix + problem);
   }
 
-  void PassFrames(int count) {
-    while (count-- > 0) pilot.application.Frame();
+  double Now() const { return pilot.application.ClientMilliseconds(); }
+
+  // Returns the milliseconds of the longest frame.
+  double PassFrames(int count) {
+    double longest = 0;
+    while (count-- > 0) {
+      double start = Now();
+      pilot.application.Frame();
+      longest = std::max(longest, Now() - start);
+    }
     for (auto& error : pilot.log.TakeErrors()) AddProblem(error);
+    return longest;
   }
 
-  void Open(const std::string& sample) {
-    double start = WorkMilliseconds();
-    UIManager::Instance().OpenScreen(screen.name, ReadSample(sample));
-    PassFrames(2);
-    DrawList list;
-    Display::Collect(list);
-    visit.milliseconds = WorkMilliseconds() - start;
-    PassFrames(kOpenFrames);
+  // Returns the milliseconds of the longest frame. The call that opens counts towards the first.
+  double Open(const std::string& sample) {
+    Arguments arguments = ReadSample(sample);
+    double start = Now();
+    UIManager::Instance().OpenScreen(screen.name, std::move(arguments));
+    PassFrames(1);
+    double longest = Now() - start;
+    longest = std::max(longest, PassFrames(1));
+    if (!Display::GetRenderer()) {
+      DrawList list;
+      Display::Collect(list);
+    }
+    longest = std::max(longest, PassFrames(kOpenFrames));
     if (!UIManager::Instance().Find(screen.name)) throw std::runtime_error("it closed by itself");
+    return longest;
   }
 
   void PlaySteps(const char* name, std::string steps) {
@@ -218,6 +226,12 @@ std::vector<const ComponentClass*> Gallery::Screens() {
   return screens;
 }
 
+std::vector<const ComponentClass*> Gallery::ScreensInVisitingOrder() {
+  auto screens = Screens();
+  std::ranges::stable_sort(screens, {}, [](auto* each) { return TimeSkippedBy(*each); });
+  return screens;
+}
+
 std::string Gallery::FeatureOf(const ComponentClass& screen) {
   auto* view = Assets::Current().Find(ViewKeyOf(screen));
   if (!view) return "";
@@ -267,11 +281,7 @@ bool Gallery::Show(Autopilot& pilot, const std::string& folder, const std::strin
     savePicture("field", "MainScene");
     report("field", "MainScene", {.problems = FindLayoutFaults(*Scene::Find("MainScene"))});
   }
-  // The veteran's share of a daily or weekly event is gone once its time has passed, so the screens
-  // whose samples skip time come last.
-  auto screens = Screens();
-  std::ranges::stable_sort(screens, {}, [](auto* each) { return TimeSkippedBy(*each); });
-  for (auto* screen : screens) {
+  for (auto* screen : ScreensInVisitingOrder()) {
     std::string feature = FeatureOf(*screen);
     std::string name(screen->name.substr(0, screen->name.rfind("Context")));
     if (!isWanted(feature, name)) continue;

@@ -12,7 +12,7 @@ class Autopilot;
 namespace Gallery {
 
 struct Visit {
-  double milliseconds = 0;  // of work until the screen stood
+  double milliseconds = 0;  // of the client's longest frame while a sample first opened
   // Broken samples, logged errors, refused commands, faults of the layout, and leaks.
   std::vector<std::string> problems;
 };
@@ -21,6 +21,9 @@ struct Visit {
 using OnShown = std::function<void(const std::string& sample)>;
 
 std::vector<const ComponentClass*> Screens();
+// The veteran's share of an event is gone once its time has passed, so the screens whose samples
+// skip time come last here.
+std::vector<const ComponentClass*> ScreensInVisitingOrder();
 // The folder below assets/views that holds the screen's view; empty when there is none.
 std::string FeatureOf(const ComponentClass& screen);
 // Opens and closes the screen with each of its samples.

@@ -23,7 +23,7 @@ struct Owner : Object {
   using Object::Retire;
 };
 
-// A small package: two tables, a long text and a page of 4 x 2 pixels with one sprite.
+// A small package: two tables, a long text and two pages of 4 x 2 pixels with a sprite each.
 struct AssetsTest : CleanTest {
   std::string folder = TempFolder();
   std::string longText = std::string(100'000, 'x') + "end";
@@ -44,6 +44,8 @@ struct AssetsTest : CleanTest {
     pixels.replace(4, 4, "rgba");
     Manifest::Sprite sprite{pictures.AddPage("Assets/pages/one", 4, 2, pixels)};
     pictures.AddSprite("Assets/art/icons/coin.svg", "coin", sprite);
+    sprite.page = pictures.AddPage("Assets/pages/two", 4, 2, pixels);
+    pictures.AddSprite("Assets/art/icons/gem.svg", "gem", sprite);
     SavePackage(folder, {tables.Save(folder, "tables"), pictures.Save(folder, "pictures")});
   }
 
@@ -181,6 +183,27 @@ TEST_F(AssetsTest, DecodePixelsThatAreDrawnAndFreeThoseOfNobody) {
   coin = nullptr;
   Assets::Unload();
   EXPECT_TRUE(texture.expired());
+}
+
+TEST_F(AssetsTest, FreeAHeldPageWhileOnlyOthersOfItsBundleAreDrawn) {
+  SpriteRef coin = Assets::Sprite("coin"), gem = Assets::Sprite("gem");
+  auto draw = [](const SpriteRef& sprite) {
+    DrawList list;
+    list.calls.push_back({sprite->texture.get()});
+    Assets::Prepare(list, true);
+  };
+  draw(coin);
+  draw(gem);
+  Assets::Unload();
+  Assets::Unload();
+  EXPECT_FALSE(gem->texture->pixels.empty()) << "both are merely covered";
+
+  draw(coin);
+  Assets::Unload();
+  EXPECT_TRUE(gem->texture->pixels.empty());
+  EXPECT_FALSE(coin->texture->pixels.empty());
+  draw(gem);
+  EXPECT_EQ(gem->texture->pixels, coin->texture->pixels);
 }
 
 TEST_F(AssetsTest, GivesAViewsPicturesBackAWhileAfterItsLastCopyHasGone) {

@@ -63,10 +63,7 @@ void Paste(const Picture& from, Picture& page, Point at) {
                       std::clamp(x, 0, from.width - 1)];
 }
 
-}  // namespace
-
-Atlas Arrange(const std::vector<const Picture*>& pictures, double zoom) {
-  Atlas atlas;
+void AddPages(Atlas& atlas, const PictureGroup& pictures, double zoom) {
   std::vector<const Picture*> open;
   for (const Picture* picture : pictures) {
     if (picture->width < kScreen * zoom) {
@@ -101,5 +98,12 @@ Atlas Arrange(const std::vector<const Picture*>& pictures, double zoom) {
     atlas.pages.push_back(std::move(page));
     open = best.left;
   }
+}
+
+}  // namespace
+
+Atlas Arrange(const std::vector<PictureGroup>& groups, double zoom) {
+  Atlas atlas;
+  for (const PictureGroup& group : groups) AddPages(atlas, group, zoom);
   return atlas;
 }

@@ -14,5 +14,7 @@ struct Atlas {
   std::map<const Picture*, Place> places;
 };
 
-// A picture as wide as the screen gets a page of its own, the others share pages.
-Atlas Arrange(const std::vector<const Picture*>& pictures, double zoom);
+using PictureGroup = std::vector<const Picture*>;
+
+// A picture as wide as the screen gets a page of its own, the others share pages with their group.
+Atlas Arrange(const std::vector<PictureGroup>& groups, double zoom);

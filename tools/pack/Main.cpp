@@ -8,6 +8,7 @@
 #include <exception>
 #include <fstream>
 #include <functional>
+#include <map>
 #include <mutex>
 #include <pugixml.hpp>
 #include <thread>
@@ -67,6 +68,27 @@ struct Bundle {
   fs::path known;  // the cached manifest, named by the hash of the sources
 };
 
+// A page is decoded and kept as a whole, so only what is shown together should share one: the
+// pictures of a folder, such as the kit or one outfit of a figure, or else a handful of icons.
+std::vector<PictureGroup> GroupPictures(const Bundle& bundle, double zoom) {
+  constexpr double kPixelsOfIconPage = 100'000;
+  std::map<std::string, PictureGroup> groups;
+  double pixels = 0;
+  for (size_t i = 0; i < bundle.pictures.size(); ++i) {
+    const Picture& picture = bundle.pictures[i];
+    if (!picture.width) continue;
+    const std::string& path = bundle.sources[i].path;
+    bool isIcon = path.starts_with("Assets/icons/") || path.starts_with("Assets/art/icons/");
+    std::string group = isIcon ? std::to_string(int(pixels / kPixelsOfIconPage))
+                               : fs::path(path).parent_path().string();
+    groups[group].push_back(&picture);
+    pixels += picture.width * picture.height / (zoom * zoom);
+  }
+  std::vector<PictureGroup> listed;
+  for (auto& [name, group] : groups) listed.push_back(std::move(group));
+  return listed;
+}
+
 struct Compiler {
   fs::path package, cache, look;
   Icons icons;
@@ -109,10 +131,7 @@ struct Compiler {
 
   void Build(Bundle& bundle) {
     BundleWriter writer;
-    std::vector<const Picture*> pictures;
-    for (const Picture& picture : bundle.pictures)
-      if (picture.width) pictures.push_back(&picture);
-    Atlas atlas = Arrange(pictures, zoom);
+    Atlas atlas = Arrange(GroupPictures(bundle, zoom), zoom);
     std::vector<uint32_t> pages;
     for (const Picture& page : atlas.pages) {
       std::string name = fmt::format("{}-{}", bundle.name, pages.size());

@@ -1,5 +1,7 @@
 #include "engine/assets/Assets.h"
 
+#include <malloc.h>
+
 #include <chrono>
 #include <deque>
 #include <future>
@@ -7,6 +9,7 @@
 #include <set>
 #include <stdexcept>
 
+#include "engine/assets/Workers.h"
 #include "engine/base/Guard.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Scene.h"
@@ -40,6 +43,18 @@ std::map<const Manifest::Asset*, Page> pages;
 std::deque<Request> requests;
 std::set<std::string, std::less<>> failed;
 std::chrono::duration<float, std::milli> budget{0};
+// After the package, so that they end before it does.
+Workers decoders(3), cleaner(1);
+
+// Left to itself, the allocator raises these limits to the size of the largest picture, and then
+// keeps that much for each thread.
+const bool hasLimits = mallopt(M_MMAP_THRESHOLD, 2 << 20) && mallopt(M_TRIM_THRESHOLD, 1 << 20);
+
+// Giving megabytes back to the system takes milliseconds, so another thread does it.
+void FreePixels(Texture& texture) {
+  if (texture.pixels.empty()) return;
+  cleaner.Run([pixels = std::move(texture.pixels)]() mutable { pixels = std::vector<uint8_t>(); });
+}
 
 template <class Call>
 auto LogFailureOnce(std::string_view key, Call call) -> decltype(call()) {
@@ -164,8 +179,7 @@ void Poll() {
     if (page.pixels.valid()) {
       if (page.pixels.wait_for(budget * 0) == std::future_status::ready) TakePixels(*asset, page);
     } else if (page.texture->handle) {
-      // The GPU has the pixels now, so this copy is freed. `= {}` would keep the memory.
-      page.texture->pixels = std::vector<uint8_t>();
+      FreePixels(*page.texture);  // the GPU has them now
     }
   }
 }
@@ -176,20 +190,37 @@ bool Busy() { return !requests.empty(); }
 
 void Prepare(const DrawList& list, bool wait) {
   for (const DrawCall& call : list.calls) {
-    if (!call.texture || call.texture->handle || !call.texture->pixels.empty()) continue;
+    if (!call.texture) continue;
+    call.texture->drawn = true;
+    if (call.texture->handle || !call.texture->pixels.empty()) continue;
     for (auto& [asset, page] : pages)
       if (page.texture.get() == call.texture && !page.pixels.valid())
-        page.pixels =
-            std::async(std::launch::async, [asset = asset] { return package.ReadPage(*asset); });
+        page.pixels = decoders.Run([asset = asset] { return package.ReadPage(*asset); });
   }
   for (auto& [asset, page] : pages)
     if (wait && page.pixels.valid()) TakePixels(*asset, page);
 }
 
 void Unload() {
+  std::set<uint32_t> drawnBundles;
+  for (auto& [asset, page] : pages)
+    if (page.texture->drawn) drawnBundles.insert(asset->bundle);
+  for (auto& [asset, page] : pages) {
+    bool isSpare =
+        !std::exchange(page.texture->drawn, false) && drawnBundles.contains(asset->bundle);
+    if (!isSpare && page.texture.use_count() > 1) continue;
+    FreePixels(*page.texture);
+    page.texture->handle = nullptr;
+  }
   std::erase_if(pages, [](auto& each) {
     return each.second.texture.use_count() == 1 && !each.second.pixels.valid();
   });
+  // A screen that stands still has to mark its pages again.
+  if (!drawnBundles.empty()) Scene::Touch();
+}
+
+void ReturnFreeMemory() {
+  cleaner.Run([] { malloc_trim(0); });
 }
 
 }  // namespace Assets

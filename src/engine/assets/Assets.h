@@ -56,7 +56,10 @@ bool Busy();  // requests are still queued
 // those pictures out, unless the caller waits for them.
 void Prepare(const DrawList& list, bool wait = false);
 
-// Frees the pixels of pictures that nobody holds.
+// Frees the pixels of pictures that nobody holds. A figure holds the pages of all its outfits, so a
+// page is also freed if, since the last call, only others of its bundle were drawn.
 void Unload();
+// Gives the memory that the allocator holds in reserve back to the system, on another thread.
+void ReturnFreeMemory();
 
 }  // namespace Assets

@@ -25,7 +25,10 @@ bool Decompress(std::string_view packed, Bytes& plain, size_t limit) {
   auto size = ZSTD_getFrameContentSize(packed.data(), packed.size());
   if (size > limit) return false;
   plain.resize(size);
-  return ZSTD_decompress(plain.data(), size, packed.data(), packed.size()) == size;
+  thread_local std::unique_ptr<ZSTD_DCtx, decltype(&ZSTD_freeDCtx)> context(ZSTD_createDCtx(),
+                                                                            ZSTD_freeDCtx);
+  return ZSTD_decompressDCtx(context.get(), plain.data(), size, packed.data(), packed.size()) ==
+         size;
 }
 
 template bool Decompress(std::string_view, std::string&, size_t);

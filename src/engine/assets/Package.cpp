@@ -1,11 +1,13 @@
 #include "engine/assets/Package.h"
 
 #include <fmt/core.h>
+#include <sys/mman.h>
 #include <webp/decode.h>
 
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
+#include <memory>
 #include <stdexcept>
 
 #include "engine/assets/Compress.h"
@@ -21,6 +23,18 @@ std::string ReadFile(const std::string& path, size_t start = 0, size_t size = SI
   std::string bytes(std::min(size, end - start), 0);
   file.seekg(start).read(bytes.data(), bytes.size());
   return bytes;
+}
+
+// Returns an empty buffer with room for `size` bytes. It asks for huge pages, which spare a large
+// picture most of its page faults.
+std::vector<uint8_t> ReservePixels(size_t size) {
+  constexpr size_t kHugePage = 2 << 20;
+  std::vector<uint8_t> pixels;
+  pixels.reserve(size);
+  void* first = pixels.data();
+  if (std::align(kHugePage, kHugePage, first, size))
+    madvise(first, size / kHugePage * kHugePage, MADV_HUGEPAGE);
+  return pixels;
 }
 
 }  // namespace
@@ -68,11 +82,10 @@ std::string Package::PathOf(const Manifest::Bundle& bundle) const {
 }
 
 template <class Bytes>
-Bytes Package::ReadBlock(const Manifest::Asset& asset) const {
+Bytes Package::ReadBlock(const Manifest::Asset& asset, Bytes plain) const {
   std::string file = PathOf(manifest.bundles[asset.bundle]);
   std::string packed = ReadFile(file, asset.block, asset.blockSize);
   for (char& each : packed) each ^= bundleKey;
-  Bytes plain;
   size_t end = size_t(asset.start) + asset.size;
   if (!Decompress(packed, plain, std::max(end, Manifest::kBlock)) || plain.size() < end)
     throw std::runtime_error(fmt::format("{} is damaged at byte {}", file, asset.block));
@@ -80,17 +93,18 @@ Bytes Package::ReadBlock(const Manifest::Asset& asset) const {
 }
 
 std::string Package::Read(const Manifest::Asset& asset) const {
-  auto block = ReadBlock<std::string>(asset);
+  auto block = ReadBlock(asset, std::string());
   return asset.size == block.size() ? block : block.substr(asset.start, asset.size);
 }
 
 std::vector<uint8_t> Package::ReadPage(const Manifest::Asset& page) const {
-  auto bytes = ReadBlock<std::vector<uint8_t>>(page);
   Vec2 size = manifest.sprites[page.sprite].size;
   size_t row = size_t(size.x) * 4, all = row * size_t(size.y);
+  auto bytes = ReadBlock(page, ReservePixels(page.size));
   if (bytes.size() == all) return bytes;
 
-  std::vector<uint8_t> pixels(all);
+  auto pixels = ReservePixels(all);
+  pixels.resize(all);
   WebPDecoderConfig config;
   WebPInitDecoderConfig(&config);
   config.output.colorspace = MODE_rgbA;  // with alpha multiplied in

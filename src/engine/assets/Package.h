@@ -36,8 +36,9 @@ class Package {
   std::vector<uint8_t> ReadPage(const Manifest::Asset& page) const;
 
  private:
+  // Fills and returns the given buffer.
   template <class Bytes>
-  Bytes ReadBlock(const Manifest::Asset& asset) const;
+  Bytes ReadBlock(const Manifest::Asset& asset, Bytes plain) const;
   std::string PathOf(const Manifest::Bundle& bundle) const;
 
   std::vector<std::string> folders;

@@ -46,7 +46,10 @@ Manifest::Asset& BundleWriter::Add(AssetKind kind, std::string_view path, std::s
 
 void BundleWriter::Add(AssetKind kind, std::string_view path, std::string_view key,
                        std::string_view bytes) {
-  if (block.size() + bytes.size() > Manifest::kBlock) CloseBlock();
+  // A screen reads many views as it opens, and for each the whole block is decompressed.
+  constexpr size_t kBlockOfViews = 4 << 10;
+  size_t limit = kind == AssetKind::View ? kBlockOfViews : Manifest::kBlock;
+  if (block.size() + bytes.size() > limit) CloseBlock();
   Manifest::Asset& asset = Add(kind, path, key);
   asset.start = block.size();
   asset.size = bytes.size();

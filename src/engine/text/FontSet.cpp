@@ -7,6 +7,7 @@
 #include FT_STROKER_H
 #include FT_TRUETYPE_TABLES_H
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/base/Log.h"
@@ -32,12 +33,17 @@ bool IsInvisible(uint32_t c) {
 Font::Font(FontSet& set, size_t index, std::string name, Load load)
     : set(set), index(index), name(std::move(name)), load(std::move(load)) {}
 
-Font::~Font() {
-  if (face) FT_Done_Face(face);
+Font::~Font() { Close(); }
+
+void Font::Close() {
+  if (face) FT_Done_Face(std::exchange(face, nullptr));
+  bytes = std::vector<uint8_t>();
+  isOpen = false;
 }
 
 void Font::Open() {
-  bytes = std::exchange(load, nullptr)();
+  isOpen = true;
+  bytes = load();
   if (FT_New_Memory_Face(set.library, bytes.data(), FT_Long(bytes.size()), 0, &face)) {
     face = nullptr;
     Log::Warning("font {} can't be read", name);
@@ -138,8 +144,7 @@ Font* FontSet::Find(std::string_view name) const {
 void FontSet::SetPixelScale(float scale) {
   if (!(scale > 0) || scale == pixelScale) return;
   pixelScale = scale;
-  strikes.clear();
-  atlas.Clear();
+  ForgetPictures();
 }
 
 GlyphStrike& FontSet::Strike(Font* font, float size, float ring) {
@@ -149,9 +154,20 @@ GlyphStrike& FontSet::Strike(Font* font, float size, float ring) {
 }
 
 void FontSet::Tidy() {
-  if (!atlas.Full()) return;
+  if (atlas.Full()) ForgetPictures();
+}
+
+void FontSet::ForgetPictures() {
   strikes.clear();
   atlas.Clear();
+}
+
+void FontSet::CloseUnusedFonts() {
+  if (strikes.empty()) return;
+  for (auto& font : fonts) {
+    auto isOfFont = [&](auto& each) { return std::get<Font*>(each.first) == font.get(); };
+    if (font->face && std::ranges::none_of(strikes, isOfFont)) font->Close();
+  }
 }
 
 FontSet& Fonts() {

@@ -71,12 +71,13 @@ class Font {
   static constexpr uint32_t kAscii = 128;
   static constexpr float kUnknown = 1e9f;
 
-  // Opens the file at the first call. nullptr when it can't be read.
+  // Opens the file when it is needed. nullptr when it can't be read.
   FT_FaceRec_* Face() {
-    if (load) Open();
+    if (!isOpen) Open();
     return face;
   }
   void Open();
+  void Close();
   Glyph OwnGlyph(uint32_t character);  // with index 0 when the font lacks it
   const Glyph& LookUpGlyph(uint32_t character);
   float LookUpKerning(uint32_t left, uint32_t right);
@@ -85,7 +86,7 @@ class Font {
   size_t index;
   std::string name;
   Load load;
-  bool isFallback = false;
+  bool isFallback = false, isOpen = false;
   std::vector<uint8_t> bytes;
   FT_FaceRec_* face = nullptr;
   float capHeight = 0.7f;
@@ -144,10 +145,13 @@ class FontSet {
   float PixelScale() const { return pixelScale; }
 
   GlyphAtlas& Atlas() { return atlas; }
-  // Sizes in device pixels. Valid until the next call of `Tidy`.
+  // Sizes in device pixels. Valid until the next call of `Tidy` or `ForgetPictures`.
   GlyphStrike& Strike(Font* font, float size, float ring);
   // Forgets all pictures when the atlas is full.
   void Tidy();
+  void ForgetPictures();
+  // Closes the files of the fonts that have no picture while others do.
+  void CloseUnusedFonts();
 
  private:
   friend class Font;

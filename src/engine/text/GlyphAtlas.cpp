@@ -1,5 +1,22 @@
 #include "engine/text/GlyphAtlas.h"
 
+#include "engine/assets/Workers.h"
+
+namespace {
+
+// The first touch of fresh memory is slow, so another thread keeps the next page ready.
+std::vector<uint8_t> TakeBlankPage() {
+  constexpr size_t kBytes = GlyphAtlas::kPageSize * GlyphAtlas::kPageSize * 4;
+  auto make = [] { return std::vector<uint8_t>(kBytes); };
+  static Workers worker(1);
+  static std::future<std::vector<uint8_t>> next;
+  auto page = next.valid() ? next.get() : make();
+  next = worker.Run(make);
+  return page;
+}
+
+}  // namespace
+
 GlyphAtlas::Spot GlyphAtlas::Reserve(int width, int height) {
   if (width > kPageSize || height > kPageSize) return {};
   // Equal heights share a shelf; rounding makes more of them equal.
@@ -20,7 +37,7 @@ GlyphAtlas::Spot GlyphAtlas::Reserve(int width, int height) {
   if (Full()) return {};
   auto texture = std::make_shared<Texture>();
   texture->width = texture->height = kPageSize;
-  texture->pixels.resize(size_t(kPageSize) * kPageSize * 4);
+  texture->pixels = TakeBlankPage();
   pages.push_back({std::move(texture), {{0, height, width}}, height});
   return {int(pages.size()) - 1, 0, 0};
 }

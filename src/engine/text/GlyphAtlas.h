@@ -8,8 +8,8 @@
 // Small pictures packed into shared textures.
 class GlyphAtlas {
  public:
-  static constexpr int kPageSize = 1024;
-  static constexpr size_t kMostPages = 16;
+  static constexpr int kPageSize = 512;
+  static constexpr size_t kMostPages = 64;
 
   struct Place {
     int page = -1;  // none: no room
@@ -20,6 +20,7 @@ class GlyphAtlas {
   // on every side, so that edges stay smooth when the picture is turned.
   Place Add(int width, int height, const uint8_t* coverage, int stride);
   const std::shared_ptr<Texture>& Page(int page) const { return pages[page].texture; }
+  size_t PageCount() const { return pages.size(); }
   bool Full() const { return pages.size() >= kMostPages; }
   // Drops all pages. A page that a text still shows stays alive through its shared pointer.
   void Clear() { pages.clear(); }

@@ -54,6 +54,8 @@ class TextLayout {
   // Made when first asked for after a change, also of the pixel scale. Glyphs lie on whole device
   // pixels when the origin does.
   const TextQuads& Quads();
+  // Lets go of the pages of glyphs that the quads refer to.
+  void ForgetQuads();
 
   size_t LineCount() const { return lines.size(); }
   float FontSize() const { return size; }  // after shrinking

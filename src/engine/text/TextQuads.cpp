@@ -138,3 +138,8 @@ const TextQuads& TextLayout::Quads() {
   quads.vertices.resize(size_t(writer.next - quads.vertices.data()));
   return quads;
 }
+
+void TextLayout::ForgetQuads() {
+  quads = {};
+  quadScale = 0;
+}

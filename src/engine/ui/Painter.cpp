@@ -245,15 +245,11 @@ void Painter::Sort() {
   auto before = [](const Run& a, const Run& b) { return a.order < b.order; };
   if (std::is_sorted(runs.begin(), runs.end(), before)) return;
   auto& calls = list->calls;
-  std::vector<uint32_t> ends(runs.size());
   for (size_t i = 0; i < runs.size(); ++i)
-    ends[i] = i + 1 < runs.size() ? runs[i + 1].firstCall : uint32_t(calls.size());
-  std::vector<size_t> places(runs.size());
-  for (size_t i = 0; i < places.size(); ++i) places[i] = i;
-  std::sort(places.begin(), places.end(),
-            [&](size_t a, size_t b) { return before(runs[a], runs[b]); });
+    runs[i].endCall = i + 1 < runs.size() ? runs[i + 1].firstCall : uint32_t(calls.size());
   sorted.assign(calls.begin(), calls.begin() + runs[0].firstCall);  // of cameras before this one
-  for (size_t i : places)
-    sorted.insert(sorted.end(), calls.begin() + runs[i].firstCall, calls.begin() + ends[i]);
+  std::sort(runs.begin(), runs.end(), before);
+  for (const Run& run : runs)
+    sorted.insert(sorted.end(), calls.begin() + run.firstCall, calls.begin() + run.endCall);
   calls.swap(sorted);
 }

@@ -78,7 +78,7 @@ class Painter {
   };
   struct Run {
     DrawOrder order;
-    uint32_t firstCall;
+    uint32_t firstCall, endCall = 0;
   };
   void Visit(Node* node);
   bool MayShow(const Node* child);

@@ -33,6 +33,7 @@ class Text : public Graphic {
   int LinkIndexAt(Vec2 screenPoint);
   // For carets and effects.
   TextLayout& Laid();
+  void ForgetQuads() { layout.ForgetQuads(); }
 
  protected:
   void OnCreate() override;

@@ -11,7 +11,9 @@
 #include "engine/base/Time.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
+#include "engine/text/FontSet.h"
 #include "engine/ui/LayoutGroups.h"
+#include "engine/ui/Text.h"
 
 namespace {
 
@@ -21,6 +23,8 @@ constexpr int kDeepest = 60;  // stops files that include each other endlessly
 struct File {
   std::string key, text;
   pugi::xml_document document;
+  bool isDefinedInCode = false;  // then it couldn't be read again
+  bool usedSinceSweep = true;
 };
 
 struct Template {
@@ -34,23 +38,52 @@ auto& templates = *new std::map<std::string, Template, std::less<>>;
 
 constexpr float kSweepSeconds = 30;
 
+// The glyphs of closed screens share pages with those still shown, so all are drawn anew.
+void RebuildGlyphPages() {
+  constexpr size_t kPagesOfOneScreen = 4;
+  if (Fonts().Atlas().PageCount() <= kPagesOfOneScreen) return;
+  Fonts().ForgetPictures();
+  Scene::Root()->EachInChildren<Text>([](Text* each) { each->ForgetQuads(); });
+  Scene::Touch();
+}
+
 // A cached template holds its pictures, so it is dropped once its view is no longer being made.
-// Copies that are still on the screen hold their own.
-void ReleaseUnusedTemplates() {
+// Copies that are still on the screen hold their own. Returns whether any was dropped.
+bool ReleaseUnusedTemplates() {
+  std::erase_if(files, [](auto& each) {
+    File* file = each.second.get();
+    return file && !file->isDefinedInCode && !std::exchange(file->usedSinceSweep, false);
+  });
+  size_t dropped = std::erase_if(templates, [](auto& each) { return !each.second.usedSinceSweep; });
+  for (auto& [key, cached] : templates) cached.usedSinceSweep = false;
+  return dropped > 0;
+}
+
+void SweepIfDue() {
   static float sinceSweep = 0;
+  static bool wasBusy = false;
   sinceSweep += Time::RealDelta();
   if (sinceSweep < kSweepSeconds) return;
   sinceSweep = 0;
-  std::erase_if(templates, [](auto& each) { return !each.second.usedSinceSweep; });
-  for (auto& [key, cached] : templates) cached.usedSinceSweep = false;
+  bool isBusy = ReleaseUnusedTemplates();
   Assets::Unload();
+  // The rest would slow down the next screens, so it waits until the player stays in one place.
+  if (!isBusy) {
+    Fonts().CloseUnusedFonts();
+    if (wasBusy) RebuildGlyphPages();
+    Assets::ReturnFreeMemory();
+  }
+  wasBusy = isBusy;
 }
 
-const bool sweeping = (Scene::OnStep(Scene::Step::Poll, ReleaseUnusedTemplates), true);
+const bool sweeping = (Scene::OnStep(Scene::Step::Poll, SweepIfDue), true);
 
 File* OpenViewFile(std::string_view key) {
   auto known = files.find(key);
-  if (known != files.end()) return known->second.get();
+  if (known != files.end()) {
+    if (known->second) known->second->usedSinceSweep = true;
+    return known->second.get();
+  }
   auto file = std::make_unique<File>();
   file->key = key;
   if (Assets::Current().Find(key)) {
@@ -79,7 +112,8 @@ struct Reference {
   Component* owner;
   const FieldInfo* field;
   std::string names;
-  std::string place;
+  const File* file;
+  pugi::xml_node element;
 };
 
 void* At(Component* component, const FieldInfo& field) {
@@ -119,15 +153,14 @@ class ViewReader {
   std::vector<Reference> references;
   int depth = 0;
 
-  static std::string Place(const Scope& scope, pugi::xml_node element) {
-    auto& text = scope.file->text;
+  static std::string Place(const File& file, pugi::xml_node element) {
+    auto& text = file.text;
     auto end =
         text.begin() + std::clamp<ptrdiff_t>(element.offset_debug(), 0, ptrdiff_t(text.size()));
-    return fmt::format("view {}, line {}", scope.file->key,
-                       std::count(text.begin(), end, '\n') + 1);
+    return fmt::format("view {}, line {}", file.key, std::count(text.begin(), end, '\n') + 1);
   }
   static void ReportProblem(const Scope& scope, pugi::xml_node element, std::string_view problem) {
-    Log::Error("{}: <{}> {}", Place(scope, element), element.name(), problem);
+    Log::Error("{}: <{}> {}", Place(*scope.file, element), element.name(), problem);
   }
 
   // "$icon" takes the value of a parameter, also within a longer text.
@@ -270,7 +303,7 @@ class ViewReader {
     for (auto& field : component->Class().type->fields()) {
       if (field.name != name) continue;
       if (HoldsReferences(*field.type)) {
-        references.push_back({component, &field, value, Place(scope, element)});
+        references.push_back({component, &field, value, scope.file, element});
         return true;
       }
       std::string text = value;
@@ -295,7 +328,8 @@ class ViewReader {
         Node* target = name == "." ? each.owner->node : each.owner->node->Find(name);
         if (!target) target = root->Find(name);
         if (!target || !BindTo(single, to, target))
-          Log::Error("{}: no fitting {} for {}", each.place, name, each.field->name);
+          Log::Error("{}: no fitting {} for {}", Place(*each.file, each.element), name,
+                     each.field->name);
         from = comma + 1;
       }
     }
@@ -441,6 +475,7 @@ void Views::Define(const std::string& key, std::string text) {
   auto file = std::make_unique<File>();
   file->key = key;
   file->text = std::move(text);
+  file->isDefinedInCode = true;
   auto result = file->document.load_buffer(file->text.data(), file->text.size());
   if (!result) Log::Error("view {}: {}", key, result.description());
   files[key] = result ? std::move(file) : nullptr;

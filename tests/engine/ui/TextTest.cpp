@@ -195,13 +195,30 @@ TEST_F(TextTest, OpensFurtherFontsOnlyForCharactersItLacks) {
   EXPECT_EQ(opened, 1);
 }
 
+TEST_F(TextTest, ClosesAFontThatIsNoLongerDrawnAndOpensItAgain) {
+  int opened = 0;
+  style.font = fonts.Add("counted", [&] { return ++opened, FromFile("latin.otf")(); });
+  Draw("a");
+  fonts.CloseUnusedFonts();
+  std::weak_ptr<Texture> page = Draw("b").parts[0].texture;
+  EXPECT_EQ(opened, 1);
+
+  fonts.ForgetPictures();
+  layout.ForgetQuads();
+  EXPECT_TRUE(page.expired());
+  fonts.Strike(wide, 40, 0);
+  fonts.CloseUnusedFonts();
+  EXPECT_EQ(layout.Quads().vertices.size(), 4u);
+  EXPECT_EQ(opened, 2);
+}
+
 TEST_F(TextTest, PacksGlyphsWithoutOverlap) {
   GlyphAtlas atlas;
   std::vector<uint8_t> coverage(300 * 300, 255);
   std::vector<int> filled(GlyphAtlas::kMostPages);
   std::mt19937 random(1);
-  for (int i = 0; i < 2000; ++i) {
-    int width = int(random() % 300) + 1, height = int(random() % 300) + 1;
+  for (int i = 0; i < 8000; ++i) {
+    int width = int(random() % 150) + 1, height = int(random() % 150) + 1;
     GlyphAtlas::Place place = atlas.Add(width, height, coverage.data(), 300);
     if (place.page < 0) continue;
     filled[place.page] += width * height;

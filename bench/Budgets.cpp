@@ -1,0 +1,282 @@
+// Measures the whole game, played as the veteran, and prints each figure beside its budget.
+//
+// Every case runs several times, each time in a new process, so that all caches are cold. Times are
+// processor times of the client, without the local server's. Frames are laid out and collected, and
+// their pictures decoded, but nothing is handed to a graphics driver. `budgets CASE` runs one case
+// once and prints all its samples.
+
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <map>
+#include <new>
+#include <numeric>
+#include <thread>
+
+#include "driver/Application.h"
+#include "driver/Autopilot.h"
+#include "driver/Gallery.h"
+#include "driver/LogWatch.h"
+#include "driver/Reset.h"
+#include "engine/assets/Assets.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/net/Net.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Camera.h"
+#include "progress/redpoints/RedPointSystem.h"
+#include "records/Common.h"
+#include "records/Player.h"
+#include "records/Shop.h"
+#include "sandbox/Player.h"
+
+static thread_local size_t clientAllocations = 0;
+
+void* operator new(size_t size) {
+  if (!Application::IsServing()) ++clientAllocations;
+  if (void* made = std::malloc(size)) return made;
+  throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept { std::free(memory); }
+void operator delete(void* memory, size_t) noexcept { std::free(memory); }
+
+namespace {
+
+// Uploads nothing, so the pixels of all pictures stay in the process and count as its memory.
+class NoDriver : public Renderer {
+ public:
+  NoDriver() { Display::SetRenderer(this); }
+  ~NoDriver() override { Display::SetRenderer(nullptr); }
+
+  Vec2 Size() const override { return {1080, 1920}; }
+  void Draw(const DrawList&, Texture*) override {}
+  void Present() override {}
+  Pixels Read(Rect) override { return {}; }
+  Pixels ReadTarget(Texture&) override { return {}; }
+
+  void AwaitPictures() { Display::Capture(*this); }
+};
+
+void PrintSample(std::string_view name, double value) { fmt::print("{} {}\n", name, value); }
+
+// The processor time that each thread has used since the process was made, the main thread's first.
+std::vector<double> MillisecondsOfThreads() {
+  std::this_thread::yield();  // brings the system's count for this thread up to date
+  std::vector<double> times;
+  for (auto& thread : std::filesystem::directory_iterator("/proc/self/task")) {
+    double nanoseconds = 0;
+    std::ifstream(thread.path() / "schedstat") >> nanoseconds;
+    times.push_back(nanoseconds / 1e6);
+  }
+  return times;
+}
+
+// `field` is a line of /proc/self/status.
+double Megabytes(std::string_view field) {
+  std::ifstream status("/proc/self/status");
+  for (std::string line; std::getline(status, line);)
+    if (line.starts_with(field)) return std::stod(line.substr(field.size() + 1)) / 1024;
+  throw std::runtime_error("the memory can't be read");
+}
+
+class Veteran {
+ public:
+  Application application{{}};
+
+  Veteran() {
+    Play([](Autopilot& pilot) { pilot.StartAs("veteran"); });
+  }
+
+  // The pilot and its copy of the log last only for the call, so they don't count as memory.
+  void Play(const std::function<void(Autopilot&)>& play) {
+    LogWatch log;
+    Autopilot pilot(application, log);
+    play(pilot);
+  }
+
+  void Wait(int seconds) {
+    for (int frame = 0; frame < seconds * 60; ++frame) application.Frame();
+    screen.AwaitPictures();
+  }
+
+ private:
+  NoDriver screen;
+};
+
+std::string SaveFolder() { return std::filesystem::temp_directory_path() / "vale-budgets"; }
+
+// The pictures are decoded side by side, so the player waits at most for the main thread and the
+// busiest of the others. The local server counts here.
+void MeasureStart() {
+  Application application({.save = SaveFolder()});
+  NoDriver screen;
+  while (!Scene::Find("LoginUI")) application.Frame();
+  screen.AwaitPictures();
+  std::vector<double> times = MillisecondsOfThreads();
+  PrintSample("start", times[0] + *std::max_element(times.begin() + 1, times.end()));
+  PrintSample("allThreads", std::accumulate(times.begin(), times.end(), 0.0));
+}
+
+void MeasureIdleFrames() {
+  constexpr int kFrames = 3600;
+  Veteran veteran;
+  veteran.Wait(20);
+  double start = veteran.application.ClientMilliseconds();
+  std::vector<size_t> counts(kFrames);
+  for (size_t& count : counts) {
+    size_t before = clientAllocations;
+    veteran.application.Frame();
+    count = clientAllocations - before;
+  }
+  PrintSample("frame", (veteran.application.ClientMilliseconds() - start) / kFrames);
+  std::ranges::sort(counts);
+  PrintSample("allocations", double(counts[kFrames / 2]));
+  PrintSample("allocating", 100 - 100. * double(std::ranges::count(counts, 0)) / kFrames);
+}
+
+// The pushes that red points follow, with what the veteran has. Each item has one of its own.
+std::map<std::string, std::string> SamplePushes(const GamePlayerData& data) {
+  std::map<std::string, std::string> pushes = {
+      {"AdventureLevel", Json::Write(data.GameData->AdventureLevelId)},
+      {"BossUpdate", R"({"BossStorageCurCount": 3, "BossStorageMaxCount": 5})"},
+      {"ActivityEntrances", "[]"},
+      {"DailyDataUpdate", Json::Write(data.DailyData)},
+      {"ExpUpdate", Json::Write(ExpUpdate{data.GameData->TotalExp + 1, data.GameData->Level})},
+      {"InscriptDataUpdate", "[]"},
+      {"MainTask", Json::Write(data.CurrentTask)},
+      {"UpdateAdTimes", "{}"},
+      {"UpdateCounter", Json::Write(data.Counter)},
+      {"UpdateTreasureBonds", "[]"},
+      {"UpgradeTask", Json::Write(data.UpgradeTask)},
+      {"WeeklyCardUpdate", Json::Write(data.WeeklyCardData)}};
+  for (auto& [id, count] : data.GameData->Asserts)
+    pushes[fmt::format("AssertsUpdate:{}", id)] = "[" + Json::Write(AssertUpdate{id, count}) + "]";
+  return pushes;
+}
+
+// The time is that of the whole push, from the socket to the red points and the main scene.
+void MeasurePushes() {
+  Veteran veteran;
+  veteran.Wait(5);
+  Application& application = veteran.application;
+  Sandbox::Player& player = application.Server()->LoggedInPlayer();
+  for (auto& [name, payload] : SamplePushes(player.data)) {
+    player.PushText(name.substr(0, name.find(':')), payload);
+    application.Server()->Poll();
+    double start = application.ClientMilliseconds();
+    Net::Poll();
+    RedPointSystem::Instance().DoUpdate();
+    PrintSample(name, application.ClientMilliseconds() - start);
+    for (int frame = 0; frame < 30; ++frame) application.Frame();
+  }
+}
+
+void MeasureScreens() {
+  constexpr int kUnloadSeconds = 330;  // tables are the last to go
+  Veteran veteran;
+  veteran.Wait(5);
+  PrintSample("memoryAtFirst", Megabytes("RssAnon"));
+  veteran.Wait(kUnloadSeconds);
+  PrintSample("memory", Megabytes("RssAnon"));
+  PrintSample("resident", Megabytes("VmRSS"));
+  for (auto* screen : Gallery::ScreensInVisitingOrder()) {
+    veteran.Play([&](Autopilot& pilot) {
+      PrintSample(screen->name, Gallery::Open(pilot, *screen).milliseconds);
+    });
+  }
+  veteran.Wait(kUnloadSeconds);
+  PrintSample("memoryAfter", Megabytes("RssAnon"));
+  PrintSample("residentAfter", Megabytes("VmRSS"));
+}
+
+using Figures = std::map<std::string, double>;
+
+// Returns the lowest value of each sample, as the other work on the machine only ever adds to it.
+Figures RunInNewProcesses(const std::string& which, int rounds) {
+  std::string command =
+      fmt::format("exec '{}' {}", std::filesystem::read_symlink("/proc/self/exe").string(), which);
+  Figures lowest;
+  while (rounds-- > 0) {
+    FILE* output = popen(command.c_str(), "r");
+    char name[100];
+    for (double value; output && std::fscanf(output, "%99s %lf", name, &value) == 2;)
+      lowest[name] = lowest.contains(name) ? std::min(lowest[name], value) : value;
+    if (!output || pclose(output) != 0) throw std::runtime_error("the case " + which + " failed");
+  }
+  return lowest;
+}
+
+double Take(Figures& figures, const std::string& name) { return figures.extract(name).mapped(); }
+
+std::vector<std::pair<double, std::string>> SlowestFirst(const Figures& figures) {
+  std::vector<std::pair<double, std::string>> sorted;
+  for (auto& [name, value] : figures) sorted.emplace_back(value, name);
+  std::ranges::sort(sorted, std::greater());
+  return sorted;
+}
+
+void PrintFigure(const std::string& what, double value, const char* unit, double budget = -1) {
+  std::string verdict;
+  if (budget >= 0) verdict = fmt::format("{} {}", value <= budget ? "within" : "OVER", budget);
+  fmt::print("{:<60} {:9.2f} {:<2}  {}\n", what, value, unit, verdict);
+  std::fflush(stdout);
+}
+
+void PrintAllFigures() {
+  Figures start = RunInNewProcesses("start", 7);
+  PrintFigure("Cold start to the login screen", start["start"], "ms", 300);
+  PrintFigure("  of all threads together", start["allThreads"], "ms");
+  std::filesystem::remove_all(SaveFolder());
+
+  Figures idle = RunInNewProcesses("idle", 3);
+  PrintFigure("Frame of the main scene", idle["frame"], "ms");
+  PrintFigure("Allocations of an idle frame", idle["allocations"], "", 0);
+  PrintFigure("Frames in which something happens that allocates", idle["allocating"], "%");
+
+  auto pushes = SlowestFirst(RunInNewProcesses("pushes", 5));
+  PrintFigure(fmt::format("Slowest of {} pushes: {}", pushes.size(), pushes[0].second),
+              pushes[0].first, "ms", 0.2);
+
+  Figures tour = RunInNewProcesses("screens", 5);
+  double memoryAtFirst = Take(tour, "memoryAtFirst");
+  double memory = Take(tour, "memory"), memoryAfter = Take(tour, "memoryAfter");
+  PrintFigure("Memory of the main scene after the login", memoryAtFirst, "MB", 100);
+  PrintFigure("Memory of the main scene after the unloading", memory, "MB", 100);
+  PrintFigure("  with the code of the program and its libraries", Take(tour, "resident"), "MB");
+  PrintFigure("Memory after every screen and the unloading", memoryAfter, "MB");
+  PrintFigure("  with the code of the program and its libraries", Take(tour, "residentAfter"),
+              "MB");
+  PrintFigure("  more than after the login", 100 * (memoryAfter / memoryAtFirst - 1), "%", 10);
+  PrintFigure("  more than after the first unloading", 100 * (memoryAfter / memory - 1), "%", 10);
+
+  auto screens = SlowestFirst(tour);
+  PrintFigure(fmt::format("Longest frame of opening {} screens, median", screens.size()),
+              screens[screens.size() / 2].first, "ms");
+  PrintFigure("  95th percentile", screens[screens.size() / 20].first, "ms", 4);
+  for (size_t i = 0; i < 5; ++i) PrintFigure("  " + screens[i].second, screens[i].first, "ms", 16);
+}
+
+}  // namespace
+
+int main(int count, char** words) try {
+  if (count == 1) {
+    PrintAllFigures();
+    return 0;
+  }
+  const std::map<std::string, void (*)()> cases = {{"start", MeasureStart},
+                                                   {"idle", MeasureIdleFrames},
+                                                   {"pushes", MeasurePushes},
+                                                   {"screens", MeasureScreens}};
+  if (!cases.contains(words[1])) throw std::invalid_argument("cases: start, idle, pushes, screens");
+  Log::Printed = false;
+  Random::Seed(0);
+  StartAtFixedDate();
+  cases.at(words[1])();
+} catch (const std::exception& error) {
+  fmt::print(stderr, "{}\n", error.what());
+  return 1;
+}
