@@ -49,9 +49,9 @@ size_t TalentActivityGiftContainer::CollectRows() {
   auto& theater = Player().talentTheaterData;
   packs.clear();
   if (theater)
-    packs = InTableOrder<RechargeConfig>(theater->PackList, &TalentPickData::Id, [](auto& row) {
-      return row.RechargeType == kTheaterPackType;
-    });
+    packs = InTableOrder<RechargeConfig>(
+        theater->PackList, &TalentPickData::Id,
+        [](const RechargeConfig& row) { return row.RechargeType == kTheaterPackType; });
   return packs.size();
 }
 
@@ -78,7 +78,7 @@ size_t TalentActivityRechargeContainer::CollectRows() {
   if (theater)
     steps = InTableOrder<AccumulatePayConfig>(
         theater->TotalRechargeData, &TotalRechargeData::ConfigId,
-        [](auto& row) { return row.ActivityId == kTopUpActivity; });
+        [](const AccumulatePayConfig& row) { return row.ActivityId == kTopUpActivity; });
   return steps.size();
 }
 
