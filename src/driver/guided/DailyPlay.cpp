@@ -64,6 +64,14 @@ void RepeatQueries() {
   Commands::GetDungeonTowerData();
 }
 
+// The client counts a buff's blow as it strikes, and learns of a forged piece only from the reply.
+// If that request is lost, neither is put right before the next buff or the next draw.
+bool FollowsFromLostKill(const std::string& difference) {
+  return difference.starts_with("SpecialBuffT") ||
+         (difference.starts_with("GameData/TempEquipments/") &&
+          difference.find("nothing on the client") != std::string::npos);
+}
+
 void RequireAgreement(Autopilot& pilot) {
   for (int tries = 0; tries < kTriesToAgree; ++tries) {
     auto differences = FindDifferences(Player(), pilot.PlayerOnServer().data);
@@ -72,7 +80,8 @@ void RequireAgreement(Autopilot& pilot) {
     if (tries > 0) RepeatQueries();
     pilot.Wait(kSecondsToAgree);
   }
-  AwaitAgreement(pilot, 0);
+  auto differences = FindDifferences(Player(), pilot.PlayerOnServer().data);
+  if (!std::ranges::all_of(differences, FollowsFromLostKill)) AwaitAgreement(pilot, 0);
 }
 
 void CheckEvening(Autopilot& pilot, std::set<int32_t>& openFeatures) {

@@ -115,7 +115,7 @@ TEST_F(MapWorldTest, DefendersAndFightsAreDrawnAnewAfterAChangeOfGroup) {
   world->ChangeGroup();
   EXPECT_EQ(CountShown("Defenders") + CountShown("Fights"), 0);
   EXPECT_EQ(world->map->OwnerDrawnAt(base), "");
-  EXPECT_EQ(At(base).UnionId, "");
+  EXPECT_EQ(TileUtil::GetTileDynamicData(base)->UnionId, "");
   Show();
   EXPECT_EQ(CountShown("Defenders"), 3);
   EXPECT_EQ(world->map->OwnerDrawnAt(base), own);
