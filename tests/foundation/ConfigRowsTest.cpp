@@ -1,9 +1,8 @@
-#include <gmock/gmock.h>
-
 #include "engine/base/Texts.h"
 #include "foundation/config/Campaign.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Items.h"
+#include "tests/foundation/RoleTest.h"
 
 namespace {
 
@@ -39,10 +38,10 @@ TEST(SecondaryAttributeConfig, NumbersTheFieldsOfAnArray) {
   EXPECT_TRUE(row.GetRate(10).empty());
 }
 
-TEST(AdventureLevelConfig, NamesTheLevelAndTheMonstersHighestRate) {
+TEST_F(RoleTest, ALevelNamesItselfAndTheMonstersHighestRate) {
+  tables["AttributeIconConfig"] = R"([{"Id": 10005, "AttributeType": "Crit"}])";
   Texts::SetLocales({"en"});
-  Texts::AddTable("en", "AttributeIconConfig",
-                  R"({"10005_attibute_icon": "Critical", "10011_attibute_icon": "Resistance"})");
+  Texts::AddTable("en", "AttributeIconConfig", R"({"10005_attibute_icon": "Critical"})");
   AdventureLevelConfig row;
   row.Name = "Meadow {0}";
   row.Chapter = 3;

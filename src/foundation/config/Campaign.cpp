@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "engine/base/Format.h"
-#include "engine/base/Texts.h"
 #include "foundation/ConfigDataList.h"
 #include "foundation/config/Enums.h"
+#include "foundation/utils/Lookups.h"
 #include "foundation/utils/TableTexts.h"
 
 namespace {
@@ -21,8 +21,7 @@ using Rate = std::pair<float, BonusTypeEnum>;
 std::string NameOfHighest(std::vector<Rate> rates) {
   std::sort(rates.rbegin(), rates.rend());
   if (rates[0].first == rates[1].first) return {};
-  return Texts::Get("AttributeIconConfig",
-                    Format("{0}_attibute_icon", 10001 + int32_t(rates[0].second)));
+  return Utils::GetAttributeName2(rates[0].second);
 }
 
 template <class Row>
