@@ -10,6 +10,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/base/Log.h"
 #include "engine/base/Texts.h"
+#include "engine/platform/Platform.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Views.h"
 #include "features/account/LoginManager.h"
@@ -89,6 +90,7 @@ class LoadingScene : public Component {
 };
 
 void BuildLoadingScene() {
+  Platform::FramesPerSecond = 30;  // until the main scene applies the player's setting
   bool isColdStart = !SessionFlags::InitServer;
   if (isColdStart && GamePackage::CanUpdate()) GamePackage::OpenAdopted();
   Scenes::Prepare();

@@ -44,6 +44,8 @@ Routine ZEPController::PressPlayAfterFirstLogin() {
     return LoginManager::Instance().UserLoginData && !DataManager::Instance().Http.HttpUrl.empty();
   };
   co_await ::Until(ready);
+  // The login screen connects a new player by itself.
+  if (LoginManager::Instance().UserLoginData->is_new == 1) co_return;
   if (Node* screen = Scene::Find("LoginUI")) screen->Get<LoginUI>()->ServerMessageBtnClick();
 }
 

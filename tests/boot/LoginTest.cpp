@@ -3,6 +3,7 @@
 #include "boot/LoginUI.h"
 #include "boot/ResLoader.h"
 #include "engine/base/Preferences.h"
+#include "engine/platform/Platform.h"
 #include "engine/scene/Scene.h"
 #include "features/account/LoginManager.h"
 #include "features/ads/AdManager.h"
@@ -37,7 +38,9 @@ struct LoginTest : GameTest {
 
 TEST_F(LoginTest, TheKeyboardAloneLeadsIntoTheGame) {
   LogInByKeys("ann", "secret");
+  EXPECT_EQ(Platform::FramesPerSecond, 30);
   Play("until RoleNameInputField\ntype RoleNameInputField \"x\\n\"\nuntil MainScene");
+  EXPECT_EQ(Platform::FramesPerSecond, 60);
   EXPECT_EQ(Preferences::GetText("local_account"), "ann");
 }
 

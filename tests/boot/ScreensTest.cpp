@@ -83,10 +83,11 @@ TEST_F(BootScreensTest, WhoDoesntAgreeStaysOutside) {
     type PasswordInput "secret"
     tap LoginBtn
     until ToastUIView
-    expect ToastUIView "accept the agreements"
-    tap AgreeCheckbox
-    tap ServerMessageBtn
-    until RoleNameInputField)");
+    wait 0.2
+    expect ToastUIView "accept the agreements")");
+  auto& onTop = Scene::Find("ToastUIView")->Parent()->Children();
+  EXPECT_EQ(std::ranges::count(onTop, std::string("ToastUIView"), &Node::Name), 1);
+  Play("tap AgreeCheckbox\ntap ServerMessageBtn\nuntil RoleNameInputField");
 }
 
 TEST_F(BootScreensTest, ServersStandInTheirDistricts) {
