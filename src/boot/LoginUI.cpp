@@ -47,6 +47,12 @@ void RememberAccount(const std::string& account, const std::string& password) {
   if (Platform::KeepPassword) Platform::KeepPassword(account, password);
 }
 
+// Says it in words too, because the field may have the focus already.
+void AskFor(TextInput* field, const char* textKey) {
+  field->Focus();
+  Toast::ShowToast(Texts::Get("Login", textKey));
+}
+
 }  // namespace
 
 int32_t ServerStateCode(const std::string& state) {
@@ -68,7 +74,10 @@ void LoginUI::OnCreate() {
   loginBtn->OnClick([this] { LoginTorvinBtnClick(); });
   playBtn->OnClick([this] { ServerMessageBtnClick(); });
   selectServerBtn->OnClick([this] { selectServerBtnClick(); });
-  accountInput->OnSubmit([this](const std::string&) { loginBtnClick(); });
+  accountInput->OnSubmit([this](const std::string&) {
+    if (passwordInput->GetText().empty()) return passwordInput->Focus();
+    loginBtnClick();
+  });
   passwordInput->OnSubmit([this](const std::string&) { loginBtnClick(); });
 
   announcementBtn->OnClick([] {
@@ -142,8 +151,8 @@ void LoginUI::LoginByTorvinToken(const std::string& loginData) {
 
 void LoginUI::loginBtnClick() {
   auto account = accountInput->GetText(), password = passwordInput->GetText();
-  if (account.empty()) return accountInput->Focus();
-  if (password.empty()) return passwordInput->Focus();
+  if (account.empty()) return AskFor(accountInput, "account_missing");
+  if (password.empty()) return AskFor(passwordInput, "password_missing");
   if (std::exchange(isLoginIn, true)) return;
   NetLoadingUI::ShowLoading("Login");
   auto onReply = [=, this](const Ptr<UserLoginData>& data) {

@@ -44,6 +44,20 @@ TEST_F(LoginTest, TheKeyboardAloneLeadsIntoTheGame) {
   EXPECT_EQ(Preferences::GetText("local_account"), "ann");
 }
 
+TEST_F(LoginTest, AnEmptyFormSaysWhatIsMissing) {
+  Play(R"(until AccountInput
+          tap LoginBtn
+          until ToastUIView
+          expect ToastUIView "enter your account"
+          gone ToastUIView)");
+  Pilot().Type("ann\n");  // the enter key leads to the password without a word
+  Play("wait 0.2");
+  EXPECT_FALSE(Scene::Find("ToastUIView"));
+  Play("tap LoginBtn\nuntil ToastUIView\nexpect ToastUIView \"enter your password\"");
+  Pilot().Type("secret\n");
+  Play("until RoleNameInputField");
+}
+
 TEST_F(LoginTest, ARefusedAccountIsNotRemembered) {
   Play("server refuse user/login 1");
   LogInByKeys("annsecret", "x");
