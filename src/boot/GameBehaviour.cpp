@@ -6,24 +6,20 @@
 #include "engine/assets/Assets.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
-#include "engine/scene/Node.h"
-#include "engine/scene/Scene.h"
 #include "features/mine/MinecavesAutoDigManager.h"
 #include "foundation/ConfigManager.h"
+#include "foundation/PersistentInstance.h"
 #include "net/commands/Session.h"
 #include "progress/redpoints/RedPointSystem.h"
 #include "ui/UIManager.h"
 
 GameBehaviour& GameBehaviour::Instance() {
-  static Ref<GameBehaviour> instance;
-  if (!instance) {
-    Node* node = Node::Make("GameBehaviour");
-    Scene::Keep(node);
-    instance = node->Add<GameBehaviour>();
-    Log::Info("3.7.00");
-    PreLoadManager::Instance();
-  }
-  return *instance;
+  return PersistentInstance<GameBehaviour>("GameBehaviour");
+}
+
+void GameBehaviour::OnCreate() {
+  Log::Info("3.7.00");
+  PreLoadManager::Instance();
 }
 
 void GameBehaviour::OnFrame() {

@@ -11,6 +11,7 @@ class GameBehaviour : public Component {
   static GameBehaviour& Instance();
 
  protected:
+  void OnCreate() override;
   void OnFrame() override;
 
  private:

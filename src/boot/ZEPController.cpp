@@ -7,15 +7,10 @@
 #include "engine/scene/Scene.h"
 #include "features/account/LoginManager.h"
 #include "foundation/DeviceHelper.h"
+#include "foundation/PersistentInstance.h"
 
 ZEPController& ZEPController::Instance() {
-  static Ref<ZEPController> instance;
-  if (!instance) {
-    Node* node = Node::Make("ZEPController");
-    Scene::Keep(node);
-    instance = node->Add<ZEPController>();
-  }
-  return *instance;
+  return PersistentInstance<ZEPController>("ZEPController");
 }
 
 void ZEPController::OnStart() {

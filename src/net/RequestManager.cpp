@@ -8,10 +8,9 @@
 #include "engine/base/Time.h"
 #include "engine/base/Utf8.h"
 #include "engine/net/Net.h"
-#include "engine/scene/Node.h"
-#include "engine/scene/Scene.h"
 #include "foundation/DeviceHelper.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/PersistentInstance.h"
 #include "net/Hooks.h"
 #include "net/TcpNetworkClient.h"
 #include "net/commands/Dragons.h"
@@ -83,13 +82,7 @@ Routine ReportOnline() {
 }  // namespace
 
 RequestManager& RequestManager::Instance() {
-  static Ref<RequestManager> instance;
-  if (!instance) {
-    Node* node = Node::Make("RequestManager");
-    Scene::Keep(node);
-    instance = node->Add<RequestManager>();
-  }
-  return *instance;
+  return PersistentInstance<RequestManager>("RequestManager");
 }
 
 void RequestManager::ConnectToServer(const std::string& ip, int32_t port, const std::string& token,

@@ -8,9 +8,9 @@
 #include "engine/audio/Audio.h"
 #include "engine/base/Guard.h"
 #include "engine/scene/Node.h"
-#include "engine/scene/Scene.h"
 #include "engine/ui/Control.h"
 #include "foundation/ConfigManager.h"
+#include "foundation/PersistentInstance.h"
 #include "foundation/config/Progress.h"
 #include "records/Player.h"
 #include "records/Settings.h"
@@ -42,15 +42,7 @@ bool IsOn(bool GameSettingData::*chosen) {
 
 }  // namespace
 
-AudioManager& AudioManager::Instance() {
-  static Ref<AudioManager> instance;
-  if (!instance) {
-    Node* node = Node::Make("AudioManager");
-    Scene::Keep(node);
-    instance = node->Add<AudioManager>();
-  }
-  return *instance;
-}
+AudioManager& AudioManager::Instance() { return PersistentInstance<AudioManager>("AudioManager"); }
 
 void AudioManager::OnCreate() {
   backgroundAudio = node->Add<AudioSource>();

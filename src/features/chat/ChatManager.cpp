@@ -9,6 +9,7 @@
 #include "features/chat/ChatMainUIView.h"
 #include "features/chat/ChatTexts.h"
 #include "foundation/BuildSettings.h"
+#include "foundation/PersistentInstance.h"
 #include "foundation/utils/BadWords.h"
 #include "foundation/utils/Words.h"
 #include "net/commands/Chat.h"
@@ -43,14 +44,7 @@ bool RunConsoleCommand(const std::string& message) {
 
 }  // namespace
 
-ChatManager& ChatManager::Instance() {
-  static Ref<ChatManager> instance;
-  if (!instance) {
-    instance = Node::Make("ChatManager")->Add<ChatManager>();
-    Scene::Keep(instance->node);
-  }
-  return *instance.Get();
-}
+ChatManager& ChatManager::Instance() { return PersistentInstance<ChatManager>("ChatManager"); }
 
 void ChatManager::OnCreate() {
   auto& store = DataManager::Instance();

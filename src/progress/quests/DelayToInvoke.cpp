@@ -2,8 +2,7 @@
 
 #include <utility>
 
-#include "engine/scene/Node.h"
-#include "engine/scene/Scene.h"
+#include "foundation/PersistentInstance.h"
 #include "foundation/utils/Delays.h"
 
 namespace {
@@ -12,14 +11,7 @@ class RoutineRunner : public Component {
   COMPONENT(RoutineRunner, Component)
 };
 
-RoutineRunner* Runner() {
-  static Ref<RoutineRunner> runner;
-  if (!runner) {
-    runner = Node::Make("DelayToInvoke")->Add<RoutineRunner>();
-    Scene::Keep(runner->node);
-  }
-  return runner.Get();
-}
+RoutineRunner* Runner() { return &PersistentInstance<RoutineRunner>("DelayToInvoke"); }
 
 }  // namespace
 
