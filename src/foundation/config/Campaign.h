@@ -181,7 +181,7 @@ struct CollectablePropsConfig : BaseConfig {
   static constexpr auto References = "PropsConfig: PropsId";
 };
 
-// Reward steps of that damage.
+// Reward boxes for the damage done in the dungeon of GenieDungeonConfig.
 struct GenieDungeonDamageLevelConfig : BaseConfig {
   int32_t DamageLevel = 0, RewardBoxSum = 0;
   int64_t DamageSum = 0;
