@@ -84,6 +84,9 @@ void LocalDataManager::SaveTestUser(const Ptr<TestCollectableUserData>& user) {
   testUsers[user->UserId] = user;
   LocalSave::Save(UserKey(user->UserId), *user);
 }
+void LocalDataManager::SaveTestUser(int32_t userId) {
+  if (auto user = GetTestUser(userId)) SaveTestUser(user);
+}
 
 Ptr<PvPRankData> LocalDataManager::GetPvPRankData() {
   if (!pvpRankData) pvpRankData = LocalSave::Load<PvPRankData>(kPvPRankKey);

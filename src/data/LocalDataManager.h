@@ -38,6 +38,7 @@ class LocalDataManager : public Singleton<LocalDataManager> {
   // Returns null for a user who was never saved.
   Ptr<TestCollectableUserData> GetTestUser(int32_t userId);
   void SaveTestUser(const Ptr<TestCollectableUserData>& user);
+  void SaveTestUser(int32_t userId);  // if there is one
 
   Ptr<PvPRankData> GetPvPRankData();
   void SavePvPRankData();

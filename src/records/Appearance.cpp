@@ -1,17 +1,11 @@
 #include "records/Appearance.h"
 
-#include "engine/base/Utf8.h"
 #include "foundation/config/Hero.h"
+#include "records/NumberOrZero.h"
 #include "records/Player.h"
 
 namespace Looks {
 namespace {
-
-template <class Number>
-Number NumberOrZero(std::string_view text) {
-  Number number = 0;
-  return Utf8::ParseNumber(text, number) ? number : 0;
-}
 
 int32_t GamePlayerData::*FieldOfLook(int32_t type) {
   switch (type) {
@@ -30,12 +24,10 @@ int32_t GamePlayerData::*FieldOfLook(int32_t type) {
 std::optional<AssertUpdate> ParseCost(std::string_view text) {
   auto parts = Utf8::Split(text, ',');
   if (parts.size() != 2) return std::nullopt;
-  return AssertUpdate{NumberOrZero<int32_t>(parts[0]), NumberOrZero<int64_t>(parts[1])};
+  return AssertUpdate{NumberOrZero(parts[0]), NumberOrZero<int64_t>(parts[1])};
 }
 
-int32_t NeededNumber(const AppearanceConfig& row) {
-  return NumberOrZero<int32_t>(row.UnlockParameter);
-}
+int32_t NeededNumber(const AppearanceConfig& row) { return NumberOrZero(row.UnlockParameter); }
 
 bool IsOwned(const GamePlayerData& player, const AppearanceConfig& row) {
   auto& owned = player.AppearanceUnlockDict;

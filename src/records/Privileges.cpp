@@ -1,17 +1,12 @@
 #include "records/Privileges.h"
 
-#include "engine/base/Utf8.h"
 #include "foundation/config/Shop.h"
 #include "records/Lookup.h"
+#include "records/NumberOrZero.h"
 #include "records/Player.h"
 
 namespace Cards {
 namespace {
-
-int32_t NumberOrZero(const std::string& text) {
-  int32_t number = 0;
-  return Utf8::ParseNumber(text, number) ? number : 0;
-}
 
 int32_t ValueOnCard(int32_t card, Privilege privilege) {
   for (auto& row : PrivilegesOf(card))

@@ -48,6 +48,9 @@ TEST_F(LocalDataTest, EachRunReadsWhatTheLastOneSaved) {
   EXPECT_EQ(first.UpdateNextTask(), 10002);
   first.GetDailyValue()->AddFatigue(50);
   first.SaveTestUser(New<TestCollectableUserData>(20001));
+  first.GetTestUser(20001)->CollectablePropsData[2] = New<CollectablePropsData>();
+  first.SaveTestUser(20001);
+  first.SaveTestUser(20002);
   first.GetPvPRankData()->RankPoint = 7;
   first.SavePvPRankData();
   Preferences::SetText("setting", "on");
@@ -55,7 +58,7 @@ TEST_F(LocalDataTest, EachRunReadsWhatTheLastOneSaved) {
   auto& second = Run();
   EXPECT_EQ(second.LocalData->CurTaskId, 10002);
   EXPECT_EQ(second.GetDailyValue()->CurrentFatigue, 40);
-  EXPECT_EQ(second.GetTestUser(20001)->UserId, 20001);
+  EXPECT_TRUE(second.GetTestUser(20001)->CollectablePropsData.Get(2));
   EXPECT_FALSE(second.GetTestUser(20002));
   EXPECT_EQ(second.GetPvPRankData()->RankPoint, 7);
 }

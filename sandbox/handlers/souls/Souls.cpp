@@ -57,7 +57,7 @@ Ptr<Attribute> DrawAttribute(const DragonSoulItemData& part, int32_t type) {
 
 // A part has two different plain attributes. Higher levels of the soul add a rate and a resistance.
 Ptr<DragonSoulItemData> DrawPart(const DragonSoulData& soul, int32_t slot) {
-  SoulChances chances = SoulChancesAt(soul.Arousal);
+  QualityChances chances = SoulChancesAt(soul.Arousal);
   auto part = New<DragonSoulItemData>();
   part->SoulLevel = soul.Level;
   part->Type = slot;

@@ -3,10 +3,10 @@
 #include "data/DataManager.h"
 #include "data/Hooks.h"
 #include "engine/base/EventBus.h"
-#include "engine/base/Format.h"
 #include "engine/base/Time.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Dragons.h"
+#include "foundation/utils/Localize.h"
 #include "net/commands/DragonValley.h"
 #include "records/Common.h"
 #include "records/Player.h"
@@ -55,7 +55,7 @@ const OnSuccess claimTasks(ClaimExploringTasks, [] {
 });
 
 void ShowIncomeToast(int32_t income) {
-  DataHooks::ShowToast(Format("Successfully received mineral crystals +{0}", income));
+  DataHooks::ShowToast(Localize("DragonExploring/crystals_received", income));
 }
 const OnSuccess quickReceiveIncome(QuickReceiveIncome, [](int32_t income) {
   ShowIncomeToast(income);

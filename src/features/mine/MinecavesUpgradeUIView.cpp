@@ -82,7 +82,7 @@ void MinecavesUpgradeUIView::StrengthenArousal() {
 void MinecavesUpgradeUIView::UpdateCurProbality(int64_t material) {
   int32_t arousal = Mine::Owned().Arousal;
   auto now = TreasureData::ChancesAt(arousal);
-  auto next = TreasureData::ChancesAt(arousal + material, TreasureData::kWeightScale);
+  auto next = TreasureData::ChancesAt(arousal + material, kWeightScale);
   for (size_t i = 0; i < now.size(); ++i)
     node->Find(Format("minecavesUpgradeItem_{0}", i))
         ->Get<MinecavesUpgradeItem>()

@@ -50,7 +50,7 @@ void DragonSoulAutoOpenUIView::OnStart() {
 }
 
 void DragonSoulAutoOpenUIView::FillOptions() {
-  QualityDropdown->SetOptions(KeepFilter::QualityOptions(1, int32_t(SoulChances().size())));
+  QualityDropdown->SetOptions(KeepFilter::QualityOptions(1, int32_t(QualityChances().size())));
   rateList->SetOptions(KeepFilter::RateOptions());
   resistanceList->SetOptions(KeepFilter::ResistanceOptions());
 

@@ -63,7 +63,7 @@ void DsArouseUIView::SetCount(int64_t wanted) {
 
   int32_t arouseValue = Souls::Owned().Arousal;
   CurArouseCountText->SetText(arouseValue);
-  SoulChances now = SoulChancesAt(arouseValue), next = SoulChancesAt(arouseValue + count);
+  QualityChances now = SoulChancesAt(arouseValue), next = SoulChancesAt(arouseValue + count);
   for (size_t i = 0; i < now.size(); ++i) {
     auto* label = node->Find(Format("QualityItem{0}", i + 1))->Get<DsQualityLabelItem>();
     label->Show(int32_t(i + 1), now[i], next[i]);

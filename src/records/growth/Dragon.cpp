@@ -7,6 +7,7 @@
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Progress.h"
 #include "records/Lookup.h"
+#include "records/NumberOrZero.h"
 
 namespace {
 
@@ -110,10 +111,7 @@ void DragonGenieData::CountCardRefresh() {
 
 const Ptr<DragonGenieConfig>& DragonDetail::GetConfig() { return Lookup(config, ConfigId); }
 
-int32_t DragonDetail::Number() const {
-  int32_t number = 0;
-  return Utf8::ParseNumber(Id, number) ? number : 0;
-}
+int32_t DragonDetail::Number() const { return NumberOrZero(Id); }
 
 int32_t DragonDetail::Quality() { return GetConfig() ? config->Quality : 0; }
 

@@ -38,27 +38,8 @@ void DragonSoulData::RefreshSkillData() {
   }
 }
 
-// The lowest quality that can come out takes what the others leave.
-SoulChances SoulChancesAt(int64_t arousal) {
-  SoulChances chances{};
-  for (auto& row : ConfigManager::Instance().GetList<DragonSoulQualityConfig>()) {
-    auto& range = row->LevelRange;
-    if (range.size() < 2 || arousal < range[0] || arousal > range[1]) continue;
-    float points = float(arousal - range[0] + 1);
-    float* lowest = nullptr;
-    for (size_t i = 0; i < chances.size(); ++i) {
-      if (row->Quality[i] <= 0) continue;
-      if (lowest) {
-        chances[i] = (row->Quality[i] + row->LevelBonus[i] * points) / 10000;
-        *lowest -= chances[i];
-      } else {
-        lowest = &chances[i];
-        *lowest = 1;
-      }
-    }
-    break;
-  }
-  return chances;
+QualityChances SoulChancesAt(int64_t arousal) {
+  return QualityChancesAt<DragonSoulQualityConfig>(arousal, kWeightScale);
 }
 
 float& DragonSoulAttributeInfo::OfType(int32_t type) {

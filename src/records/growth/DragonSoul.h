@@ -1,8 +1,7 @@
 #pragma once
 
-#include <array>
-
 #include "engine/base/Reflect.h"
+#include "records/QualityChances.h"
 
 struct DragonQualityConfig;
 struct DragonSoulAttributeData;
@@ -34,9 +33,8 @@ struct DragonSoulData {
   void RefreshSkillData();
 };
 
-// The chance of each quality from 1 to 9 at an arousal. All are 0 where the table has no row.
-using SoulChances = std::array<float, 9>;
-SoulChances SoulChancesAt(int64_t arousal);
+// The chances of a newly built part.
+QualityChances SoulChancesAt(int64_t arousal);
 
 struct DragonSoulUpgradeCostData {
   int32_t Id = 0, Count = 0;

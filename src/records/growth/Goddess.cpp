@@ -2,19 +2,12 @@
 
 #include <algorithm>
 
-#include "engine/base/Utf8.h"
 #include "foundation/config/Campaign.h"
 #include "foundation/config/Companions.h"
 #include "records/Lookup.h"
+#include "records/NumberOrZero.h"
 
 namespace {
-
-// A cell that is absent or no number reads as 0.
-template <class Number>
-Number NumberInCell(const List<std::string>& cells, int32_t place) {
-  Number number = 0;
-  return Utf8::ParseNumber(TextAt(cells, place), number) ? number : 0;
-}
 
 int32_t CountThresholdsReached(const GoddessConfig& row, int32_t level) {
   auto& thresholds = row.GoodOpinionLevel;
@@ -51,15 +44,15 @@ bool FairyDetail::IsReadyFor(const GoddessDungeonConfig& date, int32_t playerLev
 namespace Goddesses {
 
 UnlockNeed::UnlockNeed(const GoddessConfig& row)
-    : kind(NumberInCell<int32_t>(row.UnlockNeeds, 1)),
-      value(NumberInCell<int32_t>(row.UnlockNeeds, 2)),
-      count(NumberInCell<int64_t>(row.UnlockNeeds, 3)),
+    : kind(NumberOrZero(TextAt(row.UnlockNeeds, 1))),
+      value(NumberOrZero(TextAt(row.UnlockNeeds, 2))),
+      count(NumberOrZero<int64_t>(TextAt(row.UnlockNeeds, 3))),
       goal(row.UnlockNeeds.size() < 2 || value > 9999 ? 1 : value) {}
 
 FightTalent::FightTalent(const List<std::string>& cells)
-    : type(NumberInCell<int32_t>(cells, 1)),
-      base(NumberInCell<float>(cells, 2)),
-      step(NumberInCell<float>(cells, 3)) {}
+    : type(NumberOrZero(TextAt(cells, 1))),
+      base(NumberOrZero<float>(TextAt(cells, 2))),
+      step(NumberOrZero<float>(TextAt(cells, 3))) {}
 
 int32_t ShownStage(const GoddessConfig& row, int32_t level) {
   int32_t last = std::max(int32_t(row.GoodOpinionLevel.size()) - 1, 0);

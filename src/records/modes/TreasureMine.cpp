@@ -8,35 +8,8 @@
 
 namespace TreasureData {
 
-// The lowest quality that can come out takes what the others leave.
-Chances ChancesAt(int64_t arousal, std::optional<double> scale) {
-  Chances chances{};
-  auto& rows = ConfigManager::Instance().GetList<TreasureQualityConfig>();
-  auto found = std::ranges::find_if(rows, [&](auto& row) {
-    auto& range = row->LevelRange;
-    return range.size() >= 2 && range[0] <= arousal && arousal <= range[1];
-  });
-  if (found == rows.end()) return chances;
-
-  auto& row = **found;
-  double points = double(arousal - row.LevelRange[0] + 1), sum = 0;
-  auto weightOf = [&](size_t i) { return row.Quality[i] + row.LevelBonus[i] * points; };
-  for (size_t i = 0; i < chances.size(); ++i) sum += weightOf(i);
-  double divisor = scale.value_or(sum), rest = 1;
-  if (divisor <= 0) return chances;
-
-  float* lowest = nullptr;
-  for (size_t i = 0; i < chances.size(); ++i) {
-    if (row.Quality[i] <= 0) continue;
-    if (lowest) {
-      chances[i] = float(weightOf(i) / divisor);
-      rest -= chances[i];
-    } else {
-      lowest = &chances[i];
-    }
-  }
-  if (lowest) *lowest = float(std::max(rest, 0.0));
-  return chances;
+QualityChances ChancesAt(int64_t arousal, std::optional<double> scale) {
+  return QualityChancesAt<TreasureQualityConfig>(arousal, scale);
 }
 
 int32_t DigsAtOnce(int32_t cardLevel) { return cardLevel == 713 ? 6 : cardLevel == 712 ? 2 : 1; }

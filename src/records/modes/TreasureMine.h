@@ -1,9 +1,7 @@
 #pragma once
 
-#include <array>
-#include <optional>
-
 #include "engine/base/Reflect.h"
+#include "records/QualityChances.h"
 
 struct AssertUpdate;
 struct DragonQualityConfig;
@@ -25,12 +23,9 @@ namespace TreasureData {
 constexpr int32_t kColumns = 6, kRows = 7;  // of the window
 constexpr int32_t kEmptyLand = 1;           // the type of a cell without rock
 constexpr int32_t kQualities = 9;
-constexpr double kWeightScale = 10000;
 
-// The chance of each quality when so much material has gone into the hammer. The weights are
-// divided by `scale`, or else by their sum. All are 0 where the table has no row.
-using Chances = std::array<float, kQualities>;
-Chances ChancesAt(int64_t arousal, std::optional<double> scale = {});
+// The chances of a find when so much material has gone into the hammer.
+QualityChances ChancesAt(int64_t arousal, std::optional<double> scale = {});
 // How many cells an automatic dig breaks for the owner of that lifelong card.
 int32_t DigsAtOnce(int32_t cardLevel);
 Ptr<TreasureQuaLevelConfig> HammerLevel(int32_t level);  // none outside the table

@@ -34,7 +34,7 @@ TEST_F(MineChancesTest, TheTableCoversEveryArousalAndStrengtheningNeverMakesFind
     most += level->CostNum;
   float lastMean = 0;
   for (int32_t arousal = 0; arousal <= most; ++arousal) {
-    auto shown = ChancesAt(arousal), previewed = ChancesAt(arousal, TreasureData::kWeightScale);
+    auto shown = ChancesAt(arousal), previewed = ChancesAt(arousal, kWeightScale);
     float mean = 0;
     for (size_t i = 0; i < shown.size(); ++i) {
       ASSERT_NEAR(shown[i], previewed[i], 1e-6) << arousal;
@@ -56,7 +56,7 @@ TEST_F(MineServerTest, ThereIsAlwaysSomethingToDigAndFindsAreWhatTheyClaim) {
   player.line = nullptr;
   auto& mine = MineOnServer();
   constexpr int kDigs = 1500;
-  TreasureData::Chances counts{};
+  QualityChances counts{};
   float finds = 0;
   for (int dig = 0; dig < kDigs; ++dig) {
     Serve("AutoExcavator");

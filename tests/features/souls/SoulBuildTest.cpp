@@ -256,7 +256,7 @@ TEST_F(SoulBuildTest, TheServerKeepsItsRules) {
   Serve("SetupDragonSoul");
   EXPECT_EQ(Sandbox::PowerOf(player), promised);
 
-  SoulChances drawn{};
+  QualityChances drawn{};
   for (int i = 0; i < 500; ++i) {
     Serve("BuildDragonSoul");
     drawn[SoulOnServer().Temp->Quality - 1] += 1.f / 500;

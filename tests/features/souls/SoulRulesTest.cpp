@@ -59,10 +59,10 @@ TEST_F(SoulRulesTest, EachChanceBelongsToItsOwnQuality) {
       {"Id": 2, "LevelRange": "101,200", "Quality2": 1, "Quality4": 2000, "Quality7": 500,
        "LevelBonus7": 5},
       {"Id": 3, "LevelRange": "201,300", "Quality9": 7}])");
-  const std::pair<int64_t, SoulChances> cases[] = {{0, {}},
-                                                   {1, {0.5985f, 0.301f, 0.1005f}},
-                                                   {200, {0, 0.7f, 0, 0.2f, 0, 0, 0.1f}},
-                                                   {201, {0, 0, 0, 0, 0, 0, 0, 0, 1}}};
+  const std::pair<int64_t, QualityChances> cases[] = {{0, {}},
+                                                      {1, {0.5985f, 0.301f, 0.1005f}},
+                                                      {200, {0, 0.7f, 0, 0.2f, 0, 0, 0.1f}},
+                                                      {201, {0, 0, 0, 0, 0, 0, 0, 0, 1}}};
   for (auto& [arousal, chances] : cases)
     EXPECT_THAT(SoulChancesAt(arousal), testing::Pointwise(testing::FloatNear(1e-6f), chances))
         << arousal;
