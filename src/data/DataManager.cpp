@@ -60,16 +60,40 @@ bool GetPropsCountIsMeet(int32_t id, int64_t targetCount, bool isShowPropsGuide)
   return false;
 }
 
+namespace {
+
+// Carries over what the server doesn't know.
+void KeepChoices(const GamePlayerData& before, GamePlayerData& now) {
+  now.ServerName = before.ServerName;  // the one under which the player chose the server
+  now.IsUsedStarDefault |= before.IsUsedStarDefault;
+  now.IsUsedDiamondDefaultInCallGenie |= before.IsUsedDiamondDefaultInCallGenie;
+  // A valley that is open depends on the entry that was tapped last.
+  if (before.GameData) now.GameData->IdActivityClick = before.GameData->IdActivityClick;
+}
+
+// These records have requests of their own, so a server may leave them out of the state. Screens
+// that are open still show them.
+void KeepRecordsLeftOut(const GamePlayerData& before, GamePlayerData& now) {
+  auto keep = [&](auto GamePlayerData::*record) {
+    if (!(now.*record)) now.*record = before.*record;
+  };
+  keep(&GamePlayerData::DragonData);
+  keep(&GamePlayerData::Talent);
+  keep(&GamePlayerData::FairyData);
+  keep(&GamePlayerData::DragonSoulData);
+  keep(&GamePlayerData::CycleActivityData);
+  if (now.AppearanceUnlockDict.IsNone()) now.AppearanceUnlockDict = before.AppearanceUnlockDict;
+  if (now.SupplyData.IsNone()) now.SupplyData = before.SupplyData;
+}
+
+}  // namespace
+
 void DataManager::Init(Ptr<GamePlayerData> data) {
   data->CheckNull();
-  // A resumed session keeps the name under which the player chose the server.
-  if (ServerData) data->ServerName = ServerData->ServerName;
-  // Only the client knows the entry that was tapped last, and a valley that is open depends on it.
-  if (ServerData && ServerData->GameData)
-    data->GameData->IdActivityClick = ServerData->GameData->IdActivityClick;
-  // The looks have a request of their own, so a server may leave them out of the state.
-  if (ServerData && data->AppearanceUnlockDict.IsNone())
-    data->AppearanceUnlockDict = ServerData->AppearanceUnlockDict;
+  if (ServerData) {
+    KeepChoices(*ServerData, *data);
+    KeepRecordsLeftOut(*ServerData, *data);
+  }
   if (data->GameData->BuildingDeviceUpgradeNeedTime > 0)
     data->SetBuildingDeviceUpgradeStartTime(Time::UnixSeconds());
   auto before = std::exchange(ServerData, data);

@@ -12,9 +12,12 @@
 #include "records/Equipment.h"
 #include "records/Player.h"
 #include "records/Shop.h"
+#include "records/growth/Dragon.h"
+#include "records/growth/GiftedTalents.h"
 #include "records/growth/Goddess.h"
 #include "records/growth/MagicCircle.h"
 #include "records/growth/Runes.h"
+#include "records/growth/Talent.h"
 #include "records/guild/Guild.h"
 #include "records/modes/Arena.h"
 
@@ -71,6 +74,18 @@ void AnnounceUnlocks(const GamePlayerData& before, const GamePlayerData& now) {
 
 }  // namespace
 
+void AnnounceDragonChanges(const Ptr<DragonGenieData>& before, const Ptr<DragonGenieData>& now) {
+  if (!Differ(before, now)) return;
+  Events.Raise(EVENT_DRAGON_BATTLE_CHANE);
+  Events.Raise(EVENT_DRAGON_MAIN_VIEW_REFRESH);
+}
+
+void AnnounceTalentChanges(const Ptr<Talent>& before, const Ptr<Talent>& now) {
+  if (!Differ(before, now)) return;
+  Events.Raise(EVENT_TALENT_UPGRADE);
+  Events.Raise(EVENT_GENIE_ISLAND_DATA_REFRESH);
+}
+
 void AnnounceStateChanges(const GamePlayerData& before, const GamePlayerData& now) {
   AnnounceProgress(*before.GameData, *now.GameData);
   AnnounceUnlocks(before, now);
@@ -98,8 +113,8 @@ void AnnounceStateChanges(const GamePlayerData& before, const GamePlayerData& no
   player.RaiseIfChanged(EVENT_RING_UNION_ASSITANCE, &Data::AssistanceTime);
   player.RaiseIfChanged(EVENT_AD_TIMES_FRESH, &Data::DragonAdTimes, &Data::SymbolAdTimes,
                         &Data::TalentAdTimes);
-  player.RaiseIfChanged(EVENT_TALENT_UPGRADE, &Data::Talent);
-  player.RaiseIfChanged(EVENT_GENIE_ISLAND_DATA_REFRESH, &Data::Talent);
+  AnnounceTalentChanges(before.Talent, now.Talent);
+  AnnounceDragonChanges(before.DragonData, now.DragonData);
   player.RaiseIfChanged(EVENT_ROLE_TALENT_RESET, &Data::GiftedData);
   player.RaiseIfChanged(EVENT_TOTAL_RECHARGE, &Data::TotalRechargeAmount);
   player.RaiseIfChanged(EVENT_GIFTPACKS_CHANGE, &Data::GiftPacks);

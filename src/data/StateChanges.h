@@ -1,8 +1,15 @@
 #pragma once
 
+#include "engine/base/Shared.h"
+
+struct DragonGenieData;
 struct GamePlayerData;
+struct Talent;
 
 // The server sends the whole state again after a reconnect. For everything that differs, this
 // raises the event that a push of that change would have raised, so screens need no code of their
 // own for it. A field that screens follow through an event needs a line in there.
 void AnnounceStateChanges(const GamePlayerData& before, const GamePlayerData& now);
+// The same for the two records that follow the state with replies of their own.
+void AnnounceDragonChanges(const Ptr<DragonGenieData>& before, const Ptr<DragonGenieData>& now);
+void AnnounceTalentChanges(const Ptr<Talent>& before, const Ptr<Talent>& now);

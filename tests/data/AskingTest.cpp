@@ -3,6 +3,8 @@
 #include "engine/base/EventBus.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
+#include "net/commands/Dragons.h"
+#include "net/commands/Talents.h"
 #include "records/Equipment.h"
 #include "tests/net/GameServer.h"
 
@@ -40,6 +42,29 @@ TEST_F(AskingTest, ASaleIsAnnouncedAgainOnceTheServerConfirmsIt) {
   EXPECT_THAT(heard, ElementsAre("removed 3", "sold 2", "called"));
   removal.Unregister();
   sale.Unregister();
+}
+
+TEST_F(AskingTest, DragonsAndTalentsAreAnnouncedWhenTheirReplyBringsNews) {
+  LogIn();
+  std::vector<std::string> heard;
+  std::vector<EventBus::Handle> handles;
+  for (auto event : {GameEventDef::EVENT_DRAGON_BATTLE_CHANE, GameEventDef::EVENT_TALENT_UPGRADE})
+    handles.push_back(Events.Register(event, [&, event] { heard.push_back(event.name); }));
+  for (const char* data :
+       {R"({"InBattleDragonId": 4, "GetTalentTimes": 2})", R"({"InBattleDragonId": 5})"}) {
+    for (int repeats = 0; repeats < 2; ++repeats) {
+      packets.clear();
+      Commands::GetDragonData();
+      Commands::GetTalentData();
+      ASSERT_TRUE(Received(2));
+      Reply(packets[0], data);
+      Reply(packets[1], data);
+      Settle();
+    }
+  }
+  EXPECT_THAT(heard, ElementsAre("EVENT_DRAGON_BATTLE_CHANE", "EVENT_TALENT_UPGRADE",
+                                 "EVENT_DRAGON_BATTLE_CHANE", "EVENT_TALENT_UPGRADE"));
+  for (auto& each : handles) each.Unregister();
 }
 
 TEST_F(AskingTest, WhoLacksAnItemIsShownWhereToFindItUnlessAPackIsOnOffer) {

@@ -9,6 +9,8 @@
 #include "records/Activities.h"
 #include "records/Equipment.h"
 #include "records/Player.h"
+#include "records/growth/MonsterCards.h"
+#include "records/growth/Talent.h"
 #include "records/modes/Bay.h"
 #include "records/modes/WorldBoss.h"
 #include "tests/Fixture.h"
@@ -31,16 +33,22 @@ struct DataManagerTest : CleanTest {
   }
 };
 
-TEST_F(DataManagerTest, ANewStateKeepsTheNameOfTheServer) {
+TEST_F(DataManagerTest, ANewStateKeepsWhatTheServerDoesNotTell) {
   std::vector<std::string> heard;
   Events.Register(EVENT_PLAYERDATA_INIT, [&] { heard.push_back("event"); });
   store.Loaded.Add([&] { heard.push_back("loaded"); });
   store.Init(New<GamePlayerData>());
   store.ServerData->ServerName = "Valley 1";
   store.ServerData->GameData->IdActivityClick = 10099;
+  store.ServerData->IsUsedStarDefault = true;
+  auto talents = store.ServerData->Talent = New<Talent>();
+  store.ServerData->MonsterCardData = New<MonsterCardsAllData>();
   store.Init(New<GamePlayerData>());
   EXPECT_EQ(store.ServerData->GameData->IdActivityClick, 10099);
   EXPECT_EQ(store.ServerData->ServerName, "Valley 1");
+  EXPECT_TRUE(store.ServerData->IsUsedStarDefault);
+  EXPECT_EQ(store.ServerData->Talent, talents);
+  EXPECT_FALSE(store.ServerData->MonsterCardData);
   EXPECT_THAT(heard, ElementsAre("event", "loaded", "event", "loaded"));
 }
 

@@ -1,6 +1,7 @@
 #include "net/commands/Dragons.h"
 
 #include "data/DataManager.h"
+#include "data/StateChanges.h"
 #include "engine/base/EventBus.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Lookups.h"
@@ -14,8 +15,12 @@ namespace {
 
 using namespace GameEventDef;
 
+// The client also asks after each reconnect, when a reply to a change may have been lost.
 const OnSuccess getDragonData(GetDragonData, [](const Ptr<DragonGenieData>& dragons) {
-  if (auto& player = DataManager::Instance().ServerData) player->DragonData = dragons;
+  auto& player = DataManager::Instance().ServerData;
+  if (!player) return;
+  auto before = std::exchange(player->DragonData, dragons);
+  if (before) AnnounceDragonChanges(before, dragons);
 });
 
 // Changes the bag, if the player has one, and has the screens drawn again.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/DataManager.h"
+#include "data/StateChanges.h"
 #include "foundation/GameEventDef.h"
 #include "records/Common.h"
 #include "records/Player.h"
@@ -45,7 +46,10 @@ void StoreBattleTalents(const List<int32_t>& ids, int32_t) {
 }
 
 const OnSuccess getTalentData(GetTalentData, [](const Ptr<Talent>& talents) {
-  if (auto& player = DataManager::Instance().ServerData) player->Talent = talents;
+  auto& player = DataManager::Instance().ServerData;
+  if (!player) return;
+  auto before = std::exchange(player->Talent, talents);
+  if (before) AnnounceTalentChanges(before, talents);
 });
 
 const OnSuccess getTalent(GetTalent, [](auto&, int32_t times) { CountSummons(times); });
