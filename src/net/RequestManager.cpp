@@ -155,7 +155,7 @@ void RequestManager::OnFrame() {
 }
 
 void RequestManager::SendNextQueued() {
-  if (delayedQueue.empty() || Time::Real() - lastDelayed < kDelayedSeconds) return;
+  if (delayedQueue.empty() || reconnecting || Time::Real() - lastDelayed < kDelayedSeconds) return;
   lastDelayed = Time::Real();
   auto send = std::move(delayedQueue.front());
   delayedQueue.pop_front();

@@ -26,7 +26,8 @@ class RequestManager : public Component {
   bool IsBeginning() const { return bool(onConnected); }
   bool IsReconnected() const;  // there is a session, and it isn't being resumed
 
-  // Queues a send. Queued sends run one after the other, a moment apart.
+  // Queues a send. Queued sends run one after the other, a moment apart, and wait for a lost
+  // connection to come back.
   void SendLater(std::function<void()> send) { delayedQueue.push_back(std::move(send)); }
 
   // Loads the screens' views one by one, a moment apart, so that they open faster later.

@@ -333,6 +333,20 @@ TEST_F(SessionTest, QueuedCommandsTakeTheirTurns) {
   EXPECT_THAT(Sent(), ElementsAre("HeartCheck"));
 }
 
+TEST_F(SessionTest, QueuedCommandsWaitForALostConnection) {
+  LogIn();
+  line->Cut();
+  ASSERT_TRUE(Lost());
+  Commands::QueueCrossPlayerInFo("role", "1");
+  Pass(0.5);
+  ASSERT_TRUE(Received(1));
+  Reply(packets[0], "null");
+  Settle();
+  Pass(0.125);
+  ASSERT_TRUE(Received(2));
+  EXPECT_THAT(Sent(), ElementsAre("Login", "GetCrossPlayerInFo"));
+}
+
 TEST_F(SessionTest, SurvivesBrokenFrames) {
   LogIn();
   auto& store = DataManager::Instance();
