@@ -6,6 +6,7 @@
 #include "engine/ui/Views.h"
 #include "features/passes/RewardTrackPage.h"
 #include "records/Shop.h"
+#include "ui/UICanvasBinder.h"
 #include "ui/UIManager.h"
 
 namespace {

@@ -16,6 +16,7 @@
 #include "net/RequestManager.h"
 #include "net/commands/Session.h"
 #include "records/Player.h"
+#include "ui/UICanvasBinder.h"
 #include "ui/UIManager.h"
 #include "ui/common/NetLoadingUI.h"
 #include "ui/common/Toast.h"

@@ -18,6 +18,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "sandbox/Player.h"
+#include "ui/UICanvasBinder.h"
 #include "ui/UIManager.h"
 
 namespace {

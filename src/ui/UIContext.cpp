@@ -4,24 +4,25 @@
 
 #include "engine/base/Guard.h"
 #include "engine/ui/Views.h"
+#include "ui/UICanvasBinder.h"
 #include "ui/UIManager.h"
 
-const Ref<Node>& UICanvasBinder::Of(UILayer layer) const {
-  switch (layer) {
-    case UILayer::Bottom: return BottomCanvas;
-    case UILayer::Middle: return MiddleCanvas;
-    case UILayer::Top: return TopCanvas;
-    case UILayer::PopupBox: return PopupCavas;
-    default: return U3DCavas;
-  }
-}
+namespace {
 
-const ViewValue* UIView::FindValue(std::string_view name) const {
+class ViewValue : public Component {
+  COMPONENT(ViewValue, Component, name, is, dataValue)
+ public:
+  std::string name, is, dataValue;
+};
+
+}  // namespace
+
+UIView::ValueTexts UIView::FindValue(std::string_view name) const {
   const ViewValue* found = nullptr;
   node->EachInChildren<ViewValue>([&](ViewValue* each) {
     if (!found && each->name == name) found = each;
   });
-  return found;
+  return found ? ValueTexts{found->is, found->dataValue} : ValueTexts{};
 }
 
 void UIView::Close() {

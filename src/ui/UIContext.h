@@ -17,26 +17,6 @@ class UIContext;
 // The canvas that a screen lives on.
 ENUM(UILayer, Bottom, Middle, Top, PopupBox, U3D)
 
-// The canvases of the UI root.
-class UICanvasBinder : public Component {
-  COMPONENT(UICanvasBinder, Component, BottomCanvas, MiddleCanvas, TopCanvas, MaskCanvas,
-            GuideCanvas, PopupCavas, U3DCavas)
- public:
-  Ref<Node> BottomCanvas, MiddleCanvas, TopCanvas, MaskCanvas, GuideCanvas, PopupCavas, U3DCavas;
-  const Ref<Node>& Of(UILayer layer) const;
-};
-
-// A colour, number, text or sprite that a view file names for the code of its screen:
-//
-//   <_ViewValue name="colorRed" is="@coral"/>
-//
-// In place of `is`, `dataValue` holds the value in DataConverter's exact form.
-class ViewValue : public Component {
-  COMPONENT(ViewValue, Component, name, is, dataValue)
- public:
-  std::string name, is, dataValue;
-};
-
 // The view half of a screen, or another component that subscribes to events. The hooks come in
 // this order: OnCreate, OnInitCompleted, the opener's callback, OnShow with the arguments, then
 // OnStart before the first frame, where the content is built.
@@ -52,16 +32,20 @@ class UIView : public ElementHost {
   virtual void DoUpdate() {}
   virtual void NotifyVisible(bool /*visible*/) {}
 
-  // Returns the default value when the view file has no ViewValue of this name.
+  // A colour, number, text or sprite that the view file names for the code of its screen:
+  //
+  //   <_ViewValue name="colorRed" is="@coral"/>
+  //
+  // In place of `is`, `dataValue` holds the value in DataConverter's exact form. Returns the
+  // default value when the view file has none of this name.
   template <class T>
   T GetValue(std::string_view name) const {
     T value{};
-    const ViewValue* found = FindValue(name);
-    if (!found) return value;
+    auto [text, dataValue] = FindValue(name);
     if constexpr (DataConverter::Convertible<T>) {
-      if (!found->dataValue.empty()) return DataConverter::To<T>(found->dataValue);
+      if (!dataValue.empty()) return DataConverter::To<T>(dataValue);
     }
-    FromText(TypeOf<T>(), &value, found->is);
+    if (!text.empty()) FromText(TypeOf<T>(), &value, text);
     return value;
   }
 
@@ -77,7 +61,10 @@ class UIView : public ElementHost {
   bool Invoke(std::string_view operation, std::string_view argument) override;
 
  private:
-  const ViewValue* FindValue(std::string_view name) const;
+  struct ValueTexts {
+    std::string is, dataValue;
+  };
+  ValueTexts FindValue(std::string_view name) const;
 };
 
 // The constants of a screen.

@@ -6,6 +6,7 @@
 #include "engine/ui/Camera.h"
 #include "engine/ui/Views.h"
 #include "ui/Afterimage.h"
+#include "ui/UICanvasBinder.h"
 #include "ui/widgets/HollowOutMask.h"
 
 namespace {

@@ -7,6 +7,8 @@
 #include "foundation/Singleton.h"
 #include "ui/UIContext.h"
 
+class UICanvasBinder;
+
 // Opens, finds, ticks and closes every screen, and decides which of them are seen.
 class UIManager : public Singleton<UIManager> {
  public:

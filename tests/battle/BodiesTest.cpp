@@ -5,6 +5,7 @@
 #include "records/Player.h"
 #include "records/growth/Talent.h"
 #include "tests/battle/StageTest.h"
+#include "ui/UICanvasBinder.h"
 
 namespace {
 

@@ -8,6 +8,7 @@
 #include "records/Player.h"
 #include "sandbox/fights/Resolver.h"
 #include "tests/Fixture.h"
+#include "ui/UICanvasBinder.h"
 #include "ui/UIManager.h"
 
 namespace {

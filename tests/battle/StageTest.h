@@ -10,6 +10,7 @@
 #include "foundation/utils/Lookups.h"
 #include "records/Battle.h"
 #include "tests/Fixture.h"
+#include "ui/UICanvasBinder.h"
 #include "ui/UIManager.h"
 
 // A bare stage over the veteran's main screen, which notes what it reports.

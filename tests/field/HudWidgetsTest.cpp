@@ -2,6 +2,7 @@
 #include "engine/ui/Views.h"
 #include "records/growth/Dragon.h"
 #include "tests/field/FieldTest.h"
+#include "ui/UICanvasBinder.h"
 
 using namespace GameEventDef;
 

@@ -23,6 +23,7 @@
 #include "tests/Clock.h"
 #include "tests/Fixture.h"
 #include "ui/AudioManager.h"
+#include "ui/UICanvasBinder.h"
 #include "ui/UIManager.h"
 #include "ui/common/CommonAlertUIView.h"
 #include "ui/common/CurrencyCollect.h"

@@ -8,6 +8,7 @@
 #include "foundation/config/Props.h"
 #include "records/Player.h"
 #include "tests/Fixture.h"
+#include "ui/UICanvasBinder.h"
 #include "ui/UIManager.h"
 #include "ui/common/RewardUIView.h"
 

@@ -9,6 +9,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/Views.h"
 #include "tests/Fixture.h"
+#include "ui/UICanvasBinder.h"
 #include "ui/UIManager.h"
 
 namespace {

@@ -152,6 +152,20 @@ struct ComponentClass {
   struct Registration {
     static inline const bool done = Add(Of<T>(), T::kClassFile);
   };
+  // Describing a class takes the compiler long and most headers are included in many places, so
+  // only the sources in the class's own folder register it: one of them must include its header.
+  // `source` is a batch of a folder, such as batches/src/ui-1.cpp, or the file with the class.
+  template <class Registration, bool IsOwnFolder>
+  static constexpr bool Register() {
+    if constexpr (IsOwnFolder) static_cast<void>(&Registration::done);
+    return true;
+  }
+  static constexpr bool IsOwnFolder(std::string_view source, std::string_view file) {
+    size_t batches = source.find("batches/");
+    if (batches == source.npos) return source == file;
+    source = source.substr(batches + 8, source.rfind('-') - batches - 8);
+    return file.substr(0, file.rfind('/')).ends_with(source);
+  }
   // The last folder and the file's name, which are the same wherever the sources lie.
   static constexpr const char* ShortPath(std::string_view path) {
     return path.data() + path.rfind('/', path.rfind('/') - 1) + 1;
@@ -210,8 +224,9 @@ struct ComponentClass {
   friend ComponentClass;                                                              \
   friend ::ScreenAccess;                                                              \
   static constexpr const char* kClassFile = ComponentClass::ShortPath(__FILE__);      \
-  [[maybe_unused]] static inline const bool* const registered =                       \
-      &ComponentClass::Registration<Type, ComponentClass::Hash(kClassFile)>::done;
+  static_assert(ComponentClass::Register<                                             \
+                ComponentClass::Registration<Type, ComponentClass::Hash(kClassFile)>, \
+                ComponentClass::IsOwnFolder(__BASE_FILE__, __FILE__)>());
 
 // The same for a base class that is never made itself.
 #define COMPONENT_BASE(Type, Base, ...) \

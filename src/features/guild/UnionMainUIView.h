@@ -3,8 +3,8 @@
 #include <optional>
 
 #include "engine/ui/Button.h"
+#include "features/guild/TipsUI.h"
 #include "ui/UIContext.h"
-#include "ui/common/TipsUI.h"
 
 struct UnionBossData;
 struct UnionChallengeData;

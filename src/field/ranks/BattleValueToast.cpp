@@ -7,6 +7,7 @@
 #include "foundation/utils/Numbers.h"
 #include "records/Common.h"
 #include "records/Player.h"
+#include "ui/UICanvasBinder.h"
 #include "ui/UIManager.h"
 #include "ui/common/PowerToast.h"
 #include "ui/common/Rating.h"

@@ -6,6 +6,7 @@
 #include "engine/base/Guard.h"
 #include "engine/base/Log.h"
 #include "engine/ui/Views.h"
+#include "ui/UICanvasBinder.h"
 #include "ui/UIManager.h"
 
 void NetLoadingUI::ShowLoading(const std::string& id, float delay, float duration) {

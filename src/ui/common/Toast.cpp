@@ -2,6 +2,7 @@
 
 #include "foundation/utils/Loading.h"
 #include "foundation/utils/Toasts.h"
+#include "ui/UICanvasBinder.h"
 #include "ui/UIManager.h"
 
 namespace {

@@ -13,6 +13,7 @@
 #include "sandbox/Reply.h"
 #include "sandbox/world/Activities.h"
 #include "tests/Fixture.h"
+#include "ui/UICanvasBinder.h"
 #include "ui/UIManager.h"
 
 namespace {

@@ -17,6 +17,7 @@
 #include "records/guild/GuildBoss.h"
 #include "tests/Clock.h"
 #include "tests/net/GameServer.h"
+#include "ui/UICanvasBinder.h"
 
 namespace {
 

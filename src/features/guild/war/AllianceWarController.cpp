@@ -5,6 +5,7 @@
 #include "net/commands/AllianceWar.h"
 #include "records/Player.h"
 #include "records/guild/Guild.h"
+#include "ui/UICanvasBinder.h"
 #include "ui/UIManager.h"
 
 void AllianceWarController::OnSingletonInit() {

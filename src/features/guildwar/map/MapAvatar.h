@@ -1,6 +1,6 @@
 #pragma once
 
-#include "features/guildwar/panels/DKPlayerIcon.h"
+#include "features/guildwar/map/DKPlayerIcon.h"
 #include "features/profile/MainRoleSkeleton.h"
 #include "records/guild/GuildWarMap.h"
 
