@@ -1,16 +1,15 @@
 #include "engine/assets/Package.h"
 
 #include <fmt/core.h>
-#include <sys/mman.h>
 #include <webp/decode.h>
 
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
-#include <memory>
 #include <stdexcept>
 
 #include "engine/assets/Compress.h"
+#include "engine/base/HugePages.h"
 
 namespace {
 
@@ -23,18 +22,6 @@ std::string ReadFile(const std::string& path, size_t start = 0, size_t size = SI
   std::string bytes(std::min(size, end - start), 0);
   file.seekg(start).read(bytes.data(), bytes.size());
   return bytes;
-}
-
-// Returns an empty buffer with room for `size` bytes. It asks for huge pages, which spare a large
-// picture most of its page faults.
-std::vector<uint8_t> ReservePixels(size_t size) {
-  constexpr size_t kHugePage = 2 << 20;
-  std::vector<uint8_t> pixels;
-  pixels.reserve(size);
-  void* first = pixels.data();
-  if (std::align(kHugePage, kHugePage, first, size))
-    madvise(first, size / kHugePage * kHugePage, MADV_HUGEPAGE);
-  return pixels;
 }
 
 }  // namespace
@@ -93,17 +80,17 @@ Bytes Package::ReadBlock(const Manifest::Asset& asset, Bytes plain) const {
 }
 
 std::string Package::Read(const Manifest::Asset& asset) const {
-  auto block = ReadBlock(asset, std::string());
+  auto block = ReadBlock(asset, ReserveBytes<std::string>(asset.size));
   return asset.size == block.size() ? block : block.substr(asset.start, asset.size);
 }
 
 std::vector<uint8_t> Package::ReadPage(const Manifest::Asset& page) const {
   Vec2 size = manifest.sprites[page.sprite].size;
   size_t row = size_t(size.x) * 4, all = row * size_t(size.y);
-  auto bytes = ReadBlock(page, ReservePixels(page.size));
+  auto bytes = ReadBlock(page, ReserveBytes<std::vector<uint8_t>>(page.size));
   if (bytes.size() == all) return bytes;
 
-  auto pixels = ReservePixels(all);
+  auto pixels = ReserveBytes<std::vector<uint8_t>>(all);
   pixels.resize(all);
   WebPDecoderConfig config;
   WebPInitDecoderConfig(&config);

@@ -8,6 +8,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "engine/base/HugePages.h"
 #include "engine/base/Log.h"
 
 namespace fs = std::filesystem;
@@ -47,7 +48,8 @@ std::optional<std::string> Files::Read(const std::string& path) {
   std::error_code error;
   auto size = fs::file_size(path, error);
   if (error) return {};
-  std::string content(size, '\0');
+  auto content = ReserveBytes<std::string>(size);
+  content.resize(size);
   if (!std::ifstream(path, std::ios::binary).read(content.data(), std::streamsize(size))) return {};
   return content;
 }

@@ -30,6 +30,13 @@ bool EachEnumerator(std::string_view list, Use use) {
   return false;
 }
 
+template <class T>
+bool ReadNumber(std::string_view text, void* value) {
+  auto [end, error] =
+      std::from_chars(text.data(), text.data() + text.size(), *static_cast<T*>(value));
+  return error == std::errc() && end == text.data() + text.size();
+}
+
 template <size_t N>
 bool ParseFloats(std::string_view text, float (&values)[N], size_t least) {
   size_t read = 0;
@@ -61,17 +68,6 @@ std::string PrintEnumerator(std::string_view enumerators, int32_t value) {
   });
   return text;
 }
-
-namespace {
-
-template <class T>
-bool ReadNumber(std::string_view text, void* value) {
-  auto [end, error] =
-      std::from_chars(text.data(), text.data() + text.size(), *static_cast<T*>(value));
-  return error == std::errc() && end == text.data() + text.size();
-}
-
-}  // namespace
 
 bool FromText(const TypeInfo& type, void* value, std::string_view text) {
   switch (type.kind) {
