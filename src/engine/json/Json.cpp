@@ -4,6 +4,7 @@
 #include <rapidjson/prettywriter.h>
 
 #include <algorithm>
+#include <array>
 #include <charconv>
 #include <cmath>
 #include <utility>
@@ -68,6 +69,13 @@ bool ParseScalar(const TypeInfo& type, void* to, std::string_view text) {
     default: return false;
   }
 }
+
+// Whether a byte stands for itself within a JSON string. A table is faster than comparing.
+constexpr auto kPlain = [] {
+  std::array<bool, 256> plain;
+  for (size_t c = 0; c < plain.size(); ++c) plain[c] = c >= ' ' && c != '"' && c != '\\';
+  return plain;
+}();
 
 // Reads a text straight into a value, in one pass. Members without a field are skipped.
 class Reader {
@@ -319,16 +327,16 @@ class Reader {
     return {start, at};
   }
   void SkipDigits() {
-    auto isDigit = [this] { return at < end && *at >= '0' && *at <= '9'; };
-    if (!isDigit()) throw Mistake{"This is no value."};
-    while (isDigit()) ++at;
+    auto isDigit = [](char c) { return c >= '0' && c <= '9'; };
+    const char* start = std::exchange(at, std::find_if_not(at, end, isDigit));
+    if (at == start) throw Mistake{"This is no value."};
   }
 
   // A string without escapes is returned as a view of the input, without a copy.
   std::string_view Text(std::string& unescaped) {
-    auto isPlain = [](char c) { return c != '"' && c != '\\' && uint8_t(c) >= ' '; };
+    auto isPlain = [](char c) { return kPlain[uint8_t(c)]; };
     const char* start = ++at;
-    while (at < end && isPlain(*at)) ++at;
+    at = std::find_if_not(start, end, isPlain);
     if (Skip('"')) return {start, at - 1};
     unescaped.assign(start, at);
     while (!Skip('"')) {
