@@ -111,6 +111,7 @@ void AudioManager::RemoveBackgroundMusic(int32_t soundId) {
 
 // The old music goes on until the new one is there.
 void AudioManager::PlayMusic(Ptr<SoundConfig> sound) {
+  clips.erase(music);  // music is large, and the source still holds it while it is heard
   music = sound->Id;
   ShouldPlayBGM(GetBGMVolume() > 0);
   Play(backgroundAudio.Get(), sound);

@@ -91,6 +91,15 @@ TEST_F(AudioManagerTest, AClosingScreenHandsBackTheMusic) {
   EXPECT_EQ(play(Lost), Vale);
 }
 
+TEST_F(AudioManagerTest, OnlyTheMusicThatIsHeardIsKept) {
+  audio->PlayBackgroundMusic(Vale);
+  EXPECT_EQ(Music(), Vale);
+  std::weak_ptr<AudioClip> first = audio->node->Get<AudioSource>()->Clip();
+  audio->PlayBackgroundMusic(Evening);
+  EXPECT_EQ(Music(), Evening);
+  EXPECT_TRUE(first.expired());
+}
+
 TEST_F(AudioManagerTest, MusicMayBeSwitchedOff) {
   auto* source = audio->node->Get<AudioSource>();
   SettingDataManager::Instance().SettingData->music = false;
