@@ -28,9 +28,9 @@ bool IsThaiTone(uint32_t c) { return c >= 0xE48 && c <= 0xE4D; }
 bool IsThaiUpperVowel(uint32_t c) { return c == 0xE31 || (c >= 0xE34 && c <= 0xE37) || c == 0xE47; }
 
 bool IsIdeographic(uint32_t c) {
-  return (c >= 0x2E80 && c <= 0xD7FF) || (c >= 0xF900 && c <= 0xFAFF) ||
-         (c >= 0xFE30 && c <= 0xFE4F) || (c >= 0xFF00 && c <= 0xFFEF) ||
-         (c >= 0x20000 && c <= 0x3FFFF);
+  return c >= 0x2E80 &&
+         (c <= 0xD7FF || (c >= 0xF900 && c <= 0xFAFF) || (c >= 0xFE30 && c <= 0xFE4F) ||
+          (c >= 0xFF00 && c <= 0xFFEF) || (c >= 0x20000 && c <= 0x3FFFF));
 }
 
 bool Among(uint32_t c, std::u32string_view set) { return set.find(char32_t(c)) != set.npos; }
@@ -94,7 +94,9 @@ struct TextLayout::Shaper {
 
   void Add(uint32_t code, size_t offset) {
     const Font::Glyph& glyph = font->Find(code);
-    if (glyph.font == previousFont) x += glyph.font->Kerning(previous, code);
+    // Ideographs aren't kerned. Looking for it would open their large font.
+    if (glyph.font == previousFont && !IsIdeographic(code))
+      x += glyph.font->Kerning(previous, code);
     Character& added = layout.characters[count++];
     added = {x, glyph.index, uint32_t(offset), uint8_t(glyph.font->Index())};
     added.newLine = code == '\n';

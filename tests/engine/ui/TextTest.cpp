@@ -212,6 +212,16 @@ TEST_F(TextTest, ClosesAFontThatIsNoLongerDrawnAndOpensItAgain) {
   EXPECT_EQ(opened, 2);
 }
 
+TEST_F(TextTest, MeasuresKnownIdeographsWithoutOpeningTheirFont) {
+  int opened = 0;
+  style.font = fonts.Add("counted", [&] { return ++opened, FromFile("wide.otf")(); });
+  float width = Width("获得");
+  fonts.Strike(wide, 40, 0);
+  fonts.CloseUnusedFonts();
+  EXPECT_EQ(Width("得获"), width);
+  EXPECT_EQ(opened, 1);
+}
+
 TEST_F(TextTest, PacksGlyphsWithoutOverlap) {
   GlyphAtlas atlas;
   std::vector<uint8_t> coverage(300 * 300, 255);
