@@ -6,8 +6,12 @@
 // once and prints all its samples.
 
 #include <fmt/core.h>
+#include <malloc.h>
+#include <unistd.h>
 
 #include <algorithm>
+#include <atomic>
+#include <cstddef>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -35,14 +39,31 @@
 #include "sandbox/Player.h"
 
 static thread_local size_t clientAllocations = 0;
+static std::atomic<size_t> serverBytes = 0;
+
+// Stands before each block, so that the local server's share of the memory can be told.
+struct alignas(std::max_align_t) BlockHeader {
+  size_t serverBytes;  // 0 in a block of the client
+};
 
 void* operator new(size_t size) {
-  if (!Application::IsServing()) ++clientAllocations;
-  if (void* made = std::malloc(size)) return made;
-  throw std::bad_alloc();
+  static thread_local const bool isMainThread = gettid() == getpid();
+  bool isServers = isMainThread && Application::IsServing();
+  if (!isServers) ++clientAllocations;
+  auto* header = static_cast<BlockHeader*>(std::malloc(sizeof(BlockHeader) + size));
+  if (!header) throw std::bad_alloc();
+  // The allocator puts the size before each block.
+  header->serverBytes = isServers ? malloc_usable_size(header) + sizeof(size_t) : 0;
+  if (isServers) serverBytes += header->serverBytes;
+  return header + 1;
 }
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, size_t) noexcept { std::free(memory); }
+void operator delete(void* memory) noexcept {
+  if (!memory) return;
+  BlockHeader* header = static_cast<BlockHeader*>(memory) - 1;
+  if (header->serverBytes) serverBytes -= header->serverBytes;
+  std::free(header);
+}
+void operator delete(void* memory, size_t) noexcept { operator delete(memory); }
 
 namespace {
 
@@ -75,6 +96,8 @@ std::vector<double> MillisecondsOfThreads() {
   return times;
 }
 
+double ServerMegabytes() { return double(serverBytes) / (1 << 20); }
+
 // `field` is a line of /proc/self/status.
 double Megabytes(std::string_view field) {
   std::ifstream status("/proc/self/status");
@@ -82,6 +105,9 @@ double Megabytes(std::string_view field) {
     if (line.starts_with(field)) return std::stod(line.substr(field.size() + 1)) / 1024;
   throw std::runtime_error("the memory can't be read");
 }
+
+// All memory of the process except its code and the local server's data.
+double ClientMegabytes() { return Megabytes("RssAnon") - ServerMegabytes(); }
 
 class Veteran {
  public:
@@ -179,9 +205,10 @@ void MeasureScreens() {
   constexpr int kUnloadSeconds = 330;  // tables are the last to go
   Veteran veteran;
   veteran.Wait(5);
-  PrintSample("memoryAtFirst", Megabytes("RssAnon"));
+  PrintSample("memoryAtFirst", ClientMegabytes());
   veteran.Wait(kUnloadSeconds);
-  PrintSample("memory", Megabytes("RssAnon"));
+  PrintSample("memory", ClientMegabytes());
+  PrintSample("server", ServerMegabytes());
   PrintSample("resident", Megabytes("VmRSS"));
   for (auto* screen : Gallery::ScreensInVisitingOrder()) {
     veteran.Play([&](Autopilot& pilot) {
@@ -189,7 +216,8 @@ void MeasureScreens() {
     });
   }
   veteran.Wait(kUnloadSeconds);
-  PrintSample("memoryAfter", Megabytes("RssAnon"));
+  PrintSample("memoryAfter", ClientMegabytes());
+  PrintSample("serverAfter", ServerMegabytes());
   PrintSample("residentAfter", Megabytes("VmRSS"));
 }
 
@@ -247,9 +275,11 @@ void PrintAllFigures() {
   PrintFigure("Memory of the main scene after the login", memoryAtFirst, "MB", 100);
   PrintFigure("Memory of the main scene after the unloading", memory, "MB", 100);
   PrintFigure("  with the code of the program and its libraries", Take(tour, "resident"), "MB");
+  PrintFigure("  and of the local server", Take(tour, "server"), "MB");
   PrintFigure("Memory after every screen and the unloading", memoryAfter, "MB");
   PrintFigure("  with the code of the program and its libraries", Take(tour, "residentAfter"),
               "MB");
+  PrintFigure("  and of the local server", Take(tour, "serverAfter"), "MB");
   PrintFigure("  more than after the login", 100 * (memoryAfter / memoryAtFirst - 1), "%", 10);
   PrintFigure("  more than after the first unloading", 100 * (memoryAfter / memory - 1), "%", 10);
 
