@@ -38,7 +38,9 @@ function(add_sources name optimization)
   # GCC takes the sources in a batch for headers, where a private base class would be a mistake.
   target_compile_options(${name} PRIVATE -Wno-subobject-linkage)
   if(OPTIMIZE AND NOT SANITIZE)
-    target_compile_options(${name} PRIVATE ${optimization})
+    # What runs only at the start stands together, so that the start reads few pages of the code.
+    target_compile_options(${name} PRIVATE ${optimization} -freorder-functions)
+    target_link_options(${name} INTERFACE -Wl,-z,keep-text-section-prefix)
   endif()
 endfunction()
 
