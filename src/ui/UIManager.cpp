@@ -90,6 +90,7 @@ void UIManager::BringToFront(UIContext* context) {
   if (context->Row().ScreenFillRate < FULL_SCREEN) return;
   std::erase(fullScreenContexts, Ref<UIContext>(context));
   fullScreenContexts.push_back(context);
+  OptimizedDisplay();  // a screen that was covered is transparent
 }
 
 void UIManager::Close(UIContext* context) {

@@ -295,7 +295,7 @@ TEST_F(CommonTest, BarsThatCannotSellSayWhy) {
   };
   for (auto [view, count, toast] :
        {Case{"GoldBar", "0", "Store not unlocked"},
-        {"TheaterBar", "0", "商店未解锁"},
+        {"TheaterBar", "0", "Store not unlocked"},
         {"PeakTicketBar", "0/10", "There are no purchases at this time"}}) {
     auto* bar = Make<GeneralAssetBar>(view);
     Pass(0.1f);
@@ -517,6 +517,11 @@ TEST_F(CommonTest, AnnouncementsComeOneAfterTheOther) {
   EXPECT_EQ(TextOf(marquee->node, "text"), "first");
   Pass(9);
   EXPECT_EQ(TextOf(marquee->node, "text"), "second");
+  Pass(9);
+  EXPECT_EQ(TextOf(marquee->node, "text"), "");
+
+  for (std::string each : {"third", "fourth"}) marquee->AddMessage(each);
+  marquee->ClearMessage();
   Pass(9);
   EXPECT_EQ(TextOf(marquee->node, "text"), "");
 }

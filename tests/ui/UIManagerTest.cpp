@@ -202,7 +202,6 @@ TEST_F(UIManagerTest, OpeningAnOpenScreenRaisesItUnlessATableNamesIt) {
   ui.Open<AContext>();
   EXPECT_EQ(topmost(), a->node);
   EXPECT_TRUE(a->node->Active());
-  ui.OptimizedDisplay();
   EXPECT_EQ(a->Group()->Alpha(), 1);
   EXPECT_EQ(b->Group()->Alpha(), 0);
 }

@@ -63,12 +63,10 @@ void GeneralAssetBar::ShowMore() {
 }
 
 void ShopAssetBar::ShowMore() {
-  if (!DataManager::Instance().IsUnlock(kShopUnlockId)) return Toast::ShowToast(LockedText());
+  if (!DataManager::Instance().IsUnlock(kShopUnlockId)) return Toast::Show("Common/store_locked");
   UIManager::Instance().OpenScreen("BusinessMainUIContext",
                                    page.empty() ? Arguments() : Arguments::Of(page));
 }
-
-std::string ShopAssetBar::LockedText() const { return Localize("Common/store_locked"); }
 
 std::string PvPTicketBar::CountText() const {
   auto& data = DataManager::Instance();
@@ -95,7 +93,5 @@ void TopBattleTicketBar::ShowMore() {
   UIContext* opened = UIManager::Instance().OpenScreen(
       dialog, Arguments::Of(offer, Lookup<PropsConfig>(resId),
                             Localize("Common/purchase_remain_des", left)));
-  opened->OnViewCreatedCallback = [](UIView* view) {
-    dynamic_cast<BuyConfirmView&>(*view).BuyConfirmCallback.Add(BuyPeakTickets);
-  };
+  BuyConfirmView::WhenChosen(opened, this, BuyPeakTickets);
 }

@@ -34,21 +34,8 @@ class ShopAssetBar : public GeneralAssetBar {
   COMPONENT(ShopAssetBar, GeneralAssetBar, page)
  protected:
   void ShowMore() override;
-  virtual std::string LockedText() const;
 
   std::string page;
-};
-
-class TheaterTicketBar : public ShopAssetBar {
-  COMPONENT(TheaterTicketBar, ShopAssetBar)
- public:
-  TheaterTicketBar() {
-    resId = Props::TheatreTicket;
-    page = "Top up";
-  }
-
- protected:
-  std::string LockedText() const override { return "商店未解锁"; }
 };
 
 // Tickets of the ranked arena, and the most that the player can have: "3/5".

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "data/DataManager.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Utf8.h"
@@ -116,10 +118,13 @@ void PropsUI::ShowAsBareIcon() {
 }
 
 PropsUI* PropsUI::AddTo(Node* list) const {
+  constexpr int kSeenAtOnce = 12;  // cells further down wait no longer than the last of these
   Node* cell = node->Clone(list);
   cell->SetActive(true);
   cell->SetLocalScale(0);
-  Tween::Scale(cell, 1, 0.22f).Ease(Ease::OutBack).Delay(0.06f * float(cell->Index() - 1));
+  Tween::Scale(cell, 1, 0.22f)
+      .Ease(Ease::OutBack)
+      .Delay(0.06f * float(std::min(cell->Index() - 1, kSeenAtOnce)));
   return cell->Get<PropsUI>();
 }
 
