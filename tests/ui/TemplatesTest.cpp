@@ -58,6 +58,12 @@ TEST_F(TemplatesTest, AListMakesItsRowsFromOne) {
   Node* content = list->node->Find("content");
   EXPECT_EQ(content->ChildCount(), 1 + 800 / 168 + 2);
   EXPECT_EQ(content->Child(1)->Size(), Vec2(900, 156));
+
+  auto* fade = list->node->Find("upperFade")->Get<Graphic>();
+  EXPECT_EQ(fade->GetColor().a, 0);
+  list->ScrollToEnd();
+  Frame();
+  EXPECT_EQ(fade->GetColor().a, 1);
   EXPECT_THAT(logged, testing::IsEmpty());
 }
 
