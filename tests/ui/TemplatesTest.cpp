@@ -107,6 +107,20 @@ TEST_F(TemplatesTest, AButtonSoundsAndActsOnceInHalfASecond) {
   Pressable::PlaySound = before;
 }
 
+TEST_F(TemplatesTest, ColoursForDarkSurfacesAreDarkOnPaper) {
+  auto drawn = [this](const std::string& color) {
+    Node* text = Show("<PaperText text='I' color='" + color + "'/>");
+    DrawList list;
+    Display::Collect(list);
+    text->Destroy();
+    return list.vertices.at(0).color;
+  };
+  EXPECT_EQ(drawn("#2B2450"), Color::Hex(0x2B2450).Packed());
+  uint32_t violet = drawn("#D2B5FF");
+  EXPECT_LT(violet & 255, 0x80u);
+  EXPECT_GT(violet >> 16 & 255, violet & 255);
+}
+
 TEST_F(TemplatesTest, APriceTellsByItsColourWhetherThePlayerCanPay) {
   auto* button = Show<PriceLabel>(R"(<ButtonSecond text="Buy" price="price"/>)");
   auto* number = button->node->Find("number")->Get<Text>();

@@ -5,7 +5,8 @@
 
 namespace {
 
-// On a picture at the upper edge of a scroll view: shows it as far as rows have gone past that edge.
+// On a picture at the upper edge of a scroll view: shows it as far as rows have gone past that
+// edge.
 class ScrollFade : public Component {
   COMPONENT(ScrollFade, Component)
  protected:
