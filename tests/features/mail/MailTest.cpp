@@ -43,7 +43,7 @@ TEST_F(MailTest, TheRedPointCountsWhatIsUnreadOrUnclaimed) {
 
   Play("server null ReadMyMailBox 1");
   Reload();
-  Play("until NoEmail 0.1");
+  Play("until NoEmail");
   EXPECT_EQ(RedPoints(), 1);
 
   Play("server delay ReceiveMailAll 0.5 1\ntap ReceiveAllBtn\ntap CloseBtn\nwait 1");
