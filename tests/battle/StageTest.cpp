@@ -154,7 +154,7 @@ TEST_F(StageTest, AFighterWalksUpAndBackOrShootsFromItsPlace) {
     StartFight(record);
     bool sawMissile = false;
     ASSERT_TRUE(PassUntil([&] {
-      sawMissile |= BattleEffects::Container()->Child("BattleMissile") != nullptr;
+      sawMissile |= Scene::Find("BattleMissile") != nullptr;
       return !TextsOver(stage->left).empty();
     }));
     EXPECT_EQ(sawMissile, shoots);
@@ -164,6 +164,16 @@ TEST_F(StageTest, AFighterWalksUpAndBackOrShootsFromItsPlace) {
     WatchToEnd();
     EXPECT_NEAR(body->Position().x, home, 0.01);
   }
+}
+
+TEST_F(StageTest, AMissileInFlightVanishesWithItsStage) {
+  auto record = MakeRecord({R"({"SelfId": 2, "Damage": 10})"});
+  record->right->bodyPrefab = "BattleEntity_Frog";
+  StartFight(record);
+  ASSERT_TRUE(PassUntil([] { return Scene::Find("BattleMissile"); }));
+  stage->node->Destroy();
+  Pass(0.05);
+  EXPECT_EQ(BattleEffects::Container()->ChildCount(), 0);
 }
 
 TEST_F(StageTest, TheOpeningShowsBothCirclesAndNamesTheOneWithARow) {

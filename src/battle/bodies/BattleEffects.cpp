@@ -64,9 +64,9 @@ Node* BattleEffects::ShowSpell(std::string_view key, Node* parent, float speed, 
   return spell;
 }
 
-void BattleEffects::Shoot(std::string_view key, const Flight& flight,
+void BattleEffects::Shoot(std::string_view key, Node* shooter, const Flight& flight,
                           std::function<void()> onArrival) {
-  Node* missile = MakeEffect(key, "BattleMissile", Container());
+  Node* missile = MakeEffect(key, "BattleMissile", shooter);
   if (!missile) return;
   missile->SetPosition(flight.from);
   Vec3 way = flight.to - flight.from;

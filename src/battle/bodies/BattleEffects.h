@@ -22,8 +22,10 @@ struct Flight {
   Vec3 from, to;  // in the world
   float delay = 0, seconds = 0;
 };
-// `onArrival` isn't called when there is no such missile, or the stage has been cleared meanwhile.
-void Shoot(std::string_view key, const Flight& flight, std::function<void()> onArrival);
+// The missile belongs to the shooter's body and vanishes with it. Then, and when there is no such
+// missile, `onArrival` isn't called.
+void Shoot(std::string_view key, Node* shooter, const Flight& flight,
+           std::function<void()> onArrival);
 
 // A magic circle's shield, which stays until it is destroyed; nullptr for a circle without one.
 Node* MakeShield(int32_t circleIndex, Node* parent);

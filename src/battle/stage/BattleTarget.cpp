@@ -268,7 +268,7 @@ void BattleTarget::FireDragonMissile(SkeletonAnimation& slot, const DragonGenieC
     BattleEffects::ShowBlast(blast, target.Get(), self->speed);
     if (self->hitAction) self->hitAction();
   };
-  BattleEffects::Shoot(row.MissilePrefab, flight, explode);
+  BattleEffects::Shoot(row.MissilePrefab, binder->node, flight, explode);
 }
 
 SkeletonAnimation* BattleTarget::GetDragonGenieSkeleton(int32_t /*dragonId*/,

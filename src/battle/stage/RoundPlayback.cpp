@@ -315,11 +315,10 @@ void RoundPlayback::missileAttack(BattleTarget& attacker, BattleTarget& target, 
                                .delay = Scaled(0.05f),
                                .seconds = Scaled(0.35f)};
   std::string key = isMiss ? "" : attacker.binder->explosionPrefab;
-  auto explode = [key, place = flight.to, speed = stage.Speed()] {
-    if (Node* blast = BattleEffects::ShowBlast(key, BattleEffects::Container(), speed))
-      blast->SetPosition(place);
+  auto explode = [key, root = target.binder->EffectRoot, place = flight.to, speed = stage.Speed()] {
+    if (Node* blast = BattleEffects::ShowBlast(key, root.Get(), speed)) blast->SetPosition(place);
   };
-  BattleEffects::Shoot(attacker.binder->missilePrefab, flight, explode);
+  BattleEffects::Shoot(attacker.binder->missilePrefab, attacker.binder->node, flight, explode);
 }
 
 // Damage and healing
