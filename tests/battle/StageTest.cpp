@@ -399,7 +399,7 @@ TEST_F(StageTest, TheCommonScreenHandsOnEachOutcomeAndLeavesNothingBehind) {
   open(kLionKills);
   Play("until BattleFailuresUIView\nwait 1\ntap CloseBtn\ngone CommonBattleUIView");
   open(kHeroKills);
-  Play("wait 1.2\ntap LeaveBattleBtn\nwait 5");
+  Play("until StartFightingLogoAnimUIView\ntap LeaveBattleBtn\ngone StartFightingLogoAnimUIView 0.5\nwait 5");
   EXPECT_EQ(outcomes, "won lost event ");
   EXPECT_EQ(BattleEffects::Container()->ChildCount(), 0);
   EXPECT_FALSE(AudioManager::Instance().isNeedPause);

@@ -271,6 +271,19 @@ TEST_F(RedPointRuleTest, TheValleyAsksForAnIdleDragonAndTellsItsTasksApart) {
   EXPECT_EQ(Dot("OpenServer_Dragon_Task_Activity"), 0);
 }
 
+TEST_F(RedPointRuleTest, DotsOfAnEventGoOutWithIt) {
+  Start();
+  for (int32_t id : {4001, 6201}) RunActivity(id);
+  Player().GameData->Level = 0;
+  Events.Raise(EVENT_GAME_LEVEL);
+  Player().SetPropsCount(Props::WishToken, 10);
+  EXPECT_EQ(Dot("OpenServer_7DayCheckIn"), 1);
+  EXPECT_EQ(Dot("OpenServer_Dragon"), 2);
+  DataManager::Instance().Activities = kEmpty;
+  Events.Raise(EVENT_ACTIVITY_DATA_REFRESH);
+  EXPECT_EQ(Dot("OpenServer"), 0);
+}
+
 TEST_F(RedPointRuleTest, ACheckInIsDueForAnyMissedDayOfTheFirstSeven) {
   EXPECT_FALSE(IsCheckInDue({"0,1,2,3", "3"}));
   EXPECT_TRUE(IsCheckInDue({"0,1,3", "3"}));

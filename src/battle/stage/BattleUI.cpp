@@ -8,6 +8,7 @@
 #include "data/EventManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/Preferences.h"
+#include "engine/scene/Scene.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Companions.h"
@@ -66,6 +67,8 @@ void BattleUI::OnStart() {
 
 void BattleUI::OnDestroy() {
   if (isPauseSound && audio) audio->isNeedPause = false;
+  // The logo lies outside the stage, and would go on over the screen below.
+  if (Node* logo = Scene::Find("StartFightingLogoAnimUIView")) logo->Destroy();
 }
 
 bool BattleUI::Invoke(std::string_view operation, std::string_view /*argument*/) {

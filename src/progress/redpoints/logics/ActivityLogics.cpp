@@ -92,7 +92,8 @@ bool IsCheckInDue(const List<std::string>& status) {
 }
 
 void SevenDayCheckInLogic::Init() {
-  if (!FindRunningActivity(kCheckIn)) return;
+  if (!FindRunningActivity(kCheckIn))
+    return SetRedPointNum(RedPointConst::OpenServer_7DayCheckIn, 0);
   auto count = ForThisPlayer<List<std::string>>([](auto& status) {
     SetRedPointNum(RedPointConst::OpenServer_7DayCheckIn, IsCheckInDue(status));
   });

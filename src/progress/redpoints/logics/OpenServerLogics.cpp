@@ -206,7 +206,11 @@ void DragonExploringLogic::InitEvents() {
   AddPropsEvent(Props::WishToken, CountWishes);
   AddGlobalEvent(EVENT_COUNTER_UPDATE, [this] { Count(); });
   AddGlobalEvent(EVENT_ACTIVITY_DATA_REFRESH, [] {
-    if (!RunsForPlayer(kWishTree, Begins::AtZero)) return;
+    if (!RunsForPlayer(kWishTree, Begins::AtZero)) {
+      SetRedPointNum(RedPointConst::OpenServer_Dragon_Tree_Plant, 0);
+      SetRedPointNum(RedPointConst::OpenServer_Dragon_Tree_Plant10, 0);
+      return;
+    }
     CountWishes();
     Commands::GetDragonExploring();
   });
