@@ -399,7 +399,10 @@ TEST_F(StageTest, TheCommonScreenHandsOnEachOutcomeAndLeavesNothingBehind) {
   open(kLionKills);
   Play("until BattleFailuresUIView\nwait 1\ntap CloseBtn\ngone CommonBattleUIView");
   open(kHeroKills);
-  Play("until StartFightingLogoAnimUIView\ntap LeaveBattleBtn\ngone StartFightingLogoAnimUIView 0.5\nwait 5");
+  Play(R"(until StartFightingLogoAnimUIView
+          tap LeaveBattleBtn
+          gone StartFightingLogoAnimUIView 0.5
+          wait 5)");
   EXPECT_EQ(outcomes, "won lost event ");
   EXPECT_EQ(BattleEffects::Container()->ChildCount(), 0);
   EXPECT_FALSE(AudioManager::Instance().isNeedPause);

@@ -8,8 +8,8 @@
 // How far the texts over a fighter rise. Bodies are measured in canvas units.
 constexpr float kTextRise = 1.2f * Screen::kWorldUnit;
 
-// The speed for texts in a fight that runs at `battleSpeed`. It grows far more slowly than the
-// fight's, so that a number stays for two thirds of a second even at the highest step.
+// The speed for texts and dodges in a fight that runs at `battleSpeed`. It grows far more slowly
+// than the fight's, so that a number stays for two thirds of a second even at the highest step.
 inline float ReadingSpeed(float battleSpeed) { return 0.6f + 0.06f * battleSpeed; }
 
 // Texts that pop and rise. The speed divides every duration.

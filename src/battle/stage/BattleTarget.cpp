@@ -125,8 +125,9 @@ void BattleTarget::Retreat(float seconds) {
 
 void BattleTarget::Dodge() {
   Node* body = binder->skeletonBody->node;
-  Tween::LocalX(body, 0.5f * Screen::kWorldUnit * Backwards(), 0.1f / speed);
-  Tween::LocalX(body, 0, 0.1f / speed).Delay(0.1f / speed);
+  float seconds = 0.1f / ReadingSpeed(speed);
+  Tween::LocalX(body, 0.5f * Screen::kWorldUnit * Backwards(), seconds).Ease(Ease::OutCubic);
+  Tween::LocalX(body, 0, seconds).Delay(seconds);
 }
 
 void BattleTarget::Fall() {
