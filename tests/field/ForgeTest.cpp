@@ -372,7 +372,17 @@ TEST_F(ForgeTest, OneLookFightsAndOneStaysAtHome) {
   EXPECT_EQ(local.SelectPreviewDragonId, 10001);
   EXPECT_EQ(local.HomePreviewDragonId, 10001);
   EXPECT_THAT(shown("homeIcon"), ElementsAre(2));
-  EXPECT_EQ(piece->SkeletonName, "dragon");
+  EXPECT_EQ(piece->SkeletonName, "dragon_pip");
+  local = {};
+}
+
+TEST_F(ForgeTest, TheForgeBringsLooksAsItGrows) {
+  auto& local = *LocalDataManager::Instance().LocalData;
+  Client().GameData->BuildingDeviceLevel = 4;
+  Node* list = Open<DragonPreviewUIContext>(Draw(1))->Find("ListContent");
+  EXPECT_THAT(local.UnlockDragonIds, ElementsAre(10001, 10002, 10003));
+  EXPECT_EQ(TextOf(list->Child(3), "unlockLevel"), "");
+  EXPECT_EQ(TextOf(list->Child(4), "unlockLevel"), "Forge 6");
   local = {};
 }
 

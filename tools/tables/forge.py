@@ -43,14 +43,21 @@ def drop_rows():
                "AllDropAssertId": cell(unlocks), "DropAssertIdUnlockLevel": cell(unlocks.values())}
 
 
+# A dragon look for each slot's row, and the forge level that brings it.
+LOOKS = {"pip": 1, "puddle": 2, "kettle": 4, "mossback": 6, "nimbus": 9, "marina": 12, "rime": 16,
+         "blossom": 20, "aurora": 25}
+
+
 def slot_rows():
-    for slot, (element, (name, icons, attack, life, defence, speed)) in enumerate(SLOTS.items()):
-        yield {"Id": 10001 + slot, "Name": name, "SkeletonName": "dragon", "Icon": f"{icons}_1",
+    for slot, ((element, (name, _, attack, life, defence, speed)), (look, look_level)) in enumerate(
+            zip(SLOTS.items(), LOOKS.items())):
+        yield {"Id": 10001 + slot, "Name": name, "SkeletonName": f"dragon_{look}",
+               "Icon": f"head_dragon_{look}",
                "Element": element, "BaseAttack": attack, "BaseHp": life, "BaseDefense": defence,
                "BaseSpeed": speed, "AtkLevelBonus": LEVEL_BONUS, "HpLevelBonus": LEVEL_BONUS,
                "DefLevelBonus": LEVEL_BONUS, "SpeedLevelBonus": LEVEL_BONUS / 3,
                "QualityBonus": QUALITY_BONUS, "SellGold": 10, "SellExp": 10,
-               "DragonChestUnlockLevel": 1}
+               "DragonChestUnlockLevel": look_level}
 
 
 def equipment_rows():

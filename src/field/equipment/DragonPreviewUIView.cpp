@@ -2,19 +2,31 @@
 
 #include <algorithm>
 
+#include "data/DataManager.h"
 #include "data/LocalDataManager.h"
 #include "data/local/LocalData.h"
 #include "engine/ui/Button.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Items.h"
 #include "foundation/utils/Loading.h"
+#include "foundation/utils/Localize.h"
 #include "records/Equipment.h"
 #include "records/Lookup.h"
+#include "records/Player.h"
 
 namespace {
 
 GameLocalData& Choices() { return *LocalDataManager::Instance().LocalData; }
 void SaveChoices() { LocalDataManager::Instance().SaveGameLocalData(); }
+
+// Every look comes with a level of the forge.
+void UnlockLooks() {
+  int32_t forgeLevel = Player().GameData->BuildingDeviceLevel;
+  bool isAnyNew = false;
+  for (int32_t id : ConfigManager::Instance().GetDragonListOnChestLevel(forgeLevel))
+    isAnyNew |= Choices().UnlockDragon(id);
+  if (isAnyNew) SaveChoices();
+}
 
 }  // namespace
 
@@ -24,6 +36,7 @@ void DragonPreviewUIView::OnShow(Ptr<EquipmentData> piece) { dragonData = piece;
 
 void DragonPreviewUIView::OnStart() {
   ItemPrefab->SetActive(false);
+  UnlockLooks();
   auto& unlocked = Choices().UnlockDragonIds;
   for (int32_t id : unlocked) {
     auto& look = Lookup<DragonConfig>(id);
@@ -37,8 +50,12 @@ void DragonPreviewUIView::OnStart() {
     });
     items.push_back(item);
   }
-  for (auto& look : ConfigManager::Instance().GetList<DragonConfig>())
-    if (std::ranges::count(unlocked, look->Id) == 0) AddCell(look)->lockMask->SetActive(true);
+  for (auto& look : ConfigManager::Instance().GetList<DragonConfig>()) {
+    if (std::ranges::count(unlocked, look->Id) > 0) continue;
+    auto* item = AddCell(look);
+    item->lockMask->SetActive(true);
+    item->unlockLevel->SetText(Localize("Forge/look_level", look->DragonChestUnlockLevel));
+  }
 
   ShowMarks();
   noLooks->SetActive(items.empty());

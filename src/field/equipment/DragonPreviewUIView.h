@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/anim/Figures.h"
+#include "engine/ui/Text.h"
 #include "ui/UIContext.h"
 
 struct DragonConfig;
@@ -16,6 +17,7 @@ class DragonPreviewItem : public ElementHost {
   Element<Image> dragonIcon{this, "dragonIcon"};
   Element<Node> battleIcon{this, "battleIcon"}, homeIcon{this, "homeIcon"},
       lockMask{this, "lockMask"}, pickImage{this, "pickImage"};
+  Element<Text> unlockLevel{this, "unlockLevel"};
 };
 
 // Lets the player choose which dragon look fights and which one stays at home. Opened with the

@@ -25,6 +25,7 @@ bool DragonSelectUIView::Invoke(std::string_view operation, std::string_view arg
   if (operation == "Sell") {
     Close();
     Events.Raise(GameEventDef::OnDragonSell);
+    Toast::Show("Forge/sold_when_replaced");
   } else if (operation == "ChooseLook") {
     UIManager::Instance().Open<DragonPreviewUIContext>(newDragonData);
     Close();
