@@ -15,7 +15,7 @@ namespace {
 constexpr float kFlight = 0.3f;
 constexpr double kSettleSeconds = 0.6;  // from the throw of a piece until its dialog may open
 constexpr size_t kMostCoins = 30;
-constexpr int kCoinSound = 10019;
+constexpr int32_t kPieceSound = 10017, kWearSound = 10018, kCoinSound = 10019;
 
 // Throws the node so that it lands `way` from where it is. Returns where it will land.
 Vec3 ThrowInArc(Node* node, Vec2 way, float height) {
@@ -98,6 +98,7 @@ void Battlefield::Drops::ThrowPiece(EquipmentData& piece) {
   Vec2 way{Random::Range(-1.5f, 1.5f), Random::Range(-2.6f, -2.4f)};
   item->landing = ThrowInArc(item->node, way, 1.5f);
   settleTime = Time::Game() + kSettleSeconds;
+  AudioManager::Instance().PlaySound(kPieceSound, true);
   FillItem(*item, piece);
 }
 
@@ -132,6 +133,7 @@ void Battlefield::Drops::FlyToSlot(EquipmentData& piece, Node* slot) {
   item.MarkAsBetter(false);
   copy->SetPosition(piece.Position);
   copy->SetLocalScale(1);
+  AudioManager::Instance().PlaySound(kWearSound, true);
   Tween::Sequence(copy)
       .Then(Tween::Position(copy, slot->Position(), 0.3f))
       .Wait(0.2f)

@@ -3,13 +3,16 @@
 #include "engine/anim/Tween.h"
 #include "engine/base/Random.h"
 #include "foundation/utils/Numbers.h"
+#include "ui/AudioManager.h"
 
 namespace {
 
 constexpr int kMonsterBody = 0, kFlinch = 1;
+constexpr int32_t kFallSound = 10016;
 constexpr float kEntrance = 0.2f, kEntranceDelay = 0.05f, kDepth = 20;
 constexpr float kFall = 0.4f, kFallDelay = 0.3f;
 constexpr float kNumberRise = 115;
+constexpr float kBossSize = 0.8f;  // the kings are drawn so tall that they would hide their bar
 constexpr float kMaxTopOffsetY = 0.7f;
 constexpr Color kHurt{1, 0, 0, 1};
 
@@ -55,6 +58,7 @@ Routine FieldMonster::Enter(Look newLook, int64_t health) {
   Tweens::StopAll(figure);
 
   figure->SetFigure(look.figure, true);
+  figure->node->SetLocalScale(look.isBoss ? kBossSize : 1);
   figure->State().Play(kMonsterBody, look.idle, true);
   figure->SetColor(look.tint);
   body->SetLocalScale(look.scale);
@@ -83,6 +87,7 @@ void FieldMonster::TakeHit(int64_t damage) {
       .Then(Tween::Color(skin, kHurt, 0.2f))
       .Then(Tween::Color(skin, look.tint, 0.1f));
   figure->State().Play(stands ? kFlinch : kMonsterBody, stands ? "Hit" : "death", false);
+  if (!stands) AudioManager::Instance().PlaySound(kFallSound, true);
   Start(ShowDamageNumber(damage));
 }
 
