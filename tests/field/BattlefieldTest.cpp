@@ -236,8 +236,10 @@ TEST_F(BattlefieldTest, TheAutomaticModeAsksAgainWhenItsQuestionIsSweptAway) {
 }
 
 TEST_F(BattlefieldTest, TheAutomaticModeSellsWhatItSortsOutOnce) {
+  // At this level the forge draws three pieces for a monster, whatever is asked for.
+  Client().GameData->BuildingDeviceLevel = Server().GameData->BuildingDeviceLevel = 14;
   Settings().quality = 99;
-  Settings().consumeAmountValue = 3;
+  Settings().consumeAmountValue = 9;
   Settings().isConsumeMultipleChecked = true;
   player.hesitates = true;
   field->ChestAutoAutoOpen();

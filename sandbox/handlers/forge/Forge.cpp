@@ -22,7 +22,7 @@
 namespace Sandbox {
 namespace {
 
-constexpr int32_t kDevilQualities = 37;
+constexpr int32_t kDevilQualities = 37, kFirstLevelRow = 10000;
 constexpr int64_t kStaminaOfADay = 20'000;
 constexpr int32_t kPursuitSteps = 30;
 constexpr int32_t kPiecesOfABoss = 3, kFragmentsOfASpecialBoss = 10;
@@ -116,6 +116,13 @@ Veteran forgeVeteran([](Player& player) {
   RefillStamina(player);
 });
 
+// A better forge can draw several pieces for one monster.
+int32_t MostDrawsForKill(const Player& player) {
+  auto& row =
+      Lookup<DragonChestLevelConfig>(kFirstLevelRow + player.data.GameData->BuildingDeviceLevel);
+  return row ? row->CostEnergyLimit : 1;
+}
+
 // `more` tells whether the automatic mode is on, then its filter, which the server ignores. Its
 // last two numbers are the boss that was killed and the kind of draw.
 Command build("BuildEquipment", [](Player& player, int32_t count, List<int32_t> more) {
@@ -129,7 +136,7 @@ Command build("BuildEquipment", [](Player& player, int32_t count, List<int32_t> 
     if (challenge == kSpecialBoss) DropCardFragments(player, kFragmentsOfASpecialBoss);
   } else {
     int64_t times = more[0] != 0 ? Cards::HeldValueOf(player.data, Cards::kForgeMultiplier) : 1;
-    int64_t wanted = count * std::max<int64_t>(times, 1);
+    int64_t wanted = std::min(count, MostDrawsForKill(player)) * std::max<int64_t>(times, 1);
     count =
         int32_t(std::clamp<int64_t>(wanted, 1, std::max<int64_t>(1, player.Count(Props::Stamina))));
     player.Add(Props::Stamina, -count);
