@@ -2,11 +2,23 @@
 
 #include "data/DataManager.h"
 #include "data/EventManager.h"
+#include "features/arena/ranked/PvPMainUIView.h"
+#include "features/backpack/BackpackUIView.h"
 #include "features/campaign/AdventureCurtainUIView.h"
+#include "features/circles/CircleView.h"
+#include "features/dragons/DragonMainUIView.h"
+#include "features/dungeons/menu/FuBenMenuUIView.h"
 #include "features/guild/UnionMainUIView.h"
 #include "features/guild/joining/UnionAllListUIView.h"
+#include "features/manual/MonsterManualUIView.h"
+#include "features/master/DragonMasterMainUIView.h"
+#include "features/shop/BusinessMainUIView.h"
+#include "features/sidebar/DoingSidebarUIView.h"
 #include "features/talents/TalentMainUIView.h"
+#include "field/bosses/CallDevilsUIView.h"
 #include "field/popups/AttributeDetailUIView.h"
+#include "field/ranks/BreakthroughDialogUIView.h"
+#include "field/territory/TerritoryUIView.h"
 #include "foundation/config/Campaign.h"
 #include "net/commands/Campaign.h"
 #include "net/commands/Guild.h"
@@ -47,59 +59,65 @@ void OpenTalents() {
   Commands::GetTalentData(open);
 }
 
+void OpenBreakthrough() {
+  UIManager::Instance().Open<BreakthroughDialogUIContext>();
+  EventManager::PushEventClickAntidote();
+}
+
 void SayNotOpen() { Toast::Show("Hud/function_not_open"); }
+
+template <class Screen>
+void Open() {
+  UIManager::Instance().Open<Screen>();
+}
 
 struct Entry {
   std::string_view handler;
-  const char* screen = nullptr;
-  void (*action)() = nullptr;
+  void (*open)();
   const char* analytics = nullptr;
   bool needsEquipment = false;
   int32_t feature = 0;  // that must be unlocked
 };
 
 const Entry kEntries[] = {
-    {.handler = "MainMenuBtnClick", .screen = "DragonMasterMainUIContext"},
+    {.handler = "MainMenuBtnClick", .open = Open<DragonMasterMainUIContext>},
     {.handler = "RoleInfoBtnClick",
-     .screen = "DragonMasterMainUIContext",
+     .open = Open<DragonMasterMainUIContext>,
      .analytics = "click_role"},
-    {.handler = "BusinessMainBtnClick", .screen = "BusinessMainUIContext"},
-    {.handler = "BackpackBtnClick", .screen = "BackpackUIContext"},
-    {.handler = "AttributeDetailBtnClick", .action = OpenAttributes},
-    {.handler = "AttributeDetailUIBtnClick", .action = OpenAttributes},
+    {.handler = "BusinessMainBtnClick", .open = Open<BusinessMainUIContext>},
+    {.handler = "BackpackBtnClick", .open = Open<BackpackUIContext>},
+    {.handler = "AttributeDetailBtnClick", .open = OpenAttributes},
+    {.handler = "AttributeDetailUIBtnClick", .open = OpenAttributes},
     {.handler = "TerritoryBtnClick",
-     .screen = "TerritoryUIContext",
+     .open = Open<TerritoryUIContext>,
      .analytics = "click_button_home"},
-    {.handler = "OnClickAdventureBtn", .action = OpenAdventure, .needsEquipment = true},
+    {.handler = "OnClickAdventureBtn", .open = OpenAdventure, .needsEquipment = true},
     {.handler = "FuBenBtnClick",
-     .screen = "FuBenMenuUIContext",
+     .open = Open<FuBenMenuUIContext>,
      .analytics = "click_button_challenge",
      .needsEquipment = true},
-    {.handler = "PkBtnClick", .screen = "PvPMainUIContext", .needsEquipment = true},
+    {.handler = "PkBtnClick", .open = Open<PvPMainUIContext>, .needsEquipment = true},
     {.handler = "UnionBtnClick",
-     .action = OpenGuild,
+     .open = OpenGuild,
      .analytics = "click_alliance",
      .needsEquipment = true},
-    {.handler = "FaZhenBtnClick", .screen = "FaZhenUIContext", .needsEquipment = true},
-    {.handler = "DragonBtnClick", .screen = "DragonMainUIContext", .feature = 10014},
-    {.handler = "GenieBtnClick", .action = OpenTalents, .feature = 10017},
-    {.handler = "DragonSoulBtnClick", .action = SayNotOpen},
-    {.handler = "ShenqiBtnClick", .action = SayNotOpen},
-    {.handler = "UpBtnClick",
-     .screen = "BreakthroughDialogUIContext",
-     .action = EventManager::PushEventClickAntidote},
-    {.handler = "OnAvatarBtnClick", .screen = "DoingSidebarUIContext"},
-    {.handler = "CallDevilsBtnClick", .screen = "CallDevilsUIContext"},
-    {.handler = "MonsterCollectionBtnClick", .screen = "MonsterManualUIContext"},
+    {.handler = "FaZhenBtnClick", .open = Open<FaZhenUIContext>, .needsEquipment = true},
+    {.handler = "DragonBtnClick", .open = Open<DragonMainUIContext>, .feature = 10014},
+    {.handler = "GenieBtnClick", .open = OpenTalents, .feature = 10017},
+    {.handler = "DragonSoulBtnClick", .open = SayNotOpen},
+    {.handler = "ShenqiBtnClick", .open = SayNotOpen},
+    {.handler = "UpBtnClick", .open = OpenBreakthrough},
+    {.handler = "OnAvatarBtnClick", .open = Open<DoingSidebarUIContext>},
+    {.handler = "CallDevilsBtnClick", .open = Open<CallDevilsUIContext>},
+    {.handler = "MonsterCollectionBtnClick", .open = Open<MonsterManualUIContext>},
 };
 
 void Enter(const Entry& entry) {
   if (entry.feature && !DataManager::Instance().IsUnlock(entry.feature)) return;
   if (entry.needsEquipment && Player().GameData->Equipments.empty())
     return Toast::Show("Hud/open_egg_first");
-  if (entry.screen) UIManager::Instance().OpenScreen(entry.screen);
+  entry.open();
   if (entry.analytics) EventManager::PushEventWithCommon(entry.analytics);
-  if (entry.action) entry.action();
 }
 
 }  // namespace

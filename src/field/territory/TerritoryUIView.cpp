@@ -5,7 +5,12 @@
 #include "data/DataManager.h"
 #include "data/EventManager.h"
 #include "engine/assets/Assets.h"
+#include "features/backpack/PlaceholderScreens.h"
+#include "features/dragons/DragonMainUIView.h"
+#include "features/goddesses/FairyUIView.h"
 #include "features/master/DragonMasterMainUIView.h"
+#include "features/mine/MinecavesMapUIView.h"
+#include "features/talents/TalentMainUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Companions.h"
 #include "foundation/config/Dragons.h"
@@ -23,26 +28,28 @@ using namespace GameEventDef;
 
 namespace {
 
+template <class Screen>
+void Open() {
+  UIManager::Instance().Open<Screen>();
+}
+
 struct Site {
   const char* button;
-  const char* screen;
+  void (*open)();
   const char* analyticsMode = nullptr;
-  const char* argument = nullptr;
 };
 
-constexpr Site kSites[] = {
-    {"GenieBtn", "TalentMainUIContext", "fairy land"},
-    {"DragonBtn", "DragonMainUIContext", "dragon nest"},
-    {"ForgetSeaBtn", "FairyUIContext", "goddess", "Goddess"},
-    {"HaiwanBtn", "FairyUIContext", "world tour", "Study Tour"},
-    {"MinecavesBtn", "MinecavesMapUIContext", "mine"},
-    {"TerritoryAttendantEnterance", "AttendantFosterUIContext"},
+const Site kSites[] = {
+    {"GenieBtn", Open<TalentMainUIContext>, "fairy land"},
+    {"DragonBtn", Open<DragonMainUIContext>, "dragon nest"},
+    {"ForgetSeaBtn", [] { UIManager::Instance().Open<FairyUIContext>("Goddess"); }, "goddess"},
+    {"HaiwanBtn", [] { UIManager::Instance().Open<FairyUIContext>("Study Tour"); }, "world tour"},
+    {"MinecavesBtn", Open<MinecavesMapUIContext>, "mine"},
+    {"TerritoryAttendantEnterance", Open<AttendantFosterUIContext>},
 };
 
 void EnterSite(const Site& site) {
-  Arguments arguments;
-  if (site.argument) arguments.Add(site.argument);
-  UIManager::Instance().OpenScreen(site.screen, arguments);
+  site.open();
   if (site.analyticsMode) EventManager::ClickEnterHomeMode(site.analyticsMode);
 }
 
