@@ -9,6 +9,7 @@
 #include "field/battlefield/DropItem2.h"
 #include "field/bosses/BossRewardUIView.h"
 #include "field/bosses/CallBossUIView.h"
+#include "field/bosses/SpecialMonsterPreviewUIView.h"
 #include "field/forge/ChestOpenUIView.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
@@ -185,6 +186,17 @@ TEST_F(BattlefieldTest, AsksAgainAboutAPieceThatWasPutOff) {
   EXPECT_EQ(Pending(), 0u);
   EXPECT_EQ(counted, 1);
   ExpectSameState();
+}
+
+TEST_F(BattlefieldTest, ASeniorMonsterIsPresentedOnceThePieceIsDecided) {
+  player.hesitates = true;
+  Kill();
+  ASSERT_TRUE(PassUntil([] { return Question(); }));
+  field->openNewMonsterPreview(1);
+  Pass(1);
+  EXPECT_FALSE(ui.Has<SpecialMonsterPreviewUIContext>());
+  player.Decide();
+  EXPECT_TRUE(PassUntil([this] { return ui.Has<SpecialMonsterPreviewUIContext>(); }));
 }
 
 TEST_F(BattlefieldTest, TheQuestionWaitsForAsLongAsTheGuildWarsHubIsOpen) {

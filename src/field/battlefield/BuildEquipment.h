@@ -27,6 +27,8 @@ class BuildEquipment : public UIView {
   // Switches the automatic mode on, if the feature is unlocked.
   void ChestAutoAutoOpen();
   void eggAutoStop();
+  // Presents a senior monster as soon as no piece of equipment is waiting for a decision.
+  void openNewMonsterPreview(int32_t monsterId);
 
  protected:
   void OnStart() override;
@@ -69,6 +71,7 @@ class BuildEquipment : public UIView {
   void StartReview();
   Routine ReviewPendingPieces();
   Routine AskEquipOrSell(std::string id);
+  Routine PresentMonster(int32_t monsterId);
   void OpenCompareDialog(const std::string& id);
   bool HaveDropsSettled() const;
   bool IsInAnotherMode() const;

@@ -7,6 +7,7 @@
 #include "engine/base/Time.h"
 #include "field/battlefield/BuildEquipment.h"
 #include "field/bosses/BossRewardUIView.h"
+#include "field/bosses/SpecialMonsterPreviewUIView.h"
 #include "field/flight/FlyBattleRewardUIView.h"
 #include "field/forge/AutoFilter.h"
 #include "field/forge/ChestAutoOpenUIView.h"
@@ -199,6 +200,13 @@ void BuildEquipment::OpenCompareDialog(const std::string& id) {
   auto worn = Player().GetEquipment(piece->Index);
   ChestOpenUIContext::NewAssetKey = worn ? "" : "ChestOpenFirstUIView";
   compareDialog = UIManager::Instance().Open<ChestOpenUIContext>(piece, worn);
+}
+
+void BuildEquipment::openNewMonsterPreview(int32_t monsterId) { Start(PresentMonster(monsterId)); }
+
+Routine BuildEquipment::PresentMonster(int32_t monsterId) {
+  co_await Until([this] { return HaveDropsSettled() && !review.Running() && !compareDialog; });
+  UIManager::Instance().Open<SpecialMonsterPreviewUIContext>(monsterId);
 }
 
 bool BuildEquipment::HaveDropsSettled() const {
