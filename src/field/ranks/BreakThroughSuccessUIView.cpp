@@ -13,11 +13,7 @@
 SCREEN_ARGUMENTS(BreakThroughSuccessUI)
 
 void BreakThroughSuccessUIView::OnStart() {
-  BgBtn->OnClick([this] {
-    auto afterClosing = OnClose;
-    Close();
-    if (afterClosing) afterClosing();
-  });
+  BgBtn->OnClick([this] { Close(); });
   if (data) ShowRanks();
   LoadHero();
 }

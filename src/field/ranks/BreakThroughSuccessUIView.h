@@ -1,19 +1,16 @@
 #pragma once
 
-#include <functional>
-
 #include "engine/ui/Button.h"
 #include "field/ranks/JinshengTitleView.h"
 #include "ui/UIContext.h"
 
 struct UpgradeTask;
 
-// Celebrates a promotion. Its record still describes the rank that is being left.
+// Celebrates a promotion. Its record still describes the rank that is being left. Whoever opens it
+// continues with the promotion in the screen's `CloseAction`.
 class BreakThroughSuccessUIView : public UIView {
   COMPONENT(BreakThroughSuccessUIView, UIView)
  public:
-  std::function<void()> OnClose;  // runs after the player has closed the screen
-
   void OnShow(Ptr<UpgradeTask> rank) { data = std::move(rank); }
 
  protected:
