@@ -3,6 +3,7 @@
 #include "data/DataManager.h"
 #include "engine/base/EventBus.h"
 #include "field/equipment/DragonPreviewUIView.h"
+#include "foundation/GameEventDef.h"
 #include "records/Equipment.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
