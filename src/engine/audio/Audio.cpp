@@ -1,30 +1,20 @@
 #include "engine/audio/Audio.h"
 
-#include <SDL_mixer.h>
-
+#include <algorithm>
+#include <array>
 #include <chrono>
 #include <cstring>
 #include <future>
 #include <limits>
 
+#include "engine/audio/Decoder.h"
+#include "engine/audio/Mixer.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 
 namespace {
 
-constexpr int kChannels = 32;
-// Looping sounds are long: the mixer streams one of them, beside its channels.
-constexpr int kStream = kChannels;
-
-struct Free {
-  void operator()(Mix_Chunk* chunk) const { Mix_FreeChunk(chunk); }
-  void operator()(Mix_Music* music) const { Mix_FreeMusic(music); }
-};
-using Chunk = std::unique_ptr<Mix_Chunk, Free>;
-
-bool open = false;
-const AudioSource* heard[kChannels + 1];  // the source that last played on each channel
-std::unique_ptr<Mix_Music, Free> stream;
+using Samples = std::vector<int16_t>;
 
 template <class T>
 T ReadAt(std::string_view bytes, size_t at) {
@@ -56,28 +46,57 @@ double LengthInSeconds(std::string_view bytes) {
   return 0;
 }
 
+std::shared_ptr<const Samples> Decode(std::string_view bytes) {
+  auto samples = std::make_shared<Samples>();
+  Decoder decoder(bytes);
+  std::array<int16_t, 8192> piece;
+  size_t count;
+  do {
+    count = decoder.Read(piece.data(), piece.size());
+    samples->insert(samples->end(), piece.begin(), piece.begin() + count);
+  } while (count == piece.size());
+  return samples;
+}
+
+Mixer::Reader ReadOnce(std::shared_ptr<const Samples> samples) {
+  return [samples, at = size_t(0)](int16_t* to, size_t count) mutable {
+    count = std::min(count, samples->size() - at);
+    std::copy_n(samples->begin() + ptrdiff_t(at), count, to);
+    at += count;
+    return count;
+  };
+}
+
+// Looping sounds are long, so they are decoded while they are heard. `owner` keeps the bytes.
+Mixer::Reader ReadInLoop(std::string_view bytes, std::shared_ptr<const AudioClip> owner) {
+  auto decoder = std::make_shared<Decoder>(bytes);
+  return [owner, decoder](int16_t* to, size_t count) {
+    size_t read = decoder->Read(to, count);
+    while (read < count) {
+      decoder->Rewind();
+      size_t more = decoder->Read(to + read, count - read);
+      if (more == 0) break;
+      read += more;
+    }
+    return read;
+  };
+}
+
 }  // namespace
 
 struct AudioClip::Data {
   std::string bytes;
   double length = 0;
-  Chunk decoded;
-  std::future<Chunk> decoding;
-
-  SDL_RWops* Open() const { return SDL_RWFromConstMem(bytes.data(), int(bytes.size())); }
+  std::shared_ptr<const Samples> samples;
+  std::future<std::shared_ptr<const Samples>> decoding;
 
   // Starts decoding on another thread. Returns whether it has finished.
   bool Decoded() {
-    if (decoded) return true;
-    if (!decoding.valid()) {
-      decoding = std::async(std::launch::async, [this] {
-        Chunk chunk(Mix_LoadWAV_RW(Open(), 1));
-        if (!chunk) throw std::runtime_error(SDL_GetError());
-        return chunk;
-      });
-    }
+    if (samples) return true;
+    if (!decoding.valid())
+      decoding = std::async(std::launch::async, [this] { return Decode(bytes); });
     if (decoding.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
-    decoded = decoding.get();
+    samples = decoding.get();
     return true;
   }
 };
@@ -98,7 +117,7 @@ double AudioClip::Length() const { return data->length; }
 
 void AudioClip::Unload() {
   data->decoding = {};
-  data->decoded = nullptr;
+  data->samples = nullptr;
 }
 
 void AudioSource::SetClip(std::shared_ptr<AudioClip> value) {
@@ -108,8 +127,7 @@ void AudioSource::SetClip(std::shared_ptr<AudioClip> value) {
 
 void AudioSource::SetVolume(float value) {
   volume = std::clamp(value, 0.f, 1.f);
-  int level = int(volume * MIX_MAX_VOLUME);
-  if (OwnsChannel()) channel == kStream ? Mix_VolumeMusic(level) : Mix_Volume(channel, level);
+  if (voice) Mixer::SetVolume(*voice, volume);
 }
 
 void AudioSource::Play() {
@@ -118,73 +136,45 @@ void AudioSource::Play() {
   playing = true;
   begun = Time::Real();
   length = loop ? std::numeric_limits<double>::infinity() : clip->Length();
-  if (!open) return;
+  if (!Mixer::IsOpen()) return;
   if (!loop) {
     starting = Start(PlayWhenDecoded());
     return;
   }
-  stream.reset(Mix_LoadMUS_RW(clip->data->Open(), 1));
-  PlayOnChannel(kStream);
-  if (!stream || Mix_PlayMusic(stream.get(), -1) != 0) {
-    Log::Warning("music not played: {}", SDL_GetError());
+  try {
+    voice = Mixer::Play(ReadInLoop(clip->data->bytes, clip), volume);
+  } catch (const std::exception& error) {
+    Log::Warning("music not played: {}", error.what());
   }
 }
 
 Routine AudioSource::PlayWhenDecoded() {
   std::function<bool()> ready = [this] { return !paused && clip->data->Decoded(); };
   co_await Until(ready);
-  PlayOnChannel(Mix_PlayChannel(-1, clip->data->decoded.get(), 0));
+  voice = Mixer::Play(ReadOnce(clip->data->samples), volume);
 }
-
-void AudioSource::PlayOnChannel(int free) {
-  channel = free;
-  if (channel < 0) return;  // too many sounds at once
-  heard[channel] = this;
-  SetVolume(volume);
-}
-
-bool AudioSource::OwnsChannel() const { return channel >= 0 && heard[channel] == this; }
 
 void AudioSource::Pause() {
   if (!playing || paused) return;
   paused = true;
   begun = Time::Real() - begun;
-  if (OwnsChannel()) channel == kStream ? Mix_PauseMusic() : Mix_Pause(channel);
+  if (voice) Mixer::SetPaused(*voice, true);
 }
 
 void AudioSource::Resume() {
   if (!paused) return;
   paused = false;
   begun = Time::Real() - begun;
-  if (OwnsChannel()) channel == kStream ? Mix_ResumeMusic() : Mix_Resume(channel);
+  if (voice) Mixer::SetPaused(*voice, false);
 }
 
 void AudioSource::Stop() {
   playing = paused = false;
   starting.Stop();
-  if (OwnsChannel()) {
-    if (channel == kStream)
-      stream = nullptr;
-    else
-      Mix_HaltChannel(channel);
-  }
-  channel = -1;
+  if (voice) Mixer::Stop(std::exchange(voice, nullptr));
 }
 
 bool AudioSource::IsPlaying() const { return playing && !paused && Time::Real() - begun < length; }
 
-AudioDevice::AudioDevice() {
-  Mix_Init(MIX_INIT_OGG);
-  open = Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0;
-  if (open)
-    Mix_AllocateChannels(kChannels);
-  else
-    Log::Warning("no sound: {}", SDL_GetError());
-}
-
-AudioDevice::~AudioDevice() {
-  stream = nullptr;
-  std::fill(std::begin(heard), std::end(heard), nullptr);
-  if (std::exchange(open, false)) Mix_CloseAudio();
-  Mix_Quit();
-}
+AudioDevice::AudioDevice() { Mixer::Open(); }
+AudioDevice::~AudioDevice() { Mixer::Close(); }

@@ -5,6 +5,10 @@
 
 #include "engine/scene/Component.h"
 
+namespace Mixer {
+struct Voice;
+}
+
 // A sound as it lies in its file: OGG (Vorbis) or WAV.
 class AudioClip {
  public:
@@ -46,14 +50,12 @@ class AudioSource : public Component {
 
  private:
   Routine PlayWhenDecoded();
-  void PlayOnChannel(int free);
-  bool OwnsChannel() const;
 
   std::shared_ptr<AudioClip> clip;
   float volume = 1;
   bool playing = false, paused = false;
-  double begun = 0, length = 0;  // while paused, `begun` is the time that has passed
-  int channel = -1;
+  double begun = 0, length = 0;         // while paused, `begun` is the time that has passed
+  std::shared_ptr<Mixer::Voice> voice;  // while the device has been given the sound
   RoutineHandle starting;
 };
 

@@ -1,0 +1,93 @@
+#include "engine/audio/Mixer.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <array>
+#include <limits>
+#include <utility>
+#include <vector>
+
+#include "engine/audio/Decoder.h"
+#include "engine/base/Log.h"
+
+struct Mixer::Voice {
+  Reader read;
+  float volume;
+  bool isPaused = false, hasEnded = false;
+};
+
+namespace {
+
+constexpr int kFrames = 1024;  // that the device asks for at once
+constexpr size_t kMostVoices = 32;
+
+SDL_AudioDeviceID device = 0;
+std::vector<std::shared_ptr<Mixer::Voice>> voices;  // only touched while the device is locked
+
+struct Lock {
+  Lock() { SDL_LockAudioDevice(device); }
+  ~Lock() { SDL_UnlockAudioDevice(device); }
+};
+
+void Mix(void*, uint8_t* bytes, int size) {
+  std::array<int16_t, kFrames * Decoder::kChannels> piece;
+  std::array<float, piece.size()> sum{};
+  size_t count = std::min(size_t(size) / sizeof(int16_t), piece.size());
+  for (auto& voice : voices) {
+    if (voice->isPaused || voice->hasEnded) continue;
+    size_t read = voice->read(piece.data(), count);
+    voice->hasEnded = read < count;
+    for (size_t i = 0; i < read; ++i) sum[i] += float(piece[i]) * voice->volume;
+  }
+  constexpr float kLoudest = std::numeric_limits<int16_t>::max();
+  auto* samples = reinterpret_cast<int16_t*>(bytes);
+  for (size_t i = 0; i < count; ++i) samples[i] = int16_t(std::clamp(sum[i], -kLoudest, kLoudest));
+}
+
+}  // namespace
+
+void Mixer::Open() {
+  SDL_AudioSpec spec{};
+  spec.freq = Decoder::kRate;
+  spec.format = AUDIO_S16SYS;
+  spec.channels = Decoder::kChannels;
+  spec.samples = kFrames;
+  spec.callback = Mix;
+  if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0)
+    device = SDL_OpenAudioDevice(nullptr, 0, &spec, nullptr, 0);
+  if (device)
+    SDL_PauseAudioDevice(device, 0);
+  else
+    Log::Warning("no sound: {}", SDL_GetError());
+}
+
+void Mixer::Close() {
+  if (device) SDL_CloseAudioDevice(std::exchange(device, 0));
+  voices.clear();
+  SDL_QuitSubSystem(SDL_INIT_AUDIO);
+}
+
+bool Mixer::IsOpen() { return device != 0; }
+
+std::shared_ptr<Mixer::Voice> Mixer::Play(Reader reader, float volume) {
+  Lock lock;
+  std::erase_if(voices, [](auto& voice) { return voice->hasEnded; });
+  if (voices.size() == kMostVoices) return nullptr;
+  return voices.emplace_back(std::make_shared<Voice>(std::move(reader), volume));
+}
+
+void Mixer::Stop(const std::shared_ptr<Voice>& voice) {
+  Lock lock;
+  std::erase(voices, voice);
+}
+
+void Mixer::SetVolume(Voice& voice, float volume) {
+  Lock lock;
+  voice.volume = volume;
+}
+
+void Mixer::SetPaused(Voice& voice, bool isPaused) {
+  Lock lock;
+  voice.isPaused = isPaused;
+}
