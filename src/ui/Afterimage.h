@@ -1,8 +1,5 @@
 #pragma once
 
-#include <memory>
-#include <vector>
-
 #include "engine/render/DrawList.h"
 #include "engine/scene/Component.h"
 
@@ -19,8 +16,7 @@ class Afterimage : public Component {
   void OnDraw(Painter& painter) override;
 
  private:
-  DrawList picture;
-  std::vector<std::shared_ptr<const Texture>> textures;  // the picture only points at them
+  StillPicture picture;
   int sortingOrder = 0;
   float alpha = 1;
 };

@@ -6,6 +6,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Painter.h"
 #include "engine/ui/Screen.h"
+#include "engine/ui/StillPictureGroup.h"
 #include "tests/Fixture.h"
 
 namespace {
@@ -71,14 +72,73 @@ TEST_F(MapTest, CamerasWithoutATargetDrawOneOverTheOther) {
   EXPECT_THAT(alphas, testing::ElementsAre(255, 255, 127, 255));
 }
 
+// Returns the corners and colours of a picture, wherever they are kept.
+std::vector<std::tuple<float, float, uint32_t>> CornersOf(Node* root) {
+  DrawList list;
+  Painter().Draw(root, {100, 0, 0, 100, 300, 200}, {1000, 1000}, ~0u, list);
+  std::vector<std::tuple<float, float, uint32_t>> corners;
+  auto add = [&](const std::vector<Vertex>& vertices, Vec2 offset) {
+    for (auto& each : vertices)
+      corners.emplace_back(each.x + offset.x, each.y + offset.y, each.color);
+  };
+  add(list.vertices, {});
+  for (auto& call : list.calls)
+    if (call.still) add(call.still->list.vertices, call.offset);
+  return corners;
+}
+
+TEST_F(MapTest, AStillPictureIsKeptUntilSomethingInItChanges) {
+  auto sprite = std::make_shared<SpriteData>();
+  sprite->size = {192, 192};
+  auto makeGroup = [&] {
+    Node* group = Node::Make("group");
+    for (int i = 0; i < 2; ++i)
+      Node::Make("figure", Node::Make("holder", group))->Add<SpriteRenderer>()->SetSprite(sprite);
+    return group;
+  };
+  Node *plain = makeGroup(), *still = makeGroup();
+  still->Add<StillPictureGroup>();
+  ASSERT_EQ(CornersOf(still).size(), 8u);
+
+  const std::pair<const char*, std::function<void(Node*)>> changes[] = {
+      {"moved",
+       [](Node* group) {
+         group->Child(0)->SetPosition({1, 2});
+       }},
+      {"coloured",
+       [](Node* group) {
+         group->GetInChildren<Graphic>()->SetColor({1, 0, 0});
+       }},
+      {"hidden", [](Node* group) { group->Child(0)->SetActive(false); }},
+      {"shown", [](Node* group) { group->Child(0)->SetActive(true); }},
+      {"disabled", [](Node* group) { group->GetInChildren<Graphic>()->SetEnabled(false); }},
+      {"enabled", [](Node* group) { group->GetInChildren<Graphic>()->SetEnabled(true); }},
+      {"reordered", [](Node* group) { group->Child(0)->SetLast(); }},
+      {"regrouped", [](Node* group) { group->Child(0)->Child(0)->SetParent(group); }},
+      {"joined",
+       [&](Node* group) { Node::Make("new", group)->Add<SpriteRenderer>()->SetSprite(sprite); }},
+      {"destroyed", [](Node* group) { group->Child(1)->Destroy(); }},
+  };
+  for (auto& [name, change] : changes) {
+    change(plain);
+    change(still);
+    EXPECT_EQ(CornersOf(still), CornersOf(plain)) << name;
+  }
+  // Nobody has announced this one.
+  sprite->size = {96, 96};
+  EXPECT_NE(CornersOf(still), CornersOf(plain));
+}
+
 TEST_F(MapTest, AnArrowPointsAtWhatIsOutOfSight) {
   Node::Make("camera")->Add<Camera>()->SetMain(true);
   Node* target = Node::Make("target");
   Node* canvas = Node::Make("canvas");
   canvas->Add<Canvas>();
-  Node* arrow = Node::Make("arrow", canvas);
+  Node* frame = Node::Make("frame", canvas);
+  frame->Stretch(0, 100, 0, 300);
+  Node* arrow = Node::Make("arrow", frame);
   arrow->MakeRect();
-  auto* marker = canvas->Add<EdgeMarker>();
+  auto* marker = frame->Add<EdgeMarker>();
   marker->SetArrow(arrow);
   marker->SetTarget(target);
   Scene::Frame(0.1);
@@ -86,7 +146,7 @@ TEST_F(MapTest, AnArrowPointsAtWhatIsOutOfSight) {
   target->SetPosition({0, 50});
   Scene::Frame(0.1);
   EXPECT_TRUE(arrow->Active());
-  EXPECT_EQ(arrow->AnchoredPosition(), Vec2(0, Screen::Size().y / 2 - 80));
+  EXPECT_EQ(arrow->AnchoredPosition(), Vec2(0, Screen::Size().y / 2 - 200));
   EXPECT_EQ(arrow->LocalRotation(), 90);
 }
 

@@ -91,6 +91,25 @@ TEST_F(RendererTest, ClipsEachCallByItsOwnRectangle) {
   EXPECT_THAT(At({9, 19}), Looks(white));
 }
 
+TEST_F(RendererTest, DrawsStillPicturesAmongTheOthersAndAnywhere) {
+  StillPicture still;
+  Add(still.list, {0, 0, 4, 4}, green);
+  DrawCall& clipped = Add(still.list, {0, 0, 4, 4}, white);
+  clipped.clipped = true, clipped.clip = {0, 0, 2, 2};
+  Add(list, {0, 0, 10, 10}, red);
+  for (Vec2 offset : {Vec2{1, 1}, {5, 12}})
+    list.calls.push_back({.still = &still, .offset = offset});
+  Add(list, {4, 4, 6, 6}, blue);
+  for (int frame = 0; frame < 2; ++frame) {
+    EXPECT_THAT(At({0, 0}), Looks(red));
+    EXPECT_THAT(At({1.5f, 1.5f}), Looks(white));
+    EXPECT_THAT(At({3.5f, 3.5f}), Looks(green));
+    EXPECT_THAT(At({4.5f, 4.5f}), Looks(blue));
+    EXPECT_THAT(At({5.5f, 12.5f}), Looks(white));
+    EXPECT_THAT(At({8.5f, 15.5f}), Looks(green));
+  }
+}
+
 TEST_F(RendererTest, ShowsEffects) {
   struct Case {
     DrawEffect effect;

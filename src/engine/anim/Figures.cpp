@@ -4,7 +4,6 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/scene/Node.h"
-#include "engine/scene/Scene.h"
 #include "engine/ui/Painter.h"
 
 bool Parse(std::string_view key, SkeletonRef& value) {
@@ -58,7 +57,7 @@ void Figure::Advance(float seconds) {
   state.Update(seconds);
   if (!state.Changed() || announced) return;
   announced = true;
-  Scene::Touch();
+  node->Touch();
 }
 
 void Figure::Paint(Painter& painter) {
@@ -72,7 +71,7 @@ void Figure::Paint(Painter& painter) {
 void SkeletonAnimation::SetSortingOrder(int value) {
   if (sortingOrder == value) return;
   sortingOrder = value;
-  Scene::Touch();
+  node->Touch();
 }
 
 void SkeletonAnimation::Paint(Painter& painter) {

@@ -1,7 +1,6 @@
 #include "engine/anim/Particles.h"
 
 #include "engine/base/Random.h"
-#include "engine/scene/Scene.h"
 #include "engine/ui/Painter.h"
 
 namespace {
@@ -38,7 +37,7 @@ void ParticleSystem::Stop() { playing = false; }
 void ParticleSystem::SetSortingOrder(int value) {
   if (sortingOrder == value) return;
   sortingOrder = value;
-  Scene::Touch();
+  node->Touch();
 }
 
 void ParticleSystem::Emit(float age) {
@@ -69,7 +68,7 @@ void ParticleSystem::Advance(float seconds) {
   }
   if (particles.empty()) return;
   std::erase_if(particles, [](const Particle& each) { return each.age >= each.life; });
-  Scene::Touch();
+  node->Touch();
 }
 
 void ParticleSystem::Paint(Painter& painter) {

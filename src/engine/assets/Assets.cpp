@@ -190,6 +190,7 @@ bool Busy() { return !requests.empty(); }
 
 void Prepare(const DrawList& list, bool wait) {
   for (const DrawCall& call : list.calls) {
+    if (call.still) Prepare(call.still->list, wait);
     if (!call.texture) continue;
     call.texture->drawn = true;
     if (call.texture->handle || !call.texture->pixels.empty()) continue;

@@ -10,12 +10,14 @@
 void EdgeMarker::OnLateFrame() {
   Camera* eye = camera ? camera.Get() : Camera::Main();
   if (!arrow) return;
-  Vec2 screen = Screen::Size(), room = screen / 2 - Vec2{margin, margin};
-  Vec2 away = target && eye ? eye->WorldToScreen(target->Position()) - screen / 2 : Vec2();
-  float beyond = std::max(std::abs(away.x) / room.x, std::abs(away.y) / room.y);
-  bool hidden = std::abs(away.x) > screen.x / 2 || std::abs(away.y) > screen.y / 2;
+  Vec2 screen = Screen::Size();
+  Vec2 place = target && eye ? eye->WorldToScreen(target->Position()) : screen / 2;
+  bool hidden = !Rect{0, 0, screen.x, screen.y}.Contains(place);
   arrow->SetActive(hidden);
   if (!hidden) return;
+  Rect frame = node->LocalRect();
+  Vec2 away = node->ToLocal(Display::View().Inverse() * place) - frame.Center();
+  float beyond = std::max(std::abs(away.x) / frame.width, std::abs(away.y) / frame.height) * 2;
   arrow->SetAnchoredPosition(away / beyond);
   arrow->SetLocalRotation(std::atan2(away.y, away.x) * 180 / kPi);
 }

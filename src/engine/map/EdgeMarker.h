@@ -2,10 +2,11 @@
 
 #include "engine/ui/Camera.h"
 
-// An arrow at the screen's edge that points at something while it is out of sight. Stands on a
-// canvas; the picture points to the right.
+// An arrow that points at something while it is out of sight. It moves along the edges of this
+// node, which lies on a canvas, and stands at its middle by its anchors. The picture points to the
+// right.
 class EdgeMarker : public Component {
-  COMPONENT(EdgeMarker, Component, arrow, target, margin)
+  COMPONENT(EdgeMarker, Component, arrow, target)
  public:
   void SetArrow(Ref<Node> value) { arrow = value; }
   void SetTarget(Ref<Node> value) { target = value; }
@@ -18,5 +19,4 @@ class EdgeMarker : public Component {
  private:
   Ref<Node> arrow, target;
   Ref<Camera> camera;
-  float margin = 80;
 };

@@ -1,12 +1,11 @@
 #include "engine/map/WorldGraphics.h"
 
 #include "engine/scene/Node.h"
-#include "engine/scene/Scene.h"
 #include "engine/ui/Painter.h"
 
 void WorldGraphic::SetSortingOrder(int value) {
   sortingOrder = value;
-  Scene::Touch();
+  node->Touch();
 }
 
 void WorldGraphic::Paint(Painter& painter) {

@@ -7,7 +7,9 @@
 
 #include "engine/base/Math.h"
 
+struct GpuPicture;
 struct GpuTexture;
+struct StillPicture;
 
 // A picture for the GPU, always owned through shared_ptr; the
 // renderer fills `handle` on first use and frees it after the last owner has gone.
@@ -59,6 +61,9 @@ struct DrawCall {
   bool clipped = false;
   Rect clip;  // screen units
   uint32_t firstIndex = 0, indexCount = 0;
+  // Drawn in place of triangles, moved by `offset`.
+  const StillPicture* still = nullptr;
+  Vec2 offset;
 };
 
 // One picture, back to front.
@@ -77,4 +82,12 @@ struct DrawList {
     calls.clear();
     surround = nullptr;
   }
+};
+
+// A picture that outlasts the frame. The renderer keeps its triangles in `handle`, which must be
+// dropped when the list changes.
+struct StillPicture {
+  DrawList list;
+  std::vector<std::shared_ptr<const Texture>> textures;  // the list only points at them
+  mutable std::shared_ptr<GpuPicture> handle;
 };

@@ -3,6 +3,7 @@
 #include <cstddef>
 #include <cstring>
 #include <iterator>
+#include <optional>
 
 #include "engine/base/Log.h"
 #include "engine/render/Surface.h"
@@ -11,7 +12,7 @@ namespace {
 
 // Released GL objects, which are deleted when their context is next current.
 struct Bin {
-  std::vector<GLuint> textures, framebuffers;
+  std::vector<GLuint> textures, framebuffers, buffers;
 };
 
 }  // namespace
@@ -26,6 +27,16 @@ struct GpuTexture {
     if (name) bin->textures.push_back(name);
     if (framebuffer) bin->framebuffers.push_back(framebuffer);
   }
+};
+
+// The vertices and indices of a list.
+struct GpuPicture {
+  std::shared_ptr<Bin> bin;
+  GLuint buffers[2] = {};
+
+  explicit GpuPicture(std::shared_ptr<Bin> of) : bin(std::move(of)) { glGenBuffers(2, buffers); }
+  ~GpuPicture() { bin->buffers.insert(bin->buffers.end(), {buffers[0], buffers[1]}); }
+  GpuPicture(const GpuPicture&) = delete;
 };
 
 namespace {
@@ -98,9 +109,9 @@ GLuint Compile(GLenum kind, const std::string& source) {
 
 bool SameState(const DrawCall& a, const DrawCall& b) {
   // A sweep runs over the extent of its own picture.
-  return a.texture == b.texture && a.effect == b.effect && a.effect != DrawEffect::Sweep &&
-         a.clipped == b.clipped && (!a.clipped || a.clip == b.clip) &&
-         std::equal(a.param, std::end(a.param), b.param);
+  return !b.still && a.texture == b.texture && a.effect == b.effect &&
+         a.effect != DrawEffect::Sweep && a.clipped == b.clipped &&
+         (!a.clipped || a.clip == b.clip) && std::equal(a.param, std::end(a.param), b.param);
 }
 
 class GlRenderer : public Renderer {
@@ -137,18 +148,8 @@ class GlRenderer : public Renderer {
       program.param = glGetUniformLocation(program.name, "param");
     }
 
-    GLuint buffers[2];
-    glGenBuffers(2, buffers);
-    glBindBuffer(GL_ARRAY_BUFFER, buffers[0]);
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffers[1]);
-    auto attribute = [](GLuint index, GLint size, GLenum type, size_t offset) {
-      glEnableVertexAttribArray(index);
-      glVertexAttribPointer(index, size, type, type == GL_UNSIGNED_BYTE, sizeof(Vertex),
-                            reinterpret_cast<void*>(offset));
-    };
-    attribute(0, 2, GL_FLOAT, offsetof(Vertex, x));
-    attribute(1, 2, GL_FLOAT, offsetof(Vertex, u));
-    attribute(2, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, color));
+    frame.emplace(bin);
+    for (GLuint attribute : {0, 1, 2}) glEnableVertexAttribArray(attribute);
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     return true;
@@ -162,11 +163,11 @@ class GlRenderer : public Renderer {
     MakeCurrent();
     glDeleteTextures(GLsizei(bin->textures.size()), bin->textures.data());
     glDeleteFramebuffers(GLsizei(bin->framebuffers.size()), bin->framebuffers.data());
-    bin->textures.clear();
-    bin->framebuffers.clear();
+    glDeleteBuffers(GLsizei(bin->buffers.size()), bin->buffers.data());
+    *bin = {};
 
     // A texture's rows lie from the top, so its picture is drawn upside down.
-    View to{list.size, {0, 0, 0, 0}, into != nullptr};
+    View to{list.size, {0, 0, 0, 0}, {}, into != nullptr};
     if (into) {
       GpuTexture* gpu = Upload(*into);
       if (!gpu) return;
@@ -182,26 +183,11 @@ class GlRenderer : public Renderer {
     glClearColor(list.clear.r * list.clear.a, list.clear.g * list.clear.a,
                  list.clear.b * list.clear.a, list.clear.a);
     glClear(GL_COLOR_BUFFER_BIT);
-    if (list.indices.empty() || to.pixels.width <= 0 || to.pixels.height <= 0) return;
+    if (list.calls.empty() || to.pixels.width <= 0 || to.pixels.height <= 0) return;
     glViewport(int(to.pixels.x), int(to.pixels.y), int(to.pixels.width), int(to.pixels.height));
-    glBufferData(GL_ARRAY_BUFFER, list.vertices.size() * sizeof(Vertex), list.vertices.data(),
-                 GL_STREAM_DRAW);
-    glBufferData(GL_ELEMENT_ARRAY_BUFFER, list.indices.size() * sizeof(uint32_t),
-                 list.indices.data(), GL_STREAM_DRAW);
-
-    const DrawCall* before = nullptr;  // whose state is set
-    for (size_t i = 0; i < list.calls.size();) {
-      const DrawCall& call = list.calls[i];
-      uint32_t end = call.firstIndex + call.indexCount;
-      while (++i < list.calls.size() && list.calls[i].firstIndex == end &&
-             SameState(call, list.calls[i])) {
-        end += list.calls[i].indexCount;
-      }
-      if (end == call.firstIndex || !SetState(list, call, before, to)) continue;
-      before = &call;
-      glDrawElements(GL_TRIANGLES, GLsizei(end - call.firstIndex), GL_UNSIGNED_INT,
-                     reinterpret_cast<void*>(size_t(call.firstIndex) * sizeof(uint32_t)));
-    }
+    Use(*frame);
+    Fill(list, GL_STREAM_DRAW);
+    DrawCalls(list, to);
   }
 
   void Present() override { surface->Swap(); }
@@ -239,10 +225,12 @@ class GlRenderer : public Renderer {
   struct View {
     Vec2 units;
     Rect pixels;
+    Vec2 offset;  // in units
     bool upsideDown = false;
 
     Rect ToPixels(Rect area) const {
       float x = pixels.width / units.x, y = pixels.height / units.y;
+      area = {area.x + offset.x, area.y + offset.y, area.width, area.height};
       if (upsideDown) area.y = units.y - area.Top();
       float left = std::round(area.x * x), bottom = std::round(area.y * y);
       return {pixels.x + left, pixels.y + bottom, std::round(area.Right() * x) - left,
@@ -254,6 +242,58 @@ class GlRenderer : public Renderer {
     if (current == this) return;
     surface->MakeCurrent();
     current = this;
+  }
+
+  void Use(const GpuPicture& picture) {
+    glBindBuffer(GL_ARRAY_BUFFER, picture.buffers[0]);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, picture.buffers[1]);
+    auto attribute = [](GLuint index, GLint size, GLenum type, size_t offset) {
+      glVertexAttribPointer(index, size, type, type == GL_UNSIGNED_BYTE, sizeof(Vertex),
+                            reinterpret_cast<void*>(offset));
+    };
+    attribute(0, 2, GL_FLOAT, offsetof(Vertex, x));
+    attribute(1, 2, GL_FLOAT, offsetof(Vertex, u));
+    attribute(2, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, color));
+  }
+
+  void Fill(const DrawList& list, GLenum usage) {
+    glBufferData(GL_ARRAY_BUFFER, list.vertices.size() * sizeof(Vertex), list.vertices.data(),
+                 usage);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, list.indices.size() * sizeof(uint32_t),
+                 list.indices.data(), usage);
+  }
+
+  // Draws a list whose triangles are in use.
+  void DrawCalls(const DrawList& list, const View& to) {
+    const DrawCall* before = nullptr;  // whose state is set
+    for (size_t i = 0; i < list.calls.size();) {
+      const DrawCall& call = list.calls[i];
+      if (call.still) {
+        DrawStill(*call.still, call.offset, to);
+        Use(*frame);
+        before = nullptr;
+        ++i;
+        continue;
+      }
+      uint32_t end = call.firstIndex + call.indexCount;
+      while (++i < list.calls.size() && list.calls[i].firstIndex == end &&
+             SameState(call, list.calls[i])) {
+        end += list.calls[i].indexCount;
+      }
+      if (end == call.firstIndex || !SetState(list, call, before, to)) continue;
+      before = &call;
+      glDrawElements(GL_TRIANGLES, GLsizei(end - call.firstIndex), GL_UNSIGNED_INT,
+                     reinterpret_cast<void*>(size_t(call.firstIndex) * sizeof(uint32_t)));
+    }
+  }
+
+  void DrawStill(const StillPicture& picture, Vec2 offset, View to) {
+    bool isNew = !picture.handle || picture.handle->bin != bin;
+    if (isNew) picture.handle = std::make_shared<GpuPicture>(bin);
+    Use(*picture.handle);
+    if (isNew) Fill(picture.list, GL_STATIC_DRAW);
+    to.offset = offset;
+    DrawCalls(picture.list, to);
   }
 
   // Brings the texture up to date; nullptr when there is nothing to show.
@@ -321,7 +361,9 @@ class GlRenderer : public Renderer {
     if (!before || call.effect != before->effect) {
       glUseProgram(program.name);
       float x = 2 / to.units.x, y = 2 / to.units.y;
-      glUniform4f(program.view, x, to.upsideDown ? -y : y, -1, to.upsideDown ? 1 : -1);
+      if (to.upsideDown) y = -y;
+      glUniform4f(program.view, x, y, x * to.offset.x - 1,
+                  y * to.offset.y + (to.upsideDown ? 1 : -1));
     }
     if (call.effect == DrawEffect::Sweep) {
       // The band starts and ends just outside the picture.
@@ -349,6 +391,7 @@ class GlRenderer : public Renderer {
 
   std::unique_ptr<Surface> surface;
   std::shared_ptr<Bin> bin = std::make_shared<Bin>();
+  std::optional<GpuPicture> frame;  // the triangles of the list that is being drawn
   Program programs[kEffects];
   Texture white;
   View screen{{1, 1}, {0, 0, 1, 1}};

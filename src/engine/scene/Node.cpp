@@ -164,7 +164,13 @@ void Node::RetireTree() {
 void Node::SetLayer(RenderLayer value) {
   layer = value;
   for (Node* child : children) child->SetLayer(value);
+  Touch();
+}
+
+void Node::Touch() const {
   Scene::Touch();
+  for (const Node* each = this; each && each->revision != Scene::revision; each = each->parent)
+    each->revision = Scene::revision;
 }
 
 // Tree
@@ -175,6 +181,7 @@ void Node::Attach(Node* to, int index) {
   to->children.insert(place, this);
   unplaced = false;
   TakeLayer(to->layer);
+  to->Touch();
   Moved();
   Layout::Invalidate(to);
   UpdateActive();
@@ -189,8 +196,8 @@ void Node::TakeLayer(RenderLayer value) {
 void Node::Detach() {
   if (!parent) return;
   std::erase(parent->children, this);
+  parent->Touch();
   parent = nullptr;
-  Scene::Touch();
   UpdateActive();
 }
 
@@ -204,6 +211,7 @@ void Node::SetParent(Node* to, bool keepWorldPlace) {
   // Detach is not used here, because a move within the active tree must not deactivate the node.
   if (left) std::erase(left->children, this);
   Attach(to, -1);
+  if (left) left->Touch();
   if (left) Layout::Invalidate(left);
   if (!keepWorldPlace) return;
   Affine local = to->World().Inverse() * before;
@@ -236,7 +244,7 @@ void Node::SetIndex(int index) {
   std::erase(all, this);
   all.insert(all.begin() + std::clamp(index, 0, int(all.size())), this);
   Layout::Invalidate(parent);
-  Scene::Touch();
+  Touch();
 }
 
 bool Node::IsUnder(const Node* ancestor) const {
@@ -279,7 +287,7 @@ void Node::UpdateActive() {
   bool on = activeSelf && parent && parent->activeInTree;
   if (on == activeInTree) return;
   activeInTree = on;
-  Scene::Touch();
+  Touch();
   // A hook may move or remove others, so look again from the start whenever one did.
   auto update = [&](auto& all, auto change) {
     for (size_t i = 0; i < all.size() && activeInTree == on;) {
@@ -300,6 +308,7 @@ void Node::ActivateComponent(Component* component) {
   }
   if (component->active || !component->enabled || !activeInTree || component->Retired()) return;
   component->active = true;
+  Touch();
   Scene::AddToFrameLists(component);
   Guarded("activate", [&] { component->OnActivate(); });
   if (component->hooks & (ComponentClass::Measure | ComponentClass::Arrange))
@@ -312,7 +321,7 @@ void Node::DeactivateComponent(Component* component) {
   component->active = false;
   Scene::RemoveFromFrameLists(component);
   Guarded("deactivate", [&] { component->OnDeactivate(); });
-  Scene::Touch();
+  Touch();
 }
 
 Component* Node::Add(const ComponentClass& type) {
@@ -348,7 +357,7 @@ void Node::Remove(Component* component) {
 void Node::Moved() const {
   if (unplaced) return;
   unplaced = true;
-  Scene::Touch();
+  Touch();
   if (hooks & ComponentClass::Moved)
     for (Component* each : components) each->OnMoved();
   for (Node* child : children) child->Moved();

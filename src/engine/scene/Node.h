@@ -109,6 +109,11 @@ class Node final : public Object {
   const std::vector<Component*>& Components() const { return components; }
   void Remove(Component* component);
 
+  // Requests a redraw, for components whose picture has changed.
+  void Touch() const;
+  // The last revision of the scene in which something in the subtree has changed.
+  uint32_t Revision() const { return revision; }
+
   // Place. Positions have a depth z, farther away when larger. Reading a position or a size first
   // finishes any pending layout.
   Vec3 LocalPosition() const;
@@ -203,7 +208,8 @@ class Node final : public Object {
   mutable Vec2 size;
   mutable Affine world;
   mutable float worldZ = 0;
-  int32_t layoutPass = 0;  // the last layout that this node took part in
-  Vec2 preferred;          // by its content
-  Vec2 arranged{-1, -1};   // the size for which its children were placed
+  int32_t layoutPass = 0;         // the last layout that this node took part in
+  Vec2 preferred;                 // by its content
+  Vec2 arranged{-1, -1};          // the size for which its children were placed
+  mutable uint32_t revision = 0;  // never higher than the parent's
 };

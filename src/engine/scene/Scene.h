@@ -40,6 +40,8 @@ class Scene {
   // Set by whatever changes the picture; a frame without changes isn't drawn again.
   static void Touch() { changed = true; }
   static bool TakeChanged() { return std::exchange(changed, false); }
+  // Ends a revision and returns its number. What changes from now on has a higher one.
+  static uint32_t EndRevision() { return revision++; }
 
   // Destroys everything, for tests and at the end.
   static void Clear();
@@ -55,4 +57,5 @@ class Scene {
   static void RunFirstFrames();
 
   static inline bool changed = true;
+  static inline uint32_t revision = 1;
 };

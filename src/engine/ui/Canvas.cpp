@@ -1,14 +1,13 @@
 #include "engine/ui/Canvas.h"
 
 #include "engine/scene/Node.h"
-#include "engine/scene/Scene.h"
 #include "engine/ui/Painter.h"
 #include "engine/ui/Screen.h"
 
 void Canvas::SetSorting(bool overrides, int order) {
   overrideSorting = overrides;
   sortingOrder = order;
-  Scene::Touch();
+  node->Touch();
 }
 
 void Canvas::OnActivate() {
@@ -31,7 +30,7 @@ void Canvas::OnDrawSubtree(Painter& painter) {
 void CanvasGroup::SetAlpha(float value) {
   if (alpha == value) return;
   alpha = value;
-  Scene::Touch();
+  node->Touch();
 }
 
 void CanvasGroup::OnDrawSubtree(Painter& painter) {
@@ -41,7 +40,7 @@ void CanvasGroup::OnDrawSubtree(Painter& painter) {
 
 void SortingGroup::SetSortingOrder(int value) {
   sortingOrder = value;
-  Scene::Touch();
+  node->Touch();
 }
 
 void SortingGroup::OnDrawSubtree(Painter& painter) { painter.SetOrder(sortingOrder); }

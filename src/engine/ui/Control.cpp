@@ -3,7 +3,6 @@
 #include "engine/assets/Assets.h"
 #include "engine/base/Time.h"
 #include "engine/scene/Node.h"
-#include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Painter.h"
 
@@ -82,7 +81,7 @@ void Pressable::Press(bool down) {
   pressed = down;
   since = Time::Real() - Time::RealDelta();  // so that it moves in this frame already
   ShowState();
-  Scene::Touch();
+  node->Touch();
 }
 
 float Pressable::Depth() const {
@@ -94,7 +93,7 @@ float Pressable::Depth() const {
 void Pressable::OnDrawSubtree(Painter& painter) {
   float depth = Depth();
   if (depth == 0) return;
-  if (depth < 1 || !pressed) Scene::Touch();
+  if (depth < 1 || !pressed) node->Touch();
   Rect area = node->LocalRect();
   // A button as wide as the screen is a backdrop, and doesn't shrink.
   if (area.width > kWidest) return;

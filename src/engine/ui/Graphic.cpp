@@ -5,7 +5,6 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/scene/Node.h"
-#include "engine/scene/Scene.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Painter.h"
 
@@ -19,7 +18,7 @@ std::string Print(const SpriteRef& value) { return value ? value->name : ""; }
 void Graphic::SetColor(Color value) {
   if (color == value) return;
   color = value;
-  Scene::Touch();
+  node->Touch();
 }
 
 void Graphic::SetEffect(DrawEffect value, Vec2 first, Vec2 second) {
@@ -28,11 +27,11 @@ void Graphic::SetEffect(DrawEffect value, Vec2 first, Vec2 second) {
   param[1] = first.y;
   param[2] = second.x;
   param[3] = second.y;
-  Scene::Touch();
+  node->Touch();
 }
 
 void Graphic::Changed() {
-  Scene::Touch();
+  node->Touch();
   Layout::ContentChanged(node);
 }
 
@@ -70,7 +69,7 @@ void Image::SetSprite(std::string_view key) {
 void Image::SetStandIn(SpriteRef value) {
   if (standIn == value) return;
   standIn = std::move(value);
-  Scene::Touch();
+  node->Touch();
 }
 
 void Image::SetNativeSize() {

@@ -1,11 +1,14 @@
 #include "engine/ui/Painter.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstring>
 #include <span>
 
 #include "engine/scene/Node.h"
+#include "engine/scene/Scene.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/Screen.h"
 
 namespace {
 
@@ -20,13 +23,30 @@ bool HoldsNothingFor(uint32_t mask, RenderLayer layer) {
 }  // namespace
 
 void Painter::Draw(Node* root, const Affine& from, Vec2 size, uint32_t layers, DrawList& into) {
+  into.size = size;
+  Collect(root, from, {0, 0, size.x, size.y}, layers, into);
+}
+
+void Painter::Record(Node* root, const Affine& from, uint32_t layers, StillPicture& into) {
+  constexpr float kFar = 1e6f;
+  into.list.Clear();
+  into.textures.clear();
+  into.handle = nullptr;
+  isRecording = true;
+  Collect(root, from, {-kFar, -kFar, 2 * kFar, 2 * kFar}, layers, into.list);
+  isRecording = false;
+  for (const DrawCall& call : into.list.calls)
+    if (call.texture) into.textures.push_back(call.texture->shared_from_this());
+}
+
+void Painter::Collect(Node* root, const Affine& from, const Rect& area, uint32_t layers,
+                      DrawList& into) {
   list = &into;
-  list->size = size;
   view = from;
   mask = layers;
   touching = false;
   runs.clear();
-  state = {.clip = {0, 0, size.x, size.y}};
+  state = {.clip = area};
   Visit(root);
   Sort();
 }
@@ -53,12 +73,15 @@ void Painter::Visit(Node* node) {
   State before = state;
   Affine viewBefore = view;
   state.skipsHidden = false;
+  state.recording = nullptr;
   toScreen = view * node->World();
   current = node;
   if (node->hooks & ComponentClass::DrawSubtree)
     for (Component* each : node->components)
       if (each->active && each->hooks & ComponentClass::DrawSubtree) each->OnDrawSubtree(*this);
-  if (state.alpha > 0 && (state.touchable || !touching)) {
+  if (state.recording && CanDrawStill()) {
+    DrawStill(node, *state.recording);
+  } else if (state.alpha > 0 && (state.touchable || !touching)) {
     if (node->hooks & ComponentClass::Draw && mask >> int(node->layer) & 1) {
       for (Component* each : node->components) {
         if (!each->active || !(each->hooks & ComponentClass::Draw)) continue;
@@ -73,6 +96,29 @@ void Painter::Visit(Node* node) {
   }
   state = before;
   view = viewBefore;
+}
+
+// A still picture can be moved, but not turned, faded or clipped.
+bool Painter::CanDrawStill() const {
+  return !touching && !isRecording && !state.clipped && state.alpha == 1 && view.a == view.d &&
+         view.b == 0 && view.c == 0;
+}
+
+void Painter::DrawStill(Node* node, Recording& recording) {
+  const float pixelScale = Screen::PixelScale();
+  if (node->Revision() > recording.revision || view.a != recording.scale ||
+      pixelScale != recording.pixelScale || mask != recording.mask) {
+    recording.scale = view.a;
+    recording.pixelScale = pixelScale;
+    recording.mask = mask;
+    recording.revision = Scene::EndRevision();
+    Painter().Record(node, {view.a, 0, 0, view.d}, mask, recording.picture);
+  }
+  if (recording.picture.list.calls.empty()) return;
+  StartRun();
+  // On whole device pixels letters stay sharp.
+  auto round = [&](float at) { return std::round(at * pixelScale) / pixelScale; };
+  list->calls.push_back({.still = &recording.picture, .offset = {round(view.tx), round(view.ty)}});
 }
 
 bool Painter::MayShow(const Node* child) {
@@ -104,8 +150,8 @@ void Painter::Add(const Texture* texture, const Vertex* vertices, size_t count, 
   bool fresh = calls.empty() || runs.back().firstCall == calls.size();
   if (!fresh) {
     DrawCall& last = calls.back();
-    fresh = last.texture != texture || last.effect != effect || last.clipped != state.clipped ||
-            (state.clipped && !(last.clip == state.clip)) ||
+    fresh = last.still || last.texture != texture || last.effect != effect ||
+            last.clipped != state.clipped || (state.clipped && !(last.clip == state.clip)) ||
             (effect != DrawEffect::None && std::memcmp(last.param, param, sizeof param) != 0);
   }
   if (fresh) {

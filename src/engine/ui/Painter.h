@@ -24,6 +24,15 @@ struct DrawOrder {
   }
 };
 
+// What a subtree looked like when it last changed.
+struct Recording {
+  StillPicture picture;
+  uint32_t revision = 0;  // of the scene; 0 before the first time
+  // How it was seen.
+  float scale = 0, pixelScale = 0;
+  uint32_t mask = 0;
+};
+
 // Walks the visible nodes, either to collect what they draw or to find what a touch hits. While a
 // component draws, coordinates are those of its node.
 class Painter {
@@ -31,6 +40,8 @@ class Painter {
   // Adds everything below `root` on the render layers of `mask`, as `view` places the world on a
   // screen of `size` units.
   void Draw(Node* root, const Affine& view, Vec2 size, uint32_t mask, DrawList& into);
+  // Records all that a subtree shows, on the screen or beyond its edges.
+  void Record(Node* root, const Affine& view, uint32_t mask, StillPicture& into);
   // The topmost graphic that takes a touch at this point of the screen, or nullptr.
   Graphic* Touch(Node* root, const Affine& view, Vec2 point, uint32_t mask);
 
@@ -59,6 +70,8 @@ class Painter {
   void Transform(const Affine& local);
   // Passes over the node's children outside the clipped area, with all that they hold.
   void SkipHidden() { state.skipsHidden = true; }
+  // Draws the subtree as one picture, and anew only once something in it has changed.
+  void DrawOnce(Recording& recording) { state.recording = &recording; }
   void SetOrder(int order);
   int Order() const { return state.order; }
 
@@ -75,13 +88,17 @@ class Painter {
     bool free = false, clipped = false, touchable = true, skipsHidden = false;
     float depth = 0;
     Rect clip;
+    Recording* recording = nullptr;
   };
   struct Run {
     DrawOrder order;
     uint32_t firstCall, endCall = 0;
   };
+  void Collect(Node* root, const Affine& from, const Rect& area, uint32_t layers, DrawList& into);
   void Visit(Node* node);
   bool MayShow(const Node* child);
+  bool CanDrawStill() const;
+  void DrawStill(Node* node, Recording& recording);
   DrawOrder Place() const;
   void StartRun();
   void Add(const Texture* texture, const Vertex* vertices, size_t count, Color tint);
@@ -97,6 +114,8 @@ class Painter {
   float param[4] = {};
   std::vector<Run> runs;
   std::vector<DrawCall> sorted;
+
+  bool isRecording = false;
 
   bool touching = false;
   Vec2 point;

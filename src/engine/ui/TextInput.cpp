@@ -183,7 +183,7 @@ void TextInput::OnDeselect() {
 }
 
 Routine TextInput::Blink() {
-  for (;; caretShown = !caretShown, Scene::Touch()) co_await RealSeconds(0.5);
+  for (;; caretShown = !caretShown, node->Touch()) co_await RealSeconds(0.5);
 }
 
 void TextInput::ShowState() {
@@ -213,7 +213,7 @@ void TextInput::UpdateLabel() {
       {ShiftIntoView(shift.x, {0, box.x}, first.x, last.x + kCaretWidth, mark.x, mark.Right()),
        ShiftIntoView(shift.y, {-box.y, 0}, last.y, first.Top(), mark.y, mark.Top())});
   caretShown = true;
-  Scene::Touch();
+  node->Touch();
   Affine toScreen = Display::View() * TextToWorld();
   Vec2 corner = toScreen * mark.Min(), size = toScreen * mark.Max() - corner;
   Platform::StartText({corner.x, corner.y, size.x, size.y});

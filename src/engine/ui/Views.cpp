@@ -43,8 +43,10 @@ void RebuildGlyphPages() {
   constexpr size_t kPagesOfOneScreen = 4;
   if (Fonts().Atlas().PageCount() <= kPagesOfOneScreen) return;
   Fonts().ForgetPictures();
-  Scene::Root()->EachInChildren<Text>([](Text* each) { each->ForgetQuads(); });
-  Scene::Touch();
+  Scene::Root()->EachInChildren<Text>([](Text* each) {
+    each->ForgetQuads();
+    each->node->Touch();
+  });
 }
 
 // A cached template holds its pictures, so it is dropped once its view is no longer being made.

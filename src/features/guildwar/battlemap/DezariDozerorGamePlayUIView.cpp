@@ -26,6 +26,7 @@
 namespace {
 
 constexpr int32_t kSelectSound = 10010, kMarchSound = 11702;
+constexpr float kPanelHeight = 880;  // of a building's panel with its ribbon
 
 }  // namespace
 
@@ -203,6 +204,7 @@ void DezariDozerorGamePlayUIView::OnSelected(Cell cell) {
         this, [this] { world->map->Deselect(); });
   }
   world->map->Select(top);
+  world->ShowAbove(kPanelHeight, top);
 }
 
 void DezariDozerorGamePlayUIView::OnDeselected() {

@@ -9,18 +9,15 @@
 namespace {
 
 constexpr Vec2 kMapPosition{100, 0};  // out of the main camera's sight
-// The sea beyond the outermost cells, so that every building can be moved clear of the controls
-// and of its own panel.
-constexpr Vec2 kSeaMargin{4, 10.5f};
 constexpr int kMinimapPixels = 256;
 
-Rect FindEdges() {
+// Spans the middles of the outermost cells.
+Rect FindLand() {
   Vec2 reach;
   for (auto& tile : HexMap::Get().Definitions()) {
     Vec2 away = TileUtil::CellToWorld(tile->position) - kMapPosition;
     reach = {std::max(reach.x, std::abs(away.x)), std::max(reach.y, std::abs(away.y))};
   }
-  reach += kSeaMargin;
   return {kMapPosition.x - reach.x, kMapPosition.y - reach.y, reach.x * 2, reach.y * 2};
 }
 
@@ -48,7 +45,7 @@ void GuildWarWorld::Build(Node* controls) {
         ->SetPosition(TileUtil::GetObjectiveCenterPosition(building.top));
   }
 
-  cameraControl->Init(FindEdges());
+  cameraControl->Init(FindLand());
   minimapTexture = std::make_shared<Texture>();
   minimapTexture->width = minimapTexture->height = kMinimapPixels;
   minimapTexture->target = true;
@@ -130,6 +127,10 @@ void GuildWarWorld::ShowIndicator(bool on) {
 void GuildWarWorld::FocusCamera(Vec2 target, std::function<void()> onStart,
                                 std::function<void()> onComplete) {
   cameraControl->FocusCamera(target, std::move(onStart), std::move(onComplete));
+}
+
+void GuildWarWorld::ShowAbove(float coveredHeight, Cell building) {
+  cameraControl->ShowAbove(coveredHeight, TileUtil::GetObjectiveCenterPosition(building));
 }
 
 void GuildWarWorld::SetOverview(bool on) {

@@ -40,9 +40,11 @@ class GuildWarWorld : public ElementHost {
   // A tap on the map outside the overview. The cell may be a path or the sea.
   std::function<void(Cell)> OnTap;
 
-  // Glides to a point of the world in half a second, as far as the map's edges allow.
+  // Glides to a point of the world in half a second, as far as the shore allows.
   void FocusCamera(Vec2 target, std::function<void()> onStart = {},
                    std::function<void()> onComplete = {});
+  // Glides until a panel of this height at the bottom of the screen leaves the building in sight.
+  void ShowAbove(float coveredHeight, Cell building);
   // The overview fills the screen with the minimap, where "go" raises
   // EVENT_DRAGON_KINGDOM_ON_CLICK_OBJECTIVE. Leaving it, or `false` at any time, shows the big map
   // at the closest zoom; a glide that is under way goes on.

@@ -5,6 +5,14 @@
 namespace {
 
 constexpr float kGlideTime = 0.5f, kMinimapMinSize = 18;
+// The sea that a glide shows, as much as lies under the screen's controls, and the sea that a drag
+// can reach, so that every building can be moved clear of its own panel.
+constexpr Vec2 kNearSea{2.5f, 4.2f}, kFarSea{4, 10.5f};
+constexpr float kBuildingReach = 2.2f;  // from its middle down to the end of its label
+
+Rect Widen(const Rect& area, Vec2 by) {
+  return {area.x - by.x, area.y - by.y, area.width + 2 * by.x, area.height + 2 * by.y};
+}
 
 // Moves a view so that it lies inside an area, or in its middle where it is too large for that.
 Vec2 ClampView(Vec2 centre, Vec2 halfSize, const Rect& area) {
@@ -17,8 +25,9 @@ Vec2 ClampView(Vec2 centre, Vec2 halfSize, const Rect& area) {
 
 }  // namespace
 
-void MapCamera::Init(const Rect& mapEdges) {
-  edges = mapEdges;
+void MapCamera::Init(const Rect& land) {
+  edges = Widen(land, kFarSea);
+  shore = Widen(land, kNearSea);
   camera = node->Get<Camera>();
   drag = node->Get<DragTranslate>();
   pinch = node->Get<PinchScale>();
@@ -36,11 +45,21 @@ void MapCamera::Init(const Rect& mapEdges) {
 
 void MapCamera::FocusCamera(Vec2 target, std::function<void()> onStart,
                             std::function<void()> onComplete) {
+  GlideTo(ClampView(target, HalfView(), shore));
+  glide.OnStart(std::move(onStart)).OnComplete(std::move(onComplete));
+}
+
+void MapCamera::ShowAbove(float coveredHeight, Vec2 building) {
+  Vec2 place = glide.Running() ? glideEnd : Vec2(node->Position());
+  float freeBottom = place.y + HalfView().y * (2 * coveredHeight / camera->Area().y - 1);
+  float hidden = freeBottom - (building.y - kBuildingReach);
+  if (hidden > 0) GlideTo(KeepInside({place.x, place.y - hidden}));
+}
+
+void MapCamera::GlideTo(Vec2 position) {
   glide.Stop();
-  glide = Tween::Position(node, target, kGlideTime)
-              .Ease(Ease::InOutSine)
-              .OnStart(std::move(onStart))
-              .OnComplete(std::move(onComplete));
+  glideEnd = position;
+  glide = Tween::Position(node, position, kGlideTime).Ease(Ease::InOutSine);
 }
 
 void MapCamera::SetOverview(bool on) {

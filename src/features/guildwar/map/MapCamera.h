@@ -16,23 +16,29 @@ constexpr float BIG_MAP_CAMERA_ORTHOGRAPHIC_SIZE = 10, MAX_CAMERA_ORTHOGRAPHIC_S
 class MapCamera : public Component {
   COMPONENT(MapCamera, Component)
  public:
-  void Init(const Rect& mapEdges);
+  // `land` spans the middles of the outermost cells.
+  void Init(const Rect& land);
+  // What a drag can bring into view.
   const Rect& Edges() const { return edges; }
 
   void FocusCamera(Vec2 target, std::function<void()> onStart, std::function<void()> onComplete);
+  // Moves the view so that a building lies above the lowest part of the screen, if it doesn't yet.
+  void ShowAbove(float coveredHeight, Vec2 building);
   void SetOverview(bool on);
 
  private:
   bool PinchCondition(float ratio) const;
   Vec2 HalfView() const;
+  void GlideTo(Vec2 position);
   Vec2 KeepInside(Vec2 position) const;
   void MoveTo(Vec2 position);
 
   Ref<Camera> camera;
   Ref<DragTranslate> drag;
   Ref<PinchScale> pinch;
-  Rect edges;
+  Rect edges, shore;
   Tween glide;
+  Vec2 glideEnd;
 };
 
 // Makes the minimap's camera follow the big map's place and zoom, within the minimap's background.

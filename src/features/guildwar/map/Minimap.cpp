@@ -2,7 +2,6 @@
 
 #include "data/TileUtil.h"
 #include "engine/assets/Assets.h"
-#include "engine/scene/Scene.h"
 #include "engine/ui/Painter.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/Views.h"
@@ -38,7 +37,7 @@ bool DKMinimapItem::CheckOnClick(Vec2 worldPoint) const { return Covers(*this, w
 
 void DKMinimapItem::ShowOwner(const std::string& unionId) {
   ownerColour = unionId.empty() ? Color::Hex(kUnownedColour) : GuildColour(unionId);
-  Scene::Touch();
+  node->Touch();
 }
 
 void DKMinimapItem::PaintFree(Painter& painter) {

@@ -3,7 +3,6 @@
 #include "data/DataManager.h"
 #include "data/TileUtil.h"
 #include "engine/base/Random.h"
-#include "engine/scene/Scene.h"
 #include "engine/ui/Painter.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/Views.h"
@@ -34,7 +33,7 @@ bool IsSameMarch(const PlayerStatus& a, const PlayerStatus& b) {
 
 void MarchArrow::SetLength(float value) {
   length = value;
-  Scene::Touch();
+  node->Touch();
 }
 
 void MarchArrow::PaintFree(Painter& painter) {
