@@ -73,14 +73,14 @@ void Painter::Visit(Node* node) {
   State before = state;
   Affine viewBefore = view;
   state.skipsHidden = false;
-  state.recording = nullptr;
+  state.kept = nullptr;
   toScreen = view * node->World();
   current = node;
   if (node->hooks & ComponentClass::DrawSubtree)
     for (Component* each : node->components)
       if (each->active && each->hooks & ComponentClass::DrawSubtree) each->OnDrawSubtree(*this);
-  if (state.recording && CanDrawStill()) {
-    DrawStill(node, *state.recording);
+  if (state.kept && CanDrawStill()) {
+    DrawStill(node, *state.kept);
   } else if (state.alpha > 0 && (state.touchable || !touching)) {
     if (node->hooks & ComponentClass::Draw && mask >> int(node->layer) & 1) {
       for (Component* each : node->components) {
@@ -104,21 +104,21 @@ bool Painter::CanDrawStill() const {
          view.b == 0 && view.c == 0;
 }
 
-void Painter::DrawStill(Node* node, Recording& recording) {
+void Painter::DrawStill(Node* node, KeptPicture& kept) {
   const float pixelScale = Screen::PixelScale();
-  if (node->Revision() > recording.revision || view.a != recording.scale ||
-      pixelScale != recording.pixelScale || mask != recording.mask) {
-    recording.scale = view.a;
-    recording.pixelScale = pixelScale;
-    recording.mask = mask;
-    recording.revision = Scene::EndRevision();
-    Painter().Record(node, {view.a, 0, 0, view.d}, mask, recording.picture);
+  if (node->Revision() > kept.revision || view.a != kept.scale || pixelScale != kept.pixelScale ||
+      mask != kept.mask) {
+    kept.scale = view.a;
+    kept.pixelScale = pixelScale;
+    kept.mask = mask;
+    kept.revision = Scene::EndRevision();
+    Painter().Record(node, {view.a, 0, 0, view.d}, mask, kept.picture);
   }
-  if (recording.picture.list.calls.empty()) return;
+  if (kept.picture.list.calls.empty()) return;
   StartRun();
   // On whole device pixels letters stay sharp.
   auto round = [&](float at) { return std::round(at * pixelScale) / pixelScale; };
-  list->calls.push_back({.still = &recording.picture, .offset = {round(view.tx), round(view.ty)}});
+  list->calls.push_back({.still = &kept.picture, .offset = {round(view.tx), round(view.ty)}});
 }
 
 bool Painter::MayShow(const Node* child) {

@@ -25,7 +25,7 @@ struct DrawOrder {
 };
 
 // What a subtree looked like when it last changed.
-struct Recording {
+struct KeptPicture {
   StillPicture picture;
   uint32_t revision = 0;  // of the scene; 0 before the first time
   // How it was seen.
@@ -71,7 +71,7 @@ class Painter {
   // Passes over the node's children outside the clipped area, with all that they hold.
   void SkipHidden() { state.skipsHidden = true; }
   // Draws the subtree as one picture, and anew only once something in it has changed.
-  void DrawOnce(Recording& recording) { state.recording = &recording; }
+  void DrawOnce(KeptPicture& kept) { state.kept = &kept; }
   void SetOrder(int order);
   int Order() const { return state.order; }
 
@@ -88,7 +88,7 @@ class Painter {
     bool free = false, clipped = false, touchable = true, skipsHidden = false;
     float depth = 0;
     Rect clip;
-    Recording* recording = nullptr;
+    KeptPicture* kept = nullptr;
   };
   struct Run {
     DrawOrder order;
@@ -98,7 +98,7 @@ class Painter {
   void Visit(Node* node);
   bool MayShow(const Node* child);
   bool CanDrawStill() const;
-  void DrawStill(Node* node, Recording& recording);
+  void DrawStill(Node* node, KeptPicture& kept);
   DrawOrder Place() const;
   void StartRun();
   void Add(const Texture* texture, const Vertex* vertices, size_t count, Color tint);

@@ -1,3 +1,3 @@
 #include "engine/ui/StillPictureGroup.h"
 
-void StillPictureGroup::OnDrawSubtree(Painter& painter) { painter.DrawOnce(recording); }
+void StillPictureGroup::OnDrawSubtree(Painter& painter) { painter.DrawOnce(kept); }

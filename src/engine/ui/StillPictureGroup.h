@@ -11,5 +11,5 @@ class StillPictureGroup : public Component {
   void OnDrawSubtree(Painter& painter) override;
 
  private:
-  Recording recording;
+  KeptPicture kept;
 };

@@ -8,7 +8,7 @@ constexpr float kGlideTime = 0.5f, kMinimapMinSize = 18;
 // The sea that a glide shows, as much as lies under the screen's controls, and the sea that a drag
 // can reach, so that every building can be moved clear of its own panel.
 constexpr Vec2 kNearSea{2.5f, 4.2f}, kFarSea{4, 10.5f};
-constexpr float kBuildingReach = 2.2f;  // from its middle down to the end of its label
+constexpr float kBuildingReach = 3.6f;  // from its middle down to the end of its label, at most
 
 Rect Widen(const Rect& area, Vec2 by) {
   return {area.x - by.x, area.y - by.y, area.width + 2 * by.x, area.height + 2 * by.y};
