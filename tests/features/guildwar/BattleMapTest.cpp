@@ -117,7 +117,7 @@ TEST_F(BattleMapTest, TapsSelectRetargetAndDeselect) {
   Play("tap cell -1 1\nexpect sent DKGetTileStatus (1;0;0)");
   EXPECT_TRUE(panel) << "the open panel turns to the building's top cell";
   EXPECT_EQ(Map().World()->map->SelectedTiles().size(), 7u);
-  for (const char* cell : {"0 0", "2 0"}) {
+  for (const char* cell : {"0 0", "-2 0"}) {
     Play(std::string("tap cell ") + cell + "\ngone DezariDozerorQueueUIView 0.1");
     EXPECT_TRUE(Map().World()->map->SelectedTiles().empty()) << cell;
     Play("tap cell 0 0\nuntil DezariDozerorQueueUIView 0.1");
