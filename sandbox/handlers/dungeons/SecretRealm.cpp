@@ -22,8 +22,8 @@ namespace {
 constexpr int32_t kRealmUnlock = 10013, kRealmRounds = 8;
 constexpr size_t kRealmPlacesListed = 100;
 
-// The best fight of the last day on which the player fought. Rivals keep their damage all day, so
-// the place after the last fight is the one that the day ends with.
+// The best fight of the last day on which the player fought. Rivals fight only once a day, so the
+// place after the player's last fight is the one that the day ends with.
 struct RealmBest {
   int64_t Day = 0, Damage = 0;
   int32_t UnpaidPlace = 0;
@@ -32,12 +32,24 @@ struct RealmBest {
 
 RealmBest& RealmBestOf(Player& player) { return player.Own<RealmBest>("SecretRealm"); }
 
+const GenieDungeonConfig& Realm() {
+  return *ConfigManager::Instance().GetConfigByIndex<GenieDungeonConfig>(0);
+}
+
+Ptr<BattleData> ResolveRealmFight(Player& player) {
+  Fighter hero = FighterOf(player);
+  Fighter boss = BossOf(Realm(), hero);
+  return ResolveFight(hero, boss, kRealmRounds);
+}
+
+// A rival fights when somebody first asks for the day's damages.
 int64_t RealmDamageToday(Player& player) {
   if (!HasLevelFor(player, kRealmUnlock)) return 0;
-  if (IsRivalId(player.id))
-    return MadeUpScore(player, "realm", double(player.data.AttributeInfo->Attack) * 11);
-  const RealmBest& best = RealmBestOf(player);
-  return best.Day == Today().number ? best.Damage : 0;
+  RealmBest& best = RealmBestOf(player);
+  if (best.Day == Today().number) return best.Damage;
+  if (!IsRivalId(player.id)) return 0;
+  best = {.Day = Today().number, .Damage = ResolveRealmFight(player)->LeftTotalDamage};
+  return best.Damage;
 }
 
 // The box that is being filled counts too, so that every fight brings something.
@@ -50,7 +62,8 @@ int32_t CountBoxes(int64_t damage) {
   return boxes;
 }
 
-void OpenBoxes(Player& player, const GenieDungeonConfig& realm, BattleData& record) {
+void OpenBoxes(Player& player, BattleData& record) {
+  const GenieDungeonConfig& realm = Realm();
   for (int32_t left = CountBoxes(record.LeftTotalDamage); left > 0; --left)
     for (size_t drawn : Utils::DrawByWeight(1, realm.PropsWeight))
       record.Rewards[realm.PropsList[drawn]] += realm.PropsCount[drawn];
@@ -60,18 +73,14 @@ void OpenBoxes(Player& player, const GenieDungeonConfig& realm, BattleData& reco
 }
 
 Command fightInRealm("StartDamageDungeon", [](Player& player) {
-  auto& tables = ConfigManager::Instance();
-  auto realm = tables.GetConfigByIndex<GenieDungeonConfig>(0);
   RequireLevelFor(player, kRealmUnlock);
-  UseQuota(DungeonTriesOf(player).DamageDungeonTimes, realm->BattleRoundMax,
+  UseQuota(DungeonTriesOf(player).DamageDungeonTimes, Realm().BattleRoundMax,
            "No attempts are left");
 
-  Fighter hero = FighterOf(player);
-  Fighter boss = BossOf(*realm, hero);
-  auto record = ResolveFight(hero, boss, kRealmRounds);
-  for (auto& step : tables.GetList<GenieDungeonDamageLevelConfig>())
+  auto record = ResolveRealmFight(player);
+  for (auto& step : ConfigManager::Instance().GetList<GenieDungeonDamageLevelConfig>())
     record->DamageSize.push_back(step->DamageSum);
-  OpenBoxes(player, *realm, *record);
+  OpenBoxes(player, *record);
 
   record->HistoryDamage = std::max(RealmDamageToday(player), record->LeftTotalDamage);
   RealmBestOf(player) = {.Day = Today().number, .Damage = record->HistoryDamage};

@@ -13,6 +13,7 @@
 #include "net/commands/Campaign.h"
 #include "records/Battle.h"
 #include "records/Player.h"
+#include "records/Ranking.h"
 #include "records/modes/Bay.h"
 #include "records/modes/WorldBoss.h"
 #include "sandbox/Player.h"
@@ -175,6 +176,22 @@ TEST_F(SecretRealmTest, TheBarEndsWhereTheLatestDamageLeftIt) {
   Fight().battleUI->BattleCallback(1000);
   Play("wait 0.35\nexpect CountText 3\nexpect ProgressText 1500/3000");
   EXPECT_FLOAT_EQ(Fight().node->Find("HealthBarUI/hpBar")->Get<Image>()->FillAmount(), 0.5f);
+}
+
+TEST_F(SecretRealmTest, RivalsFightOnceADay) {
+  auto damages = [this] {
+    std::vector<int64_t> all;
+    Commands::GetDamageDungeonRandDataList([&](const Ptr<GenieDungeonRankData>& ranking) {
+      for (auto& row : ranking->List) all.push_back(row->Value);
+    });
+    Pass(0.2);
+    return all;
+  };
+  std::vector<int64_t> today = damages();
+  EXPECT_GT(today.size(), 10u);
+  EXPECT_EQ(damages(), today);
+  Play("skip 1d");
+  EXPECT_NE(damages(), today);
 }
 
 TEST_F(SecretRealmTest, AFightPaysWhatItShowsAndTheNextDayMailsThePrize) {
