@@ -1,5 +1,6 @@
 #include "features/tower/TowerLevelPanel.h"
 
+#include "battle/stage/StageSides.h"
 #include "data/DungeonData.h"
 #include "features/campaign/Levels.h"
 #include "features/tower/DungeonBuffPresetUIView.h"
@@ -106,6 +107,7 @@ void TowerLevelPanel::ShowPassRewards() {
 void TowerLevelPanel::ShowMonster(const DungeonTowerConfig& level) {
   text_monster_name->SetText(TranslateCell(level.MonsterName));
   text_monster_attribute->SetText(TranslateCell(level.AttributeType));
+  DragonRoom->SetActive(!StageSide::OfMonster(level).dragonIds.empty());
   TalentCells::ShowOfMonster(TalentCellsFrom(kFirstMonsterTalentCell), level.BattleTalents,
                              level.TalentLevels);
 }

@@ -63,6 +63,7 @@ class TowerLevelPanel : public ElementHost {
   Element<SkeletonGraphic> AutoSkeletonGraphic{this, "AutoSkeletonGraphic"};
   Element<Text> text_monster_name{this, "text_monster_name"};
   Element<Text> text_monster_attribute{this, "text_monster_attribute"};
+  Element<Node> DragonRoom{this, "DragonRoom"};  // lifts the texts above the monster's dragon
   Element<Button> btnDetails{this, "btnDetails"}, btnReplace{this, "btnReplace"};
   Element<DungeonItemName> passItems[3] = {
       {this, "passItem_0"}, {this, "passItem_1"}, {this, "passItem_2"}};
