@@ -169,6 +169,9 @@ TEST_F(RedPointRuleTest, TheLairOffersItsFreeSweepAndTheNextStageAtItsLevel) {
   Events.Raise(EVENT_MONSTER_KING_TIME_UPDATE);
   EXPECT_EQ(Dot("Fuben_DragonKing_Free"), 0);
   EXPECT_EQ(Dot("Fuben_DragonKing_Fight"), 1);
+  Player().GameData->DungeonChallengeId = 2;
+  Events.Raise(EVENT_MONSTER_KING_TIME_UPDATE);
+  EXPECT_EQ(Dot("Fuben_DragonKing_Fight"), 0);
 }
 
 TEST_F(RedPointRuleTest, TheSpecialBossCallsFromItsFirstSecondUntilItsEnd) {

@@ -135,6 +135,7 @@ void MonsterKingHomeLogic::Init() {
     if (stage->Id > player.GameData->DungeonChallengeId)
       return SetRedPointNum(RedPointConst::Fuben_DragonKing_Fight,
                             player.GameData->Level >= stage->UnlockLevel);
+  SetRedPointNum(RedPointConst::Fuben_DragonKing_Fight, 0);
 }
 
 void MonsterKingHomeLogic::InitEvents() {
