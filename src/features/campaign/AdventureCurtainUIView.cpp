@@ -4,15 +4,12 @@
 #include "battle/stage/TalentCells.h"
 #include "data/EventManager.h"
 #include "engine/anim/Animator.h"
-#include "features/backpack/ItemCells.h"
 #include "features/campaign/AdventureResultViews.h"
 #include "features/campaign/ChapterRewardUIView.h"
 #include "features/campaign/Levels.h"
 #include "foundation/GameEventDef.h"
-#include "foundation/config/Items.h"
 #include "net/commands/Campaign.h"
 #include "records/Battle.h"
-#include "records/Lookup.h"
 #include "ui/UIManager.h"
 #include "ui/support/AwaitedReply.h"
 
@@ -137,14 +134,7 @@ void AdventureCurtainUIView::ShowLevelLabel() {
 }
 
 void AdventureCurtainUIView::updateRewards() {
-  std::vector<std::pair<Ptr<PropsConfig>, int64_t>> goods;
-  for (auto& [itemId, count] : data->Rewards)
-    if (auto& item = Lookup<PropsConfig>(itemId)) goods.emplace_back(item, count);
-  RewardContent->SetRefreshHandler([goods](int32_t index, Node* cell) {
-    auto& [item, count] = goods[size_t(index)];
-    cell->Get<BackpackGoodsItem>()->SetGoods(item, count);
-  });
-  RewardContent->ChangeCount(int32_t(goods.size()));
+  RewardContent->Show(data->Rewards, {}, data->Rewards.size());
 }
 
 Routine AdventureCurtainUIView::updateBattleUI() {

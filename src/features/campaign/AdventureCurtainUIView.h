@@ -2,8 +2,8 @@
 
 #include "battle/stage/BattleUI.h"
 #include "battle/stage/GroundLayers.h"
+#include "features/backpack/GoodsCells.h"
 #include "ui/common/ProgressBars.h"
-#include "ui/lists/RowList.h"
 
 struct AdventureLevelConfig;
 struct AdventureLevelInfo;
@@ -61,7 +61,7 @@ class AdventureCurtainUIView : public UIView {
   Element<Button> CloseBtn{this, "CloseBtn"}, BtnChallenge{this, "BtnChallenge"},
       BtnReward{this, "BtnReward"}, BtnDetails{this, "BtnDetails"}, ReplaceBtn{this, "ReplaceBtn"};
   Element<CanvasGroup> _bottomGroup{this, "BottomNode"};
-  Element<RowList> RewardContent{this, "RewardContent"};
+  Element<GoodsCells> RewardContent{this, "RewardContent"};
   Element<::PowerBar> PowerBar{this, "PowerBar"};
   Element<BattleUI> battleUI{this, "BattleUI"};
   Element<GroundLayers> ground{this, "Ground"};

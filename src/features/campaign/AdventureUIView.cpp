@@ -5,13 +5,10 @@
 #include "features/campaign/AdventureBattleUIView.h"
 #include "features/campaign/ChapterRewardUIView.h"
 #include "features/campaign/Levels.h"
-#include "foundation/config/Items.h"
 #include "foundation/utils/Loading.h"
 #include "net/commands/Campaign.h"
 #include "records/Battle.h"
-#include "records/Lookup.h"
 #include "ui/UIManager.h"
-#include "ui/common/PropsUI.h"
 
 SCREEN_ARGUMENTS(AdventureUI)
 
@@ -30,7 +27,7 @@ void AdventureUIView::OnStart() {
   AllCleared->SetActive(!row);
   if (!row) return;
   ShowMonster(*row);
-  ShowLevelRewards();
+  rewardsContent->Show(levelData->Rewards);
 }
 
 void AdventureUIView::ShowMonster(const AdventureLevelConfig& row) {
@@ -42,14 +39,6 @@ void AdventureUIView::ShowMonster(const AdventureLevelConfig& row) {
   monster->node->SetLocalScale(row.UIScale);
   Utils::LoadSkeleton(monster, row.MonsterSkeleton, "idle");
   TalentCells::ShowOfMonster(TalentCells::FindIn(node), row.BattleTalents, row.TalentLevels);
-}
-
-void AdventureUIView::ShowLevelRewards() {
-  rewardsContent->SetRefreshHandler([rewards = levelData->Rewards](int32_t index, Node* cell) {
-    auto& [itemId, count] = *std::next(rewards.begin(), index);
-    cell->Get<PropsUI>()->Init2(Lookup<PropsConfig>(itemId), count, true);
-  });
-  rewardsContent->ChangeCount(int32_t(levelData->Rewards.size()));
 }
 
 void AdventureUIView::BattleBtnClick() {

@@ -4,7 +4,7 @@
 #include "engine/anim/Figures.h"
 #include "engine/ui/Button.h"
 #include "ui/common/ProgressBars.h"
-#include "ui/lists/RowList.h"
+#include "ui/common/RewardCells.h"
 
 struct AdventureLevelConfig;
 struct AdventureLevelInfo;
@@ -21,7 +21,6 @@ class AdventureUIView : public UIView {
 
  private:
   void ShowMonster(const AdventureLevelConfig& row);
-  void ShowLevelRewards();
   void BattleBtnClick();
   void OpenBattle(const Ptr<BattleData>& record);
 
@@ -34,7 +33,7 @@ class AdventureUIView : public UIView {
   Element<SkeletonGraphic> monster{this, "Monster"};
   Element<GroundLayers> ground{this, "Ground"};
   Element<::PowerBar> PowerBar{this, "PowerBar"};
-  Element<RowList> rewardsContent{this, "rewardsContent"};
+  Element<RewardCells> rewardsContent{this, "rewardsContent"};
   Ptr<AdventureLevelInfo> levelData;
 };
 
