@@ -10,7 +10,7 @@
 #include "engine/base/Texts.h"
 #include "net/Hooks.h"
 #include "net/RequestManager.h"
-#include "net/commands/DragonValley.h"
+#include "records/growth/DragonValley.h"
 
 namespace {
 
@@ -22,8 +22,9 @@ std::vector<const CommandRow*>& Rows() {
 const char* CmdOf(const CommandRow& row) {
   const char* cmd = row.options.cmd ? row.options.cmd : row.method;
   if (!row.options.cmdV2) return cmd;
-  int32_t activity = NetHooks::GetOpenValley();
-  return activity == kValley ? cmd : activity == kValleyV2 ? row.options.cmdV2 : nullptr;
+  int32_t entry = NetHooks::GetOpenValley();
+  if (entry == kFirstValley.entry) return cmd;
+  return entry == kSecondValley.entry ? row.options.cmdV2 : nullptr;
 }
 
 std::string ArgumentText(const TypeInfo& type, const void* value) {

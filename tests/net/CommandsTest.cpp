@@ -21,6 +21,7 @@
 #include "net/commands/Shop.h"
 #include "net/commands/Talents.h"
 #include "net/commands/TreasureMine.h"
+#include "records/growth/DragonValley.h"
 #include "sandbox/Rows.h"
 #include "tests/net/GameServer.h"
 #include "tests/net/SparsePayloads.h"
@@ -496,7 +497,7 @@ TEST_F(GameServerTest, TheDragonValleyHasTwoVariants) {
   auto& activity = DataManager::Instance().ServerData->GameData->IdActivityClick;
   activity = 0;
   DispatchDragon(2, 3, 7);
-  activity = kValleyV2;
+  activity = kSecondValley.entry;
   DispatchDragon(2, 3, 7);
   GetDragonRandDataList(1);
   ASSERT_TRUE(Received(2));

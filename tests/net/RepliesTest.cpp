@@ -15,6 +15,7 @@
 #include "net/commands/Shop.h"
 #include "net/commands/Talents.h"
 #include "net/commands/TreasureMine.h"
+#include "records/growth/DragonValley.h"
 #include "records/guild/GuildWarMap.h"
 #include "tests/data/StateLog.h"
 #include "tests/net/GameServer.h"
@@ -217,7 +218,7 @@ TEST_F(RepliesTest, AnnounceWhatTheyCannotStore) {
     static_cast<RoleState&>(store) = {};
     store.ServerData = New<GamePlayerData>();
     store.ServerData->GameData = New<GameData>();
-    store.ServerData->GameData->IdActivityClick = kValley;
+    store.ServerData->GameData->IdActivityClick = kFirstValley.entry;
     log.ListenTo(expected);
     EXPECT_EQ(EventsIn(Answer(send, data)), EventsIn(expected));
   }

@@ -18,7 +18,7 @@ void LogValleyAnalytics(const char* event, EventManager::Parameters parameters) 
   if (!EventManager::LogEvent || !player || !player->AttributeInfo) return;
   parameters["level"] = player->GameData->Level;
   parameters["user_power"] = player->AttributeInfo->BattleValue;
-  parameters["source"] = player->GameData->IdActivityClick == kValleyV2 ? "v2" : "v1";
+  parameters["source"] = player->GameData->IdActivityClick == kSecondValley.entry ? "v2" : "v1";
   EventManager::LogEvent(event, parameters);
 }
 

@@ -18,12 +18,12 @@
 #include "foundation/config/Props.h"
 #include "foundation/utils/Delays.h"
 #include "foundation/utils/Lookups.h"
-#include "net/commands/DragonValley.h"
 #include "net/commands/Dragons.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/Settings.h"
 #include "records/growth/Dragon.h"
+#include "records/growth/DragonValley.h"
 #include "ui/AudioManager.h"
 #include "ui/UIManager.h"
 #include "ui/common/GenieConfirmDialogUIView.h"
@@ -112,7 +112,7 @@ void DragonCapturePage::Refresh() {
 }
 
 void DragonCapturePage::RefreshAllSellCards() {
-  bool isValleyOpen = ActivityManager::Instance().CanEnter(kValley);
+  bool isValleyOpen = ActivityManager::Instance().CanEnter(kFirstValley.activityId);
   for (size_t i = 0; i < DragonSellCards.size(); ++i)
     DragonSellCards[i]->Show(Utils::TryGetValue(Bag().CatchList, int32_t(i)), isValleyOpen);
 }

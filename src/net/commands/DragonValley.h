@@ -10,9 +10,6 @@ struct DragonExploringRankData;
 struct DragonExploringRewardData;
 struct DragonExploringStatus;
 
-// The activities in which the valley is open. In the second one its commands have other names.
-constexpr int32_t kValley = 1009, kValleyV2 = 10099;
-
 namespace Commands {
 
 COMMAND(Ptr<DragonExploringData>, GetDragonExploring, (), .cmdV2 = "GetDragonExploringV2")
