@@ -16,6 +16,7 @@
 #include "sandbox/world/Mail.h"
 #include "sandbox/world/Purchases.h"
 #include "sandbox/world/Rankings.h"
+#include "sandbox/world/Reminders.h"
 #include "sandbox/world/Rivals.h"
 
 namespace Sandbox {
@@ -155,6 +156,17 @@ RankingType secondValleyRanking(kSecondValley.rankType,
 NewDay turnValley([](Player& player) {
   SettleEndedRun(player);
   if (wishTree.IsOpenTo(player)) RequireValley(player, RunningValley());
+});
+
+// It is due when as many crystals wait as a quick gain would bring. They are counted on a copy,
+// since the client doesn't learn of them here.
+Reminder remindOfCrystals(EBadgeIDEnum::OpenServer_Dragon_Place_Get, [](Player& player) {
+  if (!wishTree.IsOpenTo(player)) return false;
+  ValleyRun run = RequireValley(player, RunningValley());
+  run.Record = New<DragonExploringData>(*run.Record);
+  AccrueIncome(run);
+  int64_t waiting = run.Record->Income;
+  return waiting > 0 && waiting >= run.Record->TotalGain() * DragonExploringData::kQuickGainPeriods;
 });
 
 struct VeteransNests {

@@ -99,8 +99,12 @@ void DragonExploringContent::RefreshSlots() {
 }
 
 void DragonExploringContent::ShowIncome() {
-  if (auto& valley = Player().dragonExploringData)
-    txtDragonCrystal->SetText(Format("{0}/{1}", valley->Income, DragonExploringData::kMostIncome));
+  auto& valley = Player().dragonExploringData;
+  if (!valley) return;
+  txtDragonCrystal->SetText(Format("{0}/{1}", valley->Income, DragonExploringData::kMostIncome));
+  // The server only lights this dot, so one from an earlier week would stay.
+  if (valley->Income < 1)
+    RedPointSystem::Instance().SetRedPointNum(RedPointConst::OpenServer_Dragon_Place_Get, 0);
 }
 
 void DragonExploringContent::ShowTotalGain() {

@@ -96,14 +96,14 @@ TEST_F(ValleyTest, AWindowOpenedFromElsewhereEntersTheVersionThatRuns) {
   Client().GameData->IdActivityClick = 1002;
   Open("0");
   Play("until tabOutside\nuntil GoBtn\ntap btnClose\nskip 7d\nwait 0.5");
-  EXPECT_EQ(Client().GameData->IdActivityClick, kValley);
+  EXPECT_EQ(Client().GameData->IdActivityClick, kFirstValley.entry);
   Open("no number");
   Play("expect sent GetDragonExploringV2\nuntil \"0/10m\"");
 
   DataManager::Instance().Activities.clear();
   Client().GameData->IdActivityClick = 0;
   Valley::EnterRunningVersion();
-  EXPECT_EQ(Client().GameData->IdActivityClick, kValley);
+  EXPECT_EQ(Client().GameData->IdActivityClick, kFirstValley.entry);
 }
 
 TEST_F(ValleyTest, TheMaskCoversTheMapOnlyBeforeTheFirstVersionStarts) {
@@ -256,7 +256,7 @@ TEST_F(ValleyTest, TheServerRefusesWhatItsRulesForbid) {
   PlayerOnServer().Add(kValleyKey, -17);
   EXPECT_EQ(Ask(Commands::UnlockDragonSlot, 105, 0), "Not enough items");
   EXPECT_EQ(Ask(Commands::QuickReceiveIncome), "Not enough items");
-  Client().GameData->IdActivityClick = kValleyV2;
+  Client().GameData->IdActivityClick = kSecondValley.entry;
   EXPECT_EQ(Ask(Commands::ReceiveIncome), "This event isn't running");
 }
 
@@ -283,6 +283,17 @@ TEST_F(ValleyTest, IncomeStopsAtItsLimitAndComesByMailWithThePrizeOfTheWeek) {
   auto letters = Json::Write(mails);
   EXPECT_THAT(letters, testing::HasSubstr("their way to place 1."));
   EXPECT_THAT(letters, testing::HasSubstr("50000"));
+}
+
+TEST_F(ValleyTest, CollectHasADotOnlyWhileMuchWaits) {
+  Pass(1.5);
+  EXPECT_EQ(DotsAt("OpenServer_Dragon_Place_Get"), 0);
+  Play("skip 1d\nwait 0.5");
+  EXPECT_EQ(DotsAt("OpenServer_Dragon_Place_Get"), 1);
+  Play("expect synced\nskip 6d\nwait 0.5");
+  Open();
+  Play("until \"0/50000\"");
+  EXPECT_EQ(DotsAt("OpenServer_Dragon_Place_Get"), 0);
 }
 
 TEST_F(ValleyTest, TheFreePackHasItsDotBeforeTheFirstVisit) {
