@@ -60,7 +60,7 @@ void DragonUpgradeUIView::Upgrade() {
 }
 
 void DragonUpgradeUIView::OpenStarUp() {
-  if (!data->NextStar()) return Toast::ShowToast("已经是最高星,无法再升星");
+  if (!data->NextStar()) return Toast::Show("Dragon/has_highest_star");
   UIManager::Instance().Open<DragonEatUIContext>(data);
 }
 

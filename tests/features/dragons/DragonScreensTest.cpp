@@ -13,6 +13,7 @@
 #include "records/growth/Dragon.h"
 #include "sandbox/Player.h"
 #include "sandbox/world/Dragons.h"
+#include "tests/Dots.h"
 #include "tests/Fixture.h"
 #include "ui/UIManager.h"
 
@@ -131,6 +132,21 @@ TEST_F(DragonScreensTest, NothingIsBoughtOrRefreshedUntilTheNewCardsStandStill) 
   EXPECT_THAT(Sent("BuyDragon"), IsEmpty());
   EXPECT_THAT(Sent("UpdateDragonBuyList"), IsEmpty());
   EXPECT_FLOAT_EQ(Scene::Find("DragonSellCard2")->LocalScale().x, 1.1f);
+}
+
+TEST_F(DragonScreensTest, OffersShowTheirElementsWhileTheFirstValleyRuns) {
+  OpenCapture();
+  Play("until imgElent 0\ntap CloseBtn\nskip 7d\nwait 0.5");
+  OpenCapture();
+  Play("gone imgElent 0");
+}
+
+TEST_F(DragonScreensTest, APartnerThatIsNotInTheBagIsForgotten) {
+  Server().DragonData->Deployed()->CooperateId = 99;
+  OpenBag();
+  Play("until CooperateView/badge 0");
+  EXPECT_EQ(Client().DragonData->Deployed()->CooperateId, 0);
+  EXPECT_EQ(DotsAt("Territory_Dragon_Valley_Bond"), 1);
 }
 
 TEST_F(DragonScreensTest, TheStoredWishIsSentAgainUnlessItIsNoKind) {
