@@ -33,6 +33,9 @@ SCREEN_ARGUMENTS(ArrangeDragonUI)
 void ArrangeDragonUIView::OnShow(int32_t areaRowId, int32_t areaId, int32_t pos) {
   auto area = Valley::AreaRow(areaId);
   btnConfirm->OnClick([this, areaRowId, pos] { Dispatch(areaRowId, pos); });
+  btnConfirm->SetInteractable(false);
+  dragons->SetSelectChangeHandler(
+      [this](int32_t index) { btnConfirm->SetInteractable(index >= 0); });
   dragons.OnFill([area](ArrangeDragonItem& row, const Ptr<DragonExploringStatus>& dragon) {
     row.imgDouble->SetActive(Valley::IsFavoured(area, dragon->Config));
   });

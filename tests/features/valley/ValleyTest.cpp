@@ -70,10 +70,9 @@ TEST_F(ValleyTest, AGreyKindOrNoChoiceDispatchesNothing) {
   Server().DragonData->Dragons = kEmpty;
   Play(R"(open ArrangeDragonUIContext 101 1 3
           until btnSelect
-          wait 0.3
-          tap btnConfirm
-          wait 0.6
-          tap btnSelect 1
+          wait 0.3)");
+  EXPECT_FALSE(FindVisible("btnConfirm")->Get<Button>()->Interactable());
+  Play(R"(tap btnSelect 1
           tap btnConfirm
           until "You don't have this dragon yet"
           until imgSelected)");
