@@ -442,11 +442,10 @@ TEST_F(CommonTest, CoinsFlyInAndCallBackOnce) {
 
 TEST_F(CommonTest, AScreenBringsItsMusicAndTakesItAway) {
   auto& audio = AudioManager::Instance();
-  auto playing = [&] { return audio.node->Get<AudioSource>()->Clip(); };
+  auto playing = [&] { return audio.node->Get<AudioSource>()->Clip()->Length(); };  // all differ
   audio.PlayBackgroundMusic(10001);
   Pass(0.5f);
-  auto before = playing();
-  ASSERT_TRUE(before);
+  double before = playing();
   auto open = [&](int sound) {
     Views::Define(
         "Loud",
@@ -458,7 +457,7 @@ TEST_F(CommonTest, AScreenBringsItsMusicAndTakesItAway) {
   Node* lower = open(10002);
   lower->SetActive(false);
   lower->SetActive(true);
-  auto ofLower = playing();
+  double ofLower = playing();
   EXPECT_NE(ofLower, before);
   Node* upper = open(10020);
   EXPECT_NE(playing(), ofLower);
