@@ -146,6 +146,31 @@ TEST_F(ArenaTest, WhileADuelIsOnItsWayNoOtherRowSpendsATicket) {
   }
 }
 
+// The duel was won, so the server now offers other opponents.
+TEST_F(ArenaTest, AfterAnUnreadableDuelTheOpponentsCanBeChallengedAgain) {
+  Play(R"(open PvPChallengeUIContext
+          until challengeBtn
+          wait 0.5
+          server garble GetPvPBattleData 1
+          tap challengeBtn
+          wait 1
+          tap challengeBtn
+          until PvPBattleUIView)");
+}
+
+TEST_F(ArenaTest, ALadderOfYesterdayIsReplacedWhenAChallengeIsRefused) {
+  Play(R"(open TopBattleMainUIContext
+          until ChallengeBtn
+          wait 0.5
+          skip 18h
+          wait 0.5
+          tap ChallengeBtn 2
+          until "The ladder has changed"
+          wait 1
+          tap ChallengeBtn 2
+          until PvPBattleUIView)");
+}
+
 TEST_F(ArenaTest, TheQuestGuideLeadsToAnOpponent) {
   TaskManager::Instance().GetTaskHandler(TaskTypeEnum::PvPTimes)->ActionToTask();
   for (const char* button : {"PkBtn", "ChallengeBtn", "challengeBtn"})

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "net/Command.h"
 #include "records/modes/Arena.h"
 #include "ui/UIContext.h"
@@ -11,7 +13,10 @@ class DuelRequest {
   using Fight = Ptr<PvPBattleData>;
 
  public:
-  explicit DuelRequest(UIView* screen) : screen(screen) {}
+  // `onNoFight` runs when a request has brought no fight. The screen then asks for its opponents
+  // again, since the server may offer others by now and would go on refusing the old ones.
+  explicit DuelRequest(UIView* screen, std::function<void()> onNoFight = {})
+      : screen(screen), onNoFight(std::move(onNoFight)) {}
 
   bool IsPending() const { return wait.Running(); }
 
@@ -24,11 +29,17 @@ class DuelRequest {
       play(fight);
     };
     command(arguments..., onReply, reply.OnError());
-    wait = screen->Start(reply.Ended());
+    wait = screen->Start(AwaitReply());
   }
 
  private:
+  Routine AwaitReply() {
+    co_await reply.Ended();
+    if (!reply.Value() && onNoFight) onNoFight();
+  }
+
   UIView* screen;
+  std::function<void()> onNoFight;
   AwaitedReply<Fight> reply;
   RoutineHandle wait;
 };

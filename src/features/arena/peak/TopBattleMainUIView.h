@@ -59,7 +59,7 @@ class TopBattleMainUIView : public UIView {
       RefreshCostText{this, "RefreshCostText"};
   Element<Node> TopBattleTicketTime{this, "TopBattleTicketTime"};
   Element<Text> TopBattleTicketAddText{this, "TopBattleTicketAddText"};
-  DuelRequest duel{this};
+  DuelRequest duel{this, [this] { GetData(); }};
   // The Unix time up to which tickets have been counted. None until this screen has its ladder,
   // since the countdown of an older one is out of date.
   std::optional<int64_t> countedUntil;

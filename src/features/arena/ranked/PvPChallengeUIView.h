@@ -36,7 +36,7 @@ class PvPChallengeUIView : public UIView {
   ListOf<PvPChallengeListItem> opponents{this, "opponents"};
   Element<Button> RefreshBtn{this, "RefreshBtn"};
   Element<Text> RefreshGoldCount{this, "RefreshGoldCount"};
-  DuelRequest duel{this};
+  DuelRequest duel{this, [this] { updateList(); }};
 };
 
 SCREEN(PvPChallengeUI, .Layer = UILayer::Middle)
