@@ -33,6 +33,9 @@ const Activity& ActivityOfLadder(const Ladder& ladder) {
   return IsDayLadder(ladder) ? dayLadder : seasonLadder;
 }
 
+// What was spent counts for so long.
+Period PeriodOfLadder(const Ladder& ladder) { return IsDayLadder(ladder) ? Today() : ThisSeason(); }
+
 const Ladder& RequireLadder(Player& player, int32_t type) {
   auto ladder = std::ranges::find(kLadders, type, &Ladder::type);
   if (ladder == std::end(kLadders)) throw Refusal("No such list");
@@ -42,8 +45,7 @@ const Ladder& RequireLadder(Player& player, int32_t type) {
 
 LadderRecord& RecordOfLadder(Player& player, const Ladder& ladder) {
   auto& record = player.Own<LadderRecord>("Ladder" + std::to_string(ladder.type));
-  int64_t period = (IsDayLadder(ladder) ? Today() : ThisSeason()).number;
-  return RenewedFor(period, record, &LadderRecord::Period);
+  return RenewedFor(PeriodOfLadder(ladder).number, record, &LadderRecord::Period);
 }
 
 std::vector<Ptr<AccumulatePayConfig>> StepsOfLadder(const Ladder& ladder) {
@@ -71,7 +73,7 @@ StarDiamondsSpent climbLadders([](Player& player, int64_t price) {
 Command getLadder("GetAccumulatePayData", [](Player& player, int32_t type) {
   auto& ladder = RequireLadder(player, type);
   auto& record = RecordOfLadder(player, ladder);
-  AccumulatePayData reply{kEmpty, int32_t(ActivityOfLadder(ladder).Run().SecondsLeft()),
+  AccumulatePayData reply{kEmpty, int32_t(PeriodOfLadder(ladder).SecondsLeft()),
                           int32_t(record.Spent), !IsLadderGiftDue(player, ladder)};
   for (auto& step : StepsOfLadder(ladder)) {
     auto state = New<PayRewardData>(step->Value <= record.ClaimedUpTo, step->Value > record.Spent);

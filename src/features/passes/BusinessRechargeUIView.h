@@ -30,7 +30,7 @@ class BusinessRechargeContainer : public TimedPage {
   Element<GoodsCells> goodsItem{this, "goodsItem"};
 };
 
-// Both ladders, each for as long as its activity runs.
+// Both ladders, each until its time runs out.
 class BusinessRechargeUIView : public UIView {
   COMPONENT(BusinessRechargeUIView, UIView)
  public:

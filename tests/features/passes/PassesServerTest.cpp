@@ -96,6 +96,7 @@ TEST_F(PassesServerTest, TheLaddersCountWhatWasSpentInTheSeasonAndInTheDay) {
   EXPECT_EQ(GemsFrom("ReceiveAccumulatePay", {"1"}), 100 + 200);
   EXPECT_THROW(Serve("ReceiveAccumulatePay", {"1"}), Refusal);
   EXPECT_EQ(GemsFrom("ReceiveAccumulatePay", {"2"}), 100);
+  EXPECT_LE(Serve<AccumulatePayData>("GetAccumulatePayData", {"2"}).Countdown, 86'400);
   Play("skip 1d\nwait 0.1");
   Serve("DragonCrystalPay", {"1701"});
   EXPECT_EQ(Serve<AccumulatePayData>("GetAccumulatePayData", {"1"}).Value, 280);

@@ -159,8 +159,8 @@ TEST_F(PassWindowsTest, TheLaddersPayTheirStepsAndGiftsAndLeadToTheShop) {
 }
 
 TEST_F(PassWindowsTest, ALadderThatEndsGivesWayToTheOther) {
-  Play("open BusinessRechargeUIContext\nuntil BtnGo\nskip 7d\nuntil NormalTab 1");
-  Play("gone SelectBtn 0.1\nuntil BtnGo 1\nexpect BarProText \"0/60\"");
+  Play("open BusinessRechargeUIContext\nuntil BtnGo\nskip 1d\nuntil NormalTab 1");
+  Play("gone SelectBtn 0.1\nuntil BtnGo 1\nexpect BarProText \"250/200\"");
 }
 
 TEST_F(PassWindowsTest, WithoutALadderInTheScheduleTheWindowCloses) {
