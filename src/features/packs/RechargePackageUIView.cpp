@@ -24,9 +24,10 @@ void RechargePackageTabView::OnStart() {
     BuyPack(card.config, OnBought(normal, *card.config));
   };
   selectable.cards->OnBuy = [this](RechargePackageItem& card) { BuyWithChoice(card); };
-  SelectBtn->OnChange([this](bool isOn) {
-    if (isOn && !selectable.isLoaded) Load(selectable);
-  });
+  for (Page* page : {&normal, &selectable})
+    page->tab->OnChange([this, page](bool isOn) {
+      if (isOn && !page->isLoaded) Load(*page);
+    });
   Load(normal);
 }
 

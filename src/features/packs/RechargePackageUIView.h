@@ -16,6 +16,7 @@ class RechargePackageTabView : public ElementHost {
   struct Page {
     int32_t listType;
     RedPointConst freePackPoint;
+    Element<TabButton> tab;
     Element<PackCardList> cards;
     Element<Countdown> refreshTime;
     bool isLoaded = false;
@@ -28,13 +29,14 @@ class RechargePackageTabView : public ElementHost {
 
   Page normal{4,
               RedPointConst::Shop_Pack_Free,
+              {this, "NormalBtn"},
               {this, "NormalListContainer"},
               {this, "RefreshTimeTextNormal"}};
   Page selectable{5,
                   RedPointConst::Shop_Pack_FreeSelect,
+                  {this, "SelectBtn"},
                   {this, "SelectListContainer"},
                   {this, "RefreshTimeTextSelect"}};
-  Element<TabButton> SelectBtn{this, "SelectBtn"};
 };
 
 // Packs that are on sale again every day.

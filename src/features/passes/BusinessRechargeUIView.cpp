@@ -31,7 +31,7 @@ std::vector<TaskRow> RowsOfLadder(const AccumulatePayData& reply) {
 
 void GoToTopUp() {
   auto& ui = UIManager::Instance();
-  ui.Close(ui.Find("BusinessRechargeUIContext"));
+  ui.Close<BusinessRechargeUIContext>();
   ui.Open<BusinessMainUIContext>(std::string(ShopTabs::kTopUp));
 }
 

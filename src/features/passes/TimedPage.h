@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <map>
 
 #include "ui/UIContext.h"
@@ -16,6 +17,7 @@ class TimedPage : public UIView {
   bool TakeTimeUp();
 
  protected:
+  void OnActivate() override;
   // Without any seconds no time is shown, and none runs out.
   void CountDown(int64_t seconds);
 
@@ -24,6 +26,7 @@ class TimedPage : public UIView {
   template <class Data, class Call>
   auto UnlessOutdated(Call call, int32_t subject = 0) {
     return WhileOpen([this, call, subject, request = ++requests](Data data) {
+      lastAnswered = std::max(lastAnswered, request);
       if (request < answered[subject]) return;
       answered[subject] = request;
       call(std::move(data));
@@ -34,6 +37,6 @@ class TimedPage : public UIView {
 
  private:
   Element<Node> clock{this, "clock", true};
-  int64_t deadline = 0, requests = 0;
+  int64_t deadline = 0, requests = 0, lastAnswered = 0;
   std::map<int32_t, int64_t> answered;
 };
