@@ -53,13 +53,16 @@ void RechargePackageItem::ShowChoiceSlots() {
   propsGroup.clear();
   for (auto& options : config->Value)
     propsGroup.push_back(Utils::SplitStringIntoList('|', options));
-  AddIcon->SetActive(!propsGroup.empty());
+  // A sold-out card shows only what was chosen: an empty slot would invite to a choice.
+  size_t shown = propsGroup.size();
+  if (IsSoldOut()) shown = std::min(shown, entry->Items.size());
+  AddIcon->SetActive(shown > 0);
   for (size_t i = 0; i < slots.size(); ++i) {
     PropsWithAnim& slot = *slots[i];
-    slot.node->SetActive(i < propsGroup.size());
-    if (i >= propsGroup.size()) continue;
+    slot.node->SetActive(i < shown);
+    if (i >= shown) continue;
     slot.node->Find("ChooseBtn")->SetActive(!IsSoldOut());
-    if (IsSoldOut() && i < entry->Items.size()) {
+    if (IsSoldOut()) {
       slot.SetData(entry->Items[i]->Id, entry->Items[i]->Count);
     } else {
       slot.SetAdd(propsGroup[i]);
