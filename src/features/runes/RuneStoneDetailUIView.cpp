@@ -8,6 +8,7 @@
 #include "features/runes/RuneResetUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Props.h"
+#include "foundation/utils/Delays.h"
 #include "foundation/utils/Numbers.h"
 #include "net/commands/Runes.h"
 #include "progress/redpoints/logics/GrowthLogics.h"
@@ -22,6 +23,7 @@ using namespace GameEventDef;
 namespace {
 
 constexpr int32_t kRuneLevelSound = 10018, kRuneStarSound = 10021;
+constexpr float kStarFlashSeconds = 0.8f;
 
 // Returns a reply's callback that plays a flash in the colour of the rune's quality.
 auto Celebration(Ref<SkeletonGraphic> flash, int32_t quality, int32_t sound) {
@@ -191,6 +193,7 @@ void RuneBreakoutUIView::UpdateUI() {
   runeNow->SetData(*row);
   runeNext->SetData(*row, 1);
   txtDesc->SetText(Symbol::SymbolData::GetSymbolSkillDesc(row->Id, star, true));
+  if (star >= Symbol::SymbolData::GetMaxStar()) CloseAfterFlash();
 
   auto& tables = ConfigManager::Instance();
   auto now = tables.GetConfigByIndex<SymbolStarConfig>(star);
@@ -201,4 +204,9 @@ void RuneBreakoutUIView::UpdateUI() {
   txtLevelNext->SetText(next->MaxLevel);
   txtSkillNow->SetText(Format("Lv{0}", now->MaxSkillLevel));
   txtSkillNext->SetText(Format("Lv{0}", now->MaxSkillLevel + 1));
+}
+
+void RuneBreakoutUIView::CloseAfterFlash() {
+  btnBreakout->SetInteractable(false);
+  Utils::DelayInvoke(this, kStarFlashSeconds, [this] { Close(); });
 }

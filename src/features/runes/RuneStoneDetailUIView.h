@@ -46,7 +46,7 @@ class RuneStoneDetailUIView : public UIView {
 };
 SCREEN(RuneStoneDetailUI, .Layer = UILayer::Top)
 
-// Compares a rune's star with the next one. It stays open after a breakthrough.
+// Compares a rune's star with the next one. It stays open until the rune has its last star.
 class RuneBreakoutUIView : public UIView {
   COMPONENT(RuneBreakoutUIView, UIView)
  protected:
@@ -55,6 +55,7 @@ class RuneBreakoutUIView : public UIView {
 
  private:
   void UpdateUI();
+  void CloseAfterFlash();
 
   Ptr<SymbolConfig> row;
   int32_t fragmentId = 0;

@@ -110,6 +110,14 @@ TEST_F(RunesTest, ARuneAtItsLimitsSaysSo) {
   Play("tap tglTen\nexpect txtAsseet2 \"1110\"");
 }
 
+TEST_F(RunesTest, TheBreakthroughClosesWithTheLastStar) {
+  Play("give 22005 500\nopen RuneStoneDetailUIContext 10005\nuntil btnBreak\nwait 0.3");
+  Play("tap btnBreak\nuntil btnBreakout\nwait 0.3");
+  for (int32_t star = 5; star <= Symbol::SymbolData::GetMaxStar(); ++star)
+    Play("tap btnBreakout\nexpect sent BreakThroughSymbol\nwait 0.6");
+  Play("gone RuneBreakoutUIView 1\ntap btnBreak\nuntil \"It can't be raised further\" 1");
+}
+
 TEST_F(RunesTest, AnInscriptionIsSetIntoASocketThatTheServerLeftOut) {
   Client().SymbolData->GetSymbolDetail(10005)->InscriptIds = nullptr;
   Play("open RuneStoneDetailUIContext 10005\nuntil btnBreak\nwait 0.3\ntap hole_2/btnOperate");
