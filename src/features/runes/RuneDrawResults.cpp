@@ -1,7 +1,5 @@
 #include "features/runes/RuneDrawResults.h"
 
-#include <utility>
-
 #include "data/DataManager.h"
 #include "features/runes/RuneCells.h"
 #include "foundation/ConfigManager.h"
@@ -54,29 +52,22 @@ void RuenGetOneUIView::OnShow(Drawn drawn) {
 
 SCREEN_ARGUMENTS(RuenGetTenUI)
 
-void RuenGetTenUIView::OnShow(Drawn drawn) {
-  Fill(drawn);
-  TakeLastDraw();
-}
-
 void RuenGetTenUIView::OnStart() {
   btnOpen->OnClick([this] {
     if (canClose) Commands::GetSymbol(10);
   });
   AddGlobalEvent(EventOf(EVNET_UPDATE_PROPS, Symbol::PriceOfTenDraws().Id), [this] { ShowKeys(); });
-  AddGlobalEvent(EVENT_SYMBOL_GET_RESULT, [this] { TakeLastDraw(); });
+  AddGlobalEvent(EVENT_SYMBOL_GET_RESULT,
+                 [this] { Fill(DataManager::Instance().symbolGetDataProvider); });
   ShowKeys();
 }
 
-// Clearing the draw keeps the chest behind this screen from showing it again.
-void RuenGetTenUIView::TakeLastDraw() {
-  Fill(std::exchange(DataManager::Instance().symbolGetDataProvider, nullptr));
-}
-
-void RuenGetTenUIView::Fill(const Drawn& drawn) {
+void RuenGetTenUIView::Fill(Drawn drawn) {
   for (size_t i = 0; i < drawn.size(); ++i)
     if (Node* cell = node->Find(Format("item_{0}", i + 1)))
       cell->Get<RuneStoneChipItem>()->SetData(*drawn[i]);
+  // The chest behind this screen would show the draw again.
+  DataManager::Instance().symbolGetDataProvider = nullptr;
 }
 
 // The button asks no question, so the screen says what it will spend in place of keys.

@@ -54,12 +54,11 @@ SCREEN(RuenGetOneUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid
 class RuenGetTenUIView : public RuneDrawResultView {
   COMPONENT(RuenGetTenUIView, RuneDrawResultView)
  protected:
-  void OnShow(Drawn drawn);
+  void OnShow(Drawn drawn) { Fill(drawn); }
   void OnStart() override;
 
  private:
-  void TakeLastDraw();
-  void Fill(const Drawn& drawn);
+  void Fill(Drawn drawn);
   void ShowKeys();
 
   Element<Button> btnOpen{this, "btnOpen"};
