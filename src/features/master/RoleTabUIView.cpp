@@ -104,11 +104,9 @@ void RoleTabUIView::UpdateAttributes() {
 void RoleTabUIView::UpdateTitle() {
   auto& task = Player().UpgradeTask;
   if (!task || !Lookup<LevelTaskConfig>(task->LevelTaskId)) return;
-  auto& before = Lookup<LevelTaskConfig>(task->LevelTaskId - 1);
-  int32_t level = Player().GameData->Level;
-  LvText->SetText(Localize("Common/level_title", level,
+  LvText->SetText(Localize("Common/level_title", Player().GameData->Level,
                            Utils::TextOf("LevelTaskConfig", task->LevelTaskId, "_level_task_desc"),
-                           level - (before ? before->MaxLevel : 0)));
+                           LevelInRank()));
 }
 
 void RoleTabUIView::UpdateTitleBar() {

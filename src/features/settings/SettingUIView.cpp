@@ -118,10 +118,9 @@ void SettingUIView::ShowLevel() {
   int32_t level = Player().GameData->Level;
   auto rank = Lookup<LevelTaskConfig>(Player().UpgradeTask ? Player().UpgradeTask->LevelTaskId : 0);
   if (!rank) return LevelText->SetText(Format("Lv{0}", level));
-  auto before = Lookup<LevelTaskConfig>(rank->Id - 1);
   LevelText->SetText(Format("Lv{0}·{1}·{2}", level,
                             Utils::TextOf("LevelTaskConfig", rank->Id, "_level_task_desc"),
-                            Localize("Common/part", level - (before ? before->MaxLevel : 0))));
+                            Localize("Common/part", LevelInRank())));
 }
 
 void SettingUIView::Rename() {

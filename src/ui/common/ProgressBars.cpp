@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <cmath>
 
 #include "data/DataManager.h"
@@ -43,6 +44,14 @@ std::optional<LevelProgress> LevelProgress::OfPlayer() {
 
 std::string LevelProgress::Print() const { return fmt::format("{}/{}", gained, needed); }
 
+int32_t LevelInRank() {
+  int32_t rank = Player().UpgradeTask ? Player().UpgradeTask->LevelTaskId : 0;
+  // A look-up by id would warn that nothing lies before the first rank.
+  auto& ranks = ConfigManager::Instance().GetList<LevelTaskConfig>();
+  auto before = std::ranges::find(ranks, rank - 1, &LevelTaskConfig::Id);
+  return Player().GameData->Level - (before == ranks.end() ? 0 : (*before)->MaxLevel);
+}
+
 void ExpBar::OnStart() {
   UpdateExp(false);
   UpdateLevel();
@@ -77,10 +86,7 @@ void ExpBar::UpdateTitle() {
   if (!player || !player->UpgradeTask) return;
   int32_t rank = player->UpgradeTask->LevelTaskId;
   if (TitleName) TitleName->SetText(Utils::TextOf("LevelTaskConfig", rank, "_level_task_desc"));
-  if (!LevelName) return;
-  auto& before = Lookup<LevelTaskConfig>(rank - 1);
-  int32_t level = player->GameData->Level - (before ? before->MaxLevel : 0);
-  LevelName->SetText(Localize("Common/level_in_rank", level));
+  if (LevelName) LevelName->SetText(Localize("Common/level_in_rank", LevelInRank()));
 }
 
 void ExpBar::UpdateExpBar(float fill, bool animate) {

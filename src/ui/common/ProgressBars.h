@@ -16,6 +16,9 @@ struct LevelProgress {
   std::string Print() const;  // "500/2000"
 };
 
+// The player's level, counted from the start of the rank.
+int32_t LevelInRank();
+
 // The player's experience within the level. All elements but the bar are optional.
 class ExpBar : public ElementHost {
   COMPONENT(ExpBar, ElementHost)
