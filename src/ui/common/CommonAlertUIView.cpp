@@ -44,6 +44,7 @@ void CommonBuyAlertUIView::OnShow(AlertArguments question) {
   tglNoTips->node->SetActive(true);
   int64_t owned = DataManager::Instance().GetPropsCount(alert.costId);
   txtCost->SetText(Format("{0}/{1}", Utils::NumberToString(owned), alert.cost));
+  if (owned < alert.cost) txtCost->SetColor(GetValue<Color>("tooDear"));
   if (auto& price = Lookup<PropsConfig>(alert.costId)) imgCost->SetSprite(price->Icon);
   if (auto& bought = Lookup<PropsConfig>(alert.targetId)) imgReplace->SetSprite(bought->Icon);
 }
