@@ -12,7 +12,6 @@
 #include "sandbox/world/Guilds.h"
 #include "sandbox/world/Purchases.h"
 #include "sandbox/world/Rankings.h"
-#include "sandbox/world/Reminders.h"
 
 namespace Sandbox {
 namespace {
@@ -179,13 +178,6 @@ Command getBossRanking("GetUnionBossRankData", [](Player& player) {
   std::ranges::stable_sort(ranking.Logs.Edit(), std::greater(),
                            [](auto& log) { return log->TotalDamage; });
   return ranking;
-});
-
-// The client counts these two points only at the login.
-NewDay remindOfBoss([](Player& player) {
-  constexpr int32_t kChallengePoint = 1000361, kGiftPoint = 1000362;
-  if (!player.line || player.data.UnionId.empty()) return;
-  if (CurrentBossRun(player.server).IsRunning()) LightDots(player, {kChallengePoint, kGiftPoint});
 });
 
 PackStep bossPacks({UnionBossConfig::kPackType},

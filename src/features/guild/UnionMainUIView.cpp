@@ -133,7 +133,15 @@ void UnionMainUIView::ShowBoss(const Ptr<UnionBossData>& state) {
 }
 
 void UnionMainUIView::DoUpdate() {
-  if (Utils::GetTimeSecond() != shownSecond) ShowTimes();
+  if (Utils::GetTimeSecond() == shownSecond) return;
+  if (Utils::IsNextDay(shownSecond, 1)) AskForNewDay();
+  ShowTimes();
+}
+
+// Nothing else tells of the next trial, or that another trader has come.
+void UnionMainUIView::AskForNewDay() {
+  Commands::GetSelfUnionData();
+  AskForTrial();
 }
 
 void UnionMainUIView::ShowTimes() {
@@ -146,7 +154,9 @@ void UnionMainUIView::ShowTimes() {
 void UnionMainUIView::ShowTraderTime(int64_t now) {
   int64_t left = data->BoatTraderEndTime() - now;
   UIManager& screens = UIManager::Instance();
-  if (left < 1 && ShopButton->node->Active()) screens.Close(screens.Find("UnionAuctionUIContext"));
+  if (left < 1 && ShopButton->node->Active())
+    for (auto* name : {"UnionAuctionConfirmDialogUIContext", "UnionAuctionUIContext"})
+      screens.Close(screens.Find(name));
   ShopButton->node->SetActive(left > 0);
   if (left > 0) return ShopButton->message1->SetText(Utils::TimeToString(left));
   for (auto point : {RedPointConst::Union_Shop_Auction, RedPointConst::Union_Shop_Buy})

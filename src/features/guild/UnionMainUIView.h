@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "engine/base/Time.h"
 #include "engine/ui/Button.h"
 #include "features/guild/TipsUI.h"
 #include "ui/UIContext.h"
@@ -38,6 +39,7 @@ class UnionMainUIView : public UIView {
   // Tells the player if there is no guild to act on.
   bool CheckGuild() const;
 
+  void AskForNewDay();
   void AskForTrial();
   void AskForBoss();
   void ShowTimes();
@@ -53,7 +55,7 @@ class UnionMainUIView : public UIView {
   std::optional<TrialTimes> trial;
   Ptr<UnionBossData> boss;
   bool asksAtBossDeadline = false;
-  int64_t shownSecond = 0;
+  int64_t shownSecond = Time::UnixSeconds();
 
   Element<Image> UnionIconIcon{this, "UnionIconIcon"};
   Element<Text> UnionNameText{this, "UnionNameText"}, UnionMemberText{this, "UnionMemberText"};

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/DataManager.h"
+#include "foundation/utils/Times.h"
 #include "net/commands/Guild.h"
 #include "progress/redpoints/RedPointSystem.h"
 #include "records/Player.h"
@@ -11,11 +12,18 @@
 void UnionStoreUIView::OnStart() {
   for (UnionStoreShelf* shelf : {UnionShelf.Get(), HonorShelf.Get()})
     shelf->Sell(Commands::BuyUnionShopItem, [this] { FetchUpdatedData(); });
-  auto& guild = Player().SelfUnionData;
-  if (guild && !guild->DailyShop.IsNone()) return ShowRows(*guild);
   // The guide to an item's sources also leads here, where a player without a guild finds nothing.
-  if (Player().UnionId.empty()) ShowRows({});
+  if (Player().UnionId.empty())
+    ShowRows({});
+  else if (HasTodaysRows())
+    return ShowRows(*Player().SelfUnionData);
   FetchUpdatedData();
+}
+
+// The limits start again each day.
+bool UnionStoreUIView::HasTodaysRows() {
+  auto& guild = Player().SelfUnionData;
+  return guild && !guild->DailyShop.IsNone() && !Utils::IsNextDay(guild->receivedAt, 1);
 }
 
 void UnionStoreUIView::FetchUpdatedData() {

@@ -13,6 +13,7 @@ class UnionStoreUIView : public UIView {
   void OnStart() override;
 
  private:
+  static bool HasTodaysRows();
   void FetchUpdatedData();
   void ShowRows(const UnionData& store);
 

@@ -81,7 +81,9 @@ TEST_F(GuildHubTest, TheBossIsAskedForOnceWhenItsTimeIsUp) {
   boss->RemainTime = 90090;
   Hub().ShowBoss(boss);
   EXPECT_EQ(TextAfter("1s", "BossBtn"), "Boss\n1d 1h 1m\nAfterwards");
-  EXPECT_EQ(TextAfter("26h", "BossBtn"), "Boss\n00:00\nAfterwards");
+  boss->RemainTime = 60;
+  Hub().ShowBoss(boss);
+  EXPECT_EQ(TextAfter("2m", "BossBtn"), "Boss\n00:00\nAfterwards");
   Pass(2.5);
   EXPECT_EQ(Sent("GetUnionBossData").size(), 1u);
 }

@@ -14,6 +14,7 @@
 #include "foundation/config/Arenas.h"
 #include "foundation/config/Campaign.h"
 #include "foundation/config/Props.h"
+#include "foundation/utils/Times.h"
 #include "net/commands/Arena.h"
 #include "net/commands/Bay.h"
 #include "net/commands/Campaign.h"
@@ -66,13 +67,6 @@ void TerritoryBayLogic::CountHire() {
                  BayRules::CanAffordSailor(*bay, GetPropsCount(Props::SeaFrog)));
 }
 
-// No push tells that the boss has left. The wait is given up once another record is kept.
-static Routine AwaitGuildBossEnd(Ptr<UnionBossData> boss, void (*onEnd)()) {
-  int64_t end = Time::UnixSeconds() + boss->RemainTime;
-  while (UnionBossLogic::data == boss && Time::UnixSeconds() < end) co_await NextFrame();
-  if (UnionBossLogic::data == boss) onEnd();
-}
-
 void UnionBossLogic::Init() {
   if (Player().UnionId.empty()) return ClearCounts();
   Commands::GetUnionBossData(ForThisPlayer<Ptr<UnionBossData>>([this](auto& boss) {
@@ -94,13 +88,25 @@ void UnionBossLogic::AskForGift() {
   Commands::GetDailyPurchase(kGuildBossPacks, onPacks);
 }
 
+// No push tells that the boss has come or left, or that a new day has brought new tries.
+Routine UnionBossLogic::AskAtNextChange(int64_t seconds) {
+  int64_t start = Time::UnixSeconds(), change = start + seconds;
+  while (Time::UnixSeconds() < change && !Utils::IsNextDay(start, 1)) co_await NextFrame();
+  if (Time::UnixSeconds() >= change) ClearCounts();
+  Init();
+}
+
 void UnionBossLogic::InitEvents() {
   AddGlobalEvent(EVENT_UNION_JOIN_SUCCESS, Recount());
-  AddGlobalEvent(EVENT_UNION_BOSS_DATA_REFRESH, [](const Ptr<UnionBossData>& boss) {
+  AddGlobalEvent(EVENT_UNION_BOSS_DATA_REFRESH, [this](const Ptr<UnionBossData>& boss) {
     data = boss;
-    if (!boss || boss->RemainTime < 1) return ClearCounts();
+    waiting.Stop();
+    if (!boss) return ClearCounts();
+    bool isUp = boss->RemainTime > 0;
+    int64_t seconds = isUp ? boss->RemainTime : boss->NextOpenTime;
+    if (seconds > 0) waiting = Routines::Start(nullptr, AskAtNextChange(seconds));
+    if (!isUp) return ClearCounts();
     SetRedPointNum(RedPointConst::Union_Boss_Challenge, boss->ChallengeTimes > 0);
-    Routines::Start(nullptr, AwaitGuildBossEnd(boss, ClearCounts));
   });
   AddGlobalEvent(EVENT_UNION_EXIST, [this] {
     Player().UnionId.clear();
@@ -117,6 +123,7 @@ void UnionBossLogic::InitEvents() {
 
 void UnionBossLogic::Reset() {
   RedPointLogicBase::Reset();
+  waiting.Stop();
   data = nullptr;
 }
 

@@ -23,7 +23,10 @@ class UnionBossLogic : public RedPointLogicBase {
   void InitEvents() override;
   void Reset() override;
   void AskForGift();
+  Routine AskAtNextChange(int64_t seconds);
   static void ClearCounts();
+
+  RoutineHandle waiting;
 };
 
 // The monster king's lair has a free sweep left, or its next stage is open.
