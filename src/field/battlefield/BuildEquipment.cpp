@@ -196,7 +196,11 @@ void BuildEquipment::OnHit() {
 
 int64_t BuildEquipment::RollDamage() {
   auto& player = Player();
-  if (challenge == Challenge::None && player.UseSpecialBuff()) return monster->MaxHealth();
+  int32_t buff = player.SpecialBuffType;
+  if (challenge == Challenge::None && player.UseSpecialBuff()) {
+    buffOfKill = buff;
+    return monster->MaxHealth();
+  }
   return int64_t(float(player.AttributeInfo->Attack) * Random::Range(0.99f, 1.01f));
 }
 

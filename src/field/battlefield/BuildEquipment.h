@@ -93,6 +93,7 @@ class BuildEquipment : public UIView {
 
   MonsterTrail trail;
   Challenge challenge = Challenge::None;  // of the enemy on the field
+  int32_t buffOfKill = 0;                 // the special buff that has felled it
   std::vector<Challenge> summoned;        // bosses that come next, in this order
   float defaultFightSpeed = 1;
   RoutineHandle review, autoMode;

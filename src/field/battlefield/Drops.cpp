@@ -63,6 +63,8 @@ void Battlefield::Drops::FillItem(DropItem2& item, EquipmentData& piece) {
   item.SetOnClickListener([this](const std::string& id) {
     if (onTap) onTap(id);
   });
+  // In flight it would take the taps from the buttons that it passes.
+  item.node->Get<Graphic>()->SetTouchable(false);
   item.LoadIcon(piece.getIconBgQuality());
   item.SetBackgroundColor(piece.getQualityColor());
   item.ShowItem();
@@ -94,7 +96,9 @@ void Battlefield::Drops::ThrowPiece(EquipmentData& piece) {
   items.push_back(item);
   item->node->SetPosition(pieces->Position());
   item->node->SetLocalScale(0);
-  Tween::Scale(item->node, 0.8f, kFlight);
+  Tween::Scale(item->node, 0.8f, kFlight).OnComplete([item] {
+    item->node->Get<Graphic>()->SetTouchable(true);
+  });
   Vec2 way{Random::Range(-1.5f, 1.5f), Random::Range(-2.6f, -2.4f)};
   item->landing = ThrowInArc(item->node, way, 1.5f);
   settleTime = Time::Game() + kSettleSeconds;

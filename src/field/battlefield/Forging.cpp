@@ -1,6 +1,7 @@
 #include "data/DataManager.h"
 #include "data/EventManager.h"
 #include "data/SettingDataManager.h"
+#include "data/SpecialBuff.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Log.h"
 #include "engine/base/Texts.h"
@@ -78,6 +79,7 @@ Routine BuildEquipment::DrawForKill() {
     Pieces pieces;
   };
   auto request = std::make_shared<Request>();
+  int32_t buff = std::exchange(buffOfKill, 0);
   RewardScreen rewardScreen =
       challenge == Challenge::None ? RewardScreen::None : RewardScreen::Boss;
   auto onReply = [=, this](const Pieces& pieces) {
@@ -85,6 +87,7 @@ Routine BuildEquipment::DrawForKill() {
     request->pieces = pieces;
     if (!request->abandoned) return;
     Player().CountKills(1);
+    if (buff != 0) Player().UseSpecialBuff();
     Start(PresentDraw(pieces, rewardScreen));
   };
   auto onRefusal = [request](int32_t, const std::string& message) {
@@ -98,7 +101,10 @@ Routine BuildEquipment::DrawForKill() {
   co_await AwaitDraw(isAnswered);
   request->abandoned = true;
   // The server counts only kills that it has paid, and the two counts should stay equal.
-  if (!request->paid) Player().CountKills(-1);
+  if (!request->paid) {
+    Player().CountKills(-1);
+    ReturnSpecialBuff(buff);
+  }
   // A routine of its own, so that an error while showing a piece doesn't stop the fight.
   auto presentation = Start(PresentDraw(request->pieces, rewardScreen));
   auto isPresented = [presentation] { return !presentation.Running(); };
