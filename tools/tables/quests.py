@@ -3,7 +3,7 @@ import itertools
 
 from curves import LEVELS, RANK_CAPS, cell, forge_level, kills, mean_quality, write
 
-GOLD, GEMS, STAMINA, HOURGLASS = 10001, 10002, 10003, 10005
+GOLD, GEMS, STAMINA, SEA_FROG, HOURGLASS, INSCRIPTIONS = 10001, 10002, 10003, 10004, 10005, 10406
 KILL, FIND, SELL = "KillMonsterTimes", "BuildEquipmentTimes", "SellEquipmentTimes"
 EARN, WEAR = "SellEquipmentGolds", "QualityEquipmentCount"
 LEVEL, FORGE, RANK, CAMPAIGN = "MainLevel", "BuildEquipmentLevel", "MainStage", "AdventureLevel"
@@ -33,6 +33,7 @@ VISITS = {
     28: [("CircleUpgradeTime", 1)],
     33: [("DungeonLevel", 10003)],
     35: [("CollectResTimes", 1)],
+    37: [("StaffCount", 4)],
     38: [("GenieDungeonTimes", 1)],
     41: [("GiftedUpgradeTime", 1)],
     44: [("ExcavateTimes", 5)],
@@ -42,10 +43,12 @@ VISITS = {
 # What such a deed uses up is a reward of the quest before it.
 SUPPLIES = {
     "GenieUpgradeTimes": {10011: 100}, "PvPTimes": {10006: 1},
-    "TalentGetTimes": {10009: 3}, "CircleUpgradeTime": {10007: 30},
+    "TalentGetTimes": {10009: 3}, "CircleUpgradeTime": {10007: 30}, "StaffCount": {SEA_FROG: 5},
     "GiftedUpgradeTime": {10078: 1}, "GoddessGiftCost": {10111: 1}, "SailTimes": {10114: 1},
     "ExcavateTimes": {10081: 5},
 }
+
+CAMPAIGN_LEVEL_OF_RUNES = 10034
 
 
 def later_quests():
@@ -67,8 +70,11 @@ def later_quests():
             yield FORGE, forge_level(level) + 1
 
 
-def rewards(index, following):
-    """The quest before a forge level brings hourglasses for all of the upgrade's time, and gold."""
+def rewards(index, quest, following):
+    """The quest before a forge level brings hourglasses for all of the upgrade's time, and gold.
+    Once the player has runes, a campaign level brings inscriptions for them."""
+    if quest[0] == CAMPAIGN and quest[1] > CAMPAIGN_LEVEL_OF_RUNES:
+        return {INSCRIPTIONS: 2, STAMINA: 20 + index // 2}
     if following[0] != FORGE:
         return SUPPLIES.get(following[0], {GEMS: 20 + index // 10}) | {STAMINA: 20 + index // 2}
     forge = following[1] - 1
@@ -79,7 +85,7 @@ def quest_rows():
     quests = [*OPENING, *later_quests()]
     for index, (quest, following) in enumerate(zip(quests, [*quests[1:], (None,)])):
         kind, value, quality = (*quest, 0)[:3]
-        given = rewards(index, following)
+        given = rewards(index, quest, following)
         yield {"Id": 10001 + index, "TaskType": kind, "TaskExtra": quality, "TaskRequestValue": value,
                "PropsIds": cell(given), "PropsCount": cell(given.values())}
 
