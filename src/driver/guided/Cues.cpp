@@ -40,11 +40,15 @@ constexpr struct Choice {
   size_t count = 1;
 } kChoices[] = {
     {"ArrangeDragonUIContext", "btnSelect"},
+    {"BusinessRightUIContext", "geniusWeeklyCardItem/Node/BuyBtn"},
+    {"ChatMainUIContext", "EmojiBtn"},
+    {"ChatMainUIContext", "EmojiItem"},
     {"DezariDozerorQueueUIContext", "AutoAttackAny"},
     {"DragonEatUIContext", "/DragonDetailBelow/AddClickListener"},
     {"DragonEatUIContext", "SelectDragonItem1"},
     {"DragonEatUIContext", "SelectDragonContainerConfirmBtn"},
     {"MinecavesMapUIContext", "imgOpen", 3},
+    {"RuneInscriptUIContext", "item"},
     {"ShanGuUIContext", "/Middle/packItem", 3},
     {"TalentActivityMainUIContext", "GoBtn"},
     {"TalentActivityTheateDetailUIContext", "TalentItem0"},
@@ -69,7 +73,7 @@ bool IsPlainButton(const Node& control) { return HasSprite(control, "button_seco
 
 bool IsInviting(const Node& control) {
   constexpr std::string_view kWords[] = {"Free",   "Fight",    "Claim", "Collect", "Assist",
-                                         "Unlock", "Activate", "Wear",  "Skip"};
+                                         "Unlock", "Activate", "Wear",  "Deploy",  "Skip"};
   if (IsGoldButton(control)) return true;
   if (Node* shine = control.Parent()->Child("ShineImage")) return shine->Active();
   return IsPlainButton(control) && std::ranges::count(kWords, TextOn(control)) > 0;

@@ -13,6 +13,7 @@
 #include "engine/base/Log.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Progress.h"
+#include "net/Command.h"
 #include "net/commands/Activities.h"
 #include "net/commands/Campaign.h"
 #include "net/commands/DragonValley.h"
@@ -64,14 +65,6 @@ void RepeatQueries() {
   Commands::GetDungeonTowerData();
 }
 
-// The client counts a buff's blow as it strikes, and learns of a forged piece only from the reply.
-// If that request is lost, neither is put right before the next buff or the next draw.
-bool FollowsFromLostKill(const std::string& difference) {
-  return difference.starts_with("SpecialBuffT") ||
-         (difference.starts_with("GameData/TempEquipments/") &&
-          difference.find("nothing on the client") != std::string::npos);
-}
-
 void RequireAgreement(Autopilot& pilot) {
   for (int tries = 0; tries < kTriesToAgree; ++tries) {
     auto differences = FindDifferences(Player(), pilot.PlayerOnServer().data);
@@ -80,8 +73,7 @@ void RequireAgreement(Autopilot& pilot) {
     if (tries > 0) RepeatQueries();
     pilot.Wait(kSecondsToAgree);
   }
-  auto differences = FindDifferences(Player(), pilot.PlayerOnServer().data);
-  if (!std::ranges::all_of(differences, FollowsFromLostKill)) AwaitAgreement(pilot, 0);
+  AwaitAgreement(pilot, 0);
 }
 
 void CheckEvening(Autopilot& pilot, std::set<int32_t>& openFeatures) {
@@ -103,6 +95,16 @@ void CheckEvening(Autopilot& pilot, std::set<int32_t>& openFeatures) {
   if (place == 1 && day > 1) throw std::runtime_error("the rivals are left behind");
 }
 
+// What the player has had no use for may lack a quest, a red point or an offer.
+void PrintUnusedCommands(Autopilot& pilot) {
+  std::vector<std::string_view> unused;
+  for (auto* row : CommandRow::All()) {
+    std::string_view name = row->options.cmd ? row->options.cmd : row->method;
+    if (pilot.Sent(std::string(name)).empty()) unused.push_back(name);
+  }
+  fmt::print("Never sent: {}\n", fmt::join(unused, " "));
+}
+
 }  // namespace
 
 void PlayDaily(Autopilot& pilot, double seconds, int32_t days) {
@@ -119,6 +121,7 @@ void PlayDaily(Autopilot& pilot, double seconds, int32_t days) {
       throw std::runtime_error(fmt::format("day {}: {}", day, failure.what()));
     }
   }
+  if (pilot.writesFiles) PrintUnusedCommands(pilot);
 }
 
 void RequireAllUnlocked() {

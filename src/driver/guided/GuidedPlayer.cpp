@@ -27,7 +27,7 @@ namespace {
 // In seconds.
 constexpr double kBetweenLooks = 0.3, kBeforeRound = 900;
 constexpr double kQuestPauseInAutoMode = 60, kAutoModePause = 10;
-constexpr double kLongestLack = 20, kLongestStall = 300;
+constexpr double kLongestLack = 20, kLongestHalt = 30, kLongestStall = 300;
 constexpr double kLongestQuest = 900, kQuestTimePerLevel = 60;
 
 constexpr int kMostTapsInARow = 15;
@@ -36,7 +36,8 @@ constexpr int32_t kAutoMode = 10005;
 // The entries that the player looks behind in each sitting, also without a dot.
 constexpr const char* kRound[] = {"EventsBtn",    "ShopBtn",   "AdventureBtn", "CallDevilsBtn",
                                   "RoleInfoBtn",  "DragonBtn", "GenieBtn",     "FaZhenBtn",
-                                  "TerritoryBtn", "FuBenBtn",  "PkBtn",        "UnionBtn"};
+                                  "TerritoryBtn", "FuBenBtn",  "PkBtn",        "UnionBtn",
+                                  "chatBtn"};
 
 // Returns the lit dots but for mere reminders: a theater ticket and an empty nest have a dot also
 // while no fairy or dragon is free for them.
@@ -164,7 +165,7 @@ bool GuidedPlayer::FollowFinger(Vec2 point) {
 bool GuidedPlayer::LookAtMainScreen() {
   Node* questBar = Scene::Find("TaskMenu");
   if (questBar && questBar->Find("TaskSkel", true)) return finger.Tap(questBar);
-  if (StartAutoMode()) return true;
+  if (StartAutoMode() || ResumeAutoMode()) return true;
   bool isQuestDue = Time::Real() >= nextQuestTap;
   // Without the automatic mode the quest is always due, and would leave no time for the rest.
   bool isQuestFirst = isQuestDue && QuestHooks::IsAutoForging();
@@ -177,6 +178,14 @@ bool GuidedPlayer::StartAutoMode() {
   bool isOff = DataManager::Instance().IsUnlock(kAutoMode) && !QuestHooks::IsAutoForging();
   if (!isOff || Time::Real() < nextAutoStart || !finger.Tap(Scene::Find("ChestAutoOpenBtn")))
     return false;
+  nextAutoStart = Time::Real() + kAutoModePause;
+  return true;
+}
+
+// A piece that was put off halts the automatic mode until a tap on the big button shows it again.
+bool GuidedPlayer::ResumeAutoMode() {
+  bool isHalted = QuestHooks::IsAutoForging() && Time::Real() > lastKill + kLongestHalt;
+  if (!isHalted || Time::Real() < nextAutoStart || !finger.Tap(Scene::Find("Egg"))) return false;
   nextAutoStart = Time::Real() + kAutoModePause;
   return true;
 }

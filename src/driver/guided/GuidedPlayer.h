@@ -43,6 +43,7 @@ class GuidedPlayer {
   bool FollowFinger(Vec2 point);
   bool LookAtMainScreen();
   bool StartAutoMode();
+  bool ResumeAutoMode();
   bool FollowDot();
   bool MakeRound();
 
