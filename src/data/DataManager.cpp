@@ -154,7 +154,7 @@ void DataManager::SetDrawnPieces(const List<Ptr<EquipmentData>>& pieces) {
 
 namespace {
 
-constexpr int kSaleTries = 4;
+constexpr int kSaleTries = 8;
 constexpr float kSecondsUntilLost = 20;
 
 // Runs the action when a request seems lost, unless the player's state has come anew meanwhile.
