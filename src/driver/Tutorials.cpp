@@ -82,10 +82,10 @@ void FollowTutorial(Autopilot& pilot, int32_t feature, const std::string& pictur
   while (GuideManager::IsGuiding() && GuideManager::GuidingId() == feature) {
     if (Time::Real() > end)
       throw std::runtime_error(fmt::format("step {} never ends", guide->GuideIndex() + 1));
-    if (IsStepShown()) lastOffer = Time::Real();
-    if (Time::Real() - lastOffer > kLongestWait) throw std::runtime_error("it asks for nothing");
     if (IsStepShown() && std::exchange(shown, guide->GuideIndex()) != guide->GuideIndex())
       InspectStep(pilot, pictures.empty() ? "" : fmt::format("{}-{}.png", pictures, shown + 1));
+    if (IsStepShown()) lastOffer = Time::Real();
+    if (Time::Real() - lastOffer > kLongestWait) throw std::runtime_error("it asks for nothing");
     if (shown == guide->GuideIndex() && TapAsGuided(pilot) && !IsStepShown()) passed = shown;
     pilot.Wait(0.25);
   }

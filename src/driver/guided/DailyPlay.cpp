@@ -11,6 +11,7 @@
 #include "driver/Differences.h"
 #include "driver/guided/GuidedPlayer.h"
 #include "engine/base/Log.h"
+#include "features/valley/ValleyRules.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Progress.h"
 #include "net/Command.h"
@@ -33,9 +34,11 @@ constexpr int kLowestPlace = Sandbox::kRivalCount * 2 / 3;
 constexpr double kSecondsToAgree = 30;
 constexpr int kTriesToAgree = 4;
 
+// At these times the daily look into the guild now and then meets the short phase of its war in
+// which the members choose their lanes.
 void SleepUntilNextSitting(Autopilot& pilot) {
   int64_t tomorrow = Sandbox::Today().number + 1;
-  int64_t sitting = Sandbox::TimeOnDay(tomorrow, tomorrow % 2 == 0 ? 12 : 19, 30);
+  int64_t sitting = Sandbox::TimeOnDay(tomorrow, tomorrow % 2 == 0 ? 12 : 19, 20);
   pilot.application.SkipTime(sitting - Time::UnixSeconds());
 }
 
@@ -57,6 +60,7 @@ int PlaceAmongRivals(Autopilot& pilot) {
 // Some records change on the client only by the query that their screen sends. After a lost one
 // they stay behind until the player's next look, which is made up for here.
 void RepeatQueries() {
+  Valley::EnterRunningVersion();
   Commands::GetDragonExploring();
   Commands::GetGenieTheaterData();
   Commands::GetCycleActivityData();
