@@ -150,7 +150,7 @@ bool Trip::PickBuilding(Visit& visit) try {
   MapSteps::TapCell(pilot, MapSteps::FindBuilding("front"));
   return true;
 } catch (const MapSteps::Obstacle&) {
-  return false;
+  return !visit.screen;  // the map may have closed meanwhile
 }
 
 // Each dot and gold button has its turn before any has another.
