@@ -37,6 +37,10 @@ void RoleDetailManager::OnStart() {
 }
 
 void RoleDetailManager::SetAvatarData(int32_t roleType, int32_t avatar, int32_t avatarFrame) {
+  // Lists reuse their cards, so a player without a picture or a frame must not show another's.
+  if (RoleIcon && !avatar) RoleIcon->node->SetActive(false);
+  if (BoxIcon && !avatarFrame) BoxIcon->node->SetActive(false);
+
   auto& looks = ConfigManager::Instance();
   if (auto row = avatar ? looks.Get<AppearanceConfig>(avatar) : nullptr) {
     ShowSpriteOfClass(RoleIcon, row->Icon, roleType);
