@@ -28,6 +28,8 @@ const std::string& OwnId() { return Player().RoleId; }
 void OnBayChange(UIView& view, const std::function<void()>& handler) {
   view.AddGlobalEvent(GameEventDef::EVENT_COLLECTION_FINISH, handler);
   view.AddGlobalEvent(GameEventDef::EVENT_COLLECTION_UPDATE, handler);
+  // Without a connection the pushes that raise the other two are lost.
+  view.AddGlobalEvent(GameEventDef::EVENT_NET_RECONNECT, handler);
 }
 
 void GoToBay(const std::string& ownerId) {

@@ -66,6 +66,13 @@ TEST_F(BayTest, ARefusedOrLostClaimIsMadeAgainByALaterReload) {
   Play("until ShanGuRewardUIView\nexpect synced");
 }
 
+TEST_F(BayTest, AReconnectLoadsTheOpenBayAgain) {
+  size_t asked = Sent("GetPlayerResCollection").size();
+  Events.Raise(GameEventDef::EVENT_NET_RECONNECT);
+  Pass(0.3);
+  EXPECT_GT(Sent("GetPlayerResCollection").size(), asked);
+}
+
 TEST_F(BayTest, TheServerRefusesWhatTheRulesForbid) {
   auto node = Own()->Collections[3];
   EXPECT_TRUE(IsDispatchRefused(node->OwnerId, node->Id, 0));
