@@ -113,6 +113,8 @@ void ShanGuOtherUIView::OnShow(std::string owner) {
 void ShanGuOtherUIView::OnStart() {
   // The own bay, which lies below, loads the player's sailors; its reply may be the later one.
   AddGlobalEvent(Territory_Bay_Free_Event, [this] { ShowSailors(); });
+  AddGlobalEvent(EventOf(GameEventDef::EVNET_UPDATE_PROPS, Props::SeaFrog),
+                 [this] { ShowSailors(); });
   BayView::OnStart();
   UIManager::Instance().Close<ShanGuStaffUIContext>();
   UIManager::Instance().Close<ShanGuItemDetailUIContext>();
