@@ -52,9 +52,7 @@ const char* RowViewOf(const ChatMessageItem& item) {
 void ChatTimeView::SetTimeText(int64_t preTimestamp, int64_t inputTimestamp,
                                int64_t nextTimestamp) {
   if (!Chat::ShowsTime(preTimestamp, inputTimestamp, nextTimestamp)) return hideTime();
-  // The English name of a day is the key of its translation.
-  std::string label = Utils::CompareTimestamps(inputTimestamp);
-  TimeText->SetText(Texts::Find("ChatDays", label).value_or(label));
+  TimeText->SetText(Utils::CompareTimestamps(inputTimestamp));
 }
 
 void ChatTimeView::hideTime() {

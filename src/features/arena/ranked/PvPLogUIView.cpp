@@ -9,8 +9,7 @@
 
 void PvPLogListItem::Show(const Ptr<PvPRankLog>& attack) {
   NameText->SetText(Texts::Literal(attack->PlayerName));
-  std::string day = Utils::CompareTimestamps(attack->Time);
-  TimeText->SetText(Texts::Find("ChatDays", day).value_or(day));
+  TimeText->SetText(Utils::CompareTimestamps(attack->Time));
   int64_t power = 0;
   fightBar->SetPowerCount(Utf8::ParseNumber(attack->BattleValue, power) ? power : 0);
   AvatarUI->SetRoleId(attack->AttackerRoleId);
