@@ -64,7 +64,11 @@ float PlankPosition(const CollectionData& node, int64_t now, float travel) {
   return std::abs(y) > travel ? std::copysign(travel, direction) : y;
 }
 
-int64_t CooldownLeft(int64_t endTime, int64_t now) { return std::max<int64_t>(endTime - now, 0); }
+// A clock that has been set back must not prolong the cooldown.
+int64_t CooldownLeft(int64_t endTime, int64_t now) {
+  int64_t left = endTime - now;
+  return left > kRefreshCooldownSeconds ? 0 : std::max<int64_t>(left, 0);
+}
 
 bool HasRoomForSailor(const ResCollectionData& own) {
   return own.TotalStaffCount < own.MaxStaffCount;

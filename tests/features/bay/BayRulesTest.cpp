@@ -72,6 +72,11 @@ TEST(BayPlainRulesTest, ThePlankMovesWithTheClockAndStopsAtItsEnd) {
   EXPECT_FLOAT_EQ(BayRules::PlankPosition(node, 0, 200), -200);
 }
 
+TEST(BayPlainRulesTest, TheCooldownEndsInTimeThoughTheClockIsSetBack) {
+  for (auto [now, left] : {std::pair{700, 300}, {999, 1}, {1000, 0}, {2000, 0}, {699, 0}})
+    EXPECT_EQ(BayRules::CooldownLeft(1000, now), left);
+}
+
 TEST(BayPlainRulesTest, FatigueCountsTheThresholdsBelowIt) {
   ResCollectionData own;
   own.CollectFatigue = 9;
