@@ -8,11 +8,22 @@
 #include "features/packs/PackContents.h"
 #include "features/shop/Spending.h"
 #include "foundation/config/Shop.h"
+#include "net/RequestManager.h"
 #include "net/commands/Shop.h"
 #include "records/Lookup.h"
 #include "records/Shop.h"
 #include "ui/common/NetLoadingUI.h"
 #include "ui/common/Toast.h"
+
+namespace {
+
+// Waits for the connection, which may have dropped while the video played.
+Routine TakeWatchedPack(Ref<Button> opener, std::function<void()> take) {
+  co_await Until([] { return RequestManager::Instance().IsReconnected(); });
+  NetLoadingUI::RunFor(opener, take);
+}
+
+}  // namespace
 
 void DKPackageItem::SetData(const Ptr<DailyRechargeItemData>& data, int32_t index) {
   RechargePackageItem::SetData(data);
@@ -66,7 +77,8 @@ void DezariDozerorPakageUIView::WatchVideo(std::function<void()> onReward) {
   auto& ads = AdsController::Instance();
   if (!ads.IsRewardVideoAdsReady()) return Toast::Show("Common/ads_not_available");
   Ref<Button> opener = Button::Tapped();
-  ads.ShowVideoReward(WhileOpen([opener, onReward] { NetLoadingUI::RunFor(opener, onReward); }));
+  ads.ShowVideoReward(
+      WhileOpen([this, opener, onReward] { Start(TakeWatchedPack(opener, onReward)); }));
 }
 
 void DezariDozerorPakageUIView::RearrangeList() {
