@@ -57,8 +57,9 @@ TEST_F(WarSpoilsTest, AMapMovesTheBarAtOnceAndARefusalTakesThatBack) {
   auto before = TreasureMaps::ProgressOf(Maps());
   auto after = before.After(20, TreasureMaps::ReadLevels());
   Play("until RewardUIView\nwait 0.5\ntap CloseBtn\nopen DezariDozerorGuildUIContext");
-  Play("until \"Rowan shared a big map\"\nwait 0.5\nserver refuse DKUseTreasureMap 1\ntap UseBtn");
-  Play("expect sent DKUseTreasureMap\nwait 1");
+  Play("until \"Rowan shared a big map\"\nwait 0.5\nexpect sent DKGetTreasureMap");
+  Play("server refuse DKUseTreasureMap 1\ntap UseBtn");
+  Play("expect sent DKUseTreasureMap\nexpect sent DKGetTreasureMap\nwait 1");
   ExpectMapBar(before);
 
   int64_t scales = PlayerOnServer().Count(kDragonScale);

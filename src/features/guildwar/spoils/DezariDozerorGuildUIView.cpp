@@ -198,6 +198,7 @@ Routine DezariDozerorGuildUIView::SendUse(int32_t itemIndex) {
   co_await reply.Ended();
   if (!reply.Succeeded()) {
     UpdateMapItems(treasure);
+    RequestMaps();  // at midnight the server begins a new list, and refuses the maps of the old one
     co_return;
   }
   // A newer list may have come meanwhile, with the map used or not.
