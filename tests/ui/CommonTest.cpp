@@ -500,6 +500,7 @@ TEST_F(CommonTest, TheFlightIntoSpaceIsOpenedOnce) {
 
 TEST_F(CommonTest, AToastGoesByItself) {
   Toast::ShowToast("Hello", 2);
+  Toast::ShowToast("");
   Toast::ShowNotOpen();
   EXPECT_EQ(Toasts(), 2u);
   Pass(1.5f);

@@ -7,7 +7,7 @@
 
 void Utils::ShowToastIn(Node* parent, const std::string& text, float duration) {
   constexpr float kLeaveTime = 0.08f, kGap = 12;
-  if (!parent) return;
+  if (!parent || text.empty()) return;  // a server may refuse without a message
   Node* toast = Views::Make("ToastUIView", parent);
   if (!toast) return;
   auto* content = toast->GetInChildren<Text>();
