@@ -38,7 +38,10 @@ void UnionMainUIView::OnStart() {
   AudioManager::Instance().isNeedPause = true;
   AskForTrial();
   AskForBoss();
-  AllianceWarController::Instance().Start();
+  // The war's button asks for the phase too, but shows nothing until the opponent is known.
+  auto* warButton = node->GetInChildren<AllianceWarBtn>();
+  AllianceWarController::Instance().Start(warButton->WhileOpen(
+      [warButton](const UnionAWPhaseData& phase) { warButton->ShowPhase(phase); }));
 }
 
 void UnionMainUIView::Dispose() {

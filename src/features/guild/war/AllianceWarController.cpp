@@ -24,9 +24,11 @@ void AllianceWarController::ForgetMatch() {
   opponentServerId.clear();
 }
 
-void AllianceWarController::Start() {
-  Refresh(
-      [this](const UnionAWPhaseData& phase) { unionAWPhaseData = New<UnionAWPhaseData>(phase); });
+void AllianceWarController::Start(OnPhase callback) {
+  Refresh([this, callback](const UnionAWPhaseData& phase) {
+    unionAWPhaseData = New<UnionAWPhaseData>(phase);
+    callback(phase);
+  });
 }
 
 void AllianceWarController::Refresh(OnPhase callback) {

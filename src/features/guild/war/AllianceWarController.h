@@ -26,7 +26,7 @@ class AllianceWarController : public Singleton<AllianceWarController> {
   std::string mapId;                              // of the treasure map, once it is joined
 
   // Brings the war up to date as the guild's hub opens.
-  void Start();
+  void Start(OnPhase callback);
   // Asks for the phase and, once the guilds are matched, for the opponent and both guilds' lanes.
   // The callback runs when the opponent is known. The treasure map has to be joined anew.
   void Refresh(OnPhase callback);
