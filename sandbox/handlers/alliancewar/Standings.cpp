@@ -74,12 +74,12 @@ Ptr<UnionAWPlayerRankingData> OwnWarPlayerRow(Player& player, const std::vector<
 Command getWarSignUp("ServerWarGetCurrentSeasonInfo", [](Player& player) {
   WarGuild guild = WarGuildOf(player);
   Period season = ThisSeason();
+  Period signUp = WarPhaseTimes(CurrentWarMatch(), WarPhase::Register);
   UnionAWSignUpPhaseData state;
-  state.StartTime = season.start;
-  state.EndTime = season.end;
+  state.StartTime = signUp.start;
+  state.EndTime = WarPhaseTimes(signUp.number, WarPhase::Reward).end;
   state.CurrentWeek = int32_t(ThisWeek().number % kWeeksOfSeason) + 1;
-  state.CountdownTimeSignUp =
-      std::max<int64_t>(WarPhaseTimes(CurrentWarMatch(), WarPhase::Register).SecondsLeft(), 0);
+  state.CountdownTimeSignUp = signUp.SecondsLeft();
   state.UnionInfo = New<UnionAWSignUpPhaseData::UnionAWInfor>();
   state.UnionInfo->NumMember = int32_t(guild.members.size());
   state.UnionInfo->IsSignUp = guild.IsRegistered();
