@@ -104,8 +104,11 @@ void CombatMessagePanel::ShowFight(const BattleReport& battle, int64_t secondsLe
 
 void CombatMessagePanel::Refresh() {
   Commands::ServerWarGetCurrentBattle(WhileOpen([this](const Ptr<CurrentBattle>& battles) {
-    if (auto battle = AllianceWar::BattleOfLane(battles, laneIndex))
-      ShowFight(*battle, kSecondsOfFight);
+    auto battle = AllianceWar::BattleOfLane(battles, laneIndex);
+    if (!battle) return;
+    // No fight follows in a lane that is decided.
+    if (battle->LiveCount == 0 || battle->OpponentLiveCount == 0) return OnClickClose();
+    ShowFight(*battle, kSecondsOfFight);
   }));
   EventManager::PushEventCompleteMatch();
 }
