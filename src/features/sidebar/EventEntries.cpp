@@ -11,6 +11,7 @@
 #include "net/commands/Activities.h"
 #include "net/commands/Field.h"
 #include "progress/UnlockManager.h"
+#include "progress/redpoints/ClaimDots.h"
 #include "records/Activities.h"
 #include "records/Player.h"
 
@@ -63,6 +64,13 @@ void DoingFunctionPreItem::UpdateView(const Ptr<DoingListConfig>& data) {
     });
     Events.Raise(EVENT_DOING_FUNCTION_PRE_CHANGE, areAllTaken);
   }));
+}
+
+// The preview clears its dot itself, unless its last query is lost. Then the dot would stay lit on
+// the panel's button, with no entry behind it.
+void DoingFunctionPreItem::OnChangeDoingFunctionPre(bool areAllTaken) {
+  SetIsFollowHide(!areAllTaken);
+  if (areAllTaken) ShowDot(RedPointConst::ActivityPreview, false);
 }
 
 void DoingPillarsClimbItem::OnCreate() {

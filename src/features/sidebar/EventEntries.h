@@ -47,7 +47,7 @@ class DoingFunctionPreItem : public DoingItemBase {
   void OnCreate() override;
 
  private:
-  void OnChangeDoingFunctionPre(bool areAllTaken) { SetIsFollowHide(!areAllTaken); }
+  void OnChangeDoingFunctionPre(bool areAllTaken);
 };
 
 class DoingPillarsClimbItem : public DoingItemBase {

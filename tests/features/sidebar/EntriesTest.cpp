@@ -267,10 +267,13 @@ TEST_F(SidebarEntriesTest, ThePreviewShowsUntilEveryRewardIsUnlockedAndTaken) {
       {"[]", false},
       {R"([{"UnlockId": 10039, "GotReward": true}])", true},
       {R"([{"UnlockId": 10001}])", true}};
+  auto& points = RedPointSystem::Instance();
   for (auto& [reply, isShown] : cases) {
+    points.SetRedPointNum(RedPointConst::ActivityPreview, 1);
     BuildKind("DoingFunctionPreEntry");
     Answer("GetUnlockRewardInfo", reply);
     EXPECT_EQ(IsShown(), isShown) << reply;
+    EXPECT_EQ(points.GetNode("ActivityPreview")->PointNum() > 0, isShown) << reply;
   }
   Events.Raise(EVENT_DOING_FUNCTION_PRE_CHANGE, true);
   EXPECT_EQ(Look(), "hidden");
