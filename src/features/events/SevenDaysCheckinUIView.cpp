@@ -57,6 +57,9 @@ void SevenDaysCheckinUIView::ShowStatus(const List<std::string>& status) {
   for (std::string_view text : Utf8::Split(status[0], ','))
     if (int32_t day = 0; Utf8::ParseNumber(text, day)) doneList.insert(day);
   BuildDays();
+  // The dot may still stand for a claim whose reply was lost.
+  RedPointSystem::Instance().SetRedPointNum(RedPointConst::OpenServer_7DayCheckIn,
+                                            AvailableDays > 0);
   if (AvailableDays == 0) OfferRating();
 }
 

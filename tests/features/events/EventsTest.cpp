@@ -9,6 +9,7 @@
 #include "foundation/config/Activities.h"
 #include "foundation/config/Props.h"
 #include "net/commands/Activities.h"
+#include "progress/redpoints/RedPointSystem.h"
 #include "records/Activities.h"
 #include "records/EventTasks.h"
 #include "records/Player.h"
@@ -98,8 +99,12 @@ TEST_F(EventsTest, TheMainScreenBringsUpACheckInThatIsDue) {
   Play("until DayView1/ClaimBtn 2");
 }
 
-TEST_F(EventsTest, AFinishedCheckInAsksForARating) {
-  Play("set IsNewSernerOpenDay 1\nopen SevenDaysCheckinUIContext\nuntil PlayerRatingUIView 2");
+TEST_F(EventsTest, AFinishedCheckInAsksForARatingAndHasNoDot) {
+  Play("wait 1\nset IsNewSernerOpenDay 1");
+  auto& points = RedPointSystem::Instance();
+  points.SetRedPointNum(RedPointConst::OpenServer_7DayCheckIn, 1);
+  Play("open SevenDaysCheckinUIContext\nuntil PlayerRatingUIView 2");
+  EXPECT_EQ(points.GetNode("OpenServer_7DayCheckIn")->PointNum(), 0);
 }
 
 TEST_F(EventsTest, TheServerKeepsTheRulesOfTheTrialAndTheBonus) {
