@@ -93,11 +93,15 @@ void LimitedTimeBonusUIView::Refresh(const DailyBenefitdata& data) {
   BubbleText->StartTextEffext(
       Localize(offersReminder ? "Common/subcribe_des" : "Events/bonus_greeting"),
       kSecondsPerLetter);
+  bool isAnyDue = false;
   for (auto& row : rows) {
     const int32_t* number = data.Status.Find(std::to_string(row->ActivityId));
     if (!number) continue;
     auto status = LimitedTimeBonusItemView::DailyBenefitStatus(*number);
     if (row->ActivityId == kNoonBonus) NoonCard->Show(*row, status);
     if (row->ActivityId == kNightBonus) NightCard->Show(*row, status);
+    isAnyDue |= status == LimitedTimeBonusItemView::DailyBenefitStatus::CanGet;
   }
+  // The dot may still stand for a bonus that is over, or for a claim whose reply was lost.
+  RedPointSystem::Instance().SetRedPointNum(RedPointConst::DailyBenfit, isAnyDue);
 }
