@@ -49,8 +49,9 @@ void DoingSpecialBossItem::updateData() {
   if (!IsShow()) return SetIsFollowHide(false);
   Commands::GetSpecialBossData(WhileOpen([this](const Ptr<SpecialBossData>& boss) {
     DataManager::Instance().specialBossData = boss;
-    if (!boss) return SetIsFollowHide(false);
-    StartKindRoutine(FollowVisit(boss));
+    if (boss) return StartKindRoutine(FollowVisit(boss));
+    SetIsFollowHide(false);
+    Events.Raise(EVENT_SPECIAL_BOSS_DATA_UPDATE);
   }));
 }
 

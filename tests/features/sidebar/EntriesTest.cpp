@@ -349,6 +349,14 @@ TEST_F(SidebarEntriesTest, TheSpecialBossCountsFromItsFirstSecondAndAsksAgainAtT
   Answer("GetSpecialBossData", visit(-100, 0));
   EXPECT_EQ(Look(), "hidden");
 
+  // The dot must hear that there is no boss any more.
+  bool isAnnounced = false;
+  BuildKind("DoingSpecialBossEntry");
+  Events.Register(EVENT_SPECIAL_BOSS_DATA_UPDATE, list.Get(), [&] { isAnnounced = true; });
+  Answer("GetSpecialBossData", "null");
+  EXPECT_EQ(Look(), "hidden");
+  EXPECT_TRUE(isAnnounced);
+
   SetTable<ActivityConfig>(R"([{"Id": 12001, "OverNum": 4}])");
   BuildKind("DoingSpecialBossEntry");
   EXPECT_EQ(Answer("GetSpecialBossData", "null"), 0u);
