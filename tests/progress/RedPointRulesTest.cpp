@@ -254,7 +254,9 @@ TEST_F(RedPointRuleTest, TheTheaterOffersItsFreePackAndFinishedTasks) {
   CountKills(7);
   EXPECT_EQ(Dot("OpenServer_Genie_Pack"), 1);
   EXPECT_EQ(Dot("OpenServer_Genie_Task"), 0);
+  DataManager::Instance().ShowPurchaseEntrance = false;
   CountKills(8);
+  EXPECT_EQ(Dot("OpenServer_Genie_Pack"), 0);
   EXPECT_EQ(Dot("OpenServer_Genie_Task"), 1);
 }
 

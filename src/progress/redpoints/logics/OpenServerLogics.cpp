@@ -36,6 +36,11 @@ bool RunsForPlayer(int32_t id, Begins begins) {
          activity->EndCountdown > 0;
 }
 
+// Without the purchase entrance the page with the pack is hidden.
+bool CanTakeFreePack(int32_t timesTaken) {
+  return timesTaken == 0 && DataManager::Instance().ShowPurchaseEntrance;
+}
+
 bool HasTrialTarget(const SevenDayActivityData& trial) {
   constexpr size_t kTargetsShown = 5;
   auto& rows = ConfigManager::Instance().GetList<TrialTargetConfig>();
@@ -118,7 +123,7 @@ void OpenServerHolidayLogic::Count() {
   constexpr int32_t kFreePack = 901;
   if (!RunsForPlayer(kTrial, Begins::BelowZero) || !data || data->RemainingTime <= 0) return;
   if (auto* bought = data->GiftPackBuy.Find(kFreePack))
-    SetRedPointNum(RedPointConst::OpenServer_HOLIDAY_PACK_Finish, *bought == 0);
+    SetRedPointNum(RedPointConst::OpenServer_HOLIDAY_PACK_Finish, CanTakeFreePack(*bought));
   SetRedPointNum(RedPointConst::OpenServer_HOLIDAY_TRAIL_TASK,
                  std::ranges::any_of(data->Task, ActivityTasks::checkTask));
   SetRedPointNum(RedPointConst::OpenServer_HOLIDAY_TRAIL_TARGET, HasTrialTarget(*data));
@@ -194,7 +199,7 @@ void GenieTheaterLogic::Count() {
   constexpr int32_t kFreePack = 1101;
   if (!RunsForPlayer(kTheater, Begins::AtZero) || !data) return;
   if (auto pack = FirstWith(&TalentPickData::Id, kFreePack, data->PackList))
-    SetRedPointNum(RedPointConst::OpenServer_Genie_Pack, pack->Num == 0);
+    SetRedPointNum(RedPointConst::OpenServer_Genie_Pack, CanTakeFreePack(pack->Num));
   auto canClaim = [](auto& task) {
     return !task->IsGetReward &&
            ActivityTasks::GetIsComplete(Lookup<ActivityTaskConfig>(task->Id), task->StartCounter);
