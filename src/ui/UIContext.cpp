@@ -33,9 +33,14 @@ int UIView::SortingOrder() const {
   return Context ? UIManager::Instance().GetSortingOrderByLayer(Context->Row().Layer) : 0;
 }
 
-bool UIView::Invoke(std::string_view operation, std::string_view) {
-  if (operation != "Close") return false;
-  Close();
+bool UIView::Invoke(std::string_view operation, std::string_view argument) {
+  if (operation == "Close") {
+    Close();
+  } else if (operation == "OpenScreen") {
+    UIManager::Instance().OpenScreen(argument);
+  } else {
+    return false;
+  }
   return true;
 }
 

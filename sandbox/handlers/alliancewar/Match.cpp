@@ -157,6 +157,16 @@ void SettleWarMatches(Server& server) {
                 [](auto& match) { return match->Number != CurrentWarMatch(); });
 }
 
+WarGuild OpponentInMatch(Server& server, const std::string& guildId, int64_t match) {
+  for (auto& open : OpenWarMatches(server)) {
+    int32_t side = open->SideOf(guildId);
+    if (open->Number != match || side < 0) continue;
+    if (open->Sides.size() < 2) return {};
+    return FindWarGuild(server, open->Sides[1 - side].GuildId);
+  }
+  return WarOpponent(server, guildId, match);
+}
+
 Ptr<WarMatch> WarMatchOf(Server& server, const std::string& guildId) {
   SettleWarMatches(server);
   for (auto& match : OpenWarMatches(server))

@@ -42,6 +42,9 @@ struct WarMatch {
 Fighter WarFighterOf(Server& server, const std::string& roleId, const WarBuffs& buffs);
 // The guild's current match, up to date. None before the preparation, or if it isn't registered.
 Ptr<WarMatch> WarMatchOf(Server& server, const std::string& guildId);
+// As the guild's open match has it, or else as the guilds are due to meet. The id is empty if there
+// is none.
+WarGuild OpponentInMatch(Server& server, const std::string& guildId, int64_t match);
 // Plays every open match up to now, and tells the listeners of those that have ended.
 void SettleWarMatches(Server& server);
 

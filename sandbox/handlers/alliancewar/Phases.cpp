@@ -21,8 +21,8 @@ Command getWarPhase("ServerWarGetCurrentPhase", [](Player& player) {
 Command getWarOpponent("ServerWarGetOpponentId", [](Player& player) {
   std::string guildId = RequireGuild(player)->Id;
   auto match = WarMatchOf(player.server, guildId);
-  if (!match || match->Sides.size() < 2) return UnionAWOpponentInfor();
-  WarGuild opponent = FindWarGuild(player.server, match->Sides[1 - match->SideOf(guildId)].GuildId);
+  if (!match) return UnionAWOpponentInfor();
+  WarGuild opponent = OpponentInMatch(player.server, guildId, match->Number);
   return UnionAWOpponentInfor{opponent.id, opponent.name, opponent.serverId, opponent.serverName};
 });
 

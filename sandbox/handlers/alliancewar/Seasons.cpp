@@ -17,12 +17,19 @@ constexpr size_t kBravestOfGuild = 50;
 
 WarLedger& SavedWarLedger(Server& server) { return server.Shared<WarLedger>("WarLedger"); }
 
-WarTally& TallyIn(std::vector<WarTally>& tallies, const std::string& id, const WarGuild& guild) {
+// On Monday the guilds get other groups, while a match or a night of the old week may still count.
+int32_t GroupInWeek(const WarTable& week, const WarGuild& guild) {
+  WarTally known = FindWarTally(week.Guilds, guild.id);
+  return week.Number == ThisWeek().number || known.Id.empty() ? guild.group : known.Group;
+}
+
+WarTally& TallyIn(std::vector<WarTally>& tallies, const std::string& id, const std::string& guildId,
+                  int32_t group) {
   auto found = std::ranges::find(tallies, id, &WarTally::Id);
   WarTally& tally = found == tallies.end() ? tallies.emplace_back() : *found;
   tally.Id = id;
-  tally.GuildId = guild.id;
-  tally.Group = guild.group;
+  tally.GuildId = guildId;
+  tally.Group = group;
   return tally;
 }
 
@@ -46,10 +53,11 @@ void RememberBravest(WarLedger& ledger, const WarResult& result, const std::stri
 void Credit(WarLedger& ledger, const WarResult& result, const WarGuild& guild,
             const WarGuild& opponent) {
   int32_t points = WarMatchPoints(result) + WarLanePoints(result);
+  int32_t group = GroupInWeek(ledger.Week, guild);
   for (WarTable* table : {&ledger.Week, &ledger.Season}) {
-    CountMatch(TallyIn(table->Guilds, guild.id, guild), result, points);
+    CountMatch(TallyIn(table->Guilds, guild.id, guild.id, group), result, points);
     for (auto& fighter : result.Fighters) {
-      WarTally& tally = TallyIn(table->Players, fighter.RoleId, guild);
+      WarTally& tally = TallyIn(table->Players, fighter.RoleId, guild.id, group);
       CountMatch(tally, result, points + WarPersonalPoints(fighter));
       tally.Defeated += fighter.Defeated;
     }

@@ -6,6 +6,7 @@
 #include "foundation/config/Props.h"
 #include "records/Player.h"
 #include "sandbox/Handler.h"
+#include "sandbox/handlers/alliancewar/Match.h"
 #include "sandbox/handlers/alliancewar/TreasureMap.h"
 #include "sandbox/world/Items.h"
 
@@ -30,7 +31,7 @@ TreasureMap* FindTreasureMap(Server& server, int64_t match, const std::string& g
     return each.Match == match && std::ranges::count(each.GuildIds, guildId) > 0;
   });
   if (map == maps.end()) {
-    WarGuild opponent = WarOpponent(server, guildId, match);
+    WarGuild opponent = OpponentInMatch(server, guildId, match);
     if (opponent.id.empty()) return nullptr;
     if (maps.size() >= kKeptTreasureMaps) maps.erase(maps.begin());
     map = maps.insert(maps.end(),

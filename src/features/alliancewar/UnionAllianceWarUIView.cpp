@@ -5,7 +5,6 @@
 #include "features/alliancewar/WarFrame.h"
 #include "foundation/utils/Localize.h"
 #include "net/commands/AllianceWar.h"
-#include "ui/UIManager.h"
 
 void UnionAllianceWarUIView::OnStart() {
   Commands::ServerWarGetCurrentSeasonInfo(
@@ -20,12 +19,6 @@ void UnionAllianceWarUIView::OnStart() {
         medalName->SetText(AllianceWar::MedalName(season->CurrentRank));
         AllianceWar::ShowMedal(medal, season->CurrentRank);
       }));
-}
-
-bool UnionAllianceWarUIView::Invoke(std::string_view operation, std::string_view argument) {
-  if (operation != "OpenWarScreen") return UIView::Invoke(operation, argument);
-  UIManager::Instance().OpenScreen(argument);
-  return true;
 }
 
 void UnionAllianceWarUIView::UpdateUI(const UnionAWSignUpPhaseData& signUp) {

@@ -10,7 +10,6 @@ class UnionAllianceWarUIView : public UIView {
   COMPONENT(UnionAllianceWarUIView, UIView)
  public:
   void UpdateUI(const UnionAWSignUpPhaseData& signUp);
-  bool Invoke(std::string_view operation, std::string_view argument) override;
 
  protected:
   void OnStart() override;

@@ -10,20 +10,24 @@
 #include "net/commands/AllianceWar.h"
 #include "records/Player.h"
 #include "records/guild/Guild.h"
-#include "ui/UIManager.h"
 
 namespace {
 
-constexpr int32_t kHighestMedal = 4;
+int32_t KnownMedal(int32_t rank) {
+  constexpr int32_t kHighestMedal = 4;
+  return std::clamp(rank, 1, kHighestMedal);
+}
 
 }  // namespace
 
 std::string AllianceWar::MedalName(int32_t rank) {
-  return Localize(Format("AllianceWar/AW_Rank_{0}", std::clamp(rank, 1, kHighestMedal)));
+  return Localize(Format("AllianceWar/AW_Rank_{0}", KnownMedal(rank)));
 }
 
+std::string AllianceWar::MedalSprite(int32_t rank) { return Format("medal{0}", KnownMedal(rank)); }
+
 void AllianceWar::ShowMedal(Image* image, int32_t rank) {
-  Utils::LoadSpriteAsync(image, Format("medal_mono{0}", std::clamp(rank, 1, kHighestMedal)));
+  Utils::LoadSpriteAsync(image, Format("medal_mono{0}", KnownMedal(rank)));
 }
 
 void AWCastle::UpdateUICastle(const std::string& castleName, const std::string& serverName) {
@@ -47,12 +51,6 @@ void WarFrame::Load(UIView* owner, std::function<void(const UnionAWPhaseData&)> 
       WhileOpen([this](const Ptr<UnionAWAllianceSeasonData>& season) {
         if (season) ShowSeason(*season);
       }));
-}
-
-bool WarFrame::Invoke(std::string_view operation, std::string_view argument) {
-  if (operation != "OpenWarScreen") return false;
-  if (!argument.empty()) UIManager::Instance().OpenScreen(argument);
-  return true;
 }
 
 void WarFrame::CountDown(const UnionAWPhaseData& phase) {

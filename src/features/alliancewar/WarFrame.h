@@ -15,7 +15,8 @@ namespace AllianceWar {
 
 // A medal rank below 1 counts as 1.
 std::string MedalName(int32_t rank);
-void ShowMedal(Image* image, int32_t rank);
+std::string MedalSprite(int32_t rank);         // the large picture
+void ShowMedal(Image* image, int32_t rank);  // the small one
 
 }  // namespace AllianceWar
 
@@ -37,8 +38,6 @@ class WarFrame : public ElementHost {
   // Asks for the phase, the opponent and the season. When the phase runs out, the screen is closed
   // and the next one's opens.
   void Load(UIView* screen, std::function<void(const UnionAWPhaseData&)> onPhase = {});
-
-  bool Invoke(std::string_view operation, std::string_view argument) override;
 
  private:
   void CountDown(const UnionAWPhaseData& phase);

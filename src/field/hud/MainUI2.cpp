@@ -74,14 +74,11 @@ void MainUI2::OnClickAutoBtn() {
 }
 
 bool MainUI2::Invoke(std::string_view operation, std::string_view argument) {
-  if (operation == "OpenScreen") {
-    UIManager::Instance().OpenScreen(argument);
-  } else if (operation == "OnOpenUnionAssitanceDialog") {
+  if (operation == "OnOpenUnionAssitanceDialog") {
     OnOpenUnionAssitanceDialog();
-  } else {
-    return Hud::EnterFeature(operation);
+    return true;
   }
-  return true;
+  return Hud::EnterFeature(operation) || UIView::Invoke(operation, argument);
 }
 
 void MainUI2::updateGameLevelUI() {

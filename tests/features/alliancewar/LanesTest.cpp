@@ -108,6 +108,11 @@ TEST_F(WarLanesTest, TheWarMapGivesWayToTheTreasureHunt) {
   Play("until UnionAWTreasureCollectView\ngone UnionAWMapUIView");
 }
 
+TEST_F(WarLanesTest, TheButtonOpensTheMapAlsoWhenTheOpponentIsRefused) {
+  Play("server refuse ServerWarGetOpponentId");
+  EnterAfter("5m");
+}
+
 TEST_F(WarLanesTest, TheServerChecksPhaseAndRights) {
   std::string self = Client().RoleId;
   EXPECT_THAT(RefusalOf("ServerWarSetLane", {self, "top", "1"}), HasSubstr("can't be changed"));

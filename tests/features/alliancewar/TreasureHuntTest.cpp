@@ -9,6 +9,7 @@
 #include "net/commands/AllianceWar.h"
 #include "records/Player.h"
 #include "sandbox/Player.h"
+#include "sandbox/handlers/alliancewar/Match.h"
 #include "sandbox/world/AllianceWar.h"
 #include "tests/Fixture.h"
 
@@ -121,6 +122,14 @@ TEST_F(TreasureMarkerTest, AWonChestIsClaimedOnceAndARefusalDoesNotCount) {
   EXPECT_FALSE(Preferences::Has("m7" + Client().RoleId));
 }
 
+TEST_F(TreasureMarkerTest, AWonChestIsClaimedAlsoWhenItIsNoLongerListed) {
+  PollScore(1, 0);
+  PollWin();
+  Poll(kEmpty);
+  Pass(1.2);
+  EXPECT_THAT(Sent("TreasureCollectGetReward"), ElementsAre("t1"));
+}
+
 TEST_F(TreasureMarkerTest, AWonBuffFliesOnlyForAPlayerWhoStandsThere) {
   chest->Type = "buff";
   chest->BuffType = 2;
@@ -173,6 +182,31 @@ TEST_F(TreasureHuntTest, AClaimedChestIsCountedAndTheNextMatchHasANewMap) {
   SkipIntoHunt(0, 1);
   Play("wait 1\ntap AllianceWarBtn\nuntil Hunter");
   EXPECT_THAT(War().mapId, testing::AllOf(testing::Not(IsEmpty()), testing::Ne(firstMap)));
+}
+
+TEST_F(TreasureHuntTest, TheAvatarStandsWhereItWasAlsoWhenTheFirstMapIsLost) {
+  SkipIntoHunt(0);
+  EnterMap();
+  Find("Player")->Get<PlayerMovement>()->WalkTo({300, 100});
+  Play(R"(wait 2
+          tap CloseBtn
+          gone UnionAWTreasureCollectView
+          server drop TreasureCollectGetMapInfo 1
+          tap AllianceWarBtn
+          until Hunter)");
+  EXPECT_EQ(Find("Player")->AnchoredPosition(), Vec2(300, 100));
+}
+
+TEST_F(TreasureHuntTest, TheGuildsOfTheMatchMeetOnTheMap) {
+  SkipIntoHunt(-60);
+  auto& server = PlayerOnServer().server;
+  auto match = Sandbox::WarMatchOf(server, Client().UnionId);
+  std::string other;
+  for (auto& guild : Sandbox::WarGuilds(server))
+    if (guild.IsRegistered() && match->SideOf(guild.id) < 0) other = guild.id;
+  match->Sides[1].GuildId = other;
+  SkipIntoHunt(0);
+  EXPECT_TRUE(AskForMap()->Treasures[0]->CollectData.contains(other));
 }
 
 TEST_F(TreasureHuntTest, TheServerPaysFiveChestsOnceEachAndOnlyToWhoStoodThere) {

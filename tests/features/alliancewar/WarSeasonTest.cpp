@@ -90,6 +90,16 @@ TEST_F(WarSeasonTest, WeekAndSeasonPayOnceAndOnlyThoseWhoFought) {
   EXPECT_EQ(MailsAbout("the week"), 1);
 }
 
+TEST_F(WarSeasonTest, AMatchSettledAfterSundayCountsForTheGroupOfItsWeek) {
+  Sandbox::WarLedger& ledger = Ledger();
+  --ledger.Week.Number;
+  constexpr int32_t kFormerGroup = 7;
+  std::ranges::find(ledger.Week.Guilds, Server().UnionId, &Sandbox::WarTally::Id)->Group =
+      kFormerGroup;
+  WinMatch(0);
+  EXPECT_EQ(Sandbox::FindWarTally(ledger.Week.Players, Server().RoleId).Group, kFormerGroup);
+}
+
 TEST_F(WarSeasonTest, TheWinnersOfAGroupGetTheFirstTiersOfTheirMedal) {
   for (int match = 0; match < 20; ++match) WinMatch(5);
   auto prize = Sandbox::WarWeekPrize(Ledger(), PlayerOnServer().id);

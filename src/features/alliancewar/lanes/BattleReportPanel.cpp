@@ -31,7 +31,9 @@ void BattleReportPlayerElement::Init(const std::string& id, std::function<void()
     ShowProfile(*profile, ShownName());
     if (onShown) onShown();
   };
-  AllianceWar::AskFighterProfile(id, WhileOpen(show));
+  // Whoever waits for the profile reads why there is none.
+  AllianceWar::AskFighterProfile(id, WhileOpen(show),
+                                 onShown ? AllianceWar::OnError() : IgnoreRefusal);
 }
 
 std::string BattleReportPlayerElement::ShownName() const {

@@ -38,19 +38,21 @@ std::string RoleIdAt(const BattleReport& report, size_t place) {
   return place < report.RoleIds.size() ? report.RoleIds[place] : std::string();
 }
 
-void AskProfile(const std::string& roleId, bool isOfOpponentsServer, OnProfile onProfile) {
+void AskProfile(const std::string& roleId, bool isOfOpponentsServer, OnProfile onProfile,
+                OnError onError) {
   if (roleId.empty()) return;
   auto onReply = [onProfile](const Ptr<RoleDetailInfoData>& profile) {
     if (profile) onProfile(profile);
   };
-  if (!isOfOpponentsServer) return Commands::GetPlayerInfo(roleId, onReply);
-  Commands::GetCrossPlayerInFo(roleId, AllianceWarController::Instance().opponentServerId, onReply);
+  if (!isOfOpponentsServer) return Commands::GetPlayerInfo(roleId, onReply, onError);
+  Commands::GetCrossPlayerInFo(roleId, AllianceWarController::Instance().opponentServerId, onReply,
+                               onError);
 }
 
-void AskFighterProfile(const std::string& roleId, OnProfile onProfile) {
+void AskFighterProfile(const std::string& roleId, OnProfile onProfile, OnError onError) {
   constexpr size_t kServerCharacters = 5;
   bool isLocal = roleId.substr(0, kServerCharacters).find(Player().ServerId) != std::string::npos;
-  AskProfile(roleId, !isLocal, std::move(onProfile));
+  AskProfile(roleId, !isLocal, std::move(onProfile), std::move(onError));
 }
 
 }  // namespace AllianceWar

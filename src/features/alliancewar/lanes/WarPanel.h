@@ -7,6 +7,8 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/Views.h"
 #include "features/profile/RoleDetailManager.h"
+#include "net/IgnoreRefusal.h"
+#include "net/TcpNetworkClient.h"
 #include "records/guild/AllianceWar.h"
 
 struct RoleDetailInfoData;
@@ -22,10 +24,13 @@ size_t OwnPlaceIn(const BattleReport& report);
 std::string RoleIdAt(const BattleReport& report, size_t place);
 
 using OnProfile = std::function<void(const Ptr<RoleDetailInfoData>&)>;
+using OnError = TcpNetworkClient::OnError;
 // The callback runs only for a profile that is there.
-void AskProfile(const std::string& roleId, bool isOfOpponentsServer, OnProfile onProfile);
+void AskProfile(const std::string& roleId, bool isOfOpponentsServer, OnProfile onProfile,
+                OnError onError = IgnoreRefusal);
 // The same where only the role id tells the server.
-void AskFighterProfile(const std::string& roleId, OnProfile onProfile);
+void AskFighterProfile(const std::string& roleId, OnProfile onProfile,
+                       OnError onError = IgnoreRefusal);
 
 // Adds the row of a view file that is named like its class.
 template <class Row>

@@ -89,7 +89,7 @@ void UnionAWGroupDivideUIView::UpdateUI(const List<Ptr<UnionAWInforData>>& group
   }
   if (guilds.empty()) return;
   int32_t medal = WarStandings::MedalOfGroup(guilds);
-  medalImage->SetSprite(WarStandings::MedalSprite(medal));
+  medalImage->SetSprite(AllianceWar::MedalSprite(medal));
   rankTxt->SetText(Localize("AllianceWar/AW_rankdivision_rank1",
                             "<color=yellow>" + AllianceWar::MedalName(medal) + "</color>"));
 }

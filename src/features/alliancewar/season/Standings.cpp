@@ -2,7 +2,6 @@
 
 #include "data/DataManager.h"
 #include "engine/ui/Element.h"
-#include "foundation/utils/Localize.h"
 #include "net/commands/AllianceWar.h"
 #include "records/Player.h"
 
@@ -24,13 +23,7 @@ List<Ptr<Entry>> OfGuilds(const List<Ptr<Entry>>& entries, const std::vector<std
   return kept;
 }
 
-constexpr int32_t kHighestMedal = 4;
-
 }  // namespace
-
-std::string WarStandings::MedalSprite(int32_t rank) {
-  return Format("medal{0}", std::clamp(rank, 1, kHighestMedal));
-}
 
 int32_t WarStandings::OwnPlace(const List<Ptr<UnionAWInforData>>& guilds) {
   return PlaceWith(guilds, &UnionAWInforData::UnionId, Player().UnionId);

@@ -13,9 +13,6 @@ class ElementHost;
 // What the rankings of the alliance war make of the server's lists.
 namespace WarStandings {
 
-// The large picture of a medal. A rank below 1 counts as 1.
-std::string MedalSprite(int32_t rank);
-
 template <class Entry>
 List<Ptr<Entry>> WithoutNulls(const List<Ptr<Entry>>& entries) {
   List<Ptr<Entry>> kept = kEmpty;

@@ -2,7 +2,6 @@
 
 #include "data/EventManager.h"
 #include "features/alliancewar/WarFrame.h"
-#include "features/alliancewar/season/Standings.h"
 #include "foundation/utils/Localize.h"
 #include "net/commands/AllianceWar.h"
 #include "ui/UIManager.h"
@@ -51,7 +50,7 @@ void WarPeriodSummary::Request(const std::string& period) {
                                  WhileOpen([this](const Ptr<UnionAWWeekSeasonSumary>& summary) {
                                    if (!summary) return;
                                    ShowTexts(*summary);
-                                   medalImage->SetSprite(WarStandings::MedalSprite(summary->Rank));
+                                   medalImage->SetSprite(AllianceWar::MedalSprite(summary->Rank));
                                    medalTxt->SetText(AllianceWar::MedalName(summary->Rank));
                                    content->Show({summary->Props, summary->PropsCount});
                                    noRewards->SetActive(summary->Props.empty());

@@ -47,7 +47,7 @@ void UnionAWMedalRankingUIView::ShowRewards() {
   int32_t medal = rankBtns->SelectedIndex() + 1;
   bool isOwnMedal = medal == GroupMedal();
   otherMedal->node->SetActive(!isOwnMedal);
-  otherMedal->SetSprite(WarStandings::MedalSprite(medal));
+  otherMedal->SetSprite(AllianceWar::MedalSprite(medal));
   topClans.Hide();
   topPlayers.Hide();
   if (currentTab == AllianceTab && standings.allianceRankingData && unionRewards) {

@@ -3,7 +3,6 @@
 #include "data/EventManager.h"
 #include "features/alliancewar/WarFrame.h"
 #include "features/alliancewar/season/InformationScreens.h"
-#include "features/alliancewar/season/Standings.h"
 #include "features/alliancewar/season/UnionAWHonorHallUIView.h"
 #include "features/alliancewar/season/UnionAWSeasonRankingUIView.h"
 #include "foundation/utils/Localize.h"
@@ -24,7 +23,7 @@ void UnionAWSeasonUIView::OnStart() {
 void UnionAWSeasonUIView::UpdateUI(const UnionAWAllianceSeasonData& season) {
   SeasonName->SetText(Localize("AllianceWar/AW_SeasonName", Texts::Literal(season.SeasonName)));
   CountDownAction(season.TimeRemain);
-  MedalImg->SetSprite(WarStandings::MedalSprite(season.CurrentRank));
+  MedalImg->SetSprite(AllianceWar::MedalSprite(season.CurrentRank));
   MedalName->SetText(AllianceWar::MedalName(season.CurrentRank));
   CurrentPoint->SetText(season.CurrentPoint);
   PointToNextRank->SetText(

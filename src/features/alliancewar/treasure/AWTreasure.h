@@ -16,6 +16,8 @@ class AWTreasure : public ElementHost {
 
   void Init(const TreasureInfor& treasure);
   void UpdateUI(const TreasureInfor& treasure);
+  // Until it removes itself; the server may forget the treasure sooner.
+  bool IsHandingOut() const { return isReceive; }
 
  private:
   void ShowScore(const TreasureInfor& treasure);

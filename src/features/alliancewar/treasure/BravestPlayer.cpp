@@ -14,5 +14,6 @@ void BravestPlayer::UpdateUI(const std::string& name, const std::string& point,
   nameText->SetText(Texts::Literal(name));
   pointTxt->SetText(point);
   matchNameTxt->SetText(Texts::Literal(matchName));
+  avatarImg->SetAvatarData(roleType, 0, 0);  // hides the picture of the row's last player
   avatarImg->SetAvatarData(roleType, avatar, 0);
 }

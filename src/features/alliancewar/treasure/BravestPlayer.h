@@ -9,7 +9,7 @@ class BravestPlayer : public ElementHost {
   COMPONENT(BravestPlayer, ElementHost)
  public:
   void Show(const Ptr<UnionAWBravestPlayer>& player);
-  // An avatar that the tables don't know leaves the picture as it is.
+  // An avatar that the tables don't know leaves the picture empty.
   void UpdateUI(const std::string& name, const std::string& point, const std::string& matchName,
                 int32_t avatar, int32_t roleType);
 

@@ -17,10 +17,13 @@ float TreasureMapAvatar::ScaleOf(int64_t battleValue, int64_t maxPower) {
   return float(std::clamp(tenths, 0., 10.)) / 10 + 0.5f;
 }
 
-void TreasureMapAvatar::SetPos(const TreasureCollectPlayerInfor& player, int64_t maxPower) {
-  combatPower = player.BattleValue;
+void TreasureMapAvatar::SetPos(const TreasureCollectPlayerInfor& player) {
   targetPosition = {player.PosX, player.PosY};
   node->SetAnchoredPosition(targetPosition);
+}
+
+void TreasureMapAvatar::SetPower(int64_t battleValue, int64_t maxPower) {
+  combatPower = battleValue;
   UpdateScale(maxPower);
 }
 
@@ -47,15 +50,22 @@ void PlayerMovement::OnCreate() {
   ShowFace(Player().Name, Player().Avatar, Player().RoleType);
 }
 
+void PlayerMovement::UpdateFrom(const TreasureCollectPlayerInfor& player, int64_t maxPower) {
+  if (!std::exchange(isPlaced, true)) SetPos(player);
+  SetPower(player.BattleValue, maxPower);
+}
+
 void PlayerMovement::WalkTo(Vec2 place) {
   targetPosition = place;
   if (!IsOnTreasureMap(place)) return;
+  isPlaced = true;
   Commands::TreasureCollectChangePos(AllianceWarController::Instance().mapId, int32_t(place.x),
                                      int32_t(place.y));
 }
 
 void OtherPlayerMovement::Init(const TreasureCollectPlayerInfor& player, int64_t maxPower) {
-  SetPos(player, maxPower);
+  SetPos(player);
+  SetPower(player.BattleValue, maxPower);
   ShowFace(player.RoleName, player.Avatar, player.RoleType);
   if (player.UnionId == Player().UnionId) return;
   backgroundImage->SetSprite(opponentCell);

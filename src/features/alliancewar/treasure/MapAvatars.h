@@ -12,13 +12,14 @@ class TreasureMapAvatar : public ElementHost {
   // From 0.5 to 1.5 in tenths; the strongest player is the largest.
   static float ScaleOf(int64_t battleValue, int64_t maxPower);
 
-  // Puts the avatar where the record says, at once.
-  void SetPos(const TreasureCollectPlayerInfor& player, int64_t maxPower);
   void UpdateScale(int64_t maxPower);
 
  protected:
   void OnFrame() override { Step(); }
   void Step();
+  // Puts the avatar where the record says, at once.
+  void SetPos(const TreasureCollectPlayerInfor& player);
+  void SetPower(int64_t battleValue, int64_t maxPower);
   void ShowFace(const std::string& name, int32_t avatar, int32_t roleType);
 
   Vec2 targetPosition;
@@ -34,11 +35,16 @@ class TreasureMapAvatar : public ElementHost {
 class PlayerMovement : public TreasureMapAvatar {
   COMPONENT(PlayerMovement, TreasureMapAvatar)
  public:
+  // The first record places the avatar, unless it has set out already. Later it moves only by taps.
+  void UpdateFrom(const TreasureCollectPlayerInfor& player, int64_t maxPower);
   // Tells the server and sets out. A place outside the map only stops the avatar.
   void WalkTo(Vec2 place);
 
  protected:
   void OnCreate() override;
+
+ private:
+  bool isPlaced = false;
 };
 
 class OtherPlayerMovement : public TreasureMapAvatar {

@@ -4,6 +4,7 @@
 #include "data/EventManager.h"
 #include "features/guild/war/AllianceWarController.h"
 #include "foundation/utils/Localize.h"
+#include "net/IgnoreRefusal.h"
 #include "net/commands/AllianceWar.h"
 #include "records/Player.h"
 
@@ -43,11 +44,7 @@ void UnionAWTreasureCollectView::InitUIPlayer() {
           if (joined) war.mapId = joined->TreasureMapId;
         }));
   }
-  Commands::TreasureCollectGetMapInfo(war.mapId, WhileOpen([this](const Ptr<MapInfor>& map) {
-                                        if (!map) return;
-                                        UpdatePlayers(map->Players, true);
-                                        UpdateTreasure(map->Treasures);
-                                      }));
+  UpdateUI();
 }
 
 Routine UnionAWTreasureCollectView::Poll() {
@@ -58,24 +55,22 @@ Routine UnionAWTreasureCollectView::Poll() {
   }
 }
 
-// A refusal isn't shown, because the next poll tries again.
 void UnionAWTreasureCollectView::UpdateUI() {
   auto draw = WhileOpen([this](const Ptr<MapInfor>& map) {
     if (!map) return;
-    UpdatePlayers(map->Players, false);
+    UpdatePlayers(map->Players);
     UpdateTreasure(map->Treasures);
   });
-  Commands::TreasureCollectGetMapInfo(AllianceWarController::Instance().mapId, draw,
-                                      [](const auto&...) {});
+  Commands::TreasureCollectGetMapInfo(AllianceWarController::Instance().mapId, draw, IgnoreRefusal);
 }
 
-void UnionAWTreasureCollectView::UpdatePlayers(const List<Ptr<TreasureCollectPlayerInfor>>& players,
-                                               bool placesOwn) {
+void UnionAWTreasureCollectView::UpdatePlayers(
+    const List<Ptr<TreasureCollectPlayerInfor>>& players) {
   int64_t maxPower = 0;
   for (auto& each : players) maxPower = std::max(maxPower, each->BattleValue);
   for (auto& each : players) {
     if (each->RoleId == Player().RoleId) {
-      if (placesOwn) player->SetPos(*each, maxPower);
+      player->UpdateFrom(*each, maxPower);
     } else if (auto& avatar = dictOtherPlayerMovement[each->RoleId]) {
       avatar->MoveTo(each->PosX, each->PosY);
     } else {
@@ -107,7 +102,7 @@ void UnionAWTreasureCollectView::UpdateTreasure(const List<Ptr<TreasureInfor>>& 
   std::erase_if(dictTreasures, [&](auto& entry) {
     auto& [id, marker] = entry;
     bool isGone = std::ranges::count(treasures, id, &TreasureInfor::Id) == 0;
-    if (isGone && marker) marker->node->Destroy();
+    if (isGone && marker && !marker->IsHandingOut()) marker->node->Destroy();
     return isGone;
   });
 }

@@ -3,7 +3,6 @@
 #include <map>
 #include <set>
 
-#include "engine/ui/Slider.h"
 #include "features/alliancewar/WarFrame.h"
 #include "features/alliancewar/treasure/AWTreasure.h"
 #include "features/alliancewar/treasure/MapAvatars.h"
@@ -40,7 +39,7 @@ class UnionAWTreasureCollectView : public UIView {
   void InitUIPlayer();
   Routine Poll();
   void UpdateUI();
-  void UpdatePlayers(const List<Ptr<TreasureCollectPlayerInfor>>& players, bool placesOwn);
+  void UpdatePlayers(const List<Ptr<TreasureCollectPlayerInfor>>& players);
   void UpdateScale(int64_t maxPower);
   void AddMarker(const TreasureInfor& treasure);
 

@@ -60,14 +60,19 @@ void AllianceWarController::GetCurrentPhase(OnPhase callback) {
 }
 
 void AllianceWarController::FetchOpponentUnionInfo(std::function<void()> callback) {
-  Commands::ServerWarGetOpponentId([this, callback](const Ptr<UnionAWOpponentInfor>& reply) {
+  auto onReply = [this, callback](const Ptr<UnionAWOpponentInfor>& reply) {
     UnionAWOpponentInfor opponent = reply ? *reply : UnionAWOpponentInfor();
     if (opponent.UnionId != opponentUnionId) enemyLanesData = nullptr;
     opponentUnionId = opponent.UnionId;
     opponentServerId = opponent.serverId;
     if (!opponentUnionId.empty()) FetchLanesData(opponentUnionId);
     if (callback) callback();
-  });
+  };
+  // Code 0 reaches every pending request, whose own reply may still follow.
+  auto onError = [callback](int32_t code, const std::string&) {
+    if (code != 0 && callback) callback();
+  };
+  Commands::ServerWarGetOpponentId(onReply, onError);
 }
 
 void AllianceWarController::FetchLanesData(const std::string& unionId) {
