@@ -4,6 +4,7 @@
 #include "features/alliancewar/lanes/LanePanel.h"
 #include "features/alliancewar/season/Summaries.h"
 #include "features/alliancewar/treasure/UnionAWTreasureCollectView.h"
+#include "features/arena/duel/PvPBattleUIView.h"
 #include "features/guild/war/AllianceWarController.h"
 #include "foundation/utils/Localize.h"
 #include "ui/UIManager.h"
@@ -33,6 +34,11 @@ void UnionAWMapUIView::ShowPhase(AllianceWarPhaseType phase) {
   auto whatToDo = Texts::Find("AllianceWar", Format("advice_{0}", int32_t(phase)));
   advice->node->SetActive(whatToDo.has_value());
   advice->SetText(whatToDo.value_or(""));
-  if (hasOpponent && phase == Phase::Reward)
-    UIManager::Instance().Open<UnionAWSummaryDailyUIContext>();
+  if (hasOpponent && phase == Phase::Reward) Start(OpenSummary());
+}
+
+Routine UnionAWMapUIView::OpenSummary() {
+  // The combat may end while the player watches a replay over the map.
+  while (UIManager::Instance().Has<PvPBattleUIContext>()) co_await NextFrame();
+  UIManager::Instance().Open<UnionAWSummaryDailyUIContext>();
 }

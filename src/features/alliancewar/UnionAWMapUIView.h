@@ -11,6 +11,7 @@ class UnionAWMapUIView : public UIView {
 
  private:
   void ShowPhase(AllianceWarPhaseType phase);
+  Routine OpenSummary();
 
   Element<WarFrame> frame{this, "frame"};
   Element<Text> phaseTxt{this, "PhaseText"}, advice{this, "Advice"};

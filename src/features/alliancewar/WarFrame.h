@@ -15,7 +15,7 @@ namespace AllianceWar {
 
 // A medal rank below 1 counts as 1.
 std::string MedalName(int32_t rank);
-std::string MedalSprite(int32_t rank);         // the large picture
+std::string MedalSprite(int32_t rank);       // the large picture
 void ShowMedal(Image* image, int32_t rank);  // the small one
 
 }  // namespace AllianceWar
