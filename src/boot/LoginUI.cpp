@@ -18,6 +18,7 @@
 #include "net/RequestManager.h"
 #include "records/Player.h"
 #include "records/Publisher.h"
+#include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 #include "ui/common/NetLoadingUI.h"
 #include "ui/common/TipsUIView.h"
@@ -84,7 +85,7 @@ void LoginUI::OnCreate() {
     Utils::ReportGameEvent("open_notice_window");
     UIManager::Instance().Open<AnnouncementUIContext>(NoticeMode::Notice);
   });
-  sixteenBtn->OnClick([] { UIManager::Instance().Open<SixteenTaboosUIContext>(); });
+  sixteenBtn->OnClick(OpenScreen<SixteenTaboosUIContext>);
 
   agreeText->node->Get<Button>()->OnClick([this] {
     int link = agreeText->LinkIndexAt(Pointer::Position());

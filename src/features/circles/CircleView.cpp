@@ -16,6 +16,7 @@
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "ui/AudioManager.h"
+#include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
@@ -93,7 +94,7 @@ void CircleView::ConnectButtons() {
   BreakthroughBtn->OnClick([this] { BreakThrough(); });
   for (auto* name : {"DetailBtn", "TipBtn", "TipBtn2"})
     if (Node* button = node->Find(name))
-      button->Get<Button>()->OnClick([] { UIManager::Instance().Open<FaZhenDetailsUIContext>(); });
+      button->Get<Button>()->OnClick(OpenScreen<FaZhenDetailsUIContext>);
 }
 
 void CircleView::TapArrow(int32_t direction) {

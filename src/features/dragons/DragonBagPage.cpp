@@ -20,6 +20,7 @@
 #include "progress/guide/GuideManager.h"
 #include "records/Common.h"
 #include "records/growth/Dragon.h"
+#include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 #include "ui/common/GenieConfirmDialogUIView.h"
 #include "ui/common/RewardUIView.h"
@@ -70,8 +71,8 @@ void DragonBagPage::OnStart() {
   slots.OnTap("AddBtn", [this](auto&) { ShowCaptureTab(); });
   slots.OnTap("UnlockBtn", [this](auto& place) { AskToBuySlot(place.price); });
   firstDragonBtn->OnClick([this] { ShowCaptureTab(); });
-  CollectionBtn->OnClick([] { UIManager::Instance().Open<DragonCollectionUIContext>(); });
-  SkillDetailBtn->OnClick([] { UIManager::Instance().Open<DragonSkillDetailUIContext>(); });
+  CollectionBtn->OnClick(OpenScreen<DragonCollectionUIContext>);
+  SkillDetailBtn->OnClick(OpenScreen<DragonSkillDetailUIContext>);
   EvolutionBtn->OnClick(Toast::ShowNotOpen);
   LockObject->OnChange([this](bool isLocked) { SendLock(isLocked); });
   OnSelected(UpBtn, &DragonBagPage::Deploy);

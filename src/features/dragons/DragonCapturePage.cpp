@@ -25,6 +25,7 @@
 #include "records/growth/Dragon.h"
 #include "records/growth/DragonValley.h"
 #include "ui/AudioManager.h"
+#include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 #include "ui/common/GenieConfirmDialogUIView.h"
 #include "ui/common/Rating.h"
@@ -80,8 +81,8 @@ void DragonCapturePage::initPurchaseTab() {
   videoDraw->CountDrawsLeft = CountFreeRefreshes;
   videoDraw->Confirm = [this](auto showVideo) { ConfirmRefresh(showVideo); };
   videoDraw->Draw = [this] { Start(RefreshInTurn(true)); };
-  RefreshTipsBtn->OnClick([] { UIManager::Instance().Open<DragonRefreshProbablityUIContext>(); });
-  wishBtn->OnClick([] { UIManager::Instance().Open<DragonFancySelectUIContext>(); });
+  RefreshTipsBtn->OnClick(OpenScreen<DragonRefreshProbablityUIContext>);
+  wishBtn->OnClick(OpenScreen<DragonFancySelectUIContext>);
   LifelongCardTextBtn->OnClick(OpenPrivileges);
   updateRightText("Common/privileges_enabled");
 

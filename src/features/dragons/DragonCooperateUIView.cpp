@@ -10,7 +10,7 @@
 #include "foundation/utils/Numbers.h"
 #include "net/commands/Dragons.h"
 #include "records/growth/Dragon.h"
-#include "ui/UIManager.h"
+#include "ui/OpenScreen.h"
 
 SCREEN_ARGUMENTS(DragonCooperateUI)
 
@@ -18,8 +18,7 @@ void DragonCooperateUIView::OnShow(Ptr<DragonDetail> dragon) { mainDragonData = 
 
 void DragonCooperateUIView::OnStart() {
   if (!mainDragonData) return Close();
-  ProbablityTipsBtn->OnClick(
-      [] { UIManager::Instance().Open<DragonCooperateProbablityUIContext>(); });
+  ProbablityTipsBtn->OnClick(OpenScreen<DragonCooperateProbablityUIContext>);
   UpBtn->OnClick([this] {
     Commands::SetupCooperateDragon(mainDragonData->Number(), BattleDragonId,
                                    WhileOpen([this] { RefreshAllViews(); }));

@@ -14,6 +14,7 @@
 #include "records/Common.h"
 #include "records/guild/Guild.h"
 #include "records/guild/GuildTrial.h"
+#include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 #include "ui/common/RewardUIView.h"
 
@@ -43,7 +44,7 @@ void UnionChallengeLogItem::Show(const Ptr<UnionLogs>& entry) {
 
 void UnionChallengeRewordUIView::OnStart() {
   GetAllBtn->OnClick([this] { ClaimAll(); });
-  RewordPreviewBtn->OnClick([] { UIManager::Instance().Open<UnionRewordPreviewUIContext>(); });
+  RewordPreviewBtn->OnClick(OpenScreen<UnionRewordPreviewUIContext>);
   PersonalBtn->OnClick([this] {
     UIManager::Instance().Open<UnionChallengePersonalRewordUIContext>();
     UnionRewordBtn->SetActive(false);

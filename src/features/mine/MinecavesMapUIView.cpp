@@ -19,6 +19,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "ui/AudioManager.h"
+#include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
@@ -30,11 +31,6 @@ constexpr int32_t kMastersRunesTab = 2, kKeepTreasureSound = 10018;
 
 bool IsDigUnderWay() {
   return DataManager::Instance().IsTreasureLimitDig || MineRequests::Instance().IsWaiting();
-}
-
-template <class Screen>
-void OpenOnClick(Button* button) {
-  button->OnClick([] { UIManager::Instance().Open<Screen>(); });
 }
 
 }  // namespace
@@ -87,10 +83,10 @@ void MinecavesMapUIView::Dispose() {
 
 void MinecavesMapUIView::ConnectButtons() {
   shaft->OnGridClick = [this](int32_t x, int32_t y) { OnGridClick(x, y); };
-  OpenOnClick<MinecavesAttributeDetailUIContext>(btnAttrTips);
-  OpenOnClick<MinecavesCollectionUIContext>(btnExoticBook);
-  OpenOnClick<MinecavesChangeUIContext>(btnSwitchMap);
-  OpenOnClick<MinecavesUpgradeUIContext>(btnUpgrateHammer);
+  btnAttrTips->OnClick(OpenScreen<MinecavesAttributeDetailUIContext>);
+  btnExoticBook->OnClick(OpenScreen<MinecavesCollectionUIContext>);
+  btnSwitchMap->OnClick(OpenScreen<MinecavesChangeUIContext>);
+  btnUpgrateHammer->OnClick(OpenScreen<MinecavesUpgradeUIContext>);
   btnAuto->OnClick([this] { OpenAutoSettings(); });
   btnUseFuyun->OnClick([this] {
     auto* dialog = UIManager::Instance().Open<FuyunConfirmDialogUIContext>();

@@ -12,7 +12,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/Privileges.h"
-#include "ui/UIManager.h"
+#include "ui/OpenScreen.h"
 
 using namespace GameEventDef;
 
@@ -44,7 +44,7 @@ std::string PictureOfLevel(int32_t level) {
 void Right2TabContainer::OnStart() {
   payBtn->OnClick([] { BuyLifelongLevel(Cards::CurrentLifelong(Player())); });
   rewardBtn->OnClick([] { Commands::GetLifelongCardDailyReward(); });
-  upgradeBtn->OnClick([] { UIManager::Instance().Open<RightUpgradeUIContext>(); });
+  upgradeBtn->OnClick(OpenScreen<RightUpgradeUIContext>);
   for (auto event :
        {EVENT_PURCHASE_RIGHT_CARD_FOREVER_BUY, EVENT_PURCHASE_RIGHT_CARD_FOREVER_REWARD})
     AddGlobalEvent(event, [this] { ShowPage(); });

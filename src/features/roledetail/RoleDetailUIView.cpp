@@ -26,6 +26,7 @@
 #include "records/growth/Dragon.h"
 #include "records/growth/MagicCircle.h"
 #include "records/guild/Guild.h"
+#include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
@@ -68,7 +69,7 @@ void RoleDetailUIView::OnStart() {
     UIManager::Instance().Open<AttributeDetailUIContext>(AttributeDetailUIView::kOtherPlayer,
                                                          data->AttributeInfo);
   });
-  SwornBtn->OnClick([] { UIManager::Instance().Open<SwornMainUIContext>(); });
+  SwornBtn->OnClick(OpenScreen<SwornMainUIContext>);
   ReportBtn->OnClick([this] { ReportBtnClick(); });
   BattleBtn->OnClick([this] { BattleBtnClick(); });
   for (Node* button : {ReportBtn->node, BattleBtn->node})

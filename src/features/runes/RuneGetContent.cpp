@@ -11,6 +11,7 @@
 #include "net/commands/Runes.h"
 #include "records/Player.h"
 #include "records/growth/RuneRules.h"
+#include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 #include "ui/common/CommonAlertUIView.h"
 
@@ -80,7 +81,7 @@ void RuneGetContent::Dispose() {
 
 void RuneGetContent::ConnectControls() {
   btnOpen->OnClick([this] { Draw(); });
-  btnShowProb->OnClick([] { UIManager::Instance().Open<RuneGetProbUIContext>(); });
+  btnShowProb->OnClick(OpenScreen<RuneGetProbUIContext>);
   videoDraw->CountDrawsLeft = [] { return Player().SymbolAdTimes - OwnRunes().AdGetTimes; };
   videoDraw->Draw = [] { Commands::GetSymbolByAd(); };
 

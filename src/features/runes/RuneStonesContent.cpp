@@ -10,6 +10,7 @@
 #include "progress/redpoints/logics/GrowthLogics.h"
 #include "records/Lookup.h"
 #include "records/growth/RuneRules.h"
+#include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 
 List<Ptr<SymbolConfig>> SortedRunes(int32_t type) {
@@ -52,7 +53,7 @@ void RuneStoneContentItem::Show(const Ptr<SymbolConfig>& row) {
 }
 
 void RuneStonesContent::OnStart() {
-  btnCodex->OnClick([] { UIManager::Instance().Open<RuneCodexAlertUIContext>(); });
+  btnCodex->OnClick(OpenScreen<RuneCodexAlertUIContext>);
   loopScroll.OnTap("btnOp", [](const Ptr<SymbolConfig>& row) {
     UIManager::Instance().Open<RuneStoneDetailUIContext>(row->Id);
   });

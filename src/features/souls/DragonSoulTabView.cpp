@@ -19,6 +19,7 @@
 #include "records/Player.h"
 #include "records/Settings.h"
 #include "ui/AudioManager.h"
+#include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 #include "ui/common/AttributeOverview.h"
 #include "ui/common/Toast.h"
@@ -85,7 +86,7 @@ void DragonSoulTabView::OnStart() {
   UpgradeBtn->OnClick([this] { UpgradeBtnClick(); });
   AutoBtn->OnClick([this] { AutoBtnClick(); });
   ArouseBtn->OnClick(ArouseBtnClick);
-  TipsBtn->OnClick([] { UIManager::Instance().Open<DsAttributeDetailUIContext>(); });
+  TipsBtn->OnClick(OpenScreen<DsAttributeDetailUIContext>);
   MainSoulLabelContainer.OnTap(MainSoulLabel::OpenBestPart);
   autoLock->Get<UnlockItem>()->RemoveLockBtnListener();
   LockingClickBtn->OnClick(ExplainAutoLock);

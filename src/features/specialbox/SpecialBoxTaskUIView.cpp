@@ -9,7 +9,7 @@
 #include "progress/redpoints/logics/ActivityLogics.h"
 #include "records/Activities.h"
 #include "records/Lookup.h"
-#include "ui/UIManager.h"
+#include "ui/OpenScreen.h"
 
 using namespace GameEventDef;
 
@@ -22,7 +22,7 @@ void SpecialBoxDayTab::Show(int32_t day, bool isOpen) {
 }
 
 void SpecialBoxTaskUIView::OnStart() {
-  ClickBtn->OnClick([] { UIManager::Instance().Open<SpecialBoxBuyUIContext>(); });
+  ClickBtn->OnClick(OpenScreen<SpecialBoxBuyUIContext>);
   DayBtns->OnChange([this](int32_t) { UpdateUI(); });
   scrollView->RefreshAction = [this](int32_t index, Node* row) {
     auto& task = tasks[size_t(index)];

@@ -20,6 +20,7 @@
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "ui/AudioManager.h"
+#include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 
 using namespace GameEventDef;
@@ -53,8 +54,8 @@ void SpecialboxUIView::OnStart() {
 }
 
 void SpecialboxUIView::InitUI() {
-  btnMission->OnClick([] { UIManager::Instance().Open<SpecialBoxTaskUIContext>(); });
-  btnGift->OnClick([] { UIManager::Instance().Open<TreasurePackageUIContext>(); });
+  btnMission->OnClick(OpenScreen<SpecialBoxTaskUIContext>);
+  btnGift->OnClick(OpenScreen<TreasurePackageUIContext>);
   btnDropProb->OnClick([] { UIManager::Instance().Open<LuckyRewardDetailUIContext>(kLuckyId); });
   btnOpen->OnClick([this] { OnBtnOpenHandler(); });
   tglTen->SetOnSilently(DataManager::Instance().IsNoReminded(kTenFlag));

@@ -22,6 +22,7 @@
 #include "records/Player.h"
 #include "records/Settings.h"
 #include "ui/AudioManager.h"
+#include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
@@ -89,7 +90,7 @@ void TanlentNewCallView::OnStart() {
   BindSummon(StrongCall100Btn, 100, "100 times");
   StrongCallBtn->node->GetInChildren<RedPointDisplayImp2>()->SetRedPointKey(
       GenieIslandLogic::GetTenDrawKey());
-  TipsBtn->OnClick([] { UIManager::Instance().Open<TalentCallDetailUIContext>(); });
+  TipsBtn->OnClick(OpenScreen<TalentCallDetailUIContext>);
 
   auto* video = FreeBtn->node->GetInChildren<VideoDraw>();
   video->CountDrawsLeft = CountFreeDrawsLeft;

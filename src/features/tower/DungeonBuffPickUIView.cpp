@@ -5,6 +5,7 @@
 #include "features/tower/DungeonBuffUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Localize.h"
+#include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 
 SCREEN_ARGUMENTS(DungeonBuffPickUI)
@@ -12,7 +13,7 @@ SCREEN_ARGUMENTS(DungeonBuffPickUI)
 void DungeonBuffPickUIView::OnShow(List<DungeonData::Buff> offers, Ptr<DungeonInfoData> run) {
   DungeonInfo = run;
   SelectBtn->OnClick([this] { SaveChoice(); });
-  FastBtn->OnClick([] { UIManager::Instance().Open<DungeonBuffPresetUIContext>(); });
+  FastBtn->OnClick(OpenScreen<DungeonBuffPresetUIContext>);
   AddGlobalEvent(GameEventDef::EVENT_DUNGEON_AUTO_CHANGE, [this](bool isOn) {
     if (isOn) HandOverToAutoMode();
   });

@@ -17,6 +17,7 @@
 #include "foundation/utils/TableTexts.h"
 #include "net/commands/Campaign.h"
 #include "records/Lookup.h"
+#include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 
 namespace {
@@ -51,8 +52,8 @@ void TowerLevelPanel::OnStart() {
   };
   onClick("btnRanking", [this] { OpenRanking(); });
   onClick("bottomRankBtn", [this] { OpenRanking(); });
-  onClick("btnReward", [] { UIManager::Instance().Open<DungeonRewardUIContext>(); });
-  onClick("btnPreset", [] { UIManager::Instance().Open<DungeonBuffPresetUIContext>(); });
+  onClick("btnReward", OpenScreen<DungeonRewardUIContext>);
+  onClick("btnPreset", OpenScreen<DungeonBuffPresetUIContext>);
   onClick("btnAllBuff", [] {
     UIManager::Instance().Open<DungeonBuffUIContext>(DungeonData::Instance().InfoData);
   });
@@ -61,7 +62,7 @@ void TowerLevelPanel::OnStart() {
     if (auto level = run.CurrConfig ? run.CurrConfig : run.MaxConfig)
       UIManager::Instance().Open<DungeonDetailUIContext>(level);
   });
-  btnReplace->OnClick([] { UIManager::Instance().Open<DungeonFazhenUIContext>(); });
+  btnReplace->OnClick(OpenScreen<DungeonFazhenUIContext>);
   btnReplace->node->SetActive(Campaign::HasMagicCircle());
   ShowAutoMode(DungeonData::IsDungeonAutoEnable());
   Events.Register(GameEventDef::EVENT_DUNGEON_AUTO_CHANGE, this,

@@ -17,6 +17,7 @@
 #include "net/commands/Arena.h"
 #include "records/Lookup.h"
 #include "records/modes/WorldBoss.h"
+#include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 #include "ui/common/CommonAlertUIView.h"
 #include "ui/support/AwaitedReply.h"
@@ -79,7 +80,7 @@ void WorldBossMainUIView::BindButtons() {
         [] { UIManager::Instance().Open<GeneralRankPopUIContext>(WorldBoss::kRankType); });
   btnReward->OnClick(
       [] { UIManager::Instance().Open<RankRewardDayUIContext>(WorldBoss::kRankType, ""); });
-  btnTurntable->OnClick([] { UIManager::Instance().Open<WorldBossTurntableUIContext>(); });
+  btnTurntable->OnClick(OpenScreen<WorldBossTurntableUIContext>);
   btnAddFightCount->OnClick([this] { OnBtnAddFightCountHandler(); });
   btnSweep->OnClick([this] { OnBtnSweepHandler(); });
   // The server decides whether the boss is there and a try is left.

@@ -27,6 +27,7 @@
 #include "records/Player.h"
 #include "records/guild/Guild.h"
 #include "records/modes/Campaign.h"
+#include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
@@ -54,7 +55,7 @@ void OpenGuild() {
 }
 
 void OpenTalents() {
-  auto open = [] { UIManager::Instance().Open<TalentMainUIContext>(); };
+  auto open = OpenScreen<TalentMainUIContext>;
   if (Player().Talent) return open();
   Commands::GetTalentData(open);
 }
@@ -66,11 +67,6 @@ void OpenBreakthrough() {
 
 void SayNotOpen() { Toast::Show("Hud/function_not_open"); }
 
-template <class Screen>
-void Open() {
-  UIManager::Instance().Open<Screen>();
-}
-
 struct Entry {
   std::string_view handler;
   void (*open)();
@@ -80,36 +76,36 @@ struct Entry {
 };
 
 const Entry kEntries[] = {
-    {.handler = "MainMenuBtnClick", .open = Open<DragonMasterMainUIContext>},
+    {.handler = "MainMenuBtnClick", .open = OpenScreen<DragonMasterMainUIContext>},
     {.handler = "RoleInfoBtnClick",
-     .open = Open<DragonMasterMainUIContext>,
+     .open = OpenScreen<DragonMasterMainUIContext>,
      .analytics = "click_role"},
-    {.handler = "BusinessMainBtnClick", .open = Open<BusinessMainUIContext>},
-    {.handler = "BackpackBtnClick", .open = Open<BackpackUIContext>},
+    {.handler = "BusinessMainBtnClick", .open = OpenScreen<BusinessMainUIContext>},
+    {.handler = "BackpackBtnClick", .open = OpenScreen<BackpackUIContext>},
     {.handler = "AttributeDetailBtnClick", .open = OpenAttributes},
     {.handler = "AttributeDetailUIBtnClick", .open = OpenAttributes},
     {.handler = "TerritoryBtnClick",
-     .open = Open<TerritoryUIContext>,
+     .open = OpenScreen<TerritoryUIContext>,
      .analytics = "click_button_home"},
     {.handler = "OnClickAdventureBtn", .open = OpenAdventure, .needsEquipment = true},
     {.handler = "FuBenBtnClick",
-     .open = Open<FuBenMenuUIContext>,
+     .open = OpenScreen<FuBenMenuUIContext>,
      .analytics = "click_button_challenge",
      .needsEquipment = true},
-    {.handler = "PkBtnClick", .open = Open<PvPMainUIContext>, .needsEquipment = true},
+    {.handler = "PkBtnClick", .open = OpenScreen<PvPMainUIContext>, .needsEquipment = true},
     {.handler = "UnionBtnClick",
      .open = OpenGuild,
      .analytics = "click_alliance",
      .needsEquipment = true},
-    {.handler = "FaZhenBtnClick", .open = Open<FaZhenUIContext>, .needsEquipment = true},
-    {.handler = "DragonBtnClick", .open = Open<DragonMainUIContext>, .feature = 10014},
+    {.handler = "FaZhenBtnClick", .open = OpenScreen<FaZhenUIContext>, .needsEquipment = true},
+    {.handler = "DragonBtnClick", .open = OpenScreen<DragonMainUIContext>, .feature = 10014},
     {.handler = "GenieBtnClick", .open = OpenTalents, .feature = 10017},
     {.handler = "DragonSoulBtnClick", .open = SayNotOpen},
     {.handler = "ShenqiBtnClick", .open = SayNotOpen},
     {.handler = "UpBtnClick", .open = OpenBreakthrough},
-    {.handler = "OnAvatarBtnClick", .open = Open<DoingSidebarUIContext>},
-    {.handler = "CallDevilsBtnClick", .open = Open<CallDevilsUIContext>},
-    {.handler = "MonsterCollectionBtnClick", .open = Open<MonsterManualUIContext>},
+    {.handler = "OnAvatarBtnClick", .open = OpenScreen<DoingSidebarUIContext>},
+    {.handler = "CallDevilsBtnClick", .open = OpenScreen<CallDevilsUIContext>},
+    {.handler = "MonsterCollectionBtnClick", .open = OpenScreen<MonsterManualUIContext>},
 };
 
 void Enter(const Entry& entry) {

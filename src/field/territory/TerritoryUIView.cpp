@@ -21,17 +21,13 @@
 #include "records/growth/Goddess.h"
 #include "records/growth/Talent.h"
 #include "ui/AudioManager.h"
+#include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
 using namespace GameEventDef;
 
 namespace {
-
-template <class Screen>
-void Open() {
-  UIManager::Instance().Open<Screen>();
-}
 
 struct Site {
   const char* button;
@@ -40,12 +36,12 @@ struct Site {
 };
 
 const Site kSites[] = {
-    {"GenieBtn", Open<TalentMainUIContext>, "fairy land"},
-    {"DragonBtn", Open<DragonMainUIContext>, "dragon nest"},
+    {"GenieBtn", OpenScreen<TalentMainUIContext>, "fairy land"},
+    {"DragonBtn", OpenScreen<DragonMainUIContext>, "dragon nest"},
     {"ForgetSeaBtn", [] { UIManager::Instance().Open<FairyUIContext>("Goddess"); }, "goddess"},
     {"HaiwanBtn", [] { UIManager::Instance().Open<FairyUIContext>("Study Tour"); }, "world tour"},
-    {"MinecavesBtn", Open<MinecavesMapUIContext>, "mine"},
-    {"TerritoryAttendantEnterance", Open<AttendantFosterUIContext>},
+    {"MinecavesBtn", OpenScreen<MinecavesMapUIContext>, "mine"},
+    {"TerritoryAttendantEnterance", OpenScreen<AttendantFosterUIContext>},
 };
 
 void EnterSite(const Site& site) {

@@ -11,6 +11,7 @@
 #include "net/commands/Guild.h"
 #include "records/Player.h"
 #include "records/guild/Guild.h"
+#include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 
 void WarServerRow::Show(const Ptr<UnionAWServerJoin>& server) {
@@ -23,7 +24,7 @@ void UnionAWServerListJoinUIView::OnStart() {
 }
 
 void UnionAWSituationUIView::OnStart() {
-  InforBtn->OnClick([] { UIManager::Instance().Open<UnionAWIntroductionUIContext>(); });
+  InforBtn->OnClick(OpenScreen<UnionAWIntroductionUIContext>);
   Commands::ServerWarGetCurrentSeasonInfo(
       WhileOpen([this](const Ptr<UnionAWSignUpPhaseData>& season) {
         if (season) UpdateUI(*season);
@@ -70,8 +71,8 @@ void AWFlag::UpdateFlag(int32_t logo, const std::string& guildName) {
 }
 
 void UnionAWGroupDivideUIView::OnStart() {
-  InforBtn->OnClick([] { UIManager::Instance().Open<UnionAWInforGroupUIContext>(); });
-  RewardBtn->OnClick([] { UIManager::Instance().Open<UnionAWMedalRankingUIContext>(); });
+  InforBtn->OnClick(OpenScreen<UnionAWInforGroupUIContext>);
+  RewardBtn->OnClick(OpenScreen<UnionAWMedalRankingUIContext>);
   Commands::ServerWarGetPairedGroup(
       WhileOpen([this](const List<Ptr<UnionAWInforData>>& group) { UpdateUI(group); }));
 }

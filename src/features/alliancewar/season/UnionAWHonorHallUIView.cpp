@@ -5,7 +5,7 @@
 #include "features/guild/GuildWidgets.h"
 #include "net/commands/AllianceWar.h"
 #include "records/guild/Guild.h"
-#include "ui/UIManager.h"
+#include "ui/OpenScreen.h"
 
 namespace {
 
@@ -16,7 +16,7 @@ std::string NameWithServer(const std::string& name, const std::string& serverId)
 }  // namespace
 
 void UnionAWHonorHallUIView::OnStart() {
-  HallOfFrameBtn->OnClick([] { UIManager::Instance().Open<UnionAWSummarySeasonUIContext>(); });
+  HallOfFrameBtn->OnClick(OpenScreen<UnionAWSummarySeasonUIContext>);
   Commands::ServerWarGetPlayerRankingOfSeason(
       WhileOpen([this](const Ptr<UnionAWAllPlayerRankingData>& reply) {
         if (!reply) return;

@@ -4,10 +4,10 @@
 #include "features/alliancewar/season/InformationScreens.h"
 #include "features/alliancewar/season/Standings.h"
 #include "net/commands/AllianceWar.h"
-#include "ui/UIManager.h"
+#include "ui/OpenScreen.h"
 
 void UnionAWSeasonRankingUIView::OnStart() {
-  ServerJoinBtn->OnClick([] { UIManager::Instance().Open<UnionAWServerListJoinUIContext>(); });
+  ServerJoinBtn->OnClick(OpenScreen<UnionAWServerListJoinUIContext>);
   PersonalRankBtn->OnChange([this](bool isOn) {
     if (isOn) PushEventPlayerRanking();
   });

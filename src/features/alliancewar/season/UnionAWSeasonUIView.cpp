@@ -7,13 +7,13 @@
 #include "features/alliancewar/season/UnionAWSeasonRankingUIView.h"
 #include "foundation/utils/Localize.h"
 #include "net/commands/AllianceWar.h"
-#include "ui/UIManager.h"
+#include "ui/OpenScreen.h"
 
 void UnionAWSeasonUIView::OnStart() {
-  SituationBtn->OnClick([] { UIManager::Instance().Open<UnionAWSituationUIContext>(); });
-  RankingBtn->OnClick([] { UIManager::Instance().Open<UnionAWSeasonRankingUIContext>(); });
-  HonorHall->OnClick([] { UIManager::Instance().Open<UnionAWHonorHallUIContext>(); });
-  TipsBtn->OnClick([] { UIManager::Instance().Open<UnionAWSeasonRemindUIContext>(); });
+  SituationBtn->OnClick(OpenScreen<UnionAWSituationUIContext>);
+  RankingBtn->OnClick(OpenScreen<UnionAWSeasonRankingUIContext>);
+  HonorHall->OnClick(OpenScreen<UnionAWHonorHallUIContext>);
+  TipsBtn->OnClick(OpenScreen<UnionAWSeasonRemindUIContext>);
   Commands::ServerWarGetUnionSeasonInfo(
       WhileOpen([this](const Ptr<UnionAWAllianceSeasonData>& season) {
         if (season) UpdateUI(*season);

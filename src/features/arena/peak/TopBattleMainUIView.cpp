@@ -18,6 +18,7 @@
 #include "net/commands/Arena.h"
 #include "records/Player.h"
 #include "records/modes/PeakRules.h"
+#include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
@@ -58,12 +59,12 @@ void TopBattleListItem::Show(const PeakOffer& offer) {
 
 void TopBattleMainUIView::OnStart() {
   CloseBtn->OnClick([] { EventManager::PushEventClickBackHome("peak_showdown"); });
-  StoreBtn->OnClick([] { UIManager::Instance().Open<TopBattleStoreUIContext>(); });
-  RewardBtn->OnClick([] { UIManager::Instance().Open<TopBattleRewardUIContext>(); });
+  StoreBtn->OnClick(OpenScreen<TopBattleStoreUIContext>);
+  RewardBtn->OnClick(OpenScreen<TopBattleRewardUIContext>);
   AchievementRewardBtn->OnClick(
       [] { UIManager::Instance().Open<TopBattleRewardUIContext>("Achievement"); });
-  LogBtn->OnClick([] { UIManager::Instance().Open<TopBattleLogUIContext>(); });
-  RankBtn->OnClick([] { UIManager::Instance().Open<TopBattleRankUIContext>(); });
+  LogBtn->OnClick(OpenScreen<TopBattleLogUIContext>);
+  RankBtn->OnClick(OpenScreen<TopBattleRankUIContext>);
   RefreshBtn->OnClick([this] { RefreshBtnClick(); });
   offers.OnTap("ChallengeBtn", [this](const PeakOffer& offer) { BattleBtnClick(offer); });
   offers.OnTap("FastChallengeBtn", [](const PeakOffer&) { WinQuickly(1); });

@@ -16,6 +16,7 @@
 #include "records/Player.h"
 #include "records/modes/Arena.h"
 #include "ui/AudioManager.h"
+#include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 
 namespace {
@@ -33,9 +34,9 @@ void ShowArenaRules() {
 
 void PvPMainUIView::OnStart() {
   CloseBtn->OnClick([] { EventManager::PushEventClickBackHome("arena"); });
-  ChallengeBtn->OnClick([] { UIManager::Instance().Open<PvPChallengeUIContext>(); });
-  LogBtn->OnClick([] { UIManager::Instance().Open<PvPLogUIContext>(); });
-  RewardBtn->OnClick([] { UIManager::Instance().Open<PvPRewardUIContext>(); });
+  ChallengeBtn->OnClick(OpenScreen<PvPChallengeUIContext>);
+  LogBtn->OnClick(OpenScreen<PvPLogUIContext>);
+  RewardBtn->OnClick(OpenScreen<PvPRewardUIContext>);
   HelpBtn->OnClick(ShowArenaRules);
   updateUI();
   AddGlobalEvent(GameEventDef::EVENT_PVP_RANK_CHANGE, [this] { updateUI(); });

@@ -6,7 +6,7 @@
 #include "net/commands/Campaign.h"
 #include "records/Lookup.h"
 #include "records/modes/LostCity.h"
-#include "ui/UIManager.h"
+#include "ui/OpenScreen.h"
 
 namespace {
 
@@ -19,7 +19,7 @@ std::string DescribeDepth(const MysteriousCityRankData& row) {
 }  // namespace
 
 void LostCityMainUIView::OnStart() {
-  ChallengeBtn->OnClick([] { UIManager::Instance().Open<LostCityMapUIContext>(); });
+  ChallengeBtn->OnClick(OpenScreen<LostCityMapUIContext>);
   Commands::GetMysteriousCityRank(
       WhileOpen([this](const Ptr<MysteriousCityRankDataResult>& ranking) {
         if (ranking) ShowRanking(*ranking);

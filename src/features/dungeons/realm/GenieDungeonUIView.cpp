@@ -14,6 +14,7 @@
 #include "foundation/utils/TableTexts.h"
 #include "foundation/utils/Times.h"
 #include "net/commands/Campaign.h"
+#include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 
 void GenieDungeonUIView::OnStart() {
@@ -23,7 +24,7 @@ void GenieDungeonUIView::OnStart() {
   BattleBtn->OnClick([this] { StartFight(); });
   RankRewardBtn->OnClick(
       [] { UIManager::Instance().Open<GenieDungeonwardUIContext>(GenieDungeonConfig::kRankType); });
-  RankDailyBtn->OnClick([] { UIManager::Instance().Open<GenieDungeonRankUIContext>(); });
+  RankDailyBtn->OnClick(OpenScreen<GenieDungeonRankUIContext>);
   AddGlobalEvent(GameEventDef::EVENT_DUNGEON_TRIES_UPDATE, [this] { ShowFightsLeft(); });
 
   LevelName->SetText(TranslateCell(realm->MonsterName));

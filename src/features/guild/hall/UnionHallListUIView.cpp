@@ -13,6 +13,7 @@
 #include "foundation/utils/Times.h"
 #include "records/Player.h"
 #include "records/guild/Guild.h"
+#include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 
 void UnionHallListItem::SetData(const UnionMembersData& member) {
@@ -38,7 +39,7 @@ void UnionHallListUIView::OnStart() {
   AnnouncementEditBtn->OnClick([this] { AnnouncementEditBtnClick(); });
   ManagerBtn->OnClick([this] { UIManager::Instance().Open<UnionManageUIContext>(data); });
   LogBtn->OnClick([this] { UIManager::Instance().Open<UnionLogUIContext>(data); });
-  ExitBtn->OnClick([] { UIManager::Instance().Open<UnionExitUIContext>(); });
+  ExitBtn->OnClick(OpenScreen<UnionExitUIContext>);
   members.OnFill(
       [this](UnionHallListItem& row, const Ptr<UnionMembersData>& each) { FillRow(row, *each); });
   members.OnTap("ChangeJobBtn", [this](const Ptr<UnionMembersData>& member) {

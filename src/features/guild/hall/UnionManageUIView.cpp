@@ -9,6 +9,7 @@
 #include "foundation/utils/Numbers.h"
 #include "records/Player.h"
 #include "records/guild/Guild.h"
+#include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 
 SCREEN_ARGUMENTS(UnionManageUI)
@@ -18,7 +19,7 @@ void UnionManageUIView::OnStart() {
   ChangeFlagBtn->OnClick([this] { UIManager::Instance().Open<UnionFlagUIContext>(data); });
   SloganEditBtn->OnClick([this] { EditText(UnionSloganUIView::kSlogan); });
   AnnouncementEditBtn->OnClick([this] { EditText(UnionSloganUIView::kAnnouncement); });
-  DismissBtn->OnClick([] { UIManager::Instance().Open<UnionDisbandUIContext>(); });
+  DismissBtn->OnClick(OpenScreen<UnionDisbandUIContext>);
   AddGlobalEvent(GameEventDef::EVENT_UNION_UPDATE, [this] {
     if (Player().SelfUnionData) data = Player().SelfUnionData;
     updateUI();

@@ -8,6 +8,7 @@
 #include "features/guild/joining/UnionJoinSuccessUIView.h"
 #include "net/commands/Guild.h"
 #include "records/guild/Guild.h"
+#include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
@@ -31,7 +32,7 @@ void UnionAllListUIView::OnStart() {
     LoadList();
   });
   SearchBtn->OnClick([this] { Search(); });
-  CreateBtn->OnClick([] { UIManager::Instance().Open<UnionCreateUIContext>(); });
+  CreateBtn->OnClick(OpenScreen<UnionCreateUIContext>);
   FastJoinBtn->OnClick([this] {
     Commands::QuickJoinUnion(WhileOpen([](const Ptr<UnionData>& guild) {
       if (IsGuild(guild)) Guild::ShowJoined(guild);

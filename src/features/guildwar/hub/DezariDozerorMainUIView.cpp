@@ -21,6 +21,7 @@
 #include "foundation/utils/Localize.h"
 #include "net/commands/GuildWar.h"
 #include "records/Player.h"
+#include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 #include "ui/support/UIListener.h"
@@ -57,31 +58,27 @@ const LookTexts* TextsOf(Look look) {
 
 std::string InWarTable(std::string_view key) { return "DezariDozeror/" + std::string(key); }
 
-template <class Screen>
-void OpenOnClick(Button* button) {
-  button->OnClick([] { UIManager::Instance().Open<Screen>(); });
-}
-
 }  // namespace
 
 void DKLobbyView::OnStart() {
-  OpenOnClick<DKPopupActivityDescriptionUIContext>(infoBtn);
-  OpenOnClick<DezariDozerorRankingUIContext>(rankBtn);
-  OpenOnClick<DKPopupRankingRewardUIContext>(rewardBtn);
-  OpenOnClick<DKPredictionPopupUIContext>(predictBtn);
-  OpenOnClick<PopupAchievementRewardUIContext>(achievementBtn ? achievementBtn : achieveBtn);
-  OpenOnClick<DKBlackMarketUIContext>(blackMarketBtn);
-  OpenOnClick<PopupChangeDragonUIContext>(changeDragonBtn);
+  infoBtn->OnClick(OpenScreen<DKPopupActivityDescriptionUIContext>);
+  rankBtn->OnClick(OpenScreen<DezariDozerorRankingUIContext>);
+  rewardBtn->OnClick(OpenScreen<DKPopupRankingRewardUIContext>);
+  predictBtn->OnClick(OpenScreen<DKPredictionPopupUIContext>);
+  (achievementBtn ? achievementBtn : achieveBtn)
+      ->OnClick(OpenScreen<PopupAchievementRewardUIContext>);
+  blackMarketBtn->OnClick(OpenScreen<DKBlackMarketUIContext>);
+  changeDragonBtn->OnClick(OpenScreen<PopupChangeDragonUIContext>);
 }
 
 void DKLobbyView::Dispose() { Events.Raise(GameEventDef::EVENT_DRAGON_KINGDOM_ON_ENTER, false); }
 
 void DezariDozerorMainUIView::OnStart() {
   DKLobbyView::OnStart();
-  OpenOnClick<PopupGuildTopupUIContext>(guildTopupBtn);
-  OpenOnClick<DezariDozerorPakageUIContext>(packageBtn);
-  OpenOnClick<DKPopupActivityInstructionUIContext>(activityBtn);
-  OpenOnClick<DezariDozerorScheduleUIContext>(scheduleBtn);
+  guildTopupBtn->OnClick(OpenScreen<PopupGuildTopupUIContext>);
+  packageBtn->OnClick(OpenScreen<DezariDozerorPakageUIContext>);
+  activityBtn->OnClick(OpenScreen<DKPopupActivityInstructionUIContext>);
+  scheduleBtn->OnClick(OpenScreen<DezariDozerorScheduleUIContext>);
   startBtn->OnClick([this] { OnStartBtnClick(); });
   ConnectLink(description, "ParticipantUserPopup");
   ConnectLink(serverTxt, "ParticipantServerPopup");

@@ -8,7 +8,7 @@
 #include "foundation/GameEventDef.h"
 #include "net/commands/GuildWar.h"
 #include "records/guild/Guild.h"
-#include "ui/UIManager.h"
+#include "ui/OpenScreen.h"
 #include "ui/common/Toast.h"
 
 using namespace GameEventDef;
@@ -103,7 +103,7 @@ void DKPopUpSelectUnion::Save() {
 }
 
 void DKPredictionPopupUIView::OnInitCompleted() {
-  rewardBtn->OnClick([] { UIManager::Instance().Open<DKPopupPredictionRewardUIContext>(); });
+  rewardBtn->OnClick(OpenScreen<DKPopupPredictionRewardUIContext>);
   description->SetText(Localize("DezariDozeror/dk_prediction_describe1", 0));
   Commands::DKGetPredictions(WhileOpen([this](const Ptr<DKPredictionDataCollection>& data) {
     bool areShown =
