@@ -66,11 +66,11 @@ void AllianceWarController::FetchOpponentUnionInfo(std::function<void()> callbac
     opponentUnionId = opponent.UnionId;
     opponentServerId = opponent.serverId;
     if (!opponentUnionId.empty()) FetchLanesData(opponentUnionId);
-    if (callback) callback();
+    callback();
   };
   // Code 0 reaches every pending request, whose own reply may still follow.
   auto onError = [callback](int32_t code, const std::string&) {
-    if (code != 0 && callback) callback();
+    if (code != 0) callback();
   };
   Commands::ServerWarGetOpponentId(onReply, onError);
 }

@@ -36,7 +36,7 @@ class AllianceWarController : public Singleton<AllianceWarController> {
   // A reply without a record isn't passed on.
   void GetCurrentPhase(OnPhase callback);
   // The callback also runs after a refusal, which leaves the opponent as it was.
-  void FetchOpponentUnionInfo(std::function<void()> callback = {});
+  void FetchOpponentUnionInfo(std::function<void()> callback);
   void FetchLanesData(const std::string& unionId);
   void SwapLanes(int32_t currentIndex, int32_t targetIndex, OnLanes callback,
                  TcpNetworkClient::OnError onError);
