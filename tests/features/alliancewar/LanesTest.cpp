@@ -179,6 +179,19 @@ TEST_F(WarLanesTest, AReplayShowsTheOwnFighterOnTheLeftFromEitherSide) {
   }
 }
 
+TEST_F(WarLanesTest, TheSummaryWaitsUntilAReplayHasEnded) {
+  EnterAfter("26m");
+  Play(R"(tap OwnLane0
+          until replayBtn
+          wait 0.6
+          tap replayBtn 1
+          until PvPBattleUIView
+          skip 1m
+          wait 3)");
+  EXPECT_FALSE(FindVisible("UnionAWSummaryDailyUIView"));
+  Play("until \"Well fought!\" 60\nwait 0.5\ntap CloseBtn\nuntil UnionAWSummaryDailyUIView");
+}
+
 TEST_F(WarLanesTest, TheReplayOfADefenderWhoHeldOutEndsAsAWin) {
   EnterAfter("26m");
   Sandbox::WarFight& fight = Match()->Fights[0].back();
