@@ -106,7 +106,10 @@ void RegisterSessionPushes() {
   StoreField("BanPlayerChat", &GamePlayerData::IsBanChat);
   EndSessionOn("GameLoginDup", "player_multi_log");
   OnPush<List<int32_t>>("Remind", [](auto& points) {
-    for (int32_t point : points) Store().Reminded(point);
+    for (int32_t point : points) {
+      Store().Reminded(point);
+      if (EBadgeIDEnum(point) == EBadgeIDEnum::EMAIL) Events.Raise(EVENT_EMAIL_RECEIVE_CHANGE);
+    }
   });
   OnPush<Ptr<ServerPushData>>("UpdateServerInit", [](GamePlayerData& player, auto& server) {
     player.ServerOpenDay = server->ServerOpenDay;

@@ -48,6 +48,8 @@ void EmailListUIView::OnReceiveChange(Ref<EmailListUIView> view) {
 void EmailListUIView::Draw(const std::vector<Ptr<EmailData>>& mails) {
   NoEmail->SetActive(mails.empty());
   list->node->SetActive(!mails.empty());
+  for (Button* each : {ReceiveAllBtn.Get(), DeleteReadBtn.Get()})
+    each->SetInteractable(!mails.empty());
   CurEmailText->SetText(Localize("Common/current_email", mails.size()));
   list.Show(mails);
 }

@@ -32,9 +32,7 @@ TEST_F(MailTest, TheRedPointCountsWhatIsUnreadOrUnclaimed) {
 
   Sandbox::SendMail(PlayerOnServer(), {"Gift", "", {{Props::Gold, 5}}});
   Sandbox::SendMail(PlayerOnServer(), {"Note", ""});
-  Pass(0.1);
-  EXPECT_EQ(RedPoints(), 1);
-  Reload();
+  Play("until \"Note\" 0.2");
   EXPECT_EQ(RedPoints(), 2);
   for (const char* title : {"Gift", "Note", "Gift"})
     Play(fmt::format("tap \"{}\"\nwait 0.4\ntap CloseBtn", title));
@@ -46,6 +44,7 @@ TEST_F(MailTest, TheRedPointCountsWhatIsUnreadOrUnclaimed) {
   Play("until NoEmail");
   EXPECT_EQ(RedPoints(), 1);
 
+  Reload();
   Play("server delay ReceiveMailAll 0.5 1\ntap ReceiveAllBtn\ntap CloseBtn\nwait 1");
   EXPECT_EQ(RedPoints(), 0);
 }
@@ -54,7 +53,8 @@ TEST_F(MailTest, AttachmentsArePaidOnce) {
   EmptyMailbox();
   for (int64_t count : {5, 7})
     Sandbox::SendMail(PlayerOnServer(), {"Gift", "", {{Props::Feather, count}}});
-  Play("tap ReceiveAllBtn\nuntil RewardUIView\nwait 0.3\nexpect RewardUIView \"12\"");
+  Play("until \"Gift\"\ntap ReceiveAllBtn\nuntil RewardUIView\nwait 0.3");
+  Play("expect RewardUIView \"12\"");
 
   EXPECT_THROW(Serve("ReceiveMailAll", {}), Sandbox::Refusal);
   EXPECT_THROW(Serve("ReceiveMail", {Client().EmailData[0]->Id}), Sandbox::Refusal);
