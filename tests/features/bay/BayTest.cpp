@@ -15,6 +15,7 @@
 #include "sandbox/world/Progress.h"
 #include "sandbox/world/Rivals.h"
 #include "sandbox/world/Sailors.h"
+#include "tests/Dots.h"
 #include "tests/Fixture.h"
 #include "ui/UIManager.h"
 
@@ -71,6 +72,15 @@ TEST_F(BayTest, AReconnectLoadsTheOpenBayAgain) {
   Events.Raise(GameEventDef::EVENT_NET_RECONNECT);
   Pass(0.3);
   EXPECT_GT(Sent("GetPlayerResCollection").size(), asked);
+}
+
+TEST_F(BayTest, AReconnectCountsTheIdleSailorsThoughNoBayIsOpen) {
+  screens.RemoveAll();
+  ASSERT_EQ(DotsAt("Fuben_Bay_Free"), 5);
+  Sandbox::SailorsOf(PlayerOnServer()) = 10;
+  Events.Raise(GameEventDef::EVENT_NET_RECONNECT);
+  Pass(0.3);
+  EXPECT_EQ(DotsAt("Fuben_Bay_Free"), 7);
 }
 
 TEST_F(BayTest, TheServerRefusesWhatTheRulesForbid) {

@@ -40,12 +40,15 @@ constexpr int32_t kArena = 10007, kSecretRealm = 10013, kTower = 10024, kPeakAre
 }  // namespace
 
 void TerritoryBayLogic::Init() {
+  auto bay = ResCollectionManager::GetSelfResCollectionData();
+  if (!bay) return LoadBay();
   if (!IsUnlock(kTreasureBay)) return;
-  if (auto bay = ResCollectionManager::GetSelfResCollectionData()) {
-    CountHire();
-    SetRedPointNum(RedPointConst::Fuben_Bay_Free, BayRules::IdleSailors(*bay));
-    return;
-  }
+  CountHire();
+  SetRedPointNum(RedPointConst::Fuben_Bay_Free, BayRules::IdleSailors(*bay));
+}
+
+void TerritoryBayLogic::LoadBay() {
+  if (!IsUnlock(kTreasureBay)) return;
   auto onBay = ForThisPlayer<Ptr<ResCollectionData>>([this](auto& bay) {
     if (bay) Init();
   });
@@ -55,6 +58,8 @@ void TerritoryBayLogic::Init() {
 void TerritoryBayLogic::InitEvents() {
   AddPropsEvent(Props::SeaFrog, CountHire);
   AddGlobalEvent(EVENT_COLLECTION_FINISH, [this] { Init(); });
+  // Without a connection the push that raises the other event is lost.
+  AddGlobalEvent(EVENT_NET_RECONNECT, [this] { LoadBay(); });
   AddGlobalEvent(Territory_Bay_Free_Event, [](int32_t idle) {
     if (IsUnlock(kTreasureBay)) SetRedPointNum(RedPointConst::Fuben_Bay_Free, idle);
   });

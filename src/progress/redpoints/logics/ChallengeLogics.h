@@ -11,6 +11,7 @@ EVENT(Territory_Bay_Free_Event, int32_t)
 class TerritoryBayLogic : public RedPointLogicBase {
   void Init() override;
   void InitEvents() override;
+  void LoadBay();
   static void CountHire();
 };
 
