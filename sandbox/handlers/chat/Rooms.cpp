@@ -13,10 +13,15 @@ struct ChatSession {
   FIELDS(Id)
 };
 
-void SendHistoryOnce(Player& player) {
+// After a reconnect the client still has its messages, and gets only those that it missed.
+void SendUnheardMessages(Player& player) {
   if (!player.line) return;
+  auto missed = std::exchange(MissedChat(player), kEmpty);
   auto& session = player.server.Unsaved<ChatSession>("ChatSession " + player.id);
-  if (std::exchange(session.Id, player.data.SessionId) == player.data.SessionId) return;
+  if (std::exchange(session.Id, player.data.SessionId) == player.data.SessionId) {
+    if (!missed.empty()) player.Push("Chat", missed);
+    return;
+  }
   StartChatter(player.server);
   std::vector<Ptr<ChatMessageItem>> history;
   for (const std::string& room : Words{kWorldRoomId, player.data.UnionId, kSystemRoomId})
@@ -27,7 +32,7 @@ void SendHistoryOnce(Player& player) {
 
 // The history comes before the main scene is built, whose marquee would repeat old announcements.
 Arrival joinRooms([](Player& player) {
-  if (player.data.IsRoleInit) player.server.After(0, [&player] { SendHistoryOnce(player); });
+  if (player.data.IsRoleInit) player.server.After(0, [&player] { SendUnheardMessages(player); });
 });
 
 Command chat("Chat", [](Player& player, std::string roomId, std::string content) {

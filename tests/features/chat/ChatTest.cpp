@@ -198,14 +198,18 @@ TEST_F(ChatTest, ATranslationFollowsTheChosenLanguageAndIsKept) {
   Play("tap translateBtn\nuntil \"算我一个！\" 1");
 }
 
-TEST_F(ChatTest, AReconnectBringsNoHistory) {
+TEST_F(ChatTest, AReconnectBringsOnlyWhatWasMissed) {
   size_t held = chat.MessagesOf(ChatTypeWrold).size();
   ASSERT_GT(held, 0u);
   auto before = DataManager::Instance().ServerData;
-  PlayerOnServer().line->Cut();
+  auto line = std::exchange(PlayerOnServer().line, nullptr);
+  Sandbox::PostChatMessage(PlayerOnServer().server, Message("0", "Missed"));
+  Sandbox::PostChatMessage(PlayerOnServer().server, Message("4711", "To others"));
+  line->Cut();
   ASSERT_TRUE(PassUntil([&] { return DataManager::Instance().ServerData != before; }));
   Pass(0.2);
-  EXPECT_EQ(chat.MessagesOf(ChatTypeWrold).size(), held);
+  EXPECT_EQ(chat.MessagesOf(ChatTypeWrold).size(), held + 1);
+  EXPECT_EQ(chat.AllItems().back()->MsgContent, "Missed");
 }
 
 TEST_F(ChatTest, AnotherPlayerHearsOnlyTheRoomsThatTheyAreIn) {
