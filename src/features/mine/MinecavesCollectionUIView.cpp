@@ -1,6 +1,7 @@
 #include "features/mine/MinecavesCollectionUIView.h"
 
 #include "features/mine/Mine.h"
+#include "features/mine/MineRequests.h"
 #include "features/souls/Souls.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/TreasureMine.h"
@@ -53,8 +54,9 @@ void MinecavesCollectionItem::Show(const Ptr<TreasureBondConfig>& bond, int32_t 
 void MinecavesCollectionUIView::OnStart() {
   AddGlobalEvent(GameEventDef::EVENT_MINECAVES_COLLECTION_UPDATE, [this] { UpdateUI(); });
   scrollView.OnTap("ActivedBtn", [](const Ptr<TreasureBondConfig>& bond) {
-    Commands::UpgradeTreasureCollection(bond->Id,
-                                        [] { AudioManager::Instance().PlaySound(kBondSound); });
+    Commands::UpgradeTreasureCollection(
+        bond->Id, [] { AudioManager::Instance().PlaySound(kBondSound); },
+        MineRequests::ReloadAfterRefusal);
   });
   UpdateUI();
 }

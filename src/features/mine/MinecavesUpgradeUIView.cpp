@@ -4,6 +4,7 @@
 
 #include "data/DataManager.h"
 #include "features/mine/Mine.h"
+#include "features/mine/MineRequests.h"
 #include "features/souls/Souls.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
@@ -98,6 +99,8 @@ void MinecavesUpgradeUIView::UpdateAttributes() {
 
 void MinecavesUpgradeUIView::UseBtnClick() {
   if (_propsCount < 1) return;
-  Commands::Strengthen(int32_t(std::min<int64_t>(_propsCount, _needCount)),
-                       [] { AudioManager::Instance().PlaySound(kStrengthenSound); });
+  Commands::Strengthen(
+      int32_t(std::min<int64_t>(_propsCount, _needCount)),
+      [] { AudioManager::Instance().PlaySound(kStrengthenSound); },
+      MineRequests::ReloadAfterRefusal);
 }

@@ -153,6 +153,12 @@ TEST_F(DiggingTest, TheHammerTakesWhatIsOwnedAndItsDotEndsWithItsLastLevel) {
       "tap btnStrong\nuntil \"160/160\"\ngone hammerDot");
 }
 
+TEST_F(DiggingTest, ARefusedStrengtheningShowsTheHammerAsTheServerHasIt) {
+  MineOnServer().QuaExp = 54;
+  Play("tap btnUpgrateHammer\nuntil \"24/60\"\nwait 0.3\ntap btnStrong");
+  Play("until \"That isn't what the level takes\"\nuntil \"54/60\" 1");
+}
+
 TEST_F(DiggingTest, ACavesDotShowsUntilThePlayerGoesThere) {
   Play("gone cavesDot 0\ntap btnClose");
   MineOnServer().Level = 24;
