@@ -70,7 +70,7 @@ void ShowSailorCounts(Text& all, Text& idle) {
   auto own = ResCollectionManager::GetSelfResCollectionData();
   if (!own) return;
   all.SetText(Localize("Common/total_count", own->TotalStaffCount));
-  idle.SetText(Localize("Common/free_count", BayRules::IdleSailors(*own), own->TotalStaffCount));
+  idle.SetText(Localize("Common/idle_count", BayRules::IdleSailors(*own), own->TotalStaffCount));
 }
 
 std::string TimeLeftText(const CollectionData& node) {

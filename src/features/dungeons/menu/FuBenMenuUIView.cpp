@@ -50,7 +50,7 @@ std::string DescribeWorldBoss() {
 std::string DescribeSailors() {
   auto bay = DataManager::Instance().ResCollectionDatas.Get(Player().RoleId);
   if (!bay) return "";
-  return Localize("Common/free_count", bay->TotalStaffCount - bay->WorkingStaffCount,
+  return Localize("Common/idle_count", bay->TotalStaffCount - bay->WorkingStaffCount,
                   bay->TotalStaffCount);
 }
 
