@@ -43,7 +43,7 @@ void EmailDetailUIView::updateUI() {
   SendTimeText->SetText(Utils::GetTimeStringWithFormat(data->CreatedTime, "yyyy/MM/dd"));
   attachmentArea->SetActive(!data->Props.empty());
   attachments.Show(MailAttachment::AllOf(*data));
-  bool canClaim = !data->Props.empty() && !Mail::IsClaimed(*data);
+  bool canClaim = Mail::CanClaim(*data);
   ReceiveBtn->node->SetActive(canClaim);
   DeleteBtn->node->SetActive(!canClaim);
 }

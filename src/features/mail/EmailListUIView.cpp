@@ -48,8 +48,10 @@ void EmailListUIView::OnReceiveChange(Ref<EmailListUIView> view) {
 void EmailListUIView::Draw(const std::vector<Ptr<EmailData>>& mails) {
   NoEmail->SetActive(mails.empty());
   list->node->SetActive(!mails.empty());
-  for (Button* each : {ReceiveAllBtn.Get(), DeleteReadBtn.Get()})
-    each->SetInteractable(!mails.empty());
+  ReceiveAllBtn->SetInteractable(
+      std::ranges::any_of(mails, [](auto& mail) { return Mail::CanClaim(*mail); }));
+  DeleteReadBtn->SetInteractable(std::ranges::any_of(
+      mails, [](auto& mail) { return Mail::IsRead(*mail) && !Mail::CanClaim(*mail); }));
   CurEmailText->SetText(Localize("Common/current_email", mails.size()));
   list.Show(mails);
 }

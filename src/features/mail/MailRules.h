@@ -7,6 +7,7 @@ namespace Mail {
 
 inline bool IsRead(const EmailData& mail) { return mail.IsRead == 1; }
 inline bool IsClaimed(const EmailData& mail) { return mail.IsReceive == 1; }
+inline bool CanClaim(const EmailData& mail) { return !mail.Props.empty() && !IsClaimed(mail); }
 
 // Whether the mail has a red dot.
 inline bool NeedsAttention(const EmailData& mail) {
