@@ -22,12 +22,18 @@ void ChatMainUIView::OnStart() {
   tabs->OnChange([this](int32_t index) { TabBtnClick(ChatTypeEnum(index)); });
   AddGlobalEvent(GameEventDef::EVENT_CHAT_FILED,
                  [this](const ChatMessages& filed) { ShowNewItems(filed); });
+  AddGlobalEvent(GameEventDef::EVENT_UNION_EXIST, [this] { LeaveGuildRoom(); });
   BuildEmojiPanel();
 
   bool hasGuild = !Player().UnionId.empty();
   GuildBtn->SetActive(hasGuild);
   ChatTypeEnum first = ChatManager::Instance().selectedIndexFromEnterView;
   SwitchTab(first == ChatTypeGuild && !hasGuild ? ChatTypeSystem : first);
+}
+
+void ChatMainUIView::LeaveGuildRoom() {
+  GuildBtn->SetActive(false);
+  if (room == ChatTypeGuild) SwitchTab(ChatTypeWrold);
 }
 
 void ChatMainUIView::BuildEmojiPanel() {

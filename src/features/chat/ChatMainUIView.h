@@ -26,6 +26,7 @@ class ChatMainUIView : public UIView {
   void OnFrame() override;
 
  private:
+  void LeaveGuildRoom();
   void BuildEmojiPanel();
   void TabBtnClick(ChatTypeEnum index);
   void ShowItems();

@@ -154,9 +154,9 @@ TEST_F(ChatTest, OnlyThePresentGuildIsHeard) {
   EXPECT_THAT(TextOn(*Page().node), AllOf(HasSubstr("To us"), Not(HasSubstr("To them"))));
 
   Client().UnionId.clear();
+  Play("type ChatInputField \"Hi\\n\"\nuntil \"Alliance information error\" 0.1");
   Events.Raise(GameEventDef::EVENT_UNION_EXIST);
-  Play("expect contentlText \"To all\"\ntype ChatInputField \"Hi\\n\"");
-  Play("until \"Alliance information error\" 0.1\ntap CloseBtn");
+  Play("expect contentlText \"To all\"\nexpect ChatName \"World\"\ntap CloseBtn");
   Open(ChatTypeGuild);
   Play("expect ChatName \"System\"\ngone GuildBtn 0.1");
 }
