@@ -5,6 +5,7 @@
 #include "data/TileUtil.h"
 #include "features/guild/GuildWidgets.h"
 #include "features/guildwar/hub/HubState.h"
+#include "features/guildwar/spoils/ClaimRefusal.h"
 #include "foundation/GameEventDef.h"
 #include "net/commands/GuildWar.h"
 #include "records/guild/Guild.h"
@@ -129,6 +130,10 @@ void DKPredictionPopupUIView::UpdateUnion(const Ptr<DKPredictionDataCollection>&
 
 void DKPopupPredictionRewardUIView::OnInitCompleted() {
   rewardItemHolder.OnTap("BtnReceive", [this](const TaskRow& task) { Claim(task.id); });
+  RequestTasks();
+}
+
+void DKPopupPredictionRewardUIView::RequestTasks() {
   Commands::DKGetPredictionRewards(WhileOpen(
       [this](const List<Ptr<DKPredictionRewardData>>& tasks) { SpawnRewardItem(tasks); }));
 }
@@ -156,5 +161,6 @@ void DKPopupPredictionRewardUIView::Claim(int32_t id) {
       if (row.id == id) row.state = TaskRow::State::Claimed;
     rewardItemHolder.Show(rows);
   };
-  Commands::DKReceivePredictionReward(id, WhileOpen(markClaimed));
+  auto onRefused = GuildWar::RefreshAfterRefusal([this] { RequestTasks(); });
+  Commands::DKReceivePredictionReward(id, WhileOpen(markClaimed), WhileOpen(onRefused));
 }

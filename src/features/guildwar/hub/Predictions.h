@@ -90,6 +90,7 @@ class DKPopupPredictionRewardUIView : public UIView {
   void OnInitCompleted() override;
 
  private:
+  void RequestTasks();
   void SpawnRewardItem(const List<Ptr<DKPredictionRewardData>>& tasks);
   void Claim(int32_t id);
 

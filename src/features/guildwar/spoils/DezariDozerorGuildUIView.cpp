@@ -6,6 +6,7 @@
 #include "data/TileUtil.h"
 #include "engine/base/Utf8.h"
 #include "features/guild/GuildWidgets.h"
+#include "features/guildwar/spoils/ClaimRefusal.h"
 #include "features/guildwar/spoils/DragonIcon.h"
 #include "features/guildwar/spoils/MemberNames.h"
 #include "features/guildwar/spoils/TreasureMapPopups.h"
@@ -218,11 +219,13 @@ void DezariDozerorGuildUIView::ClaimBtnOnClick() {
   auto isOpen = [](const ReceivedMap& row) { return !row.map->isReceive; };
   if (std::ranges::none_of(listMapItem.Records(), isOpen))
     return Toast::Show("DezariDozeror/dk_is_claimed");
-  Commands::DKUseAllTreasureMap(WhileOpen([this] {
+  auto markUsed = [this] {
     for (auto& map : OwnMapsIn(treasure)) TreasureMaps::Use(*treasure, *map, treasureRewardData);
     UpdateMapItems(treasure);
     RequestMaps();
-  }));
+  };
+  auto onRefused = GuildWar::RefreshAfterRefusal([this] { RequestMaps(); });
+  Commands::DKUseAllTreasureMap(WhileOpen(markUsed), WhileOpen(onRefused));
 }
 
 void DezariDozerorGuildUIView::MiningResourcesOnClick() {

@@ -4,6 +4,7 @@
 
 #include "features/guildwar/battlemap/DezariDozerorGamePlayUIView.h"
 #include "features/guildwar/hub/HubState.h"
+#include "features/guildwar/spoils/ClaimRefusal.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Localize.h"
 #include "net/commands/GuildWar.h"
@@ -23,14 +24,19 @@ void DKAchievementItem::Show(const TaskRow& milestone) {
 void PopupAchievementRewardUIView::OnStart() {
   itemHolder.OnTap("BtnReceive", [this](const TaskRow& milestone) { Claim(milestone.id); });
   itemHolder.OnTap("BtnGo", [this](const TaskRow&) { GoBtnOnClick(); });
+  AddGlobalEvent(EVENT_DRAGON_KINGDOM_ACHIEVEMENT_ON_CLAIM, [this] { UpdateUI(); });
+  RequestMilestones();
+}
+
+void PopupAchievementRewardUIView::RequestMilestones() {
   Commands::DKGetAchievementInfo(
       WhileOpen([this](const Ptr<DKAchievementData>& reply) { SpawnAchievementItem(reply); }));
-  AddGlobalEvent(EVENT_DRAGON_KINGDOM_ACHIEVEMENT_ON_CLAIM, [this] { UpdateUI(); });
 }
 
 void PopupAchievementRewardUIView::SpawnAchievementItem(const Ptr<DKAchievementData>& reply) {
   auto data = reply ? *reply : DKAchievementData();
   points->SetText(Localize("DezariDozeror/dk_achievement_points", data.CurrentPoint));
+  listAchievementItems.clear();
   for (auto& milestone : data.Achievement) {
     listAchievementItems.push_back(
         {.id = milestone->Id,
@@ -57,7 +63,8 @@ void PopupAchievementRewardUIView::Claim(int32_t id) {
       if (row.id == id) row.state = TaskRow::State::Claimed;
     Events.Raise(EVENT_DRAGON_KINGDOM_ACHIEVEMENT_ON_CLAIM);
   };
-  Commands::DKGetAchievementReward(id, WhileOpen(markClaimed));
+  auto onRefused = GuildWar::RefreshAfterRefusal([this] { RequestMilestones(); });
+  Commands::DKGetAchievementReward(id, WhileOpen(markClaimed), WhileOpen(onRefused));
 }
 
 void PopupAchievementRewardUIView::GoBtnOnClick() {

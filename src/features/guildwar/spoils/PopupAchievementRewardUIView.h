@@ -23,6 +23,7 @@ class PopupAchievementRewardUIView : public UIView {
   void OnStart() override;
 
  private:
+  void RequestMilestones();
   void SpawnAchievementItem(const Ptr<DKAchievementData>& reply);
   void UpdateUI();
   void Claim(int32_t id);

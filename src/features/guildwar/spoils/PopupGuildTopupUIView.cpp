@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/TileUtil.h"
+#include "features/guildwar/spoils/ClaimRefusal.h"
 #include "features/guildwar/spoils/DezariDozerorPakageUIView.h"
 #include "features/guildwar/spoils/MemberNames.h"
 #include "foundation/GameEventDef.h"
@@ -41,7 +42,10 @@ void DKGuildTopupItem::ClaimReward() {
     Events.Raise(EVENT_DRAGON_KINGDOM_GUILDTOPUP_ON_CLAIM);
     Events.Raise(EVENT_DRAGON_KINGDOM_GUILDTOPUP_ON_CLAIM2, this);
   };
-  Commands::DKGetAchievementChargedReward(shown.data->Id, WhileOpen(markClaimed));
+  auto onRefused = GuildWar::RefreshAfterRefusal(
+      [this] { node->GetInParents<PopupGuildTopupUIView>()->RequestTiers(); });
+  Commands::DKGetAchievementChargedReward(shown.data->Id, WhileOpen(markClaimed),
+                                          WhileOpen(onRefused));
 }
 
 void MemberNameLine::Show(const std::string& roleId) {
@@ -56,11 +60,15 @@ void PopupGuildTopupUIView::OnStart() {
   goTopup->OnClick([this] { GoTopupOnClick(); });
   topupItemHolder.OnTap("infoBtn", [this](const TopupTier& tier) { InfoBtnOnClick(tier); });
   StartCountdown();
-  Commands::DKGetAchievementCharged(
-      WhileOpen([this](const Ptr<GuildTopupDataCollection>& reply) { SpawnTopupItem(reply); }));
+  RequestTiers();
   AddGlobalEvent(EVENT_DRAGON_KINGDOM_GUILDTOPUP_ON_CLAIM, [this] { UpdateUI(); });
   AddGlobalEvent(EVENT_DRAGON_KINGDOM_GUILDTOPUP_ON_CLAIM2,
                  [this](DKGuildTopupItem* row) { UpdateListUserClaim(row->claimedIndex); });
+}
+
+void PopupGuildTopupUIView::RequestTiers() {
+  Commands::DKGetAchievementCharged(
+      WhileOpen([this](const Ptr<GuildTopupDataCollection>& reply) { SpawnTopupItem(reply); }));
 }
 
 void PopupGuildTopupUIView::StartCountdown() {
@@ -75,6 +83,7 @@ void PopupGuildTopupUIView::SpawnTopupItem(const Ptr<GuildTopupDataCollection>& 
   totalUser = data.PlayerCount;
   userTopups.assign(data.ListClaimedPlayerIds.begin(), data.ListClaimedPlayerIds.end());
   userTopups.resize(data.Achievement.size());
+  listTopupItem.clear();
   for (auto& tier : data.Achievement)
     listTopupItem.push_back({tier, data.CurrentNum, listTopupItem.size()});
   UpdateUI();

@@ -47,6 +47,9 @@ class MemberNameLine : public ElementHost {
 // The rewards for what the whole guild tops up during the event.
 class PopupGuildTopupUIView : public UIView {
   COMPONENT(PopupGuildTopupUIView, UIView)
+ public:
+  void RequestTiers();
+
  protected:
   void OnStart() override;
 
