@@ -379,7 +379,13 @@ TEST_F(GuildWarServerTest, APlayerFightsForOneGuildInARound) {
   JoinGuild(*player, *SavedGuilds(*server)[1]);
   EXPECT_TRUE(Status().You->IsEliminated);
   EXPECT_EQ(RefusalOf("DKAttack", {""}), "You have no place in this round");
+  auto isOut = [this](size_t round) {
+    auto schedule = Ask<ScheduleDetails>("DKGetScheduleDetails");
+    return schedule.Rounds[round]->BattleTimestamp->IsInRange(Time::UnixSeconds());
+  };
+  EXPECT_TRUE(isOut(0));
   GoTo(Stage::Battle, 2);
+  EXPECT_FALSE(isOut(1));
   EXPECT_EQ(Status().You->UnionId, SavedGuilds(*server)[1]->Id);
 
   LeaveGuild(*player);

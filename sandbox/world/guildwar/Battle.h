@@ -172,6 +172,9 @@ class Battle {
 // The battles of the latest round, played up to this second. This one refuses an unknown group.
 Battle BattleOfGroup(Player& asking, const std::string& groupId);
 
+// Returns whether the player has entered the latest round's map as a member of another guild.
+bool HasFoughtForOtherGuild(Player& player);
+
 // A player enters the map with the first request about it. One whose guild has no group, or who has
 // fought for another guild in this round, has no seat.
 struct Seat {

@@ -182,21 +182,27 @@ Battle BattleOfGroup(Player& asking, const std::string& groupId) {
   throw Refusal("No such group");
 }
 
+bool HasFoughtForOtherGuild(Player& player) {
+  War& war = TheWar(player.server);
+  const Event& event = war.Current;
+  for (const BattleState& state : war.Battles)
+    for (const Soldier& soldier : state.Soldiers)
+      if (event.Members[soldier.Member].RoleId == player.id)
+        return event.Guilds[state.Guilds[soldier.Side]].Id != GuildIdOf(player);
+  return false;
+}
+
 std::optional<Seat> FindSeat(Player& player) {
   const Group* group = VisitEvent(player).GroupOf(GuildIdOf(player));
-  if (!group) return {};
+  if (!group || HasFoughtForOtherGuild(player)) return {};
   War& war = TheWar(player.server);
   Event& event = war.Current;
   Battle battle{player.server, event, war.Battles[group - event.Groups.data()]};
   auto member = int32_t(event.FindMember(player.id) - event.Members.data());
+  auto soldier = std::ranges::find(battle.state.Soldiers, member, &Soldier::Member);
+  if (soldier != battle.state.Soldiers.end()) return Seat{battle, *soldier};
   auto side =
       int32_t(std::ranges::find(group->GuildIds, GuildIdOf(player)) - group->GuildIds.begin());
-  for (BattleState& state : war.Battles) {
-    auto soldier = std::ranges::find(state.Soldiers, member, &Soldier::Member);
-    if (soldier == state.Soldiers.end()) continue;
-    if (&state != &battle.state || soldier->Side != side) return {};
-    return Seat{battle, *soldier};
-  }
   return Seat{battle, battle.AddSoldier(member, side)};
 }
 

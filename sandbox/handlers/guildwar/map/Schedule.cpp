@@ -2,7 +2,7 @@
 
 #include "records/Activities.h"
 #include "sandbox/Handler.h"
-#include "sandbox/world/GuildWar.h"
+#include "sandbox/world/guildwar/Battle.h"
 
 namespace Sandbox::GuildWar {
 namespace {
@@ -14,7 +14,7 @@ Ptr<RangeTimestamp> RangeOf(Stage stage, int32_t round = 0) {
   return New<RangeTimestamp>(times.start, times.end);
 }
 
-Ptr<RoundInfo> DescribeRound(int32_t number, const Guild* guild) {
+Ptr<RoundInfo> DescribeRound(int32_t number, const Guild* guild, bool isPlayerBarred) {
   auto round = New<RoundInfo>();
   round->Round = number;
   round->RoundTimeInfo =
@@ -24,10 +24,10 @@ Ptr<RoundInfo> DescribeRound(int32_t number, const Guild* guild) {
   if (!guild || guild->Rounds.size() < size_t(number)) return round;
   const RoundResult& result = guild->Rounds[number - 1];
   round->Area = NameOfArea(result.Area);
-  // The client leaves out both bounds of the time for which the guild is out.
-  if (result.EliminatedAt)
-    *round->BattleTimestamp = {result.EliminatedAt - 1,
-                               round->RoundTimeInfo->StageBattle->EndTimestamp};
+  const RangeTimestamp& battle = *round->RoundTimeInfo->StageBattle;
+  int64_t outSince = isPlayerBarred ? battle.StartTimestamp : result.EliminatedAt;
+  // The client leaves out both bounds of the time for which the player is out.
+  if (outSince) *round->BattleTimestamp = {outSince - 1, battle.EndTimestamp};
   return round;
 }
 
@@ -35,12 +35,13 @@ Ptr<RoundInfo> DescribeRound(int32_t number, const Guild* guild) {
 Command getSchedule("DKGetScheduleDetails", [](Player& player) {
   ScheduleDetails schedule;
   if (GuildIdOf(player).empty()) return schedule;
-  const Guild* guild =
-      HasVisited(player) ? CurrentEvent(player.server).FindGuild(GuildIdOf(player)) : nullptr;
+  const Event* event = HasVisited(player) ? &CurrentEvent(player.server) : nullptr;
+  const Guild* guild = event ? event->FindGuild(GuildIdOf(player)) : nullptr;
+  int32_t barredRound = event && HasFoughtForOtherGuild(player) ? event->Round : 0;
   schedule.RegisterTime = RangeOf(Stage::SignUp);
   schedule.DistributeTime = RangeOf(Stage::Distribute);
   for (int32_t round = 1; round <= kRounds; ++round)
-    schedule.Rounds.push_back(DescribeRound(round, guild));
+    schedule.Rounds.push_back(DescribeRound(round, guild, round == barredRound));
   for (int32_t area : {kEdge, kCenter, kOutside})
     for (int32_t place = 1; place <= kGuildsOfGroup; ++place)
       schedule.Areas.push_back(
