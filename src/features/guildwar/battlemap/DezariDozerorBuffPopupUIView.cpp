@@ -1,8 +1,8 @@
 #include "features/guildwar/battlemap/DezariDozerorBuffPopupUIView.h"
 
 #include "data/TileUtil.h"
+#include "features/guildwar/spoils/DragonIcon.h"
 #include "foundation/GameEventDef.h"
-#include "foundation/utils/Loading.h"
 #include "foundation/utils/Localize.h"
 #include "net/IgnoreRefusal.h"
 #include "net/commands/GuildWar.h"
@@ -11,9 +11,7 @@ using namespace DezariDozeror::DTO;
 
 void DKBuffItem::Show(const Ptr<TileBuff>& dkBuff) {
   dragonNameTxt->SetText(TileUtil::GetDragonName(dkBuff->Position));
-  std::string plainName = TileUtil::GetDragonName(dkBuff->Position, false);
-  dragonIcon->node->SetActive(!plainName.empty());
-  if (!plainName.empty()) Utils::LoadSpriteAsync(dragonIcon, plainName + " Icon");
+  GuildWar::ShowDragonIcon(dragonIcon, dkBuff->Position);
   std::string key = Format("dk_dragonbuff_buff{0}", int64_t(dkBuff->BuffId) + 1);
   descriptionTxt->SetText(Texts::Find("DezariDozeror", key).value_or(""));
   ShowOwner(TileUtil::GetTileDynamicData(dkBuff->Position)->UnionId);

@@ -2,6 +2,7 @@
 
 #include "data/TileUtil.h"
 #include "engine/base/Utf8.h"
+#include "features/guildwar/hub/GroupTexts.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Localize.h"
 #include "records/guild/GuildWarMap.h"
@@ -17,10 +18,6 @@ std::vector<Ptr<DKGroup>> GroupsToWatch() {
   return groups;
 }
 
-std::string NameOfGroupAt(size_t index) {
-  return Localize("DezariDozeror/dk_teambattledetail_group" + std::to_string(index + 1));
-}
-
 }  // namespace
 
 void DKTeamItem::Show(const Ptr<DKGroup>& group, int32_t index) {
@@ -28,9 +25,8 @@ void DKTeamItem::Show(const Ptr<DKGroup>& group, int32_t index) {
   Color color = group->GroupId == TileUtil::CurrentGroupId ? defaultColor : yoursColor;
   locationTxt->SetColor(color);
   teamNameTxt->SetColor(color);
-  auto area = Texts::Find("DezariDozeror", "dk_area_" + Utf8::Lower(group->Area));
-  locationTxt->SetText(Utf8::Upper(area.value_or("")));
-  teamNameTxt->SetText(NameOfGroupAt(size_t(index)));
+  locationTxt->SetText(Utf8::Upper(GuildWar::AreaName(group->Area)));
+  teamNameTxt->SetText(GuildWar::GroupName(size_t(index)));
 }
 
 void DezariDozerorSwitchTeamUIView::OnInitCompleted() {
@@ -60,7 +56,7 @@ void DezariDozerorSwitchTeamUIView::TeamItemOnClick(const std::string& groupId) 
   auto groups = GroupsToWatch();
   for (size_t i = 0; i < groups.size(); ++i)
     if (groups[i]->GroupId == groupId)
-      watchedTxt->SetText(Localize("DezariDozeror/dk_team_watching", NameOfGroupAt(i)));
+      watchedTxt->SetText(Localize("DezariDozeror/dk_team_watching", GuildWar::GroupName(i)));
 }
 
 void DezariDozerorSwitchTeamUIView::BackBtnOnClick() {

@@ -1,26 +1,19 @@
 #include "features/guildwar/hub/DezariDozerorScheduleUIView.h"
 
 #include <algorithm>
-#include <cctype>
 
 #include "data/TileUtil.h"
 #include "engine/ui/Dropdown.h"
 #include "features/guild/GuildWidgets.h"
+#include "features/guildwar/hub/GroupTexts.h"
 #include "foundation/GameEventDef.h"
 #include "net/commands/GuildWar.h"
 #include "records/guild/Guild.h"
 
 namespace {
 
-constexpr int32_t kGroupOptions = 4;
+constexpr size_t kGroupOptions = 4;
 constexpr int32_t kMostPlaces = 100;  // a band that is open at its end must not fill the memory
-
-// An area without a text is shown as the server names it.
-std::string AreaName(const std::string& area) {
-  std::string key = "dk_area_" + area;
-  for (char& letter : key) letter = char(std::tolower(uint8_t(letter)));
-  return Texts::Find("DezariDozeror", key).value_or(Texts::Literal(area));
-}
 
 List<Ptr<UnionAWInforData>> ByRankIndex(List<Ptr<UnionAWInforData>> guilds) {
   std::ranges::stable_sort(guilds.Edit(), {}, [](auto& guild) { return guild->RankIndex; });
@@ -56,7 +49,7 @@ void DKClanItem::Show(const Ptr<UnionAWInforData>& guild, int32_t index) {
 void ScheduleItem::Show(const Ptr<DezariDozeror::DTO::RoundInfo>& round) {
   auto battle = round->RoundTimeInfo ? round->RoundTimeInfo->StageBattle : nullptr;
   roundText->SetText(round->Round);
-  stageText->SetText(round->Area.empty() ? "" : AreaName(round->Area));
+  stageText->SetText(round->Area.empty() ? "" : GuildWar::AreaName(round->Area));
   iconBattle->SetActive(battle && battle->IsInRange(TileUtil::GetUnixSecond()));
   if (!battle) return activeTimeText->SetText("");
   activeTimeText->SetText(
@@ -82,8 +75,8 @@ void BoardScheduleDetails::OnActivate() {
 
 void DezariDozerorScheduleUIView::OnStart() {
   std::vector<std::string> options;
-  for (int32_t group = 1; group <= kGroupOptions; ++group)
-    options.push_back(Localize(Format("DezariDozeror/dk_teambattledetail_group{0}", group)));
+  for (size_t group = 0; group < kGroupOptions; ++group)
+    options.push_back(GuildWar::GroupName(group));
   groupDropDown->SetOptions(options);
   groupDropDown->OnChange([this](int32_t group) { SortClanItemByGroup(group); });
 
@@ -119,5 +112,5 @@ void DezariDozerorScheduleUIView::SortClanItemByGroup(int32_t group) {
 
 void DezariDozerorScheduleUIView::UpdateGroupName(const std::string& id) {
   for (auto& group : TileUtil::Groups)
-    if (group->GroupId == id) return groupTxt->SetText(AreaName(group->Area));
+    if (group->GroupId == id) return groupTxt->SetText(GuildWar::AreaName(group->Area));
 }
