@@ -210,12 +210,14 @@ std::string MapController::OwnerDrawnAt(Cell cell) const {
   return found == colours.end() ? "" : TileUtil::UnionIds[found->second];
 }
 
+// A request that was refused or lost is repeated.
 Routine MapController::FollowBuffs() {
-  RequestBuffs();
-  for (;;) {
-    co_await RealSeconds(1);
-    if (areBuffsPending && buffs->ActiveTimestamp < TileUtil::GetUnixSecond()) RequestBuffs();
+  constexpr int32_t kSecondsUntilRetry = 5;
+  for (int32_t second = 0;; ++second) {
+    bool haveBegun = areBuffsPending && buffs->ActiveTimestamp < TileUtil::GetUnixSecond();
+    if (haveBegun || (!buffs && second % kSecondsUntilRetry == 0)) RequestBuffs();
     UpdateBuffs();
+    co_await RealSeconds(1);
   }
 }
 
