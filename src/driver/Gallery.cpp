@@ -46,16 +46,19 @@ std::string ViewKeyOf(const ComponentClass& screen) {
   return context ? context->Row().AssetKey : "";
 }
 
-// Replaces each $text(KEY) or $text(KEY,VALUE) by that text in the player's language.
+// Replaces each $text(KEY) by that text in the player's language. Up to three values, which may be
+// keys themselves, can follow the key: $text(KEY,VALUE,KEY).
 std::string WithSampleTexts(std::string sample) {
   constexpr std::string_view kOpening = "$text(";
   for (size_t at; (at = sample.find(kOpening)) != sample.npos;) {
     size_t begin = at + kOpening.size(), end = sample.find(')', begin);
     if (end == sample.npos) throw std::runtime_error("the sample's $text isn't closed");
-    std::string key = sample.substr(begin, end - begin);
-    size_t comma = key.find(',');
-    std::string text =
-        comma == key.npos ? Localize(key) : Localize(key.substr(0, comma), key.substr(comma + 1));
+    auto words = Utf8::Split(std::string_view(sample).substr(begin, end - begin), ',');
+    words.resize(4);
+    auto valueOf = [](std::string_view word) {
+      return word.find('/') == word.npos ? std::string(word) : Localize(word);
+    };
+    std::string text = Localize(words[0], valueOf(words[1]), valueOf(words[2]), valueOf(words[3]));
     sample.replace(at, end + 1 - at, Json::Write(text));
   }
   return sample;
