@@ -38,6 +38,19 @@ TEST(BattleMapRules, ProtectionFollowsTheClockAndTheCentre) {
   }
 }
 
+TEST(BattleMapRules, ANoticeNamesTheTimeAtWhichABuildingOpens) {
+  MapStatus status;
+  status.EndProtectTimestamp = 1000;
+  status.StartProtectTimestamp = 9000;
+  status.EndTimestamp = 9900;
+  EXPECT_EQ(GuildWar::EndOfProtection(status, false, 500), 1000);
+  EXPECT_EQ(GuildWar::EndOfProtection(status, true, 500), 4600);
+  status.StartAttackCenterTimestamp = 1200;
+  EXPECT_EQ(GuildWar::EndOfProtection(status, true, 500), 1200);
+  for (bool isCentre : {false, true})
+    EXPECT_EQ(GuildWar::EndOfProtection(status, isCentre, 9000), 9900);
+}
+
 TEST(BattleMapRules, TheClockDropsDaysAndTheSign) {
   EXPECT_EQ(GuildWar::SpanToClock(3000), "00:50:00");
   EXPECT_EQ(GuildWar::SpanToClock(90'000), "01:00:00");

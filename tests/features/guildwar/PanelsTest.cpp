@@ -65,7 +65,7 @@ TEST_F(WarPanelTest, AGreyButtonTellsWhyAndSendsNothing) {
   auto enemy = std::ranges::find_if(TileUtil::UnionPositions,
                                     [](auto& base) { return base.first != Client().UnionId; });
   const std::pair<Cell, std::string> cases[] = {
-      {{0, 0}, "protected until " + clock(protectionEnd + 3600)},
+      {{0, 0}, "protected until " + clock(protectionEnd)},
       {enemy->second, "protected until " + clock(protectionEnd)},
       {{6, 0}, "No way leads there"},
   };

@@ -11,6 +11,14 @@ Protection ProtectionAt(const DezariDozeror::DTO::MapStatus& status, int64_t now
   return {false, true, status.StartProtectTimestamp};
 }
 
+int64_t EndOfProtection(const DezariDozeror::DTO::MapStatus& status, bool isCentre, int64_t now) {
+  constexpr int64_t kCentreOpensLaterBy = 3600;  // unless the server names its time
+  if (now >= status.StartProtectTimestamp) return status.EndTimestamp;
+  if (!isCentre) return status.EndProtectTimestamp;
+  return status.StartAttackCenterTimestamp > now ? status.StartAttackCenterTimestamp
+                                                 : status.EndProtectTimestamp + kCentreOpensLaterBy;
+}
+
 std::string SpanToClock(int64_t seconds) {
   constexpr int64_t kSecondsOfDay = 86'400;
   return TileUtil::ConvertSecondsToTimeRemaining(std::abs(seconds % kSecondsOfDay));

@@ -12,6 +12,8 @@ struct Protection {
   bool operator==(const Protection&) const = default;
 };
 Protection ProtectionAt(const DezariDozeror::DTO::MapStatus& status, int64_t now);
+// Returns when a protected base, or the centre, opens; in the last minutes, when the battle ends.
+int64_t EndOfProtection(const DezariDozeror::DTO::MapStatus& status, bool isCentre, int64_t now);
 
 // "01:02:03", without whole days and without a sign.
 std::string SpanToClock(int64_t seconds);

@@ -4,6 +4,7 @@
 
 #include "data/DataManager.h"
 #include "data/TileUtil.h"
+#include "features/guildwar/battlemap/BattleMapRules.h"
 #include "features/guildwar/panels/DezariDozerorAccelerateUIView.h"
 #include "features/guildwar/panels/DezariDozerorBattleUIView.h"
 #include "features/guildwar/panels/EnergyRules.h"
@@ -24,22 +25,19 @@ using GuildWar::TileButton;
 namespace {
 
 constexpr int32_t kBuffKinds = 4;
-constexpr int64_t kCentreOpensLaterBy = 3600;
 
 // Tells why a building can't be reached.
 std::string DescribeObstacle(Cell building) {
-  auto protectedUntil = [](int64_t later) {
-    int64_t end = TileUtil::MapStatus() ? TileUtil::MapStatus()->EndProtectTimestamp : 0;
-    return Localize("DezariDozeror/dk_protecting",
-                    TileUtil::ConvertSecondsToTimestamp(end + later, "HH:mm"));
-  };
   int32_t type = TileUtil::GetDragonType(building);
-  if (type == TileType::Base && TileUtil::IsProtectingBoat &&
-      TileUtil::GetTileDynamicData(building)->UnionId != Player().UnionId)
-    return protectedUntil(0);
-  if (type == TileType::Centre && TileUtil::isProtectingDark)
-    return protectedUntil(kCentreOpensLaterBy);
-  return Localize("DezariDozeror/dk_no_path");
+  bool isCentre = type == TileType::Centre;
+  bool isEnemyBase =
+      type == TileType::Base && TileUtil::GetTileDynamicData(building)->UnionId != Player().UnionId;
+  bool isProtected =
+      (isEnemyBase && TileUtil::IsProtectingBoat) || (isCentre && TileUtil::isProtectingDark);
+  if (!isProtected || !TileUtil::MapStatus()) return Localize("DezariDozeror/dk_no_path");
+  int64_t end =
+      GuildWar::EndOfProtection(*TileUtil::MapStatus(), isCentre, TileUtil::GetUnixSecond());
+  return Localize("DezariDozeror/dk_protecting", TileUtil::ConvertSecondsToTimestamp(end, "HH:mm"));
 }
 
 // The energy needed to leave the base changes with the player's weakness and energy cap.
