@@ -9,6 +9,7 @@
 #include "records/guild/GuildWarEvent.h"
 #include "records/guild/TreasureMaps.h"
 #include "sandbox/world/GuildWar.h"
+#include "sandbox/world/Guilds.h"
 #include "tests/Serving.h"
 
 namespace {
@@ -219,7 +220,11 @@ TEST_F(WarSpoilsTest, AConquestIsToldAtItsLocalTimeAndItsMineIsPaidOnce) {
   Play("tap ButtonClaim\nuntil RewardUIView\nwait 0.5\ntap RewardUIView/CloseBtn\nexpect synced");
   EXPECT_EQ(TextOn("resourceAmmountTxt"), "0");
   EXPECT_EQ(PlayerOnServer().Count(kDragonScale), scales + mined);
-  EXPECT_NE(RefusalOf("DKGetScalePoint"), "");
+
+  auto guild = Sandbox::GuildOf(PlayerOnServer());
+  Sandbox::LeaveGuild(PlayerOnServer());
+  Sandbox::JoinGuild(PlayerOnServer(), *guild);
+  EXPECT_NE(RefusalOf("DKGetScalePoint"), "") << "nor again after a return to the guild";
 }
 
 TEST_F(WarSpoilsTest, EveryScreenSurvivesAbsentRecords) {
