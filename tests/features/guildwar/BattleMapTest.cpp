@@ -137,6 +137,16 @@ TEST_F(BattleMapTest, TapsSelectRetargetAndDeselect) {
   }
 }
 
+TEST_F(BattleMapTest, ASelectedBuildingMovesIntoSightAboveItsPanel) {
+  Join();
+  Play("tap building next\nuntil AttackBtn\nwait 0.6");
+  auto& camera = *Map().World()->camera;
+  Vec2 min = camera.ViewportToWorld({0, 0}), size = camera.ViewportToWorld({1, 1}) - min;
+  Vec2 place = TileUtil::GetObjectiveCenterPosition(Map().World()->map->SelectedTiles()[0]) - min;
+  EXPECT_THAT(place.x / size.x, testing::AllOf(testing::Gt(0.25f), testing::Lt(0.75f)));
+  EXPECT_THAT(place.y / size.y, testing::AllOf(testing::Gt(0.5f), testing::Lt(0.9f)));
+}
+
 TEST_F(BattleMapTest, TheOverviewLeadsToAnObjectiveOrBackToThePlayer) {
   Join();
   Play("tap MiniMapImg\nuntil back_btn\ntap cell 0 0\nwait 0.2\ntap go marker\nwait 1");

@@ -9,6 +9,7 @@ constexpr float kGlideTime = 0.5f, kMinimapMinSize = 18;
 // can reach, so that every building can be moved clear of its own panel.
 constexpr Vec2 kNearSea{2.5f, 4.2f}, kFarSea{4, 10.5f};
 constexpr float kBuildingReach = 3.6f;  // from its middle down to the end of its label, at most
+constexpr float kRoomBeside = 3;        // for half a building and the buttons at the screen's side
 
 Rect Widen(const Rect& area, Vec2 by) {
   return {area.x - by.x, area.y - by.y, area.width + 2 * by.x, area.height + 2 * by.y};
@@ -51,9 +52,12 @@ void MapCamera::FocusCamera(Vec2 target, std::function<void()> onStart,
 
 void MapCamera::ShowAbove(float coveredHeight, Vec2 building) {
   Vec2 place = glide.Running() ? glideEnd : Vec2(node->Position());
-  float freeBottom = place.y + HalfView().y * (2 * coveredHeight / camera->Area().y - 1);
-  float hidden = freeBottom - (building.y - kBuildingReach);
-  if (hidden > 0) GlideTo(KeepInside({place.x, place.y - hidden}));
+  Vec2 view = HalfView(), target = place;
+  float freeBottom = place.y + view.y * (2 * coveredHeight / camera->Area().y - 1);
+  target.y -= std::max(freeBottom - (building.y - kBuildingReach), 0.f);
+  float aside = std::max(view.x - kRoomBeside, 0.f);
+  target.x = std::clamp(place.x, building.x - aside, building.x + aside);
+  if (target != place) GlideTo(KeepInside(target));
 }
 
 void MapCamera::GlideTo(Vec2 position) {

@@ -22,7 +22,8 @@ class MapCamera : public Component {
   const Rect& Edges() const { return edges; }
 
   void FocusCamera(Vec2 target, std::function<void()> onStart, std::function<void()> onComplete);
-  // Moves the view so that a building lies above the lowest part of the screen, if it doesn't yet.
+  // Moves the view so that a building lies whole above the lowest part of the screen, if it doesn't
+  // yet.
   void ShowAbove(float coveredHeight, Vec2 building);
   void SetOverview(bool on);
 
