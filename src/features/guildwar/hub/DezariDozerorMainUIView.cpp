@@ -174,6 +174,7 @@ void DezariDozerorMainUIView::UpdateRemainingTime() {
   if (!texts) return;
   std::string left =
       TileUtil::ConvertSecondsToTimeRemaining(state.deadline - TileUtil::GetUnixSecond());
+  countdownPlate->SetActive(state.deadline);
   timeRemaining->SetText(state.deadline ? Localize(InWarTable(texts->countdown), left) : "");
   if (state.look == Look::NotRegistered && !currentUnionIds) return GetJoinedUnions();
   SetUpButton(texts->label, state.look == Look::Registered || state.look == Look::Join);

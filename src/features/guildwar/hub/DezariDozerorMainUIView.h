@@ -55,6 +55,7 @@ class DezariDozerorMainUIView : public DKLobbyView {
   ListOf<DKParticipantItem> participantServerHolder{this, "ParticipantServerHolder"};
   Element<Text> description{this, "Description"}, serverTxt{this, "ServerTxt"};
   Element<Text> timeBound{this, "TimeBound"}, timeRemaining{this, "TimeRemaining"};
+  Element<Node> countdownPlate{this, "CountdownPlate"};
   Element<Button> startBtn{this, "StartBtn"};
   Element<Text> startLabel{this, "StartLabel"};
   Element<Button> closeUsersBtn{this, "CloseUsersBtn"}, closeServersBtn{this, "CloseServersBtn"};

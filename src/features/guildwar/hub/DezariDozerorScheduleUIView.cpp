@@ -70,7 +70,9 @@ void BoardScheduleDetails::OnActivate() {
     if (auto& known = TileUtil::scheduleDetails) scheduleContent.Show(known->Rounds);
   }));
   auto& known = TileUtil::scheduleDetails;
-  if (known && !known->Rounds.IsNone()) rankingContent.Show(GuildWar::PointsByPlace(known->Areas));
+  bool hasRounds = known && !known->Rounds.IsNone();
+  pointsTable->SetActive(hasRounds);
+  if (hasRounds) rankingContent.Show(GuildWar::PointsByPlace(known->Areas));
 }
 
 void DezariDozerorScheduleUIView::OnStart() {

@@ -65,6 +65,7 @@ class BoardScheduleDetails : public ElementHost {
  private:
   ListOf<ScheduleItem> scheduleContent{this, "scheduleContent"};
   ListOf<DKClanItemSchedule> rankingContent{this, "ClanItemScheduleHolder"};
+  Element<Node> pointsTable{this, "pointsTable"};
 };
 
 // Three boards: the day's ranking, the rounds, and the standing within each group.

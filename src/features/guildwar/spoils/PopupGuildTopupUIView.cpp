@@ -67,13 +67,18 @@ void PopupGuildTopupUIView::OnStart() {
 }
 
 void PopupGuildTopupUIView::RequestTiers() {
-  Commands::DKGetAchievementCharged(
-      WhileOpen([this](const Ptr<GuildTopupDataCollection>& reply) { SpawnTopupItem(reply); }));
+  auto show = [this](const Ptr<GuildTopupDataCollection>& reply) { SpawnTopupItem(reply); };
+  auto onError = [this](int32_t, const std::string& message) {
+    if (!message.empty()) Toast::ShowToast(Texts::Literal(message));
+    if (listTopupItem.empty()) SpawnTopupItem(nullptr);
+  };
+  Commands::DKGetAchievementCharged(WhileOpen(show), WhileOpen(onError));
 }
 
 void PopupGuildTopupUIView::StartCountdown() {
   auto& schedule = TileUtil::scheduleDetails;
   bool isKnown = schedule && schedule->DistributeTime;
+  timeRemain->node->SetActive(isKnown);
   timeRemain->format = TileUtil::ConvertSecondsToDaysRemaining;
   timeRemain->RunUntil(isKnown ? schedule->DistributeTime->StartTimestamp : 0);
 }
