@@ -60,8 +60,10 @@ void DKTreasureMapItem::Show(const ReceivedMap& received) {
   mapImage->SetInteractable(!isUsed && !received.isBeingUsed);
   expTxt->SetText(Localize("DezariDozeror/dk_treasuremap_exp", size.exp));
   descriptionTxt->SetText("");
-  MemberNames::Request(this, received.map->senderId, [this, &size](const std::string& name) {
-    descriptionTxt->SetText(Localize("DezariDozeror/dk_treasuremap_content2", name, size.word));
+  std::string sizeName =
+      Utf8::Lower(Localize(Format("DezariDozeror/dk_treasuremap_{0}", size.word)));
+  MemberNames::Request(this, received.map->senderId, [this, sizeName](const std::string& name) {
+    descriptionTxt->SetText(Localize("DezariDozeror/dk_treasuremap_content2", name, sizeName));
   });
 }
 
