@@ -8,8 +8,10 @@
 #include "engine/base/Log.h"
 #include "engine/base/Texts.h"
 #include "foundation/GameEventDef.h"
+#include "net/IgnoreRefusal.h"
 #include "net/TcpNetworkClient.h"
 #include "net/commands/Arena.h"
+#include "net/commands/Guild.h"
 #include "records/Activities.h"
 #include "records/Chat.h"
 #include "records/Common.h"
@@ -236,9 +238,13 @@ void RegisterModePushes() {
   StoreField("ResDungeonChallenge", &GameData::DungeonChallengeId);
   StoreField("PvPRankUpdate", &GamePlayerData::PvPRankData, EVENT_PVP_RANK_CHANGE);
   OnPush<bool>("UpdateUnionStatus", [](GamePlayerData& player, bool belongs) {
-    if (belongs) return;
-    player.UnionId.clear();
-    Events.Raise(EVENT_UNION_EXIST);
+    if (!belongs) {
+      player.UnionId.clear();
+      Events.Raise(EVENT_UNION_EXIST);
+    } else if (player.UnionId.empty()) {
+      // An application has been accepted, but the push doesn't say by which guild.
+      Commands::GetSelfUnionDataQuietly({}, IgnoreRefusal);
+    }
   });
   OnPush<Ptr<WorldBoss::WorldBossActivety>>("WorldBossActivety", [](auto& activity) {
     Store().worldBossActivety = activity;

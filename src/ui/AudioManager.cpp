@@ -103,7 +103,9 @@ void AudioManager::PlayBackgroundMusic(int32_t soundId) {
 
 void AudioManager::RemoveBackgroundMusic(int32_t soundId) {
   auto last = std::find(otherMusic.rbegin(), otherMusic.rend(), soundId);
-  if (last != otherMusic.rend()) otherMusic.erase(std::next(last).base());
+  // Whoever ends its music after the end of the session must not start another one.
+  if (last == otherMusic.rend()) return;
+  otherMusic.erase(std::next(last).base());
   int32_t next = otherMusic.empty() ? mainMusic : otherMusic.back();
   if (next == music) return;
   if (auto sound = FindSound(next)) PlayMusic(sound);

@@ -198,6 +198,7 @@ const struct {
     {[] { GetUnionList(); }, "GetUnionList"},
     {[] { GetUnionWithId("a"); }, "GetUnionWithId a"},
     {[] { GetSelfUnionData(); }, "GetSelfUnionData"},
+    {[] { GetSelfUnionDataQuietly(); }, "quiet GetSelfUnionData"},
     {[] { ApplyJoinUnion("a"); }, "ApplyJoinUnion a"},
     {[] { QuickJoinUnion(); }, "QuickJoinUnion"},
     {[] { CreateUnion("a", 2, "c", 4, 5); }, "CreateUnion a,2,c,4,5"},

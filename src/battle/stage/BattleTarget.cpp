@@ -6,6 +6,7 @@
 #include "battle/bodies/BattleEffects.h"
 #include "data/TalentData.h"
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Views.h"
 #include "foundation/ConfigManager.h"
@@ -53,7 +54,10 @@ Routine BattleTarget::Init(Ptr<BattleEntity> entity, bool onRight, std::string p
   }
 }
 
-void BattleTarget::OnLateFrame() { FollowStage(); }
+void BattleTarget::OnLateFrame() {
+  FollowStage();
+  if (binder && binder->frozenSkeleton->node->ActiveSelf()) OpenIceForAttack();
+}
 
 // The body lies outside the stage, so hiding the stage wouldn't hide it.
 void BattleTarget::OnDeactivate() {
@@ -203,6 +207,17 @@ void BattleTarget::setBurnStatus(bool on) {
 
 void BattleTarget::setFrozenStatus(bool on) {
   BattleEffects::SetLoop(binder->frozenSkeleton.Get(), "skill_buff_ice", on);
+}
+
+// A frozen fighter still attacks, and would leap out of a closed block.
+void BattleTarget::OpenIceForAttack() {
+  constexpr float kFadesPerSecond = 8;
+  std::string_view pose = binder->skeletonBody->State().Playing(0);
+  bool isStill = pose == "idle" || pose == "Hit" || pose == "death";
+  float step = kFadesPerSecond * Time::Delta() * (isStill ? 1.f : -1.f);
+  Color ice = binder->frozenSkeleton->GetColor();
+  ice.a = std::clamp(ice.a + step, 0.f, 1.f);
+  binder->frozenSkeleton->SetColor(ice);
 }
 
 void BattleTarget::ClearStatuses() {

@@ -86,6 +86,7 @@ class BattleTarget : public Component {
 
  private:
   void FollowStage();
+  void OpenIceForAttack();
   void SetUpDragon(SkeletonAnimation& slot, const Ptr<DragonGenieConfig>& row, float timeScale);
   void FireDragonMissile(SkeletonAnimation& slot, const DragonGenieConfig& row);
   void FillTalentCells(const List<int32_t>& ids,

@@ -24,12 +24,15 @@ constexpr auto storeGuild = [](const Ptr<UnionData>& guild, const auto&...) {
   Events.Raise(GameEventDef::EVENT_UNION_UPDATE);
 };
 
-// No push tells of an accepted application, so this reply may be the first news of it.
-const OnSuccess getSelfUnionData(GetSelfUnionData, [](const Ptr<UnionData>& guild) {
+// No push names the guild that has accepted an application, so this reply may be the first to do so.
+void StoreOwnGuild(const Ptr<UnionData>& guild) {
   bool isAdmitted = IsGuild(guild) && Player().UnionId.empty();
   storeGuild(guild);
   if (isAdmitted) Events.Raise(GameEventDef::EVENT_UNION_JOIN_SUCCESS);
-});
+}
+const OnSuccess getSelfUnionData(GetSelfUnionData, StoreOwnGuild);
+const OnSuccess getSelfUnionDataQuietly(GetSelfUnionDataQuietly, StoreOwnGuild);
+
 const OnSuccess applyJoinUnion(ApplyJoinUnion, storeGuild);
 const OnSuccess quickJoinUnion(QuickJoinUnion, storeGuild);
 const OnSuccess createUnion(CreateUnion, storeGuild);

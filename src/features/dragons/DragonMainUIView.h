@@ -20,6 +20,7 @@ class DragonMainUIView : public ICloseBtnClickOverride {
   void OnStart() override;
 
  private:
+  Routine LoadDragons();
   void ShowDragonData();
   void RefreshAllViews();
 

@@ -18,6 +18,7 @@
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Numbers.h"
 #include "foundation/utils/TableTexts.h"
+#include "net/IgnoreRefusal.h"
 #include "net/commands/Goddesses.h"
 #include "progress/redpoints/RedPointSystem.h"
 #include "records/Common.h"
@@ -257,7 +258,20 @@ void FairyDetailTabContainer::Unlock() {
     }
     RefreshUI();
   };
-  Commands::UnlockFairy(_goddessConfig->Id, WhileOpen(onReply));
+  Commands::UnlockFairy(_goddessConfig->Id, WhileOpen(onReply), ReloadAfterRefusal());
+}
+
+// After a lost or unreadable reply the server has done more than the screen shows, and refuses it
+// the next time.
+std::function<void(int32_t, const std::string&)> FairyDetailTabContainer::ReloadAfterRefusal() {
+  auto refresh = [] {
+    Events.Raise(GameEventDef::EVENT_FAIRY_UPDATE);
+    Events.Raise(GameEventDef::EVENT_FAIRY_FRFRESH);
+  };
+  return WhileOpen([refresh](int32_t, const std::string& message) {
+    Toast::ShowToast(message);
+    Commands::GetFairyData(refresh, IgnoreRefusal);
+  });
 }
 
 void FairyDetailTabContainer::TapGift(const GiftSlot::Gift& gift) {
@@ -280,9 +294,9 @@ void FairyDetailTabContainer::Give() {
     if (id == _goddessConfig->Id) Rejoice(Goddess()->Level > shownLevel ? "level" : "gift");
     RefreshUI();
   };
-  auto onRefusal = [this](int32_t, const std::string& message) {
-    Toast::ShowToast(message);
+  auto onRefusal = [this, reload = ReloadAfterRefusal()](int32_t code, const std::string& message) {
     giftHold->Reset();
+    reload(code, message);
   };
   Commands::UpgradeFairy(id, itemId, count, WhileOpen(onReply), WhileOpen(onRefusal));
 }
@@ -304,7 +318,7 @@ void FairyDetailTabContainer::AskForDate() {
   if (!goddess->IsReadyFor(*date, Player().GameData->Level)) return ShowDateHint(*date);
   EventManager::PushEventWithCommon("goddess_dating");
   Commands::GetFairyChallengeBattleData(_goddessConfig->Id, goddess->ChallengeIndex,
-                                        WhileOpen(PlayDate));
+                                        WhileOpen(PlayDate), ReloadAfterRefusal());
 }
 
 void FairyDetailTabContainer::ShowDateHint(const GoddessDungeonConfig& date) {

@@ -9,6 +9,7 @@
 #include "features/guild/war/AllianceWarEntry.h"
 #include "features/guildtrial/UnionChallengeUIView.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/utils/Midnights.h"
 #include "foundation/utils/Times.h"
 #include "net/commands/Guild.h"
 #include "progress/redpoints/RedPointSystem.h"
@@ -38,6 +39,7 @@ void UnionMainUIView::OnStart() {
   AudioManager::Instance().isNeedPause = true;
   AskForTrial();
   AskForBoss();
+  Utils::OnMidnight(this, [this] { AskForNewDay(); });
   // The war's button asks for the phase too, but shows nothing until the opponent is known.
   auto* warButton = node->GetInChildren<AllianceWarBtn>();
   AllianceWarController::Instance().Start(warButton->WhileOpen(
@@ -136,9 +138,7 @@ void UnionMainUIView::ShowBoss(const Ptr<UnionBossData>& state) {
 }
 
 void UnionMainUIView::DoUpdate() {
-  if (Utils::GetTimeSecond() == shownSecond) return;
-  if (Utils::IsNextDay(shownSecond, 1)) AskForNewDay();
-  ShowTimes();
+  if (Utils::GetTimeSecond() != shownSecond) ShowTimes();
 }
 
 // Nothing else tells of the next trial, or that another trader has come.

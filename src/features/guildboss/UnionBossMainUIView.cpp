@@ -42,6 +42,8 @@ void UnionBossMainUIView::OnStart() {
   arena->LoadHero();
   TimeText->RunUntil(data->BossEndTime);
   initRank();
+  AddGlobalEvent(GameEventDef::EVENT_UNION_BOSS_DATA_REFRESH,
+                 [this](const Ptr<UnionBossData>& boss) { TakeNewRecord(boss); });
   // The hero would be drawn over a friendly fight that begins from the ranking.
   AddGlobalEvent(GameEventDef::EVENT_FREE_BATTLE_START, [this] { arena->node->SetActive(false); });
   AddGlobalEvent(GameEventDef::EVENT_FREE_BATTLE_FINISH, [this] { arena->node->SetActive(true); });
@@ -65,6 +67,14 @@ void UnionBossMainUIView::updateUI() {
   ShowTries();
   TotalDamageText->SetText(Utils::NumberToString(data->TotalDamage));
   arena->ShowBoss(Lookup<UnionBossConfig>(data->BossId), data->CurHp);
+}
+
+// The red points ask for a new record at midnight, when the tries begin afresh.
+void UnionBossMainUIView::TakeNewRecord(const Ptr<UnionBossData>& boss) {
+  if (!boss || boss == data || boss->RemainTime < 1) return;
+  data = boss;
+  TimeText->RunUntil(data->BossEndTime);
+  if (fights.empty()) updateUI();
 }
 
 void UnionBossMainUIView::ShowTries() {

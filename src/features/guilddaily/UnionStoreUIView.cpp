@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/DataManager.h"
+#include "foundation/utils/Midnights.h"
 #include "foundation/utils/Times.h"
 #include "net/commands/Guild.h"
 #include "progress/redpoints/RedPointSystem.h"
@@ -12,6 +13,7 @@
 void UnionStoreUIView::OnStart() {
   for (UnionStoreShelf* shelf : {UnionShelf.Get(), HonorShelf.Get()})
     shelf->Sell(Commands::BuyUnionShopItem, [this] { FetchUpdatedData(); });
+  Utils::OnMidnight(this, [this] { FetchUpdatedData(); });
   // The guide to an item's sources also leads here, where a player without a guild finds nothing.
   if (Player().UnionId.empty())
     ShowRows({});

@@ -5,6 +5,7 @@
 #include "data/DataManager.h"
 #include "features/ads/AdManager.h"
 #include "features/guilddaily/GuildDailyRules.h"
+#include "foundation/utils/Midnights.h"
 #include "net/commands/Guild.h"
 #include "progress/quests/GoToTask.h"
 #include "progress/quests/TaskManager.h"
@@ -58,6 +59,7 @@ void UnionTaskUIView::OnStart() {
   // The guide to an item's sources also leads here, where a player without a guild finds nothing.
   if (Player().UnionId.empty()) ShowTasks({});
   Load();
+  Utils::OnMidnight(this, [this] { Load(); });
 }
 
 void UnionTaskUIView::Dispose() {

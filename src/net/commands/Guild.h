@@ -21,6 +21,7 @@ namespace Commands {
 COMMAND(List<Ptr<UnionListData>>, GetUnionList, ())
 COMMAND(Ptr<UnionData>, GetUnionWithId, (std::string unionId))
 COMMAND(Ptr<UnionData>, GetSelfUnionData, ())
+COMMAND(Ptr<UnionData>, GetSelfUnionDataQuietly, (), .cmd = "GetSelfUnionData", .overlay = false)
 COMMAND(Ptr<UnionData>, ApplyJoinUnion, (std::string unionId))
 COMMAND(Ptr<UnionData>, QuickJoinUnion, ())
 COMMAND(Ptr<UnionData>, CreateUnion,

@@ -135,6 +135,12 @@ TEST_F(GoddessesTest, ADatePaysOnceAndTappedAwayShowsNoRewards) {
   EXPECT_EQ(Client().GetPropsCount(Props::Gems) - gems, 60);
 }
 
+TEST_F(GoddessesTest, ADateWithAnUnreadableReplyIsCountedAllTheSame) {
+  OpenCard(1);
+  Play("server garble GetFairyChallengeBattleData 1\ntap ChallengeBtn\nwait 0.5\nexpect synced");
+  EXPECT_EQ(DotsAt("Territory_Fairy_Date"), 0);
+}
+
 struct WorldTourTest : GoddessesTest {
   // Every tour goes to that island, which finds nothing but what `columns` says.
   static void SteerTo(int32_t islandId, const std::string& columns = "") {

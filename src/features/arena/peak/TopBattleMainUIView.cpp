@@ -13,6 +13,7 @@
 #include "features/arena/peak/TopBattleStoreUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Props.h"
+#include "foundation/utils/Midnights.h"
 #include "foundation/utils/Numbers.h"
 #include "foundation/utils/Times.h"
 #include "net/commands/Arena.h"
@@ -75,6 +76,7 @@ void TopBattleMainUIView::OnStart() {
                  [this] { ShowRefreshCost(); });
   // The state that a reconnect brings has no ladder.
   AddGlobalEvent(GameEventDef::EVENT_PLAYERDATA_INIT, [this] { GetData(); });
+  Utils::OnMidnight(this, [this] { GetData(); });
   GetData();
 }
 

@@ -2,11 +2,14 @@
 
 #include <algorithm>
 
+#include "data/DataManager.h"
 #include "features/guild/GuildWidgets.h"
 #include "features/guild/joining/UnionCreateUIView.h"
 #include "features/guild/joining/UnionDetailListUIView.h"
 #include "features/guild/joining/UnionJoinSuccessUIView.h"
+#include "foundation/GameEventDef.h"
 #include "net/commands/Guild.h"
+#include "records/Player.h"
 #include "records/guild/Guild.h"
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
@@ -40,7 +43,15 @@ void UnionAllListUIView::OnStart() {
   });
   list.OnTap("UnionBtn", [this](const Ptr<UnionListData>& guild) { ShowDetails(guild->Id); });
   list.OnTap("ApplyBtn", [this](const Ptr<UnionListData>& guild) { Apply(guild->Id); });
+  AddGlobalEvent(GameEventDef::EVENT_UNION_JOIN_SUCCESS, [] { WelcomeAdmittedPlayer(); });
   LoadList();
+}
+
+// An application has been accepted while the player was still looking around.
+void UnionAllListUIView::WelcomeAdmittedPlayer() {
+  UIManager::Instance().Close<UnionDetailListUIContext>();
+  UIManager::Instance().Close<UnionCreateUIContext>();
+  Guild::ShowJoined(Player().SelfUnionData);
 }
 
 void UnionAllListUIView::LoadList() {
