@@ -7,5 +7,6 @@ SCREEN_ARGUMENTS(UnionBossRewardUI)
 
 void UnionBossRewardUIView::OnShow(List<Ptr<BattleReward>> rewards, int64_t damage) {
   RewardUIView::OnShow({.rewards = rewards});
+  noRewards->SetActive(rewards.empty());
   ContentText->SetText(Localize("Common/total_dmg") + ": " + Utils::NumberToString(damage));
 }

@@ -10,6 +10,7 @@ class UnionBossRewardUIView : public RewardUIView {
 
  private:
   Element<Text> ContentText{this, "ContentText"};
+  Element<Node> noRewards{this, "noRewards"};
 };
 
 SCREEN(UnionBossRewardUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid = false)

@@ -52,7 +52,9 @@ void PvPMainListItem::ShowPlace(const RankEntry& entry) {
 void PvPMainListItem::ShowFigures(const RankEntry& entry) {
   skeletonGraphic->node->Get<MainRoleSkeleton>()->UpdateSkinWithOutwardId(
       entry.outward, entry.roleType, entry.arms);
-  Dragons::ShowFigure(skeletonGraphicDragon, Lookup<DragonGenieConfig>(entry.dragonId));
+  bool hasDragon = entry.dragonId > 0;
+  Dragons::ShowFigure(skeletonGraphicDragon,
+                      hasDragon ? Lookup<DragonGenieConfig>(entry.dragonId) : nullptr);
 }
 
 void Leaderboard::OnStart() {
