@@ -24,7 +24,8 @@ constexpr auto storeGuild = [](const Ptr<UnionData>& guild, const auto&...) {
   Events.Raise(GameEventDef::EVENT_UNION_UPDATE);
 };
 
-// No push names the guild that has accepted an application, so this reply may be the first to do so.
+// No push names the guild that has accepted an application, so this reply may be the first to do
+// so.
 void StoreOwnGuild(const Ptr<UnionData>& guild) {
   bool isAdmitted = IsGuild(guild) && Player().UnionId.empty();
   storeGuild(guild);

@@ -162,8 +162,10 @@ TEST_F(ArenaTest, ALadderOfYesterdayIsReplacedWhenAChallengeIsRefused) {
   Play(R"(open TopBattleMainUIContext
           until ChallengeBtn
           wait 0.5
+          server drop GetPeak
           skip 18h
-          wait 0.5
+          wait 4
+          server clear
           tap ChallengeBtn 2
           until "The ladder has changed"
           wait 1
