@@ -30,6 +30,7 @@
 #include "ui/common/GenieConfirmDialogUIView.h"
 #include "ui/common/Rating.h"
 #include "ui/common/Toast.h"
+#include "ui/support/ShowErrorThen.h"
 
 using Dragons::Bag;
 
@@ -164,7 +165,8 @@ void DragonCapturePage::Buy() {
   auto offer = Utils::TryGetValue(Bag().CatchList, SelectedIndex);
   if (!offer || !GetPropsCountIsMeet(Props::DragonLure, offer->BuyCostCount, true)) return;
   Dragons::LogDragonInfo(*offer);
-  Commands::BuyDragon(SelectedIndex, WhileOpen(PresentBoughtDragon));
+  Commands::BuyDragon(SelectedIndex, WhileOpen(PresentBoughtDragon),
+                      ShowErrorThen([] { Commands::GetDragonData(); }));
 }
 
 void DragonCapturePage::RefreshClick() {

@@ -8,6 +8,7 @@
 #include "net/commands/Dragons.h"
 #include "records/growth/Dragon.h"
 #include "ui/common/RewardUIView.h"
+#include "ui/support/ShowErrorThen.h"
 
 SCREEN_ARGUMENTS(GenieResetUI)
 
@@ -40,5 +41,8 @@ void GenieSellUIView::OnShow(Ptr<DragonDetail> data, std::function<void()> sellA
     if (self) self->Close();
     if (isSold && sellAction) sellAction();
   };
-  SellBtn->OnClick([data, onAnswer] { Commands::SellDragon(data->Number(), onAnswer); });
+  SellBtn->OnClick([data, onAnswer] {
+    Commands::SellDragon(data->Number(), onAnswer,
+                         ShowErrorThen([] { Commands::GetDragonData(); }));
+  });
 }

@@ -30,6 +30,7 @@
 #include "ui/common/RewardUIView.h"
 #include "ui/common/Toast.h"
 #include "ui/share/ShareButton.h"
+#include "ui/support/ShowErrorThen.h"
 
 namespace {
 
@@ -261,17 +262,12 @@ void FairyDetailTabContainer::Unlock() {
   Commands::UnlockFairy(_goddessConfig->Id, WhileOpen(onReply), ReloadAfterRefusal());
 }
 
-// After a lost or unreadable reply the server has done more than the screen shows, and refuses it
-// the next time.
 std::function<void(int32_t, const std::string&)> FairyDetailTabContainer::ReloadAfterRefusal() {
   auto refresh = [] {
     Events.Raise(GameEventDef::EVENT_FAIRY_UPDATE);
     Events.Raise(GameEventDef::EVENT_FAIRY_FRFRESH);
   };
-  return WhileOpen([refresh](int32_t, const std::string& message) {
-    Toast::ShowToast(message);
-    Commands::GetFairyData(refresh, IgnoreRefusal);
-  });
+  return WhileOpen(ShowErrorThen([refresh] { Commands::GetFairyData(refresh, IgnoreRefusal); }));
 }
 
 void FairyDetailTabContainer::TapGift(const GiftSlot::Gift& gift) {

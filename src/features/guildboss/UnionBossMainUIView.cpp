@@ -17,6 +17,7 @@
 #include "records/Lookup.h"
 #include "records/guild/GuildBoss.h"
 #include "ui/UIManager.h"
+#include "ui/support/ShowErrorThen.h"
 
 namespace {
 
@@ -69,6 +70,14 @@ void UnionBossMainUIView::updateUI() {
   arena->ShowBoss(Lookup<UnionBossConfig>(data->BossId), data->CurHp);
 }
 
+void UnionBossMainUIView::Reload() {
+  Commands::GetUnionBossData(WhileOpen([](const Ptr<UnionBossData>& boss) {
+    if (!boss) return;
+    boss->BossEndTime = Utils::GetTimeSecond() + boss->RemainTime;
+    Events.Raise(GameEventDef::EVENT_UNION_BOSS_DATA_REFRESH, boss);
+  }));
+}
+
 // The red points ask for a new record at midnight, when the tries begin afresh.
 void UnionBossMainUIView::TakeNewRecord(const Ptr<UnionBossData>& boss) {
   if (!boss || boss == data || boss->RemainTime < 1) return;
@@ -105,20 +114,23 @@ void UnionBossMainUIView::onAddBtnClick() {
 }
 
 void UnionBossMainUIView::AddTries(int32_t count) {
-  Commands::AddUnionBossChallengeTimes(count, WhileOpen([this](int32_t tries) {
-                                         data->ChallengeTimes = tries;
-                                         ShowTries();
-                                         AnnounceRecord();
-                                       }));
+  auto onAdded = [this](int32_t tries) {
+    data->ChallengeTimes = tries;
+    ShowTries();
+    AnnounceRecord();
+  };
+  Commands::AddUnionBossChallengeTimes(count, WhileOpen(onAdded),
+                                       WhileOpen(ShowErrorThen([this] { Reload(); })));
 }
 
 // The server decides whether a try and time are left.
 void UnionBossMainUIView::Challenge() {
-  Commands::UnionBossChallenge(WhileOpen([this](const Ptr<UnionBossBattleData>& fight) {
+  auto play = [this](const Ptr<UnionBossBattleData>& fight) {
     if (!fight) return;
     fights.push_back(fight);
     if (fights.size() == 1) replay = Start(Replay());
-  }));
+  };
+  Commands::UnionBossChallenge(WhileOpen(play), WhileOpen(ShowErrorThen([this] { Reload(); })));
 }
 
 Routine UnionBossMainUIView::Replay() {

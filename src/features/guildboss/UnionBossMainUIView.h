@@ -23,6 +23,7 @@ class UnionBossMainUIView : public UIView {
  private:
   void BindButtons();
   void updateUI();
+  void Reload();
   void TakeNewRecord(const Ptr<UnionBossData>& boss);
   void ShowTries();
   void AnnounceRecord();

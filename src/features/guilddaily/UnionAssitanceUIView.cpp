@@ -9,6 +9,7 @@
 #include "progress/redpoints/RedPointSystem.h"
 #include "records/Player.h"
 #include "ui/common/Toast.h"
+#include "ui/support/ShowErrorThen.h"
 
 namespace {
 
@@ -35,6 +36,10 @@ void UnionAssitanceListItem::Show(const Ptr<UnionAssistanceItemData>& request) {
 
 void UnionAssitanceUIView::OnStart() {
   requests.OnTap("AssitBtn", [this](const Ptr<UnionAssistanceItemData>& each) { Assist(each); });
+  Load();
+}
+
+void UnionAssitanceUIView::Load() {
   Commands::GetUnionAssistanceList(WhileOpen([this](const Ptr<UnionAssistanceListData>& reply) {
     data = reply ? reply : New<UnionAssistanceListData>();
     ShowRequests();
@@ -51,11 +56,13 @@ void UnionAssitanceUIView::ShowRequests() {
 }
 
 void UnionAssitanceUIView::Assist(const Ptr<UnionAssistanceItemData>& request) {
-  Commands::PostUnionAssist(request->RoleId, WhileOpen([this, request](bool hasHelped) {
-                              if (!hasHelped) return;
-                              Toast::Show("GuildDaily/assist_success");
-                              ++data->AssisTimes;
-                              request->IsAssist = true;
-                              ShowRequests();
-                            }));
+  auto onAnswer = [this, request](bool hasHelped) {
+    if (!hasHelped) return;
+    Toast::Show("GuildDaily/assist_success");
+    ++data->AssisTimes;
+    request->IsAssist = true;
+    ShowRequests();
+  };
+  Commands::PostUnionAssist(request->RoleId, WhileOpen(onAnswer),
+                            WhileOpen(ShowErrorThen([this] { Load(); })));
 }

@@ -27,6 +27,7 @@ class UnionAssitanceUIView : public UIView {
   void OnStart() override;
 
  private:
+  void Load();
   void ShowRequests();
   void Assist(const Ptr<UnionAssistanceItemData>& request);
 

@@ -16,6 +16,7 @@
 #include "ui/common/NetLoadingUI.h"
 #include "ui/common/RewardUIView.h"
 #include "ui/common/Toast.h"
+#include "ui/support/ShowErrorThen.h"
 
 namespace {
 
@@ -31,6 +32,7 @@ constexpr struct {
 
 void UnionAuctionItem::Show(const UnionAuctionProp& goods) {
   if (!Lookup<PropsConfig>(goods.Id)) return;
+  ClickListener->node->SetActive(true);
   ClickListener->Init(goods.Id, goods.Count, true);
   NameText->SetText(ItemNameOf(goods.Id));
 }
@@ -53,6 +55,10 @@ void UnionAuctionUIView::OnStart() {
   UncallerViewPopupBtn->OnClick([this] { UncallerView->SetActive(true); });
   for (Button* dismiss : {UncallerViewDismissBtn.Get(), UncallerViewMask.Get()})
     dismiss->OnClick([this] { UncallerView->SetActive(false); });
+  Load();
+}
+
+void UnionAuctionUIView::Load() {
   Commands::GetUnionBoatTraderData(WhileOpen([this](const Ptr<UnionAuctionData>& sale) {
     if (!sale) return;
     data = sale;
@@ -107,11 +113,13 @@ void UnionAuctionUIView::initPeople() {
 }
 
 void UnionAuctionUIView::Bargain() {
-  Commands::UnionBoatTraderReduce(WhileOpen([this](int32_t reduction) {
+  auto onReduced = [this](int32_t reduction) {
     CupButton->SetInteractable(false);
     RedPointSystem::Instance().SetRedPointNum(RedPointConst::Union_Shop_Auction, 0);
     Start(RaiseCups(reduction));
-  }));
+  };
+  Commands::UnionBoatTraderReduce(WhileOpen(onReduced),
+                                  WhileOpen(ShowErrorThen([this] { Load(); })));
 }
 
 Routine UnionAuctionUIView::RaiseCups(int32_t reduction) {
@@ -137,12 +145,13 @@ void UnionAuctionUIView::AskToBuy() {
 }
 
 void UnionAuctionUIView::Buy() {
-  Commands::UnionBoatTraderBuy(WhileOpen([this](const List<Ptr<AssertUpdate>>& gains) {
+  auto onBought = [this](const List<Ptr<AssertUpdate>>& gains) {
     ShowRewards(gains);
     data->IsBuy = true;
     for (auto& record : data->Records)
       if (record->RoleId == Player().RoleId) record->IsBuy = true;
     initData();
     initPeople();
-  }));
+  };
+  Commands::UnionBoatTraderBuy(WhileOpen(onBought), WhileOpen(ShowErrorThen([this] { Load(); })));
 }

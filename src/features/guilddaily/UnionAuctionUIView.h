@@ -51,6 +51,7 @@ class UnionAuctionUIView : public UIView {
   void OnStart() override;
 
  private:
+  void Load();
   void initProps();
   void initData();
   void initPeople();

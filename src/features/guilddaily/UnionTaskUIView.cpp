@@ -14,6 +14,7 @@
 #include "records/Player.h"
 #include "ui/common/RewardUIView.h"
 #include "ui/common/Toast.h"
+#include "ui/support/ShowErrorThen.h"
 
 namespace {
 
@@ -123,9 +124,10 @@ void UnionTaskUIView::Go(const UnionTaskData& task) {
 }
 
 void UnionTaskUIView::Claim(const ClaimCommand& command, RedPointConst point) {
-  command(WhileOpen([this, point](const List<Ptr<AssertUpdate>>& gains) {
+  auto onClaimed = [this, point](const List<Ptr<AssertUpdate>>& gains) {
     ShowRewards(gains);
     RedPointSystem::Instance().SetRedPointNum(point, 0);
     Load();
-  }));
+  };
+  command(WhileOpen(onClaimed), WhileOpen(ShowErrorThen([this] { Load(); })));
 }

@@ -17,6 +17,7 @@
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 #include "ui/common/RewardUIView.h"
+#include "ui/support/ShowErrorThen.h"
 
 namespace {
 
@@ -70,11 +71,13 @@ void UnionChallengeRewordUIView::Fill(const UnionChallengeRewordData& data) {
 }
 
 void UnionChallengeRewordUIView::ClaimAll() {
-  Commands::GetUnionChallengeReward(WhileOpen([this](const Granted& granted) {
+  auto onClaimed = [this](const Granted& granted) {
     ShowRewards(granted);
     ClearGuildRewardDot();
     Load();
-  }));
+  };
+  Commands::GetUnionChallengeReward(WhileOpen(onClaimed),
+                                    WhileOpen(ShowErrorThen([this] { Load(); })));
 }
 
 // The pale green of a reached target needs a dark ground, and the red of the others a light one.
@@ -122,11 +125,13 @@ void UnionChallengePersonalRewordUIView::Load() {
 
 // One claim takes every target that has been reached.
 void UnionChallengePersonalRewordUIView::Claim() {
-  Commands::GetUnionChallengeDamageReward(WhileOpen([this](const Granted& granted) {
+  auto onClaimed = [this](const Granted& granted) {
     if (granted.empty()) return;
     ShowRewards(granted);
     Load();
-  }));
+  };
+  Commands::GetUnionChallengeDamageReward(WhileOpen(onClaimed),
+                                          WhileOpen(ShowErrorThen([this] { Load(); })));
 }
 
 void UnionRewordPreviewItem::Show(const Ptr<UnionChallengeLevelConfig>& boss) {

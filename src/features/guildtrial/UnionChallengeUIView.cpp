@@ -18,6 +18,7 @@
 #include "ui/UIManager.h"
 #include "ui/common/NetLoadingUI.h"
 #include "ui/common/Toast.h"
+#include "ui/support/ShowErrorThen.h"
 
 void UnionChallengeUIView::OnStart() {
   BindButtons();
@@ -96,10 +97,12 @@ bool UnionChallengeUIView::CheckChallengeTime() const {
 // The server decides whether an inspiration is left.
 void UnionChallengeUIView::Inspire() {
   if (!data || !CheckChallengeTime()) return;
-  Commands::UnionChallengeInspire(WhileOpen([this](const Ptr<UnionChallengeData>& state) {
+  auto onInspired = [this](const Ptr<UnionChallengeData>& state) {
     Toast::Show("Common/active_success");
     TakeState(state);
-  }));
+  };
+  Commands::UnionChallengeInspire(WhileOpen(onInspired),
+                                  WhileOpen(ShowErrorThen([this] { Refresh(); })));
 }
 
 void UnionChallengeUIView::Challenge() {
@@ -116,12 +119,13 @@ void UnionChallengeUIView::Challenge() {
 
 void UnionChallengeUIView::StartFight() {
   std::string bossName = GuildTrial::BossName(data->ConfigId);
-  Commands::UnionChallenge(WhileOpen([this, bossName](const Ptr<BattleData>& record) {
+  auto play = [this, bossName](const Ptr<BattleData>& record) {
     Refresh();
     if (!record) return;
     SetLooks(*record, StageSide::OfMonster("", bossName, {}, {}));
     UIManager::Instance().Open<UnionChallengeBattleUIContext>(record);
-  }));
+  };
+  Commands::UnionChallenge(WhileOpen(play), WhileOpen(ShowErrorThen([this] { Refresh(); })));
 }
 
 void UnionChallengeTipsUIView::OnStart() {

@@ -15,6 +15,7 @@
 #include "records/guild/Guild.h"
 #include "ui/UIManager.h"
 #include "ui/common/RewardUIView.h"
+#include "ui/support/ShowErrorThen.h"
 
 namespace {
 
@@ -98,9 +99,9 @@ int64_t UnionStoreConfirmDialogUIView::Limit(const UnionDailyShop& goods) const 
   return goods.LimitCount;
 }
 
-void UnionStoreShelf::Sell(const BuyCommand& command, std::function<void()> onBought) {
+void UnionStoreShelf::Sell(const BuyCommand& command, std::function<void()> reloadRows) {
   buy = &command;
-  bought = std::move(onBought);
+  reload = std::move(reloadRows);
   cards.OnTap("ClickCardBtn", [this](const Ptr<UnionDailyShop>& goods) { Choose(goods); });
 }
 
@@ -114,11 +115,12 @@ void UnionStoreShelf::Choose(const Ptr<UnionDailyShop>& goods) {
 }
 
 void UnionStoreShelf::purchaseClick(int32_t configId, int32_t count) {
-  (*buy)(configId, count, WhileOpen([this](const Gains& gains) {
-           std::vector<Ptr<AssertUpdate>> known;
-           for (auto& gain : gains)
-             if (Lookup<PropsConfig>(gain->Id)) known.push_back(gain);
-           ShowRewards(Gains(known));
-           bought();
-         }));
+  auto onBought = [this](const Gains& gains) {
+    std::vector<Ptr<AssertUpdate>> known;
+    for (auto& gain : gains)
+      if (Lookup<PropsConfig>(gain->Id)) known.push_back(gain);
+    ShowRewards(Gains(known));
+    reload();
+  };
+  (*buy)(configId, count, WhileOpen(onBought), WhileOpen(ShowErrorThen(reload)));
 }

@@ -62,8 +62,8 @@ class UnionStoreShelf : public ElementHost {
   using Gains = List<Ptr<AssertUpdate>>;
   using BuyCommand = Command<Gains(int32_t configId, int32_t count)>;
 
-  // `onBought` runs after each purchase, when its goods are being shown.
-  void Sell(const BuyCommand& command, std::function<void()> onBought);
+  // `reloadRows` runs after each purchase, when its goods are being shown, and after a refusal.
+  void Sell(const BuyCommand& command, std::function<void()> reloadRows);
   void Show(const List<Ptr<UnionDailyShop>>& rows) { cards.Show(UnionStore::Sorted(rows)); }
 
  private:
@@ -72,5 +72,5 @@ class UnionStoreShelf : public ElementHost {
 
   ListOf<UnionStoreItem> cards{this, "cards"};
   const BuyCommand* buy = nullptr;
-  std::function<void()> bought;
+  std::function<void()> reload;
 };

@@ -18,6 +18,7 @@
 #include "records/Player.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
+#include "ui/support/ShowErrorThen.h"
 
 namespace {
 
@@ -29,7 +30,8 @@ constexpr double kPollTimeout = 30;  // after which a poll that didn't succeed i
 
 void DragonExploringContent::Init() {
   using namespace GameEventDef;
-  btnGet->OnClick([] { Commands::ReceiveIncome(); });
+  btnGet->OnClick(
+      [] { Commands::ReceiveIncome({}, ShowErrorThen([] { Commands::GetDragonExploring(); })); });
   btnQuickGet->OnClick([this] { AskQuickGain(); });
   btnMask->OnClick([] { Toast::Show("Common/event_start_des", "10am"); });
   InitAreas();

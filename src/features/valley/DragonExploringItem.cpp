@@ -14,6 +14,7 @@
 #include "records/Player.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
+#include "ui/support/ShowErrorThen.h"
 
 void DragonAreaLabel::SetAreaId(int32_t areaId) {
   auto area = Valley::AreaRow(areaId);
@@ -107,7 +108,10 @@ void DragonExploringItem::OnTap() {
   if (slot->UnLock) {
     ui.Open<ArrangeDragonUIContext>(area->Id, AreaId, pos);
   } else if (IsPreUnlockable()) {
-    auto unlock = WhileOpen([this] { Commands::UnlockDragonSlot(area->Id, pos); });
+    auto unlock = WhileOpen([this] {
+      Commands::UnlockDragonSlot(area->Id, pos, {},
+                                 ShowErrorThen([] { Commands::GetDragonExploring(); }));
+    });
     ui.Open<DragonAlertUIContext>(Localize("Common/unlock_current_loc", Cost()),
                                   Valley::WhenConfirmed(unlock));
   } else {

@@ -68,6 +68,8 @@ Routine WorldBossMainUIView::Spend(const Command<Reply(Parameters...)>& command,
   command(arguments..., reply.OnData(), reply.OnError());
   co_await reply.Ended();
   isSpending = false;
+  // The server may have counted the try although its reply was lost.
+  if (!reply.Succeeded()) Commands::GetWorldBoss();
 }
 
 void WorldBossMainUIView::BindButtons() {

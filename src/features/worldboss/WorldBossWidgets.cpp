@@ -16,6 +16,7 @@
 #include "ui/UIManager.h"
 #include "ui/common/Rating.h"
 #include "ui/common/Toast.h"
+#include "ui/support/ShowErrorThen.h"
 
 Node* WorldBoss::SpawnFigure(const Node* original, const Node* place) {
   Node* figure = original->Clone(UIManager::Instance().BattleContainer.Get());
@@ -69,7 +70,8 @@ void WorldBossRewardBox::OnBtnOpenHandler() {
     Toast::Show("WorldBoss/already_received");
     OfferRating();
   } else if (_isCanPick) {
-    Commands::GetWorldBossDamageRewards(_targetId);
+    Commands::GetWorldBossDamageRewards(_targetId, {},
+                                        ShowErrorThen([] { Commands::GetWorldBoss(); }));
   } else {
     Events.Raise(GameEventDef::EVENT_WORLD_BOSS_SHOW_REWARD_TIPS, this);
   }

@@ -7,6 +7,7 @@
 #include "foundation/utils/Localize.h"
 #include "net/commands/Arena.h"
 #include "records/modes/PeakRules.h"
+#include "ui/support/ShowErrorThen.h"
 
 namespace {
 
@@ -33,7 +34,9 @@ void TopBattleRewardUIView::OnStart() {
     tabs->OnChange([this](int32_t index) { ShowTab(index == 0); });
     return tabs->SetSelectedIndex(0);
   }
-  prizes.OnTap("ReviceBtn", [](const PeakPrize&) { Commands::ReceiveRankingRewards(); });
+  prizes.OnTap("ReviceBtn", [](const PeakPrize&) {
+    Commands::ReceiveRankingRewards({}, ShowErrorThen([] { Commands::GetPeak(); }));
+  });
   AddGlobalEvent(EVENT_PEAK_LADDER_UPDATE, [this] { ShowBestRankRewards(); });
   ShowTexts("Common/rank_rewards");
   ShowBestRankRewards();
