@@ -112,12 +112,15 @@ TEST_F(AudioManagerTest, MusicMayBeSwitchedOff) {
 
 TEST_F(AudioManagerTest, NothingIsHeardAfterALogout) {
   audio->PlayBackgroundMusic(Vale);
+  audio->PlayBackgroundMusic(Fight);
   AudioSource* tap = audio->PlaySound(Tap);
   Assets::Poll();
   audio->PlaySound(Open);
   DataManager::Instance().Dropped();
   EXPECT_EQ(Music(), 0);
   EXPECT_EQ(Heard(tap), 0);
+  audio->RemoveBackgroundMusic(Fight);  // by a scene that ends a moment later
+  EXPECT_EQ(Music(), 0);
   audio->PlaySound(Tap);
   EXPECT_EQ(Heard(tap), Tap);
 }
