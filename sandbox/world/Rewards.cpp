@@ -11,6 +11,11 @@ void GrantClaim(Player& player, const Items& rewards, const char* refusal) {
   GrantAndShow(player, rewards);
 }
 
+void RefuseRepetition(Player& player, const char* refusal) {
+  player.PushAll();
+  throw Refusal(refusal);
+}
+
 void DropOnBattlefield(Player& player, const AssertUpdate& drop) {
   Grant(player, {drop});
   player.Push("BuildEquipmentDrop", drop);

@@ -11,6 +11,10 @@ namespace Sandbox {
 // Grants and shows what a claim has gathered, or refuses a claim that has found nothing.
 void GrantClaim(Player& player, const Items& rewards, const char* refusal = "Nothing to claim");
 
+// Refuses what the player has claimed or bought already. The client must have missed that reply, so
+// it gets the whole state first.
+[[noreturn]] void RefuseRepetition(Player& player, const char* refusal);
+
 // Grants an item, which the client shows falling on the battlefield.
 void DropOnBattlefield(Player& player, const AssertUpdate& drop);
 

@@ -98,7 +98,7 @@ void AnnounceStateChanges(const GamePlayerData& before, const GamePlayerData& no
   player.RaiseIfChanged(EVENT_COUNTER_UPDATE, &Data::Counter);
   player.RaiseIfChanged(EVENT_APPEARENCE_UPDATE, &Data::RoleType, &Data::Avatar, &Data::AvatarFrame,
                         &Data::Outward, &Data::Arms, &Data::Bubble, &Data::Title,
-                        &Data::IsSelectOutward, &Data::UpgradeTask);
+                        &Data::IsSelectOutward, &Data::UpgradeTask, &Data::AppearanceUnlockDict);
   player.RaiseIfChanged(EVENT_BOSS_UPDATE, &Data::BossStorageMaxCount, &Data::BossStorageCurCount,
                         &Data::BossMaxProgress, &Data::BossCurProgress, &Data::BossMaxDayCount,
                         &Data::BossTodayCount);

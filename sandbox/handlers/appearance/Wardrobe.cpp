@@ -66,19 +66,18 @@ void TakeOffLook(GamePlayerData& data, int32_t type) {
 
 NewDay expireLooks([](Player& player) {
   auto& data = player.data;
-  bool hasExpired = false, hasTakenOff = false;
+  bool hasExpired = false;
   for (auto& row : ConfigManager::Instance().GetList<AppearanceConfig>()) {
     auto look = data.AppearanceUnlockDict.Get(row->Id);
     if (!look || look->OverTime < 1 || look->OverTime > Time::UnixSeconds()) continue;
     data.AppearanceUnlockDict.erase(row->Id);
     hasExpired = true;
-    if (Looks::WornId(data, row->Type) != row->Id) continue;
-    TakeOffLook(data, row->Type);
-    hasTakenOff = true;
+    if (Looks::WornId(data, row->Type) == row->Id) TakeOffLook(data, row->Type);
   }
-  if (hasExpired) UpdatePower(player);
-  // "UpdateAppearance" can put a look on, but only the whole state can take one off.
-  if (hasTakenOff) player.PushAll();
+  if (!hasExpired) return;
+  UpdatePower(player);
+  // "UpdateAppearance" can put a look on, but only the whole state can take one away.
+  player.PushAll();
 });
 
 // Every look that is owned counts, whether it is worn or not.

@@ -80,6 +80,10 @@ void RemindOfFreePacksSoon(Player& player) {
   player.server.After(0.5, [&player] { RemindOfFreePacks(player); });
 }
 
+void PushDailyGifts(Player& player) {
+  player.Push("DailyRechargeGiftPackUpdate", player.data.DailyRechargePack);
+}
+
 void LayOutDailyGifts(Player& player) {
   auto gifts = New<DailyRechargePack>();
   for (auto& row : PacksOfType(kDailyGiftType))
@@ -95,7 +99,7 @@ Arrival firstDailyGifts([](Player& player) {
 
 NewDay freshDailyGifts([](Player& player) {
   LayOutDailyGifts(player);
-  player.Push("DailyRechargeGiftPackUpdate", player.data.DailyRechargePack);
+  PushDailyGifts(player);
   RemindOfFreePacksSoon(player);
 });
 
@@ -108,7 +112,10 @@ PackStep dailyGifts({kDailyGiftType}, {.apply = MarkDailyGift});
 
 Command getFreeDailyGift("GetDailyRechargeFreeReward", [](Player& player) {
   bool& isTaken = player.data.DailyRechargePack->DailyFreeReward;
-  if (isTaken) throw Refusal("Today's gift is claimed");
+  if (isTaken) {
+    PushDailyGifts(player);  // the client has missed the reply to the claim
+    throw Refusal("Today's gift is claimed");
+  }
   isTaken = true;
   GrantAndShow(player, ItemsOf(Lookup<GameGlobalConfig>(kFreeGiftRow)->Value));
   return true;

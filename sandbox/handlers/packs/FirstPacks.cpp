@@ -10,6 +10,7 @@
 #include "sandbox/handlers/packs/Packs.h"
 #include "sandbox/world/Looks.h"
 #include "sandbox/world/Purchases.h"
+#include "sandbox/world/Rewards.h"
 #include "sandbox/world/Unlocks.h"
 
 // The three first packs, and the patron's packs that follow them.
@@ -28,7 +29,8 @@ Arrival offerFirstPack([](Player& player) {
 
 Command buyFirstChargePack("BuyFirstChargePack", [](Player& player, int32_t id, int32_t useCoin) {
   auto& row = Lookup<RechargeConfig>(id);
-  if (!row || id != player.data.FirstPackId) throw Refusal("This pack isn't on offer");
+  if (!row) throw Refusal("This pack isn't on offer");
+  if (id != player.data.FirstPackId) RefuseRepetition(player, "This pack isn't on offer");
   if (useCoin != 1) throw Refusal("Packs are paid in star diamonds");
   PayStarDiamonds(player, row->NowPrice);
   Offers::HandleBuy(player.data, id);
@@ -48,7 +50,7 @@ Command buyFirstChargePack("BuyFirstChargePack", [](Player& player, int32_t id, 
 
 Command receiveFirstPack("ReceiveFirstChargePack", [](Player& player, int32_t id, int32_t day) {
   if ((day != 2 && day != 3) || !Offers::IsCanRevice(player.data, id, day))
-    throw Refusal("There is nothing to claim");
+    RefuseRepetition(player, "There is nothing to claim");
   Offers::HandleRevice(player.data, id, day);
   auto& row = *Lookup<RechargeConfig>(id);
   GrantAndShow(player, ItemsOf(day == 2 ? row.Value : row.Value2));

@@ -7,9 +7,9 @@
 #include "sandbox/world/Calendar.h"
 #include "sandbox/world/Chat.h"
 #include "sandbox/world/Purchases.h"
+#include "sandbox/world/Rewards.h"
 
-// The monthly cards and the lifelong card. No push carries their state, so their claims open again
-// at the day's first login, and a monthly card serves until the first login after its end.
+// The monthly cards and the lifelong card. No push but the whole state carries theirs.
 namespace Sandbox {
 namespace {
 
@@ -40,7 +40,11 @@ void UpdateLimits(Player& player) {
                                                    data.BossMaxDayCount, data.BossStorageMaxCount});
 }
 
-Arrival refreshCards([](Player& player) {
+bool HoldsCard(const GamePlayerData& data) {
+  return data.GotLifelongCard || data.MonthlyCardEndTime > 0 || data.MonthlyXinCardEndTime > 0;
+}
+
+void RefreshCards(Player& player) {
   auto& data = player.data;
   auto& days = CardDaysOf(player);
   int64_t today = Today().number;
@@ -50,6 +54,13 @@ Arrival refreshCards([](Player& player) {
   data.MonthlyXinDailyReward = days.SecondMonthlyClaim == today;
   data.LifelongDailyReward = days.LifelongClaim == today;
   UpdateLimits(player);
+}
+Arrival refreshCards(RefreshCards);
+
+NewDay reopenCardClaims([](Player& player) {
+  if (!HoldsCard(player.data)) return;
+  RefreshCards(player);
+  player.PushAll();
 });
 
 Veteran holdSecondMonthlyCard([](Player& player) {
@@ -65,7 +76,8 @@ void GrantPrivileges(Player& player, int32_t card) {
 }
 
 void RequireNoMonthlyCard(PackPurchase& sale) {
-  if (sale.player.data.MonthlyCardEndTime > 0) throw Refusal("You hold this card already");
+  if (sale.player.data.MonthlyCardEndTime > 0)
+    RefuseRepetition(sale.player, "You hold this card already");
 }
 void HandOutMonthlyCard(const PackPurchase& sale) {
   auto& days = CardDaysOf(sale.player);
@@ -79,7 +91,7 @@ PackStep monthlyCard({kMonthlyCardType},
 void RequireNextLifelongLevel(PackPurchase& sale) {
   auto& data = sale.player.data;
   int32_t next = data.GotLifelongCard ? data.LifelongCardLevel + 1 : Cards::kFirstLifelong;
-  if (sale.row.Id < next) throw Refusal("You hold this card already");
+  if (sale.row.Id < next) RefuseRepetition(sale.player, "You hold this card already");
   if (sale.row.Id > next) throw Refusal("You need the card before this one");
 }
 // Each new level opens the day's claim again.
@@ -114,7 +126,7 @@ Command buyLifelongCard("BuyLifelongCard", [](Player& player, int32_t payment, i
 Items PayDailyReward(Player& player, bool isHeld, bool& isClaimed, int64_t& claimDay,
                      const List<std::string>& reward) {
   if (!isHeld) throw Refusal("You don't hold this card");
-  if (isClaimed) throw Refusal("Come back tomorrow");
+  if (isClaimed) RefuseRepetition(player, "Come back tomorrow");
   isClaimed = true;
   claimDay = Today().number;
   Items goods = ItemsOf(reward);

@@ -72,7 +72,11 @@ void AppearanceUIView::OnStart() {
     AddGlobalEvent(event, [this] { UpdataUI(); });
 
   Commands::GetAppearanceData(WhileOpen([this](const List<Ptr<AppearanceUnlockData>>& looks) {
-    if (!looks.IsNone()) SwitchTab(std::max<int32_t>(TabBtns->SelectedIndex(), kSkinTab));
+    if (looks.IsNone()) return;
+    // A tab that was tapped before the reply has listed its looks by the old records.
+    page = nullptr;
+    pages.clear();
+    SwitchTab(std::max<int32_t>(TabBtns->SelectedIndex(), kSkinTab));
   }));
 }
 

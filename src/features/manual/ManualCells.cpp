@@ -12,6 +12,7 @@
 #include "foundation/utils/Numbers.h"
 #include "foundation/utils/TableTexts.h"
 #include "net/commands/Profile.h"
+#include "progress/redpoints/logics/HeroLogics.h"
 #include "records/Lookup.h"
 #include "records/growth/MonsterCards.h"
 #include "ui/common/Toast.h"
@@ -29,7 +30,8 @@ void ManualCardItem::ShowCard(const CardConfig& row) {
   configId = row.Id;
   NameText->SetText(Colored(row.TextColor, Utils::TextOf("CardConfig", row.Id, "_card_name")));
   Icon->SetSprite(row.Icon);
-  if (auto& fragment = Lookup<PropsConfig>(row.FragmentId)) Border->SetSprite(fragment->Border);
+  auto& fragment = Lookup<PropsConfig>(row.FragmentId);
+  Border->SetSprite(fragment ? fragment->Border : "cell_stone");
   LevelText->SetText(Localize("Manual/level", Level()));
   CountText->SetText(MonsterCardsAllData::GetFragmentText(Player(), row.Id));
   Bar->SetValue(std::min(MonsterCardsAllData::GetFragmentValue(Player(), row.Id), 1.f));
@@ -48,9 +50,14 @@ std::string ManualCardItem::DescribeBonus(const CardConfig& row) {
 void ManualCardItem::Upgrade() {
   if (!MonsterCardsAllData::GetIsCanUpdrede(Player(), configId))
     return Toast::Show(Level() == 0 ? "Manual/hunt_to_unlock" : "Manual/hunt_to_upgrade");
-  Commands::UpgradeMonsterCard(configId, WhileOpen([this](const Ptr<MonsterCardDetail>& card) {
-                                 if (card) Celebrate();
-                               }));
+  auto celebrate = WhileOpen([this](const Ptr<MonsterCardDetail>& card) {
+    if (card) Celebrate();
+  });
+  // The red points outlive the manual, so they follow a late reply too.
+  Commands::UpgradeMonsterCard(configId, [celebrate](const Ptr<MonsterCardDetail>& card) mutable {
+    MonsterManualLogic::Count();
+    celebrate(card);
+  });
 }
 
 void ManualCardItem::Celebrate() {

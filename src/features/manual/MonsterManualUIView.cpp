@@ -11,7 +11,7 @@
 #include "foundation/utils/Delays.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
-#include "progress/redpoints/RedPointSystem.h"
+#include "progress/redpoints/logics/HeroLogics.h"
 #include "records/fights/Attributes.h"
 #include "records/growth/MonsterCards.h"
 #include "ui/UIManager.h"
@@ -77,7 +77,6 @@ void MonsterManualUIView::OnStart() {
 }
 
 void MonsterManualUIView::RebuildAfter(Ref<Node> effect) {
-  UpdateRedPoints();  // at once, because the manual may be closed before the effect ends
   Utils::DelayInvoke(this, kUpgradeEffectSeconds, [this, effect] {
     if (effect) effect->Destroy();
     Rebuild();
@@ -90,15 +89,7 @@ void MonsterManualUIView::Rebuild() {
   monsterTotals->Show(cards.GetCardsBonusTypeSumValues());
   themes.Show(ConfigManager::Instance().GetList<CardCollectionConfig>());
   themeTotals->Show(cards.GetCollectionsBonusTypeSumValues());
-  UpdateRedPoints();
-}
-
-void MonsterManualUIView::UpdateRedPoints() {
-  auto& points = RedPointSystem::Instance();
-  points.SetRedPointNum(RedPointConst::Monster_Collection_Card,
-                        MonsterCardsAllData::CanUpgradeAny(Player(), CardType::Monster));
-  points.SetRedPointNum(RedPointConst::Monster_Collection_Theme,
-                        MonsterCardsAllData::CanUpgradeAny(Player(), CardType::Collection));
+  MonsterManualLogic::Count();
 }
 
 void MonsterManualUIView::ShowMonsters() {

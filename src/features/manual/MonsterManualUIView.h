@@ -47,7 +47,6 @@ class MonsterManualUIView : public UIView {
  private:
   void Rebuild();
   void ShowMonsters();
-  static void UpdateRedPoints();
 
   Element<TabBarGroup> TabBtns{this, "TabBtns"};
   Element<Text> CollectionText{this, "CollectionText"};

@@ -3,12 +3,13 @@
 #include "data/DataManager.h"
 #include "features/packs/PackContents.h"
 #include "features/shop/Spending.h"
+#include "foundation/GameEventDef.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Progress.h"
 #include "foundation/config/Shop.h"
 #include "foundation/utils/Localize.h"
 #include "net/commands/Shop.h"
-#include "progress/redpoints/RedPointSystem.h"
+#include "progress/redpoints/ClaimDots.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/Shop.h"
@@ -33,6 +34,7 @@ void BusinessDailyChargeUIView::OnStart() {
     items.emplace_back(item);
   }
   objFreeProp->ClickListener->OnClick([this] { ClaimFreeGift(); });
+  AddGlobalEvent(GameEventDef::EVENT_DAILY_RECHARGE_DATA_UPDATE, [this] { RefreshUI(); });
   RefreshUI();
 }
 
@@ -55,6 +57,7 @@ void BusinessDailyChargeUIView::ShowFreeGift(bool isClaimed) {
   if (gift.empty()) return;
   GoodsState state{.isShowMask = isClaimed};
   if (!isClaimed) state.animatiorEnum = BackpackGoodsAnimatiorEnum::RUN;
+  ShowDot(RedPointConst::DailyCharge_Free, !isClaimed);
   objFreeProp->SetGoods(Lookup<PropsConfig>(gift[0]->itemId), gift[0]->itemCount, state);
 }
 
@@ -63,7 +66,7 @@ void BusinessDailyChargeUIView::ClaimFreeGift() {
   auto refresh = WhileOpen([this] { RefreshUI(); });
   Commands::GetDailyRechargeFreeReward([refresh](Agreement agreement) mutable {
     if (!agreement.isGiven) return;
-    RedPointSystem::Instance().SetRedPointNum(RedPointConst::DailyCharge_Free, 0);
+    ShowDot(RedPointConst::DailyCharge_Free, false);
     refresh();
   });
 }

@@ -47,6 +47,7 @@ void FirstRechargeWindow::OnStart() {
     dayPages[size_t(day - 1)]->ReviceBtn->Get<Button>()->OnClick([this, day] { Revice(day); });
   ArmsBtn->OnClick([this] { ShowArmsObject(); });
   ArmsShowObject->OnClick([this] { ArmsShowObject->node->SetActive(false); });
+  AddGlobalEvent(EVENT_PLAYERDATA_INIT, [this] { UpdatePriceTabBtns(); });
   UpdatePriceTabBtns();
 }
 

@@ -32,13 +32,16 @@ void RechargePackageTabView::OnStart() {
 }
 
 void RechargePackageTabView::Load(Page& page) {
-  auto onReply = [&page](const Ptr<DailyRechargeData>& today) {
+  auto onReply = [this, &page](const Ptr<DailyRechargeData>& today) {
     // A second reply would replace cards whose purchase is on its way.
     if (page.isLoaded) return;
     page.isLoaded = bool(today);
     page.cards->Show(today ? today->List : nullptr);
     if (!today) return;
-    page.refreshTime->RunFor(today->Countdown);
+    page.refreshTime->RunFor(today->Countdown, [this, &page] {
+      page.isLoaded = false;
+      Load(page);
+    });
     RedPointSystem::Instance().SetRedPointNum(page.freePackPoint, page.cards->HasFreePack());
   };
   Commands::GetDailyPurchase(page.listType, WhileOpen(onReply));

@@ -45,8 +45,8 @@ void Right2TabContainer::OnStart() {
   payBtn->OnClick([] { BuyLifelongLevel(Cards::CurrentLifelong(Player())); });
   rewardBtn->OnClick([] { Commands::GetLifelongCardDailyReward(); });
   upgradeBtn->OnClick(OpenScreen<RightUpgradeUIContext>);
-  for (auto event :
-       {EVENT_PURCHASE_RIGHT_CARD_FOREVER_BUY, EVENT_PURCHASE_RIGHT_CARD_FOREVER_REWARD})
+  for (auto event : {EVENT_PURCHASE_RIGHT_CARD_FOREVER_BUY,
+                     EVENT_PURCHASE_RIGHT_CARD_FOREVER_REWARD, EVENT_PLAYERDATA_INIT})
     AddGlobalEvent(event, [this] { ShowPage(); });
   ShowPage();
 }

@@ -2,6 +2,7 @@
 
 #include "data/DataManager.h"
 #include "features/shop/Spending.h"
+#include "foundation/GameEventDef.h"
 #include "foundation/config/Props.h"
 #include "foundation/config/Shop.h"
 #include "foundation/utils/Localize.h"
@@ -40,6 +41,7 @@ void RightTabContainer::OnStart() {
     boughtGoods->Show(pack->DropItem, {}, 1);
   }
   privileges.Show(DescribePrivileges(Cards::kMonthly));
+  AddGlobalEvent(GameEventDef::EVENT_PLAYERDATA_INIT, [this] { ShowCards(); });
   ShowCards();
 }
 

@@ -69,8 +69,12 @@ TEST_F(AppearanceTest, ALookIsTriedOnAtOnceAndWornOnTheBattlefieldOnlyAfterUse) 
 TEST_F(AppearanceTest, TheScreenAsksForLooksThatWereGrantedSinceTheLogin) {
   Pass(3);
   Sandbox::GrantLook(PlayerOnServer(), 1305);
-  Open();
-  Play(R"(tap TabBtn2
+  Play(R"(server delay GetAppearanceData 0.5 1
+          open AppearanceUIContext
+          until TabBtn2
+          wait 0.3
+          tap TabBtn2
+          wait 0.5
           tap MedalTab
           expect OwnText "2/3"
           tap TitleIconItem 2
@@ -81,6 +85,11 @@ TEST_F(AppearanceTest, TheScreenAsksForLooksThatWereGrantedSinceTheLogin) {
           tap TitleIconItem 3
           expect UnlockText "Unlock condition: Level reaches 180"
           gone UnlockBtn 0)");
+}
+
+TEST_F(AppearanceTest, ALookThatEndsWhileItIsPickedIsNoLongerOffered) {
+  Open();
+  Play("tap TabBtn2\ntap MedalTab\ntap TitleIconItem\nuntil OKBtn 0.1\nskip 7d\ngone OKBtn 1");
 }
 
 TEST_F(AppearanceTest, TapsOnAvatarsAndWeaponsAreReported) {

@@ -107,6 +107,20 @@ TEST_F(ManualTest, ARareKillDropsFragmentsWhoseDotLastsUntilTheyAreSpent) {
   EXPECT_EQ(Client().AttributeInfo->Hp, life + 100);
 }
 
+TEST_F(ManualTest, TheDotFollowsTheFragmentsAndAnUpgradeThatIsAnsweredAfterClosing) {
+  Play("wait 2\ngive 26013 2\nwait 0.3");
+  EXPECT_EQ(DotsAt(RedPointConst::Monster_Collection_Card), 1);
+  Play(R"(tap MonsterCollectionBtn
+          until MonsterItem
+          wait 0.3
+          server delay UpgradeMonsterCard 0.4 1
+          tap MonsterItem
+          tap CloseBtn
+          wait 1
+          expect sent UpgradeMonsterCard 10013)");
+  EXPECT_EQ(DotsAt(RedPointConst::Monster_Collection_Card), 0);
+}
+
 struct ManualRestartTest : GameTest {};
 
 TEST_F(ManualRestartTest, CardsAndLooksLastAndACollectionsTotalFollowsAtTheNextLogin) {

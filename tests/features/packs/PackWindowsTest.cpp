@@ -80,6 +80,27 @@ TEST_F(PackWindowsTest, AStepPacksShortfallIsThatOfItsWholePrice) {
   Play("until BuyAllButton\nwait 0.3\ntap BuyAllButton\nuntil \"30/100\" 1");
 }
 
+TEST_F(PackWindowsTest, TheDailyPacksAreOnSaleAgainAtMidnight) {
+  Play(R"(always tap RewardUIView/CloseBtn
+          open RechargePackageUIContext
+          until Pack401
+          wait 0.3
+          tap Pack401/AvailableContainer/BuyBtn
+          until Pack401/SoldoutContainer 1
+          skip 1d
+          until Pack401/AvailableContainer 1)");
+}
+
+TEST_F(PackWindowsTest, AFreeGiftWhoseReplyWasLostIsShownAfterTheNextTry) {
+  ServeFor(PlayerOnServer(), "GetDailyRechargeFreeReward", {});
+  Play(R"(always tap RewardUIView/CloseBtn
+          open BusinessDailyChargeUIContext
+          until claimDot
+          wait 1.2
+          tap objFreeProp/ClickListener
+          gone claimDot 1)");
+}
+
 TEST_F(PackWindowsTest, OnlyAReplyOfFalseRefusesTheFreeGift) {
   for (auto [reply, isGiven] : {std::pair("false", false), {"true", true}, {"null", true}}) {
     Agreement read{!isGiven};

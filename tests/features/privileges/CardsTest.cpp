@@ -47,6 +47,19 @@ TEST_F(CardsTest, ACardIsSoldOnceAndPaysOnceADay) {
     EXPECT_THROW(Serve(command, arguments), Refusal) << command;
 }
 
+TEST_F(CardsTest, AClaimWhoseReplyWasLostIsShownAfterTheNextTry) {
+  BuyLifelongUpTo(711);
+  Serve("GetLifelongCardDailyReward");
+  Serve("GetMonthlyXinCardDailyReward");
+  Play(R"(open BusinessRightUIContext
+          until rewardBtn
+          wait 1.2
+          tap rewardBtn
+          until gotBtn 1
+          tap TabButton2
+          until card2/Got 0.1)");
+}
+
 TEST_F(CardsTest, CardsRaiseTheLimitsAndAreAnnouncedUntilTheyEnd) {
   Commands::BuyMonthlyCard(1);
   Commands::DragonCrystalPay(721, {});

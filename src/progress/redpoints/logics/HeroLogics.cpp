@@ -14,6 +14,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/GiftedTalents.h"
+#include "records/growth/MonsterCards.h"
 
 namespace {
 
@@ -71,6 +72,18 @@ void AppearanceLogic::Count() {
     };
     SetRedPointNum(page.point, std::ranges::any_of(rows, canPay));
   }
+}
+
+void MonsterManualLogic::Count() {
+  SetRedPointNum(RedPointConst::Monster_Collection_Card,
+                 MonsterCardsAllData::CanUpgradeAny(Player(), CardType::Monster));
+  SetRedPointNum(RedPointConst::Monster_Collection_Theme,
+                 MonsterCardsAllData::CanUpgradeAny(Player(), CardType::Collection));
+}
+
+void MonsterManualLogic::InitEvents() {
+  for (auto& row : ConfigManager::Instance().GetList<CardConfig>())
+    AddPropsEvent(row->FragmentId, Recount());
 }
 
 bool RoleTalentLogic::GetIsShowRedpoint() {

@@ -16,6 +16,17 @@ class AppearanceLogic : public RedPointLogicBase {
   double startTime = 0;
 };
 
+// Monster cards that can be unlocked or raised.
+class MonsterManualLogic : public RedPointLogicBase {
+ public:
+  // For the manual, whose cards rise without an event of their own.
+  static void Count();
+
+ private:
+  void Init() override { Count(); }
+  void InitEvents() override;
+};
+
 class RoleTalentLogic : public RedPointLogicBase {
  public:
   // Returns whether a gifted talent of the highest open tier can be upgraded.

@@ -29,5 +29,5 @@ void StartRedPointLogics() {
                    FirstRechargeLogic, AppearanceLogic, CallDevilLogic, RuneGetLogic,
                    LimitedBonusLogic, RuneStoneLogic, UnionBossLogic, WorldBossLogic,
                    PollarisClimbLogic, OpenServerRankLogic, RoleTalentLogic, SpecialboxLogic,
-                   CallSpecialBossLogic, TreasureMinecavesLogic>();
+                   CallSpecialBossLogic, TreasureMinecavesLogic, MonsterManualLogic>();
 }
