@@ -6,8 +6,8 @@
 #include "foundation/config/Props.h"
 #include "records/Player.h"
 #include "sandbox/Player.h"
-#include "sandbox/Reply.h"
 #include "sandbox/world/Calendar.h"
+#include "sandbox/world/Rewards.h"
 #include "sandbox/world/Tables.h"
 
 namespace Sandbox {
@@ -71,7 +71,8 @@ PackStep::PackStep(std::initializer_list<int32_t> rechargeTypes, const Rules& ru
 }
 
 void SellPack(Player& player, const RechargeConfig& row, const List<int32_t>& choices) {
-  if (row.BuyNum > 0 && TimesBought(player, row) >= row.BuyNum) throw Refusal("Sold out");
+  if (row.BuyNum > 0 && TimesBought(player, row) >= row.BuyNum)
+    RefuseRepetition(player, "Sold out");
   const PackStep::Rules& rules = PackRules()[row.RechargeType];
   PackPurchase purchase{player, row, choices, ItemsOf(row.DropItem)};
   if (rules.check) rules.check(purchase);

@@ -1,5 +1,6 @@
 #include "data/StateChanges.h"
 
+#include <algorithm>
 #include <set>
 
 #include "data/DungeonTries.h"
@@ -10,6 +11,7 @@
 #include "records/Activities.h"
 #include "records/Common.h"
 #include "records/Equipment.h"
+#include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/Shop.h"
 #include "records/growth/Dragon.h"
@@ -72,6 +74,19 @@ void AnnounceUnlocks(const GamePlayerData& before, const GamePlayerData& now) {
   }
 }
 
+// Both events open a window, so they tell only of new offers.
+void AnnounceOffers(const GamePlayerData& before, const GamePlayerData& now) {
+  auto isNewPack = [&](auto& pack) {
+    return !FirstWith(&LimitGiftPack::Id, pack->Id, before.GiftPacks);
+  };
+  if (std::ranges::any_of(now.GiftPacks, isNewPack)) Events.Raise(EVENT_GIFTPACKS_CHANGE);
+  auto isNewUpgrade = [&](auto& entry) {
+    return !before.UpgradeLimitGiftPacks.contains(entry.first);
+  };
+  if (std::ranges::any_of(now.UpgradeLimitGiftPacks, isNewUpgrade))
+    Events.Raise(EVENT_UPGRADE_LIMIT_GIFTPACKS_UPDATE);
+}
+
 }  // namespace
 
 void AnnounceDragonChanges(const Ptr<DragonGenieData>& before, const Ptr<DragonGenieData>& now) {
@@ -89,6 +104,7 @@ void AnnounceTalentChanges(const Ptr<Talent>& before, const Ptr<Talent>& now) {
 void AnnounceStateChanges(const GamePlayerData& before, const GamePlayerData& now) {
   AnnounceProgress(*before.GameData, *now.GameData);
   AnnounceUnlocks(before, now);
+  AnnounceOffers(before, now);
 
   using Data = GamePlayerData;
   Versions<Data> player{before, now};
@@ -117,11 +133,9 @@ void AnnounceStateChanges(const GamePlayerData& before, const GamePlayerData& no
   AnnounceDragonChanges(before.DragonData, now.DragonData);
   player.RaiseIfChanged(EVENT_ROLE_TALENT_RESET, &Data::GiftedData);
   player.RaiseIfChanged(EVENT_TOTAL_RECHARGE, &Data::TotalRechargeAmount);
-  player.RaiseIfChanged(EVENT_GIFTPACKS_CHANGE, &Data::GiftPacks);
   player.RaiseIfChanged(EVENT_WEEKLY_CARD_DATA_UPDATE, &Data::WeeklyCardData);
   player.RaiseIfChanged(EVENT_DUNGEON_TRIES_UPDATE, &Data::DailyData);
   player.RaiseIfChanged(EVENT_DAILY_RECHARGE_DATA_UPDATE, &Data::DailyRechargePack);
-  player.RaiseIfChanged(EVENT_UPGRADE_LIMIT_GIFTPACKS_UPDATE, &Data::UpgradeLimitGiftPacks);
   for (auto event : {EVENT_SYMBOL_DATA_UPDATE, EVENT_SYMBOL_INSCRIPT_UPDATE, EVENT_SYMBOL_AD_UPDATE,
                      EVENT_SYMBOL_GET_TIMES_UPDATE, EVENT_COLLECTION_DATA_UPDATE})
     player.RaiseIfChanged(event, &Data::SymbolData);

@@ -46,7 +46,7 @@ TEST_F(RoleDetailManagerTest, ShowsTheOwnPlayerUnlessToldOtherwise) {
   Events.Raise(GameEventDef::EVENT_APPEARENCE_UPDATE);
   EXPECT_EQ(Shown("RoleIcon"), "avatar_bear");
   EXPECT_EQ(Shown("BoxIcon"), "cell_stone");
-  card->SetAvatarData(10001, 0, 0);  // the next player in a list
+  card->SetAvatarData(10001, 0, 99);  // the next player in a list
   EXPECT_EQ(Shown("RoleIcon") + Shown("BoxIcon"), "");
 
   card = Views::Make("Card")->Get<RoleDetailManager>();

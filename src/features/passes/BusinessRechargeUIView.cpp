@@ -42,12 +42,14 @@ void BusinessRechargeContainer::OnStart() {
   steps.OnTap("BtnGo", [](const TaskRow&) { GoToTopUp(); });
   steps.OnTap("BtnReceive", [this](const TaskRow&) {
     Commands::ReceiveAccumulatePay(
-        type, ClearingDot(RedPointConst(Ladder().stepBadge), WhileOpen([this] { Request(); })));
+        type, ClearingDot(RedPointConst(Ladder().stepBadge), WhileOpen([this] { Request(); })),
+        RequestAfterRefusal());
   });
   goodsItem->onClaim = [this] {
     Commands::ReceiveAccumulatePayDaily(
         type,
-        ClearingDot(RedPointConst(Ladder().giftBadge), WhileOpen([this] { ShowDailyGift(true); })));
+        ClearingDot(RedPointConst(Ladder().giftBadge), WhileOpen([this] { ShowDailyGift(true); })),
+        RequestAfterRefusal());
   };
   Request();
 }
@@ -88,8 +90,10 @@ void BusinessRechargeUIView::OnStart() {
 }
 
 void BusinessRechargeUIView::DoUpdate() {
-  for (int32_t tab = 0; tab < kTabs; ++tab)
+  for (int32_t tab = 0; tab < kTabs; ++tab) {
     if (PageOf(tab).TakeTimeUp()) CloseTab(tab);
+    PageOf(tab).RefreshAfterMidnight();
+  }
 }
 
 void BusinessRechargeUIView::CloseTab(int32_t tab) {

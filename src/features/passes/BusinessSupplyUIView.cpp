@@ -8,4 +8,5 @@ void BusinessSupplyUIView::OnStart() {
 
 void BusinessSupplyUIView::DoUpdate() {
   if (SupplyTabContainer->TakeTimeUp()) SupplyTabContainer->Request();
+  SupplyTabContainer->RefreshAfterMidnight();
 }

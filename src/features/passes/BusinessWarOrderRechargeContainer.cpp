@@ -85,12 +85,14 @@ void BusinessWarOrderRechargeContainer::ClaimDaily() {
     data->DailyIsReceive = 1;
     InitDaily();
   });
-  Commands::ReceiveWarOrderDaily(ClearingDot(RedPointConst::WARORDER_GIFT_DAILY, tickOff));
+  Commands::ReceiveWarOrderDaily(ClearingDot(RedPointConst::WARORDER_GIFT_DAILY, tickOff),
+                                 RequestAfterRefusal());
 }
 
 void BusinessWarOrderRechargeContainer::ClaimAccumulated() {
   Commands::ReceiveWarOrderGiftPack(
-      ClearingDot(RedPointConst::WARORDER_GIFT_REWARD, WhileOpen([this] { Request(); })));
+      ClearingDot(RedPointConst::WARORDER_GIFT_REWARD, WhileOpen([this] { Request(); })),
+      RequestAfterRefusal());
 }
 
 void BusinessWarOrderRechargeContainer::Buy(const Ptr<RechargeConfig>& pack) {

@@ -37,17 +37,16 @@ std::vector<TaskRow> RowsOfTasks(const WarOrderTaskData& reply) {
   return rows;
 }
 
-void ClaimPassTasks() {
-  Commands::ReceiveWarOrderTask(
-      ClearingDot(RedPointConst::WARORDER_TASK, [] { Events.Raise(EVENT_WARORDER_CHANGE); }));
-}
-
 }  // namespace
 
 void BusinessWarOrderTaskContainer::OnStart() {
   TimeText->format = Utils::TimeToString;
   AddGlobalEvent(EVENT_WARORDER_CHANGE, [this] { OnWarOrderChange(); });
-  tasks.OnTap("BtnReceive", [](const TaskRow&) { ClaimPassTasks(); });
+  tasks.OnTap("BtnReceive", [this](const TaskRow&) {
+    Commands::ReceiveWarOrderTask(
+        ClearingDot(RedPointConst::WARORDER_TASK, [] { Events.Raise(EVENT_WARORDER_CHANGE); }),
+        RequestAfterRefusal());
+  });
   tasks.OnTap("BtnGo", [](const TaskRow& task) {
     GoToTask(Lookup<ActivityTaskConfig>(task.id)->TaskType, {"BusinessWarOrderUIContext"});
   });

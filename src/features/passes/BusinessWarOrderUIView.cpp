@@ -22,9 +22,12 @@ void BusinessWarOrderUIView::DoUpdate() {
   TimedPage* const pages[] = {levels, checkIn, tasks, packs};
   bool hasSeasonEnded = false;
   for (TimedPage* page : pages) {
-    if (!page->TakeTimeUp()) continue;
-    page->Request();
-    hasSeasonEnded = true;
+    if (page->TakeTimeUp()) {
+      page->Request();
+      hasSeasonEnded = true;
+    } else {
+      page->RefreshAfterMidnight();
+    }
   }
   for (TimedPage* page : pages)
     if (hasSeasonEnded && !page->HasRequested()) page->Request();

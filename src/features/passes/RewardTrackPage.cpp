@@ -110,7 +110,8 @@ void RewardTrackPage::UpdateBtn() {
 }
 
 void RewardTrackPage::Claim() {
-  Passes::ClaimTrack(track, WhileOpen([this, claimed = track] { RequestState(claimed); }));
+  Passes::ClaimTrack(track, WhileOpen([this, claimed = track] { RequestState(claimed); }),
+                     RequestAfterRefusal());
 }
 
 void RewardTrackPage::Unlock() {

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/base/Shared.h"
+#include "net/TcpNetworkClient.h"
 #include "progress/RedPointConst.h"
 
 struct FundConfig;
@@ -60,7 +61,8 @@ struct TrackState {
 // A reply without data calls nothing.
 void RequestTrack(const Track& track, std::function<void(TrackState)> onState);
 // The server pays everything of the track that is due.
-void ClaimTrack(const Track& track, std::function<void()> onClaimed);
+void ClaimTrack(const Track& track, std::function<void()> onClaimed,
+                TcpNetworkClient::OnError onRefused);
 
 std::string StepLabel(const Track& track, const TrackStep& step);
 

@@ -15,12 +15,17 @@
 
 namespace {
 
-// Shows the sprite of the hero's class. The image stays as it is when the list has none for it.
-void ShowSpriteOfClass(Image* image, const List<std::string>& sprites, int32_t roleType) {
-  std::string sprite = ForRole(sprites, roleType);
-  if (!image || sprite.empty()) return;
-  image->node->SetActive(true);
-  Utils::LoadSpriteAsync(image, sprite);
+Ptr<AppearanceConfig> FindLook(int32_t id) {
+  return id ? ConfigManager::Instance().Get<AppearanceConfig>(id) : nullptr;
+}
+
+// Shows the picture that the hero's class has of a look. Without one the image is hidden: lists
+// reuse their cards, and a player must not appear with another's.
+void ShowLook(Image* image, const Ptr<AppearanceConfig>& look, int32_t roleType) {
+  if (!image) return;
+  std::string sprite = look ? ForRole(look->Icon, roleType) : "";
+  image->node->SetActive(!sprite.empty());
+  if (!sprite.empty()) Utils::LoadSpriteAsync(image, sprite);
 }
 
 }  // namespace
@@ -37,17 +42,11 @@ void RoleDetailManager::OnStart() {
 }
 
 void RoleDetailManager::SetAvatarData(int32_t roleType, int32_t avatar, int32_t avatarFrame) {
-  // Lists reuse their cards, so a player without a picture or a frame must not show another's.
-  if (RoleIcon && !avatar) RoleIcon->node->SetActive(false);
-  if (BoxIcon && !avatarFrame) BoxIcon->node->SetActive(false);
-
-  auto& looks = ConfigManager::Instance();
-  if (auto row = avatar ? looks.Get<AppearanceConfig>(avatar) : nullptr) {
-    ShowSpriteOfClass(RoleIcon, row->Icon, roleType);
-    ShowSpriteOfClass(Border, row->Border, roleType);
-  }
-  if (auto row = avatarFrame ? looks.Get<AppearanceConfig>(avatarFrame) : nullptr)
-    ShowSpriteOfClass(BoxIcon, row->Icon, roleType);
+  auto face = FindLook(avatar);
+  ShowLook(RoleIcon, face, roleType);
+  ShowLook(BoxIcon, FindLook(avatarFrame), roleType);
+  std::string border = face ? ForRole(face->Border, roleType) : "";
+  if (!border.empty()) Utils::LoadSpriteAsync(Border, border);
 }
 
 void RoleDetailManager::SetAvatarData(int32_t roleType, int32_t avatar, int32_t avatarFrame,

@@ -7,7 +7,7 @@
 #include "records/Player.h"
 #include "sandbox/world/Progress.h"
 #include "tests/Dots.h"
-#include "tests/Fixture.h"
+#include "tests/Serving.h"
 
 namespace {
 
@@ -125,6 +125,26 @@ TEST_F(PassWindowsTest, TheSeasonsEndClearsTheDotsOfTabsThatWereNeverShown) {
   EXPECT_EQ(Sent("GetWarOrderData").size(), 1u);
   EXPECT_EQ(DotsAt("WARORDER_TASK") + DotsAt("WARORDER_REWARD"), 0);
   EXPECT_EQ(DotsAt("WARORDER_CHECKIN"), 1);
+}
+
+TEST_F(PassWindowsTest, AClaimWhoseReplyWasLostIsShownAfterTheNextTry) {
+  Play("always tap RewardUIView/CloseBtn\nopen BusinessWarOrderUIContext\nuntil claimDot");
+  ServeFor(PlayerOnServer(), "ReceiveWarOrderReward", {});
+  Play(
+      "wait 1.2\ntap NormalGoodsItem/item/ClickListener\nuntil \"Nothing to claim\"\ngone claimDot "
+      "1");
+}
+
+TEST_F(PassWindowsTest, AnOpenPassHasTheGiftOfTheNewDay) {
+  Play(R"(always tap RewardUIView/CloseBtn
+          open BusinessWarOrderUIContext
+          until PacksTab
+          tap PacksTab
+          until claimDot
+          tap goodsItem/item/ClickListener
+          gone claimDot 1
+          skip 1d
+          until claimDot 1)");
 }
 
 TEST_F(PassWindowsTest, TasksOfLockedFeaturesAreLeftOutAndGoClosesTheWindow) {
