@@ -1,3 +1,5 @@
+#include <array>
+
 #include "engine/base/Time.h"
 #include "foundation/config/Shop.h"
 #include "records/Lookup.h"
@@ -40,10 +42,6 @@ void UpdateLimits(Player& player) {
                                                    data.BossMaxDayCount, data.BossStorageMaxCount});
 }
 
-bool HoldsCard(const GamePlayerData& data) {
-  return data.GotLifelongCard || data.MonthlyCardEndTime > 0 || data.MonthlyXinCardEndTime > 0;
-}
-
 void RefreshCards(Player& player) {
   auto& data = player.data;
   auto& days = CardDaysOf(player);
@@ -53,13 +51,24 @@ void RefreshCards(Player& player) {
   data.MonthlyDailyReward = days.MonthlyClaim == today;
   data.MonthlyXinDailyReward = days.SecondMonthlyClaim == today;
   data.LifelongDailyReward = days.LifelongClaim == today;
-  UpdateLimits(player);
 }
-Arrival refreshCards(RefreshCards);
+
+Arrival refreshCardsAndLimits([](Player& player) {
+  RefreshCards(player);
+  UpdateLimits(player);
+});
+
+// Which cards are held, and which claims are done.
+auto DescribeCards(const GamePlayerData& data) {
+  return std::array{data.MonthlyCardEndTime > 0, data.MonthlyXinCardEndTime > 0,
+                    data.MonthlyDailyReward, data.MonthlyXinDailyReward, data.LifelongDailyReward};
+}
 
 NewDay reopenCardClaims([](Player& player) {
-  if (!HoldsCard(player.data)) return;
+  auto yesterday = DescribeCards(player.data);
   RefreshCards(player);
+  if (DescribeCards(player.data) == yesterday) return;
+  UpdateLimits(player);
   player.PushAll();
 });
 

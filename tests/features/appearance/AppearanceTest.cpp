@@ -87,7 +87,7 @@ TEST_F(AppearanceTest, TheScreenAsksForLooksThatWereGrantedSinceTheLogin) {
           gone UnlockBtn 0)");
 }
 
-TEST_F(AppearanceTest, ALookThatEndsWhileItIsPickedIsNoLongerOffered) {
+TEST_F(AppearanceTest, ALookThatEndsWhileItIsPickedLosesItsButton) {
   Open();
   Play("tap TabBtn2\ntap MedalTab\ntap TitleIconItem\nuntil OKBtn 0.1\nskip 7d\ngone OKBtn 1");
 }
