@@ -109,6 +109,15 @@ TEST_F(BattlefieldTest, AKillIsPaidAndTheNextMonsterComes) {
   ExpectSameState();
 }
 
+TEST_F(BattlefieldTest, AStateThatComesBeforeTheDrawKeepsTheKill) {
+  Fault("delay BuildEquipment 1 1");
+  Kill();
+  Pass(0.1);
+  Fault("reinit");
+  ASSERT_TRUE(PassUntil([this] { return monster->Stands(); }));
+  EXPECT_EQ(Client().MonsterIndex, 1);
+}
+
 TEST_F(BattlefieldTest, TapsNeedStamina) {
   Client().SetPropsCount(Props::Stamina, 0);
   ASSERT_TRUE(PassUntil([this] { return monster->Stands(); }));

@@ -82,12 +82,15 @@ Routine BuildEquipment::DrawForKill() {
   int32_t buff = std::exchange(buffOfKill, 0);
   RewardScreen rewardScreen =
       challenge == Challenge::None ? RewardScreen::None : RewardScreen::Boss;
+  auto countKill = [buff] {
+    Player().CountKills(1);
+    if (buff != 0) Player().UseSpecialBuff();
+  };
   auto onReply = [=, this](const Pieces& pieces) {
     request->answered = request->paid = true;
     request->pieces = pieces;
     if (!request->abandoned) return;
-    Player().CountKills(1);
-    if (buff != 0) Player().UseSpecialBuff();
+    countKill();
     Start(PresentDraw(pieces, rewardScreen));
   };
   auto onRefusal = [request](int32_t, const std::string& message) {
@@ -97,8 +100,13 @@ Routine BuildEquipment::DrawForKill() {
   bool several = isAutoOpen() && AutoSettings().isConsumeMultipleChecked;
   SendDraw(several ? AutoSettings().consumeAmountValue : 1, challenge, 0, onReply, onRefusal);
 
+  // A state that comes before the reply doesn't know of this kill.
+  auto onNewState = AddGlobalEvent(GameEventDef::EVENT_PLAYERDATA_INIT, [request, countKill] {
+    if (!request->paid) countKill();
+  });
   std::function<bool()> isAnswered = [request] { return request->answered; };
   co_await AwaitDraw(isAnswered);
+  onNewState.Unregister();
   request->abandoned = true;
   // The server counts only kills that it has paid, and the two counts should stay equal.
   if (!request->paid) {
