@@ -57,11 +57,6 @@ void MineRequests::Reload() {
       });
 }
 
-void MineRequests::ReloadAfterRefusal(int32_t, const std::string& message) {
-  if (!message.empty()) Toast::ShowToast(message);
-  Instance().Reload();
-}
-
 template <class Row, class... Values>
 void MineRequests::Send(OnFailure onFailure, const Row& command, Values... arguments) {
   if (IsWaiting()) return;

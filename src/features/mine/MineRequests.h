@@ -22,9 +22,6 @@ class MineRequests : public Singleton<MineRequests> {
 
   // Asks for the whole mine, as soon as no other request is under way.
   void Reload();
-  // For the refusal of what the book or the hammer's screen has offered. They offer only what the
-  // player's mine allows, so it must be out of date.
-  static void ReloadAfterRefusal(int32_t code, const std::string& message);
 
   void Dispose() override;
 

@@ -11,6 +11,7 @@
 #include "progress/redpoints/logics/TerritoryLogics.h"
 #include "records/Lookup.h"
 #include "ui/AudioManager.h"
+#include "ui/support/ShowErrorThen.h"
 
 namespace {
 
@@ -56,7 +57,7 @@ void MinecavesCollectionUIView::OnStart() {
   scrollView.OnTap("ActivedBtn", [](const Ptr<TreasureBondConfig>& bond) {
     Commands::UpgradeTreasureCollection(
         bond->Id, [] { AudioManager::Instance().PlaySound(kBondSound); },
-        MineRequests::ReloadAfterRefusal);
+        ShowErrorThen([] { MineRequests::Instance().Reload(); }));
   });
   UpdateUI();
 }

@@ -14,6 +14,7 @@
 #include "foundation/utils/Numbers.h"
 #include "net/commands/TreasureMine.h"
 #include "ui/AudioManager.h"
+#include "ui/support/ShowErrorThen.h"
 
 using namespace GameEventDef;
 
@@ -102,5 +103,5 @@ void MinecavesUpgradeUIView::UseBtnClick() {
   Commands::Strengthen(
       int32_t(std::min<int64_t>(_propsCount, _needCount)),
       [] { AudioManager::Instance().PlaySound(kStrengthenSound); },
-      MineRequests::ReloadAfterRefusal);
+      ShowErrorThen([] { MineRequests::Instance().Reload(); }));
 }

@@ -1,7 +1,7 @@
 #include "features/passes/TimedPage.h"
 
 #include "foundation/utils/Times.h"
-#include "ui/common/Toast.h"
+#include "ui/support/ShowErrorThen.h"
 
 namespace {
 
@@ -27,10 +27,7 @@ void TimedPage::RefreshAfterMidnight() {
 }
 
 TcpNetworkClient::OnError TimedPage::RequestAfterRefusal() {
-  return WhileOpen([this](int32_t, const std::string& message) {
-    if (!message.empty()) Toast::ShowToast(message);
-    Request();
-  });
+  return WhileOpen(ShowErrorThen([this] { Request(); }));
 }
 
 void TimedPage::CountDown(int64_t seconds) {

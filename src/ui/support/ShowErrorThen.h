@@ -13,7 +13,7 @@
 //   Commands::GetUnionTaskReward(onGain, WhileOpen(ShowErrorThen([this] { Load(); })));
 inline auto ShowErrorThen(std::function<void()> reload) {
   return [reload = std::move(reload)](int32_t /*code*/, const std::string& message) {
-    Toast::ShowToast(message);
+    if (!message.empty()) Toast::ShowToast(message);
     reload();
   };
 }

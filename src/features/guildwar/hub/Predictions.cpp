@@ -5,12 +5,12 @@
 #include "data/TileUtil.h"
 #include "features/guild/GuildWidgets.h"
 #include "features/guildwar/hub/HubState.h"
-#include "features/guildwar/spoils/ClaimRefusal.h"
 #include "foundation/GameEventDef.h"
 #include "net/commands/GuildWar.h"
 #include "records/guild/Guild.h"
 #include "ui/OpenScreen.h"
 #include "ui/common/Toast.h"
+#include "ui/support/ShowErrorThen.h"
 
 using namespace GameEventDef;
 
@@ -161,6 +161,6 @@ void DKPopupPredictionRewardUIView::Claim(int32_t id) {
       if (row.id == id) row.state = TaskRow::State::Claimed;
     rewardItemHolder.Show(rows);
   };
-  auto onRefused = GuildWar::RefreshAfterRefusal([this] { RequestTasks(); });
+  auto onRefused = ShowErrorThen([this] { RequestTasks(); });
   Commands::DKReceivePredictionReward(id, WhileOpen(markClaimed), WhileOpen(onRefused));
 }

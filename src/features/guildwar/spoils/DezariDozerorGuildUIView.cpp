@@ -6,7 +6,6 @@
 #include "data/TileUtil.h"
 #include "engine/base/Utf8.h"
 #include "features/guild/GuildWidgets.h"
-#include "features/guildwar/spoils/ClaimRefusal.h"
 #include "features/guildwar/spoils/DragonIcon.h"
 #include "features/guildwar/spoils/MemberNames.h"
 #include "features/guildwar/spoils/TreasureMapPopups.h"
@@ -21,6 +20,7 @@
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 #include "ui/support/AwaitedReply.h"
+#include "ui/support/ShowErrorThen.h"
 
 using namespace GameEventDef;
 
@@ -226,7 +226,7 @@ void DezariDozerorGuildUIView::ClaimBtnOnClick() {
     UpdateMapItems(treasure);
     RequestMaps();
   };
-  auto onRefused = GuildWar::RefreshAfterRefusal([this] { RequestMaps(); });
+  auto onRefused = ShowErrorThen([this] { RequestMaps(); });
   Commands::DKUseAllTreasureMap(WhileOpen(markUsed), WhileOpen(onRefused));
 }
 

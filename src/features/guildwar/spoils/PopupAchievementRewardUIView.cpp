@@ -4,13 +4,13 @@
 
 #include "features/guildwar/battlemap/DezariDozerorGamePlayUIView.h"
 #include "features/guildwar/hub/HubState.h"
-#include "features/guildwar/spoils/ClaimRefusal.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Localize.h"
 #include "net/commands/GuildWar.h"
 #include "records/guild/GuildWarEvent.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
+#include "ui/support/ShowErrorThen.h"
 
 using namespace GameEventDef;
 
@@ -63,7 +63,7 @@ void PopupAchievementRewardUIView::Claim(int32_t id) {
       if (row.id == id) row.state = TaskRow::State::Claimed;
     Events.Raise(EVENT_DRAGON_KINGDOM_ACHIEVEMENT_ON_CLAIM);
   };
-  auto onRefused = GuildWar::RefreshAfterRefusal([this] { RequestMilestones(); });
+  auto onRefused = ShowErrorThen([this] { RequestMilestones(); });
   Commands::DKGetAchievementReward(id, WhileOpen(markClaimed), WhileOpen(onRefused));
 }
 

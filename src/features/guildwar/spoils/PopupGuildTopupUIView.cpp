@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "data/TileUtil.h"
-#include "features/guildwar/spoils/ClaimRefusal.h"
 #include "features/guildwar/spoils/DezariDozerorPakageUIView.h"
 #include "features/guildwar/spoils/MemberNames.h"
 #include "foundation/GameEventDef.h"
@@ -11,6 +10,8 @@
 #include "net/commands/GuildWar.h"
 #include "records/guild/GuildWarEvent.h"
 #include "ui/UIManager.h"
+#include "ui/common/Toast.h"
+#include "ui/support/ShowErrorThen.h"
 
 using namespace GameEventDef;
 
@@ -42,8 +43,8 @@ void DKGuildTopupItem::ClaimReward() {
     Events.Raise(EVENT_DRAGON_KINGDOM_GUILDTOPUP_ON_CLAIM);
     Events.Raise(EVENT_DRAGON_KINGDOM_GUILDTOPUP_ON_CLAIM2, this);
   };
-  auto onRefused = GuildWar::RefreshAfterRefusal(
-      [this] { node->GetInParents<PopupGuildTopupUIView>()->RequestTiers(); });
+  auto onRefused =
+      ShowErrorThen([this] { node->GetInParents<PopupGuildTopupUIView>()->RequestTiers(); });
   Commands::DKGetAchievementChargedReward(shown.data->Id, WhileOpen(markClaimed),
                                           WhileOpen(onRefused));
 }
