@@ -39,14 +39,10 @@ SentSchedule& ScheduleSentTo(Player& player) {
 // Changes only when the clock is moved or the device has slept.
 double ClockOffset() { return double(Time::UnixMilliseconds()) / 1000 - Time::Real(); }
 
-// Several red points take an activity for running only while its start counter is below zero, so
-// that counter is at most -1 from the first second on.
 Ptr<ActivityData> DescribeRun(const Activity& activity, const Period& run) {
   int64_t now = Time::UnixSeconds();
-  bool isRunning = run.start <= now;
-  int64_t untilStart = isRunning ? std::min<int64_t>(run.start - now, -1) : run.start - now;
-  return New<ActivityData>(activity.id, run.start, run.end, untilStart, run.end - now,
-                           activity.options.level, isRunning);
+  return New<ActivityData>(activity.id, run.start, run.end, run.start - now, run.end - now,
+                           activity.options.level, run.start <= now);
 }
 
 Ptr<ActivityData> DescribeEnded(const Activity& activity) {

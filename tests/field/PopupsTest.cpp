@@ -151,7 +151,8 @@ TEST_F(PopupsTest, ThePreviewTellsWhenTheLastRewardIsTaken) {
     Pass(0.5);
   }
   Play("gone RewardBtn");
-  EXPECT_THAT(reports, ElementsAre(false, false, false, true));
+  // Each claim reports twice: at its reply, and with the list that is asked for again.
+  EXPECT_THAT(reports, ElementsAre(false, false, false, false, false, true, true));
   EXPECT_EQ(Client().GetPropsCount(Props::Gems), gems + 150);
 }
 

@@ -167,6 +167,20 @@ TEST_F(GuideTest, TheRankTutorialsEndInTheNextRank) {
   }
 }
 
+TEST_F(GuideTest, ARankThatWasRefusedIsNotPraised) {
+  StartFor(kPill);
+  Play("server refuse UpgradeGameLevelLimit 1");
+  Begin(kPill);
+  FollowUntilStep(5);
+  bool isPraised = false;
+  auto isOver = [&] {
+    isPraised |= FindVisible("GuideMessage") != nullptr;
+    return !GuideManager::IsGuiding();
+  };
+  EXPECT_TRUE(PassUntil(isOver, 10));
+  EXPECT_FALSE(isPraised);
+}
+
 TEST_F(GuideTest, ThePillIsThereForTheQuickestReader) {
   StartFor(kPill);
   Play("language zh");

@@ -186,6 +186,14 @@ TEST_F(RedPointRuleTest, TheSpecialBossCallsFromItsFirstSecondUntilItsEnd) {
     Events.Raise(EVENT_SPECIAL_BOSS_DATA_UPDATE);
     EXPECT_EQ(Dot("CallSpecialBoss"), each.dot) << each.start << " to " << each.end;
   }
+
+  int64_t now = Time::UnixSeconds();
+  DataManager::Instance().specialBossData = New<SpecialBossData>(now + 5, now + 15, 1);
+  for (int32_t dot : {0, 1, 0}) {
+    Wait(0);
+    EXPECT_EQ(Dot("CallSpecialBoss"), dot);
+    Time::Advance(10);
+  }
 }
 
 TEST_F(RedPointRuleTest, AFirstPackPaysOnEachOfTheTwoDaysAfterItWasBought) {
@@ -278,15 +286,39 @@ TEST_F(RedPointRuleTest, TheValleyAsksForAnIdleDragonAndTellsItsTasksApart) {
 
 TEST_F(RedPointRuleTest, DotsOfAnEventGoOutWithIt) {
   Start();
-  for (int32_t id : {4001, 6201}) RunActivity(id);
-  Player().GameData->Level = 0;
-  Events.Raise(EVENT_GAME_LEVEL);
-  Player().SetPropsCount(Props::WishToken, 10);
-  EXPECT_EQ(Dot("OpenServer_7DayCheckIn"), 1);
-  EXPECT_EQ(Dot("OpenServer_Dragon"), 2);
-  DataManager::Instance().Activities = kEmpty;
-  Events.Raise(EVENT_ACTIVITY_DATA_REFRESH);
-  EXPECT_EQ(Dot("OpenServer"), 0);
+  auto& schedule = DataManager::Instance().Activities;
+  for (auto event : {EVENT_ACTIVITY_DATA_REFRESH, EVENT_ACTIVITY_ENTRANCE_UPDATE}) {
+    for (int32_t id : {3001, 4001, 5001, 6101, 6201, 7101}) RunActivity(id);
+    Player().GameData->Level = 0;
+    Events.Raise(EVENT_GAME_LEVEL);
+    Player().SetPropsCount(Props::WishToken, 10);
+    Player().SetPropsCount(Props::TheatreTicket, 1);
+    EXPECT_EQ(Dot("OpenServer_7DayCheckIn"), 1);
+    EXPECT_EQ(Dot("OpenServer_Dragon"), 2);
+    EXPECT_EQ(Dot("OpenServer_Genie"), 1);
+    for (auto point : {RedPointConst::OpenServer_HOLIDAY_TRAIL_TASK,
+                       RedPointConst::OpenServer_Rank_Task, RedPointConst::OpenServer_Dragon_Pack})
+      RedPointSystem::Instance().SetRedPointNum(point, 1);
+    for (auto& [id, activity] : schedule) activity->EndCountdown = 0;
+    Events.Raise(event);
+    EXPECT_EQ(Dot("OpenServer"), 0);
+    Player().SetPropsCount(Props::WishToken, 0);
+    Player().SetPropsCount(Props::TheatreTicket, 0);
+  }
+}
+
+TEST_F(RedPointRuleTest, NoReminderLeadsToARewardThatIsShutWithoutPurchases) {
+  Start();
+  auto& store = DataManager::Instance();
+  for (bool canPurchase : {false, true}) {
+    store.ShowPurchaseEntrance = canPurchase;
+    for (auto point :
+         {RedPointConst::OpenServer_RECHARGE_DAY_Finish, RedPointConst::OpenServer_Genie_Recharge})
+      store.Reminded(int32_t(point));
+    EXPECT_EQ(Dot("OpenServer"), canPurchase ? 2 : 0);
+  }
+  store.Reminded(int32_t(RedPointConst::EMAIL));
+  EXPECT_EQ(Dot("EMAIL"), 1);
 }
 
 TEST_F(RedPointRuleTest, ACheckInIsDueForAnyMissedDayOfTheFirstSeven) {

@@ -189,13 +189,14 @@ TEST_F(RedPointLogicTest, LeavingTheGuildForgetsItsBoss) {
 
 TEST_F(RedPointLogicTest, TheTrialCountsWhileItRunsAndIsForgottenWithThePlayer) {
   auto activity = DataManager::Instance().Activities[3001] = New<ActivityData>();
+  activity->StartCountdown = 1;
   activity->EndCountdown = 60;
   auto trial = New<SevenDayActivityData>();
   trial->RemainingTime = 60;
   trial->GiftPackBuy[901] = 0;
   Events.Raise(EVENT_OPENSERVER_HOLIDAY_DATA_REFRESH, trial);
   EXPECT_EQ(DotCount("OpenServer"), 0);
-  activity->StartCountdown = -1;
+  activity->StartCountdown = 0;
   Events.Raise(EVENT_COUNTER_UPDATE);
   EXPECT_EQ(DotCount("OpenServer"), 1);
   DataManager::Instance().Dropped();

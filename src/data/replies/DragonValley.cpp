@@ -1,5 +1,6 @@
 #include "data/replies/DragonValley.h"
 
+#include "data/ActivityManager.h"
 #include "data/DataManager.h"
 #include "data/Hooks.h"
 #include "engine/base/EventBus.h"
@@ -13,12 +14,37 @@
 #include "records/Ranking.h"
 #include "records/growth/DragonValley.h"
 
+namespace Valley {
+
+const ValleyVersion& Version() {
+  return Player().GameData->IdActivityClick == kSecondValley.entry ? kSecondValley : kFirstValley;
+}
+
+void EnterRunningVersion() {
+  auto& schedule = ActivityManager::Instance();
+  auto runs = [&](const ValleyVersion& version) {
+    return schedule.PhaseOf(version.activityId) == ActivityPhase::Running;
+  };
+  int32_t& entry = Player().GameData->IdActivityClick;
+  bool isNeither = entry != Version().entry;
+  if (!isNeither && runs(Version())) return;
+  if (runs(kFirstValley)) {
+    entry = kFirstValley.entry;
+  } else if (runs(kSecondValley)) {
+    entry = kSecondValley.entry;
+  } else if (isNeither) {
+    entry = kFirstValley.entry;
+  }
+}
+
+}  // namespace Valley
+
 void LogValleyAnalytics(const char* event, EventManager::Parameters parameters) {
   auto& player = DataManager::Instance().ServerData;
   if (!EventManager::LogEvent || !player || !player->AttributeInfo) return;
   parameters["level"] = player->GameData->Level;
   parameters["user_power"] = player->AttributeInfo->BattleValue;
-  parameters["source"] = player->GameData->IdActivityClick == kSecondValley.entry ? "v2" : "v1";
+  parameters["source"] = Valley::Version().entry == kSecondValley.entry ? "v2" : "v1";
   EventManager::LogEvent(event, parameters);
 }
 

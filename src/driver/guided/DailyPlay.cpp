@@ -6,12 +6,12 @@
 #include <stdexcept>
 
 #include "data/DataManager.h"
+#include "data/replies/DragonValley.h"
 #include "driver/Application.h"
 #include "driver/Autopilot.h"
 #include "driver/Differences.h"
 #include "driver/guided/GuidedPlayer.h"
 #include "engine/base/Log.h"
-#include "features/valley/ValleyRules.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Progress.h"
 #include "net/Command.h"

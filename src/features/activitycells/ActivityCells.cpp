@@ -5,11 +5,11 @@
 #include "data/DataManager.h"
 #include "data/replies/DragonValley.h"
 #include "engine/base/Log.h"
+#include "features/packs/PackContents.h"
 #include "features/shop/Spending.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Campaign.h"
-#include "foundation/config/Props.h"
 #include "foundation/config/Shop.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
@@ -99,9 +99,7 @@ void ActivityGiftItem::Init(const Ptr<RechargeConfig>& pack, int32_t timesBought
   NameText->SetText(PackName(*pack));
   TipsText->SetText(Localize("ActivityCells/bought", Format("{0}/{1}", timesBought, pack->BuyNum)));
   TipsText->node->SetActive(isAvailable && !isFree);
-  price->ShowCost(Props::StarDiamonds, pack->NowPrice);
-  price->node->SetActive(!isFree);
-  free->SetActive(isFree);
+  PriceText->SetText(PackPriceOrFree(*pack));
   redDot->SetActive(isAvailable && isFree);
   BuyBtn->node->SetActive(isAvailable);
   Bought->SetActive(!isAvailable);

@@ -2,8 +2,8 @@
 
 #include "engine/ui/Button.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
 #include "ui/common/RewardCells.h"
-#include "ui/widgets/PriceLabel.h"
 
 struct AccumulatePayConfig;
 struct ActivityTaskConfig;
@@ -35,9 +35,8 @@ class ActivityGiftItem : public ActivityCell {
 
  private:
   Element<Button> BuyBtn{this, "BuyBtn"};
-  Element<PriceLabel> price{this, "price"};
-  Element<Node> free{this, "free"}, Bought{this, "Bought"}, redDot{this, "redDot"};
-  Element<Text> TipsText{this, "TipsText"};
+  Element<Node> Bought{this, "Bought"}, redDot{this, "redDot"};
+  Element<Text> TipsText{this, "TipsText"}, PriceText{this, "PriceText"};
   Ptr<RechargeConfig> config;
 };
 

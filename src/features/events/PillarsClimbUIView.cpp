@@ -6,6 +6,9 @@
 #include "data/PillarsClimbData.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Views.h"
+#include "features/dragons/DragonMainUIView.h"
+#include "features/master/DragonMasterMainUIView.h"
+#include "features/talents/TalentMainUIView.h"
 #include "foundation/config/Activities.h"
 #include "foundation/utils/Loading.h"
 #include "foundation/utils/Lookups.h"
@@ -20,13 +23,12 @@ namespace {
 constexpr size_t kRewardsOfStage = 2;
 constexpr float kFillInProgress = 0.33f;
 
-struct PillarPlace {
-  int32_t type;
-  const char *screen, *page;
-};
-constexpr PillarPlace kPillarPlaces[] = {{1, "DragonMainUIContext", "Capture"},
-                                         {2, "TalentMainUIContext", "Call"},
-                                         {3, "DragonMasterMainUIContext", "Runes"}};
+void OpenPlaceOfPillar(int32_t type) {
+  auto& ui = UIManager::Instance();
+  if (type == 1) ui.Open<DragonMainUIContext>("Capture");
+  if (type == 2) ui.Open<TalentMainUIContext>("Call");
+  if (type == 3) ui.Open<DragonMasterMainUIContext>("Runes");
+}
 
 std::vector<Ptr<CycleActivityConfig>> StagesFromTheTop(int32_t type) {
   std::vector<Ptr<CycleActivityConfig>> stages;
@@ -93,6 +95,7 @@ void PillarsClimbUIView::InitUI() {
 
   const CycleActivityConfig& first = *stages[0];
   CurTaskType = first.TaskType;
+  CurCompleteCount = PillarsClimbData::GetCompleteCount(CurTaskType);
   CurLevelLimit = stages.back()->OpenLv;
   Utils::LoadSpriteAsync(TitleIcon, first.TitleName, true);
   Utils::LoadSpriteAsync(BgIcon, first.BgName);
@@ -187,10 +190,7 @@ void PillarsClimbUIView::GoBtnClick() {
     if (CurLevelLimit >= kNeverOpen) return Toast::Show("Common/not_open_yet");
     return Toast::Show("Common/level_unlock", CurLevelLimit);
   }
-  if (!PillarsClimbData::CheckIsFine()) return;
-  for (auto& place : kPillarPlaces)
-    if (place.type == Player().CycleActivityData->Type)
-      UIManager::Instance().OpenScreen(place.screen, Arguments::Of(std::string(place.page)));
+  if (PillarsClimbData::CheckIsFine()) OpenPlaceOfPillar(Player().CycleActivityData->Type);
 }
 
 void PillarsClimbUIView::ShowGifts(bool areShown) {

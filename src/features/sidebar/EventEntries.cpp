@@ -101,7 +101,7 @@ void DoingSpecialBoxTaskItem::OnCreate() {
 
 void DoingSpecialBoxTaskItem::OnGetResult() {
   Poll([this] {
-    if (CheckIsFine() && DataManager::Instance().specialboxData->Overtime > Time::UnixSeconds()) {
+    if (IsShow()) {
       ShowAction();
     } else {
       SetIsFollowHide(false);
@@ -114,6 +114,10 @@ void DoingSpecialBoxTaskItem::ShowAction() {
   if (TimeConut() != 0) return;
   SetIsFollowHide(true);
   Name->node->SetActive(true);
+}
+
+bool DoingSpecialBoxTaskItem::IsShow() {
+  return CheckIsFine() && DataManager::Instance().specialboxData->Overtime > Time::UnixSeconds();
 }
 
 bool DoingSpecialBoxTaskItem::CheckIsFine() { return bool(DataManager::Instance().specialboxData); }

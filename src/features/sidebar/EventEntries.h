@@ -66,6 +66,9 @@ class DoingPillarsClimbItem : public DoingItemBase {
 // Shows until the special box's event has ended.
 class DoingSpecialBoxTaskItem : public DoingItemBase {
   COMPONENT(DoingSpecialBoxTaskItem, DoingItemBase)
+ public:
+  static bool IsShow();
+
  protected:
   void OnCreate() override;
 

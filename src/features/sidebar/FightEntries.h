@@ -11,6 +11,7 @@ class DoingSpecialBossItem : public DoingItemBase {
   COMPONENT(DoingSpecialBossItem, DoingItemBase)
  public:
   void UpdateView(const Ptr<DoingListConfig>& data) override;
+  static bool IsShow();  // the server is young enough
 
  protected:
   void OnCreate() override;
@@ -18,7 +19,6 @@ class DoingSpecialBossItem : public DoingItemBase {
   void FunctionBtnClick() override;
 
  private:
-  static bool IsShow();
   void updateData();
   Routine FollowVisit(Ptr<SpecialBossData> boss);
 };

@@ -13,12 +13,10 @@ class DoingFirstpackItem : public DoingItemBase {
   COMPONENT(DoingFirstpackItem, DoingItemBase)
  public:
   void UpdateView(const Ptr<DoingListConfig>& data) override;
+  static bool IsShow();
 
  protected:
   void OnCreate() override;
-
- private:
-  static bool IsShow();
 };
 
 // Shows once all first packs are bought, while one of the packages after them can be bought.

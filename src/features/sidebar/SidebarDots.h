@@ -16,7 +16,7 @@ class SidebarDots : public ElementHost {
   void OnStart() override;
 
  private:
-  void ShowDotsOfAdmittedRows();
+  void ShowDotsOfShownEntries();
 
   Element<Node> rowDot{this, "rowDot"};
   std::vector<std::pair<Ptr<DoingListConfig>, Ref<Node>>> dots;

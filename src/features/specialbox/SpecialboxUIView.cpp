@@ -72,17 +72,16 @@ void SpecialboxUIView::InitFreeOpen() {
     return !ads.IsRewardVideoAdsReady() || ads.CanShowAds(kAdsName);
   };
   videoDraw->Draw = [self = Ref<SpecialboxUIView>(this)] {
-    AdsController::Instance().OnWatchAdsCompleted(kAdsName);
-    if (self) {
-      AwaitedReply<Prizes> reply;
-      Commands::GetCarouselActivityRewardsByAd(reply.OnData(), reply.OnError());
-      self->Start(self->WaitForOpen(reply));
-      return;
-    }
-    Commands::GetCarouselActivityRewardsByAd([](const Prizes& won) {
+    AwaitedReply<Prizes> reply;
+    auto onPrizes = [self, onData = reply.OnData()](const Prizes& won) {
+      AdsController::Instance().OnWatchAdsCompleted(kAdsName);
+      onData(won);
       auto& ui = UIManager::Instance();
-      if (!won.empty() && !ui.Has<SpecialboxUIContext>()) ui.Open<DragonWishGainUIContext>(won);
-    });
+      if (!self && !won.empty() && !ui.Has<SpecialboxUIContext>())
+        ui.Open<DragonWishGainUIContext>(won);
+    };
+    Commands::GetCarouselActivityRewardsByAd(onPrizes, reply.OnError());
+    if (self) self->Start(self->WaitForOpen(reply));
   };
 }
 

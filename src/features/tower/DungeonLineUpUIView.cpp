@@ -16,6 +16,7 @@
 #include "records/Player.h"
 #include "records/growth/Dragon.h"
 #include "records/growth/MagicCircle.h"
+#include "records/growth/Talent.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
@@ -23,7 +24,6 @@ namespace {
 
 constexpr int32_t kDragonFeature = 10014, kTalentFeature = 10017;
 constexpr int32_t kCircleTab = 1;
-constexpr int32_t kTalentSlotLevels[] = {0, 43, 55};
 constexpr const char* kEmptySlot = "bg_border_empty";
 
 // With a slow reply the player may have gone on to the next change, which the curtain would cover.
@@ -104,8 +104,8 @@ void DungeonLineUpUIView::ShowTalents() {
   bool isUnlocked = ShowLock("Talent", kTalentFeature);
   List<int32_t> fielded = Player().Talent ? Player().Talent->InBattleTalents : List<int32_t>();
   int32_t slotsOpen = isUnlocked ? 1 : 0;
-  for (int32_t slot = 0; slot < int32_t(std::size(kTalentSlotLevels)); ++slot) {
-    int32_t level = kTalentSlotLevels[slot];
+  for (int32_t slot = 0; slot < int32_t(std::size(kTalentSeatLevels)); ++slot) {
+    int32_t level = kTalentSeatLevels[slot];
     bool hasLevel = Player().GameData->Level >= level;
     if (hasLevel && slot > 0) slotsOpen = slot + 1;
     talentLocks[slot]->node->SetActive(!isUnlocked || !hasLevel);

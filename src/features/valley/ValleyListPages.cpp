@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/DataManager.h"
+#include "data/replies/DragonValley.h"
 #include "engine/base/Log.h"
 #include "features/activitycells/EventRanking.h"
 #include "features/activitycells/InTableOrder.h"

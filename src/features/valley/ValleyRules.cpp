@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <tuple>
 
-#include "data/ActivityManager.h"
 #include "data/DataManager.h"
+#include "data/replies/DragonValley.h"
 #include "features/activitycells/InTableOrder.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Dragons.h"
@@ -14,27 +14,6 @@
 #include "records/Player.h"
 
 namespace Valley {
-
-const ValleyVersion& Version() {
-  return Player().GameData->IdActivityClick == kSecondValley.entry ? kSecondValley : kFirstValley;
-}
-
-void EnterRunningVersion() {
-  auto& schedule = ActivityManager::Instance();
-  auto runs = [&](const ValleyVersion& version) {
-    return schedule.PhaseOf(version.activityId) == ActivityPhase::Running;
-  };
-  int32_t& entry = Player().GameData->IdActivityClick;
-  bool isNeither = entry != Version().entry;
-  if (!isNeither && runs(Version())) return;
-  if (runs(kFirstValley)) {
-    entry = kFirstValley.entry;
-  } else if (runs(kSecondValley)) {
-    entry = kSecondValley.entry;
-  } else if (isNeither) {
-    entry = kFirstValley.entry;
-  }
-}
 
 Ptr<DragonExploringConfig> AreaRow(int32_t areaId) {
   return ConfigManager::Instance().GetConfigByIndex<DragonExploringConfig>(areaId - 1);

@@ -9,12 +9,6 @@ struct DragonExploringConfig;
 
 namespace Valley {
 
-// The version that the player has entered. It is read anew at each use.
-const ValleyVersion& Version();
-// For a player who comes by another way than the valley's own entry: enters the version that runs,
-// unless the one that was entered last is still valid.
-void EnterRunningVersion();
-
 // Areas count from 1, in the order of their table.
 Ptr<DragonExploringConfig> AreaRow(int32_t areaId);
 bool IsFavoured(const Ptr<DragonExploringConfig>& area, int32_t kind);

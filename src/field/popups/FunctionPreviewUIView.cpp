@@ -36,21 +36,22 @@ void FunctionPreviewItem::Show(const Ptr<UnlockRewardInfo>& feature) {
 }
 
 void FunctionPreviewUIView::OnStart() {
-  features.OnTap("RewardBtn",
-                 [this](const Ptr<UnlockRewardInfo>& feature) { Claim(feature->UnlockId); });
+  features.OnTap("RewardBtn", [this](const Ptr<UnlockRewardInfo>& feature) { Claim(feature); });
   Refresh();
 }
 
 void FunctionPreviewUIView::Refresh() {
   Commands::GetUnlockRewardInfo(
       WhileOpen([this, request = ++newestRequest](const List<Ptr<UnlockRewardInfo>>& reply) {
-        if (request == newestRequest) ShowFeatures(reply);
+        if (request != newestRequest) return;
+        unlockRewards = reply;
+        ShowFeatures();
       }));
 }
 
-void FunctionPreviewUIView::ShowFeatures(const List<Ptr<UnlockRewardInfo>>& reply) {
+void FunctionPreviewUIView::ShowFeatures() {
   std::vector<Ptr<UnlockRewardInfo>> known;
-  for (auto& feature : reply)
+  for (auto& feature : unlockRewards)
     if (feature && Lookup<UnlockConfig>(feature->UnlockId)) known.push_back(feature);
   if (known.empty()) return Toast::Show("Popups/no_records");
 
@@ -72,9 +73,13 @@ void FunctionPreviewUIView::ShowFeatures(const List<Ptr<UnlockRewardInfo>>& repl
   Events.Raise(GameEventDef::EVENT_DOING_FUNCTION_PRE_CHANGE, areAllTaken);
 }
 
-void FunctionPreviewUIView::Claim(int32_t unlockId) {
-  Commands::GetUnlockReward(unlockId, WhileOpen([this](const List<Ptr<AssertUpdate>>& granted) {
-                              if (!granted.empty()) ShowRewards(granted);
-                              Refresh();
-                            }));
+// The row is marked at once, because the query that follows may be lost.
+void FunctionPreviewUIView::Claim(const Ptr<UnlockRewardInfo>& feature) {
+  auto onClaimed = [this, feature](const List<Ptr<AssertUpdate>>& granted) {
+    if (!granted.empty()) ShowRewards(granted);
+    feature->GotReward = true;
+    ShowFeatures();
+    Refresh();
+  };
+  Commands::GetUnlockReward(feature->UnlockId, WhileOpen(onClaimed));
 }

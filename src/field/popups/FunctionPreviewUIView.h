@@ -28,9 +28,10 @@ class FunctionPreviewUIView : public UIView {
 
  private:
   void Refresh();
-  void ShowFeatures(const List<Ptr<UnlockRewardInfo>>& reply);
-  void Claim(int32_t unlockId);
+  void ShowFeatures();
+  void Claim(const Ptr<UnlockRewardInfo>& feature);
 
+  List<Ptr<UnlockRewardInfo>> unlockRewards;
   ListOf<FunctionPreviewItem> features{this, "features"};
   int newestRequest = 0;
 };

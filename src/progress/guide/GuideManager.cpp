@@ -56,10 +56,8 @@ bool IsNoNoticeOpen() {
   });
 }
 
-bool HasOutgrownTutorial(const UnlockConfig& row) {
-  auto& rank = Player().UpgradeTask;
-  return rank && rank->LevelTaskId > kFirstRank &&
-         Utils::TextOf("UnlockConfig", row.Id, "_unlock_name") == "Title Breakthrough";
+bool IsRankTutorial(const UnlockConfig& row) {
+  return Utils::TextOf("UnlockConfig", row.Id, "_unlock_name") == "Title Breakthrough";
 }
 
 }  // namespace
@@ -75,6 +73,11 @@ bool GuideManager::IsGuiding() { return currentGuide && currentGuide->isUnlockin
 
 Wait GuideManager::UntilIdle() {
   return Until([] { return !IsGuiding(); });
+}
+
+int32_t GuideManager::CurrentRankId() {
+  auto& player = DataManager::Instance().ServerData;
+  return player && player->UpgradeTask ? player->UpgradeTask->LevelTaskId : 0;
 }
 
 void GuideManager::ResetFlags() {
@@ -182,7 +185,8 @@ Routine GuideManager::ClearStage() {
 Routine GuideManager::StartGuide(Ptr<UnlockConfig> row) {
   UpdateUnlockId(row->Id, UnlockStatueEnum::START_GUIDE);
   co_await ClearStage();
-  if (HasOutgrownTutorial(*row)) co_return;
+  rankAtStart = CurrentRankId();
+  if (rankAtStart > kFirstRank && IsRankTutorial(*row)) co_return;
   DontStopAuto = row->Id == kAutoForging;
   std::vector<GuideStep> steps = ReadGuideSteps(*row);
   for (size_t index = 0; index < steps.size(); ++index) {

@@ -70,6 +70,7 @@ class GuideManager : public Component {
 
   // The steps. Each leaves its `outcome`.
   Routine ShowGuide(const std::vector<GuideStep>& steps, size_t index);
+  Routine AwaitNewRank();
   Routine ShowMessage(const GuideStep& step, size_t index, float delay);
   Routine ShowAperture(const GuideStep& step, size_t index);
   Routine AwaitTapAnywhere(size_t index);
@@ -80,6 +81,7 @@ class GuideManager : public Component {
   Routine NextGuide(float seconds);
   Routine FindTargetInLoop(std::string name, float timeout);
   void ClearOneTargetButtonsListener();
+  static int32_t CurrentRankId();
 
   static inline bool isToPoBtnGuideClick = false;    // a rank task has been highlighted before
   static inline bool isToPoBtnGuideFinding = false;  // one, or the pill, has been searched for
@@ -95,6 +97,7 @@ class GuideManager : public Component {
   bool IsAutoOpenRecord = false;  // the automatic mode was on when the feature unlocked
   bool DontStopAuto = false;
   int32_t guideIndex = 0;
+  int32_t rankAtStart = 0;  // of the tutorial
   Outcome outcome = Outcome::Passed;
   Ref<Node> found;  // by the last search
   Ref<Pressable> Cur_target;

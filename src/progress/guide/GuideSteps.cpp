@@ -18,7 +18,7 @@ constexpr int32_t kRankTutorial = 10006;
 constexpr float kStepDelay = 0.3f, kDelayForPotion = 1.3f, kDelayAfterClick = 0.2f;
 constexpr float kSearchInterval = 0.1f, kSearchSeconds = 3;
 constexpr float kDropSeconds = 60, kDelayForDrop = 1.2f;
-constexpr float kUnpressableSeconds = 5;
+constexpr float kUnpressableSeconds = 5, kRankSeconds = 5;
 constexpr std::string_view kDrop = "DropItem3(Clone)";
 
 bool IsRankTask(std::string_view name) {
@@ -53,7 +53,9 @@ Routine GuideManager::ShowGuide(const std::vector<GuideStep>& steps, size_t inde
   if (step.type == GuideStep::Message) {
     bool followsPotion =
         GuidingId() == kRankTutorial && index + 1 == guiding_unlockConfig->GuideType.size();
-    co_await ShowMessage(step, index, followsPotion ? kDelayForPotion : kStepDelay);
+    if (followsPotion) co_await AwaitNewRank();
+    if (outcome == Outcome::Passed)
+      co_await ShowMessage(step, index, followsPotion ? kDelayForPotion : kStepDelay);
   } else if (step.type == GuideStep::Aperture) {
     co_await ShowAperture(step, index);
   } else if (step.type == GuideStep::Click) {
@@ -66,6 +68,15 @@ Routine GuideManager::ShowGuide(const std::vector<GuideStep>& steps, size_t inde
 }
 
 // Messages and apertures
+
+// The pill's request may fail, and then there is no new rank to speak of.
+Routine GuideManager::AwaitNewRank() {
+  auto isOver = [this, end = Time::Game() + kRankSeconds] {
+    return CurrentRankId() != rankAtStart || Time::Game() >= end;
+  };
+  co_await Until(isOver);
+  if (CurrentRankId() == rankAtStart) outcome = Outcome::Abandoned;
+}
 
 Routine GuideManager::ShowMessage(const GuideStep& step, size_t index, float delay) {
   co_await Seconds(delay);

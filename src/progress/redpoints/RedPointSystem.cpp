@@ -24,6 +24,16 @@ void RedPointNode::ChangeRedPointNum() {
   if (std::exchange(pointNum, sum) != sum) onNumChangeAction(sum);
 }
 
+namespace {
+
+// Without the purchase entrance the way to these rewards is shut.
+bool IsShutWithoutPurchases(RedPointConst point) {
+  return point == RedPointConst::OpenServer_Genie_Recharge ||
+         RedPointSystem::NameOf(point).starts_with("OpenServer_RECHARGE");
+}
+
+}  // namespace
+
 RedPointSystem::RedPointSystem() {
   // The members are listed as in the source: "None, Ring = 10001, ...".
   std::string_view members = EnumeratorsOf(RedPointConst());
@@ -36,7 +46,10 @@ RedPointSystem::RedPointSystem() {
   auto& store = DataManager::Instance();
   store.Loaded.Add([this] { InitLogic(); });
   store.Dropped.Add([this] { ChangeServer(); });
-  store.Reminded.Add([this](int32_t point) { SetRedPointNum(RedPointConst(point), 1); });
+  store.Reminded.Add([this, &store](int32_t number) {
+    auto point = RedPointConst(number);
+    if (store.ShowPurchaseEntrance || !IsShutWithoutPurchases(point)) SetRedPointNum(point, 1);
+  });
 }
 
 std::string RedPointSystem::NameOf(RedPointConst point) {

@@ -12,7 +12,6 @@
 namespace {
 
 constexpr int32_t kFeatherPriceSetting = 28, kSummonCycleSetting = 30;
-constexpr int32_t kSeatLevels[] = {1, 43, 55};
 constexpr int32_t kUnreachableThreshold = 999;
 
 // One of the four permanent bonuses in a talent's row.
@@ -50,7 +49,8 @@ int32_t GetGemsPerFeather() { return GlobalNumber(kFeatherPriceSetting); }
 int32_t GetSummonsPerCycle() { return GlobalNumber(kSummonCycleSetting); }
 
 int32_t GetSeatCounet(int32_t playerLevel) {
-  return int32_t(std::ranges::count_if(kSeatLevels, [=](int32_t at) { return at <= playerLevel; }));
+  return int32_t(
+      std::ranges::count_if(kTalentSeatLevels, [=](int32_t at) { return at <= playerLevel; }));
 }
 
 float GetBattleEffect(const TalentConfig& row, size_t index, int32_t skillLevel) {

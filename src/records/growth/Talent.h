@@ -26,6 +26,8 @@ constexpr int64_t kFragmentsOfWholeTalent = 30;
 // The next two read settings, and return 0 when the setting is missing.
 int32_t GetGemsPerFeather();
 int32_t GetSummonsPerCycle();
+// The player's levels at which the seats for talents in battle open.
+constexpr int32_t kTalentSeatLevels[] = {1, 43, 55};
 // How many talents a player of that level can take into battle.
 int32_t GetSeatCounet(int32_t playerLevel);
 // One of the values of a talent's skill, at a skill level from 1.

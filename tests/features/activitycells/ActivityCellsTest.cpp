@@ -68,11 +68,11 @@ TEST_F(ActivityCellsTest, APackShowsItsPriceUntilItIsSoldOut) {
   gift->Init(pack, 2);
   EXPECT_EQ(shown(), "BuyBtn TipsText");
   EXPECT_EQ(TextOf("TipsText"), "Bought: 2/3");
-  EXPECT_EQ(Shown({"price", "free"}), "price");
+  EXPECT_THAT(TextOf("PriceText"), testing::EndsWith(" <sprite=0>"));
   pack->NowPrice = 0;
   gift->Init(pack, 2);
   EXPECT_EQ(shown(), "BuyBtn redDot");
-  EXPECT_EQ(Shown({"price", "free"}), "free");
+  EXPECT_EQ(TextOf("PriceText"), "Free");
   gift->Init(pack, 3);
   EXPECT_EQ(shown(), "Bought");
 }

@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include "data/ActivityManager.h"
 #include "driver/Sight.h"
 #include "engine/ui/Views.h"
 #include "features/sidebar/DoingItemBase.h"
@@ -8,6 +9,8 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Activities.h"
 #include "progress/redpoints/RedPointSystem.h"
+#include "records/Activities.h"
+#include "records/Lookup.h"
 #include "records/Player.h"
 #include "sandbox/Player.h"
 #include "sandbox/Reply.h"
@@ -91,8 +94,25 @@ TEST_F(SidebarPanelTest, TheButtonShowsOnlyTheDotsOfRowsThatThePlayerHasReached)
   RedPointSystem::Instance().SetRedPointNum(RedPointConst::CallSpecialBoss_Btn, 1);
   EXPECT_FALSE(FindVisible("DoingDot1001/redpointDisplay"));
   Client().GameData->Level = 8;
-  Events.Raise(GameEventDef::EVENT_TASK_UPDATE);
+  Pass(1.1);
   EXPECT_TRUE(FindVisible("DoingDot1001/redpointDisplay"));
+  Client().ServerOpenDay = Lookup<ActivityConfig>(12001)->OverNum + 1;
+  Pass(1.1);
+  EXPECT_FALSE(FindVisible("DoingDot1001/redpointDisplay"));
+}
+
+TEST_F(SidebarPanelTest, AnEntryComesAtTheLevelThatItsEventNeeds) {
+  Play("week 1");
+  int compared = 0;
+  for (auto& row : ConfigManager::Instance().GetList<DoingListConfig>()) {
+    for (int32_t id : row->ActivityId) {
+      auto activity = ActivityManager::Instance().ActivityList().Get(id);
+      if (!activity) continue;
+      EXPECT_EQ(row->UnlockLevel, activity->LimitLevel) << row->Id;
+      ++compared;
+    }
+  }
+  EXPECT_GE(compared, 4);
 }
 
 struct SpecialBossTest : VeteranTest {};

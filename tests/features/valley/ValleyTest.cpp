@@ -1,5 +1,6 @@
 #include "data/ActivityManager.h"
 #include "data/DataManager.h"
+#include "data/replies/DragonValley.h"
 #include "driver/Sight.h"
 #include "engine/base/EventBus.h"
 #include "engine/json/Json.h"
@@ -94,8 +95,8 @@ TEST_F(ValleyTest, FinishedTasksComeFirstAndClaimedOnesLast) {
 TEST_F(ValleyTest, AWindowOpenedFromElsewhereEntersTheVersionThatRuns) {
   Client().GameData->IdActivityClick = 1002;
   Open("0");
-  Play("until tabOutside\nuntil GoBtn\ntap btnClose\nskip 7d\nwait 0.5");
   EXPECT_EQ(Client().GameData->IdActivityClick, kFirstValley.entry);
+  Play("until tabOutside\nuntil GoBtn\ntap btnClose\nskip 7d\nwait 0.5");
   Open("no number");
   Play("expect sent GetDragonExploringV2\nuntil \"0/10m\"");
 

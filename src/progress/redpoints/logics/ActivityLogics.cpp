@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 
+#include "data/ActivityManager.h"
 #include "data/PillarsClimbData.h"
 #include "engine/base/Log.h"
 #include "engine/base/Utf8.h"
@@ -24,10 +25,13 @@ namespace {
 constexpr int32_t kCheckIn = 4001, kFirstDailyBonus = 1101, kSecondDailyBonus = 1102;
 constexpr int32_t kLastCheckInDay = 6;
 
-Ptr<ActivityData> FindRunningActivity(int32_t id) {
-  auto activity = DataManager::Instance().Activities.Get(id);
-  if (activity && activity->StartCountdown < 0 && activity->EndCountdown > 0) return activity;
-  return nullptr;
+bool IsCheckInRunning() {
+  return ActivityManager::Instance().PhaseOf(kCheckIn) == ActivityPhase::Running;
+}
+
+void ClearEndedCheckIn() {
+  if (!IsCheckInRunning())
+    RedPointSystem::Instance().SetRedPointNum(RedPointConst::OpenServer_7DayCheckIn, 0);
 }
 
 void CountDailyBonus(const Ptr<DailyBenefitdata>& bonus) {
@@ -92,8 +96,7 @@ bool IsCheckInDue(const List<std::string>& status) {
 }
 
 void SevenDayCheckInLogic::Init() {
-  if (!FindRunningActivity(kCheckIn))
-    return SetRedPointNum(RedPointConst::OpenServer_7DayCheckIn, 0);
+  if (!IsCheckInRunning()) return ClearEndedCheckIn();
   auto count = ForThisPlayer<List<std::string>>([](auto& status) {
     SetRedPointNum(RedPointConst::OpenServer_7DayCheckIn, IsCheckInDue(status));
   });
@@ -105,9 +108,11 @@ void SevenDayCheckInLogic::Init() {
 
 void SevenDayCheckInLogic::InitEvents() {
   AddGlobalEvent(EVENT_ACTIVITY_DATA_REFRESH, Recount());
+  AddGlobalEvent(EVENT_ACTIVITY_ENTRANCE_UPDATE, ClearEndedCheckIn);
   AddGlobalEvent(EVENT_GAME_LEVEL, [] {
-    auto checkIn = FindRunningActivity(kCheckIn);
-    if (checkIn && Player().GameData->Level == checkIn->LimitLevel)
+    auto& schedule = ActivityManager::Instance();
+    if (IsCheckInRunning() &&
+        Player().GameData->Level == schedule.ActivityList().Get(kCheckIn)->LimitLevel)
       SetRedPointNum(RedPointConst::OpenServer_7DayCheckIn, 1);
   });
 }

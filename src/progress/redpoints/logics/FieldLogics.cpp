@@ -72,11 +72,24 @@ void CallDevilLogic::InitEvents() {
 }
 
 void CallSpecialBossLogic::Init() {
+  isCalling = IsBossWaiting();
+  SetRedPointNum(RedPointConst::CallSpecialBoss_Btn, isCalling);
+}
+
+// No event tells that the boss has come or left.
+void CallSpecialBossLogic::DoUpdate() {
+  if (IsBossWaiting() != isCalling) Init();
+}
+
+void CallSpecialBossLogic::Reset() {
+  RedPointLogicBase::Reset();
+  isCalling = false;
+}
+
+bool CallSpecialBossLogic::IsBossWaiting() {
   auto& boss = DataManager::Instance().specialBossData;
   int64_t now = Time::UnixSeconds();
-  SetRedPointNum(RedPointConst::CallSpecialBoss_Btn, boss && boss->ChallengeTimes >= 1 &&
-                                                         now >= boss->StartTime &&
-                                                         now < boss->EndTime);
+  return boss && boss->ChallengeTimes >= 1 && now >= boss->StartTime && now < boss->EndTime;
 }
 
 void CallSpecialBossLogic::InitEvents() {

@@ -19,7 +19,13 @@ class CallDevilLogic : public RedPointLogicBase {
   void InitEvents() override;
 };
 
+// The special boss is there and can be fought.
 class CallSpecialBossLogic : public RedPointLogicBase {
   void Init() override;
   void InitEvents() override;
+  void DoUpdate() override;
+  void Reset() override;
+  static bool IsBossWaiting();
+
+  bool isCalling = false;
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "data/ActivityManager.h"
 #include "data/replies/DragonValley.h"
 #include "engine/base/Utf8.h"
 #include "foundation/GameEventDef.h"
@@ -18,22 +19,19 @@
 #include "records/growth/Dragon.h"
 #include "records/growth/DragonValley.h"
 #include "records/growth/TalentTheater.h"
+#include "ui/UIManager.h"
 
 using namespace GameEventDef;
 
 namespace {
 
 constexpr int32_t kTrial = 3001, kAdventureRanking = 5001, kTheater = 7101;
-constexpr int32_t kValleyTasks = 6001, kFirstPlaces = 6101, kSecondPlaces = 6102, kWishTree = 6201;
+constexpr int32_t kValleyTasks = 6001, kWishTree = 6201;
 
-// Some activities count as running only from the second after their start.
-enum class Begins { AtZero, BelowZero };
+bool CanEnter(int32_t activityId) { return ActivityManager::Instance().CanEnter(activityId); }
 
-bool RunsForPlayer(int32_t id, Begins begins) {
-  auto activity = DataManager::Instance().Activities.Get(id);
-  return activity && Player().GameData->Level >= activity->LimitLevel &&
-         activity->StartCountdown <= (begins == Begins::AtZero ? 0 : -1) &&
-         activity->EndCountdown > 0;
+bool IsValleyOpen() {
+  return CanEnter(kFirstValley.activityId) || CanEnter(kSecondValley.activityId);
 }
 
 // Without the purchase entrance the page with the pack is hidden.
@@ -87,12 +85,36 @@ bool ActivityTasks::checkTask(const Ptr<SevenDayActivityTaskItemData>& task) {
   return CanClaimEventTask(*task, Player());
 }
 
+void EventDotsLogic::InitEvents() {
+  AddGlobalEvent(EVENT_ACTIVITY_DATA_REFRESH, [this] { Refresh(); });
+  // The event may end before the server sends the next schedule.
+  AddGlobalEvent(EVENT_ACTIVITY_ENTRANCE_UPDATE, [this] { ClearIfClosed(); });
+}
+
+bool EventDotsLogic::IsOpen() const { return CanEnter(activityId); }
+
+void EventDotsLogic::Refresh() {
+  ClearIfClosed();
+  if (IsOpen()) Ask();
+}
+
+void EventDotsLogic::ClearIfClosed() {
+  if (IsOpen()) return;
+  for (RedPointConst point : points) SetRedPointNum(point, 0);
+}
+
+OpenServerHolidayLogic::OpenServerHolidayLogic()
+    : EventDotsLogic(kTrial, {RedPointConst::OpenServer_HOLIDAY_PACK_Finish,
+                              RedPointConst::OpenServer_HOLIDAY_TRAIL_TASK,
+                              RedPointConst::OpenServer_HOLIDAY_TRAIL_TARGET,
+                              RedPointConst::OpenServer_HOLIDAY_EXCHANGE_Available}) {}
+
 void OpenServerHolidayLogic::InitEvents() {
-  AddGlobalEvent(EVENT_ACTIVITY_DATA_REFRESH, [this] { Ask(); });
+  EventDotsLogic::InitEvents();
   AddGlobalEvent(EVENT_COUNTER_UPDATE, [this] { Count(); });
   AddGlobalEvent(EVENT_OPENSERVER_HOLIDAY_DATA_REFRESH,
                  [this](const Ptr<SevenDayActivityData>& trial) {
-                   if (!trial) return Ask();
+                   if (!trial) return Refresh();
                    data = trial;
                    Count();
                  });
@@ -104,15 +126,6 @@ void OpenServerHolidayLogic::Reset() {
 }
 
 void OpenServerHolidayLogic::Ask() {
-  if (!RunsForPlayer(kTrial, Begins::BelowZero)) {
-    // The hub shows these dots also on an event that is over.
-    for (auto point : {RedPointConst::OpenServer_HOLIDAY_PACK_Finish,
-                       RedPointConst::OpenServer_HOLIDAY_TRAIL_TASK,
-                       RedPointConst::OpenServer_HOLIDAY_TRAIL_TARGET,
-                       RedPointConst::OpenServer_HOLIDAY_EXCHANGE_Available})
-      SetRedPointNum(point, 0);
-    return;
-  }
   Commands::GetServerOpenTrial(ForThisPlayer<Ptr<SevenDayActivityData>>([this](auto& trial) {
     data = trial;
     Count();
@@ -121,7 +134,7 @@ void OpenServerHolidayLogic::Ask() {
 
 void OpenServerHolidayLogic::Count() {
   constexpr int32_t kFreePack = 901;
-  if (!RunsForPlayer(kTrial, Begins::BelowZero) || !data || data->RemainingTime <= 0) return;
+  if (!IsOpen() || !data || data->RemainingTime <= 0) return;
   if (auto* bought = data->GiftPackBuy.Find(kFreePack))
     SetRedPointNum(RedPointConst::OpenServer_HOLIDAY_PACK_Finish, CanTakeFreePack(*bought));
   SetRedPointNum(RedPointConst::OpenServer_HOLIDAY_TRAIL_TASK,
@@ -130,13 +143,16 @@ void OpenServerHolidayLogic::Count() {
   SetRedPointNum(RedPointConst::OpenServer_HOLIDAY_EXCHANGE_Available, HasTrialExchange(*data));
 }
 
+OpenServerRankLogic::OpenServerRankLogic()
+    : EventDotsLogic(kAdventureRanking, {RedPointConst::OpenServer_Rank_Task}) {}
+
 void OpenServerRankLogic::InitEvents() {
-  AddGlobalEvent(EVENT_ACTIVITY_DATA_REFRESH, [this] { Ask(); });
+  EventDotsLogic::InitEvents();
   AddGlobalEvent(EVENT_ADVANCED_LEVEL_CHANGE, [this] { Count(); });
   AddGlobalEvent(EVENT_COUNTER_UPDATE, [this] { Count(); });
   AddGlobalEvent(EVENT_OPENSERVER_RANK_DATA_REFRESH,
                  [this](const Ptr<AdventureLevelActivityRankData>& ranking) {
-                   if (!ranking) return Ask();
+                   if (!ranking) return Refresh();
                    data = ranking;
                    Count();
                  });
@@ -148,8 +164,6 @@ void OpenServerRankLogic::Reset() {
 }
 
 void OpenServerRankLogic::Ask() {
-  if (!RunsForPlayer(kAdventureRanking, Begins::BelowZero))
-    return SetRedPointNum(RedPointConst::OpenServer_Rank_Task, 0);
   auto onRanking = ForThisPlayer<Ptr<AdventureLevelActivityRankData>>([this](auto& ranking) {
     data = ranking;
     Count();
@@ -158,15 +172,20 @@ void OpenServerRankLogic::Ask() {
 }
 
 void OpenServerRankLogic::Count() {
-  if (!RunsForPlayer(kAdventureRanking, Begins::BelowZero)) return;
-  if (!data || data->RemainingTime <= 0 || data->Task.IsNone()) return;
+  if (!IsOpen() || !data || data->RemainingTime <= 0 || data->Task.IsNone()) return;
   SetRedPointNum(RedPointConst::OpenServer_Rank_Task,
                  std::ranges::any_of(data->Task, ActivityTasks::checkTask));
 }
 
+GenieTheaterLogic::GenieTheaterLogic()
+    : EventDotsLogic(
+          kTheater,
+          {RedPointConst::OpenServer_Genie_Task, RedPointConst::OpenServer_Genie_Threater,
+           RedPointConst::OpenServer_Genie_Recharge, RedPointConst::OpenServer_Genie_Pack}) {}
+
 void GenieTheaterLogic::InitEvents() {
-  AddPropsEvent(Props::TheatreTicket, CountTickets);
-  AddGlobalEvent(EVENT_ACTIVITY_DATA_REFRESH, [this] { Ask(); });
+  EventDotsLogic::InitEvents();
+  AddPropsEvent(Props::TheatreTicket, [this] { CountTickets(); });
   AddGlobalEvent(EVENT_COUNTER_UPDATE, [this] { Count(); });
   AddGlobalEvent(EVENT_GENIE_THREATER_DATA_REFRESH, [this] {
     data = Player().talentTheaterData;
@@ -180,24 +199,18 @@ void GenieTheaterLogic::Reset() {
 }
 
 void GenieTheaterLogic::Ask() {
-  if (!RunsForPlayer(kTheater, Begins::AtZero)) {
-    for (auto point :
-         {RedPointConst::OpenServer_Genie_Task, RedPointConst::OpenServer_Genie_Threater,
-          RedPointConst::OpenServer_Genie_Recharge, RedPointConst::OpenServer_Genie_Pack})
-      SetRedPointNum(point, 0);
-    return;
-  }
   CountTickets();
   Commands::GetGenieTheaterData();
 }
 
 void GenieTheaterLogic::CountTickets() {
-  SetRedPointNum(RedPointConst::OpenServer_Genie_Threater, GetPropsCount(Props::TheatreTicket) > 0);
+  SetRedPointNum(RedPointConst::OpenServer_Genie_Threater,
+                 IsOpen() && GetPropsCount(Props::TheatreTicket) > 0);
 }
 
 void GenieTheaterLogic::Count() {
   constexpr int32_t kFreePack = 1101;
-  if (!RunsForPlayer(kTheater, Begins::AtZero) || !data) return;
+  if (!IsOpen() || !data) return;
   if (auto pack = FirstWith(&TalentPickData::Id, kFreePack, data->PackList))
     SetRedPointNum(RedPointConst::OpenServer_Genie_Pack, CanTakeFreePack(pack->Num));
   auto canClaim = [](auto& task) {
@@ -210,13 +223,14 @@ void GenieTheaterLogic::Count() {
 void DragonExploringLogic::InitEvents() {
   AddPropsEvent(Props::WishToken, CountWishes);
   AddGlobalEvent(EVENT_COUNTER_UPDATE, [this] { Count(); });
+  AddGlobalEvent(EVENT_ACTIVITY_ENTRANCE_UPDATE, ClearIfClosed);
   AddGlobalEvent(EVENT_ACTIVITY_DATA_REFRESH, [] {
-    if (!RunsForPlayer(kWishTree, Begins::AtZero)) {
-      SetRedPointNum(RedPointConst::OpenServer_Dragon_Tree_Plant, 0);
-      SetRedPointNum(RedPointConst::OpenServer_Dragon_Tree_Plant10, 0);
-      return;
-    }
+    ClearIfClosed();
+    if (!CanEnter(kWishTree)) return;
     CountWishes();
+    if (!IsValleyOpen()) return;
+    // An open window stays in its own version, also when that has just ended.
+    if (!UIManager::Instance().Find("DragonExploringUIContext")) Valley::EnterRunningVersion();
     Commands::GetDragonExploring();
   });
   AddGlobalEvent(EVENT_DRAGONEXPLORING_DATA, [this] {
@@ -232,22 +246,29 @@ void DragonExploringLogic::Reset() {
   data = nullptr;
 }
 
+void DragonExploringLogic::ClearIfClosed() {
+  using enum RedPointConst;
+  if (!CanEnter(kWishTree))
+    for (auto point : {OpenServer_Dragon_Tree_Plant, OpenServer_Dragon_Tree_Plant10})
+      SetRedPointNum(point, 0);
+  if (!IsValleyOpen())
+    for (auto point :
+         {OpenServer_Dragon_Place_Get, OpenServer_Dragon_Place_Empty, OpenServer_Dragon_Pack,
+          OpenServer_Dragon_Task_Activity, OpenServer_Dragon_Task_Collection})
+      SetRedPointNum(point, 0);
+}
+
 void DragonExploringLogic::CountWishes() {
-  int64_t tokens = GetPropsCount(Props::WishToken);
+  int64_t tokens = CanEnter(kWishTree) ? GetPropsCount(Props::WishToken) : 0;
   SetRedPointNum(RedPointConst::OpenServer_Dragon_Tree_Plant, tokens >= 1);
   SetRedPointNum(RedPointConst::OpenServer_Dragon_Tree_Plant10, tokens >= 10);
 }
 
 void DragonExploringLogic::Count() {
-  if (!data) return;
-  int32_t placesId = RunsForPlayer(kFirstPlaces, Begins::BelowZero) ? kFirstPlaces : kSecondPlaces;
-  SetRedPointNum(RedPointConst::OpenServer_Dragon_Place_Empty,
-                 RunsForPlayer(placesId, Begins::BelowZero) && CanPlaceDragon(*data));
-
+  if (!data || !IsValleyOpen()) return;
+  SetRedPointNum(RedPointConst::OpenServer_Dragon_Place_Empty, CanPlaceDragon(*data));
   auto& activities = DataManager::Instance().Activities;
-  auto places = activities.Get(placesId);
-  bool isScheduled = activities.contains(kValleyTasks) || activities.contains(kSecondPlaces);
-  if (isScheduled && places && places->StartCountdown <= 0 && places->EndCountdown >= 0)
+  if (activities.contains(kValleyTasks) || activities.contains(kSecondValley.activityId))
     CountPackAndTasks();
 }
 

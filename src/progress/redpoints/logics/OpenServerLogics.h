@@ -18,35 +18,66 @@ bool checkTask(const Ptr<SevenDayActivityTaskItemData>& task);
 
 }  // namespace ActivityTasks
 
-// The trial of a new server's first days.
-class OpenServerHolidayLogic : public RedPointLogicBase {
+// The dots of an event in the schedule. They go out when it ends.
+class EventDotsLogic : public RedPointLogicBase {
+ public:
+  EventDotsLogic(int32_t activityId, std::vector<RedPointConst> points)
+      : activityId(activityId), points(std::move(points)) {}
+
+ protected:
   void Init() override {}
   void InitEvents() override;
+  // Returns whether the event runs and the player's level admits them.
+  bool IsOpen() const;
+  // Asks for the event's record, unless the event is closed.
+  void Refresh();
+  virtual void Ask() = 0;
+
+ private:
+  void ClearIfClosed();
+
+  const int32_t activityId;
+  const std::vector<RedPointConst> points;
+};
+
+// The trial of a new server's first days.
+class OpenServerHolidayLogic : public EventDotsLogic {
+ public:
+  OpenServerHolidayLogic();
+
+ private:
+  void InitEvents() override;
   void Reset() override;
-  void Ask();
+  void Ask() override;
   void Count();
 
   Ptr<SevenDayActivityData> data;
 };
 
 // The tasks of a new server's adventure ranking.
-class OpenServerRankLogic : public RedPointLogicBase {
-  void Init() override {}
+class OpenServerRankLogic : public EventDotsLogic {
+ public:
+  OpenServerRankLogic();
+
+ private:
   void InitEvents() override;
   void Reset() override;
-  void Ask();
+  void Ask() override;
   void Count();
 
   Ptr<AdventureLevelActivityRankData> data;
 };
 
-class GenieTheaterLogic : public RedPointLogicBase {
-  void Init() override {}
+class GenieTheaterLogic : public EventDotsLogic {
+ public:
+  GenieTheaterLogic();
+
+ private:
   void InitEvents() override;
   void Reset() override;
-  void Ask();
+  void Ask() override;
   void Count();
-  static void CountTickets();
+  void CountTickets();
 
   Ptr<TalentTheaterData> data;
 };
@@ -59,6 +90,7 @@ class DragonExploringLogic : public RedPointLogicBase {
   void Count();
   void CountPackAndTasks();
   static void CountWishes();
+  static void ClearIfClosed();
 
   Ptr<DragonExploringData> data;
 };
