@@ -12,6 +12,7 @@
 #include "foundation/Analytics.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Progress.h"
+#include "progress/UnlockItem.h"
 #include "progress/UnlockManager.h"
 #include "progress/guide/GuideManager.h"
 #include "progress/guide/GuideScript.h"
@@ -153,6 +154,20 @@ TEST_F(GuideTest, ANewPlayerIsTaughtOneFeatureAfterTheOther) {
   Pass(1);
   EXPECT_EQ(TaskManager::Instance().Cur_target->node->Name(), "Egg");
   Play("expect synced");
+}
+
+TEST_F(GuideTest, NoFeatureIsAnnouncedAtAButtonThatIsStillLocked) {
+  Play("start new");
+  auto& rows = ConfigManager::Instance().GetList<UnlockConfig>();
+  for (auto& row : rows) {
+    if (row->IsShowUnlockAnimation != 1 || row->UnlockLevel == 0) continue;
+    Client().UnLockIds = kEmpty;
+    for (auto& each : rows)
+      if (each->UnlockLevel <= row->UnlockLevel) Client().SetUnlockStatus(each->Id, 2);
+    Node* button = Scene::Find(row->UnLockUIName);
+    auto* lock = button ? button->Get<UnlockItem>() : nullptr;
+    EXPECT_TRUE(!lock || lock->IsUnlock()) << row->Id;
+  }
 }
 
 TEST_F(GuideTest, TheRankTutorialsEndInTheNextRank) {

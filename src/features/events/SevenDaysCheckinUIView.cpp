@@ -2,7 +2,6 @@
 
 #include "data/SettingDataManager.h"
 #include "engine/base/Calendar.h"
-#include "engine/base/Utf8.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Activities.h"
 #include "foundation/utils/Localize.h"
@@ -12,8 +11,6 @@
 #include "ui/common/Rating.h"
 
 namespace {
-
-constexpr int32_t kCheckInDays = 7;
 
 // Keeps the main screen from bringing the check-in up again today.
 void NoteAllDaysClaimed() {
@@ -42,20 +39,19 @@ void CheckInDayView::Show(const SevenLogConfig& row, bool isClaimable, bool isCl
 }
 
 void SevenDaysCheckinUIView::OnStart() {
-  for (int32_t day = 0; day < kCheckInDays; ++day) {
+  for (int32_t day = 0; day < CheckInStatus::kDays; ++day) {
     auto* cell = node->Find("DayView" + std::to_string(day + 1))->Get<CheckInDayView>();
     cell->OnClaim = [this, day] { Claim(day); };
     checkInDayViews.emplace_back(cell);
   }
   BuildDays();
-  Commands::Get7thStatus(
-      WhileOpen([this](const List<std::string>& status) { ShowStatus(status); }));
+  Commands::Get7thStatus(WhileOpen([this](const List<std::string>& reply) {
+    status = CheckInStatus(reply);
+    if (status.today >= 0) ShowStatus();
+  }));
 }
 
-void SevenDaysCheckinUIView::ShowStatus(const List<std::string>& status) {
-  if (status.size() < 2 || !Utf8::ParseNumber(status[1], today)) return;
-  for (std::string_view text : Utf8::Split(status[0], ','))
-    if (int32_t day = 0; Utf8::ParseNumber(text, day)) doneList.insert(day);
+void SevenDaysCheckinUIView::ShowStatus() {
   BuildDays();
   // The dot may still stand for a claim whose reply was lost.
   RedPointSystem::Instance().SetRedPointNum(RedPointConst::OpenServer_7DayCheckIn,
@@ -65,14 +61,12 @@ void SevenDaysCheckinUIView::ShowStatus(const List<std::string>& status) {
 
 void SevenDaysCheckinUIView::BuildDays() {
   auto& rows = ConfigManager::Instance().GetList<SevenLogConfig>();
-  AvailableDays = 0;
-  for (int32_t day = 0; day < kCheckInDays; ++day) {
+  AvailableDays = status.CountClaimable();
+  for (int32_t day = 0; day < CheckInStatus::kDays; ++day) {
     bool hasRow = size_t(day) < rows.size();
     checkInDayViews[day]->node->SetActive(hasRow);
-    if (!hasRow) continue;
-    bool isClaimed = doneList.contains(day), isClaimable = !isClaimed && day <= today;
-    AvailableDays += isClaimable;
-    checkInDayViews[day]->Show(*rows[day], isClaimable, isClaimed);
+    if (hasRow)
+      checkInDayViews[day]->Show(*rows[day], status.CanClaim(day), status.doneList.contains(day));
   }
 }
 
@@ -81,7 +75,7 @@ void SevenDaysCheckinUIView::Claim(int32_t day) {
   Commands::Get7thgetDay(
       day, [view = Ref<SevenDaysCheckinUIView>(this), day, wasLast = AvailableDays == 1] {
         if (view) {
-          view->doneList.insert(day);
+          view->status.doneList.insert(day);
           view->BuildDays();
         }
         if (view ? view->AvailableDays == 0 : wasLast) NoteAllDaysClaimed();

@@ -1,9 +1,9 @@
 #pragma once
 
-#include <set>
 #include <vector>
 
 #include "features/backpack/GoodsCells.h"
+#include "records/CheckIn.h"
 
 struct SevenLogConfig;
 
@@ -33,14 +33,13 @@ class SevenDaysCheckinUIView : public UIView {
   void OnStart() override;
 
  private:
-  void ShowStatus(const List<std::string>& status);
+  void ShowStatus();
   void BuildDays();
   void Claim(int32_t day);
 
   std::vector<Ref<CheckInDayView>> checkInDayViews;
-  std::set<int32_t> doneList;
-  int32_t today = -1;  // from 0; no day can be claimed before the server has answered
-  int32_t AvailableDays = 0;
+  CheckInStatus status;
+  int32_t AvailableDays = 0;  // that can be claimed
 };
 
 SCREEN(SevenDaysCheckinUI, .Layer = UILayer::Top, .ScreenFillRate = 0)

@@ -6,25 +6,16 @@
 #include "data/Expiry.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
-#include "engine/base/Utf8.h"
 #include "foundation/GameEventDef.h"
 #include "net/commands/Activities.h"
 #include "net/commands/Field.h"
 #include "progress/UnlockManager.h"
 #include "progress/redpoints/ClaimDots.h"
 #include "records/Activities.h"
+#include "records/CheckIn.h"
 #include "records/Player.h"
 
 using namespace GameEventDef;
-
-namespace {
-
-// The status holds the claimed days, as "0,1,2", and today's index.
-bool IsTodaysCheckInWaiting(const List<std::string>& status) {
-  return status.size() >= 2 && std::ranges::count(Utf8::Split(status[0], ','), status[1]) == 0;
-}
-
-}  // namespace
 
 bool DoingOpenServerItem::OnTimeUp() {
   Log::Debug("time up");
@@ -38,9 +29,10 @@ void Doing7CheckinItem::UpdateView(const Ptr<DoingListConfig>& data) {
 }
 
 void Doing7CheckinItem::init() {
-  auto onStatus = [this](const List<std::string>& status) {
+  auto onStatus = [this](const List<std::string>& reply) {
     SetIsFollowHide(true);
-    if (IsTodaysCheckInWaiting(status)) FunctionBtnClick();
+    CheckInStatus status(reply);
+    if (status.CanClaim(status.today)) FunctionBtnClick();
   };
   auto onRefusal = [this](int32_t, const std::string&) {
     Log::Debug("Close the entrance");

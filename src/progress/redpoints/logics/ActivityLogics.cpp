@@ -1,19 +1,18 @@
 #include "progress/redpoints/logics/ActivityLogics.h"
 
 #include <algorithm>
-#include <charconv>
 
 #include "data/ActivityManager.h"
 #include "data/PillarsClimbData.h"
 #include "engine/base/Log.h"
-#include "engine/base/Utf8.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Activities.h"
-#include "foundation/config/Progress.h"
 #include "foundation/config/Props.h"
+#include "foundation/utils/GlobalNumber.h"
 #include "foundation/utils/Times.h"
 #include "net/commands/Activities.h"
 #include "records/Activities.h"
+#include "records/CheckIn.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/Shop.h"
@@ -23,7 +22,6 @@ using namespace GameEventDef;
 namespace {
 
 constexpr int32_t kCheckIn = 4001, kFirstDailyBonus = 1101, kSecondDailyBonus = 1102;
-constexpr int32_t kLastCheckInDay = 6;
 
 bool IsCheckInRunning() {
   return ActivityManager::Instance().PhaseOf(kCheckIn) == ActivityPhase::Running;
@@ -87,12 +85,7 @@ class SpecialboxTaskLogic : public RedPointLogicBase {
 }  // namespace
 
 bool IsCheckInDue(const List<std::string>& status) {
-  std::string claimed = "," + TextAt(status, 1) + ",", todayText = TextAt(status, 2);
-  int32_t today = -1;
-  std::from_chars(todayText.data(), todayText.data() + todayText.size(), today);
-  for (int32_t day = 0; day <= std::min(today, kLastCheckInDay); ++day)
-    if (claimed.find("," + std::to_string(day) + ",") == std::string::npos) return true;
-  return false;
+  return CheckInStatus(status).CountClaimable() > 0;
 }
 
 void SevenDayCheckInLogic::Init() {
@@ -219,8 +212,7 @@ void SpecialboxLogic::CountKeys() {
 void SpecialboxLogic::CountBowl() {
   constexpr int32_t kFullBowl = 72;
   auto& boxes = DataManager::Instance().specialboxData;
-  auto& row = Lookup<GameGlobalConfig>(kFullBowl);
-  int32_t needed = 0;
-  bool isKnown = boxes && row && Utf8::ParseNumber(TextAt(row->Value, 1), needed);
-  SetRedPointNum(RedPointConst::SpecialboxTask_Buy, isKnown && boxes->TreasureNum >= needed);
+  int32_t needed = GlobalNumber(kFullBowl);
+  SetRedPointNum(RedPointConst::SpecialboxTask_Buy,
+                 boxes && needed > 0 && boxes->TreasureNum >= needed);
 }

@@ -2,7 +2,7 @@
 
 #include "progress/redpoints/RedPointLogicBase.h"
 
-// `status` holds the days already claimed, joined with ",", and then today's index.
+// `status` is the server's reply to "Get7thStatus".
 bool IsCheckInDue(const List<std::string>& status);
 
 class SevenDayCheckInLogic : public RedPointLogicBase {
