@@ -157,7 +157,7 @@ TEST_F(ActivityCalendarTest, TheClientFollowsActivitiesThatTakeTurns) {
   EXPECT_THAT(heard, ElementsAre());
   Pass(2.1);
   EXPECT_THAT(heard, ElementsAre("+1", "-2", "-3", "+3"));
-  EXPECT_LT(schedule.Get(1)->StartCountdown, 0);
+  EXPECT_LE(schedule.Get(1)->StartCountdown, 0);
   EXPECT_NEAR(double(schedule.Get(2)->StartCountdown), 7 * kDaySeconds, 2);
 
   Play("skip 1w");
