@@ -165,6 +165,9 @@ TEST_F(QuestsTest, TheGuideEndsWithAStrikeOrWithAnyScreen) {
     EXPECT_EQ(GuidedButton(), "");
     EXPECT_FALSE(IsHighlighting());
   }
+  // The finger would keep every tap from the screen that is open now.
+  LeadTo(QuestType::KillMonsterTimes);
+  EXPECT_FALSE(IsHighlighting());
 }
 
 TEST_F(QuestsTest, TheGuideExplainsALockedFeatureInsteadOfPointingAtIt) {

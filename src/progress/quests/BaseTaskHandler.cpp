@@ -24,6 +24,14 @@ namespace {
 constexpr int32_t kGuideOfTypeZero = 10001;
 constexpr float kSecondsBetweenSteps = 0.4f;
 
+// Returns whether the target is a button of the main screen and another screen lies above it.
+bool IsCovered(const Node& target) {
+  auto& screens = UIManager::Instance().Contexts();
+  return !screens.empty() && std::ranges::none_of(screens, [&](const Ref<UIContext>& screen) {
+    return screen && target.IsUnder(screen->node);
+  });
+}
+
 }  // namespace
 
 Ptr<TaskGuideConfig> FindTaskGuide(TaskTypeEnum type) {
@@ -66,9 +74,9 @@ void BaseTaskHandler::TaskGuide(const Ptr<TaskGuideConfig>& guide, size_t step) 
   Button* button = target ? target->Get<Button>() : nullptr;
   Toggle* tab = target ? target->Get<Toggle>() : nullptr;
   if (!button && !tab) return;
-  // The finger would stay for good on a button that can't be pressed.
+  // The finger would stay for good on a button that can't be pressed, and keep all other taps away.
   if (auto* lock = target->Get<UnlockItem>(); lock && !lock->IsUnlock()) return lock->ExplainLock();
-  if (!target->Get<Pressable>()->Interactable()) return;
+  if (!target->Get<Pressable>()->Interactable() || IsCovered(*target)) return;
 
   UIManager::Instance().ShowHollowOutMask(target);
   auto& manager = TaskManager::Instance();
