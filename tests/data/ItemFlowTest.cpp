@@ -1,5 +1,4 @@
-#include <filesystem>
-#include <fstream>
+#include <functional>
 #include <map>
 #include <regex>
 #include <set>
@@ -10,9 +9,11 @@
 #include "foundation/config/Items.h"
 #include "foundation/config/Props.h"
 #include "records/ItemUsage.h"
+#include "records/Player.h"
 #include "records/growth/Goddess.h"
 #include "records/guild/TreasureMaps.h"
-#include "tests/Fixture.h"
+#include "records/modes/Arena.h"
+#include "tests/Serving.h"
 #include "tests/data/TableCells.h"
 
 namespace {
@@ -52,42 +53,6 @@ struct ItemFlow {
     for (auto& size : TreasureMaps::kSizes) used.insert(size.fragment);
   }
 
-  static std::vector<std::string> StatementsIn(const std::filesystem::path& path) {
-    std::ifstream file(path);
-    std::vector<std::string> statements;
-    for (std::string text; std::getline(file, text, ';');) statements.push_back(text);
-    return statements;
-  }
-
-  // What the local server pays out or takes by an item's name. The veteran's stock is no source.
-  void ReadServer() {
-    auto statements = StatementsIn("src/foundation/config/Props.h");
-    for (auto& file : std::filesystem::recursive_directory_iterator("sandbox"))
-      if (file.path().extension() == ".cpp" || file.path().extension() == ".h")
-        for (auto& text : StatementsIn(file.path())) statements.push_back(text);
-
-    std::map<std::string, int32_t> ids;
-    const std::regex constant(R"((\w+) = (\d{5})\b)");
-    for (auto& text : statements)
-      if (text.find("constexpr int32_t") != text.npos)
-        for (std::sregex_iterator each(text.begin(), text.end(), constant), end; each != end;
-             ++each)
-          ids[each->str(1)] = std::stoi(each->str(2));
-
-    const std::regex takes(R"(Pay\(|Cost\b|\.Add\([\w:]+, -)"), gives(R"(Grant|\.Add\(|\.Push\()");
-    const std::regex name(R"(Props::(\w+)|\b(k[A-Z]\w+))");
-    for (auto& text : statements) {
-      auto has = [&](const char* word) { return text.find(word) != text.npos; };
-      if (has("Veteran") || !(has("Pay") || has("Cost") || has("Grant") || has("player.")))
-        continue;
-      bool isTaken = std::regex_search(text, takes);
-      if (!isTaken && !std::regex_search(text, gives)) continue;
-      for (std::sregex_iterator each(text.begin(), text.end(), name), end; each != end; ++each)
-        if (auto id = ids.find(each->str(1) + each->str(2)); id != ids.end())
-          (isTaken ? used : given).insert(id->second);
-    }
-  }
-
   // A pack or a recipe is a source only if what it takes has one.
   void FollowPacksAndRecipes() {
     for (size_t known = 0; std::exchange(known, given.size()) != given.size();)
@@ -107,12 +72,63 @@ struct ItemFlow {
   }
 };
 
-struct ItemFlowTest : CleanTest {};
+struct ItemFlowTest : Serving<VeteranTest> {
+  ItemFlow flow;
+
+  ItemFlowTest() {
+    for (auto& item : ConfigManager::Instance().GetList<PropsConfig>())
+      PlayerOnServer().data.GameData->Asserts[item->Id] = 10'000'000;
+  }
+  // Notes which items the local server has given or taken meanwhile.
+  void Watch(const std::function<void()>& deed) {
+    auto& counts = Server().GameData->Asserts;
+    std::map<int32_t, int64_t> before(counts.begin(), counts.end());
+    deed();
+    for (auto& [id, count] : counts) {
+      if (count > before[id]) flow.given.insert(id);
+      if (count < before[id]) flow.used.insert(id);
+    }
+  }
+  void Watch(const char* command, const Sandbox::Words& arguments = {}) {
+    Watch([&] { Serve(command, arguments); });
+  }
+
+  // The items for which no table has a price or a prize.
+  void WatchServer() {
+    // Now and then a kill brings a buff, which doesn't go into the bag.
+    while (Server().SpecialBuffType == 0)
+      Watch("BuildEquipment", {"1", "0", "0", "0", "0", "0", "0", "0", "0", "0"});
+    flow.given.insert(Server().SpecialBuffType);
+    Serve("UpgradeBuildingDeviceLevel");
+    Watch("BuildingDeviceAccelerateUpgrade", {"1"});
+    Serve("ResetAllGifted");
+    Watch("UpgradeGifted",
+          {std::to_string(ConfigManager::Instance().GetList<GiftedConfig>()[0]->Id)});
+    Watch("GetPvPBattleData", {Serve<std::vector<PvPRankData>>("GetPvPBattleList")[0].RoleId});
+    Watch("BuyPeakTicket", {"1"});
+    Watch("QuickWin", {"1"});
+    Watch("BuildDragonSoul");
+    Watch("Arousal", {"1"});
+    Watch("AutoExcavator");
+    Watch("BuyStaff");
+    Serve("FairyTravel", {"1"});
+    Watch("AddFairyTravelCount", {"1"});
+    Watch("AddUnionBossChallengeTimes", {"1"});
+    Watch("DKExchangeEggShell");
+    Watch("QuickReceiveIncome");
+    Play("guildwar battle1\nbattle energy 100");
+    Watch("DKUseDragonFruit", {"1"});
+    // A new season takes the stars of the last one.
+    Watch([this] {
+      Play("week 1");
+      Serve("GetWarOrderData");
+    });
+  }
+};
 
 TEST_F(ItemFlowTest, EveryItemHasASourceAndAUse) {
-  ItemFlow flow;
   flow.ReadTables();
-  flow.ReadServer();
+  WatchServer();
   flow.FollowPacksAndRecipes();
   flow.used.insert(Props::MineralCrystal);  // the valley's ranking counts them
   for (auto& item : ConfigManager::Instance().GetList<PropsConfig>()) {
