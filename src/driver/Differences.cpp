@@ -9,7 +9,6 @@
 #include "data/DataManager.h"
 #include "driver/Autopilot.h"
 #include "engine/json/Json.h"
-#include "foundation/config/Props.h"
 #include "records/Offers.h"
 #include "records/Player.h"
 #include "records/Shop.h"
@@ -37,9 +36,7 @@ struct FlatRecord {
     switch (type.kind) {
       case Kind::Record:
         for (auto& field : type.fields())
-          if (!field.name.ends_with("Time"))
-            Add(path + field.name + "/", *field.type,
-                static_cast<const char*>(value) + field.offset);
+          Add(path + field.name + "/", *field.type, static_cast<const char*>(value) + field.offset);
         return;
       case Kind::Pointer:
         if (auto* record = type.at(value, 0)) return Add(path, type.element(), record);
@@ -62,6 +59,28 @@ struct FlatRecord {
   }
 };
 
+// Where the two sides rightly differ, by the beginnings of paths.
+constexpr std::string_view kOneSided[] = {
+    // Choices that last until the next login, of which the server never learns.
+    "IsUsedStarDefault/",
+    "IsUsedDiamondDefaultInCallGenie/",
+    "GameData/IdActivityClick/",
+    // What an open window counts up or down by itself between two replies.
+    "CycleActivityData/CurValue/",
+    "FairyData/AddRemainTime/",
+    "dragonExploringData/UpdateTime/",
+    "dragonExploringData/IncomeTime/",
+    "talentTheaterData/TicketsTime/",
+    "talentTheaterData/RemainingTime/",
+    // No push tells how much time the guild's help has saved.
+    "GameData/BuildingDeviceUpgradeNeedTime/",
+    // Replies that only the client keeps.
+    "dragonExploringStatusList/",
+    "topBattleData/",
+    "SelfUnionData/DailyShop/",
+    "SelfUnionData/WeeklyShop/",
+};
+
 // Either side drops an offer that has ended whenever it notices.
 GamePlayerData WithoutEndedOffers(GamePlayerData player) {
   player.GiftPacks = player.GiftPacks.Copy();
@@ -72,13 +91,15 @@ GamePlayerData WithoutEndedOffers(GamePlayerData player) {
   return player;
 }
 
-// Returns whether the path lies in the record of a look that only one side has.
-bool IsOfUntoldLook(const std::string& path, const GamePlayerData& client,
+// Returns whether the path lies in the record of a look that only one side has, or holds the time
+// when a look expires. No push tells of a look that was earned, granted or has expired.
+bool IsUntoldOfLook(const std::string& path, const GamePlayerData& client,
                     const GamePlayerData& server) {
   constexpr std::string_view kLooks = "AppearanceUnlockDict/";
   if (!path.starts_with(kLooks)) return false;
   int32_t id = std::stoi(path.substr(kLooks.size()));
-  return client.AppearanceUnlockDict.contains(id) != server.AppearanceUnlockDict.contains(id);
+  return path.ends_with("/OverTime/") ||
+         client.AppearanceUnlockDict.contains(id) != server.AppearanceUnlockDict.contains(id);
 }
 
 }  // namespace
@@ -90,31 +111,14 @@ std::vector<std::string> FindDifferences(const GamePlayerData& client,
   all.insert(onClient.values.begin(), onClient.values.end());
   // Until the player chooses an outfit, the client derives it from the rank.
   if (!server.IsSelectOutward) all.erase("Outward/");
-  // The server never learns of these choices, which last until the next login.
-  all.erase("IsUsedStarDefault/");
-  all.erase("IsUsedDiamondDefaultInCallGenie/");
-  // Nor does it learn which entry of the running events was tapped last.
-  all.erase("GameData/IdActivityClick/");
-  // The window of the pillars counts the progress by itself between two replies.
-  all.erase("CycleActivityData/CurValue/");
-  // The client counts the theater's tickets up by itself, and the server only when it is asked.
-  if (client.GetPropsCount(Props::TheatreTicket) > server.GetPropsCount(Props::TheatreTicket))
-    all.erase(fmt::format("GameData/Asserts/{}/", Props::TheatreTicket));
-  // The client only estimates what a reward piece would gain after another has been put on.
-  std::erase_if(all, [](auto& each) {
-    return each.first.starts_with("GameData/RewardEquipments/") &&
-           each.first.ends_with("/BattleValue/");
+  std::erase_if(all, [&](auto& entry) {
+    const std::string& path = entry.first;
+    // The client only estimates what a reward piece would gain after another has been put on.
+    bool isEstimate =
+        path.starts_with("GameData/RewardEquipments/") && path.ends_with("/BattleValue/");
+    return isEstimate || IsUntoldOfLook(path, client, server) ||
+           std::ranges::any_of(kOneSided, [&](auto each) { return path.starts_with(each); });
   });
-  // The dragons to choose from in the valley are a snapshot that only the client keeps.
-  std::erase_if(all,
-                [](auto& each) { return each.first.starts_with("dragonExploringStatusList/"); });
-  // No push tells of a look that was earned, granted or has expired.
-  std::erase_if(all, [&](auto& entry) { return IsOfUntoldLook(entry.first, client, server); });
-  // The peak's ladder and store are replies that only the client keeps.
-  std::erase_if(all, [](auto& each) { return each.first.starts_with("topBattleData/"); });
-  // So are the two lists of the guild's store.
-  for (auto list : {"SelfUnionData/DailyShop/", "SelfUnionData/WeeklyShop/"})
-    std::erase_if(all, [&](auto& each) { return each.first.starts_with(list); });
   std::vector<std::string> differences;
   for (auto& [path, value] : all) {
     std::string here = onClient.ValueAt(path), there = onServer.ValueAt(path);

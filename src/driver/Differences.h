@@ -7,9 +7,8 @@ class Autopilot;
 struct GamePlayerData;
 
 // Compares the client's copy of a player with the server's, field by field, and returns a line for
-// each difference. An absent value equals an empty one or zero. Two kinds of field are left out:
-// records that the server doesn't keep in the player, and those whose name ends in "Time", which
-// count down on one side only.
+// each difference. An absent value equals an empty one or zero. Records that the server doesn't
+// keep in the player are left out, and so is what only one side can know.
 std::vector<std::string> FindDifferences(const GamePlayerData& client,
                                          const GamePlayerData& server);
 
