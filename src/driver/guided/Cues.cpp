@@ -4,7 +4,9 @@
 
 #include "driver/Sight.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/TextInput.h"
 #include "engine/ui/Toggle.h"
 #include "ui/UIManager.h"
 
@@ -27,7 +29,7 @@ void CollectLitDots(const Node& node, Node* around, Node*& earlier, std::vector<
     if (HasSprite(*child, "badge_dot")) {
       Rect shared = earlier ? ScreenRect(*child).Intersect(ScreenRect(*earlier)) : Rect();
       Node* control = around ? around : shared.width > 0 && shared.height > 0 ? earlier : nullptr;
-      if (control) dots.push_back({child, control});
+      if (control) dots.push_back({child, control, PathOf(*control)});
     }
     bool isControl = child->Get<Pressable>();
     if (isControl) earlier = child;
@@ -41,8 +43,6 @@ constexpr struct Choice {
 } kChoices[] = {
     {"ArrangeDragonUIContext", "btnSelect"},
     {"BusinessRightUIContext", "geniusWeeklyCardItem/Node/BuyBtn"},
-    {"ChatMainUIContext", "EmojiBtn"},
-    {"ChatMainUIContext", "EmojiItem"},
     {"DezariDozerorQueueUIContext", "AutoAttackAny"},
     {"DragonEatUIContext", "/DragonDetailBelow/AddClickListener"},
     {"DragonEatUIContext", "SelectDragonItem1"},
@@ -55,6 +55,8 @@ constexpr struct Choice {
     {"TalentActivityTheatePickUIContext", "/ListContent/item", 3},
     {"TalentMainUIContext", "addObj"},
     {"TalentPickUIContext", "item", 5},
+    {"UnionAllListUIContext", "CreateBtn"},
+    {"UnionAWTreasureCollectContext", "Chest"},
     {"UnionAWMapUIContext", "OwnLane0"},
 };
 
@@ -88,11 +90,18 @@ std::vector<Node*> FindChoices(const UIContext& screen) {
                   [&](Node* each) { return !each->IsUnder(screen.node) || Sight(*each).hidden; });
     choices.insert(choices.end(), nodes.begin(), nodes.begin() + std::min(count, nodes.size()));
   }
+  for (Node* control : FindControls(*screen.node))
+    if (auto* field = control->Get<TextInput>(); field && field->GetText().empty())
+      choices.push_back(control);
   return choices;
 }
 
-bool IsFace(const Node& control) {
-  return control.Name().starts_with("Avatar") || control.Name().starts_with("Top");
+bool IsDoor(const Node& control) {
+  constexpr std::string_view kFaces[] = {"Avatar", "Avator", "Top"};
+  bool isFace = std::ranges::any_of(
+      kFaces, [&](std::string_view name) { return control.Name().starts_with(name); });
+  return control.Get<Button>() && !isFace && !IsWayOut(control) &&
+         !HasSprite(control, "button_danger");
 }
 
 bool IsChosenTab(const Node& control) { return IsTab(control) && control.Get<Toggle>()->IsOn(); }
@@ -107,7 +116,13 @@ bool IsMenu(std::string_view screenClass) {
   return std::ranges::count(kMenus, screenClass) > 0;
 }
 
-bool IsFightIn(const UIContext& screen) { return screen.node->Find("BattleSpeedBtn", true); }
+bool IsPartOfPlay(const UIContext& screen) {
+  return screen.Class().name != std::string_view("SettingUIContext");
+}
+
+bool IsFightIn(const UIContext& screen) {
+  return screen.node->Find("BattleSpeedBtn", true) || screen.node->Find("Chest", true);
+}
 
 bool IsFightShown() {
   auto& fighters = UIManager::Instance().BattleContainer;

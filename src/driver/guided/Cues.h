@@ -1,19 +1,23 @@
 #pragma once
 
 #include <optional>
+#include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/base/Math.h"
+#include "engine/scene/Node.h"
 
-class Node;
 class UIContext;
 
 // What a screen suggests to somebody who looks at it.
 namespace Cues {
 
+// A red dot and the control that it belongs to, which may be gone after the next frame.
 struct LitDot {
-  Node *dot, *control;
+  Ref<Node> dot;
+  Node* control;
+  std::string path;  // of the control
 };
 
 std::vector<LitDot> FindLitDots(const Node& root);
@@ -21,15 +25,19 @@ bool IsGoldButton(const Node& control);
 bool IsPlainButton(const Node& control);
 // A gold button, one that says "Free" or the like, or a chest that shines.
 bool IsInviting(const Node& control);
-// A few screens ask for a choice that only a person would see, such as a fairy for a show.
+// Empty text fields, and on a few screens what only a person would see, such as a fairy for a show.
 std::vector<Node*> FindChoices(const UIContext& screen);
-// A player's face, behind which there is nothing to do.
-bool IsFace(const Node& control);
+// A button that may lead on. A red one destroys something, and behind a player's face there is
+// nothing to do.
+bool IsDoor(const Node& control);
 bool IsChosenTab(const Node& control);
 bool IsOtherTab(const Node& control);
 bool IsWayOut(const Node& control);
 // A screen whose buttons all lead to other screens.
 bool IsMenu(std::string_view screenClass);
+// False for the settings, where one leaves the game.
+bool IsPartOfPlay(const UIContext& screen);
+// A fight, or the race for a treasure.
 bool IsFightIn(const UIContext& screen);
 bool IsFightShown();
 

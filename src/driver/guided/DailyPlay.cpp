@@ -17,9 +17,7 @@
 #include "net/Command.h"
 #include "net/commands/Activities.h"
 #include "net/commands/Campaign.h"
-#include "net/commands/DragonValley.h"
 #include "net/commands/Goddesses.h"
-#include "net/commands/Guild.h"
 #include "records/Player.h"
 #include "sandbox/Player.h"
 #include "sandbox/world/Calendar.h"
@@ -34,11 +32,12 @@ constexpr int kLowestPlace = Sandbox::kRivalCount * 2 / 3;
 constexpr double kSecondsToAgree = 30;
 constexpr int kTriesToAgree = 4;
 
-// At these times the daily look into the guild now and then meets the short phase of its war in
-// which the members choose their lanes.
+// In turn at noon and in the evening. The minutes vary, so that the daily look into the guild meets
+// the sign-up, the choice of lanes and the treasure hunt of its war.
 void SleepUntilNextSitting(Autopilot& pilot) {
   int64_t tomorrow = Sandbox::Today().number + 1;
-  int64_t sitting = Sandbox::TimeOnDay(tomorrow, tomorrow % 2 == 0 ? 12 : 19, 20);
+  int64_t sitting =
+      Sandbox::TimeOnDay(tomorrow, tomorrow % 2 == 0 ? 12 : 19, 15 + 5 * int32_t(tomorrow % 3));
   pilot.application.SkipTime(sitting - Time::UnixSeconds());
 }
 
@@ -57,16 +56,12 @@ int PlaceAmongRivals(Autopilot& pilot) {
   return 1 + int(std::ranges::count_if(Sandbox::Rivals(pilot.Server()), isStronger));
 }
 
-// Some records change on the client only by the query that their screen sends. After a lost one
+// Some records change on the client only by the query that their screen sends. After a lost reply
 // they stay behind until the player's next look, which is made up for here.
 void RepeatQueries() {
-  Valley::EnterRunningVersion();
-  Commands::GetDragonExploring();
-  Commands::GetGenieTheaterData();
-  Commands::GetCycleActivityData();
-  Commands::GetSelfUnionData();
   Commands::GetFairyData();
   Commands::GetDungeonTowerData();
+  Commands::GetGenieTheaterData();
 }
 
 void RequireAgreement(Autopilot& pilot) {

@@ -9,6 +9,7 @@
 #include "driver/guided/Cues.h"
 #include "engine/base/Calendar.h"
 #include "engine/base/Log.h"
+#include "engine/ui/TextInput.h"
 
 void GuidedFinger::TapAt(Vec2 point, const std::string& what) {
   constexpr size_t kTapsReported = 20;
@@ -20,8 +21,12 @@ void GuidedFinger::TapAt(Vec2 point, const std::string& what) {
 
 bool GuidedFinger::Tap(Node* control) {
   auto point = control ? Cues::FindPointToTap(*control) : std::nullopt;
-  if (point) TapAt(*point, PathOf(*control));
-  return point.has_value();
+  if (!point) return false;
+  auto* field = control->Get<TextInput>();
+  bool isEmpty = field && field->GetText().empty();
+  TapAt(*point, PathOf(*control));
+  if (isEmpty) pilot.Type("Skylark");
+  return true;
 }
 
 bool GuidedFinger::TapGoldButton(const Node& root) {

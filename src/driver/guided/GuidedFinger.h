@@ -14,7 +14,7 @@ class GuidedFinger {
   explicit GuidedFinger(Autopilot& pilot) : pilot(pilot) {}
 
   void TapAt(Vec2 point, const std::string& what);
-  // These return whether there was something that could be tapped.
+  // These return whether there was something that could be tapped. An empty text field is filled.
   bool Tap(Node* control);
   bool TapGoldButton(const Node& root);
 

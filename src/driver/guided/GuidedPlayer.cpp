@@ -2,18 +2,18 @@
 
 #include <fmt/format.h>
 
+#include <ranges>
 #include <stdexcept>
 
 #include "data/DataManager.h"
 #include "driver/Autopilot.h"
 #include "driver/Sight.h"
 #include "driver/Tutorials.h"
-#include "driver/guided/Cues.h"
 #include "engine/base/Calendar.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Button.h"
 #include "foundation/config/Progress.h"
-#include "foundation/config/Props.h"
 #include "progress/guide/GuideManager.h"
 #include "progress/quests/TaskManager.h"
 #include "progress/redpoints/RedPointSystem.h"
@@ -27,17 +27,6 @@ namespace {
 // In seconds.
 constexpr double kBetweenLooks = 0.3, kBeforeRound = 900;
 constexpr double kQuestPauseInAutoMode = 60, kAutoModePause = 10;
-constexpr double kLongestLack = 20, kLongestHalt = 30, kLongestStall = 300;
-constexpr double kLongestQuest = 900, kQuestTimePerLevel = 60;
-
-constexpr int kMostTapsInARow = 15;
-constexpr int32_t kAutoMode = 10005;
-
-// The entries that the player looks behind in each sitting, also without a dot.
-constexpr const char* kRound[] = {"EventsBtn",    "ShopBtn",   "AdventureBtn", "CallDevilsBtn",
-                                  "RoleInfoBtn",  "DragonBtn", "GenieBtn",     "FaZhenBtn",
-                                  "TerritoryBtn", "FuBenBtn",  "PkBtn",        "UnionBtn",
-                                  "chatBtn"};
 
 // Returns the lit dots but for mere reminders: a theater ticket and an empty nest have a dot also
 // while no fairy or dragon is free for them.
@@ -60,35 +49,37 @@ std::vector<Cues::LitDot> FindPromisingDots(const Node& root) {
 }  // namespace
 
 GuidedPlayer::GuidedPlayer(Autopilot& pilot, std::string pictures)
-    : pilot(pilot), pictures(std::move(pictures)) {
-  BeginTrip(Trip::Cause::None);
-}
+    : pilot(pilot), pictures(std::move(pictures)) {}
 
 void GuidedPlayer::Play(double seconds) try {
   GuideManager::SkipsTutorials = false;
-  lastOffer = Time::Real();
+  patience.WatchOffers(true);
+  memory.BeginSitting();
   nextRound = Time::Real() + kBeforeRound;
-  roundsPlace = 0;
-  memory = {};
   for (double end = Time::Real() + seconds; Time::Real() < end; pilot.Wait(kBetweenLooks)) Look();
   RejectDeadDots();
 } catch (const std::exception& failure) {
-  throw std::runtime_error(fmt::format("{}\n{}", failure.what(), finger.DescribeLastTaps()));
+  throw std::runtime_error(Report(failure.what()));
 }
 
 void GuidedPlayer::PutAway() {
   constexpr double kQuietSeconds = 4, kLongestGoodbye = 600;
   isPuttingAway = true;
-  trip->CutShort();
+  if (trip) trip->CutShort();
   double end = Time::Real() + kLongestGoodbye;
   for (double quiet = Time::Real() + kQuietSeconds; Time::Real() < quiet;
        pilot.Wait(kBetweenLooks)) {
     if (Time::Real() > end)
-      throw std::runtime_error("the game doesn't come to rest\n" + finger.DescribeLastTaps());
+      throw std::runtime_error(Report("the game doesn't come to rest"));
     if (LookAtGame() || !UIManager::Instance().Contexts().empty())
       quiet = Time::Real() + kQuietSeconds;
   }
   isPuttingAway = false;
+}
+
+std::string GuidedPlayer::Report(const std::string& failure) const {
+  pilot.SavePicture("shots/stuck.png");
+  return fmt::format("{}\n{}", failure, finger.DescribeLastTaps());
 }
 
 void GuidedPlayer::Note(const std::string& what) {
@@ -96,18 +87,16 @@ void GuidedPlayer::Note(const std::string& what) {
 }
 
 void GuidedPlayer::Look() {
-  bool isOffered = Scene::Name() == "MainScene" ? LookAtGame()
-                                                : finger.Tap(Scene::Find("StorySkipBtn")) ||
-                                                      finger.TapGoldButton(*Scene::Root());
-  if (isOffered) lastOffer = Time::Real();
-  if (Time::Real() - lastOffer > kLongestLack) throw std::runtime_error("nothing is offered");
+  if (Scene::Name() == "MainScene") return patience.WatchOffers(LookAtGame());
+  patience.WatchOffers(finger.Tap(Scene::Find("StorySkipBtn")) ||
+                       finger.TapGoldButton(*Scene::Root()));
 }
 
 bool GuidedPlayer::LookAtGame() {
+  patience.WatchProgress();
   WatchQuest();
-  WatchItems();
-  WatchAutoMode();
-  trip->WatchDots();
+  if (!trip) BeginTrip(Trip::Cause::None);
+  trip->WatchForFruit();
   // A video is watched to its end.
   if (Node* video = Scene::Root()->Child("StandInVideo")) {
     if (finger.TapGoldButton(*video)) trip->CountFruit();
@@ -149,6 +138,7 @@ bool GuidedPlayer::LookAtTutorial() {
 
 // A gold button that opens nothing, such as the one that strikes, is tapped on for a while.
 bool GuidedPlayer::FollowFinger(Vec2 point) {
+  constexpr int kMostTapsInARow = 15;
   auto button = TaskManager::Instance().Cur_target;
   bool leadsOn = bool(button);  // the hint for an idle player offers nothing by itself
   finger.TapAt(point, "the finger");
@@ -163,9 +153,12 @@ bool GuidedPlayer::FollowFinger(Vec2 point) {
 
 // A tap on an unfinished quest counts only by what it brings: a finger or a screen.
 bool GuidedPlayer::LookAtMainScreen() {
+  // A box over the main screen closes with a tap anywhere.
+  for (Node* control : FindControls(*Scene::Find("MainScene")))
+    if (control->Get<Button>() && CoversScreen(*control) && finger.Tap(control)) return true;
   Node* questBar = Scene::Find("TaskMenu");
   if (questBar && questBar->Find("TaskSkel", true)) return finger.Tap(questBar);
-  if (StartAutoMode() || ResumeAutoMode()) return true;
+  if (KeepAutoModeRunning()) return true;
   bool isQuestDue = Time::Real() >= nextQuestTap;
   // Without the automatic mode the quest is always due, and would leave no time for the rest.
   bool isQuestFirst = isQuestDue && QuestHooks::IsAutoForging();
@@ -174,44 +167,42 @@ bool GuidedPlayer::LookAtMainScreen() {
   return false;
 }
 
-bool GuidedPlayer::StartAutoMode() {
-  bool isOff = DataManager::Instance().IsUnlock(kAutoMode) && !QuestHooks::IsAutoForging();
-  if (!isOff || Time::Real() < nextAutoStart || !finger.Tap(Scene::Find("ChestAutoOpenBtn")))
-    return false;
-  nextAutoStart = Time::Real() + kAutoModePause;
-  return true;
-}
-
-// A piece that was put off halts the automatic mode until a tap on the big button shows it again.
-bool GuidedPlayer::ResumeAutoMode() {
-  bool isHalted = QuestHooks::IsAutoForging() && Time::Real() > lastKill + kLongestHalt;
-  if (!isHalted || Time::Real() < nextAutoStart || !finger.Tap(Scene::Find("Egg"))) return false;
-  nextAutoStart = Time::Real() + kAutoModePause;
+// A piece that was put off halts the mode until a tap on the big button shows it again.
+bool GuidedPlayer::KeepAutoModeRunning() {
+  constexpr int32_t kAutoMode = 10005;
+  if (!DataManager::Instance().IsUnlock(kAutoMode) || Time::Real() < nextAutoTap) return false;
+  bool isOn = QuestHooks::IsAutoForging();
+  if (isOn && !patience.IsAutoModeHalted()) return false;
+  if (!finger.Tap(Scene::Find(isOn ? "Egg" : "ChestAutoOpenBtn"))) return false;
+  nextAutoTap = Time::Real() + kAutoModePause;
   return true;
 }
 
 bool GuidedPlayer::FollowDot() {
-  for (auto [dot, control] : memory.DotsWorthATry(*Scene::Find("MainScene"))) {
-    std::string path = PathOf(*control);
-    Ref<Node> followed = dot;
-    if (!finger.Tap(control)) continue;
-    BeginTrip(Trip::Cause::Dot, followed.Get());
-    followedDot = path;
+  for (auto& lit : memory.DotsWorthATry(*Scene::Find("MainScene"))) {
+    BeginTrip(Trip::Cause::Dot, &lit);
+    if (finger.Tap(lit.control)) return true;
+    trip.reset();
+  }
+  return false;
+}
+
+// The tabs at the bottom come first.
+bool GuidedPlayer::MakeRound() {
+  if (Time::Real() < nextRound) return false;
+  auto controls = FindControls(*Scene::Find("MainScene"));
+  for (Node* control : controls | std::views::reverse) {
+    entry = PathOf(*control);
+    if (!Cues::IsDoor(*control) || Cues::IsGoldButton(*control) ||
+        memory.doorsTried.contains(entry) || !finger.Tap(control))
+      continue;
+    BeginTrip(Trip::Cause::Round);
     return true;
   }
   return false;
 }
 
-bool GuidedPlayer::MakeRound() {
-  if (Time::Real() < nextRound || roundsPlace >= std::size(kRound)) return false;
-  Node* entry = Scene::Find(kRound[roundsPlace]);
-  if (!entry) ++roundsPlace;
-  if (!finger.Tap(entry)) return false;
-  BeginTrip(Trip::Cause::Round);
-  return true;
-}
-
-void GuidedPlayer::BeginTrip(Trip::Cause cause, Node* dot) {
+void GuidedPlayer::BeginTrip(Trip::Cause cause, const Cues::LitDot* dot) {
   trip.emplace(pilot, finger, memory, cause, dot);
   if (isPuttingAway) trip->CutShort();
 }
@@ -219,45 +210,25 @@ void GuidedPlayer::BeginTrip(Trip::Cause cause, Node* dot) {
 void GuidedPlayer::EndTrip() {
   trip->JudgeDots();
   // A menu may close behind the player, so its entry is tapped until all its doors are tried.
-  if (trip->Why() == Trip::Cause::Round && !trip->HasTriedDoor()) ++roundsPlace;
-  if (std::string path = std::exchange(followedDot, {}); !path.empty())
-    memory.RememberDot(path, trip->IsFruitful());
+  if (trip->Why() == Trip::Cause::Round && !trip->HasTriedDoor()) memory.doorsTried.insert(entry);
   if (trip->Why() == Trip::Cause::Quest && QuestHooks::IsAutoForging())
     nextQuestTap = Time::Real() + kQuestPauseInAutoMode;
-  BeginTrip(Trip::Cause::None);
-}
-
-// The automatic mode's stamina and gold are no fruit of a trip.
-void GuidedPlayer::WatchItems() {
-  for (auto& [id, count] : Player().GameData->Asserts) {
-    int64_t gain = count - std::exchange(items[id], count);
-    if ((gain < 0 && id != Props::Stamina) || (gain > 0 && id != Props::Gold)) trip->CountFruit();
-  }
-}
-
-void GuidedPlayer::WatchAutoMode() {
-  bool hasKilled = std::exchange(kills, Player().MonsterIndex) != Player().MonsterIndex;
-  if (hasKilled || !QuestHooks::IsAutoForging()) lastKill = Time::Real();
-  if (Time::Real() - lastKill > kLongestStall)
-    throw std::runtime_error("the automatic mode stalls");
+  trip.reset();
 }
 
 void GuidedPlayer::WatchQuest() {
   int32_t id = Player().CurrentTask ? Player().CurrentTask->TaskId : 0;
-  if (std::exchange(quest, id) != id) {
-    questStart = nextQuestTap = Time::Real();
-    Note(fmt::format("quest {} at level {}", id, Player().GameData->Level));
-  }
-  if (id != 0 &&
-      Time::Real() - questStart > kLongestQuest + kQuestTimePerLevel * Player().GameData->Level)
-    throw std::runtime_error(fmt::format("quest {} doesn't end", id));
+  if (std::exchange(quest, id) == id) return;
+  nextQuestTap = Time::Real();
+  Note(fmt::format("quest {} at level {}", id, Player().GameData->Level));
 }
 
-void GuidedPlayer::RejectDeadDots() {
+void GuidedPlayer::RejectDeadDots() const {
   Node* main = Scene::Find("MainScene");
   if (!main) return;
-  for (auto [dot, control] : FindPromisingDots(*main))
-    if (memory.IsDead(PathOf(*control)))
+  for (auto& lit : FindPromisingDots(*main))
+    if (memory.IsDead(lit.path))
       throw std::runtime_error(fmt::format("the dot on {} leads to nothing; so did these:\n  {}",
-                                           control->Name(), fmt::join(memory.DeadDots(), "\n  ")));
+                                           lit.control->Name(),
+                                           fmt::join(memory.DeadDots(), "\n  ")));
 }

@@ -1,18 +1,18 @@
 #pragma once
 
-#include <map>
 #include <optional>
 #include <set>
 #include <string>
 
 #include "driver/guided/GuidedFinger.h"
+#include "driver/guided/Patience.h"
 #include "driver/guided/Recollection.h"
 #include "driver/guided/Trip.h"
 
 // Plays as a person who knows nothing about the game. It reads messages, follows fingers, red dots
 // and the quest bar, takes an open screen's gold button, and closes what it has finished with. It
-// keeps the automatic mode running, and once in a sitting it looks behind the main screen's
-// entries. Beyond that it knows no feature by name, so it plays new ones as they come.
+// keeps the automatic mode running, and once in a sitting it looks behind everything on the main
+// screen. It knows hardly any feature by name, so it plays new ones as they come.
 class GuidedPlayer {
  public:
   // A tutorial rightly ends early when the server fails it.
@@ -22,9 +22,8 @@ class GuidedPlayer {
   explicit GuidedPlayer(Autopilot& pilot, std::string pictures = "");
 
   // Plays one sitting of so many seconds of game time, with tutorials on. It starts anywhere after
-  // the login. Throws std::runtime_error when the game offers nothing for 20 seconds while neither
-  // the automatic mode nor a fight is at work, when that mode stalls, when a tutorial breaks off or
-  // comes twice, when one quest takes too long, and when at the end a red dot shows that has led to
+  // the login. Throws std::runtime_error when the player's patience ends (see Patience.h), when a
+  // tutorial breaks off or comes twice, and when at the end a red dot shows that has led to
   // nothing.
   void Play(double seconds);
 
@@ -36,37 +35,34 @@ class GuidedPlayer {
 
  private:
   void Note(const std::string& what);
+  // Saves a picture of the screen, and adds the last taps to the text.
+  std::string Report(const std::string& failure) const;
   void Look();
   // Each of these returns whether there was something to do, or to wait for.
   bool LookAtGame();
   bool LookAtTutorial();
   bool FollowFinger(Vec2 point);
   bool LookAtMainScreen();
-  bool StartAutoMode();
-  bool ResumeAutoMode();
+  bool KeepAutoModeRunning();
   bool FollowDot();
   bool MakeRound();
 
-  void BeginTrip(Trip::Cause cause, Node* dot = nullptr);
+  void BeginTrip(Trip::Cause cause, const Cues::LitDot* dot = nullptr);
   void EndTrip();
-  void WatchItems();
-  void WatchAutoMode();
   void WatchQuest();
-  void RejectDeadDots();
+  void RejectDeadDots() const;
 
   Autopilot& pilot;
   GuidedFinger finger{pilot};
-  std::string pictures, diary;
-  double lastOffer = 0, questStart = Time::Real(), nextQuestTap = 0, nextAutoStart = 0;
-  double nextRound = 0, lastKill = Time::Real();
-  int64_t kills = 0;
-  bool isPuttingAway = false;
-  int32_t quest = 0;
-  std::optional<Trip> trip;
-  std::string followedDot;  // the path of its control, during its trip
+  Patience patience;
   Recollection memory;
-  std::map<int32_t, int64_t> items;
+  std::optional<Trip> trip;
+  std::string entry;  // the button of the main screen that the daily round has reached
+  double nextRound = 0, nextQuestTap = 0, nextAutoTap = 0;
+  bool isPuttingAway = false;
+
+  std::string pictures, diary;
+  int32_t quest = 0;
   std::set<int32_t> announced;
-  size_t roundsPlace = 0;
   std::set<std::string_view> screensSeen;
 };

@@ -3,18 +3,21 @@
 #include <algorithm>
 #include <cmath>
 
-#include "driver/Sight.h"
 #include "engine/base/Time.h"
+
+void Recollection::BeginSitting() {
+  dots.clear();
+  doorsTried.clear();
+}
 
 std::vector<Cues::LitDot> Recollection::DotsWorthATry(const Node& root) const {
   constexpr double kPause = 10;  // seconds
-  auto recordOf = [this](const Cues::LitDot& lit) { return RecordOf(PathOf(*lit.control)); };
   auto lit = Cues::FindLitDots(root);
   std::erase_if(lit, [&](auto& each) {
-    auto [fruitlessTries, lastTry] = recordOf(each);
+    auto [fruitlessTries, lastTry] = RecordOf(each.path);
     return fruitlessTries > 0 && Time::Real() < lastTry + kPause * std::pow(3, fruitlessTries);
   });
-  std::ranges::stable_sort(lit, {}, [&](auto& each) { return recordOf(each).lastTry; });
+  std::ranges::stable_sort(lit, {}, [&](auto& each) { return RecordOf(each.path).lastTry; });
   return lit;
 }
 

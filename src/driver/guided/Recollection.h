@@ -7,9 +7,12 @@
 
 #include "driver/guided/Cues.h"
 
-// What the guided player remembers of one sitting. Controls go by their paths.
+// What the guided player remembers. Controls go by their paths.
 class Recollection {
  public:
+  // Forgets all but the buttons that were tried.
+  void BeginSitting();
+
   // The lit dots, those that have waited longest first. One that has led to nothing is left out for
   // a while, and for longer each time.
   std::vector<Cues::LitDot> DotsWorthATry(const Node& root) const;
@@ -18,7 +21,9 @@ class Recollection {
   bool IsDead(const std::string& path) const;
   std::vector<std::string> DeadDots() const;
 
-  std::set<std::string> doorsTried;  // the buttons of menus, on the daily round
+  // What was tapped out of curiosity on the daily round: tabs and the buttons of menus since the
+  // sitting began, and all other buttons ever.
+  std::set<std::string> doorsTried, buttonsTried;
 
  private:
   struct DotRecord {

@@ -2,15 +2,17 @@
 
 #include <algorithm>
 
+#include "data/DataManager.h"
 #include "driver/Autopilot.h"
 #include "driver/MapSteps.h"
 #include "driver/Sight.h"
-#include "driver/guided/Cues.h"
 #include "driver/guided/GuidedFinger.h"
 #include "driver/guided/Recollection.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ScrollView.h"
 #include "field/forge/ChestOpenUIView.h"
+#include "foundation/config/Props.h"
+#include "records/Player.h"
 #include "ui/UIManager.h"
 #include "ui/lists/ScrollIntoView.h"
 
@@ -23,28 +25,44 @@ constexpr double kLongestFight = 120, kLongestVisit = 90, kLongestTrip = 300;
 constexpr int kMostTapsOnADot = 12, kMostTapsOnAnOffer = 10, kMostGuesses = 6, kMostScrolls = 6;
 constexpr int kMostVisits = 20, kMostFruitlessVisits = 2;
 
+bool HasGoneOut(const Ref<Node>& dot) { return dot.Expired() || (dot && !dot->Active()); }
+
 }  // namespace
 
-Trip::Trip(Autopilot& pilot, GuidedFinger& finger, Recollection& memory, Cause cause, Node* dot)
+Trip::Trip(Autopilot& pilot, GuidedFinger& finger, Recollection& memory, Cause cause,
+           const Cues::LitDot* dot)
     : pilot(pilot),
       finger(finger),
       memory(memory),
       cause(cause),
       end(start + kLongestTrip),
       isPromised(cause == Cause::Dot || cause == Cause::Quest) {
-  if (dot) firstDot = dot;
+  for (auto& [id, count] : Player().GameData->Asserts) items[id] = count;
+  if (!dot) return;
+  firstDot = dot->dot;
+  followedDots.emplace(dot->path, fruit);
 }
 
 bool Trip::IsAwaitingScreen() const {
   return cause != Cause::None && visitsByClass.empty() && Time::Real() < start + kLingering;
 }
 
-void Trip::WatchDots() {
-  for (auto* dot : {&firstDot, &lastDot}) {
-    if (!*dot || (**dot && (**dot)->Active())) continue;
-    dot->reset();
+// The automatic mode's stamina and gold are no fruit of a trip.
+void Trip::WatchForFruit() {
+  for (auto& [id, count] : Player().GameData->Asserts) {
+    int64_t gain = count - std::exchange(items[id], count);
+    if ((gain < 0 && id != Props::Stamina) || (gain > 0 && id != Props::Gold)) ++fruit;
+  }
+  for (Ref<Node>* dot : {&firstDot, &lastDot}) {
+    if (!HasGoneOut(*dot)) continue;
+    *dot = nullptr;
     ++fruit;
   }
+}
+
+// Some dots only lead on to a button, so each is judged by all that has followed it.
+void Trip::JudgeDots() const {
+  for (auto& [path, fruitBefore] : followedDots) memory.RememberDot(path, fruit > fruitBefore);
 }
 
 // The screen that opened last comes first. One that lies under another can't be tapped.
@@ -55,32 +73,18 @@ bool Trip::LookAtScreens() {
     if (!*screen) continue;
     Visit& visit = VisitOf(screen->Get());
     if (Time::Real() < visit.opened + kReadingTime) return false;
-    if (visit.lastTapped) visit.taps[visit.lastTapped].wasFruitful = fruit > visit.fruitAtLastTap;
+    JudgeLastTap(visit);
     // The automatic mode brings its pieces wherever the player is.
     bool isWorthALook = dynamic_cast<ChestOpenUIContext*>(screen->Get()) ||
                         (visit.isWorthALook && Time::Real() < std::min(end, visit.end));
     if (isWorthALook && (TryDoor(visit) || TakeOffer(visit))) return true;
-    if (IsWatchingFight(visit)) return true;
+    if (WatchFight(visit)) return true;
     if (Time::Real() < visit.busyUntil) return false;
-    if (isWorthALook && (PickBuilding(visit) || TryTab(visit) || Scroll(visit) || Guess(visit)))
+    if (isWorthALook && (PickBuilding(visit) || BeCurious(visit) || Scroll(visit) || Guess(visit)))
       return true;
     if (Leave(visit)) return true;
   }
   return false;
-}
-
-// Some dots only lead on to a button, so each is judged by all that has followed it.
-void Trip::JudgeDots() {
-  for (auto& [path, fruitBefore] : followedDots) memory.RememberDot(path, fruit > fruitBefore);
-}
-
-// The player skips a fight when that is offered, and stays a moment for its result.
-bool Trip::IsWatchingFight(Visit& visit) {
-  if (!Cues::IsFightIn(*visit.screen) || Time::Real() > visit.lastTap + kLongestFight) return false;
-  finger.TapGoldButton(*visit.screen->node);
-  visit.end = std::max(visit.end, Time::Real() + 2 * kAfterFight);
-  visit.busyUntil = Time::Real() + kAfterFight;
-  return true;
 }
 
 Trip::Visit& Trip::VisitOf(UIContext* screen) {
@@ -88,23 +92,33 @@ Trip::Visit& Trip::VisitOf(UIContext* screen) {
     if (visit.screen.Get() == screen) return visit;
   Visits& earlier = visitsByClass[screen->Class().name];
   if (std::exchange(earlier.fruitAtLast, fruit) == fruit) ++earlier.fruitless;
-  bool isWorthALook = ++earlier.count <= kMostVisits && earlier.fruitless < kMostFruitlessVisits;
-  // The time for a feature is shared by the screens that open above it.
   double now = Time::Real();
-  double leaveAt = Cues::IsMenu(screen->Class().name) ? end : now + kLongestVisit;
-  if (!visits.empty()) leaveAt = std::min(leaveAt, visits.back().end);
-  return visits.emplace_back(
-      Visit{screen, isWorthALook, isPromised, fruit, now, leaveAt, now + kLingering, now});
+  Visit visit{.screen = screen, .isPromised = isPromised, .fruitAtStart = fruit};
+  visit.isWorthALook = ++earlier.count <= kMostVisits && earlier.fruitless < kMostFruitlessVisits;
+  visit.opened = visit.lastTap = now;
+  visit.busyUntil = now + kLingering;
+  // The time for a feature is shared by the screens that open above it.
+  visit.end = Cues::IsMenu(screen->Class().name) ? end : now + kLongestVisit;
+  if (!visits.empty()) visit.end = std::min(visit.end, visits.back().end);
+  return visits.emplace_back(std::move(visit));
 }
 
-bool Trip::TapInScreen(Visit& visit, Node* control, int mostTaps) {
+void Trip::JudgeLastTap(Visit& visit) const {
+  if (visit.lastTapped) visit.taps[visit.lastTapped].wasFruitful = fruit > visit.fruitAtLastTap;
+}
+
+bool Trip::IsStillPromising(const Visit& visit) const {
+  return visit.isPromised && fruit == visit.fruitAtStart;
+}
+
+bool Trip::Tap(Visit& visit, Node* control, int mostTaps) {
   int32_t id = control->InstanceId();
   Taps& taps = visit.taps[id];
   if (taps.count >= mostTaps || !taps.wasFruitful) return false;
   if (Sight(*control).hidden) ScrollIntoView(*control);
   if (!finger.Tap(control)) return false;
   ++taps.count;
-  lastDot.reset();
+  lastDot = nullptr;
   visit.lastTapped = id;
   visit.lastTap = Time::Real();
   visit.fruitAtLastTap = fruit;
@@ -113,25 +127,42 @@ bool Trip::TapInScreen(Visit& visit, Node* control, int mostTaps) {
   return true;
 }
 
-bool Trip::FollowDot(Visit& visit, int mostTaps) {
-  for (auto [dot, control] : memory.DotsWorthATry(*visit.screen->node)) {
-    if (Cues::IsChosenTab(*control)) continue;
-    Ref<Node> followed = dot;
+bool Trip::TapUntried(Visit& visit, bool (*isMeant)(const Node&), std::set<std::string>& tried) {
+  for (Node* control : FindControls(*visit.screen->node)) {
+    if (!isMeant(*control)) continue;
     std::string path = PathOf(*control);
-    if (!TapInScreen(visit, control, mostTaps)) continue;
-    lastDot = followed;
-    followedDots.emplace(path, visit.fruitAtLastTap);
-    visit.isPromised = isPromised = true;
+    if (tried.contains(path) || !Tap(visit, control, 1)) continue;
+    tried.insert(path);
+    isPromised = false;
     return true;
   }
   return false;
 }
 
-bool Trip::TakeInvitation(Visit& visit, int mostTaps) {
-  for (Node* control : FindControls(*visit.screen->node)) {
-    if (!Cues::IsInviting(*control) || !TapInScreen(visit, control, mostTaps)) continue;
-    isPromised = visit.isPromised && fruit == visit.fruitAtStart;
-    visit.busyUntil += kLingering;
+// A menu comes first, because it may close behind the player.
+bool Trip::TryDoor(Visit& visit) {
+  if (cause != Cause::Round || !Cues::IsMenu(visit.screen->Class().name) ||
+      !TapUntried(visit, Cues::IsDoor, memory.doorsTried))
+    return false;
+  hasTriedDoor = true;
+  return true;
+}
+
+// Each dot and gold button has its turn before any has another.
+bool Trip::TakeOffer(Visit& visit) {
+  for (int round : {1, 2, kMostTapsOnADot})
+    if (FollowDot(visit, round) || Choose(visit, round) ||
+        TakeInvitation(visit, std::min(round, kMostTapsOnAnOffer)))
+      return true;
+  return false;
+}
+
+bool Trip::FollowDot(Visit& visit, int mostTaps) {
+  for (auto& lit : memory.DotsWorthATry(*visit.screen->node)) {
+    if (Cues::IsChosenTab(*lit.control) || !Tap(visit, lit.control, mostTaps)) continue;
+    lastDot = lit.dot;
+    followedDots.emplace(lit.path, visit.fruitAtLastTap);
+    visit.isPromised = isPromised = true;
     return true;
   }
   return false;
@@ -139,7 +170,26 @@ bool Trip::TakeInvitation(Visit& visit, int mostTaps) {
 
 bool Trip::Choose(Visit& visit, int mostTaps) {
   return std::ranges::any_of(Cues::FindChoices(*visit.screen),
-                             [&](Node* choice) { return TapInScreen(visit, choice, mostTaps); });
+                             [&](Node* choice) { return Tap(visit, choice, mostTaps); });
+}
+
+bool Trip::TakeInvitation(Visit& visit, int mostTaps) {
+  for (Node* control : FindControls(*visit.screen->node)) {
+    if (!Cues::IsInviting(*control) || !Tap(visit, control, mostTaps)) continue;
+    isPromised = IsStillPromising(visit);
+    visit.busyUntil += kLingering;
+    return true;
+  }
+  return false;
+}
+
+// The player skips a fight when that is offered, and stays a moment for its result.
+bool Trip::WatchFight(Visit& visit) {
+  if (!Cues::IsFightIn(*visit.screen) || Time::Real() > visit.lastTap + kLongestFight) return false;
+  finger.TapGoldButton(*visit.screen->node);
+  visit.end = std::max(visit.end, Time::Real() + 2 * kAfterFight);
+  visit.busyUntil = Time::Real() + kAfterFight;
+  return true;
 }
 
 // The buildings of the guild war lie in the world and not among the controls.
@@ -153,40 +203,17 @@ bool Trip::PickBuilding(Visit& visit) try {
   return !visit.screen;  // the map may have closed meanwhile
 }
 
-// Each dot and gold button has its turn before any has another.
-bool Trip::TakeOffer(Visit& visit) {
-  for (int round : {1, 2, kMostTapsOnADot})
-    if (FollowDot(visit, round) || Choose(visit, round) ||
-        TakeInvitation(visit, std::min(round, kMostTapsOnAnOffer)))
-      return true;
-  return false;
-}
-
-bool Trip::TryDoor(Visit& visit) {
-  if (cause != Cause::Round || !Cues::IsMenu(visit.screen->Class().name)) return false;
-  for (Node* control : FindControls(*visit.screen->node)) {
-    if (!control->Get<Button>() || Cues::IsWayOut(*control)) continue;
-    std::string path = PathOf(*control);
-    if (memory.doorsTried.contains(path) || !TapInScreen(visit, control, 1)) continue;
-    memory.doorsTried.insert(path);
-    hasTriedDoor = true;
-    isPromised = false;
-    return true;
-  }
-  return false;
-}
-
-bool Trip::TryTab(Visit& visit) {
+// Every tab is looked at once in a sitting, and every other button once in the player's life.
+bool Trip::BeCurious(Visit& visit) {
   if (cause != Cause::Round) return false;
-  return std::ranges::any_of(FindControls(*visit.screen->node), [&](Node* control) {
-    return Cues::IsOtherTab(*control) && TapInScreen(visit, control, 1);
-  });
+  return TapUntried(visit, Cues::IsOtherTab, memory.doorsTried) ||
+         (Cues::IsPartOfPlay(*visit.screen) &&
+          TapUntried(visit, Cues::IsDoor, memory.buttonsTried));
 }
 
-// The dot behind a promise may lie further down a list.
+// What was promised may lie further down a list.
 bool Trip::Scroll(Visit& visit) {
-  if (!visit.isPromised || fruit > visit.fruitAtStart || visit.scrolls >= kMostScrolls)
-    return false;
+  if (!IsStillPromising(visit) || visit.scrolls >= kMostScrolls) return false;
   for (Node* control : FindControls(*visit.screen->node)) {
     auto* list = control->Get<ScrollView>();
     if (!list || !list->Vertical() || !CanBeTouched(*control)) continue;
@@ -200,20 +227,17 @@ bool Trip::Scroll(Visit& visit) {
   return false;
 }
 
-// Where a promise has led to nothing yet, the other buttons are tried.
+// What was promised may lie behind any button, and a gold one may have waited for a choice.
 bool Trip::Guess(Visit& visit) {
-  if (!visit.isPromised || fruit > visit.fruitAtStart || visit.guesses >= kMostGuesses ||
+  if (!IsStillPromising(visit) || visit.guesses >= kMostGuesses ||
       Cues::IsMenu(visit.screen->Class().name))
     return false;
   auto controls = FindControls(*visit.screen->node);
   std::ranges::stable_partition(controls, [](Node* each) { return Cues::IsPlainButton(*each); });
   for (Node* control : controls) {
-    if (!control->Get<Button>() || Cues::IsWayOut(*control) || Cues::IsFace(*control) ||
-        !TapInScreen(visit, control, 1))
-      continue;
+    if (!Cues::IsDoor(*control) || !Tap(visit, control, 1)) continue;
     ++visit.guesses;
     isPromised = false;
-    // A gold button may have been waiting for a choice.
     if (!visit.screen) return true;
     for (Node* other : FindControls(*visit.screen->node))
       if (Cues::IsGoldButton(*other)) visit.taps.erase(other->InstanceId());
@@ -222,21 +246,22 @@ bool Trip::Guess(Visit& visit) {
   return false;
 }
 
-// Tries the ways out in turn. Failing those, any button may be one.
+// Tries the ways out in turn. Failing those, any button may be one, except in a fight.
 bool Trip::Leave(Visit& visit) {
-  auto controls = FindControls(*visit.screen->node);
-  auto reluctance = [&](Node* control) {
-    return visit.taps[control->InstanceId()].count + (Cues::IsWayOut(*control) ? 0 : 3);
+  constexpr int kMostTries = 3;
+  auto tries = [&](Node* control) {
+    return visit.taps[control->InstanceId()].count + (Cues::IsWayOut(*control) ? 0 : kMostTries);
   };
-  std::ranges::stable_sort(controls, {}, reluctance);
+  auto controls = FindControls(*visit.screen->node);
+  std::ranges::stable_sort(controls, {}, tries);
   for (Node* control : controls) {
-    if (Cues::IsFightShown() && reluctance(control) > 2) break;
+    if (Cues::IsFightShown() && tries(control) >= kMostTries) break;
     Taps& taps = visit.taps[control->InstanceId()];
     if (!control->Get<Button>() || !finger.Tap(control)) continue;
-    lastDot.reset();
+    lastDot = nullptr;
     isPromised = false;
     // A screen that can't be left offers nothing.
-    return ++taps.count <= 3;
+    return ++taps.count <= kMostTries;
   }
   return false;
 }

@@ -1,44 +1,44 @@
 #pragma once
 
 #include <map>
-#include <optional>
+#include <set>
 #include <string>
+#include <string_view>
 #include <vector>
 
+#include "driver/guided/Cues.h"
 #include "engine/base/Time.h"
-#include "engine/scene/Node.h"
 
 class Autopilot;
 class GuidedFinger;
 class Recollection;
-class UIContext;
 
 // The guided player's way from the main screen through the screens that open, and back. What bears
-// fruit is done again, and what doesn't is left alone for the rest of the trip.
+// fruit is done again, and what doesn't is left alone for the rest of the visit. Fruit is an item
+// that the player gets or spends, or a dot that goes out.
 class Trip {
  public:
-  // What began it. A dot or the quest promise that there is something to do; on the daily round
-  // the player looks behind each tab and each button of a menu.
+  // What began it. A dot and the quest promise that there is something to do. On the daily round
+  // the player is curious and looks behind the tabs and buttons.
   enum class Cause { None, Dot, Quest, Round };
 
-  Trip(Autopilot& pilot, GuidedFinger& finger, Recollection& memory, Cause cause, Node* dot);
+  // `dot` is the one on the main screen that the player has followed.
+  Trip(Autopilot& pilot, GuidedFinger& finger, Recollection& memory, Cause cause,
+       const Cues::LitDot* dot = nullptr);
 
   // Returns whether there was something to do.
   bool LookAtScreens();
   // A screen may open only when the server has answered.
   bool IsAwaitingScreen() const;
-
   // From now on the player only leaves.
   void CutShort() { end = 0; }
 
-  // Fruit is a dot on the way that has gone out, or whatever the caller counts.
-  void WatchDots();
+  void WatchForFruit();
   void CountFruit() { ++fruit; }
-  // Enters into the recollection how the dots of the screens have turned out.
-  void JudgeDots();
+  // Enters into the recollection which dots have borne fruit.
+  void JudgeDots() const;
 
   Cause Why() const { return cause; }
-  bool IsFruitful() const { return fruit > 0; }
   bool HasTriedDoor() const { return hasTriedDoor; }
 
  private:
@@ -49,16 +49,15 @@ class Trip {
   // What the player remembers of an open screen.
   struct Visit {
     Ref<UIContext> screen;
-    bool isWorthALook;
-    bool isPromised;  // a dot or the quest has led here
-    int fruitAtStart;
-    double opened, end;
-    double busyUntil;  // until then it may yet show something new
-    double lastTap;
+    bool isWorthALook = true;
+    bool isPromised = false;  // a dot or the quest has led here
+    int fruitAtStart = 0, fruitAtLastTap = 0;
+    double opened = 0, end = 0, lastTap = 0;
+    double busyUntil = 0;  // until then it may yet show something new
     // By instance ids, because a new control may get the address of one that has gone.
     std::map<int32_t, Taps> taps = {};
     int32_t lastTapped = 0;
-    int fruitAtLastTap = 0, guesses = 0, scrolls = 0;
+    int guesses = 0, scrolls = 0;
     bool hasPickedBuilding = false;
   };
   // The visits to screens of one class.
@@ -67,18 +66,23 @@ class Trip {
   };
 
   Visit& VisitOf(UIContext* screen);
+  void JudgeLastTap(Visit& visit) const;
+  bool IsStillPromising(const Visit& visit) const;
+  bool Tap(Visit& visit, Node* control, int mostTaps);
+  // Taps the first such control that isn't among those `tried`, and adds it there.
+  bool TapUntried(Visit& visit, bool (*isMeant)(const Node&), std::set<std::string>& tried);
+
   // Each of these returns whether the player has done something.
-  bool IsWatchingFight(Visit& visit);
-  bool TapInScreen(Visit& visit, Node* control, int mostTaps);
+  bool TryDoor(Visit& visit);
+  bool TakeOffer(Visit& visit);
   bool FollowDot(Visit& visit, int mostTaps);
-  bool TakeInvitation(Visit& visit, int mostTaps);
   bool Choose(Visit& visit, int mostTaps);
+  bool TakeInvitation(Visit& visit, int mostTaps);
+  bool WatchFight(Visit& visit);
   bool PickBuilding(Visit& visit);
   bool Scroll(Visit& visit);
-  bool TakeOffer(Visit& visit);
-  bool TryDoor(Visit& visit);
-  bool TryTab(Visit& visit);
   bool Guess(Visit& visit);
+  bool BeCurious(Visit& visit);
   bool Leave(Visit& visit);
 
   Autopilot& pilot;
@@ -87,10 +91,11 @@ class Trip {
   Cause cause;
   double start = Time::Real(), end;
   int fruit = 0;
+  std::map<int32_t, int64_t> items;
   bool isPromised;  // of the screen that opens next
-  std::optional<Ref<Node>> firstDot, lastDot;
   bool hasTriedDoor = false;
-  std::vector<Visit> visits;
+  Ref<Node> firstDot, lastDot;              // they are fruit when they go out
   std::map<std::string, int> followedDots;  // the fruit before each, by the path of its control
+  std::vector<Visit> visits;
   std::map<std::string_view, Visits> visitsByClass;
 };
