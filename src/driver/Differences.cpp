@@ -59,7 +59,7 @@ struct FlatRecord {
   }
 };
 
-// Where the two sides rightly differ, by the beginnings of paths.
+// Where the two sides rightly differ: the beginnings of paths, or both ends of them.
 constexpr std::string_view kOneSided[] = {
     // Choices that last until the next login, of which the server never learns.
     "IsUsedStarDefault/",
@@ -72,14 +72,27 @@ constexpr std::string_view kOneSided[] = {
     "dragonExploringData/IncomeTime/",
     "talentTheaterData/TicketsTime/",
     "talentTheaterData/RemainingTime/",
-    // No push tells how much time the guild's help has saved.
+    // Each side notes the time of a purchase by its own clock.
+    "FirstPack/*/BuyTime/",
+    // The client only estimates what a reward piece would gain after another has been put on.
+    "GameData/RewardEquipments/*/BattleValue/",
+    // No push tells how much time the guild's help has saved, or when a look expires.
     "GameData/BuildingDeviceUpgradeNeedTime/",
+    "AppearanceUnlockDict/*/OverTime/",
     // Replies that only the client keeps.
     "dragonExploringStatusList/",
     "topBattleData/",
     "SelfUnionData/DailyShop/",
     "SelfUnionData/WeeklyShop/",
 };
+
+bool IsOneSided(std::string_view path) {
+  return std::ranges::any_of(kOneSided, [path](std::string_view pattern) {
+    size_t star = pattern.find('*');
+    return path.starts_with(pattern.substr(0, star)) &&
+           (star == pattern.npos || path.ends_with(pattern.substr(star + 1)));
+  });
+}
 
 // Either side drops an offer that has ended whenever it notices.
 GamePlayerData WithoutEndedOffers(GamePlayerData player) {
@@ -91,15 +104,14 @@ GamePlayerData WithoutEndedOffers(GamePlayerData player) {
   return player;
 }
 
-// Returns whether the path lies in the record of a look that only one side has, or holds the time
-// when a look expires. No push tells of a look that was earned, granted or has expired.
-bool IsUntoldOfLook(const std::string& path, const GamePlayerData& client,
+// Returns whether the path lies in the record of a look that only one side has. No push tells of a
+// look that was earned, granted or has expired.
+bool IsOfUntoldLook(const std::string& path, const GamePlayerData& client,
                     const GamePlayerData& server) {
   constexpr std::string_view kLooks = "AppearanceUnlockDict/";
   if (!path.starts_with(kLooks)) return false;
   int32_t id = std::stoi(path.substr(kLooks.size()));
-  return path.ends_with("/OverTime/") ||
-         client.AppearanceUnlockDict.contains(id) != server.AppearanceUnlockDict.contains(id);
+  return client.AppearanceUnlockDict.contains(id) != server.AppearanceUnlockDict.contains(id);
 }
 
 }  // namespace
@@ -112,12 +124,7 @@ std::vector<std::string> FindDifferences(const GamePlayerData& client,
   // Until the player chooses an outfit, the client derives it from the rank.
   if (!server.IsSelectOutward) all.erase("Outward/");
   std::erase_if(all, [&](auto& entry) {
-    const std::string& path = entry.first;
-    // The client only estimates what a reward piece would gain after another has been put on.
-    bool isEstimate =
-        path.starts_with("GameData/RewardEquipments/") && path.ends_with("/BattleValue/");
-    return isEstimate || IsUntoldOfLook(path, client, server) ||
-           std::ranges::any_of(kOneSided, [&](auto each) { return path.starts_with(each); });
+    return IsOneSided(entry.first) || IsOfUntoldLook(entry.first, client, server);
   });
   std::vector<std::string> differences;
   for (auto& [path, value] : all) {

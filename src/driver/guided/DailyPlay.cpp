@@ -12,11 +12,13 @@
 #include "driver/Differences.h"
 #include "driver/guided/GuidedPlayer.h"
 #include "engine/base/Log.h"
+#include "features/valley/ValleyRules.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Progress.h"
 #include "net/Command.h"
 #include "net/commands/Activities.h"
 #include "net/commands/Campaign.h"
+#include "net/commands/DragonValley.h"
 #include "net/commands/Goddesses.h"
 #include "records/Player.h"
 #include "sandbox/Player.h"
@@ -59,6 +61,8 @@ int PlaceAmongRivals(Autopilot& pilot) {
 // Some records change on the client only by the query that their screen sends. After a lost reply
 // they stay behind until the player's next look, which is made up for here.
 void RepeatQueries() {
+  Valley::EnterRunningVersion();
+  Commands::GetDragonExploring();
   Commands::GetFairyData();
   Commands::GetDungeonTowerData();
   Commands::GetGenieTheaterData();

@@ -69,8 +69,7 @@ void GuidedPlayer::PutAway() {
   double end = Time::Real() + kLongestGoodbye;
   for (double quiet = Time::Real() + kQuietSeconds; Time::Real() < quiet;
        pilot.Wait(kBetweenLooks)) {
-    if (Time::Real() > end)
-      throw std::runtime_error(Report("the game doesn't come to rest"));
+    if (Time::Real() > end) throw std::runtime_error(Report("the game doesn't come to rest"));
     if (LookAtGame() || !UIManager::Instance().Contexts().empty())
       quiet = Time::Real() + kQuietSeconds;
   }

@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "data/DataManager.h"
+#include "driver/guided/Cues.h"
 #include "progress/quests/TaskManager.h"
 #include "records/Common.h"
 #include "records/Player.h"
@@ -23,8 +24,9 @@ void Patience::WatchProgress() {
   if (Time::Real() > questStart + kLongestQuest + kQuestTimePerLevel * Player().GameData->Level)
     throw std::runtime_error(fmt::format("quest {} doesn't end", id));
 
+  // The automatic mode may rest during another fight.
   bool hasKilled = std::exchange(kills, Player().MonsterIndex) != Player().MonsterIndex;
-  if (hasKilled || !QuestHooks::IsAutoForging()) lastKill = Time::Real();
+  if (hasKilled || !QuestHooks::IsAutoForging() || Cues::IsFightShown()) lastKill = Time::Real();
   if (Time::Real() > lastKill + kLongestHalt) throw std::runtime_error("the automatic mode stalls");
 }
 
