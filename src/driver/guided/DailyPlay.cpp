@@ -34,12 +34,12 @@ constexpr int kLowestPlace = Sandbox::kRivalCount * 2 / 3;
 constexpr double kSecondsToAgree = 30;
 constexpr int kTriesToAgree = 4;
 
-// In turn at noon and in the evening. The minutes vary, so that the daily look into the guild meets
-// the sign-up, the choice of lanes and the treasure hunt of its war.
+// In turn at noon and in the evening, for two days each at a time when the daily look into the
+// guild meets the choice of lanes in its war, then the treasure hunt.
 void SleepUntilNextSitting(Autopilot& pilot) {
   int64_t tomorrow = Sandbox::Today().number + 1;
   int64_t sitting =
-      Sandbox::TimeOnDay(tomorrow, tomorrow % 2 == 0 ? 12 : 19, 15 + 5 * int32_t(tomorrow % 3));
+      Sandbox::TimeOnDay(tomorrow, tomorrow % 2 == 0 ? 12 : 19, tomorrow / 2 % 2 == 0 ? 20 : 25);
   pilot.application.SkipTime(sitting - Time::UnixSeconds());
 }
 
