@@ -97,11 +97,10 @@ std::vector<Node*> FindChoices(const UIContext& screen) {
 }
 
 bool IsDoor(const Node& control) {
-  constexpr std::string_view kFaces[] = {"Avatar", "Avator", "Top"};
-  bool isFace = std::ranges::any_of(
-      kFaces, [&](std::string_view name) { return control.Name().starts_with(name); });
-  return control.Get<Button>() && !isFace && !IsWayOut(control) &&
-         !HasSprite(control, "button_danger");
+  constexpr std::string_view kLeftAlone[] = {"Avatar", "Avator", "Top", "No1Btn"};
+  return control.Get<Button>() && !IsWayOut(control) && !HasSprite(control, "button_danger") &&
+         std::ranges::none_of(
+             kLeftAlone, [&](std::string_view name) { return control.Name().starts_with(name); });
 }
 
 bool IsChosenTab(const Node& control) { return IsTab(control) && control.Get<Toggle>()->IsOn(); }

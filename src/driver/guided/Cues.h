@@ -27,8 +27,8 @@ bool IsPlainButton(const Node& control);
 bool IsInviting(const Node& control);
 // Empty text fields, and on a few screens what only a person would see, such as a fairy for a show.
 std::vector<Node*> FindChoices(const UIContext& screen);
-// A button that may lead on. A red one destroys something, and behind a player's face there is
-// nothing to do.
+// A button that may lead on. A red one destroys something, behind a player's face there is nothing
+// to do, and one button hands the player's guild to somebody else.
 bool IsDoor(const Node& control);
 bool IsChosenTab(const Node& control);
 bool IsOtherTab(const Node& control);
