@@ -16,9 +16,10 @@ struct Labels {
   std::vector<TextLayout> layouts{600};
 
   Labels() {
-    style.font = fonts.Add("latin", [] {
+    style.font = fonts.Add("latin", [](size_t piece) {
+      if (piece > 0) return std::string();
       std::ifstream file("tests/engine/fonts/latin.otf", std::ios::binary);
-      return std::vector<uint8_t>(std::istreambuf_iterator<char>(file), {});
+      return std::string(std::istreambuf_iterator<char>(file), {});
     });
     for (int i = 0; i < 600; ++i) {
       texts.push_back(fmt::format("Level {}, power {}", i % 100, 5069 + i * 37));

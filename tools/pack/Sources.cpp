@@ -6,6 +6,7 @@
 #include <fstream>
 #include <stdexcept>
 
+#include "engine/text/FontSet.h"
 #include "tools/pack/Lists.h"
 
 namespace fs = std::filesystem;
@@ -98,6 +99,26 @@ void AddTexts(Sources& sources, const fs::path& folder) {
   }
 }
 
+// The game reads only the pieces of a font that it needs: "vale-cjk.0", "vale-cjk.1".
+void AddFont(Sources& sources, const fs::path& file) {
+  std::string name = file.stem(), bytes = ReadFile(file);
+  if (file.extension() == ".txt") {
+    sources["fonts"].push_back(
+        {AssetKind::Data, "Assets/fonts" / file.filename(), name, bytes, {}});
+    return;
+  }
+  // The fallback fonts are large and never change, so an update shouldn't bring them again.
+  auto& bundle = sources[name.starts_with("vale") ? "fonts" : "fonts-fallback"];
+  for (size_t piece = 0; piece * Font::kPieceSize < bytes.size(); ++piece) {
+    std::string key = name + "." + std::to_string(piece);
+    bundle.push_back({AssetKind::Font,
+                      "Assets/fonts/" + key + file.extension().string(),
+                      key,
+                      bytes.substr(piece * Font::kPieceSize, Font::kPieceSize),
+                      {}});
+  }
+}
+
 struct Folder {
   const char *name, *path;
   AssetKind kind;
@@ -129,11 +150,6 @@ Sources CollectSources(const fs::path& assets, const fs::path& fonts) {
       fs::path key = kind == AssetKind::Data ? in.parent_path() / in.stem() : in.stem();
       sources[name].push_back({kind, path / in, key, ReadFile(file), {}});
     }
-  for (const fs::path& file : FilesIn(fonts)) {
-    // The fallback fonts are large and never change, so an update shouldn't bring them again.
-    const char* bundle = file.stem().string().starts_with("vale") ? "fonts" : "fonts-fallback";
-    sources[bundle].push_back(
-        {AssetKind::Font, "Assets/fonts" / file.filename(), file.stem(), ReadFile(file), {}});
-  }
+  for (const fs::path& file : FilesIn(fonts)) AddFont(sources, file);
   return sources;
 }

@@ -7,10 +7,10 @@
 #include <stdexcept>
 #include <vector>
 
-std::string Compress(std::string_view plain, bool quickly) {
+std::string Compress(std::string_view plain) {
   std::unique_ptr<ZSTD_CCtx, decltype(&ZSTD_freeCCtx)> context(ZSTD_createCCtx(), ZSTD_freeCCtx);
   // Two levels more save 3 % and take three times as long.
-  ZSTD_CCtx_setParameter(context.get(), ZSTD_c_compressionLevel, quickly ? 5 : 17);
+  ZSTD_CCtx_setParameter(context.get(), ZSTD_c_compressionLevel, 17);
   ZSTD_CCtx_setParameter(context.get(), ZSTD_c_checksumFlag, 1);
   std::string packed(ZSTD_compressBound(plain.size()), 0);
   size_t size =

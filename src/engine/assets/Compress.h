@@ -4,7 +4,7 @@
 #include <string_view>
 
 // With a checksum: damaged data is noticed instead of read.
-std::string Compress(std::string_view plain, bool quickly = false);
+std::string Compress(std::string_view plain);
 
 // `Bytes` is a string or a vector of bytes. False when the data is damaged, or would unpack to more
 // than `limit` bytes.

@@ -75,9 +75,7 @@ void BundleWriter::AddSprite(std::string_view path, std::string_view key,
 
 void BundleWriter::CloseBlock() {
   if (firstOfBlock == manifest.assets.size()) return;
-  // The largest font would take longer than all other assets together, for a few percent.
-  bool isHugeFont = manifest.assets.back().kind == AssetKind::Font && block.size() > 4 << 20;
-  std::string packed = Compress(block, isHugeFont);
+  std::string packed = Compress(block);
   for (; firstOfBlock < manifest.assets.size(); ++firstOfBlock) {
     manifest.assets[firstOfBlock].block = data.size();
     manifest.assets[firstOfBlock].blockSize = packed.size();

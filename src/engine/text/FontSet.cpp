@@ -11,6 +11,7 @@
 #include <utility>
 
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 
 namespace {
 
@@ -35,22 +36,51 @@ Font::Font(FontSet& set, size_t index, std::string name, Load load)
 
 Font::~Font() { Close(); }
 
+FT_FaceRec_* Font::Face() {
+  if (!isOpen) Open();
+  lastUse = Time::Real();
+  return face;
+}
+
 void Font::Close() {
   if (face) FT_Done_Face(std::exchange(face, nullptr));
-  bytes = std::vector<uint8_t>();
+  pieces.clear();
   isOpen = false;
 }
 
 void Font::Open() {
   isOpen = true;
-  bytes = load();
-  if (FT_New_Memory_Face(set.library, bytes.data(), FT_Long(bytes.size()), 0, &face)) {
+  capHeight = 0.7f;
+  stream = std::make_unique<FT_StreamRec>();
+  stream->size = 0x7FFFFFFF;  // unknown
+  stream->descriptor.pointer = this;
+  stream->read = [](FT_Stream from, unsigned long offset, uint8_t* to,
+                    unsigned long count) -> unsigned long {
+    return static_cast<Font*>(from->descriptor.pointer)->Read(offset, to, count);
+  };
+  FT_Open_Args source{};
+  source.flags = FT_OPEN_STREAM;
+  source.stream = stream.get();
+  if (FT_Open_Face(set.library, &source, 0, &face)) {
     face = nullptr;
     Log::Warning("font {} can't be read", name);
     return;
   }
   auto* table = static_cast<TT_OS2*>(FT_Get_Sfnt_Table(face, FT_SFNT_OS2));
   if (table && table->sCapHeight > 0) capHeight = float(table->sCapHeight) / face->units_per_EM;
+}
+
+size_t Font::Read(size_t offset, uint8_t* to, size_t count) {
+  size_t done = 0;
+  while (done < count) {
+    auto [piece, isNew] = pieces.try_emplace((offset + done) / kPieceSize);
+    if (isNew) piece->second = load(piece->first);
+    std::string_view rest = piece->second;
+    rest.remove_prefix(std::min((offset + done) % kPieceSize, rest.size()));
+    if (rest.empty()) break;
+    done += rest.copy(reinterpret_cast<char*>(to) + done, count - done);
+  }
+  return done;
 }
 
 const Font::Glyph& Font::LookUpGlyph(uint32_t character) {
@@ -162,12 +192,10 @@ void FontSet::ForgetPictures() {
   atlas.Clear();
 }
 
-void FontSet::CloseUnusedFonts() {
-  if (strikes.empty()) return;
-  for (auto& font : fonts) {
-    auto isOfFont = [&](auto& each) { return std::get<Font*>(each.first) == font.get(); };
-    if (font->face && std::ranges::none_of(strikes, isOfFont)) font->Close();
-  }
+void FontSet::CloseIdleFonts() {
+  constexpr double kIdleSeconds = 30;
+  for (auto& font : fonts)
+    if (font->face && Time::Real() - font->lastUse >= kIdleSeconds) font->Close();
 }
 
 FontSet& Fonts() {

@@ -12,6 +12,7 @@
 
 struct FT_FaceRec_;
 struct FT_LibraryRec_;
+struct FT_StreamRec_;
 class FontSet;
 
 // An array with gaps: only blocks in use take memory.
@@ -33,7 +34,10 @@ class SparseArray {
 // One typeface. Lengths are parts of the font size.
 class Font {
  public:
-  using Load = std::function<std::vector<uint8_t>()>;
+  // Gives a piece of the file by its index, or nothing behind the end. A large font takes only the
+  // memory of the pieces that its glyphs in use lie in.
+  using Load = std::function<std::string(size_t piece)>;
+  static constexpr size_t kPieceSize = 64 << 10;
 
   struct Glyph {
     Font* font = nullptr;  // the one that has the character
@@ -48,7 +52,7 @@ class Font {
   FontSet& Set() const { return set; }
   size_t Index() const { return index; }
   float CapHeight() {
-    Face();
+    if (capHeight == 0) Open();
     return capHeight;
   }
 
@@ -72,12 +76,11 @@ class Font {
   static constexpr float kUnknown = 1e9f;
 
   // Opens the file when it is needed. nullptr when it can't be read.
-  FT_FaceRec_* Face() {
-    if (!isOpen) Open();
-    return face;
-  }
+  FT_FaceRec_* Face();
   void Open();
   void Close();
+  // Returns how many bytes there were.
+  size_t Read(size_t offset, uint8_t* to, size_t count);
   Glyph OwnGlyph(uint32_t character);  // with index 0 when the font lacks it
   const Glyph& LookUpGlyph(uint32_t character);
   float LookUpKerning(uint32_t left, uint32_t right);
@@ -87,9 +90,11 @@ class Font {
   std::string name;
   Load load;
   bool isFallback = false, isOpen = false;
-  std::vector<uint8_t> bytes;
+  double lastUse = 0;  // of the file
+  std::map<size_t, std::string> pieces;
+  std::unique_ptr<FT_StreamRec_> stream;  // through which the library reads them
   FT_FaceRec_* face = nullptr;
-  float capHeight = 0.7f;
+  float capHeight = 0;  // known once the file has been opened
   SparseArray<Glyph> glyphs;
   std::vector<float> kerning = std::vector<float>(kAscii * kAscii, kUnknown);
 };
@@ -150,8 +155,9 @@ class FontSet {
   // Forgets all pictures when the atlas is full.
   void Tidy();
   void ForgetPictures();
-  // Closes the files of the fonts that have no picture while others do.
-  void CloseUnusedFonts();
+  // Closes the files that nothing has been read from for a while. What is known of their glyphs
+  // stays, so most texts can do without them.
+  void CloseIdleFonts();
 
  private:
   friend class Font;

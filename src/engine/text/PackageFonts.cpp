@@ -1,5 +1,7 @@
 #include "engine/text/PackageFonts.h"
 
+#include <fmt/core.h>
+
 #include <algorithm>
 #include <sstream>
 
@@ -14,9 +16,9 @@ struct FallbackRange {
 };
 
 Font::Load FromPackage(std::string name) {
-  return [name] {
-    std::string bytes = Assets::Read(name);
-    return std::vector<uint8_t>(bytes.begin(), bytes.end());
+  return [name](size_t piece) {
+    std::string key = fmt::format("{}.{}", name, piece);
+    return Assets::Current().Find(key) ? Assets::Read(key) : "";
   };
 }
 

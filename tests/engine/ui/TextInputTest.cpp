@@ -19,9 +19,10 @@ struct TextInputTest : UiTest {
 
   TextInputTest() {
     if (!Fonts().Find("latin"))
-      Fonts().Add("latin", [] {
+      Fonts().Add("latin", [](size_t piece) {
+        if (piece > 0) return std::string();
         std::ifstream file("tests/engine/fonts/latin.otf", std::ios::binary);
-        return std::vector<uint8_t>(std::istreambuf_iterator<char>(file), {});
+        return std::string(std::istreambuf_iterator<char>(file), {});
       });
     input = Show<TextInput>(R"(<TouchArea width="300" height="100"><_TextInput limit="8"/>
       <Node anchor="fill" margin="20"><_Mask/><Text name="label" font="latin" anchor="fill"/></Node>

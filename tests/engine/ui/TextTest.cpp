@@ -5,6 +5,7 @@
 #include <iterator>
 #include <random>
 
+#include "engine/base/Time.h"
 #include "engine/text/TextLayout.h"
 #include "tests/Fixture.h"
 
@@ -13,9 +14,10 @@ namespace {
 using testing::ElementsAre;
 
 Font::Load FromFile(const std::string& name) {
-  return [name] {
+  return [name](size_t piece) {
+    if (piece > 0) return std::string();
     std::ifstream file("tests/engine/fonts/" + name, std::ios::binary);
-    return std::vector<uint8_t>(std::istreambuf_iterator<char>(file), {});
+    return std::string(std::istreambuf_iterator<char>(file), {});
   };
 }
 
@@ -188,38 +190,35 @@ TEST_F(TextTest, StandsWhereItStoodOnSharperScreens) {
 
 TEST_F(TextTest, OpensFurtherFontsOnlyForCharactersItLacks) {
   int opened = 0;
-  fonts.Add("last", [&] { return ++opened, std::vector<uint8_t>{1, 2, 3}; });
+  fonts.Add("last", [&](size_t) { return ++opened, std::string("none"); });
   EXPECT_GT(Width("Level 获得"), Width("Level "));
   EXPECT_EQ(opened, 0);
   EXPECT_GT(Width("\u2603"), 0) << "in none of the fonts";
   EXPECT_EQ(opened, 1);
 }
 
-TEST_F(TextTest, ClosesAFontThatIsNoLongerDrawnAndOpensItAgain) {
+TEST_F(TextTest, ClosesAnIdleFontUntilANewGlyphIsNeeded) {
   int opened = 0;
-  style.font = fonts.Add("counted", [&] { return ++opened, FromFile("latin.otf")(); });
-  Draw("a");
-  fonts.CloseUnusedFonts();
-  std::weak_ptr<Texture> page = Draw("b").parts[0].texture;
+  style.font = fonts.Add("counted", [&](size_t piece) {
+    opened += piece == 0;
+    return FromFile("wide.otf")(piece);
+  });
+  std::weak_ptr<Texture> page = Draw("获得").parts[0].texture;
+  Time::Advance(29);
+  fonts.CloseIdleFonts();
+  style.size = 50;
+  Draw("得");
   EXPECT_EQ(opened, 1);
+  Time::Advance(30);
+  fonts.CloseIdleFonts();
+  EXPECT_EQ(Draw("得得").vertices.size(), 8u);
+  EXPECT_EQ(opened, 1) << "this glyph is known";
+  Draw("获");
+  EXPECT_EQ(opened, 2);
 
   fonts.ForgetPictures();
   layout.ForgetQuads();
   EXPECT_TRUE(page.expired());
-  fonts.Strike(wide, 40, 0);
-  fonts.CloseUnusedFonts();
-  EXPECT_EQ(layout.Quads().vertices.size(), 4u);
-  EXPECT_EQ(opened, 2);
-}
-
-TEST_F(TextTest, MeasuresKnownIdeographsWithoutOpeningTheirFont) {
-  int opened = 0;
-  style.font = fonts.Add("counted", [&] { return ++opened, FromFile("wide.otf")(); });
-  float width = Width("获得");
-  fonts.Strike(wide, 40, 0);
-  fonts.CloseUnusedFonts();
-  EXPECT_EQ(Width("得获"), width);
-  EXPECT_EQ(opened, 1);
 }
 
 TEST_F(TextTest, PacksGlyphsWithoutOverlap) {
