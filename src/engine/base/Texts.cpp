@@ -3,24 +3,35 @@
 #include <unordered_map>
 
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "engine/base/Utf8.h"
 #include "engine/json/Json.h"
 
 namespace {
 
 std::function<std::string(const std::string&)> source;
-std::unordered_map<std::string, Map<std::string, std::string>> tables;  // by locale/table
+
+struct Table {
+  Map<std::string, std::string> texts;
+  bool isFromSource = false;  // else it couldn't be read again
+  double lastUse = 0;
+};
+
+std::unordered_map<std::string, Table> tables;  // by locale/table
 std::vector<std::string> locales;
 std::string selected;
 
 const std::string* FindIn(const std::string& locale, const std::string& table,
                           const std::string& entry) {
   auto [found, isNew] = tables.try_emplace(locale + '/' + table);
+  auto& [texts, isFromSource, lastUse] = found->second;
+  lastUse = Time::Real();
   if (isNew && source) {
+    isFromSource = true;
     auto json = source(found->first);
-    if (!json.empty()) Json::Read(json, found->second);
+    if (!json.empty()) Json::Read(json, texts);
   }
-  return found->second.Find(entry);
+  return texts.Find(entry);
 }
 
 }  // namespace
@@ -44,8 +55,16 @@ void Texts::SetSource(std::function<std::string(const std::string&)> read) {
   tables.clear();
 }
 
+void Texts::DropIdleTables() {
+  constexpr double kIdleSeconds = 300;
+  std::erase_if(tables, [](auto& each) {
+    const Table& table = each.second;
+    return table.isFromSource && Time::Real() - table.lastUse >= kIdleSeconds;
+  });
+}
+
 void Texts::AddTable(const std::string& locale, const std::string& table, std::string_view json) {
-  Json::Read(json, tables[locale + '/' + table]);
+  Json::Read(json, tables[locale + '/' + table].texts);
 }
 
 std::optional<std::string> Texts::Find(const std::string& table, const std::string& entry) {

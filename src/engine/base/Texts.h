@@ -23,6 +23,8 @@ extern Signal<> Changed;  // another one is selected
 // Where tables come from when somebody first looks into them: gives the JSON of "en/Common", or
 // nothing when there is none.
 void SetSource(std::function<std::string(const std::string& table)> read);
+// Forgets the tables that nobody has looked into for a while. They are read again when needed.
+void DropIdleTables();
 // The table is a JSON object of texts by entry.
 void AddTable(const std::string& locale, const std::string& table, std::string_view json);
 

@@ -8,6 +8,7 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/base/Log.h"
+#include "engine/base/Texts.h"
 #include "engine/base/Time.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
@@ -71,7 +72,8 @@ void SweepIfDue() {
   Assets::Unload();
   // The rest would slow down the next screens, so it waits until the player stays in one place.
   if (!isBusy) {
-    Fonts().CloseUnusedFonts();
+    Fonts().CloseIdleFonts();
+    Texts::DropIdleTables();
     if (wasBusy) RebuildGlyphPages();
     Assets::ReturnFreeMemory();
   }
