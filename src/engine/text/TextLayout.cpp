@@ -292,6 +292,25 @@ bool TextLayout::Fits(float size) const {
   return uncut && widest <= box.x + kTolerance && height <= box.y + kTolerance;
 }
 
+// Returns how wide a line may be. Centred lines are of about one length, so that the last isn't
+// left with a single word.
+float TextLayout::LineLimit() const {
+  if (!style.wrap || style.align != TextAlign::Center) return box.x;
+  auto countLines = [&](float width) {
+    size_t count = 0;
+    bool uncut = Break(size, width, [&](const Line&) { ++count; });
+    return uncut ? count : SIZE_MAX;
+  };
+  const size_t needed = countLines(box.x);
+  if (needed == 1 || needed == SIZE_MAX) return box.x;
+  float low = 0, high = box.x;
+  while (high - low > size / 4) {
+    float middle = (low + high) / 2;
+    (countLines(middle) > needed ? low : high) = middle;
+  }
+  return high;
+}
+
 void TextLayout::Fit(Vec2 newBox) {
   box = {ClampLength(newBox.x, 0), ClampLength(newBox.y, 0)};
   size = style.size;
@@ -305,7 +324,7 @@ void TextLayout::Fit(Vec2 newBox) {
   }
 
   lines.clear();
-  Break(size, box.x, [&](const Line& line) { lines.push_back(line); });
+  Break(size, LineLimit(), [&](const Line& line) { lines.push_back(line); });
   const float step = style.lineStep * size;
   float top = (step * float(lines.size()) - box.y) * float(style.anchor) / 2;
   for (Line& line : lines) {

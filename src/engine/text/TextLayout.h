@@ -112,6 +112,7 @@ class TextLayout {
   template <class Use>
   bool Break(float size, float width, Use use) const;
   bool Fits(float size) const;
+  float LineLimit() const;
   float PenX(const Line& line, size_t character) const {
     return line.x + (characters[character].x - characters[line.first].x) * size +
            style.spacing * float(character - line.first);

@@ -27,7 +27,9 @@ Routine GuideTextEffect::TypeText() {
   }
 }
 
+// What isn't typed yet takes its room already, so that the lines stay where they are.
 void GuideTextEffect::Show(std::string_view text) {
   currentText = text;
-  node->Get<Text>()->SetText(text);
+  std::string untyped = fullText.substr(text.size());
+  node->Get<Text>()->SetText(currentText + (untyped.empty() ? "" : "<color=#00000000>" + untyped));
 }
