@@ -19,7 +19,10 @@ namespace {
 
 std::string OwnText(const Node& node) {
   auto* text = node.Get<Text>();
-  return text ? WithoutMarkup(text->GetText()) : "";
+  if (!text) return "";
+  // The rest of a text that is being typed out is there, but invisible.
+  std::string_view all = text->GetText();
+  return WithoutMarkup(all.substr(0, all.find("<color=#00000000>")));
 }
 
 // A text with a link is touched there.
