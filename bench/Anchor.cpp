@@ -23,6 +23,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/Views.h"
 #include "foundation/ConfigManager.h"
+#include "foundation/ConfigTables.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <stdexcept>
 
 #include "engine/base/Utf8.h"
-#include "foundation/ConfigDataList.h"
+#include "foundation/ConfigTables.h"
 
 static const ConfigTables<FightSkillConfig> fightSkillTable;
 

@@ -12,7 +12,10 @@ std::vector<ConfigDataCollection*>& ConfigDataCollection::All() {
 }
 
 ConfigDataCollection::ConfigDataCollection(const TypeInfo& row, std::string_view references)
-    : name(row.name), row(row), references(references) {
+    : name(row.name),
+      row(row),
+      references(references),
+      idleSeconds(name == "SkeletonSoundConfig" ? 180 : 300) {
   All().push_back(this);
 }
 
@@ -46,10 +49,7 @@ void ConfigDataCollection::DoUpdate() {
   if (isValidate && IsTimeout()) Clear();
 }
 
-bool ConfigDataCollection::IsTimeout() const {
-  double idleSeconds = name == "SkeletonSoundConfig" ? 180 : 300;
-  return Time::Game() - timeStamp >= idleSeconds;
-}
+bool ConfigDataCollection::IsTimeout() const { return Time::Game() - timeStamp >= idleSeconds; }
 
 void ConfigDataCollection::NoteAccess() { timeStamp = Time::Game(); }
 

@@ -42,17 +42,16 @@ class ConfigDataCollection {
   void WarnAboutId(int32_t id) const;
 
  private:
+  const double idleSeconds;
   double timeStamp = 0;
   bool isValidate = false;
 };
 
+// The rows of one class. What isn't defined here is in ConfigTables.h.
 template <class T>
 class ConfigDataList : public ConfigDataCollection {
  public:
-  static ConfigDataList& Instance() {
-    static ConfigDataList list;
-    return list;
-  }
+  static ConfigDataList& Instance() { return instance; }
 
   // In the order of the file.
   const List<Ptr<T>>& DataList() {
@@ -68,41 +67,15 @@ class ConfigDataList : public ConfigDataCollection {
   }
 
   std::vector<Ptr<BaseConfig>> Read(const std::string& json,
-                                    const Json::Options& options) const override {
-    List<Ptr<T>> read;
-    Json::Read(json, read, options);
-    return {read.begin(), read.end()};
-  }
+                                    const Json::Options& options) const override;
 
  private:
-  ConfigDataList() : ConfigDataCollection(TypeOf<T>(), References()) {}
+  ConfigDataList();
+  void ReadRows(const std::string& json, const Json::Options& options) override;
+  void DropRows() override;
 
-  static constexpr std::string_view References() {
-    if constexpr (requires { T::References; }) return T::References;
-    return {};
-  }
-
-  void ReadRows(const std::string& json, const Json::Options& options) override {
-    Json::Read(json, rows, options);
-    byId.Reserve(rows.size());
-    // The first row of an id wins.
-    std::erase_if(rows.Edit(), [this](const Ptr<T>& each) {
-      if (byId.Add(each)) return false;
-      WarnAboutId(each->Id);
-      return true;
-    });
-  }
-  void DropRows() override {
-    rows = nullptr;
-    byId.Clear();
-  }
+  static ConfigDataList& instance;
 
   List<Ptr<T>> rows;
   IdIndex<Ptr<T>> byId;
-};
-
-// Registers tables before their first use.
-template <class... Rows>
-struct ConfigTables {
-  ConfigTables() { (ConfigDataList<Rows>::Instance(), ...); }
 };

@@ -43,6 +43,7 @@ void ConfigManager::Clear() {
 
 void ConfigManager::Dispose() {
   for (auto* table : ConfigDataCollection::All()) table->Clear();
+  resident = nullptr;
   Singleton::Dispose();
 }
 

@@ -8,6 +8,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/base/Utf8.h"
 #include "foundation/ConfigManager.h"
+#include "foundation/ConfigTables.h"
 #include "tests/data/TableCells.h"
 
 namespace {

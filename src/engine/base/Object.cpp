@@ -1,5 +1,7 @@
 #include "engine/base/Object.h"
 
+#include <string>
+
 // Never destroyed: objects may outlive them when the program ends.
 std::vector<Object::Slot>& Object::slots = *new std::vector<Slot>;
 
@@ -7,6 +9,10 @@ namespace {
 auto& freeSlots = *new std::vector<uint32_t>;
 int32_t lastId = 0;
 }  // namespace
+
+void AbsentObject::Throw(const std::type_info& type) {
+  throw AbsentObject(std::string("no object behind a reference to ") + type.name());
+}
 
 Object::Object() : id(++lastId) {
   if (freeSlots.empty()) {

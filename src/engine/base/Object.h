@@ -10,8 +10,9 @@
 // Thrown when a reference to something that has gone is followed. The frame loop catches it at
 // the hook, handler or routine that did it, logs it and goes on.
 struct AbsentObject : std::runtime_error {
-  explicit AbsentObject(const char* type)
-      : std::runtime_error(std::string("no object behind a reference to ") + type) {}
+  using std::runtime_error::runtime_error;
+  // Not inline, or every use of a reference would contain it.
+  [[noreturn]] static void Throw(const std::type_info& type);
 };
 
 // Base of everything that a Ref can watch. An object first retires (it reads as absent
@@ -67,8 +68,7 @@ class Ref {
     return object && Object::slots[slot].generation == generation && Object::slots[slot].alive;
   }
   T* operator->() const {
-    if (!object || Object::slots[slot].generation != generation)
-      throw AbsentObject(typeid(T).name());
+    if (!object || Object::slots[slot].generation != generation) AbsentObject::Throw(typeid(T));
     return object;
   }
   T& operator*() const { return *operator->(); }

@@ -98,6 +98,19 @@ bool FromText(const TypeInfo& type, void* value, std::string_view text) {
   }
 }
 
+const std::vector<FieldInfo>& reflect::MakeFields(void (*collect)(std::vector<FieldInfo>&)) {
+  auto* found = new std::vector<FieldInfo>;
+  collect(*found);
+  found->shrink_to_fit();
+  return *found;
+}
+
+void reflect::Reset(void* pointer) { *static_cast<AnyPtr*>(pointer) = AnyPtr(); }
+bool reflect::IsNone(const void* pointer) { return !*static_cast<const AnyPtr*>(pointer); }
+void* reflect::RecordAt(const void* pointer, size_t) {
+  return static_cast<const AnyPtr*>(pointer)->Record();
+}
+
 void reflect::FieldCollector::Add(std::string_view names, const Member* member) {
   EachEnumerator(names, [&](std::string_view name, int32_t) {
     size_t offset = static_cast<const char*>(member->place) - static_cast<const char*>(record);

@@ -43,12 +43,12 @@ enum class Kind : uint8_t {
 
 struct TypeInfo {
   Kind kind;
-  std::string_view name;                                // of records
-  const TypeInfo& (*element)() = nullptr;               // of lists, maps and pointers
-  const TypeInfo& (*key)() = nullptr;                   // of maps
-  const std::vector<FieldInfo>& (*fields)() = nullptr;  // of records, inherited ones first
-  std::string_view (*enumerators)() = nullptr;          // as written in ENUM: "A, B = 5"
-  void (*copy)(void* to, const void* from) = nullptr;
+  std::string_view name;                                        // of records
+  const TypeInfo& (*element)() = nullptr;                       // of lists, maps and pointers
+  const TypeInfo& (*key)() = nullptr;                           // of maps
+  const std::vector<FieldInfo>& (*fields)() = nullptr;          // of records, inherited ones first
+  std::string_view (*enumerators)() = nullptr;                  // as written in ENUM: "A, B = 5"
+  void (*copy)(void* to, const void* from) = nullptr;           // none for records
   bool (*parse)(void* value, std::string_view text) = nullptr;  // of values
   std::string (*print)(const void* value) = nullptr;
   bool (*bind)(void* reference, Object* target) = nullptr;  // of references: false if another type
@@ -122,13 +122,16 @@ struct FieldCollector {
 };
 
 template <class T>
+void CollectFields(std::vector<FieldInfo>& found) {
+  T sample;
+  sample.VisitFields(FieldCollector{found, &sample});
+}
+// The result is never freed.
+const std::vector<FieldInfo>& MakeFields(void (*collect)(std::vector<FieldInfo>& found));
+
+template <class T>
 const std::vector<FieldInfo>& FieldsOf() {
-  static const std::vector<FieldInfo> fields = [] {
-    std::vector<FieldInfo> found;
-    T sample;
-    sample.VisitFields(FieldCollector{found, &sample});
-    return found;
-  }();
+  static const auto& fields = MakeFields(CollectFields<T>);
   return fields;
 }
 
@@ -137,8 +140,15 @@ void Copy(void* to, const void* from) {
   *static_cast<T*>(to) = *static_cast<const T*>(from);
 }
 
+// Lists and maps of records are nothing but a counted pointer, so these serve all of them.
+void Reset(void* pointer);
+bool IsNone(const void* pointer);
+void* RecordAt(const void* pointer, size_t);
+
+// Each kind of value has a specialisation. They use no lambdas, as a build without optimization
+// makes three functions of each.
 template <class T>
-struct Of;  // each kind of value has a specialisation
+struct Of;
 
 template <class T, Kind K>
 struct Plain {
@@ -170,8 +180,9 @@ concept Enumeration = std::is_enum_v<T> && requires {
 };
 template <Enumeration T>
 struct Of<T> {
+  static std::string_view Enumerators() { return EnumeratorsOf(T()); }
   static constexpr TypeInfo Make() {
-    return {.kind = Kind::Enum, .enumerators = [] { return EnumeratorsOf(T()); }, .copy = Copy<T>};
+    return {.kind = Kind::Enum, .enumerators = Enumerators, .copy = Copy<T>};
   }
 };
 
@@ -190,9 +201,7 @@ concept HasFields = requires(T& record) {
 template <HasFields T>
 struct Of<T> {
   static constexpr TypeInfo Make() {
-    TypeInfo info{.kind = Kind::Record, .name = NameOf<T>(), .fields = FieldsOf<T>};
-    if constexpr (std::is_copy_assignable_v<T>) info.copy = Copy<T>;
-    return info;
+    return {.kind = Kind::Record, .name = NameOf<T>(), .fields = FieldsOf<T>};
   }
 };
 
@@ -204,79 +213,84 @@ concept TextValue = requires(T& value) {
 };
 template <TextValue T>
 struct Of<T> {
+  static bool ParseValue(void* value, std::string_view text) {
+    return Parse(text, *static_cast<T*>(value));
+  }
+  static std::string PrintValue(const void* value) { return Print(*static_cast<const T*>(value)); }
   static constexpr TypeInfo Make() {
-    return {
-        .kind = Kind::Value,
-        .copy = Copy<T>,
-        .parse = [](void* v, std::string_view text) { return Parse(text, *static_cast<T*>(v)); },
-        .print = [](const void* v) { return Print(*static_cast<const T*>(v)); }};
+    return {.kind = Kind::Value, .copy = Copy<T>, .parse = ParseValue, .print = PrintValue};
   }
 };
 
 template <class T>
 struct Of<Ptr<T>> {
+  static void* Append(void* pointer) { return (*static_cast<Ptr<T>*>(pointer) = New<T>()).Get(); }
   static constexpr TypeInfo Make() {
-    return {
-        .kind = Kind::Pointer,
-        .element = TypeOf<T>,
-        .copy = Copy<AnyPtr>,
-        .append = [](void* p) -> void* { return (*static_cast<Ptr<T>*>(p) = New<T>()).Get(); },
-        .clear = [](void* p) { *static_cast<Ptr<T>*>(p) = nullptr; },
-        .at = [](const void* p, size_t) -> void* { return static_cast<const Ptr<T>*>(p)->Get(); }};
+    return {.kind = Kind::Pointer,
+            .element = TypeOf<T>,
+            .copy = Copy<AnyPtr>,
+            .append = Append,
+            .clear = Reset,
+            .at = RecordAt};
   }
 };
 
 template <class T>
 struct Of<Ref<T>> {
+  static bool Bind(void* reference, Object* target) {
+    T* typed = dynamic_cast<T*>(target);
+    *static_cast<Ref<T>*>(reference) = typed;
+    return typed != nullptr;
+  }
+  static Object* Target(const void* reference) {
+    return static_cast<const Ref<T>*>(reference)->Get();
+  }
   static constexpr TypeInfo Make() {
-    return {.kind = Kind::Reference,
-            .copy = Copy<Ref<T>>,
-            .bind =
-                [](void* reference, Object* target) {
-                  T* typed = dynamic_cast<T*>(target);
-                  *static_cast<Ref<T>*>(reference) = typed;
-                  return typed != nullptr;
-                },
-            .target = [](const void* reference) -> Object* {
-              return static_cast<const Ref<T>*>(reference)->Get();
-            }};
+    return {.kind = Kind::Reference, .copy = Copy<Ref<T>>, .bind = Bind, .target = Target};
   }
 };
 
 template <class T>
 struct Of<std::vector<T>> {
   using Items = std::vector<T>;
+  static void* Append(void* list) { return &static_cast<Items*>(list)->emplace_back(); }
+  static void Clear(void* list) { static_cast<Items*>(list)->clear(); }
+  static bool IsNone(const void*) { return false; }
+  static size_t Size(const void* list) { return static_cast<const Items*>(list)->size(); }
+  static void* At(const void* list, size_t index) {
+    return const_cast<T*>(&static_cast<const Items*>(list)->at(index));
+  }
   static constexpr TypeInfo Make() {
-    return {
-        .kind = Kind::List,
-        .element = TypeOf<T>,
-        .copy = Copy<Items>,
-        .append = [](void* list) -> void* { return &static_cast<Items*>(list)->emplace_back(); },
-        .clear = [](void* list) { static_cast<Items*>(list)->clear(); },
-        .remove = [](void* list) { static_cast<Items*>(list)->clear(); },
-        .isNone = [](const void*) { return false; },
-        .size = [](const void* list) { return static_cast<const Items*>(list)->size(); },
-        .at = [](const void* list, size_t index) -> void* {
-          return const_cast<T*>(&static_cast<const Items*>(list)->at(index));
-        }};
+    return {.kind = Kind::List,
+            .element = TypeOf<T>,
+            .copy = Copy<Items>,
+            .append = Append,
+            .clear = Clear,
+            .remove = Clear,
+            .isNone = IsNone,
+            .size = Size,
+            .at = At};
   }
 };
 
 template <class T>
 struct Of<List<T>> {
+  static void* Append(void* list) { return &static_cast<List<T>*>(list)->Edit().emplace_back(); }
+  static void Clear(void* list) { *static_cast<List<T>*>(list) = kEmpty; }
+  static size_t Size(const void* list) { return static_cast<const List<T>*>(list)->size(); }
+  static void* At(const void* list, size_t index) {
+    return &(*static_cast<const List<T>*>(list))[index];
+  }
   static constexpr TypeInfo Make() {
-    return {
-        .kind = Kind::List,
-        .element = TypeOf<T>,
-        .copy = Copy<AnyPtr>,
-        .append = [](void* l) -> void* { return &static_cast<List<T>*>(l)->Edit().emplace_back(); },
-        .clear = [](void* l) { *static_cast<List<T>*>(l) = kEmpty; },
-        .remove = [](void* l) { *static_cast<List<T>*>(l) = nullptr; },
-        .isNone = [](const void* l) { return static_cast<const List<T>*>(l)->IsNone(); },
-        .size = [](const void* l) { return static_cast<const List<T>*>(l)->size(); },
-        .at = [](const void* l, size_t index) -> void* {
-          return &(*static_cast<const List<T>*>(l))[index];
-        }};
+    return {.kind = Kind::List,
+            .element = TypeOf<T>,
+            .copy = Copy<AnyPtr>,
+            .append = Append,
+            .clear = Clear,
+            .remove = Reset,
+            .isNone = IsNone,
+            .size = Size,
+            .at = At};
   }
 };
 
@@ -284,22 +298,25 @@ template <class K, class V>
 struct Of<Map<K, V>> {
   using M = Map<K, V>;
   static_assert(std::is_integral_v<K> || std::is_enum_v<K> || std::is_same_v<K, std::string>);
+  static void Clear(void* map) { *static_cast<M*>(map) = kEmpty; }
+  static size_t Size(const void* map) { return static_cast<const M*>(map)->size(); }
+  static void* Insert(void* map, const void* key) {
+    return &(*static_cast<M*>(map))[*static_cast<const K*>(key)];
+  }
+  static void Each(const void* map, const std::function<void(const void*, void*)>& use) {
+    for (auto& [key, value] : *static_cast<const M*>(map)) use(&key, &value);
+  }
   static constexpr TypeInfo Make() {
     return {.kind = Kind::Map,
             .element = TypeOf<V>,
             .key = TypeOf<K>,
             .copy = Copy<AnyPtr>,
-            .clear = [](void* map) { *static_cast<M*>(map) = kEmpty; },
-            .remove = [](void* map) { *static_cast<M*>(map) = nullptr; },
-            .isNone = [](const void* map) { return static_cast<const M*>(map)->IsNone(); },
-            .size = [](const void* map) { return static_cast<const M*>(map)->size(); },
-            .insert = [](void* map, const void* key) -> void* {
-              return &(*static_cast<M*>(map))[*static_cast<const K*>(key)];
-            },
-            .each =
-                [](const void* map, const std::function<void(const void*, void*)>& use) {
-                  for (auto& [key, value] : *static_cast<const M*>(map)) use(&key, &value);
-                }};
+            .clear = Clear,
+            .remove = Reset,
+            .isNone = IsNone,
+            .size = Size,
+            .insert = Insert,
+            .each = Each};
   }
 };
 

@@ -15,8 +15,9 @@
 // one thread, so counting needs no atomics.
 
 struct AbsentRecord : std::runtime_error {
-  explicit AbsentRecord(const char* type)
-      : std::runtime_error(std::string("no record behind a pointer to ") + type) {}
+  using std::runtime_error::runtime_error;
+  // Not inline, or every use of a pointer would contain it.
+  [[noreturn]] static void Throw(const std::type_info& type);
 };
 
 template <class T>
@@ -53,6 +54,7 @@ class AnyPtr {
     return *this;
   }
   explicit operator bool() const { return value != nullptr; }
+  void* Record() const { return value; }
 
   // The same record as a T: none unless it was made as a T, or T is the root of its family.
   template <class T>
@@ -92,15 +94,14 @@ class Ptr : public AnyPtr {
       explicit Box(Args&&... args) : record{std::forward<Args>(args)...} {}
     };
     auto* box = new Box(std::forward<Args>(args)...);
-    static constexpr Made made{[](Count* each) { delete static_cast<Box*>(each); }, &typeid(T),
-                               &typeid(typename RootOf<T>::Type)};
+    static constexpr Made made{Free<Box>, &typeid(T), &typeid(typename RootOf<T>::Type)};
     box->made = &made;
     return Ptr(&box->record, box);
   }
 
   T* Get() const { return static_cast<T*>(value); }
   T* operator->() const {
-    if (!value) throw AbsentRecord(typeid(T).name());
+    if (!value) AbsentRecord::Throw(typeid(T));
     return Get();
   }
   T& operator*() const { return *operator->(); }
@@ -108,6 +109,10 @@ class Ptr : public AnyPtr {
   bool operator==(std::nullptr_t) const { return !value; }
 
  private:
+  template <class Box>
+  static void Free(Count* each) {
+    delete static_cast<Box*>(each);
+  }
   Ptr(T* record, Count* count) : AnyPtr(record, count) {}
   friend class AnyPtr;
 };

@@ -1,6 +1,6 @@
 #include "foundation/config/Activities.h"
 
-#include "foundation/ConfigDataList.h"
+#include "foundation/ConfigTables.h"
 
 static const ConfigTables<ActivityConfig, ActivityTaskConfig, CycleActivityConfig, DoingListConfig,
                           GenieTheaterConfig, GiveBrawnConfig, LuckyConfig, RankConfig,

@@ -1,5 +1,5 @@
 #include "foundation/config/AllianceWar.h"
 
-#include "foundation/ConfigDataList.h"
+#include "foundation/ConfigTables.h"
 
 static const ConfigTables<AllianceWarRewardConfig> allianceWarTables;

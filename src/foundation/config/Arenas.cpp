@@ -1,6 +1,6 @@
 #include "foundation/config/Arenas.h"
 
-#include "foundation/ConfigDataList.h"
+#include "foundation/ConfigTables.h"
 
 static const ConfigTables<WorldBossConfig, WorldBossTargetConfig, WorldBossTimeConfig,
                           PeakRobotConfig, PvPDailyRewardConfig, PvPWeeklyRewardConfig,

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Format.h"
-#include "foundation/ConfigDataList.h"
+#include "foundation/ConfigTables.h"
 #include "foundation/config/Enums.h"
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/TableTexts.h"

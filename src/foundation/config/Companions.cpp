@@ -1,6 +1,6 @@
 #include "foundation/config/Companions.h"
 
-#include "foundation/ConfigDataList.h"
+#include "foundation/ConfigTables.h"
 
 static const ConfigTables<
     TalentConfig, TalentCollectionConfig, GiftedConfig, GoddessConfig, GoddessLevelConfig,

@@ -3,7 +3,7 @@
 #include <charconv>
 #include <stdexcept>
 
-#include "foundation/ConfigDataList.h"
+#include "foundation/ConfigTables.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "foundation/config/Guild.h"
 
-#include "foundation/ConfigDataList.h"
+#include "foundation/ConfigTables.h"
 
 static const ConfigTables<UnionBossConfig, UnionChallengeLevelConfig, UnionTaskConfig,
                           DezariDozerorDragonNameConfig, DezariDozerorMapConfig,

@@ -1,7 +1,7 @@
 #include "foundation/config/Hero.h"
 
 #include "engine/base/Log.h"
-#include "foundation/ConfigDataList.h"
+#include "foundation/ConfigTables.h"
 
 static const ConfigTables<GameLevelConfig, GameLevelDescriptionContentConfig, LevelTaskConfig,
                           LevelTaskListConfig, MainMonsterConfig, MainMonsterAttConfig,

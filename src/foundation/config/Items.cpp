@@ -1,6 +1,6 @@
 #include "foundation/config/Items.h"
 
-#include "foundation/ConfigDataList.h"
+#include "foundation/ConfigTables.h"
 
 static const ConfigTables<PropsConfig, PropsGuideConfig, EquipmentConfig, BuildEquipmentDropsConfig,
                           OpenQualityConfig, SecondaryAttributeConfig, TertiaryAttributeConfig,

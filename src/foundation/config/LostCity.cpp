@@ -1,6 +1,6 @@
 #include "foundation/config/LostCity.h"
 
-#include "foundation/ConfigDataList.h"
+#include "foundation/ConfigTables.h"
 
 static const ConfigTables<MysteriousCityConfig, MysteriousMonsterConfig, MysteriousBuffConfig,
                           MysteriousChestConfig, MysteriousLockChestConfig, MysteriousFactorConfig,

@@ -2,7 +2,7 @@
 
 #include "engine/base/Texts.h"
 #include "engine/base/Utf8.h"
-#include "foundation/ConfigDataList.h"
+#include "foundation/ConfigTables.h"
 
 static const ConfigTables<TaskConfig, TaskGuideConfig, UnlockConfig, PreGuideConfig, RequestConfig,
                           TextConfig, SoundConfig, SkeletonSoundConfig, GameGlobalConfig,

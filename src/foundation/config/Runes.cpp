@@ -1,6 +1,6 @@
 #include "foundation/config/Runes.h"
 
-#include "foundation/ConfigDataList.h"
+#include "foundation/ConfigTables.h"
 
 static const ConfigTables<SymbolConfig, SymbolStarConfig, SymbolSuitConfig, SymbolUpgradeConfig,
                           InscriptConfig>

@@ -1,6 +1,6 @@
 #include "foundation/config/Shop.h"
 
-#include "foundation/ConfigDataList.h"
+#include "foundation/ConfigTables.h"
 
 static const ConfigTables<AccumulatePayConfig, FundConfig, RechargeConfig, PrivilegeConfig,
                           ShopConfig, BlackMarketShopConfig, ComboRechargeConfig>

@@ -1,6 +1,6 @@
 #include "foundation/config/TreasureMine.h"
 
-#include "foundation/ConfigDataList.h"
+#include "foundation/ConfigTables.h"
 
 static const ConfigTables<TreasureConfig, TreasureBondConfig, TreasureExcavateConfig,
                           TreasureLevelConfig, TreasureMapConfig, TreasureQuaLevelConfig,
