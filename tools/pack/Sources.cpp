@@ -102,13 +102,12 @@ void AddTexts(Sources& sources, const fs::path& folder) {
 // The game reads only the pieces of a font that it needs: "vale-cjk.0", "vale-cjk.1".
 void AddFont(Sources& sources, const fs::path& file) {
   std::string name = file.stem(), bytes = ReadFile(file);
-  if (file.extension() == ".txt") {
-    sources["fonts"].push_back(
-        {AssetKind::Data, "Assets/fonts" / file.filename(), name, bytes, {}});
-    return;
-  }
   // The fallback fonts are large and never change, so an update shouldn't bring them again.
   auto& bundle = sources[name.starts_with("vale") ? "fonts" : "fonts-fallback"];
+  if (file.extension() == ".txt") {
+    bundle.push_back({AssetKind::Data, "Assets/fonts" / file.filename(), name, bytes, {}});
+    return;
+  }
   for (size_t piece = 0; piece * Font::kPieceSize < bytes.size(); ++piece) {
     std::string key = name + "." + std::to_string(piece);
     bundle.push_back({AssetKind::Font,
