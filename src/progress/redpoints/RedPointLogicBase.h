@@ -48,7 +48,7 @@ class RedPointLogicBase : public IRedPointLogic {
   // Wraps the callback of a query, so that a reply for an earlier player is dropped.
   template <class Reply>
   auto ForThisPlayer(std::function<void(const Reply&)> onReply) {
-    return [this, onReply, asked = resets](const Reply& reply) {
+    return [this, onReply = std::move(onReply), asked = resets](const Reply& reply) {
       if (asked == resets && DataManager::Instance().ServerData) onReply(reply);
     };
   }
