@@ -1,5 +1,6 @@
 #include "features/campaign/AdventureUIView.h"
 
+#include "battle/BattleManager.h"
 #include "battle/stage/StageSides.h"
 #include "battle/stage/TalentCells.h"
 #include "features/campaign/AdventureBattleUIView.h"
@@ -9,6 +10,7 @@
 #include "net/commands/Campaign.h"
 #include "records/Battle.h"
 #include "ui/UIManager.h"
+#include "ui/support/AwaitedReply.h"
 
 SCREEN_ARGUMENTS(AdventureUI)
 
@@ -16,7 +18,9 @@ void AdventureUIView::OnShow(Ptr<AdventureLevelInfo> level) { levelData = level;
 
 void AdventureUIView::OnStart() {
   auto row = Campaign::RowOf(levelData);
-  BattleBtn->OnClick([this] { BattleBtnClick(); });
+  BattleBtn->OnClick([this] {
+    if (!fight.Running()) fight = Start(Fight());
+  });
   InfoBtn->OnClick([row] { Campaign::OpenMonsterDetails(row); });
   ChapterRewardBtn->OnClick(
       [this] { UIManager::Instance().Open<ChapterRewardUIContext>(levelData); });
@@ -41,13 +45,19 @@ void AdventureUIView::ShowMonster(const AdventureLevelConfig& row) {
   TalentCells::ShowOfMonster(TalentCells::FindIn(node), row.BattleTalents, row.TalentLevels);
 }
 
-void AdventureUIView::BattleBtnClick() {
-  Commands::StartAdventureBattle(
-      WhileOpen([this](const Ptr<BattleData>& record) { OpenBattle(record); }));
+Routine AdventureUIView::Fight() {
+  constexpr double kRecordTimeout = 5;
+  AwaitedReply<Ptr<BattleData>> reply;
+  Commands::StartAdventureBattle(reply.OnData(), reply.OnError());
+  co_await reply.Ended(kRecordTimeout);
+  if (reply.WasRefused()) co_return;
+  if (auto record = reply.Value()) co_return OpenBattle(record);
+  // The fight may have been won all the same, so the map opens the level that is current now.
+  Close();
+  BattleManager::Instance().StartAdventureBattle();
 }
 
 void AdventureUIView::OpenBattle(const Ptr<BattleData>& record) {
-  if (!record) return;
   auto row = Campaign::RowOf(levelData);
   SetLooks(*record, StageSide::OfMonster(*row));
   record->levelName = Campaign::LabelOf("Hud/adventure_level", row);

@@ -21,7 +21,7 @@ class AdventureUIView : public UIView {
 
  private:
   void ShowMonster(const AdventureLevelConfig& row);
-  void BattleBtnClick();
+  Routine Fight();
   void OpenBattle(const Ptr<BattleData>& record);
 
   Element<Button> BattleBtn{this, "BattleBtn"}, InfoBtn{this, "InfoBtn"},
@@ -35,6 +35,7 @@ class AdventureUIView : public UIView {
   Element<::PowerBar> PowerBar{this, "PowerBar"};
   Element<RewardCells> rewardsContent{this, "rewardsContent"};
   Ptr<AdventureLevelInfo> levelData;
+  RoutineHandle fight;
 };
 
 SCREEN(AdventureUI, .Layer = UILayer::Bottom)

@@ -3,11 +3,13 @@
 #include "features/campaign/ChapterRewards.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Items.h"
+#include "net/IgnoreRefusal.h"
 #include "net/commands/Campaign.h"
 #include "records/Common.h"
 #include "records/Equipment.h"
 #include "records/RewardPiece.h"
 #include "ui/common/RewardUIView.h"
+#include "ui/common/Toast.h"
 
 SCREEN_ARGUMENTS(ChapterRewardUI)
 
@@ -18,6 +20,7 @@ void ChapterRewardUIView::OnShow(Ptr<AdventureLevelInfo> level) {
 void ChapterRewardUIView::OnStart() {
   rows.OnTap("GetBtn", [this](const Milestone& milestone) { Claim(milestone.id); });
   UpdateUI();
+  if (data->LevelId > 0) Campaign::UpdateRewardPoint(*data);
 }
 
 void ChapterRewardUIView::UpdateUI() {
@@ -35,10 +38,26 @@ void ChapterRewardUIView::Claim(int32_t configId) {
   auto show = WhileOpen([this](const List<Ptr<AssertUpdate>>& granted) { ShowReward(granted); });
   // The opener's record and the red point outlive this screen, so they follow a late reply too.
   Commands::ReceiveAdventureReward(
-      configId, [level = data, configId, show](const List<Ptr<AssertUpdate>>& granted) mutable {
+      configId,
+      [level = data, configId, show](const List<Ptr<AssertUpdate>>& granted) mutable {
         Campaign::RecordClaim(*level, configId);
         show(granted);
-      });
+      },
+      WhileOpen([this](int32_t, const std::string& message) {
+        if (!message.empty()) Toast::ShowToast(message);
+        ReloadRewards();
+      }));
+}
+
+// After a lost reply the server refuses the next claim, because it has paid already.
+void ChapterRewardUIView::ReloadRewards() {
+  auto onInfo = [this](const Ptr<AdventureLevelInfo>& level) {
+    if (!level) return;
+    data->RewardInfo = level->RewardInfo;
+    UpdateUI();
+    Campaign::UpdateRewardPoint(*data);
+  };
+  Commands::GetAdventureLevelInfo(WhileOpen(onInfo), IgnoreRefusal);
 }
 
 void ChapterRewardUIView::ShowReward(const List<Ptr<AssertUpdate>>& granted) {

@@ -19,6 +19,7 @@ class ChapterRewardUIView : public UIView {
  private:
   void UpdateUI();
   void Claim(int32_t configId);
+  void ReloadRewards();
   void ShowReward(const List<Ptr<AssertUpdate>>& granted);
 
   ListOf<ChapterRewardListItem> rows{this, "ScrollView"};

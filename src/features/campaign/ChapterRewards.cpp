@@ -41,12 +41,16 @@ std::vector<Milestone> MilestonesOf(const AdventureLevelInfo& level) {
   return milestones;
 }
 
-void RecordClaim(AdventureLevelInfo& level, int32_t configId) {
-  if (auto entry = FirstWith(&RewardInfoData::ConfigId, configId, level.RewardInfo))
-    entry->GotReward = true;
+void UpdateRewardPoint(const AdventureLevelInfo& level) {
   auto waiting = std::ranges::count_if(MilestonesOf(level), &Milestone::CanBeClaimed);
   RedPointSystem::Instance().SetRedPointNum(RedPointConst::Adventure_Reward_Available,
                                             int32_t(waiting));
+}
+
+void RecordClaim(AdventureLevelInfo& level, int32_t configId) {
+  if (auto entry = FirstWith(&RewardInfoData::ConfigId, configId, level.RewardInfo))
+    entry->GotReward = true;
+  UpdateRewardPoint(level);
 }
 
 }  // namespace Campaign

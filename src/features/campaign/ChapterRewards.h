@@ -17,7 +17,9 @@ Ptr<ChapterRewardConfig> GetChapterReward(int32_t levelId);
 void SortRewards(AdventureLevelInfo& level);
 // In the record's order. Entries without a row are left out.
 std::vector<Milestone> MilestonesOf(const AdventureLevelInfo& level);
-// Marks the entry as claimed, and sets the red point to the number of those that still wait.
+// Sets the red point to the number of rewards that wait to be claimed.
+void UpdateRewardPoint(const AdventureLevelInfo& level);
+// Marks the entry as claimed, also for the red point.
 void RecordClaim(AdventureLevelInfo& level, int32_t configId);
 
 }  // namespace Campaign

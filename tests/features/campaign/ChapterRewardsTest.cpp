@@ -54,6 +54,15 @@ TEST_F(ChapterRewardsTest, AnyClaimInAListWithEquipmentTellsTheForge) {
   EXPECT_THAT(checks, ElementsAre(false, true));
 }
 
+TEST_F(ChapterRewardsTest, AClaimWithAnUnreadableReplyCounts) {
+  Pass(1);  // until the login's reminder has come
+  OpenList(R"({"ConfigId": 10007}, {"ConfigId": 10008})");
+  EXPECT_EQ(WaitingRewards(), 2);
+  Play("server garble ReceiveAdventureReward 1\ntap GetBtn\nwait 0.5");
+  EXPECT_THAT(Rows(), testing::Contains("Level 4-20 reward GetBtn"));
+  EXPECT_THAT(Rows(), testing::Not(testing::Contains("Level 4-10 reward GetBtn")));
+}
+
 TEST_F(ChapterRewardsTest, ALoginRemindsOfAnUnclaimedReward) {
   Pass(1);
   RedPointSystem::Instance().SetRedPointNum(RedPointConst::Adventure_Reward_Available, 0);
