@@ -13,6 +13,7 @@
 #include "records/Common.h"
 #include "ui/UIManager.h"
 #include "ui/common/RewardUIView.h"
+#include "ui/common/Toast.h"
 
 namespace {
 
@@ -57,10 +58,15 @@ void EggDungeonUIView::ShowLevels() {
 
 void EggDungeonUIView::Challenge(const Ptr<EggDungeonConfig>& level) {
   LogLairFight(*level, "free");
-  Commands::StartResDungeonChallenge(level->Id,
-                                     WhileOpen([this, level](const Ptr<BattleData>& record) {
-                                       if (record) OpenFight(record, *level);
-                                     }));
+  auto onRecord = [this, level](const Ptr<BattleData>& record) {
+    if (record) OpenFight(record, *level);
+  };
+  // The level may have been cleared by an earlier fight, whose record was lost.
+  auto onRefused = [this](int32_t, const std::string& message) {
+    if (!message.empty()) Toast::ShowToast(message);
+    ShowLevels();
+  };
+  Commands::StartResDungeonChallenge(level->Id, WhileOpen(onRecord), WhileOpen(onRefused));
 }
 
 void EggDungeonUIView::OpenFight(const Ptr<BattleData>& record, const EggDungeonConfig& level) {
