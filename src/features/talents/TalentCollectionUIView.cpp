@@ -77,5 +77,6 @@ void TalentCollectionUIView::Raise(const TalentCollection& collection) {
     Toast::Show(isActivation ? "Common/active_success" : "Common/upgrade_success");
     if (isActivation) OfferRating();
   };
-  Commands::UpgradeTalentCollection(collection.ConfigId, WhileOpen(confirm));
+  Commands::UpgradeTalentCollection(collection.ConfigId, WhileOpen(confirm),
+                                    Talents::ReloadAfterRefusal);
 }

@@ -64,12 +64,13 @@ void TalentDetailUIView::OnStart() {
 }
 
 bool TalentDetailUIView::Invoke(std::string_view operation, std::string_view argument) {
+  auto confirm = [] { Toast::Show("Common/successful"); };
   if (operation == "UpgradeBtnClick")
     UpgradeBtnClick();
   else if (operation == "UseBtnClick")
-    Commands::SetupTalent(talentId, WhileOpen([] { Toast::Show("Common/successful"); }));
+    Commands::SetupTalent(talentId, WhileOpen(confirm), Talents::ReloadAfterRefusal);
   else if (operation == "TakeoffBtnClick")
-    Commands::TakeoffTalent(talentId, WhileOpen([] { Toast::Show("Common/successful"); }));
+    Commands::TakeoffTalent(talentId, WhileOpen(confirm), Talents::ReloadAfterRefusal);
   else if (operation == "TipBtnClick")
     UIManager::Instance().Open<TalentSkillDetailUIContext>(TalentData::GetTalentDetail(talentId));
   else
@@ -122,5 +123,5 @@ void TalentDetailUIView::UpgradeBtnClick() {
     auto& row = talent->GetConfig();
     if (row && row->Quality >= kPraisedQuality) OfferRating();
   };
-  Commands::UpgradeTalent(talentId, WhileOpen(celebrate));
+  Commands::UpgradeTalent(talentId, WhileOpen(celebrate), Talents::ReloadAfterRefusal);
 }

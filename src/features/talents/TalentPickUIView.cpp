@@ -56,9 +56,10 @@ void TalentPickUIView::UpdateSeats() {
 void TalentPickUIView::Confirm() {
   List<int32_t> serverInUseTalents = GetTalents().InBattleTalents.Copy();
   for (int32_t id : serverInUseTalents)
-    if (!IsPicked(id)) Commands::TakeoffTalent(id);
+    if (!IsPicked(id)) Commands::TakeoffTalent(id, {}, Talents::ReloadAfterRefusal);
   for (int32_t id : pickingTalents)
-    if (std::ranges::count(serverInUseTalents, id) == 0) Commands::SetupTalent(id);
+    if (std::ranges::count(serverInUseTalents, id) == 0)
+      Commands::SetupTalent(id, {}, Talents::ReloadAfterRefusal);
   if (pickingTalents.empty()) return;
 
   Events.Raise(GameEventDef::EVENT_TALENT_UPGRADE);

@@ -7,6 +7,9 @@
 #include "foundation/config/Companions.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
+#include "net/IgnoreRefusal.h"
+#include "net/commands/Talents.h"
+#include "ui/common/Toast.h"
 
 namespace Talents {
 
@@ -49,6 +52,11 @@ std::string DescribeBonus(const TalentCollectionConfig& row, float percent) {
 // The first term of the table is a percentage already.
 float GetPromisedPercent(const TalentCollectionConfig& row, int32_t level) {
   return row.PermanentBonusInit + row.PermanentBonusAdd * float(level) * 100;
+}
+
+void ReloadAfterRefusal(int32_t /*code*/, const std::string& message) {
+  if (!message.empty()) Toast::ShowToast(message);
+  Commands::GetTalentData({}, IgnoreRefusal);
 }
 
 }  // namespace Talents

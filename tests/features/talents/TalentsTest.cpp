@@ -87,6 +87,11 @@ TEST_F(TalentsTest, ThePicksRepliesCountAfterItHasClosed) {
   EXPECT_TRUE(Client().Talent->InBattleTalents.empty());
 }
 
+TEST_F(TalentsTest, AfterAnUnreadableReplyTheTalentsAreAskedForAnew) {
+  Play("server garble SetupTalent 1\nopen TalentDetailUIContext 10013\nuntil DownBtn\nwait 0.3");
+  Play("tap DownBtn\nuntil UpBtn\nwait 0.6\ntap UpBtn\nuntil DownBtn\nexpect synced");
+}
+
 TEST_F(TalentsTest, ACollectionsReplyGoesByItsId) {
   auto& collections = Client().Talent->Collections.Edit();
   std::ranges::reverse(collections);
