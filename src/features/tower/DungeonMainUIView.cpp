@@ -283,7 +283,7 @@ Routine DungeonMainUIView::Fight() {
   RoutineHandle confirmation;
   if (isWon) {
     DataManager::Instance().SetDungeonTowerLevelId(level->Id + 1);
-    confirmation = Start(ConfirmVictory());
+    confirmation = Start(ConfirmVictory(level->Id));
     isFightDue = !isCovered;
     co_await scenery->PlayVictory(record);
     scenery->ShowHall(level->Id + 1);
@@ -299,14 +299,19 @@ Routine DungeonMainUIView::Fight() {
 }
 
 // Runs beside the victory's scene. The record is asked for only after the confirmation's reply,
-// because a slow server might otherwise answer with the level that has just been won.
-Routine DungeonMainUIView::ConfirmVictory() {
-  AwaitedReply<NoReplyData> reply;
-  auto onConfirmed = [onData = reply.OnData(), view = Ref<DungeonMainUIView>(this)] {
-    onData({});
-    if (!view) Commands::GetDungeonTowerData();
-  };
-  Commands::ChallengeDungeonTowerBattleWin(onConfirmed, reply.OnError());
-  co_await reply.Ended();
-  co_await FetchRun();
+// because a slow server might otherwise answer with the level that has just been won. If the record
+// still stands there although nothing was refused, the confirmation was lost and is sent again.
+Routine DungeonMainUIView::ConfirmVictory(int32_t levelId) {
+  for (int attempt = 0; attempt < 2; ++attempt) {
+    AwaitedReply<NoReplyData> reply;
+    auto onConfirmed = [onData = reply.OnData(), view = Ref<DungeonMainUIView>(this)] {
+      onData({});
+      if (!view) Commands::GetDungeonTowerData();
+    };
+    Commands::ChallengeDungeonTowerBattleWin(onConfirmed, reply.OnError());
+    co_await reply.Ended();
+    co_await FetchRun();
+    bool wasLost = !reply.Succeeded() && !reply.WasRefused();
+    if (!wasLost || DungeonData::Instance().InfoData->CurrentLevelId != levelId) co_return;
+  }
 }

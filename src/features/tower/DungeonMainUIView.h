@@ -52,7 +52,7 @@ class DungeonMainUIView : public UIView {
   Routine AskForOffers();
   Routine CountDown();
   Routine Fight();
-  Routine ConfirmVictory();
+  Routine ConfirmVictory(int32_t levelId);
 
   Element<BattleUI> battleUI{this, "BattleUI"};
   Ref<TowerScenery> scenery;  // on the same node

@@ -34,6 +34,15 @@ TEST_F(TowerLoopTest, WithASlowServerEachPickIsSpentOnceAndEachLevelFoughtOnce) 
   ExpectSameRun();
 }
 
+TEST_F(TowerLoopTest, AVictoryCountsAlthoughTheConnectionIsLostAsItIsConfirmed) {
+  Decide(10023, true);
+  Decide(10024, false);
+  Open();
+  Play("server disconnect ChallengeDungeonTowerBattleWin 1\ntap btnNext\nuntil Lose 60\nwait 2");
+  EXPECT_THAT(Sent(kChallenge), testing::ElementsAre("10023", "10024"));
+  ExpectSameRun();
+}
+
 TEST_F(TowerLoopTest, ANewDayInMidFightWaitsForTheEndOfTheVictory) {
   PlaceAt(10024);
   Decide(10024, true);
