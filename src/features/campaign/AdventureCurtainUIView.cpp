@@ -31,7 +31,7 @@ void AdventureCurtainUIView::OnStart() {
   ConnectStage();
   AddGlobalEvent(GameEventDef::EVENT_MAGIC_CIRCLE_UPDATE, [this] { ShowOwnCircle(*battleUI); });
   if (data) {
-    ShowPreview();
+    preparation = Start(ShowPreview());
   } else {
     ReturnToPreview();
   }
@@ -93,25 +93,30 @@ Ptr<AdventureLevelConfig> AdventureCurtainUIView::LevelRow() const { return Camp
 void AdventureCurtainUIView::ReturnToPreview() {
   preparation.Stop();
   Enter(State::Preparing);
-  updateData();
+  preparation = Start(ReloadPreview());
 }
 
-void AdventureCurtainUIView::updateData() {
-  Commands::GetAdventureLevelInfo(
-      WhileOpen([this, refresh = ++refreshCount](const Ptr<AdventureLevelInfo>& level) {
-        if (!level || refresh != refreshCount) return;
-        data = level;
-        ShowPreview();
-      }));
+Routine AdventureCurtainUIView::ReloadPreview() {
+  co_await updateData();
+  co_await ShowPreview();
 }
 
-void AdventureCurtainUIView::ShowPreview() {
+// Asks again until the server has answered, because without a level nothing can be fought.
+Routine AdventureCurtainUIView::updateData() {
+  constexpr double kRetrySeconds = 5;
+  auto answer = std::make_shared<Ptr<AdventureLevelInfo>>();
+  while (!*answer) {
+    Commands::GetAdventureLevelInfo(
+        [answer](const Ptr<AdventureLevelInfo>& level) { *answer = level; });
+    double retry = Time::Game() + kRetrySeconds;
+    while (!*answer && Time::Game() < retry) co_await NextFrame();
+  }
+  data = *answer;
+}
+
+Routine AdventureCurtainUIView::ShowPreview() {
   Enter(State::Preparing);
   updateView();
-  preparation = Start(PreparePreview());
-}
-
-Routine AdventureCurtainUIView::PreparePreview() {
   co_await updateBattleUI();
   Enter(State::Preview);
 }

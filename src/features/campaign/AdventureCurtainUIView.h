@@ -36,13 +36,13 @@ class AdventureCurtainUIView : public UIView {
   Ptr<AdventureLevelConfig> LevelRow() const;
 
   void ReturnToPreview();
-  void updateData();
-  void ShowPreview();
+  Routine ReloadPreview();
+  Routine updateData();
+  Routine ShowPreview();
   void updateView();
   void ShowLevelLabel();
   void updateRewards();
   Routine updateBattleUI();
-  Routine PreparePreview();
 
   void OnClickChallengeBtn();
   void StartFight(Beginning beginning);
@@ -70,7 +70,6 @@ class AdventureCurtainUIView : public UIView {
   State state = State::Preparing;
   Vec2 bottomHome;
   RoutineHandle preparation, fight;
-  int32_t refreshCount = 0;  // only the reply to the last refresh counts
 };
 
 SCREEN(AdventureCurtainUI, .Layer = UILayer::Middle, .ScreenFillRate = 100)

@@ -51,14 +51,14 @@ void BuffPickView::SaveChoice() {
   if (!GetCurDungeonBonusAttributeData() || !BeginPick()) return;
   Commands::SaveAddition(
       CurrBuffID, [view = Ref<BuffPickView>(this)] { FinishPick(view, AreAllPicksUsed()); },
-      RestoreOnRefusal());
+      ReloadOnRefusal());
 }
 
 void BuffPickView::ReplaceWithChoice(int32_t heldId) {
   if (!GetCurDungeonBonusAttributeData() || !BeginPick()) return;
   Commands::ReplaceAddition(
       CurrBuffID, heldId, [view = Ref<BuffPickView>(this)] { FinishPick(view, AreAllPicksUsed()); },
-      RestoreOnRefusal());
+      ReloadOnRefusal());
 }
 
 void BuffPickView::RefreshBtnClick() {
@@ -70,7 +70,7 @@ void BuffPickView::GiveUpOffers() {
   if (!BeginPick()) return;
   Commands::GiveUpAddition(
       [view = Ref<BuffPickView>(this)](int32_t picksLeft) { FinishPick(view, picksLeft < 1); },
-      RestoreOnRefusal());
+      ReloadOnRefusal());
 }
 
 // Returns false while another pick is on its way.
@@ -86,10 +86,14 @@ void BuffPickView::SetWaiting(bool value) {
   if (value) timeout = Utils::DelayInvoke(this, kOffersTimeoutSeconds, [this] { Close(); });
 }
 
-TcpNetworkClient::OnError BuffPickView::RestoreOnRefusal() {
+// An earlier pick may have counted although its reply was lost, so the run and its offers are asked
+// for anew.
+TcpNetworkClient::OnError BuffPickView::ReloadOnRefusal() {
   return WhileOpen([this](int32_t, const std::string& message) {
-    Toast::ShowToast(message);
-    SetWaiting(false);
+    if (!message.empty()) Toast::ShowToast(message);
+    auto onRun = [this] { FinishPick(this, AreAllPicksUsed()); };
+    auto onRefused = [this](int32_t, const std::string&) { SetWaiting(false); };
+    Commands::GetDungeonTowerData(WhileOpen(onRun), WhileOpen(onRefused));
   });
 }
 

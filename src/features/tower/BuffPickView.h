@@ -32,7 +32,7 @@ class BuffPickView : public UIView {
   void GiveUpOffers();
   bool BeginPick();
   void SetWaiting(bool value);
-  TcpNetworkClient::OnError RestoreOnRefusal();
+  TcpNetworkClient::OnError ReloadOnRefusal();
   static void FinishPick(Ref<BuffPickView> view, bool wasLast);
 
   Element<DungeonBuffPickItem> card0{this, "DungeonBuffPickItem0"};

@@ -75,7 +75,7 @@ TEST_F(CurtainTest, TheChallengeWaitsForTheFreshLevel) {
   Play("server refuse GetAdventureLevelInfo 1\ntap HideBtn\nwait 2");
   EXPECT_TRUE(Shows("BtnReward"));
   EXPECT_FALSE(Shows("BtnChallenge"));
-  Play("tap CloseBtn\ngone BtnReward");
+  Play("until BtnChallenge 4\ntap CloseBtn\ngone BtnReward");
   EXPECT_THAT(analytics, ElementsAre("adven_sure", "click_back_home"));
 }
 

@@ -94,6 +94,12 @@ TEST_F(LostCityTest, ARefreshAsksUntilThePlayerTicksTheBox) {
   ExpectSameRun(0);
 }
 
+TEST_F(LostCityTest, APickWithAnUnreadableReplyCountsAndBringsNewOffers) {
+  OpenPick(2, 10031);
+  Play("server garble SaveAddition 1\ntap SelectBtn\nuntil DungeonBuffPickItem2");
+  ExpectSameRun(1);
+}
+
 TEST_F(LostCityTest, NoPickIsSpentWhileTheNextOffersAreOnTheirWay) {
   OpenPick(3, 10031);
   DungeonData::Instance().SetIsShowTip(false);
