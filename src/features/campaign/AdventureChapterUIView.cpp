@@ -73,6 +73,12 @@ void AdventureChapterUIView::RequestLevel(std::function<void()> afterwards) {
       }));
 }
 
+// The record of the level may have been lost after the last fight.
+void AdventureChapterUIView::OnCurrentLevelTap() {
+  if (data->LevelId == Player().GameData->AdventureLevelId) return OpenAdventureScreen();
+  StartAdventureBattle();
+}
+
 void AdventureChapterUIView::OpenAdventureScreen() {
   UIManager::Instance().Open<AdventureUIContext>(data);
 }
@@ -109,7 +115,7 @@ void AdventureChapterUIView::ShowSections(const Levels& levels, size_t fightingI
     size_t index = number * kLevelsOfASection;
     for (auto& mark : section->LevelItems) {
       mark->Show(*levels.at(index), MarkStateOf(index, fightingIndex),
-                 [this] { OpenAdventureScreen(); });
+                 [this] { OnCurrentLevelTap(); });
       ++index;
     }
   }

@@ -29,6 +29,7 @@ class AdventureChapterUIView : public UIView {
   void RequestLevel(std::function<void()> afterwards);
   void UpdatUI();
   void ShowSections(const Levels& levels, size_t fightingIndex);
+  void OnCurrentLevelTap();
   void OpenAdventureScreen();
 
   Element<::ScrollView> ScrollView{this, "ScrollView"};
