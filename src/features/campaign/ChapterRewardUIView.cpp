@@ -9,7 +9,7 @@
 #include "records/Equipment.h"
 #include "records/RewardPiece.h"
 #include "ui/common/RewardUIView.h"
-#include "ui/common/Toast.h"
+#include "ui/support/ShowErrorThen.h"
 
 SCREEN_ARGUMENTS(ChapterRewardUI)
 
@@ -43,13 +43,9 @@ void ChapterRewardUIView::Claim(int32_t configId) {
         Campaign::RecordClaim(*level, configId);
         show(granted);
       },
-      WhileOpen([this](int32_t, const std::string& message) {
-        if (!message.empty()) Toast::ShowToast(message);
-        ReloadRewards();
-      }));
+      WhileOpen(ShowErrorThen([this] { ReloadRewards(); })));
 }
 
-// After a lost reply the server refuses the next claim, because it has paid already.
 void ChapterRewardUIView::ReloadRewards() {
   auto onInfo = [this](const Ptr<AdventureLevelInfo>& level) {
     if (!level) return;

@@ -12,6 +12,7 @@
 #include "ui/UIManager.h"
 #include "ui/common/Rating.h"
 #include "ui/common/Toast.h"
+#include "ui/support/ShowErrorThen.h"
 
 void TalentCollectionListItem::OnStart() {
   listContent.OnTap([](const Ptr<TalentConfig>& member) {
@@ -78,5 +79,5 @@ void TalentCollectionUIView::Raise(const TalentCollection& collection) {
     if (isActivation) OfferRating();
   };
   Commands::UpgradeTalentCollection(collection.ConfigId, WhileOpen(confirm),
-                                    Talents::ReloadAfterRefusal);
+                                    ShowErrorThen(Talents::Reload));
 }

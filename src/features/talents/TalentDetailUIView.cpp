@@ -14,6 +14,7 @@
 #include "ui/common/Rating.h"
 #include "ui/common/Toast.h"
 #include "ui/share/ShareButton.h"
+#include "ui/support/ShowErrorThen.h"
 
 SCREEN_ARGUMENTS(TalentDetailUI)
 
@@ -68,9 +69,9 @@ bool TalentDetailUIView::Invoke(std::string_view operation, std::string_view arg
   if (operation == "UpgradeBtnClick")
     UpgradeBtnClick();
   else if (operation == "UseBtnClick")
-    Commands::SetupTalent(talentId, WhileOpen(confirm), Talents::ReloadAfterRefusal);
+    Commands::SetupTalent(talentId, WhileOpen(confirm), ShowErrorThen(Talents::Reload));
   else if (operation == "TakeoffBtnClick")
-    Commands::TakeoffTalent(talentId, WhileOpen(confirm), Talents::ReloadAfterRefusal);
+    Commands::TakeoffTalent(talentId, WhileOpen(confirm), ShowErrorThen(Talents::Reload));
   else if (operation == "TipBtnClick")
     UIManager::Instance().Open<TalentSkillDetailUIContext>(TalentData::GetTalentDetail(talentId));
   else
@@ -123,5 +124,5 @@ void TalentDetailUIView::UpgradeBtnClick() {
     auto& row = talent->GetConfig();
     if (row && row->Quality >= kPraisedQuality) OfferRating();
   };
-  Commands::UpgradeTalent(talentId, WhileOpen(celebrate), Talents::ReloadAfterRefusal);
+  Commands::UpgradeTalent(talentId, WhileOpen(celebrate), ShowErrorThen(Talents::Reload));
 }

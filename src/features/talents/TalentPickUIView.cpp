@@ -11,6 +11,7 @@
 #include "foundation/utils/Localize.h"
 #include "net/commands/Talents.h"
 #include "records/Player.h"
+#include "ui/support/ShowErrorThen.h"
 
 namespace {
 
@@ -56,10 +57,10 @@ void TalentPickUIView::UpdateSeats() {
 void TalentPickUIView::Confirm() {
   List<int32_t> serverInUseTalents = GetTalents().InBattleTalents.Copy();
   for (int32_t id : serverInUseTalents)
-    if (!IsPicked(id)) Commands::TakeoffTalent(id, {}, Talents::ReloadAfterRefusal);
+    if (!IsPicked(id)) Commands::TakeoffTalent(id, {}, ShowErrorThen(Talents::Reload));
   for (int32_t id : pickingTalents)
     if (std::ranges::count(serverInUseTalents, id) == 0)
-      Commands::SetupTalent(id, {}, Talents::ReloadAfterRefusal);
+      Commands::SetupTalent(id, {}, ShowErrorThen(Talents::Reload));
   if (pickingTalents.empty()) return;
 
   Events.Raise(GameEventDef::EVENT_TALENT_UPGRADE);

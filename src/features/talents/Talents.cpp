@@ -9,7 +9,6 @@
 #include "foundation/utils/Lookups.h"
 #include "net/IgnoreRefusal.h"
 #include "net/commands/Talents.h"
-#include "ui/common/Toast.h"
 
 namespace Talents {
 
@@ -54,9 +53,6 @@ float GetPromisedPercent(const TalentCollectionConfig& row, int32_t level) {
   return row.PermanentBonusInit + row.PermanentBonusAdd * float(level) * 100;
 }
 
-void ReloadAfterRefusal(int32_t /*code*/, const std::string& message) {
-  if (!message.empty()) Toast::ShowToast(message);
-  Commands::GetTalentData({}, IgnoreRefusal);
-}
+void Reload() { Commands::GetTalentData({}, IgnoreRefusal); }
 
 }  // namespace Talents

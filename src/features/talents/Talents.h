@@ -28,8 +28,7 @@ std::string DescribeBonus(const TalentCollectionConfig& row, float percent);
 // What the table promises for a level, in percent.
 float GetPromisedPercent(const TalentCollectionConfig& row, int32_t level);
 
-// For a command that changes the talents. After a lost reply the server refuses the next one, so
-// the talents are asked for anew.
-void ReloadAfterRefusal(int32_t code, const std::string& message);
+// Asks the server for all talents anew.
+void Reload();
 
 }  // namespace Talents

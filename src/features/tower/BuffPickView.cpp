@@ -8,6 +8,7 @@
 #include "records/Lookup.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
+#include "ui/support/ShowErrorThen.h"
 
 namespace {
 
@@ -86,15 +87,12 @@ void BuffPickView::SetWaiting(bool value) {
   if (value) timeout = Utils::DelayInvoke(this, kOffersTimeoutSeconds, [this] { Close(); });
 }
 
-// An earlier pick may have counted although its reply was lost, so the run and its offers are asked
-// for anew.
 TcpNetworkClient::OnError BuffPickView::ReloadOnRefusal() {
-  return WhileOpen([this](int32_t, const std::string& message) {
-    if (!message.empty()) Toast::ShowToast(message);
+  return WhileOpen(ShowErrorThen([this] {
     auto onRun = [this] { FinishPick(this, AreAllPicksUsed()); };
     auto onRefused = [this](int32_t, const std::string&) { SetWaiting(false); };
     Commands::GetDungeonTowerData(WhileOpen(onRun), WhileOpen(onRefused));
-  });
+  }));
 }
 
 // The tower hears of the pick even if this screen has been closed meanwhile.

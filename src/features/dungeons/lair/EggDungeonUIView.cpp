@@ -13,7 +13,7 @@
 #include "records/Common.h"
 #include "ui/UIManager.h"
 #include "ui/common/RewardUIView.h"
-#include "ui/common/Toast.h"
+#include "ui/support/ShowErrorThen.h"
 
 namespace {
 
@@ -61,12 +61,8 @@ void EggDungeonUIView::Challenge(const Ptr<EggDungeonConfig>& level) {
   auto onRecord = [this, level](const Ptr<BattleData>& record) {
     if (record) OpenFight(record, *level);
   };
-  // The level may have been cleared by an earlier fight, whose record was lost.
-  auto onRefused = [this](int32_t, const std::string& message) {
-    if (!message.empty()) Toast::ShowToast(message);
-    ShowLevels();
-  };
-  Commands::StartResDungeonChallenge(level->Id, WhileOpen(onRecord), WhileOpen(onRefused));
+  Commands::StartResDungeonChallenge(level->Id, WhileOpen(onRecord),
+                                     WhileOpen(ShowErrorThen([this] { ShowLevels(); })));
 }
 
 void EggDungeonUIView::OpenFight(const Ptr<BattleData>& record, const EggDungeonConfig& level) {
