@@ -1,4 +1,5 @@
 #include <array>
+#include <tuple>
 
 #include "engine/base/Time.h"
 #include "foundation/config/Shop.h"
@@ -65,9 +66,15 @@ auto DescribeCards(const GamePlayerData& data) {
 }
 
 NewDay reopenCardClaims([](Player& player) {
-  auto yesterday = DescribeCards(player.data);
+  auto& data = player.data;
+  auto yesterday = DescribeCards(data);
+  std::pair timesLeft(data.MonthlyCardEndTime, data.MonthlyXinCardEndTime);
   RefreshCards(player);
-  if (DescribeCards(player.data) == yesterday) return;
+  if (DescribeCards(data) == yesterday) {
+    // The client isn't told, so the times left stay as it knows them.
+    std::tie(data.MonthlyCardEndTime, data.MonthlyXinCardEndTime) = timesLeft;
+    return;
+  }
   UpdateLimits(player);
   player.PushAll();
 });
