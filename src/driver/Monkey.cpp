@@ -23,6 +23,7 @@
 #include "engine/ui/Screen.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/TextInput.h"
+#include "engine/ui/Toggle.h"
 #include "progress/guide/GuideManager.h"
 #include "ui/UIManager.h"
 #include "ui/lists/ScrollIntoView.h"
@@ -99,6 +100,7 @@ class Monkey {
       if (action >= nextReturn || action == actions) ReturnToMainScene();
     }
   } catch (const std::exception& failure) {
+    pilot.SavePicture("shots/stuck.png");
     throw std::runtime_error(
         fmt::format("{}\nin {} with [{}] open, at action {} of seed {}. The last actions:\n  {}",
                     failure.what(), Scene::Name(), fmt::join(OpenScreens(), ", "), action, seed,
@@ -304,7 +306,7 @@ class Monkey {
     Memory tried;
     // The opening and any number of tutorials may be waiting, each to be followed to its end.
     for (int effort = 0; effort < 10 * kTapsToReturn; effort += IsBeingLed() ? 1 : 10) {
-      if (IsAtLogin() && FindVisible("AccountInput")) pilot.FillLoginForm();
+      if (IsAtLogin()) PrepareLogin();
       auto target = PickControl(tried, Aim::WayOut);
       bool isFree = OpenScreens().empty() && !GuideManager::IsGuiding();
       if (target && Scene::Name() == "MainScene" && isFree) return;
@@ -312,6 +314,12 @@ class Monkey {
       PassFrames(target ? 20 : 60);
     }
     throw std::runtime_error("no control leads back to the main scene");
+  }
+
+  // The monkey may have changed the form or withdrawn its consent.
+  void PrepareLogin() {
+    if (FindVisible("AccountInput")) pilot.FillLoginForm();
+    if (Node* consent = FindVisible("AgreeCheckbox")) consent->Get<Toggle>()->SetOn(true);
   }
 
   Autopilot& pilot;
