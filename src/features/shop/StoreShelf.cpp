@@ -4,6 +4,7 @@
 #include "features/shop/StoreConfirmDialogUIView.h"
 #include "foundation/config/Items.h"
 #include "foundation/utils/Localize.h"
+#include "foundation/utils/Midnights.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/guild/Guild.h"
@@ -35,6 +36,7 @@ void StoreShelf::OnStart() {
   unionDailyShops.OnFill(
       [this](StoreItem& card, const Ptr<UnionDailyShop>& goods) { FillCard(card, *goods); });
   unionDailyShops.OnTap("BuyBtn", [this](const Ptr<UnionDailyShop>& goods) { AskQuantity(goods); });
+  Utils::OnMidnight(this, [this] { Reload(); });
   Reload();
 }
 
