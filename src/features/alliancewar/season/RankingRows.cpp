@@ -97,8 +97,10 @@ void Top3PlayerAppearance::Draw(const UnionAWPlayerRankingData& player, int32_t 
   if (rankIndex) rankIndex->SetText(int64_t(index) + 1);
   if (noRankIndex) noRankIndex->SetActive(index < 0);
   if (noRankIndex && rankIndex) rankIndex->node->SetActive(index >= 0);
-  if (auto* figure = hero ? hero->node->Get<MainRoleSkeleton>() : nullptr)
+  if (auto* figure = hero ? hero->node->Get<MainRoleSkeleton>() : nullptr) {
+    figure->SetDefaultSkin();  // an unknown outfit would leave the place's last player
     figure->UpdateSkinWithOutwardId(player.Outward, player.RoleType, player.Arms);
+  }
   name->SetText(Texts::Literal(player.RoleName));
   score->SetText(player.Point);
   if (ServerName) ServerName->SetText(InBrackets(player.ServerId));
