@@ -37,7 +37,7 @@ std::array<float, 2> BattleEffectsOf(const Row& row, int32_t level) {
   return {value(0), value(1)};
 }
 
-std::vector<Skill> SkillsOf(int32_t FightSkillConfig::*owner, int32_t id,
+std::vector<Skill> SkillsOf(int32_t FightSkillConfig::* owner, int32_t id,
                             std::array<float, 2> values) {
   std::vector<Skill> skills;
   for (auto& row : ConfigManager::Instance().GetList<FightSkillConfig>())

@@ -25,35 +25,35 @@ constexpr int32_t kLevelsPerForgeLevel = 5;
 
 // The attributes in the order of their rows: first the flat ones, then the rates.
 struct FlatAttribute {
-  int64_t AttributeInfo::*value;
-  float AttributeInfo::*bonus;
+  int64_t AttributeInfo::* value;
+  float AttributeInfo::* bonus;
 };
 constexpr FlatAttribute kFlats[] = {{&AttributeInfo::Attack, &AttributeInfo::AttackBonus},
                                     {&AttributeInfo::Hp, &AttributeInfo::HpBonus},
                                     {&AttributeInfo::Defense, &AttributeInfo::DefenseBonus},
                                     {&AttributeInfo::Speed, &AttributeInfo::SpeedBonus}};
-constexpr float AttributeInfo::*kRates[] = {&AttributeInfo::Crit,
-                                            &AttributeInfo::Combo,
-                                            &AttributeInfo::Counter,
-                                            &AttributeInfo::Stun,
-                                            &AttributeInfo::SuckBlood,
-                                            &AttributeInfo::Miss,
-                                            &AttributeInfo::AntCrit,
-                                            &AttributeInfo::AntCombo,
-                                            &AttributeInfo::AntCounter,
-                                            &AttributeInfo::AntStun,
-                                            &AttributeInfo::AntSuckBlood,
-                                            &AttributeInfo::AntMiss,
-                                            &AttributeInfo::IncreaseHeal,
-                                            &AttributeInfo::IncreaseCritDamage,
-                                            &AttributeInfo::ReduceCritDamage,
-                                            &AttributeInfo::FinalIncreaseDamage,
-                                            &AttributeInfo::FinalReduceDamage,
-                                            &AttributeInfo::IncreaseSprite,
-                                            &AttributeInfo::ReduceSprite,
-                                            &AttributeInfo::ReduceHeal,
-                                            &AttributeInfo::FightAttr,
-                                            &AttributeInfo::AntAttr};
+constexpr float AttributeInfo::* kRates[] = {&AttributeInfo::Crit,
+                                             &AttributeInfo::Combo,
+                                             &AttributeInfo::Counter,
+                                             &AttributeInfo::Stun,
+                                             &AttributeInfo::SuckBlood,
+                                             &AttributeInfo::Miss,
+                                             &AttributeInfo::AntCrit,
+                                             &AttributeInfo::AntCombo,
+                                             &AttributeInfo::AntCounter,
+                                             &AttributeInfo::AntStun,
+                                             &AttributeInfo::AntSuckBlood,
+                                             &AttributeInfo::AntMiss,
+                                             &AttributeInfo::IncreaseHeal,
+                                             &AttributeInfo::IncreaseCritDamage,
+                                             &AttributeInfo::ReduceCritDamage,
+                                             &AttributeInfo::FinalIncreaseDamage,
+                                             &AttributeInfo::FinalReduceDamage,
+                                             &AttributeInfo::IncreaseSprite,
+                                             &AttributeInfo::ReduceSprite,
+                                             &AttributeInfo::ReduceHeal,
+                                             &AttributeInfo::FightAttr,
+                                             &AttributeInfo::AntAttr};
 constexpr int32_t kFlatCount = int32_t(std::size(kFlats)), kRateCount = int32_t(std::size(kRates));
 
 std::vector<std::function<void(Player&, AttributeInfo&)>>& PowerShares() {

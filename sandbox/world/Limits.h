@@ -8,7 +8,7 @@ namespace Sandbox {
 
 // Starts a record afresh unless its `stamp` holds the number of the present day, week or season.
 template <class Record>
-Record& RenewedFor(int64_t period, Record& record, int64_t Record::*stamp) {
+Record& RenewedFor(int64_t period, Record& record, int64_t Record::* stamp) {
   if (record.*stamp != period) {
     record = Record();
     record.*stamp = period;

@@ -74,7 +74,7 @@ void KeepChoices(const GamePlayerData& before, GamePlayerData& now) {
 // These records have requests of their own, so a server may leave them out of the state. Screens
 // that are open still show them.
 void KeepRecordsLeftOut(const GamePlayerData& before, GamePlayerData& now) {
-  auto keep = [&](auto GamePlayerData::*record) {
+  auto keep = [&](auto GamePlayerData::* record) {
     if (!(now.*record)) now.*record = before.*record;
   };
   keep(&GamePlayerData::DragonData);

@@ -60,7 +60,7 @@ void OnPush(const char* push, Use use) {
 
 // Stores the payload in a field of the player.
 template <class Record, class Field>
-void StoreField(const char* push, Field Record::*field, Event<> event = {}) {
+void StoreField(const char* push, Field Record::* field, Event<> event = {}) {
   OnPush<Field>(push, [=](GamePlayerData& player, const Field& value) {
     if constexpr (std::same_as<Record, GameData>) {
       (*player.GameData).*field = value;

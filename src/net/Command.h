@@ -62,8 +62,8 @@ class OnReply : public std::function<void(const Data&)> {
   template <std::invocable<const Data&> Call>
   OnReply(Call call) : Base(std::move(call)) {}
   template <std::invocable Call>
-  requires(!std::invocable<Call, const Data&>) OnReply(Call call)
-      : Base([call = std::move(call)](const Data&) mutable { call(); }) {}
+    requires(!std::invocable<Call, const Data&>)
+  OnReply(Call call) : Base([call = std::move(call)](const Data&) mutable { call(); }) {}
 };
 
 template <class Signature>

@@ -18,7 +18,7 @@ inline Hook<void(bool switchAccount)> LeaveAccount;
 inline Hook<int32_t()> GetOpenValley;  // the event entry that was opened last, or 0
 
 // Supplied by ui/.
-inline Hook<void(const std::string&requestId)> BeginWait, EndWait;
+inline Hook<void(const std::string& requestId)> BeginWait, EndWait;
 inline Hook<void()> BeginReconnectWait, EndReconnectWait, EndAllWaits;
 inline Hook<void(const std::string& message)> ShowRefusal;
 

@@ -7,7 +7,7 @@
 namespace Looks {
 namespace {
 
-int32_t GamePlayerData::*FieldOfLook(int32_t type) {
+int32_t GamePlayerData::* FieldOfLook(int32_t type) {
   switch (type) {
     case kOutfit: return &GamePlayerData::Outward;
     case kAvatar: return &GamePlayerData::Avatar;

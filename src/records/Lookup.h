@@ -24,7 +24,7 @@ inline std::string TextAt(const List<std::string>& texts, int32_t place) {
 
 // Returns the first record whose member has the value, or null.
 template <class Record, class Member, class Value>
-Ptr<Record> FirstWith(Member Record::*member, const Value& value,
+Ptr<Record> FirstWith(Member Record::* member, const Value& value,
                       const List<Ptr<Record>>& records) {
   for (auto& each : records)
     if (*each.*member == value) return each;

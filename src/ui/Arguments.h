@@ -85,7 +85,8 @@ class Argument {
   }
   // An enumeration whose members have no names is given by number.
   template <class T>
-  requires(std::is_enum_v<T> && !reflect::Enumeration<T>) bool Convert(T& wanted) const {
+    requires(std::is_enum_v<T> && !reflect::Enumeration<T>)
+  bool Convert(T& wanted) const {
     int32_t number = 0;
     bool fits = Read(number);
     wanted = T(number);
@@ -151,16 +152,14 @@ struct ScreenAccess {
     return decltype(ListOf(&View::OnShow))();
   }
   template <class View, class... Values>
-  static constexpr bool kCallable = requires(View& view, Values&... values) {
-    view.OnShow(std::move(values)...);
-  };
+  static constexpr bool kCallable =
+      requires(View& view, Values&... values) { view.OnShow(std::move(values)...); };
 
   // A row that is held as its base class is checked when the screen opens.
   template <class Wanted, class T>
   static constexpr bool MayBecome(const Ptr<T>*) {
-    constexpr bool takesRecords = std::is_base_of_v<AnyPtr, Wanted> || requires {
-      std::variant_size<Wanted>::value;
-    };
+    constexpr bool takesRecords =
+        std::is_base_of_v<AnyPtr, Wanted> || requires { std::variant_size<Wanted>::value; };
     return takesRecords && requires { requires std::is_same_v<typename T::Root, T>; };
   }
   template <class Wanted>

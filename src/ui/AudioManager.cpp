@@ -34,7 +34,7 @@ bool IsGetRoleData() {
   return player && player->IsRoleInit && !player->RoleId.empty();
 }
 
-bool IsOn(bool GameSettingData::*chosen) {
+bool IsOn(bool GameSettingData::* chosen) {
   if (!IsGetRoleData()) return true;
   auto& settings = SettingDataManager::Instance().SettingData;
   return settings && settings.Get()->*chosen;

@@ -28,7 +28,8 @@ class UIManager : public Singleton<UIManager> {
 
   // The arguments must fit the view's OnShow. An open screen comes to the front and keeps its own.
   template <class T, class... Values>
-  requires(ScreenAccess::Takes<typename T::ViewType, Values...>()) T* Open(Values&&... values) {
+    requires(ScreenAccess::Takes<typename T::ViewType, Values...>())
+  T* Open(Values&&... values) {
     auto arguments = ScreenAccess::Pack<typename T::ViewType>(std::forward<Values>(values)...);
     return static_cast<T*>(OpenScreen(T::kClassName, std::move(arguments)));
   }

@@ -21,9 +21,7 @@ EVENT(kPlain)
 EVENT(kDrop, int64_t, std::string)
 
 template <class... Values>
-constexpr bool kRaisesDrop = requires(Values... values) {
-  Events.Raise(kDrop, values...);
-};
+constexpr bool kRaisesDrop = requires(Values... values) { Events.Raise(kDrop, values...); };
 static_assert(kRaisesDrop<int32_t, const char*>);
 static_assert(!kRaisesDrop<> && !kRaisesDrop<int64_t> && !kRaisesDrop<double, std::string>);
 static_assert(!HandlerOf<void (*)(int32_t), int64_t> && !HandlerOf<void (*)(int32_t)>);

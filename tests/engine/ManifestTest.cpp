@@ -40,10 +40,7 @@ TEST_F(ManifestTest, RefusesWhatLiesOutOfBoundsOrIsTooLarge) {
       {"a bundle named like the version", [](M m) { m.bundles[0].file = m.Add("version"); }},
       {"a huge bundle", [](M m) { m.bundles[0].size = 1 << 30; }},
       {"a huge asset", [](M m) { m.assets[0].size = 1 << 30; }},
-      {"a huge page",
-       [](M m) {
-         m.sprites[0].size = Vec2{16000, 16000};
-       }},
+      {"a huge page", [](M m) { m.sprites[0].size = Vec2{16000, 16000}; }},
       {"a page without a size", [](M m) { m.sprites[0].size.x = NAN; }},
       {"more bytes than the page has pixels", [](M m) { m.assets[1].size = 1 << 20; }},
       {"a huge manifest", [](M m) { m.texts.resize(Manifest::kLargest); }},

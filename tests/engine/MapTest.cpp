@@ -101,14 +101,8 @@ TEST_F(MapTest, AStillPictureIsKeptUntilSomethingInItChanges) {
   ASSERT_EQ(CornersOf(still).size(), 8u);
 
   const std::pair<const char*, std::function<void(Node*)>> changes[] = {
-      {"moved",
-       [](Node* group) {
-         group->Child(0)->SetPosition({1, 2});
-       }},
-      {"coloured",
-       [](Node* group) {
-         group->GetInChildren<Graphic>()->SetColor({1, 0, 0});
-       }},
+      {"moved", [](Node* group) { group->Child(0)->SetPosition({1, 2}); }},
+      {"coloured", [](Node* group) { group->GetInChildren<Graphic>()->SetColor({1, 0, 0}); }},
       {"hidden", [](Node* group) { group->Child(0)->SetActive(false); }},
       {"shown", [](Node* group) { group->Child(0)->SetActive(true); }},
       {"disabled", [](Node* group) { group->GetInChildren<Graphic>()->SetEnabled(false); }},

@@ -294,7 +294,7 @@ TEST_F(SceneTest, NoRoutineStartsOnADestroyedOrInactiveNode) {
 TEST_F(SceneTest, AHookMayRepeatTheDestructionThatCalledIt) {
   using Ending = void (*)(Probe*);
   struct Case {
-    std::function<void()> Probe::*hook;
+    std::function<void()> Probe::* hook;
     Ending end;
     std::vector<std::string> expected;
   } const cases[] = {

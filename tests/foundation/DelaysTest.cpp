@@ -29,8 +29,7 @@ TEST_F(DelaysTest, ACallWaitsForItsTimeInTheGame) {
 }
 
 TEST_F(DelaysTest, RepeatedCallsBeginAtOnceAndEndWithTheirHost) {
-  Utils::RepeatInvoke(
-      host, [&] { ++calls; }, 1);
+  Utils::RepeatInvoke(host, [&] { ++calls; }, 1);
   EXPECT_EQ(calls, 1);
   calls = 0;
   EXPECT_EQ(CallsAfter(0.5), 0);

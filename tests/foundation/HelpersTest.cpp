@@ -89,8 +89,7 @@ TEST_F(HelpersTest, AnItemsRowBecomesAPieceWithACell) {
   row->Value = {"a:10001", "b:3", "c:12", "d:40", "e:500", "f:30", "g:8", "2:0.05"};
   Node* parent = Node::Make("rewards");
   Node* cell = nullptr;
-  auto piece = Utils::AddEquipmentProp(
-      parent, row, [&](Node* made) { cell = made; }, true);
+  auto piece = Utils::AddEquipmentProp(parent, row, [&](Node* made) { cell = made; }, true);
   EXPECT_EQ(std::tuple(piece->Attack, piece->Hp, piece->SecondaryIndex, piece->TertiaryIndex),
             std::tuple(40, 500, 2, -1));
   ASSERT_TRUE(PassUntil([&] { return cell; }));

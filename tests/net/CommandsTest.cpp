@@ -37,10 +37,7 @@ const struct {
 } kSent[] = {
     // Field
     {[] { BuildEquipment(1, 2, 3, 4, 5, 6, 7, 8, 9, 10); }, "BuildEquipment 1,2,3,4,5,6,7,8,9,10"},
-    {[] {
-       SellEquipment({"a", "b"});
-     },
-     "quiet SellEquipment a,b"},
+    {[] { SellEquipment({"a", "b"}); }, "quiet SellEquipment a,b"},
     {[] { SetupEquipment("a"); }, "SetupEquipment a"},
     {[] { ReplaceEquipment("a"); }, "ReplaceEquipment a"},
     {[] { CheckLimitGiftPack(1); }, "CheckLimitGiftPack 1"},
@@ -77,10 +74,7 @@ const struct {
     {[] { SaveAddition(1); }, "SaveAddition 1"},
     {[] { ReplaceAddition(1, 2); }, "ReplaceAddition 1,2"},
     {[] { GiveUpAddition(); }, "GiveUpAddition"},
-    {[] {
-       AutoSelectAddition({"2", "", "0", "", ""});
-     },
-     "AutoSelectAddition 2,,0,,"},
+    {[] { AutoSelectAddition({"2", "", "0", "", ""}); }, "AutoSelectAddition 2,,0,,"},
     {[] { GetMysteriousCityData(); }, "GetMysteriousCityData"},
     {[] { GetMysteriousCityRank(); }, "GetMysteriousCityRank"},
     // Activities
@@ -98,10 +92,7 @@ const struct {
     {[] { ShareTask(); }, "ShareTask"},
     {[] { GetShareReward("a"); }, "Sharing a"},
     {[] { RatingReward(); }, "Rating"},
-    {[] {
-       SaveSubscribe({4, 9});
-     },
-     "SaveSubscribe 4,9"},
+    {[] { SaveSubscribe({4, 9}); }, "SaveSubscribe 4,9"},
     {[] { GetGenieTheaterData(); }, "GetGenieTheaterData"},
     {[] { StartShow(1, 2, 3, 4); }, "StartShow 1,2,3,4"},
     {[] { RefreshShow(); }, "RefreshShow"},
@@ -176,16 +167,10 @@ const struct {
     {[] { UnlockDragon(1); }, "UnlockDragon 1"},
     {[] { ResetDragonLevel(1); }, "ResetDragonLevel 1"},
     {[] { SellDragon(1); }, "SellDragon 1"},
-    {[] {
-       DevourDragon(1, {"a", "b"});
-     },
-     "DevourDragon 1,a,b"},
+    {[] { DevourDragon(1, {"a", "b"}); }, "DevourDragon 1,a,b"},
     {[] { SetWishDragon(1); }, "SetWishDragon 1"},
     {[] { GetDragonBondList(); }, "GetDragonBondList"},
-    {[] {
-       RefreshDragonBonus(1, JoinLocks({true, false, true}));
-     },
-     "RefreshDragonBonus 1,1,0,1"},
+    {[] { RefreshDragonBonus(1, JoinLocks({true, false, true})); }, "RefreshDragonBonus 1,1,0,1"},
     {[] { RefreshDragonBonusCancel(1); }, "RefreshDragonBonusCancel 1"},
     {[] { RefreshDragonBonusConfirm(1); }, "RefreshDragonBonusConfirm 1"},
     {[] { GetDragonSoul(); }, "GetDragonSoul"},
@@ -251,10 +236,7 @@ const struct {
     // Chat
     // Bag
     {[] { MergeProps(1, 2); }, "MergeProps 1,2"},
-    {[] {
-       UseProps(1, 2, {3, 4});
-     },
-     "UseProps 1,2,3,4"},
+    {[] { UseProps(1, 2, {3, 4}); }, "UseProps 1,2,3,4"},
     {[] { UseNameProps(1, "b"); }, "UseProps 1,b"},
     {[] { ReadMyMailBox(); }, "ReadMyMailBox"},
     {[] { ReadMail("a"); }, "ReadMail a"},
@@ -268,10 +250,7 @@ const struct {
     {[] { BuyDiamondShopItem(1, 2); }, "BuyDiamondShopItem 1,2"},
     {[] { GetFirstPay(1); }, "GetFirstPay 1"},
     {[] { DragonCrystalPay(12, {}); }, "DragonCrystalPay 12"},
-    {[] {
-       DragonCrystalPay(301, {4, 7});
-     },
-     "DragonCrystalPay 301,4,7"},
+    {[] { DragonCrystalPay(301, {4, 7}); }, "DragonCrystalPay 301,4,7"},
     {[] { BuyFirstChargePack(1, 2); }, "BuyFirstChargePack 1,2"},
     {[] { BuyLimitGiftPack(1, 2); }, "BuyLimitGiftPack 1,2"},
     {[] { GetLimitGiftPacks(); }, "GetLimitGiftPacks"},
@@ -356,20 +335,11 @@ const struct {
     {[] { DKGetJoinedServers(); }, "DKGetJoinedServers"},
     {[] { DKGetGroupUnion("a"); }, "DKGetGroupUnion a"},
     {[] { DKGetMapStatus("a"); }, "DKGetMapStatus a"},
-    {[] {
-       DKGetTileStatus({3, -2, -1});
-     },
-     "DKGetTileStatus (3;-2;-1)"},
-    {[] {
-       DKMove({3, -2, -1});
-     },
-     "DKMove (3;-2;-1)"},
+    {[] { DKGetTileStatus({3, -2, -1}); }, "DKGetTileStatus (3;-2;-1)"},
+    {[] { DKMove({3, -2, -1}); }, "DKMove (3;-2;-1)"},
     {[] { DKAccelerate(); }, "DKAccelerate"},
     {[] { DKAttack("a"); }, "DKAttack a"},
-    {[] {
-       DKAuto({3, -2, -1}, false, true);
-     },
-     "DKAuto (3;-2;-1),False,True"},
+    {[] { DKAuto({3, -2, -1}, false, true); }, "DKAuto (3;-2;-1),False,True"},
     {[] { DKGetJoinedPlayers(); }, "DKGetJoinedPlayers"},
     {[] { DKGetBuffs(); }, "DKGetBuffs"},
     {[] { DKGetUnionInfo("a"); }, "DKGetUnionInfo a"},
@@ -392,10 +362,7 @@ const struct {
     {[] { DKGetLeader("a"); }, "DKGetLeader a"},
     {[] { DKGetPredictions(); }, "DKGetPredictions"},
     {[] { DKGetPredictionRewards(); }, "DKGetPredictionRewards"},
-    {[] {
-       DKSetPrediction({"0", "a", "0"});
-     },
-     "DKSetPrediction 0,a,0"},
+    {[] { DKSetPrediction({"0", "a", "0"}); }, "DKSetPrediction 0,a,0"},
     {[] { DKReceivePredictionReward(1); }, "DKReceivePredictionReward 1"},
     {[] { DKGetShopData(); }, "DKGetShopData"},
     {[] { DKBuyShopItem(1, 2); }, "DKBuyShopItem 1,2"},

@@ -21,9 +21,8 @@ SCREEN(Typed)
 SCREEN_ARGUMENTS(Typed)
 
 template <class... Values>
-constexpr bool kOpensTyped = requires(UIManager& ui, Values... values) {
-  ui.Open<TypedContext>(values...);
-};
+constexpr bool kOpensTyped =
+    requires(UIManager& ui, Values... values) { ui.Open<TypedContext>(values...); };
 static_assert(kOpensTyped<int32_t> && kOpensTyped<int32_t, std::nullptr_t, const char*, bool>);
 static_assert(kOpensTyped<int32_t, Ptr<BaseConfig>>);
 static_assert(!kOpensTyped<> && !kOpensTyped<int64_t> && !kOpensTyped<std::string>);

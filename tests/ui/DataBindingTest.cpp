@@ -15,9 +15,8 @@ struct DataBindingTest : UiTest {};
 TEST_F(DataBindingTest, ValuesTellOfTheirChangesWhileTheyMay) {
   BoundData data;
   std::vector<int64_t> told;
-  data.level.OnValueChaged([&](int64_t before, int64_t now) {
-    told.insert(told.end(), {before, now});
-  });
+  data.level.OnValueChaged(
+      [&](int64_t before, int64_t now) { told.insert(told.end(), {before, now}); });
   data.level.SetValue(3);
   data.level.SetValue(3);
   data.level.Rewrite(3);

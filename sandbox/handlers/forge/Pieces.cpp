@@ -20,7 +20,7 @@ namespace {
 // The six rates that a piece's second attribute can be, then the six of its third. The hero's
 // attributes have them in the same order, from this index on.
 constexpr int32_t kFirstRateIndex = 4;
-constexpr float EquipmentData::*kPieceRates[] = {
+constexpr float EquipmentData::* kPieceRates[] = {
     &EquipmentData::Crit,    &EquipmentData::Combo,        &EquipmentData::Counter,
     &EquipmentData::Stun,    &EquipmentData::SuckBlood,    &EquipmentData::Miss,
     &EquipmentData::AntCrit, &EquipmentData::AntCombo,     &EquipmentData::AntCounter,

@@ -11,7 +11,8 @@ namespace {
 
 // The client changes only that field in the record that it holds, and so does the player's state.
 template <class Value>
-void SetGuildField(Player& officer, UnionData& guild, Value UnionData::*field, const Value& value) {
+void SetGuildField(Player& officer, UnionData& guild, Value UnionData::* field,
+                   const Value& value) {
   guild.*field = value;
   if (auto& held = officer.data.SelfUnionData) *held.*field = value;
 }

@@ -73,9 +73,8 @@ DigResult DigMine(Player& player, Cell first, int32_t times) {
   return result;
 }
 
-Command digByHand("Excavator", [](Player& player, int32_t x, int32_t y) {
-  return DigMine(player, {x, y}, 1);
-});
+Command digByHand("Excavator",
+                  [](Player& player, int32_t x, int32_t y) { return DigMine(player, {x, y}, 1); });
 
 Command digAnywhere("AutoExcavator", [](Player& player) {
   auto& data = player.data;

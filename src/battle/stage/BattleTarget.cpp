@@ -110,8 +110,7 @@ void BattleTarget::Act(std::string_view animation) {
 void BattleTarget::SlideIn(float seconds) {
   slide = 2 * Backwards();
   FollowStage();
-  Tween::To(
-      this, [this] { return slide; }, [this](float value) { slide = value; }, 0, seconds);
+  Tween::To(this, [this] { return slide; }, [this](float value) { slide = value; }, 0, seconds);
 }
 
 void BattleTarget::Approach(const BattleTarget& other, float seconds) {

@@ -11,7 +11,7 @@ namespace Commands {
 namespace {
 
 // The server doesn't push these counts after a try, so the client keeps them itself.
-void CountTry(int32_t DungeonDailyData::*count) {
+void CountTry(int32_t DungeonDailyData::* count) {
   auto& today = Player().DailyData;
   if (!today) today = New<DailyData>();
   if (!today->DungeonDailyData) today->DungeonDailyData = New<DungeonDailyData>();

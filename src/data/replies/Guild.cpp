@@ -45,7 +45,7 @@ const OnSuccess allPassUnionJoinApply(AllPassUnionJoinApply, storeGuild);
 const OnSuccess allRejectUnionJoinApply(AllRejectUnionJoinApply, storeGuild);
 
 template <class Value>
-auto StoreGuildField(Value UnionData::*field) {
+auto StoreGuildField(Value UnionData::* field) {
   return [field](bool isChanged, const Value& sent) {
     auto& guild = Player().SelfUnionData;
     if (!isChanged || !guild) return;

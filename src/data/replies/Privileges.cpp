@@ -30,7 +30,7 @@ void StoreLifelongCard(Agreement sale, int32_t, int32_t rechargeId) {
 }
 const OnSuccess buyLifelongCard(BuyLifelongCard, StoreLifelongCard);
 
-auto MarkingCardClaimed(bool GamePlayerData::*isClaimed) {
+auto MarkingCardClaimed(bool GamePlayerData::* isClaimed) {
   return [isClaimed](const List<Ptr<AssertUpdate>>&) {
     if (auto& player = DataManager::Instance().ServerData) (*player).*isClaimed = true;
   };
@@ -45,7 +45,7 @@ const OnSuccess claimLifelong(GetLifelongCardDailyReward,
                                 Events.Raise(EVENT_PURCHASE_RIGHT_CARD_FOREVER_REWARD);
                               });
 
-auto MarkingWeeklyClaimed(bool WeeklyCardData::*isClaimed) {
+auto MarkingWeeklyClaimed(bool WeeklyCardData::* isClaimed) {
   return [isClaimed](Agreement claim) {
     auto& player = DataManager::Instance().ServerData;
     if (!player || !player->WeeklyCardData || !claim.isGiven) return;

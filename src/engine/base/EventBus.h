@@ -72,9 +72,8 @@ class EventBus {
   size_t Count() const;  // of registrations that have not ended
 
   template <class... Payload, class... Values>
-  requires(sizeof...(Payload) == sizeof...(Values) &&
-           (Lossless<const Values&, Payload> && ...)) void Raise(Event<Payload...> event,
-                                                                 const Values&... values) {
+    requires(sizeof...(Payload) == sizeof...(Values) && (Lossless<const Values&, Payload> && ...))
+  void Raise(Event<Payload...> event, const Values&... values) {
     CallWith<Payload...>(KeyOf(event), values...);
   }
 

@@ -61,8 +61,8 @@ class Ref {
     generation = Object::slots[slot].generation;
   }
   template <class U>
-  requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other)
-      : object(other.object), slot(other.slot), generation(other.generation) {}
+    requires std::is_convertible_v<U*, T*>
+  Ref(const Ref<U>& other) : object(other.object), slot(other.slot), generation(other.generation) {}
 
   explicit operator bool() const {
     return object && Object::slots[slot].generation == generation && Object::slots[slot].alive;

@@ -19,7 +19,8 @@ class OwnedCallback {
   }
   // Only nullptr and lambdas without captures need no owner.
   template <class Call>
-  requires(!std::is_same_v<Call, OwnedCallback>) void operator=(Call newCall) {
+    requires(!std::is_same_v<Call, OwnedCallback>)
+  void operator=(Call newCall) {
     static_assert(std::is_empty_v<Call> || std::is_null_pointer_v<Call>,
                   "a callback with captures is given with Set(owner, callback)");
     Set(nullptr, std::move(newCall));

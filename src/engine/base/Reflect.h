@@ -175,9 +175,7 @@ template <>
 struct Of<std::string> : Plain<std::string, Kind::String> {};
 
 template <class T>
-concept Enumeration = std::is_enum_v<T> && requires {
-  EnumeratorsOf(T());
-};
+concept Enumeration = std::is_enum_v<T> && requires { EnumeratorsOf(T()); };
 template <Enumeration T>
 struct Of<T> {
   static std::string_view Enumerators() { return EnumeratorsOf(T()); }
@@ -195,9 +193,7 @@ constexpr std::string_view NameOf() {
 }
 
 template <class T>
-concept HasFields = requires(T& record) {
-  record.VisitFields([](const char*, auto&...) {});
-};
+concept HasFields = requires(T& record) { record.VisitFields([](const char*, auto&...) {}); };
 template <HasFields T>
 struct Of<T> {
   static constexpr TypeInfo Make() {

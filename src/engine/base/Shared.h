@@ -29,7 +29,7 @@ struct RootOf {
   using Type = T;
 };
 template <class T>
-requires requires { typename T::Root; }
+  requires requires { typename T::Root; }
 struct RootOf<T> {
   using Type = typename T::Root;
 };
@@ -83,7 +83,8 @@ class Ptr : public AnyPtr {
   Ptr() = default;
   Ptr(std::nullptr_t) {}
   template <class U>
-  requires std::is_convertible_v<U*, T*> Ptr(const Ptr<U>& other) : AnyPtr(other) {
+    requires std::is_convertible_v<U*, T*>
+  Ptr(const Ptr<U>& other) : AnyPtr(other) {
     value = static_cast<T*>(other.Get());
   }
 

@@ -21,8 +21,9 @@ class ElementHost : public Component {
   // A callback that does nothing once this component has gone.
   template <class Call>
   auto WhileOpen(Call call) {
-    return [ self = Ref<ElementHost>(this), call = std::move(call) ](
-        auto&&... values) mutable requires std::invocable<Call&, decltype(values)...> {
+    return [self = Ref<ElementHost>(this), call = std::move(call)](auto&&... values) mutable
+      requires std::invocable<Call&, decltype(values)...>
+    {
       if (self) call(std::forward<decltype(values)>(values)...);
     };
   }

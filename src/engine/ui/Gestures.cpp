@@ -7,14 +7,14 @@ namespace {
 
 using Finger = Pointer::Finger;
 
-Vec2 Middle(const Fingers& fingers, Vec2 Finger::*place) {
+Vec2 Middle(const Fingers& fingers, Vec2 Finger::* place) {
   Vec2 sum;
   for (auto& each : fingers) sum += each.*place;
   return fingers.empty() ? Vec2() : sum / float(fingers.size());
 }
 
 // The distances of the fingers from their middle.
-float Spread(const Fingers& fingers, Vec2 Finger::*place) {
+float Spread(const Fingers& fingers, Vec2 Finger::* place) {
   Vec2 middle = Middle(fingers, place);
   float sum = 0;
   for (auto& each : fingers) sum += (each.*place - middle).Length();

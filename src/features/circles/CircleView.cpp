@@ -178,7 +178,7 @@ void CircleView::ShowResistances(const MagicCircle& circle) {
 }
 
 void CircleView::ShowAttributes(const MagicCircle& circle) {
-  auto show = [&](const char* now, const char* next, int32_t LevelBaseAttribute::*value) {
+  auto show = [&](const char* now, const char* next, int32_t LevelBaseAttribute::* value) {
     auto valueOf = [value](const Ptr<LevelBaseAttribute>& all) { return all ? (*all).*value : 0; };
     node->Find(now)->Get<Text>()->SetText(valueOf(circle.CurrentAttribute));
     node->Find(next)->Get<Text>()->SetText(valueOf(circle.NextAttribute));

@@ -31,7 +31,7 @@ std::string PercentText(float fraction) { return Format("+{0:f1}%", fraction * 1
 
 std::string LevelText(int32_t level) { return Format("Lv{0}", level); }
 
-void ShowResistances(Node* root, const char* ResistanceTexts::*text, float fraction) {
+void ShowResistances(Node* root, const char* ResistanceTexts::* text, float fraction) {
   for (auto& resistance : kResistances)
     root->Find(resistance.*text)->Get<Text>()->SetText(PercentText(fraction));
 }

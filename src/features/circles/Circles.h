@@ -34,7 +34,7 @@ std::string PercentText(float fraction);  // "+4.5%"
 std::string LevelText(int32_t level);
 
 // Writes a percentage into that text of each of the six resistances below `root`.
-void ShowResistances(Node* root, const char* ResistanceTexts::*text, float fraction);
+void ShowResistances(Node* root, const char* ResistanceTexts::* text, float fraction);
 // The first star isn't shown, so a new player sees none.
 void ShowStars(Node* stars, int32_t star);
 

@@ -18,7 +18,7 @@ struct LimitedOffer {
 // are sold out at the end; an id without a row is left out.
 template <class Row>
 std::vector<LimitedOffer<Row>> SortedOffers(const Map<int32_t, int32_t>& counts,
-                                            int32_t Row::*limit) {
+                                            int32_t Row::* limit) {
   std::vector<LimitedOffer<Row>> offers;
   for (auto& [id, taken] : counts)
     if (auto& row = Lookup<Row>(id)) offers.push_back({row, taken, (*row).*limit});

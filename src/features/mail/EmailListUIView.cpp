@@ -66,8 +66,7 @@ void EmailListUIView::OpenMail(const Ptr<EmailData>& mail) {
 
 void EmailListUIView::refreshUI(const Ptr<EmailData>& newData) {
   auto mails = list.Records();
-  std::ranges::replace_if(
-      mails, [&](auto& mail) { return mail->Id == newData->Id; }, newData);
+  std::ranges::replace_if(mails, [&](auto& mail) { return mail->Id == newData->Id; }, newData);
   Draw(mails);
 }
 

@@ -55,8 +55,7 @@ bool IsGiftedOpen(const Ptr<GiftedConfig>& row) {
 // The circle may have been changed on its own page.
 void RoleTabUIView::OnActivate() {
   heroPreview->ShowWornCircle();
-  Utils::RepeatInvoke(
-      this, [this] { UpdateTitleBar(); }, 1);
+  Utils::RepeatInvoke(this, [this] { UpdateTitleBar(); }, 1);
 }
 
 void RoleTabUIView::OnStart() {

@@ -51,8 +51,8 @@ void MinecavesAutoUIView::FillOptions() {
 }
 
 // The list shows its stored choice also while its rule is off, since ticking the box applies it.
-void MinecavesAutoUIView::BindList(Dropdown* list, int32_t TreasureAutoSetting::*choice,
-                                   Toggle* box, bool TreasureAutoSetting::*enabled) {
+void MinecavesAutoUIView::BindList(Dropdown* list, int32_t TreasureAutoSetting::* choice,
+                                   Toggle* box, bool TreasureAutoSetting::* enabled) {
   list->SetIndexSilently(Mine::AutoSetting().*choice);
   list->OnChange([=](int32_t index) {
     if (box && index > 0) box->SetOn(true);

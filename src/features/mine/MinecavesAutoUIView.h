@@ -17,8 +17,8 @@ class MinecavesAutoUIView : public UIView {
  private:
   void FillOptions();
   // With a `box`, the list's choice also switches that rule.
-  void BindList(Dropdown* list, int32_t TreasureAutoSetting::*choice, Toggle* box = nullptr,
-                bool TreasureAutoSetting::*enabled = nullptr);
+  void BindList(Dropdown* list, int32_t TreasureAutoSetting::* choice, Toggle* box = nullptr,
+                bool TreasureAutoSetting::* enabled = nullptr);
   void RestoreBoxes();
   void UpdateAndOr(Toggle* tapped = nullptr);
   void RequireCard();

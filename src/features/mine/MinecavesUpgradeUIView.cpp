@@ -26,7 +26,7 @@ constexpr float kChanceRounding = 1e-6f;
 
 constexpr struct {
   const char* name;
-  int64_t TreasureQuaLevelConfig::*value;
+  int64_t TreasureQuaLevelConfig::* value;
 } kHammerAttributes[] = {{"CharacterAttributes/attack", &TreasureQuaLevelConfig::BaseAttack},
                          {"CharacterAttributes/life", &TreasureQuaLevelConfig::BaseHp},
                          {"CharacterAttributes/defense", &TreasureQuaLevelConfig::BaseDefense}};

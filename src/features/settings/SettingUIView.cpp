@@ -86,7 +86,7 @@ void SettingUIView::BindSwitches() {
   ApplySettings();
 }
 
-void SettingUIView::BindSwitch(Toggle* toggle, bool GameSettingData::*setting) {
+void SettingUIView::BindSwitch(Toggle* toggle, bool GameSettingData::* setting) {
   toggle->SetOnSilently(StoredSettings().*setting);
   toggle->OnChange([setting](bool on) {
     StoredSettings().*setting = on;

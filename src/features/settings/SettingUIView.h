@@ -15,7 +15,7 @@ class SettingUIView : public UIView {
  private:
   void BindButtons();
   void BindSwitches();
-  void BindSwitch(Toggle* toggle, bool GameSettingData::*setting);
+  void BindSwitch(Toggle* toggle, bool GameSettingData::* setting);
   void ShowIdentity();
   void ShowExperience();
   void ShowLevel();

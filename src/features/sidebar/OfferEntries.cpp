@@ -25,10 +25,12 @@ bool CanBuyFirstChargePackage(const List<Ptr<ComGiftLimitData>>& bought) {
   auto packages =
       std::ranges::count_if(ConfigManager::Instance().GetList<RechargeConfig>(),
                             [](auto& row) { return row->RechargeType == kFirstChargePackageType; });
-  return std::ssize(bought) < packages || std::ranges::any_of(bought, [](auto& each) {
-           auto& row = Lookup<RechargeConfig>(each->Id);
-           return row && each->Num < row->BuyNum;
-         });
+  return std::ssize(bought) < packages || std::ranges::any_of(
+                                              bought,
+                                              [](auto& each) {
+                                                auto& row = Lookup<RechargeConfig>(each->Id);
+                                                return row && each->Num < row->BuyNum;
+                                              });
 }
 
 }  // namespace

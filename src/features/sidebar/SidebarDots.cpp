@@ -42,8 +42,7 @@ void SidebarDots::OnStart() {
     dots.emplace_back(row, dot);
   }
   // Many things decide which entries are shown, and time is one of them.
-  Utils::RepeatInvoke(
-      this, [this] { ShowDotsOfShownEntries(); }, 1);
+  Utils::RepeatInvoke(this, [this] { ShowDotsOfShownEntries(); }, 1);
 }
 
 void SidebarDots::ShowDotsOfShownEntries() {

@@ -62,8 +62,8 @@ void DragonSoulAutoOpenUIView::FillOptions() {
 }
 
 void DragonSoulAutoOpenUIView::BindFilterList(Dropdown* list, Toggle* box,
-                                              int32_t DragonSoulAutoSetting::*choice,
-                                              bool DragonSoulAutoSetting::*enabled) {
+                                              int32_t DragonSoulAutoSetting::* choice,
+                                              bool DragonSoulAutoSetting::* enabled) {
   if (Souls::AutoSetting().*enabled) list->SetIndexSilently(Souls::AutoSetting().*choice);
   list->OnChange([=](int32_t index) {
     if (index > 0) box->SetOn(true);

@@ -16,8 +16,8 @@ class DragonSoulAutoOpenUIView : public UIView {
 
  private:
   void FillOptions();
-  void BindFilterList(Dropdown* list, Toggle* box, int32_t DragonSoulAutoSetting::*choice,
-                      bool DragonSoulAutoSetting::*enabled);
+  void BindFilterList(Dropdown* list, Toggle* box, int32_t DragonSoulAutoSetting::* choice,
+                      bool DragonSoulAutoSetting::* enabled);
   void RestoreBoxes();
   void UpdateAndOr(Toggle* tapped = nullptr);
   void RequireCard();

@@ -178,8 +178,8 @@ void DragonSoulTabView::UpdateExp(bool animated) {
   auto fill = [this](float value) { ProgressBar->SetValueSilently(value); };
   expTween.Stop();
   if (!animated) return fill(share);
-  expTween = Tween::To(
-      ProgressBar.Get(), [this] { return ProgressBar->Value(); }, fill, share, 0.2f);
+  expTween =
+      Tween::To(ProgressBar.Get(), [this] { return ProgressBar->Value(); }, fill, share, 0.2f);
 }
 
 void DragonSoulTabView::ShowSwitch() {

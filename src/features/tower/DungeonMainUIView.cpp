@@ -49,8 +49,7 @@ void DungeonMainUIView::OnStart() {
   ConnectEvents();
   scenery->ShowHall(int32_t(Preferences::GetInt(LastShownLevelKey(), DungeonData::kFirstLevel)));
   scenery->Reset();
-  Utils::RepeatInvoke(
-      this, [this] { TickCountdown(); }, 1);
+  Utils::RepeatInvoke(this, [this] { TickCountdown(); }, 1);
   Start(Climb());
 }
 

@@ -39,8 +39,7 @@ void WorldBossMainUIView::OnStart() {
   bossSkeleton->SetOrderInLayer(kBossOrder);
   bossSkeleton->PlayAnimation(0, "idle", true);
   Subscribe();
-  Utils::RepeatInvoke(
-      this, [this] { UpdateBossState(); }, 1);
+  Utils::RepeatInvoke(this, [this] { UpdateBossState(); }, 1);
   Commands::GetWorldBoss();
 }
 

@@ -21,8 +21,7 @@ void CallBossUIView::OnStart() {
     BattleBtnText->SetText(Texts::Get("Field", "killed"));
     BattleBtn->SetInteractable(false);
   }
-  Utils::RepeatInvoke(
-      this, [this] { ShowCountdown(); }, 1);
+  Utils::RepeatInvoke(this, [this] { ShowCountdown(); }, 1);
 }
 
 // Counts down to the boss's arrival, then to its departure. After that the screen closes.

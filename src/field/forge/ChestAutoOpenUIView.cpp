@@ -113,8 +113,8 @@ void ChestAutoOpenUIView::FillQualities() {
 
 // The list shows its stored choice also while the filter is off, since ticking the box applies it.
 void ChestAutoOpenUIView::BindAttributeList(Dropdown* list, Toggle* filter,
-                                            int32_t ChestAutoSetting::*wanted,
-                                            bool ChestAutoSetting::*enabled) {
+                                            int32_t ChestAutoSetting::* wanted,
+                                            bool ChestAutoSetting::* enabled) {
   list->SetIndexSilently(settings.Get()->*wanted);
   list->OnChange([=, this](int32_t index) {
     if (index > 0) filter->SetOn(true);

@@ -18,8 +18,8 @@ class ChestAutoOpenUIView : public UIView {
 
  private:
   void FillQualities();
-  void BindAttributeList(Dropdown* list, Toggle* filter, int32_t ChestAutoSetting::*wanted,
-                         bool ChestAutoSetting::*enabled);
+  void BindAttributeList(Dropdown* list, Toggle* filter, int32_t ChestAutoSetting::* wanted,
+                         bool ChestAutoSetting::* enabled);
   void RestoreBoxes();
   void UpdateAndOr(Toggle* tapped = nullptr);
   bool CheckTicketStop() const;

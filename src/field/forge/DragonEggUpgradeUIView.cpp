@@ -65,11 +65,8 @@ void QualityProbability::Show(int32_t quality, const OpenQualityConfig& now,
 void QualityProbability::PlaySweep(float delay) {
   Image* bar = Background;
   Tween::To(
-      bar, [] { return 0.f; },
-      [bar](float at) {
-        bar->SetEffect(DrawEffect::Sweep, {at, 0});
-      },
-      1, kSweepSeconds)
+      bar, [] { return 0.f; }, [bar](float at) { bar->SetEffect(DrawEffect::Sweep, {at, 0}); }, 1,
+      kSweepSeconds)
       .Delay(delay)
       .OnComplete([bar] { bar->SetEffect(DrawEffect::None); });
 }
@@ -82,8 +79,7 @@ void DragonEggUpgradeUIView::OnStart() {
   AddGlobalEvent(EventOf(EVNET_UPDATE_PROPS, Props::Gold), [this] { updateUI(); });
   updateUI();
   PlaySweep();
-  Utils::RepeatInvoke(
-      this, [this] { UpdateCountdown(); }, 1);
+  Utils::RepeatInvoke(this, [this] { UpdateCountdown(); }, 1);
 }
 
 // Some platforms play videos themselves, and report their end through these callbacks.

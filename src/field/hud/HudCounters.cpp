@@ -31,8 +31,7 @@ class RunningNumber {
     };
     running.Stop();
     if (std::exchange(target, value) < 0) return show(value);
-    running = Tween::To(
-        text, [this] { return shown; }, show, value, kCountSeconds);
+    running = Tween::To(text, [this] { return shown; }, show, value, kCountSeconds);
     if (value > shown && !swelling.Running())
       swelling = Tween::Scale(text->node, 1.1f, 0.12f).Loops(2, Loop::Yoyo);
   }

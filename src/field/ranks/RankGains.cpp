@@ -22,7 +22,7 @@ void Ranks::ShowGains(Node* root, const UpgradeTask& rank,
 
   struct Gain {
     const char *oldText, *newText;
-    int32_t LevelBaseAttribute::*value;
+    int32_t LevelBaseAttribute::* value;
   };
   constexpr Gain kGains[] = {{"ATKOldText", "ATKNewText", &LevelBaseAttribute::BaseAttack},
                              {"HPOldText", "HPNewText", &LevelBaseAttribute::BaseHp},

@@ -9,7 +9,7 @@ namespace {
 
 // Reads "1:5:-1" into the integers of `Range`, in their order.
 template <class Range, size_t N>
-List<Range> ReadRanges(const List<std::string>& texts, int32_t Range::*const (&parts)[N]) {
+List<Range> ReadRanges(const List<std::string>& texts, int32_t Range::* const (&parts)[N]) {
   List<Range> ranges = kEmpty;
   for (const std::string& text : texts) {
     Range range;

@@ -29,7 +29,7 @@ namespace {
 
 // Returns the first row with this type in the column, or none.
 template <class Row>
-Ptr<Row> FindRowOfType(BonusTypeEnum Row::*column, BonusTypeEnum type) {
+Ptr<Row> FindRowOfType(BonusTypeEnum Row::* column, BonusTypeEnum type) {
   for (auto& row : ConfigManager::Instance().GetList<Row>())
     if (row.Get()->*column == type) return row;
   return nullptr;

@@ -90,8 +90,7 @@ void GuideManager::OnStart() {
   UnlockManager::Instance().Init();
   guideController->HideMask();
   FinishInterruptedGuides();
-  Utils::RepeatInvoke(
-      this, [this] { RunPass(); }, CheckUnlockAndGuideInLoopTime);
+  Utils::RepeatInvoke(this, [this] { RunPass(); }, CheckUnlockAndGuideInLoopTime);
 }
 
 // A tutorial that the player left in the middle isn't played again.

@@ -6,26 +6,27 @@
 void ApplyBonus(BattleAttributeData& attributes, BonusTypeEnum type, float value) {
   using Data = BattleAttributeData;
   // Both lists follow BonusTypeEnum.
-  constexpr int64_t Data::*kBaseValues[] = {&Data::attack, &Data::hp, &Data::defense, &Data::speed};
-  constexpr float Data::*kFractions[] = {&Data::crit,
-                                         &Data::combo,
-                                         &Data::counter,
-                                         &Data::stun,
-                                         &Data::suckBlood,
-                                         &Data::miss,
-                                         &Data::antCrit,
-                                         &Data::antCombo,
-                                         &Data::antCounter,
-                                         &Data::antStun,
-                                         &Data::antSuckBlood,
-                                         &Data::antMiss,
-                                         &Data::IncreaseHeal,
-                                         &Data::IncreaseCritDamage,
-                                         &Data::ReduceCritDamage,
-                                         &Data::FinalIncreaseDamage,
-                                         &Data::FinalReduceDamage,
-                                         &Data::IncreaseSprite,
-                                         &Data::ReduceSprite};
+  constexpr int64_t Data::* kBaseValues[] = {&Data::attack, &Data::hp, &Data::defense,
+                                             &Data::speed};
+  constexpr float Data::* kFractions[] = {&Data::crit,
+                                          &Data::combo,
+                                          &Data::counter,
+                                          &Data::stun,
+                                          &Data::suckBlood,
+                                          &Data::miss,
+                                          &Data::antCrit,
+                                          &Data::antCombo,
+                                          &Data::antCounter,
+                                          &Data::antStun,
+                                          &Data::antSuckBlood,
+                                          &Data::antMiss,
+                                          &Data::IncreaseHeal,
+                                          &Data::IncreaseCritDamage,
+                                          &Data::ReduceCritDamage,
+                                          &Data::FinalIncreaseDamage,
+                                          &Data::FinalReduceDamage,
+                                          &Data::IncreaseSprite,
+                                          &Data::ReduceSprite};
   constexpr size_t kRateCount = 6;
 
   size_t index = size_t(type);

@@ -14,7 +14,9 @@ constexpr int64_t kDefaultResetCost = 200;
 constexpr float kBonusPerPoint = 0.005f;  // of strength, agility, wits and stamina
 
 // The types that every summary holds.
-constexpr struct { int32_t first, last; } kSummedTypes[] = {{0, 25}, {50, 54}};
+constexpr struct {
+  int32_t first, last;
+} kSummedTypes[] = {{0, 25}, {50, 54}};
 
 bool IsPassive(const GiftedConfig& row) { return int32_t(row.BonusType) < 0; }
 

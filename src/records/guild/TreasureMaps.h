@@ -9,7 +9,7 @@ struct Size {
   int32_t fragment;  // the item that a map is made of
   int32_t exp;       // that the guild gains when a member uses the map
   const char* word;
-  int32_t TreasureSenderReceiverData::*count;
+  int32_t TreasureSenderReceiverData::* count;
 };
 inline constexpr Size kSizes[] = {{10908, 5, "small", &TreasureSenderReceiverData::type1},
                                   {10909, 10, "medium", &TreasureSenderReceiverData::type2},

@@ -7,7 +7,7 @@
 void AnimatorBehaviour::OnBind() {
   auto* animator = node->Get<Animator>();
   if (!animator) return Log::Error("{} has no animator to watch", node->Name());
-  auto forwardTo = [self = Ref(this)](std::function<void()> AnimatorBehaviour::*member) {
+  auto forwardTo = [self = Ref(this)](std::function<void()> AnimatorBehaviour::* member) {
     return [self, member](const std::string& name) {
       if (!self || !self->EnableCallBack || name != self->state) return;
       if (auto callback = self.Get()->*member) callback();

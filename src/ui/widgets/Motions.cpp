@@ -46,9 +46,7 @@ void NumberRoller::RollToNumber(int32_t number) {
   auto show = [=](float share) {
     text->SetText(int64_t(std::nearbyint(start + (double(number) - start) * share)));
   };
-  roll = Tween::To(
-             text, [] { return 0.f; }, show, 1, rollDuration)
-             .Ease(Ease::Linear);
+  roll = Tween::To(text, [] { return 0.f; }, show, 1, rollDuration).Ease(Ease::Linear);
 }
 
 void BezierMove::DoAnim() {

@@ -49,8 +49,7 @@ TEST_F(TweenTest, ASequenceThatEndsAtOnceLeavesLaterTweensApart) {
   Tweens::Update(0.1f);
   Bar others[5];
   for (Bar& each : others)
-    Tween::To(
-        &each, [&] { return each.fill; }, [&](float fill) { each.fill = fill; }, 1, 0.1f);
+    Tween::To(&each, [&] { return each.fill; }, [&](float fill) { each.fill = fill; }, 1, 0.1f);
   Tweens::Update(0.2f);
   for (Bar& each : others) EXPECT_EQ(each.fill, 1);
 }
@@ -119,8 +118,8 @@ TEST_F(TweenTest, CallbacksMayStopRestartAndStartTweens) {
 
 TEST_F(TweenTest, SequencePlaysPartsInTurnAndStartsOver) {
   float side = 0;
-  auto moveSide = Tween::To(
-      bar.get(), [&] { return side; }, [&](float value) { side = value; }, 1, 0.1f);
+  auto moveSide =
+      Tween::To(bar.get(), [&] { return side; }, [&](float value) { side = value; }, 1, 0.1f);
   Tween::Sequence(bar.get())
       .Then(To(1, 0.1f).OnComplete(Hear("up")))
       .With(moveSide)

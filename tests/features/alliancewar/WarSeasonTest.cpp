@@ -10,7 +10,7 @@
 
 namespace {
 
-List<Ptr<UnionAWInforData>> GuildsWith(int32_t UnionAWInforData::*field,
+List<Ptr<UnionAWInforData>> GuildsWith(int32_t UnionAWInforData::* field,
                                        const std::vector<int32_t>& values) {
   List<Ptr<UnionAWInforData>> guilds = {nullptr};
   for (int32_t value : values) {

@@ -24,8 +24,7 @@ void UnionAWChampionRankingUIView::OnStart() {
   AllianceRankBtn->OnClick([this] { PushEventAlliance(); });
   PersonalRewardBtn->OnClick([this] { ReplaceWith<UnionAWPersonalRewardUIContext>(*this); });
   BattleRewardBtn->OnClick([this] { ReplaceWith<UnionAWBattleRewardUIContext>(*this); });
-  standings.Request(
-      *this, [this] { ShowGuilds(); }, [this] { ShowPlayers(); });
+  standings.Request(*this, [this] { ShowGuilds(); }, [this] { ShowPlayers(); });
 }
 
 void UnionAWChampionRankingUIView::ShowGuilds() {
@@ -57,8 +56,7 @@ void UnionAWChampionRankingUIView::PushEventPersonal() const {
 }
 
 void UnionAWChampionRewardUIView::OnStart() {
-  standings.Request(
-      *this, [this] { ShowGuildRewards(); }, [this] { ShowPlayerRewards(); });
+  standings.Request(*this, [this] { ShowGuildRewards(); }, [this] { ShowPlayerRewards(); });
   Commands::ServerWarGetUnionRankingRewards(
       "week", WhileOpen([this](const Ptr<UnionAWRankingRewardData>& reply) {
         if (reply) unionRewards = reply->Rewards;

@@ -8,7 +8,7 @@
 namespace {
 
 template <class Entry>
-int32_t PlaceWith(const List<Ptr<Entry>>& entries, std::string Entry::*field,
+int32_t PlaceWith(const List<Ptr<Entry>>& entries, std::string Entry::* field,
                   const std::string& id) {
   for (size_t index = 0; index < entries.size(); ++index)
     if (entries[index] && (*entries[index]).*field == id) return int32_t(index) + 1;

@@ -9,7 +9,7 @@
 namespace {
 
 template <class Summary>
-void OpenIfEnded(bool UnionAWPhaseData::*hasEnded) {
+void OpenIfEnded(bool UnionAWPhaseData::* hasEnded) {
   Commands::ServerWarGetCurrentPhase([hasEnded](const Ptr<UnionAWPhaseData>& phase) {
     if (phase && (*phase).*hasEnded) UIManager::Instance().Open<Summary>();
   });

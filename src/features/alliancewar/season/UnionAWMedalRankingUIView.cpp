@@ -10,8 +10,7 @@ void UnionAWMedalRankingUIView::OnStart() {
   auto showPlayers = [this] {
     if (currentTab == PersonalTab) ShowRewards();
   };
-  standings.Request(
-      *this, [this] { OpenOwnMedal(); }, showPlayers);
+  standings.Request(*this, [this] { OpenOwnMedal(); }, showPlayers);
   Commands::ServerWarGetUnionRankingRewards(
       "week", WhileOpen([this](const Ptr<UnionAWRankingRewardData>& reply) {
         if (reply) unionRewards = reply->Rewards;

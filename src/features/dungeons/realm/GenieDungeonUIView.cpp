@@ -32,8 +32,7 @@ void GenieDungeonUIView::OnStart() {
   Utils::LoadSkeleton(Monster.Get(), realm->MonsterSkeleton, "idle");
   RewardProps->Show({realm->PropsList, realm->PropsCount});
   ShowFightsLeft();
-  Utils::RepeatInvoke(
-      this, [this] { ShowTimeLeft(); }, 1);
+  Utils::RepeatInvoke(this, [this] { ShowTimeLeft(); }, 1);
 }
 
 int32_t GenieDungeonUIView::FightsLeft() const {
