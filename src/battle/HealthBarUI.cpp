@@ -4,6 +4,8 @@
 
 #include "engine/anim/Tween.h"
 
+COMPONENT_SOURCE(HealthBarUI)
+
 void HealthBarUI::setMaxHealth(int64_t max, int64_t current) {
   maxHp = max;
   setCurrentHealth(current < 0 ? max : current, false);

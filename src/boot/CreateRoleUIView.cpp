@@ -15,6 +15,8 @@
 #include "records/Names.h"
 #include "ui/common/Toast.h"
 
+SCREEN_SOURCE(CreateRoleUI)
+
 namespace {
 
 using Utils::kLongestName;

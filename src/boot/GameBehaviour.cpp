@@ -13,6 +13,8 @@
 #include "progress/redpoints/RedPointSystem.h"
 #include "ui/UIManager.h"
 
+COMPONENT_SOURCE(GameBehaviour)
+
 GameBehaviour& GameBehaviour::Instance() {
   return PersistentInstance<GameBehaviour>("GameBehaviour");
 }

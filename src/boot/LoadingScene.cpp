@@ -88,6 +88,7 @@ class LoadingScene : public Component {
   ResLoader loader{this};
   Ref<LoadingUI> loadingUI;  // absent when the player comes back from the game
 };
+COMPONENT_SOURCE(LoadingScene)
 
 void BuildLoadingScene() {
   Platform::FramesPerSecond = 30;  // until the main scene applies the player's setting

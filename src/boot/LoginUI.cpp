@@ -24,6 +24,8 @@
 #include "ui/common/TipsUIView.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(LoginUI)
+
 namespace {
 
 const char *const kAgreed = "PrivacyAgreement", *const kAccount = "local_account";

@@ -18,6 +18,8 @@
 #include "records/Settings.h"
 #include "ui/common/NetLoadingUI.h"
 
+COMPONENT_SOURCE(Main2Scene)
+
 namespace {
 
 // The text is a result code, a comma and a message.

@@ -6,6 +6,8 @@
 #include "engine/scene/Scene.h"
 #include "ui/UIManager.h"
 
+SCREEN_SOURCE(SaveNoticeUI)
+
 namespace {
 
 const char* NoticeKeyOf(Saves::Problem problem) {

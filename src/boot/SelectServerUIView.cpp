@@ -5,7 +5,8 @@
 #include "engine/base/Texts.h"
 #include "foundation/utils/Loading.h"
 
-SCREEN_ARGUMENTS(SelectServerUI)
+SCREEN_SOURCE(SelectServerUI)
+COMPONENT_SOURCE(DistrictServerItem)
 
 void SelectServerUIView::OnShow(Ptr<ServerMessageData> servers, Callback onChosen) {
   serverMessageData = servers;

@@ -22,5 +22,6 @@ class VersionLabel : public Component {
     text->SetText(text->GetText() + "_" + ZEPController::Instance().CurrentSession()->userId);
   }
 };
+COMPONENT_SOURCE(VersionLabel)
 
 }  // namespace

@@ -9,6 +9,8 @@
 #include "foundation/DeviceHelper.h"
 #include "foundation/PersistentInstance.h"
 
+COMPONENT_SOURCE(ZEPController)
+
 ZEPController& ZEPController::Instance() {
   return PersistentInstance<ZEPController>("ZEPController");
 }

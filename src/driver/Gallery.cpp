@@ -223,9 +223,8 @@ void PrintVisit(const std::string& name, const Gallery::Visit& visit) {
 
 std::vector<const ComponentClass*> Gallery::Screens() {
   std::vector<const ComponentClass*> screens;
-  for (auto* each : ComponentClass::All())
-    if (UIManager::Exists(each->name)) screens.push_back(each);
-  std::ranges::sort(screens, {}, &ComponentClass::name);
+  for (auto& [name, each] : ComponentClass::All())
+    if (UIManager::Exists(name)) screens.push_back(each);
   return screens;
 }
 

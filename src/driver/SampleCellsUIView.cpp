@@ -82,4 +82,4 @@ class SampleCellsUIView : public UIView {
 };
 
 SCREEN(SampleCellsUI, .ScreenFillRate = 100)
-SCREEN_ARGUMENTS(SampleCellsUI)
+SCREEN_SOURCE(SampleCellsUI)

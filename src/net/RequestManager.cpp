@@ -17,6 +17,8 @@
 #include "net/commands/Talents.h"
 #include "records/Player.h"
 
+COMPONENT_SOURCE(RequestManager)
+
 namespace {
 
 using TcpNetworkClient::Loss;

@@ -7,6 +7,8 @@
 #include "foundation/utils/Loading.h"
 #include "foundation/utils/Lookups.h"
 
+COMPONENT_SOURCE(UnlockController)
+
 void UnlockController::StartUnlockAnimation(Ptr<UnlockConfig> row, std::function<void()> dismiss) {
   Start(Announce(std::move(row), std::move(dismiss)));
 }

@@ -7,6 +7,8 @@
 #include "foundation/GameEventDef.h"
 #include "progress/UnlockManager.h"
 
+COMPONENT_SOURCE(UnlockItem)
+
 // The handler is added this early so that a screen can remove it in its own OnStart.
 void UnlockItem::OnBind() {
   if (!LockingClickBtn) return;

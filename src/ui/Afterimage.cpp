@@ -6,6 +6,8 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Painter.h"
 
+COMPONENT_SOURCE(Afterimage)
+
 constexpr float kFadeTime = 0.14f;
 
 void Afterimage::Record(Node* closing, Node* canvas, int order) {

@@ -130,15 +130,6 @@ struct ScreenAccess {
   }
 
   // Returns false, after a logged error, when the arguments don't fit.
-  template <class Context>
-  static bool Show(typename Context::ViewType& view, const Arguments& arguments) {
-    using Parameters = decltype(ParametersOf<typename Context::ViewType>());
-    if constexpr (std::is_same_v<Parameters, TypeList<>>) {
-      return Unpack(view, arguments);
-    } else {
-      return Context::DefinedBySCREEN_ARGUMENTS(view, arguments);
-    }
-  }
   template <class View>
   static bool Unpack(View& view, const Arguments& arguments) {
     return Call(view, arguments, ParametersOf<View>());

@@ -15,6 +15,8 @@
 #include "records/Player.h"
 #include "records/Settings.h"
 
+COMPONENT_SOURCE(AudioManager)
+
 namespace {
 
 constexpr int32_t kTap = 10010;  // the default sound of controls

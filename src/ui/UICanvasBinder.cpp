@@ -1,5 +1,7 @@
 #include "ui/UICanvasBinder.h"
 
+COMPONENT_SOURCE(UICanvasBinder)
+
 const Ref<Node>& UICanvasBinder::Of(UILayer layer) const {
   switch (layer) {
     case UILayer::Bottom: return BottomCanvas;

@@ -14,6 +14,7 @@ class ViewValue : public Component {
  public:
   std::string name, is, dataValue;
 };
+COMPONENT_SOURCE(ViewValue)
 
 }  // namespace
 

@@ -141,18 +141,18 @@ class UIContext : public Component {
     void OnViewCreated(Ref<Object> owner, std::function<void(Stem##View*)> callback) {      \
       OnViewCreatedCallback.Set(owner, [this, callback](UIView*) { callback(View()); });    \
     }                                                                                       \
-    static bool DefinedBySCREEN_ARGUMENTS(ViewType& view, const Arguments& arguments);      \
                                                                                             \
    private:                                                                                 \
-    UIView* AttachView(Node* root) const override { return root->GetOrAdd<Stem##View>(); }  \
-    bool ShowView(const Arguments& arguments) override {                                    \
-      return ScreenAccess::Show<Stem##Context>(*View(), arguments);                         \
-    }                                                                                       \
+    UIView* AttachView(Node* root) const override;                                          \
+    bool ShowView(const Arguments& arguments) override;                                     \
   };
 
-// Stands in the .cpp of each screen whose OnShow has parameters. The code that reads them is
-// compiled only there, so the screen's header can declare its records forward.
-#define SCREEN_ARGUMENTS(Stem)                                                                \
-  bool Stem##Context::DefinedBySCREEN_ARGUMENTS(ViewType& view, const Arguments& arguments) { \
-    return ScreenAccess::Unpack(view, arguments);                                             \
+// Stands in one source for each screen and registers it together with its view. What reads the
+// arguments is compiled only there, so the screen's header can declare their records forward.
+#define SCREEN_SOURCE(Stem)                                                                    \
+  COMPONENT_SOURCE(Stem##View)                                                                 \
+  COMPONENT_SOURCE(Stem##Context)                                                              \
+  UIView* Stem##Context::AttachView(Node* root) const { return root->GetOrAdd<Stem##View>(); } \
+  bool Stem##Context::ShowView(const Arguments& arguments) {                                   \
+    return ScreenAccess::Unpack(*View(), arguments);                                           \
   }

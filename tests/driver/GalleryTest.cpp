@@ -35,7 +35,7 @@ class UntidyUIView : public UIView {
   Element<Text> label{this, "Label"};
 };
 SCREEN(UntidyUI, .AssetKey = "UntidyUIView")
-SCREEN_ARGUMENTS(UntidyUI)
+SCREEN_SOURCE(UntidyUI)
 
 struct GalleryTest : NewPlayerTest {
   std::vector<std::string> shown;

@@ -16,6 +16,7 @@ class TrapUIView : public UIView {
   COMPONENT(TrapUIView, UIView)
 };
 SCREEN(TrapUI, .Layer = UILayer::Top, .AssetKey = "TrapUIView")
+SCREEN_SOURCE(TrapUI)
 
 struct MonkeyTest : GameTest {
   // Opens a screen that covers everything and can't be closed, and returns its one button.

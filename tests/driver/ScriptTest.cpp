@@ -38,6 +38,7 @@ class Finger : public Component {
   void OnPointerUp(PointerEvent&) override { held = Time::Real() - held; }
   void OnDrag(PointerEvent& event) override { way += event.delta; }
 };
+COMPONENT_SOURCE(Finger)
 
 struct ScriptTest : CleanTest {
   Application application{{.size = {540, 960}}};

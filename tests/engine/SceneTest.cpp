@@ -55,6 +55,7 @@ class Probe : public Component {
   }
   void OnDestroy() override { Say("destroy"); }
 };
+COMPONENT_SOURCE(Probe)
 
 struct SceneTest : CleanTest {
   SceneTest() {
@@ -334,6 +335,7 @@ class LateProbe : public Component {
   void OnStart() override { heard.push_back("late:start"); }
   void OnLateFrame() override { heard.push_back("late:frame"); }
 };
+COMPONENT_SOURCE(LateProbe)
 
 TEST_F(SceneTest, TheFirstFrameComesBeforeTheFirstLateFrame) {
   Node::Make("a")->Add<Probe>()->onFrame = [] { Node::Make("b")->Add<LateProbe>(); };

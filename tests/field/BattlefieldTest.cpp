@@ -53,6 +53,7 @@ class Follower : public Component {
     UIManager::Instance().Close<BossRewardUIContext>();
   }
 };
+COMPONENT_SOURCE(Follower)
 
 constexpr int32_t kOneBlow = 10301;  // a buff
 

@@ -31,6 +31,7 @@ class Watchman : public Component {
  private:
   double next = Time::Game() + 3600;
 };
+COMPONENT_SOURCE(Watchman)
 
 constexpr int32_t kHighStage = 14;
 

@@ -18,7 +18,7 @@ class TypedView : public UIView {
   }
 };
 SCREEN(Typed)
-SCREEN_ARGUMENTS(Typed)
+SCREEN_SOURCE(Typed)
 
 template <class... Values>
 constexpr bool kOpensTyped =
@@ -53,7 +53,7 @@ TEST(Arguments, ConvertOrSayWhatDoesNotFit) {
     TypedView view;
     std::string errors;
     int log = Log::Subscribe([&](LogLevel, const std::string& line) { errors += line; });
-    ScreenAccess::Show<TypedContext>(view, arguments);
+    ScreenAccess::Unpack(view, arguments);
     Log::Unsubscribe(log);
     EXPECT_THAT(errors.empty() ? view.shown : errors, testing::HasSubstr(expected));
   }
@@ -61,9 +61,8 @@ TEST(Arguments, ConvertOrSayWhatDoesNotFit) {
 
 TEST(ComponentClass, TwoOfOneNameStopTheProgram) {
   testing::FLAGS_gtest_death_test_style = "threadsafe";
-  EXPECT_EXIT(ComponentClass::Add(ComponentClass::Of<TypedView>(), "mail/Other.h"),
-              testing::ExitedWithCode(EXIT_FAILURE),
-              "named TypedView: in ui/ArgumentsTest.cpp and in mail/Other.h");
+  EXPECT_EXIT(ComponentClass::Describe<TypedView>(), testing::ExitedWithCode(EXIT_FAILURE),
+              "Two components are named TypedView");
 }
 
 }  // namespace

@@ -9,6 +9,7 @@ class LentUIView : public ICloseBtnClickOverride {
   COMPONENT(LentUIView, ICloseBtnClickOverride)
 };
 SCREEN(LentUI)
+SCREEN_SOURCE(LentUI)
 
 struct CloseOverrideTest : NewPlayerTest {};
 

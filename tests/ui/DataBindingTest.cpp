@@ -9,6 +9,7 @@ class BoundData : public UIData {
   DataProperty<int64_t> level{this};
   DataProperty<std::string> title{this};
 };
+COMPONENT_SOURCE(BoundData)
 
 struct DataBindingTest : UiTest {};
 

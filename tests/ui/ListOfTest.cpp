@@ -20,12 +20,14 @@ class LetterRow : public ElementHost {
   }
   Element<Node> body{this, "body"};
 };
+COMPONENT_SOURCE(LetterRow)
 
 class LetterBox : public ElementHost {
   COMPONENT(LetterBox, ElementHost)
  public:
   ListOf<LetterRow> letters{this, "letters"};
 };
+COMPONENT_SOURCE(LetterBox)
 
 struct ListOfTest : UiTest {
   LetterBox* box = nullptr;

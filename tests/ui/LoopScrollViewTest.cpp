@@ -13,6 +13,7 @@ class ChoiceItem : public LoopSelectableItem {
   void ShowSelected(bool selected) override { lit = selected; }
   void Tap() { Select(); }
 };
+COMPONENT_SOURCE(ChoiceItem)
 
 // A window 500 units high; rows of 100 and a gap of 10.
 struct LoopScrollViewTest : UiTest {

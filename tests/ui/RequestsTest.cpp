@@ -15,7 +15,7 @@ class TicketDialogView : public BuyConfirmView {
   void OnShow(Ptr<UnionDailyShop> given, Ptr<PropsConfig>, std::string) { offer = given; }
 };
 SCREEN(TicketDialog, .Layer = UILayer::Top, .AssetKey = "TestScreen")
-SCREEN_ARGUMENTS(TicketDialog)
+SCREEN_SOURCE(TicketDialog)
 
 // Widgets that talk to the server.
 struct RequestsTest : GameServerTest {};

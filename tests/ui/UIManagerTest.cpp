@@ -47,21 +47,21 @@ class CView : public PlainView {
   COMPONENT(CView, PlainView)
 };
 SCREEN(A, .AssetKey = "TestScreen", .ScreenFillRate = 100)
+SCREEN_SOURCE(A)
 SCREEN(B, .AssetKey = "TestScreen", .ScreenFillRate = 100)
+SCREEN_SOURCE(B)
 SCREEN(C, .Layer = UILayer::Top, .AssetKey = "TestScreen", .ScreenFillRate = 50)
+SCREEN_SOURCE(C)
 class DView : public PlainView {
   COMPONENT(DView, PlainView)
 };
 SCREEN(D, .Layer = UILayer::PopupBox, .AssetKey = "TestScreen", .ScreenFillRate = 0)
+SCREEN_SOURCE(D)
 class EView : public PlainView {
   COMPONENT(EView, PlainView)
 };
 SCREEN(E, .AssetKey = "TestScreen", .ScreenFillRate = 1000)
-SCREEN_ARGUMENTS(A)
-SCREEN_ARGUMENTS(B)
-SCREEN_ARGUMENTS(C)
-SCREEN_ARGUMENTS(D)
-SCREEN_ARGUMENTS(E)
+SCREEN_SOURCE(E)
 
 struct UIManagerTest : CleanTest {
   UIManager& ui = UIManager::Instance();

@@ -209,6 +209,7 @@ TEST_F(WidgetsTest, AFiguresCallbackReplacesOnlyTheOneBefore) {
 class ValuedView : public UIView {
   COMPONENT(ValuedView, UIView)
 };
+COMPONENT_SOURCE(ValuedView)
 
 TEST_F(WidgetsTest, CodeReadsTheValuesThatAViewNames) {
   auto* view = Show<ValuedView>(R"(<Node><_ValuedView/><_ViewValue name="colorRed" is="#FF0000"/>

@@ -5,6 +5,8 @@
 #include "battle/bodies/BattleEffects.h"
 #include "engine/base/Log.h"
 
+COMPONENT_SOURCE(BattleEntityBinder)
+
 void BattleEntityBinder::OnBind() { bodyWidth = skeletonBody->node->LocalScale().x; }
 
 float BattleEntityBinder::GetAnimationDuration(std::string_view name) const {

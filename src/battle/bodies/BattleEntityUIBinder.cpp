@@ -10,6 +10,8 @@
 #include "foundation/utils/Localize.h"
 #include "records/Battle.h"
 
+COMPONENT_SOURCE(BattleEntityUIBinder)
+
 namespace {
 
 int SurroundingOrder(const Node* node) {

@@ -10,6 +10,8 @@
 #include "records/growth/Talent.h"
 #include "ui/UIManager.h"
 
+COMPONENT_SOURCE(BattleTalent)
+
 void BattleTalent::OnBind() {
   if (ClickListener) ClickListener->OnClick([this] { OnClickBtnListener(); });
 }

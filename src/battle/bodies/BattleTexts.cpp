@@ -7,6 +7,10 @@
 #include "engine/scene/Node.h"
 #include "engine/ui/Canvas.h"
 
+COMPONENT_SOURCE(TextStack)
+COMPONENT_SOURCE(TalentBattleText)
+COMPONENT_SOURCE(TalentBattleUI)
+
 namespace {
 
 // Remembers the motion of a text that is used again and again.
@@ -15,6 +19,7 @@ class ReusedText : public Component {
  public:
   Tween motion;
 };
+COMPONENT_SOURCE(ReusedText)
 
 Tween PopAndRise(Node* text, float scale, float endY, float speed, float delay) {
   text->SetActive(true);

@@ -5,6 +5,8 @@
 
 #include "engine/anim/Tween.h"
 
+COMPONENT_SOURCE(HealthBar)
+
 namespace {
 
 constexpr float kFullMaskScale = 8.7f;

@@ -5,6 +5,12 @@
 #include "engine/map/WorldGraphics.h"
 #include "engine/ui/Views.h"
 
+COMPONENT_SOURCE(CharSprite)
+COMPONENT_SOURCE(NumberItem)
+COMPONENT_SOURCE(CritNumber)
+COMPONENT_SOURCE(CritDemageUI)
+COMPONENT_SOURCE(DemageNumber)
+
 namespace {
 
 constexpr int kGlyphOrder = 19, kGlyphBackOrder = 18;

@@ -4,6 +4,8 @@
 #include "progress/quests/TaskManager.h"
 #include "ui/UIManager.h"
 
+SCREEN_SOURCE(BattleFailuresUI)
+
 void BattleFailuresUIView::OnStart() {
   CloseBtn->OnClick([this] { CloseBtnClick(); });
   DragonBtn->OnClick([this] { OnClickBtnDragon(); });

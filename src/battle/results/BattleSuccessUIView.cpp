@@ -4,7 +4,7 @@
 #include "engine/scene/Scene.h"
 #include "ui/common/RewardReveal.h"
 
-SCREEN_ARGUMENTS(BattleSuccessUI)
+SCREEN_SOURCE(BattleSuccessUI)
 
 void BattleSuccessUIView::OnShow(Map<int32_t, int32_t> counts) { rewards = std::move(counts); }
 

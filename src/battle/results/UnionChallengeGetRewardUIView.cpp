@@ -4,7 +4,7 @@
 #include "foundation/config/Items.h"
 #include "records/Lookup.h"
 
-SCREEN_ARGUMENTS(UnionChallengeGetRewardUI)
+SCREEN_SOURCE(UnionChallengeGetRewardUI)
 
 void UnionChallengeGetRewardUIView::OnShow(DamageNotice result) {
   RewardUIView::OnShow({.rewards = result.rewards});

@@ -13,6 +13,8 @@
 #include "foundation/config/Dragons.h"
 #include "records/Battle.h"
 
+COMPONENT_SOURCE(BattleTarget)
+
 namespace {
 
 // Fights in place of a body that the package lacks, so that the fight still comes to its end.

@@ -19,6 +19,9 @@
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(BattleUI)
+COMPONENT_SOURCE(AttackScript)
+
 namespace {
 
 constexpr int32_t kMagicCircleUnlock = 10008;

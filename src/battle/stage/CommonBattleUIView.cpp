@@ -4,7 +4,7 @@
 #include "records/Battle.h"
 #include "records/growth/Dragon.h"
 
-SCREEN_ARGUMENTS(CommonBattleUI)
+SCREEN_SOURCE(CommonBattleUI)
 
 void CommonBattleUIView::OnShow(Ptr<BattleData> record, Ptr<BattleEntity> opponent,
                                 List<std::string> monsters) {

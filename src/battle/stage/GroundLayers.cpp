@@ -3,6 +3,8 @@
 #include "engine/scene/Node.h"
 #include "engine/ui/Graphic.h"
 
+COMPONENT_SOURCE(GroundLayers)
+
 void GroundLayers::Show(const List<std::string>& sprites) {
   if (sprites.empty()) return;
   size_t index = 0;

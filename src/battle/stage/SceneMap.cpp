@@ -4,6 +4,8 @@
 #include "engine/scene/Node.h"
 #include "engine/ui/Screen.h"
 
+COMPONENT_SOURCE(SceneMap)
+
 void SceneMap::OnStart() {
   band = node->Get<SpriteRenderer>();
   if (!band) return;

@@ -6,6 +6,8 @@
 #include "engine/scene/Scene.h"
 #include "ui/common/WatchAdConfirmDialogUIView.h"
 
+COMPONENT_SOURCE(RewardedAdProvider)
+
 namespace {
 
 constexpr double kReloadSeconds = 30;  // of game time

@@ -50,6 +50,7 @@ class StandInVideo : public ElementHost {
   Element<Slider> bar{this, "VideoBar"};
   Element<Button> closeBtn{this, "VideoCloseBtn"}, collectBtn{this, "VideoCollectBtn"};
 };
+COMPONENT_SOURCE(StandInVideo)
 
 void ShowStandInVideo(AdLibrary::Call onRewarded, AdLibrary::Call onClosed) {
   Node* card = Views::Make("StandInVideo");

@@ -18,6 +18,9 @@
 #include "foundation/utils/Delays.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(LoadingUI)
+COMPONENT_SOURCE(LoadingWindow)
+
 namespace {
 
 constexpr int kRetries = 3, kFilesAtOnce = 99;

@@ -3,6 +3,9 @@
 #include "engine/scene/Node.h"
 #include "engine/ui/Canvas.h"
 
+COMPONENT_SOURCE(Animators::Motion)
+COMPONENT_SOURCE(Animator)
+
 void Animators::Motion::OnBind() {
   if (!target) target = node;
   place = target->HasRect() ? target->AnchoredPosition() : Vec2(target->LocalPosition());

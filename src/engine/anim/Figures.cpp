@@ -6,6 +6,9 @@
 #include "engine/scene/Node.h"
 #include "engine/ui/Painter.h"
 
+COMPONENT_SOURCE(SkeletonGraphic)
+COMPONENT_SOURCE(SkeletonAnimation)
+
 bool Parse(std::string_view key, SkeletonRef& value) {
   static std::map<std::string, std::weak_ptr<const SkeletonData>, std::less<>> shared;
   value = nullptr;

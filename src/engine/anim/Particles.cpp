@@ -3,6 +3,8 @@
 #include "engine/base/Random.h"
 #include "engine/ui/Painter.h"
 
+COMPONENT_SOURCE(ParticleSystem)
+
 namespace {
 float Any(Vec2 range) { return Random::Range(range.x, range.y); }
 }  // namespace

@@ -12,6 +12,8 @@
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 
+COMPONENT_SOURCE(AudioSource)
+
 namespace {
 
 using Samples = std::vector<int16_t>;

@@ -7,6 +7,8 @@
 #include "engine/ui/Camera.h"
 #include "engine/ui/Screen.h"
 
+COMPONENT_SOURCE(EdgeMarker)
+
 void EdgeMarker::OnLateFrame() {
   Camera* eye = camera ? camera.Get() : Camera::Main();
   if (!arrow) return;

@@ -6,6 +6,9 @@
 #include "engine/scene/Node.h"
 #include "engine/ui/Painter.h"
 
+COMPONENT_SOURCE(HexGrid)
+COMPONENT_SOURCE(TileLayer)
+
 Vec2 HexGrid::CellToLocal(Cell cell) const {
   float shift = cell.y & 1 ? 0.5f : 0;
   return {(float(cell.x) + shift) * cellSize.x, float(cell.y) * cellSize.y * 0.75f};

@@ -3,6 +3,9 @@
 #include "engine/scene/Node.h"
 #include "engine/ui/Painter.h"
 
+COMPONENT_SOURCE(SpriteRenderer)
+COMPONENT_SOURCE(WorldLine)
+
 void WorldGraphic::SetSortingOrder(int value) {
   sortingOrder = value;
   node->Touch();

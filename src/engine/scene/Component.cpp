@@ -2,7 +2,6 @@
 
 #include <cstdio>
 #include <cstdlib>
-#include <map>
 
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
@@ -10,33 +9,28 @@
 namespace {
 
 auto& Registry() {
-  static std::vector<const ComponentClass*> all;
+  static std::map<std::string_view, const ComponentClass*> all;
   return all;
 }
 
 }  // namespace
 
-bool ComponentClass::Add(const ComponentClass& added, const char* file) {
-  static std::map<std::string_view, const char*> files;
-  auto [known, isNew] = files.emplace(added.name, file);
-  if (!isNew) {
-    // This runs before main, where the log isn't ready.
-    std::fprintf(stderr, "Two components are named %s: in %s and in %s\n",
-                 std::string(added.name).c_str(), known->second, file);
-    std::_Exit(EXIT_FAILURE);
-  }
-  Registry().push_back(&added);
-  return true;
+ComponentClass::ComponentClass(std::string_view name, Component* (*make)(), const TypeInfo* type,
+                               uint32_t hooks)
+    : name(name), make(make), type(type), hooks(hooks) {
+  if (Registry().emplace(name, this).second) return;
+  // This runs before main, where the log isn't ready.
+  std::fprintf(stderr, "Two components are named %s\n", std::string(name).c_str());
+  std::_Exit(EXIT_FAILURE);
 }
 
-const std::vector<const ComponentClass*>& ComponentClass::All() { return Registry(); }
+const std::map<std::string_view, const ComponentClass*>& ComponentClass::All() {
+  return Registry();
+}
 
 const ComponentClass* ComponentClass::Find(std::string_view name) {
-  static std::map<std::string_view, const ComponentClass*> byName;
-  if (byName.size() != Registry().size())
-    for (auto* each : Registry()) byName[each->name] = each;
-  auto found = byName.find(name);
-  return found == byName.end() ? nullptr : found->second;
+  auto found = Registry().find(name);
+  return found == Registry().end() ? nullptr : found->second;
 }
 
 void Component::SetEnabled(bool on) {

@@ -1,8 +1,8 @@
 #pragma once
 
+#include <map>
 #include <string_view>
 #include <type_traits>
-#include <vector>
 
 #include "engine/base/Object.h"
 #include "engine/base/Reflect.h"
@@ -129,51 +129,28 @@ struct ComponentClass {
     Moved = 1 << 18,
   };
 
-  std::string_view name;
-  Component* (*make)() = nullptr;  // none: abstract
-  const TypeInfo* type = nullptr;
-  uint32_t hooks = 0;
+  const std::string_view name;
+  Component* (*const make)();
+  const TypeInfo* const type;
+  const uint32_t hooks;
+
+  // Registers the class. Another one of the same name stops the program.
+  ComponentClass(std::string_view name, Component* (*make)(), const TypeInfo* type, uint32_t hooks);
+  ComponentClass(const ComponentClass&) = delete;
 
   bool Has(uint32_t any) const { return hooks & any; }
 
   static const ComponentClass* Find(std::string_view name);
-  static const std::vector<const ComponentClass*>& All();
+  static const std::map<std::string_view, const ComponentClass*>& All();
 
   template <class T>
   static const ComponentClass& Of() {
-    static const ComponentClass made{T::kClassName, [] { return static_cast<Component*>(new T); },
-                                     &TypeOf<T>(), HooksOf<T>()};
-    return made;
+    return T::definedBySourceLine;
   }
-  static bool Add(const ComponentClass& added, const char* file);
-  // Two classes of one name would be merged by the linker, so each is registered under the file
-  // that declares it. The second one stops the program.
-  template <class T, uint32_t FileHash>
-  struct Registration {
-    static inline const bool done = Add(Of<T>(), T::kClassFile);
-  };
-  // Describing a class takes the compiler long and most headers are included in many places, so
-  // only the sources in the class's own folder register it: one of them must include its header.
-  // `source` is a batch of a folder, such as batches/src/ui-1.cpp, or the file with the class.
-  template <class Registration, bool IsOwnFolder>
-  static constexpr bool Register() {
-    if constexpr (IsOwnFolder) static_cast<void>(&Registration::done);
-    return true;
-  }
-  static constexpr bool IsOwnFolder(std::string_view source, std::string_view file) {
-    size_t batches = source.find("batches/");
-    if (batches == source.npos) return source == file;
-    source = source.substr(batches + 8, source.rfind('-') - batches - 8);
-    return file.substr(0, file.rfind('/')).ends_with(source);
-  }
-  // The last folder and the file's name, which are the same wherever the sources lie.
-  static constexpr const char* ShortPath(std::string_view path) {
-    return path.data() + path.rfind('/', path.rfind('/') - 1) + 1;
-  }
-  static constexpr uint32_t Hash(std::string_view text) {
-    uint32_t hash = 0;
-    for (char each : text) hash = hash * 31 + uint8_t(each);
-    return hash;
+  template <class T>
+  static ComponentClass Describe() {
+    return {T::kClassName, [] { return static_cast<Component*>(new T); }, &TypeOf<T>(),
+            HooksOf<T>()};
   }
 
  private:
@@ -213,22 +190,26 @@ struct ComponentClass {
 };
 
 // First line of a component's class: COMPONENT(Toggle, Selectable, isOn, group) names its base
-// class and the fields that view files may set. The class can then be made by its name.
-#define COMPONENT(Type, Base, ...)                                                    \
- public:                                                                              \
-  static constexpr std::string_view kClassName = #Type;                               \
-  FIELDS_OF(Base, __VA_ARGS__)                                                        \
-  const ComponentClass& Class() const override { return ComponentClass::Of<Type>(); } \
-                                                                                      \
- private:                                                                             \
-  friend ComponentClass;                                                              \
-  friend ::ScreenAccess;                                                              \
-  static constexpr const char* kClassFile = ComponentClass::ShortPath(__FILE__);      \
-  static_assert(ComponentClass::Register<                                             \
-                ComponentClass::Registration<Type, ComponentClass::Hash(kClassFile)>, \
-                ComponentClass::IsOwnFolder(__BASE_FILE__, __FILE__)>());
+// class and the fields that view files may set. One source holds the line COMPONENT_SOURCE(Toggle)
+// or, for the view of a screen, SCREEN_SOURCE. It registers the class, which can then be made by
+// its name. The used pointer makes the linker complain where that line is missing.
+#define COMPONENT(Type, Base, ...)                      \
+ public:                                                \
+  static constexpr std::string_view kClassName = #Type; \
+  FIELDS_OF(Base, __VA_ARGS__)                          \
+  const ComponentClass& Class() const override;         \
+                                                        \
+ private:                                               \
+  friend ComponentClass;                                \
+  friend ::ScreenAccess;                                \
+  static const ComponentClass definedBySourceLine;      \
+  [[gnu::used]] static inline const ComponentClass* const needsSourceLine = &definedBySourceLine;
 
-// The same for a base class that is never made itself.
+#define COMPONENT_SOURCE(Type)                                              \
+  const ComponentClass& Type::Class() const { return definedBySourceLine; } \
+  const ComponentClass Type::definedBySourceLine = ComponentClass::Describe<Type>();
+
+// Takes the place of COMPONENT in a base class that is never made itself.
 #define COMPONENT_BASE(Type, Base, ...) \
  public:                                \
   FIELDS_OF(Base, __VA_ARGS__)          \

@@ -2,6 +2,8 @@
 
 #include <utility>
 
+COMPONENT_SOURCE(Button)
+
 namespace {
 
 Ref<Button> tappedButton;

@@ -12,6 +12,8 @@
 #include "engine/ui/Screen.h"
 #include "engine/ui/Surround.h"
 
+COMPONENT_SOURCE(Camera)
+
 namespace {
 
 std::vector<Camera*> cameras;  // by order

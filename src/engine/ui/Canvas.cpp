@@ -4,6 +4,11 @@
 #include "engine/ui/Painter.h"
 #include "engine/ui/Screen.h"
 
+COMPONENT_SOURCE(Canvas)
+COMPONENT_SOURCE(CanvasGroup)
+COMPONENT_SOURCE(SortingGroup)
+COMPONENT_SOURCE(Mask)
+
 void Canvas::SetSorting(bool overrides, int order) {
   overrideSorting = overrides;
   sortingOrder = order;

@@ -7,6 +7,8 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Toggle.h"
 
+COMPONENT_SOURCE(Dropdown)
+
 void Dropdown::SetOptions(std::vector<std::string> texts) {
   options = std::move(texts);
   SetIndexSilently(index);

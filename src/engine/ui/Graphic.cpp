@@ -8,6 +8,10 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Painter.h"
 
+COMPONENT_SOURCE(Image)
+COMPONENT_SOURCE(RawImage)
+COMPONENT_SOURCE(TouchArea)
+
 bool Parse(std::string_view key, SpriteRef& value) {
   value = key.empty() ? nullptr : Assets::Sprite(key);
   return key.empty() || value;

@@ -8,6 +8,10 @@
 #include "engine/scene/Node.h"
 #include "engine/ui/Layout.h"
 
+COMPONENT_SOURCE(Layouts::Row)
+COMPONENT_SOURCE(Layouts::Column)
+COMPONENT_SOURCE(Layouts::Grid)
+
 namespace {
 
 bool Fits(const Node* node, int axis) {

@@ -5,6 +5,8 @@
 #include "engine/ui/Painter.h"
 #include "engine/ui/Pointer.h"
 
+COMPONENT_SOURCE(ScrollView)
+
 constexpr float kFriction = 2;  // of a glide, a second
 constexpr float kSlowest = 10;  // units a second; slower is standing still
 constexpr float kCaught = 60;   // units a second; a touch on slower content still clicks
@@ -24,6 +26,7 @@ class ScrollContent : public Component {
   }
   void OnDrawSubtree(Painter& painter) override { painter.SkipHidden(); }
 };
+COMPONENT_SOURCE(ScrollContent)
 
 void ScrollView::OnBind() {
   if (content) content->GetOrAdd<ScrollContent>()->view = this;

@@ -3,6 +3,8 @@
 #include "engine/ui/Camera.h"
 #include "engine/ui/Pointer.h"
 
+COMPONENT_SOURCE(Slider)
+
 void Slider::SetRange(float lowest, float highest) {
   min = lowest;
   max = highest;

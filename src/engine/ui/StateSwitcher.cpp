@@ -3,6 +3,8 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Node.h"
 
+COMPONENT_SOURCE(StateSwitcher)
+
 void StateSwitcher::Show(int child) {
   if (!node->Child(child)) return;
   index = child;

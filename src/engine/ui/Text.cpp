@@ -10,6 +10,8 @@
 #include "engine/ui/Painter.h"
 #include "engine/ui/Screen.h"
 
+COMPONENT_SOURCE(Text)
+
 void Text::OnCreate() {
   [[maybe_unused]] static const int listening = Texts::Changed.Add(
       [] { Scene::Root()->EachInChildren<Text>([](Text* each) { each->Translate(); }); });

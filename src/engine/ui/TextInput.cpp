@@ -14,6 +14,8 @@
 #include "engine/ui/Painter.h"
 #include "engine/ui/Pointer.h"
 
+COMPONENT_SOURCE(TextInput)
+
 namespace {
 
 constexpr float kCaretWidth = 4;

@@ -1,5 +1,8 @@
 #include "engine/ui/Toggle.h"
 
+COMPONENT_SOURCE(Toggle)
+COMPONENT_SOURCE(ToggleGroup)
+
 void Toggle::OnTap() {
   if (!isOn || !node->GetInParents<ToggleGroup>()) SetOn(!isOn);
 }

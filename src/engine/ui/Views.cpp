@@ -241,9 +241,7 @@ class ViewReader {
     node->hasRect = true;
     node->parent = &into;
     into.children.push_back(node);
-    if (auto* type = ComponentClass::Find(tag)) {
-      if (type->make) node->AttachComponent(type->make(), *type);
-    }
+    if (auto* type = ComponentClass::Find(tag)) node->AttachComponent(type->make(), *type);
     for (auto& [name, value] : attributes)
       if (name == "name") node->SetName(value);
     // Components that the element adds may own some of its attributes.
@@ -291,7 +289,7 @@ class ViewReader {
 
   void AddExtraComponent(pugi::xml_node element, Node& node, const Scope& scope) {
     auto* type = ComponentClass::Find(element.name() + 1);
-    if (!type || !type->make) return ReportProblem(scope, element, "is no component");
+    if (!type) return ReportProblem(scope, element, "is no component");
     Component* made = type->make();
     node.AttachComponent(made, *type);
     for (auto each : element.attributes()) {

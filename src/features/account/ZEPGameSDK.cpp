@@ -8,6 +8,8 @@
 #include "engine/scene/Scene.h"
 #include "records/Publisher.h"
 
+COMPONENT_SOURCE(ZEPGameSDKReceiver)
+
 namespace ZEPGameSDK {
 
 std::function<Value(const std::string&, const std::vector<Value>&)> Bridge;

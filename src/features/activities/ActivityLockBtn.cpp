@@ -10,6 +10,8 @@
 #include "records/Player.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(ActivityLockBtn)
+
 void ActivityLockBtn::OnCreate() {
   using namespace GameEventDef;
   for (auto event : {EVENT_ACTIVITY_DATA_REFRESH, EVENT_ACTIVITY_ENTRANCE_UPDATE})

@@ -21,6 +21,11 @@
 #include "records/growth/TalentTheater.h"
 #include "ui/UIManager.h"
 
+COMPONENT_SOURCE(ActivityGiftItem)
+COMPONENT_SOURCE(ActivityTaskItem)
+COMPONENT_SOURCE(ActivityTotalRechargeItem)
+COMPONENT_SOURCE(ActivityLoopScrollView)
+
 using namespace GameEventDef;
 
 namespace {

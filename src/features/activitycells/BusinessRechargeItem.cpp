@@ -4,6 +4,8 @@
 
 #include "foundation/utils/Localize.h"
 
+COMPONENT_SOURCE(BusinessRechargeItem)
+
 TaskRow::State StateOfClaim(int32_t canReceive) {
   if (canReceive == 0) return TaskRow::State::Unfinished;
   return canReceive == 1 ? TaskRow::State::Claimable : TaskRow::State::Claimed;

@@ -4,6 +4,8 @@
 #include "features/rankings/GenieDungeonwardUIView.h"
 #include "ui/UIManager.h"
 
+COMPONENT_SOURCE(RankRewardButton)
+
 void RankRewardButton::OnBind() {
   node->GetInParents<Button>()->OnClick([this] {
     auto& ui = UIManager::Instance();

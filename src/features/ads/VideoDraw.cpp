@@ -10,6 +10,8 @@
 #include "features/ads/AdsController.h"
 #include "net/RequestManager.h"
 
+COMPONENT_SOURCE(VideoDraw)
+
 namespace {
 
 // The page that is shown next may register its callbacks before the last one is hidden.

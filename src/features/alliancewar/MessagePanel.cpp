@@ -2,6 +2,9 @@
 
 #include "foundation/utils/Localize.h"
 
+COMPONENT_SOURCE(MessagePanel)
+SCREEN_SOURCE(MessagePanelSample)
+
 void MessagePanel::Show(const std::string& message, std::function<void()> confirmCallback) {
   descriptionLabel->SetText(message);
   confirmBtn->OnClick([this, confirmCallback] {

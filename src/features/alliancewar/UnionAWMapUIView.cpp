@@ -9,6 +9,8 @@
 #include "foundation/utils/Localize.h"
 #include "ui/UIManager.h"
 
+SCREEN_SOURCE(UnionAWMapUI)
+
 void UnionAWMapUIView::OnStart() {
   frame->Load(this, [this](const UnionAWPhaseData& state) { ShowPhase(state.currentPhase); });
 }

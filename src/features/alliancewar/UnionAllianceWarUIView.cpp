@@ -6,6 +6,8 @@
 #include "foundation/utils/Localize.h"
 #include "net/commands/AllianceWar.h"
 
+SCREEN_SOURCE(UnionAllianceWarUI)
+
 void UnionAllianceWarUIView::OnStart() {
   Commands::ServerWarGetCurrentSeasonInfo(
       WhileOpen([this](const Ptr<UnionAWSignUpPhaseData>& signUp) {

@@ -11,6 +11,9 @@
 #include "records/Player.h"
 #include "records/guild/Guild.h"
 
+COMPONENT_SOURCE(AWCastle)
+COMPONENT_SOURCE(WarFrame)
+
 namespace {
 
 int32_t KnownMedal(int32_t rank) {

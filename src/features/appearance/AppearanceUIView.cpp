@@ -11,6 +11,8 @@
 #include "records/Player.h"
 #include "ui/common/Toast.h"
 
+SCREEN_SOURCE(AppearanceUI)
+
 namespace {
 
 enum TopTab { kSkinTab, kAvatarTab, kTitleTab };

@@ -6,6 +6,11 @@
 #include "foundation/config/Hero.h"
 #include "records/Player.h"
 
+COMPONENT_SOURCE(SkinItem)
+COMPONENT_SOURCE(AvatarItem)
+COMPONENT_SOURCE(AvatarGroup)
+COMPONENT_SOURCE(TitleIconItem)
+
 namespace {
 
 constexpr Color kLockedTint = Color::Hex(0x808080), kNoTint = Color::Hex(0xFFFFFF);

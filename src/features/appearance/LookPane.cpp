@@ -10,6 +10,8 @@
 #include "records/Player.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(LookPane)
+
 namespace {
 
 void ShowTextIfAny(Text* label, const std::string& text) {

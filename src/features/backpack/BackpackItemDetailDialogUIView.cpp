@@ -7,7 +7,7 @@
 #include "records/ItemUsage.h"
 #include "ui/common/RewardUIView.h"
 
-SCREEN_ARGUMENTS(BackpackItemDetailDialogUI)
+SCREEN_SOURCE(BackpackItemDetailDialogUI)
 
 void BackpackItemDetailDialogUIView::OnShow(Ptr<PropsConfig> item, int64_t owned,
                                             int64_t ownedMaterial) {

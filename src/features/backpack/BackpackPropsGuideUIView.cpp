@@ -20,6 +20,8 @@
 #include "ui/common/RewardUIView.h"
 #include "ui/common/Toast.h"
 
+SCREEN_SOURCE(BackpackPropsGuideUI)
+
 namespace {
 
 enum SourceType : int32_t { kScreenSource, kShopSource, kQuestSource };
@@ -55,8 +57,6 @@ void purchaseClick(int32_t configId, int64_t count) {
 }
 
 }  // namespace
-
-SCREEN_ARGUMENTS(BackpackPropsGuideUI)
 
 void BackpackPropsGuideUIView::OnShow(int32_t propsId, int64_t needed) {
   PropsId = propsId;

@@ -13,6 +13,8 @@
 #include "records/Player.h"
 #include "ui/UIManager.h"
 
+SCREEN_SOURCE(BackpackUI)
+
 namespace {
 
 const Ptr<PropsConfig>& ItemOf(const ItemEntry& entry) {

@@ -3,6 +3,8 @@
 #include "foundation/config/Items.h"
 #include "records/Lookup.h"
 
+COMPONENT_SOURCE(GoodsCells)
+
 void GoodsCells::OnBind() {
   RowList::OnBind();
   SetRefreshHandler([this](int32_t index, Node* cell) {

@@ -13,6 +13,12 @@
 #include "records/growth/Runes.h"
 #include "ui/UIManager.h"
 
+COMPONENT_SOURCE(BackpackGoodsItem)
+COMPONENT_SOURCE(BackpackItem)
+COMPONENT_SOURCE(DebrisListItem)
+COMPONENT_SOURCE(RunePackItem)
+COMPONENT_SOURCE(PropsGuideItem)
+
 void BackpackGoodsItem::OnBind() {
   ElementHost::OnBind();
   ClickDetailsr->OnClick([this] { OpenDetails(count); });

@@ -13,10 +13,12 @@
 #include "foundation/utils/TableTexts.h"
 #include "records/Equipment.h"
 
-using Utils::TextOf;
+SCREEN_SOURCE(BackpackItemDetailPopupUI)
+SCREEN_SOURCE(RuneStoreItemDetailPopupUI)
+SCREEN_SOURCE(EquipmentItemDetailPopupUI)
+SCREEN_SOURCE(BackpackGenieItemUI)
 
-SCREEN_ARGUMENTS(BackpackItemDetailPopupUI)
-SCREEN_ARGUMENTS(RuneStoreItemDetailPopupUI)
+using Utils::TextOf;
 
 void ItemDetailPopup::OnShow(Subject row, Ref<Node> tapped, Quantity quantity) {
   PointAt(tapped);
@@ -86,8 +88,6 @@ std::string RuneStoreItemDetailPopupUIView::QuantityText(int64_t count) const {
   return Localize("ItemDetails/rune_quantity") + std::to_string(count);
 }
 
-SCREEN_ARGUMENTS(EquipmentItemDetailPopupUI)
-
 void EquipmentItemDetailPopupUIView::OnShow(Ptr<EquipmentData> piece, Ref<Node> tapped) {
   PointAt(tapped);
   if (piece)
@@ -95,8 +95,6 @@ void EquipmentItemDetailPopupUIView::OnShow(Ptr<EquipmentData> piece, Ref<Node> 
   else
     Close();
 }
-
-SCREEN_ARGUMENTS(BackpackGenieItemUI)
 
 void BackpackGenieItemUIView::OnShow(Ptr<TalentConfig> talent, Ref<Node> tapped, int32_t level) {
   PointAt(tapped);

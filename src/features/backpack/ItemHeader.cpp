@@ -3,6 +3,8 @@
 #include "foundation/config/Items.h"
 #include "foundation/utils/TableTexts.h"
 
+COMPONENT_SOURCE(ItemHeader)
+
 void ItemHeader::Show(const Ptr<PropsConfig>& item, int64_t count) {
   cell->Init(item, count);
   if (!item) return;

@@ -20,6 +20,9 @@
 #include "ui/common/RewardUIView.h"
 #include "ui/common/Toast.h"
 
+SCREEN_SOURCE(BackpackItemDetailDialogLongUI)
+SCREEN_SOURCE(RuneStoreDetailDialogLongUI)
+
 namespace {
 
 // The view gives a list the most height that it may have.
@@ -56,9 +59,6 @@ RewardList DragonRewards(const List<Ptr<AssertUpdate>>& granted) {
 }
 
 }  // namespace
-
-SCREEN_ARGUMENTS(BackpackItemDetailDialogLongUI)
-SCREEN_ARGUMENTS(RuneStoreDetailDialogLongUI)
 
 void PackDialog::OnShow(Ptr<PropsConfig> pack, int64_t owned) {
   config = pack;

@@ -1,1 +1,4 @@
 #include "features/backpack/PlaceholderScreens.h"
+
+SCREEN_SOURCE(AttendantFosterUI)
+SCREEN_SOURCE(SwornMainUI)

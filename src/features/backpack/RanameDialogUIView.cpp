@@ -10,7 +10,7 @@
 #include "ui/common/NetLoadingUI.h"
 #include "ui/common/Toast.h"
 
-SCREEN_ARGUMENTS(RanameDialogUI)
+SCREEN_SOURCE(RanameDialogUI)
 
 void RanameDialogUIView::OnShow(std::string cards) {
   if (!Utf8::ParseNumber(cards, count)) count = 0;

@@ -17,6 +17,11 @@
 #include "ui/UIManager.h"
 #include "ui/support/AwaitedReply.h"
 
+SCREEN_SOURCE(ShanGuUI)
+SCREEN_SOURCE(ShanGuOtherUI)
+SCREEN_SOURCE(ShanGuRefreshUI)
+SCREEN_SOURCE(ShanGuRewardUI)
+
 namespace {
 
 // The screen may lie open under a visited bay, with what it showed then.
@@ -29,9 +34,6 @@ void ReopenOnTap(Button* button) {
 }
 
 }  // namespace
-
-SCREEN_ARGUMENTS(ShanGuOtherUI)
-SCREEN_ARGUMENTS(ShanGuRewardUI)
 
 void BayView::OnStart() {
   ReopenOnTap<ShanGuStaffUIContext>(StaffBtn);

@@ -9,6 +9,8 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Campaign.h"
 
+COMPONENT_SOURCE(CollectablePropsHandler)
+
 namespace {
 
 constexpr int64_t kTicksPerMillisecond = 10'000;

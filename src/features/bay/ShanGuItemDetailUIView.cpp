@@ -15,7 +15,8 @@
 #include "records/modes/BayRules.h"
 #include "ui/common/Toast.h"
 
-SCREEN_ARGUMENTS(ShanGuItemDetailUI)
+SCREEN_SOURCE(ShanGuItemDetailUI)
+SCREEN_SOURCE(ShanGuRecallUI)
 
 void ShanGuItemDetailUIView::OnStart() {
   if (!data || !data->getConfig()) return Close();

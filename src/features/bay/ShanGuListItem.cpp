@@ -14,6 +14,9 @@
 #include "records/modes/BayRules.h"
 #include "ui/UIManager.h"
 
+COMPONENT_SOURCE(ShanguPlankUI)
+COMPONENT_SOURCE(ShanGuListItem)
+
 namespace {
 
 constexpr int32_t kCargoPictures = 6;

@@ -13,6 +13,9 @@
 #include "records/Player.h"
 #include "records/modes/Bay.h"
 
+COMPONENT_SOURCE(ShanGuLogListItem)
+SCREEN_SOURCE(ShanGuLogUI)
+
 void ShanGuLogListItem::Show(const Ptr<CollectionLog>& entry) {
   auto& row = Lookup<CollectablePropsConfig>(entry->ConfigId);
   bool isOwn = entry->GetRewardPlayerId == Bay::OwnId();

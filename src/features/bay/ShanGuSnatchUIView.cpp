@@ -13,6 +13,10 @@
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(ShanGuSnatchPackItem)
+COMPONENT_SOURCE(ShanGuSnatchListItem)
+SCREEN_SOURCE(ShanGuSnatchUI)
+
 namespace {
 
 int64_t SecondsUntilRefresh() {

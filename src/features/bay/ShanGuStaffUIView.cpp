@@ -14,6 +14,10 @@
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(ShanGuStaffListItem)
+SCREEN_SOURCE(ShanGuStaffUI)
+SCREEN_SOURCE(ShanGuStaffInOtherUI)
+
 namespace {
 
 constexpr int32_t kHireSound = 10021;

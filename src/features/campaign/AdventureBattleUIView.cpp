@@ -6,13 +6,13 @@
 #include "records/Battle.h"
 #include "ui/UIManager.h"
 
+SCREEN_SOURCE(AdventureBattleUI)
+
 namespace {
 
 void ContinueCampaign() { BattleManager::Instance().StartAdventureBattle(); }
 
 }  // namespace
-
-SCREEN_ARGUMENTS(AdventureBattleUI)
 
 void AdventureBattleUIView::OnShow(Ptr<BattleData> record, List<std::string> background) {
   battleData = record;

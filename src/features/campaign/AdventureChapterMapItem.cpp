@@ -7,6 +7,10 @@
 #include "foundation/utils/TableTexts.h"
 #include "ui/UIManager.h"
 
+COMPONENT_SOURCE(AdventureChapterLevelItem)
+COMPONENT_SOURCE(AdventureChapterMapItem)
+COMPONENT_SOURCE(AdventureScaleAnimation)
+
 namespace {
 
 constexpr float kPulseSeconds = 0.3f, kPulsePause = 1;

@@ -15,6 +15,8 @@
 #include "records/Player.h"
 #include "ui/UIManager.h"
 
+SCREEN_SOURCE(AdventureChapterUI)
+
 namespace {
 
 constexpr size_t kLevelsOfASection = 10;
@@ -39,8 +41,6 @@ AdventureChapterLevelItem::State MarkStateOf(size_t index, size_t fightingIndex)
 }
 
 }  // namespace
-
-SCREEN_ARGUMENTS(AdventureChapterUI)
 
 void AdventureChapterUIView::OnShow(Ptr<AdventureLevelInfo> level) { data = level; }
 

@@ -13,6 +13,8 @@
 #include "ui/UIManager.h"
 #include "ui/support/AwaitedReply.h"
 
+SCREEN_SOURCE(AdventureCurtainUI)
+
 namespace {
 
 constexpr const char* kCurtainLocation = "adventure_level";
@@ -20,8 +22,6 @@ constexpr float kDepartureSeconds = 0.5f, kDepartureWay = 1000;
 constexpr double kRecordTimeout = 5;
 
 }  // namespace
-
-SCREEN_ARGUMENTS(AdventureCurtainUI)
 
 void AdventureCurtainUIView::OnShow(Ptr<AdventureLevelInfo> level) { data = level; }
 

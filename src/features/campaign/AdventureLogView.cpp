@@ -9,6 +9,8 @@
 #include "records/Battle.h"
 #include "records/Player.h"
 
+COMPONENT_SOURCE(AdventureLogView)
+
 namespace {
 
 constexpr float kLeastLinesHeight = 40, kMostLinesHeight = 320;

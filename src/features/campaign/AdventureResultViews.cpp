@@ -8,6 +8,9 @@
 #include "records/Player.h"
 #include "ui/UIManager.h"
 
+SCREEN_SOURCE(AdventureSuccessUI)
+SCREEN_SOURCE(AdventureFailuresUI)
+
 namespace {
 
 void HomeBtnClick() { UIManager::Instance().ClearUIAll(); }
@@ -20,8 +23,6 @@ void LogRechallenge() {
 }
 
 }  // namespace
-
-SCREEN_ARGUMENTS(AdventureSuccessUI)
 
 void AdventureSuccessUIView::OnStart() {
   BattleSuccessUIView::OnStart();

@@ -12,7 +12,7 @@
 #include "ui/UIManager.h"
 #include "ui/support/AwaitedReply.h"
 
-SCREEN_ARGUMENTS(AdventureUI)
+SCREEN_SOURCE(AdventureUI)
 
 void AdventureUIView::OnShow(Ptr<AdventureLevelInfo> level) { levelData = level; }
 

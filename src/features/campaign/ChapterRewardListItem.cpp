@@ -6,6 +6,8 @@
 #include "records/Lookup.h"
 #include "ui/EquipmentProp.h"
 
+COMPONENT_SOURCE(ChapterRewardListItem)
+
 namespace {
 
 constexpr float kMilestoneCellScale = 0.8f;

@@ -4,7 +4,8 @@
 #include "foundation/utils/Localize.h"
 #include "ui/common/RewardReveal.h"
 
-SCREEN_ARGUMENTS(AdventureRewardsUI)
+SCREEN_SOURCE(AdventureRewardsUI)
+SCREEN_SOURCE(ChapterReward2UI)
 
 void AdventureRewardsUIView::OnShow(Ptr<ChapterRewardConfig> reward) { data = reward; }
 
@@ -13,8 +14,6 @@ void AdventureRewardsUIView::OnStart() {
   TipsText->SetText(Localize("Adventure/can_be_obtained", Campaign::NameOf(*data)));
   Rewards->Show({data->RewardItem, data->ItemCount});
 }
-
-SCREEN_ARGUMENTS(ChapterReward2UI)
 
 void ChapterReward2UIView::OnShow(Map<int32_t, int32_t> counts) { rewards = std::move(counts); }
 

@@ -11,7 +11,7 @@
 #include "ui/common/RewardUIView.h"
 #include "ui/support/ShowErrorThen.h"
 
-SCREEN_ARGUMENTS(ChapterRewardUI)
+SCREEN_SOURCE(ChapterRewardUI)
 
 void ChapterRewardUIView::OnShow(Ptr<AdventureLevelInfo> level) {
   data = level ? level : New<AdventureLevelInfo>();

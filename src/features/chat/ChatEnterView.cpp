@@ -102,5 +102,6 @@ class ChatEnterView : public UIView {
   Element<Node> EmojiMessageObject{this, "EmojiMessageObject"};
   Element<Image> EmojiImg{this, "EmojiImg"};
 };
+COMPONENT_SOURCE(ChatEnterView)
 
 }  // namespace

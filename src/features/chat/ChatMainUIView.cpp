@@ -7,6 +7,9 @@
 #include "records/Player.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(EmojiItem)
+SCREEN_SOURCE(ChatMainUI)
+
 namespace {
 
 // Each message has two rows. While the player reads further up, more of them are kept, because

@@ -17,6 +17,8 @@
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(ChatManager)
+
 namespace {
 
 constexpr size_t kMostInRoom = 31, kMostRecent = 6;

@@ -19,6 +19,11 @@
 #include "records/Translation.h"
 #include "ui/UIManager.h"
 
+COMPONENT_SOURCE(ChatTimeView)
+COMPONENT_SOURCE(ChatTextView)
+COMPONENT_SOURCE(ChatEmojiItemView)
+COMPONENT_SOURCE(ChatRightCardView)
+
 namespace {
 
 constexpr int32_t kFirstRank = 20001;

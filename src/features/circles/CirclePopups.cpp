@@ -4,6 +4,9 @@
 #include "features/circles/Circles.h"
 #include "foundation/config/Companions.h"
 
+SCREEN_SOURCE(FaZhenDetailsUI)
+SCREEN_SOURCE(FaZhenTuPoUI)
+
 using Circles::ResistanceTexts;
 
 void FaZhenDetailsUIView::OnStart() {

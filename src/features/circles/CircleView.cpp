@@ -20,6 +20,9 @@
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(FaZhenNewUIView)
+SCREEN_SOURCE(FaZhenUI)
+
 namespace {
 
 constexpr int32_t kWearSound = 10018, kLevelSound = 10021;

@@ -12,6 +12,9 @@
 #include "features/circles/Circles.h"
 #include "foundation/GameEventDef.h"
 
+COMPONENT_SOURCE(MagicCircleItem)
+COMPONENT_SOURCE(EndlessScrollView)
+
 namespace {
 
 constexpr float kCenterScale = 1.3f, kMoveSeconds = 0.2f, kSettleSeconds = 0.4f;

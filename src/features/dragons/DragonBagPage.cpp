@@ -26,6 +26,10 @@
 #include "ui/common/RewardUIView.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(DragonSlot)
+COMPONENT_SOURCE(DragonCooprateView)
+COMPONENT_SOURCE(DragonBagPage)
+
 using Dragons::Bag;
 
 namespace {

@@ -32,6 +32,9 @@
 #include "ui/common/Toast.h"
 #include "ui/support/ShowErrorThen.h"
 
+COMPONENT_SOURCE(FancySelectView)
+COMPONENT_SOURCE(DragonCapturePage)
+
 using Dragons::Bag;
 
 namespace {

@@ -7,6 +7,10 @@
 #include "records/Lookup.h"
 #include "records/growth/Dragon.h"
 
+COMPONENT_SOURCE(DragonQualityLine)
+SCREEN_SOURCE(DragonRefreshProbablityUI)
+SCREEN_SOURCE(DragonCooperateProbablityUI)
+
 using FloatExtensions::ToPercentage;
 
 void DragonQualityLine::Show(const Line& line, int32_t index) {

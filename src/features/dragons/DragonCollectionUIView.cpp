@@ -10,6 +10,10 @@
 #include "records/growth/Dragon.h"
 #include "ui/UIManager.h"
 
+COMPONENT_SOURCE(DragonCollectionListItemCard)
+COMPONENT_SOURCE(DragonCollectionListItem)
+SCREEN_SOURCE(DragonCollectionUI)
+
 namespace {
 
 std::string DescribeBondBonuses(const DragonBond& bond) {

@@ -10,7 +10,8 @@
 #include "ui/common/RewardUIView.h"
 #include "ui/support/ShowErrorThen.h"
 
-SCREEN_ARGUMENTS(GenieResetUI)
+SCREEN_SOURCE(GenieResetUI)
+SCREEN_SOURCE(GenieSellUI)
 
 void GenieResetUIView::OnShow(Ptr<DragonDetail> data) {
   if (!data) return Close();
@@ -28,8 +29,6 @@ void GenieResetUIView::OnShow(Ptr<DragonDetail> data) {
   });
   ResetBtn->OnClick([data, onReset] { Commands::ResetDragonLevel(data->Number(), onReset); });
 }
-
-SCREEN_ARGUMENTS(GenieSellUI)
 
 void GenieSellUIView::OnShow(Ptr<DragonDetail> data, std::function<void()> sellAction) {
   if (!data) return Close();

@@ -12,7 +12,7 @@
 #include "records/growth/Dragon.h"
 #include "ui/OpenScreen.h"
 
-SCREEN_ARGUMENTS(DragonCooperateUI)
+SCREEN_SOURCE(DragonCooperateUI)
 
 void DragonCooperateUIView::OnShow(Ptr<DragonDetail> dragon) { mainDragonData = dragon; }
 

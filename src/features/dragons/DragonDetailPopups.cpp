@@ -1,14 +1,13 @@
 #include "features/dragons/DragonDetailPopups.h"
 
-SCREEN_ARGUMENTS(DargonDetailPopupUI)
+SCREEN_SOURCE(DargonDetailPopupUI)
+SCREEN_SOURCE(DargonSkillDetailPopupUI)
 
 void DargonDetailPopupUIView::OnShow(Ref<Node> tapped, std::string title, std::string content) {
   PointAt(tapped);
   TitleText->SetText(title);
   DescriptionText->SetText(content);
 }
-
-SCREEN_ARGUMENTS(DargonSkillDetailPopupUI)
 
 void DargonSkillDetailPopupUIView::OnShow(Ref<Node> tapped, std::string title, std::string content,
                                           int32_t level) {

@@ -15,6 +15,9 @@
 #include "ui/UIManager.h"
 #include "ui/common/RewardUIView.h"
 
+COMPONENT_SOURCE(DragonDetailView)
+SCREEN_SOURCE(DragonEatUI)
+
 void DragonDetailView::Show(const Ptr<DragonDetail>& dragon) {
   constexpr const char* colorsOfQuality[] = {"5CDF26", "4E6DF6", "C950FB", "FFC627", "FE5F12"};
   EmptyContainer->SetActive(!dragon);
@@ -29,8 +32,6 @@ void DragonDetailView::Show(const Ptr<DragonDetail>& dragon) {
   Dragons::ShowFigure(DragonSkel, dragon->GetConfig());
   SkillsAbove->Show(dragon->OtherBonus);
 }
-
-SCREEN_ARGUMENTS(DragonEatUI)
 
 void DragonEatUIView::OnShow(Ptr<DragonDetail> dragon) { data = dragon; }
 

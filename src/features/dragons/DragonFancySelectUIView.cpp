@@ -10,6 +10,8 @@
 #include "foundation/utils/Localize.h"
 #include "records/growth/Dragon.h"
 
+SCREEN_SOURCE(DragonFancySelectUI)
+
 namespace {
 
 // A made-up dragon of each kind that can be wished for, with the most stars that the player has

@@ -7,7 +7,7 @@
 #include "records/Player.h"
 #include "ui/support/AwaitedReply.h"
 
-SCREEN_ARGUMENTS(DragonMainUI)
+SCREEN_SOURCE(DragonMainUI)
 
 void DragonMainUIView::OnShow(std::string tab) { switchToCall = tab == "Capture"; }
 

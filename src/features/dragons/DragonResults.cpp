@@ -4,6 +4,9 @@
 #include "foundation/config/Dragons.h"
 #include "records/growth/Dragon.h"
 
+SCREEN_SOURCE(DragonRewardUI)
+SCREEN_SOURCE(DragonEatSuccessUI)
+
 void DragonPresentation::Present(DragonDetail& dragon) {
   auto& kind = dragon.GetConfig();
   Dragons::ShowFigure(DragonSkel, kind);
@@ -14,15 +17,11 @@ void DragonPresentation::Present(DragonDetail& dragon) {
   percentages->Show(dragon);
 }
 
-SCREEN_ARGUMENTS(DragonRewardUI)
-
 void DragonRewardUIView::OnShow(Ptr<DragonDetail> data) {
   if (!data) return Close();
   Present(*data);
   skills->Show(data->OtherBonus);
 }
-
-SCREEN_ARGUMENTS(DragonEatSuccessUI)
 
 void DragonEatSuccessUIView::OnShow(Ptr<DragonDetail> data, Ptr<DragonDetail> newData) {
   if (!data || !newData) return Close();

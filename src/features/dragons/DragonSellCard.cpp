@@ -8,6 +8,8 @@
 #include "records/Lookup.h"
 #include "records/growth/Dragon.h"
 
+COMPONENT_SOURCE(DragonSellCard)
+
 std::string Dragons::PriceIconOf(const DragonDetail& offer) {
   auto& item = Lookup<PropsConfig>(offer.BuyCostPropsId);
   return item ? item->Icon : "dragon_material";

@@ -9,6 +9,10 @@
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(DragonSkillItem)
+SCREEN_SOURCE(DragonSkillDetailUI)
+SCREEN_SOURCE(DragonSkillLevelDetailUI)
+
 namespace {
 
 constexpr int32_t kEntryQualities = 3, kSkillLevels = 5;
@@ -49,8 +53,6 @@ void DragonSkillDetailUIView::OnStart() {
       all.push_back({row, quality});
   entries.Show(all);
 }
-
-SCREEN_ARGUMENTS(DragonSkillLevelDetailUI)
 
 // A level that the kind lacks has no row.
 void DragonSkillLevelDetailUIView::OnShow(Ptr<DragonDetail> data) {

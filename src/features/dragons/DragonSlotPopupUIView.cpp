@@ -7,7 +7,7 @@
 #include "records/growth/Dragon.h"
 #include "ui/UIManager.h"
 
-SCREEN_ARGUMENTS(DragonSlotPopupUI)
+SCREEN_SOURCE(DragonSlotPopupUI)
 
 void DragonSlotPopupUIView::OnShow(Ptr<DragonDetail> dragon, Ref<Node> tapped, int32_t menu,
                                    Ptr<DragonDetail> main) {

@@ -16,7 +16,8 @@
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
-SCREEN_ARGUMENTS(DragonUpgradeUI)
+SCREEN_SOURCE(DragonUpgradeUI)
+SCREEN_SOURCE(DragonUpgradeSuccessUI)
 
 void DragonUpgradeUIView::OnShow(Ptr<DragonDetail> dragon) {
   if (!dragon) return Close();
@@ -76,8 +77,6 @@ void DragonUpgradeUIView::AskToSell() {
   std::function<void()> onSold = WhileOpen([this] { Close(); });
   UIManager::Instance().Open<GenieSellUIContext>(data, onSold);
 }
-
-SCREEN_ARGUMENTS(DragonUpgradeSuccessUI)
 
 void DragonUpgradeSuccessUIView::OnShow(Ptr<DragonDetail> data, Ptr<DragonDetail> newData) {
   if (!data || !newData) return Close();

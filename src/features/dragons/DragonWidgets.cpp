@@ -10,6 +10,12 @@
 #include "records/growth/Dragon.h"
 #include "ui/UIManager.h"
 
+COMPONENT_SOURCE(DragonSkillSlot)
+COMPONENT_SOURCE(DragonSkillSlots)
+COMPONENT_SOURCE(DragonPercentages)
+COMPONENT_SOURCE(DragonLevelPanel)
+COMPONENT_SOURCE(SelectDragonItem)
+
 void Dragons::ShowFigure(SkeletonGraphic* figure, const Ptr<DragonGenieConfig>& kind) {
   if (!kind) Assets::Forget(figure);  // a pending load would show it again
   figure->node->SetActive(bool(kind));

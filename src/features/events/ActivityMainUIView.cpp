@@ -15,6 +15,8 @@
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
+SCREEN_SOURCE(ActivityMainUI)
+
 namespace {
 
 template <class Screen, class... Values>

@@ -10,6 +10,8 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 
+SCREEN_SOURCE(AdventureRankUI)
+
 namespace {
 
 constexpr int32_t kRacePrizes = 1;  // RandType

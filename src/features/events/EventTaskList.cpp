@@ -9,6 +9,8 @@
 #include "records/EventTasks.h"
 #include "records/Lookup.h"
 
+COMPONENT_SOURCE(EventTaskList)
+
 std::vector<TaskRow> RowsOfEventTasks(const List<Ptr<SevenDayActivityTaskItemData>>& tasks) {
   std::vector<TaskRow> rows;
   for (auto& task : tasks) {

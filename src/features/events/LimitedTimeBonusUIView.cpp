@@ -14,6 +14,9 @@
 #include "ui/common/RewardList.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(LimitedTimeBonusItemView)
+SCREEN_SOURCE(LimitedTimeBonusUI)
+
 namespace {
 
 constexpr int32_t kNoonBonus = 1101, kNightBonus = 1102;

@@ -8,6 +8,8 @@
 #include "records/Activities.h"
 #include "records/Lookup.h"
 
+COMPONENT_SOURCE(NewbieActivityTabView)
+
 void NewbieActivityTabView::OnBind() {
   ElementHost::OnBind();
   tasks->OnClaim = [this] { Commands::GetServerOpenTrialTaskReward(AfterClaim()); };

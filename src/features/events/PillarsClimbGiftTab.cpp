@@ -7,6 +7,9 @@
 #include "progress/redpoints/RedPointSystem.h"
 #include "records/Shop.h"
 
+COMPONENT_SOURCE(PillarsRechargePackageItem)
+COMPONENT_SOURCE(PillarsClimbGiftTab)
+
 void PillarsRechargePackageItem::Show(const LimitedOffer<RechargeConfig>& offer) {
   constexpr int32_t kEachDay = 1, kEachEvent = 2;  // ResetType
   const RechargeConfig& row = *offer.row;

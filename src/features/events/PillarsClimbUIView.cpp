@@ -18,6 +18,9 @@
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(PillarsClimbListItem)
+SCREEN_SOURCE(PillarsClimbUI)
+
 namespace {
 
 constexpr size_t kRewardsOfStage = 2;

@@ -14,6 +14,10 @@
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(ExchangeActivityItem)
+COMPONENT_SOURCE(SevenDayExchangeTabView)
+COMPONENT_SOURCE(SevenDayPackTabView)
+
 namespace {
 
 constexpr int32_t kPaidInStarDiamonds = 1;

@@ -4,6 +4,8 @@
 #include "net/commands/Activities.h"
 #include "records/Activities.h"
 
+SCREEN_SOURCE(SevenDayActivityUI)
+
 void SevenDayActivityUIView::OnStart() {
   AddGlobalEvent(GameEventDef::EVENT_SHARE_SUCCESS, [this] { AskForTrial(); });
   AskForTrial();

@@ -10,6 +10,9 @@
 #include "records/Settings.h"
 #include "ui/common/Rating.h"
 
+COMPONENT_SOURCE(CheckInDayView)
+SCREEN_SOURCE(SevenDaysCheckinUI)
+
 namespace {
 
 // Keeps the main screen from bringing the check-in up again today.

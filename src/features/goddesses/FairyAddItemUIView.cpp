@@ -9,6 +9,8 @@
 #include "ui/common/PropsUI.h"
 #include "ui/common/Toast.h"
 
+SCREEN_SOURCE(FairyAddItemUI)
+
 void FairyAddItemUIView::OnStart() {
   node->GetInChildren<PropsUI>()->Init(Props::SeaBreeze);
   AddBtn->OnClick([this] { AddBtnClick(); });

@@ -6,7 +6,9 @@
 #include "foundation/utils/Numbers.h"
 #include "records/Lookup.h"
 
-SCREEN_ARGUMENTS(FairyAdditionUI)
+COMPONENT_SOURCE(FairyAdditionItem)
+COMPONENT_SOURCE(FairyAttAdditionContentItem)
+SCREEN_SOURCE(FairyAdditionUI)
 
 void FairyAdditionItem::Show(const Stage& stage, int32_t index) {
   auto& row = *stage.row;

@@ -1,5 +1,7 @@
 #include "features/goddesses/FairyDatingUIView.h"
 
+SCREEN_SOURCE(FairyDatingUI)
+
 Routine FairyDatingUIView::Play() {
   WindowGraphic->node->SetActive(true);
   WindowGraphic->State().Play(0, "windowmask", false);

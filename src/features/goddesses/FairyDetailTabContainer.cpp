@@ -32,6 +32,9 @@
 #include "ui/share/ShareButton.h"
 #include "ui/support/ShowErrorThen.h"
 
+COMPONENT_SOURCE(GiftSlot)
+COMPONENT_SOURCE(FairyDetailTabContainer)
+
 namespace {
 
 constexpr int32_t kGiftSound = 10017, kFavourLevelSound = 10021;

@@ -14,6 +14,10 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 
+COMPONENT_SOURCE(FairyItem)
+COMPONENT_SOURCE(GoddessBonusRow)
+COMPONENT_SOURCE(FairyMainTabContainer)
+
 namespace {
 
 std::vector<GoddessBonusRow::Bonus> ListBonuses(const Map<std::string, float>& bonus) {

@@ -18,6 +18,9 @@
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(SeaRoute)
+COMPONENT_SOURCE(FairyTravelTabContainer)
+
 using Goddesses::kIslandRowZero;
 
 std::vector<Vec3> SeaRoute::WorldPoints() const {

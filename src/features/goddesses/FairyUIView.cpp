@@ -2,7 +2,7 @@
 
 #include "foundation/utils/Localize.h"
 
-SCREEN_ARGUMENTS(FairyUI)
+SCREEN_SOURCE(FairyUI)
 
 void FairyUIView::OnStart() {
   FairyTabContainer->DetailTabContainer = DetailTabContainer.Get();

@@ -2,6 +2,8 @@
 
 #include "engine/base/Time.h"
 
+COMPONENT_SOURCE(LongClickListener)
+
 void LongClickListener::OnPointerDown(PointerEvent&) {
   isPointerDown = true;
   isLongClick = false;

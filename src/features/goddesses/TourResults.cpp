@@ -12,8 +12,10 @@
 #include "records/Common.h"
 #include "records/Lookup.h"
 
-SCREEN_ARGUMENTS(FairyGetRewardUI)
-SCREEN_ARGUMENTS(FairyTravelTargetDetailUI)
+COMPONENT_SOURCE(FairyMeetItem)
+COMPONENT_SOURCE(FairyResultView)
+SCREEN_SOURCE(FairyGetRewardUI)
+SCREEN_SOURCE(FairyTravelTargetDetailUI)
 
 std::string Goddesses::IslandName(int32_t islandId) {
   return Utils::TextOf("GoddessTravel", islandId, "_goddess_travel_name");

@@ -4,6 +4,8 @@
 #include "records/guild/Guild.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(GuildJoinSettings)
+
 void GuildJoinSettings::OnBind() {
   ElementHost::OnBind();
   AddMinLevelBtn->OnClick([this] { ChangeLevel(int64_t(value.minLevel) + 1); });

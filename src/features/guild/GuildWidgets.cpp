@@ -7,6 +7,10 @@
 #include "records/guild/Guild.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(GuildPositionMark)
+COMPONENT_SOURCE(UnionDetailListItem)
+COMPONENT_SOURCE(GuildCardUI)
+
 void Guild::ShowFlag(Image* image, int32_t logo) {
   std::string key = Format("club_flag_0{0}", logo);
   bool exists = Assets::Current().Find(key);

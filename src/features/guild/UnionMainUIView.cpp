@@ -5,6 +5,7 @@
 #include "data/DataManager.h"
 #include "data/EventManager.h"
 #include "features/guild/GuildWidgets.h"
+#include "features/guild/TipsUI.h"
 #include "features/guild/war/AllianceWarController.h"
 #include "features/guild/war/AllianceWarEntry.h"
 #include "features/guildtrial/UnionChallengeUIView.h"
@@ -19,6 +20,9 @@
 #include "ui/AudioManager.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
+
+COMPONENT_SOURCE(TipsUI)
+SCREEN_SOURCE(UnionMainUI)
 
 namespace {
 

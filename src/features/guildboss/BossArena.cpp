@@ -10,6 +10,8 @@
 #include "records/guild/GuildBoss.h"
 #include "ui/AudioManager.h"
 
+COMPONENT_SOURCE(UnionBossArena)
+
 namespace {
 
 constexpr int32_t kHitsOfRound = 10;

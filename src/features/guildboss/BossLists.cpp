@@ -5,17 +5,17 @@
 #include "foundation/utils/Numbers.h"
 #include "records/guild/GuildBoss.h"
 
+COMPONENT_SOURCE(UnionBossBattleRecordItemView)
+SCREEN_SOURCE(UnionBossBattleRecordUI)
+SCREEN_SOURCE(UnionBossRewardPreviewUI)
+
 void UnionBossBattleRecordItemView::Show(const Ptr<UnionBossLogData>& log) {
   NameText->SetText(Texts::Literal(log->Name));
   CountText->SetText(log->ChallengeTimes);
   DamageAmountText->SetText(Utils::NumberToString(log->TotalDamage));
 }
 
-SCREEN_ARGUMENTS(UnionBossBattleRecordUI)
-
 void UnionBossBattleRecordUIView::OnShow(List<Ptr<UnionBossLogData>> logs) { records.Show(logs); }
-
-SCREEN_ARGUMENTS(UnionBossRewardPreviewUI)
 
 void UnionBossRewardPreviewUIView::OnShow(int64_t endTime) {
   guildPrizes.Show(RankPrizesOf(UnionBossConfig::kGuildRankType));

@@ -8,6 +8,8 @@
 #include "progress/redpoints/RedPointSystem.h"
 #include "records/Shop.h"
 
+SCREEN_SOURCE(UnionBossGiftUI)
+
 void UnionBossGiftUIView::OnStart() {
   content->OnBuy = [this](RechargePackageItem& card) { Buy(card); };
   Commands::GetDailyPurchase(UnionBossConfig::kPackType,

@@ -19,6 +19,8 @@
 #include "ui/UIManager.h"
 #include "ui/support/ShowErrorThen.h"
 
+SCREEN_SOURCE(UnionBossMainUI)
+
 namespace {
 
 constexpr float kSlideSeconds = 0.3f, kSlideDistance = 1000;
@@ -31,8 +33,6 @@ void SlidePanel(Node* panel, float y) {
 }
 
 }  // namespace
-
-SCREEN_ARGUMENTS(UnionBossMainUI)
 
 void UnionBossMainUIView::OnShow(Ptr<UnionBossData> boss) { data = std::move(boss); }
 

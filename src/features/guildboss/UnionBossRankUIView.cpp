@@ -10,6 +10,10 @@
 #include "records/Player.h"
 #include "records/guild/GuildBoss.h"
 
+COMPONENT_SOURCE(UnionBossRankListItem)
+COMPONENT_SOURCE(UnionBossRankListItemTop3)
+SCREEN_SOURCE(UnionBossRankUI)
+
 namespace {
 
 std::string LevelNumberOf(int32_t bossId) {
@@ -39,8 +43,6 @@ void UnionBossRankListItemTop3::updateRankItemTop(const UnionBossUnionRank& guil
   LevelText->SetText(Localize("Common/current_level") + " : " + LevelNumberOf(guild.BossId));
   DamageText->SetText(Localize("Common/damage") + " : " + Utils::NumberToString(guild.Damage));
 }
-
-SCREEN_ARGUMENTS(UnionBossRankUI)
 
 void UnionBossRankUIView::OnShow(Ptr<UnionBossRankData> ranking) {
   if (!ranking) ranking = New<UnionBossRankData>();

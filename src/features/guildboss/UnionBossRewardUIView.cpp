@@ -3,7 +3,7 @@
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
 
-SCREEN_ARGUMENTS(UnionBossRewardUI)
+SCREEN_SOURCE(UnionBossRewardUI)
 
 void UnionBossRewardUIView::OnShow(List<Ptr<BattleReward>> rewards, int64_t damage) {
   RewardUIView::OnShow({.rewards = rewards});

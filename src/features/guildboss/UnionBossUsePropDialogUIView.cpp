@@ -9,7 +9,7 @@
 #include "records/Lookup.h"
 #include "ui/common/Toast.h"
 
-SCREEN_ARGUMENTS(UnionBossUsePropDialogUI)
+SCREEN_SOURCE(UnionBossUsePropDialogUI)
 
 void UnionBossUsePropDialogUIView::OnShow(int32_t id, int32_t exchanged) {
   propId = id;

@@ -11,6 +11,9 @@
 #include "ui/common/Toast.h"
 #include "ui/support/ShowErrorThen.h"
 
+COMPONENT_SOURCE(UnionAssitanceListItem)
+SCREEN_SOURCE(UnionAssitanceUI)
+
 namespace {
 
 bool CanAssist(const Ptr<UnionAssistanceItemData>& request) {

@@ -1,6 +1,6 @@
 #include "features/guilddaily/UnionAuctionConfirmDialogUIView.h"
 
-SCREEN_ARGUMENTS(UnionAuctionConfirmDialogUI)
+SCREEN_SOURCE(UnionAuctionConfirmDialogUI)
 
 void UnionAuctionConfirmDialogUIView::OnShow(std::string, std::string costId,
                                              std::string costCount) {

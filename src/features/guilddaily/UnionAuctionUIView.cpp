@@ -18,6 +18,11 @@
 #include "ui/common/Toast.h"
 #include "ui/support/ShowErrorThen.h"
 
+COMPONENT_SOURCE(UnionAuctionItem)
+COMPONENT_SOURCE(UnionAuctionCallerView)
+COMPONENT_SOURCE(UnionAuctionUncallerView)
+SCREEN_SOURCE(UnionAuctionUI)
+
 namespace {
 
 constexpr float kCupSeconds = 1.1f, kPriceFillSeconds = 0.2f, kSecondsPerLetter = 0.05f;

@@ -10,6 +10,8 @@
 #include "records/Player.h"
 #include "records/guild/Guild.h"
 
+SCREEN_SOURCE(UnionStoreUI)
+
 void UnionStoreUIView::OnStart() {
   for (UnionStoreShelf* shelf : {UnionShelf.Get(), HonorShelf.Get()})
     shelf->Sell(Commands::BuyUnionShopItem, [this] { FetchUpdatedData(); });

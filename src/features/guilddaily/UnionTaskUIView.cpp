@@ -16,6 +16,10 @@
 #include "ui/common/Toast.h"
 #include "ui/support/ShowErrorThen.h"
 
+COMPONENT_SOURCE(UnionTaskListItem)
+COMPONENT_SOURCE(UnionRewardBox)
+SCREEN_SOURCE(UnionTaskUI)
+
 namespace {
 
 bool CanClaimTask(const Ptr<UnionTaskData>& task) {

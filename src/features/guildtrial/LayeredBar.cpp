@@ -3,6 +3,8 @@
 #include "engine/anim/Tween.h"
 #include "engine/base/Format.h"
 
+COMPONENT_SOURCE(LayeredHealthBar)
+
 void LayeredHealthBar::Show(const GuildTrial::Layer& layer) {
   currentHpBar = hpBar.Get();
   ShowFullLayer(layer.isLast);

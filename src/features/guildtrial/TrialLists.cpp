@@ -9,6 +9,10 @@
 #include "records/Player.h"
 #include "records/guild/GuildTrial.h"
 
+COMPONENT_SOURCE(UnionGuwuDetailItem)
+SCREEN_SOURCE(UnionGuwuDetailUI)
+SCREEN_SOURCE(UnionChallengeRankUI)
+
 void UnionGuwuDetailItem::Show(const Ptr<UnionInspire>& member) {
   bool hasInspired = member->Time >= 1;
   NameText->SetText(Texts::Literal(member->Name));
@@ -19,13 +23,9 @@ void UnionGuwuDetailItem::Show(const Ptr<UnionInspire>& member) {
     text->SetColor(hasInspired ? buffedColor : otherColor);
 }
 
-SCREEN_ARGUMENTS(UnionGuwuDetailUI)
-
 void UnionGuwuDetailUIView::OnShow(Ptr<UnionChallengeData> data) {
   members.Show(data ? data->InspireList : kEmpty);
 }
-
-SCREEN_ARGUMENTS(UnionChallengeRankUI)
 
 // Unlike those of other rankings, these places count from 1.
 void UnionChallengeRankUIView::OnShow(List<Ptr<DamageRankData>> list) {

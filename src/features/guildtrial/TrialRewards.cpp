@@ -19,6 +19,13 @@
 #include "ui/common/RewardUIView.h"
 #include "ui/support/ShowErrorThen.h"
 
+COMPONENT_SOURCE(UnionChallengeLogItem)
+SCREEN_SOURCE(UnionChallengeRewordUI)
+COMPONENT_SOURCE(UnionChallengePersonalRewordItem)
+SCREEN_SOURCE(UnionChallengePersonalRewordUI)
+COMPONENT_SOURCE(UnionRewordPreviewItem)
+SCREEN_SOURCE(UnionRewordPreviewUI)
+
 namespace {
 
 using Granted = List<Ptr<AssertUpdate>>;

@@ -5,7 +5,7 @@
 #include "records/Lookup.h"
 #include "ui/UIManager.h"
 
-SCREEN_ARGUMENTS(UnionChallengeBattleUI)
+SCREEN_SOURCE(UnionChallengeBattleUI)
 
 void UnionChallengeBattleUIView::OnShow(Ptr<BattleData> record) { battleData = std::move(record); }
 

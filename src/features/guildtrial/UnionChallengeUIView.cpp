@@ -20,6 +20,9 @@
 #include "ui/common/Toast.h"
 #include "ui/support/ShowErrorThen.h"
 
+SCREEN_SOURCE(UnionChallengeUI)
+SCREEN_SOURCE(UnionChallengeTipsUI)
+
 void UnionChallengeUIView::OnStart() {
   BindButtons();
   Refresh();

@@ -8,6 +8,9 @@
 #include "records/Common.h"
 #include "records/Lookup.h"
 
+COMPONENT_SOURCE(MailAttachment)
+SCREEN_SOURCE(EmailDetailUI)
+
 std::vector<MailAttachment::Content> MailAttachment::AllOf(const EmailData& mail) {
   std::vector<Content> all;
   for (auto& item : mail.Props) all.push_back({item->Id, item->Count, Mail::IsClaimed(mail)});
@@ -18,8 +21,6 @@ void MailAttachment::Show(const Content& content) {
   goods->SetGoods(Lookup<PropsConfig>(content.itemId), content.count,
                   {.isShowMask = content.isClaimed});
 }
-
-SCREEN_ARGUMENTS(EmailDetailUI)
 
 void EmailDetailUIView::OnStart() {
   if (!data) return;

@@ -10,6 +10,9 @@
 #include "progress/redpoints/RedPointSystem.h"
 #include "ui/UIManager.h"
 
+COMPONENT_SOURCE(EmailListItem)
+SCREEN_SOURCE(EmailListUI)
+
 void EmailListItem::Show(const Ptr<EmailData>& mail) {
   TitleText->SetText(Texts::Literal(mail->Title));
   int64_t now = Utils::GetTimeSecond();

@@ -17,6 +17,10 @@
 #include "records/growth/MonsterCards.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(MonsterItem)
+COMPONENT_SOURCE(ThemeItem)
+COMPONENT_SOURCE(ThemeListItem)
+
 void ManualCardItem::OnBind() {
   ElementHost::OnBind();
   node->Get<Button>()->OnClick([this] { Upgrade(); });

@@ -17,6 +17,10 @@
 #include "ui/UIManager.h"
 #include "ui/lists/ScrollIntoView.h"
 
+COMPONENT_SOURCE(MonsterManualTabButton)
+COMPONENT_SOURCE(MonsterManualAttributesView)
+SCREEN_SOURCE(MonsterManualUI)
+
 namespace {
 
 constexpr float kUpgradeEffectSeconds = 0.5f;

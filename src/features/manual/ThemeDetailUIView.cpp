@@ -11,7 +11,8 @@
 #include "records/fights/Attributes.h"
 #include "records/growth/MonsterCards.h"
 
-SCREEN_ARGUMENTS(ThemeDetailUI)
+COMPONENT_SOURCE(ThemeDetailItem)
+SCREEN_SOURCE(ThemeDetailUI)
 
 void ThemeDetailItem::Show(const Step& step) {
   const char* color = step.isReached ? "FAF1C8" : "CAA371";

@@ -5,7 +5,7 @@
 #include "data/EventManager.h"
 #include "progress/UnlockItem.h"
 
-SCREEN_ARGUMENTS(DragonMasterMainUI)
+SCREEN_SOURCE(DragonMasterMainUI)
 
 namespace {
 

@@ -8,6 +8,8 @@
 #include "records/Player.h"
 #include "records/growth/MagicCircle.h"
 
+COMPONENT_SOURCE(HeroPreview)
+
 namespace {
 
 constexpr int32_t kCircleOfIndexZero = 10000, kLastCircleIndex = 6;

@@ -27,6 +27,8 @@
 #include "ui/common/ProgressBars.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(RoleTabUIView)
+
 using namespace GameEventDef;
 
 namespace {

@@ -9,6 +9,9 @@
 #include "foundation/utils/Lookups.h"
 #include "records/growth/GiftedTalents.h"
 
+COMPONENT_SOURCE(RoleTalentItem)
+COMPONENT_SOURCE(RoleTalentListItem)
+
 namespace {
 
 void TintByState(Image* image, bool isOpen) {

@@ -7,6 +7,8 @@
 #include "records/Lookup.h"
 #include "records/growth/GiftedTalents.h"
 
+SCREEN_SOURCE(RoleTalentOverViewUI)
+
 namespace {
 
 constexpr int32_t kFirstAttributeRow = 10001;

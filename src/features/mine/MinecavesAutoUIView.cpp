@@ -14,6 +14,8 @@
 #include "ui/common/KeepFilter.h"
 #include "ui/common/Toast.h"
 
+SCREEN_SOURCE(MinecavesAutoUI)
+
 using namespace GameEventDef;
 
 void MinecavesAutoUIView::OnStart() {

@@ -9,6 +9,9 @@
 #include "net/commands/TreasureMine.h"
 #include "progress/redpoints/logics/TerritoryLogics.h"
 
+COMPONENT_SOURCE(MinecavesChangeItem)
+SCREEN_SOURCE(MinecavesChangeUI)
+
 void MinecavesChangeItem::Show(const Ptr<TreasureMapConfig>& map) {
   _redPointDisplayImp->SetRedPointKey(TreasureMinecavesLogic::GetMinecavesMapUnlockKey(map->Id));
   NameText->SetText(Utils::TextOf("Common", map->Id, "_cave_name"));

@@ -13,6 +13,10 @@
 #include "ui/AudioManager.h"
 #include "ui/support/ShowErrorThen.h"
 
+COMPONENT_SOURCE(MinecavesCollectionTreasureItem)
+COMPONENT_SOURCE(MinecavesCollectionItem)
+SCREEN_SOURCE(MinecavesCollectionUI)
+
 namespace {
 
 constexpr int32_t kBondSound = 10020;

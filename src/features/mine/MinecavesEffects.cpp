@@ -13,6 +13,11 @@
 #include "records/Lookup.h"
 #include "ui/AudioManager.h"
 
+COMPONENT_SOURCE(MinecavesHammer)
+COMPONENT_SOURCE(MinecavesAssetItem)
+COMPONENT_SOURCE(MinecavesGridEffect)
+COMPONENT_SOURCE(RuneYunFlight)
+
 namespace {
 
 constexpr float kHammerStrikeSeconds = 0.26f, kFindFlightSeconds = 0.5f, kAssetRise = 20;

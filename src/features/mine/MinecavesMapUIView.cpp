@@ -23,6 +23,10 @@
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(MinecavesTreasureItem)
+COMPONENT_SOURCE(MinecavesSkillItem)
+SCREEN_SOURCE(MinecavesMapUI)
+
 using namespace GameEventDef;
 
 namespace {

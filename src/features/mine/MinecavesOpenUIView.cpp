@@ -10,6 +10,10 @@
 #include "ui/UIManager.h"
 #include "ui/common/GenieConfirmDialogUIView.h"
 
+COMPONENT_SOURCE(MinecavesInfoAttrItem)
+COMPONENT_SOURCE(MinecavesInfo)
+SCREEN_SOURCE(MinecavesOpenUI)
+
 namespace {
 
 using AttributeMarker = MinecavesInfoAttrItem::Marker;
@@ -98,8 +102,6 @@ void MinecavesInfo::ShowFilled(bool isFilled) {
                      PowerObject.Get()})
     each->SetActive(isFilled);
 }
-
-SCREEN_ARGUMENTS(MinecavesOpenUI)
 
 void MinecavesOpenUIView::OnStart() {
   btnCommit->OnClick([this] { Choose(Choice::Keep); });

@@ -10,6 +10,11 @@
 #include "foundation/utils/TableTexts.h"
 #include "records/Lookup.h"
 
+COMPONENT_SOURCE(MinecavesDetailAttrItem)
+SCREEN_SOURCE(MinecavesInfoDetailUI)
+SCREEN_SOURCE(FuyunConfirmDialogUI)
+SCREEN_SOURCE(MinecavesAttributeDetailUI)
+
 void MinecavesDetailAttrItem::SetData(TreasureData::TreasurePart& part, size_t place) {
   bool isOpen = place < part.Attribute.size();
   txtValue->SetColor(GetValue<Color>(isOpen ? "color_0" : "color_1"));
@@ -23,8 +28,6 @@ void MinecavesDetailAttrItem::SetData(TreasureData::TreasurePart& part, size_t p
     node->SetActive(false);
   }
 }
-
-SCREEN_ARGUMENTS(MinecavesInfoDetailUI)
 
 void MinecavesInfoDetailUIView::OnStart() {
   if (!part) return Close();

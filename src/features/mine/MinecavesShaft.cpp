@@ -9,6 +9,9 @@
 #include "records/Lookup.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(MinecavesGrid)
+COMPONENT_SOURCE(MinecavesShaft)
+
 using TreasureData::kColumns;
 using TreasureData::kEmptyLand;
 using TreasureData::kRows;

@@ -16,6 +16,10 @@
 #include "ui/AudioManager.h"
 #include "ui/support/ShowErrorThen.h"
 
+COMPONENT_SOURCE(MinecavesUpgradeItem)
+COMPONENT_SOURCE(MinecavesUpgradeAttribute)
+SCREEN_SOURCE(MinecavesUpgradeUI)
+
 using namespace GameEventDef;
 
 namespace {

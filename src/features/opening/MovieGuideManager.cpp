@@ -15,6 +15,8 @@
 #include "records/Player.h"
 #include "ui/AudioManager.h"
 
+COMPONENT_SOURCE(MovieGuideManager)
+
 namespace {
 
 constexpr int32_t kHintLine = 2;  // the TalkType of an action hint

@@ -4,6 +4,8 @@
 #include "foundation/config/Hero.h"
 #include "ui/AudioManager.h"
 
+COMPONENT_SOURCE(OpeningFight)
+
 namespace {
 
 constexpr int64_t MONSTER_ATTACK_VALUE = 11111, MAN_ATTACK_VALUE_MAX = 99999;

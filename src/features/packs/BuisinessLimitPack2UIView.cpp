@@ -11,6 +11,8 @@
 #include "records/Player.h"
 #include "records/Shop.h"
 
+SCREEN_SOURCE(BuisinessLimitPack2UI)
+
 void BuisinessLimitPack2UIView::OnStart() {
   Expiry::RemoveSpentUpgradePacks();
   for (auto& [id, pack] : Player().UpgradeLimitGiftPacks)

@@ -14,6 +14,9 @@
 #include "records/Player.h"
 #include "records/Shop.h"
 
+COMPONENT_SOURCE(DailyRechargeItem)
+SCREEN_SOURCE(BusinessDailyChargeUI)
+
 void DailyRechargeItem::SetData(int32_t id, bool bought) {
   config = Lookup<RechargeConfig>(id);
   node->SetActive(bool(config));

@@ -21,6 +21,10 @@
 #include "ui/UIManager.h"
 #include "ui/common/RewardList.h"
 
+COMPONENT_SOURCE(FirstRechargePropsItem)
+SCREEN_SOURCE(BusinessFirstRechargeUI)
+SCREEN_SOURCE(BusinessFirstRecharge2UI)
+
 using namespace GameEventDef;
 using Offers::kFirstPackCount, Offers::kFirstPackId;
 

@@ -17,6 +17,8 @@
 #include "records/Shop.h"
 #include "ui/common/RewardList.h"
 
+SCREEN_SOURCE(BusinessPageViewUI)
+
 void BusinessPageViewUIView::OnStart() {
   auto offers = Offers::GroupLimitedPacks(Player().GiftPacks);
   if (!DataManager::Instance().ShowPurchaseEntrance || offers.empty()) return Close();

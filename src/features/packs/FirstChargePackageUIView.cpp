@@ -12,6 +12,9 @@
 #include "records/Shop.h"
 #include "ui/common/RewardList.h"
 
+COMPONENT_SOURCE(FirstChargePackageItem)
+SCREEN_SOURCE(FirstChargePackageUI)
+
 void FirstChargePackageItem::Show(const FirstChargePackage& package) {
   const RechargeConfig& row = *package.config;
   Sold->SetActive(package.isSoldOut);

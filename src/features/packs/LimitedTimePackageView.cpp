@@ -10,6 +10,8 @@
 #include "records/Lookup.h"
 #include "records/Shop.h"
 
+COMPONENT_SOURCE(LimitedTimePackageView)
+
 void LimitedTimePackageView::OnBind() {
   ElementHost::OnBind();
   for (Node* tab : PriceTabs->Children())

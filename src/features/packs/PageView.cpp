@@ -5,6 +5,8 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Toggle.h"
 
+COMPONENT_SOURCE(PageView)
+
 void PageView::OnStart() {
   int count = content->ChildCount();
   Vec2 size = node->Size();

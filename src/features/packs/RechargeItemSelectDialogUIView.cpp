@@ -5,7 +5,7 @@
 #include "ui/common/RewardList.h"
 #include "ui/common/Toast.h"
 
-SCREEN_ARGUMENTS(RechargeItemSelectDialogUI)
+SCREEN_SOURCE(RechargeItemSelectDialogUI)
 
 void RechargeItemSelectDialogUIView::OnShow(List<std::string> first, List<std::string> second) {
   data = std::move(first);

@@ -16,6 +16,9 @@
 #include "records/Shop.h"
 #include "ui/UIManager.h"
 
+COMPONENT_SOURCE(RechargePackageItem)
+COMPONENT_SOURCE(PackCardList)
+
 void RechargePackageItem::OnBind() {
   ElementHost::OnBind();
   for (auto& slot : slots)

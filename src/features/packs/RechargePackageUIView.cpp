@@ -8,6 +8,9 @@
 #include "records/Shop.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(RechargePackageTabView)
+SCREEN_SOURCE(RechargePackageUI)
+
 namespace {
 
 List<int32_t> NumbersIn(std::string_view joined) {

@@ -10,6 +10,8 @@
 #include "records/Lookup.h"
 #include "records/Shop.h"
 
+SCREEN_SOURCE(TreasurePackageUI)
+
 void TreasurePackageUIView::OnStart() {
   constexpr int32_t kTreasurePackType = 32;
   for (int32_t id : {1611, 1612, 1613}) packs.push_back(LimitGiftPack::GetLimitGiftPack(id));

@@ -8,6 +8,8 @@
 #include "progress/redpoints/RedPointSystem.h"
 #include "records/Lookup.h"
 
+SCREEN_SOURCE(BusinessFundUI)
+
 void BusinessFundUIView::OnStart() {
   funds = Passes::OpenFunds();
   ShowTabs();

@@ -11,6 +11,9 @@
 #include "records/guild/Guild.h"
 #include "ui/UIManager.h"
 
+COMPONENT_SOURCE(BusinessRechargeContainer)
+SCREEN_SOURCE(BusinessRechargeUI)
+
 namespace {
 
 std::vector<TaskRow> RowsOfLadder(const AccumulatePayData& reply) {

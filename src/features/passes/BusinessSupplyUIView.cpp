@@ -1,5 +1,7 @@
 #include "features/passes/BusinessSupplyUIView.h"
 
+SCREEN_SOURCE(BusinessSupplyUI)
+
 void BusinessSupplyUIView::OnStart() {
   TabBtns->OnChange(
       [this](int32_t index) { SupplyTabContainer->Choose(Passes::SupplyTrack(index)); });

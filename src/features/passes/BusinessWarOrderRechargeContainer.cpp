@@ -12,6 +12,9 @@
 #include "records/Passes.h"
 #include "records/Shop.h"
 
+COMPONENT_SOURCE(BusinessWarOrderRechargeItem)
+COMPONENT_SOURCE(BusinessWarOrderRechargeContainer)
+
 namespace {
 
 constexpr int32_t kFeaturedPack = 811;

@@ -16,6 +16,8 @@
 #include "records/Shop.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(BusinessWarOrderTaskContainer)
+
 using namespace GameEventDef;
 
 namespace {

@@ -2,6 +2,9 @@
 
 #include "foundation/GameEventDef.h"
 
+COMPONENT_SOURCE(BusinessWarOrderContainer)
+SCREEN_SOURCE(BusinessWarOrderUI)
+
 void BusinessWarOrderContainer::OnBind() {
   RewardTrackPage::OnBind();
   if (checkIn) track = Passes::kCheckInTrack;

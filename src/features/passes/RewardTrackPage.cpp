@@ -8,6 +8,10 @@
 #include "progress/redpoints/ClaimDots.h"
 #include "records/Lookup.h"
 
+COMPONENT_SOURCE(BusinessWarOrderItem)
+COMPONENT_SOURCE(RewardTrackPage)
+COMPONENT_SOURCE(TrackChoicePage)
+
 using Passes::Reach;
 using Passes::Track;
 using Passes::TrackState;

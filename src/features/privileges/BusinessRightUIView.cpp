@@ -1,6 +1,6 @@
 #include "features/privileges/BusinessRightUIView.h"
 
-SCREEN_ARGUMENTS(BusinessRightUI)
+SCREEN_SOURCE(BusinessRightUI)
 
 void BusinessRightUIView::OnShow(std::string page) {
   constexpr int32_t kMonthlyTab = 2;

@@ -6,6 +6,8 @@
 #include "records/Lookup.h"
 #include "records/Privileges.h"
 
+COMPONENT_SOURCE(PrivilegeLine)
+
 std::vector<std::string> DescribePrivileges(int32_t card, size_t from) {
   std::vector<std::string> sentences;
   auto privileges = Cards::PrivilegesOf(card);

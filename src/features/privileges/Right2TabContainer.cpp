@@ -14,6 +14,9 @@
 #include "records/Privileges.h"
 #include "ui/OpenScreen.h"
 
+COMPONENT_SOURCE(Right2TabContainer)
+SCREEN_SOURCE(RightUpgradeUI)
+
 using namespace GameEventDef;
 
 namespace {

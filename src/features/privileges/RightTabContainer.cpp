@@ -13,6 +13,9 @@
 #include "records/Player.h"
 #include "records/Privileges.h"
 
+COMPONENT_SOURCE(MonthlyCardItem)
+COMPONENT_SOURCE(RightTabContainer)
+
 void MonthlyCardItem::Show(int64_t secondsLeft, bool isClaimed, const RewardList& daily,
                            const std::string& timePattern) {
   bool isHeld = secondsLeft >= 1;

@@ -15,6 +15,9 @@
 #include "records/Shop.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(WeeklyCardItem)
+COMPONENT_SOURCE(WeeklyTabContainer)
+
 using GameEventDef::EVENT_WEEKLY_CARD_DATA_UPDATE;
 
 void WeeklyCardItem::OnStart() {

@@ -9,6 +9,8 @@
 #include "foundation/config/Hero.h"
 #include "records/Player.h"
 
+COMPONENT_SOURCE(MainRoleSkeleton)
+
 namespace {
 
 constexpr int32_t kTopRank = 20028;

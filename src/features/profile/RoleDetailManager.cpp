@@ -13,6 +13,8 @@
 #include "records/Profile.h"
 #include "ui/UIManager.h"
 
+COMPONENT_SOURCE(RoleDetailManager)
+
 namespace {
 
 Ptr<AppearanceConfig> FindLook(int32_t id) {

@@ -6,7 +6,7 @@
 #include "net/commands/Activities.h"
 #include "records/Ranking.h"
 
-SCREEN_ARGUMENTS(GeneralRankPopUI)
+SCREEN_SOURCE(GeneralRankPopUI)
 
 void GeneralRankPopUIView::OnShow(int32_t rankType) {
   AddGlobalEvent(

@@ -1,5 +1,5 @@
 #include "features/rankings/GenieDungeonwardUIView.h"
 
-SCREEN_ARGUMENTS(GenieDungeonwardUI)
+SCREEN_SOURCE(GenieDungeonwardUI)
 
 void GenieDungeonwardUIView::OnShow(int32_t rankType) { prizes.Show(RankPrizesOf(rankType)); }

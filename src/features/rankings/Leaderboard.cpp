@@ -9,6 +9,9 @@
 #include "foundation/config/Dragons.h"
 #include "records/Lookup.h"
 
+COMPONENT_SOURCE(PvPMainListItem)
+COMPONENT_SOURCE(Leaderboard)
+
 namespace {
 
 void ShowUnlessEmpty(Text& label, const std::string& text) {

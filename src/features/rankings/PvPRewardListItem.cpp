@@ -5,6 +5,8 @@
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Activities.h"
 
+COMPONENT_SOURCE(PvPRewardListItem)
+
 std::vector<RankPrize> RankPrizesOf(int32_t rankType) {
   std::map<int32_t, Ptr<RankConfig>> rowsById;
   for (auto& row : ConfigManager::Instance().GetList<RankConfig>())

@@ -5,6 +5,8 @@
 #include "engine/base/Format.h"
 #include "engine/ui/Text.h"
 
+COMPONENT_SOURCE(RankBadgeUI)
+
 namespace {
 
 constexpr int32_t kPlacesWithMedal = 3;

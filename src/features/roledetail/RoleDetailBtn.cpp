@@ -10,6 +10,8 @@
 #include "records/growth/DragonSoul.h"
 #include "records/growth/Talent.h"
 
+COMPONENT_SOURCE(RoleDetailBtn)
+
 namespace {
 
 const char* const kPlainBorder = "bg_border_04";

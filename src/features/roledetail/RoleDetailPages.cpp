@@ -19,6 +19,13 @@
 #include "records/growth/Goddess.h"
 #include "records/growth/Talent.h"
 
+SCREEN_SOURCE(RoleDetailDragonUI)
+SCREEN_SOURCE(RoleDetailTalentUI)
+SCREEN_SOURCE(RoleDetailCircleUI)
+COMPONENT_SOURCE(RoleDetailAttributeText)
+SCREEN_SOURCE(RoleDetailDragonSoulUI)
+SCREEN_SOURCE(RoleDetailRuneStonesUI)
+
 namespace {
 
 // A soul's attributes have the keys of a goddess's bonuses, but for a lower-case "attack".
@@ -38,12 +45,6 @@ void AddSoulLine(Node* parent, const char* view, std::string name, std::string v
 }
 
 }  // namespace
-
-SCREEN_ARGUMENTS(RoleDetailDragonUI)
-SCREEN_ARGUMENTS(RoleDetailTalentUI)
-SCREEN_ARGUMENTS(RoleDetailCircleUI)
-SCREEN_ARGUMENTS(RoleDetailDragonSoulUI)
-SCREEN_ARGUMENTS(RoleDetailRuneStonesUI)
 
 void RoleDetailPage::OnShow(Ptr<RoleDetailInfoData> role) {
   if (!role) return Close();

@@ -30,6 +30,9 @@
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(RoleDatailDragonsPanel)
+SCREEN_SOURCE(RoleDetailUI)
+
 namespace {
 
 bool WearsCircle(const RoleDetailInfoData& role) {
@@ -56,8 +59,6 @@ void RoleDatailDragonsPanel::updateItem(int32_t index, const Ptr<EquipmentData>&
   cell->node->GetOrAdd<Button>()->OnClick(
       [piece] { UIManager::Instance().Open<DragonSelectUIContext>(piece, "RoleDetail"); });
 }
-
-SCREEN_ARGUMENTS(RoleDetailUI)
 
 void RoleDetailUIView::OnShow(Ptr<RoleDetailInfoData> role) {
   if (!role) return Close();

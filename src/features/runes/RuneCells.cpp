@@ -8,6 +8,9 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 
+COMPONENT_SOURCE(RuneStoneEquip)
+COMPONENT_SOURCE(RuneInscriptItem)
+
 const Symbol::SymbolData& OwnRunes() {
   static const Symbol::SymbolData none;
   auto& runes = Player().SymbolData;

@@ -11,6 +11,13 @@
 #include "records/growth/RuneRules.h"
 #include "ui/UIManager.h"
 
+COMPONENT_SOURCE(RuneCodexEquip)
+COMPONENT_SOURCE(RuneCodexAlertItem)
+SCREEN_SOURCE(RuneCodexAlertUI)
+COMPONENT_SOURCE(RuneCodexCombineDetailItem)
+SCREEN_SOURCE(RuneCodexCombineDetailUI)
+SCREEN_SOURCE(RuneCodexDetailUI)
+
 namespace {
 
 std::string SuitBonusText(const SymbolSuitConfig& suit, int32_t level) {
@@ -78,8 +85,6 @@ void RuneCodexCombineDetailItem::Show(const Level& level) {
   reached->SetActive(level.isReached);
 }
 
-SCREEN_ARGUMENTS(RuneCodexCombineDetailUI)
-
 void RuneCodexCombineDetailUIView::OnShow(int32_t index, int32_t suitId) {
   auto suit = ConfigManager::Instance().GetConfigByIndex<SymbolSuitConfig>(index);
   if (!suit) return Close();
@@ -88,8 +93,6 @@ void RuneCodexCombineDetailUIView::OnShow(int32_t index, int32_t suitId) {
     rows.push_back({suit, level, OwnRunes().LevelOfSuit(suitId) >= level});
   levels.Show(rows);
 }
-
-SCREEN_ARGUMENTS(RuneCodexDetailUI)
 
 void RuneCodexDetailUIView::OnShow(int32_t /*slot*/, int32_t symbolId) {
   using Symbol::SymbolData;

@@ -9,6 +9,11 @@
 #include "net/commands/Runes.h"
 #include "records/growth/RuneRules.h"
 
+COMPONENT_SOURCE(RuneStoneChipItem)
+SCREEN_SOURCE(RuenGetOneUI)
+SCREEN_SOURCE(RuenGetTenUI)
+SCREEN_SOURCE(RuneGetProbUI)
+
 using namespace GameEventDef;
 
 void RuneStoneChipItem::OnStart() {
@@ -44,13 +49,9 @@ bool RuneDrawResultView::Invoke(std::string_view operation, std::string_view arg
 
 void RuneDrawResultView::OnHide() { Events.Raise(EVENT_SYMBOL_REST_BOX); }
 
-SCREEN_ARGUMENTS(RuenGetOneUI)
-
 void RuenGetOneUIView::OnShow(Drawn drawn) {
   if (!drawn.empty()) runeStoneChipItem->SetData(*drawn[0]);
 }
-
-SCREEN_ARGUMENTS(RuenGetTenUI)
 
 void RuenGetTenUIView::OnStart() {
   btnOpen->OnClick([this] {

@@ -51,6 +51,7 @@ class RuneGetContent : public UIView {
   Element<Node> imgEffect{this, "imgEffect"};
   Element<SkeletonGraphic> chestSkeletonAnim{this, "chestSkeletonAnim"};
 };
+COMPONENT_SOURCE(RuneGetContent)
 
 void RuneGetContent::OnStart() {
   ConnectControls();

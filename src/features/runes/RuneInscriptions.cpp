@@ -10,6 +10,10 @@
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(RuneInscriptHole)
+SCREEN_SOURCE(RuneInscriptUI)
+SCREEN_SOURCE(RuneInscriptRewardUI)
+
 void RuneInscriptHole::OnStart() {
   btnOperate->OnClick([this] {
     if (isLocked) return Toast::Show("Common/notunlock");
@@ -34,8 +38,6 @@ void RuneInscriptHole::SetData(int32_t runeId, int32_t socket, int32_t inlayType
   runeInscriptItem->Show(inscription);
   emptyGroup->SetActive(!runeInscriptItem->node->ActiveSelf());
 }
-
-SCREEN_ARGUMENTS(RuneInscriptUI)
 
 void RuneInscriptUIView::OnShow(int32_t socket, int32_t type, int32_t runeId) {
   index = socket;
@@ -85,8 +87,6 @@ void RuneInscriptUIView::SetChosen() {
   if (!chosen) return Toast::Show("Common/engraving_des");
   Commands::SetupInscript(symbolId, chosen->Id, index);
 }
-
-SCREEN_ARGUMENTS(RuneInscriptRewardUI)
 
 void RuneInscriptRewardUIView::OnShow(int32_t /*kind*/,
                                       std::variant<Counted, Merged> inscriptions) {

@@ -4,7 +4,7 @@
 #include "net/commands/Runes.h"
 #include "records/growth/RuneRules.h"
 
-SCREEN_ARGUMENTS(RuneResetUI)
+SCREEN_SOURCE(RuneResetUI)
 
 void RuneResetUIView::OnShow(int32_t id) {
   symbolId = id;

@@ -18,6 +18,9 @@
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
+SCREEN_SOURCE(RuneStoneDetailUI)
+SCREEN_SOURCE(RuneBreakoutUI)
+
 using namespace GameEventDef;
 
 namespace {
@@ -41,8 +44,6 @@ std::string HexOf(Color color) {
 }
 
 }  // namespace
-
-SCREEN_ARGUMENTS(RuneStoneDetailUI)
 
 void RuneStoneDetailUIView::OnStart() {
   btnReset->OnClick([this] { OfferReset(); });
@@ -167,8 +168,6 @@ int32_t RuneStoneDetailUIView::Level() const {
 Color RuneStoneDetailUIView::ColorOfCost(int32_t itemId, int64_t cost) const {
   return GetValue<Color>(GetPropsCountIsMeet(itemId, cost, false) ? "color2" : "color1");
 }
-
-SCREEN_ARGUMENTS(RuneBreakoutUI)
 
 void RuneBreakoutUIView::OnShow(int32_t symbolId, int32_t fragment) {
   row = Lookup<SymbolConfig>(symbolId);

@@ -13,6 +13,11 @@
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 
+COMPONENT_SOURCE(RuneStoneHole)
+COMPONENT_SOURCE(RuneStoneContentItem)
+COMPONENT_SOURCE(RuneStonesContent)
+SCREEN_SOURCE(RuneStonesUI)
+
 List<Ptr<SymbolConfig>> SortedRunes(int32_t type) {
   List<Ptr<SymbolConfig>> rows = kEmpty;
   for (auto& row : ConfigManager::Instance().GetList<SymbolConfig>())

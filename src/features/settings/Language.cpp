@@ -7,6 +7,10 @@
 #include "engine/base/Texts.h"
 #include "engine/ui/Button.h"
 
+COMPONENT_SOURCE(LanguageUIController)
+COMPONENT_SOURCE(LanguageOption)
+SCREEN_SOURCE(LanguageUI)
+
 namespace {
 
 const char *const kConfirmedLocale = "CurrentLanguage", *const kChatTarget =

@@ -6,7 +6,12 @@
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
 
-SCREEN_ARGUMENTS(AnnouncementUI)
+SCREEN_SOURCE(AnnouncementUI)
+COMPONENT_SOURCE(AgreementText)
+SCREEN_SOURCE(PrivacyAgreementUI)
+SCREEN_SOURCE(UserAgreementUI)
+SCREEN_SOURCE(SixteenTaboosUI)
+SCREEN_SOURCE(DoingLinkUI)
 
 void AnnouncementUIView::OnShow(std::string mode) { type = std::move(mode); }
 

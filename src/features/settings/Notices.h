@@ -71,8 +71,7 @@ class SixteenTaboosUIView : public UIView {
 SCREEN(SixteenTaboosUI)
 
 // Accounts are linked in the publisher's own view, so this one only says so.
-class LinkingAccountUIView : public UIView {
-  COMPONENT(LinkingAccountUIView, UIView)
+class DoingLinkUIView : public UIView {
+  COMPONENT(DoingLinkUIView, UIView)
 };
-using DoingLinkUIView = LinkingAccountUIView;
 SCREEN(DoingLinkUI, .AssetKey = "LinkingAccountUIView")

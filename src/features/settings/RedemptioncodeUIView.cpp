@@ -4,6 +4,8 @@
 #include "net/commands/Profile.h"
 #include "ui/common/Toast.h"
 
+SCREEN_SOURCE(RedemptioncodeUI)
+
 namespace {
 
 // The server's message is the number of its reason.

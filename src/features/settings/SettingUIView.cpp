@@ -23,6 +23,9 @@
 #include "ui/common/ProgressBars.h"
 #include "ui/common/Toast.h"
 
+SCREEN_SOURCE(SettingUI)
+COMPONENT_SOURCE(SettingManager)
+
 namespace {
 
 GameSettingData& StoredSettings() { return *SettingDataManager::Instance().SettingData; }

@@ -3,7 +3,7 @@
 #include "data/DataManager.h"
 #include "ui/AudioManager.h"
 
-SCREEN_ARGUMENTS(BusinessMainUI)
+SCREEN_SOURCE(BusinessMainUI)
 
 void BusinessMainUIView::OnShow(std::string tab) { DefaultSelectStr = std::move(tab); }
 

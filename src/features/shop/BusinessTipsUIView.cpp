@@ -7,7 +7,7 @@
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
 
-SCREEN_ARGUMENTS(BusinessTipsUI)
+SCREEN_SOURCE(BusinessTipsUI)
 
 void BusinessTipsUIView::OnShow(std::string price, std::string name, SpendActions given) {
   actions = std::move(given);

@@ -7,7 +7,7 @@
 #include "foundation/utils/Localize.h"
 #include "ui/UIManager.h"
 
-SCREEN_ARGUMENTS(NoticePurchaseUI)
+SCREEN_SOURCE(NoticePurchaseUI)
 
 void NoticePurchaseUIView::OnShow(Ptr<RechargeConfig> config) {
   if (!config) return Close();

@@ -10,6 +10,9 @@
 #include "net/commands/Shop.h"
 #include "records/Lookup.h"
 
+COMPONENT_SOURCE(PayItem)
+COMPONENT_SOURCE(PayTabContainer)
+
 namespace {
 
 constexpr int32_t kLastOfferId = 99;

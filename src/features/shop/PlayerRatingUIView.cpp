@@ -7,6 +7,8 @@
 #include "net/commands/Activities.h"
 #include "ui/common/Rating.h"
 
+SCREEN_SOURCE(PlayerRatingUI)
+
 void PlayerRatingUIView::OnStart() {
   ratingButton->OnClick([this] { OpenRateGame(); });
   EventManager::PushEventWithCommon("popup_rating");

@@ -6,6 +6,8 @@
 #include "records/Lookup.h"
 #include "records/guild/Guild.h"
 
+COMPONENT_SOURCE(StoreItem)
+
 void StoreItem::Show(const Ptr<UnionDailyShop>& goods, int32_t index) {
   auto& item = Lookup<PropsConfig>(goods->AssetId);
   cell->Init(item, 0, true);

@@ -8,6 +8,10 @@
 #include "records/Lookup.h"
 #include "records/guild/Guild.h"
 
+COMPONENT_SOURCE(StoreTabContainer)
+COMPONENT_SOURCE(PlainStoreShelf)
+SCREEN_SOURCE(StoreUI)
+
 void StoreTabContainer::RequestGoods(OnReply<Goods> onReply) {
   Commands::GetDiamondShopData(std::move(onReply));
 }

@@ -17,6 +17,10 @@
 #include "ui/common/RewardUIView.h"
 #include "ui/support/ShowErrorThen.h"
 
+COMPONENT_SOURCE(UnionStoreItem)
+SCREEN_SOURCE(UnionStoreConfirmDialogUI)
+COMPONENT_SOURCE(UnionStoreShelf)
+
 namespace {
 
 void SetLimitPurchase(Text& label, const UnionDailyShop& goods) {
@@ -92,8 +96,6 @@ void UnionStoreItem::ShowOnly(Node* state) {
     each->SetActive(each == state);
   ClickCardBtn->SetInteractable(state == BuyContainer.Get() || state == FreeContainer.Get());
 }
-
-SCREEN_ARGUMENTS(UnionStoreConfirmDialogUI)
 
 int64_t UnionStoreConfirmDialogUIView::Limit(const UnionDailyShop& goods) const {
   return goods.LimitCount;

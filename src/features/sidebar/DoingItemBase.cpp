@@ -19,6 +19,8 @@
 #include "records/Player.h"
 #include "ui/UIManager.h"
 
+COMPONENT_SOURCE(DoingItemBase)
+
 namespace {
 
 constexpr int32_t kCheckInRow = 1012;

@@ -10,6 +10,9 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Activities.h"
 
+COMPONENT_SOURCE(DoingListView)
+COMPONENT_SOURCE(DoingListScrollView)
+
 namespace {
 
 constexpr int32_t kMostEntriesWithoutFolding = 2;

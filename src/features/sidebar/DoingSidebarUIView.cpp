@@ -5,6 +5,8 @@
 #include "foundation/GameEventDef.h"
 #include "records/Player.h"
 
+SCREEN_SOURCE(DoingSidebarUI)
+
 namespace {
 
 constexpr float kSlideDistance = 1550, kSlideInSeconds = 0.35f, kSlideOutSeconds = 0.25f;

@@ -15,6 +15,15 @@
 #include "records/CheckIn.h"
 #include "records/Player.h"
 
+COMPONENT_SOURCE(DoingDailyShareItem)
+COMPONENT_SOURCE(DoingSpecialBoxItem)
+COMPONENT_SOURCE(DoingOpenServerItem)
+COMPONENT_SOURCE(DoingSupplyItem)
+COMPONENT_SOURCE(Doing7CheckinItem)
+COMPONENT_SOURCE(DoingFunctionPreItem)
+COMPONENT_SOURCE(DoingPillarsClimbItem)
+COMPONENT_SOURCE(DoingSpecialBoxTaskItem)
+
 using namespace GameEventDef;
 
 bool DoingOpenServerItem::OnTimeUp() {

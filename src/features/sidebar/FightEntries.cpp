@@ -17,6 +17,10 @@
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(DoingSpecialBossItem)
+COMPONENT_SOURCE(DoingUnionBossItem)
+COMPONENT_SOURCE(DoingDezariDozerorItem)
+
 using namespace GameEventDef;
 
 namespace {

@@ -12,6 +12,12 @@
 #include "records/Player.h"
 #include "records/Shop.h"
 
+COMPONENT_SOURCE(DoingStoreItem)
+COMPONENT_SOURCE(DoingFirstpackItem)
+COMPONENT_SOURCE(DoingFirstRechargePackItem)
+COMPONENT_SOURCE(DoingLimitpackItem)
+COMPONENT_SOURCE(DoingLimitpackItem2)
+
 using namespace GameEventDef;
 
 namespace {

@@ -12,6 +12,8 @@
 #include "foundation/utils/Delays.h"
 #include "progress/redpoints/RedPointSystem.h"
 
+COMPONENT_SOURCE(SidebarDots)
+
 namespace {
 
 struct KindRule {

@@ -13,6 +13,8 @@
 #include "ui/common/KeepFilter.h"
 #include "ui/common/Toast.h"
 
+SCREEN_SOURCE(DragonSoulAutoOpenUI)
+
 using namespace GameEventDef;
 
 namespace {

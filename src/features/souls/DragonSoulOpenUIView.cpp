@@ -9,6 +9,10 @@
 #include "ui/UIManager.h"
 #include "ui/common/GenieConfirmDialogUIView.h"
 
+COMPONENT_SOURCE(DrgonSoulInfo)
+SCREEN_SOURCE(DragonSoulFirstOpenUI)
+SCREEN_SOURCE(DragonSoulOpenUI)
+
 using namespace GameEventDef;
 
 namespace {
@@ -91,16 +95,12 @@ bool PendingSoulView::Invoke(std::string_view operation, std::string_view argume
   return true;
 }
 
-SCREEN_ARGUMENTS(DragonSoulFirstOpenUI)
-
 void DragonSoulFirstOpenUIView::OnStart() {
   if (!newData) return Close();
   ShowPendingPart(nullptr);
   NewDragonInfo->ShowPower(newData->BattleValue);
   CommitBtn->OnClick([this] { Decide(EquipNewSoul); });
 }
-
-SCREEN_ARGUMENTS(DragonSoulOpenUI)
 
 void DragonSoulOpenUIView::OnShow(Souls::Part worn, Souls::Part pending) {
   oldData = worn;

@@ -24,6 +24,9 @@
 #include "ui/common/AttributeOverview.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(DragonSoulTabView)
+SCREEN_SOURCE(DragonSoulUI)
+
 using namespace GameEventDef;
 
 namespace {

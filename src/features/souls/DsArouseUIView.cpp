@@ -16,6 +16,10 @@
 #include "records/Player.h"
 #include "ui/AudioManager.h"
 
+COMPONENT_SOURCE(DsQualityLabelItem)
+SCREEN_SOURCE(DsArouseUI)
+SCREEN_SOURCE(DsArouseConfirmDialogUI)
+
 namespace {
 
 constexpr int32_t kArousalSound = 10021;
@@ -78,8 +82,6 @@ void DsArouseUIView::Arouse() {
                                 SetCount(1);
                               }));
 }
-
-SCREEN_ARGUMENTS(DsArouseConfirmDialogUI)
 
 void DsArouseConfirmDialogUIView::OnShow(std::string text) {
   if (DsArouseConfirmDialogUIViewCheckBoxValue) return Close();

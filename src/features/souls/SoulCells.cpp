@@ -6,6 +6,9 @@
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(DragonSoulItem)
+COMPONENT_SOURCE(MainSoulLabel)
+
 void DragonSoulItem::OnBind() {
   ElementHost::OnBind();
   frame->SetTouchable(Type >= 0);

@@ -6,6 +6,11 @@
 #include "foundation/utils/Localize.h"
 #include "records/Lookup.h"
 
+SCREEN_SOURCE(DsAttributeDetailUI)
+COMPONENT_SOURCE(DsAttributeUnlockItem)
+SCREEN_SOURCE(DsMiniItemAttributeDetailUI)
+SCREEN_SOURCE(DsItemAttributeDetailUI)
+
 namespace {
 
 constexpr size_t kAttributesOfAPart = 4;
@@ -36,8 +41,6 @@ void DsAttributeUnlockItem::Show(DragonSoulItemData& part, size_t place) {
   }
 }
 
-SCREEN_ARGUMENTS(DsMiniItemAttributeDetailUI)
-
 void DsMiniItemAttributeDetailUIView::OnStart() {
   if (!part) return;
   Souls::ShowPartIcon(*part, Icon, IconBg);
@@ -48,8 +51,6 @@ void DsMiniItemAttributeDetailUIView::OnStart() {
   for (size_t i = 0; i < kAttributesOfAPart; ++i)
     node->Find(Format("DsAttributeUnlockItem{0}", i))->Get<DsAttributeUnlockItem>()->Show(*part, i);
 }
-
-SCREEN_ARGUMENTS(DsItemAttributeDetailUI)
 
 void DsItemAttributeDetailUIView::OnStart() {
   DsMiniItemAttributeDetailUIView::OnStart();

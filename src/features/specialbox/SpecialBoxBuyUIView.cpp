@@ -14,6 +14,8 @@
 #include "ui/common/NetLoadingUI.h"
 #include "ui/common/Toast.h"
 
+SCREEN_SOURCE(SpecialBoxBuyUI)
+
 namespace {
 
 constexpr int32_t kBowlRechargeId = 1601;

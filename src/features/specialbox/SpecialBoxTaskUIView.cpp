@@ -11,6 +11,9 @@
 #include "records/Lookup.h"
 #include "ui/OpenScreen.h"
 
+COMPONENT_SOURCE(SpecialBoxDayTab)
+SCREEN_SOURCE(SpecialBoxTaskUI)
+
 using namespace GameEventDef;
 
 void SpecialBoxDayTab::Show(int32_t day, bool isOpen) {

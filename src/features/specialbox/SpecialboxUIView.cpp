@@ -23,6 +23,9 @@
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 
+COMPONENT_SOURCE(SpecialboxItem)
+SCREEN_SOURCE(SpecialboxUI)
+
 using namespace GameEventDef;
 
 namespace {

@@ -9,8 +9,9 @@
 #include "records/Common.h"
 #include "records/Player.h"
 
-SCREEN_ARGUMENTS(TalentBuyFeatherUI)
-SCREEN_ARGUMENTS(GenisWishGainUI)
+SCREEN_SOURCE(TalentBuyFeatherUI)
+SCREEN_SOURCE(GenisWishGainUI)
+SCREEN_SOURCE(TalentCallDetailUI)
 
 void TalentBuyFeatherUIView::OnShow(int64_t cost) {
   diamondCostNum = cost;

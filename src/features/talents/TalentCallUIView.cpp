@@ -11,7 +11,8 @@
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
-SCREEN_ARGUMENTS(TalentGetUI)
+SCREEN_SOURCE(TalentCallUI)
+SCREEN_SOURCE(TalentGetUI)
 
 namespace {
 

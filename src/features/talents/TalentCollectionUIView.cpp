@@ -14,6 +14,9 @@
 #include "ui/common/Toast.h"
 #include "ui/support/ShowErrorThen.h"
 
+COMPONENT_SOURCE(TalentCollectionListItem)
+SCREEN_SOURCE(TalentCollectionUI)
+
 void TalentCollectionListItem::OnStart() {
   listContent.OnTap([](const Ptr<TalentConfig>& member) {
     UIManager::Instance().Open<TalentDetailUIContext>(member->Id);

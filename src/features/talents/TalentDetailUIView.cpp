@@ -16,7 +16,7 @@
 #include "ui/share/ShareButton.h"
 #include "ui/support/ShowErrorThen.h"
 
-SCREEN_ARGUMENTS(TalentDetailUI)
+SCREEN_SOURCE(TalentDetailUI)
 
 namespace {
 

@@ -11,6 +11,8 @@
 #include "records/growth/Talent.h"
 #include "ui/AudioManager.h"
 
+COMPONENT_SOURCE(TalentGetItem)
+
 namespace {
 
 constexpr int32_t kRareQuality = 3;

@@ -7,6 +7,9 @@
 #include "data/TalentData.h"
 #include "foundation/config/Companions.h"
 
+COMPONENT_SOURCE(TalentItem)
+COMPONENT_SOURCE(TalentBonus)
+
 void TalentItem::ShowPortrait(const TalentConfig& row) {
   TeamIcon->SetSprite(row.BattleBorder);
   TalenIcon->SetSprite(row.Icon);

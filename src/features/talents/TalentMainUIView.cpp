@@ -22,9 +22,10 @@
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
-using namespace GameEventDef;
+COMPONENT_SOURCE(TalentSetupBtn)
+SCREEN_SOURCE(TalentMainUI)
 
-SCREEN_ARGUMENTS(TalentMainUI)
+using namespace GameEventDef;
 
 bool TalentSetupBtn::IsLocked() const { return Player().GameData->Level < unlockLevel; }
 

@@ -13,6 +13,8 @@
 #include "records/Player.h"
 #include "ui/support/ShowErrorThen.h"
 
+SCREEN_SOURCE(TalentPickUI)
+
 namespace {
 
 constexpr float kPickCloseDelay = 0.5f;

@@ -5,7 +5,8 @@
 #include "foundation/config/Companions.h"
 #include "foundation/utils/Localize.h"
 
-SCREEN_ARGUMENTS(TalentSkillDetailUI)
+COMPONENT_SOURCE(TalentSkillDetailItem)
+SCREEN_SOURCE(TalentSkillDetailUI)
 
 void TalentSkillDetailItem::Show(const Line& line) {
   text1->SetText(line.title);

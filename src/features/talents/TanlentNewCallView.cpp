@@ -26,6 +26,9 @@
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(TalentFireBar)
+COMPONENT_SOURCE(TanlentNewCallView)
+
 using namespace GameEventDef;
 
 namespace {

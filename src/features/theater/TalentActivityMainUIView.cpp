@@ -12,9 +12,9 @@
 #include "records/Player.h"
 #include "records/growth/TalentTheater.h"
 
-using namespace GameEventDef;
+SCREEN_SOURCE(TalentActivityMainUI)
 
-SCREEN_ARGUMENTS(TalentActivityMainUI)
+using namespace GameEventDef;
 
 void TalentActivityMainUIView::OnShow(std::string tab) {
   int32_t index = 0;

@@ -11,6 +11,9 @@
 #include "records/growth/TalentTheater.h"
 #include "ui/UIManager.h"
 
+COMPONENT_SOURCE(TalentActivityTheateItem)
+COMPONENT_SOURCE(TalentActivityTheateContainer)
+
 using namespace GameEventDef;
 
 void TalentActivityTheateItem::Show(const Ptr<ShowTalentData>& show) {

@@ -12,7 +12,7 @@
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
-SCREEN_ARGUMENTS(TalentActivityTheateDetailUI)
+SCREEN_SOURCE(TalentActivityTheateDetailUI)
 
 void TalentActivityTheateDetailUIView::OnShow(Ptr<ShowTalentData> show) {
   data = show;

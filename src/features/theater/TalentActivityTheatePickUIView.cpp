@@ -8,6 +8,9 @@
 #include "foundation/utils/Localize.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(TalentActivityTheatePickItem)
+SCREEN_SOURCE(TalentActivityTheatePickUI)
+
 void TalentActivityTheatePickItem::ClearData() {
   Use->SetActive(false);
   Pick->SetActive(false);
@@ -32,8 +35,6 @@ void TalentActivityTheatePickItem::Show(const Ptr<TalentConfig>& talent) {
   Lock->SetActive(!isOwned);
   Finish->SetActive(isOwned && !isReady);
 }
-
-SCREEN_ARGUMENTS(TalentActivityTheatePickUI)
 
 void TalentActivityTheatePickUIView::OnShow(List<int32_t> picked, int32_t count) {
   PickedTalentIds = picked;

@@ -13,7 +13,7 @@
 #include "ui/AudioManager.h"
 #include "ui/UIManager.h"
 
-SCREEN_ARGUMENTS(TalentActivityTheateSuccessUI)
+SCREEN_SOURCE(TalentActivityTheateSuccessUI)
 
 void TalentActivityTheateSuccessUIView::OnShow(Ptr<TalentShowResultData> result) {
   data = result ? result : New<TalentShowResultData>();

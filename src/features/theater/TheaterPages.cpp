@@ -14,6 +14,11 @@
 #include "records/growth/DragonValley.h"
 #include "records/growth/TalentTheater.h"
 
+COMPONENT_SOURCE(TalentActivityTaskContainer)
+COMPONENT_SOURCE(TalentActivityGiftContainer)
+COMPONENT_SOURCE(TalentActivityRechargeContainer)
+COMPONENT_SOURCE(TalentActivityRankContainer)
+
 using namespace GameEventDef;
 
 void TheaterListPage::OnCreate() {

@@ -9,6 +9,9 @@
 #include "records/Lookup.h"
 #include "ui/common/PropsUI.h"
 
+COMPONENT_SOURCE(DungeonAttributeItem)
+COMPONENT_SOURCE(DungeonBuffPickItem)
+
 namespace {
 
 constexpr int32_t kFirstAttributeIcon = 10001;

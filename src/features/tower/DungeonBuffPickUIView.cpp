@@ -8,7 +8,7 @@
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 
-SCREEN_ARGUMENTS(DungeonBuffPickUI)
+SCREEN_SOURCE(DungeonBuffPickUI)
 
 void DungeonBuffPickUIView::OnShow(List<DungeonData::Buff> offers, Ptr<DungeonInfoData> run) {
   DungeonInfo = run;

@@ -9,6 +9,8 @@
 #include "foundation/config/Campaign.h"
 #include "foundation/utils/Localize.h"
 
+SCREEN_SOURCE(DungeonBuffPresetUI)
+
 namespace {
 
 std::vector<std::string> PreferenceOptions() {

@@ -3,7 +3,7 @@
 #include "engine/base/Format.h"
 #include "foundation/utils/Lookups.h"
 
-SCREEN_ARGUMENTS(DungeonBuffSelectUI)
+SCREEN_SOURCE(DungeonBuffSelectUI)
 
 void DungeonBuffSelectUIView::OnShow(std::function<void(int32_t)> onChosen,
                                      DungeonData::Buff offer) {

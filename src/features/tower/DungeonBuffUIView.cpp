@@ -3,7 +3,7 @@
 #include "engine/ui/Views.h"
 #include "foundation/utils/Localize.h"
 
-SCREEN_ARGUMENTS(DungeonBuffUI)
+SCREEN_SOURCE(DungeonBuffUI)
 
 void DungeonBuffUIView::OnShow(Ptr<DungeonInfoData> run) {
   ShowBuffs(run ? run->Additions : List<DungeonData::Buff>());

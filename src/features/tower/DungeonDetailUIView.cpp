@@ -3,8 +3,8 @@
 #include "foundation/config/Campaign.h"
 #include "foundation/utils/Localize.h"
 
-SCREEN_ARGUMENTS(DungeonDetailUI)
-SCREEN_ARGUMENTS(DungeonSkillDetailPopupUI)
+SCREEN_SOURCE(DungeonDetailUI)
+SCREEN_SOURCE(DungeonSkillDetailPopupUI)
 
 void DungeonDetailUIView::OnShow(Ptr<DungeonTowerConfig> level) { dungeonTowerConfig = level; }
 

@@ -14,6 +14,9 @@
 #include "records/Lookup.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(DungeonFazhenName)
+SCREEN_SOURCE(DungeonFazhenUI)
+
 namespace {
 
 bool OwnsCircle(int32_t id) {

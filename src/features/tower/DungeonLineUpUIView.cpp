@@ -20,6 +20,8 @@
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
+SCREEN_SOURCE(DungeonLineUpUI)
+
 namespace {
 
 constexpr int32_t kDragonFeature = 10014, kTalentFeature = 10017;

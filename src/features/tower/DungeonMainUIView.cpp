@@ -23,6 +23,8 @@
 #include "ui/common/RewardUIView.h"
 #include "ui/support/AwaitedReply.h"
 
+SCREEN_SOURCE(DungeonMainUI)
+
 namespace {
 
 constexpr float kPickDelaySeconds = 0.5f, kRefreshRetrySeconds = 5;

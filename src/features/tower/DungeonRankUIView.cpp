@@ -8,6 +8,8 @@
 #include "foundation/utils/Localize.h"
 #include "records/Lookup.h"
 
+SCREEN_SOURCE(DungeonRankUI)
+
 namespace {
 
 constexpr int32_t kLastNumberedPlace = 9999;
@@ -40,8 +42,6 @@ RankEntry OwnClimberEntry(int32_t place) {
 }
 
 }  // namespace
-
-SCREEN_ARGUMENTS(DungeonRankUI)
 
 void DungeonRankUIView::OnShow(Ptr<DungeonRankingData> ranking) {
   AddGlobalEvent(GameEventDef::EVENT_FREE_BATTLE_START, [this] { node->SetActive(false); });

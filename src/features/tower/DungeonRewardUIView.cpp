@@ -9,6 +9,8 @@
 #include "foundation/utils/Localize.h"
 #include "records/Lookup.h"
 
+SCREEN_SOURCE(DungeonRewardUI)
+
 namespace {
 
 std::vector<Milestone> TowerMilestones() {

@@ -2,7 +2,7 @@
 
 #include "data/DungeonData.h"
 
-SCREEN_ARGUMENTS(DungeonTipUI)
+SCREEN_SOURCE(DungeonTipUI)
 
 void DungeonTipUIView::OnShow(std::function<void()> onConfirm) {
   CheckBtn->OnChange([](bool isTicked) { DungeonData::Instance().SetIsShowTip(!isTicked); });

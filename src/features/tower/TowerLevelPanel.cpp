@@ -20,6 +20,10 @@
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 
+COMPONENT_SOURCE(DungeonItemName)
+COMPONENT_SOURCE(DungeonSimpleRankItem)
+COMPONENT_SOURCE(TowerLevelPanel)
+
 namespace {
 
 constexpr int32_t kFirstMonsterTalentCell = 0, kFirstOwnTalentCell = 3;

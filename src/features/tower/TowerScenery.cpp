@@ -12,6 +12,9 @@
 #include "ui/AudioManager.h"
 #include "ui/common/PropsCells.h"
 
+COMPONENT_SOURCE(DungeonRewardPanel)
+COMPONENT_SOURCE(TowerScenery)
+
 namespace {
 
 constexpr float kSpeedBase = 0.3f, kDefaultMultiple = 0.9f;

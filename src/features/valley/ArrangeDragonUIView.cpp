@@ -12,6 +12,9 @@
 #include "records/Player.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(ArrangeDragonItem)
+SCREEN_SOURCE(ArrangeDragonUI)
+
 void ArrangeDragonItem::OnCreate() {
   btnSelect->OnClick([this] { Select(); });
 }
@@ -27,8 +30,6 @@ void ArrangeDragonItem::Show(const Ptr<DragonExploringStatus>& dragon) {
   txtName->SetText(Dragons::NameOf(dragon->Config));
   txtEfficiency->SetText(Valley::GainText(kind ? kind->Income : 0));
 }
-
-SCREEN_ARGUMENTS(ArrangeDragonUI)
 
 void ArrangeDragonUIView::OnShow(int32_t areaRowId, int32_t areaId, int32_t pos) {
   auto area = Valley::AreaRow(areaId);

@@ -3,8 +3,8 @@
 #include "engine/base/Format.h"
 #include "ui/common/NetLoadingUI.h"
 
-SCREEN_ARGUMENTS(DragonAlertUI)
-SCREEN_ARGUMENTS(DragonQuickGainAlertUI)
+SCREEN_SOURCE(DragonAlertUI)
+SCREEN_SOURCE(DragonQuickGainAlertUI)
 
 Valley::Answer Valley::WhenConfirmed(std::function<void()> request) {
   return [opener = Ref<Button>(Button::Tapped()), request](bool isConfirmed) {

@@ -20,6 +20,8 @@
 #include "ui/common/Toast.h"
 #include "ui/support/ShowErrorThen.h"
 
+COMPONENT_SOURCE(DragonExploringContent)
+
 namespace {
 
 constexpr int32_t kQuickGainPrice = 39;  // a row of GameGlobalConfig

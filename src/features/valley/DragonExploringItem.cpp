@@ -16,6 +16,9 @@
 #include "ui/common/Toast.h"
 #include "ui/support/ShowErrorThen.h"
 
+COMPONENT_SOURCE(DragonAreaLabel)
+COMPONENT_SOURCE(DragonExploringItem)
+
 void DragonAreaLabel::SetAreaId(int32_t areaId) {
   auto area = Valley::AreaRow(areaId);
   txtAreaName->SetText(area ? Utils::TextOf("DragonExploring", area->Id, "_dragon_exploring_name")

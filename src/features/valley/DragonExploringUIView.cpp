@@ -12,7 +12,7 @@
 #include "net/commands/DragonValley.h"
 #include "records/Player.h"
 
-SCREEN_ARGUMENTS(DragonExploringUI)
+SCREEN_SOURCE(DragonExploringUI)
 
 void DragonExploringUIView::OnShow(std::string page) {
   Valley::EnterRunningVersion();

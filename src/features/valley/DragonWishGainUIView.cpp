@@ -7,6 +7,9 @@
 #include "engine/ui/LayoutGroups.h"
 #include "records/Common.h"
 
+COMPONENT_SOURCE(DragonWishGainItem)
+SCREEN_SOURCE(DragonWishGainUI)
+
 void DragonWishGainItem::Init(const BattleReward& reward, float elapsed, bool skipAnimation) {
   if (!skipAnimation) cell->fixedTime = elapsed;
   cell->Init(reward);
@@ -17,8 +20,6 @@ void DragonWishGainItem::Init(const BattleReward& reward, float elapsed, bool sk
   Tween::Scale(cell->node, 1, scaleDuration);
   effectSkeleton->State().Play(0, "boxeffect", false);
 }
-
-SCREEN_ARGUMENTS(DragonWishGainUI)
 
 void DragonWishGainUIView::OnShow(List<Ptr<AssertUpdate>> prizes) {
   rewards = prizes;

@@ -16,6 +16,9 @@
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(DragonWishTreeItem)
+COMPONENT_SOURCE(DragonWishTreeContent)
+
 namespace {
 
 constexpr int32_t kWishTreeLottery = 1;

@@ -16,6 +16,11 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 
+COMPONENT_SOURCE(DragonMissionContent)
+COMPONENT_SOURCE(DragonPackContent)
+COMPONENT_SOURCE(DragonRankContent)
+SCREEN_SOURCE(DragonExploringRewardUI)
+
 using namespace GameEventDef;
 
 namespace {

@@ -2,6 +2,9 @@
 
 #include <fmt/format.h>
 
+COMPONENT_SOURCE(RankRewardDayItem)
+SCREEN_SOURCE(RankRewardDayUI)
+
 void RankRewardDayItem::Show(const RankPrize& prize) {
   constexpr size_t kMaxRewardCount = 4;
   auto& ranks = prize.ranks;
@@ -21,8 +24,6 @@ void RankRewardDayItem::Show(const RankPrize& prize) {
     if (shown.size() < kMaxRewardCount) shown.push_back(reward);
   rewards->Show(shown);
 }
-
-SCREEN_ARGUMENTS(RankRewardDayUI)
 
 void RankRewardDayUIView::OnShow(int32_t rankType, std::string tip) {
   txtTip->SetText(tip);

@@ -11,6 +11,9 @@
 #include "records/modes/WorldBoss.h"
 #include "ui/UIManager.h"
 
+COMPONENT_SOURCE(WorldBossHurtItem)
+SCREEN_SOURCE(WorldBossBattleUI)
+
 namespace {
 
 constexpr int32_t kShowSeconds = 12, kHits = 2 * kShowSeconds - 4;
@@ -37,8 +40,6 @@ std::vector<int64_t> WorldBossBattleUIView::SplitDamage(int64_t totalDamage) {
   totals.back() = totalDamage;
   return totals;
 }
-
-SCREEN_ARGUMENTS(WorldBossBattleUI)
 
 void WorldBossBattleUIView::OnShow(Ref<MainRoleSkeleton>, Ref<GeneralSkeleton> borrowedBoss,
                                    Ptr<BattleData> record) {

@@ -22,6 +22,8 @@
 #include "ui/common/CommonAlertUIView.h"
 #include "ui/support/AwaitedReply.h"
 
+SCREEN_SOURCE(WorldBossMainUI)
+
 namespace {
 
 constexpr int32_t kTargetCount = 4, kTopPlaces = 3;

@@ -4,7 +4,8 @@
 #include "foundation/utils/Numbers.h"
 #include "records/Common.h"
 
-SCREEN_ARGUMENTS(WorldBossGetRewardUI)
+SCREEN_SOURCE(WorldBossGetRewardUI)
+SCREEN_SOURCE(WorldBossBattleAccountUI)
 
 void WorldBossGetRewardUIView::OnShow(List<Ptr<AssertUpdate>> rewards) {
   RewardUIView::OnShow({.rewards = RewardList(rewards)});
@@ -13,8 +14,6 @@ void WorldBossGetRewardUIView::OnShow(List<Ptr<AssertUpdate>> rewards) {
 void WorldBossGetRewardUIView::FillCell(PropsUI& cell, const BattleReward& reward) const {
   cell.Init(reward.itemId, reward.itemCount);
 }
-
-SCREEN_ARGUMENTS(WorldBossBattleAccountUI)
 
 void WorldBossBattleAccountUIView::OnShow(List<Ptr<AssertUpdate>> rewards, int64_t damage,
                                           int64_t bestDamage) {

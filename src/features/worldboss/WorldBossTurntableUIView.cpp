@@ -18,6 +18,9 @@
 #include "ui/UIManager.h"
 #include "ui/support/AwaitedReply.h"
 
+COMPONENT_SOURCE(WorldBossPlateRewardItem)
+SCREEN_SOURCE(WorldBossTurntableUI)
+
 namespace {
 
 constexpr int32_t kSlotCount = 10, kSlotDegrees = 360 / kSlotCount;

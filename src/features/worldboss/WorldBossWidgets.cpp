@@ -18,6 +18,10 @@
 #include "ui/common/Toast.h"
 #include "ui/support/ShowErrorThen.h"
 
+COMPONENT_SOURCE(WorldBossSimpleRankItem)
+COMPONENT_SOURCE(WorldBossRewardBox)
+COMPONENT_SOURCE(WorldBossRewardPopPanel)
+
 Node* WorldBoss::SpawnFigure(const Node* original, const Node* place) {
   Node* figure = original->Clone(UIManager::Instance().BattleContainer.Get());
   figure->SetLayer(RenderLayer::UI);

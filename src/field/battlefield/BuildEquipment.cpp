@@ -31,6 +31,8 @@
 #include "ui/common/Rating.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(BuildEquipment)
+
 using namespace GameEventDef;
 
 namespace {

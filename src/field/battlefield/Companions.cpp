@@ -15,6 +15,8 @@
 #include "records/growth/Dragon.h"
 #include "records/growth/Talent.h"
 
+COMPONENT_SOURCE(Battlefield::Companions)
+
 using namespace GameEventDef;
 
 namespace {

@@ -5,6 +5,9 @@
 #include "engine/ui/Button.h"
 #include "foundation/utils/Delays.h"
 
+COMPONENT_SOURCE(DropItem)
+COMPONENT_SOURCE(DropItem2)
+
 void DropItemBase::NotifyClick() {
   if (clickListener) clickListener(EquipmentId);
 }

@@ -10,6 +10,8 @@
 #include "records/Equipment.h"
 #include "ui/AudioManager.h"
 
+COMPONENT_SOURCE(Battlefield::Drops)
+
 namespace {
 
 constexpr float kFlight = 0.3f;

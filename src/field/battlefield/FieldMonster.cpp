@@ -5,6 +5,8 @@
 #include "foundation/utils/Numbers.h"
 #include "ui/AudioManager.h"
 
+COMPONENT_SOURCE(FieldMonster)
+
 namespace {
 
 constexpr int kMonsterBody = 0, kFlinch = 1;

@@ -6,6 +6,9 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 
+COMPONENT_SOURCE(Landscape)
+COMPONENT_SOURCE(Landscapes)
+
 namespace {
 
 constexpr const char* kFirstLandscape = "meadow";

@@ -7,6 +7,8 @@
 #include "foundation/utils/Delays.h"
 #include "ui/AudioManager.h"
 
+COMPONENT_SOURCE(MainScene)
+
 namespace {
 
 constexpr int32_t kMusic = 10001;

@@ -12,5 +12,6 @@ class QuickButton : public Button {
   }
   void OnTap() override {}
 };
+COMPONENT_SOURCE(QuickButton)
 
 }  // namespace

@@ -1,5 +1,7 @@
 #include "field/battlefield/Swings.h"
 
+COMPONENT_SOURCE(Battlefield::Swings)
+
 namespace {
 
 // The body swings on one track, and the light of the blade follows on the track above.

@@ -5,13 +5,13 @@
 #include "records/Equipment.h"
 #include "ui/common/PropsCells.h"
 
+SCREEN_SOURCE(BossRewardUI)
+
 namespace {
 
 constexpr float kHighest = 660;
 
 }  // namespace
-
-SCREEN_ARGUMENTS(BossRewardUI)
 
 void BossRewardUIView::OnShow(List<Ptr<EquipmentData>> pieces) { rewards = pieces; }
 

@@ -10,7 +10,7 @@
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
-SCREEN_ARGUMENTS(CallBossUI)
+SCREEN_SOURCE(CallBossUI)
 
 void CallBossUIView::OnShow(Ptr<SpecialBossData> called) { boss = called; }
 

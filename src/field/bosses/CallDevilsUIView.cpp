@@ -16,6 +16,8 @@
 #include "records/Player.h"
 #include "ui/common/Toast.h"
 
+SCREEN_SOURCE(CallDevilsUI)
+
 namespace {
 
 constexpr int32_t kDropQualities = 37;  // the global row with the drop's quality by forge level

@@ -5,7 +5,7 @@
 #include "foundation/utils/Lookups.h"
 #include "records/Lookup.h"
 
-SCREEN_ARGUMENTS(SpecialMonsterPreviewUI)
+SCREEN_SOURCE(SpecialMonsterPreviewUI)
 
 void SpecialMonsterPreviewUIView::OnStart() {
   // The player didn't ask for this pop-up, so it stays below the other screens of its layer.

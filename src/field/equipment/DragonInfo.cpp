@@ -6,6 +6,9 @@
 #include "foundation/utils/TableTexts.h"
 #include "records/Equipment.h"
 
+COMPONENT_SOURCE(DragonSoulInfoAttributeLabel)
+COMPONENT_SOURCE(DragonInfo)
+
 namespace {
 
 // Fills the row of a secondary or tertiary attribute, or hides it when the piece has none. `family`

@@ -3,6 +3,8 @@
 #include "engine/anim/Tween.h"
 #include "records/Equipment.h"
 
+COMPONENT_SOURCE(DragonItem)
+
 void DragonItem::Show(const Ptr<EquipmentData>& piece) {
   if (!piece) return EmptySlot();
   for (Node* part : {icon->node, qualityBg->node, level->node}) part->SetActive(true);

@@ -14,6 +14,9 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 
+COMPONENT_SOURCE(DragonPreviewItem)
+SCREEN_SOURCE(DragonPreviewUI)
+
 namespace {
 
 GameLocalData& Choices() { return *LocalDataManager::Instance().LocalData; }
@@ -29,8 +32,6 @@ void UnlockLooks() {
 }
 
 }  // namespace
-
-SCREEN_ARGUMENTS(DragonPreviewUI)
 
 void DragonPreviewUIView::OnShow(Ptr<EquipmentData> piece) { dragonData = piece; }
 

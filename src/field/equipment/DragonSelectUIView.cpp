@@ -8,7 +8,7 @@
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
-SCREEN_ARGUMENTS(DragonSelectUI)
+SCREEN_SOURCE(DragonSelectUI)
 
 void DragonSelectUIView::OnShow(Ptr<EquipmentData> piece, std::string from) {
   newDragonData = piece;

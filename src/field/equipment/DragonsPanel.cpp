@@ -12,6 +12,9 @@
 #include "records/Player.h"
 #include "ui/UIManager.h"
 
+COMPONENT_SOURCE(DragonsPanel)
+COMPONENT_SOURCE(DragonsGrid)
+
 namespace {
 
 void OpenDetailCardOnTap(Node* cell, int32_t slot) {

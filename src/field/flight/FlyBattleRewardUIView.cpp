@@ -3,7 +3,7 @@
 #include "foundation/GameEventDef.h"
 #include "records/Equipment.h"
 
-SCREEN_ARGUMENTS(FlyBattleRewardUI)
+SCREEN_SOURCE(FlyBattleRewardUI)
 
 void FlyBattleRewardUIView::OnShow(List<Ptr<EquipmentData>> pieces) { _rewards = pieces; }
 

@@ -16,6 +16,8 @@
 #include "foundation/config/Hero.h"
 #include "ui/UIManager.h"
 
+SCREEN_SOURCE(FlyIntoSpaceBattleUI)
+
 namespace {
 
 constexpr int32_t kMonsterKinds = 5, kMonstersInFlight = 10, kHeroSpeed = 2;

@@ -23,6 +23,8 @@
 #include "ui/common/KeepFilter.h"
 #include "ui/common/Toast.h"
 
+SCREEN_SOURCE(ChestAutoOpenUI)
+
 namespace {
 
 constexpr int32_t kFewTickets = 2;

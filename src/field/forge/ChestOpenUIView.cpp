@@ -14,6 +14,8 @@
 #include "ui/common/GenieConfirmDialogUIView.h"
 #include "ui/common/Rating.h"
 
+SCREEN_SOURCE(ChestOpenUI)
+
 using namespace GameEventDef;
 
 namespace {
@@ -22,8 +24,6 @@ constexpr int32_t kFirstFight = 10001, kDetails = 10002;  // features
 constexpr int32_t kPraisedQuality = 7;  // equipping this quality or more asks for a rating
 
 }  // namespace
-
-SCREEN_ARGUMENTS(ChestOpenUI)
 
 void ChestOpenUIView::OnShow(Ptr<EquipmentData> piece, Ptr<EquipmentData> worn) {
   newDragonData = piece;

@@ -31,6 +31,10 @@
 #include "ui/common/Toast.h"
 #include "ui/common/WatchAdConfirmDialogUIView.h"
 
+COMPONENT_SOURCE(QualityProbability)
+COMPONENT_SOURCE(UnlockEquimentItem)
+SCREEN_SOURCE(DragonEggUpgradeUI)
+
 using namespace GameEventDef;
 
 namespace {

@@ -10,6 +10,8 @@
 #include "net/commands/Field.h"
 #include "records/Player.h"
 
+SCREEN_SOURCE(EggUpgradeAccelerateUI)
+
 void EggUpgradeAccelerateUIView::OnStart() {
   OwnItemCountText->SetText(DataManager::Instance().GetPropsCount(Props::Hourglass));
   CommitBtn->OnClick([this] { SpendHourglasses(); });

@@ -145,5 +145,6 @@ class HeroEffects : public UIView {
   Element<Node> potionIcon{this, "potionIcon"};
   Element<SkeletonGraphic> potionEffect{this, "CifuObject"}, promotionEffect{this, "promotion"};
 };
+COMPONENT_SOURCE(HeroEffects)
 
 }  // namespace

@@ -109,5 +109,6 @@ class HudCounters : public UIView {
   Element<CurrencyFloatCount> goldCount{this, "goldCount"}, expCount{this, "expCount"};
   RunningNumber gold, gems, power;
 };
+COMPONENT_SOURCE(HudCounters)
 
 }  // namespace

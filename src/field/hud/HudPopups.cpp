@@ -27,6 +27,8 @@
 #include "ui/UIManager.h"
 #include "ui/common/RewardUIView.h"
 
+COMPONENT_SOURCE(Hud::HudPopups)
+
 using namespace GameEventDef;
 
 namespace Hud {

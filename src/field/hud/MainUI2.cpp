@@ -19,6 +19,8 @@
 #include "ui/common/PowerToast.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(MainUI2)
+
 using namespace GameEventDef;
 
 namespace {

@@ -77,5 +77,6 @@ class MainUIFlyBtn : public UIView {
   Element<Node> imgEffect{this, "imgEffect"}, imgLock{this, "imgLock"},
       fX_ui_icon_skill{this, "fX_ui_icon_skill"};
 };
+COMPONENT_SOURCE(MainUIFlyBtn)
 
 }  // namespace

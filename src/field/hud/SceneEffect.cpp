@@ -8,6 +8,9 @@
 #include "records/Player.h"
 #include "records/growth/Dragon.h"
 
+COMPONENT_SOURCE(MainUIConainerDragonBtn)
+COMPONENT_SOURCE(SceneEffect)
+
 using namespace GameEventDef;
 
 void MainUIConainerDragonBtn::Show(const DragonDetail& dragon) {

@@ -44,5 +44,6 @@ class SpecialMonsterBuff : public UIView {
   Element<Text> BuffCount{this, "BuffCount"};
   Element<Image> BuffIcon{this, "BuffIcon"};
 };
+COMPONENT_SOURCE(SpecialMonsterBuff)
 
 }  // namespace

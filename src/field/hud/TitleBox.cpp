@@ -26,5 +26,6 @@ class TitleBox : public ElementHost {
   int32_t DescriptionConfigId = 0;
   Element<Button> DescriBtn{this, "DescriBtn"};
 };
+COMPONENT_SOURCE(TitleBox)
 
 }  // namespace

@@ -15,6 +15,10 @@
 #include "records/fights/Attributes.h"
 #include "records/growth/MonsterCards.h"
 
+SCREEN_SOURCE(AttributeDetailUI)
+COMPONENT_SOURCE(AttributeValue)
+COMPONENT_SOURCE(AbilityValue)
+
 namespace {
 
 using Bonus = BonusTypeEnum;
@@ -62,8 +66,6 @@ Rates SumTalentBonuses() {
 }
 
 }  // namespace
-
-SCREEN_ARGUMENTS(AttributeDetailUI)
 
 void AttributeDetailUIView::OnShow(std::variant<int32_t, Ptr<AdventureLevelConfig>> source,
                                    Ptr<AttributeInfo> other) {

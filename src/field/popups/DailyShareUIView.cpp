@@ -1,1 +1,3 @@
 #include "field/popups/DailyShareUIView.h"
+
+SCREEN_SOURCE(DailyShareUI)

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
+SCREEN_SOURCE(DialogIntroductionUI)
+
 namespace {
 
 constexpr float kHighestPage = 1200;
 
 }  // namespace
-
-SCREEN_ARGUMENTS(DialogIntroductionUI)
 
 void DialogIntroductionUIView::OnShow(std::string content, TitleArgument title) {
   if (std::holds_alternative<std::monostate>(title)) return;

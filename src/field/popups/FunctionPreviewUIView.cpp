@@ -19,6 +19,9 @@
 #include "ui/common/RewardUIView.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(FunctionPreviewItem)
+SCREEN_SOURCE(FunctionPreviewUI)
+
 void FunctionPreviewItem::Show(const Ptr<UnlockRewardInfo>& feature) {
   auto& row = Lookup<UnlockConfig>(feature->UnlockId);
   Utils::LoadSpriteAsync(Icon, row->IconName);

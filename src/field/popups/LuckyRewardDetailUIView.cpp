@@ -13,14 +13,15 @@
 #include "ui/UIManager.h"
 #include "ui/common/RewardList.h"
 
+COMPONENT_SOURCE(LuckyRewardItem)
+SCREEN_SOURCE(LuckyRewardDetailUI)
+
 void LuckyRewardItem::Init(int32_t id, int64_t count, int32_t rareLimit, int32_t won,
                            bool canShowDetail) {
   popUI->Init(id, count, canShowDetail);
   if (rareLimit < 1) return txtRemain->SetText("");
   txtRemain->SetText(Localize("Popups/remaining", rareLimit - won));
 }
-
-SCREEN_ARGUMENTS(LuckyRewardDetailUI)
 
 void LuckyRewardDetailUIView::OnShow(int32_t luckyId) {
   _luckyId = luckyId;

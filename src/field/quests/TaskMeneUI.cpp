@@ -107,5 +107,6 @@ class TaskMeneUI : public UIView {
   Element<Slider> taskProgressSlider{this, "taskProgressSlider"};
   Element<Image> taskProgressSliderBar{this, "fill"};
 };
+COMPONENT_SOURCE(TaskMeneUI)
 
 }  // namespace

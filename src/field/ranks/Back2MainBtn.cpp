@@ -15,5 +15,6 @@ class Back2MainBtn : public Component {
  private:
   Ref<Button> button;
 };
+COMPONENT_SOURCE(Back2MainBtn)
 
 }  // namespace

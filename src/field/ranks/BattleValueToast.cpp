@@ -67,6 +67,7 @@ class BattleValueToast : public ElementHost {
   Element<Text> value{this, "value"}, changedValue{this, "changedValue"};
   Element<SkeletonGraphic> FireAnimFlash{this, "FireAnimFlash"};
 };
+COMPONENT_SOURCE(BattleValueToast)
 
 const OnHook showBattleValue(Toast::ShowBattleValue, [](int64_t from, int64_t to) {
   auto& canvases = UIManager::Instance().UIBinder;

@@ -48,5 +48,6 @@ class BreakThroughRewardView : public UIView {
   Element<Button> GetBtn{this, "GetBtn"};
   Element<SkeletonGraphic> sparkle{this, "salarySparkle"};
 };
+COMPONENT_SOURCE(BreakThroughRewardView)
 
 }  // namespace

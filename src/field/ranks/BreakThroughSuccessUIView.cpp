@@ -10,7 +10,7 @@
 #include "records/Player.h"
 #include "ui/common/Rating.h"
 
-SCREEN_ARGUMENTS(BreakThroughSuccessUI)
+SCREEN_SOURCE(BreakThroughSuccessUI)
 
 void BreakThroughSuccessUIView::OnStart() {
   BgBtn->OnClick([this] { Close(); });

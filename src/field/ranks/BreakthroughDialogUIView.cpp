@@ -23,6 +23,8 @@
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
+SCREEN_SOURCE(BreakthroughDialogUI)
+
 namespace {
 
 constexpr size_t kTaskRows = 3;

@@ -4,6 +4,8 @@
 #include "foundation/config/Hero.h"
 #include "foundation/utils/Localize.h"
 
+COMPONENT_SOURCE(JinshengTitleView)
+
 void JinshengTitleView::SetData(const Ptr<LevelTaskConfig>& rank) {
   node->SetActive(bool(rank));
   if (!rank) return;

@@ -11,6 +11,9 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 
+COMPONENT_SOURCE(BaseAttributeLabelView)
+SCREEN_SOURCE(LevelRewardUI)
+
 void LevelRewardUIView::OnStart() {
   closeBtn->OnClick([this] { Close(); });
   closeBtn->SetInteractable(false);

@@ -6,6 +6,8 @@
 #include "progress/guide/GuideManager.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(TaskTimeTupo)
+
 namespace {
 
 const OnHook canClaimRankTask(GuideHooks::CanClaimRankTask, [](Node* button) {

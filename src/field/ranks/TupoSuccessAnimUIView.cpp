@@ -12,6 +12,8 @@
 #include "ui/AudioManager.h"
 #include "ui/UIManager.h"
 
+SCREEN_SOURCE(TupoSuccessAnimUI)
+
 namespace {
 
 // The events of the closing figure, and the parts of the result that they reveal.

@@ -25,6 +25,8 @@
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
+SCREEN_SOURCE(TerritoryUI)
+
 using namespace GameEventDef;
 
 namespace {

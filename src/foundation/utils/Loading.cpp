@@ -6,6 +6,8 @@
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Views.h"
 
+COMPONENT_SOURCE(AssetRelease)
+
 namespace {
 
 template <class Shown>

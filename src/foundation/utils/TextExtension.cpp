@@ -5,6 +5,8 @@
 #include "engine/scene/Node.h"
 #include "engine/ui/Text.h"
 
+COMPONENT_SOURCE(TextManager)
+
 void TextExtension::SetTextWithEllipsis(Text* label, std::string_view text) {
   label->SetText(text);
   SetTextWithEllipsis(label, text, label->FittingCount());

@@ -4,6 +4,8 @@
 #include "engine/ui/Camera.h"
 #include "ui/support/UGUITool.h"
 
+COMPONENT_SOURCE(GuideController)
+
 void GuideController::OnBind() {
   mask = node->Get<Image>();
   circleGuide = node->Get<CircleGuide>();

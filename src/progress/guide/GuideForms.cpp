@@ -8,6 +8,9 @@
 #include "progress/guide/GuideMessageUI.h"
 #include "ui/support/UGUITool.h"
 
+COMPONENT_SOURCE(CircleGuide)
+COMPONENT_SOURCE(RectGuide)
+
 namespace {
 
 constexpr Rect kWithoutTarget{-2000, -2000, 4000, 4000};

@@ -21,6 +21,8 @@
 #include "ui/AudioManager.h"
 #include "ui/UIManager.h"
 
+COMPONENT_SOURCE(GuideManager)
+
 namespace {
 
 constexpr int32_t kFirstSteps = 10001, kAutoForging = 10005, kFirstPack = 10042;  // features

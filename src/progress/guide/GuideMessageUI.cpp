@@ -7,6 +7,9 @@
 #include "engine/scene/Node.h"
 #include "progress/guide/GuideTextEffect.h"
 
+COMPONENT_SOURCE(GuideMessageUI)
+COMPONENT_SOURCE(GuideBubble)
+
 namespace {
 
 constexpr float kPopSeconds = 0.2f;

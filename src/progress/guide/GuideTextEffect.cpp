@@ -4,6 +4,8 @@
 #include "engine/scene/Node.h"
 #include "engine/ui/Text.h"
 
+COMPONENT_SOURCE(GuideTextEffect)
+
 void GuideTextEffect::StartTextEffext(std::string content, float speed) {
   TextEffextRoutine.Stop();
   IsStopWhenDoingTextEffect = false;

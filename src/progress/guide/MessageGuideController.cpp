@@ -5,6 +5,9 @@
 #include "progress/guide/GuideTextEffect.h"
 #include "ui/support/UGUITool.h"
 
+COMPONENT_SOURCE(GuideApertureUI)
+COMPONENT_SOURCE(MessageGuideController)
+
 namespace {
 
 constexpr float kSecondsPerLetter = 0.05f, kHalfPulse = 0.5f;

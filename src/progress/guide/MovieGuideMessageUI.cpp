@@ -4,6 +4,8 @@
 #include "engine/scene/Node.h"
 #include "progress/guide/GuideTextEffect.h"
 
+COMPONENT_SOURCE(MovieGuideMessageUI)
+
 void MovieGuideMessageUI::Open() {
   node->SetActive(true);
   ContentBody->SetLocalScale(0);

@@ -10,6 +10,7 @@ namespace {
 class RoutineRunner : public Component {
   COMPONENT(RoutineRunner, Component)
 };
+COMPONENT_SOURCE(RoutineRunner)
 
 RoutineRunner* Runner() { return &PersistentInstance<RoutineRunner>("DelayToInvoke"); }
 

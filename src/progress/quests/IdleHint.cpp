@@ -12,6 +12,8 @@
 #include "records/Player.h"
 #include "ui/UIManager.h"
 
+COMPONENT_SOURCE(IdleHint)
+
 namespace {
 
 constexpr float kIdleSeconds = 5;

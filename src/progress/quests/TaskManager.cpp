@@ -14,6 +14,8 @@
 #include "records/Lookup.h"
 #include "ui/UIManager.h"
 
+COMPONENT_SOURCE(TaskHandlerBind)
+
 void TaskManager::OnSingletonInit() {
   UIManager::Instance().BeforeChange = [] { Instance().ClearCurTargetAndListener(); };
 }

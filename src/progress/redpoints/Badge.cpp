@@ -3,6 +3,8 @@
 #include "foundation/GameEventDef.h"
 #include "progress/redpoints/BadgeManager.h"
 
+COMPONENT_SOURCE(Badge)
+
 void Badge::OnCreate() {
   if (!target) target = node;
   onChange = Events.Register(GameEventDef::EVENT_BADGE_CHANGE, this, [this] { updateBadge(); });

@@ -2,6 +2,9 @@
 
 #include "progress/redpoints/RedPointSystem.h"
 
+COMPONENT_SOURCE(RedPointDisplayImp)
+COMPONENT_SOURCE(RedPointDisplayImp2)
+
 void RedPointDisplay::OnCreate() {
   if (redPointKey.empty()) redPointKey = RedPointSystem::NameOf(redPointName);
   Bind();

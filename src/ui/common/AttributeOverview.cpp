@@ -6,6 +6,8 @@
 #include "foundation/utils/Numbers.h"
 #include "records/growth/DragonSoul.h"
 
+COMPONENT_SOURCE(AttributeOverview)
+
 namespace {
 
 constexpr size_t kOverviewSkillLines = 4;

@@ -6,7 +6,8 @@
 #include "foundation/utils/Numbers.h"
 #include "records/Lookup.h"
 
-SCREEN_ARGUMENTS(CommonAlertUI)
+SCREEN_SOURCE(CommonAlertUI)
+SCREEN_SOURCE(CommonBuyAlertUI)
 
 void CommonAlertUIView::OnShow(AlertArguments question) {
   alert = std::move(question);
@@ -36,8 +37,6 @@ bool CommonAlertUIView::Invoke(std::string_view operation, std::string_view argu
   Close();
   return true;
 }
-
-SCREEN_ARGUMENTS(CommonBuyAlertUI)
 
 void CommonBuyAlertUIView::OnShow(AlertArguments question) {
   CommonAlertUIView::OnShow(std::move(question));

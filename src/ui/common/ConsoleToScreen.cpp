@@ -31,6 +31,7 @@ class DebugSystemStatas : public ElementHost {
   Element<Text> fpsText{this, "fpsText"}, msText{this, "msText"};
   float frameTime = 0;
 };
+COMPONENT_SOURCE(DebugSystemStatas)
 
 // Shows the end of the log over everything else, to find faults on a phone. The operations OpenLog
 // and CloseLog switch it.
@@ -70,5 +71,6 @@ class ConsoleToScreen : public ElementHost {
   std::deque<std::string> lines;
   int listener = 0;
 };
+COMPONENT_SOURCE(ConsoleToScreen)
 
 }  // namespace

@@ -5,6 +5,9 @@
 #include "engine/anim/Tween.h"
 #include "engine/base/Random.h"
 
+COMPONENT_SOURCE(CurrencyCollect)
+COMPONENT_SOURCE(CurrencyFloatCount)
+
 void CurrencyCollect::BoombToCollectCurrency(int32_t amount, Vec3 target,
                                              std::function<void()> onEnd) {
   node->SetActive(true);

@@ -17,6 +17,11 @@
 #include "ui/common/BuyConfirmView.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(GeneralAssetBar)
+COMPONENT_SOURCE(ShopAssetBar)
+COMPONENT_SOURCE(PvPTicketBar)
+COMPONENT_SOURCE(TopBattleTicketBar)
+
 namespace {
 
 constexpr int32_t kShopUnlockId = 10026;

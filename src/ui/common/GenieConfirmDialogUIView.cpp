@@ -5,7 +5,7 @@
 #include "ui/UIManager.h"
 #include "ui/common/NetLoadingUI.h"
 
-SCREEN_ARGUMENTS(GenieConfirmDialogUI)
+SCREEN_SOURCE(GenieConfirmDialogUI)
 
 UIContext* GenieConfirmDialogUIView::Warn(ElementHost* opener, const std::string& question,
                                           bool& dontAskAgain, std::function<void()> action) {

@@ -4,6 +4,8 @@
 
 #include "foundation/utils/Localize.h"
 
+COMPONENT_SOURCE(HintPages)
+
 void HintPages::OnStart() {
   nextBtn->OnClick([this] { ShowPage(curTutId + 1); });
   prevBtn->OnClick([this] { ShowPage(curTutId - 1); });

@@ -6,6 +6,9 @@
 #include "foundation/utils/Loading.h"
 #include "foundation/utils/Lookups.h"
 
+COMPONENT_SOURCE(LevelTitleBar)
+COMPONENT_SOURCE(WornTitle)
+
 namespace {
 
 constexpr int32_t kRankOfStageZero = 20000;

@@ -17,6 +17,10 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 
+COMPONENT_SOURCE(ExpBar)
+COMPONENT_SOURCE(RoundExpBar)
+COMPONENT_SOURCE(PowerBar)
+
 namespace {
 
 using namespace GameEventDef;

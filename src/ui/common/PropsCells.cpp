@@ -6,6 +6,10 @@
 #include "records/Equipment.h"
 #include "records/Lookup.h"
 
+COMPONENT_SOURCE(PropsWithAnim)
+COMPONENT_SOURCE(PropsWithAnimNoName)
+COMPONENT_SOURCE(EquipmentPropsItem)
+
 void PropsCell::OnBind() {
   ElementHost::OnBind();
   AddBtn = node->GetOrAdd<Button>();

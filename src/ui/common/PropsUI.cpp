@@ -17,6 +17,8 @@
 #include "records/Lookup.h"
 #include "ui/UIManager.h"
 
+COMPONENT_SOURCE(PropsUI)
+
 namespace {
 
 constexpr int32_t kRareQuality = 5;     // cells glow from this quality on

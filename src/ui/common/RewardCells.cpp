@@ -2,6 +2,8 @@
 
 #include "ui/common/PropsUI.h"
 
+COMPONENT_SOURCE(RewardCells)
+
 void RewardCells::OnBind() {
   RowList::OnBind();
   SetRefreshHandler([this](int32_t index, Node* cell) {

@@ -5,6 +5,9 @@
 #include "foundation/utils/Localize.h"
 #include "ui/UIManager.h"
 
+SCREEN_SOURCE(RewardUI)
+SCREEN_SOURCE(RewardDropUI)
+
 namespace {
 
 constexpr int32_t kAutoCloseSeconds = 3;
@@ -12,9 +15,6 @@ constexpr float kMaxListHeight = 760;  // longer lists scroll
 constexpr int32_t kQuestGuideUnlockId = 10002;
 
 }  // namespace
-
-SCREEN_ARGUMENTS(RewardUI)
-SCREEN_ARGUMENTS(RewardDropUI)
 
 RewardUIContext* ShowRewards(const RewardList& rewards) {
   return UIManager::Instance().Open<RewardUIContext>(RewardNotice{.rewards = rewards});

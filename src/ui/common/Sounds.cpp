@@ -9,6 +9,11 @@
 #include "foundation/config/Progress.h"
 #include "ui/AudioManager.h"
 
+COMPONENT_SOURCE(SoundEffect)
+COMPONENT_SOURCE(SoundParticle)
+COMPONENT_SOURCE(SoundSkeleton)
+COMPONENT_SOURCE(BackgroundMusicBinder)
+
 void SoundEffect::OnCreate() { AudioManager::Instance().PlaySound(SoundId); }
 
 void SoundParticle::Play() {

@@ -28,5 +28,6 @@ class StartFightingLogoUIView : public Component {
  private:
   float duration = 1.2f;
 };
+COMPONENT_SOURCE(StartFightingLogoUIView)
 
 }  // namespace

@@ -5,6 +5,8 @@
 #include "engine/base/Utf8.h"
 #include "foundation/GameEventDef.h"
 
+COMPONENT_SOURCE(SystemMarqueeText)
+
 void SystemMarqueeText::OnStart() {
   Events.Register(GameEventDef::EVENT_CHAT_MARQUEE_CHANGE, this,
                   [this](const std::string& message) { AddMessage(message); });

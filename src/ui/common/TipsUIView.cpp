@@ -3,7 +3,7 @@
 #include "engine/scene/Answer.h"
 #include "ui/UIManager.h"
 
-SCREEN_ARGUMENTS(TipsUI)
+SCREEN_SOURCE(TipsUI)
 
 void TipsUIView::OnStart() {
   contentText->SetText(Content);

@@ -5,7 +5,7 @@
 #include "records/Lookup.h"
 #include "ui/common/Toast.h"
 
-SCREEN_ARGUMENTS(WatchAdConfirmDialogUI)
+SCREEN_SOURCE(WatchAdConfirmDialogUI)
 
 void WatchAdConfirmDialogUIView::OnShow(std::string text, int32_t costId, int64_t cost) {
   Content->SetText(text);

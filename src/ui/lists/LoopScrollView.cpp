@@ -4,6 +4,8 @@
 
 #include "engine/base/Log.h"
 
+COMPONENT_SOURCE(LoopScrollView)
+
 void LoopScrollView::OnBind() {
   RowList::OnBind();
   view = node->Get<ScrollView>();

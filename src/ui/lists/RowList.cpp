@@ -4,6 +4,8 @@
 
 #include "engine/base/Log.h"
 
+COMPONENT_SOURCE(RowList)
+
 void LoopSelectableItem::Select() {
   if (list) list->SetSelectedIndex(index);
 }

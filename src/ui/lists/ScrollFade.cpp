@@ -19,5 +19,6 @@ class ScrollFade : public Component {
     });
   }
 };
+COMPONENT_SOURCE(ScrollFade)
 
 }  // namespace

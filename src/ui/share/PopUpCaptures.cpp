@@ -11,6 +11,8 @@
 #include "ui/common/Toast.h"
 #include "ui/support/UGUITool.h"
 
+COMPONENT_SOURCE(PopUpCaptures)
+
 void PopUpCaptures::Capture(const std::string& desc) { Start(CaptureAndShare(desc)); }
 
 Routine PopUpCaptures::CaptureAndShare(std::string desc) {

@@ -8,6 +8,8 @@
 #include "records/Common.h"
 #include "ui/common/RewardUIView.h"
 
+COMPONENT_SOURCE(ShareAction)
+
 namespace {
 
 constexpr const char* kRewardClaimed = "IsClaimShareReward";

@@ -4,6 +4,10 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Node.h"
 
+COMPONENT_SOURCE(AnimationCurveData)
+COMPONENT_SOURCE(AnimationCurveBind)
+COMPONENT_SOURCE(AnimatorBehaviour)
+
 void AnimatorBehaviour::OnBind() {
   auto* animator = node->Get<Animator>();
   if (!animator) return Log::Error("{} has no animator to watch", node->Name());

@@ -30,6 +30,7 @@ class ModifiedShadow : public Image {
   Vec2 effectDistance{4, -4};
   bool useGraphicAlpha = true;
 };
+COMPONENT_SOURCE(ModifiedShadow)
 
 // An image with such a copy in each of eight directions.
 class Outline8 : public ModifiedShadow {
@@ -42,5 +43,6 @@ class Outline8 : public ModifiedShadow {
     }
   }
 };
+COMPONENT_SOURCE(Outline8)
 
 }  // namespace

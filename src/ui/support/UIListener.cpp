@@ -2,6 +2,8 @@
 
 #include "engine/ui/Button.h"
 
+COMPONENT_SOURCE(UIListener)
+
 UIListener* UIListener::Get(Node* node, std::any context) {
   auto* listener = node->GetOrAdd<UIListener>();
   listener->EventData = {{}, std::move(context)};

@@ -4,6 +4,8 @@
 #include "foundation/config/Items.h"
 #include "records/Lookup.h"
 
+COMPONENT_SOURCE(AppearanceUnlockBtn)
+
 void AppearanceUnlockBtn::SetProps(int32_t propsId, int64_t needCount) {
   auto& item = Lookup<PropsConfig>(propsId);
   Tips->SetIcon(item ? item->Icon : "icon_question");

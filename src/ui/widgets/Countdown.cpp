@@ -5,6 +5,8 @@
 
 #include "foundation/utils/Localize.h"
 
+COMPONENT_SOURCE(Countdown)
+
 void Countdown::RunUntil(int64_t deadline, std::function<void()> onEnd) {
   end = deadline;
   ended = std::move(onEnd);

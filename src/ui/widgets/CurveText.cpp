@@ -1,5 +1,7 @@
 #include "ui/widgets/CurveText.h"
 
+COMPONENT_SOURCE(CurveText)
+
 const std::vector<Vertex>& CurveText::Shape(const TextQuads& quads) {
   bent = quads.vertices;
   if (bent.empty()) return bent;

@@ -5,6 +5,8 @@
 #include "engine/scene/Node.h"
 #include "engine/ui/Graphic.h"
 
+COMPONENT_SOURCE(DragonStarsView)
+
 void DragonStarsView::Stars(int32_t value) {
   node->SetActive(value > 0);
   DrawStars(value);

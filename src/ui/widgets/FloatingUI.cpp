@@ -4,6 +4,9 @@
 #include "engine/scene/Node.h"
 #include "foundation/utils/Delays.h"
 
+COMPONENT_SOURCE(FloatingUI)
+COMPONENT_SOURCE(SpriteLockButton)
+
 void FloatingUI::StartFloating() {
   isStopFloating = false;
   ReturnToAnchor();

@@ -3,6 +3,8 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Node.h"
 
+COMPONENT_SOURCE(GeneralSkeleton)
+
 void GeneralSkeleton::SetSkeletonName(std::string_view key) {
   if (skeletonName == key) return;
   skeletonName = key;

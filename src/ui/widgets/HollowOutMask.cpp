@@ -3,6 +3,8 @@
 #include "engine/anim/Tween.h"
 #include "engine/ui/Camera.h"
 
+COMPONENT_SOURCE(HollowOutMask)
+
 constexpr float kHandLength = 180;
 constexpr Vec2 kHighlightRim{72, 72};
 

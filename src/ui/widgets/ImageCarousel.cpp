@@ -4,6 +4,8 @@
 
 #include "engine/base/Time.h"
 
+COMPONENT_SOURCE(ImageCarousel)
+
 void ImageCarousel::TurnPages(int pages) {
   auto& children = content->Children();
   auto count = std::count_if(children.begin(), children.end(),

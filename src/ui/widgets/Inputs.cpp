@@ -3,6 +3,12 @@
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 
+COMPONENT_SOURCE(InputFieldExt)
+COMPONENT_SOURCE(PlatformInputs)
+COMPONENT_SOURCE(WebInput)
+COMPONENT_SOURCE(MiniGameFont)
+COMPONENT_SOURCE(DisableButton)
+
 void InputFieldExt::OnBind() {
   if (auto* input = node->Get<TextInput>())
     input->OnFocus([input](const std::string& text) { input->SetCaret(text.size()); });

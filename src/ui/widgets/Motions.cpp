@@ -8,6 +8,12 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Delays.h"
 
+COMPONENT_SOURCE(ColorTween)
+COMPONENT_SOURCE(LocalRotateTween)
+COMPONENT_SOURCE(ShakePositionTween)
+COMPONENT_SOURCE(NumberRoller)
+COMPONENT_SOURCE(BezierMove)
+
 Tween ColorTween::StartTween() {
   if (target) target->SetColor(startColor);
   return Tween::Color(target, endColor, duration);

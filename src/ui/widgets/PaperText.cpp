@@ -25,5 +25,6 @@ class PaperText : public Text {
     color = own;
   }
 };
+COMPONENT_SOURCE(PaperText)
 
 }  // namespace

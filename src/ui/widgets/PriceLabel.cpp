@@ -5,6 +5,8 @@
 #include "foundation/config/Items.h"
 #include "records/Lookup.h"
 
+COMPONENT_SOURCE(PriceLabel)
+
 constexpr Color kUnaffordable = Color::Hex(0xFFA697), kNight = Color::Hex(0x1B2154);
 
 void PriceLabel::Show(std::string_view text, bool affordable) {

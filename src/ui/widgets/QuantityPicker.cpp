@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+COMPONENT_SOURCE(QuantityPicker)
+
 void QuantityPicker::OnBind() {
   // The slider's float can't hold every large count, so its end stands for the exact limit.
   slider->OnChange(

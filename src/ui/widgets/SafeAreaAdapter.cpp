@@ -27,5 +27,6 @@ class SafeAreaAdapter : public Component {
     node->SetAnchors(safe.Min() * unit, safe.Max() * unit);
   }
 };
+COMPONENT_SOURCE(SafeAreaAdapter)
 
 }  // namespace

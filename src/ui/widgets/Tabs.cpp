@@ -2,6 +2,9 @@
 
 #include "data/DataManager.h"
 
+COMPONENT_SOURCE(TabButton)
+COMPONENT_SOURCE(TabBarGroup)
+
 void TabButton::OnStart() {
   if (purchase && !DataManager::Instance().ShowPurchaseEntrance) node->SetActive(false);
 }

@@ -22,5 +22,6 @@ class UVscroll : public Component {
  private:
   float scrollSpeedX = 0.5f, scrollSpeedY = 0.5f;  // pictures a second
 };
+COMPONENT_SOURCE(UVscroll)
 
 }  // namespace

@@ -29,6 +29,7 @@ class Panel : public Component {
   void OnPointerUp(PointerEvent&) override { heard.push_back("up"); }
   void OnPointerClick(PointerEvent&) override { heard.push_back("click"); }
 };
+COMPONENT_SOURCE(Panel)
 
 struct ControlsTest : UiTest {
   ControlsTest() { heard.clear(); }

@@ -15,6 +15,7 @@ class CountedScroll : public ScrollView {
     ScrollView::OnFrame();
   }
 };
+COMPONENT_SOURCE(CountedScroll)
 
 // A window 400 units high on ten rows of 100.
 struct ScrollViewTest : UiTest {

@@ -21,6 +21,7 @@ class Pointing : public Component {
   Ref<Text> label;
   std::vector<Ref<Node>> others;
 };
+COMPONENT_SOURCE(Pointing)
 
 struct ViewsTest : CleanTest {
   Node* canvas;

@@ -27,6 +27,7 @@ class EntryTargetUIView : public UIView {
   COMPONENT(EntryTargetUIView, UIView)
 };
 SCREEN(EntryTargetUI, .Layer = UILayer::Top)
+SCREEN_SOURCE(EntryTargetUI)
 
 template <class Row>
 void SetTable(const std::string& json) {

@@ -10,6 +10,12 @@
 #include "records/Battle.h"
 #include "records/Profile.h"
 
+COMPONENT_SOURCE(BattleReportPlayerElement)
+COMPONENT_SOURCE(BattleReportElement)
+COMPONENT_SOURCE(BattleReportStreakElement)
+COMPONENT_SOURCE(BattleReportMessageElement)
+COMPONENT_SOURCE(BattleReportPanel)
+
 using AllianceWar::OwnPlaceIn;
 using AllianceWar::RoleIdAt;
 

@@ -9,6 +9,10 @@
 #include "net/commands/AllianceWar.h"
 #include "ui/UIManager.h"
 
+COMPONENT_SOURCE(AWTower)
+COMPONENT_SOURCE(AWCombatSign)
+COMPONENT_SOURCE(CombatMessagePanel)
+
 namespace {
 
 constexpr int64_t kSecondsOfFight = 60;

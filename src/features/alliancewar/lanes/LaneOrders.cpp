@@ -7,6 +7,10 @@
 #include "ui/lists/ScrollIntoView.h"
 #include "ui/support/AwaitedReply.h"
 
+COMPONENT_SOURCE(LaneAdjustElement)
+COMPONENT_SOURCE(LaneAdjustPanel)
+COMPONENT_SOURCE(ChangeLanePanel)
+
 void LaneAdjustElement::Show(const std::string& id, int32_t place, int32_t laneIndex) {
   roleId = id;
   originLaneIndex = laneIndex;

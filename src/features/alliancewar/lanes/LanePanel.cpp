@@ -14,6 +14,10 @@
 #include "ui/UIContext.h"
 #include "ui/support/AwaitedReply.h"
 
+COMPONENT_SOURCE(LaneButton)
+COMPONENT_SOURCE(LaneElement)
+COMPONENT_SOURCE(LanePanel)
+
 namespace {
 
 bool ShowsLaneLists(AllianceWarPhaseType phase) {

@@ -5,6 +5,11 @@
 #include "features/alliancewar/season/RewardScreens.h"
 #include "net/commands/AllianceWar.h"
 
+COMPONENT_SOURCE(UnionAWAllianceRanking)
+COMPONENT_SOURCE(UnionAWPersonalRanking)
+SCREEN_SOURCE(UnionAWChampionRankingUI)
+SCREEN_SOURCE(UnionAWChampionRewardUI)
+
 void UnionAWAllianceRanking::OnStart() {
   PersonalRankBtn->OnClick([this] {
     personalRanking->SetActive(true);

@@ -14,6 +14,17 @@
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 
+COMPONENT_SOURCE(WarServerRow)
+SCREEN_SOURCE(UnionAWServerListJoinUI)
+SCREEN_SOURCE(UnionAWSituationUI)
+SCREEN_SOURCE(UnionAWNotificationUI)
+SCREEN_SOURCE(UnionAWRemindCombatUI)
+SCREEN_SOURCE(UnionAWIntroductionUI)
+SCREEN_SOURCE(UnionAWInforGroupUI)
+SCREEN_SOURCE(UnionAWHintUI)
+COMPONENT_SOURCE(AWFlag)
+SCREEN_SOURCE(UnionAWGroupDivideUI)
+
 void WarServerRow::Show(const Ptr<UnionAWServerJoin>& server) {
   serverId->SetText(Texts::Literal(server->ServerId));
 }

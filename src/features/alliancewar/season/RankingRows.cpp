@@ -18,6 +18,11 @@
 #include "records/guild/Guild.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(UnionAWClanItemRanking)
+COMPONENT_SOURCE(UnionAWWarriorItemRanking)
+COMPONENT_SOURCE(Top3PlayerAppearance)
+COMPONENT_SOURCE(RewardItemRanking)
+
 namespace {
 
 constexpr int32_t kPodiumPlaces = 3;

@@ -2,6 +2,11 @@
 
 #include "features/alliancewar/season/Standings.h"
 
+COMPONENT_SOURCE(WarRewardTiers)
+SCREEN_SOURCE(UnionAWAllianceRewardUI)
+SCREEN_SOURCE(UnionAWPersonalRewardUI)
+SCREEN_SOURCE(UnionAWBattleRewardUI)
+
 void WarRewardTiers::OnStart() {
   tiers.Show(WarStandings::TiersOfMedal(WarRewardsOf(type), medal));
 }

@@ -6,6 +6,11 @@
 #include "net/commands/AllianceWar.h"
 #include "ui/UIManager.h"
 
+SCREEN_SOURCE(UnionAWSummaryDailyUI)
+SCREEN_SOURCE(UnionAWSummaryWeeklyUI)
+SCREEN_SOURCE(UnionAWSummaryMonthlyUI)
+SCREEN_SOURCE(UnionAWSummarySeasonUI)
+
 namespace {
 
 template <class Summary>

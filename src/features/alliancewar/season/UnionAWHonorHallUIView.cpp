@@ -7,6 +7,8 @@
 #include "records/guild/Guild.h"
 #include "ui/OpenScreen.h"
 
+SCREEN_SOURCE(UnionAWHonorHallUI)
+
 namespace {
 
 std::string NameWithServer(const std::string& name, const std::string& serverId) {

@@ -4,6 +4,8 @@
 #include "foundation/utils/Localize.h"
 #include "net/commands/AllianceWar.h"
 
+SCREEN_SOURCE(UnionAWMedalRankingUI)
+
 void UnionAWMedalRankingUIView::OnStart() {
   typeBtns->OnChange([this](int32_t tab) { ClickTypeTab(tab); });
   rankBtns->OnChange([this](int32_t tab) { ClickRankTab(tab); });

@@ -6,6 +6,8 @@
 #include "net/commands/AllianceWar.h"
 #include "ui/OpenScreen.h"
 
+SCREEN_SOURCE(UnionAWSeasonRankingUI)
+
 void UnionAWSeasonRankingUIView::OnStart() {
   ServerJoinBtn->OnClick(OpenScreen<UnionAWServerListJoinUIContext>);
   PersonalRankBtn->OnChange([this](bool isOn) {

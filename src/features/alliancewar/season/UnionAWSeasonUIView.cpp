@@ -9,6 +9,9 @@
 #include "net/commands/AllianceWar.h"
 #include "ui/OpenScreen.h"
 
+SCREEN_SOURCE(UnionAWSeasonUI)
+SCREEN_SOURCE(UnionAWSeasonRemindUI)
+
 void UnionAWSeasonUIView::OnStart() {
   SituationBtn->OnClick(OpenScreen<UnionAWSituationUIContext>);
   RankingBtn->OnClick(OpenScreen<UnionAWSeasonRankingUIContext>);

@@ -10,6 +10,8 @@
 #include "records/guild/TreasureHunt.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(AWTreasure)
+
 void AWTreasure::Init(const TreasureInfor& treasure) {
   node->SetAnchoredPosition({treasure.PosX, treasure.PosY});
   id = treasure.Id;

@@ -11,6 +11,10 @@
 #include "records/Player.h"
 #include "records/guild/TreasureHunt.h"
 
+COMPONENT_SOURCE(PlayerMovement)
+COMPONENT_SOURCE(OtherPlayerMovement)
+COMPONENT_SOURCE(TreasureGround)
+
 float TreasureMapAvatar::ScaleOf(int64_t battleValue, int64_t maxPower) {
   if (maxPower <= 0) return 0.5f;
   double tenths = std::floor(double(battleValue) * 10 / double(maxPower));

@@ -2,6 +2,8 @@
 
 #include "engine/scene/Node.h"
 
+COMPONENT_SOURCE(TempAnimationGiftBox)
+
 Routine TempAnimationGiftBox::DoAnim() {
   while (true) {
     DoAnimation();

@@ -8,6 +8,9 @@
 #include "records/Common.h"
 #include "records/guild/Guild.h"
 
+COMPONENT_SOURCE(AWStoreTabContainer)
+SCREEN_SOURCE(UnionAWShopUI)
+
 void AWStoreTabContainer::RequestGoods(OnReply<Goods> onReply) {
   Commands::GetBattleCurrencyShopData(std::move(onReply));
 }

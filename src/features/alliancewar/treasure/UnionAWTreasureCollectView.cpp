@@ -8,6 +8,10 @@
 #include "net/commands/AllianceWar.h"
 #include "records/Player.h"
 
+COMPONENT_SOURCE(DetailBuff)
+SCREEN_SOURCE(UnionAWTreasureCollect)
+SCREEN_SOURCE(UnionAWTreasureCollectHintUI)
+
 namespace {
 
 constexpr std::string_view kItemTreasure = "item", kBuffTreasure = "buff";

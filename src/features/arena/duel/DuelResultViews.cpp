@@ -7,6 +7,10 @@
 #include "records/Player.h"
 #include "ui/common/Rating.h"
 
+COMPONENT_SOURCE(DuelistPair)
+SCREEN_SOURCE(PvPSuccessUI)
+SCREEN_SOURCE(PvPFailuresUI)
+
 namespace {
 
 std::string ScoreText(const char* pattern, const PvPPlayer& duelist) {
@@ -43,8 +47,6 @@ void DuelistPair::ShowPeakRank() {
   TopBattleRank->SetActive(true);
 }
 
-SCREEN_ARGUMENTS(PvPSuccessUI)
-
 void PvPSuccessUIView::OnShow(Map<int32_t, int32_t> counts, Ptr<PvPPlayer> player,
                               Ptr<PvPPlayer> opponent, std::string type) {
   if (!player || !opponent) return Close();
@@ -72,8 +74,6 @@ void PvPSuccessUIView::AskForRating() {
   Preferences::SetInt(kWinsShown, wins);
   if (right->initRankPoint >= left->initRankPoint || wins == kWinThatAsks) OfferRating();
 }
-
-SCREEN_ARGUMENTS(PvPFailuresUI)
 
 void PvPFailuresUIView::OnShow(Ptr<PvPPlayer> player, Ptr<PvPPlayer> opponent, std::string type) {
   if (!player || !opponent) return Close();

@@ -9,6 +9,8 @@
 #include "records/Player.h"
 #include "ui/UIManager.h"
 
+SCREEN_SOURCE(PvPBattleUI)
+
 namespace {
 
 // A young player who has lost is offered the first pack, and any other a limited one.
@@ -22,8 +24,6 @@ void OfferPackAfterDefeat() {
 }
 
 }  // namespace
-
-SCREEN_ARGUMENTS(PvPBattleUI)
 
 void PvPBattleUIView::OnShow(Ptr<PvPBattleData> record, std::string type) {
   if (!record || !record->BattleData || !record->self || !record->target) return Close();

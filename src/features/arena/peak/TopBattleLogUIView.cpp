@@ -10,6 +10,10 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 
+COMPONENT_SOURCE(PeakLogSide)
+COMPONENT_SOURCE(TopBattleLogListItem)
+SCREEN_SOURCE(TopBattleLogUI)
+
 void PeakLogSide::ShowPlayer(const std::string& name, int32_t level) {
   NameText->SetText(Texts::Literal(name));
   LevelText->SetText(Format("Lv: {0}", level));

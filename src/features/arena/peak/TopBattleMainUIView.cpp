@@ -23,6 +23,9 @@
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(TopBattleListItem)
+SCREEN_SOURCE(TopBattleMainUI)
+
 namespace {
 
 // The scroll position for each row that the player may stand in; the ladder shows no more rows.

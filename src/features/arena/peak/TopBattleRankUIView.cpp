@@ -11,6 +11,8 @@
 #include "records/growth/DragonValley.h"
 #include "records/modes/PeakRules.h"
 
+SCREEN_SOURCE(TopBattleRankUI)
+
 namespace {
 
 // A robot that the tables lack keeps its place, without a name.

@@ -9,6 +9,9 @@
 #include "records/modes/PeakRules.h"
 #include "ui/support/ShowErrorThen.h"
 
+COMPONENT_SOURCE(TopBattleRewardListItem)
+SCREEN_SOURCE(TopBattleRewardUI)
+
 namespace {
 
 PeakPrize::State StateOfBestRank(const RankConfig& row) {
@@ -25,8 +28,6 @@ void TopBattleRewardListItem::Show(const PeakPrize& row) {
   ReviceBtn->SetActive(row.state == PeakPrize::State::Claimable);
   Got->SetActive(row.state == PeakPrize::State::Claimed);
 }
-
-SCREEN_ARGUMENTS(TopBattleRewardUI)
 
 void TopBattleRewardUIView::OnStart() {
   tabs->node->SetActive(!isAchievement);

@@ -3,6 +3,8 @@
 #include "net/commands/Arena.h"
 #include "records/guild/Guild.h"
 
+SCREEN_SOURCE(TopBattleStoreUI)
+
 void TopBattleStoreUIView::OnStart() {
   shelf->Sell(Commands::BuyPeakShopItem, [this] { Reload(); });
   Reload();

@@ -14,6 +14,9 @@
 #include "net/commands/Arena.h"
 #include "records/Player.h"
 
+COMPONENT_SOURCE(PvPChallengeListItem)
+SCREEN_SOURCE(PvPChallengeUI)
+
 namespace {
 
 // These are only labels: the server decides what is paid.

@@ -7,6 +7,9 @@
 #include "net/commands/Arena.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(PvPLogListItem)
+SCREEN_SOURCE(PvPLogUI)
+
 void PvPLogListItem::Show(const Ptr<PvPRankLog>& attack) {
   NameText->SetText(Texts::Literal(attack->PlayerName));
   TimeText->SetText(Utils::CompareTimestamps(attack->Time));

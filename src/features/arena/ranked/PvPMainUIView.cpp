@@ -19,6 +19,8 @@
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 
+SCREEN_SOURCE(PvPMainUI)
+
 namespace {
 
 void ShowArenaRules() {

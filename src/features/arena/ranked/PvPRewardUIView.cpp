@@ -4,6 +4,8 @@
 #include "foundation/config/Arenas.h"
 #include "foundation/utils/Localize.h"
 
+SCREEN_SOURCE(PvPRewardUI)
+
 namespace {
 
 template <class Table>

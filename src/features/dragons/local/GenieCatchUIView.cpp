@@ -16,6 +16,10 @@
 #include "records/growth/Dragon.h"
 #include "ui/UIManager.h"
 
+SCREEN_SOURCE(GenieCatchUI)
+SCREEN_SOURCE(GenieGetUI)
+SCREEN_SOURCE(GenieRefreshUI)
+
 namespace {
 
 constexpr int32_t kGenieOffers = 3, kSelectedOffer = 1, kFreeRedraws = 3;
@@ -127,14 +131,10 @@ void GenieCatchUIView::Buy() {
   Events.Raise(GameEventDef::EVENT_GENIE_CATCH);
 }
 
-SCREEN_ARGUMENTS(GenieGetUI)
-
 void GenieGetUIView::OnShow(Ptr<DragonDetail> genie) {
   if (!genie) return Close();
   preview->InitWithData(genie);
 }
-
-SCREEN_ARGUMENTS(GenieRefreshUI)
 
 void GenieRefreshUIView::OnShow(std::variant<std::string, AnyPtr, std::monostate> argument) {
   if (DontShowThisUi && !std::holds_alternative<std::monostate>(argument)) Close();

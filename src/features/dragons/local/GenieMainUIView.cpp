@@ -16,6 +16,8 @@
 #include "records/growth/Dragon.h"
 #include "ui/UIManager.h"
 
+SCREEN_SOURCE(GenieMainUI)
+
 namespace {
 
 void OpenGenieTips() {

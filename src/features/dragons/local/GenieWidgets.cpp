@@ -13,6 +13,9 @@
 #include "records/growth/Dragon.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(GeniePreviewUI)
+COMPONENT_SOURCE(GenieListItem)
+
 namespace {
 
 std::string GeniePercentage(float fraction) { return Format("{0:f1}%", fraction * 100); }

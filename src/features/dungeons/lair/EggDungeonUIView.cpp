@@ -15,6 +15,8 @@
 #include "ui/common/RewardUIView.h"
 #include "ui/support/ShowErrorThen.h"
 
+SCREEN_SOURCE(EggDungeonUI)
+
 namespace {
 
 void LogLairFight(const EggDungeonConfig& level, const char* status) {

@@ -10,6 +10,8 @@
 #include "foundation/utils/TableTexts.h"
 #include "records/Player.h"
 
+COMPONENT_SOURCE(FuBenDetailListItem)
+
 int32_t BestLairLevelId() {
   constexpr int32_t kBeforeFirstLevel = 10000;
   return std::max(Player().GameData->DungeonChallengeId, kBeforeFirstLevel);

@@ -2,7 +2,7 @@
 
 #include "records/Battle.h"
 
-SCREEN_ARGUMENTS(ResDungeonBattleUI)
+SCREEN_SOURCE(ResDungeonBattleUI)
 
 void ResDungeonBattleUIView::OnShow(Ptr<BattleData> record) { battleData = std::move(record); }
 

@@ -8,6 +8,8 @@
 #include "records/modes/LostCity.h"
 #include "ui/OpenScreen.h"
 
+SCREEN_SOURCE(LostCityMainUI)
+
 namespace {
 
 std::string DescribeDepth(const MysteriousCityRankData& row) {

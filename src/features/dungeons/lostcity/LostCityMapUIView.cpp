@@ -2,6 +2,11 @@
 
 #include "engine/base/Format.h"
 
+COMPONENT_SOURCE(LostCityMapGrid)
+COMPONENT_SOURCE(LostCityMapBagItem)
+COMPONENT_SOURCE(LostCityMapHpItem)
+SCREEN_SOURCE(LostCityMapUI)
+
 void LostCityMapGrid::SetGridPos(int32_t x, int32_t y) {
   gridPos = {x, y};
   node->SetName(Format("{0}_{1}", x, y));

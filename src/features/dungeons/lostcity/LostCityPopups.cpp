@@ -3,8 +3,8 @@
 #include "features/tower/DungeonBuffSelectUIView.h"
 #include "ui/UIManager.h"
 
-SCREEN_ARGUMENTS(LostCityBuffPickUI)
-SCREEN_ARGUMENTS(LostCityRewardUI)
+SCREEN_SOURCE(LostCityBuffPickUI)
+SCREEN_SOURCE(LostCityRewardUI)
 
 void LostCityBuffPickUIView::OnShow(List<DungeonData::Buff> offers) {
   SelectBtn->OnClick([this] { SelectBtnClick(); });

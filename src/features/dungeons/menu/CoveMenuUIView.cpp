@@ -12,6 +12,10 @@
 #include "records/modes/BayRules.h"
 #include "ui/UIManager.h"
 
+COMPONENT_SOURCE(CoveMenuItem)
+SCREEN_SOURCE(CoveMenuUI)
+SCREEN_SOURCE(FuBenDetailListUI)
+
 namespace {
 
 constexpr int32_t kBayEntry = 10001;

@@ -16,6 +16,9 @@
 #include "records/modes/WorldBoss.h"
 #include "ui/UIManager.h"
 
+COMPONENT_SOURCE(FuBenMenuItem)
+SCREEN_SOURCE(FuBenMenuUI)
+
 namespace {
 
 std::string DescribeTickets(int32_t itemId) {

@@ -10,7 +10,7 @@
 #include "records/Battle.h"
 #include "ui/UIManager.h"
 
-SCREEN_ARGUMENTS(DamageDungeonBattleUI)
+SCREEN_SOURCE(DamageDungeonBattleUI)
 
 DamageBox DamageBox::At(const List<int64_t>& thresholds, int64_t totalDamage) {
   if (thresholds.empty()) return {};

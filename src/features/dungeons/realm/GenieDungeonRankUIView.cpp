@@ -4,6 +4,8 @@
 #include "net/commands/Campaign.h"
 #include "records/Ranking.h"
 
+SCREEN_SOURCE(GenieDungeonRankUI)
+
 void GenieDungeonRankUIView::OnStart() {
   Commands::GetDamageDungeonRandDataList(
       WhileOpen([this](const Ptr<GenieDungeonRankData>& ranking) {

@@ -17,6 +17,8 @@
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 
+SCREEN_SOURCE(GenieDungeonUI)
+
 void GenieDungeonUIView::OnStart() {
   realm = ConfigManager::Instance().GetConfigByIndex<GenieDungeonConfig>(0);
   if (!realm) return Close();

@@ -7,6 +7,9 @@
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
+SCREEN_SOURCE(UnionDisbandUI)
+SCREEN_SOURCE(UnionExitUI)
+
 namespace {
 
 // The callback outlives its dialog on purpose: by the time it runs, the hub has closed itself and

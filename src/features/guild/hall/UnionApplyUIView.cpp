@@ -8,6 +8,9 @@
 #include "records/guild/Guild.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(UnionApplyListItem)
+SCREEN_SOURCE(UnionApplyUI)
+
 void UnionApplyListItem::Show(const Ptr<UnionApplyData>& applicant) {
   NameText->SetText(Texts::Literal(applicant->RoleName));
   fightBar->SetPowerCount(applicant->BattleValue);

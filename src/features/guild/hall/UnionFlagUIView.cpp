@@ -5,7 +5,8 @@
 #include "records/guild/Guild.h"
 #include "ui/common/Toast.h"
 
-SCREEN_ARGUMENTS(UnionFlagUI)
+COMPONENT_SOURCE(UnionFlagItem)
+SCREEN_SOURCE(UnionFlagUI)
 
 void UnionFlagItem::ShowMarks(bool isUsing, bool isChosen) {
   UsingTips->SetActive(isUsing);

@@ -16,6 +16,9 @@
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 
+COMPONENT_SOURCE(UnionHallListItem)
+SCREEN_SOURCE(UnionHallListUI)
+
 void UnionHallListItem::SetData(const UnionMembersData& member) {
   UnionDetailListItem::SetData(member);
   ShowActivity(member);

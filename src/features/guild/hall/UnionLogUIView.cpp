@@ -5,7 +5,8 @@
 #include "foundation/utils/Times.h"
 #include "records/guild/Guild.h"
 
-SCREEN_ARGUMENTS(UnionLogUI)
+COMPONENT_SOURCE(UnionLogItem)
+SCREEN_SOURCE(UnionLogUI)
 
 namespace {
 

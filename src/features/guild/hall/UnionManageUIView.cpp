@@ -12,7 +12,7 @@
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 
-SCREEN_ARGUMENTS(UnionManageUI)
+SCREEN_SOURCE(UnionManageUI)
 
 void UnionManageUIView::OnStart() {
   NameEditBtn->OnClick([this] { UIManager::Instance().Open<UnionNameConfirmUIContext>(data); });

@@ -6,7 +6,7 @@
 #include "records/guild/Guild.h"
 #include "ui/common/Toast.h"
 
-SCREEN_ARGUMENTS(UnionNameConfirmUI)
+SCREEN_SOURCE(UnionNameConfirmUI)
 
 void UnionNameConfirmUIView::OnStart() {
   if (!data) return;

@@ -4,8 +4,8 @@
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
-SCREEN_ARGUMENTS(UnionPositionChangeUI)
-SCREEN_ARGUMENTS(UnionMemberRemoveUI)
+SCREEN_SOURCE(UnionPositionChangeUI)
+SCREEN_SOURCE(UnionMemberRemoveUI)
 
 void UnionPositionChangeUIView::OnShow(Ptr<UnionData> guild, Ptr<UnionMembersData> member) {
   data = std::move(guild);

@@ -7,7 +7,7 @@
 #include "records/guild/Guild.h"
 #include "ui/common/Toast.h"
 
-SCREEN_ARGUMENTS(UnionSloganUI)
+SCREEN_SOURCE(UnionSloganUI)
 
 void UnionSloganUIView::OnShow(Ptr<UnionData> guild, int32_t mode) {
   data = std::move(guild);

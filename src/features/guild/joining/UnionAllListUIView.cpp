@@ -15,6 +15,9 @@
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(UnionAllListItem)
+SCREEN_SOURCE(UnionAllListUI)
+
 void UnionAllListItem::Show(const Ptr<UnionListData>& guild) {
   constexpr int64_t kLastShownRank = 9999;
   int64_t rank = int64_t(guild->RankIndex) + 1;

@@ -9,6 +9,8 @@
 #include "records/guild/Guild.h"
 #include "ui/common/Toast.h"
 
+SCREEN_SOURCE(UnionCreateUI)
+
 void UnionCreateUIView::OnStart() {
   constexpr int32_t kDefaultSlogan = 201;
   Guild::KeepSpacesOut(UnionNameInputField);

@@ -7,7 +7,7 @@
 #include "records/guild/Guild.h"
 #include "ui/UIManager.h"
 
-SCREEN_ARGUMENTS(UnionDetailListUI)
+SCREEN_SOURCE(UnionDetailListUI)
 
 void UnionDetailListUIView::OpenReadOnly(ElementHost* opener, const std::string& guildId) {
   auto open = [](const Ptr<UnionData>& guild) {

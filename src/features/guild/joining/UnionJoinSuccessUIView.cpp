@@ -10,7 +10,7 @@
 #include "records/guild/Guild.h"
 #include "ui/UIManager.h"
 
-SCREEN_ARGUMENTS(UnionJoinSuccessUI)
+SCREEN_SOURCE(UnionJoinSuccessUI)
 
 void Guild::ShowJoined(const Ptr<UnionData>& guild, std::string_view tipKey) {
   UIManager::Instance().Open<UnionJoinSuccessUIContext>(guild, Localize(tipKey));

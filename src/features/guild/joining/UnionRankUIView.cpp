@@ -7,6 +7,11 @@
 #include "records/Player.h"
 #include "records/guild/Guild.h"
 
+COMPONENT_SOURCE(UnionRankListItem)
+COMPONENT_SOURCE(UnionRankSelfBox)
+COMPONENT_SOURCE(UnionRankSearchBox)
+SCREEN_SOURCE(UnionRankUI)
+
 void UnionRankListItem::Show(const Ptr<UnionListData>& guild) {
   constexpr int32_t kMedals = 3;
   bool hasMedal = guild->RankIndex >= 0 && guild->RankIndex < kMedals;

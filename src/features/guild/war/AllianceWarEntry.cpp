@@ -6,6 +6,8 @@
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(AllianceWarBtn)
+
 namespace {
 
 using Phase = AllianceWarPhaseType;

@@ -2,8 +2,8 @@
 
 #include "foundation/GameEventDef.h"
 
-SCREEN_ARGUMENTS(DKBattleResultWinUI)
-SCREEN_ARGUMENTS(DKBattleResultFailUI)
+SCREEN_SOURCE(DKBattleResultWinUI)
+SCREEN_SOURCE(DKBattleResultFailUI)
 
 void DKBattleResultWinUIView::OnShow(std::string winText) {
   sentence->SetText(winText);

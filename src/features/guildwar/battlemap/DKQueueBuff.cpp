@@ -3,6 +3,8 @@
 #include "engine/base/Texts.h"
 #include "foundation/utils/Loading.h"
 
+COMPONENT_SOURCE(DKQueueBuff)
+
 namespace {
 
 constexpr const char* kBuffIcons[] = {"icon_buff_energy", "icon_buff_soldier", "icon_buff_recover",

@@ -7,6 +7,8 @@
 #include "records/Profile.h"
 #include "records/guild/GuildWarMap.h"
 
+COMPONENT_SOURCE(DKWinStreak)
+
 using DezariDozeror::DTO::ConsecutiveWinPlayer;
 
 void DKWinStreak::UpdateWinStreak(const Ptr<ConsecutiveWinPlayer>& info) {

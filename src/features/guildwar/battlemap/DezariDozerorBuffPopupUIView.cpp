@@ -7,6 +7,9 @@
 #include "net/IgnoreRefusal.h"
 #include "net/commands/GuildWar.h"
 
+COMPONENT_SOURCE(DKBuffItem)
+SCREEN_SOURCE(DezariDozerorBuffPopupUI)
+
 using namespace DezariDozeror::DTO;
 
 void DKBuffItem::Show(const Ptr<TileBuff>& dkBuff) {

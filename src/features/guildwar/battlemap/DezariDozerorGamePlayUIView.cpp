@@ -23,6 +23,8 @@
 #include "ui/AudioManager.h"
 #include "ui/UIManager.h"
 
+SCREEN_SOURCE(DezariDozerorGamePlayUI)
+
 namespace {
 
 constexpr int32_t kSelectSound = 10010, kMarchSound = 11702;

@@ -2,6 +2,8 @@
 
 #include "foundation/GameEventDef.h"
 
+SCREEN_SOURCE(DezariDozerorMapOverviewUI)
+
 void DezariDozerorMapOverviewUIView::OnInitCompleted() {
   Events.Raise(GameEventDef::EVENT_DRAGON_KINGDOM_ON_POP_UP, true);
 }

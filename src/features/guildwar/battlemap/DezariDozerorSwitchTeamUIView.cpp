@@ -7,6 +7,9 @@
 #include "foundation/utils/Localize.h"
 #include "records/guild/GuildWarMap.h"
 
+COMPONENT_SOURCE(DKTeamItem)
+SCREEN_SOURCE(DezariDozerorSwitchTeamUI)
+
 using DezariDozeror::DTO::DKGroup;
 
 namespace {

@@ -11,6 +11,8 @@
 #include "ui/UIManager.h"
 #include "ui/widgets/Countdown.h"
 
+SCREEN_SOURCE(DKEventSummaryUI)
+
 void DKEventSummaryUIView::OnStart() {
   DKLobbyView::OnStart();
   closeBtn->OnClick([this] { OnCloseBtnClick(); });

@@ -26,6 +26,8 @@
 #include "ui/common/Toast.h"
 #include "ui/support/UIListener.h"
 
+SCREEN_SOURCE(DezariDozerorMainUI)
+
 namespace {
 
 using Look = GuildWar::HubState::Look;

@@ -10,6 +10,12 @@
 #include "net/commands/GuildWar.h"
 #include "records/guild/Guild.h"
 
+COMPONENT_SOURCE(DKClanItem)
+COMPONENT_SOURCE(ScheduleItem)
+COMPONENT_SOURCE(DKClanItemSchedule)
+COMPONENT_SOURCE(BoardScheduleDetails)
+SCREEN_SOURCE(DezariDozerorScheduleUI)
+
 namespace {
 
 constexpr size_t kGroupOptions = 4;

@@ -5,6 +5,10 @@
 #include "foundation/utils/Localize.h"
 #include "ui/UIManager.h"
 
+SCREEN_SOURCE(DKPopupActivityIntroUI)
+SCREEN_SOURCE(DKPopupActivityDescriptionUI)
+SCREEN_SOURCE(DKPopupActivityInstructionUI)
+
 std::string GuildWar::EventTimeText() {
   auto& schedule = TileUtil::scheduleDetails;
   if (!schedule || !schedule->RegisterTime || !schedule->DistributeTime) return "";

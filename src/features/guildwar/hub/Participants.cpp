@@ -7,6 +7,10 @@
 #include "records/Profile.h"
 #include "records/guild/Guild.h"
 
+COMPONENT_SOURCE(DKParticipantItem)
+COMPONENT_SOURCE(DKParticipantUserItem)
+COMPONENT_SOURCE(DKParticipantPopUp)
+
 void DKParticipantItem::Show(const std::string& participantName) {
   nameTxt->SetText(Texts::Literal(participantName));
 }

@@ -12,6 +12,12 @@
 #include "ui/common/Toast.h"
 #include "ui/support/ShowErrorThen.h"
 
+COMPONENT_SOURCE(DKPredictTop3Union)
+COMPONENT_SOURCE(DKPredictionClanItem)
+COMPONENT_SOURCE(DKPopUpSelectUnion)
+SCREEN_SOURCE(DKPredictionPopupUI)
+SCREEN_SOURCE(DKPopupPredictionRewardUI)
+
 using namespace GameEventDef;
 
 namespace {

@@ -4,6 +4,8 @@
 #include "engine/ui/Screen.h"
 #include "foundation/utils/Localize.h"
 
+COMPONENT_SOURCE(DKPopupBuffInfo)
+
 void DKPopupBuffInfo::OnCreate() {
   closeArea->OnClick([this] { Close(); });
 }

@@ -6,6 +6,8 @@
 #include "engine/ui/Views.h"
 #include "records/Player.h"
 
+COMPONENT_SOURCE(GuildWarWorld)
+
 namespace {
 
 constexpr Vec2 kMapPosition{100, 0};  // out of the main camera's sight

@@ -2,8 +2,13 @@
 
 #include "data/TileUtil.h"
 #include "engine/assets/Assets.h"
+#include "features/guildwar/map/DKPlayerIcon.h"
 #include "features/guildwar/map/MapTiles.h"
 #include "records/Profile.h"
+
+COMPONENT_SOURCE(DKPlayerIcon)
+COMPONENT_SOURCE(MapAvatar)
+COMPONENT_SOURCE(MapFigure)
 
 void MapAvatar::Show(const DezariDozeror::DTO::PlayerInfo& player, bool queued) {
   ShowStandIn(player.UnionId, "avatar_boy");

@@ -2,6 +2,9 @@
 
 #include "features/guildwar/map/MapGestures.h"
 
+COMPONENT_SOURCE(MapCamera)
+COMPONENT_SOURCE(DKMinimapCamera)
+
 namespace {
 
 constexpr float kGlideTime = 0.5f, kMinimapMinSize = 18;

@@ -9,6 +9,8 @@
 #include "net/IgnoreRefusal.h"
 #include "net/commands/GuildWar.h"
 
+COMPONENT_SOURCE(MapController)
+
 namespace {
 
 using DezariDozeror::DTO::TileDynamicData;

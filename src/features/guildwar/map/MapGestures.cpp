@@ -2,6 +2,11 @@
 
 #include "engine/base/Time.h"
 
+COMPONENT_SOURCE(FingerGesture)
+COMPONENT_SOURCE(DragTranslate)
+COMPONENT_SOURCE(PinchScale)
+COMPONENT_SOURCE(FingerTap)
+
 namespace {
 
 // A later touch may get the same id.

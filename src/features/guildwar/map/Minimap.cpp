@@ -12,6 +12,10 @@
 #include "foundation/config/Guild.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(DKMinimapItem)
+COMPONENT_SOURCE(Minimap)
+COMPONENT_SOURCE(MinimapViewport)
+
 namespace {
 
 constexpr double kShortestTapGap = 0.1;

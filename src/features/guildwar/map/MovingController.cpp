@@ -10,6 +10,9 @@
 #include "features/guildwar/map/MapTiles.h"
 #include "records/Player.h"
 
+COMPONENT_SOURCE(MarchArrow)
+COMPONENT_SOURCE(MovingController)
+
 namespace {
 
 using DezariDozeror::DTO::PlayerStatus;

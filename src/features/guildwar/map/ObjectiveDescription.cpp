@@ -8,6 +8,9 @@
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Guild.h"
 
+COMPONENT_SOURCE(ObjectiveDescription)
+COMPONENT_SOURCE(DescriptionController)
+
 namespace {
 
 constexpr double kCardRetryTime = 5;

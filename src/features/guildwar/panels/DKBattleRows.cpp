@@ -12,6 +12,10 @@
 #include "net/commands/GuildWar.h"
 #include "records/Player.h"
 
+COMPONENT_SOURCE(DKBattleRow)
+COMPONENT_SOURCE(DKDefenseRow)
+COMPONENT_SOURCE(DKFightingRow)
+
 void DKBattleRow::Init(const Ptr<DezariDozeror::DTO::TilePlayerStatus>& shown, Cell position) {
   player = shown;
   UpdateValue(0);

@@ -8,6 +8,8 @@
 #include "foundation/utils/Localize.h"
 #include "records/Player.h"
 
+COMPONENT_SOURCE(DKCharacterInfo)
+
 void DKCharacterInfo::OnStart() {
   auto show = [this](const Ptr<DezariDozeror::DTO::DKUnionInfo>& guild) {
     unionName->SetText(Format("{0} <color=#CD6109>{1}</color>", Localize("DezariDozeror/dk_union"),

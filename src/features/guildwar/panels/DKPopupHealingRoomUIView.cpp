@@ -16,6 +16,8 @@
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
+SCREEN_SOURCE(DKPopupHealingRoomUI)
+
 namespace {
 
 constexpr int64_t kOnlyRefresh = -1;  // in place of an amount of energy

@@ -7,7 +7,7 @@
 #include "foundation/config/Props.h"
 #include "foundation/utils/Numbers.h"
 
-SCREEN_ARGUMENTS(DezariDozerorAccelerateUI)
+SCREEN_SOURCE(DezariDozerorAccelerateUI)
 
 namespace {
 

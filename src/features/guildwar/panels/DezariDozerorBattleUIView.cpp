@@ -4,7 +4,7 @@
 #include "foundation/GameEventDef.h"
 #include "net/commands/GuildWar.h"
 
-SCREEN_ARGUMENTS(DezariDozerorBattleUI)
+SCREEN_SOURCE(DezariDozerorBattleUI)
 
 using DezariDozeror::DTO::TileStatus;
 

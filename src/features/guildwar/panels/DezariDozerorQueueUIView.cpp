@@ -16,7 +16,7 @@
 #include "records/Player.h"
 #include "ui/UIManager.h"
 
-SCREEN_ARGUMENTS(DezariDozerorQueueUI)
+SCREEN_SOURCE(DezariDozerorQueueUI)
 
 using DezariDozeror::DTO::TileStatus;
 using GuildWar::Situation;

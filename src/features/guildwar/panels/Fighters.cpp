@@ -6,6 +6,8 @@
 #include "foundation/utils/Localize.h"
 #include "records/Profile.h"
 
+COMPONENT_SOURCE(DKFighterCard)
+
 void DKFighterCard::Show(const GuildWar::Fighter& fighter) {
   if (!fighter.player || fighter.player->IsNpc()) return ShowGuard(fighter.building);
 

@@ -11,6 +11,9 @@
 #include "records/Player.h"
 #include "records/guild/GuildWarMap.h"
 
+COMPONENT_SOURCE(DKPopupReplenishEnergy)
+COMPONENT_SOURCE(PopupWeaknessDescription)
+
 namespace {
 
 constexpr float kReplenishStep = 200;

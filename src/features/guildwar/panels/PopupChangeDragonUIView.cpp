@@ -11,6 +11,8 @@
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
+SCREEN_SOURCE(PopupChangeDragonUI)
+
 namespace Props {
 constexpr int32_t EggShell = 10907;
 }

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+COMPONENT_SOURCE(TileQueues)
+
 using DezariDozeror::DTO::TileStatus;
 
 namespace {

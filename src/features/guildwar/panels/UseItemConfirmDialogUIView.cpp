@@ -7,7 +7,7 @@
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
 
-SCREEN_ARGUMENTS(UseItemConfirmDialogUI)
+SCREEN_SOURCE(UseItemConfirmDialogUI)
 
 namespace {
 

@@ -14,6 +14,10 @@
 #include "records/guild/Guild.h"
 #include "ui/UIManager.h"
 
+COMPONENT_SOURCE(DKPlayerRankItem)
+COMPONENT_SOURCE(DkGuildRankItem)
+SCREEN_SOURCE(DezariDozerorRankingUI)
+
 namespace {
 
 constexpr int32_t kLastRankedPlace = 200;

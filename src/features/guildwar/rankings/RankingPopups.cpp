@@ -5,7 +5,12 @@
 #include "foundation/utils/Localize.h"
 #include "net/commands/GuildWar.h"
 
-SCREEN_ARGUMENTS(DKPointDetailsUI)
+COMPONENT_SOURCE(DkGuildRankingRewardSubItem)
+COMPONENT_SOURCE(DKGuildRankingRewardItem)
+COMPONENT_SOURCE(DKPersonalRankingRewardItem)
+SCREEN_SOURCE(DKPopupRankingRewardUI)
+COMPONENT_SOURCE(DKPointDetailsRow)
+SCREEN_SOURCE(DKPointDetailsUI)
 
 namespace {
 

@@ -8,6 +8,9 @@
 #include "records/Lookup.h"
 #include "records/guild/Guild.h"
 
+COMPONENT_SOURCE(BlackMarketShelf)
+SCREEN_SOURCE(DKBlackMarketUI)
+
 void BlackMarketShelf::RequestGoods(OnReply<Goods> onReply) {
   Commands::DKGetShopData([onReply](const Goods& goods) {
     TileUtil::blackMarketItems = goods;

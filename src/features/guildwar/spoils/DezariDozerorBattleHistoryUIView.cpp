@@ -10,6 +10,10 @@
 #include "records/guild/GuildWarEvent.h"
 #include "records/guild/GuildWarMap.h"
 
+COMPONENT_SOURCE(DKBattleHistoryItem)
+COMPONENT_SOURCE(DKConquestHistoryItem)
+SCREEN_SOURCE(DezariDozerorBattleHistoryUI)
+
 using namespace GameEventDef;
 
 namespace {

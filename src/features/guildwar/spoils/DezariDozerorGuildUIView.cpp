@@ -22,6 +22,10 @@
 #include "ui/support/AwaitedReply.h"
 #include "ui/support/ShowErrorThen.h"
 
+COMPONENT_SOURCE(DKTreasureMapItem)
+COMPONENT_SOURCE(DKMiningItem)
+SCREEN_SOURCE(DezariDozerorGuildUI)
+
 using namespace GameEventDef;
 
 namespace {
@@ -78,8 +82,6 @@ void DKMiningItem::Show(const Ptr<MiningResourceData>& tile) {
   miningSpeedTxt->SetText(Localize("DezariDozeror/dk_mining_content2", tile->DragonScalePerMin));
   resourceAmmountTxt->SetText(tile->Amount);
 }
-
-SCREEN_ARGUMENTS(DezariDozerorGuildUI)
 
 void DezariDozerorGuildUIView::OnShow(int32_t guide) { startsOnMining = guide == kMiningGuide; }
 

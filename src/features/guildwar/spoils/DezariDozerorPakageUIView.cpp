@@ -15,6 +15,9 @@
 #include "ui/common/NetLoadingUI.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(DKPackageItem)
+SCREEN_SOURCE(DezariDozerorPakageUI)
+
 namespace {
 
 // Waits for the connection, which may have dropped while the video played.

@@ -5,6 +5,8 @@
 #include "net/commands/Profile.h"
 #include "records/Profile.h"
 
+COMPONENT_SOURCE(MemberNames)
+
 void MemberNames::Request(Component* row, const std::string& roleId, OnName onName) {
   Ref<MemberNames> self = row->node->GetInParents<MemberNames>();
   std::erase_if(self->waiters, [row](auto& each) { return !each.row || each.row.Get() == row; });

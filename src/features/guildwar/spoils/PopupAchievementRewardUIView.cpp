@@ -12,6 +12,9 @@
 #include "ui/common/Toast.h"
 #include "ui/support/ShowErrorThen.h"
 
+COMPONENT_SOURCE(DKAchievementItem)
+SCREEN_SOURCE(PopupAchievementRewardUI)
+
 using namespace GameEventDef;
 
 void DKAchievementItem::Show(const TaskRow& milestone) {

@@ -13,6 +13,11 @@
 #include "ui/common/Toast.h"
 #include "ui/support/ShowErrorThen.h"
 
+COMPONENT_SOURCE(DKGuildTopupItem)
+COMPONENT_SOURCE(MemberNameLine)
+SCREEN_SOURCE(PopupGuildTopupUI)
+SCREEN_SOURCE(PopupGuildTopupClaimUI)
+
 using namespace GameEventDef;
 
 void DKGuildTopupItem::OnBind() {
@@ -118,8 +123,6 @@ void PopupGuildTopupUIView::GoTopupOnClick() {
   Close();
   UIManager::Instance().Open<DezariDozerorPakageUIContext>();
 }
-
-SCREEN_ARGUMENTS(PopupGuildTopupClaimUI)
 
 void PopupGuildTopupClaimUIView::OnShow(List<std::string> claimers, int32_t memberCount) {
   userTopups = std::move(claimers);

@@ -11,6 +11,13 @@
 #include "records/guild/TreasureMaps.h"
 #include "ui/common/Toast.h"
 
+COMPONENT_SOURCE(DKTreasureHistoryItem)
+SCREEN_SOURCE(PopupTreasureMapHistoryUI)
+COMPONENT_SOURCE(DKMapFragmentItem)
+SCREEN_SOURCE(PopupUseFragmentUI)
+COMPONENT_SOURCE(DKTreasureRewardItem)
+SCREEN_SOURCE(DKTreasureRewardUI)
+
 using namespace GameEventDef;
 
 void DKTreasureHistoryItem::Show(const Counts& counts, int32_t index) {
@@ -23,8 +30,6 @@ void DKTreasureHistoryItem::Show(const Counts& counts, int32_t index) {
   MemberNames::Request(this, counts.first,
                        [this](const std::string& name) { userNameTxt->SetText(name); });
 }
-
-SCREEN_ARGUMENTS(PopupTreasureMapHistoryUI)
 
 void PopupTreasureMapHistoryUIView::OnStart() {
   if (isClaimHistory) historyState->SetSelectedIndex(1);
