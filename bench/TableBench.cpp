@@ -33,7 +33,8 @@ void LookUp(benchmark::State& state) {
   auto& tables = ConfigManager::Instance();
   for (auto _ : state) {
     for (int32_t n = 0; n < 100000; ++n) {
-      benchmark::DoNotOptimize(tables.Get<PropsConfig>(10001 + n * 7919 % rows * 3));
+      auto row = tables.Get<PropsConfig>(10001 + n * 7919 % rows * 3).Get();
+      benchmark::DoNotOptimize(row);
     }
   }
 }

@@ -23,8 +23,8 @@ struct MissedMessages {
   FIELDS(Messages)
 };
 
-ChatRoom& RoomOf(Server& server, const std::string& roomId) {
-  return server.Shared<ChatRoom>("Chat " + roomId);
+ChatRoom& RoomOf(Server& server, std::string_view roomId) {
+  return server.Shared<ChatRoom>(std::string("Chat ").append(roomId));
 }
 
 void KeepAsLast(List<Ptr<ChatMessageItem>>& messages, const Ptr<ChatMessageItem>& message) {
@@ -77,7 +77,7 @@ List<Ptr<ChatMessageItem>>& MissedChat(Player& player) {
   return player.server.Unsaved<MissedMessages>("MissedChat " + player.id).Messages;
 }
 
-const List<Ptr<ChatMessageItem>>& ChatHistory(Server& server, const std::string& roomId) {
+const List<Ptr<ChatMessageItem>>& ChatHistory(Server& server, std::string_view roomId) {
   return RoomOf(server, roomId).Messages;
 }
 

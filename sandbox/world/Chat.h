@@ -22,6 +22,6 @@ void PostChatMessage(Server& server, const Ptr<ChatMessageItem>& message);
 // The last 30 messages that were posted while the player was offline.
 List<Ptr<ChatMessageItem>>& MissedChat(Player& player);
 // The last 30 messages of a room, the oldest first.
-const List<Ptr<ChatMessageItem>>& ChatHistory(Server& server, const std::string& roomId);
+const List<Ptr<ChatMessageItem>>& ChatHistory(Server& server, std::string_view roomId);
 
 }  // namespace Sandbox
