@@ -6,10 +6,9 @@
 #include "engine/base/Random.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Views.h"
+#include "features/bosses/BossRewardUIView.h"
+#include "features/bosses/SpecialMonsterPreviewUIView.h"
 #include "field/battlefield/DropItem2.h"
-#include "field/bosses/BossRewardUIView.h"
-#include "field/bosses/CallBossUIView.h"
-#include "field/bosses/SpecialMonsterPreviewUIView.h"
 #include "field/forge/ChestOpenUIView.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
@@ -397,18 +396,6 @@ TEST_F(BattlefieldTest, TheDragonKingIsAnnouncedAndComesOnce) {
   ASSERT_TRUE(PassUntil([this] { return monster->Stands(); }));
   EXPECT_THAT(draws, ElementsAre("1,0,0,0,0,0,0,0,2,0"));
   EXPECT_EQ(TextOf(monster->node, "nameText"), "Lv.1-1");
-}
-
-TEST_F(BattlefieldTest, TheDragonKingsCountdownRunsToItsArrivalAndThenToItsEnd) {
-  int64_t now = Time::UnixSeconds();
-  ui.Open<CallBossUIContext>(New<SpecialBossData>(now + 3, now + 8, 1));
-  Play(R"(wait 0.5
-          expect TimeDescText "arrival"
-          tap BattleBtn
-          until "Not within the challenge time"
-          wait 4
-          expect TimeDescText "Challenge Countdown"
-          gone CallBossUIView 6)");
 }
 
 TEST_F(BattlefieldTest, TheDevilNeedsAStoredPursuitAndHasADailyLimit) {

@@ -7,6 +7,7 @@
 #include "engine/json/Json.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Button.h"
 #include "field/battlefield/BuildEquipment.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Props.h"
@@ -41,7 +42,7 @@ struct FieldTest : NewPlayerTest {
   UIManager& ui = UIManager::Instance();
   BuildEquipment* field = Scene::Root()->GetInChildren<BuildEquipment>();
   FieldMonster* monster = field->node->GetInChildren<FieldMonster>();
-  Battlefield::Swings* hero = field->node->GetInChildren<Battlefield::Swings>();
+  HeroSwings* hero = field->node->GetInChildren<HeroSwings>();
   std::deque<std::string>& draws = Sent("BuildEquipment");
 
   FieldTest() { UnlockAutoMode(*this); }
@@ -50,6 +51,27 @@ struct FieldTest : NewPlayerTest {
   static std::string TextOf(const Node* parent, const char* name) {
     Node* label = parent->Find(name);
     return label->Active() ? label->GetInChildren<Text>()->GetText() : "";
+  }
+
+  template <class Screen, class... Values>
+  Node* Open(Values... arguments) {
+    auto* screen = ui.Open<Screen>(arguments...);
+    Pass(0.5);
+    return screen->GetView()->node;
+  }
+  static void Tap(const Node* on, const char* name) { on->Find(name)->Get<Button>()->Click(); }
+
+  // A piece that waits for a decision on both sides.
+  Ptr<EquipmentData> Draw(int64_t gain) {
+    auto piece = New<EquipmentData>();
+    piece->Id = "piece " + std::to_string(++drawn);
+    piece->ConfigId = 10001;
+    piece->Quality = piece->Level = 3;
+    piece->Attack = piece->Hp = 100;
+    piece->BattleValue = gain;
+    Client().GameData->TempEquipments.push_back(piece);
+    Server().GameData->TempEquipments.push_back(New<EquipmentData>(*piece));
+    return piece;
   }
 
   // Strikes until the monster falls.
@@ -61,4 +83,7 @@ struct FieldTest : NewPlayerTest {
     });
     ASSERT_TRUE(fell);
   }
+
+ private:
+  int drawn = 0;
 };

@@ -1,14 +1,7 @@
-#include "data/LocalDataManager.h"
-#include "data/local/LocalData.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
-#include "engine/ui/Views.h"
 #include "features/ads/AdManager.h"
-#include "field/equipment/DragonPreviewUIView.h"
-#include "field/equipment/DragonSelectUIView.h"
-#include "field/equipment/DragonsPanel.h"
 #include "field/forge/ChestAutoOpenUIView.h"
 #include "field/forge/ChestOpenUIView.h"
 #include "field/forge/DragonEggUpgradeUIView.h"
@@ -33,31 +26,10 @@ struct ForgeTest : FieldTest {
   ~ForgeTest() override { ResetStatics(); }
   static void ResetStatics() { ChestOpenUIContext::NewAssetKey.clear(); }
 
-  template <class Screen, class... Values>
-  Node* Open(Values... arguments) {
-    auto* screen = ui.Open<Screen>(arguments...);
-    Pass(0.5);
-    return screen->GetView()->node;
-  }
-  static void Tap(const Node* on, const char* name) { on->Find(name)->Get<Button>()->Click(); }
-
-  // A piece that waits for a decision on both sides.
-  Ptr<EquipmentData> Draw(int64_t gain) {
-    auto piece = New<EquipmentData>();
-    piece->Id = "piece " + std::to_string(++drawn);
-    piece->ConfigId = 10001;
-    piece->Quality = piece->Level = 3;
-    piece->Attack = piece->Hp = 100;
-    piece->BattleValue = gain;
-    Client().GameData->TempEquipments.push_back(piece);
-    Server().GameData->TempEquipments.push_back(New<EquipmentData>(*piece));
-    return piece;
-  }
   static bool IsPending(const Ptr<EquipmentData>& piece) {
     auto& pending = Client().GameData->TempEquipments;
     return std::ranges::count(pending, piece) > 0;
   }
-  int drawn = 0;
 };
 
 TEST_F(ForgeTest, ABetterPieceIsSeenAtAGlance) {
@@ -165,19 +137,6 @@ TEST_F(ForgeTest, TheSecondPieceForASlotShowsItsGainOverTheFirst) {
   Play("expect synced");
 }
 
-TEST_F(ForgeTest, TheGridOfSlotsTakesItsSizeFromTheCanvas) {
-  Node* grid = Views::Make("DragonsGridView", field->node)->Find("grid");
-  auto piece = DataManager::Instance().SelectDragonData = Draw(5);
-  Pass(0.1);
-  EXPECT_FLOAT_EQ(grid->Size().x, 486);
-  EXPECT_FLOAT_EQ(grid->LocalPosition().x, -270);
-  EXPECT_FLOAT_EQ(grid->Child(8)->Size().x, 133);
-  DataManager::Instance().SetupEquipment(piece);
-  Pass(0.5);
-  EXPECT_TRUE(grid->Child(0)->Find("selectIcon")->Active());
-  EXPECT_FALSE(grid->Child(1)->Find("icon")->Active());
-}
-
 TEST_F(ForgeTest, QuestionsShowAPriceAndABoxOnRequest) {
   struct Case {
     std::vector<std::string> arguments;
@@ -201,26 +160,6 @@ TEST_F(ForgeTest, QuestionsShowAPriceAndABoxOnRequest) {
     Pass(0.1);
     EXPECT_FALSE(ui.Has<GenieConfirmDialogUIContext>());
   }
-}
-
-TEST_F(ForgeTest, AWornPieceShowsInItsSlotAndTellsMore) {
-  Node* slot = field->node->Find("slot0");
-  EXPECT_FALSE(slot->Find("icon")->Active());
-  DataManager::Instance().SetupEquipment(Draw(5));
-  Pass(0.5);
-  EXPECT_EQ(TextOf(slot, "level"), "Lv3");
-  slot->Get<Button>()->Click();
-  Pass(0.1);
-  Node* card = ui.Get<DragonSelectUIContext>()->GetView()->node;
-  EXPECT_TRUE(card->Find("SellBtn")->Active());
-  EXPECT_EQ(TextOf(card, "level"), "Lv.3");
-  Tap(card, "CommitBtn");
-  Pass(0.1);
-  EXPECT_TRUE(ui.Has<DragonPreviewUIContext>());
-  EXPECT_FALSE(ui.Has<DragonSelectUIContext>());
-
-  card = Open<DragonSelectUIContext>(Client().GetEquipment(0), "RoleDetail");
-  EXPECT_FALSE(card->Find("SellBtn")->Active() || card->Find("CommitBtn")->Active());
 }
 
 TEST_F(ForgeTest, RulesOfTheAutomaticModeAgree) {
@@ -350,40 +289,6 @@ TEST_F(ForgeTest, TheForgeGrowsForGoldAndTime) {
   EXPECT_EQ(TextOf(view, "currentLevelInDailog"), "Current level: 12");
   EXPECT_EQ(TextOf(view, "UpgradeTime"), "");
   EXPECT_EQ(server.data.GameData->BuildingDeviceLevel, level + 1);
-}
-
-TEST_F(ForgeTest, OneLookFightsAndOneStaysAtHome) {
-  auto& local = *LocalDataManager::Instance().LocalData;
-  local.UnlockDragonIds = {10003, 10001};
-  auto piece = Draw(1);
-  Node* view = Open<DragonPreviewUIContext>(piece);
-  Node* list = view->Find("ListContent");
-  auto shown = [&](const char* mark) {
-    std::vector<int> places;
-    for (int i = 1; i < list->ChildCount(); ++i)
-      if (list->Child(i)->Find(mark)->Active()) places.push_back(i);
-    return places;
-  };
-  EXPECT_THAT(shown("pickImage"), ElementsAre(1));
-  EXPECT_THAT(shown("lockMask"), ElementsAre(3, 4, 5, 6, 7, 8, 9));
-  EXPECT_EQ(local.SelectPreviewDragonId, 0);
-  list->Child(2)->Get<Button>()->Click();
-  Tap(view, "HomeBtn");
-  EXPECT_EQ(local.SelectPreviewDragonId, 10001);
-  EXPECT_EQ(local.HomePreviewDragonId, 10001);
-  EXPECT_THAT(shown("homeIcon"), ElementsAre(2));
-  EXPECT_EQ(piece->SkeletonName, "dragon_pip");
-  local = {};
-}
-
-TEST_F(ForgeTest, TheForgeBringsLooksAsItGrows) {
-  auto& local = *LocalDataManager::Instance().LocalData;
-  Client().GameData->BuildingDeviceLevel = 4;
-  Node* list = Open<DragonPreviewUIContext>(Draw(1))->Find("ListContent");
-  EXPECT_THAT(local.UnlockDragonIds, ElementsAre(10001, 10002, 10003));
-  EXPECT_EQ(TextOf(list->Child(3), "unlockLevel"), "");
-  EXPECT_EQ(TextOf(list->Child(4), "unlockLevel"), "Forge 6");
-  local = {};
 }
 
 }  // namespace

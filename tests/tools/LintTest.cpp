@@ -25,6 +25,7 @@ TEST_F(LintTest, NamesTheFileAndLineOfEachProblem) {
   WriteSource("src/features/mail/Mail.h", "#include \"features/shop/Shop.h\"\n");
   WriteSource("src/features/shop/Shop.h", "#include \"features/mail/Mail.h\"\n");
   WriteSource("src/features/chat/Chat.h", "#include \"features/mail/Mail.h\"\n");
+  WriteSource("src/features/chat/Talk.h", "#include \"field/Hud.h\"\n");
   WriteSource("tests/Untidy.cpp", "int tidy;\nint   untidy;\n");
   for (int i = 0; i < 30; ++i) WriteSource(fmt::format("src/ui/View{}.h", i), "");
 
@@ -37,7 +38,7 @@ TEST_F(LintTest, NamesTheFileAndLineOfEachProblem) {
   EXPECT_THAT(places, testing::UnorderedElementsAre(
                           "src/net/Up.h:2:", "src/boot/Knows.h:1:", "sandbox/Server.h:1:",
                           "src/features/mail/Mail.h:1:", "src/features/shop/Shop.h:1:",
-                          "tests/Untidy.cpp:2:", "src/ui:"));
+                          "src/features/chat/Talk.h:1:", "tests/Untidy.cpp:2:", "src/ui:"));
 }
 
 }  // namespace

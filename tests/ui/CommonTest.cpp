@@ -20,6 +20,7 @@
 #include "records/Equipment.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
+#include "records/fights/Attributes.h"
 #include "tests/Clock.h"
 #include "tests/Fixture.h"
 #include "ui/AudioManager.h"
@@ -524,6 +525,27 @@ TEST_F(CommonTest, AnnouncementsComeOneAfterTheOther) {
   marquee->ClearMessage();
   Pass(9);
   EXPECT_EQ(TextOf(marquee->node, "text"), "");
+}
+
+TEST_F(CommonTest, TheIntroductionTakesItsTextsOnlyFromTwoArguments) {
+  struct Case {
+    Arguments arguments;
+    std::string content, title;
+  };
+  const Case cases[] = {
+      {Arguments::Of("one\\ntwo\nthree", "Arena"), "one\ntwo\nthree", "Arena"},
+      {Arguments::Of("one", nullptr), "one", ""},
+      {Arguments::Of("one", New<AttributeInfo>()), "one", ""},
+      {Arguments::Of("one"), "No description yet", "Rules"},
+  };
+  for (auto& each : cases) {
+    ui.OpenScreen("DialogIntroductionUIContext", each.arguments);
+    Pass(0.5);
+    Node* dialog = Scene::Find("DialogIntroductionUIView");
+    EXPECT_EQ(TextOf(dialog, "Content"), each.content);
+    EXPECT_EQ(dialog->GetInChildren<Text>()->GetText(), each.title);
+    Play("tap page/Content\ngone page/Content");
+  }
 }
 
 }  // namespace

@@ -185,7 +185,7 @@ def reward_texts():
 
 def piece_texts():
     """A piece has the name under which the forge then offers it."""
-    names = [json.loads((TEXTS / f"field/{locale}/EquipmentConfig.json").read_text()) for locale in LOCALES]
+    names = [json.loads((TEXTS / f"equipment/{locale}/EquipmentConfig.json").read_text()) for locale in LOCALES]
     texts = {}
     for row, slot in zip(piece_rows(), PIECES.values()):
         key = f"{10001 + list(SLOTS).index(slot)}_{min(row['RareType'], LOOKS)}_name"

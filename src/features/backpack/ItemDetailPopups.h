@@ -2,7 +2,7 @@
 
 #include "engine/ui/Text.h"
 #include "features/backpack/DetailPopup.h"
-#include "field/equipment/DragonInfo.h"
+#include "features/equipment/DragonInfo.h"
 #include "ui/common/PropsUI.h"
 
 struct DragonGenieConfig;

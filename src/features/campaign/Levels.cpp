@@ -1,11 +1,11 @@
 #include "features/campaign/Levels.h"
 
-#include "field/popups/AttributeDetailUIView.h"
 #include "foundation/utils/Localize.h"
 #include "progress/UnlockManager.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "ui/UIManager.h"
+#include "ui/attributes/AttributeDetailUIView.h"
 
 namespace Campaign {
 

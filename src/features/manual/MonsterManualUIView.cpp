@@ -5,7 +5,6 @@
 #include "data/DataManager.h"
 #include "engine/anim/Tween.h"
 #include "features/manual/ThemeDetailUIView.h"
-#include "field/popups/AttributeDetailUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Companions.h"
 #include "foundation/utils/Delays.h"
@@ -15,6 +14,7 @@
 #include "records/fights/Attributes.h"
 #include "records/growth/MonsterCards.h"
 #include "ui/UIManager.h"
+#include "ui/attributes/AttributeDetailUIView.h"
 #include "ui/lists/ScrollIntoView.h"
 
 COMPONENT_SOURCE(MonsterManualTabButton)

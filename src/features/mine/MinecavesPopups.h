@@ -4,7 +4,7 @@
 #include "engine/ui/Text.h"
 #include "features/mine/Mine.h"
 #include "ui/UIContext.h"
-#include "ui/common/AttributeOverview.h"
+#include "ui/attributes/AttributeOverview.h"
 
 // An attribute of a worn part, or the level from which parts have one in that place.
 class MinecavesDetailAttrItem : public UIView {

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
+#include "features/equipment/DragonItem.h"
 #include "features/opening/OpeningFight.h"
-#include "field/equipment/DragonItem.h"
 #include "progress/guide/MovieGuideMessageUI.h"
 #include "ui/widgets/HollowOutMask.h"
 

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "battle/HealthBarUI.h"
+#include "battle/bodies/HeroSwings.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Element.h"
 #include "engine/ui/Text.h"
-#include "field/battlefield/Swings.h"
 
 // The fight of the opening cinematic. The hero strikes at each tap, the monster every few seconds,
 // and only the monster can be hurt.
@@ -31,7 +31,7 @@ class OpeningFight : public ElementHost {
   void OnHeroHit();
   void FloatDamage(Text* pattern, int64_t damage);
 
-  Element<Battlefield::Swings> swings{this, "MainSkel"};
+  Element<HeroSwings> swings{this, "MainSkel"};
   Element<SkeletonGraphic> MainSkel{this, "MainSkel"}, MonsterSkel{this, "MonsterSkel"},
       MonsterSkelAtk1{this, "MonsterSkelAtk1"}, MonsterSkelAtk2{this, "MonsterSkelAtk2"},
       MonsterSkelAtk22{this, "MonsterSkelAtk22"}, BoomSkel{this, "BoomSkel"};

@@ -6,12 +6,11 @@
 #include "engine/base/Calendar.h"
 #include "features/backpack/PlaceholderScreens.h"
 #include "features/dragons/DragonWidgets.h"
+#include "features/equipment/DragonItem.h"
+#include "features/equipment/DragonSelectUIView.h"
 #include "features/guild/GuildWidgets.h"
 #include "features/profile/MainRoleSkeleton.h"
 #include "features/roledetail/RoleDetailPages.h"
-#include "field/equipment/DragonItem.h"
-#include "field/equipment/DragonSelectUIView.h"
-#include "field/popups/AttributeDetailUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Companions.h"
 #include "foundation/utils/Numbers.h"
@@ -28,6 +27,7 @@
 #include "records/guild/Guild.h"
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
+#include "ui/attributes/AttributeDetailUIView.h"
 #include "ui/common/Toast.h"
 
 COMPONENT_SOURCE(RoleDatailDragonsPanel)

@@ -8,7 +8,6 @@
 #include "features/settings/Language.h"
 #include "features/settings/Notices.h"
 #include "features/settings/RedemptioncodeUIView.h"
-#include "field/popups/AttributeDetailUIView.h"
 #include "foundation/BuildSettings.h"
 #include "foundation/DeviceHelper.h"
 #include "foundation/GameEventDef.h"
@@ -20,6 +19,7 @@
 #include "records/Settings.h"
 #include "ui/AudioManager.h"
 #include "ui/UIManager.h"
+#include "ui/attributes/AttributeDetailUIView.h"
 #include "ui/common/ProgressBars.h"
 #include "ui/common/Toast.h"
 

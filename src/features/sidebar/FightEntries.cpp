@@ -2,8 +2,8 @@
 
 #include "data/DataManager.h"
 #include "data/TileUtil.h"
+#include "features/bosses/CallBossUIView.h"
 #include "features/guildboss/UnionBossMainUIView.h"
-#include "field/bosses/CallBossUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Activities.h"
 #include "net/IgnoreRefusal.h"

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/ui/Button.h"
+#include "features/equipment/DragonInfo.h"
 #include "features/souls/Souls.h"
-#include "field/equipment/DragonInfo.h"
 #include "foundation/Lasting.h"
 #include "ui/UIContext.h"
 

@@ -21,7 +21,7 @@
 #include "ui/AudioManager.h"
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
-#include "ui/common/AttributeOverview.h"
+#include "ui/attributes/AttributeOverview.h"
 #include "ui/common/Toast.h"
 
 COMPONENT_SOURCE(DragonSoulTabView)

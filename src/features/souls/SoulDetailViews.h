@@ -3,7 +3,7 @@
 #include "engine/ui/Text.h"
 #include "features/souls/Souls.h"
 #include "ui/UIContext.h"
-#include "ui/common/AttributeOverview.h"
+#include "ui/attributes/AttributeOverview.h"
 
 // The summed attributes of the worn parts, and their skills.
 class DsAttributeDetailUIView : public UIView {

@@ -8,7 +8,7 @@
 #include "features/specialbox/SpecialBoxRules.h"
 #include "features/specialbox/SpecialBoxTaskUIView.h"
 #include "features/valley/DragonWishGainUIView.h"
-#include "field/popups/LuckyRewardDetailUIView.h"
+#include "features/valley/LuckyRewardDetailUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Props.h"

@@ -11,7 +11,6 @@
 #include "features/talents/TalentDetailUIView.h"
 #include "features/talents/TalentPickUIView.h"
 #include "features/talents/Talents.h"
-#include "field/popups/AttributeDetailUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Companions.h"
 #include "foundation/utils/Loading.h"
@@ -20,6 +19,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "ui/UIManager.h"
+#include "ui/attributes/AttributeDetailUIView.h"
 #include "ui/common/Toast.h"
 
 COMPONENT_SOURCE(TalentSetupBtn)

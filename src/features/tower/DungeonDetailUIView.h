@@ -1,7 +1,7 @@
 #pragma once
 
 #include "features/backpack/DetailPopup.h"
-#include "field/popups/AttributeDetailUIView.h"
+#include "ui/attributes/AttributeDetailUIView.h"
 
 struct DungeonTowerConfig;
 

@@ -5,8 +5,8 @@
 #include <algorithm>
 
 #include "data/DataManager.h"
+#include "features/valley/LuckyRewardDetailUIView.h"
 #include "features/worldboss/WorldBossResults.h"
-#include "field/popups/LuckyRewardDetailUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Props.h"

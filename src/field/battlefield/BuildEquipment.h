@@ -2,12 +2,12 @@
 
 #include <set>
 
+#include "battle/bodies/HeroSwings.h"
 #include "engine/anim/Particles.h"
 #include "field/battlefield/Drops.h"
 #include "field/battlefield/FieldMonster.h"
 #include "field/battlefield/Landscapes.h"
 #include "field/battlefield/MonsterTrail.h"
-#include "field/battlefield/Swings.h"
 #include "ui/UIContext.h"
 
 struct EquipmentData;
@@ -83,7 +83,7 @@ class BuildEquipment : public UIView {
   Routine SortPendingPieces();
 
   Element<FieldMonster> monster{this, "Monster"};
-  Element<Battlefield::Swings> hero{this, "hero"};
+  Element<HeroSwings> hero{this, "hero"};
   Element<Landscapes> landscapes{this, "Landscapes"};
   Element<Battlefield::Drops> drops{this, "Drops"};
   Element<ParticleSystem> speedBuff{this, "speedBuff"};

@@ -2,7 +2,7 @@
 
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
-#include "field/equipment/DragonInfo.h"
+#include "features/equipment/DragonInfo.h"
 #include "foundation/Lasting.h"
 #include "ui/UIContext.h"
 

@@ -4,6 +4,7 @@
 #include "data/EventManager.h"
 #include "features/arena/ranked/PvPMainUIView.h"
 #include "features/backpack/BackpackUIView.h"
+#include "features/bosses/CallDevilsUIView.h"
 #include "features/campaign/AdventureCurtainUIView.h"
 #include "features/circles/CircleView.h"
 #include "features/dragons/DragonMainUIView.h"
@@ -15,8 +16,6 @@
 #include "features/shop/BusinessMainUIView.h"
 #include "features/sidebar/DoingSidebarUIView.h"
 #include "features/talents/TalentMainUIView.h"
-#include "field/bosses/CallDevilsUIView.h"
-#include "field/popups/AttributeDetailUIView.h"
 #include "field/ranks/BreakthroughDialogUIView.h"
 #include "field/territory/TerritoryUIView.h"
 #include "foundation/config/Campaign.h"
@@ -29,6 +28,7 @@
 #include "records/modes/Campaign.h"
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
+#include "ui/attributes/AttributeDetailUIView.h"
 #include "ui/common/Toast.h"
 
 namespace Hud {

@@ -1,9 +1,9 @@
 #include "engine/ui/Button.h"
-#include "field/popups/DialogIntroductionUIView.h"
 #include "foundation/config/Hero.h"
 #include "foundation/utils/Lookups.h"
 #include "records/Lookup.h"
 #include "ui/UIManager.h"
+#include "ui/common/DialogIntroductionUIView.h"
 
 namespace {
 

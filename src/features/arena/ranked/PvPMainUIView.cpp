@@ -6,7 +6,6 @@
 #include "features/arena/ranked/PvPChallengeUIView.h"
 #include "features/arena/ranked/PvPLogUIView.h"
 #include "features/arena/ranked/PvPRewardUIView.h"
-#include "field/popups/DialogIntroductionUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Hero.h"
 #include "foundation/utils/Localize.h"
@@ -18,6 +17,7 @@
 #include "ui/AudioManager.h"
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
+#include "ui/common/DialogIntroductionUIView.h"
 
 SCREEN_SOURCE(PvPMainUI)
 

@@ -6,7 +6,6 @@
 #include "data/local/LocalData.h"
 #include "engine/base/Format.h"
 #include "features/dragons/local/GenieCatchUIView.h"
-#include "field/popups/DialogIntroductionUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Hero.h"
 #include "foundation/config/Props.h"
@@ -15,6 +14,7 @@
 #include "records/Lookup.h"
 #include "records/growth/Dragon.h"
 #include "ui/UIManager.h"
+#include "ui/common/DialogIntroductionUIView.h"
 
 SCREEN_SOURCE(GenieMainUI)
 

@@ -1,10 +1,10 @@
-#include "field/equipment/DragonsPanel.h"
+#include "features/equipment/DragonsPanel.h"
 
 #include <cmath>
 
 #include "data/DataManager.h"
 #include "engine/ui/Button.h"
-#include "field/equipment/DragonSelectUIView.h"
+#include "features/equipment/DragonSelectUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Numbers.h"
 #include "records/Common.h"

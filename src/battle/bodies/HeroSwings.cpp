@@ -1,4 +1,4 @@
-#include "field/battlefield/Swings.h"
+#include "battle/bodies/HeroSwings.h"
 
 COMPONENT_SOURCE(Battlefield::Swings)
 
@@ -11,7 +11,7 @@ constexpr float kBurstSpeed = 2, kBurstSeconds = 0.5f;
 
 }  // namespace
 
-void Battlefield::Swings::OnStart() {
+void HeroSwings::OnStart() {
   State().onStart.Add([this](auto& event) { OnAnimationStart(event); });
   State().onComplete.Add([this](auto& event) { OnAnimationEnd(event); });
   State().onEvent.Add([this](auto& event) {
@@ -19,9 +19,9 @@ void Battlefield::Swings::OnStart() {
   });
 }
 
-bool Battlefield::Swings::Resting() const { return !State().Playing(kBody).starts_with("cs_0"); }
+bool HeroSwings::Resting() const { return !State().Playing(kBody).starts_with("cs_0"); }
 
-void Battlefield::Swings::Strike(float pace) {
+void HeroSwings::Strike(float pace) {
   if (State().HasNext(kBody) && !Resting()) {
     burst.Stop();
     auto speed = [this] { return State().TimeScale(); };
@@ -42,14 +42,14 @@ void Battlefield::Swings::Strike(float pace) {
   if (flash) flash->Play();
 }
 
-void Battlefield::Swings::DropQueuedSwings() { State().DropQueue(kBody); }
+void HeroSwings::DropQueuedSwings() { State().DropQueue(kBody); }
 
-void Battlefield::Swings::SetSpeed(float value) {
+void HeroSwings::SetSpeed(float value) {
   burst.Stop();
   State().SetTimeScale(value);
 }
 
-void Battlefield::Swings::OnAnimationStart(const SkeletonEvent& swing) {
+void HeroSwings::OnAnimationStart(const SkeletonEvent& swing) {
   for (int i : {0, 1}) {
     if (swing.animation != kSwings[i]) continue;
     State().Play(kLight, kLights[i], false);
@@ -57,7 +57,7 @@ void Battlefield::Swings::OnAnimationStart(const SkeletonEvent& swing) {
   }
 }
 
-void Battlefield::Swings::OnAnimationEnd(const SkeletonEvent& swing) {
+void HeroSwings::OnAnimationEnd(const SkeletonEvent& swing) {
   if (swing.track == kLight) return State().Clear(kLight);
   if (!swing.animation.starts_with("cs_0") || State().HasNext(kBody)) return;
   // The first swing ends low, and the hero has to straighten up.

@@ -1,4 +1,4 @@
-#include "field/bosses/SpecialMonsterPreviewUIView.h"
+#include "features/bosses/SpecialMonsterPreviewUIView.h"
 
 #include "foundation/config/Hero.h"
 #include "foundation/utils/Loading.h"

@@ -1,4 +1,4 @@
-#include "ui/common/AttributeOverview.h"
+#include "ui/attributes/AttributeOverview.h"
 
 #include "engine/base/Format.h"
 #include "engine/ui/Text.h"

@@ -3,7 +3,7 @@
 #include "engine/ui/Element.h"
 #include "engine/ui/StateSwitcher.h"
 #include "engine/ui/Text.h"
-#include "field/equipment/DragonItem.h"
+#include "features/equipment/DragonItem.h"
 
 // A row with the name of an attribute, its value and, optionally, a description.
 class DragonSoulInfoAttributeLabel : public ElementHost {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/Button.h"
-#include "field/equipment/DragonInfo.h"
+#include "features/equipment/DragonInfo.h"
 #include "ui/UIContext.h"
 
 // The detail card of a worn piece. Opened from "RoleDetail", a profile, it offers no changes.

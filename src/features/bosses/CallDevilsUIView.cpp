@@ -1,4 +1,4 @@
-#include "field/bosses/CallDevilsUIView.h"
+#include "features/bosses/CallDevilsUIView.h"
 
 #include <fmt/format.h>
 

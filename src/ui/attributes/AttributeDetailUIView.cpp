@@ -1,10 +1,9 @@
-#include "field/popups/AttributeDetailUIView.h"
+#include "ui/attributes/AttributeDetailUIView.h"
 
 #include <iterator>
 
 #include "data/DataManager.h"
 #include "data/TalentData.h"
-#include "field/popups/AttributeRows.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Campaign.h"
 #include "foundation/config/Companions.h"
@@ -14,6 +13,7 @@
 #include "records/Player.h"
 #include "records/fights/Attributes.h"
 #include "records/growth/MonsterCards.h"
+#include "ui/attributes/AttributeRows.h"
 
 SCREEN_SOURCE(AttributeDetailUI)
 COMPONENT_SOURCE(AttributeValue)

@@ -1,4 +1,4 @@
-#include "field/bosses/CallBossUIView.h"
+#include "features/bosses/CallBossUIView.h"
 
 #include "data/DataManager.h"
 #include "engine/base/EventBus.h"

@@ -1,4 +1,4 @@
-#include "field/equipment/DragonItem.h"
+#include "features/equipment/DragonItem.h"
 
 #include "engine/anim/Tween.h"
 #include "records/Equipment.h"

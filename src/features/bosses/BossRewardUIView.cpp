@@ -1,4 +1,4 @@
-#include "field/bosses/BossRewardUIView.h"
+#include "features/bosses/BossRewardUIView.h"
 
 #include <algorithm>
 

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/ui/LayoutGroups.h"
-#include "field/equipment/DragonItem.h"
+#include "features/equipment/DragonItem.h"
 #include "ui/UIContext.h"
 
 // The pieces that the hero wears, by slot, and the hero's four attributes. A tap on a piece opens

@@ -1,8 +1,8 @@
-#include "field/equipment/DragonSelectUIView.h"
+#include "features/equipment/DragonSelectUIView.h"
 
 #include "data/DataManager.h"
 #include "engine/base/EventBus.h"
-#include "field/equipment/DragonPreviewUIView.h"
+#include "features/equipment/DragonPreviewUIView.h"
 #include "foundation/GameEventDef.h"
 #include "records/Equipment.h"
 #include "ui/UIManager.h"

@@ -1,4 +1,4 @@
-#include "field/popups/LuckyRewardDetailUIView.h"
+#include "features/valley/LuckyRewardDetailUIView.h"
 
 #include "data/DataManager.h"
 #include "foundation/config/Activities.h"

@@ -1,4 +1,4 @@
-#include "field/equipment/DragonPreviewUIView.h"
+#include "features/equipment/DragonPreviewUIView.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "field/popups/DialogIntroductionUIView.h"
+#include "ui/common/DialogIntroductionUIView.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "field/equipment/DragonInfo.h"
+#include "features/equipment/DragonInfo.h"
 
 #include "engine/base/Texts.h"
 #include "foundation/config/Items.h"

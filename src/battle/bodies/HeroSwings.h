@@ -4,11 +4,9 @@
 #include "engine/anim/Particles.h"
 #include "engine/anim/Tween.h"
 
-namespace Battlefield {
-
 // Plays the hero's attack animations, one swing after the other, and reports their hits.
-class Swings : public Component {
-  COMPONENT(Swings, Component, figure, flash)
+class HeroSwings : public Component {
+  COMPONENT(HeroSwings, Component, figure, flash)
  public:
   Signal<> onHit;
 
@@ -35,5 +33,3 @@ class Swings : public Component {
   int count = 0;  // swings asked for since the hero rested
   Tween burst;
 };
-
-}  // namespace Battlefield
