@@ -15,11 +15,21 @@ constexpr float kLongestRandomDelay = 12;  // longer than the client waits for a
 
 FaultKind FindFaultKind(std::string_view word) {
   using enum Faults::Kind;
-  static constexpr std::pair<std::string_view, FaultKind> kWords[] = {
-      {"refuse", Refuse},       {"delay", Delay},     {"drop", Drop}, {"disconnect", Disconnect},
-      {"zero", CodeZero},       {"reorder", Reorder}, {"null", Null}, {"holes", Holes},
-      {"garble", Garble},       {"reinit", Reinit},   {"kick", Kick}, {"ban", Ban},
-      {"duplicate", Duplicate}, {"random", Random}};
+  static constexpr std::pair<std::string_view, FaultKind> kWords[] = {{"refuse", Refuse},
+                                                                      {"delay", Delay},
+                                                                      {"drop", Drop},
+                                                                      {"lose", Lose},
+                                                                      {"disconnect", Disconnect},
+                                                                      {"zero", CodeZero},
+                                                                      {"reorder", Reorder},
+                                                                      {"null", Null},
+                                                                      {"holes", Holes},
+                                                                      {"garble", Garble},
+                                                                      {"reinit", Reinit},
+                                                                      {"kick", Kick},
+                                                                      {"ban", Ban},
+                                                                      {"duplicate", Duplicate},
+                                                                      {"random", Random}};
   for (auto& [each, kind] : kWords)
     if (each == word) return kind;
   return None;

@@ -9,6 +9,7 @@ namespace Sandbox {
 // often it happens:
 //   refuse GetMail        until "clear"
 //   drop GetMail 2        the next two times
+//   lose 10%              one reply in ten, after the request has been carried out
 //   delay GetMail 1.5     by 1.5 seconds; "delay GetMail 1.5 2" the next two times
 //   disconnect 10%        one request in ten, whichever it is
 //   null AssertsUpdate    faults of the payload hit pushes as well as replies
@@ -28,6 +29,7 @@ class Faults {
     Refuse,
     Delay,
     Drop,
+    Lose,  // serves the request, but its reply is lost
     Disconnect,
     CodeZero,  // "zero": a failure with code 0 and no id comes before the reply
     Reorder,   // the reply comes first, and the pushes that the request caused follow

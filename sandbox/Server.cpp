@@ -122,14 +122,14 @@ void Server::Serve(Line& line, const std::string& text) {
     arguments.assign(texts.begin(), texts.end());
   }
   if (OnCommand) OnCommand(name, packet.Event == "Chat" ? packet.Content : packet.Param);
-  ServeWithFaults(line, name, [=, this, to = Ref<Line>(&line)](bool refuse) {
+  ServeWithFaults(line, name, [=, this, to = Ref<Line>(&line)](Faults::Kind fault) {
     if (!to) return;
     auto reply = Reply(packet, name, [&] {
-      if (refuse) throw Refusal("Refused by order");
+      if (fault == Faults::Kind::Refuse) throw Refusal("Refused by order");
       auto data = name == "Login" ? LogIn(*to, text) : RunCommand(*to, name, arguments);
       return Faults::SpoilPayload(faults.TakeNext(Faults::Moment::Payload, name).kind, data);
     });
-    if (to) to->Send(reply);
+    if (to && fault != Faults::Kind::Lose) to->Send(reply);
   });
 }
 
@@ -146,13 +146,15 @@ std::string Server::RunCommand(Line& line, const std::string& name,
 
 std::string Server::LogIn(Line& line, const std::string& packet) try {
   Player& player = Sandbox::LogIn(*this, packet);
-  if (player.line && player.line != &line) {
+  // A client that resumes its session may still wait for replies on the line that it had before.
+  if (player.line && player.line->sessionId != player.data.SessionId) {
     player.PushText("GameLoginDup", "null");
     player.line->Close();
   }
   Arrival::RunAll(player);
   player.line = &line;
   line.player = loggedIn = &player;
+  line.sessionId = player.data.SessionId;
   // These follow the reply.
   After(0, [&player] {
     player.PushAll();

@@ -70,10 +70,10 @@ class Server {
   std::string RunCommand(Line& line, const std::string& name,
                          const std::vector<std::string>& arguments);
   std::string LogIn(Line& line, const std::string& packet);
-  // Serves a request now, later or not at all, as the faults in force say. `sendReply` may be
-  // called after the connection has gone.
+  // Serves a request now, later or not at all, as the faults in force say. `serve` learns whether
+  // to refuse the request or to lose the reply, and may be called after the connection has gone.
   void ServeWithFaults(Line& line, const std::string& name,
-                       const std::function<void(bool refuse)>& sendReply);
+                       const std::function<void(Faults::Kind)>& serve);
   void ApplySessionFault(Line& line, Faults::Kind kind);
 
   void RunDueActions();

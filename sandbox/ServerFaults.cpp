@@ -35,23 +35,26 @@ void Server::Fault(const std::string& order) {
 }
 
 void Server::ServeWithFaults(Line& line, const std::string& name,
-                             const std::function<void(bool refuse)>& sendReply) {
+                             const std::function<void(Faults::Kind)>& serve) {
   auto fault = faults.TakeNext(Faults::Moment::Request, name);
   switch (fault.kind) {
-    case Faults::Kind::None: return sendReply(false);
-    case Faults::Kind::Refuse: return sendReply(true);
-    case Faults::Kind::Delay: return After(fault.seconds, [sendReply] { sendReply(false); });
+    case Faults::Kind::None:
+    case Faults::Kind::Refuse:
+    case Faults::Kind::Lose: return serve(fault.kind);
+    case Faults::Kind::Delay: return After(fault.seconds, [serve] { serve(Faults::Kind::None); });
     case Faults::Kind::Drop: return;
     case Faults::Kind::Disconnect: return line.Cut();
-    case Faults::Kind::CodeZero: line.Send(MakeCodeZeroFrame()); return sendReply(false);
+    case Faults::Kind::CodeZero: line.Send(MakeCodeZeroFrame()); return serve(Faults::Kind::None);
     case Faults::Kind::Reorder: {
       heldPushes.emplace(&line, std::vector<std::string>());
-      sendReply(false);
+      serve(Faults::Kind::None);
       auto frames = std::exchange(heldPushes, std::nullopt)->second;
       for (auto& frame : frames) line.Send(frame);
       return;
     }
-    case Faults::Kind::Reinit: ApplySessionFault(line, fault.kind); return sendReply(false);
+    case Faults::Kind::Reinit:
+      ApplySessionFault(line, fault.kind);
+      return serve(Faults::Kind::None);
     default: return ApplySessionFault(line, fault.kind);
   }
 }

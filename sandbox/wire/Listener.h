@@ -13,7 +13,9 @@ class Player;
 // A client's WebSocket connection. It is destroyed when either side closes it.
 class Line : public Object {
  public:
-  Player* player = nullptr;  // once logged in
+  // Once logged in.
+  Player* player = nullptr;
+  std::string sessionId;
 
   virtual void Send(std::string text) = 0;
   virtual void Close() = 0;  // with a close frame, after which the client doesn't reconnect

@@ -36,8 +36,7 @@ void LoadMainScene(const GamePlayerData& player) {
 }
 
 void CreateRole(const std::string& name, int32_t roleType) {
-  constexpr float kTimeout = 10;  // seconds, after which the player may try again
-  NetLoadingUI::ShowLoading("InitPlayer", 0, kTimeout);
+  NetLoadingUI::ShowLoading("InitPlayer");
   auto created = [] {
     Utils::ReportGameEvent("start_create_role_end");
     LoadMainScene(Player());
@@ -59,7 +58,8 @@ void OpenCharacterCreation(bool followsMovie) {
     view->onLoginClick(CreateRole);
     // The server may have made the role although its reply was lost with the connection.
     view->AddGlobalEvent(GameEventDef::EVENT_PLAYERDATA_INIT, [] {
-      if (Player().IsRoleInit) LoadMainScene(Player());
+      if (Player().IsRoleInit) return LoadMainScene(Player());
+      NetLoadingUI::HideLoading("InitPlayer");
     });
   });
 }

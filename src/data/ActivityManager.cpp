@@ -8,6 +8,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "foundation/GameEventDef.h"
+#include "net/Hooks.h"
 #include "net/RequestManager.h"
 #include "records/Activities.h"
 #include "records/Player.h"
@@ -32,8 +33,9 @@ Routine CountScheduleDown() {
     for (auto& [id, activity] : activities) ids.push_back(id);
     for (int32_t id : ids) {
       auto activity = activities.Get(id);
-      if (activity && CountOneSecond(*activity))
-        Events.Raise(GameEventDef::EVENT_ACTIVITY_ENTRANCE_UPDATE);
+      if (!activity || !CountOneSecond(*activity)) continue;
+      Events.Raise(GameEventDef::EVENT_ACTIVITY_ENTRANCE_UPDATE);
+      NetHooks::OutdatePages();
     }
   }
 }

@@ -71,12 +71,13 @@ void KeepChoices(const GamePlayerData& before, GamePlayerData& now) {
   if (before.GameData) now.GameData->IdActivityClick = before.GameData->IdActivityClick;
 }
 
-// These records have requests of their own, so a server may leave them out of the state. Screens
-// that are open still show them.
+// These records have requests or pushes of their own, so a server may leave them out of the state.
+// Screens that are open still show them.
 void KeepRecordsLeftOut(const GamePlayerData& before, GamePlayerData& now) {
   auto keep = [&](auto GamePlayerData::* record) {
     if (!(now.*record)) now.*record = before.*record;
   };
+  keep(&GamePlayerData::AttributeInfo);
   keep(&GamePlayerData::DragonData);
   keep(&GamePlayerData::Talent);
   keep(&GamePlayerData::FairyData);
@@ -89,11 +90,9 @@ void KeepRecordsLeftOut(const GamePlayerData& before, GamePlayerData& now) {
 }  // namespace
 
 void DataManager::Init(Ptr<GamePlayerData> data) {
+  if (ServerData) KeepRecordsLeftOut(*ServerData, *data);
   data->CheckNull();
-  if (ServerData) {
-    KeepChoices(*ServerData, *data);
-    KeepRecordsLeftOut(*ServerData, *data);
-  }
+  if (ServerData) KeepChoices(*ServerData, *data);
   if (data->GameData->BuildingDeviceUpgradeNeedTime > 0)
     data->SetBuildingDeviceUpgradeStartTime(Time::UnixSeconds());
   auto before = std::exchange(ServerData, data);

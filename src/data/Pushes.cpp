@@ -8,7 +8,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Texts.h"
 #include "foundation/GameEventDef.h"
-#include "net/IgnoreRefusal.h"
+#include "net/Hooks.h"
 #include "net/TcpNetworkClient.h"
 #include "net/commands/Arena.h"
 #include "net/commands/Guild.h"
@@ -112,6 +112,7 @@ void RegisterSessionPushes() {
       Store().Reminded(point);
       if (EBadgeIDEnum(point) == EBadgeIDEnum::EMAIL) Events.Raise(EVENT_EMAIL_RECEIVE_CHANGE);
     }
+    NetHooks::OutdatePages();
   });
   OnPush<Ptr<ServerPushData>>("UpdateServerInit", [](GamePlayerData& player, auto& server) {
     player.ServerOpenDay = server->ServerOpenDay;
@@ -243,7 +244,7 @@ void RegisterModePushes() {
       Events.Raise(EVENT_UNION_EXIST);
     } else if (player.UnionId.empty()) {
       // An application has been accepted, but the push doesn't say by which guild.
-      Commands::GetSelfUnionDataQuietly({}, IgnoreRefusal);
+      Commands::GetSelfUnionData();
     }
   });
   OnPush<Ptr<WorldBoss::WorldBossActivety>>("WorldBossActivety", [](auto& activity) {
@@ -281,6 +282,7 @@ void RegisterOfferPushes() {
   OnPush<List<Ptr<ActivityData>>>("ActivityEntrances", [](auto& activities) {
     for (auto& each : activities) ActivityManager::Instance().SetActivityDictionary(each);
     Events.Raise(EVENT_ACTIVITY_DATA_REFRESH);
+    NetHooks::OutdatePages();
     ActivityManager::Instance().StartCountDown();
   });
   // The schedule raises each of these events a second time.

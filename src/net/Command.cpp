@@ -2,12 +2,14 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <stdexcept>
 #include <unordered_map>
 
 #include "engine/base/Cell.h"
 #include "engine/base/Guard.h"
 #include "engine/base/Texts.h"
+#include "engine/base/Time.h"
 #include "net/Hooks.h"
 #include "net/RequestManager.h"
 #include "records/growth/DragonValley.h"
@@ -62,6 +64,25 @@ std::string ParamOf(const CommandRow& row, const void* const* arguments) {
   return fmt::format("{}", fmt::join(texts, ","));
 }
 
+// Queries in the background that wait for their answer, by command and arguments.
+struct OpenQuery {
+  int failures = 0;
+  double notBefore = 0;
+};
+std::unordered_map<std::string, OpenQuery> openQueries;
+
+// Returns false if the same query got no answer a short while ago.
+bool MayRepeat(const std::string& query) {
+  constexpr int kMostDoublings = 6;
+  double now = Time::Real();
+  auto& open = openQueries[query];
+  // A clock that was reset is a new run.
+  if (now < open.notBefore && open.notBefore - now <= 1 << kMostDoublings) return false;
+  open.failures = std::min(open.failures + 1, kMostDoublings);
+  open.notBefore = now + (1 << open.failures);
+  return true;
+}
+
 }  // namespace
 
 CommandRow::CommandRow(const char* method, const CommandOptions& options,
@@ -85,26 +106,39 @@ void CommandRow::Send(const void* const* arguments,
   auto packet = NewPacket<GameMainPacket>(options.event);
   packet.Cmd = cmd;
   packet.Param = ParamOf(*this, arguments);
-  if (options.overlay) NetHooks::BeginWait(packet.UniqueRandomId);
+  bool isQuiet = !options.overlay || InBackground::Active();
+  std::string query = isQuiet && options.isQuery ? packet.Cmd + ' ' + packet.Param : "";
+  if (!query.empty() && !MayRepeat(query)) return;
+  if (!isQuiet) NetHooks::BeginWait(packet.UniqueRandomId);
   bool ownErrorsOnly = options.ownErrorsOnly || !onError;
   if (!onError) {
-    onError = [this](int32_t code, const std::string& message) {
+    onError = [this, isQuiet](int32_t code, const std::string& message) {
       Log::Warning("{} was refused with code {}: {}", method, code, message);
-      if (options.overlay && !message.empty()) NetHooks::ShowRefusal(message);
+      if (!isQuiet && !message.empty()) NetHooks::ShowRefusal(message);
     };
   }
-  auto reply = [this, onReply, onError](const std::string& frame) {
+  if (!options.isQuery) {
+    onError = [onError](int32_t code, const std::string& message) {
+      onError(code, message);
+      NetHooks::OutdatePages();
+    };
+  }
+  auto reply = [this, query, onReply, onError](const std::string& frame) {
+    openQueries.erase(query);
     Guarded(method, [&] {
-      if (!onReply(frame))
-        onError(TcpNetworkClient::kUnreadableReply, Texts::Get("Common", "server_unreadable"));
+      if (onReply(frame)) return;
+      onError(TcpNetworkClient::kUnreadableReply, Texts::Get("Common", "server_unreadable"));
+      if (!options.isQuery) RequestManager::Instance().AskForState();
     });
   };
-  auto send = [packet, reply, onError, ownErrorsOnly] {
+  auto send = [this, packet, reply, onError, ownErrorsOnly] {
     auto end = [id = packet.UniqueRandomId] { NetHooks::EndWait(id); };
-    TcpNetworkClient::SendData(packet, {reply, onError, end, ownErrorsOnly});
+    TcpNetworkClient::SendData(packet, {reply, onError, end, ownErrorsOnly, options.isQuery});
   };
-  if (options.queued) {
-    RequestManager::Instance().SendLater(send);
+  // What the player asks for while the connection is away is sent when it is back.
+  auto& session = RequestManager::Instance();
+  if (options.queued || (session.IsResuming() && !isQuiet)) {
+    session.SendLater(send);
   } else {
     send();
   }

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/base/Reflect.h"
+#include "net/InBackground.h"
 #include "net/TcpNetworkClient.h"
 
 // A request to the game server. The files in commands/ have a row for each command:
@@ -19,6 +20,9 @@
 //
 //   Commands::UpgradeTalent(id, WhileOpen([this](const Ptr<TalentDetail>& talent) { ... }));
 //
+// A row that changes nothing on the server is a QUERY. After a COMMAND without a readable answer
+// nobody knows what the server did, so the client asks for the player's whole state.
+//
 // A server may leave the data out, so the record may be absent. A second callback may handle a
 // refusal or an unreadable reply; without one, the server's message is shown as a toast.
 
@@ -27,9 +31,10 @@ struct CommandOptions {
   const char* cmdV2 = nullptr;  // the name on the wire while the second dragon valley is open
   const char* fixed = "";       // constant arguments, sent after the others
   const char* event = "GameMain";
-  bool overlay = true;         // shows the wait overlay when the reply is slow
+  bool overlay = true;         // false: always sent as InBackground
   bool queued = false;         // goes through RequestManager::SendLater
   bool ownErrorsOnly = false;  // see TcpNetworkClient::Handlers
+  bool isQuery = false;        // set by QUERY
 };
 
 class CommandRow {
@@ -138,3 +143,5 @@ struct OnSuccess {
 #else
 #define COMMAND(Reply, Name, Parameters, ...) extern const Command<Reply Parameters> Name;
 #endif
+#define QUERY(Reply, Name, Parameters, ...) \
+  COMMAND(Reply, Name, Parameters, __VA_ARGS__ __VA_OPT__(, ).isQuery = true)

@@ -21,5 +21,7 @@ inline Hook<int32_t()> GetOpenValley;  // the event entry that was opened last, 
 inline Hook<void(const std::string& requestId)> BeginWait, EndWait;
 inline Hook<void()> BeginReconnectWait, EndReconnectWait, EndAllWaits;
 inline Hook<void(const std::string& message)> ShowRefusal;
+// After a refusal or a reconnect, what the screens show may differ from what the server knows.
+inline Hook<void()> OutdatePages;
 
 }  // namespace NetHooks

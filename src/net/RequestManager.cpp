@@ -14,6 +14,7 @@
 #include "net/Hooks.h"
 #include "net/TcpNetworkClient.h"
 #include "net/commands/Dragons.h"
+#include "net/commands/Session.h"
 #include "net/commands/Talents.h"
 #include "records/Player.h"
 
@@ -24,6 +25,10 @@ namespace {
 using TcpNetworkClient::Loss;
 
 constexpr double kReconnectSeconds = 1, kAnswerSeconds = 10, kDelayedSeconds = 0.2;
+// A server may resume a session without a word. Then the answer to a heartbeat tells.
+constexpr double kHeartbeatSeconds = 1;
+// The player's state usually follows the first answer.
+constexpr double kStateSeconds = 0.5;
 
 bool IsDottedAddress(std::string_view host) {
   auto groups = Utf8::Split(host, '.');
@@ -134,6 +139,10 @@ void RequestManager::DisConnectServer() {
   TcpNetworkClient::CloseConnection();
 }
 
+void RequestManager::AskForState() {
+  if (IsReconnected()) TcpNetworkClient::LoseConnection(Loss::NoReply);
+}
+
 bool RequestManager::IsReconnected() const { return !reconnecting && !sessionId.empty(); }
 
 void RequestManager::EndSession(const std::string& reason, bool logout) {
@@ -168,7 +177,10 @@ void RequestManager::TryToResume() {
   if (TcpNetworkClient::IsConnecting()) lastAttempt = Time::Real();
   double waited = Time::Real() - lastAttempt;
   if (TcpNetworkClient::IsOpen()) {
-    if (waited >= kAnswerSeconds) TcpNetworkClient::LoseConnection(Loss::NoAnswer);
+    if (TcpNetworkClient::HasAnswered(kStateSeconds)) return FinishResuming();
+    if (waited >= kAnswerSeconds) return TcpNetworkClient::LoseConnection(Loss::NoAnswer);
+    bool isDue = waited >= kHeartbeatSeconds && waited - Time::RealDelta() < kHeartbeatSeconds;
+    if (isDue) Commands::HeartBeat();
     return;
   }
   if (waited < kReconnectSeconds) return;
@@ -178,18 +190,17 @@ void RequestManager::TryToResume() {
   auto packet = NewPacket<ReconnectPacket>("Login");
   packet.RoleId = roleId;
   packet.SessionId = sessionId;
-  auto onAccepted = [this](const std::string&) { FinishResuming(); };
   auto onRefused = [this](int32_t, const std::string&) {
     EndSession(DescribeLoss(Loss::Dismissed));
   };
-  TcpNetworkClient::Connect(url, packet,
-                            {.reply = onAccepted, .error = onRefused, .ownErrorsOnly = true});
+  TcpNetworkClient::Connect(url, packet, {.error = onRefused, .ownErrorsOnly = true});
 }
 
-// A server answers a resume with a reply, with the player's state, or with both.
 void RequestManager::FinishResuming() {
   if (!std::exchange(reconnecting, false)) return;
   NetHooks::EndReconnectWait();
+  TcpNetworkClient::EndLostRequests();
+  NetHooks::OutdatePages();
   Events.Raise(GameEventDef::EVENT_NET_RECONNECT);
 }
 

@@ -24,7 +24,11 @@ class RequestManager : public Component {
   // Disconnects, and keeps a notice with the reason on the screen until the player confirms it.
   void EndSession(const std::string& reason, bool logout = false);
   bool IsBeginning() const { return bool(onConnected); }
+  bool IsResuming() const { return reconnecting; }
   bool IsReconnected() const;  // there is a session, and it isn't being resumed
+  // For when nobody knows what the server has done. It sends the player's whole state to whoever
+  // resumes a session, and EVENT_NET_RECONNECT follows.
+  void AskForState();
 
   // Queues a send. Queued sends run one after the other, a moment apart, and wait for a lost
   // connection to come back.

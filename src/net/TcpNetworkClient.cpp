@@ -1,6 +1,7 @@
 #include "net/TcpNetworkClient.h"
 
 #include <memory>
+#include <optional>
 #include <unordered_map>
 
 #include "engine/base/Guard.h"
@@ -8,6 +9,7 @@
 #include "engine/net/Net.h"
 #include "engine/net/WebSocket.h"
 #include "foundation/Analytics.h"
+#include "net/InBackground.h"
 
 namespace TcpNetworkClient {
 
@@ -15,17 +17,28 @@ std::function<void(Loss)> OnLoss;
 
 namespace {
 
-constexpr double kConnectSeconds = 10;
+constexpr double kConnectSeconds = 10, kReplySeconds = 10;
+// After so long a silence the server is asked for a sign of life, for which it has as long again.
+constexpr double kSilenceSeconds = 5;
+constexpr double kLateReplySeconds = 60;
 constexpr int32_t kNoCode = -1;
 // Far more than the largest reply has, a map of the guild war. It bounds the memory that one frame
 // can take.
 constexpr size_t kMostItems = 100'000;
 
-std::unique_ptr<WebSocket> socket;
-double connectStartTime = 0;
+struct Request {
+  Handlers handlers;
+  double sentAt = 0;
+  bool isOverdue = false;
+};
+
+std::unique_ptr<WebSocket> socket, formerSocket;
+double connectStartTime = 0, askedAt = 0, leftAt = 0;
+std::optional<double> answeredAt;  // when the server first said something sensible
 int closeCode = 0;
 std::string firstRequest;
-Map<std::string, Handlers> requests;
+Map<std::string, Request> requests;
+std::vector<std::function<void()>> lostEnds;  // of requests that were lost with their connection
 std::unordered_map<std::string, std::vector<std::function<void(const std::string&)>>> pushes;
 
 template <class Handler, class... Values>
@@ -40,19 +53,24 @@ void LogPacket(const char* what, const std::string& packet) {
 void DispatchPush(const std::string& event, const std::string& frame) {
   auto found = pushes.find(event);
   if (found == pushes.end()) return Log::Warning("not registed EventCallback : {}", event);
+  InBackground quietly;
   for (auto handlers = found->second; auto& handler : handlers) CallGuarded(handler, frame);
 }
 
-void ReceiveFrame(const std::string& frame) {
+void ReceiveFrame(const std::string& frame, bool isFormerLine) {
   LogPacket("Data packet read: ", frame);
   Response head;
   head.ResultCode = kNoCode;  // a frame without a code must not count as code 0
   if (!Json::Read(frame, head, {.exactCase = true})) return;
-  if (head.ResultCode == 200 && head.UniqueRandomId.empty()) return DispatchPush(head.Event, frame);
+  if (head.ResultCode == 200 && !isFormerLine && !answeredAt) answeredAt = Time::Real();
+  if (head.ResultCode == 200 && head.UniqueRandomId.empty()) {
+    if (!isFormerLine) DispatchPush(head.Event, frame);
+    return;
+  }
 
   Handlers request;
-  if (Handlers* found = requests.Find(head.UniqueRandomId)) {
-    request = std::move(*found);
+  if (Request* found = requests.Find(head.UniqueRandomId)) {
+    request = std::move(found->handlers);
     requests.erase(head.UniqueRandomId);
   } else if (head.ResultCode == 200) {
     Log::Warning("not registed ResponseCallback");
@@ -67,27 +85,69 @@ void ReceiveFrame(const std::string& frame) {
   std::vector<OnError> errors{request.error};
   if (head.ResultCode == 0) {
     for (auto& [id, each] : requests)
-      if (!each.ownErrorsOnly) errors.push_back(std::exchange(each.error, nullptr));
+      if (!each.handlers.ownErrorsOnly)
+        errors.push_back(std::exchange(each.handlers.error, nullptr));
   }
   for (auto& error : errors) CallGuarded(error, head.ResultCode, head.Message);
+}
+
+// Ends the queries without an answer. Returns whether anything else is overdue.
+bool GiveUpOverdueRequests() {
+  bool isUnsure = false;
+  std::vector<std::function<void()>> ends;
+  for (auto& [id, request] : requests) {
+    if (request.isOverdue || Time::Real() - request.sentAt < kReplySeconds) continue;
+    if (!request.handlers.isQuery) {
+      isUnsure = true;
+      continue;
+    }
+    request.isOverdue = true;
+    ends.push_back(std::exchange(request.handlers.end, nullptr));
+  }
+  for (auto& end : ends) CallGuarded(end);
+  return isUnsure;
+}
+
+bool IsSilent() {
+  double now = Time::Real();
+  if (now - socket->HeardAt() < kSilenceSeconds) {
+    askedAt = 0;
+  } else if (askedAt == 0) {
+    askedAt = now;
+    // A browser sends no pings.
+    if (!socket->Ping()) SendData(NewPacket<HeartCheckPacket>("HeartCheck"), {.isQuery = true});
+  }
+  return askedAt > 0 && now - askedAt >= kSilenceSeconds;
 }
 
 }  // namespace
 
 void LoseConnection(Loss loss) {
-  socket = nullptr;
+  formerSocket = std::exchange(socket, nullptr);
+  if (loss != Loss::NoReply) formerSocket = nullptr;
+  leftAt = Time::Real();
   ForgetFirstRequest();
-  std::vector<std::function<void()>> ends;
-  for (auto& [id, request] : requests) ends.push_back(std::exchange(request.end, nullptr));
-  for (auto& end : ends) CallGuarded(end);
+  for (auto& [id, request] : requests) {
+    request.isOverdue = true;
+    lostEnds.push_back(std::exchange(request.handlers.end, nullptr));
+  }
   CallGuarded(OnLoss, loss);
+}
+
+void EndLostRequests() {
+  for (auto& end : std::exchange(lostEnds, {})) CallGuarded(end);
 }
 
 void Open(const std::string& url, const std::string& id, std::string first, Handlers handlers) {
   if (socket) return Log::Debug("{}", IsOpen() ? "Already connected" : "Connecting...");
   if (!Net::Reachable(url)) return LoseConnection(Loss::NoNetwork);
-  requests[firstRequest = id] = std::move(handlers);
   connectStartTime = Time::Real();
+  askedAt = 0;
+  answeredAt.reset();
+  handlers.isQuery = true;  // whoever connects decides how long to wait for it
+  requests[firstRequest = id] = {std::move(handlers), connectStartTime};
+  static int lines = 0;
+  int line = ++lines;
   socket = std::make_unique<WebSocket>(
       url,
       WebSocket::Events{
@@ -99,10 +159,11 @@ void Open(const std::string& url, const std::string& id, std::string first, Hand
                 float duration = float(Time::Real() - connectStartTime);
                 EventManager::LogEvent("ping_server", {{"duration", duration}, {"url", url}});
               },
-          .received = ReceiveFrame,
+          .received = [line](const std::string& frame) { ReceiveFrame(frame, line != lines); },
           .failed = [](const std::string& error) { Log::Warning("Websocket.OnError {}", error); },
           .closed =
-              [](int code, const std::string& reason) {
+              [line](int code, const std::string& reason) {
+                if (line != lines || !socket) return;
                 Log::Debug("Websocket.OnClose StatusCode={}", code);
                 closeCode = code;
                 Log::Warning("Connection lost - {}", reason);
@@ -116,11 +177,16 @@ void CloseConnection() {
   ForgetFirstRequest();
   pushes.clear();
   socket = nullptr;
+  formerSocket = nullptr;
+  EndLostRequests();
 }
 
 int LastCloseCode() { return closeCode; }
 
 bool IsOpen() { return socket && socket->GetState() == WebSocket::State::Open; }
+bool HasAnswered(double secondsAgo) {
+  return IsOpen() && answeredAt && Time::Real() - *answeredAt >= secondsAgo;
+}
 bool IsConnecting() { return socket && socket->GetState() == WebSocket::State::Connecting; }
 
 bool ReadFrame(const std::string& frame, const TypeInfo& type, void* packet) {
@@ -146,7 +212,7 @@ void SendText(const std::string& id, const std::string& packet, Handlers handler
     Log::Debug("连接失败,无法发送消息");
     return CallGuarded(handlers.end);
   }
-  requests[id] = std::move(handlers);
+  requests[id] = {std::move(handlers), Time::Real()};
   LogPacket("Send data packet - ", packet);
   socket->Send(packet);
 }
@@ -161,8 +227,15 @@ void ClearCallback() {
 }
 
 void DoUpdate() {
-  if (IsConnecting() && Time::Real() - connectStartTime >= kConnectSeconds)
-    LoseConnection(Loss::NoAnswer);
+  double now = Time::Real();
+  if (formerSocket && now - leftAt >= kLateReplySeconds) formerSocket = nullptr;
+  while (!requests.empty() && now - requests.begin()->second.sentAt >= kLateReplySeconds)
+    requests.erase(std::string(requests.begin()->first));
+  if (IsConnecting() && now - connectStartTime >= kConnectSeconds)
+    return LoseConnection(Loss::NoAnswer);
+  if (!IsOpen()) return;
+  if (IsSilent()) return LoseConnection(Loss::NoAnswer);
+  if (GiveUpOverdueRequests()) LoseConnection(Loss::NoReply);
 }
 
 }  // namespace TcpNetworkClient

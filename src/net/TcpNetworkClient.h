@@ -26,10 +26,15 @@ constexpr int32_t kUnreadableReply = -2;
 struct Handlers {
   std::function<void(const std::string& frame)> reply = {};  // also after a lost connection
   OnError error = {};
-  std::function<void()> end = {};  // runs before either of them, or when the connection is lost
+  // Runs before either of them. Without an answer it runs when that is overdue or, after a lost
+  // connection, in EndLostRequests.
+  std::function<void()> end = {};
   // A failure with code 0 goes to every pending request, although their replies may still come.
   // With this set, `error` only gets a failure that carries the request's own id.
   bool ownErrorsOnly = false;
+  // The request changes nothing on the server. Without an answer it is simply forgotten; after any
+  // other, nobody knows what the server has done, and the session is resumed.
+  bool isQuery = false;
   std::function<void(const std::string& token)> token = {};  // of a successful reply to a login
 };
 
@@ -45,6 +50,8 @@ void ForgetFirstRequest();
 void CloseConnection();
 bool IsOpen();
 bool IsConnecting();
+// Whether the open connection has brought anything but a failure, so long ago.
+bool HasAnswered(double secondsAgo = 0);
 // The status with which the socket last closed.
 int LastCloseCode();
 
@@ -54,12 +61,16 @@ enum class Loss {
   Dismissed,  // the server closed it and wants no reconnect
   NoNetwork,
   NoAnswer,
+  NoReply,  // to a request that may have changed the player's state
 };
 extern std::function<void(Loss)> OnLoss;
 // For code that wants to pass network errors on. The connection itself reports through OnLoss.
 inline Signal<const NetworkException&> exceptionEvent;
-// Drops the connection as lost: runs the end handlers of pending requests, then OnLoss.
+// Drops the connection as lost, and calls OnLoss. After NoReply it stays open for a while in the
+// background, for replies that are merely late.
 void LoseConnection(Loss loss);
+// Call this once the connection is back, or given up for good.
+void EndLostRequests();
 
 // Returns false, with a warning in the log, if any value in the frame can't be read.
 bool ReadFrame(const std::string& frame, const TypeInfo& type, void* packet);
@@ -94,7 +105,8 @@ void RegisterEventCallback(const std::string& event, std::function<void(const Da
 // Removes all pending requests and push handlers.
 void ClearCallback();
 
-// Call each frame. Gives up a connect that takes too long.
+// Call each frame. Gives up a connect that takes too long, a line on which the server has fallen
+// silent, and replies that are overdue.
 void DoUpdate();
 
 }  // namespace TcpNetworkClient

@@ -62,6 +62,7 @@ void GamePlayerData::CheckNull() {
   if (!GameData) GameData = New<::GameData>();
   if (GameData->Asserts.IsNone()) GameData->Asserts = kEmpty;
   if (GameData->Equipments.IsNone()) GameData->Equipments = kEmpty;
+  if (!AttributeInfo) AttributeInfo = New<::AttributeInfo>();
   if (!topBattleData) topBattleData = New<TopBattleData>();
 }
 

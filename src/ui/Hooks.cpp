@@ -52,6 +52,7 @@ const OnHook screenHooks[] = {
     {NetHooks::EndReconnectWait, [] { NetLoadingUI::HideLoading(NetLoadingUI::kReconnect); }},
     {NetHooks::EndAllWaits, NetLoadingUI::Clear},
     {NetHooks::ShowRefusal, ShowPlainToast},
+    {NetHooks::OutdatePages, Pages::Outdate},
     {DataHooks::ShowToast, ShowPlainToast},
     {DataHooks::ShowNotice, ShowNotice},
     {DataHooks::CloseAllScreens, [] { UIManager::Instance().ClearUIAll(); }},

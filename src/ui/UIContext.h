@@ -7,9 +7,11 @@
 #include "engine/base/EventBus.h"
 #include "engine/base/OwnedCallback.h"
 #include "engine/json/Json.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Element.h"
 #include "ui/Arguments.h"
+#include "ui/Pages.h"
 #include "ui/support/DataConverter.h"
 
 class UIContext;
@@ -60,6 +62,30 @@ class UIView : public ElementHost {
 
   bool Invoke(std::string_view operation, std::string_view argument) override;
 
+ protected:
+  // Where the content comes from: see Pages.h.
+  template <class... Payload>
+  void Shows(Event<Payload...> event, std::function<void()> draw) {
+    AddGlobalEvent(event, draw);
+    Pages::Add(this, std::move(draw), 0);
+  }
+  void Asks(std::function<void()> query) { Pages::Add(this, std::move(query), 0); }
+  // For what others change before the player's eyes.
+  void AsksEvery(float seconds, std::function<void()> query) {
+    Pages::Add(this, std::move(query), seconds);
+  }
+  // With a row of net/commands/, its arguments, and the callback for its reply.
+  template <class Query, class... Values>
+    requires(sizeof...(Values) > 0)
+  void Asks(const Query& query, Values... values) {
+    constexpr size_t last = sizeof...(Values) - 1;
+    Asks([this, &query, all = std::tuple(values...)] {
+      [&]<size_t... Place>(std::index_sequence<Place...>) {
+        query(std::get<Place>(all)..., WhileOpen(std::get<last>(all)));
+      }(std::make_index_sequence<last>());
+    });
+  }
+
  private:
   struct ValueTexts {
     std::string is, dataValue;
@@ -99,6 +125,8 @@ class UIContext : public Component {
 
   UIView* GetView() const { return view.Get(); }
   CanvasGroup* Group() const { return canvasGroup.Get(); }
+  // The button whose tap opened the screen, if any.
+  const Ref<Button>& Opener() const { return opener; }
 
   // The first call loads the view and hands it the arguments; later ones do nothing.
   void OnShow(Arguments arguments);
@@ -122,6 +150,7 @@ class UIContext : public Component {
   bool inited = false, shown = false;
   Ref<CanvasGroup> canvasGroup;
   Ref<UIView> view;
+  Ref<Button> opener;
 };
 
 #define SCREEN(Stem, ...)                                                                   \

@@ -81,6 +81,7 @@ UIContext* UIManager::Add(std::string_view name) {
   contexts.push_back(context);
   if (context->Row().ScreenFillRate >= FULL_SCREEN) fullScreenContexts.push_back(context);
   context->canvasGroup = screen->Add<CanvasGroup>();
+  context->opener = Button::Tapped();
   return context;
 }
 
@@ -116,6 +117,7 @@ void UIManager::TearDown(UIContext* context) {
     Guarded("afterimage", [&] { Afterimage::Record(closed, UIRoot.Get(), order); });
   }
   closed->DisposeAndDestroy();
+  Pages::Outdate();
 }
 
 void UIManager::RemoveAll() {
@@ -184,6 +186,7 @@ void UIManager::DoUpdate() {
   for (auto& each : ticked)
     if (each && std::find(contexts.begin(), contexts.end(), each) != contexts.end())
       Guarded("update", [&] { each->DoUpdate(); });
+  Pages::DoUpdate();
 }
 
 void UIManager::OptimizedDisplay() {

@@ -141,11 +141,8 @@ void DropPendingSoul(int64_t recycled) {
 }
 
 const OnSuccess getDragonSoul(GetDragonSoul, StoreSoul);
-const OnSuccess getDragonSoulQuietly(GetDragonSoulQuietly, StoreSoul);
 const OnSuccess buildDragonSoul(BuildDragonSoul, StorePendingSoul);
-const OnSuccess buildDragonSoulQuietly(BuildDragonSoulQuietly, StorePendingSoul);
 const OnSuccess forgetDragonSoul(ForgetDragonSoul, DropPendingSoul);
-const OnSuccess forgetDragonSoulQuietly(ForgetDragonSoulQuietly, DropPendingSoul);
 const OnSuccess setupDragonSoul(SetupDragonSoul, [](const Ptr<DragonSoulResult>& result) {
   WearPendingSoul();
   if (result->IsReplace) Events.Raise(EVENT_DRAGON_SOUL_SELL, result->Recycle);

@@ -32,7 +32,6 @@ void StoreOwnGuild(const Ptr<UnionData>& guild) {
   if (isAdmitted) Events.Raise(GameEventDef::EVENT_UNION_JOIN_SUCCESS);
 }
 const OnSuccess getSelfUnionData(GetSelfUnionData, StoreOwnGuild);
-const OnSuccess getSelfUnionDataQuietly(GetSelfUnionDataQuietly, StoreOwnGuild);
 
 const OnSuccess applyJoinUnion(ApplyJoinUnion, storeGuild);
 const OnSuccess quickJoinUnion(QuickJoinUnion, storeGuild);

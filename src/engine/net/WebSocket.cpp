@@ -22,6 +22,8 @@ struct WebSocket::Link : std::enable_shared_from_this<Link> {
   State state = State::Connecting;
   std::deque<std::string> outgoing;
   websocket::close_reason farewell;
+  double heardAt = Time::Real();
+  bool isPinging = false;
 
   explicit Link(Events events) : events(std::move(events)) {}
 
@@ -35,11 +37,13 @@ struct WebSocket::Link : std::enable_shared_from_this<Link> {
       co_await socket.async_handshake(url.authority, url.target, use_awaitable);
       if (state == State::Connecting) {
         state = State::Open;
+        heardAt = Time::Real();
         Net::Call(events.opened);
       }
       while (true) {
         beast::flat_buffer buffer;
         co_await socket.async_read(buffer, use_awaitable);
+        heardAt = Time::Real();
         Net::Call(events.received, beast::buffers_to_string(buffer.data()));
       }
     } catch (const boost::system::system_error& error) {
@@ -90,6 +94,8 @@ WebSocket::WebSocket(std::string url, Events events, size_t messageLimit)
     : link(std::make_shared<Link>(std::move(events))) {
   link->socket.binary(true);
   link->socket.read_message_max(messageLimit);
+  link->socket.control_callback(
+      [link = link.get()](websocket::frame_type, auto) { link->heardAt = Time::Real(); });
   Net::Start(link->Run(std::move(url)));
 }
 
@@ -99,11 +105,18 @@ WebSocket::~WebSocket() {
 }
 
 WebSocket::State WebSocket::GetState() const { return link->state; }
+double WebSocket::HeardAt() const { return link->heardAt; }
 
 void WebSocket::Send(std::string bytes) {
   if (link->state != State::Open) return;
   link->outgoing.push_back(std::move(bytes));
   if (link->outgoing.size() == 1) link->Write();
+}
+
+bool WebSocket::Ping() {
+  if (link->state == State::Open && !std::exchange(link->isPinging, true))
+    link->socket.async_ping({}, [link = link](Net::error_code) { link->isPinging = false; });
+  return true;
 }
 
 void WebSocket::Close(int code, const std::string& reason) { link->Close(code, reason); }

@@ -22,7 +22,11 @@ class WebSocket {
   ~WebSocket();
 
   State GetState() const;
+  // When the peer was last heard, in Time::Real: a message, or its answer to a ping.
+  double HeardAt() const;
   void Send(std::string bytes);  // one binary message; dropped unless open
+  // Asks for a sign of life. Returns false where the platform can't.
+  bool Ping();
   void Close(int code = 1000, const std::string& reason = {});
 
  private:

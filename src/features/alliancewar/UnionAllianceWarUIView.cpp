@@ -9,18 +9,15 @@
 SCREEN_SOURCE(UnionAllianceWarUI)
 
 void UnionAllianceWarUIView::OnStart() {
-  Commands::ServerWarGetCurrentSeasonInfo(
-      WhileOpen([this](const Ptr<UnionAWSignUpPhaseData>& signUp) {
-        if (signUp) UpdateUI(*signUp);
-      }));
-  Commands::ServerWarGetUnionSeasonInfo(
-      WhileOpen([this](const Ptr<UnionAWAllianceSeasonData>& season) {
-        if (!season) return;
-        seasonName->SetText(
-            Localize("AllianceWar/AW_SeasonName", Texts::Literal(season->SeasonName)));
-        medalName->SetText(AllianceWar::MedalName(season->CurrentRank));
-        AllianceWar::ShowMedal(medal, season->CurrentRank);
-      }));
+  Asks(Commands::ServerWarGetCurrentSeasonInfo, [this](const Ptr<UnionAWSignUpPhaseData>& signUp) {
+    if (signUp) UpdateUI(*signUp);
+  });
+  Asks(Commands::ServerWarGetUnionSeasonInfo, [this](const Ptr<UnionAWAllianceSeasonData>& season) {
+    if (!season) return;
+    seasonName->SetText(Localize("AllianceWar/AW_SeasonName", Texts::Literal(season->SeasonName)));
+    medalName->SetText(AllianceWar::MedalName(season->CurrentRank));
+    AllianceWar::ShowMedal(medal, season->CurrentRank);
+  });
 }
 
 void UnionAllianceWarUIView::UpdateUI(const UnionAWSignUpPhaseData& signUp) {

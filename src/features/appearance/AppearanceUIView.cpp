@@ -73,13 +73,13 @@ void AppearanceUIView::OnStart() {
   for (auto event : {GameEventDef::EVENT_APPEARENCE_UPDATE, GameEventDef::EVNET_UPDATE_ASSETS})
     AddGlobalEvent(event, [this] { UpdataUI(); });
 
-  Commands::GetAppearanceData(WhileOpen([this](const List<Ptr<AppearanceUnlockData>>& looks) {
+  Asks(Commands::GetAppearanceData, [this](const List<Ptr<AppearanceUnlockData>>& looks) {
     if (looks.IsNone()) return;
     // A tab that was tapped before the reply has listed its looks by the old records.
     page = nullptr;
     pages.clear();
     SwitchTab(std::max<int32_t>(TabBtns->SelectedIndex(), kSkinTab));
-  }));
+  });
 }
 
 bool AppearanceUIView::Invoke(std::string_view operation, std::string_view argument) {

@@ -3,13 +3,11 @@
 #include "features/campaign/ChapterRewards.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Items.h"
-#include "net/IgnoreRefusal.h"
 #include "net/commands/Campaign.h"
 #include "records/Common.h"
 #include "records/Equipment.h"
 #include "records/RewardPiece.h"
 #include "ui/common/RewardUIView.h"
-#include "ui/support/ShowErrorThen.h"
 
 SCREEN_SOURCE(ChapterRewardUI)
 
@@ -21,6 +19,7 @@ void ChapterRewardUIView::OnStart() {
   rows.OnTap("GetBtn", [this](const Milestone& milestone) { Claim(milestone.id); });
   UpdateUI();
   if (data->LevelId > 0) Campaign::UpdateRewardPoint(*data);
+  Asks([this] { ReloadRewards(); });
 }
 
 void ChapterRewardUIView::UpdateUI() {
@@ -38,12 +37,10 @@ void ChapterRewardUIView::Claim(int32_t configId) {
   auto show = WhileOpen([this](const List<Ptr<AssertUpdate>>& granted) { ShowReward(granted); });
   // The opener's record and the red point outlive this screen, so they follow a late reply too.
   Commands::ReceiveAdventureReward(
-      configId,
-      [level = data, configId, show](const List<Ptr<AssertUpdate>>& granted) mutable {
+      configId, [level = data, configId, show](const List<Ptr<AssertUpdate>>& granted) mutable {
         Campaign::RecordClaim(*level, configId);
         show(granted);
-      },
-      WhileOpen(ShowErrorThen([this] { ReloadRewards(); })));
+      });
 }
 
 void ChapterRewardUIView::ReloadRewards() {
@@ -53,7 +50,7 @@ void ChapterRewardUIView::ReloadRewards() {
     UpdateUI();
     Campaign::UpdateRewardPoint(*data);
   };
-  Commands::GetAdventureLevelInfo(WhileOpen(onInfo), IgnoreRefusal);
+  Commands::GetAdventureLevelInfo(WhileOpen(onInfo));
 }
 
 void ChapterRewardUIView::ShowReward(const List<Ptr<AssertUpdate>>& granted) {

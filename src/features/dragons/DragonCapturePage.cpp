@@ -30,7 +30,6 @@
 #include "ui/common/GenieConfirmDialogUIView.h"
 #include "ui/common/Rating.h"
 #include "ui/common/Toast.h"
-#include "ui/support/ShowErrorThen.h"
 
 COMPONENT_SOURCE(FancySelectView)
 COMPONENT_SOURCE(DragonCapturePage)
@@ -168,8 +167,7 @@ void DragonCapturePage::Buy() {
   auto offer = Utils::TryGetValue(Bag().CatchList, SelectedIndex);
   if (!offer || !GetPropsCountIsMeet(Props::DragonLure, offer->BuyCostCount, true)) return;
   Dragons::LogDragonInfo(*offer);
-  Commands::BuyDragon(SelectedIndex, WhileOpen(PresentBoughtDragon),
-                      ShowErrorThen([] { Commands::GetDragonData(); }));
+  Commands::BuyDragon(SelectedIndex, WhileOpen(PresentBoughtDragon));
 }
 
 void DragonCapturePage::RefreshClick() {

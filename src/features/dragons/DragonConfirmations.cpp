@@ -8,7 +8,6 @@
 #include "net/commands/Dragons.h"
 #include "records/growth/Dragon.h"
 #include "ui/common/RewardUIView.h"
-#include "ui/support/ShowErrorThen.h"
 
 SCREEN_SOURCE(GenieResetUI)
 SCREEN_SOURCE(GenieSellUI)
@@ -40,8 +39,5 @@ void GenieSellUIView::OnShow(Ptr<DragonDetail> data, std::function<void()> sellA
     if (self) self->Close();
     if (isSold && sellAction) sellAction();
   };
-  SellBtn->OnClick([data, onAnswer] {
-    Commands::SellDragon(data->Number(), onAnswer,
-                         ShowErrorThen([] { Commands::GetDragonData(); }));
-  });
+  SellBtn->OnClick([data, onAnswer] { Commands::SellDragon(data->Number(), onAnswer); });
 }

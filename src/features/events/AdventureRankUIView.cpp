@@ -27,10 +27,9 @@ std::string RaceStageText(int32_t levelId) {
 void AdventureRankUIView::OnStart() {
   prizes.Show(RankPrizesOf(kRacePrizes));
   tasks->OnClaim = [this] { ClaimTasks(); };
-  Commands::GetRankMissionLevelData(
-      WhileOpen([this](const Ptr<AdventureLevelActivityRankData>& race) {
-        if (race) ShowRace(*race);
-      }));
+  Asks(Commands::GetRankMissionLevelData, [this](const Ptr<AdventureLevelActivityRankData>& race) {
+    if (race) ShowRace(*race);
+  });
 }
 
 void AdventureRankUIView::ShowRace(const AdventureLevelActivityRankData& race) {

@@ -81,9 +81,9 @@ void LimitedTimeBonusUIView::OnStart() {
     SubBtn->node->SetActive(false);
     if (result == kSubscriptionRefused) Toast::Show("Events/subscription_refused");
   });
-  Commands::GetDailyBenefitStatus(WhileOpen([this](const Ptr<DailyBenefitdata>& data) {
+  Asks(Commands::GetDailyBenefitStatus, [this](const Ptr<DailyBenefitdata>& data) {
     if (data) Refresh(*data);
-  }));
+  });
 }
 
 void LimitedTimeBonusUIView::Refresh(const DailyBenefitdata& data) {

@@ -37,11 +37,11 @@ void PillarsRechargePackageItem::SetData(const DailyRechargeItemData& data) {
 
 void PillarsClimbGiftTab::OnStart() {
   cards.OnTap("BuyBtn", [this](const LimitedOffer<RechargeConfig>& offer) { purchase(offer.row); });
-  Commands::GetCycleActivityPack(WhileOpen([this](const List<Ptr<DailyRechargeItemData>>& packs) {
+  Asks(Commands::GetCycleActivityPack, [this](const List<Ptr<DailyRechargeItemData>>& packs) {
     for (auto& pack : packs)
       if (!PackData.contains(pack->Id)) PackData[pack->Id] = pack->Num;
     ShowPacks();
-  }));
+  });
 }
 
 void PillarsClimbGiftTab::ShowPacks() {

@@ -3,6 +3,7 @@
 #include "engine/ui/Text.h"
 #include "features/events/LimitedOffer.h"
 #include "foundation/config/Shop.h"
+#include "ui/UIContext.h"
 #include "ui/common/RewardCells.h"
 #include "ui/lists/ListOf.h"
 
@@ -24,8 +25,8 @@ class PillarsRechargePackageItem : public ElementHost {
 };
 
 // The packs of the pillars. It asks for them when it is first shown, and counts purchases itself.
-class PillarsClimbGiftTab : public ElementHost {
-  COMPONENT(PillarsClimbGiftTab, ElementHost)
+class PillarsClimbGiftTab : public UIView {
+  COMPONENT(PillarsClimbGiftTab, UIView)
  public:
   Element<Button> BackBtn{this, "BackBtn"};
 

@@ -48,10 +48,10 @@ void SevenDaysCheckinUIView::OnStart() {
     checkInDayViews.emplace_back(cell);
   }
   BuildDays();
-  Commands::Get7thStatus(WhileOpen([this](const List<std::string>& reply) {
+  Asks(Commands::Get7thStatus, [this](const List<std::string>& reply) {
     status = CheckInStatus(reply);
     if (status.today >= 0) ShowStatus();
-  }));
+  });
 }
 
 void SevenDaysCheckinUIView::ShowStatus() {

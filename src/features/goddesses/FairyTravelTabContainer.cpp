@@ -43,7 +43,7 @@ void FairyTravelTabContainer::OnStart() {
   BindTenfoldSwitch(*TenGoSelect, &GameSettingData::IsFairyTenGoSea);
   BoatUI->SetPosition(BoatPlaceHold->Position());
   UpdateUI();
-  Commands::GetFairyData(WhileOpen([this] { UpdateUI(); }));
+  Asks(Commands::GetFairyData, [this] { UpdateUI(); });
 }
 
 void FairyTravelTabContainer::ConnectIslands() {

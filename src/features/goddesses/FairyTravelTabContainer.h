@@ -3,6 +3,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Toggle.h"
 #include "features/goddesses/TourResults.h"
+#include "ui/UIContext.h"
 
 struct FairyTravelResult;
 
@@ -17,8 +18,8 @@ class SeaRoute : public Component {
 };
 
 // The world tour: energy sends a boat to one of six islands, which the server chooses.
-class FairyTravelTabContainer : public ElementHost {
-  COMPONENT(FairyTravelTabContainer, ElementHost)
+class FairyTravelTabContainer : public UIView {
+  COMPONENT(FairyTravelTabContainer, UIView)
  protected:
   void OnStart() override;
   void OnActivate() override { Start(CountDownEnergy()); }

@@ -10,7 +10,6 @@
 #include "features/guild/war/AllianceWarEntry.h"
 #include "features/guildtrial/UnionChallengeUIView.h"
 #include "foundation/GameEventDef.h"
-#include "foundation/utils/Midnights.h"
 #include "foundation/utils/Times.h"
 #include "net/commands/Guild.h"
 #include "progress/redpoints/RedPointSystem.h"
@@ -41,9 +40,11 @@ void UnionMainUIView::OnStart() {
   data = Player().SelfUnionData;
   if (data) Render();
   AudioManager::Instance().isNeedPause = true;
-  AskForTrial();
-  AskForBoss();
-  Utils::OnMidnight(this, [this] { AskForNewDay(); });
+  Asks([this] {
+    AskForTrial();
+    AskForBoss();
+  });
+  Asks([] { Commands::GetSelfUnionData(); });
   // The war's button asks for the phase too, but shows nothing until the opponent is known.
   auto* warButton = node->GetInChildren<AllianceWarBtn>();
   AllianceWarController::Instance().Start(warButton->WhileOpen(
@@ -143,12 +144,6 @@ void UnionMainUIView::ShowBoss(const Ptr<UnionBossData>& state) {
 
 void UnionMainUIView::DoUpdate() {
   if (Utils::GetTimeSecond() != shownSecond) ShowTimes();
-}
-
-// Nothing else tells of the next trial, or that another trader has come.
-void UnionMainUIView::AskForNewDay() {
-  Commands::GetSelfUnionData();
-  AskForTrial();
 }
 
 void UnionMainUIView::ShowTimes() {

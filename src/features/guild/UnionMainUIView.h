@@ -39,7 +39,6 @@ class UnionMainUIView : public UIView {
   // Tells the player if there is no guild to act on.
   bool CheckGuild() const;
 
-  void AskForNewDay();
   void AskForTrial();
   void AskForBoss();
   void ShowTimes();

@@ -12,10 +12,7 @@ SCREEN_SOURCE(UnionBossGiftUI)
 
 void UnionBossGiftUIView::OnStart() {
   content->OnBuy = [this](RechargePackageItem& card) { Buy(card); };
-  Commands::GetDailyPurchase(UnionBossConfig::kPackType,
-                             WhileOpen([this](const Ptr<DailyRechargeData>& packs) {
-                               content->Show(packs ? packs->List : kEmpty);
-                             }));
+  Asks(Commands::GetDailyPurchase, UnionBossConfig::kPackType, [this](const Ptr<DailyRechargeData>& packs) { content->Show(packs ? packs->List : kEmpty); });
   AdManager::Instance().RegisterAdCallback({}, WhileOpen([this] { OnAdFinishCallback(); }));
 }
 

@@ -17,7 +17,6 @@
 #include "records/Lookup.h"
 #include "records/guild/GuildBoss.h"
 #include "ui/UIManager.h"
-#include "ui/support/ShowErrorThen.h"
 
 SCREEN_SOURCE(UnionBossMainUI)
 
@@ -43,6 +42,7 @@ void UnionBossMainUIView::OnStart() {
   arena->LoadHero();
   TimeText->RunUntil(data->BossEndTime);
   initRank();
+  Asks([this] { Reload(); });
   AddGlobalEvent(GameEventDef::EVENT_UNION_BOSS_DATA_REFRESH,
                  [this](const Ptr<UnionBossData>& boss) { TakeNewRecord(boss); });
   // The hero would be drawn over a friendly fight that begins from the ranking.
@@ -119,8 +119,7 @@ void UnionBossMainUIView::AddTries(int32_t count) {
     ShowTries();
     AnnounceRecord();
   };
-  Commands::AddUnionBossChallengeTimes(count, WhileOpen(onAdded),
-                                       WhileOpen(ShowErrorThen([this] { Reload(); })));
+  Commands::AddUnionBossChallengeTimes(count, WhileOpen(onAdded));
 }
 
 // The server decides whether a try and time are left.
@@ -130,7 +129,7 @@ void UnionBossMainUIView::Challenge() {
     fights.push_back(fight);
     if (fights.size() == 1) replay = Start(Replay());
   };
-  Commands::UnionBossChallenge(WhileOpen(play), WhileOpen(ShowErrorThen([this] { Reload(); })));
+  Commands::UnionBossChallenge(WhileOpen(play));
 }
 
 Routine UnionBossMainUIView::Replay() {

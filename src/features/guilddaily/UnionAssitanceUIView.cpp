@@ -9,7 +9,6 @@
 #include "progress/redpoints/RedPointSystem.h"
 #include "records/Player.h"
 #include "ui/common/Toast.h"
-#include "ui/support/ShowErrorThen.h"
 
 COMPONENT_SOURCE(UnionAssitanceListItem)
 SCREEN_SOURCE(UnionAssitanceUI)
@@ -39,7 +38,7 @@ void UnionAssitanceListItem::Show(const Ptr<UnionAssistanceItemData>& request) {
 
 void UnionAssitanceUIView::OnStart() {
   requests.OnTap("AssitBtn", [this](const Ptr<UnionAssistanceItemData>& each) { Assist(each); });
-  Load();
+  Asks([this] { Load(); });
 }
 
 void UnionAssitanceUIView::Load() {
@@ -66,6 +65,5 @@ void UnionAssitanceUIView::Assist(const Ptr<UnionAssistanceItemData>& request) {
     request->IsAssist = true;
     ShowRequests();
   };
-  Commands::PostUnionAssist(request->RoleId, WhileOpen(onAnswer),
-                            WhileOpen(ShowErrorThen([this] { Load(); })));
+  Commands::PostUnionAssist(request->RoleId, WhileOpen(onAnswer));
 }

@@ -16,7 +16,6 @@
 #include "ui/common/NetLoadingUI.h"
 #include "ui/common/RewardUIView.h"
 #include "ui/common/Toast.h"
-#include "ui/support/ShowErrorThen.h"
 
 COMPONENT_SOURCE(UnionAuctionItem)
 COMPONENT_SOURCE(UnionAuctionCallerView)
@@ -60,7 +59,8 @@ void UnionAuctionUIView::OnStart() {
   UncallerViewPopupBtn->OnClick([this] { UncallerView->SetActive(true); });
   for (Button* dismiss : {UncallerViewDismissBtn.Get(), UncallerViewMask.Get()})
     dismiss->OnClick([this] { UncallerView->SetActive(false); });
-  Load();
+  constexpr float kOthersBuySeconds = 5;
+  AsksEvery(kOthersBuySeconds, [this] { Load(); });
 }
 
 void UnionAuctionUIView::Load() {
@@ -123,8 +123,7 @@ void UnionAuctionUIView::Bargain() {
     RedPointSystem::Instance().SetRedPointNum(RedPointConst::Union_Shop_Auction, 0);
     Start(RaiseCups(reduction));
   };
-  Commands::UnionBoatTraderReduce(WhileOpen(onReduced),
-                                  WhileOpen(ShowErrorThen([this] { Load(); })));
+  Commands::UnionBoatTraderReduce(WhileOpen(onReduced));
 }
 
 Routine UnionAuctionUIView::RaiseCups(int32_t reduction) {
@@ -158,5 +157,5 @@ void UnionAuctionUIView::Buy() {
     initData();
     initPeople();
   };
-  Commands::UnionBoatTraderBuy(WhileOpen(onBought), WhileOpen(ShowErrorThen([this] { Load(); })));
+  Commands::UnionBoatTraderBuy(WhileOpen(onBought));
 }

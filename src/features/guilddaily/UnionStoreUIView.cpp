@@ -3,8 +3,6 @@
 #include <algorithm>
 
 #include "data/DataManager.h"
-#include "foundation/utils/Midnights.h"
-#include "foundation/utils/Times.h"
 #include "net/commands/Guild.h"
 #include "progress/redpoints/RedPointSystem.h"
 #include "records/Player.h"
@@ -15,19 +13,9 @@ SCREEN_SOURCE(UnionStoreUI)
 void UnionStoreUIView::OnStart() {
   for (UnionStoreShelf* shelf : {UnionShelf.Get(), HonorShelf.Get()})
     shelf->Sell(Commands::BuyUnionShopItem, [this] { FetchUpdatedData(); });
-  Utils::OnMidnight(this, [this] { FetchUpdatedData(); });
   // The guide to an item's sources also leads here, where a player without a guild finds nothing.
-  if (Player().UnionId.empty())
-    ShowRows({});
-  else if (HasTodaysRows())
-    return ShowRows(*Player().SelfUnionData);
-  FetchUpdatedData();
-}
-
-// The limits start again each day.
-bool UnionStoreUIView::HasTodaysRows() {
-  auto& guild = Player().SelfUnionData;
-  return guild && !guild->DailyShop.IsNone() && !Utils::IsNextDay(guild->receivedAt, 1);
+  if (Player().UnionId.empty()) ShowRows({});
+  Asks([this] { FetchUpdatedData(); });
 }
 
 void UnionStoreUIView::FetchUpdatedData() {

@@ -13,7 +13,6 @@ class UnionStoreUIView : public UIView {
   void OnStart() override;
 
  private:
-  static bool HasTodaysRows();
   void FetchUpdatedData();
   void ShowRows(const UnionData& store);
 

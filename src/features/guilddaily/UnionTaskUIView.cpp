@@ -5,7 +5,6 @@
 #include "data/DataManager.h"
 #include "features/ads/AdManager.h"
 #include "features/guilddaily/GuildDailyRules.h"
-#include "foundation/utils/Midnights.h"
 #include "net/commands/Guild.h"
 #include "progress/quests/GoToTask.h"
 #include "progress/quests/TaskManager.h"
@@ -14,7 +13,6 @@
 #include "records/Player.h"
 #include "ui/common/RewardUIView.h"
 #include "ui/common/Toast.h"
-#include "ui/support/ShowErrorThen.h"
 
 COMPONENT_SOURCE(UnionTaskListItem)
 COMPONENT_SOURCE(UnionRewardBox)
@@ -63,8 +61,7 @@ void UnionTaskUIView::OnStart() {
   PopupClickPanel->OnClick([this] { HidePreviews(); });
   // The guide to an item's sources also leads here, where a player without a guild finds nothing.
   if (Player().UnionId.empty()) ShowTasks({});
-  Load();
-  Utils::OnMidnight(this, [this] { Load(); });
+  Asks([this] { Load(); });
 }
 
 void UnionTaskUIView::Dispose() {
@@ -133,5 +130,5 @@ void UnionTaskUIView::Claim(const ClaimCommand& command, RedPointConst point) {
     RedPointSystem::Instance().SetRedPointNum(point, 0);
     Load();
   };
-  command(WhileOpen(onClaimed), WhileOpen(ShowErrorThen([this] { Load(); })));
+  command(WhileOpen(onClaimed));
 }

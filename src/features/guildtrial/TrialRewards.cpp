@@ -17,7 +17,6 @@
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 #include "ui/common/RewardUIView.h"
-#include "ui/support/ShowErrorThen.h"
 
 COMPONENT_SOURCE(UnionChallengeLogItem)
 SCREEN_SOURCE(UnionChallengeRewordUI)
@@ -57,7 +56,7 @@ void UnionChallengeRewordUIView::OnStart() {
     UIManager::Instance().Open<UnionChallengePersonalRewordUIContext>();
     UnionRewordBtn->SetActive(false);
   });
-  Load();
+  Asks([this] { Load(); });
 }
 
 void UnionChallengeRewordUIView::Load() {
@@ -83,8 +82,7 @@ void UnionChallengeRewordUIView::ClaimAll() {
     ClearGuildRewardDot();
     Load();
   };
-  Commands::GetUnionChallengeReward(WhileOpen(onClaimed),
-                                    WhileOpen(ShowErrorThen([this] { Load(); })));
+  Commands::GetUnionChallengeReward(WhileOpen(onClaimed));
 }
 
 // The pale green of a reached target needs a dark ground, and the red of the others a light one.
@@ -105,7 +103,7 @@ void UnionChallengePersonalRewordItem::Show(const DamageTarget& target) {
 void UnionChallengePersonalRewordUIView::OnStart() {
   UnionRewordBtn->OnClick([this] { ReturnToGuildTab(); });
   targets.OnTap("GetBtn", [this](const DamageTarget&) { Claim(); });
-  Load();
+  Asks([this] { Load(); });
 }
 
 bool UnionChallengePersonalRewordUIView::Invoke(std::string_view operation, std::string_view) {
@@ -137,8 +135,7 @@ void UnionChallengePersonalRewordUIView::Claim() {
     ShowRewards(granted);
     Load();
   };
-  Commands::GetUnionChallengeDamageReward(WhileOpen(onClaimed),
-                                          WhileOpen(ShowErrorThen([this] { Load(); })));
+  Commands::GetUnionChallengeDamageReward(WhileOpen(onClaimed));
 }
 
 void UnionRewordPreviewItem::Show(const Ptr<UnionChallengeLevelConfig>& boss) {

@@ -18,14 +18,13 @@
 #include "ui/UIManager.h"
 #include "ui/common/NetLoadingUI.h"
 #include "ui/common/Toast.h"
-#include "ui/support/ShowErrorThen.h"
 
 SCREEN_SOURCE(UnionChallengeUI)
 SCREEN_SOURCE(UnionChallengeTipsUI)
 
 void UnionChallengeUIView::OnStart() {
   BindButtons();
-  Refresh();
+  Asks([this] { Refresh(); });
 }
 
 void UnionChallengeUIView::BindButtons() {
@@ -104,8 +103,7 @@ void UnionChallengeUIView::Inspire() {
     Toast::Show("Common/active_success");
     TakeState(state);
   };
-  Commands::UnionChallengeInspire(WhileOpen(onInspired),
-                                  WhileOpen(ShowErrorThen([this] { Refresh(); })));
+  Commands::UnionChallengeInspire(WhileOpen(onInspired));
 }
 
 void UnionChallengeUIView::Challenge() {
@@ -128,7 +126,7 @@ void UnionChallengeUIView::StartFight() {
     SetLooks(*record, StageSide::OfMonster("", bossName, {}, {}));
     UIManager::Instance().Open<UnionChallengeBattleUIContext>(record);
   };
-  Commands::UnionChallenge(WhileOpen(play), WhileOpen(ShowErrorThen([this] { Refresh(); })));
+  Commands::UnionChallenge(WhileOpen(play));
 }
 
 void UnionChallengeTipsUIView::OnStart() {

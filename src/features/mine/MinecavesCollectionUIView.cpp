@@ -11,7 +11,6 @@
 #include "progress/redpoints/logics/TerritoryLogics.h"
 #include "records/Lookup.h"
 #include "ui/AudioManager.h"
-#include "ui/support/ShowErrorThen.h"
 
 COMPONENT_SOURCE(MinecavesCollectionTreasureItem)
 COMPONENT_SOURCE(MinecavesCollectionItem)
@@ -59,9 +58,8 @@ void MinecavesCollectionItem::Show(const Ptr<TreasureBondConfig>& bond, int32_t 
 void MinecavesCollectionUIView::OnStart() {
   AddGlobalEvent(GameEventDef::EVENT_MINECAVES_COLLECTION_UPDATE, [this] { UpdateUI(); });
   scrollView.OnTap("ActivedBtn", [](const Ptr<TreasureBondConfig>& bond) {
-    Commands::UpgradeTreasureCollection(
-        bond->Id, [] { AudioManager::Instance().PlaySound(kBondSound); },
-        ShowErrorThen([] { MineRequests::Instance().Reload(); }));
+    Commands::UpgradeTreasureCollection(bond->Id,
+                                        [] { AudioManager::Instance().PlaySound(kBondSound); });
   });
   UpdateUI();
 }

@@ -14,7 +14,6 @@
 #include "foundation/utils/Numbers.h"
 #include "net/commands/TreasureMine.h"
 #include "ui/AudioManager.h"
-#include "ui/support/ShowErrorThen.h"
 
 COMPONENT_SOURCE(MinecavesUpgradeItem)
 COMPONENT_SOURCE(MinecavesUpgradeAttribute)
@@ -104,8 +103,6 @@ void MinecavesUpgradeUIView::UpdateAttributes() {
 
 void MinecavesUpgradeUIView::UseBtnClick() {
   if (_propsCount < 1) return;
-  Commands::Strengthen(
-      int32_t(std::min<int64_t>(_propsCount, _needCount)),
-      [] { AudioManager::Instance().PlaySound(kStrengthenSound); },
-      ShowErrorThen([] { MineRequests::Instance().Reload(); }));
+  Commands::Strengthen(int32_t(std::min<int64_t>(_propsCount, _needCount)),
+                       [] { AudioManager::Instance().PlaySound(kStrengthenSound); });
 }

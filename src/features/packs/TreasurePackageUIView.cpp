@@ -24,7 +24,7 @@ void TreasurePackageUIView::OnStart() {
       if (auto pack = FirstWith(&LimitGiftPack::Id, each->Id, packs)) pack->IsBuy |= each->Num > 0;
     FillPage();
   };
-  Commands::GetDailyPurchase(kTreasurePackType, WhileOpen(onReply));
+  Asks(Commands::GetDailyPurchase, onReply, kTreasurePackType);
 }
 
 void TreasurePackageUIView::FillPage() {

@@ -4,7 +4,6 @@
 #include "features/shop/StoreConfirmDialogUIView.h"
 #include "foundation/config/Items.h"
 #include "foundation/utils/Localize.h"
-#include "foundation/utils/Midnights.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/guild/Guild.h"
@@ -36,20 +35,12 @@ void StoreShelf::OnStart() {
   unionDailyShops.OnFill(
       [this](StoreItem& card, const Ptr<UnionDailyShop>& goods) { FillCard(card, *goods); });
   unionDailyShops.OnTap("BuyBtn", [this](const Ptr<UnionDailyShop>& goods) { AskQuantity(goods); });
-  Utils::OnMidnight(this, [this] { Reload(); });
-  Reload();
-}
-
-// A request that was refused or lost is repeated when the player comes back to the page.
-void StoreShelf::OnActivate() {
-  if (isUnanswered) Reload();
+  Asks([this] { Reload(); });
 }
 
 void StoreShelf::Reload() {
-  isUnanswered = true;
   RequestGoods(WhileOpen([this, request = ++lastRequest](const Goods& reply) {
     if (request != lastRequest) return;
-    isUnanswered = false;
     std::vector<Ptr<UnionDailyShop>> known;
     for (auto& goods : reply)
       if (Lookup<PropsConfig>(goods->AssetId)) known.push_back(goods);

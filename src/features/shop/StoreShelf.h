@@ -2,6 +2,7 @@
 
 #include "features/shop/StoreItem.h"
 #include "net/Command.h"
+#include "ui/UIContext.h"
 #include "ui/lists/ListOf.h"
 
 struct AssertUpdate;
@@ -12,14 +13,13 @@ std::string PurchasesLeftText(const UnionDailyShop& goods);
 // The goods of a store: asks for them when it is first shown, sells them through the quantity
 // dialog, and asks again after each purchase. A store derives from it, names its two commands, and
 // stands on a node that holds a <StoreShelves/>.
-class StoreShelf : public ElementHost {
-  COMPONENT_BASE(StoreShelf, ElementHost)
+class StoreShelf : public UIView {
+  COMPONENT_BASE(StoreShelf, UIView)
  protected:
   using Goods = List<Ptr<UnionDailyShop>>;
   using Gains = List<Ptr<AssertUpdate>>;
 
   void OnStart() override;
-  void OnActivate() override;
 
   virtual void RequestGoods(OnReply<Goods> onReply) = 0;
   virtual void RequestPurchase(int32_t configId, int64_t count, OnReply<Gains> onReply) = 0;
@@ -40,5 +40,4 @@ class StoreShelf : public ElementHost {
 
   ListOf<StoreItem> unionDailyShops{this, "shelves"};
   int32_t lastRequest = 0;
-  bool isUnanswered = false;
 };

@@ -15,7 +15,6 @@
 #include "records/guild/Guild.h"
 #include "ui/UIManager.h"
 #include "ui/common/RewardUIView.h"
-#include "ui/support/ShowErrorThen.h"
 
 COMPONENT_SOURCE(UnionStoreItem)
 SCREEN_SOURCE(UnionStoreConfirmDialogUI)
@@ -124,5 +123,5 @@ void UnionStoreShelf::purchaseClick(int32_t configId, int32_t count) {
     ShowRewards(Gains(known));
     reload();
   };
-  (*buy)(configId, count, WhileOpen(onBought), WhileOpen(ShowErrorThen(reload)));
+  (*buy)(configId, count, WhileOpen(onBought));
 }

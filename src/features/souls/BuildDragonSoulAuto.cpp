@@ -118,8 +118,8 @@ void BuildDragonSoulAuto::Advance() {
   if (request != Request::None) return;
   if (wantsReload || (isUnsure && (wantsBuild || isAuto))) {
     wantsReload = false;
-    auto& get = isShowingTab ? Commands::GetDragonSoul : Commands::GetDragonSoulQuietly;
-    return Send(Request::Reload, get, [this] {
+    InBackground quietly(!isShowingTab);
+    return Send(Request::Reload, Commands::GetDragonSoul, [this] {
       isUnsure = false;
       Events.Raise(EVENT_DRAGON_SOUL_RELOADED);
       return true;
@@ -151,8 +151,8 @@ void BuildDragonSoulAuto::GenerateNewSoul() {
     return SetAutoStart(false);
   }
   filtersPart = isAuto;
-  auto& build = isAuto ? Commands::BuildDragonSoulQuietly : Commands::BuildDragonSoul;
-  Send(Request::Build, build, [this] {
+  InBackground quietly(isAuto);
+  Send(Request::Build, Commands::BuildDragonSoul, [this] {
     if (!Souls::Owned().PendingPart()) return false;
     ReceiveNewSoul();
     return true;
@@ -170,8 +170,8 @@ void BuildDragonSoulAuto::ReceiveNewSoul() {
 }
 
 void BuildDragonSoulAuto::Sell() {
-  auto& sell = IsRejected() ? Commands::ForgetDragonSoulQuietly : Commands::ForgetDragonSoul;
-  Send(Request::Sell, sell, [this] {
+  InBackground quietly(IsRejected());
+  Send(Request::Sell, Commands::ForgetDragonSoul, [this] {
     if (arrivedUnseen && isAuto) AdvanceAfter(kBackgroundPause);
     Events.Raise(EVENT_DRAGON_SOUL_EVENT_OPEN_ACTION, int32_t(Souls::kSold));
     return true;

@@ -39,7 +39,7 @@ void SpecialBoxTaskUIView::OnStart() {
   for (auto event : {EVENT_SPECIALBOX_TASK_REVICE, EVENT_SPECIALBOX_BOWL_BUY, EVENT_COUNTER_UPDATE})
     AddGlobalEvent(event, [this] { UpdateUI(); });
   OnGetResult();
-  Commands::GetCarouselActivityData();
+  Asks([] { Commands::GetCarouselActivityData(); });
 }
 
 void SpecialBoxTaskUIView::OnGetResult() {

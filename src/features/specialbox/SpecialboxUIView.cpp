@@ -53,7 +53,7 @@ void SpecialboxUIView::OnStart() {
   AddGlobalEvent(EVENT_SPECIALBOX_GET_RESULT, [this] { UpdateUI(); });
   AddGlobalEvent(EVENT_SPECIALBOX_GET_REWARDS, [this](const Prizes& won) { GetRewards(won); });
   UpdateUI();
-  Commands::GetCarouselActivityData();
+  Asks([] { Commands::GetCarouselActivityData(); });
 }
 
 void SpecialboxUIView::InitUI() {

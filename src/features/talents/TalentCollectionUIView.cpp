@@ -12,7 +12,6 @@
 #include "ui/UIManager.h"
 #include "ui/common/Rating.h"
 #include "ui/common/Toast.h"
-#include "ui/support/ShowErrorThen.h"
 
 COMPONENT_SOURCE(TalentCollectionListItem)
 SCREEN_SOURCE(TalentCollectionUI)
@@ -81,6 +80,5 @@ void TalentCollectionUIView::Raise(const TalentCollection& collection) {
     Toast::Show(isActivation ? "Common/active_success" : "Common/upgrade_success");
     if (isActivation) OfferRating();
   };
-  Commands::UpgradeTalentCollection(collection.ConfigId, WhileOpen(confirm),
-                                    ShowErrorThen(Talents::Reload));
+  Commands::UpgradeTalentCollection(collection.ConfigId, WhileOpen(confirm));
 }

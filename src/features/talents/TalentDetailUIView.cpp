@@ -14,7 +14,6 @@
 #include "ui/common/Rating.h"
 #include "ui/common/Toast.h"
 #include "ui/share/ShareButton.h"
-#include "ui/support/ShowErrorThen.h"
 
 SCREEN_SOURCE(TalentDetailUI)
 
@@ -69,9 +68,9 @@ bool TalentDetailUIView::Invoke(std::string_view operation, std::string_view arg
   if (operation == "UpgradeBtnClick")
     UpgradeBtnClick();
   else if (operation == "UseBtnClick")
-    Commands::SetupTalent(talentId, WhileOpen(confirm), ShowErrorThen(Talents::Reload));
+    Commands::SetupTalent(talentId, WhileOpen(confirm));
   else if (operation == "TakeoffBtnClick")
-    Commands::TakeoffTalent(talentId, WhileOpen(confirm), ShowErrorThen(Talents::Reload));
+    Commands::TakeoffTalent(talentId, WhileOpen(confirm));
   else if (operation == "TipBtnClick")
     UIManager::Instance().Open<TalentSkillDetailUIContext>(TalentData::GetTalentDetail(talentId));
   else
@@ -124,5 +123,5 @@ void TalentDetailUIView::UpgradeBtnClick() {
     auto& row = talent->GetConfig();
     if (row && row->Quality >= kPraisedQuality) OfferRating();
   };
-  Commands::UpgradeTalent(talentId, WhileOpen(celebrate), ShowErrorThen(Talents::Reload));
+  Commands::UpgradeTalent(talentId, WhileOpen(celebrate));
 }

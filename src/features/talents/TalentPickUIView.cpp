@@ -11,7 +11,6 @@
 #include "foundation/utils/Localize.h"
 #include "net/commands/Talents.h"
 #include "records/Player.h"
-#include "ui/support/ShowErrorThen.h"
 
 SCREEN_SOURCE(TalentPickUI)
 
@@ -59,10 +58,9 @@ void TalentPickUIView::UpdateSeats() {
 void TalentPickUIView::Confirm() {
   List<int32_t> serverInUseTalents = GetTalents().InBattleTalents.Copy();
   for (int32_t id : serverInUseTalents)
-    if (!IsPicked(id)) Commands::TakeoffTalent(id, {}, ShowErrorThen(Talents::Reload));
+    if (!IsPicked(id)) Commands::TakeoffTalent(id);
   for (int32_t id : pickingTalents)
-    if (std::ranges::count(serverInUseTalents, id) == 0)
-      Commands::SetupTalent(id, {}, ShowErrorThen(Talents::Reload));
+    if (std::ranges::count(serverInUseTalents, id) == 0) Commands::SetupTalent(id);
   if (pickingTalents.empty()) return;
 
   Events.Raise(GameEventDef::EVENT_TALENT_UPGRADE);

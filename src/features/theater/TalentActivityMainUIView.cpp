@@ -41,10 +41,10 @@ void TalentActivityMainUIView::OnStart() {
   AddGlobalEvent(EVENT_TOTAL_RECHARGE, [] {
     Commands::GetGenieTotalRechargeData([] { Events.Raise(EVENT_GENIE_THREATER_DATA_REFRESH); });
   });
-  Commands::GetGenieTheaterData(WhileOpen([this] {
+  Asks(Commands::GetGenieTheaterData, [this] {
     if (TabBtns->SelectedIndex() < 0) TabBtns->SetSelectedIndex(DefaultIndex);
     Start(CountDown());
-  }));
+  });
 }
 
 void TalentActivityMainUIView::ShowPopularity() {

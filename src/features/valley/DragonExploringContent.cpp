@@ -18,7 +18,6 @@
 #include "records/Player.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
-#include "ui/support/ShowErrorThen.h"
 
 COMPONENT_SOURCE(DragonExploringContent)
 
@@ -32,8 +31,7 @@ constexpr double kPollTimeout = 30;  // after which a poll that didn't succeed i
 
 void DragonExploringContent::Init() {
   using namespace GameEventDef;
-  btnGet->OnClick(
-      [] { Commands::ReceiveIncome({}, ShowErrorThen([] { Commands::GetDragonExploring(); })); });
+  btnGet->OnClick([] { Commands::ReceiveIncome(); });
   btnQuickGet->OnClick([this] { AskQuickGain(); });
   btnMask->OnClick([] { Toast::Show("Common/event_start_des", "10am"); });
   InitAreas();

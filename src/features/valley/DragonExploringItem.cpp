@@ -14,7 +14,6 @@
 #include "records/Player.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
-#include "ui/support/ShowErrorThen.h"
 
 COMPONENT_SOURCE(DragonAreaLabel)
 COMPONENT_SOURCE(DragonExploringItem)
@@ -111,10 +110,7 @@ void DragonExploringItem::OnTap() {
   if (slot->UnLock) {
     ui.Open<ArrangeDragonUIContext>(area->Id, AreaId, pos);
   } else if (IsPreUnlockable()) {
-    auto unlock = WhileOpen([this] {
-      Commands::UnlockDragonSlot(area->Id, pos, {},
-                                 ShowErrorThen([] { Commands::GetDragonExploring(); }));
-    });
+    auto unlock = WhileOpen([this] { Commands::UnlockDragonSlot(area->Id, pos); });
     ui.Open<DragonAlertUIContext>(Localize("Common/unlock_current_loc", Cost()),
                                   Valley::WhenConfirmed(unlock));
   } else {

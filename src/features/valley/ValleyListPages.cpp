@@ -93,5 +93,5 @@ void DragonExploringRewardUIView::OnStart() {
     for (auto& row : rows) shown.push_back({row->Rank, row->Reward});
     prizes.Show(shown);
   };
-  Commands::GetRewardByType(Valley::Version().rankType, WhileOpen(show));
+  Asks(Commands::GetRewardByType, show, Valley::Version().rankType);
 }

@@ -42,7 +42,7 @@ void WorldBossMainUIView::OnStart() {
   bossSkeleton->PlayAnimation(0, "idle", true);
   Subscribe();
   Utils::RepeatInvoke(this, [this] { UpdateBossState(); }, 1);
-  Commands::GetWorldBoss();
+  Asks([] { Commands::GetWorldBoss(); });
 }
 
 void WorldBossMainUIView::Dispose() {

@@ -16,7 +16,6 @@
 #include "ui/UIManager.h"
 #include "ui/common/Rating.h"
 #include "ui/common/Toast.h"
-#include "ui/support/ShowErrorThen.h"
 
 COMPONENT_SOURCE(WorldBossSimpleRankItem)
 COMPONENT_SOURCE(WorldBossRewardBox)
@@ -74,8 +73,7 @@ void WorldBossRewardBox::OnBtnOpenHandler() {
     Toast::Show("WorldBoss/already_received");
     OfferRating();
   } else if (_isCanPick) {
-    Commands::GetWorldBossDamageRewards(_targetId, {},
-                                        ShowErrorThen([] { Commands::GetWorldBoss(); }));
+    Commands::GetWorldBossDamageRewards(_targetId);
   } else {
     Events.Raise(GameEventDef::EVENT_WORLD_BOSS_SHOW_REWARD_TIPS, this);
   }

@@ -23,21 +23,21 @@ struct GeneralRankData;
 namespace Commands {
 
 // Open-server trial.
-COMMAND(Ptr<SevenDayActivityData>, GetServerOpenTrial, ())
+QUERY(Ptr<SevenDayActivityData>, GetServerOpenTrial, ())
 COMMAND(Ptr<SevenDayActivityData>, GetServerOpenTrialTaskReward, ())
 COMMAND(Ptr<SevenDayActivityData>, GetTrialTargetReward, ())
 COMMAND(void, GetServerOpenTrialExchange, (int32_t configId, int32_t count))
 COMMAND(void, BuyServerOpenTrialGiftPack, (int32_t configId, int32_t userCoin))
 
 // Rank missions.
-COMMAND(Ptr<AdventureLevelActivityRankData>, GetRankMissionLevelData, ())
+QUERY(Ptr<AdventureLevelActivityRankData>, GetRankMissionLevelData, ())
 COMMAND(Ptr<AdventureLevelActivityRankData>, GetRankMissionLevelTask, ())
 
 // Daily bonus and check-in.
-COMMAND(Ptr<DailyBenefitdata>, GetDailyBenefitStatus, ())
+QUERY(Ptr<DailyBenefitdata>, GetDailyBenefitStatus, ())
 COMMAND(void, GetDailyBenefit, (int32_t configId))
 // The reply holds the claimed days, as "1,2,3", and today's index.
-COMMAND(List<std::string>, Get7thStatus, ())
+QUERY(List<std::string>, Get7thStatus, ())
 COMMAND(void, Get7thgetDay, (int32_t day))
 
 // Sharing, rating, subscriptions.
@@ -47,32 +47,31 @@ COMMAND(int32_t, RatingReward, (), .cmd = "Rating")
 COMMAND(void, SaveSubscribe, (List<int32_t> ids))
 
 // Theater event.
-COMMAND(Ptr<TalentTheaterData>, GetGenieTheaterData, ())
+QUERY(Ptr<TalentTheaterData>, GetGenieTheaterData, ())
 COMMAND(Ptr<TalentShowResultData>, StartShow,
         (int32_t activityId, int32_t talentId1, int32_t talentId2, int32_t talentId3))
 COMMAND(List<Ptr<ShowTalentData>>, RefreshShow, ())
 COMMAND(void, GetGenieTheaterTaskReward, ())
-COMMAND(int32_t, GetGenieTotalRechargeData, ())
+QUERY(int32_t, GetGenieTotalRechargeData, ())
 COMMAND(void, GetGenieTotalRechargeRewards, ())
-COMMAND(Ptr<DragonExploringRankData>, GetTalentRankDataList, (), .cmd = "GetRandDataList",
-        .fixed = "3")
+QUERY(Ptr<DragonExploringRankData>, GetTalentRankDataList, (), .cmd = "GetRandDataList",
+      .fixed = "3")
 
 // Pillars climb.
-COMMAND(Ptr<CycleActivityForPlayer>, GetCycleActivityData, ())
+QUERY(Ptr<CycleActivityForPlayer>, GetCycleActivityData, ())
 COMMAND(Ptr<CycleActivityForPlayer>, GetCycleActivityReward, (int32_t configId))
-COMMAND(List<Ptr<DailyRechargeItemData>>, GetCycleActivityPack, ())
+QUERY(List<Ptr<DailyRechargeItemData>>, GetCycleActivityPack, ())
 
 // Special-box roulette.
-COMMAND(Ptr<SpecialboxData>, GetCarouselActivityData, ())
+QUERY(Ptr<SpecialboxData>, GetCarouselActivityData, ())
 COMMAND(List<Ptr<AssertUpdate>>, GetCarouselActivityRewards, (int32_t count))
 COMMAND(List<Ptr<AssertUpdate>>, GetCarouselActivityRewardsByAd, ())
 COMMAND(Ptr<CarouselUpdateData>, GetCarouselActivityTaskReward, ())
 
 // Rankings of several events.
-COMMAND(Ptr<GeneralRank::GeneralRankData>, GetRankDataList, (int32_t type),
-        .cmd = "GetRandDataList")
+QUERY(Ptr<GeneralRank::GeneralRankData>, GetRankDataList, (int32_t type), .cmd = "GetRandDataList")
 
 // Special boss.
-COMMAND(Ptr<SpecialBossData>, GetSpecialBossData, ())
+QUERY(Ptr<SpecialBossData>, GetSpecialBossData, ())
 
 }  // namespace Commands

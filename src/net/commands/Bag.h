@@ -14,7 +14,7 @@ COMMAND(List<Ptr<AssertUpdate>>, UseNameProps, (int32_t propsId, std::string nam
         .cmd = "UseProps")
 
 // Mail.
-COMMAND(List<Ptr<EmailData>>, ReadMyMailBox, ())
+QUERY(List<Ptr<EmailData>>, ReadMyMailBox, ())
 COMMAND(Ptr<EmailData>, ReadMail, (std::string emailId))
 COMMAND(Ptr<EmailData>, ReceiveMail, (std::string emailId))
 COMMAND(List<Ptr<EmailData>>, ReceiveMailAll, ())

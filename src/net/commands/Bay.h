@@ -9,8 +9,8 @@ struct ResourceSnatchList;
 
 namespace Commands {
 
-COMMAND(Ptr<ResCollectionData>, GetPlayerResCollection, (std::string playerId),
-        .event = "ResCollection", .overlay = false)
+QUERY(Ptr<ResCollectionData>, GetPlayerResCollection, (std::string playerId),
+      .event = "ResCollection", .overlay = false)
 COMMAND(Ptr<ResCollectionData>, AdRefreshCollections, (), .event = "ResCollection")
 COMMAND(Ptr<ResCollectionData>, GemRefreshCollections, (), .event = "ResCollection")
 COMMAND(Ptr<CollectionData>, CollectResource,
@@ -18,7 +18,7 @@ COMMAND(Ptr<CollectionData>, CollectResource,
 COMMAND(Ptr<CollectionData>, RecallStaff, (std::string ownerId, std::string id),
         .event = "ResCollection")
 COMMAND(List<Ptr<CollectedResource>>, GetCollectRewards, (), .event = "ResCollection")
-COMMAND(Ptr<ResourceSnatchList>, GetResourceSnatchList, (), .event = "ResCollection")
+QUERY(Ptr<ResourceSnatchList>, GetResourceSnatchList, (), .event = "ResCollection")
 COMMAND(Ptr<ResourceSnatchList>, RefreshResourceSnatchList, (), .event = "ResCollection")
 COMMAND(int32_t, BuyStaff, (), .event = "ResCollection")  // all sailors
 

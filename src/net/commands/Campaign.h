@@ -18,7 +18,7 @@ struct MysteriousCityData;
 namespace Commands {
 
 // The campaign.
-COMMAND(Ptr<AdventureLevelInfo>, GetAdventureLevelInfo, ())
+QUERY(Ptr<AdventureLevelInfo>, GetAdventureLevelInfo, ())
 COMMAND(Ptr<BattleData>, StartAdventureBattle, ())
 COMMAND(List<Ptr<AssertUpdate>>, ReceiveAdventureReward, (int32_t configId))
 
@@ -26,11 +26,11 @@ COMMAND(List<Ptr<AssertUpdate>>, ReceiveAdventureReward, (int32_t configId))
 COMMAND(Ptr<BattleData>, StartResDungeonChallenge, (int32_t levelId))
 COMMAND(List<Ptr<AssertUpdate>>, SweepResDungeon, (int32_t levelId))
 COMMAND(Ptr<BattleData>, StartDamageDungeon, ())
-COMMAND(Ptr<GenieDungeonRankData>, GetDamageDungeonRandDataList, ())
+QUERY(Ptr<GenieDungeonRankData>, GetDamageDungeonRandDataList, ())
 
 // The dungeon tower. The lost city uses its buffs, too.
-COMMAND(Ptr<DungeonInfoData>, GetDungeonTowerData, ())
-COMMAND(Ptr<DungeonRankingData>, DungeonTowerRanking, ())
+QUERY(Ptr<DungeonInfoData>, GetDungeonTowerData, ())
+QUERY(Ptr<DungeonRankingData>, DungeonTowerRanking, ())
 COMMAND(Ptr<BattleData>, ChallengeDungeonTower, (int32_t levelId),
         .cmd = "ChallengeDungeonTowerBattleOnly")
 COMMAND(void, ChallengeDungeonTowerBattleWin, ())
@@ -43,7 +43,7 @@ COMMAND(int32_t, GiveUpAddition, ())  // the picks still open
 COMMAND(List<Ptr<DungeonBonusAttributeData>>, AutoSelectAddition, (List<std::string> bonuses))
 
 // The lost city.
-COMMAND(Ptr<LostCity::MysteriousCityData>, GetMysteriousCityData, ())
-COMMAND(Ptr<MysteriousCityRankDataResult>, GetMysteriousCityRank, ())
+QUERY(Ptr<LostCity::MysteriousCityData>, GetMysteriousCityData, ())
+QUERY(Ptr<MysteriousCityRankDataResult>, GetMysteriousCityRank, ())
 
 }  // namespace Commands

@@ -12,7 +12,7 @@ struct DragonExploringStatus;
 
 namespace Commands {
 
-COMMAND(Ptr<DragonExploringData>, GetDragonExploring, (), .cmdV2 = "GetDragonExploringV2")
+QUERY(Ptr<DragonExploringData>, GetDragonExploring, (), .cmdV2 = "GetDragonExploringV2")
 COMMAND(List<Ptr<AssertUpdate>>, GetTreeRewards, (int32_t count), .cmdV2 = "GetTreeRewardsV2")
 COMMAND(void, ClaimExploringTasks, (), .cmd = "GetDragonExploringTaskReward",
         .cmdV2 = "GetDragonExploringTaskRewardV2")
@@ -21,13 +21,13 @@ COMMAND(void, DispatchDragon, (int32_t id, int32_t pos, int32_t dragonId),
         .cmdV2 = "DispatchDragonV2")
 COMMAND(int32_t, QuickReceiveIncome, (), .cmdV2 = "QuickReceiveIncomeV2")
 COMMAND(int32_t, ReceiveIncome, (), .cmdV2 = "ReceiveIncomeV2")
-COMMAND(Ptr<DragonExploringRankData>, GetDragonRandDataList, (int32_t type),
-        .cmd = "GetRandDataList", .cmdV2 = "GetRandDataList")
-COMMAND(List<Ptr<DragonExploringStatus>>, GetDragonExploringStatus, (),
-        .cmdV2 = "GetDragonExploringStatusV2")
-COMMAND(Ptr<DragonExploringIncome>, GetDragonExploringIncome, (),
-        .cmdV2 = "GetDragonExploringIncomeV2")
-COMMAND(Ptr<DragonExploringLuckyTree>, GetTreeItems, ())
-COMMAND(List<Ptr<DragonExploringRewardData>>, GetRewardByType, (int32_t type))
+QUERY(Ptr<DragonExploringRankData>, GetDragonRandDataList, (int32_t type), .cmd = "GetRandDataList",
+      .cmdV2 = "GetRandDataList")
+QUERY(List<Ptr<DragonExploringStatus>>, GetDragonExploringStatus, (),
+      .cmdV2 = "GetDragonExploringStatusV2")
+QUERY(Ptr<DragonExploringIncome>, GetDragonExploringIncome, (),
+      .cmdV2 = "GetDragonExploringIncomeV2")
+QUERY(Ptr<DragonExploringLuckyTree>, GetTreeItems, ())
+QUERY(List<Ptr<DragonExploringRewardData>>, GetRewardByType, (int32_t type))
 
 }  // namespace Commands

@@ -12,7 +12,7 @@ struct DragonSoulResult;
 
 namespace Commands {
 
-COMMAND(Ptr<DragonGenieData>, GetDragonData, ())
+QUERY(Ptr<DragonGenieData>, GetDragonData, ())
 COMMAND(List<Ptr<DragonDetail>>, UpdateDragonBuyList, ())
 COMMAND(List<Ptr<DragonDetail>>, UpdateDragonBuyListByAd, ())
 COMMAND(Ptr<DragonBagSize>, BuyBagSize, ())
@@ -27,7 +27,7 @@ COMMAND(Ptr<DragonDetail>, ResetDragonLevel, (int32_t id))
 COMMAND(bool, SellDragon, (int32_t id))
 COMMAND(Ptr<DragonDetail>, DevourDragon, (int32_t mainDragonId, List<std::string> devourIds))
 COMMAND(int32_t, SetWishDragon, (int32_t dragonConfigId))
-COMMAND(Ptr<DragonBond>, GetDragonBondList, ())
+QUERY(Ptr<DragonBond>, GetDragonBondList, ())
 // Writes which bonuses are kept as RefreshDragonBonus wants them: "1,0,1".
 inline std::string JoinLocks(const std::vector<bool>& lockList) {
   std::string locks;
@@ -41,16 +41,11 @@ COMMAND(Ptr<DragonDetail>, RefreshDragonBonusCancel, (int32_t mainDragonId))
 COMMAND(Ptr<DragonDetail>, RefreshDragonBonusConfirm, (int32_t mainDragonId))
 
 // Dragon souls.
-COMMAND(Ptr<DragonSoulData>, GetDragonSoul, ())
+QUERY(Ptr<DragonSoulData>, GetDragonSoul, ())
 COMMAND(Ptr<DragonSoulItemData>, BuildDragonSoul, ())
 COMMAND(int64_t, ForgetDragonSoul, ())  // the refund for the part
 COMMAND(Ptr<DragonSoulResult>, SetupDragonSoul, ())
 COMMAND(void, ReplaceDragonSoul, ())
 COMMAND(int32_t, ArousalDragonSoul, (int32_t count), .cmd = "Arousal")  // the new level
-// For the automatic build, which goes on behind other screens and must not cover them.
-COMMAND(Ptr<DragonSoulData>, GetDragonSoulQuietly, (), .cmd = "GetDragonSoul", .overlay = false)
-COMMAND(Ptr<DragonSoulItemData>, BuildDragonSoulQuietly, (), .cmd = "BuildDragonSoul",
-        .overlay = false)
-COMMAND(int64_t, ForgetDragonSoulQuietly, (), .cmd = "ForgetDragonSoul", .overlay = false)
 
 }  // namespace Commands

@@ -21,7 +21,7 @@ COMMAND(List<std::string>, SellEquipment, (List<std::string> ids),
         .overlay = false)  // the ids of those sold
 COMMAND(Ptr<EquipmentData>, SetupEquipment, (std::string equipmentId), .ownErrorsOnly = true)
 COMMAND(Ptr<EquipmentData>, ReplaceEquipment, (std::string equipmentId))
-COMMAND(bool, CheckLimitGiftPack, (int32_t type))  // true: a pack is on offer
+QUERY(bool, CheckLimitGiftPack, (int32_t type))  // true: a pack is on offer
 COMMAND(Ptr<BuildingDeviceUpgrade>, UpgradeBuildingDeviceLevel, ())
 COMMAND(Ptr<BuildingDeviceUpgrade>, BuildingDeviceDiamondAccelerateUpgrade, ())
 COMMAND(Ptr<BuildingDeviceUpgrade>, BuildingDeviceAdAccelerateUpgrade, ())
@@ -32,7 +32,7 @@ COMMAND(int32_t, UpgradeGameLevelLimit, ())
 COMMAND(void, GetUpgradeTaskReward, (int32_t taskId))
 COMMAND(void, GetMilitaryRankDailySalary, ())
 COMMAND(void, GetMainTaskReward, (int32_t taskId))
-COMMAND(List<Ptr<UnlockRewardInfo>>, GetUnlockRewardInfo, ())
+QUERY(List<Ptr<UnlockRewardInfo>>, GetUnlockRewardInfo, ())
 COMMAND(List<Ptr<AssertUpdate>>, GetUnlockReward, (int32_t unlockId))
 COMMAND(void, SaveUnlockId, (int32_t unlockId, int32_t status), .overlay = false)
 

@@ -9,7 +9,7 @@ struct MagicCircle;
 
 namespace Commands {
 
-COMMAND(Ptr<FairyData>, GetFairyData, ())
+QUERY(Ptr<FairyData>, GetFairyData, ())
 COMMAND(Ptr<FairyData>, UnlockFairy, (int32_t fairyId))
 COMMAND(Ptr<FairyData>, UpgradeFairy, (int32_t fairyId, int32_t propsId, int64_t propsCount))
 COMMAND(Ptr<FairyTravelResult>, FairyTravel, (int32_t count))

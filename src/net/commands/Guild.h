@@ -18,10 +18,9 @@ struct UnionListData;
 namespace Commands {
 
 // Membership.
-COMMAND(List<Ptr<UnionListData>>, GetUnionList, ())
-COMMAND(Ptr<UnionData>, GetUnionWithId, (std::string unionId))
-COMMAND(Ptr<UnionData>, GetSelfUnionData, ())
-COMMAND(Ptr<UnionData>, GetSelfUnionDataQuietly, (), .cmd = "GetSelfUnionData", .overlay = false)
+QUERY(List<Ptr<UnionListData>>, GetUnionList, ())
+QUERY(Ptr<UnionData>, GetUnionWithId, (std::string unionId))
+QUERY(Ptr<UnionData>, GetSelfUnionData, ())
 COMMAND(Ptr<UnionData>, ApplyJoinUnion, (std::string unionId))
 COMMAND(Ptr<UnionData>, QuickJoinUnion, ())
 COMMAND(Ptr<UnionData>, CreateUnion,
@@ -41,37 +40,37 @@ COMMAND(Ptr<UnionData>, AllPassUnionJoinApply, ())
 COMMAND(Ptr<UnionData>, AllRejectUnionJoinApply, ())
 
 // Assistance.
-COMMAND(Ptr<UnionAssistanceListData>, GetUnionAssistanceList, ())
+QUERY(Ptr<UnionAssistanceListData>, GetUnionAssistanceList, ())
 COMMAND(bool, RequestUnionAssistance, ())
 COMMAND(bool, PostUnionAssist, (std::string roleId),
         .cmd = "UnionAssist")  // false: it came too late
 
 // Tasks and store.
-COMMAND(Ptr<UnionData>, GetUnionTaskList, ())
+QUERY(Ptr<UnionData>, GetUnionTaskList, ())
 COMMAND(List<Ptr<AssertUpdate>>, GetUnionTaskReward, ())
 COMMAND(List<Ptr<AssertUpdate>>, GetUnionActivityReward, ())
-COMMAND(Ptr<UnionData>, GetUnionShopData, ())
+QUERY(Ptr<UnionData>, GetUnionShopData, ())
 COMMAND(List<Ptr<AssertUpdate>>, BuyUnionShopItem, (int32_t configId, int32_t count))
 
 // Boat trader.
-COMMAND(Ptr<UnionAuctionData>, GetUnionBoatTraderData, ())
+QUERY(Ptr<UnionAuctionData>, GetUnionBoatTraderData, ())
 COMMAND(int32_t, UnionBoatTraderReduce, ())  // how much the price fell
 COMMAND(List<Ptr<AssertUpdate>>, UnionBoatTraderBuy, ())
 
 // Trial.
-COMMAND(Ptr<UnionChallengeData>, GetUnionChallengeData, ())
+QUERY(Ptr<UnionChallengeData>, GetUnionChallengeData, ())
 COMMAND(Ptr<UnionChallengeData>, UnionChallengeInspire, ())
 COMMAND(Ptr<BattleData>, UnionChallenge, ())
-COMMAND(Ptr<UnionChallengeRewordData>, GetUnionChallengeRewardData, ())
+QUERY(Ptr<UnionChallengeRewordData>, GetUnionChallengeRewardData, ())
 COMMAND(List<Ptr<AssertUpdate>>, GetUnionChallengeReward, ())
-COMMAND(List<Ptr<UnionChallengePersonlRewordData>>, GetUnionChallengeDamageRewardData, ())
+QUERY(List<Ptr<UnionChallengePersonlRewordData>>, GetUnionChallengeDamageRewardData, ())
 COMMAND(List<Ptr<AssertUpdate>>, GetUnionChallengeDamageReward, ())
 
 // Boss.
 COMMAND(int32_t, AddUnionBossChallengeTimes, (int32_t count))
 COMMAND(int32_t, AddUnionBossChallengeTime, (), .cmd = "AddUnionBossChallengeTimes")
-COMMAND(Ptr<UnionBossData>, GetUnionBossData, ())
+QUERY(Ptr<UnionBossData>, GetUnionBossData, ())
 COMMAND(Ptr<UnionBossBattleData>, UnionBossChallenge, ())
-COMMAND(Ptr<UnionBossRankData>, GetUnionBossRankData, ())
+QUERY(Ptr<UnionBossRankData>, GetUnionBossRankData, ())
 
 }  // namespace Commands

@@ -11,20 +11,20 @@ struct RoleDetailInfoData;
 namespace Commands {
 
 // Appearance.
-COMMAND(List<Ptr<AppearanceUnlockData>>, GetAppearanceData, ())
+QUERY(List<Ptr<AppearanceUnlockData>>, GetAppearanceData, ())
 COMMAND(void, ActivateAppearance, (int32_t appearanceId))
 COMMAND(void, UpgradeAppearance, (int32_t appearanceId))
 COMMAND(void, UseAppearance, (int32_t appearanceId))
 COMMAND(List<Ptr<AssertUpdate>>, Getgif, (std::string code))
 
 // Other players.
-COMMAND(Ptr<RoleDetailInfoData>, GetPlayerInfo, (std::string roleId))
+QUERY(Ptr<RoleDetailInfoData>, GetPlayerInfo, (std::string roleId))
 COMMAND(void, ReportPlayer, (std::string roleId))
-COMMAND(Ptr<RoleDetailInfoData>, GetCrossPlayerInFo, (std::string roleId, std::string serverId))
+QUERY(Ptr<RoleDetailInfoData>, GetCrossPlayerInFo, (std::string roleId, std::string serverId))
 // The same request through the send queue, for screens that ask about many players at once. It may
 // wait there for seconds, during which the overlay would block the screen.
-COMMAND(Ptr<RoleDetailInfoData>, QueueCrossPlayerInFo, (std::string roleId, std::string serverId),
-        .cmd = "GetCrossPlayerInFo", .overlay = false, .queued = true)
+QUERY(Ptr<RoleDetailInfoData>, QueueCrossPlayerInFo, (std::string roleId, std::string serverId),
+      .cmd = "GetCrossPlayerInFo", .overlay = false, .queued = true)
 
 // Monster manual.
 COMMAND(Ptr<MonsterCardDetail>, UpgradeMonsterCard, (int32_t configId))

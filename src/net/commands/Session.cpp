@@ -4,7 +4,7 @@
 #include "records/Player.h"
 
 void Commands::HeartBeat() {
-  TcpNetworkClient::SendData(NewPacket<HeartCheckPacket>("HeartCheck"));
+  TcpNetworkClient::SendData(NewPacket<HeartCheckPacket>("HeartCheck"), {.isQuery = true});
 }
 
 void Commands::Login(const std::string& account, const std::string& password,

@@ -22,22 +22,22 @@ bool TcpNetworkClient::ReadData(const std::string& frame, Agreement& data);
 namespace Commands {
 
 // Diamond shop and packs.
-COMMAND(List<Ptr<UnionDailyShop>>, GetDiamondShopData, ())
-COMMAND(Ptr<UnionDailyShop>, GetDiamondShopDataById, (int32_t configId))
+QUERY(List<Ptr<UnionDailyShop>>, GetDiamondShopData, ())
+QUERY(Ptr<UnionDailyShop>, GetDiamondShopDataById, (int32_t configId))
 COMMAND(List<Ptr<AssertUpdate>>, BuyDiamondShopItem, (int32_t configId, int64_t count))
-COMMAND(List<int32_t>, GetFirstPay, (int32_t type))  // rows bought before
+QUERY(List<int32_t>, GetFirstPay, (int32_t type))  // rows bought before
 // For a pack with a choice of items, the player's choices are sent too.
 COMMAND(List<int32_t>, DragonCrystalPay, (int32_t rechargeId, List<int32_t> choices))
 COMMAND(List<Ptr<AssertUpdate>>, BuyFirstChargePack, (int32_t id, int32_t useCoin))
 COMMAND(List<Ptr<AssertUpdate>>, BuyLimitGiftPack, (int32_t id, int32_t useCoin))
 
 // Packs, funds and top-up rewards.
-COMMAND(void, GetLimitGiftPacks, ())
-COMMAND(Ptr<DailyRechargeData>, GetDailyPurchase, (int32_t type))
-COMMAND(List<Ptr<ComGiftLimitData>>, GetComGiftReq, ())
-COMMAND(Ptr<FundData>, GetFundData, (int32_t fundType))
+QUERY(void, GetLimitGiftPacks, ())
+QUERY(Ptr<DailyRechargeData>, GetDailyPurchase, (int32_t type))
+QUERY(List<Ptr<ComGiftLimitData>>, GetComGiftReq, ())
+QUERY(Ptr<FundData>, GetFundData, (int32_t fundType))
 COMMAND(Ptr<FundData>, ReceiveFund, (int32_t fundType))
-COMMAND(Ptr<AccumulatePayData>, GetAccumulatePayData, (int32_t accumulatePayType))
+QUERY(Ptr<AccumulatePayData>, GetAccumulatePayData, (int32_t accumulatePayType))
 COMMAND(void, ReceiveAccumulatePay, (int32_t accumulatePayType))
 COMMAND(Ptr<UnionDailyShop>, ReceiveAccumulatePayDaily, (int32_t accumulatePayType))
 
@@ -54,10 +54,10 @@ COMMAND(Agreement, GetDailyRechargeFreeReward, ())
 COMMAND(void, ReceiveFirstChargePack, (int32_t rechargeId, int32_t day))
 
 // Season pass.
-COMMAND(Ptr<WarOrderData>, GetWarOrderData, ())
-COMMAND(Ptr<WarOrderData>, GetWarOrderCheckInData, (), .cmd = "GetWarLoginData")
-COMMAND(Ptr<WarOrderTaskData>, GetWarOrderTask, ())
-COMMAND(Ptr<WarOrderGiftPackData>, GetWarOrderGiftPack, ())
+QUERY(Ptr<WarOrderData>, GetWarOrderData, ())
+QUERY(Ptr<WarOrderData>, GetWarOrderCheckInData, (), .cmd = "GetWarLoginData")
+QUERY(Ptr<WarOrderTaskData>, GetWarOrderTask, ())
+QUERY(Ptr<WarOrderGiftPackData>, GetWarOrderGiftPack, ())
 COMMAND(void, ReceiveWarOrderReward, ())
 COMMAND(void, ReceiveWarLoginReward, ())
 COMMAND(void, ReceiveWarOrderTask, ())
@@ -65,7 +65,7 @@ COMMAND(void, ReceiveWarOrderDaily, ())
 COMMAND(void, ReceiveWarOrderGiftPack, ())
 
 // Supply tracks.
-COMMAND(Ptr<WarOrderData>, GetWarFundData, (int32_t fundType))
+QUERY(Ptr<WarOrderData>, GetWarFundData, (int32_t fundType))
 COMMAND(void, ReceiveWarFundReward, (int32_t fundType))
 
 }  // namespace Commands

@@ -10,7 +10,7 @@ struct TalentDetail;
 
 namespace Commands {
 
-COMMAND(Ptr<Talent>, GetTalentData, ())
+QUERY(Ptr<Talent>, GetTalentData, ())
 COMMAND(List<Ptr<AssertUpdate>>, GetTalent, (int32_t times))
 COMMAND(List<Ptr<AssertUpdate>>, GetTalentByAd, (int32_t times))
 COMMAND(Ptr<TalentDetail>, UpgradeTalent, (int32_t id))

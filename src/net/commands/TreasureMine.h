@@ -10,7 +10,7 @@ struct TreasureStrengthResult;
 
 namespace Commands {
 
-COMMAND(Ptr<TreasureData::TreasureData>, GetTreasure, ())
+QUERY(Ptr<TreasureData::TreasureData>, GetTreasure, ())
 COMMAND(Ptr<TreasureData::TreasureExcavatorResult>, Excavator, (int32_t sx, int32_t sy))
 COMMAND(Ptr<TreasureData::TreasureExcavatorResult>, AutoExcavator, ())
 COMMAND(Ptr<TreasureData::TreasureStrengthResult>, Strengthen, (int32_t count))

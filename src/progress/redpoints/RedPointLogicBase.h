@@ -7,6 +7,7 @@
 #include "data/DataManager.h"
 #include "engine/base/EventBus.h"
 #include "foundation/config/Enums.h"
+#include "net/InBackground.h"
 #include "progress/redpoints/RedPointSystem.h"
 
 // The base of the logics. Their handlers only run while there is a player, so they may use
@@ -31,6 +32,7 @@ class RedPointLogicBase : public IRedPointLogic {
   static EventBus::Handle AddGlobalEvent(Event<Payload...> event, Call handler) {
     return Events.Register(event, [handler](const Payload&... values) {
       if (!DataManager::Instance().ServerData) return;
+      InBackground quietly;
       if constexpr (std::is_invocable_v<Call>) {
         handler();
       } else {

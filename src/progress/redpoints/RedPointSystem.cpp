@@ -4,6 +4,7 @@
 
 #include "data/DataManager.h"
 #include "engine/base/Log.h"
+#include "net/InBackground.h"
 
 void RedPointNode::SetRedPointNum(int32_t count) {
   if (!IsLeafNode())
@@ -119,10 +120,12 @@ void RedPointSystem::AddLogics(std::vector<std::unique_ptr<IRedPointLogic>> logi
 }
 
 void RedPointSystem::InitLogic() {
+  InBackground quietly;
   for (auto& logic : logicList) Guarded("red point", [&] { logic->Init(); });
 }
 
 void RedPointSystem::DoUpdate() {
+  InBackground quietly;
   for (auto& logic : logicList) logic->DoUpdate();
 }
 

@@ -5,6 +5,7 @@
 #include "foundation/config/Items.h"
 #include "foundation/utils/Numbers.h"
 #include "records/Lookup.h"
+#include "ui/common/NetLoadingUI.h"
 
 SCREEN_SOURCE(CommonAlertUI)
 SCREEN_SOURCE(CommonBuyAlertUI)
@@ -33,7 +34,7 @@ bool CommonAlertUIView::Invoke(std::string_view operation, std::string_view argu
                 : operation == "Close"  ? &AlertArguments::onClose
                                         : nullptr;
   if (!action) return UIView::Invoke(operation, argument);
-  if (alert.*action) (alert.*action)();
+  if (alert.*action) NetLoadingUI::RunFor(Context->Opener(), alert.*action);
   Close();
   return true;
 }

@@ -11,18 +11,17 @@
 
 void NetLoadingUI::ShowLoading(const std::string& id, float delay, float duration) {
   auto& ui = Instance();
-  if (ui.isReconnect) return;
-  if (id == kReconnect) {
-    Clear();
-    ui.isReconnect = true;
-  }
   auto [waiting, isNew] = ui.ids.try_emplace(id);
   if (!isNew) return;
   Button* tapped = ui.opener ? ui.opener.Get() : Button::Tapped();
-  if (tapped && id != kReconnect) {
+  if (id == kReconnect) {
+    ui.HideOthers();
+    ui.isReconnect = true;
+  } else if (tapped) {
     waiting->second.button = tapped;
     tapped->BeginWait();
   }
+  if (ui.isReconnect && id != kReconnect) return;
   RoutineHandle routine = Routines::Start(nullptr, ui.ShowAfter(id, delay, duration));
   if (ui.ids.contains(id)) ui.ids[id].routine = routine;
 }
@@ -37,7 +36,8 @@ Routine NetLoadingUI::ShowAfter(std::string id, float delay, float duration) {
   UpdateOverlay();
   if (duration <= 0) co_return;
   co_await RealSeconds(duration);
-  HideLoading(id);
+  ids[id].shown = false;
+  UpdateOverlay();
 }
 
 void NetLoadingUI::HideLoading(const std::string& id) {
@@ -51,6 +51,14 @@ void NetLoadingUI::HideLoading(const std::string& id) {
 void NetLoadingUI::Clear() {
   auto& ui = Instance();
   while (!ui.ids.empty()) ui.EndWait(ui.ids.begin()->first);
+}
+
+void NetLoadingUI::HideOthers() {
+  for (auto& [id, waiting] : ids) {
+    waiting.routine.Stop();
+    waiting.shown = false;
+  }
+  UpdateOverlay();
 }
 
 void NetLoadingUI::RunFor(const Ref<Button>& opener, const std::function<void()>& action) {

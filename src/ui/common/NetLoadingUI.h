@@ -12,10 +12,11 @@
 // button down and deaf until it ends, so that no request is sent twice.
 class NetLoadingUI : public Singleton<NetLoadingUI> {
  public:
-  // During this wait all others are ignored.
+  // During this wait the others bring no overlay.
   static constexpr const char* kReconnect = "Reconnect";
 
-  // The overlay comes after `delay` seconds and stays for `duration` at most; 0 is no limit.
+  // The overlay comes after `delay` seconds and stays for `duration` at most; 0 is no limit. The
+  // button is held until HideLoading.
   static void ShowLoading(const std::string& id, float delay = 0, float duration = 0);
   static void HideLoading(const std::string& id);
   static void Clear();
@@ -34,6 +35,7 @@ class NetLoadingUI : public Singleton<NetLoadingUI> {
   };
 
   Routine ShowAfter(std::string id, float delay, float duration);
+  void HideOthers();
   void EndWait(std::string id);
   void UpdateOverlay();
 

@@ -114,14 +114,14 @@ Row* BattleReportPanel::AddOnTop(int32_t lane) {
 void BattleReportPanel::OnStart() {
   EventManager::PushEventClickBattleReport();
   laneToggles->SetSelectedIndex(laneIndex);
-  Commands::ServerWarGetWarReport(WhileOpen([this](const Ptr<MatchReport>& reply) {
+  Asks(Commands::ServerWarGetWarReport, [this](const Ptr<MatchReport>& reply) {
     MatchReport match = reply ? *reply : MatchReport();
     ShowReports(0, match.top);
     ShowReports(1, match.mid);
     ShowReports(2, match.bot);
     Commands::ServerWarGetCurrentBattle(
         WhileOpen([this](const Ptr<CurrentBattle>& battles) { ShowOutcomes(battles); }));
-  }));
+  });
 }
 
 void BattleReportPanel::ShowReports(int32_t lane, const List<Ptr<BattleReport>>& reports) {

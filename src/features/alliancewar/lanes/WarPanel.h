@@ -10,6 +10,7 @@
 #include "net/IgnoreRefusal.h"
 #include "net/TcpNetworkClient.h"
 #include "records/guild/AllianceWar.h"
+#include "ui/UIContext.h"
 
 struct RoleDetailInfoData;
 
@@ -41,8 +42,8 @@ Row* AddRow(Node* parent) {
 }  // namespace AllianceWar
 
 // A dialog over the war map. It is no screen of its own, and ends with the map at the latest.
-class WarPanel : public ElementHost {
-  COMPONENT_BASE(WarPanel, ElementHost)
+class WarPanel : public UIView {
+  COMPONENT_BASE(WarPanel, UIView)
  public:
   // Makes the panel from the view file of its name, over the screen that `opener` is part of.
   template <class Panel>

@@ -62,18 +62,15 @@ void UnionAWChampionRankingUIView::PushEventPersonal() const {
 
 void UnionAWChampionRewardUIView::OnStart() {
   standings.Request(*this, [this] { ShowGuildRewards(); }, [this] { ShowPlayerRewards(); });
-  Commands::ServerWarGetUnionRankingRewards(
-      "week", WhileOpen([this](const Ptr<UnionAWRankingRewardData>& reply) {
+  Asks(Commands::ServerWarGetUnionRankingRewards, "week", [this](const Ptr<UnionAWRankingRewardData>& reply) {
         if (reply) unionRewards = reply->Rewards;
         ShowGuildRewards();
-      }));
-  Commands::ServerWarGetPlayerRankingRewards(
-      "week", WhileOpen([this](const Ptr<UnionAWPlayerRankingRewardData>& reply) {
+      });
+  Asks(Commands::ServerWarGetPlayerRankingRewards, "week", [this](const Ptr<UnionAWPlayerRankingRewardData>& reply) {
         if (reply) playerRewards = reply->Rewards;
         ShowPlayerRewards();
-      }));
-  Commands::ServerWarGetRewardWinLose(WhileOpen(
-      [this](const List<Ptr<UnionAWRewardWinLose>>& rewards) { ShowMatchRewards(rewards); }));
+      });
+  Asks(Commands::ServerWarGetRewardWinLose, [this](const List<Ptr<UnionAWRewardWinLose>>& rewards) { ShowMatchRewards(rewards); });
 }
 
 void UnionAWChampionRewardUIView::ShowGuildRewards() {

@@ -30,16 +30,14 @@ void WarServerRow::Show(const Ptr<UnionAWServerJoin>& server) {
 }
 
 void UnionAWServerListJoinUIView::OnStart() {
-  Commands::ServerWarGetListServerJoin(
-      WhileOpen([this](const List<Ptr<UnionAWServerJoin>>& joined) { servers.Show(joined); }));
+  Asks(Commands::ServerWarGetListServerJoin, [this](const List<Ptr<UnionAWServerJoin>>& joined) { servers.Show(joined); });
 }
 
 void UnionAWSituationUIView::OnStart() {
   InforBtn->OnClick(OpenScreen<UnionAWIntroductionUIContext>);
-  Commands::ServerWarGetCurrentSeasonInfo(
-      WhileOpen([this](const Ptr<UnionAWSignUpPhaseData>& season) {
-        if (season) UpdateUI(*season);
-      }));
+  Asks(Commands::ServerWarGetCurrentSeasonInfo, [this](const Ptr<UnionAWSignUpPhaseData>& season) {
+    if (season) UpdateUI(*season);
+  });
 }
 
 void UnionAWSituationUIView::UpdateUI(const UnionAWSignUpPhaseData& season) {
@@ -52,11 +50,10 @@ void UnionAWNotificationUIView::OnStart() {
   auto& own = Player().SelfUnionData;
   Editbtn->node->SetActive(own && own->SelfJob > 1);
   Editbtn->OnClick([this] { Edit(); });
-  Commands::GetUnionWithId(
-      Player().UnionId, WhileOpen([this](const Ptr<UnionData>& guild) {
+  Asks(Commands::GetUnionWithId, Player().UnionId, [this](const Ptr<UnionData>& guild) {
         if (guild)
           contentTxt->SetText(Guild::WrittenOr(guild->Announcement, "AllianceWar/no_announcement"));
-      }));
+      });
 }
 
 void UnionAWNotificationUIView::Edit() {
@@ -84,8 +81,7 @@ void AWFlag::UpdateFlag(int32_t logo, const std::string& guildName) {
 void UnionAWGroupDivideUIView::OnStart() {
   InforBtn->OnClick(OpenScreen<UnionAWInforGroupUIContext>);
   RewardBtn->OnClick(OpenScreen<UnionAWMedalRankingUIContext>);
-  Commands::ServerWarGetPairedGroup(
-      WhileOpen([this](const List<Ptr<UnionAWInforData>>& group) { UpdateUI(group); }));
+  Asks(Commands::ServerWarGetPairedGroup, [this](const List<Ptr<UnionAWInforData>>& group) { UpdateUI(group); });
 }
 
 void UnionAWGroupDivideUIView::UpdateUI(const List<Ptr<UnionAWInforData>>& group) {

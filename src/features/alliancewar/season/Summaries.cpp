@@ -24,9 +24,9 @@ void OpenIfEnded(bool UnionAWPhaseData::* hasEnded) {
 
 void UnionAWSummaryDailyUIView::OnStart() {
   EventManager::PushEventSettle();
-  Commands::GetDailyMatchResult(WhileOpen([this](const Ptr<UnionAWDailySummary>& summary) {
+  Asks(Commands::GetDailyMatchResult, [this](const Ptr<UnionAWDailySummary>& summary) {
     if (summary) UpdateUI(*summary);
-  }));
+  });
 }
 
 bool UnionAWSummaryDailyUIView::Invoke(std::string_view operation, std::string_view argument) {
@@ -79,6 +79,5 @@ void UnionAWSummaryMonthlyUIView::ShowTexts(const UnionAWWeekSeasonSumary& summa
 }
 
 void UnionAWSummarySeasonUIView::OnStart() {
-  Commands::GetBravestPlayer(
-      WhileOpen([this](const List<Ptr<UnionAWBravestPlayer>>& bravest) { players.Show(bravest); }));
+  Asks(Commands::GetBravestPlayer, [this](const List<Ptr<UnionAWBravestPlayer>>& bravest) { players.Show(bravest); });
 }

@@ -19,18 +19,16 @@ std::string NameWithServer(const std::string& name, const std::string& serverId)
 
 void UnionAWHonorHallUIView::OnStart() {
   HallOfFrameBtn->OnClick(OpenScreen<UnionAWSummarySeasonUIContext>);
-  Commands::ServerWarGetPlayerRankingOfSeason(
-      WhileOpen([this](const Ptr<UnionAWAllPlayerRankingData>& reply) {
-        if (!reply) return;
-        auto players = WarStandings::ByPoints(reply->PlayerRank);
-        if (!players.empty()) ShowBestPlayer(players[0]);
-      }));
-  Commands::ServerWarGetUnionRanking(
-      "season", WhileOpen([this](const Ptr<UnionAWAllianceRankingData>& reply) {
+  Asks(Commands::ServerWarGetPlayerRankingOfSeason, [this](const Ptr<UnionAWAllPlayerRankingData>& reply) {
+         if (!reply) return;
+         auto players = WarStandings::ByPoints(reply->PlayerRank);
+         if (!players.empty()) ShowBestPlayer(players[0]);
+       });
+  Asks(Commands::ServerWarGetUnionRanking, "season", [this](const Ptr<UnionAWAllianceRankingData>& reply) {
         if (!reply) return;
         auto guilds = WarStandings::ByPoints(reply->UnionRank);
         if (!guilds.empty()) ShowBestGuild(*guilds[0]);
-      }));
+      });
 }
 
 void UnionAWHonorHallUIView::ShowBestPlayer(const Ptr<UnionAWPlayerRankingData>& player) {

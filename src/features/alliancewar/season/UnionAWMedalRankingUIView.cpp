@@ -13,16 +13,14 @@ void UnionAWMedalRankingUIView::OnStart() {
     if (currentTab == PersonalTab) ShowRewards();
   };
   standings.Request(*this, [this] { OpenOwnMedal(); }, showPlayers);
-  Commands::ServerWarGetUnionRankingRewards(
-      "week", WhileOpen([this](const Ptr<UnionAWRankingRewardData>& reply) {
+  Asks(Commands::ServerWarGetUnionRankingRewards, "week", [this](const Ptr<UnionAWRankingRewardData>& reply) {
         if (reply) unionRewards = reply->Rewards;
         OpenOwnMedal();
-      }));
-  Commands::ServerWarGetPlayerRankingRewards(
-      "week", WhileOpen([this, showPlayers](const Ptr<UnionAWPlayerRankingRewardData>& reply) {
+      });
+  Asks(Commands::ServerWarGetPlayerRankingRewards, "week", [this, showPlayers](const Ptr<UnionAWPlayerRankingRewardData>& reply) {
         if (reply) playerRewards = reply->Rewards;
         showPlayers();
-      }));
+      });
 }
 
 void UnionAWMedalRankingUIView::OpenOwnMedal() {

@@ -17,10 +17,9 @@ void UnionAWSeasonUIView::OnStart() {
   RankingBtn->OnClick(OpenScreen<UnionAWSeasonRankingUIContext>);
   HonorHall->OnClick(OpenScreen<UnionAWHonorHallUIContext>);
   TipsBtn->OnClick(OpenScreen<UnionAWSeasonRemindUIContext>);
-  Commands::ServerWarGetUnionSeasonInfo(
-      WhileOpen([this](const Ptr<UnionAWAllianceSeasonData>& season) {
-        if (season) UpdateUI(*season);
-      }));
+  Asks(Commands::ServerWarGetUnionSeasonInfo, [this](const Ptr<UnionAWAllianceSeasonData>& season) {
+    if (season) UpdateUI(*season);
+  });
 }
 
 void UnionAWSeasonUIView::UpdateUI(const UnionAWAllianceSeasonData& season) {

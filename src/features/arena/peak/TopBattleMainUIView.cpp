@@ -13,7 +13,6 @@
 #include "features/arena/peak/TopBattleStoreUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Props.h"
-#include "foundation/utils/Midnights.h"
 #include "foundation/utils/Numbers.h"
 #include "foundation/utils/Times.h"
 #include "net/commands/Arena.h"
@@ -78,9 +77,7 @@ void TopBattleMainUIView::OnStart() {
   AddGlobalEvent(EventOf(GameEventDef::EVNET_UPDATE_PROPS, Props::Gems),
                  [this] { ShowRefreshCost(); });
   // The state that a reconnect brings has no ladder.
-  AddGlobalEvent(GameEventDef::EVENT_PLAYERDATA_INIT, [this] { GetData(); });
-  Utils::OnMidnight(this, [this] { GetData(); });
-  GetData();
+  Asks([this] { GetData(); });
 }
 
 void TopBattleMainUIView::GetData() {

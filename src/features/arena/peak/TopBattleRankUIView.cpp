@@ -29,9 +29,9 @@ RankEntry EntryOfRanking(const DragonExploringRankListData& row, int32_t index) 
 void TopBattleRankUIView::OnStart() {
   auto& ladder = PeakLadder::Current();
   ShowOwnRank(ladder ? ladder->MyRanking : 0);
-  Commands::GetPeakRank(WhileOpen([this](const List<Ptr<DragonExploringRankListData>>& ranking) {
+  Asks(Commands::GetPeakRank, [this](const List<Ptr<DragonExploringRankListData>>& ranking) {
     if (!ranking.IsNone()) ShowRanking(ranking);
-  }));
+  });
 }
 
 void TopBattleRankUIView::ShowRanking(const List<Ptr<DragonExploringRankListData>>& ranking) {

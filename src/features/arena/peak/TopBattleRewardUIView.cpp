@@ -7,7 +7,6 @@
 #include "foundation/utils/Localize.h"
 #include "net/commands/Arena.h"
 #include "records/modes/PeakRules.h"
-#include "ui/support/ShowErrorThen.h"
 
 COMPONENT_SOURCE(TopBattleRewardListItem)
 SCREEN_SOURCE(TopBattleRewardUI)
@@ -35,9 +34,7 @@ void TopBattleRewardUIView::OnStart() {
     tabs->OnChange([this](int32_t index) { ShowTab(index == 0); });
     return tabs->SetSelectedIndex(0);
   }
-  prizes.OnTap("ReviceBtn", [](const PeakPrize&) {
-    Commands::ReceiveRankingRewards({}, ShowErrorThen([] { Commands::GetPeak(); }));
-  });
+  prizes.OnTap("ReviceBtn", [](const PeakPrize&) { Commands::ReceiveRankingRewards(); });
   AddGlobalEvent(EVENT_PEAK_LADDER_UPDATE, [this] { ShowBestRankRewards(); });
   ShowTexts("Common/rank_rewards");
   ShowBestRankRewards();

@@ -13,7 +13,6 @@
 #include "records/Common.h"
 #include "ui/UIManager.h"
 #include "ui/common/RewardUIView.h"
-#include "ui/support/ShowErrorThen.h"
 
 SCREEN_SOURCE(EggDungeonUI)
 
@@ -40,8 +39,7 @@ void ShowSweepRewards(const RewardList& rewards) {
 void EggDungeonUIView::OnStart() {
   levels.OnTap("goBtn", [this](const LairLevel& level) { Challenge(level.row); });
   levels.OnTap("quickBtn", [this](const LairLevel& level) { Sweep(*level.row); });
-  AddGlobalEvent(GameEventDef::EVENT_DUNGEON_TRIES_UPDATE, [this] { ShowLevels(); });
-  ShowLevels();
+  Shows(GameEventDef::EVENT_DUNGEON_TRIES_UPDATE, [this] { ShowLevels(); });
 }
 
 bool EggDungeonUIView::Invoke(std::string_view operation, std::string_view argument) {
@@ -63,8 +61,7 @@ void EggDungeonUIView::Challenge(const Ptr<EggDungeonConfig>& level) {
   auto onRecord = [this, level](const Ptr<BattleData>& record) {
     if (record) OpenFight(record, *level);
   };
-  Commands::StartResDungeonChallenge(level->Id, WhileOpen(onRecord),
-                                     WhileOpen(ShowErrorThen([this] { ShowLevels(); })));
+  Commands::StartResDungeonChallenge(level->Id, WhileOpen(onRecord));
 }
 
 void EggDungeonUIView::OpenFight(const Ptr<BattleData>& record, const EggDungeonConfig& level) {

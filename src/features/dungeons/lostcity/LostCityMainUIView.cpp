@@ -22,10 +22,9 @@ std::string DescribeDepth(const MysteriousCityRankData& row) {
 
 void LostCityMainUIView::OnStart() {
   ChallengeBtn->OnClick(OpenScreen<LostCityMapUIContext>);
-  Commands::GetMysteriousCityRank(
-      WhileOpen([this](const Ptr<MysteriousCityRankDataResult>& ranking) {
-        if (ranking) ShowRanking(*ranking);
-      }));
+  Asks(Commands::GetMysteriousCityRank, [this](const Ptr<MysteriousCityRankDataResult>& ranking) {
+    if (ranking) ShowRanking(*ranking);
+  });
 }
 
 void LostCityMainUIView::ShowRanking(const MysteriousCityRankDataResult& ranking) {

@@ -7,10 +7,9 @@
 SCREEN_SOURCE(GenieDungeonRankUI)
 
 void GenieDungeonRankUIView::OnStart() {
-  Commands::GetDamageDungeonRandDataList(
-      WhileOpen([this](const Ptr<GenieDungeonRankData>& ranking) {
-        if (ranking) ShowRanking(*ranking);
-      }));
+  Asks(Commands::GetDamageDungeonRandDataList, [this](const Ptr<GenieDungeonRankData>& ranking) {
+    if (ranking) ShowRanking(*ranking);
+  });
 }
 
 void GenieDungeonRankUIView::ShowRanking(const GenieDungeonRankData& ranking) {

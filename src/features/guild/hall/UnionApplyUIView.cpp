@@ -31,8 +31,9 @@ void UnionApplyUIView::OnStart() {
   settings->mayChange = [this] { return CheckMayChangeSettings(); };
   settings->onChange = [this] { ModifyUnionApplySetting(); };
   settings->Show(accepted);
-  AddGlobalEvent(GameEventDef::EVENT_UNION_UPDATE, [this] { updateUI(); });
-  Commands::GetSelfUnionData();
+  constexpr float kOthersApplySeconds = 5;
+  Shows(GameEventDef::EVENT_UNION_UPDATE, [this] { updateUI(); });
+  AsksEvery(kOthersApplySeconds, [] { Commands::GetSelfUnionData(); });
 }
 
 void UnionApplyUIView::updateUI() {

@@ -11,6 +11,7 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Numbers.h"
 #include "foundation/utils/Times.h"
+#include "net/commands/Guild.h"
 #include "records/Player.h"
 #include "records/guild/Guild.h"
 #include "ui/OpenScreen.h"
@@ -48,8 +49,9 @@ void UnionHallListUIView::OnStart() {
   members.OnTap("ChangeJobBtn", [this](const Ptr<UnionMembersData>& member) {
     UIManager::Instance().Open<UnionPositionChangeUIContext>(data, member);
   });
-  AddGlobalEvent(GameEventDef::EVENT_UNION_UPDATE, [this] { updateUI(); });
-  updateUI();
+  constexpr float kOthersActSeconds = 5;
+  Shows(GameEventDef::EVENT_UNION_UPDATE, [this] { updateUI(); });
+  AsksEvery(kOthersActSeconds, [] { Commands::GetSelfUnionData(); });
 }
 
 void UnionHallListUIView::updateUI() {

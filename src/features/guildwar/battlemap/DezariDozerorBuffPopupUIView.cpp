@@ -41,8 +41,7 @@ void DezariDozerorBuffPopupUIView::OnStart() {
     Close();
     Events.Raise(GameEventDef::EVENT_DRAGON_KINGDOM_ON_NAVIGATE_BUFF, buff->Position);
   });
-  Commands::DKGetBuffs(
-      WhileOpen([this](const Ptr<DKBuffs>& buffs) { SpawnBuffItem(buffs ? *buffs : DKBuffs()); }));
+  Asks(Commands::DKGetBuffs, [this](const Ptr<DKBuffs>& buffs) { SpawnBuffItem(buffs ? *buffs : DKBuffs()); });
 }
 
 void DezariDozerorBuffPopupUIView::OnHide() {

@@ -18,8 +18,7 @@ void DKEventSummaryUIView::OnStart() {
   closeBtn->OnClick([this] { OnCloseBtnClick(); });
   honorBtn->OnClick([this] { HonorBtnOnClick(); });
   collectBtn->OnClick([this] { GetHonorReward(); });
-  Commands::GetAllDKUnionRank(
-      WhileOpen([this](const Ptr<DKGuildRankData>& data) { UpdateUI(data); }));
+  Asks(Commands::GetAllDKUnionRank, [this](const Ptr<DKGuildRankData>& data) { UpdateUI(data); });
 
   auto& schedule = TileUtil::scheduleDetails;
   timeTxt->format = TileUtil::ConvertSecondsToDaysRemaining;

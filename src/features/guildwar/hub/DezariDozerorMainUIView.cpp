@@ -87,8 +87,7 @@ void DezariDozerorMainUIView::OnStart() {
   for (Button* close : {closeUsersBtn.Get(), closeServersBtn.Get()})
     close->OnClick([this] { participantState->Show("NoParticipants"); });
 
-  Commands::DKGetJoinedServers(
-      WhileOpen([this](const List<std::string>& servers) { SpawnListServer(servers); }));
+  Asks(Commands::DKGetJoinedServers, [this](const List<std::string>& servers) { SpawnListServer(servers); });
   GetGroup();
   Events.Raise(GameEventDef::EVENT_DRAGON_KINGDOM_ON_ENTER, true);
 

@@ -88,12 +88,12 @@ void DezariDozerorScheduleUIView::OnStart() {
   groupDropDown->SetOptions(options);
   groupDropDown->OnChange([this](int32_t group) { SortClanItemByGroup(group); });
 
-  Commands::GetMeritDKUnionRank(WhileOpen([this](const Ptr<MeritDataCollection>& data) {
+  Asks(Commands::GetMeritDKUnionRank, [this](const Ptr<MeritDataCollection>& data) {
     if (data) meritHolder.Show(ByRankIndex(data->UnionRank));
-  }));
-  Commands::GetTeamDKUnionRank(WhileOpen([this](const Ptr<TeamBattleDataCollection>& data) {
+  });
+  Asks(Commands::GetTeamDKUnionRank, [this](const Ptr<TeamBattleDataCollection>& data) {
     if (data) SpawnTeamBattleItem(*data);
-  }));
+  });
 }
 
 void DezariDozerorScheduleUIView::Dispose() {

@@ -10,7 +10,6 @@
 #include "records/guild/Guild.h"
 #include "ui/OpenScreen.h"
 #include "ui/common/Toast.h"
-#include "ui/support/ShowErrorThen.h"
 
 COMPONENT_SOURCE(DKPredictTop3Union)
 COMPONENT_SOURCE(DKPredictionClanItem)
@@ -136,7 +135,7 @@ void DKPredictionPopupUIView::UpdateUnion(const Ptr<DKPredictionDataCollection>&
 
 void DKPopupPredictionRewardUIView::OnInitCompleted() {
   rewardItemHolder.OnTap("BtnReceive", [this](const TaskRow& task) { Claim(task.id); });
-  RequestTasks();
+  Asks([this] { RequestTasks(); });
 }
 
 void DKPopupPredictionRewardUIView::RequestTasks() {
@@ -167,6 +166,5 @@ void DKPopupPredictionRewardUIView::Claim(int32_t id) {
       if (row.id == id) row.state = TaskRow::State::Claimed;
     rewardItemHolder.Show(rows);
   };
-  auto onRefused = ShowErrorThen([this] { RequestTasks(); });
-  Commands::DKReceivePredictionReward(id, WhileOpen(markClaimed), WhileOpen(onRefused));
+  Commands::DKReceivePredictionReward(id, WhileOpen(markClaimed));
 }

@@ -93,14 +93,14 @@ void DkGuildRankItem::OpenGuildCard() {
 }
 
 void DezariDozerorRankingUIView::OnStart() {
-  Commands::GetDKPlayerRank(WhileOpen([this](const Ptr<DezariDozerorRankData>& data) {
+  Asks(Commands::GetDKPlayerRank, [this](const Ptr<DezariDozerorRankData>& data) {
     if (!data) return;
     noPlayers->SetActive(!ShowBoard(data->PlayerRank, data->YourRank, {top1, top2, top3},
                                     scrollView, selfRankItem.Get()));
-  }));
-  Commands::GetAllDKUnionRank(WhileOpen([this](const Ptr<DKGuildRankData>& data) {
+  });
+  Asks(Commands::GetAllDKUnionRank, [this](const Ptr<DKGuildRankData>& data) {
     if (!data) return;
     noGuilds->SetActive(!ShowBoard(data->UnionRank, data->YourRank, {top1Clan, top2Clan, top3Clan},
                                    scrollView2, selfCLanRank.Get()));
-  }));
+  });
 }

@@ -44,10 +44,10 @@ void DKPersonalRankingRewardItem::Show(const Ptr<DKRankingRewardData>& reward) {
 }
 
 void DKPopupRankingRewardUIView::OnStart() {
-  Commands::GetDezariDozerorRankingRewardData(WhileOpen([this](const Ptr<RankingReward>& reply) {
+  Asks(Commands::GetDezariDozerorRankingRewardData, [this](const Ptr<RankingReward>& reply) {
     if (reply && reply->PlayerRewards) ShowPersonalBoard(*reply->PlayerRewards);
     if (reply && reply->AllianceRewards) ShowGuildBoard(*reply->AllianceRewards);
-  }));
+  });
 }
 
 void DKPopupRankingRewardUIView::ShowPersonalBoard(const DKPlayerRankingRewards& board) {

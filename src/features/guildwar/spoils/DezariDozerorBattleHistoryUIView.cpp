@@ -75,11 +75,11 @@ void DKConquestHistoryItem::UpdateUI(const std::string& opponent, const std::str
 }
 
 void DezariDozerorBattleHistoryUIView::OnStart() {
-  Commands::GetDKBattleHistory(WhileOpen([this](const Ptr<BattleHistoryCollection>& reply) {
+  Asks(Commands::GetDKBattleHistory, [this](const Ptr<BattleHistoryCollection>& reply) {
     auto history = reply ? *reply : BattleHistoryCollection();
     battleHistoryHoler.Show(history.FightingHistory);
     conquestHistoryHoler.Show(history.ConquestHistory);
-  }));
+  });
 }
 
 void DezariDozerorBattleHistoryUIView::Dispose() {

@@ -20,7 +20,6 @@
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 #include "ui/support/AwaitedReply.h"
-#include "ui/support/ShowErrorThen.h"
 
 COMPONENT_SOURCE(DKTreasureMapItem)
 COMPONENT_SOURCE(DKMiningItem)
@@ -89,10 +88,10 @@ void DezariDozerorGuildUIView::OnStart() {
   BindButtons();
   treasureRewardData = TreasureMaps::ReadLevels();
   ShowHeldObjectives();
-  Commands::GetUnionWithId(Player().UnionId, WhileOpen([this](const Ptr<UnionData>& guild) {
-                             if (guild) ShowLeaders(*guild);
-                           }));
-  RequestMaps();
+  Asks(Commands::GetUnionWithId, Player().UnionId, [this](const Ptr<UnionData>& guild) {
+        if (guild) ShowLeaders(*guild);
+      });
+  Asks([this] { RequestMaps(); });
   AddGlobalEvent(EVENT_DRAGON_KINGDOM_TREASUREMAP_ON_SEND,
                  [this](const Ptr<TresureMapInfo>& map) { SpawnNoti(map->Type); });
   AddGlobalEvent(EVENT_DRAGON_KINGDOM_TREASUREMAP_ON_USE,
@@ -228,8 +227,7 @@ void DezariDozerorGuildUIView::ClaimBtnOnClick() {
     UpdateMapItems(treasure);
     RequestMaps();
   };
-  auto onRefused = ShowErrorThen([this] { RequestMaps(); });
-  Commands::DKUseAllTreasureMap(WhileOpen(markUsed), WhileOpen(onRefused));
+  Commands::DKUseAllTreasureMap(WhileOpen(markUsed));
 }
 
 void DezariDozerorGuildUIView::MiningResourcesOnClick() {

@@ -10,7 +10,6 @@
 #include "records/guild/GuildWarEvent.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
-#include "ui/support/ShowErrorThen.h"
 
 COMPONENT_SOURCE(DKAchievementItem)
 SCREEN_SOURCE(PopupAchievementRewardUI)
@@ -28,7 +27,7 @@ void PopupAchievementRewardUIView::OnStart() {
   itemHolder.OnTap("BtnReceive", [this](const TaskRow& milestone) { Claim(milestone.id); });
   itemHolder.OnTap("BtnGo", [this](const TaskRow&) { GoBtnOnClick(); });
   AddGlobalEvent(EVENT_DRAGON_KINGDOM_ACHIEVEMENT_ON_CLAIM, [this] { UpdateUI(); });
-  RequestMilestones();
+  Asks([this] { RequestMilestones(); });
 }
 
 void PopupAchievementRewardUIView::RequestMilestones() {
@@ -66,8 +65,7 @@ void PopupAchievementRewardUIView::Claim(int32_t id) {
       if (row.id == id) row.state = TaskRow::State::Claimed;
     Events.Raise(EVENT_DRAGON_KINGDOM_ACHIEVEMENT_ON_CLAIM);
   };
-  auto onRefused = ShowErrorThen([this] { RequestMilestones(); });
-  Commands::DKGetAchievementReward(id, WhileOpen(markClaimed), WhileOpen(onRefused));
+  Commands::DKGetAchievementReward(id, WhileOpen(markClaimed));
 }
 
 void PopupAchievementRewardUIView::GoBtnOnClick() {

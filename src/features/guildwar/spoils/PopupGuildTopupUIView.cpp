@@ -11,7 +11,6 @@
 #include "records/guild/GuildWarEvent.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
-#include "ui/support/ShowErrorThen.h"
 
 COMPONENT_SOURCE(DKGuildTopupItem)
 COMPONENT_SOURCE(MemberNameLine)
@@ -48,10 +47,7 @@ void DKGuildTopupItem::ClaimReward() {
     Events.Raise(EVENT_DRAGON_KINGDOM_GUILDTOPUP_ON_CLAIM);
     Events.Raise(EVENT_DRAGON_KINGDOM_GUILDTOPUP_ON_CLAIM2, this);
   };
-  auto onRefused =
-      ShowErrorThen([this] { node->GetInParents<PopupGuildTopupUIView>()->RequestTiers(); });
-  Commands::DKGetAchievementChargedReward(shown.data->Id, WhileOpen(markClaimed),
-                                          WhileOpen(onRefused));
+  Commands::DKGetAchievementChargedReward(shown.data->Id, WhileOpen(markClaimed));
 }
 
 void MemberNameLine::Show(const std::string& roleId) {
@@ -66,7 +62,7 @@ void PopupGuildTopupUIView::OnStart() {
   goTopup->OnClick([this] { GoTopupOnClick(); });
   topupItemHolder.OnTap("infoBtn", [this](const TopupTier& tier) { InfoBtnOnClick(tier); });
   StartCountdown();
-  RequestTiers();
+  Asks([this] { RequestTiers(); });
   AddGlobalEvent(EVENT_DRAGON_KINGDOM_GUILDTOPUP_ON_CLAIM, [this] { UpdateUI(); });
   AddGlobalEvent(EVENT_DRAGON_KINGDOM_GUILDTOPUP_ON_CLAIM2,
                  [this](DKGuildTopupItem* row) { UpdateListUserClaim(row->claimedIndex); });

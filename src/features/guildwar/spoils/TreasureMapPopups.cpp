@@ -33,11 +33,11 @@ void DKTreasureHistoryItem::Show(const Counts& counts, int32_t index) {
 
 void PopupTreasureMapHistoryUIView::OnStart() {
   if (isClaimHistory) historyState->SetSelectedIndex(1);
-  Commands::GetDKTreasureMapHistory(WhileOpen([this](const Ptr<TreasureMapDataCollection>& reply) {
+  Asks(Commands::GetDKTreasureMapHistory, [this](const Ptr<TreasureMapDataCollection>& reply) {
     auto treasure = reply ? *reply : TreasureMapDataCollection();
     releaseItemHolder.Show(treasure.senderMap);
     claimItemHolder.Show(treasure.receiverMap);
-  }));
+  });
 }
 
 void DKMapFragmentItem::OnBind() {

@@ -210,7 +210,7 @@ void FubenLogic::Init() {
   CountRealmFights();
   if (IsUnlock(kTower)) Commands::GetDungeonTowerData();
   if (IsUnlock(kPeakArena))
-    Commands::GetPeakQuietly(ForThisPlayer<Ptr<TopBattlePeakData>>(PeakLadder::Store));
+    Commands::GetPeak(ForThisPlayer<Ptr<TopBattlePeakData>>(PeakLadder::Store));
 }
 
 void FubenLogic::InitEvents() {

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <functional>
+
+class UIView;
+
+// Keeps each open page as it would be if it were opened now. A page says where its content comes
+// from:
+//
+//   void OnStart() override {
+//     Shows(EVENT_FAIRY_UPDATE, [this] { Draw(); });        // the player's state
+//     Asks([this] { Commands::GetUnionTaskList(...); });    // the server
+//   }
+//
+// Both run at once, and again when something may have changed unseen: at midnight, after a
+// reconnect, a refusal or a sleep of the machine, when the schedule of events moves, a reminder
+// arrives or a screen closes. They wait until the page is in sight and no finger is on the screen.
+// So they must be able to run at any time, and keep what the player has chosen or typed.
+namespace Pages {
+
+// Call this when something may have changed unseen.
+void Outdate();
+
+// For UIView. `everySeconds` is for what others change before the player's eyes; 0 is never.
+void Add(UIView* page, std::function<void()> load, float everySeconds);
+// Call each frame.
+void DoUpdate();
+
+}  // namespace Pages
