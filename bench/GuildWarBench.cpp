@@ -2,6 +2,7 @@
 #include <fmt/core.h>
 #include <malloc.h>
 
+#include "data/TileState.h"
 #include "data/TileUtil.h"
 #include "driver/Application.h"
 #include "driver/Autopilot.h"
@@ -25,7 +26,7 @@ class Watcher {
     Autopilot pilot(application, log);
     pilot.StartAs("veteran");
     Commands::DKGetJoinedUnions([](const List<std::string>& ids) {
-      TileUtil::UnionIds = {ids[0], ids[1], ids[2], ids[3]};
+      EditTiles().UnionIds = {ids[0], ids[1], ids[2], ids[3]};
     });
     pilot.Wait(2);
   }
@@ -55,7 +56,7 @@ class Watcher {
 
   void HandOverCentre() {
     std::string& owner = TileUtil::GetTileDynamicData({0, 0})->UnionId;
-    owner = TileUtil::UnionIds[owner == TileUtil::UnionIds[0] ? 2 : 0];
+    owner = TileUtil::UnionIds()[owner == TileUtil::UnionIds()[0] ? 2 : 0];
     ShowStatus();
   }
 
@@ -71,7 +72,7 @@ class Watcher {
 
  private:
   static std::string GuildAt(Cell cell) {
-    return TileUtil::UnionIds[cell.y < 0 ? (cell.x < 0 ? 0 : 1) : (cell.x < 0 ? 3 : 2)];
+    return TileUtil::UnionIds()[cell.y < 0 ? (cell.x < 0 ? 0 : 1) : (cell.x < 0 ? 3 : 2)];
   }
   void ShowStatus() {
     TileUtil::SetMapStatus(status);

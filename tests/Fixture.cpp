@@ -97,7 +97,7 @@ bool GameTest::PassUntil(const std::function<bool()>& condition, double seconds)
   return true;
 }
 
-GamePlayerData& GameTest::Client() { return Player(); }
+GamePlayerData& GameTest::Client() { return EditPlayer(); }
 GamePlayerData& GameTest::Server() { return PlayerOnServer().data; }
 
 void AddGameTest(const char* suite, const std::string& name, const std::string& file,

@@ -7,11 +7,10 @@
 #include <string>
 #include <vector>
 
+#include "data/Editing.h"
 #include "driver/Application.h"
 #include "driver/Autopilot.h"
 #include "driver/LogWatch.h"
-
-struct GamePlayerData;
 
 // Before each test, tests/main.cpp resets the game: no scene, no managers, no preferences, a fixed
 // date and seed, and the shipped package in English. No test needs to tidy those up.

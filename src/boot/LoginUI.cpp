@@ -225,7 +225,7 @@ Routine LoginUI::LoadServers() {
 void LoginUI::ChooseServer(const ServereData& server) {
   serverStatus = server.server_status;
   serverName = server.server_name;
-  DataManager::Instance().ShowPurchaseEntrance = server.pay_status != kNoPurchases;
+  DataManager::SetShowPurchaseEntrance(server.pay_status != kNoPurchases);
   serverNameText->SetText(server.server_name);
   serverIcon->SetSprite(ServerStateIcon(serverStatus));
 
@@ -265,9 +265,8 @@ Routine LoginUI::ConnectToChosenServer() {
   data.RegisterEvent();
   auto onConnected = WhileOpen([this] {
     connecting.Stop();
-    auto player = DataManager::Instance().ServerData;
-    if (!serverName.empty()) player->ServerName = serverName;
-    loginAction(player);
+    if (!serverName.empty()) DataManager::SetServerName(serverName);
+    loginAction(DataManager::Instance().ServerData);
   });
   RequestManager::Instance().ConnectToServer(data.Http.HttpUrl, data.Http.HttpPort,
                                              LoginManager::Instance().UserLoginData->access_token,

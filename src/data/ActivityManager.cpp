@@ -3,7 +3,7 @@
 #include <utility>
 #include <vector>
 
-#include "data/DataManager.h"
+#include "data/Editing.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
@@ -59,7 +59,7 @@ bool ActivityManager::CanEnter(int32_t id) const {
 }
 
 void ActivityManager::SetActivityDictionary(const Ptr<ActivityData>& data) {
-  DataManager::Instance().Activities[data->Id] = data;
+  EditState().Activities[data->Id] = data;
 }
 
 void ActivityManager::StartCountDown() {

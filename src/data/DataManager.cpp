@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/Editing.h"
 #include "data/Hooks.h"
 #include "data/SessionFlags.h"
 #include "data/StateChanges.h"
@@ -21,18 +22,14 @@
 #include "net/commands/Field.h"
 #include "net/commands/TreasureMine.h"
 #include "records/Activities.h"
+#include "records/Appearance.h"
 #include "records/Equipment.h"
 #include "records/Player.h"
 
-GamePlayerData& Player() { return *DataManager::Instance().ServerData; }
+const GamePlayerData& Player() { return *DataManager::Instance().ServerData; }
+DataManager& EditState() { return DataManager::Singleton::Instance(); }
+GamePlayerData& EditPlayer() { return *EditState().ServerData; }
 
-void RoleState::SetNoReminded(const std::string& key, bool value) {
-  if (!value) {
-    noReminded.erase(key);
-  } else if (!key.empty()) {
-    noReminded.insert(key);
-  }
-}
 bool RoleState::IsNoReminded(const std::string& key) const { return noReminded.contains(key); }
 
 int64_t RoleState::GetPropsCount(int32_t id) const {
@@ -90,13 +87,17 @@ void KeepRecordsLeftOut(const GamePlayerData& before, GamePlayerData& now) {
 }  // namespace
 
 void DataManager::Init(Ptr<GamePlayerData> data) {
-  if (ServerData) KeepRecordsLeftOut(*ServerData, *data);
+  Ptr<GamePlayerData> before = EditState().ServerData;
+  if (before) KeepRecordsLeftOut(*before, *data);
   data->CheckNull();
-  if (ServerData) KeepChoices(*ServerData, *data);
+  if (before) KeepChoices(*before, *data);
+  Looks::WearOutfitOfRank(*data);
   if (data->GameData->BuildingDeviceUpgradeNeedTime > 0)
     data->SetBuildingDeviceUpgradeStartTime(Time::UnixSeconds());
-  auto before = std::exchange(ServerData, data);
-  soldIds.clear();
+  else
+    data->AssistanceTime = 0;  // without an upgrade no help has been asked for
+  EditState().ServerData = data;
+  EditState().soldIds.clear();
   Utils::DescribeRole = []() -> Map<std::string, std::string> {
     auto& role = Instance().ServerData;
     if (!role) return nullptr;
@@ -107,7 +108,7 @@ void DataManager::Init(Ptr<GamePlayerData> data) {
   };
   Events.Raise(GameEventDef::EVENT_PLAYERDATA_INIT);
   if (before && before->GameData) AnnounceStateChanges(*before, *data);
-  Loaded();
+  Instance().Loaded();
 }
 
 void DataManager::RequestMyData() {
@@ -117,11 +118,30 @@ void DataManager::RequestMyData() {
 
 void DataManager::SetHttpUrl(const std::string& port, const std::string& url,
                              const std::string& serverId, const std::string& serverName) {
-  Http = {0, url, serverId, serverName};
-  Utf8::ParseNumber(port, Http.HttpPort);
+  auto& server = EditState().Http = {0, url, serverId, serverName};
+  Utf8::ParseNumber(port, server.HttpPort);
 }
 
-void DataManager::SetDungeonTowerLevelId(int32_t id) { ServerData->DungeonTowerLevelId = id; }
+void DataManager::SetServerName(const std::string& name) { EditPlayer().ServerName = name; }
+
+void DataManager::SetShowPurchaseEntrance(bool isShown) {
+  EditState().ShowPurchaseEntrance = isShown;
+}
+
+void DataManager::SetNoReminded(const std::string& key, bool value) {
+  auto& keys = EditState().noReminded;
+  if (!value) {
+    keys.erase(key);
+  } else if (!key.empty()) {
+    keys.insert(key);
+  }
+}
+
+void DataManager::SetDungeonTowerLevelId(int32_t id) { EditPlayer().DungeonTowerLevelId = id; }
+
+void DataManager::SetUnlockStatus(int32_t unlockId, int32_t status) {
+  EditPlayer().SetUnlockStatus(unlockId, status);
+}
 
 void DataManager::TipsAlert(const std::string& text) {
   RequestManager::Instance().EndSession(text, true);
@@ -134,21 +154,22 @@ void DataManager::ChangeServer() {
   NetHooks::EndAllWaits();
   Scene::Load("LoadingScene");
   ConfigManager::Instance().Clear();
-  static_cast<RoleState&>(*this) = RoleState();
+  static_cast<RoleState&>(EditState()) = RoleState();
   TileUtil::ForgetServer();
   Events.RemoveAll();
-  Dropped();
+  Instance().Dropped();
 }
 
 void DataManager::SetDrawnPieces(const List<Ptr<EquipmentData>>& pieces) {
+  auto& sold = EditState().soldIds;
   List<Ptr<EquipmentData>> pending = kEmpty;
   std::set<std::string> listed;
   for (auto& piece : pieces) {
-    if (!piece || soldIds.contains(piece->Id) || !listed.insert(piece->Id).second) continue;
-    auto worn = ServerData->GetEquipment(piece->Index);
+    if (!piece || sold.contains(piece->Id) || !listed.insert(piece->Id).second) continue;
+    auto worn = Player().GetEquipment(piece->Index);
     if (!worn || worn->Id != piece->Id) pending.push_back(piece);
   }
-  ServerData->GameData->TempEquipments = pending;
+  EditPlayer().GameData->TempEquipments = pending;
 }
 
 namespace {
@@ -158,7 +179,7 @@ constexpr float kSecondsUntilLost = 20;
 
 // Runs the action when a request seems lost, unless the player's state has come anew meanwhile.
 void UnlessAnswered(std::shared_ptr<bool> isAnswered, std::function<void()> action) {
-  auto check = [=, player = DataManager::Instance().ServerData] {
+  auto check = [=, player = Ptr(DataManager::Instance().ServerData)] {
     if (!*isAnswered && player == DataManager::Instance().ServerData) action();
   };
   Utils::DelayInvoke(&RequestManager::Instance(), kSecondsUntilLost, check);
@@ -194,11 +215,11 @@ void DataManager::SellPieces(const List<Ptr<EquipmentData>>& equipment,
   List<Ptr<SellEquipmentData>> sold;
   for (auto& piece : equipment) {
     ids.push_back(piece->Id);
-    soldIds.insert(piece->Id);
+    EditState().soldIds.insert(piece->Id);
     sold.push_back(New<SellEquipmentData>(piece->Id, piece->Gold, piece->Exp));
   }
   auto onSold = [callback](const List<std::string>& confirmed) {
-    for (auto& id : confirmed) Instance().soldIds.erase(id);
+    for (auto& id : confirmed) EditState().soldIds.erase(id);
     Events.Raise(GameEventDef::EVENT_SELL_EQUIPMENT, int32_t(confirmed.size()));
     if (callback) callback();
   };
@@ -209,7 +230,7 @@ void DataManager::SellPieces(const List<Ptr<EquipmentData>>& equipment,
   auto isSold = [&ids](const Ptr<EquipmentData>& piece) {
     return std::find(ids.begin(), ids.end(), piece->Id) != ids.end();
   };
-  auto& game = *ServerData->GameData;
+  auto& game = *EditPlayer().GameData;
   std::erase_if(game.TempEquipments.Edit(), isSold);
   if (includeRewards) std::erase_if(game.RewardEquipments.Edit(), isSold);
   Events.Raise(GameEventDef::EVENT_TEMP_EQUIPMENT_REMOVAL, sold);
@@ -245,21 +266,21 @@ void TakeOffPiece(GameData& game, const Ptr<EquipmentData>& piece,
 
 void DataManager::SetupEquipment(const Ptr<EquipmentData>& piece, std::function<void()> onWorn) {
   using namespace GameEventDef;
-  auto worn = ServerData->GetEquipment(piece->Index);
-  bool wasReward = WearPiece(*ServerData->GameData, piece);
+  auto worn = Player().GetEquipment(piece->Index);
+  bool wasReward = WearPiece(*EditPlayer().GameData, piece);
   // The other pieces for this slot now gain that much less over what is worn.
-  auto rivals = ServerData->GameData->PendingPiecesOfSlot(piece->Index);
+  auto rivals = Player().GameData->PendingPiecesOfSlot(piece->Index);
   for (auto& rival : rivals) rival->BattleValue -= piece->BattleValue;
 
   auto isAnswered = std::make_shared<bool>(false);
   auto onReply = [=](const Ptr<EquipmentData>& confirmed) {
     *isAnswered = true;
-    WearPiece(*Player().GameData, confirmed && confirmed->Id == piece->Id ? confirmed : piece);
+    WearPiece(*EditPlayer().GameData, confirmed && confirmed->Id == piece->Id ? confirmed : piece);
     Events.Raise(EVENT_DRAGON_DATA_UPDATE, piece->Index);
     Events.Raise(EVENT_BATTLE_VALUE_UPGRADE, piece->BattleValue);
     if (onWorn) onWorn();
   };
-  auto undo = [=, player = ServerData] {
+  auto undo = [=, player = Ptr<GamePlayerData>(EditState().ServerData)] {
     if (std::exchange(*isAnswered, true)) return;
     for (auto& rival : rivals) rival->BattleValue += piece->BattleValue;
     TakeOffPiece(*player->GameData, piece, worn, wasReward);

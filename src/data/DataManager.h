@@ -9,14 +9,13 @@
 #include "foundation/Singleton.h"
 
 struct ActivityData;
-struct AssertUpdate;
 struct ChatMessageItem;
 struct EquipmentData;
 struct GamePlayerData;
 struct ResCollectionData;
 struct SpecialBossData;
 struct SpecialboxData;
-struct SymbolConfig;
+struct UnionBossData;
 
 namespace TreasureData {
 struct TreasureData;
@@ -29,38 +28,32 @@ struct WorldBossData;
 
 // Everything the client knows about the current role. ChangeServer resets all of it.
 struct RoleState {
-  Ptr<GamePlayerData> ServerData;  // none until the server has sent it
-  Ptr<WorldBoss::WorldBossData> worldBossData;
-  Ptr<WorldBoss::WorldBossActivety> worldBossActivety;
-  Ptr<SpecialBossData> specialBossData;
-  Ptr<SpecialboxData> specialboxData;
-  Ptr<TreasureData::TreasureData> treasureData;
+  Own<GamePlayerData> ServerData;  // none until the server has sent it
+  Own<WorldBoss::WorldBossData> worldBossData;
+  Own<WorldBoss::WorldBossActivety> worldBossActivety;
+  Own<SpecialBossData> specialBossData;
+  Own<SpecialboxData> specialboxData;
+  Own<TreasureData::TreasureData> treasureData;
+  Own<UnionBossData> unionBossData;
   Map<int32_t, Ptr<ActivityData>> Activities = kEmpty;                   // by id
   Map<std::string, Ptr<ResCollectionData>> ResCollectionDatas = kEmpty;  // by owner
-  List<Ptr<AssertUpdate>> symbolGetDataProvider;                         // the last runes drawn
-  List<Ptr<SymbolConfig>> symbolListdataProvider;                        // the runes on show
-  Ptr<EquipmentData> SelectDragonData;  // the piece that slot cells mark as selected
-  int64_t LocalBattleValue = -1;        // the power that the main screen last showed
-  int32_t flyMonsterCount = 0;
-  int32_t treasureLineCount = 0;
-  bool IsTreasureLimitDig = false;
-  bool isBuildingDeviceUpgaded = false;  // the forge gained a level that its screen hasn't shown
-  bool IsFlyIntoSpace = false;           // the screen of the one-strike battle is open
+  Ptr<EquipmentData> SelectDragonData;   // the piece that slot cells mark as selected
+  int32_t flyMonsterCount = 0;           // in the one-strike battle
+  bool isBuildingDeviceUpgaded = false;  // the forge has gained a level since the login
 
-  // Confirmations for which the player has ticked "don't remind me" during this login.
-  void SetNoReminded(const std::string& key, bool value);
   bool IsNoReminded(const std::string& key) const;
   // These return 0 and false until the player's state has arrived.
   int64_t GetPropsCount(int32_t id) const;
   bool IsUnlock(int32_t unlockId) const;
 
- private:
+ protected:
   std::set<std::string> noReminded;
 };
 
 // Mirrors the state that the player has on the server. It follows the server's pushes, and the
-// replies to commands; a screen never writes to it but calls an operation of the store or a record.
-class DataManager : public Singleton<DataManager>, public RoleState {
+// replies to commands. Screens read it and call its operations; only data/ can write to it, with
+// data/Editing.h.
+class DataManager : public RoleState, private Singleton<DataManager> {
  public:
   // The address and name of the chosen game server.
   struct HttpData {
@@ -71,46 +64,56 @@ class DataManager : public Singleton<DataManager>, public RoleState {
   bool ShowPurchaseEntrance = true;
 
   // For features that keep state of their own. Unlike events, these outlive ChangeServer.
-  Signal<> Loaded;   // after EVENT_PLAYERDATA_INIT
-  Signal<> Dropped;  // after ChangeServer has removed the state and all event handlers
-  Signal<List<Ptr<ChatMessageItem>>> ChatReceived;
-  Signal<int32_t> Reminded;  // a RedPointConst
+  mutable Signal<> Loaded;   // after EVENT_PLAYERDATA_INIT
+  mutable Signal<> Dropped;  // after ChangeServer has removed the state and all event handlers
+  mutable Signal<List<Ptr<ChatMessageItem>>> ChatReceived;
+  mutable Signal<int32_t> Reminded;  // a RedPointConst
 
-  void Init(Ptr<GamePlayerData> data);
+  static const DataManager& Instance() { return Singleton::Instance(); }
+
+  static void Init(Ptr<GamePlayerData> data);
   // Registers the push handlers. Call it just before connecting.
-  void RegisterEvent();
+  static void RegisterEvent();
   // Requests the data that the main scene needs besides the player's state.
-  void RequestMyData();
-  void SetHttpUrl(const std::string& port, const std::string& url, const std::string& serverId,
-                  const std::string& serverName);
+  static void RequestMyData();
+  static void SetHttpUrl(const std::string& port, const std::string& url,
+                         const std::string& serverId, const std::string& serverName);
+  // Replaces the name that the server has given itself.
+  static void SetServerName(const std::string& name);
+  static void SetShowPurchaseEntrance(bool isShown);
+  // Remembers a confirmation for which the player has ticked "don't remind me", until the logout.
+  static void SetNoReminded(const std::string& key, bool value);
 
   // Ends the session with a notice. Its button logs the account out.
-  void TipsAlert(const std::string& text);
+  static void TipsAlert(const std::string& text);
   // Disconnects, forgets the role and returns to the loading scene.
-  void ChangeServer();
+  static void ChangeServer();
 
   // Replaces the drawn pieces that wait for a decision. The server's list may have crossed a
   // request on the way, so pieces that the player has just sold or equipped are left out.
-  void SetDrawnPieces(const List<Ptr<EquipmentData>>& pieces);
-  void SellEquipment(const List<Ptr<EquipmentData>>& equipment);
+  static void SetDrawnPieces(const List<Ptr<EquipmentData>>& pieces);
+  static void SellEquipment(const List<Ptr<EquipmentData>>& equipment);
   // This form doesn't remove the pieces from RewardEquipments.
-  void SellEquipment(std::function<void()> callback, const List<Ptr<EquipmentData>>& equipment);
+  static void SellEquipment(std::function<void()> callback,
+                            const List<Ptr<EquipmentData>>& equipment);
   // Puts a pending piece on without waiting for the server. A refusal takes it off again.
-  void SetupEquipment(const Ptr<EquipmentData>& piece, std::function<void()> onWorn = {});
-  void SetDungeonTowerLevelId(int32_t id);
+  static void SetupEquipment(const Ptr<EquipmentData>& piece, std::function<void()> onWorn = {});
+  static void SetDungeonTowerLevelId(int32_t id);
+  static void SetUnlockStatus(int32_t unlockId, int32_t status);
 
  private:
   friend class Singleton<DataManager>;
+  friend DataManager& EditState();
   DataManager() = default;
 
-  void SellPieces(const List<Ptr<EquipmentData>>& equipment, std::function<void()> callback,
-                  bool includeRewards);
+  static void SellPieces(const List<Ptr<EquipmentData>>& equipment, std::function<void()> callback,
+                         bool includeRewards);
 
   std::set<std::string> soldIds;  // of pieces whose sale the server hasn't confirmed
 };
 
 // The player's state. Throws before the server has sent it.
-GamePlayerData& Player();
+const GamePlayerData& Player();
 
 // Returns whether the player owns that many of an item. If not, and `isShowPropsGuide` is set, the
 // player is shown where to get more.

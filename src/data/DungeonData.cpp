@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "data/DataManager.h"
+#include "data/Editing.h"
 #include "data/SettingDataManager.h"
 #include "engine/base/Utf8.h"
 #include "foundation/config/Campaign.h"
@@ -43,7 +43,7 @@ void DungeonData::SetConfig(const Ptr<DungeonInfoData>& run) {
   CurrConfig = Lookup<DungeonTowerConfig>(run->CurrentLevelId);
   MaxConfig = Lookup<DungeonTowerConfig>(std::max(run->MaxLevelId, kFirstLevel + 1) - 1);
   DataManager::Instance().SetDungeonTowerLevelId(run->CurrentLevelId);
-  Player().DungeonTowerMaxId = run->MaxLevelId;
+  EditPlayer().DungeonTowerMaxId = run->MaxLevelId;
   Events.Raise(GameEventDef::EVENT_DUNGEON_RUN_UPDATE);
 }
 

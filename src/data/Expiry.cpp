@@ -2,24 +2,31 @@
 
 #include <vector>
 
-#include "data/DataManager.h"
+#include "data/Editing.h"
+#include "engine/base/EventBus.h"
+#include "engine/base/Time.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Props.h"
 #include "foundation/config/Shop.h"
 #include "records/Activities.h"
 #include "records/Lookup.h"
 #include "records/Offers.h"
 #include "records/Player.h"
 #include "records/Shop.h"
+#include "records/growth/Goddess.h"
+#include "records/growth/TalentTheater.h"
+#include "records/guild/GuildBoss.h"
 
 void Expiry::RemoveEndingGiftPacks() {
   constexpr int64_t kLastSeconds = 3;
-  auto& packs = Player().GiftPacks;
+  auto& packs = EditPlayer().GiftPacks;
   if (packs.empty()) return;
   std::erase_if(packs.Edit(),
                 [](const Ptr<LimitGiftPack>& pack) { return pack->GetNewTime() <= kLastSeconds; });
 }
 
 void Expiry::RemoveEndedUpgradePacks() {
-  auto& packs = Player().UpgradeLimitGiftPacks;
+  auto& packs = EditPlayer().UpgradeLimitGiftPacks;
   std::vector<int32_t> ended;
   for (auto& [id, pack] : packs) {
     auto& row = Lookup<RechargeConfig>(pack->RechargeId);
@@ -28,8 +35,41 @@ void Expiry::RemoveEndedUpgradePacks() {
   for (int32_t id : ended) packs.erase(id);
 }
 
-void Expiry::RemoveSpentUpgradePacks() { Offers::RemoveSpentUpgradePacks(Player()); }
+void Expiry::RemoveSpentUpgradePacks() { Offers::RemoveSpentUpgradePacks(EditPlayer()); }
+
+bool Expiry::EndForgeUpgrade() {
+  int64_t end = Player().GetBuildingDeviceUpgradeEnd();
+  if (end == 0 || Time::UnixSeconds() < end) return false;
+  EditPlayer().EndBuildingDeviceUpgrade();
+  Events.Raise(GameEventDef::EVENT_CHEST_LEVEL_UP);
+  return true;
+}
+
+bool Expiry::PassTheaterSecond() {
+  constexpr int64_t kTicketSeconds = 7200;
+  auto& theater = EditPlayer().talentTheaterData;
+  if (!theater) return false;
+  if (theater->RemainingTime > 0) --theater->RemainingTime;
+  if (theater->TicketsTime <= 0 || --theater->TicketsTime > 0) return false;
+  theater->TicketsTime = kTicketSeconds;
+  EditPlayer().SetPropsCount(Props::TheatreTicket,
+                             Player().GetPropsCount(Props::TheatreTicket) + 1);
+  return true;
+}
+
+void Expiry::StopTheater() {
+  if (auto& theater = EditPlayer().talentTheaterData)
+    theater->RemainingTime = theater->TicketsTime = 0;
+}
+
+void Expiry::PassGoddessSecond() {
+  if (auto& goddesses = EditPlayer().FairyData) goddesses->CountDownOneSecond();
+}
+
+void Expiry::EndGuildBoss() {
+  if (auto& boss = EditState().unionBossData) boss->RemainTime = 0;
+}
 
 void Expiry::EndPillarsClimb() {
-  if (auto& climb = Player().CycleActivityData) climb->RemainTime = 0;
+  if (auto& climb = EditPlayer().CycleActivityData) climb->RemainTime = 0;
 }

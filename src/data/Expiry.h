@@ -1,6 +1,6 @@
 #pragma once
 
-// What ends in the player's state when its time is up. The server sends nothing then.
+// What changes in the player's state as time passes. The server sends nothing then.
 namespace Expiry {
 
 // Removes the limited-time packs, bought or not, that have at most three seconds left.
@@ -10,5 +10,16 @@ void RemoveEndedUpgradePacks();
 // Removes those that have ended or are bought up.
 void RemoveSpentUpgradePacks();
 void EndPillarsClimb();
+void EndGuildBoss();
+// Ends the forge's upgrade if its time is up, and raises the event of the new level. Returns
+// whether it did so.
+bool EndForgeUpgrade();
+
+// These let one second pass in what an open screen counts down. The first returns whether that
+// brought a ticket.
+bool PassTheaterSecond();
+void PassGoddessSecond();
+// The theater has closed, and brings no more tickets.
+void StopTheater();
 
 }  // namespace Expiry

@@ -1,6 +1,6 @@
 #include "data/PeakLadder.h"
 
-#include "data/DataManager.h"
+#include "data/Editing.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Props.h"
 #include "records/Player.h"
@@ -14,7 +14,7 @@ const Ptr<TopBattlePeakData>& PeakLadder::Current() {
 
 void PeakLadder::Store(const Ptr<TopBattlePeakData>& ladder) {
   if (!ladder) return;
-  Player().topBattleData->topBattlePeakData = ladder;
+  EditPlayer().topBattleData->topBattlePeakData = ladder;
   Events.Raise(EventOf(GameEventDef::EVNET_UPDATE_PROPS, Props::PeakTicket));
   Events.Raise(EVENT_PEAK_LADDER_UPDATE);
 }
@@ -23,5 +23,5 @@ void PeakLadder::PassSeconds(int64_t seconds) {
   if (!Current()) return;
   int64_t tickets = Player().GetPropsCount(Props::PeakTicket);
   if (int64_t due = Peak::CountDownToTickets(Current()->RefreshTime, tickets, seconds))
-    Player().SetPropsCount(Props::PeakTicket, tickets + due);
+    EditPlayer().SetPropsCount(Props::PeakTicket, tickets + due);
 }

@@ -1,6 +1,6 @@
 #include "data/PillarsClimbData.h"
 
-#include "data/DataManager.h"
+#include "data/Editing.h"
 #include "records/Activities.h"
 #include "records/Player.h"
 
@@ -19,5 +19,5 @@ int32_t PillarsClimbData::GetCompleteCount(TaskTypeEnum type) {
 }
 
 void PillarsClimbData::SetCurValue(int32_t progress) {
-  if (CheckIsFine()) Player().CycleActivityData->CurValue = progress;
+  if (CheckIsFine()) EditPlayer().CycleActivityData->CurValue = progress;
 }

@@ -2,8 +2,9 @@
 #include <utility>
 
 #include "data/ActivityManager.h"
-#include "data/DataManager.h"
 #include "data/DungeonTries.h"
+#include "data/Editing.h"
+#include "data/OwnGuild.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Log.h"
 #include "engine/base/Texts.h"
@@ -13,6 +14,7 @@
 #include "net/commands/Arena.h"
 #include "net/commands/Guild.h"
 #include "records/Activities.h"
+#include "records/Appearance.h"
 #include "records/Chat.h"
 #include "records/Common.h"
 #include "records/Equipment.h"
@@ -30,8 +32,6 @@
 namespace {
 
 using namespace GameEventDef;
-
-DataManager& Store() { return DataManager::Instance(); }
 
 template <class Payload>
 bool IsAbsent(const Payload& payload) {
@@ -51,7 +51,7 @@ void OnPush(const char* push, Use use) {
   TcpNetworkClient::RegisterEventCallback<Payload>(push, [use](const Payload& payload) {
     if (IsAbsent(payload)) return;
     if constexpr (std::invocable<Use, GamePlayerData&, const Payload&>) {
-      if (auto player = Store().ServerData) use(*player, payload);
+      if (auto player = EditState().ServerData) use(*player, payload);
     } else {
       use(payload);
     }
@@ -87,7 +87,7 @@ void RaiseAsEvent(const char* push, Event<Payload> event) {
 
 void EndSessionOn(const char* push, const char* text) {
   TcpNetworkClient::RegisterFrameCallback(
-      push, [text](const std::string&) { Store().TipsAlert(Texts::Get("Common", text)); });
+      push, [text](const std::string&) { EditState().TipsAlert(Texts::Get("Common", text)); });
 }
 
 // Returns whether the value changed.
@@ -102,14 +102,14 @@ using Bonds = List<Ptr<TreasureData::TreasureBondData>>;
 void RegisterSessionPushes() {
   StoreField("DailyDataUpdate", &GamePlayerData::DailyData, EVENT_DUNGEON_TRIES_UPDATE);
   OnPush<List<Ptr<ChatMessageItem>>>("Chat",
-                                     [](auto& messages) { Store().ChatReceived(messages); });
+                                     [](auto& messages) { EditState().ChatReceived(messages); });
   EndSessionOn("KickOnLine", "player_kick");
   EndSessionOn("BanPlayer", "player_ban");
   StoreField("BanPlayerChat", &GamePlayerData::IsBanChat);
   EndSessionOn("GameLoginDup", "player_multi_log");
   OnPush<List<int32_t>>("Remind", [](auto& points) {
     for (int32_t point : points) {
-      Store().Reminded(point);
+      EditState().Reminded(point);
       if (EBadgeIDEnum(point) == EBadgeIDEnum::EMAIL) Events.Raise(EVENT_EMAIL_RECEIVE_CHANGE);
     }
     NetHooks::OutdatePages();
@@ -130,11 +130,15 @@ void RegisterHeroPushes() {
   });
   StoreField("AttributeInfoUpdate", &GamePlayerData::AttributeInfo, EVENT_ATTRIBUTE_INFO_UPDATE);
   RaiseAsEvent<AssetUpdates>("AssertsGet", EVENT_ASSERT_GET);
-  StoreField("UpgradeTask", &GamePlayerData::UpgradeTask, EVENT_TITLE_MEN_CHANGED);
+  OnPush<Ptr<UpgradeTask>>("UpgradeTask", [](GamePlayerData& player, auto& rank) {
+    player.UpgradeTask = rank;
+    Looks::WearOutfitOfRank(player);
+    Events.Raise(EVENT_TITLE_MEN_CHANGED);
+  });
   // Null is a value here: it follows the last quest.
   TcpNetworkClient::RegisterEventCallback<Ptr<GameTask>>("MainTask", [](const Ptr<GameTask>& task) {
-    if (!Store().ServerData) return;
-    Player().CurrentTask = task;
+    if (!EditState().ServerData) return;
+    EditPlayer().CurrentTask = task;
     Events.Raise(EVENT_TASK_UPDATE);
   });
   OnPush<Map<TaskTypeEnum, int32_t>>("UpdateCounter", [](GamePlayerData& player, auto& counts) {
@@ -160,14 +164,14 @@ void RegisterFieldPushes() {
   OnPush<int32_t>("BuildingDeviceLevelUp", [](GamePlayerData& player, int32_t level) {
     player.GameData->BuildingDeviceLevel = level;
     player.EndBuildingDeviceUpgrade();
-    Store().isBuildingDeviceUpgaded = true;
+    EditState().isBuildingDeviceUpgaded = true;
     Events.Raise(EVENT_CHEST_LEVEL_UP);
   });
   OnPush<Ptr<AssertUpdate>>("BuildEquipmentDrop", [](auto& drop) {
     Events.Raise(EVENT_BUILD_EQUIPMENT_DROP, drop->Id, drop->Count);
   });
   OnPush<List<Ptr<EquipmentData>>>("TempEquipmentsUpdate", [](GamePlayerData&, auto& pieces) {
-    Store().SetDrawnPieces(pieces);
+    EditState().SetDrawnPieces(pieces);
   });
   OnPush<Ptr<EquipmentData>>("TempEquipmentAdd", [](GamePlayerData& player, auto& piece) {
     player.GameData->RewardEquipments.push_back(piece);
@@ -180,7 +184,7 @@ void RegisterFieldPushes() {
   CopyFields("SpecialMonsterUpdate", EVENT_SPECIAL_MONSTER_UPDATE,
              &GamePlayerData::SpecialMonsterDailyCount, &GamePlayerData::SpecialMonsterCurProgress);
   OnPush<Ptr<SpecialBossData>>("SpecialBossUpdate", [](auto& boss) {
-    Store().specialBossData = boss;
+    EditState().specialBossData = boss;
     Events.Raise(EVENT_SPECIAL_BOSS_DATA_UPDATE);
   });
   OnPush<Ptr<AssertUpdate>>("SpecialBuffUpdate", [](GamePlayerData& player, auto& buff) {
@@ -225,11 +229,11 @@ void RegisterGrowthPushes() {
 
 void RegisterModePushes() {
   OnPush<Ptr<ResCollectionData>>("ResCollectFinish", [](auto& bay) {
-    Store().ResCollectionDatas[bay->OwnerId] = bay;
+    EditState().ResCollectionDatas[bay->OwnerId] = bay;
     Events.Raise(EVENT_COLLECTION_FINISH);
   });
   OnPush<Ptr<CollectionData>>("ResCollectionUpdate", [](GamePlayerData& player, auto& node) {
-    auto* own = Store().ResCollectionDatas.Find(player.RoleId);
+    auto* own = EditState().ResCollectionDatas.Find(player.RoleId);
     if (!own) return;
     (*own)->Collections[node->Index] = node;
     Events.Raise(EVENT_COLLECTION_UPDATE);
@@ -240,26 +244,25 @@ void RegisterModePushes() {
   StoreField("PvPRankUpdate", &GamePlayerData::PvPRankData, EVENT_PVP_RANK_CHANGE);
   OnPush<bool>("UpdateUnionStatus", [](GamePlayerData& player, bool belongs) {
     if (!belongs) {
-      player.UnionId.clear();
-      Events.Raise(EVENT_UNION_EXIST);
+      ForgetGuild();
     } else if (player.UnionId.empty()) {
       // An application has been accepted, but the push doesn't say by which guild.
       Commands::GetSelfUnionData();
     }
   });
   OnPush<Ptr<WorldBoss::WorldBossActivety>>("WorldBossActivety", [](auto& activity) {
-    Store().worldBossActivety = activity;
+    EditState().worldBossActivety = activity;
     Events.Raise(EVENT_WORLD_BOSS_ACTIVE_UPDATE);
     Commands::GetWorldBoss();
   });
   OnPush<Bonds>("UpdateTreasureBonds", [](auto& bonds) {
-    auto& mine = Store().treasureData;
+    auto& mine = EditState().treasureData;
     if (!mine) return;
     mine->TreasureBonds = bonds;
     Events.Raise(EVENT_MINECAVES_COLLECTION_UPDATE);
   });
   OnPush<Bonds>("UpdateMapTreasureBonds", [](auto& bonds) {
-    auto& mine = Store().treasureData;
+    auto& mine = EditState().treasureData;
     if (!mine) return;
     mine->TreasureMapBonds = bonds;
     Events.Raise(EVENT_MINECAVES_MAP_BONDS_UPDATE);
@@ -302,7 +305,7 @@ void RegisterOfferPushes() {
   StoreField("UpgradeLimitGiftPackUpdate", &GamePlayerData::UpgradeLimitGiftPacks,
              EVENT_UPGRADE_LIMIT_GIFTPACKS_UPDATE);
   OnPush<Ptr<CarouselUpdateData>>("UpdateCarouselData", [](auto& box) {
-    auto& boxes = Store().specialboxData;
+    auto& boxes = EditState().specialboxData;
     if (!boxes) return;
     boxes->TreasureBowl = box->TreasureBowl;
     boxes->TreasureNum = box->TreasureNum;

@@ -1,6 +1,6 @@
 #include "data/ResCollectionManager.h"
 
-#include "data/DataManager.h"
+#include "data/Editing.h"
 #include "net/commands/Bay.h"
 #include "records/Player.h"
 #include "records/modes/Bay.h"
@@ -15,7 +15,7 @@ void GetResCollectionDataByPlayerId(const std::string& playerId,
 }
 
 void SetResCollectionData(const Ptr<ResCollectionData>& data) {
-  if (data) DataManager::Instance().ResCollectionDatas[data->OwnerId] = data;
+  if (data) EditState().ResCollectionDatas[data->OwnerId] = data;
 }
 
 Ptr<ResCollectionData> GetResCollectionData(const std::string& playerId) {

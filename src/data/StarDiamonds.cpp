@@ -1,6 +1,6 @@
 #include "data/StarDiamonds.h"
 
-#include "data/DataManager.h"
+#include "data/Editing.h"
 #include "records/Player.h"
 
 bool IsUsedStarDefault() {
@@ -9,5 +9,5 @@ bool IsUsedStarDefault() {
 }
 
 void SetUsedStarDefault(bool value) {
-  if (auto& player = DataManager::Instance().ServerData) player->IsUsedStarDefault = value;
+  if (auto& player = EditState().ServerData) player->IsUsedStarDefault = value;
 }

@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "data/DataManager.h"
+#include "data/Editing.h"
 #include "data/LocalDataManager.h"
 #include "data/LocalSave.h"
 #include "data/local/LocalBattle.h"
@@ -62,7 +62,7 @@ const RoleGiftedData& GetGiftedTalents() {
 }
 
 void SetPaysFeathersWithGems(bool withoutAsking) {
-  Player().IsUsedDiamondDefaultInCallGenie = withoutAsking;
+  EditPlayer().IsUsedDiamondDefaultInCallGenie = withoutAsking;
 }
 
 // Talents of the local battles.

@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "data/TileUtil.h"
-#include "engine/map/HexGrid.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Guild.h"
 #include "foundation/utils/Localize.h"
@@ -34,22 +33,6 @@ std::vector<Cell> GetNearbyBuildingTiles(Cell cell) {
   std::iter_swap(cells.begin(), std::find(cells.begin(), cells.end(), cell));
   return cells;
 }
-
-Vec2 CellToWorld(Cell cell, const HexGrid* grid) {
-  if (!grid) grid = Bigmap.Get();
-  return grid ? grid->CellToWorld(cell) : Vec2{};
-}
-
-Vec2 GetObjectiveCenterPosition(Cell cell, const HexGrid* grid) {
-  auto cells = GetNearbyBuildingTiles(cell);
-  Vec2 sum;
-  for (Cell each : cells) sum = sum + CellToWorld(each, grid);
-  return sum / float(cells.size());
-}
-
-Vec2 VectorTileDistance() { return CellToWorld({1, 0}) - CellToWorld({0, 0}); }
-
-float FloatTileDistance() { return VectorTileDistance().Length(); }
 
 std::string GetDragonTypeString(Cell cell) {
   auto& row = ConfigManager::Instance().Get<DezariDozerorObjectiveConfig>(GetDragonType(cell));

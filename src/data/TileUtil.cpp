@@ -3,55 +3,41 @@
 #include <algorithm>
 
 #include "data/DataManager.h"
-#include "engine/assets/Assets.h"
+#include "data/TileState.h"
+#include "engine/base/EventBus.h"
 #include "engine/base/Format.h"
-#include "engine/map/HexGrid.h"
-#include "engine/scene/Node.h"
-#include "foundation/ConfigManager.h"
-#include "foundation/Lasting.h"
-#include "foundation/config/Hero.h"
-#include "foundation/utils/Toasts.h"
+#include "foundation/GameEventDef.h"
 #include "records/Player.h"
-#include "records/Profile.h"
 
 namespace TileUtil {
 namespace {
 
-Ptr<DTO::MapStatus> mapStatus;
-
-const Lasting lastingState{
-    scheduleDetails,       Groups,           MyGroupId,        CurrentGroupId,
-    HealingRoomInfo,       blackMarketItems, LastPosition,     DontShowAcceleratePopUp,
-    DontShowActivityIntro, IsProtectingBoat, isProtectingDark, UnionIds,
-    UnionPositions,        UnionTiles,       TileDict,         mapStatus};
-
-const DTO::PlayerStatus* FindYou() { return mapStatus ? mapStatus->You.Get() : nullptr; }
-
-// Shows the picture for the player's class, if the list has one.
-bool ShowPictureOfClass(SpriteRenderer* renderer, const List<std::string>& keys, size_t index) {
-  if (!renderer || index >= keys.size() || keys[index].empty()) return false;
-  renderer->SetSprite(Assets::Sprite(keys[index]));
-  return true;
-}
+const DTO::PlayerStatus* FindYou() { return MapStatus() ? MapStatus()->You.Get() : nullptr; }
 
 }  // namespace
 
-const Ptr<DTO::MapStatus>& MapStatus() { return mapStatus; }
-
-void SetMapStatus(const Ptr<DTO::MapStatus>& status) {
-  if (!status) return;
-  mapStatus = status;
-  for (auto& tile : status->Tiles) TileDict[tile->Position] = tile;
+const Ptr<DTO::ScheduleDetails>& scheduleDetails() { return EditTiles().scheduleDetails; }
+const List<Ptr<DTO::DKGroup>>& Groups() { return EditTiles().Groups; }
+const std::string& MyGroupId() { return EditTiles().MyGroupId; }
+const std::string& CurrentGroupId() { return EditTiles().CurrentGroupId; }
+const Ptr<::HealingRoomInfo>& HealingRoomInfo() { return EditTiles().HealingRoomInfo; }
+const List<Ptr<UnionDailyShop>>& blackMarketItems() { return EditTiles().blackMarketItems; }
+const List<std::string>& UnionIds() { return EditTiles().UnionIds; }
+const std::map<std::string, Cell>& UnionPositions() { return EditTiles().UnionPositions; }
+const std::unordered_map<Cell, Ptr<DTO::TileDynamicData>>& TileDict() {
+  return EditTiles().TileDict;
 }
+const Ptr<DTO::MapStatus>& MapStatus() { return EditTiles().MapStatus; }
+Cell LastPosition() { return EditTiles().LastPosition; }
 
 Ptr<DTO::TileDynamicData> GetTileDynamicData(Cell cell) {
-  auto found = TileDict.find(GetTopPosition(cell));
-  return found == TileDict.end() ? New<DTO::TileDynamicData>() : found->second;
+  auto found = TileDict().find(GetTopPosition(cell));
+  return found == TileDict().end() ? New<DTO::TileDynamicData>() : found->second;
 }
 
 int32_t GetUnionIndex(const std::string& unionId) {
-  auto found = std::find(UnionIds.begin(), UnionIds.end(), unionId);
-  return found == UnionIds.end() ? -1 : int32_t(found - UnionIds.begin());
+  auto found = std::find(UnionIds().begin(), UnionIds().end(), unionId);
+  return found == UnionIds().end() ? -1 : int32_t(found - UnionIds().begin());
 }
 
 std::vector<Cell> PathBetweenTiles(Cell from, Cell to, const std::string& unionId) {
@@ -60,9 +46,9 @@ std::vector<Cell> PathBetweenTiles(Cell from, Cell to, const std::string& unionI
   });
 }
 
-int32_t PlayerCurrentEnergy() { return mapStatus ? mapStatus->CurrentEnergy : 0; }
+int32_t PlayerCurrentEnergy() { return MapStatus() ? MapStatus()->CurrentEnergy : 0; }
 
-int32_t PlayerMaxEnergy() { return mapStatus ? mapStatus->MaxEnergy : 0; }
+int32_t PlayerMaxEnergy() { return MapStatus() ? MapStatus()->MaxEnergy : 0; }
 
 Cell PlayerCurrentPosition() { return FindYou() ? FindYou()->From : Cell{}; }
 
@@ -73,32 +59,41 @@ bool IsPlayerMoving() { return FindYou() && FindYou()->IsMoving(); }
 bool IsOnBase() {
   auto* you = FindYou();
   if (!you || you->From != you->To || GetDragonType(you->From) != TileType::Base) return false;
-  auto base = TileDict.find(you->From);
-  return base != TileDict.end() && base->second->UnionId == Player().UnionId;
+  auto base = TileDict().find(you->From);
+  return base != TileDict().end() && base->second->UnionId == Player().UnionId;
 }
 
-Vec2 PlayerWorldPosition() {
-  return OwnMarchMarker ? OwnMarchMarker->ToWorld({}) : CellToWorld(PlayerCurrentPosition());
+void SetMapStatus(const Ptr<DTO::MapStatus>& status) {
+  auto& tiles = EditTiles();
+  tiles.MapStatus = status;
+  for (auto& tile : status->Tiles) tiles.TileDict[tile->Position] = tile;
+  if (tiles.UnionPositions.empty()) {
+    for (auto& tile : status->Tiles)
+      if (GetDragonType(tile->Position) == TileType::Base && !tile->UnionId.empty())
+        tiles.UnionPositions.try_emplace(tile->UnionId, tile->Position);
+  }
+  tiles.LastPosition = PlayerCurrentPosition();
+  Events.Raise(GameEventDef::EVENT_DRAGON_KINGDOM_UPDATE_QUEUE);
+}
+
+void WatchGroup(const std::string& groupId) {
+  EditTiles().CurrentGroupId = groupId;
+  Reset();
+}
+
+void ForgetGroups() {
+  EditTiles().Groups = nullptr;
+  EditTiles().MyGroupId.clear();
 }
 
 void Reset() {
-  UnionPositions.clear();
-  UnionTiles.clear();
-  TileDict.clear();
+  EditTiles().UnionPositions.clear();
+  EditTiles().TileDict.clear();
 }
 
 void ForgetServer() {
-  Reset();
   ClearCaches();
-  mapStatus = nullptr;
-  scheduleDetails = nullptr;
-  Groups = nullptr;
-  UnionIds = nullptr;
-  HealingRoomInfo = nullptr;
-  blackMarketItems = nullptr;
-  MyGroupId = CurrentGroupId = "";
-  LastPosition = {};
-  DontShowAcceleratePopUp = IsProtectingBoat = isProtectingDark = false;
+  EditTiles() = {};
 }
 
 std::string ConvertSecondsToTimeRemaining(int64_t seconds) {
@@ -115,22 +110,6 @@ std::string ConvertSecondsToDaysRemaining(int64_t seconds) {
 Routine DelayCallback(std::function<bool()> condition, std::function<void()> action) {
   co_await Until(condition);
   action();
-}
-
-void ShowToast(Node* parent, const std::string& text, float duration) {
-  Utils::ShowToastIn(parent, text, duration);
-}
-
-void UpdateIcon(const RoleDetailInfoData& profile, SpriteRenderer* background,
-                SpriteRenderer* avatar, SpriteRenderer* frame) {
-  constexpr int32_t kFirstRoleType = 10001;
-  auto index = size_t(std::max(profile.RoleType, kFirstRoleType) - kFirstRoleType);
-  auto& tables = ConfigManager::Instance();
-  if (auto row = tables.Get<AppearanceConfig>(profile.Avatar))
-    if (ShowPictureOfClass(avatar, row->Icon, index))
-      ShowPictureOfClass(background, row->Border, index);
-  if (auto row = tables.Get<AppearanceConfig>(profile.AvatarFrame))
-    if (ShowPictureOfClass(frame, row->Icon, index)) frame->node->SetActive(true);
 }
 
 }  // namespace TileUtil

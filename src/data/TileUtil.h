@@ -4,27 +4,22 @@
 #include <map>
 
 #include "engine/base/Calendar.h"
-#include "engine/base/Math.h"
-#include "engine/base/Object.h"
 #include "engine/base/Time.h"
 #include "engine/scene/Routine.h"
 #include "records/guild/HexMap.h"
 
-class HexGrid;
-class Node;
-class SpriteRenderer;
 struct RoleDetailInfoData;
 struct UnionDailyShop;
 
-// What the screens of the guild war share.
+// What the client knows of the guild war. It follows the replies to its commands.
+// features/guildwar/map/TileView.h adds what belongs to the map in the scene.
 namespace TileUtil {
 
 namespace DTO = DezariDozeror::DTO;
 
-// The fixed map (TileGeometry.cpp), which is HexMap placed in the world.
+// The fixed map (TileGeometry.cpp).
 
 constexpr int32_t TYPE_PATH_VALUE = TileType::Path;
-inline Ref<HexGrid> Bigmap;  // the grid of world points unless another is given
 
 inline const HexMap& TileDefinitions() { return HexMap::Get(); }
 inline const std::vector<Cell>& GetNeighbourTiles(Cell cell) {
@@ -36,13 +31,6 @@ inline int32_t GetDragonType(Cell cell) { return HexMap::Get().TypeOf(cell); }
 // The cells of the building at a cell, beginning with that one.
 std::vector<Cell> GetNearbyBuildingTiles(Cell cell);
 
-// Without any grid, every cell lies at the origin.
-Vec2 CellToWorld(Cell cell, const HexGrid* grid = nullptr);
-Vec2 GetObjectiveCenterPosition(Cell cell, const HexGrid* grid = nullptr);
-// The step from a cell to the next one in its row.
-Vec2 VectorTileDistance();
-float FloatTileDistance();
-
 // The kind of building, in the player's language.
 std::string GetDragonTypeString(Cell cell);
 // The dragon that guards a building. Its plain name followed by " Icon" is the key of its picture.
@@ -52,26 +40,21 @@ std::string Vector3IntToParam(Cell cell);
 
 // The event and the group that is watched (TileUtil.cpp).
 
-inline Ptr<DTO::ScheduleDetails> scheduleDetails;
-inline List<Ptr<DTO::DKGroup>> Groups;
-inline std::string MyGroupId, CurrentGroupId;
-inline Ptr<::HealingRoomInfo> HealingRoomInfo;
-inline List<Ptr<UnionDailyShop>> blackMarketItems;
-inline Cell LastPosition;
-inline bool DontShowAcceleratePopUp = false, DontShowActivityIntro = false;
-inline bool IsProtectingBoat = false, isProtectingDark = false;  // the bases, and the centre
+const Ptr<DTO::ScheduleDetails>& scheduleDetails();
+const List<Ptr<DTO::DKGroup>>& Groups();
+const std::string& MyGroupId();
+const std::string& CurrentGroupId();  // of the group that is watched
+const Ptr<::HealingRoomInfo>& HealingRoomInfo();
+const List<Ptr<UnionDailyShop>>& blackMarketItems();
 
-inline List<std::string> UnionIds;                  // a guild's place in this list is its colour
-inline std::map<std::string, Cell> UnionPositions;  // each guild's base
-inline std::map<std::string, std::vector<Cell>> UnionTiles;  // the top cells that each one holds
+const List<std::string>& UnionIds();                  // a guild's place in this list is its colour
+const std::map<std::string, Cell>& UnionPositions();  // each guild's base
 // The state of the buildings by their top cells. It is empty before a group's first status.
-inline std::unordered_map<Cell, Ptr<DTO::TileDynamicData>> TileDict;
-inline Ref<Node> OwnMarchMarker;  // set while the player's march is drawn
+const std::unordered_map<Cell, Ptr<DTO::TileDynamicData>>& TileDict();
+Cell LastPosition();  // of the player, at the last status
 
 // The last status, or none.
 const Ptr<DTO::MapStatus>& MapStatus();
-// Stores a status. Buildings that it doesn't list keep their state.
-void SetMapStatus(const Ptr<DTO::MapStatus>& status);
 // The state of the building at any of its cells; an empty record if none is known.
 Ptr<DTO::TileDynamicData> GetTileDynamicData(Cell cell);
 // Returns -1 for a guild that isn't in the group.
@@ -86,11 +69,13 @@ Cell PlayerCurrentDestination();
 bool IsPlayerMoving();
 // Returns whether the player stands still on the own guild's base.
 bool IsOnBase();
-Vec2 PlayerWorldPosition();
 
-// Forgets the watched group's buildings, bases and territory.
+// Turns to another group, whose buildings aren't known yet.
+void WatchGroup(const std::string& groupId);
+// The server has put the player into no group.
+void ForgetGroups();
+// Forgets the watched group's buildings and bases.
 void Reset();
-// Forgets everything but the fixed map and the intro's box, which is meant for the next login.
 void ForgetServer();
 
 // Profiles and guild cards (TileCaches.cpp). Each is asked for until one reply has come, and then
@@ -104,7 +89,7 @@ void UseUnionInfo(const std::string& unionId,
                   std::function<void(const Ptr<DTO::DKUnionInfo>&)> callback);
 void ClearCaches();
 
-// Times, toasts and icons (TileUtil.cpp).
+// Times (TileUtil.cpp).
 
 inline int64_t GetUnixSecond() { return Time::UnixSeconds(); }
 inline DateTime UnixToLocal(int64_t time) { return Calendar::Local(time); }
@@ -125,9 +110,5 @@ int32_t Length(const List<T>& list) {
 
 // Runs the action in the first frame in which the condition holds.
 Routine DelayCallback(std::function<bool()> condition, std::function<void()> action);
-void ShowToast(Node* parent, const std::string& text, float duration = 1);
-// Shows a player's avatar. Any of the renderers may be absent.
-void UpdateIcon(const RoleDetailInfoData& profile, SpriteRenderer* background,
-                SpriteRenderer* avatar, SpriteRenderer* frame);
 
 }  // namespace TileUtil

@@ -15,6 +15,7 @@
 #include "features/guildwar/map/GuildWarWorld.h"
 #include "features/guildwar/map/MapController.h"
 #include "features/guildwar/map/MovingController.h"
+#include "features/guildwar/map/TileView.h"
 #include "foundation/GameEventDef.h"
 #include "records/Player.h"
 #include "sandbox/world/guildwar/Battle.h"
@@ -63,7 +64,8 @@ std::string DifferenceFrom(const MapStatus& status) {
 
   bool showsEnemies = OpenMap().node->Find("ShowEnemiesCheckBox")->Get<Toggle>()->IsOn();
   std::vector players(status.Players.begin(), status.Players.end());
-  if (status.You && TileUtil::CurrentGroupId == TileUtil::MyGroupId) players.push_back(status.You);
+  if (status.You && TileUtil::CurrentGroupId() == TileUtil::MyGroupId())
+    players.push_back(status.You);
   size_t found = 0;
   for (auto& player : players) {
     bool isDue = player->IsMoving() && (showsEnemies || player->UnionId == Player().UnionId);
@@ -78,7 +80,7 @@ std::string DifferenceFrom(const MapStatus& status) {
 
 MapStatus StatusOnServer(Autopilot& pilot) {
   namespace War = Sandbox::GuildWar;
-  War::Battle battle = War::BattleOfGroup(pilot.PlayerOnServer(), TileUtil::CurrentGroupId);
+  War::Battle battle = War::BattleOfGroup(pilot.PlayerOnServer(), TileUtil::CurrentGroupId());
   MapStatus status;
   for (size_t site = 0; site < battle.state.Sites.size(); ++site) {
     auto tile = New<TileDynamicData>();
@@ -111,9 +113,9 @@ void Pinch(Autopilot& pilot, float ratio) {
 
 Cell FindBuilding(const std::string& which) {
   const std::string& guild = Player().UnionId;
-  if (!TileUtil::UnionPositions.contains(guild))
+  if (!TileUtil::UnionPositions().contains(guild))
     throw Obstacle("the map doesn't show the player's guild");
-  if (which == "home") return TileUtil::UnionPositions.at(guild);
+  if (which == "home") return TileUtil::UnionPositions().at(guild);
   Cell here = TileUtil::PlayerCurrentDestination();
   if (which == "here") return here;
   if (which != "next" && which != "front") throw Obstacle("there are home, here, next and front");

@@ -100,9 +100,6 @@ class Command<Reply(Parameters...)> : public CommandRow {
         if (!TcpNetworkClient::ReadData(frame, data)) return false;
       }
       auto* effect = static_cast<SuccessHandler*>(EffectOf(&command).get());
-      if constexpr (std::derived_from<Data, AnyPtr>) {
-        if (!data) effect = nullptr;
-      }
       if (effect) (*effect)(data, arguments...);
       if (onReply) onReply(data);
       return true;
@@ -119,15 +116,22 @@ class Command<Reply(Parameters...)> : public CommandRow {
 //
 //   const OnSuccess buyTimes(BuyWorldBossTimes, [](int32_t count) { ... });
 //
-// It takes the reply's data, unless that is void, and the arguments of the call. It is skipped when
-// the data should be a record and is absent.
+// It takes the reply's data, unless that is void, and the arguments of the call. When the data
+// should be a record and is absent, it is skipped, unless an absent one means that there is none
+// now.
 struct OnSuccess {
+  enum Absent { Skipped, Stored };
+
   template <class Reply, class... Parameters, class Call>
-  OnSuccess(const Command<Reply(Parameters...)>& command, Call call) {
+  OnSuccess(const Command<Reply(Parameters...)>& command, Call call, Absent absent = Skipped) {
     using Row = Command<Reply(Parameters...)>;
     typename Row::SuccessHandler effect;
     if constexpr (std::is_void_v<Reply>) {
       effect = [call](NoReplyData, const Parameters&... arguments) { call(arguments...); };
+    } else if constexpr (std::derived_from<Reply, AnyPtr>) {
+      effect = [call, absent](const Reply& data, const Parameters&... arguments) {
+        if (data || absent == Stored) call(data, arguments...);
+      };
     } else {
       effect = call;
     }

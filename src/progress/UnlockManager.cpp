@@ -55,7 +55,7 @@ void UnlockManager::Init() {
   initialised = player;
   SettingDataManager::Instance().Init();
   for (int32_t id : SettingDataManager::Instance().SettingData->UnlockIds)
-    player->SetUnlockStatus(id, int32_t(UnlockStatueEnum::FINISH_GUIDE));
+    DataManager::SetUnlockStatus(id, int32_t(UnlockStatueEnum::FINISH_GUIDE));
 }
 
 bool UnlockManager::IsUnlock(int32_t id) const { return DataManager::Instance().IsUnlock(id); }
@@ -91,7 +91,7 @@ bool UnlockManager::UnlockProcessInLoop(int32_t id) {
   if (!player || IsUnlock(id)) return false;
   auto row = ConfigManager::Instance().Get<UnlockConfig>(id);
   if (!row || !AreConditionsMet(*row, Standing(player))) return false;
-  player->SetUnlockStatus(id, int32_t(UnlockStatueEnum::UnLock));
+  DataManager::SetUnlockStatus(id, int32_t(UnlockStatueEnum::UnLock));
   return true;
 }
 

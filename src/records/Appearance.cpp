@@ -1,6 +1,7 @@
 #include "records/Appearance.h"
 
 #include "foundation/config/Hero.h"
+#include "records/Lookup.h"
 #include "records/NumberOrZero.h"
 #include "records/Player.h"
 
@@ -43,6 +44,11 @@ int32_t WornId(const GamePlayerData& player, int32_t type) {
 void Wear(GamePlayerData& player, const AppearanceConfig& row) {
   if (auto field = FieldOfLook(row.Type)) player.*field = row.Id;
   if (row.Type == kOutfit) player.IsSelectOutward = true;
+}
+
+void WearOutfitOfRank(GamePlayerData& player) {
+  int32_t outfit = player.UpgradeTask ? player.UpgradeTask->Stage() : 0;
+  if (Lookup<AppearanceConfig>(outfit)) player.WearOutfitOfRank(outfit);
 }
 
 std::optional<Bonus> BonusAt(const AppearanceConfig& row, int32_t level) {

@@ -25,6 +25,8 @@ bool IsOwned(const GamePlayerData& player, const AppearanceConfig& row);
 // Returns 0 when the player wears nothing of that type.
 int32_t WornId(const GamePlayerData& player, int32_t type);
 void Wear(GamePlayerData& player, const AppearanceConfig& row);
+// Puts on the outfit of the rank, unless the player has chosen one.
+void WearOutfitOfRank(GamePlayerData& player);
 
 struct Bonus {
   int32_t attribute;  // a BonusTypeEnum

@@ -6,7 +6,7 @@ struct ActivityTaskConfig;
 struct GamePlayerData;
 struct SevenDayActivityTaskItemData;
 
-// The rules for the tasks of the trial and of the rank race.
+// The tasks of the trial and of the rank race.
 
 // A rank or a level to clear counts as 0 or 1 of 1. Other counts may exceed their target.
 struct EventTaskProgress {
@@ -19,3 +19,16 @@ struct EventTaskProgress {
 EventTaskProgress ProgressOfEventTask(const ActivityTaskConfig& row, int32_t startCounter,
                                       const GamePlayerData& player);
 bool CanClaimEventTask(const SevenDayActivityTaskItemData& task, const GamePlayerData& player);
+
+// The tasks of the dragon valley, the theater and the special boxes.
+
+struct ActivityTaskProgress {
+  int64_t done = 0, target = 0;
+
+  bool IsFinished() const { return done >= target; }
+  bool operator==(const ActivityTaskProgress&) const = default;
+};
+ActivityTaskProgress ProgressOfTask(const ActivityTaskConfig& task, int32_t startCounter,
+                                    const GamePlayerData& player);
+// Returns false for a task that the table lacks.
+bool IsTaskFinished(int32_t taskId, int32_t startCounter, const GamePlayerData& player);

@@ -50,25 +50,25 @@ struct GamePlayerData {
   std::string SessionId;  // for the reconnect packet
   std::string Name;
   int64_t CreateTime = 0;        // creation time of the role
-  Ptr<::GameData> GameData;      // core progress and all counts
+  Own<::GameData> GameData;      // core progress and all counts
   bool UnionAssistance = false;  // guild assistance may be shown
   std::string UnionId;           // empty without a guild
-  Ptr<::DailyData> DailyData;
-  Ptr<::AttributeInfo> AttributeInfo;
-  Ptr<::UpgradeTask> UpgradeTask;  // rank-up
-  Ptr<GameTask> CurrentTask;       // shown on the quest bar
-  Ptr<::Talent> Talent;
-  Ptr<::MagicCircle> MagicCircle;
-  Ptr<::PvPRankData> PvPRankData;  // ranked arena
+  Own<::DailyData> DailyData;
+  Own<::AttributeInfo> AttributeInfo;
+  Own<::UpgradeTask> UpgradeTask;  // rank-up
+  Own<GameTask> CurrentTask;       // shown on the quest bar
+  Own<::Talent> Talent;
+  Own<::MagicCircle> MagicCircle;
+  Own<::PvPRankData> PvPRankData;  // ranked arena
   int32_t BattleDragonConfigId = 0;
-  Ptr<DragonGenieData> DragonData;
-  Ptr<UnionData> SelfUnionData;
-  Ptr<::FairyData> FairyData;
+  Own<DragonGenieData> DragonData;
+  Own<UnionData> SelfUnionData;
+  Own<::FairyData> FairyData;
   int32_t AssistanceTime = 0;  // above 0: help was asked for the running forge upgrade
   int32_t ModifyNameTimes = 0, PvPWinTimes = 0;
   List<Ptr<LimitGiftPack>> GiftPacks;  // limited-time offers
   List<Ptr<::EmailData>> EmailData;
-  Ptr<::DragonSoulData> DragonSoulData;
+  Own<::DragonSoulData> DragonSoulData;
   int32_t FirstPackId = 0;
   Map<int32_t, Ptr<FirstPackData>> FirstPack;    // by pack id
   bool IsUsedStarDefault = false;                // don't ask again before paying star diamonds
@@ -96,8 +96,8 @@ struct GamePlayerData {
   bool GotLifelongCard = false;
   bool LifelongDailyReward = false;  // taken today
   int32_t LifelongCardLevel = 0;
-  Ptr<::WeeklyCardData> WeeklyCardData;
-  Ptr<::DailyRechargePack> DailyRechargePack;
+  Own<::WeeklyCardData> WeeklyCardData;
+  Own<::DailyRechargePack> DailyRechargePack;
   Map<int32_t, Ptr<UpgradeLimitGiftPack>> UpgradeLimitGiftPacks;
   float TotalRechargeAmount = 0;
   int32_t OneStrikeProgress = 0, SpecialMonsterCurProgress = 0, SpecialMonsterMaxProgress = 0;
@@ -106,18 +106,18 @@ struct GamePlayerData {
   int32_t SpecialBuffTimes = 0;  // uses left
   int32_t SpecialMonsterEscapeTime = 0, SpecialMonsterDailyCount = 0, SpecialMonsterDailyMax = 0,
           SpecialBuffAccRemainTime = 0;
-  Ptr<MonsterCardsAllData> MonsterCardData;
-  Ptr<RoleGiftedData> GiftedData;
-  Ptr<CycleActivityForPlayer> CycleActivityData;            // pillars climb
-  Ptr<TopBattleData> topBattleData = New<TopBattleData>();  // peak arena
-  Ptr<TalentTheaterData> talentTheaterData;
-  Ptr<TalentShowResultData> talentShowResultData;
-  Ptr<TalentTheaterData> talentTheaterRankData;
-  Ptr<DragonExploringData> dragonExploringData;
-  Ptr<DragonExploringRankData> dragonExploringRankData;
+  Own<MonsterCardsAllData> MonsterCardData;
+  Own<RoleGiftedData> GiftedData;
+  Own<CycleActivityForPlayer> CycleActivityData;            // pillars climb
+  Own<TopBattleData> topBattleData = New<TopBattleData>();  // peak arena
+  Own<TalentTheaterData> talentTheaterData;
+  Own<TalentShowResultData> talentShowResultData;
+  Own<TalentTheaterData> talentTheaterRankData;
+  Own<DragonExploringData> dragonExploringData;
+  Own<DragonExploringRankData> dragonExploringRankData;
   // Dragons assigned to exploring slots.
   List<Ptr<DragonExploringStatus>> dragonExploringStatusList;
-  Ptr<Symbol::SymbolData> SymbolData;
+  Own<Symbol::SymbolData> SymbolData;
   Map<int32_t, Ptr<WarOrderData>> SupplyData;  // by track id
   FIELDS(IsRoleInit, ServerId, ServerName, Area, RoleId, SessionId, Name, CreateTime, GameData,
          UnionAssistance, UnionId, DailyData, AttributeInfo, UpgradeTask, CurrentTask, Talent,
@@ -225,6 +225,7 @@ struct UpgradeTask {
   FIELDS(LevelTaskId, NextLevelTaskId, CurrentMaxLevel, NextMaxLevel, CurrentBase, NextBase, Tasks,
          Salary, IsSalaryGet)
 
+  int32_t Stage() const { return LevelTaskId - 20000; }
   bool AllCompleted() const;
   void OfferSalaryAgain() { IsSalaryGet = false; }
 };

@@ -62,7 +62,7 @@ bool AudioManager::ShouldPlaySound() { return IsOn(&GameSettingData::soundEffect
 float AudioManager::GetBGMVolume() { return IsOn(&GameSettingData::music) ? 1 : 0; }
 
 AudioSource* AudioManager::PlaySound(int32_t soundId, bool pauseInBattle) {
-  if (soundId == 0 || !ShouldPlaySound() || (pauseInBattle && isNeedPause)) return nullptr;
+  if (soundId == 0 || !ShouldPlaySound() || (pauseInBattle && isNeedPause())) return nullptr;
   auto sound = FindSound(soundId);
   if (!sound) return nullptr;
   auto& source = sounds[soundId];

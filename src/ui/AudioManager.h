@@ -19,8 +19,9 @@ class AudioManager : public Component {
   // Lives on a node of its own through all scenes.
   static AudioManager& Instance();
 
-  // Set while a battle or a screen hides the field. It mutes sounds played with `pauseInBattle`.
-  bool isNeedPause = false;
+  // Holds while a FieldSilence is on (ui/common/Sounds.h). It mutes sounds played with
+  // `pauseInBattle`.
+  bool isNeedPause() const { return silences > 0; }
 
   // Returns the sound's source, or nullptr when nothing is played.
   AudioSource* PlaySound(int32_t soundId, bool pauseInBattle = false);
@@ -43,6 +44,7 @@ class AudioManager : public Component {
   void OnDestroy() override;
 
  private:
+  friend class FieldSilence;
   void Play(AudioSource* source, Ptr<SoundConfig> sound);
   void PlayMusic(Ptr<SoundConfig> sound);
 
@@ -53,5 +55,5 @@ class AudioManager : public Component {
   Ref<AudioSource> backgroundAudio;
   int32_t music = 0, mainMusic = 0;
   std::vector<int32_t> otherMusic;  // in the order in which it was asked for
-  int onDropped = 0;
+  int onDropped = 0, silences = 0;
 };

@@ -59,7 +59,7 @@ Routine UIContext::Init(Arguments arguments) {
 
 // Each hook may close the screen, which clears `view`.
 void UIContext::OpenView(const Arguments& arguments) {
-  Node* root = Views::Make(NewKey().empty() ? Row().AssetKey : NewKey(), node);
+  Node* root = Views::Make(NewAssetKey.empty() ? Row().AssetKey : NewAssetKey, node);
   if (!root) throw std::runtime_error("the screen has no view");
   root->SetName(ViewClass());
   view = AttachView(root);

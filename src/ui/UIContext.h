@@ -118,9 +118,9 @@ class UIContext : public Component {
  public:
   OwnedCallback<UIView*> OnViewCreatedCallback;
   OwnedCallback<> CloseAction;
+  std::string NewAssetKey;  // the opener may set it, in place of the row's AssetKey
 
   virtual const ScreenRow& Row() const = 0;
-  virtual const std::string& NewKey() const = 0;  // when set, in place of the row's asset key
   virtual const char* ViewClass() const = 0;
 
   UIView* GetView() const { return view.Get(); }
@@ -158,13 +158,11 @@ class UIContext : public Component {
     COMPONENT(Stem##Context, UIContext)                                                     \
    public:                                                                                  \
     using ViewType = Stem##View;                                                            \
-    static inline std::string NewAssetKey;                                                  \
     static const ScreenRow& Fixed() {                                                       \
       static constexpr ScreenRow row = ScreenRow{__VA_ARGS__}.WithDefaultKey(#Stem "View"); \
       return row;                                                                           \
     }                                                                                       \
     const ScreenRow& Row() const override { return Fixed(); }                               \
-    const std::string& NewKey() const override { return NewAssetKey; }                      \
     const char* ViewClass() const override { return #Stem "View"; }                         \
     Stem##View* View() const { return static_cast<Stem##View*>(GetView()); }                \
     void OnViewCreated(Ref<Object> owner, std::function<void(Stem##View*)> callback) {      \

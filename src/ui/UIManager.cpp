@@ -176,8 +176,10 @@ void UIManager::ClearHollowOutArea() {
 }
 
 void UIManager::FlyIntoSpace() {
-  if (!std::exchange(DataManager::Instance().IsFlyIntoSpace, true)) OpenScreen(kSpaceBattle);
+  if (!IsFlyIntoSpace()) OpenScreen(kSpaceBattle);
 }
+
+bool UIManager::IsFlyIntoSpace() const { return Find(kSpaceBattle); }
 
 void UIManager::LeaveSpace() { Close(Find(kSpaceBattle)); }
 

@@ -72,6 +72,7 @@ class UIManager : public Singleton<UIManager> {
 
   // Opens and closes the battle in which one strike throws many monsters into space.
   void FlyIntoSpace();
+  bool IsFlyIntoSpace() const;
   void LeaveSpace();
 
   void DoUpdate();

@@ -16,7 +16,7 @@ namespace {
 // Replays the local server's fights on a stage without the game around it.
 struct ReplayTest : CleanTest {
   ReplayTest() {
-    auto& player = DataManager::Instance().ServerData = New<GamePlayerData>();
+    auto& player = EditState().ServerData = New<GamePlayerData>();
     player->GameData = New<GameData>();
     player->AttributeInfo = New<AttributeInfo>();
     UIManager::Instance().Init();

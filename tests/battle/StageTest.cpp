@@ -391,7 +391,7 @@ TEST_F(StageTest, TheCommonScreenHandsOnEachOutcomeAndLeavesNothingBehind) {
       view->LoseAction.Set(view, [&] { outcomes += "lost "; });
     });
     Play("until BattleTopBar");
-    EXPECT_TRUE(AudioManager::Instance().isNeedPause);
+    EXPECT_TRUE(AudioManager::Instance().isNeedPause());
     EXPECT_EQ(screen->View()->battleUI->leftNameText->GetText(), Client().Name);
   };
   open(kHeroKills);
@@ -405,7 +405,7 @@ TEST_F(StageTest, TheCommonScreenHandsOnEachOutcomeAndLeavesNothingBehind) {
           wait 5)");
   EXPECT_EQ(outcomes, "won lost event ");
   EXPECT_EQ(BattleEffects::Container()->ChildCount(), 0);
-  EXPECT_FALSE(AudioManager::Instance().isNeedPause);
+  EXPECT_FALSE(AudioManager::Instance().isNeedPause());
   EXPECT_FALSE(UIManager::Instance().hasUIOpen());
 }
 

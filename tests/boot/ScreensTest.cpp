@@ -22,7 +22,7 @@ struct BootScreensTest : GameTest {
 };
 
 TEST_F(BootScreensTest, NamesAreCheckedBeforeTheServerHearsThem) {
-  DataManager::Instance().ServerData = New<GamePlayerData>();
+  EditState().ServerData = New<GamePlayerData>();
   std::vector<std::string> accepted;
   UIManager::Instance().Open<CreateRoleUIContext>()->OnViewCreatedCallback.Set(
       nullptr, [&](UIView* view) {

@@ -15,7 +15,7 @@ namespace {
 using testing::ElementsAre;
 
 struct AskingTest : GameServerTest {
-  DataManager& store = DataManager::Instance();
+  DataManager& store = EditState();
   int opened = 0;
 
   AskingTest() {

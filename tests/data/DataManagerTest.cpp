@@ -23,7 +23,7 @@ using namespace GameEventDef;
 using testing::ElementsAre;
 
 struct DataManagerTest : CleanTest {
-  DataManager& store = DataManager::Instance();
+  DataManager& store = EditState();
 
   DataManagerTest() {
     Scene::Clear();
@@ -85,8 +85,6 @@ TEST_F(DataManagerTest, TheNoticeOfAKickLeadsBackWithNothingLeftOfTheRole) {
   store.specialboxData = New<SpecialboxData>();
   store.Activities[2001] = New<ActivityData>();
   store.ResCollectionDatas["7"] = New<ResCollectionData>();
-  store.symbolGetDataProvider = kEmpty;
-  store.treasureLineCount = 3;
   store.SetNoReminded("draw ten", true);
   store.SetNoReminded("", true);
   store.SetHttpUrl("8001", "127.0.0.1", "1", "Valley 1");
@@ -114,8 +112,6 @@ TEST_F(DataManagerTest, TheNoticeOfAKickLeadsBackWithNothingLeftOfTheRole) {
   EXPECT_FALSE(screens.Has<TipsUIContext>());
   EXPECT_FALSE(store.worldBossData || store.specialboxData);
   EXPECT_TRUE(store.Activities.empty() && store.ResCollectionDatas.empty());
-  EXPECT_TRUE(store.symbolGetDataProvider.IsNone());
-  EXPECT_EQ(store.treasureLineCount, 0);
   EXPECT_FALSE(store.IsNoReminded("draw ten") || store.IsNoReminded(""));
   EXPECT_EQ(store.Http.HttpPort, 8001);
   EXPECT_EQ(dropped, 1);

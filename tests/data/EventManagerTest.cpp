@@ -61,7 +61,7 @@ TEST_F(EventManagerTest, WhatCannotBeToldIsLeftOut) {
   EventManager::PushEventClickAdventure(8);
   EventManager::PushEventSnatchComplete(New<CollectedResource>(10001, 11), "home");
   EventManager::PushEventClickAntidote();
-  DataManager::Instance().ServerData = nullptr;
+  EditState().ServerData = nullptr;
   EventManager::PushEvent("a");
   EXPECT_THAT(sent, ElementsAre());
 }

@@ -33,7 +33,7 @@ struct Case {
 struct PushesTest : CleanTest {
   std::string folder = TempFolder();
   Sandbox::Server server{folder + "/saves.json", folder};
-  DataManager& store = DataManager::Instance();
+  DataManager& store = EditState();
   StateLog log;
   int answered = 0;
 

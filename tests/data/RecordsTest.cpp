@@ -70,7 +70,7 @@ TEST_F(RecordsTest, TalentsGiveOneMoreBonusWithEachOfTheFirstLevels) {
   Texts::AddTable("en", "CharacterAttributes", R"({"atk": "Attack", "hp": "Life"})");
   EXPECT_FALSE(TalentData::GetTalentDetail(10001));
 
-  auto& store = DataManager::Instance();
+  auto& store = EditState();
   store.ServerData = Make<GamePlayerData>(R"({"Talent": {
       "AllTalents": {"10001": {"ConfigId": 10001, "Level": 2, "PermanentBonus2Value": 0.5}},
       "Collections": [{"ConfigId": 1, "BonusValue": 0.1}, {"ConfigId": 1, "BonusValue": 0.2}]}})");

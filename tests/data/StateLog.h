@@ -67,11 +67,10 @@ class StateLog {
     Ptr<TreasureData::TreasureData> mine;
     Map<int32_t, Ptr<ActivityData>> activities;
     Map<std::string, Ptr<ResCollectionData>> bays;
-    List<Ptr<AssertUpdate>> runes;
-    int32_t monsters = 0, newRows = 0;
+    int32_t monsters = 0;
     bool upgraded = false;
-    FIELDS(player, upgradeStart, worldBoss, boss, specialBoss, boxes, mine, activities, bays, runes,
-           monsters, newRows, upgraded)
+    FIELDS(player, upgradeStart, worldBoss, boss, specialBoss, boxes, mine, activities, bays,
+           monsters, upgraded)
 
     Known() = default;
     explicit Known(const DataManager& store)
@@ -84,9 +83,7 @@ class StateLog {
           mine(store.treasureData),
           activities(store.Activities),
           bays(store.ResCollectionDatas),
-          runes(store.symbolGetDataProvider),
           monsters(store.flyMonsterCount),
-          newRows(store.treasureLineCount),
           upgraded(store.isBuildingDeviceUpgaded) {}
   };
 

@@ -183,11 +183,11 @@ TEST_F(BattlefieldTest, AsksAgainAboutAPieceThatWasPutOff) {
   EXPECT_TRUE(hero->Resting());
   UIManager::Instance().ClearUIAll();
   Pass(0.1);
-  DataManager::Instance().IsFlyIntoSpace = true;
+  UIManager::Instance().FlyIntoSpace();
   Events.Raise(EVENT_NET_RECONNECT);
   Pass(1);
   EXPECT_FALSE(Question());
-  DataManager::Instance().IsFlyIntoSpace = false;
+  UIManager::Instance().LeaveSpace();
   ASSERT_TRUE(PassUntil([] { return Question(); }));
   EXPECT_EQ(Piece(), piece);
   player.Decide();

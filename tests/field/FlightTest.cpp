@@ -7,7 +7,7 @@ namespace {
 
 struct FlightTest : VeteranTest {
   UIManager& ui = UIManager::Instance();
-  DataManager& store = DataManager::Instance();
+  DataManager& store = EditState();
 };
 
 TEST_F(FlightTest, ClosedEarlyItStopsTheShakeAndRestoresTheMainScreen) {
@@ -20,7 +20,7 @@ TEST_F(FlightTest, ClosedEarlyItStopsTheShakeAndRestoresTheMainScreen) {
   EXPECT_EQ(camera->Position().x, home.x);
   EXPECT_EQ(camera->Position().y, home.y);
   EXPECT_EQ(ui.BattleContainer->ChildCount(), 0);
-  EXPECT_FALSE(store.IsFlyIntoSpace);
+  EXPECT_FALSE(ui.IsFlyIntoSpace());
   Play("until btnGet\nwait 0.5\ntap btnGet\nuntil TerritoryBtn\nuntil healthText");
 }
 
@@ -32,7 +32,7 @@ TEST_F(FlightTest, TheCountSetsItsLengthAndFiguresAreReused) {
     int mostFigures = 0;
     auto hasLanded = [&] {
       mostFigures = std::max(mostFigures, ui.BattleContainer->ChildCount());
-      return !store.IsFlyIntoSpace;
+      return !ui.IsFlyIntoSpace();
     };
     EXPECT_TRUE(PassUntil(hasLanded, 40));
     EXPECT_LT(mostFigures, 36);
@@ -53,7 +53,7 @@ TEST_F(FlightTest, TheServerSpendsTheChargeOnce) {
 
   Commands::GetOneStrikeNum();
   Play("until \"Insufficient energy\"");
-  EXPECT_FALSE(store.IsFlyIntoSpace);
+  EXPECT_FALSE(ui.IsFlyIntoSpace());
 }
 
 TEST_F(FlightTest, ItInterruptsTheAutomaticModeAndItsQuestion) {

@@ -22,10 +22,6 @@ using testing::HasSubstr;
 
 // The dialogs around the forge, with the real views.
 struct ForgeTest : FieldTest {
-  ForgeTest() { ResetStatics(); }
-  ~ForgeTest() override { ResetStatics(); }
-  static void ResetStatics() { ChestOpenUIContext::NewAssetKey.clear(); }
-
   static bool IsPending(const Ptr<EquipmentData>& piece) {
     auto& pending = Client().GameData->TempEquipments;
     return std::ranges::count(pending, piece) > 0;

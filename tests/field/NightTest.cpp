@@ -48,7 +48,7 @@ TEST_F(NightTest, AnEveningAndANightOnABadNetwork) {
   PlayerOnServer().PushAll();
   Script::Load("tests/field/night.txt").Play(Pilot());
 
-  auto& client = *DataManager::Instance().ServerData;
+  auto& client = *EditState().ServerData;
   EXPECT_EQ(StateOf(client), StateOf(Server()));
   EXPECT_TRUE(client.GameData->TempEquipments.empty());
   auto& rounds = watchman->rounds;

@@ -28,7 +28,7 @@ TEST_F(PopupsTest, TheTerritoryShowsTheFieldedCompanionsAndSilencesTheField) {
   EXPECT_FALSE(isShown("TalentSkeletonGraphic1"));
   EXPECT_TRUE(isShown("TalentSkeletonGraphic2"));
   EXPECT_TRUE(isShown("DragonSkeletonGraphic1"));
-  EXPECT_TRUE(AudioManager::Instance().isNeedPause);
+  EXPECT_TRUE(AudioManager::Instance().isNeedPause());
 
   Client().DragonData->Dragons[0]->CooperateId = 0;
   Events.Raise(GameEventDef::EVENT_DRAGON_BATTLE_CHANE);
@@ -44,7 +44,7 @@ TEST_F(PopupsTest, TheTerritoryShowsTheFieldedCompanionsAndSilencesTheField) {
   Play("tap MinecavesBtn\nuntil btnAuto\ntap btnClose\ntap CloseBtn\nuntil Egg");
   EventManager::LogEvent = publisher;
   EXPECT_THAT(analytics, ElementsAre("click_enter_home_mode mine", "click_back_home home"));
-  EXPECT_FALSE(AudioManager::Instance().isNeedPause);
+  EXPECT_FALSE(AudioManager::Instance().isNeedPause());
 }
 
 TEST_F(PopupsTest, TheTerritoryShowsTheFirstUnlockedGoddessThatHasARow) {

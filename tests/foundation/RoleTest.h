@@ -23,7 +23,7 @@ struct RoleTest : CleanTest {
     role->IsRoleInit = true;
     role->GameData = New<GameData>();
     role->AttributeInfo = New<AttributeInfo>();
-    DataManager::Instance().ServerData = role;
+    EditState().ServerData = role;
     ConfigManager::ReadText = [this](const std::string& path) {
       auto name = path.substr(path.rfind('/') + 1);
       return tables[name.substr(0, name.find('.'))];

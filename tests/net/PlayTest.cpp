@@ -40,7 +40,7 @@ TEST_F(PlayTest, GoesOnAfterEachLostConnection) {
              nullptr, [&](const HttpReply& reply) { Json::Read(reply.text, account); });
   ASSERT_TRUE(wait([&] { return bool(account.Data); }));
 
-  auto& store = DataManager::Instance();
+  auto& store = EditState();
   auto& session = RequestManager::Instance();
   store.RegisterEvent();
   bool connected = false;

@@ -25,7 +25,8 @@ using namespace Commands;
 namespace {
 
 constexpr const char* kPlayer = R"({
-  "RoleId": "7", "GameData": {"IdActivityClick": 1009}, "LifelongCardLevel": 712,
+  "RoleId": "7", "GameData": {"IdActivityClick": 1009, "AdventureLevelId": 4},
+  "LifelongCardLevel": 712, "talentTheaterData": {"Task": [{"Id": 9}], "Value": 180},
   "dragonExploringData": {"Income": 9, "IncomeTime": 1},
   "SymbolData": {"GetSymbolTimes": 45,
     "AllSymbols": {"3": {"ConfigId": 3, "InscriptIds": ["a", ""]}},
@@ -46,6 +47,14 @@ const struct {
     {[] { SetupDragonSoul(); }, R"({"Recycle": 150})", ""},
     {[] { SetupDragonSoul(); }, R"({"IsReplace": true, "Recycle": 150})",
      "EVENT_DRAGON_SOUL_SELL:150"},
+
+    {[] { GetGenieTheaterTaskReward(); }, "null",
+     "player.talentTheaterData.Task[0].IsGetReward=true EVENT_TALENT_THEATER_TASK_REWARD "
+     "EVENT_GENIE_THREATER_DATA_REFRESH"},
+    {[] { StartShow(1, 0, 0, 0); }, R"({"Value": 20})", "player.talentTheaterData.Value=200"},
+    {[] { GetSpecialBossData(); }, R"({"EndTime": 5})",
+     "specialBoss.EndTime=5 EVENT_SPECIAL_BOSS_DATA_UPDATE"},
+    {[] { GetSpecialBossData(); }, "null", "EVENT_SPECIAL_BOSS_DATA_UPDATE"},
 
     {[] { GetWarFundData(8); }, "null", ""},
     {[] { GetWarFundData(8); }, R"({"Count": 2})",
@@ -98,10 +107,10 @@ const struct {
      "player.dragonExploringStatusList[0].Id=4 EVENT_DRAGONEXPLORINGRANK_STATUS"},
 
     {[] { GetSymbol(10); }, R"([{"Id": 5, "Count": 2}])",
-     "player.SymbolData.GetSymbolTimes=5 runes[0].Count=2 runes[0].Id=5 EVENT_SYMBOL_GET_RESULT "
+     "player.SymbolData.GetSymbolTimes=5 EVENT_SYMBOL_GET_RESULT:[5x2] "
      "EVENT_SYMBOL_GET_TIMES_UPDATE"},
     {[] { GetSymbolByAd(); }, R"({"Id": 5, "Count": 2})",
-     "player.SymbolData.AdGetTimes=1 runes[0].Count=2 runes[0].Id=5 EVENT_SYMBOL_GET_RESULT "
+     "player.SymbolData.AdGetTimes=1 EVENT_SYMBOL_GET_RESULT:[5x2] "
      "EVENT_SYMBOL_AD_UPDATE"},
     {[] { UnlockSymbol(4); }, R"({"ConfigId": 4})",
      "player.SymbolData.AllSymbols[4].ConfigId=4 EVENT_SYMBOL_DATA_UPDATE "
@@ -126,7 +135,7 @@ const struct {
 
     {[] { Excavator(3, 7); }, R"({"Status": 2, "AddLienCount": 1, "Treasure": [{"Type": 3}],
                                  "MapIncrement": [[{"Id": 8}]]})",
-     "mine.TotalExp=1 mine.TreasureMap[0][0].Id=8 newRows=1 EVENT_MINECAVES_EXP_UPDATE "
+     "mine.TotalExp=1 mine.TreasureMap[0][0].Id=8 EVENT_MINECAVES_EXP_UPDATE "
      "mine.Temp[0].Type=3 mine.Temp[0].ConfigId=0 mine.Temp[0].SkillId=0 mine.Temp[1].ConfigId=0 "
      "mine.Temp[1].Type=0 EVENT_MINECAVES_TEMP_UPDATE EVENT_MINECAVES_GRIDS_STATE:3,7,2 "
      "EVENT_MINECAVES_GRIDS_ADD:1 EVENT_MINECAVES_SHOW_DIG_RESULT:record"},
@@ -167,13 +176,15 @@ std::string EventsIn(const std::string& log) {
 }
 
 struct RepliesTest : GameServerTest {
-  DataManager& store = DataManager::Instance();
+  DataManager& store = EditState();
   StateLog log;
   decltype(ConfigManager::ReadText) tables = ConfigManager::ReadText;
 
   RepliesTest() {
     ConfigManager::ReadText = [](const std::string& path) -> std::string {
       if (path.ends_with("/GameGlobalConfig.json")) return R"([{"Id": 51, "Value": "50"}])";
+      if (path.ends_with("/ActivityTaskConfig.json"))
+        return R"([{"Id": 9, "TaskType": "AdventureLevel", "TaskRequestValue": 3}])";
       if (path.ends_with("/SymbolConfig.json")) return R"([{"Id": 3, "Type": 2}])";
       return "[]";
     };

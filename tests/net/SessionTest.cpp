@@ -349,7 +349,7 @@ TEST_F(SessionTest, QueuedCommandsWaitForALostConnection) {
 
 TEST_F(SessionTest, SurvivesBrokenFrames) {
   LogIn();
-  auto& store = DataManager::Instance();
+  auto& store = EditState();
   auto before = store.ServerData;
   // Cut off before its result code, it can't become whole by chance.
   const std::string start = R"({"Event":"GameInit","Data":{"RoleId":"9","SessionId":"x"},)";

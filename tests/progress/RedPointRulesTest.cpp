@@ -43,14 +43,14 @@ struct RedPointRuleTest : CleanTest {
     Json::Read(json, record);
   }
   static void Open(int32_t feature) {
-    Player().SetUnlockStatus(feature, 2);
+    EditPlayer().SetUnlockStatus(feature, 2);
     Events.Raise(EventOf(EVENT_SYSTEM_UNLOCK, feature));
   }
   static void RunActivity(int32_t id) {
-    Fill(DataManager::Instance().Activities[id], R"({"StartCountdown": -1, "EndCountdown": 60})");
+    Fill(EditState().Activities[id], R"({"StartCountdown": -1, "EndCountdown": 60})");
   }
   static void CountKills(int32_t kills) {
-    Player().Counter[TaskTypeEnum::KillMonsterTimes] = kills;
+    EditPlayer().Counter[TaskTypeEnum::KillMonsterTimes] = kills;
     Events.Raise(EVENT_COUNTER_UPDATE);
   }
   static void Wait(double seconds) {
@@ -72,8 +72,8 @@ TEST_F(RedPointRuleTest, TheBackpackShowsWhatCanBeUsedOrMerged) {
   Start({{"PropsConfig", R"([{"Id": 7, "UsageType": 3}, {"Id": 12, "UsageType": 5},
                              {"Id": 20, "UsageType": 4, "Merge": "7,5"}])"}});
   for (int32_t more : {0, 1}) {
-    Player().SetPropsCount(7, 4 + more);
-    Player().SetPropsCount(12, more);
+    EditPlayer().SetPropsCount(7, 4 + more);
+    EditPlayer().SetPropsCount(12, more);
     Events.Raise(EVNET_UPDATE_ASSETS);
     EXPECT_EQ(Dot("Backpack_Item"), more);
     EXPECT_EQ(Dot("Backpack_Systhesis"), more);
@@ -83,13 +83,13 @@ TEST_F(RedPointRuleTest, TheBackpackShowsWhatCanBeUsedOrMerged) {
 TEST_F(RedPointRuleTest, TheRuneChestTakesItsPriceFromTheTable) {
   Start({{"GameGlobalConfig", R"([{"Id": 49, "Value": "77:3"}])"}});
   Fill(Player().SymbolData, R"({"AdGetTimes": 1})");
-  Player().SymbolAdTimes = 2;
-  Player().SetPropsCount(77, 3);
+  EditPlayer().SymbolAdTimes = 2;
+  EditPlayer().SetPropsCount(77, 3);
   EXPECT_EQ(Dot("RoleInfo_RuneGet"), 0);
   Open(10035);
   EXPECT_EQ(Dot("RoleInfo_RuneGet"), 2);
-  Player().SetPropsCount(77, 2);
-  Player().SymbolData->AdGetTimes = 2;
+  EditPlayer().SetPropsCount(77, 2);
+  EditPlayer().SymbolData->AdGetTimes = 2;
   Events.Raise(EVENT_SYMBOL_AD_UPDATE);
   EXPECT_EQ(Dot("RoleInfo_RuneGet"), 0);
 }
@@ -100,21 +100,21 @@ TEST_F(RedPointRuleTest, AWornRuneRisesAndItsDotFollowsAfterAPause) {
           R"([{"Id": 1}, {"Id": 2, "MaxLevel": 9, "CostNum": 4}, {"Id": 3, "StageLevel": 2}])"},
          {"SymbolUpgradeConfig", R"([{"Id": 1, "PreviousGold": 5, "TotalGold": 15}])"}});
   Fill(Player().SymbolData, R"({"AllSymbols": {"3": {"Star": 1, "Level": 1}}})");
-  Player().SetPropsCount(Props::Gold, 10);
+  EditPlayer().SetPropsCount(Props::Gold, 10);
   Open(10035);
   Wait(2);
   std::string levelUp = RuneStoneLogic::GetRuneStoneEquipLevelUpKey(3);
   EXPECT_EQ(Dot(levelUp), 0);
-  Player().SymbolData->InBattleSymbolIds[2] = 3;
+  EditPlayer().SymbolData->InBattleSymbolIds[2] = 3;
   Events.Raise(EVENT_SYMBOL_DATA_UPDATE);
   Wait(1);
   EXPECT_EQ(Dot(levelUp), 0);
   Wait(0.3);
   EXPECT_EQ(Dot(levelUp), 1);
-  Player().SetPropsCount(30, 4);
+  EditPlayer().SetPropsCount(30, 4);
   EXPECT_EQ(Dot(RuneStoneLogic::GetRuneStoneEquipKey(3)), 2);
-  Player().SymbolData->AllSymbols[3]->Star = 2;
-  Player().SetPropsCount(30, 5);
+  EditPlayer().SymbolData->AllSymbols[3]->Star = 2;
+  EditPlayer().SetPropsCount(30, 5);
   EXPECT_EQ(Dot(RuneStoneLogic::GetRuneStoneEquipStarKey(3)), 0) << "at the last star";
 }
 
@@ -129,14 +129,14 @@ TEST_F(RedPointRuleTest, RuneHolesOpenByLevelAndSuitsByStars) {
     int32_t level, stars, holes, suits;
   } cases[] = {{24, 1, 0, 0}, {25, 1, 1, 0}, {50, 2, 2, 1}};
   for (auto& each : cases) {
-    Player().SymbolData->AllSymbols[3]->Level = each.level;
-    Player().SymbolData->AllSymbols[3]->Star = each.stars;
+    EditPlayer().SymbolData->AllSymbols[3]->Level = each.level;
+    EditPlayer().SymbolData->AllSymbols[3]->Star = each.stars;
     Events.Raise(EVENT_SYMBOL_DATA_UPDATE);
     Wait(2);
     EXPECT_EQ(Dot(RuneStoneLogic::GetRuneStoneEquipKey(3)), each.holes);
     EXPECT_EQ(Dot("RoleInfo_RuneStone_Codex"), each.suits);
   }
-  Player().SymbolData->Collections[0]->Level = 2;
+  EditPlayer().SymbolData->Collections[0]->Level = 2;
   Events.Raise(EVENT_COLLECTION_DATA_UPDATE);
   Wait(2);
   EXPECT_EQ(Dot("RoleInfo_RuneStone_Codex"), 0) << "at the last level";
@@ -147,9 +147,9 @@ TEST_F(RedPointRuleTest, AGiftHasADotWhileItCanBePaidForAndHasLevelsLeft) {
           R"([{"Id": 1, "GiftedLevel": 1, "UpgradeCost": 2, "MaxLevel": 1, "CostMax": 9}])"}});
   Fill(Player().GiftedData, "{}");
   Open(10039);
-  Player().SetPropsCount(Props::TalentPage, 1);
+  EditPlayer().SetPropsCount(Props::TalentPage, 1);
   EXPECT_EQ(Dot("RoleInfo_Talent_Upgrade"), 0);
-  Player().SetPropsCount(Props::TalentPage, 2);
+  EditPlayer().SetPropsCount(Props::TalentPage, 2);
   EXPECT_EQ(Dot("RoleInfo_Talent_Upgrade"), 1);
   Fill(Player().GiftedData, R"({"AllGifted": {"1": {"Level": 1}}})");
   Events.Raise(EVENT_ROLE_TALENT_RESET);
@@ -159,17 +159,17 @@ TEST_F(RedPointRuleTest, AGiftHasADotWhileItCanBePaidForAndHasLevelsLeft) {
 TEST_F(RedPointRuleTest, TheLairOffersItsFreeSweepAndTheNextStageAtItsLevel) {
   Start({{"EggDungeonConfig", R"([{"Id": 1}, {"Id": 2, "UnlockLevel": 30}])"}});
   Fill(Player().DailyData, R"({"DungeonDailyData": {}})");
-  Player().GameData->DungeonChallengeId = 1;
-  Player().GameData->Level = 29;
+  EditPlayer().GameData->DungeonChallengeId = 1;
+  EditPlayer().GameData->Level = 29;
   Open(10012);
   EXPECT_EQ(Dot("Fuben_DragonKing_Free"), 1);
   EXPECT_EQ(Dot("Fuben_DragonKing_Fight"), 0);
-  Player().DailyData->DungeonDailyData->ResDungeonSweepTimes = 1;
-  Player().GameData->Level = 30;
+  EditPlayer().DailyData->DungeonDailyData->ResDungeonSweepTimes = 1;
+  EditPlayer().GameData->Level = 30;
   Events.Raise(EVENT_MONSTER_KING_TIME_UPDATE);
   EXPECT_EQ(Dot("Fuben_DragonKing_Free"), 0);
   EXPECT_EQ(Dot("Fuben_DragonKing_Fight"), 1);
-  Player().GameData->DungeonChallengeId = 2;
+  EditPlayer().GameData->DungeonChallengeId = 2;
   Events.Raise(EVENT_MONSTER_KING_TIME_UPDATE);
   EXPECT_EQ(Dot("Fuben_DragonKing_Fight"), 0);
 }
@@ -188,7 +188,7 @@ TEST_F(RedPointRuleTest, TheSpecialBossCallsFromItsFirstSecondUntilItsEnd) {
   }
 
   int64_t now = Time::UnixSeconds();
-  DataManager::Instance().specialBossData = New<SpecialBossData>(now + 5, now + 15, 1);
+  EditState().specialBossData = New<SpecialBossData>(now + 5, now + 15, 1);
   for (int32_t dot : {0, 1, 0}) {
     Wait(0);
     EXPECT_EQ(Dot("CallSpecialBoss"), dot);
@@ -198,7 +198,7 @@ TEST_F(RedPointRuleTest, TheSpecialBossCallsFromItsFirstSecondUntilItsEnd) {
 
 TEST_F(RedPointRuleTest, AFirstPackPaysOnEachOfTheTwoDaysAfterItWasBought) {
   Start({{"RechargeConfig", R"([{"Id": 201}])"}});
-  auto pack = Player().FirstPack[201] = New<FirstPackData>(Time::UnixSeconds());
+  auto pack = EditPlayer().FirstPack[201] = New<FirstPackData>(Time::UnixSeconds());
   for (bool* isTaken : {&pack->Receive, &pack->ReceiveDay3}) {
     Wait(2);
     EXPECT_EQ(Dot("FirstRecharge"), 0);
@@ -215,7 +215,7 @@ TEST_F(RedPointRuleTest, APillarCountsFromItsRoundAndOnlyItsRecordPutsTheDotOut)
   CountKills(14);
   EXPECT_EQ(Dot("PillarsClimb"), 0);
   CountKills(15);
-  Player().CycleActivityData->RewardStatus[1] = true;
+  EditPlayer().CycleActivityData->RewardStatus[1] = true;
   CountKills(16);
   EXPECT_EQ(Dot("PillarsClimb"), 1);
   Events.Raise(EVENT_POLLARS_CLIMB_DATA_REFRESH);
@@ -224,7 +224,7 @@ TEST_F(RedPointRuleTest, APillarCountsFromItsRoundAndOnlyItsRecordPutsTheDotOut)
 
 TEST_F(RedPointRuleTest, ABoxTaskWaitsForItsDayAndEndsWithItsClaim) {
   Start({{"ActivityTaskConfig", KillTask(102)}});
-  auto boxes = DataManager::Instance().specialboxData = New<SpecialboxData>();
+  auto boxes = EditState().specialboxData = New<SpecialboxData>();
   boxes->StartTime = Time::UnixSeconds() - kDay;
   CountKills(5);
   EXPECT_EQ(Dot("SpecialboxTask"), 0);
@@ -242,13 +242,13 @@ TEST_F(RedPointRuleTest, ABoxTaskWaitsForItsDayAndEndsWithItsClaim) {
 TEST_F(RedPointRuleTest, TheRankRaceCountsTasksOnlyFromItsLevelOn) {
   Start({{"ActivityTaskConfig", KillTask(0)}});
   RunActivity(5001);
-  DataManager::Instance().Activities[5001]->LimitLevel = 9;
+  EditState().Activities[5001]->LimitLevel = 9;
   CountKills(5);
   Ptr<AdventureLevelActivityRankData> race;
   Fill(race, R"({"RemainingTime": 60, "Task": [{"Id": 1}]})");
   Events.Raise(EVENT_OPENSERVER_RANK_DATA_REFRESH, race);
   EXPECT_EQ(Dot("OpenServer_Rank"), 0);
-  Player().GameData->Level = 9;
+  EditPlayer().GameData->Level = 9;
   Events.Raise(EVENT_ADVANCED_LEVEL_CHANGE);
   EXPECT_EQ(Dot("OpenServer_Rank"), 1);
 }
@@ -262,7 +262,7 @@ TEST_F(RedPointRuleTest, TheTheaterOffersItsFreePackAndFinishedTasks) {
   CountKills(7);
   EXPECT_EQ(Dot("OpenServer_Genie_Pack"), 1);
   EXPECT_EQ(Dot("OpenServer_Genie_Task"), 0);
-  DataManager::Instance().ShowPurchaseEntrance = false;
+  EditState().ShowPurchaseEntrance = false;
   CountKills(8);
   EXPECT_EQ(Dot("OpenServer_Genie_Pack"), 0);
   EXPECT_EQ(Dot("OpenServer_Genie_Task"), 1);
@@ -286,13 +286,13 @@ TEST_F(RedPointRuleTest, TheValleyAsksForAnIdleDragonAndTellsItsTasksApart) {
 
 TEST_F(RedPointRuleTest, DotsOfAnEventGoOutWithIt) {
   Start();
-  auto& schedule = DataManager::Instance().Activities;
+  auto& schedule = EditState().Activities;
   for (auto event : {EVENT_ACTIVITY_DATA_REFRESH, EVENT_ACTIVITY_ENTRANCE_UPDATE}) {
     for (int32_t id : {3001, 4001, 5001, 6101, 6201, 7101}) RunActivity(id);
-    Player().GameData->Level = 0;
+    EditPlayer().GameData->Level = 0;
     Events.Raise(EVENT_GAME_LEVEL);
-    Player().SetPropsCount(Props::WishToken, 10);
-    Player().SetPropsCount(Props::TheatreTicket, 1);
+    EditPlayer().SetPropsCount(Props::WishToken, 10);
+    EditPlayer().SetPropsCount(Props::TheatreTicket, 1);
     EXPECT_EQ(Dot("OpenServer_7DayCheckIn"), 1);
     EXPECT_EQ(Dot("OpenServer_Dragon"), 2);
     EXPECT_EQ(Dot("OpenServer_Genie"), 1);
@@ -302,14 +302,14 @@ TEST_F(RedPointRuleTest, DotsOfAnEventGoOutWithIt) {
     for (auto& [id, activity] : schedule) activity->EndCountdown = 0;
     Events.Raise(event);
     EXPECT_EQ(Dot("OpenServer"), 0);
-    Player().SetPropsCount(Props::WishToken, 0);
-    Player().SetPropsCount(Props::TheatreTicket, 0);
+    EditPlayer().SetPropsCount(Props::WishToken, 0);
+    EditPlayer().SetPropsCount(Props::TheatreTicket, 0);
   }
 }
 
 TEST_F(RedPointRuleTest, NoReminderLeadsToARewardThatIsShutWithoutPurchases) {
   Start();
-  auto& store = DataManager::Instance();
+  auto& store = EditState();
   for (bool canPurchase : {false, true}) {
     store.ShowPurchaseEntrance = canPurchase;
     for (auto point :

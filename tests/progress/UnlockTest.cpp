@@ -77,7 +77,7 @@ TEST_F(UnlockTest, OpensWhatTheRowsAskFor) {
 
 TEST_F(UnlockTest, TakesOverWhatOlderVersionsKeptForEachPlayer) {
   for (const char* id : {"r1", "r2"}) {
-    role = DataManager::Instance().ServerData = New<GamePlayerData>();
+    role = EditState().ServerData = New<GamePlayerData>();
     role->RoleId = id;
     role->UnLockIds["10001"] = 0;
     auto& settings = SettingDataManager::Instance();

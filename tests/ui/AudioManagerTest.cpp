@@ -5,6 +5,7 @@
 #include "records/Settings.h"
 #include "tests/foundation/RoleTest.h"
 #include "ui/AudioManager.h"
+#include "ui/common/Sounds.h"
 
 namespace {
 
@@ -55,7 +56,8 @@ TEST_F(AudioManagerTest, EachSoundHasASource) {
 }
 
 TEST_F(AudioManagerTest, SoundsMayBeSwitchedOff) {
-  audio->isNeedPause = true;
+  Node::Make("battle")->Add<FieldSilence>();
+  Scene::Frame(0.1);
   EXPECT_EQ(audio->PlaySound(Tap, true), nullptr);
   EXPECT_TRUE(audio->PlaySound(Tap));
   SettingDataManager::Instance().SettingData->soundEffect = false;

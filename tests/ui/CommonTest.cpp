@@ -45,7 +45,7 @@ namespace {
 // The real views, with the tables and texts that they come with.
 struct CommonTest : GameTest {
   UIManager& ui = UIManager::Instance();
-  DataManager& store = DataManager::Instance();
+  DataManager& store = EditState();
   Node* canvas;
 
   CommonTest() {
@@ -495,7 +495,7 @@ TEST_F(CommonTest, TheFlightIntoSpaceIsOpenedOnce) {
   ui.FlyIntoSpace();
   ui.FlyIntoSpace();
   ui.BeforeChange = nullptr;
-  EXPECT_TRUE(store.IsFlyIntoSpace);
+  EXPECT_TRUE(ui.IsFlyIntoSpace());
   EXPECT_EQ(opened, 1);
 }
 

@@ -50,8 +50,8 @@ TEST_F(RequestsTest, PeakTicketsCountAsBoughtOnceTheServerAgrees) {
   LogIn();
   auto peak = New<TopBattlePeakData>();
   peak->PeakTicketTimes = 1;
-  Player().topBattleData = New<TopBattleData>();
-  Player().topBattleData->topBattlePeakData = peak;
+  EditPlayer().topBattleData = New<TopBattleData>();
+  EditPlayer().topBattleData->topBattlePeakData = peak;
   Views::Define("TestScreen", "<View><Node/></View>");
   Views::Define("Bar", R"(<View><ResourcePlate>
     <_TopBattleTicketBar dialog="TicketDialogContext"/></ResourcePlate></View>)");

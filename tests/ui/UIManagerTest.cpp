@@ -247,11 +247,9 @@ TEST_F(UIManagerTest, ClosingBeforeTheViewArrivesMakesNone) {
 
 TEST_F(UIManagerTest, AScreenWithoutAViewCanBeTriedAgain) {
   ExpectError("no view");
-  AContext::NewAssetKey = "NoSuchView";
-  ui.Open<AContext>();
+  ui.Open<AContext>()->NewAssetKey = "NoSuchView";
   Frames();
   EXPECT_FALSE(ui.Get<AContext>());
-  AContext::NewAssetKey = "";
   ui.Open<AContext>();
   EXPECT_THAT(Frames(), testing::Contains("A:start"));
   EXPECT_FALSE(ui.OpenScreen("NoSuchContext", {}));

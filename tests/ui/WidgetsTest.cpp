@@ -48,11 +48,11 @@ TEST_F(WidgetsTest, TabsShowTheirPages) {
   EXPECT_THAT(told, ElementsAre(1, 1));
 
   EXPECT_TRUE(tabs->node->Child(2)->ActiveSelf());
-  DataManager::Instance().ShowPurchaseEntrance = false;
+  EditState().ShowPurchaseEntrance = false;
   Node* copy = view->Clone(screen);
   Frame();
   EXPECT_FALSE(copy->Child("tabs")->Child(2)->ActiveSelf());
-  DataManager::Instance().ShowPurchaseEntrance = true;
+  EditState().ShowPurchaseEntrance = true;
 }
 
 TEST_F(WidgetsTest, ATextInputGoesOnAtItsEnd) {

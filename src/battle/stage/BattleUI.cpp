@@ -63,13 +63,7 @@ bool NamesWinner(const BattleData& record) {
 
 void BattleUI::OnCreate() { ShowSavedSpeed(); }
 
-void BattleUI::OnStart() {
-  audio = &AudioManager::Instance();
-  isPauseSound = !std::exchange(audio->isNeedPause, true);
-}
-
 void BattleUI::OnDestroy() {
-  if (isPauseSound && audio) audio->isNeedPause = false;
   // The logo lies outside the stage, and would go on over the screen below.
   if (Node* logo = Scene::Find("StartFightingLogoAnimUIView")) logo->Destroy();
 }

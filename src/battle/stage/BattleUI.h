@@ -6,7 +6,6 @@
 
 #include "battle/stage/BattleTarget.h"
 
-class AudioManager;
 struct BattleData;
 
 // The stage on which every mode replays its fights. It never talks to the server, and reports only
@@ -51,7 +50,6 @@ class BattleUI : public Component {
 
  protected:
   void OnCreate() override;
-  void OnStart() override;
   void OnDestroy() override;
 
  private:
@@ -89,8 +87,6 @@ class BattleUI : public Component {
   bool isFighting = false;
   RoutineHandle fight;
   Tween shake;
-  bool isPauseSound = false;  // this stage has silenced the field
-  Ref<AudioManager> audio;
 };
 
 // Marks the attacks in a stage's view. It has no behaviour.

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "data/DataManager.h"
+#include "data/Editing.h"
 #include "engine/base/EventBus.h"
 #include "foundation/GameEventDef.h"
 #include "records/Activities.h"
@@ -21,15 +21,21 @@ using namespace GameEventDef;
 using Assets = List<Ptr<AssertUpdate>>;
 
 void StoreClimb(const Ptr<CycleActivityForPlayer>& climb) {
-  climb->endTime = climb->RemainTime;
-  if (auto& player = DataManager::Instance().ServerData) player->CycleActivityData = climb;
+  if (climb) climb->endTime = climb->RemainTime;
+  if (auto& player = EditState().ServerData) player->CycleActivityData = climb;
 }
-const OnSuccess getCycleActivityData(GetCycleActivityData, StoreClimb);
+const OnSuccess getCycleActivityData(GetCycleActivityData, StoreClimb, OnSuccess::Stored);
 const OnSuccess getCycleActivityReward(GetCycleActivityReward,
                                        [](const Ptr<CycleActivityForPlayer>& climb, int32_t) {
                                          StoreClimb(climb);
                                          Events.Raise(EVENT_POLLARS_CLIMB_DATA_REFRESH);
                                        });
+
+void StoreSpecialBoss(const Ptr<SpecialBossData>& boss) {
+  EditState().specialBossData = boss;
+  Events.Raise(EVENT_SPECIAL_BOSS_DATA_UPDATE);
+}
+const OnSuccess getSpecialBossData(GetSpecialBossData, StoreSpecialBoss, OnSuccess::Stored);
 
 void AnnounceRanking(const Ptr<GeneralRank::GeneralRankData>& ranking, int32_t type) {
   ranking->_type = type;
@@ -38,23 +44,23 @@ void AnnounceRanking(const Ptr<GeneralRank::GeneralRankData>& ranking, int32_t t
 const OnSuccess getRankDataList(GetRankDataList, AnnounceRanking);
 
 void StoreSpecialBoxes(const Ptr<SpecialboxData>& boxes) {
-  DataManager::Instance().specialboxData = boxes;
+  EditState().specialboxData = boxes;
   Events.Raise(EVENT_SPECIALBOX_GET_RESULT);
 }
 const OnSuccess getCarouselActivityData(GetCarouselActivityData, StoreSpecialBoxes);
 
 const OnSuccess openBoxes(GetCarouselActivityRewards, [](const Assets& won, int32_t count) {
-  if (auto& boxes = DataManager::Instance().specialboxData) boxes->Num += count;
+  if (auto& boxes = EditState().specialboxData) boxes->Num += count;
   Events.Raise(EVENT_SPECIALBOX_GET_REWARDS, won);
 });
 const OnSuccess openBoxByVideo(GetCarouselActivityRewardsByAd, [](const Assets& won) {
   Events.Raise(EVENT_SPECIALBOX_GET_REWARDS, won);
-  if (auto& boxes = DataManager::Instance().specialboxData) ++boxes->AdCount;
+  if (auto& boxes = EditState().specialboxData) ++boxes->AdCount;
   Events.Raise(EVENT_SPECIALBOX_GET_RESULT);
 });
 
 void StoreBoxTasks(const Ptr<CarouselUpdateData>& update) {
-  if (auto& boxes = DataManager::Instance().specialboxData) {
+  if (auto& boxes = EditState().specialboxData) {
     boxes->TreasureBowl = update->TreasureBowl;
     boxes->TreasureNum = update->TreasureNum;
     boxes->NewTaskedList = update->NewTaskedList;

@@ -1,6 +1,6 @@
 #include "net/commands/Arena.h"
 
-#include "data/DataManager.h"
+#include "data/Editing.h"
 #include "data/Hooks.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Time.h"
@@ -21,7 +21,7 @@ using namespace GameEventDef;
 
 using Assets = List<Ptr<AssertUpdate>>;
 
-Ptr<WorldBoss::WorldBossData>& Boss() { return DataManager::Instance().worldBossData; }
+Ptr<WorldBoss::WorldBossData>& Boss() { return EditState().worldBossData; }
 
 const OnSuccess getWorldBoss(GetWorldBoss, [](const Ptr<WorldBoss::WorldBossData>& boss) {
   boss->_timeStamp = float(Time::Game());

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "data/DataManager.h"
+#include "data/Editing.h"
 #include "engine/base/EventBus.h"
 #include "foundation/GameEventDef.h"
 #include "records/Common.h"
@@ -19,7 +19,7 @@ namespace {
 void ReserveDragonSlots(const List<Ptr<AssertUpdate>>& granted, int32_t packId, int64_t,
                         const List<int32_t>&) {
   auto& pack = Lookup<PropsConfig>(packId);
-  auto& bag = Player().DragonData;
+  auto& bag = EditPlayer().DragonData;
   if (!pack || !IsDragonPack(*pack)) return;
   for (auto& each : granted)
     for (int64_t left = std::min(each->Count, FreeDragonSlots(bag)); left > 0; --left)
@@ -28,14 +28,14 @@ void ReserveDragonSlots(const List<Ptr<AssertUpdate>>& granted, int32_t packId, 
 const OnSuccess usePack(UseProps, ReserveDragonSlots);
 
 const OnSuccess useRenameCard(UseNameProps, [](auto&, int32_t, const std::string& name) {
-  Player().Name = name;
-  --Player().ModifyNameTimes;
+  EditPlayer().Name = name;
+  --EditPlayer().ModifyNameTimes;
   Events.Raise(GameEventDef::EVENT_ATTRIBUTE_INFO_UPDATE);
 });
 
 const OnSuccess readMailbox(ReadMyMailBox, [](const List<Ptr<EmailData>>& mails) {
-  Player().EmailData = mails;
-  if (mails.IsNone()) Player().EmailData = kEmpty;
+  EditPlayer().EmailData = mails;
+  if (mails.IsNone()) EditPlayer().EmailData = kEmpty;
 });
 
 }  // namespace

@@ -1,6 +1,6 @@
 #include "net/commands/Bay.h"
 
-#include "data/DataManager.h"
+#include "data/Editing.h"
 #include "data/ResCollectionManager.h"
 #include "foundation/GameEventDef.h"
 #include "records/modes/Bay.h"
@@ -15,7 +15,7 @@ void StoreRefreshedBay(const Ptr<ResCollectionData>& bay) {
 
 const OnSuccess getPlayerResCollection(GetPlayerResCollection,
                                        [](auto& bay, const std::string& playerId) {
-                                         DataManager::Instance().ResCollectionDatas[playerId] = bay;
+                                         EditState().ResCollectionDatas[playerId] = bay;
                                        });
 const OnSuccess gemRefreshCollections(GemRefreshCollections, StoreRefreshedBay);
 const OnSuccess adRefreshCollections(AdRefreshCollections, StoreRefreshedBay);

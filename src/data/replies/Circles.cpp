@@ -1,4 +1,4 @@
-#include "data/DataManager.h"
+#include "data/Editing.h"
 #include "engine/base/EventBus.h"
 #include "foundation/GameEventDef.h"
 #include "net/commands/Goddesses.h"
@@ -9,7 +9,7 @@ namespace Commands {
 namespace {
 
 void StoreCircle(const Ptr<MagicCircle>& circle) {
-  Player().MagicCircle = circle;
+  EditPlayer().MagicCircle = circle;
   Events.Raise(GameEventDef::EVENT_MAGIC_CIRCLE_UPDATE);
 }
 
@@ -25,7 +25,7 @@ const OnSuccess storeCircleStar(BreakthroughMagicCircle, StoreCircle);
 
 // Material that fills only a part of a level is nothing to announce.
 const OnSuccess storeCircleLevel(UpgradeMagicCircle, [](const Ptr<MagicCircle>& circle) {
-  auto& stored = Player().MagicCircle;
+  auto& stored = EditPlayer().MagicCircle;
   if (!stored || circle->CircleLevel > stored->CircleLevel) return StoreCircle(circle);
   stored = circle;
 });

@@ -1,7 +1,7 @@
 #include "data/replies/DragonValley.h"
 
 #include "data/ActivityManager.h"
-#include "data/DataManager.h"
+#include "data/Editing.h"
 #include "data/Hooks.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Time.h"
@@ -17,15 +17,18 @@
 namespace Valley {
 
 const ValleyVersion& Version() {
-  return Player().GameData->IdActivityClick == kSecondValley.entry ? kSecondValley : kFirstValley;
+  return EditPlayer().GameData->IdActivityClick == kSecondValley.entry ? kSecondValley
+                                                                       : kFirstValley;
 }
+
+void EnterVersion(int32_t entry) { EditPlayer().GameData->IdActivityClick = entry; }
 
 void EnterRunningVersion() {
   auto& schedule = ActivityManager::Instance();
   auto runs = [&](const ValleyVersion& version) {
     return schedule.PhaseOf(version.activityId) == ActivityPhase::Running;
   };
-  int32_t& entry = Player().GameData->IdActivityClick;
+  int32_t& entry = EditPlayer().GameData->IdActivityClick;
   bool isNeither = entry != Version().entry;
   if (!isNeither && runs(Version())) return;
   if (runs(kFirstValley)) {
@@ -40,7 +43,7 @@ void EnterRunningVersion() {
 }  // namespace Valley
 
 void LogValleyAnalytics(const char* event, EventManager::Parameters parameters) {
-  auto& player = DataManager::Instance().ServerData;
+  auto& player = EditState().ServerData;
   if (!EventManager::LogEvent || !player || !player->AttributeInfo) return;
   parameters["level"] = player->GameData->Level;
   parameters["user_power"] = player->AttributeInfo->BattleValue;
@@ -53,7 +56,7 @@ namespace {
 
 using namespace GameEventDef;
 
-const Ptr<GamePlayerData>& Role() { return DataManager::Instance().ServerData; }
+const Ptr<GamePlayerData>& Role() { return EditState().ServerData; }
 Ptr<DragonExploringData> Valley() { return Role() ? Role()->dragonExploringData : nullptr; }
 
 const OnSuccess getDragonExploring(GetDragonExploring, [](const Ptr<DragonExploringData>& valley) {

@@ -12,6 +12,7 @@ namespace Valley {
 
 // The version that the player has entered. It is read anew at each use.
 const ValleyVersion& Version();
+void EnterVersion(int32_t entry);  // an id of DoingListConfig
 // For a player who comes by another way than the valley's own entry: enters the version that runs,
 // unless the one that was entered last is still valid.
 void EnterRunningVersion();

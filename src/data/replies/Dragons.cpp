@@ -1,6 +1,6 @@
 #include "net/commands/Dragons.h"
 
-#include "data/DataManager.h"
+#include "data/Editing.h"
 #include "data/StateChanges.h"
 #include "engine/base/EventBus.h"
 #include "foundation/GameEventDef.h"
@@ -23,7 +23,7 @@ void ForgetLostPartners(const DragonGenieData& bag) {
 
 // The client also asks after each reconnect, when a reply to a change may have been lost.
 const OnSuccess getDragonData(GetDragonData, [](const Ptr<DragonGenieData>& dragons) {
-  auto& player = DataManager::Instance().ServerData;
+  auto& player = EditState().ServerData;
   if (!player) return;
   ForgetLostPartners(*dragons);
   auto before = std::exchange(player->DragonData, dragons);
@@ -33,7 +33,7 @@ const OnSuccess getDragonData(GetDragonData, [](const Ptr<DragonGenieData>& drag
 // Changes the bag, if the player has one, and has the screens drawn again.
 template <class Change>
 void ChangeBag(Change change) {
-  auto& player = DataManager::Instance().ServerData;
+  auto& player = EditState().ServerData;
   if (!player || !player->DragonData) return;
   change(*player->DragonData);
   Events.Raise(EVENT_DRAGON_MAIN_VIEW_REFRESH);
@@ -42,7 +42,7 @@ void ChangeBag(Change change) {
 void StoreOffers(DragonGenieData& bag, const List<Ptr<DragonDetail>>& offers) {
   bag.CatchList = offers;
   for (auto& offer : offers) bag.CountOffer(*offer);
-  if (Player().GotLifelongCard) bag.CountCardRefresh();
+  if (EditPlayer().GotLifelongCard) bag.CountCardRefresh();
 }
 
 void StoreLock(int32_t id, bool isLocked) {
@@ -80,7 +80,7 @@ const OnSuccess buyBagSize(BuyBagSize, [](const Ptr<DragonBagSize>& size) {
 const OnSuccess setupBattleDragon(SetupBattleDragon, [](int32_t deployedId, int32_t) {
   ChangeBag([&](DragonGenieData& bag) {
     bag.InBattleDragonId = deployedId;
-    if (auto dragon = bag.Deployed()) Player().BattleDragonConfigId = dragon->ConfigId;
+    if (auto dragon = bag.Deployed()) EditPlayer().BattleDragonConfigId = dragon->ConfigId;
   });
   Events.Raise(EVENT_DRAGON_BATTLE_CHANE);
 });
@@ -123,20 +123,20 @@ const OnSuccess sellDragon(SellDragon, [](bool isSold, int32_t id) {
 
 // Returns the player's dragon soul, which a server need not have sent yet.
 DragonSoulData& StoredSoul() {
-  auto& soul = Player().DragonSoulData;
+  auto& soul = EditPlayer().DragonSoulData;
   if (!soul) soul = New<DragonSoulData>();
   return *soul;
 }
 
 void WearPendingSoul() {
-  if (auto& soul = Player().DragonSoulData) soul->WearPendingPart();
+  if (auto& soul = EditPlayer().DragonSoulData) soul->WearPendingPart();
 }
 
-void StoreSoul(const Ptr<DragonSoulData>& soul) { Player().DragonSoulData = soul; }
+void StoreSoul(const Ptr<DragonSoulData>& soul) { EditPlayer().DragonSoulData = soul; }
 void StorePendingSoul(const Ptr<DragonSoulItemData>& part) { StoredSoul().Temp = part; }
 
 void DropPendingSoul(int64_t recycled) {
-  if (auto& soul = Player().DragonSoulData) soul->Temp = nullptr;
+  if (auto& soul = EditPlayer().DragonSoulData) soul->Temp = nullptr;
   Events.Raise(EVENT_DRAGON_SOUL_SELL, recycled);
 }
 

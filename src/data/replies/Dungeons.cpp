@@ -1,6 +1,6 @@
-#include "data/DataManager.h"
 #include "data/DungeonData.h"
 #include "data/DungeonTries.h"
+#include "data/Editing.h"
 #include "engine/base/EventBus.h"
 #include "net/commands/Campaign.h"
 #include "records/Battle.h"
@@ -12,7 +12,7 @@ namespace {
 
 // The server doesn't push these counts after a try, so the client keeps them itself.
 void CountTry(int32_t DungeonDailyData::* count) {
-  auto& today = Player().DailyData;
+  auto& today = EditPlayer().DailyData;
   if (!today) today = New<DailyData>();
   if (!today->DungeonDailyData) today->DungeonDailyData = New<DungeonDailyData>();
   ++(*today->DungeonDailyData.*count);

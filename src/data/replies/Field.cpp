@@ -1,6 +1,6 @@
 #include "net/commands/Field.h"
 
-#include "data/DataManager.h"
+#include "data/Editing.h"
 #include "data/Hooks.h"
 #include "engine/base/EventBus.h"
 #include "foundation/GameEventDef.h"
@@ -15,18 +15,20 @@ namespace {
 const OnSuccess buildEquipment(BuildEquipment, [](const List<Ptr<EquipmentData>>& drawn, int32_t,
                                                   int32_t, int32_t, int32_t, int32_t, int32_t,
                                                   int32_t, int32_t, int32_t, int32_t type) {
-  auto& player = DataManager::Instance().ServerData;
+  auto& player = EditState().ServerData;
   if (!player) return;
   auto pieces = type == 0 ? nullptr : player->GameData->TempEquipments.Copy();
   for (auto& piece : drawn) pieces.push_back(piece);
-  DataManager::Instance().SetDrawnPieces(pieces);
+  EditState().SetDrawnPieces(pieces);
 });
 
 using Upgrade = Ptr<BuildingDeviceUpgrade>;
-void StoreForgeUpgrade(const Upgrade& upgrade) { Player().FollowBuildingDeviceUpgrade(*upgrade); }
+void StoreForgeUpgrade(const Upgrade& upgrade) {
+  EditPlayer().FollowBuildingDeviceUpgrade(*upgrade);
+}
 const OnSuccess upgradeBuildingDeviceLevel(UpgradeBuildingDeviceLevel, [](const Upgrade& upgrade) {
   StoreForgeUpgrade(upgrade);
-  Player().SetAssistanceTime(0);
+  EditPlayer().SetAssistanceTime(0);
 });
 const OnSuccess accelerate(BuildingDeviceAccelerateUpgrade,
                            [](const Upgrade& upgrade, int32_t) { StoreForgeUpgrade(upgrade); });
@@ -37,14 +39,14 @@ const OnSuccess accelerateByVideo(BuildingDeviceAdAccelerateUpgrade, [](const Up
 });
 
 const OnSuccess getOneStrikeNum(GetOneStrikeNum, [](int32_t monsters) {
-  DataManager::Instance().flyMonsterCount = monsters;
+  EditState().flyMonsterCount = monsters;
   DataHooks::ShowOneStrikeBattle();
 });
 
 const OnSuccess saveUnlockId(SaveUnlockId, [](int32_t unlockId, int32_t status) {
   // The replies to a feature's steps may overtake each other.
-  Player().SetUnlockStatus(unlockId,
-                           std::max(status, Player().UnLockIds.Get(std::to_string(unlockId))));
+  EditPlayer().SetUnlockStatus(
+      unlockId, std::max(status, EditPlayer().UnLockIds.Get(std::to_string(unlockId))));
 });
 
 }  // namespace

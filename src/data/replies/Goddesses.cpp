@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "data/DataManager.h"
+#include "data/Editing.h"
 #include "engine/base/EventBus.h"
 #include "foundation/GameEventDef.h"
 #include "records/Common.h"
@@ -13,12 +13,12 @@ namespace Commands {
 namespace {
 
 void StoreGoddesses(const Ptr<FairyData>& goddesses) {
-  Player().FairyData = goddesses;
+  EditPlayer().FairyData = goddesses;
   Events.Raise(GameEventDef::EVENT_FAIRY_UPDATE);
 }
 
 const OnSuccess storeAllGoddesses(GetFairyData, [](const Ptr<FairyData>& goddesses) {
-  if (auto& player = DataManager::Instance().ServerData) player->FairyData = goddesses;
+  if (auto& player = EditState().ServerData) player->FairyData = goddesses;
 });
 
 const OnSuccess storeWonGoddess(UnlockFairy, [](const Ptr<FairyData>& goddesses, int32_t) {
@@ -29,14 +29,14 @@ const OnSuccess storeFavour(UpgradeFairy, [](const Ptr<FairyData>& goddesses, in
                                              int64_t) { StoreGoddesses(goddesses); });
 
 void CountDate(const List<Ptr<AssertUpdate>>&, int32_t goddessId, int32_t index) {
-  auto goddess = Player().FairyData ? Player().FairyData->Fairies.Get(goddessId) : nullptr;
+  auto goddess = EditPlayer().FairyData ? EditPlayer().FairyData->Fairies.Get(goddessId) : nullptr;
   if (goddess) goddess->ChallengeIndex = std::max(goddess->ChallengeIndex, index + 1);
   Events.Raise(GameEventDef::EVENT_FAIRY_UPDATE);
 }
 const OnSuccess countDate(GetFairyChallengeBattleData, CountDate);
 
 const OnSuccess spendEnergy(FairyTravel, [](const Ptr<FairyTravelResult>& tour, int32_t count) {
-  auto& goddesses = Player().FairyData;
+  auto& goddesses = EditPlayer().FairyData;
   if (!goddesses) return;
   goddesses->TravelCount = std::max(goddesses->TravelCount, count) - count;
   if (tour->AddRemainTime > 0) goddesses->AddRemainTime = tour->AddRemainTime;
@@ -46,7 +46,7 @@ const OnSuccess spendEnergy(FairyTravel, [](const Ptr<FairyTravelResult>& tour, 
 });
 
 const OnSuccess storeEnergy(AddFairyTravelCount, [](int32_t energy, int32_t) {
-  if (auto& goddesses = Player().FairyData) goddesses->TravelCount = energy;
+  if (auto& goddesses = EditPlayer().FairyData) goddesses->TravelCount = energy;
 });
 
 }  // namespace

@@ -1,7 +1,9 @@
 #include "net/commands/Guild.h"
 
-#include "data/DataManager.h"
+#include "data/Editing.h"
+#include "data/OwnGuild.h"
 #include "engine/base/EventBus.h"
+#include "engine/base/Time.h"
 #include "foundation/GameEventDef.h"
 #include "records/Battle.h"
 #include "records/Common.h"
@@ -14,20 +16,20 @@ namespace Commands {
 namespace {
 
 const OnSuccess requestUnionAssistance(RequestUnionAssistance, [](bool asked) {
-  if (asked) Player().SetAssistanceTime(1);
+  if (asked) EditPlayer().SetAssistanceTime(1);
 });
 
 constexpr auto storeGuild = [](const Ptr<UnionData>& guild, const auto&...) {
   if (!IsGuild(guild)) return;
-  Player().SelfUnionData = guild;
-  Player().UnionId = guild->Id;
+  EditPlayer().SelfUnionData = guild;
+  EditPlayer().UnionId = guild->Id;
   Events.Raise(GameEventDef::EVENT_UNION_UPDATE);
 };
 
 // No push names the guild that has accepted an application, so this reply may be the first to do
 // so.
 void StoreOwnGuild(const Ptr<UnionData>& guild) {
-  bool isAdmitted = IsGuild(guild) && Player().UnionId.empty();
+  bool isAdmitted = IsGuild(guild) && EditPlayer().UnionId.empty();
   storeGuild(guild);
   if (isAdmitted) Events.Raise(GameEventDef::EVENT_UNION_JOIN_SUCCESS);
 }
@@ -46,7 +48,7 @@ const OnSuccess allRejectUnionJoinApply(AllRejectUnionJoinApply, storeGuild);
 template <class Value>
 auto StoreGuildField(Value UnionData::* field) {
   return [field](bool isChanged, const Value& sent) {
-    auto& guild = Player().SelfUnionData;
+    auto& guild = EditPlayer().SelfUnionData;
     if (!isChanged || !guild) return;
     *guild.*field = sent;
     Events.Raise(GameEventDef::EVENT_UNION_UPDATE);
@@ -62,28 +64,38 @@ const OnSuccess modifyUnionAnnouncement(ModifyUnionAnnouncement,
 // Raises no event, because the screen may already show a later setting.
 const OnSuccess modifyUnionApplySetting(ModifyUnionApplySetting,
                                         [](auto&, int32_t minLevel, int32_t isAutoJoin) {
-                                          auto& guild = Player().SelfUnionData;
+                                          auto& guild = EditPlayer().SelfUnionData;
                                           if (!guild) return;
                                           guild->MinLevel = minLevel;
                                           guild->IsAutoJoin = isAutoJoin != 0;
                                         });
 
 const OnSuccess getUnionShopData(GetUnionShopData, [](const Ptr<UnionData>& store) {
-  auto& guild = Player().SelfUnionData;
+  auto& guild = EditPlayer().SelfUnionData;
   if (!store || !guild) return;
   guild->DailyShop = store->DailyShop;
   guild->WeeklyShop = store->WeeklyShop;
 });
 
-// The record of the guild stays until the next one arrives.
-void ForgetGuild(bool hasLeft) {
-  if (!hasLeft) return;
-  Player().UnionId.clear();
-  Events.Raise(GameEventDef::EVENT_UNION_EXIST);
+void ForgetGuildIf(bool hasLeft) {
+  if (hasLeft) ForgetGuild();
 }
+const OnSuccess leaveUnion(LeaveUnion, ForgetGuildIf);
+const OnSuccess dismissUnion(DismissUnion, ForgetGuildIf);
 
-const OnSuccess leaveUnion(LeaveUnion, ForgetGuild);
-const OnSuccess dismissUnion(DismissUnion, ForgetGuild);
+void StoreNewBossRecord(const Ptr<UnionBossData>& boss) {
+  if (boss && boss->RemainTime < 1) boss->BossNextTime = Time::UnixSeconds() + boss->NextOpenTime;
+  if (boss && boss->RemainTime > 0) boss->BossEndTime = Time::UnixSeconds() + boss->RemainTime;
+  StoreGuildBoss(boss);
+}
+const OnSuccess getUnionBossData(GetUnionBossData, StoreNewBossRecord, OnSuccess::Stored);
+
+const OnSuccess addBossTries(AddUnionBossChallengeTimes, [](int32_t tries, int32_t) {
+  Ptr<UnionBossData> boss = EditState().unionBossData;
+  if (!boss) return;
+  boss->ChallengeTimes = tries;
+  StoreGuildBoss(boss);
+});
 
 }  // namespace
 }  // namespace Commands

@@ -1,4 +1,4 @@
-#include "data/DataManager.h"
+#include "data/Editing.h"
 #include "engine/base/EventBus.h"
 #include "foundation/GameEventDef.h"
 #include "net/commands/Shop.h"
@@ -10,23 +10,23 @@ namespace Commands {
 namespace {
 
 void StoreFirstPack(const List<Ptr<AssertUpdate>>&, int32_t id, int32_t) {
-  if (auto& player = DataManager::Instance().ServerData) Offers::HandleBuy(*player, id);
+  if (auto& player = EditState().ServerData) Offers::HandleBuy(*player, id);
 }
 const OnSuccess buyFirstChargePack(BuyFirstChargePack, StoreFirstPack);
 
 void StoreFirstPackClaim(int32_t id, int32_t day) {
-  if (auto& player = DataManager::Instance().ServerData) Offers::HandleRevice(*player, id, day);
+  if (auto& player = EditState().ServerData) Offers::HandleRevice(*player, id, day);
 }
 const OnSuccess receiveFirstChargePack(ReceiveFirstChargePack, StoreFirstPackClaim);
 
 void StoreLimitedPack(const List<Ptr<AssertUpdate>>&, int32_t id, int32_t) {
-  if (auto& player = DataManager::Instance().ServerData) Offers::HandleLimitedBuy(*player, id);
+  if (auto& player = EditState().ServerData) Offers::HandleLimitedBuy(*player, id);
   Events.Raise(GameEventDef::EVENT_GIFTPACKS_DATA_CHANGE);
 }
 const OnSuccess buyLimitGiftPack(BuyLimitGiftPack, StoreLimitedPack);
 
 void StoreFreeDailyGift(Agreement agreement) {
-  auto& player = DataManager::Instance().ServerData;
+  auto& player = EditState().ServerData;
   if (agreement.isGiven && player && player->DailyRechargePack)
     player->DailyRechargePack->DailyFreeReward = true;
 }

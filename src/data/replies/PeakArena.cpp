@@ -1,4 +1,4 @@
-#include "data/DataManager.h"
+#include "data/Editing.h"
 #include "data/PeakLadder.h"
 #include "foundation/config/Activities.h"
 #include "net/commands/Arena.h"
@@ -37,7 +37,7 @@ const OnSuccess receiveRankingRewards(ReceiveRankingRewards, [] {
 });
 
 const OnSuccess getPeakShopData(GetPeakShopData, [](const Ptr<UnionData>& store) {
-  if (!store->DailyShop.IsNone()) Player().topBattleData->dailyShop = store->DailyShop;
+  if (!store->DailyShop.IsNone()) EditPlayer().topBattleData->dailyShop = store->DailyShop;
 });
 
 }  // namespace

@@ -1,4 +1,4 @@
-#include "data/DataManager.h"
+#include "data/Editing.h"
 #include "engine/base/EventBus.h"
 #include "foundation/GameEventDef.h"
 #include "net/commands/Shop.h"
@@ -12,7 +12,7 @@ namespace {
 using namespace GameEventDef;
 
 void StoreMonthlyCard(int64_t secondsLeft, int32_t) {
-  auto& player = DataManager::Instance().ServerData;
+  auto& player = EditState().ServerData;
   if (!player || secondsLeft < 1) return;
   player->MonthlyCardEndTime = secondsLeft;
   Events.Raise(EVENT_PURCHASE_RIGHT_CARD, 1);
@@ -20,7 +20,7 @@ void StoreMonthlyCard(int64_t secondsLeft, int32_t) {
 const OnSuccess buyMonthlyCard(BuyMonthlyCard, StoreMonthlyCard);
 
 void StoreLifelongCard(Agreement sale, int32_t, int32_t rechargeId) {
-  auto& player = DataManager::Instance().ServerData;
+  auto& player = EditState().ServerData;
   if (!player || !sale.isGiven) return;
   player->GotLifelongCard = true;
   player->LifelongDailyReward = false;
@@ -32,7 +32,7 @@ const OnSuccess buyLifelongCard(BuyLifelongCard, StoreLifelongCard);
 
 auto MarkingCardClaimed(bool GamePlayerData::* isClaimed) {
   return [isClaimed](const List<Ptr<AssertUpdate>>&) {
-    if (auto& player = DataManager::Instance().ServerData) (*player).*isClaimed = true;
+    if (auto& player = EditState().ServerData) (*player).*isClaimed = true;
   };
 }
 const OnSuccess claimMonthly(GetMonthlyCardDailyReward,
@@ -47,7 +47,7 @@ const OnSuccess claimLifelong(GetLifelongCardDailyReward,
 
 auto MarkingWeeklyClaimed(bool WeeklyCardData::* isClaimed) {
   return [isClaimed](Agreement claim) {
-    auto& player = DataManager::Instance().ServerData;
+    auto& player = EditState().ServerData;
     if (!player || !player->WeeklyCardData || !claim.isGiven) return;
     (*player->WeeklyCardData).*isClaimed = true;
     Events.Raise(EVENT_WEEKLY_CARD_DATA_UPDATE);

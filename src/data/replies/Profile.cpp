@@ -1,6 +1,6 @@
 #include "net/commands/Profile.h"
 
-#include "data/DataManager.h"
+#include "data/Editing.h"
 #include "engine/base/EventBus.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Hero.h"
@@ -14,7 +14,7 @@ namespace {
 
 const OnSuccess getAppearanceData(GetAppearanceData,
                                   [](const List<Ptr<AppearanceUnlockData>>& looks) {
-                                    auto& player = DataManager::Instance().ServerData;
+                                    auto& player = EditState().ServerData;
                                     if (!player || looks.IsNone()) return;
                                     player->AppearanceUnlockDict = kEmpty;
                                     for (auto& look : looks)
@@ -22,24 +22,24 @@ const OnSuccess getAppearanceData(GetAppearanceData,
                                   });
 
 const OnSuccess activateAppearance(ActivateAppearance, [](int32_t id) {
-  auto& look = Player().AppearanceUnlockDict[id];
+  auto& look = EditPlayer().AppearanceUnlockDict[id];
   if (!look) look = New<AppearanceUnlockData>(id, 1);
   Events.Raise(GameEventDef::EVENT_APPEARENCE_UPDATE);
 });
 
 const OnSuccess upgradeAppearance(UpgradeAppearance, [](int32_t id) {
-  if (auto look = Player().AppearanceUnlockDict.Get(id)) ++look->Level;
+  if (auto look = EditPlayer().AppearanceUnlockDict.Get(id)) ++look->Level;
   Events.Raise(GameEventDef::EVENT_APPEARENCE_UPDATE);
 });
 
 const OnSuccess useAppearance(UseAppearance, [](int32_t id) {
-  if (auto& row = Lookup<AppearanceConfig>(id)) Looks::Wear(Player(), *row);
+  if (auto& row = Lookup<AppearanceConfig>(id)) Looks::Wear(EditPlayer(), *row);
   Events.Raise(GameEventDef::EVENT_APPEARENCE_UPDATE);
 });
 
 const OnSuccess upgradeMonsterCard(UpgradeMonsterCard,
                                    [](const Ptr<MonsterCardDetail>& card, int32_t id) {
-                                     auto& manual = Player().MonsterCardData;
+                                     auto& manual = EditPlayer().MonsterCardData;
                                      if (!manual) manual = New<MonsterCardsAllData>();
                                      manual->MonsterCards[std::to_string(id)] = card;
                                    });

@@ -1,4 +1,4 @@
-#include "data/DataManager.h"
+#include "data/Editing.h"
 #include "engine/base/EventBus.h"
 #include "foundation/GameEventDef.h"
 #include "net/commands/Field.h"
@@ -9,7 +9,7 @@ namespace Commands {
 namespace {
 
 const OnSuccess getUpgradeTaskReward(GetUpgradeTaskReward, [](int32_t taskId) {
-  auto& rank = Player().UpgradeTask;
+  auto& rank = EditPlayer().UpgradeTask;
   if (!rank) return;
   for (auto& task : rank->Tasks)
     if (task && task->TaskId == taskId) task->IsDone = true;
@@ -17,13 +17,14 @@ const OnSuccess getUpgradeTaskReward(GetUpgradeTaskReward, [](int32_t taskId) {
 
 // No push carries the stage, which is the number of the rank that was pushed.
 const OnSuccess upgradeGameLevelLimit(UpgradeGameLevelLimit, [](int32_t) {
-  constexpr int32_t kRankOfStageZero = 20000;
-  if (auto& rank = Player().UpgradeTask)
-    Player().GameData->Stage = rank->LevelTaskId - kRankOfStageZero;
+  auto& rank = EditPlayer().UpgradeTask;
+  if (!rank) return;
+  EditPlayer().GameData->Stage = rank->Stage();
+  rank->OfferSalaryAgain();
 });
 
 const OnSuccess getDailySalary(GetMilitaryRankDailySalary, [] {
-  if (auto& rank = Player().UpgradeTask) rank->IsSalaryGet = true;
+  if (auto& rank = EditPlayer().UpgradeTask) rank->IsSalaryGet = true;
   Events.Raise(GameEventDef::EVENT_TITLE_MEN_CHANGED);
 });
 

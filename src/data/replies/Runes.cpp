@@ -1,6 +1,6 @@
 #include "data/replies/Runes.h"
 
-#include "data/DataManager.h"
+#include "data/Editing.h"
 #include "data/Hooks.h"
 #include "engine/base/EventBus.h"
 #include "foundation/ConfigManager.h"
@@ -22,7 +22,7 @@ using Detail = Ptr<Symbol::SymbolDetail>;
 
 // Returns null before the player's state has arrived.
 Ptr<Symbol::SymbolData> Runes() {
-  auto& player = DataManager::Instance().ServerData;
+  auto& player = EditState().ServerData;
   if (!player) return nullptr;
   if (!player->SymbolData) player->SymbolData = New<Symbol::SymbolData>();
   return player->SymbolData;
@@ -34,19 +34,17 @@ void RaiseWithAndWithoutId(Event<> event, int32_t id) {
 }
 
 const OnSuccess getSymbol(GetSymbol, [](const Assets& drawn, int32_t count) {
-  DataManager::Instance().symbolGetDataProvider = drawn;
   if (auto runes = Runes()) {
     int32_t cycle = Symbol::DrawsPerCycle();
     runes->GetSymbolTimes += count;
     if (cycle > 0) runes->GetSymbolTimes %= cycle;
   }
-  Events.Raise(EVENT_SYMBOL_GET_RESULT);
+  Events.Raise(EVENT_SYMBOL_GET_RESULT, drawn);
   Events.Raise(EVENT_SYMBOL_GET_TIMES_UPDATE);
 });
 const OnSuccess getSymbolByAd(GetSymbolByAd, [](const Ptr<AssertUpdate>& drawn) {
   if (auto runes = Runes()) ++runes->AdGetTimes;
-  DataManager::Instance().symbolGetDataProvider = {drawn};
-  Events.Raise(EVENT_SYMBOL_GET_RESULT);
+  Events.Raise(EVENT_SYMBOL_GET_RESULT, Assets{drawn});
   Events.Raise(EVENT_SYMBOL_AD_UPDATE);
 });
 

@@ -1,12 +1,12 @@
 #include "net/commands/Session.h"
 
-#include "data/DataManager.h"
+#include "data/Editing.h"
 #include "records/Player.h"
 
 namespace {
 
 void StoreNewRole(const std::string&, const std::string& name, int32_t roleType) {
-  auto& player = Player();
+  auto& player = EditPlayer();
   player.Name = name;
   player.RoleType = roleType;
   player.IsRoleInit = true;

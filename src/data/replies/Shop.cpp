@@ -1,6 +1,6 @@
 #include "net/commands/Shop.h"
 
-#include "data/DataManager.h"
+#include "data/Editing.h"
 #include "engine/base/EventBus.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Shop.h"
@@ -30,7 +30,7 @@ void CountPurchase(const auto& event, int32_t rechargeId) {
 
 // Items and star diamonds aren't changed here: the server pushes their counts.
 void HanldeRechargeSuccess(const List<int32_t>&, int32_t rechargeId, const List<int32_t>&) {
-  auto& player = DataManager::Instance().ServerData;
+  auto& player = EditState().ServerData;
   auto& row = Lookup<RechargeConfig>(rechargeId);
   if (!player || !row) return;
   if (Offers::CountPurchase(*player, rechargeId)) Events.Raise(EVENT_GIFTPACKS_DATA_CHANGE);
@@ -47,14 +47,14 @@ void HanldeRechargeSuccess(const List<int32_t>&, int32_t rechargeId, const List<
       Events.Raise(EVENT_GENIE_THREATER_DATA_REFRESH);
       break;
     case kTreasureBowl:
-      if (auto& boxes = DataManager::Instance().specialboxData) boxes->TreasureBowl = true;
+      if (auto& boxes = EditState().specialboxData) boxes->TreasureBowl = true;
       break;
   }
 }
 const OnSuccess dragonCrystalPay(DragonCrystalPay, HanldeRechargeSuccess);
 
 void StoreSupplyTrack(const Ptr<WarOrderData>& track, int32_t fundType) {
-  if (auto& player = DataManager::Instance().ServerData) player->SupplyData[fundType] = track;
+  if (auto& player = EditState().ServerData) player->SupplyData[fundType] = track;
   Events.Raise(EVENT_SUPPLY_UPDATE);
 }
 const OnSuccess getWarFundData(GetWarFundData, StoreSupplyTrack);

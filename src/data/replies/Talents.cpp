@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "data/DataManager.h"
+#include "data/Editing.h"
 #include "data/StateChanges.h"
 #include "foundation/GameEventDef.h"
 #include "records/Common.h"
@@ -16,13 +16,13 @@ namespace {
 using namespace GameEventDef;
 
 Talent& EditTalents() {
-  auto& talents = Player().Talent;
+  auto& talents = EditPlayer().Talent;
   if (!talents) talents = New<Talent>();
   return *talents;
 }
 
 RoleGiftedData& EditGiftedTalents() {
-  auto& gifted = Player().GiftedData;
+  auto& gifted = EditPlayer().GiftedData;
   if (!gifted) gifted = New<RoleGiftedData>();
   return *gifted;
 }
@@ -46,7 +46,7 @@ void StoreBattleTalents(const List<int32_t>& ids, int32_t) {
 }
 
 const OnSuccess getTalentData(GetTalentData, [](const Ptr<Talent>& talents) {
-  auto& player = DataManager::Instance().ServerData;
+  auto& player = EditState().ServerData;
   if (!player) return;
   auto before = std::exchange(player->Talent, talents);
   if (before) AnnounceTalentChanges(before, talents);

@@ -1,9 +1,12 @@
 #include <algorithm>
 
-#include "data/DataManager.h"
+#include "data/Editing.h"
 #include "engine/base/EventBus.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Shop.h"
 #include "net/commands/Activities.h"
+#include "records/EventTasks.h"
+#include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/TalentTheater.h"
 
@@ -13,19 +16,18 @@ namespace {
 using namespace GameEventDef;
 
 Ptr<TalentTheaterData> StoredTheater() {
-  auto& player = DataManager::Instance().ServerData;
+  auto& player = EditState().ServerData;
   return player ? player->talentTheaterData : nullptr;
 }
 
 void StoreTheater(const Ptr<TalentTheaterData>& theater) {
-  auto& player = DataManager::Instance().ServerData;
+  auto& player = EditState().ServerData;
   if (!player) return;
   player->talentTheaterData = theater;
   Events.Raise(EVENT_GENIE_THREATER_DATA_REFRESH);
 }
 const OnSuccess getGenieTheaterData(GetGenieTheaterData, StoreTheater);
 
-// The popularity is added by the result screen, once it has shown the rewards.
 void StoreShow(const Ptr<TalentShowResultData>& result, int32_t, int32_t first, int32_t second,
                int32_t third) {
   auto theater = StoredTheater();
@@ -34,12 +36,34 @@ void StoreShow(const Ptr<TalentShowResultData>& result, int32_t, int32_t first, 
     if (id != 0 && std::ranges::count(theater->ShowedList, id) == 0)
       theater->ShowedList.push_back(id);
   theater->ShowList = result->ShowList;
+  theater->Value += result->Value;
 }
 const OnSuccess startShow(StartShow, StoreShow);
 
 const OnSuccess refreshShow(RefreshShow, [](const List<Ptr<ShowTalentData>>& offer) {
   auto theater = StoredTheater();
   if (theater && !offer.IsNone()) theater->ShowList = offer;
+});
+
+// Neither claim names a task or a tier: the server rewards all that are due.
+const OnSuccess claimTasks(GetGenieTheaterTaskReward, [] {
+  if (auto theater = StoredTheater())
+    for (auto& task : theater->Task)
+      task->IsGetReward |= IsTaskFinished(task->Id, task->StartCounter, Player());
+  Events.Raise(EVENT_TALENT_THEATER_TASK_REWARD);
+  Events.Raise(EVENT_GENIE_THREATER_DATA_REFRESH);
+});
+
+void MarkReachedTiersClaimed() {
+  if (auto theater = StoredTheater())
+    for (auto& tier : theater->TotalRechargeData)
+      if (auto& row = Lookup<AccumulatePayConfig>(tier->ConfigId))
+        tier->IsReceive |= row->Value <= theater->TotalRecharge;
+  Events.Raise(EVENT_GENIE_THREATER_DATA_REFRESH);
+}
+const OnSuccess claimTiers(GetGenieTotalRechargeRewards, [] {
+  Events.Raise(EVENT_TALENT_THEATER_TOTAL_RECHARGE_REWARD);
+  GetGenieTotalRechargeData(MarkReachedTiersClaimed);
 });
 
 const OnSuccess getGenieTotalRechargeData(GetGenieTotalRechargeData, [](int32_t total) {

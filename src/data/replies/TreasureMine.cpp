@@ -1,6 +1,6 @@
 #include "net/commands/TreasureMine.h"
 
-#include "data/DataManager.h"
+#include "data/Editing.h"
 #include "engine/base/EventBus.h"
 #include "foundation/GameEventDef.h"
 #include "records/Common.h"
@@ -15,11 +15,10 @@ using namespace GameEventDef;
 
 using Dig = Ptr<TreasureData::TreasureExcavatorResult>;
 
-Ptr<TreasureData::TreasureData>& Mine() { return DataManager::Instance().treasureData; }
+Ptr<TreasureData::TreasureData>& Mine() { return EditState().treasureData; }
 
 const OnSuccess getTreasure(GetTreasure, [](const Ptr<TreasureData::TreasureData>& mine) {
   Mine() = mine;
-  DataManager::Instance().treasureLineCount = 0;
   Events.Raise(EVENT_MINECAVES_DATA_UPDATE);
   Events.Raise(EVENT_MINECAVES_SHOVEL_LEVEL_UPDATE);
   if (mine->HasTemp()) Events.Raise(EVENT_MINECAVES_TEMP_UPDATE);
@@ -32,7 +31,6 @@ const OnSuccess getTreasure(GetTreasure, [](const Ptr<TreasureData::TreasureData
 
 void ApplyDig(const Dig& dig, int32_t times) {
   auto& mine = Mine();
-  DataManager::Instance().treasureLineCount = dig->AddLienCount;
   if (mine) {
     mine->AddExp(times);
     mine->TreasureMap = std::exchange(dig->MapIncrement, {});
@@ -51,7 +49,7 @@ const OnSuccess excavator(Excavator, [](const Dig& dig, int32_t sx, int32_t sy) 
 });
 const OnSuccess autoExcavator(AutoExcavator, [](const Dig& dig) {
   Events.Raise(EVENT_MINECAVES_MAP_AUTO_RESULT, dig->X, dig->Y);
-  auto& player = DataManager::Instance().ServerData;
+  auto& player = EditState().ServerData;
   ApplyDig(dig, TreasureData::DigsAtOnce(player ? player->LifelongCardLevel : 0));
 });
 

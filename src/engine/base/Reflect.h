@@ -232,6 +232,9 @@ struct Of<Ptr<T>> {
 };
 
 template <class T>
+struct Of<Own<T>> : Of<Ptr<T>> {};
+
+template <class T>
 struct Of<Ref<T>> {
   static bool Bind(void* reference, Object* target) {
     T* typed = dynamic_cast<T*>(target);
@@ -275,7 +278,7 @@ struct Of<List<T>> {
   static void Clear(void* list) { *static_cast<List<T>*>(list) = kEmpty; }
   static size_t Size(const void* list) { return static_cast<const List<T>*>(list)->size(); }
   static void* At(const void* list, size_t index) {
-    return &(*static_cast<const List<T>*>(list))[index];
+    return const_cast<T*>(&(*static_cast<const List<T>*>(list))[index]);
   }
   static constexpr TypeInfo Make() {
     return {.kind = Kind::List,
@@ -300,7 +303,7 @@ struct Of<Map<K, V>> {
     return &(*static_cast<M*>(map))[*static_cast<const K*>(key)];
   }
   static void Each(const void* map, const std::function<void(const void*, void*)>& use) {
-    for (auto& [key, value] : *static_cast<const M*>(map)) use(&key, &value);
+    for (auto& [key, value] : *static_cast<const M*>(map)) use(&key, const_cast<V*>(&value));
   }
   static constexpr TypeInfo Make() {
     return {.kind = Kind::Map,

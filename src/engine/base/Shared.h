@@ -130,6 +130,22 @@ Ptr<T> New(Args&&... args) {
   return Ptr<T>::Make(std::forward<Args>(args)...);
 }
 
+// A pointer to a part of a larger record, which can be changed only where the larger one can.
+template <class T>
+class Own : public Ptr<T> {
+ public:
+  using Ptr<T>::Ptr;
+  Own(const Ptr<T>& other) : Ptr<T>(other) {}
+  Own(Ptr<T>&& other) noexcept : Ptr<T>(std::move(other)) {}
+
+  T* Get() { return Ptr<T>::Get(); }
+  T* operator->() { return Ptr<T>::operator->(); }
+  T& operator*() { return Ptr<T>::operator*(); }
+  const T* Get() const { return Ptr<T>::Get(); }
+  const T* operator->() const { return Ptr<T>::operator->(); }
+  const T& operator*() const { return Ptr<T>::operator*(); }
+};
+
 // A bool that can be an item of a list.
 struct BoolItem {
   bool value = false;
@@ -149,7 +165,7 @@ class List {
  public:
   using value_type = T;
   using Items = std::vector<T>;
-  using const_iterator = typename Items::iterator;
+  using const_iterator = typename Items::const_iterator;
 
   List() = default;
   List(std::nullptr_t) {}
@@ -160,10 +176,14 @@ class List {
   bool IsNone() const { return !items; }
   size_t size() const { return items ? items->size() : 0; }
   bool empty() const { return size() == 0; }
-  auto begin() const { return Read().begin(); }
-  auto end() const { return Read().end(); }
-  decltype(auto) operator[](size_t index) const { return Read().at(index); }
-  decltype(auto) back() const { return Read().at(size() - 1); }
+  auto begin() { return Read().begin(); }
+  auto end() { return Read().end(); }
+  T& operator[](size_t index) { return Read().at(index); }
+  T& back() { return Read().at(size() - 1); }
+  const_iterator begin() const { return Read().begin(); }
+  const_iterator end() const { return Read().end(); }
+  const T& operator[](size_t index) const { return Read().at(index); }
+  const T& back() const { return Read().at(size() - 1); }
   // Returns the vector for changing, and creates it if the list was none.
   Items& Edit() {
     if (!items) items = New<Items>();
@@ -189,7 +209,7 @@ class Map {
  public:
   using Entry = std::pair<const K, V>;
   using value_type = Entry;
-  using const_iterator = typename std::list<Entry>::iterator;
+  using const_iterator = typename std::list<Entry>::const_iterator;
 
   Map() = default;
   Map(std::nullptr_t) {}
@@ -204,14 +224,15 @@ class Map {
   bool empty() const { return size() == 0; }
   bool contains(const K& key) const { return data && data->index.contains(key); }
   // The value, or nullptr.
-  V* Find(const K& key) const {
+  const V* Find(const K& key) const {
     if (!data) return nullptr;
     auto found = data->index.find(key);
     return found == data->index.end() ? nullptr : &found->second->second;
   }
+  V* Find(const K& key) { return const_cast<V*>(std::as_const(*this).Find(key)); }
   // The value, or `otherwise` when there is none.
   V Get(const K& key, V otherwise = V()) const {
-    V* found = Find(key);
+    const V* found = Find(key);
     return found ? *found : otherwise;
   }
   V& operator[](const K& key) {
@@ -232,8 +253,10 @@ class Map {
     Edit().entries.clear();
     data->index.clear();
   }
-  auto begin() const { return Entries().begin(); }
-  auto end() const { return Entries().end(); }
+  auto begin() { return Entries().begin(); }
+  auto end() { return Entries().end(); }
+  const_iterator begin() const { return Entries().begin(); }
+  const_iterator end() const { return Entries().end(); }
   bool operator==(const Map& other) const { return data == other.data; }
 
  private:

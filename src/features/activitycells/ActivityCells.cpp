@@ -16,6 +16,8 @@
 #include "foundation/utils/TableTexts.h"
 #include "net/commands/Activities.h"
 #include "progress/quests/GoToTask.h"
+#include "progress/redpoints/ClaimDots.h"
+#include "records/EventTasks.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/TalentTheater.h"
@@ -79,7 +81,7 @@ void ClaimTasksLike(const ActivityTaskConfig& task) {
   if (task.ActivityType == kValleyTask || task.ActivityType == kValleyOutsideTask) {
     Commands::GetDragonExploringTaskReward();
   } else if (task.ActivityType == kTheaterTask) {
-    Commands::GetGenieTheaterTaskReward([] { Events.Raise(EVENT_TALENT_THEATER_TASK_REWARD); });
+    Commands::GetGenieTheaterTaskReward();
   } else if (IsSpecialBoxTask(task)) {
     Commands::GetCarouselActivityTaskReward();
   }
@@ -116,20 +118,6 @@ std::string TitleOfTask(const ActivityTaskConfig& task) {
                 TargetName(task), task.TaskRequestValue);
 }
 
-ActivityTaskProgress ProgressOfTask(const ActivityTaskConfig& task, int32_t startCounter,
-                                    const GamePlayerData& player) {
-  int64_t target = task.TaskRequestValue;
-  if (player.Counter.contains(task.TaskType)) {
-    int64_t counted = int64_t(player.Counter.Get(task.TaskType)) - startCounter;
-    return {std::min(std::max<int64_t>(counted, 0), target), target};
-  }
-  // The player's level ids name the next level to clear.
-  if (task.TaskType == TaskTypeEnum::DungeonLevel) return {player.DungeonTowerMaxId > target, 1};
-  if (task.TaskType == TaskTypeEnum::AdventureLevel)
-    return {player.GameData->AdventureLevelId > target, 1};
-  return {0, target};
-}
-
 void ActivityTaskItem::OnBind() {
   ActivityCell::OnBind();
   GoBtn->OnClick([this] {
@@ -157,7 +145,7 @@ void ActivityTotalRechargeItem::OnBind() {
   ActivityCell::OnBind();
   GetBtn->OnClick([] {
     Commands::GetGenieTotalRechargeRewards(
-        [] { Events.Raise(EVENT_TALENT_THEATER_TOTAL_RECHARGE_REWARD); });
+        [] { ShowDot(RedPointConst::OpenServer_Genie_Recharge, false); });
   });
 }
 

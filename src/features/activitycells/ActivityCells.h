@@ -42,16 +42,6 @@ class ActivityGiftItem : public ActivityCell {
 
 std::string TitleOfTask(const ActivityTaskConfig& task);
 
-struct ActivityTaskProgress {
-  int64_t done = 0, target = 0;
-
-  bool IsFinished() const { return done >= target; }
-  bool operator==(const ActivityTaskProgress&) const = default;
-};
-// `startCounter` is the player's count for the task's type when the task began.
-ActivityTaskProgress ProgressOfTask(const ActivityTaskConfig& task, int32_t startCounter,
-                                    const GamePlayerData& player);
-
 // A task of the dragon valley, the theater or the special boxes: the view <ActivityTaskRow/>.
 class ActivityTaskItem : public ActivityCell {
   COMPONENT(ActivityTaskItem, ActivityCell)

@@ -9,10 +9,10 @@ COMPONENT_SOURCE(RankRewardButton)
 void RankRewardButton::OnBind() {
   node->GetInParents<Button>()->OnClick([this] {
     auto& ui = UIManager::Instance();
-    if (ui.Find("DragonExploringUIContext")) {
-      ui.OpenScreen("DragonExploringRewardUIContext");
-    } else {
+    if (rewardScreen.empty()) {
       ui.Open<GenieDungeonwardUIContext>(rankType);
+    } else {
+      ui.OpenScreen(rewardScreen);
     }
   });
 }

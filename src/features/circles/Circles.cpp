@@ -13,7 +13,8 @@
 namespace Circles {
 
 Ptr<MagicCircle> Stored() {
-  return Player().MagicCircle ? Player().MagicCircle : New<MagicCircle>();
+  if (auto& circle = Player().MagicCircle) return circle;
+  return New<MagicCircle>();
 }
 
 bool IsCircle(int32_t index) {

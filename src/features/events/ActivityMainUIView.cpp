@@ -11,7 +11,6 @@
 #include "foundation/GameEventDef.h"
 #include "records/Activities.h"
 #include "records/growth/DragonValley.h"
-#include "ui/AudioManager.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
@@ -51,10 +50,7 @@ void ActivityMainUIView::OnStart() {
   for (auto event : {EVENT_ACTIVITY_DATA_REFRESH, EVENT_ACTIVITY_ENTRANCE_UPDATE})
     AddGlobalEvent(event, [this] { FollowSchedule(); });
   FollowSchedule();
-  AudioManager::Instance().isNeedPause = true;
 }
-
-void ActivityMainUIView::OnDestroy() { AudioManager::Instance().isNeedPause = false; }
 
 // A button that unlocks keeps its text, which would still announce the start.
 void ActivityMainUIView::FollowSchedule() {

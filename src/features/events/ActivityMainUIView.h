@@ -8,7 +8,6 @@ class ActivityMainUIView : public UIView {
   COMPONENT(ActivityMainUIView, UIView)
  protected:
   void OnStart() override;
-  void OnDestroy() override;
 
  private:
   void FollowSchedule();

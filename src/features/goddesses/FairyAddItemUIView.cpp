@@ -24,10 +24,9 @@ void FairyAddItemUIView::OnStart() {
 }
 
 void FairyAddItemUIView::StartOver() {
-  auto goddesses = Goddesses::Stored();
+  auto& goddesses = Goddesses::Stored();
   own = std::max<int64_t>(DataManager::Instance().GetPropsCount(Props::SeaBreeze), 0);
-  max =
-      int32_t(std::clamp<int64_t>(int64_t(goddesses->MaxTravel) - goddesses->TravelCount, 0, own));
+  max = int32_t(std::clamp<int64_t>(int64_t(goddesses.MaxTravel) - goddesses.TravelCount, 0, own));
   use = 0;
   UseSlider->SetValueSilently(0);
   UseSlider->SetRange(0, own < 1 ? 1 : float(max));

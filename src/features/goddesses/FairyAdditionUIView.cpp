@@ -47,7 +47,7 @@ void FairyAttAdditionContentItem::Show(const Line& line) {
 
 void FairyAdditionUIView::OnStart() {
   constexpr int32_t kLevelsAStage = 20;
-  int32_t favour = Goddesses::Stored()->DetailOf(FairyId)->Level;
+  int32_t favour = Goddesses::Stored().DetailOf(FairyId)->Level;
   auto goddess = Lookup<GoddessConfig>(FairyId);
   size_t stageCount = goddess ? goddess->GoodOpinionLevel.size() : 0;
   stages.Show(std::vector<FairyAdditionItem::Stage>(stageCount, {goddess, favour}));

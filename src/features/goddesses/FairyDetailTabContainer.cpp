@@ -108,7 +108,7 @@ void FairyDetailTabContainer::Hide() {
 }
 
 Ptr<FairyDetail> FairyDetailTabContainer::Goddess() const {
-  return Goddesses::Stored()->DetailOf(_goddessConfig->Id);
+  return Goddesses::Stored().DetailOf(_goddessConfig->Id);
 }
 
 void FairyDetailTabContainer::RefreshUI() {
@@ -303,7 +303,7 @@ void FairyDetailTabContainer::Give() {
 void FairyDetailTabContainer::UpdateBadege() {
   if (!_goddessConfig) return;
   auto goddess = Goddess();
-  auto date = Goddesses::Stored()->GetGoddessDungeonConfig(_goddessConfig->Id);
+  auto date = Goddesses::Stored().GetGoddessDungeonConfig(_goddessConfig->Id);
   bool isReady = date && goddess->IsReadyFor(*date, Player().GameData->Level);
   ChallengeBtn->node->SetActive(date && goddess->IsUnlock);
   Badge->SetActive(isReady);
@@ -312,7 +312,7 @@ void FairyDetailTabContainer::UpdateBadege() {
 
 void FairyDetailTabContainer::AskForDate() {
   auto goddess = Goddess();
-  auto date = Goddesses::Stored()->GetGoddessDungeonConfig(_goddessConfig->Id);
+  auto date = Goddesses::Stored().GetGoddessDungeonConfig(_goddessConfig->Id);
   if (!date) return;
   if (!goddess->IsReadyFor(*date, Player().GameData->Level)) return ShowDateHint(*date);
   EventManager::PushEventWithCommon("goddess_dating");

@@ -53,7 +53,7 @@ void FairyItem::Show(const Ptr<GoddessConfig>& row, int32_t index) {
   QualityIcon1->SetSprite(row->QualityIcon);
   QualityName->SetText(row->QualityName);
 
-  auto goddess = Goddesses::Stored()->DetailOf(row->Id);
+  auto goddess = Goddesses::Stored().DetailOf(row->Id);
   Goddesses::UnlockNeed need(*row);
   Heart->SetActive(goddess->IsUnlock);
   LockMask->SetActive(!goddess->IsUnlock && need.kind != need.kFree);
@@ -71,7 +71,7 @@ void FairyItem::ShowWon(const GoddessConfig& row, const FairyDetail& goddess) {
   float value = talent.At(Goddesses::ReachedStage(row, goddess.Level));
   AttributeText->SetText(
       Goddesses::AttributeText(talent.type, goddess.Level < kFirstTalentLevel ? 0 : value));
-  auto date = Goddesses::Stored()->GetGoddessDungeonConfig(row.Id);
+  auto date = Goddesses::Stored().GetGoddessDungeonConfig(row.Id);
   Badge->SetActive(date && goddess.IsReadyFor(*date, Player().GameData->Level));
 }
 
@@ -120,7 +120,7 @@ void FairyMainTabContainer::OpenDetail(const GoddessConfig& row) {
   Start(HideMainTab());
   DetailTabContainer->node->SetActive(true);
   DetailTabContainer->UpdateUI(row.Id, false);
-  auto goddess = Goddesses::Stored()->DetailOf(row.Id);
+  auto goddess = Goddesses::Stored().DetailOf(row.Id);
   EventManager::PushEventWithCommon("goddess_info",
                                     {{"rarity", row.QualityName},
                                      {"level_goddess", goddess->IsUnlock ? goddess->Level : 1},

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "data/DataManager.h"
+#include "data/Expiry.h"
 #include "engine/anim/Tween.h"
 #include "features/goddesses/FairyAddItemUIView.h"
 #include "features/goddesses/GoddessTexts.h"
@@ -65,14 +66,14 @@ void FairyTravelTabContainer::OpenEnergyPopup() {
 
 Routine FairyTravelTabContainer::CountDownEnergy() {
   for (;;) {
-    auto goddesses = Goddesses::Stored();
-    bool isReturning = goddesses->IsEnergyReturning();
+    auto& goddesses = Goddesses::Stored();
+    bool isReturning = goddesses.IsEnergyReturning();
     AddCountText->node->SetActive(isReturning);
     if (isReturning) {
-      goddesses->CountDownOneSecond();
+      Expiry::PassGoddessSecond();
       AddCountText->SetText(
-          Localize("Common/energy_restore_des", Utils::TimeToString(goddesses->AddRemainTime)));
-      if (goddesses->AddRemainTime == 0) UpdateUI();
+          Localize("Common/energy_restore_des", Utils::TimeToString(goddesses.AddRemainTime)));
+      if (goddesses.AddRemainTime == 0) UpdateUI();
     }
     co_await Seconds(1);
   }
@@ -80,15 +81,15 @@ Routine FairyTravelTabContainer::CountDownEnergy() {
 
 void FairyTravelTabContainer::UpdateUI() {
   GoBtn->SetInteractable(!isTouring);
-  auto goddesses = Goddesses::Stored();
+  auto& goddesses = Goddesses::Stored();
   CountText->SetText(Localize("Common/energy") +
-                     Format(": {0}/{1}", goddesses->TravelCount, goddesses->MaxTravel));
+                     Format(": {0}/{1}", goddesses.TravelCount, goddesses.MaxTravel));
   RedPointSystem::Instance().SetRedPointNum(RedPointConst::Territory_SeaOut_Count,
-                                            goddesses->TravelCount > 0);
+                                            goddesses.TravelCount > 0);
 }
 
 void FairyTravelTabContainer::SendTour() {
-  int32_t count = TenGoSelect->IsOn() ? std::min(10, Goddesses::Stored()->TravelCount) : 1;
+  int32_t count = TenGoSelect->IsOn() ? std::min(10, Goddesses::Stored().TravelCount) : 1;
   if (count <= 0) return Toast::Show("Common/energy_break_through_des");
   Commands::FairyTravel(count, WhileOpen([this](const Ptr<FairyTravelResult>& tour) {
                           if (!tour || !Player().FairyData) return;

@@ -13,13 +13,16 @@
 
 namespace Goddesses {
 
-Ptr<FairyData> Stored() { return Player().FairyData ? Player().FairyData : New<FairyData>(); }
+const FairyData& Stored() {
+  static const FairyData none;
+  return Player().FairyData ? *Player().FairyData : none;
+}
 
 std::vector<Ptr<GoddessConfig>> InCollectionOrder() {
   auto& table = ConfigManager::Instance().GetList<GoddessConfig>();
   std::vector<Ptr<GoddessConfig>> rows(table.begin(), table.end());
-  auto place = [goddesses = Stored()](const Ptr<GoddessConfig>& row) {
-    auto detail = goddesses->DetailOf(row->Id);
+  auto place = [](const Ptr<GoddessConfig>& row) {
+    auto detail = Stored().DetailOf(row->Id);
     return detail->IsUnlock ? std::tuple(0, -row->Quality, -int64_t(detail->Level), row->Id)
                             : std::tuple(1, 0, int64_t(0), row->Id);
   };

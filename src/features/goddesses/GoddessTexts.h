@@ -8,7 +8,7 @@
 namespace Goddesses {
 
 // The player's record, or an empty one if the server has sent none.
-Ptr<FairyData> Stored();
+const FairyData& Stored();
 // Those who have joined, by quality and then by favour; after them the others, by id.
 std::vector<Ptr<GoddessConfig>> InCollectionOrder();
 

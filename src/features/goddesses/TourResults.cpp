@@ -86,7 +86,7 @@ void FairyTravelTargetDetailUIView::ShowGoddesses(const GoddessTravelConfig& isl
   for (int32_t id : island.GiftGoddess) {
     auto* cell = MeetItem->AddTo(Fairys, id);
     if (!cell) continue;
-    bool isWon = Goddesses::Stored()->DetailOf(id)->IsUnlock;
+    bool isWon = Goddesses::Stored().DetailOf(id)->IsUnlock;
     cell->NameText->SetText(isWon ? Goddesses::NameOf(id) : Localize("Common/notunlock"));
     cell->NameText->SetColor(Color::Hex(isWon ? 0xFDF5BC : 0xDB4341));
     cell->Icon->SetColor(Color::Hex(isWon ? 0xFFFFFF : 0x808080));

@@ -16,30 +16,17 @@
 #include "records/Player.h"
 #include "records/guild/GuildBoss.h"
 #include "records/guild/GuildTrial.h"
-#include "ui/AudioManager.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
 COMPONENT_SOURCE(TipsUI)
 SCREEN_SOURCE(UnionMainUI)
 
-namespace {
-
-void SetBossDeadline(UnionBossData& boss) {
-  if (boss.RemainTime < 1)
-    boss.BossNextTime = Utils::GetTimeSecond() + boss.NextOpenTime;
-  else
-    boss.BossEndTime = Utils::GetTimeSecond() + boss.RemainTime;
-}
-
-}  // namespace
-
 void UnionMainUIView::OnStart() {
   AddGlobalEvent(GameEventDef::EVENT_UNION_UPDATE, [this] { OnGuildUpdate(); });
   AddGlobalEvent(GameEventDef::EVENT_UNION_EXIST, [this] { CloseWithItsScreens(); });
   data = Player().SelfUnionData;
   if (data) Render();
-  AudioManager::Instance().isNeedPause = true;
   Asks([this] {
     AskForTrial();
     AskForBoss();
@@ -49,11 +36,6 @@ void UnionMainUIView::OnStart() {
   auto* warButton = node->GetInChildren<AllianceWarBtn>();
   AllianceWarController::Instance().Start(warButton->WhileOpen(
       [warButton](const UnionAWPhaseData& phase) { warButton->ShowPhase(phase); }));
-}
-
-void UnionMainUIView::Dispose() {
-  AudioManager::Instance().isNeedPause = false;
-  UIView::Dispose();
 }
 
 bool UnionMainUIView::Invoke(std::string_view operation, std::string_view argument) {
@@ -136,7 +118,6 @@ void UnionMainUIView::AskForBoss() {
 
 void UnionMainUIView::ShowBoss(const Ptr<UnionBossData>& state) {
   boss = state;
-  SetBossDeadline(*boss);
   // A deadline that has passed already would make the hub ask without end.
   asksAtBossDeadline = boss->RemainTime > 0 || boss->NextOpenTime > 0;
   ShowTimes();
@@ -193,8 +174,6 @@ void UnionMainUIView::EnterTrial() {
 
 void UnionMainUIView::EnterBoss() {
   Commands::GetUnionBossData(WhileOpen([](const Ptr<UnionBossData>& state) {
-    if (state) SetBossDeadline(*state);
-    Events.Raise(GameEventDef::EVENT_UNION_BOSS_DATA_REFRESH, state);
     if (!state || state->RemainTime < 1) return Toast::Show("Guild/not_in_time");
     UIManager::Instance().OpenScreen("UnionBossMainUIContext", Arguments::Of(state));
   }));

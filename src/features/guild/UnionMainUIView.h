@@ -24,7 +24,6 @@ class UnionMainUIView : public UIView {
 
  protected:
   void OnStart() override;
-  void Dispose() override;
 
  private:
   // Unix seconds. The trial's rewards are handed out from the end of its fights.

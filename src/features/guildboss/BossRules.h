@@ -11,9 +11,9 @@ namespace GuildBoss {
 // Each round of a fight is against the next level. Rounds count from 0.
 Ptr<UnionBossConfig> LevelOfRound(const UnionBossBattleData& fight, size_t round);
 
-// Brings the record up to date with a fight: one try less, the guild's new total, and the level
+// Returns the record as it is after a fight: one try less, the guild's new total, and the level
 // and health at which the fight's rounds end. A level that the last round kills is followed by the
 // next one, or rises again if there is none.
-void ApplyFight(UnionBossData& boss, const UnionBossBattleData& fight);
+UnionBossData AfterFight(UnionBossData boss, const UnionBossBattleData& fight);
 
 }  // namespace GuildBoss

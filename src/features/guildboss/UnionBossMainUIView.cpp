@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/OwnGuild.h"
 #include "features/guildboss/BossLists.h"
 #include "features/guildboss/BossRules.h"
 #include "features/guildboss/UnionBossGiftUIView.h"
@@ -70,13 +71,7 @@ void UnionBossMainUIView::updateUI() {
   arena->ShowBoss(Lookup<UnionBossConfig>(data->BossId), data->CurHp);
 }
 
-void UnionBossMainUIView::Reload() {
-  Commands::GetUnionBossData(WhileOpen([](const Ptr<UnionBossData>& boss) {
-    if (!boss) return;
-    boss->BossEndTime = Utils::GetTimeSecond() + boss->RemainTime;
-    Events.Raise(GameEventDef::EVENT_UNION_BOSS_DATA_REFRESH, boss);
-  }));
-}
+void UnionBossMainUIView::Reload() { Commands::GetUnionBossData(); }
 
 // The red points ask for a new record at midnight, when the tries begin afresh.
 void UnionBossMainUIView::TakeNewRecord(const Ptr<UnionBossData>& boss) {
@@ -89,12 +84,6 @@ void UnionBossMainUIView::TakeNewRecord(const Ptr<UnionBossData>& boss) {
 void UnionBossMainUIView::ShowTries() {
   ChallengeTimesText->SetText(
       Localize("Common/remain_challenge", Utils::NumberToString(data->ChallengeTimes)));
-}
-
-// The sidebar starts its countdown anew from `RemainTime`.
-void UnionBossMainUIView::AnnounceRecord() {
-  data->RemainTime = std::max<int64_t>(data->BossEndTime - Utils::GetTimeSecond(), 0);
-  Events.Raise(GameEventDef::EVENT_UNION_BOSS_DATA_REFRESH, data);
 }
 
 void UnionBossMainUIView::initRank(std::function<void()> onRanking) {
@@ -114,12 +103,7 @@ void UnionBossMainUIView::onAddBtnClick() {
 }
 
 void UnionBossMainUIView::AddTries(int32_t count) {
-  auto onAdded = [this](int32_t tries) {
-    data->ChallengeTimes = tries;
-    ShowTries();
-    AnnounceRecord();
-  };
-  Commands::AddUnionBossChallengeTimes(count, WhileOpen(onAdded));
+  Commands::AddUnionBossChallengeTimes(count, WhileOpen([this] { ShowTries(); }));
 }
 
 // The server decides whether a try and time are left.
@@ -144,8 +128,8 @@ void UnionBossMainUIView::battleEnd() {
   replay.Stop();
   SkipBtn->node->SetActive(false);
   const UnionBossBattleData& fight = *fights.front();
-  GuildBoss::ApplyFight(*data, fight);
-  AnnounceRecord();
+  data = New<UnionBossData>(GuildBoss::AfterFight(*data, fight));
+  StoreGuildBoss(data);
   updateUI();
   auto* result = UIManager::Instance().Open<UnionBossRewardUIContext>(RewardList(fight.Rewards),
                                                                       fight.CurTotalDamage);

@@ -14,7 +14,6 @@ struct UnionBossRankData;
 class UnionBossMainUIView : public UIView {
   COMPONENT(UnionBossMainUIView, UIView)
  public:
-  // The opener and the red points hold the same record, and see what changes in it.
   void OnShow(Ptr<UnionBossData> boss);
 
  protected:
@@ -26,7 +25,6 @@ class UnionBossMainUIView : public UIView {
   void Reload();
   void TakeNewRecord(const Ptr<UnionBossData>& boss);
   void ShowTries();
-  void AnnounceRecord();
   void initRank(std::function<void()> onRanking = {});
   void onAddBtnClick();
   void AddTries(int32_t count);

@@ -4,6 +4,7 @@
 #include "engine/base/Time.h"
 #include "features/mine/MineRequests.h"
 #include "features/mine/MinecavesOpenUIView.h"
+#include "features/mine/MinecavesShaft.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Props.h"
@@ -26,10 +27,6 @@ float DigPace(int32_t index) {
   return value > 0 ? value : 1;
 }
 
-bool IsMineAtRest() {
-  return !DataManager::Instance().IsTreasureLimitDig && !MineRequests::Instance().IsWaiting();
-}
-
 }  // namespace
 
 bool MinecavesAutoDigManager::CheckCondition(const TreasureData::TreasurePart& part,
@@ -37,7 +34,8 @@ bool MinecavesAutoDigManager::CheckCondition(const TreasureData::TreasurePart& p
   return KeepFilter::Passes(part, filter, filter.skillIndex);
 }
 
-void MinecavesAutoDigManager::StartAuto() {
+void MinecavesAutoDigManager::StartAuto(MinecavesShaft& openShaft) {
+  shaft = &openShaft;
   int32_t first = Mine::AutoSetting().isAccerlationChecked ? 2 : 0;
   _animationSpeed = DigPace(first);
   _timeSpan = DigPace(first + 1);
@@ -64,11 +62,10 @@ void MinecavesAutoDigManager::Dispose() {
 void MinecavesAutoDigManager::DoUpdate() {
   if (!_isAuto || Time::Game() - _timeStamp < _timeSpan) return;
   _timeStamp = Time::Game();
-  auto& store = DataManager::Instance();
-  if (store.GetPropsCount(Props::Hammer) < 1) {
+  if (DataManager::Instance().GetPropsCount(Props::Hammer) < 1) {
     StopAuto();
     Toast::Show("Mine/no_hammers");
-  } else if (!Mine::PendingPart() && store.treasureLineCount < 1) {
+  } else if (!Mine::PendingPart() && !shaft->HasQueuedLines() && !shaft->IsScrolling()) {
     MineRequests::Instance().DigAnywhere([this] { StopAuto(); });
   }
 }
@@ -80,10 +77,11 @@ void MinecavesAutoDigManager::OnDigCompleteHandler() {
 
 // Waits for the hammer too, so that a find is seen before it is judged.
 Routine MinecavesAutoDigManager::CheckAllTreasurePart() {
-  co_await Until(IsMineAtRest);
+  auto isAtRest = [this] { return !shaft || !shaft->IsDigUnderWay(); };
+  co_await Until(isAtRest);
   while (Mine::Part part = Mine::PendingPart()) {
     co_await CheckTreasurePart(part);
-    co_await Until(IsMineAtRest);
+    co_await Until(isAtRest);
     if (Mine::PendingPart() == part) co_return StopAuto();
   }
 }

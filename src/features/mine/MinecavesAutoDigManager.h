@@ -5,6 +5,8 @@
 #include "features/mine/Mine.h"
 #include "foundation/Singleton.h"
 
+class MinecavesShaft;
+
 // Digs by itself while the mine is open. It discards the parts that fail the player's filter, and
 // waits for the player's decision about the others.
 class MinecavesAutoDigManager : public Singleton<MinecavesAutoDigManager> {
@@ -14,7 +16,7 @@ class MinecavesAutoDigManager : public Singleton<MinecavesAutoDigManager> {
                              const TreasureAutoSetting& filter);
 
   bool IsAuto() const { return _isAuto; }
-  void StartAuto();
+  void StartAuto(MinecavesShaft& openShaft);
   void StopAuto();
   // The time scale of the hammer and of the bursting rock.
   float AnimationSpeed() const { return _isAuto ? _animationSpeed : 1; }
@@ -32,6 +34,7 @@ class MinecavesAutoDigManager : public Singleton<MinecavesAutoDigManager> {
   Routine CheckTreasurePart(Mine::Part part);
 
   bool _isAuto = false;
+  Ref<MinecavesShaft> shaft;
   float _timeSpan = 1, _animationSpeed = 1;
   double _timeStamp = 0;  // of the last tick
   EventBus::Handle findListener;

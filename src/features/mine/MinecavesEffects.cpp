@@ -42,16 +42,10 @@ void HideAfter(Tween flight, Node* icon) {
 }  // namespace
 
 void MinecavesHammer::OnStart() {
-  swing->State().onComplete.Add([this](const SkeletonEvent&) {
-    swing->node->SetActive(false);
-    DataManager::Instance().IsTreasureLimitDig = false;
-  });
+  swing->State().onComplete.Add([this](const SkeletonEvent&) { swing->node->SetActive(false); });
 }
 
-void MinecavesHammer::Dispose() { DataManager::Instance().IsTreasureLimitDig = false; }
-
 void MinecavesHammer::ShowHammer(const Node& grid) {
-  DataManager::Instance().IsTreasureLimitDig = true;
   node->SetAnchoredPosition(grid.AnchoredPosition());
   PlayAtDigSpeed(swing, "eff");
   strikeTime = Time::Game() + kHammerStrikeSeconds / swing->State().TimeScale();

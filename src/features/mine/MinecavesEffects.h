@@ -7,16 +7,15 @@
 #include "engine/ui/Text.h"
 #include "features/mine/Mine.h"
 
-// The store's IsTreasureLimitDig is set while it swings.
 class MinecavesHammer : public ElementHost {
   COMPONENT(MinecavesHammer, ElementHost)
  public:
   void ShowHammer(const Node& grid);
   float SecondsUntilStrike() const;  // 0 once it has struck
+  bool IsSwinging() const { return swing->node->ActiveSelf(); }
 
  protected:
   void OnStart() override;
-  void Dispose() override;
 
  private:
   double strikeTime = 0;

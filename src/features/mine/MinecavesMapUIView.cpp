@@ -33,10 +33,6 @@ namespace {
 
 constexpr int32_t kMastersRunesTab = 2, kKeepTreasureSound = 10018;
 
-bool IsDigUnderWay() {
-  return DataManager::Instance().IsTreasureLimitDig || MineRequests::Instance().IsWaiting();
-}
-
 }  // namespace
 
 void MinecavesTreasureItem::OnBind() {
@@ -80,7 +76,6 @@ void MinecavesMapUIView::OnStart() {
 }
 
 void MinecavesMapUIView::Dispose() {
-  DataManager::Instance().treasureLineCount = 0;
   MinecavesAutoDigManager::Instance().StopAuto();
   UIView::Dispose();
 }
@@ -124,7 +119,7 @@ void MinecavesMapUIView::ListenToDigs() {
   AddGlobalEvent(EVENT_MINECAVES_FORGET, [this](int32_t dust) { OnShowFuyunFlyHandler(dust); });
 
   AddGlobalEvent(EVENT_MINECAVES_MAP_AUTO_DIG,
-                 [] { MinecavesAutoDigManager::Instance().StartAuto(); });
+                 [this] { MinecavesAutoDigManager::Instance().StartAuto(*shaft); });
   AddGlobalEvent(EVENT_MINECAVES_MAP_AUTO_STATE, [this] { ShowAutoState(); });
   AddGlobalEvent(EVENT_MINECAVES_MAP_AUTO_RESULT,
                  [this](int32_t x, int32_t y) { PlayHammer(x, y); });
@@ -155,7 +150,7 @@ void MinecavesMapUIView::OpenAutoSettings() {
 void MinecavesMapUIView::OnGridClick(int32_t x, int32_t y) {
   if (MinecavesAutoDigManager::Instance().IsAuto()) return;
   // Rows that wait to scroll in have moved the server's window already.
-  if (IsDigUnderWay() || shaft->HasQueuedLines()) return Toast::Show("Mine/excavating");
+  if (shaft->IsDigUnderWay() || shaft->HasQueuedLines()) return Toast::Show("Mine/excavating");
   if (Mine::PendingPart()) {
     dig.Stop();
     return RevealIfDue();
@@ -177,7 +172,7 @@ void MinecavesMapUIView::BeginDig() {
 Routine MinecavesMapUIView::FinishDig() {
   // The reply's remaining events still speak of the window before the scroll.
   co_await NextFrame();
-  while (IsDigUnderWay()) co_await NextFrame();
+  while (shaft->IsDigUnderWay()) co_await NextFrame();
   shaft->DoAddLine();
   while (shaft->IsScrolling()) co_await NextFrame();
   RevealIfDue();

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "data/DataManager.h"
+#include "features/mine/MineRequests.h"
 #include "foundation/config/TreasureMine.h"
 #include "foundation/utils/Lookups.h"
 #include "records/Lookup.h"
@@ -121,6 +121,10 @@ void MinecavesShaft::DoAddLine() {
   OnUpdateGridsHandler();
 }
 
+bool MinecavesShaft::IsDigUnderWay() const {
+  return hammer->IsSwinging() || MineRequests::Instance().IsWaiting();
+}
+
 MinecavesGrid* MinecavesShaft::GridAt(int32_t x, int32_t y) const {
   bool isInside = x >= 0 && x < kColumns && y >= 0 && y < kRows && !_gridQueue.empty();
   return isInside ? _gridQueue[size_t(y * kColumns + x)] : nullptr;
@@ -148,11 +152,9 @@ void MinecavesShaft::RemoveLine() {
   }
 }
 
-// The next reply may have queued rows already, for which the automatic dig still has to wait.
 void MinecavesShaft::RecycleRemoved() {
   for (MinecavesGrid* grid : _removeList) spareGrids.Return(grid->node);
   _removeList.clear();
-  DataManager::Instance().treasureLineCount = _queuedLines;
 }
 
 void MinecavesShaft::OnUpdateGridsHandler() {

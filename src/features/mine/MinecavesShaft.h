@@ -59,6 +59,8 @@ class MinecavesShaft : public ElementHost {
   // Scrolls the queued rows in, and binds the blocks to the player's window at once.
   void DoAddLine();
   bool IsScrolling() const { return scroll.Running(); }
+  // The hammer swings, or an answer is on its way.
+  bool IsDigUnderWay() const;
 
   // Returns the block at a place of the window, or nullptr.
   MinecavesGrid* GridAt(int32_t x, int32_t y) const;

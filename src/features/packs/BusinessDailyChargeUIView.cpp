@@ -43,11 +43,12 @@ void BusinessDailyChargeUIView::OnStart() {
 
 void BusinessDailyChargeUIView::RefreshUI() {
   constexpr int32_t kMainGift = 2001;
-  auto gifts = Player().DailyRechargePack ? Player().DailyRechargePack : New<DailyRechargePack>();
-  ShowFreeGift(gifts->DailyFreeReward);
-  items[0]->SetData(kMainGift, gifts->DailyGiftPack.Get(kMainGift));
+  static const DailyRechargePack none;
+  auto& gifts = Player().DailyRechargePack ? *Player().DailyRechargePack : none;
+  ShowFreeGift(gifts.DailyFreeReward);
+  items[0]->SetData(kMainGift, gifts.DailyGiftPack.Get(kMainGift));
   size_t next = 1;
-  for (auto& [id, bought] : gifts->DailyGiftPack)
+  for (auto& [id, bought] : gifts.DailyGiftPack)
     if (id != kMainGift && next < items.size()) items[next++]->SetData(id, bought);
   while (next < items.size()) items[next++]->node->SetActive(false);
 }

@@ -20,10 +20,9 @@ std::string DefaultSkin(int32_t roleType) {
 }
 
 // Returns the player's state, or none before the character has been created.
-const Ptr<GamePlayerData>& OwnRole() {
-  static const Ptr<GamePlayerData> none;
+const GamePlayerData* OwnRole() {
   auto& player = DataManager::Instance().ServerData;
-  return player && player->IsRoleInit ? player : none;
+  return player && player->IsRoleInit ? player.Get() : nullptr;
 }
 
 int32_t OwnRank() { return OwnRole()->UpgradeTask ? OwnRole()->UpgradeTask->LevelTaskId : 0; }
@@ -58,10 +57,7 @@ void MainRoleSkeleton::UpdateUIWithMaxLevelTaskId() {
 
 void MainRoleSkeleton::UpdateSkin(int32_t levelTaskId, int32_t roleType, int32_t arms) {
   if (!OwnRole()) return;
-  auto& tables = ConfigManager::Instance();
-  int32_t outfit = levelTaskId - kStageZero;
-  if (tables.Get<AppearanceConfig>(outfit)) OwnRole()->WearOutfitOfRank(outfit);
-  if (auto rank = tables.Get<LevelTaskConfig>(levelTaskId))
+  if (auto rank = ConfigManager::Instance().Get<LevelTaskConfig>(levelTaskId))
     ApplyLook(ForRole(IsBack ? rank->BackSkeletonName : rank->FrontSkeletonName, roleType),
               ForRole(rank->SkinName, roleType), roleType);
   else

@@ -58,17 +58,14 @@ void RuenGetTenUIView::OnStart() {
     if (canClose) Commands::GetSymbol(10);
   });
   AddGlobalEvent(EventOf(EVNET_UPDATE_PROPS, Symbol::PriceOfTenDraws().Id), [this] { ShowKeys(); });
-  AddGlobalEvent(EVENT_SYMBOL_GET_RESULT,
-                 [this] { Fill(DataManager::Instance().symbolGetDataProvider); });
+  AddGlobalEvent(EVENT_SYMBOL_GET_RESULT, [this](const Drawn& drawn) { Fill(drawn); });
   ShowKeys();
 }
 
-void RuenGetTenUIView::Fill(Drawn drawn) {
+void RuenGetTenUIView::Fill(const Drawn& drawn) {
   for (size_t i = 0; i < drawn.size(); ++i)
     if (Node* cell = node->Find(Format("item_{0}", i + 1)))
       cell->Get<RuneStoneChipItem>()->SetData(*drawn[i]);
-  // The chest behind this screen would show the draw again.
-  DataManager::Instance().symbolGetDataProvider = nullptr;
 }
 
 // The button asks no question, so the screen says what it will spend in place of keys.

@@ -58,7 +58,7 @@ class RuenGetTenUIView : public RuneDrawResultView {
   void OnStart() override;
 
  private:
-  void Fill(Drawn drawn);
+  void Fill(const Drawn& drawn);
   void ShowKeys();
 
   Element<Button> btnOpen{this, "btnOpen"};

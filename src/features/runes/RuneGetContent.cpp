@@ -27,6 +27,7 @@ class RuneGetContent : public UIView {
   void Dispose() override;
 
  private:
+  using Drawn = RuneDrawResultView::Drawn;
   static constexpr auto kBuyAlertKey = "RuneGetContent";
 
   void ConnectControls();
@@ -35,7 +36,7 @@ class RuneGetContent : public UIView {
   void ShowVideosLeft();
   void ShowDrawsToBest();
   void Draw();
-  void OpenChest();
+  void OpenChest(const Drawn& fragments);
   void ShowAssetUpdate();
   void SetOpening(bool opening);
   void PlayChest(std::string_view animation);
@@ -43,6 +44,8 @@ class RuneGetContent : public UIView {
   // The session's flags that remember the two check boxes.
   std::string toggleTenKey = "RuneGetToggleTen", toggleSkipKey = "RuneGetSkip";
   bool isOpening = false;
+  Drawn drawn;  // what the results will show
+  Ref<UIContext> results;
   Element<Button> btnFree{this, "btnFree"}, btnShowProb{this, "btnShowProb"},
       btnOpen{this, "btnOpen"};
   Element<VideoDraw> videoDraw{this, "videoDraw"};
@@ -57,7 +60,10 @@ void RuneGetContent::OnStart() {
   ConnectControls();
   ListenToChest();
   AddGlobalEvent(EventOf(EVNET_UPDATE_PROPS, Symbol::PriceOfTenDraws().Id), [this] { ShowKeys(); });
-  AddGlobalEvent(EVENT_SYMBOL_GET_RESULT, [this] { OpenChest(); });
+  AddGlobalEvent(EVENT_SYMBOL_GET_RESULT, [this](const Drawn& fragments) {
+    // The open results show further draws themselves.
+    if (!results) OpenChest(fragments);
+  });
   AddGlobalEvent(EVENT_SYMBOL_AD_UPDATE, [this] { ShowVideosLeft(); });
   AddGlobalEvent(EVENT_AD_TIMES_FRESH, [this] { ShowVideosLeft(); });
   AddGlobalEvent(EVENT_SYMBOL_GET_TIMES_UPDATE, [this] { ShowDrawsToBest(); });
@@ -137,13 +143,13 @@ void RuneGetContent::Draw() {
   UIManager::Instance().Open<CommonBuyAlertUIContext>(question);
 }
 
-void RuneGetContent::OpenChest() {
-  auto& drawn = DataManager::Instance().symbolGetDataProvider;
-  if (drawn.empty()) return;
+void RuneGetContent::OpenChest(const Drawn& fragments) {
+  if (fragments.empty()) return;
+  drawn = fragments;
   if (tglSkip->IsOn() || !Active()) return ShowAssetUpdate();
   int32_t bestQuality = 1;
-  for (auto& fragments : drawn)
-    if (auto rune = ConfigManager::Instance().GetSymbolConfigByFragmentId(fragments->Id))
+  for (auto& each : drawn)
+    if (auto rune = ConfigManager::Instance().GetSymbolConfigByFragmentId(each->Id))
       bestQuality = std::max(bestQuality, rune->Quality);
   SetOpening(true);
   PlayChest(Format("lv{0}", std::min(bestQuality, Symbol::kBestQuality)));
@@ -151,9 +157,8 @@ void RuneGetContent::OpenChest() {
 
 void RuneGetContent::ShowAssetUpdate() {
   SetOpening(false);
-  auto drawn = DataManager::Instance().symbolGetDataProvider;
-  if (drawn.size() == 10) UIManager::Instance().Open<RuenGetTenUIContext>(drawn);
-  if (drawn.size() == 1) UIManager::Instance().Open<RuenGetOneUIContext>(drawn);
+  if (drawn.size() == 10) results = UIManager::Instance().Open<RuenGetTenUIContext>(drawn);
+  if (drawn.size() == 1) results = UIManager::Instance().Open<RuenGetOneUIContext>(drawn);
 }
 
 void RuneGetContent::SetOpening(bool opening) {

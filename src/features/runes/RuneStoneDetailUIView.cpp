@@ -6,6 +6,7 @@
 
 #include "data/DataManager.h"
 #include "features/runes/RuneResetUIView.h"
+#include "features/runes/RuneStonesContent.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Delays.h"
@@ -57,10 +58,18 @@ void RuneStoneDetailUIView::OnStart() {
   btnNext->OnClick([this] { Step(1); });
   tglTen->OnChange([this](bool) { ShowLevelCost(); });
 
-  // The runes' page has subscribed earlier, so its list is in its new order by then.
-  AddGlobalEvent(EVENT_SYMBOL_DATA_UPDATE, [this] { UpdateUI(); });
+  AddGlobalEvent(EVENT_SYMBOL_DATA_UPDATE, [this] {
+    list = SortedRunes(listType);
+    UpdateUI();
+  });
   for (int32_t item : {Props::Gold, Props::RuneDust})
     AddGlobalEvent(EventOf(EVNET_UPDATE_PROPS, item), [this] { ShowLevelCost(); });
+}
+
+void RuneStoneDetailUIView::OnShow(int32_t id, int32_t type) {
+  listType = type;
+  list = SortedRunes(type);
+  SetId(id);
 }
 
 void RuneStoneDetailUIView::SetId(int32_t id) {
@@ -131,7 +140,6 @@ void RuneStoneDetailUIView::ShowLevelCost() {
 }
 
 void RuneStoneDetailUIView::ShowPlaceInList() {
-  auto& list = DataManager::Instance().symbolListdataProvider;
   auto found = std::ranges::find(list, row->Id, &SymbolConfig::Id);
   if (found != list.end()) dataIndex = int32_t(found - list.begin());
   btnPrev->SetInteractable(dataIndex > 0 && !list.empty());
@@ -139,7 +147,6 @@ void RuneStoneDetailUIView::ShowPlaceInList() {
 }
 
 void RuneStoneDetailUIView::Step(int32_t by) {
-  auto& list = DataManager::Instance().symbolListdataProvider;
   int32_t index = dataIndex + by;
   if (index >= 0 && size_t(index) < list.size()) SetId(list[size_t(index)]->Id);
 }

@@ -4,11 +4,12 @@
 #include "engine/ui/Toggle.h"
 #include "features/runes/RuneInscriptions.h"
 
-// Unlocks, raises and wears one rune, and walks through the list of the runes' page.
+// Unlocks, raises and wears one rune, and walks through the others.
 class RuneStoneDetailUIView : public UIView {
   COMPONENT(RuneStoneDetailUIView, UIView)
  protected:
-  void OnShow(int32_t id) { SetId(id); }
+  // The screen walks through the runes of a type, or through all for type 0.
+  void OnShow(int32_t id, int32_t type = 0);
   void OnStart() override;
 
  private:
@@ -27,7 +28,8 @@ class RuneStoneDetailUIView : public UIView {
   Color ColorOfCost(int32_t itemId, int64_t cost) const;
 
   Ptr<SymbolConfig> row;
-  int32_t dataIndex = 0;
+  int32_t listType = 0, dataIndex = 0;
+  List<Ptr<SymbolConfig>> list;
   EventBus::Handle fragmentsChanged;
   Element<Button> btnReset{this, "btnReset"}, btnBreak{this, "btnBreak"}, btnUp{this, "btnUp"},
       btnDress{this, "btnDress"}, btnPrev{this, "btnPrev"}, btnNext{this, "btnNext"};

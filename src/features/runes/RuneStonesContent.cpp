@@ -36,7 +36,7 @@ List<Ptr<SymbolConfig>> SortedRunes(int32_t type) {
 void RuneStoneHole::OnStart() {
   btnOp->OnClick([this] {
     OnSelectHoleAction(index);
-    if (worn) UIManager::Instance().Open<RuneStoneDetailUIContext>(worn->Id);
+    if (worn) UIManager::Instance().Open<RuneStoneDetailUIContext>(worn->Id, index);
   });
 }
 
@@ -59,8 +59,8 @@ void RuneStoneContentItem::Show(const Ptr<SymbolConfig>& row) {
 
 void RuneStonesContent::OnStart() {
   btnCodex->OnClick(OpenScreen<RuneCodexAlertUIContext>);
-  loopScroll.OnTap("btnOp", [](const Ptr<SymbolConfig>& row) {
-    UIManager::Instance().Open<RuneStoneDetailUIContext>(row->Id);
+  loopScroll.OnTap("btnOp", [this](const Ptr<SymbolConfig>& row) {
+    UIManager::Instance().Open<RuneStoneDetailUIContext>(row->Id, selectedType);
   });
   runeTypeGroup->OnChange([this](int32_t type) { SelectType(type); });
   for (auto& hole : holes)
@@ -75,9 +75,7 @@ void RuneStonesContent::SelectType(int32_t type) {
 }
 
 void RuneStonesContent::Refresh() {
-  auto& shown = DataManager::Instance().symbolListdataProvider;
-  shown = SortedRunes(selectedType);
-  loopScroll.Show(shown);
+  loopScroll.Show(SortedRunes(selectedType));
   for (auto& hole : holes) {
     hole->ShowWornRune();
     hole->ShowSelect(selectedType);

@@ -1,7 +1,7 @@
 #include "features/shop/BusinessMainUIView.h"
 
 #include "data/DataManager.h"
-#include "ui/AudioManager.h"
+#include "ui/common/Sounds.h"
 
 SCREEN_SOURCE(BusinessMainUI)
 
@@ -16,7 +16,5 @@ void BusinessMainUIView::OnStart() {
   bool isTopUp = DefaultSelectStr.empty() || DefaultSelectStr == ShopTabs::kTopUp ||
                  DefaultSelectStr == ShopTabs::kStarDiamond;
   SwitchTab(isTopUp ? kTopUpTab : kStoreTab);
-  AudioManager::Instance().isNeedPause = true;
+  node->Add<FieldSilence>();
 }
-
-void BusinessMainUIView::OnDestroy() { AudioManager::Instance().isNeedPause = false; }

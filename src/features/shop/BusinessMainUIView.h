@@ -19,7 +19,6 @@ class BusinessMainUIView : public UIView {
  protected:
   void OnShow(std::string tab = {});
   void OnStart() override;
-  void OnDestroy() override;
 
  private:
   static constexpr int32_t kStoreTab = 0, kTopUpTab = 1;

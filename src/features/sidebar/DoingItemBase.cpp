@@ -139,10 +139,7 @@ void DoingItemBase::Poll(std::function<bool()> pass) {
   StartKindRoutine(RepeatWhileTrue(std::move(pass)));
 }
 
-void DoingItemBase::FunctionBtnClick() {
-  Player().GameData->IdActivityClick = itemData->Id;
-  UIManager::Instance().Open(itemData->ViewName);
-}
+void DoingItemBase::FunctionBtnClick() { UIManager::Instance().Open(itemData->ViewName); }
 
 void DoingItemBase::LinkAccount() {
   EventManager::PushEvent("click_link_account");

@@ -33,9 +33,8 @@ class DoingItemBase : public ElementHost {
   virtual bool OnTimeUp() { return false; }
   virtual void FunctionBtnClick();
 
-  // Despite its name, true means that the kind has something to show.
+  // Set while the rule of the kind holds. Starting a countdown sets it, too.
   void SetIsFollowHide(bool value);
-  // Starting a countdown also sets IsFollowHide.
   void SetTimeConut(int64_t seconds);
   // Shows the entry if any time is left, and counts down if that is at most a day.
   void ShowForSeconds(int64_t seconds);
@@ -51,6 +50,7 @@ class DoingItemBase : public ElementHost {
 
   Element<Text> Name{this, "Name"};
   Element<Node> time{this, "time"};
+  Ptr<DoingListConfig> itemData;
 
  private:
   void updatePreconditions();
@@ -68,7 +68,6 @@ class DoingItemBase : public ElementHost {
   Element<RedPointDisplay> badge{this, "badge", true};
   Element<Node> effectObject{this, "effectObject", true};
 
-  Ptr<DoingListConfig> itemData;
   bool IsHide = false, IsFollowHide = true, IsPreconditions = true, IsStartCountdown = false;
   int64_t deadline = 0;  // Unix seconds
   RoutineHandle countdown, kindRoutine;

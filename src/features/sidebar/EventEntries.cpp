@@ -4,9 +4,11 @@
 
 #include "data/DataManager.h"
 #include "data/Expiry.h"
+#include "data/replies/DragonValley.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Activities.h"
 #include "net/commands/Activities.h"
 #include "net/commands/Field.h"
 #include "progress/UnlockManager.h"
@@ -92,6 +94,11 @@ void DoingPillarsClimbItem::updatedata() {
 bool DoingPillarsClimbItem::OnTimeUp() {
   Expiry::EndPillarsClimb();
   return false;
+}
+
+void DoingValleyItem::FunctionBtnClick() {
+  Valley::EnterVersion(itemData->Id);
+  DoingItemBase::FunctionBtnClick();
 }
 
 void DoingSpecialBoxTaskItem::OnCreate() {

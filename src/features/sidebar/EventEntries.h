@@ -63,6 +63,13 @@ class DoingPillarsClimbItem : public DoingItemBase {
   void updatedata();
 };
 
+// The dragon valley. Each of its two versions has a row of its own.
+class DoingValleyItem : public DoingItemBase {
+  COMPONENT(DoingValleyItem, DoingItemBase)
+ protected:
+  void FunctionBtnClick() override;
+};
+
 // Shows until the special box's event has ended.
 class DoingSpecialBoxTaskItem : public DoingItemBase {
   COMPONENT(DoingSpecialBoxTaskItem, DoingItemBase)

@@ -1,6 +1,7 @@
 #include "features/sidebar/FightEntries.h"
 
 #include "data/DataManager.h"
+#include "data/Expiry.h"
 #include "data/TileUtil.h"
 #include "features/bosses/CallBossUIView.h"
 #include "features/guildboss/UnionBossMainUIView.h"
@@ -9,7 +10,6 @@
 #include "net/IgnoreRefusal.h"
 #include "net/commands/Activities.h"
 #include "net/commands/GuildWar.h"
-#include "progress/redpoints/logics/ChallengeLogics.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/guild/GuildBoss.h"
@@ -28,7 +28,7 @@ namespace {
 constexpr int32_t kSpecialBossRow = 12001;
 
 bool IsGuildWarHeld() {
-  auto& schedule = TileUtil::scheduleDetails;
+  auto& schedule = TileUtil::scheduleDetails();
   return schedule && schedule->IsInEvent(TileUtil::GetUnixSecond());
 }
 
@@ -52,10 +52,8 @@ bool DoingSpecialBossItem::IsShow() {
 void DoingSpecialBossItem::updateData() {
   if (!IsShow()) return SetIsFollowHide(false);
   Commands::GetSpecialBossData(WhileOpen([this](const Ptr<SpecialBossData>& boss) {
-    DataManager::Instance().specialBossData = boss;
     if (boss) return StartKindRoutine(FollowVisit(boss));
     SetIsFollowHide(false);
-    Events.Raise(EVENT_SPECIAL_BOSS_DATA_UPDATE);
   }));
 }
 
@@ -91,14 +89,8 @@ void DoingUnionBossItem::OnCreate() {
     ShowForSeconds(SecondsLeft());
     return false;
   });
-  AddGlobalEvent(EVENT_UNION_BOSS_DATA_REFRESH, [this](const Ptr<UnionBossData>& boss) {
-    UnionBossLogic::data = boss;
-    ShowForSeconds(SecondsLeft());
-  });
-  AddGlobalEvent(EVENT_UNION_EXIST, [this] {
-    UnionBossLogic::data = nullptr;
-    SetIsFollowHide(false);
-  });
+  AddGlobalEvent(EVENT_UNION_BOSS_DATA_REFRESH, [this] { ShowForSeconds(SecondsLeft()); });
+  AddGlobalEvent(EVENT_UNION_EXIST, [this] { SetIsFollowHide(false); });
 }
 
 void DoingUnionBossItem::UpdateView(const Ptr<DoingListConfig>& data) {
@@ -107,25 +99,25 @@ void DoingUnionBossItem::UpdateView(const Ptr<DoingListConfig>& data) {
 }
 
 int64_t DoingUnionBossItem::SecondsLeft() {
-  auto& boss = UnionBossLogic::data;
+  auto& boss = DataManager::Instance().unionBossData;
   return boss && !Player().UnionId.empty() ? boss->RemainTime : 0;
 }
 
 bool DoingUnionBossItem::OnTimeUp() {
-  if (UnionBossLogic::data) UnionBossLogic::data->RemainTime = 0;
+  Expiry::EndGuildBoss();
   return false;
 }
 
 void DoingUnionBossItem::FunctionBtnClick() {
-  if (auto& boss = UnionBossLogic::data) UIManager::Instance().Open<UnionBossMainUIContext>(boss);
+  if (auto& boss = DataManager::Instance().unionBossData)
+    UIManager::Instance().Open<UnionBossMainUIContext>(boss);
 }
 
 // This kind switches its node directly, so its list counts it also while it is hidden.
 void DoingDezariDozerorItem::UpdateView(const Ptr<DoingListConfig>& data) {
   DoingItemBase::UpdateView(data);
   node->SetActive(false);
-  auto onSchedule = [this](const Ptr<DezariDozeror::DTO::ScheduleDetails>& schedule) {
-    TileUtil::scheduleDetails = schedule;
+  auto onSchedule = [this] {
     node->SetActive(IsGuildWarHeld());
     Events.Raise(EVENT_DOING_CHANGE);
   };

@@ -2,6 +2,7 @@
 
 #include "data/ActivityManager.h"
 #include "data/DataManager.h"
+#include "data/Expiry.h"
 #include "engine/base/Utf8.h"
 #include "features/theater/TheaterRules.h"
 #include "foundation/GameEventDef.h"
@@ -31,8 +32,7 @@ void TalentActivityMainUIView::OnStart() {
   AddGlobalEvent(EVENT_GENIE_THREATER_DATA_REFRESH, [this] { ShowTimes(); });
   // The event may end while the window is open, and then brings no more tickets.
   AddGlobalEvent(EVENT_ACTIVITY_DATA_REFRESH, [] {
-    if (!ActivityManager::Instance().CanEnter(Theater::kActivityId))
-      Theater::StopCountdowns(Player());
+    if (!ActivityManager::Instance().CanEnter(Theater::kActivityId)) Expiry::StopTheater();
   });
   // A share may finish a task, and the state that a reconnect brings may lack the theater.
   for (auto event : {EVENT_SHARE_SUCCESS, EVENT_PLAYERDATA_INIT})
@@ -67,7 +67,6 @@ void TalentActivityMainUIView::ShowTimes() {
 Routine TalentActivityMainUIView::CountDown() {
   while (true) {
     co_await Seconds(1);
-    auto& player = DataManager::Instance().ServerData;
-    if (player && !Theater::CountDownOneSecond(*player)) ShowTimes();
+    if (DataManager::Instance().ServerData && !Expiry::PassTheaterSecond()) ShowTimes();
   }
 }

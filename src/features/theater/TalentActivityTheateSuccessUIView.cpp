@@ -1,7 +1,5 @@
 #include "features/theater/TalentActivityTheateSuccessUIView.h"
 
-#include <utility>
-
 #include "data/DataManager.h"
 #include "engine/anim/Tween.h"
 #include "features/theater/TalentActivityTheateDetailUIView.h"
@@ -17,13 +15,12 @@ SCREEN_SOURCE(TalentActivityTheateSuccessUI)
 
 void TalentActivityTheateSuccessUIView::OnShow(Ptr<TalentShowResultData> result) {
   data = result ? result : New<TalentShowResultData>();
-  uncredited = Player().talentTheaterData;
   Context->CloseAction.Set(this, [this] { LeaveShow(); });
 }
 
 void TalentActivityTheateSuccessUIView::OnStart() {
-  int64_t before = uncredited ? uncredited->Value : 0;
-  FireText->SetText(Utils::NumberToString(before + data->Value));
+  auto& theater = Player().talentTheaterData;
+  FireText->SetText(Utils::NumberToString(theater ? theater->Value : data->Value));
   AddFireText->SetText("+" + Utils::NumberToString(data->Value));
   RankText->SetText(std::to_string(data->NowIndex));
   // All cells take their places at once, so that none moves when the next one appears.
@@ -43,15 +40,9 @@ Routine TalentActivityTheateSuccessUIView::Reveal() {
     AudioManager::Instance().PlaySound(kPopSound);
     co_await Seconds(0.2);
   }
-  AddPopularityOnce();
-}
-
-void TalentActivityTheateSuccessUIView::AddPopularityOnce() {
-  if (auto theater = std::exchange(uncredited, nullptr)) theater->Value += data->Value;
 }
 
 void TalentActivityTheateSuccessUIView::LeaveShow() {
-  AddPopularityOnce();
   UIManager::Instance().Close<TalentActivityTheateDetailUIContext>();
   Events.Raise(GameEventDef::EVENT_TALENT_THEATER_UPDATE);
 }

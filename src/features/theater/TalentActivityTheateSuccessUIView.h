@@ -5,7 +5,6 @@
 #include "features/backpack/GoodsCells.h"
 
 struct TalentShowResultData;
-struct TalentTheaterData;
 
 // What a show has brought. Its rewards appear one by one.
 class TalentActivityTheateSuccessUIView : public UIView {
@@ -18,12 +17,9 @@ class TalentActivityTheateSuccessUIView : public UIView {
 
  private:
   Routine Reveal();
-  void AddPopularityOnce();
   void LeaveShow();
 
   Ptr<TalentShowResultData> data;
-  // The record that still lacks the popularity. One that the server sends later has it already.
-  Ptr<TalentTheaterData> uncredited;
   std::vector<Ref<Node>> cells;
 
   Element<GoodsCells> PropsGroup{this, "PropsGroup"};

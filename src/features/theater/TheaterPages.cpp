@@ -8,7 +8,6 @@
 #include "foundation/config/Activities.h"
 #include "foundation/config/Shop.h"
 #include "net/commands/Activities.h"
-#include "progress/redpoints/RedPointSystem.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/DragonValley.h"
@@ -32,10 +31,6 @@ void TheaterListPage::Rebuild() { ScrollView->ChangeCount(int32_t(CollectRows())
 void TalentActivityTaskContainer::OnCreate() {
   TheaterListPage::OnCreate();
   AddGlobalEvent(EVENT_COUNTER_UPDATE, [this] { Rebuild(); });
-  AddGlobalEvent(EVENT_TALENT_THEATER_TASK_REWARD, [] {
-    Theater::MarkFinishedTasksClaimed(Player());
-    Events.Raise(EVENT_GENIE_THREATER_DATA_REFRESH);
-  });
 }
 
 size_t TalentActivityTaskContainer::CollectRows() {
@@ -62,18 +57,6 @@ size_t TalentActivityGiftContainer::CollectRows() {
 
 void TalentActivityGiftContainer::FillRow(size_t index, Node& row) {
   row.Get<ActivityGiftItem>()->Init(Lookup<RechargeConfig>(packs[index]->Id), packs[index]->Num);
-}
-
-void TalentActivityRechargeContainer::OnCreate() {
-  TheaterListPage::OnCreate();
-  AddGlobalEvent(EVENT_TALENT_THEATER_TOTAL_RECHARGE_REWARD, [this] {
-    Commands::GetGenieTotalRechargeData([self = Ref<TalentActivityRechargeContainer>(this)] {
-      RedPointSystem::Instance().SetRedPointNum(RedPointConst::OpenServer_Genie_Recharge, 0);
-      if (!self) return;
-      Theater::MarkReachedStepsClaimed(Player());
-      self->Rebuild();
-    });
-  });
 }
 
 size_t TalentActivityRechargeContainer::CollectRows() {

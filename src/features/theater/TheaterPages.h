@@ -47,7 +47,6 @@ class TalentActivityGiftContainer : public TheaterListPage {
 class TalentActivityRechargeContainer : public TheaterListPage {
   COMPONENT(TalentActivityRechargeContainer, TheaterListPage)
  protected:
-  void OnCreate() override;
   size_t CollectRows() override;
   void FillRow(size_t index, Node& row) override;
 

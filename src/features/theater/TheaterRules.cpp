@@ -3,31 +3,18 @@
 #include <algorithm>
 #include <tuple>
 
-#include "features/activitycells/ActivityCells.h"
 #include "features/activitycells/InTableOrder.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Companions.h"
-#include "foundation/config/Props.h"
-#include "foundation/config/Shop.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
+#include "records/EventTasks.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/Talent.h"
 #include "records/growth/TalentTheater.h"
 
 namespace Theater {
-namespace {
-
-constexpr int64_t kTicketSeconds = 7200;
-
-// It is judged as its cell shows it.
-bool IsFinished(const TalentTaskData& task, const GamePlayerData& player) {
-  auto& row = Lookup<ActivityTaskConfig>(task.Id);
-  return row && ProgressOfTask(*row, task.StartCounter, player).IsFinished();
-}
-
-}  // namespace
 
 std::string RangeOfShow(const GenieTheaterConfig& show, const List<int32_t>& cast) {
   auto sum = [&](int32_t bound) {
@@ -87,36 +74,10 @@ std::vector<Ptr<TalentTaskData>> TasksInOrder(const GamePlayerData& player) {
                                        [](auto& row) { return row.ActivityId == kActivityId; });
   std::ranges::sort(tasks, {}, [&](const Ptr<TalentTaskData>& task) {
     bool isClaimed = task->IsGetReward;
-    return std::tuple(isClaimed, !isClaimed && !IsFinished(*task, player), task->Id);
+    return std::tuple(
+        isClaimed, !isClaimed && !IsTaskFinished(task->Id, task->StartCounter, player), task->Id);
   });
   return tasks;
-}
-
-void MarkFinishedTasksClaimed(GamePlayerData& player) {
-  if (!player.talentTheaterData) return;
-  for (auto& task : player.talentTheaterData->Task) task->IsGetReward |= IsFinished(*task, player);
-}
-
-void MarkReachedStepsClaimed(GamePlayerData& player) {
-  auto& theater = player.talentTheaterData;
-  if (!theater) return;
-  for (auto& step : theater->TotalRechargeData)
-    if (auto& row = Lookup<AccumulatePayConfig>(step->ConfigId))
-      step->IsReceive |= row->Value <= theater->TotalRecharge;
-}
-
-bool CountDownOneSecond(GamePlayerData& player) {
-  auto theater = player.talentTheaterData;
-  if (!theater) return false;
-  if (theater->RemainingTime > 0) --theater->RemainingTime;
-  if (theater->TicketsTime <= 0 || --theater->TicketsTime > 0) return false;
-  theater->TicketsTime = kTicketSeconds;
-  player.SetPropsCount(Props::TheatreTicket, player.GetPropsCount(Props::TheatreTicket) + 1);
-  return true;
-}
-
-void StopCountdowns(GamePlayerData& player) {
-  if (auto& theater = player.talentTheaterData) theater->RemainingTime = theater->TicketsTime = 0;
 }
 
 }  // namespace Theater

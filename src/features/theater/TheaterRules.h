@@ -30,12 +30,5 @@ List<int32_t> BestFirst(List<int32_t> talentIds);
 
 // The offered tasks that the table knows: claimable ones first, claimed ones last.
 std::vector<Ptr<TalentTaskData>> TasksInOrder(const GamePlayerData& player);
-// The claims name no task and no step: the server rewards all that are due.
-void MarkFinishedTasksClaimed(GamePlayerData& player);
-void MarkReachedStepsClaimed(GamePlayerData& player);
-
-// Lets a second pass in the stored record. Returns whether that brought a ticket.
-bool CountDownOneSecond(GamePlayerData& player);
-void StopCountdowns(GamePlayerData& player);
 
 }  // namespace Theater

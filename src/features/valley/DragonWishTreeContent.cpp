@@ -85,7 +85,7 @@ void DragonWishTreeContent::SetUp(const DragonExploringLuckyTree& lottery) {
   btnWishOne->OnClick([this] { Wish(1); });
   btnWishTen->OnClick([this] { Wish(10); });
   btnWishProb->OnClick(
-      [] { UIManager::Instance().Open<LuckyRewardDetailUIContext>(kWishTreeLottery); });
+      [] { UIManager::Instance().Open<LuckyRewardDetailUIContext>(kWishTreeLottery, true); });
   for (int32_t index = 0; index < MAX_TREE_COUNT; ++index) {
     cells.push_back(
         node->Find(Format("dragonWishTreeItem_{0}", index + 1))->Get<DragonWishTreeItem>());

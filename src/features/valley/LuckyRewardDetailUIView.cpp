@@ -10,7 +10,6 @@
 #include "records/Player.h"
 #include "records/growth/DragonValley.h"
 #include "records/modes/WorldBoss.h"
-#include "ui/UIManager.h"
 #include "ui/common/RewardList.h"
 
 COMPONENT_SOURCE(LuckyRewardItem)
@@ -23,9 +22,9 @@ void LuckyRewardItem::Init(int32_t id, int64_t count, int32_t rareLimit, int32_t
   txtRemain->SetText(Localize("Popups/remaining", rareLimit - won));
 }
 
-void LuckyRewardDetailUIView::OnShow(int32_t luckyId) {
+void LuckyRewardDetailUIView::OnShow(int32_t luckyId, bool isWishTree) {
   _luckyId = luckyId;
-  if (UIManager::Instance().Find("DragonExploringUIContext")) {
+  if (isWishTree) {
     UpdateUIForDragonExploring();
   } else {
     UpdateUI();

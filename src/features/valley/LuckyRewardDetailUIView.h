@@ -24,7 +24,7 @@ class LuckyRewardDetailUIView : public UIView {
   void UpdateUIForDragonExploring();
 
  protected:
-  void OnShow(int32_t luckyId);
+  void OnShow(int32_t luckyId, bool isWishTree = false);
 
  private:
   template <class Lottery>

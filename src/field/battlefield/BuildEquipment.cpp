@@ -4,6 +4,7 @@
 
 #include "data/DataManager.h"
 #include "data/EventManager.h"
+#include "data/FieldState.h"
 #include "data/SettingDataManager.h"
 #include "engine/anim/Particles.h"
 #include "engine/base/EventBus.h"
@@ -192,18 +193,17 @@ void BuildEquipment::OnHit() {
   monster->TakeHit(RollDamage());
   drops->ThrowCoin();
   if (monster->Stands()) return;
-  Player().CountKills(1);
+  CountKills(1);
   hero->DropQueuedSwings();
 }
 
 int64_t BuildEquipment::RollDamage() {
-  auto& player = Player();
-  int32_t buff = player.SpecialBuffType;
-  if (challenge == Challenge::None && player.UseSpecialBuff()) {
+  int32_t buff = Player().SpecialBuffType;
+  if (challenge == Challenge::None && UseSpecialBuff()) {
     buffOfKill = buff;
     return monster->MaxHealth();
   }
-  return int64_t(float(player.AttributeInfo->Attack) * Random::Range(0.99f, 1.01f));
+  return int64_t(float(Player().AttributeInfo->Attack) * Random::Range(0.99f, 1.01f));
 }
 
 // A boss that is being fought, or is waiting already, isn't summoned a second time.
@@ -223,7 +223,7 @@ bool BuildEquipment::IsBossDue() const {
 // The hero
 
 void BuildEquipment::OnTap() {
-  if (DataManager::Instance().IsFlyIntoSpace) return Log::Warning("IsFlyIntoSpace");
+  if (UIManager::Instance().IsFlyIntoSpace()) return Log::Warning("IsFlyIntoSpace");
   Events.Raise(EVENT_EGG_BOX_CLICK);
   EventManager::PushEventClickDrumpStick();
   if (!isAutoOpen()) {

@@ -1,7 +1,7 @@
 #include "data/DataManager.h"
 #include "data/EventManager.h"
+#include "data/FieldState.h"
 #include "data/SettingDataManager.h"
-#include "data/SpecialBuff.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Log.h"
 #include "engine/base/Texts.h"
@@ -83,8 +83,8 @@ Routine BuildEquipment::DrawForKill() {
   RewardScreen rewardScreen =
       challenge == Challenge::None ? RewardScreen::None : RewardScreen::Boss;
   auto countKill = [buff] {
-    Player().CountKills(1);
-    if (buff != 0) Player().UseSpecialBuff();
+    CountKills(1);
+    if (buff != 0) UseSpecialBuff();
   };
   auto onReply = [=, this](const Pieces& pieces) {
     request->answered = request->paid = true;
@@ -110,7 +110,7 @@ Routine BuildEquipment::DrawForKill() {
   request->abandoned = true;
   // The server counts only kills that it has paid, and the two counts should stay equal.
   if (!request->paid) {
-    Player().CountKills(-1);
+    CountKills(-1);
     ReturnSpecialBuff(buff);
   }
   // A routine of its own, so that an error while showing a piece doesn't stop the fight.
@@ -212,8 +212,9 @@ void BuildEquipment::OpenCompareDialog(const std::string& id) {
   if (!piece) return;
   reviewed.insert(id);
   auto worn = Player().GetEquipment(piece->Index);
-  ChestOpenUIContext::NewAssetKey = worn ? "" : "ChestOpenFirstUIView";
-  compareDialog = UIManager::Instance().Open<ChestOpenUIContext>(piece, worn);
+  auto* dialog = UIManager::Instance().Open<ChestOpenUIContext>(piece, worn);
+  if (!worn) dialog->NewAssetKey = "ChestOpenFirstUIView";
+  compareDialog = dialog;
 }
 
 void BuildEquipment::openNewMonsterPreview(int32_t monsterId) { Start(PresentMonster(monsterId)); }
@@ -233,14 +234,14 @@ bool BuildEquipment::IsInAnotherMode() const {
   auto& screens = UIManager::Instance();
   bool isDezariDozeror =
       screens.Find("DezariDozerorMainUIContext") || screens.Find("DezariDozerorGamePlayUIContext");
-  return isDezariDozeror || DataManager::Instance().IsFlyIntoSpace;
+  return isDezariDozeror || screens.IsFlyIntoSpace();
 }
 
 // The automatic mode
 
 void BuildEquipment::OnAutoButton() {
   EventManager::PushEventWithCommon("click_automatic");
-  if (DataManager::Instance().IsFlyIntoSpace) return Log::Warning("IsFlyIntoSpace");
+  if (UIManager::Instance().IsFlyIntoSpace()) return Log::Warning("IsFlyIntoSpace");
   if (isAutoOpen()) {
     EventManager::PushEventWithCommon("automatic_off");
     eggAutoStop();

@@ -56,7 +56,6 @@ void FlyIntoSpaceBattleUIView::Dispose() {
   StopShake();
   DestroyFigures();
   ShowMainUIParts();
-  DataManager::Instance().IsFlyIntoSpace = false;
   Events.Raise(GameEventDef::EVNET_USE_STRIKE_FLY);
   UIView::Dispose();
 }

@@ -6,6 +6,7 @@
 
 #include "data/DataManager.h"
 #include "data/EventManager.h"
+#include "data/Expiry.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Format.h"
 #include "engine/base/Texts.h"
@@ -133,9 +134,6 @@ void DragonEggUpgradeUIView::updateUI() {
   UpgradeBtn->SetActive(now || then);
   FillUnlocks();
   UpdateCountdown();
-  // Without an upgrade no help has been asked for. Either way the red point is told to look again.
-  auto& player = Player();
-  player.SetAssistanceTime(player.GetBuildingDeviceUpgradeEnd() > 0 ? player.AssistanceTime : 0);
 }
 
 void DragonEggUpgradeUIView::FillUnlocks() {
@@ -169,12 +167,9 @@ void DragonEggUpgradeUIView::PlaySweep() {
 }
 
 void DragonEggUpgradeUIView::UpdateCountdown() {
+  if (Expiry::EndForgeUpgrade()) return;
   auto& player = Player();
   int64_t now = Utils::GetTimeSecond(), end = player.GetBuildingDeviceUpgradeEnd();
-  if (end > 0 && now >= end) {
-    player.EndBuildingDeviceUpgrade();
-    return Events.Raise(EVENT_CHEST_LEVEL_UP);
-  }
   upgradePanel->SetActive(end == 0);
   acceleratePanel->SetActive(end > 0);
   if (end == 0) return;

@@ -133,7 +133,6 @@ class HeroEffects : public UIView {
 
   void SendPromotion() {
     Commands::UpgradeGameLevelLimit(WhileOpen([this, rise = Ranks::HoldRiseForReply()] {
-      if (auto& task = Player().UpgradeTask) task->OfferSalaryAgain();
       hero->UpdateUIWithMyNextLevelTaskId();
       Events.Raise(EVENT_TITLE_MEN_CHANGED);
     }));

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "data/DataManager.h"
+#include "data/FieldState.h"
 #include "engine/anim/Tween.h"
 #include "engine/ui/Text.h"
 #include "foundation/GameEventDef.h"
@@ -74,7 +75,7 @@ class HudCounters : public UIView {
   }
 
   void StartPursuit() {
-    if (DataManager::Instance().IsUnlock(kDevilFeature)) Player().StoreBossProgress();
+    if (DataManager::Instance().IsUnlock(kDevilFeature)) StoreBossProgress();
     Events.Raise(EVENT_BOSS_UPDATE);
   }
 

@@ -2,7 +2,6 @@
 
 #include "data/DataManager.h"
 #include "data/SettingDataManager.h"
-#include "data/TileUtil.h"
 #include "engine/base/Calendar.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
@@ -96,10 +95,9 @@ Routine HudPopups::OfferFirstPack(int32_t today) {
 }
 
 void HudPopups::IntroduceGuildWar() {
-  if (TileUtil::DontShowActivityIntro) return;
+  if (DKPopupActivityIntroUIView::DontShowActivityIntro) return;
   Commands::DKGetScheduleDetails(
       WhileOpen([this](const Ptr<DezariDozeror::DTO::ScheduleDetails>& schedule) {
-        TileUtil::scheduleDetails = schedule;
         if (!schedule || !schedule->RegisterTime || !schedule->DistributeTime) return;
         int64_t now = Time::UnixSeconds();
         if (now >= schedule->RegisterTime->StartTimestamp &&

@@ -111,7 +111,7 @@ void MainUI2::UpdateAppearence() {
 void MainUI2::updateAttr() {
   NameText->SetText(Texts::Literal(Player().Name));
   int64_t power = Player().AttributeInfo->BattleValue;
-  int64_t before = std::exchange(DataManager::Instance().LocalBattleValue, power);
+  int64_t before = std::exchange(LocalBattleValue, power);
   if (before != -1 && before != power && !IsPowerToastSilent) Toast::ShowBattleValue(before, power);
 }
 

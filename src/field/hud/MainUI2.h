@@ -16,6 +16,7 @@ class MainUI2 : public UIView {
  public:
   // Set by an animation that shows the change of power itself.
   bool IsPowerToastSilent = false;
+  int64_t LocalBattleValue = -1;  // the power that was last shown
 
   bool Invoke(std::string_view operation, std::string_view argument) override;
   void UpdateAppearence();

@@ -9,7 +9,6 @@
 #include "foundation/GameEventDef.h"
 #include "records/Common.h"
 #include "records/Player.h"
-#include "ui/AudioManager.h"
 #include "ui/UIManager.h"
 
 SCREEN_SOURCE(TupoSuccessAnimUI)
@@ -29,8 +28,7 @@ void ShowAndPlay(SkeletonGraphic* figure, std::string_view animation, bool loop)
   figure->State().Play(0, animation, loop);
 }
 
-void SilenceMainScreen(bool silent) {
-  AudioManager::Instance().isNeedPause = silent;
+void SilencePowerToast(bool silent) {
   auto& mainScreen = UIManager::Instance().MainUI;
   if (auto* hud = mainScreen ? mainScreen->GetInChildren<MainUI2>() : nullptr)
     hud->IsPowerToastSilent = silent;
@@ -39,7 +37,7 @@ void SilenceMainScreen(bool silent) {
 }  // namespace
 
 void TupoSuccessAnimUIView::OnStart() {
-  SilenceMainScreen(true);
+  SilencePowerToast(true);
   for (SkeletonGraphic* figure : {ManSkel.Get(), SuccessSkel.Get(), ProgressSkel.Get()})
     figure->State().onEvent.Add([this](const SkeletonEvent& event) { HandleEvent(event.name); });
   HideAnim();
@@ -57,7 +55,7 @@ void TupoSuccessAnimUIView::OnFrame() {
 }
 
 void TupoSuccessAnimUIView::OnDestroy() {
-  SilenceMainScreen(false);
+  SilencePowerToast(false);
   UIView::OnDestroy();
 }
 

@@ -20,7 +20,6 @@
 #include "records/growth/Dragon.h"
 #include "records/growth/Goddess.h"
 #include "records/growth/Talent.h"
-#include "ui/AudioManager.h"
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
@@ -67,7 +66,6 @@ void ShowFigure(SkeletonGraphic* figure, const Ptr<Row>& row, std::string_view a
 void TerritoryUIView::OnStart() {
   ConnectEntries();
   WaterSkeleton->State().Play(0, "adle", true);
-  AudioManager::Instance().isNeedPause = true;
 
   AddGlobalEvent(EVENT_TALENT_UPGRADE, [this] { ShowTalents(); });
   AddGlobalEvent(EVENT_DRAGON_BATTLE_CHANE, [this] { ShowDragons(); });
@@ -75,11 +73,6 @@ void TerritoryUIView::OnStart() {
   ShowTalents();
   ShowDragons();
   ShowGoddess();
-}
-
-void TerritoryUIView::Dispose() {
-  AudioManager::Instance().isNeedPause = false;
-  UIView::Dispose();
 }
 
 bool TerritoryUIView::Invoke(std::string_view operation, std::string_view argument) {

@@ -12,7 +12,6 @@ class TerritoryUIView : public UIView {
 
  protected:
   void OnStart() override;
-  void Dispose() override;
 
  private:
   void ConnectEntries();

@@ -66,3 +66,12 @@ void BackgroundMusicBinder::OnActivate() {
 void BackgroundMusicBinder::Dispose() {
   if (std::exchange(playing, false)) AudioManager::Instance().RemoveBackgroundMusic(SoundId);
 }
+
+void FieldSilence::OnStart() {
+  audio = &AudioManager::Instance();
+  ++audio->silences;
+}
+
+void FieldSilence::OnDestroy() {
+  if (audio) --audio->silences;
+}

@@ -4,6 +4,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/scene/Component.h"
 
+class AudioManager;
 class Figure;
 
 // Components for view files that play rows of SoundConfig, so that no screen has to. Buttons and
@@ -58,4 +59,15 @@ class BackgroundMusicBinder : public Component {
   int32_t SoundId = 0;
   bool IsLoop = true;
   bool playing = false;
+};
+
+// Mutes the sounds of the field while its node exists: in screens and battles that hide the field.
+class FieldSilence : public Component {
+  COMPONENT(FieldSilence, Component)
+ protected:
+  void OnStart() override;
+  void OnDestroy() override;
+
+ private:
+  Ref<AudioManager> audio;  // none until it counts
 };

@@ -78,8 +78,8 @@ TEST_F(ActivityCellsTest, APackShowsItsPriceUntilItIsSoldOut) {
 }
 
 TEST_F(ActivityCellsTest, APurchaseIsCountedForTheEventOfItsType) {
-  auto valley = Player().dragonExploringData = New<DragonExploringData>();
-  auto theater = Player().talentTheaterData = New<TalentTheaterData>();
+  auto valley = EditPlayer().dragonExploringData = New<DragonExploringData>();
+  auto theater = EditPlayer().talentTheaterData = New<TalentTheaterData>();
   valley->PackList = {New<DragonPickData>(1, 0), New<DragonPickData>(2, 0)};
   theater->PackList = {New<TalentPickData>(1, 0)};
   Note(EVENT_DRAGONEXPLORING_PACK_BUY, "pack ");
@@ -104,9 +104,9 @@ TEST_F(ActivityCellsTest, APurchaseIsCountedForTheEventOfItsType) {
 
 TEST_F(ActivityCellsTest, ATaskShowsItsProgressAndOneButton) {
   using Type = TaskTypeEnum;
-  Player().Counter[Type::PvPTimes] = 30;
-  Player().GameData->AdventureLevelId = 10003;
-  Player().DungeonTowerMaxId = 13;
+  EditPlayer().Counter[Type::PvPTimes] = 30;
+  EditPlayer().GameData->AdventureLevelId = 10003;
+  EditPlayer().DungeonTowerMaxId = 13;
   const struct {
     Type type;
     int32_t target, start;
@@ -158,8 +158,8 @@ TEST_F(ActivityCellsTest, ATopUpRewardCanBeClaimedFromItsThresholdOn) {
   Note(EVENT_TALENT_THEATER_TOTAL_RECHARGE_REWARD, "claimed");
   auto* row = Make<ActivityTotalRechargeItem>("ActivityTopUpRow");
   auto shown = [&](int32_t total, bool isTaken) {
-    Player().talentTheaterData = New<TalentTheaterData>();
-    Player().talentTheaterData->TotalRecharge = total;
+    EditPlayer().talentTheaterData = New<TalentTheaterData>();
+    EditPlayer().talentTheaterData->TotalRecharge = total;
     row->Init(Lookup<AccumulatePayConfig>(10001), isTaken);
     return Shown({"GetBtn", "UnFinishBtn", "Got"});
   };

@@ -35,7 +35,7 @@ TEST_F(ChallengeMenuTest, TheStatusLinesWaitForTheirFeatures) {
     for (int32_t id = 10001; id <= 10007; ++id) all.push_back(ChallengeStatusOf(id));
     return all;
   };
-  auto& store = DataManager::Instance();
+  auto& store = EditState();
   Client().GameData->Asserts[Props::ArenaTicket] = 2;
   Client().DailyData->DungeonDailyData = New<DungeonDailyData>(1, 2);
   Client().DungeonTowerLevelId = 0;
@@ -65,7 +65,8 @@ TEST_F(ChallengeMenuTest, TheCoveOpensTheViewThatAnEntryNames) {
           wait 0.3
           tap CoveShoresBtn
           until FuBenDetailListUIView)");
-  EXPECT_EQ(std::exchange(FuBenDetailListUIContext::NewAssetKey, ""), "FuBenDetailListUIView");
+  EXPECT_EQ(UIManager::Instance().Get<FuBenDetailListUIContext>()->NewAssetKey,
+            "FuBenDetailListUIView");
   EXPECT_FALSE(UIManager::Instance().Has<CoveMenuUIContext>());
 }
 

@@ -36,7 +36,7 @@ TEST_F(EquipmentTest, AWornPieceShowsInItsSlotAndTellsMore) {
 
 TEST_F(EquipmentTest, TheGridOfSlotsTakesItsSizeFromTheCanvas) {
   Node* grid = Views::Make("DragonsGridView", field->node)->Find("grid");
-  auto piece = DataManager::Instance().SelectDragonData = Draw(5);
+  auto piece = EditState().SelectDragonData = Draw(5);
   Pass(0.1);
   EXPECT_FLOAT_EQ(grid->Size().x, 486);
   EXPECT_FLOAT_EQ(grid->LocalPosition().x, -270);

@@ -147,14 +147,14 @@ TEST_F(EventsTest, APillarTellsTheLevelThatItsTaskNeeds) {
 }
 
 TEST_F(EventsTest, WithoutPurchasesTheTopUpAndTheTrialsPacksAreShut) {
-  DataManager::Instance().ShowPurchaseEntrance = false;
+  EditState().ShowPurchaseEntrance = false;
   Play("week 1\nopen ActivityMainUIContext\nuntil kaifu\nwait 0.3");
-  EXPECT_TRUE(AudioManager::Instance().isNeedPause);
+  EXPECT_TRUE(AudioManager::Instance().isNeedPause());
   FindVisible("leichong")->Get<ActivityLockBtn>()->ClickListener();
   Play("until \"Not open yet\" 0.1\ngone BusinessRechargeUIView 0.1");
   Play("tap kaifu/Btn\nuntil ExchangeBtn\ngone OpenServerBtn 0.1");
   Play("wait 0.3\ntap CloseBtn\ngone ExchangeBtn\ntap CloseBtn\ngone kaifu\nwait 0.1");
-  EXPECT_FALSE(AudioManager::Instance().isNeedPause);
+  EXPECT_FALSE(AudioManager::Instance().isNeedPause());
 }
 
 TEST_F(EventsTest, ThePlayerWhoHasClearedNothingHasNoPlaceInTheRace) {

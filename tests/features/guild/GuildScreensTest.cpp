@@ -79,9 +79,11 @@ TEST_F(GuildHubTest, TheTrialCountsItsFightsAndThenItsSettlement) {
 TEST_F(GuildHubTest, TheBossIsAskedForOnceWhenItsTimeIsUp) {
   auto boss = New<UnionBossData>();
   boss->RemainTime = 90090;
+  boss->BossEndTime = Time::UnixSeconds() + 90090;
   Hub().ShowBoss(boss);
   EXPECT_EQ(TextAfter("1s", "BossBtn"), "Boss\n1d 1h 1m\nAfterwards");
   boss->RemainTime = 60;
+  boss->BossEndTime = Time::UnixSeconds() + 60;
   Hub().ShowBoss(boss);
   EXPECT_EQ(TextAfter("2m", "BossBtn"), "Boss\n00:00\nAfterwards");
   Pass(2.5);

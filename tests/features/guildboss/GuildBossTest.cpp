@@ -47,7 +47,7 @@ TEST_F(GuildBossRulesTest, AFightLeadsToTheLevelAndHealthAtWhichItsRoundsEnd) {
     fight.UnionTotalDamage = 5000;
     for (int64_t damage : each.damages)
       fight.RoundDamages.push_back(New<UnionBossDamageResult>(damage));
-    GuildBoss::ApplyFight(boss, fight);
+    boss = GuildBoss::AfterFight(boss, fight);
     EXPECT_EQ(std::tie(boss.BossId, boss.CurHp), std::tie(each.endId, each.endHp));
     EXPECT_EQ(boss.ChallengeTimes, 1);
     EXPECT_EQ(boss.TotalDamage, 5000u);
@@ -75,7 +75,7 @@ TEST_F(GuildBossTest, AfterASkipTheScreenAndTheKeptRecordShowWhatTheServerHas) {
   CloseResult();
   auto& fight = FightOnServer();
   ASSERT_GT(fight.LevelIndex, 2);
-  const UnionBossData& kept = *UnionBossLogic::data;
+  const UnionBossData& kept = *DataManager::Instance().unionBossData;
   EXPECT_EQ(kept.BossId, fight.Level().Id);
   EXPECT_EQ(kept.CurHp, fight.Health());
   EXPECT_EQ(int64_t(kept.TotalDamage), fight.Damage);
@@ -105,7 +105,8 @@ TEST_F(GuildBossTest, AReplayCannotBeLeftAndTheHeroStandsAgainAfterIt) {
 
 TEST_F(GuildBossTest, AStageThatClosesLeavesTheBodiesOfAnotherScreen) {
   Play("tap AdventureBtn\nuntil BtnChallenge");
-  UIManager::Instance().OpenScreen("UnionBossMainUIContext", Arguments::Of(UnionBossLogic::data));
+  UIManager::Instance().OpenScreen("UnionBossMainUIContext",
+                                   Arguments::Of(Ptr<UnionBossData>(EditState().unionBossData)));
   Pass(0.5);
   UIManager::Instance().Close<AdventureCurtainUIContext>();
   Play("wait 0.5\ntap StartBtn\nuntil normalDemage(Clone)");
@@ -123,11 +124,11 @@ TEST_F(GuildBossTest, TwoLateRepliesAreReplayedInTurnAndARefusalCostsNothing) {
           wait 3.3
           tap StartBtn)");
   CloseResult();
-  EXPECT_EQ(UnionBossLogic::data->ChallengeTimes, 1);
+  EXPECT_EQ(DataManager::Instance().unionBossData->ChallengeTimes, 1);
   Play("gone UnionBossRewardUIView\ngone StartBtn 0");
   CloseResult();
   Play("until \"Attempts left: 0\"\ngone StartBtn/Node/redpointDisplay 0\nexpect synced");
-  EXPECT_EQ(UnionBossLogic::data->CurHp, FightOnServer().Health());
+  EXPECT_EQ(DataManager::Instance().unionBossData->CurHp, FightOnServer().Health());
 }
 
 TEST_F(GuildBossTest, TheBossGivesWayToAFriendlyFightFromItsRanking) {

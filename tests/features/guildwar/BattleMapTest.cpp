@@ -8,6 +8,7 @@
 #include "features/guildwar/map/GuildWarWorld.h"
 #include "features/guildwar/map/MapController.h"
 #include "features/guildwar/map/MovingController.h"
+#include "features/guildwar/map/TileView.h"
 #include "foundation/GameEventDef.h"
 #include "records/Player.h"
 #include "records/guild/Guild.h"
@@ -67,7 +68,7 @@ struct BattleMapTest : VeteranTest {
     return *UIManager::Instance().Get<DezariDozerorGamePlayUIContext>()->View();
   }
   static std::string OtherGroup() {
-    return TileUtil::Groups[TileUtil::Groups[0]->GroupId == TileUtil::MyGroupId]->GroupId;
+    return TileUtil::Groups()[TileUtil::Groups()[0]->GroupId == TileUtil::MyGroupId()]->GroupId;
   }
   static void Watch(const std::string& groupId) {
     Events.Raise(GameEventDef::EVENT_DRAGON_KINGDOM_ON_CLICK_TEAM_ITEM, groupId);
@@ -101,13 +102,13 @@ TEST_F(BattleMapTest, WakingInALaterRoundLeadsToTheHub) {
 
 TEST_F(BattleMapTest, LateRepliesForAnotherGroupAreDropped) {
   Join();
-  std::vector ownGuilds(TileUtil::UnionIds.begin(), TileUtil::UnionIds.end());
+  std::vector ownGuilds(TileUtil::UnionIds().begin(), TileUtil::UnionIds().end());
   Play("always expect map\nserver delay DKGetGroupUnion 0.5 1");
   Watch(OtherGroup());
   Pass(0.1);
-  Watch(TileUtil::MyGroupId);
+  Watch(TileUtil::MyGroupId());
   Pass(1);
-  EXPECT_THAT(TileUtil::UnionIds, testing::ElementsAreArray(ownGuilds));
+  EXPECT_THAT(TileUtil::UnionIds(), testing::ElementsAreArray(ownGuilds));
   EXPECT_EQ(CountPollsIn(2), 2u);
 
   Play("server delay DKGetMapStatus 0.5 1");
@@ -116,10 +117,10 @@ TEST_F(BattleMapTest, LateRepliesForAnotherGroupAreDropped) {
   Watch(OtherGroup());
   Play("expect sent DKGetMapStatus");
   Pass(0.1);
-  Watch(TileUtil::MyGroupId);
+  Watch(TileUtil::MyGroupId());
   Pass(0.6);
-  EXPECT_TRUE(TileUtil::UnionPositions.contains(Client().UnionId));
-  for (auto& [cell, tile] : TileUtil::TileDict)
+  EXPECT_TRUE(TileUtil::UnionPositions().contains(Client().UnionId));
+  for (auto& [cell, tile] : TileUtil::TileDict())
     EXPECT_TRUE(tile->UnionId.empty() || TileUtil::GetUnionIndex(tile->UnionId) >= 0);
 }
 
@@ -160,7 +161,7 @@ TEST_F(BattleMapTest, AnotherGroupIsOnlyWatched) {
   Join();
   Play("tap TeamBtn\nuntil DKTeamItem\nwait 0.3");
   int own = 1;
-  while (TileUtil::Groups[own - 1]->GroupId != TileUtil::MyGroupId) ++own;
+  while (TileUtil::Groups()[own - 1]->GroupId != TileUtil::MyGroupId()) ++own;
   Pilot().Tap("DKTeamItem", own == 1 ? 2 : 1);
   Play("expect sent DKGetGroupUnion " + OtherGroup() + "\nexpect map\ntap HideBtn");
   Play("tap cell 0 0\ntap MiniMapImg\nwait 0.2");
@@ -169,7 +170,7 @@ TEST_F(BattleMapTest, AnotherGroupIsOnlyWatched) {
   Play("tap TeamBtn\nuntil DKTeamItem\nwait 0.3");
   Pilot().Tap("DKTeamItem", own);
   Play("gone DezariDozerorSwitchTeamUIView 0.1\nuntil CharacterInfo 0.1");
-  EXPECT_EQ(TileUtil::CurrentGroupId, TileUtil::MyGroupId);
+  EXPECT_EQ(TileUtil::CurrentGroupId(), TileUtil::MyGroupId());
 }
 
 TEST_F(BattleMapTest, AStreakIsAnnouncedOncePerPlayer) {
@@ -246,11 +247,12 @@ TEST_F(BattleMapTest, BuffsCountDownToTheirStartAndThenToTheirEnd) {
 
 TEST_F(BattleMapTest, ShowsProtectionEnergyAndBuffsOfEachStatus) {
   Join();
-  Node* shield = Map().World()->node->Find("Dark Shield");
+  Node *onCentre = Map().World()->node->Find("Dark Shield"),
+       *onBases = Map().World()->node->Find("Base Shield");
   Play("expect CountdownTime 00:06:5\ngone Weakened 0\ngone AutoTargetText 0");
-  EXPECT_TRUE(shield->Active() && TileUtil::IsProtectingBoat && TileUtil::isProtectingDark);
+  EXPECT_TRUE(onCentre->Active() && onBases->Active());
   Play("battle calm\nskip 8m\nbattle energy 500\nwait 1.1\nexpect CountdownTime 00:13:5");
-  EXPECT_FALSE(shield->Active() || TileUtil::IsProtectingBoat || TileUtil::isProtectingDark);
+  EXPECT_FALSE(onCentre->Active() || onBases->Active());
   EXPECT_THAT(TextOn(*FindVisible("EnergyText")), testing::MatchesRegex("5../5k"));
   Play("tap BuffButtons/4\nuntil titleTxt 0.1\nexpect titleTxt Haste");
   Play("expect desTxt \"less time\"\ntap closeArea\ngone titleTxt 0.1");

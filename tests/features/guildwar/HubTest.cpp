@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include "data/TileState.h"
 #include "data/TileUtil.h"
 #include "driver/Sight.h"
 #include "features/guildwar/hub/DezariDozerorScheduleUIView.h"
@@ -127,7 +128,7 @@ TEST_F(WarBoardsTest, TheRankingsAreSortedAndLeaveOutTheUnranked) {
 }
 
 TEST_F(WarBoardsTest, TheGroupsBoardOpensOnTheOwnGroupInOrder) {
-  TileUtil::MyGroupId = "a";
+  EditTiles().MyGroupId = "a";
   Open("DezariDozerorScheduleUIContext", {});
   auto asked = std::ranges::find(packets, "group,50,1", &Packet::Param);
   ASSERT_NE(asked, packets.end());
@@ -159,7 +160,7 @@ TEST_F(WarHubTest, WhoeverWaitsInTheHubGetsEachRoundsGroupAndTheNextEvent) {
   OpenHubAt("signup 598");
   for (const char* stage : {"", "grouping2", "battle3"}) {
     Play(*stage ? fmt::format("guildwar {}\nwait 0.5", stage) : "until \"Grouping\" 4");
-    EXPECT_EQ(TileUtil::MyGroupId, Event().GroupOf(Client().UnionId)->Id) << stage;
+    EXPECT_EQ(TileUtil::MyGroupId(), Event().GroupOf(Client().UnionId)->Id) << stage;
   }
   EXPECT_EQ(Sent("DKGetGroups").size(), 4u);
   Play("guildwar rewards 1198\nuntil \"Registered\" 4\nexpect TimeBound \"03/02 14:00:00\"");

@@ -1,6 +1,8 @@
+#include "data/TileState.h"
 #include "data/TileUtil.h"
 #include "features/guildwar/map/GuildWarWorld.h"
 #include "features/guildwar/map/MapTiles.h"
+#include "features/guildwar/map/TileView.h"
 #include "foundation/GameEventDef.h"
 #include "records/Player.h"
 #include "records/guild/Guild.h"
@@ -15,12 +17,13 @@ struct MapWorldTest : VeteranTest {
   MapWorldTest() {
     Play("server refuse DKGetBuffs");
     Camera::Main()->SetLayerMask(0);
-    TileUtil::MyGroupId = TileUtil::CurrentGroupId = "own";
-    TileUtil::UnionIds = {own, "red", "yellow", "violet"};
+    EditTiles().MyGroupId = EditTiles().CurrentGroupId = "own";
+    EditTiles().UnionIds = {own, "red", "yellow", "violet"};
     world = GuildWarWorld::Create();
     for (auto& building : map.Buildings()) {
       auto tile = New<TileDynamicData>(building.top, 100, 100);
-      if (building.type == TileType::Base) tile->UnionId = TileUtil::UnionIds[building.unionIndex];
+      if (building.type == TileType::Base)
+        tile->UnionId = TileUtil::UnionIds()[building.unionIndex];
       if (tile->UnionId == own) base = building.top;
       status->Tiles.push_back(tile);
     }
@@ -152,7 +155,7 @@ TEST_F(MapWorldTest, HidingEnemiesKeepsTheOwnGuildsMarches) {
   Show();
   EXPECT_THAT(Marching(), testing::ElementsAre("foe"));
 
-  TileUtil::CurrentGroupId = "other";
+  TileUtil::WatchGroup("other");
   world->ChangeGroup();
   status->You = March(Client().RoleId, own, base, tower);
   Show();
@@ -241,7 +244,7 @@ TEST_F(MapWorldTest, BuffsShowWithinTheirTimeAndOnlyInTheOwnGroup) {
   int count = CountShown("Buffs");
   EXPECT_GT(count, 0);
   for (auto [group, shown] : {std::pair{"other", 0}, {"own", count}}) {
-    TileUtil::CurrentGroupId = group;
+    TileUtil::WatchGroup(group);
     world->ChangeGroup();
     EXPECT_EQ(CountShown("Buffs"), shown);
   }

@@ -62,7 +62,7 @@ Ptr<TilePlayerStatus> StatusOf(std::string roleId, int32_t energy = 0, int32_t f
 TEST_F(WarPanelTest, AGreyButtonTellsWhyAndSendsNothing) {
   int64_t protectionEnd = TileUtil::MapStatus()->EndProtectTimestamp;
   auto clock = [](int64_t time) { return TileUtil::ConvertSecondsToTimestamp(time, "HH:mm"); };
-  auto enemy = std::ranges::find_if(TileUtil::UnionPositions,
+  auto enemy = std::ranges::find_if(TileUtil::UnionPositions(),
                                     [](auto& base) { return base.first != Client().UnionId; });
   const std::pair<Cell, std::string> cases[] = {
       {{0, 0}, "protected until " + clock(protectionEnd)},

@@ -55,8 +55,9 @@ TEST_F(DiggingTest, TheShaftScrollsAfterTheHammerAndTheFindIsRevealedLast) {
   OpenMine();
   ExpectWindowShown();
 
+  int32_t rows = 0;
+  Events.Register(GameEventDef::EVENT_MINECAVES_GRIDS_ADD, [&](int32_t count) { rows = count; });
   Play("tap grid_2_4/btnGrid\nuntil swing 0\nwait 0.4");
-  int32_t rows = DataManager::Instance().treasureLineCount;
   EXPECT_GE(rows, 2);
   EXPECT_EQ(FindVisible("wheel_1")->Turn(), 0);
   Play("gone swing\nwait 0.15");
@@ -64,7 +65,6 @@ TEST_F(DiggingTest, TheShaftScrollsAfterTheHammerAndTheFindIsRevealedLast) {
   EXPECT_FALSE(IsRevealed());
   Play("until btnCommit 0.3");
   EXPECT_FLOAT_EQ(FindVisible("wheel_2")->Turn(), -30.f * float(rows));
-  EXPECT_EQ(DataManager::Instance().treasureLineCount, 0);
   ExpectWindowShown();
 
   // While the part is pending, a tap brings it back in place of a dig.
@@ -173,7 +173,7 @@ TEST_F(DiggingTest, ACavesDotShowsUntilThePlayerGoesThere) {
 struct MineWithoutDataTest : VeteranTest {};
 
 TEST_F(MineWithoutDataTest, EveryScreenOpensAndAFailedLoadIsRepeated) {
-  DataManager::Instance().treasureData = nullptr;
+  EditState().treasureData = nullptr;
   Play(
       "server null GetTreasure 1\nopen MinecavesMapUIContext\nuntil btnAuto\n"
       "tap btnExoticBook\nuntil UnGet\ngone ActivedBtn 0\ntap closeBtn\n"

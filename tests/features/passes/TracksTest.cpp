@@ -184,7 +184,7 @@ TEST_F(PassWindowsTest, ALadderThatEndsGivesWayToTheOther) {
 }
 
 TEST_F(PassWindowsTest, WithoutALadderInTheScheduleTheWindowCloses) {
-  DataManager::Instance().Activities = kEmpty;
+  EditState().Activities = kEmpty;
   Play("open BusinessRechargeUIContext\nwait 0.5\ngone BusinessRechargeUIView 0.1");
   EXPECT_THAT(Sent("GetAccumulatePayData"), testing::IsEmpty());
 }

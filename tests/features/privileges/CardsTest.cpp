@@ -126,7 +126,7 @@ struct CardRepliesTest : GameServerTest {};
 
 TEST_F(CardRepliesTest, AReplyOfFalseChangesNothingAndOneWithoutDataIsASuccess) {
   LogIn();
-  Player().WeeklyCardData = New<WeeklyCardData>();
+  EditPlayer().WeeklyCardData = New<WeeklyCardData>();
   for (bool succeeds : {false, true}) {
     packets.clear();
     Commands::BuyLifelongCard(1, 711);

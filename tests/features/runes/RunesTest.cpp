@@ -23,8 +23,9 @@ struct RunesTest : VeteranTest {
     return Part<SkeletonGraphic>("chestSkeletonAnim")->State().Playing(0);
   }
   static void ReceiveDraw(const char* json) {
-    Json::Read(json, DataManager::Instance().symbolGetDataProvider = nullptr);
-    Events.Raise(GameEventDef::EVENT_SYMBOL_GET_RESULT);
+    List<Ptr<AssertUpdate>> drawn;
+    Json::Read(json, drawn);
+    Events.Raise(GameEventDef::EVENT_SYMBOL_GET_RESULT, drawn);
   }
 };
 

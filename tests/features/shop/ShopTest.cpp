@@ -47,9 +47,9 @@ TEST_F(ShopTest, TheArgumentChoosesTheTabInEveryLanguage) {
     Pass(0.3);
     EXPECT_EQ(Shown("PayBtn"), isTopUp) << tab;
     EXPECT_EQ(Shown("BuyBtn"), !isTopUp) << tab;
-    EXPECT_TRUE(AudioManager::Instance().isNeedPause);
+    EXPECT_TRUE(AudioManager::Instance().isNeedPause());
     Play("tap CloseBtn\nwait 0.1");
-    EXPECT_FALSE(AudioManager::Instance().isNeedPause);
+    EXPECT_FALSE(AudioManager::Instance().isNeedPause());
   }
 }
 
@@ -88,10 +88,10 @@ TEST_F(ShopTest, EachPageAsksTheServerOnceWhenItIsFirstShown) {
 }
 
 TEST_F(ShopTest, WithPurchasesSwitchedOffOnlyTheStoreShows) {
-  DataManager::Instance().ShowPurchaseEntrance = false;
+  EditState().ShowPurchaseEntrance = false;
   Play("open BusinessMainUIContext \"Top up\"\nuntil BuyBtn");
   EXPECT_FALSE(Shown("PayBtn") || Shown("PayTabButton") || Shown("StoreTabButton"));
-  EXPECT_FALSE(AudioManager::Instance().isNeedPause);
+  EXPECT_FALSE(AudioManager::Instance().isNeedPause());
   EXPECT_THAT(Sent("GetFirstPay"), IsEmpty());
   Play("tap CloseBtn\ngone BuyBtn");
 }

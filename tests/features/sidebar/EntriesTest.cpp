@@ -47,9 +47,8 @@ struct SidebarEntriesTest : GameServerTest {
     SetTable<RechargeConfig>(R"([{"Id": 1, "RechargeType": 45, "BuyNum": 1},
                                  {"Id": 2, "RechargeType": 45, "BuyNum": 2}, {"Id": 3}])");
   }
-  ~SidebarEntriesTest() override { UnionBossLogic::data = nullptr; }
 
-  static void SetState(const std::string& json) { ASSERT_TRUE(Json::Read(json, Player())); }
+  static void SetState(const std::string& json) { ASSERT_TRUE(Json::Read(json, EditPlayer())); }
   static void Schedule(int32_t id, int64_t untilStart, int64_t untilEnd) {
     ActivityManager::Instance().SetActivityDictionary(
         New<ActivityData>(id, 0, 0, untilStart, untilEnd));
@@ -105,7 +104,7 @@ TEST_F(SidebarEntriesTest, ARowIsShownByLevelQuestDayAndSchedule) {
   Schedule(2, 0, 90'000);
   Schedule(3, -1, 4000);
   Schedule(4, 0, 0);
-  DataManager::Instance().ShowPurchaseEntrance = false;
+  EditState().ShowPurchaseEntrance = false;
   const std::pair<const char*, const char*> cases[] = {
       {R"("ActivityId": "4")", "shown"},
       {R"("IsBlockedWhenReviewed": "1")", "hidden"},
@@ -126,10 +125,10 @@ TEST_F(SidebarEntriesTest, ARowIsShownByLevelQuestDayAndSchedule) {
 TEST_F(SidebarEntriesTest, AnEntryFollowsTheLevelAndHidesWhenItsTimeIsUp) {
   for (std::string kind : {"", "DoingOpenServerEntry", "DoingSupplyEntry"}) {
     Schedule(1, -1, 86'500);
-    Player().GameData->Level = 10;
+    EditPlayer().GameData->Level = 10;
     BuildKind(kind, R"("UnlockLevel": 11, "ActivityId": "1", "BadgeID": 15, "IsShowEffect": 1)");
     EXPECT_FALSE(IsShown() || list->Find("Background")->Active());
-    Player().GameData->Level = 11;
+    EditPlayer().GameData->Level = 11;
     Events.Raise(EVENT_GAME_LEVEL);
     RedPointSystem::Instance().SetRedPointNum(RedPointConst::ActivityPreview, 1);
     EXPECT_EQ(Look(), "shown");
@@ -156,7 +155,7 @@ TEST_F(SidebarEntriesTest, ThreeEntriesCanBeFolded) {
   Build({R"("IsHiding": 0)", R"("IsHiding": 1)", R"("IsHiding": 1, "UnlockLevel": 11)"});
   Node* button = list->Find("HidingBtn");
   auto setLevel = [](int32_t level) {
-    Player().GameData->Level = level;
+    EditPlayer().GameData->Level = level;
     Events.Raise(EVENT_GAME_LEVEL);
   };
   EXPECT_EQ(button->Index(), 3);
@@ -248,7 +247,7 @@ TEST_F(SidebarEntriesTest, TheFirstChargePackagesFollowTheThirdFirstPack) {
   SetState(R"({"FirstPack": {"1": {}, "2": {}}})");
   BuildKind("DoingFirstRechargePackEntry");
   EXPECT_EQ(Answer("GetComGiftReq", "[]"), 0u);
-  Player().FirstPack[3] = New<FirstPackData>();
+  EditPlayer().FirstPack[3] = New<FirstPackData>();
   const std::pair<const char*, bool> cases[] = {
       {R"([{"Id": 1, "Num": 1}])", true},
       {R"([{"Id": 1, "Num": 1}, {"Id": 2, "Num": 2}, {"Id": 9}])", false},
@@ -290,14 +289,14 @@ TEST_F(SidebarEntriesTest, LimitedPacksCountDownOneAfterTheOther) {
   Skip(40);
   EXPECT_THAT(Look(), testing::AnyOf("00:59", "00:58"));
   ASSERT_EQ(Player().GiftPacks.size(), 1u);
-  Player().GiftPacks[0]->IsBuy = true;
+  EditPlayer().GiftPacks[0]->IsBuy = true;
   Events.Raise(EVENT_GIFTPACKS_DATA_CHANGE);
   Pass(2);
   EXPECT_EQ(Look(), "hidden");
 }
 
 TEST_F(SidebarEntriesTest, UpgradePacksShowWhileOneCanBeBought) {
-  auto& packs = Player().UpgradeLimitGiftPacks;
+  auto& packs = EditPlayer().UpgradeLimitGiftPacks;
   packs[1] = New<UpgradeLimitGiftPack>(1, 0, start + 30);
   packs[2] = New<UpgradeLimitGiftPack>(2, 1, start + 90);
   packs[3] = New<UpgradeLimitGiftPack>(3, 1, start + 10);
@@ -372,7 +371,7 @@ TEST_F(SidebarEntriesTest, TheBoxTasksShowUntilTheEventIsOver) {
   Skip(100);
   Pass(5);
   EXPECT_EQ(Look(), "hidden");
-  DataManager::Instance().specialboxData->Overtime += 1000;
+  EditState().specialboxData->Overtime += 1000;
   Pass(5);
   EXPECT_EQ(Look(), "shown");
 }
@@ -380,14 +379,14 @@ TEST_F(SidebarEntriesTest, TheBoxTasksShowUntilTheEventIsOver) {
 TEST_F(SidebarEntriesTest, TheGuildBossNeedsAGuildAndTime) {
   auto boss = New<UnionBossData>();
   boss->RemainTime = 600;
-  UnionBossLogic::data = boss;
+  EditState().unionBossData = boss;
   BuildKind("DoingUnionBossEntry");
   EXPECT_EQ(Look(), "hidden");
-  Player().UnionId = "7";
+  EditPlayer().UnionId = "7";
   Pass(5);
   EXPECT_THAT(Look(), testing::StartsWith("09:5"));
   Events.Raise(EVENT_UNION_EXIST);
-  EXPECT_FALSE(IsShown() || UnionBossLogic::data);
+  EXPECT_FALSE(IsShown());
   Events.Raise(EVENT_UNION_BOSS_DATA_REFRESH, boss);
   EXPECT_TRUE(IsShown());
   Skip(600);

@@ -61,6 +61,7 @@ TEST_F(TheaterTest, TheServerKeepsTheRulesOfAShow) {
   EXPECT_EQ(Stage(1, 10001, 10001), "A fairy can play only one part");
   EXPECT_EQ(Stage(1, 7), "Win this fairy over first");
   EXPECT_EQ(Stage(0, 10001), "");
+  EXPECT_EQ(Stored().Value, OnServer().Value);
   EXPECT_THAT(OnServer().Value - 180, testing::AllOf(testing::Ge(30), testing::Le(45)));
   EXPECT_EQ(Stage(0, 10002), "This show isn't on offer");
   EXPECT_EQ(Stage(1, 10001), "This fairy has performed today");
@@ -76,7 +77,7 @@ TEST_F(TheaterTest, ASummonBringsPopularity) {
   EXPECT_TRUE(PassUntil([&] { return OnServer().Value >= 190; }, 2));
 }
 
-TEST_F(TheaterTest, RewardsAppearInTurnAndThePopularityCountsOnceHoweverEarlyTheResultCloses) {
+TEST_F(TheaterTest, RewardsAppearInTurn) {
   auto result = New<TalentShowResultData>();
   Json::Read(R"({"Value": 20, "Rewards": [{"Id": 10001, "Count": 1}, {"Id": 10002, "Count": 2}]})",
              *result);
@@ -90,16 +91,8 @@ TEST_F(TheaterTest, RewardsAppearInTurnAndThePopularityCountsOnceHoweverEarlyThe
   };
   ui.Open<TalentActivityTheateSuccessUIContext>(result);
   ASSERT_TRUE(PassUntil([&] { return countShown() == 1; }, 1));
-  EXPECT_EQ(Stored().Value, 180);
-  ui.Close<TalentActivityTheateSuccessUIContext>();
-  Play("wait 1\nexpect FireCountText 200");
-
-  ui.Open<TalentActivityTheateSuccessUIContext>(result);
   Pass(1);
   EXPECT_EQ(countShown(), 2);
-  EXPECT_EQ(Stored().Value, 220);
-  ui.Close<TalentActivityTheateSuccessUIContext>();
-  Play("expect FireCountText 220");
 }
 
 TEST_F(TheaterTest, TheWindowAddsATicketOnlyWhenOneIsOnItsWay) {
@@ -111,22 +104,9 @@ TEST_F(TheaterTest, TheWindowAddsATicketOnlyWhenOneIsOnItsWay) {
   EXPECT_EQ(Client().GetPropsCount(Props::TheatreTicket), 6);
 }
 
-TEST_F(TheaterTest, AClaimMarksACampaignTaskThatHasNoCounter) {
-  auto task = Theater::TasksInOrder(Client()).back();
-  auto& row = *Lookup<ActivityTaskConfig>(task->Id);
-  auto shipped = row;
-  row.TaskType = TaskTypeEnum::AdventureLevel;
-  row.TaskRequestValue = Client().GameData->AdventureLevelId - 1;
-  Client().Counter.erase(row.TaskType);
-  Theater::MarkFinishedTasksClaimed(Client());
-  row = shipped;
-  EXPECT_TRUE(task->IsGetReward);
-  EXPECT_FALSE(Theater::TasksInOrder(Client()).front()->IsGetReward);
-}
-
 TEST_F(TheaterTest, WithoutPurchasesTheirTabsAreHidden) {
   Play("tap CloseBtn");
-  DataManager::Instance().ShowPurchaseEntrance = false;
+  EditState().ShowPurchaseEntrance = false;
   Play("open TalentActivityMainUIContext\nuntil Top1\ngone TabButton2 0.1\ngone TabButton3 0.1");
 }
 

@@ -54,7 +54,7 @@ TEST_F(WorldBossRulesTest, TheHitsAddUpToTheDamage) {
 struct WorldBossTest : VeteranTest {
   WorldBossTest() { Play("open WorldBossMainUIContext\nuntil \"Frost Wyrm\"\nwait 0.3"); }
 
-  static WorldBoss::WorldBossData& State() { return *DataManager::Instance().worldBossData; }
+  static WorldBoss::WorldBossData& State() { return *EditState().worldBossData; }
   static Node* Find(const char* path) { return UIManager::Instance().UIRoot->Find(path, true); }
   static std::vector<Node*> Figures() { return UIManager::Instance().BattleContainer->Children(); }
 

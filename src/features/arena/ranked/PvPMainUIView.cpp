@@ -14,7 +14,6 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/modes/Arena.h"
-#include "ui/AudioManager.h"
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 #include "ui/common/DialogIntroductionUIView.h"
@@ -42,12 +41,6 @@ void PvPMainUIView::OnStart() {
   HelpBtn->OnClick(ShowArenaRules);
   updateUI();
   AddGlobalEvent(GameEventDef::EVENT_PVP_RANK_CHANGE, [this] { updateUI(); });
-  AudioManager::Instance().isNeedPause = true;
-}
-
-void PvPMainUIView::Dispose() {
-  AudioManager::Instance().isNeedPause = false;
-  UIView::Dispose();
 }
 
 void PvPMainUIView::updateUI() {

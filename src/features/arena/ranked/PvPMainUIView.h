@@ -9,7 +9,6 @@ class PvPMainUIView : public UIView {
   COMPONENT(PvPMainUIView, UIView)
  protected:
   void OnStart() override;
-  void Dispose() override;
 
  private:
   void updateUI();

@@ -27,8 +27,7 @@ void OpenCoveEntry(const CoveMenuListConfig& entry) {
   } else if (entry.SubConfig == "Fairy") {
     screens.Open<FairyUIContext>();
   } else {
-    FuBenDetailListUIContext::NewAssetKey = entry.SubConfig + "UIView";
-    screens.Open<FuBenDetailListUIContext>();
+    screens.Open<FuBenDetailListUIContext>()->NewAssetKey = entry.SubConfig + "UIView";
   }
   screens.Close<CoveMenuUIContext>();
 }

@@ -43,7 +43,8 @@ void SpawnPopupResult(const DezariDozeror::DTO::MapStatus& status) {
 }  // namespace
 
 void DezariDozerorGamePlayUIView::ChangeGroupId(const std::string& groupId) {
-  currentGroupId = TileUtil::CurrentGroupId = groupId;
+  currentGroupId = groupId;
+  TileUtil::WatchGroup(groupId);
   knowsGroupUnions = false;
   OnDeselected();
   world->ChangeGroup();
@@ -82,7 +83,7 @@ Routine DezariDozerorGamePlayUIView::UpdatePerSecond() {
 
 // A device that has slept may wake in a later round, which has other groups.
 bool DezariDozerorGamePlayUIView::IsRoundOver() {
-  auto round = GuildWar::BattlingRound(TileUtil::scheduleDetails, TileUtil::GetUnixSecond());
+  auto round = GuildWar::BattlingRound(TileUtil::scheduleDetails(), TileUtil::GetUnixSecond());
   if (!round) return true;
   int64_t start = round->RoundTimeInfo->StageBattle->StartTimestamp;
   if (battleStart == 0) battleStart = start;
@@ -93,7 +94,6 @@ void DezariDozerorGamePlayUIView::RequestGroupUnions() {
   auto onUnions = [this, groupId = currentGroupId](const List<std::string>& unionIds) {
     if (groupId != currentGroupId || knowsGroupUnions || unionIds.IsNone()) return;
     knowsGroupUnions = true;
-    TileUtil::UnionIds = unionIds;
     RestartPoll();
   };
   Commands::DKGetGroupUnion(currentGroupId, WhileOpen(onUnions), IgnoreRefusal);
@@ -117,7 +117,6 @@ void DezariDozerorGamePlayUIView::OnMapStatus(const std::string& groupId,
   SpawnPopupResult(*status);
   UpdateRemainingProtectionTime(*status);
   winStreak->UpdateWinStreak(status->ConsecutiveWinPlayer);
-  TileUtil::LastPosition = TileUtil::PlayerCurrentPosition();
   if (!cameraFocused && status->You) InitCamera();
 }
 

@@ -11,6 +11,7 @@
 #include "features/guildwar/map/GuildWarWorld.h"
 #include "features/guildwar/map/MapController.h"
 #include "features/guildwar/map/MovingController.h"
+#include "features/guildwar/map/TileView.h"
 #include "features/guildwar/panels/DKPopupHealingRoomUIView.h"
 #include "features/guildwar/panels/DezariDozerorAccelerateUIView.h"
 #include "features/guildwar/panels/DezariDozerorBattleUIView.h"
@@ -39,7 +40,7 @@ void DezariDozerorGamePlayUIView::OnInitCompleted() {
   avatarUI->SetPlayerData(Player().Name, Player().GameData->Level);
   BindButtons();
   ListenToEvents();
-  ChangeGroupId(TileUtil::MyGroupId);
+  ChangeGroupId(TileUtil::MyGroupId());
 }
 
 void DezariDozerorGamePlayUIView::BindButtons() {
@@ -119,13 +120,12 @@ void DezariDozerorGamePlayUIView::NotifyVisible(bool visible) {
 }
 
 bool DezariDozerorGamePlayUIView::ShowsOwnGroup() const {
-  return currentGroupId == TileUtil::MyGroupId;
+  return currentGroupId == TileUtil::MyGroupId();
 }
 
 // The player's state
 
 void DezariDozerorGamePlayUIView::UpdateMapStatus(const Ptr<MapStatus>& status) {
-  TileUtil::SetMapStatus(status);
   world->ShowStatus(*status);
   healingBtn->SetActive(TileUtil::IsOnBase());
   UpdateEnergyBar(status->CurrentEnergy, status->MaxEnergy);
@@ -138,7 +138,6 @@ void DezariDozerorGamePlayUIView::UpdateMapStatus(const Ptr<MapStatus>& status) 
   bool isUnprotected = status->EndProtectTimestamp < now && now < status->StartProtectTimestamp;
   dominateIcon->Show(status->You && status->You->ShowUser && isUnprotected ? 1 : 0);
   weaknessState->Show(status->WeakenedLevel == 0 ? 1 : 0);
-  Events.Raise(GameEventDef::EVENT_DRAGON_KINGDOM_UPDATE_QUEUE);
 }
 
 void DezariDozerorGamePlayUIView::UpdateEnergyBar(int64_t energy, int64_t maxEnergy) {
@@ -154,8 +153,6 @@ void DezariDozerorGamePlayUIView::UpdateEnergyBar(int64_t energy, int64_t maxEne
 void DezariDozerorGamePlayUIView::UpdateRemainingProtectionTime(const MapStatus& status) {
   int64_t now = TileUtil::GetUnixSecond();
   auto protection = GuildWar::ProtectionAt(status, now);
-  TileUtil::IsProtectingBoat = protection.ofBases;
-  TileUtil::isProtectingDark = protection.ofCentre;
   world->ShowShields(protection.ofBases, protection.ofCentre);
   countdownTime->SetText(GuildWar::SpanToClock(protection.countdownEnd - now));
 }

@@ -16,7 +16,7 @@ namespace {
 
 std::vector<Ptr<DKGroup>> GroupsToWatch() {
   constexpr size_t kMostGroups = 4;
-  std::vector<Ptr<DKGroup>> groups(TileUtil::Groups.begin(), TileUtil::Groups.end());
+  std::vector<Ptr<DKGroup>> groups(TileUtil::Groups().begin(), TileUtil::Groups().end());
   groups.resize(std::min(groups.size(), kMostGroups));
   return groups;
 }
@@ -24,8 +24,8 @@ std::vector<Ptr<DKGroup>> GroupsToWatch() {
 }  // namespace
 
 void DKTeamItem::Show(const Ptr<DKGroup>& group, int32_t index) {
-  yourImage->SetActive(group->GroupId == TileUtil::MyGroupId);
-  Color color = group->GroupId == TileUtil::CurrentGroupId ? defaultColor : yoursColor;
+  yourImage->SetActive(group->GroupId == TileUtil::MyGroupId());
+  Color color = group->GroupId == TileUtil::CurrentGroupId() ? defaultColor : yoursColor;
   locationTxt->SetColor(color);
   teamNameTxt->SetColor(color);
   locationTxt->SetText(Utf8::Upper(GuildWar::AreaName(group->Area)));
@@ -33,7 +33,7 @@ void DKTeamItem::Show(const Ptr<DKGroup>& group, int32_t index) {
 }
 
 void DezariDozerorSwitchTeamUIView::OnInitCompleted() {
-  currentGroupId = TileUtil::CurrentGroupId;
+  currentGroupId = TileUtil::CurrentGroupId();
   itemHolder.OnTap([this](const Ptr<DKGroup>& group) { TeamItemOnClick(group->GroupId); });
   subItemHolder.OnTap([this](const Ptr<DKGroup>& group) {
     subPopUp->SetActive(false);
@@ -54,7 +54,7 @@ void DezariDozerorSwitchTeamUIView::OnHide() {
 void DezariDozerorSwitchTeamUIView::TeamItemOnClick(const std::string& groupId) {
   if (groupId == currentGroupId) return;
   SetCurrentGroupId(groupId);
-  if (groupId == TileUtil::MyGroupId) return Close();
+  if (groupId == TileUtil::MyGroupId()) return Close();
   popupState->Show("Watching");
   auto groups = GroupsToWatch();
   for (size_t i = 0; i < groups.size(); ++i)
@@ -63,7 +63,7 @@ void DezariDozerorSwitchTeamUIView::TeamItemOnClick(const std::string& groupId) 
 }
 
 void DezariDozerorSwitchTeamUIView::BackBtnOnClick() {
-  SetCurrentGroupId(TileUtil::MyGroupId);
+  SetCurrentGroupId(TileUtil::MyGroupId());
   Close();
 }
 

@@ -20,7 +20,7 @@ void DKEventSummaryUIView::OnStart() {
   collectBtn->OnClick([this] { GetHonorReward(); });
   Asks(Commands::GetAllDKUnionRank, [this](const Ptr<DKGuildRankData>& data) { UpdateUI(data); });
 
-  auto& schedule = TileUtil::scheduleDetails;
+  auto& schedule = TileUtil::scheduleDetails();
   timeTxt->format = TileUtil::ConvertSecondsToDaysRemaining;
   timeTxt->RunUntil(schedule && schedule->DistributeTime ? schedule->DistributeTime->EndTimestamp
                                                          : 0);

@@ -10,6 +10,7 @@
 #include "features/guildwar/hub/DezariDozerorScheduleUIView.h"
 #include "features/guildwar/hub/IntroPopups.h"
 #include "features/guildwar/hub/Predictions.h"
+#include "features/guildwar/map/TileView.h"
 #include "features/guildwar/panels/PopupChangeDragonUIView.h"
 #include "features/guildwar/rankings/DezariDozerorRankingUIView.h"
 #include "features/guildwar/rankings/RankingPopups.h"
@@ -31,8 +32,6 @@ SCREEN_SOURCE(DezariDozerorMainUI)
 namespace {
 
 using Look = GuildWar::HubState::Look;
-using DezariDozeror::DTO::GroupIdsResponse;
-using DezariDozeror::DTO::ScheduleDetails;
 
 constexpr int64_t kRetrySeconds = 5;
 
@@ -87,11 +86,12 @@ void DezariDozerorMainUIView::OnStart() {
   for (Button* close : {closeUsersBtn.Get(), closeServersBtn.Get()})
     close->OnClick([this] { participantState->Show("NoParticipants"); });
 
-  Asks(Commands::DKGetJoinedServers, [this](const List<std::string>& servers) { SpawnListServer(servers); });
+  Asks(Commands::DKGetJoinedServers,
+       [this](const List<std::string>& servers) { SpawnListServer(servers); });
   GetGroup();
   Events.Raise(GameEventDef::EVENT_DRAGON_KINGDOM_ON_ENTER, true);
 
-  auto& known = TileUtil::scheduleDetails;
+  auto& known = TileUtil::scheduleDetails();
   if (known && known->DistributeTime && known->DistributeTime->IsInRange(askedAt))
     UIManager::Instance().Open<DKEventSummaryUIContext>();
 }
@@ -113,25 +113,18 @@ void DezariDozerorMainUIView::GetGroup() {
   bool isRetry = std::exchange(isRefreshing, true);
   if (!isRetry) startBtn->BeginWait();
   askedAt = TileUtil::GetUnixSecond();
-  auto onSchedule = [this](const Ptr<ScheduleDetails>& schedule) {
-    TileUtil::scheduleDetails = schedule;
-    GetGroups();
-  };
   auto onError = [isRetry](int32_t, const std::string& message) {
     if (!isRetry) Toast::ShowToast(Texts::Literal(message));
   };
-  Commands::DKGetScheduleDetails(WhileOpen(onSchedule), WhileOpen(onError));
+  Commands::DKGetScheduleDetails(WhileOpen([this] { GetGroups(); }), WhileOpen(onError));
 }
 
 void DezariDozerorMainUIView::GetGroups() {
-  auto onGroups = [this](const Ptr<GroupIdsResponse>& reply) {
-    GroupIdsResponse groups = reply ? *reply : GroupIdsResponse();
-    TileUtil::Groups = groups.Groups;
-    TileUtil::MyGroupId = groups.Me;
+  auto onError = [this](int32_t, const std::string&) {
+    TileUtil::ForgetGroups();
     EndRefresh();
   };
-  auto onError = [onGroups](int32_t, const std::string&) { onGroups(nullptr); };
-  Commands::DKGetGroups(WhileOpen(onGroups), WhileOpen(onError));
+  Commands::DKGetGroups(WhileOpen([this] { EndRefresh(); }), WhileOpen(onError));
 }
 
 void DezariDozerorMainUIView::EndRefresh() {
@@ -144,7 +137,7 @@ void DezariDozerorMainUIView::EndRefresh() {
 void DezariDozerorMainUIView::DoUpdate() {
   int64_t now = TileUtil::GetUnixSecond();
   if (!askedAt || std::exchange(shownSecond, now) == now) return;
-  auto& schedule = TileUtil::scheduleDetails;
+  auto& schedule = TileUtil::scheduleDetails();
   if (isRefreshing) {
     if (now >= askedAt + kRetrySeconds) GetGroup();
   } else if (GuildWar::StageStartAt(schedule, now) != GuildWar::StageStartAt(schedule, askedAt)) {
@@ -165,8 +158,8 @@ void DezariDozerorMainUIView::GetJoinedUnions() {
 
 GuildWar::HubState DezariDozerorMainUIView::CurrentState() const {
   bool isRegistered = currentUnionIds && std::ranges::count(*currentUnionIds, Player().UnionId) > 0;
-  return GuildWar::HubStateAt(TileUtil::scheduleDetails, !TileUtil::MyGroupId.empty(), isRegistered,
-                              TileUtil::GetUnixSecond());
+  return GuildWar::HubStateAt(TileUtil::scheduleDetails(), !TileUtil::MyGroupId().empty(),
+                              isRegistered, TileUtil::GetUnixSecond());
 }
 
 void DezariDozerorMainUIView::UpdateRemainingTime() {

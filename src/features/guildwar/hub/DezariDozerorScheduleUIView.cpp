@@ -70,12 +70,11 @@ void DKClanItemSchedule::Show(const GuildWar::PointsOfPlace& rankPoint, int32_t 
   outsideScoreTxt->SetText(rankPoint[2]);
 }
 
-// The rows show the schedule by which the hub and the map go, and not the reply's.
 void BoardScheduleDetails::OnActivate() {
   Commands::DKGetScheduleDetails(WhileOpen([this] {
-    if (auto& known = TileUtil::scheduleDetails) scheduleContent.Show(known->Rounds);
+    if (auto& known = TileUtil::scheduleDetails()) scheduleContent.Show(known->Rounds);
   }));
-  auto& known = TileUtil::scheduleDetails;
+  auto& known = TileUtil::scheduleDetails();
   bool hasRounds = known && !known->Rounds.IsNone();
   pointsTable->SetActive(hasRounds);
   if (hasRounds) rankingContent.Show(GuildWar::PointsByPlace(known->Areas));
@@ -105,7 +104,7 @@ void DezariDozerorScheduleUIView::SpawnTeamBattleItem(const TeamBattleDataCollec
   if (teamBattleData.empty()) return teamBattleHolder.Show({});
   auto idOf = [](auto& group) { return group.first; };
   std::ranges::sort(teamBattleData, std::greater(), idOf);
-  auto own = std::ranges::find(teamBattleData, TileUtil::MyGroupId, idOf);
+  auto own = std::ranges::find(teamBattleData, TileUtil::MyGroupId(), idOf);
   auto myGroup = own == teamBattleData.end() ? 0 : int32_t(own - teamBattleData.begin());
   groupDropDown->SetIndexSilently(myGroup);
   SortClanItemByGroup(myGroup);
@@ -119,6 +118,6 @@ void DezariDozerorScheduleUIView::SortClanItemByGroup(int32_t group) {
 }
 
 void DezariDozerorScheduleUIView::UpdateGroupName(const std::string& id) {
-  for (auto& group : TileUtil::Groups)
+  for (auto& group : TileUtil::Groups())
     if (group->GroupId == id) return groupTxt->SetText(GuildWar::AreaName(group->Area));
 }

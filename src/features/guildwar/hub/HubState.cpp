@@ -45,8 +45,8 @@ HubState HubStateAt(const Ptr<ScheduleDetails>& schedule, bool hasGroup, bool is
 }
 
 bool CanJoinBattle() {
-  bool hasGroup = !TileUtil::MyGroupId.empty();
-  return HubStateAt(TileUtil::scheduleDetails, hasGroup, true, TileUtil::GetUnixSecond()).look ==
+  bool hasGroup = !TileUtil::MyGroupId().empty();
+  return HubStateAt(TileUtil::scheduleDetails(), hasGroup, true, TileUtil::GetUnixSecond()).look ==
          Look::Join;
 }
 

@@ -10,7 +10,7 @@ SCREEN_SOURCE(DKPopupActivityDescriptionUI)
 SCREEN_SOURCE(DKPopupActivityInstructionUI)
 
 std::string GuildWar::EventTimeText() {
-  auto& schedule = TileUtil::scheduleDetails;
+  auto& schedule = TileUtil::scheduleDetails();
   if (!schedule || !schedule->RegisterTime || !schedule->DistributeTime) return "";
   auto print = [](int64_t time) {
     return TileUtil::ConvertSecondsToTimestamp(time, "MM/dd HH:mm:ss");
@@ -30,6 +30,6 @@ void DKPopupActivityIntroUIView::OnInitCompleted() {
 }
 
 void DKPopupActivityIntroUIView::OnClose() {
-  TileUtil::DontShowActivityIntro = doNotAskAgain->IsOn();
+  DontShowActivityIntro = doNotAskAgain->IsOn();
   Close();
 }

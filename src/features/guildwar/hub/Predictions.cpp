@@ -5,6 +5,7 @@
 #include "data/TileUtil.h"
 #include "features/guild/GuildWidgets.h"
 #include "features/guildwar/hub/HubState.h"
+#include "features/guildwar/map/TileView.h"
 #include "foundation/GameEventDef.h"
 #include "net/commands/GuildWar.h"
 #include "records/guild/Guild.h"
@@ -28,7 +29,7 @@ constexpr const char* kUnchangedPlace = "0";
 
 void DKPredictTop3Union::OnStart() {
   flag->OnClick([this] {
-    if (!GuildWar::CanPredict(TileUtil::scheduleDetails, TileUtil::GetUnixSecond()))
+    if (!GuildWar::CanPredict(TileUtil::scheduleDetails(), TileUtil::GetUnixSecond()))
       return Toast::Show("DezariDozeror/dk_prediction_noti3");
     Events.Raise(EVENT_DRAGON_KINGDOM_OPEN_PREDICT_POP_UP, index);
   });
@@ -113,7 +114,7 @@ void DKPredictionPopupUIView::OnInitCompleted() {
   description->SetText(Localize("DezariDozeror/dk_prediction_describe1", 0));
   Commands::DKGetPredictions(WhileOpen([this](const Ptr<DKPredictionDataCollection>& data) {
     bool areShown =
-        GuildWar::ArePredictionsShown(TileUtil::scheduleDetails, TileUtil::GetUnixSecond());
+        GuildWar::ArePredictionsShown(TileUtil::scheduleDetails(), TileUtil::GetUnixSecond());
     backgroundImage->SetActive(areShown);
     notYet->SetActive(!areShown);
     if (areShown) UpdateUnion(data);

@@ -4,6 +4,7 @@
 #include "data/TileUtil.h"
 #include "engine/map/EdgeMarker.h"
 #include "engine/ui/Views.h"
+#include "features/guildwar/map/TileView.h"
 #include "records/Player.h"
 
 COMPONENT_SOURCE(GuildWarWorld)
@@ -23,7 +24,7 @@ Rect FindLand() {
   return {kMapPosition.x - reach.x, kMapPosition.y - reach.y, reach.x * 2, reach.y * 2};
 }
 
-bool IsOwnGroupWatched() { return TileUtil::CurrentGroupId == TileUtil::MyGroupId; }
+bool IsOwnGroupWatched() { return TileUtil::CurrentGroupId() == TileUtil::MyGroupId(); }
 
 }  // namespace
 
@@ -35,7 +36,7 @@ GuildWarWorld* GuildWarWorld::Create(Node* controls) {
 
 void GuildWarWorld::Build(Node* controls) {
   node->SetPosition(kMapPosition);
-  TileUtil::Bigmap = bigGrid.Get();
+  TileUtil::SetBigmap(bigGrid);
   auto layer = [this](const char* name) { return node->Find(name)->Get<TileLayer>(); };
   TileLayer* miniLayer = layer("Minimap Tilemap");
   PaintTerrain(
@@ -66,7 +67,6 @@ void GuildWarWorld::Build(Node* controls) {
 }
 
 void GuildWarWorld::ChangeGroup() {
-  TileUtil::Reset();
   marches->ClearMovingData();
   map->ChangeGroup();
   descriptions->ClearOwners();
@@ -75,11 +75,6 @@ void GuildWarWorld::ChangeGroup() {
 }
 
 void GuildWarWorld::ShowStatus(const DezariDozeror::DTO::MapStatus& status) {
-  if (TileUtil::UnionPositions.empty()) {
-    for (auto& tile : status.Tiles)
-      if (TileUtil::GetDragonType(tile->Position) == TileType::Base && !tile->UnionId.empty())
-        TileUtil::UnionPositions.try_emplace(tile->UnionId, tile->Position);
-  }
   descriptions->UpdateDescription(status);
   map->UpdateMap(status);
   marches->UpdateMoving(status);
@@ -110,12 +105,13 @@ void GuildWarWorld::PlacePlayerIcon(Cell cell) {
 
 void GuildWarWorld::OnFrame() {
   // The march ends up to a second before a status says so, and the player shouldn't vanish.
-  if (TileUtil::IsPlayerMoving() && !TileUtil::OwnMarchMarker && !TileUtil::TileDict.empty() &&
+  if (TileUtil::IsPlayerMoving() && !marches->OwnMarchMarker() && !TileUtil::TileDict().empty() &&
       IsOwnGroupWatched() && TileUtil::MapStatus()->You->RemainingTime() <= 1)
     PlacePlayerIcon(TileUtil::PlayerCurrentDestination());
   if (!indicator) return;
   Node* standing = playerIcon->node->ActiveSelf() ? playerIcon->node : nullptr;
-  indicator->SetTarget(TileUtil::OwnMarchMarker ? TileUtil::OwnMarchMarker.Get() : standing);
+  Node* marching = marches->OwnMarchMarker();
+  indicator->SetTarget(marching ? marching : standing);
 }
 
 void GuildWarWorld::OnDestroy() {

@@ -18,18 +18,18 @@ class EdgeMarker;
 // the minimap, and both cameras with their gestures and limits. A screen needs no more than this:
 //
 //   world = GuildWarWorld::Create();  // and world->node->Destroy() when it closes
-//   world->ChangeGroup();             // after setting TileUtil::CurrentGroupId
-//   world->ShowStatus(status);        // after TileUtil::UnionIds and TileUtil::SetMapStatus
+//   world->ChangeGroup();             // after TileUtil::WatchGroup
+//   world->ShowStatus(status);        // with each reply to DKGetMapStatus
 class GuildWarWorld : public ElementHost {
   COMPONENT(GuildWarWorld, ElementHost)
  public:
-  // Makes the world at the top of the scene, and sets TileUtil::Bigmap. The arrow at the screen's
-  // edge is drawn over the controls, if they are given.
+  // Makes the world at the top of the scene, and gives its grid to TileUtil::SetBigmap. The arrow
+  // at the screen's edge is drawn over the controls, if they are given.
   static GuildWarWorld* Create(Node* controls = nullptr);
 
-  // Calls TileUtil::Reset and clears all that belonged to the group that was watched.
+  // Clears all that belonged to the group that was watched.
   void ChangeGroup();
-  // Notes the guilds' bases at a group's first status, then changes what differs from the last.
+  // Changes what differs from the last status.
   void ShowStatus(const DezariDozeror::DTO::MapStatus& status);
   void ShowShields(bool onBases, bool onCentre);
   // Shows the player's icon over the building, or hides it for a march. Each status does so, too.

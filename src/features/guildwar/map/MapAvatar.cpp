@@ -4,6 +4,7 @@
 #include "engine/assets/Assets.h"
 #include "features/guildwar/map/DKPlayerIcon.h"
 #include "features/guildwar/map/MapTiles.h"
+#include "features/guildwar/map/TileView.h"
 #include "records/Profile.h"
 
 COMPONENT_SOURCE(DKPlayerIcon)

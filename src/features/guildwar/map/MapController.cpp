@@ -4,6 +4,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/ui/Views.h"
 #include "features/guildwar/map/MapAvatar.h"
+#include "features/guildwar/map/TileView.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Guild.h"
 #include "net/IgnoreRefusal.h"
@@ -31,7 +32,9 @@ SpriteRenderer* AddPicture(Node* parent, const std::string& name, Vec2 position)
   return picture;
 }
 
-bool IsBaseKnown(const std::string& unionId) { return TileUtil::UnionPositions.contains(unionId); }
+bool IsBaseKnown(const std::string& unionId) {
+  return TileUtil::UnionPositions().contains(unionId);
+}
 
 }  // namespace
 
@@ -88,6 +91,7 @@ void MapController::UpdateMap(const DezariDozeror::DTO::MapStatus& status) {
 
 void MapController::ChangeGroup() {
   Deselect();
+  unionTiles.clear();
   for (auto& [top, site] : sites) {
     ClearDefenderIcons(site);
     ShowFight(site, top, false);
@@ -99,10 +103,10 @@ void MapController::ChangeGroup() {
 // Moves the building into its owner's territory. Returns whether any territory changed.
 bool MapController::UpdateOwner(const TileDynamicData& tile) {
   bool hasChanged = false;
-  for (auto& [unionId, held] : TileUtil::UnionTiles)
+  for (auto& [unionId, held] : unionTiles)
     if (unionId != tile.UnionId) hasChanged |= std::erase(held, tile.Position) > 0;
   if (tile.UnionId.empty() || !IsBaseKnown(tile.UnionId)) return hasChanged;
-  auto& held = TileUtil::UnionTiles[tile.UnionId];
+  auto& held = unionTiles[tile.UnionId];
   if (std::find(held.begin(), held.end(), tile.Position) != held.end()) return hasChanged;
   held.push_back(tile.Position);
   return true;
@@ -151,9 +155,9 @@ void MapController::ShowFight(Site& site, Cell top, bool on) {
 // Works out all territory at once, and repaints only the cells whose colour has changed.
 void MapController::RedrawMap() {
   auto before = std::exchange(colours, {});
-  for (size_t i = 0; i < std::min(TileUtil::UnionIds.size(), guildTiles.size()); ++i) {
-    auto held = TileUtil::UnionTiles.find(TileUtil::UnionIds[i]);
-    if (held != TileUtil::UnionTiles.end()) ColourTerritory(int32_t(i), held->second);
+  for (size_t i = 0; i < std::min(TileUtil::UnionIds().size(), guildTiles.size()); ++i) {
+    auto held = unionTiles.find(TileUtil::UnionIds()[i]);
+    if (held != unionTiles.end()) ColourTerritory(int32_t(i), held->second);
   }
   for (auto [cell, colour] : colours) {
     auto earlier = before.extract(cell);
@@ -196,7 +200,7 @@ void MapController::PaintCell(Cell cell) {
 }
 
 void MapController::Select(Cell cell) {
-  if (TileUtil::TileDict.empty()) return;
+  if (TileUtil::TileDict().empty()) return;
   Deselect();
   if (!HexMap::Get().IsPassable(cell)) return;
   selectedTiles = TileUtil::GetNearbyBuildingTiles(cell);
@@ -209,7 +213,7 @@ void MapController::Deselect() {
 
 std::string MapController::OwnerDrawnAt(Cell cell) const {
   auto found = colours.find(cell);
-  return found == colours.end() ? "" : TileUtil::UnionIds[found->second];
+  return found == colours.end() ? "" : TileUtil::UnionIds()[found->second];
 }
 
 // A request that was refused or lost is repeated.
@@ -238,7 +242,7 @@ void MapController::RequestBuffs() {
 void MapController::UpdateBuffs() {
   int64_t now = TileUtil::GetUnixSecond();
   bool areShown = buffs && buffs->ActiveTimestamp < now && now < buffs->ResetTimestamp &&
-                  TileUtil::CurrentGroupId == TileUtil::MyGroupId;
+                  TileUtil::CurrentGroupId() == TileUtil::MyGroupId();
   if (!areShown) return buffVfx->DestroyChildren();
   if (buffVfx->ChildCount() > 0) return;
   for (auto& buff : buffs->TileBuffs)

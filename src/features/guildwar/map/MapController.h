@@ -1,7 +1,9 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <optional>
+#include <string>
 
 #include "engine/map/HexGrid.h"
 #include "engine/scene/Pool.h"
@@ -70,7 +72,8 @@ class MapController : public ElementHost {
   std::optional<Pool> fightingVfxPool, defenderIconPool;
 
   std::unordered_map<Cell, Site> sites;
-  std::unordered_map<Cell, int32_t> colours;  // of the cells that a guild holds
+  std::map<std::string, std::vector<Cell>> unionTiles;  // the top cells that each guild holds
+  std::unordered_map<Cell, int32_t> colours;            // of the cells that a guild holds
   std::vector<Cell> selectedTiles;
   Ptr<DezariDozeror::DTO::DKBuffs> buffs;
   bool areBuffsPending = false;  // their time hadn't begun when the server listed them

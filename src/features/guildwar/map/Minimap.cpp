@@ -7,6 +7,7 @@
 #include "engine/ui/Views.h"
 #include "features/guildwar/map/MapGestures.h"
 #include "features/guildwar/map/MapTiles.h"
+#include "features/guildwar/map/TileView.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Guild.h"
@@ -75,8 +76,8 @@ void Minimap::ShowOwner(Cell building, const std::string& unionId) {
 
 void Minimap::UpdateMinimapIndicator() {
   auto& status = TileUtil::MapStatus();
-  bool isShown = !TileUtil::TileDict.empty() && status && status->You &&
-                 !TileUtil::IsPlayerMoving() && TileUtil::CurrentGroupId == TileUtil::MyGroupId;
+  bool isShown = !TileUtil::TileDict().empty() && status && status->You &&
+                 !TileUtil::IsPlayerMoving() && TileUtil::CurrentGroupId() == TileUtil::MyGroupId();
   indicator->SetActive(isShown);
   if (!isShown) return;
   indicator->SetPosition(TileUtil::GetObjectiveCenterPosition(TileUtil::PlayerCurrentPosition(),

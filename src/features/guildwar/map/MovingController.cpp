@@ -8,6 +8,7 @@
 #include "engine/ui/Views.h"
 #include "features/guildwar/map/MapAvatar.h"
 #include "features/guildwar/map/MapTiles.h"
+#include "features/guildwar/map/TileView.h"
 #include "records/Player.h"
 
 COMPONENT_SOURCE(MarchArrow)
@@ -104,7 +105,6 @@ void MovingController::ReleaseIf(Condition condition) {
 }
 
 void MovingController::Release(const March& march) {
-  if (march.Icon == TileUtil::OwnMarchMarker) TileUtil::OwnMarchMarker = nullptr;
   (march.IsAnim ? playerAnimationPool : playerIconPool)->Return(march.Icon.Get());
   arrowIconPool->Return(march.Arrow->node);
 }
@@ -134,7 +134,7 @@ void MovingController::UpdateMovingData(const Ptr<PlayerStatus>& player) {
 
 void MovingController::NewMove(const Ptr<PlayerStatus>& player) {
   bool isOwn = player->RoleId == Player().RoleId;
-  if (isOwn ? TileUtil::CurrentGroupId != TileUtil::MyGroupId : !isShowing && IsEnemy(*player))
+  if (isOwn ? TileUtil::CurrentGroupId() != TileUtil::MyGroupId() : !isShowing && IsEnemy(*player))
     return;
   if (!HexMap::Get().Find(player->From) || !HexMap::Get().Find(player->To)) return;
 
@@ -145,10 +145,7 @@ void MovingController::NewMove(const Ptr<PlayerStatus>& player) {
     march.Icon->Get<MapFigure>()->Show(*player, way.x > 0);
   else
     march.Icon->Get<MapAvatar>()->Show(*player);
-  if (isOwn) {
-    TileUtil::OwnMarchMarker = march.Icon;
-    march.Icon->SetLast();
-  }
+  if (isOwn) march.Icon->SetLast();
   march.Arrow = arrowIconPool->Take()->Get<MarchArrow>();
   march.Arrow->SetColor(Lerp(GuildColour(player->UnionId), Color(), 0.6f));
   march.Arrow->node->SetPosition(march.WTo);
@@ -184,6 +181,11 @@ auto MovingController::GetDynamicMovingData(const std::string& roleId) const -> 
   for (auto& march : playersMovingData)
     if (march.RoleId() == roleId) return &march;
   return nullptr;
+}
+
+Node* MovingController::OwnMarchMarker() const {
+  auto* march = GetDynamicMovingData(Player().RoleId);
+  return march ? march->Icon.Get() : nullptr;
 }
 
 Ptr<PlayerStatus> MovingController::GetPlayerMovingData(const std::string& roleId) const {

@@ -64,6 +64,8 @@ class MovingController : public Component {
   // Both return none unless a march of that player is drawn.
   const March* GetDynamicMovingData(const std::string& roleId) const;
   Ptr<DezariDozeror::DTO::PlayerStatus> GetPlayerMovingData(const std::string& roleId) const;
+  // Returns nullptr unless the player's own march is drawn.
+  Node* OwnMarchMarker() const;
 
  protected:
   void OnCreate() override;

@@ -5,6 +5,7 @@
 #include "engine/base/Texts.h"
 #include "engine/ui/Views.h"
 #include "features/guildwar/map/MapTiles.h"
+#include "features/guildwar/map/TileView.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Guild.h"
 

@@ -1,7 +1,6 @@
 #include "features/guildwar/panels/DezariDozerorAccelerateUIView.h"
 
 #include "data/DataManager.h"
-#include "data/TileUtil.h"
 #include "engine/base/Format.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Props.h"
@@ -16,7 +15,7 @@ constexpr int32_t kAccelerationPrice = 20;
 }  // namespace
 
 void DezariDozerorAccelerateUIView::OnInitCompleted() {
-  checkbox->OnChange([](bool isOn) { TileUtil::DontShowAcceleratePopUp = isOn; });
+  checkbox->OnChange([](bool isOn) { DataManager::SetNoReminded(kSilenced, isOn); });
   AddGlobalEvent(EventOf(GameEventDef::EVNET_UPDATE_PROPS, Props::Gems), [this] { updateUI(); });
   updateUI();
 }

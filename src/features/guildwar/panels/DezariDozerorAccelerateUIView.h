@@ -11,6 +11,8 @@
 class DezariDozerorAccelerateUIView : public UIView {
   COMPONENT(DezariDozerorAccelerateUIView, UIView)
  public:
+  static constexpr auto kSilenced = "DontShowAcceleratePopUp";  // check IsNoReminded before opening
+
   void OnInitCompleted() override;
   void OnShow(std::function<void()> onConfirmCallback);
 

@@ -5,6 +5,7 @@
 #include "data/DataManager.h"
 #include "data/TileUtil.h"
 #include "features/guildwar/battlemap/BattleMapRules.h"
+#include "features/guildwar/map/TileView.h"
 #include "features/guildwar/panels/DezariDozerorAccelerateUIView.h"
 #include "features/guildwar/panels/DezariDozerorBattleUIView.h"
 #include "features/guildwar/panels/EnergyRules.h"
@@ -32,22 +33,21 @@ std::string DescribeObstacle(Cell building) {
   bool isCentre = type == TileType::Centre;
   bool isEnemyBase =
       type == TileType::Base && TileUtil::GetTileDynamicData(building)->UnionId != Player().UnionId;
-  bool isProtected =
-      (isEnemyBase && TileUtil::IsProtectingBoat) || (isCentre && TileUtil::isProtectingDark);
-  if (!isProtected || !TileUtil::MapStatus()) return Localize("DezariDozeror/dk_no_path");
-  int64_t end =
-      GuildWar::EndOfProtection(*TileUtil::MapStatus(), isCentre, TileUtil::GetUnixSecond());
+  auto& status = TileUtil::MapStatus();
+  int64_t now = TileUtil::GetUnixSecond();
+  auto protection = status ? GuildWar::ProtectionAt(*status, now) : GuildWar::Protection();
+  bool isProtected = (isEnemyBase && protection.ofBases) || (isCentre && protection.ofCentre);
+  if (!isProtected) return Localize("DezariDozeror/dk_no_path");
+  int64_t end = GuildWar::EndOfProtection(*status, isCentre, now);
   return Localize("DezariDozeror/dk_protecting", TileUtil::ConvertSecondsToTimestamp(end, "HH:mm"));
 }
 
 // The energy needed to leave the base changes with the player's weakness and energy cap.
-void ForgetOutdatedEnergyRules() {
-  auto& room = TileUtil::HealingRoomInfo;
+bool AreEnergyRulesKnown() {
+  auto& room = TileUtil::HealingRoomInfo();
   auto& status = TileUtil::MapStatus();
-  if (room && status &&
-      (GuildWar::WeaknessLevelOf(*room) != status->WeakenedLevel ||
-       room->FightEnergy != status->MaxEnergy))
-    room = nullptr;
+  return room && (!status || (GuildWar::WeaknessLevelOf(*room) == status->WeakenedLevel &&
+                              room->FightEnergy == status->MaxEnergy));
 }
 
 }  // namespace
@@ -167,7 +167,8 @@ DezariDozerorQueueUIView::Answer DezariDozerorQueueUIView::BeginAction() {
 
 void DezariDozerorQueueUIView::OnButtonClick(TileButton button) {
   bool isDisabled = button == TileButton::AttackOff || button == TileButton::MoveOff;
-  bool asksFirst = button == TileButton::Accelerate && !TileUtil::DontShowAcceleratePopUp;
+  bool asksFirst = button == TileButton::Accelerate &&
+                   !DataManager::Instance().IsNoReminded(DezariDozerorAccelerateUIView::kSilenced);
   if (button == TileButton::AccelerateOff || !(isDisabled || asksFirst || CanSendRequest())) return;
 
   Refresh();
@@ -245,14 +246,10 @@ void DezariDozerorQueueUIView::ChangeAutoAttack(bool onlyNpc, bool isOn) {
 
 void DezariDozerorQueueUIView::ExplainDisabledButton() {
   if (TileUtil::IsOnBase()) {
-    ForgetOutdatedEnergyRules();
-    if (WarnOfLowEnergy()) return;
-    if (!TileUtil::HealingRoomInfo) {
-      auto keep = [this](const Ptr<HealingRoomInfo>& room) {
-        TileUtil::HealingRoomInfo = room;
-        WarnOfLowEnergy();
-      };
-      Commands::GetDKHealingRoom(Player().RoleId, WhileOpen(keep));
+    if (!AreEnergyRulesKnown()) {
+      Commands::GetDKHealingRoom(Player().RoleId, WhileOpen([this] { WarnOfLowEnergy(); }));
+    } else if (WarnOfLowEnergy()) {
+      return;
     }
   }
   if (!tileStatus->CanMove && targetPosition != TileUtil::PlayerCurrentDestination())
@@ -261,8 +258,8 @@ void DezariDozerorQueueUIView::ExplainDisabledButton() {
 
 // Returns whether the player was warned.
 bool DezariDozerorQueueUIView::WarnOfLowEnergy() {
-  if (!TileUtil::HealingRoomInfo) return false;
-  int32_t required = GuildWar::RequiredEnergyOf(*TileUtil::HealingRoomInfo);
+  if (!TileUtil::HealingRoomInfo()) return false;
+  int32_t required = GuildWar::RequiredEnergyOf(*TileUtil::HealingRoomInfo());
   if (TileUtil::PlayerCurrentEnergy() >= required) return false;
   ShowToast(Localize("DezariDozeror/dk_healingroom_noti1", required));
   return true;

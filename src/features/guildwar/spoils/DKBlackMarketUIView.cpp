@@ -1,7 +1,6 @@
 #include "features/guildwar/spoils/DKBlackMarketUIView.h"
 
 #include "data/DataManager.h"
-#include "data/TileUtil.h"
 #include "foundation/config/Shop.h"
 #include "net/commands/GuildWar.h"
 #include "records/Common.h"
@@ -12,10 +11,7 @@ COMPONENT_SOURCE(BlackMarketShelf)
 SCREEN_SOURCE(DKBlackMarketUI)
 
 void BlackMarketShelf::RequestGoods(OnReply<Goods> onReply) {
-  Commands::DKGetShopData([onReply](const Goods& goods) {
-    TileUtil::blackMarketItems = goods;
-    onReply(goods);
-  });
+  Commands::DKGetShopData(std::move(onReply));
 }
 
 void BlackMarketShelf::RequestPurchase(int32_t configId, int64_t count, OnReply<Gains> onReply) {

@@ -78,7 +78,7 @@ void PopupGuildTopupUIView::RequestTiers() {
 }
 
 void PopupGuildTopupUIView::StartCountdown() {
-  auto& schedule = TileUtil::scheduleDetails;
+  auto& schedule = TileUtil::scheduleDetails();
   bool isKnown = schedule && schedule->DistributeTime;
   timeRemain->node->SetActive(isKnown);
   timeRemain->format = TileUtil::ConvertSecondsToDaysRemaining;

@@ -131,7 +131,6 @@ void PollarisClimbLogic::Init() {
   SetRedPointNum(RedPointConst::PillarsClimb_Reward, 0);
   SetRedPointNum(RedPointConst::PillarsClimb_Gift_Free, 0);
   Commands::GetCycleActivityData(ForThisPlayer<Ptr<CycleActivityForPlayer>>([this](auto& climb) {
-    Player().CycleActivityData = climb;
     Events.Raise(EVENT_POLLARS_CLIMB_DATA_REFRESH);
     if (climb && climb->RemainTime > 0) AskForGift();
   }));

@@ -75,11 +75,7 @@ void TerritoryBayLogic::CountHire() {
 void UnionBossLogic::Init() {
   if (Player().UnionId.empty()) return ClearCounts();
   Commands::GetUnionBossData(ForThisPlayer<Ptr<UnionBossData>>([this](auto& boss) {
-    if (boss && boss->RemainTime > 0) {
-      boss->BossEndTime = Time::UnixSeconds() + boss->RemainTime;
-      AskForGift();
-    }
-    Events.Raise(EVENT_UNION_BOSS_DATA_REFRESH, boss);
+    if (boss && boss->RemainTime > 0) AskForGift();
   }));
 }
 
@@ -104,7 +100,6 @@ Routine UnionBossLogic::AskAtNextChange(int64_t seconds) {
 void UnionBossLogic::InitEvents() {
   AddGlobalEvent(EVENT_UNION_JOIN_SUCCESS, Recount());
   AddGlobalEvent(EVENT_UNION_BOSS_DATA_REFRESH, [this](const Ptr<UnionBossData>& boss) {
-    data = boss;
     waiting.Stop();
     if (!boss) return ClearCounts();
     bool isUp = boss->RemainTime > 0;
@@ -114,7 +109,6 @@ void UnionBossLogic::InitEvents() {
     SetRedPointNum(RedPointConst::Union_Boss_Challenge, boss->ChallengeTimes > 0);
   });
   AddGlobalEvent(EVENT_UNION_EXIST, [this] {
-    Player().UnionId.clear();
     Reset();
     ClearCounts();
     using enum RedPointConst;
@@ -129,7 +123,6 @@ void UnionBossLogic::InitEvents() {
 void UnionBossLogic::Reset() {
   RedPointLogicBase::Reset();
   waiting.Stop();
-  data = nullptr;
 }
 
 void UnionBossLogic::ClearCounts() {

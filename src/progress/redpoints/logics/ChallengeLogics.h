@@ -2,8 +2,6 @@
 
 #include "progress/redpoints/RedPointLogicBase.h"
 
-struct UnionBossData;
-
 // The bay's screen tells how many sailors are idle.
 EVENT(Territory_Bay_Free_Event, int32_t)
 
@@ -16,10 +14,6 @@ class TerritoryBayLogic : public RedPointLogicBase {
 };
 
 class UnionBossLogic : public RedPointLogicBase {
- public:
-  static inline Ptr<UnionBossData> data;  // the last one received
-
- private:
   void Init() override;
   void InitEvents() override;
   void Reset() override;
