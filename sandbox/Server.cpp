@@ -52,7 +52,7 @@ void Server::Poll() {
     Player& player = *entry.second;
     if (!player.line) continue;
     Guarded("sandbox", [&] { NewDay::RunIfDue(player); });
-    Guarded("sandbox", [&] { Activity::PushScheduleIfChanged(player); });
+    Guarded("sandbox", [&] { ScheduledActivity::PushScheduleIfChanged(player); });
   }
   listener->Poll();
   RunDueActions();
@@ -158,7 +158,7 @@ std::string Server::LogIn(Line& line, const std::string& packet) try {
   // These follow the reply.
   After(0, [&player] {
     player.PushAll();
-    Activity::PushSchedule(player);
+    ScheduledActivity::PushSchedule(player);
   });
   return Json::Write(AccountData{player.id, player.data.SessionId});
 } catch (const Refusal&) {

@@ -27,8 +27,8 @@ struct SentSchedule {
   std::optional<double> clockOffset;  // none until the first push
 };
 
-std::map<int32_t, const Activity*>& AllActivities() {
-  static std::map<int32_t, const Activity*> all;
+std::map<int32_t, const ScheduledActivity*>& AllActivities() {
+  static std::map<int32_t, const ScheduledActivity*> all;
   return all;
 }
 
@@ -39,13 +39,13 @@ SentSchedule& ScheduleSentTo(Player& player) {
 // Changes only when the clock is moved or the device has slept.
 double ClockOffset() { return double(Time::UnixMilliseconds()) / 1000 - Time::Real(); }
 
-Ptr<ActivityData> DescribeRun(const Activity& activity, const Period& run) {
+Ptr<ActivityData> DescribeRun(const ScheduledActivity& activity, const Period& run) {
   int64_t now = Time::UnixSeconds();
   return New<ActivityData>(activity.id, run.start, run.end, run.start - now, run.end - now,
                            activity.options.level, run.start <= now);
 }
 
-Ptr<ActivityData> DescribeEnded(const Activity& activity) {
+Ptr<ActivityData> DescribeEnded(const ScheduledActivity& activity) {
   auto ended = New<ActivityData>(activity.id);
   ended->LimitLevel = activity.options.level;
   return ended;
@@ -67,9 +67,9 @@ Timetable InSeasonWeeks(std::set<int32_t> weeks) {
   };
 }
 
-Timetable AtDailyHours(int32_t rowId) {
-  return [rowId] {
-    auto& row = *Lookup<ActivityConfig>(rowId);
+Timetable AtDailyHours(Activity activity) {
+  return [activity] {
+    auto& row = *Lookup<ActivityConfig>(activity);
     auto hoursOf = [&](int64_t day) {
       return Period{day, TimeOnDay(day, row.OpenTime[0], row.OpenTime[1]),
                     TimeOnDay(day, row.OverTime[0], row.OverTime[1])};
@@ -79,28 +79,29 @@ Timetable AtDailyHours(int32_t rowId) {
   };
 }
 
-Activity::Activity(int32_t id, Timetable timetable, ActivityOptions options)
-    : id(id), Run(std::move(timetable)), options(std::move(options)) {
+ScheduledActivity::ScheduledActivity(Activity activity, Timetable timetable,
+                                     ActivityOptions options)
+    : id(int32_t(activity)), Run(std::move(timetable)), options(std::move(options)) {
   if (!AllActivities().emplace(id, this).second)
     throw std::logic_error("two activities have the id " + std::to_string(id));
 }
 
-Activity::~Activity() { AllActivities().erase(id); }
+ScheduledActivity::~ScheduledActivity() { AllActivities().erase(id); }
 
-bool Activity::IsRunning() const { return Run().start <= Time::UnixSeconds(); }
+bool ScheduledActivity::IsRunning() const { return Run().start <= Time::UnixSeconds(); }
 
-bool Activity::IsOpenTo(const Player& player) const {
+bool ScheduledActivity::IsOpenTo(const Player& player) const {
   return IsRunning() && player.data.GameData->Level >= options.level;
 }
 
-void Activity::Require(const Player& player) const {
+void ScheduledActivity::Require(const Player& player) const {
   if (!IsRunning()) throw Refusal("This event isn't running");
   if (!IsOpenTo(player)) throw Refusal("Reach level " + std::to_string(options.level));
 }
 
 // An activity that isn't announced stays unknown to the client until it starts. The client removes
 // no record, so afterwards it is sent as ended.
-void Activity::PushSchedule(Player& player) {
+void ScheduledActivity::PushSchedule(Player& player) {
   auto& sent = ScheduleSentTo(player);
   sent.nextChange = std::numeric_limits<int64_t>::max();
   sent.clockOffset = ClockOffset();
@@ -117,7 +118,7 @@ void Activity::PushSchedule(Player& player) {
   player.Push("ActivityEntrances", schedule);
 }
 
-void Activity::PushScheduleIfChanged(Player& player) {
+void ScheduledActivity::PushScheduleIfChanged(Player& player) {
   auto& sent = ScheduleSentTo(player);
   if (!sent.clockOffset) return;
   bool hasClockMoved = std::abs(ClockOffset() - *sent.clockOffset) > 0.9;

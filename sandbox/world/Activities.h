@@ -5,6 +5,8 @@
 
 #include "sandbox/world/Calendar.h"
 
+enum class Activity : int32_t;
+
 namespace Sandbox {
 
 class Player;
@@ -16,8 +18,8 @@ using Timetable = std::function<Period()>;
 // The weeks of a season count from 1 to 4. Within a season, weeks that follow each other are one
 // run.
 Timetable InSeasonWeeks(std::set<int32_t> weeks);
-// Each day from OpenTime to OverTime of this row of ActivityConfig.
-Timetable AtDailyHours(int32_t rowId);
+// Each day from OpenTime to OverTime of the activity's row in ActivityConfig.
+Timetable AtDailyHours(Activity activity);
 
 struct ActivityOptions {
   int32_t level = 0;      // the least that may enter
@@ -28,12 +30,12 @@ struct ActivityOptions {
 
 // Enters an activity in the schedule that clients get, for as long as the object exists:
 //
-//   Activity theater(7101, InSeasonWeeks({2, 4}), {.level = 20});
-class Activity {
+//   ScheduledActivity theater(Activity::Theater, InSeasonWeeks({2, 4}), {.level = 20});
+class ScheduledActivity {
  public:
-  Activity(int32_t id, Timetable timetable, ActivityOptions options = {});
-  Activity(const Activity&) = delete;
-  ~Activity();
+  ScheduledActivity(Activity activity, Timetable timetable, ActivityOptions options = {});
+  ScheduledActivity(const ScheduledActivity&) = delete;
+  ~ScheduledActivity();
 
   const int32_t id;
   const Timetable Run;

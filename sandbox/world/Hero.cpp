@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "foundation/config/Hero.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Progress.h"
 #include "foundation/config/Props.h"
@@ -129,8 +130,8 @@ int64_t PowerOf(Player& player) {
 }
 
 int64_t TalentPagesUpTo(int32_t level) {
-  constexpr int32_t kGiftedTalents = 10039, kPagesPerLevel = 3;
-  int32_t first = UnlockLevelOf(kGiftedTalents);
+  constexpr int32_t kPagesPerLevel = 3;
+  int32_t first = UnlockLevelOf(Feature::GiftedTalents);
   return std::max(level - first + 1, 0) * kPagesPerLevel;
 }
 

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "foundation/config/Ids.h"
 #include "foundation/config/Progress.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -12,37 +13,37 @@ namespace Sandbox {
 namespace {
 
 // Made at first use: hooks register before main, in no particular order.
-std::multimap<int32_t, std::function<void(Player&)>>& UnlockHooks() {
-  static std::multimap<int32_t, std::function<void(Player&)>> hooks;
+std::multimap<Feature, std::function<void(Player&)>>& UnlockHooks() {
+  static std::multimap<Feature, std::function<void(Player&)>> hooks;
   return hooks;
 }
 
 }  // namespace
 
-bool HasUnlocked(const Player& player, int32_t unlockId) {
-  return player.data.UnLockIds.contains(std::to_string(unlockId));
+bool HasUnlocked(const Player& player, Feature feature) {
+  return player.data.UnLockIds.contains(KeyOf(feature));
 }
 
-int32_t UnlockLevelOf(int32_t unlockId) { return Lookup<UnlockConfig>(unlockId)->UnlockLevel; }
+int32_t UnlockLevelOf(Feature feature) { return Lookup<UnlockConfig>(feature)->UnlockLevel; }
 
-int32_t LevelsPastUnlock(const Player& player, int32_t unlockId) {
-  return player.data.GameData->Level - UnlockLevelOf(unlockId);
+int32_t LevelsPastUnlock(const Player& player, Feature feature) {
+  return player.data.GameData->Level - UnlockLevelOf(feature);
 }
 
-bool HasLevelFor(const Player& player, int32_t unlockId) {
-  return player.data.IsRoleInit && LevelsPastUnlock(player, unlockId) >= 0;
+bool HasLevelFor(const Player& player, Feature feature) {
+  return player.data.IsRoleInit && LevelsPastUnlock(player, feature) >= 0;
 }
 
-void RequireLevelFor(const Player& player, int32_t unlockId) {
-  if (!HasLevelFor(player, unlockId)) throw Refusal("Your level is too low");
+void RequireLevelFor(const Player& player, Feature feature) {
+  if (!HasLevelFor(player, feature)) throw Refusal("Your level is too low");
 }
 
-Unlocked::Unlocked(int32_t unlockId, std::function<void(Player&)> run) {
-  UnlockHooks().emplace(unlockId, std::move(run));
+Unlocked::Unlocked(Feature feature, std::function<void(Player&)> run) {
+  UnlockHooks().emplace(feature, std::move(run));
 }
 
-void Unlocked::RunAll(Player& player, int32_t unlockId) {
-  auto [first, end] = UnlockHooks().equal_range(unlockId);
+void Unlocked::RunAll(Player& player, Feature feature) {
+  auto [first, end] = UnlockHooks().equal_range(feature);
   for (auto hook = first; hook != end; ++hook) hook->second(player);
 }
 

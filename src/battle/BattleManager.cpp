@@ -38,10 +38,7 @@ void BattleManager::Init() {
                  BattleGenie10004, BattleGenie10005>(&GenieBattleHandler::HandleGenieId);
 }
 
-void BattleManager::StartAdventureBattle() {
-  UIContext* map = UIManager::Instance().Find("AdventureChapterUIContext");
-  if (map && map->GetView()) map->GetView()->Invoke("StartAdventureBattle", "");
-}
+void BattleManager::StartAdventureBattle() { Events.Raise(EVENT_CAMPAIGN_GOES_ON); }
 
 Ptr<GenieBattleHandler> BattleManager::GetGenieBattleHandler(
     const Ptr<DragonDetail>& detail) const {

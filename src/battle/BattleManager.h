@@ -3,11 +3,15 @@
 #include <functional>
 #include <map>
 
+#include "engine/base/EventBus.h"
 #include "foundation/Singleton.h"
 #include "records/fights/Handlers.h"
 
 struct EggDungeonConfig;
 struct GenieDungeonConfig;
+
+// A fight of the campaign is over, and so are the screens of its result.
+EVENT(EVENT_CAMPAIGN_GOES_ON)
 
 // The in-battle flag, the battle hooks of talents and dragons, and a simulator of fights on the
 // device. The fights that players watch come from the server.

@@ -29,11 +29,11 @@ Routine CountScheduleDown() {
   for (double due = Time::Real() + 1;; due += 1) {
     co_await RealSeconds(due - Time::Real());
     auto& activities = DataManager::Instance().Activities;
-    std::vector<int32_t> ids;
-    for (auto& [id, activity] : activities) ids.push_back(id);
-    for (int32_t id : ids) {
-      auto activity = activities.Get(id);
-      if (!activity || !CountOneSecond(*activity)) continue;
+    std::vector<Activity> known;
+    for (auto& [activity, record] : activities) known.push_back(activity);
+    for (Activity activity : known) {
+      auto record = activities.Get(activity);
+      if (!record || !CountOneSecond(*record)) continue;
       Events.Raise(GameEventDef::EVENT_ACTIVITY_ENTRANCE_UPDATE);
       NetHooks::OutdatePages();
     }
@@ -42,24 +42,24 @@ Routine CountScheduleDown() {
 
 }  // namespace
 
-const Map<int32_t, Ptr<ActivityData>>& ActivityManager::ActivityList() const {
+const Map<Activity, Ptr<ActivityData>>& ActivityManager::ActivityList() const {
   return DataManager::Instance().Activities;
 }
 
-ActivityPhase ActivityManager::PhaseOf(int32_t id) const {
-  auto activity = ActivityList().Get(id);
-  if (!activity) return ActivityPhase::Absent;
-  if (activity->StartCountdown > 0) return ActivityPhase::NotStarted;
-  return activity->EndCountdown > 0 ? ActivityPhase::Running : ActivityPhase::Ended;
+ActivityPhase ActivityManager::PhaseOf(Activity activity) const {
+  auto record = ActivityList().Get(activity);
+  if (!record) return ActivityPhase::Absent;
+  if (record->StartCountdown > 0) return ActivityPhase::NotStarted;
+  return record->EndCountdown > 0 ? ActivityPhase::Running : ActivityPhase::Ended;
 }
 
-bool ActivityManager::CanEnter(int32_t id) const {
-  return PhaseOf(id) == ActivityPhase::Running &&
-         Player().GameData->Level >= ActivityList().Get(id)->LimitLevel;
+bool ActivityManager::CanEnter(Activity activity) const {
+  return PhaseOf(activity) == ActivityPhase::Running &&
+         Player().GameData->Level >= ActivityList().Get(activity)->LimitLevel;
 }
 
 void ActivityManager::SetActivityDictionary(const Ptr<ActivityData>& data) {
-  EditState().Activities[data->Id] = data;
+  EditState().Activities[Activity(data->Id)] = data;
 }
 
 void ActivityManager::StartCountDown() {

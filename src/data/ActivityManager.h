@@ -3,6 +3,7 @@
 #include "engine/base/Shared.h"
 #include "foundation/Singleton.h"
 
+enum class Activity : int32_t;
 struct ActivityData;
 
 enum class ActivityPhase { Absent, NotStarted, Running, Ended };
@@ -10,11 +11,11 @@ enum class ActivityPhase { Absent, NotStarted, Running, Ended };
 // The schedule of time-limited activities. The server pushes it, and it is counted down here.
 class ActivityManager : public Singleton<ActivityManager> {
  public:
-  // By id. Records are added and replaced; only a change of server removes them.
-  const Map<int32_t, Ptr<ActivityData>>& ActivityList() const;
-  ActivityPhase PhaseOf(int32_t id) const;
+  // Records are added and replaced; only a change of server removes them.
+  const Map<Activity, Ptr<ActivityData>>& ActivityList() const;
+  ActivityPhase PhaseOf(Activity activity) const;
   // Returns whether the activity runs and the player's level admits them.
-  bool CanEnter(int32_t id) const;
+  bool CanEnter(Activity activity) const;
 
   void SetActivityDictionary(const Ptr<ActivityData>& data);
   // The first call starts a countdown that runs until the application ends.

@@ -13,7 +13,9 @@
 #include "engine/scene/Scene.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Items.h"
+#include "foundation/config/Props.h"
 #include "foundation/utils/Delays.h"
 #include "foundation/utils/Trace.h"
 #include "net/Hooks.h"
@@ -35,15 +37,15 @@ bool RoleState::IsNoReminded(const std::string& key) const { return noReminded.c
 int64_t RoleState::GetPropsCount(int32_t id) const {
   return ServerData ? ServerData->GetPropsCount(id) : 0;
 }
-bool RoleState::IsUnlock(int32_t unlockId) const {
-  return ServerData && ServerData->UnLockIds.contains(std::to_string(unlockId));
+bool RoleState::IsUnlock(Feature feature) const {
+  return ServerData && ServerData->UnLockIds.contains(KeyOf(feature));
 }
 
 bool GetPropsCountIsMeet(int32_t id, int64_t targetCount, bool isShowPropsGuide) {
   if (Player().GetPropsCount(id) >= targetCount) return true;
   if (!isShowPropsGuide) return false;
   // Diamonds are only found in the shop.
-  if (id == int32_t(AssetEnum::Gem) && !DataManager::Instance().ShowPurchaseEntrance) return false;
+  if (id == Props::Gems && !DataManager::Instance().ShowPurchaseEntrance) return false;
 
   auto& row = ConfigManager::Instance().Get<PropsConfig>(id);
   if (row && row->BuyPackType > 0) {
@@ -139,8 +141,8 @@ void DataManager::SetNoReminded(const std::string& key, bool value) {
 
 void DataManager::SetDungeonTowerLevelId(int32_t id) { EditPlayer().DungeonTowerLevelId = id; }
 
-void DataManager::SetUnlockStatus(int32_t unlockId, int32_t status) {
-  EditPlayer().SetUnlockStatus(unlockId, status);
+void DataManager::SetUnlockStatus(Feature feature, int32_t status) {
+  EditPlayer().SetUnlockStatus(feature, status);
 }
 
 void DataManager::TipsAlert(const std::string& text) {

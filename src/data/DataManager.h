@@ -8,6 +8,8 @@
 #include "engine/base/Signal.h"
 #include "foundation/Singleton.h"
 
+enum class Activity : int32_t;
+enum class Feature : int32_t;
 struct ActivityData;
 struct ChatMessageItem;
 struct EquipmentData;
@@ -35,7 +37,7 @@ struct RoleState {
   Own<SpecialboxData> specialboxData;
   Own<TreasureData::TreasureData> treasureData;
   Own<UnionBossData> unionBossData;
-  Map<int32_t, Ptr<ActivityData>> Activities = kEmpty;                   // by id
+  Map<Activity, Ptr<ActivityData>> Activities = kEmpty;
   Map<std::string, Ptr<ResCollectionData>> ResCollectionDatas = kEmpty;  // by owner
   Ptr<EquipmentData> SelectDragonData;   // the piece that slot cells mark as selected
   int32_t flyMonsterCount = 0;           // in the one-strike battle
@@ -44,7 +46,7 @@ struct RoleState {
   bool IsNoReminded(const std::string& key) const;
   // These return 0 and false until the player's state has arrived.
   int64_t GetPropsCount(int32_t id) const;
-  bool IsUnlock(int32_t unlockId) const;
+  bool IsUnlock(Feature feature) const;
 
  protected:
   std::set<std::string> noReminded;
@@ -99,7 +101,7 @@ class DataManager : public RoleState, private Singleton<DataManager> {
   // Puts a pending piece on without waiting for the server. A refusal takes it off again.
   static void SetupEquipment(const Ptr<EquipmentData>& piece, std::function<void()> onWorn = {});
   static void SetDungeonTowerLevelId(int32_t id);
-  static void SetUnlockStatus(int32_t unlockId, int32_t status);
+  static void SetUnlockStatus(Feature feature, int32_t status);
 
  private:
   friend class Singleton<DataManager>;

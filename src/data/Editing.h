@@ -2,8 +2,8 @@
 
 #include "data/DataManager.h"
 
-// The writable state, which only the operations, pushes and replies in data/ change. No code
-// elsewhere includes this header; tools/lint checks that.
+// The writable state, which only the operations, pushes and replies in data/ change. No other code
+// of the game includes this header; tools/lint checks that.
 
 DataManager& EditState();
 GamePlayerData& EditPlayer();

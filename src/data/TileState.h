@@ -4,8 +4,8 @@
 #include <string>
 #include <unordered_map>
 
-#include "engine/base/Cell.h"
 #include "engine/base/Shared.h"
+#include "records/guild/HexMap.h"
 
 struct HealingRoomInfo;
 struct UnionDailyShop;

@@ -65,7 +65,7 @@ class SampleCellsUIView : public UIView {
 
   void ShowItems() {
     Part<PropsWithAnim>("rare")->SetData(Props::SpecialKey, 3);
-    Part<PropsWithAnim>("plain")->SetData2(Props::SpecialKey, 3);
+    Part<PropsWithAnim>("plain")->SetPlain(Props::SpecialKey, 3);
     Part<PropsWithAnim>("empty")->SetAdd({});
     auto* choice = Part<PropsWithAnimNoName>("choice");
     choice->SetData(Props::Feather, 20);

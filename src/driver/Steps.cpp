@@ -29,6 +29,7 @@
 #include "engine/base/Utf8.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Hero.h"
+#include "foundation/config/Ids.h"
 #include "progress/guide/GuideManager.h"
 #include "sandbox/Player.h"
 #include "sandbox/Server.h"
@@ -64,7 +65,7 @@ void Start(Autopilot& pilot, const Words& words) { pilot.StartAs(words[0]); }
 void ShowTutorials(Autopilot&, const Words&) { GuideManager::SkipsTutorials = false; }
 
 void PlayTutorial(Autopilot& pilot, const Words& words) {
-  auto feature = int32_t(NumberAt(words, 0));
+  auto feature = Feature(int32_t(NumberAt(words, 0)));
   MakeTutorialDue(pilot, feature);
   FollowTutorial(pilot, feature, words.size() > 1 ? words[1] : "");
 }

@@ -7,11 +7,13 @@
 #include <utility>
 
 #include "data/DataManager.h"
+#include "data/Editing.h"
 #include "driver/Autopilot.h"
 #include "driver/LayoutFaults.h"
 #include "driver/Sight.h"
 #include "engine/base/Time.h"
 #include "engine/ui/Screen.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Progress.h"
 #include "progress/guide/GuideManager.h"
 #include "progress/guide/GuideMessageUI.h"
@@ -58,14 +60,14 @@ bool TapAsGuided(Autopilot& pilot) {
   return true;
 }
 
-void MakeTutorialDue(Autopilot& pilot, int32_t feature) {
+void MakeTutorialDue(Autopilot& pilot, Feature feature) {
   auto row = Lookup<UnlockConfig>(feature);
   if (!row || !GuideManager::Current()) throw std::runtime_error("there is no such feature here");
   bool skipped = std::exchange(GuideManager::SkipsTutorials, true);
   pilot.Wait(kGuidePass);
 
-  for (auto* side : {&Player(), &pilot.PlayerOnServer().data})
-    side->UnLockIds.erase(std::to_string(feature));
+  for (auto* side : {&EditPlayer(), &pilot.PlayerOnServer().data})
+    side->UnLockIds.erase(KeyOf(feature));
   auto conditions = std::tuple(row->UnlockLevel, row->UnlockTask, row->UnlockDays);
   std::tie(row->UnlockLevel, row->UnlockTask, row->UnlockDays) = std::tuple(1, 0, 0);
   GuideManager::SkipsTutorials = false;
@@ -75,7 +77,7 @@ void MakeTutorialDue(Autopilot& pilot, int32_t feature) {
   if (!hasBegun) throw std::runtime_error("it doesn't unlock while a screen is open");
 }
 
-void FollowTutorial(Autopilot& pilot, int32_t feature, const std::string& pictures) {
+void FollowTutorial(Autopilot& pilot, Feature feature, const std::string& pictures) {
   Ref<GuideManager> guide = GuideManager::Current();
   int32_t shown = -1, passed = -1;
   double end = Time::Real() + kLongestTutorial, lastOffer = Time::Real();

@@ -8,6 +8,7 @@
 #include "engine/base/Math.h"
 
 class Autopilot;
+enum class Feature : int32_t;
 
 struct TutorialBrokeOff : std::runtime_error {
   using std::runtime_error::runtime_error;
@@ -20,7 +21,7 @@ bool TapAsGuided(Autopilot& pilot);
 
 // Locks the feature on both sides and waives its conditions for a moment, so that it is the next
 // to be announced. Other features that are due unlock silently before.
-void MakeTutorialDue(Autopilot& pilot, int32_t feature);
+void MakeTutorialDue(Autopilot& pilot, Feature feature);
 // Follows the feature's tutorial to its end, and throws if that comes before the last step.
 // `pictures` begins the names of a file for each step; without it none are saved.
-void FollowTutorial(Autopilot& pilot, int32_t feature, const std::string& pictures = "");
+void FollowTutorial(Autopilot& pilot, Feature feature, const std::string& pictures = "");

@@ -11,11 +11,8 @@ std::vector<ConfigDataCollection*>& ConfigDataCollection::All() {
   return all;
 }
 
-ConfigDataCollection::ConfigDataCollection(const TypeInfo& row, std::string_view references)
-    : name(row.name),
-      row(row),
-      references(references),
-      idleSeconds(name == "SkeletonSoundConfig" ? 180 : 300) {
+ConfigDataCollection::ConfigDataCollection(const TypeInfo& row, const TableTraits& traits)
+    : name(row.name), row(row), traits(traits) {
   All().push_back(this);
 }
 
@@ -31,9 +28,7 @@ void ConfigDataCollection::ParseJsonConfigData(const std::string& json) {
   isValidate = true;
   NoteAccess();
   std::vector<std::string> problems;
-  // Only this table writes its lists as JSON arrays.
-  bool hasArrays = name == "DragonExploringRewardData";
-  ReadRows(json, {.problems = &problems, .listsAreCells = !hasArrays});
+  ReadRows(json, {.problems = &problems, .listsAreCells = !traits.HasArrays});
   if (problems.empty()) return;
   DropRows();
   throw std::runtime_error(name + ": " + problems[0]);
@@ -49,7 +44,9 @@ void ConfigDataCollection::DoUpdate() {
   if (isValidate && IsTimeout()) Clear();
 }
 
-bool ConfigDataCollection::IsTimeout() const { return Time::Game() - timeStamp >= idleSeconds; }
+bool ConfigDataCollection::IsTimeout() const {
+  return Time::Game() - timeStamp >= traits.IdleSeconds;
+}
 
 void ConfigDataCollection::NoteAccess() { timeStamp = Time::Game(); }
 

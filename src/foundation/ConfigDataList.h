@@ -7,6 +7,13 @@
 #include "foundation/IdIndex.h"
 #include "foundation/config/BaseConfig.h"
 
+// What a row class may say about its table, with constants of these names.
+struct TableTraits {
+  std::string_view References;  // where the ids and asset names in it lead
+  double IdleSeconds = 300;     // it is unloaded when it hasn't been used for so long
+  bool HasArrays = false;       // its lists are JSON arrays and not texts
+};
+
 // One configuration table. It is loaded on first use and unloaded after some idle time.
 class ConfigDataCollection {
  public:
@@ -15,7 +22,7 @@ class ConfigDataCollection {
 
   const std::string name;
   const TypeInfo& row;
-  const std::string_view references;  // of the row class
+  const TableTraits traits;
 
   // Reads the table unless it is loaded. Throws when it can't: an unreadable file is tried
   // again with the next look-up, one with a bad text stays empty until it is dropped.
@@ -32,7 +39,7 @@ class ConfigDataCollection {
                                             const Json::Options& options) const = 0;
 
  protected:
-  ConfigDataCollection(const TypeInfo& row, std::string_view references);
+  ConfigDataCollection(const TypeInfo& row, const TableTraits& traits);
   ConfigDataCollection(const ConfigDataCollection&) = delete;
 
   virtual void ReadRows(const std::string& json, const Json::Options& options) = 0;
@@ -42,7 +49,6 @@ class ConfigDataCollection {
   void WarnAboutId(int32_t id) const;
 
  private:
-  const double idleSeconds;
   double timeStamp = 0;
   bool isValidate = false;
 };

@@ -19,8 +19,11 @@ ConfigDataList<T>& ConfigDataList<T>::instance = *new ConfigDataList;
 template <class T>
 ConfigDataList<T>::ConfigDataList()
     : ConfigDataCollection(TypeOf<T>(), [] {
-        if constexpr (requires { T::References; }) return std::string_view(T::References);
-        return std::string_view();
+        TableTraits traits;
+        if constexpr (requires { T::References; }) traits.References = T::References;
+        if constexpr (requires { T::IdleSeconds; }) traits.IdleSeconds = T::IdleSeconds;
+        if constexpr (requires { T::HasArrays; }) traits.HasArrays = T::HasArrays;
+        return traits;
       }()) {}
 
 template <class T>

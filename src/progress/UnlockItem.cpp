@@ -22,8 +22,8 @@ void UnlockItem::ExplainLock() const {
 void UnlockItem::OnStart() {
   UnlockManager::Instance().Init();
   if (Icon) originalIconColor = Icon->GetColor();
-  for (int32_t id : UnlockIds)
-    Events.Register(EventOf(GameEventDef::EVENT_SYSTEM_UNLOCK, id), this,
+  for (Feature feature : UnlockIds)
+    Events.Register(EventOf(GameEventDef::EVENT_SYSTEM_UNLOCK, feature), this,
                     [this] { ShowLocked(false); });
   updateUI();
 }
@@ -34,7 +34,7 @@ void UnlockItem::RemoveLockBtnListener() {
 
 bool UnlockItem::IsUnlock() const {
   return std::any_of(UnlockIds.begin(), UnlockIds.end(),
-                     [](int32_t id) { return UnlockManager::Instance().IsUnlock(id); });
+                     [](Feature each) { return UnlockManager::Instance().IsUnlock(each); });
 }
 
 void UnlockItem::updateUI() { ShowLocked(!IsUnlock()); }

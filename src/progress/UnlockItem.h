@@ -2,11 +2,12 @@
 
 #include "engine/ui/Button.h"
 #include "engine/ui/Graphic.h"
+#include "foundation/config/Ids.h"
 
 // Locks a button until one of its features opens:
 //
 //   <Image sprite="button_icon">
-//     <_Button/> <_UnlockItem UnlockIds="10005"/>
+//     <_Button/> <_UnlockItem UnlockIds="AutoForging"/>
 //     <Image name="Icon" sprite="icon_forge"/>
 //     <Locked/>
 //   </Image>
@@ -27,7 +28,7 @@ class UnlockItem : public Component {
  private:
   void ShowLocked(bool locked);
 
-  List<int32_t> UnlockIds;
+  List<Feature> UnlockIds;
   Ref<Image> Icon;
   Ref<Button> LockingClickBtn;
 

@@ -6,17 +6,16 @@
 #include "data/SettingDataManager.h"
 #include "engine/base/Format.h"
 #include "engine/base/Texts.h"
-#include "foundation/ConfigManager.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Progress.h"
 #include "foundation/utils/Lookups.h"
 #include "records/Common.h"
+#include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/Settings.h"
 #include "ui/common/Toast.h"
 
 namespace {
-
-constexpr int32_t kAutoForge = 10005;
 
 // The player's figures that unlock conditions are compared with.
 struct Standing {
@@ -38,7 +37,7 @@ bool HasProgressCondition(const UnlockConfig& row) {
 
 // Automatic forging comes early to those who pay; other features only if they ask for nothing else.
 bool OpensByPaying(const UnlockConfig& row) {
-  return row.UnlockPay > 0 && (row.Id == kAutoForge || !HasProgressCondition(row));
+  return row.UnlockPay > 0 && (row.Id == Feature::AutoForging || !HasProgressCondition(row));
 }
 
 bool AreConditionsMet(const UnlockConfig& row, const Standing& now) {
@@ -55,23 +54,25 @@ void UnlockManager::Init() {
   initialised = player;
   SettingDataManager::Instance().Init();
   for (int32_t id : SettingDataManager::Instance().SettingData->UnlockIds)
-    DataManager::SetUnlockStatus(id, int32_t(UnlockStatueEnum::FINISH_GUIDE));
+    DataManager::SetUnlockStatus(Feature(id), int32_t(UnlockStatueEnum::FINISH_GUIDE));
 }
 
-bool UnlockManager::IsUnlock(int32_t id) const { return DataManager::Instance().IsUnlock(id); }
-
-bool UnlockManager::IsUnlockFinishState(int32_t id) const {
-  return IsUnlock(id) &&
-         Player().UnLockIds.Get(std::to_string(id)) == int32_t(UnlockStatueEnum::FINISH_GUIDE);
+bool UnlockManager::IsUnlock(Feature feature) const {
+  return DataManager::Instance().IsUnlock(feature);
 }
 
-std::string UnlockManager::GetUnlockLimitText(int32_t id) const {
+bool UnlockManager::IsUnlockFinishState(Feature feature) const {
+  return IsUnlock(feature) &&
+         Player().UnLockIds.Get(KeyOf(feature)) == int32_t(UnlockStatueEnum::FINISH_GUIDE);
+}
+
+std::string UnlockManager::GetUnlockLimitText(Feature feature) const {
   auto common = [](const char* entry, const FormatValue& value = 0) {
     return Format(Texts::Get("Common", entry), value);
   };
   std::string text;
   auto add = [&](const std::string& line) { text += (text.empty() ? "" : "\n") + line; };
-  if (auto row = ConfigManager::Instance().Get<UnlockConfig>(id)) {
+  if (auto row = Lookup<UnlockConfig>(feature)) {
     Standing now(DataManager::Instance().ServerData);
     if (now.level < row->UnlockLevel) add(common("level_unlock", row->UnlockLevel));
     if (now.task < row->UnlockTask) add(common("complete_tasks", row->UnlockTask - now.task));
@@ -82,21 +83,22 @@ std::string UnlockManager::GetUnlockLimitText(int32_t id) const {
                                   : common("accumulated_recharge", row->UnlockPay)));
   }
   if (text.empty()) return common("not_open_yet");
-  add("<u><b>" + common("to_unlock", Utils::TextOf("UnlockConfig", id, "_unlock_name")));
+  add("<u><b>" +
+      common("to_unlock", Utils::TextOf("UnlockConfig", int32_t(feature), "_unlock_name")));
   return text;
 }
 
-bool UnlockManager::UnlockProcessInLoop(int32_t id) {
+bool UnlockManager::UnlockProcessInLoop(Feature feature) {
   auto& player = DataManager::Instance().ServerData;
-  if (!player || IsUnlock(id)) return false;
-  auto row = ConfigManager::Instance().Get<UnlockConfig>(id);
+  if (!player || IsUnlock(feature)) return false;
+  auto row = Lookup<UnlockConfig>(feature);
   if (!row || !AreConditionsMet(*row, Standing(player))) return false;
-  DataManager::SetUnlockStatus(id, int32_t(UnlockStatueEnum::UnLock));
+  DataManager::SetUnlockStatus(feature, int32_t(UnlockStatueEnum::UnLock));
   return true;
 }
 
-void Toast::ShowUnlockToast(int32_t unlockId) {
-  std::string text = UnlockManager::Instance().GetUnlockLimitText(unlockId);
+void Toast::ShowUnlockToast(Feature feature) {
+  std::string text = UnlockManager::Instance().GetUnlockLimitText(feature);
   std::replace(text.begin(), text.end(), '\n', ' ');
   ShowToast(text);
 }

@@ -4,7 +4,7 @@
 
 #include "engine/base/Shared.h"
 #include "foundation/Singleton.h"
-#include "foundation/config/Enums.h"
+#include "foundation/config/Ids.h"
 
 struct GamePlayerData;
 
@@ -17,14 +17,13 @@ class UnlockManager : public Singleton<UnlockManager> {
   // Adds the unlocks that an older version kept on the device. It does so once for each player.
   void Init();
 
-  bool IsUnlock(int32_t id) const;
-  bool IsUnlock(UnlockEnum feature) const { return IsUnlock(int32_t(feature)); }
-  bool IsUnlockFinishState(int32_t id) const;
+  bool IsUnlock(Feature feature) const;
+  bool IsUnlockFinishState(Feature feature) const;
   // Lists the conditions of a feature that are not met yet, one a line.
-  std::string GetUnlockLimitText(int32_t id) const;
+  std::string GetUnlockLimitText(Feature feature) const;
 
   // Unlocks the feature if its conditions are met. Returns whether this call unlocked it.
-  bool UnlockProcessInLoop(int32_t id);
+  bool UnlockProcessInLoop(Feature feature);
 
  private:
   friend class Singleton<UnlockManager>;
@@ -36,7 +35,6 @@ class UnlockManager : public Singleton<UnlockManager> {
 namespace Toast {
 
 // Says why a feature is still locked.
-void ShowUnlockToast(int32_t unlockId);
-inline void ShowUnlockToast(UnlockEnum feature) { ShowUnlockToast(int32_t(feature)); }
+void ShowUnlockToast(Feature feature);
 
 }  // namespace Toast

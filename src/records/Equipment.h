@@ -29,7 +29,6 @@ struct EquipmentData {
          AntStun, AntSuckBlood, AntMiss, BattleValue, Gold, Exp)
 
   std::string SkeletonName;
-  Vec3 Position;  // where the drop lies on the battlefield
   Ptr<EquipmentConfig> config;
   Ptr<DragonQualityConfig> qualityConfig;
 

@@ -51,3 +51,8 @@ bool IsTaskFinished(int32_t taskId, int32_t startCounter, const GamePlayerData& 
   auto& row = Lookup<ActivityTaskConfig>(taskId);
   return row && ProgressOfTask(*row, startCounter, player).IsFinished();
 }
+
+bool CanClaimTrialTarget(const TrialTargetConfig& row, int32_t points,
+                         const Map<int32_t, bool>& taken) {
+  return points >= row.RequestIntegral && !taken.Get(row.Id, true);
+}

@@ -2,9 +2,12 @@
 
 #include <cstdint>
 
+#include "engine/base/Shared.h"
+
 struct ActivityTaskConfig;
 struct GamePlayerData;
 struct SevenDayActivityTaskItemData;
+struct TrialTargetConfig;
 
 // The tasks of the trial and of the rank race.
 
@@ -32,3 +35,7 @@ ActivityTaskProgress ProgressOfTask(const ActivityTaskConfig& task, int32_t star
                                     const GamePlayerData& player);
 // Returns false for a task that the table lacks.
 bool IsTaskFinished(int32_t taskId, int32_t startCounter, const GamePlayerData& player);
+
+// `taken` tells of each target of the trial whether its reward has been claimed.
+bool CanClaimTrialTarget(const TrialTargetConfig& row, int32_t points,
+                         const Map<int32_t, bool>& taken);

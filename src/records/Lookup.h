@@ -14,6 +14,11 @@ template <class Row>
 const Ptr<Row>& Lookup(int32_t id) {
   return ConfigManager::Instance().Get<Row>(id);
 }
+template <class Row, class Id>
+  requires std::is_enum_v<Id>
+const Ptr<Row>& Lookup(Id id) {
+  return Lookup<Row>(int32_t(id));
+}
 
 constexpr int32_t kFirstQualityId = 10000;  // of the table of qualities
 

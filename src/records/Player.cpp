@@ -6,6 +6,7 @@
 #include "engine/base/Preferences.h"
 #include "engine/base/Time.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Items.h"
 #include "records/Activities.h"
 #include "records/Common.h"
@@ -66,8 +67,8 @@ void GamePlayerData::CheckNull() {
   if (!topBattleData) topBattleData = New<TopBattleData>();
 }
 
-void GamePlayerData::SetUnlockStatus(int32_t unlockId, int32_t status) {
-  UnLockIds[std::to_string(unlockId)] = status;
+void GamePlayerData::SetUnlockStatus(Feature feature, int32_t status) {
+  UnLockIds[KeyOf(feature)] = status;
 }
 
 void GamePlayerData::WearOutfitOfRank(int32_t outward) {

@@ -4,6 +4,7 @@
 #include "foundation/config/Enums.h"
 #include "records/modes/PeakArena.h"
 
+enum class Feature : int32_t;
 struct AppearanceUnlockData;
 struct AttributeInfo;
 struct AutoBuildingSettings;
@@ -139,10 +140,9 @@ struct GamePlayerData {
          talentShowResultData, talentTheaterRankData, dragonExploringData, dragonExploringRankData,
          dragonExploringStatusList, SymbolData, SupplyData)
 
-  void SetUnlockStatus(int32_t unlockId, int32_t status);
+  void SetUnlockStatus(Feature feature, int32_t status);
   void WearOutfitOfRank(int32_t outward);  // unless the player has chosen an outfit
   int64_t GetPropsCount(int32_t id) const;
-  int64_t GetPropsCount(AssetEnum id) const { return GetPropsCount(int32_t(id)); }
   void SetPropsCount(int32_t id, int64_t count);         // also raises the item's event
   Ptr<EquipmentData> GetEquipment(int32_t index) const;  // worn
   // Uses up one charge of the buff that kills with one blow. Returns false if there is none.

@@ -11,6 +11,7 @@
 #include "engine/ui/Control.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/PersistentInstance.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Progress.h"
 #include "records/Player.h"
 #include "records/Settings.h"
@@ -19,14 +20,12 @@ COMPONENT_SOURCE(AudioManager)
 
 namespace {
 
-constexpr int32_t kTap = 10010;  // the default sound of controls
-
 // Logs a warning and returns null when there is no such sound.
-Ptr<SoundConfig> FindSound(int32_t soundId) {
-  Ptr<SoundConfig> sound;
-  Guarded("sound", [&] { sound = ConfigManager::Instance().Get<SoundConfig>(soundId); });
-  if (sound && !sound->FileName.empty()) return sound;
-  Log::Warning("SoundConfig is invail, soundId = {}", soundId);
+Ptr<SoundConfig> FindRow(Sound sound) {
+  Ptr<SoundConfig> row;
+  Guarded("sound", [&] { row = ConfigManager::Instance().Get<SoundConfig>(int32_t(sound)); });
+  if (row && !row->FileName.empty()) return row;
+  Log::Warning("SoundConfig is invail, soundId = {}", int32_t(sound));
   return nullptr;
 }
 
@@ -49,7 +48,12 @@ AudioManager& AudioManager::Instance() { return PersistentInstance<AudioManager>
 void AudioManager::OnCreate() {
   backgroundAudio = node->Add<AudioSource>();
   backgroundAudio->loop = true;
-  Pressable::PlaySound = [this](int32_t sound) { PlaySound(sound ? sound : kTap); };
+  Pressable::PlaySound = [this](std::string_view name) {
+    auto sound = Sound::Tap;
+    if (!name.empty() && !FromText(TypeOf<Sound>(), &sound, name))
+      Log::Error("There is no sound {}", name);
+    PlaySound(sound);
+  };
   onDropped = DataManager::Instance().Dropped.Add([this] { StopAllAudio(); });
 }
 
@@ -61,70 +65,71 @@ void AudioManager::OnDestroy() {
 bool AudioManager::ShouldPlaySound() { return IsOn(&GameSettingData::soundEffect); }
 float AudioManager::GetBGMVolume() { return IsOn(&GameSettingData::music) ? 1 : 0; }
 
-AudioSource* AudioManager::PlaySound(int32_t soundId, bool pauseInBattle) {
-  if (soundId == 0 || !ShouldPlaySound() || (pauseInBattle && isNeedPause())) return nullptr;
-  auto sound = FindSound(soundId);
-  if (!sound) return nullptr;
-  auto& source = sounds[soundId];
-  if (!source) source = Node::Make(sound->FileName, node)->Add<AudioSource>();
-  Play(source.Get(), sound);
+AudioSource* AudioManager::PlaySound(Sound sound, bool pauseInBattle) {
+  if (sound == Sound::None || !ShouldPlaySound() || (pauseInBattle && isNeedPause()))
+    return nullptr;
+  auto row = FindRow(sound);
+  if (!row) return nullptr;
+  auto& source = sources[sound];
+  if (!source) source = Node::Make(row->FileName, node)->Add<AudioSource>();
+  Play(source.Get(), row);
   return source.Get();
 }
 
-void AudioManager::PlaySound(Node* target, int32_t soundId) {
+void AudioManager::PlaySound(Node* target, Sound sound) {
   if (!ShouldPlaySound()) return;
-  if (auto sound = FindSound(soundId)) Play(target->GetOrAdd<AudioSource>(), sound);
+  if (auto row = FindRow(sound)) Play(target->GetOrAdd<AudioSource>(), row);
 }
 
-void AudioManager::Play(AudioSource* source, Ptr<SoundConfig> sound) {
+void AudioManager::Play(AudioSource* source, Ptr<SoundConfig> row) {
   Assets::Forget(source);
   auto play = [=](const std::shared_ptr<AudioClip>& clip) {
     source->SetClip(clip);
     source->Play();
   };
-  auto known = clips.find(sound->Id);
+  auto known = clips.find(Sound(row->Id));
   if (known != clips.end()) return play(known->second);
-  Assets::Load(sound->FileName, source)->Then([=, this](const AssetLoad& load) {
+  Assets::Load(row->FileName, source)->Then([=, this](const AssetLoad& load) {
     std::string problem;
     auto clip = AudioClip::Make(load.bytes, problem);
-    if (!clip) return Log::Warning("AudioClip is null, soundId = {}", sound->Id);
-    clips[sound->Id] = clip;
+    if (!clip) return Log::Warning("AudioClip is null, soundId = {}", row->Id);
+    clips[Sound(row->Id)] = clip;
     play(clip);
   });
 }
 
-void AudioManager::PlayBackgroundMusic(int32_t soundId) {
-  auto sound = soundId ? FindSound(soundId) : nullptr;
-  if (!sound) return;
-  if (mainMusic)
-    otherMusic.push_back(soundId);
+void AudioManager::PlayBackgroundMusic(Sound sound) {
+  auto row = sound == Sound::None ? nullptr : FindRow(sound);
+  if (!row) return;
+  if (mainMusic != Sound::None)
+    otherMusic.push_back(sound);
   else
-    mainMusic = soundId;
-  PlayMusic(sound);
+    mainMusic = sound;
+  PlayMusic(row);
 }
 
-void AudioManager::RemoveBackgroundMusic(int32_t soundId) {
-  auto last = std::find(otherMusic.rbegin(), otherMusic.rend(), soundId);
+void AudioManager::RemoveBackgroundMusic(Sound sound) {
+  auto last = std::find(otherMusic.rbegin(), otherMusic.rend(), sound);
   // Whoever ends its music after the end of the session must not start another one.
   if (last == otherMusic.rend()) return;
   otherMusic.erase(std::next(last).base());
-  int32_t next = otherMusic.empty() ? mainMusic : otherMusic.back();
+  Sound next = otherMusic.empty() ? mainMusic : otherMusic.back();
   if (next == music) return;
-  if (auto sound = FindSound(next)) PlayMusic(sound);
+  if (auto row = FindRow(next)) PlayMusic(row);
 }
 
 // The old music goes on until the new one is there.
-void AudioManager::PlayMusic(Ptr<SoundConfig> sound) {
+void AudioManager::PlayMusic(Ptr<SoundConfig> row) {
   clips.erase(music);  // music is large, and the source still holds it while it is heard
-  music = sound->Id;
+  music = Sound(row->Id);
   ShouldPlayBGM(GetBGMVolume() > 0);
-  Play(backgroundAudio.Get(), sound);
+  Play(backgroundAudio.Get(), row);
 }
 
 void AudioManager::ShouldPlayBGM(bool on) { backgroundAudio->SetVolume(on ? 1 : 0); }
 
 void AudioManager::StopAllAudio() {
-  for (auto& [id, source] : sounds) {
+  for (auto& [sound, source] : sources) {
     Assets::Forget(source);
     source->SetClip(nullptr);
   }

@@ -9,10 +9,11 @@
 
 class AudioClip;
 class AudioSource;
+enum class Sound : int32_t;
 struct SoundConfig;
 
-// Plays the sounds of SoundConfig by their ids. Each id sounds once at a time, different ones
-// together, and one piece of music behind them.
+// Plays the sounds of SoundConfig. Each is heard once at a time, different ones together, and one
+// piece of music behind them.
 class AudioManager : public Component {
   COMPONENT(AudioManager, Component)
  public:
@@ -24,14 +25,14 @@ class AudioManager : public Component {
   bool isNeedPause() const { return silences > 0; }
 
   // Returns the sound's source, or nullptr when nothing is played.
-  AudioSource* PlaySound(int32_t soundId, bool pauseInBattle = false);
+  AudioSource* PlaySound(Sound sound, bool pauseInBattle = false);
   // Plays the sound on the node's own source.
-  void PlaySound(Node* target, int32_t soundId);
+  void PlaySound(Node* target, Sound sound);
 
   // The first music played is the main one. Later ones form a stack, whose top is heard; when it is
   // empty, the main music plays again.
-  void PlayBackgroundMusic(int32_t soundId);
-  void RemoveBackgroundMusic(int32_t soundId);
+  void PlayBackgroundMusic(Sound sound);
+  void RemoveBackgroundMusic(Sound sound);
   void ShouldPlayBGM(bool on);
   void StopAllAudio();
 
@@ -45,15 +46,14 @@ class AudioManager : public Component {
 
  private:
   friend class FieldSilence;
-  void Play(AudioSource* source, Ptr<SoundConfig> sound);
-  void PlayMusic(Ptr<SoundConfig> sound);
+  void Play(AudioSource* source, Ptr<SoundConfig> row);
+  void PlayMusic(Ptr<SoundConfig> row);
 
-  // By sound id.
-  std::map<int32_t, Ref<AudioSource>> sounds;
-  std::map<int32_t, std::shared_ptr<AudioClip>> clips;
+  std::map<Sound, Ref<AudioSource>> sources;
+  std::map<Sound, std::shared_ptr<AudioClip>> clips;
 
   Ref<AudioSource> backgroundAudio;
-  int32_t music = 0, mainMusic = 0;
-  std::vector<int32_t> otherMusic;  // in the order in which it was asked for
+  Sound music{}, mainMusic{};
+  std::vector<Sound> otherMusic;  // in the order in which it was asked for
   int onDropped = 0, silences = 0;
 };

@@ -10,7 +10,7 @@ Ptr<EquipmentData> Utils::AddEquipmentProp(Node* parent, const Ptr<PropsConfig>&
                                            OnNode callback, bool isShowName) {
   auto piece = PieceOfItem(*row);
   LoadChildPrefab(parent, "PropsWithAnim", [=](Node* cell) {
-    cell->Get<PropsUI>()->Init(piece, true);
+    cell->Get<PropsUI>()->ShowPiece(piece, true);
     auto* name = cell->Find("Name")->Get<Text>();
     name->SetText(piece->getEqiuoNameByQuality());
     name->SetColor(ToColor(row->TxtColor));

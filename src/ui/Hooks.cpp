@@ -58,7 +58,6 @@ const OnHook screenHooks[] = {
     {DataHooks::CloseAllScreens, [] { UIManager::Instance().ClearUIAll(); }},
     {DataHooks::CloseDecisionScreens, CloseDecisionScreens},
     {DataHooks::ShowPropsGuide, ShowPropsGuide},
-    {DataHooks::ShowOneStrikeBattle, [] { UIManager::Instance().FlyIntoSpace(); }},
     {DataHooks::ShowWorldBossRewards, ShowWorldBossRewards},
     {DataHooks::ShowInscriptRewards, ShowInscriptRewards},
 };

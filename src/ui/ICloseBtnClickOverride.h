@@ -20,8 +20,5 @@ class ICloseBtnClickOverride : public UIView {
     return bool(action);
   }
 
-  bool Invoke(std::string_view operation, std::string_view argument) override {
-    if (operation == "Close" && TryOverrideCloseBtnClick()) return true;
-    return UIView::Invoke(operation, argument);
-  }
+  bool OnCloseTap() override { return TryOverrideCloseBtnClick() || UIView::OnCloseTap(); }
 };

@@ -34,14 +34,13 @@ int UIView::SortingOrder() const {
   return Context ? UIManager::Instance().GetSortingOrderByLayer(Context->Row().Layer) : 0;
 }
 
-bool UIView::Invoke(std::string_view operation, std::string_view argument) {
-  if (operation == "Close") {
-    Close();
-  } else if (operation == "OpenScreen") {
-    UIManager::Instance().OpenScreen(argument);
-  } else {
-    return false;
-  }
+bool UIView::OnCloseTap() {
+  Close();
+  return true;
+}
+
+bool UIView::OnOpenScreenTap(std::string_view name) {
+  UIManager::Instance().OpenScreen(name);
   return true;
 }
 

@@ -60,7 +60,8 @@ class UIView : public ElementHost {
     return Events.Register(event, this, std::move(handler));
   }
 
-  bool Invoke(std::string_view operation, std::string_view argument) override;
+  bool OnCloseTap() override;
+  bool OnOpenScreenTap(std::string_view name) override;
 
  protected:
   // Where the content comes from: see Pages.h.

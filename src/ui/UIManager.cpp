@@ -1,6 +1,5 @@
 #include "ui/UIManager.h"
 
-#include "data/DataManager.h"
 #include "engine/base/Guard.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Camera.h"
@@ -10,8 +9,6 @@
 #include "ui/widgets/HollowOutMask.h"
 
 namespace {
-
-constexpr const char* kSpaceBattle = "FlyIntoSpaceBattleUIContext";
 
 void KeepConsole() {
   static Ref<Node> console;
@@ -174,14 +171,6 @@ void UIManager::ShowHollowOutMask(Vec2 center) {
 void UIManager::ClearHollowOutArea() {
   if (hollowOutMask) hollowOutMask->Get<HollowOutMask>()->ClearHollowOutArea();
 }
-
-void UIManager::FlyIntoSpace() {
-  if (!IsFlyIntoSpace()) OpenScreen(kSpaceBattle);
-}
-
-bool UIManager::IsFlyIntoSpace() const { return Find(kSpaceBattle); }
-
-void UIManager::LeaveSpace() { Close(Find(kSpaceBattle)); }
 
 void UIManager::DoUpdate() {
   ticked = contexts;

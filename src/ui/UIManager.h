@@ -70,11 +70,6 @@ class UIManager : public Singleton<UIManager> {
   void ShowHollowOutMask(Vec2 center);
   void ClearHollowOutArea();
 
-  // Opens and closes the battle in which one strike throws many monsters into space.
-  void FlyIntoSpace();
-  bool IsFlyIntoSpace() const;
-  void LeaveSpace();
-
   void DoUpdate();
   void OptimizedDisplay();
   int32_t GetSortingOrderByLayer(UILayer layer);

@@ -6,6 +6,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Views.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Ids.h"
 #include "records/Activities.h"
 #include "records/Equipment.h"
 #include "records/Player.h"
@@ -83,7 +84,7 @@ TEST_F(DataManagerTest, TheNoticeOfAKickLeadsBackWithNothingLeftOfTheRole) {
   store.Init(New<GamePlayerData>());
   store.worldBossData = New<WorldBoss::WorldBossData>();
   store.specialboxData = New<SpecialboxData>();
-  store.Activities[2001] = New<ActivityData>();
+  store.Activities[Activity::TopUpLadder] = New<ActivityData>();
   store.ResCollectionDatas["7"] = New<ResCollectionData>();
   store.SetNoReminded("draw ten", true);
   store.SetNoReminded("", true);

@@ -33,7 +33,7 @@ struct ItemFlow {
                            R"(|FragmentId|GoddessConfig\.GiftItem)");
     const std::regex onlyShown(R"(PropsGuideConfig|DropShow|AllDropAssertId)");
     for (auto* table : ConfigDataCollection::All())
-      for (auto entry : Utf8::Split(table->references, ';')) {
+      for (auto entry : Utf8::Split(table->traits.References, ';')) {
         if (!Utf8::Trim(entry).starts_with("PropsConfig:")) continue;
         for (auto column : Utf8::Split(Utf8::Trim(entry.substr(entry.find(':') + 1)), ' ')) {
           std::string name = table->name + "." + std::string(column);

@@ -64,9 +64,9 @@ struct NamedAssetsTest : CleanTest {
       auto expect = [&](const char* field, bool exists) {
         if (!exists) missing.push_back(node.Name() + " " + field + "=" + values[field]);
       };
-      for (const char* field : {"sound", "SoundId"})
-        if (int32_t id = std::atoi(values[field].c_str()); id > 0)
-          expect(field, bool(ConfigManager::Instance().Get<SoundConfig>(id)));
+      Sound sound;
+      if (!values["sound"].empty())
+        expect("sound", FromText(TypeOf<Sound>(), &sound, values["sound"]));
       for (const char* field : {"key", "pattern"})
         if (auto& key = values[field]; key.find('/') != key.npos && dynamic_cast<Text*>(each))
           expect(
@@ -105,14 +105,15 @@ struct NamedAssetsTest : CleanTest {
 
 TEST_F(NamedAssetsTest, WhatAViewNamesInVainIsFound) {
   Views::Define("Faulty", R"(<View><Node name="a">
-      <Image sprite="no_picture"><_Button sound="99"/></Image>
+      <Image sprite="no_picture"><_Button sound="Moo" operation="Buy"/></Image>
       <SkeletonGraphic figure="hero" animation="moonwalk" skin="tuxedo"/>
       <Countdown pattern="Common/no_text"/></Node></View>)");
   EXPECT_THAT(
       MissingInView("Faulty"),
-      testing::ElementsAre("Image sound=99", "SkeletonGraphic animation=moonwalk",
+      testing::ElementsAre("Image sound=Moo", "SkeletonGraphic animation=moonwalk",
                            "SkeletonGraphic skin=tuxedo", "Countdown pattern=Common/no_text"));
   ExpectError("no_picture");
+  ExpectError("can't read operation=\"Buy\"");
 }
 
 TEST_F(NamedAssetsTest, ViewsNameWhatExists) {

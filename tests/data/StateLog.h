@@ -65,7 +65,7 @@ class StateLog {
     Ptr<SpecialBossData> specialBoss;
     Ptr<SpecialboxData> boxes;
     Ptr<TreasureData::TreasureData> mine;
-    Map<int32_t, Ptr<ActivityData>> activities;
+    Map<Activity, Ptr<ActivityData>> activities;
     Map<std::string, Ptr<ResCollectionData>> bays;
     int32_t monsters = 0;
     bool upgraded = false;

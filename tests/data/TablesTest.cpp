@@ -35,7 +35,7 @@ class TableCheck {
     }
     if (known != texts.size()) problems.push_back("a file belongs to no table");
     for (auto& [table, rows] : tables) {
-      for (auto entry : Utf8::Split(table->references, ';')) {
+      for (auto entry : Utf8::Split(table->traits.References, ';')) {
         auto colon = entry.find(':');
         for (auto field : Utf8::Split(Utf8::Trim(entry.substr(colon + 1)), ' ')) {
           CheckField(*table, rows, field, Utf8::Trim(entry.substr(0, colon)));

@@ -129,7 +129,7 @@ TEST_F(ItemCellsTest, DetailsTellTheQuantity) {
   EXPECT_FALSE(amount(Open(nullptr, 0))->Active());
   ui.Close<BackpackItemDetailPopupUIContext>();
   auto* cell = Make<PropsUI>("ItemCell");
-  cell->Init(item, int64_t(1) << 40, true);
+  cell->ShowItem(item, int64_t(1) << 40, true);
   cell->node->Get<Button>()->Click();
   Frame();
   Frame();

@@ -8,7 +8,9 @@
 #include "engine/ui/Views.h"
 #include "features/bosses/BossRewardUIView.h"
 #include "features/bosses/SpecialMonsterPreviewUIView.h"
+#include "features/guildwar/WarEvents.h"
 #include "field/battlefield/DropItem2.h"
+#include "field/flight/FlyIntoSpaceBattleUIView.h"
 #include "field/forge/ChestOpenUIView.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
@@ -62,7 +64,6 @@ struct BattlefieldTest : FieldTest {
   static UIView* Question() { return Follower::Question(); }
   static Ptr<EquipmentData> Piece() { return Client().GameData->TempEquipments[0]; }
   static size_t Pending() { return Client().GameData->TempEquipments.size(); }
-  void Tap() { field->Invoke("boxClick", ""); }
   static bool LiesOnTheGround() { return Scene::Find("DropItem3(Clone)"); }
   static ChestAutoSetting& Settings() {
     return *SettingDataManager::Instance().SettingData->ChestAutoSetting;
@@ -81,13 +82,13 @@ TEST_F(BattlefieldTest, AnswersTapsAtOnceAndAsACombo) {
   int hits = 0;
   hero->onHit.Add([&] { ++hits; });
 
-  Tap();
+  Strike();
   EXPECT_EQ(figure.Playing(0), "cs_01");
   Pass(0.2);
   EXPECT_EQ(hits, 1);
-  Tap();
+  Strike();
   EXPECT_FLOAT_EQ(figure.TimeScale(), 1);
-  Tap();
+  Strike();
   Pass(0.2);
   EXPECT_GT(figure.TimeScale(), 1.2f);
   ASSERT_TRUE(PassUntil([&] { return hero->Resting(); }));
@@ -121,7 +122,7 @@ TEST_F(BattlefieldTest, AStateThatComesBeforeTheDrawKeepsTheKill) {
 TEST_F(BattlefieldTest, TapsNeedStamina) {
   Client().SetPropsCount(Props::Stamina, 0);
   ASSERT_TRUE(PassUntil([this] { return monster->Stands(); }));
-  Tap();
+  Strike();
   EXPECT_TRUE(hero->Resting());
 
   field->ChestAutoAutoOpen();
@@ -139,7 +140,7 @@ TEST_F(BattlefieldTest, ATapDoesntStopTheWalkToTheNextLandscape) {
   Lookup<AdventureLevelConfig>(10002)->MainBackground = {"meadow/sky", "meadow/ground"};
   ASSERT_TRUE(PassUntil([] { return Pending() == 0; }));
   ASSERT_TRUE(landscapes->IsHeroWalking());
-  Tap();
+  Strike();
   EXPECT_EQ(hero->node->Get<Figure>()->State().Playing(0), "run");
 }
 
@@ -179,15 +180,15 @@ TEST_F(BattlefieldTest, AsksAgainAboutAPieceThatWasPutOff) {
   EXPECT_FALSE(Question());
 
   ASSERT_TRUE(PassUntil([this] { return monster->Stands(); }));
-  Tap();
+  Strike();
   EXPECT_TRUE(hero->Resting());
   UIManager::Instance().ClearUIAll();
   Pass(0.1);
-  UIManager::Instance().FlyIntoSpace();
+  FlyIntoSpaceBattleUIView::FlyIntoSpace();
   Events.Raise(EVENT_NET_RECONNECT);
   Pass(1);
   EXPECT_FALSE(Question());
-  UIManager::Instance().LeaveSpace();
+  FlyIntoSpaceBattleUIView::LeaveSpace();
   ASSERT_TRUE(PassUntil([] { return Question(); }));
   EXPECT_EQ(Piece(), piece);
   player.Decide();
@@ -301,7 +302,7 @@ TEST_F(BattlefieldTest, TheAutomaticModeShowsAPieceAgainAfterAnInterruption) {
 
   for (auto event : {EVENT_NET_RECONNECT, EVENT_EAT_YAO_FINISH}) {
     ASSERT_TRUE(Question());
-    Question()->Invoke("Close", "");
+    Question()->OnCloseTap();
     Pass(2);
     ASSERT_FALSE(Question());
     Events.Raise(event);
@@ -340,14 +341,14 @@ TEST_F(BattlefieldTest, TheAutomaticModeWaitsOnlyForDecisions) {
   player.hesitates = true;
   ASSERT_TRUE(PassUntil([] { return Question(); }));
   while (Question()) {
-    Question()->Invoke("Close", "");
+    Question()->OnCloseTap();
     Pass(1);
   }
   size_t before = draws.size();
   Pass(15);
   EXPECT_THAT(draws, SizeIs(before));
   player.hesitates = false;
-  Tap();
+  Strike();
   EXPECT_TRUE(PassUntil([&] { return draws.size() > before; }));
 
   settings.isTicketFullChecked = true;
@@ -376,7 +377,7 @@ TEST_F(BattlefieldTest, BossesComeWhenTheyAreCalled) {
   // Where such a buff counts, it is spent on one blow.
   Client().AttributeInfo->Attack = 1;
   Client().SetPropsCount(Props::Stamina, 1);
-  Tap();
+  Strike();
   EXPECT_TRUE(PassUntil([this] { return !monster->Stands(); }, 0.5));
   EXPECT_EQ(Client().SpecialBuffType, 0);
 }
@@ -492,7 +493,7 @@ TEST_F(BattlefieldTest, RunsThroughTheNight) {
   Fault("clear");
   Pass(30);
   EXPECT_TRUE(field->isAutoOpen());
-  field->Invoke("ChestAutoOpenBtnClick", "");
+  field->node->Find("ChestAutoOpenBtn")->Get<Button>()->Click();
   Pass(15);
   ExpectSameState();
 }

@@ -10,6 +10,7 @@
 #include "engine/ui/Button.h"
 #include "field/battlefield/BuildEquipment.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "records/Common.h"
 #include "records/Equipment.h"
@@ -32,9 +33,9 @@ inline std::string StateOf(GamePlayerData& player) {
 
 // Opens the automatic mode without the quests that earn it.
 inline void UnlockAutoMode(GameTest& game) {
-  constexpr int32_t kAutoMode = 10005, kGuideFinished = 2;
-  game.Client().UnLockIds[std::to_string(kAutoMode)] = kGuideFinished;
-  game.Server().UnLockIds[std::to_string(kAutoMode)] = kGuideFinished;
+  constexpr int32_t kGuideFinished = 2;
+  game.Client().UnLockIds[KeyOf(Feature::AutoForging)] = kGuideFinished;
+  game.Server().UnLockIds[KeyOf(Feature::AutoForging)] = kGuideFinished;
 }
 
 // A new player on the battlefield, with the real tables, figures and server.
@@ -74,11 +75,12 @@ struct FieldTest : NewPlayerTest {
     return piece;
   }
 
+  void Strike() { Tap(field->node, "Egg"); }
   // Strikes until the monster falls.
   void Kill() {
     ASSERT_TRUE(PassUntil([this] { return monster->Stands(); }));
     bool fell = PassUntil([this] {
-      if (monster->Stands() && hero->Resting()) field->Invoke("boxClick", "");
+      if (monster->Stands() && hero->Resting()) Strike();
       return !monster->Stands();
     });
     ASSERT_TRUE(fell);

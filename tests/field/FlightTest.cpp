@@ -1,4 +1,5 @@
 #include "engine/ui/Camera.h"
+#include "field/flight/FlyIntoSpaceBattleUIView.h"
 #include "net/commands/Field.h"
 #include "sandbox/handlers/forge/Kills.h"
 #include "tests/field/FieldTest.h"
@@ -15,12 +16,12 @@ TEST_F(FlightTest, ClosedEarlyItStopsTheShakeAndRestoresTheMainScreen) {
   Vec3 home = camera->Position();
   Play("tap btnFly");
   ASSERT_TRUE(PassUntil([&] { return camera->Position().x != home.x; }));
-  ui.LeaveSpace();
+  FlyIntoSpaceBattleUIView::LeaveSpace();
   Pass(0.2);
   EXPECT_EQ(camera->Position().x, home.x);
   EXPECT_EQ(camera->Position().y, home.y);
   EXPECT_EQ(ui.BattleContainer->ChildCount(), 0);
-  EXPECT_FALSE(ui.IsFlyIntoSpace());
+  EXPECT_FALSE(ui.Has<FlyIntoSpaceBattleUIContext>());
   Play("until btnGet\nwait 0.5\ntap btnGet\nuntil TerritoryBtn\nuntil healthText");
 }
 
@@ -28,11 +29,11 @@ TEST_F(FlightTest, TheCountSetsItsLengthAndFiguresAreReused) {
   auto fly = [&](int32_t monsters) {
     store.flyMonsterCount = monsters;
     double start = Time::Game();
-    ui.FlyIntoSpace();
+    FlyIntoSpaceBattleUIView::FlyIntoSpace();
     int mostFigures = 0;
     auto hasLanded = [&] {
       mostFigures = std::max(mostFigures, ui.BattleContainer->ChildCount());
-      return !ui.IsFlyIntoSpace();
+      return !ui.Has<FlyIntoSpaceBattleUIContext>();
     };
     EXPECT_TRUE(PassUntil(hasLanded, 40));
     EXPECT_LT(mostFigures, 36);
@@ -46,22 +47,23 @@ TEST_F(FlightTest, TheCountSetsItsLengthAndFiguresAreReused) {
 TEST_F(FlightTest, TheServerSpendsTheChargeOnce) {
   Play("tap btnFly\nuntil mainRole");
   EXPECT_EQ(Client().OneStrikeProgress, 0);
-  ui.LeaveSpace();
+  FlyIntoSpaceBattleUIView::LeaveSpace();
   Play("until btnGet");
   EXPECT_EQ(Server().GameData->TempEquipments.size(), 8u);
   EXPECT_EQ(Sandbox::CollectFlightSpoils(PlayerOnServer()), 0);
 
   Commands::GetOneStrikeNum();
   Play("until \"Insufficient energy\"");
-  EXPECT_FALSE(ui.IsFlyIntoSpace());
+  EXPECT_FALSE(ui.Has<FlyIntoSpaceBattleUIContext>());
 }
 
 TEST_F(FlightTest, ItInterruptsTheAutomaticModeAndItsQuestion) {
   auto* field = ui.MainUI->Get<BuildEquipment>();
   Events.Raise(GameEventDef::EVENT_CHEST_AUTO_OPEN_START);
   Play("until SellBtn 60");
-  ui.FlyIntoSpace();
+  for (int i = 0; i < 2; ++i) FlyIntoSpaceBattleUIView::FlyIntoSpace();
   Pass(0.5);
+  EXPECT_EQ(ui.Contexts().size(), 1u);
   EXPECT_FALSE(field->isAutoOpen());
   EXPECT_FALSE(ui.Find("ChestOpenUIContext"));
 }
@@ -71,7 +73,7 @@ TEST_F(FlightTest, APieceFromBeforeIsKeptAndWaitsUntilTheSpoilsAreTaken) {
     Play("tap Egg\nwait 0.2");
   Commands::GetOneStrikeNum();
   Play("until mainRole\nserver delay BuildEquipment 1 1");
-  ui.LeaveSpace();
+  FlyIntoSpaceBattleUIView::LeaveSpace();
   Play("until btnGet\nwait 0.5");
   EXPECT_FALSE(ui.Find("ChestOpenUIContext"));
   EXPECT_EQ(Client().GameData->TempEquipments.size(), 9u);

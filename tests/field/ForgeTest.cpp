@@ -6,6 +6,7 @@
 #include "field/forge/ChestOpenUIView.h"
 #include "field/forge/DragonEggUpgradeUIView.h"
 #include "field/forge/EggUpgradeAccelerateUIView.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Delays.h"
 #include "net/commands/Field.h"
@@ -66,7 +67,7 @@ TEST_F(ForgeTest, AsksBeforeSomethingGoodIsLostUnlessToldNotTo) {
     const char* button;
     bool asks;
   };
-  Client().UnLockIds["10001"] = 2;
+  Client().UnLockIds[KeyOf(Feature::FirstSteps)] = 2;
   for (auto& [gain, button, asks] : {Case{1, "SellBtn", true},
                                      {0, "SellBtn", false},
                                      {-1, "EquipCommitBtn", true},

@@ -4,6 +4,7 @@
 #include "field/hud/SceneEffect.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Campaign.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Progress.h"
 #include "foundation/config/Props.h"
 #include "progress/redpoints/logics/ActivityLogics.h"
@@ -54,7 +55,7 @@ TEST_F(HudTest, HasThePartsThatOthersFindByName) {
 }
 
 TEST_F(HudTest, TheAdventureHintNeedsMorePowerThanTheLevel) {
-  Client().SetUnlockStatus(10003, 2);
+  Client().SetUnlockStatus(Feature::Campaign, 2);
   for (int surplus : {0, 1}) {
     Client().AttributeInfo->BattleValue = Lookup<AdventureLevelConfig>(10001)->Power + surplus;
     Events.Raise(EVENT_ATTRIBUTE_INFO_UPDATE);

@@ -1,6 +1,7 @@
 #include "data/EventManager.h"
 #include "driver/Sight.h"
 #include "foundation/config/Companions.h"
+#include "foundation/config/Ids.h"
 #include "net/commands/Field.h"
 #include "records/growth/Dragon.h"
 #include "records/growth/Goddess.h"
@@ -84,16 +85,17 @@ TEST_F(PopupsTest, ThePreviewTellsWhenTheLastRewardIsTaken) {
 }
 
 TEST_F(PopupsTest, TheServerRefusesUnlockRewardsThatAreNotDue) {
-  constexpr int32_t kTaken = 10005, kLocked = 10034, kWithoutReward = 10001, kUnknown = 7;
-  Server().UnLockIds.erase(std::to_string(kLocked));
+  constexpr auto kTaken = Feature::AutoForging, kLocked = Feature::PeakArena,
+                 kWithoutReward = Feature::FirstSteps, kUnknown = Feature(7);
+  Server().UnLockIds.erase(KeyOf(kLocked));
   int64_t gems = Server().GetPropsCount(Props::Gems);
-  for (int32_t id : {kTaken, kLocked, kWithoutReward, kUnknown}) {
+  for (Feature each : {kTaken, kLocked, kWithoutReward, kUnknown}) {
     bool isRefused = false;
     Commands::GetUnlockReward(
-        id, [](const List<Ptr<AssertUpdate>>&) {},
+        int32_t(each), [](const List<Ptr<AssertUpdate>>&) {},
         [&](int32_t, const std::string&) { isRefused = true; });
     Pass(1);
-    EXPECT_TRUE(isRefused) << id;
+    EXPECT_TRUE(isRefused) << KeyOf(each);
   }
   EXPECT_EQ(Server().GetPropsCount(Props::Gems), gems);
 }

@@ -88,7 +88,7 @@ struct RanksTest : VeteranTest {
     auto& rank = Server().UpgradeTask;
     for (auto& task : rank->Tasks) task->CurrentValue = task->TaskRequestValue;
     int64_t full = Lookup<GameLevelConfig>(10000 + rank->CurrentMaxLevel)->TotalExp;
-    for (auto& game : {Server().GameData, Client().GameData}) {
+    for (GameData* game : {Server().GameData.Get(), Client().GameData.Get()}) {
       game->Stage = stage;
       game->Level = rank->CurrentMaxLevel;
       game->TotalExp = int32_t(full - missingExp);

@@ -1,3 +1,4 @@
+#include "data/Editing.h"
 #include "data/replies/DragonValley.h"
 #include "data/replies/Runes.h"
 #include "driver/LogWatch.h"
@@ -139,7 +140,11 @@ const struct {
     {[] { GetRevengeBattleData(1); }, "GetRevengeBattleData 1"},
     {[] { GetPvPBattleDataFree("a"); }, "GetPvPBattleDataFree a"},
     {[] { GetPeak(); }, "GetPeak"},
-    {[] { GetPeakQuietly(); }, "quiet GetPeak"},
+    {[] {
+       InBackground quietly;
+       GetPeak();
+     },
+     "quiet GetPeak"},
     {[] { RefreshPeakList(); }, "RefreshPeakList"},
     {[] { PeakChallenge(1, "b", "c"); }, "PeakChallenge 1,b,c"},
     {[] { QuickWin(1); }, "QuickWin 1"},
@@ -183,7 +188,6 @@ const struct {
     {[] { GetUnionList(); }, "GetUnionList"},
     {[] { GetUnionWithId("a"); }, "GetUnionWithId a"},
     {[] { GetSelfUnionData(); }, "GetSelfUnionData"},
-    {[] { GetSelfUnionDataQuietly(); }, "quiet GetSelfUnionData"},
     {[] { ApplyJoinUnion("a"); }, "ApplyJoinUnion a"},
     {[] { QuickJoinUnion(); }, "QuickJoinUnion"},
     {[] { CreateUnion("a", 2, "c", 4, 5); }, "CreateUnion a,2,c,4,5"},
@@ -462,7 +466,7 @@ TEST_F(GameServerTest, ChatAndLoginHavePacketsOfTheirOwn) {
 
 TEST_F(GameServerTest, TheDragonValleyHasTwoVariants) {
   LogIn();
-  auto& activity = DataManager::Instance().ServerData->GameData->IdActivityClick;
+  auto& activity = EditPlayer().GameData->IdActivityClick;
   activity = 0;
   DispatchDragon(2, 3, 7);
   activity = kSecondValley.entry;

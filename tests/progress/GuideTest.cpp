@@ -11,6 +11,7 @@
 #include "engine/ui/Views.h"
 #include "foundation/Analytics.h"
 #include "foundation/config/Activities.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Progress.h"
 #include "progress/UnlockItem.h"
 #include "progress/UnlockManager.h"
@@ -28,9 +29,9 @@ namespace {
 
 using testing::ElementsAre;
 
-constexpr int32_t kStrike = 10001, kQuests = 10002, kAuto = 10005, kPill = 10006;
-constexpr int32_t kPromotion = 10032, kDevil = 10033;
-constexpr int32_t kFirstTutorials[] = {kStrike, kQuests, kPill, kAuto, kDevil, kPromotion};
+constexpr Feature kFirstTutorials[] = {Feature::FirstSteps, Feature::Quests,
+                                       Feature::Ranks,      Feature::AutoForging,
+                                       Feature::DevilHunt,  Feature::Promotion};
 
 struct GuideTest : GameTest {
   std::vector<int32_t> steps;  // that the tutorial of `Begin` has reached
@@ -39,11 +40,11 @@ struct GuideTest : GameTest {
   ~GuideTest() override { EventManager::LogEvent = nullptr; }
 
   // Starts a player who has what the tutorial is about.
-  void StartFor(int32_t feature) {
+  void StartFor(Feature feature) {
     Play("start new");
     Sandbox::Player& player = PlayerOnServer();
     player.data.BossStorageCurCount = 1;
-    if (feature == kPill || feature == kPromotion) {
+    if (feature == Feature::Ranks || feature == Feature::Promotion) {
       Sandbox::PlaceAtLevel(player, Lookup<UnlockConfig>(feature)->UnlockLevel);
       for (auto& task : player.data.UpgradeTask->Tasks) task->CurrentValue = task->TaskRequestValue;
     }
@@ -52,7 +53,7 @@ struct GuideTest : GameTest {
     UIManager::Instance().RemoveAll();
   }
 
-  void Begin(int32_t feature) {
+  void Begin(Feature feature) {
     steps.clear();
     listener.Unregister();
     listener =
@@ -63,13 +64,13 @@ struct GuideTest : GameTest {
 
   // Plays another script in place of the feature's own, without an announcement.
   void BeginScript(const List<int32_t>& types, const std::string& script,
-                   int32_t feature = kDevil) {
+                   Feature feature = Feature::DevilHunt) {
     if (!DataManager::Instance().ServerData) Play("start new");
     Lookup<UnlockConfig>(feature)->GuideType = types;
     Lookup<UnlockConfig>(feature)->IsShowUnlockAnimation = 0;
     Map<std::string, std::string> texts;
-    texts[fmt::format("{}_unlock_guide_detail", feature)] = script;
-    texts[fmt::format("{}_unlock_name", feature)] = "Lesson";
+    texts[fmt::format("{}_unlock_guide_detail", KeyOf(feature))] = script;
+    texts[fmt::format("{}_unlock_name", KeyOf(feature))] = "Lesson";
     Texts::AddTable("en", "UnlockConfig", Json::Write(texts));
     Begin(feature);
   }
@@ -90,11 +91,11 @@ struct GuideTest : GameTest {
   double SecondsUntilFree() {
     return SecondsUntil([] { return !GuideManager::IsGuiding(); });
   }
-  std::vector<std::string> ReportsOf(int32_t feature) {
+  std::vector<std::string> ReportsOf(Feature feature) {
     Pass(0.1);
     std::vector<std::string> statuses;
     for (auto& each : Sent("SaveUnlockId"))
-      if (each.starts_with(std::to_string(feature))) statuses.push_back(each.substr(6));
+      if (each.starts_with(KeyOf(feature))) statuses.push_back(each.substr(6));
     return statuses;
   }
   void TapAnywhere() { Pilot().Touch({20, 1000}); }
@@ -142,15 +143,15 @@ TEST_F(GuideTest, ANewPlayerIsTaughtOneFeatureAfterTheOther) {
     if (name.ends_with("_tutorial")) analytics.push_back(name + " " + values.Get("tutorial_id"));
   };
   EXPECT_NE(WhyUntouchable("Egg"), "");
-  EXPECT_FALSE(UnlockManager::Instance().IsUnlock(kQuests));
-  FollowTutorial(Pilot(), kStrike);
+  EXPECT_FALSE(UnlockManager::Instance().IsUnlock(Feature::Quests));
+  FollowTutorial(Pilot(), Feature::FirstSteps);
   EXPECT_EQ(Client().GameData->Equipments.size(), 1u);
-  EXPECT_THAT(ReportsOf(kStrike), ElementsAre("0", "1", "2"));
+  EXPECT_THAT(ReportsOf(Feature::FirstSteps), ElementsAre("0", "1", "2"));
   ASSERT_EQ(std::ranges::count(analytics, "show_tutorial 10001"), 5);
   EXPECT_EQ(analytics.back(), "complete_tutorial 10001");
 
   Play("until UnlockBG 1");
-  FollowTutorial(Pilot(), kQuests);
+  FollowTutorial(Pilot(), Feature::Quests);
   Pass(1);
   EXPECT_EQ(TaskManager::Instance().Cur_target->node->Name(), "Egg");
   Play("expect synced");
@@ -163,7 +164,7 @@ TEST_F(GuideTest, NoFeatureIsAnnouncedAtAButtonThatIsStillLocked) {
     if (row->IsShowUnlockAnimation != 1 || row->UnlockLevel == 0) continue;
     Client().UnLockIds = kEmpty;
     for (auto& each : rows)
-      if (each->UnlockLevel <= row->UnlockLevel) Client().SetUnlockStatus(each->Id, 2);
+      if (each->UnlockLevel <= row->UnlockLevel) Client().SetUnlockStatus(Feature(each->Id), 2);
     Node* button = Scene::Find(row->UnLockUIName);
     auto* lock = button ? button->Get<UnlockItem>() : nullptr;
     EXPECT_TRUE(!lock || lock->IsUnlock()) << row->Id;
@@ -171,10 +172,10 @@ TEST_F(GuideTest, NoFeatureIsAnnouncedAtAButtonThatIsStillLocked) {
 }
 
 TEST_F(GuideTest, TheRankTutorialsEndInTheNextRank) {
-  for (auto [feature, rank] : {std::pair(kPill, 20002), {kPromotion, 20004}}) {
+  for (auto [feature, rank] : {std::pair(Feature::Ranks, 20002), {Feature::Promotion, 20004}}) {
     Launch();
     StartFor(feature);
-    Play(fmt::format("tutorial {}", feature));
+    Play(fmt::format("tutorial {}", KeyOf(feature)));
     EXPECT_TRUE(PassUntil([&, rank = rank] {
       UIManager::Instance().Close(UIManager::Instance().Find("BreakThroughSuccessUIContext"));
       return Server().UpgradeTask->LevelTaskId == rank;
@@ -183,9 +184,9 @@ TEST_F(GuideTest, TheRankTutorialsEndInTheNextRank) {
 }
 
 TEST_F(GuideTest, ARankThatWasRefusedIsNotPraised) {
-  StartFor(kPill);
+  StartFor(Feature::Ranks);
   Play("server refuse UpgradeGameLevelLimit 1");
-  Begin(kPill);
+  Begin(Feature::Ranks);
   FollowUntilStep(5);
   bool isPraised = false;
   auto isOver = [&] {
@@ -197,9 +198,9 @@ TEST_F(GuideTest, ARankThatWasRefusedIsNotPraised) {
 }
 
 TEST_F(GuideTest, ThePillIsThereForTheQuickestReader) {
-  StartFor(kPill);
+  StartFor(Feature::Ranks);
   Play("language zh");
-  Begin(kPill);
+  Begin(Feature::Ranks);
   auto isOver = [&] {
     TapAsGuided(Pilot());
     return !GuideManager::IsGuiding();
@@ -210,20 +211,20 @@ TEST_F(GuideTest, ThePillIsThereForTheQuickestReader) {
 
 TEST_F(GuideTest, NothingUnlocksBehindAScreenAndAFeatureWithoutTutorialIsFinishedAtOnce) {
   Play("start new\nopen DragonEggUpgradeUIContext\nwait 0.2\ntutorials on");
-  auto row = Lookup<UnlockConfig>(kDevil);
+  auto row = Lookup<UnlockConfig>(Feature::DevilHunt);
   row->UnlockTask = row->IsShowGuide = row->IsShowUnlockAnimation = 0;
   row->UnlockLevel = 1;
   std::vector<std::string> heard;
-  Events.Register(EventOf(GameEventDef::EVENT_SYSTEM_UNLOCK, kDevil),
+  Events.Register(EventOf(GameEventDef::EVENT_SYSTEM_UNLOCK, Feature::DevilHunt),
                   [&] { heard.push_back("unlock"); });
-  Events.Register(EventOf(GameEventDef::EVENT_SYSTEM_GUIDE_FINISH, kDevil),
+  Events.Register(EventOf(GameEventDef::EVENT_SYSTEM_GUIDE_FINISH, Feature::DevilHunt),
                   [&] { heard.push_back("finish"); });
   Pass(2);
   EXPECT_THAT(heard, ElementsAre());
   Play("tap CloseBtn");
   SecondsUntil([&] { return !heard.empty(); }, 1);
   EXPECT_THAT(heard, ElementsAre("unlock", "finish"));
-  EXPECT_THAT(ReportsOf(kDevil), ElementsAre("0", "2"));
+  EXPECT_THAT(ReportsOf(Feature::DevilHunt), ElementsAre("0", "2"));
   EXPECT_EQ(RedPointSystem::Instance().GetNode("ActivityPreview")->PointNum(), 1);
   EXPECT_EQ(WhyUntouchable("Egg"), "");
 }
@@ -250,32 +251,29 @@ TEST_F(GuideTest, StepsThatCannotBeShownAreSkippedOrEndTheTutorial) {
     double seconds = SecondsUntil([&] { return steps.size() == 2 || !GuideManager::IsGuiding(); });
     EXPECT_NEAR(seconds, each.seconds, 0.06);
     EXPECT_EQ(GuideManager::IsGuiding(), each.goesOn);
-    if (each.goesOn) FollowTutorial(Pilot(), kDevil);
+    if (each.goesOn) FollowTutorial(Pilot(), Feature::DevilHunt);
     EXPECT_EQ(WhyUntouchable("Egg"), "");
   }
 }
 
 TEST_F(GuideTest, ARankTaskIsHighlightedOnlyWhenItCanBeClaimed) {
-  BeginScript({1, 1, 0}, "TuPoBtn:Open,TaskItemTupoOne:Claim,Next", kPromotion);
+  BeginScript({1, 1, 0}, "TuPoBtn:Open,TaskItemTupoOne:Claim,Next", Feature::Promotion);
   Play("until GuideHighlight\ntap TuPoBtn\nuntil GuideMessage 1.5");
   EXPECT_FALSE(FindFinger());
 }
 
 TEST_F(GuideTest, ABoxIsTickedButNeverUnticked) {
   BeginScript({1, 1, 1, 0}, "ChestAutoOpenBtn:Open,CheckBoxPower:Tick,CheckBoxPower:Again,Done",
-              kAuto);
-  FollowTutorial(Pilot(), kAuto);
+              Feature::AutoForging);
+  FollowTutorial(Pilot(), Feature::AutoForging);
   EXPECT_TRUE(Scene::Find("CheckBoxPower")->Get<Toggle>()->IsOn());
 }
 
-TEST_F(GuideTest, TheFirstRankTutorialIsLeftOutAtAHigherRankInEnglishOnly) {
-  for (auto [locale, shown] : {std::pair("en", 0u), {"zh", 1u}}) {
-    Launch();
-    Play(fmt::format("start veteran\nlanguage {}", locale));
-    Begin(kPill);
-    Pass(2.5);
-    EXPECT_EQ(steps.size(), shown);
-  }
+TEST_F(GuideTest, TheFirstRankTutorialIsLeftOutAtAHigherRank) {
+  Play("start veteran\nlanguage zh");
+  Begin(Feature::Ranks);
+  Pass(2.5);
+  EXPECT_THAT(steps, ElementsAre());
 }
 
 TEST_F(GuideTest, AButtonOutOfReachForFiveSecondsEndsTheTutorial) {
@@ -352,7 +350,7 @@ TEST_F(GuideTest, ANoticeThatEndsTheSessionOutlastsTheAnnouncementAndCanBeTapped
 TEST_F(GuideTest, ATutorialGoesOnWhenItsReportsFail) {
   for (auto* fault : {"refuse SaveUnlockId", "drop SaveUnlockId", "delay SaveUnlockId 4"}) {
     Launch();
-    Play(fmt::format("start new\nserver {}\ntutorial {}\nwait 1", fault, kAuto));
+    Play(fmt::format("start new\nserver {}\ntutorial {}\nwait 1", fault, int32_t(Feature::AutoForging)));
     EXPECT_FALSE(GuideManager::IsGuiding()) << fault;
   }
 }
@@ -362,16 +360,16 @@ TEST_F(GuideTest, AnInterruptedTutorialIsReportedAsFinished) {
   Play("tutorials on\nstart new\nuntil GuideMessage");
   Launch({.save = TempFolder()});
   Play("tutorials on\nstart new\nwait 0.5");
-  EXPECT_THAT(ReportsOf(kStrike), ElementsAre("2"));
-  EXPECT_TRUE(UnlockManager::Instance().IsUnlockFinishState(kStrike));
+  EXPECT_THAT(ReportsOf(Feature::FirstSteps), ElementsAre("2"));
+  EXPECT_TRUE(UnlockManager::Instance().IsUnlockFinishState(Feature::FirstSteps));
   Quit();
 }
 
 TEST_F(GuideTest, LongRestartAtAnyStepLeavesTheGameFree) {
-  for (int32_t feature : kFirstTutorials) {
+  for (Feature feature : kFirstTutorials) {
     for (size_t step = 0, count = 1; step < count; ++step) {
-      SCOPED_TRACE(fmt::format("step {} of {}", step, feature));
-      std::string save = fmt::format("{}/{}-{}", TempFolder(), feature, step);
+      SCOPED_TRACE(fmt::format("step {} of {}", step, KeyOf(feature)));
+      std::string save = fmt::format("{}/{}-{}", TempFolder(), KeyOf(feature), step);
       Launch({.save = save});
       StartFor(feature);
       count = Lookup<UnlockConfig>(feature)->GuideType.size();
@@ -390,9 +388,9 @@ TEST_F(GuideTest, LongRestartAtAnyStepLeavesTheGameFree) {
 }
 
 TEST_F(GuideTest, LongMonkeyRunsDuringTutorialsNeverLeaveTheInputBlocked) {
-  for (int32_t feature : kFirstTutorials) {
+  for (Feature feature : kFirstTutorials) {
     for (uint32_t seed = 1; seed <= 3; ++seed) {
-      SCOPED_TRACE(fmt::format("seed {} in {}", seed, feature));
+      SCOPED_TRACE(fmt::format("seed {} in {}", seed, KeyOf(feature)));
       Launch();
       StartFor(feature);
       Begin(feature);

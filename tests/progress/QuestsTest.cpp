@@ -6,6 +6,7 @@
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Hero.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Progress.h"
 #include "foundation/config/Props.h"
 #include "net/commands/Field.h"
@@ -205,7 +206,7 @@ TEST_F(QuestsTest, AQuestThatIntroducesAFeatureCountsEarlierDeeds) {
 }
 
 TEST_F(QuestsTest, LongPlayByHandEarnsTheAutomaticModeAndTheDemonKing) {
-  EXPECT_FALSE(UnlockManager::Instance().IsUnlock(10005));
+  EXPECT_FALSE(UnlockManager::Instance().IsUnlock(Feature::AutoForging));
   Play("always tap CommitBtn while finaAnim\nalways tap SellBtn\nalways tap Egg");
   for (int second = 0; second < 1800 && Client().CurrentTask->TaskId < 10025; second += 2) {
     auto quest = Client().CurrentTask;
@@ -221,8 +222,8 @@ TEST_F(QuestsTest, LongPlayByHandEarnsTheAutomaticModeAndTheDemonKing) {
     Play("wait 2");
   }
   EXPECT_EQ(Client().CurrentTask->TaskId, 10025);
-  EXPECT_TRUE(UnlockManager::Instance().IsUnlock(10005));
-  EXPECT_TRUE(UnlockManager::Instance().IsUnlock(10033));
+  EXPECT_TRUE(UnlockManager::Instance().IsUnlock(Feature::AutoForging));
+  EXPECT_TRUE(UnlockManager::Instance().IsUnlock(Feature::DevilHunt));
 }
 
 TEST_F(VeteransQuestsTest, TheAutomaticModeNeedsNoGuide) {

@@ -1,10 +1,12 @@
 #include <fmt/format.h>
 
 #include "data/DataManager.h"
+#include "data/Editing.h"
 #include "engine/base/Time.h"
 #include "engine/json/Json.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "progress/redpoints/RedPointSystem.h"
 #include "progress/redpoints/logics/ActivityLogics.h"
@@ -42,12 +44,12 @@ struct RedPointRuleTest : CleanTest {
   static void Fill(Ptr<Record>& record, const std::string& json) {
     Json::Read(json, record);
   }
-  static void Open(int32_t feature) {
+  static void Open(Feature feature) {
     EditPlayer().SetUnlockStatus(feature, 2);
     Events.Raise(EventOf(EVENT_SYSTEM_UNLOCK, feature));
   }
-  static void RunActivity(int32_t id) {
-    Fill(EditState().Activities[id], R"({"StartCountdown": -1, "EndCountdown": 60})");
+  static void RunActivity(Activity activity) {
+    Fill(EditState().Activities[activity], R"({"StartCountdown": -1, "EndCountdown": 60})");
   }
   static void CountKills(int32_t kills) {
     EditPlayer().Counter[TaskTypeEnum::KillMonsterTimes] = kills;
@@ -82,11 +84,11 @@ TEST_F(RedPointRuleTest, TheBackpackShowsWhatCanBeUsedOrMerged) {
 
 TEST_F(RedPointRuleTest, TheRuneChestTakesItsPriceFromTheTable) {
   Start({{"GameGlobalConfig", R"([{"Id": 49, "Value": "77:3"}])"}});
-  Fill(Player().SymbolData, R"({"AdGetTimes": 1})");
+  Fill(EditPlayer().SymbolData, R"({"AdGetTimes": 1})");
   EditPlayer().SymbolAdTimes = 2;
   EditPlayer().SetPropsCount(77, 3);
   EXPECT_EQ(Dot("RoleInfo_RuneGet"), 0);
-  Open(10035);
+  Open(Feature(10035));
   EXPECT_EQ(Dot("RoleInfo_RuneGet"), 2);
   EditPlayer().SetPropsCount(77, 2);
   EditPlayer().SymbolData->AdGetTimes = 2;
@@ -99,9 +101,9 @@ TEST_F(RedPointRuleTest, AWornRuneRisesAndItsDotFollowsAfterAPause) {
          {"SymbolStarConfig",
           R"([{"Id": 1}, {"Id": 2, "MaxLevel": 9, "CostNum": 4}, {"Id": 3, "StageLevel": 2}])"},
          {"SymbolUpgradeConfig", R"([{"Id": 1, "PreviousGold": 5, "TotalGold": 15}])"}});
-  Fill(Player().SymbolData, R"({"AllSymbols": {"3": {"Star": 1, "Level": 1}}})");
+  Fill(EditPlayer().SymbolData, R"({"AllSymbols": {"3": {"Star": 1, "Level": 1}}})");
   EditPlayer().SetPropsCount(Props::Gold, 10);
-  Open(10035);
+  Open(Feature(10035));
   Wait(2);
   std::string levelUp = RuneStoneLogic::GetRuneStoneEquipLevelUpKey(3);
   EXPECT_EQ(Dot(levelUp), 0);
@@ -122,9 +124,9 @@ TEST_F(RedPointRuleTest, RuneHolesOpenByLevelAndSuitsByStars) {
   Start({{"SymbolConfig", R"([{"Id": 3, "Type": 2, "InscriptNum": 2}])"},
          {"InscriptConfig", R"([{"Id": 8, "InlayType": 2}])"},
          {"SymbolSuitConfig", R"([{"Id": 1, "CollectionIds": "3", "MinStageLevels": "1,2"}])"}});
-  Fill(Player().SymbolData, R"({"AllSymbols": {"3": {}}, "Inscripts": [{"ConfigId": 8}],
+  Fill(EditPlayer().SymbolData, R"({"AllSymbols": {"3": {}}, "Inscripts": [{"ConfigId": 8}],
                                 "Collections": [{"ConfigId": 1, "Level": 1}]})");
-  Open(10035);
+  Open(Feature(10035));
   const struct {
     int32_t level, stars, holes, suits;
   } cases[] = {{24, 1, 0, 0}, {25, 1, 1, 0}, {50, 2, 2, 1}};
@@ -145,23 +147,23 @@ TEST_F(RedPointRuleTest, RuneHolesOpenByLevelAndSuitsByStars) {
 TEST_F(RedPointRuleTest, AGiftHasADotWhileItCanBePaidForAndHasLevelsLeft) {
   Start({{"GiftedConfig",
           R"([{"Id": 1, "GiftedLevel": 1, "UpgradeCost": 2, "MaxLevel": 1, "CostMax": 9}])"}});
-  Fill(Player().GiftedData, "{}");
-  Open(10039);
+  Fill(EditPlayer().GiftedData, "{}");
+  Open(Feature(10039));
   EditPlayer().SetPropsCount(Props::TalentPage, 1);
   EXPECT_EQ(Dot("RoleInfo_Talent_Upgrade"), 0);
   EditPlayer().SetPropsCount(Props::TalentPage, 2);
   EXPECT_EQ(Dot("RoleInfo_Talent_Upgrade"), 1);
-  Fill(Player().GiftedData, R"({"AllGifted": {"1": {"Level": 1}}})");
+  Fill(EditPlayer().GiftedData, R"({"AllGifted": {"1": {"Level": 1}}})");
   Events.Raise(EVENT_ROLE_TALENT_RESET);
   EXPECT_EQ(Dot("RoleInfo_Talent_Upgrade"), 0);
 }
 
 TEST_F(RedPointRuleTest, TheLairOffersItsFreeSweepAndTheNextStageAtItsLevel) {
   Start({{"EggDungeonConfig", R"([{"Id": 1}, {"Id": 2, "UnlockLevel": 30}])"}});
-  Fill(Player().DailyData, R"({"DungeonDailyData": {}})");
+  Fill(EditPlayer().DailyData, R"({"DungeonDailyData": {}})");
   EditPlayer().GameData->DungeonChallengeId = 1;
   EditPlayer().GameData->Level = 29;
-  Open(10012);
+  Open(Feature(10012));
   EXPECT_EQ(Dot("Fuben_DragonKing_Free"), 1);
   EXPECT_EQ(Dot("Fuben_DragonKing_Fight"), 0);
   EditPlayer().DailyData->DungeonDailyData->ResDungeonSweepTimes = 1;
@@ -181,7 +183,7 @@ TEST_F(RedPointRuleTest, TheSpecialBossCallsFromItsFirstSecondUntilItsEnd) {
   } cases[] = {{0, 1, 1, 1}, {1, 9, 1, 0}, {-9, 1, 1, 1}, {-9, 0, 1, 0}, {0, 9, 0, 0}};
   for (auto& each : cases) {
     int64_t now = Time::UnixSeconds();
-    DataManager::Instance().specialBossData =
+    EditState().specialBossData =
         New<SpecialBossData>(now + each.start, now + each.end, each.tries);
     Events.Raise(EVENT_SPECIAL_BOSS_DATA_UPDATE);
     EXPECT_EQ(Dot("CallSpecialBoss"), each.dot) << each.start << " to " << each.end;
@@ -211,7 +213,7 @@ TEST_F(RedPointRuleTest, AFirstPackPaysOnEachOfTheTwoDaysAfterItWasBought) {
 TEST_F(RedPointRuleTest, APillarCountsFromItsRoundAndOnlyItsRecordPutsTheDotOut) {
   Start({{"CycleActivityConfig",
           R"([{"Id": 1, "Type": 2, "TaskType": "KillMonsterTimes", "Value": 5}])"}});
-  Fill(Player().CycleActivityData, R"({"Type": 2, "RemainTime": 60, "CounterStart": 10})");
+  Fill(EditPlayer().CycleActivityData, R"({"Type": 2, "RemainTime": 60, "CounterStart": 10})");
   CountKills(14);
   EXPECT_EQ(Dot("PillarsClimb"), 0);
   CountKills(15);
@@ -241,8 +243,8 @@ TEST_F(RedPointRuleTest, ABoxTaskWaitsForItsDayAndEndsWithItsClaim) {
 
 TEST_F(RedPointRuleTest, TheRankRaceCountsTasksOnlyFromItsLevelOn) {
   Start({{"ActivityTaskConfig", KillTask(0)}});
-  RunActivity(5001);
-  EditState().Activities[5001]->LimitLevel = 9;
+  RunActivity(Activity::RankRace);
+  EditState().Activities[Activity::RankRace]->LimitLevel = 9;
   CountKills(5);
   Ptr<AdventureLevelActivityRankData> race;
   Fill(race, R"({"RemainingTime": 60, "Task": [{"Id": 1}]})");
@@ -255,8 +257,8 @@ TEST_F(RedPointRuleTest, TheRankRaceCountsTasksOnlyFromItsLevelOn) {
 
 TEST_F(RedPointRuleTest, TheTheaterOffersItsFreePackAndFinishedTasks) {
   Start({{"ActivityTaskConfig", KillTask(0)}});
-  RunActivity(7101);
-  Fill(Player().talentTheaterData,
+  RunActivity(Activity::Theater);
+  Fill(EditPlayer().talentTheaterData,
        R"({"PackList": [{"Id": 1101}], "Task": [{"Id": 1, "StartCounter": 3}]})");
   Events.Raise(EVENT_GENIE_THREATER_DATA_REFRESH);
   CountKills(7);
@@ -270,14 +272,14 @@ TEST_F(RedPointRuleTest, TheTheaterOffersItsFreePackAndFinishedTasks) {
 
 TEST_F(RedPointRuleTest, TheValleyAsksForAnIdleDragonAndTellsItsTasksApart) {
   Start({{"ActivityTaskConfig", KillTask(3)}});
-  RunActivity(6102);
-  Fill(Player().DragonData, R"({"Dragons": [{"Id": "4"}]})");
-  Fill(Player().dragonExploringData, R"({"Task": [{"Id": 1}], "PackList": [{"Id": 3001}],
+  RunActivity(Activity::SecondValley);
+  Fill(EditPlayer().DragonData, R"({"Dragons": [{"Id": "4"}]})");
+  Fill(EditPlayer().dragonExploringData, R"({"Task": [{"Id": 1}], "PackList": [{"Id": 3001}],
       "DragonMap": {"1": [{"UnLock": true, "DragonId": 4}, {"UnLock": true}]}})");
   Events.Raise(EVENT_DRAGONEXPLORING_DATA);
   EXPECT_EQ(Dot("OpenServer_Dragon_Place"), 0);
   EXPECT_EQ(Dot("OpenServer_Dragon_Pack"), 1);
-  Player().DragonData->Dragons.push_back(New<DragonDetail>("5"));
+  EditPlayer().DragonData->Dragons.push_back(New<DragonDetail>("5"));
   CountKills(5);
   EXPECT_EQ(Dot("OpenServer_Dragon_Place"), 1);
   EXPECT_EQ(Dot("OpenServer_Dragon_Task_Collection"), 1);
@@ -288,7 +290,9 @@ TEST_F(RedPointRuleTest, DotsOfAnEventGoOutWithIt) {
   Start();
   auto& schedule = EditState().Activities;
   for (auto event : {EVENT_ACTIVITY_DATA_REFRESH, EVENT_ACTIVITY_ENTRANCE_UPDATE}) {
-    for (int32_t id : {3001, 4001, 5001, 6101, 6201, 7101}) RunActivity(id);
+    for (Activity each : {Activity::Trial, Activity::CheckIn, Activity::RankRace,
+                          Activity::FirstValley, Activity::WishTree, Activity::Theater})
+      RunActivity(each);
     EditPlayer().GameData->Level = 0;
     Events.Raise(EVENT_GAME_LEVEL);
     EditPlayer().SetPropsCount(Props::WishToken, 10);

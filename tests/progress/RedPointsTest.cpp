@@ -3,6 +3,7 @@
 #include "engine/ui/Views.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Hero.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "progress/redpoints/Badge.h"
 #include "progress/redpoints/BadgeManager.h"
@@ -99,7 +100,7 @@ struct RedPointLogicTest : CleanTest {
     StartRedPointLogics();
     DataManager::Instance().Init(New<GamePlayerData>());
   }
-  static void Unlock(int32_t feature) {
+  static void Unlock(Feature feature) {
     EditPlayer().SetUnlockStatus(feature, 2);
     Events.Raise(EventOf(EVENT_SYSTEM_UNLOCK, feature));
   }
@@ -108,13 +109,14 @@ struct RedPointLogicTest : CleanTest {
 TEST_F(RedPointLogicTest, ItemsLightTheirDotsOnceTheFeatureIsOpen) {
   const struct {
     const char* node;
-    int32_t feature, item, needed;
+    Feature feature;
+    int32_t item, needed;
   } cases[] = {
-      {"Territory_Genie_CALL_STRONG", 10017, Props::Feather, 10},
-      {"Territory_Minecaves_Hammer", 10022, Props::Hammer, 1},
-      {"Fuben_PVP", 10007, Props::ArenaTicket, 1},
-      {"Fuben_WorldBoss_Turntable_Ten", 10038, Props::WheelTicket, 10},
-      {"RoleInfo_MagicCircle_Upgrade", 10008, Props::MagicStone, 6},
+      {"Territory_Genie_CALL_STRONG", Feature::Fairies, Props::Feather, 10},
+      {"Territory_Minecaves_Hammer", Feature::Mine, Props::Hammer, 1},
+      {"Fuben_PVP", Feature::Arena, Props::ArenaTicket, 1},
+      {"Fuben_WorldBoss_Turntable_Ten", Feature::WorldBoss, Props::WheelTicket, 10},
+      {"RoleInfo_MagicCircle_Upgrade", Feature::Circles, Props::MagicStone, 6},
   };
   EditPlayer().MagicCircle = New<MagicCircle>();
   EditPlayer().MagicCircle->BreakthroughLevel = 10;
@@ -146,7 +148,7 @@ TEST_F(RedPointLogicTest, RankTasksAreCountedAndThenTheBreakthrough) {
 }
 
 TEST_F(RedPointLogicTest, ADragonCanDevourItsOwnKind) {
-  Unlock(10014);
+  Unlock(Feature::Dragons);
   auto owned = EditPlayer().DragonData = New<DragonGenieData>();
   owned->InBattleDragonId = 1;
   owned->Dragons = {New<DragonDetail>("1", 7), New<DragonDetail>("2", 8)};
@@ -170,7 +172,7 @@ TEST_F(RedPointLogicTest, IdleSailorsAreCounted) {
   auto bay = EditState().ResCollectionDatas[Player().RoleId] = New<ResCollectionData>();
   bay->TotalStaffCount = 3;
   bay->WorkingStaffCount = 1;
-  Unlock(10010);
+  Unlock(Feature::Bay);
   DataManager::Instance().Loaded();
   EXPECT_EQ(DotCount("Fuben_Bay"), 2);
   Events.Raise(Territory_Bay_Free_Event, 0);
@@ -187,7 +189,7 @@ TEST_F(RedPointLogicTest, LeavingTheGuildForgetsItsBoss) {
 }
 
 TEST_F(RedPointLogicTest, TheTrialCountsWhileItRunsAndIsForgottenWithThePlayer) {
-  auto activity = EditState().Activities[3001] = New<ActivityData>();
+  auto activity = EditState().Activities[Activity::Trial] = New<ActivityData>();
   activity->StartCountdown = 1;
   activity->EndCountdown = 60;
   auto trial = New<SevenDayActivityData>();
@@ -218,7 +220,7 @@ TEST_F(RedPointLogicTest, ALookIsPaidForByItsUnlockPriceAndThenByItsUpgradePrice
 TEST_F(RedPointLogicTest, TheNextPlayerStartsWithoutDotsAndGetsHisOwn) {
   for (int player = 0; player < 2; ++player) {
     EditPlayer().BossMaxDayCount = EditPlayer().BossStorageCurCount = 1;
-    Unlock(10033);
+    Unlock(Feature::DevilHunt);
     EXPECT_EQ(DotCount("CallDevil"), 1);
     Events.RemoveAll();
     EditState().ServerData = nullptr;

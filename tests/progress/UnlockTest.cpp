@@ -5,6 +5,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Views.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Progress.h"
 #include "progress/UnlockController.h"
 #include "progress/UnlockItem.h"
@@ -23,14 +24,14 @@ struct UnlockTest : RoleTest {
       {"Id": 10005, "UnlockTask": 50, "UnlockPay": 6},
       {"Id": 1},
       {"Id": 2, "UnlockLevel": 20, "UnlockPay": 6},
-      {"Id": 3, "UnlockPay": 0.1},
-      {"Id": 4, "UnlockLevel": 20, "UnlockTask": 50, "UnlockDays": 3}])";
+      {"Id": 10003, "UnlockPay": 0.1},
+      {"Id": 10007, "UnlockLevel": 20, "UnlockTask": 50, "UnlockDays": 3}])";
     Texts::SetLocales({"test"});
     Texts::AddTable("test", "Common", R"({"not_open_yet": "closed", "level_unlock": "level {0}",
       "complete_tasks": "{0} quests", "open_date": "day {0}", "or": "or ", "purchase_recharge": "buy",
       "accumulated_recharge": "pay {0}", "to_unlock": "for {0}</b></u>"})");
     Texts::AddTable("test", "UnlockConfig", R"({"10005_unlock_name": "Forge", 
-        "0_unlock_name": "", "2_unlock_name": "", "3_unlock_name": "", "4_unlock_name": ""})");
+        "0_unlock_name": "", "2_unlock_name": "", "10003_unlock_name": "", "10007_unlock_name": ""})");
     role->CurrentTask = New<GameTask>();
   }
 
@@ -54,24 +55,25 @@ TEST_F(UnlockTest, OpensWhatTheRowsAskFor) {
       {1, 99, 99, 99, 99, "closed"},  // asks for nothing
       {2, 10, 0, 0, 100, "level 20\n<u><b>for </b></u>"},
       {2, 25, 0, 0, 0},
-      {3, 0, 0, 0, 0, "buy\n<u><b>for </b></u>"},
-      {3, 0, 0, 0, 0.1f},
-      {4, 20, 49, 2, 0, "1 quests\nday 3\n<u><b>for </b></u>"},
-      {4, 20, 50, 2, 0, "day 3\n<u><b>for </b></u>"},
-      {4, 20, 50, 3, 0},
+      {10003, 0, 0, 0, 0, "buy\n<u><b>for </b></u>"},
+      {10003, 0, 0, 0, 0.1f},
+      {10007, 20, 49, 2, 0, "1 quests\nday 3\n<u><b>for </b></u>"},
+      {10007, 20, 50, 2, 0, "day 3\n<u><b>for </b></u>"},
+      {10007, 20, 50, 3, 0},
       {77, 99, 99, 99, 99, "closed"},
   };
   for (auto& each : cases) {
     SCOPED_TRACE(fmt::format("{} {} {}", each.id, each.task, each.paid));
+    auto feature = Feature(each.id);
     role->UnLockIds = nullptr;
     Grow(each.level, each.task, each.day, each.paid);
     if (each.left) {
-      EXPECT_EQ(unlocks.GetUnlockLimitText(each.id), each.left);
+      EXPECT_EQ(unlocks.GetUnlockLimitText(feature), each.left);
     }
-    EXPECT_FALSE(unlocks.IsUnlock(each.id));
-    EXPECT_EQ(unlocks.UnlockProcessInLoop(each.id), !each.left);
-    EXPECT_EQ(unlocks.IsUnlock(each.id), !each.left);
-    EXPECT_FALSE(unlocks.UnlockProcessInLoop(each.id));
+    EXPECT_FALSE(unlocks.IsUnlock(feature));
+    EXPECT_EQ(unlocks.UnlockProcessInLoop(feature), !each.left);
+    EXPECT_EQ(unlocks.IsUnlock(feature), !each.left);
+    EXPECT_FALSE(unlocks.UnlockProcessInLoop(feature));
   }
 }
 
@@ -79,18 +81,18 @@ TEST_F(UnlockTest, TakesOverWhatOlderVersionsKeptForEachPlayer) {
   for (const char* id : {"r1", "r2"}) {
     role = EditState().ServerData = New<GamePlayerData>();
     role->RoleId = id;
-    role->UnLockIds["10001"] = 0;
+    role->UnLockIds[KeyOf(Feature::FirstSteps)] = 0;
     auto& settings = SettingDataManager::Instance();
     settings.SetUnInit();
     settings.Init();
     settings.SettingData->UnlockIds = {10001, 10003};
-    EXPECT_FALSE(unlocks.IsUnlockFinishState(10001));
+    EXPECT_FALSE(unlocks.IsUnlockFinishState(Feature::FirstSteps));
     unlocks.Init();
-    EXPECT_TRUE(unlocks.IsUnlockFinishState(10001));
-    EXPECT_TRUE(unlocks.IsUnlock(10003));
-    role->UnLockIds["10003"] = 1;
+    EXPECT_TRUE(unlocks.IsUnlockFinishState(Feature::FirstSteps));
+    EXPECT_TRUE(unlocks.IsUnlock(Feature::Campaign));
+    role->UnLockIds[KeyOf(Feature::Campaign)] = 1;
     unlocks.Init();
-    EXPECT_FALSE(unlocks.IsUnlockFinishState(10003));
+    EXPECT_FALSE(unlocks.IsUnlockFinishState(Feature::Campaign));
   }
 }
 
@@ -101,7 +103,7 @@ TEST_F(UnlockTest, ALockedButtonSaysWhyUntilOneOfItsFeaturesOpens) {
   Views::Define("ToastUIView", "<View><Text/></View>");
   UIManager::Instance().Init();
   Views::Define("Test", R"(<View><Node>
-    <_UnlockItem UnlockIds="4,3"/><Image name="Icon" color="#FF0000"/>
+    <_UnlockItem UnlockIds="Arena,Campaign"/><Image name="Icon" color="#FF0000"/>
     <Node name="LockingClickBtn" active="false"><_Button/></Node>
   </Node></View>)");
   Node* button = Views::Make("Test");
@@ -122,7 +124,7 @@ TEST_F(UnlockTest, ALockedButtonSaysWhyUntilOneOfItsFeaturesOpens) {
   other->GetInChildren<Button>()->Click();
   EXPECT_FALSE(Scene::Find("ToastUIView"));
 
-  Events.Raise(EventOf(GameEventDef::EVENT_SYSTEM_UNLOCK, 3));
+  Events.Raise(EventOf(GameEventDef::EVENT_SYSTEM_UNLOCK, Feature::Campaign));
   EXPECT_FALSE(lock->node->Active());
   EXPECT_EQ(icon->GetColor(), Color::Hex(0xFF0000));
 }

@@ -2,6 +2,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
+#include "foundation/config/Ids.h"
 #include "records/Settings.h"
 #include "tests/foundation/RoleTest.h"
 #include "ui/AudioManager.h"
@@ -9,7 +10,7 @@
 
 namespace {
 
-enum Sound { Vale = 1, Evening, Fight, Tap, Open, Lost };
+constexpr Sound Vale{1}, Evening{2}, Fight{3}, Tap{4}, Open{5}, Lost{6};
 
 struct AudioManagerTest : RoleTest {
   AudioManager* audio;
@@ -25,18 +26,18 @@ struct AudioManagerTest : RoleTest {
     audio = &AudioManager::Instance();
   }
 
-  // What this source plays once everything is loaded; 0 for nothing.
-  static int Heard(const AudioSource* source) {
+  // What this source plays once everything is loaded.
+  static Sound Heard(const AudioSource* source) {
     Assets::Poll();
-    if (!source->IsPlaying()) return 0;
+    if (!source->IsPlaying()) return Sound::None;
     double length = source->Clip()->Length();
-    const std::pair<int, double> known[] = {
+    const std::pair<Sound, double> known[] = {
         {Vale, 60}, {Evening, 54.9}, {Fight, 33.1}, {Tap, 0.3}, {Open, 0.7}};
     for (auto [sound, seconds] : known)
       if (std::abs(length - seconds) < 0.05) return sound;
-    return -1;
+    return Sound(-1);
   }
-  int Music() { return Heard(audio->node->Get<AudioSource>()); }
+  Sound Music() { return Heard(audio->node->Get<AudioSource>()); }
 };
 
 TEST_F(AudioManagerTest, EachSoundHasASource) {
@@ -46,13 +47,13 @@ TEST_F(AudioManagerTest, EachSoundHasASource) {
   EXPECT_EQ(Heard(tap), Tap);
   EXPECT_EQ(Heard(open), Open);
   Scene::Frame(0.5);
-  EXPECT_EQ(Heard(tap), 0);
+  EXPECT_EQ(Heard(tap), Sound::None);
   EXPECT_EQ(audio->PlaySound(Tap), tap);
   EXPECT_TRUE(tap->IsPlaying());
 
-  EXPECT_EQ(audio->PlaySound(0), nullptr);
-  EXPECT_EQ(audio->PlaySound(99), nullptr);
-  EXPECT_EQ(Heard(audio->PlaySound(Lost)), 0);
+  EXPECT_EQ(audio->PlaySound(Sound::None), nullptr);
+  EXPECT_EQ(audio->PlaySound(Sound(99)), nullptr);
+  EXPECT_EQ(Heard(audio->PlaySound(Lost)), Sound::None);
 }
 
 TEST_F(AudioManagerTest, SoundsMayBeSwitchedOff) {
@@ -79,8 +80,8 @@ TEST_F(AudioManagerTest, ANodePlaysWhatWasAskedForLast) {
 
 TEST_F(AudioManagerTest, AClosingScreenHandsBackTheMusic) {
   ExpectError("sound_lost");
-  auto play = [&](int sound) { return audio->PlayBackgroundMusic(sound), Music(); };
-  auto remove = [&](int sound) { return audio->RemoveBackgroundMusic(sound), Music(); };
+  auto play = [&](Sound sound) { return audio->PlayBackgroundMusic(sound), Music(); };
+  auto remove = [&](Sound sound) { return audio->RemoveBackgroundMusic(sound), Music(); };
   EXPECT_EQ(play(Vale), Vale);
   EXPECT_EQ(play(Evening), Evening);
   EXPECT_EQ(play(Fight), Fight);
@@ -89,7 +90,7 @@ TEST_F(AudioManagerTest, AClosingScreenHandsBackTheMusic) {
   EXPECT_EQ(remove(Evening), Fight);
   EXPECT_EQ(remove(Fight), Vale);
   EXPECT_EQ(remove(Fight), Vale);
-  EXPECT_EQ(play(99), Vale);
+  EXPECT_EQ(play(Sound(99)), Vale);
   EXPECT_EQ(play(Lost), Vale);
 }
 
@@ -120,7 +121,7 @@ TEST_F(AudioManagerTest, NothingIsHeardAfterALogout) {
   audio->PlaySound(Open);
   DataManager::Instance().Dropped();
   EXPECT_EQ(Music(), 0);
-  EXPECT_EQ(Heard(tap), 0);
+  EXPECT_EQ(Heard(tap), Sound::None);
   audio->RemoveBackgroundMusic(Fight);  // by a scene that ends a moment later
   EXPECT_EQ(Music(), 0);
   audio->PlaySound(Tap);

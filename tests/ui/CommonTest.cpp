@@ -14,6 +14,7 @@
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Hero.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Items.h"
 #include "records/Battle.h"
 #include "records/Common.h"
@@ -27,6 +28,7 @@
 #include "ui/UICanvasBinder.h"
 #include "ui/UIManager.h"
 #include "ui/common/CommonAlertUIView.h"
+#include "ui/common/ConsoleToScreen.h"
 #include "ui/common/CurrencyCollect.h"
 #include "ui/common/GeneralAssetBar.h"
 #include "ui/common/LevelTitleBar.h"
@@ -78,23 +80,23 @@ TEST_F(CommonTest, ACellShowsWhatThereIs) {
     const char *count, *shown;
   };
   for (auto [count, shown] : {Case{"0042", "42"}, {"123456", "123.46 K"}, {"x5", "x5"}, {"", ""}}) {
-    cell->Init(CellContent{.icon = "gold", .border = "cell_sun", .count = count});
+    cell->Show(CellContent{.icon = "gold", .border = "cell_sun", .count = count});
     EXPECT_EQ(TextOf(cell->node, "text"), shown);
   }
   EXPECT_TRUE(cell->node->Find("border")->Active());
-  cell->Init(CellContent{.icon = "gold", .count = "1"});
+  cell->Show(CellContent{.icon = "gold", .count = "1"});
   EXPECT_FALSE(cell->node->Find("border")->Active());
   // An item that the tables don't know.
-  cell->Init(99999, 7);
+  cell->ShowItem(99999, 7);
   EXPECT_EQ(TextOf(cell->node, "text"), "7");
 }
 
 TEST_F(CommonTest, ACellHasTheCountOnlyWhereItMatters) {
   auto* cell = Make<PropsUI>("ItemCell");
   auto& gem = ConfigManager::Instance().Get<PropsConfig>(10002);
-  cell->Init(gem);
+  cell->ShowItem(gem);
   EXPECT_EQ(TextOf(cell->node, "text"), "");
-  cell->Init2(gem, 0);
+  cell->ShowStock(gem, 0);
   EXPECT_EQ(TextOf(cell->node, "text"), "0");
   store.ServerData->SetPropsCount(10002, 12);
   cell->RefreshCount();
@@ -109,16 +111,16 @@ TEST_F(CommonTest, QualityShowsInStarsAndRareOnesGlow) {
     return count;
   };
   auto glows = [&] { return cell->node->Find("AnimSkel")->Active(); };
-  cell->Init(New<EquipmentData>(EquipmentData{.ConfigId = 10001, .Level = 12, .Quality = 12}));
+  cell->ShowPiece(New<EquipmentData>(EquipmentData{.ConfigId = 10001, .Level = 12, .Quality = 12}));
   EXPECT_EQ(TextOf(cell->node, "text"), "Lv12");
   EXPECT_EQ(stars(), 3);
   EXPECT_TRUE(glows());
   cell->node->SetActive(false);
   cell->node->SetActive(true);
   EXPECT_TRUE(glows());
-  cell->Init(CellContent{.icon = "gold"});  // says nothing of a quality
+  cell->Show(CellContent{.icon = "gold"});  // says nothing of a quality
   EXPECT_TRUE(glows());
-  cell->Init(10002, 1);  // of quality 4
+  cell->ShowItem(10002, 1);  // of quality 4
   EXPECT_EQ(stars(), 0);
   EXPECT_FALSE(glows());
 }
@@ -444,10 +446,10 @@ TEST_F(CommonTest, CoinsFlyInAndCallBackOnce) {
 TEST_F(CommonTest, AScreenBringsItsMusicAndTakesItAway) {
   auto& audio = AudioManager::Instance();
   auto playing = [&] { return audio.node->Get<AudioSource>()->Clip()->Length(); };  // all differ
-  audio.PlayBackgroundMusic(10001);
+  audio.PlayBackgroundMusic(Sound::ValeMusic);
   Pass(0.5f);
   double before = playing();
-  auto open = [&](int sound) {
+  auto open = [&](const char* sound) {
     Views::Define(
         "Loud",
         fmt::format(R"(<View><Node><_BackgroundMusicBinder SoundId="{}"/></Node></View>)", sound));
@@ -455,12 +457,12 @@ TEST_F(CommonTest, AScreenBringsItsMusicAndTakesItAway) {
     Pass(0.5f);
     return made;
   };
-  Node* lower = open(10002);
+  Node* lower = open("FightMusic");
   lower->SetActive(false);
   lower->SetActive(true);
   double ofLower = playing();
   EXPECT_NE(ofLower, before);
-  Node* upper = open(10020);
+  Node* upper = open("Reward");
   EXPECT_NE(playing(), ofLower);
   upper->DisposeAndDestroy();
   Pass(0.5f);
@@ -477,7 +479,7 @@ TEST_F(CommonTest, TheConsoleShowsTheEndOfTheLog) {
   ASSERT_TRUE(console);
   for (int i = 0; i < 60; ++i) Log::Warning("line {}", i);
   Log::Warning("{}", std::string(130, 'x'));
-  console->Get<ElementHost>()->Invoke("OpenLog", "");
+  ShowLogConsole(true);
   Pass(0.1f);
   std::string shown = TextOf(console.Get(), "log");
   auto lines = Utf8::Split(shown, '\n');
@@ -485,18 +487,8 @@ TEST_F(CommonTest, TheConsoleShowsTheEndOfTheLog) {
   EXPECT_EQ(lines[0], "line 12");
   EXPECT_EQ(lines[48].size(), 120u);
   EXPECT_EQ(lines[49].size(), 10u);
-  console->Get<ElementHost>()->Invoke("CloseLog", "");
+  ShowLogConsole(false);
   EXPECT_EQ(TextOf(console.Get(), "log"), "");
-}
-
-TEST_F(CommonTest, TheFlightIntoSpaceIsOpenedOnce) {
-  int opened = 0;
-  ui.BeforeChange = [&] { ++opened; };
-  ui.FlyIntoSpace();
-  ui.FlyIntoSpace();
-  ui.BeforeChange = nullptr;
-  EXPECT_TRUE(ui.IsFlyIntoSpace());
-  EXPECT_EQ(opened, 1);
 }
 
 TEST_F(CommonTest, AToastGoesByItself) {

@@ -26,7 +26,7 @@ TEST_F(PropsCellsTest, ANamedCellGlowsForRareItemsUnlessItIsPlain) {
   EXPECT_FALSE(Shown("EmptyContainer") || Shown("AnimSkel") || Shown("text"));
   cell->SetData(Props::SpecialKey, 3);
   EXPECT_TRUE(Shown("AnimSkel") && Shown("AnimSkel2") && Shown("text"));
-  cell->SetData2(Props::SpecialKey, 3);
+  cell->SetPlain(Props::SpecialKey, 3);
   EXPECT_FALSE(Shown("AnimSkel") || Shown("AnimSkel2") || Shown("Name"));
   EXPECT_EQ(node->Find("border")->Get<Image>()->Sprite()->name, "firstrecharge_bg_01");
 }

@@ -90,7 +90,7 @@ TEST_F(TemplatesTest, AQuantityStaysBetweenOneAndItsLimit) {
 
 TEST_F(TemplatesTest, AButtonSoundsAndActsOnceInHalfASecond) {
   int sounds = 0;
-  auto before = std::exchange(Pressable::PlaySound, [&](int32_t) { ++sounds; });
+  auto before = std::exchange(Pressable::PlaySound, [&](std::string_view) { ++sounds; });
   for (std::string name : {"ButtonPrimary", "RoundButton", "SideButton", "SquareButton", "Tile"}) {
     SCOPED_TRACE(name);
     auto* button = Show<Button>("<" + name + " width='200'/>");

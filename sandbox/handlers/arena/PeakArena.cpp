@@ -4,6 +4,7 @@
 #include "engine/base/Time.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Arenas.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "records/Battle.h"
 #include "records/Lookup.h"
@@ -94,7 +95,7 @@ PeakCareer& PeakCareerOf(Player& player) { return player.Own<PeakCareer>("PeakCa
 
 // No timer does this: the client adds due tickets itself, and would add a pushed one again.
 void AddDueTickets(Player& player) {
-  if (!HasLevelFor(player, Peak::kUnlockId)) return;
+  if (!HasLevelFor(player, Feature::PeakArena)) return;
   PeakCareer& career = PeakCareerOf(player);
   int64_t now = Time::UnixSeconds(), passed = now - std::exchange(career.TicketsCountedAt, now);
   if (career.SecondsToTicket == 0) {
@@ -176,7 +177,7 @@ Items RewardsOfWins(int64_t wins) {
 }
 
 void PayPeakTickets(Player& player, int32_t count) {
-  RequireLevelFor(player, Peak::kUnlockId);
+  RequireLevelFor(player, Feature::PeakArena);
   AddDueTickets(player);
   Pay(player, {{Props::PeakTicket, count}});
   PeakCareerOf(player).Claims.NoteFight();
@@ -294,18 +295,18 @@ Command getPeakStore("GetPeakShopData", [](Player& player) {
 });
 
 Command buyFromPeakStore("BuyPeakShopItem", [](Player& player, int32_t configId, int32_t count) {
-  RequireLevelFor(player, Peak::kUnlockId);
+  RequireLevelFor(player, Feature::PeakArena);
   return BuyFromStore(player, kPeakStore, configId, count);
 });
 
 void EnterPeak(Player& player) {
-  if (!HasLevelFor(player, Peak::kUnlockId)) return;
+  if (!HasLevelFor(player, Feature::PeakArena)) return;
   AddDueTickets(player);
   PeakCareerOf(player).Attacks.Run(player, AttackAtPeak);
 }
 Arrival returnToPeak(EnterPeak);
 
-Unlocked openPeak(Peak::kUnlockId, [](Player& player) {
+Unlocked openPeak(Feature::PeakArena, [](Player& player) {
   player.Add(Props::PeakTicket,
              std::max<int64_t>(Peak::TicketCap() - player.Count(Props::PeakTicket), 0));
   EnterPeak(player);

@@ -6,6 +6,7 @@
 #include "engine/base/Time.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Arenas.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "records/Battle.h"
 #include "records/Player.h"
@@ -22,7 +23,6 @@
 namespace Sandbox {
 namespace {
 
-constexpr int32_t kArenaUnlock = 10007;
 constexpr int32_t kFirstPoints = 1000, kLeastPoints = 800, kFirstTickets = 5;
 constexpr int64_t kRefreshGold = 100;
 constexpr size_t kArenaPlacesListed = 50;
@@ -55,7 +55,7 @@ ArenaCareer& CareerOf(Player& player) { return player.Own<ArenaCareer>("Arena");
 // Rivals begin with more points the stronger they are. A player below the arena's level has none.
 int32_t PointsOf(Player& player) {
   int32_t won = CareerOf(player).PointsWon;
-  if (!IsRivalId(player.id)) return HasLevelFor(player, kArenaUnlock) ? kFirstPoints + won : 0;
+  if (!IsRivalId(player.id)) return HasLevelFor(player, Feature::Arena) ? kFirstPoints + won : 0;
   int32_t index = std::stoi(player.id) - std::stoi(RivalId(0));
   return 900 + 26 * index + int32_t(MadeUpScore(player, "arena", 100)) + won;
 }
@@ -131,7 +131,7 @@ List<Ptr<PvPRankData>> OfferedOpponents(Player& player) {
 }
 
 Ptr<PvPBattleData> FightForPoints(Player& player, const std::string& opponentId) {
-  RequireLevelFor(player, kArenaUnlock);
+  RequireLevelFor(player, Feature::Arena);
   Player& opponent = FindCharacter(player.server, opponentId);
   if (player.Count(Props::ArenaTicket) < 1) throw Refusal("You need an arena ticket");
   Pay(player, {{Props::ArenaTicket, 1}});
@@ -202,13 +202,13 @@ void AttackInArena(Player& defender, int64_t time) {
 }
 
 void EnterArena(Player& player) {
-  if (!HasLevelFor(player, kArenaUnlock)) return;
+  if (!HasLevelFor(player, Feature::Arena)) return;
   CareerOf(player).Attacks.Run(player, AttackInArena);
   UpdateOwnRank(player);
 }
 Arrival returnToArena(EnterArena);
 
-Unlocked openArena(kArenaUnlock, [](Player& player) {
+Unlocked openArena(Feature::Arena, [](Player& player) {
   player.Add(Props::ArenaTicket, kFirstTickets);
   EnterArena(player);
 });
@@ -250,7 +250,7 @@ Veteran arenaCareer([](Player& player) {
 }  // namespace
 
 void DropArenaTicket(Player& player) {
-  if (!HasLevelFor(player, kArenaUnlock) ||
+  if (!HasLevelFor(player, Feature::Arena) ||
       player.Count(Props::ArenaTicket) >= player.data.PvPTicketMaxCount)
     return;
   DropOnBattlefield(player, {Props::ArenaTicket, 1});

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "foundation/config/Campaign.h"
+#include "foundation/config/Ids.h"
 #include "records/Battle.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
@@ -21,7 +22,7 @@
 namespace Sandbox {
 namespace {
 
-constexpr int32_t kFirstAdventureLevel = 10001, kAdventureUnlock = 10003;
+constexpr int32_t kFirstAdventureLevel = 10001;
 constexpr int32_t kChapterRewardPoint = 60;  // the client's Adventure_Reward_Available
 constexpr int32_t kVeteransAdventureLevel = 10058;
 
@@ -112,7 +113,7 @@ Command getAdventureLevelInfo("GetAdventureLevelInfo", [](Player& player) {
 });
 
 Command startAdventureBattle("StartAdventureBattle", [](Player& player) {
-  int32_t unlockLevel = UnlockLevelOf(kAdventureUnlock);
+  int32_t unlockLevel = UnlockLevelOf(Feature::Campaign);
   if (player.data.GameData->Level < unlockLevel)
     throw Refusal(fmt::format("Reach level {}", unlockLevel));
   auto level = Lookup<AdventureLevelConfig>(CurrentLevelId(player));

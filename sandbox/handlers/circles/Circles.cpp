@@ -2,6 +2,7 @@
 
 #include "engine/base/Random.h"
 #include "foundation/config/Companions.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -58,7 +59,7 @@ MagicCircle& CircleOf(Player& player) {
 
 // A rival has a record only from the level at which circles open.
 bool AreCirclesOpen(Player& player) {
-  return IsRivalId(player.data.RoleId) || HasUnlocked(player, MagicCircle::kUnlockId);
+  return IsRivalId(player.data.RoleId) || HasUnlocked(player, Feature::Circles);
 }
 
 MagicCircle& RequireCircles(Player& player) {
@@ -67,7 +68,7 @@ MagicCircle& RequireCircles(Player& player) {
 }
 
 Arrival startCircles(CircleOf);
-Unlocked openCircles(MagicCircle::kUnlockId, UpdatePower);
+Unlocked openCircles(Feature::Circles, UpdatePower);
 
 PowerShare circlesPower([](Player& player, AttributeInfo& hero) {
   auto& circle = player.data.MagicCircle;
@@ -91,7 +92,7 @@ Veteran veteransCircles([](Player& player) {
 });
 
 RivalShare rivalsCircles([](Player& rival) {
-  int32_t practice = LevelsPastUnlock(rival, MagicCircle::kUnlockId);
+  int32_t practice = LevelsPastUnlock(rival, Feature::Circles);
   if (practice < 0) return;
   int32_t level = 1 + practice / 2;
   MagicCircle& circle = CircleOf(rival);

@@ -1,4 +1,5 @@
 #include "foundation/config/Dragons.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Lookups.h"
 #include "records/Lookup.h"
@@ -21,7 +22,6 @@ namespace {
 constexpr int32_t kOfferCount = 3, kMiddleOffer = 1, kDailyVideos = 3;
 constexpr int32_t kFirstOffers[kOfferCount] = {10001, 10003, 10002};
 constexpr int64_t kWelcomeLures = 100;
-constexpr int32_t kDragonsFeature = 10014;
 
 int32_t DrawDragonQuality() {
   auto& rows = ConfigManager::Instance().GetList<DragonRandomQualityConfig>();
@@ -72,7 +72,7 @@ NewDay renewDragonVideos([](Player& player) {
               Map<std::string, int32_t>{{"DragonAdTimes", player.data.DragonAdTimes}});
 });
 
-Unlocked luresForFirstDragon(kDragonsFeature, [](Player& player) {
+Unlocked luresForFirstDragon(Feature::Dragons, [](Player& player) {
   Grant(player, {{Props::DragonLure, kWelcomeLures}});
 });
 

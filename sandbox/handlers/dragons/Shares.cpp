@@ -2,6 +2,7 @@
 
 #include "engine/base/Random.h"
 #include "foundation/config/Dragons.h"
+#include "foundation/config/Ids.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/Dragon.h"
@@ -29,7 +30,6 @@ enum DragonKind {
   kVesper,
   kAurora
 };
-constexpr int32_t kDragonsUnlock = 10014, kPartnersUnlock = 10021;
 
 void AddThreeBonuses(AttributeInfo& hero, const DragonDetail& dragon, float share) {
   hero.AttackBonus += share * dragon.AttackBonus;
@@ -89,10 +89,10 @@ Veteran veteransDragons([](Player& player) {
 RivalShare rivalsDragons([](Player& rival) {
   int32_t level = rival.data.GameData->Level;
 
-  if (!HasLevelFor(rival, kDragonsUnlock)) return;
+  if (!HasLevelFor(rival, Feature::Dragons)) return;
   int32_t kind = std::min<int32_t>(kPip + level / 12, kRime) + Random::Range(0, 5);
   auto dragon = AddDeployedDragon(rival, kind, level / 2, level / 10);
-  if (!HasLevelFor(rival, kPartnersUnlock)) return;
+  if (!HasLevelFor(rival, Feature::DragonPartners)) return;
   int32_t partner = Random::Range(int32_t(kPip), kind);
   dragon->CooperateId = AddGrownDragon(rival, partner, level / 4, level / 30)->Number();
 });

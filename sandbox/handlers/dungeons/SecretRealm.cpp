@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "foundation/config/Campaign.h"
+#include "foundation/config/Ids.h"
 #include "foundation/utils/Lookups.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -19,7 +20,7 @@
 namespace Sandbox {
 namespace {
 
-constexpr int32_t kRealmUnlock = 10013, kRealmRounds = 8;
+constexpr int32_t kRealmRounds = 8;
 constexpr size_t kRealmPlacesListed = 100;
 
 // The best fight of the last day on which the player fought. Rivals fight only once a day, so the
@@ -44,7 +45,7 @@ Ptr<BattleData> ResolveRealmFight(Player& player) {
 
 // A rival fights when somebody first asks for the day's damages.
 int64_t RealmDamageToday(Player& player) {
-  if (!HasLevelFor(player, kRealmUnlock)) return 0;
+  if (!HasLevelFor(player, Feature::SecretRealm)) return 0;
   RealmBest& best = RealmBestOf(player);
   if (best.Day == Today().number) return best.Damage;
   if (!IsRivalId(player.id)) return 0;
@@ -73,7 +74,7 @@ void OpenBoxes(Player& player, BattleData& record) {
 }
 
 Command fightInRealm("StartDamageDungeon", [](Player& player) {
-  RequireLevelFor(player, kRealmUnlock);
+  RequireLevelFor(player, Feature::SecretRealm);
   UseQuota(DungeonTriesOf(player).DamageDungeonTimes, Realm().BattleRoundMax,
            "No attempts are left");
 

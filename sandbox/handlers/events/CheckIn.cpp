@@ -2,6 +2,7 @@
 
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Activities.h"
+#include "foundation/config/Ids.h"
 #include "sandbox/Handler.h"
 #include "sandbox/world/Activities.h"
 #include "sandbox/world/Items.h"
@@ -12,7 +13,7 @@ namespace {
 
 constexpr int32_t kCheckInDays = 7;
 
-Activity checkIn(4001, ThisSeason, {.level = 6});
+ScheduledActivity checkIn(Activity::CheckIn, ThisSeason, {.level = 6});
 
 struct CheckInSheet {
   int64_t Season = 0, FirstDay = 0, LastClaimDay = 0;

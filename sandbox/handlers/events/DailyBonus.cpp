@@ -1,4 +1,5 @@
 #include "foundation/config/Activities.h"
+#include "foundation/config/Ids.h"
 #include "records/Activities.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -11,7 +12,8 @@ namespace {
 
 enum BonusStatus { kNotTheTime, kCanGet, kGot };
 
-Activity noonBonus(1101, AtDailyHours(1101)), nightBonus(1102, AtDailyHours(1102));
+ScheduledActivity noonBonus(Activity::NoonBonus, AtDailyHours(Activity::NoonBonus)),
+    nightBonus(Activity::NightBonus, AtDailyHours(Activity::NightBonus));
 
 struct BonusClaims {
   Map<int32_t, int64_t> LastDay;  // by bonus
@@ -22,7 +24,7 @@ Map<int32_t, int64_t>& LastBonusDays(Player& player) {
   return player.Own<BonusClaims>("DailyBonus").LastDay;
 }
 
-BonusStatus StatusOfBonus(Player& player, const Activity& bonus) {
+BonusStatus StatusOfBonus(Player& player, const ScheduledActivity& bonus) {
   if (LastBonusDays(player).Get(bonus.id) == Today().number) return kGot;
   bool isAdmitted = player.data.GameData->Level >= Lookup<ActivityConfig>(bonus.id)->OpenLv;
   return isAdmitted && bonus.IsRunning() ? kCanGet : kNotTheTime;
@@ -31,7 +33,7 @@ BonusStatus StatusOfBonus(Player& player, const Activity& bonus) {
 // The reply's ActivityId stays 0, because this server doesn't announce a bonus.
 Command getDailyBenefitStatus("GetDailyBenefitStatus", [](Player& player) {
   DailyBenefitdata reply;
-  for (const Activity* bonus : {&noonBonus, &nightBonus})
+  for (const ScheduledActivity* bonus : {&noonBonus, &nightBonus})
     reply.Status[std::to_string(bonus->id)] = StatusOfBonus(player, *bonus);
   return reply;
 });

@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "foundation/config/Activities.h"
+#include "foundation/config/Ids.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "sandbox/Player.h"

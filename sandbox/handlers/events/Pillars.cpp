@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "foundation/config/Activities.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Shop.h"
 #include "records/Activities.h"
 #include "records/Lookup.h"
@@ -18,7 +19,7 @@ namespace {
 constexpr int32_t kPillarTypes = 3, kPillarRounds = 3;
 constexpr int32_t kPillarPacks = 71;  // RechargeType
 
-Activity pillars(9001, ThisWeek);
+ScheduledActivity pillars(Activity::Pillars, ThisWeek);
 
 struct PillarRun {
   int64_t Week = 0;

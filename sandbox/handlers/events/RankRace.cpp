@@ -17,7 +17,7 @@ constexpr int32_t kRacePrizes = 1;  // RandType
 constexpr int32_t kFirstRaceLevel = 10001;
 constexpr size_t kListedRacers = 100;
 
-Activity rankRace(5001, InSeasonWeeks({1}), {.level = 10});
+ScheduledActivity rankRace(Activity::RankRace, InSeasonWeeks({1}), {.level = 10});
 
 struct RaceRun {
   int64_t Number = 0;  // 0 while the player is in no race

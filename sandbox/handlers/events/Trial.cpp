@@ -18,7 +18,7 @@ constexpr int32_t kTrialPacks = 70;  // RechargeType
 constexpr int32_t kTrialStore = 30;  // ShopType
 constexpr int32_t kPaidInStarDiamonds = 1;
 
-Activity trial(3001, InSeasonWeeks({1}), {.level = 10});
+ScheduledActivity trial(Activity::Trial, InSeasonWeeks({1}), {.level = 10});
 
 struct TrialRun {
   int64_t Number = 0;
@@ -67,7 +67,7 @@ Command getTrialTargetReward("GetTrialTargetReward", [](Player& player) {
   auto& record = RequireTrial(player);
   Items rewards;
   for (auto& row : ConfigManager::Instance().GetList<TrialTargetConfig>()) {
-    if (record.TargetProgress < row->RequestIntegral || record.TargetReward.Get(row->Id)) continue;
+    if (!CanClaimTrialTarget(*row, record.TargetProgress, record.TargetReward)) continue;
     record.TargetReward[row->Id] = true;
     rewards.push_back({row->PropId, row->PropsCount});
   }

@@ -4,6 +4,7 @@
 
 #include "engine/base/Time.h"
 #include "foundation/config/Companions.h"
+#include "foundation/config/Ids.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/Goddess.h"
@@ -116,7 +117,7 @@ Veteran veteransGoddesses([](Player& player) {
 
 // A rival wins another goddess every fifteen levels.
 RivalShare rivalsGoddesses([](Player& rival) {
-  int32_t favour = LevelsPastUnlock(rival, Goddesses::kUnlockId);
+  int32_t favour = LevelsPastUnlock(rival, Feature::Goddesses);
   for (auto& row : ConfigManager::Instance().GetList<GoddessConfig>()) {
     if (favour < 0) break;
     GiveGoddess(rival, row->Id, std::min(favour, row->MaxLevel));
@@ -157,8 +158,8 @@ void AddFavour(Player& player, FairyDetail& goddess, int64_t favour) {
   UpdatePower(player);
 }
 
-void RequireGoddessFeature(Player& player, int32_t unlockId) {
-  if (!HasUnlocked(player, unlockId)) throw Refusal("This isn't unlocked yet");
+void RequireGoddessFeature(Player& player, Feature feature) {
+  if (!HasUnlocked(player, feature)) throw Refusal("This isn't unlocked yet");
 }
 
 }  // namespace Sandbox

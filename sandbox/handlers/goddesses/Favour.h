@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+enum class Feature : int32_t;
 struct FairyData;
 struct FairyDetail;
 
@@ -19,6 +20,6 @@ float TalentOfGoddesses(Player& player, GoddessTalent talent);
 FairyData& GoddessesOf(Player& player);
 // Raises her level as far as the favour reaches, and with it the hero's power.
 void AddFavour(Player& player, FairyDetail& goddess, int64_t favour);
-void RequireGoddessFeature(Player& player, int32_t unlockId);
+void RequireGoddessFeature(Player& player, Feature feature);
 
 }  // namespace Sandbox

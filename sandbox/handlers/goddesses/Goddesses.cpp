@@ -2,6 +2,7 @@
 
 #include "foundation/config/Campaign.h"
 #include "foundation/config/Companions.h"
+#include "foundation/config/Ids.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/Goddess.h"
@@ -47,7 +48,7 @@ FairyData& WithConditionsChecked(Player& player) {
 }
 
 FairyDetail& FindGoddess(Player& player, int32_t id) {
-  RequireGoddessFeature(player, Goddesses::kUnlockId);
+  RequireGoddessFeature(player, Feature::Goddesses);
   if (!Lookup<GoddessConfig>(id)) throw Refusal("There is no such goddess");
   return *GoddessesOf(player).Fairies[id];
 }

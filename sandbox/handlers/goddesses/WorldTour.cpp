@@ -2,6 +2,7 @@
 
 #include "engine/base/Random.h"
 #include "foundation/config/Companions.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -41,7 +42,7 @@ void DrawFinds(Player& player, const GoddessTravelConfig& island,
 }
 
 Command sail("FairyTravel", [](Player& player, int32_t count) {
-  RequireGoddessFeature(player, Goddesses::kToursUnlockId);
+  RequireGoddessFeature(player, Feature::WorldTour);
   FairyData& goddesses = GoddessesOf(player);
   if (count < 1 || count > kMostToursAtOnce) throw Refusal("Invalid count");
   if (count > goddesses.TravelCount) throw Refusal("Not enough energy");
@@ -69,7 +70,7 @@ Command sail("FairyTravel", [](Player& player, int32_t count) {
 });
 
 Command addEnergy("AddFairyTravelCount", [](Player& player, int32_t count) {
-  RequireGoddessFeature(player, Goddesses::kToursUnlockId);
+  RequireGoddessFeature(player, Feature::WorldTour);
   FairyData& goddesses = GoddessesOf(player);
   if (count < 1 || count > goddesses.MaxTravel - goddesses.TravelCount)
     throw Refusal("You can't store that much energy");

@@ -1,3 +1,4 @@
+#include "foundation/config/Ids.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "sandbox/Handler.h"
@@ -9,8 +10,6 @@
 // Finding, joining, founding and leaving a guild.
 namespace Sandbox {
 namespace {
-
-constexpr int32_t kGuildUnlockId = 10016;
 
 List<Ptr<UnionData>> LivingGuilds(Server& server) {
   RunGuildLife(server);
@@ -28,7 +27,7 @@ void RequireLevel(Player& player, int32_t level) {
     throw Refusal(fmt::format("You need level {} for this Alliance", level));
 }
 
-void RequireGuildsOpen(Player& player) { RequireLevel(player, UnlockLevelOf(kGuildUnlockId)); }
+void RequireGuildsOpen(Player& player) { RequireLevel(player, UnlockLevelOf(Feature::Guild)); }
 
 Command getSelfUnionData("GetSelfUnionData", [](Player& player) {
   RunGuildLife(player.server);

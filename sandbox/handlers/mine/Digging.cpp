@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Random.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "foundation/config/TreasureMine.h"
 #include "foundation/utils/Lookups.h"
@@ -78,7 +79,7 @@ Command digByHand("Excavator",
 
 Command digAnywhere("AutoExcavator", [](Player& player) {
   auto& data = player.data;
-  bool isUnlocked = HasUnlocked(player, int32_t(UnlockEnum::TreasureAuto));
+  bool isUnlocked = HasUnlocked(player, Feature::AutoDigging);
   if (!isUnlocked && !data.GotLifelongCard) throw Refusal("Automatic digging isn't open yet");
   return DigMine(player, Shaft::ChooseCell(MineOf(player).TreasureMap),
                  TreasureData::DigsAtOnce(data.LifelongCardLevel));
@@ -95,7 +96,7 @@ void GrantDailyHammers(Player& player) {
 }
 NewDay dailyHammers(GrantDailyHammers);
 
-Unlocked openMine(int32_t(UnlockEnum::Minecaves), [](Player& player) {
+Unlocked openMine(Feature::Mine, [](Player& player) {
   GrantDailyHammers(player);
   UpdatePower(player);
 });

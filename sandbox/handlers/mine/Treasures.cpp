@@ -5,6 +5,7 @@
 
 #include "engine/base/Random.h"
 #include "foundation/config/Enums.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "foundation/config/TreasureMine.h"
 #include "foundation/utils/Lookups.h"
@@ -232,7 +233,7 @@ TreasureData::TreasureData& MineOf(Player& player) {
   return mine;
 }
 
-bool HasMine(Player& player) { return HasUnlocked(player, int32_t(UnlockEnum::Minecaves)); }
+bool HasMine(Player& player) { return HasUnlocked(player, Feature::Mine); }
 
 void RequireMine(Player& player) {
   if (!HasMine(player)) throw Refusal("The mine isn't open yet");

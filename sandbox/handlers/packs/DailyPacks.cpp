@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "foundation/config/Enums.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Progress.h"
 #include "foundation/config/Shop.h"
 #include "foundation/utils/Words.h"
@@ -103,7 +104,7 @@ NewDay freshDailyGifts([](Player& player) {
   RemindOfFreePacksSoon(player);
 });
 
-Unlocked firstFreePacks(kShopUnlockId, RemindOfFreePacksSoon);
+Unlocked firstFreePacks(Feature::Shop, RemindOfFreePacksSoon);
 
 void MarkDailyGift(const PackPurchase& sale) {
   sale.player.data.DailyRechargePack->DailyGiftPack[sale.row.Id] = true;

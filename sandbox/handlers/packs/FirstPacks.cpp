@@ -1,3 +1,4 @@
+#include "foundation/config/Ids.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Shop.h"
 #include "records/ItemUsage.h"
@@ -16,7 +17,7 @@
 // The three first packs, and the patron's packs that follow them.
 namespace Sandbox {
 
-bool IsShopOpen(Player& player) { return HasUnlocked(player, kShopUnlockId); }
+bool IsShopOpen(Player& player) { return HasUnlocked(player, Feature::Shop); }
 
 namespace {
 

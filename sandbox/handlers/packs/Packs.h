@@ -9,7 +9,6 @@ namespace Sandbox {
 
 class Player;
 
-constexpr int32_t kShopUnlockId = 10026;
 // Nothing is offered before the shop has opened.
 bool IsShopOpen(Player& player);
 

@@ -18,8 +18,8 @@ using Passes::kLadders;
 using Passes::Ladder;
 
 constexpr int32_t kShopLevel = 11;
-Activity seasonLadder(kLadders[0].activityId, ThisSeason, {.level = kShopLevel});
-Activity dayLadder(kLadders[1].activityId, ThisSeason, {.level = kShopLevel});
+ScheduledActivity seasonLadder(kLadders[0].activity, ThisSeason, {.level = kShopLevel});
+ScheduledActivity dayLadder(kLadders[1].activity, ThisSeason, {.level = kShopLevel});
 
 struct LadderRecord {
   int64_t Period = 0, Spent = 0;
@@ -28,8 +28,8 @@ struct LadderRecord {
   FIELDS(Period, Spent, ClaimedUpTo, GiftDay)
 };
 
-bool IsDayLadder(const Ladder& ladder) { return ladder.activityId == dayLadder.id; }
-const Activity& ActivityOfLadder(const Ladder& ladder) {
+bool IsDayLadder(const Ladder& ladder) { return ladder.activity == dayLadder.id; }
+const ScheduledActivity& ActivityOfLadder(const Ladder& ladder) {
   return IsDayLadder(ladder) ? dayLadder : seasonLadder;
 }
 
@@ -49,7 +49,7 @@ LadderRecord& RecordOfLadder(Player& player, const Ladder& ladder) {
 }
 
 std::vector<Ptr<AccumulatePayConfig>> StepsOfLadder(const Ladder& ladder) {
-  return RowsWith(&AccumulatePayConfig::ActivityId, ladder.activityId);
+  return RowsWith(&AccumulatePayConfig::ActivityId, ladder.activity);
 }
 
 std::vector<Ptr<AccumulatePayConfig>> DueLadderSteps(Player& player, const Ladder& ladder) {

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "foundation/config/Ids.h"
 #include "foundation/config/Shop.h"
 #include "records/Passes.h"
 #include "records/Player.h"
@@ -14,7 +15,7 @@
 namespace Sandbox {
 namespace {
 
-constexpr int32_t kWeeklyCardType = 9, kWeeklyCardsFeature = 10049, kDaysOfWeeklyCard = 7;
+constexpr int32_t kWeeklyCardType = 9, kDaysOfWeeklyCard = 7;
 
 struct WeeklyCardEnds {
   Map<int32_t, int64_t> Days;  // by card: the first day without it
@@ -42,7 +43,7 @@ void PushWeeklyCards(Player& player) {
 }
 
 Arrival giveWeeklyCards([](Player& player) { WeeklyCardsOf(player); });
-Unlocked announceWeeklyCards(kWeeklyCardsFeature, PushWeeklyCards);
+Unlocked announceWeeklyCards(Feature::WeeklyCards, PushWeeklyCards);
 
 NewDay reopenWeeklyClaims([](Player& player) {
   WeeklyCardsOf(player) = {};

@@ -1,5 +1,6 @@
 #include <utility>
 
+#include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "foundation/config/Runes.h"
 #include "foundation/utils/Lookups.h"
@@ -69,7 +70,7 @@ NewDay renewVideoChests([](Player& player) {
   if (std::exchange(RunesOf(player).AdGetTimes, 0) > 0) player.PushAll();
 });
 
-Unlocked firstKeys(int32_t(UnlockEnum::RuneStone), [](Player& player) {
+Unlocked firstKeys(Feature::Runes, [](Player& player) {
   Grant(player, {Symbol::PriceOfTenDraws(), {Props::RuneDust, 200}});
 });
 

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "engine/base/Random.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Progress.h"
 #include "foundation/config/Runes.h"
 #include "records/Lookup.h"
@@ -78,7 +79,7 @@ Veteran veteransRunes([](Player& player) {
 
 // A rival wears one more rune for every few levels, and better ones later.
 RivalShare rivalsRunes([](Player& rival) {
-  int32_t levelsSinceUnlock = LevelsPastUnlock(rival, int32_t(UnlockEnum::RuneStone));
+  int32_t levelsSinceUnlock = LevelsPastUnlock(rival, Feature::Runes);
   for (int32_t type = 1; type <= Symbol::kTypeCount; ++type) {
     int32_t practice = levelsSinceUnlock - 6 * (type - 1);
     if (practice < 0) return;

@@ -1,5 +1,6 @@
 #include <utility>
 
+#include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "records/Player.h"
 #include "sandbox/Handler.h"
@@ -19,7 +20,7 @@ struct RatingGift {
   FIELDS(IsGiven)
 };
 
-Unlocked welcomeToShop(kShopUnlockId, [](Player& player) {
+Unlocked welcomeToShop(Feature::Shop, [](Player& player) {
   SendMail(player, {"The shop is open",
                     "These fell into our yard last night. Bring them to the shop and trade them "
                     "for gems. We will send you more every day.",

@@ -1,5 +1,6 @@
 #include "sandbox/handlers/sidebar/SpecialBoss.h"
 
+#include "foundation/config/Ids.h"
 #include "records/Player.h"
 #include "sandbox/Handler.h"
 #include "sandbox/world/Activities.h"
@@ -8,7 +9,7 @@
 namespace Sandbox {
 namespace {
 
-constexpr int32_t kSpecialBossActivity = 12001, kSpecialBossLevel = 8;
+constexpr int32_t kSpecialBossLevel = 8;
 
 struct LastBossFight {
   int64_t Visit = 0;
@@ -17,8 +18,8 @@ struct LastBossFight {
 
 void PushSpecialBoss(Player& player);
 
-Activity bossVisits(kSpecialBossActivity, AtDailyHours(kSpecialBossActivity),
-                    {.level = kSpecialBossLevel, .onChange = PushSpecialBoss});
+ScheduledActivity bossVisits(Activity::SpecialBoss, AtDailyHours(Activity::SpecialBoss),
+                             {.level = kSpecialBossLevel, .onChange = PushSpecialBoss});
 
 int64_t& LastVisitFought(Player& player) {
   return player.Own<LastBossFight>("LastBossFight").Visit;

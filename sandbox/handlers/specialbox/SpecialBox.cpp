@@ -3,6 +3,7 @@
 
 #include "engine/base/Time.h"
 #include "foundation/config/Activities.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/GlobalNumber.h"
 #include "foundation/utils/Times.h"
@@ -26,7 +27,7 @@ constexpr int32_t kOpensPerGrandPrize = 70, kLeastSavings = 72;  // rows of Game
 constexpr int32_t kVideoOpensPerDay = 2, kSavedPerTask = 50;
 constexpr size_t kGrandPrizeBox = 0;
 
-Activity specialBox(8101, InSeasonWeeks({3}), {.level = 22});
+ScheduledActivity specialBox(Activity::SpecialBox, InSeasonWeeks({3}), {.level = 22});
 
 SpecialboxData& StoredBoxOf(Player& player) { return player.Own<SpecialboxData>("SpecialBox"); }
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/Random.h"
 #include "foundation/config/Companions.h"
+#include "foundation/config/Ids.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -17,7 +18,7 @@
 namespace Sandbox {
 namespace {
 
-constexpr int32_t kTalentsFeature = 10017, kUpgradeRowOfLevelZero = 10000;
+constexpr int32_t kUpgradeRowOfLevelZero = 10000;
 constexpr int32_t kNeedAtHighestLevel = 9999;
 constexpr int32_t kAnnouncedQuality = 4;
 
@@ -62,7 +63,7 @@ Talent& CompleteTalents(Player& player) {
 Arrival startTalents([](Player& player) { CompleteTalents(player); });
 
 // A first talent, which the tutorial unlocks and fields.
-Unlocked giveFirstTalent(kTalentsFeature, [](Player& player) {
+Unlocked giveFirstTalent(Feature::Fairies, [](Player& player) {
   constexpr int32_t kFirstTalent = 10003;
   Grant(player, {{Lookup<TalentConfig>(kFirstTalent)->FragmentId, kFragmentsOfWholeTalent}});
 });
@@ -146,7 +147,7 @@ Veteran veteransTalents([](Player& player) {
 RivalShare rivalsTalents([](Player& rival) {
   constexpr int32_t kLevelsPerTalent = 3, kLevelsPerUpgrade = 6;
   int32_t level = rival.data.GameData->Level;
-  int32_t grown = LevelsPastUnlock(rival, kTalentsFeature);
+  int32_t grown = LevelsPastUnlock(rival, Feature::Fairies);
   if (grown < 0) return;
   auto& rows = ConfigManager::Instance().GetList<TalentConfig>();
   int32_t seats = GetSeatCounet(level);

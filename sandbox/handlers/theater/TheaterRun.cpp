@@ -4,6 +4,7 @@
 
 #include "engine/base/Time.h"
 #include "foundation/config/Activities.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "foundation/config/Shop.h"
 #include "records/Lookup.h"
@@ -23,10 +24,10 @@ namespace Sandbox {
 namespace {
 
 constexpr int32_t kTheaterLevel = 22;  // at which the fairies are unlocked
-constexpr int32_t kTopUpActivity = 7201, kTheaterPackType = 25, kPopularityRanking = 3;
+constexpr int32_t kTheaterPackType = 25, kPopularityRanking = 3;
 constexpr int64_t kTicketSeconds = 7200, kFirstTickets = 3, kGoldForATicket = 500;
 
-Activity theater(7101, InSeasonWeeks({2, 4}), {.level = kTheaterLevel});
+ScheduledActivity theater(Activity::Theater, InSeasonWeeks({2, 4}), {.level = kTheaterLevel});
 
 TheaterRun& StoredTheaterOf(Player& player) { return player.Own<TheaterRun>("Theater"); }
 
@@ -103,7 +104,7 @@ void BeginTheater(Player& player, TheaterRun& run) {
          .TopUpBefore = int64_t(player.data.TotalRechargeAmount),
          .Record = New<TalentTheaterData>()};
   run.Record->Task = BeginEventTasks<TalentTaskData>(player, theater.id);
-  for (auto& row : RowsWith(&AccumulatePayConfig::ActivityId, kTopUpActivity))
+  for (auto& row : RowsWith(&AccumulatePayConfig::ActivityId, Activity::TheaterTopUp))
     run.Record->TotalRechargeData.push_back(New<TotalRechargeData>(row->Id));
   ResetPacks(player, kTheaterPackType);
   Grant(player, {{Props::TheatreTicket, kFirstTickets}});

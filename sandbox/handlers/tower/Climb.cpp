@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "foundation/config/Campaign.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Progress.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -19,7 +20,7 @@
 namespace Sandbox {
 namespace {
 
-constexpr int32_t kTowerUnlock = 10024, kMilestonesRow = 31, kLevelsForAPick = 3;
+constexpr int32_t kMilestonesRow = 31, kLevelsForAPick = 3;
 
 // A fight that has been won counts only when the client has played it to its end.
 struct UnconfirmedWin {
@@ -66,8 +67,8 @@ Items RewardsForClearing(const DungeonTowerConfig& level, const DungeonInfoData&
 Command getDungeonTowerData("GetDungeonTowerData", ReportRun);
 
 Command challengeTower("ChallengeDungeonTowerBattleOnly", [](Player& player, int32_t levelId) {
-  if (!HasLevelFor(player, kTowerUnlock))
-    throw Refusal(fmt::format("Reach level {}", UnlockLevelOf(kTowerUnlock)));
+  if (!HasLevelFor(player, Feature::Tower))
+    throw Refusal(fmt::format("Reach level {}", UnlockLevelOf(Feature::Tower)));
   const DungeonInfoData& run = TowerRunOf(player);
   auto level = Lookup<DungeonTowerConfig>(levelId);
   if (!level || levelId != run.CurrentLevelId) throw Refusal("This is not your next level");
@@ -109,7 +110,7 @@ Command quickPass("QuickChallengeDungeonTower", [](Player& player) {
 });
 
 RivalShare rivalsTower([](Player& rival) {
-  int32_t pastUnlock = LevelsPastUnlock(rival, kTowerUnlock);
+  int32_t pastUnlock = LevelsPastUnlock(rival, Feature::Tower);
   if (pastUnlock < 0) return;
   int64_t cleared = MadeUpScore(rival, "tower", 8 + 0.6 * pastUnlock);
   auto levels = int64_t(ConfigManager::Instance().GetList<DungeonTowerConfig>().size());

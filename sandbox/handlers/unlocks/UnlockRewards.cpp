@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "foundation/ConfigManager.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Progress.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -38,7 +39,7 @@ Command getUnlockRewardInfo("GetUnlockRewardInfo", [](Player& player) {
 Command getUnlockReward("GetUnlockReward", [](Player& player, int32_t id) {
   auto& row = Lookup<UnlockConfig>(id);
   if (!row || row->RewardPropsId < 1) throw Refusal("This feature has no reward");
-  if (!HasUnlocked(player, id)) throw Refusal("Not unlocked yet");
+  if (!HasUnlocked(player, Feature(id))) throw Refusal("Not unlocked yet");
   auto& rewards = UnlockRewardsOf(player);
   if (rewards.IsTaken(id)) throw Refusal("This reward is claimed");
   rewards.Taken.push_back(id);
@@ -51,7 +52,7 @@ Command getUnlockReward("GetUnlockReward", [](Player& player, int32_t id) {
 Arrival remindOfRewards([](Player& player) {
   constexpr int32_t kPreviewRedPoint = 15;
   auto isWaiting = [&](const Ptr<UnlockConfig>& row) {
-    return row->RewardPropsId > 0 && HasUnlocked(player, row->Id) &&
+    return row->RewardPropsId > 0 && HasUnlocked(player, Feature(row->Id)) &&
            !UnlockRewardsOf(player).IsTaken(row->Id);
   };
   if (std::ranges::any_of(ConfigManager::Instance().GetList<UnlockConfig>(), isWaiting))

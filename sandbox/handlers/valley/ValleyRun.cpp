@@ -25,19 +25,20 @@ namespace {
 constexpr int32_t kValleyLevel = 15;
 
 // A first version that is announced would lay its waiting mask over the second.
-Activity firstValley(kFirstValley.activityId, InSeasonWeeks({2, 4}),
-                     {.level = kValleyLevel, .announced = false});
-Activity secondValley(kSecondValley.activityId, InSeasonWeeks({1, 3}), {.level = kValleyLevel});
+ScheduledActivity firstValley(kFirstValley.activity, InSeasonWeeks({2, 4}),
+                              {.level = kValleyLevel, .announced = false});
+ScheduledActivity secondValley(kSecondValley.activity, InSeasonWeeks({1, 3}),
+                               {.level = kValleyLevel});
 // The client's red points look for these two, whichever version runs.
-Activity valleyPacks(6001, ThisWeek, {.level = kValleyLevel});
-Activity wishTree(6201, ThisWeek, {.level = kValleyLevel});
+ScheduledActivity valleyPacks(Activity::ValleyPacks, ThisWeek, {.level = kValleyLevel});
+ScheduledActivity wishTree(Activity::WishTree, ThisWeek, {.level = kValleyLevel});
 
 const ValleyVersion& RunningValley() {
   return firstValley.IsRunning() ? kFirstValley : kSecondValley;
 }
 
-const Activity& ActivityOf(const ValleyVersion& version) {
-  return version.activityId == firstValley.id ? firstValley : secondValley;
+const ScheduledActivity& ActivityOf(const ValleyVersion& version) {
+  return version.activity == firstValley.id ? firstValley : secondValley;
 }
 
 ValleyRun& StoredRunOf(Player& player) { return player.Own<ValleyRun>("Valley"); }
@@ -80,7 +81,7 @@ void SettleEndedRun(Player& player) {
 
 Ptr<DragonExploringData> LockedValley(const Player& player, const ValleyVersion& version) {
   auto record = New<DragonExploringData>();
-  record->ActivityId = version.activityId;
+  record->ActivityId = int32_t(version.activity);
   record->RoleId = player.id;
   record->UpdateTime = Time::UnixSeconds();
   record->IncomeTime = PeriodOf(version);
@@ -97,7 +98,7 @@ void BeginRun(Player& player, ValleyRun& run) {
   auto& tables = ConfigManager::Instance();
   run = {.Week = ThisWeek().number, .Record = LockedValley(player, version)};
   run.Record->SlotAt(tables.GetConfigByIndex<DragonExploringConfig>(0)->Id, 0)->UnLock = true;
-  run.Record->Task = BeginEventTasks<DragonTaskData>(player, version.activityId);
+  run.Record->Task = BeginEventTasks<DragonTaskData>(player, int32_t(version.activity));
   ResetPacks(player, version.packType);
 }
 
@@ -213,7 +214,7 @@ Arrival arriveInValley([](Player& player) {
 }  // namespace
 
 const ValleyVersion& ValleyRun::Version() const {
-  return Record->ActivityId == kFirstValley.activityId ? kFirstValley : kSecondValley;
+  return Record->ActivityId == kFirstValley.activity ? kFirstValley : kSecondValley;
 }
 
 ValleyRun& RequireValley(Player& player, const ValleyVersion& version) {

@@ -4,6 +4,7 @@
 
 #include "engine/base/Time.h"
 #include "foundation/config/Arenas.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Progress.h"
 #include "records/Battle.h"
 #include "records/Lookup.h"
@@ -22,8 +23,7 @@
 namespace Sandbox {
 namespace {
 
-constexpr int32_t kBossActivity = 1401, kBossHoursRow = 1, kFreeBossTries = 3;
-constexpr auto kBossUnlock = int32_t(UnlockEnum::WorldBoss);
+constexpr int32_t kBossHoursRow = 1, kFreeBossTries = 3;
 // What a rival deals in a day, in multiples of the rival's attack.
 constexpr double kRivalDayDamage = 160;
 
@@ -70,7 +70,7 @@ Period NextBossHours() {
 
 void AnnounceWorldBoss(Player& player);
 
-Activity worldBoss(kBossActivity, NextBossHours, {.onChange = AnnounceWorldBoss});
+ScheduledActivity worldBoss(Activity::WorldBoss, NextBossHours, {.onChange = AnnounceWorldBoss});
 
 void AnnounceWorldBoss(Player& player) {
   player.Push("WorldBossActivety",
@@ -78,13 +78,14 @@ void AnnounceWorldBoss(Player& player) {
 }
 
 void RequireBoss(Player& player) {
-  RequireLevelFor(player, kBossUnlock);
+  RequireLevelFor(player, Feature::WorldBoss);
   if (!worldBoss.IsRunning()) throw Refusal("The boss isn't here now");
 }
 
 int64_t BossDamageToday(Player& player) {
   if (!IsRivalId(player.id)) return BossDayOf(player).TotalDamage;
-  if (!HasLevelFor(player, kBossUnlock) || Time::UnixSeconds() < BossHoursOn(Today().number).start)
+  if (!HasLevelFor(player, Feature::WorldBoss) ||
+      Time::UnixSeconds() < BossHoursOn(Today().number).start)
     return 0;
   return MadeUpScore(player, "world boss",
                      double(player.data.AttributeInfo->Attack) * kRivalDayDamage);
@@ -125,7 +126,7 @@ Command getWorldBoss("GetWorldBoss", [](Player& player) {
     state.BossRemainingTime = int32_t(hours.start - Time::UnixSeconds());
   }
   DescribeWheel(player, state);
-  if (HasLevelFor(player, kBossUnlock))
+  if (HasLevelFor(player, Feature::WorldBoss))
     state.Top3 = Ranking(player, BossDamageToday).Rows<WorldBoss::WorldBossRankData>(3);
   return state;
 });

@@ -51,7 +51,7 @@ class BattleEntityBinder : public Component {
   bool isRemoteAttack = false;
   Ref<Node> missile;  // where missiles start
   std::string missilePrefab, explosionPrefab, hitPrefab, critPrefab;
-  int32_t entrySound = 0;
+  Sound entrySound{};
 
   Ref<Node> genieBody;
   std::vector<Ref<SkeletonAnimation>> genieSkeletons;  // the own dragon, then the co-op one

@@ -1,6 +1,6 @@
 #include "battle/bodies/HeroSwings.h"
 
-COMPONENT_SOURCE(Battlefield::Swings)
+COMPONENT_SOURCE(HeroSwings)
 
 namespace {
 

@@ -15,5 +15,5 @@ void UnionChallengeGetRewardUIView::OnShow(DamageNotice result) {
 }
 
 void UnionChallengeGetRewardUIView::FillCell(PropsUI& cell, const BattleReward& reward) const {
-  cell.Init2(Lookup<PropsConfig>(reward.itemId), reward.itemCount);
+  cell.ShowStock(Lookup<PropsConfig>(reward.itemId), reward.itemCount);
 }

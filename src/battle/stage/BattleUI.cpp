@@ -12,6 +12,7 @@
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Companions.h"
+#include "foundation/config/Ids.h"
 #include "progress/UnlockManager.h"
 #include "records/Battle.h"
 #include "records/Player.h"
@@ -24,7 +25,6 @@ COMPONENT_SOURCE(AttackScript)
 
 namespace {
 
-constexpr int32_t kMagicCircleUnlock = 10008;
 constexpr int64_t kFullEnergy = 10000;
 constexpr float kEntrySeconds = 0.3f, kEndSeconds = 0.1f;
 
@@ -63,20 +63,14 @@ bool NamesWinner(const BattleData& record) {
 
 void BattleUI::OnCreate() { ShowSavedSpeed(); }
 
+void BattleUI::OnStart() {
+  BattleSpeedBtn->OnClick([this] { SpeedBtnClick(); });
+  skipBtn->Get<Button>()->OnClick([this] { SkipBtnClick(); });
+}
+
 void BattleUI::OnDestroy() {
   // The logo lies outside the stage, and would go on over the screen below.
   if (Node* logo = Scene::Find("StartFightingLogoAnimUIView")) logo->Destroy();
-}
-
-bool BattleUI::Invoke(std::string_view operation, std::string_view /*argument*/) {
-  if (operation == "SpeedBtnClick") {
-    SpeedBtnClick();
-  } else if (operation == "SkipBtnClick") {
-    SkipBtnClick();
-  } else {
-    return false;
-  }
-  return true;
 }
 
 // Speed
@@ -91,22 +85,23 @@ int32_t BattleUI::SpeedStep() const {
   return int32_t(std::min(_speed / _baseSpeed, float(_maxSpeed + 1)));
 }
 
-int32_t BattleUI::UnlockIdOfStep(int32_t step) const {
-  return size_t(step) < _speedUnlockIds.size() ? _speedUnlockIds[size_t(step)] : 0;
+Feature BattleUI::FeatureOfStep(int32_t step) const {
+  return size_t(step) < _speedUnlockIds.size() ? _speedUnlockIds[size_t(step)] : Feature::None;
 }
 
 void BattleUI::ShowSpeedStep(int32_t step) {
   speedText->SetText(Format("x{0}", step));
-  int32_t next = UnlockIdOfStep(step + 1);
-  if (speedBadge) speedBadge->SetActive(next != 0 && UnlockManager::Instance().IsUnlock(next));
+  Feature next = FeatureOfStep(step + 1);
+  if (speedBadge)
+    speedBadge->SetActive(next != Feature::None && UnlockManager::Instance().IsUnlock(next));
 }
 
 void BattleUI::SpeedBtnClick() {
   int32_t step = SpeedStep() < _maxSpeed ? SpeedStep() + 1 : 1;
   EventManager::ClickSpeed(float(step), round);
-  int32_t unlockId = UnlockIdOfStep(step);
-  if (unlockId != 0 && !UnlockManager::Instance().IsUnlock(unlockId))
-    return Toast::ShowUnlockToast(unlockId);
+  Feature feature = FeatureOfStep(step);
+  if (feature != Feature::None && !UnlockManager::Instance().IsUnlock(feature))
+    return Toast::ShowUnlockToast(feature);
 
   _speed = _baseSpeed * float(step);
   ShowSpeedStep(step);
@@ -152,7 +147,7 @@ Routine BattleUI::BattleEntityInit(Ptr<BattleEntity> leftEntity, int32_t leftCir
   right->isBattleForDamage = rightEntity && rightEntity->isBattleForDamage;
   ResetEnergyBar(leftEnergyBar, HasRunes(leftEntity));
   ResetEnergyBar(rightEnergyBar, HasRunes(rightEntity));
-  bool ownsCircles = UnlockManager::Instance().IsUnlock(kMagicCircleUnlock);
+  bool ownsCircles = UnlockManager::Instance().IsUnlock(Feature::Circles);
   PrepareFighter(*left, leftDragonIds, ownsCircles ? leftCircleIndex : -1);
   PrepareFighter(*right, rightDragonIds, rightCircleIndex);
 }
@@ -234,7 +229,7 @@ Routine BattleUI::Open(bool anim) {
 
 Routine BattleUI::MonsterEnter() {
   right->Show();
-  if (right->binder->entrySound) AudioManager::Instance().PlaySound(right->binder->entrySound);
+  AudioManager::Instance().PlaySound(right->binder->entrySound);
   float debut = right->binder->GetAnimationDuration("Debut");
   if (debut > 0) {
     right->Act("Debut");

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "battle/stage/BattleTarget.h"
+#include "foundation/config/Ids.h"
 
 struct BattleData;
 
@@ -14,7 +15,7 @@ class BattleUI : public Component {
   COMPONENT(BattleUI, Component, levelName, levelPlate, roundText, speedText, speedBadge,
             battleTopUI, leftHealthBar, rightHealthBar, leftEnergyBar, rightEnergyBar, leftNameText,
             rightNameText, left, right, skipBtn, SkipRound, arena, fightPosition, _speed,
-            _baseSpeed, _speedUnlockIds, _maxSpeed)
+            _baseSpeed, _speedUnlockIds, _maxSpeed, BattleSpeedBtn)
  public:
   // Prepares the stage for the record, with both fighters hidden.
   Routine BattleInit(Ptr<BattleData> record, bool multiMonster = false,
@@ -28,7 +29,6 @@ class BattleUI : public Component {
   void BattleStart(bool anim, Ptr<BattleData> record = {});
   void SpeedBtnClick();
   void SkipBtnClick();
-  bool Invoke(std::string_view operation, std::string_view argument) override;
 
   float Speed() const { return _speed; }
   // From BattleStart until the end begins.
@@ -44,12 +44,14 @@ class BattleUI : public Component {
   int32_t round = 0;  // an index into the record's rounds
   Ref<BattleTarget> left, right;
   Ref<Text> levelName, roundText, speedText, leftNameText, rightNameText;
+  Ref<Button> BattleSpeedBtn;
   Ref<Node> speedBadge, battleTopUI, skipBtn, SkipRound;
   Ref<HealthBarUI> leftHealthBar, rightHealthBar, leftEnergyBar, rightEnergyBar;
   Vec3 fightPosition;  // of the logo that opens a fight, in the world
 
  protected:
   void OnCreate() override;
+  void OnStart() override;
   void OnDestroy() override;
 
  private:
@@ -58,7 +60,7 @@ class BattleUI : public Component {
   void ShowSavedSpeed();
   void ShowSpeedStep(int32_t step);
   int32_t SpeedStep() const;
-  int32_t UnlockIdOfStep(int32_t step) const;
+  Feature FeatureOfStep(int32_t step) const;
   void OfferSkip(bool offered);
 
   void PrepareFighter(BattleTarget& fighter, const List<int32_t>& dragonIds, int32_t circleIndex);
@@ -81,7 +83,9 @@ class BattleUI : public Component {
   Ref<Node> arena;       // the ground and the fighters' places, which heavy blows shake
 
   float _speed = 1.5f, _baseSpeed = 1.5f;
-  std::vector<int32_t> _speedUnlockIds = {0, 0, 10020, 10041, 0};  // by step
+  // By step.
+  std::vector<Feature> _speedUnlockIds = {Feature::None, Feature::None, Feature::DoubleSpeed,
+                                          Feature::TripleSpeed, Feature::None};
   int32_t _maxSpeed = 3;
 
   bool isFighting = false;

@@ -11,6 +11,7 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Companions.h"
 #include "foundation/config/Dragons.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Runes.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
@@ -22,9 +23,8 @@ namespace {
 constexpr int32_t kFirstSkippableRound = 3;
 constexpr int32_t kBoundToOpponent = 2, kMeleeRune = 1;  // values of SymbolConfig
 constexpr int kUsualOrder = 16, kRaisedOrder = 17;
-constexpr int32_t kSwingSound = 10013, kFallSound = 10016, kSkillSound = 10707;
 
-void PlayBattleSound(int32_t id) { AudioManager::Instance().PlaySound(id); }
+void PlayBattleSound(Sound sound) { AudioManager::Instance().PlaySound(sound); }
 
 void ShowStatus(BattleTarget& fighter, const Ptr<EntityStatus>& status) {
   fighter.ReleasePose();
@@ -302,7 +302,7 @@ Routine RoundPlayback::Strike(Action action, BattleTarget* self, BattleTarget* o
     Log::Debug("{} move", self->isRight ? "right" : "left");
   }
   self->Act("attack");
-  PlayBattleSound(kSwingSound);
+  PlayBattleSound(Sound::Swing);
   co_await Pause(body.GetAnimationDuration("attack") / 2);
   if (!body.isRemoteAttack || body.missilePrefab.empty()) co_return;
   missileAttack(*self, *other, action->IsMiss);
@@ -351,7 +351,7 @@ Routine RoundPlayback::playDamage(Action action, BattleTarget* target) {
   bool isDrained = !target->isBattleForDamage && target->Health() <= 0;
   if (!action->IsDeath && !isDrained) co_return;
   target->Fall();
-  PlayBattleSound(kFallSound);
+  PlayBattleSound(Sound::Fall);
   if (!action->IsDeath) {
     co_await Pause(0.8f);
     co_return;
@@ -399,5 +399,5 @@ void RoundPlayback::PopLabel(Node* label) {
 void RoundPlayback::PopSkillName(BattleTarget& fighter, const std::string& key) {
   fighter.binder->symbolText->SetText(Localize(key));
   PopLabel(fighter.binder->symbolText->node);
-  PlayBattleSound(kSkillSound);
+  PlayBattleSound(Sound::Spell);
 }

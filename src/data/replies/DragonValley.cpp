@@ -26,7 +26,7 @@ void EnterVersion(int32_t entry) { EditPlayer().GameData->IdActivityClick = entr
 void EnterRunningVersion() {
   auto& schedule = ActivityManager::Instance();
   auto runs = [&](const ValleyVersion& version) {
-    return schedule.PhaseOf(version.activityId) == ActivityPhase::Running;
+    return schedule.PhaseOf(version.activity) == ActivityPhase::Running;
   };
   int32_t& entry = EditPlayer().GameData->IdActivityClick;
   bool isNeither = entry != Version().entry;

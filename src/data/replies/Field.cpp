@@ -4,6 +4,7 @@
 #include "data/Hooks.h"
 #include "engine/base/EventBus.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Ids.h"
 #include "records/Common.h"
 #include "records/Equipment.h"
 #include "records/Player.h"
@@ -45,8 +46,8 @@ const OnSuccess getOneStrikeNum(GetOneStrikeNum, [](int32_t monsters) {
 
 const OnSuccess saveUnlockId(SaveUnlockId, [](int32_t unlockId, int32_t status) {
   // The replies to a feature's steps may overtake each other.
-  EditPlayer().SetUnlockStatus(
-      unlockId, std::max(status, EditPlayer().UnLockIds.Get(std::to_string(unlockId))));
+  EditPlayer().SetUnlockStatus(Feature(unlockId),
+                               std::max(status, Player().UnLockIds.Get(std::to_string(unlockId))));
 });
 
 }  // namespace

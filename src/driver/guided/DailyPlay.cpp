@@ -14,6 +14,7 @@
 #include "engine/base/Log.h"
 #include "features/valley/ValleyRules.h"
 #include "foundation/ConfigManager.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Progress.h"
 #include "net/Command.h"
 #include "net/commands/Activities.h"
@@ -47,7 +48,7 @@ void SleepUntilNextSitting(Autopilot& pilot) {
 std::vector<int32_t> CollectNewFeatures(std::set<int32_t>& open) {
   std::vector<int32_t> added;
   for (auto& row : ConfigManager::Instance().GetList<UnlockConfig>())
-    if (DataManager::Instance().IsUnlock(row->Id) && open.insert(row->Id).second)
+    if (DataManager::Instance().IsUnlock(Feature(row->Id)) && open.insert(row->Id).second)
       added.push_back(row->Id);
   return added;
 }
@@ -129,6 +130,6 @@ void PlayDaily(Autopilot& pilot, double seconds, int32_t days) {
 
 void RequireAllUnlocked() {
   for (auto& row : ConfigManager::Instance().GetList<UnlockConfig>())
-    if (!DataManager::Instance().IsUnlock(row->Id))
+    if (!DataManager::Instance().IsUnlock(Feature(row->Id)))
       throw std::runtime_error(fmt::format("feature {} is locked", row->Id));
 }

@@ -13,6 +13,7 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Progress.h"
 #include "progress/guide/GuideManager.h"
 #include "progress/quests/TaskManager.h"
@@ -118,19 +119,20 @@ bool GuidedPlayer::LookAtGame() {
 }
 
 bool GuidedPlayer::LookAtTutorial() {
-  int32_t feature = GuideManager::GuidingId();
+  Feature feature = GuideManager::GuidingId();
   if (!announced.insert(feature).second)
-    throw std::runtime_error(fmt::format("feature {} is introduced again", feature));
+    throw std::runtime_error(fmt::format("feature {} is introduced again", KeyOf(feature)));
   bool hasTutorial = Lookup<UnlockConfig>(feature)->IsShowGuide == 1;
-  Note(fmt::format("{} {}", hasTutorial ? "tutorial" : "unlock", feature));
+  Note(fmt::format("{} {}", hasTutorial ? "tutorial" : "unlock", KeyOf(feature)));
   if (!hasTutorial)
     return pilot.WaitUntil(
         [=] { return !GuideManager::IsGuiding() || GuideManager::GuidingId() != feature; });
   try {
-    FollowTutorial(pilot, feature, pictures.empty() ? "" : fmt::format("{}-{}", pictures, feature));
+    FollowTutorial(pilot, feature,
+                   pictures.empty() ? "" : fmt::format("{}-{}", pictures, KeyOf(feature)));
   } catch (const TutorialBrokeOff& how) {
     if (insistsOnTutorials) throw;
-    Log::Info("tutorial {}: {}", feature, how.what());
+    Log::Info("tutorial {}: {}", KeyOf(feature), how.what());
   }
   return true;
 }
@@ -168,8 +170,8 @@ bool GuidedPlayer::LookAtMainScreen() {
 
 // A piece that was put off halts the mode until a tap on the big button shows it again.
 bool GuidedPlayer::KeepAutoModeRunning() {
-  constexpr int32_t kAutoMode = 10005;
-  if (!DataManager::Instance().IsUnlock(kAutoMode) || Time::Real() < nextAutoTap) return false;
+  if (!DataManager::Instance().IsUnlock(Feature::AutoForging) || Time::Real() < nextAutoTap)
+    return false;
   bool isOn = QuestHooks::IsAutoForging();
   if (isOn && !patience.IsAutoModeHalted()) return false;
   if (!finger.Tap(Scene::Find(isOn ? "Egg" : "ChestAutoOpenBtn"))) return false;

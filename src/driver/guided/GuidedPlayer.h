@@ -63,6 +63,6 @@ class GuidedPlayer {
 
   std::string pictures, diary;
   int32_t quest = 0;
-  std::set<int32_t> announced;
+  std::set<Feature> announced;
   std::set<std::string_view> screensSeen;
 };

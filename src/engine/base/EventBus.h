@@ -30,6 +30,11 @@ template <class... Payload>
 constexpr Event<Payload...> EventOf(Event<Payload...> event, int32_t id) {
   return {event.name, id};
 }
+template <class... Payload, class Id>
+  requires std::is_enum_v<Id>
+constexpr Event<Payload...> EventOf(Event<Payload...> event, Id id) {
+  return {event.name, int32_t(id)};
+}
 
 template <class Result, class... Parameters>
 Event<std::decay_t<Parameters>...> EventTakenBy(const std::function<Result(Parameters...)>&);

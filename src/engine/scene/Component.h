@@ -30,11 +30,15 @@ class Component : public Object {
   // Enabled, and its node active.
   bool Active() const { return active; }
 
-  // Runs an operation that a view file names, such as the one of a button; returns false if this
-  // component doesn't know it.
+  // Answers a callback of the publisher, which calls it by the name of the node; returns false if
+  // this component doesn't know it.
   virtual bool Invoke(std::string_view /*operation*/, std::string_view /*argument*/) {
     return false;
   }
+  // Answer a tap on a control below whose view file says operation="Close" or "OpenScreen". True
+  // keeps it from the components above.
+  virtual bool OnCloseTap() { return false; }
+  virtual bool OnOpenScreenTap(std::string_view /*name*/) { return false; }
 
   // Runs `routine` up to its first wait. It ends when the node is deactivated or destroyed, and
   // doesn't start on a node that already is.

@@ -50,16 +50,21 @@ void Selectable::ShowVariant(std::string_view ending) {
 }
 
 void Selectable::RunOperation() {
-  if (operation.empty()) return;
+  bool isNeeded =
+      operation == Operation::Close || (operation == Operation::OpenScreen && !argument.empty());
+  if (!isNeeded) return;
   for (Node* each = node; each; each = each->Parent()) {
     auto components = each->Components();
     for (Component* component : components) {
       bool done = true;
-      Guarded("operation", [&] { done = component->Invoke(operation, argument); });
+      Guarded("operation", [&] {
+        done = operation == Operation::Close ? component->OnCloseTap()
+                                             : component->OnOpenScreenTap(argument);
+      });
       if (done) return;
     }
   }
-  Log::Error("{}: nothing above has an operation {}", node->Name(), operation);
+  Log::Error("{}: nothing above answers its operation", node->Name());
 }
 
 void Pressable::OnActivate() {
@@ -70,7 +75,7 @@ void Pressable::OnActivate() {
 
 void Pressable::OnPointerClick(PointerEvent&) {
   if (!Ready()) return;
-  if (PlaySound && sound >= 0) Guarded("sound", [&] { PlaySound(sound); });
+  if (PlaySound) Guarded("sound", [&] { PlaySound(sound); });
   if (pause > 0) Hold(pause);
   OnTap();
 }

@@ -3,6 +3,10 @@
 #include "engine/base/Signal.h"
 #include "engine/ui/Graphic.h"
 
+// What a control asks of a component above it, without code of its own. Everything else is a
+// handler.
+ENUM(Operation, None, Close, OpenScreen)
+
 // A control that can be switched off, by itself or by a group above it.
 class Selectable : public Component {
   COMPONENT_BASE(Selectable, Component, interactable, picture, operation, argument)
@@ -38,8 +42,8 @@ class Selectable : public Component {
   void RunOperation();
 
   Ref<Image> picture;     // the node's own image when none is named
-  std::string operation;  // of a component above, called before all handlers
-  std::string argument;
+  Operation operation{};  // runs before all handlers
+  std::string argument;   // the screen to open; without one, handlers do it
   double heldUntil = 0;
   int waits = 0;
 };
@@ -65,8 +69,8 @@ class ValueControl {
 class Pressable : public Selectable {
   COMPONENT_BASE(Pressable, Selectable, sound, pause)
  public:
-  // Plays what a view file asks for with `sound`; 0 is the usual tap, -1 silence.
-  static inline std::function<void(int32_t sound)> PlaySound;
+  // Plays the sound that a view file names with `sound`, or the usual tap if it names none.
+  static inline std::function<void(std::string_view sound)> PlaySound;
 
  protected:
   virtual void OnTap() = 0;
@@ -84,7 +88,7 @@ class Pressable : public Selectable {
   void Press(bool down);
   float Depth() const;
 
-  int32_t sound = 0;
+  std::string sound;
   float pause = 0;  // seconds after a tap in which further taps are ignored
   bool held = false, pressed = false;
   double since = 0;       // when it was pressed or let go

@@ -4,6 +4,7 @@
 #include "data/DataManager.h"
 #include "engine/base/EventBus.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Ids.h"
 #include "foundation/utils/Times.h"
 #include "net/commands/Activities.h"
 #include "records/Activities.h"
@@ -41,7 +42,6 @@ void ActivityLockBtn::updateBtn() {
 }
 
 void ActivityLockBtn::TryToEnter() {
-  constexpr int32_t kCheckInActivity = 4001;
   auto activity = ActivityManager::Instance().ActivityList().Get(ActivityId);
   if (!activity) return;
   if (Player().GameData->Level < activity->LimitLevel)
@@ -50,7 +50,7 @@ void ActivityLockBtn::TryToEnter() {
   auto enter = [this] {
     if (ClickListener) ClickListener();
   };
-  if (ActivityId != kCheckInActivity) return enter();
+  if (ActivityId != Activity::CheckIn) return enter();
   // The server refuses the status once every day's reward has been claimed.
   auto sayCompleted = [](int32_t, const std::string&) { Toast::Show("Common/check_in_completed"); };
   Commands::Get7thStatus(WhileOpen(enter), WhileOpen(sayCompleted));

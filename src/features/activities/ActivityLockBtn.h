@@ -5,13 +5,14 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Element.h"
 #include "engine/ui/Text.h"
+#include "foundation/config/Ids.h"
 
 // The way into a scheduled activity, locked before its start and after its end. Views write
-// <ActivityButton id="3001" icon="entry_trial" title="Hub/trial" point="OpenServer_HOLIDAY"/>.
+// <ActivityButton id="Trial" icon="entry_trial" title="Hub/trial" point="OpenServer_HOLIDAY"/>.
 class ActivityLockBtn : public ElementHost {
   COMPONENT(ActivityLockBtn, ElementHost, ActivityId)
  public:
-  int32_t ActivityId = 0;
+  Activity ActivityId{};
   // Runs on a tap, if the player may enter.
   std::function<void()> ClickListener;
 

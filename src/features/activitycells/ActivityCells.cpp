@@ -56,17 +56,9 @@ std::string TargetName(const ActivityTaskConfig& task) {
   }
 }
 
-// The valley includes these cells, so its view is reached by an operation and not by its class.
-void ShowValleyMap() {
-  UIContext* valley = UIManager::Instance().Find(kValleyWindow);
-  UIView* view = valley ? valley->GetView() : nullptr;
-  if (view && !view->Invoke("ChangeSelectedIndex", "1"))
-    Log::Error("The valley's window has no operation ChangeSelectedIndex");
-}
-
 void GoTo(const ActivityTaskConfig& task) {
   if (task.ActivityType == kValleyTask) {
-    ShowValleyMap();
+    Events.Raise(EVENT_SHOW_VALLEY_MAP);
   } else if (task.ActivityType == kValleyOutsideTask || task.ActivityType == kTheaterTask) {
     if (task.TaskType == TaskTypeEnum::ShareTimes) return GoToTask(task.TaskType, {});
     GoToTask(task.TaskType,

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/EventBus.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
@@ -9,6 +10,9 @@ struct AccumulatePayConfig;
 struct ActivityTaskConfig;
 struct GamePlayerData;
 struct RechargeConfig;
+
+// The valley's window uses these cells, so that they can't include it.
+EVENT(EVENT_SHOW_VALLEY_MAP)
 
 // The rows of the event windows' lists. Each sends its own commands, but doesn't change by itself
 // afterwards: its window fills it again on the reply's event.

@@ -56,6 +56,7 @@ void LogLookAnalytics(const AppearanceConfig& row) {
 }  // namespace
 
 void AppearanceUIView::OnStart() {
+  node->Find("BubbleTab")->Get<Button>()->OnClick(Toast::ShowNotOpen);
   TabBtns->OnChange([this](int32_t index) { ShowTopTab(index); });
   skinTabs->OnChange([this](int32_t index) {
     if (index == kWeaponsSubTab) return ShowSubTab(Looks::ArmsTabContainer, 0);
@@ -80,12 +81,6 @@ void AppearanceUIView::OnStart() {
     pages.clear();
     SwitchTab(std::max<int32_t>(TabBtns->SelectedIndex(), kSkinTab));
   });
-}
-
-bool AppearanceUIView::Invoke(std::string_view operation, std::string_view argument) {
-  if (operation != "ShowBubbles") return UIView::Invoke(operation, argument);
-  Toast::ShowNotOpen();
-  return true;
 }
 
 Looks::Page& AppearanceUIView::PageOf(const Looks::PageDescription& description) {

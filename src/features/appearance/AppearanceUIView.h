@@ -16,7 +16,6 @@ class AppearanceUIView : public UIView {
 
  protected:
   void OnStart() override;
-  bool Invoke(std::string_view operation, std::string_view argument) override;
 
  private:
   Looks::Page& PageOf(const Looks::PageDescription& description);

@@ -28,8 +28,8 @@ void BackpackItemDetailDialogUIView::OnStart() {
 
 void BackpackItemDetailDialogUIView::BuildMergeView() {
   auto recipe = RecipeOf(*config);
-  MergeIcon->Init(recipe.materialId, 0, true);
-  productIcon->Init(config);
+  MergeIcon->ShowItem(recipe.materialId, 0, true);
+  productIcon->ShowItem(config);
   MergeButton->OnClick([this] { Merge(); });
   quantity->OnChange([this](int64_t count) { ShowMergeCount(count); });
   quantity->SetLimit(recipe.ProductsOf(materialCount));

@@ -5,6 +5,7 @@
 #include "data/DataManager.h"
 #include "features/shop/BusinessMainUIView.h"
 #include "features/shop/StoreConfirmDialogUIView.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Shop.h"
 #include "foundation/utils/Lookups.h"
@@ -32,7 +33,7 @@ enum SourceId : int32_t {
   kPackages = 13,
   kPrivileges = 14,
 };
-constexpr int32_t kGuildFeature = 10016, kDiamondShop = 0;
+constexpr int32_t kDiamondShop = 0;
 
 void OpenScreenOf(const PropsGuideConfig& source) {
   auto& screens = UIManager::Instance();
@@ -113,7 +114,7 @@ void BackpackPropsGuideUIView::OfferFromShop() {
 
 void BackpackPropsGuideUIView::OnOpenUIView(const PropsGuideConfig& config, bool clearUI) {
   if (config.Type != kScreenSource) return;
-  bool hasGuild = DataManager::Instance().IsUnlock(kGuildFeature) && !Player().UnionId.empty();
+  bool hasGuild = DataManager::Instance().IsUnlock(Feature::Guild) && !Player().UnionId.empty();
   if ((config.Id == kGuildTasks || config.Id == kGuildStore) && !hasGuild) {
     return Toast::Show("Common/prop_unlock_des",
                        Utils::TextOf("PropsGuide", config.Id, "_props_guide_name"));

@@ -31,7 +31,7 @@ void BackpackGoodsItem::OpenDetails(int64_t quantity) {
 void BackpackGoodsItem::SetGoods(const Ptr<PropsConfig>& item, int64_t amount,
                                  const GoodsState& state) {
   propsConfig = item;
-  cell->Init(item);
+  cell->ShowItem(item);
   SetCount(amount);
   Name->SetText(item ? ItemNameOf(item->Id) : "");
   if (item) Name->SetColor(Utils::ToColor(item->TxtColor));
@@ -75,7 +75,8 @@ void ItemListCell::Show(const ItemEntry& entry) {
   cell->node->SetActive(!isEmpty);
   ClickListener->node->SetActive(!isEmpty);
   if (std::exchange(shown, entry) == entry || isEmpty) return;
-  if (auto* item = std::get_if<Ptr<PropsConfig>>(&entry.row)) return cell->Init(*item, entry.count);
+  if (auto* item = std::get_if<Ptr<PropsConfig>>(&entry.row))
+    return cell->ShowItem(*item, entry.count);
 
   CellContent content;
   if (entry.count > 0) content.count = std::to_string(entry.count);
@@ -92,7 +93,7 @@ void ItemListCell::Show(const ItemEntry& entry) {
     content.name = Utils::TextOf("InscriptConfig", entry.Id(), "_inscript_name");
     quality = inscription->QualityType;
   }
-  cell->Init(content);
+  cell->Show(content);
   cell->ShowQuality(quality);
 }
 

@@ -71,7 +71,7 @@ void ItemDetailPopup::ShowInscription(const InscriptConfig& inscription) {
 
 void BackpackItemDetailPopupUIView::ShowIcon(const std::string& icon, const std::string& border,
                                              const PropsConfig* item) {
-  cell->Init(CellContent{.icon = icon, .border = border, .itemId = item ? item->Id : 0});
+  cell->Show(CellContent{.icon = icon, .border = border, .itemId = item ? item->Id : 0});
 }
 
 std::string BackpackItemDetailPopupUIView::QuantityText(int64_t count) const {

@@ -6,7 +6,7 @@
 COMPONENT_SOURCE(ItemHeader)
 
 void ItemHeader::Show(const Ptr<PropsConfig>& item, int64_t count) {
-  cell->Init(item, count);
+  cell->ShowItem(item, count);
   if (!item) return;
   TitleText->SetText(ItemNameOf(item->Id));
   DescriptionText->SetText(ItemDescriptionOf(item->Id));

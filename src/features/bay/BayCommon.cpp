@@ -63,7 +63,7 @@ void AskToRecall(Ref<Object> asker, const CollectionData& node,
 void ShowCargo(PropsUI& cell, const CollectionData& node) {
   auto& row = node.getConfig();
   cell.node->SetActive(row && !node.IsFinish);
-  if (row) cell.Init(row->PropsId, row->Count, true);
+  if (row) cell.ShowItem(row->PropsId, row->Count, true);
 }
 
 void ShowSailorCounts(Text& all, Text& idle) {

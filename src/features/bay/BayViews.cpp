@@ -165,17 +165,15 @@ void ShanGuRefreshUIView::OnStart() {
   });
 }
 
-bool ShanGuRefreshUIView::Invoke(std::string_view operation, std::string_view argument) {
-  if (operation != "AdRefresh") return UIView::Invoke(operation, argument);
+void ShanGuRefreshUIView::AdRefresh() {
   Commands::AdRefreshCollections(WhileOpen([this](const Ptr<ResCollectionData>& bay) {
     if (bay) Close();
   }));
-  return true;
 }
 
 void ShanGuRewardUIView::OnStart() {
   PropObject->node->SetActive(false);
-  for (auto& [itemId, count] : props) PropObject->AddTo(RewardPropsRoot)->Init(itemId, count);
+  for (auto& [itemId, count] : props) PropObject->AddTo(RewardPropsRoot)->ShowItem(itemId, count);
   RewardPropsRoot->Parent()->SetSize(1, RewardPropsRoot->Size().y);
   hint->SetText(Localize("Common/tap_to_close"));
 }

@@ -63,8 +63,8 @@ SCREEN(ShanGuOtherUI)
 class ShanGuRefreshUIView : public UIView {
   COMPONENT(ShanGuRefreshUIView, UIView)
  public:
-  // Knows "AdRefresh", the refresh for a video, which the shipped view doesn't offer.
-  bool Invoke(std::string_view operation, std::string_view argument) override;
+  // Replaces them for a video, which the shipped view doesn't offer.
+  void AdRefresh();
 
  private:
   void OnStart() override;

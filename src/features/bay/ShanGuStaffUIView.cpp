@@ -6,6 +6,7 @@
 #include "features/bay/BayCommon.h"
 #include "features/bay/ShanGuSnatchUIView.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "net/commands/Bay.h"
 #include "progress/redpoints/RedPointSystem.h"
@@ -20,10 +21,8 @@ SCREEN_SOURCE(ShanGuStaffInOtherUI)
 
 namespace {
 
-constexpr int32_t kHireSound = 10021;
-
 void AnnounceHire() {
-  AudioManager::Instance().PlaySound(kHireSound);
+  AudioManager::Instance().PlaySound(Sound::LevelUp);
   Toast::Show("Common/purchase_success");
 }
 

@@ -15,5 +15,5 @@ void SpecialMonsterPreviewUIView::OnStart() {
 
   Name->SetText(Utils::TextOf("SeniorMonster", monster->Id, "_senior_monster"));
   if (!monster->MonsterIcon.empty()) Utils::LoadSpriteAsync(MonsterIcon, monster->MonsterIcon);
-  for (int32_t itemId : monster->DropShow) DropItem->AddTo(DropContent)->Init(itemId, 0, true);
+  for (int32_t itemId : monster->DropShow) DropItem->AddTo(DropContent)->ShowItem(itemId, 0, true);
 }

@@ -2,6 +2,13 @@
 
 #include "battle/stage/BattleHostView.h"
 #include "battle/stage/GroundLayers.h"
+#include "engine/base/EventBus.h"
+
+namespace GameEventDef {
+
+EVENT(EVENT_ADVENTURE_LEVEL)
+
+}  // namespace GameEventDef
 
 // Replays a fight that was started from the chapter map, then leads back to the map's next level.
 class AdventureBattleUIView : public BattleHostView {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/BattleManager.h"
 #include "data/DataManager.h"
 #include "engine/base/Utf8.h"
 #include "features/campaign/AdventureChapterMapItem.h"
@@ -45,18 +46,13 @@ AdventureChapterLevelItem::State MarkStateOf(size_t index, size_t fightingIndex)
 void AdventureChapterUIView::OnShow(Ptr<AdventureLevelInfo> level) { data = level; }
 
 void AdventureChapterUIView::OnStart() {
+  AddGlobalEvent(EVENT_CAMPAIGN_GOES_ON, [this] { StartAdventureBattle(); });
   AvatarUI->SetPlayerData(Player().Name, Player().GameData->Level);
   if (data) {
     UpdatUI();
   } else {
     RequestLevel({});
   }
-}
-
-bool AdventureChapterUIView::Invoke(std::string_view operation, std::string_view argument) {
-  if (operation != "StartAdventureBattle") return UIView::Invoke(operation, argument);
-  StartAdventureBattle();
-  return true;
 }
 
 void AdventureChapterUIView::StartAdventureBattle() {

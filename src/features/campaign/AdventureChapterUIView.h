@@ -18,7 +18,6 @@ class AdventureChapterUIView : public UIView {
   void OnShow(Ptr<AdventureLevelInfo> level = {});
   // Goes on after a fight: draws the level that is current now, and opens its adventure screen.
   void StartAdventureBattle();
-  bool Invoke(std::string_view operation, std::string_view argument) override;
 
  protected:
   void OnStart() override;

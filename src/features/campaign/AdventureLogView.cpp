@@ -25,10 +25,8 @@ void AdventureLogView::OnActivate() {
 
 void AdventureLogView::OnDeactivate() { subscription.Unregister(); }
 
-bool AdventureLogView::Invoke(std::string_view operation, std::string_view /*argument*/) {
-  if (operation != "OnClickTypeBtn") return false;
-  OnClickTypeBtn();
-  return true;
+void AdventureLogView::OnStart() {
+  for (auto& each : {LogExtendBtn, LogShrinkBtn}) each->OnClick([this] { OnClickTypeBtn(); });
 }
 
 void AdventureLogView::ClearView() {

@@ -4,6 +4,7 @@
 
 #include "engine/base/EventBus.h"
 #include "engine/base/Shared.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 
@@ -16,12 +17,12 @@ ENUM(AdventureLogTypeEnum, Default, Extend)
 class AdventureLogView : public Component {
   COMPONENT(AdventureLogView, Component, AdventureLogItem, DefaultNode, ExtendNode,
             DefaultTitleText, ExtendTitleText, DefaultScrollView, ExtendScrollView, TargetName,
-            TypeEnum)
+            TypeEnum, LogExtendBtn, LogShrinkBtn)
  public:
   void OnClickTypeBtn();
-  bool Invoke(std::string_view operation, std::string_view argument) override;
 
  protected:
+  void OnStart() override;
   void OnActivate() override;
   void OnDeactivate() override;
 
@@ -37,6 +38,7 @@ class AdventureLogView : public Component {
   Ref<Node> AdventureLogItem, DefaultNode, ExtendNode;
   Ref<Text> DefaultTitleText, ExtendTitleText;
   Ref<ScrollView> DefaultScrollView, ExtendScrollView;
+  Ref<Button> LogExtendBtn, LogShrinkBtn;
   Ref<Text> TargetName;  // the stage's label of the opponent
   AdventureLogTypeEnum TypeEnum = AdventureLogTypeEnum::Default;
 

@@ -1,5 +1,6 @@
 #include "features/campaign/Levels.h"
 
+#include "foundation/config/Ids.h"
 #include "foundation/utils/Localize.h"
 #include "progress/UnlockManager.h"
 #include "records/Common.h"
@@ -31,9 +32,6 @@ void OpenMonsterDetails(const Ptr<AdventureLevelConfig>& row) {
   if (row) UIManager::Instance().Open<AttributeDetailUIContext>(row);
 }
 
-bool HasMagicCircle() {
-  constexpr int32_t kMagicCircleUnlock = 10008;
-  return UnlockManager::Instance().IsUnlock(kMagicCircleUnlock);
-}
+bool HasMagicCircle() { return UnlockManager::Instance().IsUnlock(Feature::Circles); }
 
 }  // namespace Campaign

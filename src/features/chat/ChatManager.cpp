@@ -15,6 +15,7 @@
 #include "net/commands/Chat.h"
 #include "records/Player.h"
 #include "ui/UIManager.h"
+#include "ui/common/ConsoleToScreen.h"
 #include "ui/common/Toast.h"
 
 COMPONENT_SOURCE(ChatManager)
@@ -37,10 +38,7 @@ bool RunConsoleCommand(const std::string& message) {
   std::string command = Utf8::Lower(message);
   bool opens = command == BuildSettings.showLogCommand;
   if (!opens && command != BuildSettings.stopLogCommand) return false;
-  if (Node* console = Scene::Find("ConsoleToScreen")) {
-    console->EachInChildren<Component>(
-        [&](Component* each) { each->Invoke(opens ? "OpenLog" : "CloseLog", ""); });
-  }
+  ShowLogConsole(opens);
   return true;
 }
 

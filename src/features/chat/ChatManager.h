@@ -15,6 +15,7 @@ enum ChatTypeEnum : int32_t { ChatTypeWrold, ChatTypeGuild, ChatTypeSystem };
 
 namespace GameEventDef {
 
+EVENT(EVENT_CHAT_ADD, Ptr<ChatMessageItem>)
 // The messages of a push that have been filed, the oldest first.
 EVENT(EVENT_CHAT_FILED, ChatMessages)
 

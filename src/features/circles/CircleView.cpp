@@ -9,6 +9,7 @@
 #include "features/circles/Circles.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Companions.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/TableTexts.h"
@@ -24,8 +25,6 @@ COMPONENT_SOURCE(FaZhenNewUIView)
 SCREEN_SOURCE(FaZhenUI)
 
 namespace {
-
-constexpr int32_t kWearSound = 10018, kLevelSound = 10021;
 
 int64_t OwnedCount(int32_t itemId) { return DataManager::Instance().GetPropsCount(itemId); }
 
@@ -219,7 +218,7 @@ void CircleView::Wear() {
   int32_t id = row ? row->Id : 0;
   if (id == Circles::Stored()->BattleCircleId) return;
   Commands::SetupMagicCircle(id, WhileOpen([this] {
-                               AudioManager::Instance().PlaySound(kWearSound);
+                               AudioManager::Instance().PlaySound(Sound::Wear);
                                Refresh();
                              }));
 }
@@ -260,7 +259,7 @@ void CircleView::OnUpgraded(const Ptr<MagicCircle>& circle, int32_t levelBefore)
   }
   if (!circle) return Refresh();
   if (circle->CircleLevel > levelBefore) {
-    AudioManager::Instance().PlaySound(kLevelSound);
+    AudioManager::Instance().PlaySound(Sound::LevelUp);
     heroPreview->Binder()->PlayCircleUpgrade(currentSelectIndex);
   }
   LevelText->SetText(Circles::LevelText(circle->CircleLevel));

@@ -14,6 +14,7 @@
 #include "features/dragons/DragonUpgradeUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Dragons.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "net/commands/Dragons.h"
 #include "progress/UnlockManager.h"
@@ -33,8 +34,6 @@ COMPONENT_SOURCE(DragonBagPage)
 using Dragons::Bag;
 
 namespace {
-
-constexpr int32_t kPartnerFeature = 10021, kDeployTutorial = 10044;
 
 bool IsDeployed(const DragonDetail& dragon) { return dragon.Number() == Bag().InBattleDragonId; }
 
@@ -122,7 +121,7 @@ void DragonBagPage::RefreshDragonSlots() {
   auto dragons = Bag().InBagOrder();
   if (!Selected() && !dragons.empty()) BattleDragonId = dragons[0]->Number();
   // The tutorial goes on with the newest dragon.
-  if (GuideManager::GuidingId() == kDeployTutorial && !dragons.empty() &&
+  if (GuideManager::GuidingId() == Feature::FirstDragon && !dragons.empty() &&
       !std::exchange(GuideManager::isResetGuide, true)) {
     std::ranges::sort(dragons, std::greater(), [](auto& dragon) { return dragon->Id; });
     Select(*dragons[0]);
@@ -149,8 +148,9 @@ void DragonBagPage::SetupBattleDragon() {
   DragonSkillDesc->SetText(Dragons::SkillTextWithLevel(*dragon));
   percentages->Show(*dragon);
   entries->Show(dragon->OtherBonus);
-  CooperateView->Show(Bag().Find(dragon->CooperateId),
-                      IsDeployed(*dragon) && UnlockManager::Instance().IsUnlock(kPartnerFeature));
+  CooperateView->Show(
+      Bag().Find(dragon->CooperateId),
+      IsDeployed(*dragon) && UnlockManager::Instance().IsUnlock(Feature::DragonPartners));
   ShowActions(*dragon);
 }
 

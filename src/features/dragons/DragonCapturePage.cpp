@@ -14,6 +14,7 @@
 #include "features/dragons/DragonTexts.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Dragons.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Delays.h"
@@ -39,7 +40,6 @@ using Dragons::Bag;
 namespace {
 
 constexpr int32_t kLifelongCardRow = 711, kLifelongCardType = 2, kPrivilegesGuide = 14;
-constexpr int32_t kSwirlSound = 10707, kBurstSound = 10017, kPreciousSound = 10021;
 constexpr float kRefreshTimeout = 5;
 
 bool IsOfferWaiting(int32_t leastQuality) {
@@ -116,7 +116,7 @@ void DragonCapturePage::Refresh() {
 }
 
 void DragonCapturePage::RefreshAllSellCards() {
-  bool isValleyOpen = ActivityManager::Instance().CanEnter(kFirstValley.activityId);
+  bool isValleyOpen = ActivityManager::Instance().CanEnter(kFirstValley.activity);
   for (size_t i = 0; i < DragonSellCards.size(); ++i)
     DragonSellCards[i]->Show(Utils::TryGetValue(Bag().CatchList, int32_t(i)), isValleyOpen);
 }
@@ -224,7 +224,7 @@ Routine DragonCapturePage::PlayRefreshAnim() {
   co_await NextFrame();
   RefreshCardSkel->node->SetActive(true);
   RefreshCardSkel->State().Play(0, "buydargon", false);
-  AudioManager::Instance().PlaySound(kSwirlSound);
+  AudioManager::Instance().PlaySound(Sound::Spell);
   for (auto& card : DragonSellCards) {
     card->FlyOut();
     co_await Seconds(0.05);
@@ -241,8 +241,8 @@ Routine DragonCapturePage::PlayRefreshAnim() {
 void DragonCapturePage::BurstOut() {
   if (!isRrefreshing) return;
   for (auto& card : DragonSellCards) card->FlyBack();
-  AudioManager::Instance().PlaySound(IsOfferWaiting(Dragons::kPreciousQuality) ? kPreciousSound
-                                                                               : kBurstSound);
+  AudioManager::Instance().PlaySound(IsOfferWaiting(Dragons::kPreciousQuality) ? Sound::LevelUp
+                                                                               : Sound::Draw);
 }
 
 void DragonCapturePage::SetRefreshing(bool value) {

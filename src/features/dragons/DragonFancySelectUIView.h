@@ -1,7 +1,14 @@
 #pragma once
 
+#include "engine/base/EventBus.h"
 #include "features/dragons/DragonWidgets.h"
 #include "ui/lists/ListOf.h"
+
+namespace GameEventDef {
+
+EVENT(EVENT_FANCY_DRAGON_SELECTED, int32_t)  // a DragonGenieConfig id
+
+}  // namespace GameEventDef
 
 // Lets the player choose the dragon to wish for, and announces the choice.
 class DragonFancySelectUIView : public UIView {

@@ -100,7 +100,7 @@ void DragonUpgradeSuccessUIView::OnShow(Ptr<DragonDetail> data, Ptr<DragonDetail
   }
 }
 
-bool DragonUpgradeSuccessUIView::Invoke(std::string_view operation, std::string_view argument) {
-  if (operation == "Close" && CloseAction) CloseAction();
-  return UIView::Invoke(operation, argument);
+bool DragonUpgradeSuccessUIView::OnCloseTap() {
+  if (CloseAction) CloseAction();
+  return UIView::OnCloseTap();
 }

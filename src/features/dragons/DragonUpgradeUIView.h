@@ -39,7 +39,7 @@ class DragonUpgradeSuccessUIView : public UIView {
  public:
   std::function<void()> CloseAction;  // runs at the close button, before the screen closes
 
-  bool Invoke(std::string_view operation, std::string_view argument) override;
+  bool OnCloseTap() override;
 
  protected:
   void OnShow(Ptr<DragonDetail> data, Ptr<DragonDetail> newData);

@@ -36,6 +36,8 @@ void UnlockLooks() {
 void DragonPreviewUIView::OnShow(Ptr<EquipmentData> piece) { dragonData = piece; }
 
 void DragonPreviewUIView::OnStart() {
+  HomeBtn->OnClick([this] { PlaceLook(false); });
+  BattleBtn->OnClick([this] { PlaceLook(true); });
   ItemPrefab->SetActive(false);
   UnlockLooks();
   auto& unlocked = Choices().UnlockDragonIds;
@@ -88,15 +90,12 @@ void DragonPreviewUIView::ShowMarks() {
   }
 }
 
-bool DragonPreviewUIView::Invoke(std::string_view operation, std::string_view argument) {
-  bool battle = operation == "Battle";
-  if (!battle && operation != "Home") return UIView::Invoke(operation, argument);
-  if (!selected) return true;
+void DragonPreviewUIView::PlaceLook(bool isForBattle) {
+  if (!selected) return;
   auto& look = *selected->config;
-  (battle ? Choices().BattlePreviewDragonId : Choices().HomePreviewDragonId) = look.Id;
-  if (!battle && dragonData) dragonData->SkeletonName = look.SkeletonName;
+  (isForBattle ? Choices().BattlePreviewDragonId : Choices().HomePreviewDragonId) = look.Id;
+  if (!isForBattle && dragonData) dragonData->SkeletonName = look.SkeletonName;
   SaveChoices();
   ShowMarks();
-  if (battle) Events.Raise(GameEventDef::EVENT_BATTLE_PREVIEW_CHANGE);
-  return true;
+  if (isForBattle) Events.Raise(GameEventDef::EVENT_BATTLE_PREVIEW_CHANGE);
 }

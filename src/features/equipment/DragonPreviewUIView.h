@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/anim/Figures.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "ui/UIContext.h"
 
@@ -24,9 +25,6 @@ class DragonPreviewItem : public ElementHost {
 // piece whose look is chosen.
 class DragonPreviewUIView : public UIView {
   COMPONENT(DragonPreviewUIView, UIView)
- public:
-  bool Invoke(std::string_view operation, std::string_view argument) override;
-
  protected:
   void OnShow(Ptr<EquipmentData> piece);
   void OnStart() override;
@@ -35,9 +33,11 @@ class DragonPreviewUIView : public UIView {
   DragonPreviewItem* AddCell(const Ptr<DragonConfig>& look);
   void SelectLook(DragonPreviewItem* item);
   void ShowMarks();
+  void PlaceLook(bool isForBattle);
 
   Element<Node> ListContent{this, "ListContent"}, ItemPrefab{this, "ItemPrefab"},
       noLooks{this, "noLooks"};
+  Element<Button> HomeBtn{this, "HomeBtn"}, BattleBtn{this, "BattleBtn"};
   Element<SkeletonGraphic> DragonSkeleton{this, "DragonSkeleton"};
   std::vector<Ref<DragonPreviewItem>> items;  // the unlocked ones
   Ref<DragonPreviewItem> selected;

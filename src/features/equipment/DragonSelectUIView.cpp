@@ -20,20 +20,14 @@ void DragonSelectUIView::OnStart() {
   NewDragonInfo->Show(newDragonData);
   CommitBtn->SetInteractable(newDragonData != DataManager::Instance().SelectDragonData);
   Actions->SetActive(FromType != "RoleDetail");
-}
-
-bool DragonSelectUIView::Invoke(std::string_view operation, std::string_view argument) {
-  if (operation == "Sell") {
+  SellBtn->OnClick([this] {
     Close();
     Events.Raise(GameEventDef::OnDragonSell);
     Toast::Show("Forge/sold_when_replaced");
-  } else if (operation == "ChooseLook") {
+  });
+  IncreaseBtn->OnClick(Toast::ShowNotOpen);
+  CommitBtn->OnClick([this] {
     UIManager::Instance().Open<DragonPreviewUIContext>(newDragonData);
     Close();
-  } else if (operation == "Strengthen") {
-    Toast::ShowNotOpen();
-  } else {
-    return UIView::Invoke(operation, argument);
-  }
-  return true;
+  });
 }

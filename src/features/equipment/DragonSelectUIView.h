@@ -1,15 +1,19 @@
 #pragma once
 
+#include "engine/base/EventBus.h"
 #include "engine/ui/Button.h"
 #include "features/equipment/DragonInfo.h"
 #include "ui/UIContext.h"
 
+namespace GameEventDef {
+
+EVENT(OnDragonSell)
+
+}  // namespace GameEventDef
+
 // The detail card of a worn piece. Opened from "RoleDetail", a profile, it offers no changes.
 class DragonSelectUIView : public UIView {
   COMPONENT(DragonSelectUIView, UIView)
- public:
-  bool Invoke(std::string_view operation, std::string_view argument) override;
-
  protected:
   void OnShow(Ptr<EquipmentData> piece, std::string from = "");
   void OnStart() override;
@@ -17,7 +21,8 @@ class DragonSelectUIView : public UIView {
  private:
   Element<DragonInfo> NewDragonInfo{this, "NewDragonInfo"};
   Element<Node> Actions{this, "Actions"};
-  Element<Button> CommitBtn{this, "CommitBtn"};
+  Element<Button> SellBtn{this, "SellBtn"}, IncreaseBtn{this, "IncreaseBtn"},
+      CommitBtn{this, "CommitBtn"};
   Ptr<EquipmentData> newDragonData;
   std::string FromType;
 };

@@ -24,16 +24,16 @@ std::function<void()> OpenerOf(Values... values) {
 }
 
 // Returns the activity of the version that runs, or else of the one that comes next.
-int32_t CurrentValleyActivity() {
+Activity CurrentValleyActivity() {
   auto& schedule = ActivityManager::Instance();
   Ptr<ActivityData> soonest;
-  for (int32_t id : {kFirstValley.activityId, kSecondValley.activityId}) {
-    if (schedule.PhaseOf(id) == ActivityPhase::Running) return id;
-    if (schedule.PhaseOf(id) != ActivityPhase::NotStarted) continue;
-    auto coming = schedule.ActivityList().Get(id);
+  for (Activity valley : {kFirstValley.activity, kSecondValley.activity}) {
+    if (schedule.PhaseOf(valley) == ActivityPhase::Running) return valley;
+    if (schedule.PhaseOf(valley) != ActivityPhase::NotStarted) continue;
+    auto coming = schedule.ActivityList().Get(valley);
     if (!soonest || coming->StartCountdown < soonest->StartCountdown) soonest = coming;
   }
-  return soonest ? soonest->Id : kFirstValley.activityId;
+  return soonest ? Activity(soonest->Id) : kFirstValley.activity;
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "data/DataManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Activities.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Items.h"
 #include "foundation/utils/Loading.h"
 #include "foundation/utils/Lookups.h"
@@ -19,7 +20,6 @@ SCREEN_SOURCE(LimitedTimeBonusUI)
 
 namespace {
 
-constexpr int32_t kNoonBonus = 1101, kNightBonus = 1102;
 constexpr int32_t kSubscriptionRefused = -1;
 constexpr float kSecondsPerLetter = 0.03f;
 
@@ -101,8 +101,8 @@ void LimitedTimeBonusUIView::Refresh(const DailyBenefitdata& data) {
     const int32_t* number = data.Status.Find(std::to_string(row->ActivityId));
     if (!number) continue;
     auto status = LimitedTimeBonusItemView::DailyBenefitStatus(*number);
-    if (row->ActivityId == kNoonBonus) NoonCard->Show(*row, status);
-    if (row->ActivityId == kNightBonus) NightCard->Show(*row, status);
+    if (row->ActivityId == Activity::NoonBonus) NoonCard->Show(*row, status);
+    if (row->ActivityId == Activity::NightBonus) NightCard->Show(*row, status);
     isAnyDue |= status == LimitedTimeBonusItemView::DailyBenefitStatus::CanGet;
   }
   // The dot may still stand for a bonus that is over, or for a claim whose reply was lost.

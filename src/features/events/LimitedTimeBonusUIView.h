@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/EventBus.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "progress/guide/GuideTextEffect.h"
@@ -7,6 +8,12 @@
 
 struct DailyBenefitdata;
 struct GiveBrawnConfig;
+
+namespace GameEventDef {
+
+EVENT(EVENT_SUB_SUCCESS, int32_t)  // -1 when refused
+
+}  // namespace GameEventDef
 
 // The card of the noon or the night bonus.
 class LimitedTimeBonusItemView : public ElementHost {

@@ -6,6 +6,7 @@
 #include "net/commands/Activities.h"
 #include "progress/redpoints/RedPointSystem.h"
 #include "records/Activities.h"
+#include "records/EventTasks.h"
 #include "records/Lookup.h"
 
 COMPONENT_SOURCE(NewbieActivityTabView)
@@ -39,13 +40,13 @@ void NewbieActivityTabView::SetTarget(int32_t targetProgress,
     Rewards[i]->node->SetActive(i < rows.size());
     if (i >= rows.size()) continue;
     const TrialTargetConfig& row = *rows[i];
-    bool isReached = targetProgress >= row.RequestIntegral;
-    bool isClaimable = isReached && !targetReward.Get(row.Id, true);
+    bool isClaimable = CanClaimTrialTarget(row, targetProgress, targetReward);
     Rewards[i]->SetGoods(Lookup<PropsConfig>(row.PropId), row.PropsCount,
                          StateOfReward(isClaimable, targetReward.Get(row.Id)));
     Rewards[i]->Name->SetText(row.RequestIntegral);
     Rewards[i]->Name->SetColor(PointText->GetColor());
-    if (isReached) TargetProgressBar->SetValue(float(i + 1) / float(Rewards.size()));
+    if (targetProgress >= row.RequestIntegral)
+      TargetProgressBar->SetValue(float(i + 1) / float(Rewards.size()));
     canClaimAny |= isClaimable;
   }
   if (!canClaimAny)

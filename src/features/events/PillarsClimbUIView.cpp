@@ -164,12 +164,6 @@ void PillarsClimbUIView::SlideToPosition(int32_t targetIndex, int32_t allCount) 
 
 void PillarsClimbUIView::SlideToBottom() { ScrollView->SetPosition(1, 1); }
 
-bool PillarsClimbUIView::Invoke(std::string_view operation, std::string_view argument) {
-  if (operation != "SlideToBottom") return UIView::Invoke(operation, argument);
-  SlideToBottom();
-  return true;
-}
-
 void PillarsClimbUIView::StartCountDown() {
   int64_t seconds = Player().CycleActivityData->endTime;
   Time->SetActive(seconds > 0);

@@ -28,9 +28,6 @@ class PillarsClimbListItem : public ElementHost {
 // A pillar of stages, which the player climbs by doing one kind of task.
 class PillarsClimbUIView : public UIView {
   COMPONENT(PillarsClimbUIView, UIView)
- public:
-  bool Invoke(std::string_view operation, std::string_view argument) override;
-
  protected:
   void OnStart() override;
 

@@ -12,7 +12,7 @@
 SCREEN_SOURCE(FairyAddItemUI)
 
 void FairyAddItemUIView::OnStart() {
-  node->GetInChildren<PropsUI>()->Init(Props::SeaBreeze);
+  node->GetInChildren<PropsUI>()->ShowItem(Props::SeaBreeze);
   AddBtn->OnClick([this] { AddBtnClick(); });
   ReduceBtn->OnClick([this] { ReduceBtnClick(); });
   UseButton->OnClick([this] { UseButtonClick(); });

@@ -13,6 +13,7 @@
 #include "foundation/config/Campaign.h"
 #include "foundation/config/Companions.h"
 #include "foundation/config/Dragons.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Items.h"
 #include "foundation/utils/Loading.h"
 #include "foundation/utils/Lookups.h"
@@ -37,8 +38,6 @@ COMPONENT_SOURCE(FairyDetailTabContainer)
 
 namespace {
 
-constexpr int32_t kGiftSound = 10017, kFavourLevelSound = 10021;
-
 int64_t GiftsOwned(int32_t itemId) { return DataManager::Instance().GetPropsCount(itemId); }
 
 void PlayDate(const List<Ptr<AssertUpdate>>& rewards) {
@@ -54,7 +53,7 @@ void PlayDate(const List<Ptr<AssertUpdate>>& rewards) {
 
 void GiftSlot::Show(const Gift& gift) {
   node->SetName(Format("GiftSlot{0}", gift.slot));
-  PropsItem->Init2(Lookup<PropsConfig>(gift.itemId), GiftsOwned(gift.itemId));
+  PropsItem->ShowStock(Lookup<PropsConfig>(gift.itemId), GiftsOwned(gift.itemId));
   PropsSelect->SetActive(gift.isSelected);
 }
 
@@ -243,7 +242,7 @@ void FairyDetailTabContainer::Rejoice(std::string_view effect) {
   favourEffect->node->SetActive(true);
   favourEffect->State().Play(0, effect, false);
   bool isLevel = effect == "level";
-  AudioManager::Instance().PlaySound(isLevel ? kFavourLevelSound : kGiftSound);
+  AudioManager::Instance().PlaySound(isLevel ? Sound::LevelUp : Sound::Draw);
   Tweens::StopAll(HeartBtn->node);
   HeartBtn->node->SetLocalScale(isLevel ? 1.35f : 1.12f);
   Tween::Scale(HeartBtn->node, 1.f, 0.2f).Ease(Ease::OutBack);

@@ -21,8 +21,7 @@ void FairyUIView::SwitchTab(bool isHome) {
   if (isHome) FairyTabContainer->GetDataAndUpdataUI();
 }
 
-bool FairyUIView::Invoke(std::string_view operation, std::string_view) {
-  if (operation != "Close") return false;
+bool FairyUIView::OnCloseTap() {
   CloseBtnClick();
   return true;
 }

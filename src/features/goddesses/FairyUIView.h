@@ -8,7 +8,7 @@
 class FairyUIView : public UIView {
   COMPONENT(FairyUIView, UIView)
  public:
-  bool Invoke(std::string_view operation, std::string_view argument) override;
+  bool OnCloseTap() override;
 
  protected:
   // Any text but "Goddess" asks for the world tour.

@@ -4,6 +4,7 @@
 
 #include "features/goddesses/GoddessTexts.h"
 #include "foundation/config/Companions.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Items.h"
 #include "foundation/utils/Loading.h"
 #include "foundation/utils/Localize.h"
@@ -52,7 +53,7 @@ void FairyGetRewardUIView::OnStart() {
   PropsItem->node->SetActive(false);
   for (auto& find : Asserts)
     if (find->Id > Goddesses::kLastGoddessId)
-      PropsItem->AddTo(PropsItemContainer)->Init2(Lookup<PropsConfig>(find->Id), find->Count);
+      PropsItem->AddTo(PropsItemContainer)->ShowStock(Lookup<PropsConfig>(find->Id), find->Count);
   for (auto& find : Asserts) {
     if (find->Id > Goddesses::kLastGoddessId) continue;
     if (auto* cell = FairyRewardItem->AddTo(PropsItemContainer, find->Id))
@@ -76,9 +77,9 @@ void FairyTravelTargetDetailUIView::ShowItems(const GoddessTravelConfig& island)
     auto item = Lookup<PropsConfig>(island.GiftItem[size_t(i)]);
     if (!item) continue;
     PropsUI* cell = RewardItem->AddTo(Rewards);
-    cell->Init2(item, Utils::TryGetValue(island.GiftItemCount, i), true);
+    cell->ShowStock(item, Utils::TryGetValue(island.GiftItemCount, i), true);
     cell->LockMask->SetActive(item->UnlockId > 0 &&
-                              !UnlockManager::Instance().IsUnlock(item->UnlockId));
+                              !UnlockManager::Instance().IsUnlock(Feature(item->UnlockId)));
   }
 }
 

@@ -27,6 +27,8 @@ void UnionMainUIView::OnStart() {
   AddGlobalEvent(GameEventDef::EVENT_UNION_EXIST, [this] { CloseWithItsScreens(); });
   data = Player().SelfUnionData;
   if (data) Render();
+  ChallengeBtn->node->Get<Button>()->OnClick([this] { EnterTrial(); });
+  BossBtn->node->Get<Button>()->OnClick([this] { EnterBoss(); });
   Asks([this] {
     AskForTrial();
     AskForBoss();
@@ -34,25 +36,18 @@ void UnionMainUIView::OnStart() {
   Asks([] { Commands::GetSelfUnionData(); });
   // The war's button asks for the phase too, but shows nothing until the opponent is known.
   auto* warButton = node->GetInChildren<AllianceWarBtn>();
+  warButton->node->Get<Button>()->OnClick([this] { EnterWar(); });
   AllianceWarController::Instance().Start(warButton->WhileOpen(
       [warButton](const UnionAWPhaseData& phase) { warButton->ShowPhase(phase); }));
 }
 
-bool UnionMainUIView::Invoke(std::string_view operation, std::string_view argument) {
-  if (operation == "Close") {
-    GoHome();
-  } else if (operation == "OpenScreen") {
-    if (CheckGuild()) UIManager::Instance().OpenScreen(argument);
-  } else if (operation == "Trial") {
-    if (CheckGuild()) EnterTrial();
-  } else if (operation == "War") {
-    if (CheckGuild()) EnterWar();
-  } else if (operation == "Boss") {
-    EnterBoss();
-  } else {
-    return false;
-  }
+bool UnionMainUIView::OnCloseTap() {
+  GoHome();
   return true;
+}
+
+bool UnionMainUIView::OnOpenScreenTap(std::string_view name) {
+  return !CheckGuild() || UIView::OnOpenScreenTap(name);
 }
 
 void UnionMainUIView::OnGuildUpdate() {
@@ -164,6 +159,7 @@ void UnionMainUIView::ShowBossTime(int64_t now) {
 }
 
 void UnionMainUIView::EnterTrial() {
+  if (!CheckGuild()) return;
   if (!trial) return Toast::Show("Guild/no_trial_data");
   auto self = data->FindMember(Player().RoleId);
   if (Utils::GetTimeType(self ? self->JoinTime : 0) == TimeType::Today)
@@ -180,6 +176,7 @@ void UnionMainUIView::EnterBoss() {
 }
 
 void UnionMainUIView::EnterWar() {
+  if (!CheckGuild()) return;
   EventManager::PushEventClickAWbtn("success");
   AllianceWarController::Instance().Refresh(WhileOpen(Guild::EnterAllianceWar));
 }

@@ -20,7 +20,8 @@ class UnionMainUIView : public UIView {
   void ShowBoss(const Ptr<UnionBossData>& state);
 
   void DoUpdate() override;
-  bool Invoke(std::string_view operation, std::string_view argument) override;
+  bool OnCloseTap() override;
+  bool OnOpenScreenTap(std::string_view name) override;
 
  protected:
   void OnStart() override;

@@ -5,6 +5,7 @@
 #include "engine/ui/Views.h"
 #include "features/guildboss/BossRules.h"
 #include "foundation/config/Guild.h"
+#include "foundation/config/Ids.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
 #include "records/guild/GuildBoss.h"
@@ -18,8 +19,6 @@ constexpr int32_t kHitsOfRound = 10;
 constexpr float kHeroSpeed = 1.5f, kTextSpeed = 2, kBossTextRise = 100;
 constexpr float kMomentOfBlow = 0.6f;  // as a share of an attack's length
 constexpr const char* kMeteorsFall = "skill_bianshen";
-constexpr int32_t kSwingSound = 10013, kHeavyHitSound = 10015, kFallSound = 10016,
-                  kBossEntrySound = 10022;
 
 void PopDamage(Text& pattern, int64_t damage, float rise) {
   Node* copy = pattern.node->Clone(pattern.node->Parent());
@@ -117,7 +116,7 @@ Routine UnionBossArena::battleStart(Ptr<UnionBossBattleData> fight,
     updateBossInfo(level, i == 0 ? fight->StartHp : 0);
     if (i > 0) {
       loadBossSkeleton(level);
-      AudioManager::Instance().PlaySound(kBossEntrySound);
+      AudioManager::Instance().PlaySound(Sound::Boss);
       co_await PlayBossOnce("Debut");
       LetBossIdle();
       onNextLevel();
@@ -125,7 +124,7 @@ Routine UnionBossArena::battleStart(Ptr<UnionBossBattleData> fight,
     co_await Seconds(0.2);
     co_await StrikeTenTimes(rounds[i]->LeftDamage);
     if (i + 1 == rounds.size()) break;
-    AudioManager::Instance().PlaySound(kFallSound);
+    AudioManager::Instance().PlaySound(Sound::Fall);
     co_await PlayBossOnce("death");
   }
   if (bossDamage > 0) co_await bossAttack(fight->BossTotalDamage);
@@ -138,7 +137,7 @@ Routine UnionBossArena::StrikeTenTimes(int64_t roundDamage) {
   float manAttackTime = hero->binder->GetAnimationDuration("attack") / kHeroSpeed;
   for (int32_t hit = 0; hit < kHitsOfRound; ++hit) {
     PlayOverIdle(body, 1, "attack");
-    AudioManager::Instance().PlaySound(kSwingSound);
+    AudioManager::Instance().PlaySound(Sound::Swing);
     co_await Seconds(kMomentOfBlow * manAttackTime);
     PlayOverIdle(*BossSkeleton, 1, "Hit");
     BattleEffects::ShowBlast(hero->binder->hitPrefab, BossHitHolder, kHeroSpeed);
@@ -153,7 +152,7 @@ Routine UnionBossArena::bossAttack(int64_t damage) {
   BattleEffects::PlayOnce(*BossAttackSkeleton, kMeteorsFall);
   co_await Seconds(0.3);
   PlayOverIdle(*hero->binder->skeletonBody, 1, "Hit");
-  AudioManager::Instance().PlaySound(kHeavyHitSound);
+  AudioManager::Instance().PlaySound(Sound::HeavyHit);
   manHpUpdate(damage);
   co_await Seconds(0.2);
   hero->Fall();

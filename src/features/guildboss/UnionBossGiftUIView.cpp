@@ -12,7 +12,9 @@ SCREEN_SOURCE(UnionBossGiftUI)
 
 void UnionBossGiftUIView::OnStart() {
   content->OnBuy = [this](RechargePackageItem& card) { Buy(card); };
-  Asks(Commands::GetDailyPurchase, UnionBossConfig::kPackType, [this](const Ptr<DailyRechargeData>& packs) { content->Show(packs ? packs->List : kEmpty); });
+  Asks(
+      Commands::GetDailyPurchase, UnionBossConfig::kPackType,
+      [this](const Ptr<DailyRechargeData>& packs) { content->Show(packs ? packs->List : kEmpty); });
   AdManager::Instance().RegisterAdCallback({}, WhileOpen([this] { OnAdFinishCallback(); }));
 }
 

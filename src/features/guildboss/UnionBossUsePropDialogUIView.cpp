@@ -35,7 +35,7 @@ void UnionBossUsePropDialogUIView::OnStart() {
 void UnionBossUsePropDialogUIView::ShowItem(int32_t itemId) {
   auto& item = Lookup<PropsConfig>(itemId);
   if (!item) return;
-  IconImage->Init(item);
+  IconImage->ShowItem(item);
   TitleText->SetText(ItemNameOf(itemId));
   DescText->SetText(ItemDescriptionOf(itemId));
   int64_t owned = DataManager::Instance().GetPropsCount(itemId);

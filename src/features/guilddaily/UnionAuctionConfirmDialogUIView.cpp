@@ -10,10 +10,9 @@ void UnionAuctionConfirmDialogUIView::OnShow(std::string, std::string costId,
   DiamondText->SetText(costCount);
 }
 
-bool UnionAuctionConfirmDialogUIView::Invoke(std::string_view operation,
-                                             std::string_view argument) {
-  if (operation != "Confirm") return UIView::Invoke(operation, argument);
-  if (confirmCallback) confirmCallback();
-  Close();
-  return true;
+void UnionAuctionConfirmDialogUIView::OnStart() {
+  confirmBtn->OnClick([this] {
+    if (confirmCallback) confirmCallback();
+    Close();
+  });
 }

@@ -3,6 +3,7 @@
 #include <functional>
 #include <string>
 
+#include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "ui/UIContext.h"
 
@@ -12,13 +13,13 @@ class UnionAuctionConfirmDialogUIView : public UIView {
  public:
   std::function<void()> confirmCallback;
 
-  bool Invoke(std::string_view operation, std::string_view argument) override;
-
  protected:
   // `content` isn't shown, and `costId` is the key of a sprite.
   void OnShow(std::string content, std::string costId = {}, std::string costCount = {});
+  void OnStart() override;
 
  private:
+  Element<Button> confirmBtn{this, "Confirm"};
   Element<Node> cost{this, "cost"};
   Element<Text> DiamondText{this, "DiamondText"};
   Element<Image> CostIcon{this, "CostIcon"};

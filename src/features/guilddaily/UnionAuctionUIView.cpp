@@ -37,7 +37,7 @@ constexpr struct {
 void UnionAuctionItem::Show(const UnionAuctionProp& goods) {
   if (!Lookup<PropsConfig>(goods.Id)) return;
   ClickListener->node->SetActive(true);
-  ClickListener->Init(goods.Id, goods.Count, true);
+  ClickListener->ShowItem(goods.Id, goods.Count, true);
   NameText->SetText(ItemNameOf(goods.Id));
 }
 

@@ -106,8 +106,7 @@ void UnionChallengePersonalRewordUIView::OnStart() {
   Asks([this] { Load(); });
 }
 
-bool UnionChallengePersonalRewordUIView::Invoke(std::string_view operation, std::string_view) {
-  if (operation != "Close") return false;
+bool UnionChallengePersonalRewordUIView::OnCloseTap() {
   Close();
   UIManager::Instance().Close<UnionChallengeRewordUIContext>();
   return true;

@@ -60,7 +60,7 @@ class UnionChallengePersonalRewordItem : public ElementHost {
 class UnionChallengePersonalRewordUIView : public UIView {
   COMPONENT(UnionChallengePersonalRewordUIView, UIView)
  public:
-  bool Invoke(std::string_view operation, std::string_view argument) override;
+  bool OnCloseTap() override;
 
  protected:
   void OnStart() override;

@@ -51,8 +51,7 @@ void DragonMasterMainUIView::SwitchAssetBar(const std::array<std::string_view, 2
     bar->SetActive(std::ranges::count(assetNames, bar->Name()) > 0);
 }
 
-bool DragonMasterMainUIView::Invoke(std::string_view operation, std::string_view) {
-  if (operation != "Close") return false;
+bool DragonMasterMainUIView::OnCloseTap() {
   CloseBtnClick();
   return true;
 }

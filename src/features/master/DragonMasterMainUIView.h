@@ -13,7 +13,7 @@ class DragonMasterMainUIView : public ICloseBtnClickOverride {
  public:
   // Works as soon as the view exists. An index without a tab selects the first.
   void SelectTabByIndex(int32_t index);
-  bool Invoke(std::string_view operation, std::string_view argument) override;
+  bool OnCloseTap() override;
 
  protected:
   // Takes a tab's index, or "Runes".

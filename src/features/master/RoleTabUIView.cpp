@@ -10,6 +10,7 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Companions.h"
 #include "foundation/config/Hero.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Delays.h"
 #include "foundation/utils/Lookups.h"
@@ -22,6 +23,7 @@
 #include "records/Player.h"
 #include "records/growth/GiftedTalents.h"
 #include "ui/AudioManager.h"
+#include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 #include "ui/common/CommonAlertUIView.h"
 #include "ui/common/ProgressBars.h"
@@ -34,8 +36,7 @@ using namespace GameEventDef;
 namespace {
 
 constexpr int32_t kRankOfStageZero = 20000;
-constexpr int32_t TalentId_10002 = 10012;  // the opening of its tier is announced
-constexpr int32_t kLearnSound = 10021;
+constexpr int32_t kAnnouncedTalent = 10012;  // the opening of its tier is announced
 constexpr float kSlideSeconds = 0.2f;
 
 constexpr std::pair<const char*, int64_t AttributeInfo::*> kValueTexts[] = {
@@ -61,6 +62,11 @@ void RoleTabUIView::OnActivate() {
 }
 
 void RoleTabUIView::OnStart() {
+  AppearanceBtn->OnClick(OpenScreen<AppearanceUIContext>);
+  AttBtn->OnClick(OpenScreen<RoleTalentOverViewUIContext>);
+  UpDownBtn->OnClick([this] { ToggleTreeSize(); });
+  StrongBtn->OnClick([this] { Upgrade(); });
+  ResetBtn->OnClick([this] { AskToReset(); });
   AddGlobalEvent(EVENT_ATTRIBUTE_INFO_UPDATE, [this] { UpdateAttributes(); });
   AddGlobalEvent(EVENT_TITLE_MEN_CHANGED, [this] { UpdateTitle(); });
   AddGlobalEvent(EVENT_GAME_EXP, [this] { UpdateExp(); });
@@ -75,22 +81,6 @@ void RoleTabUIView::OnStart() {
   AssertUpdate cost = RoleGiftedData::GetResetCost();
   if (cost.Id != 0) resetCost->ShowCost(cost.Id, cost.Count);
   BuildTree();
-}
-
-bool RoleTabUIView::Invoke(std::string_view operation, std::string_view) {
-  if (operation == "ShowLooks")
-    UIManager::Instance().Open<AppearanceUIContext>();
-  else if (operation == "ShowOverview")
-    UIManager::Instance().Open<RoleTalentOverViewUIContext>();
-  else if (operation == "ToggleTreeSize")
-    ToggleTreeSize();
-  else if (operation == "Upgrade")
-    Upgrade();
-  else if (operation == "Reset")
-    AskToReset();
-  else
-    return false;
-  return true;
 }
 
 void RoleTabUIView::UpdateAttributes() {
@@ -141,7 +131,7 @@ void RoleTabUIView::BuildTree() {
   });
   AddGlobalEvent(EventOf(EVNET_UPDATE_PROPS, Props::TalentPage), [this] { RefreshPickedItem(); });
 
-  isTalent10002Actived = IsGiftedOpen(Lookup<GiftedConfig>(TalentId_10002));
+  isAnnouncedTalentOpen = IsGiftedOpen(Lookup<GiftedConfig>(kAnnouncedTalent));
   RefreshAllItems();
   ScrollToSelection();
 }
@@ -149,9 +139,9 @@ void RoleTabUIView::BuildTree() {
 void RoleTabUIView::RefreshAllItems() {
   TalentContent.Show(GetGiftedTalents().GetRoleConfigsData());
   RefreshPickedItem();
-  if (isTalent10002Actived || !IsGiftedOpen(Lookup<GiftedConfig>(TalentId_10002))) return;
-  isTalent10002Actived = true;
-  Events.Raise(EventOf(EVENT_ROLE_TALENT_ACTIVE, TalentId_10002));
+  if (isAnnouncedTalentOpen || !IsGiftedOpen(Lookup<GiftedConfig>(kAnnouncedTalent))) return;
+  isAnnouncedTalentOpen = true;
+  Events.Raise(EventOf(EVENT_ROLE_TALENT_ACTIVE, kAnnouncedTalent));
 }
 
 void RoleTabUIView::Select(const Ptr<GiftedConfig>& row) {
@@ -200,7 +190,7 @@ void RoleTabUIView::ShowUpgrade(int32_t id) {
   TalentContent->node->EachInChildren<RoleTalentItem>([id](RoleTalentItem* item) {
     if (item->giftedConfig && item->giftedConfig->Id == id) item->PlayUpgrade();
   });
-  AudioManager::Instance().PlaySound(kLearnSound);
+  AudioManager::Instance().PlaySound(Sound::LevelUp);
 
   auto row = Lookup<GiftedConfig>(id);
   const RoleGiftedData& tree = GetGiftedTalents();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/anim/Tween.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/ScrollView.h"
 #include "features/master/HeroOnCircle.h"
 #include "features/master/RoleTalentItem.h"
@@ -11,9 +12,6 @@
 // The first page of the master screen: the hero's values above the tree of gifted talents.
 class RoleTabUIView : public UIView {
   COMPONENT(RoleTabUIView, UIView)
- public:
-  bool Invoke(std::string_view operation, std::string_view argument) override;
-
  protected:
   void OnActivate() override;
   void OnStart() override;
@@ -36,9 +34,11 @@ class RoleTabUIView : public UIView {
 
   Ptr<GiftedConfig> PickGiftedConfig;
   bool IsSelect = false;  // the tree covers the hero's values
-  bool isTalent10002Actived = false;
+  bool isAnnouncedTalentOpen = false;
   Tween resizing;
 
+  Element<Button> AppearanceBtn{this, "AppearanceBtn"}, AttBtn{this, "AttBtn"},
+      UpDownBtn{this, "UpDownBtn"}, ResetBtn{this, "ResetBtn"}, StrongBtn{this, "StrongBtn"};
   Element<HeroPreview> heroPreview{this, "heroPreview"};
   Element<LevelTitleBar> titleBar{this, "LevelTitleBar"};
   Element<Text> LvText{this, "LvText"}, LvProgressText{this, "LvProgressText"};

@@ -6,6 +6,12 @@
 #include "foundation/Singleton.h"
 
 class MinecavesShaft;
+namespace GameEventDef {
+
+EVENT(EVENT_MINECAVES_MAP_AUTO_DIG)
+EVENT(EVENT_MINECAVES_MAP_AUTO_STATE)
+
+}  // namespace GameEventDef
 
 // Digs by itself while the mine is open. It discards the parts that fail the player's filter, and
 // waits for the player's decision about the others.

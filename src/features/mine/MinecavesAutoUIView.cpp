@@ -3,6 +3,7 @@
 #include "data/DataManager.h"
 #include "data/SettingDataManager.h"
 #include "features/mine/Mine.h"
+#include "features/mine/MinecavesAutoDigManager.h"
 #include "features/privileges/BusinessRightUIView.h"
 #include "features/souls/Souls.h"
 #include "foundation/ConfigManager.h"

@@ -4,6 +4,7 @@
 #include "features/mine/MineRequests.h"
 #include "features/souls/Souls.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/TreasureMine.h"
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Numbers.h"
@@ -15,12 +16,6 @@
 COMPONENT_SOURCE(MinecavesCollectionTreasureItem)
 COMPONENT_SOURCE(MinecavesCollectionItem)
 SCREEN_SOURCE(MinecavesCollectionUI)
-
-namespace {
-
-constexpr int32_t kBondSound = 10020;
-
-}  // namespace
 
 void MinecavesCollectionTreasureItem::Show(int32_t type, int32_t look, bool isReady) {
   auto& slot = Lookup<TreasureConfig>(type + 1);
@@ -59,7 +54,7 @@ void MinecavesCollectionUIView::OnStart() {
   AddGlobalEvent(GameEventDef::EVENT_MINECAVES_COLLECTION_UPDATE, [this] { UpdateUI(); });
   scrollView.OnTap("ActivedBtn", [](const Ptr<TreasureBondConfig>& bond) {
     Commands::UpgradeTreasureCollection(bond->Id,
-                                        [] { AudioManager::Instance().PlaySound(kBondSound); });
+                                        [] { AudioManager::Instance().PlaySound(Sound::Reward); });
   });
   UpdateUI();
 }

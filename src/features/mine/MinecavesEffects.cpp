@@ -7,6 +7,7 @@
 #include "engine/base/Random.h"
 #include "engine/base/Time.h"
 #include "features/mine/MinecavesAutoDigManager.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Items.h"
 #include "foundation/utils/Delays.h"
 #include "records/Common.h"
@@ -21,7 +22,6 @@ COMPONENT_SOURCE(RuneYunFlight)
 namespace {
 
 constexpr float kHammerStrikeSeconds = 0.26f, kFindFlightSeconds = 0.5f, kAssetRise = 20;
-constexpr int32_t kRockSound = 12901, kTreasureSound = 10017;
 
 void PlayAtDigSpeed(SkeletonGraphic* figure, std::string_view animation) {
   figure->node->SetActive(true);
@@ -96,14 +96,14 @@ void MinecavesGridEffect::Clear() {
 
 void MinecavesGridEffect::Blast() {
   PlayAtDigSpeed(box, "fire7");
-  AudioManager::Instance().PlaySound(kRockSound);
+  AudioManager::Instance().PlaySound(Sound::Dig);
 }
 
 void MinecavesGridEffect::ShowFind() {
   if (waiting.asset) ShowAsset();
   if (!waiting.part) return;
   ShowPart(*waiting.part);
-  AudioManager::Instance().PlaySound(kTreasureSound);
+  AudioManager::Instance().PlaySound(Sound::Draw);
 }
 
 void MinecavesGridEffect::ShowPart(TreasureData::TreasurePart& part) {

@@ -11,6 +11,7 @@
 #include "features/mine/MinecavesPopups.h"
 #include "features/mine/MinecavesUpgradeUIView.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "foundation/config/TreasureMine.h"
 #include "foundation/utils/Lookups.h"
@@ -31,7 +32,7 @@ using namespace GameEventDef;
 
 namespace {
 
-constexpr int32_t kMastersRunesTab = 2, kKeepTreasureSound = 10018;
+constexpr int32_t kMastersRunesTab = 2;
 
 }  // namespace
 
@@ -113,7 +114,7 @@ void MinecavesMapUIView::ListenToDigs() {
   AddGlobalEvent(EVENT_MINECAVES_SHOW_DIG_RESULT,
                  [this](const Mine::DigResult& result) { OnShowDigResultHandler(result); });
   AddGlobalEvent(EVENT_MINECAVES_SETUP_ITEM, [this](const Mine::Part& part) {
-    AudioManager::Instance().PlaySound(kKeepTreasureSound);
+    AudioManager::Instance().PlaySound(Sound::Wear);
     if (Node* slot = SlotOf(part->Type)) shaft->gridEffect->FlyPartTo(*part, *slot);
   });
   AddGlobalEvent(EVENT_MINECAVES_FORGET, [this](int32_t dust) { OnShowFuyunFlyHandler(dust); });
@@ -139,11 +140,11 @@ void MinecavesMapUIView::ListenToPanels() {
 void MinecavesMapUIView::OpenAutoSettings() {
   MinecavesAutoDigManager::Instance().StopAuto();
   auto& unlocks = UnlockManager::Instance();
-  if (Player().GotLifelongCard || unlocks.IsUnlock(UnlockEnum::TreasureAuto)) {
+  if (Player().GotLifelongCard || unlocks.IsUnlock(Feature::AutoDigging)) {
     UIManager::Instance().Open<MinecavesAutoUIContext>();
   } else {
     Toast::ShowToast(Localize("Common/auto_mine_unlock_des") +
-                     unlocks.GetUnlockLimitText(int32_t(UnlockEnum::TreasureAuto)));
+                     unlocks.GetUnlockLimitText(Feature::AutoDigging));
   }
 }
 

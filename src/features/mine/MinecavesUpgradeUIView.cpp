@@ -8,6 +8,7 @@
 #include "features/souls/Souls.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "foundation/config/TreasureMine.h"
 #include "foundation/utils/Localize.h"
@@ -24,7 +25,6 @@ using namespace GameEventDef;
 namespace {
 
 constexpr uint32_t kTooLittleSteelColor = 0xBF4E4E, kEnoughSteelColor = 0x5B3A20;
-constexpr int32_t kStrengthenSound = 10021;
 constexpr float kChanceRounding = 1e-6f;
 
 constexpr struct {
@@ -104,5 +104,5 @@ void MinecavesUpgradeUIView::UpdateAttributes() {
 void MinecavesUpgradeUIView::UseBtnClick() {
   if (_propsCount < 1) return;
   Commands::Strengthen(int32_t(std::min<int64_t>(_propsCount, _needCount)),
-                       [] { AudioManager::Instance().PlaySound(kStrengthenSound); });
+                       [] { AudioManager::Instance().PlaySound(Sound::LevelUp); });
 }

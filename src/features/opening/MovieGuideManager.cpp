@@ -6,6 +6,7 @@
 #include "engine/base/Texts.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Dragons.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Progress.h"
 #include "foundation/utils/Lookups.h"
@@ -21,7 +22,6 @@ namespace {
 
 constexpr int32_t kHintLine = 2;  // the TalkType of an action hint
 constexpr int32_t kLineOfStrippedHero = 8, kLastLine = 10;
-constexpr int32_t kValeMusic = 10001, kFightMusic = 10002;
 constexpr int32_t kLegendLevel = 220, kLegendQuality = 49;
 constexpr float kDialogueLetter = 0.1f, kHintLetter = 0.05f, kTapGuard = 0.5f;
 
@@ -45,8 +45,8 @@ void MovieGuideManager::OnStart() {
   });
   DressUpEquipment();
   // The music of the vale comes first, so that it is the one to which the game returns.
-  AudioManager::Instance().PlayBackgroundMusic(kValeMusic);
-  AudioManager::Instance().PlayBackgroundMusic(kFightMusic);
+  AudioManager::Instance().PlayBackgroundMusic(Sound::ValeMusic);
+  AudioManager::Instance().PlayBackgroundMusic(Sound::FightMusic);
   Start(PlayScript());
 }
 
@@ -114,7 +114,7 @@ Routine MovieGuideManager::PlayMorning() {
 }
 
 void MovieGuideManager::ShowAftermath() {
-  AudioManager::Instance().RemoveBackgroundMusic(kFightMusic);
+  AudioManager::Instance().RemoveBackgroundMusic(Sound::FightMusic);
   Night->SetActive(false);
   Morning->SetActive(true);
   if (auto& row = Lookup<PreGuideConfig>(kLineOfStrippedHero))

@@ -2,6 +2,7 @@
 
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Hero.h"
+#include "foundation/config/Ids.h"
 #include "ui/AudioManager.h"
 
 COMPONENT_SOURCE(OpeningFight)
@@ -11,7 +12,6 @@ namespace {
 constexpr int64_t MONSTER_ATTACK_VALUE = 11111, MAN_ATTACK_VALUE_MAX = 99999;
 constexpr int64_t kSecondFormAttack = 9;  // times that of the first
 constexpr float defaultFightSpeed = 1, kRecovery = 0.5f, kNumberRise = 0.6f;
-constexpr int32_t kBlowSound = 10015, kRoarSound = 10022, kBlastSound = 10706;
 
 void PlayEffect(SkeletonGraphic* effect, const char* animation) {
   effect->node->SetActive(true);
@@ -75,7 +75,7 @@ void OpeningFight::OnMonsterStrike() {
   MainSkel->State().Play(0, "Hit", false);
   MainSkel->State().Queue(0, "idle", true, kRecovery);
   MonsterSkel->State().Queue(0, bianshen ? "idle2" : "idle1", true, kRecovery);
-  AudioManager::Instance().PlaySound(kBlowSound);
+  AudioManager::Instance().PlaySound(Sound::HeavyHit);
   FloatDamage(manDamageText, MONSTER_ATTACK_VALUE * (bianshen ? kSecondFormAttack : 1));
 }
 
@@ -106,7 +106,7 @@ void OpeningFight::FloatDamage(Text* pattern, int64_t damage) {
 Routine OpeningFight::Transform() {
   MonsterSkel->State().Play(0, "bianshen", false);
   bianshen = true;
-  AudioManager::Instance().PlaySound(kRoarSound);
+  AudioManager::Instance().PlaySound(Sound::Boss);
   co_await Seconds(2);
   MonsterSkel->State().Play(0, "idle2", true);
   monsterHpBar->recovery(MAX_HP_MONSTER);
@@ -116,5 +116,5 @@ Routine OpeningFight::Transform() {
 void OpeningFight::Explode() {
   PlayEffect(BoomSkel, "boom");
   Tween::Scale(BoomSkel->node, BoomSkel->node->LocalScale() * 1.5f, 2);
-  AudioManager::Instance().PlaySound(kBlastSound);
+  AudioManager::Instance().PlaySound(Sound::Blast);
 }

@@ -46,7 +46,7 @@ Ptr<EquipmentData> ShowPackContents(Node* container, const List<std::string>& te
     }
     Node* cell = Views::Make("PropsWithAnim", place);
     if (look == PackCellLook::Plain) {
-      cell->Get<PropsWithAnim>()->SetData2(reward->itemId, reward->itemCount);
+      cell->Get<PropsWithAnim>()->SetPlain(reward->itemId, reward->itemCount);
     } else {
       cell->Get<PropsWithAnim>()->SetData(reward->itemId, reward->itemCount);
     }

@@ -24,7 +24,7 @@ void TreasurePackageUIView::OnStart() {
       if (auto pack = FirstWith(&LimitGiftPack::Id, each->Id, packs)) pack->IsBuy |= each->Num > 0;
     FillPage();
   };
-  Asks(Commands::GetDailyPurchase, onReply, kTreasurePackType);
+  Asks(Commands::GetDailyPurchase, kTreasurePackType, onReply);
 }
 
 void TreasurePackageUIView::FillPage() {

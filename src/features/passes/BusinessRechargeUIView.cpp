@@ -84,7 +84,7 @@ void BusinessRechargeUIView::OnStart() {
   for (int32_t tab = 0; tab < kTabs; ++tab) {
     PageOf(tab).onEnded = [this, tab] { CloseTab(tab); };
     bool isScheduled =
-        ActivityManager::Instance().ActivityList().contains(PageOf(tab).Ladder().activityId);
+        ActivityManager::Instance().ActivityList().contains(PageOf(tab).Ladder().activity);
     TabBtns->node->Child(tab)->SetActive(isScheduled);
     if (isScheduled) lastScheduled = tab;
   }

@@ -1,10 +1,12 @@
 #include "features/passes/BusinessWarOrderTaskContainer.h"
 
 #include "data/DataManager.h"
+#include "features/passes/BusinessWarOrderUIView.h"
 #include "features/passes/Tracks.h"
 #include "features/shop/Spending.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Activities.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "foundation/config/Shop.h"
 #include "foundation/utils/Localize.h"
@@ -28,7 +30,8 @@ std::vector<TaskRow> RowsOfTasks(const WarOrderTaskData& reply) {
   std::vector<TaskRow> rows;
   for (auto& task : reply.List) {
     auto& row = Lookup<ActivityTaskConfig>(task->Id);
-    if (!row || (row->UnlockId != 0 && !DataManager::Instance().IsUnlock(row->UnlockId))) continue;
+    if (!row || (row->UnlockId != 0 && !DataManager::Instance().IsUnlock(Feature(row->UnlockId))))
+      continue;
     int32_t target = row->TaskRequestValue;
     auto state = task->IsReceive != 0 ? Claimed : task->Num >= target ? Claimable : Unfinished;
     auto title = Utils::TextOf("ActivityTask", int32_t(row->TaskType), "_activity_desc");

@@ -1,7 +1,16 @@
 #pragma once
 
+#include "engine/base/EventBus.h"
 #include "features/passes/RewardTrackPage.h"
 #include "ui/widgets/Tabs.h"
+
+namespace GameEventDef {
+
+EVENT(EVENT_WARORDER_CHANGE)
+// One key under two names: raising either wakes the listeners of both.
+inline constexpr Event<> EVENT_WARORDER_CHECKIN_CHANGE = EVENT_WARORDER_CHANGE;
+
+}  // namespace GameEventDef
 
 // A track of the season pass: its levels, or with checkIn="true" the days played.
 class BusinessWarOrderContainer : public RewardTrackPage {

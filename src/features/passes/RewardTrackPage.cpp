@@ -155,7 +155,7 @@ void TrackChoicePage::ShowBonus(const RechargeConfig& pack) {
       BuyGetPropText->SetText(Localize("Common/buy_bonus_des", bonus->itemCount));
     } else {
       BuyGetProp->node->SetActive(true);
-      BuyGetProp->Init(bonus->itemId, bonus->itemCount, true);
+      BuyGetProp->ShowItem(bonus->itemId, bonus->itemCount, true);
     }
   }
 }

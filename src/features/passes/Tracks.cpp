@@ -5,6 +5,7 @@
 #include "data/DataManager.h"
 #include "engine/base/Utf8.h"
 #include "foundation/config/Campaign.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Shop.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
@@ -22,7 +23,7 @@ using Kind = Track::Kind;
 
 enum FundType : int32_t { kLevelFund = 1, kAdventureFund, kMineFund, kTowerFund, kRankFund = 7 };
 constexpr int32_t kFirstFundPack = 601, kLastFundPack = 699;
-constexpr int32_t kTowerFundPackType = 17, kTowerFeature = 10024;
+constexpr int32_t kTowerFundPackType = 17;
 constexpr int32_t kFirstSupplyType = 8, kFirstSupplyPack = 1701, kSupplies = 5;
 
 RedPointConst PointOfFund(int32_t rechargeId) {
@@ -89,7 +90,8 @@ std::vector<Track> OpenFunds() {
   std::vector<Ptr<RechargeConfig>> packs;
   for (auto& pack : ConfigManager::Instance().GetList<RechargeConfig>()) {
     if (pack->Id < kFirstFundPack || pack->Id > kLastFundPack) continue;
-    if (pack->RechargeType != kTowerFundPackType || DataManager::Instance().IsUnlock(kTowerFeature))
+    if (pack->RechargeType != kTowerFundPackType ||
+        DataManager::Instance().IsUnlock(Feature::Tower))
       packs.push_back(pack);
   }
   std::ranges::stable_sort(packs, {}, [](auto& pack) { return pack->Rank; });

@@ -42,10 +42,7 @@ void RuneDrawResultView::OnCreate() {
   Utils::DelayInvoke(this, closeDelay, [this] { canClose = true; });
 }
 
-bool RuneDrawResultView::Invoke(std::string_view operation, std::string_view argument) {
-  if (operation == "Close" && !canClose) return true;
-  return UIView::Invoke(operation, argument);
-}
+bool RuneDrawResultView::OnCloseTap() { return !canClose || UIView::OnCloseTap(); }
 
 void RuneDrawResultView::OnHide() { Events.Raise(EVENT_SYMBOL_REST_BOX); }
 

@@ -1,10 +1,17 @@
 #pragma once
 
 #include "engine/anim/Figures.h"
+#include "engine/base/EventBus.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "records/Common.h"
 #include "ui/UIContext.h"
+
+namespace GameEventDef {
+
+EVENT(EVENT_SYMBOL_REST_BOX)
+
+}  // namespace GameEventDef
 
 // Fragments from the chest, which appear out of a flash in the colour of their quality.
 class RuneStoneChipItem : public UIView {
@@ -28,7 +35,7 @@ class RuneDrawResultView : public UIView {
  public:
   using Drawn = List<Ptr<AssertUpdate>>;
 
-  bool Invoke(std::string_view operation, std::string_view argument) override;
+  bool OnCloseTap() override;
   void OnHide() override;
 
  protected:

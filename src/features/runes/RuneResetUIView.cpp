@@ -11,8 +11,8 @@ void RuneResetUIView::OnShow(int32_t id) {
   auto rune = OwnRunes().GetSymbolDetail(id);
   if (!rune) return Close();
   auto refund = Symbol::CostOfLevels(1, rune->Level);
-  gold->Init(Props::Gold, refund.gold, true);
-  dust->Init(Props::RuneDust, refund.dust, true);
+  gold->ShowItem(Props::Gold, refund.gold, true);
+  dust->ShowItem(Props::RuneDust, refund.dust, true);
 }
 
 void RuneResetUIView::OnStart() {

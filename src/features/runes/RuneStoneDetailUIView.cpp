@@ -8,6 +8,7 @@
 #include "features/runes/RuneResetUIView.h"
 #include "features/runes/RuneStonesContent.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Delays.h"
 #include "foundation/utils/Numbers.h"
@@ -26,11 +27,10 @@ using namespace GameEventDef;
 
 namespace {
 
-constexpr int32_t kRuneLevelSound = 10018, kRuneStarSound = 10021;
 constexpr float kStarFlashSeconds = 0.8f;
 
 // Returns a reply's callback that plays a flash in the colour of the rune's quality.
-auto Celebration(Ref<SkeletonGraphic> flash, int32_t quality, int32_t sound) {
+auto Celebration(Ref<SkeletonGraphic> flash, int32_t quality, Sound sound) {
   return [=] {
     if (!flash) return;
     flash->State().Play(0, Format("Lv_{0}", quality), false);
@@ -51,7 +51,7 @@ void RuneStoneDetailUIView::OnStart() {
   btnBreak->OnClick([this] { UnlockOrBreakThrough(); });
   btnUp->OnClick([this] {
     Commands::UpgradeSymbol(row->Id, LevelsPerTap(),
-                            Celebration(flash.Get(), row->Quality, kRuneLevelSound));
+                            Celebration(flash.Get(), row->Quality, Sound::Wear));
   });
   btnDress->OnClick([this] { Commands::SetupSymbol(row->Id); });
   btnPrev->OnClick([this] { Step(-1); });
@@ -154,7 +154,7 @@ void RuneStoneDetailUIView::Step(int32_t by) {
 void RuneStoneDetailUIView::UnlockOrBreakThrough() {
   auto rune = OwnRunes().GetSymbolDetail(row->Id);
   if (!rune) {
-    Commands::UnlockSymbol(row->Id, Celebration(flash.Get(), row->Quality, kRuneStarSound));
+    Commands::UnlockSymbol(row->Id, Celebration(flash.Get(), row->Quality, Sound::LevelUp));
   } else if (rune->Star < Symbol::SymbolData::GetMaxStar()) {
     UIManager::Instance().Open<RuneBreakoutUIContext>(row->Id, row->FragmentId);
   } else {
@@ -184,7 +184,7 @@ void RuneBreakoutUIView::OnShow(int32_t symbolId, int32_t fragment) {
 
 void RuneBreakoutUIView::OnStart() {
   btnBreakout->OnClick([this] {
-    Commands::BreakThroughSymbol(row->Id, Celebration(flash.Get(), row->Quality, kRuneStarSound));
+    Commands::BreakThroughSymbol(row->Id, Celebration(flash.Get(), row->Quality, Sound::LevelUp));
   });
   AddGlobalEvent(EventOf(EVNET_UPDATE_PROPS, fragmentId), [this] { UpdateUI(); });
   AddGlobalEvent(EVENT_SYMBOL_DATA_UPDATE, [this] { UpdateUI(); });

@@ -14,8 +14,7 @@ void PlayerRatingUIView::OnStart() {
   EventManager::PushEventWithCommon("popup_rating");
 }
 
-bool PlayerRatingUIView::Invoke(std::string_view operation, std::string_view) {
-  if (operation != "Close") return false;
+bool PlayerRatingUIView::OnCloseTap() {
   CloseBtnClick();
   return true;
 }

@@ -7,7 +7,7 @@
 class PlayerRatingUIView : public UIView {
   COMPONENT(PlayerRatingUIView, UIView)
  public:
-  bool Invoke(std::string_view operation, std::string_view argument) override;
+  bool OnCloseTap() override;
 
  protected:
   void OnStart() override;

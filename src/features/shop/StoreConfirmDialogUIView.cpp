@@ -20,7 +20,7 @@ void StoreConfirmDialogUIView::OnShow(Ptr<UnionDailyShop> goods, Ptr<PropsConfig
                                       std::string limitCountTips) {
   if (!goods || !item) return Close();
   data = goods;
-  cell->Init(item);
+  cell->ShowItem(item);
   TitleText->SetText(ItemNameOf(item->Id));
   DescText->SetText(ItemDescriptionOf(item->Id));
   int64_t owned = DataManager::Instance().GetPropsCount(goods->AssetId);

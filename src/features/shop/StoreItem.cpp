@@ -10,7 +10,7 @@ COMPONENT_SOURCE(StoreItem)
 
 void StoreItem::Show(const Ptr<UnionDailyShop>& goods, int32_t index) {
   auto& item = Lookup<PropsConfig>(goods->AssetId);
-  cell->Init(item, 0, true);
+  cell->ShowItem(item, 0, true);
   AmountText->SetText(goods->AssetCount);
   NameText->SetText(item ? ItemNameOf(item->Id) : "");
   if (item) NameText->SetColor(Utils::ToColor(item->TxtColor));

@@ -57,7 +57,7 @@ std::vector<Ptr<UnionDailyShop>> UnionStore::Sorted(const List<Ptr<UnionDailySho
 }
 
 void UnionStoreItem::Show(const Ptr<UnionDailyShop>& goods) {
-  cell->Init(goods->AssetId, 0, true);
+  cell->ShowItem(goods->AssetId, 0, true);
   AmountText->SetText(Utils::NumberToString(goods->AssetCount));
   NameText->SetText(ItemNameOf(goods->AssetId));
   if (!UnionStore::checkIfUnlock(*goods)) {

@@ -6,6 +6,7 @@
 #include "data/DataManager.h"
 #include "data/EventManager.h"
 #include "engine/base/Random.h"
+#include "engine/ui/Button.h"
 #include "features/account/ZEPGameSDK.h"
 #include "features/sidebar/SidebarRows.h"
 #include "foundation/GameEventDef.h"
@@ -34,6 +35,11 @@ Routine RepeatWhileTrue(std::function<bool()> pass) {
 }
 
 }  // namespace
+
+void DoingItemBase::OnBind() {
+  ElementHost::OnBind();
+  node->Get<Button>()->OnClick([this] { FunctionBtnClick(); });
+}
 
 void DoingItemBase::OnCreate() {
   for (auto event : {GameEventDef::EVENT_GAME_LEVEL, GameEventDef::EVENT_TASK_UPDATE})
@@ -144,15 +150,4 @@ void DoingItemBase::FunctionBtnClick() { UIManager::Instance().Open(itemData->Vi
 void DoingItemBase::LinkAccount() {
   EventManager::PushEvent("click_link_account");
   ZEPGameSDK::ShowAccountLinkView();
-}
-
-bool DoingItemBase::Invoke(std::string_view operation, std::string_view) {
-  if (operation == "FunctionBtnClick") {
-    FunctionBtnClick();
-  } else if (operation == "LinkAccount") {
-    LinkAccount();
-  } else {
-    return false;
-  }
-  return true;
 }

@@ -10,6 +10,12 @@
 
 struct DoingListConfig;
 
+namespace GameEventDef {
+
+EVENT(EVENT_DOING_CHANGE)
+
+}  // namespace GameEventDef
+
 // An entry of a running-events list. It shows while its row admits the player, the rule of its kind
 // holds, and it isn't folded away. Each kind of entry is a class derived from this one.
 class DoingItemBase : public ElementHost {
@@ -23,9 +29,11 @@ class DoingItemBase : public ElementHost {
   bool GetItemActive() const { return IsPreconditions && IsFollowHide; }
   int64_t TimeConut() const;  // the seconds that are left
 
-  bool Invoke(std::string_view operation, std::string_view argument) override;
+  // For a kind of entry with a button to link the account; none of the shipped ones has it.
+  static void LinkAccount();
 
  protected:
+  void OnBind() override;
   void OnCreate() override;
   void OnDestroy() override;
   // Runs when the countdown reaches zero. Unless it returns true or sets a new time, the entry
@@ -61,7 +69,6 @@ class DoingItemBase : public ElementHost {
   void ShowSeconds(int64_t seconds);
   Routine CountDownAction();
   RoutineHandle StartOnList(Routine routine);
-  static void LinkAccount();
 
   Element<Image> icon{this, "icon"};
   Element<Text> timeText{this, "timeText"};

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/assets/Assets.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Views.h"
 #include "features/sidebar/DoingItemBase.h"
 #include "features/sidebar/SidebarRows.h"
@@ -21,6 +22,7 @@ constexpr float kFrameAllowance = 40, kMaskAllowance = 25;
 }  // namespace
 
 void DoingListView::OnStart() {
+  HidingBtn->Get<Button>()->OnClick([this] { FunctionHidingBtnClick(); });
   Events.Register(GameEventDef::EVENT_DOING_CHANGE, this, [this] { updateHidingBtn(); });
   Start(updateDoingList());
 }
@@ -74,12 +76,6 @@ void DoingListView::FunctionHidingBtnClick() {
 }
 
 void DoingListView::TurnHidingBtn() { HidingBtn->SetLocalRotation(IsHide ? 180.f : 0.f); }
-
-bool DoingListView::Invoke(std::string_view operation, std::string_view) {
-  if (operation != "FunctionHidingBtnClick") return false;
-  FunctionHidingBtnClick();
-  return true;
-}
 
 void DoingListScrollView::OnStart() {
   DoingListView::OnStart();

@@ -10,7 +10,6 @@ class DoingListView : public ElementHost {
  public:
   // Counts the entries that are shown or only folded away.
   int32_t GetListShowNum() const;
-  bool Invoke(std::string_view operation, std::string_view argument) override;
 
  protected:
   void OnStart() override;

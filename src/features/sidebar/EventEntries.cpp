@@ -9,6 +9,7 @@
 #include "engine/base/Time.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Activities.h"
+#include "foundation/config/Ids.h"
 #include "net/commands/Activities.h"
 #include "net/commands/Field.h"
 #include "progress/UnlockManager.h"
@@ -25,6 +26,7 @@ COMPONENT_SOURCE(Doing7CheckinItem)
 COMPONENT_SOURCE(DoingFunctionPreItem)
 COMPONENT_SOURCE(DoingPillarsClimbItem)
 COMPONENT_SOURCE(DoingSpecialBoxTaskItem)
+COMPONENT_SOURCE(DoingValleyItem)
 
 using namespace GameEventDef;
 
@@ -63,7 +65,7 @@ void DoingFunctionPreItem::UpdateView(const Ptr<DoingListConfig>& data) {
   SetIsFollowHide(false);
   Commands::GetUnlockRewardInfo(WhileOpen([](const List<Ptr<UnlockRewardInfo>>& features) {
     bool areAllTaken = std::ranges::all_of(features, [](const Ptr<UnlockRewardInfo>& feature) {
-      return feature->GotReward && UnlockManager::Instance().IsUnlock(feature->UnlockId);
+      return feature->GotReward && UnlockManager::Instance().IsUnlock(Feature(feature->UnlockId));
     });
     Events.Raise(EVENT_DOING_FUNCTION_PRE_CHANGE, areAllTaken);
   }));

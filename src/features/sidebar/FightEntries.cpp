@@ -5,8 +5,10 @@
 #include "data/TileUtil.h"
 #include "features/bosses/CallBossUIView.h"
 #include "features/guildboss/UnionBossMainUIView.h"
+#include "features/sidebar/DoingItemBase.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Activities.h"
+#include "foundation/config/Ids.h"
 #include "net/IgnoreRefusal.h"
 #include "net/commands/Activities.h"
 #include "net/commands/GuildWar.h"
@@ -24,8 +26,6 @@ COMPONENT_SOURCE(DoingDezariDozerorItem)
 using namespace GameEventDef;
 
 namespace {
-
-constexpr int32_t kSpecialBossRow = 12001;
 
 bool IsGuildWarHeld() {
   auto& schedule = TileUtil::scheduleDetails();
@@ -45,7 +45,7 @@ void DoingSpecialBossItem::UpdateView(const Ptr<DoingListConfig>& data) {
 }
 
 bool DoingSpecialBossItem::IsShow() {
-  auto& row = Lookup<ActivityConfig>(kSpecialBossRow);
+  auto& row = Lookup<ActivityConfig>(Activity::SpecialBoss);
   return row && Player().ServerOpenDay <= row->OverNum;
 }
 

@@ -6,6 +6,7 @@
 #include "data/DataManager.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Activities.h"
+#include "foundation/config/Ids.h"
 #include "records/Activities.h"
 #include "records/Common.h"
 #include "records/Player.h"
@@ -40,8 +41,8 @@ Admission Admit(const DoingListConfig& row) {
   if (row.ActivityId.empty()) return {true};
   auto& schedule = ActivityManager::Instance();
   for (int32_t id : row.ActivityId)
-    if (schedule.PhaseOf(id) == ActivityPhase::Running)
-      return {true, schedule.ActivityList().Get(id)};
+    if (schedule.PhaseOf(Activity(id)) == ActivityPhase::Running)
+      return {true, schedule.ActivityList().Get(Activity(id))};
   return {};
 }
 

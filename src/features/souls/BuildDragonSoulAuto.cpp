@@ -1,6 +1,7 @@
 #include "features/souls/BuildDragonSoulAuto.h"
 
 #include "data/DataManager.h"
+#include "features/souls/Souls.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Props.h"
 #include "net/commands/Dragons.h"
@@ -41,7 +42,7 @@ void BuildDragonSoulAuto::Dispose() {
 
 void BuildDragonSoulAuto::ListenToTab() {
   tabListener =
-      Events.Register(EVENT_DRAGON_SOUL_TAB_ENABLE, [this](int32_t shown) { CheckAuto(shown); });
+      Events.Register(EVENT_DRAGON_SOUL_TAB_ENABLE, [this](bool isShown) { CheckAuto(isShown); });
 }
 
 void BuildDragonSoulAuto::Reset() {
@@ -51,8 +52,8 @@ void BuildDragonSoulAuto::Reset() {
   isAuto = isShowingTab = isAnimating = wantsReload = wantsBuild = filtersPart = isUnsure = false;
 }
 
-void BuildDragonSoulAuto::CheckAuto(int32_t tabShown) {
-  isShowingTab = tabShown == 1;
+void BuildDragonSoulAuto::CheckAuto(bool isTabShown) {
+  isShowingTab = isTabShown;
   isAnimating = false;
   // Waits for the next frame, because a logout also hides the tab, and no build may follow it.
   if (!isShowingTab && !pause.Running()) AdvanceAfter(0);
@@ -84,7 +85,8 @@ void BuildDragonSoulAuto::SellPendingPart() {
 void BuildDragonSoulAuto::EquipPendingPart() {
   auto part = Souls::Owned().PendingPart();
   if (!part || RefuseWhileBusy()) return;
-  int32_t outcome = Souls::WornPart(part->Type) ? Souls::kEquipped : Souls::kFirstEquipped;
+  auto outcome =
+      Souls::WornPart(part->Type) ? Souls::Outcome::Equipped : Souls::Outcome::FirstEquipped;
   Send(Request::Equip, Commands::SetupDragonSoul, [outcome] {
     if (Souls::Owned().PendingPart()) return false;
     Events.Raise(EVENT_DRAGON_SOUL_EVENT_OPEN_ACTION, outcome);
@@ -173,7 +175,7 @@ void BuildDragonSoulAuto::Sell() {
   InBackground quietly(IsRejected());
   Send(Request::Sell, Commands::ForgetDragonSoul, [this] {
     if (arrivedUnseen && isAuto) AdvanceAfter(kBackgroundPause);
-    Events.Raise(EVENT_DRAGON_SOUL_EVENT_OPEN_ACTION, int32_t(Souls::kSold));
+    Events.Raise(EVENT_DRAGON_SOUL_EVENT_OPEN_ACTION, Souls::Outcome::Sold);
     return true;
   });
 }

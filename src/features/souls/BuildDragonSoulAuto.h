@@ -43,7 +43,7 @@ class BuildDragonSoulAuto : public Singleton<BuildDragonSoulAuto> {
   BuildDragonSoulAuto() = default;
   void OnSingletonInit() override;
   void ListenToTab();
-  void CheckAuto(int32_t tabShown);
+  void CheckAuto(bool isTabShown);
   void Reset();
 
   void Advance();

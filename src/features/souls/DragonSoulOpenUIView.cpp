@@ -1,6 +1,7 @@
 #include "features/souls/DragonSoulOpenUIView.h"
 
 #include "features/souls/BuildDragonSoulAuto.h"
+#include "features/souls/Souls.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/utils/Localize.h"
@@ -89,9 +90,9 @@ void PendingSoulView::Decide(void (*action)()) {
   action();
 }
 
-bool PendingSoulView::Invoke(std::string_view operation, std::string_view argument) {
-  if (!UIView::Invoke(operation, argument)) return false;
-  Events.Raise(EVENT_DRAGON_SOUL_EVENT_OPEN_ACTION, int32_t(Souls::kLeftPending));
+bool PendingSoulView::OnCloseTap() {
+  Close();
+  Events.Raise(EVENT_DRAGON_SOUL_EVENT_OPEN_ACTION, Souls::Outcome::LeftPending);
   return true;
 }
 

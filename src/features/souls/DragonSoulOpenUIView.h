@@ -33,7 +33,7 @@ class DrgonSoulInfo : public ElementHost {
 class PendingSoulView : public UIView {
   COMPONENT_BASE(PendingSoulView, UIView)
  public:
-  bool Invoke(std::string_view operation, std::string_view argument) override;
+  bool OnCloseTap() override;
 
  protected:
   void ShowPendingPart(const Souls::Part& worn);

@@ -9,8 +9,10 @@
 #include "features/souls/DragonSoulOpenUIView.h"
 #include "features/souls/DsArouseUIView.h"
 #include "features/souls/SoulDetailViews.h"
+#include "features/souls/Souls.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Dragons.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Props.h"
 #include "progress/UnlockItem.h"
@@ -31,8 +33,7 @@ using namespace GameEventDef;
 
 namespace {
 
-constexpr int32_t kAutoSoulUnlock = 10060, kPrivilegeSource = 14;
-constexpr int32_t kForgeSound = 10017, kWearSound = 10018, kSaleSound = 10019;
+constexpr int32_t kPrivilegeSource = 14;
 
 // Each attribute has a text in the view that is named like its key.
 constexpr struct {
@@ -61,7 +62,7 @@ void ArouseBtnClick() { UIManager::Instance().Open<DsArouseUIContext>(); }
 
 // The card is a second way to the automatic build.
 void ExplainAutoLock() {
-  std::string conditions = UnlockManager::Instance().GetUnlockLimitText(kAutoSoulUnlock);
+  std::string conditions = UnlockManager::Instance().GetUnlockLimitText(Feature::AutoSouls);
   std::ranges::replace(conditions, '\n', ' ');
   Toast::ShowToast(Localize("Souls/or_open", conditions, Souls::CardName()), 2);
   if (auto& source = Lookup<PropsGuideConfig>(kPrivilegeSource))
@@ -72,13 +73,13 @@ void ExplainAutoLock() {
 
 void DragonSoulTabView::OnActivate() {
   Builder();  // It must exist to hear the event.
-  Events.Raise(EVENT_DRAGON_SOUL_TAB_ENABLE, 1);
+  Events.Raise(EVENT_DRAGON_SOUL_TAB_ENABLE, true);
   if (isStarted) ShowTab();
 }
 
 void DragonSoulTabView::OnDeactivate() {
   StopAnimation();
-  Events.Raise(EVENT_DRAGON_SOUL_TAB_ENABLE, 0);
+  Events.Raise(EVENT_DRAGON_SOUL_TAB_ENABLE, false);
 }
 
 void DragonSoulTabView::OnStart() {
@@ -102,7 +103,8 @@ void DragonSoulTabView::OnStart() {
 }
 
 void DragonSoulTabView::Subscribe() {
-  AddGlobalEvent(EVENT_DRAGON_SOUL_EVENT_OPEN_ACTION, [this](int32_t value) { OpenAction(value); });
+  AddGlobalEvent(EVENT_DRAGON_SOUL_EVENT_OPEN_ACTION,
+                 [this](Souls::Outcome outcome) { OpenAction(outcome); });
   AddGlobalEvent(EVENT_DRAGON_SOUL_EVENT_AUTO_ACTION, [this] { AutoAction(); });
   AddGlobalEvent(EVENT_DRAGON_SOUL_LEVEL, [this] { UpdateLevel(); });
   AddGlobalEvent(EVENT_DRAGON_SOUL_EXP, [this] { UpdateExp(true); });
@@ -264,14 +266,14 @@ void DragonSoulTabView::ShowOpenDialog() {
   }
 }
 
-void DragonSoulTabView::OpenAction(int32_t outcome) {
+void DragonSoulTabView::OpenAction(Souls::Outcome outcome) {
   switch (outcome) {
-    case Souls::kLeftPending:
+    case Souls::Outcome::LeftPending:
       if (!isAnimating) SetNewItem();
       break;
-    case Souls::kFirstEquipped:
-    case Souls::kEquipped: return Animate(PlayReplaceAnim(TempData));
-    case Souls::kSold: return Animate(PlaySell());
+    case Souls::Outcome::FirstEquipped:
+    case Souls::Outcome::Equipped: return Animate(PlayReplaceAnim(TempData));
+    case Souls::Outcome::Sold: return Animate(PlaySell());
   }
 }
 
@@ -302,7 +304,7 @@ Routine DragonSoulTabView::GenerateNewSoul(Souls::Part part) {
   RefreshSkel->node->SetActive(true);
   RefreshSkel->State().SetTimeScale(TimeScale);
   RefreshSkel->State().Play(0, "come", false);
-  AudioManager::Instance().PlaySound(kForgeSound);
+  AudioManager::Instance().PlaySound(Sound::Draw);
   co_await Seconds(0.3f / TimeScale);
 
   NewItem->SetData(part);
@@ -318,10 +320,10 @@ Routine DragonSoulTabView::PlayReplaceAnim(Souls::Part part) {
   if (slot == SoulItems.end()) co_return;
   Tween::Position(NewItem->node, (*slot)->node->Position(), 0.3f / TimeScale);
   co_await Seconds(0.3f / TimeScale);
-  AudioManager::Instance().PlaySound(kWearSound);
+  AudioManager::Instance().PlaySound(Sound::Wear);
 }
 
 Routine DragonSoulTabView::PlaySell() {
-  AudioManager::Instance().PlaySound(kSaleSound);
+  AudioManager::Instance().PlaySound(Sound::Coins);
   co_await NextFrame();
 }

@@ -39,7 +39,7 @@ class DragonSoulTabView : public UIView {
   Routine ShowOpenDialogSoon();
   void ShowOpenDialog();
 
-  void OpenAction(int32_t outcome);
+  void OpenAction(Souls::Outcome outcome);
   void Animate(Routine steps);
   Routine RunAnimation(Routine steps);
   void StopAnimation();

@@ -7,6 +7,7 @@
 #include "features/souls/Souls.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Dragons.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Localize.h"
@@ -19,12 +20,6 @@
 COMPONENT_SOURCE(DsQualityLabelItem)
 SCREEN_SOURCE(DsArouseUI)
 SCREEN_SOURCE(DsArouseConfirmDialogUI)
-
-namespace {
-
-constexpr int32_t kArousalSound = 10021;
-
-}  // namespace
 
 void DsQualityLabelItem::Show(int32_t quality, float curV, float newV) {
   swatch->SetSprite(Utils::GetQualityConfig(quality)->IconName);
@@ -78,7 +73,7 @@ void DsArouseUIView::Arouse() {
   if (!GetPropsCountIsMeet(Props::SoulSpark, count, true)) return;
   Commands::ArousalDragonSoul(int32_t(count), WhileOpen([this](int32_t arousal) {
                                 Log::Debug("data: {}", arousal);
-                                AudioManager::Instance().PlaySound(kArousalSound);
+                                AudioManager::Instance().PlaySound(Sound::LevelUp);
                                 SetCount(1);
                               }));
 }

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/base/EventBus.h"
 #include "engine/base/Shared.h"
 #include "records/growth/DragonSoul.h"
 
@@ -14,8 +15,8 @@ namespace Souls {
 
 using Part = Ptr<DragonSoulItemData>;
 
-// The values of EVENT_DRAGON_SOUL_EVENT_OPEN_ACTION.
-enum Outcome : int32_t { kLeftPending = 0, kFirstEquipped = 1, kSold = 2, kEquipped = 4 };
+// What has become of the pending part.
+enum class Outcome { LeftPending, FirstEquipped, Equipped, Sold };
 
 // The value of EVENT_PURCHASE_RIGHT_CARD for the card that doubles the speed.
 constexpr int32_t kLifelongCard = 2;
@@ -40,3 +41,12 @@ void ShowPartIcon(DragonSoulItemData& part, Image* icon, Image* frame);
 void PaintByQuality(Text* text, int32_t quality);
 
 }  // namespace Souls
+
+namespace GameEventDef {
+
+EVENT(EVENT_DRAGON_SOUL_EVENT_OPEN_ACTION, Souls::Outcome)
+EVENT(EVENT_DRAGON_SOUL_EVENT_AUTO_ACTION)
+EVENT(EVENT_DRAGON_SOUL_TAB_ENABLE, bool)  // whether it is shown
+EVENT(EVENT_DRAGON_SOUL_NEW_CREATED, Ptr<DragonSoulItemData>)
+
+}  // namespace GameEventDef

@@ -11,6 +11,7 @@
 #include "features/valley/LuckyRewardDetailUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Activities.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/GlobalNumber.h"
 #include "foundation/utils/Localize.h"
@@ -35,7 +36,6 @@ constexpr const char* kTenFlag = "SpecialboxTen";
 constexpr const char* kSkipFlag = "SpecialboxSkip";
 constexpr int32_t kLuckyId = 101;
 constexpr int32_t kOpensPerGrandPrize = 70;  // a row of GameGlobalConfig
-constexpr int32_t kStepSound = 10010, kStopSound = 10025;
 
 int32_t OpensAtOnce() { return DataManager::Instance().IsNoReminded(kTenFlag) ? 10 : 1; }
 
@@ -43,7 +43,7 @@ int32_t OpensAtOnce() { return DataManager::Instance().IsNoReminded(kTenFlag) ? 
 
 void SpecialboxItem::SetData(int32_t index, int32_t id, int64_t count) {
   _index = index;
-  propsItem->Init(id, count, true);
+  propsItem->ShowItem(id, count, true);
 }
 
 void SpecialboxUIView::OnStart() {
@@ -152,7 +152,7 @@ Routine SpecialboxUIView::ShowPrizes(Prizes prizes) {
   int32_t target = row ? SpecialBox::GetSelectIndex(*row, prizes[0]->Id) : 0;
   StartPlay(target);
   while (spin.Running()) co_await NextFrame();
-  AudioManager::Instance().PlaySound(kStopSound);
+  AudioManager::Instance().PlaySound(Sound::Open);
   if (size_t(target) < boxes.size())
     Tween::Scale(boxes[size_t(target)]->node, 1.25f, 0.2f).Loops(2, Loop::Yoyo);
   co_await Seconds(0.5);
@@ -173,5 +173,5 @@ void SpecialboxUIView::StartPlay(int32_t target) {
 void SpecialboxUIView::SetSelectedIndex(int32_t index) {
   if (std::exchange(_selectedIndex, index) == index) return;
   for (auto& box : boxes) box->SetSelectedIndex(index);
-  AudioManager::Instance().PlaySound(kStepSound);
+  AudioManager::Instance().PlaySound(Sound::Tap);
 }

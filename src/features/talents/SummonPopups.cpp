@@ -26,19 +26,16 @@ void TalentBuyFeatherUIView::OnShow(int64_t cost) {
 }
 
 void TalentBuyFeatherUIView::OnStart() {
+  ConfirmBtn->OnClick([this] {
+    Confirm();
+    Close();
+  });
+  CancelBtn->OnClick([this] {
+    CancelAction();
+    Close();
+  });
   SelectBtn->SetOnSilently(Player().IsUsedDiamondDefaultInCallGenie);
   SelectBtn->OnChange([this](bool isOn) { IsUsedDiamondDefaultInCallGenie = isOn; });
-}
-
-bool TalentBuyFeatherUIView::Invoke(std::string_view operation, std::string_view argument) {
-  if (operation == "Confirm")
-    Confirm();
-  else if (operation == "Cancel")
-    CancelAction();
-  else
-    return UIView::Invoke(operation, argument);
-  Close();
-  return true;
 }
 
 void TalentBuyFeatherUIView::Confirm() {

@@ -10,7 +10,6 @@ class TalentBuyFeatherUIView : public UIView {
   COMPONENT(TalentBuyFeatherUIView, UIView)
  public:
   OwnedCallback<> ConfirmAction, CancelAction;
-  bool Invoke(std::string_view operation, std::string_view argument) override;
 
  protected:
   void OnShow(int64_t cost);
@@ -21,6 +20,7 @@ class TalentBuyFeatherUIView : public UIView {
 
   int64_t diamondCostNum = 0;
   bool IsUsedDiamondDefaultInCallGenie = false;  // until the box is tapped, whatever it shows
+  Element<Button> ConfirmBtn{this, "ConfirmBtn"}, CancelBtn{this, "CancelBtn"};
   Element<Text> TipsText{this, "TipsText"}, CountText{this, "CountText"};
   Element<Toggle> SelectBtn{this, "SelectBtn"};
 };

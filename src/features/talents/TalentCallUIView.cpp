@@ -8,6 +8,7 @@
 #include "net/commands/Talents.h"
 #include "records/Common.h"
 #include "records/Player.h"
+#include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
@@ -31,21 +32,18 @@ bool CheckFeathers(int32_t times) {
 
 }  // namespace
 
-bool TalentCallUIView::Invoke(std::string_view operation, std::string_view argument) {
-  if (operation == "FreeBtnClick") {
-    FreeBtnClick();
-  } else if (operation == "CallBtnClick" || operation == "StrongCallBtnClick") {
-    int32_t times = operation == "CallBtnClick" ? 1 : kStrongCallTimes;
-    if (CheckFeathers(times)) Summon(times);
-  } else if (operation == "TipBtnClick") {
-    UIManager::Instance().Open<TalentCallDetailUIContext>();
-  } else if (operation == "BagBtnClick") {
-    Close();
-  } else {
-    if (operation == "Close") UIManager::Instance().Close<TalentMainUIContext>();
-    return UIView::Invoke(operation, argument);
-  }
-  return true;
+void TalentCallUIView::OnStart() {
+  FreeBtn->OnClick([this] { FreeBtnClick(); });
+  CallBtn->OnClick([this] { Summon(1); });
+  StrongCallBtn->OnClick([this] { Summon(kStrongCallTimes); });
+  TipBtn->OnClick(OpenScreen<TalentCallDetailUIContext>);
+  BagBtn->OnClick([this] { Close(); });
+  updateUI();
+}
+
+bool TalentCallUIView::OnCloseTap() {
+  UIManager::Instance().Close<TalentMainUIContext>();
+  return UIView::OnCloseTap();
 }
 
 void TalentCallUIView::updateUI() {
@@ -53,6 +51,7 @@ void TalentCallUIView::updateUI() {
 }
 
 void TalentCallUIView::Summon(int32_t times) {
+  if (!CheckFeathers(times)) return;
   Commands::GetTalent(times, WhileOpen([](const List<Ptr<AssertUpdate>>& reply) {
                         UIManager::Instance().Open<TalentGetUIContext>(reply);
                       }));
@@ -86,18 +85,13 @@ Routine TalentGetUIView::Reveal(List<Ptr<AssertUpdate>> reply) {
 }
 
 void TalentGetUIView::SetEnded(bool ended) {
-  for (Node* each : {CallBtn.Get(), StrongCallBtn.Get(), CloseTips.Get()}) each->SetActive(ended);
+  for (Node* each : {CallBtn->node, StrongCallBtn->node, CloseTips.Get()}) each->SetActive(ended);
   CloseBtn->SetInteractable(ended);
 }
 
-bool TalentGetUIView::Invoke(std::string_view operation, std::string_view argument) {
-  if (operation == "CallBtnClick")
-    SummonAgain(1);
-  else if (operation == "StrongCallBtnClick")
-    SummonAgain(kStrongCallTimes);
-  else
-    return UIView::Invoke(operation, argument);
-  return true;
+void TalentGetUIView::OnStart() {
+  CallBtn->OnClick([this] { SummonAgain(1); });
+  StrongCallBtn->OnClick([this] { SummonAgain(kStrongCallTimes); });
 }
 
 void TalentGetUIView::SummonAgain(int32_t times) {

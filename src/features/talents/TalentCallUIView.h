@@ -8,16 +8,18 @@
 class TalentCallUIView : public UIView {
   COMPONENT(TalentCallUIView, UIView)
  public:
-  bool Invoke(std::string_view operation, std::string_view argument) override;
+  bool OnCloseTap() override;
 
  protected:
-  void OnStart() override { updateUI(); }
+  void OnStart() override;
 
  private:
   void updateUI();
   void FreeBtnClick();
   void Summon(int32_t times);
 
+  Element<Button> FreeBtn{this, "FreeBtn"}, CallBtn{this, "CallBtn"},
+      StrongCallBtn{this, "StrongCallBtn"}, TipBtn{this, "TipBtn"}, BagBtn{this, "BagBtn"};
   Element<Text> FreeText{this, "FreeText"};
 };
 
@@ -26,11 +28,9 @@ SCREEN(TalentCallUI)
 // Reveals what the older summon brought, and offers another.
 class TalentGetUIView : public UIView {
   COMPONENT(TalentGetUIView, UIView)
- public:
-  bool Invoke(std::string_view operation, std::string_view argument) override;
-
  protected:
   void OnShow(List<Ptr<AssertUpdate>> reply);
+  void OnStart() override;
 
  private:
   Routine Reveal(List<Ptr<AssertUpdate>> reply);
@@ -39,8 +39,8 @@ class TalentGetUIView : public UIView {
 
   RoutineHandle reveal;
   Element<Node> ItemGrid{this, "ItemGrid"}, CloseTips{this, "CloseTips"};
-  Element<Node> CallBtn{this, "CallBtn"}, StrongCallBtn{this, "StrongCallBtn"};
-  Element<Button> CloseBtn{this, "CloseBtn"};
+  Element<Button> CallBtn{this, "CallBtn"}, StrongCallBtn{this, "StrongCallBtn"},
+      CloseBtn{this, "CloseBtn"};
 };
 
 SCREEN(TalentGetUI)

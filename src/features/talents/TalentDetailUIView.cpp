@@ -7,6 +7,7 @@
 #include "features/talents/Talents.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Companions.h"
+#include "foundation/config/Ids.h"
 #include "foundation/utils/Numbers.h"
 #include "net/commands/Talents.h"
 #include "ui/AudioManager.h"
@@ -19,7 +20,7 @@ SCREEN_SOURCE(TalentDetailUI)
 
 namespace {
 
-constexpr int32_t kPraisedQuality = 4, kUpgradeSound = 10021;
+constexpr int32_t kPraisedQuality = 4;
 
 // The place of the bonus that the next level raises. Past the last bonus it raises the skill.
 size_t GetCurBonusIndex(const TalentDetail& talent) {
@@ -47,6 +48,7 @@ void TalentDetailUIView::OnShow(int32_t id) {
 }
 
 void TalentDetailUIView::OnStart() {
+  ConnectButtons();
   auto row = TalentData::GetTalentDetail(talentId)->GetConfig();
   Color color = Utils::ToColor(row->TextColor);
   TalentName->SetText(Talents::NameOf(talentId));
@@ -63,19 +65,15 @@ void TalentDetailUIView::OnStart() {
   updateUI();
 }
 
-bool TalentDetailUIView::Invoke(std::string_view operation, std::string_view argument) {
+void TalentDetailUIView::ConnectButtons() {
   auto confirm = [] { Toast::Show("Common/successful"); };
-  if (operation == "UpgradeBtnClick")
-    UpgradeBtnClick();
-  else if (operation == "UseBtnClick")
-    Commands::SetupTalent(talentId, WhileOpen(confirm));
-  else if (operation == "TakeoffBtnClick")
-    Commands::TakeoffTalent(talentId, WhileOpen(confirm));
-  else if (operation == "TipBtnClick")
+  for (Button* each : {UpgradeBtn.Get(), UnlockBtn.Get()})
+    each->OnClick([this] { UpgradeBtnClick(); });
+  UpBtn->OnClick([=, this] { Commands::SetupTalent(talentId, WhileOpen(confirm)); });
+  DownBtn->OnClick([=, this] { Commands::TakeoffTalent(talentId, WhileOpen(confirm)); });
+  TipBtn->OnClick([this] {
     UIManager::Instance().Open<TalentSkillDetailUIContext>(TalentData::GetTalentDetail(talentId));
-  else
-    return UIView::Invoke(operation, argument);
-  return true;
+  });
 }
 
 void TalentDetailUIView::updateUI() {
@@ -93,11 +91,11 @@ void TalentDetailUIView::updateUI() {
   UpgradeInfoTips->SetText(DescribeNextLevel(*talent));
   UpdateBonuses(*talent);
 
-  UnlockBtn->SetActive(!isObtained);
-  UpgradeBtn->SetActive(isObtained);
+  UnlockBtn->node->SetActive(!isObtained);
+  UpgradeBtn->node->SetActive(isObtained);
   ShareBtn->SetActive(isObtained);
-  UpBtn->SetActive(isObtained && !isInBattle);
-  DownBtn->SetActive(isObtained && isInBattle);
+  UpBtn->node->SetActive(isObtained && !isInBattle);
+  DownBtn->node->SetActive(isObtained && isInBattle);
 }
 
 void TalentDetailUIView::UpdateBonuses(const TalentDetail& talent) {
@@ -118,7 +116,7 @@ void TalentDetailUIView::UpgradeBtnClick() {
     if (!talent) return;
     EventManager::PushEventWithCommon("fairy_upgrade");
     Toast::Show("Common/upgrade_success");
-    AudioManager::Instance().PlaySound(kUpgradeSound);
+    AudioManager::Instance().PlaySound(Sound::LevelUp);
     BattleEffects::PlayOnce(*upgradeEffect, "animation");
     auto& row = talent->GetConfig();
     if (row && row->Quality >= kPraisedQuality) OfferRating();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/anim/Figures.h"
+#include "engine/ui/Button.h"
 #include "features/talents/TalentItem.h"
 #include "ui/UIContext.h"
 
@@ -9,9 +10,6 @@ struct TalentDetail;
 // One talent: its skill and bonuses, and the buttons that raise and field it.
 class TalentDetailUIView : public UIView {
   COMPONENT(TalentDetailUIView, UIView)
- public:
-  bool Invoke(std::string_view operation, std::string_view argument) override;
-
  protected:
   void OnShow(int32_t id);
   void OnStart() override;
@@ -20,6 +18,7 @@ class TalentDetailUIView : public UIView {
   void updateUI();
   void UpdateBonuses(const TalentDetail& talent);
   void UpgradeBtnClick();
+  void ConnectButtons();
 
   int32_t talentId = 0;
   Element<Text> TalentName{this, "TalentName"}, TalentLevel{this, "TalentLevel"};
@@ -32,8 +31,9 @@ class TalentDetailUIView : public UIView {
   Element<SkeletonGraphic> upgradeEffect{this, "upgradeEffect"};
   Element<TalentItem> nextTalentItem{this, "NextTalentItem"};
   Element<Node> NoTextObject{this, "NoTextObject"}, BonusObject{this, "BonusObject"};
-  Element<Node> UpBtn{this, "UpBtn"}, DownBtn{this, "DownBtn"}, ShareBtn{this, "ShareBtn"};
-  Element<Node> UpgradeBtn{this, "UpgradeBtn"}, UnlockBtn{this, "UnlockBtn"};
+  Element<Button> UpBtn{this, "UpBtn"}, DownBtn{this, "DownBtn"}, TipBtn{this, "TipBtn"};
+  Element<Button> UpgradeBtn{this, "UpgradeBtn"}, UnlockBtn{this, "UnlockBtn"};
+  Element<Node> ShareBtn{this, "ShareBtn"};
   Element<TalentBonus> bouns[4] = {
       {this, "Bonus0"}, {this, "Bonus1"}, {this, "Bonus2"}, {this, "Bonus3"}};
 };

@@ -6,6 +6,7 @@
 #include "engine/anim/Tween.h"
 #include "engine/ui/Views.h"
 #include "foundation/config/Companions.h"
+#include "foundation/config/Ids.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/growth/Talent.h"
@@ -16,7 +17,6 @@ COMPONENT_SOURCE(TalentGetItem)
 namespace {
 
 constexpr int32_t kRareQuality = 3;
-constexpr int32_t kCellSound = 10017, kRareCellSound = 10021;
 constexpr float kGrowSeconds = 0.25f;
 
 }  // namespace
@@ -51,7 +51,7 @@ void TalentGetItem::Fill(const AssertUpdate& entry, const TalentConfig& row) {
 void TalentGetItem::Reveal(Entrance entrance) {
   card->SetActive(true);
   if (entrance.bursts) BattleEffects::PlayOnce(*boxEffect, "boxeffect");
-  if (node->Active()) AudioManager::Instance().PlaySound(isRare ? kRareCellSound : kCellSound);
+  if (node->Active()) AudioManager::Instance().PlaySound(isRare ? Sound::LevelUp : Sound::Draw);
   if (!entrance.grows) return;
   countText->node->SetActive(false);
   card->SetLocalScale(0);

@@ -18,6 +18,7 @@
 #include "progress/redpoints/logics/TerritoryLogics.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
+#include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 #include "ui/attributes/AttributeDetailUIView.h"
 #include "ui/common/Toast.h"
@@ -41,6 +42,9 @@ void TalentSetupBtn::Show(const Ptr<TalentConfig>& talent) {
 }
 
 void TalentMainUIView::OnStart() {
+  CollectionBtn->OnClick(OpenScreen<TalentCollectionUIContext>);
+  BianduiBtn->OnClick([] { Toast::Show("Common/not_open_yet"); });
+  TipBtn->OnClick([] { UIManager::Instance().Open<AttributeDetailUIContext>(1); });
   auto refresh = [this] { updateUI(); };
   AddGlobalEvent(EVENT_TALENT_GET, refresh);
   AddGlobalEvent(EVENT_TALENT_UPGRADE, refresh);
@@ -65,20 +69,7 @@ void TalentMainUIView::OnStart() {
   updateUI();
 }
 
-bool TalentMainUIView::Invoke(std::string_view operation, std::string_view argument) {
-  auto& screens = UIManager::Instance();
-  if (operation == "CollectionBtnClick")
-    screens.Open<TalentCollectionUIContext>();
-  else if (operation == "BianduiBtnClick")
-    Toast::Show("Common/not_open_yet");
-  else if (operation == "TipBtnClick")
-    screens.Open<AttributeDetailUIContext>(1);
-  else if (operation == "CallBtnClick")
-    screens.Open<TalentCallUIContext>();
-  else
-    return ICloseBtnClickOverride::Invoke(operation, argument);
-  return true;
-}
+void TalentMainUIView::CallBtnClick() { UIManager::Instance().Open<TalentCallUIContext>(); }
 
 void TalentMainUIView::updateUI() {
   UpdateSlots();

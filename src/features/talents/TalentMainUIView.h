@@ -27,8 +27,9 @@ class TalentSetupBtn : public ElementHost {
 class TalentMainUIView : public ICloseBtnClickOverride {
   COMPONENT(TalentMainUIView, ICloseBtnClickOverride)
  public:
+  // Opens the older summon, which the shipped view doesn't offer.
+  static void CallBtnClick();
   void SwitchTab(bool home) { tabs->SetSelectedIndex(home ? 0 : 1); }
-  bool Invoke(std::string_view operation, std::string_view argument) override;
 
  protected:
   // "Call" opens the summon tab.
@@ -44,6 +45,8 @@ class TalentMainUIView : public ICloseBtnClickOverride {
   void OpenPickView();
 
   bool isHome = true;
+  Element<Button> CollectionBtn{this, "CollectionBtn"}, BianduiBtn{this, "BianduiBtn"},
+      TipBtn{this, "TipBtn"};
   Element<TabBarGroup> tabs{this, "tabs"};
   Element<TalentSetupBtn> slots[3] = {
       {this, "TalentSetupBtn0"}, {this, "TalentSetupBtn1"}, {this, "TalentSetupBtn2"}};

@@ -10,6 +10,7 @@
 #include "features/talents/SummonPopups.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Companions.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Delays.h"
 #include "foundation/utils/Lookups.h"
@@ -33,8 +34,7 @@ using namespace GameEventDef;
 
 namespace {
 
-constexpr int32_t kTalentTheater = 7101;
-constexpr int32_t kSummonsOfPopup = 100, kSpellSound = 10707;
+constexpr int32_t kSummonsOfPopup = 100;
 constexpr float kSpellSeconds = 1.8f, kPopupInterval = 0.02f, kLongestRequestSeconds = 3;
 
 int32_t SumPopularity(const List<Ptr<AssertUpdate>>& reply) {
@@ -73,7 +73,7 @@ void TalentFireBar::HideFire() {
 
 void TalentFireBar::ShowFire(const List<Ptr<AssertUpdate>>& reply) {
   HideFire();
-  if (!ActivityManager::Instance().CanEnter(kTalentTheater)) return;
+  if (!ActivityManager::Instance().CanEnter(Activity::Theater)) return;
   auto write = [this](int32_t value) { AddFireText->SetText(fmt::format("+{}", value)); };
   auto zero = [] { return 0; };
   Node* number = AddFireText->node;
@@ -221,7 +221,7 @@ Routine TanlentNewCallView::PlaySummoner(bool isRare) {
   rareLight->SetActive(isRare);
   BattleEffects::PlayOnce(*summoner, "skill1");
   BattleEffects::PlayOnce(*summoning, "skill1");
-  AudioManager::Instance().PlaySound(kSpellSound);
+  AudioManager::Instance().PlaySound(Sound::Spell);
   co_await Seconds(kSpellSeconds);
   for (Node* each : {summoner->node, rareLight.Get()}) each->SetActive(false);
   orb->SetActive(true);

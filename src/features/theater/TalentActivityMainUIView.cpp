@@ -6,6 +6,7 @@
 #include "engine/base/Utf8.h"
 #include "features/theater/TheaterRules.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Ids.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
 #include "foundation/utils/Times.h"
@@ -32,7 +33,7 @@ void TalentActivityMainUIView::OnStart() {
   AddGlobalEvent(EVENT_GENIE_THREATER_DATA_REFRESH, [this] { ShowTimes(); });
   // The event may end while the window is open, and then brings no more tickets.
   AddGlobalEvent(EVENT_ACTIVITY_DATA_REFRESH, [] {
-    if (!ActivityManager::Instance().CanEnter(Theater::kActivityId)) Expiry::StopTheater();
+    if (!ActivityManager::Instance().CanEnter(Activity::Theater)) Expiry::StopTheater();
   });
   // A share may finish a task, and the state that a reconnect brings may lack the theater.
   for (auto event : {EVENT_SHARE_SUCCESS, EVENT_PLAYERDATA_INIT})

@@ -3,7 +3,9 @@
 #include "data/DataManager.h"
 #include "engine/anim/Tween.h"
 #include "features/theater/TalentActivityTheateDetailUIView.h"
+#include "features/theater/TheaterRules.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Ids.h"
 #include "foundation/utils/Numbers.h"
 #include "records/Common.h"
 #include "records/Player.h"
@@ -33,11 +35,10 @@ void TalentActivityTheateSuccessUIView::OnStart() {
 }
 
 Routine TalentActivityTheateSuccessUIView::Reveal() {
-  constexpr int32_t kPopSound = 10017;
   co_await Seconds(0.1);
   for (size_t i = 0; i < cells.size(); ++i) {
     Tween::Scale(cells[i], 1, 0.25f).Ease(Ease::OutBack);
-    AudioManager::Instance().PlaySound(kPopSound);
+    AudioManager::Instance().PlaySound(Sound::Draw);
     co_await Seconds(0.2);
   }
 }

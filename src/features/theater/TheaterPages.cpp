@@ -6,6 +6,7 @@
 #include "features/theater/TheaterRules.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Activities.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Shop.h"
 #include "net/commands/Activities.h"
 #include "records/Lookup.h"
@@ -60,13 +61,12 @@ void TalentActivityGiftContainer::FillRow(size_t index, Node& row) {
 }
 
 size_t TalentActivityRechargeContainer::CollectRows() {
-  constexpr int32_t kTopUpActivity = 7201;
   auto& theater = Player().talentTheaterData;
   steps.clear();
   if (theater)
     steps = InTableOrder<AccumulatePayConfig>(
         theater->TotalRechargeData, &TotalRechargeData::ConfigId,
-        [](const AccumulatePayConfig& row) { return row.ActivityId == kTopUpActivity; });
+        [](const AccumulatePayConfig& row) { return row.ActivityId == Activity::TheaterTopUp; });
   return steps.size();
 }
 

@@ -6,6 +6,9 @@
 #include "features/activitycells/InTableOrder.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Companions.h"
+#include "foundation/config/Ids.h"
+#include "foundation/config/Props.h"
+#include "foundation/config/Shop.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
 #include "records/EventTasks.h"
@@ -69,9 +72,9 @@ List<int32_t> BestFirst(List<int32_t> talentIds) {
 
 std::vector<Ptr<TalentTaskData>> TasksInOrder(const GamePlayerData& player) {
   if (!player.talentTheaterData) return {};
-  auto tasks =
-      InTableOrder<ActivityTaskConfig>(player.talentTheaterData->Task, &TalentTaskData::Id,
-                                       [](auto& row) { return row.ActivityId == kActivityId; });
+  auto tasks = InTableOrder<ActivityTaskConfig>(
+      player.talentTheaterData->Task, &TalentTaskData::Id,
+      [](auto& row) { return row.ActivityId == Activity::Theater; });
   std::ranges::sort(tasks, {}, [&](const Ptr<TalentTaskData>& task) {
     bool isClaimed = task->IsGetReward;
     return std::tuple(

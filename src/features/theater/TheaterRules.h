@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/EventBus.h"
 #include "engine/base/Shared.h"
 
 struct ActivityTaskConfig;
@@ -11,9 +12,14 @@ struct GenieTheaterConfig;
 struct TalentConfig;
 struct TalentTaskData;
 
+namespace GameEventDef {
+
+EVENT(EVENT_TALENT_THEATER_UPDATE)
+
+}  // namespace GameEventDef
+
 namespace Theater {
 
-constexpr int32_t kActivityId = 7101;
 constexpr size_t kMostCast = 3;
 
 // The popularity that a show promises with this cast, as "18-32".

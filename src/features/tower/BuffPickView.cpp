@@ -1,6 +1,7 @@
 #include "features/tower/BuffPickView.h"
 
 #include "features/tower/DungeonTipUIView.h"
+#include "features/tower/TowerEvents.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Delays.h"
 #include "foundation/utils/Lookups.h"

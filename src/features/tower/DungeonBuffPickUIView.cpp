@@ -3,6 +3,7 @@
 #include "engine/anim/Tween.h"
 #include "features/tower/DungeonBuffPresetUIView.h"
 #include "features/tower/DungeonBuffUIView.h"
+#include "features/tower/TowerEvents.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Localize.h"
 #include "ui/OpenScreen.h"

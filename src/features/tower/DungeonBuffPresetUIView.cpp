@@ -4,6 +4,7 @@
 
 #include "engine/ui/Dropdown.h"
 #include "features/tower/BuffCells.h"
+#include "features/tower/TowerEvents.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Campaign.h"

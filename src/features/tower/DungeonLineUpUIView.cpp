@@ -8,6 +8,7 @@
 #include "features/talents/TalentMainUIView.h"
 #include "foundation/config/Companions.h"
 #include "foundation/config/Dragons.h"
+#include "foundation/config/Ids.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
 #include "net/commands/Campaign.h"
@@ -24,7 +25,6 @@ SCREEN_SOURCE(DungeonLineUpUI)
 
 namespace {
 
-constexpr int32_t kDragonFeature = 10014, kTalentFeature = 10017;
 constexpr int32_t kCircleTab = 1;
 constexpr const char* kEmptySlot = "bg_border_empty";
 
@@ -75,17 +75,17 @@ void DungeonLineUpUIView::OnAnyClick(std::initializer_list<const char*> buttons,
   for (const char* name : buttons) node->Find(name)->Get<Button>()->OnClick(handler);
 }
 
-bool DungeonLineUpUIView::ShowLock(const std::string& group, int32_t unlockId) {
+bool DungeonLineUpUIView::ShowLock(const std::string& group, Feature feature) {
   UnlockManager& unlocks = UnlockManager::Instance();
   Node* lock = node->Find(group + "MaskLocked");
-  lock->SetActive(!unlocks.IsUnlock(unlockId));
-  lock->Get<Button>()->OnClick([unlockId] { Toast::ShowUnlockToast(unlockId); });
-  lock->Find(group + "Limit")->Get<Text>()->SetText(unlocks.GetUnlockLimitText(unlockId));
-  return unlocks.IsUnlock(unlockId);
+  lock->SetActive(!unlocks.IsUnlock(feature));
+  lock->Get<Button>()->OnClick([feature] { Toast::ShowUnlockToast(feature); });
+  lock->Find(group + "Limit")->Get<Text>()->SetText(unlocks.GetUnlockLimitText(feature));
+  return unlocks.IsUnlock(feature);
 }
 
 void DungeonLineUpUIView::ShowMagicCircle() {
-  ShowLock("MagicCircle", MagicCircle::kUnlockId);
+  ShowLock("MagicCircle", Feature::Circles);
   auto& owned = Player().MagicCircle;
   auto row = owned ? Lookup<MagicCircleConfig>(owned->BattleCircleId) : nullptr;
   magicCircleIcon->SetSprite(row ? row->IconName : kEmptySlot);
@@ -94,7 +94,7 @@ void DungeonLineUpUIView::ShowMagicCircle() {
 }
 
 void DungeonLineUpUIView::ShowDragon() {
-  ShowLock("Dragon", kDragonFeature);
+  ShowLock("Dragon", Feature::Dragons);
   auto dragon = Player().DragonData ? Player().DragonData->Deployed() : nullptr;
   auto row = dragon ? Lookup<DragonGenieConfig>(dragon->ConfigId) : nullptr;
   if (row) dragonBackground->SetSprite(row->QualityIconBackground);
@@ -103,7 +103,7 @@ void DungeonLineUpUIView::ShowDragon() {
 }
 
 void DungeonLineUpUIView::ShowTalents() {
-  bool isUnlocked = ShowLock("Talent", kTalentFeature);
+  bool isUnlocked = ShowLock("Talent", Feature::Fairies);
   List<int32_t> fielded = Player().Talent ? Player().Talent->InBattleTalents : List<int32_t>();
   int32_t slotsOpen = isUnlocked ? 1 : 0;
   for (int32_t slot = 0; slot < int32_t(std::size(kTalentSeatLevels)); ++slot) {

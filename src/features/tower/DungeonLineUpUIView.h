@@ -14,7 +14,7 @@ class DungeonLineUpUIView : public UIView {
  private:
   void OnAnyClick(std::initializer_list<const char*> buttons, const std::function<void()>& handler);
   // Covers a group while its feature is locked. Returns whether it is open.
-  bool ShowLock(const std::string& group, int32_t unlockId);
+  bool ShowLock(const std::string& group, Feature feature);
   void ShowMagicCircle();
   void ShowDragon();
   void ShowTalents();

@@ -9,6 +9,7 @@
 #include "engine/base/Preferences.h"
 #include "features/tower/DungeonBuffPickUIView.h"
 #include "features/tower/DungeonDetailUIView.h"
+#include "features/tower/TowerEvents.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Campaign.h"
 #include "foundation/config/Dragons.h"

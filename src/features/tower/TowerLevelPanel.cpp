@@ -9,6 +9,7 @@
 #include "features/tower/DungeonFazhenUIView.h"
 #include "features/tower/DungeonRankUIView.h"
 #include "features/tower/DungeonRewardUIView.h"
+#include "features/tower/TowerEvents.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Items.h"
 #include "foundation/utils/Localize.h"
@@ -34,7 +35,7 @@ void DungeonItemName::init(const Ptr<PropsConfig>& item, int64_t count, bool isH
   node->SetActive(bool(item));
   if (!item) return;
   auto* cell = node->Get<PropsUI>();
-  cell->Init2(item, count, true);
+  cell->ShowStock(item, count, true);
   cell->reviceMask->SetActive(isHidden);
   text->SetText(std::to_string(count));
   Name->node->SetActive(!Name->GetText().empty());

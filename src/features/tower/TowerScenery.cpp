@@ -6,6 +6,7 @@
 #include "engine/ui/Views.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Campaign.h"
+#include "foundation/config/Ids.h"
 #include "foundation/utils/Localize.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -20,7 +21,6 @@ namespace {
 constexpr float kSpeedBase = 0.3f, kDefaultMultiple = 0.9f;
 constexpr float kRestingChestScale = 0.3f, kTitleAwayY = 800, kLootStep = 240;
 constexpr float kGuardEntrySeconds = 0.3f, kDragonScale = 0.78f;
-constexpr int32_t kLootSound = 10019, kWinSound = 10023, kLoseSound = 10024, kChestSound = 10025;
 
 float TimeUnitFor(float multiple) {
   return kSpeedBase / (multiple > 0 ? multiple : kDefaultMultiple);
@@ -32,7 +32,7 @@ void ScaleAnew(Node* target, float end, float seconds) {
   Tween::Scale(target, end, seconds);
 }
 
-void PopBanner(Node* banner, float seconds, int32_t sound) {
+void PopBanner(Node* banner, float seconds, Sound sound) {
   banner->SetActive(true);
   banner->SetLocalScale(0);
   Tween::Sequence(banner)
@@ -129,13 +129,13 @@ Routine TowerScenery::PlayFight(Ptr<BattleData> record, bool& isWon) {
 }
 
 Routine TowerScenery::PlayDefeat() {
-  PopBanner(Lose, 0.3f, kLoseSound);
+  PopBanner(Lose, 0.3f, Sound::Defeat);
   co_await Seconds(1);
 }
 
 // The bodies may vanish at any moment of the scene, when a friendly fight above the tower ends.
 Routine TowerScenery::PlayVictory(Ptr<BattleData> record) {
-  PopBanner(Win, speed * 0.3f, kWinSound);
+  PopBanner(Win, speed * 0.3f, Sound::Victory);
   co_await Seconds(speed * 0.6f);
   co_await OpenChest();
   co_await HandOverLoot(record);
@@ -154,7 +154,7 @@ Routine TowerScenery::OpenChest() {
   PlayChest("show");
   co_await Seconds(speed * 0.3f);
   PlayChest("open");
-  AudioManager::Instance().PlaySound(kChestSound);
+  AudioManager::Instance().PlaySound(Sound::Open);
   co_await Seconds(speed * 0.2f);
 }
 
@@ -182,7 +182,7 @@ Routine TowerScenery::HandOverLoot(Ptr<BattleData> record) {
   for (int index = 0; index < loot->ChildCount(); ++index) {
     Tween::Scale(loot->Child(index), 0, speed * 0.5f).Ease(Ease::InQuad);
     Tween::Position(loot->Child(index), {hero.x, hero.y + 0.5f, 0}, speed * 0.8f);
-    AudioManager::Instance().PlaySound(kLootSound);
+    AudioManager::Instance().PlaySound(Sound::Coins);
     co_await Seconds(speed * 0.2f);
   }
 }

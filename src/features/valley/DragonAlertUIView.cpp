@@ -17,11 +17,14 @@ void DragonAlertUIView::OnShow(std::string message, Valley::Answer callback) {
   answer = std::move(callback);
 }
 
-bool DragonAlertUIView::Invoke(std::string_view operation, std::string_view argument) {
-  if (operation != "Confirm" && operation != "Cancel") return UIView::Invoke(operation, argument);
-  if (auto callback = std::exchange(answer, nullptr)) callback(operation == "Confirm");
+void DragonAlertUIView::OnStart() {
+  btnCancel->OnClick([this] { Finish(false); });
+  btnConfirm->OnClick([this] { Finish(true); });
+}
+
+void DragonAlertUIView::Finish(bool isConfirmed) {
+  if (auto callback = std::exchange(answer, nullptr)) callback(isConfirmed);
   Close();
-  return true;
 }
 
 void DragonQuickGainAlertUIView::OnShow(int64_t quickGain, Valley::Answer callback) {

@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "ui/UIContext.h"
 
@@ -20,12 +21,16 @@ class DragonAlertUIView : public UIView {
   COMPONENT(DragonAlertUIView, UIView)
  public:
   void OnShow(std::string message, Valley::Answer callback = {});
-  bool Invoke(std::string_view operation, std::string_view argument) override;
 
  protected:
+  void OnStart() override;
+
   Valley::Answer answer;
 
  private:
+  void Finish(bool isConfirmed);
+
+  Element<Button> btnCancel{this, "btnCancel"}, btnConfirm{this, "btnConfirm"};
   Element<Text> txtContent{this, "txtContent"};
 };
 

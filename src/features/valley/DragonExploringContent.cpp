@@ -118,7 +118,7 @@ void DragonExploringContent::ShowTotalGain() {
 // A start counter of 0 alone doesn't mean waiting: an activity that has just begun has it, and so
 // has one that has ended.
 void DragonExploringContent::ShowWaitingMask() {
-  ActivityPhase phase = ActivityManager::Instance().PhaseOf(kFirstValley.activityId);
+  ActivityPhase phase = ActivityManager::Instance().PhaseOf(kFirstValley.activity);
   btnMask->node->SetActive(phase == ActivityPhase::NotStarted);
 }
 

@@ -2,7 +2,14 @@
 
 #include <vector>
 
+#include "engine/base/EventBus.h"
 #include "features/valley/DragonExploringItem.h"
+
+namespace GameEventDef {
+
+EVENT(EVENT_DRAGONEXPLORING_SLOT, int32_t, int32_t)  // the area id and the slot
+
+}  // namespace GameEventDef
 
 // The valley's map: five areas of four slots, and the income of the dragons in them.
 class DragonExploringContent : public UIView {

@@ -5,6 +5,7 @@
 #include "data/DataManager.h"
 #include "data/replies/DragonValley.h"
 #include "engine/base/Utf8.h"
+#include "features/activitycells/ActivityCells.h"
 #include "features/valley/ValleyRules.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Localize.h"
@@ -20,6 +21,7 @@ void DragonExploringUIView::OnShow(std::string page) {
   // A share may finish a task, and the state that a reconnect brings may lack the valley.
   for (auto event : {GameEventDef::EVENT_SHARE_SUCCESS, GameEventDef::EVENT_PLAYERDATA_INIT})
     AddGlobalEvent(event, [] { Commands::GetDragonExploring(); });
+  AddGlobalEvent(EVENT_SHOW_VALLEY_MAP, [this] { ChangeSelectedIndex(DefaultIndex); });
   Commands::GetDragonExploring();
   ChangeSelectedIndex(PageOf(page));
   ShowRemainingTime();
@@ -33,12 +35,6 @@ int32_t DragonExploringUIView::PageOf(std::string_view text) const {
 
 void DragonExploringUIView::ChangeSelectedIndex(int32_t selectedIndex) {
   contentGroup->SetSelectedIndex(selectedIndex);
-}
-
-bool DragonExploringUIView::Invoke(std::string_view operation, std::string_view argument) {
-  if (operation != "ChangeSelectedIndex") return UIView::Invoke(operation, argument);
-  ChangeSelectedIndex(PageOf(argument));
-  return true;
 }
 
 // The pages go on while another one is shown.

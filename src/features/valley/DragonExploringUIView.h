@@ -12,7 +12,6 @@ class DragonExploringUIView : public UIView {
   void OnShow(std::string page = "");
   void DoUpdate() override;
   void ChangeSelectedIndex(int32_t selectedIndex);
-  bool Invoke(std::string_view operation, std::string_view argument) override;
 
  private:
   int32_t PageOf(std::string_view text) const;

@@ -12,7 +12,7 @@ SCREEN_SOURCE(DragonWishGainUI)
 
 void DragonWishGainItem::Init(const BattleReward& reward, float elapsed, bool skipAnimation) {
   if (!skipAnimation) cell->fixedTime = elapsed;
-  cell->Init(reward);
+  cell->ShowReward(reward);
   effectSkeleton->node->SetActive(!skipAnimation);
   effectSkeleton->State().Clear(0);
   if (skipAnimation) return;

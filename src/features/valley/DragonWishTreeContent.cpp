@@ -50,7 +50,7 @@ void DragonWishTreeItem::ShowPrize(const DragonExploringLuckyTree& lottery, int3
   itemId = lottery.LotteryItem[size_t(index)];
   rareLimit = RareLimitOf(lottery, itemId);
   popUI->node->SetActive(true);
-  popUI->Init(itemId, Utils::TryGetValue(lottery.ItemCount, index), true);
+  popUI->ShowItem(itemId, Utils::TryGetValue(lottery.ItemCount, index), true);
   ShowRemaining();
 }
 

@@ -17,7 +17,7 @@ SCREEN_SOURCE(LuckyRewardDetailUI)
 
 void LuckyRewardItem::Init(int32_t id, int64_t count, int32_t rareLimit, int32_t won,
                            bool canShowDetail) {
-  popUI->Init(id, count, canShowDetail);
+  popUI->ShowItem(id, count, canShowDetail);
   if (rareLimit < 1) return txtRemain->SetText("");
   txtRemain->SetText(Localize("Popups/remaining", rareLimit - won));
 }

@@ -93,5 +93,5 @@ void DragonExploringRewardUIView::OnStart() {
     for (auto& row : rows) shown.push_back({row->Rank, row->Reward});
     prizes.Show(shown);
   };
-  Asks(Commands::GetRewardByType, show, Valley::Version().rankType);
+  Asks(Commands::GetRewardByType, Valley::Version().rankType, show);
 }

@@ -50,7 +50,7 @@ std::vector<Ptr<DragonExploringStatus>> DispatchChoices(
 
 std::vector<Ptr<DragonTaskData>> TasksOfType(const DragonExploringData& valley, int32_t type) {
   auto tasks = InTableOrder<ActivityTaskConfig>(valley.Task, &DragonTaskData::Id, [&](auto& row) {
-    return row.ActivityId == Version().activityId && row.ActivityType == type;
+    return row.ActivityId == Version().activity && row.ActivityType == type;
   });
   std::ranges::sort(tasks, {}, [](const Ptr<DragonTaskData>& task) {
     bool isOpen = !task->IsGetReward && !task->IsComplete(Player());

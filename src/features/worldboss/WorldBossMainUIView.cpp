@@ -8,6 +8,7 @@
 #include "features/worldboss/RankRewardDayUIView.h"
 #include "features/worldboss/WorldBossBattleUIView.h"
 #include "features/worldboss/WorldBossTurntableUIView.h"
+#include "features/worldboss/WorldBossWidgets.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Arenas.h"
 #include "foundation/utils/Delays.h"

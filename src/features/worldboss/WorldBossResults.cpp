@@ -12,7 +12,7 @@ void WorldBossGetRewardUIView::OnShow(List<Ptr<AssertUpdate>> rewards) {
 }
 
 void WorldBossGetRewardUIView::FillCell(PropsUI& cell, const BattleReward& reward) const {
-  cell.Init(reward.itemId, reward.itemCount);
+  cell.ShowItem(reward.itemId, reward.itemCount);
 }
 
 void WorldBossBattleAccountUIView::OnShow(List<Ptr<AssertUpdate>> rewards, int64_t damage,
@@ -25,5 +25,5 @@ void WorldBossBattleAccountUIView::OnShow(List<Ptr<AssertUpdate>> rewards, int64
 }
 
 void WorldBossBattleAccountUIView::FillCell(PropsUI& cell, const BattleReward& reward) const {
-  cell.Init(reward.itemId, reward.itemCount, true);
+  cell.ShowItem(reward.itemId, reward.itemCount, true);
 }

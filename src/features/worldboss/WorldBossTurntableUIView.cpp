@@ -31,7 +31,7 @@ constexpr float kSpinSeconds = 1.5f;
 void WorldBossPlateRewardItem::SetData(int32_t index, int32_t itemId, int64_t count) {
   node->SetLocalRotation(float(-kSlotDegrees * index));
   propsItem->node->SetActive(itemId != 0);
-  if (itemId != 0) propsItem->Init(itemId, count, true);
+  if (itemId != 0) propsItem->ShowItem(itemId, count, true);
 }
 
 void WorldBossTurntableUIView::OnStart() {

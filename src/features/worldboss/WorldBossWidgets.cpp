@@ -91,7 +91,7 @@ void WorldBossRewardPopPanel::SetData(int32_t targetId, Vec2 boxPosition) {
     bool isUsed = i < target->PropId.size();
     _itemList[i]->node->SetActive(isUsed);
     if (isUsed)
-      _itemList[i]->Init(target->PropId[i], Utils::TryGetValue(target->PropsCount, int32_t(i)));
+      _itemList[i]->ShowItem(target->PropId[i], Utils::TryGetValue(target->PropsCount, int32_t(i)));
   }
   node->SetAnchoredPosition({boxPosition.x, boxPosition.y + kAboveBox});
   Utils::FixInScreen(node);

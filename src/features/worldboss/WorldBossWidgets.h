@@ -3,11 +3,19 @@
 #include <vector>
 
 #include "engine/anim/Figures.h"
+#include "engine/base/EventBus.h"
 #include "progress/redpoints/RedPointDisplay.h"
 #include "ui/UIContext.h"
 #include "ui/common/PropsUI.h"
 
 struct WorldBossTargetConfig;
+class WorldBossRewardBox;
+
+namespace GameEventDef {
+
+EVENT(EVENT_WORLD_BOSS_SHOW_REWARD_TIPS, WorldBossRewardBox*)
+
+}  // namespace GameEventDef
 
 namespace WorldBoss {
 

@@ -14,10 +14,12 @@
 #include "engine/base/Texts.h"
 #include "engine/platform/Platform.h"
 #include "engine/scene/Scene.h"
+#include "field/flight/FlyIntoSpaceBattleUIView.h"
 #include "field/forge/DragonEggUpgradeUIView.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Hero.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Delays.h"
@@ -38,7 +40,6 @@ using namespace GameEventDef;
 
 namespace {
 
-constexpr int32_t kBossSound = 10022;
 constexpr float kBuffSpeed = 0.8f, kBossDelay = 0.5f;
 
 BuildEquipment* FindBattlefield() {
@@ -67,6 +68,7 @@ void BuildEquipment::OnStart() {
   ResetDailyOffers();
   trail.Load();
   SubscribeToEvents();
+  ConnectButtons();
   hero->onHit.Add([this] { OnHit(); });
   hero->SetSpeed(defaultFightSpeed);
   drops->onTap = [this](const std::string& id) { OpenCompareDialog(id); };
@@ -124,19 +126,14 @@ void BuildEquipment::SubscribeToEvents() {
   AddGlobalEvent(EVENT_SPECIAL_BOSS_CHALLENGE, [this] { SummonBoss(Challenge::SpecialBoss); });
 }
 
-bool BuildEquipment::Invoke(std::string_view operation, std::string_view argument) {
-  if (operation == "boxClick") {
-    OnTap();
-  } else if (operation == "ChestAutoOpenBtnClick") {
-    OnAutoButton();
-  } else if (operation == "EggLevelUpgradeBtnClick") {
+void BuildEquipment::ConnectButtons() {
+  for (Button* each : {strikeBtn.Get(), fieldArea.Get()}) each->OnClick([this] { OnTap(); });
+  autoBtn->OnClick([this] { OnAutoButton(); });
+  forgeBtn->OnClick([] {
     UIManager::Instance().Open<DragonEggUpgradeUIContext>();
     EventManager::PushEvent("click_lucky_ring",
                             {{"level_ring", Player().GameData->BuildingDeviceLevel}});
-  } else {
-    return UIView::Invoke(operation, argument);
-  }
-  return true;
+  });
 }
 
 // The fight
@@ -167,7 +164,7 @@ Routine BuildEquipment::FightMonsters() {
 
 Routine BuildEquipment::AnnounceBoss() {
   monster->Hide();
-  AudioManager::Instance().PlaySound(kBossSound, true);
+  AudioManager::Instance().PlaySound(Sound::Boss, true);
   bossComing->node->SetActive(true);
   bossComing->State().Play(0, "animation", false);
   co_await Seconds(kBossDelay);
@@ -223,7 +220,8 @@ bool BuildEquipment::IsBossDue() const {
 // The hero
 
 void BuildEquipment::OnTap() {
-  if (UIManager::Instance().IsFlyIntoSpace()) return Log::Warning("IsFlyIntoSpace");
+  if (UIManager::Instance().Has<FlyIntoSpaceBattleUIContext>())
+    return Log::Warning("IsFlyIntoSpace");
   Events.Raise(EVENT_EGG_BOX_CLICK);
   EventManager::PushEventClickDrumpStick();
   if (!isAutoOpen()) {

@@ -4,6 +4,7 @@
 
 #include "battle/bodies/HeroSwings.h"
 #include "engine/anim/Particles.h"
+#include "engine/ui/Button.h"
 #include "field/battlefield/Drops.h"
 #include "field/battlefield/FieldMonster.h"
 #include "field/battlefield/Landscapes.h"
@@ -21,8 +22,6 @@ class BuildEquipment : public UIView {
   // The kind of enemy. A draw sends its number to the server.
   enum class Challenge : int32_t { None, Devil, SpecialBoss };
 
-  bool Invoke(std::string_view operation, std::string_view argument) override;
-
   bool isAutoOpen() const { return autoMode.Running(); }
   // Switches the automatic mode on, if the feature is unlocked.
   void ChestAutoAutoOpen();
@@ -39,6 +38,7 @@ class BuildEquipment : public UIView {
   enum class RewardScreen { None, Boss, Flight };
 
   void SubscribeToEvents();
+  void ConnectButtons();
   void ResetDailyOffers();
 
   // The fight.
@@ -82,6 +82,8 @@ class BuildEquipment : public UIView {
   Routine RunAutoMode();
   Routine SortPendingPieces();
 
+  Element<Button> strikeBtn{this, "Egg"}, fieldArea{this, "StrikeArea"},
+      autoBtn{this, "ChestAutoOpenBtn"}, forgeBtn{this, "EggLevelUpgradeBtn"};
   Element<FieldMonster> monster{this, "Monster"};
   Element<HeroSwings> hero{this, "hero"};
   Element<Landscapes> landscapes{this, "Landscapes"};

@@ -38,8 +38,6 @@ class DropItem : public DropItemBase {
 class DropItem2 : public DropItemBase {
   COMPONENT(DropItem2, DropItemBase)
  public:
-  Vec3 landing;  // where its flight ends
-
   void ShowItem();
   void HideItem();
   // Shows or hides the arrow that marks a piece better than the worn one.

@@ -7,6 +7,7 @@
 #include "engine/base/Time.h"
 #include "engine/ui/Views.h"
 #include "field/battlefield/DropItem2.h"
+#include "foundation/config/Ids.h"
 #include "records/Equipment.h"
 #include "ui/AudioManager.h"
 
@@ -17,13 +18,11 @@ namespace {
 constexpr float kFlight = 0.3f;
 constexpr double kSettleSeconds = 0.6;  // from the throw of a piece until its dialog may open
 constexpr size_t kMostCoins = 30;
-constexpr int32_t kPieceSound = 10017, kWearSound = 10018, kCoinSound = 10019;
 
-// Throws the node so that it lands `way` from where it is. Returns where it will land.
-Vec3 ThrowInArc(Node* node, Vec2 way, float height) {
+// Throws the node so that it lands `way` from where it is.
+void ThrowInArc(Node* node, Vec2 way, float height) {
   Vec3 from = node->Position(), to = from + Vec3(way);
   Tween::Path(node, {from + Vec3(way.x / 2, way.y + height), to}, kFlight, true).Ease(Ease::Linear);
-  return to;
 }
 
 // The tutorial looks for a drop by this name.
@@ -85,9 +84,7 @@ void Battlefield::Drops::ShowPieces(const Pieces& pending) {
   }
   for (auto& piece : pending) {
     if (!FindItem(piece->Id)) ThrowPiece(*piece);
-    DropItem2* item = FindItem(piece->Id);
-    piece->Position = item->landing;
-    item->MarkAsBetter(piece->BattleValue > 0);
+    FindItem(piece->Id)->MarkAsBetter(piece->BattleValue > 0);
   }
 }
 
@@ -102,9 +99,9 @@ void Battlefield::Drops::ThrowPiece(EquipmentData& piece) {
     item->node->Get<Graphic>()->SetTouchable(true);
   });
   Vec2 way{Random::Range(-1.5f, 1.5f), Random::Range(-2.6f, -2.4f)};
-  item->landing = ThrowInArc(item->node, way, 1.5f);
+  ThrowInArc(item->node, way, 1.5f);
   settleTime = Time::Game() + kSettleSeconds;
-  AudioManager::Instance().PlaySound(kPieceSound, true);
+  AudioManager::Instance().PlaySound(Sound::Draw, true);
   FillItem(*item, piece);
 }
 
@@ -118,6 +115,7 @@ Node* Battlefield::Drops::PickUp(const std::string& id) {
   if (!item) return nullptr;
   std::erase_if(items, [item](auto& each) { return !each || each.Get() == item; });
   Tweens::StopAll(item->node);
+  lastPlace = item->node->Position();
   return item->node;
 }
 
@@ -126,7 +124,7 @@ void Battlefield::Drops::RemovePiece(const std::string& id) { itemPool.Return(Pi
 void Battlefield::Drops::BurstPiece(const std::string& id) {
   Node* item = PickUp(id);
   if (!item) return;
-  AudioManager::Instance().PlaySound(kCoinSound, true);
+  AudioManager::Instance().PlaySound(Sound::Coins, true);
   item->Get<DropItem2>()->BurstIntoCoins(coinEntry->Position(), expEntry->Position(),
                                          [this, item] { itemPool.Return(item); });
 }
@@ -137,9 +135,9 @@ void Battlefield::Drops::FlyToSlot(EquipmentData& piece, Node* slot) {
   item.EquipmentId = piece.Id;
   FillItem(item, piece);
   item.MarkAsBetter(false);
-  copy->SetPosition(piece.Position);
+  copy->SetPosition(lastPlace);
   copy->SetLocalScale(1);
-  AudioManager::Instance().PlaySound(kWearSound, true);
+  AudioManager::Instance().PlaySound(Sound::Wear, true);
   Tween::Sequence(copy)
       .Then(Tween::Position(copy, slot->Position(), 0.3f))
       .Wait(0.2f)

@@ -49,6 +49,7 @@ class Drops : public Component {
   std::vector<Ref<Node>> coins;
   std::vector<Ref<DropItem2>> items;
   double settleTime = 0;
+  Vec3 lastPlace;  // of the last piece that was picked up
 };
 
 }  // namespace Battlefield

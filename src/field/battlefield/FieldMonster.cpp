@@ -2,6 +2,7 @@
 
 #include "engine/anim/Tween.h"
 #include "engine/base/Random.h"
+#include "foundation/config/Ids.h"
 #include "foundation/utils/Numbers.h"
 #include "ui/AudioManager.h"
 
@@ -10,7 +11,6 @@ COMPONENT_SOURCE(FieldMonster)
 namespace {
 
 constexpr int kMonsterBody = 0, kFlinch = 1;
-constexpr int32_t kFallSound = 10016;
 constexpr float kEntrance = 0.2f, kEntranceDelay = 0.05f, kDepth = 20;
 constexpr float kFall = 0.4f, kFallDelay = 0.3f;
 constexpr float kNumberRise = 115;
@@ -89,7 +89,7 @@ void FieldMonster::TakeHit(int64_t damage) {
       .Then(Tween::Color(skin, kHurt, 0.2f))
       .Then(Tween::Color(skin, look.tint, 0.1f));
   figure->State().Play(stands ? kFlinch : kMonsterBody, stands ? "Hit" : "death", false);
-  if (!stands) AudioManager::Instance().PlaySound(kFallSound, true);
+  if (!stands) AudioManager::Instance().PlaySound(Sound::Fall, true);
   Start(ShowDamageNumber(damage));
 }
 

@@ -10,10 +10,12 @@
 #include "features/bosses/SpecialMonsterPreviewUIView.h"
 #include "field/battlefield/BuildEquipment.h"
 #include "field/flight/FlyBattleRewardUIView.h"
+#include "field/flight/FlyIntoSpaceBattleUIView.h"
 #include "field/forge/AutoFilter.h"
 #include "field/forge/ChestAutoOpenUIView.h"
 #include "field/forge/ChestOpenUIView.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "net/RequestManager.h"
 #include "net/commands/Field.h"
@@ -31,7 +33,6 @@ namespace {
 using PieceList = List<Ptr<EquipmentData>>;
 
 constexpr double kDrawTimeout = 10;
-constexpr int32_t kAutoModeFeature = 10005;
 
 const ChestAutoSetting& AutoSettings() {
   return *SettingDataManager::Instance().SettingData->ChestAutoSetting;
@@ -234,14 +235,15 @@ bool BuildEquipment::IsInAnotherMode() const {
   auto& screens = UIManager::Instance();
   bool isDezariDozeror =
       screens.Find("DezariDozerorMainUIContext") || screens.Find("DezariDozerorGamePlayUIContext");
-  return isDezariDozeror || screens.IsFlyIntoSpace();
+  return isDezariDozeror || screens.Has<FlyIntoSpaceBattleUIContext>();
 }
 
 // The automatic mode
 
 void BuildEquipment::OnAutoButton() {
   EventManager::PushEventWithCommon("click_automatic");
-  if (UIManager::Instance().IsFlyIntoSpace()) return Log::Warning("IsFlyIntoSpace");
+  if (UIManager::Instance().Has<FlyIntoSpaceBattleUIContext>())
+    return Log::Warning("IsFlyIntoSpace");
   if (isAutoOpen()) {
     EventManager::PushEventWithCommon("automatic_off");
     eggAutoStop();
@@ -251,7 +253,7 @@ void BuildEquipment::OnAutoButton() {
 }
 
 void BuildEquipment::ChestAutoAutoOpen() {
-  if (!UnlockManager::Instance().IsUnlock(kAutoModeFeature) || isAutoOpen()) return;
+  if (!UnlockManager::Instance().IsUnlock(Feature::AutoForging) || isAutoOpen()) return;
   hero->SetEndless(true);
   autoMode = Start(RunAutoMode());
 }
@@ -266,7 +268,7 @@ void BuildEquipment::eggAutoStop() {
 void BuildEquipment::eggAutoOpen() {
   if (isAutoOpen()) {
     reviewed.clear();
-  } else if (!PendingPieces().empty() || UnlockManager::Instance().IsUnlock(kAutoModeFeature)) {
+  } else if (!PendingPieces().empty() || UnlockManager::Instance().IsUnlock(Feature::AutoForging)) {
     StrikeOrReview();
   }
 }

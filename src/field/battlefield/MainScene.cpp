@@ -3,6 +3,7 @@
 #include "engine/base/Random.h"
 #include "engine/scene/Node.h"
 #include "foundation/ConfigManager.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Items.h"
 #include "foundation/utils/Delays.h"
 #include "ui/AudioManager.h"
@@ -11,7 +12,6 @@ COMPONENT_SOURCE(MainScene)
 
 namespace {
 
-constexpr int32_t kMusic = 10001;
 constexpr float kBirdDelay = 2;
 
 }  // namespace
@@ -19,7 +19,7 @@ constexpr float kBirdDelay = 2;
 void MainScene::OnStart() {
   for (auto& row : ConfigManager::Instance().GetList<DragonConfig>())
     ConfigManager::Instance().AddDragon(row->DragonChestUnlockLevel, row->Id);
-  AudioManager::Instance().PlayBackgroundMusic(kMusic);
+  AudioManager::Instance().PlayBackgroundMusic(Sound::ValeMusic);
   birdExitScene();
   Start(LiveBird());
 }

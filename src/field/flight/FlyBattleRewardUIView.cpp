@@ -9,7 +9,7 @@ void FlyBattleRewardUIView::OnShow(List<Ptr<EquipmentData>> pieces) { _rewards =
 
 void FlyBattleRewardUIView::OnStart() {
   for (auto& piece : _rewards)
-    if (piece) itemPrefab->AddTo(layerContent)->Init(piece, true);
+    if (piece) itemPrefab->AddTo(layerContent)->ShowPiece(piece, true);
   btnGet->OnClick([this] {
     Close();
     Events.Raise(GameEventDef::EVENT_CHEST_AUTO_OPEN_START);

@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "data/DataManager.h"
+#include "data/Hooks.h"
 #include "engine/base/Random.h"
 #include "engine/base/Time.h"
 #include "engine/ui/Camera.h"
@@ -26,7 +27,19 @@ constexpr float kSwingSeconds = 0.115f;  // from the start of a swing to its hit
 constexpr float kSpawnStep = 50, kTilt = -20;
 constexpr float kCoverSeconds = 0.7f, kClearSeconds = 1;  // of the wipe's animations
 
+const OnHook showOneStrikeBattle(DataHooks::ShowOneStrikeBattle,
+                                 FlyIntoSpaceBattleUIView::FlyIntoSpace);
+
 }  // namespace
+
+void FlyIntoSpaceBattleUIView::FlyIntoSpace() {
+  if (!UIManager::Instance().Has<FlyIntoSpaceBattleUIContext>())
+    UIManager::Instance().Open<FlyIntoSpaceBattleUIContext>();
+}
+
+void FlyIntoSpaceBattleUIView::LeaveSpace() {
+  UIManager::Instance().Close<FlyIntoSpaceBattleUIContext>();
+}
 
 void FlyIntoSpaceBattleUIView::OnStart() {
   auto& ui = UIManager::Instance();
@@ -69,7 +82,7 @@ Routine FlyIntoSpaceBattleUIView::Fly() {
   co_await LeaveTheGround();
   co_await FightInSpace();
   co_await ReturnHome();
-  UIManager::Instance().LeaveSpace();
+  LeaveSpace();
 }
 
 Routine FlyIntoSpaceBattleUIView::GatherPower() {

@@ -13,6 +13,11 @@
 // a show. When it closes, the battlefield draws the pieces that it has won.
 class FlyIntoSpaceBattleUIView : public UIView {
   COMPONENT(FlyIntoSpaceBattleUIView, UIView, flyCureData)
+ public:
+  // Opens the screen, unless it is open.
+  static void FlyIntoSpace();
+  static void LeaveSpace();
+
  protected:
   void OnStart() override;
   void Dispose() override;

@@ -11,6 +11,7 @@
 #include "features/privileges/BusinessRightUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Dragons.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Progress.h"
 #include "foundation/config/Props.h"
@@ -28,8 +29,7 @@ SCREEN_SOURCE(ChestAutoOpenUI)
 namespace {
 
 constexpr int32_t kFewTickets = 2;
-constexpr int32_t kArena = 10007, kTalents = 10039;  // features
-constexpr int32_t kFirstLevel = 10000;               // of the tables by forge level
+constexpr int32_t kFirstLevel = 10000;  // of the tables by forge level
 constexpr int32_t kMostDraws = 6;
 constexpr int32_t kSilverCard = 712, kGoldenCard = 713;
 
@@ -39,7 +39,7 @@ bool HasMonthlyCard() { return Player().MonthlyCardEndTime > 0; }
 
 // Without the card the option comes at the level that opens the talents.
 bool MayFightSpecialMonsters() {
-  auto& feature = Lookup<UnlockConfig>(kTalents);
+  auto& feature = Lookup<UnlockConfig>(Feature::GiftedTalents);
   return HasMonthlyCard() || (feature && Player().GameData->Level >= feature->UnlockLevel);
 }
 
@@ -93,6 +93,14 @@ void ChestAutoOpenUIView::OnStart() {
     each->OnChange([this](bool) { UpdateAndOr(); });
   for (Toggle* each : {CheckAND.Get(), CheckOR.Get()})
     each->OnChange([this, each](bool) { UpdateAndOr(each); });
+  lessBtn->OnClick([this] { ChangeAmount(-1); });
+  moreBtn->OnClick([this] { ChangeAmount(1); });
+  beginBtn->OnClick([this] {
+    EventManager::PushEventWithCommon("automatic_on");
+    SaveSettings();
+    Close();
+    Events.Raise(GameEventDef::EVENT_CHEST_AUTO_OPEN_START);
+  });
   GuardTicking(CheckBoxTicket, [this] { return CheckTicketStop(); });
   GuardTicking(CheckBoxAccelrate, [this] { return CheckPrivilege(HasMonthlyCard()); });
   GuardTicking(CheckBoxSpecialMonster,
@@ -149,7 +157,7 @@ void ChestAutoOpenUIView::UpdateAndOr(Toggle* tapped) {
 }
 
 bool ChestAutoOpenUIView::CheckTicketStop() const {
-  if (!UnlockManager::Instance().IsUnlock(kArena)) {
+  if (!UnlockManager::Instance().IsUnlock(Feature::Arena)) {
     Toast::Show("Common/pvp_open_des");
   } else if (Player().GetPropsCount(Props::ArenaTicket) >= Player().PvPTicketMaxCount) {
     Toast::Show("ChestAuto/challenge_ticket_des");
@@ -180,20 +188,9 @@ void ChestAutoOpenUIView::ChangeAmount(int32_t step) {
                         : Localize("ChestAuto/upgrade_chest_des", (*next)->Level));
 }
 
-bool ChestAutoOpenUIView::Invoke(std::string_view operation, std::string_view argument) {
-  if (operation == "More" || operation == "Less") {
-    ChangeAmount(operation == "More" ? 1 : -1);
-  } else if (operation == "Close") {
-    SaveSettings();
-    Close();
-  } else if (operation == "Begin") {
-    EventManager::PushEventWithCommon("automatic_on");
-    SaveSettings();
-    Close();
-    Events.Raise(GameEventDef::EVENT_CHEST_AUTO_OPEN_START);
-  } else {
-    return UIView::Invoke(operation, argument);
-  }
+bool ChestAutoOpenUIView::OnCloseTap() {
+  SaveSettings();
+  Close();
   return true;
 }
 

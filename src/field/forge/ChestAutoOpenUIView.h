@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/Button.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
@@ -11,7 +12,7 @@ struct ChestAutoSetting;
 class ChestAutoOpenUIView : public UIView {
   COMPONENT(ChestAutoOpenUIView, UIView)
  public:
-  bool Invoke(std::string_view operation, std::string_view argument) override;
+  bool OnCloseTap() override;
 
  protected:
   void OnStart() override;
@@ -35,6 +36,8 @@ class ChestAutoOpenUIView : public UIView {
   Element<Dropdown> QualityDropdown{this, "QualityDropdown"}, secondary1{this, "Dropdown1.1"},
       tertiary1{this, "Dropdown1.2"}, secondary2{this, "Dropdown2.1"},
       tertiary2{this, "Dropdown2.2"};
+  Element<Button> lessBtn{this, "ConsumeMinusBtn"}, moreBtn{this, "ConsumeAddBtn"},
+      beginBtn{this, "CommitBtn"};
   Element<Text> ConsumeAmountText{this, "ConsumeAmountText"},
       MaxConsumeAmountText{this, "MaxConsumeAmountText"}, MultipleTipText{this, "MultipleTipText"};
   Element<Node> privileges{this, "privileges"};

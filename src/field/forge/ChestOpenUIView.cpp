@@ -5,6 +5,7 @@
 #include "engine/base/EventBus.h"
 #include "engine/base/Texts.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Numbers.h"
 #include "progress/UnlockManager.h"
@@ -20,7 +21,6 @@ using namespace GameEventDef;
 
 namespace {
 
-constexpr int32_t kFirstFight = 10001, kDetails = 10002;  // features
 constexpr int32_t kPraisedQuality = 7;  // equipping this quality or more asks for a rating
 
 }  // namespace
@@ -28,7 +28,6 @@ constexpr int32_t kPraisedQuality = 7;  // equipping this quality or more asks f
 void ChestOpenUIView::OnShow(Ptr<EquipmentData> piece, Ptr<EquipmentData> worn) {
   newDragonData = piece;
   oldDragonData = worn;
-  if (newDragonData && oldDragonData) oldDragonData->Position = newDragonData->Position;
 }
 
 void ChestOpenUIView::OnStart() {
@@ -60,7 +59,8 @@ void ChestOpenUIView::ShowPower() {
 
 Routine ChestOpenUIView::ReportOpening() {
   co_await Seconds(0.3f);
-  if (UnlockManager::Instance().IsUnlock(kDetails)) UIManager::Instance().ClearHollowOutArea();
+  if (UnlockManager::Instance().IsUnlock(Feature::Quests))
+    UIManager::Instance().ClearHollowOutArea();
   EventManager::PushEventWithCommon(
       "equipment_obtained",
       {{"drumsticks", DataManager::Instance().GetPropsCount(Props::Stamina)},
@@ -77,9 +77,9 @@ void ChestOpenUIView::LogAnalytics(const char* event) const {
               {"power_change", PowerText->GetText()}});
 }
 
-bool ChestOpenUIView::Invoke(std::string_view operation, std::string_view argument) {
-  if (!UIView::Invoke(operation, argument)) return false;
-  if (operation == "Close") Events.Raise(EVENT_EGG_FINISH);
+bool ChestOpenUIView::OnCloseTap() {
+  Close();
+  Events.Raise(EVENT_EGG_FINISH);
   return true;
 }
 
@@ -92,7 +92,7 @@ void ChestOpenUIView::SellBtnClick() {
 
 void ChestOpenUIView::CommitBtnClick() {
   bool losesPower = newDragonData->BattleValue < 0 && !setupConfirmChecked;
-  if (losesPower && UnlockManager::Instance().IsUnlockFinishState(kFirstFight))
+  if (losesPower && UnlockManager::Instance().IsUnlockFinishState(Feature::FirstSteps))
     return AskToConfirm("power_loss_des", setupConfirmChecked, &ChestOpenUIView::CommitAction);
   if (!losesPower) LogAnalytics("click_equip");
   CommitAction();

@@ -16,7 +16,7 @@ class ChestOpenUIView : public UIView {
   static inline bool sellConfirmChecked = false, setupConfirmChecked = false;
   static inline const Lasting lasting{sellConfirmChecked, setupConfirmChecked};
 
-  bool Invoke(std::string_view operation, std::string_view argument) override;
+  bool OnCloseTap() override;
 
  protected:
   void OnShow(Ptr<EquipmentData> piece, Ptr<EquipmentData> worn = {});

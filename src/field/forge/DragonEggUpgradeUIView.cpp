@@ -77,6 +77,7 @@ void QualityProbability::PlaySweep(float delay) {
 }
 
 void DragonEggUpgradeUIView::OnStart() {
+  ConnectButtons();
   AddGlobalEvent(EVENT_CHEST_LEVEL_UP, [this] {
     updateUI();
     PlaySweep();
@@ -95,23 +96,20 @@ void DragonEggUpgradeUIView::OnActivate() {
 
 void DragonEggUpgradeUIView::OnDeactivate() { AdManager::Instance().UnRegisterAdCallback(); }
 
-bool DragonEggUpgradeUIView::Invoke(std::string_view operation, std::string_view argument) {
-  if (operation == "Upgrade")
-    StartUpgrade();
-  else if (operation == "Accelerate")
-    OfferHourglasses();
-  else if (operation == "OfferVideo")
-    OfferVideo();
-  else if (operation == "AskGuild")
-    Commands::RequestUnionAssistance(WhileOpen([this](bool asked) {
-      if (asked) Toast::Show("Common/assistance_message");
-      UpdateCountdown();
-    }));
-  else if (operation == "ShowUnlocks" || operation == "HideUnlocks")
-    UnlockPopup->SetActive(operation == "ShowUnlocks");
-  else
-    return UIView::Invoke(operation, argument);
-  return true;
+void DragonEggUpgradeUIView::ConnectButtons() {
+  UpgradeBtn->OnClick([this] { StartUpgrade(); });
+  AccelerateBtn->OnClick([this] { OfferHourglasses(); });
+  AdBtn->OnClick([this] { OfferVideo(); });
+  UnionHelpBth->OnClick([this] { AskGuild(); });
+  UnlockPopupBtn->OnClick([this] { UnlockPopup->SetActive(true); });
+  UnlockPopup->Get<Button>()->OnClick([this] { UnlockPopup->SetActive(false); });
+}
+
+void DragonEggUpgradeUIView::AskGuild() {
+  Commands::RequestUnionAssistance(WhileOpen([this](bool asked) {
+    if (asked) Toast::Show("Common/assistance_message");
+    UpdateCountdown();
+  }));
 }
 
 void DragonEggUpgradeUIView::updateUI() {
@@ -131,7 +129,7 @@ void DragonEggUpgradeUIView::updateUI() {
     row->SetActive(now && quality <= now->MaxShowQuality);
     if (row->ActiveSelf()) row->Get<QualityProbability>()->Show(quality, *now, then ? *then : *now);
   }
-  UpgradeBtn->SetActive(now || then);
+  UpgradeBtn->node->SetActive(now || then);
   FillUnlocks();
   UpdateCountdown();
 }
@@ -146,7 +144,7 @@ void DragonEggUpgradeUIView::FillUnlocks() {
     Node* cell = int(i) < UnlockContainer->ChildCount() ? UnlockContainer->Child(int(i))
                                                         : model->Clone(UnlockContainer);
     auto* item = cell->Get<UnlockEquimentItem>();
-    item->cell->Init(prop, 0, true);
+    item->cell->ShowItem(prop, 0, true);
     bool found = std::ranges::count(drops->DropAssertId, prop) > 0;
     item->levelText->SetText(
         found ? Texts::Get("Common", "unlocked")

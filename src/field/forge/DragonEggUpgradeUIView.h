@@ -32,15 +32,13 @@ class UnlockEquimentItem : public ElementHost {
 // Shows the odds at this forge level and the next, and starts or shortens the upgrade.
 class DragonEggUpgradeUIView : public UIView {
   COMPONENT(DragonEggUpgradeUIView, UIView)
- public:
-  bool Invoke(std::string_view operation, std::string_view argument) override;
-
  protected:
   void OnStart() override;
   void OnActivate() override;
   void OnDeactivate() override;
 
  private:
+  void ConnectButtons();
   void updateUI();
   void FillUnlocks();
   void PlaySweep();
@@ -48,6 +46,7 @@ class DragonEggUpgradeUIView : public UIView {
   void StartUpgrade();
   void OfferHourglasses();
   void OfferVideo();
+  void AskGuild();
 
   Element<Text> currentLevel{this, "currentLevelInDailog"}, nextLevel{this, "nextLevelInDailog"},
       toUpgradeTime{this, "toUpgradeTime"}, UpgradeTime{this, "UpgradeTime"},
@@ -56,8 +55,10 @@ class DragonEggUpgradeUIView : public UIView {
   Element<PriceLabel> UpgradeGold{this, "UpgradeGold"};
   Element<Node> Qualitys{this, "Qualitys"}, upgradePanel{this, "UpgradePanel"},
       acceleratePanel{this, "AcceleratePanel"}, UnlockContainer{this, "UnlockContainer"},
-      UnlockPopup{this, "UnlockPopup"}, UpgradeBtn{this, "UpgradeBtn"};
-  Element<Button> AdBtn{this, "AdBtn"}, UnionHelpBth{this, "UnionHelpBth"};
+      UnlockPopup{this, "UnlockPopup"};
+  Element<Button> UpgradeBtn{this, "UpgradeBtn"}, AdBtn{this, "AdBtn"},
+      UnionHelpBth{this, "UnionHelpBth"}, AccelerateBtn{this, "AccelerateBtn"},
+      UnlockPopupBtn{this, "UnlockPopupBtn"};
 };
 
 SCREEN(DragonEggUpgradeUI)

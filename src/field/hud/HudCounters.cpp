@@ -5,6 +5,7 @@
 #include "engine/anim/Tween.h"
 #include "engine/ui/Text.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Delays.h"
 #include "foundation/utils/Numbers.h"
@@ -18,7 +19,6 @@ using namespace GameEventDef;
 
 namespace {
 
-constexpr int32_t kDevilFeature = 10033;
 constexpr float kCountSeconds = 0.6f;
 
 // A number that runs to its new value. Its text swells for a moment when it grows.
@@ -52,7 +52,7 @@ class HudCounters : public UIView {
     AddGlobalEvent(EVENT_CHEST_LEVEL_UP, [this] { ShowForgeLevel(); });
     AddGlobalEvent(EVENT_ATTRIBUTE_INFO_UPDATE, [this] { ShowPower(); });
     AddGlobalEvent(EVENT_BOSS_UPDATE, [this] { ShowPursuit(); });
-    AddGlobalEvent(EventOf(EVENT_SYSTEM_UNLOCK, kDevilFeature), [this] { StartPursuit(); });
+    AddGlobalEvent(EventOf(EVENT_SYSTEM_UNLOCK, Feature::DevilHunt), [this] { StartPursuit(); });
     AddGlobalEvent(EVENT_TEMP_EQUIPMENT_REMOVAL,
                    [this](const List<Ptr<SellEquipmentData>>& sold) { ShowSale(sold); });
     ShowProps();
@@ -75,13 +75,13 @@ class HudCounters : public UIView {
   }
 
   void StartPursuit() {
-    if (DataManager::Instance().IsUnlock(kDevilFeature)) StoreBossProgress();
+    if (DataManager::Instance().IsUnlock(Feature::DevilHunt)) StoreBossProgress();
     Events.Raise(EVENT_BOSS_UPDATE);
   }
 
   void ShowPursuit() {
     auto& player = Player();
-    bool isOpen = DataManager::Instance().IsUnlock(kDevilFeature);
+    bool isOpen = DataManager::Instance().IsUnlock(Feature::DevilHunt);
     bossProgress->node->Parent()->SetActive(isOpen);
     bossProgress->SetFillAmount(float(player.BossCurProgress) /
                                 float(std::max(1, player.BossMaxProgress)));

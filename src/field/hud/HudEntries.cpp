@@ -2,6 +2,7 @@
 
 #include "data/DataManager.h"
 #include "data/EventManager.h"
+#include "engine/ui/Button.h"
 #include "features/arena/ranked/PvPMainUIView.h"
 #include "features/backpack/BackpackUIView.h"
 #include "features/bosses/CallDevilsUIView.h"
@@ -19,6 +20,7 @@
 #include "field/ranks/BreakthroughDialogUIView.h"
 #include "field/territory/TerritoryUIView.h"
 #include "foundation/config/Campaign.h"
+#include "foundation/config/Ids.h"
 #include "net/commands/Campaign.h"
 #include "net/commands/Guild.h"
 #include "net/commands/Talents.h"
@@ -68,48 +70,48 @@ void OpenBreakthrough() {
 void SayNotOpen() { Toast::Show("Hud/function_not_open"); }
 
 struct Entry {
-  std::string_view handler;
+  const char* button;
   void (*open)();
   const char* analytics = nullptr;
   bool needsEquipment = false;
-  int32_t feature = 0;  // that must be unlocked
+  Feature feature = Feature::None;  // that must be unlocked
 };
 
 const Entry kEntries[] = {
-    {.handler = "MainMenuBtnClick", .open = OpenScreen<DragonMasterMainUIContext>},
-    {.handler = "RoleInfoBtnClick",
+    {.button = "MainMenuBtn", .open = OpenScreen<DragonMasterMainUIContext>},
+    {.button = "RoleInfoBtn",
      .open = OpenScreen<DragonMasterMainUIContext>,
      .analytics = "click_role"},
-    {.handler = "BusinessMainBtnClick", .open = OpenScreen<BusinessMainUIContext>},
-    {.handler = "BackpackBtnClick", .open = OpenScreen<BackpackUIContext>},
-    {.handler = "AttributeDetailBtnClick", .open = OpenAttributes},
-    {.handler = "AttributeDetailUIBtnClick", .open = OpenAttributes},
-    {.handler = "TerritoryBtnClick",
+    {.button = "ShopBtn", .open = OpenScreen<BusinessMainUIContext>},
+    {.button = "BackpackBtn", .open = OpenScreen<BackpackUIContext>},
+    {.button = "AttributeDetailBtn", .open = OpenAttributes},
+    {.button = "AttributesBtn", .open = OpenAttributes},
+    {.button = "TerritoryBtn",
      .open = OpenScreen<TerritoryUIContext>,
      .analytics = "click_button_home"},
-    {.handler = "OnClickAdventureBtn", .open = OpenAdventure, .needsEquipment = true},
-    {.handler = "FuBenBtnClick",
+    {.button = "AdventureBtn", .open = OpenAdventure, .needsEquipment = true},
+    {.button = "FuBenBtn",
      .open = OpenScreen<FuBenMenuUIContext>,
      .analytics = "click_button_challenge",
      .needsEquipment = true},
-    {.handler = "PkBtnClick", .open = OpenScreen<PvPMainUIContext>, .needsEquipment = true},
-    {.handler = "UnionBtnClick",
+    {.button = "PkBtn", .open = OpenScreen<PvPMainUIContext>, .needsEquipment = true},
+    {.button = "UnionBtn",
      .open = OpenGuild,
      .analytics = "click_alliance",
      .needsEquipment = true},
-    {.handler = "FaZhenBtnClick", .open = OpenScreen<FaZhenUIContext>, .needsEquipment = true},
-    {.handler = "DragonBtnClick", .open = OpenScreen<DragonMainUIContext>, .feature = 10014},
-    {.handler = "GenieBtnClick", .open = OpenTalents, .feature = 10017},
-    {.handler = "DragonSoulBtnClick", .open = SayNotOpen},
-    {.handler = "ShenqiBtnClick", .open = SayNotOpen},
-    {.handler = "UpBtnClick", .open = OpenBreakthrough},
-    {.handler = "OnAvatarBtnClick", .open = OpenScreen<DoingSidebarUIContext>},
-    {.handler = "CallDevilsBtnClick", .open = OpenScreen<CallDevilsUIContext>},
-    {.handler = "MonsterCollectionBtnClick", .open = OpenScreen<MonsterManualUIContext>},
+    {.button = "FaZhenBtn", .open = OpenScreen<FaZhenUIContext>, .needsEquipment = true},
+    {.button = "DragonBtn", .open = OpenScreen<DragonMainUIContext>, .feature = Feature::Dragons},
+    {.button = "GenieBtn", .open = OpenTalents, .feature = Feature::Fairies},
+    {.button = "DragonSoulBtn", .open = SayNotOpen},
+    {.button = "ShenqiBtn", .open = SayNotOpen},
+    {.button = "TuPoBtn", .open = OpenBreakthrough},
+    {.button = "EventsBtn", .open = OpenScreen<DoingSidebarUIContext>},
+    {.button = "CallDevilsBtn", .open = OpenScreen<CallDevilsUIContext>},
+    {.button = "MonsterCollectionBtn", .open = OpenScreen<MonsterManualUIContext>},
 };
 
 void Enter(const Entry& entry) {
-  if (entry.feature && !DataManager::Instance().IsUnlock(entry.feature)) return;
+  if (entry.feature != Feature::None && !DataManager::Instance().IsUnlock(entry.feature)) return;
   if (entry.needsEquipment && Player().GameData->Equipments.empty())
     return Toast::Show("Hud/open_egg_first");
   entry.open();
@@ -118,13 +120,9 @@ void Enter(const Entry& entry) {
 
 }  // namespace
 
-bool EnterFeature(std::string_view handler) {
-  for (auto& entry : kEntries) {
-    if (entry.handler != handler) continue;
-    Enter(entry);
-    return true;
-  }
-  return false;
+void ConnectEntries(Node& mainScreen) {
+  for (auto& entry : kEntries)
+    mainScreen.Find(entry.button)->Get<Button>()->OnClick([&entry] { Enter(entry); });
 }
 
 }  // namespace Hud

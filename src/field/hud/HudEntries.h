@@ -1,10 +1,10 @@
 #pragma once
 
-#include <string_view>
+class Node;
 
 namespace Hud {
 
-// Runs the handler of a main-screen button. Returns false when there is none of that name.
-bool EnterFeature(std::string_view handler);
+// Connects the buttons of the main screen that do more than open a screen.
+void ConnectEntries(Node& mainScreen);
 
 }  // namespace Hud

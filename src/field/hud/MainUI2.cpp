@@ -3,6 +3,7 @@
 #include "data/DataManager.h"
 #include "engine/base/Texts.h"
 #include "features/guilddaily/UnionAssitanceUIView.h"
+#include "features/sidebar/DoingSidebarUIView.h"
 #include "field/battlefield/BuildEquipment.h"
 #include "field/hud/HudEntries.h"
 #include "field/hud/HudPopups.h"
@@ -10,11 +11,13 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Campaign.h"
 #include "foundation/config/Hero.h"
+#include "foundation/config/Ids.h"
 #include "foundation/utils/Loading.h"
 #include "foundation/utils/Lookups.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
+#include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 #include "ui/common/PowerToast.h"
 #include "ui/common/Toast.h"
@@ -25,7 +28,6 @@ using namespace GameEventDef;
 
 namespace {
 
-constexpr int32_t kAdventureFeature = 10003;
 constexpr float kAdventureHintPeriod = 3;
 
 }  // namespace
@@ -34,7 +36,9 @@ void MainUI2::OnStart() {
   field = node->Get<BuildEquipment>();
   UIManager::Instance().MainUI = node;
   UIManager::Instance().DragonGridGroup = dragonGridGroup.Get();
-  AvatorUI->ChangeButtonOnClick([] { Hud::EnterFeature("OnAvatarBtnClick"); });
+  Hud::ConnectEntries(*node);
+  AvatorUI->ChangeButtonOnClick(OpenScreen<DoingSidebarUIContext>);
+  UnionAssitanceIcon->node->Get<Button>()->OnClick([this] { OnOpenUnionAssitanceDialog(); });
   SubscribeToEvents();
   updateGameTitle();
   updateAdventureLevel();
@@ -51,7 +55,7 @@ void MainUI2::SubscribeToEvents() {
     updateAdventureLevel();
   });
   AddGlobalEvent(EVENT_ADVANCED_LEVEL_CHANGE, [this] { updateAdventureLevel(); });
-  AddGlobalEvent(EventOf(EVENT_SYSTEM_UNLOCK, kAdventureFeature),
+  AddGlobalEvent(EventOf(EVENT_SYSTEM_UNLOCK, Feature::Campaign),
                  [this] { updateAdventureLevel(); });
   AddGlobalEvent(EVENT_TASK_UPDATE, [this] { UpdateAppearence(); });
   AddGlobalEvent(EVENT_APPEARENCE_UPDATE, [this] {
@@ -73,14 +77,6 @@ void MainUI2::OnClickAutoBtn() {
   AutoEffect->SetActive(IsAutoOn);
   AutoOFF->SetActive(!IsAutoOn);
   Events.Raise(EVENT_AUTO_FIGHT_CHANGE, IsAutoOn);
-}
-
-bool MainUI2::Invoke(std::string_view operation, std::string_view argument) {
-  if (operation == "OnOpenUnionAssitanceDialog") {
-    OnOpenUnionAssitanceDialog();
-    return true;
-  }
-  return Hud::EnterFeature(operation) || UIView::Invoke(operation, argument);
 }
 
 void MainUI2::updateGameLevelUI() {
@@ -121,7 +117,7 @@ void MainUI2::updateAdventureLevel() {
   AdventureLevel->SetText(Localize("Hud/adventure_level", level->Chapter, level->LevelNum));
 
   bool isReady = Player().AttributeInfo->BattleValue > level->Power &&
-                 DataManager::Instance().IsUnlock(kAdventureFeature);
+                 DataManager::Instance().IsUnlock(Feature::Campaign);
   AdventureEffect->node->SetActive(isReady);
   if (isReady && !adventureEffectLoop.Running())
     adventureEffectLoop = Start(OnLoopAdventureEffect());

@@ -2,12 +2,19 @@
 
 #include "engine/anim/Animator.h"
 #include "engine/anim/Figures.h"
+#include "engine/base/EventBus.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "features/profile/RoleDetailManager.h"
 #include "ui/UIContext.h"
 
 class BuildEquipment;
+
+namespace GameEventDef {
+
+EVENT(EVENT_AUTO_FIGHT_CHANGE, bool)
+
+}  // namespace GameEventDef
 
 // The head-up display around the battlefield. It shows who plays and how far they are, and leads to
 // every feature. Its pop-ups, effects and counters are components of their own on the same node.
@@ -18,7 +25,6 @@ class MainUI2 : public UIView {
   bool IsPowerToastSilent = false;
   int64_t LocalBattleValue = -1;  // the power that was last shown
 
-  bool Invoke(std::string_view operation, std::string_view argument) override;
   void UpdateAppearence();
 
  protected:

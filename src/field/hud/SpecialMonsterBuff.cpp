@@ -1,4 +1,5 @@
 #include "data/DataManager.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Items.h"
@@ -14,15 +15,11 @@ namespace {
 // The badge of the buff that strikes monsters down at once.
 class SpecialMonsterBuff : public UIView {
   COMPONENT(SpecialMonsterBuff, UIView)
- public:
-  bool Invoke(std::string_view operation, std::string_view argument) override {
-    if (operation != "BuffBtnClick") return UIView::Invoke(operation, argument);
-    if (auto buff = ActiveBuff()) Toast::ShowToast(ItemDescriptionOf(buff->Id));
-    return true;
-  }
-
  protected:
   void OnStart() override {
+    BuffBtn->OnClick([] {
+      if (auto buff = ActiveBuff()) Toast::ShowToast(ItemDescriptionOf(buff->Id));
+    });
     AddGlobalEvent(GameEventDef::EVENT_SPECIAL_BUFF_UPDATE, [this] { buffUpdate(); });
     buffUpdate();
   }
@@ -41,6 +38,7 @@ class SpecialMonsterBuff : public UIView {
     Utils::LoadSpriteAsync(BuffIcon, buff->Icon);
   }
 
+  Element<Button> BuffBtn{this, "BuffBtn"};
   Element<Text> BuffCount{this, "BuffCount"};
   Element<Image> BuffIcon{this, "BuffIcon"};
 };

@@ -6,6 +6,7 @@
 
 #include "engine/base/Texts.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Progress.h"
 #include "foundation/utils/Loading.h"
 #include "foundation/utils/Lookups.h"
@@ -28,14 +29,14 @@ void FunctionPreviewItem::Show(const Ptr<UnlockRewardInfo>& feature) {
   auto translated = Texts::Find("UnlockConfig", std::to_string(row->Id) + "_unlock_name");
   TitleText->SetText(translated.value_or(row->TitleName));
   DescText->SetText(Utils::TextOf("UnlockConfig", row->Id, "_description"));
-  RewardItem->Init(row->RewardPropsId, row->RewardPropsCount, true);
+  RewardItem->ShowItem(row->RewardPropsId, row->RewardPropsCount, true);
 
   auto& unlocks = UnlockManager::Instance();
-  bool isUnlocked = unlocks.IsUnlock(row->Id);
+  bool isUnlocked = unlocks.IsUnlock(Feature(row->Id));
   Got->SetActive(feature->GotReward);
   RewardBtn->SetActive(!feature->GotReward && isUnlocked);
   LimitText->node->SetActive(!feature->GotReward && !isUnlocked);
-  if (!isUnlocked) LimitText->SetText(unlocks.GetUnlockLimitText(row->Id));
+  if (!isUnlocked) LimitText->SetText(unlocks.GetUnlockLimitText(Feature(row->Id)));
 }
 
 void FunctionPreviewUIView::OnStart() {
@@ -64,14 +65,14 @@ void FunctionPreviewUIView::ShowFeatures() {
   features.Show(known);
 
   bool isAnyWaiting = std::ranges::any_of(known, [](const Ptr<UnlockRewardInfo>& feature) {
-    return !feature->GotReward && UnlockManager::Instance().IsUnlock(feature->UnlockId);
+    return !feature->GotReward && UnlockManager::Instance().IsUnlock(Feature(feature->UnlockId));
   });
   RedPointSystem::Instance().SetRedPointNum(RedPointConst::ActivityPreview, isAnyWaiting);
 
   bool isAnyTaken = known.back()->GotReward;
   if (isAnyTaken) OfferRating();
   bool areAllTaken = std::ranges::all_of(known, [](const Ptr<UnlockRewardInfo>& feature) {
-    return feature->GotReward && UnlockManager::Instance().IsUnlock(feature->UnlockId);
+    return feature->GotReward && UnlockManager::Instance().IsUnlock(Feature(feature->UnlockId));
   });
   Events.Raise(GameEventDef::EVENT_DOING_FUNCTION_PRE_CHANGE, areAllTaken);
 }

@@ -61,7 +61,7 @@ class TaskMeneUI : public UIView {
     auto content = CellContent::Of(*rewards[0]);
     content.count = "x" + content.count;
     content.name.clear();
-    props->Init(content);
+    props->Show(content);
   }
 
   void onTaskReward() {

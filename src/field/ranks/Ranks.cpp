@@ -4,6 +4,7 @@
 
 #include "engine/base/Time.h"
 #include "foundation/config/Hero.h"
+#include "foundation/config/Ids.h"
 #include "foundation/utils/Lookups.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -48,9 +49,6 @@ bool IsRising() {
   return deadline && Time::Real() < *deadline;
 }
 
-void PlayRewardSound() {
-  constexpr int32_t kRewardSound = 10020;
-  AudioManager::Instance().PlaySound(kRewardSound);
-}
+void PlayRewardSound() { AudioManager::Instance().PlaySound(Sound::Reward); }
 
 }  // namespace Ranks

@@ -5,9 +5,16 @@
 
 #include "engine/anim/Figures.h"
 #include "engine/anim/Tween.h"
+#include "engine/base/EventBus.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Text.h"
 #include "ui/UIContext.h"
+
+namespace GameEventDef {
+
+EVENT(EVENT_CIFU_FINISHED)
+
+}  // namespace GameEventDef
 
 // A ceremony between two curtains of cloud, in which a goddess blesses the hero with the next rank.
 class TupoSuccessAnimUIView : public UIView {

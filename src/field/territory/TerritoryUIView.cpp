@@ -43,6 +43,8 @@ const Site kSites[] = {
     {"HaiwanBtn", [] { UIManager::Instance().Open<FairyUIContext>("Study Tour"); }, "world tour"},
     {"MinecavesBtn", OpenScreen<MinecavesMapUIContext>, "mine"},
     {"TerritoryAttendantEnterance", OpenScreen<AttendantFosterUIContext>},
+    {"DragonMasterBtn", OpenScreen<DragonMasterMainUIContext>},
+    {"TrainingRoomBtn", [] { Toast::Show("Common/not_open_yet"); }},
 };
 
 void EnterSite(const Site& site) {
@@ -73,17 +75,6 @@ void TerritoryUIView::OnStart() {
   ShowTalents();
   ShowDragons();
   ShowGoddess();
-}
-
-bool TerritoryUIView::Invoke(std::string_view operation, std::string_view argument) {
-  if (operation == "DragonMasterBtnClick") {
-    UIManager::Instance().Open<DragonMasterMainUIContext>();
-  } else if (operation == "TrainingRoomBtnClick") {
-    Toast::Show("Common/not_open_yet");
-  } else {
-    return UIView::Invoke(operation, argument);
-  }
-  return true;
 }
 
 void TerritoryUIView::ConnectEntries() {

@@ -7,9 +7,6 @@
 // The player's home: a building for each feature of it, with the fielded companions among them.
 class TerritoryUIView : public UIView {
   COMPONENT(TerritoryUIView, UIView)
- public:
-  bool Invoke(std::string_view operation, std::string_view argument) override;
-
  protected:
   void OnStart() override;
 

@@ -204,4 +204,5 @@ struct DragonExploringRewardData : BaseConfig {
   int32_t AppearanceId = 0;
   FIELDS_OF(BaseConfig, ActivityId, RandType, Rank, Reward, AppearanceId)
   static constexpr auto References = "PropsConfig: Reward; AppearanceConfig: AppearanceId";
+  static constexpr bool HasArrays = true;
 };

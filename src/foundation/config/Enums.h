@@ -46,13 +46,3 @@ ENUM(EBadgeIDEnum, NONE, OpenServer_RECHARGE_DAY_Finish = 51,
      OpenServer_Dragon_Task_Collection, WARORDER_CHECKIN = 91, ActivityFund_JINSHENG = 24,
      Union_Shop_Buy = 701, Supply_Stone = 6601, Supply_Dragon, Supply_Minecaves, Supply_Genie,
      Supply_Fairy, DailyCharge_Free = 10086)
-
-// Prop ids that have a name.
-ENUM(AssetEnum, None, Gold = 10001, Gem, Frog = 10004, FaZhenUpgrade = 10007, TalentGet = 10009,
-     GenieGet, DsUpgrade = 10101, DsArouse, FairyUnlock = 10110, DragonCrystal = 10001,
-     Crystal = 10125, RuneYun = 10103, RuneKey, WorldBossTicket = 10076, SpecialKey = 10080, Hammer,
-     DarkSteel)
-
-// Feature-unlock ids that have a name.
-ENUM(UnlockEnum, None, RuneStone = 10035, WorldBoss = 10038, TreasureAuto = 10030,
-     Minecaves = 10022)

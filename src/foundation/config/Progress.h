@@ -80,6 +80,7 @@ struct SkeletonSoundConfig : BaseConfig {
   List<int32_t> SoundId;  // SoundConfig ids
   FIELDS_OF(BaseConfig, SkeletonName, EventName, SoundId)
   static constexpr auto References = "skeleton: SkeletonName; SoundConfig: SoundId";
+  static constexpr double IdleSeconds = 180;
 };
 
 // Global values.

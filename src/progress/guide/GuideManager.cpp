@@ -7,9 +7,9 @@
 #include "engine/base/Utf8.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Progress.h"
 #include "foundation/utils/Delays.h"
-#include "foundation/utils/Lookups.h"
 #include "net/commands/Field.h"
 #include "progress/RedPointConst.h"
 #include "progress/UnlockManager.h"
@@ -25,9 +25,7 @@ COMPONENT_SOURCE(GuideManager)
 
 namespace {
 
-constexpr int32_t kFirstSteps = 10001, kAutoForging = 10005, kFirstPack = 10042;  // features
 constexpr int32_t kFirstRank = 20001;
-constexpr int32_t kUnlockSound = 10020;
 
 constexpr std::string_view kFirstPackScreen = "BusinessFirstRechargeUIContext";
 constexpr std::string_view kPopUpsClosedByGuide[] = {"ChestOpenUIContext",
@@ -58,20 +56,16 @@ bool IsNoNoticeOpen() {
   });
 }
 
-bool IsRankTutorial(const UnlockConfig& row) {
-  return Utils::TextOf("UnlockConfig", row.Id, "_unlock_name") == "Title Breakthrough";
-}
-
 }  // namespace
 
 GuideManager* GuideManager::Current() { return currentGuide.Get(); }
 
-int32_t GuideManager::GuidingId() {
-  return currentGuide && currentGuide->guiding_unlockConfig ? currentGuide->guiding_unlockConfig->Id
-                                                            : 0;
+Feature GuideManager::GuidingId() {
+  bool isKnown = currentGuide && currentGuide->guiding_unlockConfig;
+  return isKnown ? Feature(currentGuide->guiding_unlockConfig->Id) : Feature::None;
 }
 
-bool GuideManager::IsGuiding() { return currentGuide && currentGuide->isUnlockingOrGuiding; }
+bool GuideManager::IsGuiding() { return currentGuide && currentGuide->phase != Phase::Idle; }
 
 Wait GuideManager::UntilIdle() {
   return Until([] { return !IsGuiding(); });
@@ -83,7 +77,8 @@ int32_t GuideManager::CurrentRankId() {
 }
 
 void GuideManager::ResetFlags() {
-  isResetGuide = isToPoBtnGuideClick = isToPoBtnGuideFinding = false;
+  isResetGuide = false;
+  rankSteps = {};
 }
 
 void GuideManager::OnCreate() { currentGuide = this; }
@@ -107,13 +102,13 @@ void GuideManager::FinishInterruptedGuides() {
 }
 
 void GuideManager::RunPass() {
-  if (isUnlockingOrGuiding && !isEnding) {
+  if (phase == Phase::Introducing) {
     CloseView();
     TaskManager::Instance().ClearCurTargetAndListener();
   }
-  node->GetOrAdd<IdleHint>()->CheckIsShouldTaskGuideEgg(isUnlockingOrGuiding,
+  node->GetOrAdd<IdleHint>()->CheckIsShouldTaskGuideEgg(phase != Phase::Idle,
                                                         CheckUnlockAndGuideInLoopTime);
-  if (isUnlockingOrGuiding || !IsMainScreenClear()) return;
+  if (phase != Phase::Idle || !IsMainScreenClear()) return;
   if (SkipsTutorials) {
     while (UnlockNextFeature()) continue;
   } else if (!UnlockNextFeature()) {
@@ -123,22 +118,22 @@ void GuideManager::RunPass() {
 }
 
 void GuideManager::CloseView() {
-  int32_t feature = GuidingId();
-  if (feature <= kFirstSteps) return;
+  Feature feature = GuidingId();
+  if (feature <= Feature::FirstSteps) return;
   auto& screens = UIManager::Instance();
   for (auto name : kPopUpsClosedByGuide) {
     UIContext* screen = screens.Find(name);
-    bool isExplained = feature == kFirstPack && name == kFirstPackScreen;
+    bool isExplained = feature == Feature::FirstPack && name == kFirstPackScreen;
     if (screen && screen->GetView() && !isExplained) screens.Close(screen);
   }
-  if (!DontStopAuto) GuideHooks::SwitchAutoForging(false);
+  if (feature != Feature::AutoForging) GuideHooks::SwitchAutoForging(false);
 }
 
 // Returns whether a feature was due.
 bool GuideManager::UnlockNextFeature() {
   auto rows = ConfigManager::Instance().GetList<UnlockConfig>();
   for (auto& row : rows) {
-    if (!UnlockManager::Instance().UnlockProcessInLoop(row->Id)) continue;
+    if (!UnlockManager::Instance().UnlockProcessInLoop(Feature(row->Id))) continue;
     Start(Introduce(row));
     return true;
   }
@@ -148,13 +143,13 @@ bool GuideManager::UnlockNextFeature() {
 // The presentation is a routine of its own, so that the blocker is lifted even after an error.
 Routine GuideManager::Introduce(Ptr<UnlockConfig> row) {
   guiding_unlockConfig = SkipsTutorials ? nullptr : row;
-  isUnlockingOrGuiding = true;
-  IsAutoOpenRecord = QuestHooks::IsAutoForging();
+  phase = Phase::Introducing;
+  bool wasForging = QuestHooks::IsAutoForging();
   UpdateUnlockId(row->Id, UnlockStatueEnum::UnLock);
   RoutineHandle presentation = Start(Present(row));
   auto isOver = [presentation] { return !presentation.Running(); };
   co_await Until(isOver);
-  FinishGuide(*row);
+  FinishGuide(*row, wasForging);
 }
 
 Routine GuideManager::Present(Ptr<UnlockConfig> row) {
@@ -164,7 +159,7 @@ Routine GuideManager::Present(Ptr<UnlockConfig> row) {
     auto isDismissed = std::make_shared<bool>(false);
     unlockController->node->SetActive(true);
     unlockController->StartUnlockAnimation(row, [isDismissed] { *isDismissed = true; });
-    AudioManager::Instance().PlaySound(kUnlockSound);
+    AudioManager::Instance().PlaySound(Sound::Reward);
     while (!*isDismissed) co_await NextFrame();
     unlockController->node->SetActive(false);
   }
@@ -187,8 +182,7 @@ Routine GuideManager::StartGuide(Ptr<UnlockConfig> row) {
   UpdateUnlockId(row->Id, UnlockStatueEnum::START_GUIDE);
   co_await ClearStage();
   rankAtStart = CurrentRankId();
-  if (rankAtStart > kFirstRank && IsRankTutorial(*row)) co_return;
-  DontStopAuto = row->Id == kAutoForging;
+  if (rankAtStart > kFirstRank && row->Id == Feature::Ranks) co_return;
   std::vector<GuideStep> steps = ReadGuideSteps(*row);
   for (size_t index = 0; index < steps.size(); ++index) {
     guideIndex = int32_t(index);
@@ -199,15 +193,15 @@ Routine GuideManager::StartGuide(Ptr<UnlockConfig> row) {
   }
 }
 
-void GuideManager::FinishGuide(const UnlockConfig& row) {
+void GuideManager::FinishGuide(const UnlockConfig& row, bool resumesForging) {
   guideController->HideMask();
   messageGuideController->HideMask();
   unlockController->node->SetActive(false);
   ClearOneTargetButtonsListener();
-  isUnlockingOrGuiding = isEnding = DontStopAuto = false;
+  phase = Phase::Idle;
 
   EventManager::PushEventCompleteTut(std::to_string(row.Id));
-  if (IsAutoOpenRecord) GuideHooks::SwitchAutoForging(true);
+  if (resumesForging) GuideHooks::SwitchAutoForging(true);
   Events.Raise(EventOf(GameEventDef::EVENT_SYSTEM_GUIDE_FINISH, row.Id));
   UpdateUnlockId(row.Id, UnlockStatueEnum::FINISH_GUIDE);
 }

@@ -9,6 +9,7 @@
 #include "progress/guide/GuideController.h"
 #include "progress/guide/MessageGuideController.h"
 
+enum class Feature : int32_t;
 struct GuideStep;
 struct UnlockConfig;
 
@@ -39,8 +40,8 @@ class GuideManager : public Component {
 
   // That of the main scene, or nullptr.
   static GuideManager* Current();
-  // The id of `guiding_unlockConfig`, or 0.
-  static int32_t GuidingId();
+  // That of `guiding_unlockConfig`, or None.
+  static Feature GuidingId();
   static bool IsGuiding();
   // A pop-up that comes by itself awaits this first, so that it never covers a step's target.
   static Wait UntilIdle();
@@ -52,6 +53,8 @@ class GuideManager : public Component {
   void OnStart() override;
 
  private:
+  // Ending begins with the tap of the last step: what that tap has opened may stay.
+  enum class Phase { Idle, Introducing, Ending };
   enum class Outcome { Passed, Skipped, Abandoned };
 
   // The loop.
@@ -65,7 +68,7 @@ class GuideManager : public Component {
   Routine Present(Ptr<UnlockConfig> row);
   Routine ClearStage();
   Routine StartGuide(Ptr<UnlockConfig> row);
-  void FinishGuide(const UnlockConfig& row);
+  void FinishGuide(const UnlockConfig& row, bool resumesForging);
   void ParkCircle();
 
   // The steps. Each leaves its `outcome`.
@@ -83,8 +86,11 @@ class GuideManager : public Component {
   void ClearOneTargetButtonsListener();
   static int32_t CurrentRankId();
 
-  static inline bool isToPoBtnGuideClick = false;    // a rank task has been highlighted before
-  static inline bool isToPoBtnGuideFinding = false;  // one, or the pill, has been searched for
+  // What has happened since the application started. Later steps of the rank tutorials wait less.
+  struct RankSteps {
+    bool isTaskHighlighted, isTaskOrPillSearched;
+  };
+  static inline RankSteps rankSteps;
 
   Ref<Node> DefaultPlaceholder;  // lies outside the screen, so that no touch passes there
   Ref<MessageGuideController> messageGuideController;
@@ -92,10 +98,7 @@ class GuideManager : public Component {
   Ref<GuideController> guideController;
   float CheckUnlockAndGuideInLoopTime = 0.5f;
 
-  bool isUnlockingOrGuiding = false;
-  bool isEnding = false;          // the last step is passed, and what its tap has opened may stay
-  bool IsAutoOpenRecord = false;  // the automatic mode was on when the feature unlocked
-  bool DontStopAuto = false;
+  Phase phase = Phase::Idle;
   int32_t guideIndex = 0;
   int32_t rankAtStart = 0;  // of the tutorial
   Outcome outcome = Outcome::Passed;

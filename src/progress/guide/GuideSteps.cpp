@@ -5,6 +5,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Camera.h"
 #include "engine/ui/Toggle.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Progress.h"
 #include "progress/guide/GuideManager.h"
 #include "progress/guide/GuideScript.h"
@@ -14,7 +15,6 @@
 
 namespace {
 
-constexpr int32_t kRankTutorial = 10006;
 constexpr float kStepDelay = 0.3f, kDelayForPotion = 1.3f, kDelayAfterClick = 0.2f;
 constexpr float kSearchInterval = 0.1f, kSearchSeconds = 3;
 constexpr float kDropSeconds = 60, kDelayForDrop = 1.2f;
@@ -25,8 +25,9 @@ bool IsRankTask(std::string_view name) {
   return name == "TaskItemTupoOne" || name == "TaskItemTupoTwo" || name == "TaskItemTupoThree";
 }
 
-bool MayLeadToRanks(int32_t feature) {
-  return feature == 10001 || feature == kRankTutorial || feature == 10032;
+bool MayLeadToRanks(Feature feature) {
+  return feature == Feature::FirstSteps || feature == Feature::Ranks ||
+         feature == Feature::Promotion;
 }
 
 // The compare dialog opens only after a monster has dropped a piece.
@@ -52,7 +53,7 @@ Routine GuideManager::ShowGuide(const std::vector<GuideStep>& steps, size_t inde
   taps = 0;
   if (step.type == GuideStep::Message) {
     bool followsPotion =
-        GuidingId() == kRankTutorial && index + 1 == guiding_unlockConfig->GuideType.size();
+        GuidingId() == Feature::Ranks && index + 1 == guiding_unlockConfig->GuideType.size();
     if (followsPotion) co_await AwaitNewRank();
     if (outcome == Outcome::Passed)
       co_await ShowMessage(step, index, followsPotion ? kDelayForPotion : kStepDelay);
@@ -63,7 +64,8 @@ Routine GuideManager::ShowGuide(const std::vector<GuideStep>& steps, size_t inde
     if (outcome == Outcome::Passed) co_await ShowClickGuideMask(step);
     if (outcome != Outcome::Abandoned) co_await TagetClick(steps, index);
   } else {
-    Log::Warning("Step {} of tutorial {} has the unknown type {}", index, GuidingId(), step.type);
+    Log::Warning("Step {} of tutorial {} has the unknown type {}", index, int32_t(GuidingId()),
+                 step.type);
   }
 }
 
@@ -111,7 +113,8 @@ Routine GuideManager::FindClickTarget(const std::string& name) {
   bool isOptional = IsRankTask(name) || name == "UseMedicineBtn";
   float timeout = name.empty() ? 0 : kSearchSeconds;
   bool wasThere = Scene::Find(name);
-  if (isOptional && !wasThere) timeout = std::exchange(isToPoBtnGuideFinding, true) ? 0.1f : 0.5f;
+  if (isOptional && !wasThere)
+    timeout = std::exchange(rankSteps.isTaskOrPillSearched, true) ? 0.1f : 0.5f;
   co_await FindTargetInLoop(name, timeout);
   if (!found) {
     outcome = isOptional ? Outcome::Skipped : Outcome::Abandoned;
@@ -120,7 +123,7 @@ Routine GuideManager::FindClickTarget(const std::string& name) {
   float delay = kStepDelay;
   // The cards of the other tasks move up after a claim.
   if (IsRankTask(name) || (isOptional && !wasThere)) {
-    bool isFirst = !std::exchange(isToPoBtnGuideClick, true) || name == "TaskItemTupoOne";
+    bool isFirst = !std::exchange(rankSteps.isTaskHighlighted, true) || name == "TaskItemTupoOne";
     delay = isFirst ? 0.1f : 1;
   }
   co_await Seconds(delay);
@@ -159,8 +162,9 @@ Routine GuideManager::WatchTarget() {
 }
 
 Routine GuideManager::TagetClick(const std::vector<GuideStep>& steps, size_t index) {
-  isEnding = index + 1 == steps.size();
-  if (isEnding || !NeedsDrop(steps[index + 1].target)) {
+  bool isLast = index + 1 == steps.size();
+  phase = isLast ? Phase::Ending : Phase::Introducing;
+  if (isLast || !NeedsDrop(steps[index + 1].target)) {
     co_await NextGuide(kDelayAfterClick);
     co_return;
   }

@@ -19,7 +19,7 @@ int64_t RedPointLogicBase::GetPropsCount(int32_t itemId) {
   return DataManager::Instance().GetPropsCount(itemId);
 }
 
-bool RedPointLogicBase::IsUnlock(int32_t feature) {
+bool RedPointLogicBase::IsUnlock(Feature feature) {
   return DataManager::Instance().IsUnlock(feature);
 }
 
@@ -27,13 +27,12 @@ EventBus::Handle RedPointLogicBase::AddPropsEvent(int32_t itemId, Handler handle
   return AddGlobalEvent(EventOf(GameEventDef::EVNET_UPDATE_PROPS, itemId), std::move(handler));
 }
 
-EventBus::Handle RedPointLogicBase::AddUnlockEvent(int32_t feature, Handler handler) {
+EventBus::Handle RedPointLogicBase::AddUnlockEvent(Feature feature, Handler handler) {
   return AddGlobalEvent(EventOf(GameEventDef::EVENT_SYSTEM_UNLOCK, feature), std::move(handler));
 }
 
 void RedPointLogicBase::AddUnlockEvent() {
-  if (unlockEnum != UnlockEnum::None)
-    unlockEvent = AddUnlockEvent(int32_t(unlockEnum), [this] { OnUnlockHandler(); });
+  if (gate != Feature::None) unlockEvent = AddUnlockEvent(gate, [this] { OnUnlockHandler(); });
 }
 
 void RedPointLogicBase::OnUnlockHandler() {

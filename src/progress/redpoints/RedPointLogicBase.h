@@ -6,7 +6,7 @@
 
 #include "data/DataManager.h"
 #include "engine/base/EventBus.h"
-#include "foundation/config/Enums.h"
+#include "foundation/config/Ids.h"
 #include "net/InBackground.h"
 #include "progress/redpoints/RedPointSystem.h"
 
@@ -14,7 +14,7 @@
 // Player().
 class RedPointLogicBase : public IRedPointLogic {
  public:
-  explicit RedPointLogicBase(UnlockEnum gate = UnlockEnum::None) : unlockEnum(gate) {}
+  explicit RedPointLogicBase(Feature gate = Feature::None) : gate(gate) {}
   void DoUpdate() override {}
   // A logic that remembers anything overrides this, and calls it.
   void Reset() override;
@@ -25,8 +25,8 @@ class RedPointLogicBase : public IRedPointLogic {
   static void SetRedPointNum(RedPointConst point, int32_t count);
   static void SetRedPointNum(std::string_view nodeName, int32_t count);
   static int64_t GetPropsCount(int32_t itemId);
-  static bool IsUnlock(int32_t feature);
-  bool IsUnlock() const { return IsUnlock(int32_t(unlockEnum)); }
+  static bool IsUnlock(Feature feature);
+  bool IsUnlock() const { return IsUnlock(gate); }
 
   template <class... Payload, class Call>
   static EventBus::Handle AddGlobalEvent(Event<Payload...> event, Call handler) {
@@ -41,7 +41,7 @@ class RedPointLogicBase : public IRedPointLogic {
     });
   }
   static EventBus::Handle AddPropsEvent(int32_t itemId, Handler handler);
-  static EventBus::Handle AddUnlockEvent(int32_t feature, Handler handler);
+  static EventBus::Handle AddUnlockEvent(Feature feature, Handler handler);
   // Runs Init again when the feature of the gate opens.
   void AddUnlockEvent();
   // Returns a handler that runs Init.
@@ -64,7 +64,7 @@ class RedPointLogicBase : public IRedPointLogic {
  private:
   void OnUnlockHandler();
 
-  const UnlockEnum unlockEnum;
+  const Feature gate;
   EventBus::Handle unlockEvent;
   std::vector<std::unique_ptr<RedPointLogicBase>> subLogicList;
   int resets = 0;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Reflect.h"
+#include "foundation/config/Ids.h"
 #include "records/Ranking.h"
 
 struct DragonExploringRankListData;
@@ -13,11 +14,12 @@ struct GamePlayerData;
 // What differs between the two versions of the valley, apart from the names of its commands.
 struct ValleyVersion {
   int32_t entry;  // its row of the running events
-  int32_t activityId;
+  Activity activity;
   int32_t minutes;  // between two incomes
   int32_t packType, rankType;
 };
-constexpr ValleyVersion kFirstValley{1009, 6101, 5, 24, 2}, kSecondValley{10099, 6102, 10, 47, 7};
+constexpr ValleyVersion kFirstValley{1009, Activity::FirstValley, 5, 24, 2},
+    kSecondValley{10099, Activity::SecondValley, 10, 47, 7};
 
 struct DragonExploringLuckyTree {
   int32_t ActivityId = 0;
@@ -40,7 +42,7 @@ struct DragonExploringData {
   static constexpr int32_t kMostIncome = 50000;
   static constexpr int32_t kQuickGainPeriods = 12;
 
-  int32_t ActivityIndex = 1, ActivityId = 6201;
+  int32_t ActivityIndex = 1, ActivityId = int32_t(Activity::WishTree);
   std::string RoleId;
   int32_t TreeNum = 0;  // draws from the wish tree
   int32_t Income = 0;   // not yet collected

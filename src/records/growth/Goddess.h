@@ -51,7 +51,6 @@ struct FairyTravelResult {
 // The rules of the goddesses' table, which screens, red points and the local server share.
 namespace Goddesses {
 
-constexpr int32_t kUnlockId = 10025, kToursUnlockId = 10028;
 // Among a tour's finds, an id up to this is a goddess who was met, and the count is her favour.
 constexpr int32_t kLastGoddessId = 10000;
 

@@ -26,7 +26,7 @@ struct MagicCircle {
 
   // A circle's id is this plus its index. Index 0 is the ordinary stone, which has no row and
   // whose id may also be 0.
-  static constexpr int32_t kIdOfIndexZero = 10000, kChoices = 7, kUnlockId = 10008;
+  static constexpr int32_t kIdOfIndexZero = 10000, kChoices = 7;
 
   int32_t WornIndex() const;
   bool Owns(int32_t index) const;

@@ -12,7 +12,6 @@ struct RankConfig;
 // hasn't been received yet counts as that of a player without a rank.
 namespace Peak {
 
-constexpr int32_t kUnlockId = 10034;
 // The types of rows in RankConfig.
 constexpr int32_t kBestRankRewards = 101, kDailyRewards = 102, kWeeklyRewards = 103;
 

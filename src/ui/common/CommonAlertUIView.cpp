@@ -24,18 +24,19 @@ void CommonAlertUIView::OnShow(AlertArguments question) {
 }
 
 void CommonAlertUIView::OnStart() {
+  btnCancel->OnClick([this] { Answer(alert.onCancel); });
+  btnConfirm->OnClick([this] { Answer(alert.onConfirm); });
   tglNoTips->OnChange(
       [this](bool isOn) { DataManager::Instance().SetNoReminded(alert.saveKey, isOn); });
 }
 
-bool CommonAlertUIView::Invoke(std::string_view operation, std::string_view argument) {
-  auto action = operation == "Confirm"  ? &AlertArguments::onConfirm
-                : operation == "Cancel" ? &AlertArguments::onCancel
-                : operation == "Close"  ? &AlertArguments::onClose
-                                        : nullptr;
-  if (!action) return UIView::Invoke(operation, argument);
-  if (alert.*action) NetLoadingUI::RunFor(Context->Opener(), alert.*action);
+void CommonAlertUIView::Answer(const std::function<void()>& action) {
+  if (action) NetLoadingUI::RunFor(Context->Opener(), action);
   Close();
+}
+
+bool CommonAlertUIView::OnCloseTap() {
+  Answer(alert.onClose);
   return true;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
 #include "ui/UIContext.h"
@@ -27,7 +28,7 @@ struct AlertArguments {
 class CommonAlertUIView : public UIView {
   COMPONENT(CommonAlertUIView, UIView)
  public:
-  bool Invoke(std::string_view operation, std::string_view argument) override;
+  bool OnCloseTap() override;
 
  protected:
   void OnShow(AlertArguments question);
@@ -37,6 +38,9 @@ class CommonAlertUIView : public UIView {
   Element<Toggle> tglNoTips{this, "tglNoTips"};
 
  private:
+  void Answer(const std::function<void()>& action);
+
+  Element<Button> btnCancel{this, "btnCancel"}, btnConfirm{this, "btnConfirm"};
   Element<Text> txtTitle{this, "txtTitle"}, txtContent{this, "txtContent"};
   Element<Text> txtCancel{this, "txtCancel"}, txtConfirm{this, "txtConfirm"};
 };

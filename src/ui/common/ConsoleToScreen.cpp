@@ -1,3 +1,5 @@
+#include "ui/common/ConsoleToScreen.h"
+
 #include <fmt/format.h>
 
 #include <deque>
@@ -6,6 +8,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/base/Utf8.h"
+#include "engine/scene/Scene.h"
 #include "engine/ui/Element.h"
 #include "engine/ui/Text.h"
 
@@ -33,16 +36,10 @@ class DebugSystemStatas : public ElementHost {
 };
 COMPONENT_SOURCE(DebugSystemStatas)
 
-// Shows the end of the log over everything else, to find faults on a phone. The operations OpenLog
-// and CloseLog switch it.
 class ConsoleToScreen : public ElementHost {
   COMPONENT(ConsoleToScreen, ElementHost)
  public:
-  bool Invoke(std::string_view operation, std::string_view) override {
-    if (operation != "OpenLog" && operation != "CloseLog") return false;
-    panel->SetActive(operation == "OpenLog");
-    return true;
-  }
+  void Show(bool isShown) { panel->SetActive(isShown); }
 
  protected:
   void OnActivate() override {
@@ -74,3 +71,8 @@ class ConsoleToScreen : public ElementHost {
 COMPONENT_SOURCE(ConsoleToScreen)
 
 }  // namespace
+
+void ShowLogConsole(bool isShown) {
+  if (Node* console = Scene::Find("ConsoleToScreen"))
+    console->GetInChildren<ConsoleToScreen>()->Show(isShown);
+}

@@ -3,7 +3,9 @@
 #include "data/DataManager.h"
 #include "data/PeakLadder.h"
 #include "engine/base/Format.h"
+#include "engine/ui/Button.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/GlobalNumber.h"
@@ -24,8 +26,6 @@ COMPONENT_SOURCE(TopBattleTicketBar)
 
 namespace {
 
-constexpr int32_t kShopUnlockId = 10026;
-
 void BuyPeakTickets(int32_t /*configId*/, int64_t count) {
   Commands::BuyPeakTicket(int32_t(count));
 }
@@ -33,6 +33,7 @@ void BuyPeakTickets(int32_t /*configId*/, int64_t count) {
 }  // namespace
 
 void GeneralAssetBar::OnStart() {
+  if (auto* button = node->Get<Button>()) button->OnClick([this] { ShowMore(); });
   if (auto& item = Lookup<PropsConfig>(resId)) icon->SetSprite(item->Icon);
   Events.Register(EventOf(GameEventDef::EVNET_UPDATE_PROPS, resId), this, [this] { Refresh(); });
   Refresh();
@@ -56,19 +57,13 @@ std::string GeneralAssetBar::CountText() const {
   return Utils::NumberToString(DataManager::Instance().GetPropsCount(resId));
 }
 
-bool GeneralAssetBar::Invoke(std::string_view operation, std::string_view) {
-  if (operation != "ShowMore") return false;
-  ShowMore();
-  return true;
-}
-
 void GeneralAssetBar::ShowMore() {
   UIManager::Instance().OpenScreen("BackpackPropsGuideUIContext",
                                    Arguments::Of(std::to_string(resId), "0"));
 }
 
 void ShopAssetBar::ShowMore() {
-  if (!DataManager::Instance().IsUnlock(kShopUnlockId)) return Toast::Show("Common/store_locked");
+  if (!DataManager::Instance().IsUnlock(Feature::Shop)) return Toast::Show("Common/store_locked");
   UIManager::Instance().OpenScreen("BusinessMainUIContext",
                                    page.empty() ? Arguments() : Arguments::Of(page));
 }

@@ -12,7 +12,6 @@ class GeneralAssetBar : public ElementHost {
   // What something costs, shown after the count and the separator: "120/40".
   void SetCost(const std::string& text);
   void SetSplite(const std::string& separator);
-  bool Invoke(std::string_view operation, std::string_view argument) override;
 
  protected:
   void OnActivate() override { Refresh(); }

@@ -33,12 +33,11 @@ void GenieConfirmDialogUIView::OnStart() {
   if (onCheckBoxTextSetCallback) onCheckBoxTextSetCallback(CheckBoxText);
   CheckBox->node->SetActive(isCheck > 0);
   CheckBox->SetOnSilently(isCheck == 2);
+  confirmBtn->OnClick([this] { Confirm(); });
 }
 
-bool GenieConfirmDialogUIView::Invoke(std::string_view operation, std::string_view argument) {
-  if (operation != "Confirm") return UIView::Invoke(operation, argument);
+void GenieConfirmDialogUIView::Confirm() {
   if (onCheckCallback) onCheckCallback(CheckBox->IsOn());
   if (confirmCallback) confirmCallback();
   Close();
-  return true;
 }

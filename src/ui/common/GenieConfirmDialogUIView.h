@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
 #include "ui/UIContext.h"
@@ -20,14 +21,15 @@ class GenieConfirmDialogUIView : public UIView {
   static UIContext* Warn(ElementHost* opener, const std::string& question, bool& dontAskAgain,
                          std::function<void()> action);
 
-  bool Invoke(std::string_view operation, std::string_view argument) override;
-
  protected:
   void OnShow(std::string text, Box box = Box::None, std::string icon = "",
               std::string amount = "");
   void OnStart() override;
 
  private:
+  void Confirm();
+
+  Element<Button> confirmBtn{this, "Confirm"};
   Element<Text> Content{this, "Content"}, DiamondText{this, "DiamondText"},
       CheckBoxText{this, "CheckBoxTextBtn"};
   Element<Image> CostIcon{this, "CostIcon"};

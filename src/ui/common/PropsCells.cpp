@@ -17,7 +17,7 @@ void PropsCell::OnBind() {
 
 void PropsCell::ShowEmpty() {
   auto* cell = node->Get<PropsUI>();
-  cell->Init(CellContent{});
+  cell->Show(CellContent{});
   cell->ShowQuality(0);
   EmptyContainer->SetActive(true);
 }
@@ -30,11 +30,11 @@ PropsUI& PropsCell::ShowFilled() {
 void PropsWithAnim::SetData(int32_t id, int64_t count) {
   SelectedId = id;
   auto& item = Lookup<PropsConfig>(id);
-  ShowFilled().Init(item, count, true);
+  ShowFilled().ShowItem(item, count, true);
   if (item) NameText->SetColor(Utils::ToColor(item->TxtColor));
 }
 
-void PropsWithAnim::SetData2(int32_t id, int64_t count) {
+void PropsWithAnim::SetPlain(int32_t id, int64_t count) {
   SetData(id, count);
   node->Get<PropsUI>()->ShowQuality(0);
   node->Find("border")->Get<Image>()->SetSprite("firstrecharge_bg_01");
@@ -49,7 +49,7 @@ void PropsWithAnim::SetAdd(List<std::string> choices) {
 void PropsWithAnimNoName::SetData(int32_t id, int64_t count) {
   SelectedId = id;
   SelectedIdCount = count;
-  ShowFilled().Init(id, count);
+  ShowFilled().ShowItem(id, count);
 }
 
 void PropsWithAnimNoName::SetAdd(std::function<void()> action) {
@@ -65,7 +65,7 @@ std::string PropsWithAnimNoName::GetSelectedId() const {
 void EquipmentPropsItem::SetData(const Ptr<EquipmentData>& piece) {
   AnimName(piece ? piece->getAnimBgName() : "");
   if (!piece) return ShowEmpty();
-  ShowFilled().Init(piece, true);
+  ShowFilled().ShowPiece(piece, true);
 }
 
 void EquipmentPropsItem::AnimName(const std::string& name) {

@@ -29,7 +29,7 @@ class PropsWithAnim : public PropsCell {
   // A count of 0 isn't shown.
   void SetData(int32_t id, int64_t count = 0);
   // The plain look of the first-purchase packs: one frame for all items, no glow and no name.
-  void SetData2(int32_t id, int64_t count = 0);
+  void SetPlain(int32_t id, int64_t count = 0);
   void SetAdd(List<std::string> choices);
 
  private:

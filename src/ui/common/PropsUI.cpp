@@ -36,22 +36,18 @@ CellContent CellContent::Of(const BattleReward& reward) {
           .nameColor = reward.nameColor};
 }
 
-void PropsUI::Init(const Ptr<PropsConfig>& item, int64_t count, bool canShowDetail) {
-  ShowItem(item, count, canShowDetail);
+void PropsUI::ShowItem(const Ptr<PropsConfig>& item, int64_t count, bool canShowDetail) {
+  ShowStock(item, count, canShowDetail);
   if (count < 1 || (item && ItemNameOf(item->Id).empty())) ShowCount("");
 }
 
-void PropsUI::Init(int32_t itemId, int64_t count, bool canShowDetail) {
-  Init(Lookup<PropsConfig>(itemId), count, canShowDetail);
+void PropsUI::ShowItem(int32_t itemId, int64_t count, bool canShowDetail) {
+  ShowItem(Lookup<PropsConfig>(itemId), count, canShowDetail);
 }
 
-void PropsUI::Init2(const Ptr<PropsConfig>& item, int64_t count, bool canShowDetail) {
-  ShowItem(item, count, canShowDetail);
-}
-
-void PropsUI::ShowItem(const Ptr<PropsConfig>& item, int64_t count, bool canShowDetail) {
+void PropsUI::ShowStock(const Ptr<PropsConfig>& item, int64_t count, bool canShowDetail) {
   shownItem = item;
-  Init(CellContent{.icon = item ? item->Icon : kUnknownIcon,
+  Show(CellContent{.icon = item ? item->Icon : kUnknownIcon,
                    .border = item ? item->Border : kUnknownBorder,
                    .count = std::to_string(count),
                    .name = item ? ItemNameOf(item->Id) : ""});
@@ -64,18 +60,18 @@ void PropsUI::ShowItem(const Ptr<PropsConfig>& item, int64_t count, bool canShow
   });
 }
 
-void PropsUI::Init(const BattleReward& reward) {
+void PropsUI::ShowReward(const BattleReward& reward) {
   CellContent content = CellContent::Of(reward);
   auto& item = Lookup<PropsConfig>(reward.itemId);
   if (item && item->UsageType == kUsageWithLevel) {
     std::string values = TextAt(item->Value, 3);
     content.count = "Lv" + values.substr(values.find(':') + 1);
   }
-  Init(content);
+  Show(content);
 }
 
-void PropsUI::Init(const Ptr<EquipmentData>& piece, bool canShowDetail) {
-  Init(CellContent{.icon = piece->getIconBgQuality(),
+void PropsUI::ShowPiece(const Ptr<EquipmentData>& piece, bool canShowDetail) {
+  Show(CellContent{.icon = piece->getIconBgQuality(),
                    .border = piece->getQualityBgName(),
                    .count = piece->Level < 1 ? "" : fmt::format("Lv{}", piece->Level),
                    .name = piece->getEqiuoNameByQuality()});
@@ -87,7 +83,7 @@ void PropsUI::Init(const Ptr<EquipmentData>& piece, bool canShowDetail) {
   });
 }
 
-void PropsUI::Init(const CellContent& content) {
+void PropsUI::Show(const CellContent& content) {
   SetTapHandler(nullptr);
   bare = false;
   icon->SetSprite(content.icon);

@@ -34,13 +34,13 @@ class PropsUI : public ElementHost {
   Element<Node> LockMask{this, "LockMask"}, reviceMask{this, "reviceMask"};
 
   // With `canShowDetail` a tap tells more about the item. A count below 1 isn't shown.
-  void Init(const Ptr<PropsConfig>& item, int64_t count = 0, bool canShowDetail = false);
-  void Init(int32_t itemId, int64_t count = 0, bool canShowDetail = false);
+  void ShowItem(const Ptr<PropsConfig>& item, int64_t count = 0, bool canShowDetail = false);
+  void ShowItem(int32_t itemId, int64_t count = 0, bool canShowDetail = false);
   // The same for a stock, where a count of 0 is shown.
-  void Init2(const Ptr<PropsConfig>& item, int64_t count, bool canShowDetail = false);
-  void Init(const Ptr<EquipmentData>& piece, bool canShowDetail = false);
-  void Init(const BattleReward& reward);
-  void Init(const CellContent& content);
+  void ShowStock(const Ptr<PropsConfig>& item, int64_t count, bool canShowDetail = false);
+  void ShowPiece(const Ptr<EquipmentData>& piece, bool canShowDetail = false);
+  void ShowReward(const BattleReward& reward);
+  void Show(const CellContent& content);
 
   // Adds a copy of this hidden cell to a list, where it pops up after those before it.
   PropsUI* AddTo(Node* list) const;
@@ -57,7 +57,6 @@ class PropsUI : public ElementHost {
   void OnActivate() override { ShowGlow(); }
 
  private:
-  void ShowItem(const Ptr<PropsConfig>& item, int64_t count, bool canShowDetail);
   void ShowCount(const std::string& count);
   void ShowGlow();
   void SetTapHandler(std::function<void()> handler);

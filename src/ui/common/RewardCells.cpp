@@ -9,7 +9,7 @@ void RewardCells::OnBind() {
   SetRefreshHandler([this](int32_t index, Node* cell) {
     const BattleReward& reward = *rewards[size_t(index)];
     auto* item = cell->Get<PropsUI>();
-    item->Init(reward.itemId, reward.itemCount, true);
+    item->ShowItem(reward.itemId, reward.itemCount, true);
     item->reviceMask->SetActive(areReceived);
   });
 }

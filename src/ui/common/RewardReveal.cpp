@@ -14,7 +14,7 @@ Routine RevealRewards(PropsUI* first, Map<int32_t, int32_t> rewards) {
   std::vector<Ref<Node>> cells;
   for (auto& [itemId, count] : rewards) {
     Node* cell = cells.empty() ? first->node : first->node->Clone(parent);
-    cell->Get<PropsUI>()->Init(itemId, count);
+    cell->Get<PropsUI>()->ShowItem(itemId, count);
     cells.push_back(cell);
   }
 

@@ -1,6 +1,7 @@
 #include "ui/common/RewardUIView.h"
 
 #include "data/DataManager.h"
+#include "foundation/config/Ids.h"
 #include "foundation/utils/Delays.h"
 #include "foundation/utils/Localize.h"
 #include "ui/UIManager.h"
@@ -12,7 +13,6 @@ namespace {
 
 constexpr int32_t kAutoCloseSeconds = 3;
 constexpr float kMaxListHeight = 760;  // longer lists scroll
-constexpr int32_t kQuestGuideUnlockId = 10002;
 
 }  // namespace
 
@@ -37,7 +37,7 @@ void RewardUIView::OnStart() {
   }
   // The guide may point at a control that this pop-up covers.
   Utils::DelayInvoke(this, 0.3f, [] {
-    if (DataManager::Instance().IsUnlock(kQuestGuideUnlockId))
+    if (DataManager::Instance().IsUnlock(Feature::Quests))
       UIManager::Instance().ClearHollowOutArea();
   });
 }
@@ -50,7 +50,7 @@ void RewardUIView::ShowCells() {
 }
 
 void RewardUIView::FillCell(PropsUI& cell, const BattleReward& reward) const {
-  cell.Init(reward);
+  cell.ShowReward(reward);
   if (reward.itemBg.empty()) cell.ShowAsBareIcon();
 }
 
@@ -71,15 +71,14 @@ void RewardUIView::CloseBtnClick() {
   Close();
 }
 
-bool RewardUIView::Invoke(std::string_view operation, std::string_view) {
-  if (operation != "Close") return false;
+bool RewardUIView::OnCloseTap() {
   CloseBtnClick();
   return true;
 }
 
 // Drops show their count even where other rewards show a level.
 void RewardDropUIView::FillCell(PropsUI& cell, const BattleReward& reward) const {
-  cell.Init(CellContent::Of(reward));
+  cell.Show(CellContent::Of(reward));
 }
 
 std::string RewardDropUIView::TapHint() const { return Localize("Common/click_close"); }

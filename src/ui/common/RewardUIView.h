@@ -21,7 +21,7 @@ class RewardUIView : public UIView {
  public:
   std::function<void()> CloseAction;
 
-  bool Invoke(std::string_view operation, std::string_view argument) override;
+  bool OnCloseTap() override;
 
  protected:
   void OnShow(RewardNotice received);

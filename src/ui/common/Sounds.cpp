@@ -13,6 +13,7 @@ COMPONENT_SOURCE(SoundEffect)
 COMPONENT_SOURCE(SoundParticle)
 COMPONENT_SOURCE(SoundSkeleton)
 COMPONENT_SOURCE(BackgroundMusicBinder)
+COMPONENT_SOURCE(FieldSilence)
 
 void SoundEffect::OnCreate() { AudioManager::Instance().PlaySound(SoundId); }
 
@@ -47,7 +48,7 @@ AudioSource* SoundSkeleton::PlayRandomSound(Figure& figure, const std::string& e
   if (!row || row->SoundId.empty()) return nullptr;
   Log::Debug("Skeleton {} sounds its event {}", data->name, event);
   int32_t sound = row->SoundId[size_t(Random::Range(0, int32_t(row->SoundId.size())))];
-  return AudioManager::Instance().PlaySound(sound, pauseInBattle);
+  return AudioManager::Instance().PlaySound(Sound(sound), pauseInBattle);
 }
 
 void SoundSkeleton::OnDestroy() {

@@ -3,6 +3,7 @@
 #include "engine/anim/Particles.h"
 #include "engine/audio/Audio.h"
 #include "engine/scene/Component.h"
+#include "foundation/config/Ids.h"
 
 class AudioManager;
 class Figure;
@@ -17,7 +18,7 @@ class SoundEffect : public Component {
   void OnCreate() override;
 
  private:
-  int32_t SoundId = 0;
+  Sound SoundId{};
 };
 
 // Plays its sound together with the particles on the same node.
@@ -28,7 +29,7 @@ class SoundParticle : public Component {
   void Stop();  // stops only the particles
 
  private:
-  int32_t SoundId = 0;
+  Sound SoundId{};
 };
 
 // Plays the sounds that SkeletonSoundConfig lists for the figure on the same node: one when the
@@ -56,7 +57,7 @@ class BackgroundMusicBinder : public Component {
   void Dispose() override;
 
  private:
-  int32_t SoundId = 0;
+  Sound SoundId{};
   bool IsLoop = true;
   bool playing = false;
 };

@@ -16,18 +16,16 @@ void WatchAdConfirmDialogUIView::OnShow(std::string text, int32_t costId, int64_
   if (auto& row = Lookup<PropsConfig>(costId)) CostIcon->SetSprite(row->Icon);
 }
 
-bool WatchAdConfirmDialogUIView::Invoke(std::string_view operation, std::string_view argument) {
-  if (operation == "Confirm") {
+void WatchAdConfirmDialogUIView::OnStart() {
+  payBtn->OnClick([this] {
     if (confirmCallback) confirmCallback();
     Close();
-  } else if (operation == "Watch") {
+  });
+  watchBtn->OnClick([this] {
     auto reward = WhileOpen([this] {
       if (cancelCallback) cancelCallback();
       Close();
     });
     if (!ShowVideo || !ShowVideo(reward)) Toast::Show("Common/ads_not_available");
-  } else {
-    return UIView::Invoke(operation, argument);
-  }
-  return true;
+  });
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "ui/UIContext.h"
 
@@ -13,12 +14,12 @@ class WatchAdConfirmDialogUIView : public UIView {
   // Shows a rewarded video and calls back when it has earned its reward; false when none is ready.
   static inline std::function<bool(std::function<void()> onReward)> ShowVideo;
 
-  bool Invoke(std::string_view operation, std::string_view argument) override;
-
  protected:
   void OnShow(std::string text, int32_t costId = 0, int64_t cost = 0);
+  void OnStart() override;
 
  private:
+  Element<Button> watchBtn{this, "CancelBtn"}, payBtn{this, "Confirm"};
   Element<Text> Content{this, "Content"}, DiamondText{this, "DiamondText"};
   Element<Image> CostIcon{this, "CostIcon"};
 };

@@ -19,9 +19,9 @@ std::vector<std::string> heard;
 class Panel : public Component {
   COMPONENT(Panel, Component)
  public:
-  bool Invoke(std::string_view operation, std::string_view argument) override {
-    heard.push_back(std::string(operation) + " " + std::string(argument));
-    return operation == "Buy";
+  bool OnOpenScreenTap(std::string_view name) override {
+    heard.push_back("open " + std::string(name));
+    return true;
   }
 
  protected:
@@ -37,7 +37,7 @@ struct ControlsTest : UiTest {
 
 TEST_F(ControlsTest, AClickRunsTheBoundOperationAndThenTheHandlersThatItFound) {
   auto* button = Show<Button>(R"(<Node><_Panel/>
-    <TouchArea width="200" height="100"><_Button operation="Buy" argument="2"/></TouchArea></Node>)");
+    <TouchArea width="200" height="100"><_Button operation="OpenScreen" argument="Shop"/></TouchArea></Node>)");
   int second = 0;
   button->OnClick([&] {
     heard.push_back("first");
@@ -46,11 +46,11 @@ TEST_F(ControlsTest, AClickRunsTheBoundOperationAndThenTheHandlersThatItFound) {
   });
   second = button->OnClick([] { heard.push_back("second"); });
   Tap(On(button->node));
-  EXPECT_THAT(heard, ElementsAre("Buy 2", "first", "second"));
+  EXPECT_THAT(heard, ElementsAre("open Shop", "first", "second"));
   heard.clear();
   button->RemoveAllClicks();
   Tap(On(button->node));
-  EXPECT_THAT(heard, ElementsAre("Buy 2"));
+  EXPECT_THAT(heard, ElementsAre("open Shop"));
 }
 
 TEST_F(ControlsTest, AButtonThatIsOffKeepsClicksFromItsNodeAndADisabledOneLetsThemPass) {

@@ -7,6 +7,7 @@
 #include "engine/ui/Views.h"
 #include "features/activities/ActivityLockBtn.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Ids.h"
 #include "records/Activities.h"
 #include "records/Player.h"
 #include "sandbox/Player.h"
@@ -19,50 +20,52 @@
 namespace {
 
 using namespace GameEventDef;
-using Sandbox::Activity;
 using Sandbox::InSeasonWeeks;
+using Sandbox::ScheduledActivity;
 using testing::ElementsAre;
 
 constexpr int64_t kDaySeconds = 86400;
+// Activities that no table knows.
+constexpr Activity kFirst{1}, kSecond{2}, kThird{3};
 
 struct ScheduleTest : NewPlayerTest {
-  void Push(int32_t id, int64_t untilStart, int64_t untilEnd, int32_t level = 0) {
-    auto activity = New<ActivityData>(id, 0, 0, untilStart, untilEnd, level);
+  void Push(Activity which, int64_t untilStart, int64_t untilEnd, int32_t level = 0) {
+    auto activity = New<ActivityData>(int32_t(which), 0, 0, untilStart, untilEnd, level);
     PlayerOnServer().Push("ActivityEntrances", List<Ptr<ActivityData>>{activity});
     Pass(0.1);
   }
-  static std::string CountersOf(int32_t id) {
-    auto activity = ActivityManager::Instance().ActivityList().Get(id);
+  static std::string CountersOf(Activity which) {
+    auto activity = ActivityManager::Instance().ActivityList().Get(which);
     return fmt::format("{} {}", activity->StartCountdown, activity->EndCountdown);
   }
 };
 
 TEST_F(ScheduleTest, CountersFallOnceASecondAndAnnounceEachZero) {
   std::vector<std::string> announced;
-  Events.Register(EVENT_ACTIVITY_ENTRANCE_UPDATE, [&] { announced.push_back(CountersOf(1)); });
-  Push(1, 50, 90);
-  Push(2, -5, 100);
-  Push(3, 0, -2);
-  Push(1, 2, 4);
+  Events.Register(EVENT_ACTIVITY_ENTRANCE_UPDATE, [&] { announced.push_back(CountersOf(kFirst)); });
+  Push(kFirst, 50, 90);
+  Push(kSecond, -5, 100);
+  Push(kThird, 0, -2);
+  Push(kFirst, 2, 4);
   Pass(3);
-  EXPECT_EQ(CountersOf(1), "0 1");
-  EXPECT_TRUE(ActivityManager::Instance().CanEnter(1));
+  EXPECT_EQ(CountersOf(kFirst), "0 1");
+  EXPECT_TRUE(ActivityManager::Instance().CanEnter(kFirst));
   Pass(3);
   EXPECT_THAT(announced, ElementsAre("0 2", "0 0"));
-  EXPECT_THAT(CountersOf(2), testing::AnyOf("-5 94", "-5 93"));
-  EXPECT_EQ(CountersOf(3), "0 -2");
+  EXPECT_THAT(CountersOf(kSecond), testing::AnyOf("-5 94", "-5 93"));
+  EXPECT_EQ(CountersOf(kThird), "0 -2");
 }
 
 struct LockButtonTest : ScheduleTest {
   ActivityLockBtn* button = nullptr;
   int entered = 0;
 
-  void MakeButton(int32_t id) {
-    Views::Define("Way", fmt::format(R"(<View><ActivityButton id="{}" icon="entry_trial"
-                                               title="Hud/arena"/></View>)",
-                                     id));
+  void MakeButton(Activity which) {
+    Views::Define("Way", R"(<View><ActivityButton id="Trial" icon="entry_trial"
+                                   title="Hud/arena"/></View>)");
     Node* canvas = UIManager::Instance().UIBinder->TopCanvas.Get();
     button = Views::Make("Way", canvas)->Get<ActivityLockBtn>();
+    button->ActivityId = which;
     button->ClickListener = [this] { ++entered; };
     Pass(0.1);
   }
@@ -70,7 +73,7 @@ struct LockButtonTest : ScheduleTest {
 };
 
 TEST_F(LockButtonTest, ShowsThePhaseAndUnlocksAtTheStart) {
-  MakeButton(1);
+  MakeButton(kFirst);
   Tap();
   EXPECT_EQ(button->OpenTimeText->GetText(), "Not open yet");
   EXPECT_EQ(entered, 0);
@@ -82,7 +85,7 @@ TEST_F(LockButtonTest, ShowsThePhaseAndUnlocksAtTheStart) {
                 {kDaySeconds + 1, 9 * kDaySeconds, "Opens in 2 Days"},
                 {2, 60, "Opens in 1 day"}};
   for (auto& each : locked) {
-    Push(1, each.untilStart, each.untilEnd);
+    Push(kFirst, each.untilStart, each.untilEnd);
     EXPECT_EQ(button->OpenTimeText->GetText(), each.text);
     EXPECT_TRUE(button->LockObject->Active() && !button->Btn->Interactable()) << each.text;
   }
@@ -95,12 +98,12 @@ TEST_F(LockButtonTest, ShowsThePhaseAndUnlocksAtTheStart) {
 }
 
 TEST_F(LockButtonTest, TheCheckInNeedsTheLevelAndAStatus) {
-  MakeButton(4001);
-  Push(4001, -1, 60, 2);
+  MakeButton(Activity::CheckIn);
+  Push(Activity::CheckIn, -1, 60, 2);
   Tap();
   Play(R"(until "Reach level 2" 0.1)");
-  EXPECT_FALSE(ActivityManager::Instance().CanEnter(4001));
-  Push(4001, -1, 60, 1);
+  EXPECT_FALSE(ActivityManager::Instance().CanEnter(Activity::CheckIn));
+  Push(Activity::CheckIn, -1, 60, 1);
   Server().GameData->Level = 6;
   Play("server refuse Get7thStatus 1");
   Tap();
@@ -133,19 +136,21 @@ struct ActivityCalendarTest : GameTest {
       if (id < 10 && (heard.empty() || heard.back() != word)) heard.push_back(word);
     });
   }
-  static ActivityPhase PhaseOf(int32_t id) { return ActivityManager::Instance().PhaseOf(id); }
+  static ActivityPhase PhaseOf(Activity which) {
+    return ActivityManager::Instance().PhaseOf(which);
+  }
 };
 
 TEST_F(ActivityCalendarTest, TheClientFollowsActivitiesThatTakeTurns) {
   using enum ActivityPhase;
-  Activity first(1, InSeasonWeeks({1}), {.announced = false});
-  Activity second(2, InSeasonWeeks({2, 4}), {.level = 2});
-  Activity season(3, Sandbox::ThisSeason);
+  ScheduledActivity first(kFirst, InSeasonWeeks({1}), {.announced = false});
+  ScheduledActivity second(kSecond, InSeasonWeeks({2, 4}), {.level = 2});
+  ScheduledActivity season(kThird, Sandbox::ThisSeason);
   Play("start new");
   ListenTo("+", DAILY_REWARD_BONUS_ACTIVITY_START);
   ListenTo("-", DAILY_REWARD_BONUS_ACTIVITY_END);
-  EXPECT_EQ(PhaseOf(1), Absent);
-  EXPECT_EQ(PhaseOf(2), Running);
+  EXPECT_EQ(PhaseOf(kFirst), Absent);
+  EXPECT_EQ(PhaseOf(kSecond), Running);
   EXPECT_THROW(first.Require(PlayerOnServer()), Sandbox::Refusal);
   EXPECT_THROW(second.Require(PlayerOnServer()), Sandbox::Refusal);
   EXPECT_TRUE(season.IsOpenTo(PlayerOnServer()));
@@ -153,16 +158,16 @@ TEST_F(ActivityCalendarTest, TheClientFollowsActivitiesThatTakeTurns) {
   // The clock moves, and then the season's end comes by itself.
   Play(fmt::format("skip {}s", season.Run().SecondsLeft() - 2));
   auto& schedule = ActivityManager::Instance().ActivityList();
-  EXPECT_LE(schedule.Get(3)->EndCountdown, 2);
+  EXPECT_LE(schedule.Get(kThird)->EndCountdown, 2);
   EXPECT_THAT(heard, ElementsAre());
   Pass(2.1);
   EXPECT_THAT(heard, ElementsAre("+1", "-2", "-3", "+3"));
-  EXPECT_LE(schedule.Get(1)->StartCountdown, 0);
-  EXPECT_NEAR(double(schedule.Get(2)->StartCountdown), 7 * kDaySeconds, 2);
+  EXPECT_LE(schedule.Get(kFirst)->StartCountdown, 0);
+  EXPECT_NEAR(double(schedule.Get(kSecond)->StartCountdown), 7 * kDaySeconds, 2);
 
   Play("skip 1w");
-  EXPECT_EQ(PhaseOf(1), Ended);
-  EXPECT_EQ(PhaseOf(2), Running);
+  EXPECT_EQ(PhaseOf(kFirst), Ended);
+  EXPECT_EQ(PhaseOf(kSecond), Running);
 }
 
 }  // namespace

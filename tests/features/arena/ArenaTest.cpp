@@ -6,6 +6,7 @@
 #include "engine/scene/Node.h"
 #include "engine/ui/Button.h"
 #include "foundation/Analytics.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "net/commands/Arena.h"
 #include "progress/quests/TaskManager.h"
@@ -240,14 +241,14 @@ TEST_F(ArenaNewcomerTest, TheArenasOpenWithTheirLevels) {
   EXPECT_THROW(Challenge(*Ladder().List[0]), Sandbox::Refusal);
 
   Sandbox::PlaceAtLevel(player, 62);
-  Serve("SaveUnlockId", {"10007", "2"});
+  Serve("SaveUnlockId", {KeyOf(Feature::Arena), "2"});
   EXPECT_EQ(Server().PvPRankData->RankPoint, 1000);
   EXPECT_EQ(player.Count(Props::ArenaTicket), 5);
   for (int kill = 0; kill < 300; ++kill) Sandbox::RewardKill(player);
   EXPECT_EQ(player.Count(Props::ArenaTicket), Server().PvPTicketMaxCount);
 
   // Without a rank, every place can be challenged and none is won quickly.
-  Serve("SaveUnlockId", {"10034", "2"});
+  Serve("SaveUnlockId", {KeyOf(Feature::PeakArena), "2"});
   EXPECT_THROW(Serve("QuickWin", {"1"}), Sandbox::Refusal);
   player.Add(Props::PeakCoin, 9000);
   EXPECT_THROW(Serve("BuyPeakShopItem", {"2010", "1"}), Sandbox::Refusal);  // needs a guild

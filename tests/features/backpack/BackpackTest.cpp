@@ -7,6 +7,7 @@
 #include "features/backpack/BackpackUIView.h"
 #include "features/backpack/RanameDialogUIView.h"
 #include "foundation/config/Dragons.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Progress.h"
 #include "foundation/config/Props.h"
 #include "foundation/config/Runes.h"
@@ -214,8 +215,8 @@ TEST_F(BackpackTest, ASourceClosesScreensOnlyWhenItsOwnOpens) {
 struct FullBackpackTest : VeteranTest {};
 
 TEST_F(FullBackpackTest, TheWayToALockedDungeonEndsAtItsLock) {
-  Lookup<UnlockConfig>(10024)->UnlockLevel = 987;
-  Client().UnLockIds.erase("10024");
+  Lookup<UnlockConfig>(Feature::Tower)->UnlockLevel = 987;
+  Client().UnLockIds.erase(KeyOf(Feature::Tower));
   Play("open BackpackPropsGuideUIContext \"10007\" \"0\"\nuntil Source2103\nwait 0.3");
   Play("always tap FuBenBtn while HollowOutMask\ntap Source2103/ClickPropBtn");
   Play("until \"987\" 2\nwait 1\ngone HollowOutMask 0.1");

@@ -188,7 +188,7 @@ TEST_F(BayTest, OnlyASuccessfulRefreshKeepsTheCheckMark) {
           tap RefreshBtn
           wait 0.3)");
   std::string freeId = Own()->Collections[0]->Id, hauledId = Own()->Collections[1]->Id;
-  screens.Get<ShanGuRefreshUIContext>()->View()->Invoke("AdRefresh", "");
+  screens.Get<ShanGuRefreshUIContext>()->View()->AdRefresh();
   Play("gone ShanGuRefreshUIView");
   EXPECT_FALSE(LocalDataManager::Instance().isSelectHaiwanAutoRefresh);
   EXPECT_NE(Own()->Collections[0]->Id, freeId);

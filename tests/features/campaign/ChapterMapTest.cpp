@@ -1,5 +1,6 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/ScrollView.h"
+#include "features/campaign/AdventureBattleUIView.h"
 #include "features/campaign/AdventureChapterMapItem.h"
 #include "foundation/GameEventDef.h"
 #include "tests/features/campaign/CampaignTest.h"

@@ -3,6 +3,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/ScrollView.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Progress.h"
 #include "records/Battle.h"
 #include "records/growth/MagicCircle.h"
@@ -109,8 +110,8 @@ TEST_F(CurtainTest, EachButtonOfAResultLeadsItsOwnWay) {
 }
 
 TEST_F(CurtainTest, WithoutTheMagicCircleThereIsNoLineupAndNoFourthShortcut) {
-  Lookup<UnlockConfig>(10008)->UnlockLevel = 999;
-  Client().UnLockIds.erase("10008");
+  Lookup<UnlockConfig>(Feature::Circles)->UnlockLevel = 999;
+  Client().UnLockIds.erase(KeyOf(Feature::Circles));
   FightUntilResult(false);
   EXPECT_FALSE(Shows("CircleBtn"));
   Play("tap HideBtn\nuntil BtnChallenge");

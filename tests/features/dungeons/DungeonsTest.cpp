@@ -9,6 +9,7 @@
 #include "foundation/Analytics.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Campaign.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "net/commands/Campaign.h"
 #include "records/Battle.h"
@@ -45,7 +46,9 @@ TEST_F(ChallengeMenuTest, TheStatusLinesWaitForTheirFeatures) {
   store.worldBossActivety = New<WorldBoss::WorldBossActivety>(false, 7);
   EXPECT_THAT(lines(), ElementsAre("Tickets: 2", "", "", "", "", "", ""));
 
-  for (const char* id : {"10012", "10013", "10024", "10034", "10009"}) Client().UnLockIds[id] = 0;
+  for (auto each : {Feature::DevilLair, Feature::SecretRealm, Feature::Tower, Feature::PeakArena,
+                    Feature::TreasureHunt})
+    Client().UnLockIds[KeyOf(each)] = 0;
   store.worldBossActivety->Status = true;
   EXPECT_THAT(lines(), ElementsAre("Tickets: 2", "Attempts left: 4", "Attempts left: 3",
                                    "Stage 1-1", "Tickets: 0", "The boss is here!", "Free (3/4)"));

@@ -4,6 +4,7 @@
 #include "engine/base/Calendar.h"
 #include "features/activities/ActivityLockBtn.h"
 #include "features/events/EventTaskList.h"
+#include "features/events/LimitedTimeBonusUIView.h"
 #include "field/hud/HudPopups.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Activities.h"

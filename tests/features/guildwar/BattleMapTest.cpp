@@ -2,6 +2,7 @@
 #include "driver/MapSteps.h"
 #include "driver/Sight.h"
 #include "engine/ui/Camera.h"
+#include "features/guildwar/WarEvents.h"
 #include "features/guildwar/battlemap/BattleMapRules.h"
 #include "features/guildwar/battlemap/DKWinStreak.h"
 #include "features/guildwar/battlemap/DezariDozerorGamePlayUIView.h"

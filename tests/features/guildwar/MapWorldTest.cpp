@@ -1,5 +1,6 @@
 #include "data/TileState.h"
 #include "data/TileUtil.h"
+#include "features/guildwar/WarEvents.h"
 #include "features/guildwar/map/GuildWarWorld.h"
 #include "features/guildwar/map/MapTiles.h"
 #include "features/guildwar/map/TileView.h"

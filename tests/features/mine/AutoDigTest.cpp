@@ -5,6 +5,7 @@
 #include "engine/ui/Toggle.h"
 #include "features/mine/MinecavesAutoDigManager.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Ids.h"
 #include "records/Settings.h"
 #include "tests/features/mine/MineFixture.h"
 #include "ui/UIManager.h"
@@ -153,7 +154,7 @@ TEST_F(AutoDigTest, ItNeedsItsUnlockOrTheCardAndAccelerationNeedsTheCard) {
   UIManager::Instance().RemoveAll();
   OpenMine();
   Client().GameData->Level = 50;
-  Client().UnLockIds.erase("10030");
+  Client().UnLockIds.erase(KeyOf(Feature::AutoDigging));
   Play("tap btnAuto\nuntil \"Automatic digging: \"\nwait 0.5\ngone dropdownQ 0");
   GiveCard(712);
   Play("tap btnAuto\nuntil \"Up to two hammers at a time\"");

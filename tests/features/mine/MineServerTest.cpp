@@ -1,6 +1,7 @@
 #include <numeric>
 
 #include "foundation/ConfigManager.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/TreasureMine.h"
 #include "records/Common.h"
 #include "sandbox/world/Hero.h"
@@ -81,7 +82,7 @@ TEST_F(MineServerTest, ThereIsAlwaysSomethingToDigAndFindsAreWhatTheyClaim) {
 TEST_F(MineServerTest, ANewMinerGetsHammersEachDayAndBreaksNoRule) {
   Play("start new\ngive 10081 1\ngive 10082 100\nskip 1d");
   EXPECT_THROW(Serve("Excavator", {"3", "0"}), Sandbox::Refusal);
-  Serve("SaveUnlockId", {"10022", "2"});
+  Serve("SaveUnlockId", {KeyOf(Feature::Mine), "2"});
   Play("skip 1d\nwait 0.5");
   EXPECT_EQ(Client().GetPropsCount(Props::Hammer), 101);
 

@@ -1,5 +1,6 @@
 #include "data/DataManager.h"
 #include "driver/Sight.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "net/commands/Shop.h"
 #include "records/Player.h"
@@ -121,7 +122,7 @@ TEST_F(FirstPackOfferTest, ItComesByItselfOnceADayAfterTheShopHasOpened) {
   Play("skip 1d");
   LogInAgain();
   EXPECT_FALSE(FindVisible("ArmsBtn"));
-  ServeFor(PlayerOnServer(), "SaveUnlockId", {"10026", "1"});
+  ServeFor(PlayerOnServer(), "SaveUnlockId", {KeyOf(Feature::Shop), "1"});
   LogInAgain();
   EXPECT_TRUE(FindVisible("ArmsBtn"));
   LogInAgain();

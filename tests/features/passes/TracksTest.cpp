@@ -2,6 +2,7 @@
 #include "engine/scene/Scene.h"
 #include "features/passes/RewardTrackPage.h"
 #include "features/passes/Tracks.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Shop.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -148,7 +149,7 @@ TEST_F(PassWindowsTest, AnOpenPassHasTheGiftOfTheNewDay) {
 }
 
 TEST_F(PassWindowsTest, TasksOfLockedFeaturesAreLeftOutAndGoClosesTheWindow) {
-  Client().UnLockIds.erase("10024");
+  Client().UnLockIds.erase(KeyOf(Feature::Tower));
   Play("open BusinessWarOrderUIContext\nuntil TasksTab\ntap TasksTab\nuntil BtnGo");
   Play("expect ProText \"6/11\"\ntap BtnGo\ngone BusinessWarOrderUIView 1");
 }

@@ -1,5 +1,6 @@
 #include <set>
 
+#include "foundation/config/Ids.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Props.h"
 #include "foundation/config/Shop.h"
@@ -46,8 +47,8 @@ struct ShopServerTest : Serving<NewPlayerTest> {
 TEST_F(ShopServerTest, StarDiamondsComeByMailOnceTheShopIsOpen) {
   Play("skip 1d");
   EXPECT_THAT(MailedStarDiamonds(), testing::IsEmpty());
-  Serve("SaveUnlockId", {"10026", "1"});
-  Serve("SaveUnlockId", {"10026", "2"});
+  Serve("SaveUnlockId", {KeyOf(Feature::Shop), "1"});
+  Serve("SaveUnlockId", {KeyOf(Feature::Shop), "2"});
   EXPECT_THAT(MailedStarDiamonds(), ElementsAre(200));
   Play("skip 1d");
   EXPECT_THAT(MailedStarDiamonds(), ElementsAre(30, 200));

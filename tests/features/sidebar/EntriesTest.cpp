@@ -235,7 +235,7 @@ TEST_F(SidebarEntriesTest, TheFirstPackShowsUntilEverythingIsClaimed) {
   SetState(R"({"FirstPackId": 0, "FirstPack": {"3": {"BuyTime": 1, "Receive": true}}})");
   Pass(5);
   EXPECT_EQ(Look(), "shown");
-  Player().FirstPack[3]->ReceiveDay3 = true;
+  EditPlayer().FirstPack[3]->ReceiveDay3 = true;
   Pass(5);
   EXPECT_EQ(Look(), "hidden");
   SetState(R"({"FirstPackId": 3})");

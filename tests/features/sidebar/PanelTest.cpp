@@ -106,7 +106,7 @@ TEST_F(SidebarPanelTest, AnEntryComesAtTheLevelThatItsEventNeeds) {
   int compared = 0;
   for (auto& row : ConfigManager::Instance().GetList<DoingListConfig>()) {
     for (int32_t id : row->ActivityId) {
-      auto activity = ActivityManager::Instance().ActivityList().Get(id);
+      auto activity = ActivityManager::Instance().ActivityList().Get(Activity(id));
       if (!activity) continue;
       EXPECT_EQ(row->UnlockLevel, activity->LimitLevel) << row->Id;
       ++compared;

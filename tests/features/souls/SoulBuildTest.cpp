@@ -7,6 +7,7 @@
 #include "features/souls/DragonSoulTabView.h"
 #include "features/souls/DsArouseUIView.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "records/Common.h"
 #include "records/Player.h"
@@ -232,7 +233,7 @@ TEST_F(SoulBuildTest, OnlyTheCardDoublesTheSpeed) {
 
 TEST_F(SoulBuildTest, TheCardOpensTheLockedAutoButton) {
   CloseTab();
-  Client().UnLockIds.erase("10060");
+  Client().UnLockIds.erase(KeyOf(Feature::AutoSouls));
   Client().GameData->Level = 59;
   Client().GotLifelongCard = false;
   OpenTab();

@@ -5,6 +5,7 @@
 #include "engine/ui/Text.h"
 #include "features/tower/DungeonRankUIView.h"
 #include "foundation/config/Companions.h"
+#include "foundation/config/Ids.h"
 #include "records/Settings.h"
 #include "records/growth/MagicCircle.h"
 #include "records/growth/Talent.h"
@@ -121,7 +122,7 @@ TEST_F(TowerPopupsTest, TheLineupOpensTalentSlotsByLevel) {
   Client().Talent->InBattleTalents = {Client().Talent->InBattleTalents[0]};
   for (auto [level, isUnlocked, count, locks] : cases) {
     Client().GameData->Level = level;
-    if (!isUnlocked) Client().UnLockIds.erase("10017");
+    if (!isUnlocked) Client().UnLockIds.erase(KeyOf(Feature::Fairies));
     Play("open DungeonLineUpUIContext\nuntil TalentCount");
     EXPECT_EQ(TextOf("TalentCount"), count);
     EXPECT_EQ(Shows("TalentMaskLocked0") + Shows("TalentMaskLocked1") + Shows("TalentMaskLocked2"),

@@ -100,7 +100,7 @@ TEST_F(ValleyTest, AWindowOpenedFromElsewhereEntersTheVersionThatRuns) {
   Open("no number");
   Play("expect sent GetDragonExploringV2\nuntil \"0/10m\"");
 
-  DataManager::Instance().Activities.clear();
+  EditState().Activities.clear();
   Client().GameData->IdActivityClick = 0;
   Valley::EnterRunningVersion();
   EXPECT_EQ(Client().GameData->IdActivityClick, kFirstValley.entry);
@@ -108,7 +108,7 @@ TEST_F(ValleyTest, AWindowOpenedFromElsewhereEntersTheVersionThatRuns) {
 
 TEST_F(ValleyTest, TheMaskCoversTheMapOnlyBeforeTheFirstVersionStarts) {
   Open();
-  auto& first = *ActivityManager::Instance().ActivityList().Get(kFirstValley.activityId);
+  auto& first = *ActivityManager::Instance().ActivityList().Get(kFirstValley.activity);
   first.StartCountdown = 3;
   Events.Raise(EVENT_ACTIVITY_ENTRANCE_UPDATE);
   Play(R"(tap dragonExploringContent/btnMask

@@ -70,10 +70,8 @@ void AWCombatSign::SetActive(Node* state) {
   for (Node* each : {combat.Get(), win.Get(), lose.Get()}) each->SetActive(each == state);
 }
 
-bool AWCombatSign::Invoke(std::string_view operation, std::string_view) {
-  if (operation != "OpenCombatInfor") return false;
-  OpenCombatInfor();
-  return true;
+void AWCombatSign::OnStart() {
+  combat->Get<Button>()->OnClick([this] { OpenCombatInfor(); });
 }
 
 void AWCombatSign::OpenCombatInfor() {

@@ -21,7 +21,9 @@ class AWCombatSign : public ElementHost {
  public:
   void BeginPolling() { Start(Poll()); }
   void ShowWon() { SetActive(win); }
-  bool Invoke(std::string_view operation, std::string_view argument) override;
+
+ protected:
+  void OnStart() override;
 
  private:
   Routine Poll();

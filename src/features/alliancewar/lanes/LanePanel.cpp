@@ -36,6 +36,7 @@ std::vector<std::string> KnownLane(bool isEnemyLane, int32_t laneIndex) {
 }  // namespace
 
 void LaneButton::OnStart() {
+  node->Get<Button>()->OnClick([this] { OnClick(); });
   Events.Register(AllianceWarController::E_LANE_DATA_UPDATE, this, [this] { ShowCount(); });
 }
 
@@ -46,12 +47,6 @@ void LaneButton::ShowInPhase(AllianceWarPhaseType phase) {
 
 void LaneButton::ShowCount() {
   memberCountLabel->SetText(std::to_string(KnownLane(isEnemyLane, laneIndex).size()));
-}
-
-bool LaneButton::Invoke(std::string_view operation, std::string_view) {
-  if (operation != "OpenLane") return false;
-  OnClick();
-  return true;
 }
 
 void LaneButton::OnClick() {

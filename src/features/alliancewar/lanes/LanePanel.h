@@ -9,7 +9,6 @@ class LaneButton : public ElementHost {
   COMPONENT(LaneButton, ElementHost, isEnemyLane, laneIndex)
  public:
   void ShowInPhase(AllianceWarPhaseType phase);
-  bool Invoke(std::string_view operation, std::string_view argument) override;
 
  protected:
   void OnStart() override;

@@ -67,8 +67,7 @@ bool WarPanel::IsAnyOver(Node* opener) {
   return false;
 }
 
-bool WarPanel::Invoke(std::string_view operation, std::string_view) {
-  if (operation != "Close") return false;
+bool WarPanel::OnCloseTap() {
   OnClickClose();
   return true;
 }

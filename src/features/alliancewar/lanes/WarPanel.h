@@ -53,7 +53,7 @@ class WarPanel : public UIView {
   // Taps that wait for a slow reply must not open one panel over another.
   static bool IsAnyOver(Node* opener);
   void OnClickClose() { node->Destroy(); }
-  bool Invoke(std::string_view operation, std::string_view argument) override;
+  bool OnCloseTap() override;
 
  private:
   static Node* MakeOverScreen(std::string_view key, Node* opener);

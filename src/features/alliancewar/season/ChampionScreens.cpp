@@ -62,15 +62,18 @@ void UnionAWChampionRankingUIView::PushEventPersonal() const {
 
 void UnionAWChampionRewardUIView::OnStart() {
   standings.Request(*this, [this] { ShowGuildRewards(); }, [this] { ShowPlayerRewards(); });
-  Asks(Commands::ServerWarGetUnionRankingRewards, "week", [this](const Ptr<UnionAWRankingRewardData>& reply) {
-        if (reply) unionRewards = reply->Rewards;
-        ShowGuildRewards();
-      });
-  Asks(Commands::ServerWarGetPlayerRankingRewards, "week", [this](const Ptr<UnionAWPlayerRankingRewardData>& reply) {
-        if (reply) playerRewards = reply->Rewards;
-        ShowPlayerRewards();
-      });
-  Asks(Commands::ServerWarGetRewardWinLose, [this](const List<Ptr<UnionAWRewardWinLose>>& rewards) { ShowMatchRewards(rewards); });
+  Asks(Commands::ServerWarGetUnionRankingRewards, "week",
+       [this](const Ptr<UnionAWRankingRewardData>& reply) {
+         if (reply) unionRewards = reply->Rewards;
+         ShowGuildRewards();
+       });
+  Asks(Commands::ServerWarGetPlayerRankingRewards, "week",
+       [this](const Ptr<UnionAWPlayerRankingRewardData>& reply) {
+         if (reply) playerRewards = reply->Rewards;
+         ShowPlayerRewards();
+       });
+  Asks(Commands::ServerWarGetRewardWinLose,
+       [this](const List<Ptr<UnionAWRewardWinLose>>& rewards) { ShowMatchRewards(rewards); });
 }
 
 void UnionAWChampionRewardUIView::ShowGuildRewards() {

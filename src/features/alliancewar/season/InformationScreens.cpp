@@ -30,7 +30,8 @@ void WarServerRow::Show(const Ptr<UnionAWServerJoin>& server) {
 }
 
 void UnionAWServerListJoinUIView::OnStart() {
-  Asks(Commands::ServerWarGetListServerJoin, [this](const List<Ptr<UnionAWServerJoin>>& joined) { servers.Show(joined); });
+  Asks(Commands::ServerWarGetListServerJoin,
+       [this](const List<Ptr<UnionAWServerJoin>>& joined) { servers.Show(joined); });
 }
 
 void UnionAWSituationUIView::OnStart() {
@@ -51,9 +52,9 @@ void UnionAWNotificationUIView::OnStart() {
   Editbtn->node->SetActive(own && own->SelfJob > 1);
   Editbtn->OnClick([this] { Edit(); });
   Asks(Commands::GetUnionWithId, Player().UnionId, [this](const Ptr<UnionData>& guild) {
-        if (guild)
-          contentTxt->SetText(Guild::WrittenOr(guild->Announcement, "AllianceWar/no_announcement"));
-      });
+    if (guild)
+      contentTxt->SetText(Guild::WrittenOr(guild->Announcement, "AllianceWar/no_announcement"));
+  });
 }
 
 void UnionAWNotificationUIView::Edit() {
@@ -81,7 +82,8 @@ void AWFlag::UpdateFlag(int32_t logo, const std::string& guildName) {
 void UnionAWGroupDivideUIView::OnStart() {
   InforBtn->OnClick(OpenScreen<UnionAWInforGroupUIContext>);
   RewardBtn->OnClick(OpenScreen<UnionAWMedalRankingUIContext>);
-  Asks(Commands::ServerWarGetPairedGroup, [this](const List<Ptr<UnionAWInforData>>& group) { UpdateUI(group); });
+  Asks(Commands::ServerWarGetPairedGroup,
+       [this](const List<Ptr<UnionAWInforData>>& group) { UpdateUI(group); });
 }
 
 void UnionAWGroupDivideUIView::UpdateUI(const List<Ptr<UnionAWInforData>>& group) {

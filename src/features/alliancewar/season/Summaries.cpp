@@ -29,10 +29,9 @@ void UnionAWSummaryDailyUIView::OnStart() {
   });
 }
 
-bool UnionAWSummaryDailyUIView::Invoke(std::string_view operation, std::string_view argument) {
-  if (operation == "Close")
-    OpenIfEnded<UnionAWSummaryWeeklyUIContext>(&UnionAWPhaseData::isEndWeek);
-  return UIView::Invoke(operation, argument);
+bool UnionAWSummaryDailyUIView::OnCloseTap() {
+  OpenIfEnded<UnionAWSummaryWeeklyUIContext>(&UnionAWPhaseData::isEndWeek);
+  return UIView::OnCloseTap();
 }
 
 void UnionAWSummaryDailyUIView::UpdateUI(const UnionAWDailySummary& summary) {
@@ -62,10 +61,9 @@ void WarPeriodSummary::Request(const std::string& period) {
                                  }));
 }
 
-bool UnionAWSummaryWeeklyUIView::Invoke(std::string_view operation, std::string_view argument) {
-  if (operation == "Close")
-    OpenIfEnded<UnionAWSummaryMonthlyUIContext>(&UnionAWPhaseData::isEndSeason);
-  return UIView::Invoke(operation, argument);
+bool UnionAWSummaryWeeklyUIView::OnCloseTap() {
+  OpenIfEnded<UnionAWSummaryMonthlyUIContext>(&UnionAWPhaseData::isEndSeason);
+  return UIView::OnCloseTap();
 }
 
 void UnionAWSummaryWeeklyUIView::ShowTexts(const UnionAWWeekSeasonSumary& summary) {
@@ -79,5 +77,6 @@ void UnionAWSummaryMonthlyUIView::ShowTexts(const UnionAWWeekSeasonSumary& summa
 }
 
 void UnionAWSummarySeasonUIView::OnStart() {
-  Asks(Commands::GetBravestPlayer, [this](const List<Ptr<UnionAWBravestPlayer>>& bravest) { players.Show(bravest); });
+  Asks(Commands::GetBravestPlayer,
+       [this](const List<Ptr<UnionAWBravestPlayer>>& bravest) { players.Show(bravest); });
 }

@@ -8,7 +8,7 @@
 class UnionAWSummaryDailyUIView : public UIView {
   COMPONENT(UnionAWSummaryDailyUIView, UIView)
  public:
-  bool Invoke(std::string_view operation, std::string_view argument) override;
+  bool OnCloseTap() override;
 
  protected:
   void OnStart() override;
@@ -45,7 +45,7 @@ class WarPeriodSummary : public UIView {
 class UnionAWSummaryWeeklyUIView : public WarPeriodSummary {
   COMPONENT(UnionAWSummaryWeeklyUIView, WarPeriodSummary)
  public:
-  bool Invoke(std::string_view operation, std::string_view argument) override;
+  bool OnCloseTap() override;
 
  protected:
   void OnStart() override { Request("week"); }

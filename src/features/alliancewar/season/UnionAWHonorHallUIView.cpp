@@ -19,16 +19,18 @@ std::string NameWithServer(const std::string& name, const std::string& serverId)
 
 void UnionAWHonorHallUIView::OnStart() {
   HallOfFrameBtn->OnClick(OpenScreen<UnionAWSummarySeasonUIContext>);
-  Asks(Commands::ServerWarGetPlayerRankingOfSeason, [this](const Ptr<UnionAWAllPlayerRankingData>& reply) {
+  Asks(Commands::ServerWarGetPlayerRankingOfSeason,
+       [this](const Ptr<UnionAWAllPlayerRankingData>& reply) {
          if (!reply) return;
          auto players = WarStandings::ByPoints(reply->PlayerRank);
          if (!players.empty()) ShowBestPlayer(players[0]);
        });
-  Asks(Commands::ServerWarGetUnionRanking, "season", [this](const Ptr<UnionAWAllianceRankingData>& reply) {
-        if (!reply) return;
-        auto guilds = WarStandings::ByPoints(reply->UnionRank);
-        if (!guilds.empty()) ShowBestGuild(*guilds[0]);
-      });
+  Asks(Commands::ServerWarGetUnionRanking, "season",
+       [this](const Ptr<UnionAWAllianceRankingData>& reply) {
+         if (!reply) return;
+         auto guilds = WarStandings::ByPoints(reply->UnionRank);
+         if (!guilds.empty()) ShowBestGuild(*guilds[0]);
+       });
 }
 
 void UnionAWHonorHallUIView::ShowBestPlayer(const Ptr<UnionAWPlayerRankingData>& player) {

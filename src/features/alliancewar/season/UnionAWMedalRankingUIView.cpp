@@ -13,14 +13,16 @@ void UnionAWMedalRankingUIView::OnStart() {
     if (currentTab == PersonalTab) ShowRewards();
   };
   standings.Request(*this, [this] { OpenOwnMedal(); }, showPlayers);
-  Asks(Commands::ServerWarGetUnionRankingRewards, "week", [this](const Ptr<UnionAWRankingRewardData>& reply) {
-        if (reply) unionRewards = reply->Rewards;
-        OpenOwnMedal();
-      });
-  Asks(Commands::ServerWarGetPlayerRankingRewards, "week", [this, showPlayers](const Ptr<UnionAWPlayerRankingRewardData>& reply) {
-        if (reply) playerRewards = reply->Rewards;
-        showPlayers();
-      });
+  Asks(Commands::ServerWarGetUnionRankingRewards, "week",
+       [this](const Ptr<UnionAWRankingRewardData>& reply) {
+         if (reply) unionRewards = reply->Rewards;
+         OpenOwnMedal();
+       });
+  Asks(Commands::ServerWarGetPlayerRankingRewards, "week",
+       [this, showPlayers](const Ptr<UnionAWPlayerRankingRewardData>& reply) {
+         if (reply) playerRewards = reply->Rewards;
+         showPlayers();
+       });
 }
 
 void UnionAWMedalRankingUIView::OpenOwnMedal() {

@@ -42,9 +42,9 @@ void EggDungeonUIView::OnStart() {
   Shows(GameEventDef::EVENT_DUNGEON_TRIES_UPDATE, [this] { ShowLevels(); });
 }
 
-bool EggDungeonUIView::Invoke(std::string_view operation, std::string_view argument) {
-  if (operation == "Close") EventManager::PushEventClickBackHome("devil_lair");
-  return UIView::Invoke(operation, argument);
+bool EggDungeonUIView::OnCloseTap() {
+  EventManager::PushEventClickBackHome("devil_lair");
+  return UIView::OnCloseTap();
 }
 
 // The best level comes first, and those below it stand at the end.

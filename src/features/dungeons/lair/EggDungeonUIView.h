@@ -9,7 +9,7 @@ struct AssertUpdate;
 class EggDungeonUIView : public UIView {
   COMPONENT(EggDungeonUIView, UIView)
  public:
-  bool Invoke(std::string_view operation, std::string_view argument) override;
+  bool OnCloseTap() override;
 
  protected:
   void OnStart() override;

@@ -7,6 +7,7 @@
 #include "engine/ui/Button.h"
 #include "foundation/config/Arenas.h"
 #include "foundation/config/Campaign.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
@@ -59,25 +60,25 @@ std::string DescribeSailors() {
 
 struct StatusLine {
   int32_t entryId;
-  int32_t unlockId;  // 0: the line doesn't wait for its feature
+  Feature feature;  // None: the line doesn't wait for its feature
   std::string (*describe)();
 };
 
 constexpr StatusLine kStatusLines[] = {
-    {10001, 0, [] { return DescribeTickets(Props::ArenaTicket); }},
-    {10002, 10012, DescribeSweeps},
-    {10003, 10013, DescribeRealmFights},
-    {10004, 10024, DescribeTowerLevel},
-    {10005, 10034, [] { return DescribeTickets(Props::PeakTicket); }},
-    {10006, 0, DescribeWorldBoss},
-    {10007, 10009, DescribeSailors}};
+    {10001, Feature::None, [] { return DescribeTickets(Props::ArenaTicket); }},
+    {10002, Feature::DevilLair, DescribeSweeps},
+    {10003, Feature::SecretRealm, DescribeRealmFights},
+    {10004, Feature::Tower, DescribeTowerLevel},
+    {10005, Feature::PeakArena, [] { return DescribeTickets(Props::PeakTicket); }},
+    {10006, Feature::None, DescribeWorldBoss},
+    {10007, Feature::TreasureHunt, DescribeSailors}};
 
 }  // namespace
 
 std::string ChallengeStatusOf(int32_t entryId) {
   for (const StatusLine& line : kStatusLines)
     if (line.entryId == entryId &&
-        (line.unlockId == 0 || DataManager::Instance().IsUnlock(line.unlockId)))
+        (line.feature == Feature::None || DataManager::Instance().IsUnlock(line.feature)))
       return line.describe();
   return "";
 }

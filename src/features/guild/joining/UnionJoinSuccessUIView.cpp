@@ -28,8 +28,7 @@ void UnionJoinSuccessUIView::OnStart() {
   TipsText->SetText(Localize("Guild/joined_tip", tipText, Texts::Literal(data->Name)));
 }
 
-bool UnionJoinSuccessUIView::Invoke(std::string_view operation, std::string_view) {
-  if (operation != "Close") return false;
+bool UnionJoinSuccessUIView::OnCloseTap() {
   Finish(false);
   return true;
 }

@@ -10,7 +10,7 @@ struct UnionData;
 class UnionJoinSuccessUIView : public UIView {
   COMPONENT(UnionJoinSuccessUIView, UIView)
  public:
-  bool Invoke(std::string_view operation, std::string_view argument) override;
+  bool OnCloseTap() override;
 
  protected:
   void OnShow(Ptr<UnionData> guild, std::string tip);

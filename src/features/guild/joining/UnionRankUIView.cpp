@@ -45,7 +45,8 @@ void UnionRankUIView::OnStart() {
   list.OnTap([this](const Ptr<UnionListData>& guild) {
     UnionDetailListUIView::OpenReadOnly(this, guild->Id);
   });
-  Asks(Commands::GetUnionList, [this](const List<Ptr<UnionListData>>& guilds) { list.Show(guilds); });
+  Asks(Commands::GetUnionList,
+       [this](const List<Ptr<UnionListData>>& guilds) { list.Show(guilds); });
   auto& guild = Player().SelfUnionData;
   own->node->SetActive(bool(guild));
   if (guild) own->Show(*guild);

@@ -1,6 +1,7 @@
 #include "features/guildwar/battlemap/DezariDozerorBuffPopupUIView.h"
 
 #include "data/TileUtil.h"
+#include "features/guildwar/WarEvents.h"
 #include "features/guildwar/spoils/DragonIcon.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Localize.h"
@@ -41,7 +42,8 @@ void DezariDozerorBuffPopupUIView::OnStart() {
     Close();
     Events.Raise(GameEventDef::EVENT_DRAGON_KINGDOM_ON_NAVIGATE_BUFF, buff->Position);
   });
-  Asks(Commands::DKGetBuffs, [this](const Ptr<DKBuffs>& buffs) { SpawnBuffItem(buffs ? *buffs : DKBuffs()); });
+  Asks(Commands::DKGetBuffs,
+       [this](const Ptr<DKBuffs>& buffs) { SpawnBuffItem(buffs ? *buffs : DKBuffs()); });
 }
 
 void DezariDozerorBuffPopupUIView::OnHide() {

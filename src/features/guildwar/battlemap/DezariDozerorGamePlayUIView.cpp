@@ -3,6 +3,7 @@
 #include "data/DataManager.h"
 #include "data/TileUtil.h"
 #include "engine/base/Utf8.h"
+#include "features/guildwar/WarEvents.h"
 #include "features/guildwar/battlemap/BattleMapRules.h"
 #include "features/guildwar/battlemap/DezariDozerorBuffPopupUIView.h"
 #include "features/guildwar/battlemap/DezariDozerorMapOverviewUIView.h"
@@ -20,6 +21,7 @@
 #include "features/guildwar/spoils/DezariDozerorBattleHistoryUIView.h"
 #include "features/guildwar/spoils/DezariDozerorGuildUIView.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Ids.h"
 #include "records/Player.h"
 #include "ui/AudioManager.h"
 #include "ui/UIManager.h"
@@ -28,7 +30,6 @@ SCREEN_SOURCE(DezariDozerorGamePlayUI)
 
 namespace {
 
-constexpr int32_t kSelectSound = 10010, kMarchSound = 11702;
 constexpr float kPanelHeight = 880;  // of a building's panel with its ribbon
 
 }  // namespace
@@ -69,7 +70,7 @@ void DezariDozerorGamePlayUIView::BindSideScreen(std::string_view button) {
 void DezariDozerorGamePlayUIView::ListenToEvents() {
   using namespace GameEventDef;
   AddGlobalEvent(EVENT_DRAGON_KINGDOM_ON_MOVE, [this](bool isMoving) {
-    if (isMoving) AudioManager::Instance().PlaySound(kMarchSound);
+    if (isMoving) AudioManager::Instance().PlaySound(Sound::March);
     world->OnMove(isMoving);
   });
   AddGlobalEvent(EVENT_DRAGON_KINGDOM_ON_POP_UP, [this](bool isShown) {
@@ -186,7 +187,7 @@ void DezariDozerorGamePlayUIView::OnTap(Cell cell) {
   if (TileUtil::GetDragonType(cell) == TileUtil::TYPE_PATH_VALUE ||
       std::ranges::find(selected, cell) != selected.end())
     return OnDeselected();
-  AudioManager::Instance().PlaySound(kSelectSound);
+  AudioManager::Instance().PlaySound(Sound::Tap);
   OnSelected(cell);
 }
 

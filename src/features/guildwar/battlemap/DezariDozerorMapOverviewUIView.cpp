@@ -1,5 +1,6 @@
 #include "features/guildwar/battlemap/DezariDozerorMapOverviewUIView.h"
 
+#include "features/guildwar/WarEvents.h"
 #include "foundation/GameEventDef.h"
 
 SCREEN_SOURCE(DezariDozerorMapOverviewUI)

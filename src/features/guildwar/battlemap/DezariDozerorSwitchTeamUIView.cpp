@@ -2,6 +2,7 @@
 
 #include "data/TileUtil.h"
 #include "engine/base/Utf8.h"
+#include "features/guildwar/WarEvents.h"
 #include "features/guildwar/hub/GroupTexts.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Localize.h"

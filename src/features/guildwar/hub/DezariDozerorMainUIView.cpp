@@ -5,6 +5,7 @@
 #include "data/DataManager.h"
 #include "data/TileUtil.h"
 #include "engine/ui/StateSwitcher.h"
+#include "features/guildwar/WarEvents.h"
 #include "features/guildwar/battlemap/DezariDozerorGamePlayUIView.h"
 #include "features/guildwar/hub/DKEventSummaryUIView.h"
 #include "features/guildwar/hub/DezariDozerorScheduleUIView.h"

@@ -5,6 +5,7 @@
 #include "data/TileUtil.h"
 #include "engine/ui/Dropdown.h"
 #include "features/guild/GuildWidgets.h"
+#include "features/guildwar/WarEvents.h"
 #include "features/guildwar/hub/GroupTexts.h"
 #include "foundation/GameEventDef.h"
 #include "net/commands/GuildWar.h"

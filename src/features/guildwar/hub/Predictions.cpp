@@ -4,6 +4,7 @@
 
 #include "data/TileUtil.h"
 #include "features/guild/GuildWidgets.h"
+#include "features/guildwar/WarEvents.h"
 #include "features/guildwar/hub/HubState.h"
 #include "features/guildwar/map/TileView.h"
 #include "foundation/GameEventDef.h"

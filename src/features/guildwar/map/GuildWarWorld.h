@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 
+#include "features/guildwar/WarEvents.h"
 #include "features/guildwar/map/MapAvatar.h"
 #include "features/guildwar/map/MapCamera.h"
 #include "features/guildwar/map/MapController.h"

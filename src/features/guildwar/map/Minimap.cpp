@@ -5,6 +5,7 @@
 #include "engine/ui/Painter.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/Views.h"
+#include "features/guildwar/WarEvents.h"
 #include "features/guildwar/map/MapGestures.h"
 #include "features/guildwar/map/MapTiles.h"
 #include "features/guildwar/map/TileView.h"

@@ -6,6 +6,7 @@
 #include "data/DataManager.h"
 #include "data/TileUtil.h"
 #include "engine/base/EventBus.h"
+#include "features/guildwar/WarEvents.h"
 #include "features/guildwar/panels/EnergyRules.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Localize.h"

@@ -2,9 +2,11 @@
 
 #include "data/DataManager.h"
 #include "features/backpack/BackpackPropsGuideUIView.h"
+#include "features/guildwar/WarEvents.h"
 #include "features/guildwar/panels/EnergyRules.h"
 #include "features/guildwar/panels/UseItemConfirmDialogUIView.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Items.h"
 #include "net/commands/GuildWar.h"
 #include "records/Common.h"
@@ -21,7 +23,6 @@ SCREEN_SOURCE(DKPopupHealingRoomUI)
 namespace {
 
 constexpr int64_t kOnlyRefresh = -1;  // in place of an amount of energy
-constexpr int32_t kHealSound = 10702;
 
 int64_t OwnBattleValue() {
   return Player().AttributeInfo ? Player().AttributeInfo->BattleValue : 0;
@@ -67,7 +68,7 @@ void DKPopupHealingRoomUIView::ShowRoom(const HealingRoomInfo& room) {
 
 void DKPopupHealingRoomUIView::ShowHealed() {
   healEffect->State().Play(0, "animation", false);
-  AudioManager::Instance().PlaySound(kHealSound);
+  AudioManager::Instance().PlaySound(Sound::Heal);
   UpdateText();
 }
 

@@ -1,6 +1,7 @@
 #include "features/guildwar/panels/DezariDozerorBattleUIView.h"
 
 #include "data/TileUtil.h"
+#include "features/guildwar/WarEvents.h"
 #include "foundation/GameEventDef.h"
 #include "net/commands/GuildWar.h"
 

@@ -4,6 +4,7 @@
 
 #include "data/DataManager.h"
 #include "data/TileUtil.h"
+#include "features/guildwar/WarEvents.h"
 #include "features/guildwar/battlemap/BattleMapRules.h"
 #include "features/guildwar/map/TileView.h"
 #include "features/guildwar/panels/DezariDozerorAccelerateUIView.h"

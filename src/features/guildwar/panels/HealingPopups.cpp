@@ -4,6 +4,7 @@
 
 #include "data/DataManager.h"
 #include "data/TileUtil.h"
+#include "features/guildwar/WarEvents.h"
 #include "features/guildwar/panels/EnergyRules.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Localize.h"
@@ -20,8 +21,7 @@ constexpr float kReplenishStep = 200;
 
 }  // namespace
 
-bool HealingPopup::Invoke(std::string_view operation, std::string_view) {
-  if (operation != "Close") return false;
+bool HealingPopup::OnCloseTap() {
   node->SetActive(false);
   return true;
 }

@@ -11,7 +11,7 @@ struct HealingRoomInfo;
 class HealingPopup : public ElementHost {
   COMPONENT_BASE(HealingPopup, ElementHost)
  public:
-  bool Invoke(std::string_view operation, std::string_view argument) override;
+  bool OnCloseTap() override;
 
  protected:
   void OnActivate() override;

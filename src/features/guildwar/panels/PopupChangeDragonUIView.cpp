@@ -6,6 +6,7 @@
 #include "engine/base/Format.h"
 #include "features/backpack/BackpackPropsGuideUIView.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Ids.h"
 #include "net/commands/GuildWar.h"
 #include "ui/AudioManager.h"
 #include "ui/UIManager.h"
@@ -20,7 +21,6 @@ constexpr int32_t EggShell = 10907;
 namespace {
 
 constexpr int64_t kShellsPerDragon = 100;
-constexpr int32_t kRewardSound = 10020;
 
 int64_t OwnedShells() { return DataManager::Instance().GetPropsCount(Props::EggShell); }
 
@@ -44,7 +44,7 @@ void PopupChangeDragonUIView::ChangeDragon() {
     return;
   }
   Commands::DKChangeDragonEgg(WhileOpen([] {
-    AudioManager::Instance().PlaySound(kRewardSound);
+    AudioManager::Instance().PlaySound(Sound::Reward);
     Toast::Show("DezariDozeror/dk_change_success");
   }));
 }

@@ -22,7 +22,7 @@ void UseItemConfirmDialogUIView::OnStart() {
   if (!propsConfig) return Close();
   int32_t id = propsConfig->Id;
   int64_t owned = DataManager::Instance().GetPropsCount(id);
-  propsItem->Init(propsConfig, 1, true);
+  propsItem->ShowItem(propsConfig, 1, true);
   itemName->SetText(Utils::TextOf("ItemAttributes", id, "_items_attribute_name"));
   description->SetText(Utils::TextOf("ItemAttributes", id, "_items_attribute_desc"));
   ownAmmont->SetText(Format("{0} {1}", Localize("Common/owned"), owned));

@@ -2,6 +2,7 @@
 
 #include "data/DataManager.h"
 #include "data/TileUtil.h"
+#include "features/guildwar/WarEvents.h"
 #include "features/guildwar/spoils/DragonIcon.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Localize.h"

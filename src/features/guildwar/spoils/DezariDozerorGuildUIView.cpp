@@ -6,6 +6,7 @@
 #include "data/TileUtil.h"
 #include "engine/base/Utf8.h"
 #include "features/guild/GuildWidgets.h"
+#include "features/guildwar/WarEvents.h"
 #include "features/guildwar/spoils/DragonIcon.h"
 #include "features/guildwar/spoils/MemberNames.h"
 #include "features/guildwar/spoils/TreasureMapPopups.h"
@@ -89,8 +90,8 @@ void DezariDozerorGuildUIView::OnStart() {
   treasureRewardData = TreasureMaps::ReadLevels();
   ShowHeldObjectives();
   Asks(Commands::GetUnionWithId, Player().UnionId, [this](const Ptr<UnionData>& guild) {
-        if (guild) ShowLeaders(*guild);
-      });
+    if (guild) ShowLeaders(*guild);
+  });
   Asks([this] { RequestMaps(); });
   AddGlobalEvent(EVENT_DRAGON_KINGDOM_TREASUREMAP_ON_SEND,
                  [this](const Ptr<TresureMapInfo>& map) { SpawnNoti(map->Type); });

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "features/guildwar/WarEvents.h"
 #include "features/guildwar/battlemap/DezariDozerorGamePlayUIView.h"
 #include "features/guildwar/hub/HubState.h"
 #include "foundation/GameEventDef.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/TileUtil.h"
+#include "features/guildwar/WarEvents.h"
 #include "features/guildwar/spoils/DezariDozerorPakageUIView.h"
 #include "features/guildwar/spoils/MemberNames.h"
 #include "foundation/GameEventDef.h"

@@ -1,6 +1,7 @@
 #include "features/guildwar/spoils/TreasureMapPopups.h"
 
 #include "data/DataManager.h"
+#include "features/guildwar/WarEvents.h"
 #include "features/guildwar/spoils/MemberNames.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Items.h"

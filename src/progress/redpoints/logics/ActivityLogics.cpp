@@ -7,6 +7,7 @@
 #include "engine/base/Log.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Activities.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/GlobalNumber.h"
 #include "foundation/utils/Times.h"
@@ -21,10 +22,8 @@ using namespace GameEventDef;
 
 namespace {
 
-constexpr int32_t kCheckIn = 4001, kFirstDailyBonus = 1101, kSecondDailyBonus = 1102;
-
 bool IsCheckInRunning() {
-  return ActivityManager::Instance().PhaseOf(kCheckIn) == ActivityPhase::Running;
+  return ActivityManager::Instance().PhaseOf(Activity::CheckIn) == ActivityPhase::Running;
 }
 
 void ClearEndedCheckIn() {
@@ -105,7 +104,7 @@ void SevenDayCheckInLogic::InitEvents() {
   AddGlobalEvent(EVENT_GAME_LEVEL, [] {
     auto& schedule = ActivityManager::Instance();
     if (IsCheckInRunning() &&
-        Player().GameData->Level == schedule.ActivityList().Get(kCheckIn)->LimitLevel)
+        Player().GameData->Level == schedule.ActivityList().Get(Activity::CheckIn)->LimitLevel)
       SetRedPointNum(RedPointConst::OpenServer_7DayCheckIn, 1);
   });
 }
@@ -113,7 +112,7 @@ void SevenDayCheckInLogic::InitEvents() {
 void LimitedBonusLogic::Init() {
   // A game may run without this activity, so its row is searched for without a warning.
   auto& rows = ConfigManager::Instance().GetList<ActivityConfig>();
-  auto row = std::ranges::find_if(rows, [](auto& each) { return each->Id == kFirstDailyBonus; });
+  auto row = std::ranges::find_if(rows, [](auto& each) { return each->Id == Activity::NoonBonus; });
   if (row != rows.end() && Player().GameData->Level >= (*row)->OpenLv)
     Commands::GetDailyBenefitStatus(ForThisPlayer<Ptr<DailyBenefitdata>>(CountDailyBonus));
 }
@@ -122,7 +121,7 @@ void LimitedBonusLogic::InitEvents() {
   AddGlobalEvent(EVENT_GAME_LEVEL, Recount());
   for (auto event : {DAILY_REWARD_BONUS_ACTIVITY_START, DAILY_REWARD_BONUS_ACTIVITY_END}) {
     AddGlobalEvent(event, [this](int32_t activityId) {
-      if (activityId == kFirstDailyBonus || activityId == kSecondDailyBonus) Init();
+      if (activityId == Activity::NoonBonus || activityId == Activity::NightBonus) Init();
     });
   }
 }

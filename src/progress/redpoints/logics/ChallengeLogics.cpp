@@ -13,6 +13,7 @@
 #include "foundation/config/Activities.h"
 #include "foundation/config/Arenas.h"
 #include "foundation/config/Campaign.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Times.h"
 #include "net/commands/Arena.h"
@@ -30,25 +31,16 @@
 
 using namespace GameEventDef;
 
-namespace {
-
-constexpr int32_t kTreasureBay = 10010, kMonsterKingLair = 10012,
-                  kWorldBoss = int32_t(UnlockEnum::WorldBoss);
-
-constexpr int32_t kArena = 10007, kSecretRealm = 10013, kTower = 10024, kPeakArena = 10034;
-
-}  // namespace
-
 void TerritoryBayLogic::Init() {
   auto bay = ResCollectionManager::GetSelfResCollectionData();
   if (!bay) return LoadBay();
-  if (!IsUnlock(kTreasureBay)) return;
+  if (!IsUnlock(Feature::Bay)) return;
   CountHire();
   SetRedPointNum(RedPointConst::Fuben_Bay_Free, BayRules::IdleSailors(*bay));
 }
 
 void TerritoryBayLogic::LoadBay() {
-  if (!IsUnlock(kTreasureBay)) return;
+  if (!IsUnlock(Feature::Bay)) return;
   auto onBay = ForThisPlayer<Ptr<ResCollectionData>>([this](auto& bay) {
     if (bay) Init();
   });
@@ -61,13 +53,13 @@ void TerritoryBayLogic::InitEvents() {
   // Without a connection the push that raises the other event is lost.
   AddGlobalEvent(EVENT_NET_RECONNECT, [this] { LoadBay(); });
   AddGlobalEvent(Territory_Bay_Free_Event, [](int32_t idle) {
-    if (IsUnlock(kTreasureBay)) SetRedPointNum(RedPointConst::Fuben_Bay_Free, idle);
+    if (IsUnlock(Feature::Bay)) SetRedPointNum(RedPointConst::Fuben_Bay_Free, idle);
   });
 }
 
 void TerritoryBayLogic::CountHire() {
   auto bay = ResCollectionManager::GetSelfResCollectionData();
-  if (!IsUnlock(kTreasureBay) || !bay || !bay->StaffBuyCost) return;
+  if (!IsUnlock(Feature::Bay) || !bay || !bay->StaffBuyCost) return;
   SetRedPointNum(RedPointConst::Fuben_Bay_Hire_Btn,
                  BayRules::CanAffordSailor(*bay, GetPropsCount(Props::SeaFrog)));
 }
@@ -131,7 +123,7 @@ void UnionBossLogic::ClearCounts() {
 }
 
 void MonsterKingHomeLogic::Init() {
-  if (!IsUnlock(kMonsterKingLair)) return;
+  if (!IsUnlock(Feature::DevilLair)) return;
   auto& player = Player();
   if (auto& today = player.DailyData; today && today->DungeonDailyData)
     SetRedPointNum(RedPointConst::Fuben_DragonKing_Free,
@@ -147,7 +139,7 @@ void MonsterKingHomeLogic::InitEvents() {
   AddGlobalEvent(EVENT_GAME_LEVEL, Recount());
   AddGlobalEvent(EVENT_MONSTER_KING_TIME_UPDATE, Recount());
   AddGlobalEvent(EVENT_DUNGEON_TRIES_UPDATE, Recount());
-  AddUnlockEvent(kMonsterKingLair, Recount());
+  AddUnlockEvent(Feature::DevilLair, Recount());
 }
 
 WorldBossLogic::WorldBossLogic() {
@@ -171,20 +163,20 @@ void WorldBossLogic::InitEvents() {
   AddPropsEvent(Props::WheelTicket, CountTickets);
   AddGlobalEvent(EVENT_WORLD_BOSS_ACTIVE_UPDATE, CountFights);
   AddGlobalEvent(EVENT_WORLD_BOSS_CHALLENGETIMES_UPDATE, CountFights);
-  AddUnlockEvent(kWorldBoss, Recount());
+  AddUnlockEvent(Feature::WorldBoss, Recount());
 }
 
 void WorldBossLogic::CountBoxes() {
   auto& boss = DataManager::Instance().worldBossData;
   int32_t index = 0;
   for (auto& box : ConfigManager::Instance().GetList<WorldBossTargetConfig>())
-    SetRedPointNum(GetRewardBoxKey(index++), IsUnlock(kWorldBoss) && boss &&
+    SetRedPointNum(GetRewardBoxKey(index++), IsUnlock(Feature::WorldBoss) && boss &&
                                                  !boss->DamageReward.contains(box->Id) &&
                                                  boss->WorldBossDamage >= box->RequestDamage);
 }
 
 void WorldBossLogic::CountTickets() {
-  int64_t tickets = IsUnlock(kWorldBoss) ? GetPropsCount(Props::WheelTicket) : 0;
+  int64_t tickets = IsUnlock(Feature::WorldBoss) ? GetPropsCount(Props::WheelTicket) : 0;
   SetRedPointNum(RedPointConst::Fuben_WorldBoss_Turntable_One, tickets >= 1);
   SetRedPointNum(RedPointConst::Fuben_WorldBoss_Turntable_Ten, tickets >= 10);
 }
@@ -192,8 +184,8 @@ void WorldBossLogic::CountTickets() {
 void WorldBossLogic::CountFights() {
   auto& boss = DataManager::Instance().worldBossData;
   auto& activity = DataManager::Instance().worldBossActivety;
-  bool canFight =
-      IsUnlock(kWorldBoss) && activity && activity->Status && boss && boss->ChallengeTimes >= 1;
+  bool canFight = IsUnlock(Feature::WorldBoss) && activity && activity->Status && boss &&
+                  boss->ChallengeTimes >= 1;
   SetRedPointNum(RedPointConst::Fuben_WorldBoss_Sweep, canFight && boss->Damage != 0);
   SetRedPointNum(RedPointConst::Fuben_WorldBoss_Battle, canFight);
 }
@@ -201,8 +193,8 @@ void WorldBossLogic::CountFights() {
 void FubenLogic::Init() {
   CountTickets();
   CountRealmFights();
-  if (IsUnlock(kTower)) Commands::GetDungeonTowerData();
-  if (IsUnlock(kPeakArena))
+  if (IsUnlock(Feature::Tower)) Commands::GetDungeonTowerData();
+  if (IsUnlock(Feature::PeakArena))
     Commands::GetPeak(ForThisPlayer<Ptr<TopBattlePeakData>>(PeakLadder::Store));
 }
 
@@ -214,21 +206,22 @@ void FubenLogic::InitEvents() {
                    Peak::HasClaimableReward(PeakLadder::Current()));
   });
   AddGlobalEvent(EVENT_DUNGEON_TRIES_UPDATE, CountRealmFights);
-  AddUnlockEvent(kSecretRealm, CountRealmFights);
+  AddUnlockEvent(Feature::SecretRealm, CountRealmFights);
   AddGlobalEvent(EVENT_DUNGEON_RUN_UPDATE, [] {
     SetRedPointNum(RedPointConst::Fuben_Dungeon_Quick, DungeonData::Instance().IsPassState());
   });
 }
 
 void FubenLogic::CountRealmFights() {
-  if (auto& today = Player().DailyData; IsUnlock(kSecretRealm) && today && today->DungeonDailyData)
+  if (auto& today = Player().DailyData;
+      IsUnlock(Feature::SecretRealm) && today && today->DungeonDailyData)
     SetRedPointNum(RedPointConst::Fuben_Genie_Btn,
                    DungeonTries::RealmFights() < DungeonTries::kRealmFightsADay);
 }
 
 void FubenLogic::CountTickets() {
-  if (IsUnlock(kArena))
+  if (IsUnlock(Feature::Arena))
     SetRedPointNum(RedPointConst::Fuben_PVP_Btn, GetPropsCount(Props::ArenaTicket) > 0);
-  if (IsUnlock(kPeakArena))
+  if (IsUnlock(Feature::PeakArena))
     SetRedPointNum(RedPointConst::Fuben_TopBattle_Ticket, GetPropsCount(Props::PeakTicket) > 0);
 }

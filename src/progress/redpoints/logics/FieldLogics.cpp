@@ -5,6 +5,7 @@
 #include "engine/base/Time.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Hero.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Props.h"
 #include "progress/Experience.h"
@@ -17,7 +18,6 @@ using namespace GameEventDef;
 namespace {
 
 constexpr int32_t kRowOfLevelZero = 10000;
-constexpr int32_t kDevilSummon = 10033;
 
 }  // namespace
 
@@ -60,7 +60,7 @@ void BreakthroughLogic::InitEvents() {
 }
 
 void CallDevilLogic::Init() {
-  if (!IsUnlock(kDevilSummon)) return;
+  if (!IsUnlock(Feature::DevilHunt)) return;
   auto& player = Player();
   SetRedPointNum(RedPointConst::CallDevil_Btn,
                  player.BossTodayCount < player.BossMaxDayCount && player.BossStorageCurCount > 0);
@@ -68,7 +68,7 @@ void CallDevilLogic::Init() {
 
 void CallDevilLogic::InitEvents() {
   AddGlobalEvent(EVENT_BOSS_UPDATE, Recount());
-  AddUnlockEvent(kDevilSummon, Recount());
+  AddUnlockEvent(Feature::DevilHunt, Recount());
 }
 
 void CallSpecialBossLogic::Init() {

@@ -6,6 +6,7 @@
 #include "engine/base/Time.h"
 #include "engine/base/Utf8.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Progress.h"
 #include "foundation/config/Props.h"
@@ -20,8 +21,6 @@
 using namespace GameEventDef;
 
 namespace {
-
-constexpr int32_t kRunes = int32_t(UnlockEnum::RuneStone);
 
 bool IsUsableItem(int32_t id) {
   auto& row = Lookup<PropsConfig>(id);
@@ -79,13 +78,13 @@ class RuneEquipStarLogic : public RedPointLogicBase {
  private:
   void Init() override {
     int32_t star = StarsOfRune(symbolId);
-    SetRedPointNum(starKey, IsUnlock(kRunes) && star < Symbol::SymbolData::GetMaxStar() &&
+    SetRedPointNum(starKey, IsUnlock(Feature::Runes) && star < Symbol::SymbolData::GetMaxStar() &&
                                 GetPropsCount(fragmentId) >= Symbol::FragmentsForNextStar(star));
   }
   void InitEvents() override {
     AddGlobalEvent(EventOf(EVENT_SYMBOL_DATA_UPDATE, symbolId), Recount());
     AddPropsEvent(fragmentId, Recount());
-    AddUnlockEvent(kRunes, Recount());
+    AddUnlockEvent(Feature::Runes, Recount());
   }
 
   const int32_t symbolId, fragmentId;
@@ -96,7 +95,7 @@ class RuneEquipStarLogic : public RedPointLogicBase {
 
 void MagicCircleLogic::Init() {
   auto& circle = Player().MagicCircle;
-  if (!IsUnlock(MagicCircle::kUnlockId) || !circle) return;
+  if (!IsUnlock(Feature::Circles) || !circle) return;
   bool isDue = circle->IsBreakthroughDue();
   bool hasStones = GetPropsCount(Props::BreakthroughStone) >= circle->BreakthroughNeedCount;
   SetRedPointNum(RedPointConst::RoleInfo_MagicCircle_Breakthrough,
@@ -109,7 +108,7 @@ void MagicCircleLogic::InitEvents() {
   AddPropsEvent(Props::MagicStone, Recount());
   AddPropsEvent(Props::BreakthroughStone, Recount());
   AddGlobalEvent(GameEventDef::EVENT_MAGIC_CIRCLE_UPDATE, Recount());
-  AddUnlockEvent(MagicCircle::kUnlockId, Recount());
+  AddUnlockEvent(Feature::Circles, Recount());
 }
 
 void BackpackLogic::Init() {
@@ -136,16 +135,16 @@ RuneGetLogic::RuneGetLogic() : resId(Props::RuneKey) {
 void RuneGetLogic::Init() {
   auto& runes = Player().SymbolData;
   SetRedPointNum(RedPointConst::RoleInfo_RuneGet_AD,
-                 IsUnlock(kRunes) && runes && runes->AdGetTimes < Player().SymbolAdTimes);
+                 IsUnlock(Feature::Runes) && runes && runes->AdGetTimes < Player().SymbolAdTimes);
   SetRedPointNum(RedPointConst::RoleInfo_RuneGet_Open,
-                 IsUnlock(kRunes) && GetPropsCount(resId) >= costOne);
+                 IsUnlock(Feature::Runes) && GetPropsCount(resId) >= costOne);
 }
 
 void RuneGetLogic::InitEvents() {
   AddGlobalEvent(EVENT_SYMBOL_AD_UPDATE, Recount());
   AddGlobalEvent(EVENT_AD_TIMES_FRESH, Recount());
   AddPropsEvent(resId, Recount());
-  AddUnlockEvent(kRunes, Recount());
+  AddUnlockEvent(Feature::Runes, Recount());
 }
 
 RuneStoneLogic::RuneStoneLogic() {
@@ -190,7 +189,7 @@ void RuneStoneLogic::InitEvents() {
     AddPropsEvent(item, [this] { levelUp.isDirty = true; });
   AddGlobalEvent(EVENT_SYMBOL_INSCRIPT_UPDATE, [this] { inscript.isDirty = true; });
   AddGlobalEvent(EVENT_COLLECTION_DATA_UPDATE, [this] { codex.isDirty = true; });
-  AddUnlockEvent(kRunes, [this] { MarkAllDirty(); });
+  AddUnlockEvent(Feature::Runes, [this] { MarkAllDirty(); });
 }
 
 void RuneStoneLogic::DoUpdate() {
@@ -199,7 +198,7 @@ void RuneStoneLogic::DoUpdate() {
     pass->isDirty = false;
     pass->stamp = Time::Game();
     // While the feature is locked its nodes are 0 already.
-    if (IsUnlock(kRunes)) pass->count();
+    if (IsUnlock(Feature::Runes)) pass->count();
   }
 }
 

@@ -8,6 +8,7 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Companions.h"
 #include "foundation/config/Hero.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "net/commands/Profile.h"
 #include "records/Appearance.h"
@@ -95,9 +96,8 @@ bool RoleTalentLogic::GetIsShowRedpoint() {
 }
 
 void RoleTalentLogic::Init() {
-  constexpr int32_t kGiftedTalents = 10039;
   SetRedPointNum(RedPointConst::RoleInfo_Talent_Upgrade,
-                 IsUnlock(kGiftedTalents) && GetIsShowRedpoint());
+                 IsUnlock(Feature::GiftedTalents) && GetIsShowRedpoint());
 }
 
 void RoleTalentLogic::InitEvents() {

@@ -8,6 +8,7 @@
 #include "engine/base/Utf8.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Activities.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "foundation/config/Shop.h"
 #include "net/commands/Activities.h"
@@ -25,14 +26,9 @@ using namespace GameEventDef;
 
 namespace {
 
-constexpr int32_t kTrial = 3001, kAdventureRanking = 5001, kTheater = 7101;
-constexpr int32_t kValleyTasks = 6001, kWishTree = 6201;
+bool CanEnter(Activity activity) { return ActivityManager::Instance().CanEnter(activity); }
 
-bool CanEnter(int32_t activityId) { return ActivityManager::Instance().CanEnter(activityId); }
-
-bool IsValleyOpen() {
-  return CanEnter(kFirstValley.activityId) || CanEnter(kSecondValley.activityId);
-}
+bool IsValleyOpen() { return CanEnter(kFirstValley.activity) || CanEnter(kSecondValley.activity); }
 
 // Without the purchase entrance the page with the pack is hidden.
 bool CanTakeFreePack(int32_t timesTaken) {
@@ -43,9 +39,7 @@ bool HasTrialTarget(const SevenDayActivityData& trial) {
   constexpr size_t kTargetsShown = 5;
   auto& rows = ConfigManager::Instance().GetList<TrialTargetConfig>();
   for (size_t i = 0; i < std::min(rows.size(), kTargetsShown); ++i)
-    if (!trial.TargetReward.Get(rows[i]->Id, true) &&
-        trial.TargetProgress >= rows[i]->RequestIntegral)
-      return true;
+    if (CanClaimTrialTarget(*rows[i], trial.TargetProgress, trial.TargetReward)) return true;
   return false;
 }
 
@@ -91,7 +85,7 @@ void EventDotsLogic::InitEvents() {
   AddGlobalEvent(EVENT_ACTIVITY_ENTRANCE_UPDATE, [this] { ClearIfClosed(); });
 }
 
-bool EventDotsLogic::IsOpen() const { return CanEnter(activityId); }
+bool EventDotsLogic::IsOpen() const { return CanEnter(activity); }
 
 void EventDotsLogic::Refresh() {
   ClearIfClosed();
@@ -104,10 +98,10 @@ void EventDotsLogic::ClearIfClosed() {
 }
 
 OpenServerHolidayLogic::OpenServerHolidayLogic()
-    : EventDotsLogic(kTrial, {RedPointConst::OpenServer_HOLIDAY_PACK_Finish,
-                              RedPointConst::OpenServer_HOLIDAY_TRAIL_TASK,
-                              RedPointConst::OpenServer_HOLIDAY_TRAIL_TARGET,
-                              RedPointConst::OpenServer_HOLIDAY_EXCHANGE_Available}) {}
+    : EventDotsLogic(Activity::Trial, {RedPointConst::OpenServer_HOLIDAY_PACK_Finish,
+                                       RedPointConst::OpenServer_HOLIDAY_TRAIL_TASK,
+                                       RedPointConst::OpenServer_HOLIDAY_TRAIL_TARGET,
+                                       RedPointConst::OpenServer_HOLIDAY_EXCHANGE_Available}) {}
 
 void OpenServerHolidayLogic::InitEvents() {
   EventDotsLogic::InitEvents();
@@ -144,7 +138,7 @@ void OpenServerHolidayLogic::Count() {
 }
 
 OpenServerRankLogic::OpenServerRankLogic()
-    : EventDotsLogic(kAdventureRanking, {RedPointConst::OpenServer_Rank_Task}) {}
+    : EventDotsLogic(Activity::RankRace, {RedPointConst::OpenServer_Rank_Task}) {}
 
 void OpenServerRankLogic::InitEvents() {
   EventDotsLogic::InitEvents();
@@ -179,7 +173,7 @@ void OpenServerRankLogic::Count() {
 
 GenieTheaterLogic::GenieTheaterLogic()
     : EventDotsLogic(
-          kTheater,
+          Activity::Theater,
           {RedPointConst::OpenServer_Genie_Task, RedPointConst::OpenServer_Genie_Threater,
            RedPointConst::OpenServer_Genie_Recharge, RedPointConst::OpenServer_Genie_Pack}) {}
 
@@ -226,7 +220,7 @@ void DragonExploringLogic::InitEvents() {
   AddGlobalEvent(EVENT_ACTIVITY_ENTRANCE_UPDATE, ClearIfClosed);
   AddGlobalEvent(EVENT_ACTIVITY_DATA_REFRESH, [] {
     ClearIfClosed();
-    if (!CanEnter(kWishTree)) return;
+    if (!CanEnter(Activity::WishTree)) return;
     CountWishes();
     if (!IsValleyOpen()) return;
     // An open window stays in its own version, also when that has just ended.
@@ -248,7 +242,7 @@ void DragonExploringLogic::Reset() {
 
 void DragonExploringLogic::ClearIfClosed() {
   using enum RedPointConst;
-  if (!CanEnter(kWishTree))
+  if (!CanEnter(Activity::WishTree))
     for (auto point : {OpenServer_Dragon_Tree_Plant, OpenServer_Dragon_Tree_Plant10})
       SetRedPointNum(point, 0);
   if (!IsValleyOpen())
@@ -259,7 +253,7 @@ void DragonExploringLogic::ClearIfClosed() {
 }
 
 void DragonExploringLogic::CountWishes() {
-  int64_t tokens = CanEnter(kWishTree) ? GetPropsCount(Props::WishToken) : 0;
+  int64_t tokens = CanEnter(Activity::WishTree) ? GetPropsCount(Props::WishToken) : 0;
   SetRedPointNum(RedPointConst::OpenServer_Dragon_Tree_Plant, tokens >= 1);
   SetRedPointNum(RedPointConst::OpenServer_Dragon_Tree_Plant10, tokens >= 10);
 }
@@ -268,7 +262,7 @@ void DragonExploringLogic::Count() {
   if (!data || !IsValleyOpen()) return;
   SetRedPointNum(RedPointConst::OpenServer_Dragon_Place_Empty, CanPlaceDragon(*data));
   auto& activities = DataManager::Instance().Activities;
-  if (activities.contains(kValleyTasks) || activities.contains(kSecondValley.activityId))
+  if (activities.contains(Activity::ValleyPacks) || activities.contains(kSecondValley.activity))
     CountPackAndTasks();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/config/Ids.h"
 #include "progress/redpoints/RedPointLogicBase.h"
 
 struct ActivityTaskConfig;
@@ -21,8 +22,8 @@ bool checkTask(const Ptr<SevenDayActivityTaskItemData>& task);
 // The dots of an event in the schedule. They go out when it ends.
 class EventDotsLogic : public RedPointLogicBase {
  public:
-  EventDotsLogic(int32_t activityId, std::vector<RedPointConst> points)
-      : activityId(activityId), points(std::move(points)) {}
+  EventDotsLogic(Activity activity, std::vector<RedPointConst> points)
+      : activity(activity), points(std::move(points)) {}
 
  protected:
   void Init() override {}
@@ -36,7 +37,7 @@ class EventDotsLogic : public RedPointLogicBase {
  private:
   void ClearIfClosed();
 
-  const int32_t activityId;
+  const Activity activity;
   const std::vector<RedPointConst> points;
 };
 

@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Ids.h"
 #include "records/Offers.h"
 #include "records/Player.h"
 #include "records/Shop.h"
@@ -13,7 +14,6 @@ using namespace GameEventDef;
 
 namespace {
 
-constexpr int32_t kShop = 10026, kWeeklyCards = 10049;
 constexpr double kFirstPackPollSeconds = 2;
 
 }  // namespace
@@ -43,7 +43,7 @@ void ShopLogic::InitEvents() {
     SetRedPointNum(RedPointConst::Priviledge_Lifelong_Revice,
                    !Player().GotLifelongCard || !Player().LifelongDailyReward);
   });
-  AddUnlockEvent(kShop, [] {
+  AddUnlockEvent(Feature::Shop, [] {
     SetRedPointNum(RedPointConst::Shop_Pack_Free, 1);
     SetRedPointNum(RedPointConst::Shop_Pack_FreeSelect, 1);
   });
@@ -51,7 +51,7 @@ void ShopLogic::InitEvents() {
 
 void ShopLogic::CountWeeklyCards() {
   auto& cards = Player().WeeklyCardData;
-  if (!IsUnlock(kWeeklyCards) || !cards) return;
+  if (!IsUnlock(Feature::WeeklyCards) || !cards) return;
   SetRedPointNum(RedPointConst::Priviledge_Weekly_Free, !cards->DailyFreeReward);
   SetRedPointNum(RedPointConst::Priviledge_Weekly_Genie,
                  cards->GenieCardEndTime >= 1 && !cards->GenieCardDailyReward);

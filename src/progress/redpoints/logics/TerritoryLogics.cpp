@@ -7,6 +7,7 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Campaign.h"
 #include "foundation/config/Companions.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "foundation/config/TreasureMine.h"
 #include "net/commands/Goddesses.h"
@@ -21,8 +22,6 @@ using namespace GameEventDef;
 
 namespace {
 
-constexpr int32_t kDragonNest = 10014, kTalentGrove = 10017, kDragonPairing = 10021;
-
 Ptr<DragonDetail> FindBattleDragon() {
   auto& owned = Player().DragonData;
   return owned ? owned->Deployed() : nullptr;
@@ -31,7 +30,7 @@ Ptr<DragonDetail> FindBattleDragon() {
 class TreasureMinecavesMapUnlockLogic : public RedPointLogicBase {
  public:
   TreasureMinecavesMapUnlockLogic(int32_t id, std::string key)
-      : RedPointLogicBase(UnlockEnum::Minecaves), id(id), key(std::move(key)) {}
+      : RedPointLogicBase(Feature::Mine), id(id), key(std::move(key)) {}
 
  private:
   void Init() override {
@@ -53,10 +52,7 @@ class TreasureMinecavesMapUnlockLogic : public RedPointLogicBase {
 class TreasureMinecavesCollectionLogic : public RedPointLogicBase {
  public:
   TreasureMinecavesCollectionLogic(size_t index, int32_t configId, std::string key)
-      : RedPointLogicBase(UnlockEnum::Minecaves),
-        index(index),
-        configId(configId),
-        key(std::move(key)) {}
+      : RedPointLogicBase(Feature::Mine), index(index), configId(configId), key(std::move(key)) {}
 
  private:
   void Init() override { SetRedPointNum(key, IsUnlock() && CanActivate()); }
@@ -84,7 +80,7 @@ void DragonValleyLogic::InitEvents() {
        {EVENT_DRAGON_MAIN_VIEW_REFRESH, EVENT_AD_TIMES_FRESH, EVENT_DRAGON_BATTLE_CHANE})
     AddGlobalEvent(event, CountAll);
   AddPropsEvent(Props::DragonHoney, CountUpgrade);
-  AddUnlockEvent(kDragonPairing, CountBond);
+  AddUnlockEvent(Feature::DragonPartners, CountBond);
   AddGlobalEvent(EVENT_DRAGON_MAIN_WATCH_AD, [] {
     if (auto& owned = Player().DragonData)
       SetRedPointNum(RedPointConst::Territory_Dragon_Catch_AD,
@@ -93,7 +89,7 @@ void DragonValleyLogic::InitEvents() {
 }
 
 void DragonValleyLogic::CountAll() {
-  if (!IsUnlock(kDragonNest)) return;
+  if (!IsUnlock(Feature::Dragons)) return;
   CountUpgrade();
   CountBond();
   auto dragon = FindBattleDragon();
@@ -107,14 +103,14 @@ void DragonValleyLogic::CountAll() {
 }
 
 void DragonValleyLogic::CountUpgrade() {
-  if (!IsUnlock(kDragonNest)) return;
+  if (!IsUnlock(Feature::Dragons)) return;
   auto dragon = FindBattleDragon();
   SetRedPointNum(RedPointConst::Territory_Dragon_Valley_Upgrade,
                  dragon && dragon->SuggestsUpgrade(GetPropsCount(Props::DragonHoney)));
 }
 
 void DragonValleyLogic::CountBond() {
-  if (auto dragon = FindBattleDragon(); dragon && IsUnlock(kDragonPairing))
+  if (auto dragon = FindBattleDragon(); dragon && IsUnlock(Feature::DragonPartners))
     SetRedPointNum(RedPointConst::Territory_Dragon_Valley_Bond, dragon->CooperateId < 1);
 }
 
@@ -134,7 +130,7 @@ void GenieIslandLogic::InitEvents() {
 }
 
 void GenieIslandLogic::checkCollectionUpdate() {
-  if (!IsUnlock(kTalentGrove)) return;
+  if (!IsUnlock(Feature::Fairies)) return;
   auto& talents = Player().Talent;
   auto isCollectionReady = [&](auto& each) { return each->GetConfig() && talents->IsReady(*each); };
   auto isTalentReady = [](auto& row) { return IsTalentReady(row->Id); };
@@ -146,7 +142,7 @@ void GenieIslandLogic::checkCollectionUpdate() {
 }
 
 void GenieIslandLogic::CountAll() {
-  if (!IsUnlock(kTalentGrove)) return;
+  if (!IsUnlock(Feature::Fairies)) return;
   checkCollectionUpdate();
   int64_t feathers = GetPropsCount(Props::Feather);
   SetRedPointNum(RedPointConst::Territory_Genie_CALL_NORM, feathers != 0);
@@ -164,15 +160,15 @@ void GenieIslandLogic::CountAll() {
 }
 
 void TerritorySeaLogic::Init() {
-  if (!IsUnlock(Goddesses::kToursUnlockId)) return;
+  if (!IsUnlock(Feature::WorldTour)) return;
   Commands::GetFairyData(ForThisPlayer<Ptr<FairyData>>([](auto& goddesses) {
     if (goddesses) CountTours();
   }));
 }
 
 void TerritorySeaLogic::InitEvents() {
-  AddUnlockEvent(Goddesses::kToursUnlockId, CountTours);
-  AddUnlockEvent(Goddesses::kUnlockId, CountGoddesses);
+  AddUnlockEvent(Feature::WorldTour, CountTours);
+  AddUnlockEvent(Feature::Goddesses, CountGoddesses);
   AddGlobalEvent(EVENT_FAIRY_FRFRESH, CountGoddesses);
 }
 
@@ -184,7 +180,7 @@ void TerritorySeaLogic::CountTours() {
 // Each of the two nodes follows the last goddess who writes it.
 void TerritorySeaLogic::CountGoddesses() {
   auto& player = Player();
-  if (!IsUnlock(Goddesses::kUnlockId) || !player.FairyData) return;
+  if (!IsUnlock(Feature::Goddesses) || !player.FairyData) return;
   for (auto& row : ConfigManager::Instance().GetList<GoddessConfig>()) {
     auto goddess = player.FairyData->DetailOf(row->Id);
     if (!goddess->IsUnlock) {
@@ -197,7 +193,7 @@ void TerritorySeaLogic::CountGoddesses() {
   }
 }
 
-TreasureMinecavesLogic::TreasureMinecavesLogic() : RedPointLogicBase(UnlockEnum::Minecaves) {
+TreasureMinecavesLogic::TreasureMinecavesLogic() : RedPointLogicBase(Feature::Mine) {
   for (auto& row : ConfigManager::Instance().GetList<TreasureMapConfig>()) {
     std::string key = GetMinecavesMapUnlockKey(row->Id);
     AddSubLogic(key, std::make_unique<TreasureMinecavesMapUnlockLogic>(row->Id, key));

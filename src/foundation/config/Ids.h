@@ -1,0 +1,41 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/Reflect.h"
+
+// Ids that code and views call by name. Tables and the server write them as numbers.
+
+// Features that unlock as the player grows: rows of UnlockConfig.
+ENUM(Feature, None, FirstSteps = 10001, Quests = 10002, Campaign = 10003, AutoForging = 10005,
+     Ranks = 10006, Arena = 10007, Circles = 10008, TreasureHunt = 10009, Bay = 10010,
+     DevilLair = 10012, SecretRealm = 10013, Dragons = 10014, Guild = 10016, Fairies = 10017,
+     DoubleSpeed = 10020, DragonPartners = 10021, Mine = 10022, Tower = 10024, Goddesses = 10025,
+     Shop = 10026, WorldTour = 10028, AutoDigging = 10030, Promotion = 10032, DevilHunt = 10033,
+     PeakArena = 10034, Runes = 10035, WorldBoss = 10038, GiftedTalents = 10039,
+     TripleSpeed = 10041, FirstPack = 10042, FirstDragon = 10044, WeeklyCards = 10049,
+     AutoSouls = 10060)
+
+// Rows of SoundConfig.
+ENUM(Sound, None, ValeMusic = 10001, FightMusic = 10002, EveningMusic = 10003, Tap = 10010,
+     Close = 10011, Refused = 10012, Swing = 10013, Hit = 10014, HeavyHit = 10015, Fall = 10016,
+     Draw = 10017, Wear = 10018, Coins = 10019, Reward = 10020, LevelUp = 10021, Boss = 10022,
+     Victory = 10023, Defeat = 10024, Open = 10025, Crit = 10701, Heal = 10702, Stun = 10703,
+     Poison = 10704, Missile = 10705, Blast = 10706, Spell = 10707, WarMusic = 11701, March = 11702,
+     Dig = 12901)
+
+// Activities of the server's schedule, which tables name in their column ActivityId.
+ENUM(Activity, None, NoonBonus = 1101, NightBonus = 1102, WorldBoss = 1401, TopUpLadder = 2001,
+     DailyLadder = 2101, Trial = 3001, CheckIn = 4001, RankRace = 5001, ValleyPacks = 6001,
+     FirstValley = 6101, SecondValley = 6102, WishTree = 6201, Theater = 7101, TheaterTopUp = 7201,
+     SpecialBox = 8101, Pillars = 9001, SpecialBoss = 12001)
+
+template <class Id>
+concept NamedId =
+    std::is_same_v<Id, Feature> || std::is_same_v<Id, Sound> || std::is_same_v<Id, Activity>;
+
+// The key of a feature in GamePlayerData::UnLockIds.
+inline std::string KeyOf(Feature feature) { return std::to_string(int32_t(feature)); }
+
+// Compares an id from a table or the server with a name.
+constexpr bool operator==(int32_t number, NamedId auto id) { return number == int32_t(id); }
