@@ -54,10 +54,10 @@ void StoreMapStatus(const Ptr<DTO::MapStatus>& status, const std::string& groupI
 }
 const OnSuccess mapStatus(DKGetMapStatus, StoreMapStatus);
 
-const OnSuccess energyRules(GetDKHealingRoom,
-                            [](const Ptr<HealingRoomInfo>& room, const std::string& roleId) {
-                              if (roleId == Player().RoleId) tiles.HealingRoomInfo = room;
-                            });
+void StoreEnergyRules(const Ptr<HealingRoomInfo>& room, const std::string& roleId) {
+  if (roleId == Player().RoleId) tiles.HealingRoomInfo = room;
+}
+const OnSuccess energyRules(GetDKHealingRoom, StoreEnergyRules, OnSuccess::Stored);
 
 const OnSuccess blackMarket(DKGetShopData, [](const List<Ptr<UnionDailyShop>>& goods) {
   tiles.blackMarketItems = goods;
