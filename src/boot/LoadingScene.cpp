@@ -5,7 +5,6 @@
 #include "boot/ads/RewardedAdProvider.h"
 #include "boot/package/GamePackage.h"
 #include "boot/package/LoadingWindow.h"
-#include "data/LocalDataManager.h"
 #include "data/SessionFlags.h"
 #include "engine/assets/Assets.h"
 #include "engine/base/Log.h"
@@ -17,8 +16,9 @@
 #include "features/chat/ChatManager.h"
 #include "foundation/ConfigManager.h"
 #include "net/RequestManager.h"
-#include "progress/quests/TaskManager.h"
-#include "progress/redpoints/logics/RedPointLogics.h"
+#include "offline/LocalDataManager.h"
+#include "offline/LocalQuests.h"
+#include "progress/redpoints/RedPointLogicBase.h"
 #include "ui/AudioManager.h"
 #include "ui/common/Toast.h"
 #include "ui/widgets/Inputs.h"
@@ -80,7 +80,7 @@ class LoadingScene : public Component {
     ConfigManager::Instance().InitComplete()->Then([](const AssetLoad& table) {
       if (!table.found) Toast::ShowToast(Texts::Get("Login", "data_missing"), 5);
     });
-    TaskManager::Instance().Init();
+    LocalQuests::Instance().Init();
     StartRedPointLogics();
     OpenLogin();
   }

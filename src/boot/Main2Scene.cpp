@@ -2,18 +2,18 @@
 
 #include <algorithm>
 
-#include "battle/BattleManager.h"
 #include "data/SettingDataManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/Utf8.h"
 #include "engine/platform/Platform.h"
 #include "features/ads/AdManager.h"
-#include "features/bay/CollectableManager.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Progress.h"
 #include "foundation/utils/Lookups.h"
 #include "net/RequestManager.h"
 #include "net/commands/Activities.h"
+#include "offline/BattleSimulator.h"
+#include "offline/CollectableManager.h"
 #include "records/Publisher.h"
 #include "records/Settings.h"
 #include "ui/common/NetLoadingUI.h"
@@ -55,7 +55,7 @@ void SubscribeCallback(std::string_view response) {
 void Main2Scene::OnCreate() {
   // The overlay of a reconnect must stay until the connection is back.
   if (RequestManager::Instance().IsReconnected()) NetLoadingUI::Clear();
-  BattleManager::Instance().Init();
+  BattleSimulator::Instance().Init();
   CollectableManager::Instance().Init();
   auto& settings = SettingDataManager::Instance();
   settings.Init();

@@ -7,7 +7,7 @@
 #include "engine/base/Shared.h"
 
 struct AssertUpdate;
-struct BattleEntity;
+struct DeviceChoices;
 
 namespace Symbol {
 struct Inscript;
@@ -28,7 +28,8 @@ inline Hook<void()> ShowOneStrikeBattle;
 inline Hook<void(const List<Ptr<AssertUpdate>>& rewards)> ShowWorldBossRewards;
 inline Hook<void(const List<Ptr<Symbol::Inscript>>& inscripts)> ShowInscriptRewards;
 
-// Gives a fighter the battle hooks of these talents and of its dragon. Supplied by battle/.
-inline Hook<void(BattleEntity& fighter, const List<int32_t>& talentIds)> AttachBattleHandlers;
+// The choices on this device, and what saves them. Supplied by offline/.
+inline Hook<DeviceChoices*()> FindDeviceChoices;
+inline Hook<void()> SaveDeviceChoices;
 
 }  // namespace DataHooks

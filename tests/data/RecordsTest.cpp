@@ -6,6 +6,7 @@
 #include "engine/base/Time.h"
 #include "engine/json/Json.h"
 #include "foundation/ConfigManager.h"
+#include "offline/LocalTalentData.h"
 #include "records/Equipment.h"
 #include "records/Player.h"
 #include "records/Profile.h"
@@ -82,7 +83,7 @@ TEST_F(RecordsTest, TalentsGiveOneMoreBonusWithEachOfTheFirstLevels) {
   EXPECT_EQ(TalentData::GetCollectionBonus(BonusTypeEnum::Hp), 0.1f);
   EXPECT_EQ(TalentData::GetCollectionBonus(BonusTypeEnum::Attack), 0);
 
-  TalentData local{.configId = 10001, .level = 6};
+  LocalTalentData local{.configId = 10001, .level = 6};
   EXPECT_EQ(local.GetBonus()[0].value, 0.75f);
 }
 

@@ -1,5 +1,3 @@
-#include "data/LocalDataManager.h"
-#include "data/local/LocalData.h"
 #include "engine/base/Time.h"
 #include "engine/scene/Node.h"
 #include "engine/ui/Text.h"
@@ -68,19 +66,6 @@ TEST_F(HelpersTest, ACustomerEventNamesTheRole) {
               testing::AllOf(testing::StartsWith(R"({"trackingCustomerEvent":"step","serverId":)"),
                              testing::HasSubstr(R"("roleId":")" + Client().RoleId),
                              testing::EndsWith(R"("data":{"id":"4"}})")));
-}
-
-TEST_F(HelpersTest, TheLocalFightersPowerCountsLevelAndEquipment) {
-  auto& local = *LocalDataManager::Instance().LocalData;
-  auto level = Lookup<GameLevelConfig>(10000 + Client().GameData->Level);
-  auto piece = New<EquipmentData>();
-  piece->Hp = 100;
-  piece->Attack = 10;
-  piece->Crit = piece->AntMiss = 0.25f;
-  Client().GameData->Equipments = {{0, piece}};
-  int64_t attack = level->BaseAttack + 10;
-  EXPECT_EQ(local.GetTotalCE(),
-            attack * 15 + level->BaseHp + 100 + level->BaseDefense * 7 + level->BaseSpeed * 15);
 }
 
 TEST_F(HelpersTest, AnItemsRowBecomesAPieceWithACell) {

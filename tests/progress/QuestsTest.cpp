@@ -1,5 +1,4 @@
 #include "data/DataManager.h"
-#include "engine/base/Preferences.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
@@ -100,13 +99,6 @@ TEST_F(QuestsTest, EveryQuestAndRankTaskHasAGuideThatBeginsOnTheMainScreen) {
   for (auto& row : ConfigManager::Instance().GetList<TaskConfig>()) expectGuide(row->TaskType);
   for (auto& row : ConfigManager::Instance().GetList<LevelTaskListConfig>())
     expectGuide(row->TaskType);
-}
-
-TEST_F(QuestsTest, TheDevicesQuestIsBoundOnceAndRecordsItsEvent) {
-  TaskManager::Instance().Init();
-  EXPECT_EQ(Scene::Find("TaskRoot")->ChildCount(), 1);
-  Events.Raise(GameEventDef::EVENT_BUILD_EQUIPMENT, 3);
-  EXPECT_EQ(Preferences::GetInt("task_10001"), 3);
 }
 
 TEST_F(QuestsTest, AQuestIsClaimedOnceAndOnlyWhenFinished) {

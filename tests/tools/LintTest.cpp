@@ -21,6 +21,8 @@ TEST_F(LintTest, NamesTheFileAndLineOfEachProblem) {
   WriteSource("src/net/Up.h", "#pragma once\n#include \"data/Down.h\"\n");
   WriteSource("src/data/Down.h", "#include \"net/Up.h\"\n");
   WriteSource("src/boot/Knows.h", "#include \"sandbox/Server.h\"\n");
+  WriteSource("src/boot/Starts.h", "#include \"offline/Quests.h\"\n");
+  WriteSource("src/driver/Reads.h", "#include \"offline/Quests.h\"\n");
   WriteSource("sandbox/Server.h", "#include \"data/Down.h\"\n");
   WriteSource("src/features/mail/Mail.h", "#include \"features/shop/Shop.h\"\n");
   WriteSource("src/features/shop/Shop.h", "#include \"features/mail/Mail.h\"\n");
@@ -36,9 +38,10 @@ TEST_F(LintTest, NamesTheFileAndLineOfEachProblem) {
   for (std::string line; std::getline(lines, line);)
     places.push_back(line.substr(0, line.find(' ')));
   EXPECT_THAT(places, testing::UnorderedElementsAre(
-                          "src/net/Up.h:2:", "src/boot/Knows.h:1:", "sandbox/Server.h:1:",
-                          "src/features/mail/Mail.h:1:", "src/features/shop/Shop.h:1:",
-                          "src/features/chat/Talk.h:1:", "tests/Untidy.cpp:2:", "src/ui:"));
+                          "src/net/Up.h:2:", "src/boot/Knows.h:1:", "src/driver/Reads.h:1:",
+                          "sandbox/Server.h:1:", "src/features/mail/Mail.h:1:",
+                          "src/features/shop/Shop.h:1:", "src/features/chat/Talk.h:1:",
+                          "tests/Untidy.cpp:2:", "src/ui:"));
 }
 
 }  // namespace

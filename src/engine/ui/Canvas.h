@@ -30,7 +30,6 @@ class CanvasGroup : public Component {
   void SetAlpha(float value);
   bool Interactable() const { return interactable; }
   void SetInteractable(bool value) { interactable = value; }
-  bool BlocksTouches() const { return blocksTouches; }
   void SetBlocksTouches(bool value) { blocksTouches = value; }
 
  protected:

@@ -87,11 +87,6 @@ void Image::SetFillAmount(float value) {
   Changed();
 }
 
-void Image::SetFillMethod(FillMethod value) {
-  fill = value;
-  Changed();
-}
-
 float Image::OnMeasure(int axis) { return sprite ? sprite->size[axis] : -1; }
 
 void Image::Paint(Painter& painter) {

@@ -54,7 +54,6 @@ class Image : public Graphic {
   // The part that shows, from 0 to 1. Radial fills start at the top and turn clockwise.
   float FillAmount() const { return amount; }
   void SetFillAmount(float value);
-  void SetFillMethod(FillMethod value);
 
  protected:
   void Paint(Painter& painter) override;

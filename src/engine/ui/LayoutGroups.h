@@ -22,8 +22,6 @@ class LayoutGroup : public Component {
   Vec2 Spacing() const { return spacing; }
   void SetSpacing(Vec2 value) { SetAndRebuild(spacing, value); }
   Alignment ChildAlignment() const { return alignment; }
-  void SetChildAlignment(Alignment value) { SetAndRebuild(alignment, value); }
-  void SetReverse(bool value) { SetAndRebuild(reverse, value); }
   // Whether the first child stands at the right or lower end.
   virtual bool Backwards(int /*axis*/) const { return reverse; }
   void Rebuild();

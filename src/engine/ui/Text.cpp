@@ -42,10 +42,8 @@ void Text::Restyle(T& part, const T& value) {
 void Text::SetFontSize(float value) { Restyle(size, value); }
 void Text::SetFont(std::string_view value) { Restyle(font, std::string(value)); }
 void Text::SetAlign(TextAlign value) { Restyle(align, value); }
-void Text::SetWrap(bool value) { Restyle(wrap, value); }
 void Text::SetRich(bool value) { Restyle(rich, value); }
 void Text::SetSprites(std::vector<SpriteRef> value) { Restyle(sprites, value); }
-void Text::ClearGradient() { Restyle(gradient, false); }
 
 void Text::SetRing(float width, Color value) {
   Restyle(ring, width);

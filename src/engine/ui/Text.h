@@ -18,11 +18,9 @@ class Text : public Graphic {
   void SetFontSize(float value);
   void SetFont(std::string_view value);
   void SetAlign(TextAlign value);
-  void SetWrap(bool value);
   void SetRich(bool value);
   void SetRing(float width, Color value);
   void SetGradient(Color upper, Color value);
-  void ClearGradient();
   void SetSprites(std::vector<SpriteRef> value);
 
   Vec2 PreferredSize();                // on as many lines as the text has

@@ -64,11 +64,6 @@ void TextInput::Focus() {
 }
 bool TextInput::Focused() const { return Pointer::Selected() == this; }
 
-void TextInput::RemoveAllHandlers() {
-  RemoveAllChanges();
-  for (auto* each : {&focused, &submitted, &ended}) each->Clear();
-}
-
 void TextInput::SetText(std::string_view value) {
   if (limit > 0) value = Utf8::Head16(value, limit);
   if (text == value) return;

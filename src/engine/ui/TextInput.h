@@ -24,7 +24,6 @@ class TextInput : public Selectable, public ValueControl<std::string> {
   int OnFocus(Handler handler) { return focused.Add(std::move(handler)); }
   int OnSubmit(Handler handler) { return submitted.Add(std::move(handler)); }  // the enter key
   int OnEndEdit(Handler handler) { return ended.Add(std::move(handler)); }     // the focus has gone
-  void RemoveAllHandlers();
 
  protected:
   void OnCreate() override;

@@ -10,6 +10,9 @@ class PropsUI;
 class Text;
 struct CollectionData;
 
+// The own bay's screen tells how many sailors are idle.
+EVENT(Territory_Bay_Free_Event, int32_t)
+
 // What the screens of the bay share.
 namespace Bay {
 

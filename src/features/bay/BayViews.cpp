@@ -1,8 +1,8 @@
 #include "features/bay/BayViews.h"
 
 #include "data/DataManager.h"
+#include "data/DeviceChoices.h"
 #include "data/EventManager.h"
-#include "data/LocalDataManager.h"
 #include "data/ResCollectionManager.h"
 #include "features/bay/BayCommon.h"
 #include "features/bay/ShanGuItemDetailUIView.h"
@@ -12,7 +12,6 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Props.h"
 #include "net/commands/Bay.h"
-#include "progress/redpoints/logics/ChallengeLogics.h"
 #include "records/modes/BayRules.h"
 #include "ui/UIManager.h"
 #include "ui/support/AwaitedReply.h"
@@ -98,7 +97,7 @@ Routine ShanGuUIView::ClaimGains(Ptr<ResCollectionData> bay) {
 }
 
 void ShanGuUIView::RefreshNodes() {
-  if (!LocalDataManager::Instance().isSelectHaiwanAutoRefresh) {
+  if (!DeviceChoices::Current().isSelectHaiwanAutoRefresh) {
     UIManager::Instance().Open<ShanGuRefreshUIContext>();
     return;
   }
@@ -154,11 +153,11 @@ void ShanGuOtherUIView::ShowSailors() {
 }
 
 void ShanGuRefreshUIView::OnStart() {
-  SelectBtn->SetOn(LocalDataManager::Instance().isSelectHaiwanAutoRefresh);
+  SelectBtn->SetOn(DeviceChoices::Current().isSelectHaiwanAutoRefresh);
   RefreshBtn->OnClick([this] {
     Commands::GemRefreshCollections(WhileOpen([this](const Ptr<ResCollectionData>& bay) {
       if (!bay) return;
-      LocalDataManager::Instance().isSelectHaiwanAutoRefresh = SelectBtn->IsOn();
+      DeviceChoices::Current().isSelectHaiwanAutoRefresh = SelectBtn->IsOn();
       Toast::Show("Common/refresh_success");
       Close();
     }));

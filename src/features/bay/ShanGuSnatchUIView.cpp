@@ -2,9 +2,8 @@
 
 #include <algorithm>
 
+#include "data/DeviceChoices.h"
 #include "data/EventManager.h"
-#include "data/LocalDataManager.h"
-#include "data/local/LocalData.h"
 #include "features/bay/BayCommon.h"
 #include "features/bay/BayViews.h"
 #include "foundation/utils/Times.h"
@@ -20,15 +19,14 @@ SCREEN_SOURCE(ShanGuSnatchUI)
 namespace {
 
 int64_t SecondsUntilRefresh() {
-  return BayRules::CooldownLeft(LocalDataManager::Instance().LocalData->CollectableRefreshEndTime,
+  return BayRules::CooldownLeft(DeviceChoices::Current().CollectableRefreshEndTime,
                                 Bay::LocalSeconds());
 }
 
 void StartRefreshCooldown() {
-  auto& saves = LocalDataManager::Instance();
-  saves.LocalData->CollectableRefreshEndTime =
+  DeviceChoices::Current().CollectableRefreshEndTime =
       Bay::LocalSeconds() + BayRules::kRefreshCooldownSeconds;
-  saves.SaveGameLocalData();
+  DeviceChoices::Save();
 }
 
 }  // namespace

@@ -3,8 +3,7 @@
 #include <algorithm>
 
 #include "data/DataManager.h"
-#include "data/LocalDataManager.h"
-#include "data/local/LocalData.h"
+#include "data/DeviceChoices.h"
 #include "engine/ui/Button.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Items.h"
@@ -19,8 +18,7 @@ SCREEN_SOURCE(DragonPreviewUI)
 
 namespace {
 
-GameLocalData& Choices() { return *LocalDataManager::Instance().LocalData; }
-void SaveChoices() { LocalDataManager::Instance().SaveGameLocalData(); }
+DeviceChoices& Choices() { return DeviceChoices::Current(); }
 
 // Every look comes with a level of the forge.
 void UnlockLooks() {
@@ -28,7 +26,7 @@ void UnlockLooks() {
   bool isAnyNew = false;
   for (int32_t id : ConfigManager::Instance().GetDragonListOnChestLevel(forgeLevel))
     isAnyNew |= Choices().UnlockDragon(id);
-  if (isAnyNew) SaveChoices();
+  if (isAnyNew) DeviceChoices::Save();
 }
 
 }  // namespace
@@ -49,7 +47,7 @@ void DragonPreviewUIView::OnStart() {
     item->node->GetOrAdd<Button>()->OnClick([this, item] {
       SelectLook(item);
       Choices().SelectPreviewDragonId = item->config->Id;
-      SaveChoices();
+      DeviceChoices::Save();
     });
     items.push_back(item);
   }
@@ -95,7 +93,7 @@ void DragonPreviewUIView::PlaceLook(bool isForBattle) {
   auto& look = *selected->config;
   (isForBattle ? Choices().BattlePreviewDragonId : Choices().HomePreviewDragonId) = look.Id;
   if (!isForBattle && dragonData) dragonData->SkeletonName = look.SkeletonName;
-  SaveChoices();
+  DeviceChoices::Save();
   ShowMarks();
   if (isForBattle) Events.Raise(GameEventDef::EVENT_BATTLE_PREVIEW_CHANGE);
 }

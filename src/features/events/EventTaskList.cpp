@@ -4,7 +4,7 @@
 #include "features/activitycells/ActivityCells.h"
 #include "foundation/config/Activities.h"
 #include "progress/quests/GoToTask.h"
-#include "progress/redpoints/logics/OpenServerLogics.h"
+#include "progress/redpoints/ActivityTasks.h"
 #include "records/Activities.h"
 #include "records/EventTasks.h"
 #include "records/Lookup.h"

@@ -4,6 +4,7 @@
 
 #include "data/DataManager.h"
 #include "engine/ui/Views.h"
+#include "features/manual/ManualDots.h"
 #include "features/manual/MonsterManualUIView.h"
 #include "foundation/config/Companions.h"
 #include "foundation/config/Items.h"
@@ -12,7 +13,6 @@
 #include "foundation/utils/Numbers.h"
 #include "foundation/utils/TableTexts.h"
 #include "net/commands/Profile.h"
-#include "progress/redpoints/logics/HeroLogics.h"
 #include "records/Lookup.h"
 #include "records/growth/MonsterCards.h"
 #include "ui/common/Toast.h"

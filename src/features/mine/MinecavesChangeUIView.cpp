@@ -1,13 +1,13 @@
 #include "features/mine/MinecavesChangeUIView.h"
 
 #include "features/mine/Mine.h"
+#include "features/mine/MineDots.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/TreasureMine.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
 #include "net/commands/TreasureMine.h"
-#include "progress/redpoints/logics/TerritoryLogics.h"
 
 COMPONENT_SOURCE(MinecavesChangeItem)
 SCREEN_SOURCE(MinecavesChangeUI)

@@ -1,6 +1,7 @@
 #include "features/mine/MinecavesCollectionUIView.h"
 
 #include "features/mine/Mine.h"
+#include "features/mine/MineDots.h"
 #include "features/mine/MineRequests.h"
 #include "features/souls/Souls.h"
 #include "foundation/GameEventDef.h"
@@ -9,7 +10,6 @@
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Numbers.h"
 #include "net/commands/TreasureMine.h"
-#include "progress/redpoints/logics/TerritoryLogics.h"
 #include "records/Lookup.h"
 #include "ui/AudioManager.h"
 

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "features/runes/RuneDots.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
 #include "net/commands/Runes.h"
-#include "progress/redpoints/logics/GrowthLogics.h"
 #include "records/Lookup.h"
 #include "records/growth/RuneRules.h"
 #include "ui/UIManager.h"

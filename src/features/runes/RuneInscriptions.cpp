@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "data/replies/Runes.h"
+#include "features/runes/RuneDots.h"
 #include "foundation/GameEventDef.h"
 #include "net/commands/Runes.h"
-#include "progress/redpoints/logics/GrowthLogics.h"
 #include "records/growth/RuneRules.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "data/DataManager.h"
+#include "features/runes/RuneDots.h"
 #include "features/runes/RuneResetUIView.h"
 #include "features/runes/RuneStonesContent.h"
 #include "foundation/GameEventDef.h"
@@ -13,7 +14,6 @@
 #include "foundation/utils/Delays.h"
 #include "foundation/utils/Numbers.h"
 #include "net/commands/Runes.h"
-#include "progress/redpoints/logics/GrowthLogics.h"
 #include "records/Lookup.h"
 #include "records/growth/RuneRules.h"
 #include "ui/AudioManager.h"

@@ -5,9 +5,9 @@
 
 #include "data/DataManager.h"
 #include "features/runes/RuneCodex.h"
+#include "features/runes/RuneDots.h"
 #include "features/runes/RuneStoneDetailUIView.h"
 #include "foundation/GameEventDef.h"
-#include "progress/redpoints/logics/GrowthLogics.h"
 #include "records/Lookup.h"
 #include "records/growth/RuneRules.h"
 #include "ui/OpenScreen.h"

@@ -2,11 +2,11 @@
 
 #include "data/DataManager.h"
 #include "features/specialbox/SpecialBoxBuyUIView.h"
+#include "features/specialbox/SpecialboxDots.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Activities.h"
 #include "foundation/utils/Localize.h"
 #include "net/commands/Activities.h"
-#include "progress/redpoints/logics/ActivityLogics.h"
 #include "records/Activities.h"
 #include "records/Lookup.h"
 #include "ui/OpenScreen.h"

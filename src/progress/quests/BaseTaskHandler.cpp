@@ -2,15 +2,12 @@
 
 #include <algorithm>
 
-#include "data/DataManager.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
-#include "engine/base/Preferences.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Toggle.h"
-#include "foundation/GameEventDef.h"
 #include "foundation/config/Progress.h"
 #include "progress/UnlockItem.h"
 #include "progress/quests/DelayToInvoke.h"
@@ -91,22 +88,4 @@ void BaseTaskHandler::TagetClick(size_t step, const Ptr<TaskGuideConfig>& guide)
   if (step + 1 >= guide->GuidePos.size()) return;
   TaskManager::Instance().ActionRoutine = DelayToInvoke::DelayToInvokeBySecond(
       [step, guide] { TaskGuide(guide, step + 1); }, kSecondsBetweenSteps);
-}
-
-void BaseTaskHandler::Begin() {
-  if (kind.begin) kind.begin(*this);
-  if (kind.subscribe) subscription = kind.subscribe(*this);
-}
-
-void BaseTaskHandler::UpdateCurrentTargetValue(int64_t value) {
-  if (!Data || !DataManager::Instance().ServerData) return;
-  CurrentTargetValue = int32_t(std::min<int64_t>(TaskRequestValue, value));
-  Preferences::SetInt(Format("task_{0}", Data->Id), value);
-  Events.Raise(GameEventDef::EVENT_TASK_UPDATE);
-}
-
-void BaseTaskHandler::TaskCompleted() {
-  Ref<TaskHandlerBind> ended = binder;  // starting the next task may drop this handler
-  TaskManager::Instance().StartNextTask();
-  if (ended) ended->node->Destroy();
 }

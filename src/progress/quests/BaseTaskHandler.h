@@ -2,14 +2,12 @@
 
 #include <string>
 
-#include "engine/base/EventBus.h"
 #include "engine/base/Shared.h"
 #include "foundation/config/Enums.h"
 
 struct TaskConfig;
 struct TaskGuideConfig;
 struct TaskKind;
-class TaskHandlerBind;
 
 // Describes a quest, shows its progress and leads the player to where it is done. What differs
 // between the kinds of quests stands in TaskKinds.cpp. `TaskManager` makes the handlers.
@@ -17,11 +15,9 @@ class BaseTaskHandler {
  public:
   Ptr<TaskConfig> Data;  // none for a handler that was made by type
   int32_t TaskRequestValue = 0, CurrentTargetValue = 0;
-  Ref<TaskHandlerBind> binder;
 
   explicit BaseTaskHandler(const TaskKind& kind) : kind(kind) {}
   BaseTaskHandler(const BaseTaskHandler&) = delete;
-  ~BaseTaskHandler() { End(); }
 
   TaskTypeEnum HandleTaskType() const;
   void HandleTask(Ptr<TaskConfig> task) { Data = std::move(task); }
@@ -38,20 +34,11 @@ class BaseTaskHandler {
   void StartTaskGuide() const;
   static void StopTaskGuide();
 
-  // Between these two calls a bound handler records the progress that the client can see itself.
-  void Begin();
-  void End() { subscription.Unregister(); }
-  // Records nothing before the player's state has come.
-  void UpdateCurrentTargetValue(int64_t value);
-  // Moves the device's own quest chain on, and ends this handler's binding.
-  void TaskCompleted();
-
  private:
   static void TaskGuide(const Ptr<TaskGuideConfig>& guide, size_t step);
   static void TagetClick(size_t step, const Ptr<TaskGuideConfig>& guide);
 
   const TaskKind& kind;
-  EventBus::Handle subscription;
 };
 
 // The row that says which buttons lead to quests of this type, or none.

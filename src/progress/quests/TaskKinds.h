@@ -2,22 +2,16 @@
 
 #include <string>
 
-#include "engine/base/EventBus.h"
 #include "foundation/config/Enums.h"
 
 class BaseTaskHandler;
 
 // What one kind of quest does differently from the others.
 struct TaskKind {
-  using Record = void (*)(BaseTaskHandler&);
-
   // The kind's entry of the texts "TaskConfig", filled with the required value.
   static std::string DescribeByValue(const BaseTaskHandler& handler);
 
   TaskTypeEnum type;
-  // What a bound handler records when it begins, and the event on which it records again.
-  Record begin = nullptr;
-  EventBus::Handle (*subscribe)(BaseTaskHandler&) = nullptr;
   std::string (*describe)(const BaseTaskHandler&) = DescribeByValue;
   bool isSingleStep = false;      // the required value is an id, so progress is 0 or 1 of 1
   bool isDoneByAutoMode = false;  // no guide is needed while the forge works by itself

@@ -1,45 +1,15 @@
 #include "progress/quests/TaskManager.h"
 
-#include "data/LocalDataManager.h"
-#include "data/local/LocalData.h"
-#include "engine/base/Log.h"
-#include "engine/scene/Node.h"
-#include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Toggle.h"
-#include "foundation/GameEventDef.h"
 #include "foundation/config/Progress.h"
 #include "progress/quests/DelayToInvoke.h"
 #include "progress/quests/TaskKinds.h"
 #include "records/Lookup.h"
 #include "ui/UIManager.h"
 
-COMPONENT_SOURCE(TaskHandlerBind)
-
 void TaskManager::OnSingletonInit() {
   UIManager::Instance().BeforeChange = [] { Instance().ClearCurTargetAndListener(); };
-}
-
-void TaskManager::Init() {
-  if (taskRoot) return;
-  taskRoot = Node::Make("TaskRoot");
-  Scene::Keep(taskRoot.Get());
-  initTaskHandler(LocalDataManager::Instance().LocalData->CurTaskId);
-}
-
-void TaskManager::initTaskHandler(int32_t taskId) {
-  CurrentTask = Lookup<TaskConfig>(taskId);
-  Handler handler = GetTaskHandler(taskId);
-  if (!handler) return;
-  Log::Info("TaskManager.Load TaskHandlerBind");
-  CurrentTaskHandler = handler;
-  Node::Make("TaskHandlerBind", taskRoot.Get())->Add<TaskHandlerBind>()->Handler = handler;
-  Events.Raise(GameEventDef::EVENT_TASK_UPDATE);
-}
-
-void TaskManager::StartNextTask() {
-  if (CurrentTaskHandler && CurrentTaskHandler->IsTaskCompleted())
-    initTaskHandler(LocalDataManager::Instance().UpdateNextTask());
 }
 
 TaskManager::Handler TaskManager::GetTaskHandler(int32_t taskId) const {
@@ -61,14 +31,4 @@ void TaskManager::ClearCurTargetAndListener() {
   if (auto* tab = dynamic_cast<Toggle*>(Cur_target.Get())) tab->RemoveChange(Cur_onClickListener);
   Cur_target = nullptr;
   DelayToInvoke::StopRoutine(ActionRoutine);
-}
-
-void TaskHandlerBind::OnStart() {
-  if (!Handler) return;
-  Handler->binder = this;
-  Handler->Begin();
-}
-
-void TaskHandlerBind::OnDestroy() {
-  if (Handler) Handler->End();
 }

@@ -69,3 +69,21 @@ class RedPointLogicBase : public IRedPointLogic {
   std::vector<std::unique_ptr<RedPointLogicBase>> subLogicList;
   int resets = 0;
 };
+
+// RED_POINTS(MailLogic, 31) in the logic's source adds it to the game. The logics run in the order
+// of these numbers.
+#define RED_POINTS(Logic, place) \
+  const RedPointRow rowOf##Logic(#Logic, place, RedPointRow::Make<Logic>);
+
+struct RedPointRow {
+  using Maker = std::unique_ptr<IRedPointLogic> (*)();
+  RedPointRow(std::string_view name, int32_t place, Maker make);
+
+  template <class Logic>
+  static std::unique_ptr<IRedPointLogic> Make() {
+    return std::make_unique<Logic>();
+  }
+};
+
+// Makes all logics, once.
+void StartRedPointLogics();

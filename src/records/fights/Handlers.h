@@ -2,13 +2,13 @@
 
 #include "records/Battle.h"
 
-struct TalentData;
+struct LocalTalentData;
 
 using BattleActions = List<Ptr<BattleDetail>>;
 
 // What a talent does at fixed points of a simulated fight. The attacker is always its owner.
 struct TalentBattleEffectBaseHandler {
-  Ptr<TalentData> talentData;
+  Ptr<LocalTalentData> talentData;
 
   virtual ~TalentBattleEffectBaseHandler() = default;
   virtual int32_t HandleTalentId() const = 0;

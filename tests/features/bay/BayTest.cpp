@@ -1,4 +1,4 @@
-#include "data/LocalDataManager.h"
+#include "data/DeviceChoices.h"
 #include "data/ResCollectionManager.h"
 #include "engine/scene/Scene.h"
 #include "features/bay/BayCommon.h"
@@ -190,7 +190,7 @@ TEST_F(BayTest, OnlyASuccessfulRefreshKeepsTheCheckMark) {
   std::string freeId = Own()->Collections[0]->Id, hauledId = Own()->Collections[1]->Id;
   screens.Get<ShanGuRefreshUIContext>()->View()->AdRefresh();
   Play("gone ShanGuRefreshUIView");
-  EXPECT_FALSE(LocalDataManager::Instance().isSelectHaiwanAutoRefresh);
+  EXPECT_FALSE(DeviceChoices::Current().isSelectHaiwanAutoRefresh);
   EXPECT_NE(Own()->Collections[0]->Id, freeId);
   EXPECT_EQ(Own()->Collections[1]->Id, hauledId);
 }

@@ -1,5 +1,4 @@
-#include "data/LocalDataManager.h"
-#include "data/local/LocalData.h"
+#include "data/DeviceChoices.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Views.h"
 #include "features/equipment/DragonPreviewUIView.h"
@@ -48,8 +47,8 @@ TEST_F(EquipmentTest, TheGridOfSlotsTakesItsSizeFromTheCanvas) {
 }
 
 TEST_F(EquipmentTest, OneLookFightsAndOneStaysAtHome) {
-  auto& local = *LocalDataManager::Instance().LocalData;
-  local.UnlockDragonIds = {10003, 10001};
+  auto& choices = DeviceChoices::Current();
+  choices.UnlockDragonIds = {10003, 10001};
   auto piece = Draw(1);
   Node* view = Open<DragonPreviewUIContext>(piece);
   Node* list = view->Find("ListContent");
@@ -61,24 +60,24 @@ TEST_F(EquipmentTest, OneLookFightsAndOneStaysAtHome) {
   };
   EXPECT_THAT(shown("pickImage"), ElementsAre(1));
   EXPECT_THAT(shown("lockMask"), ElementsAre(3, 4, 5, 6, 7, 8, 9));
-  EXPECT_EQ(local.SelectPreviewDragonId, 0);
+  EXPECT_EQ(choices.SelectPreviewDragonId, 0);
   list->Child(2)->Get<Button>()->Click();
   Tap(view, "HomeBtn");
-  EXPECT_EQ(local.SelectPreviewDragonId, 10001);
-  EXPECT_EQ(local.HomePreviewDragonId, 10001);
+  EXPECT_EQ(choices.SelectPreviewDragonId, 10001);
+  EXPECT_EQ(choices.HomePreviewDragonId, 10001);
   EXPECT_THAT(shown("homeIcon"), ElementsAre(2));
   EXPECT_EQ(piece->SkeletonName, "dragon_pip");
-  local = {};
+  choices = {};
 }
 
 TEST_F(EquipmentTest, TheForgeBringsLooksAsItGrows) {
-  auto& local = *LocalDataManager::Instance().LocalData;
+  auto& choices = DeviceChoices::Current();
   Client().GameData->BuildingDeviceLevel = 4;
   Node* list = Open<DragonPreviewUIContext>(Draw(1))->Find("ListContent");
-  EXPECT_THAT(local.UnlockDragonIds, ElementsAre(10001, 10002, 10003));
+  EXPECT_THAT(choices.UnlockDragonIds, ElementsAre(10001, 10002, 10003));
   EXPECT_EQ(TextOf(list->Child(3), "unlockLevel"), "");
   EXPECT_EQ(TextOf(list->Child(4), "unlockLevel"), "Forge 6");
-  local = {};
+  choices = {};
 }
 
 }  // namespace

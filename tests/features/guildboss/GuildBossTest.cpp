@@ -8,7 +8,6 @@
 #include "foundation/config/Props.h"
 #include "foundation/config/Shop.h"
 #include "foundation/utils/Numbers.h"
-#include "progress/redpoints/logics/ChallengeLogics.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/guild/GuildBoss.h"

@@ -10,7 +10,6 @@
 #include "foundation/config/Activities.h"
 #include "foundation/config/Shop.h"
 #include "progress/redpoints/RedPointSystem.h"
-#include "progress/redpoints/logics/ChallengeLogics.h"
 #include "records/Activities.h"
 #include "records/Common.h"
 #include "records/Shop.h"

@@ -1,0 +1,67 @@
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Ids.h"
+#include "foundation/config/Props.h"
+#include "progress/redpoints/RedPointLogicBase.h"
+#include "records/Player.h"
+#include "records/growth/Dragon.h"
+
+using namespace GameEventDef;
+
+namespace {
+
+Ptr<DragonDetail> FindBattleDragon() {
+  auto& owned = Player().DragonData;
+  return owned ? owned->Deployed() : nullptr;
+}
+
+// The dragon in battle can grow or be paired, and dragons can be caught.
+class DragonValleyLogic : public RedPointLogicBase {
+  void Init() override {}
+  void InitEvents() override;
+  static void CountAll();
+  static void CountUpgrade();
+  static void CountBond();
+};
+
+void DragonValleyLogic::InitEvents() {
+  for (auto event :
+       {EVENT_DRAGON_MAIN_VIEW_REFRESH, EVENT_AD_TIMES_FRESH, EVENT_DRAGON_BATTLE_CHANE})
+    AddGlobalEvent(event, CountAll);
+  AddPropsEvent(Props::DragonHoney, CountUpgrade);
+  AddUnlockEvent(Feature::DragonPartners, CountBond);
+  AddGlobalEvent(EVENT_DRAGON_MAIN_WATCH_AD, [] {
+    if (auto& owned = Player().DragonData)
+      SetRedPointNum(RedPointConst::Territory_Dragon_Catch_AD,
+                     owned->AdRefreshTimes < Player().DragonAdTimes);
+  });
+}
+
+void DragonValleyLogic::CountAll() {
+  if (!IsUnlock(Feature::Dragons)) return;
+  CountUpgrade();
+  CountBond();
+  auto dragon = FindBattleDragon();
+  SetRedPointNum(RedPointConst::Territory_Dragon_Valley_Eat,
+                 dragon && Player().DragonData->SuggestsStarUp(*dragon));
+  if (!dragon) return SetRedPointNum(RedPointConst::Territory_Dragon_Catch_AD, 0);
+  auto& owned = *Player().DragonData;
+  SetRedPointNum(RedPointConst::Territory_Dragon_Catch_Wish, owned.WishDragon < 1);
+  if (owned.AdRefreshTimes < Player().DragonAdTimes)
+    SetRedPointNum(RedPointConst::Territory_Dragon_Catch_AD, 1);
+}
+
+void DragonValleyLogic::CountUpgrade() {
+  if (!IsUnlock(Feature::Dragons)) return;
+  auto dragon = FindBattleDragon();
+  SetRedPointNum(RedPointConst::Territory_Dragon_Valley_Upgrade,
+                 dragon && dragon->SuggestsUpgrade(GetPropsCount(Props::DragonHoney)));
+}
+
+void DragonValleyLogic::CountBond() {
+  if (auto dragon = FindBattleDragon(); dragon && IsUnlock(Feature::DragonPartners))
+    SetRedPointNum(RedPointConst::Territory_Dragon_Valley_Bond, dragon->CooperateId < 1);
+}
+
+RED_POINTS(DragonValleyLogic, 2)
+
+}  // namespace

@@ -1,0 +1,63 @@
+#include "data/DungeonData.h"
+#include "data/DungeonTries.h"
+#include "data/PeakLadder.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Ids.h"
+#include "foundation/config/Props.h"
+#include "net/commands/Arena.h"
+#include "net/commands/Campaign.h"
+#include "progress/redpoints/RedPointLogicBase.h"
+#include "records/Player.h"
+#include "records/modes/PeakRules.h"
+
+using namespace GameEventDef;
+
+namespace {
+
+// The challenge menu: both arenas, the secret realm and the tower.
+class FubenLogic : public RedPointLogicBase {
+  void Init() override;
+  void InitEvents() override;
+  static void CountTickets();
+  static void CountRealmFights();
+};
+
+void FubenLogic::Init() {
+  CountTickets();
+  CountRealmFights();
+  if (IsUnlock(Feature::Tower)) Commands::GetDungeonTowerData();
+  if (IsUnlock(Feature::PeakArena))
+    Commands::GetPeak(ForThisPlayer<Ptr<TopBattlePeakData>>(PeakLadder::Store));
+}
+
+void FubenLogic::InitEvents() {
+  AddPropsEvent(Props::ArenaTicket, CountTickets);
+  AddPropsEvent(Props::PeakTicket, CountTickets);
+  AddGlobalEvent(EVENT_PEAK_LADDER_UPDATE, [] {
+    SetRedPointNum(RedPointConst::Fuben_TopBattle_Reward,
+                   Peak::HasClaimableReward(PeakLadder::Current()));
+  });
+  AddGlobalEvent(EVENT_DUNGEON_TRIES_UPDATE, CountRealmFights);
+  AddUnlockEvent(Feature::SecretRealm, CountRealmFights);
+  AddGlobalEvent(EVENT_DUNGEON_RUN_UPDATE, [] {
+    SetRedPointNum(RedPointConst::Fuben_Dungeon_Quick, DungeonData::Instance().IsPassState());
+  });
+}
+
+void FubenLogic::CountRealmFights() {
+  if (auto& today = Player().DailyData;
+      IsUnlock(Feature::SecretRealm) && today && today->DungeonDailyData)
+    SetRedPointNum(RedPointConst::Fuben_Genie_Btn,
+                   DungeonTries::RealmFights() < DungeonTries::kRealmFightsADay);
+}
+
+void FubenLogic::CountTickets() {
+  if (IsUnlock(Feature::Arena))
+    SetRedPointNum(RedPointConst::Fuben_PVP_Btn, GetPropsCount(Props::ArenaTicket) > 0);
+  if (IsUnlock(Feature::PeakArena))
+    SetRedPointNum(RedPointConst::Fuben_TopBattle_Ticket, GetPropsCount(Props::PeakTicket) > 0);
+}
+
+RED_POINTS(FubenLogic, 8)
+
+}  // namespace

@@ -1,0 +1,59 @@
+#include "features/events/CheckInDots.h"
+
+#include "data/ActivityManager.h"
+#include "engine/base/Log.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Ids.h"
+#include "net/commands/Activities.h"
+#include "progress/redpoints/RedPointLogicBase.h"
+#include "records/Activities.h"
+#include "records/CheckIn.h"
+#include "records/Player.h"
+
+using namespace GameEventDef;
+
+bool IsCheckInDue(const List<std::string>& status) {
+  return CheckInStatus(status).CountClaimable() > 0;
+}
+
+namespace {
+
+bool IsCheckInRunning() {
+  return ActivityManager::Instance().PhaseOf(Activity::CheckIn) == ActivityPhase::Running;
+}
+
+void ClearEndedCheckIn() {
+  if (!IsCheckInRunning())
+    RedPointSystem::Instance().SetRedPointNum(RedPointConst::OpenServer_7DayCheckIn, 0);
+}
+
+class SevenDayCheckInLogic : public RedPointLogicBase {
+  void Init() override;
+  void InitEvents() override;
+};
+
+void SevenDayCheckInLogic::Init() {
+  if (!IsCheckInRunning()) return ClearEndedCheckIn();
+  auto count = ForThisPlayer<List<std::string>>([](auto& status) {
+    SetRedPointNum(RedPointConst::OpenServer_7DayCheckIn, IsCheckInDue(status));
+  });
+  Commands::Get7thStatus(count, [count](int32_t, const std::string&) {
+    count({});
+    Log::Info("Close the entrance");
+  });
+}
+
+void SevenDayCheckInLogic::InitEvents() {
+  AddGlobalEvent(EVENT_ACTIVITY_DATA_REFRESH, Recount());
+  AddGlobalEvent(EVENT_ACTIVITY_ENTRANCE_UPDATE, ClearEndedCheckIn);
+  AddGlobalEvent(EVENT_GAME_LEVEL, [] {
+    auto& schedule = ActivityManager::Instance();
+    if (IsCheckInRunning() &&
+        Player().GameData->Level == schedule.ActivityList().Get(Activity::CheckIn)->LimitLevel)
+      SetRedPointNum(RedPointConst::OpenServer_7DayCheckIn, 1);
+  });
+}
+
+RED_POINTS(SevenDayCheckInLogic, 15)
+
+}  // namespace

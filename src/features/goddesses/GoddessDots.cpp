@@ -1,0 +1,57 @@
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Companions.h"
+#include "foundation/config/Ids.h"
+#include "net/commands/Goddesses.h"
+#include "progress/redpoints/RedPointLogicBase.h"
+#include "records/Player.h"
+#include "records/growth/Goddess.h"
+
+using namespace GameEventDef;
+
+namespace {
+
+// The goddesses' world tours, and who can be collected or dated.
+class TerritorySeaLogic : public RedPointLogicBase {
+  void Init() override;
+  void InitEvents() override;
+  static void CountTours();
+  static void CountGoddesses();
+};
+
+void TerritorySeaLogic::Init() {
+  if (!IsUnlock(Feature::WorldTour)) return;
+  Commands::GetFairyData(ForThisPlayer<Ptr<FairyData>>([](auto& goddesses) {
+    if (goddesses) CountTours();
+  }));
+}
+
+void TerritorySeaLogic::InitEvents() {
+  AddUnlockEvent(Feature::WorldTour, CountTours);
+  AddUnlockEvent(Feature::Goddesses, CountGoddesses);
+  AddGlobalEvent(EVENT_FAIRY_FRFRESH, CountGoddesses);
+}
+
+void TerritorySeaLogic::CountTours() {
+  if (auto& goddesses = Player().FairyData)
+    SetRedPointNum(RedPointConst::Territory_SeaOut_Count, goddesses->TravelCount > 0);
+}
+
+// Each of the two nodes follows the last goddess who writes it.
+void TerritorySeaLogic::CountGoddesses() {
+  auto& player = Player();
+  if (!IsUnlock(Feature::Goddesses) || !player.FairyData) return;
+  for (auto& row : ConfigManager::Instance().GetList<GoddessConfig>()) {
+    auto goddess = player.FairyData->DetailOf(row->Id);
+    if (!goddess->IsUnlock) {
+      SetRedPointNum(RedPointConst::Territory_Fairy_Unlock,
+                     goddess->UnlockTargetValue >= Goddesses::UnlockNeed(*row).goal);
+    } else if (auto date = player.FairyData->GetGoddessDungeonConfig(row->Id)) {
+      SetRedPointNum(RedPointConst::Territory_Fairy_Date,
+                     goddess->IsReadyFor(*date, player.GameData->Level));
+    }
+  }
+}
+
+RED_POINTS(TerritorySeaLogic, 10)
+
+}  // namespace

@@ -1,0 +1,62 @@
+#include "engine/base/Log.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Ids.h"
+#include "progress/redpoints/RedPointLogicBase.h"
+#include "records/Player.h"
+#include "records/Shop.h"
+
+using namespace GameEventDef;
+
+namespace {
+
+// The shop's free packs, and the daily rewards of the privilege cards.
+class ShopLogic : public RedPointLogicBase {
+  void Init() override;
+  void InitEvents() override;
+  static void CountWeeklyCards();
+};
+
+void ShopLogic::Init() {
+  CountWeeklyCards();
+  auto countCard = [](RedPointConst point, const char* name, bool isDue) {
+    SetRedPointNum(point, isDue);
+    Log::Debug("right {} : {}", name, isDue ? "True" : "False");
+  };
+  auto& player = Player();
+  countCard(RedPointConst::Priviledge_Right_Monthly1, "isMonth1",
+            player.MonthlyCardEndTime >= 1 && !player.MonthlyDailyReward);
+  countCard(RedPointConst::Priviledge_Right_Monthly2, "isMonth2",
+            player.MonthlyXinCardEndTime >= 1 && !player.MonthlyXinDailyReward);
+  countCard(RedPointConst::Priviledge_Lifelong_Revice, "isLife",
+            player.GotLifelongCard && !player.LifelongDailyReward);
+}
+
+void ShopLogic::InitEvents() {
+  AddGlobalEvent(EVENT_WEEKLY_CARD_DATA_UPDATE, CountWeeklyCards);
+  AddGlobalEvent(EVENT_PURCHASE_RIGHT_CARD, [](int32_t cardType) {
+    if (cardType == 1) SetRedPointNum(RedPointConst::Priviledge_Right_Monthly1, 1);
+    if (cardType == 2) SetRedPointNum(RedPointConst::Priviledge_Right_Monthly2, 1);
+  });
+  AddGlobalEvent(EVENT_PURCHASE_RIGHT_CARD_FOREVER_REWARD, [] {
+    SetRedPointNum(RedPointConst::Priviledge_Lifelong_Revice,
+                   !Player().GotLifelongCard || !Player().LifelongDailyReward);
+  });
+  AddUnlockEvent(Feature::Shop, [] {
+    SetRedPointNum(RedPointConst::Shop_Pack_Free, 1);
+    SetRedPointNum(RedPointConst::Shop_Pack_FreeSelect, 1);
+  });
+}
+
+void ShopLogic::CountWeeklyCards() {
+  auto& cards = Player().WeeklyCardData;
+  if (!IsUnlock(Feature::WeeklyCards) || !cards) return;
+  SetRedPointNum(RedPointConst::Priviledge_Weekly_Free, !cards->DailyFreeReward);
+  SetRedPointNum(RedPointConst::Priviledge_Weekly_Genie,
+                 cards->GenieCardEndTime >= 1 && !cards->GenieCardDailyReward);
+  SetRedPointNum(RedPointConst::Priviledge_Weekly_Dragon,
+                 cards->DragonCardEndTime >= 1 && !cards->DragonCardDailyReward);
+}
+
+RED_POINTS(ShopLogic, 9)
+
+}  // namespace

@@ -1,0 +1,98 @@
+#include "features/specialbox/SpecialboxDots.h"
+
+#include <algorithm>
+
+#include "foundation/GameEventDef.h"
+#include "foundation/config/Activities.h"
+#include "foundation/config/Props.h"
+#include "foundation/utils/GlobalNumber.h"
+#include "foundation/utils/Times.h"
+#include "records/Lookup.h"
+#include "records/Player.h"
+
+using namespace GameEventDef;
+
+namespace {
+
+class SpecialboxTaskLogic : public RedPointLogicBase {
+ public:
+  SpecialboxTaskLogic(int32_t day, int32_t configId)
+      : day(day), configId(configId), key(SpecialboxLogic::GetSpecialboxTaskById(day, configId)) {}
+
+ private:
+  void Init() override { SetRedPointNum(key, CanClaim()); }
+  void InitEvents() override {
+    for (auto event :
+         {EVENT_SPECIALBOX_BOWL_BUY, EVENT_SPECIALBOX_GET_RESULT, EVENT_COUNTER_UPDATE})
+      AddGlobalEvent(event, Recount());
+    AddGlobalEvent(EVENT_SPECIALBOX_TASK_REVICE, [this] { SetRedPointNum(key, 0); });
+  }
+
+  bool CanClaim() const {
+    auto& boxes = DataManager::Instance().specialboxData;
+    auto& row = Lookup<ActivityTaskConfig>(configId);
+    auto& counters = Player().Counter;
+    return boxes && row && std::ranges::count(boxes->TaskedList, configId) == 0 &&
+           !counters.IsNone() && Utils::IsNextDay(boxes->StartTime, day) &&
+           counters.Get(row->TaskType) >= row->TaskRequestValue;
+  }
+
+  const int32_t day, configId;
+  const std::string key;
+};
+
+}  // namespace
+
+RED_POINTS(SpecialboxLogic, 27)
+
+SpecialboxLogic::SpecialboxLogic() {
+  constexpr int32_t kTypeOfFirstDay = 100, kDays = 7;
+  for (auto& row : ConfigManager::Instance().GetList<ActivityTaskConfig>()) {
+    int32_t day = row->ActivityType - kTypeOfFirstDay;
+    if (day < 0 || day >= kDays) continue;
+    RedPointSystem::Instance().AddRedPointNode(GetSpecialboxTaskByDay(day));
+    AddSubLogic(GetSpecialboxTaskById(day, row->Id),
+                std::make_unique<SpecialboxTaskLogic>(day, row->Id));
+  }
+}
+
+std::string SpecialboxLogic::GetSpecialboxTaskByDay(int32_t day) {
+  return RedPointSystem::NameOf(RedPointConst::SpecialboxTask) + "_D" + std::to_string(day);
+}
+
+std::string SpecialboxLogic::GetSpecialboxTaskById(int32_t day, int32_t id) {
+  return GetSpecialboxTaskByDay(day) + "_" + std::to_string(id);
+}
+
+void SpecialboxLogic::Init() {
+  InitSubLogic();
+  CountVideos();
+  CountKeys();
+  CountBowl();
+}
+
+void SpecialboxLogic::InitEvents() {
+  IntSubLogicEvents();
+  AddGlobalEvent(EVENT_SPECIALBOX_GET_RESULT, CountVideos);
+  AddPropsEvent(Props::SpecialKey, CountKeys);
+  for (auto event : {EVENT_SPECIALBOX_BOWL_BUY, EVENT_SPECIALBOX_GET_RESULT})
+    AddGlobalEvent(event, CountBowl);
+}
+
+void SpecialboxLogic::CountVideos() {
+  constexpr int32_t kFreeBoxes = 2;
+  auto& boxes = DataManager::Instance().specialboxData;
+  SetRedPointNum(RedPointConst::Specialbox_Free, boxes ? kFreeBoxes - boxes->AdCount : 0);
+}
+
+void SpecialboxLogic::CountKeys() {
+  SetRedPointNum(RedPointConst::SpecialBox_Open, GetPropsCount(Props::SpecialKey) > 0);
+}
+
+void SpecialboxLogic::CountBowl() {
+  constexpr int32_t kFullBowl = 72;
+  auto& boxes = DataManager::Instance().specialboxData;
+  int32_t needed = GlobalNumber(kFullBowl);
+  SetRedPointNum(RedPointConst::SpecialboxTask_Buy,
+                 boxes && needed > 0 && boxes->TreasureNum >= needed);
+}

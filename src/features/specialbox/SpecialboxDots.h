@@ -1,0 +1,18 @@
+#pragma once
+
+#include "progress/redpoints/RedPointLogicBase.h"
+
+// The special boxes, their bowl and the tasks of each day.
+class SpecialboxLogic : public RedPointLogicBase {
+ public:
+  SpecialboxLogic();
+  static std::string GetSpecialboxTaskByDay(int32_t day);
+  static std::string GetSpecialboxTaskById(int32_t day, int32_t id);
+
+ private:
+  void Init() override;
+  void InitEvents() override;
+  static void CountVideos();
+  static void CountKeys();
+  static void CountBowl();
+};
