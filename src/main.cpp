@@ -14,6 +14,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/base/Reflect.h"
+#include "engine/base/Saves.h"
 #include "engine/base/Utf8.h"
 #include "engine/platform/Platform.h"
 #include "engine/ui/Screen.h"
@@ -141,6 +142,7 @@ bool Play(const Options& options) {
   if (!inWindow && options.account.empty()) StartAtFixedDate();
 
   Application application(std::move(settings));
+  if (inWindow) Saves::WriteInBackground();
   if (!options.locale.empty()) Script("--locale", "language " + options.locale).Play(application);
   if (!options.gallery.empty()) return ShowGallery(application, options);
   std::string start = options.script.empty() ? "tutorials on\nstart " : "start ";

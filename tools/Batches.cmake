@@ -6,6 +6,8 @@ set(BATCH_SIZE 16)
 function(write_batches result)
   list(TRANSFORM ARGN APPEND "/*.cpp" OUTPUT_VARIABLE patterns)
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR} ${patterns})
+  # On the web a source in a folder "web" takes the place of the one of its name beside the folder.
+  list(FILTER sources EXCLUDE REGEX "/web/")
   list(TRANSFORM sources REPLACE "/[^/]*$" "" OUTPUT_VARIABLE folders)
   list(REMOVE_DUPLICATES folders)
   set(batches)

@@ -42,7 +42,6 @@ Application::Application(Settings settings)
     : window(std::move(settings.window)), saveLock(settings.save) {
   [[maybe_unused]] static const bool polling = (Scene::OnStep(Scene::Step::Poll, Poll), true);
   running = this;
-  if (window) Saves::WriteInBackground();
   Preferences::Open(settings.save);
   Texts::SetLocales({"en", "zh"});
   LanguageReset::Restore();
@@ -113,7 +112,7 @@ void Application::HandleInput(const InputEvent& event) {
   if (event.kind == InputEvent::Kind::Quit) closed = true;
   if (event.kind == InputEvent::Kind::Resize) Screen::Resize(event.scroll, Screen::kLargest);
 #ifdef DEBUG_KEYS
-  if (event.kind == InputEvent::Kind::KeyDown && event.key == 'p' && !Pointer::Selected())
+  if (event.kind == InputEvent::Kind::KeyDown && event.key == Key::P && !Pointer::Selected())
     SavePng(TakePicture(), "Vesk_" + Calendar::Print(Calendar::Now(), "yyyy_M_d_H_m_s") + ".png");
 #endif
   Pointer::Handle(event);

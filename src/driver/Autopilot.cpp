@@ -1,6 +1,5 @@
 #include "driver/Autopilot.h"
 
-#include <SDL_keycode.h>
 #include <fmt/format.h>
 
 #include <cmath>
@@ -149,7 +148,7 @@ void Autopilot::Type(std::string_view text) {
   while (!text.empty()) {
     size_t end = std::min(text.find('\n'), text.size());
     if (end > 0) Send({.kind = InputEvent::Kind::Text, .text = std::string(text.substr(0, end))});
-    if (end < text.size()) Send({.kind = InputEvent::Kind::KeyDown, .key = SDLK_RETURN});
+    if (end < text.size()) Send({.kind = InputEvent::Kind::KeyDown, .key = Key::Enter});
     text.remove_prefix(std::min(end + 1, text.size()));
   }
 }

@@ -1,6 +1,5 @@
 #include "driver/Monkey.h"
 
-#include <SDL_keycode.h>
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -223,7 +222,7 @@ class Monkey {
     std::string text = kTextsToType[Roll(int(std::size(kTextsToType)))];
     bool submits = Roll(2) == 0;
     Record(fmt::format("erase {} and type {}{}", erased, text, submits ? "\\n" : ""));
-    while (erased-- > 0) pilot.application.Send({.kind = Input::KeyDown, .key = SDLK_BACKSPACE});
+    while (erased-- > 0) pilot.application.Send({.kind = Input::KeyDown, .key = Key::Backspace});
     pilot.Type(submits ? text + "\n" : text);
   }
 

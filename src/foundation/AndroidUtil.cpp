@@ -3,10 +3,10 @@
 #include <ifaddrs.h>
 #include <netpacket/packet.h>
 #include <sys/utsname.h>
-#include <unicode/locid.h>
 
 #include <algorithm>
 
+#include "engine/base/Language.h"
 #include "engine/base/Log.h"
 #include "engine/ui/Screen.h"
 #include "foundation/BuildSettings.h"
@@ -51,14 +51,9 @@ std::string AndroidUtil::GetOsVerName() {
 
 std::string AndroidUtil::GetDeviceModel() { return ReadSystemNames().machine; }
 
-std::string AndroidUtil::GetCountry() { return icu::Locale::getDefault().getCountry(); }
+std::string AndroidUtil::GetCountry() { return Language::SystemCountry(); }
 
-std::string AndroidUtil::GetLanguage() {
-  icu::UnicodeString name;
-  std::string text;
-  icu::Locale::getDefault().getDisplayLanguage(icu::Locale::getEnglish(), name).toUTF8String(text);
-  return text;
-}
+std::string AndroidUtil::GetLanguage() { return Language::SystemLanguage(); }
 
 std::string AndroidUtil::GetDisplaySize() {
   return fmt::format("{}x{}", int(Screen::Pixels().x), int(Screen::Pixels().y));

@@ -1,5 +1,3 @@
-#include <SDL_keycode.h>
-
 #include "boot/LoginUI.h"
 #include "boot/ResLoader.h"
 #include "engine/base/Preferences.h"
@@ -18,14 +16,14 @@ namespace {
 struct LoginTest : GameTest {
   LoginTest() { Play("set COMPLETE_MOVIE 1"); }
 
-  void Press(int key) { Pilot().Send({.kind = InputEvent::Kind::KeyDown, .key = key}); }
+  void Press(Key key) { Pilot().Send({.kind = InputEvent::Kind::KeyDown, .key = key}); }
 
   void LogInByKeys(const char* account, const char* password) {
     Play("until AccountInput");
     Pilot().Type(account);
-    Press(SDLK_TAB);
+    Press(Key::Tab);
     Pilot().Type(password);
-    Press(SDLK_RETURN);
+    Press(Key::Enter);
   }
 
   // Calls an operation by the name of its node, as the host of the web build does.

@@ -7,6 +7,8 @@
 #include "engine/base/Reflect.h"
 #include "engine/render/Picture.h"
 #include "engine/render/Renderer.h"
+#include "engine/render/Surface.h"
+#include "engine/scene/Scene.h"
 #include "tests/Fixture.h"
 
 namespace {
@@ -177,6 +179,45 @@ TEST_F(RendererTest, FollowsChangesOfATexture) {
 
   texture.pixels = {};
   EXPECT_THAT(At({5, 2}), Looks(red)) << "pixels may be dropped";
+}
+
+// Its context can be taken away, as a browser does.
+struct FragileSurface : Surface {
+  static inline bool loses = false;
+  std::unique_ptr<Surface> now = MakeOffscreenSurface(20, 40);
+
+  void MakeCurrent() override { now->MakeCurrent(); }
+  Vec2 Size() const override { return now->Size(); }
+  void Swap() override {}
+  bool TakeLoss() override {
+    if (!std::exchange(loses, false)) return false;
+    now = MakeOffscreenSurface(20, 40);
+    return true;
+  }
+};
+
+TEST_F(RendererTest, DrawsOnAfterItsContextWasTakenAway) {
+  renderer = MakeRenderer(std::make_unique<FragileSurface>());
+  Texture kept, dropped;
+  for (Texture* each : {&kept, &dropped}) {
+    each->width = each->height = 1;
+    each->pixels = Bytes({green});
+  }
+  StillPicture still;
+  Add(still.list, {0, 0, 5, 5}, red);
+  list.calls.push_back({.still = &still});
+  Add(list, {0, 5, 10, 5}, white, &kept);
+  Add(list, {0, 10, 10, 5}, white, &dropped);
+  EXPECT_THAT(At({1, 12}), Looks(green));
+  dropped.pixels = {};
+  Scene::TakeChanged();
+
+  FragileSurface::loses = true;
+  EXPECT_THAT(At({1, 1}), Looks(red));
+  EXPECT_THAT(At({1, 7}), Looks(green));
+  EXPECT_THAT(At({1, 12}), Looks(black));
+  EXPECT_EQ(dropped.handle, nullptr) << "so its pixels are decoded again";
+  EXPECT_TRUE(Scene::TakeChanged()) << "and drawn in the next frame";
 }
 
 TEST_F(RendererTest, FreesTexturesAfterTheirLastOwner) {

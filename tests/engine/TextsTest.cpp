@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/base/Language.h"
 #include "engine/base/Texts.h"
 #include "engine/base/Utf8.h"
 #include "engine/ui/Text.h"
@@ -70,8 +71,8 @@ TEST(Utf8, SurvivesBadBytes) {
 }
 
 TEST(Utf8, ChangesCase) {
-  EXPECT_EQ(Utf8::Lower("\xC3\x89T\xC3\x89 \xD0\x94"), "\xC3\xA9t\xC3\xA9 \xD0\xB4");
-  EXPECT_EQ(Utf8::Upper("\xC3\xA9\xC3\x9F"), "\xC3\x89SS");
+  EXPECT_EQ(Language::Lower("\xC3\x89T\xC3\x89 \xD0\x94"), "\xC3\xA9t\xC3\xA9 \xD0\xB4");
+  EXPECT_EQ(Language::Upper("\xC3\xA9\xC3\x9F"), "\xC3\x89SS");
 }
 
 TEST(Utf8, SplitsAndParsesNumbers) {

@@ -1,5 +1,6 @@
 #include "sandbox/handlers/guild/Checks.h"
 
+#include "engine/base/Language.h"
 #include "engine/base/Utf8.h"
 #include "sandbox/Reply.h"
 #include "sandbox/world/Guilds.h"
@@ -10,7 +11,7 @@ void CheckGuildName(Server& server, const std::string& name, size_t longest) {
   CheckGuildText(name, longest);
   if (name.find_first_of(" \n") != name.npos) throw Refusal("A name is a single word");
   for (auto& guild : SavedGuilds(server))
-    if (Utf8::Lower(guild->Name) == Utf8::Lower(name)) throw Refusal("This name is taken");
+    if (Language::Lower(guild->Name) == Language::Lower(name)) throw Refusal("This name is taken");
 }
 
 void CheckGuildText(const std::string& text, size_t longest) {

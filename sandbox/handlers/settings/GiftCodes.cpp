@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <map>
 
+#include "engine/base/Language.h"
 #include "engine/base/Utf8.h"
 #include "foundation/config/Props.h"
 #include "sandbox/Handler.h"
@@ -23,7 +24,7 @@ struct RedeemedCodes {
 };
 
 Command redeem("Getgif", [](Player& player, std::string typed) {
-  auto gift = kGifts.find(Utf8::Upper(Utf8::Trim(typed)));
+  auto gift = kGifts.find(Language::Upper(Utf8::Trim(typed)));
   if (gift == kGifts.end()) throw Refusal(kNoSuchCode);
   auto& redeemed = player.Own<RedeemedCodes>("GiftCodes").Codes;
   if (std::ranges::count(redeemed, gift->first)) throw Refusal(kAlreadyRedeemed);

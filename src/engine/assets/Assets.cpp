@@ -1,17 +1,16 @@
 #include "engine/assets/Assets.h"
 
-#include <malloc.h>
-
 #include <chrono>
 #include <deque>
-#include <future>
 #include <map>
 #include <set>
 #include <stdexcept>
 
-#include "engine/assets/Workers.h"
+#include "engine/assets/PageReader.h"
 #include "engine/base/Guard.h"
 #include "engine/base/Log.h"
+#include "engine/base/Memory.h"
+#include "engine/base/Workers.h"
 #include "engine/scene/Scene.h"
 
 void AssetLoad::Then(Notice notice) {
@@ -29,7 +28,7 @@ using Clock = std::chrono::steady_clock;
 // The pixels of an atlas or of one large picture.
 struct Page {
   std::shared_ptr<Texture> texture;
-  std::future<std::vector<uint8_t>> pixels;  // while they are decoded
+  Outcome<std::vector<uint8_t>> pixels;  // while they are decoded
 };
 
 struct Request {
@@ -48,7 +47,7 @@ Workers decoders(3), cleaner(1);
 
 // Left to itself, the allocator raises these limits to the size of the largest picture, and then
 // keeps that much for each thread.
-const bool hasLimits = mallopt(M_MMAP_THRESHOLD, 2 << 20) && mallopt(M_TRIM_THRESHOLD, 1 << 20);
+const bool hasLimits = (LimitFreeMemory(2 << 20, 1 << 20), true);
 
 // Giving megabytes back to the system takes milliseconds, so another thread does it.
 void FreePixels(Texture& texture) {
@@ -104,7 +103,7 @@ void CompleteLoad(AssetLoad& load) {
 void TakePixels(const Manifest::Asset& asset, Page& page) {
   Texture& texture = *page.texture;
   texture.pixels =
-      LogFailureOnce(package.Contents().Read(asset.path), [&] { return page.pixels.get(); });
+      LogFailureOnce(package.Contents().Read(asset.path), [&] { return page.pixels.Take(); });
   // A page that can't be decoded stays transparent, so that it isn't retried in every frame.
   if (texture.pixels.empty()) texture.pixels.resize(size_t(texture.width) * texture.height * 4);
   ++texture.version;
@@ -118,7 +117,7 @@ std::map<const Manifest::Asset*, Page> PagesStillValidIn(const Package& other) {
   };
   std::map<const Manifest::Asset*, Page> kept;
   for (auto& [asset, page] : pages) {
-    if (page.pixels.valid()) TakePixels(*asset, page);
+    if (page.pixels.IsExpected()) TakePixels(*asset, page);
     auto* same = other.Find(package.Contents().Read(asset->path));
     if (same && page.texture.use_count() > 1 && bundleOf(other, *same) == bundleOf(package, *asset))
       kept[same] = std::move(page);
@@ -175,9 +174,12 @@ void Poll() {
     if (!request.owned || request.owner) Guarded("load", request.serve);
     if (budget.count() > 0 && Clock::now() - start > budget) break;
   }
+  bool mayTake = true;
   for (auto& [asset, page] : pages) {
-    if (page.pixels.valid()) {
-      if (page.pixels.wait_for(budget * 0) == std::future_status::ready) TakePixels(*asset, page);
+    if (page.pixels.IsExpected()) {
+      if (!mayTake || !page.pixels.IsReady()) continue;
+      TakePixels(*asset, page);
+      mayTake = budget.count() == 0;
     } else if (page.texture->handle) {
       FreePixels(*page.texture);  // the GPU has them now
     }
@@ -195,11 +197,11 @@ void Prepare(const DrawList& list, bool wait) {
     call.texture->drawn = true;
     if (call.texture->handle || !call.texture->pixels.empty()) continue;
     for (auto& [asset, page] : pages)
-      if (page.texture.get() == call.texture && !page.pixels.valid())
-        page.pixels = decoders.Run([asset = asset] { return package.ReadPage(*asset); });
+      if (page.texture.get() == call.texture && !page.pixels.IsExpected())
+        page.pixels = ReadPageBeside(decoders, package, *asset);
   }
   for (auto& [asset, page] : pages)
-    if (wait && page.pixels.valid()) TakePixels(*asset, page);
+    if (wait && page.pixels.IsExpected()) TakePixels(*asset, page);
 }
 
 void Unload() {
@@ -214,14 +216,12 @@ void Unload() {
     page.texture->handle = nullptr;
   }
   std::erase_if(pages, [](auto& each) {
-    return each.second.texture.use_count() == 1 && !each.second.pixels.valid();
+    return each.second.texture.use_count() == 1 && !each.second.pixels.IsExpected();
   });
   // A screen that stands still has to mark its pages again.
   if (!drawnBundles.empty()) Scene::Touch();
 }
 
-void ReturnFreeMemory() {
-  cleaner.Run([] { malloc_trim(0); });
-}
+void ReturnFreeMemory() { cleaner.Run(::ReturnFreeMemory); }
 
 }  // namespace Assets

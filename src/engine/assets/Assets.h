@@ -47,7 +47,8 @@ void Later(Ref<Object> owner, std::function<void()> call);
 void Forget(Ref<Object> owner);
 
 // Once a frame: serves the queued requests and collects decoded pixels. Beyond the budget it leaves
-// the rest to the next frame; without one it does everything.
+// the rest to the next frame; without one it does everything. With a budget it also collects only
+// one page a frame, because sending one to the GPU takes milliseconds on some devices.
 void Poll();
 void SetBudget(float milliseconds);
 bool Busy();  // requests are still queued

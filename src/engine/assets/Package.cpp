@@ -1,7 +1,6 @@
 #include "engine/assets/Package.h"
 
 #include <fmt/core.h>
-#include <webp/decode.h>
 
 #include <algorithm>
 #include <filesystem>
@@ -9,7 +8,8 @@
 #include <stdexcept>
 
 #include "engine/assets/Compress.h"
-#include "engine/base/HugePages.h"
+#include "engine/assets/PageDecoder.h"
+#include "engine/base/Memory.h"
 
 namespace {
 
@@ -68,36 +68,31 @@ std::string Package::PathOf(const Manifest::Bundle& bundle) const {
   return path;
 }
 
-template <class Bytes>
-Bytes Package::ReadBlock(const Manifest::Asset& asset, Bytes plain) const {
-  std::string file = PathOf(manifest.bundles[asset.bundle]);
-  std::string packed = ReadFile(file, asset.block, asset.blockSize);
+std::string Package::ReadPacked(const Manifest::Asset& asset) const {
+  std::string packed =
+      ReadFile(PathOf(manifest.bundles[asset.bundle]), asset.block, asset.blockSize);
   for (char& each : packed) each ^= bundleKey;
-  size_t end = size_t(asset.start) + asset.size;
-  if (!Decompress(packed, plain, std::max(end, Manifest::kBlock)) || plain.size() < end)
-    throw std::runtime_error(fmt::format("{} is damaged at byte {}", file, asset.block));
-  return plain;
+  return packed;
 }
 
 std::string Package::Read(const Manifest::Asset& asset) const {
-  auto block = ReadBlock(asset, ReserveBytes<std::string>(asset.size));
+  size_t end = size_t(asset.start) + asset.size;
+  auto block = ReserveBytes<std::string>(asset.size);
+  if (!Decompress(ReadPacked(asset), block, std::max(end, Manifest::kBlock)) || block.size() < end)
+    throw std::runtime_error(DescribeDamage(asset));
   return asset.size == block.size() ? block : block.substr(asset.start, asset.size);
 }
 
 std::vector<uint8_t> Package::ReadPage(const Manifest::Asset& page) const {
   Vec2 size = manifest.sprites[page.sprite].size;
-  size_t row = size_t(size.x) * 4, all = row * size_t(size.y);
-  auto bytes = ReadBlock(page, ReserveBytes<std::vector<uint8_t>>(page.size));
-  if (bytes.size() == all) return bytes;
+  try {
+    return DecodePage({ReadPacked(page), page.size, int(size.x), int(size.y)});
+  } catch (const std::runtime_error& error) {
+    throw std::runtime_error(fmt::format("{}: {}", DescribeDamage(page), error.what()));
+  }
+}
 
-  auto pixels = ReserveBytes<std::vector<uint8_t>>(all);
-  pixels.resize(all);
-  WebPDecoderConfig config;
-  WebPInitDecoderConfig(&config);
-  config.output.colorspace = MODE_rgbA;  // with alpha multiplied in
-  config.output.is_external_memory = 1;
-  config.output.u.RGBA = {pixels.data(), int(row), all};
-  if (WebPDecode(bytes.data(), bytes.size(), &config) != VP8_STATUS_OK)
-    throw std::runtime_error(fmt::format("{} is no picture", manifest.Read(page.path)));
-  return pixels;
+std::string Package::DescribeDamage(const Manifest::Asset& asset) const {
+  return fmt::format("{} is damaged at byte {}", PathOf(manifest.bundles[asset.bundle]),
+                     asset.block);
 }

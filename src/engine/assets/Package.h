@@ -34,11 +34,11 @@ class Package {
   std::string Read(const Manifest::Asset& asset) const;
   // Returns RGBA pixels with premultiplied alpha.
   std::vector<uint8_t> ReadPage(const Manifest::Asset& page) const;
+  // Returns the compressed block in which the asset lies.
+  std::string ReadPacked(const Manifest::Asset& asset) const;
 
  private:
-  // Fills and returns the given buffer.
-  template <class Bytes>
-  Bytes ReadBlock(const Manifest::Asset& asset, Bytes plain) const;
+  std::string DescribeDamage(const Manifest::Asset& asset) const;
   std::string PathOf(const Manifest::Bundle& bundle) const;
 
   std::vector<std::string> folders;

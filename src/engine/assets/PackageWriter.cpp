@@ -1,7 +1,6 @@
 #include "engine/assets/PackageWriter.h"
 
 #include <fmt/core.h>
-#include <openssl/sha.h>
 
 #include <cstring>
 #include <filesystem>
@@ -9,6 +8,7 @@
 #include <set>
 
 #include "engine/assets/Compress.h"
+#include "engine/base/Hash.h"
 
 namespace fs = std::filesystem;
 
@@ -26,10 +26,9 @@ void WriteFile(const fs::path& path, std::string_view bytes, bool named = true) 
 }  // namespace
 
 uint64_t ContentHash(std::string_view bytes) {
-  uint8_t digest[SHA256_DIGEST_LENGTH];
-  SHA256(reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size(), digest);
+  auto digest = Hash::Sha256(bytes);
   uint64_t hash;
-  std::memcpy(&hash, digest, sizeof hash);
+  std::memcpy(&hash, digest.data(), sizeof hash);
   return hash;
 }
 

@@ -2,15 +2,14 @@
 
 #include <algorithm>
 #include <array>
-#include <chrono>
 #include <cstring>
-#include <future>
 #include <limits>
 
 #include "engine/audio/Decoder.h"
 #include "engine/audio/Mixer.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "engine/base/Workers.h"
 
 COMPONENT_SOURCE(AudioSource)
 
@@ -69,10 +68,10 @@ Mixer::Reader ReadOnce(std::shared_ptr<const Samples> samples) {
   };
 }
 
-// Looping sounds are long, so they are decoded while they are heard. `owner` keeps the bytes.
-Mixer::Reader ReadInLoop(std::string_view bytes, std::shared_ptr<const AudioClip> owner) {
-  auto decoder = std::make_shared<Decoder>(bytes);
-  return [owner, decoder](int16_t* to, size_t count) {
+// Looping sounds are long, so they are decoded while they are heard.
+Mixer::Reader ReadInLoop(std::shared_ptr<const std::string> bytes) {
+  auto decoder = std::make_shared<Decoder>(*bytes);
+  return [bytes, decoder](int16_t* to, size_t count) {
     size_t read = decoder->Read(to, count);
     while (read < count) {
       decoder->Rewind();
@@ -87,18 +86,18 @@ Mixer::Reader ReadInLoop(std::string_view bytes, std::shared_ptr<const AudioClip
 }  // namespace
 
 struct AudioClip::Data {
-  std::string bytes;
+  std::shared_ptr<const std::string> bytes;
   double length = 0;
   std::shared_ptr<const Samples> samples;
-  std::future<std::shared_ptr<const Samples>> decoding;
+  Outcome<std::shared_ptr<const Samples>> decoding;
 
-  // Starts decoding on another thread. Returns whether it has finished.
+  // Starts decoding beside the frames. Returns whether it has finished.
   bool Decoded() {
+    static Workers decoder(1);
     if (samples) return true;
-    if (!decoding.valid())
-      decoding = std::async(std::launch::async, [this] { return Decode(bytes); });
-    if (decoding.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
-    samples = decoding.get();
+    if (!decoding.IsExpected()) decoding = decoder.Run([bytes = bytes] { return Decode(*bytes); });
+    if (!decoding.IsReady()) return false;
+    samples = decoding.Take();
     return true;
   }
 };
@@ -109,7 +108,7 @@ AudioClip::~AudioClip() = default;
 std::shared_ptr<AudioClip> AudioClip::Make(std::string bytes, std::string& error) {
   auto data = std::make_unique<Data>();
   data->length = LengthInSeconds(bytes);
-  data->bytes = std::move(bytes);
+  data->bytes = std::make_shared<const std::string>(std::move(bytes));
   if (data->length > 0) return std::shared_ptr<AudioClip>(new AudioClip(std::move(data)));
   error = "neither OGG nor WAV";
   return nullptr;
@@ -144,7 +143,7 @@ void AudioSource::Play() {
     return;
   }
   try {
-    voice = Mixer::Play(ReadInLoop(clip->data->bytes, clip), volume);
+    voice = Mixer::Play(ReadInLoop(clip->data->bytes), volume);
   } catch (const std::exception& error) {
     Log::Warning("music not played: {}", error.what());
   }

@@ -1,19 +1,15 @@
 #include "engine/audio/Decoder.h"
 
-#include <SDL.h>
 #include <vorbis/vorbisfile.h>
 
 #include <algorithm>
-#include <array>
+#include <bit>
 #include <cstring>
 #include <stdexcept>
-#include <utility>
+
+#include "engine/base/Math.h"
 
 namespace {
-
-struct FreeStream {
-  void operator()(SDL_AudioStream* stream) const { SDL_FreeAudioStream(stream); }
-};
 
 // A file in memory, as the Vorbis library reads it.
 struct MemoryFile {
@@ -40,20 +36,13 @@ struct MemoryFile {
 
 }  // namespace
 
-// The samples as they are stored, which the converter brings into the device's form.
+// The samples as they are stored.
 struct Decoder::Source {
-  std::unique_ptr<SDL_AudioStream, FreeStream> converter;
+  int channels = 0, rate = 0;
 
   virtual ~Source() = default;
-  // Gives the converter some more. Returns false at the end.
-  virtual bool Feed() = 0;
+  virtual size_t Read(int16_t* samples, size_t count) = 0;
   virtual void Rewind() = 0;
-
-  void ConvertFrom(SDL_AudioFormat format, int channels, int rate) {
-    converter.reset(SDL_NewAudioStream(format, uint8_t(channels), rate, AUDIO_S16SYS,
-                                       Decoder::kChannels, Decoder::kRate));
-    if (!converter) throw std::runtime_error(SDL_GetError());
-  }
 };
 
 struct Decoder::OggSource : Source {
@@ -65,39 +54,63 @@ struct Decoder::OggSource : Source {
     if (ov_open_callbacks(&file, &vorbis, nullptr, 0, callbacks) != 0)
       throw std::runtime_error("broken OGG");
     const vorbis_info* info = ov_info(&vorbis, -1);
-    ConvertFrom(AUDIO_S16SYS, info->channels, int(info->rate));
+    channels = info->channels;
+    rate = int(info->rate);
   }
   ~OggSource() override { ov_clear(&vorbis); }
 
-  bool Feed() override {
-    std::array<char, 4096> piece;
-    int section = 0;
-    constexpr bool isBigEndian = SDL_BYTEORDER == SDL_BIG_ENDIAN;
-    long size = ov_read(&vorbis, piece.data(), int(piece.size()), isBigEndian, 2, 1, &section);
-    if (size > 0) SDL_AudioStreamPut(converter.get(), piece.data(), int(size));
-    return size > 0 || size == OV_HOLE;  // after a hole the next page may be sound
+  size_t Read(int16_t* samples, size_t count) override {
+    constexpr bool isBigEndian = std::endian::native == std::endian::big;
+    size_t read = 0;
+    while (read < count) {
+      int section = 0;
+      long size = ov_read(&vorbis, reinterpret_cast<char*>(samples + read),
+                          int((count - read) * sizeof *samples), isBigEndian, 2, 1, &section);
+      if (size == OV_HOLE) continue;  // the next page may be sound
+      if (size <= 0) break;
+      read += size_t(size) / sizeof *samples;
+    }
+    return read;
   }
   void Rewind() override { ov_pcm_seek(&vorbis, 0); }
 };
 
 struct Decoder::WavSource : Source {
-  uint8_t* samples = nullptr;
-  uint32_t size = 0;
-  bool isFed = false;
+  std::string_view samples;
+  size_t at = 0;
 
   explicit WavSource(std::string_view bytes) {
-    SDL_AudioSpec spec;
-    SDL_RWops* file = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
-    if (!SDL_LoadWAV_RW(file, 1, &spec, &samples, &size)) throw std::runtime_error(SDL_GetError());
-    ConvertFrom(spec.format, spec.channels, spec.freq);
+    uint16_t format = 0, bits = 0;
+    for (size_t chunk = 12; chunk + 8 <= bytes.size() && samples.empty();) {
+      auto name = bytes.substr(chunk, 4), content = bytes.substr(chunk + 8);
+      auto size = Number<uint32_t>(bytes, chunk + 4);
+      if (name == "fmt ") {
+        format = Number<uint16_t>(content, 0);
+        channels = Number<uint16_t>(content, 2);
+        rate = int(Number<uint32_t>(content, 4));
+        bits = Number<uint16_t>(content, 14);
+      }
+      if (name == "data") samples = content.substr(0, size);
+      chunk += 8 + size_t(size) + size % 2;
+    }
+    if (format != 1 || bits != 16 || channels < 1 || rate < 1)
+      throw std::runtime_error("no WAV with 16 bits");
   }
-  ~WavSource() override { SDL_FreeWAV(samples); }
 
-  bool Feed() override {
-    if (std::exchange(isFed, true)) return false;
-    return SDL_AudioStreamPut(converter.get(), samples, int(size)) == 0;
+  size_t Read(int16_t* to, size_t count) override {
+    count = std::min(count, (samples.size() - at) / sizeof *to);
+    std::memcpy(to, samples.data() + at, count * sizeof *to);
+    at += count * sizeof *to;
+    return count;
   }
-  void Rewind() override { isFed = false; }
+  void Rewind() override { at = 0; }
+
+  template <class T>
+  static T Number(std::string_view bytes, size_t at) {
+    T value = 0;
+    if (at + sizeof value <= bytes.size()) std::memcpy(&value, bytes.data() + at, sizeof value);
+    return value;
+  }
 };
 
 Decoder::Decoder(std::string_view bytes) {
@@ -110,17 +123,35 @@ Decoder::Decoder(std::string_view bytes) {
 Decoder::~Decoder() = default;
 
 size_t Decoder::Read(int16_t* samples, size_t count) {
-  SDL_AudioStream* converter = source->converter.get();
-  int wanted = int(count * sizeof *samples);
-  while (SDL_AudioStreamAvailable(converter) < wanted) {
-    if (source->Feed()) continue;
-    SDL_AudioStreamFlush(converter);
-    break;
+  bool isInForm = source->channels == kChannels && source->rate == kRate;
+  return isInForm ? source->Read(samples, count) : Convert(samples, count);
+}
+
+size_t Decoder::Convert(int16_t* samples, size_t count) {
+  size_t written = 0;
+  while (written + kChannels <= count) {
+    for (; place >= 1; --place)
+      if (!ReadFrame()) return written;
+    for (int channel = 0; channel < kChannels; ++channel)
+      samples[written++] =
+          int16_t(Lerp(float(frames[0][channel]), float(frames[1][channel]), float(place)));
+    place += double(source->rate) / kRate;
   }
-  return size_t(std::max(0, SDL_AudioStreamGet(converter, samples, wanted))) / sizeof *samples;
+  return written;
+}
+
+// One channel is heard on both sides, and of more than two only the first two are.
+bool Decoder::ReadFrame() {
+  std::copy_n(frames[1], kChannels, frames[0]);
+  int16_t read[256];
+  auto channels = size_t(source->channels);
+  if (source->Read(read, channels) < channels) return false;
+  frames[1][0] = read[0];
+  frames[1][1] = read[channels > 1];
+  return true;
 }
 
 void Decoder::Rewind() {
-  SDL_AudioStreamClear(source->converter.get());
   source->Rewind();
+  place = 2;
 }

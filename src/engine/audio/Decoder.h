@@ -23,5 +23,12 @@ class Decoder {
   struct Source;
   struct OggSource;
   struct WavSource;
+  size_t Convert(int16_t* samples, size_t count);
+  bool ReadFrame();
+
   std::unique_ptr<Source> source;
+  // While a sound of another rate is converted: its two frames around the next one of the device,
+  // and how far that lies behind the first of them.
+  int16_t frames[2][kChannels] = {};
+  double place = 2;
 };

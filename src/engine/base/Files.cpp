@@ -8,8 +8,8 @@
 #include <filesystem>
 #include <fstream>
 
-#include "engine/base/HugePages.h"
 #include "engine/base/Log.h"
+#include "engine/base/Memory.h"
 
 namespace fs = std::filesystem;
 

@@ -4,6 +4,7 @@
 
 #include <charconv>
 
+#include "engine/base/Real.h"
 #include "engine/base/Utf8.h"
 
 namespace {
@@ -31,10 +32,10 @@ bool EachEnumerator(std::string_view list, Use use) {
 }
 
 template <class T>
-bool ReadNumber(std::string_view text, void* value) {
-  auto [end, error] =
-      std::from_chars(text.data(), text.data() + text.size(), *static_cast<T*>(value));
-  return error == std::errc() && end == text.data() + text.size();
+bool ReadWholeText(std::string_view text, void* value) {
+  const char* last = text.data() + text.size();
+  auto [end, error] = ReadNumber(text.data(), last, *static_cast<T*>(value));
+  return error == std::errc() && end == last;
 }
 
 template <size_t N>
@@ -74,12 +75,12 @@ bool FromText(const TypeInfo& type, void* value, std::string_view text) {
     case Kind::Bool:
       *static_cast<bool*>(value) = text == "true";
       return text == "true" || text == "false";
-    case Kind::Int32: return ReadNumber<int32_t>(text, value);
-    case Kind::UInt32: return ReadNumber<uint32_t>(text, value);
-    case Kind::Int64: return ReadNumber<int64_t>(text, value);
-    case Kind::UInt64: return ReadNumber<uint64_t>(text, value);
-    case Kind::Float: return ReadNumber<float>(text, value);
-    case Kind::Double: return ReadNumber<double>(text, value);
+    case Kind::Int32: return ReadWholeText<int32_t>(text, value);
+    case Kind::UInt32: return ReadWholeText<uint32_t>(text, value);
+    case Kind::Int64: return ReadWholeText<int64_t>(text, value);
+    case Kind::UInt64: return ReadWholeText<uint64_t>(text, value);
+    case Kind::Float: return ReadWholeText<float>(text, value);
+    case Kind::Double: return ReadWholeText<double>(text, value);
     case Kind::String: *static_cast<std::string*>(value) = text; return true;
     case Kind::Enum:
       return ParseEnumerator(type.enumerators(), text, *static_cast<int32_t*>(value));

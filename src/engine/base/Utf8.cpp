@@ -1,43 +1,40 @@
 #include "engine/base/Utf8.h"
 
-#include <unicode/bytestream.h>
-#include <unicode/casemap.h>
-#include <unicode/utf8.h>
-
 #include <charconv>
 #include <cmath>
 #include <concepts>
 #include <cstdint>
 #include <limits>
 
-namespace {
-
-using CaseMapping = void(const char* locale, uint32_t options, icu::StringPiece, icu::ByteSink&,
-                         icu::Edits*, UErrorCode&);
-
-std::string Mapped(std::string_view text, CaseMapping* map) {
-  std::string mapped;
-  icu::StringByteSink sink(&mapped);
-  UErrorCode error = U_ZERO_ERROR;
-  map("", 0, text, sink, nullptr, error);
-  return mapped;
-}
-
-}  // namespace
+#include "engine/base/Real.h"
 
 namespace Utf8 {
 
 char32_t Next(std::string_view text, size_t& at) {
-  char32_t character;
-  U8_NEXT_OR_FFFD(text.data(), at, text.size(), character);
+  constexpr char32_t kInvalid = 0xFFFD;
+  auto first = uint8_t(text[at++]);
+  if (first < 0x80) return first;
+  if (first < 0xC2 || first > 0xF4) return kInvalid;
+  int rest = first < 0xE0 ? 1 : first < 0xF0 ? 2 : 3;
+  // The second byte would be outside these for surrogates, and for what is too long or too high.
+  uint8_t least = first == 0xE0 ? 0xA0 : first == 0xF0 ? 0x90 : 0x80;
+  uint8_t most = first == 0xED ? 0x9F : first == 0xF4 ? 0x8F : 0xBF;
+  char32_t character = first & (0x3F >> rest);
+  for (; rest > 0; --rest, least = 0x80, most = 0xBF) {
+    if (at == text.size() || uint8_t(text[at]) < least || uint8_t(text[at]) > most) return kInvalid;
+    character = character << 6 | (text[at++] & 0x3F);
+  }
   return character;
 }
 
 void Append(std::string& text, char32_t character) {
-  char bytes[U8_MAX_LENGTH];
-  size_t count = 0;
-  U8_APPEND_UNSAFE(bytes, count, character);
-  text.append(bytes, count);
+  if (character < 0x80) {
+    text += char(character);
+    return;
+  }
+  int rest = character < 0x800 ? 1 : character < 0x10000 ? 2 : 3;
+  text += char(0xFF00 >> (rest + 1) | character >> rest * 6);
+  while (rest-- > 0) text += char(0x80 | (character >> rest * 6 & 0x3F));
 }
 
 size_t Length16(std::string_view text) {
@@ -55,9 +52,6 @@ std::string_view Head16(std::string_view text, size_t units) {
   }
   return text.substr(0, fits);
 }
-
-std::string Lower(std::string_view text) { return Mapped(text, icu::CaseMap::utf8ToLower); }
-std::string Upper(std::string_view text) { return Mapped(text, icu::CaseMap::utf8ToUpper); }
 
 std::string_view Trim(std::string_view text) {
   auto isSpace = [](char c) { return c == ' ' || (c >= '\t' && c <= '\r'); };
@@ -82,8 +76,9 @@ template <class Number>
   text = Trim(text);
   if (text.starts_with('+')) text.remove_prefix(1);
   Number parsed;
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), parsed);
-  bool read = error == std::errc() && end == text.data() + text.size();
+  const char* last = text.data() + text.size();
+  auto [end, error] = ReadNumber(text.data(), last, parsed);
+  bool read = error == std::errc() && end == last;
   if constexpr (std::integral<Number>) {
     if (!read) {
       constexpr double Lowest = double(std::numeric_limits<Number>::min());

@@ -16,9 +16,6 @@ size_t Length16(std::string_view text);
 // As many whole characters as fit into so many units.
 std::string_view Head16(std::string_view text, size_t units);
 
-std::string Lower(std::string_view text);
-std::string Upper(std::string_view text);
-
 // Without the white space at both ends.
 std::string_view Trim(std::string_view text);
 

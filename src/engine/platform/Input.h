@@ -5,6 +5,9 @@
 
 #include "engine/base/Math.h"
 
+// The keys that do something. Typed text arrives as text instead.
+enum class Key { None, Left, Right, Home, End, Backspace, Delete, Tab, Enter, A, C, P, V, X };
+
 // What a person or a script does, in the order in which it happened.
 struct InputEvent {
   enum class Kind {
@@ -25,7 +28,7 @@ struct InputEvent {
   int finger = 0;
   Vec2 position;  // screen units, y up, origin bottom left
   Vec2 scroll;
-  int key = 0;  // as SDL names keys (SDL_Keycode)
+  Key key = Key::None;
   bool shift = false, control = false;
   std::string text;
 };

@@ -56,9 +56,29 @@ InputEvent Touch(Kind kind, const SDL_TouchFingerEvent& touch) {
           .position = place.ToUnits(Vec2{touch.x, touch.y} * place.size)};
 }
 
-InputEvent Key(Kind kind, const SDL_Keysym& key) {
+Key KeyOf(SDL_Keycode code) {
+  switch (code) {
+    case SDLK_LEFT: return Key::Left;
+    case SDLK_RIGHT: return Key::Right;
+    case SDLK_HOME: return Key::Home;
+    case SDLK_END: return Key::End;
+    case SDLK_BACKSPACE: return Key::Backspace;
+    case SDLK_DELETE: return Key::Delete;
+    case SDLK_TAB: return Key::Tab;
+    case SDLK_RETURN:
+    case SDLK_KP_ENTER: return Key::Enter;
+    case SDLK_a: return Key::A;
+    case SDLK_c: return Key::C;
+    case SDLK_p: return Key::P;
+    case SDLK_v: return Key::V;
+    case SDLK_x: return Key::X;
+    default: return Key::None;
+  }
+}
+
+InputEvent PressKey(Kind kind, const SDL_Keysym& key) {
   return {.kind = kind,
-          .key = key.sym,
+          .key = KeyOf(key.sym),
           .shift = (key.mod & KMOD_SHIFT) != 0,
           .control = (key.mod & KMOD_CTRL) != 0};
 }
@@ -85,8 +105,8 @@ std::optional<InputEvent> Translate(const SDL_Event& event) {
     case SDL_FINGERDOWN: return Touch(Kind::Down, event.tfinger);
     case SDL_FINGERMOTION: return Touch(Kind::Move, event.tfinger);
     case SDL_FINGERUP: return Touch(Kind::Up, event.tfinger);
-    case SDL_KEYDOWN: return Key(Kind::KeyDown, event.key.keysym);
-    case SDL_KEYUP: return Key(Kind::KeyUp, event.key.keysym);
+    case SDL_KEYDOWN: return PressKey(Kind::KeyDown, event.key.keysym);
+    case SDL_KEYUP: return PressKey(Kind::KeyUp, event.key.keysym);
     case SDL_TEXTINPUT: return InputEvent{.kind = Kind::Text, .text = event.text.text};
     case SDL_TEXTEDITING: return InputEvent{.kind = Kind::Composition, .text = event.edit.text};
     case SDL_TEXTEDITING_EXT: {
@@ -138,7 +158,7 @@ std::vector<InputEvent> Poll(Vec2 screen) {
   return events;
 }
 
-void StartText(Rect caret) {
+void StartText(Rect caret, bool) {
   if (SDL_Window* window = SDL_GetKeyboardFocus()) {
     Place place(window);
     Vec2 corner = place.screen.Min() + Vec2{caret.x, caret.Top()} * place.scale;

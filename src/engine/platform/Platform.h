@@ -14,8 +14,8 @@ namespace Platform {
 std::vector<InputEvent> Poll(Vec2 screen);
 
 // Text and Composition arrive only between these. Start again when the caret has moved; the
-// input method shows its choices beside it.
-void StartText(Rect caret);
+// input method shows its choices beside it. A phone's keyboard doesn't learn what is secret.
+void StartText(Rect caret, bool isSecret);
 void StopText();
 
 void KeepAwake(bool awake);

@@ -7,6 +7,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/render/Surface.h"
+#include "engine/scene/Scene.h"
 
 namespace {
 
@@ -159,6 +160,7 @@ class GlRenderer : public Renderer {
   bool Visible() const override { return surface->Visible(); }
 
   void Draw(const DrawList& list, Texture* into) override {
+    if (surface->TakeLoss()) StartAnew();
     if (list.surround) Draw(*list.surround, into);
     MakeCurrent();
     glDeleteTextures(GLsizei(bin->textures.size()), bin->textures.data());
@@ -238,6 +240,12 @@ class GlRenderer : public Renderer {
     }
   };
 
+  void StartAnew() {
+    bin = std::make_shared<Bin>();  // so all textures count as another renderer's
+    current = nullptr;
+    Prepare();
+  }
+
   void MakeCurrent() {
     if (current == this) return;
     surface->MakeCurrent();
@@ -305,7 +313,10 @@ class GlRenderer : public Renderer {
     size_t row = size_t(texture.width) * 4;
     bool filled = !texture.pixels.empty() && texture.pixels.size() >= row * texture.height;
     if (!filled && !(texture.target && fresh)) {
-      if (fresh) gpu = nullptr;  // another renderer's handle; the pixels get decoded again
+      if (fresh && gpu) {
+        gpu = nullptr;   // another renderer's handle
+        Scene::Touch();  // so that the pixels are decoded again for the next frame
+      }
       return gpu.get();
     }
 

@@ -52,9 +52,14 @@ class Offscreen : public Surface {
 
 }  // namespace
 
-std::unique_ptr<Renderer> MakeOffscreen(int width, int height) {
+std::unique_ptr<Surface> MakeOffscreenSurface(int width, int height) {
   auto surface = std::make_unique<Offscreen>(width, height);
-  if (surface->Works()) return MakeRenderer(std::move(surface));
+  if (surface->Works()) return surface;
   Log::Warning("no pictures: EGL error {:#x}", eglGetError());
   return nullptr;
+}
+
+std::unique_ptr<Renderer> MakeOffscreen(int width, int height) {
+  auto surface = MakeOffscreenSurface(width, height);
+  return surface ? MakeRenderer(std::move(surface)) : nullptr;
 }

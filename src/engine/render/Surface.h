@@ -12,6 +12,12 @@ class Surface {
   virtual Vec2 Size() const = 0;
   virtual bool Visible() const { return true; }
   virtual void Swap() = 0;
+  // Returns whether the system has taken away all GL objects since the last call, and there is a
+  // new context.
+  virtual bool TakeLoss() { return false; }
 };
+
+// nullptr without a driver.
+std::unique_ptr<Surface> MakeOffscreenSurface(int width, int height);
 
 std::unique_ptr<Renderer> MakeRenderer(std::unique_ptr<Surface> surface);

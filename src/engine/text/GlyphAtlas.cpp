@@ -1,6 +1,6 @@
 #include "engine/text/GlyphAtlas.h"
 
-#include "engine/assets/Workers.h"
+#include "engine/base/Workers.h"
 
 namespace {
 
@@ -9,8 +9,8 @@ std::vector<uint8_t> TakeBlankPage() {
   constexpr size_t kBytes = GlyphAtlas::kPageSize * GlyphAtlas::kPageSize * 4;
   auto make = [] { return std::vector<uint8_t>(kBytes); };
   static Workers worker(1);
-  static std::future<std::vector<uint8_t>> next;
-  auto page = next.valid() ? next.get() : make();
+  static Outcome<std::vector<uint8_t>> next;
+  auto page = next.IsExpected() ? next.Take() : make();
   next = worker.Run(make);
   return page;
 }

@@ -1,7 +1,5 @@
 #include "engine/text/TextLayout.h"
 
-#include <unicode/utf8.h>
-
 #include "engine/base/Texts.h"
 #include "engine/base/Utf8.h"
 
@@ -210,9 +208,7 @@ void TextLayout::SetText(std::string_view text, const TextStyle& newStyle) {
     if (code < 0x80) {
       ++i;
     } else {
-      UChar32 decoded;
-      U8_NEXT(text.data(), i, text.size(), decoded);
-      code = decoded < 0 ? 0xFFFD : uint32_t(decoded);
+      code = Utf8::Next(text, i);
       if (code == Texts::kLiteralLess) code = '<';
     }
     shaper.Add(code, offset);

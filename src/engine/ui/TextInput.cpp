@@ -1,7 +1,5 @@
 #include "engine/ui/TextInput.h"
 
-#include <SDL_keycode.h>
-
 #include <algorithm>
 #include <vector>
 
@@ -115,29 +113,30 @@ void TextInput::HandleKey(const InputEvent& key) {
     if (selected && !password) Platform::SetClipboard(text.substr(from, to - from));
   };
   switch (key.key) {
-    case SDLK_LEFT: return move(selected && !key.shift ? from : PreviousOffset(text, caret));
-    case SDLK_RIGHT: return move(selected && !key.shift ? to : NextOffset(text, caret));
-    case SDLK_HOME: return move(0);
-    case SDLK_END: return move(text.size());
-    case SDLK_BACKSPACE:
+    case Key::Left: return move(selected && !key.shift ? from : PreviousOffset(text, caret));
+    case Key::Right: return move(selected && !key.shift ? to : NextOffset(text, caret));
+    case Key::Home: return move(0);
+    case Key::End: return move(text.size());
+    case Key::Backspace:
       if (!selected) anchor = PreviousOffset(text, caret);
       return InsertText("");
-    case SDLK_DELETE:
+    case Key::Delete:
       if (!selected) anchor = NextOffset(text, caret);
       return InsertText("");
-    case SDLK_TAB: return FocusNeighbour(key.shift);
-    case SDLK_RETURN:
-    case SDLK_KP_ENTER:
+    case Key::Tab: return FocusNeighbour(key.shift);
+    case Key::Enter:
       submitted(text);
       if (Focused()) Pointer::Select(nullptr);
       return;
+    default: break;
   }
   if (!key.control) return;
   switch (key.key) {
-    case SDLK_a: return Select(0, text.size());
-    case SDLK_c: return copy();
-    case SDLK_x: return copy(), InsertText("");
-    case SDLK_v: return InsertText(Platform::GetClipboard());
+    case Key::A: return Select(0, text.size());
+    case Key::C: return copy();
+    case Key::X: return copy(), InsertText("");
+    case Key::V: return InsertText(Platform::GetClipboard());
+    default: return;
   }
 }
 
@@ -213,7 +212,7 @@ void TextInput::UpdateLabel() {
   node->Touch();
   Affine toScreen = Display::View() * TextToWorld();
   Vec2 corner = toScreen * mark.Min(), size = toScreen * mark.Max() - corner;
-  Platform::StartText({corner.x, corner.y, size.x, size.y});
+  Platform::StartText({corner.x, corner.y, size.x, size.y}, password);
 }
 
 Affine TextInput::TextToWorld() const {

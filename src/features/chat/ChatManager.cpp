@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "data/DataManager.h"
+#include "engine/base/Language.h"
 #include "engine/base/Time.h"
-#include "engine/base/Utf8.h"
 #include "engine/scene/Scene.h"
 #include "features/chat/ChatMainUIView.h"
 #include "features/chat/ChatTexts.h"
@@ -35,7 +35,7 @@ void SortByTime(ChatMessages& messages) {
 
 // Returns whether the message is one of the two commands of the log console.
 bool RunConsoleCommand(const std::string& message) {
-  std::string command = Utf8::Lower(message);
+  std::string command = Language::Lower(message);
   bool opens = command == BuildSettings.showLogCommand;
   if (!opens && command != BuildSettings.stopLogCommand) return false;
   ShowLogConsole(opens);

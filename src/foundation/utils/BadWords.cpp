@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "engine/assets/Assets.h"
+#include "engine/base/Language.h"
 #include "engine/base/Time.h"
 #include "engine/base/Utf8.h"
 
@@ -22,12 +23,12 @@ std::vector<std::string> ListedWords() {
 
 // Compares by character, because a letter's two cases may differ in their number of bytes.
 std::string MaskWord(std::string_view text, const std::string& word) {
-  std::string wanted = Utf8::Lower(word), masked;
+  std::string wanted = Language::Lower(word), masked;
   size_t length = Utf8::Length16(word);
   while (!text.empty()) {
     std::string_view head = Utf8::Head16(text, length);
     size_t taken = 0;
-    if (Utf8::Lower(head) == wanted) {
+    if (Language::Lower(head) == wanted) {
       masked.append(length, '*');
       taken = head.size();
     } else {

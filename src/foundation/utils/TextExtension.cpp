@@ -1,5 +1,6 @@
 #include "foundation/utils/TextExtension.h"
 
+#include "engine/base/Language.h"
 #include "engine/base/Texts.h"
 #include "engine/base/Utf8.h"
 #include "engine/scene/Node.h"
@@ -28,7 +29,7 @@ std::string TextManager::CapitalizeFirstLetter(std::string_view text) {
   if (text.empty()) return "";
   size_t rest = 0;
   Utf8::Next(text, rest);
-  return Utf8::Upper(text.substr(0, rest)) + std::string(text.substr(rest));
+  return Language::Upper(text.substr(0, rest)) + std::string(text.substr(rest));
 }
 
 float TextManager::CalculateWidth(std::string_view text, float size, std::string_view font) {

@@ -1,10 +1,8 @@
 #include "foundation/utils/TimeAndNonceUtils.h"
 
-#include <fmt/core.h>
-#include <openssl/rand.h>
-#include <openssl/sha.h>
-
 #include <stdexcept>
+
+#include "engine/base/Hash.h"
 
 namespace TimeAndNonceUtils {
 
@@ -20,11 +18,7 @@ std::u16string XOROperator(std::u16string input, std::u16string_view key) {
 }
 
 std::string GenerateSHA256NonceFromRawNonce(std::string_view raw) {
-  uint8_t digest[SHA256_DIGEST_LENGTH];
-  SHA256(reinterpret_cast<const uint8_t*>(raw.data()), raw.size(), digest);
-  std::string digits;
-  for (uint8_t byte : digest) digits += fmt::format("{:02x}", byte);
-  return digits;
+  return Hash::ToHex(Hash::Sha256(raw));
 }
 
 std::string GenerateRandomString(int32_t length) {
@@ -34,7 +28,7 @@ std::string GenerateRandomString(int32_t length) {
   std::string nonce;
   while (nonce.size() < size_t(length)) {
     uint8_t bytes[16];
-    if (RAND_bytes(bytes, sizeof bytes) != 1) throw std::runtime_error("no random bytes");
+    Hash::FillRandom(bytes);
     for (uint8_t byte : bytes)
       if (byte < kAlphabet.size()) nonce += kAlphabet[byte];
   }

@@ -1,20 +1,20 @@
 #include "foundation/utils/Words.h"
 
-#include <unicode/uchar.h>
-
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/base/Language.h"
 #include "engine/base/Utf8.h"
 
 namespace {
 
 bool IsWordCharacter(char32_t character) {
   if (character > 0xFFFF) return false;  // the fonts have only some of these
-  uint32_t category = U_GET_GC_MASK(UChar32(character));
-  if (category & (U_GC_P_MASK | U_GC_S_MASK)) return false;
+  using Language::Category;
+  Category category = Language::CategoryOf(character);
+  if (category == Category::Sign) return false;
   bool thai = character >= 0x0E00 && character <= 0x0E7F;  // vowels and tones are marks there
-  return thai || category & (U_GC_L_MASK | U_GC_N_MASK);
+  return thai || category != Category::Other;
 }
 
 }  // namespace
@@ -32,7 +32,8 @@ bool Utils::CheckCharacters(std::string_view text) {
 bool Utils::CheckIfContainsContinuousNumbers(std::string_view text) {
   bool digit = false;
   for (size_t at = 0; at < text.size();) {
-    bool wasDigit = std::exchange(digit, u_isdigit(UChar32(Utf8::Next(text, at))));
+    bool isDigit = Language::CategoryOf(Utf8::Next(text, at)) == Language::Category::Digit;
+    bool wasDigit = std::exchange(digit, isDigit);
     if (wasDigit && digit) return true;
   }
   return false;

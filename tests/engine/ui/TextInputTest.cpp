@@ -1,5 +1,3 @@
-#include <SDL_keycode.h>
-
 #include <fstream>
 #include <iterator>
 
@@ -36,7 +34,7 @@ struct TextInputTest : UiTest {
     input->OnEndEdit(hear("end:"));
   }
   void Write(const char* text) { Pointer::Handle({.kind = Kind::Text, .text = text}); }
-  void Press(int key, bool shift = false, bool control = false) {
+  void Press(Key key, bool shift = false, bool control = false) {
     Pointer::Handle({.kind = Kind::KeyDown, .key = key, .shift = shift, .control = control});
   }
   std::string Shown() { return input->node->GetInChildren<Text>()->GetText(); }
@@ -50,12 +48,12 @@ TEST_F(TextInputTest, TabMovesToTheNextUsableField) {
                    ->node;
   auto focused = [] { return Pointer::Selected()->node->Name(); };
   form->Find("first")->Get<TextInput>()->Focus();
-  Press(SDLK_TAB);
+  Press(Key::Tab);
   EXPECT_EQ(focused(), "second");
-  Press(SDLK_TAB, true);
-  Press(SDLK_TAB, true);
+  Press(Key::Tab, true);
+  Press(Key::Tab, true);
   EXPECT_EQ(focused(), "third");
-  Press(SDLK_TAB);
+  Press(Key::Tab);
   Write(std::string(1000, 'x').c_str());
   EXPECT_EQ(form->Find("first")->Get<TextInput>()->GetText(), std::string(256, 'x'))
       << "typing replaces what was there, up to the default limit";
@@ -66,8 +64,8 @@ TEST_F(TextInputTest, TellsWhatHappensToItWhileItHasTheFocus) {
   Tap(On(input->node));
   Write("ab");
   Write("c");
-  Press(SDLK_BACKSPACE);
-  Press(SDLK_RETURN);
+  Press(Key::Backspace);
+  Press(Key::Enter);
   Write("lost");
   EXPECT_THAT(told, ElementsAre("focus:", "ab", "abc", "ab", "submit:ab", "end:ab"));
   told.clear();
@@ -83,7 +81,7 @@ TEST_F(TextInputTest, TellsWhatHappensToItWhileItHasTheFocus) {
 TEST_F(TextInputTest, AHandlerMayCloseTheView) {
   input->OnSubmit([this](const std::string&) { input->node->Destroy(); });
   input->Focus();
-  Press(SDLK_RETURN);
+  Press(Key::Enter);
   Write("lost");
   Frame();
   EXPECT_THAT(told, ElementsAre("focus:", "submit:"));
@@ -108,18 +106,18 @@ TEST_F(TextInputTest, KeysMoveTheCaretAndSelect) {
   Platform::GetClipboard = [] { return clipboard + "\n"; };
   input->Focus();
   Write("aéc");
-  Press(SDLK_LEFT);
-  Press(SDLK_LEFT);
+  Press(Key::Left);
+  Press(Key::Left);
   Write("x");
   EXPECT_EQ(input->GetText(), "axéc");
-  Press(SDLK_RIGHT, true);
-  Press(SDLK_x, false, true);
+  Press(Key::Right, true);
+  Press(Key::X, false, true);
   EXPECT_EQ(input->GetText(), "axc");
-  Press(SDLK_HOME);
-  Press(SDLK_DELETE);
-  Press(SDLK_v, false, true);
+  Press(Key::Home);
+  Press(Key::Delete);
+  Press(Key::V, false, true);
   EXPECT_EQ(input->GetText(), "é xc");
-  Press(SDLK_a, false, true);
+  Press(Key::A, false, true);
   Write("z");
   EXPECT_EQ(input->GetText(), "z");
 }
@@ -127,7 +125,7 @@ TEST_F(TextInputTest, KeysMoveTheCaretAndSelect) {
 TEST_F(TextInputTest, CodeThatTakesOutACharacterLeavesTheCaretInItsPlace) {
   input->Focus();
   Write("abcd");
-  Press(SDLK_LEFT);
+  Press(Key::Left);
   Write(" ");
   input->SetText("abcd");
   Write("x");
@@ -142,7 +140,7 @@ TEST_F(TextInputTest, ATapSetsTheCaretAndLongTextsFollowIt) {
   Tap(On(input->node, {-120, 0}));
   EXPECT_EQ(input->Caret(), 0u);
   EXPECT_EQ(label->node->AnchoredPosition().x, 0);
-  Press(SDLK_END);
+  Press(Key::End);
   float width = label->PreferredSize().x;
   EXPECT_NEAR(label->node->AnchoredPosition().x, 260 - width, 5);
   Frame(1);
@@ -158,11 +156,11 @@ TEST_F(TextInputTest, ShowsWhatIsBeingComposedAndHidesPasswords) {
   input->Focus();
   EXPECT_TRUE(placeholder->Active());
   Write("ab");
-  Press(SDLK_LEFT);
+  Press(Key::Left);
   Pointer::Handle({.kind = Kind::Composition, .text = "ni"});
   EXPECT_EQ(Shown(), "anib");
   EXPECT_EQ(input->GetText(), "ab");
-  Press(SDLK_BACKSPACE);
+  Press(Key::Backspace);
   Write("你");
   EXPECT_EQ(input->GetText(), "a你b");
   EXPECT_FALSE(placeholder->Active());

@@ -1,7 +1,7 @@
 #include "features/guildwar/battlemap/DezariDozerorSwitchTeamUIView.h"
 
 #include "data/TileUtil.h"
-#include "engine/base/Utf8.h"
+#include "engine/base/Language.h"
 #include "features/guildwar/WarEvents.h"
 #include "features/guildwar/hub/GroupTexts.h"
 #include "foundation/GameEventDef.h"
@@ -29,7 +29,7 @@ void DKTeamItem::Show(const Ptr<DKGroup>& group, int32_t index) {
   Color color = group->GroupId == TileUtil::CurrentGroupId() ? defaultColor : yoursColor;
   locationTxt->SetColor(color);
   teamNameTxt->SetColor(color);
-  locationTxt->SetText(Utf8::Upper(GuildWar::AreaName(group->Area)));
+  locationTxt->SetText(Language::Upper(GuildWar::AreaName(group->Area)));
   teamNameTxt->SetText(GuildWar::GroupName(size_t(index)));
 }
 

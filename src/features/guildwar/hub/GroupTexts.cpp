@@ -1,10 +1,10 @@
 #include "features/guildwar/hub/GroupTexts.h"
 
-#include "engine/base/Utf8.h"
+#include "engine/base/Language.h"
 #include "foundation/utils/Localize.h"
 
 std::string GuildWar::AreaName(const std::string& area) {
-  auto name = Texts::Find("DezariDozeror", "dk_area_" + Utf8::Lower(area));
+  auto name = Texts::Find("DezariDozeror", "dk_area_" + Language::Lower(area));
   return name.value_or(Texts::Literal(area));
 }
 

@@ -4,6 +4,7 @@
 
 #include "data/DataManager.h"
 #include "data/TileUtil.h"
+#include "engine/base/Language.h"
 #include "engine/base/Utf8.h"
 #include "features/guild/GuildWidgets.h"
 #include "features/guildwar/WarEvents.h"
@@ -65,7 +66,7 @@ void DKTreasureMapItem::Show(const ReceivedMap& received) {
   expTxt->SetText(Localize("DezariDozeror/dk_treasuremap_exp", size.exp));
   descriptionTxt->SetText("");
   std::string sizeName =
-      Utf8::Lower(Localize(Format("DezariDozeror/dk_treasuremap_{0}", size.word)));
+      Language::Lower(Localize(Format("DezariDozeror/dk_treasuremap_{0}", size.word)));
   MemberNames::Request(this, received.map->senderId, [this, sizeName](const std::string& name) {
     descriptionTxt->SetText(Localize("DezariDozeror/dk_treasuremap_content2", name, sizeName));
   });

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+// What the world's languages say about letters, and the language of the system.
+namespace Language {
+
+std::string Lower(std::string_view text);
+std::string Upper(std::string_view text);
+
+enum class Category { Letter, Digit, OtherNumber, Sign, Other };  // signs include punctuation
+Category CategoryOf(char32_t character);
+
+// Returns whether `a` stands before `b` in a dictionary of the system's language.
+bool IsSortedBefore(const std::string& a, const std::string& b);
+
+std::string SystemLanguage();  // in English, such as "German"
+std::string SystemCountry();   // such as "DE"
+
+}  // namespace Language

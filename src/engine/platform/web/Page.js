@@ -1,0 +1,76 @@
+mergeInto(LibraryManager.library, {
+  $webScreenLock: {isWanted: false, held: null},
+  WebKeepAwake__deps: ['$webScreenLock'],
+  WebKeepAwake: function(awake) {
+    var lock = webScreenLock;
+    var request = () => {
+      if (!lock.isWanted || document.hidden || !navigator.wakeLock) return;
+      navigator.wakeLock.request('screen').then(held => {
+        if (lock.held) lock.held.release();
+        lock.held = held;
+        if (!lock.isWanted) held.release();
+      }, () => {});  // refused when the battery is low
+    };
+    // The browser releases it whenever the page is hidden.
+    if (!lock.listens) document.addEventListener('visibilitychange', request);
+    lock.listens = true;
+    lock.isWanted = awake;
+    if (awake) return request();
+    if (lock.held) lock.held.release();
+    lock.held = null;
+  },
+  WebShowError: function(text) {
+    var box = document.createElement('p');
+    box.textContent = UTF8ToString(text);
+    box.setAttribute('role', 'alert');
+    box.style = 'position: fixed; inset: 0; margin: 0; padding: 30vh 10vw; text-align: center; ' +
+                'font: 18px sans-serif; color: #fff; background: #101018';
+    document.body.appendChild(box);
+  },
+  WebOpenLink: function(address) { window.open(UTF8ToString(address), '_blank', 'noopener'); },
+  WebUnsafeEdge: function(top) {
+    var probe = document.createElement('div');
+    probe.style = 'position: fixed; height: env(safe-area-inset-' + (top ? 'top' : 'bottom') + ', 0px)';
+    document.body.appendChild(probe);
+    var height = probe.getBoundingClientRect().height;
+    probe.remove();
+    return height;
+  },
+
+  // Saves lie in memory, with a copy in the browser's database.
+  $webSaves: {isBusy: false, isChanged: false, failed: false},
+  WebOpenSaves__deps: ['$FS', '$IDBFS', 'WebSavesOpened'],
+  WebOpenSaves: function(folder) {
+    folder = UTF8ToString(folder);
+    var open = isAlone => {
+      FS.mkdir(folder);
+      FS.mount(IDBFS, {}, folder);
+      if (!isAlone) return _WebSavesOpened(false);
+      // Otherwise some browsers delete the saves after a week without a visit.
+      if (navigator.storage && navigator.storage.persist) navigator.storage.persist();
+      FS.syncfs(true, error => {
+        if (error) console.error('saves not read: ' + error);
+        _WebSavesOpened(true);
+      });
+    };
+    if (!navigator.locks) return open(true);
+    // Held until the tab is closed.
+    navigator.locks.request('saves', {ifAvailable: true}, lock => {
+      open(!!lock);
+      return lock && new Promise(() => {});
+    });
+  },
+  WebKeepSaves__deps: ['$FS', '$webSaves', 'WebSavesKept'],
+  WebKeepSaves: function() {
+    webSaves.isChanged = true;
+    if (webSaves.isBusy) return;
+    webSaves.isBusy = true;
+    webSaves.isChanged = false;
+    FS.syncfs(false, error => {
+      webSaves.isBusy = false;
+      if (error) console.error('not saved: ' + error);
+      _WebSavesKept(!error);
+      if (webSaves.isChanged && !error) _WebKeepSaves();
+    });
+  },
+});

@@ -1,0 +1,195 @@
+#include "engine/platform/Platform.h"
+
+#include <emscripten/html5.h>
+
+#include <algorithm>
+#include <cstdlib>
+#include <memory>
+#include <utility>
+
+#include "engine/platform/web/Page.h"
+#include "engine/render/Renderer.h"
+#include "engine/ui/Screen.h"
+
+extern "C" {
+void WebListenForText();
+void WebStartText(float left, float top, float height, bool isSecret);  // in points of the page
+void WebStopText();
+void WebKeepAwake(bool awake);
+void WebShowError(const char* text);
+void WebCopy(const char* text);
+char* WebCopied();  // must be freed
+void WebOpenLink(const char* address);
+float WebUnsafeEdge(bool top);  // in points of the page
+}
+
+namespace Platform {
+namespace {
+
+using Kind = InputEvent::Kind;
+
+const char* const kCanvas = "#canvas";
+const char* const kWindow = EMSCRIPTEN_EVENT_TARGET_WINDOW;
+
+std::vector<InputEvent> pending;
+Vec2 units{1, 1};           // of the screen, as last polled
+std::vector<long> fingers;  // touching now, by the browser's number; a free place is -1
+bool isMouseDown = false;
+
+Vec2 PageSize() {
+  double width = 1, height = 1;
+  emscripten_get_element_css_size(kCanvas, &width, &height);
+  return {float(width), float(height)};
+}
+
+// `x` and `y` are points of the page, counted from the canvas's top left corner.
+Vec2 ToUnits(long x, long y) {
+  Vec2 size = PageSize();
+  Rect screen = FitScreen(units, size);
+  return (Vec2{float(x), size.y - float(y)} - screen.Min()) / (screen.width / units.x);
+}
+
+EM_BOOL OnTouch(int type, const EmscriptenTouchEvent* event, void*) {
+  for (int i = 0; i < event->numTouches; ++i) {
+    const EmscriptenTouchPoint& touch = event->touches[i];
+    if (!touch.isChanged) continue;
+    auto finger = std::find(fingers.begin(), fingers.end(), touch.identifier);
+    if (finger == fingers.end()) finger = std::find(fingers.begin(), fingers.end(), -1);
+    if (finger == fingers.end()) finger = fingers.insert(finger, -1);
+    *finger = touch.identifier;
+    InputEvent input{.kind = Kind::Down,
+                     .finger = int(finger - fingers.begin()),
+                     .position = ToUnits(touch.targetX, touch.targetY)};
+    if (type == EMSCRIPTEN_EVENT_TOUCHMOVE) input.kind = Kind::Move;
+    if (type == EMSCRIPTEN_EVENT_TOUCHEND || type == EMSCRIPTEN_EVENT_TOUCHCANCEL) {
+      input.kind = Kind::Up;
+      *finger = -1;
+    }
+    // The system has taken the touch for itself, so it ends outside of every button.
+    if (type == EMSCRIPTEN_EVENT_TOUCHCANCEL) input.position = {-1, -1};
+    pending.push_back(input);
+  }
+  if (type == EMSCRIPTEN_EVENT_TOUCHEND) Page::RunFrameNow();
+  return true;
+}
+
+EM_BOOL OnMouse(int type, const EmscriptenMouseEvent* event, void*) {
+  bool isMove = type == EMSCRIPTEN_EVENT_MOUSEMOVE;
+  bool isDown = type == EMSCRIPTEN_EVENT_MOUSEDOWN;
+  if (isMove ? !isMouseDown : event->button != 0 || isDown == isMouseDown) return false;
+  if (!isMove) isMouseDown = isDown;
+  pending.push_back({.kind = isMove   ? Kind::Move
+                             : isDown ? Kind::Down
+                                      : Kind::Up,
+                     .position = ToUnits(event->targetX, event->targetY)});
+  if (!isMove && !isDown) Page::RunFrameNow();
+  return true;
+}
+
+EM_BOOL OnWheel(int, const EmscriptenWheelEvent* event, void*) {
+  constexpr double kPointsOfAStep = 100;
+  bool countsPoints = event->deltaMode == DOM_DELTA_PIXEL;
+  double scale = countsPoints ? -1 / kPointsOfAStep : -1;
+  pending.push_back({.kind = Kind::Wheel,
+                     .position = ToUnits(event->mouse.targetX, event->mouse.targetY),
+                     .scroll = {float(event->deltaX * scale), float(event->deltaY * scale)}});
+  return true;
+}
+
+EM_BOOL OnResize(int, const EmscriptenUiEvent*, void*) {
+  Vec2 size = PageSize();
+  // More pixels than units would only cost power, because the pictures aren't drawn any finer.
+  float most = std::max(Screen::kDesign.x / size.x, Screen::kDesign.y / size.y);
+  float scale = std::min(float(emscripten_get_device_pixel_ratio()), std::max(1.f, most));
+  int width = int(size.x * scale), height = int(size.y * scale);
+  emscripten_set_canvas_element_size(kCanvas, width, height);
+  Screen::SetUnsafeEdges(WebUnsafeEdge(true) * scale, WebUnsafeEdge(false) * scale);
+  pending.push_back({.kind = Kind::Resize, .scroll = {float(width), float(height)}});
+  return false;
+}
+
+EM_BOOL OnVisibility(int, const EmscriptenVisibilityChangeEvent* event, void*) {
+  pending.push_back({.kind = event->hidden ? Kind::Blur : Kind::Focus});
+  // The browser may have dropped the picture meanwhile.
+  if (!event->hidden) OnResize(0, nullptr, nullptr);
+  return false;
+}
+
+}  // namespace
+}  // namespace Platform
+
+void Page::Listen() {
+  using namespace Platform;
+  emscripten_set_touchstart_callback(kCanvas, nullptr, false, OnTouch);
+  emscripten_set_touchmove_callback(kCanvas, nullptr, false, OnTouch);
+  emscripten_set_touchend_callback(kCanvas, nullptr, false, OnTouch);
+  emscripten_set_touchcancel_callback(kCanvas, nullptr, false, OnTouch);
+  emscripten_set_mousedown_callback(kCanvas, nullptr, false, OnMouse);
+  emscripten_set_mousemove_callback(kCanvas, nullptr, false, OnMouse);
+  emscripten_set_mouseup_callback(kCanvas, nullptr, false, OnMouse);
+  emscripten_set_wheel_callback(kCanvas, nullptr, false, OnWheel);
+  emscripten_set_resize_callback(kWindow, nullptr, false, OnResize);
+  emscripten_set_visibilitychange_callback(nullptr, false, OnVisibility);
+  WebListenForText();
+  OnResize(0, nullptr, nullptr);
+}
+
+namespace Platform {
+
+std::vector<InputEvent> Poll(Vec2 screen) {
+  units = screen;
+  return std::exchange(pending, {});
+}
+
+void StartText(Rect caret, bool isSecret) {
+  Vec2 size = PageSize();
+  Rect screen = FitScreen(units, size);
+  float scale = screen.width / units.x;
+  WebStartText(screen.x + caret.x * scale, size.y - screen.y - caret.Top() * scale,
+               caret.height * scale, isSecret);
+}
+
+void StopText() { WebStopText(); }
+void KeepAwake(bool awake) { WebKeepAwake(awake); }
+void ShowFatalError(const std::string& text) { WebShowError(text.c_str()); }
+std::string DataFolder() { return "/save"; }
+
+// The browser calls each frame when it is due.
+double NextFrame(int) {
+  static double last = emscripten_get_now();
+  double now = emscripten_get_now();
+  return (now - std::exchange(last, now)) / 1000;
+}
+
+std::function<void(const std::string&)> SetClipboard = [](const std::string& text) {
+  WebCopy(text.c_str());
+};
+
+std::function<std::string()> GetClipboard = [] {
+  std::unique_ptr<char, decltype(&std::free)> text(WebCopied(), std::free);
+  return std::string(text.get());
+};
+
+std::function<void(const std::string&)> OpenLink = [](const std::string& address) {
+  WebOpenLink(address.c_str());
+};
+
+std::function<void(const std::string&, const std::string&)> KeepPassword;
+std::function<std::string(const std::string&)> KeptPassword;
+
+}  // namespace Platform
+
+// Called by the page's listeners.
+extern "C" {
+
+EMSCRIPTEN_KEEPALIVE void WebTypeText(const char* text, bool isComposed) {
+  using Platform::Kind;
+  Platform::pending.push_back({.kind = isComposed ? Kind::Composition : Kind::Text, .text = text});
+}
+
+EMSCRIPTEN_KEEPALIVE void WebPressKey(int key, bool shift, bool control) {
+  for (auto kind : {Platform::Kind::KeyDown, Platform::Kind::KeyUp})
+    Platform::pending.push_back(
+        {.kind = kind, .key = Key(key), .shift = shift, .control = control});
+}
+}

@@ -1,0 +1,69 @@
+#include <emscripten/html5.h>
+
+#include <utility>
+
+#include "engine/base/Log.h"
+#include "engine/platform/web/Page.h"
+#include "engine/render/Surface.h"
+#include "engine/scene/Scene.h"
+
+namespace {
+
+const char* const kCanvas = "#canvas";
+
+// The page's canvas. The browser may take its context away at any time, such as when the phone
+// needs the memory, and gives a new one later.
+class Canvas : public Surface {
+ public:
+  Canvas() {
+    EmscriptenWebGLContextAttributes wanted;
+    emscripten_webgl_init_context_attributes(&wanted);
+    wanted.alpha = wanted.depth = wanted.stencil = wanted.antialias = false;
+    wanted.majorVersion = 1;
+    context = emscripten_webgl_create_context(kCanvas, &wanted);
+    // A new context only comes after an event that counts as handled.
+    emscripten_set_webglcontextlost_callback(
+        kCanvas, this, false, [](int, const void*, void* canvas) -> EM_BOOL {
+          return static_cast<Canvas*>(canvas)->isMissing = true;
+        });
+    emscripten_set_webglcontextrestored_callback(
+        kCanvas, this, false, [](int, const void*, void* canvas) -> EM_BOOL {
+          static_cast<Canvas*>(canvas)->isMissing = false;
+          Scene::Touch();
+          return static_cast<Canvas*>(canvas)->isNew = true;
+        });
+  }
+  ~Canvas() override {
+    emscripten_set_webglcontextlost_callback(kCanvas, nullptr, false, nullptr);
+    emscripten_set_webglcontextrestored_callback(kCanvas, nullptr, false, nullptr);
+    if (Works()) emscripten_webgl_destroy_context(context);
+  }
+  bool Works() const { return context > 0; }
+  void MakeCurrent() override { emscripten_webgl_make_context_current(context); }
+  Vec2 Size() const override {
+    int width = 0, height = 0;
+    emscripten_get_canvas_element_size(kCanvas, &width, &height);
+    return {float(width), float(height)};
+  }
+  bool Visible() const override { return !isMissing; }
+  void Swap() override {}  // the browser shows the picture once the frame has returned
+  bool TakeLoss() override {
+    if (!std::exchange(isNew, false)) return false;
+    emscripten_webgl_enable_extension(context, "OES_element_index_uint");
+    return true;
+  }
+
+ private:
+  EMSCRIPTEN_WEBGL_CONTEXT_HANDLE context = 0;
+  bool isMissing = false, isNew = false;
+};
+
+}  // namespace
+
+std::unique_ptr<Renderer> MakeWindow(const std::string&, int, int) {
+  Page::Listen();
+  auto surface = std::make_unique<Canvas>();
+  if (surface->Works()) return MakeRenderer(std::move(surface));
+  Log::Warning("no window: the browser has no WebGL");
+  return nullptr;
+}
