@@ -10,6 +10,7 @@
 #include "engine/base/Guard.h"
 #include "engine/base/Texts.h"
 #include "engine/base/Time.h"
+#include "foundation/Lasting.h"
 #include "net/Hooks.h"
 #include "net/RequestManager.h"
 #include "records/growth/DragonValley.h"
@@ -70,20 +71,22 @@ struct OpenQuery {
   double notBefore = 0;
 };
 std::unordered_map<std::string, OpenQuery> openQueries;
+const Lasting lastingQueries{openQueries};
 
-// Returns false if the same query got no answer a short while ago.
+// Returns false if several of the same query have got no answer lately.
 bool MayRepeat(const std::string& query) {
-  constexpr int kMostDoublings = 6;
+  constexpr int kFreeTries = 2, kMostDoublings = 6;
   double now = Time::Real();
   auto& open = openQueries[query];
-  // A clock that was reset is a new run.
-  if (now < open.notBefore && open.notBefore - now <= 1 << kMostDoublings) return false;
+  if (now < open.notBefore) return false;
   open.failures = std::min(open.failures + 1, kMostDoublings);
-  open.notBefore = now + (1 << open.failures);
+  if (open.failures > kFreeTries) open.notBefore = now + (1 << open.failures);
   return true;
 }
 
 }  // namespace
+
+void ForgetOpenQueries() { openQueries.clear(); }
 
 CommandRow::CommandRow(const char* method, const CommandOptions& options,
                        std::initializer_list<const TypeInfo*> parameters)

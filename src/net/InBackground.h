@@ -14,3 +14,6 @@ class InBackground {
   static inline bool active = false;
   const bool outer;
 };
+
+// Call this for a new connection, on which no query waits for its answer.
+void ForgetOpenQueries();

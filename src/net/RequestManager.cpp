@@ -12,6 +12,7 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/PersistentInstance.h"
 #include "net/Hooks.h"
+#include "net/InBackground.h"
 #include "net/TcpNetworkClient.h"
 #include "net/commands/Dragons.h"
 #include "net/commands/Session.h"
@@ -124,6 +125,7 @@ void RequestManager::OnGameInit(const Ptr<GamePlayerData>& player) {
   roleId = player->RoleId;
   sessionId = player->SessionId;
   FinishResuming();
+  ForgetOpenQueries();
   if (auto callback = std::exchange(onConnected, nullptr)) callback();
   Commands::GetDragonData();
   Commands::GetTalentData();
@@ -199,6 +201,7 @@ void RequestManager::TryToResume() {
 void RequestManager::FinishResuming() {
   if (!std::exchange(reconnecting, false)) return;
   NetHooks::EndReconnectWait();
+  ForgetOpenQueries();
   TcpNetworkClient::EndLostRequests();
   NetHooks::OutdatePages();
   Events.Raise(GameEventDef::EVENT_NET_RECONNECT);

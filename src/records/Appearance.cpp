@@ -48,7 +48,7 @@ void Wear(GamePlayerData& player, const AppearanceConfig& row) {
 
 void WearOutfitOfRank(GamePlayerData& player) {
   int32_t outfit = player.UpgradeTask ? player.UpgradeTask->Stage() : 0;
-  if (Lookup<AppearanceConfig>(outfit)) player.WearOutfitOfRank(outfit);
+  if (outfit > 0 && Lookup<AppearanceConfig>(outfit)) player.WearOutfitOfRank(outfit);
 }
 
 std::optional<Bonus> BonusAt(const AppearanceConfig& row, int32_t level) {

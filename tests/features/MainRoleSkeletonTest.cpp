@@ -5,6 +5,7 @@
 #include "engine/ui/Views.h"
 #include "features/profile/MainRoleSkeleton.h"
 #include "foundation/GameEventDef.h"
+#include "records/Appearance.h"
 #include "tests/foundation/RoleTest.h"
 
 namespace {
@@ -55,9 +56,11 @@ struct MainRoleSkeletonTest : RoleTest {
 TEST_F(MainRoleSkeletonTest, TheOwnHeroFollowsRankOutfitAndWeapon) {
   auto* hero = Show("<SkeletonGraphic><_MainRoleSkeleton/></SkeletonGraphic>");
   EXPECT_EQ(Picture(hero), Hero("boy_ranger", "sword"));
+  Looks::WearOutfitOfRank(*role);
   EXPECT_EQ(role->Outward, 3);
   role->IsSelectOutward = true;
   role->Outward = 9;
+  Looks::WearOutfitOfRank(*role);
   role->Arms = 601;
   Events.Raise(GameEventDef::EVENT_APPEARENCE_UPDATE);
   EXPECT_EQ(Picture(hero), Hero("boy_knight", "axe"));

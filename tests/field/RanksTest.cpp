@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "data/Editing.h"
 #include "engine/anim/Figures.h"
 #include "engine/base/Log.h"
 #include "engine/base/Preferences.h"
@@ -88,7 +89,7 @@ struct RanksTest : VeteranTest {
     auto& rank = Server().UpgradeTask;
     for (auto& task : rank->Tasks) task->CurrentValue = task->TaskRequestValue;
     int64_t full = Lookup<GameLevelConfig>(10000 + rank->CurrentMaxLevel)->TotalExp;
-    for (GameData* game : {Server().GameData.Get(), Client().GameData.Get()}) {
+    for (GameData* game : {Server().GameData.Get(), EditPlayer().GameData.Get()}) {
       game->Stage = stage;
       game->Level = rank->CurrentMaxLevel;
       game->TotalExp = int32_t(full - missingExp);

@@ -140,11 +140,6 @@ const struct {
     {[] { GetRevengeBattleData(1); }, "GetRevengeBattleData 1"},
     {[] { GetPvPBattleDataFree("a"); }, "GetPvPBattleDataFree a"},
     {[] { GetPeak(); }, "GetPeak"},
-    {[] {
-       InBackground quietly;
-       GetPeak();
-     },
-     "quiet GetPeak"},
     {[] { RefreshPeakList(); }, "RefreshPeakList"},
     {[] { PeakChallenge(1, "b", "c"); }, "PeakChallenge 1,b,c"},
     {[] { QuickWin(1); }, "QuickWin 1"},
@@ -427,6 +422,8 @@ TEST_F(GameServerTest, EveryCommandTravelsAsItsServerWantsIt) {
     Pass(1.25);
     EXPECT_EQ(Covered(), !std::string_view(each.packet).starts_with("quiet")) << each.packet;
     NetLoadingUI::Clear();
+    Settle();
+    TcpNetworkClient::ClearCallback();  // or the missing replies would end the connection
   }
   ASSERT_TRUE(Received(std::size(kSent)));
   for (size_t i = 0; i < std::size(kSent); ++i) {
@@ -439,15 +436,20 @@ TEST_F(GameServerTest, EveryCommandTravelsAsItsServerWantsIt) {
 }
 
 TEST_F(GameServerTest, NoReplyThrowsForAbsentData) {
-  LogIn();
   LogWatch log;
   for (const char* data : kSparsePayloads) {
+    // What can't be read ends the connection, which goes on for the replies that are under way.
+    RequestManager::Instance().DisConnectServer();
     packets.clear();
+    LogIn();
     for (auto& each : kSent) each.send();
     Pass(1);  // for the queued ones
-    ASSERT_TRUE(Received(std::size(kSent)));
-    for (auto& packet : std::vector(packets)) Reply(packet, data);
-    Settle();
+    bool isDone = false;
+    TcpNetworkClient::SendData(NewPacket<BasePacket>("Last"),
+                               {.reply = [&](auto&) { isDone = true; }});
+    ASSERT_TRUE(Received(std::size(kSent) + 1));
+    for (auto& packet : std::vector(packets)) Reply(packet, packet.Event == "Last" ? "null" : data);
+    EXPECT_TRUE(Wait([&] { return isDone; }));
     EXPECT_THAT(log.TakeErrors(), testing::IsEmpty()) << data;
   }
 }

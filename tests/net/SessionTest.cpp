@@ -152,7 +152,7 @@ TEST_F(SessionTest, ResumesALostConnectionAndSendsNothingTwice) {
     Packet open = packets[0];
     line->Cut();
     ASSERT_TRUE(Lost());
-    Commands::UpgradeTalent(2, note);  // can't be sent
+    Commands::UpgradeTalent(2, note);  // waits for the connection
     EXPECT_FALSE(RequestManager::Instance().IsReconnected());
 
     Pass(0.125);
@@ -162,12 +162,15 @@ TEST_F(SessionTest, ResumesALostConnectionAndSendsNothingTwice) {
     EXPECT_EQ(resumed, round - 1);
     Reply(packets[1], "null");
     Settle();
+    Pass(0.75);
     EXPECT_EQ(resumed, round);
     EXPECT_TRUE(RequestManager::Instance().IsReconnected());
+    ASSERT_TRUE(Received(3));
+    Reply(packets[2], R"({"ConfigId":2})");
     Reply(open, R"({"ConfigId":1})");
-    ASSERT_TRUE(Wait([&] { return !answers.empty(); }));
-    EXPECT_THAT(answers, ElementsAre("1"));
-    EXPECT_THAT(Sent(), ElementsAre("UpgradeTalent", "Login"));
+    ASSERT_TRUE(Wait([&] { return answers.size() == 2; }));
+    EXPECT_THAT(answers, ElementsAre("2", "1"));
+    EXPECT_THAT(Sent(), ElementsAre("UpgradeTalent", "Login", "UpgradeTalent"));
     Pass(3);
     EXPECT_FALSE(Covered());
   }
@@ -198,6 +201,7 @@ TEST_F(SessionTest, WaitsForAServerThatHasGone) {
   ASSERT_TRUE(Received(1));
   Reply(packets[0], "null");
   Settle();
+  Pass(0.75);
   EXPECT_EQ(resumed, 1);
   EXPECT_FALSE(Covered());
 
@@ -219,12 +223,15 @@ TEST_F(SessionTest, TriesAgainWhenAResumeIsNotAnswered) {
   Pass(0.125);
   ASSERT_TRUE(Received(1));
   Reply({}, "null", 0);  // meant for other requests
-  Settle();
-  Pass(9);
+  for (int second = 0; second < 9; ++second) {
+    server.Poll();
+    Pass(1);
+  }
   EXPECT_FALSE(RequestManager::Instance().IsReconnected());
   EXPECT_TRUE(Covered());
+  packets.clear();
   Pass(1.5);
-  ASSERT_TRUE(Received(2));
+  ASSERT_TRUE(Received(1));
   Push("GameInit", R"({"RoleId":"7","SessionId":"s"})");
   Settle();
   EXPECT_EQ(resumed, 1);
@@ -241,14 +248,56 @@ TEST_F(SessionTest, OutlivesCodeZeroWhenTheLoginGotNoReply) {
   EXPECT_TRUE(RequestManager::Instance().IsReconnected());
 }
 
+TEST_F(SessionTest, ASilentServerIsLeftAndOneThatGoesOnWithoutAWordIsKept) {
+  LogIn();
+  packets.clear();
+  // Nothing polls the server, so that it answers no ping.
+  Pass(9);
+  EXPECT_TRUE(TcpNetworkClient::IsOpen());
+  Pass(2);
+  EXPECT_FALSE(RequestManager::Instance().IsReconnected());
+  ASSERT_TRUE(Received(1));
+  EXPECT_EQ(packets[0].SessionId, "s");
+  Pass(1.25);
+  ASSERT_TRUE(Received(2));  // the heartbeat, whose answer stands for the resume's
+  Reply(packets[1], "null");
+  Settle();
+  Pass(0.75);
+  EXPECT_EQ(resumed, 1);
+}
+
+TEST_F(SessionTest, AnUnansweredCommandBringsTheStateAnewAndALateReplyStillArrives) {
+  LogIn();
+  int32_t raised = 0;
+  Commands::UpgradeTalent(1, [&](const Ptr<TalentDetail>& talent) { raised = talent->ConfigId; });
+  Commands::GetTalentData();  // a query that is lost costs nothing
+  ASSERT_TRUE(Received(2));
+  auto open = packets[0];
+  Ref<Sandbox::Line> before = line;
+  packets.clear();
+  for (int second = 0; second < 11; ++second) {
+    Pass(1);
+    Wait([round = 0]() mutable { return ++round > 3; });
+  }
+  ASSERT_TRUE(Received(1));
+  EXPECT_EQ(packets[0].SessionId, "s");
+  Push("GameInit", R"({"RoleId":"7","SessionId":"s"})");
+  ASSERT_TRUE(Wait([&] { return resumed == 1; }));
+  line = before;
+  Reply(open, R"({"ConfigId":1})");
+  EXPECT_TRUE(Wait([&] { return raised == 1; }));
+}
+
 TEST_F(SessionTest, HasAHeartbeatWithoutASessionId) {
   ConnectToServer();
   ASSERT_TRUE(Received(1));
   Push("GameInit", R"({"RoleId":"7"})");
   GameBehaviour::Instance();
   ASSERT_TRUE(Received(3));
-  Pass(16);
-  Settle();
+  for (int second = 0; second < 16; second += 4) {
+    Pass(4);
+    Settle();
+  }
   EXPECT_THAT(Sent(), testing::Contains("HeartCheck"));
 }
 
@@ -342,7 +391,7 @@ TEST_F(SessionTest, QueuedCommandsWaitForALostConnection) {
   ASSERT_TRUE(Received(1));
   Reply(packets[0], "null");
   Settle();
-  Pass(0.125);
+  Pass(0.75);
   ASSERT_TRUE(Received(2));
   EXPECT_THAT(Sent(), ElementsAre("Login", "GetCrossPlayerInFo"));
 }

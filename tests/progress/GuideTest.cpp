@@ -350,7 +350,8 @@ TEST_F(GuideTest, ANoticeThatEndsTheSessionOutlastsTheAnnouncementAndCanBeTapped
 TEST_F(GuideTest, ATutorialGoesOnWhenItsReportsFail) {
   for (auto* fault : {"refuse SaveUnlockId", "drop SaveUnlockId", "delay SaveUnlockId 4"}) {
     Launch();
-    Play(fmt::format("start new\nserver {}\ntutorial {}\nwait 1", fault, int32_t(Feature::AutoForging)));
+    Play(fmt::format("start new\nserver {}\ntutorial {}\nwait 1", fault,
+                     KeyOf(Feature::AutoForging)));
     EXPECT_FALSE(GuideManager::IsGuiding()) << fault;
   }
 }

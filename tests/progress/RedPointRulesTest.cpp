@@ -1,7 +1,6 @@
 #include <fmt/format.h>
 
 #include "data/DataManager.h"
-#include "data/Editing.h"
 #include "engine/base/Time.h"
 #include "engine/json/Json.h"
 #include "features/events/CheckInDots.h"
@@ -89,7 +88,7 @@ TEST_F(RedPointRuleTest, TheRuneChestTakesItsPriceFromTheTable) {
   EditPlayer().SymbolAdTimes = 2;
   EditPlayer().SetPropsCount(77, 3);
   EXPECT_EQ(Dot("RoleInfo_RuneGet"), 0);
-  Open(Feature(10035));
+  Open(Feature::Runes);
   EXPECT_EQ(Dot("RoleInfo_RuneGet"), 2);
   EditPlayer().SetPropsCount(77, 2);
   EditPlayer().SymbolData->AdGetTimes = 2;
@@ -104,7 +103,7 @@ TEST_F(RedPointRuleTest, AWornRuneRisesAndItsDotFollowsAfterAPause) {
          {"SymbolUpgradeConfig", R"([{"Id": 1, "PreviousGold": 5, "TotalGold": 15}])"}});
   Fill(EditPlayer().SymbolData, R"({"AllSymbols": {"3": {"Star": 1, "Level": 1}}})");
   EditPlayer().SetPropsCount(Props::Gold, 10);
-  Open(Feature(10035));
+  Open(Feature::Runes);
   Wait(2);
   std::string levelUp = RuneStoneLogic::GetRuneStoneEquipLevelUpKey(3);
   EXPECT_EQ(Dot(levelUp), 0);
@@ -127,7 +126,7 @@ TEST_F(RedPointRuleTest, RuneHolesOpenByLevelAndSuitsByStars) {
          {"SymbolSuitConfig", R"([{"Id": 1, "CollectionIds": "3", "MinStageLevels": "1,2"}])"}});
   Fill(EditPlayer().SymbolData, R"({"AllSymbols": {"3": {}}, "Inscripts": [{"ConfigId": 8}],
                                 "Collections": [{"ConfigId": 1, "Level": 1}]})");
-  Open(Feature(10035));
+  Open(Feature::Runes);
   const struct {
     int32_t level, stars, holes, suits;
   } cases[] = {{24, 1, 0, 0}, {25, 1, 1, 0}, {50, 2, 2, 1}};
@@ -149,7 +148,7 @@ TEST_F(RedPointRuleTest, AGiftHasADotWhileItCanBePaidForAndHasLevelsLeft) {
   Start({{"GiftedConfig",
           R"([{"Id": 1, "GiftedLevel": 1, "UpgradeCost": 2, "MaxLevel": 1, "CostMax": 9}])"}});
   Fill(EditPlayer().GiftedData, "{}");
-  Open(Feature(10039));
+  Open(Feature::GiftedTalents);
   EditPlayer().SetPropsCount(Props::TalentPage, 1);
   EXPECT_EQ(Dot("RoleInfo_Talent_Upgrade"), 0);
   EditPlayer().SetPropsCount(Props::TalentPage, 2);
@@ -164,7 +163,7 @@ TEST_F(RedPointRuleTest, TheLairOffersItsFreeSweepAndTheNextStageAtItsLevel) {
   Fill(EditPlayer().DailyData, R"({"DungeonDailyData": {}})");
   EditPlayer().GameData->DungeonChallengeId = 1;
   EditPlayer().GameData->Level = 29;
-  Open(Feature(10012));
+  Open(Feature::DevilLair);
   EXPECT_EQ(Dot("Fuben_DragonKing_Free"), 1);
   EXPECT_EQ(Dot("Fuben_DragonKing_Fight"), 0);
   EditPlayer().DailyData->DungeonDailyData->ResDungeonSweepTimes = 1;

@@ -27,7 +27,6 @@ COMPONENT_SOURCE(DoingFunctionPreItem)
 COMPONENT_SOURCE(DoingValleyItem)
 COMPONENT_SOURCE(DoingPillarsClimbItem)
 COMPONENT_SOURCE(DoingSpecialBoxTaskItem)
-COMPONENT_SOURCE(DoingValleyItem)
 
 using namespace GameEventDef;
 

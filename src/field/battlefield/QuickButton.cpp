@@ -8,9 +8,9 @@ class QuickButton : public Button {
  protected:
   void OnPointerDown(PointerEvent& event) override {
     Button::OnPointerDown(event);
-    if (Ready()) Button::OnTap();
+    Button::OnPointerClick(event);
   }
-  void OnTap() override {}
+  void OnPointerClick(PointerEvent&) override {}
 };
 COMPONENT_SOURCE(QuickButton)
 

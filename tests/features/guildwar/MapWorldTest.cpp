@@ -116,6 +116,7 @@ TEST_F(MapWorldTest, DefendersAndFightsAreDrawnAnewAfterAChangeOfGroup) {
   Show();
   EXPECT_EQ(CountShown("Defenders"), 3);
   EXPECT_EQ(CountShown("Fights"), 1);
+  TileUtil::WatchGroup("own");
   world->ChangeGroup();
   EXPECT_EQ(CountShown("Defenders") + CountShown("Fights"), 0);
   EXPECT_EQ(world->map->OwnerDrawnAt(base), "");

@@ -122,7 +122,7 @@ TEST_F(SidebarEntriesTest, ARowIsShownByLevelQuestDayAndSchedule) {
 }
 
 TEST_F(SidebarEntriesTest, AnEntryFollowsTheLevelAndHidesWhenItsTimeIsUp) {
-  for (std::string kind : {"", "DoingOpenServerEntry", "DoingSupplyEntry"}) {
+  for (std::string kind : {"", "DoingOpenServerEntry", "DoingSupplyEntry", "DoingValleyEntry"}) {
     Schedule(1, -1, 86'500);
     EditPlayer().GameData->Level = 10;
     BuildKind(kind, R"("UnlockLevel": 11, "ActivityId": "1", "BadgeID": 15, "IsShowEffect": 1)");
