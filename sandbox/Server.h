@@ -34,6 +34,7 @@ class Server {
   ~Server();
 
   void Poll();
+  void Save();  // Poll also does so every few seconds
   int Port() const;
   std::string Address() const;  // of the account service; the files lie under "package/"
   void Fault(const std::string& order);
@@ -77,7 +78,6 @@ class Server {
   void ApplySessionFault(Line& line, Faults::Kind kind);
 
   void RunDueActions();
-  void Save();
 
   Store store, unsaved{""};
   std::string packageFolder;

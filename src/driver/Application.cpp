@@ -110,6 +110,10 @@ bool Application::IsServing() { return running && running->isServing; }
 
 void Application::HandleInput(const InputEvent& event) {
   if (event.kind == InputEvent::Kind::Quit) closed = true;
+  if (event.kind == InputEvent::Kind::Blur) {  // a phone may end the game in the background
+    Preferences::Flush();
+    if (server) server->Save();
+  }
   if (event.kind == InputEvent::Kind::Resize) Screen::Resize(event.scroll, Screen::kLargest);
 #ifdef DEBUG_KEYS
   if (event.kind == InputEvent::Kind::KeyDown && event.key == Key::P && !Pointer::Selected())

@@ -24,6 +24,13 @@ TEST_F(SavesTest, ASecondGameOnTheFolderIsToldThatOneRuns) {
   Play("give 10002 1\nexpect synced");
 }
 
+TEST_F(SavesTest, EverythingIsSavedWhenTheGameGoesToTheBackground) {
+  Play("wait 2\ngive 10002 700000");
+  Pilot().Send({.kind = InputEvent::Kind::Blur});
+  Play("wait 0.01");
+  EXPECT_THAT(*Files::Read(file), testing::HasSubstr("700077"));
+}
+
 TEST_F(SavesTest, ADamagedFileGivesWayToItsLastGoodCopy) {
   Play("give 10001 5");
   Quit();

@@ -33,7 +33,7 @@ void RunFrameWhenDue() {
 }
 
 // No frames follow in the background, and the browser may end the page there at any time.
-EM_BOOL OnVisibility(int, const EmscriptenVisibilityChangeEvent* event, void*) {
+EM_BOOL KeepSavesWhenHidden(int, const EmscriptenVisibilityChangeEvent* event, void*) {
   if (!event->hidden) return false;
   Page::RunFrameNow();
   Page::KeepSaves();
@@ -51,7 +51,7 @@ void Page::KeepSaves() { WebKeepSaves(); }
 
 void Page::RunFrames(std::function<void()> frame) {
   runFrame = std::move(frame);
-  emscripten_set_visibilitychange_callback(nullptr, false, OnVisibility);
+  emscripten_set_visibilitychange_callback(nullptr, false, KeepSavesWhenHidden);
   emscripten_set_main_loop(RunFrameWhenDue, 0, false);
 }
 
@@ -61,6 +61,6 @@ void Page::RunFrameNow() {
 
 extern "C" EMSCRIPTEN_KEEPALIVE void WebSavesOpened(bool isAlone) { whenOpened(isAlone); }
 
-extern "C" EMSCRIPTEN_KEEPALIVE void WebSavesKept(bool areKept) {
-  if (!areKept) Log::Warning("the browser doesn't keep the saves");
+extern "C" EMSCRIPTEN_KEEPALIVE void WebSavesFailed() {
+  Log::Warning("the browser doesn't keep the saves");
 }

@@ -38,8 +38,15 @@ mergeInto(LibraryManager.library, {
   },
 
   // Saves lie in memory, with a copy in the browser's database.
-  $webSaves: {isBusy: false, isChanged: false, failed: false},
-  WebOpenSaves__deps: ['$FS', '$IDBFS', 'WebSavesOpened'],
+  $webSaves: {
+    isBusy: false, isChanged: false, hasFailed: false,
+    note: function(error) {
+      if (error) console.error('the saves are not kept: ' + error);
+      if (error && !webSaves.hasFailed) _WebSavesFailed();
+      webSaves.hasFailed = !!error;
+    },
+  },
+  WebOpenSaves__deps: ['$FS', '$IDBFS', '$webSaves'],
   WebOpenSaves: function(folder) {
     folder = UTF8ToString(folder);
     var open = isAlone => {
@@ -49,8 +56,8 @@ mergeInto(LibraryManager.library, {
       // Otherwise some browsers delete the saves after a week without a visit.
       if (navigator.storage && navigator.storage.persist) navigator.storage.persist();
       FS.syncfs(true, error => {
-        if (error) console.error('saves not read: ' + error);
         _WebSavesOpened(true);
+        webSaves.note(error);
       });
     };
     if (!navigator.locks) return open(true);
@@ -60,7 +67,7 @@ mergeInto(LibraryManager.library, {
       return lock && new Promise(() => {});
     });
   },
-  WebKeepSaves__deps: ['$FS', '$webSaves', 'WebSavesKept'],
+  WebKeepSaves__deps: ['$FS', '$webSaves'],
   WebKeepSaves: function() {
     webSaves.isChanged = true;
     if (webSaves.isBusy) return;
@@ -68,8 +75,7 @@ mergeInto(LibraryManager.library, {
     webSaves.isChanged = false;
     FS.syncfs(false, error => {
       webSaves.isBusy = false;
-      if (error) console.error('not saved: ' + error);
-      _WebSavesKept(!error);
+      webSaves.note(error);
       if (webSaves.isChanged && !error) _WebKeepSaves();
     });
   },

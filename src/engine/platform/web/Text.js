@@ -80,16 +80,17 @@ mergeInto(LibraryManager.library, {
   },
   WebStartText__deps: ['$webText'],
   WebStartText: function(left, top, height, isSecret) {
-    var field = webText.field;
-    var isNew = !webText.isWanted;
+    var field = webText.field, view = window.visualViewport;
     webText.isWanted = true;
     webText.top = top;
     webText.bottom = top + height;
     // Input methods show their choices beside the field.
     field.style.left = left + 'px';
     field.style.top = top + 'px';
-    // A phone's player may have closed the keyboard, which leaves the field its focus.
-    if (isNew && document.activeElement == field) field.blur();
+    // A phone may have the field in focus without a keyboard: the player closed it, or the focus came
+    // without a touch. Then only a new focus during a touch opens it.
+    var isTouch = window.event && ['touchend', 'mouseup'].includes(window.event.type);
+    if (isTouch && (!view || view.height > innerHeight * 0.8)) field.blur();
     if (field.type != (isSecret ? 'password' : 'text')) {
       field.type = isSecret ? 'password' : 'text';
       webText.reset();
