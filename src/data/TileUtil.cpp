@@ -4,9 +4,7 @@
 
 #include "data/DataManager.h"
 #include "data/TileState.h"
-#include "engine/base/EventBus.h"
 #include "engine/base/Format.h"
-#include "foundation/GameEventDef.h"
 #include "records/Player.h"
 
 namespace TileUtil {
@@ -73,7 +71,6 @@ void SetMapStatus(const Ptr<DTO::MapStatus>& status) {
         tiles.UnionPositions.try_emplace(tile->UnionId, tile->Position);
   }
   tiles.LastPosition = PlayerCurrentPosition();
-  Events.Raise(GameEventDef::EVENT_DRAGON_KINGDOM_UPDATE_QUEUE);
 }
 
 void WatchGroup(const std::string& groupId) {

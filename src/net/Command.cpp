@@ -120,7 +120,8 @@ void CommandRow::Send(const void* const* arguments,
       if (!isQuiet && !message.empty()) NetHooks::ShowRefusal(message);
     };
   }
-  if (!options.isQuery) {
+  // A query that fails in the background isn't repeated at once.
+  if (!options.isQuery || !isQuiet) {
     onError = [onError](int32_t code, const std::string& message) {
       onError(code, message);
       NetHooks::OutdatePages();

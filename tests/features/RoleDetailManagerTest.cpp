@@ -68,10 +68,14 @@ TEST_F(GameServerTest, ATapOnAPlayerAsksForTheProfile) {
   button->Click();  // of nobody
   card->RoleId = "8";
   button->Click();
-  Pass(3.5);  // until the button has given up waiting
+  ASSERT_TRUE(Received(1));
+  Reply(packets[0], "null");
+  ASSERT_TRUE(Wait([&] { return !button->Waiting(); }));
   card->ServerId = "s2";
   button->Click();
-  Pass(3.5);
+  ASSERT_TRUE(Received(2));
+  Reply(packets[1], "null");
+  ASSERT_TRUE(Wait([&] { return !button->Waiting(); }));
   int replaced = 0;
   card->ChangeButtonOnClick([&] { ++replaced; });
   button->Click();

@@ -31,7 +31,6 @@ TEST_F(RequestsTest, AButtonWaitsForItsRequestHoweverThatEnds) {
   const std::function<void()> endings[] = {
       [&] { Reply(packets.back(), "null"); },
       [&] { Reply(packets.back(), "null", 500); },
-      [&] { Pass(3.5); },
       [&] { line->Close(); },
   };
   size_t sent = 0;

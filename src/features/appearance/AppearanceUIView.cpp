@@ -76,10 +76,15 @@ void AppearanceUIView::OnStart() {
 
   Asks(Commands::GetAppearanceData, [this](const List<Ptr<AppearanceUnlockData>>& looks) {
     if (looks.IsNone()) return;
+    if (std::exchange(hasLooks, true)) return UpdataUI();
     // A tab that was tapped before the reply has listed its looks by the old records.
+    auto pick = page ? page->PickAppearanceConfig : Looks::Row();
     page = nullptr;
     pages.clear();
     SwitchTab(std::max<int32_t>(TabBtns->SelectedIndex(), kSkinTab));
+    if (!pick || !page) return;
+    page->PickAppearanceConfig = pick;
+    UpdataUI();
   });
 }
 

@@ -26,6 +26,7 @@ class AppearanceUIView : public UIView {
   void UpdataUI();
 
   std::map<const Looks::PageDescription*, Looks::Page> pages;  // each is made when first shown
+  bool hasLooks = false;
   Looks::Page* page = nullptr;
 
   Element<TabBarGroup> TabBtns{this, "TabBtns"}, skinTabs{this, "skinTabs"},

@@ -43,7 +43,6 @@ void UnionBossMainUIView::OnStart() {
   arena->LoadHero();
   TimeText->RunUntil(data->BossEndTime);
   initRank();
-  Asks([this] { Reload(); });
   AddGlobalEvent(GameEventDef::EVENT_UNION_BOSS_DATA_REFRESH,
                  [this](const Ptr<UnionBossData>& boss) { TakeNewRecord(boss); });
   // The hero would be drawn over a friendly fight that begins from the ranking.

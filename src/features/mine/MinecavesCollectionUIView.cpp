@@ -57,6 +57,7 @@ void MinecavesCollectionUIView::OnStart() {
                                         [] { AudioManager::Instance().PlaySound(Sound::Reward); });
   });
   UpdateUI();
+  Asks([] { MineRequests::Instance().Reload(); });
 }
 
 void MinecavesCollectionUIView::UpdateUI() {

@@ -58,6 +58,7 @@ void MinecavesUpgradeUIView::OnStart() {
   btnStrong->OnClick([this] { UseBtnClick(); });
   AddGlobalEvent(EVENT_MINECAVES_SHOVEL_LEVEL_UPDATE, [this] { StrengthenArousal(); });
   StrengthenArousal();
+  Asks([] { MineRequests::Instance().Reload(); });
 }
 
 void MinecavesUpgradeUIView::StrengthenArousal() {

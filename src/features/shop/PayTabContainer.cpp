@@ -54,21 +54,10 @@ void PayTabContainer::OnStart() {
     card.ShowFirstTips(IsShowFirstTips(offer->Id));
   });
   DiamondList.OnTap([this](const Ptr<RechargeConfig>& offer) { PayAction(offer); });
-  AskForPaidOffers();
-}
-
-// A request that was refused or lost is repeated when the player comes back to the page.
-void PayTabContainer::OnActivate() {
-  if (isUnanswered) AskForPaidOffers();
-}
-
-void PayTabContainer::AskForPaidOffers() {
-  isUnanswered = true;
-  Commands::GetFirstPay(kGemOffers, WhileOpen([this](const List<int32_t>& paid) {
-                          isUnanswered = false;
-                          DiamondPaidList.insert(paid.begin(), paid.end());
-                          UpdateDiamondUI();
-                        }));
+  Asks(Commands::GetFirstPay, kGemOffers, [this](const List<int32_t>& paid) {
+    DiamondPaidList.insert(paid.begin(), paid.end());
+    UpdateDiamondUI();
+  });
 }
 
 void PayTabContainer::UpdateDiamondUI() {

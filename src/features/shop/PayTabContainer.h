@@ -3,6 +3,7 @@
 #include <set>
 
 #include "engine/ui/Text.h"
+#include "ui/UIContext.h"
 #include "ui/lists/ListOf.h"
 #include "ui/widgets/PriceLabel.h"
 
@@ -23,14 +24,12 @@ class PayItem : public ElementHost {
 };
 
 // The page of the shop that sells gems for star diamonds.
-class PayTabContainer : public ElementHost {
-  COMPONENT(PayTabContainer, ElementHost)
+class PayTabContainer : public UIView {
+  COMPONENT(PayTabContainer, UIView)
  protected:
   void OnStart() override;
-  void OnActivate() override;
 
  private:
-  void AskForPaidOffers();
   void UpdateDiamondUI();
   bool IsShowFirstTips(int32_t rechargeId) const { return !DiamondPaidList.contains(rechargeId); }
   void PayAction(const Ptr<RechargeConfig>& offer);
@@ -38,5 +37,4 @@ class PayTabContainer : public ElementHost {
 
   ListOf<PayItem> DiamondList{this, "DiamondList"};
   std::set<int32_t> DiamondPaidList;  // the offers whose first purchase is done
-  bool isUnanswered = false;
 };

@@ -44,7 +44,7 @@ void TalentActivityMainUIView::OnStart() {
   });
   Asks(Commands::GetGenieTheaterData, [this] {
     if (TabBtns->SelectedIndex() < 0) TabBtns->SetSelectedIndex(DefaultIndex);
-    Start(CountDown());
+    if (!countdown.Running()) countdown = Start(CountDown());
   });
 }
 

@@ -25,6 +25,7 @@ class TalentActivityMainUIView : public UIView {
   Element<Node> FireAndTicket{this, "FireAndTicket"};
   Element<Text> ActivityTimeText{this, "ActivityTimeText"}, FireCountText{this, "FireCountText"},
       TicketTimeText{this, "TicketTimeText"};
+  RoutineHandle countdown;
 };
 
 SCREEN(TalentActivityMainUI, .ScreenFillRate = 100)

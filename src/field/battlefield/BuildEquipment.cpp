@@ -112,7 +112,10 @@ void BuildEquipment::SubscribeToEvents() {
   AddGlobalEvent(EVNET_USE_STRIKE_FLY, [this] { DrawForFlight(); });
 
   AddGlobalEvent(EVENT_CHEST_AUTO_OPEN_START, [this] { ChestAutoAutoOpen(); });
-  AddGlobalEvent(EVENT_NET_RECONNECT, [this] { eggAutoOpen(); });
+  // The pieces on the ground don't interrupt what the player does on other screens.
+  AddGlobalEvent(EVENT_NET_RECONNECT, [this] {
+    if (isAutoOpen() || !UIManager::Instance().hasUIOpen()) eggAutoOpen();
+  });
   // A new state closes the compare dialog, which doesn't mean that the player put the piece off.
   AddGlobalEvent(EVENT_PLAYERDATA_INIT, [this] { reviewed.clear(); });
   AddGlobalEvent(EVENT_EGG_FINISH, [this] { isPiecePutOff = true; });

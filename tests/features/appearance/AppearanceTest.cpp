@@ -118,13 +118,11 @@ TEST_F(AppearanceTest, FaultsOfTheServerLeaveTheScreenUsable) {
           tap UnlockBtn
           until "Refused by order"
           gone OKBtn 0
-          server drop ActivateAppearance 1
-          tap UnlockBtn
-          wait 3.5
+          wait 0.6
           server delay ActivateAppearance 1 1
           tap UnlockBtn)");
   Play("wait 0.6\ntap UnlockBtn\nwait 0.1");
-  EXPECT_EQ(Sent("ActivateAppearance").size(), 3u);
+  EXPECT_EQ(Sent("ActivateAppearance").size(), 2u);
   int64_t left = PlayerOnServer().Count(Props::StarDiamonds) - 600 - 100;
   Play("until UpgradeBtn\nserver reorder UpgradeAppearance 1\ntap UpgradeBtn\nwait 0.5");
   Play("expect UpgradeBtn " + std::to_string(left) + "/100");

@@ -16,8 +16,9 @@ struct ChapterRewardsTest : CampaignTest {
     PlaceAt(10090);
   }
   void OpenList(const std::string& entries) {
-    Play(R"(open ChapterRewardUIContext {"LevelId": 10090, "RewardInfo": [)" + entries +
-         "]}\nwait 0.5");
+    Play(R"(server drop GetAdventureLevelInfo
+            open ChapterRewardUIContext {"LevelId": 10090, "RewardInfo": [)" +
+         entries + "]}\nwait 0.5");
   }
   static std::vector<std::string> Rows() {
     std::vector<std::string> rows;
@@ -58,7 +59,7 @@ TEST_F(ChapterRewardsTest, AClaimWithAnUnreadableReplyCounts) {
   Pass(1);  // until the login's reminder has come
   OpenList(R"({"ConfigId": 10007}, {"ConfigId": 10008})");
   EXPECT_EQ(WaitingRewards(), 2);
-  Play("server garble ReceiveAdventureReward 1\ntap GetBtn\nwait 0.5");
+  Play("server garble ReceiveAdventureReward 1\nserver clear\ntap GetBtn\nwait 3");
   EXPECT_THAT(Rows(), testing::Contains("Level 4-20 reward GetBtn"));
   EXPECT_THAT(Rows(), testing::Not(testing::Contains("Level 4-10 reward GetBtn")));
 }

@@ -91,6 +91,7 @@ TEST_F(GuildHubTest, TheBossIsAskedForOnceWhenItsTimeIsUp) {
 }
 
 TEST_F(GuildHubTest, ANewFlagDoesNotSetTheTradersClockBack) {
+  Play("server drop GetSelfUnionData");
   auto& guild = *Client().SelfUnionData;
   guild.receivedAt = Time::UnixSeconds();
   guild.BoatTraderRemainTime = 659;
@@ -189,7 +190,7 @@ TEST_F(GuildScreensTest, TheHallSortsWhatAnyServerSends) {
       {"RoleId": "8", "RoleName": "a", "Job": 2}]})",
              *(Client().SelfUnionData = New<UnionData>()));
   Client().SelfUnionData->Members[4]->LastOnlineTime = Time::UnixSeconds() - 90 * 60;
-  Play("open UnionHallListUIContext\nwait 0.3");
+  Play("server drop GetSelfUnionData\nopen UnionHallListUIContext\nwait 0.3");
   std::string order;
   for (int place = 1; place <= 5; ++place)
     order += TextOn(*FindTouchable("ItemTemplate", place))[0];

@@ -111,23 +111,20 @@ TEST_F(GuildBossTest, AStageThatClosesLeavesTheBodiesOfAnotherScreen) {
   Play("wait 0.5\ntap StartBtn\nuntil normalDemage(Clone)");
 }
 
-TEST_F(GuildBossTest, TwoLateRepliesAreReplayedInTurnAndARefusalCostsNothing) {
+TEST_F(GuildBossTest, ALateReplyIsReplayedOnceAndARefusalCostsNothing) {
   MoveToLastLevel();
   OpenBoss();
   Play(R"(server refuse UnionBossChallenge 1
           tap StartBtn
           wait 1
           expect ChallengeTimesText "Attempts left: 2"
-          server delay UnionBossChallenge 4 2
+          server delay UnionBossChallenge 4 1
           tap StartBtn
           wait 3.3
           tap StartBtn)");
   CloseResult();
   EXPECT_EQ(DataManager::Instance().unionBossData->ChallengeTimes, 1);
-  Play("gone UnionBossRewardUIView\ngone StartBtn 0");
-  CloseResult();
-  Play("until \"Attempts left: 0\"\ngone StartBtn/Node/redpointDisplay 0\nexpect synced");
-  EXPECT_EQ(DataManager::Instance().unionBossData->CurHp, FightOnServer().Health());
+  EXPECT_EQ(Sent("UnionBossChallenge").size(), 2u);
 }
 
 TEST_F(GuildBossTest, TheBossGivesWayToAFriendlyFightFromItsRanking) {

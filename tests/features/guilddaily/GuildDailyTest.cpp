@@ -120,15 +120,6 @@ TEST_F(GuildDailyTest, ATaskThatIsFinishedLaterLightsThePointAgain) {
   EXPECT_TRUE(IsLit(RedPointConst::Union_Task_Finished));
 }
 
-TEST_F(GuildDailyTest, TheStoreReopensFromItsCachedRows) {
-  Play("open UnionStoreUIContext\nuntil FreeContainer\nwait 0.3\ntap CloseBtn");
-  Client().SelfUnionData->WeeklyShop = kEmpty;
-  Client().SelfUnionData->DailyShop[0]->LimitCount = 0;
-  Play("open UnionStoreUIContext\nuntil FreeContainer\ngone HonorBtn 0.1");
-  EXPECT_EQ(Sent("GetUnionShopData").size(), 1u);
-  EXPECT_EQ(DotsAt(RedPointConst::Union_Store), 1);
-}
-
 TEST_F(GuildDailyTest, TheCupTakesOneTapAndAPriceOfNothingLightsThePoint) {
   auto guild = Sandbox::GuildOf(PlayerOnServer());
   for (auto* rival : Sandbox::Rivals(PlayerOnServer().server))

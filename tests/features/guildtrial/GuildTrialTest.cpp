@@ -133,14 +133,15 @@ TEST_F(GuildTrialTest, AWatchedFightEndsWithTheServersBoxesAndHealth) {
 
 TEST_F(GuildTrialTest, TheScreenOutlastsAServerThatFailsIt) {
   FillInspiration();
-  Play(R"(server null GetUnionChallengeData 1
+  Play(R"(server null GetUnionChallengeData
           open UnionChallengeUIContext
           wait 1.5
           tap ChallengeBtn
           tap GuWuBtn
           tap RankBtn
           tap CloseBtn
-          gone UnionChallengeUIView)");
+          gone UnionChallengeUIView
+          server clear)");
   EXPECT_TRUE(Sent("UnionChallenge").empty() && Sent("UnionChallengeInspire").empty());
   OpenTrial();
   Play(R"(server refuse UnionChallengeInspire 1

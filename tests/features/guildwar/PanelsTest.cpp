@@ -113,7 +113,7 @@ TEST_F(WarPanelTest, ARefusedOrLostOrderCanBeGivenAgain) {
           wait 1.5)");
   EXPECT_THAT(Sent("DKMove"), SizeIs(1));
 
-  Play("server drop DKMove 1\ntap AttackBtn\nwait 3.3\ntap AttackBtn\nwait 1.8");
+  Play("server drop DKMove 1\ntap AttackBtn\nwait 3.3\nwait 10");
   EXPECT_FALSE(Soldier().IsMarching());
   Play("tap AttackBtn\nuntil AccelerateBtn 2");
   EXPECT_EQ(Sent("DKMove").back(), TileUtil::Vector3IntToParam(MapSteps::FindBuilding("here")));

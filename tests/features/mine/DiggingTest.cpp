@@ -154,8 +154,9 @@ TEST_F(DiggingTest, TheHammerTakesWhatIsOwnedAndItsDotEndsWithItsLastLevel) {
 }
 
 TEST_F(DiggingTest, ARefusedStrengtheningShowsTheHammerAsTheServerHasIt) {
+  Play("tap btnUpgrateHammer\nuntil \"24/60\"\nwait 0.3");
   MineOnServer().QuaExp = 54;
-  Play("tap btnUpgrateHammer\nuntil \"24/60\"\nwait 0.3\ntap btnStrong");
+  Play("tap btnStrong");
   Play("until \"That isn't what the level takes\"\nuntil \"54/60\" 1");
 }
 
@@ -177,7 +178,7 @@ TEST_F(MineWithoutDataTest, EveryScreenOpensAndAFailedLoadIsRepeated) {
   Play(
       "server null GetTreasure 1\nopen MinecavesMapUIContext\nuntil btnAuto\n"
       "tap btnExoticBook\nuntil UnGet\ngone ActivedBtn 0\ntap closeBtn\n"
-      "tap btnSwitchMap\nuntil Lock\ngone GoBtn 0\ntap closeBtn\n"
+      "tap btnSwitchMap\nuntil GoBtn\ntap closeBtn\n"
       "tap btnUpgrateHammer\nuntil btnStrong\ntap panel/btnClose\n"
       "tap btnAttrTips\nuntil BonusType0\ntap panel/CloseBtn\n"
       "tap btnAuto\nuntil btnAutoCommit\ntap btnAutoCommit\nuntil \"Crystal Hollow\"");

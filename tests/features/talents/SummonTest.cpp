@@ -141,7 +141,7 @@ TEST_F(SummonTest, ButtonsWaitForASlowServerAndOutliveALostRequest) {
   OpenSummon();
   Play("server drop GetTalent 1\ntap CallOneBtn\nwait 0.6");
   FindNodes("StrongCallBtn").at(0)->Get<Button>()->Click();
-  Play("wait 3\nserver null GetTalent 1\ntap CallOneBtn\nwait 2.5\nexpect synced");
+  Play("wait 12\nserver null GetTalent 1\ntap CallOneBtn\nwait 2.5\nexpect synced");
   EXPECT_THAT(Sent("GetTalent"), ElementsAre("1", "1"));
   EXPECT_TRUE(FindNodes("StrongCallBtn").at(0)->Get<Button>()->Interactable());
 }

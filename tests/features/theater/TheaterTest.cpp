@@ -37,6 +37,7 @@ struct TheaterTest : VeteranTest {
 };
 
 TEST_F(TheaterTest, ThePickerListsPickedReadyRestingAndMissingFairiesInThisOrder) {
+  Play("server drop GetGenieTheaterData\nserver drop GetTalentData");
   Client().Talent = New<Talent>();
   Json::Read(R"({"AllTalents": {"10001": {"Level": 1}, "10002": {"Level": 2}, "10003": {"Level": 9},
                  "10004": {"Level": 1}, "10005": {"Level": 1}, "10009": {"Level": 1},
@@ -96,6 +97,7 @@ TEST_F(TheaterTest, RewardsAppearInTurn) {
 }
 
 TEST_F(TheaterTest, TheWindowAddsATicketOnlyWhenOneIsOnItsWay) {
+  Play("server drop GetGenieTheaterData");
   Stored().TicketsTime = 1;
   Play("until \"Next ticket in 01:59:59\" 3");
   EXPECT_EQ(Client().GetPropsCount(Props::TheatreTicket), 6);

@@ -159,12 +159,13 @@ TEST_F(WorldBossTest, RarePrizesRunOutUntilTheNextWeek) {
 TEST_F(WorldBossTest, TheWheelsClockStopsAndAsksOnce) {
   State().CarouselRemainingTime = 2;
   Play("server drop GetWorldBoss");
-  Sent("GetWorldBoss").clear();
   OpenWheel();
+  Sent("GetWorldBoss").clear();
   Play("wait 3\nexpect txtResetTime \"in 00:00\"");
+  size_t asked = Sent("GetWorldBoss").size();
   Events.Raise(GameEventDef::EVENT_WORLD_BOSS_TURNTABLE_UPDATE);
   Pass(1);
-  EXPECT_EQ(Sent("GetWorldBoss").size(), 1u);
+  EXPECT_EQ(Sent("GetWorldBoss").size(), asked);
 }
 
 }  // namespace

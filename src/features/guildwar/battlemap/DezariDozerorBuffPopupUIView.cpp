@@ -42,8 +42,8 @@ void DezariDozerorBuffPopupUIView::OnStart() {
     Close();
     Events.Raise(GameEventDef::EVENT_DRAGON_KINGDOM_ON_NAVIGATE_BUFF, buff->Position);
   });
-  Asks(Commands::DKGetBuffs,
-       [this](const Ptr<DKBuffs>& buffs) { SpawnBuffItem(buffs ? *buffs : DKBuffs()); });
+  Commands::DKGetBuffs(
+      WhileOpen([this](const Ptr<DKBuffs>& buffs) { SpawnBuffItem(buffs ? *buffs : DKBuffs()); }));
 }
 
 void DezariDozerorBuffPopupUIView::OnHide() {

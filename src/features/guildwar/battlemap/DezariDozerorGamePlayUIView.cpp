@@ -139,6 +139,7 @@ void DezariDozerorGamePlayUIView::UpdateMapStatus(const Ptr<MapStatus>& status) 
   bool isUnprotected = status->EndProtectTimestamp < now && now < status->StartProtectTimestamp;
   dominateIcon->Show(status->You && status->You->ShowUser && isUnprotected ? 1 : 0);
   weaknessState->Show(status->WeakenedLevel == 0 ? 1 : 0);
+  Events.Raise(GameEventDef::EVENT_DRAGON_KINGDOM_UPDATE_QUEUE);
 }
 
 void DezariDozerorGamePlayUIView::UpdateEnergyBar(int64_t energy, int64_t maxEnergy) {
