@@ -16,7 +16,6 @@
 #include "foundation/config/Ids.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Props.h"
-#include "foundation/utils/Delays.h"
 #include "foundation/utils/Trace.h"
 #include "net/Hooks.h"
 #include "net/RequestManager.h"
@@ -175,31 +174,6 @@ void DataManager::SetDrawnPieces(const List<Ptr<EquipmentData>>& pieces) {
   EditPlayer().GameData->TempEquipments = pending;
 }
 
-namespace {
-
-constexpr int kSaleTries = 8;
-constexpr float kSecondsUntilLost = 20;
-
-// Runs the action when a request seems lost, unless the player's state has come anew meanwhile.
-void UnlessAnswered(std::shared_ptr<bool> isAnswered, std::function<void()> action) {
-  auto check = [=, player = Ptr(DataManager::Instance().ServerData)] {
-    if (!*isAnswered && player == DataManager::Instance().ServerData) action();
-  };
-  Utils::DelayInvoke(&RequestManager::Instance(), kSecondsUntilLost, check);
-}
-
-// A sale that stays unanswered is sent again. That is safe, since a piece can be sold only once.
-void SendSale(const List<std::string>& ids, const OnReply<List<std::string>>& onSold, int tries) {
-  auto isAnswered = std::make_shared<bool>(false);
-  Commands::SellEquipment(ids, [=](const List<std::string>& confirmed) {
-    *isAnswered = true;
-    onSold(confirmed);
-  });
-  if (tries > 1) UnlessAnswered(isAnswered, [=] { SendSale(ids, onSold, tries - 1); });
-}
-
-}  // namespace
-
 void DataManager::SellEquipment(const List<Ptr<EquipmentData>>& equipment) {
   if (!equipment.empty()) SellPieces(equipment, {}, true);
 }
@@ -226,10 +200,13 @@ void DataManager::SellPieces(const List<Ptr<EquipmentData>>& equipment,
     Events.Raise(GameEventDef::EVENT_SELL_EQUIPMENT, int32_t(confirmed.size()));
     if (callback) callback();
   };
-  SendSale(ids, onSold, kSaleTries);
+  // Refused pieces wait again as soon as the server lists them.
+  auto onRefused = [ids](int32_t, const std::string& message) {
+    DataHooks::ShowToast(message);
+    for (auto& id : ids) EditState().soldIds.erase(id);
+  };
+  Commands::SellEquipment(ids, onSold, onRefused);
 
-  // The pieces are removed at once and stay removed after a refusal, because the automatic mode
-  // would otherwise try to sell them for ever.
   auto isSold = [&ids](const Ptr<EquipmentData>& piece) {
     return std::find(ids.begin(), ids.end(), piece->Id) != ids.end();
   };
@@ -275,28 +252,21 @@ void DataManager::SetupEquipment(const Ptr<EquipmentData>& piece, std::function<
   auto rivals = Player().GameData->PendingPiecesOfSlot(piece->Index);
   for (auto& rival : rivals) rival->BattleValue -= piece->BattleValue;
 
-  auto isAnswered = std::make_shared<bool>(false);
   auto onReply = [=](const Ptr<EquipmentData>& confirmed) {
-    *isAnswered = true;
     WearPiece(*EditPlayer().GameData, confirmed && confirmed->Id == piece->Id ? confirmed : piece);
     Events.Raise(EVENT_DRAGON_DATA_UPDATE, piece->Index);
     Events.Raise(EVENT_BATTLE_VALUE_UPGRADE, piece->BattleValue);
     if (onWorn) onWorn();
   };
-  auto undo = [=, player = Ptr<GamePlayerData>(EditState().ServerData)] {
-    if (std::exchange(*isAnswered, true)) return;
+  auto onError = [=, player = Ptr<GamePlayerData>(EditState().ServerData)](
+                     int32_t code, const std::string& message) {
+    if (code == TcpNetworkClient::kUnreadableReply) return onReply(nullptr);
+    DataHooks::ShowToast(message);
     for (auto& rival : rivals) rival->BattleValue += piece->BattleValue;
     TakeOffPiece(*player->GameData, piece, worn, wasReward);
     Events.Raise(EVENT_DRAGON_DATA_UPDATE, piece->Index);
   };
-  auto onError = [=](int32_t code, const std::string& message) {
-    if (code == TcpNetworkClient::kUnreadableReply) return onReply(nullptr);
-    DataHooks::ShowToast(message);
-    undo();
-  };
   Commands::SetupEquipment(piece->Id, onReply, onError);
-  // After a lost request the player is asked again. A reply that comes even later still counts.
-  UnlessAnswered(isAnswered, undo);
 
   auto left = New<SellEquipmentData>(piece->Id, piece->Gold, piece->Exp);
   if (worn) {

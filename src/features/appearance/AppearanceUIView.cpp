@@ -77,12 +77,13 @@ void AppearanceUIView::OnStart() {
   Asks(Commands::GetAppearanceData, [this](const List<Ptr<AppearanceUnlockData>>& looks) {
     if (looks.IsNone()) return;
     if (std::exchange(hasLooks, true)) return UpdataUI();
+    if (!page) return SwitchTab(kSkinTab);
     // A tab that was tapped before the reply has listed its looks by the old records.
-    auto pick = page ? page->PickAppearanceConfig : Looks::Row();
-    page = nullptr;
+    auto& description = page->description;
+    int32_t tab = page->CurSelectTabIndex;
+    auto pick = page->PickAppearanceConfig;
     pages.clear();
-    SwitchTab(std::max<int32_t>(TabBtns->SelectedIndex(), kSkinTab));
-    if (!pick || !page) return;
+    ShowSubTab(description, tab);
     page->PickAppearanceConfig = pick;
     UpdataUI();
   });
