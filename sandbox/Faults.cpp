@@ -134,10 +134,12 @@ Faults::Fault Faults::TakeNext(Moment moment, const std::string& name) {
   for (auto& order : faults) {
     bool meant = order.name.empty() || order.name == name;
     if (!meant || order.left == 0) continue;
+    // Faults by chance don't end the session.
+    bool startsSession = moment == Moment::Visit || name == "Login" || name == "GameInit";
+    bool isByChance = order.kind == Kind::Random || (order.name.empty() && order.share < 1);
+    if (startsSession && isByChance) continue;
     Fault fault = order;
     if (order.kind == Kind::Random) {
-      bool startsSession = moment == Moment::Visit || name == "Login" || name == "GameInit";
-      if (startsSession) continue;
       fault.kind = Kind(Random::Range(int32_t(Kind::Refuse), int32_t(Kind::Reinit) + 1));
       fault.seconds = Random::Range(0.f, kLongestRandomDelay);
     }

@@ -101,7 +101,6 @@ TEST_F(BattlefieldTest, AnswersTapsAtOnceAndAsACombo) {
 TEST_F(BattlefieldTest, AKillIsPaidAndTheNextMonsterComes) {
   Fault("delay BuildEquipment 1 1");
   Kill();
-  EXPECT_EQ(Client().MonsterIndex, 1);
   ASSERT_TRUE(PassUntil([this] { return monster->Stands(); }));
   EXPECT_THAT(draws, ElementsAre("1,0,0,0,0,0,0,0,0,0"));
   EXPECT_EQ(Client().MonsterIndex, 1);

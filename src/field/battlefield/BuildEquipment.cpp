@@ -193,7 +193,6 @@ void BuildEquipment::OnHit() {
   monster->TakeHit(RollDamage());
   drops->ThrowCoin();
   if (monster->Stands()) return;
-  CountKills(1);
   hero->DropQueuedSwings();
 }
 

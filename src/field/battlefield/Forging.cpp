@@ -80,6 +80,7 @@ Routine BuildEquipment::DrawForKill() {
     Pieces pieces;
   };
   auto request = std::make_shared<Request>();
+  CountKills(1);
   int32_t buff = std::exchange(buffOfKill, 0);
   RewardScreen rewardScreen =
       challenge == Challenge::None ? RewardScreen::None : RewardScreen::Boss;
