@@ -38,10 +38,11 @@ function(add_sources name optimization)
   add_library(${name} OBJECT ${batches})
   target_link_libraries(${name} PUBLIC libraries)
   # GCC takes the sources in a batch for headers, where a private base class would be a mistake.
-  target_compile_options(${name} PRIVATE -Wno-subobject-linkage)
+  target_compile_options(${name} PRIVATE $<$<CXX_COMPILER_ID:GNU>:-Wno-subobject-linkage>)
   if(OPTIMIZE AND NOT SANITIZE)
     # What runs only at the start stands together, so that the start reads few pages of the code.
-    target_compile_options(${name} PRIVATE ${optimization} -freorder-functions)
+    target_compile_options(${name} PRIVATE ${optimization}
+                           $<$<CXX_COMPILER_ID:GNU>:-freorder-functions>)
     target_link_options(${name} INTERFACE -Wl,-z,keep-text-section-prefix)
   endif()
 endfunction()

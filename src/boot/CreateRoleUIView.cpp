@@ -78,7 +78,8 @@ void CreateRoleUIView::SwitchItem(int index) {
 std::string CreateRoleUIView::RandomName() const {
   if (!names || names->EnglishNames.empty()) return "";
   auto& name = names->EnglishNames[Random::Range(0, int32_t(names->EnglishNames.size()))];
-  return Format("{0}{1}{2}", name, Random::Range(0, 10), Random::Range(1, 10));
+  int32_t tens = Random::Range(0, 10), ones = Random::Range(1, 10);
+  return Format("{0}{1}{2}", name, tens, ones);
 }
 
 void CreateRoleUIView::SelectBtnClick() {

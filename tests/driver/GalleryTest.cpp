@@ -108,7 +108,8 @@ TEST_F(GalleryTest, WritesOnlyTheWantedPicturesAndTheirSheet) {
 
 bool BelongsToATest(const ComponentClass& screen) {
   std::unique_ptr<Component> made(screen.make());
-  return std::string_view(typeid(*made).name()).find("_GLOBAL__N_") != std::string_view::npos;
+  Component& component = *made;
+  return std::string_view(typeid(component).name()).find("_GLOBAL__N_") != std::string_view::npos;
 }
 
 // The tests below would miss any other.

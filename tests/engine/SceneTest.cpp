@@ -87,7 +87,7 @@ TEST_F(SceneTest, HooksRunInOrderAndOnce) {
   EXPECT_EQ(watched->label, "");  // readable to the end of the frame
   EXPECT_THAT(heard, ElementsAre("dispose", "rest"));
   EXPECT_THAT(Frame(), ElementsAre("destroy"));
-  EXPECT_THROW(watched->label, AbsentObject);
+  EXPECT_THROW((void)watched->label, AbsentObject);
 }
 
 TEST_F(SceneTest, WhatAFrameAddsHasItsFirstFrameBeforeDrawing) {

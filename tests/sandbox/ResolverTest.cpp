@@ -195,16 +195,19 @@ int32_t AnyIdOf() {
 }
 
 Fighter AnyFighter() {
-  Fighter fighter = Plain(Random::Range(3000, 30000), Random::Range(500, 3000));
+  int32_t health = Random::Range(3000, 30000), attack = Random::Range(500, 3000);
+  Fighter fighter = Plain(health, attack);
   fighter.attributes.defense = Random::Range(0, 700);
   fighter.attributes.speed = Random::Range(1, 4);
   for (auto type = int(BonusTypeEnum::Crit); type <= int(BonusTypeEnum::ReduceSprite); ++type)
     ApplyBonus(fighter.attributes, BonusTypeEnum(type), Random::Range(0.f, 0.4f));
   for (int i = Random::Range(0, 4); i > 0; --i) {
-    fighter.AddTalent(AnyIdOf<TalentConfig>(), Random::Range(1, 6));
-    fighter.AddDragon(AnyIdOf<DragonGenieConfig>(), Random::Range(1, 6));
-    fighter.AddRune(AnyIdOf<SymbolConfig>(), Random::Range(1, 6));
-    fighter.AddGifted(AnyIdOf<GiftedConfig>(), Random::Range(1, 6));
+    int32_t talent = AnyIdOf<TalentConfig>(), dragon = AnyIdOf<DragonGenieConfig>();
+    int32_t rune = AnyIdOf<SymbolConfig>(), gifted = AnyIdOf<GiftedConfig>();
+    fighter.AddTalent(talent, Random::Range(1, 6));
+    fighter.AddDragon(dragon, Random::Range(1, 6));
+    fighter.AddRune(rune, Random::Range(1, 6));
+    fighter.AddGifted(gifted, Random::Range(1, 6));
   }
   return fighter;
 }
