@@ -4,6 +4,8 @@
 #include <openssl/evp.h>
 #include <openssl/rand.h>
 
+#include "engine/base/Time.h"
+#include "engine/base/Utf8.h"
 #include "net/Packets.h"
 #include "records/Account.h"
 #include "records/Player.h"
@@ -15,13 +17,20 @@ namespace {
 
 const std::string kRunning = "1";  // state code of a server
 const std::string kPublisherPrefix = "publisher:";
+constexpr size_t kLongestName = 64;  // the login's field takes no more either
+constexpr size_t kMostAccounts = 100;
+constexpr int kMostGuesses = 5;
+constexpr double kSecondsAfterGuesses = 60;
 
 struct Account {
   int32_t Uid = 0;
   std::string Salt, Hash;
   std::string SessionHash;  // the session id itself would log in without the password
   FIELDS(Uid, Salt, Hash, SessionHash)
-  std::string accessToken;  // not saved
+  // Not saved:
+  std::string accessToken;
+  int wrongPasswords = 0;  // since the last right one
+  double guessedAt = 0;
 
   std::string RoleId() const { return RoleIdOn(Server::kId, std::to_string(Uid)); }
 };
@@ -59,19 +68,35 @@ std::string HashSession(const std::string& sessionId) {
   return WriteHex(hash, sizeof hash);
 }
 
+Account& MakeAccount(AccountBook& book, const std::string& name, const std::string& password) {
+  if (Utf8::Length16(name) > kLongestName) throw Refusal("The account's name is too long");
+  if (book.Accounts.size() >= kMostAccounts) throw Refusal("This server takes no more accounts");
+  auto salt = MakeSecret();
+  int32_t id = int32_t(10001 + book.Accounts.size());
+  return *(book.Accounts[name] = New<Account>(id, salt, HashPassword(password, salt)));
+}
+
+void CheckPassword(Account& account, const std::string& password) {
+  double now = Time::Real();
+  if (account.wrongPasswords >= kMostGuesses && now - account.guessedAt < kSecondsAfterGuesses)
+    throw Refusal("Too many wrong passwords. Try again in a minute");
+  if (HashPassword(password, account.Salt) == account.Hash) {
+    account.wrongPasswords = 0;
+    return;
+  }
+  ++account.wrongPasswords;
+  account.guessedAt = now;
+  throw Refusal("Wrong account or password");
+}
+
 // A new name makes a new account.
 Account& FindOrMakeAccount(Server& server, const std::string& name, const std::string& password,
                            bool& isNew) {
-  auto& accounts = OpenAccountBook(server).Accounts;
-  isNew = !accounts.contains(name);
-  if (isNew) {
-    auto salt = MakeSecret();
-    accounts[name] =
-        New<Account>(int32_t(10001 + accounts.size()), salt, HashPassword(password, salt));
-  }
-  Account& account = *accounts[name];
-  if (HashPassword(password, account.Salt) != account.Hash)
-    throw Refusal("Wrong account or password");
+  AccountBook& book = OpenAccountBook(server);
+  isNew = !book.Accounts.contains(name);
+  if (isNew) return MakeAccount(book, name, password);
+  Account& account = *book.Accounts[name];
+  CheckPassword(account, password);
   return account;
 }
 

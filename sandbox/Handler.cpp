@@ -5,6 +5,7 @@
 #include "records/Player.h"
 #include "sandbox/world/Calendar.h"
 #include "sandbox/world/Hero.h"
+#include "sandbox/world/Limits.h"
 
 namespace Sandbox {
 namespace {
@@ -62,7 +63,7 @@ void NewDay::RunIfDue(Player& player) {
   if (!player.data.IsRoleInit) return;
   int64_t& lastDay = player.Own<LastVisit>("LastVisit").Day;
   int64_t today = Today().number;
-  if (today <= lastDay) return;
+  if (today <= lastDay && !LiesAhead(lastDay)) return;
   lastDay = today;
   for (auto& run : Hooks<NewDay>()) run(player);
 }

@@ -24,6 +24,11 @@ struct Packet : GameMainPacket {
   FIELDS_OF(GameMainPacket, RoomId, Content)
 };
 
+struct LastPoll {
+  int64_t Time = 0;  // Unix milliseconds
+  FIELDS(Time)
+};
+
 }  // namespace
 
 Server::Server(const std::string& saveFile, std::string packageFolder)
@@ -66,6 +71,12 @@ void Server::After(double seconds, std::function<void()> action) {
 }
 
 void Server::RunDueActions() {
+  int64_t now = Time::UnixMilliseconds();
+  int64_t setBack = std::exchange(Unsaved<LastPoll>("LastPoll").Time, now) - now;
+  // What waits would otherwise wait until the clock has caught up.
+  if (setBack > 0)
+    for (auto& [time, action] : std::exchange(delayed, {}))
+      delayed.emplace(time - setBack, std::move(action));
   std::vector<std::function<void()>> due;
   while (!delayed.empty() && delayed.begin()->first <= Time::UnixMilliseconds())
     due.push_back(std::move(delayed.extract(delayed.begin()).mapped()));

@@ -8,11 +8,26 @@
 #include "sandbox/OldSaves.h"
 
 namespace Sandbox {
+namespace {
+
+struct Nothing {
+  FIELDS()
+};
+
+// The document's parser would exhaust the stack.
+bool IsNestedTooDeeply(const std::string& text) {
+  Nothing nothing;
+  std::vector<std::string> ignored;
+  return !Json::Read(text, nothing, {.problems = &ignored});
+}
+
+}  // namespace
 
 Store::Store(std::string path) : path(std::move(path)) {
   rapidjson::Document document;
   auto content = Saves::Read(this->path, [&document](const std::string& text) {
-    return !document.Parse(text.data(), text.size()).HasParseError() && document.IsObject();
+    return !IsNestedTooDeeply(text) && !document.Parse(text.data(), text.size()).HasParseError() &&
+           document.IsObject();
   });
   if (!content) return;
   LengthenRoleIds(document);

@@ -3,7 +3,10 @@
 #include <netinet/tcp.h>
 #include <sys/socket.h>
 
+#include <chrono>
 #include <deque>
+#include <functional>
+#include <map>
 #include <optional>
 #include <utility>
 
@@ -17,11 +20,13 @@
 #include <boost/asio/use_awaitable.hpp>
 #include <boost/beast/core/buffers_to_string.hpp>
 #include <boost/beast/core/flat_buffer.hpp>
+#include <boost/beast/core/tcp_stream.hpp>
 #include <boost/beast/http.hpp>
 #include <boost/beast/websocket.hpp>
 
 #include "engine/base/Guard.h"
 #include "engine/net/Shortcut.h"
+#include "sandbox/wire/Tcp.h"
 
 namespace Sandbox {
 namespace {
@@ -35,11 +40,19 @@ using asio::ip::tcp;
 using boost::system::error_code;
 using Request = http::request<http::string_body>;
 
+// Other programs might exhaust the descriptors that saving needs.
+constexpr int kMostStrangers = 200;
+constexpr std::chrono::seconds kRequestTime(10), kLongestSilence(60), kPauseAfterError(1);
+constexpr size_t kLongestMessage = 1 << 20;
+
 class SocketLine : public Line, public std::enable_shared_from_this<SocketLine> {
  public:
   websocket::stream<tcp::socket> socket;
 
-  explicit SocketLine(tcp::socket from) : socket(std::move(from)) { socket.text(true); }
+  explicit SocketLine(tcp::socket from) : socket(std::move(from)) {
+    socket.text(true);
+    socket.read_message_max(kLongestMessage);
+  }
 
   void Send(std::string text) override {
     outgoing.push_back(std::move(text));
@@ -74,6 +87,12 @@ class SocketLine : public Line, public std::enable_shared_from_this<SocketLine> 
   std::deque<std::string> outgoing;
   bool closing = false;
 };
+
+// What makes each listener take TCP connections, by its port.
+std::map<int, std::function<void()>>& Openers() {
+  static std::map<int, std::function<void()>> openers;
+  return openers;
+}
 
 // Hands an answer to the coroutine that serves the request. Cancelling the timer wakes it.
 struct PendingAnswer {
@@ -120,28 +139,66 @@ asio::awaitable<void> Respond(tcp::socket& socket, const Answer& answer) {
 }  // namespace
 
 struct Listener::Impl {
+  enum class Client { Self, Stranger };
+
   Events events;
+  int strangers = 0;
   asio::io_context io;
-  tcp::acceptor acceptor{io, {asio::ip::address_v4::loopback(), 0}};
-  Net::Shortcut shortcut{acceptor.local_endpoint().port(), [this](int descriptor) {
-                           Start(Serve(tcp::socket(io, tcp::v4(), descriptor)));
-                         }};
+  std::optional<tcp::acceptor> acceptor;
+  std::optional<Net::Shortcut> shortcut;
+
+  explicit Impl(Events events) : events(std::move(events)) { OpenShortcut(0); }
+  ~Impl() { Openers().erase(shortcut->Port()); }
+
+  void OpenShortcut(int port) {
+    auto serve = [this](int descriptor) {
+      Start(Serve(tcp::socket(io, tcp::v4(), descriptor), Client::Self));
+    };
+    if (shortcut) Openers().erase(shortcut->Port());
+    shortcut.reset();
+    shortcut.emplace(serve, port);
+    Openers()[shortcut->Port()] = [this] { Listen(); };
+  }
+
+  void Listen() {
+    acceptor.emplace(io, tcp::endpoint(asio::ip::address_v4::loopback(), 0));
+    LimitSegmentSize(*acceptor);
+    Start(AcceptConnections());
+    OpenShortcut(acceptor->local_endpoint().port());
+  }
 
   void Start(asio::awaitable<void> work) { asio::co_spawn(io, std::move(work), asio::detached); }
 
   asio::awaitable<void> AcceptConnections() {
     while (true) {
-      tcp::socket socket = co_await acceptor.async_accept(use_awaitable);
-      error_code ignored;
-      socket.set_option(tcp::no_delay(true), ignored);
-      Start(Serve(std::move(socket)));
+      error_code error, ignored;
+      tcp::socket socket =
+          co_await acceptor->async_accept(asio::redirect_error(use_awaitable, error));
+      if (error) {
+        asio::steady_timer pause(io, kPauseAfterError);
+        co_await pause.async_wait(asio::redirect_error(use_awaitable, ignored));
+      } else if (strangers < kMostStrangers) {
+        socket.set_option(tcp::no_delay(true), ignored);
+        Start(ServeStranger(std::move(socket)));
+      }
     }
   }
 
-  asio::awaitable<void> Serve(tcp::socket socket) try {
+  asio::awaitable<void> ServeStranger(tcp::socket socket) {
+    struct Counted {
+      int& count;
+      ~Counted() { --count; }
+    } counted{++strangers};
+    co_await Serve(std::move(socket), Client::Stranger);
+  }
+
+  asio::awaitable<void> Serve(tcp::socket socket, Client client) try {
     beast::flat_buffer buffer;
     Request request;
-    co_await http::async_read(socket, buffer, request, use_awaitable);
+    beast::tcp_stream stream(std::move(socket));
+    if (client == Client::Stranger) stream.expires_after(kRequestTime);
+    co_await http::async_read(stream, buffer, request, use_awaitable);
+    socket = stream.release_socket();
 
     if (ComesFromWebPage(request)) {
       Answer forbidden{.status = 403};
@@ -167,7 +224,11 @@ struct Listener::Impl {
       co_await pending->timer.async_wait(asio::redirect_error(use_awaitable, cancelled));
 
     if (visit.opensLine && pending->answer->status == 200 && !pending->answer->cut) {
-      co_await ReadMessages(std::make_shared<SocketLine>(std::move(socket)), request);
+      auto line = std::make_shared<SocketLine>(std::move(socket));
+      if (client == Client::Stranger)
+        line->socket.set_option(
+            websocket::stream_base::timeout{kRequestTime, kLongestSilence, true});
+      co_await ReadMessages(line, request);
     } else {
       co_await Respond(socket, *pending->answer);
     }
@@ -188,14 +249,16 @@ struct Listener::Impl {
   }
 };
 
-Listener::Listener(Events events) : impl(std::make_unique<Impl>(std::move(events))) {
-  LimitSegmentSize(impl->acceptor);
-  impl->Start(impl->AcceptConnections());
-}
+Listener::Listener(Events events) : impl(std::make_unique<Impl>(std::move(events))) {}
 
 Listener::~Listener() = default;
 
-int Listener::Port() const { return impl->acceptor.local_endpoint().port(); }
+void ListenOnTcp(int port) {
+  auto open = Openers().at(port);  // a copy, because it takes itself out of the map
+  open();
+}
+
+int Listener::Port() const { return impl->shortcut->Port(); }
 
 void Listener::Poll() {
   impl->io.restart();

@@ -19,7 +19,7 @@ struct Opening {
 
 int64_t& OpeningDay(Server& server) {
   int64_t& day = server.Shared<Opening>("Opening").Day;
-  if (day == 0) day = Today().number;
+  if (day == 0 || day > Today().number + 1) day = Today().number;
   return day;
 }
 

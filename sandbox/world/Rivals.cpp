@@ -190,7 +190,7 @@ std::vector<Player*> Rivals(Server& server) {
   for (int i = 0; i < kRivalCount; ++i) rivals.push_back(&server.FindPlayer(RivalId(i)));
 
   Pace& pace = server.Shared<Pace>("Pace");
-  if (int32_t day = ServerOpenDay(server); day > pace.OpenDay) AdvancePace(server, pace, day);
+  if (int32_t day = ServerOpenDay(server); day != pace.OpenDay) AdvancePace(server, pace, day);
   if (!std::exchange(pace.areRivalsMade, true))
     for (int i = 0; i < kRivalCount; ++i) MakeRival(*rivals[i], i, pace.Level);
   return rivals;

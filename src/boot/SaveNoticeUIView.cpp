@@ -3,12 +3,18 @@
 #include "boot/LoginUI.h"
 #include "engine/base/Saves.h"
 #include "engine/base/Texts.h"
+#include "engine/base/Time.h"
 #include "engine/scene/Scene.h"
+#include "foundation/Lasting.h"
 #include "ui/UIManager.h"
 
 SCREEN_SOURCE(SaveNoticeUI)
 
 namespace {
+
+constexpr double kSecondsBetweenAttempts = 1;
+double noticeOpenedAt = -kSecondsBetweenAttempts;
+const Lasting noticeLasting{noticeOpenedAt};
 
 const char* NoticeKeyOf(Saves::Problem problem) {
   switch (problem) {
@@ -28,6 +34,9 @@ void SaveNoticeUIView::OpenIfDue() {
   if (!Saves::PendingProblem() || screens.Has<SaveNoticeUIContext>()) return;
   // Until the login shows, the package may lack what a dialog needs.
   if (Scene::Name() == "LoadingScene" && !Scene::Root()->GetInChildren<LoginUI>()) return;
+  // What keeps the game from saving may also keep it from reading the dialog's view.
+  if (Time::Real() - noticeOpenedAt < kSecondsBetweenAttempts) return;
+  noticeOpenedAt = Time::Real();
   screens.Open<SaveNoticeUIContext>();
 }
 

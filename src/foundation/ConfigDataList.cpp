@@ -1,10 +1,19 @@
 #include "foundation/ConfigDataList.h"
 
+#include <set>
 #include <stdexcept>
+#include <utility>
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "foundation/ConfigManager.h"
+
+namespace {
+
+// Screens may ask for the same row in every frame, and one warning is enough.
+std::set<std::pair<std::string, int32_t>> reportedIds;  // with the table
+
+}  // namespace
 
 std::vector<ConfigDataCollection*>& ConfigDataCollection::All() {
   static std::vector<ConfigDataCollection*> all;
@@ -36,6 +45,7 @@ void ConfigDataCollection::ParseJsonConfigData(const std::string& json) {
 
 void ConfigDataCollection::Clear() {
   DropRows();
+  std::erase_if(reportedIds, [this](auto& each) { return each.first == name; });
   isValidate = false;
   timeStamp = 0;
 }
@@ -51,5 +61,6 @@ bool ConfigDataCollection::IsTimeout() const {
 void ConfigDataCollection::NoteAccess() { timeStamp = Time::Game(); }
 
 void ConfigDataCollection::WarnAboutId(int32_t id) const {
-  Log::Warning(" ConfigDataList.Get cannot find configuration data {} {}", name, id);
+  if (reportedIds.emplace(name, id).second)
+    Log::Warning(" ConfigDataList.Get cannot find configuration data {} {}", name, id);
 }

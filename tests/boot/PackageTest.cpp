@@ -13,7 +13,9 @@
 #include "engine/ui/Text.h"
 #include "foundation/BuildSettings.h"
 #include "sandbox/Server.h"
+#include "sandbox/wire/Tcp.h"
 #include "tests/Fixture.h"
+#include "tests/engine/RawServer.h"
 
 namespace fs = std::filesystem;
 using testing::ElementsAre;
@@ -154,6 +156,28 @@ TEST_F(PackageTest, ACompletePackageStartsTheGameWhateverFails) {
   }
 }
 
+TEST_F(PackageTest, NoHostHoldsACompletePackageUpForMoreThanTwoSeconds) {
+  Publish("news", "one");
+  for (auto& name : Files::List(published)) {
+    SCOPED_TRACE(name);
+    fs::remove_all(save);
+    resourceServer->Fault("clear");
+    resourceServer->Fault("drop package/" + name);
+    Restart("until LoginUI 2.5");
+  }
+
+  RawServer trickle;
+  trickle.reply = "HTTP/1.1 200 OK\r\nContent-Length: 1000\r\n\r\n";
+  Launch({.save = save, .resources = trickle.Address("http")});
+  EXPECT_TRUE(PassUntil(
+      [&] {
+        trickle.Poll();
+        trickle.Send("a");
+        return bool(Scene::Find("LoginUI"));
+      },
+      2.5));
+}
+
 TEST_F(PackageTest, WithoutOneThePlayerIsToldAndTriesAgain) {
   ShipOnlyAPart();
   std::string sounds;
@@ -258,6 +282,7 @@ TEST_F(PackageTest, SurvivesAKillAtAnyMoment) {
   for (auto& name : Files::List(kShipped))
     if (name.ends_with(".bundle"))
       fs::create_symlink(fs::absolute(kShipped) / name, published + "/" + name);
+  Sandbox::ListenOnTcp(resourceServer->Port());
 
   auto program = fs::read_symlink("/proc/self/exe").string();
   std::string settings[] = {"VALE_SAVE=" + save, "VALE_APPLICATION=" + application,

@@ -1,11 +1,16 @@
 #include <gmock/gmock.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
+#include <chrono>
 #include <filesystem>
+#include <thread>
 
 #include "engine/base/Files.h"
 #include "engine/base/Preferences.h"
 #include "engine/base/Saves.h"
 #include "engine/base/Time.h"
+#include "engine/json/Json.h"
 #include "tests/Fixture.h"
 #include "tests/Until.h"
 
@@ -15,6 +20,14 @@ using testing::ElementsAre;
 
 struct FilesTest : CleanTest {
   std::string folder = TempFolder();
+
+  static std::optional<std::string> ReadSave(const std::string& path) {
+    return Saves::Read(path, [](const std::string& text) {
+      Map<std::string, int32_t> levels;
+      std::vector<std::string> problems;
+      return Json::Read(text, levels, {.problems = &problems}) && problems.empty();
+    });
+  }
 };
 
 TEST_F(FilesTest, WritesWholeFilesAndMakesTheirFolders) {
@@ -88,6 +101,60 @@ TEST_F(FilesTest, DamagedPreferencesAreKeptAsideAndTheLastGoodOnesServe) {
   }
 }
 
+TEST_F(FilesTest, ASaveThatIsMissingOrBlankIsRestoredToo) {
+  std::string path = folder + "/save";
+  for (auto spoil : {+[](const std::string& file) { std::filesystem::remove(file); },
+                     +[](const std::string& file) { Files::Write(file, "{}"); }}) {
+    std::filesystem::remove_all(folder);
+    Saves::FolderLock lock(folder);
+    spoil(path);
+    EXPECT_EQ(ReadSave(path), std::nullopt);
+    EXPECT_EQ(Saves::PendingProblem(), std::nullopt) << "a first start";
+    Saves::Write(path, "{\"level\": 1}");
+    Saves::Write(path, "{}");
+    EXPECT_EQ(ReadSave(path), "{}");
+    spoil(path);
+    EXPECT_EQ(ReadSave(path), "{\"level\": 1}");
+    EXPECT_EQ(Saves::PendingProblem(), Saves::Problem::Restored);
+  }
+}
+
+TEST_F(FilesTest, ASingleFlippedBitIsNoticed) {
+  std::string path = folder + "/save", text = R"({"Player 7":0})";
+  Saves::FolderLock lock(folder);
+  Saves::Write(path, text);
+  std::string good = *Files::Read(path);
+  for (size_t bit = 0; bit < text.size() * 8; ++bit) {
+    std::string flipped = good;
+    flipped[bit / 8] ^= char(1 << bit % 8);
+    Files::Write(path + ".bak", good);
+    Files::Write(path, flipped);
+    ASSERT_EQ(ReadSave(path), text) << "bit " << bit;
+  }
+  Files::Write(path, R"({"older": 1})");
+  EXPECT_EQ(ReadSave(path), R"({"older": 1})");
+}
+
+TEST_F(FilesTest, RestoringSurvivesAKillAtAnyMoment) {
+  std::string path = folder + "/save";
+  Saves::FolderLock lock(folder);
+  Saves::Write(path, "{\"level\": 1}");
+  std::string good = *Files::Read(path);
+  for (int microseconds = 0; microseconds < 500; microseconds += 5) {
+    Files::Write(path, "{\"level\": 1");
+    Files::Write(path + ".bak", good);
+    pid_t child = fork();
+    if (child == 0) {
+      ReadSave(path);
+      _exit(0);
+    }
+    std::this_thread::sleep_for(std::chrono::microseconds(microseconds));
+    kill(child, SIGKILL);
+    waitpid(child, nullptr, 0);
+    ASSERT_EQ(ReadSave(path), "{\"level\": 1}") << "after " << microseconds;
+  }
+}
+
 TEST_F(FilesTest, AFullDiskIsReportedOnceAndSavingResumes) {
   Saves::FolderLock lock(folder);
   std::string path = folder + "/save";
@@ -95,14 +162,14 @@ TEST_F(FilesTest, AFullDiskIsReportedOnceAndSavingResumes) {
     std::filesystem::create_symlink("/dev/full", path + ".new");
     EXPECT_FALSE(Saves::Write(path, "lost"));
   };
-  for (auto* content : {"first", "second"}) {
+  for (auto* content : {R"({"first": 1})", R"({"second": 2})"}) {
     EXPECT_TRUE(Saves::Write(path, content));
     writeToFullDisk();
     EXPECT_EQ(Saves::PendingProblem(), Saves::Problem::DiskFull);
     Saves::AcknowledgeProblem();
     writeToFullDisk();
     EXPECT_EQ(Saves::PendingProblem(), std::nullopt);
-    EXPECT_EQ(Files::Read(path), content);
+    EXPECT_EQ(ReadSave(path), content);
   }
 }
 
@@ -112,15 +179,15 @@ TEST_F(FilesTest, BackgroundWritesAreRetriedAndFinishedAtTheEnd) {
     Saves::FolderLock lock(folder);
     Saves::WriteInBackground();
     std::filesystem::create_symlink("/dev/full", path + ".new");
-    Saves::Write(path, "retried");
+    Saves::Write(path, "{\"level\": 1}");
     EXPECT_TRUE(
         Until([] { return Saves::PendingProblem() == Saves::Problem::DiskFull; }, Saves::Poll));
     Time::Advance(3);
-    EXPECT_TRUE(Until([&] { return Files::Read(path) == "retried"; }, Saves::Poll));
-    Saves::Write(path, "earlier");
-    Saves::Write(path, "last");
+    EXPECT_TRUE(Until([&] { return ReadSave(path) == "{\"level\": 1}"; }, Saves::Poll));
+    Saves::Write(path, "{\"level\": 2}");
+    Saves::Write(path, "{\"level\": 3}");
   }
-  EXPECT_EQ(Files::Read(path), "last");
+  EXPECT_EQ(ReadSave(path), "{\"level\": 3}");
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include <fstream>
 
+#include "engine/base/Saves.h"
 #include "sandbox/Store.h"
 #include "tests/Fixture.h"
 
@@ -32,6 +33,16 @@ TEST_F(OldSavesTest, ShortRoleIdsGetTheirServerAndIdsOfRowsStay) {
     EXPECT_EQ(store.Get<SavedSample>("Arena 10000960").RoleId, "10000960");
     store.Save();
   }
+}
+
+TEST_F(OldSavesTest, AFileNestedWithoutEndIsDamaged) {
+  std::string file = TempFolder() + "/server.json";
+  std::ofstream(file + ".bak") << R"({"Player 1000010001": {"RoleId": "1000010001"}})";
+  std::ofstream(file) << R"({"Player 1000010001": )" << std::string(3'000'000, '[')
+                      << std::string(3'000'000, ']') << '}';
+  Saves::FolderLock lock(TempFolder());
+  Sandbox::Store store(file);
+  EXPECT_EQ(store.Get<SavedSample>("Player 1000010001").RoleId, "1000010001");
 }
 
 }  // namespace

@@ -1,9 +1,11 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 #include <netinet/in.h>
+#include <sys/resource.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <deque>
 #include <filesystem>
 #include <optional>
 
@@ -16,6 +18,7 @@
 #include "records/Account.h"
 #include "sandbox/Handler.h"
 #include "sandbox/Server.h"
+#include "sandbox/wire/Tcp.h"
 #include "tests/Fixture.h"
 #include "tests/Until.h"
 
@@ -186,24 +189,95 @@ TEST_F(ServerTest, RefusesEmptyPasswordsAndThePublishersAccounts) {
   EXPECT_FALSE(Account("publisher:7", "secret"));
 }
 
-TEST_F(ServerTest, RefusesRequestsOfWebPages) {
-  auto statusOf = [&](const std::string& headers) {
-    int peer = socket(AF_INET, SOCK_STREAM, 0);
+TEST_F(ServerTest, LimitsNamesAccountsAndGuesses) {
+  std::string longest(64, 'a');
+  EXPECT_TRUE(Account(longest, "secret"));
+  EXPECT_FALSE(Account(longest + "a", "secret"));
+  for (int i = 0; i < 5; ++i) EXPECT_FALSE(Account(longest, "guess"));
+  EXPECT_FALSE(Account(longest, "secret"));
+  Time::Advance(61);
+  EXPECT_TRUE(Account(longest, "secret"));
+  int made = 1;
+  while (made < 1000 && Account(std::to_string(made), "secret")) ++made;
+  EXPECT_EQ(made, 100);
+}
+
+// A connection as another program would make it.
+struct Stranger {
+  int peer = socket(AF_INET, SOCK_STREAM, 0);
+
+  explicit Stranger(int port) {
     sockaddr_in address{.sin_family = AF_INET,
-                        .sin_port = htons(server->Port()),
+                        .sin_port = htons(uint16_t(port)),
                         .sin_addr = {htonl(INADDR_LOOPBACK)}};
     EXPECT_EQ(connect(peer, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+  }
+  Stranger(const Stranger&) = delete;
+  ~Stranger() { close(peer); }
+
+  void Ask(const std::string& headers = {}) const {
     std::string request = "GET /server/list HTTP/1.1\r\nHost: here\r\n" + headers + "\r\n";
     send(peer, request.data(), request.size(), 0);
-    std::string reply(12, ' ');
-    Wait([&] { return recv(peer, reply.data(), reply.size(), MSG_DONTWAIT) > 0; });
-    close(peer);
-    return reply.substr(9);
+  }
+  // Returns nothing until something has come, and an empty text once the connection has ended.
+  std::optional<std::string> Read() const {
+    char bytes[12];
+    ssize_t size = recv(peer, bytes, sizeof bytes, MSG_DONTWAIT);
+    return size < 0 ? std::nullopt : std::optional(std::string(bytes, size_t(size)));
+  }
+};
+
+TEST_F(ServerTest, RefusesRequestsOfWebPages) {
+  Sandbox::ListenOnTcp(server->Port());
+  auto statusOf = [&](const std::string& headers) {
+    Stranger stranger(server->Port());
+    stranger.Ask(headers);
+    std::optional<std::string> reply;
+    Wait([&] { return (reply = stranger.Read()).has_value(); });
+    return reply.value_or("");
   };
   std::string origin = "Origin: https://example.com\r\n";
-  EXPECT_EQ(statusOf(""), "200");
-  EXPECT_EQ(statusOf(origin), "403");
-  EXPECT_EQ(statusOf(origin + "Connection: Upgrade\r\nUpgrade: websocket\r\n"), "403");
+  EXPECT_THAT(statusOf(""), HasSubstr("200"));
+  EXPECT_THAT(statusOf(origin), HasSubstr("403"));
+  EXPECT_THAT(statusOf(origin + "Connection: Upgrade\r\nUpgrade: websocket\r\n"), HasSubstr("403"));
+}
+
+TEST_F(ServerTest, OtherProgramsReachItOnlyWhenItListens) {
+  auto listens = [] {
+    int found = 0;
+    for (int descriptor = 0; descriptor < 1000 && !found; ++descriptor) {
+      socklen_t size = sizeof found;
+      getsockopt(descriptor, SOL_SOCKET, SO_ACCEPTCONN, &found, &size);
+    }
+    return found != 0;
+  };
+  EXPECT_TRUE(Ask("server/list"));
+  EXPECT_FALSE(listens());
+  Sandbox::ListenOnTcp(server->Port());
+  EXPECT_TRUE(listens());
+}
+
+TEST_F(ServerTest, NeitherIdleConnectionsNorErrorsEndTheAccepting) {
+  Sandbox::ListenOnTcp(server->Port());
+  std::deque<Stranger> idle;
+  for (int i = 0; i < 220; ++i) idle.emplace_back(server->Port());
+  size_t ended = 0;
+  EXPECT_TRUE(Wait([&] {
+    for (auto& each : idle) ended += each.Read() == "";
+    return ended >= 20;
+  }));
+  EXPECT_TRUE(Account("anna", "secret"));
+  idle.clear();
+
+  Stranger late(server->Port());
+  rlimit limit;
+  getrlimit(RLIMIT_NOFILE, &limit);
+  rlimit none{0, limit.rlim_max};
+  setrlimit(RLIMIT_NOFILE, &none);
+  for (int i = 0; i < 10; ++i) server->Poll();
+  setrlimit(RLIMIT_NOFILE, &limit);
+  late.Ask();
+  EXPECT_TRUE(Wait([&] { return late.Read().value_or("").ends_with("200"); }));
 }
 
 // TCP would wait for acknowledgements now and then, and runs wouldn't repeat.

@@ -184,20 +184,33 @@ TEST_F(WorldTest, WeeksAndSeasonsStartOnMondayAtMidnight) {
   }
 }
 
-struct OnlineWorldTest : VeteranTest {};
+struct OnlineWorldTest : VeteranTest {
+  void SpendStamina() {
+    Pay(PlayerOnServer(), {{Props::Stamina, PlayerOnServer().Count(Props::Stamina)}});
+  }
+};
 
 TEST_F(OnlineWorldTest, ANewDayReachesThePlayerOnce) {
-  auto spendStamina = [&] {
-    Pay(PlayerOnServer(), {{Props::Stamina, PlayerOnServer().Count(Props::Stamina)}});
-  };
   EXPECT_EQ(Client().ServerOpenDay, Veteran::kDays);
-  spendStamina();
+  SpendStamina();
   Play("skip 3d\nexpect synced");
   EXPECT_EQ(Client().ServerOpenDay, Veteran::kDays + 3);
   EXPECT_GT(Client().GetPropsCount(Props::Stamina), 0);
-  spendStamina();
+  SpendStamina();
   Play("skip 1h\nexpect synced");
   EXPECT_EQ(Client().GetPropsCount(Props::Stamina), 0);
+}
+
+TEST_F(OnlineWorldTest, DaysGoOnAfterTheClockWasAhead) {
+  int64_t ahead = 400 * 86'400;
+  App().SkipTime(ahead);
+  Pass(1);
+  App().SkipTime(-ahead);
+  for (int day = 1; day <= 2; ++day) {
+    SpendStamina();
+    Play("skip 1d");
+    EXPECT_GT(Client().GetPropsCount(Props::Stamina), 0) << "day " << day;
+  }
 }
 
 TEST_F(OnlineWorldTest, ExperienceRaisesLevelAndPowerUpToTheLastLevel) {

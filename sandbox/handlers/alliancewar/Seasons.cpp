@@ -5,6 +5,7 @@
 
 #include "sandbox/Handler.h"
 #include "sandbox/handlers/alliancewar/Match.h"
+#include "sandbox/world/Limits.h"
 #include "sandbox/world/Mail.h"
 #include "sandbox/world/Rivals.h"
 
@@ -160,6 +161,7 @@ void MakeUpSeasonSoFar(Server& server, WarLedger& ledger, const std::vector<WarG
 
 WarLedger& WarLedgerUntil(Server& server, int64_t lastDay) {
   WarLedger& ledger = SavedWarLedger(server);
+  if (LiesAhead(ledger.Day)) ledger = {};
   if (ledger.Day >= lastDay) return ledger;
   std::vector<WarGuild> guilds = WarGuilds(server);
   if (ledger.Day == 0) MakeUpSeasonSoFar(server, ledger, guilds);
@@ -179,7 +181,7 @@ int64_t DayOfMatch(int64_t match) {
 void PayMatch(Player& player, const WarResult& result, const WarGuild& opponent) {
   int64_t day = DayOfMatch(result.Match);
   WarCareer& career = player.Own<WarCareer>("WarCareer");
-  if (day <= career.PaidDay) return;
+  if (day <= career.PaidDay && !LiesAhead(career.PaidDay)) return;
   career.PaidDay = day;
   career.PaidMatch = result.Match;
   SendMail(player, {result.IsWin ? "Alliance war: victory" : "Alliance war: defeat",

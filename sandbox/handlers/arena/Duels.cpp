@@ -45,8 +45,8 @@ void RivalAttacks::Run(Player& defender, void (*attack)(Player&, int64_t)) {
   constexpr int64_t kPause = 5 * 3600, kMostAtOnce = 3;
   int64_t now = Time::UnixSeconds();
   if (Next == 0) Next = now + kPause;
-  for (Next = std::max(Next, now - (kMostAtOnce - 1) * kPause); Next <= now; Next += kPause)
-    attack(defender, Next);
+  Next = std::clamp(Next, now - (kMostAtOnce - 1) * kPause, now + kPause);
+  for (; Next <= now; Next += kPause) attack(defender, Next);
   // Each login sets a timer, of which only the first to run finds its deadline still standing.
   defender.server.After(double(Next - now), [this, &defender, attack, deadline = Next] {
     if (Next == deadline) Run(defender, attack);

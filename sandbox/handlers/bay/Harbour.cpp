@@ -75,6 +75,16 @@ void RestartPull(CollectionData& node, int64_t now) {
   node.NeedTime = int32_t(seconds * 1000);
 }
 
+// A clock that was ahead may have put what comes next into a distant future.
+void BringForward(BayState& bay, int64_t present) {
+  bay.RaidAt = std::min(bay.RaidAt, present + 2 * kShortestPeace);
+  for (auto& slot : bay.Slots) {
+    slot->Node->StartTime = std::min(slot->Node->StartTime, present);
+    slot->RefillAt = std::min(slot->RefillAt, present + kRefillDelay);
+    slot->DefenceAt = std::min(slot->DefenceAt, present + kDefenceDelay);
+  }
+}
+
 void RememberEnemy(BayState& bay, const std::string& enemyId) {
   auto& enemies = bay.Enemies.Edit();
   std::erase(enemies, enemyId);
@@ -94,8 +104,10 @@ int32_t BayState::Draw(int32_t limit) {
 
 Harbour::Harbour(Server& server) : server(server), bays(server.Shared<AllBays>("Bays").ByOwner) {
   int64_t present = Time::UnixMilliseconds();
-  for (auto& [id, bay] : bays)
+  for (auto& [id, bay] : bays) {
+    BringForward(*bay, present);
     if (bay->RaidAt) bay->RaidAt = std::max(bay->RaidAt, present - kRaidsCaughtUp);
+  }
   for (auto next = FindNextHappening(); next && next->time <= present; next = FindNextHappening()) {
     now = next->time;
     next->play();
@@ -154,7 +166,7 @@ BayState& Harbour::BayOf(const std::string& ownerId) {
       newNodes.erase({ownerId, index});
     }
   }
-  if (int64_t day = Calendar::Local(now / 1000).Days(); day > bay->Day) {
+  if (int64_t day = Calendar::Local(now / 1000).Days(); day > bay->Day || day < bay->Day - 1) {
     bay->Day = day;
     bay->Fatigue = bay->VideoRefreshes = 0;
   }

@@ -1,3 +1,5 @@
+#include "engine/base/Utf8.h"
+#include "foundation/utils/Words.h"
 #include "records/Common.h"
 #include "records/Player.h"
 #include "records/growth/DragonSoul.h"
@@ -31,6 +33,7 @@ Veteran countVeteransDays(UpdateOpenDay);
 
 Command initPlayer("InitPlayer", [](Player& player, std::string name, int32_t roleType) {
   if (player.data.IsRoleInit) throw Refusal("This character exists");
+  if (Utf8::Length16(name) > Utils::kLongestName) throw Refusal("The name is too long");
   player.data.Name = name;
   player.data.RoleType = roleType;
   player.data.IsRoleInit = true;

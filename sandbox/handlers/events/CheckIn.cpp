@@ -6,6 +6,7 @@
 #include "sandbox/Handler.h"
 #include "sandbox/world/Activities.h"
 #include "sandbox/world/Items.h"
+#include "sandbox/world/Limits.h"
 
 // Each season has seven days of gifts, counted from the player's first visit in it.
 namespace Sandbox {
@@ -30,6 +31,7 @@ CheckInSheet& RequireSheet(Player& player) {
   auto& sheet = player.Own<CheckInSheet>("CheckIn");
   if (sheet.Season != ThisSeason().number)
     sheet = {.Season = ThisSeason().number, .FirstDay = Today().number};
+  if (LiesAhead(sheet.FirstDay)) sheet.FirstDay = Today().number - std::ssize(sheet.Claimed);
   return sheet;
 }
 

@@ -33,6 +33,7 @@ ForgeLevel& UpgradeOf(Player& player) {
   int64_t setBack = std::exchange(state.lastSeen, now) - now;
   for (int64_t* deadline : {&state.end, &state.nextVideo})
     if (setBack > 0 && *deadline != 0) *deadline -= setBack;
+  state.nextVideo = std::min(state.nextVideo, now + kVideoPause);
   return state;
 }
 

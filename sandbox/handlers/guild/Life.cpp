@@ -83,6 +83,7 @@ Player* NextApplicant(Server& server, GuildLife& life, const UnionData& guild) {
 void LetRivalsApply(Server& server, GuildLife& life, UnionData& guild, int64_t from, int64_t now) {
   int64_t& last = life.LastApplicantTime[guild.Id];
   if (last == 0) last = std::max(from, guild.Members.back()->JoinTime);
+  last = std::min(last, now);
   while (HasFreeSeat(guild) && guild.Applies.size() < kMostWaitingRivals) {
     int64_t size = int64_t(guild.Members.size());
     int64_t due = last + 60 * size * size;
@@ -97,7 +98,7 @@ void LetRivalsApply(Server& server, GuildLife& life, UnionData& guild, int64_t f
 
 void LetRivalsReview(Server& server, UnionData& guild, int64_t now) {
   for (auto& application : guild.Applies.Copy()) {
-    int64_t due = application->ApplyTime + kReviewSeconds;
+    int64_t due = std::min(application->ApplyTime, now) + kReviewSeconds;
     if (due > now) continue;
     Player& applicant = server.FindPlayer(application->RoleId);
     if (HasFreeSeat(guild))
@@ -139,6 +140,7 @@ void PlayGuildLife(Server& server, GuildLife& life) {
     else
       LetRivalsReview(server, *guild, now);
     for (auto& member : guild->Members.Copy()) {
+      member->JoinTime = std::min(member->JoinTime, now);
       if (IsRivalId(member->RoleId))
         PlayVisits(*guild, *member, from, now);
       else

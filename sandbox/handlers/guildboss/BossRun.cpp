@@ -109,6 +109,7 @@ bool GuildBossFight::Wound(UnionData& guild, const UnionMembersData& member, int
 
 BossRun& CurrentBossRun(Server& server) {
   BossRun& run = SavedBossRun(server);
+  if (run.Start > RunByCalendar().Start) run = {};  // the clock was ahead
   if (Time::UnixSeconds() >= run.End) {
     PlayBossRun(server, run);
     SendBossPrizes(server, run);

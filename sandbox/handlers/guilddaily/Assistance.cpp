@@ -92,12 +92,13 @@ void LetRivalsHelp(Server& server, UnionData& guild, HelpRequest& request) {
 // Plays what the rivals have done since the last call.
 List<Ptr<HelpRequest>>& RequestsOf(Server& server, UnionData& guild) {
   auto& board = server.Shared<HelpBoard>("GuildHelp " + guild.Id);
+  int64_t now = Time::UnixSeconds();
+  for (auto& request : board.Requests) request->AskTime = std::min(request->AskTime, now);
   auto dropEnded = [&] {
     std::erase_if(board.Requests.Edit(),
                   [&](auto& each) { return HasEnded(server, guild, *each); });
   };
   dropEnded();
-  int64_t now = Time::UnixSeconds();
   int64_t from = std::max(std::exchange(board.PlayedUntil, now), now - kRivalUpgradeSeconds);
   for (auto& turn : RivalTurns(server, guild, "ask for help", kRivalRequestsADay, from, now)) {
     Player& rival = server.FindPlayer(turn.member->RoleId);

@@ -24,6 +24,9 @@ namespace {
 constexpr int32_t kFirstPackType = 60, kPatronPackType = 45;
 
 Arrival offerFirstPack([](Player& player) {
+  // Its later days count from the purchase, which can't lie ahead unless the clock was wrong.
+  for (auto& [id, pack] : player.data.FirstPack)
+    pack->BuyTime = std::min(pack->BuyTime, Time::UnixSeconds());
   if (IsShopOpen(player) && player.data.FirstPack.empty())
     player.data.FirstPackId = Offers::kFirstPackId;
 });

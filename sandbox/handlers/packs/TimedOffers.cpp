@@ -32,6 +32,11 @@ bool IsOfferDue(Player& player) {
 }
 
 void RemoveEndedOffers(Player& player) {
+  for (auto& pack : player.data.GiftPacks)
+    pack->ReceivedTime = std::min(pack->ReceivedTime, Time::UnixSeconds());
+  for (auto& [id, pack] : player.data.UpgradeLimitGiftPacks)
+    if (auto& row = Lookup<RechargeConfig>(id))
+      pack->EndTime = std::min(pack->EndTime, Time::UnixSeconds() + row->LastTime);
   std::erase_if(player.data.GiftPacks.Edit(), [](auto& pack) { return pack->GetNewTime() <= 0; });
   Offers::RemoveSpentUpgradePacks(player.data);
 }

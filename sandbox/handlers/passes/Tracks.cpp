@@ -78,7 +78,7 @@ Period RunOf(const Track& track) {
 TrackRecord& RecordOfTrack(Player& player, const Track& track) {
   auto& record = player.Own<TrackRecord>("Track" + std::to_string(track.type));
   RenewedFor(RunOf(track).number, record, &TrackRecord::Period);
-  if (int64_t today = Today().number; today > record.LastDay) {
+  if (int64_t today = Today().number; today > record.LastDay || LiesAhead(record.LastDay)) {
     record.LastDay = today;
     ++record.Days;
   }

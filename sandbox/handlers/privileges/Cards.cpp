@@ -47,6 +47,8 @@ void RefreshCards(Player& player) {
   auto& data = player.data;
   auto& days = CardDaysOf(player);
   int64_t today = Today().number;
+  days.MonthlyEnd = std::min(days.MonthlyEnd, today + kDaysOfMonthlyCard);
+  days.SecondMonthlyEnd = std::min(days.SecondMonthlyEnd, today + kDaysOfMonthlyCard);
   data.MonthlyCardEndTime = SecondsUntilDay(days.MonthlyEnd);
   data.MonthlyXinCardEndTime = SecondsUntilDay(days.SecondMonthlyEnd);
   data.MonthlyDailyReward = days.MonthlyClaim == today;

@@ -177,7 +177,9 @@ TheaterRun& RequireTheater(Player& player) {
 }
 
 void SettleTickets(Player& player, TheaterRun& run) {
-  int64_t overdue = Time::UnixSeconds() - run.NextTicket;
+  int64_t now = Time::UnixSeconds();
+  run.NextTicket = std::min(run.NextTicket, now + kTicketSeconds);
+  int64_t overdue = now - run.NextTicket;
   if (overdue < 0) return;
   int64_t tickets = overdue / kTicketSeconds + 1;
   run.NextTicket += tickets * kTicketSeconds;

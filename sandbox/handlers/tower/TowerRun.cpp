@@ -7,6 +7,7 @@
 #include "records/Player.h"
 #include "sandbox/Handler.h"
 #include "sandbox/world/Calendar.h"
+#include "sandbox/world/Limits.h"
 
 namespace Sandbox {
 namespace {
@@ -31,7 +32,7 @@ Veteran climbTower([](Player& player) {
 DungeonInfoData& TowerRunOf(Player& player) {
   auto& run = player.Own<DungeonInfoData>("TowerRun");
   int64_t& day = player.Own<TowerDay>("TowerDay").number;
-  if (day < Today().number) {
+  if (day < Today().number || LiesAhead(day)) {
     day = Today().number;
     int32_t best = std::max(run.MaxLevelId, kFirstTowerLevel);
     run = {};

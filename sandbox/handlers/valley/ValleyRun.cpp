@@ -231,7 +231,8 @@ void AccrueIncome(ValleyRun& run) {
   DragonExploringData& record = *run.Record;
   Period week = WeekNumbered(run.Week);
   int64_t period = PeriodOf(run.Version());
-  int64_t now = std::max(std::min(Time::UnixSeconds(), week.end), record.UpdateTime);
+  int64_t now = std::min(Time::UnixSeconds(), week.end);
+  record.UpdateTime = std::min(record.UpdateTime, now);
   int64_t periods = (now - week.start) / period - (record.UpdateTime - week.start) / period;
   record.Income = int32_t(std::min<int64_t>(record.Income + periods * record.TotalGain(),
                                             DragonExploringData::kMostIncome));

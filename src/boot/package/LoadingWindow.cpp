@@ -9,6 +9,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/base/Texts.h"
+#include "engine/base/Time.h"
 #include "engine/net/Http.h"
 #include "engine/platform/Platform.h"
 #include "engine/scene/Answer.h"
@@ -26,8 +27,10 @@ namespace {
 constexpr int kRetries = 3, kFilesAtOnce = 99;
 constexpr size_t kVersionLength = 16;
 constexpr double kMegabyte = 1 << 20;
-// Seconds without a byte. The short timeout applies when the game could start without the answer.
-constexpr double kLongTimeout = 60, kShortTimeout = 3;
+constexpr double kTimeout = 60;
+// When the game could start without an update, the host may hold it up for so many seconds. They
+// begin anew while it sends at this rate or faster, in bytes a second.
+constexpr double kPatience = 2, kSlowestRate = 32 << 10;
 
 bool IsVersion(const std::string& text) {
   return text.size() == kVersionLength && text.find_first_not_of("0123456789abcdef") == text.npos;
@@ -82,6 +85,11 @@ Routine LoadingWindow::ShowMessageBox(std::string content) {
 
 Routine LoadingWindow::UpdatePackage() {
   problem.clear();
+  patience = kPatience;
+  judgedAt = Time::Real();
+  judgedBytes = 0;
+  receivedText = 0;
+  transfers.clear();
   co_await UpdateVersion();
   if (problem.empty()) co_await UpdateManifest();
   if (problem.empty()) co_await DownloadFiles();
@@ -91,8 +99,7 @@ Routine LoadingWindow::UpdatePackage() {
 
 Routine LoadingWindow::UpdateVersion() {
   ShowStep("patch_version");
-  HttpRequest request{
-      .url = "version", .timeout = canStart ? kShortTimeout : kLongTimeout, .limit = 1024};
+  HttpRequest request{.url = "version", .limit = 1024};
   HttpReply reply;
   co_await Fetch(request, reply);
   if (!IsVersion(reply.text)) {
@@ -113,8 +120,8 @@ Routine LoadingWindow::UpdateManifest() {
   if (manifest) co_return;
 
   std::string name = PackageFolder::ManifestName(packageVersion);
-  HttpRequest request{
-      .url = name, .timeout = canStart ? kShortTimeout : kLongTimeout, .limit = Manifest::kLargest};
+  auto onProgress = [this](int64_t received) { receivedText = received; };
+  HttpRequest request{.url = name, .progress = onProgress, .limit = Manifest::kLargest};
   HttpReply reply;
   co_await Fetch(request, reply);
   manifest = PackageFolder::DecodeManifest(packageVersion, reply.text);
@@ -127,7 +134,6 @@ Routine LoadingWindow::UpdateManifest() {
 
 Routine LoadingWindow::DownloadFiles() {
   ShowStep("patch_downloader");
-  transfers.clear();
   for (auto& file : GamePackage::Downloads().ListMissing(*manifest)) transfers.push_back({file});
   if (transfers.empty()) co_return Log::Info("没有需要下载的资源!!!!!!!!!!");
 
@@ -151,9 +157,8 @@ Routine LoadingWindow::DownloadFile(Transfer& transfer) {
     ShowDownloadProgress();
   };
   auto& file = transfer.file;
-  HttpRequest request{
-      .url = file.name, .progress = onProgress, .timeout = kLongTimeout, .limit = file.size};
-  for (int attempt = 0; attempt <= kRetries; ++attempt) {
+  HttpRequest request{.url = file.name, .progress = onProgress, .limit = file.size};
+  for (int attempt = 0; attempt <= kRetries && !IsHostTooSlow(); ++attempt) {
     HttpReply reply;
     co_await Fetch(request, reply);
     if (reply.text.size() != file.size || ContentHash(reply.text) != file.hash) continue;
@@ -176,11 +181,28 @@ void LoadingWindow::AdoptPackage() {
 // The request names a file of the resource server.
 Routine LoadingWindow::Fetch(HttpRequest request, HttpReply& reply) {
   request.url = BuildSettings.ResCDNPath() + request.url;
+  request.timeout = kTimeout;
+  request.isOverdue = [this] { return IsHostTooSlow(); };
   Answer<HttpReply> answer;
   Net::Fetch(request, this, answer);
   co_await answer.Come();
   reply = *answer;
   if (!reply) Log::Warning("{}: {}", request.url, reply.error);
+}
+
+double LoadingWindow::ReceivedBytes() const {
+  double received = 0;
+  for (auto& each : transfers) received += double(each.received);
+  return received;
+}
+
+bool LoadingWindow::IsHostTooSlow() {
+  double now = Time::Real(), bytes = double(receivedText) + ReceivedBytes();
+  patience += std::max(bytes - judgedBytes, 0.0) / kSlowestRate;
+  patience = std::min(patience, kPatience) - (now - judgedAt);
+  judgedAt = now;
+  judgedBytes = bytes;
+  return canStart && patience < 0;
 }
 
 void LoadingWindow::StoreFile(const std::string& name, std::string_view bytes) {
@@ -193,11 +215,8 @@ void LoadingWindow::ShowStep(const char* tipsKey) {
 }
 
 void LoadingWindow::ShowDownloadProgress() {
-  double received = 0, size = 0;
-  for (auto& each : transfers) {
-    received += double(each.received);
-    size += double(each.file.size);
-  }
+  double received = ReceivedBytes(), size = 0;
+  for (auto& each : transfers) size += double(each.file.size);
   auto done = std::ranges::count_if(transfers, &Transfer::isDone);
   loadingUI->updateProgress(float(received / std::max(size, 1.0)));
   loadingUI->TipsText->SetText(Format(Texts::Get("Login", "patch_progress"), done, transfers.size(),

@@ -61,6 +61,9 @@ class LoadingWindow : public ElementHost {
   void AdoptPackage();
 
   Routine Fetch(HttpRequest request, HttpReply& reply);
+  double ReceivedBytes() const;
+  // Brings `patience` up to date.
+  bool IsHostTooSlow();
   void StoreFile(const std::string& name, std::string_view bytes);
   void ShowStep(const char* tipsKey);
   void ShowDownloadProgress();
@@ -70,6 +73,9 @@ class LoadingWindow : public ElementHost {
   std::string problem;    // as the player reads it
   std::string packageVersion;
   std::optional<Manifest> manifest;
+  // How many seconds the host may go on like this, as of the time and the bytes beside it.
+  double patience = 0, judgedAt = 0, judgedBytes = 0;
+  int64_t receivedText = 0;  // bytes of the version or the manifest
   std::vector<Transfer> transfers;
   size_t nextTransfer = 0;
   int activeDownloads = 0;

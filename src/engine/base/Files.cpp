@@ -33,15 +33,6 @@ std::error_code WriteAndSync(const std::string& path, std::string_view content, 
   return {failure, std::generic_category()};
 }
 
-// The file stays in its place, so that there is no moment without one.
-void KeepBackup(const std::string& path, const std::string& backup) {
-  std::error_code error;
-  if (!fs::exists(path, error)) return;
-  fs::remove(backup, error);
-  fs::create_hard_link(path, backup, error);
-  if (error) fs::copy_file(path, backup, error);
-}
-
 }  // namespace
 
 std::optional<std::string> Files::Read(const std::string& path) {
@@ -67,9 +58,21 @@ std::error_code Files::Replace(const std::string& path, std::string_view content
     fs::create_directories(folder, error);
   auto aside = path + ".new";
   if (!error) error = WriteAndSync(aside, content, options.isPrivate ? 0600 : 0666);
-  if (!error && !options.backup.empty()) KeepBackup(path, options.backup);
+  if (!error && !options.backup.empty()) Copy(path, options.backup);
   if (!error) fs::rename(aside, path, error);
   if (error) fs::remove(aside, ignored);
+  return error;
+}
+
+std::error_code Files::Copy(const std::string& from, const std::string& to) {
+  std::error_code error, ignored;
+  auto aside = to + ".new";
+  fs::remove(aside, ignored);
+  // A hard link needs no space, so this also works on a full disk.
+  fs::create_hard_link(from, aside, error);
+  if (error) fs::copy_file(from, aside, error);
+  if (!error) fs::rename(aside, to, error);
+  fs::remove(aside, ignored);  // it is left over when both were the same file already
   return error;
 }
 

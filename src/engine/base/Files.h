@@ -19,6 +19,9 @@ struct ReplaceOptions {
 // Like Write, but returns the cause of a failure instead of logging it.
 std::error_code Replace(const std::string& path, std::string_view content,
                         const ReplaceOptions& options);
+// Replaces `to` atomically. Later changes of `from` in place may reach the copy; Replace makes
+// none.
+std::error_code Copy(const std::string& from, const std::string& to);
 
 // The names in a folder, in alphabetical order.
 std::vector<std::string> List(const std::string& folder);

@@ -5,7 +5,9 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <bit>
 #include <cerrno>
+#include <cstring>
 #include <filesystem>
 #include <future>
 #include <map>
@@ -48,8 +50,58 @@ Problem CauseOf(std::error_code error) {
   }
 }
 
+uint64_t HashOf(std::string_view text) {
+  uint64_t hash = text.size();
+  while (!text.empty()) {
+    uint64_t word = 0;
+    size_t size = std::min(text.size(), sizeof word);
+    std::memcpy(&word, text.data(), size);
+    hash = std::rotl((hash ^ word) * 0x9E3779B97F4A7C15, 29);
+    text.remove_prefix(size);
+  }
+  return hash;
+}
+
+// The bits of the hash as blanks and tabs, which every reader of JSON skips. So older versions of
+// the game can read the file too.
+constexpr size_t kChecksumSize = 65;
+std::string MakeChecksum(std::string_view text) {
+  std::string line;
+  for (uint64_t hash = HashOf(text), bit = 1; bit != 0; bit <<= 1) line += hash & bit ? '\t' : ' ';
+  return line + '\n';
+}
+
+bool HasChecksum(std::string_view file) {
+  if (file.size() < kChecksumSize || file.back() != '\n') return false;
+  auto line = file.substr(file.size() - kChecksumSize, kChecksumSize - 1);
+  return line.find_first_not_of(" \t") == line.npos;
+}
+
+// Older versions wrote no checksum, and an empty pair of braces until somebody had logged in.
+bool HoldsNothing(std::string_view file) {
+  constexpr size_t kLargest = 8;
+  return !file.empty() && file.size() <= kLargest && file.find_first_not_of("{} \r\n") == file.npos;
+}
+
+// Returns nothing when the file is missing, has changed since it was written, or isn't valid.
+std::optional<std::string> ReadIntact(const std::string& path,
+                                      const std::function<bool(const std::string&)>& isValid) {
+  auto file = Files::Read(path);
+  if (!file || HoldsNothing(*file)) return {};
+  if (HasChecksum(*file)) {
+    std::string checksum = file->substr(file->size() - kChecksumSize);
+    file->resize(file->size() - kChecksumSize);
+    if (checksum != MakeChecksum(*file)) return {};
+  }
+  if (!isValid(*file)) return {};
+  return file;
+}
+
 std::error_code ReplaceSave(const std::string& path, std::string_view content) {
-  return Files::Replace(path, content, {.isPrivate = true, .backup = path + ".bak"});
+  // Another format may have no room for more.
+  bool isJson = content.ends_with('}') || content.ends_with("}\n");
+  return Files::Replace(path, std::string(content) + (isJson ? MakeChecksum(content) : ""),
+                        {.isPrivate = true, .backup = path + ".bak"});
 }
 
 // Returns whether the write succeeded.
@@ -79,22 +131,22 @@ void FinishBackgroundWrites() {
 
 std::optional<std::string> Read(const std::string& path,
                                 const std::function<bool(const std::string&)>& isValid) {
-  std::error_code error;
-  if (!std::filesystem::exists(path, error)) return {};
-  if (auto content = Files::Read(path); content && isValid(*content)) return content;
+  if (path.empty()) return {};
+  if (auto content = ReadIntact(path, isValid)) return content;
+  const std::string backup = path + ".bak";
+  std::error_code ignored;
+  bool isMissing =
+      !std::filesystem::exists(path, ignored) || HoldsNothing(Files::Read(path).value_or(""));
+  if (isMissing && !std::filesystem::exists(backup, ignored)) return {};
 
-  Log::Warning("{} is damaged", path);
-  std::filesystem::rename(path, path + ".damaged", error);
-  auto backup = Files::Read(path + ".bak");
-  if (!backup || !isValid(*backup)) {
-    NoteProblem(Problem::Lost);
-    return {};
-  }
-  NoteProblem(Problem::Restored);
-  // A hard link needs no space, so this also works on a full disk.
-  std::filesystem::create_hard_link(path + ".bak", path, error);
-  if (error) Files::Replace(path, *backup, {.isPrivate = true});
-  return backup;
+  // The file stays in its place until the backup replaces it: were there a moment without one, a
+  // game that ends just then would lose it.
+  Log::Warning("{} is {}", path, isMissing ? "missing" : "damaged");
+  if (!isMissing) Files::Copy(path, path + ".damaged");
+  auto content = ReadIntact(backup, isValid);
+  NoteProblem(content ? Problem::Restored : Problem::Lost);
+  if (content) Files::Copy(backup, path);
+  return content;
 }
 
 bool Write(const std::string& path, std::string_view content) {

@@ -34,7 +34,8 @@ struct Transfer {
 
   bool Check() {
     if (!Wanted()) Finish({});
-    if (Time::Real() - heard > request.timeout) Finish({.error = "timed out"});
+    bool isOverdue = request.isOverdue && !over && request.isOverdue();
+    if (isOverdue || Time::Real() - heard > request.timeout) Finish({.error = "timed out"});
     return !over;
   }
 };

@@ -12,8 +12,9 @@ struct HttpRequest {
   std::string contentType = {};  // makes it a POST
   std::string file = {};         // gets the reply instead of `text`, and appears once complete
   std::function<void(int64_t received)> progress = {};
-  double timeout = 30;        // real seconds without a byte
-  uint64_t limit = 64 << 20;  // bytes of the reply
+  double timeout = 30;                   // real seconds without a byte
+  std::function<bool()> isOverdue = {};  // asked once a frame; true ends the request like a timeout
+  uint64_t limit = 64 << 20;             // bytes of the reply
 };
 
 struct HttpReply {

@@ -102,15 +102,18 @@ Url::Url(const std::string& text) {
 Stream::Stream() : resolver(Io()), socket(Io()) {}
 
 asio::awaitable<void> Stream::Connect(const Url& url) {
-  // An IP address needs no lookup. Host names are resolved on a thread of the resolver's own.
-  error_code isName;
-  auto found = resolver.resolve(url.host, url.port, tcp::resolver::numeric_host, isName);
-  if (isName) found = co_await resolver.async_resolve(url.host, url.port, use_awaitable);
-  if (closed) throw boost::system::system_error(asio::error::operation_aborted);
-  int shortcut = url.host == "127.0.0.1" ? Shortcut::Connect(found.begin()->endpoint().port()) : -1;
-  if (shortcut >= 0) {
+  auto stopIfClosed = [this] {
+    if (closed) throw boost::system::system_error(asio::error::operation_aborted);
+  };
+  stopIfClosed();
+  if (int shortcut = Shortcut::Connect(url.host, url.port); shortcut >= 0) {
     socket.assign(tcp::v4(), shortcut);
   } else {
+    // An IP address needs no lookup. Host names are resolved on a thread of the resolver's own.
+    error_code isName;
+    auto found = resolver.resolve(url.host, url.port, tcp::resolver::numeric_host, isName);
+    if (isName) found = co_await resolver.async_resolve(url.host, url.port, use_awaitable);
+    stopIfClosed();
     co_await asio::async_connect(socket, found, use_awaitable);
     socket.set_option(tcp::no_delay(true));
   }

@@ -29,13 +29,17 @@ struct File {
 };
 
 struct Template {
-  std::unique_ptr<Node> root;  // none when the file can't be read
+  std::unique_ptr<Node> root;  // none when the file is no view
   bool usedSinceSweep = true;
 };
 
 // Never destroyed: nothing may depend on the order in which a program ends.
 auto& files = *new std::map<std::string, std::unique_ptr<File>, std::less<>>;
 auto& templates = *new std::map<std::string, Template, std::less<>>;
+
+// A file may be unreadable for a moment, as when the system has no descriptors left. What was made
+// without it isn't cached.
+int unreadableFiles = 0;
 
 constexpr float kSweepSeconds = 30;
 
@@ -92,6 +96,7 @@ File* OpenViewFile(std::string_view key) {
   file->key = key;
   if (Assets::Current().Find(key)) {
     file->text = Assets::Read(key);
+    if (file->text.empty()) return ++unreadableFiles, nullptr;
     auto result = file->document.load_buffer(file->text.data(), file->text.size());
     if (!result) {
       auto line = std::count(file->text.begin(), file->text.begin() + result.offset, '\n') + 1;
@@ -454,6 +459,7 @@ class ViewReader {
 
 Node* Views::Make(std::string_view key, Node* parent) {
   auto known = templates.find(key);
+  int unreadableBefore = unreadableFiles;
   if (known == templates.end()) {
     File* file = OpenViewFile(key);
     if (!file) Log::Error("no view {}", key);
@@ -462,7 +468,9 @@ Node* Views::Make(std::string_view key, Node* parent) {
   }
   auto& [name, cached] = *known;
   cached.usedSinceSweep = true;
-  return cached.root ? cached.root->Clone(parent, name) : nullptr;
+  Node* view = cached.root ? cached.root->Clone(parent, name) : nullptr;
+  if (unreadableFiles != unreadableBefore) templates.erase(known);
+  return view;
 }
 
 std::map<std::string, std::string> Views::RootAttributes(std::string_view key) {

@@ -135,8 +135,12 @@ AdsSetting AdsController::GetAdsSettingByName(const std::string& name) const {
 }
 
 AdsData& AdsController::GetAdsDataByName(const std::string& name) {
-  for (auto& each : adsDataCollection.adsCollection)
-    if (each->adsName == name) return *each;
+  for (auto& each : adsDataCollection.adsCollection) {
+    if (each->adsName != name) continue;
+    // A time that lies ahead was noted while the clock was wrong.
+    if (each->adsTimeStamp > SecondsSince2000()) each->adsTimeStamp = 0;
+    return *each;
+  }
   return unknown = {"default"};
 }
 

@@ -7,6 +7,7 @@
 #include "sandbox/Handler.h"
 #include "sandbox/handlers/guildwar/boards/Standings.h"
 #include "sandbox/world/Guilds.h"
+#include "sandbox/world/Limits.h"
 #include "sandbox/world/Mail.h"
 
 // What the places of an event pay. Events repeat all day, but each prize is paid once a day.
@@ -41,7 +42,7 @@ PaidDays& PaidDaysOf(Player& player) { return player.Own<PaidDays>("GuildWarPriz
 
 // Returns false if the prize has been paid for that day.
 bool MarkPaid(int64_t& paidDay, int64_t day) {
-  if (paidDay >= day) return false;
+  if (paidDay >= day && !LiesAhead(paidDay)) return false;
   paidDay = day;
   return true;
 }
