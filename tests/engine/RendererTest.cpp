@@ -181,7 +181,7 @@ TEST_F(RendererTest, FollowsChangesOfATexture) {
   EXPECT_THAT(At({5, 2}), Looks(red)) << "pixels may be dropped";
 }
 
-// Its context can be taken away, as a browser does.
+// Like a browser's canvas: its context can be taken away, and only 8 bytes may be sent in a frame.
 struct FragileSurface : Surface {
   static inline bool loses = false;
   std::unique_ptr<Surface> now = MakeOffscreenSurface(20, 40);
@@ -194,7 +194,23 @@ struct FragileSurface : Surface {
     now = MakeOffscreenSurface(20, 40);
     return true;
   }
+  size_t UploadLimit() const override { return 8; }
 };
+
+TEST_F(RendererTest, SendsLargeTexturesInSlices) {
+  renderer = MakeRenderer(std::make_unique<FragileSurface>());
+  auto texture = std::make_shared<Texture>();
+  texture->smooth = false;
+  texture->width = 1, texture->height = 5;
+  texture->pixels = Bytes({red, green, blue, white, green});
+  Add(list, {0, 0, 10, 20}, white, texture.get());
+  for (int frame = 0; frame < 3; ++frame) {
+    EXPECT_THAT(At({5, 1}), Looks(frame < 2 ? black : green)) << frame;
+    EXPECT_THAT(At({5, 19}), Looks(frame < 2 ? black : red)) << "the frame has sent its share";
+    EXPECT_EQ(texture->handle != nullptr, frame == 2) << "or its pixels would be freed";
+    renderer->Present();
+  }
+}
 
 TEST_F(RendererTest, DrawsOnAfterItsContextWasTakenAway) {
   renderer = MakeRenderer(std::make_unique<FragileSurface>());

@@ -54,7 +54,9 @@ TEST_F(RequestsTest, PeakTicketsCountAsBoughtOnceTheServerAgrees) {
   Views::Define("TestScreen", "<View><Node/></View>");
   Views::Define("Bar", R"(<View><ResourcePlate>
     <_TopBattleTicketBar dialog="TicketDialogContext"/></ResourcePlate></View>)");
-  Views::Make("Bar")->Get<Button>()->Click();
+  auto* bar = Views::Make("Bar")->Get<Button>();
+  Pass(0.05);
+  bar->Click();
   Pass(0.25);
   auto* dialog = UIManager::Instance().Get<TicketDialogContext>()->View();
   EXPECT_EQ(dialog->offer->AssetId, 10074);

@@ -192,7 +192,10 @@ class GlRenderer : public Renderer {
     DrawCalls(list, to);
   }
 
-  void Present() override { surface->Swap(); }
+  void Present() override {
+    surface->Swap();
+    sentBytes = 0;
+  }
 
   Pixels Read(Rect area) override {
     MakeCurrent();
@@ -304,6 +307,52 @@ class GlRenderer : public Renderer {
     DrawCalls(picture.list, to);
   }
 
+  std::shared_ptr<GpuTexture> MakeTexture(const Texture& texture, const uint8_t* pixels) {
+    auto gpu = std::make_shared<GpuTexture>(bin, texture.width, texture.height);
+    glGenTextures(1, &gpu->name);
+    glBindTexture(GL_TEXTURE_2D, gpu->name);
+    GLint filter = texture.smooth ? GL_LINEAR : GL_NEAREST;
+    GLint wrap = texture.repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, texture.width, texture.height, 0, GL_RGBA,
+                 GL_UNSIGNED_BYTE, pixels);
+    return gpu;
+  }
+
+  // Sends some rows in each frame. The texture gets its handle, and can be drawn, with the last.
+  bool UploadInSlices(const Texture& texture) {
+    texture.handle = nullptr;
+    std::erase_if(partial, [](auto& each) { return each.texture.expired(); });
+    auto part = std::ranges::find_if(
+        partial, [&](auto& each) { return each.texture.lock().get() == &texture; });
+    if (part == partial.end() || part->gpu->bin != bin || part->gpu->version != texture.version) {
+      if (part != partial.end()) partial.erase(part);
+      partial.push_back({texture.weak_from_this(), MakeTexture(texture, nullptr)});
+      part = partial.end() - 1;
+      part->gpu->version = texture.version;
+    }
+    size_t row = size_t(texture.width) * 4, limit = surface->UploadLimit();
+    int left = texture.height - part->rows, count = int((limit - std::min(sentBytes, limit)) / row);
+    count = std::min(count, left);
+    if (count > 0) {
+      glBindTexture(GL_TEXTURE_2D, part->gpu->name);
+      glTexSubImage2D(GL_TEXTURE_2D, 0, 0, part->rows, texture.width, count, GL_RGBA,
+                      GL_UNSIGNED_BYTE, texture.pixels.data() + row * part->rows);
+      part->rows += count;
+      sentBytes += row * count;
+    }
+    if (count < left) {
+      Scene::Touch();
+      return false;
+    }
+    texture.handle = part->gpu;
+    partial.erase(part);
+    return true;
+  }
+
   // Brings the texture up to date; nullptr when there is nothing to show.
   GpuTexture* Upload(const Texture& texture) {
     auto& gpu = texture.handle;
@@ -320,21 +369,12 @@ class GlRenderer : public Renderer {
       return gpu.get();
     }
 
-    if (fresh) {
-      gpu = std::make_shared<GpuTexture>(bin, texture.width, texture.height);
-      glGenTextures(1, &gpu->name);
-    }
-    glBindTexture(GL_TEXTURE_2D, gpu->name);
-    if (fresh) {
-      GLint filter = texture.smooth ? GL_LINEAR : GL_NEAREST;
-      GLint wrap = texture.repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
-      glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter);
-      glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
-      glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
-      glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
-      glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, texture.width, texture.height, 0, GL_RGBA,
-                   GL_UNSIGNED_BYTE, filled ? texture.pixels.data() : nullptr);
+    if (fresh && filled && row * texture.height > surface->UploadLimit()) {
+      if (!UploadInSlices(texture)) return nullptr;
+    } else if (fresh) {
+      gpu = MakeTexture(texture, filled ? texture.pixels.data() : nullptr);
     } else {
+      glBindTexture(GL_TEXTURE_2D, gpu->name);
       // Uploads whole rows, because those are contiguous in memory.
       int from = std::max(0, int(texture.changed.y));
       int to = std::min(texture.height, int(std::ceil(texture.changed.Top())));
@@ -398,12 +438,21 @@ class GlRenderer : public Renderer {
     return true;
   }
 
+  // A texture of which the GPU has only the first rows.
+  struct Partial {
+    std::weak_ptr<const Texture> texture;
+    std::shared_ptr<GpuTexture> gpu;
+    int rows = 0;
+  };
+
   static inline GlRenderer* current = nullptr;
 
   std::unique_ptr<Surface> surface;
   std::shared_ptr<Bin> bin = std::make_shared<Bin>();
   std::optional<GpuPicture> frame;  // the triangles of the list that is being drawn
   Program programs[kEffects];
+  std::vector<Partial> partial;
+  size_t sentBytes = 0;  // of large textures in this frame
   Texture white;
   View screen{{1, 1}, {0, 0, 1, 1}};
 };

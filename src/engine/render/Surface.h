@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 
 #include "engine/render/Renderer.h"
@@ -15,6 +16,8 @@ class Surface {
   // Returns whether the system has taken away all GL objects since the last call, and there is a
   // new context.
   virtual bool TakeLoss() { return false; }
+  // The bytes of large pictures that may go to the GPU in a frame.
+  virtual size_t UploadLimit() const { return SIZE_MAX; }
 };
 
 // nullptr without a driver.

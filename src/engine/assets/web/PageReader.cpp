@@ -2,6 +2,7 @@
 
 #include <emscripten.h>
 
+#include <algorithm>
 #include <functional>
 #include <map>
 
@@ -9,7 +10,7 @@ extern "C" {
 // Return false when the browser has no other thread for it.
 bool WebDecodePage(int id, const char* packed, size_t packedSize, size_t size, int width,
                    int height);
-void WebCopyPixels(int id, uint8_t* to);
+void WebCopyPixels(int id, size_t from, size_t count, uint8_t* to);
 }
 
 namespace {
@@ -17,6 +18,17 @@ namespace {
 using Pixels = std::vector<uint8_t>;
 
 std::map<int, std::function<void(size_t size)>> waiting;  // by the number of each page
+
+// Piece by piece, because a resize would first fill megabytes with zeros.
+void TakePixels(int id, size_t size, Pixels& pixels) {
+  static Pixels piece(1 << 20);
+  pixels.reserve(size);
+  while (pixels.size() < size) {
+    size_t count = std::min(piece.size(), size - pixels.size());
+    WebCopyPixels(id, pixels.size(), count, piece.data());
+    pixels.insert(pixels.end(), piece.begin(), piece.begin() + ptrdiff_t(count));
+  }
+}
 
 }  // namespace
 
@@ -38,8 +50,7 @@ Outcome<Pixels> ReadPageBeside(Workers& workers, const Package& package,
   auto result = task.get_future();
   auto job = std::make_shared<QueuedJob>(std::packaged_task<void()>(std::move(task)));
   waiting[id] = [id = id, pixels, job](size_t size) {
-    pixels->resize(size);
-    WebCopyPixels(id, pixels->data());
+    TakePixels(id, size, *pixels);
     job->RunOnce();
   };
   return {job, std::move(result)};

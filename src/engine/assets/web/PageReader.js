@@ -10,6 +10,7 @@ mergeInto(LibraryManager.library, {
         var [id, pixels] = event.data;
         decoder.pixels[id] = pixels;
         _WebPageDecoded(id, pixels.length);
+        delete decoder.pixels[id];
       };
     }
     var bytes = HEAPU8.slice(packed, packed + packedSize);
@@ -17,8 +18,7 @@ mergeInto(LibraryManager.library, {
     return true;
   },
   WebCopyPixels__deps: ['$webDecoder'],
-  WebCopyPixels: function(id, to) {
-    HEAPU8.set(webDecoder.pixels[id], to);
-    delete webDecoder.pixels[id];
+  WebCopyPixels: function(id, from, count, to) {
+    HEAPU8.set(webDecoder.pixels[id].subarray(from, from + count), to);
   },
 });

@@ -52,6 +52,8 @@ class Canvas : public Surface {
     emscripten_webgl_enable_extension(context, "OES_element_index_uint");
     return true;
   }
+  // The browser draws in another process, and a frame waits until all pixels are on their way.
+  size_t UploadLimit() const override { return 4 << 20; }
 
  private:
   EMSCRIPTEN_WEBGL_CONTEXT_HANDLE context = 0;
