@@ -31,6 +31,7 @@
 #include "foundation/config/Hero.h"
 #include "foundation/config/Ids.h"
 #include "progress/guide/GuideManager.h"
+#include "records/Player.h"
 #include "sandbox/Player.h"
 #include "sandbox/Server.h"
 #include "sandbox/world/AllianceWar.h"

@@ -1,6 +1,7 @@
 #include "engine/anim/Particles.h"
 
 #include "engine/base/Random.h"
+#include "engine/scene/Node.h"
 #include "engine/ui/Painter.h"
 
 COMPONENT_SOURCE(ParticleSystem)

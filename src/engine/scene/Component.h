@@ -193,10 +193,18 @@ struct ComponentClass {
   }
 };
 
+// Keeps a pointer that nothing reads, so that the linker misses what it points to. The web build
+// would also export it.
+#ifdef __EMSCRIPTEN__
+#define KEPT_BY_LINKER
+#else
+#define KEPT_BY_LINKER [[gnu::used]]
+#endif
+
 // First line of a component's class: COMPONENT(Toggle, Selectable, isOn, group) names its base
 // class and the fields that view files may set. One source holds the line COMPONENT_SOURCE(Toggle)
 // or, for the view of a screen, SCREEN_SOURCE. It registers the class, which can then be made by
-// its name. The used pointer makes the linker complain where that line is missing.
+// its name. Without that line the program doesn't link.
 #define COMPONENT(Type, Base, ...)                      \
  public:                                                \
   static constexpr std::string_view kClassName = #Type; \
@@ -207,7 +215,7 @@ struct ComponentClass {
   friend ComponentClass;                                \
   friend ::ScreenAccess;                                \
   static const ComponentClass definedBySourceLine;      \
-  [[gnu::used]] static inline const ComponentClass* const needsSourceLine = &definedBySourceLine;
+  KEPT_BY_LINKER static inline const ComponentClass* const needsSourceLine = &definedBySourceLine;
 
 #define COMPONENT_SOURCE(Type)                                              \
   const ComponentClass& Type::Class() const { return definedBySourceLine; } \

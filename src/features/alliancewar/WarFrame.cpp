@@ -10,6 +10,7 @@
 #include "net/commands/AllianceWar.h"
 #include "records/Player.h"
 #include "records/guild/Guild.h"
+#include "ui/UIContext.h"
 
 COMPONENT_SOURCE(AWCastle)
 COMPONENT_SOURCE(WarFrame)

@@ -10,6 +10,7 @@
 #include "foundation/GameEventDef.h"
 #include "net/commands/Campaign.h"
 #include "records/Battle.h"
+#include "records/Common.h"
 #include "ui/UIManager.h"
 #include "ui/support/AwaitedReply.h"
 

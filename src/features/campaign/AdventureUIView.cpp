@@ -9,6 +9,7 @@
 #include "foundation/utils/Loading.h"
 #include "net/commands/Campaign.h"
 #include "records/Battle.h"
+#include "records/Common.h"
 #include "ui/UIManager.h"
 #include "ui/support/AwaitedReply.h"
 

@@ -7,7 +7,7 @@
 #include "foundation/Singleton.h"
 #include "progress/quests/BaseTaskHandler.h"
 
-class Button;
+class Pressable;
 
 // What the quests need from the battlefield. Supplied by field/.
 namespace QuestHooks {

@@ -2,40 +2,43 @@
 # Private names, those in anonymous namespaces, must therefore differ within a folder.
 set(BATCH_SIZE 16)
 
-# Writes the batches for all sources below the given folders, and lists them in `result`.
-function(write_batches result)
-  list(TRANSFORM ARGN APPEND "/*.cpp" OUTPUT_VARIABLE patterns)
-  file(GLOB_RECURSE sources CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR} ${patterns})
-  # On the web a source in a folder "web" takes the place of the one of its name beside the folder.
-  list(FILTER sources EXCLUDE REGEX "/web/")
+# Divides the sources of each folder into batches of about one size.
+function(batch_by_folder sources)
   list(TRANSFORM sources REPLACE "/[^/]*$" "" OUTPUT_VARIABLE folders)
   list(REMOVE_DUPLICATES folders)
-  set(batches)
   foreach(folder ${folders})
     set(own ${sources})
     list(FILTER own INCLUDE REGEX "^${folder}/[^/]*$")
-    list(TRANSFORM own REPLACE ".+" "#include \"\\0\"\n")
-    # The batches of a folder are of about one size.
     list(LENGTH own count)
-    math(EXPR parts "(${count} + ${BATCH_SIZE} - 1) / ${BATCH_SIZE}")
-    foreach(part RANGE 1 ${parts})
-      math(EXPR first "(${part} - 1) * ${count} / ${parts}")
-      math(EXPR length "${part} * ${count} / ${parts} - ${first}")
-      list(SUBLIST own ${first} ${length} lines)
-      list(JOIN lines "" text)
-      set(batch ${CMAKE_BINARY_DIR}/batches/${folder}-${part}.cpp)
-      file(CONFIGURE OUTPUT ${batch} CONTENT "${text}")
-      list(APPEND batches ${batch})
+    string(REPLACE "/" "_" name ${folder})
+    set(index 0)
+    foreach(source ${own})
+      math(EXPR batch "${index} * ((${count} + ${BATCH_SIZE} - 1) / ${BATCH_SIZE}) / ${count} + 1")
+      math(EXPR index "${index} + 1")
+      set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${name}_${batch})
     endforeach()
   endforeach()
-  set(${result} ${batches} PARENT_SCOPE)
 endfunction()
 
 # Finds all sources below the given folders; a new file needs no entry anywhere. Makes an object
-# library, because a static one would drop screens that only register themselves.
+# library, because a static one would drop components that only views name. The target `alone`
+# compiles each source by itself, which shows the includes that it lacks.
 function(add_sources name optimization)
-  write_batches(batches ${ARGN})
-  add_library(${name} OBJECT ${batches})
+  list(TRANSFORM ARGN APPEND "/*.cpp" OUTPUT_VARIABLE patterns)
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR} ${patterns})
+  # On the web a source in a folder "web" takes the place of the one of its name beside the folder.
+  if(WEB)
+    set(replaced ${sources})
+    list(FILTER replaced INCLUDE REGEX "/web/")
+    list(TRANSFORM replaced REPLACE "/web/" "/")
+    list(REMOVE_ITEM sources ${replaced})
+  else()
+    list(FILTER sources EXCLUDE REGEX "/web/")
+  endif()
+  batch_by_folder("${sources}")
+  add_library(${name} OBJECT ${sources})
+  set_target_properties(${name} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP
+                        EXPORT_COMPILE_COMMANDS OFF)
   target_link_libraries(${name} PUBLIC libraries)
   # GCC takes the sources in a batch for headers, where a private base class would be a mistake.
   target_compile_options(${name} PRIVATE $<$<CXX_COMPILER_ID:GNU>:-Wno-subobject-linkage>)
@@ -45,6 +48,14 @@ function(add_sources name optimization)
                            $<$<CXX_COMPILER_ID:GNU>:-freorder-functions>)
     target_link_options(${name} INTERFACE -Wl,-z,keep-text-section-prefix)
   endif()
+
+  add_library(${name}_alone OBJECT EXCLUDE_FROM_ALL ${sources})
+  target_link_libraries(${name}_alone PRIVATE libraries)
+  target_compile_options(${name}_alone PRIVATE -g0)
+  if(NOT TARGET alone)
+    add_custom_target(alone)
+  endif()
+  add_dependencies(alone ${name}_alone)
 endfunction()
 
 # Compiles the headers that most sources of a library include once for all of them, together with
