@@ -1,9 +1,8 @@
 #include "sandbox/Accounts.h"
 
 #include <fmt/format.h>
-#include <openssl/evp.h>
-#include <openssl/rand.h>
 
+#include "engine/base/Hash.h"
 #include "engine/base/Time.h"
 #include "engine/base/Utf8.h"
 #include "net/Packets.h"
@@ -42,30 +41,18 @@ struct AccountBook {
 
 AccountBook& OpenAccountBook(Server& server) { return server.Shared<AccountBook>("Accounts"); }
 
-std::string WriteHex(const unsigned char* bytes, size_t size) {
-  std::string text;
-  for (size_t i = 0; i < size; ++i) text += fmt::format("{:02x}", bytes[i]);
-  return text;
-}
-
 std::string MakeSecret() {
-  unsigned char bytes[16];
-  RAND_bytes(bytes, sizeof bytes);
-  return WriteHex(bytes, sizeof bytes);
+  std::array<uint8_t, 16> bytes;
+  Hash::FillRandom(bytes);
+  return Hash::ToHex(bytes);
 }
 
 std::string HashPassword(const std::string& password, const std::string& salt) {
-  unsigned char hash[32];
-  PKCS5_PBKDF2_HMAC(password.data(), int(password.size()),
-                    reinterpret_cast<const unsigned char*>(salt.data()), int(salt.size()), 20'000,
-                    EVP_sha256(), sizeof hash, hash);
-  return WriteHex(hash, sizeof hash);
+  return Hash::ToHex(Hash::StretchPassword(password, salt, 20'000));
 }
 
 std::string HashSession(const std::string& sessionId) {
-  unsigned char hash[32];
-  EVP_Digest(sessionId.data(), sessionId.size(), hash, nullptr, EVP_sha256(), nullptr);
-  return WriteHex(hash, sizeof hash);
+  return Hash::ToHex(Hash::Sha256(sessionId));
 }
 
 Account& MakeAccount(AccountBook& book, const std::string& name, const std::string& password) {

@@ -22,6 +22,7 @@
 namespace {
 
 const char* const kUsage = R"(Usage: play [OPTIONS]
+  --web                builds and serves the game as a web page; only --port N and --account may follow
   --headless           no window; time runs as fast as the work allows
   --script FILE        plays the steps in this file, then ends
   --as WHO             starts as a new player (new) or the veteran; nothing is saved without --save

@@ -1,7 +1,10 @@
 #include "ui/UIManager.h"
 
+#include <algorithm>
+
 #include "engine/base/Guard.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Camera.h"
 #include "engine/ui/Views.h"
 #include "ui/Afterimage.h"
@@ -115,6 +118,30 @@ void UIManager::TearDown(UIContext* context) {
   }
   closed->DisposeAndDestroy();
   Pages::Outdate();
+}
+
+UIContext* UIManager::TopScreen() const {
+  auto height = [](const UIContext* screen) {
+    auto& siblings = screen->node->Parent()->Children();
+    return std::pair(screen->Row().Layer, std::ranges::find(siblings, screen->node));
+  };
+  UIContext* top = nullptr;
+  for (auto& each : contexts) {
+    bool isSeen = each && each->view && each->node->Active();
+    if (isSeen && (!top || height(top) < height(each.Get()))) top = each.Get();
+  }
+  return top;
+}
+
+bool UIManager::GoBack() {
+  UIContext* top = TopScreen();
+  if (!top) return false;
+  Ref<Button> close;
+  top->node->EachInChildren<Button>([&](Button* each) {
+    if (each->ClosesScreen() && each->Active() && each->Interactable()) close = each;
+  });
+  if (close) close->Click();
+  return true;
 }
 
 void UIManager::RemoveAll() {

@@ -56,6 +56,9 @@ class UIManager : public Singleton<UIManager> {
   void Close() {
     Close(Get<T>());
   }
+  // What a phone's Back does: presses the button that closes the topmost screen, if it has one.
+  // Returns false when no screen is open.
+  bool GoBack();
   // Closes every screen, one after the other.
   void RemoveAll();
   // Destroys the screens of the three lower layers at once, without their close actions. The
@@ -81,6 +84,7 @@ class UIManager : public Singleton<UIManager> {
   UIContext* Add(std::string_view name);
   void BringToFront(UIContext* context);
   void TearDown(UIContext* context);
+  UIContext* TopScreen() const;
   std::vector<Node*> LowerCanvases() const;
 
   std::vector<Ref<UIContext>> contexts;            // in the order of their opening

@@ -279,4 +279,21 @@ TEST_F(UIManagerTest, APopupOutlivesAClearingAndStillCloses) {
   EXPECT_EQ(ui.UIBinder->PopupCavas->ChildCount(), 0);
 }
 
+TEST_F(UIManagerTest, BackClosesTheTopmostScreenThatHasAButtonForIt) {
+  EXPECT_FALSE(ui.GoBack());
+  ui.Open<AContext>();
+  Frames();
+  Views::Define("TestScreen", "<View><_Button operation='Close'/></View>");
+  ui.Open<CContext>();
+  ui.Open<BContext>();
+  Frames();
+
+  EXPECT_TRUE(ui.GoBack());
+  EXPECT_FALSE(ui.Has<CContext>());  // on a higher canvas than B
+  EXPECT_TRUE(ui.GoBack());
+  EXPECT_FALSE(ui.Has<BContext>());
+  EXPECT_TRUE(ui.GoBack());
+  EXPECT_TRUE(ui.Has<AContext>());
+}
+
 }  // namespace

@@ -1,5 +1,5 @@
 // Begins the decoder's program.
-var Module = {};
+var Module = {locateFile: () => location.href.replace(/js$/, 'wasm')};
 var started = new Promise(done => { Module.onRuntimeInitialized = done; });
 
 onmessage = async event => {

@@ -6,6 +6,7 @@
 #include <set>
 #include <stdexcept>
 
+#include "engine/assets/Delivery.h"
 #include "engine/assets/PageReader.h"
 #include "engine/base/Guard.h"
 #include "engine/base/Log.h"
@@ -110,6 +111,14 @@ void TakePixels(const Manifest::Asset& asset, Page& page) {
   Scene::Touch();
 }
 
+bool IsThere(const Manifest::Asset& asset) {
+  if (!IsDelivered) return true;
+  const Manifest& contents = package.Contents();
+  if (IsDelivered(std::string(contents.Read(contents.bundles[asset.bundle].file)))) return true;
+  Scene::Touch();  // so that the next frame asks again
+  return false;
+}
+
 // Returns the pages that are in use and unchanged in the other package.
 std::map<const Manifest::Asset*, Page> PagesStillValidIn(const Package& other) {
   auto bundleOf = [](const Package& of, const Manifest::Asset& asset) {
@@ -197,7 +206,7 @@ void Prepare(const DrawList& list, bool wait) {
     call.texture->drawn = true;
     if (call.texture->handle || !call.texture->pixels.empty()) continue;
     for (auto& [asset, page] : pages)
-      if (page.texture.get() == call.texture && !page.pixels.IsExpected())
+      if (page.texture.get() == call.texture && !page.pixels.IsExpected() && IsThere(*asset))
         page.pixels = ReadPageBeside(decoders, package, *asset);
   }
   for (auto& [asset, page] : pages)

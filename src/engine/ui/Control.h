@@ -20,6 +20,7 @@ class Selectable : public Component {
   void BeginWait();
   void EndWait();
   bool Waiting() const { return waits > 0; }
+  bool ClosesScreen() const { return operation == Operation::Close; }
 
  protected:
   void OnActivate() override { ShowState(); }

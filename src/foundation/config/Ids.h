@@ -30,12 +30,10 @@ ENUM(Activity, None, NoonBonus = 1101, NightBonus = 1102, WorldBoss = 1401, TopU
      FirstValley = 6101, SecondValley = 6102, WishTree = 6201, Theater = 7101, TheaterTopUp = 7201,
      SpecialBox = 8101, Pillars = 9001, SpecialBoss = 12001)
 
-template <class Id>
-concept NamedId =
-    std::is_same_v<Id, Feature> || std::is_same_v<Id, Sound> || std::is_same_v<Id, Activity>;
-
 // The key of a feature in GamePlayerData::UnLockIds.
 inline std::string KeyOf(Feature feature) { return std::to_string(int32_t(feature)); }
 
 // Compares an id from a table or the server with a name.
-constexpr bool operator==(int32_t number, NamedId auto id) { return number == int32_t(id); }
+constexpr bool operator==(int32_t number, Feature id) { return number == int32_t(id); }
+constexpr bool operator==(int32_t number, Sound id) { return number == int32_t(id); }
+constexpr bool operator==(int32_t number, Activity id) { return number == int32_t(id); }

@@ -1,0 +1,59 @@
+// Runs the game in a browser's page.
+
+#include <emscripten.h>
+
+#include <cstdlib>
+#include <memory>
+#include <stdexcept>
+
+#include "driver/Application.h"
+#include "engine/assets/Delivery.h"
+#include "engine/platform/Platform.h"
+#include "engine/platform/web/Page.h"
+#include "ui/UIManager.h"
+
+extern "C" {
+void WebMountPackage(const char* folder);
+bool WebHasFile(const char* name);  // asking loads it
+char* WebAccountService();          // another one than the local server, or empty; must be freed
+bool WebIsLoading();                // files that the game needs now
+void WebShowGame();
+void WebRefuseSecondTab();
+}
+
+namespace {
+
+const char* const kPackage = "/package";
+
+Application::Settings settings{.package = kPackage};
+Application* application = nullptr;  // runs until the page is closed
+
+void Start(bool isAlone) try {
+  if (!isAlone) return WebRefuseSecondTab();
+  Page::Listen();
+  settings.window = MakeWindow("", 0, 0);
+  if (!settings.window) throw std::runtime_error("This browser has no WebGL.");
+  application = new Application(std::move(settings));
+  Page::RunFrames([] {
+    if (!WebIsLoading()) application->Frame();
+  });
+  WebShowGame();
+} catch (const std::exception& error) {
+  Platform::ShowFatalError(error.what());
+}
+
+}  // namespace
+
+// Returns whether a screen was open.
+extern "C" EMSCRIPTEN_KEEPALIVE bool WebGoBack() {
+  return application && UIManager::Instance().GoBack();
+}
+
+int main() {
+  WebMountPackage(kPackage);
+  Assets::IsDelivered = [](const std::string& file) { return WebHasFile(file.c_str()); };
+  std::unique_ptr<char, decltype(&std::free)> account(WebAccountService(), std::free);
+  settings.account = account.get();
+  settings.save = Platform::DataFolder();
+  Page::OpenSaves(settings.save.c_str(), Start);
+}

@@ -1,0 +1,30 @@
+// What the program asks of web/page/page.js.
+mergeInto(LibraryManager.library, {
+  // Shows the package's files in a folder, and reads them when the game does.
+  WebMountPackage__deps: ['$FS'],
+  WebMountPackage: function(folder) {
+    folder = UTF8ToString(folder);
+    FS.mkdir(folder);
+    for (let file of Module['files']) {
+      let node = FS.create(folder + '/' + file.name, 0o444);
+      node.usedBytes = file.size;
+      node.stream_ops = Object.assign({}, node.stream_ops, {
+        read: function(stream, buffer, offset, length, position) {
+          length = Math.max(0, Math.min(length, file.size - position));
+          try {
+            Module['readFile'](file, position, buffer.subarray(offset, offset + length));
+          } catch (error) {
+            console.error(error);
+            throw new FS.ErrnoError(29);  // EIO
+          }
+          return length;
+        },
+      });
+    }
+  },
+  WebHasFile: function(name) { return Module['hasFile'](UTF8ToString(name)); },
+  WebAccountService: function() { return allocateUTF8(Module['account']); },
+  WebIsLoading: function() { return Module['isLoading'](); },
+  WebShowGame: function() { Module['showGame'](); },
+  WebRefuseSecondTab: function() { Module['refuseSecondTab'](); },
+});

@@ -1,0 +1,1 @@
+// The browser opens its connections by itself.

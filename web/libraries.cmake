@@ -1,0 +1,13 @@
+# Compiles for the browser, for size. LIBRARIES is what web/libraries/build prints.
+set(CMAKE_CXX_FLAGS_RELEASE "-Os")
+set(OPTIMIZE OFF)
+add_compile_options(-w "SHELL:-Xclang -fno-pch-timestamp")
+
+add_library(libraries INTERFACE)
+target_include_directories(libraries INTERFACE src ${CMAKE_SOURCE_DIR})
+if(BUILD_STANDARD_LIBRARY)
+  target_compile_options(libraries INTERFACE -nostdinc++)
+  target_include_directories(libraries SYSTEM INTERFACE ${LIBRARIES}/include/c++)
+endif()
+target_include_directories(libraries SYSTEM INTERFACE ${LIBRARIES}/include)
+target_compile_definitions(libraries INTERFACE FMT_HEADER_ONLY)
