@@ -1,3 +1,5 @@
+#include <algorithm>
+#include <cmath>
 #include <map>
 #include <regex>
 
@@ -8,6 +10,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/TextInput.h"
 #include "engine/ui/Views.h"
+#include "net/commands/Session.h"
 #include "tests/Fixture.h"
 #include "ui/UIManager.h"
 #include "ui/widgets/Countdown.h"
@@ -26,8 +29,21 @@ bool OpensWithoutArguments(const ComponentClass& screen) {
 
 // Times run on between two looks.
 std::string WithoutTimes(const std::string& text) {
-  static const std::regex time(R"(\d+ ?[dhms]\b|\d+[天时分秒]|\d+(:\d+)+)");
+  static const std::regex time(R"(\d+ ?([dhms]|Mins|Hours)\b|\d+[天时分秒]|\d+(:\d+)+)");
   return std::regex_replace(text, time, "T");
+}
+
+// Rivals grow and energy heals in the seconds between two looks, so large numbers may differ a bit.
+bool IsSameText(const std::string& one, const std::string& other) {
+  static const std::regex number(R"(\d+(\.\d+)?)");
+  if (std::regex_replace(one, number, "N") != std::regex_replace(other, number, "N")) return false;
+  using Numbers = std::sregex_iterator;
+  return std::equal(Numbers(one.begin(), one.end(), number), Numbers(),
+                    Numbers(other.begin(), other.end(), number), Numbers(), [](auto& a, auto& b) {
+                      constexpr double kGrowth = 0.05;
+                      double first = std::stod(a.str()), second = std::stod(b.str());
+                      return std::abs(first - second) <= kGrowth * std::max(first, second);
+                    });
 }
 
 // The texts and buttons of a screen by their paths.
@@ -36,7 +52,7 @@ Contents ContentsOf(UIContext& screen) {
   screen.node->EachInChildren<Text>([&](Text* text) {
     if (!text->Active() || text->node->GetInParents<TextInput>()) return;
     if (!dynamic_cast<Countdown*>(text))
-      contents[PathOf(*text->node)] += WithoutTimes(WithoutMarkup(text->GetText()));
+      contents[PathOf(*text->node)] += WithoutTimes(WithoutMarkup(text->GetText())) + " ";
   });
   screen.node->EachInChildren<Button>([&](Button* button) {
     if (button->Active())
@@ -50,7 +66,7 @@ void ExpectSame(const Contents& kept, const Contents& anew, const std::string& s
     auto found = kept.find(path);
     if (found == kept.end())
       ADD_FAILURE() << screen << " lacks " << path << ": " << text;
-    else if (found->second != text)
+    else if (!IsSameText(found->second, text))
       ADD_FAILURE() << screen << " still shows " << found->second << " and not " << text << " at "
                     << path;
   }
@@ -58,7 +74,15 @@ void ExpectSame(const Contents& kept, const Contents& anew, const std::string& s
     if (!anew.contains(path)) ADD_FAILURE() << screen << " still shows " << path << ": " << text;
 }
 
-struct OpenPagesLongTest : VeteranTest, testing::WithParamInterface<const char*> {};
+struct OpenPagesLongTest : VeteranTest, testing::WithParamInterface<const char*> {
+  // Returns whether the server has refused a request since that line of the log.
+  bool WasRefused(size_t line) {
+    auto& lines = logWatch.Lines();
+    return std::any_of(lines.begin() + std::ptrdiff_t(line), lines.end(), [](auto& each) {
+      return each.find("was refused with code") != each.npos;
+    });
+  }
+};
 
 TEST_P(OpenPagesLongTest, FollowWhatHappensBehindThem) {
   auto& screens = UIManager::Instance();
@@ -69,15 +93,19 @@ TEST_P(OpenPagesLongTest, FollowWhatHappensBehindThem) {
     Pass(2);
     if (!screens.Find(name)) continue;
     Play(GetParam());
+    Commands::HeartBeat();  // a connection is lost with the next request
     Pass(4);
     auto* open = screens.Find(name);
     if (!open) continue;
     auto kept = ContentsOf(*open);
     screens.Close(open);
     Pass(0.5);
+    size_t line = logWatch.Lines().size();
     screens.OpenScreen(name);
-    Pass(2);
-    if (auto* anew = screens.Find(name)) ExpectSame(kept, ContentsOf(*anew), name);
+    Pass(6);  // as long as the first, so that an animation has come as far
+    auto* anew = screens.Find(name);
+    // Without an answer a screen keeps what it last knew.
+    if (anew && !WasRefused(line)) ExpectSame(kept, ContentsOf(*anew), name);
     screens.RemoveAll();
     Pass(0.5);
   }

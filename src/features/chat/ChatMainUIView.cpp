@@ -4,6 +4,7 @@
 #include "engine/base/Utf8.h"
 #include "engine/ui/Views.h"
 #include "features/chat/ChatRows.h"
+#include "foundation/utils/Times.h"
 #include "records/Player.h"
 #include "ui/common/Toast.h"
 
@@ -32,6 +33,10 @@ void ChatMainUIView::OnStart() {
   GuildBtn->SetActive(hasGuild);
   ChatTypeEnum first = ChatManager::Instance().selectedIndexFromEnterView;
   SwitchTab(first == ChatTypeGuild && !hasGuild ? ChatTypeSystem : first);
+  // The times tell how many days ago a message came.
+  Asks([this] {
+    if (Utils::IsNextDay(drawnAt, 1)) DrawItems();
+  });
 }
 
 void ChatMainUIView::LeaveGuildRoom() {
@@ -68,10 +73,15 @@ void ChatMainUIView::TabBtnClick(ChatTypeEnum index) {
   ShowItems();
 }
 
-void ChatMainUIView::ShowItems() {
+void ChatMainUIView::DrawItems() {
+  drawnAt = Time::UnixSeconds();
   preMsgTime = 0;
   page->Content()->DestroyChildren();
   AddRows(ChatManager::Instance().MessagesOf(room));
+}
+
+void ChatMainUIView::ShowItems() {
+  DrawItems();
   ScrollToBottom();
   Start(ScrollToBottomAnim());
 }

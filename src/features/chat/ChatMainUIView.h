@@ -30,6 +30,7 @@ class ChatMainUIView : public UIView {
   void BuildEmojiPanel();
   void TabBtnClick(ChatTypeEnum index);
   void ShowItems();
+  void DrawItems();
   void ShowNewItems(const ChatMessages& filed);
   // Draws those of the messages that belong to the room that is shown.
   void AddRows(const ChatMessages& messages);
@@ -40,6 +41,7 @@ class ChatMainUIView : public UIView {
   ChatTypeEnum room = ChatTypeWrold;
   int64_t preMsgTime = 0;  // of the last message that was drawn
   int32_t shownCooldown = 0;
+  int64_t drawnAt = 0;
 
   Element<TabBarGroup> tabs{this, "tabs"};
   Element<Node> GuildBtn{this, "GuildBtn"}, SendBox{this, "SendBox"}, silence{this, "silence"};

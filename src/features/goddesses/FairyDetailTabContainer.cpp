@@ -19,7 +19,6 @@
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Numbers.h"
 #include "foundation/utils/TableTexts.h"
-#include "net/IgnoreRefusal.h"
 #include "net/commands/Goddesses.h"
 #include "progress/redpoints/RedPointSystem.h"
 #include "records/Common.h"
@@ -31,7 +30,6 @@
 #include "ui/common/RewardUIView.h"
 #include "ui/common/Toast.h"
 #include "ui/share/ShareButton.h"
-#include "ui/support/ShowErrorThen.h"
 
 COMPONENT_SOURCE(GiftSlot)
 COMPONENT_SOURCE(FairyDetailTabContainer)
@@ -261,15 +259,7 @@ void FairyDetailTabContainer::Unlock() {
     }
     RefreshUI();
   };
-  Commands::UnlockFairy(_goddessConfig->Id, WhileOpen(onReply), ReloadAfterRefusal());
-}
-
-std::function<void(int32_t, const std::string&)> FairyDetailTabContainer::ReloadAfterRefusal() {
-  auto refresh = [] {
-    Events.Raise(GameEventDef::EVENT_FAIRY_UPDATE);
-    Events.Raise(GameEventDef::EVENT_FAIRY_FRFRESH);
-  };
-  return WhileOpen(ShowErrorThen([refresh] { Commands::GetFairyData(refresh, IgnoreRefusal); }));
+  Commands::UnlockFairy(_goddessConfig->Id, WhileOpen(onReply));
 }
 
 void FairyDetailTabContainer::TapGift(const GiftSlot::Gift& gift) {
@@ -292,9 +282,9 @@ void FairyDetailTabContainer::Give() {
     if (id == _goddessConfig->Id) Rejoice(Goddess()->Level > shownLevel ? "level" : "gift");
     RefreshUI();
   };
-  auto onRefusal = [this, reload = ReloadAfterRefusal()](int32_t code, const std::string& message) {
+  auto onRefusal = [this](int32_t, const std::string& message) {
     giftHold->Reset();
-    reload(code, message);
+    if (!message.empty()) Toast::ShowToast(message);
   };
   Commands::UpgradeFairy(id, itemId, count, WhileOpen(onReply), WhileOpen(onRefusal));
 }
@@ -316,7 +306,7 @@ void FairyDetailTabContainer::AskForDate() {
   if (!goddess->IsReadyFor(*date, Player().GameData->Level)) return ShowDateHint(*date);
   EventManager::PushEventWithCommon("goddess_dating");
   Commands::GetFairyChallengeBattleData(_goddessConfig->Id, goddess->ChallengeIndex,
-                                        WhileOpen(PlayDate), ReloadAfterRefusal());
+                                        WhileOpen(PlayDate));
 }
 
 void FairyDetailTabContainer::ShowDateHint(const GoddessDungeonConfig& date) {

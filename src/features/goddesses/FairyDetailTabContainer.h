@@ -54,7 +54,6 @@ class FairyDetailTabContainer : public ElementHost {
   void ShowGifts();
   void Rejoice(std::string_view effect);
 
-  std::function<void(int32_t, const std::string&)> ReloadAfterRefusal();
   void Unlock();
   void TapGift(const GiftSlot::Gift& gift);
   void Give();

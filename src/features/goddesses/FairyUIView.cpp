@@ -10,6 +10,10 @@ void FairyUIView::OnStart() {
   FairyBtn->OnClick([this] { SwitchTab(true); });
   TravelBtn->OnClick([this] { SwitchTab(false); });
   SwitchTab(IsHome);
+  // The tour asks by itself.
+  Asks([this] {
+    if (!TravelTabContainer->ActiveSelf()) FairyTabContainer->GetDataAndUpdataUI();
+  });
 }
 
 void FairyUIView::SwitchTab(bool isHome) {
@@ -18,7 +22,6 @@ void FairyUIView::SwitchTab(bool isHome) {
   FairyTabContainer->node->SetActive(isHome);
   TravelBtn->node->SetActive(!isHome);
   TravelTabContainer->SetActive(!isHome);
-  if (isHome) FairyTabContainer->GetDataAndUpdataUI();
 }
 
 bool FairyUIView::OnCloseTap() {

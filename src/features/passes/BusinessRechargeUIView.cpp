@@ -2,6 +2,7 @@
 
 #include "data/ActivityManager.h"
 #include "features/shop/BusinessMainUIView.h"
+#include "foundation/GameEventDef.h"
 #include "foundation/config/Shop.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
@@ -45,16 +46,14 @@ void BusinessRechargeContainer::OnStart() {
   steps.OnTap("BtnGo", [](const TaskRow&) { GoToTopUp(); });
   steps.OnTap("BtnReceive", [this](const TaskRow&) {
     Commands::ReceiveAccumulatePay(
-        type, ClearingDot(RedPointConst(Ladder().stepBadge), WhileOpen([this] { Request(); })),
-        RequestAfterRefusal());
+        type, ClearingDot(RedPointConst(Ladder().stepBadge), WhileOpen([this] { Request(); })));
   });
   goodsItem->onClaim = [this] {
     Commands::ReceiveAccumulatePayDaily(
         type,
-        ClearingDot(RedPointConst(Ladder().giftBadge), WhileOpen([this] { ShowDailyGift(true); })),
-        RequestAfterRefusal());
+        ClearingDot(RedPointConst(Ladder().giftBadge), WhileOpen([this] { ShowDailyGift(true); })));
   };
-  Request();
+  Asks([this] { Request(); });
 }
 
 void BusinessRechargeContainer::Request() {
@@ -80,23 +79,26 @@ void BusinessRechargeContainer::ShowDailyGift(bool isClaimed) {
 }
 
 void BusinessRechargeUIView::OnStart() {
-  int32_t lastScheduled = -1;
+  for (int32_t tab = 0; tab < kTabs; ++tab) PageOf(tab).onEnded = [this, tab] { CloseTab(tab); };
+  Shows(GameEventDef::EVENT_ACTIVITY_DATA_REFRESH, [this] { ShowTabs(); });
+}
+
+void BusinessRechargeUIView::ShowTabs() {
+  int32_t lastOpen = -1;
   for (int32_t tab = 0; tab < kTabs; ++tab) {
-    PageOf(tab).onEnded = [this, tab] { CloseTab(tab); };
-    bool isScheduled =
-        ActivityManager::Instance().ActivityList().contains(PageOf(tab).Ladder().activity);
-    TabBtns->node->Child(tab)->SetActive(isScheduled);
-    if (isScheduled) lastScheduled = tab;
+    auto phase = ActivityManager::Instance().PhaseOf(PageOf(tab).Ladder().activity);
+    bool isOpen = phase == ActivityPhase::Running;
+    TabBtns->node->Child(tab)->SetActive(isOpen);
+    if (isOpen) lastOpen = tab;
   }
-  if (lastScheduled < 0) return Close();
-  TabBtns->SetSelectedIndex(lastScheduled);
+  if (lastOpen < 0) return Close();
+  int32_t shown = TabBtns->SelectedIndex();
+  if (shown < 0 || !TabBtns->node->Child(shown)->ActiveSelf()) TabBtns->SetSelectedIndex(lastOpen);
 }
 
 void BusinessRechargeUIView::DoUpdate() {
-  for (int32_t tab = 0; tab < kTabs; ++tab) {
-    if (PageOf(tab).TakeTimeUp()) CloseTab(tab);
-    PageOf(tab).RefreshAfterMidnight();
-  }
+  for (int32_t tab = 0; tab < kTabs; ++tab)
+    if (PageOf(tab).TakeTimeUp()) Pages::Outdate();
 }
 
 void BusinessRechargeUIView::CloseTab(int32_t tab) {

@@ -42,6 +42,7 @@ class BusinessRechargeUIView : public UIView {
  private:
   static constexpr int32_t kTabs = 2;
   BusinessRechargeContainer& PageOf(int32_t tab) { return tab == 0 ? *NormalTab : *SelectTab; }
+  void ShowTabs();
   void CloseTab(int32_t tab);
 
   Element<TabBarGroup> TabBtns{this, "TabBtns"};

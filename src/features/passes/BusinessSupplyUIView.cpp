@@ -9,6 +9,5 @@ void BusinessSupplyUIView::OnStart() {
 }
 
 void BusinessSupplyUIView::DoUpdate() {
-  if (SupplyTabContainer->TakeTimeUp()) SupplyTabContainer->Request();
-  SupplyTabContainer->RefreshAfterMidnight();
+  if (SupplyTabContainer->TakeTimeUp()) Pages::Outdate();
 }

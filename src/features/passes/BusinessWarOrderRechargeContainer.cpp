@@ -88,14 +88,12 @@ void BusinessWarOrderRechargeContainer::ClaimDaily() {
     data->DailyIsReceive = 1;
     InitDaily();
   });
-  Commands::ReceiveWarOrderDaily(ClearingDot(RedPointConst::WARORDER_GIFT_DAILY, tickOff),
-                                 RequestAfterRefusal());
+  Commands::ReceiveWarOrderDaily(ClearingDot(RedPointConst::WARORDER_GIFT_DAILY, tickOff));
 }
 
 void BusinessWarOrderRechargeContainer::ClaimAccumulated() {
   Commands::ReceiveWarOrderGiftPack(
-      ClearingDot(RedPointConst::WARORDER_GIFT_REWARD, WhileOpen([this] { Request(); })),
-      RequestAfterRefusal());
+      ClearingDot(RedPointConst::WARORDER_GIFT_REWARD, WhileOpen([this] { Request(); })));
 }
 
 void BusinessWarOrderRechargeContainer::Buy(const Ptr<RechargeConfig>& pack) {

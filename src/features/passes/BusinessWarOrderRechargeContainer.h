@@ -32,7 +32,9 @@ class BusinessWarOrderRechargeContainer : public TimedPage {
 
  protected:
   void OnBind() override;
-  void OnStart() override { Request(); }
+  void OnStart() override {
+    Asks([this] { Request(); });
+  }
 
  private:
   void InitView();

@@ -11,6 +11,7 @@
 #include "foundation/config/Shop.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
+#include "net/InBackground.h"
 #include "net/commands/Shop.h"
 #include "progress/quests/GoToTask.h"
 #include "progress/redpoints/ClaimDots.h"
@@ -49,8 +50,7 @@ void BusinessWarOrderTaskContainer::OnStart() {
   AddGlobalEvent(EVENT_WARORDER_CHANGE, [this] { OnWarOrderChange(); });
   tasks.OnTap("BtnReceive", [this](const TaskRow&) {
     Commands::ReceiveWarOrderTask(
-        ClearingDot(RedPointConst::WARORDER_TASK, [] { Events.Raise(EVENT_WARORDER_CHANGE); }),
-        RequestAfterRefusal());
+        ClearingDot(RedPointConst::WARORDER_TASK, [] { Events.Raise(EVENT_WARORDER_CHANGE); }));
   });
   tasks.OnTap("BtnGo", [](const TaskRow& task) {
     GoToTask(Lookup<ActivityTaskConfig>(task.id)->TaskType, {"BusinessWarOrderUIContext"});
@@ -60,7 +60,7 @@ void BusinessWarOrderTaskContainer::OnStart() {
             [] { Events.Raise(EVENT_WARORDER_CHECKIN_CHANGE); });
   });
   UpdateBtn();
-  Request();
+  Asks([this] { Request(); });
 }
 
 void BusinessWarOrderTaskContainer::Request() {
@@ -68,8 +68,8 @@ void BusinessWarOrderTaskContainer::Request() {
     if (reply) InitView(*reply);
     UpdateBtn();
   };
-  auto onRefusal = [this](int32_t, const std::string& message) {
-    if (!message.empty()) Toast::ShowToast(message);
+  auto onRefusal = [this, isQuiet = InBackground::Active()](int32_t, const std::string& message) {
+    if (!isQuiet && !message.empty()) Toast::ShowToast(message);
     UpdateBtn();
   };
   Commands::GetWarOrderTask(UnlessOutdated<Ptr<WarOrderTaskData>>(onReply), WhileOpen(onRefusal));

@@ -20,18 +20,13 @@ void BusinessWarOrderContainer::OnUnlocked(const Passes::Track&) {
   Events.Raise(GameEventDef::EVENT_WARORDER_CHECKIN_CHANGE);
 }
 
-// At the end of the season the tabs that haven't been shown ask too, or they would keep its dots.
+// At the end of the season the hidden tabs ask too, or they would keep its dots.
 void BusinessWarOrderUIView::DoUpdate() {
   TimedPage* const pages[] = {levels, checkIn, tasks, packs};
   bool hasSeasonEnded = false;
-  for (TimedPage* page : pages) {
-    if (page->TakeTimeUp()) {
-      page->Request();
-      hasSeasonEnded = true;
-    } else {
-      page->RefreshAfterMidnight();
-    }
-  }
+  for (TimedPage* page : pages) hasSeasonEnded |= page->TakeTimeUp();
+  if (!hasSeasonEnded) return;
+  Pages::Outdate();
   for (TimedPage* page : pages)
-    if (hasSeasonEnded && !page->HasRequested()) page->Request();
+    if (!page->Active()) page->Request();
 }

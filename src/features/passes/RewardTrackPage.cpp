@@ -1,5 +1,7 @@
 #include "features/passes/RewardTrackPage.h"
 
+#include <utility>
+
 #include "data/DataManager.h"
 #include "features/shop/Spending.h"
 #include "foundation/config/Props.h"
@@ -78,8 +80,16 @@ const TrackState* RewardTrackPage::State() const {
 void RewardTrackPage::Select(const Track& value) {
   track = value;
   if (track.kind != Track::Kind::Fund) states.clear();
+  scrolledTo.reset();
   InitView();
-  if (!State()) Request();
+  if (std::exchange(isSelected, true)) {
+    if (!State()) Request();
+    return;
+  }
+  Asks([this] {
+    std::erase_if(states, [this](auto& each) { return each.first != track.rechargeId; });
+    Request();
+  });
 }
 
 void RewardTrackPage::RequestState(const Track& about) {
@@ -99,8 +109,10 @@ void RewardTrackPage::InitView() {
   UpdateBtn();
   CountDown(state ? state->secondsLeft : 0);
   steps->ChangeCount(state ? int32_t(state->steps.size()) : 0);
-  if (auto target = state ? Passes::ScrollTarget(track.kind, *state) : 0.f)
-    steps->ScrollTo(*target);
+  auto target = state ? Passes::ScrollTarget(track.kind, *state) : 0.f;
+  if (!target || target == scrolledTo) return;
+  scrolledTo = target;
+  steps->ScrollTo(*target);
 }
 
 void RewardTrackPage::UpdateBtn() {
@@ -114,8 +126,7 @@ void RewardTrackPage::UpdateBtn() {
 }
 
 void RewardTrackPage::Claim() {
-  Passes::ClaimTrack(track, WhileOpen([this, claimed = track] { RequestState(claimed); }),
-                     RequestAfterRefusal());
+  Passes::ClaimTrack(track, WhileOpen([this, claimed = track] { RequestState(claimed); }));
 }
 
 void RewardTrackPage::Unlock() {

@@ -54,6 +54,8 @@ class RewardTrackPage : public TimedPage {
   Element<PriceLabel> price{this, "price"};
   Element<Node> BoughtTips{this, "BoughtTips"}, TopLockTips{this, "TopLockTips"};
   std::map<int32_t, Passes::TrackState> states;  // by the track's pack
+  bool isSelected = false;
+  std::optional<float> scrolledTo;  // see Passes::ScrollTarget
 };
 
 // The page of the funds and of the supplies, whose banner follows the selected track.

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <map>
 
-#include "net/TcpNetworkClient.h"
 #include "ui/UIContext.h"
 #include "ui/widgets/Countdown.h"
 
@@ -12,12 +11,9 @@ class TimedPage : public UIView {
   COMPONENT_BASE(TimedPage, UIView)
  public:
   virtual void Request() = 0;
-  bool HasRequested() const { return requests > 0; }
   // Returns true once, when the time has run out. The window asks, because the time also passes
   // for a page that is hidden.
   bool TakeTimeUp();
-  // Asks again when a new day has begun since the last reply, because gifts and steps come daily.
-  void RefreshAfterMidnight();
 
  protected:
   void OnActivate() override;
@@ -36,14 +32,10 @@ class TimedPage : public UIView {
     });
   }
 
-  // For the refusal of a claim. An earlier one may have been paid although its reply was lost, so
-  // the page asks for its state again.
-  TcpNetworkClient::OnError RequestAfterRefusal();
-
   Element<Countdown> TimeText{this, "TimeText", true};
 
  private:
   Element<Node> clock{this, "clock", true};
-  int64_t deadline = 0, midnight = 0, requests = 0, lastAnswered = 0;
+  int64_t deadline = 0, requests = 0, lastAnswered = 0;
   std::map<int32_t, int64_t> answered;
 };

@@ -128,14 +128,13 @@ void RequestTrack(const Track& track, std::function<void(TrackState)> onState) {
   }
 }
 
-void ClaimTrack(const Track& track, std::function<void()> onClaimed,
-                TcpNetworkClient::OnError onRefused) {
+void ClaimTrack(const Track& track, std::function<void()> onClaimed) {
   auto onReply = ClearingDot(track.point, std::move(onClaimed));
   switch (track.kind) {
-    case Kind::Levels: return Commands::ReceiveWarOrderReward(onReply, onRefused);
-    case Kind::CheckIn: return Commands::ReceiveWarLoginReward(onReply, onRefused);
-    case Kind::Fund: return Commands::ReceiveFund(track.fundType, onReply, onRefused);
-    case Kind::Supply: return Commands::ReceiveWarFundReward(track.fundType, onReply, onRefused);
+    case Kind::Levels: return Commands::ReceiveWarOrderReward(onReply);
+    case Kind::CheckIn: return Commands::ReceiveWarLoginReward(onReply);
+    case Kind::Fund: return Commands::ReceiveFund(track.fundType, onReply);
+    case Kind::Supply: return Commands::ReceiveWarFundReward(track.fundType, onReply);
   }
 }
 

@@ -6,7 +6,6 @@
 #include <vector>
 
 #include "engine/base/Shared.h"
-#include "net/TcpNetworkClient.h"
 #include "progress/RedPointConst.h"
 
 struct FundConfig;
@@ -61,8 +60,7 @@ struct TrackState {
 // A reply without data calls nothing.
 void RequestTrack(const Track& track, std::function<void(TrackState)> onState);
 // The server pays everything of the track that is due.
-void ClaimTrack(const Track& track, std::function<void()> onClaimed,
-                TcpNetworkClient::OnError onRefused);
+void ClaimTrack(const Track& track, std::function<void()> onClaimed);
 
 std::string StepLabel(const Track& track, const TrackStep& step);
 

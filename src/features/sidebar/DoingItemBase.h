@@ -22,6 +22,8 @@ class DoingItemBase : public ElementHost {
   COMPONENT(DoingItemBase, ElementHost)
  public:
   virtual void UpdateView(const Ptr<DoingListConfig>& data);
+  // Decides anew whether the entry shows, for when the day or the schedule has changed.
+  virtual void Refresh() { updatePreconditions(); }
   // Folds the entry away or brings it back, if its row allows that and it would be shown.
   void updateHide(bool isFolded);
   bool canHide() const;

@@ -24,7 +24,13 @@ constexpr float kFrameAllowance = 40, kMaskAllowance = 25;
 void DoingListView::OnStart() {
   HidingBtn->Get<Button>()->OnClick([this] { FunctionHidingBtnClick(); });
   Events.Register(GameEventDef::EVENT_DOING_CHANGE, this, [this] { updateHidingBtn(); });
+  Asks([this] { RefreshEntries(); });
   Start(updateDoingList());
+}
+
+void DoingListView::RefreshEntries() {
+  for (Node* child : content->Children())
+    if (auto* item = child->Get<DoingItemBase>()) item->Refresh();
 }
 
 // All templates are requested at once, so that the entries appear together. ListOrder must have no

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "engine/ui/Element.h"
 #include "engine/ui/LayoutGroups.h"
+#include "ui/UIContext.h"
 
 // A list of running events, with an entry for each row of DoingListConfig of its type. It is built
 // once; after that the entries show and hide themselves.
-class DoingListView : public ElementHost {
-  COMPONENT(DoingListView, ElementHost, DoingType)
+class DoingListView : public UIView {
+  COMPONENT(DoingListView, UIView, DoingType)
  public:
   // Counts the entries that are shown or only folded away.
   int32_t GetListShowNum() const;
@@ -24,6 +24,7 @@ class DoingListView : public ElementHost {
 
  private:
   Routine updateDoingList();
+  void RefreshEntries();
   Node* MakeEntry(const std::string& prefabName);
 
   int32_t DoingType = 1;

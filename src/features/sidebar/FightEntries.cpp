@@ -44,6 +44,11 @@ void DoingSpecialBossItem::UpdateView(const Ptr<DoingListConfig>& data) {
   SetIsFollowHide(IsShow());
 }
 
+void DoingSpecialBossItem::Refresh() {
+  DoingItemBase::Refresh();
+  updateData();
+}
+
 bool DoingSpecialBossItem::IsShow() {
   auto& row = Lookup<ActivityConfig>(Activity::SpecialBoss);
   return row && Player().ServerOpenDay <= row->OverNum;
@@ -117,6 +122,11 @@ void DoingUnionBossItem::FunctionBtnClick() {
 void DoingDezariDozerorItem::UpdateView(const Ptr<DoingListConfig>& data) {
   DoingItemBase::UpdateView(data);
   node->SetActive(false);
+  Refresh();
+}
+
+void DoingDezariDozerorItem::Refresh() {
+  DoingItemBase::Refresh();
   auto onSchedule = [this] {
     node->SetActive(IsGuildWarHeld());
     Events.Raise(EVENT_DOING_CHANGE);

@@ -11,6 +11,7 @@ class DoingSpecialBossItem : public DoingItemBase {
   COMPONENT(DoingSpecialBossItem, DoingItemBase)
  public:
   void UpdateView(const Ptr<DoingListConfig>& data) override;
+  void Refresh() override;
   static bool IsShow();  // the server is young enough
 
  protected:
@@ -42,6 +43,7 @@ class DoingDezariDozerorItem : public DoingItemBase {
   COMPONENT(DoingDezariDozerorItem, DoingItemBase)
  public:
   void UpdateView(const Ptr<DoingListConfig>& data) override;
+  void Refresh() override;
 
  protected:
   void FunctionBtnClick() override;

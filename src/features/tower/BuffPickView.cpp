@@ -9,7 +9,6 @@
 #include "records/Lookup.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
-#include "ui/support/ShowErrorThen.h"
 
 namespace {
 
@@ -88,12 +87,14 @@ void BuffPickView::SetWaiting(bool value) {
   if (value) timeout = Utils::DelayInvoke(this, kOffersTimeoutSeconds, [this] { Close(); });
 }
 
+// If the reply of an earlier pick was lost, the server has carried it out and refuses the next one.
 TcpNetworkClient::OnError BuffPickView::ReloadOnRefusal() {
-  return WhileOpen(ShowErrorThen([this] {
+  return WhileOpen([this](int32_t, const std::string& message) {
+    if (!message.empty()) Toast::ShowToast(message);
     auto onRun = [this] { FinishPick(this, AreAllPicksUsed()); };
     auto onRefused = [this](int32_t, const std::string&) { SetWaiting(false); };
     Commands::GetDungeonTowerData(WhileOpen(onRun), WhileOpen(onRefused));
-  }));
+  });
 }
 
 // The tower hears of the pick even if this screen has been closed meanwhile.

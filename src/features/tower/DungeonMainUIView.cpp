@@ -54,6 +54,7 @@ void DungeonMainUIView::OnStart() {
   scenery->Reset();
   Utils::RepeatInvoke(this, [this] { TickCountdown(); }, 1);
   Start(Climb());
+  Asks([this] { panel->RefreshTopThree(); });
 }
 
 void DungeonMainUIView::ConnectButtons() {
@@ -145,7 +146,7 @@ DungeonMainUIView::Step DungeonMainUIView::NextStep() const {
 
 Routine DungeonMainUIView::TakeStep() {
   switch (step) {
-    case Step::Refresh: return Refresh();
+    case Step::Refresh: return FetchRun();
     case Step::Rebuild: return Rebuild();
     case Step::Pass: return PassQuickly();
     case Step::DelayPick: return DelayPick();
@@ -185,11 +186,6 @@ Routine DungeonMainUIView::FetchRun() {
     double retry = Time::Game() + kRefreshRetrySeconds;
     while (isOutdated && Time::Game() < retry) co_await NextFrame();
   }
-}
-
-Routine DungeonMainUIView::Refresh() {
-  panel->RefreshTopThree();
-  co_await FetchRun();
 }
 
 Routine DungeonMainUIView::Rebuild() {

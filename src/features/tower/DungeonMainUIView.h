@@ -44,7 +44,6 @@ class DungeonMainUIView : public UIView {
   void UpdateButtons();
 
   Routine FetchRun();
-  Routine Refresh();
   Routine Rebuild();
   Routine PassQuickly();
   Routine DelayPick();

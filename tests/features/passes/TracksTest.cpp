@@ -2,9 +2,11 @@
 #include "engine/scene/Scene.h"
 #include "features/passes/RewardTrackPage.h"
 #include "features/passes/Tracks.h"
+#include "foundation/GameEventDef.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Shop.h"
 #include "records/Lookup.h"
+#include "records/Passes.h"
 #include "records/Player.h"
 #include "sandbox/world/Progress.h"
 #include "tests/Dots.h"
@@ -128,12 +130,10 @@ TEST_F(PassWindowsTest, TheSeasonsEndClearsTheDotsOfTabsThatWereNeverShown) {
   EXPECT_EQ(DotsAt("WARORDER_CHECKIN"), 1);
 }
 
-TEST_F(PassWindowsTest, AClaimWhoseReplyWasLostIsShownAfterTheNextTry) {
+TEST_F(PassWindowsTest, AClaimWhoseReplyWasLostIsShownByItself) {
   Play("always tap RewardUIView/CloseBtn\nopen BusinessWarOrderUIContext\nuntil claimDot");
-  ServeFor(PlayerOnServer(), "ReceiveWarOrderReward", {});
-  Play(
-      "wait 1.2\ntap NormalGoodsItem/item/ClickListener\nuntil \"Nothing to claim\"\ngone claimDot "
-      "1");
+  Play("server lose ReceiveWarOrderReward 1\ntap NormalGoodsItem/item/ClickListener");
+  Play("gone claimDot 20");
 }
 
 TEST_F(PassWindowsTest, AnOpenPassHasTheGiftOfTheNewDay) {
@@ -179,8 +179,10 @@ TEST_F(PassWindowsTest, TheLaddersPayTheirStepsAndGiftsAndLeadToTheShop) {
   Play("tap BtnGo\nuntil PayPage 1\ngone BusinessRechargeUIView 0.1");
 }
 
-TEST_F(PassWindowsTest, ALadderThatEndsGivesWayToTheOther) {
-  Play("open BusinessRechargeUIContext\nuntil BtnGo\nskip 1d\nuntil NormalTab 1");
+TEST_F(PassWindowsTest, ADailyLadderStartsAnewUntilItsEventEnds) {
+  Play("open BusinessRechargeUIContext\nuntil BtnGo\nskip 1d\nwait 1\nuntil SelectTab 0.1");
+  EditState().Activities.erase(kLadders[1].activity);
+  Events.Raise(GameEventDef::EVENT_ACTIVITY_DATA_REFRESH);
   Play("gone SelectBtn 0.1\nuntil BtnGo 1\nexpect BarProText \"250/200\"");
 }
 

@@ -1,5 +1,7 @@
 #include "features/alliancewar/season/ChampionScreens.h"
 
+#include <utility>
+
 #include "data/EventManager.h"
 #include "features/alliancewar/WarFrame.h"
 #include "features/alliancewar/season/RewardScreens.h"
@@ -29,7 +31,9 @@ void UnionAWChampionRankingUIView::OnStart() {
   AllianceRankBtn->OnClick([this] { PushEventAlliance(); });
   PersonalRewardBtn->OnClick([this] { ReplaceWith<UnionAWPersonalRewardUIContext>(*this); });
   BattleRewardBtn->OnClick([this] { ReplaceWith<UnionAWBattleRewardUIContext>(*this); });
-  standings.Request(*this, [this] { ShowGuilds(); }, [this] { ShowPlayers(); });
+  Asks([this] {
+    standings.Request(*this, [this] { ShowGuilds(); }, [this] { ShowPlayers(); });
+  });
 }
 
 void UnionAWChampionRankingUIView::ShowGuilds() {
@@ -49,7 +53,7 @@ void UnionAWChampionRankingUIView::ShowPlayers() {
   tempPlayerRank = WarStandings::OwnPlace(players);
   if (auto& own = standings.playerRankingData->YourRank)
     MyRanking->UpdateUIItem(*own, tempPlayerRank);
-  PushEventPersonal();
+  if (!std::exchange(isVisitLogged, true)) PushEventPersonal();
 }
 
 void UnionAWChampionRankingUIView::PushEventAlliance() const {
@@ -61,7 +65,9 @@ void UnionAWChampionRankingUIView::PushEventPersonal() const {
 }
 
 void UnionAWChampionRewardUIView::OnStart() {
-  standings.Request(*this, [this] { ShowGuildRewards(); }, [this] { ShowPlayerRewards(); });
+  Asks([this] {
+    standings.Request(*this, [this] { ShowGuildRewards(); }, [this] { ShowPlayerRewards(); });
+  });
   Asks(Commands::ServerWarGetUnionRankingRewards, "week",
        [this](const Ptr<UnionAWRankingRewardData>& reply) {
          if (reply) unionRewards = reply->Rewards;

@@ -40,6 +40,7 @@ class UnionAWChampionRankingUIView : public UIView {
 
   GroupStandings standings;
   int32_t tempClanRank = 0, tempPlayerRank = 0;
+  bool isVisitLogged = false;
 
   Element<Text> titleText{this, "txtTitle"};
   Element<Button> PersonalRankBtn{this, "PersonalRankBtn"};

@@ -82,6 +82,7 @@ void Top3PlayerAppearance::UpdateRankItem(const Ptr<UnionAWPlayerRankingData>& d
   if (!dataPlayer) return;
   ++filling;
   if (index > kPodiumPlaces) return Draw(*dataPlayer, index);
+  if (dataPlayer->RoleId != roleId) node->SetActive(false);
   auto draw = [this, dataPlayer, index, asked = filling](const Ptr<RoleDetailInfoData>& profile) {
     if (profile && profile->MainDragon) dataPlayer->DragonId = profile->MainDragon->ConfigId;
     if (asked == filling) Draw(*dataPlayer, index);
@@ -133,11 +134,12 @@ void GuildPodium::Show(const List<Ptr<UnionAWInforData>>& guilds) {
 }
 
 void PlayerPodium::Show(const List<Ptr<UnionAWPlayerRankingData>>& players, Index index) {
-  Hide();
-  for (size_t place = 0; place < std::size(places) && place < players.size(); ++place) {
-    auto& player = players[place];
-    if (!player) continue;
-    places[place]->UpdateRankItem(player,
-                                  index == Index::OfEntry ? player->RankIndex : int32_t(place) + 1);
+  for (size_t place = 0; place < std::size(places); ++place) {
+    auto player = place < players.size() ? players[place] : nullptr;
+    if (!player)
+      places[place]->Hide();
+    else
+      places[place]->UpdateRankItem(
+          player, index == Index::OfEntry ? player->RankIndex : int32_t(place) + 1);
   }
 }

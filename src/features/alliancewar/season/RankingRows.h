@@ -49,7 +49,7 @@ class UnionAWWarriorItemRanking : public ElementHost {
 class Top3PlayerAppearance : public ElementHost {
   COMPONENT(Top3PlayerAppearance, ElementHost)
  public:
-  // With an index below 4 the figure appears once the player's profile has told its dragon.
+  // With an index below 4 another player's figure appears once the profile has told its dragon.
   void UpdateRankItem(const Ptr<UnionAWPlayerRankingData>& dataPlayer, int32_t index);
   // Also drops a profile that is on its way.
   void Hide();

@@ -45,6 +45,9 @@ void GroupStandings::Request(ElementHost& screen, std::function<void()> onGuilds
                              std::function<void()> onPlayers) {
   guildsReady = std::move(onGuilds);
   playersReady = std::move(onPlayers);
+  pairGroupUnionIds.reset();
+  allGuilds.reset();
+  allPlayers.reset();
   Commands::ServerWarGetPairedGroup(
       screen.WhileOpen([this](const List<Ptr<UnionAWInforData>>& group) {
         pairGroupUnionIds.emplace();
@@ -66,14 +69,16 @@ void GroupStandings::Request(ElementHost& screen, std::function<void()> onGuilds
 
 void GroupStandings::NarrowWhatHasCome() {
   if (!pairGroupUnionIds) return;
-  if (allGuilds && !allianceRankingData) {
+  if (allGuilds) {
     allianceRankingData = New<UnionAWAllianceRankingData>(*allGuilds);
     allianceRankingData->UnionRank = OfGuilds(allGuilds->UnionRank, *pairGroupUnionIds);
+    allGuilds.reset();
     guildsReady();
   }
-  if (allPlayers && !playerRankingData) {
+  if (allPlayers) {
     playerRankingData = New<UnionAWAllPlayerRankingData>(*allPlayers);
     playerRankingData->PlayerRank = OfGuilds(allPlayers->PlayerRank, *pairGroupUnionIds);
+    allPlayers.reset();
     playersReady();
   }
 }

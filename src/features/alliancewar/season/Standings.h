@@ -54,7 +54,7 @@ class GroupStandings {
   Ptr<UnionAWAllianceRankingData> allianceRankingData;
   Ptr<UnionAWAllPlayerRankingData> playerRankingData;
 
-  // The callbacks run once each, when their record is there.
+  // Each callback runs once for a request, when its record is there. Until then the last one stays.
   void Request(ElementHost& screen, std::function<void()> onGuilds,
                std::function<void()> onPlayers);
 

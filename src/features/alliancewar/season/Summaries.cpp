@@ -50,15 +50,14 @@ void UnionAWSummaryDailyUIView::UpdateUI(const UnionAWDailySummary& summary) {
 }
 
 void WarPeriodSummary::Request(const std::string& period) {
-  Commands::GetCurrentRankReward(period,
-                                 WhileOpen([this](const Ptr<UnionAWWeekSeasonSumary>& summary) {
-                                   if (!summary) return;
-                                   ShowTexts(*summary);
-                                   medalImage->SetSprite(AllianceWar::MedalSprite(summary->Rank));
-                                   medalTxt->SetText(AllianceWar::MedalName(summary->Rank));
-                                   content->Show({summary->Props, summary->PropsCount});
-                                   noRewards->SetActive(summary->Props.empty());
-                                 }));
+  Asks(Commands::GetCurrentRankReward, period, [this](const Ptr<UnionAWWeekSeasonSumary>& summary) {
+    if (!summary) return;
+    ShowTexts(*summary);
+    medalImage->SetSprite(AllianceWar::MedalSprite(summary->Rank));
+    medalTxt->SetText(AllianceWar::MedalName(summary->Rank));
+    content->Show({summary->Props, summary->PropsCount});
+    noRewards->SetActive(summary->Props.empty());
+  });
 }
 
 bool UnionAWSummaryWeeklyUIView::OnCloseTap() {

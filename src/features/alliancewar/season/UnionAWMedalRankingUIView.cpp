@@ -1,5 +1,7 @@
 #include "features/alliancewar/season/UnionAWMedalRankingUIView.h"
 
+#include <utility>
+
 #include "features/alliancewar/WarFrame.h"
 #include "foundation/utils/Localize.h"
 #include "net/commands/AllianceWar.h"
@@ -12,7 +14,9 @@ void UnionAWMedalRankingUIView::OnStart() {
   auto showPlayers = [this] {
     if (currentTab == PersonalTab) ShowRewards();
   };
-  standings.Request(*this, [this] { OpenOwnMedal(); }, showPlayers);
+  Asks([this, showPlayers] {
+    standings.Request(*this, [this] { OpenOwnMedal(); }, showPlayers);
+  });
   Asks(Commands::ServerWarGetUnionRankingRewards, "week",
        [this](const Ptr<UnionAWRankingRewardData>& reply) {
          if (reply) unionRewards = reply->Rewards;
@@ -25,9 +29,12 @@ void UnionAWMedalRankingUIView::OnStart() {
        });
 }
 
+// A player who has chosen another medal stays there.
 void UnionAWMedalRankingUIView::OpenOwnMedal() {
   if (!standings.allianceRankingData || !unionRewards) return;
-  currentRankTab = std::min<int32_t>(GroupMedal() - 1, CHAMPION);
+  auto shown = std::exchange(ownRankTab, std::min<int32_t>(GroupMedal() - 1, CHAMPION));
+  if (shown && rankBtns->SelectedIndex() != *shown) return ShowRewards();
+  currentRankTab = *ownRankTab;
   rankBtns->SetSelectedIndex(currentRankTab);
 }
 
@@ -49,13 +56,15 @@ void UnionAWMedalRankingUIView::ShowRewards() {
   bool isOwnMedal = medal == GroupMedal();
   otherMedal->node->SetActive(!isOwnMedal);
   otherMedal->SetSprite(AllianceWar::MedalSprite(medal));
-  topClans.Hide();
-  topPlayers.Hide();
-  if (currentTab == AllianceTab && standings.allianceRankingData && unionRewards) {
+  bool hasGuilds = currentTab == AllianceTab && standings.allianceRankingData && unionRewards;
+  bool hasPlayers = currentTab == PersonalTab && standings.playerRankingData && playerRewards;
+  if (!hasGuilds || !isOwnMedal) topClans.Hide();
+  if (!hasPlayers || !isOwnMedal) topPlayers.Hide();
+  if (hasGuilds) {
     AllianceRankContent.Show(WarStandings::TiersOfMedal(*unionRewards, medal));
     if (isOwnMedal) topClans.Show(standings.allianceRankingData->UnionRank);
   }
-  if (currentTab == PersonalTab && standings.playerRankingData && playerRewards) {
+  if (hasPlayers) {
     PlayerRankContent.Show(WarStandings::TiersOfMedal(*playerRewards, medal));
     if (isOwnMedal) topPlayers.Show(standings.playerRankingData->PlayerRank);
   }

@@ -23,6 +23,7 @@ class UnionAWMedalRankingUIView : public UIView {
 
   int32_t currentTab = AllianceTab;
   int32_t currentRankTab = BRONZE;  // as last chosen on the guilds' tab
+  std::optional<int32_t> ownRankTab;
   GroupStandings standings;
   std::optional<List<Ptr<UnionAWRewardData>>> unionRewards, playerRewards;
 

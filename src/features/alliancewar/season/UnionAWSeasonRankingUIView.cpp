@@ -1,5 +1,7 @@
 #include "features/alliancewar/season/UnionAWSeasonRankingUIView.h"
 
+#include <utility>
+
 #include "data/EventManager.h"
 #include "features/alliancewar/season/InformationScreens.h"
 #include "features/alliancewar/season/Standings.h"
@@ -16,34 +18,30 @@ void UnionAWSeasonRankingUIView::OnStart() {
   AllianceRankBtn->OnChange([this](bool isOn) {
     if (isOn) PushEventAllianceRanking();
   });
-  Request();
-}
-
-void UnionAWSeasonRankingUIView::Request() {
-  Commands::ServerWarGetPlayerRankingOfSeason(
-      WhileOpen([this](const Ptr<UnionAWAllPlayerRankingData>& reply) {
-        playerRankingData = reply ? *reply : UnionAWAllPlayerRankingData();
-        playerRankingData->PlayerRank = WarStandings::ByPoints(playerRankingData->PlayerRank);
-        ShowPlayers();
-        ShowPlayerRewards();
-      }));
-  Commands::ServerWarGetUnionRanking(
-      "season", WhileOpen([this](const Ptr<UnionAWAllianceRankingData>& reply) {
-        allianceRankingData = reply ? *reply : UnionAWAllianceRankingData();
-        allianceRankingData->UnionRank = WarStandings::WithoutNulls(allianceRankingData->UnionRank);
-        ShowGuilds();
-        ShowGuildRewards();
-      }));
-  Commands::ServerWarGetPlayerRankingRewards(
-      "season", WhileOpen([this](const Ptr<UnionAWPlayerRankingRewardData>& reply) {
-        if (reply) playerRewards = reply->Rewards;
-        ShowPlayerRewards();
-      }));
-  Commands::ServerWarGetUnionRankingRewards(
-      "season", WhileOpen([this](const Ptr<UnionAWRankingRewardData>& reply) {
-        if (reply && !reply->Rewards.IsNone()) unionRewards = reply->Rewards;
-        ShowGuildRewards();
-      }));
+  Asks(Commands::ServerWarGetPlayerRankingOfSeason,
+       [this](const Ptr<UnionAWAllPlayerRankingData>& reply) {
+         playerRankingData = reply ? *reply : UnionAWAllPlayerRankingData();
+         playerRankingData->PlayerRank = WarStandings::ByPoints(playerRankingData->PlayerRank);
+         ShowPlayers();
+         ShowPlayerRewards();
+       });
+  Asks(Commands::ServerWarGetUnionRanking, "season",
+       [this](const Ptr<UnionAWAllianceRankingData>& reply) {
+         allianceRankingData = reply ? *reply : UnionAWAllianceRankingData();
+         allianceRankingData->UnionRank = WarStandings::WithoutNulls(allianceRankingData->UnionRank);
+         ShowGuilds();
+         ShowGuildRewards();
+       });
+  Asks(Commands::ServerWarGetPlayerRankingRewards, "season",
+       [this](const Ptr<UnionAWPlayerRankingRewardData>& reply) {
+         if (reply) playerRewards = reply->Rewards;
+         ShowPlayerRewards();
+       });
+  Asks(Commands::ServerWarGetUnionRankingRewards, "season",
+       [this](const Ptr<UnionAWRankingRewardData>& reply) {
+         if (reply && !reply->Rewards.IsNone()) unionRewards = reply->Rewards;
+         ShowGuildRewards();
+       });
 }
 
 void UnionAWSeasonRankingUIView::ShowPlayers() {
@@ -58,7 +56,7 @@ void UnionAWSeasonRankingUIView::ShowPlayers() {
   if (!own) return;
   selfRankItem->UpdateUIItem(*own, own->RankIndex);
   tempPlayerRank = own->RankIndex;
-  PushEventPlayerRanking();
+  if (!std::exchange(isVisitLogged, true)) PushEventPlayerRanking();
 }
 
 void UnionAWSeasonRankingUIView::ShowGuilds() {

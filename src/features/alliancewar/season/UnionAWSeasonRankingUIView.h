@@ -13,7 +13,6 @@ class UnionAWSeasonRankingUIView : public UIView {
   void OnStart() override;
 
  private:
-  void Request();
   void ShowPlayers();
   void ShowGuilds();
   void ShowPlayerRewards();
@@ -25,6 +24,7 @@ class UnionAWSeasonRankingUIView : public UIView {
   std::optional<UnionAWAllianceRankingData> allianceRankingData;
   std::optional<List<Ptr<UnionAWRewardData>>> playerRewards, unionRewards;
   int32_t tempPlayerRank = 0, tempAllianceRank = 0;
+  bool isVisitLogged = false;
 
   Element<Button> ServerJoinBtn{this, "ServerJoinBtn"};
   Element<Toggle> PersonalRankBtn{this, "PersonalRankBtn"};

@@ -1,5 +1,7 @@
 #include "features/arena/ranked/PvPLogUIView.h"
 
+#include <utility>
+
 #include "engine/base/Utf8.h"
 #include "features/arena/duel/DuelResultViews.h"
 #include "foundation/utils/Numbers.h"
@@ -30,23 +32,19 @@ void PvPLogListItem::Show(const Ptr<PvPRankLog>& attack) {
 
 void PvPLogUIView::OnStart() {
   attacks.OnTap("ChallengeBtn", [this](const Ptr<PvPRankLog>& attack) { Avenge(attack); });
-  updateList();
+  Asks(Commands::GetPvPRankLog, [this](const List<Ptr<PvPRankLog>>& log) { updateList(log); });
 }
 
-void PvPLogUIView::updateList() {
-  Commands::GetPvPRankLog(WhileOpen([this](const List<Ptr<PvPRankLog>>& log) {
-    if (log.empty()) Toast::Show("Arena/no_records");
-    if (log.empty() && !attacks.Records().empty()) return;
-    attacks.Show(log);
-    attacks->ScrollToStart();
-  }));
+void PvPLogUIView::updateList(const List<Ptr<PvPRankLog>>& log) {
+  if (log.empty() && !std::exchange(isEmptinessTold, true)) Toast::Show("Arena/no_records");
+  if (log.empty() && !attacks.Records().empty()) return;
+  attacks.Show(log);
 }
 
 void PvPLogUIView::Avenge(const Ptr<PvPRankLog>& attack) {
   if (duel.IsPending()) return;
-  auto play = [this, attack](const Ptr<PvPBattleData>& reply) {
+  auto play = [attack](const Ptr<PvPBattleData>& reply) {
     OpenDuel({.reply = reply, .opponent = DuelistOf(*attack)});
-    if (reply && reply->SelfRankAdd > 0) updateList();
   };
   duel.Send(Commands::GetRevengeBattleData, WhileOpen(play), attack->Index);
 }

@@ -29,11 +29,12 @@ class PvPLogUIView : public UIView {
   void OnStart() override;
 
  private:
-  void updateList();
+  void updateList(const List<Ptr<PvPRankLog>>& log);
   void Avenge(const Ptr<PvPRankLog>& attack);
 
   ListOf<PvPLogListItem> attacks{this, "attacks"};
   DuelRequest duel{this};
+  bool isEmptinessTold = false;
 };
 
 SCREEN(PvPLogUI, .Layer = UILayer::Middle)

@@ -5,6 +5,7 @@
 #include "data/DungeonTries.h"
 #include "data/EventManager.h"
 #include "engine/ui/Button.h"
+#include "foundation/GameEventDef.h"
 #include "foundation/config/Arenas.h"
 #include "foundation/config/Campaign.h"
 #include "foundation/config/Ids.h"
@@ -84,14 +85,18 @@ std::string ChallengeStatusOf(int32_t entryId) {
 }
 
 void FuBenMenuItem::OnStart() {
+  Shows(GameEventDef::EVENT_WORLD_BOSS_ACTIVE_UPDATE, [this] { ShowStatus(); });
   auto entry = Lookup<InstanceDungeonConfig>(configId);
-  std::string status = entry ? ChallengeStatusOf(configId) : "";
-  tipsText->SetText(status);
-  tipsText->node->Parent()->SetActive(!status.empty());
   if (!entry) return;
   node->Get<Button>()->OnClick([entry, name = mode] {
     UIManager::Instance().Open(entry->ViewName);
     UIManager::Instance().Close<FuBenMenuUIContext>();
     EventManager::PushEventChallengeMode(name);
   });
+}
+
+void FuBenMenuItem::ShowStatus() {
+  std::string status = Lookup<InstanceDungeonConfig>(configId) ? ChallengeStatusOf(configId) : "";
+  tipsText->SetText(status);
+  tipsText->node->Parent()->SetActive(!status.empty());
 }

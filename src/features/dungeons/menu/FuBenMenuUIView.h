@@ -7,12 +7,14 @@
 std::string ChallengeStatusOf(int32_t entryId);
 
 // A banner of the challenge menu, which opens its mode.
-class FuBenMenuItem : public ElementHost {
-  COMPONENT(FuBenMenuItem, ElementHost, configId, mode)
+class FuBenMenuItem : public UIView {
+  COMPONENT(FuBenMenuItem, UIView, configId, mode)
  protected:
   void OnStart() override;
 
  private:
+  void ShowStatus();
+
   int32_t configId = 0;  // of InstanceDungeonConfig
   std::string mode;      // for analytics
   Element<Text> tipsText{this, "tipsText"};

@@ -35,7 +35,7 @@ void UnionAllListItem::Show(const Ptr<UnionListData>& guild) {
 void UnionAllListUIView::OnStart() {
   RefreshBtn->OnClick([this] {
     SearchInputField->SetText("");
-    LoadList();
+    StartOver();
   });
   SearchBtn->OnClick([this] { Search(); });
   CreateBtn->OnClick(OpenScreen<UnionCreateUIContext>);
@@ -47,7 +47,7 @@ void UnionAllListUIView::OnStart() {
   list.OnTap("UnionBtn", [this](const Ptr<UnionListData>& guild) { ShowDetails(guild->Id); });
   list.OnTap("ApplyBtn", [this](const Ptr<UnionListData>& guild) { Apply(guild->Id); });
   AddGlobalEvent(GameEventDef::EVENT_UNION_JOIN_SUCCESS, [] { WelcomeAdmittedPlayer(); });
-  LoadList();
+  Asks([this] { LoadList(); });
 }
 
 // An application has been accepted while the player was still looking around.
@@ -58,16 +58,20 @@ void UnionAllListUIView::WelcomeAdmittedPlayer() {
 }
 
 void UnionAllListUIView::LoadList() {
-  list.Show({});
-  emptyState->SetActive(false);
   int32_t load = ++latestLoad;
   Commands::GetUnionList(WhileOpen([this, load](const List<Ptr<UnionListData>>& guilds) {
     if (load != latestLoad) return;
     std::vector<Ptr<UnionListData>> rows(guilds.begin(), guilds.end());
     std::ranges::stable_partition(rows, [](auto& guild) { return guild->IsApply; });
     list.Show(rows);
-    list->ScrollToStart();
   }));
+}
+
+void UnionAllListUIView::StartOver() {
+  list.Show({});
+  list->ScrollToStart();
+  emptyState->SetActive(false);
+  LoadList();
 }
 
 void UnionAllListUIView::Search() {
@@ -81,13 +85,13 @@ void UnionAllListUIView::ShowDetails(const std::string& guildId) {
         if (!IsGuild(guild)) return;
         UIManager::Instance().Open<UnionDetailListUIContext>(guild)->OnViewCreated(
             this, [this](UnionDetailListUIView* details) {
-              details->OnAppling = WhileOpen([this] { LoadList(); });
+              details->OnAppling = WhileOpen([this] { StartOver(); });
             });
       }));
 }
 
 void UnionAllListUIView::Apply(const std::string& guildId) {
   Commands::ApplyJoinUnion(guildId, WhileOpen([this](const Ptr<UnionData>& guild) {
-                             IsGuild(guild) ? Guild::ShowJoined(guild) : LoadList();
+                             IsGuild(guild) ? Guild::ShowJoined(guild) : StartOver();
                            }));
 }

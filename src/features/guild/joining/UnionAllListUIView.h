@@ -28,6 +28,7 @@ class UnionAllListUIView : public UIView {
 
  private:
   void LoadList();
+  void StartOver();
   void Search();
   void ShowDetails(const std::string& guildId);
   void Apply(const std::string& guildId);

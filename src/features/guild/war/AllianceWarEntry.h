@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/ui/Element.h"
 #include "engine/ui/Text.h"
+#include "ui/UIContext.h"
 
 struct UnionAWPhaseData;
 
@@ -16,14 +16,16 @@ void FollowAllianceWar(const UnionAWPhaseData& phase);
 
 // On the hub's button: while the guild has an opponent, the name of the phase, and a mark when
 // treasures can be collected.
-class AllianceWarBtn : public ElementHost {
-  COMPONENT(AllianceWarBtn, ElementHost)
+class AllianceWarBtn : public UIView {
+  COMPONENT(AllianceWarBtn, UIView)
  public:
   void UpdateUI();
   void ShowPhase(const UnionAWPhaseData& phase);
 
  protected:
-  void OnStart() override { UpdateUI(); }
+  void OnStart() override {
+    Asks([this] { UpdateUI(); });
+  }
 
  private:
   Element<Text> phaseText{this, "phaseText"};

@@ -42,8 +42,8 @@ void DezariDozerorBuffPopupUIView::OnStart() {
     Close();
     Events.Raise(GameEventDef::EVENT_DRAGON_KINGDOM_ON_NAVIGATE_BUFF, buff->Position);
   });
-  Commands::DKGetBuffs(
-      WhileOpen([this](const Ptr<DKBuffs>& buffs) { SpawnBuffItem(buffs ? *buffs : DKBuffs()); }));
+  Asks(Commands::DKGetBuffs,
+       [this](const Ptr<DKBuffs>& buffs) { SpawnBuffItem(buffs ? *buffs : DKBuffs()); });
 }
 
 void DezariDozerorBuffPopupUIView::OnHide() {
@@ -51,12 +51,13 @@ void DezariDozerorBuffPopupUIView::OnHide() {
 }
 
 void DezariDozerorBuffPopupUIView::SpawnBuffItem(const DKBuffs& buffs) {
-  int64_t now = TileUtil::GetUnixSecond();
-  buffItemHolder.OnFill([end = buffs.ResetTimestamp, isActivate = buffs.ActiveTimestamp < now](
-                            DKBuffItem& row, auto&) { row.ShowTimeLeft(end, isActivate); });
+  bool isActivate = buffs.ActiveTimestamp <= TileUtil::GetUnixSecond();
+  buffItemHolder.OnFill([end = buffs.ResetTimestamp, isActivate](DKBuffItem& row, auto&) {
+    row.ShowTimeLeft(end, isActivate);
+  });
   buffItemHolder.Show(buffs.TileBuffs);
 
-  noti->node->SetActive(now < buffs.ActiveTimestamp);
+  noti->node->SetActive(!isActivate);
   noti->format = [](int64_t left) { return Format("{0:00}:{1:00}", left / 60 % 60, left % 60); };
-  noti->RunUntil(buffs.ActiveTimestamp, [this] { noti->node->SetActive(false); });
+  noti->RunUntil(buffs.ActiveTimestamp, [this, buffs] { SpawnBuffItem(buffs); });
 }

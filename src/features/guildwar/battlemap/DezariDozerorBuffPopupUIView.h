@@ -14,7 +14,7 @@ class DKBuffItem : public ElementHost {
   COMPONENT(DKBuffItem, ElementHost)
  public:
   void Show(const Ptr<DezariDozeror::DTO::TileBuff>& dkBuff);
-  // The time stays hidden for a buff that wasn't active when the list was built.
+  // The time is hidden before the buffs are active.
   void ShowTimeLeft(int64_t timeStamp, bool isActivate);
 
  private:

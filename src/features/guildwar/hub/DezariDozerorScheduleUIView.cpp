@@ -71,13 +71,17 @@ void DKClanItemSchedule::Show(const GuildWar::PointsOfPlace& rankPoint, int32_t 
   outsideScoreTxt->SetText(rankPoint[2]);
 }
 
-void BoardScheduleDetails::OnActivate() {
-  Commands::DKGetScheduleDetails(WhileOpen([this] {
-    if (auto& known = TileUtil::scheduleDetails()) scheduleContent.Show(known->Rounds);
-  }));
+void BoardScheduleDetails::OnStart() {
+  ShowSchedule();
+  Asks(Commands::DKGetScheduleDetails, [this] { ShowSchedule(); });
+}
+
+void BoardScheduleDetails::ShowSchedule() {
   auto& known = TileUtil::scheduleDetails();
   bool hasRounds = known && !known->Rounds.IsNone();
   pointsTable->SetActive(hasRounds);
+  if (!known) return;
+  scheduleContent.Show(known->Rounds);
   if (hasRounds) rankingContent.Show(GuildWar::PointsByPlace(known->Areas));
 }
 
@@ -86,7 +90,10 @@ void DezariDozerorScheduleUIView::OnStart() {
   for (size_t group = 0; group < kGroupOptions; ++group)
     options.push_back(GuildWar::GroupName(group));
   groupDropDown->SetOptions(options);
-  groupDropDown->OnChange([this](int32_t group) { SortClanItemByGroup(group); });
+  groupDropDown->OnChange([this](int32_t group) {
+    if (size_t(group) < teamBattleData.size()) chosenGroup = teamBattleData[size_t(group)].first;
+    SortClanItemByGroup(group);
+  });
 
   Asks(Commands::GetMeritDKUnionRank, [this](const Ptr<MeritDataCollection>& data) {
     if (data) meritHolder.Show(ByRankIndex(data->UnionRank));
@@ -105,10 +112,11 @@ void DezariDozerorScheduleUIView::SpawnTeamBattleItem(const TeamBattleDataCollec
   if (teamBattleData.empty()) return teamBattleHolder.Show({});
   auto idOf = [](auto& group) { return group.first; };
   std::ranges::sort(teamBattleData, std::greater(), idOf);
-  auto own = std::ranges::find(teamBattleData, TileUtil::MyGroupId(), idOf);
-  auto myGroup = own == teamBattleData.end() ? 0 : int32_t(own - teamBattleData.begin());
-  groupDropDown->SetIndexSilently(myGroup);
-  SortClanItemByGroup(myGroup);
+  auto& wanted = chosenGroup.empty() ? TileUtil::MyGroupId() : chosenGroup;
+  auto found = std::ranges::find(teamBattleData, wanted, idOf);
+  auto group = found == teamBattleData.end() ? 0 : int32_t(found - teamBattleData.begin());
+  groupDropDown->SetIndexSilently(group);
+  SortClanItemByGroup(group);
 }
 
 void DezariDozerorScheduleUIView::SortClanItemByGroup(int32_t group) {

@@ -56,13 +56,15 @@ class DKClanItemSchedule : public ElementHost {
   Element<Text> outsideScoreTxt{this, "outsideScoreTxt"};
 };
 
-// The rounds and the points of each place, filled each time the board appears.
-class BoardScheduleDetails : public ElementHost {
-  COMPONENT(BoardScheduleDetails, ElementHost)
+// The rounds and the points of each place.
+class BoardScheduleDetails : public UIView {
+  COMPONENT(BoardScheduleDetails, UIView)
  protected:
-  void OnActivate() override;
+  void OnStart() override;
 
  private:
+  void ShowSchedule();
+
   ListOf<ScheduleItem> scheduleContent{this, "scheduleContent"};
   ListOf<DKClanItemSchedule> rankingContent{this, "ClanItemScheduleHolder"};
   Element<Node> pointsTable{this, "pointsTable"};
@@ -82,6 +84,7 @@ class DezariDozerorScheduleUIView : public UIView {
 
   // The groups by their ids, descending.
   std::vector<std::pair<std::string, List<Ptr<UnionAWInforData>>>> teamBattleData;
+  std::string chosenGroup;  // by its id; empty before the player has chosen one
 
   ListOf<DKClanItem> meritHolder{this, "MeritItemHolder"};
   ListOf<DKClanItem> teamBattleHolder{this, "TeamBattleItemHolder"};

@@ -38,7 +38,9 @@ void DKPopupHealingRoomUIView::OnStart() {
   for (Node* state : weaknessState->node->Children())
     state->Get<Button>()->OnClick([this] { weaknessPopup->SetActive(true); });
   AddGlobalEvent(GameEventDef::EVENT_DRAGON_KINGDOM_ENERGY_ON_USE, [this] { ShowHealed(); });
-  Commands::DKUseEnergy(kOnlyRefresh, WhileOpen([this] { UpdateText(); }));
+  Commands::DKUseEnergy(kOnlyRefresh);
+  constexpr float kHealingSeconds = 5;
+  AsksEvery(kHealingSeconds, [this] { UpdateText(); });
 }
 
 void DKPopupHealingRoomUIView::Dispose() {
