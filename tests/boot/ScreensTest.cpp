@@ -37,8 +37,8 @@ TEST_F(BootScreensTest, NamesAreCheckedBeforeTheServerHearsThem) {
     const char *name, *complaint;
   } refused[] = {{"  ", "enter your character name"},
                  {"ThirteenChars", "No more than 12"},
-                 {"Two  blanks", "Only supports Chinese"},
-                 {"Ann!", "Only supports Chinese"},
+                 {"Two  blanks", "Only letters, digits and single spaces"},
+                 {"Ann!", "Only letters, digits and single spaces"},
                  {"xAdminx", "can't be used"}};
   for (auto& [name, complaint] : refused) {
     SCOPED_TRACE(name);

@@ -125,7 +125,7 @@ TEST_F(BattlefieldTest, TapsNeedStamina) {
   EXPECT_TRUE(hero->Resting());
 
   field->ChestAutoAutoOpen();
-  Play(R"(until "The physical strength has been exhausted")");
+  Play(R"(until "You are out of drumsticks")");
   EXPECT_FALSE(field->isAutoOpen());
   EXPECT_TRUE(hero->Resting());
 }
@@ -402,19 +402,19 @@ TEST_F(BattlefieldTest, TheDevilNeedsAStoredPursuitAndHasADailyLimit) {
   Play(R"(open CallDevilsUIContext
           wait 0.5
           tap BattleBtn
-          until "No pursuit times"
+          until "No fight is saved up yet"
           wait 1)");
   Client().BossStorageCurCount = 1;
   Client().BossTodayCount = Client().BossMaxDayCount;
   Play(R"(tap BattleBtn
-          until "Today's pursuit times have been used up"
+          until "You have used up today's fights"
           wait 1)");
   --Client().BossTodayCount;
   Play(R"(tap BattleBtn
-          until "Demon King Kuba"
+          until "Demon King"
           gone CallDevilsUIView
           wait 2)");
-  EXPECT_EQ(TextOf(monster->node, "nameText"), "Demon King Kuba");
+  EXPECT_EQ(TextOf(monster->node, "nameText"), "Demon King");
 
   // The server keeps the limit, too.
   Server().BossStorageCurCount = 1;

@@ -11,7 +11,7 @@ namespace {
 struct HudWidgetsTest : FieldTest {};
 
 TEST_F(HudWidgetsTest, TheRankButtonTellsAPotionFromAPromotion) {
-  Play(R"(expect ChiyaoTitle "Title Potion")");
+  Play(R"(expect ChiyaoTitle "Rank Potion")");
   Client().UpgradeTask->LevelTaskId = 20003;
   Events.Raise(EVENT_TITLE_MEN_CHANGED);
   Play("expect ChiyaoTitle \"Promotion\"\nexpect gameStage \"Lv.1-Traveller III\"");

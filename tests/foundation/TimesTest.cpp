@@ -46,14 +46,14 @@ TEST_F(TimesTest, TellsWhenSomethingWas) {
     int64_t time;
     const char *difference, *label;
   } cases[] = {
-      {now + 60, "1m ago", "10:46"},
-      {now - 59, "1m ago", "10:44"},
-      {now - 60, "1Mins ago", "10:44"},
-      {now - kHour, "1Hours ago", "09:45"},
-      {now - 11 * kHour, "11Hours ago", "Yesterday"},
-      {now - 2 * kDay, "2Days ago", "The day before Yesterday"},
-      {now - 9 * kDay, "9Days ago", "Three Days ago"},
-      {now + kDay, "1m ago", ""},
+      {now + 60, "Just now", "10:46"},
+      {now - 59, "Just now", "10:44"},
+      {now - 60, "1 min ago", "10:44"},
+      {now - kHour, "1 h ago", "09:45"},
+      {now - 11 * kHour, "11 h ago", "Yesterday"},
+      {now - 2 * kDay, "2 d ago", "2 days ago"},
+      {now - 9 * kDay, "9 d ago", "3+ days ago"},
+      {now + kDay, "Just now", ""},
   };
   for (auto& each : cases) {
     EXPECT_EQ(Utils::GetTimeDifference(each.time), each.difference);

@@ -21,7 +21,7 @@ struct OwnMatch {
     if (match) side = match->SideOf(guildId);
   }
   WarSide& Own() const {
-    if (!match) throw Refusal("You do not have match this time");
+    if (!match) throw Refusal("You have no match this time");
     return match->Sides[side];
   }
   bool IsFought() const { return match && !match->Fights.empty(); }

@@ -150,7 +150,7 @@ Command claimWarChest("TreasureCollectGetReward", [](Player& player, std::string
   if (names(chest->ClaimedBy)) throw Refusal("Already claimed");
   if (std::ranges::count_if(map.Treasures, names, &TreasureMap::Treasure::ClaimedBy) >=
       kChestsOfTreasureMap)
-    throw Refusal("You have collected enough 5 treasures.");
+    throw Refusal("You have opened all your 5 chests");
   chest->ClaimedBy.push_back(player.data.RoleId);
   GrantAndShow(player, ContentsOfWarChest());
   return DescribeTreasureMap(map, player);

@@ -23,9 +23,9 @@ constexpr Phrase Emoji(const char* name) { return {name, name}; }
 constexpr Phrase kWorldPhrases[] = {
     {"Dawn Wardens have two free places. Daily players welcome!",
      "黎明守卫还有两个空位，欢迎活跃玩家！"},
-    {"Good morning, valley!", "山谷的朋友们，早上好！"},
+    {"Good morning, vale!", "山谷的朋友们，早上好！"},
     Emoji("chat_emoticons10"),
-    {"Raise the forge first. Everything else follows.", "先升级锻炉，其他的自然会跟上。"},
+    {"Raise the forge first. Everything else follows.", "先升级熔炉，其他的自然会跟上。"},
     {"My dragon ate all the honey again.", "我的龙又把蜂蜜全吃光了。"},
     {"Is crit better than combo?", "暴击和连击哪个更好？"},
     {"Take whatever gives more power, and never look back.", "哪个战力高就穿哪个，别犹豫。"},
@@ -43,7 +43,7 @@ constexpr Phrase kWorldPhrases[] = {
 constexpr Phrase kGuildPhrases[] = {
     {"Who joins the boss?", "谁来一起打首领？"},
     {"Count me in!", "算我一个！"},
-    {"Thanks for the help with my forge.", "谢谢大家帮我加速锻炉。"},
+    {"Thanks for the help with my forge.", "谢谢大家帮我加速熔炉。"},
     Emoji("chat_emoticons0"),
     {"Remember the Alliance tasks, everyone.", "大家别忘了做公会任务。"},
     {"We are climbing the ranking. Keep it up!", "我们的排名在上升，继续加油！"},

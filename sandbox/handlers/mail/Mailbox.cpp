@@ -50,7 +50,7 @@ Arrival welcomePlayer([](Player& player) {
   player.server.After(0, [&player] { RemindOfMail(player); });
   if (std::exchange(player.Own<Welcome>("WelcomeMail").IsSent, true)) return;
   SendMail(player,
-           {.title = "Welcome to the valley!",
+           {.title = "Welcome to the vale!",
             .content = "The forge is lit, the meadow is full of monsters, and we are glad that you "
                        "have come.\n\nHere is a little something for the road. Whatever you carry "
                        "waits in your bag, and there you can open the parcels.",

@@ -11,8 +11,8 @@ Service notices("announcement/list", [](Server&, const Visit&) {
     list.push_back(New<AnnouncementData>(AnnouncementData{
         .type = "1", .tag = tag, .title = title, .content = content, .sort = place}));
   };
-  add("Welcome", "The valley is open",
-      "The forge is lit, and the valley needs a hero. Strike the "
+  add("Welcome", "The vale is open",
+      "The forge is lit, and the vale needs a hero. Strike the "
       "monsters of the meadow, wear what they drop, and sell what you have outgrown.\n\n"
       "The quest bar below the battlefield always knows what to do next, and a red dot always "
       "leads to something that is waiting for you.\n\nWe are glad that you have come!");
@@ -20,7 +20,7 @@ Service notices("announcement/list", [](Server&, const Visit&) {
       "Open the settings, tap Gift Code, and type one of these:\n\n"
       "<b>MORNING</b>\nGems, drumsticks and hourglasses.\n\n"
       "<b>HATCHLING</b>\nLures and honey for your dragons, and feathers to call fairies.\n\n"
-      "Each code works once for every hero.");
+      "Every hero can use each code once.");
   add("Tips", "Learn from your rivals",
       "Tap the picture of any player in the chat or in a ranking to see their equipment, dragons, "
       "fairies, magic circle, soul and runes.\n\n"

@@ -161,7 +161,7 @@ Command replaceDragonSoul("ReplaceDragonSoul", EquipPendingPart);
 Command arouseDragonSoul("Arousal", [](Player& player, int32_t count) {
   auto& soul = SoulOf(player);
   int32_t most = ConfigManager::Instance().GetLastConfig<DragonSoulQualityConfig>()->LevelRange[1];
-  if (count > most - soul.Arousal) throw Refusal("The dragon soul can't be aroused that far");
+  if (count > most - soul.Arousal) throw Refusal("The dragon soul can't be awakened that far");
   Pay(player, {{Props::SoulSpark, count}});
   return soul.Arousal += count;
 });

@@ -50,7 +50,7 @@ void CallDevilsUIView::ShowPursuits(bool animate) {
   std::string today = Localize("Field/pursuits_left") +
                       std::to_string(player.BossMaxDayCount - player.BossTodayCount);
   TextStorage->SetText(Localize("Field/pursuits_stored") +
-                       (more > 0 ? fmt::format("（+{}）", more) : ""));
+                       (more > 0 ? Localize("Common/in_brackets", fmt::format("+{}", more)) : ""));
   TextTodayCount->SetText(more > 0 ? today : today + Localize("Field/pursuits_by_card"));
 
   float part = float(player.BossCurProgress) / float(std::max(1, player.BossMaxProgress));

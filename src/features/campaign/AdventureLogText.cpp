@@ -34,7 +34,7 @@ std::string Segment(int32_t rowId, const Values&... values) {
   auto fill = [&]<size_t... Place>(std::index_sequence<Place...>) {
     return Localize(key, TextAt(row->TextColour, int32_t(Place) + 1)..., values...);
   };
-  return fill(std::make_index_sequence<Colours>()) + ",";
+  return fill(std::make_index_sequence<Colours>()) + Localize("Adventure/log_pause");
 }
 
 // `what` is "name" or "skill_name". The server may know companions that these tables don't.

@@ -131,7 +131,8 @@ void DragonCapturePage::RefreshWishBar() {
 
 void DragonCapturePage::updateRightText(const char* ownedKey) {
   std::string card = Utils::TextOf("RechargConfig", kLifelongCardRow, "_recharge_name");
-  cardLabel->SetText(Player().GotLifelongCard ? Localize(ownedKey) : "（" + card + "）");
+  cardLabel->SetText(Player().GotLifelongCard ? Localize(ownedKey)
+                                              : Localize("Common/in_brackets", card));
 }
 
 void DragonCapturePage::SetupDragonSelectedCard() {

@@ -72,7 +72,7 @@ void MinecavesInfo::SetData(TreasureData::TreasurePart& part, bool showsMarkers,
   LvText->SetText(Format("Lv{0}", part.Level));
   partName->SetText(Mine::SlotName(part.ConfigId));
   itemName->SetText(Mine::PartName(part));
-  QualityText->SetText(Format("【{0}】", Souls::QualityName(part.Quality)));
+  QualityText->SetText(Localize("Common/as_tag", Souls::QualityName(part.Quality)));
   for (Text* text : {itemName.Get(), QualityText.Get()}) Souls::PaintByQuality(text, part.Quality);
 
   auto& slot = part.GetConfig();

@@ -178,8 +178,9 @@ void RoleDetailRuneStonesUIView::updateUI(const std::string& key) {
 
   const RoleDetailRuneStonesData& rune = *data->Symbols.Get(key);
   bool isKnown = bool(Lookup<SymbolConfig>(rune.SymbolId));
-  RuneNameText->SetText(Format("【{0}】{1} Lv{2}", GetRuneGroupName(hole - 1),
-                               isKnown ? RuneName(rune.SymbolId) : "", rune.Level));
+  RuneNameText->SetText(
+      Localize("Common/tagged", GetRuneGroupName(hole - 1),
+               Format("{0} Lv{1}", isKnown ? RuneName(rune.SymbolId) : "", rune.Level)));
   RuneEffectText->SetText(
       isKnown ? Symbol::SymbolData::GetSymbolSkillDesc(rune.SymbolId, rune.Star, true) : "");
   AttackText->SetText("+" + Utils::NumberToString(rune.BaseAttack));

@@ -61,8 +61,9 @@ void DsItemAttributeDetailUIView::OnStart() {
   int32_t reached = Souls::Owned().SkillLevel(skill->Id);
   for (int32_t level = 1; level <= kSoulSkillLevels; ++level) {
     auto* line = skillLevels->Find(Format("MainSoulText{0}", level - 1))->Get<Text>();
-    line->SetText(Format("【{0}】{1}({2}/{3})", Souls::SkillName(skill->Id),
-                         Souls::SkillEffect(*skill, level), std::min(reached, level), level));
+    line->SetText(Localize("Common/tagged", Souls::SkillName(skill->Id),
+                           Format("{0}({1}/{2})", Souls::SkillEffect(*skill, level),
+                                  std::min(reached, level), level)));
     if (level <= reached) line->SetColor(GetValue<Color>("reached"));
   }
 }

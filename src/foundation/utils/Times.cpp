@@ -20,7 +20,8 @@ std::string Utils::TimeToString(int64_t seconds) {
 }
 
 std::string Utils::GetTimeFormat(int64_t seconds) {
-  return seconds > kDay ? GetTimeString(seconds, "{0}d {1}h {2}m") : TimeToString(seconds);
+  return seconds > kDay ? GetTimeString(seconds, Texts::Get("Common", "time_days"))
+                        : TimeToString(seconds);
 }
 
 std::string Utils::GetTimeString(int64_t seconds, std::string_view pattern) {

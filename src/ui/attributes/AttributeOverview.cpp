@@ -35,7 +35,8 @@ void AttributeOverview::Show(const Ptr<DragonSoulAttributeInfo>& sums,
     line->SetActive(i < skills.size());
     if (i >= skills.size()) continue;
     auto& [name, effect, level] = skills[i];
-    line->Get<Text>()->SetText(Format("【{0}】{1}<color=#ADFB3F>({2}/4)", name, effect, level));
+    line->Get<Text>()->SetText(
+        Localize("Common/tagged", name, Format("{0}<color=#ADFB3F>({1}/4)", effect, level)));
   }
 }
 

@@ -268,7 +268,7 @@ TEST_F(WarLanesTest, WithoutAnOpponentThereIsNoHuntAndEveryLaneIsWon) {
           open UnionMainUIContext
           wait 0.5
           tap AllianceWarBtn
-          until "You do not have match this time"
+          until "You have no match this time"
           until UnionAWMapUIView
           wait 0.5
           tap CloseBtn

@@ -155,7 +155,7 @@ TEST_F(TreasureMarkerTest, TheSixthChestOnlyShowsAToast) {
   Preferences::SetInt("m7" + Client().RoleId, 5);
   PollScore(1, 0);
   PollWin();
-  Play("until \"You have collected enough 5 treasures.\"");
+  Play("until \"You have opened all your 5 chests\"");
   EXPECT_THAT(Sent("TreasureCollectGetReward"), IsEmpty());
 }
 
@@ -220,7 +220,7 @@ TEST_F(TreasureHuntTest, TheServerPaysFiveChestsOnceEachAndOnlyToWhoStoodThere) 
     EXPECT_EQ(Claim(even->Id), "You haven't won this chest");
     SkipIntoHunt(wave * 25 + 21);
     EXPECT_EQ(Claim(treasures.back()->Id), "You haven't won this chest");
-    EXPECT_EQ(Claim(even->Id), wave < 5 ? "" : "You have collected enough 5 treasures.");
+    EXPECT_EQ(Claim(even->Id), wave < 5 ? "" : "You have opened all your 5 chests");
     if (wave == 0) {
       EXPECT_EQ(Claim(even->Id), "Already claimed");
     }

@@ -47,7 +47,7 @@ TEST_F(DragonScreensTest, TheBagRefusesByItselfWhatADragonCannotDo) {
     int slot;
     const char *button, *toast;
   } cases[] = {{0, "LetGoBtn", "A locked dragon, or one in battle, must stay as it is"},
-               {5, "LetGoBtn", "Unlock this dragon first"},
+               {5, "LetGoBtn", "Take off this dragon's lock first"},
                {4, "ResetBtn", "It is at its first level already"},
                {5, "ResetBtn", "A locked dragon, or one in battle, must stay as it is"},
                {1, "EatBtn", "It can't be raised further"}};

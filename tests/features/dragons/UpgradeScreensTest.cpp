@@ -35,7 +35,7 @@ TEST_F(UpgradeScreensTest, TheExactPriceUpgradesAndAResetRedraws) {
   OpenUpgrade(kPyre);
   Play(R"(until stars/Star5
           tap UpgradeBtn
-          until "Insufficient Upgrade materials"
+          until "Not enough Dragon Honey"
           give 10011 1
           wait 0.1
           tap UpgradeBtn

@@ -65,7 +65,7 @@ TEST_F(GuildHubTest, TheTrialCountsItsFightsAndThenItsSettlement) {
   EXPECT_THAT(TextAfter("30m", "ChallengeBtn"), HasSubstr("29:5"));
   EXPECT_THAT(TextAfter("1s", "ChallengeBtn"), HasSubstr("\nIn progress..."));
   EXPECT_THAT(TextAfter("30m", "ChallengeBtn"), HasSubstr("09:5"));
-  EXPECT_THAT(TextAfter("1s", "ChallengeBtn"), HasSubstr("Settlement In progress..."));
+  EXPECT_THAT(TextAfter("1s", "ChallengeBtn"), HasSubstr("Counting results..."));
   EXPECT_EQ(TextAfter("10m", "ChallengeBtn"), "Trial\nNot Started");
   Tap("ChallengeBtn");
   ExpectToast("Not in the challenge time");
@@ -113,7 +113,7 @@ TEST_F(GuildHubTest, TheWarButtonLeadsWhereThePhaseSays) {
       {true, 10, "7", "fail", "", "Not in the challenge time. The event will start from Monday"},
       {true, 1, "", "success", "UnionAllianceWarUIContext", ""},
       {true, 2, "", "success", "", "The group is matching. Please wait"},
-      {true, 5, "", "success", "UnionAWMapUIContext", "You do not have match this time"},
+      {true, 5, "", "success", "UnionAWMapUIContext", "You have no match this time"},
       {true, 6, "7", "success", "UnionAWTreasureCollectContext", ""},
       {true, 7, "7", "wait_alliance_war success", "UnionAWMapUIContext", ""},
       {true, 8, "7", "start_alliance_war success", "UnionAWMapUIContext", ""},
@@ -195,7 +195,7 @@ TEST_F(GuildScreensTest, TheHallSortsWhatAnyServerSends) {
   for (int place = 1; place <= 5; ++place)
     order += TextOn(*FindTouchable("ItemTemplate", place))[0];
   EXPECT_EQ(order, "abcde");
-  Play("expect ItemTemplate \"Vice leader\"\nexpect OnlineText \"1Hours ago\"");
+  Play("expect ItemTemplate \"Vice leader\"\nexpect OnlineText \"1 h ago\"");
 }
 
 TEST_F(GuildScreensTest, AViceLeaderAppointsOnlyEldersAndMembers) {
@@ -212,7 +212,7 @@ TEST_F(GuildScreensTest, AViceLeaderAppointsOnlyEldersAndMembers) {
     ExpectToast("Insufficient permissions");
   }
   Tap("No3Btn");
-  ExpectToast("Key positions are filled");
+  ExpectToast("All elders are appointed");
   EXPECT_TRUE(Sent("AppointUnionJob").empty());
 
   Tap("No4Btn");

@@ -49,7 +49,7 @@ TEST_F(AutoDigTest, WithTheBestCardItDigsUntilTheHammersRunOutAndLosesNoPartThat
   Play(
       "tap btnAuto\nuntil \"Up to six hammers at a time\"\nchoose dropdownQ 3\ntap checkBox4Power\n"
       "tap checkBoxAccelrate\ntap btnAutoCommit\nalways tap btnCommit\n"
-      "until \"Not enough resources\" 60\nwait 1");
+      "until \"Not enough hammers\" 60\nwait 1");
   EXPECT_FALSE(IsAuto());
   // The last dig's parts may still be pending.
   size_t judged = found.size() - Mine::Owned().Temp.size();

@@ -150,13 +150,13 @@ TEST_F(RoleDetailTest, ASoulShowsFourSkillsAndItsAttributesInTheTablesOrder) {
 TEST_F(RoleDetailTest, TheRunePageStartsOnTheRecordsFirstKey) {
   Open("RuneStones", R"({"Symbols": {"4": {"SymbolId": 10017, "Inscripts": [0, 10101]},
       "2": {"SymbolId": 10008, "BaseHp": 90}}})");
-  EXPECT_THAT(Shown("RuneNameText"), HasSubstr("Dragon Taming"));
+  EXPECT_THAT(Shown("RuneNameText"), HasSubstr("Violet Rune"));
   EXPECT_EQ(Shown("RuneInscriptHole_1"), "(hidden)");
   EXPECT_THAT(Shown("RuneInscriptHole_2"), HasSubstr("Attack+1.00%"));
   Play(R"(tap RuneStoneHole_1
-          expect RuneNameText "Dragon Taming"
+          expect RuneNameText "Violet Rune"
           tap RuneStoneHole_2
-          expect RuneNameText "Bodybuilding"
+          expect RuneNameText "Blue Rune"
           expect RoleDetailRuneStonesUIView "+90"
           gone InscriptsObject 0.1)");
 }

@@ -109,7 +109,7 @@ TEST_F(SoulBuildTest, TheLastEmberEndsTheAutomaticBuild) {
   Play("give 10101 1\nexpect synced");
   StartAuto(kRejectsAll);
   CloseTab();
-  AwaitToast("Insufficient dragon crystal materials");
+  AwaitToast("Not enough Soul Embers");
   Play("expect synced");
   EXPECT_FALSE(Builder().AutoStart());
   EXPECT_EQ(Sent("ForgetDragonSoul").size(), 2u);

@@ -53,7 +53,7 @@ TEST_F(TheaterTest, ThePickerListsPickedReadyRestingAndMissingFairiesInThisOrder
 
   Play("tap GoBtn 1\nuntil StartBtn\nwait 0.4\ntap TalentItem0\nuntil OKBtn\nwait 0.4");
   Play("tap ListContent/item 6\nuntil \"reached the performance limit today\"");
-  Play("tap ListContent/item 8\nuntil \"The current sprite is not obtained\"");
+  Play("tap ListContent/item 8\nuntil \"You don't have this fairy yet\"");
   Play("tap ListContent/item 1\nexpect noteText 1/1\ntap ListContent/item 1\nexpect noteText 0/1");
 }
 
