@@ -78,9 +78,8 @@ struct OpenPagesLongTest : VeteranTest, testing::WithParamInterface<const char*>
   // Returns whether the server has refused a request since that line of the log.
   bool WasRefused(size_t line) {
     auto& lines = logWatch.Lines();
-    return std::any_of(lines.begin() + std::ptrdiff_t(line), lines.end(), [](auto& each) {
-      return each.find("was refused with code") != each.npos;
-    });
+    return std::any_of(lines.begin() + std::ptrdiff_t(line), lines.end(),
+                       [](auto& each) { return each.find("was refused with code") != each.npos; });
   }
 };
 

@@ -20,13 +20,25 @@ void BusinessWarOrderContainer::OnUnlocked(const Passes::Track&) {
   Events.Raise(GameEventDef::EVENT_WARORDER_CHECKIN_CHANGE);
 }
 
-// At the end of the season the hidden tabs ask too, or they would keep its dots.
+void BusinessWarOrderUIView::OnStart() {
+  TabBtns->SetSelectedIndex(0);
+  Asks([this] {
+    if (Utils::IsNextDay(askedAt, 1)) AskForHiddenTabs();
+  });
+}
+
+// The hidden tabs ask at midnight and at the end of the season, or they would keep its dots.
+void BusinessWarOrderUIView::AskForHiddenTabs() {
+  askedAt = Time::UnixSeconds();
+  for (TimedPage* page : {levels.Get(), checkIn.Get(), tasks.Get(), packs.Get()})
+    if (!page->Active()) page->Request();
+}
+
 void BusinessWarOrderUIView::DoUpdate() {
-  TimedPage* const pages[] = {levels, checkIn, tasks, packs};
   bool hasSeasonEnded = false;
-  for (TimedPage* page : pages) hasSeasonEnded |= page->TakeTimeUp();
+  for (TimedPage* page : {levels.Get(), checkIn.Get(), tasks.Get(), packs.Get()})
+    hasSeasonEnded |= page->TakeTimeUp();
   if (!hasSeasonEnded) return;
   Pages::Outdate();
-  for (TimedPage* page : pages)
-    if (!page->Active()) page->Request();
+  AskForHiddenTabs();
 }

@@ -31,9 +31,12 @@ class BusinessWarOrderUIView : public UIView {
   void DoUpdate() override;
 
  protected:
-  void OnStart() override { TabBtns->SetSelectedIndex(0); }
+  void OnStart() override;
 
  private:
+  void AskForHiddenTabs();
+
+  int64_t askedAt = Time::UnixSeconds();
   Element<TabBarGroup> TabBtns{this, "TabBtns"};
   Element<TimedPage> levels{this, "LevelsPage"}, checkIn{this, "CheckInPage"},
       tasks{this, "TasksPage"}, packs{this, "PacksPage"};

@@ -66,6 +66,7 @@ void DoingSpecialBossItem::updateData() {
 Routine DoingSpecialBossItem::FollowVisit(Ptr<SpecialBossData> boss) {
   if (Time::UnixSeconds() < boss->StartTime) {
     time->SetActive(false);
+    SetIsFollowHide(true);
     Events.Raise(EVENT_SPECIAL_BOSS_DATA_UPDATE);
     while (Time::UnixSeconds() < boss->StartTime) co_await NextFrame();
   }

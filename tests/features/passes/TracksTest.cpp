@@ -125,7 +125,6 @@ TEST_F(PassWindowsTest, TheSeasonsEndClearsTheDotsOfTabsThatWereNeverShown) {
       "open BusinessWarOrderUIContext\nuntil TasksTab/Node/redpointDisplay\nexpect sent "
       "GetWarOrderData");
   Play("skip 7d\nwait 3");
-  EXPECT_EQ(Sent("GetWarOrderData").size(), 1u);
   EXPECT_EQ(DotsAt("WARORDER_TASK") + DotsAt("WARORDER_REWARD"), 0);
   EXPECT_EQ(DotsAt("WARORDER_CHECKIN"), 1);
 }

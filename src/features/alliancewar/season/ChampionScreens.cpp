@@ -31,9 +31,7 @@ void UnionAWChampionRankingUIView::OnStart() {
   AllianceRankBtn->OnClick([this] { PushEventAlliance(); });
   PersonalRewardBtn->OnClick([this] { ReplaceWith<UnionAWPersonalRewardUIContext>(*this); });
   BattleRewardBtn->OnClick([this] { ReplaceWith<UnionAWBattleRewardUIContext>(*this); });
-  Asks([this] {
-    standings.Request(*this, [this] { ShowGuilds(); }, [this] { ShowPlayers(); });
-  });
+  Asks([this] { standings.Request(*this, [this] { ShowGuilds(); }, [this] { ShowPlayers(); }); });
 }
 
 void UnionAWChampionRankingUIView::ShowGuilds() {

@@ -14,9 +14,7 @@ void UnionAWMedalRankingUIView::OnStart() {
   auto showPlayers = [this] {
     if (currentTab == PersonalTab) ShowRewards();
   };
-  Asks([this, showPlayers] {
-    standings.Request(*this, [this] { OpenOwnMedal(); }, showPlayers);
-  });
+  Asks([this, showPlayers] { standings.Request(*this, [this] { OpenOwnMedal(); }, showPlayers); });
   Asks(Commands::ServerWarGetUnionRankingRewards, "week",
        [this](const Ptr<UnionAWRankingRewardData>& reply) {
          if (reply) unionRewards = reply->Rewards;

@@ -28,7 +28,8 @@ void UnionAWSeasonRankingUIView::OnStart() {
   Asks(Commands::ServerWarGetUnionRanking, "season",
        [this](const Ptr<UnionAWAllianceRankingData>& reply) {
          allianceRankingData = reply ? *reply : UnionAWAllianceRankingData();
-         allianceRankingData->UnionRank = WarStandings::WithoutNulls(allianceRankingData->UnionRank);
+         allianceRankingData->UnionRank =
+             WarStandings::WithoutNulls(allianceRankingData->UnionRank);
          ShowGuilds();
          ShowGuildRewards();
        });
