@@ -27,6 +27,7 @@ function measure() {
     if (values.length === 9) measured.textures.set(bound, values[3] * values[4] * 4);
     return texImage2D.apply(this, values);
   };
+  addEventListener('webglcontextlost', () => measured.textures.clear(), true);
   gl.deleteTexture = function(texture) {
     measured.textures.delete(texture);
     return deleteTexture.call(this, texture);

@@ -78,6 +78,28 @@ async function playAndReload(phone) {
   assert(wornBy(after) >= wornBy(before));
 }
 
+// With no screen left to close, Back would leave the page.
+async function closeSettingsWithBack(phone) {
+  await phone.tap(327, 2092);
+  await phone.wait(2);
+  await phone.page.evaluate(() => history.back());
+  await phone.wait(2);
+  assert(await phone.page.evaluate(() => !Module._WebGoBack()), 'a screen is still open');
+}
+
+async function survivePictureLoss(phone) {
+  const sizeOfPicture = async () => (await phone.page.screenshot()).length;
+  const before = await sizeOfPicture();
+  await phone.page.evaluate(async () => {
+    const loss = Module.canvas.getContext('webgl').getExtension('WEBGL_lose_context');
+    loss.loseContext();
+    await new Promise(done => setTimeout(done, 500));
+    loss.restoreContext();
+  });
+  await phone.wait(3);
+  assert(await sizeOfPicture() > before / 2, 'the picture is gone');
+}
+
 async function refuseSecondTab(phone, address) {
   const tab = await phone.context.newPage();
   await tab.goto(address);
@@ -132,6 +154,8 @@ try {
   try {
     await phone.open(address);
     await playAndReload(phone);
+    await closeSettingsWithBack(phone);
+    await survivePictureLoss(phone);
     await refuseSecondTab(phone, address);
     await keepToLimits(phone);
   } finally {
