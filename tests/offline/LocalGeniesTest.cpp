@@ -70,7 +70,7 @@ TEST_F(LocalGeniesTest, TheHelpExplainsDragons) {
 
 TEST_F(LocalGeniesTest, ADayHasThreeFreeRedraws) {
   PlayerOnServer().Add(Props::DragonLure, 9 - PlayerOnServer().Count(Props::DragonLure));
-  Play("open GenieCatchUIContext\nuntil BuyBtn\ntap RefreshBtn\nuntil \"Insufficient props9\"");
+  Play("open GenieCatchUIContext\nuntil BuyBtn\ntap RefreshBtn\nuntil \"Not enough: you have 9\"");
   for (int i = 0; i < 4; ++i) Play("tap AdRefreshBtn\nwait 0.6");
   EXPECT_EQ(local.RefreshGenieTotalTimes, 3);
   Play("skip 1d\ntap AdRefreshBtn");

@@ -41,13 +41,12 @@ void AWCastle::UpdateUICastle(const std::string& castleName, const std::string& 
 
 void WarFrame::Load(UIView* owner, std::function<void(const UnionAWPhaseData&)> onPhase) {
   screen = owner;
-  auto& war = AllianceWarController::Instance();
-  war.GetCurrentPhase(WhileOpen([this, &war, onPhase](const UnionAWPhaseData& phase) {
-    war.CurrentPhase = phase.currentPhase;
+  auto showPhase = [this, onPhase](const UnionAWPhaseData& phase) {
     if (phase.timeRemain < 1) return EndPhase();
     CountDown(phase);
     if (onPhase) onPhase(phase);
-  }));
+  };
+  AllianceWarController::Instance().GetCurrentPhase(WhileOpen(showPhase));
   Commands::ServerWarGetOpponentId(WhileOpen([this](const Ptr<UnionAWOpponentInfor>& opponent) {
     UpdateUICastle(opponent ? *opponent : UnionAWOpponentInfor());
   }));

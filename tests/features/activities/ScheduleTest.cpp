@@ -81,8 +81,8 @@ TEST_F(LockButtonTest, ShowsThePhaseAndUnlocksAtTheStart) {
     int64_t untilStart, untilEnd;
     const char* text;
   } locked[] = {{0, 0, "The event is over"},
-                {2 * kDaySeconds, 9 * kDaySeconds, "Opens in 3 Days"},
-                {kDaySeconds + 1, 9 * kDaySeconds, "Opens in 2 Days"},
+                {2 * kDaySeconds, 9 * kDaySeconds, "Opens in 3 days"},
+                {kDaySeconds + 1, 9 * kDaySeconds, "Opens in 2 days"},
                 {2, 60, "Opens in 1 day"}};
   for (auto& each : locked) {
     Push(kFirst, each.untilStart, each.untilEnd);

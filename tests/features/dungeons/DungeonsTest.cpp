@@ -51,7 +51,7 @@ TEST_F(ChallengeMenuTest, TheStatusLinesWaitForTheirFeatures) {
     Client().UnLockIds[KeyOf(each)] = 0;
   store.worldBossActivety->Status = true;
   EXPECT_THAT(lines(), ElementsAre("Tickets: 2", "Attempts left: 4", "Attempts left: 3",
-                                   "Stage 1-1", "Tickets: 0", "The boss is here!", "Free (3/4)"));
+                                   "Level 1-1", "Tickets: 0", "The boss is here!", "Idle (3/4)"));
 }
 
 TEST_F(ChallengeMenuTest, ALockedModeSaysWhyAndStaysShut) {

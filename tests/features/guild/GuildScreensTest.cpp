@@ -136,7 +136,6 @@ TEST_F(GuildHubTest, TheWarButtonLeadsWhereThePhaseSays) {
     Guild::EnterAllianceWar(
         {.currentPhase = AllianceWarPhaseType(each.phase), .isRegistered = each.isRegistered});
     EXPECT_EQ(fmt::format("{}", fmt::join(events, " ")), each.events);
-    EXPECT_EQ(int32_t(war.CurrentPhase), each.isRegistered ? each.phase : 0);
     EXPECT_TRUE(screens.Find(each.screen) || missingScreen == each.screen) << missingScreen;
     screens.Close(screens.Find(each.screen));
     if (*each.toast) ExpectToast(each.toast);

@@ -148,7 +148,7 @@ TEST_F(AutoDigTest, TheSettingsShowWhatIsStored) {
 TEST_F(AutoDigTest, ItNeedsItsUnlockOrTheCardAndAccelerationNeedsTheCard) {
   Play("tap btnAuto\nuntil \"Needs the Lifelong Card\"");
   Toggle* acceleration = FindVisible("checkBoxAccelrate")->Get<Toggle>();
-  Play("tap checkBoxAccelrate\nuntil \"Please buyLifelong Card\"");
+  Play("tap checkBoxAccelrate\nuntil \"You need the Lifelong Card\"");
   EXPECT_FALSE(acceleration->IsOn());
 
   UIManager::Instance().RemoveAll();

@@ -214,7 +214,7 @@ TEST_F(SoulBuildTest, OnlyTheCardDoublesTheSpeed) {
   Client().GotLifelongCard = false;
   OpenFilter();
   Play("tap CheckBoxAccelrate");
-  AwaitToast("Please buyLifelong Card");
+  AwaitToast("You need the Lifelong Card");
   UIManager::Instance().Close(UIManager::Instance().Find("BusinessRightUIContext"));
   Play("tap CommitBtn");
   EXPECT_FALSE(Souls::AutoSetting().isAccerlationChecked);

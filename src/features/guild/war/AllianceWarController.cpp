@@ -54,8 +54,10 @@ Routine AllianceWarController::RouteAfterPause() {
 }
 
 void AllianceWarController::GetCurrentPhase(OnPhase callback) {
-  Commands::ServerWarGetCurrentPhase([callback](const Ptr<UnionAWPhaseData>& phase) {
-    if (phase) callback(*phase);
+  Commands::ServerWarGetCurrentPhase([this, callback](const Ptr<UnionAWPhaseData>& phase) {
+    if (!phase) return;
+    CurrentPhase = phase->currentPhase;
+    callback(*phase);
   });
 }
 

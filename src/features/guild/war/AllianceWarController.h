@@ -20,7 +20,7 @@ class AllianceWarController : public Singleton<AllianceWarController> {
   static constexpr Event<> E_LANE_DATA_UPDATE{"event_lane_data_update"};
 
   Ptr<UnionAWPhaseData> unionAWPhaseData;         // as received at the start
-  AllianceWarPhaseType CurrentPhase = {};         // the one that was last routed
+  AllianceWarPhaseType CurrentPhase = {};         // by the server's last answer
   Ptr<LanesData> lanesData, enemyLanesData;       // none until they are fetched
   std::string opponentUnionId, opponentServerId;  // empty without an opponent
   std::string mapId;                              // of the treasure map, once it is joined

@@ -43,7 +43,7 @@ void Guild::EnterAllianceWar(const UnionAWPhaseData& state) {
     Toast::Show("Guild/war_not_registered");
     return EventManager::PushEventClickAWbtn("fail");
   }
-  Phase phase = AllianceWarController::Instance().CurrentPhase = state.currentPhase;
+  Phase phase = state.currentPhase;
   if (!IsWarPhase(phase)) {
     EventManager::PushEventClickAWbtn("fail");
     return Toast::Show("Guild/war_not_in_time");
@@ -55,10 +55,8 @@ void Guild::EnterAllianceWar(const UnionAWPhaseData& state) {
 }
 
 void Guild::FollowAllianceWar(const UnionAWPhaseData& state) {
-  auto& war = AllianceWarController::Instance();
-  war.CurrentPhase = state.currentPhase;
-  if (!war.opponentUnionId.empty() && IsWarPhase(state.currentPhase))
-    OpenScreenOfPhase(state.currentPhase);
+  bool hasOpponent = !AllianceWarController::Instance().opponentUnionId.empty();
+  if (hasOpponent && IsWarPhase(state.currentPhase)) OpenScreenOfPhase(state.currentPhase);
 }
 
 void AllianceWarBtn::UpdateUI() {
