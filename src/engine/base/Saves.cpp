@@ -9,7 +9,6 @@
 #include <cerrno>
 #include <cstring>
 #include <filesystem>
-#include <future>
 #include <map>
 #include <set>
 #include <stdexcept>
@@ -18,6 +17,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "engine/base/Workers.h"
 
 namespace Saves {
 namespace {
@@ -26,7 +26,7 @@ constexpr double kRetrySeconds = 2;
 
 struct BackgroundWrite {
   std::string content;
-  std::future<std::error_code> result;  // not valid while a failed write waits for its retry
+  Outcome<std::error_code> result;  // none while a failed write waits for its retry
   double retryAt = 0;
 };
 
@@ -34,10 +34,6 @@ bool writesInBackground = false;
 std::map<std::string, BackgroundWrite> backgroundWrites;  // by path
 std::vector<Problem> problems;
 std::set<std::string> unwritablePaths;
-
-void NoteProblem(Problem problem) {
-  if (std::ranges::count(problems, problem) == 0) problems.push_back(problem);
-}
 
 Problem CauseOf(std::error_code error) {
   switch (error.value()) {
@@ -116,18 +112,23 @@ bool NoteResult(const std::string& path, std::error_code error) {
 }
 
 void StartWrite(const std::string& path, BackgroundWrite& write) {
-  write.result = std::async(std::launch::async, ReplaceSave, path, write.content);
+  static Workers writer(1);
+  write.result = writer.Run([path, content = write.content] { return ReplaceSave(path, content); });
 }
 
 void FinishBackgroundWrites() {
   for (auto& [path, write] : backgroundWrites)
-    if (!write.result.valid() || write.result.get())
+    if (!write.result.IsExpected() || write.result.Take())
       NoteResult(path, ReplaceSave(path, write.content));
   backgroundWrites.clear();
   writesInBackground = false;
 }
 
 }  // namespace
+
+void NoteProblem(Problem problem) {
+  if (std::ranges::count(problems, problem) == 0) problems.push_back(problem);
+}
 
 std::optional<std::string> Read(const std::string& path,
                                 const std::function<bool(const std::string&)>& isValid) {
@@ -152,7 +153,7 @@ std::optional<std::string> Read(const std::string& path,
 bool Write(const std::string& path, std::string_view content) {
   if (!writesInBackground) return NoteResult(path, ReplaceSave(path, content));
   BackgroundWrite& write = backgroundWrites[path];
-  if (write.result.valid()) NoteResult(path, write.result.get());
+  if (write.result.IsExpected()) NoteResult(path, write.result.Take());
   write.content = content;
   StartWrite(path, write);
   return true;
@@ -164,10 +165,10 @@ void Poll() {
   for (auto each = backgroundWrites.begin(); each != backgroundWrites.end();) {
     auto& [path, write] = *each;
     bool isDone = false;
-    if (!write.result.valid()) {
+    if (!write.result.IsExpected()) {
       if (Time::Real() >= write.retryAt) StartWrite(path, write);
-    } else if (write.result.wait_for(std::chrono::seconds(0)) == std::future_status::ready) {
-      isDone = NoteResult(path, write.result.get());
+    } else if (write.result.IsReady()) {
+      isDone = NoteResult(path, write.result.Take());
       write.retryAt = Time::Real() + kRetrySeconds;
     }
     each = isDone ? backgroundWrites.erase(each) : std::next(each);

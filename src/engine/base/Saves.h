@@ -21,8 +21,10 @@ bool Write(const std::string& path, std::string_view content);
 void WriteInBackground();
 void Poll();
 
-enum class Problem { DiskFull, ReadOnly, WriteFailed, Restored, Lost };
+enum class Problem { DiskFull, ReadOnly, WriteFailed, NotKept, Restored, Lost };
 
+// For one that the platform has noticed, such as a browser that forgets the files.
+void NoteProblem(Problem problem);
 // The oldest one that the player hasn't acknowledged. Writes that keep failing count once.
 std::optional<Problem> PendingProblem();
 void AcknowledgeProblem();

@@ -4,6 +4,7 @@
 #include <chrono>
 #include <future>
 #include <memory>
+#include <utility>
 
 // A job in a queue. Whoever comes first runs it.
 class QueuedJob {

@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/base/Log.h"
+#include "engine/base/Saves.h"
 #include "engine/platform/Platform.h"
 
 extern "C" {
@@ -62,5 +62,5 @@ void Page::RunFrameNow() {
 extern "C" EMSCRIPTEN_KEEPALIVE void WebSavesOpened(bool isAlone) { whenOpened(isAlone); }
 
 extern "C" EMSCRIPTEN_KEEPALIVE void WebSavesFailed() {
-  Log::Warning("the browser doesn't keep the saves");
+  Saves::NoteProblem(Saves::Problem::NotKept);
 }
