@@ -185,8 +185,8 @@ TEST_F(PackageTest, WithoutOneThePlayerIsToldAndTriesAgain) {
     if (name.starts_with("sounds-")) sounds = name;
   struct {
     std::string order, message;
-  } cases[] = {{"refuse package/version 1", "Failed to update static version"},
-               {"disconnect 1", "Failed to update static version"},
+  } cases[] = {{"refuse package/version 1", "Could not check for updates"},
+               {"disconnect 1", "Could not check for updates"},
                {"refuse package/" + sounds + " 4", "Failed to download file : " + sounds}};
   for (auto& [order, message] : cases) {
     SCOPED_TRACE(order);

@@ -64,8 +64,9 @@ TEST_F(ConfigManagerTest, KeepsTheFirstRowOfAnIdAndWarnsOfMissingOnes) {
   EXPECT_EQ(manager.GetList<PropsConfig>().size(), 2);
   EXPECT_THAT(log, ElementsAre(HasSubstr("PropsConfig 5")));
 
-  EXPECT_FALSE(manager.Get<PropsConfig>(9));
-  EXPECT_THAT(log.back(), HasSubstr("PropsConfig 9"));
+  log.clear();
+  for (int i = 0; i < 3; ++i) EXPECT_FALSE(manager.Get<PropsConfig>(9));
+  EXPECT_THAT(log, ElementsAre(HasSubstr("PropsConfig 9")));
   EXPECT_EQ(manager.GetLastConfig<PropsConfig>()->Id, 6);
   EXPECT_FALSE(manager.GetConfigByIndex<PropsConfig>(-1));
   EXPECT_FALSE(manager.GetConfigByIndex<PropsConfig>(2));

@@ -93,6 +93,19 @@ TEST_F(FaultyServerTest, APieceIsPutOnOnceAndOnlyItsOwnRefusalTakesItOff) {
   }
 }
 
+TEST_F(FaultyServerTest, NoNumberIsTooLargeToAddTo) {
+  Play("start veteran");
+  auto push = [&](const char* name, const char* data) { PlayerOnServer().PushText(name, data); };
+  push("BuildingDeviceLevelUp", "2147483647");
+  push("ExpUpdate", R"({"Level": -2147483648, "Exp": 9223372036854775807})");
+  push("AssertsUpdate", R"([{"Id": 10001, "Count": 9223372036854775807}])");
+  Pass(1);
+  constexpr int64_t kMost = int64_t(1) << 53;
+  EXPECT_LT(Client().GameData->BuildingDeviceLevel, INT32_MAX - 10'000'000);
+  EXPECT_GT(Client().GameData->Level, INT32_MIN + 10'000'000);
+  EXPECT_EQ(Client().GetPropsCount(Props::Gold), kMost);
+}
+
 TEST_F(FaultyServerTest, ADrawIsAnsweredAsItsFaultSays) {
   const std::pair<const char*, const char*> cases[] = {
       {"zero BuildEquipment", "1 pieces"},

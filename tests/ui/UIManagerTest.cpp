@@ -283,7 +283,7 @@ TEST_F(UIManagerTest, BackClosesTheTopmostScreenThatHasAButtonForIt) {
   EXPECT_FALSE(ui.GoBack());
   ui.Open<AContext>();
   Frames();
-  Views::Define("TestScreen", "<View><_Button operation='Close'/></View>");
+  Views::Define("TestScreen", "<View><Node><_Button operation='Close'/></Node></View>");
   ui.Open<CContext>();
   ui.Open<BContext>();
   Frames();

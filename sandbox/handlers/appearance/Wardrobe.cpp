@@ -1,9 +1,12 @@
+#include <algorithm>
+
 #include "engine/base/Time.h"
 #include "foundation/config/Hero.h"
 #include "records/Appearance.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "sandbox/Handler.h"
+#include "sandbox/world/Calendar.h"
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/Items.h"
 #include "sandbox/world/Looks.h"
@@ -69,6 +72,8 @@ NewDay expireLooks([](Player& player) {
   bool hasExpired = false;
   for (auto& row : ConfigManager::Instance().GetList<AppearanceConfig>()) {
     auto look = data.AppearanceUnlockDict.Get(row->Id);
+    if (look && row->LastTime > 0)
+      look->OverTime = std::min(look->OverTime, TimeOnDay(Today().number + row->LastTime, 0, 0));
     if (!look || look->OverTime < 1 || look->OverTime > Time::UnixSeconds()) continue;
     data.AppearanceUnlockDict.erase(row->Id);
     hasExpired = true;

@@ -22,7 +22,10 @@ struct WeeklyCardEnds {
   FIELDS(Days)
 };
 int64_t& EndDayOf(Player& player, int32_t card) {
-  return player.Own<WeeklyCardEnds>("WeeklyCards").Days[card];
+  int64_t& day = player.Own<WeeklyCardEnds>("WeeklyCards").Days[card];
+  // Nobody buys a year of weeks: the clock was ahead at the purchase.
+  if (day > Today().number + 365) day = Today().number + kDaysOfWeeklyCard;
+  return day;
 }
 
 WeeklyCardData& WeeklyCardsOf(Player& player) {

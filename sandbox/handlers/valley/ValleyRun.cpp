@@ -193,6 +193,7 @@ Veteran veteransValley([](Player& player) {
 // The veteran has dragons only when all shares have run. They go to their favourite areas.
 void SendVeteransDragons(Player& player) {
   ValleyRun& run = RequireValley(player, RunningValley());
+  run.Record->Task = BeginEventTasks<DragonTaskData>(player, int32_t(run.Version().activity));
   for (auto& area : ConfigManager::Instance().GetList<DragonExploringConfig>()) {
     int32_t pos = 0;
     for (int32_t kind : area->DragonId) {

@@ -5,12 +5,13 @@
 #include <string>
 #include <string_view>
 
-// Files that hold the player's progress. Only their owner can read them, each keeps its last good
-// version as "NAME.bak", and what goes wrong is noted so that the player can be told.
+// Files that hold the player's progress. Only their owner can read them, each ends with a checksum
+// and keeps its last good version as "NAME.bak", and what goes wrong is noted so that the player
+// can be told.
 namespace Saves {
 
-// Returns nothing for an empty path or a missing file. A file that can't be read or isn't valid is
-// set aside as "NAME.damaged", and its last good version takes its place.
+// Returns nothing for an empty path, or when nothing was ever saved there. A file that is missing,
+// has changed or isn't valid gives way to its last good version, and is kept as "NAME.damaged".
 std::optional<std::string> Read(const std::string& path,
                                 const std::function<bool(const std::string&)>& isValid);
 // Returns false when the caller has to try again later.

@@ -70,6 +70,22 @@ bool ParseScalar(const TypeInfo& type, void* to, std::string_view text) {
   }
 }
 
+// Servers and tables may hold any number, and the game adds to their levels, counts and times and
+// turns seconds into milliseconds. With this distance from the limits none of that can overflow.
+void KeepFromLimits(const TypeInfo& type, void* value) {
+  constexpr int32_t kLargest32 = 2'100'000'000;
+  constexpr int64_t kLargest64 = int64_t(1) << 53;  // JSON has no exact number beyond it
+  if (type.kind == Kind::Int32) {
+    auto& number = *static_cast<int32_t*>(value);
+    number = std::clamp(number, -kLargest32, kLargest32);
+  } else if (type.kind == Kind::Int64) {
+    auto& number = *static_cast<int64_t*>(value);
+    number = std::clamp(number, -kLargest64, kLargest64);
+  } else if (type.kind == Kind::List) {
+    for (size_t i = 0; i < type.size(value); ++i) KeepFromLimits(type.element(), type.at(value, i));
+  }
+}
+
 // Whether a byte stands for itself within a JSON string. A table is faster than comparing.
 constexpr auto kPlain = [] {
   std::array<bool, 256> plain;
@@ -137,6 +153,9 @@ class Reader {
     }
     Leave();
   }
+
+  // Only servers' payloads and tables are read with these options.
+  bool IsFromOutside() const { return options.dropNullRecords || options.listsAreCells; }
 
   bool IsCell(Target to) const {
     return options.listsAreCells && innermost && to.type && to.type->kind == Kind::List;
@@ -231,6 +250,7 @@ class Reader {
       Kind like = wanted == Kind::Bool || wanted == Kind::String ? wanted : Kind::Double;
       if (like != given) Problem("has the wrong type");
     }
+    if (IsFromOutside()) KeepFromLimits(*to.type, to.at);
   }
 
   [[gnu::cold]] void ReportUnfitValue(std::string_view value) {

@@ -9,6 +9,8 @@
 namespace Peak {
 namespace {
 
+constexpr int32_t kMostHours = 24 * 365;
+
 int32_t LowestRankOf(const RankConfig& row) {
   return row.Rank.empty() ? 0 : row.Rank[row.Rank.size() > 1 ? 1 : 0];
 }
@@ -16,7 +18,7 @@ int32_t LowestRankOf(const RankConfig& row) {
 }  // namespace
 
 int32_t TicketCap() { return GlobalNumber(41); }
-int32_t SecondsPerTicket() { return GlobalNumber(42) * 3600; }
+int32_t SecondsPerTicket() { return std::clamp(GlobalNumber(42), 0, kMostHours) * 3600; }
 int32_t TicketPurchasesADay() { return GlobalNumber(44); }
 AssertUpdate TicketPrice() { return {GlobalNumber(45), GlobalNumber(45, 1)}; }
 int32_t RefreshesADay() { return GlobalNumber(46); }

@@ -34,7 +34,7 @@ TEST_F(BossesTest, TheDragonKingsCountdownRunsToItsArrivalAndThenToItsEnd) {
           tap BattleBtn
           until "Not within the challenge time"
           wait 4
-          expect TimeDescText "Challenge Countdown"
+          expect TimeDescText "The Dragon King leaves in"
           gone CallBossUIView 6)");
 }
 

@@ -36,7 +36,7 @@ struct LostCityTest : VeteranTest {
 TEST_F(LostCityTest, TheRankingLeadsToAMapOfSeventyCells) {
   Play(R"(open LostCityMainUIContext
           until Top1
-          expect Top1 Layer
+          expect Top1 Floor
           expect SelfRankItem "Not cleared"
           tap ChallengeBtn
           until 6_9)");

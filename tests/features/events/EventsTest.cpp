@@ -168,7 +168,7 @@ TEST_F(EventsTest, TheBonusNeedsTwoRowsForThePlayersLevel) {
   auto& points = RedPointSystem::Instance();
   Play("wait 1");
   points.SetRedPointNum(RedPointConst::DailyBenfit, 1);
-  Play("open LimitedTimeBonusUIContext\nuntil \"Master\"\ngone SubscribeBtn 0.1");
+  Play("open LimitedTimeBonusUIContext\nuntil \"Hungry, hero?\"\ngone SubscribeBtn 0.1");
   EXPECT_EQ(points.GetNode("DailyBenfit")->PointNum(), 0);
   Events.Raise(GameEventDef::EVENT_SUB_SUCCESS, -1);
   Play("until \"You have refused\" 0.1\ntap CloseBtn\ngone NoonCard");

@@ -81,11 +81,11 @@ TEST_F(GuildHubTest, TheBossIsAskedForOnceWhenItsTimeIsUp) {
   boss->RemainTime = 90090;
   boss->BossEndTime = Time::UnixSeconds() + 90090;
   Hub().ShowBoss(boss);
-  EXPECT_EQ(TextAfter("1s", "BossBtn"), "Boss\n1d 1h 1m\nAfterwards");
+  EXPECT_EQ(TextAfter("1s", "BossBtn"), "Boss\n1d 1h 1m\nuntil it ends");
   boss->RemainTime = 60;
   boss->BossEndTime = Time::UnixSeconds() + 60;
   Hub().ShowBoss(boss);
-  EXPECT_EQ(TextAfter("2m", "BossBtn"), "Boss\n00:00\nAfterwards");
+  EXPECT_EQ(TextAfter("2m", "BossBtn"), "Boss\n00:00\nuntil it ends");
   Pass(2.5);
   EXPECT_EQ(Sent("GetUnionBossData").size(), 1u);
 }
@@ -145,7 +145,7 @@ TEST_F(GuildHubTest, TheWarButtonLeadsWhereThePhaseSays) {
 
   Node* button = FindVisible("AllianceWarBtn");
   button->Get<AllianceWarBtn>()->ShowPhase({.currentPhase = AllianceWarPhaseType::TreasureCollect});
-  EXPECT_EQ(TextOn(*button), "War\nTreasureCollect");
+  EXPECT_EQ(TextOn(*button), "War\nTreasure hunt");
   EXPECT_TRUE(FindVisible("treasureImage"));
 }
 
@@ -257,7 +257,7 @@ TEST_F(GuildScreensTest, TextsAreCheckedBeforeTheyAreSent) {
       {create, "UnionNameInputField", "", "Please enter the Alliance name"},
       {create, "UnionNameInputField", "MyGuilds", "The Alliance name cannot exceed 7 characters"},
       {create, "UnionSloganInputField", "  ", "Illegal characters"},
-      {create, "UnionSloganInputField", std::string(51, 'a'), "cannot exceed 50 words"},
+      {create, "UnionSloganInputField", std::string(51, 'a'), "cannot exceed 50 characters"},
       {create, "UnionSloganInputField", std::string(50, 'a'), "You are in an Alliance already"},
       {rename, "NameInputField", "", "Please enter a name"},
       {rename, "NameInputField", "ElevenChars", "At most 10 characters"},

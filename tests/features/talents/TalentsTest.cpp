@@ -152,7 +152,7 @@ TEST_F(TalentsTest, TheShareTextNamesTheTalent) {
   Platform::Share = [&](auto& shared, auto) { message = shared.text; };
   Play("open TalentDetailUIContext 10013\nuntil ShareBtn\nwait 0.3\ntap ShareBtn\ngone ShareBtn");
   Platform::Share = nullptr;
-  EXPECT_THAT(message, testing::StartsWith("I just unlocked Neve in Vantorra!"));
+  EXPECT_THAT(message, testing::StartsWith("I just unlocked Neve in Morning Vale!"));
 }
 
 TEST_F(TalentsTest, ScreensLeaveOutWhatTheServerDidntSend) {

@@ -54,7 +54,7 @@ TEST_F(TowerPopupsTest, TheRankingNamesTheOwnPlaceAndNobodyTwice) {
   for (auto& [place, text, level] : cases) {
     ranking->MyRanking = place;
     UIManager::Instance().Open<DungeonRankUIContext>(ranking);
-    Play("until Top3\nexpect Top3 3-5Layer\nexpect loopScroll Climber4");
+    Play("until Top3\nexpect Top3 \"Level 3-5\"\nexpect loopScroll Climber4");
     Node* list = Scene::Find("loopScroll");
     EXPECT_EQ(list->Get<RowList>()->Count(), 1);
     Node* own = Scene::Find("SelfRankItem");
