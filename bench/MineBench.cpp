@@ -3,6 +3,7 @@
 #include <malloc.h>
 
 #include "data/DataManager.h"
+#include "data/Editing.h"
 #include "driver/Application.h"
 #include "driver/Autopilot.h"
 #include "driver/LogWatch.h"
@@ -11,6 +12,7 @@
 #include "features/mine/MinecavesAutoDigManager.h"
 #include "features/mine/MinecavesMapUIView.h"
 #include "features/mine/MinecavesOpenUIView.h"
+#include "features/mine/MinecavesShaft.h"
 #include "foundation/config/Props.h"
 #include "records/Player.h"
 #include "records/Settings.h"
@@ -26,7 +28,7 @@ class Miner {
     LogWatch log;
     Autopilot pilot(application, log);
     pilot.StartAs("veteran");
-    for (GamePlayerData* each : {&Player(), &pilot.PlayerOnServer().data}) {
+    for (GamePlayerData* each : {&EditPlayer(), &pilot.PlayerOnServer().data}) {
       each->GotLifelongCard = true;
       each->LifelongCardLevel = 713;
     }
@@ -39,7 +41,8 @@ class Miner {
   // Afterwards all that flew or faded has gone. Returns whether the digging lasted.
   bool Dig(double seconds) {
     auto& digger = MinecavesAutoDigManager::Instance();
-    digger.StartAuto();
+    UIManager::Instance().Get<MinecavesMapUIContext>()->node->EachInChildren<MinecavesShaft>(
+        [&](MinecavesShaft* shaft) { digger.StartAuto(*shaft); });
     Pass(seconds);
     while (digger.IsAuto() && Mine::PendingPart()) Frame();
     bool hasLasted = digger.IsAuto();

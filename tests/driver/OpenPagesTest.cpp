@@ -29,7 +29,7 @@ bool OpensWithoutArguments(const ComponentClass& screen) {
 
 // Times run on between two looks.
 std::string WithoutTimes(const std::string& text) {
-  static const std::regex time(R"(\d+ ?([dhms]|Mins|Hours)\b|\d+[天时分秒]|\d+(:\d+)+)");
+  static const std::regex time(R"(\d+ ?([dhms]|min)\b|\d+[天时分秒]|\d+(:\d+)+)");
   return std::regex_replace(text, time, "T");
 }
 

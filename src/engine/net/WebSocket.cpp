@@ -27,8 +27,9 @@ struct WebSocket::Link : std::enable_shared_from_this<Link> {
 
   explicit Link(Events events) : events(std::move(events)) {}
 
-  boost::asio::awaitable<void> Run(std::string address) {
-    auto self = shared_from_this();
+  // It begins only with the next poll, by which time the socket may have been destroyed.
+  boost::asio::awaitable<void> Run([[maybe_unused]] std::shared_ptr<Link> self,
+                                   std::string address) {
     int code = kBroken;
     std::string reason;
     try {
@@ -96,7 +97,7 @@ WebSocket::WebSocket(std::string url, Events events, size_t messageLimit)
   link->socket.read_message_max(messageLimit);
   link->socket.control_callback(
       [link = link.get()](websocket::frame_type, auto) { link->heardAt = Time::Real(); });
-  Net::Start(link->Run(std::move(url)));
+  Net::Start(link->Run(link, std::move(url)));
 }
 
 WebSocket::~WebSocket() {

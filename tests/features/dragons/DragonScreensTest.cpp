@@ -163,8 +163,8 @@ TEST_F(DragonScreensTest, TheLifelongCardsCycleEndsWithAHeroicOffer) {
   Client().GotLifelongCard = Server().GotLifelongCard = true;
   Server().DragonData->DragonRefreshTimes = 19;
   OpenCapture();
-  Play("expect TipsText \"within 1 \"\nexpect LifelongCardTextBtn \"Card active\"");
-  Play("tap RefreshBtn\nwait 1\nexpect TipsText \"within 20 \"\nuntil DragonSellCard2/halo 0");
+  Play("expect TipsText \"Heroic: 1\"\nexpect LifelongCardTextBtn \"Card active\"");
+  Play("tap RefreshBtn\nwait 1\nexpect TipsText \"Heroic: 20\"\nuntil DragonSellCard2/halo 0");
   EXPECT_GE(Client().DragonData->WishCurrentTime, 1);
   EXPECT_EQ(Client().DragonData->WishCurrentTime, Server().DragonData->WishCurrentTime);
 }
