@@ -9,6 +9,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/PackageWriter.h"
 #include "engine/base/Files.h"
+#include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Text.h"
 #include "foundation/BuildSettings.h"

@@ -10,6 +10,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/Views.h"
 #include "foundation/ConfigManager.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Progress.h"
 #include "tests/Fixture.h"
 #include "tests/data/TableCells.h"

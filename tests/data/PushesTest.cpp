@@ -5,6 +5,7 @@
 
 #include "driver/LogWatch.h"
 #include "engine/scene/Scene.h"
+#include "foundation/config/Ids.h"
 #include "net/TcpNetworkClient.h"
 #include "records/Chat.h"
 #include "sandbox/Handler.h"

@@ -20,6 +20,8 @@
 #include "records/Player.h"
 #include "sandbox/world/Progress.h"
 #include "tests/Fixture.h"
+#include "ui/UIContext.h"
+#include "ui/UIManager.h"
 
 namespace {
 

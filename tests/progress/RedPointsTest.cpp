@@ -1,5 +1,6 @@
 #include "data/AppearanceHandler.h"
 #include "data/DataManager.h"
+#include "engine/scene/Scene.h"
 #include "engine/ui/Views.h"
 #include "features/bay/BayCommon.h"
 #include "foundation/GameEventDef.h"

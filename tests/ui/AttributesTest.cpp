@@ -2,6 +2,7 @@
 #include "driver/Sight.h"
 #include "foundation/config/Campaign.h"
 #include "foundation/config/Companions.h"
+#include "records/Common.h"
 #include "records/Player.h"
 #include "records/fights/Attributes.h"
 #include "records/growth/MonsterCards.h"

@@ -8,6 +8,7 @@
 #include "driver/guided/Patience.h"
 #include "driver/guided/Recollection.h"
 #include "driver/guided/Trip.h"
+#include "foundation/config/Ids.h"
 
 // Plays as a person who knows nothing about the game. It reads messages, follows fingers, red dots
 // and the quest bar, takes an open screen's gold button, and closes what it has finished with. It

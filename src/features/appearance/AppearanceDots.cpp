@@ -2,6 +2,7 @@
 
 #include "data/AppearanceHandler.h"
 #include "engine/base/Time.h"
+#include "foundation/ConfigManager.h"
 #include "foundation/config/Hero.h"
 #include "net/commands/Profile.h"
 #include "progress/redpoints/RedPointLogicBase.h"

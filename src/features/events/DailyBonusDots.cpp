@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Ids.h"

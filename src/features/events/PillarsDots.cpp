@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "data/PillarsClimbData.h"
+#include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Activities.h"
 #include "net/commands/Activities.h"

@@ -1,4 +1,6 @@
+#include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Campaign.h"
 #include "foundation/config/Companions.h"
 #include "foundation/config/Ids.h"
 #include "net/commands/Goddesses.h"

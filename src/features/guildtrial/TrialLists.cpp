@@ -7,6 +7,7 @@
 #include "foundation/utils/Numbers.h"
 #include "foundation/utils/Times.h"
 #include "records/Player.h"
+#include "records/guild/Guild.h"
 #include "records/guild/GuildTrial.h"
 
 COMPONENT_SOURCE(UnionGuwuDetailItem)

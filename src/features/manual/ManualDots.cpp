@@ -1,5 +1,6 @@
 #include "features/manual/ManualDots.h"
 
+#include "foundation/ConfigManager.h"
 #include "foundation/config/Companions.h"
 #include "records/Player.h"
 #include "records/growth/MonsterCards.h"

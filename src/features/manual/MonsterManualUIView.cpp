@@ -6,6 +6,7 @@
 #include "engine/anim/Tween.h"
 #include "features/manual/ManualDots.h"
 #include "features/manual/ThemeDetailUIView.h"
+#include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Companions.h"
 #include "foundation/utils/Delays.h"

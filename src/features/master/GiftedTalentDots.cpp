@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/TalentData.h"
+#include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Companions.h"
 #include "foundation/config/Ids.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Format.h"
+#include "engine/scene/Node.h"
 #include "engine/ui/Text.h"
 
 COMPONENT_SOURCE(RankBadgeUI)

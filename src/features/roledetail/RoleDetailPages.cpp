@@ -12,6 +12,7 @@
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Numbers.h"
+#include "records/Equipment.h"
 #include "records/Lookup.h"
 #include "records/Profile.h"
 #include "records/fights/Attributes.h"

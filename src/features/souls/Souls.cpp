@@ -3,6 +3,7 @@
 #include "data/DataManager.h"
 #include "data/SettingDataManager.h"
 #include "engine/base/Format.h"
+#include "engine/scene/Node.h"
 #include "engine/ui/Text.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Hero.h"

@@ -7,6 +7,7 @@
 #include "foundation/config/Props.h"
 #include "foundation/utils/GlobalNumber.h"
 #include "foundation/utils/Times.h"
+#include "records/Activities.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 

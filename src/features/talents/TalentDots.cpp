@@ -4,6 +4,7 @@
 
 #include "data/TalentData.h"
 #include "engine/base/Log.h"
+#include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Companions.h"
 #include "foundation/config/Ids.h"

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "foundation/config/Ids.h"
 #include "ui/UIContext.h"
 
 // What the player takes into battle: magic circle, dragon and talents. It opens over the campaign's

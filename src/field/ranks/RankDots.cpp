@@ -4,6 +4,7 @@
 #include "foundation/config/Hero.h"
 #include "progress/Experience.h"
 #include "progress/redpoints/RedPointLogicBase.h"
+#include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 

@@ -1,6 +1,7 @@
 #include "foundation/utils/Toasts.h"
 
 #include "engine/anim/Tween.h"
+#include "engine/scene/Node.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Views.h"

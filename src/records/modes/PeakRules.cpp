@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "foundation/ConfigManager.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Progress.h"
 #include "foundation/utils/GlobalNumber.h"

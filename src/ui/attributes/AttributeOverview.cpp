@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/ui/Text.h"
 #include "foundation/config/Enums.h"
+#include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
 #include "records/growth/DragonSoul.h"
 

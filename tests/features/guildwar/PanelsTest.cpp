@@ -4,6 +4,7 @@
 #include "driver/MapSteps.h"
 #include "driver/Sight.h"
 #include "engine/base/Texts.h"
+#include "engine/ui/Toggle.h"
 #include "features/guildwar/WarEvents.h"
 #include "features/guildwar/panels/DKCharacterInfo.h"
 #include "features/guildwar/panels/TileQueues.h"

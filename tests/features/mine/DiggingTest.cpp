@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/scene/Node.h"
 #include "features/mine/MinecavesOpenUIView.h"
+#include "foundation/GameEventDef.h"
 #include "foundation/config/TreasureMine.h"
 #include "records/Lookup.h"
 #include "tests/features/mine/MineFixture.h"

@@ -4,6 +4,7 @@
 #include "features/guild/hall/UnionManageUIView.h"
 #include "features/guild/joining/UnionAllListUIView.h"
 #include "net/commands/Guild.h"
+#include "records/guild/Guild.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 

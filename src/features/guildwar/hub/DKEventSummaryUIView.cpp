@@ -2,6 +2,7 @@
 
 #include "data/TileUtil.h"
 #include "engine/anim/Animator.h"
+#include "engine/ui/StateSwitcher.h"
 #include "features/profile/MainRoleSkeleton.h"
 #include "foundation/utils/Localize.h"
 #include "net/IgnoreRefusal.h"
@@ -9,6 +10,7 @@
 #include "net/commands/Profile.h"
 #include "records/Profile.h"
 #include "ui/UIManager.h"
+#include "ui/common/ProgressBars.h"
 #include "ui/widgets/Countdown.h"
 
 SCREEN_SOURCE(DKEventSummaryUI)

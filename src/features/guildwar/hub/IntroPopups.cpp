@@ -1,7 +1,9 @@
 #include "features/guildwar/hub/IntroPopups.h"
 
 #include "data/TileUtil.h"
+#include "engine/ui/StateSwitcher.h"
 #include "features/guildwar/hub/DezariDozerorMainUIView.h"
+#include "features/profile/RoleDetailManager.h"
 #include "foundation/utils/Localize.h"
 #include "ui/UIManager.h"
 
