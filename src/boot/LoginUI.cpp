@@ -12,7 +12,6 @@
 #include "features/account/LoginManager.h"
 #include "features/settings/Notices.h"
 #include "foundation/BuildSettings.h"
-#include "foundation/GameEventDef.h"
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Trace.h"
 #include "net/RequestManager.h"

@@ -3,6 +3,7 @@
 #include <functional>
 #include <string>
 
+#include "engine/base/EventBus.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Element.h"
 #include "engine/ui/Text.h"
@@ -11,6 +12,12 @@
 #include "records/Account.h"
 
 struct GamePlayerData;
+
+namespace GameEventDef {
+
+EVENT(EVENT_WX_SDK_INIT)
+
+}  // namespace GameEventDef
 
 // A state that isn't a number counts as 1, which is open.
 int32_t ServerStateCode(const std::string& state);

@@ -4,12 +4,12 @@
 
 #include <limits>
 
-#include "foundation/GameEventDef.h"
 #include "foundation/config/Campaign.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Trace.h"
 #include "offline/LocalData.h"
 #include "offline/LocalDataManager.h"
+#include "offline/LocalEvents.h"
 #include "offline/LocalTalentData.h"
 #include "records/Lookup.h"
 #include "records/fights/Attributes.h"

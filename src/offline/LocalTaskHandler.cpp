@@ -10,6 +10,7 @@
 #include "foundation/config/Progress.h"
 #include "offline/LocalData.h"
 #include "offline/LocalDataManager.h"
+#include "offline/LocalEvents.h"
 #include "offline/LocalQuests.h"
 #include "records/Equipment.h"
 #include "records/Player.h"

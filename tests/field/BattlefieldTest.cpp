@@ -9,6 +9,7 @@
 #include "features/bosses/BossRewardUIView.h"
 #include "features/bosses/SpecialMonsterPreviewUIView.h"
 #include "features/guildwar/WarEvents.h"
+#include "field/FieldEvents.h"
 #include "field/battlefield/DropItem2.h"
 #include "field/flight/FlyIntoSpaceBattleUIView.h"
 #include "field/forge/ChestOpenUIView.h"

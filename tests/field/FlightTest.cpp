@@ -1,4 +1,5 @@
 #include "engine/ui/Camera.h"
+#include "field/FieldEvents.h"
 #include "field/flight/FlyIntoSpaceBattleUIView.h"
 #include "net/commands/Field.h"
 #include "sandbox/handlers/forge/Kills.h"

@@ -1,6 +1,7 @@
 #include "data/SettingDataManager.h"
 #include "engine/base/Calendar.h"
 #include "features/events/CheckInDots.h"
+#include "field/FieldEvents.h"
 #include "field/hud/HudPopups.h"
 #include "field/hud/SceneEffect.h"
 #include "foundation/GameEventDef.h"

@@ -3,6 +3,8 @@
 #include "data/DataManager.h"
 #include "engine/base/Time.h"
 #include "engine/json/Json.h"
+#include "features/dungeons/lair/EggDungeonUIView.h"
+#include "features/events/AdventureRankUIView.h"
 #include "features/events/CheckInDots.h"
 #include "features/runes/RuneDots.h"
 #include "features/specialbox/SpecialboxDots.h"

@@ -3,6 +3,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Views.h"
 #include "features/bay/BayCommon.h"
+#include "features/events/SevenDayActivityUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Hero.h"
 #include "foundation/config/Ids.h"

@@ -2,7 +2,6 @@
 
 #include "data/DataManager.h"
 #include "engine/base/Format.h"
-#include "foundation/GameEventDef.h"
 #include "foundation/config/Campaign.h"
 #include "net/commands/Activities.h"
 #include "progress/redpoints/RedPointSystem.h"

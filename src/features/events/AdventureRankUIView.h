@@ -1,11 +1,18 @@
 #pragma once
 
+#include "engine/base/EventBus.h"
 #include "features/events/EventTaskList.h"
 #include "features/rankings/Leaderboard.h"
 #include "features/rankings/PvPRewardListItem.h"
 #include "ui/widgets/Countdown.h"
 
 struct AdventureLevelActivityRankData;
+
+namespace GameEventDef {
+
+EVENT(EVENT_OPENSERVER_RANK_DATA_REFRESH, Ptr<AdventureLevelActivityRankData>)
+
+}  // namespace GameEventDef
 
 // The rank race through the campaign: its ranking, its prizes and its tasks.
 class AdventureRankUIView : public UIView {

@@ -1,6 +1,6 @@
 #include "features/events/NewbieActivityTabView.h"
 
-#include "foundation/GameEventDef.h"
+#include "features/events/SevenDayActivityUIView.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Items.h"
 #include "net/commands/Activities.h"

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "features/events/AdventureRankUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Ids.h"
 #include "net/commands/Activities.h"

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "data/DataManager.h"
+#include "features/events/SevenDayActivityUIView.h"
 #include "features/guildboss/UnionBossUsePropDialogUIView.h"
 #include "features/shop/Spending.h"
 #include "foundation/GameEventDef.h"

@@ -1,8 +1,15 @@
 #pragma once
 
+#include "engine/base/EventBus.h"
 #include "features/events/NewbieActivityTabView.h"
 #include "features/events/SevenDayActivityTabView.h"
 #include "ui/widgets/Countdown.h"
+
+namespace GameEventDef {
+
+EVENT(EVENT_OPENSERVER_HOLIDAY_DATA_REFRESH, Ptr<SevenDayActivityData>)  // none: ask the server
+
+}  // namespace GameEventDef
 
 // The trial of a season's first week: its tasks, its packs and its exchange.
 class SevenDayActivityUIView : public UIView {

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "features/events/SevenDayActivityUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Ids.h"

@@ -1,5 +1,5 @@
+#include "features/goddesses/GoddessTexts.h"
 #include "foundation/ConfigManager.h"
-#include "foundation/GameEventDef.h"
 #include "foundation/config/Campaign.h"
 #include "foundation/config/Companions.h"
 #include "foundation/config/Ids.h"

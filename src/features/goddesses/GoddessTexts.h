@@ -2,7 +2,14 @@
 
 #include <string>
 
+#include "engine/base/EventBus.h"
 #include "records/growth/Goddess.h"
+
+namespace GameEventDef {
+
+EVENT(EVENT_FAIRY_FRFRESH)
+
+}  // namespace GameEventDef
 
 // What the goddesses' screens share: the order of the collection, and its texts.
 namespace Goddesses {

@@ -14,6 +14,7 @@
 #include "engine/base/Texts.h"
 #include "engine/platform/Platform.h"
 #include "engine/scene/Scene.h"
+#include "field/FieldEvents.h"
 #include "field/flight/FlyIntoSpaceBattleUIView.h"
 #include "field/forge/DragonEggUpgradeUIView.h"
 #include "foundation/ConfigManager.h"

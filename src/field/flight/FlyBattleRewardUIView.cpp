@@ -1,6 +1,6 @@
 #include "field/flight/FlyBattleRewardUIView.h"
 
-#include "foundation/GameEventDef.h"
+#include "field/FieldEvents.h"
 #include "records/Equipment.h"
 
 SCREEN_SOURCE(FlyBattleRewardUI)

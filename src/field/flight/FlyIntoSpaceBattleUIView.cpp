@@ -10,10 +10,10 @@
 #include "engine/base/Random.h"
 #include "engine/base/Time.h"
 #include "engine/ui/Camera.h"
+#include "field/FieldEvents.h"
 #include "field/battlefield/BuildEquipment.h"
 #include "field/forge/ChestOpenUIView.h"
 #include "foundation/ConfigManager.h"
-#include "foundation/GameEventDef.h"
 #include "foundation/config/Hero.h"
 #include "ui/UIManager.h"
 

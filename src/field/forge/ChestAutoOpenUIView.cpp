@@ -9,7 +9,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Texts.h"
 #include "features/privileges/BusinessRightUIView.h"
-#include "foundation/GameEventDef.h"
+#include "field/FieldEvents.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Items.h"

@@ -4,6 +4,7 @@
 #include "data/EventManager.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Texts.h"
+#include "field/FieldEvents.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"

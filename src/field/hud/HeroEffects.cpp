@@ -2,6 +2,7 @@
 #include "engine/anim/Tween.h"
 #include "engine/ui/Screen.h"
 #include "features/profile/MainRoleSkeleton.h"
+#include "field/FieldEvents.h"
 #include "field/hud/MainUI2.h"
 #include "field/ranks/BreakThroughSuccessUIView.h"
 #include "field/ranks/Ranks.h"

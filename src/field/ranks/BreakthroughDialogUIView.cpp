@@ -8,6 +8,7 @@
 #include "data/DataManager.h"
 #include "data/EventManager.h"
 #include "engine/anim/Tween.h"
+#include "field/FieldEvents.h"
 #include "field/ranks/RankGains.h"
 #include "field/ranks/Ranks.h"
 #include "foundation/GameEventDef.h"

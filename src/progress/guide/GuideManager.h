@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/EventBus.h"
 #include "engine/base/Hook.h"
 #include "engine/base/Shared.h"
 #include "progress/UnlockController.h"
@@ -12,6 +13,13 @@
 enum class Feature : int32_t;
 struct GuideStep;
 struct UnlockConfig;
+
+namespace GameEventDef {
+
+EVENT(EVENT_SYSTEM_GUIDE, int32_t)  // per unlock id; carries the step
+EVENT(EVENT_SYSTEM_GUIDE_FINISH)    // per unlock id
+
+}  // namespace GameEventDef
 
 // What the guide needs from the battlefield. Supplied by field/.
 namespace GuideHooks {

@@ -1,6 +1,5 @@
 #include "progress/redpoints/Badge.h"
 
-#include "foundation/GameEventDef.h"
 #include "progress/redpoints/BadgeManager.h"
 
 COMPONENT_SOURCE(Badge)

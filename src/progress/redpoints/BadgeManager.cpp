@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "engine/base/Log.h"
-#include "foundation/GameEventDef.h"
 
 namespace {
 

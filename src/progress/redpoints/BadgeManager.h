@@ -3,9 +3,16 @@
 #include <map>
 #include <set>
 
+#include "engine/base/EventBus.h"
 #include "engine/base/Shared.h"
 #include "foundation/Singleton.h"
 #include "foundation/config/Enums.h"
+
+namespace GameEventDef {
+
+EVENT(EVENT_BADGE_CHANGE, Map<int32_t, int32_t>)  // the new numbers by badge id
+
+}  // namespace GameEventDef
 
 // Numbers by badge id, beside the red points. A parent carries the sum of its children. Each
 // operation announces the numbers that it changed with EVENT_BADGE_CHANGE.

@@ -3,8 +3,15 @@
 #include <optional>
 
 #include "engine/anim/Tween.h"
+#include "engine/base/EventBus.h"
 #include "engine/ui/Element.h"
 #include "engine/ui/Text.h"
+
+namespace GameEventDef {
+
+EVENT(EVENT_SHOW_LEVEL_UPGRADE_ANIM)
+
+}  // namespace GameEventDef
 
 // How far the player has come within the level.
 struct LevelProgress {

@@ -1,6 +1,6 @@
 #include "data/SettingDataManager.h"
 #include "engine/base/Texts.h"
-#include "foundation/GameEventDef.h"
+#include "field/FieldEvents.h"
 #include "foundation/config/Props.h"
 #include "net/commands/Shop.h"
 #include "records/Chat.h"

@@ -1,9 +1,16 @@
 #pragma once
 
+#include "engine/base/EventBus.h"
 #include "features/dungeons/lair/FuBenDetailListItem.h"
 #include "ui/lists/ListOf.h"
 
 struct AssertUpdate;
+
+namespace GameEventDef {
+
+EVENT(EVENT_MONSTER_KING_TIME_UPDATE)
+
+}  // namespace GameEventDef
 
 // The devil lair: each level is cleared once, and the best one can be swept a few times a day.
 class EggDungeonUIView : public UIView {

@@ -1,4 +1,5 @@
 #include "data/DungeonTries.h"
+#include "features/dungeons/lair/EggDungeonUIView.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Campaign.h"
