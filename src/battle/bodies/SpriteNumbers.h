@@ -54,7 +54,6 @@ class CritNumber : public SpriteNumber {
 class CritDemageUI : public Component {
   COMPONENT(CritDemageUI, Component, critNumber)
  public:
-  const std::string& GetDemageString() const { return demageString; }
   void SetDemageString(std::string value);
 
  private:

@@ -74,11 +74,6 @@ Affine Camera::View() const {
   return {scale, 0, 0, scale, area.x / 2 - world.tx * scale, area.y / 2 - world.ty * scale};
 }
 
-Vec2 Camera::WorldToViewport(Vec2 world) const {
-  Vec2 area = Area(), at = WorldToScreen(world);
-  return {at.x / area.x, at.y / area.y};
-}
-
 Vec2 Camera::ViewportToWorld(Vec2 point) const { return ScreenToWorld(point * Area()); }
 
 void Display::SetRenderer(Renderer* value) {

@@ -30,7 +30,6 @@ class Camera : public Component {
   // Screen points count in canvas units from the bottom left, viewport points from 0 to 1.
   Vec2 WorldToScreen(Vec2 world) const { return View() * world; }
   Vec2 ScreenToWorld(Vec2 point) const { return View().Inverse() * point; }
-  Vec2 WorldToViewport(Vec2 world) const;
   Vec2 ViewportToWorld(Vec2 point) const;
   Vec2 Area() const;  // of its picture, in units
   Affine View() const;

@@ -59,7 +59,6 @@ class ValueControl {
   }
   void RemoveChange(int id) { changed.Remove(id); }
   // The view file's `operation` is not removed.
-  void RemoveAllChanges() { changed.Clear(); }
 
  protected:
   Signal<const Value&> changed;

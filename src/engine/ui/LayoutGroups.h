@@ -21,7 +21,6 @@ class LayoutGroup : public Component {
   void SetPadding(const Padding& value) { SetAndRebuild(padding, value); }
   Vec2 Spacing() const { return spacing; }
   void SetSpacing(Vec2 value) { SetAndRebuild(spacing, value); }
-  Alignment ChildAlignment() const { return alignment; }
   // Whether the first child stands at the right or lower end.
   virtual bool Backwards(int /*axis*/) const { return reverse; }
   void Rebuild();
@@ -83,7 +82,6 @@ class Grid : public LayoutGroup {
   Vec2 Cell() const { return cell; }
   void SetCell(Vec2 value) { SetAndRebuild(cell, value); }
   GridCorner Corner() const { return corner; }
-  GridConstraint Constraint() const { return constraint; }
   int Count() const { return count; }
   void SetConstraint(GridConstraint value, int newCount) {
     SetAndRebuild(constraint, value);

@@ -194,7 +194,6 @@ void Pointer::EnterAndExit(Touch& touch, Node* now) {
 
 bool Pointer::Held() { return Primary() && !Primary()->ended; }
 bool Pointer::WentDown() { return Primary() && Primary()->began; }
-bool Pointer::WentUp() { return Primary() && Primary()->ended; }
 Vec2 Pointer::Position() { return Primary() ? Primary()->position : Vec2(); }
 bool Pointer::OverUI() { return Primary() && lastHit; }
 Ref<Node> Pointer::Hit() { return lastHit; }

@@ -67,7 +67,6 @@ class PowerBar : public ElementHost {
   COMPONENT(PowerBar, ElementHost, IsCurrServerData)
  public:
   void SetPowerCount(int64_t power);
-  void SetShowBg(bool shown) { FightBg->SetActive(shown); }
 
  protected:
   void OnStart() override;
@@ -77,5 +76,4 @@ class PowerBar : public ElementHost {
 
   bool IsCurrServerData = false;
   Element<Text> text{this, "powerText"};
-  Element<Node> FightBg{this, "FightBg", true};
 };
