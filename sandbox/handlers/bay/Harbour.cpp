@@ -1,5 +1,7 @@
 #include "sandbox/handlers/bay/Harbour.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cmath>
 #include <numeric>

@@ -1,5 +1,7 @@
 #include "sandbox/wire/Listener.h"
 
+#include <algorithm>
+
 #include "engine/base/Files.h"
 #include "engine/base/Guard.h"
 #include "engine/net/WebSocket.h"

@@ -6,6 +6,7 @@
 #include <unicode/locid.h>
 #include <unicode/uchar.h>
 
+#include <cstdint>
 #include <memory>
 #include <stdexcept>
 
