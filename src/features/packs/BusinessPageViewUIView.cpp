@@ -56,14 +56,15 @@ void BusinessPageViewUIView::FillPlainPage(LimitedTimePackageView* page,
 void BusinessPageViewUIView::BuyOnePack(LimitedTimePackageView* page, const Offers::Offer& offer) {
   if (!BuyPackData) return Log::Debug("No package selected");
   auto& row = Lookup<RechargeConfig>(BuyPackData->Id);
-  auto onReply =
-      WhileOpen([this, page, offer, sent = BuyPackData](const List<Ptr<AssertUpdate>>& granted) {
-        ShowPackRewards("Common/rewards", granted);
-        // After a reconnect the page's records are no longer those of the player's state.
-        sent->IsBuy = true;
-        page->SetPriceTabs(offer);
-        if (std::ranges::all_of(offer, [](auto& pack) { return pack->IsBuy; })) Close();
-      });
+  auto onReply = WhileOpen([this, page, offer](const List<Ptr<AssertUpdate>>& granted) {
+    ShowPackRewards("Common/rewards", granted);
+    // An offer that is bought up has left the player's state.
+    Offers::Offer now;
+    for (auto& pack : offer)
+      if (auto known = FirstWith(&LimitGiftPack::Id, pack->Id, Player().GiftPacks))
+        now.push_back(known);
+    now.empty() ? Close() : page->SetPriceTabs(now);
+  });
   SpendStarDiamonds(row, PackName(*row),
                     [id = row->Id, onReply] { Commands::BuyLimitGiftPack(id, 1, onReply); });
 }
