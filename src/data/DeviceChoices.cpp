@@ -6,9 +6,12 @@
 #include "engine/base/EventBus.h"
 #include "foundation/GameEventDef.h"
 
-DeviceChoices& DeviceChoices::Current() { return *DataHooks::FindDeviceChoices(); }
+const DeviceChoices& DeviceChoices::Current() { return *DataHooks::FindDeviceChoices(); }
 
-void DeviceChoices::Save() { DataHooks::SaveDeviceChoices(); }
+void DeviceChoices::Change(const std::function<void(DeviceChoices&)>& change) {
+  change(*DataHooks::FindDeviceChoices());
+  DataHooks::SaveDeviceChoices();
+}
 
 bool DeviceChoices::UnlockDragon(int32_t id) {
   if (std::find(UnlockDragonIds.begin(), UnlockDragonIds.end(), id) != UnlockDragonIds.end())

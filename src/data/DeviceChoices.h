@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "engine/base/Reflect.h"
 
 // What the player chose on this device, whichever role plays. It is saved with the offline game.
@@ -15,6 +17,7 @@ struct DeviceChoices {
   // Also fills each empty preview with the dragon. Returns false if it was unlocked already.
   bool UnlockDragon(int32_t id);
 
-  static DeviceChoices& Current();
-  static void Save();
+  static const DeviceChoices& Current();
+  // Lets the function change the choices, and saves them.
+  static void Change(const std::function<void(DeviceChoices&)>& change);
 };

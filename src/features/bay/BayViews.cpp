@@ -157,7 +157,9 @@ void ShanGuRefreshUIView::OnStart() {
   RefreshBtn->OnClick([this] {
     Commands::GemRefreshCollections(WhileOpen([this](const Ptr<ResCollectionData>& bay) {
       if (!bay) return;
-      DeviceChoices::Current().isSelectHaiwanAutoRefresh = SelectBtn->IsOn();
+      DeviceChoices::Change([this](DeviceChoices& choices) {
+        choices.isSelectHaiwanAutoRefresh = SelectBtn->IsOn();
+      });
       Toast::Show("Common/refresh_success");
       Close();
     }));

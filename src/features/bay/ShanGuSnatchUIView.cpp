@@ -24,9 +24,9 @@ int64_t SecondsUntilRefresh() {
 }
 
 void StartRefreshCooldown() {
-  DeviceChoices::Current().CollectableRefreshEndTime =
-      Bay::LocalSeconds() + BayRules::kRefreshCooldownSeconds;
-  DeviceChoices::Save();
+  DeviceChoices::Change([](DeviceChoices& choices) {
+    choices.CollectableRefreshEndTime = Bay::LocalSeconds() + BayRules::kRefreshCooldownSeconds;
+  });
 }
 
 }  // namespace

@@ -18,15 +18,15 @@ SCREEN_SOURCE(DragonPreviewUI)
 
 namespace {
 
-DeviceChoices& Choices() { return DeviceChoices::Current(); }
+const DeviceChoices& Choices() { return DeviceChoices::Current(); }
 
 // Every look comes with a level of the forge.
 void UnlockLooks() {
   int32_t forgeLevel = Player().GameData->BuildingDeviceLevel;
-  bool isAnyNew = false;
-  for (int32_t id : ConfigManager::Instance().GetDragonListOnChestLevel(forgeLevel))
-    isAnyNew |= Choices().UnlockDragon(id);
-  if (isAnyNew) DeviceChoices::Save();
+  DeviceChoices::Change([&](DeviceChoices& choices) {
+    for (int32_t id : ConfigManager::Instance().GetDragonListOnChestLevel(forgeLevel))
+      choices.UnlockDragon(id);
+  });
 }
 
 }  // namespace
@@ -46,8 +46,8 @@ void DragonPreviewUIView::OnStart() {
     item->config = look;
     item->node->GetOrAdd<Button>()->OnClick([this, item] {
       SelectLook(item);
-      Choices().SelectPreviewDragonId = item->config->Id;
-      DeviceChoices::Save();
+      DeviceChoices::Change(
+          [item](DeviceChoices& choices) { choices.SelectPreviewDragonId = item->config->Id; });
     });
     items.push_back(item);
   }
@@ -91,9 +91,10 @@ void DragonPreviewUIView::ShowMarks() {
 void DragonPreviewUIView::PlaceLook(bool isForBattle) {
   if (!selected) return;
   auto& look = *selected->config;
-  (isForBattle ? Choices().BattlePreviewDragonId : Choices().HomePreviewDragonId) = look.Id;
+  DeviceChoices::Change([&](DeviceChoices& choices) {
+    (isForBattle ? choices.BattlePreviewDragonId : choices.HomePreviewDragonId) = look.Id;
+  });
   if (!isForBattle && dragonData) dragonData->SkeletonName = look.SkeletonName;
-  DeviceChoices::Save();
   ShowMarks();
   if (isForBattle) Events.Raise(GameEventDef::EVENT_BATTLE_PREVIEW_CHANGE);
 }

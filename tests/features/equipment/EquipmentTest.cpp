@@ -1,4 +1,5 @@
 #include "data/DeviceChoices.h"
+#include "data/Hooks.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Views.h"
 #include "features/equipment/DragonPreviewUIView.h"
@@ -47,7 +48,7 @@ TEST_F(EquipmentTest, TheGridOfSlotsTakesItsSizeFromTheCanvas) {
 }
 
 TEST_F(EquipmentTest, OneLookFightsAndOneStaysAtHome) {
-  auto& choices = DeviceChoices::Current();
+  auto& choices = *DataHooks::FindDeviceChoices();
   choices.UnlockDragonIds = {10003, 10001};
   auto piece = Draw(1);
   Node* view = Open<DragonPreviewUIContext>(piece);
@@ -71,7 +72,7 @@ TEST_F(EquipmentTest, OneLookFightsAndOneStaysAtHome) {
 }
 
 TEST_F(EquipmentTest, TheForgeBringsLooksAsItGrows) {
-  auto& choices = DeviceChoices::Current();
+  auto& choices = *DataHooks::FindDeviceChoices();
   Client().GameData->BuildingDeviceLevel = 4;
   Node* list = Open<DragonPreviewUIContext>(Draw(1))->Find("ListContent");
   EXPECT_THAT(choices.UnlockDragonIds, ElementsAre(10001, 10002, 10003));
