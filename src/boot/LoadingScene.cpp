@@ -5,7 +5,7 @@
 #include "boot/ads/RewardedAdProvider.h"
 #include "boot/package/GamePackage.h"
 #include "boot/package/LoadingWindow.h"
-#include "data/SessionFlags.h"
+#include "data/DataManager.h"
 #include "engine/assets/Assets.h"
 #include "engine/base/Log.h"
 #include "engine/base/Texts.h"
@@ -52,8 +52,8 @@ class LoadingScene : public Component {
     if (loadingUI) loadingUI->node->SetActive(false);
     auto* login = Views::Make("LoginUI", Scene::Find("UICanvas"))->Get<LoginUI>();
     login->onLoginClick(Scenes::EnterGame);
-    bool isLoggedIn = LoginManager::Instance().UserLoginData && !SessionFlags::IsLogout &&
-                      !SessionFlags::IsSwitch;
+    auto& flags = DataManager::Instance().Flags;
+    bool isLoggedIn = LoginManager::Instance().UserLoginData && !flags.IsLogout && !flags.IsSwitch;
     if (isLoggedIn) {
       login->OpenServerMessage();
     } else {
@@ -92,7 +92,7 @@ COMPONENT_SOURCE(LoadingScene)
 
 void BuildLoadingScene() {
   Platform::FramesPerSecond = 30;  // until the main scene applies the player's setting
-  bool isColdStart = !SessionFlags::InitServer;
+  bool isColdStart = !DataManager::Instance().Flags.InitServer;
   if (isColdStart && GamePackage::CanUpdate()) GamePackage::OpenAdopted();
   Scenes::Prepare();
   Node* canvas = Views::Make("UICanvas");

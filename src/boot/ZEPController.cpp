@@ -2,7 +2,6 @@
 
 #include "boot/LoginUI.h"
 #include "data/DataManager.h"
-#include "data/SessionFlags.h"
 #include "engine/json/Json.h"
 #include "engine/scene/Scene.h"
 #include "features/account/LoginManager.h"
@@ -57,18 +56,15 @@ void ZEPController::LoginByTorvinToken(const ZEPSession& session) {
   ++loginCount;
   bool isAnother = currentSession && currentSession->userId != session.userId;
   currentSession = New<ZEPSession>(session);
-  if (!isAnother) return;
-  SessionFlags::IsSwitch = true;
-  DataManager::Instance().ChangeServer();
+  if (isAnother) DataManager::ChangeServer(&SessionFlags::IsSwitch);
 }
 
 void ZEPController::LogOut() {
   currentSession = nullptr;
   currentLoginData.clear();
-  SessionFlags::IsLogout = true;
 }
 
 void ZEPController::OnLogOutCompleted() {
   LogOut();
-  DataManager::Instance().ChangeServer();
+  DataManager::ChangeServer(&SessionFlags::IsLogout);
 }

@@ -4,7 +4,6 @@
 
 #include "data/Editing.h"
 #include "data/Hooks.h"
-#include "data/SessionFlags.h"
 #include "data/StateChanges.h"
 #include "data/TileUtil.h"
 #include "engine/base/EventBus.h"
@@ -149,8 +148,10 @@ void DataManager::TipsAlert(const std::string& text) {
   RequestManager::Instance().EndSession(text, true);
 }
 
-void DataManager::ChangeServer() {
-  SessionFlags::InitServer = true;
+void DataManager::ChangeServer(bool SessionFlags::* reason) {
+  auto& flags = EditState().Flags;
+  flags.InitServer = true;
+  if (reason) flags.*reason = true;
   DataHooks::CloseAllScreens();
   RequestManager::Instance().DisConnectServer();
   NetHooks::EndAllWaits();

@@ -52,6 +52,12 @@ struct RoleState {
   std::set<std::string> noReminded;
 };
 
+// These tell the loading scene why it is entered again. They are never cleared.
+struct SessionFlags {
+  bool InitServer = false;  // the services have been started already
+  bool IsLogout = false, IsSwitch = false;
+};
+
 // Mirrors the state that the player has on the server. It follows the server's pushes, and the
 // replies to commands. Screens read it and call its operations; only data/ can write to it, with
 // data/Editing.h.
@@ -63,6 +69,7 @@ class DataManager : public RoleState, private Singleton<DataManager> {
     std::string HttpUrl, ServerId, ServerName;
   };
   HttpData Http;
+  SessionFlags Flags;
   bool ShowPurchaseEntrance = true;
 
   // For features that keep state of their own. Unlike events, these outlive ChangeServer.
@@ -88,8 +95,9 @@ class DataManager : public RoleState, private Singleton<DataManager> {
 
   // Ends the session with a notice. Its button logs the account out.
   static void TipsAlert(const std::string& text);
-  // Disconnects, forgets the role and returns to the loading scene.
-  static void ChangeServer();
+  // Disconnects, forgets the role and returns to the loading scene. A logout and a switch of
+  // accounts set their flag.
+  static void ChangeServer(bool SessionFlags::* reason = nullptr);
 
   // Replaces the drawn pieces that wait for a decision. The server's list may have crossed a
   // request on the way, so pieces that the player has just sold or equipped are left out.

@@ -1,6 +1,5 @@
 #include "data/DataManager.h"
 #include "data/Hooks.h"
-#include "data/SessionFlags.h"
 #include "net/Hooks.h"
 #include "records/Player.h"
 
@@ -14,15 +13,12 @@ void InstallPlayer(const Ptr<GamePlayerData>& player) {
 }
 
 void ShowSessionEnd(const std::string& reason, bool logout) {
-  DataHooks::ShowNotice(reason, [logout] {
-    SessionFlags::IsLogout |= logout;
-    DataManager::Instance().ChangeServer();
-  });
+  DataHooks::ShowNotice(
+      reason, [logout] { DataManager::ChangeServer(logout ? &SessionFlags::IsLogout : nullptr); });
 }
 
 void LeaveAccount(bool switchAccount) {
-  (switchAccount ? SessionFlags::IsSwitch : SessionFlags::IsLogout) = true;
-  DataManager::Instance().ChangeServer();
+  DataManager::ChangeServer(switchAccount ? &SessionFlags::IsSwitch : &SessionFlags::IsLogout);
 }
 
 int32_t GetOpenValley() {

@@ -5,7 +5,6 @@
 
 #include "boot/ads/RewardedAdProvider.h"
 #include "data/DataManager.h"
-#include "data/SessionFlags.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Preferences.h"
 #include "engine/base/Time.h"
@@ -17,7 +16,6 @@
 #include "foundation/Singleton.h"
 #include "foundation/utils/BadWords.h"
 #include "net/TcpNetworkClient.h"
-#include "progress/guide/GuideManager.h"
 
 void ResetGame() {
   // Whoever subscribed, a test for instance, may be gone already.
@@ -30,8 +28,6 @@ void ResetGame() {
   Singletons::DisposeAll();
   Lasting::ResetAll();
   Pointer::Reset();
-  GuideManager::ResetFlags();
-  SessionFlags::InitServer = SessionFlags::IsLogout = SessionFlags::IsSwitch = false;
   RewardedAdProvider::Library = {};
   BadWords::Filter = {};
   Platform::FramesPerSecond = 60;

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "boot/ZEPController.h"
-#include "data/SessionFlags.h"
+#include "data/DataManager.h"
 #include "driver/Application.h"
 #include "driver/Script.h"
 #include "engine/base/EventBus.h"
@@ -73,11 +73,11 @@ TEST_F(PublisherTest, ItsLogoutAndItsSwitchEachEndTheSessionWithTheirOwnFlag) {
   EXPECT_TRUE(LogIn("ben"));
   Play("until RoleNameInputField\ntap LoginBtn\nuntil MainScene");
   for (bool isSwitch : {false, true}) {
-    SessionFlags::IsLogout = SessionFlags::IsSwitch = false;
+    EditState().Flags = {};
     EXPECT_TRUE(
         Report("RequestManager", isSwitch ? "SDKSwitchAccountCallback" : "SDKLogoutCallback"));
-    EXPECT_EQ(SessionFlags::IsSwitch, isSwitch);
-    EXPECT_EQ(SessionFlags::IsLogout, !isSwitch);
+    EXPECT_EQ(EditState().Flags.IsSwitch, isSwitch);
+    EXPECT_EQ(EditState().Flags.IsLogout, !isSwitch);
     EXPECT_FALSE(RequestManager::Instance().IsReconnected());
     // The publisher still holds its login, which leads to the server panel.
     Play("until ServerMessageBtn\ntap ServerMessageBtn\nuntil MainScene");

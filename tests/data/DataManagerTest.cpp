@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 
 #include "data/DataManager.h"
-#include "data/SessionFlags.h"
 #include "engine/base/EventBus.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Views.h"
@@ -108,7 +107,7 @@ TEST_F(DataManagerTest, TheNoticeOfAKickLeadsBackWithNothingLeftOfTheRole) {
   screens.Get<TipsUIContext>()->View()->OKAction();
   Scene::Frame(0.1);
 
-  EXPECT_TRUE(SessionFlags::IsLogout);
+  EXPECT_TRUE(store.Flags.IsLogout);
   EXPECT_EQ(Scene::Name(), "LoadingScene");
   EXPECT_FALSE(screens.Has<TipsUIContext>());
   EXPECT_FALSE(store.worldBossData || store.specialboxData);

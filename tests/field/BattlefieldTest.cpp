@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "data/SessionFlags.h"
 #include "data/SettingDataManager.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Random.h"
@@ -458,7 +457,7 @@ TEST_F(BattlefieldTest, IsLeftInTheMiddleOfAFight) {
   Events.Raise(EVENT_CHEST_AUTO_OPEN_START);
   ASSERT_TRUE(PassUntil([this] { return !monster->Stands() && !draws.empty(); }));
   DataManager::Instance().ChangeServer();
-  SessionFlags::InitServer = false;
+  EditState().Flags.InitServer = false;
   Pass(1);
   EXPECT_FALSE(Scene::Find("MainScene"));
 }

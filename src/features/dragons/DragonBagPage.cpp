@@ -122,7 +122,7 @@ void DragonBagPage::RefreshDragonSlots() {
   if (!Selected() && !dragons.empty()) BattleDragonId = dragons[0]->Number();
   // The tutorial goes on with the newest dragon.
   if (GuideManager::GuidingId() == Feature::FirstDragon && !dragons.empty() &&
-      !std::exchange(GuideManager::isResetGuide, true)) {
+      !std::exchange(isResetGuide, true)) {
     std::ranges::sort(dragons, std::greater(), [](auto& dragon) { return dragon->Id; });
     Select(*dragons[0]);
   }

@@ -5,6 +5,7 @@
 
 #include "engine/ui/Toggle.h"
 #include "features/dragons/DragonWidgets.h"
+#include "foundation/Lasting.h"
 #include "ui/lists/ListOf.h"
 #include "ui/widgets/PriceLabel.h"
 
@@ -92,6 +93,9 @@ class DragonBagPage : public UIView {
   Element<DragonSkillSlots> entries{this, "entries"};
   Element<PriceLabel> DragonShitCount{this, "DragonShitCount"};
 
+  // The first dragon has been picked for its tutorial.
+  static inline bool isResetGuide = false;
+  static inline const Lasting lasting{isResetGuide};
   int32_t BattleDragonId = 0;  // the selected dragon, which need not be the deployed one
   std::optional<List<Ptr<AssertUpdate>>> sellAssets;
   RoutineHandle awaitedProceeds;

@@ -76,11 +76,6 @@ int32_t GuideManager::CurrentRankId() {
   return player && player->UpgradeTask ? player->UpgradeTask->LevelTaskId : 0;
 }
 
-void GuideManager::ResetFlags() {
-  isResetGuide = false;
-  rankSteps = {};
-}
-
 void GuideManager::OnCreate() { currentGuide = this; }
 
 void GuideManager::OnStart() {

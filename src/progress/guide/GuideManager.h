@@ -6,6 +6,7 @@
 #include "engine/base/EventBus.h"
 #include "engine/base/Hook.h"
 #include "engine/base/Shared.h"
+#include "foundation/Lasting.h"
 #include "progress/UnlockController.h"
 #include "progress/guide/GuideController.h"
 #include "progress/guide/MessageGuideController.h"
@@ -38,8 +39,6 @@ class GuideManager : public Component {
  public:
   // Set for scripts and tests: all features that are due then unlock at once, and unannounced.
   static inline bool SkipsTutorials = false;
-  // The dragon screen has picked the first dragon for its tutorial.
-  static inline bool isResetGuide = false;
   // The feature that is being announced or guided, or was last. None before the first.
   Ptr<UnlockConfig> guiding_unlockConfig;
 
@@ -53,8 +52,6 @@ class GuideManager : public Component {
   static bool IsGuiding();
   // A pop-up that comes by itself awaits this first, so that it never covers a step's target.
   static Wait UntilIdle();
-  // Returns the flags that last as long as the process to their first values.
-  static void ResetFlags();
 
  protected:
   void OnCreate() override;
@@ -99,6 +96,7 @@ class GuideManager : public Component {
     bool isTaskHighlighted, isTaskOrPillSearched;
   };
   static inline RankSteps rankSteps;
+  static inline const Lasting lasting{rankSteps};
 
   Ref<Node> DefaultPlaceholder;  // lies outside the screen, so that no touch passes there
   Ref<MessageGuideController> messageGuideController;
