@@ -57,9 +57,7 @@ void Main2Scene::OnCreate() {
   if (RequestManager::Instance().IsReconnected()) NetLoadingUI::Clear();
   BattleSimulator::Instance().Init();
   CollectableManager::Instance().Init();
-  auto& settings = SettingDataManager::Instance();
-  settings.Init();
-  Platform::FramesPerSecond = settings.SettingData->FramesPerSecond();
+  Platform::FramesPerSecond = Settings().FramesPerSecond();
 }
 
 bool Main2Scene::Invoke(std::string_view operation, std::string_view argument) {

@@ -14,16 +14,10 @@
 
 namespace {
 
-GameSettingData& TowerSettings() { return *SettingDataManager::Instance().SettingData; }
-
-// Returns nullptr for an index without a preference.
-int32_t* FindBuffPreference(int32_t index) {
-  auto& saved = TowerSettings().DungeonAutoSetting;
-  if (!saved) saved = New<DungeonAutoSetting>();
-  int32_t* all[] = {&saved->bonusPreference1, &saved->bonusPreference2, &saved->bonusPreference3,
-                    &saved->bonusPreference4, &saved->bonusPreference5};
-  return size_t(index) < std::size(all) ? all[index] : nullptr;
-}
+constexpr int32_t DungeonAutoSetting::* kBuffPreferences[] = {
+    &DungeonAutoSetting::bonusPreference1, &DungeonAutoSetting::bonusPreference2,
+    &DungeonAutoSetting::bonusPreference3, &DungeonAutoSetting::bonusPreference4,
+    &DungeonAutoSetting::bonusPreference5};
 
 std::string AutoModeDate() {
   return Utils::GetTimeStringWithFormat(Time::UnixSeconds(), "yyyy-MM-dd");
@@ -113,13 +107,15 @@ void DungeonData::UsePick() {
 }
 
 int32_t DungeonData::GetSettingValue(int32_t index) {
-  int32_t* preference = FindBuffPreference(index);
-  return preference ? *preference : 0;
+  if (size_t(index) >= std::size(kBuffPreferences)) return 0;
+  return *Settings().DungeonAutoSetting.*kBuffPreferences[index];
 }
 
 void DungeonData::SaveSettingValue(int32_t index, int32_t value) {
-  if (int32_t* preference = FindBuffPreference(index)) *preference = value;
-  SettingDataManager::Instance().SaveSettingData();
+  if (size_t(index) >= std::size(kBuffPreferences)) return;
+  SettingDataManager::Change([&](GameSettingData& settings) {
+    *settings.DungeonAutoSetting.*kBuffPreferences[index] = value;
+  });
 }
 
 List<std::string> DungeonData::PreferenceArguments() {
@@ -131,11 +127,9 @@ List<std::string> DungeonData::PreferenceArguments() {
   return arguments;
 }
 
-bool DungeonData::IsDungeonAutoEnable() {
-  return TowerSettings().DailyDungeonAuto.Get(AutoModeDate());
-}
+bool DungeonData::IsDungeonAutoEnable() { return Settings().DailyDungeonAuto.Get(AutoModeDate()); }
 
 void DungeonData::SetDungeonAutoEnable(bool isAuto) {
-  TowerSettings().DailyDungeonAuto = {{AutoModeDate(), isAuto}};
-  SettingDataManager::Instance().SaveSettingData();
+  SettingDataManager::Change(
+      [&](GameSettingData& settings) { settings.DailyDungeonAuto = {{AutoModeDate(), isAuto}}; });
 }

@@ -1,6 +1,6 @@
 #include "data/SettingDataManager.h"
 
-#include "data/DataManager.h"
+#include "data/Editing.h"
 #include "data/LocalSave.h"
 #include "records/Player.h"
 #include "records/Settings.h"
@@ -12,17 +12,41 @@ std::string GetKey() { return Player().RoleId + "_SettingData_New"; }
 }  // namespace
 
 SettingDataManager::SettingDataManager() {
-  DataManager::Instance().Dropped.Add([this] { SetUnInit(); });
+  DataManager::Instance().Dropped.Add([] { SetUnInit(); });
 }
 
 void SettingDataManager::Init() {
-  if (_init) return;
-  SettingData = LocalSave::Load<GameSettingData>(GetKey());
-  if (!SettingData) {
-    SettingData = New<GameSettingData>();
-    SaveSettingData();
+  auto& manager = Singleton::Instance();
+  if (manager._init) return;
+  auto& settings = manager.SettingData;
+  settings = LocalSave::Load<GameSettingData>(GetKey());
+  if (!settings) {
+    settings = New<GameSettingData>();
+    manager.SaveSettingData();
   }
-  _init = true;
+  // A save may lack them.
+  auto complete = [&](auto part) {
+    if (!(*settings.*part)) *settings.*part = GameSettingData().*part;
+  };
+  complete(&GameSettingData::DungeonAutoSetting);
+  complete(&GameSettingData::ChestAutoSetting);
+  complete(&GameSettingData::DragonSoulAutoSetting);
+  complete(&GameSettingData::treasureAutoSetting);
+  manager._init = true;
 }
 
-void SettingDataManager::SaveSettingData() { LocalSave::Save(GetKey(), *SettingData); }
+void SettingDataManager::Change(const std::function<void(GameSettingData&)>& change) {
+  change(EditSettings());
+  Instance().SaveSettingData();
+}
+
+void SettingDataManager::SetUnInit() { Singleton::Instance()._init = false; }
+
+void SettingDataManager::SaveSettingData() const { LocalSave::Save(GetKey(), *SettingData); }
+
+const GameSettingData& Settings() { return EditSettings(); }
+
+GameSettingData& EditSettings() {
+  SettingDataManager::Init();
+  return *SettingDataManager::Singleton::Instance().SettingData;
+}

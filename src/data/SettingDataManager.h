@@ -1,25 +1,35 @@
 #pragma once
 
+#include <functional>
+
 #include "engine/base/Shared.h"
 #include "foundation/Singleton.h"
 
 struct GameSettingData;
 
 // The player's settings, saved on this device for each role.
-class SettingDataManager : public Singleton<SettingDataManager> {
+class SettingDataManager : private Singleton<SettingDataManager> {
  public:
-  Ptr<GameSettingData> SettingData;  // none before the first Init
+  Own<GameSettingData> SettingData;  // none before the first Init
+
+  static const SettingDataManager& Instance() { return Singleton::Instance(); }
 
   // Loads the current role's settings, unless they are loaded.
-  void Init();
-  // Call it after every change.
-  void SaveSettingData();
+  static void Init();
+  // Lets the function change the settings, and saves them.
+  static void Change(const std::function<void(GameSettingData&)>& change);
   // Makes the next Init load again, for another role.
-  void SetUnInit() { _init = false; }
+  static void SetUnInit();
 
  private:
   friend class Singleton<SettingDataManager>;
+  friend GameSettingData& EditSettings();
   SettingDataManager();
+
+  void SaveSettingData() const;
 
   bool _init = false;
 };
+
+// The current role's settings. Loads them first if needed.
+const GameSettingData& Settings();

@@ -66,10 +66,9 @@ void Autopilot::StartAs(const std::string& who) {
   Tap("ServerMessageBtn");
   Await([] { return WhyHidden("MainScene"); });
   // The first pack and the check-in would cover the main screen, so today's count as seen.
-  SettingDataManager::Instance().Init();
-  SettingDataManager::Instance().SettingData->FirstPackDay = Calendar::Now().Day();
-  SettingDataManager::Instance().SettingData->SevenDaySigninDay = Calendar::Now().Day();
-  SettingDataManager::Instance().SaveSettingData();
+  SettingDataManager::Change([](GameSettingData& settings) {
+    settings.FirstPackDay = settings.SevenDaySigninDay = Calendar::Now().Day();
+  });
   Wait(0.1);  // for the answers to what the main scene asks first
 }
 

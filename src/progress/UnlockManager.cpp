@@ -52,8 +52,7 @@ void UnlockManager::Init() {
   auto& player = DataManager::Instance().ServerData;
   if (!player || initialised == player) return;
   initialised = player;
-  SettingDataManager::Instance().Init();
-  for (int32_t id : SettingDataManager::Instance().SettingData->UnlockIds)
+  for (int32_t id : Settings().UnlockIds)
     DataManager::SetUnlockStatus(Feature(id), int32_t(UnlockStatueEnum::FINISH_GUIDE));
 }
 

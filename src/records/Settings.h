@@ -60,13 +60,13 @@ struct GameSettingData {
   // Days of the month on which the pop-ups last showed.
   int32_t FirstPackDay = 0, SevenDaySigninDay = 0;
   List<int32_t> UnlockIds = kEmpty;  // of an older version, taken over at start
-  Ptr<::DungeonAutoSetting> DungeonAutoSetting = New<::DungeonAutoSetting>();
-  Ptr<::ChestAutoSetting> ChestAutoSetting = New<::ChestAutoSetting>();
-  Ptr<::DragonSoulAutoSetting> DragonSoulAutoSetting = New<::DragonSoulAutoSetting>();
+  Own<::DungeonAutoSetting> DungeonAutoSetting = New<::DungeonAutoSetting>();
+  Own<::ChestAutoSetting> ChestAutoSetting = New<::ChestAutoSetting>();
+  Own<::DragonSoulAutoSetting> DragonSoulAutoSetting = New<::DragonSoulAutoSetting>();
   // Reports made, by local date as yyyy-MM-dd; only today's entry stays.
   Map<std::string, int32_t> DailyReportDict = kEmpty;
   Map<std::string, bool> DailyDungeonAuto = kEmpty;  // keyed in the same way
-  Ptr<TreasureAutoSetting> treasureAutoSetting = New<TreasureAutoSetting>();
+  Own<TreasureAutoSetting> treasureAutoSetting = New<TreasureAutoSetting>();
   FIELDS(music, soundEffect, HD, highFrameRate, IsShowWrapBadge, IsCheckUtrNotice, IsFairyTenGoSea,
          IsFairyTenGift, IsSkipAnimationSelectInCallGenie, FirstPackDay, SevenDaySigninDay,
          UnlockIds, DungeonAutoSetting, ChestAutoSetting, DragonSoulAutoSetting, DailyReportDict,

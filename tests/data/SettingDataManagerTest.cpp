@@ -4,38 +4,30 @@
 
 namespace {
 
-struct SettingDataManagerTest : RoleTest {
-  SettingDataManager& settings = SettingDataManager::Instance();
-};
+struct SettingDataManagerTest : RoleTest {};
 
 TEST_F(SettingDataManagerTest, KeepsTheChoicesOfEachRole) {
-  settings.Init();
-  EXPECT_TRUE(settings.SettingData->music);
+  EXPECT_TRUE(Settings().music);
   EXPECT_THAT(Preferences::GetText("r1_SettingData_New"), testing::StartsWith("{\n"));
-  settings.SettingData->music = false;
-  settings.SaveSettingData();
-  settings.Init();
-  EXPECT_FALSE(settings.SettingData->music);
+  SettingDataManager::Change([](GameSettingData& settings) { settings.music = false; });
+  EXPECT_FALSE(Settings().music);
 
   DataManager::Instance().Dropped();
   role->RoleId = "r2";
-  settings.Init();
-  EXPECT_TRUE(settings.SettingData->music);
-  settings.SetUnInit();
+  EXPECT_TRUE(Settings().music);
+  SettingDataManager::SetUnInit();
   role->RoleId = "r1";
-  settings.Init();
-  EXPECT_FALSE(settings.SettingData->music);
+  EXPECT_FALSE(Settings().music);
 }
 
 TEST_F(SettingDataManagerTest, WhatWasNotSavedHasItsDefault) {
   Preferences::SetText("r1_SettingData_New",
                        R"({"HD": true, "ChestAutoSetting": {"isAutoSellEnabled": true}})");
-  settings.Init();
-  EXPECT_TRUE(settings.SettingData->HD);
-  EXPECT_TRUE(settings.SettingData->highFrameRate);
-  EXPECT_TRUE(settings.SettingData->ChestAutoSetting->isAutoSellEnabled);
-  EXPECT_EQ(settings.SettingData->ChestAutoSetting->multipleAmountValue, 1);
-  EXPECT_TRUE(settings.SettingData->treasureAutoSetting);
+  EXPECT_TRUE(Settings().HD);
+  EXPECT_TRUE(Settings().highFrameRate);
+  EXPECT_TRUE(Settings().ChestAutoSetting->isAutoSellEnabled);
+  EXPECT_EQ(Settings().ChestAutoSetting->multipleAmountValue, 1);
+  EXPECT_TRUE(Settings().treasureAutoSetting);
 }
 
 TEST_F(SettingDataManagerTest, AnInstallationKeepsItsIdentifier) {

@@ -65,9 +65,7 @@ struct BattlefieldTest : FieldTest {
   static Ptr<EquipmentData> Piece() { return Client().GameData->TempEquipments[0]; }
   static size_t Pending() { return Client().GameData->TempEquipments.size(); }
   static bool LiesOnTheGround() { return Scene::Find("DropItem3(Clone)"); }
-  static ChestAutoSetting& Settings() {
-    return *SettingDataManager::Instance().SettingData->ChestAutoSetting;
-  }
+  static ChestAutoSetting& AutoMode() { return *EditSettings().ChestAutoSetting; }
   void ExpectSameState() { EXPECT_EQ(StateOf(Client()), StateOf(Server())); }
 };
 
@@ -236,7 +234,7 @@ TEST_F(BattlefieldTest, ARefusedPieceIsTakenOffAgain) {
 TEST_F(BattlefieldTest, APieceWhoseRequestFailsIsDecidedInTheEnd) {
   for (auto* fault : {"drop SetupEquipment 1", "drop SellEquipment 1", "refuse SellEquipment 2"}) {
     SCOPED_TRACE(fault);
-    Settings().quality = std::string_view(fault).find("Sell") == std::string::npos ? 0 : 99;
+    AutoMode().quality = std::string_view(fault).find("Sell") == std::string::npos ? 0 : 99;
     Fault(fault);
     field->ChestAutoAutoOpen();
     Play("frames 10\nwait 50");
@@ -259,9 +257,9 @@ TEST_F(BattlefieldTest, TheAutomaticModeAsksAgainWhenItsQuestionIsSweptAway) {
 TEST_F(BattlefieldTest, TheAutomaticModeSellsWhatItSortsOutOnce) {
   // At this level the forge draws three pieces for a monster, whatever is asked for.
   Client().GameData->BuildingDeviceLevel = Server().GameData->BuildingDeviceLevel = 14;
-  Settings().quality = 99;
-  Settings().consumeAmountValue = 9;
-  Settings().isConsumeMultipleChecked = true;
+  AutoMode().quality = 99;
+  AutoMode().consumeAmountValue = 9;
+  AutoMode().isConsumeMultipleChecked = true;
   player.hesitates = true;
   field->ChestAutoAutoOpen();
   Fault("delay SellEquipment 2 1");
@@ -330,7 +328,7 @@ TEST_F(BattlefieldTest, WhatIsShownFollowsAStateThatArrivesAnew) {
 }
 
 TEST_F(BattlefieldTest, TheAutomaticModeWaitsOnlyForDecisions) {
-  auto& settings = Settings();
+  auto& settings = AutoMode();
   settings.consumeAmountValue = 3;
   settings.isConsumeMultipleChecked = true;
   Events.Raise(EVENT_CHEST_AUTO_OPEN_START);

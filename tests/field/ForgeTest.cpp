@@ -192,9 +192,8 @@ TEST_F(ForgeTest, RulesOfTheAutomaticModeAgree) {
   Tap(view, "ConsumeAddBtn");
   Tap(view, "CommitBtn");
   EXPECT_TRUE(field->isAutoOpen());
-  SettingDataManager::Instance().SetUnInit();
-  SettingDataManager::Instance().Init();
-  auto& saved = *SettingDataManager::Instance().SettingData->ChestAutoSetting;
+  SettingDataManager::SetUnInit();
+  auto& saved = *Settings().ChestAutoSetting;
   EXPECT_EQ(saved.quality, 2);
   EXPECT_EQ(saved.secondaryAttribute1, 5);
   EXPECT_EQ(saved.consumeAmountValue, 1);
@@ -203,7 +202,7 @@ TEST_F(ForgeTest, RulesOfTheAutomaticModeAgree) {
 }
 
 TEST_F(ForgeTest, TheListsShowWhatTickingTheirFilterApplies) {
-  auto& settings = *SettingDataManager::Instance().SettingData->ChestAutoSetting;
+  auto& settings = *EditSettings().ChestAutoSetting;
   settings.secondaryAttribute1 = 5;
   settings.isPowerUpChecked = settings.isEnable2 = true;
   Node* view = Open<ChestAutoOpenUIContext>();

@@ -38,7 +38,7 @@ TEST(CheckInTest, IsDueWhileADayUpToTodayIsUnclaimed) {
 TEST_F(HudTest, TheCheckInIsAskedForOnEveryOtherDayOfTheMonth) {
   Pass(1);
   for (auto [storedDay, asks] : {std::pair{31, 1u}, {Calendar::Now().Day(), 0u}}) {
-    SettingDataManager::Instance().SettingData->SevenDaySigninDay = storedDay;
+    EditSettings().SevenDaySigninDay = storedDay;
     Sent("Get7thStatus").clear();
     Node::Make("Popups")->Add<Hud::HudPopups>();
     Pass(1);

@@ -82,10 +82,8 @@ TEST_F(UnlockTest, TakesOverWhatOlderVersionsKeptForEachPlayer) {
     role = EditState().ServerData = New<GamePlayerData>();
     role->RoleId = id;
     role->UnLockIds[KeyOf(Feature::FirstSteps)] = 0;
-    auto& settings = SettingDataManager::Instance();
-    settings.SetUnInit();
-    settings.Init();
-    settings.SettingData->UnlockIds = {10001, 10003};
+    SettingDataManager::SetUnInit();
+    EditSettings().UnlockIds = {10001, 10003};
     EXPECT_FALSE(unlocks.IsUnlockFinishState(Feature::FirstSteps));
     unlocks.Init();
     EXPECT_TRUE(unlocks.IsUnlockFinishState(Feature::FirstSteps));

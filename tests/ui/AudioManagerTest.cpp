@@ -22,7 +22,7 @@ struct AudioManagerTest : RoleTest {
         R"([{"Id": 1, "FileName": "music_vale"}, {"Id": 2, "FileName": "music_evening"},
             {"Id": 3, "FileName": "music_fight"}, {"Id": 4, "FileName": "sound_tap"},
             {"Id": 5, "FileName": "sound_open"}, {"Id": 6, "FileName": "sound_lost"}])";
-    SettingDataManager::Instance().Init();
+    SettingDataManager::Init();
     audio = &AudioManager::Instance();
   }
 
@@ -61,7 +61,7 @@ TEST_F(AudioManagerTest, SoundsMayBeSwitchedOff) {
   Scene::Frame(0.1);
   EXPECT_EQ(audio->PlaySound(Tap, true), nullptr);
   EXPECT_TRUE(audio->PlaySound(Tap));
-  SettingDataManager::Instance().SettingData->soundEffect = false;
+  EditSettings().soundEffect = false;
   EXPECT_EQ(audio->PlaySound(Tap), nullptr);
   role->IsRoleInit = false;
   EXPECT_TRUE(audio->PlaySound(Tap));
@@ -105,7 +105,7 @@ TEST_F(AudioManagerTest, OnlyTheMusicThatIsHeardIsKept) {
 
 TEST_F(AudioManagerTest, MusicMayBeSwitchedOff) {
   auto* source = audio->node->Get<AudioSource>();
-  SettingDataManager::Instance().SettingData->music = false;
+  EditSettings().music = false;
   audio->PlayBackgroundMusic(Vale);
   EXPECT_EQ(Music(), Vale);
   EXPECT_EQ(source->Volume(), 0);

@@ -178,7 +178,7 @@ void DragonCapturePage::RefreshClick() {
 
 // Asks first if the refresh would throw a precious offer away.
 void DragonCapturePage::ConfirmRefresh(std::function<void()> refresh) {
-  bool onlyBest = SettingDataManager::Instance().SettingData->IsCheckUtrNotice;
+  bool onlyBest = Settings().IsCheckUtrNotice;
   if (!IsOfferWaiting(onlyBest ? Dragons::kBestQuality : Dragons::kPreciousQuality))
     return refresh();
   using Box = GenieConfirmDialogUIView::Box;
@@ -190,8 +190,8 @@ void DragonCapturePage::ConfirmRefresh(std::function<void()> refresh) {
       label->SetText(Localize("Dragon/utr_dragon_des"));
     };
     view->onCheckCallback = [](bool isTicked) {
-      SettingDataManager::Instance().SettingData->IsCheckUtrNotice = isTicked;
-      SettingDataManager::Instance().SaveSettingData();
+      SettingDataManager::Change(
+          [&](GameSettingData& settings) { settings.IsCheckUtrNotice = isTicked; });
     };
   });
 }

@@ -17,10 +17,8 @@ namespace {
 
 // Keeps the main screen from bringing the check-in up again today.
 void NoteAllDaysClaimed() {
-  auto& settings = SettingDataManager::Instance();
-  settings.Init();
-  settings.SettingData->SevenDaySigninDay = Calendar::Now().Day();
-  settings.SaveSettingData();
+  SettingDataManager::Change(
+      [](GameSettingData& settings) { settings.SevenDaySigninDay = Calendar::Now().Day(); });
   RedPointSystem::Instance().SetRedPointNum(RedPointConst::OpenServer_7DayCheckIn, 0);
 }
 

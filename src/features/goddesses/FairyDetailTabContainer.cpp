@@ -8,7 +8,6 @@
 #include "features/goddesses/FairyAdditionUIView.h"
 #include "features/goddesses/FairyDatingUIView.h"
 #include "features/goddesses/GoddessTexts.h"
-#include "features/goddesses/TenfoldSwitch.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Campaign.h"
 #include "foundation/config/Companions.h"
@@ -30,6 +29,7 @@
 #include "ui/common/RewardUIView.h"
 #include "ui/common/Toast.h"
 #include "ui/share/ShareButton.h"
+#include "ui/support/SettingSwitch.h"
 
 COMPONENT_SOURCE(GiftSlot)
 COMPONENT_SOURCE(FairyDetailTabContainer)
@@ -57,7 +57,7 @@ void GiftSlot::Show(const Gift& gift) {
 
 void FairyDetailTabContainer::OnCreate() {
   ConnectButtons();
-  BindTenfoldSwitch(*TenGiftSelect, &GameSettingData::IsFairyTenGift);
+  BindToSetting(*TenGiftSelect, &GameSettingData::IsFairyTenGift);
   Events.Register(GameEventDef::EVENT_FAIRY_FRFRESH, this, [this] { RefreshUI(); });
   Events.Register(GameEventDef::EVENT_FAIRY_UPDATE, this, [this] { UpdateBadege(); });
   Events.Register(GameEventDef::EVNET_UPDATE_ASSETS, this, [this] { PropsItems.Refresh(); });

@@ -8,7 +8,6 @@
 #include "engine/anim/Tween.h"
 #include "features/goddesses/FairyAddItemUIView.h"
 #include "features/goddesses/GoddessTexts.h"
-#include "features/goddesses/TenfoldSwitch.h"
 #include "foundation/config/Companions.h"
 #include "foundation/utils/Times.h"
 #include "net/commands/Goddesses.h"
@@ -18,6 +17,7 @@
 #include "records/Player.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
+#include "ui/support/SettingSwitch.h"
 
 COMPONENT_SOURCE(SeaRoute)
 COMPONENT_SOURCE(FairyTravelTabContainer)
@@ -41,7 +41,7 @@ void FairyTravelTabContainer::OnStart() {
     meeting->node->SetActive(false);
     EndTour();
   });
-  BindTenfoldSwitch(*TenGoSelect, &GameSettingData::IsFairyTenGoSea);
+  BindToSetting(*TenGoSelect, &GameSettingData::IsFairyTenGoSea);
   BoatUI->SetPosition(BoatPlaceHold->Position());
   UpdateUI();
   Asks(Commands::GetFairyData, [this] { UpdateUI(); });

@@ -22,11 +22,7 @@ const TreasureData::TreasureData& Owned() {
 
 Part PendingPart() { return Owned().HasTemp() ? Owned().Temp[0] : nullptr; }
 
-TreasureAutoSetting& AutoSetting() {
-  auto& setting = SettingDataManager::Instance().SettingData->treasureAutoSetting;
-  if (!setting) setting = New<TreasureAutoSetting>();
-  return *setting;
-}
+const TreasureAutoSetting& AutoSetting() { return *Settings().treasureAutoSetting; }
 
 std::string SlotName(int32_t configId) {
   if (!Lookup<TreasureConfig>(configId)) return "";

@@ -17,7 +17,7 @@ using DigResult = Ptr<TreasureData::TreasureExcavatorResult>;
 const TreasureData::TreasureData& Owned();
 // The found part that the next keep or discard is about, or none.
 Part PendingPart();
-TreasureAutoSetting& AutoSetting();
+const TreasureAutoSetting& AutoSetting();
 
 // These leave out whatever the tables lack.
 std::string SlotName(int32_t configId);

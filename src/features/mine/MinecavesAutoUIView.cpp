@@ -59,9 +59,11 @@ void MinecavesAutoUIView::BindList(Dropdown* list, int32_t TreasureAutoSetting::
   list->SetIndexSilently(Mine::AutoSetting().*choice);
   list->OnChange([=](int32_t index) {
     if (box && index > 0) box->SetOn(true);
-    if (enabled) Mine::AutoSetting().*enabled = index > 0;
-    Mine::AutoSetting().*choice = index;
-    SettingDataManager::Instance().SaveSettingData();
+    SettingDataManager::Change([&](GameSettingData& all) {
+      auto& setting = *all.treasureAutoSetting;
+      if (enabled) setting.*enabled = index > 0;
+      setting.*choice = index;
+    });
   });
 }
 
@@ -97,14 +99,15 @@ void MinecavesAutoUIView::ShowCardTexts() {
 }
 
 void MinecavesAutoUIView::Commit() {
-  auto& setting = Mine::AutoSetting();
-  setting.isEnable1 = attributeBox->IsOn();
-  setting.isEnableCombination = skillBox->IsOn();
-  setting.isPowerUpChecked = powerBox->IsOn();
-  setting.isAccerlationChecked = accelerationBox->IsOn();
-  setting.isPowerUpCheckedAnd = andBox->IsOn();
-  setting.isPowerUpCheckedOr = orBox->IsOn();
-  SettingDataManager::Instance().SaveSettingData();
+  SettingDataManager::Change([this](GameSettingData& all) {
+    auto& setting = *all.treasureAutoSetting;
+    setting.isEnable1 = attributeBox->IsOn();
+    setting.isEnableCombination = skillBox->IsOn();
+    setting.isPowerUpChecked = powerBox->IsOn();
+    setting.isAccerlationChecked = accelerationBox->IsOn();
+    setting.isPowerUpCheckedAnd = andBox->IsOn();
+    setting.isPowerUpCheckedOr = orBox->IsOn();
+  });
   Events.Raise(EVENT_MINECAVES_MAP_AUTO_DIG);
   Close();
 }

@@ -168,11 +168,10 @@ void RoleDetailUIView::ShowEntries() {
 
 bool RoleDetailUIView::IsCanReportToday() {
   constexpr int32_t kReportsPerDay = 2;
-  auto& settings = SettingDataManager::Instance();
   std::string today = Calendar::Print(Calendar::Now(), "yyyy-MM-dd");
-  int32_t attempts = settings.SettingData->DailyReportDict.Get(today) + 1;
-  settings.SettingData->DailyReportDict = {{today, attempts}};
-  settings.SaveSettingData();
+  int32_t attempts = Settings().DailyReportDict.Get(today) + 1;
+  SettingDataManager::Change(
+      [&](GameSettingData& settings) { settings.DailyReportDict = {{today, attempts}}; });
   return attempts <= kReportsPerDay;
 }
 

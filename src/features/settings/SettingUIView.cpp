@@ -1,7 +1,6 @@
 #include "features/settings/SettingUIView.h"
 
 #include "data/DataManager.h"
-#include "data/SettingDataManager.h"
 #include "engine/platform/Platform.h"
 #include "features/appearance/AppearanceUIView.h"
 #include "features/backpack/RanameDialogUIView.h"
@@ -16,23 +15,21 @@
 #include "foundation/utils/Lookups.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
-#include "records/Settings.h"
 #include "ui/AudioManager.h"
 #include "ui/UIManager.h"
 #include "ui/attributes/AttributeDetailUIView.h"
 #include "ui/common/ProgressBars.h"
 #include "ui/common/Toast.h"
+#include "ui/support/SettingSwitch.h"
 
 SCREEN_SOURCE(SettingUI)
 COMPONENT_SOURCE(SettingManager)
 
 namespace {
 
-GameSettingData& StoredSettings() { return *SettingDataManager::Instance().SettingData; }
-
 void ApplySettings() {
-  AudioManager::Instance().ShouldPlayBGM(StoredSettings().music);
-  Platform::FramesPerSecond = StoredSettings().FramesPerSecond();
+  AudioManager::Instance().ShouldPlayBGM(Settings().music);
+  Platform::FramesPerSecond = Settings().FramesPerSecond();
 }
 
 void CopyRoleId() {
@@ -90,12 +87,8 @@ void SettingUIView::BindSwitches() {
 }
 
 void SettingUIView::BindSwitch(Toggle* toggle, bool GameSettingData::* setting) {
-  toggle->SetOnSilently(StoredSettings().*setting);
-  toggle->OnChange([setting](bool on) {
-    StoredSettings().*setting = on;
-    SettingDataManager::Instance().SaveSettingData();
-    ApplySettings();
-  });
+  BindToSetting(*toggle, setting);
+  toggle->OnChange([](bool) { ApplySettings(); });
 }
 
 void SettingUIView::ShowIdentity() {

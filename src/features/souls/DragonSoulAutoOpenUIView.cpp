@@ -17,12 +17,6 @@ SCREEN_SOURCE(DragonSoulAutoOpenUI)
 
 using namespace GameEventDef;
 
-namespace {
-
-void SaveSoulFilter() { SettingDataManager::Instance().SaveSettingData(); }
-
-}  // namespace
-
 void DragonSoulAutoOpenUIView::OnStart() {
   AddGlobalEvent(EVENT_PURCHASE_RIGHT_CARD, [this](int32_t card) { updateRightText(card); });
   AddGlobalEvent(EVENT_PURCHASE_RIGHT_CARD_FOREVER_BUY,
@@ -34,8 +28,8 @@ void DragonSoulAutoOpenUIView::OnStart() {
   FillOptions();
   QualityDropdown->SetIndexSilently(Souls::AutoSetting().quality);
   QualityDropdown->OnChange([](int32_t index) {
-    Souls::AutoSetting().quality = index;
-    SaveSoulFilter();
+    SettingDataManager::Change(
+        [&](GameSettingData& all) { all.DragonSoulAutoSetting->quality = index; });
   });
   using Setting = DragonSoulAutoSetting;
   BindFilterList(rateList, CheckBoxAttr1, &Setting::secondaryAttribute1, &Setting::isEnable1);
@@ -69,9 +63,11 @@ void DragonSoulAutoOpenUIView::BindFilterList(Dropdown* list, Toggle* box,
   if (Souls::AutoSetting().*enabled) list->SetIndexSilently(Souls::AutoSetting().*choice);
   list->OnChange([=](int32_t index) {
     if (index > 0) box->SetOn(true);
-    Souls::AutoSetting().*choice = index;
-    Souls::AutoSetting().*enabled = index > 0;
-    SaveSoulFilter();
+    SettingDataManager::Change([&](GameSettingData& all) {
+      auto& setting = *all.DragonSoulAutoSetting;
+      setting.*choice = index;
+      setting.*enabled = index > 0;
+    });
   });
 }
 
@@ -106,18 +102,19 @@ void DragonSoulAutoOpenUIView::updateRightText(int32_t card) {
 
 // The dropdowns are saved too, because a stored choice isn't shown while its filter is off.
 void DragonSoulAutoOpenUIView::StartBtnClick() {
-  auto& setting = Souls::AutoSetting();
-  setting.quality = QualityDropdown->Index();
-  setting.secondaryAttribute1 = rateList->Index();
-  setting.tertiaryAttribute1 = resistanceList->Index();
-  setting.MainSoulSkillIndex = skillList->Index();
-  setting.isEnable1 = CheckBoxAttr1->IsOn();
-  setting.isEnableCombination = CheckBoxAttr2->IsOn();
-  setting.isPowerUpChecked = CheckBoxPower->IsOn();
-  setting.isPowerUpCheckedAnd = CheckAND->IsOn();
-  setting.isPowerUpCheckedOr = CheckOR->IsOn();
-  setting.isAccerlationChecked = CheckBoxAccelrate->IsOn();
-  SaveSoulFilter();
+  SettingDataManager::Change([this](GameSettingData& all) {
+    auto& setting = *all.DragonSoulAutoSetting;
+    setting.quality = QualityDropdown->Index();
+    setting.secondaryAttribute1 = rateList->Index();
+    setting.tertiaryAttribute1 = resistanceList->Index();
+    setting.MainSoulSkillIndex = skillList->Index();
+    setting.isEnable1 = CheckBoxAttr1->IsOn();
+    setting.isEnableCombination = CheckBoxAttr2->IsOn();
+    setting.isPowerUpChecked = CheckBoxPower->IsOn();
+    setting.isPowerUpCheckedAnd = CheckAND->IsOn();
+    setting.isPowerUpCheckedOr = CheckOR->IsOn();
+    setting.isAccerlationChecked = CheckBoxAccelrate->IsOn();
+  });
   Close();
   Events.Raise(EVENT_DRAGON_SOUL_EVENT_AUTO_ACTION);
 }

@@ -26,11 +26,7 @@ const DragonSoulData& Owned() {
 
 Part WornPart(int32_t type) { return FirstWith(&DragonSoulItemData::Type, type, Owned().Parts); }
 
-DragonSoulAutoSetting& AutoSetting() {
-  auto& setting = SettingDataManager::Instance().SettingData->DragonSoulAutoSetting;
-  if (!setting) setting = New<DragonSoulAutoSetting>();
-  return *setting;
-}
+const DragonSoulAutoSetting& AutoSetting() { return *Settings().DragonSoulAutoSetting; }
 
 std::string CardName() { return Texts::Get("RechargConfig", "711_recharge_name"); }
 

@@ -24,7 +24,7 @@ constexpr int32_t kLifelongCard = 2;
 // The player's dragon soul, or an empty one until the server has sent it.
 const DragonSoulData& Owned();
 Part WornPart(int32_t type);
-DragonSoulAutoSetting& AutoSetting();
+const DragonSoulAutoSetting& AutoSetting();
 
 std::string CardName();
 std::string PartName(const DragonSoulItemData& part);

@@ -4,7 +4,6 @@
 #include "data/ActivityManager.h"
 #include "data/DataManager.h"
 #include "data/EventManager.h"
-#include "data/SettingDataManager.h"
 #include "data/TalentData.h"
 #include "features/ads/VideoDraw.h"
 #include "features/talents/SummonPopups.h"
@@ -21,11 +20,11 @@
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
-#include "records/Settings.h"
 #include "ui/AudioManager.h"
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
+#include "ui/support/SettingSwitch.h"
 
 COMPONENT_SOURCE(TalentFireBar)
 COMPONENT_SOURCE(TanlentNewCallView)
@@ -102,13 +101,7 @@ void TanlentNewCallView::OnStart() {
     SendSummon(1, true);
   };
 
-  SkipAnimationSelect->SetOnSilently(
-      SettingDataManager::Instance().SettingData->IsSkipAnimationSelectInCallGenie);
-  SkipAnimationSelect->OnChange([](bool isOn) {
-    auto& settings = SettingDataManager::Instance();
-    settings.SettingData->IsSkipAnimationSelectInCallGenie = isOn;
-    settings.SaveSettingData();
-  });
+  BindToSetting(*SkipAnimationSelect, &GameSettingData::IsSkipAnimationSelectInCallGenie);
 
   AddGlobalEvent(EventOf(EVNET_UPDATE_PROPS, Props::Feather), [this] { UpdateCostText(); });
   for (auto event : {EVENT_GENIE_ISLAND_DATA_REFRESH, EVENT_AD_TIMES_FRESH})

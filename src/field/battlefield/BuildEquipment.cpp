@@ -242,9 +242,9 @@ bool BuildEquipment::CheckStamina() const {
 }
 
 float BuildEquipment::AutoSpeed() const {
-  auto& settings = SettingDataManager::Instance().SettingData;
   // The setting outlasts the monthly card that allows it.
-  bool isFast = settings->ChestAutoSetting->isAccerlationChecked && Player().MonthlyCardEndTime > 0;
+  bool isFast =
+      Settings().ChestAutoSetting->isAccerlationChecked && Player().MonthlyCardEndTime > 0;
   return (isFast ? 2.f : 1.f) * defaultFightSpeed;
 }
 

@@ -34,9 +34,7 @@ using PieceList = List<Ptr<EquipmentData>>;
 
 constexpr double kDrawTimeout = 10;
 
-const ChestAutoSetting& AutoSettings() {
-  return *SettingDataManager::Instance().SettingData->ChestAutoSetting;
-}
+const ChestAutoSetting& AutoSettings() { return *Settings().ChestAutoSetting; }
 
 // The pieces that wait for a decision, rewards first. One that is worn already needs none.
 PieceList PendingPieces() {

@@ -33,8 +33,6 @@ constexpr int32_t kFirstLevel = 10000;  // of the tables by forge level
 constexpr int32_t kMostDraws = 6;
 constexpr int32_t kSilverCard = 712, kGoldenCard = 713;
 
-void WriteSettings() { SettingDataManager::Instance().SaveSettingData(); }
-
 bool HasMonthlyCard() { return Player().MonthlyCardEndTime > 0; }
 
 // Without the card the option comes at the level that opens the talents.
@@ -64,7 +62,6 @@ void GuardTicking(Toggle* box, std::function<bool()> mayTurnOn) {
 }  // namespace
 
 void ChestAutoOpenUIView::OnStart() {
-  settings = SettingDataManager::Instance().SettingData->ChestAutoSetting;
   if (auto& row =
           Lookup<DragonChestLevelConfig>(kFirstLevel + Player().GameData->BuildingDeviceLevel))
     maxConsumeCount = row->CostEnergyLimit;
@@ -114,10 +111,10 @@ void ChestAutoOpenUIView::FillQualities() {
   int32_t before = odds->MinShowQuality - 1;  // the highest quality that the first option sells
   QualityDropdown->SetOptions(
       KeepFilter::QualityOptions(odds->MinShowQuality, odds->MaxShowQuality));
-  QualityDropdown->SetIndexSilently(settings->quality - before);
-  QualityDropdown->OnChange([this, before](int32_t index) {
-    settings->quality = index + before;
-    WriteSettings();
+  QualityDropdown->SetIndexSilently(Settings().ChestAutoSetting->quality - before);
+  QualityDropdown->OnChange([before](int32_t index) {
+    SettingDataManager::Change(
+        [&](GameSettingData& all) { all.ChestAutoSetting->quality = index + before; });
   });
 }
 
@@ -125,29 +122,32 @@ void ChestAutoOpenUIView::FillQualities() {
 void ChestAutoOpenUIView::BindAttributeList(Dropdown* list, Toggle* filter,
                                             int32_t ChestAutoSetting::* wanted,
                                             bool ChestAutoSetting::* enabled) {
-  list->SetIndexSilently(settings.Get()->*wanted);
-  list->OnChange([=, this](int32_t index) {
+  list->SetIndexSilently(*Settings().ChestAutoSetting.*wanted);
+  list->OnChange([=](int32_t index) {
     if (index > 0) filter->SetOn(true);
-    settings.Get()->*wanted = index;
-    settings.Get()->*enabled = index > 0;
-    WriteSettings();
+    SettingDataManager::Change([&](GameSettingData& all) {
+      auto& settings = *all.ChestAutoSetting;
+      settings.*wanted = index;
+      settings.*enabled = index > 0;
+    });
   });
 }
 
 void ChestAutoOpenUIView::RestoreBoxes() {
-  CheckBoxAttr1->SetOnSilently(settings->isEnable1);
-  CheckBoxAttr2->SetOnSilently(settings->isEnable2);
-  CheckBoxPower->SetOnSilently(settings->isPowerUpChecked);
-  CheckAND->SetOnSilently(settings->isPowerUpCheckedAnd);
-  CheckOR->SetOnSilently(settings->isPowerUpCheckedOr);
-  CheckBoxTicket->SetOnSilently(settings->isTicketFullChecked &&
+  auto& settings = *Settings().ChestAutoSetting;
+  CheckBoxAttr1->SetOnSilently(settings.isEnable1);
+  CheckBoxAttr2->SetOnSilently(settings.isEnable2);
+  CheckBoxPower->SetOnSilently(settings.isPowerUpChecked);
+  CheckAND->SetOnSilently(settings.isPowerUpCheckedAnd);
+  CheckOR->SetOnSilently(settings.isPowerUpCheckedOr);
+  CheckBoxTicket->SetOnSilently(settings.isTicketFullChecked &&
                                 Player().GetPropsCount(Props::ArenaTicket) <= kFewTickets);
-  CheckBoxAccelrate->SetOnSilently(settings->isAccerlationChecked && HasMonthlyCard());
-  CheckBoxSpecialMonster->SetOnSilently(settings->isSpecialMonsterChecked &&
+  CheckBoxAccelrate->SetOnSilently(settings.isAccerlationChecked && HasMonthlyCard());
+  CheckBoxSpecialMonster->SetOnSilently(settings.isSpecialMonsterChecked &&
                                         MayFightSpecialMonsters());
-  CheckBoxAttrConsume->SetOnSilently(settings->isConsumeMultipleChecked);
+  CheckBoxAttrConsume->SetOnSilently(settings.isConsumeMultipleChecked);
   UpdateAndOr();
-  amount = settings->consumeAmountValue;
+  amount = settings.consumeAmountValue;
   ConsumeAmountText->SetText(amount);
 }
 
@@ -195,15 +195,17 @@ bool ChestAutoOpenUIView::OnCloseTap() {
 }
 
 void ChestAutoOpenUIView::SaveSettings() {
-  settings->isEnable1 = CheckBoxAttr1->IsOn();
-  settings->isEnable2 = CheckBoxAttr2->IsOn();
-  settings->isPowerUpChecked = CheckBoxPower->IsOn();
-  settings->isPowerUpCheckedAnd = CheckAND->IsOn();
-  settings->isPowerUpCheckedOr = CheckOR->IsOn();
-  settings->isTicketFullChecked = CheckBoxTicket->IsOn();
-  settings->isAccerlationChecked = CheckBoxAccelrate->IsOn();
-  settings->isSpecialMonsterChecked = CheckBoxSpecialMonster->IsOn();
-  settings->isConsumeMultipleChecked = CheckBoxAttrConsume->IsOn();
-  settings->consumeAmountValue = amount;
-  WriteSettings();
+  SettingDataManager::Change([this](GameSettingData& all) {
+    auto& settings = *all.ChestAutoSetting;
+    settings.isEnable1 = CheckBoxAttr1->IsOn();
+    settings.isEnable2 = CheckBoxAttr2->IsOn();
+    settings.isPowerUpChecked = CheckBoxPower->IsOn();
+    settings.isPowerUpCheckedAnd = CheckAND->IsOn();
+    settings.isPowerUpCheckedOr = CheckOR->IsOn();
+    settings.isTicketFullChecked = CheckBoxTicket->IsOn();
+    settings.isAccerlationChecked = CheckBoxAccelrate->IsOn();
+    settings.isSpecialMonsterChecked = CheckBoxSpecialMonster->IsOn();
+    settings.isConsumeMultipleChecked = CheckBoxAttrConsume->IsOn();
+    settings.consumeAmountValue = amount;
+  });
 }

@@ -42,7 +42,6 @@ class ChestAutoOpenUIView : public UIView {
       MaxConsumeAmountText{this, "MaxConsumeAmountText"}, MultipleTipText{this, "MultipleTipText"};
   Element<Node> privileges{this, "privileges"};
 
-  Ptr<ChestAutoSetting> settings;
   int32_t amount = 1, maxConsumeCount = 1;  // draws for each kill
 };
 

@@ -35,11 +35,6 @@ namespace {
 
 constexpr int32_t kFirstPackLevel = 4;
 
-GameSettingData& Settings() {
-  SettingDataManager::Instance().Init();
-  return *SettingDataManager::Instance().SettingData;
-}
-
 }  // namespace
 
 void HudPopups::OnStart() {
@@ -88,8 +83,7 @@ Routine HudPopups::OfferFirstPack(int32_t today) {
       Player().FirstPackId <= 0)
     co_return;
   UIManager::Instance().Open<BusinessFirstRechargeUIContext>();
-  Settings().FirstPackDay = today;
-  SettingDataManager::Instance().SaveSettingData();
+  SettingDataManager::Change([&](GameSettingData& settings) { settings.FirstPackDay = today; });
   while (UIManager::Instance().Has<BusinessFirstRechargeUIContext>()) co_await NextFrame();
   IntroduceGuildWar();
 }

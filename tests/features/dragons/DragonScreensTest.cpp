@@ -92,7 +92,7 @@ TEST_F(DragonScreensTest, ASaleAnsweredWithFalseAsksForTheDragonsAgain) {
 
 TEST_F(DragonScreensTest, ARefreshAsksOnlyBeforeItThrowsAPreciousOfferAway) {
   OpenCapture();
-  auto& settings = *SettingDataManager::Instance().SettingData;
+  auto& settings = EditSettings();
   const struct {
     int32_t kind;
     bool isSold, onlyBest, asks;

@@ -87,7 +87,7 @@ TEST_F(EventsTest, TheCheckInStopsAtItsLastDayAndEndsTheDayAfterTheLastClaim) {
   EXPECT_EQ(Ask(Commands::Get7thgetDay, 0), "This day has been claimed");
   Play("open SevenDaysCheckinUIContext\nalways tap DayView7/ClaimBtn\nuntil DayView7/ClaimBtn");
   Play("gone DayView7/ClaimBtn 60");
-  EXPECT_EQ(SettingDataManager::Instance().SettingData->SevenDaySigninDay, Calendar::Now().Day());
+  EXPECT_EQ(Settings().SevenDaySigninDay, Calendar::Now().Day());
   EXPECT_EQ(Ask(Commands::Get7thStatus), "");
   Play("skip 1d");
   EXPECT_NE(Ask(Commands::Get7thStatus), "");
@@ -95,7 +95,7 @@ TEST_F(EventsTest, TheCheckInStopsAtItsLastDayAndEndsTheDayAfterTheLastClaim) {
 
 TEST_F(EventsTest, TheMainScreenBringsUpACheckInThatIsDue) {
   Play("wait 1\nweek 1");
-  SettingDataManager::Instance().SettingData->FirstPackDay = Calendar::Now().Day();
+  EditSettings().FirstPackDay = Calendar::Now().Day();
   Node::Make("Popups")->Add<Hud::HudPopups>();
   Play("until DayView1/ClaimBtn 2");
 }

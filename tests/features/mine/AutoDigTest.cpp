@@ -26,7 +26,7 @@ struct AutoDigTest : InMineTest {
   }
   // Parts up to that quality are discarded.
   void StartAuto(int32_t quality) {
-    Mine::AutoSetting().quality = quality;
+    EditSettings().treasureAutoSetting->quality = quality;
     Play("wait 0.5\ntap btnAuto\nuntil btnAutoCommit\ntap btnAutoCommit");
   }
 };
@@ -131,7 +131,7 @@ TEST_F(AutoDigTest, TheSettingsShowWhatIsStored) {
   Play(
       "tap btnAutoCommit\nwait 0.5\ntap btnAuto\nuntil dropdownQ\nexpect dropdown1_1 Combo\n"
       "expect dropdown2_2 Tide");
-  auto& setting = Mine::AutoSetting();
+  auto& setting = *EditSettings().treasureAutoSetting;
   EXPECT_FALSE(IsTicked("checkBox4OrAttr1") || setting.isEnable1 || setting.isEnableCombination);
   EXPECT_TRUE(IsTicked("checkBox4Power"));
   EXPECT_EQ(setting.secondaryAttribute1, 2);

@@ -92,7 +92,7 @@ TEST_F(CardsTest, TheBetterLifelongCardsMultiplyOnlyTheAutomaticDraws) {
 }
 
 TEST_F(CardsTest, TheForgeRunsFasterOnlyWhileTheMonthlyCardIsHeld) {
-  auto& setting = *SettingDataManager::Instance().SettingData->ChestAutoSetting;
+  auto& setting = *EditSettings().ChestAutoSetting;
   setting.isAccerlationChecked = true;
   setting.quality = 100;  // sells everything
   Events.Raise(GameEventDef::EVENT_CHEST_AUTO_OPEN_START);

@@ -38,7 +38,7 @@ struct SoulBuildTest : Serving<VeteranTest> {
   void OpenFilter() { Play("wait 0.5\ntap AutoBtn\nuntil QualityDropdown"); }
   void AwaitToast(const std::string& text) { Play("until \"" + text + "\""); }
   void StartAuto(int32_t quality) {
-    Souls::AutoSetting().quality = quality;
+    EditSettings().DragonSoulAutoSetting->quality = quality;
     OpenFilter();
     Play("tap CommitBtn");
   }
@@ -59,7 +59,7 @@ struct SoulBuildTest : Serving<VeteranTest> {
 };
 
 TEST_F(SoulBuildTest, APartBuiltByHandIsNeverFiltered) {
-  Souls::AutoSetting().quality = kRejectsAll;
+  EditSettings().DragonSoulAutoSetting->quality = kRejectsAll;
   Play("server delay BuildDragonSoul 0.5\ntap UpgradeBtn");
   CloseTab();
   AwaitToast("Get a new dragon soul");
@@ -192,7 +192,7 @@ TEST_F(SoulBuildTest, TheDialogCountsTheSkillAsItWouldBeWornAndSurvivesARefusal)
 }
 
 TEST_F(SoulBuildTest, StartingSavesWhatTheFilterShows) {
-  auto& filter = Souls::AutoSetting();
+  auto& filter = *EditSettings().DragonSoulAutoSetting;
   filter.secondaryAttribute1 = 3;
   filter.MainSoulSkillIndex = 2;
   OpenFilter();
@@ -224,9 +224,9 @@ TEST_F(SoulBuildTest, OnlyTheCardDoublesTheSpeed) {
     Pass(3);
     return Sent("BuildDragonSoul").size();
   };
-  Souls::AutoSetting().quality = kRejectsAll;
+  EditSettings().DragonSoulAutoSetting->quality = kRejectsAll;
   EXPECT_LE(buildsInThreeSeconds(), 4u);
-  Souls::AutoSetting().isAccerlationChecked = true;
+  EditSettings().DragonSoulAutoSetting->isAccerlationChecked = true;
   EXPECT_GE(buildsInThreeSeconds(), 5u);
 }
 

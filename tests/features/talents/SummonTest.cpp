@@ -95,7 +95,7 @@ TEST_F(SummonTest, AChangeOfTabsLosesNeitherTheResultNorTheButtons) {
   Play("tap CallOneBtn\nuntil summoner\ntap HomeBtn\nwait 2.5\ntap CallBtn\nwait 0.6");
   EXPECT_EQ(TextsOn("card/countText").size(), 1u);
   Play("gone summoner\ntap SkipAnimationSelect\ntap CallOneBtn\nuntil teamIcon 0.3");
-  EXPECT_TRUE(SettingDataManager::Instance().SettingData->IsSkipAnimationSelectInCallGenie);
+  EXPECT_TRUE(Settings().IsSkipAnimationSelectInCallGenie);
 }
 
 TEST_F(SummonTest, GemsAreTakenWithoutAskingOnceTheBoxWasTicked) {

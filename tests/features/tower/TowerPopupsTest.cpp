@@ -26,13 +26,12 @@ TEST_F(TowerPopupsTest, PreferencesAreKeptAndTheAutomaticModeEndsWithTheDay) {
   DungeonData::SaveSettingValue(4, 3);
   DungeonData::SaveSettingValue(7, 2);
   DungeonData::SetDungeonAutoEnable(true);
-  SettingDataManager::Instance().SetUnInit();
-  SettingDataManager::Instance().Init();
+  SettingDataManager::SetUnInit();
   EXPECT_THAT(DungeonData::PreferenceArguments(), testing::ElementsAre("", "", "", "", "2"));
   Play("open DungeonBuffPresetUIContext\nuntil EndBtn\nexpect Dropdown4 Defence\nskip 1d");
   EXPECT_FALSE(DungeonData::IsDungeonAutoEnable());
   DungeonData::SetDungeonAutoEnable(true);
-  EXPECT_EQ(SettingDataManager::Instance().SettingData->DailyDungeonAuto.size(), 1u);
+  EXPECT_EQ(Settings().DailyDungeonAuto.size(), 1u);
 }
 
 TEST_F(TowerPopupsTest, TheRankingNamesTheOwnPlaceAndNobodyTwice) {
