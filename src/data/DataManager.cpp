@@ -187,6 +187,15 @@ void DataManager::SellEquipment(std::function<void()> callback,
   }
 }
 
+namespace {
+
+// Returns whether the piece was in the list.
+bool RemovePiece(List<Ptr<EquipmentData>>& pieces, const std::string& id) {
+  return std::erase_if(pieces.Edit(), [&](auto& each) { return each->Id == id; }) > 0;
+}
+
+}  // namespace
+
 void DataManager::SellPieces(const List<Ptr<EquipmentData>>& equipment,
                              std::function<void()> callback, bool includeRewards) {
   List<std::string> ids;
@@ -197,7 +206,13 @@ void DataManager::SellPieces(const List<Ptr<EquipmentData>>& equipment,
     sold.push_back(New<SellEquipmentData>(piece->Id, piece->Gold, piece->Exp));
   }
   auto onSold = [callback](const List<std::string>& confirmed) {
-    for (auto& id : confirmed) EditState().soldIds.erase(id);
+    auto& game = *EditPlayer().GameData;
+    for (auto& id : confirmed) {
+      EditState().soldIds.erase(id);
+      // A new state that came before the sale has listed the piece again.
+      RemovePiece(game.TempEquipments, id);
+      RemovePiece(game.RewardEquipments, id);
+    }
     Events.Raise(GameEventDef::EVENT_SELL_EQUIPMENT, int32_t(confirmed.size()));
     if (callback) callback();
   };
@@ -218,11 +233,6 @@ void DataManager::SellPieces(const List<Ptr<EquipmentData>>& equipment,
 }
 
 namespace {
-
-// Returns whether the piece was in the list.
-bool RemovePiece(List<Ptr<EquipmentData>>& pieces, const std::string& id) {
-  return std::erase_if(pieces.Edit(), [&](auto& each) { return each->Id == id; }) > 0;
-}
 
 // Returns whether the piece was a reward.
 bool WearPiece(GameData& game, const Ptr<EquipmentData>& piece) {
@@ -263,6 +273,7 @@ void DataManager::SetupEquipment(const Ptr<EquipmentData>& piece, std::function<
                      int32_t code, const std::string& message) {
     if (code == TcpNetworkClient::kUnreadableReply) return onReply(nullptr);
     DataHooks::ShowToast(message);
+    if (code == TcpNetworkClient::kNoReply) return;  // the new state says whether it is worn
     for (auto& rival : rivals) rival->BattleValue += piece->BattleValue;
     TakeOffPiece(*player->GameData, piece, worn, wasReward);
     Events.Raise(EVENT_DRAGON_DATA_UPDATE, piece->Index);

@@ -105,43 +105,62 @@ void CommandRow::Send(const void* const* arguments,
                       std::function<bool(const std::string& frame)> onReply,
                       TcpNetworkClient::OnError onError) const {
   const char* cmd = CmdOf(*this);
-  if (!cmd) return;
   auto packet = NewPacket<GameMainPacket>(options.event);
-  packet.Cmd = cmd;
+  if (cmd) packet.Cmd = cmd;
   packet.Param = ParamOf(*this, arguments);
   bool isQuiet = !options.overlay || InBackground::Active();
-  std::string query = isQuiet && options.isQuery ? packet.Cmd + ' ' + packet.Param : "";
-  if (!query.empty() && !MayRepeat(query)) return;
-  if (!isQuiet) NetHooks::BeginWait(packet.UniqueRandomId);
+  bool isPoll = isQuiet && options.isQuery;
+  // What a page asks for again by itself fails in silence.
+  bool isRepeatedByPage = InBackground::Active() && InBackground::OnFailure();
   bool ownErrorsOnly = options.ownErrorsOnly || !onError;
-  if (!onError) {
-    onError = [this, isQuiet](int32_t code, const std::string& message) {
-      Log::Warning("{} was refused with code {}: {}", method, code, message);
-      if (!isQuiet && !message.empty()) NetHooks::ShowRefusal(message);
-    };
-  }
-  // A query that fails in the background isn't repeated at once.
-  if (!options.isQuery || !isQuiet) {
-    onError = [onError](int32_t code, const std::string& message) {
+  // Whether the request has been given up, and the state been asked for.
+  auto isLate = std::make_shared<bool>(false);
+  auto fail = [=, this, onFailure = InBackground::OnFailure()](int32_t code, std::string message) {
+    Log::Warning("{} was refused with code {}: {}", method, code, message);
+    InBackground quietly(isQuiet);
+    if (code == TcpNetworkClient::kNoReply) {
+      *isLate = true;
+      if (!onFailure)
+        message = Texts::Get("Common", options.isQuery ? "server_no_answer" : "answer_lost");
+    }
+    if (isPoll || isRepeatedByPage) message.clear();
+    if (onError) {
       onError(code, message);
-      NetHooks::OutdatePages();
-    };
-  }
-  auto reply = [this, query, onReply, onError](const std::string& frame) {
+    } else if (!isQuiet) {
+      NetHooks::ShowRefusal(message);
+    }
+    // What fails in the background isn't repeated at once.
+    if (!isPoll && !isRepeatedByPage) return NetHooks::OutdatePages();
+    if (onFailure) onFailure();
+  };
+  std::string query = isPoll ? packet.Cmd + ' ' + packet.Param : "";
+  auto reply = [=, this, onFailure = InBackground::OnFailure()](const std::string& frame) {
     openQueries.erase(query);
+    InBackground quietly(isQuiet, onFailure);
+    bool isRead = true;
     Guarded(method, [&] {
-      if (onReply(frame)) return;
-      onError(TcpNetworkClient::kUnreadableReply, Texts::Get("Common", "server_unreadable"));
-      if (!options.isQuery) RequestManager::Instance().AskForState();
+      isRead = onReply(frame);
+      if (!isRead)
+        fail(TcpNetworkClient::kUnreadableReply, Texts::Get("Common", "server_unreadable"));
     });
+    // What a late reply has changed may have been in the last state already.
+    if (!options.isQuery && (!isRead || *isLate)) RequestManager::Instance().AskForState();
   };
-  auto send = [this, packet, reply, onError, ownErrorsOnly] {
-    auto end = [id = packet.UniqueRandomId] { NetHooks::EndWait(id); };
-    TcpNetworkClient::SendData(packet, {reply, onError, end, ownErrorsOnly, options.isQuery});
-  };
-  // What the player asks for while the connection is away is sent when it is back.
+  auto end = [id = packet.UniqueRandomId] { NetHooks::EndWait(id); };
+  TcpNetworkClient::Handlers handlers{.reply = reply,
+                                      .error = fail,
+                                      .end = end,
+                                      .ownErrorsOnly = ownErrorsOnly,
+                                      .isQuery = options.isQuery,
+                                      .isRepeated = options.isQuery && !isQuiet};
   auto& session = RequestManager::Instance();
-  if (options.queued || (session.IsResuming() && !isQuiet)) {
+  if (!cmd || (isPoll && !MayRepeat(query)))
+    return TcpNetworkClient::Drop(packet.UniqueRandomId, handlers);
+
+  if (!isQuiet) NetHooks::BeginWait(packet.UniqueRandomId);
+  auto send = [packet, handlers] { TcpNetworkClient::SendData(packet, handlers); };
+  // All but polls wait for a connection that is away.
+  if (options.queued || (session.IsResuming() && !isPoll)) {
     session.SendLater(send);
   } else {
     send();

@@ -29,7 +29,9 @@ constexpr size_t kMostItems = 100'000;
 struct Request {
   Handlers handlers;
   double sentAt = 0;
-  bool isOverdue = false;
+  std::string packet;   // kept if it may be sent again
+  bool isLost = false;  // with its connection
+  bool hasEnded = false;
 };
 
 std::unique_ptr<WebSocket> socket, formerSocket;
@@ -38,7 +40,6 @@ std::optional<double> answeredAt;  // when the server first said something sensi
 int closeCode = 0;
 std::string firstRequest;
 Map<std::string, Request> requests;
-std::vector<std::function<void()>> lostEnds;  // of requests that were lost with their connection
 std::unordered_map<std::string, std::vector<std::function<void(const std::string&)>>> pushes;
 
 template <class Handler, class... Values>
@@ -85,27 +86,47 @@ void ReceiveFrame(const std::string& frame, bool isFormerLine) {
   std::vector<OnError> errors{request.error};
   if (head.ResultCode == 0) {
     for (auto& [id, each] : requests)
-      if (!each.handlers.ownErrorsOnly)
-        errors.push_back(std::exchange(each.handlers.error, nullptr));
+      if (!each.handlers.ownErrorsOnly && !each.hasEnded) errors.push_back(each.handlers.error);
   }
   for (auto& error : errors) CallGuarded(error, head.ResultCode, head.Message);
+}
+
+// Only the reply of such a request is still welcome.
+void FailWithoutReply(const std::vector<Request*>& given) {
+  std::vector<Handlers> ended;
+  for (Request* request : given) {
+    request->hasEnded = true;
+    ended.push_back({.error = std::exchange(request->handlers.error, nullptr),
+                     .end = std::exchange(request->handlers.end, nullptr)});
+  }
+  for (auto& each : ended) {
+    CallGuarded(each.end);
+    CallGuarded(each.error, kNoReply, std::string());
+  }
 }
 
 // Ends the queries without an answer. Returns whether anything else is overdue.
 bool GiveUpOverdueRequests() {
   bool isUnsure = false;
-  std::vector<std::function<void()>> ends;
+  std::vector<Request*> overdue;
   for (auto& [id, request] : requests) {
-    if (request.isOverdue || Time::Real() - request.sentAt < kReplySeconds) continue;
-    if (!request.handlers.isQuery) {
+    bool isDue = !request.hasEnded && !request.isLost && id != firstRequest;
+    if (!isDue || Time::Real() - request.sentAt < kReplySeconds) continue;
+    if (request.handlers.isQuery) {
+      overdue.push_back(&request);
+    } else {
       isUnsure = true;
-      continue;
     }
-    request.isOverdue = true;
-    ends.push_back(std::exchange(request.handlers.end, nullptr));
   }
-  for (auto& end : ends) CallGuarded(end);
+  FailWithoutReply(overdue);
   return isUnsure;
+}
+
+void ForgetOldRequests() {
+  std::vector<std::string> old;
+  for (auto& [id, request] : requests)
+    if (request.hasEnded && Time::Real() - request.sentAt >= kLateReplySeconds) old.push_back(id);
+  for (auto& id : old) requests.erase(id);
 }
 
 bool IsSilent() {
@@ -127,15 +148,22 @@ void LoseConnection(Loss loss) {
   if (loss != Loss::NoReply) formerSocket = nullptr;
   leftAt = Time::Real();
   ForgetFirstRequest();
-  for (auto& [id, request] : requests) {
-    request.isOverdue = true;
-    lostEnds.push_back(std::exchange(request.handlers.end, nullptr));
-  }
+  for (auto& [id, request] : requests) request.isLost = true;
   CallGuarded(OnLoss, loss);
 }
 
 void EndLostRequests() {
-  for (auto& end : std::exchange(lostEnds, {})) CallGuarded(end);
+  std::vector<Request*> lost;
+  for (auto& [id, request] : requests) {
+    if (request.hasEnded || !std::exchange(request.isLost, false)) continue;
+    if (request.packet.empty()) {
+      lost.push_back(&request);
+    } else {
+      request.sentAt = Time::Real();
+      socket->Send(std::exchange(request.packet, {}));
+    }
+  }
+  FailWithoutReply(lost);
 }
 
 void Open(const std::string& url, const std::string& id, std::string first, Handlers handlers) {
@@ -173,12 +201,14 @@ void Open(const std::string& url, const std::string& id, std::string first, Hand
 
 void ForgetFirstRequest() { requests.erase(firstRequest); }
 
+bool IsRefusal(int32_t code) { return code != 0 && code != kUnreadableReply && code != kNoReply; }
+
 void CloseConnection() {
   ForgetFirstRequest();
   pushes.clear();
   socket = nullptr;
   formerSocket = nullptr;
-  EndLostRequests();
+  for (auto& [id, request] : std::exchange(requests, nullptr)) CallGuarded(request.handlers.end);
 }
 
 int LastCloseCode() { return closeCode; }
@@ -208,13 +238,16 @@ bool IsScalarNull(const std::string& frame) {
 }
 
 void SendText(const std::string& id, const std::string& packet, Handlers handlers) {
-  if (!IsOpen()) {
-    Log::Debug("连接失败,无法发送消息");
-    return CallGuarded(handlers.end);
-  }
-  requests[id] = {std::move(handlers), Time::Real()};
+  std::string kept = handlers.isRepeated ? packet : "";
+  requests[id] = {std::move(handlers), Time::Real(), std::move(kept), !IsOpen()};
+  if (!IsOpen()) return Log::Debug("连接失败,无法发送消息");
   LogPacket("Send data packet - ", packet);
   socket->Send(packet);
+}
+
+void Drop(const std::string& id, Handlers handlers) {
+  handlers.isQuery = true;
+  requests[id] = {std::move(handlers), Time::Real() - kReplySeconds};
 }
 
 void RegisterFrameCallback(const std::string& event, std::function<void(const std::string&)> use) {
@@ -229,8 +262,7 @@ void ClearCallback() {
 void DoUpdate() {
   double now = Time::Real();
   if (formerSocket && now - leftAt >= kLateReplySeconds) formerSocket = nullptr;
-  while (!requests.empty() && now - requests.begin()->second.sentAt >= kLateReplySeconds)
-    requests.erase(std::string(requests.begin()->first));
+  ForgetOldRequests();
   if (IsConnecting() && now - connectStartTime >= kConnectSeconds)
     return LoseConnection(Loss::NoAnswer);
   if (!IsOpen()) return;

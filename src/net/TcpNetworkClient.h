@@ -21,20 +21,26 @@ using OnError = std::function<void(int32_t code, const std::string& message)>;
 
 // The code of a success whose data can't be read. The server has carried the command out.
 constexpr int32_t kUnreadableReply = -2;
+// The code of a request that is given up without an answer. The server may have carried it out, and
+// its reply may still come.
+constexpr int32_t kNoReply = -3;
+// Returns whether the code says that the server hasn't carried the request out.
+bool IsRefusal(int32_t code);
 
-// The callbacks of a request. Each is optional and runs at most once.
+// The callbacks of a request. Each is optional.
 struct Handlers {
-  std::function<void(const std::string& frame)> reply = {};  // also after a lost connection
+  std::function<void(const std::string& frame)> reply = {};
+  // A request without an answer fails when that is overdue or, after a lost connection, in
+  // EndLostRequests.
   OnError error = {};
-  // Runs before either of them. Without an answer it runs when that is overdue or, after a lost
-  // connection, in EndLostRequests.
-  std::function<void()> end = {};
+  std::function<void()> end = {};  // runs once, before the first of them
   // A failure with code 0 goes to every pending request, although their replies may still come.
   // With this set, `error` only gets a failure that carries the request's own id.
   bool ownErrorsOnly = false;
-  // The request changes nothing on the server. Without an answer it is simply forgotten; after any
-  // other, nobody knows what the server has done, and the session is resumed.
+  // The request changes nothing on the server. After any other that gets no answer, nobody knows
+  // what the server has done, and the session is resumed.
   bool isQuery = false;
+  bool isRepeated = false;  // a query that is sent once more when it was lost with its connection
   std::function<void(const std::string& token)> token = {};  // of a successful reply to a login
 };
 
@@ -69,7 +75,7 @@ inline Signal<const NetworkException&> exceptionEvent;
 // Drops the connection as lost, and calls OnLoss. After NoReply it stays open for a while in the
 // background, for replies that are merely late.
 void LoseConnection(Loss loss);
-// Call this once the connection is back, or given up for good.
+// Call this once the connection is back.
 void EndLostRequests();
 
 // Returns false, with a warning in the log, if any value in the frame can't be read.
@@ -85,12 +91,15 @@ bool ReadData(const std::string& frame, Data& data) {
 // For payloads that are a number or a flag, where null would otherwise read as 0.
 bool IsScalarNull(const std::string& frame);
 
-// The packet is dropped unless the connection is open.
+// Without an open connection the request is lost like those that were under way.
 void SendText(const std::string& id, const std::string& packet, Handlers handlers);
 template <class Packet>
 void SendData(const Packet& packet, Handlers handlers = {}) {
   SendText(packet.UniqueRandomId, Json::Write(packet), std::move(handlers));
 }
+
+// For a request that is better not sent. It fails in the next frame.
+void Drop(const std::string& id, Handlers handlers);
 
 // Handlers of the same push run in the order of their registration.
 void RegisterFrameCallback(const std::string& event, std::function<void(const std::string&)> use);

@@ -1,5 +1,7 @@
 #include "ui/Pages.h"
 
+#include <algorithm>
+#include <utility>
 #include <vector>
 
 #include "data/DataManager.h"
@@ -17,11 +19,14 @@ namespace {
 constexpr int64_t kSleepSeconds = 5;
 
 struct Source {
+  int64_t id;
   Ref<UIView> page;
   std::function<void()> load;
   float everySeconds;
-  int64_t version;
-  double loadedAt;
+  int64_t version = -1;
+  double loadedAt = 0;
+  double retryAt = 0;  // after a failure; 0 is never
+  int failures = 0;
 };
 
 std::vector<Source> sources;
@@ -33,6 +38,32 @@ bool IsInSight(const UIView& page) {
   if (!page.Active()) return false;
   auto* screen = page.Context ? page.Context.Get() : page.node->GetInParents<UIContext>();
   return !screen || !screen->Group() || screen->Group()->Alpha() > 0;
+}
+
+// What failed in the background is asked for again, each time later.
+void LoadLater(int64_t id) {
+  constexpr double kFirstPause = 4;
+  constexpr int kMostDoublings = 6;
+  auto source = std::ranges::find(sources, id, &Source::id);
+  if (source == sources.end() || source->retryAt > 0) return;
+  source->retryAt = Time::Real() + kFirstPause * (1 << source->failures);
+  source->failures = std::min(source->failures + 1, kMostDoublings);
+}
+
+void Load(Source& source, bool isQuiet) {
+  if (source.version != version) source.failures = 0;
+  source.version = version;
+  source.loadedAt = Time::Real();
+  source.retryAt = 0;
+  // Loading may add pages, and so move this one.
+  InBackground quietly(isQuiet, [id = source.id] { LoadLater(id); });
+  Guarded("page", std::function(source.load));
+}
+
+bool IsDue(const Source& source) {
+  double now = Time::Real();
+  return source.version != version || (source.retryAt > 0 && now >= source.retryAt) ||
+         (source.everySeconds > 0 && now - source.loadedAt >= source.everySeconds);
 }
 
 void WatchClock() {
@@ -49,9 +80,9 @@ void WatchClock() {
 void Pages::Outdate() { ++version; }
 
 void Pages::Add(UIView* page, std::function<void()> load, float everySeconds) {
-  // First, so that a failure doesn't keep the page from being loaded again.
-  sources.push_back({page, load, everySeconds, version, Time::Real()});
-  Guarded("page", load);
+  static int64_t pages = 0;
+  sources.push_back({++pages, page, std::move(load), everySeconds});
+  Load(sources.back(), false);
 }
 
 void Pages::DoUpdate() {
@@ -59,16 +90,9 @@ void Pages::DoUpdate() {
   if (sources.empty() || !Pointer::Fingers().empty()) return;
   if (!RequestManager::Instance().IsReconnected()) return;
   std::erase_if(sources, [](const Source& each) { return !each.page; });
-  InBackground quietly;
   // Loading may open pages, whose sources come last.
   for (size_t i = 0; i < sources.size(); ++i) {
     Source& source = sources[i];
-    double now = Time::Real();
-    bool isDue = source.everySeconds > 0 && now - source.loadedAt >= source.everySeconds;
-    if ((source.version == version && !isDue) || !source.page || !IsInSight(*source.page)) continue;
-    source.version = version;
-    source.loadedAt = now;
-    auto load = source.load;
-    Guarded("page", load);
+    if (IsDue(source) && source.page && IsInSight(*source.page)) Load(source, true);
   }
 }

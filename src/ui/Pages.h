@@ -14,8 +14,9 @@ class UIView;
 //
 // Both run at once, and again when something may have changed unseen: at midnight, after a
 // reconnect, a refusal or a sleep of the machine, when the schedule of events moves, a reminder
-// arrives or a screen closes. They wait until the page is in sight and no finger is on the screen.
-// So they must be able to run at any time, and keep what the player has chosen or typed.
+// arrives or a screen closes. When one of their requests fails, they run again after a while,
+// which grows with each failure. They wait until the page is in sight and no finger is on the
+// screen. So they must be able to run at any time, and keep what the player has chosen or typed.
 namespace Pages {
 
 // Call this when something may have changed unseen.

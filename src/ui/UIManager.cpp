@@ -7,6 +7,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Camera.h"
 #include "engine/ui/Views.h"
+#include "net/InBackground.h"
 #include "ui/Afterimage.h"
 #include "ui/UICanvasBinder.h"
 #include "ui/widgets/HollowOutMask.h"
@@ -200,6 +201,7 @@ void UIManager::ClearHollowOutArea() {
 }
 
 void UIManager::DoUpdate() {
+  InBackground quietly;
   ticked = contexts;
   for (auto& each : ticked)
     if (each && std::find(contexts.begin(), contexts.end(), each) != contexts.end())

@@ -74,7 +74,13 @@ void ExpectSame(const Contents& kept, const Contents& anew, const std::string& s
     if (!anew.contains(path)) ADD_FAILURE() << screen << " still shows " << path << ": " << text;
 }
 
-struct OpenPagesLongTest : VeteranTest, testing::WithParamInterface<const char*> {
+// What happens behind an open screen: steps of a script, and more of them while the connection is
+// away.
+struct Happening {
+  const char *online, *offline = "";
+};
+
+struct OpenPagesLongTest : VeteranTest, testing::WithParamInterface<Happening> {
   // Returns whether the server has refused a request since that line of the log.
   bool WasRefused(size_t line) {
     auto& lines = logWatch.Lines();
@@ -91,9 +97,11 @@ TEST_P(OpenPagesLongTest, FollowWhatHappensBehindThem) {
     screens.OpenScreen(name);
     Pass(2);
     if (!screens.Find(name)) continue;
-    Play(GetParam());
+    Play(GetParam().online);
     Commands::HeartBeat();  // a connection is lost with the next request
-    Pass(4);
+    Pass(0.1);
+    Play(GetParam().offline);
+    Pass(3.9);
     auto* open = screens.Find(name);
     if (!open) continue;
     auto kept = ContentsOf(*open);
@@ -110,7 +118,10 @@ TEST_P(OpenPagesLongTest, FollowWhatHappensBehindThem) {
   }
 }
 
-INSTANTIATE_TEST_SUITE_P(After, OpenPagesLongTest,
-                         testing::Values("skip 3h", "skip 1d", "server disconnect 1"));
+INSTANTIATE_TEST_SUITE_P(
+    After, OpenPagesLongTest,
+    testing::Values(Happening{"skip 3h"}, Happening{"skip 1d"}, Happening{"week 1"},
+                    Happening{"server disconnect 1",
+                              "skip 1d\nfinish rank\ngive 10001 5000\ngive 10002 500"}));
 
 }  // namespace

@@ -29,7 +29,8 @@ struct SessionTest : GameServerTest {
   SessionTest() {
     Texts::AddTable(
         Texts::Selected(), "Common",
-        R"({"server_disconnect":"lost","server_no_answer":"silent","no_network":"offline"})");
+        R"({"server_disconnect":"lost","server_no_answer":"silent","no_network":"offline",
+            "answer_lost":"unknown"})");
   }
   ~SessionTest() override {
     handle.Unregister();
@@ -149,7 +150,6 @@ TEST_F(SessionTest, ResumesALostConnectionAndSendsNothingTwice) {
     };
     Commands::UpgradeTalent(1, note);
     ASSERT_TRUE(Received(1));
-    Packet open = packets[0];
     line->Cut();
     ASSERT_TRUE(Lost());
     Commands::UpgradeTalent(2, note);  // waits for the connection
@@ -167,9 +167,8 @@ TEST_F(SessionTest, ResumesALostConnectionAndSendsNothingTwice) {
     EXPECT_TRUE(RequestManager::Instance().IsReconnected());
     ASSERT_TRUE(Received(3));
     Reply(packets[2], R"({"ConfigId":2})");
-    Reply(open, R"({"ConfigId":1})");
-    ASSERT_TRUE(Wait([&] { return answers.size() == 2; }));
-    EXPECT_THAT(answers, ElementsAre("2", "1"));
+    ASSERT_TRUE(Wait([&] { return !answers.empty(); }));
+    EXPECT_THAT(answers, ElementsAre("2"));
     EXPECT_THAT(Sent(), ElementsAre("UpgradeTalent", "Login", "UpgradeTalent"));
     Pass(3);
     EXPECT_FALSE(Covered());
@@ -286,6 +285,8 @@ TEST_F(SessionTest, AnUnansweredCommandBringsTheStateAnewAndALateReplyStillArriv
   line = before;
   Reply(open, R"({"ConfigId":1})");
   EXPECT_TRUE(Wait([&] { return raised == 1; }));
+  // The new state may have had its effect already.
+  EXPECT_TRUE(RequestManager::Instance().IsResuming());
 }
 
 TEST_F(SessionTest, HasAHeartbeatWithoutASessionId) {

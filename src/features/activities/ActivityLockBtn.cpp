@@ -52,6 +52,9 @@ void ActivityLockBtn::TryToEnter() {
   };
   if (ActivityId != Activity::CheckIn) return enter();
   // The server refuses the status once every day's reward has been claimed.
-  auto sayCompleted = [](int32_t, const std::string&) { Toast::Show("Common/check_in_completed"); };
-  Commands::Get7thStatus(WhileOpen(enter), WhileOpen(sayCompleted));
+  auto onError = [](int32_t code, const std::string& message) {
+    if (!TcpNetworkClient::IsRefusal(code)) return Toast::ShowToast(message);
+    Toast::Show("Common/check_in_completed");
+  };
+  Commands::Get7thStatus(WhileOpen(enter), WhileOpen(onError));
 }

@@ -25,11 +25,10 @@ namespace Bay {
 
 const std::string& OwnId() { return Player().RoleId; }
 
-void OnBayChange(UIView& view, const std::function<void()>& handler) {
-  view.AddGlobalEvent(GameEventDef::EVENT_COLLECTION_FINISH, handler);
-  view.AddGlobalEvent(GameEventDef::EVENT_COLLECTION_UPDATE, handler);
-  // Without a connection the pushes that raise the other two are lost.
-  view.AddGlobalEvent(GameEventDef::EVENT_NET_RECONNECT, handler);
+void FollowBay(UIView& view, const std::function<void()>& load) {
+  view.AddGlobalEvent(GameEventDef::EVENT_COLLECTION_FINISH, load);
+  view.AddGlobalEvent(GameEventDef::EVENT_COLLECTION_UPDATE, load);
+  Pages::Add(&view, load, 0);
 }
 
 void GoToBay(const std::string& ownerId) {

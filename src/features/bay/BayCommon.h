@@ -18,8 +18,8 @@ namespace Bay {
 
 const std::string& OwnId();
 
-// The handler runs whenever a node or the crew has changed, for as long as the view is open.
-void OnBayChange(UIView& view, const std::function<void()>& handler);
+// Loads an open view now, and whenever a node or the crew may have changed.
+void FollowBay(UIView& view, const std::function<void()>& load);
 
 // Shows an owner's bay, the player's own included, in front of the other screens.
 void GoToBay(const std::string& ownerId);

@@ -13,7 +13,7 @@
 #include "foundation/config/Props.h"
 #include "net/commands/Bay.h"
 #include "records/modes/BayRules.h"
-#include "ui/UIManager.h"
+#include "ui/OpenScreen.h"
 #include "ui/support/AwaitedReply.h"
 
 SCREEN_SOURCE(ShanGuUI)
@@ -21,28 +21,14 @@ SCREEN_SOURCE(ShanGuOtherUI)
 SCREEN_SOURCE(ShanGuRefreshUI)
 SCREEN_SOURCE(ShanGuRewardUI)
 
-namespace {
-
-// The screen may lie open under a visited bay, with what it showed then.
-template <class Screen>
-void ReopenOnTap(Button* button) {
-  button->OnClick([] {
-    UIManager::Instance().Close<Screen>();
-    UIManager::Instance().Open<Screen>();
-  });
-}
-
-}  // namespace
-
 void BayView::OnStart() {
-  ReopenOnTap<ShanGuStaffUIContext>(StaffBtn);
-  ReopenOnTap<ShanGuSnatchUIContext>(SnatchBtn);
-  ReopenOnTap<ShanGuLogUIContext>(LogBtn);
+  StaffBtn->OnClick(OpenScreen<ShanGuStaffUIContext>);
+  SnatchBtn->OnClick(OpenScreen<ShanGuSnatchUIContext>);
+  LogBtn->OnClick(OpenScreen<ShanGuLogUIContext>);
   CloseBtn->OnClick([this] { Close(); });
   AddGlobalEvent(GameEventDef::EVENT_STAFF_COUNT_CHANGE, [this] { ShowSailors(); });
-  Bay::OnBayChange(*this, [this] { Reload(); });
   ShowSailors();
-  Reload();
+  Bay::FollowBay(*this, [this] { Reload(); });
 }
 
 void BayView::ShowSailors() {

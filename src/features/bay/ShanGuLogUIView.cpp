@@ -32,8 +32,11 @@ void ShanGuLogListItem::Show(const Ptr<CollectionLog>& entry) {
 void ShanGuLogUIView::OnStart() {
   rows.OnTap("GoBtn",
              [](const Ptr<CollectionLog>& entry) { Bay::GoToBay(entry->GetRewardPlayerId); });
-  Bay::OnBayChange(*this, [this] { Rebuild(); });
   Rebuild();
+  Bay::FollowBay(*this, [this] {
+    ResCollectionManager::GetResCollectionDataByPlayerId(Bay::OwnId(),
+                                                         WhileOpen([this](auto&) { Rebuild(); }));
+  });
 }
 
 void ShanGuLogUIView::Rebuild() {

@@ -59,9 +59,8 @@ void ShanGuSnatchListItem::Show(const Ptr<ResCollectionData>& bay, int32_t index
 
 void ShanGuSnatchUIView::OnStart() {
   RefreshBtn->OnClick([this] { Refresh(); });
-  Bay::OnBayChange(*this, [this] { Reload(); });
   ShowCooldown();
-  Reload();
+  Bay::FollowBay(*this, [this] { Reload(); });
 }
 
 void ShanGuSnatchUIView::Reload() {

@@ -88,13 +88,12 @@ void ShanGuStaffUIView::OnStart() {
     UIManager::Instance().Open<ShanGuSnatchUIContext>();
     EventManager::PushEventWithCommon("treasure_hunt_snatch_list");
   });
-  Bay::OnBayChange(*this, [this] { Reload(); });
   AddGlobalEvent(EventOf(GameEventDef::EVNET_UPDATE_PROPS, Props::SeaFrog), [this] {
     if (auto own = ResCollectionManager::GetSelfResCollectionData()) ShowHire(*own);
   });
   BuyBtn->SetInteractable(false);
   if (auto own = ResCollectionManager::GetSelfResCollectionData()) ShowCrew(*own);
-  Reload();
+  Bay::FollowBay(*this, [this] { Reload(); });
 }
 
 void ShanGuStaffUIView::Reload() {

@@ -20,7 +20,6 @@ namespace {
 
 constexpr const char* kCurtainLocation = "adventure_level";
 constexpr float kDepartureSeconds = 0.5f, kDepartureWay = 1000;
-constexpr double kRecordTimeout = 5;
 
 }  // namespace
 
@@ -98,21 +97,9 @@ void AdventureCurtainUIView::ReturnToPreview() {
 }
 
 Routine AdventureCurtainUIView::ReloadPreview() {
-  co_await updateData();
+  // Without a level nothing can be fought.
+  co_await AskUntilAnswered(Commands::GetAdventureLevelInfo, [this](auto& level) { data = level; });
   co_await ShowPreview();
-}
-
-// Asks again until the server has answered, because without a level nothing can be fought.
-Routine AdventureCurtainUIView::updateData() {
-  constexpr double kRetrySeconds = 5;
-  auto answer = std::make_shared<Ptr<AdventureLevelInfo>>();
-  while (!*answer) {
-    Commands::GetAdventureLevelInfo(
-        [answer](const Ptr<AdventureLevelInfo>& level) { *answer = level; });
-    double retry = Time::Game() + kRetrySeconds;
-    while (!*answer && Time::Game() < retry) co_await NextFrame();
-  }
-  data = *answer;
 }
 
 Routine AdventureCurtainUIView::ShowPreview() {
@@ -176,11 +163,11 @@ Routine AdventureCurtainUIView::Fight(Beginning beginning) {
   AwaitedReply<Ptr<BattleData>> reply;
   auto onRecord = [this, keep = reply.OnData()](const Ptr<BattleData>& answer) {
     keep(answer);
-    // A record that comes after the timeout may have won the level that the preview shows.
+    // A late record may have won the level that the preview shows.
     if (LooksLikePreview() && !fight.Running()) ReturnToPreview();
   };
   Commands::StartAdventureBattle(WhileOpen(onRecord), reply.OnError());
-  co_await reply.Ended(kRecordTimeout);
+  co_await reply.Ended();
   if (isFromPreview && reply.WasRefused()) co_return;
   auto record = reply.Value();
   // A fight without an answer may have been won all the same, so the level is asked for anew.

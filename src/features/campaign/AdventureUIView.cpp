@@ -47,10 +47,9 @@ void AdventureUIView::ShowMonster(const AdventureLevelConfig& row) {
 }
 
 Routine AdventureUIView::Fight() {
-  constexpr double kRecordTimeout = 5;
   AwaitedReply<Ptr<BattleData>> reply;
   Commands::StartAdventureBattle(reply.OnData(), reply.OnError());
-  co_await reply.Ended(kRecordTimeout);
+  co_await reply.Ended();
   if (reply.WasRefused()) co_return;
   if (auto record = reply.Value()) co_return OpenBattle(record);
   // The fight may have been won all the same, so the map opens the level that is current now.

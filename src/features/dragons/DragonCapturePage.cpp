@@ -40,7 +40,6 @@ using Dragons::Bag;
 namespace {
 
 constexpr int32_t kLifelongCardRow = 711, kLifelongCardType = 2, kPrivilegesGuide = 14;
-constexpr float kRefreshTimeout = 5;
 
 bool IsOfferWaiting(int32_t leastQuality) {
   return std::ranges::any_of(Bag().CatchList, [&](auto& offer) {
@@ -96,7 +95,7 @@ void DragonCapturePage::initPurchaseTab() {
   });
 
   using namespace GameEventDef;
-  AddGlobalEvent(EVENT_FANCY_DRAGON_SELECTED, [](int32_t id) { Commands::SetWishDragon(id); });
+  AddGlobalEvent(EVENT_FANCY_DRAGON_SELECTED, [this](int32_t id) { SendWish(id); });
   AddGlobalEvent(EVENT_PURCHASE_RIGHT_CARD_FOREVER_BUY,
                  [this] { updateRightText("Dragon/privileges_now_enabled"); });
   AddGlobalEvent(EVENT_PURCHASE_RIGHT_CARD, [this](int32_t cardType) {
@@ -104,11 +103,17 @@ void DragonCapturePage::initPurchaseTab() {
   });
   AddGlobalEvent(EventOf(EVNET_UPDATE_PROPS, Props::DragonLure), [this] { ShowPrices(); });
   AddGlobalEvent(EVENT_AD_TIMES_FRESH, [this] { Refresh(); });
-  if (auto wish = WishedKind(Bag())) Commands::SetWishDragon(wish->Id);
+}
+
+void DragonCapturePage::SendWish(int32_t kindId) {
+  sentWish = kindId;
+  Commands::SetWishDragon(kindId);
 }
 
 // During a refresh the bag already holds the new offers, which the animation has yet to reveal.
 void DragonCapturePage::Refresh() {
+  // The server wants to hear the stored wish again.
+  if (auto wish = WishedKind(Bag()); wish && wish->Id != sentWish) SendWish(wish->Id);
   if (isRrefreshing) return;
   RefreshAllSellCards();
   RefreshWishBar();
@@ -203,15 +208,12 @@ Routine DragonCapturePage::RefreshInTurn(bool isAd) {
 
 void DragonCapturePage::performRefreshAction(bool isAd) {
   SetRefreshing(true);
-  refreshTimeout = Utils::DelayInvoke(this, kRefreshTimeout, [this] { SetRefreshing(false); });
   auto onOffers = WhileOpen([this] {
-    refreshTimeout.Stop();
     refreshAnim.Stop();
     refreshAnim = Start(PlayRefreshAnim());
   });
   auto onRefusal = WhileOpen([this](int32_t, const std::string& message) {
     Toast::ShowToast(message);
-    refreshTimeout.Stop();
     if (!refreshAnim.Running()) SetRefreshing(false);
   });
   (isAd ? Commands::UpdateDragonBuyListByAd : Commands::UpdateDragonBuyList)(onOffers, onRefusal);

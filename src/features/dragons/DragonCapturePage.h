@@ -49,6 +49,7 @@ class DragonCapturePage : public UIView {
   Routine PlayRefreshAnim();
   void BurstOut();
   void SetRefreshing(bool value);
+  void SendWish(int32_t kindId);
 
   std::array<Element<DragonSellCard>, 3> DragonSellCards{
       {{this, "DragonSellCard1"}, {this, "DragonSellCard2"}, {this, "DragonSellCard3"}}};
@@ -67,7 +68,7 @@ class DragonCapturePage : public UIView {
   Element<SkeletonGraphic> RefreshCardSkel{this, "RefreshCardSkel"};
   Element<VideoDraw> videoDraw{this, "videoDraw"};
 
-  int32_t SelectedIndex = kMiddleOffer;
+  int32_t SelectedIndex = kMiddleOffer, sentWish = 0;
   bool isRrefreshing = false;  // from the request until the new cards stand still
-  RoutineHandle refreshTimeout, refreshAnim;
+  RoutineHandle refreshAnim;
 };

@@ -5,16 +5,12 @@
 #include "foundation/GameEventDef.h"
 #include "net/commands/Dragons.h"
 #include "records/Player.h"
-#include "ui/support/AwaitedReply.h"
 
 SCREEN_SOURCE(DragonMainUI)
 
 void DragonMainUIView::OnShow(std::string tab) { switchToCall = tab == "Capture"; }
 
 void DragonMainUIView::OnStart() {
-  knownData = Player().DragonData;
-  init = true;
-  Start(LoadDragons());
   BagTabBtn->OnChange([](bool isOn) {
     if (isOn) EventManager::PushEventWithCommon("click_tab_dragon_nest");
   });
@@ -23,20 +19,13 @@ void DragonMainUIView::OnStart() {
   });
   bagPage->ShowCaptureTab = [this] { SwitchTab(false); };
   AddGlobalEvent(GameEventDef::EVENT_DRAGON_MAIN_VIEW_REFRESH, [this] { RefreshAllViews(); });
-}
-
-// After a refusal or a lost reply the screen shows the dragons that are known from the login.
-Routine DragonMainUIView::LoadDragons() {
-  constexpr double kLongestWait = 3;  // seconds
-  AwaitedReply<Ptr<DragonGenieData>> reply;
-  Commands::GetDragonData(reply.OnData(), reply.OnError());
-  co_await reply.Ended(kLongestWait);
   ShowDragonData();
+  Asks([] { Commands::GetDragonData(); });
 }
 
 // A push or a reconnect replaces the dragons without an event.
 void DragonMainUIView::DoUpdate() {
-  if (init && Player().DragonData != knownData) ShowDragonData();
+  if (Player().DragonData != knownData) ShowDragonData();
 }
 
 void DragonMainUIView::ShowDragonData() {

@@ -20,7 +20,6 @@ class DragonMainUIView : public ICloseBtnClickOverride {
   void OnStart() override;
 
  private:
-  Routine LoadDragons();
   void ShowDragonData();
   void RefreshAllViews();
 
@@ -28,7 +27,7 @@ class DragonMainUIView : public ICloseBtnClickOverride {
   Element<DragonBagPage> bagPage{this, "bagPage"};
   Element<DragonCapturePage> capturePage{this, "capturePage"};
   Ptr<DragonGenieData> knownData;
-  bool switchToCall = false, init = false, isBuilt = false;
+  bool switchToCall = false, isBuilt = false;
 };
 
 SCREEN(DragonMainUI, .ScreenFillRate = 100)

@@ -37,7 +37,8 @@ void SevenDayCheckInLogic::Init() {
   auto count = ForThisPlayer<List<std::string>>([](auto& status) {
     SetRedPointNum(RedPointConst::OpenServer_7DayCheckIn, IsCheckInDue(status));
   });
-  Commands::Get7thStatus(count, [count](int32_t, const std::string&) {
+  Commands::Get7thStatus(count, [count](int32_t code, const std::string&) {
+    if (!TcpNetworkClient::IsRefusal(code)) return;
     count({});
     Log::Info("Close the entrance");
   });

@@ -7,13 +7,6 @@
 
 namespace {
 
-constexpr double kMineReplyTimeout = 10;
-
-Routine GiveUpLater(std::function<void()> onTimeout) {
-  co_await RealSeconds(kMineReplyTimeout);
-  onTimeout();
-}
-
 bool IsReplyComplete(const Mine::DigResult& dig) {
   return dig && !Mine::Owned().TreasureMap.empty();
 }
@@ -42,7 +35,7 @@ void MineRequests::Discard(OnFailure onFailure) { Send(onFailure, Commands::Forg
 void MineRequests::Reload() {
   needsReload = true;
   if (IsWaiting()) return;
-  int64_t number = BeginWait([this] { EndWait(); });
+  int64_t number = BeginWait();
   Commands::GetTreasure(
       [=, this](const Ptr<TreasureData::TreasureData>& mine) {
         if (number != requestNumber) return;
@@ -61,7 +54,7 @@ template <class Row, class... Values>
 void MineRequests::Send(OnFailure onFailure, const Row& command, Values... arguments) {
   if (IsWaiting()) return;
   if (needsReload) return Fail("", false, onFailure);
-  int64_t number = BeginWait([=, this] { Fail(Localize("Mine/no_answer"), false, onFailure); });
+  int64_t number = BeginWait();
   command(
       arguments...,
       [=, this](const auto& reply) {
@@ -72,19 +65,18 @@ void MineRequests::Send(OnFailure onFailure, const Row& command, Values... argum
         if (needsReload) Reload();
       },
       [=, this](int32_t code, const std::string& message) {
-        bool isRefusal = code != 0 && code != TcpNetworkClient::kUnreadableReply;
-        if (number == requestNumber) Fail(message, isRefusal, onFailure);
+        if (number == requestNumber) Fail(message, TcpNetworkClient::IsRefusal(code), onFailure);
       });
 }
 
-int64_t MineRequests::BeginWait(std::function<void()> onTimeout) {
-  timeout = Routines::Start(nullptr, GiveUpLater(std::move(onTimeout)));
+int64_t MineRequests::BeginWait() {
+  isWaiting = true;
   return requestNumber;
 }
 
 void MineRequests::EndWait() {
   ++requestNumber;
-  std::exchange(timeout, {}).Stop();
+  isWaiting = false;
 }
 
 void MineRequests::Fail(const std::string& message, bool isOutcomeKnown,

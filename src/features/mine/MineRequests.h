@@ -3,7 +3,6 @@
 #include <functional>
 #include <string>
 
-#include "engine/scene/Routine.h"
 #include "foundation/Singleton.h"
 
 // Sends the commands that change the found parts, one at a time. A dig replaces those parts, and
@@ -14,7 +13,7 @@ class MineRequests : public Singleton<MineRequests> {
   using OnFailure = std::function<void()>;
 
   // While this holds, the four commands below do nothing.
-  bool IsWaiting() const { return timeout.Running(); }
+  bool IsWaiting() const { return isWaiting; }
   void Dig(int32_t x, int32_t y);
   void DigAnywhere(OnFailure onFailure);
   void Keep();
@@ -33,11 +32,10 @@ class MineRequests : public Singleton<MineRequests> {
   template <class Row, class... Values>
   void Send(OnFailure onFailure, const Row& command, Values... arguments);
   // Returns the number of the request that begins.
-  int64_t BeginWait(std::function<void()> onTimeout);
+  int64_t BeginWait();
   void EndWait();
   void Fail(const std::string& message, bool isOutcomeKnown, const OnFailure& onFailure);
 
-  bool needsReload = false;
+  bool isWaiting = false, needsReload = false;
   int64_t requestNumber = 0;  // tells the current request's reply from a late one
-  RoutineHandle timeout;
 };

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <deque>
 
 #include "data/DataManager.h"
 #include "features/ads/VideoDraw.h"
@@ -36,7 +37,7 @@ class RuneGetContent : public UIView {
   void ShowVideosLeft();
   void ShowDrawsToBest();
   void Draw();
-  void OpenChest(const Drawn& fragments);
+  void OpenChest();
   void ShowAssetUpdate();
   void SetOpening(bool opening);
   void PlayChest(std::string_view animation);
@@ -44,7 +45,8 @@ class RuneGetContent : public UIView {
   // The session's flags that remember the two check boxes.
   std::string toggleTenKey = "RuneGetToggleTen", toggleSkipKey = "RuneGetSkip";
   bool isOpening = false;
-  Drawn drawn;  // what the results will show
+  std::deque<Drawn> unshown;  // a late reply waits until the results of the next draw have closed
+  Drawn drawn;                // what the results will show
   Ref<UIContext> results;
   Element<Button> btnFree{this, "btnFree"}, btnShowProb{this, "btnShowProb"},
       btnOpen{this, "btnOpen"};
@@ -61,15 +63,19 @@ void RuneGetContent::OnStart() {
   ListenToChest();
   AddGlobalEvent(EventOf(EVNET_UPDATE_PROPS, Symbol::PriceOfTenDraws().Id), [this] { ShowKeys(); });
   AddGlobalEvent(EVENT_SYMBOL_GET_RESULT, [this](const Drawn& fragments) {
-    // The open results show further draws themselves.
-    if (!results) OpenChest(fragments);
+    // The open results of ten draws show the next ten themselves.
+    if (fragments.size() == 10 && UIManager::Instance().Has<RuenGetTenUIContext>()) return;
+    if (!fragments.empty()) unshown.push_back(fragments);
+    OpenChest();
   });
   AddGlobalEvent(EVENT_SYMBOL_AD_UPDATE, [this] { ShowVideosLeft(); });
   AddGlobalEvent(EVENT_AD_TIMES_FRESH, [this] { ShowVideosLeft(); });
   AddGlobalEvent(EVENT_SYMBOL_GET_TIMES_UPDATE, [this] { ShowDrawsToBest(); });
   AddGlobalEvent(EVENT_SYMBOL_REST_BOX, [this] {
+    results = nullptr;
     SetOpening(false);
     PlayChest("idle");
+    OpenChest();
   });
   ShowKeys();
   ShowVideosLeft();
@@ -143,9 +149,10 @@ void RuneGetContent::Draw() {
   UIManager::Instance().Open<CommonBuyAlertUIContext>(question);
 }
 
-void RuneGetContent::OpenChest(const Drawn& fragments) {
-  if (fragments.empty()) return;
-  drawn = fragments;
+void RuneGetContent::OpenChest() {
+  if (unshown.empty() || isOpening || results) return;
+  drawn = unshown.front();
+  unshown.pop_front();
   if (tglSkip->IsOn() || !Active()) return ShowAssetUpdate();
   int32_t bestQuality = 1;
   for (auto& each : drawn)

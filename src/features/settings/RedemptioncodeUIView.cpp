@@ -30,8 +30,10 @@ void RedemptioncodeUIView::SendCode() {
   std::string code = CodeInputField->GetText();
   if (code.empty()) return Toast::Show("Settings/enter_code");
   auto clearInput = WhileOpen([this] { CodeInputField->SetText(""); });
-  Commands::Getgif(code, clearInput, [clearInput](int32_t, const std::string& message) mutable {
-    clearInput();
-    Toast::Show(TextKeyOfRefusal(message));
-  });
+  Commands::Getgif(code, clearInput,
+                   [clearInput](int32_t error, const std::string& message) mutable {
+                     if (!TcpNetworkClient::IsRefusal(error)) return Toast::ShowToast(message);
+                     clearInput();
+                     Toast::Show(TextKeyOfRefusal(message));
+                   });
 }

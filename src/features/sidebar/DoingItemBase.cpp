@@ -60,7 +60,9 @@ void DoingItemBase::UpdateView(const Ptr<DoingListConfig>& data) {
   if (effectObject && data->IsShowEffect == 1) effectObject->SetActive(true);
   updatePreconditions();
   if (data->Id != kCheckInRow) return;
-  auto onRefusal = [this](int32_t, const std::string&) { SetIsPreconditions(false); };
+  auto onRefusal = [this](int32_t code, const std::string&) {
+    if (TcpNetworkClient::IsRefusal(code)) SetIsPreconditions(false);
+  };
   Commands::Get7thStatus({}, WhileOpen(onRefusal));
 }
 

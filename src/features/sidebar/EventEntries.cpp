@@ -47,7 +47,8 @@ void Doing7CheckinItem::init() {
     CheckInStatus status(reply);
     if (status.CanClaim(status.today)) FunctionBtnClick();
   };
-  auto onRefusal = [this](int32_t, const std::string&) {
+  auto onRefusal = [this](int32_t code, const std::string&) {
+    if (!TcpNetworkClient::IsRefusal(code)) return;
     Log::Debug("Close the entrance");
     SetIsFollowHide(false);
   };

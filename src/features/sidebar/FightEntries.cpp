@@ -84,8 +84,11 @@ bool DoingSpecialBossItem::OnTimeUp() {
 }
 
 void DoingSpecialBossItem::FunctionBtnClick() {
-  if (auto& boss = DataManager::Instance().specialBossData)
-    UIManager::Instance().Open<CallBossUIContext>(boss);
+  auto open = WhileOpen([](const Ptr<SpecialBossData>& boss) {
+    if (boss) UIManager::Instance().Open<CallBossUIContext>(boss);
+  });
+  if (auto& boss = DataManager::Instance().specialBossData) return open(boss);
+  Commands::GetSpecialBossData(open);
 }
 
 void DoingUnionBossItem::OnCreate() {

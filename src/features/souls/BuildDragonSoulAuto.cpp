@@ -13,7 +13,7 @@ using namespace GameEventDef;
 
 namespace {
 
-constexpr double kSoulReplyTimeout = 6, kBackgroundPause = 1;
+constexpr double kBackgroundPause = 1;
 
 Routine CallAfter(double seconds, std::function<void()> call) {
   co_await RealSeconds(seconds);
@@ -184,8 +184,6 @@ template <class Row, class OnReply>
 void BuildDragonSoulAuto::Send(Request kind, const Row& command, OnReply onReply) {
   request = kind;
   int64_t number = requestNumber;
-  timeout = Routines::Start(
-      nullptr, CallAfter(kSoulReplyTimeout, [this] { Fail(Localize("Souls/no_answer")); }));
   command(
       [=, this] {
         // A reply that was given up has changed the state, perhaps out of turn. A late reload
@@ -208,7 +206,6 @@ void BuildDragonSoulAuto::Send(Request kind, const Row& command, OnReply onReply
 void BuildDragonSoulAuto::EndRequest() {
   request = Request::None;
   ++requestNumber;
-  timeout.Stop();
 }
 
 void BuildDragonSoulAuto::Fail(const std::string& message) {

@@ -74,6 +74,6 @@ class BuildDragonSoulAuto : public Singleton<BuildDragonSoulAuto> {
 
   Request request = Request::None;
   int64_t requestNumber = 0;  // tells the current request's reply from a late one
-  RoutineHandle timeout, pause;
+  RoutineHandle pause;
   EventBus::Handle tabListener;
 };

@@ -34,7 +34,7 @@ using namespace GameEventDef;
 namespace {
 
 constexpr int32_t kSummonsOfPopup = 100;
-constexpr float kSpellSeconds = 1.8f, kPopupInterval = 0.02f, kLongestRequestSeconds = 3;
+constexpr float kSpellSeconds = 1.8f, kPopupInterval = 0.02f, kLeastSecondsOfResults = 1;
 
 int32_t SumPopularity(const List<Ptr<AssertUpdate>>& reply) {
   int32_t sum = 0;
@@ -145,19 +145,22 @@ void TanlentNewCallView::CallAction(int32_t times) {
 }
 
 void TanlentNewCallView::SendSummon(int32_t times, bool byVideo) {
+  reveal.Stop();
   ClearResults();
-  LockButtons(kLongestRequestSeconds);
-  auto onReply = [this, times](const Reply& reply) { StartShowAnimation(times, reply); };
+  SetButtonsInteractable(false);
+  auto onReply = [this, times](const Reply& reply) {
+    unshown.emplace_back(times, reply);
+    if (!reveal.Running()) reveal = Host()->Start(ShowUnshown());
+  };
   auto onError = [this](int32_t, const std::string& message) {
     SetButtonsInteractable(true);
-    if (!message.empty()) Toast::ShowToast(message);
+    Toast::ShowToast(message);
   };
   auto& command = byVideo ? Commands::GetTalentByAd : Commands::GetTalent;
   command(times, WhileOpen(onReply), WhileOpen(onError));
 }
 
 void TanlentNewCallView::ClearResults() {
-  reveal.Stop();
   fireBar->HideFire();
   itemGrid->DestroyChildren();
   for (Node* each : {results.Get(), summoner->node, rareLight.Get()}) each->SetActive(false);
@@ -178,11 +181,17 @@ void TanlentNewCallView::SetButtonsInteractable(bool on) {
     each->SetInteractable(on);
 }
 
-void TanlentNewCallView::StartShowAnimation(int32_t times, const Reply& reply) {
-  bool isSkipped = SkipAnimationSelect->IsOn();
-  ClearResults();
-  LockButtons(isSkipped ? 0.5f : times == 1 ? 2 : 3);
-  reveal = Host()->Start(Reveal(times, reply, isSkipped));
+// A late reply may come while the results of the next summon are shown.
+Routine TanlentNewCallView::ShowUnshown() {
+  while (!unshown.empty()) {
+    auto [times, reply] = unshown.front();
+    unshown.pop_front();
+    bool isSkipped = SkipAnimationSelect->IsOn();
+    ClearResults();
+    LockButtons(isSkipped ? 0.5f : times == 1 ? 2 : 3);
+    co_await Reveal(times, reply, isSkipped);
+    co_await Seconds(kLeastSecondsOfResults);
+  }
 }
 
 Routine TanlentNewCallView::Reveal(int32_t times, Reply reply, bool isSkipped) {

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <deque>
+#include <utility>
+
 #include "engine/anim/Tween.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Toggle.h"
@@ -36,11 +39,12 @@ class TanlentNewCallView : public UIView {
   void ClearResults();
   void LockButtons(float seconds);
   void SetButtonsInteractable(bool on);
-  void StartShowAnimation(int32_t times, const Reply& reply);
+  Routine ShowUnshown();
   Routine Reveal(int32_t times, Reply reply, bool isSkipped);
   Routine PlaySummoner(bool isRare);
   Component* Host() const;
 
+  std::deque<std::pair<int32_t, Reply>> unshown;  // with the number of summons
   RoutineHandle reveal, unlocking;
   Element<Button> FreeBtn{this, "FreeBtn"}, CallBtn{this, "CallOneBtn"};
   Element<Button> StrongCallBtn{this, "StrongCallBtn"}, StrongCall100Btn{this, "StrongCall100Btn"};

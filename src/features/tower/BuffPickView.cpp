@@ -3,7 +3,6 @@
 #include "features/tower/DungeonTipUIView.h"
 #include "features/tower/TowerEvents.h"
 #include "foundation/GameEventDef.h"
-#include "foundation/utils/Delays.h"
 #include "foundation/utils/Lookups.h"
 #include "net/commands/Campaign.h"
 #include "records/Lookup.h"
@@ -11,8 +10,6 @@
 #include "ui/common/Toast.h"
 
 namespace {
-
-constexpr float kOffersTimeoutSeconds = 10;
 
 bool AreAllPicksUsed() { return DungeonData::Instance().GetResidueNum() < 1; }
 
@@ -76,15 +73,14 @@ void BuffPickView::GiveUpOffers() {
 
 // Returns false while another pick is on its way.
 bool BuffPickView::BeginPick() {
-  if (timeout.Running()) return false;
+  if (isWaiting) return false;
   SetWaiting(true);
   return true;
 }
 
 void BuffPickView::SetWaiting(bool value) {
+  isWaiting = value;
   controls->SetInteractable(!value);
-  timeout.Stop();
-  if (value) timeout = Utils::DelayInvoke(this, kOffersTimeoutSeconds, [this] { Close(); });
 }
 
 // If the reply of an earlier pick was lost, the server has carried it out and refuses the next one.

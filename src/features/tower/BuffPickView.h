@@ -41,5 +41,5 @@ class BuffPickView : public UIView {
   Element<Button> RefreshBtn{this, "RefreshBtn"};
   List<DungeonData::Buff> AttributeData;
   int32_t CurrBuffID = 0;
-  RoutineHandle timeout;  // runs while the screen waits
+  bool isWaiting = false;
 };

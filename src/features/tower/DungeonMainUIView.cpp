@@ -7,6 +7,7 @@
 #include "data/DataManager.h"
 #include "data/EventManager.h"
 #include "engine/base/Preferences.h"
+#include "engine/base/Time.h"
 #include "features/tower/DungeonBuffPickUIView.h"
 #include "features/tower/DungeonDetailUIView.h"
 #include "features/tower/TowerEvents.h"
@@ -28,7 +29,7 @@ SCREEN_SOURCE(DungeonMainUI)
 
 namespace {
 
-constexpr float kPickDelaySeconds = 0.5f, kRefreshRetrySeconds = 5;
+constexpr float kPickDelaySeconds = 0.5f;
 
 std::string LastShownLevelKey() { return Player().RoleId + "_DungeonTowerLevel"; }
 
@@ -74,6 +75,7 @@ void DungeonMainUIView::ConnectEvents() {
     needsRebuild = true;
     _Countdown = DungeonData::Instance().InfoData->Countdown;
   });
+  // Only then, because a new record begins the automatic steps anew.
   AddGlobalEvent(EVENT_NET_RECONNECT, [this] { isOutdated = true; });
   AddGlobalEvent(EVENT_DUNGEON_BUFF_SUB, [this] {
     isPickDue = !IsPickScreenOpen();
@@ -181,11 +183,7 @@ void DungeonMainUIView::UpdateButtons() {
 
 Routine DungeonMainUIView::FetchRun() {
   isOutdated = true;
-  while (isOutdated) {
-    Commands::GetDungeonTowerData();
-    double retry = Time::Game() + kRefreshRetrySeconds;
-    while (isOutdated && Time::Game() < retry) co_await NextFrame();
-  }
+  co_await AskUntilAnswered(Commands::GetDungeonTowerData);
 }
 
 Routine DungeonMainUIView::Rebuild() {

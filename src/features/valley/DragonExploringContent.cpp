@@ -25,7 +25,6 @@ namespace {
 
 constexpr int32_t kQuickGainPrice = 39;  // a row of GameGlobalConfig
 constexpr double kSecondsBetweenPolls = 5;
-constexpr double kPollTimeout = 30;  // after which a poll that didn't succeed is given up
 
 }  // namespace
 
@@ -134,11 +133,12 @@ void DragonExploringContent::DoUpdate() {
 
 void DragonExploringContent::PollIncome() {
   double now = Time::Game();
-  if (now < nextPollTime) return;
+  if (isPolling || now < nextPollTime) return;
   incomeTimeStamp = now;
-  nextPollTime = now + kPollTimeout;
-  Commands::GetDragonExploringIncome(
-      WhileOpen([this, now] { nextPollTime = now + kSecondsBetweenPolls; }));
+  nextPollTime = now + kSecondsBetweenPolls;
+  isPolling = true;
+  auto end = WhileOpen([this](auto&&...) { isPolling = false; });
+  Commands::GetDragonExploringIncome(end, end);
 }
 
 void DragonExploringContent::AskQuickGain() {

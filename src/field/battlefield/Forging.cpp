@@ -32,8 +32,6 @@ namespace {
 
 using PieceList = List<Ptr<EquipmentData>>;
 
-constexpr double kDrawTimeout = 10;
-
 const ChestAutoSetting& AutoSettings() { return *Settings().ChestAutoSetting; }
 
 // The pieces that wait for a decision, rewards first. One that is worn already needs none.
@@ -93,9 +91,9 @@ Routine BuildEquipment::DrawForKill() {
     countKill();
     Start(PresentDraw(pieces, rewardScreen));
   };
-  auto onRefusal = [request](int32_t, const std::string& message) {
+  auto onRefusal = [request](int32_t code, const std::string& message) {
     request->answered = true;
-    Toast::ShowToast(message);
+    if (TcpNetworkClient::IsRefusal(code)) Toast::ShowToast(message);
   };
   bool several = isAutoOpen() && AutoSettings().isConsumeMultipleChecked;
   SendDraw(several ? AutoSettings().consumeAmountValue : 1, challenge, 0, onReply, onRefusal);
@@ -135,10 +133,7 @@ void BuildEquipment::DrawForFlight() {
 
 // Holds back the review of older pieces until the server has answered, or no answer is likely.
 Routine BuildEquipment::AwaitDraw(std::function<bool()> isAnswered) {
-  double deadline = Time::Game() + kDrawTimeout;
-  auto isOver = [=] {
-    return isAnswered() || Time::Game() >= deadline || !RequestManager::Instance().IsReconnected();
-  };
+  auto isOver = [=] { return isAnswered() || !RequestManager::Instance().IsReconnected(); };
   ++unpresentedDraws;
   co_await Until(isOver);
   --unpresentedDraws;

@@ -1,6 +1,5 @@
 #include "data/DataManager.h"
 #include "data/EventManager.h"
-#include "engine/base/Time.h"
 #include "engine/ui/Slider.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Delays.h"
@@ -14,7 +13,6 @@
 namespace {
 
 constexpr float kTapDelay = 0.1f;
-constexpr double kClaimTimeout = 3;
 
 // The quest bar. A tap claims the reward of a finished quest, or else leads to its target.
 class TaskMeneUI : public UIView {
@@ -78,15 +76,15 @@ class TaskMeneUI : public UIView {
   void ClaimReward() {
     // The next quest may arrive before or after the reply.
     Ptr<GameTask> quest = CurrentTask;
-    if (quest->TaskId == claimedTaskId || Time::Real() < claimDeadline) return;
-    claimDeadline = Time::Real() + kClaimTimeout;
+    if (quest->TaskId == claimedTaskId || isClaiming) return;
+    isClaiming = true;
     Commands::GetMainTaskReward(quest->TaskId, WhileOpen([this, quest] {
-                                  claimDeadline = 0;
+                                  isClaiming = false;
                                   claimedTaskId = quest->TaskId;
                                   ShowRewards({quest->PropsIds, quest->PropsCount});
                                 }),
                                 WhileOpen([this](int32_t, const std::string& message) {
-                                  claimDeadline = 0;
+                                  isClaiming = false;
                                   if (!message.empty()) NetHooks::ShowRefusal(message);
                                 }));
   }
@@ -100,7 +98,7 @@ class TaskMeneUI : public UIView {
   Ptr<GameTask> CurrentTask;
   TaskManager::Handler CurrentTaskHandler;
   int32_t claimedTaskId = 0;
-  double claimDeadline = 0;
+  bool isClaiming = false;
   Element<Text> taskDesc{this, "taskDesc"}, taskProgress{this, "taskProgress"};
   Element<PropsUI> props{this, "props"};
   Element<Node> TaskSkel{this, "TaskSkel"}, goLabel{this, "goLabel"};

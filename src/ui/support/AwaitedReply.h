@@ -1,12 +1,13 @@
 #pragma once
 
+#include <algorithm>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
 
-#include "engine/base/Time.h"
 #include "engine/scene/Routine.h"
-#include "net/TcpNetworkClient.h"
+#include "net/Command.h"
 #include "ui/common/Toast.h"
 
 // Lets a routine wait for the end of a request:
@@ -29,25 +30,41 @@ class AwaitedReply {
     };
   }
 
-  // Ends with the reply, a refusal or a timeout.
-  Routine Ended(double timeout = kTimeoutSeconds) const {
-    double deadline = Time::Game() + timeout;
-    while (!state->data && !state->error && Time::Game() < deadline) co_await NextFrame();
+  // Ends with the reply, a refusal, or when the request is given up.
+  Routine Ended() const {
+    while (!state->data && !state->error) co_await NextFrame();
   }
   bool Succeeded() const { return state->data.has_value(); }
   // After any other failure the server may have carried the request out.
-  bool WasRefused() const {
-    return state->error && *state->error != TcpNetworkClient::kUnreadableReply;
-  }
+  bool WasRefused() const { return state->error && TcpNetworkClient::IsRefusal(*state->error); }
   // Empty unless the request has succeeded.
   Data Value() const { return state->data.value_or(Data()); }
 
  private:
-  static constexpr double kTimeoutSeconds = 10;
-
   struct State {
     std::optional<Data> data;
     std::optional<int32_t> error;
   };
   std::shared_ptr<State> state = std::make_shared<State>();
 };
+
+// Repeats a query until it brings a record. Only the first time is the player's: the others are in
+// the background, each later than the one before.
+template <class Record>
+Routine AskUntilAnswered(const Command<Ptr<Record>()>& query,
+                         std::type_identity_t<std::function<void(const Ptr<Record>&)>> use = {}) {
+  constexpr float kFirstPause = 4, kLongestPause = 60;
+  for (float pause = kFirstPause;; pause = std::min(pause * 2, kLongestPause)) {
+    AwaitedReply<Ptr<Record>> reply;
+    {
+      InBackground quietly(pause > kFirstPause);
+      query(reply.OnData(), reply.OnError());
+    }
+    co_await reply.Ended();
+    if (reply.Value()) {
+      if (use) use(reply.Value());
+      co_return;
+    }
+    co_await Seconds(pause);
+  }
+}

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "foundation/utils/Localize.h"
+#include "net/InBackground.h"
 
 COMPONENT_SOURCE(Countdown)
 
@@ -25,6 +26,7 @@ void Countdown::OnFrame() {
   int64_t left = std::max<int64_t>(end - Time::UnixSeconds(), 0);
   if (left != shown) ShowSeconds(left);
   if (left > 0) return;
+  InBackground quietly;
   if (auto callback = std::exchange(ended, nullptr)) callback();
 }
 

@@ -57,13 +57,8 @@ TEST_F(BayTest, GainsAreClaimedOnceThoughTheBayReloadsMeanwhile) {
             Own()->CollectFatigue - 4);
 }
 
-TEST_F(BayTest, ARefusedOrLostClaimIsMadeAgainByALaterReload) {
-  Play("server refuse GetCollectRewards 1\nskip 40m\nexpect sent GetCollectRewards\nwait 0.3");
-  EXPECT_FALSE(screens.Has<ShanGuRewardUIContext>());
-  Play("server drop GetCollectRewards 1");
-  Events.Raise(GameEventDef::EVENT_COLLECTION_UPDATE);
-  Pass(11);
-  Events.Raise(GameEventDef::EVENT_COLLECTION_UPDATE);
+TEST_F(BayTest, ARefusedOrLostClaimIsMadeAgainByItself) {
+  Play("server refuse GetCollectRewards 1\nserver drop GetCollectRewards 1\nskip 40m");
   Play("until ShanGuRewardUIView\nexpect synced");
 }
 

@@ -1,5 +1,6 @@
 #include "engine/scene/Scene.h"
 #include "foundation/GameEventDef.h"
+#include "net/commands/Session.h"
 #include "records/Equipment.h"
 #include "tests/features/campaign/CampaignTest.h"
 
@@ -67,7 +68,8 @@ TEST_F(ChapterRewardsTest, AClaimWithAnUnreadableReplyCounts) {
 TEST_F(ChapterRewardsTest, ALoginRemindsOfAnUnclaimedReward) {
   Pass(1);
   RedPointSystem::Instance().SetRedPointNum(RedPointConst::Adventure_Reward_Available, 0);
-  Play("server disconnect GetAdventureLevelInfo 1\ntap AdventureBtn");
+  Play("server disconnect 1");
+  Commands::HeartBeat();
   Play("until AdventureBtn/Node/redpointDisplay");
 }
 

@@ -11,6 +11,7 @@
 #include "features/guild/war/AllianceWarEntry.h"
 #include "foundation/Analytics.h"
 #include "foundation/GameEventDef.h"
+#include "net/InBackground.h"
 #include "net/commands/Guild.h"
 #include "records/Player.h"
 #include "records/guild/GuildBoss.h"
@@ -46,6 +47,7 @@ struct GuildHubTest : GuildScreensTest {
     Play("server drop GetUnionChallengeData\nserver drop GetUnionBossData");
     Play("tap UnionBtn\nuntil UnionMainUIView\nwait 3.5");
     Sent("GetUnionBossData").clear();
+    ForgetOpenQueries();
   }
   static UnionMainUIView& Hub() { return *UIManager::Instance().Get<UnionMainUIContext>()->View(); }
   static void ShowTrial(int64_t challengeSeconds, int64_t rewardSeconds) {
@@ -86,8 +88,10 @@ TEST_F(GuildHubTest, TheBossIsAskedForOnceWhenItsTimeIsUp) {
   boss->BossEndTime = Time::UnixSeconds() + 60;
   Hub().ShowBoss(boss);
   EXPECT_EQ(TextAfter("2m", "BossBtn"), "Boss\n00:00\nuntil it ends");
+  EXPECT_FALSE(Sent("GetUnionBossData").empty());
+  Sent("GetUnionBossData").clear();
   Pass(2.5);
-  EXPECT_EQ(Sent("GetUnionBossData").size(), 1u);
+  EXPECT_THAT(Sent("GetUnionBossData"), testing::IsEmpty());
 }
 
 TEST_F(GuildHubTest, ANewFlagDoesNotSetTheTradersClockBack) {

@@ -156,7 +156,7 @@ TEST_P(SoulFaultTest, TurnsTheSwitchOffAndAsksWhatIsPending) {
 INSTANTIATE_TEST_SUITE_P(Souls, SoulFaultTest,
                          testing::Values("refuse BuildDragonSoul", "drop BuildDragonSoul",
                                          "null BuildDragonSoul", "zero BuildDragonSoul",
-                                         "delay BuildDragonSoul 7", "refuse ForgetDragonSoul",
+                                         "delay BuildDragonSoul 12", "refuse ForgetDragonSoul",
                                          "garble ForgetDragonSoul", "disconnect ForgetDragonSoul"));
 
 TEST_F(SoulBuildTest, NoBuildIsSentUntilTheServerHasSaidWhatIsPending) {

@@ -1,5 +1,6 @@
 #include "data/DataManager.h"
 #include "driver/Sight.h"
+#include "engine/base/Time.h"
 #include "features/specialbox/SpecialBoxRules.h"
 #include "features/specialbox/SpecialboxUIView.h"
 #include "foundation/GameEventDef.h"
