@@ -119,6 +119,16 @@ TEST_F(FilesTest, ASaveThatIsMissingOrBlankIsRestoredToo) {
   }
 }
 
+TEST_F(FilesTest, ARestoredSaveAndItsBackupAreNotOneFile) {
+  std::string path = folder + "/save";
+  Saves::FolderLock lock(folder);
+  for (auto* content : {"{\"level\": 1}", "{\"level\": 2}"}) Saves::Write(path, content);
+  for (int round = 0; round < 2; ++round) {
+    std::filesystem::resize_file(path, 5);  // in place
+    EXPECT_EQ(ReadSave(path), "{\"level\": 1}");
+  }
+}
+
 TEST_F(FilesTest, ASingleFlippedBitIsNoticed) {
   std::string path = folder + "/save", text = R"({"Player 7":0})";
   Saves::FolderLock lock(folder);

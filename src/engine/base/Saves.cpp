@@ -93,11 +93,14 @@ std::optional<std::string> ReadIntact(const std::string& path,
   return file;
 }
 
-std::error_code ReplaceSave(const std::string& path, std::string_view content) {
-  // Another format may have no room for more.
+// Another format than JSON may have no room for a checksum.
+std::string WithChecksum(std::string_view content) {
   bool isJson = content.ends_with('}') || content.ends_with("}\n");
-  return Files::Replace(path, std::string(content) + (isJson ? MakeChecksum(content) : ""),
-                        {.isPrivate = true, .backup = path + ".bak"});
+  return std::string(content) + (isJson ? MakeChecksum(content) : "");
+}
+
+std::error_code ReplaceSave(const std::string& path, std::string_view content) {
+  return Files::Replace(path, WithChecksum(content), {.isPrivate = true, .backup = path + ".bak"});
 }
 
 // Returns whether the write succeeded.
@@ -146,7 +149,9 @@ std::optional<std::string> Read(const std::string& path,
   if (!isMissing) Files::Copy(path, path + ".damaged");
   auto content = ReadIntact(backup, isValid);
   NoteProblem(content ? Problem::Restored : Problem::Lost);
-  if (content) Files::Copy(backup, path);
+  // On a full disk both names have to share one file, which the same damage could hit.
+  if (content && Files::Replace(path, WithChecksum(*content), {.isPrivate = true}))
+    Files::Copy(backup, path);
   return content;
 }
 
