@@ -3,6 +3,8 @@
 #include <rapidjson/document.h>
 #include <rapidjson/writer.h>
 
+#include <limits>
+
 #include "engine/base/Random.h"
 #include "engine/base/Utf8.h"
 
@@ -29,7 +31,8 @@ FaultKind FindFaultKind(std::string_view word) {
                                                                       {"kick", Kick},
                                                                       {"ban", Ban},
                                                                       {"duplicate", Duplicate},
-                                                                      {"random", Random}};
+                                                                      {"random", Random},
+                                                                      {"extreme", Extreme}};
   for (auto& [each, kind] : kWords)
     if (each == word) return kind;
   return None;
@@ -39,15 +42,18 @@ bool IsBetween(FaultKind kind, FaultKind first, FaultKind last) {
   return kind >= first && kind <= last;
 }
 
+bool IsOfPayload(FaultKind kind) {
+  return IsBetween(kind, FaultKind::Null, FaultKind::Garble) || kind == FaultKind::Extreme;
+}
+
 bool CanHappenAt(const Faults::Fault& fault, Faults::Moment moment) {
   using enum Faults::Kind;
   bool ofSession = IsBetween(fault.kind, Reinit, Duplicate);
   switch (moment) {
     case Faults::Moment::Visit: return IsBetween(fault.kind, Refuse, Disconnect);
     case Faults::Moment::Request: return IsBetween(fault.kind, Refuse, Reorder) || ofSession;
-    case Faults::Moment::Payload: return IsBetween(fault.kind, Null, Garble);
-    case Faults::Moment::ServicePayload:
-      return IsBetween(fault.kind, Null, Garble) && !fault.name.empty();
+    case Faults::Moment::Payload: return IsOfPayload(fault.kind);
+    case Faults::Moment::ServicePayload: return IsOfPayload(fault.kind) && !fault.name.empty();
     case Faults::Moment::AfterPush: return ofSession && !fault.name.empty();
   }
   return false;
@@ -72,14 +78,34 @@ void PunchHoles(rapidjson::Value& value, rapidjson::Document::AllocatorType& all
   }
 }
 
-void AddFractions(rapidjson::Value& value) {
-  if (value.IsInt64()) {
-    value.SetDouble(value.GetDouble() + 0.5);
+void ChangeNumbers(rapidjson::Value& value, void (*change)(rapidjson::Value&)) {
+  if (value.IsNumber()) {
+    change(value);
   } else if (value.IsObject()) {
-    for (auto& member : value.GetObject()) AddFractions(member.value);
+    for (auto& member : value.GetObject()) ChangeNumbers(member.value, change);
   } else if (value.IsArray()) {
-    for (auto& item : value.GetArray()) AddFractions(item);
+    for (auto& item : value.GetArray()) ChangeNumbers(item, change);
   }
+}
+
+void AddFraction(rapidjson::Value& number) {
+  if (number.IsInt64()) number.SetDouble(number.GetDouble() + 0.5);
+}
+
+template <class Number>
+Number PickExtreme() {
+  using Limits = std::numeric_limits<Number>;
+  return Random::Value() < 0.5f ? Limits::lowest() : Limits::max();
+}
+
+// A small number may belong to a field of any type, so it keeps to the narrowest.
+void MakeExtreme(rapidjson::Value& number) {
+  if (number.IsInt())
+    number.SetInt(PickExtreme<int32_t>());
+  else if (number.IsInt64())
+    number.SetInt64(PickExtreme<int64_t>());
+  else
+    number.SetDouble(double(PickExtreme<float>()));
 }
 
 }  // namespace
@@ -97,7 +123,7 @@ std::string Faults::SpoilPayload(Kind kind, const std::string& json) {
   if (kind == Kind::Holes)
     PunchHoles(payload, payload.GetAllocator());
   else
-    AddFractions(payload);
+    ChangeNumbers(payload, kind == Kind::Garble ? AddFraction : MakeExtreme);
   rapidjson::StringBuffer text;
   rapidjson::Writer writer(text);
   payload.Accept(writer);

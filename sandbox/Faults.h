@@ -13,6 +13,7 @@ namespace Sandbox {
 //   delay GetMail 1.5     by 1.5 seconds; "delay GetMail 1.5 2" the next two times
 //   disconnect 10%        one request in ten, whichever it is
 //   null AssertsUpdate    faults of the payload hit pushes as well as replies
+//   extreme               until "reinit" the client may believe absurd numbers
 //   ban Login             in place of serving the request
 //   ban GameInit          right after the push
 //   ban                   "kick", "ban", "duplicate" and "reinit" alone happen at once
@@ -43,6 +44,7 @@ class Faults {
     Ban,
     Duplicate,  // the player has logged in on another device
     Random,
+    Extreme,  // of payloads, but never random: each number is the largest or smallest of its type
   };
   // Where in the server a fault is asked for.
   enum class Moment { Visit, Request, Payload, ServicePayload, AfterPush };

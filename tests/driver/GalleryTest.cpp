@@ -158,6 +158,20 @@ void InspectScreensOf(const std::string& feature, GameTest& test) {
   }
 }
 
+// Whatever the server says, the game neither crashes nor fills the memory, and then recovers.
+void OpenScreensWithExtremeNumbers(const std::string& feature, GameTest& test) {
+  for (auto* screen : Gallery::Screens()) {
+    if (Gallery::FeatureOf(*screen) != feature) continue;
+    SCOPED_TRACE(screen->name);
+    test.Launch();
+    test.Play("start veteran\nserver extreme");
+    // Values that make no sense may be reported, and their texts are too long.
+    for (auto& problem : Gallery::Open(test.Pilot(), *screen).problems)
+      EXPECT_THAT(problem, testing::Not(HasSubstr("std::")));
+    test.Play("server clear\nserver reinit\nexpect synced");
+  }
+}
+
 // One test for each folder of views: assets/views/field is Gallery.Field.
 [[maybe_unused]] const bool galleriesAdded = [] {
   std::error_code noFolder;
@@ -166,6 +180,8 @@ void InspectScreensOf(const std::string& feature, GameTest& test) {
     if (!folder.is_directory()) continue;
     AddGameTest("Gallery", feature, folder.path() / "",
                 [feature](GameTest& test) { InspectScreensOf(feature, test); });
+    AddGameTest("Extremes", feature, folder.path() / "",
+                [feature](GameTest& test) { OpenScreensWithExtremeNumbers(feature, test); });
   }
   return true;
 }();

@@ -35,6 +35,8 @@ using Dragons::Bag;
 
 namespace {
 
+constexpr int32_t kMostSlots = 1000;  // whatever the server says
+
 bool IsDeployed(const DragonDetail& dragon) { return dragon.Number() == Bag().InBattleDragonId; }
 
 int64_t CountHoney() { return DataManager::Instance().GetPropsCount(Props::DragonHoney); }
@@ -129,7 +131,7 @@ void DragonBagPage::RefreshDragonSlots() {
   DragonBagSize room = Bag().BagSize ? *Bag().BagSize : DragonBagSize{int32_t(dragons.size())};
   DragonAmountText->SetText(Localize("Dragon/dragon_count", dragons.size(), room.Size));
 
-  std::vector<DragonSlot::Place> places(size_t(std::max(room.Size, 0)));
+  std::vector<DragonSlot::Place> places(size_t(std::clamp(room.Size, 0, kMostSlots)));
   for (size_t i = 0; i < std::min(places.size(), dragons.size()); ++i)
     places[i].dragon = dragons[i];
   if (room.BuyBagSlotCost >= 1) places.push_back({.dragon = nullptr, .price = room.BuyBagSlotCost});

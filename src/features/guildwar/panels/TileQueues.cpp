@@ -31,7 +31,7 @@ void TileQueues::ShowDefenders(const TileStatus& tile, Cell position) {
   std::vector<GuildWar::Fighter> faces;
   for (auto& player : GuildWar::DefendingPlayers(tile)) faces.push_back({player, position});
   // The places behind the players are the guards'.
-  faces.resize(size_t(std::min(tile.NumberOfDefenders(), kFacesInLine)), {nullptr, position});
+  faces.resize(size_t(std::clamp(tile.NumberOfDefenders(), 0, kFacesInLine)), {nullptr, position});
   defenders.Show(faces);
 }
 
