@@ -6,7 +6,9 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/assets/PackageWriter.h"
+#include "engine/base/Files.h"
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
@@ -107,7 +109,8 @@ TEST_F(AssetsTest, FailOnceWithTheFileAndThePlace) {
                                         HasSubstr("none"), HasSubstr("is no picture")));
 }
 
-TEST_F(AssetsTest, ShowNothingWhenTheirPixelsAreCutOff) {
+TEST_F(AssetsTest, ShowNothingWhileTheirPixelsAreCutOff) {
+  std::string whole = *Files::Read(File("pictures"));
   fs::resize_file(File("pictures"), 10);
   SpriteRef coin = Assets::Sprite("coin");
   DrawList list;
@@ -115,6 +118,12 @@ TEST_F(AssetsTest, ShowNothingWhenTheirPixelsAreCutOff) {
   Assets::Prepare(list, true);
   EXPECT_EQ(coin->texture->pixels, std::vector<uint8_t>(4 * 2 * 4));
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("damaged")));
+
+  Files::Write(File("pictures"), whole);
+  Time::Advance(6);
+  Assets::Poll();
+  Assets::Prepare(list, true);
+  EXPECT_EQ(std::string(&coin->texture->pixels[4], &coin->texture->pixels[8]), "rgba");
 }
 
 TEST_F(AssetsTest, KeepTheOpenPackageWhenAnotherIsDamaged) {

@@ -11,6 +11,7 @@
 #include "engine/base/Guard.h"
 #include "engine/base/Log.h"
 #include "engine/base/Memory.h"
+#include "engine/base/Time.h"
 #include "engine/base/Workers.h"
 #include "engine/scene/Scene.h"
 
@@ -26,10 +27,13 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
+constexpr double kRetrySeconds = 5;
+
 // The pixels of an atlas or of one large picture.
 struct Page {
   std::shared_ptr<Texture> texture;
   Outcome<std::vector<uint8_t>> pixels;  // while they are decoded
+  double retryAt = 0;                    // real time; 0 unless they couldn't be read
 };
 
 struct Request {
@@ -105,7 +109,8 @@ void TakePixels(const Manifest::Asset& asset, Page& page) {
   Texture& texture = *page.texture;
   texture.pixels =
       LogFailureOnce(package.Contents().Read(asset.path), [&] { return page.pixels.Take(); });
-  // A page that can't be decoded stays transparent, so that it isn't retried in every frame.
+  // A page that can't be read is transparent until the next attempt.
+  page.retryAt = texture.pixels.empty() ? Time::Real() + kRetrySeconds : 0;
   if (texture.pixels.empty()) texture.pixels.resize(size_t(texture.width) * texture.height * 4);
   ++texture.version;
   Scene::Touch();
@@ -189,6 +194,8 @@ void Poll() {
       if (!mayTake || !page.pixels.IsReady()) continue;
       TakePixels(*asset, page);
       mayTake = budget.count() == 0;
+    } else if (page.retryAt != 0 && Time::Real() >= page.retryAt) {
+      page.pixels = ReadPageBeside(decoders, package, *asset);
     } else if (page.texture->handle) {
       FreePixels(*page.texture);  // the GPU has them now
     }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <queue>
+#include <stdexcept>
 #include <tuple>
 #include <unordered_set>
 
@@ -27,7 +28,9 @@ std::vector<Cell> ReconstructPath(const std::unordered_map<Cell, Cell>& cameFrom
 const HexMap& HexMap::Get() {
   static const HexMap map = [] {
     DezariDozeror::DTO::ServerTilemapDefinition definition;
-    Json::Read(Assets::Read("ServerMap"), definition);
+    std::string text = Assets::Read("ServerMap");
+    if (text.empty()) throw std::runtime_error("no map");  // the next call reads it again
+    Json::Read(text, definition);
     return HexMap(definition);
   }();
   return map;
