@@ -61,9 +61,13 @@ TEST_F(AdsTest, CountersAreKeptInTheirFile) {
   Ads().Dispose();
   EXPECT_EQ(Ads().GetAdsDataByName("treasure_box").adsCount, 1);
 
-  Files::Write(path, file.substr(0, file.size() - 2));
-  Ads().Dispose();
-  EXPECT_EQ(Ads().GetAdsDataByName("treasure_box").adsCount, 0);
+  std::string text = R"({"adsCollection":[null]})";
+  for (auto& damaged : {file.substr(0, file.size() - 2),
+                        file.substr(0, 22) + char(text.size()) + text + char(11)}) {
+    Files::Write(path, damaged);
+    Ads().Dispose();
+    EXPECT_EQ(Ads().GetAdsDataByName("treasure_box").adsCount, 0);
+  }
 }
 
 // Has every kind of ad, and notes which it was asked to show.

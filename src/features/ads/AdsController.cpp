@@ -63,7 +63,7 @@ void AdsController::OnSingletonInit() {
   adsSettings = PlayerClassifyController::Instance().GetAdsSettings().adsSettings;
   dataPath = Preferences::Folder().empty() ? "" : Preferences::Folder() + "/ads_data.dat";
   auto bytes = Files::Read(dataPath);
-  if (bytes && !Json::Read(UnwrapCounters(*bytes), adsDataCollection)) {
+  if (bytes && !Json::Read(UnwrapCounters(*bytes), adsDataCollection, {.dropNullRecords = true})) {
     Log::Warning("{} is damaged: the count of ads begins anew", dataPath);
     adsDataCollection = {};
   }
@@ -137,8 +137,8 @@ AdsSetting AdsController::GetAdsSettingByName(const std::string& name) const {
 AdsData& AdsController::GetAdsDataByName(const std::string& name) {
   for (auto& each : adsDataCollection.adsCollection) {
     if (each->adsName != name) continue;
-    // A time that lies ahead was noted while the clock was wrong.
-    if (each->adsTimeStamp > SecondsSince2000()) each->adsTimeStamp = 0;
+    // A time that lies ahead was noted while the clock was wrong. A damaged file may hold any.
+    if (each->adsTimeStamp < 0 || each->adsTimeStamp > SecondsSince2000()) each->adsTimeStamp = 0;
     return *each;
   }
   return unknown = {"default"};
