@@ -48,7 +48,7 @@ std::vector<TaskRow> RowsOfTasks(const WarOrderTaskData& reply) {
 void BusinessWarOrderTaskContainer::OnStart() {
   TimeText->format = Utils::TimeToString;
   AddGlobalEvent(EVENT_WARORDER_CHANGE, [this] { OnWarOrderChange(); });
-  tasks.OnTap("BtnReceive", [this](const TaskRow&) {
+  tasks.OnTap("BtnReceive", [](const TaskRow&) {
     Commands::ReceiveWarOrderTask(
         ClearingDot(RedPointConst::WARORDER_TASK, [] { Events.Raise(EVENT_WARORDER_CHANGE); }));
   });
