@@ -8,6 +8,7 @@
 #include "foundation/config/Campaign.h"
 #include "foundation/config/Progress.h"
 #include "foundation/utils/Times.h"
+#include "records/CountLeft.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/Settings.h"
@@ -99,7 +100,7 @@ int32_t DungeonData::GetAdditionsNum() const {
 }
 
 int32_t DungeonData::GetResidueNum() const {
-  return InfoData ? InfoData->AdditionNum - InfoData->AdditionSelectedNum : 0;
+  return InfoData ? CountLeft(InfoData->AdditionNum, InfoData->AdditionSelectedNum) : 0;
 }
 
 void DungeonData::UsePick() {

@@ -1,6 +1,7 @@
 #include "data/DungeonTries.h"
 
 #include "data/DataManager.h"
+#include "records/CountLeft.h"
 #include "records/Player.h"
 
 namespace {
@@ -13,5 +14,5 @@ DungeonDailyData TriesToday() {
 }  // namespace
 
 int32_t DungeonTries::Sweeps() { return TriesToday().ResDungeonSweepTimes; }
-int32_t DungeonTries::SweepsLeft() { return Player().ResDungeonMaxTimes - Sweeps(); }
+int32_t DungeonTries::SweepsLeft() { return CountLeft(Player().ResDungeonMaxTimes, Sweeps()); }
 int32_t DungeonTries::RealmFights() { return TriesToday().DamageDungeonTimes; }

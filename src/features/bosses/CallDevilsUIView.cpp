@@ -13,6 +13,7 @@
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Progress.h"
 #include "foundation/utils/Lookups.h"
+#include "records/CountLeft.h"
 #include "records/Player.h"
 #include "ui/common/Toast.h"
 
@@ -48,7 +49,7 @@ void CallDevilsUIView::ShowPursuits(bool animate) {
   auto& player = Player();
   int32_t more = player.BossStorageMaxCount - kStorage;
   std::string today = Localize("Field/pursuits_left") +
-                      std::to_string(player.BossMaxDayCount - player.BossTodayCount);
+                      std::to_string(CountLeft(player.BossMaxDayCount, player.BossTodayCount));
   TextStorage->SetText(Localize("Field/pursuits_stored") +
                        (more > 0 ? Localize("Common/in_brackets", fmt::format("+{}", more)) : ""));
   TextTodayCount->SetText(more > 0 ? today : today + Localize("Field/pursuits_by_card"));

@@ -20,6 +20,7 @@
 #include "foundation/utils/Delays.h"
 #include "foundation/utils/Lookups.h"
 #include "net/commands/Dragons.h"
+#include "records/CountLeft.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/Settings.h"
@@ -51,7 +52,7 @@ Ptr<DragonGenieConfig> WishedKind(const DragonGenieData& bag) {
   return bag.WishDragon > 0 ? Lookup<DragonGenieConfig>(bag.WishDragon) : nullptr;
 }
 
-int32_t CountFreeRefreshes() { return std::max(0, Player().DragonAdTimes - Bag().AdRefreshTimes); }
+int32_t CountFreeRefreshes() { return CountLeft(Player().DragonAdTimes, Bag().AdRefreshTimes); }
 
 void OpenPrivileges() {
   auto& guide = Lookup<PropsGuideConfig>(kPrivilegesGuide);
@@ -71,7 +72,8 @@ void FancySelectView::Show(const DragonGenieData& bag) {
   Dragons::ShowHead(DragonIcon, DragonLevelBg, kind);
   RedDot->SetActive(!kind);
   noWish->SetActive(!kind);
-  TimesDescText->SetText(Localize("Common/refresh_count", bag.WishMaxTime - bag.WishCurrentTime));
+  TimesDescText->SetText(
+      Localize("Common/refresh_count", CountLeft(bag.WishMaxTime, bag.WishCurrentTime)));
 }
 
 void DragonCapturePage::initPurchaseTab() {

@@ -12,6 +12,7 @@
 #include "foundation/config/Shop.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Words.h"
+#include "records/CountLeft.h"
 #include "records/Lookup.h"
 #include "records/Shop.h"
 #include "ui/UIManager.h"
@@ -32,7 +33,7 @@ void RechargePackageItem::SetData(const Ptr<DailyRechargeItemData>& data) {
   if (!config) return;
 
   TitleText->SetText(PackName(*config));
-  std::string limit = Format("{0}/{1}", std::max(config->BuyNum - data->Num, 0), config->BuyNum);
+  std::string limit = Format("{0}/{1}", CountLeft(config->BuyNum, data->Num), config->BuyNum);
   LimitedTimeText->SetText(Localize("Common/daily_limit_purchase_des") + limit);
   Log::Debug("LIMIT: {}", limit);
 

@@ -10,6 +10,7 @@
 #include "foundation/config/Props.h"
 #include "foundation/utils/Localize.h"
 #include "net/commands/Runes.h"
+#include "records/CountLeft.h"
 #include "records/Player.h"
 #include "records/growth/RuneRules.h"
 #include "ui/OpenScreen.h"
@@ -95,7 +96,9 @@ void RuneGetContent::Dispose() {
 void RuneGetContent::ConnectControls() {
   btnOpen->OnClick([this] { Draw(); });
   btnShowProb->OnClick(OpenScreen<RuneGetProbUIContext>);
-  videoDraw->CountDrawsLeft = [] { return Player().SymbolAdTimes - OwnRunes().AdGetTimes; };
+  videoDraw->CountDrawsLeft = [] {
+    return CountLeft(Player().SymbolAdTimes, OwnRunes().AdGetTimes);
+  };
   videoDraw->Draw = [] { Commands::GetSymbolByAd(); };
 
   auto remember = [](Toggle* toggle, const std::string& key) {

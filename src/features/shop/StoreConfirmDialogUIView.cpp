@@ -5,6 +5,7 @@
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
 #include "foundation/utils/TableTexts.h"
+#include "records/CountLeft.h"
 #include "records/guild/Guild.h"
 
 SCREEN_SOURCE(StoreConfirmDialogUI)
@@ -13,7 +14,7 @@ int64_t MaxPurchases(const UnionDailyShop& goods, int64_t owned) {
   if (goods.LimitType < 1 || goods.LimitCount < 0)
     return goods.BuyCostCount == 0 ? 0 : owned / goods.BuyCostCount;
   if (goods.LimitCount == 0 || goods.PurchasedCount < 0) return 0;
-  return goods.LimitCount - goods.PurchasedCount;
+  return CountLeft(goods.LimitCount, goods.PurchasedCount);
 }
 
 void StoreConfirmDialogUIView::OnShow(Ptr<UnionDailyShop> goods, Ptr<PropsConfig> item,

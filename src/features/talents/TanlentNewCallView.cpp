@@ -18,6 +18,7 @@
 #include "net/commands/Talents.h"
 #include "progress/redpoints/RedPointDisplay.h"
 #include "records/Common.h"
+#include "records/CountLeft.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "ui/AudioManager.h"
@@ -53,9 +54,7 @@ List<Ptr<AssertUpdate>> MergeEntries(const List<Ptr<AssertUpdate>>& reply) {
   return merged;
 }
 
-int32_t CountFreeDrawsLeft() {
-  return std::max(Player().TalentAdTimes - GetTalents().AdGetTimes, 0);
-}
+int32_t CountFreeDrawsLeft() { return CountLeft(Player().TalentAdTimes, GetTalents().AdGetTimes); }
 
 void LogSummon(const char* kind) {
   EventManager::PushEventWithCommon("fairy_call", {{"summon", kind}});

@@ -11,6 +11,7 @@
 #include "foundation/utils/Lookups.h"
 #include "net/commands/DragonValley.h"
 #include "records/Common.h"
+#include "records/CountLeft.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "ui/UIManager.h"
@@ -57,7 +58,7 @@ void DragonWishTreeItem::ShowPrize(const DragonExploringLuckyTree& lottery, int3
 void DragonWishTreeItem::ShowRemaining() {
   auto& valley = Player().dragonExploringData;
   int64_t won = valley ? valley->TreeLimit.Get(itemId) : 0;
-  std::string count = Localize("Common/total_count", rareLimit - won);
+  std::string count = Localize("Common/total_count", CountLeft(rareLimit, won));
   txtRemain->SetText(rareLimit > 0 ? Localize("DragonExploring/prizes_left", count) : "");
 }
 

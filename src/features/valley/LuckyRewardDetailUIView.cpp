@@ -6,6 +6,7 @@
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Numbers.h"
 #include "net/commands/DragonValley.h"
+#include "records/CountLeft.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/DragonValley.h"
@@ -19,7 +20,7 @@ void LuckyRewardItem::Init(int32_t id, int64_t count, int32_t rareLimit, int32_t
                            bool canShowDetail) {
   popUI->ShowItem(id, count, canShowDetail);
   if (rareLimit < 1) return txtRemain->SetText("");
-  txtRemain->SetText(Localize("Popups/remaining", rareLimit - won));
+  txtRemain->SetText(Localize("Popups/remaining", CountLeft(rareLimit, won)));
 }
 
 void LuckyRewardDetailUIView::OnShow(int32_t luckyId, bool isWishTree) {

@@ -16,6 +16,7 @@
 #include "foundation/utils/Numbers.h"
 #include "foundation/utils/TableTexts.h"
 #include "net/commands/Arena.h"
+#include "records/CountLeft.h"
 #include "records/Lookup.h"
 #include "records/modes/WorldBoss.h"
 #include "ui/OpenScreen.h"
@@ -171,7 +172,8 @@ void WorldBossMainUIView::OnBtnAddFightCountHandler() {
   int32_t purchasesLeft = BossState()->BuyTimes;
   if (purchasesLeft <= 0) return Toast::Show("Common/out_of_purchase");
   auto& boss = Lookup<WorldBossConfig>(BossState()->BossId);
-  int32_t price = boss ? Utils::TryGetValue(boss->CostNum, boss->BuyMax - purchasesLeft) : 0;
+  int32_t price =
+      boss ? Utils::TryGetValue(boss->CostNum, CountLeft(boss->BuyMax, purchasesLeft)) : 0;
   UIManager::Instance().Open<CommonAlertUIContext>(AlertArguments{
       .content = Localize("WorldBoss/buy_try", price),
       .sprites = {GetValue<SpriteRef>("reward_icon_res_diamond")},

@@ -1,16 +1,23 @@
 #include "progress/redpoints/RedPointSystem.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "data/DataManager.h"
 #include "engine/base/Log.h"
 #include "net/InBackground.h"
 
+namespace {
+
+constexpr int32_t kMostPoints = 99'999;  // of a leaf, so that no sum can overflow
+
+}  // namespace
+
 void RedPointNode::SetRedPointNum(int32_t count) {
   if (!IsLeafNode())
     return Log::Warning("RedPointNode 红点数量只能设置最后一个子节点: {}", nodeName);
-  pointNum = count;
-  onNumChangeAction(count);
+  pointNum = std::clamp(count, 0, kMostPoints);
+  onNumChangeAction(pointNum);
   for (auto* above = parentNode; above; above = above->parentNode) above->ChangeRedPointNum();
 }
 

@@ -5,6 +5,7 @@
 #include <numeric>
 
 #include "foundation/config/Campaign.h"
+#include "records/CountLeft.h"
 
 namespace BayRules {
 
@@ -28,7 +29,7 @@ bool IsCollecting(const CollectionData& node, const std::string& viewer) {
 bool LeftLeads(const CollectionData& node) { return node.LeftStaffCount >= node.RightStaffCount; }
 
 int32_t IdleSailors(const ResCollectionData& own) {
-  return own.TotalStaffCount - own.WorkingStaffCount;
+  return CountLeft(own.TotalStaffCount, own.WorkingStaffCount);
 }
 
 SailorRange RangeOfDispatch(const ResCollectionData& own, const CollectionData& node,
@@ -37,7 +38,8 @@ SailorRange RangeOfDispatch(const ResCollectionData& own, const CollectionData& 
   bool isOwner = node.OwnerId == viewer;
   if (!row || (!isOwner && !node.RightPlayerId.empty() && !IsOnRight(node, viewer))) return {};
   int32_t sent = isOwner ? node.LeftStaffCount : node.RightStaffCount;
-  int32_t maxFree = std::max(std::min(IdleSailors(own) + sent, row->MaxStaff), 0);
+  int64_t free = int64_t(IdleSailors(own)) + sent;
+  int32_t maxFree = int32_t(std::clamp<int64_t>(free, 0, std::max(row->MaxStaff, 0)));
   return {std::min(std::max(sent, 1), maxFree), maxFree};
 }
 

@@ -6,6 +6,7 @@
 #include "foundation/utils/Localize.h"
 #include "net/commands/AllianceWar.h"
 #include "records/Common.h"
+#include "records/CountLeft.h"
 #include "records/guild/Guild.h"
 
 COMPONENT_SOURCE(AWStoreTabContainer)
@@ -34,8 +35,8 @@ bool AWStoreTabContainer::IsSoldOut(const UnionDailyShop& goods) const {
 std::string AWStoreTabContainer::LimitText(const UnionDailyShop& goods) const {
   if (goods.LimitType == 0) return "";
   if (!IsSoldOut(goods)) {
-    return Localize("AllianceWar/AW_exchange_quantityitem", goods.LimitCount - goods.PurchasedCount,
-                    goods.LimitCount);
+    return Localize("AllianceWar/AW_exchange_quantityitem",
+                    CountLeft(goods.LimitCount, goods.PurchasedCount), goods.LimitCount);
   }
   // This shop has two monthly kinds of limit.
   constexpr int32_t kMonthly = 3, kAlsoMonthly = 4;

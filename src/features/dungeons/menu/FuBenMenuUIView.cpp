@@ -12,6 +12,7 @@
 #include "foundation/config/Props.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
+#include "records/CountLeft.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/modes/Bay.h"
@@ -55,7 +56,7 @@ std::string DescribeWorldBoss() {
 std::string DescribeSailors() {
   auto bay = DataManager::Instance().ResCollectionDatas.Get(Player().RoleId);
   if (!bay) return "";
-  return Localize("Common/idle_count", bay->TotalStaffCount - bay->WorkingStaffCount,
+  return Localize("Common/idle_count", CountLeft(bay->TotalStaffCount, bay->WorkingStaffCount),
                   bay->TotalStaffCount);
 }
 

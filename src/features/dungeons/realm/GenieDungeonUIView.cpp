@@ -14,6 +14,7 @@
 #include "foundation/utils/TableTexts.h"
 #include "foundation/utils/Times.h"
 #include "net/commands/Campaign.h"
+#include "records/CountLeft.h"
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 
@@ -38,7 +39,7 @@ void GenieDungeonUIView::OnStart() {
 }
 
 int32_t GenieDungeonUIView::FightsLeft() const {
-  return realm->BattleRoundMax - DungeonTries::RealmFights();
+  return CountLeft(realm->BattleRoundMax, DungeonTries::RealmFights());
 }
 
 void GenieDungeonUIView::ShowFightsLeft() {

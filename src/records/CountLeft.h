@@ -1,0 +1,9 @@
+#pragma once
+
+#include <algorithm>
+#include <cstdint>
+
+// What is left of a quota. Never less than nothing, whatever numbers a server sends.
+constexpr int32_t CountLeft(int32_t quota, int32_t used) {
+  return int32_t(std::clamp<int64_t>(int64_t(quota) - used, 0, INT32_MAX));
+}
