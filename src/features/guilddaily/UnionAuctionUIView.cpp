@@ -10,6 +10,7 @@
 #include "net/commands/Guild.h"
 #include "progress/redpoints/RedPointSystem.h"
 #include "records/Common.h"
+#include "records/CountLeft.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "ui/UIManager.h"
@@ -132,7 +133,7 @@ Routine UnionAuctionUIView::RaiseCups(int32_t reduction) {
   co_await Seconds(kCupSeconds);
   CupAnimContainer->SetActive(false);
   data->IsReduce = true;
-  data->CurrentPrice -= reduction;
+  data->CurrentPrice = CountLeft(data->CurrentPrice, reduction);
   data->Records.push_back(New<UnionBoatTraderRecord>(Player().RoleId, Player().Name, reduction));
   Toast::Show("Common/bargain_des", reduction);
   initData();
