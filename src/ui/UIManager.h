@@ -65,6 +65,8 @@ class UIManager : public Singleton<UIManager> {
   // manager forgets the screens of the upper layers, which can still close themselves.
   void ClearUIAll();
   void ClearUI(Node* canvas);
+  // The screen that no other one covers.
+  UIContext* TopScreen() const;
   bool hasUIOpen() const;
   bool hasSpecifiedUIOpen(std::string_view contextName) const;
 
@@ -84,7 +86,6 @@ class UIManager : public Singleton<UIManager> {
   UIContext* Add(std::string_view name);
   void BringToFront(UIContext* context);
   void TearDown(UIContext* context);
-  UIContext* TopScreen() const;
   std::vector<Node*> LowerCanvases() const;
 
   std::vector<Ref<UIContext>> contexts;            // in the order of their opening

@@ -34,12 +34,11 @@ void DungeonBuffPresetUIView::OnStart() {
   }
   StartBtn->OnClick([this] { SwitchAutoMode(true); });
   EndBtn->OnClick([this] { SwitchAutoMode(false); });
-  ShowAutoMode();
+  Shows(GameEventDef::EVENT_DUNGEON_AUTO_CHANGE, [this] { ShowAutoMode(); });
 }
 
 void DungeonBuffPresetUIView::SwitchAutoMode(bool isOn) {
   DungeonData::SetDungeonAutoEnable(isOn);
-  ShowAutoMode();
   Events.Raise(GameEventDef::EVENT_DUNGEON_AUTO_CHANGE, isOn);
 }
 

@@ -69,7 +69,7 @@ void DungeonFazhenUIView::Select(int32_t circleId) {
 
 void DungeonFazhenUIView::Unlock() {
   auto circle = SelectedRow();
-  if (!circle || DataManager::Instance().GetPropsCount(Props::Gems) < circle->CostDiamond) return;
+  if (!circle || !GetPropsCountIsMeet(Props::Gems, circle->CostDiamond, true)) return;
   Commands::UnlockMagicCircle(CurrBattleCircleId, WhileOpen([this, circle] {
                                 Select(CurrBattleCircleId);
                                 if (OwnsCircle(circle->Id)) SetUp(circle, true);

@@ -21,8 +21,9 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/Dragon.h"
+#include "ui/UICanvasBinder.h"
 #include "ui/UIManager.h"
-#include "ui/common/RewardUIView.h"
+#include "ui/common/CommonAlertUIView.h"
 #include "ui/support/AwaitedReply.h"
 
 SCREEN_SOURCE(DungeonMainUI)
@@ -45,6 +46,22 @@ bool IsReadyToFight() {
 
 bool IsPickScreenOpen() { return UIManager::Instance().Has<DungeonBuffPickUIContext>(); }
 
+// Runs beside the victory's scene, and goes on if the player leaves the tower. The record is asked
+// for only after the confirmation's reply, because a slow server might otherwise answer with the
+// level that has just been won. If the record still stands there although nothing was refused, the
+// confirmation was lost and is sent again.
+Routine ConfirmVictory(int32_t levelId) {
+  for (int attempt = 0; attempt < 2; ++attempt) {
+    AwaitedReply<NoReplyData> reply;
+    Commands::ChallengeDungeonTowerBattleWin(reply.OnData(), reply.OnError());
+    co_await reply.Ended();
+    co_await AskUntilAnswered(Commands::GetDungeonTowerData);
+    bool wasLost = !reply.Succeeded() && !reply.WasRefused();
+    auto& run = DungeonData::Instance().InfoData;
+    if (!wasLost || !run || run->CurrentLevelId != levelId) co_return;
+  }
+}
+
 }  // namespace
 
 void DungeonMainUIView::OnStart() {
@@ -55,17 +72,31 @@ void DungeonMainUIView::OnStart() {
   scenery->Reset();
   Utils::RepeatInvoke(this, [this] { TickCountdown(); }, 1);
   Start(Climb());
-  Asks([this] { panel->RefreshTopThree(); });
+  Asks([this] {
+    panel->RefreshTopThree();
+    panel->ShowAutoMode();
+  });
 }
 
 void DungeonMainUIView::ConnectButtons() {
   CloseBtn->OnClick([this] {
-    Close();
-    EventManager::PushEventClickBackHome("lava_abyss");
+    if (battleUI->IsFighting()) return AskToLeave();
+    Leave();
   });
   panel->btnPass->OnClick([this] { asked = Step::Pass; });
   panel->btnBuff->OnClick([this] { asked = Step::Pick; });
   panel->btnNext->OnClick([this] { asked = Step::Fight; });
+}
+
+// The server counts a victory only when the fight has been played to its end.
+void DungeonMainUIView::AskToLeave() {
+  leaveQuestion = UIManager::Instance().Open<CommonAlertUIContext>(AlertArguments{
+      .content = Localize("Tower/leave_fight"), .onConfirm = WhileOpen([this] { Leave(); })});
+}
+
+void DungeonMainUIView::Leave() {
+  Close();
+  EventManager::PushEventClickBackHome("lava_abyss");
 }
 
 void DungeonMainUIView::ConnectEvents() {
@@ -140,8 +171,10 @@ DungeonMainUIView::Step DungeonMainUIView::NextStep() const {
   if (needsRebuild || !battleUI->left->binder) return Step::Rebuild;
   if (DungeonData::Instance().IsPassState() && asked == Step::Pass) return Step::Pass;
   if (HasPicksToUse() && asked == Step::Pick) return Step::Pick;
-  if (HasPicksToUse() && isPickDue) return Step::DelayPick;
   if (IsReadyToFight() && asked == Step::Fight) return Step::Fight;
+  // What comes by itself waits until every dialog has been closed.
+  if (UIManager::Instance().TopScreen() != Context.Get()) return Step::Wait;
+  if (HasPicksToUse() && isPickDue) return Step::DelayPick;
   if (IsReadyToFight() && isFightDue) return Step::CountDown;
   return Step::Wait;
 }
@@ -216,8 +249,6 @@ Routine DungeonMainUIView::PassQuickly() {
 
 Routine DungeonMainUIView::DelayPick() {
   co_await Pause(kPickDelaySeconds);
-  // The offers would cover the rewards of a quick pass.
-  while (NextStep() == step && UIManager::Instance().Has<RewardUIContext>()) co_await NextFrame();
   if (NextStep() != step) co_return;
   isPickDue = false;
   if (!IsPickScreenOpen()) asked = Step::Pick;
@@ -261,7 +292,7 @@ Routine DungeonMainUIView::CountDown() {
 }
 
 Routine DungeonMainUIView::Fight() {
-  isFightDue = false;
+  bool isClimbing = std::exchange(isFightDue, false);
   auto level = DungeonData::Instance().CurrConfig;
   AwaitedReply<Ptr<BattleData>> reply;
   Commands::ChallengeDungeonTower(level->Id, reply.OnData(), reply.OnError());
@@ -269,6 +300,8 @@ Routine DungeonMainUIView::Fight() {
   Ptr<BattleData> record = reply.Value();
   if (!record || standingLevelId != level->Id) {
     isOutdated = true;
+    // A lost request doesn't end the automatic climb.
+    isFightDue = isClimbing && !reply.WasRefused() && !isCovered;
     co_return;
   }
 
@@ -276,10 +309,11 @@ Routine DungeonMainUIView::Fight() {
   SetLooks(*record, StageSide::OfMonster(*level));
   bool isWon = false;
   co_await scenery->PlayFight(record, isWon);
+  if (leaveQuestion) UIManager::Instance().Close(leaveQuestion.Get());
   RoutineHandle confirmation;
   if (isWon) {
     DataManager::Instance().SetDungeonTowerLevelId(level->Id + 1);
-    confirmation = Start(ConfirmVictory(level->Id));
+    confirmation = Routines::Start(UIManager::Instance().UIBinder.Get(), ConfirmVictory(level->Id));
     isFightDue = !isCovered;
     co_await scenery->PlayVictory(record);
     scenery->ShowHall(level->Id + 1);
@@ -292,22 +326,4 @@ Routine DungeonMainUIView::Fight() {
   panel->HideLevel();
   scenery->Reset();
   while (confirmation.Running()) co_await NextFrame();
-}
-
-// Runs beside the victory's scene. The record is asked for only after the confirmation's reply,
-// because a slow server might otherwise answer with the level that has just been won. If the record
-// still stands there although nothing was refused, the confirmation was lost and is sent again.
-Routine DungeonMainUIView::ConfirmVictory(int32_t levelId) {
-  for (int attempt = 0; attempt < 2; ++attempt) {
-    AwaitedReply<NoReplyData> reply;
-    auto onConfirmed = [onData = reply.OnData(), view = Ref<DungeonMainUIView>(this)] {
-      onData({});
-      if (!view) Commands::GetDungeonTowerData();
-    };
-    Commands::ChallengeDungeonTowerBattleWin(onConfirmed, reply.OnError());
-    co_await reply.Ended();
-    co_await FetchRun();
-    bool wasLost = !reply.Succeeded() && !reply.WasRefused();
-    if (!wasLost || DungeonData::Instance().InfoData->CurrentLevelId != levelId) co_return;
-  }
 }

@@ -34,6 +34,8 @@ class DungeonMainUIView : public UIView {
 
   void ConnectButtons();
   void ConnectEvents();
+  void AskToLeave();
+  void Leave();
   void SetCovered(bool value);
   void TickCountdown();
 
@@ -51,7 +53,6 @@ class DungeonMainUIView : public UIView {
   Routine AskForOffers();
   Routine CountDown();
   Routine Fight();
-  Routine ConfirmVictory(int32_t levelId);
 
   Element<BattleUI> battleUI{this, "BattleUI"};
   Ref<TowerScenery> scenery;  // on the same node
@@ -61,6 +62,7 @@ class DungeonMainUIView : public UIView {
   Element<Text> autoNextText{this, "autoNextText"};
   Element<SkeletonGraphic> ani_play_pet{this, "ani_play_pet"};
 
+  Ref<UIContext> leaveQuestion;
   Step step = Step::Refresh;  // the one that is being taken
   Step asked = Step::Wait;    // a pass, pick or fight that is to come next
   bool isOutdated = true;     // the record must be fetched anew

@@ -69,12 +69,12 @@ void TowerLevelPanel::OnStart() {
   });
   btnReplace->OnClick(OpenScreen<DungeonFazhenUIContext>);
   btnReplace->node->SetActive(Campaign::HasMagicCircle());
-  ShowAutoMode(DungeonData::IsDungeonAutoEnable());
-  Events.Register(GameEventDef::EVENT_DUNGEON_AUTO_CHANGE, this,
-                  [this](bool isOn) { ShowAutoMode(isOn); });
+  Events.Register(GameEventDef::EVENT_DUNGEON_AUTO_CHANGE, this, [this] { ShowAutoMode(); });
 }
 
-void TowerLevelPanel::ShowAutoMode(bool isOn) {
+void TowerLevelPanel::ShowAutoMode() {
+  bool isOn = DungeonData::IsDungeonAutoEnable();
+  if (isOn == AutoSkeletonGraphic->node->ActiveSelf()) return;
   AutoSkeletonGraphic->node->SetActive(isOn);
   if (!isOn) return;
   AutoSkeletonGraphic->State().Play(0, "action", false);

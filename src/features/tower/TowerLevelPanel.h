@@ -45,12 +45,12 @@ class TowerLevelPanel : public ElementHost {
   // For the time until the next record arrives.
   void HideLevel();
   void RefreshTopThree();
+  void ShowAutoMode();
 
  protected:
   void OnStart() override;
 
  private:
-  void ShowAutoMode(bool isOn);
   void ShowPassRewards();
   void ShowMonster(const DungeonTowerConfig& level);
   void ShowTopThree(const DungeonRankingData& ranking);

@@ -90,7 +90,10 @@ TEST_F(TowerPopupsTest, ACircleCostsItsOwnPrice) {
           tap FazhenItem 3
           expect costText 300
           tap unlockBtn
-          wait 0.6)");
+          until BackpackPropsGuideUIView
+          wait 0.3
+          tap CloseBtn
+          gone BackpackPropsGuideUIView)");
   EXPECT_TRUE(Sent("UnlockMagicCircle").empty());
   Play("give 10002 1\nwait 0.1\ntap unlockBtn\nuntil InUseBtn\nexpect synced");
   EXPECT_EQ(price, "300");
