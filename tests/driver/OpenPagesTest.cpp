@@ -51,6 +51,7 @@ Contents ContentsOf(UIContext& screen) {
   Contents contents;
   screen.node->EachInChildren<Text>([&](Text* text) {
     if (!text->Active() || text->node->GetInParents<TextInput>()) return;
+    if (text->node->Name() == "memberCountLabel") return;  // rivals join the lanes all the time
     if (!dynamic_cast<Countdown*>(text))
       contents[PathOf(*text->node)] += WithoutTimes(WithoutMarkup(text->GetText())) + " ";
   });

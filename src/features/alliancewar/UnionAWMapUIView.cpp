@@ -12,7 +12,9 @@
 SCREEN_SOURCE(UnionAWMapUI)
 
 void UnionAWMapUIView::OnStart() {
+  constexpr float kOthersChooseSeconds = 5;
   frame->Load(this, [this](const UnionAWPhaseData& state) { ShowPhase(state.currentPhase); });
+  AsksEvery(kOthersChooseSeconds, [] { AllianceWarController::Instance().FetchLanesOfBoth(); });
 }
 
 void UnionAWMapUIView::ShowPhase(AllianceWarPhaseType phase) {
@@ -26,7 +28,7 @@ void UnionAWMapUIView::ShowPhase(AllianceWarPhaseType phase) {
   }
   phaseTxt->SetText(Localize(Format("Guild/war_phase_{0}", int32_t(phase))));
   node->EachInChildren<LaneButton>([phase](LaneButton* button) { button->ShowInPhase(phase); });
-  if (phase == Phase::Combat)
+  if (phase == Phase::Combat || phase == Phase::Reward)
     node->EachInChildren<AWCombatSign>([hasOpponent](AWCombatSign* sign) {
       if (!hasOpponent) return sign->ShowWon();
       sign->BeginPolling();

@@ -3,12 +3,16 @@
 #include <algorithm>
 
 #include "features/alliancewar/WarFrame.h"
+#include "features/guild/war/AllianceWarController.h"
+#include "features/guild/war/AllianceWarEntry.h"
 #include "foundation/utils/Localize.h"
 #include "net/commands/AllianceWar.h"
 
 SCREEN_SOURCE(UnionAllianceWarUI)
 
 void UnionAllianceWarUIView::OnStart() {
+  constexpr float kPhaseSeconds = 5;
+  AsksEvery(kPhaseSeconds, [this] { FollowMatch(); });
   Asks(Commands::ServerWarGetCurrentSeasonInfo, [this](const Ptr<UnionAWSignUpPhaseData>& signUp) {
     if (signUp) UpdateUI(*signUp);
   });
@@ -18,6 +22,16 @@ void UnionAllianceWarUIView::OnStart() {
     medalName->SetText(AllianceWar::MedalName(season->CurrentRank));
     AllianceWar::ShowMedal(medal, season->CurrentRank);
   });
+}
+
+// Leads on to the match once the guilds have been paired.
+void UnionAllianceWarUIView::FollowMatch() {
+  auto follow = [this](const UnionAWPhaseData& state) {
+    if (!state.isRegistered || state.currentPhase <= AllianceWarPhaseType::Matching) return;
+    Close();
+    Guild::EnterAllianceWar(state);
+  };
+  AllianceWarController::Instance().Refresh(WhileOpen(follow));
 }
 
 void UnionAllianceWarUIView::UpdateUI(const UnionAWSignUpPhaseData& signUp) {

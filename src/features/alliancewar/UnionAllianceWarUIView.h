@@ -15,6 +15,8 @@ class UnionAllianceWarUIView : public UIView {
   void OnStart() override;
 
  private:
+  void FollowMatch();
+
   Element<Text> seasonName{this, "seasonName"}, medalName{this, "medalName"};
   Element<Image> medal{this, "medal"};
   Element<Text> notifyText{this, "NotifyText"}, memberText{this, "MemberText"};

@@ -4,6 +4,7 @@
 
 #include "data/DataManager.h"
 #include "engine/ui/Slider.h"
+#include "features/alliancewar/lanes/BattleReportPanel.h"
 #include "features/guild/war/AllianceWarController.h"
 #include "foundation/utils/Loading.h"
 #include "foundation/utils/Localize.h"
@@ -34,6 +35,10 @@ void AllianceWar::ShowMedal(Image* image, int32_t rank) {
   Utils::LoadSpriteAsync(image, Format("medal_mono{0}", KnownMedal(rank)));
 }
 
+std::string AllianceWar::PlaceText(int32_t place) {
+  return place > 0 ? std::to_string(place) : "-";
+}
+
 void AWCastle::UpdateUICastle(const std::string& castleName, const std::string& serverName) {
   CastleName->SetText(Texts::Literal(castleName));
   ServerName->SetText(Texts::Literal(serverName));
@@ -41,6 +46,9 @@ void AWCastle::UpdateUICastle(const std::string& castleName, const std::string& 
 
 void WarFrame::Load(UIView* owner, std::function<void(const UnionAWPhaseData&)> onPhase) {
   screen = owner;
+  historyBtn->OnClick([this] {
+    if (!WarPanel::IsAnyOver(node)) WarPanel::Spawn<BattleReportPanel>(node);
+  });
   auto showPhase = [this, onPhase](const UnionAWPhaseData& phase) {
     if (phase.timeRemain < 1) return EndPhase();
     CountDown(phase);

@@ -17,6 +17,8 @@ namespace AllianceWar {
 std::string MedalName(int32_t rank);
 std::string MedalSprite(int32_t rank);       // the large picture
 void ShowMedal(Image* image, int32_t rank);  // the small one
+// A guild that hasn't fought yet has no place.
+std::string PlaceText(int32_t place);
 
 }  // namespace AllianceWar
 
@@ -46,6 +48,7 @@ class WarFrame : public ElementHost {
   void ShowSeason(const UnionAWAllianceSeasonData& season);
 
   Ref<UIView> screen;
+  Element<Button> historyBtn{this, "CombatHistoryBtn"};
   Element<AWCastle> castle{this, "Castle"}, opponentCastle{this, "OpponentCastle"};
   Element<Text> seasonName{this, "SeasonName"}, medalName{this, "MedalName"};
   Element<Image> medal{this, "Medal"};

@@ -122,6 +122,16 @@ TEST_F(TreasureMarkerTest, AWonChestIsClaimedOnceAndARefusalDoesNotCount) {
   EXPECT_FALSE(Preferences::Has("m7" + Client().RoleId));
 }
 
+TEST_F(TreasureMarkerTest, ALostClaimIsSentAgainAlsoAfterTheMapHasClosed) {
+  Play("server drop TreasureCollectGetReward 1");
+  PollWin();
+  PollWin();
+  Pass(1.2);
+  Play("tap CloseBtn\ngone UnionAWTreasureCollectView");
+  Pass(15);
+  EXPECT_THAT(Sent("TreasureCollectGetReward"), ElementsAre("t1", "t1"));
+}
+
 TEST_F(TreasureMarkerTest, AWonChestIsClaimedAlsoWhenItIsNoLongerListed) {
   PollScore(1, 0);
   PollWin();

@@ -108,13 +108,19 @@ void LanePanel::OnStart() {
     if (!isSendingLaneData) Spawn<LaneAdjustPanel>(node)->Show(laneIndex, showLane);
   });
   ShowLane();
+  Events.Register(AllianceWarController::E_LANE_DATA_UPDATE, this, [this] { FollowLane(); });
+}
+
+// Others choose their lanes meanwhile. What an officer is arranging stays as it is.
+void LanePanel::FollowLane() {
+  if (!adminBtns->ActiveSelf() && KnownLane(isEnemyLane, laneIndex) != shownIds) ShowLane();
 }
 
 void LanePanel::ShowLane() {
   AllianceWarPhaseType phase = AllianceWarController::Instance().CurrentPhase;
   bool mayArrange = !isEnemyLane && phase == AllianceWarPhaseType::Adjustment &&
                     AllianceWarController::IsUnionAdmin();
-  std::vector<std::string> ids = KnownLane(isEnemyLane, laneIndex);
+  const auto& ids = shownIds = KnownLane(isEnemyLane, laneIndex);
   container->DestroyChildren();
   for (auto& id : ids)
     AllianceWar::AddRow<LaneElement>(container)->Show(id, isEnemyLane, mayArrange);

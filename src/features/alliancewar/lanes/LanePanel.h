@@ -55,9 +55,11 @@ class LanePanel : public WarPanel {
 
  private:
   void ShowLane();
+  void FollowLane();
   Routine Join();
   Routine Save();
 
+  std::vector<std::string> shownIds;
   bool isSendingLaneData = false;
   Element<Text> titleLabel{this, "titleLabel"};
   Element<Node> container{this, "container"}, emptyState{this, "emptyLane"};

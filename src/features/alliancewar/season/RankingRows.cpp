@@ -114,7 +114,9 @@ void Top3PlayerAppearance::Draw(const UnionAWPlayerRankingData& player, int32_t 
 
   bool isTop = index <= kPodiumPlaces;
   if (dragon)
-    Dragons::ShowFigure(dragon, isTop ? Lookup<DragonGenieConfig>(player.DragonId) : nullptr);
+    Dragons::ShowFigure(dragon, isTop && player.DragonId > 0
+                                    ? Lookup<DragonGenieConfig>(player.DragonId)
+                                    : nullptr);
   if (levelTitleBar) levelTitleBar->node->SetActive(isTop);
   if (levelTitleBar && isTop) levelTitleBar->SetTitleData(player.Title, player.Stage);
   if (isTop || !AvatarUI) return;

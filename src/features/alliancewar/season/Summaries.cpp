@@ -67,12 +67,14 @@ bool UnionAWSummaryWeeklyUIView::OnCloseTap() {
 
 void UnionAWSummaryWeeklyUIView::ShowTexts(const UnionAWWeekSeasonSumary& summary) {
   pointTxt->SetText(Localize("AllianceWar/AW_popup_reward_week_point", summary.Point));
-  rankTxt->SetText(Localize("AllianceWar/AW_popup_reward_week_rank", summary.RankIndex));
+  rankTxt->SetText(
+      Localize("AllianceWar/AW_popup_reward_week_rank", AllianceWar::PlaceText(summary.RankIndex)));
 }
 
 void UnionAWSummaryMonthlyUIView::ShowTexts(const UnionAWWeekSeasonSumary& summary) {
   pointTxt->SetText(Localize("AllianceWar/AW_popup_reward_season_point1", summary.Point));
-  rankTxt->SetText(Format("{0}: {1}", AllianceWar::MedalName(summary.Rank), summary.RankIndex));
+  rankTxt->SetText(Format("{0}: {1}", AllianceWar::MedalName(summary.Rank),
+                          AllianceWar::PlaceText(summary.RankIndex)));
 }
 
 void UnionAWSummarySeasonUIView::OnStart() {

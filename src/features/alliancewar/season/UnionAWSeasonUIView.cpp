@@ -32,7 +32,7 @@ void UnionAWSeasonUIView::UpdateUI(const UnionAWAllianceSeasonData& season) {
       season.PointToNextRank > 0
           ? Localize("AllianceWar/AW_Season_NextLevelPoint", season.PointToNextRank)
           : Localize("AllianceWar/season_top_medal"));
-  CurrentRank->SetText(season.CurrentRankIndex);
+  CurrentRank->SetText(AllianceWar::PlaceText(season.CurrentRankIndex));
   int64_t matches = season.TotalMatchCount, victories = season.TotalMatchVictory;
   TotalMatchCount->SetText(matches);
   TotalMatchVictory->SetText(victories);

@@ -8,9 +8,36 @@
 #include "net/commands/AllianceWar.h"
 #include "records/Player.h"
 #include "records/guild/TreasureHunt.h"
+#include "ui/UICanvasBinder.h"
+#include "ui/UIManager.h"
 #include "ui/common/Toast.h"
+#include "ui/support/AwaitedReply.h"
 
 COMPONENT_SOURCE(AWTreasure)
+
+namespace {
+
+// Claims again after a lost reply, also if the screen has closed meanwhile. The server then refuses
+// a chest that it has handed out already.
+Routine ClaimChest(std::string id, std::string counter) {
+  constexpr int kAttempts = 3;
+  bool isClaimed = false;
+  for (int attempt = 0; attempt < kAttempts && !isClaimed; ++attempt) {
+    AwaitedReply<Ptr<MapInfor>> reply;
+    auto onError = [onError = reply.OnError(), attempt](int32_t code, const std::string& message) {
+      onError(code, attempt == 0 ? message : "");
+    };
+    Commands::TreasureCollectGetReward(id, reply.OnData(), onError);
+    co_await reply.Ended();
+    if (attempt == 0 && reply.WasRefused()) co_return;
+    isClaimed = reply.Succeeded() || reply.WasRefused();
+  }
+  if (!isClaimed) co_return;
+  Preferences::SetInt(counter, Preferences::GetInt(counter) + 1);
+  EventManager::PushEventClaimTreasure("chest", "success");
+}
+
+}  // namespace
 
 void AWTreasure::Init(const TreasureInfor& treasure) {
   node->SetAnchoredPosition({treasure.PosX, treasure.PosY});
@@ -83,17 +110,13 @@ Routine AWTreasure::OpenChest() {
   node->Destroy();
 }
 
-// The chest is counted also if the screen has closed by the time of the reply.
 void AWTreasure::GetReward() {
   std::string counter = mapId + Player().RoleId;
   if (Preferences::GetInt(counter) >= kChestsOfTreasureMap) {
     Toast::Show("WarTreasure/enough_chests");
     return EventManager::PushEventClaimTreasure("chest", "fail");
   }
-  Commands::TreasureCollectGetReward(id, [counter] {
-    Preferences::SetInt(counter, Preferences::GetInt(counter) + 1);
-    EventManager::PushEventClaimTreasure("chest", "success");
-  });
+  Routines::Start(UIManager::Instance().UIBinder.Get(), ClaimChest(id, counter));
 }
 
 Routine AWTreasure::getBuff() {

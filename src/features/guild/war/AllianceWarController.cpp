@@ -80,8 +80,15 @@ void AllianceWarController::FetchOpponentUnionInfo(std::function<void()> callbac
 void AllianceWarController::FetchLanesData(const std::string& unionId) {
   if (unionId == Player().UnionId) return Commands::ServerWarGetLane(unionId, StoreOwnLanes({}));
   Commands::ServerWarGetLane(unionId, [this, unionId](const Ptr<LanesData>& lanes) {
-    if (unionId == opponentUnionId) enemyLanesData = lanes;
+    if (unionId != opponentUnionId) return;
+    enemyLanesData = lanes;
+    Events.Raise(E_LANE_DATA_UPDATE);
   });
+}
+
+void AllianceWarController::FetchLanesOfBoth() {
+  FetchLanesData(Player().UnionId);
+  if (!opponentUnionId.empty()) FetchLanesData(opponentUnionId);
 }
 
 void AllianceWarController::SwapLanes(int32_t currentIndex, int32_t targetIndex, OnLanes callback,

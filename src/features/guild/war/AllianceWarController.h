@@ -16,7 +16,7 @@ class AllianceWarController : public Singleton<AllianceWarController> {
   using OnPhase = std::function<void(const UnionAWPhaseData&)>;
   using OnLanes = std::function<void(const Ptr<LanesData>&)>;
 
-  // The own lanes have changed.
+  // The lanes of either guild have come anew.
   static constexpr Event<> E_LANE_DATA_UPDATE{"event_lane_data_update"};
 
   Ptr<UnionAWPhaseData> unionAWPhaseData;         // as received at the start
@@ -38,6 +38,7 @@ class AllianceWarController : public Singleton<AllianceWarController> {
   // The callback also runs after a refusal, which leaves the opponent as it was.
   void FetchOpponentUnionInfo(std::function<void()> callback);
   void FetchLanesData(const std::string& unionId);
+  void FetchLanesOfBoth();
   void SwapLanes(int32_t currentIndex, int32_t targetIndex, OnLanes callback,
                  TcpNetworkClient::OnError onError);
   // The position counts from 1.

@@ -1,8 +1,11 @@
 #include "features/guild/war/AllianceWarEntry.h"
 
+#include <algorithm>
+
 #include "data/EventManager.h"
 #include "engine/base/Log.h"
 #include "features/guild/war/AllianceWarController.h"
+#include "foundation/utils/Delays.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
@@ -65,9 +68,12 @@ void AllianceWarBtn::UpdateUI() {
 }
 
 void AllianceWarBtn::ShowPhase(const UnionAWPhaseData& state) {
-  if (AllianceWarController::Instance().opponentUnionId.empty()) return;
   Phase phase = state.currentPhase;
-  phaseText->SetText(IsWarPhase(phase) ? Localize(Format("Guild/war_phase_{0}", int32_t(phase)))
-                                       : "");
-  treasureImage->SetActive(phase == Phase::TreasureCollect);
+  bool takesPart = state.isRegistered && IsWarPhase(phase);
+  phaseText->SetText(takesPart ? Localize(Format("Guild/war_phase_{0}", int32_t(phase)))
+                               : Localize("Guild/war_weekly"));
+  treasureImage->SetActive(takesPart && phase == Phase::TreasureCollect);
+  nextPhase.Stop();
+  nextPhase = Utils::DelayInvoke(this, float(std::max<int64_t>(state.timeRemain, 0)) + 1,
+                                 [this] { UpdateUI(); });
 }

@@ -14,8 +14,7 @@ void FollowAllianceWar(const UnionAWPhaseData& phase);
 
 }  // namespace Guild
 
-// On the hub's button: while the guild has an opponent, the name of the phase, and a mark when
-// treasures can be collected.
+// On the hub's button: the name of the phase, and a mark when treasures can be collected.
 class AllianceWarBtn : public UIView {
   COMPONENT(AllianceWarBtn, UIView)
  public:
@@ -28,6 +27,7 @@ class AllianceWarBtn : public UIView {
   }
 
  private:
+  RoutineHandle nextPhase;
   Element<Text> phaseText{this, "phaseText"};
   Element<Node> treasureImage{this, "treasureImage"};
 };
