@@ -2,9 +2,12 @@
 
 #include "data/DataManager.h"
 #include "records/Player.h"
+#include "ui/UICanvasBinder.h"
 #include "ui/UIManager.h"
 
 namespace {
+
+constexpr std::string_view kScreen = "PvPBattleUIContext";
 
 PvPPlayer OwnDuelist() {
   PvPPlayer own = DuelistOf(Player());
@@ -18,21 +21,28 @@ Ptr<PvPPlayer> WithPoints(PvPPlayer duelist, int32_t before, int32_t change) {
   return New<PvPPlayer>(std::move(duelist));
 }
 
-}  // namespace
-
-bool OpenDuel(const Duel& duel) {
-  if (!duel.reply || !duel.reply->BattleData) return false;
+// The screen shows one duel, so the next one waits until it has closed.
+Routine PlayInTurn(Duel duel) {
+  while (UIManager::Instance().Find(kScreen)) co_await NextFrame();
   PvPBattleData& reply = *duel.reply;
+  reply.isOfOthers = duel.left.has_value();
   reply.self = WithPoints(duel.left.value_or(OwnDuelist()), reply.SelfRankInit, reply.SelfRankAdd);
   reply.target = WithPoints(duel.opponent, reply.TargetRankInit, reply.TargetRankAdd);
 
-  UIContext* screen = UIManager::Instance().OpenScreen(
-      "PvPBattleUIContext", Arguments::Of(duel.reply, std::string(duel.type)));
+  UIContext* screen =
+      UIManager::Instance().OpenScreen(kScreen, Arguments::Of(duel.reply, std::string(duel.type)));
   OwnedCallback<> onShown;
   onShown.Set(duel.opener, duel.onShown);
   screen->OnViewCreatedCallback.Set(nullptr, [onShown, onClosed = duel.onClosed](UIView* view) {
     if (onClosed) dynamic_cast<DuelHostView&>(*view).CloseAction.Add(onClosed);
     onShown();
   });
+}
+
+}  // namespace
+
+bool OpenDuel(const Duel& duel) {
+  if (!duel.reply || !duel.reply->BattleData) return false;
+  Routines::Start(UIManager::Instance().UIBinder.Get(), PlayInTurn(duel));
   return true;
 }

@@ -25,6 +25,9 @@ struct PvPBattleData {
   FIELDS(BattleData, SelfRankInit, SelfRankAdd, TargetRankInit, TargetRankAdd, Avatar, Outward,
          AvatarFrame, Arms, Bubble, Title, self, target)
 
+  // A replay whose left side may be another player. Only the client knows.
+  bool isOfOthers = false;
+
   // Turns the fight and its rank points to the opponent's view.
   void Invert();
 };

@@ -20,7 +20,8 @@ class DuelRequest {
 
   bool IsPending() const { return wait.Running(); }
 
-  // A reply that comes after the wait has timed out is still played.
+  // The duel is played also when its reply comes late or the screen has been closed, so `play` must
+  // not need the screen.
   template <class Row, class... Values>
   void Send(const Row& command, OnReply<Fight> play, const Values&... arguments) {
     reply = {};

@@ -23,6 +23,7 @@ void DuelistPair::Show(const PvPPlayer& left, const PvPPlayer& right, const std:
                        bool won) {
   LeftName->SetText(Texts::Literal(left.name));
   RightName->SetText(Texts::Literal(right.name));
+  LeftAvatarUI->ShowFace(left);
   RightAvatarUI->ShowFace(right);
   if (won) {
     LeftScore->SetText(ScoreText("{0}<color=#38FB21>[+{1}]", left));

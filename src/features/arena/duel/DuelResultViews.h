@@ -18,7 +18,8 @@ class DuelistPair : public ElementHost {
   Element<Node> TopBattleRank{this, "TopBattleRank"};
   Element<Text> TopBattleRankText{this, "TopBattleRankText"};
   Element<Text> LeftName{this, "LeftName"}, RightName{this, "RightName"};
-  Element<RoleDetailManager> RightAvatarUI{this, "RightAvatarUI"};
+  Element<RoleDetailManager> LeftAvatarUI{this, "LeftAvatarUI"},
+      RightAvatarUI{this, "RightAvatarUI"};
   Element<Node> VsIcon{this, "VsIcon"}, TopBattleVsIcon{this, "TopBattleVsIcon"};
 };
 

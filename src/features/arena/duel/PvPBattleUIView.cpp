@@ -13,6 +13,11 @@ SCREEN_SOURCE(PvPBattleUI)
 
 namespace {
 
+void Dress(BattleTarget& fighter, const PvPPlayer& player) {
+  fighter.binder->node->GetInChildren<MainRoleSkeleton>()->UpdateSkinWithOutwardId(
+      player.Outward, player.RoleType, player.Arms);
+}
+
 // A young player who has lost is offered the first pack, and any other a limited one.
 void OfferPackAfterDefeat() {
   constexpr int32_t kLastLevelOfFirstPack = 35;
@@ -32,25 +37,26 @@ void PvPBattleUIView::OnShow(Ptr<PvPBattleData> record, std::string type) {
 }
 
 void PvPBattleUIView::OnStart() {
+  LeftAvatarUI->ShowFace(*battleData->self);
   RightAvatarUI->ShowFace(*battleData->target);
   battleStart();
 }
 
 void PvPBattleUIView::battleStart() {
-  auto left = BattleLooks::OwnHero();
-  left->name = battleData->self->name;
+  const std::string& name = battleData->self->name;
+  auto left = battleData->isOfOthers ? BattleLooks::Opponent(name) : BattleLooks::OwnHero();
+  left->name = name;
   HostFight({.record = battleData->BattleData,
              .left = left,
              .right = BattleLooks::Opponent(battleData->target->name),
-             .onPrepared = [this] { DressOpponent(); }});
+             .onPrepared = [this] { DressDuelists(); }});
   battleUI->WinAction = [this](const Ptr<BattleData>&) { ShowVictory(); };
   battleUI->LoseAction = [this] { ShowDefeat(); };
 }
 
-void PvPBattleUIView::DressOpponent() {
-  const PvPPlayer& target = *battleData->target;
-  battleUI->right->binder->node->GetInChildren<MainRoleSkeleton>()->UpdateSkinWithOutwardId(
-      target.Outward, target.RoleType, target.Arms);
+void PvPBattleUIView::DressDuelists() {
+  Dress(*battleUI->right, *battleData->target);
+  if (battleData->isOfOthers) Dress(*battleUI->left, *battleData->self);
 }
 
 void PvPBattleUIView::ShowVictory() {

@@ -15,11 +15,12 @@ class PvPBattleUIView : public DuelHostView {
 
  private:
   void battleStart();
-  void DressOpponent();
+  void DressDuelists();
   void ShowVictory();
   void ShowDefeat();
 
-  Element<RoleDetailManager> RightAvatarUI{this, "RightAvatarUI"};
+  Element<RoleDetailManager> LeftAvatarUI{this, "LeftAvatarUI"},
+      RightAvatarUI{this, "RightAvatarUI"};
   Ptr<PvPBattleData> battleData;
   std::string BattleType;
 };

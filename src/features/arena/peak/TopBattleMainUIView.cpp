@@ -148,14 +148,12 @@ void TopBattleMainUIView::CountDownAction() {
 void TopBattleMainUIView::BattleBtnClick(const PeakOffer& offer) {
   if (duel.IsPending()) return;
   if (PeakTickets() < 1) return Toast::Show("Common/no_challenge");
-  auto play = [this, opponent = OpponentOf(offer.entry)](const Ptr<PvPBattleData>& reply) {
+  auto play = [opponent = OpponentOf(offer.entry),
+               reload = WhileOpen([this] { GetData(); })](const Ptr<PvPBattleData>& reply) {
     if (!PeakLadder::Current()) return;
-    OpenDuel({.reply = reply,
-              .opponent = opponent,
-              .type = DuelType::Peak,
-              .onClosed = WhileOpen([this] { GetData(); })});
+    OpenDuel({.reply = reply, .opponent = opponent, .type = DuelType::Peak, .onClosed = reload});
   };
-  duel.Send(Commands::PeakChallenge, WhileOpen(play), offer.rank, offer.entry.roleId,
+  duel.Send(Commands::PeakChallenge, play, offer.rank, offer.entry.roleId,
             std::to_string(offer.robotId));
 }
 

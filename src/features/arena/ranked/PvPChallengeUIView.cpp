@@ -81,9 +81,10 @@ void PvPChallengeUIView::Challenge(const Ptr<PvPRankData>& opponent) {
   EventManager::PushEventClickChallenge("arena", 0, opponent->BattleValue, ownPoints, -1, -1);
   PushEventAreneUseTicket(opponent->BattleValue, ownPoints);
 
-  auto play = [this, opponent](const Ptr<PvPBattleData>& reply) {
+  auto play = [opponent, showOthers = WhileOpen([this] { updateList(); })](
+                  const Ptr<PvPBattleData>& reply) mutable {
     OpenDuel({.reply = reply, .opponent = DuelistOf(*opponent)});
-    if (reply && reply->SelfRankAdd > 0) updateList();
+    if (reply && reply->SelfRankAdd > 0) showOthers();
   };
-  duel.Send(Commands::GetPvPBattleData, WhileOpen(play), opponent->RoleId);
+  duel.Send(Commands::GetPvPBattleData, play, opponent->RoleId);
 }

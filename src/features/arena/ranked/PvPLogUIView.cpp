@@ -46,5 +46,5 @@ void PvPLogUIView::Avenge(const Ptr<PvPRankLog>& attack) {
   auto play = [attack](const Ptr<PvPBattleData>& reply) {
     OpenDuel({.reply = reply, .opponent = DuelistOf(*attack)});
   };
-  duel.Send(Commands::GetRevengeBattleData, WhileOpen(play), attack->Index);
+  duel.Send(Commands::GetRevengeBattleData, play, attack->Index);
 }
