@@ -29,6 +29,14 @@ Ptr<BattleEntity> BattleLooks::Monster(std::string bodyPrefab, std::string name)
   return look;
 }
 
+void ShowResultAlone(const BattleData& record) {
+  if (record.IsWin) {
+    UIManager::Instance().Open<BattleSuccessUIContext>(record.Rewards);
+  } else {
+    UIManager::Instance().Open<BattleFailuresUIContext>();
+  }
+}
+
 void BattleHostView::HostFight(HostedFight fight) {
   if (!fight.record) return;
   BattleData& record = *fight.record;

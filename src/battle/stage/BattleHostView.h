@@ -29,6 +29,9 @@ struct HostedFight {
   std::function<void()> afterVictory = {}, afterDefeat = {};
 };
 
+// Opens the result of a fight that isn't shown, because the player has left before it could begin.
+void ShowResultAlone(const BattleData& record);
+
 // The base of screens that embed the stage "BattleUI" to show one fight.
 class BattleHostView : public UIView {
   COMPONENT_BASE(BattleHostView, UIView)

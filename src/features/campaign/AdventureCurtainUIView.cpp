@@ -1,5 +1,6 @@
 #include "features/campaign/AdventureCurtainUIView.h"
 
+#include "battle/stage/BattleHostView.h"
 #include "battle/stage/StageSides.h"
 #include "battle/stage/TalentCells.h"
 #include "data/EventManager.h"
@@ -161,12 +162,15 @@ Routine AdventureCurtainUIView::Fight(Beginning beginning) {
   }
 
   AwaitedReply<Ptr<BattleData>> reply;
-  auto onRecord = [this, keep = reply.OnData()](const Ptr<BattleData>& answer) {
+  auto onRecord = [this, screen = Ref<AdventureCurtainUIView>(this),
+                   keep = reply.OnData()](const Ptr<BattleData>& answer) {
     keep(answer);
+    if (!screen && answer) ShowResultAlone(*answer);
+    if (!screen) return;
     // A late record may have won the level that the preview shows.
     if (LooksLikePreview() && !fight.Running()) ReturnToPreview();
   };
-  Commands::StartAdventureBattle(WhileOpen(onRecord), reply.OnError());
+  Commands::StartAdventureBattle(onRecord, reply.OnError());
   co_await reply.Ended();
   if (isFromPreview && reply.WasRefused()) co_return;
   auto record = reply.Value();

@@ -48,7 +48,12 @@ void AdventureUIView::ShowMonster(const AdventureLevelConfig& row) {
 
 Routine AdventureUIView::Fight() {
   AwaitedReply<Ptr<BattleData>> reply;
-  Commands::StartAdventureBattle(reply.OnData(), reply.OnError());
+  auto onRecord = [screen = Ref<AdventureUIView>(this),
+                   keep = reply.OnData()](const Ptr<BattleData>& record) {
+    keep(record);
+    if (!screen && record) ShowResultAlone(*record);
+  };
+  Commands::StartAdventureBattle(onRecord, reply.OnError());
   co_await reply.Ended();
   if (reply.WasRefused()) co_return;
   if (auto record = reply.Value()) co_return OpenBattle(record);

@@ -4,10 +4,9 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Items.h"
 #include "net/commands/Campaign.h"
-#include "records/Common.h"
 #include "records/Equipment.h"
 #include "records/RewardPiece.h"
-#include "ui/common/RewardUIView.h"
+#include "ui/common/ShowRewardsThen.h"
 
 SCREEN_SOURCE(ChapterRewardUI)
 
@@ -34,13 +33,14 @@ void ChapterRewardUIView::Claim(int32_t configId) {
   if (equipmentData)
     Events.Raise(GameEventDef::EVENT_PURCHASE_EQUIPMENT_CHECK, Ptr<EquipmentData>());
 
-  auto show = WhileOpen([this](const List<Ptr<AssertUpdate>>& granted) { ShowReward(granted); });
   // The opener's record and the red point outlive this screen, so they follow a late reply too.
-  Commands::ReceiveAdventureReward(
-      configId, [level = data, configId, show](const List<Ptr<AssertUpdate>>& granted) mutable {
-        Campaign::RecordClaim(*level, configId);
-        show(granted);
-      });
+  auto onClaimed = [level = data, configId, piece = equipmentData,
+                    redraw = WhileOpen([this] { UpdateUI(); })]() mutable {
+    Campaign::RecordClaim(*level, configId);
+    if (piece) Events.Raise(GameEventDef::EVENT_PURCHASE_EQUIPMENT_CHECK, piece);
+    redraw();
+  };
+  Commands::ReceiveAdventureReward(configId, ShowRewardsThen(onClaimed));
 }
 
 void ChapterRewardUIView::ReloadRewards() {
@@ -51,10 +51,4 @@ void ChapterRewardUIView::ReloadRewards() {
     Campaign::UpdateRewardPoint(*data);
   };
   Commands::GetAdventureLevelInfo(WhileOpen(onInfo));
-}
-
-void ChapterRewardUIView::ShowReward(const List<Ptr<AssertUpdate>>& granted) {
-  ShowRewards(granted);
-  if (equipmentData) Events.Raise(GameEventDef::EVENT_PURCHASE_EQUIPMENT_CHECK, equipmentData);
-  UpdateUI();
 }

@@ -20,7 +20,6 @@ class ChapterRewardUIView : public UIView {
   void UpdateUI();
   void Claim(int32_t configId);
   void ReloadRewards();
-  void ShowReward(const List<Ptr<AssertUpdate>>& granted);
 
   ListOf<ChapterRewardListItem> rows{this, "ScrollView"};
   Ptr<AdventureLevelInfo> data;

@@ -25,6 +25,11 @@ namespace {
 
 constexpr float kSlideSeconds = 0.3f, kSlideDistance = 1000;
 
+UIContext* OpenResult(const UnionBossBattleData& fight) {
+  return UIManager::Instance().Open<UnionBossRewardUIContext>(RewardList(fight.Rewards),
+                                                              fight.CurTotalDamage);
+}
+
 // A panel is hidden while it is away from its place.
 void SlidePanel(Node* panel, float y) {
   Tweens::StopAll(panel);
@@ -107,12 +112,14 @@ void UnionBossMainUIView::AddTries(int32_t count) {
 
 // The server decides whether a try and time are left.
 void UnionBossMainUIView::Challenge() {
-  auto play = [this](const Ptr<UnionBossBattleData>& fight) {
+  auto play = [this,
+               screen = Ref<UnionBossMainUIView>(this)](const Ptr<UnionBossBattleData>& fight) {
     if (!fight) return;
+    if (!screen) return void(OpenResult(*fight));
     fights.push_back(fight);
     if (fights.size() == 1) replay = Start(Replay());
   };
-  Commands::UnionBossChallenge(WhileOpen(play));
+  Commands::UnionBossChallenge(play);
 }
 
 Routine UnionBossMainUIView::Replay() {
@@ -130,9 +137,7 @@ void UnionBossMainUIView::battleEnd() {
   data = New<UnionBossData>(GuildBoss::AfterFight(*data, fight));
   StoreGuildBoss(data);
   updateUI();
-  auto* result = UIManager::Instance().Open<UnionBossRewardUIContext>(RewardList(fight.Rewards),
-                                                                      fight.CurTotalDamage);
-  result->CloseAction.Set(this, [this] { Restore(); });
+  OpenResult(fight)->CloseAction.Set(this, [this] { Restore(); });
 }
 
 void UnionBossMainUIView::Restore() {

@@ -15,7 +15,7 @@
 #include "records/Player.h"
 #include "ui/UIManager.h"
 #include "ui/common/NetLoadingUI.h"
-#include "ui/common/RewardUIView.h"
+#include "ui/common/ShowRewardsThen.h"
 #include "ui/common/Toast.h"
 
 COMPONENT_SOURCE(UnionAuctionItem)
@@ -150,13 +150,12 @@ void UnionAuctionUIView::AskToBuy() {
 }
 
 void UnionAuctionUIView::Buy() {
-  auto onBought = [this](const List<Ptr<AssertUpdate>>& gains) {
-    ShowRewards(gains);
+  auto onBought = [this] {
     data->IsBuy = true;
     for (auto& record : data->Records)
       if (record->RoleId == Player().RoleId) record->IsBuy = true;
     initData();
     initPeople();
   };
-  Commands::UnionBoatTraderBuy(WhileOpen(onBought));
+  Commands::UnionBoatTraderBuy(ShowRewardsThen(WhileOpen(onBought)));
 }

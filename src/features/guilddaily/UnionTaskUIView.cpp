@@ -11,7 +11,7 @@
 #include "progress/redpoints/RedPointSystem.h"
 #include "records/Common.h"
 #include "records/Player.h"
-#include "ui/common/RewardUIView.h"
+#include "ui/common/ShowRewardsThen.h"
 #include "ui/common/Toast.h"
 
 COMPONENT_SOURCE(UnionTaskListItem)
@@ -125,10 +125,9 @@ void UnionTaskUIView::Go(const UnionTaskData& task) {
 }
 
 void UnionTaskUIView::Claim(const ClaimCommand& command, RedPointConst point) {
-  auto onClaimed = [this, point](const List<Ptr<AssertUpdate>>& gains) {
-    ShowRewards(gains);
+  auto onClaimed = [this, point] {
     RedPointSystem::Instance().SetRedPointNum(point, 0);
     Load();
   };
-  command(WhileOpen(onClaimed));
+  command(ShowRewardsThen(WhileOpen(onClaimed)));
 }

@@ -16,7 +16,7 @@
 #include "records/guild/GuildTrial.h"
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
-#include "ui/common/RewardUIView.h"
+#include "ui/common/ShowRewardsThen.h"
 
 COMPONENT_SOURCE(UnionChallengeLogItem)
 SCREEN_SOURCE(UnionChallengeRewordUI)
@@ -27,7 +27,6 @@ SCREEN_SOURCE(UnionRewordPreviewUI)
 
 namespace {
 
-using Granted = List<Ptr<AssertUpdate>>;
 using DamageTarget = Ptr<UnionChallengePersonlRewordData>;
 
 bool IsReached(const DamageTarget& target) { return target->Damage >= target->TargetDamage; }
@@ -77,12 +76,11 @@ void UnionChallengeRewordUIView::Fill(const UnionChallengeRewordData& data) {
 }
 
 void UnionChallengeRewordUIView::ClaimAll() {
-  auto onClaimed = [this](const Granted& granted) {
-    ShowRewards(granted);
+  auto onClaimed = [this] {
     ClearGuildRewardDot();
     Load();
   };
-  Commands::GetUnionChallengeReward(WhileOpen(onClaimed));
+  Commands::GetUnionChallengeReward(ShowRewardsThen(WhileOpen(onClaimed)));
 }
 
 // The pale green of a reached target needs a dark ground, and the red of the others a light one.
@@ -129,12 +127,7 @@ void UnionChallengePersonalRewordUIView::Load() {
 
 // One claim takes every target that has been reached.
 void UnionChallengePersonalRewordUIView::Claim() {
-  auto onClaimed = [this](const Granted& granted) {
-    if (granted.empty()) return;
-    ShowRewards(granted);
-    Load();
-  };
-  Commands::GetUnionChallengeDamageReward(WhileOpen(onClaimed));
+  Commands::GetUnionChallengeDamageReward(ShowRewardsThen(WhileOpen([this] { Load(); })));
 }
 
 void UnionRewordPreviewItem::Show(const Ptr<UnionChallengeLevelConfig>& boss) {

@@ -120,13 +120,15 @@ void UnionChallengeUIView::Challenge() {
 
 void UnionChallengeUIView::StartFight() {
   std::string bossName = GuildTrial::BossName(data->ConfigId);
-  auto play = [this, bossName](const Ptr<BattleData>& record) {
-    Refresh();
+  // The fight is shown also if this screen has been closed meanwhile.
+  auto play = [bossName,
+               refresh = WhileOpen([this] { Refresh(); })](const Ptr<BattleData>& record) mutable {
+    refresh();
     if (!record) return;
     SetLooks(*record, StageSide::OfMonster("", bossName, {}, {}));
     UIManager::Instance().Open<UnionChallengeBattleUIContext>(record);
   };
-  Commands::UnionChallenge(WhileOpen(play));
+  Commands::UnionChallenge(play);
 }
 
 void UnionChallengeTipsUIView::OnStart() {

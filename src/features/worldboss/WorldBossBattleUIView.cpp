@@ -166,10 +166,5 @@ void WorldBossBattleUIView::ShowHurtText(int64_t damage) {
 void WorldBossBattleUIView::OnEndBattle() {
   show.Stop();
   isAttacking = false;
-  List<Ptr<AssertUpdate>> rewards = kEmpty;
-  for (auto& [id, count] : _battleData->Rewards) rewards.push_back(New<AssertUpdate>(id, count));
-  UIManager::Instance()
-      .Open<WorldBossBattleAccountUIContext>(rewards, _battleData->LeftTotalDamage,
-                                             _battleData->HistoryDamage)
-      ->CloseAction.Set(this, [this] { Close(); });
+  ShowWorldBossResult(*_battleData)->CloseAction.Set(this, [this] { Close(); });
 }

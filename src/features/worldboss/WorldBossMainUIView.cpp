@@ -7,6 +7,7 @@
 #include "features/rankings/GeneralRankPopUIView.h"
 #include "features/worldboss/RankRewardDayUIView.h"
 #include "features/worldboss/WorldBossBattleUIView.h"
+#include "features/worldboss/WorldBossResults.h"
 #include "features/worldboss/WorldBossTurntableUIView.h"
 #include "features/worldboss/WorldBossWidgets.h"
 #include "foundation/GameEventDef.h"
@@ -67,8 +68,16 @@ template <class Reply, class... Parameters>
 Routine WorldBossMainUIView::Spend(const Command<Reply(Parameters...)>& command,
                                    Parameters... arguments) {
   if (std::exchange(isSpending, true)) co_return;
-  AwaitedReply<std::conditional_t<std::is_void_v<Reply>, NoReplyData, Reply>> reply;
-  command(arguments..., reply.OnData(), reply.OnError());
+  using Data = std::conditional_t<std::is_void_v<Reply>, NoReplyData, Reply>;
+  AwaitedReply<Data> reply;
+  auto onReply = [screen = Ref<WorldBossMainUIView>(this),
+                  onData = reply.OnData()](const Data& data) {
+    onData(data);
+    // Without this screen there is no boss to fight, but still the fight's result.
+    if constexpr (std::is_same_v<Data, Ptr<BattleData>>)
+      if (!screen && data) ShowWorldBossResult(*data);
+  };
+  command(arguments..., onReply, reply.OnError());
   co_await reply.Ended();
   isSpending = false;
   // The server may have counted the try although its reply was lost.

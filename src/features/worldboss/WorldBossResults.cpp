@@ -2,7 +2,9 @@
 
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
+#include "records/Battle.h"
 #include "records/Common.h"
+#include "ui/UIManager.h"
 
 SCREEN_SOURCE(WorldBossGetRewardUI)
 SCREEN_SOURCE(WorldBossBattleAccountUI)
@@ -26,4 +28,11 @@ void WorldBossBattleAccountUIView::OnShow(List<Ptr<AssertUpdate>> rewards, int64
 
 void WorldBossBattleAccountUIView::FillCell(PropsUI& cell, const BattleReward& reward) const {
   cell.ShowItem(reward.itemId, reward.itemCount, true);
+}
+
+WorldBossBattleAccountUIContext* ShowWorldBossResult(const BattleData& fight) {
+  List<Ptr<AssertUpdate>> rewards = kEmpty;
+  for (auto& [id, count] : fight.Rewards) rewards.push_back(New<AssertUpdate>(id, count));
+  return UIManager::Instance().Open<WorldBossBattleAccountUIContext>(rewards, fight.LeftTotalDamage,
+                                                                     fight.HistoryDamage);
 }

@@ -3,6 +3,7 @@
 #include "ui/common/RewardUIView.h"
 
 struct AssertUpdate;
+struct BattleData;
 
 // Shows what a sweep, a box or the wheel has brought.
 class WorldBossGetRewardUIView : public RewardUIView {
@@ -32,3 +33,6 @@ class WorldBossBattleAccountUIView : public RewardUIView {
 
 SCREEN(WorldBossBattleAccountUI, .Layer = UILayer::Top, .ScreenFillRate = 0,
        .HideDragonGrid = false)
+
+// Opens the result of a fight against the world boss.
+WorldBossBattleAccountUIContext* ShowWorldBossResult(const BattleData& fight);

@@ -26,6 +26,10 @@ namespace {
 constexpr int32_t kSlotCount = 10, kSlotDegrees = 360 / kSlotCount;
 constexpr float kSpinSeconds = 1.5f;
 
+void ShowPrizes(const List<Ptr<AssertUpdate>>& won) {
+  if (!won.empty()) UIManager::Instance().Open<WorldBossGetRewardUIContext>(won);
+}
+
 }  // namespace
 
 void WorldBossPlateRewardItem::SetData(int32_t index, int32_t itemId, int64_t count) {
@@ -53,6 +57,12 @@ void WorldBossTurntableUIView::OnStart() {
                  [this](const List<Ptr<AssertUpdate>>& won) { OnTurnResultHandler(won); });
   refresh();
   if (lottery) ShowSlots();
+}
+
+// A player who doesn't wait for the plate sees the prizes at once.
+bool WorldBossTurntableUIView::OnCloseTap() {
+  if (spin.Running()) ShowPrizes(_rewardList);
+  return UIView::OnCloseTap();
 }
 
 void WorldBossTurntableUIView::ShowSlots() {
@@ -94,7 +104,12 @@ void WorldBossTurntableUIView::UpdateTimeHandler() {
 Routine WorldBossTurntableUIView::Draw(int32_t count) {
   if (spin.Running() || std::exchange(isDrawing, true)) co_return;
   AwaitedReply<List<Ptr<AssertUpdate>>> reply;
-  Commands::GetCarouselRewards(count, reply.OnData(), reply.OnError());
+  auto onWon = [screen = Ref<WorldBossTurntableUIView>(this),
+                onData = reply.OnData()](const List<Ptr<AssertUpdate>>& won) {
+    onData(won);
+    if (!screen) ShowPrizes(won);
+  };
+  Commands::GetCarouselRewards(count, onWon, reply.OnError());
   co_await reply.Ended();
   isDrawing = false;
 }
@@ -107,7 +122,7 @@ void WorldBossTurntableUIView::OnTurnResultHandler(const List<Ptr<AssertUpdate>>
     // The reply to an earlier draw has come very late.
     for (auto& prize : won) _rewardList.push_back(prize);
   } else if (tglSkip->IsOn()) {
-    UIManager::Instance().Open<WorldBossGetRewardUIContext>(won);
+    ShowPrizes(won);
   } else if (lottery) {
     _rewardList = won;
     auto& items = lottery->LotteryItem;
@@ -124,6 +139,6 @@ void WorldBossTurntableUIView::SpinTo(int32_t slot) {
   imgPlate->SetLocalRotation(imgPlate->LocalRotation());
   spin = Tween::Spin(imgPlate.Get(), float(-angle), kSpinSeconds).OnComplete([this] {
     imgHightlight->SetActive(true);
-    UIManager::Instance().Open<WorldBossGetRewardUIContext>(_rewardList);
+    ShowPrizes(_rewardList);
   });
 }

@@ -23,6 +23,9 @@ class WorldBossPlateRewardItem : public ElementHost {
 // The lucky wheel. The server draws, and the plate then turns to the first prize.
 class WorldBossTurntableUIView : public UIView {
   COMPONENT(WorldBossTurntableUIView, UIView)
+ public:
+  bool OnCloseTap() override;
+
  protected:
   void OnStart() override;
 

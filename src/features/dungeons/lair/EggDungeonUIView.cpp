@@ -27,6 +27,14 @@ void LogLairFight(const EggDungeonConfig& level, const char* status) {
                                      {"times", left}});
 }
 
+void OpenFight(const Ptr<BattleData>& record, const EggDungeonConfig& level) {
+  SetLooks(*record, StageSide::OfMonster(level));
+  auto* fight = UIManager::Instance().Open<ResDungeonBattleUIContext>(record);
+  fight->OnViewCreated(nullptr, [](ResDungeonBattleUIView* view) {
+    view->WinAction = [] { Events.Raise(GameEventDef::EVENT_MONSTER_KING_TIME_UPDATE); };
+  });
+}
+
 // The server lists the level's reward first, and then what the goddesses add.
 void ShowSweepRewards(const RewardList& rewards) {
   for (size_t i = 1; i < rewards.size(); ++i) rewards[i]->name = Localize("Common/goddess_bonus");
@@ -40,6 +48,7 @@ void EggDungeonUIView::OnStart() {
   levels.OnTap("goBtn", [this](const LairLevel& level) { Challenge(level.row); });
   levels.OnTap("quickBtn", [this](const LairLevel& level) { Sweep(*level.row); });
   Shows(GameEventDef::EVENT_DUNGEON_TRIES_UPDATE, [this] { ShowLevels(); });
+  AddGlobalEvent(GameEventDef::EVENT_MONSTER_KING_TIME_UPDATE, [this] { ShowLevels(); });
 }
 
 bool EggDungeonUIView::OnCloseTap() {
@@ -58,26 +67,15 @@ void EggDungeonUIView::ShowLevels() {
 
 void EggDungeonUIView::Challenge(const Ptr<EggDungeonConfig>& level) {
   LogLairFight(*level, "free");
-  auto onRecord = [this, level](const Ptr<BattleData>& record) {
+  // The fight is shown also if this screen has been closed meanwhile.
+  Commands::StartResDungeonChallenge(level->Id, [level](const Ptr<BattleData>& record) {
     if (record) OpenFight(record, *level);
-  };
-  Commands::StartResDungeonChallenge(level->Id, WhileOpen(onRecord));
-}
-
-void EggDungeonUIView::OpenFight(const Ptr<BattleData>& record, const EggDungeonConfig& level) {
-  SetLooks(*record, StageSide::OfMonster(level));
-  auto* fight = UIManager::Instance().Open<ResDungeonBattleUIContext>(record);
-  fight->OnViewCreated(this, [this](ResDungeonBattleUIView* view) {
-    view->WinAction.Set(this, [this] {
-      ShowLevels();
-      Events.Raise(GameEventDef::EVENT_MONSTER_KING_TIME_UPDATE);
-    });
   });
 }
 
 void EggDungeonUIView::Sweep(const EggDungeonConfig& level) {
   LogLairFight(level, "diamond");
   if (DungeonTries::SweepsLeft() < 1) return;
-  Commands::SweepResDungeon(
-      level.Id, WhileOpen([](const List<Ptr<AssertUpdate>>& items) { ShowSweepRewards(items); }));
+  Commands::SweepResDungeon(level.Id,
+                            [](const List<Ptr<AssertUpdate>>& items) { ShowSweepRewards(items); });
 }

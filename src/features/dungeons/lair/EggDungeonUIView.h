@@ -24,7 +24,6 @@ class EggDungeonUIView : public UIView {
  private:
   void ShowLevels();
   void Challenge(const Ptr<EggDungeonConfig>& level);
-  void OpenFight(const Ptr<BattleData>& record, const EggDungeonConfig& level);
   void Sweep(const EggDungeonConfig& level);
 
   ListOf<FuBenDetailListItem> levels{this, "levels"};

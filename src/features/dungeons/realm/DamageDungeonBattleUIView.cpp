@@ -58,6 +58,8 @@ Routine DamageDungeonBattleUIView::MoveBar(bool hasPassedBox) {
 }
 
 void DamageDungeonBattleUIView::ShowResult() {
+  // A skipped fight hasn't reported all of its hits.
+  if (int64_t rest = battleData->LeftTotalDamage - totalDamage; rest > 0) AddDamage(rest);
   DamageNotice result{.rewards = RewardList(battleData->Rewards),
                       .damage = std::to_string(battleData->LeftTotalDamage),
                       .showTip = false};

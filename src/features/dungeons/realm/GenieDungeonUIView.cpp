@@ -20,6 +20,17 @@
 
 SCREEN_SOURCE(GenieDungeonUI)
 
+namespace {
+
+void OpenFight(const Ptr<BattleData>& record, const GenieDungeonConfig& realm) {
+  std::string name = TranslateCell(realm.MonsterName);
+  SetLooks(*record, StageSide::OfMonster(realm.MonsterPrefab, name, {}, {}));
+  record->right->isBattleForDamage = true;
+  UIManager::Instance().Open<DamageDungeonBattleUIContext>(record);
+}
+
+}  // namespace
+
 void GenieDungeonUIView::OnStart() {
   realm = ConfigManager::Instance().GetConfigByIndex<GenieDungeonConfig>(0);
   if (!realm) return Close();
@@ -56,14 +67,8 @@ void GenieDungeonUIView::ShowTimeLeft() {
 // The server decides whether a fight is left.
 void GenieDungeonUIView::StartFight() {
   EventManager::PushEventClickChallenge("secret_realm", -1, -1, -1, -1, FightsLeft());
-  Commands::StartDamageDungeon(WhileOpen([this](const Ptr<BattleData>& record) {
-    if (record) OpenFight(record);
-  }));
-}
-
-void GenieDungeonUIView::OpenFight(const Ptr<BattleData>& record) {
-  std::string name = TranslateCell(realm->MonsterName);
-  SetLooks(*record, StageSide::OfMonster(realm->MonsterPrefab, name, {}, {}));
-  record->right->isBattleForDamage = true;
-  UIManager::Instance().Open<DamageDungeonBattleUIContext>(record);
+  // The fight is shown also if this screen has been closed meanwhile.
+  Commands::StartDamageDungeon([realm = realm](const Ptr<BattleData>& record) {
+    if (record) OpenFight(record, *realm);
+  });
 }

@@ -23,7 +23,6 @@ class GenieDungeonUIView : public UIView {
   void ShowFightsLeft();
   void ShowTimeLeft();
   void StartFight();
-  void OpenFight(const Ptr<BattleData>& record);
 
   Element<Button> BattleBtn{this, "BattleBtn"}, CloseBtn{this, "CloseBtn"};
   Element<Button> RankRewardBtn{this, "RankRewardBtn"}, RankDailyBtn{this, "RankDailyBtn"};
