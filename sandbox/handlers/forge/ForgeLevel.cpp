@@ -113,7 +113,9 @@ int64_t ForgeUpgradeSecondsLeft(Player& player) {
 }
 
 void ShortenForgeUpgrade(Player& player, int64_t seconds) {
-  if (UpgradeOf(player).end != 0) ShortenUpgrade(player, seconds);
+  if (UpgradeOf(player).end == 0) return;
+  ShortenUpgrade(player, seconds);
+  player.PushAll();  // no push tells only the new time
 }
 
 }  // namespace Sandbox

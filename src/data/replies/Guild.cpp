@@ -19,21 +19,21 @@ const OnSuccess requestUnionAssistance(RequestUnionAssistance, [](bool asked) {
   if (asked) EditPlayer().SetAssistanceTime(1);
 });
 
+// Any of these replies may be the first to name a guild that has admitted the player.
 constexpr auto storeGuild = [](const Ptr<UnionData>& guild, const auto&...) {
   if (!IsGuild(guild)) return;
+  bool isAdmitted = EditPlayer().UnionId.empty();
   EditPlayer().SelfUnionData = guild;
   EditPlayer().UnionId = guild->Id;
   Events.Raise(GameEventDef::EVENT_UNION_UPDATE);
+  if (isAdmitted) Events.Raise(GameEventDef::EVENT_UNION_JOIN_SUCCESS);
 };
 
-// No push names the guild that has accepted an application, so this reply may be the first to do
-// so.
 void StoreOwnGuild(const Ptr<UnionData>& guild) {
-  bool isAdmitted = IsGuild(guild) && EditPlayer().UnionId.empty();
+  if (!IsGuild(guild) && !EditPlayer().UnionId.empty()) return ForgetGuild();
   storeGuild(guild);
-  if (isAdmitted) Events.Raise(GameEventDef::EVENT_UNION_JOIN_SUCCESS);
 }
-const OnSuccess getSelfUnionData(GetSelfUnionData, StoreOwnGuild);
+const OnSuccess getSelfUnionData(GetSelfUnionData, StoreOwnGuild, OnSuccess::Stored);
 
 const OnSuccess applyJoinUnion(ApplyJoinUnion, storeGuild);
 const OnSuccess quickJoinUnion(QuickJoinUnion, storeGuild);

@@ -34,11 +34,8 @@ void UnionMainUIView::OnStart() {
     AskForBoss();
   });
   Asks([] { Commands::GetSelfUnionData(); });
-  // The war's button asks for the phase too, but shows nothing until the opponent is known.
-  auto* warButton = node->GetInChildren<AllianceWarBtn>();
-  warButton->node->Get<Button>()->OnClick([this] { EnterWar(); });
-  AllianceWarController::Instance().Start(warButton->WhileOpen(
-      [warButton](const UnionAWPhaseData& phase) { warButton->ShowPhase(phase); }));
+  node->GetInChildren<AllianceWarBtn>()->node->Get<Button>()->OnClick([this] { EnterWar(); });
+  AllianceWarController::Instance().Start([](const UnionAWPhaseData&) {});
 }
 
 bool UnionMainUIView::OnCloseTap() {
@@ -63,11 +60,7 @@ void UnionMainUIView::Render() {
   Guild::ShowFlag(UnionIconIcon, data->Logo);
   UnionNameText->SetText(Texts::Literal(data->Name));
   UnionMemberText->SetText(Localize("Guild/count", data->Members.size(), data->MaxMemberCount));
-  bool isOfficer = data->SelfJob > GuildJob::Member;
-  int32_t waiting = isOfficer ? int32_t(data->Applies.size()) : 0;
-  ApplyBtn->node->SetActive(isOfficer);
-  ApplyBtn->Tips->SetActive(waiting > 0);
-  RedPointSystem::Instance().SetRedPointNum(RedPointConst::Union_Applies, waiting);
+  ApplyBtn->SetActive(data->SelfJob > GuildJob::Member);
   ShowTimes();
 }
 

@@ -58,7 +58,8 @@ class UnionMainUIView : public UIView {
 
   Element<Image> UnionIconIcon{this, "UnionIconIcon"};
   Element<Text> UnionNameText{this, "UnionNameText"}, UnionMemberText{this, "UnionMemberText"};
-  Element<TipsUI> ApplyBtn{this, "ApplyBtn"}, ShopButton{this, "ShopButton"},
-      ChallengeBtn{this, "ChallengeBtn"}, BossBtn{this, "BossBtn"};
+  Element<Node> ApplyBtn{this, "ApplyBtn"};
+  Element<TipsUI> ShopButton{this, "ShopButton"}, ChallengeBtn{this, "ChallengeBtn"},
+      BossBtn{this, "BossBtn"};
 };
 SCREEN(UnionMainUI, .ScreenFillRate = 100)

@@ -148,7 +148,8 @@ TEST_F(GuildHubTest, TheWarButtonLeadsWhereThePhaseSays) {
   EventManager::LogEvent = bridge;
 
   Node* button = FindVisible("AllianceWarBtn");
-  button->Get<AllianceWarBtn>()->ShowPhase({.currentPhase = AllianceWarPhaseType::TreasureCollect});
+  button->Get<AllianceWarBtn>()->ShowPhase(
+      {.currentPhase = AllianceWarPhaseType::TreasureCollect, .isRegistered = true});
   EXPECT_EQ(TextOn(*button), "War\nTreasure hunt");
   EXPECT_TRUE(FindVisible("treasureImage"));
 }

@@ -43,8 +43,6 @@ void UnionApplyUIView::updateUI() {
   settings->Show(accepted);
   MemberText->SetText(Localize("Guild/count", data->Members.size(), data->MaxMemberCount));
   applications.Show(data->Applies);
-  RedPointSystem::Instance().SetRedPointNum(RedPointConst::Union_Applies,
-                                            int32_t(data->Applies.size()));
 }
 
 bool UnionApplyUIView::CheckApplications() const {

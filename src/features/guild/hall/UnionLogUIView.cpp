@@ -1,8 +1,11 @@
 #include "features/guild/hall/UnionLogUIView.h"
 
+#include "data/DataManager.h"
 #include "engine/base/Texts.h"
+#include "foundation/GameEventDef.h"
 #include "foundation/utils/Delays.h"
 #include "foundation/utils/Times.h"
+#include "records/Player.h"
 #include "records/guild/Guild.h"
 
 COMPONENT_SOURCE(UnionLogItem)
@@ -39,4 +42,8 @@ void UnionLogUIView::OnStart() {
   if (!data) return;
   entries.Show(data->Log);
   Utils::DelayInvoke(this, 0.1f, [this] { ScrollToBottom(); });
+  // The hall below asks for what others do meanwhile.
+  AddGlobalEvent(GameEventDef::EVENT_UNION_UPDATE, [this] {
+    if (Player().SelfUnionData) entries.Show(Player().SelfUnionData->Log);
+  });
 }

@@ -39,22 +39,20 @@ void UnionAllListUIView::OnStart() {
   });
   SearchBtn->OnClick([this] { Search(); });
   CreateBtn->OnClick(OpenScreen<UnionCreateUIContext>);
-  FastJoinBtn->OnClick([this] {
-    Commands::QuickJoinUnion(WhileOpen([](const Ptr<UnionData>& guild) {
-      if (IsGuild(guild)) Guild::ShowJoined(guild);
-    }));
-  });
+  FastJoinBtn->OnClick([] { Commands::QuickJoinUnion(); });
   list.OnTap("UnionBtn", [this](const Ptr<UnionListData>& guild) { ShowDetails(guild->Id); });
   list.OnTap("ApplyBtn", [this](const Ptr<UnionListData>& guild) { Apply(guild->Id); });
-  AddGlobalEvent(GameEventDef::EVENT_UNION_JOIN_SUCCESS, [] { WelcomeAdmittedPlayer(); });
+  AddGlobalEvent(GameEventDef::EVENT_UNION_JOIN_SUCCESS, [] { WelcomePlayer(); });
   Asks([this] { LoadList(); });
 }
 
-// An application has been accepted while the player was still looking around.
-void UnionAllListUIView::WelcomeAdmittedPlayer() {
+// The player has joined or founded a guild, or an earlier application has been accepted.
+void UnionAllListUIView::WelcomePlayer() {
   UIManager::Instance().Close<UnionDetailListUIContext>();
   UIManager::Instance().Close<UnionCreateUIContext>();
-  Guild::ShowJoined(Player().SelfUnionData);
+  auto& guild = Player().SelfUnionData;
+  bool isFounder = guild->SelfJob == GuildJob::Leader;
+  Guild::ShowJoined(guild, isFounder ? "Guild/created" : "Guild/joined");
 }
 
 void UnionAllListUIView::LoadList() {
@@ -92,6 +90,6 @@ void UnionAllListUIView::ShowDetails(const std::string& guildId) {
 
 void UnionAllListUIView::Apply(const std::string& guildId) {
   Commands::ApplyJoinUnion(guildId, WhileOpen([this](const Ptr<UnionData>& guild) {
-                             IsGuild(guild) ? Guild::ShowJoined(guild) : StartOver();
+                             if (!IsGuild(guild)) StartOver();
                            }));
 }

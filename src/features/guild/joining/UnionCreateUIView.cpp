@@ -2,7 +2,6 @@
 
 #include "engine/base/Utf8.h"
 #include "features/guild/GuildWidgets.h"
-#include "features/guild/joining/UnionJoinSuccessUIView.h"
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Words.h"
 #include "net/commands/Guild.h"
@@ -45,12 +44,7 @@ bool UnionCreateUIView::CheckTexts() {
 
 void UnionCreateUIView::Create() {
   if (!CheckTexts()) return;
-  auto onCreated = WhileOpen([this](const Ptr<UnionData>& guild) {
-    if (!IsGuild(guild)) return;
-    Close();
-    Guild::ShowJoined(guild, "Guild/created");
-  });
   auto [minLevel, isAutoJoin] = settings->Value();
   Commands::CreateUnion(UnionNameInputField->GetText(), unionFlag, UnionSloganInputField->GetText(),
-                        minLevel, isAutoJoin, onCreated);
+                        minLevel, isAutoJoin);
 }

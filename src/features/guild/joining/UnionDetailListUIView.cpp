@@ -39,11 +39,7 @@ void UnionDetailListUIView::ShowApplied(bool hasApplied) {
 
 void UnionDetailListUIView::Apply() {
   Commands::ApplyJoinUnion(data->Id, WhileOpen([this](const Ptr<UnionData>& guild) {
-                             if (IsGuild(guild)) {
-                               // This screen's layer would cover the pop-up.
-                               Close();
-                               return Guild::ShowJoined(guild);
-                             }
+                             if (IsGuild(guild)) return Close();
                              ShowApplied(true);
                              if (OnAppling) OnAppling();
                            }));

@@ -5,7 +5,6 @@
 #include "features/guild/UnionMainUIView.h"
 #include "features/guild/joining/UnionAllListUIView.h"
 #include "features/guild/joining/UnionDetailListUIView.h"
-#include "foundation/GameEventDef.h"
 #include "records/Player.h"
 #include "records/guild/Guild.h"
 #include "ui/UIManager.h"
@@ -41,5 +40,4 @@ void UnionJoinSuccessUIView::Finish(bool opensHub) {
   // The player may have been expelled while the pop-up was open.
   if (Player().UnionId.empty()) return;
   if (opensHub) screens.Open<UnionMainUIContext>();
-  Events.Raise(GameEventDef::EVENT_UNION_JOIN_SUCCESS);
 }
