@@ -141,4 +141,5 @@ void AnnounceStateChanges(const GamePlayerData& before, const GamePlayerData& no
     player.RaiseIfChanged(event, &Data::SymbolData);
   if (now.SelfUnionData) player.RaiseIfChanged(EVENT_UNION_UPDATE, &Data::SelfUnionData);
   if (!before.UnionId.empty() && now.UnionId.empty()) Events.Raise(EVENT_UNION_EXIST);
+  if (before.UnionId.empty() && now.SelfUnionData) Events.Raise(EVENT_UNION_JOIN_SUCCESS);
 }

@@ -13,7 +13,9 @@ SCREEN_SOURCE(UnionAWMapUI)
 
 void UnionAWMapUIView::OnStart() {
   constexpr float kOthersChooseSeconds = 5;
-  frame->Load(this, [this](const UnionAWPhaseData& state) { ShowPhase(state.currentPhase); });
+  Asks([this] {
+    frame->Load(this, [this](const UnionAWPhaseData& state) { ShowPhase(state.currentPhase); });
+  });
   AsksEvery(kOthersChooseSeconds, [] { AllianceWarController::Instance().FetchLanesOfBoth(); });
 }
 
@@ -38,7 +40,8 @@ void UnionAWMapUIView::ShowPhase(AllianceWarPhaseType phase) {
   auto whatToDo = Texts::Find("AllianceWar", Format("advice_{0}", int32_t(phase)));
   advice->node->SetActive(whatToDo.has_value());
   advice->SetText(whatToDo.value_or(""));
-  if (hasOpponent && phase == Phase::Reward) Start(OpenSummary());
+  if (hasOpponent && phase == Phase::Reward && !std::exchange(hasSummary, true))
+    Start(OpenSummary());
 }
 
 Routine UnionAWMapUIView::OpenSummary() {

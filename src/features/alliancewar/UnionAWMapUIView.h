@@ -13,6 +13,7 @@ class UnionAWMapUIView : public UIView {
   void ShowPhase(AllianceWarPhaseType phase);
   Routine OpenSummary();
 
+  bool hasSummary = false;
   Element<WarFrame> frame{this, "frame"};
   Element<Text> phaseTxt{this, "PhaseText"}, advice{this, "Advice"};
   Element<Node> conditionWin{this, "ConditionWin"}, conditionSeeInfor{this, "ConditionSeeInfor"};

@@ -44,11 +44,14 @@ void AWCastle::UpdateUICastle(const std::string& castleName, const std::string& 
   ServerName->SetText(Texts::Literal(serverName));
 }
 
-void WarFrame::Load(UIView* owner, std::function<void(const UnionAWPhaseData&)> onPhase) {
-  screen = owner;
+void WarFrame::OnStart() {
   historyBtn->OnClick([this] {
     if (!WarPanel::IsAnyOver(node)) WarPanel::Spawn<BattleReportPanel>(node);
   });
+}
+
+void WarFrame::Load(UIView* owner, std::function<void(const UnionAWPhaseData&)> onPhase) {
+  screen = owner;
   auto showPhase = [this, onPhase](const UnionAWPhaseData& phase) {
     if (phase.timeRemain < 1) return EndPhase();
     CountDown(phase);

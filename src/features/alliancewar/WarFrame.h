@@ -41,6 +41,9 @@ class WarFrame : public ElementHost {
   // and the next one's opens.
   void Load(UIView* screen, std::function<void(const UnionAWPhaseData&)> onPhase = {});
 
+ protected:
+  void OnStart() override;
+
  private:
   void CountDown(const UnionAWPhaseData& phase);
   void EndPhase();

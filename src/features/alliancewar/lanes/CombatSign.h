@@ -19,7 +19,9 @@ class AWTower : public ElementHost {
 class AWCombatSign : public ElementHost {
   COMPONENT(AWCombatSign, ElementHost, LaneIndex)
  public:
-  void BeginPolling() { Start(Poll()); }
+  void BeginPolling() {
+    if (!poll.Running()) poll = Start(Poll());
+  }
   void ShowWon() { SetActive(win); }
 
  protected:
@@ -32,6 +34,7 @@ class AWCombatSign : public ElementHost {
   void SetActive(Node* state);
   void OpenCombatInfor();
 
+  RoutineHandle poll;
   int32_t LaneIndex = 0;
   int32_t numLive = 0, numOpponentLive = 0;
   Element<Node> combat{this, "combat"}, win{this, "win"}, lose{this, "lose"};

@@ -35,7 +35,7 @@ void DetailBuff::Show(const Map<std::string, int32_t>& percents) {
 }
 
 void UnionAWTreasureCollectView::OnStart() {
-  frame->Load(this);
+  Asks([this] { frame->Load(this); });
   InitUIPlayer();
   Start(Poll());
 }

@@ -44,7 +44,7 @@ void PvPChallengeListItem::Show(const Ptr<PvPRankData>& opponent) {
 void PvPChallengeUIView::OnStart() {
   RefreshBtn->OnClick([this] { RefreshBtnClick(); });
   opponents.OnTap("challengeBtn", [this](const Ptr<PvPRankData>& row) { Challenge(row); });
-  updateList();
+  Asks([this] { updateList(); });
   updateGoldText();
   AddGlobalEvent(EventOf(GameEventDef::EVNET_UPDATE_PROPS, Props::Gold),
                  [this] { updateGoldText(); });
@@ -56,8 +56,10 @@ void PvPChallengeUIView::updateList() {
 }
 
 void PvPChallengeUIView::RefreshBtnClick() {
-  Commands::RefreshPvPBattleList(
-      WhileOpen([this](const List<Ptr<PvPRankData>>& offer) { ShowOpponents(offer); }));
+  Commands::RefreshPvPBattleList(WhileOpen([this](const List<Ptr<PvPRankData>>& offer) {
+    ShowOpponents(offer);
+    opponents->ScrollToStart();
+  }));
 }
 
 void PvPChallengeUIView::ShowOpponents(const List<Ptr<PvPRankData>>& offer) {
@@ -65,7 +67,6 @@ void PvPChallengeUIView::ShowOpponents(const List<Ptr<PvPRankData>>& offer) {
   std::vector<Ptr<PvPRankData>> sorted(offer.begin(), offer.end());
   std::ranges::sort(sorted, {}, [](auto& row) { return std::tie(row->BattleValue, row->RoleId); });
   opponents.Show(sorted);
-  opponents->ScrollToStart();
 }
 
 void PvPChallengeUIView::updateGoldText() {

@@ -39,8 +39,7 @@ void PvPMainUIView::OnStart() {
   LogBtn->OnClick(OpenScreen<PvPLogUIContext>);
   RewardBtn->OnClick(OpenScreen<PvPRewardUIContext>);
   HelpBtn->OnClick(ShowArenaRules);
-  updateUI();
-  AddGlobalEvent(GameEventDef::EVENT_PVP_RANK_CHANGE, [this] { updateUI(); });
+  Shows(GameEventDef::EVENT_PVP_RANK_CHANGE, [this] { updateUI(); });
 }
 
 void PvPMainUIView::updateUI() {
