@@ -1,17 +1,9 @@
 #include "features/bosses/BossRewardUIView.h"
 
-#include <algorithm>
-
 #include "records/Equipment.h"
 #include "ui/common/PropsCells.h"
 
 SCREEN_SOURCE(BossRewardUI)
-
-namespace {
-
-constexpr float kHighest = 660;
-
-}  // namespace
 
 void BossRewardUIView::OnShow(List<Ptr<EquipmentData>> pieces) { rewards = pieces; }
 
@@ -19,5 +11,4 @@ void BossRewardUIView::OnStart() {
   PropObject->node->SetActive(false);
   for (auto& piece : rewards)
     if (piece) pieceCell->AddTo(propsContainer)->node->Get<EquipmentPropsItem>()->SetData(piece);
-  ScrollRect->node->SetSize(1, std::min(propsContainer->Size().y, kHighest));
 }

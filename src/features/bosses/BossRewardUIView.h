@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/ui/ScrollView.h"
 #include "ui/UIContext.h"
 #include "ui/common/PropsUI.h"
 
@@ -16,7 +15,6 @@ class BossRewardUIView : public UIView {
  private:
   Element<Node> propsContainer{this, "PropsItemContainer"};
   Element<PropsUI> PropObject{this, "PropObject"}, pieceCell{this, "piece"};
-  Element<ScrollView> ScrollRect{this, "ScrollRect"};
   List<Ptr<EquipmentData>> rewards;
 };
 

@@ -49,7 +49,6 @@ void FairyGetRewardUIView::OnShow(List<Ptr<AssertUpdate>> finds, int32_t islandI
 }
 
 void FairyGetRewardUIView::OnStart() {
-  constexpr float kMostListHeight = 760;
   PropsItem->node->SetActive(false);
   for (auto& find : Asserts)
     if (find->Id > Goddesses::kLastGoddessId)
@@ -59,7 +58,6 @@ void FairyGetRewardUIView::OnStart() {
     if (auto* cell = FairyRewardItem->AddTo(PropsItemContainer, find->Id))
       cell->NameText->SetText(Format("+{0}", find->Count));
   }
-  ScrollRect->SetSize(1, std::min(PropsItemContainer->Size().y, kMostListHeight));
   AutoCloseText->SetText(Localize("Common/tap_to_close"));
 }
 

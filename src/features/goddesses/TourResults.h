@@ -42,7 +42,7 @@ class FairyGetRewardUIView : public UIView {
 
  private:
   List<Ptr<AssertUpdate>> Asserts;
-  Element<Node> PropsItemContainer{this, "PropsItemContainer"}, ScrollRect{this, "ScrollRect"};
+  Element<Node> PropsItemContainer{this, "PropsItemContainer"};
   Element<PropsUI> PropsItem{this, "PropObject"};
   Element<FairyMeetItem> FairyRewardItem{this, "FairyRewardItem"};
   Element<Text> TravelText{this, "TravelText"}, AutoCloseText{this, "AutoCloseText"};

@@ -12,7 +12,6 @@ SCREEN_SOURCE(RewardDropUI)
 namespace {
 
 constexpr int32_t kAutoCloseSeconds = 3;
-constexpr float kMaxListHeight = 760;  // longer lists scroll
 
 }  // namespace
 
@@ -46,7 +45,6 @@ void RewardUIView::ShowCells() {
   PropObject->node->SetActive(false);
   for (auto& reward : notice.rewards)
     if (reward) FillCell(*PropObject->AddTo(propsContainer), *reward);
-  scrollRect->node->SetSize(1, std::min(propsContainer->Size().y, kMaxListHeight));
 }
 
 void RewardUIView::FillCell(PropsUI& cell, const BattleReward& reward) const {

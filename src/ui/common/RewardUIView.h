@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "ui/UIContext.h"
 #include "ui/common/PropsUI.h"
@@ -37,7 +36,6 @@ class RewardUIView : public UIView {
   Element<Node> propsContainer{this, "PropsItemContainer"};
   Element<PropsUI> PropObject{this, "PropObject"};
   Element<Text> TitleText{this, "TitleText"}, AutoCloseText{this, "AutoCloseText"};
-  Element<ScrollView> scrollRect{this, "ScrollRect"};
   RewardNotice notice;
   bool canClose = true;
 };

@@ -5,19 +5,23 @@
 
 namespace {
 
-// On a picture at the upper edge of a scroll view: shows it as far as rows have gone past that
-// edge.
+// On a picture at the upper or lower edge of a scroll view: shows it as far as the content reaches
+// past that edge.
 class ScrollFade : public Component {
-  COMPONENT(ScrollFade, Component)
+  COMPONENT(ScrollFade, Component, lower)
  protected:
   void OnBind() override {
     auto* view = node->GetInParents<ScrollView>();
     view->OnChange([this, view](Vec2) {
       Rect content = UGUITool::CalculateBounds(view->node, view->Content());
-      float hidden = content.Top() - view->node->LocalRect().Top();
+      Rect window = view->node->LocalRect();
+      float hidden = lower ? window.y - content.y : content.Top() - window.Top();
       node->Get<Graphic>()->SetAlpha(std::clamp(hidden / node->Size().y, 0.f, 1.f));
     });
   }
+
+ private:
+  bool lower = false;
 };
 COMPONENT_SOURCE(ScrollFade)
 
