@@ -15,6 +15,7 @@
 #include "foundation/config/Ids.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Props.h"
+#include "foundation/utils/Localize.h"
 #include "foundation/utils/Trace.h"
 #include "net/Hooks.h"
 #include "net/RequestManager.h"
@@ -42,8 +43,11 @@ bool RoleState::IsUnlock(Feature feature) const {
 bool GetPropsCountIsMeet(int32_t id, int64_t targetCount, bool isShowPropsGuide) {
   if (Player().GetPropsCount(id) >= targetCount) return true;
   if (!isShowPropsGuide) return false;
-  // Diamonds are only found in the shop.
-  if (id == Props::Gems && !DataManager::Instance().ShowPurchaseEntrance) return false;
+  // Gems are only found in the shop.
+  if (id == Props::Gems && !DataManager::Instance().ShowPurchaseEntrance) {
+    NetHooks::ShowRefusal(Localize("Common/out_of_props"));
+    return false;
+  }
 
   auto& row = ConfigManager::Instance().Get<PropsConfig>(id);
   if (row && row->BuyPackType > 0) {

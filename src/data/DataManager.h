@@ -90,7 +90,7 @@ class DataManager : public RoleState, private Singleton<DataManager> {
   // Replaces the name that the server has given itself.
   static void SetServerName(const std::string& name);
   static void SetShowPurchaseEntrance(bool isShown);
-  // Remembers a confirmation for which the player has ticked "don't remind me", until the logout.
+  // Remembers the state of a check box until the logout.
   static void SetNoReminded(const std::string& key, bool value);
 
   // Ends the session with a notice. Its button logs the account out.

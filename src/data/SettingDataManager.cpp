@@ -2,12 +2,14 @@
 
 #include "data/Editing.h"
 #include "data/LocalSave.h"
+#include "engine/base/Calendar.h"
 #include "records/Player.h"
 #include "records/Settings.h"
 
 namespace {
 
 std::string GetKey() { return Player().RoleId + "_SettingData_New"; }
+std::string Today() { return Calendar::Print(Calendar::Now(), "yyyy-MM-dd"); }
 
 }  // namespace
 
@@ -49,4 +51,12 @@ const GameSettingData& Settings() { return EditSettings(); }
 GameSettingData& EditSettings() {
   SettingDataManager::Init();
   return *SettingDataManager::Singleton::Instance().SettingData;
+}
+
+bool SettingDataManager::IsSilenced(const std::string& question) {
+  return Settings().SilencedQuestions.Get(question) == Today();
+}
+
+void SettingDataManager::Silence(const std::string& question) {
+  Change([&](GameSettingData& settings) { settings.SilencedQuestions[question] = Today(); });
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <string>
 
 #include "engine/base/Shared.h"
 #include "foundation/Singleton.h"
@@ -18,6 +19,9 @@ class SettingDataManager : private Singleton<SettingDataManager> {
   static void Init();
   // Lets the function change the settings, and saves them.
   static void Change(const std::function<void(GameSettingData&)>& change);
+  // Questions that the player doesn't want to be asked again before midnight.
+  static bool IsSilenced(const std::string& question);
+  static void Silence(const std::string& question);
   // Makes the next Init load again, for another role.
   static void SetUnInit();
 

@@ -65,12 +65,13 @@ struct GameSettingData {
   Own<::DragonSoulAutoSetting> DragonSoulAutoSetting = New<::DragonSoulAutoSetting>();
   // Reports made, by local date as yyyy-MM-dd; only today's entry stays.
   Map<std::string, int32_t> DailyReportDict = kEmpty;
-  Map<std::string, bool> DailyDungeonAuto = kEmpty;  // keyed in the same way
+  Map<std::string, bool> DailyDungeonAuto = kEmpty;          // keyed in the same way
+  Map<std::string, std::string> SilencedQuestions = kEmpty;  // the dates until whose end they are
   Own<TreasureAutoSetting> treasureAutoSetting = New<TreasureAutoSetting>();
   FIELDS(music, soundEffect, HD, highFrameRate, IsShowWrapBadge, IsCheckUtrNotice, IsFairyTenGoSea,
          IsFairyTenGift, IsSkipAnimationSelectInCallGenie, FirstPackDay, SevenDaySigninDay,
          UnlockIds, DungeonAutoSetting, ChestAutoSetting, DragonSoulAutoSetting, DailyReportDict,
-         DailyDungeonAuto, treasureAutoSetting)
+         DailyDungeonAuto, SilencedQuestions, treasureAutoSetting)
 
   int FramesPerSecond() const { return highFrameRate ? 60 : 30; }
 };

@@ -230,7 +230,7 @@ TEST_F(ForgeUpgradeTest, IsShortenedForGemsOrAVideo) {
   int64_t before = SecondsLeft();
   const std::string pay = "wait 0.6\ntap AdBtn\nwait 0.5\ntap Confirm\nwait 1";
   PlayerOnServer().Add(Props::Gems, -PlayerOnServer().Count(Props::Gems));
-  Play(pay);
+  Play(pay + "\nuntil BackpackPropsGuideUIView\nwait 0.5\ntap CloseBtn");
   EXPECT_TRUE(Sent("BuildingDeviceDiamondAccelerateUpgrade").empty());
   Play("give 10002 60\n" + pay);
   EXPECT_EQ(Client().GetPropsCount(Props::Gems), 10);

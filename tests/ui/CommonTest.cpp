@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "data/DataManager.h"
+#include "data/SettingDataManager.h"
 #include "driver/Application.h"
 #include "engine/anim/Figures.h"
 #include "engine/audio/Audio.h"
@@ -150,16 +151,34 @@ TEST_F(CommonTest, AnAlertRunsTheChosenActionAndCloses) {
   }
 }
 
-TEST_F(CommonTest, ABuyAlertShowsThePriceAndCanBeSilenced) {
-  store.ServerData->SetPropsCount(10002, 3);
-  ui.Open<CommonBuyAlertUIContext>(
-      AlertArguments{.saveKey = "keys", .costId = 10002, .cost = 5, .targetId = 10104});
-  Pass(0.1f);
-  Node* view = ui.Get<CommonBuyAlertUIContext>()->View()->node;
-  EXPECT_EQ(TextOf(view, "txtCost"), "3/5");
-  view->Find("tglNoTips")->Get<Toggle>()->SetOn(true);
-  Tap(view, "btnClose");
-  EXPECT_TRUE(store.IsNoReminded("keys"));
+TEST_F(CommonTest, AQuestionIsSilencedForTheDayByWhoeverAgrees) {
+  store.ServerData->SetPropsCount(10002, 6);
+  int bought = 0;
+  // Returns whether the question was asked.
+  auto buy = [&](const char* answer) {
+    AskUnlessSilenced(
+        {.saveKey = "keys", .costId = 10002, .cost = 5, .targetId = 10104, .onConfirm = [&] {
+           ++bought;
+         }});
+    Pass(0.1f);
+    auto* question = ui.Get<CommonBuyAlertUIContext>();
+    if (!question) return false;
+    Node* view = question->View()->node;
+    EXPECT_EQ(TextOf(view, "txtCost"), "6/5");
+    view->Find("tglNoTips")->Get<Toggle>()->SetOn(true);
+    Tap(view, answer);
+    Pass(0.1f);
+    return true;
+  };
+  EXPECT_TRUE(buy("btnCancel"));
+  EXPECT_TRUE(buy("btnConfirm"));
+  EXPECT_EQ(bought, 1);
+  SettingDataManager::Instance().SetUnInit();  // as after a new login
+  EXPECT_FALSE(buy(""));
+  EXPECT_EQ(bought, 2);
+  App().SkipTime(86'400);
+  EXPECT_TRUE(buy("btnClose"));
+  EXPECT_EQ(bought, 2);
 }
 
 TEST_F(CommonTest, AnOfferStaysUntilTheVideoHasPaidOff) {

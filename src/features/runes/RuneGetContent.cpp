@@ -140,7 +140,7 @@ void RuneGetContent::Draw() {
   int32_t count = tglTen->IsOn() ? 10 : 1;
   auto send = [count] { Commands::GetSymbol(count); };
   auto price = Symbol::PriceOfMissingDraws(count, store.GetPropsCount(Symbol::PriceOfOneDraw().Id));
-  if (price.Count == 0 || store.IsNoReminded(kBuyAlertKey)) return send();
+  if (price.Count == 0) return send();
 
   AlertArguments question;
   question.saveKey = kBuyAlertKey;
@@ -149,7 +149,7 @@ void RuneGetContent::Draw() {
   question.cost = price.Count;
   question.targetId = Props::RuneKey;
   question.onConfirm = send;
-  UIManager::Instance().Open<CommonBuyAlertUIContext>(question);
+  AskUnlessSilenced(question);
 }
 
 void RuneGetContent::OpenChest() {

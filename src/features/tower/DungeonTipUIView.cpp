@@ -5,8 +5,8 @@
 SCREEN_SOURCE(DungeonTipUI)
 
 void DungeonTipUIView::OnShow(std::function<void()> onConfirm) {
-  CheckBtn->OnChange([](bool isTicked) { DungeonData::Instance().SetIsShowTip(!isTicked); });
   NextBtn->OnClick([this, onConfirm] {
+    if (CheckBtn->IsOn()) DungeonData::Instance().SetIsShowTip(false);
     if (onConfirm) onConfirm();
     Close();
   });

@@ -193,10 +193,10 @@ void WorldBossMainUIView::OnBtnSweepHandler() {
   if (isSpending) return;
   if (!BossState() || BossState()->Damage == 0) return Toast::Show("Common/sweep_des");
   if (BossState()->ChallengeTimes <= 0) return Toast::Show("Common/no_challenge");
-  auto sweep = WhileOpen([this] { Start(Spend(Commands::QuickStartWorldBoss)); });
-  if (DataManager::Instance().IsNoReminded(kSweepReminder)) return sweep();
-  UIManager::Instance().Open<CommonAlertUIContext>(AlertArguments{
-      .saveKey = kSweepReminder, .content = Localize("Common/boss_sweep_des"), .onConfirm = sweep});
+  AskUnlessSilenced(
+      {.saveKey = kSweepReminder,
+       .content = Localize("Common/boss_sweep_des"),
+       .onConfirm = WhileOpen([this] { Start(Spend(Commands::QuickStartWorldBoss)); })});
 }
 
 void WorldBossMainUIView::OnShowRewardTipsHandler(WorldBossRewardBox* box) {

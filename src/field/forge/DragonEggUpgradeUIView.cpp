@@ -208,9 +208,7 @@ void DragonEggUpgradeUIView::OfferVideo() {
   int64_t count = GlobalNumber(kVideoPrice, 1);
   if (prop == 0) return;
 
-  auto pay = [prop, count] {
-    if (GetPropsCountIsMeet(prop, count, false)) Commands::BuildingDeviceDiamondAccelerateUpgrade();
-  };
+  auto pay = [] { Commands::BuildingDeviceDiamondAccelerateUpgrade(); };
   auto watched = [] {
     Routines::Start(nullptr, AccelerateByVideo());
     EventManager::PushEvent("ads_rewarded_complete",

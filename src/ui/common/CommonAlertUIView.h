@@ -12,7 +12,8 @@
 //
 // Texts that are left out stay as in the view file.
 struct AlertArguments {
-  // The key under which the player may silence the question. Check IsNoReminded before opening.
+  // The key under which the player may silence the question for today. Open it with
+  // AskUnlessSilenced.
   std::string saveKey;
   std::string content, title, cancel, confirm;
   // For CommonBuyAlertUI: the item to pay with, how many, and the item that is bought.
@@ -24,6 +25,10 @@ struct AlertArguments {
   std::vector<SpriteRef> sprites;  // the pictures for <sprite=0> and so on in the content
   std::function<void()> onConfirm, onCancel, onClose;
 };
+
+// Opens the question, with its price if it has one. One that the player has silenced for today
+// counts as confirmed.
+void AskUnlessSilenced(const AlertArguments& question);
 
 class CommonAlertUIView : public UIView {
   COMPONENT(CommonAlertUIView, UIView)

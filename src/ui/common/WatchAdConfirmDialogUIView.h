@@ -4,7 +4,8 @@
 #include "engine/ui/Text.h"
 #include "ui/UIContext.h"
 
-// Offers something for a price or for watching a video. Without `costId` no price is shown.
+// Offers something for a price or for watching a video. Without `costId` no price is shown. Who
+// can't pay it is led to where the item is found.
 class WatchAdConfirmDialogUIView : public UIView {
   COMPONENT(WatchAdConfirmDialogUIView, UIView)
  public:
@@ -22,6 +23,8 @@ class WatchAdConfirmDialogUIView : public UIView {
   Element<Button> watchBtn{this, "CancelBtn"}, payBtn{this, "Confirm"};
   Element<Text> Content{this, "Content"}, DiamondText{this, "DiamondText"};
   Element<Image> CostIcon{this, "CostIcon"};
+  int32_t costItem = 0;
+  int64_t costCount = 0;
 };
 
 SCREEN(WatchAdConfirmDialogUI)

@@ -151,10 +151,17 @@ TEST_F(WarPanelTest, TheSpeedUpDialogWaitsForTheGuardAndCanBeSkipped) {
           tap CancelButton
           wait 2)");
   EXPECT_THAT(Sent("DKAccelerate"), SizeIs(1));
+  Play(R"(tap AccelerateBtn
+          until ConfirmButton
+          wait 0.3
+          tap CheckBox
+          tap ConfirmButton
+          gone ConfirmButton 1
+          wait 2)");
   EXPECT_LT(std::stoi(Shown("DurationTxt")), 110);
 
   Play("tap AccelerateBtn\nuntil \"Accelerate Successfully\" 1\nexpect synced");
-  EXPECT_EQ(Client().GetPropsCount(Props::Gems), gems + 5 - 40);
+  EXPECT_EQ(Client().GetPropsCount(Props::Gems), gems + 5 - 60);
 }
 
 TEST_F(WarPanelTest, TheBoxesShowOnlyWhatTheServerHasAccepted) {

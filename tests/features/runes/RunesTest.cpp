@@ -73,8 +73,8 @@ TEST_F(RunesTest, MissingKeysAreOfferedForGemsUntilThePlayerSilencesTheQuestion)
   Play("tap tglTen\ntap tglSkip\ntap btnOpen\nuntil tglNoTips\nexpect txtCost \"24800/180\"");
   Play("wait 0.3\ntap btnConfirm\nexpect sent GetSymbol 10\nuntil btnCloce\nwait 0.4");
   Play("tap btnCloce\nexpect diamondBar \"24620\"\ntap btnOpen\nuntil tglNoTips\nwait 0.3");
-  Play("tap tglNoTips\ntap btnCancel\ntap closeBtn");
-  EXPECT_TRUE(Sent("GetSymbol").empty());
+  Play("tap tglNoTips\ntap btnConfirm\nexpect sent GetSymbol 10\nuntil btnCloce\nwait 0.4");
+  Play("tap btnCloce\ntap closeBtn");
   OpenTab(3);
   Play("tap btnOpen\nexpect sent GetSymbol 10\nuntil btnCloce 0.5");
 }

@@ -1,6 +1,7 @@
 #include "features/guildwar/panels/DezariDozerorAccelerateUIView.h"
 
 #include "data/DataManager.h"
+#include "data/SettingDataManager.h"
 #include "engine/base/Format.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Props.h"
@@ -15,13 +16,16 @@ constexpr int32_t kAccelerationPrice = 20;
 }  // namespace
 
 void DezariDozerorAccelerateUIView::OnInitCompleted() {
-  checkbox->OnChange([](bool isOn) { DataManager::SetNoReminded(kSilenced, isOn); });
   AddGlobalEvent(EventOf(GameEventDef::EVNET_UPDATE_PROPS, Props::Gems), [this] { updateUI(); });
   updateUI();
 }
 
 void DezariDozerorAccelerateUIView::OnShow(std::function<void()> onConfirmCallback) {
-  if (onConfirmCallback) confirmButton->OnClick(std::move(onConfirmCallback));
+  if (!onConfirmCallback) return;
+  confirmButton->OnClick([this, onConfirmCallback] {
+    if (checkbox->IsOn()) SettingDataManager::Instance().Silence(kQuestion);
+    onConfirmCallback();
+  });
 }
 
 void DezariDozerorAccelerateUIView::updateUI() {

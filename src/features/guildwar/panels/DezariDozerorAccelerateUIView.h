@@ -11,7 +11,8 @@
 class DezariDozerorAccelerateUIView : public UIView {
   COMPONENT(DezariDozerorAccelerateUIView, UIView)
  public:
-  static constexpr auto kSilenced = "DontShowAcceleratePopUp";  // check IsNoReminded before opening
+  static constexpr auto kQuestion =
+      "DontShowAcceleratePopUp";  // see SettingDataManager::IsSilenced
 
   void OnInitCompleted() override;
   void OnShow(std::function<void()> onConfirmCallback);

@@ -168,8 +168,9 @@ DezariDozerorQueueUIView::Answer DezariDozerorQueueUIView::BeginAction() {
 
 void DezariDozerorQueueUIView::OnButtonClick(TileButton button) {
   bool isDisabled = button == TileButton::AttackOff || button == TileButton::MoveOff;
-  bool asksFirst = button == TileButton::Accelerate &&
-                   !DataManager::Instance().IsNoReminded(DezariDozerorAccelerateUIView::kSilenced);
+  bool asksFirst =
+      button == TileButton::Accelerate &&
+      !SettingDataManager::Instance().IsSilenced(DezariDozerorAccelerateUIView::kQuestion);
   if (button == TileButton::AccelerateOff || !(isDisabled || asksFirst || CanSendRequest())) return;
 
   Refresh();
