@@ -41,6 +41,7 @@ void BattleData::Invert() {
   std::swap(LeftId, RightId);
   std::swap(LeftMagicCircleIndex, RightMagicCircleIndex);
   std::swap(LeftSymbolActive, RightSymbolActive);
+  std::swap(LeftTalentLevels, RightTalentLevels);
   for (auto& round : BattleRounds)
     if (round) round->Invert();
 }

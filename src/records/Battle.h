@@ -70,6 +70,8 @@ struct BattleData {
          ActiveTalents, Dragons, MonsterIds, StartMonsterHp, IsWin, LeftSymbolActive,
          RightSymbolActive, winId)
 
+  List<int32_t> LeftTalentLevels = kEmpty;  // known only after Invert
+
   // Swaps the sides. The looks and the verdict stay; the caller sets them for the new viewer.
   void Invert();
 };

@@ -311,6 +311,25 @@ TEST_F(StageTest, ATalentStandsAFallenFighterUp) {
   Play("tap BattleTalent1\nuntil BackpackGenieItemUIView");
 }
 
+TEST_F(StageTest, AReplayShowsTheTalentsOfWhoFought) {
+  constexpr int32_t kOwned = 10001, kUnknown = 10002;
+  Client().Talent->AllTalents[kOwned] = New<TalentDetail>();
+  Client().Talent->AllTalents[kOwned]->ConfigId = kOwned;
+  Client().Talent->AllTalents[kOwned]->Level = 9;
+  Client().Talent->AllTalents.erase(kUnknown);
+  for (auto& [name, level] : {std::pair(Client().Name, 9), {std::string("Marigold"), 0}}) {
+    SCOPED_TRACE(name);
+    auto record = MakeRecord({kHeroHits}, R"("ActiveTalents": {"1": [10001, 10002], "2": []},)");
+    record->left->name = name;
+    MakeStage();
+    StartFight(record);
+    ASSERT_TRUE(PassUntil([&] { return stage->left->talentItems[0]->node->Active(); }));
+    EXPECT_EQ(stage->left->talentItems[0]->TalentLevel, level);
+    EXPECT_TRUE(stage->left->talentItems[1]->node->Active());
+    WatchToEnd();
+  }
+}
+
 TEST_F(StageTest, HitsOnADamageOnlyOpponentGoToTheHost) {
   auto record = MakeRecord({kHeroHits, R"({"SelfId": 1, "Damage": 5000})"});
   record->right->isBattleForDamage = true;

@@ -18,6 +18,10 @@ constexpr const char* kOpponentBody = "BattleEntity_Man_Right";
 
 Ptr<BattleEntity> BattleLooks::OwnHero() { return Monster("BattleEntity_Man", Player().Name); }
 
+bool BattleLooks::IsOwnHero(const BattleEntity& look) {
+  return look.name.empty() || look.name == Player().Name;
+}
+
 Ptr<BattleEntity> BattleLooks::Opponent(std::string name) {
   return Monster(kOpponentBody, std::move(name));
 }

@@ -10,6 +10,8 @@
 namespace BattleLooks {
 
 Ptr<BattleEntity> OwnHero();
+// False for the left side of a fight between others.
+bool IsOwnHero(const BattleEntity& look);
 // Another player's hero. The host dresses it in `HostedFight::onPrepared`.
 Ptr<BattleEntity> Opponent(std::string name);
 Ptr<BattleEntity> Monster(std::string bodyPrefab, std::string name);

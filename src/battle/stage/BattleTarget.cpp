@@ -311,7 +311,8 @@ void BattleTarget::RecallDragons(float seconds) {
 
 void BattleTarget::InitTalent(const List<int32_t>& ids, float /*timeScale*/) {
   FillTalentCells(ids, [&](BattleTalent& cell, size_t i) {
-    cell.SetData(TalentData::GetTalentDetail(ids[i]));
+    auto own = TalentData::GetTalentDetail(ids[i]);
+    own ? cell.SetData(own) : cell.SetData(ids[i], 0);
   });
 }
 

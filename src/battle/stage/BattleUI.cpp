@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "battle/stage/BattleHostView.h"
 #include "battle/stage/RoundPlayback.h"
 #include "data/DataManager.h"
 #include "data/EventManager.h"
@@ -280,12 +281,13 @@ void BattleUI::AttachBars(BattleTarget& fighter) {
 
 void BattleUI::ShowTalents(BattleTarget& fighter) {
   if (battleData->ActiveTalents.IsNone()) return;
+  bool isLeft = left == &fighter;
   List<int32_t> ids = battleData->ActiveTalents.Get(fighter.id);
-  const List<int32_t>& levels = battleData->RightTalentLevels;
-  if (right == &fighter && levels.size() == ids.size()) {
-    fighter.InitTalent(ids, levels, _speed);
-  } else {
+  if (isLeft && BattleLooks::IsOwnHero(*battleData->left)) {
     fighter.InitTalent(ids, _speed);
+  } else {
+    fighter.InitTalent(ids, isLeft ? battleData->LeftTalentLevels : battleData->RightTalentLevels,
+                       _speed);
   }
 }
 

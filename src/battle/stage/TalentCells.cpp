@@ -10,14 +10,15 @@ namespace {
 
 constexpr int32_t kCellsOfASide = 3;
 
+// The level of a talent is 0 where it isn't known.
 template <class LevelOf>
 void Fill(const Cells& cells, const List<int32_t>& ids, LevelOf levelOf) {
   for (size_t i = 0; i < cells.size(); ++i) {
     BattleTalent& cell = *cells[i];
-    auto talent = i < ids.size() && ids[i] > 0 ? TalentData::GetTalentDetail(ids[i]) : nullptr;
-    if (talent) cell.SetData(talent->ConfigId, levelOf(i, *talent));
+    bool isTaken = i < ids.size() && ids[i] > 0;
+    if (isTaken) cell.SetData(ids[i], levelOf(i));
     cell.ShowLayers(0);
-    cell.node->SetActive(talent && cell.TalentConfig);
+    cell.node->SetActive(isTaken && cell.TalentConfig);
   }
 }
 
@@ -32,13 +33,15 @@ Cells FindIn(Node* view) {
 
 void ShowOfPlayer(const Cells& cells) {
   auto& owned = Player().Talent;
-  Fill(cells, owned ? owned->InBattleTalents : List<int32_t>(),
-       [](size_t, const TalentDetail& talent) { return talent.Level; });
+  List<int32_t> ids = owned ? owned->InBattleTalents : List<int32_t>();
+  Fill(cells, ids, [&](size_t i) {
+    auto talent = TalentData::GetTalentDetail(ids[i]);
+    return talent ? talent->Level : 0;
+  });
 }
 
 void ShowOfMonster(const Cells& cells, const List<int32_t>& ids, const List<int32_t>& levels) {
-  Fill(cells, ids,
-       [&](size_t i, const TalentDetail&) { return i < levels.size() ? levels[i] : 0; });
+  Fill(cells, ids, [&](size_t i) { return i < levels.size() ? levels[i] : 0; });
 }
 
 }  // namespace TalentCells

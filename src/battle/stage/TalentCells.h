@@ -5,7 +5,6 @@
 #include "battle/bodies/BattleTalent.h"
 
 // The three talent cells of a side, outside a fight. On a stage they are a fighter's `talentItems`.
-// A cell is hidden unless the player's record knows its talent, if only at level 0.
 namespace TalentCells {
 
 using Cells = std::vector<Ref<BattleTalent>>;

@@ -118,7 +118,7 @@ TEST_F(CurtainTest, WithoutTheMagicCircleThereIsNoLineupAndNoFourthShortcut) {
   EXPECT_FALSE(Shows("ReplaceBtn"));
 }
 
-TEST_F(CurtainTest, ThePreviewShowsKnownTalentsAndOnlyItsOwnRewards) {
+TEST_F(CurtainTest, ThePreviewShowsTalentsOfBothSidesAndOnlyItsOwnRewards) {
   auto& level = *Lookup<AdventureLevelConfig>(10005);
   level.BattleTalents = {10003, 0, 10004};
   level.TalentLevels = {7, 1, 1};
@@ -127,7 +127,8 @@ TEST_F(CurtainTest, ThePreviewShowsKnownTalentsAndOnlyItsOwnRewards) {
   Client().Talent->AllTalents[10002]->Level = 9;
   OpenAt(10005);
   Play("expect BattleTalent0 \"Lv7\"\nexpect BattleTalent3 \"Lv9\"");
-  EXPECT_FALSE(Shows("BattleTalent1") || Shows("BattleTalent2") || Shows("BattleTalent4"));
+  Play("expect BattleTalent2 \"Lv1\"");  // the player has never seen this one
+  EXPECT_FALSE(Shows("BattleTalent1") || Shows("BattleTalent4"));
   EXPECT_EQ(TextOn(*Scene::Find("RewardContent")), "450\n5\n1");
 
   Play("tap BtnChallenge\nuntil HideBtn\ntap HideBtn\nuntil BtnChallenge");
