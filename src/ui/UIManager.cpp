@@ -190,10 +190,8 @@ void UIManager::ShowHollowOutMask(Node* control) {
   if (hollowOutMask) hollowOutMask->Get<HollowOutMask>()->SetHollowOutArea(control);
 }
 
-void UIManager::ShowHollowOutMask(Vec2 center) {
-  if (!hollowOutMask) return;
-  hollowOutMask->SetActive(true);
-  hollowOutMask->Get<HollowOutMask>()->SetHollowOutArea(center);
+void UIManager::PointAt(Node* control) {
+  if (hollowOutMask) hollowOutMask->Get<HollowOutMask>()->SetHollowOutArea(control, false);
 }
 
 void UIManager::ClearHollowOutArea() {

@@ -72,7 +72,8 @@ class UIManager : public Singleton<UIManager> {
 
   // The guide's mask, with a hole around a control or only a finger at a point of the mask.
   void ShowHollowOutMask(Node* control);
-  void ShowHollowOutMask(Vec2 center);
+  // Points at the control without dimming the rest.
+  void PointAt(Node* control);
   void ClearHollowOutArea();
 
   void DoUpdate();

@@ -178,6 +178,12 @@ TEST_F(QuestsTest, AnIdlePlayerIsPointedAtTheQuestBar) {
   EXPECT_FALSE(IsHighlighting());
   Pass(1.5);
   EXPECT_TRUE(IsHighlighting());
+  Pass(3);
+  EXPECT_FALSE(IsHighlighting());
+  Pass(20);
+  EXPECT_FALSE(IsHighlighting());
+  Pass(10);
+  EXPECT_TRUE(IsHighlighting());
   Play("tap Egg");
   EXPECT_FALSE(IsHighlighting());
 }

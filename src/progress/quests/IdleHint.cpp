@@ -1,5 +1,7 @@
 #include "progress/quests/IdleHint.h"
 
+#include <utility>
+
 #include "data/DataManager.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
@@ -16,7 +18,7 @@ COMPONENT_SOURCE(IdleHint)
 
 namespace {
 
-constexpr float kIdleSeconds = 5;
+constexpr float kIdleSeconds = 5, kHintSeconds = 3, kRestSeconds = 30;
 
 bool LeadsToStrikeOrRank(TaskTypeEnum type) {
   auto guide = FindTaskGuide(type);
@@ -49,18 +51,31 @@ void IdleHint::OnStart() {
 
 void IdleHint::ResetTaskGuideEgg() {
   UnTapCount = 0;
+  isPointing = hasPointed = false;
   UIManager::Instance().ClearHollowOutArea();
 }
 
+// By now the finger may belong to the guide of a quest.
+void IdleHint::EndHint() {
+  if (std::exchange(isPointing, false) && !TaskManager::Instance().Cur_target)
+    UIManager::Instance().ClearHollowOutArea();
+}
+
 void IdleHint::CheckIsShouldTaskGuideEgg(bool isUnlockingOrGuiding, float interval) {
-  // A screen that is still loading would open under the hint, whose hole can't be tapped then.
+  // A screen that is still loading would open under the hint, whose control can't be tapped then.
   if (isUnlockingOrGuiding || !UIManager::Instance().Contexts().empty() ||
       TaskManager::Instance().Cur_target || IsAutoModeDoingTheQuest()) {
     UnTapCount = 0;
-    return;
+    hasPointed = false;
+    return EndHint();
   }
-  if (float(++UnTapCount) <= kIdleSeconds / interval) return;
-  ResetTaskGuideEgg();
+
+  float idle = float(++UnTapCount) * interval;
+  if (idle > kHintSeconds) EndHint();
+  if (idle <= (hasPointed ? kRestSeconds : kIdleSeconds)) return;
+  UnTapCount = 0;
   Node* bar = Scene::Find("TaskMenu");
-  if (bar && bar->Get<Button>()) UIManager::Instance().ShowHollowOutMask(bar);
+  if (!bar || !bar->Get<Button>()) return;
+  UIManager::Instance().PointAt(bar);
+  isPointing = hasPointed = true;
 }

@@ -2,7 +2,8 @@
 
 #include "engine/scene/Component.h"
 
-// Points at the quest bar when the player has done nothing on the main screen for five seconds.
+// Points at the quest bar for a moment when the player has done nothing on the main screen for five
+// seconds, and then rests for longer.
 class IdleHint : public Component {
   COMPONENT(IdleHint, Component)
  public:
@@ -14,6 +15,8 @@ class IdleHint : public Component {
 
  private:
   void ResetTaskGuideEgg();
+  void EndHint();
 
   int32_t UnTapCount = 0;
+  bool isPointing = false, hasPointed = false;
 };

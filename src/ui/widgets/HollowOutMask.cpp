@@ -6,9 +6,12 @@
 COMPONENT_SOURCE(HollowOutMask)
 
 constexpr float kHandLength = 180;
-constexpr Vec2 kHighlightRim{72, 72};
+constexpr Vec2 kHighlightRim{72, 72}, kWholeScreen{1e5f, 1e5f};
 
-void HollowOutMask::SetHollowOutArea(Node* control) {
+void HollowOutMask::SetHollowOutArea(Node* control, bool dims) {
+  SetEffect(DrawEffect::None);
+  isDimming = dims;
+  if (PickImage) PickImage->SetActive(dims);
   node->SetActive(true);
   area = control;
   DoUpdate();
@@ -45,7 +48,9 @@ void HollowOutMask::DoUpdate() {
        up = view.Direction({0, inner.height / 2});
   Vec2 size{std::abs(right.x) + std::abs(up.x), std::abs(right.y) + std::abs(up.y)};
   if (GetEffect() == DrawEffect::Hole && center == middle && size == half) return;
-  SetEffect(DrawEffect::Hole, middle = center, half = size);
+  middle = center;
+  half = size;
+  SetEffect(DrawEffect::Hole, middle, isDimming ? half : kWholeScreen);
   SetHollowOutArea(node->ToLocal(area->ToWorld(inner.Center())));
   if (!PickImage) return;
   PickImage->SetPosition(area->ToWorld(inner.Center()));

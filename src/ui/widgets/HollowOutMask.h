@@ -3,12 +3,13 @@
 #include "engine/scene/Node.h"
 #include "engine/ui/Graphic.h"
 
-// Dims the screen around one control and points at it. Touches go through, wherever they are.
+// Points at one control and, usually, dims the screen around it. Touches go through, wherever they
+// are.
 class HollowOutMask : public RawImage {
   COMPONENT(HollowOutMask, RawImage, finger, PickImage)
  public:
   HollowOutMask() { SetTouchable(false); }
-  void SetHollowOutArea(Node* area);
+  void SetHollowOutArea(Node* area, bool dims = true);
   // Only shows the finger, at a point of the mask.
   void SetHollowOutArea(Vec2 center);
   void ClearHollowOutArea();
@@ -21,5 +22,6 @@ class HollowOutMask : public RawImage {
 
   Ref<Node> finger, PickImage;  // the latter is an optional frame around the hole
   Ref<Node> area;
-  Vec2 middle, half;  // the hole's centre and half size, on the screen
+  bool isDimming = true;
+  Vec2 middle, half;  // the control's centre and half size, on the screen
 };
