@@ -289,7 +289,7 @@ TEST_F(BattlefieldTest, APieceThatIsPushedBeforeTheReplyIsPendingOnce) {
   EXPECT_EQ(Pending(), 1u);
 }
 
-TEST_F(BattlefieldTest, TheAutomaticModeShowsAPieceAgainAfterAnInterruption) {
+TEST_F(BattlefieldTest, TheAutomaticModeShowsAPieceAgainAfterAnInterruptionUnlessItWasPutOff) {
   player.hesitates = true;
   field->ChestAutoAutoOpen();
   ASSERT_TRUE(PassUntil([] { return Question(); }));
@@ -297,14 +297,18 @@ TEST_F(BattlefieldTest, TheAutomaticModeShowsAPieceAgainAfterAnInterruption) {
   PlayerOnServer().PushAll();
   EXPECT_TRUE(PassUntil([&] { return !first && Question(); }, 1));
 
-  for (auto event : {EVENT_NET_RECONNECT, EVENT_EAT_YAO_FINISH}) {
-    ASSERT_TRUE(Question());
-    Question()->OnCloseTap();
-    Pass(2);
-    ASSERT_FALSE(Question());
-    Events.Raise(event);
-    EXPECT_TRUE(PassUntil([] { return Question(); }, 1));
-  }
+  Settings().quality = 99;  // the next ones are sold without a question
+  Question()->OnCloseTap();
+  size_t before = draws.size();
+  PlayerOnServer().PushAll();
+  Events.Raise(EVENT_NET_RECONNECT);
+  ASSERT_TRUE(PassUntil([&] { return draws.size() > before + 1; }, 30));
+  EXPECT_FALSE(Question());
+  EXPECT_TRUE(LiesOnTheGround());
+  field->eggAutoStop();
+  Pass(2);
+  Strike();
+  EXPECT_TRUE(PassUntil([] { return Question(); }, 2));
 }
 
 TEST_F(BattlefieldTest, WhatIsShownFollowsAStateThatArrivesAnew) {
@@ -337,16 +341,14 @@ TEST_F(BattlefieldTest, TheAutomaticModeWaitsOnlyForDecisions) {
 
   player.hesitates = true;
   ASSERT_TRUE(PassUntil([] { return Question(); }));
-  while (Question()) {
-    Question()->OnCloseTap();
-    Pass(1);
-  }
   size_t before = draws.size();
   Pass(15);
   EXPECT_THAT(draws, SizeIs(before));
+  EXPECT_EQ(TextOf(field->node, "AutoText"), "Waiting");
+  Question()->OnCloseTap();
   player.hesitates = false;
-  Strike();
   EXPECT_TRUE(PassUntil([&] { return draws.size() > before; }));
+  EXPECT_EQ(TextOf(field->node, "AutoText"), "Auto");
 
   settings.isTicketFullChecked = true;
   Client().PvPTicketMaxCount = 0;

@@ -36,6 +36,7 @@ inline void UnlockAutoMode(GameTest& game) {
   constexpr int32_t kGuideFinished = 2;
   game.Client().UnLockIds[KeyOf(Feature::AutoForging)] = kGuideFinished;
   game.Server().UnLockIds[KeyOf(Feature::AutoForging)] = kGuideFinished;
+  Events.Raise(EventOf(GameEventDef::EVENT_SYSTEM_UNLOCK, Feature::AutoForging));
 }
 
 // A new player on the battlefield, with the real tables, figures and server.

@@ -81,6 +81,19 @@ TEST_F(FlightTest, APieceFromBeforeIsKeptAndWaitsUntilTheSpoilsAreTaken) {
   Play("tap btnGet\nuntil SellBtn");
 }
 
+TEST_F(FlightTest, ItsSpoilsComeAlsoWhenTheDrawOrItsReplyIsLost) {
+  for (auto* fault : {"server drop BuildEquipment 1", "server lose BuildEquipment 1"}) {
+    SCOPED_TRACE(fault);
+    PlayerOnServer().data.OneStrikeProgress = 60;
+    Commands::GetOneStrikeNum();
+    Play(std::string("until mainRole\n") + fault);
+    FlyIntoSpaceBattleUIView::LeaveSpace();
+    Play("until btnGet 60");
+    EXPECT_EQ(Client().GameData->TempEquipments.size(), 8u);
+    Play("always tap SellBtn\nalways tap Confirm\ntap btnGet\nwait 20");
+  }
+}
+
 struct KillRewardsTest : FieldTest {};
 
 TEST_F(KillRewardsTest, KillsChargeTheFlightAndBringADropAndTheBuff) {

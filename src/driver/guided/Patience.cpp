@@ -29,8 +29,3 @@ void Patience::WatchProgress() {
   if (hasKilled || !QuestHooks::IsAutoForging() || Cues::IsFightShown()) lastKill = Time::Real();
   if (Time::Real() > lastKill + kLongestHalt) throw std::runtime_error("the automatic mode stalls");
 }
-
-bool Patience::IsAutoModeHalted() const {
-  constexpr double kLongestFight = 30;
-  return Time::Real() > lastKill + kLongestFight;
-}

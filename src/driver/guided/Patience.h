@@ -12,8 +12,6 @@ class Patience {
   void WatchOffers(bool isOffered);
   // The same for the quest and the automatic mode, while the player is in the main scene.
   void WatchProgress();
-  // A piece that was put off halts it.
-  bool IsAutoModeHalted() const;
 
  private:
   double lastOffer = Time::Real(), questStart = lastOffer, lastKill = lastOffer;

@@ -110,21 +110,18 @@ void BuildEquipment::SubscribeToEvents() {
   });
   AddGlobalEvent(EVENT_PURCHASE_EQUIPMENT_CHECK,
                  [this](const Ptr<EquipmentData>& piece) { OnRewardPiece(piece); });
-  AddGlobalEvent(EVNET_USE_STRIKE_FLY, [this] { DrawForFlight(); });
+  AddGlobalEvent(EVNET_USE_STRIKE_FLY, [this] { Start(DrawForFlight()); });
 
   AddGlobalEvent(EVENT_CHEST_AUTO_OPEN_START, [this] { ChestAutoAutoOpen(); });
   // The pieces on the ground don't interrupt what the player does on other screens.
   AddGlobalEvent(EVENT_NET_RECONNECT, [this] {
-    if (isAutoOpen() || !UIManager::Instance().hasUIOpen()) eggAutoOpen();
+    if (!isAutoOpen() && !UIManager::Instance().hasUIOpen()) eggAutoOpen();
   });
   // A new state closes the compare dialog, which doesn't mean that the player put the piece off.
-  AddGlobalEvent(EVENT_PLAYERDATA_INIT, [this] { reviewed.clear(); });
-  AddGlobalEvent(EVENT_EGG_FINISH, [this] { isPiecePutOff = true; });
-  AddGlobalEvent(EVENT_EAT_YAO_FINISH, [this] {
-    Utils::DelayInvoke(this, 0.5f, [this] {
-      if (isAutoOpen()) eggAutoOpen();
-    });
+  AddGlobalEvent(EVENT_PLAYERDATA_INIT, [this] {
+    if (!isAutoOpen()) reviewed.clear();
   });
+  AddGlobalEvent(EVENT_EGG_FINISH, [this] { isPiecePutOff = true; });
 
   AddGlobalEvent(EVENT_BOSS_CHALLENGE, [this] { SummonBoss(Challenge::Devil); });
   AddGlobalEvent(EVENT_SPECIAL_BOSS_CHALLENGE, [this] { SummonBoss(Challenge::SpecialBoss); });
@@ -231,8 +228,6 @@ void BuildEquipment::OnTap() {
     StrikeOrReview();
   } else if (monster->Stands() && !hero->Resting()) {
     hero->Strike(AutoSpeed());
-  } else if (!compareDialog) {
-    eggAutoOpen();
   }
 }
 

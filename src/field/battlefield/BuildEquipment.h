@@ -23,6 +23,8 @@ class BuildEquipment : public UIView {
   enum class Challenge : int32_t { None, Devil, SpecialBoss };
 
   bool isAutoOpen() const { return autoMode.Running(); }
+  // The automatic mode has found a piece, and waits until the player has decided about it.
+  bool IsAutoModeAsking() const { return isAutoOpen() && compareDialog; }
   // Switches the automatic mode on, if the feature is unlocked.
   void ChestAutoAutoOpen();
   void eggAutoStop();
@@ -59,7 +61,7 @@ class BuildEquipment : public UIView {
 
   // The draw.
   Routine DrawForKill();
-  void DrawForFlight();
+  Routine DrawForFlight();
   Routine AwaitDraw(std::function<bool()> isAnswered);
   void SendDraw(int32_t count, Challenge killed, int32_t type,
                 std::function<void(const Pieces&)> onReply,
@@ -81,6 +83,7 @@ class BuildEquipment : public UIView {
   void eggAutoOpen();
   Routine RunAutoMode();
   Routine SortPendingPieces();
+  bool WasPutOff(const EquipmentData& piece) const;
 
   Element<Button> strikeBtn{this, "Egg"}, fieldArea{this, "StrikeArea"},
       autoBtn{this, "ChestAutoOpenBtn"}, forgeBtn{this, "EggLevelUpgradeBtn"};
@@ -101,7 +104,7 @@ class BuildEquipment : public UIView {
   RoutineHandle review, autoMode;
   Ref<UIContext> compareDialog;
   // The ids of pieces that the dialog has shown. Those that are still pending were put off by the
-  // player, and aren't shown again until this is cleared.
+  // player, and stay on the ground until this is cleared.
   std::set<std::string> reviewed;
   bool isPiecePutOff = false;
   int unpresentedDraws = 0;  // they wait for their reply, or for their reward screen to close

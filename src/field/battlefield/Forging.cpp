@@ -117,18 +117,28 @@ Routine BuildEquipment::DrawForKill() {
   co_await Until(isPresented);
 }
 
-void BuildEquipment::DrawForFlight() {
-  auto answered = std::make_shared<bool>(false);
-  auto onReply = [answered, this](const Pieces& pieces) {
-    *answered = true;
-    Start(PresentDraw(pieces, RewardScreen::Flight));
-  };
-  auto onRefusal = [answered](int32_t, const std::string& message) {
-    *answered = true;
+// The flight is over, so its pieces are asked for until the server answers.
+Routine BuildEquipment::DrawForFlight() {
+  auto isAnswered = std::make_shared<bool>(false);
+  auto onRefusal = [isAnswered](int32_t, const std::string& message) {
+    *isAnswered = true;
     Toast::ShowToast(message);
   };
-  SendDraw(0, Challenge::None, 1, onReply, onRefusal);
-  Start(AwaitDraw([answered] { return *answered; }));
+  for (bool isRepeated = false; !*isAnswered; isRepeated = true) {
+    auto onReply = [=, this](const Pieces& pieces) {
+      *isAnswered = true;
+      // The server had drawn already, and only its reply was lost.
+      bool areWaiting = isRepeated && pieces.empty();
+      Start(PresentDraw(areWaiting ? PendingPieces() : pieces, RewardScreen::Flight));
+    };
+    SendDraw(0, Challenge::None, 1, onReply, onRefusal);
+    std::function<bool()> isOver = [isAnswered] { return *isAnswered; };
+    co_await AwaitDraw(isOver);
+    auto canRepeat = [isAnswered] {
+      return *isAnswered || RequestManager::Instance().IsReconnected();
+    };
+    co_await Until(canRepeat);
+  }
 }
 
 // Holds back the review of older pieces until the server has answered, or no answer is likely.
@@ -195,8 +205,8 @@ Routine BuildEquipment::AskEquipOrSell(std::string id) {
   isPiecePutOff = false;
   OpenCompareDialog(id);
   co_await Until([this] { return !compareDialog; });
-  // The automatic mode waits for a piece that the player has put off, but must ask again about one
-  // whose dialog was swept away with other screens, or whose request fails.
+  // The automatic mode leaves a piece alone that the player has put off, but must ask again about
+  // one whose dialog was swept away with other screens, or whose request fails.
   if (isAutoOpen() && !isPiecePutOff) reviewed.erase(id);
 }
 
@@ -249,6 +259,7 @@ void BuildEquipment::OnAutoButton() {
 void BuildEquipment::ChestAutoAutoOpen() {
   if (!UnlockManager::Instance().IsUnlock(Feature::AutoForging) || isAutoOpen()) return;
   hero->SetEndless(true);
+  reviewed.clear();
   autoMode = Start(RunAutoMode());
 }
 
@@ -258,20 +269,23 @@ void BuildEquipment::eggAutoStop() {
   autoMode.Stop();
 }
 
-// One step: pieces that were put off are shown again. If there are none, the hero strikes.
+// One step without the automatic mode: pieces that were put off are shown again. If there are none,
+// the hero strikes.
 void BuildEquipment::eggAutoOpen() {
-  if (isAutoOpen()) {
-    reviewed.clear();
-  } else if (!PendingPieces().empty() || UnlockManager::Instance().IsUnlock(Feature::AutoForging)) {
+  if (!PendingPieces().empty() || UnlockManager::Instance().IsUnlock(Feature::AutoForging))
     StrikeOrReview();
-  }
+}
+
+bool BuildEquipment::WasPutOff(const EquipmentData& piece) const {
+  return reviewed.contains(piece.Id);
 }
 
 // It looks for work in every frame, so it needs no restart after an empty draw, a lost connection
 // or a change of the hero's figure.
 Routine BuildEquipment::RunAutoMode() {
+  auto isUndecided = [this](const EquipmentData& piece) { return !WasPutOff(piece); };
   while (true) {
-    if (!PendingPieces().empty()) {
+    if (FindPendingPiece(isUndecided)) {
       co_await SortPendingPieces();
     } else if (monster->Stands() && hero->Resting()) {
       if (!CheckStamina()) {
@@ -289,23 +303,18 @@ Routine BuildEquipment::RunAutoMode() {
 // its turn comes, because equipping one changes what the next would add.
 Routine BuildEquipment::SortPendingPieces() {
   co_await Until([this] { return HaveDropsSettled() && !review.Running() && !compareDialog; });
-  reviewed.clear();
-  auto wasShown = [this](const EquipmentData& piece) { return reviewed.contains(piece.Id); };
-  auto isToBeShown = [wasShown](const EquipmentData& piece) {
-    return !wasShown(piece) && IsWanted(piece, AutoSettings());
+  auto isToBeShown = [this](const EquipmentData& piece) {
+    return !WasPutOff(piece) && IsWanted(piece, AutoSettings());
   };
   while (auto piece = FindPendingPiece(isToBeShown)) co_await AskEquipOrSell(piece->Id);
 
   Pieces unwanted;
   for (auto& piece : PendingPieces())
-    if (!wasShown(*piece)) unwanted.push_back(piece);
+    if (!WasPutOff(*piece)) unwanted.push_back(piece);
   DataManager::Instance().SellEquipment(unwanted);
   if (AutoSettings().isTicketFullChecked &&
       Player().GetPropsCount(Props::ArenaTicket) >= Player().PvPTicketMaxCount) {
     Toast::Show("Field/tickets_full");
-    co_return eggAutoStop();
+    eggAutoStop();
   }
-  // Pieces that the player put off would otherwise be shown again at once.
-  auto areAllDecided = [wasShown] { return !FindPendingPiece(wasShown); };
-  co_await Until(areAllDecided);
 }

@@ -35,12 +35,6 @@ constexpr int32_t kSilverCard = 712, kGoldenCard = 713;
 
 bool HasMonthlyCard() { return Player().MonthlyCardEndTime > 0; }
 
-// Without the card the option comes at the level that opens the talents.
-bool MayFightSpecialMonsters() {
-  auto& feature = Lookup<UnlockConfig>(Feature::GiftedTalents);
-  return HasMonthlyCard() || (feature && Player().GameData->Level >= feature->UnlockLevel);
-}
-
 // "Any", then the attributes of a table: option k is the attribute with index k - 1. `family` is
 // the part of the text keys that tells secondary from tertiary attributes.
 template <class Table>
@@ -65,7 +59,7 @@ void ChestAutoOpenUIView::OnStart() {
   if (auto& row =
           Lookup<DragonChestLevelConfig>(kFirstLevel + Player().GameData->BuildingDeviceLevel))
     maxConsumeCount = row->CostEnergyLimit;
-  privileges->SetActive(DataManager::Instance().ShowPurchaseEntrance);
+  CheckBoxAccelrate->node->SetActive(DataManager::Instance().ShowPurchaseEntrance);
   MaxConsumeAmountText->SetText(Localize("ChestAuto/max_consumption") +
                                 std::to_string(maxConsumeCount));
   int32_t card = Player().LifelongCardLevel;
@@ -99,9 +93,7 @@ void ChestAutoOpenUIView::OnStart() {
     Events.Raise(GameEventDef::EVENT_CHEST_AUTO_OPEN_START);
   });
   GuardTicking(CheckBoxTicket, [this] { return CheckTicketStop(); });
-  GuardTicking(CheckBoxAccelrate, [this] { return CheckPrivilege(HasMonthlyCard()); });
-  GuardTicking(CheckBoxSpecialMonster,
-               [this] { return CheckPrivilege(MayFightSpecialMonsters()); });
+  GuardTicking(CheckBoxAccelrate, [this] { return CheckMonthlyCard(); });
 }
 
 // Choosing an option keeps pieces of its quality and above, and sells the others.
@@ -143,12 +135,15 @@ void ChestAutoOpenUIView::RestoreBoxes() {
   CheckBoxTicket->SetOnSilently(settings.isTicketFullChecked &&
                                 Player().GetPropsCount(Props::ArenaTicket) <= kFewTickets);
   CheckBoxAccelrate->SetOnSilently(settings.isAccerlationChecked && HasMonthlyCard());
-  CheckBoxSpecialMonster->SetOnSilently(settings.isSpecialMonsterChecked &&
-                                        MayFightSpecialMonsters());
   CheckBoxAttrConsume->SetOnSilently(settings.isConsumeMultipleChecked);
   UpdateAndOr();
-  amount = settings.consumeAmountValue;
+  amount = std::max(1, settings.consumeAmountValue);
+  ShowAmount();
+}
+
+void ChestAutoOpenUIView::ShowAmount() {
   ConsumeAmountText->SetText(amount);
+  lessBtn->SetInteractable(amount > 1);
 }
 
 void ChestAutoOpenUIView::UpdateAndOr(Toggle* tapped) {
@@ -167,18 +162,17 @@ bool ChestAutoOpenUIView::CheckTicketStop() const {
   return false;
 }
 
-bool ChestAutoOpenUIView::CheckPrivilege(bool granted) const {
-  if (granted) return true;
-  UIManager::Instance().Open<BusinessRightUIContext>();
-  Toast::ShowToast(Localize("ChestAuto/please_buy") +
-                   Texts::Get("RechargConfig", "701_recharge_name"));
+bool ChestAutoOpenUIView::CheckMonthlyCard() const {
+  if (HasMonthlyCard()) return true;
+  UIManager::Instance().Open<BusinessRightUIContext>("Monthly Card");
+  Toast::Show("ChestAuto/please_buy", Texts::Get("RechargConfig", "701_recharge_name"));
   return false;
 }
 
 void ChestAutoOpenUIView::ChangeAmount(int32_t step) {
   if (amount + step <= maxConsumeCount) {
-    amount = std::max(1, amount + step);
-    return ConsumeAmountText->SetText(amount);
+    amount += step;
+    return ShowAmount();
   }
   auto& levels = ConfigManager::Instance().GetList<DragonChestLevelConfig>();
   auto next = std::ranges::find_if(
@@ -204,7 +198,6 @@ void ChestAutoOpenUIView::SaveSettings() {
     settings.isPowerUpCheckedOr = CheckOR->IsOn();
     settings.isTicketFullChecked = CheckBoxTicket->IsOn();
     settings.isAccerlationChecked = CheckBoxAccelrate->IsOn();
-    settings.isSpecialMonsterChecked = CheckBoxSpecialMonster->IsOn();
     settings.isConsumeMultipleChecked = CheckBoxAttrConsume->IsOn();
     settings.consumeAmountValue = amount;
   });

@@ -24,14 +24,14 @@ class ChestAutoOpenUIView : public UIView {
   void RestoreBoxes();
   void UpdateAndOr(Toggle* tapped = nullptr);
   bool CheckTicketStop() const;
-  bool CheckPrivilege(bool granted) const;
+  bool CheckMonthlyCard() const;
   void ChangeAmount(int32_t step);
+  void ShowAmount();
   void SaveSettings();
 
   Element<Toggle> CheckBoxAttr1{this, "CheckBoxAttr1"}, CheckBoxAttr2{this, "CheckBoxAttr2"},
       CheckAND{this, "CheckAND"}, CheckOR{this, "CheckOR"}, CheckBoxPower{this, "CheckBoxPower"},
       CheckBoxTicket{this, "CheckBoxTicket"}, CheckBoxAccelrate{this, "CheckBoxAccelrate"},
-      CheckBoxSpecialMonster{this, "CheckBoxSpecialMonster"},
       CheckBoxAttrConsume{this, "CheckBoxAttrConsume"};
   Element<Dropdown> QualityDropdown{this, "QualityDropdown"}, secondary1{this, "Dropdown1.1"},
       tertiary1{this, "Dropdown1.2"}, secondary2{this, "Dropdown2.1"},
@@ -40,7 +40,6 @@ class ChestAutoOpenUIView : public UIView {
       beginBtn{this, "CommitBtn"};
   Element<Text> ConsumeAmountText{this, "ConsumeAmountText"},
       MaxConsumeAmountText{this, "MaxConsumeAmountText"}, MultipleTipText{this, "MultipleTipText"};
-  Element<Node> privileges{this, "privileges"};
 
   int32_t amount = 1, maxConsumeCount = 1;  // draws for each kill
 };

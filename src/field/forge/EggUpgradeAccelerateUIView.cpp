@@ -16,9 +16,7 @@ void EggUpgradeAccelerateUIView::OnStart() {
   OwnItemCountText->SetText(DataManager::Instance().GetPropsCount(Props::Hourglass));
   CommitBtn->OnClick([this] { SpendHourglasses(); });
   ReduceBtn->OnClick([this] { currentCount = std::max<int64_t>(0, currentCount - 1); });
-  AddBtn->OnClick([this] {
-    if (currentCount < needItemCount) ++currentCount;
-  });
+  AddBtn->OnClick([this] { currentCount = std::min(needItemCount, currentCount + 1); });
   DoUpdate();
 }
 
@@ -36,6 +34,8 @@ void EggUpgradeAccelerateUIView::DoUpdate() {
       fmt::format("-[{}]", Utils::GetTimeFormat(currentCount * Hourglass::kSeconds)));
   ReduceTimeText->node->SetActive(currentCount > 0);
   CommitBtn->SetInteractable(currentCount > 0);
+  ReduceBtn->SetInteractable(currentCount > 0);
+  AddBtn->SetInteractable(currentCount < needItemCount);
 }
 
 void EggUpgradeAccelerateUIView::SpendHourglasses() {

@@ -68,15 +68,19 @@ void MainUI2::SubscribeToEvents() {
 
 // The automatic mode also stops by itself, so the switch follows it and not the player's taps.
 void MainUI2::OnFrame() {
-  if (field->isAutoOpen() != IsAutoOn) OnClickAutoBtn();
+  AutoState now = !field->isAutoOpen()        ? AutoState::Off
+                  : field->IsAutoModeAsking() ? AutoState::Asking
+                                              : AutoState::AtWork;
+  if (now != autoState) ShowAutoState(now);
 }
 
-void MainUI2::OnClickAutoBtn() {
-  IsAutoOn = !IsAutoOn;
-  AutoOn->SetActive(IsAutoOn);
-  AutoEffect->SetActive(IsAutoOn);
-  AutoOFF->SetActive(!IsAutoOn);
-  Events.Raise(EVENT_AUTO_FIGHT_CHANGE, IsAutoOn);
+void MainUI2::ShowAutoState(AutoState state) {
+  bool wasOn = std::exchange(autoState, state) != AutoState::Off, isOn = state != AutoState::Off;
+  AutoOn->SetActive(isOn);
+  AutoOFF->SetActive(!isOn);
+  AutoEffect->SetActive(state == AutoState::AtWork);
+  AutoText->SetText(Localize(state == AutoState::Asking ? "Field/auto_asking" : "Field/auto"));
+  if (isOn != wasOn) Events.Raise(EVENT_AUTO_FIGHT_CHANGE, isOn);
 }
 
 void MainUI2::updateGameLevelUI() {

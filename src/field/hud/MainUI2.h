@@ -42,8 +42,10 @@ class MainUI2 : public UIView {
   void initSkillDialog();
   void ShowUnionAssitIcon();
   void OnOpenUnionAssitanceDialog();
-  void OnClickAutoBtn();
+  enum class AutoState { Off, AtWork, Asking };
+  void ShowAutoState(AutoState state);
 
+  Element<Text> AutoText{this, "AutoText"};
   Element<Text> NameText{this, "playerName"}, gameStage{this, "gameStage"},
       ChiyaoTitle{this, "ChiyaoTitle"}, AdventureLevel{this, "AdventureLevel"};
   Element<Image> TupoBtnIcon{this, "TupoBtnIcon"}, skillImage{this, "skillImage"};
@@ -60,7 +62,7 @@ class MainUI2 : public UIView {
   Element<CanvasGroup> dragonGridGroup{this, "Drops"};
 
   Ref<BuildEquipment> field;
-  bool IsAutoOn = false;
+  AutoState autoState = AutoState::Off;
   RoutineHandle adventureEffectLoop;
   std::string CurrentBackground;
 };

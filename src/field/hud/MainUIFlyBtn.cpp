@@ -41,7 +41,7 @@ class MainUIFlyBtn : public UIView {
   void OnStrkeUpdateHandler() {
     _strike = Player().OneStrikeProgress;
     float fill = _maxStrike > 0 ? std::clamp(float(_strike) / float(_maxStrike), 0.f, 1.f) : 1;
-    fX_ui_icon_skill->SetActive(_strike >= _maxStrike);
+    ShowReady();
     if (fill == imgFill->FillAmount() && !sweep.Running()) return;
 
     sweep.Stop();
@@ -60,7 +60,10 @@ class MainUIFlyBtn : public UIView {
     _isSkillOpen = gifted && gifted->GetGiftedLevel(_skillId) > 0;
     imgLock->SetActive(!_isSkillOpen);
     imgIcon->SetGrey(!_isSkillOpen);
+    ShowReady();
   }
+
+  void ShowReady() { fX_ui_icon_skill->SetActive(_isSkillOpen && _strike >= _maxStrike); }
 
   void OnBtnFlyHandler() {
     if (!_isSkillOpen) return Toast::Show("Hud/activate_talents");
