@@ -1,5 +1,6 @@
 #include "engine/base/Texts.h"
 #include "engine/ui/Views.h"
+#include "net/commands/Dragons.h"
 #include "records/growth/Dragon.h"
 #include "tests/field/FieldTest.h"
 #include "ui/UICanvasBinder.h"
@@ -45,6 +46,21 @@ TEST_F(HudWidgetsTest, TheDragonButtonShowsTheFieldedDragon) {
   Events.Raise(EVENT_DRAGON_MAIN_VIEW_REFRESH);
   EXPECT_FALSE(Scene::Find("DragonBtnDragon"));
   EXPECT_TRUE(Scene::Find("DragonBtnLockContainer"));
+}
+
+TEST_F(HudWidgetsTest, TheFirstDragonFliesToItsButtonAndHatchesThere) {
+  Pass(1);
+  auto dragon = New<DragonDetail>();
+  dragon->Id = "5";
+  dragon->ConfigId = 10001;
+  for (auto* player : {&Client(), &Server()}) player->DragonData->Dragons = {dragon};
+  Play("open BackpackUIContext\nuntil BackpackUIView");
+  Commands::SetupBattleDragon(5);
+  Pass(1);
+  EXPECT_FALSE(Scene::Find("flyingDragon"));
+  ui.RemoveAll();
+  Play("until flyingDragon 1\ngone DragonBtnDragon 0.1\nuntil UnlockDragonAnimation 5");
+  Play("until DragonBtnDragon 5\ngone UnlockDragonAnimation\ngone flyingDragon");
 }
 
 TEST_F(HudWidgetsTest, ATitleHasAHelpButtonOnlyWithADescription) {

@@ -1,5 +1,6 @@
 #include "net/commands/Dragons.h"
 
+#include "data/DragonEvents.h"
 #include "data/Editing.h"
 #include "data/StateChanges.h"
 #include "engine/base/EventBus.h"
@@ -78,11 +79,13 @@ const OnSuccess buyBagSize(BuyBagSize, [](const Ptr<DragonBagSize>& size) {
 });
 
 const OnSuccess setupBattleDragon(SetupBattleDragon, [](int32_t deployedId, int32_t) {
+  bool isFirst = false;
   ChangeBag([&](DragonGenieData& bag) {
-    bag.InBattleDragonId = deployedId;
+    isFirst = std::exchange(bag.InBattleDragonId, deployedId) <= 0 && deployedId > 0;
     if (auto dragon = bag.Deployed()) EditPlayer().BattleDragonConfigId = dragon->ConfigId;
   });
   Events.Raise(EVENT_DRAGON_BATTLE_CHANE);
+  if (isFirst) Events.Raise(EVENT_FIRST_DRAGON_DEPLOYED);
 });
 const OnSuccess setupCooperateDragon(SetupCooperateDragon,
                                      [](int32_t partnerId, int32_t id, int32_t) {

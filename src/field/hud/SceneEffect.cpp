@@ -1,12 +1,15 @@
 #include "field/hud/SceneEffect.h"
 
 #include "data/DataManager.h"
+#include "data/DragonEvents.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/utils/Loading.h"
+#include "progress/guide/GuideManager.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/Dragon.h"
+#include "ui/UIManager.h"
 
 COMPONENT_SOURCE(MainUIConainerDragonBtn)
 COMPONENT_SOURCE(SceneEffect)
@@ -32,19 +35,40 @@ void MainUIConainerDragonBtn::Show(const DragonDetail& dragon) {
 }
 
 void SceneEffect::OnStart() {
+  AddGlobalEvent(EVENT_FIRST_DRAGON_DEPLOYED, [this] { Start(BringFirstDragon()); });
   AddGlobalEvent(EVENT_DRAGON_BTN_UNLOCK, [this] { ShowUnlockDragonAnimation(); });
   AddGlobalEvent(EVENT_DRAGON_MAIN_VIEW_REFRESH, [this] { initDragonBtn(); });
   UpgradeAnimation->State().onComplete.Add([this](auto&) { dismissUpgradeAnim(); });
   auto& hatching = UnlockDragonAnimation->State();
   hatching.onComplete.Add([this](auto&) { UnlockDragonAnimation->node->SetActive(false); });
   hatching.onEvent.Add([this](const SkeletonEvent& event) {
-    if (event.name == "dargoncomeout") initDragonBtn();
+    if (event.name != "dargoncomeout") return;
+    isDragonOnItsWay = false;
+    initDragonBtn();
   });
+}
+
+// The button stays as it was until the dragon has flown there and hatched on it.
+Routine SceneEffect::BringFirstDragon() {
+  isDragonOnItsWay = true;
+  initDragonBtn();
+  co_await Until([] { return !UIManager::Instance().hasUIOpen() && !GuideManager::IsGuiding(); });
+  auto dragon = Player().DragonData ? Player().DragonData->Deployed() : nullptr;
+  auto kind = dragon ? Lookup<DragonGenieConfig>(dragon->ConfigId) : nullptr;
+  if (kind) {
+    Utils::LoadSkeleton(flyingDragon, kind->SkeletonName, "idle");
+    flyingDragon->node->SetActive(true);
+    flyingDragon->node->SetLocalScale(1);
+    flyingDragon->node->SetLocalPosition({});
+    flight->DoAnim();
+  } else {
+    isDragonOnItsWay = false;
+  }
 }
 
 void SceneEffect::initDragonBtn() {
   auto& owned = Player().DragonData;
-  bool isFielded = owned && owned->InBattleDragonId > 0;
+  bool isFielded = owned && owned->InBattleDragonId > 0 && !isDragonOnItsWay;
   DragonBtnLockContainer->SetActive(!isFielded);
   DragonBtnDragon->node->SetActive(isFielded);
   if (!isFielded) return;

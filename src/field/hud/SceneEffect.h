@@ -4,6 +4,7 @@
 #include "engine/ui/Text.h"
 #include "ui/UIContext.h"
 #include "ui/widgets/DragonStarsView.h"
+#include "ui/widgets/Motions.h"
 
 struct DragonDetail;
 
@@ -29,13 +30,16 @@ class SceneEffect : public UIView {
   void OnStart() override;
 
  private:
+  Routine BringFirstDragon();
   void initDragonBtn();
   void ShowUnlockDragonAnimation();
   void dismissUpgradeAnim() { UpgradeAnimation->node->SetActive(false); }
 
   Element<SkeletonGraphic> UpgradeAnimation{this, "UpgradeAnimation"},
-      UnlockDragonAnimation{this, "UnlockDragonAnimation"};
+      UnlockDragonAnimation{this, "UnlockDragonAnimation"}, flyingDragon{this, "flyingDragon"};
+  Element<BezierMove> flight{this, "dragonFlight"};
   Element<Node> DragonBtnObject{this, "DragonBtn"},
       DragonBtnLockContainer{this, "DragonBtnLockContainer"};
   Element<MainUIConainerDragonBtn> DragonBtnDragon{this, "DragonBtnDragon"};
+  bool isDragonOnItsWay = false;
 };
