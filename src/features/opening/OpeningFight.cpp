@@ -13,6 +13,8 @@ constexpr int64_t MONSTER_ATTACK_VALUE = 11111, MAN_ATTACK_VALUE_MAX = 99999;
 constexpr int64_t kSecondFormAttack = 9;  // times that of the first
 constexpr float defaultFightSpeed = 1, kRecovery = 0.5f, kNumberRise = 0.6f;
 
+const Color kBlush = Color::Hex(0xFF9C9C);
+
 void PlayEffect(SkeletonGraphic* effect, const char* animation) {
   effect->node->SetActive(true);
   effect->State().Play(0, animation, false);
@@ -80,13 +82,12 @@ void OpeningFight::OnMonsterStrike() {
 }
 
 void OpeningFight::OnHeroHit() {
+  // Each blow starts from the monster's own look, however quickly it follows the last one.
   Node* body = MonsterSkel->node;
-  auto scale = [&](float part) { return Tween::Scale(body, MonsterSkelOrignalScale * part, 0.1f); };
-  Tween::Sequence(body).Then(scale(0.95f)).Then(scale(1.05f)).Then(scale(1));
-  Ref<Graphic> skin = MonsterSkel.Get();
-  Tween::Sequence(skin)
-      .Then(Tween::Color(skin, Color::Hex(0xFF0000), 0.2f))
-      .Then(Tween::Color(skin, MonsterColor, 0.1f));
+  body->SetLocalScale(MonsterSkelOrignalScale * 0.95f);
+  Tween::Scale(body, MonsterSkelOrignalScale, 0.3f).Ease(Ease::OutBack);
+  MonsterSkel->SetColor(kBlush);
+  Tween::Color(MonsterSkel.Get(), MonsterColor, 0.22f).Ease(Ease::InQuad);
   int64_t damage = MAN_ATTACK_VALUE_MAX / (bianshen ? 2 : 1);
   monsterHpBar->damage(damage);
   FloatDamage(monsterDamageText, damage);
