@@ -42,7 +42,6 @@ inline std::string GetPlatform() { return "Unknown"; }
 // Services of a mini-game host. This client runs in none, so they do nothing.
 inline bool IsRunningOnWX() { return false; }
 inline std::string GetWxGameVersion() { return ""; }
-inline void OpenCustomerService() {}
 inline void Subscribe(int32_t /*activityId*/) {}
 inline void SubscribeUpdate() {}
 

@@ -5,7 +5,6 @@
 #include "data/DataManager.h"
 #include "data/DeviceChoices.h"
 #include "engine/ui/Button.h"
-#include "foundation/GameEventDef.h"
 #include "foundation/config/Items.h"
 #include "foundation/utils/Loading.h"
 #include "foundation/utils/Localize.h"
@@ -34,8 +33,7 @@ void UnlockLooks() {
 void DragonPreviewUIView::OnShow(Ptr<EquipmentData> piece) { dragonData = piece; }
 
 void DragonPreviewUIView::OnStart() {
-  HomeBtn->OnClick([this] { PlaceLook(false); });
-  BattleBtn->OnClick([this] { PlaceLook(true); });
+  HomeBtn->OnClick([this] { PlaceAtHome(); });
   ItemPrefab->SetActive(false);
   UnlockLooks();
   auto& unlocked = Choices().UnlockDragonIds;
@@ -79,22 +77,19 @@ void DragonPreviewUIView::SelectLook(DragonPreviewItem* item) {
   selected = item;
   item->pickImage->SetActive(true);
   Utils::LoadSkeleton(DragonSkeleton, item->config->SkeletonName, "idle");
+  ShowMarks();
 }
 
 void DragonPreviewUIView::ShowMarks() {
-  for (auto& item : items) {
-    item->battleIcon->SetActive(item->config->Id == Choices().BattlePreviewDragonId);
-    item->homeIcon->SetActive(item->config->Id == Choices().HomePreviewDragonId);
-  }
+  int32_t atHome = Choices().HomePreviewDragonId;
+  for (auto& item : items) item->homeIcon->SetActive(item->config->Id == atHome);
+  HomeBtn->SetInteractable(selected && selected->config->Id != atHome);
 }
 
-void DragonPreviewUIView::PlaceLook(bool isForBattle) {
+void DragonPreviewUIView::PlaceAtHome() {
   if (!selected) return;
   auto& look = *selected->config;
-  DeviceChoices::Change([&](DeviceChoices& choices) {
-    (isForBattle ? choices.BattlePreviewDragonId : choices.HomePreviewDragonId) = look.Id;
-  });
-  if (!isForBattle && dragonData) dragonData->SkeletonName = look.SkeletonName;
+  DeviceChoices::Change([&](DeviceChoices& choices) { choices.HomePreviewDragonId = look.Id; });
+  if (dragonData) dragonData->SkeletonName = look.SkeletonName;
   ShowMarks();
-  if (isForBattle) Events.Raise(GameEventDef::EVENT_BATTLE_PREVIEW_CHANGE);
 }

@@ -16,13 +16,13 @@ class DragonPreviewItem : public ElementHost {
  public:
   Ptr<DragonConfig> config;  // none while it is locked
   Element<Image> dragonIcon{this, "dragonIcon"};
-  Element<Node> battleIcon{this, "battleIcon"}, homeIcon{this, "homeIcon"},
-      lockMask{this, "lockMask"}, pickImage{this, "pickImage"};
+  Element<Node> homeIcon{this, "homeIcon"}, lockMask{this, "lockMask"},
+      pickImage{this, "pickImage"};
   Element<Text> unlockLevel{this, "unlockLevel"};
 };
 
-// Lets the player choose which dragon look fights and which one stays at home. Opened with the
-// piece whose look is chosen.
+// Lets the player choose which dragon look lives in the territory. Opened with the piece whose look
+// is chosen.
 class DragonPreviewUIView : public UIView {
   COMPONENT(DragonPreviewUIView, UIView)
  protected:
@@ -33,11 +33,11 @@ class DragonPreviewUIView : public UIView {
   DragonPreviewItem* AddCell(const Ptr<DragonConfig>& look);
   void SelectLook(DragonPreviewItem* item);
   void ShowMarks();
-  void PlaceLook(bool isForBattle);
+  void PlaceAtHome();
 
   Element<Node> ListContent{this, "ListContent"}, ItemPrefab{this, "ItemPrefab"},
       noLooks{this, "noLooks"};
-  Element<Button> HomeBtn{this, "HomeBtn"}, BattleBtn{this, "BattleBtn"};
+  Element<Button> HomeBtn{this, "HomeBtn"};
   Element<SkeletonGraphic> DragonSkeleton{this, "DragonSkeleton"};
   std::vector<Ref<DragonPreviewItem>> items;  // the unlocked ones
   Ref<DragonPreviewItem> selected;

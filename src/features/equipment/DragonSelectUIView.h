@@ -1,17 +1,11 @@
 #pragma once
 
-#include "engine/base/EventBus.h"
 #include "engine/ui/Button.h"
 #include "features/equipment/DragonInfo.h"
 #include "ui/UIContext.h"
 
-namespace GameEventDef {
-
-EVENT(OnDragonSell)
-
-}  // namespace GameEventDef
-
-// The detail card of a worn piece. Opened from "RoleDetail", a profile, it offers no changes.
+// The detail card of a worn piece, which leads on to the dragon looks unless it is opened from
+// "RoleDetail", a profile.
 class DragonSelectUIView : public UIView {
   COMPONENT(DragonSelectUIView, UIView)
  protected:
@@ -20,9 +14,7 @@ class DragonSelectUIView : public UIView {
 
  private:
   Element<DragonInfo> NewDragonInfo{this, "NewDragonInfo"};
-  Element<Node> Actions{this, "Actions"};
-  Element<Button> SellBtn{this, "SellBtn"}, IncreaseBtn{this, "IncreaseBtn"},
-      CommitBtn{this, "CommitBtn"};
+  Element<Button> CommitBtn{this, "CommitBtn"};
   Ptr<EquipmentData> newDragonData;
   std::string FromType;
 };

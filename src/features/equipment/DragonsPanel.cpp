@@ -11,6 +11,7 @@
 #include "records/Equipment.h"
 #include "records/Player.h"
 #include "ui/UIManager.h"
+#include "ui/common/Toast.h"
 
 COMPONENT_SOURCE(DragonsPanel)
 COMPONENT_SOURCE(DragonsGrid)
@@ -19,8 +20,11 @@ namespace {
 
 void OpenDetailCardOnTap(Node* cell, int32_t slot) {
   cell->GetOrAdd<Button>()->OnClick([slot] {
-    if (auto piece = Player().GetEquipment(slot))
+    if (auto piece = Player().GetEquipment(slot)) {
       UIManager::Instance().Open<DragonSelectUIContext>(piece);
+    } else {
+      Toast::Show("Forge/empty_slot");
+    }
   });
 }
 

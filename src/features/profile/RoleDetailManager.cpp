@@ -34,7 +34,7 @@ void ShowLook(Image* image, const Ptr<AppearanceConfig>& look, int32_t roleType)
 
 void RoleDetailManager::OnBind() {
   ElementHost::OnBind();
-  ChangeButtonOnClick([this] { OpenRoleDetail(); });
+  if (enable) ChangeButtonOnClick([this] { OpenRoleDetail(); });
 }
 
 void RoleDetailManager::OnStart() {
@@ -73,9 +73,7 @@ void RoleDetailManager::SetName(const std::string& name) {
   if (NameTxt) NameTxt->SetText(Texts::Literal(name));
 }
 
-void RoleDetailManager::OpenRoleDetail() {
-  if (enable) OpenProfile(RoleId, ServerId);
-}
+void RoleDetailManager::OpenRoleDetail() { OpenProfile(RoleId, ServerId); }
 
 void RoleDetailManager::OpenProfile(const std::string& roleId, const std::string& serverId) {
   if (roleId.empty()) return;

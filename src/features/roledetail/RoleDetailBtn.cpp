@@ -18,6 +18,22 @@ const char* const kPlainBorder = "bg_border_04";
 
 }  // namespace
 
+void RoleDetailBtn::OnBind() {
+  ElementHost::OnBind();
+  ClickBtn->SetInteractable(false);
+}
+
+void RoleDetailBtn::OnTap(std::function<void()> handler) {
+  takesTaps = true;
+  ClickBtn->OnClick(std::move(handler));
+  ClickBtn->SetInteractable(true);
+}
+
+void RoleDetailBtn::ShowPicked(bool isPicked) {
+  Pick->SetActive(isPicked);
+  ClickBtn->SetInteractable(takesTaps && !isPicked);
+}
+
 void RoleDetailBtn::ShowDragon(DragonDetail& dragon) {
   Unlock(Format("Lv{0}", dragon.Level));
   SetStars(dragon.Star);

@@ -23,16 +23,23 @@ class RoleDetailBtn : public ElementHost {
   void ShowRune(const RoleDetailRuneStonesData& rune);
   void ShowPicture(const std::string& icon, const std::string& border);
   void SetStars(int32_t value) { Stars->Stars(value); }
+  // Without this a tap does nothing.
+  void OnTap(std::function<void()> handler);
+  // A tile that is picked takes no further tap.
+  void ShowPicked(bool isPicked);
 
   Element<Text> Name{this, "Name"};
-  Element<Node> Pick{this, "Pick"};
-  Element<Button> ClickBtn{this, "ClickBtn"};
+
+ protected:
+  void OnBind() override;
 
  private:
   void Unlock(const std::string& level);
 
   Element<Image> Icon{this, "Icon"}, Border{this, "Border"};
   Element<Text> Level{this, "Level"};
-  Element<Node> Lock{this, "Lock"};
+  Element<Node> Lock{this, "Lock"}, Pick{this, "Pick"};
+  Element<Button> ClickBtn{this, "ClickBtn"};
   Element<DragonStarsView> Stars{this, "Stars"};
+  bool takesTaps = false;
 };

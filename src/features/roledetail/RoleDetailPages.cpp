@@ -64,13 +64,13 @@ void RoleDetailDragonUIView::FillButton(RoleDetailBtn* button, const Ptr<DragonD
   if (!dragon) return;
   button->ShowDragon(*dragon);
   button->Name->SetText(Dragons::NameOf(dragon->ConfigId));
-  button->ClickBtn->OnClick([this, isMain] { SwichDragon(isMain); });
+  button->OnTap([this, isMain] { SwichDragon(isMain); });
 }
 
 void RoleDetailDragonUIView::SwichDragon(bool isMain) {
   const DragonDetail& dragon = isMain ? *data->MainDragon : *data->CoopDragon;
-  MainDragonBtn->Pick->SetActive(isMain);
-  CoopDragonBtn->Pick->SetActive(!isMain);
+  MainDragonBtn->ShowPicked(isMain);
+  CoopDragonBtn->ShowPicked(!isMain);
   SkillDetail->SetText(Dragons::SkillTextWithLevel(dragon));
   Att->Show({Localize("CharacterAttributes/attack"), Dragons::GainText(dragon.AttackBonus)});
   Hp->Show({Localize("CharacterAttributes/life"), Dragons::GainText(dragon.HpBonus)});
@@ -86,13 +86,13 @@ void RoleDetailTalentUIView::OnStart() {
     TalentBtns[i]->node->SetActive(true);
     TalentBtns[i]->ShowTalent(talent);
     if (talent.GetConfig()) TalentBtns[i]->Name->SetText(Talents::NameOf(talent.ConfigId));
-    TalentBtns[i]->ClickBtn->OnClick([this, i] { SwichIndex(i); });
+    TalentBtns[i]->OnTap([this, i] { SwichIndex(i); });
   }
   if (!data->Talents.empty()) SwichIndex(0);
 }
 
 void RoleDetailTalentUIView::SwichIndex(size_t index) {
-  for (size_t i = 0; i < std::size(TalentBtns); ++i) TalentBtns[i]->Pick->SetActive(i == index);
+  for (size_t i = 0; i < std::size(TalentBtns); ++i) TalentBtns[i]->ShowPicked(i == index);
   const TalentDetail& talent = *data->Talents[index];
   auto& row = talent.GetConfig();
   SkillName->SetText(
@@ -162,7 +162,7 @@ void RoleDetailRuneStonesUIView::OnStart() {
     auto rune = data->Symbols.Get(key);
     if (!rune) continue;
     RuneStoneHoleList[i]->ShowRune(*rune);
-    RuneStoneHoleList[i]->ClickBtn->OnClick([this, key] { updateUI(key); });
+    RuneStoneHoleList[i]->OnTap([this, key] { updateUI(key); });
   }
   if (!data->Symbols.empty()) updateUI(data->Symbols.begin()->first);
 }
@@ -175,7 +175,7 @@ void RoleDetailRuneStonesUIView::updateUI(const std::string& key) {
   int32_t hole = 0;
   if (!Utf8::ParseNumber(key, hole)) hole = 0;
   for (size_t i = 0; i < std::size(RuneStoneHoleList); ++i)
-    RuneStoneHoleList[i]->Pick->SetActive(int32_t(i) + 1 == hole);
+    RuneStoneHoleList[i]->ShowPicked(int32_t(i) + 1 == hole);
 
   const RoleDetailRuneStonesData& rune = *data->Symbols.Get(key);
   bool isKnown = bool(Lookup<SymbolConfig>(rune.SymbolId));

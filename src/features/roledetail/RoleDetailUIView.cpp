@@ -72,7 +72,6 @@ void RoleDetailUIView::OnStart() {
     UIManager::Instance().Open<AttributeDetailUIContext>(AttributeDetailUIView::kOtherPlayer,
                                                          data->AttributeInfo);
   });
-  SwornBtn->OnClick(OpenScreen<SwornMainUIContext>);
   ReportBtn->OnClick([this] { ReportBtnClick(); });
   BattleBtn->OnClick([this] { BattleBtnClick(); });
   for (Node* button : {ReportBtn->node, BattleBtn->node})
@@ -140,7 +139,7 @@ void RoleDetailUIView::ShowFigures() {
 
 template <class Page>
 void RoleDetailUIView::LeadTo(RoleDetailBtn* entry) {
-  entry->ClickBtn->OnClick([this] { UIManager::Instance().Open<Page>(data); });
+  entry->OnTap([this] { UIManager::Instance().Open<Page>(data); });
 }
 
 void RoleDetailUIView::ShowEntries() {

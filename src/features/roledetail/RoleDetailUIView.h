@@ -58,6 +58,6 @@ class RoleDetailUIView : public UIView {
   Element<RoleDetailBtn> DragonBtn{this, "DragonBtn"}, JingLingBtn{this, "JingLingBtn"},
       FaZhenBtn{this, "FaZhenBtn"}, LongHunBtn{this, "LongHunBtn"}, FashuBtn{this, "FashuBtn"};
   Element<Button> DetailBtn{this, "DetailBtn"}, ReportBtn{this, "ReportBtn"},
-      SwornBtn{this, "SwornBtn"}, BattleBtn{this, "BattleBtn"};
+      BattleBtn{this, "BattleBtn"};
 };
 SCREEN(RoleDetailUI, .Layer = UILayer::Top)

@@ -69,7 +69,7 @@ void SettingUIView::BindButtons() {
   bind("ChangeHeadBtn", Toast::ShowNotOpen);
   bind("RemindBtn", Toast::ShowNotOpen);
   bind("AnnouncementBtn", [&] { screens.Open<AnnouncementUIContext>(NoticeMode::Notice); });
-  bind("CustomerServiceBtn", Utils::OpenCustomerService);
+  bind("CustomerServiceBtn", [&] { screens.Open<AnnouncementUIContext>(NoticeMode::Notice); });
   bind("UserAgreementBtn", [&] { screens.Open<UserAgreementUIContext>(); });
   bind("PrivacyAgreementBtn", [&] { screens.Open<PrivacyAgreementUIContext>(); });
   bind("LanguageBtn", [&] { screens.Open<LanguageUIContext>(); });

@@ -103,7 +103,6 @@ const Entry kEntries[] = {
     {.button = "DragonBtn", .open = OpenScreen<DragonMainUIContext>, .feature = Feature::Dragons},
     {.button = "GenieBtn", .open = OpenTalents, .feature = Feature::Fairies},
     {.button = "DragonSoulBtn", .open = SayNotOpen},
-    {.button = "ShenqiBtn", .open = SayNotOpen},
     {.button = "TuPoBtn", .open = OpenBreakthrough},
     {.button = "EventsBtn", .open = OpenScreen<DoingSidebarUIContext>},
     {.button = "CallDevilsBtn", .open = OpenScreen<CallDevilsUIContext>},

@@ -3,9 +3,9 @@
 #include <iterator>
 
 #include "data/DataManager.h"
+#include "data/DeviceChoices.h"
 #include "data/EventManager.h"
 #include "engine/assets/Assets.h"
-#include "features/backpack/PlaceholderScreens.h"
 #include "features/dragons/DragonMainUIView.h"
 #include "features/goddesses/FairyUIView.h"
 #include "features/master/DragonMasterMainUIView.h"
@@ -14,6 +14,7 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Companions.h"
 #include "foundation/config/Dragons.h"
+#include "foundation/config/Items.h"
 #include "foundation/utils/Loading.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -22,7 +23,6 @@
 #include "records/growth/Talent.h"
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
-#include "ui/common/Toast.h"
 
 SCREEN_SOURCE(TerritoryUI)
 
@@ -42,9 +42,7 @@ const Site kSites[] = {
     {"ForgetSeaBtn", [] { UIManager::Instance().Open<FairyUIContext>("Goddess"); }, "goddess"},
     {"HaiwanBtn", [] { UIManager::Instance().Open<FairyUIContext>("Study Tour"); }, "world tour"},
     {"MinecavesBtn", OpenScreen<MinecavesMapUIContext>, "mine"},
-    {"TerritoryAttendantEnterance", OpenScreen<AttendantFosterUIContext>},
     {"DragonMasterBtn", OpenScreen<DragonMasterMainUIContext>},
-    {"TrainingRoomBtn", [] { Toast::Show("Common/not_open_yet"); }},
 };
 
 void EnterSite(const Site& site) {
@@ -75,6 +73,7 @@ void TerritoryUIView::OnStart() {
   ShowTalents();
   ShowDragons();
   ShowGoddess();
+  ShowHomeLook();
 }
 
 void TerritoryUIView::ConnectEntries() {
@@ -106,6 +105,11 @@ void TerritoryUIView::ShowDragons() {
                      : nullptr;
   ShowFigure(DragonSkeletonGraphics[0], rowOf(fielded), "idle");
   ShowFigure(DragonSkeletonGraphics[1], rowOf(partner), "idle");
+}
+
+void TerritoryUIView::ShowHomeLook() {
+  if (int32_t id = DeviceChoices::Current().HomePreviewDragonId)
+    ShowFigure(HomeSkeletonGraphic, Lookup<DragonConfig>(id), "idle");
 }
 
 void TerritoryUIView::ShowGoddess() {

@@ -15,10 +15,12 @@ class TerritoryUIView : public UIView {
   void ShowTalents();
   void ShowDragons();
   void ShowGoddess();
+  void ShowHomeLook();
 
   Element<Button> CloseBtn{this, "CloseBtn"};
   Element<SkeletonGraphic> WaterSkeleton{this, "WaterSkeleton"},
-      FairySkeletonGraphic{this, "FairySkeletonGraphic"};
+      FairySkeletonGraphic{this, "FairySkeletonGraphic"},
+      HomeSkeletonGraphic{this, "HomeSkeletonGraphic"};
   Element<SkeletonGraphic> TalentSkeletonGraphics[3]{{this, "TalentSkeletonGraphic0"},
                                                      {this, "TalentSkeletonGraphic1"},
                                                      {this, "TalentSkeletonGraphic2"}};

@@ -28,4 +28,8 @@ void QuantityPicker::SetCount(int64_t wanted) {
   if (count != before) changed(count);
 }
 
-void QuantityPicker::ShowCount() { slider->SetValueSilently(float(count)); }
+void QuantityPicker::ShowCount() {
+  slider->SetValueSilently(float(count));
+  minus->SetInteractable(count > 1);
+  plus->SetInteractable(count < limit);
+}

@@ -5,6 +5,7 @@
 #include "features/equipment/DragonPreviewUIView.h"
 #include "features/equipment/DragonSelectUIView.h"
 #include "features/equipment/DragonsPanel.h"
+#include "field/territory/TerritoryUIView.h"
 #include "records/Equipment.h"
 #include "tests/field/FieldTest.h"
 
@@ -23,7 +24,6 @@ TEST_F(EquipmentTest, AWornPieceShowsInItsSlotAndTellsMore) {
   slot->Get<Button>()->Click();
   Pass(0.1);
   Node* card = ui.Get<DragonSelectUIContext>()->GetView()->node;
-  EXPECT_TRUE(card->Find("SellBtn")->Active());
   EXPECT_EQ(TextOf(card, "level"), "Lv.3");
   Tap(card, "CommitBtn");
   Pass(0.1);
@@ -31,7 +31,7 @@ TEST_F(EquipmentTest, AWornPieceShowsInItsSlotAndTellsMore) {
   EXPECT_FALSE(ui.Has<DragonSelectUIContext>());
 
   card = Open<DragonSelectUIContext>(Client().GetEquipment(0), "RoleDetail");
-  EXPECT_FALSE(card->Find("SellBtn")->Active() || card->Find("CommitBtn")->Active());
+  EXPECT_FALSE(card->Find("CommitBtn")->Active());
 }
 
 TEST_F(EquipmentTest, TheGridOfSlotsTakesItsSizeFromTheCanvas) {
@@ -47,7 +47,7 @@ TEST_F(EquipmentTest, TheGridOfSlotsTakesItsSizeFromTheCanvas) {
   EXPECT_FALSE(grid->Child(1)->Find("icon")->Active());
 }
 
-TEST_F(EquipmentTest, OneLookFightsAndOneStaysAtHome) {
+TEST_F(EquipmentTest, AChosenLookLivesInTheTerritory) {
   auto& choices = *DataHooks::FindDeviceChoices();
   choices.UnlockDragonIds = {10003, 10001};
   auto piece = Draw(1);
@@ -68,6 +68,10 @@ TEST_F(EquipmentTest, OneLookFightsAndOneStaysAtHome) {
   EXPECT_EQ(choices.HomePreviewDragonId, 10001);
   EXPECT_THAT(shown("homeIcon"), ElementsAre(2));
   EXPECT_EQ(piece->SkeletonName, "dragon_pip");
+  Node* home = Open<TerritoryUIContext>();
+  auto& figure = *home->Find("HomeSkeletonGraphic")->Get<SkeletonGraphic>();
+  EXPECT_TRUE(figure.Active());
+  EXPECT_EQ(Print(figure.State().Data()), "dragon_pip");
   choices = {};
 }
 
