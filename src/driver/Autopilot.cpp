@@ -43,7 +43,10 @@ size_t FindOption(const Dropdown& dropdown, const std::string& option) {
 Autopilot::Autopilot(Application& application, LogWatch& log) : application(application), log(log) {
   GuideManager::SkipsTutorials = true;
   if (auto* server = application.Server())
-    server->OnCommand = [this](auto& name, auto& arguments) { sent[name].push_back(arguments); };
+    server->OnCommand = [this](auto& name, auto& arguments) {
+      sent[name].push_back(arguments);
+      ++commands;
+    };
 }
 
 Autopilot::~Autopilot() {

@@ -67,6 +67,7 @@ class Autopilot {
   Sandbox::Player& PlayerOnServer() const;
   // The arguments of each such command that has reached the local server, oldest first.
   std::deque<std::string>& Sent(const std::string& command) { return sent[command]; }
+  size_t CountCommands() const { return commands; }
 
  private:
   struct StandingOrder {
@@ -75,6 +76,7 @@ class Autopilot {
   void FollowStandingOrders();
 
   std::map<std::string, std::deque<std::string>> sent;
+  size_t commands = 0;
   std::string account = "visitor", password = "secret";
   std::vector<StandingOrder> orders;
   double nextTap = 0;

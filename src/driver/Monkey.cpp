@@ -12,6 +12,7 @@
 
 #include "driver/Application.h"
 #include "driver/Autopilot.h"
+#include "driver/ButtonWatch.h"
 #include "driver/MapSteps.h"
 #include "driver/Script.h"
 #include "driver/Sight.h"
@@ -98,6 +99,7 @@ class Monkey {
       PassFrames(aim == Aim::Untried ? 3 + Roll(3) : Roll(8));
       if (action >= nextReturn || action == actions) ReturnToMainScene();
     }
+    buttons.RejectSilentButtons();
   } catch (const std::exception& failure) {
     pilot.SavePicture("shots/stuck.png");
     throw std::runtime_error(
@@ -186,7 +188,7 @@ class Monkey {
   }
   void Tap(const Target& target) {
     Record("tap " + target.path);
-    pilot.Touch(target.at);
+    buttons.Touch(target.at);
   }
   void TapAnywhere() {
     Vec2 at = RollPointIn({0, 0, Screen::Size().x, Screen::Size().y});
@@ -322,6 +324,7 @@ class Monkey {
   }
 
   Autopilot& pilot;
+  ButtonWatch buttons{pilot};
   uint32_t seed;
   std::mt19937 random;
   std::vector<std::string> events;

@@ -1,5 +1,7 @@
+#include "driver/ButtonWatch.h"
 #include "driver/Monkey.h"
 #include "driver/Reset.h"
+#include "driver/Sight.h"
 #include "engine/base/Log.h"
 #include "engine/base/Preferences.h"
 #include "engine/base/Random.h"
@@ -9,6 +11,7 @@
 #include "records/Player.h"
 #include "tests/Fixture.h"
 #include "ui/UIManager.h"
+#include "ui/common/Toast.h"
 
 namespace {
 
@@ -42,6 +45,19 @@ TEST_F(MonkeyTest, FailsInADeadEnd) {
 TEST_F(MonkeyTest, FailsOnAnErrorAndTellsHowItGotThere) {
   OpenTrap()->OnClick([] { Log::Error("the lever broke"); });
   ExpectFailure("monkey 50 7", "the lever broke", "of seed 7");
+}
+
+TEST_F(MonkeyTest, FindsAButtonThatDoesNothing) {
+  Button* lever = OpenTrap();
+  Pass(1);
+  Vec2 at = TouchPoint("Lever");
+  ButtonWatch watch(Pilot());
+  for (int i = 0; i < 2; ++i) watch.Touch(at);
+  EXPECT_THAT([&] { watch.RejectSilentButtons(); },
+              testing::ThrowsMessage<std::runtime_error>(testing::HasSubstr("/Lever")));
+  lever->OnClick([] { Toast::ShowToast("It is stuck"); });
+  watch.Touch(at);
+  watch.RejectSilentButtons();
 }
 
 TEST_F(MonkeyTest, GivesUpAnEventThatCannotBeDoneButFailsOnOneThatLogsAnError) {

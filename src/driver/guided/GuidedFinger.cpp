@@ -16,7 +16,7 @@ void GuidedFinger::TapAt(Vec2 point, const std::string& what) {
   taps.push_back(Calendar::Print(Calendar::Now(), "HH:mm:ss ") + what);
   Log::Info("tap {}", taps.back());
   if (taps.size() > kTapsReported) taps.pop_front();
-  pilot.Touch(point);
+  buttons.Touch(point);
 }
 
 bool GuidedFinger::Tap(Node* control) {

@@ -3,7 +3,7 @@
 #include <deque>
 #include <string>
 
-#include "engine/base/Math.h"
+#include "driver/ButtonWatch.h"
 
 class Autopilot;
 class Node;
@@ -19,8 +19,10 @@ class GuidedFinger {
   bool TapGoldButton(const Node& root);
 
   std::string DescribeLastTaps() const;
+  void RejectSilentButtons() const { buttons.RejectSilentButtons(); }
 
  private:
   Autopilot& pilot;
+  ButtonWatch buttons{pilot};
   std::deque<std::string> taps;
 };

@@ -59,6 +59,7 @@ void GuidedPlayer::Play(double seconds) try {
   nextRound = Time::Real() + kBeforeRound;
   for (double end = Time::Real() + seconds; Time::Real() < end; pilot.Wait(kBetweenLooks)) Look();
   RejectDeadDots();
+  finger.RejectSilentButtons();
 } catch (const std::exception& failure) {
   throw std::runtime_error(Report(failure.what()));
 }
@@ -168,13 +169,10 @@ bool GuidedPlayer::LookAtMainScreen() {
   return false;
 }
 
-// A piece that was put off halts the mode until a tap on the big button shows it again.
 bool GuidedPlayer::KeepAutoModeRunning() {
   if (!DataManager::Instance().IsUnlock(Feature::AutoForging) || Time::Real() < nextAutoTap)
     return false;
-  bool isOn = QuestHooks::IsAutoForging();
-  if (isOn && !patience.IsAutoModeHalted()) return false;
-  if (!finger.Tap(Scene::Find(isOn ? "Egg" : "ChestAutoOpenBtn"))) return false;
+  if (QuestHooks::IsAutoForging() || !finger.Tap(Scene::Find("ChestAutoOpenBtn"))) return false;
   nextAutoTap = Time::Real() + kAutoModePause;
   return true;
 }
