@@ -67,6 +67,8 @@ constexpr std::string_view kOneSided[] = {
     "GameData/IdActivityClick/",
     // What an open window counts up or down by itself between two replies.
     "CycleActivityData/CurValue/",
+    "CycleActivityData/RemainTime/",
+    "SupplyData/*/Countdown/",
     "FairyData/AddRemainTime/",
     "dragonExploringData/UpdateTime/",
     "dragonExploringData/IncomeTime/",

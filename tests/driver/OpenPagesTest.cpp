@@ -104,7 +104,8 @@ TEST_P(OpenPagesLongTest, FollowWhatHappensBehindThem) {
     Play(GetParam().offline);
     Pass(3.9);
     auto* open = screens.Find(name);
-    if (!open) continue;
+    // One without controls is a scene that plays by itself.
+    if (!open || !open->node->GetInChildren<Button>()) continue;
     auto kept = ContentsOf(*open);
     screens.Close(open);
     Pass(0.5);

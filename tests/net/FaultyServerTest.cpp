@@ -8,6 +8,7 @@
 #include "net/RequestManager.h"
 #include "net/TcpNetworkClient.h"
 #include "net/commands/Field.h"
+#include "net/commands/Session.h"
 #include "net/commands/Talents.h"
 #include "records/Equipment.h"
 #include "records/Player.h"
@@ -91,6 +92,24 @@ TEST_F(FaultyServerTest, APieceIsPutOnOnceAndOnlyItsOwnRefusalTakesItOff) {
     EXPECT_EQ(*calledBack, confirmed);
     EXPECT_EQ(Sent("SetupEquipment").size(), 1u);
   }
+}
+
+TEST_F(FaultyServerTest, TheMainScreenOutlivesAStateWithoutAnyRecord) {
+  Play("server holes GameInit 1\nstart veteran\nwait 1\nexpect powerText \"0\"");
+  PlayerOnServer().Push("AttributeInfoUpdate", Server().AttributeInfo);
+  Play("until \"104.38 K\"\nserver reinit\nexpect synced");
+}
+
+TEST_F(FaultyServerTest, ASaleThatWaitedForTheConnectionTakesItsPieceAway) {
+  Play("start new");
+  auto piece = DrawPiece();
+  Fault("disconnect 1");
+  Commands::HeartBeat();
+  ASSERT_TRUE(PassUntil([] { return RequestManager::Instance().IsResuming(); }));
+  DataManager::Instance().SellEquipment({piece});
+  Pass(3);
+  EXPECT_EQ(Sent("SellEquipment").size(), 1u);
+  EXPECT_TRUE(Client().GameData->TempEquipments.empty());
 }
 
 TEST_F(FaultyServerTest, NoNumberIsTooLargeToAddTo) {

@@ -8,7 +8,7 @@ SCREEN_SOURCE(SevenDayActivityUI)
 
 void SevenDayActivityUIView::OnStart() {
   AddGlobalEvent(GameEventDef::EVENT_SHARE_SUCCESS, [this] { AskForTrial(); });
-  AskForTrial();
+  Asks([this] { AskForTrial(); });
 }
 
 void SevenDayActivityUIView::AskForTrial() {

@@ -47,7 +47,7 @@ void UnionBossMainUIView::OnStart() {
   updateUI();
   arena->LoadHero();
   TimeText->RunUntil(data->BossEndTime);
-  initRank();
+  Asks([this] { initRank(); });
   AddGlobalEvent(GameEventDef::EVENT_UNION_BOSS_DATA_REFRESH,
                  [this](const Ptr<UnionBossData>& boss) { TakeNewRecord(boss); });
   // The hero would be drawn over a friendly fight that begins from the ranking.

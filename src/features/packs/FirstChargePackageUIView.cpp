@@ -36,7 +36,7 @@ void FirstChargePackageUIView::OnStart() {
   packages.OnTap("BuyBtn", [this](const FirstChargePackage& package) {
     BuyPack(package.config, WhileOpen([this] { GetData(); }));
   });
-  GetData();
+  Asks([this] { GetData(); });
 }
 
 void FirstChargePackageUIView::GetData() {

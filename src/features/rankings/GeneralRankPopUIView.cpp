@@ -15,7 +15,7 @@ void GeneralRankPopUIView::OnShow(int32_t rankType) {
   // A friendly fight plays on a lower layer.
   AddGlobalEvent(GameEventDef::EVENT_FREE_BATTLE_START, [this] { node->SetActive(false); });
   AddGlobalEvent(GameEventDef::EVENT_FREE_BATTLE_FINISH, [this] { node->SetActive(true); });
-  Commands::GetRankDataList(rankType);
+  Asks([rankType] { Commands::GetRankDataList(rankType); });
 }
 
 void GeneralRankPopUIView::ShowRanking(const GeneralRank::GeneralRankData& ranking) {

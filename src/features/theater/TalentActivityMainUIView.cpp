@@ -35,9 +35,8 @@ void TalentActivityMainUIView::OnStart() {
   AddGlobalEvent(EVENT_ACTIVITY_DATA_REFRESH, [] {
     if (!ActivityManager::Instance().CanEnter(Activity::Theater)) Expiry::StopTheater();
   });
-  // A share may finish a task, and the state that a reconnect brings may lack the theater.
-  for (auto event : {EVENT_SHARE_SUCCESS, EVENT_PLAYERDATA_INIT})
-    AddGlobalEvent(event, [] { Commands::GetGenieTheaterData(); });
+  // A share may finish a task.
+  AddGlobalEvent(EVENT_SHARE_SUCCESS, [] { Commands::GetGenieTheaterData(); });
   // The window listens, because a pack may be bought before the top-up page has been shown.
   AddGlobalEvent(EVENT_TOTAL_RECHARGE, [] {
     Commands::GetGenieTotalRechargeData([] { Events.Raise(EVENT_GENIE_THREATER_DATA_REFRESH); });

@@ -43,7 +43,7 @@ void ArrangeDragonUIView::OnShow(int32_t areaRowId, int32_t areaId, int32_t pos)
   AddGlobalEvent(GameEventDef::EVENT_DRAGONEXPLORINGRANK_STATUS, [this, area] {
     dragons.Show(Valley::DispatchChoices(Player().dragonExploringStatusList, area));
   });
-  Commands::GetDragonExploringStatus();
+  Asks([] { Commands::GetDragonExploringStatus(); });
 }
 
 void ArrangeDragonUIView::Dispatch(int32_t areaRowId, int32_t pos) {

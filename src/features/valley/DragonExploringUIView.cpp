@@ -18,11 +18,10 @@ SCREEN_SOURCE(DragonExploringUI)
 void DragonExploringUIView::OnShow(std::string page) {
   Valley::EnterRunningVersion();
   exploring->Init();
-  // A share may finish a task, and the state that a reconnect brings may lack the valley.
-  for (auto event : {GameEventDef::EVENT_SHARE_SUCCESS, GameEventDef::EVENT_PLAYERDATA_INIT})
-    AddGlobalEvent(event, [] { Commands::GetDragonExploring(); });
+  // A share may finish a task.
+  AddGlobalEvent(GameEventDef::EVENT_SHARE_SUCCESS, [] { Commands::GetDragonExploring(); });
   AddGlobalEvent(EVENT_SHOW_VALLEY_MAP, [this] { ChangeSelectedIndex(DefaultIndex); });
-  Commands::GetDragonExploring();
+  Asks([] { Commands::GetDragonExploring(); });
   ChangeSelectedIndex(PageOf(page));
   ShowRemainingTime();
   LogValleyAnalytics("click_dragon_valley");

@@ -37,9 +37,9 @@ void LuckyRewardDetailUIView::UpdateUI() {
 }
 
 void LuckyRewardDetailUIView::UpdateUIForDragonExploring() {
-  Commands::GetTreeItems(WhileOpen([this](const Ptr<DragonExploringLuckyTree>& tree) {
+  Asks(Commands::GetTreeItems, [this](const Ptr<DragonExploringLuckyTree>& tree) {
     if (tree) ShowLottery(*tree);
-  }));
+  });
 }
 
 template <class Lottery>

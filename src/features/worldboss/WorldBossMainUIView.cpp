@@ -59,7 +59,6 @@ void WorldBossMainUIView::NotifyVisible(bool visible) {
   WorldBoss::MoveTo(bossSkeleton->node, bossTarget);
   bossSkeleton->PlayAnimation(0, "idle", true);
   bossSkeleton->node->SetLocalScale(1);
-  Commands::GetWorldBoss();
 }
 
 // Holds back other purchases and fights until the request has ended. A button waits only for its

@@ -81,8 +81,8 @@ void DKPointDetailsRow::Show(const Ptr<PointDetail>& detail) {
 
 void DKPointDetailsUIView::OnShow(std::string unionId, int32_t index) {
   finalRank->SetText(PlaceText(int64_t(index) + 1));
-  Commands::DKGetUnionPointDetail(
-      unionId, WhileOpen([this](const List<Ptr<PointDetail>>& rounds) { ShowRounds(rounds); }));
+  Asks(Commands::DKGetUnionPointDetail, unionId,
+       [this](const List<Ptr<PointDetail>>& rounds) { ShowRounds(rounds); });
 }
 
 void DKPointDetailsUIView::ShowRounds(const List<Ptr<PointDetail>>& rounds) {
