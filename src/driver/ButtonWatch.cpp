@@ -82,8 +82,10 @@ Button* ButtonAt(Vec2 point) {
   Node* node = hit ? hit->node : nullptr;
   while (node && !HandlesTouches(*node)) node = node->Parent();
   Button* button = node ? node->Get<Button>() : nullptr;
-  // What covers the screen only keeps touches from what lies below.
-  return button && !CoversScreen(*node) ? button : nullptr;
+  // What covers the screen only keeps touches from what lies below, and the hero's blows show only
+  // on the field.
+  bool strikes = button && button->Class().name == std::string_view("QuickButton");
+  return button && !strikes && !CoversScreen(*node) ? button : nullptr;
 }
 
 // What a touch causes that isn't on the screen.

@@ -65,6 +65,7 @@ TEST_F(GameServerTest, ATapOnAPlayerAsksForTheProfile) {
   Views::Define("Card", R"(<View><Node><Image name="Border"/><_RoleDetailManager/></Node></View>)");
   auto* card = Views::Make("Card")->Get<RoleDetailManager>();
   auto* button = card->node->Get<Button>();
+  card->DoNotAutoLoadMyData = true;
   button->Click();  // of nobody
   card->RoleId = "8";
   button->Click();

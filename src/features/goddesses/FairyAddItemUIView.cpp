@@ -18,7 +18,7 @@ void FairyAddItemUIView::OnStart() {
   UseButton->OnClick([this] { UseButtonClick(); });
   UseSlider->OnChange([this](float value) {
     use = int32_t(std::min<double>(value, max));
-    UseText->SetText(Format("{0}: {1}", Localize("Common/use"), use));
+    ShowUse();
   });
   StartOver();
 }
@@ -37,11 +37,17 @@ void FairyAddItemUIView::StartOver() {
 void FairyAddItemUIView::updateUI() {
   UseSlider->SetValueSilently(own < 1 ? 1 : float(use));
   OwnText->SetText(Format("{0}: {1}", Localize("Common/owned"), own));
+  ShowUse();
+}
+
+void FairyAddItemUIView::ShowUse() {
   UseText->SetText(Format("{0}: {1}", Localize("Common/use"), use));
+  ReduceBtn->SetInteractable(use > 0);
+  UseButton->SetInteractable(use > 0);
 }
 
 void FairyAddItemUIView::AddBtnClick() {
-  if (own < 1) return Toast::Show("Common/out_of_props");
+  if (!GetPropsCountIsMeet(Props::SeaBreeze, 1, true)) return;
   if (use >= max) return Toast::Show("Common/exceeded_des");
   ++use;
   updateUI();

@@ -17,6 +17,7 @@ class FairyAddItemUIView : public UIView {
  private:
   void StartOver();
   void updateUI();
+  void ShowUse();
   void AddBtnClick();
   void ReduceBtnClick();
   void UseButtonClick();

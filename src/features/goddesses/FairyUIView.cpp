@@ -7,8 +7,6 @@ SCREEN_SOURCE(FairyUI)
 void FairyUIView::OnStart() {
   FairyTabContainer->DetailTabContainer = DetailTabContainer.Get();
   DetailTabContainer->OnHidden = [this] { FairyTabContainer->node->SetActive(true); };
-  FairyBtn->OnClick([this] { SwitchTab(true); });
-  TravelBtn->OnClick([this] { SwitchTab(false); });
   SwitchTab(IsHome);
   // The tour asks by itself.
   Asks([this] {
@@ -18,9 +16,9 @@ void FairyUIView::OnStart() {
 
 void FairyUIView::SwitchTab(bool isHome) {
   TitleText->SetText(Localize(isHome ? "Common/goddess" : "Common/world_tour"));
-  FairyBtn->node->SetActive(isHome);
+  FairyBtn->SetActive(isHome);
   FairyTabContainer->node->SetActive(isHome);
-  TravelBtn->node->SetActive(!isHome);
+  TravelBtn->SetActive(!isHome);
   TravelTabContainer->SetActive(!isHome);
 }
 

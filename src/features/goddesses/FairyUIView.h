@@ -21,7 +21,7 @@ class FairyUIView : public UIView {
 
   bool IsHome = true;
   Element<Text> TitleText{this, "TitleText"};
-  Element<Button> FairyBtn{this, "FairyBtn"}, TravelBtn{this, "TravelBtn"};
+  Element<Node> FairyBtn{this, "FairyBtn"}, TravelBtn{this, "TravelBtn"};
   Element<FairyMainTabContainer> FairyTabContainer{this, "FairyTabContainer"};
   Element<FairyDetailTabContainer> DetailTabContainer{this, "DetailTabContainer"};
   Element<Node> TravelTabContainer{this, "TravelTabContainer"};

@@ -62,6 +62,7 @@ void RoleTabUIView::OnActivate() {
 }
 
 void RoleTabUIView::OnStart() {
+  pickedItem->node->Get<Button>()->SetInteractable(false);  // it only shows what is picked
   AppearanceBtn->OnClick(OpenScreen<AppearanceUIContext>);
   AttBtn->OnClick(OpenScreen<RoleTalentOverViewUIContext>);
   UpDownBtn->OnClick([this] { ToggleTreeSize(); });

@@ -49,6 +49,7 @@ void MinecavesTreasureItem::Show(const TreasureConfig& slot, const Mine::Part& w
   lockGroup->SetActive(isLocked);
   txtLock->SetText(Localize("Mine/unlock_level", slot.UnlockSlo));
   txtEmpty->SetActive(!isLocked && !part);
+  btnOpt->SetInteractable(bool(part));
   txtName->SetText(Mine::SlotName(part ? part->ConfigId : slot.Id));
   txtLevel->SetText(part ? Format("Lv{0}", part->Level) : "");
   if (part) return Mine::ShowPartIcon(*part, imgIcon, imgBorder);

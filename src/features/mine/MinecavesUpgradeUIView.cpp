@@ -103,7 +103,7 @@ void MinecavesUpgradeUIView::UpdateAttributes() {
 }
 
 void MinecavesUpgradeUIView::UseBtnClick() {
-  if (_propsCount < 1) return;
+  if (!GetPropsCountIsMeet(_propsId, 1, true)) return;
   Commands::Strengthen(int32_t(std::min<int64_t>(_propsCount, _needCount)),
                        [] { AudioManager::Instance().PlaySound(Sound::LevelUp); });
 }

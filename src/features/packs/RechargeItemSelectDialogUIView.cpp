@@ -47,7 +47,13 @@ void RechargeItemSelectDialogUIView::ClearItemState(Node* parent) {
     cell->Get<PropsWithAnimNoName>()->PropsCheck->SetActive(false);
 }
 
+// The tile whose options are shown takes no taps.
 void RechargeItemSelectDialogUIView::SwitchTo2(bool is2) {
+  auto setReady = [](PropsWithAnimNoName& tile, bool isReady) {
+    tile.node->EachInChildren<Button>([=](Button* each) { each->SetInteractable(isReady); });
+  };
+  setReady(*item1, is2);
+  setReady(*item2, !is2);
   item1->SelectedBg->SetActive(!is2);
   item1View->SetActive(!is2);
   item2->SelectedBg->SetActive(is2);

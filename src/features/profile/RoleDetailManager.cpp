@@ -73,7 +73,10 @@ void RoleDetailManager::SetName(const std::string& name) {
   if (NameTxt) NameTxt->SetText(Texts::Literal(name));
 }
 
-void RoleDetailManager::OpenRoleDetail() { OpenProfile(RoleId, ServerId); }
+void RoleDetailManager::OpenRoleDetail() {
+  bool isOwn = !DoNotAutoLoadMyData && RoleId.empty();
+  OpenProfile(isOwn ? Player().RoleId : RoleId, ServerId);
+}
 
 void RoleDetailManager::OpenProfile(const std::string& roleId, const std::string& serverId) {
   if (roleId.empty()) return;

@@ -15,6 +15,7 @@
 #include "progress/quests/TaskManager.h"
 #include "records/Lookup.h"
 #include "ui/UIManager.h"
+#include "ui/common/Toast.h"
 
 namespace {
 
@@ -56,7 +57,10 @@ void BaseTaskHandler::ActionToTask() const {
 }
 
 void BaseTaskHandler::StartTaskGuide() const {
-  if (kind.isDoneByAutoMode && QuestHooks::IsAutoForging()) return StopTaskGuide();
+  if (kind.isDoneByAutoMode && QuestHooks::IsAutoForging()) {
+    StopTaskGuide();
+    return Toast::Show("Field/auto_does_quest");
+  }
   if (auto guide = FindTaskGuide(kind.type)) TaskGuide(guide, 0);
 }
 

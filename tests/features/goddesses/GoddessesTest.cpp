@@ -209,8 +209,10 @@ TEST_F(WorldTourTest, ThePopupOffersNoMoreThanFitsOrIsOwned) {
   for (auto [energy, owned, most, toast] : cases) {
     Keep(Props::SeaBreeze, owned);
     Client().FairyData->TravelCount = energy;
-    Play("open FairyAddItemUIContext\nuntil AddBtn\nwait 0.3\ntap AddBtn\ntap AddBtn\ntap AddBtn");
+    Play("open FairyAddItemUIContext\nuntil AddBtn\nwait 0.3\ntap AddBtn");
+    if (owned > 0) Play("tap AddBtn\ntap AddBtn");
     Play(fmt::format("until \"{}\"\nexpect UseText \"Use: {}\"", toast, most));
+    if (owned == 0) Play("wait 0.4\ntap BackpackPropsGuideUIView/btnMask\nwait 0.4");
     EXPECT_EQ(Shown("UseSlider")->Get<Slider>()->Interactable(), owned > 0);
     Play("tap CloseBtn\ngone FairyAddItemUIView");
   }
