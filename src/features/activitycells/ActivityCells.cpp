@@ -5,7 +5,6 @@
 #include "data/DataManager.h"
 #include "data/replies/DragonValley.h"
 #include "engine/base/Log.h"
-#include "features/packs/PackContents.h"
 #include "features/shop/Spending.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Activities.h"
@@ -98,7 +97,7 @@ void ActivityGiftItem::Init(const Ptr<RechargeConfig>& pack, int32_t timesBought
   NameText->SetText(PackName(*pack));
   TipsText->SetText(Localize("ActivityCells/bought", Format("{0}/{1}", timesBought, pack->BuyNum)));
   TipsText->node->SetActive(isAvailable && !isFree);
-  PriceText->SetText(PackPriceOrFree(*pack));
+  PriceText->Show(*pack);
   redDot->SetActive(isAvailable && isFree);
   BuyBtn->node->SetActive(isAvailable);
   Bought->SetActive(!isAvailable);

@@ -4,6 +4,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
+#include "features/packs/PackPrice.h"
 #include "ui/common/RewardCells.h"
 
 struct AccumulatePayConfig;
@@ -40,7 +41,8 @@ class ActivityGiftItem : public ActivityCell {
  private:
   Element<Button> BuyBtn{this, "BuyBtn"};
   Element<Node> Bought{this, "Bought"}, redDot{this, "redDot"};
-  Element<Text> TipsText{this, "TipsText"}, PriceText{this, "PriceText"};
+  Element<Text> TipsText{this, "TipsText"};
+  Element<PackPrice> PriceText{this, "PriceText"};
   Ptr<RechargeConfig> config;
 };
 

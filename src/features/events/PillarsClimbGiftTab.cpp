@@ -1,6 +1,5 @@
 #include "features/events/PillarsClimbGiftTab.h"
 
-#include "features/packs/PackContents.h"
 #include "features/shop/Spending.h"
 #include "foundation/utils/Localize.h"
 #include "net/commands/Activities.h"
@@ -19,7 +18,7 @@ void PillarsRechargePackageItem::Show(const LimitedOffer<RechargeConfig>& offer)
       Localize(isDaily ? "Common/daily_purchase_restriction_des" : "Events/event_limit",
                offer.limit - offer.taken));
   LimitedTimeText->node->SetActive(!offer.IsSoldOut() && (isDaily || row.ResetType == kEachEvent));
-  PriceText->SetText(PackPriceOrFree(row));
+  PriceText->Show(row);
   RedPoint->SetActive(row.NowPrice == 0);
   PropContainer->Show(row.DropItem);
   SoldoutContainer->SetActive(offer.IsSoldOut());

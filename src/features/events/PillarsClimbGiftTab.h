@@ -2,6 +2,7 @@
 
 #include "engine/ui/Text.h"
 #include "features/events/LimitedOffer.h"
+#include "features/packs/PackPrice.h"
 #include "foundation/config/Shop.h"
 #include "ui/UIContext.h"
 #include "ui/common/RewardCells.h"
@@ -18,7 +19,7 @@ class PillarsRechargePackageItem : public ElementHost {
 
  private:
   Element<Text> TitleText{this, "TitleText"}, LimitedTimeText{this, "LimitedTimeText"};
-  Element<Text> PriceText{this, "PriceText"};
+  Element<PackPrice> PriceText{this, "PriceText"};
   Element<RewardCells> PropContainer{this, "PropContainer"};
   Element<Node> SoldoutContainer{this, "SoldoutContainer"};
   Element<Node> AvailableContainer{this, "AvailableContainer"}, RedPoint{this, "RedPoint"};

@@ -40,7 +40,7 @@ void BuisinessLimitPack2UIView::RefreshPage(int32_t index) {
   auto& row = *Lookup<RechargeConfig>(pack.RechargeId);
   imgBg->SetSprite(PackPicture(row, 0));
   txtTitle->SetText(PackName(row));
-  txtPrice->SetText(PackPriceText(row));
+  txtPrice->Show(row);
   int64_t secondsLeft = std::max<int64_t>(pack.EndTime - Time::UnixSeconds(), 0);
   txtTime->SetText(Localize("Common/time_remain", Utils::GetTimeFormat(secondsLeft)));
   ShowPurchasesLeft();
@@ -56,7 +56,7 @@ void BuisinessLimitPack2UIView::ShowPurchasesLeft() {
 void BuisinessLimitPack2UIView::Buy() {
   size_t index = size_t(carousel->CurrentIndex());
   BuyPack(Lookup<RechargeConfig>(values[index]->RechargeId),
-          WhileOpen([this, index] { OnBought(index); }), Shortfall::DoNothing);
+          WhileOpen([this, index] { OnBought(index); }));
 }
 
 // The purchase was counted in the player's state, whose records a push may have replaced.

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "features/packs/PackPrice.h"
 #include "ui/UIContext.h"
 #include "ui/widgets/ImageCarousel.h"
 
@@ -23,7 +24,8 @@ class BuisinessLimitPack2UIView : public UIView {
   Element<Node> pages{this, "pages"}, objPropContainer{this, "objPropContainer"};
   Element<Button> btnLeft{this, "btnLeft"}, btnRight{this, "btnRight"}, btnBuy{this, "btnBuy"};
   Element<Image> imgBg{this, "imgBg"};
-  Element<Text> txtTitle{this, "txtTitle"}, txtPrice{this, "txtPrice"}, txtTime{this, "txtTime"};
+  Element<Text> txtTitle{this, "txtTitle"}, txtTime{this, "txtTime"};
+  Element<PackPrice> txtPrice{this, "txtPrice"};
   Element<Text> txtLimitBuy{this, "txtLimitBuy"};
   std::vector<Ptr<UpgradeLimitGiftPack>> values;
 };

@@ -1,7 +1,6 @@
 #include "features/packs/BusinessDailyChargeUIView.h"
 
 #include "data/DataManager.h"
-#include "features/packs/PackContents.h"
 #include "features/shop/Spending.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Items.h"
@@ -23,7 +22,7 @@ void DailyRechargeItem::SetData(int32_t id, bool bought) {
   if (!config) return;
   TitleText->SetText(PackName(*config));
   LimitedTimeText->SetText(Localize("Common/purchase_remain_des", config->BuyNum));
-  PriceText->SetText(PackPriceText(*config));
+  PriceText->Show(*config);
   SoldoutContainer->SetActive(bought);
   AvailableContainer->SetActive(!bought);
   PropContainer->Show(config->DropItem);

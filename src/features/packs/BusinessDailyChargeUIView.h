@@ -1,6 +1,7 @@
 #pragma once
 
 #include "features/backpack/ItemCells.h"
+#include "features/packs/PackPrice.h"
 #include "ui/UIContext.h"
 #include "ui/common/RewardCells.h"
 
@@ -18,7 +19,7 @@ class DailyRechargeItem : public ElementHost {
 
  private:
   Element<Text> TitleText{this, "TitleText"}, LimitedTimeText{this, "LimitedTimeText"};
-  Element<Text> PriceText{this, "PriceText"};
+  Element<PackPrice> PriceText{this, "PriceText"};
   Element<RewardCells> PropContainer{this, "PropContainer"};
   Element<Node> SoldoutContainer{this, "SoldoutContainer"};
   Element<Node> AvailableContainer{this, "AvailableContainer"};

@@ -74,9 +74,11 @@ void FirstRechargeWindow::UpdatePriceTabBtns() {
     tab->SetActive(isShown);
     if (!isShown) continue;
     if (selected < 0) selected = index;
-    std::string label =
-        isBought ? Localize("Common/purchased") : PackPriceText(*Lookup<RechargeConfig>(id));
-    for (auto name : {"LabelOn", "LabelOff"}) tab->Find(name)->Get<Text>()->SetText(label);
+    for (auto name : {"LabelOn", "LabelOff"}) {
+      auto* label = tab->Find(name)->Get<PackPrice>();
+      isBought ? label->ShowWord(Localize("Common/purchased"))
+               : label->Show(*Lookup<RechargeConfig>(id));
+    }
   }
   SinglePackName->node->SetActive(onOffer == 0);
   Offer->SetActive(selected >= 0);
@@ -99,7 +101,7 @@ void FirstRechargeWindow::UpdateUI(int32_t index) {
   SinglePackName->SetText(PackName(*row));
   ShowWeapon();
   BuyBtn->node->SetActive(!Offers::IsBuy(player, row->Id));
-  BuyBtnText->SetText(PackPriceText(*row));
+  BuyBtnText->Show(*row);
 
   int32_t firstDue = 1;
   for (int32_t day : {3, 2}) {
@@ -136,16 +138,18 @@ void FirstRechargeWindow::UpdateDaysProps(int32_t dayIndex) {
 void FirstRechargeWindow::Buy() {
   auto& row = Lookup<RechargeConfig>(PackId());
   if (!row) return;
-  // The automatic forge stops first, or it might sell the piece that arrives with the reply.
-  if (equipmentData) Events.Raise(EVENT_PURCHASE_EQUIPMENT_CHECK, Ptr<EquipmentData>());
   auto onReply = WhileOpen([this, id = row->Id](const List<Ptr<AssertUpdate>>& granted) {
     ShowPackRewards(RewardTitle(), granted);
     OnPurchaseCompleted(id);
     if (equipmentData) Events.Raise(EVENT_PURCHASE_EQUIPMENT_CHECK, equipmentData);
     Close();
   });
-  auto send = [id = row->Id, onReply] { Commands::BuyFirstChargePack(id, 1, onReply); };
-  SpendStarDiamonds(row, PackName(*row), send, Shortfall::DoNothing);
+  auto send = [id = row->Id, hasPiece = bool(equipmentData), onReply] {
+    // The automatic forge stops first, or it might sell the piece that arrives with the reply.
+    if (hasPiece) Events.Raise(EVENT_PURCHASE_EQUIPMENT_CHECK, Ptr<EquipmentData>());
+    Commands::BuyFirstChargePack(id, 1, onReply);
+  };
+  SpendStarDiamonds(row, PackName(*row), send);
 }
 
 void FirstRechargeWindow::Revice(int32_t day) {

@@ -5,6 +5,7 @@
 #include "engine/anim/Figures.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "features/packs/PackPrice.h"
 #include "ui/UIContext.h"
 #include "ui/widgets/Tabs.h"
 
@@ -43,7 +44,8 @@ class FirstRechargeWindow : public UIView {
   Element<Node> Offer{this, "Offer"}, AllClaimed{this, "AllClaimed"};
   Element<Text> SinglePackName{this, "SinglePackName"};
   Element<Image> RebateIcon{this, "RebateIcon"}, SkinBg{this, "SkinBg", true};
-  Element<Text> WorthText{this, "WorthText"}, BuyBtnText{this, "BuyBtnText"};
+  Element<Text> WorthText{this, "WorthText"};
+  Element<PackPrice> BuyBtnText{this, "BuyBtnText"};
   Element<Button> BuyBtn{this, "BuyBtn"}, ArmsBtn{this, "ArmsBtn"};
   Element<Button> ArmsShowObject{this, "ArmsShowObject"};
   Element<SkeletonGraphic> ArmsSkeleton{this, "ArmsSkeleton"}, role{this, "role"};

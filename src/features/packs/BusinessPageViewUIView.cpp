@@ -74,7 +74,7 @@ void BusinessPageViewUIView::FillStepPage(LimitedTimePackageView* page,
   auto row = Lookup<RechargeConfig>(pack->Id);
   page->SetPriceTabs(pack->SubRechargeId);
   page->LimitTimeText->SetText(Localize("Packs/daily_left", pack->BuyLimitTimes));
-  page->BuyAllButtonPriceText->SetText(PackPriceText(*row));
+  page->BuyAllButtonPriceText->Show(*row);
 
   auto onReply = WhileOpen([this, page, id = row->Id] {
     auto now = FirstWith(&LimitGiftPack::Id, id, Player().GiftPacks);

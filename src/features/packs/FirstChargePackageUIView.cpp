@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "features/packs/PackContents.h"
 #include "features/shop/Spending.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Shop.h"
@@ -20,7 +19,7 @@ void FirstChargePackageItem::Show(const FirstChargePackage& package) {
   Sold->SetActive(package.isSoldOut);
   Available->SetActive(!package.isSoldOut);
   TipsText->SetText(Localize("Common/purchase_remain_des", row.BuyNum));
-  PriceText->SetText(PackPriceOrFree(row));
+  PriceText->Show(row);
   NameText->SetText(PackName(row));
   RewardList contents(row.DropItem);
   for (Node* cell : props->Children()) {

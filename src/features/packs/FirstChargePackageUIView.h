@@ -2,6 +2,7 @@
 
 #include "engine/ui/Text.h"
 #include "features/backpack/ItemCells.h"
+#include "features/packs/PackPrice.h"
 #include "ui/UIContext.h"
 #include "ui/lists/ListOf.h"
 
@@ -20,8 +21,8 @@ class FirstChargePackageItem : public ElementHost {
 
  private:
   Element<Node> Sold{this, "Sold"}, Available{this, "Available"}, props{this, "props"};
-  Element<Text> TipsText{this, "TipsText"}, PriceText{this, "PriceText"};
-  Element<Text> NameText{this, "NameText"};
+  Element<Text> TipsText{this, "TipsText"}, NameText{this, "NameText"};
+  Element<PackPrice> PriceText{this, "PriceText"};
 };
 
 // The patron's packs, for players who have bought the three first packs.

@@ -37,10 +37,9 @@ void LimitedTimePackageView::SetPriceTabs(const List<Ptr<LimitGiftPack>>& data) 
     tab->SetActive(index < datas.size());
     if (index >= datas.size()) continue;
     auto& pack = *datas[index];
-    tab->Find("PriceTabBtnText")
-        ->Get<Text>()
-        ->SetText(pack.IsBuy ? Localize("Common/purchased")
-                             : PackPriceText(*Lookup<RechargeConfig>(pack.Id)));
+    auto* label = tab->Find("PriceTabBtnText")->Get<PackPrice>();
+    pack.IsBuy ? label->ShowWord(Localize("Common/purchased"))
+               : label->Show(*Lookup<RechargeConfig>(pack.Id));
     ButtonState(index, pack.IsBuy ? State::Disabled : State::Enabled);
   }
   auto unbought = std::ranges::find(datas, false, [](auto& pack) { return pack->IsBuy; });
@@ -60,7 +59,7 @@ void LimitedTimePackageView::Select(size_t index) {
   NameText->SetText(PackName(row));
   WorthText->SetText(PackWorthText(row));
   ShowPackContents(PropsContainer, row.DropItem, PackCellLook::Named);
-  BuyButtonText->SetText(PackPriceText(row));
+  BuyButtonText->Show(row);
   ButtonState(index, selectPack->IsBuy ? State::Disabled : State::Selected);
   if (Callback) Callback(selectPack);
 }

@@ -3,6 +3,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Element.h"
 #include "engine/ui/Text.h"
+#include "features/packs/PackPrice.h"
 
 struct LimitGiftPack;
 
@@ -15,8 +16,9 @@ class LimitedTimePackageView : public ElementHost {
 
   Element<Text> TimeText{this, "TimeText"}, LimitTimeText{this, "LimitTimeText"};
   Element<Button> BuyButton{this, "BuyButton"}, BuyAllButton{this, "BuyAllButton"};
-  Element<Text> BuyButtonText{this, "BuyButtonText"};
-  Element<Text> BuyAllButtonPriceText{this, "BuyAllButtonPriceText"};
+  Element<Node> Purchased{this, "Purchased"};  // for the owner to show in place of the button
+  Element<PackPrice> BuyButtonText{this, "BuyButtonText"};
+  Element<PackPrice> BuyAllButtonPriceText{this, "BuyAllButtonPriceText"};
 
   // The callback is told the selected pack, and again whenever the page is shown anew.
   void SetOnTabSelect(OnSelect callback) { Callback = std::move(callback); }

@@ -13,14 +13,6 @@
 #include "ui/common/PropsCells.h"
 #include "ui/common/RewardUIView.h"
 
-std::string PackPriceText(const RechargeConfig& row) {
-  return std::to_string(row.NowPrice) + " <sprite=0>";
-}
-
-std::string PackPriceOrFree(const RechargeConfig& row) {
-  return row.NowPrice == 0 ? Localize("Common/free") : PackPriceText(row);
-}
-
 std::string PackWorthText(const RechargeConfig& row) { return Format("{0}%", row.Discount); }
 
 std::string PackPicture(const RechargeConfig& row, size_t index) {

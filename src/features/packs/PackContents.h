@@ -9,10 +9,6 @@ class RewardList;
 struct EquipmentData;
 struct RechargeConfig;
 
-// A pack's price, followed by the star diamond that the text has as its sprite 0.
-std::string PackPriceText(const RechargeConfig& row);
-// The same, but "Free" for a price of 0.
-std::string PackPriceOrFree(const RechargeConfig& row);
 // What the pack is worth, in percent of its price.
 std::string PackWorthText(const RechargeConfig& row);
 // Returns an empty text when the row has no such picture.

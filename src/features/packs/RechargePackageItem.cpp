@@ -39,7 +39,7 @@ void RechargePackageItem::SetData(const Ptr<DailyRechargeItemData>& data) {
 
   bool isFree = config->NowPrice == 0;
   OriginalPriceText->node->SetActive(false);
-  PriceText->SetText(PackPriceOrFree(*config));
+  PriceText->Show(*config);
   RedPoint->SetActive(isFree);
   if (isFree && AdIcon) AdIcon->SetActive(false);
   SelectedIds = isFree ? kFree : "";

@@ -4,6 +4,7 @@
 
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "features/packs/PackPrice.h"
 #include "ui/common/PropsCells.h"
 #include "ui/common/RewardCells.h"
 
@@ -18,7 +19,8 @@ class RechargePackageItem : public ElementHost {
   static constexpr const char* kFree = "Free";
 
   Element<Text> TitleText{this, "TitleText"}, LimitedTimeText{this, "LimitedTimeText"};
-  Element<Text> DiscountText{this, "DiscountText"}, PriceText{this, "PriceText"};
+  Element<Text> DiscountText{this, "DiscountText"};
+  Element<PackPrice> PriceText{this, "PriceText"};
   Element<Text> OriginalPriceText{this, "OriginalPriceText"};
   Element<Button> BuyBtn{this, "BuyBtn"};
   Element<Node> SoldoutContainer{this, "SoldoutContainer"};

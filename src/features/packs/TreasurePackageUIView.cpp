@@ -34,8 +34,9 @@ void TreasurePackageUIView::FillPage() {
 }
 
 void TreasurePackageUIView::OnPackReported(const Ptr<LimitGiftPack>& pack) {
-  if (pack->IsBuy) return page->BuyButtonText->SetText(Localize("Common/purchased"));
-  BuyPackData = pack;
+  page->BuyButton->node->SetActive(!pack->IsBuy);
+  page->Purchased->SetActive(pack->IsBuy);
+  if (!pack->IsBuy) BuyPackData = pack;
 }
 
 void TreasurePackageUIView::Buy() {

@@ -12,11 +12,11 @@
 #include "ui/common/NetLoadingUI.h"
 
 void SpendStarDiamonds(const Ptr<RechargeConfig>& row, const std::string& name,
-                       std::function<void()> purchase, Shortfall shortfall) {
+                       std::function<void()> purchase) {
   if (!row) return;
   auto& ui = UIManager::Instance();
   if (DataManager::Instance().GetPropsCount(Props::StarDiamonds) < row->NowPrice) {
-    if (shortfall == Shortfall::ShowNotice) ui.Open<NoticePurchaseUIContext>(row);
+    ui.Open<NoticePurchaseUIContext>(row);
     return;
   }
   if (IsUsedStarDefault()) return purchase();
@@ -27,7 +27,7 @@ void SpendStarDiamonds(const Ptr<RechargeConfig>& row, const std::string& name,
   ui.Open<BusinessTipsUIContext>(std::to_string(row->NowPrice), name, actions);
 }
 
-void BuyPack(const Ptr<RechargeConfig>& row, std::function<void()> onBought, Shortfall shortfall) {
+void BuyPack(const Ptr<RechargeConfig>& row, std::function<void()> onBought) {
   if (!row) return;
   auto pay = [id = row->Id, onBought] {
     Commands::DragonCrystalPay(id, {}, [onBought] {
@@ -35,7 +35,7 @@ void BuyPack(const Ptr<RechargeConfig>& row, std::function<void()> onBought, Sho
     });
   };
   if (row->NowPrice < 1) return pay();
-  SpendStarDiamonds(row, PackName(*row), pay, shortfall);
+  SpendStarDiamonds(row, PackName(*row), pay);
 }
 
 std::string PackName(const RechargeConfig& row) {

@@ -7,17 +7,13 @@
 
 struct RechargeConfig;
 
-// What happens when the player has too few star diamonds.
-enum class Shortfall { ShowNotice, DoNothing };
-
 // The one way to spend star diamonds. It runs `purchase` once the player has agreed to the row's
 // price, or at once after "don't ask again". The purchase sends the command; until that has ended,
-// the button that called this takes no taps.
+// the button that called this takes no taps. A player with too few is told how many are missing.
 void SpendStarDiamonds(const Ptr<RechargeConfig>& row, const std::string& name,
-                       std::function<void()> purchase, Shortfall shortfall = Shortfall::ShowNotice);
+                       std::function<void()> purchase);
 
 // The usual purchase: sends "DragonCrystalPay", for a free pack without asking.
-void BuyPack(const Ptr<RechargeConfig>& row, std::function<void()> onBought = {},
-             Shortfall shortfall = Shortfall::ShowNotice);
+void BuyPack(const Ptr<RechargeConfig>& row, std::function<void()> onBought = {});
 
 std::string PackName(const RechargeConfig& row);

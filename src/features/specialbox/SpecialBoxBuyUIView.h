@@ -2,6 +2,7 @@
 
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "features/packs/PackPrice.h"
 #include "ui/UIContext.h"
 
 // Sells the treasure bowl, with the gems that the special box's tasks have saved in it.
@@ -11,11 +12,12 @@ class SpecialBoxBuyUIView : public UIView {
   void OnStart() override;
 
  private:
-  void ConfirmPurchase();
   void Buy();
 
-  Element<Text> ValueText{this, "ValueText"}, TipText{this, "TipText"}, BuyText{this, "BuyText"};
+  Element<Text> ValueText{this, "ValueText"}, TipText{this, "TipText"};
+  Element<PackPrice> BuyText{this, "BuyText"};
   Element<Button> BuyBtn{this, "BuyBtn"};
+  Element<Node> Bought{this, "Bought"};
 };
 
 SCREEN(SpecialBoxBuyUI, .Layer = UILayer::Top)

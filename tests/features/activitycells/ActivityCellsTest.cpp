@@ -68,11 +68,11 @@ TEST_F(ActivityCellsTest, APackShowsItsPriceUntilItIsSoldOut) {
   gift->Init(pack, 2);
   EXPECT_EQ(shown(), "BuyBtn TipsText");
   EXPECT_EQ(TextOf("TipsText"), "Bought: 2/3");
-  EXPECT_THAT(TextOf("PriceText"), testing::EndsWith(" <sprite=0>"));
+  EXPECT_EQ(TextOf("number"), std::to_string(pack->NowPrice));
   pack->NowPrice = 0;
   gift->Init(pack, 2);
   EXPECT_EQ(shown(), "BuyBtn redDot");
-  EXPECT_EQ(TextOf("PriceText"), "Free");
+  EXPECT_EQ(TextOf("word"), "Free");
   gift->Init(pack, 3);
   EXPECT_EQ(shown(), "Bought");
 }

@@ -1,5 +1,6 @@
 #include "data/DataManager.h"
 #include "driver/Sight.h"
+#include "foundation/GameEventDef.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "net/commands/Shop.h"
@@ -79,6 +80,17 @@ TEST_F(PackWindowsTest, AStepPacksShortfallIsThatOfItsWholePrice) {
   PlayerOnServer().Add(Props::StarDiamonds, 30 - PlayerOnServer().Count(Props::StarDiamonds));
   Offer("64");
   Play("until BuyAllButton\nwait 0.3\ntap BuyAllButton\nuntil \"30/100\" 1");
+}
+
+TEST_F(PackWindowsTest, AFirstPackThatIsTooDearShowsWhatIsMissingAndLeavesTheForgeAlone) {
+  PlayerOnServer().Add(Props::StarDiamonds, -PlayerOnServer().Count(Props::StarDiamonds));
+  Client().FirstPackId = 201;
+  Client().FirstPack = {};
+  bool isForgeStopped = false;
+  auto watch = Events.Register(GameEventDef::EVENT_PURCHASE_EQUIPMENT_CHECK,
+                               [&](const Ptr<EquipmentData>&) { isForgeStopped = true; });
+  Play("open BusinessFirstRecharge2UIContext\nuntil BuyBtn\nwait 0.5\ntap BuyBtn\nuntil noticeText");
+  EXPECT_FALSE(isForgeStopped);
 }
 
 TEST_F(PackWindowsTest, TheDailyPacksAreOnSaleAgainAtMidnight) {

@@ -1,5 +1,4 @@
 #include "tests/Fixture.h"
-#include "ui/UIManager.h"
 
 namespace {
 
@@ -39,11 +38,8 @@ TEST_F(TreasurePacksTest, APurchaseMarksThePackThatWasSentAndTheLastOneClosesThe
           gone BuyButton
           wait 1
           open TreasurePackageUIContext
-          until BuyButton
-          expect BuyButtonText Purchased
-          tap BuyButton
-          wait 0.3)");
-  EXPECT_FALSE(UIManager::Instance().Find("BusinessTipsUIContext"));
+          until Purchased
+          gone BuyButton)");
 }
 
 }  // namespace

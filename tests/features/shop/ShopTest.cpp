@@ -122,10 +122,8 @@ TEST_F(ShopTest, TheConfirmationRunsTheActionThatThePlayerOrTheBalanceChooses) {
   }
 }
 
-TEST_F(ShopTest, AShortfallLeadsToTheTopUpTabUnlessTheCallerWantsNoNotice) {
+TEST_F(ShopTest, AShortfallLeadsToTheTopUpTab) {
   Own(Props::StarDiamonds, 59);
-  BuyPack(Lookup<RechargeConfig>(3), {}, Shortfall::DoNothing);
-  EXPECT_THAT(ui.Contexts(), IsEmpty());
   BuyPack(Lookup<RechargeConfig>(3));
   Play(R"(until noticeText
           expect noticeText "missing: 1"

@@ -5,7 +5,6 @@
 #include "data/TileUtil.h"
 #include "engine/ui/Views.h"
 #include "features/ads/AdsController.h"
-#include "features/packs/PackContents.h"
 #include "features/shop/Spending.h"
 #include "foundation/config/Shop.h"
 #include "net/RequestManager.h"
@@ -33,7 +32,7 @@ void DKPackageItem::SetData(const Ptr<DailyRechargeItemData>& data, int32_t inde
   Button* buttons[] = {FreeBtn, AdsBtn, GemBtn, BuyBtn};
   for (Button* button : buttons)
     button->node->SetActive(!IsSoldOut() && button == buttons[std::min(index, 3)]);
-  gemPrice->SetText(PackPriceOrFree(*config));
+  gemPrice->Show(*config);
 }
 
 void DezariDozerorPakageUIView::OnStart() {

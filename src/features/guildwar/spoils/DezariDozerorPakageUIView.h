@@ -13,7 +13,7 @@ class DKPackageItem : public RechargePackageItem {
   void SetData(const Ptr<DailyRechargeItemData>& data, int32_t index);
 
  private:
-  Element<Text> gemPrice{this, "GemPriceText"};
+  Element<PackPrice> gemPrice{this, "GemPriceText"};
 };
 
 // The guild war's daily packs.

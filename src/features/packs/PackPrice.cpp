@@ -1,0 +1,20 @@
+#include "features/packs/PackPrice.h"
+
+#include "foundation/config/Props.h"
+#include "foundation/config/Shop.h"
+#include "foundation/utils/Localize.h"
+
+COMPONENT_SOURCE(PackPrice)
+
+void PackPrice::Show(const RechargeConfig& pack) {
+  if (pack.NowPrice < 1) return ShowWord(Localize("Common/free"));
+  cost->ShowCost(Props::StarDiamonds, pack.NowPrice);
+  cost->node->SetActive(true);
+  word->node->SetActive(false);
+}
+
+void PackPrice::ShowWord(std::string_view text) {
+  word->SetText(text);
+  word->node->SetActive(true);
+  cost->node->SetActive(false);
+}
