@@ -4,6 +4,7 @@
 
 #include "data/Editing.h"
 #include "data/Hooks.h"
+#include "data/MonthlyCards.h"
 #include "data/StateChanges.h"
 #include "data/TileUtil.h"
 #include "engine/base/EventBus.h"
@@ -101,6 +102,7 @@ void DataManager::Init(Ptr<GamePlayerData> data) {
   else
     data->AssistanceTime = 0;  // without an upgrade no help has been asked for
   EditState().ServerData = data;
+  StoreMonthlyCardEnds(*data);
   EditState().soldIds.clear();
   Utils::DescribeRole = []() -> Map<std::string, std::string> {
     auto& role = Instance().ServerData;

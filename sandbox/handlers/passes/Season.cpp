@@ -35,6 +35,7 @@ struct SeasonRecord {
 SeasonRecord& SeasonOf(Player& player) {
   auto& record = player.Own<SeasonRecord>("SeasonPass");
   if (int64_t season = ThisSeason().number; season != record.Season) {
+    EndLevelTrack(player);
     record = {season};
     Pay(player, {{kSeasonStar, player.Count(kSeasonStar)}});
     ResetPacks(player, Passes::kSeasonPackType);
@@ -151,7 +152,9 @@ Veteran playPass([](Player& player) {
 
 int32_t PassLevelOf(Player& player) {
   SeasonOf(player);
-  return int32_t(player.Count(kSeasonStar));
+  return SeasonStarsOf(player);
 }
+
+int32_t SeasonStarsOf(Player& player) { return int32_t(player.Count(kSeasonStar)); }
 
 }  // namespace Sandbox

@@ -11,6 +11,7 @@
 #include "sandbox/handlers/passes/Season.h"
 #include "sandbox/world/Calendar.h"
 #include "sandbox/world/Limits.h"
+#include "sandbox/world/Mail.h"
 #include "sandbox/world/Progress.h"
 #include "sandbox/world/Purchases.h"
 #include "sandbox/world/Reminders.h"
@@ -74,10 +75,29 @@ Period RunOf(const Track& track) {
   return track.span == Span::Season ? ThisSeason() : ThisWeek();
 }
 
+// Whoever has bought a track gets what was left unclaimed at its end.
+void MailUnclaimedRewards(Player& player, const Track& track, const TrackRecord& ended) {
+  int32_t count = track.measure == Measure::PassLevel ? SeasonStarsOf(player) : ended.Days;
+  Items goods;
+  int32_t index = 0;
+  for (auto& step : RowsWith(&FundConfig::Type, track.type)) {
+    if (std::stoi(step->Value) > count) break;
+    if (index >= ended.FreeClaimed) AddItems(goods, ItemsOf(step->BasicRewards));
+    if (index >= ended.BoughtClaimed) AddItems(goods, ItemsOf(step->BuyRewards));
+    ++index;
+  }
+  MailPrize(player, {"Rewards you left behind",
+                     "Your track has ended. Here is everything that you had reached but not yet "
+                     "claimed.",
+                     goods});
+}
+
 // Starts the record afresh in a new period, and counts today as played.
 TrackRecord& RecordOfTrack(Player& player, const Track& track) {
   auto& record = player.Own<TrackRecord>("Track" + std::to_string(track.type));
+  TrackRecord before = record;
   RenewedFor(RunOf(track).number, record, &TrackRecord::Period);
+  if (before.IsBought && !record.IsBought) MailUnclaimedRewards(player, track, before);
   if (int64_t today = Today().number; today > record.LastDay || LiesAhead(record.LastDay)) {
     record.LastDay = today;
     ++record.Days;
@@ -211,6 +231,8 @@ Veteran walkTracks([](Player& player) {
 });
 
 }  // namespace
+
+void EndLevelTrack(Player& player) { RecordOfTrack(player, TrackOf(kLevelTrack, Span::Season)); }
 
 bool HasBoughtLevelTrack(Player& player) {
   return RecordOfTrack(player, TrackOf(kLevelTrack, Span::Season)).IsBought;

@@ -1,4 +1,5 @@
 #include "data/Editing.h"
+#include "data/MonthlyCards.h"
 #include "engine/base/EventBus.h"
 #include "foundation/GameEventDef.h"
 #include "net/commands/Shop.h"
@@ -15,6 +16,7 @@ void StoreMonthlyCard(int64_t secondsLeft, int32_t) {
   auto& player = EditState().ServerData;
   if (!player || secondsLeft < 1) return;
   player->MonthlyCardEndTime = secondsLeft;
+  StoreFirstMonthlyCardEnd(secondsLeft);
   Events.Raise(EVENT_PURCHASE_RIGHT_CARD, 1);
 }
 const OnSuccess buyMonthlyCard(BuyMonthlyCard, StoreMonthlyCard);

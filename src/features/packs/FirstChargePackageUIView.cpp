@@ -7,6 +7,7 @@
 #include "foundation/config/Shop.h"
 #include "foundation/utils/Localize.h"
 #include "net/commands/Shop.h"
+#include "records/CountLeft.h"
 #include "records/Lookup.h"
 #include "records/Shop.h"
 #include "ui/common/RewardList.h"
@@ -16,9 +17,9 @@ SCREEN_SOURCE(FirstChargePackageUI)
 
 void FirstChargePackageItem::Show(const FirstChargePackage& package) {
   const RechargeConfig& row = *package.config;
-  Sold->SetActive(package.isSoldOut);
-  Available->SetActive(!package.isSoldOut);
-  TipsText->SetText(Localize("Common/purchase_remain_des", row.BuyNum));
+  Sold->SetActive(package.left == 0);
+  Available->SetActive(package.left > 0);
+  TipsText->SetText(Localize("Common/purchase_remain_des", package.left));
   PriceText->Show(row);
   NameText->SetText(PackName(row));
   RewardList contents(row.DropItem);
@@ -49,9 +50,9 @@ void FirstChargePackageUIView::UpdateUI(const List<Ptr<ComGiftLimitData>>& bough
   for (auto& row : ConfigManager::Instance().GetList<RechargeConfig>()) {
     if (row->RechargeType != kPatronPackType) continue;
     auto record = FirstWith(&ComGiftLimitData::Id, row->Id, bought);
-    rows.push_back({row, record && record->Num >= row->BuyNum});
+    rows.push_back({row, CountLeft(row->BuyNum, record ? record->Num : 0)});
   }
   std::ranges::sort(rows, {},
-                    [](auto& each) { return std::pair(each.isSoldOut, each.config->Id); });
+                    [](auto& each) { return std::pair(each.left == 0, each.config->Id); });
   packages.Show(rows);
 }

@@ -11,7 +11,7 @@ struct RechargeConfig;
 
 struct FirstChargePackage {
   Ptr<RechargeConfig> config;
-  bool isSoldOut = false;
+  int32_t left = 0;  // how often it can still be bought
 };
 
 class FirstChargePackageItem : public ElementHost {

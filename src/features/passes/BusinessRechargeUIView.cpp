@@ -41,6 +41,11 @@ void GoToTopUp() {
 
 }  // namespace
 
+bool Passes::HasClaimableStep(const AccumulatePayData& reply) {
+  auto rows = RowsOfLadder(reply);
+  return !rows.empty() && rows[0].state == TaskRow::State::Claimable;
+}
+
 void BusinessRechargeContainer::OnStart() {
   TimeText->format = Utils::TimeToString;
   steps.OnTap("BtnGo", [](const TaskRow&) { GoToTopUp(); });
@@ -68,10 +73,8 @@ void BusinessRechargeContainer::Request() {
 
 void BusinessRechargeContainer::updateView(const AccumulatePayData& reply) {
   ShowDailyGift(reply.Daily != 0);
-  auto rows = RowsOfLadder(reply);
-  steps.Show(rows);
-  ShowDot(RedPointConst(Ladder().stepBadge),
-          !rows.empty() && rows[0].state == TaskRow::State::Claimable);
+  steps.Show(RowsOfLadder(reply));
+  ShowDot(RedPointConst(Ladder().stepBadge), Passes::HasClaimableStep(reply));
 }
 
 void BusinessRechargeContainer::ShowDailyGift(bool isClaimed) {

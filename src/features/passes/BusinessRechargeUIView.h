@@ -8,6 +8,10 @@
 
 struct AccumulatePayData;
 
+namespace Passes {
+bool HasClaimableStep(const AccumulatePayData& reply);
+}
+
 // A ladder of rewards for star diamonds spent, with a free gift for each day. `type` is 1 for the
 // season's ladder and 2 for the day's.
 class BusinessRechargeContainer : public TimedPage {

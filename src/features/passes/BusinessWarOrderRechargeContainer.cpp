@@ -22,6 +22,11 @@ constexpr size_t kCellsOfPack = 2;
 
 }  // namespace
 
+bool Passes::IsPackGiftDue(const WarOrderGiftPackData& packs) {
+  return packs.Value >= packs.Level &&
+         std::ranges::count(PackGifts(), packs.Level, &PackGift::packs) > 0;
+}
+
 void BusinessWarOrderRechargeItem::Show(const Ptr<RechargeConfig>& pack) {
   BgImage->SetSprite(GetValue<std::string>(pack->Id == kFeaturedPack ? "BgSptie1" : "BgSptie2"));
   TitleText->SetText(PackName(*pack));
@@ -73,7 +78,7 @@ void BusinessWarOrderRechargeContainer::InitDaily() {
 void BusinessWarOrderRechargeContainer::InitAccumulate() {
   auto gifts = Passes::PackGifts();
   auto gift = std::ranges::find(gifts, data->Level, &Passes::PackGift::packs);
-  bool isKnown = gift != gifts.end(), isClaimable = isKnown && data->Value >= data->Level;
+  bool isKnown = gift != gifts.end(), isClaimable = Passes::IsPackGiftDue(*data);
   accumulated->SetActive(isKnown);
   ShowDot(RedPointConst::WARORDER_GIFT_REWARD, isClaimable);
   if (!isKnown) return;

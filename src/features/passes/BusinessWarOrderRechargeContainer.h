@@ -9,6 +9,11 @@
 struct RechargeConfig;
 struct WarOrderGiftPackData;
 
+namespace Passes {
+// Whether enough packs have been bought for the next gift.
+bool IsPackGiftDue(const WarOrderGiftPackData& packs);
+}  // namespace Passes
+
 // A pack that is sold once in a season.
 class BusinessWarOrderRechargeItem : public UIView {
   COMPONENT(BusinessWarOrderRechargeItem, UIView)

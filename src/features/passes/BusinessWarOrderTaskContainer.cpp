@@ -45,6 +45,11 @@ std::vector<TaskRow> RowsOfTasks(const WarOrderTaskData& reply) {
 
 }  // namespace
 
+bool Passes::HasClaimableTask(const WarOrderTaskData& reply) {
+  auto rows = RowsOfTasks(reply);
+  return !rows.empty() && rows[0].state == TaskRow::State::Claimable;
+}
+
 void BusinessWarOrderTaskContainer::OnStart() {
   TimeText->format = Utils::TimeToString;
   AddGlobalEvent(EVENT_WARORDER_CHANGE, [this] { OnWarOrderChange(); });
@@ -88,8 +93,7 @@ void BusinessWarOrderTaskContainer::InitView(const WarOrderTaskData& reply) {
   auto rows = RowsOfTasks(reply);
   tasks.Show(rows);
   ProText->SetText(Format("{0}/{1}", reply.DoneNum, int64_t(rows.size())));
-  ShowDot(RedPointConst::WARORDER_TASK,
-          !rows.empty() && rows[0].state == TaskRow::State::Claimable);
+  ShowDot(RedPointConst::WARORDER_TASK, Passes::HasClaimableTask(reply));
 }
 
 void BusinessWarOrderTaskContainer::UpdateBtn() {

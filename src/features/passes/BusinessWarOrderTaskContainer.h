@@ -7,6 +7,10 @@
 
 struct WarOrderTaskData;
 
+namespace Passes {
+bool HasClaimableTask(const WarOrderTaskData& reply);
+}
+
 // The tasks of the season pass, whose rewards move its level track. It sells that track too.
 class BusinessWarOrderTaskContainer : public TimedPage {
   COMPONENT(BusinessWarOrderTaskContainer, TimedPage)

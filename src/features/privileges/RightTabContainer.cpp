@@ -1,6 +1,7 @@
 #include "features/privileges/RightTabContainer.h"
 
 #include "data/DataManager.h"
+#include "data/MonthlyCards.h"
 #include "features/shop/Spending.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Props.h"
@@ -16,15 +17,17 @@
 COMPONENT_SOURCE(MonthlyCardItem)
 COMPONENT_SOURCE(RightTabContainer)
 
-void MonthlyCardItem::Show(int64_t secondsLeft, bool isClaimed, const RewardList& daily,
+void MonthlyCardItem::Show(bool isHeld, int64_t end, bool isClaimed, const RewardList& daily,
                            const std::string& timePattern) {
-  bool isHeld = secondsLeft >= 1;
   UnGetTips->SetActive(!isHeld);
   GotTips->SetActive(isHeld);
   ReveiceBtn->node->SetActive(isHeld && !isClaimed);
   Got->SetActive(isHeld && isClaimed);
   LastTimeText->node->SetActive(isHeld);
-  if (isHeld) LastTimeText->SetText(Utils::GetTimeString(secondsLeft, timePattern));
+  LastTimeText->format = [timePattern](int64_t seconds) {
+    return Utils::GetTimeString(seconds, timePattern);
+  };
+  if (isHeld) LastTimeText->RunUntil(end);
   dailyGoods->Show(daily, {}, 3);
 }
 
@@ -51,9 +54,10 @@ void RightTabContainer::OnStart() {
 void RightTabContainer::ShowCards() {
   auto& player = Player();
   Pay1Btn->node->SetActive(player.MonthlyCardEndTime < 1);
-  card1->Show(player.MonthlyCardEndTime, player.MonthlyDailyReward,
+  auto& ends = EndsOfMonthlyCards();
+  card1->Show(player.MonthlyCardEndTime > 0, ends.first, player.MonthlyDailyReward,
               Cards::DailyRewardOf(Cards::kMonthly), Localize("Common/usage_remain"));
-  card2->Show(player.MonthlyXinCardEndTime, player.MonthlyXinDailyReward,
+  card2->Show(player.MonthlyXinCardEndTime > 0, ends.second, player.MonthlyXinDailyReward,
               Cards::DailyRewardOfSecondMonthly(), Localize("Privileges/days_remaining"));
 }
 

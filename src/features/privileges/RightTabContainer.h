@@ -3,6 +3,7 @@
 #include "features/backpack/GoodsCells.h"
 #include "features/privileges/PrivilegeLine.h"
 #include "ui/lists/ListOf.h"
+#include "ui/widgets/Countdown.h"
 #include "ui/widgets/PriceLabel.h"
 
 // What both monthly cards show: the view <MonthlyCard/>.
@@ -11,13 +12,13 @@ class MonthlyCardItem : public ElementHost {
  public:
   Element<Button> ReveiceBtn{this, "ReveiceBtn"};
 
-  // `timePattern` has places for days, hours and minutes.
-  void Show(int64_t secondsLeft, bool isClaimed, const RewardList& daily,
+  // `end` is in Unix seconds, and `timePattern` has places for days, hours and minutes.
+  void Show(bool isHeld, int64_t end, bool isClaimed, const RewardList& daily,
             const std::string& timePattern);
 
  private:
   Element<Node> UnGetTips{this, "UnGetTips"}, GotTips{this, "GotTips"}, Got{this, "Got"};
-  Element<Text> LastTimeText{this, "LastTimeText"};
+  Element<Countdown> LastTimeText{this, "LastTimeText"};
   Element<GoodsCells> dailyGoods{this, "dailyGoods"};
 };
 

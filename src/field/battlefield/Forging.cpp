@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "data/DataManager.h"
 #include "data/EventManager.h"
 #include "data/FieldState.h"
@@ -33,6 +35,16 @@ namespace {
 using PieceList = List<Ptr<EquipmentData>>;
 
 const ChestAutoSetting& AutoSettings() { return *Settings().ChestAutoSetting; }
+
+// The dialog about a piece would cover any small screen that is open.
+Routine RunAfterPopups(std::function<void()> action) {
+  co_await Until([] {
+    return std::ranges::none_of(UIManager::Instance().Contexts(), [](auto& screen) {
+      return screen && screen->Row().ScreenFillRate < UIManager::FULL_SCREEN;
+    });
+  });
+  action();
+}
 
 // The pieces that wait for a decision, rewards first. One that is worn already needs none.
 PieceList PendingPieces() {
@@ -185,7 +197,7 @@ void BuildEquipment::OnRewardPiece(const Ptr<EquipmentData>& piece) {
   Log::Debug(" The received equipment event displays the equipment of RewardEquipments:{}",
              rewards[0]->Id);
   if (compareDialog) UIManager::Instance().Close(compareDialog.Get());
-  StartReview();
+  Start(RunAfterPopups([this] { StartReview(); }));
 }
 
 void BuildEquipment::StartReview() {

@@ -2,9 +2,14 @@
 #include "driver/Sight.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Ids.h"
+#include "foundation/config/Items.h"
 #include "foundation/config/Props.h"
+#include "foundation/utils/TableTexts.h"
 #include "net/commands/Shop.h"
+#include "records/Equipment.h"
+#include "records/ItemUsage.h"
 #include "records/Player.h"
+#include "records/RewardPiece.h"
 #include "records/Shop.h"
 #include "tests/Serving.h"
 #include "ui/UIManager.h"
@@ -89,8 +94,15 @@ TEST_F(PackWindowsTest, AFirstPackThatIsTooDearShowsWhatIsMissingAndLeavesTheFor
   bool isForgeStopped = false;
   auto watch = Events.Register(GameEventDef::EVENT_PURCHASE_EQUIPMENT_CHECK,
                                [&](const Ptr<EquipmentData>&) { isForgeStopped = true; });
-  Play("open BusinessFirstRecharge2UIContext\nuntil BuyBtn\nwait 0.5\ntap BuyBtn\nuntil noticeText");
+  Play(
+      "open BusinessFirstRecharge2UIContext\nuntil BuyBtn\nwait 0.5\ntap BuyBtn\nuntil noticeText");
   EXPECT_FALSE(isForgeStopped);
+}
+
+TEST_F(PackWindowsTest, AnItemOfEquipmentIsNamedLikeItsPiece) {
+  for (auto& item : ConfigManager::Instance().GetList<PropsConfig>())
+    if (IsPieceOfEquipment(*item))
+      EXPECT_EQ(ItemNameOf(item->Id), PieceOfItem(*item)->getEqiuoNameByQuality()) << item->Id;
 }
 
 TEST_F(PackWindowsTest, TheDailyPacksAreOnSaleAgainAtMidnight) {

@@ -3,6 +3,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/Shop.h"
+#include "sandbox/world/Mail.h"
 #include "sandbox/world/Progress.h"
 #include "tests/Serving.h"
 
@@ -60,6 +61,21 @@ TEST_F(PassesServerTest, OnlyDaysPlayedCountAndASupplyStartsAgainEachWeek) {
   auto supply = Serve<WarOrderData>("GetWarFundData", {"8"});
   EXPECT_EQ(supply.Count, 1);
   EXPECT_EQ(supply.IsBuy, 0);
+}
+
+TEST_F(PassesServerTest, WhatABoughtTrackStillOwesComesByMailWhenItEnds) {
+  auto owed = [this] {
+    return std::ranges::count(Sandbox::MailsOf(player), "Rewards you left behind",
+                              &EmailData::Title);
+  };
+  Serve("DragonCrystalPay", {"1701"});
+  Serve("DragonCrystalPay", {"801"});
+  Serve("DragonCrystalPay", {"821"});
+  Serve("ReceiveWarFundReward", {"8"});
+  Play("skip 7d\nwait 0.1");
+  EXPECT_EQ(owed(), 0);
+  Play("skip 21d\nwait 0.1");
+  EXPECT_EQ(owed(), 1);  // for the days of the check-in, as the other track hadn't begun
 }
 
 TEST_F(PassesServerTest, ADailyPlayerReachesTheEndOfBothTracksAndCanPayForThemAndACard) {

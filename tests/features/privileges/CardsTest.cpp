@@ -47,6 +47,14 @@ TEST_F(CardsTest, ACardIsSoldOnceAndPaysOnceADay) {
     EXPECT_THROW(Serve(command, arguments), Refusal) << command;
 }
 
+TEST_F(CardsTest, TheTimeOfAMonthlyCardRunsDown) {
+  Play(R"(open BusinessRightUIContext "Monthly Card"
+          until card2
+          expect card2 "Days left: 18"
+          skip 1d
+          until "Days left: 17" 2)");
+}
+
 TEST_F(CardsTest, AClaimWhoseReplyWasLostIsShownAfterTheNextTry) {
   BuyLifelongUpTo(711);
   Serve("GetLifelongCardDailyReward");
