@@ -66,11 +66,22 @@ const OnSuccess strengthen(Strengthen, StoreShovel);
 void RemoveOldestPendingPart() {
   if (auto& mine = Mine(); mine && mine->HasTemp()) mine->Temp.Edit().erase(mine->Temp.begin());
 }
+// The totals hold what the worn parts give.
+void AddToTotals(const Ptr<TreasureData::TreasurePart>& part, float factor) {
+  auto& totals = Mine()->AttributeInfo;
+  if (!totals || !part) return;
+  for (auto& each : part->Attribute)
+    if (each->AType >= 0 && each->AType < AttributeTypes::kTypeCount)
+      totals->OfType(each->AType) += factor * each->Value;
+}
+
 const OnSuccess setupTreasure(SetupTreasure, [] {
   auto mine = Mine();
   if (!mine || !mine->HasTemp()) return;
   auto part = mine->Temp[0], replaced = mine->GetReplacedPart(part);
   mine->SetupTreasure(part);
+  AddToTotals(replaced, -1);
+  AddToTotals(part, 1);
   Events.Raise(EVENT_MINECAVES_TREASUREITEMS_UPDATE);
   if (part->SkillId || (replaced && replaced->SkillId)) {
     mine->SetupSkills();

@@ -27,6 +27,12 @@ float DigPace(int32_t index) {
   return value > 0 ? value : 1;
 }
 
+// A full screen above the mine hides it.
+bool IsInSight(const MinecavesShaft& shaft) {
+  auto* screen = shaft.node->GetInParents<UIContext>();
+  return !screen || !screen->Group() || screen->Group()->Alpha() > 0;
+}
+
 }  // namespace
 
 bool MinecavesAutoDigManager::CheckCondition(const TreasureData::TreasurePart& part,
@@ -62,6 +68,7 @@ void MinecavesAutoDigManager::Dispose() {
 void MinecavesAutoDigManager::DoUpdate() {
   if (!_isAuto || Time::Game() - _timeStamp < _timeSpan) return;
   _timeStamp = Time::Game();
+  if (!shaft || !IsInSight(*shaft)) return;
   if (DataManager::Instance().GetPropsCount(Props::Hammer) < 1) {
     StopAuto();
     Toast::Show("Mine/no_hammers");
@@ -75,9 +82,10 @@ void MinecavesAutoDigManager::OnDigCompleteHandler() {
     check = Routines::Start(nullptr, CheckAllTreasurePart());
 }
 
-// Waits for the hammer too, so that a find is seen before it is judged.
+// Waits until the hammer rests and the mine is in sight, so that a find is seen before it is
+// judged.
 Routine MinecavesAutoDigManager::CheckAllTreasurePart() {
-  auto isAtRest = [this] { return !shaft || !shaft->IsDigUnderWay(); };
+  auto isAtRest = [this] { return !shaft || (!shaft->IsDigUnderWay() && IsInSight(*shaft)); };
   co_await Until(isAtRest);
   while (Mine::Part part = Mine::PendingPart()) {
     co_await CheckTreasurePart(part);

@@ -84,6 +84,8 @@ void MinecavesAutoUIView::UpdateAndOr(Toggle* tapped) {
 void MinecavesAutoUIView::RequireCard() {
   if (Player().GotLifelongCard) return;
   accelerationBox->SetOnSilently(false);
+  StoreBoxes();
+  Close();
   UIManager::Instance().Open<BusinessRightUIContext>("Lifetime Card");
   Toast::Show("Mine/please_buy", Souls::CardName());
 }
@@ -98,7 +100,7 @@ void MinecavesAutoUIView::ShowCardTexts() {
                                          : "Common/treasure_multi_consume_des"));
 }
 
-void MinecavesAutoUIView::Commit() {
+void MinecavesAutoUIView::StoreBoxes() {
   SettingDataManager::Change([this](GameSettingData& all) {
     auto& setting = *all.treasureAutoSetting;
     setting.isEnable1 = attributeBox->IsOn();
@@ -108,6 +110,10 @@ void MinecavesAutoUIView::Commit() {
     setting.isPowerUpCheckedAnd = andBox->IsOn();
     setting.isPowerUpCheckedOr = orBox->IsOn();
   });
+}
+
+void MinecavesAutoUIView::Commit() {
+  StoreBoxes();
   Events.Raise(EVENT_MINECAVES_MAP_AUTO_DIG);
   Close();
 }

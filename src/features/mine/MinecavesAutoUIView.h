@@ -23,6 +23,7 @@ class MinecavesAutoUIView : public UIView {
   void UpdateAndOr(Toggle* tapped = nullptr);
   void RequireCard();
   void ShowCardTexts();
+  void StoreBoxes();
   void Commit();
 
   Element<Dropdown> qualityList{this, "dropdownQ"}, rateList{this, "dropdown1_1"},

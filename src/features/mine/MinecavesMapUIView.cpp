@@ -129,7 +129,10 @@ void MinecavesMapUIView::ListenToDigs() {
 
 void MinecavesMapUIView::ListenToPanels() {
   AddGlobalEvent(EVENT_MINECAVES_DATA_UPDATE, [this] { ShowMine(); });
-  AddGlobalEvent(EVENT_MINECAVES_TREASUREITEMS_UPDATE, [this] { UpdateTreasureItems(); });
+  AddGlobalEvent(EVENT_MINECAVES_TREASUREITEMS_UPDATE, [this] {
+    UpdateTreasureItems();
+    OnAtrributeUpdateHandler();
+  });
   AddGlobalEvent(EVENT_MINECAVES_SKILL_UPDATE, [this] { OnSkillUpdateHandler(); });
   AddGlobalEvent(EVENT_MINECAVES_MAP_UPDATE, [this] { OnMapUpdateHandler(); });
   AddGlobalEvent(EVENT_MINECAVES_EXP_UPDATE, [this] {

@@ -76,6 +76,14 @@ TEST_F(AutoDigTest, AccelerationDoublesThePaceAndLeavingTheMineStopsIt) {
   EXPECT_FALSE(IsAuto());
 }
 
+TEST_F(AutoDigTest, ItWaitsWhileAnotherScreenHidesTheMine) {
+  StartAuto(9);
+  Play("open BusinessRightUIContext\nwait 4");
+  EXPECT_TRUE(IsAuto());
+  EXPECT_THAT(Sent("AutoExcavator"), IsEmpty());
+  Play("tap CloseBtn\nexpect sent AutoExcavator");
+}
+
 TEST_F(AutoDigTest, APartLeftUndecidedStopsItAndNothingIsDiscarded) {
   ComeBackTo(
       R"([{"Type": 0, "ConfigId": 1, "Quality": 3}, {"Type": 1, "ConfigId": 2, "Quality": 2}])");
@@ -147,9 +155,8 @@ TEST_F(AutoDigTest, TheSettingsShowWhatIsStored) {
 
 TEST_F(AutoDigTest, ItNeedsItsUnlockOrTheCardAndAccelerationNeedsTheCard) {
   Play("tap btnAuto\nuntil \"Needs the Lifelong Card\"");
-  Toggle* acceleration = FindVisible("checkBoxAccelrate")->Get<Toggle>();
-  Play("tap checkBoxAccelrate\nuntil \"You need the Lifelong Card\"");
-  EXPECT_FALSE(acceleration->IsOn());
+  Play("tap checkBoxAccelrate\nuntil \"You need the Lifelong Card\"\ngone checkBoxAccelrate");
+  EXPECT_FALSE(EditSettings().treasureAutoSetting->isAccerlationChecked);
 
   UIManager::Instance().RemoveAll();
   OpenMine();
