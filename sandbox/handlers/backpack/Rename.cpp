@@ -1,25 +1,32 @@
 #include "sandbox/handlers/backpack/Rename.h"
 
+#include "engine/base/Calendar.h"
 #include "engine/base/Utf8.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Words.h"
 #include "records/Player.h"
 #include "sandbox/Handler.h"
 #include "sandbox/world/Items.h"
+#include "sandbox/world/Limits.h"
 #include "sandbox/world/Rivals.h"
 
 namespace Sandbox {
 namespace {
 
-constexpr int32_t kRenames = 3;
+constexpr int32_t kRenamesAYear = 12;  // the shop sells a card each month
 
 struct RenameLog {
+  int64_t Year = 0;
   int32_t Done = 0;
-  FIELDS(Done)
+  FIELDS(Year, Done)
 };
 
+RenameLog& RenamesOf(Player& player) {
+  return RenewedFor(Calendar::Now().Year(), player.Own<RenameLog>("Renames"), &RenameLog::Year);
+}
+
 Arrival countRenames([](Player& player) {
-  player.data.ModifyNameTimes = kRenames - player.Own<RenameLog>("Renames").Done;
+  player.data.ModifyNameTimes = kRenamesAYear - RenamesOf(player).Done;
 });
 
 }  // namespace
@@ -33,7 +40,7 @@ void Rename(Player& player, const std::string& name) {
   Pay(player, {{Props::RenameCard, 1}});
   player.data.Name = name;
   --player.data.ModifyNameTimes;
-  ++player.Own<RenameLog>("Renames").Done;
+  ++RenamesOf(player).Done;
 }
 
 }  // namespace Sandbox

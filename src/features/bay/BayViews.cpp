@@ -48,6 +48,8 @@ void ShanGuUIView::OnStart() {
   SnatchBtn->OnClick([] { EventManager::PushEventWithCommon("treasure_hunt_snatch_list"); });
   RefreshBtn->OnClick([this] { RefreshNodes(); });
   BaoxiangBtn->OnClick([] { Toast::Show("Bay/chest"); });
+  // The bay as it was last seen stands in until the reply.
+  if (auto own = ResCollectionManager::GetSelfResCollectionData()) ShowNodes(*own);
   BayView::OnStart();
 }
 

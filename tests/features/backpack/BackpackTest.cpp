@@ -11,6 +11,7 @@
 #include "foundation/config/Progress.h"
 #include "foundation/config/Props.h"
 #include "foundation/config/Runes.h"
+#include "foundation/config/Shop.h"
 #include "foundation/utils/BadWords.h"
 #include "progress/guide/GuideManager.h"
 #include "progress/quests/TaskManager.h"
@@ -181,7 +182,16 @@ TEST_F(BackpackTest, RenamingWaitsForTheFilterAndThenForTheServer) {
   Play("gone InputText 1\nwait 1\nexpect synced");
   EXPECT_THAT(Sent("UseProps"), ElementsAre("10033,Fern"));
   EXPECT_EQ(confirmed, "Fern");
-  EXPECT_EQ(Client().ModifyNameTimes, 2);
+  EXPECT_EQ(Client().ModifyNameTimes, 11);
+}
+
+TEST_F(BackpackTest, WhateverTheGemShopSellsNamesItAsASource) {
+  constexpr int32_t kShopSource = 1;
+  for (auto& row : ConfigManager::Instance().GetList<ShopConfig>()) {
+    if (row->ShopType != 0) continue;
+    auto sources = BackpackPropsGuideUIView::GetGuideConfigs(row->AssetId);
+    EXPECT_EQ(std::ranges::count(sources, kShopSource, &PropsGuideConfig::Type), 1) << row->AssetId;
+  }
 }
 
 TEST_F(BackpackTest, SourcesStandByTheFirstDecimalOfTheirWeight) {
