@@ -26,30 +26,13 @@ EventTaskProgress ProgressOfEventTask(const ActivityTaskConfig& row, int32_t sta
   }
 }
 
-bool CanClaimEventTask(const SevenDayActivityTaskItemData& task, const GamePlayerData& player) {
-  auto& row = Lookup<ActivityTaskConfig>(task.Id);
-  if (!row || task.IsGetReward) return false;
-  EventTaskProgress progress = ProgressOfEventTask(*row, task.StartCounter, player);
-  return progress.done >= progress.target;
-}
-
-ActivityTaskProgress ProgressOfTask(const ActivityTaskConfig& task, int32_t startCounter,
-                                    const GamePlayerData& player) {
-  int64_t target = task.TaskRequestValue;
-  if (player.Counter.contains(task.TaskType)) {
-    int64_t counted = int64_t(player.Counter.Get(task.TaskType)) - startCounter;
-    return {std::min(std::max<int64_t>(counted, 0), target), target};
-  }
-  // The player's level ids name the next level to clear.
-  if (task.TaskType == TaskTypeEnum::DungeonLevel) return {player.DungeonTowerMaxId > target, 1};
-  if (task.TaskType == TaskTypeEnum::AdventureLevel)
-    return {player.GameData->AdventureLevelId > target, 1};
-  return {0, target};
-}
-
 bool IsTaskFinished(int32_t taskId, int32_t startCounter, const GamePlayerData& player) {
   auto& row = Lookup<ActivityTaskConfig>(taskId);
-  return row && ProgressOfTask(*row, startCounter, player).IsFinished();
+  return row && ProgressOfEventTask(*row, startCounter, player).IsFinished();
+}
+
+bool CanClaimEventTask(const SevenDayActivityTaskItemData& task, const GamePlayerData& player) {
+  return !task.IsGetReward && IsTaskFinished(task.Id, task.StartCounter, player);
 }
 
 bool CanClaimTrialTarget(const TrialTargetConfig& row, int32_t points,

@@ -8,6 +8,7 @@
 #include "foundation/utils/GlobalNumber.h"
 #include "foundation/utils/Times.h"
 #include "records/Activities.h"
+#include "records/EventTasks.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "sandbox/Handler.h"
@@ -107,7 +108,7 @@ Command claimBoxTasks("GetCarouselActivityTaskReward", [](Player& player) {
     bool isOpen = row->ActivityId == specialBox.id &&
                   row->ActivityType - kTaskTypeOfFirstDay <= box.UnlockTaskDay;
     if (!isOpen || std::ranges::count(box.TaskedList, row->Id) > 0) continue;
-    if (player.data.Counter.Get(row->TaskType) < row->TaskRequestValue) continue;
+    if (!IsTaskFinished(row->Id, 0, player.data)) continue;
     claimed.push_back(row->Id);
     box.TaskedList.push_back(row->Id);
     if (!box.TreasureBowl) box.TreasureNum += kSavedPerTask;

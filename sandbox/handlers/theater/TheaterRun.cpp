@@ -7,6 +7,7 @@
 #include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "foundation/config/Shop.h"
+#include "records/EventTasks.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "sandbox/handlers/events/EventTasks.h"
@@ -124,8 +125,7 @@ Command getGenieTheaterData("GetGenieTheaterData", [](Player& player) {
 });
 
 bool IsTheaterTaskFinished(const TalentTaskData& task, const GamePlayerData& data) {
-  auto& row = *Lookup<ActivityTaskConfig>(task.Id);
-  return data.Counter.Get(row.TaskType) - task.StartCounter >= row.TaskRequestValue;
+  return IsTaskFinished(task.Id, task.StartCounter, data);
 }
 
 Command getTheaterTaskReward("GetGenieTheaterTaskReward", [](Player& player) {

@@ -123,9 +123,10 @@ void ActivityTaskItem::Init(const Ptr<ActivityTaskConfig>& task, int32_t startCo
                             bool isGetReward) {
   config = task;
   NameText->SetText(TitleOfTask(*task));
-  ActivityTaskProgress progress = ProgressOfTask(*task, startCounter, Player());
+  EventTaskProgress progress = ProgressOfEventTask(*task, startCounter, Player());
   ExpFill->SetValue(progress.IsFinished() ? 1 : float(progress.done) / float(progress.target));
-  ExpProgressText->SetText(Format("{0}/{1}", progress.done, progress.target));
+  ExpProgressText->SetText(
+      Format("{0}/{1}", std::clamp<int64_t>(progress.done, 0, progress.target), progress.target));
   Got->SetActive(isGetReward);
   GoBtn->node->SetActive(!isGetReward && !progress.IsFinished());
   GetBtn->node->SetActive(!isGetReward && progress.IsFinished());

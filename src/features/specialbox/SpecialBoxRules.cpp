@@ -5,6 +5,7 @@
 
 #include "foundation/config/Activities.h"
 #include "records/Activities.h"
+#include "records/EventTasks.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 
@@ -36,10 +37,8 @@ std::vector<SpecialboxTaskData> TasksOfDay(int32_t day, const SpecialboxData& st
                                   std::ranges::count(state.NewTaskedList, row->Id) > 0});
   }
   std::ranges::sort(tasks, {}, [&](const SpecialboxTaskData& task) {
-    auto& row = *Lookup<ActivityTaskConfig>(task.Id);
-    auto* count = player.Counter.Find(row.TaskType);
-    bool isComplete = count && *count >= row.TaskRequestValue;
-    return std::tuple(task.IsGetReward, !task.IsGetReward && !isComplete, task.Id);
+    return std::tuple(task.IsGetReward, !task.IsGetReward && !IsTaskFinished(task.Id, 0, player),
+                      task.Id);
   });
   return tasks;
 }

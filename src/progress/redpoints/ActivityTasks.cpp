@@ -7,8 +7,7 @@
 #include "records/Player.h"
 
 bool ActivityTasks::GetIsComplete(const Ptr<ActivityTaskConfig>& row, int32_t startCounter) {
-  auto* count = row ? Player().Counter.Find(row->TaskType) : nullptr;
-  return count && *count - startCounter >= row->TaskRequestValue;
+  return row && ProgressOfEventTask(*row, startCounter, Player()).IsFinished();
 }
 
 bool ActivityTasks::checkTask(const Ptr<SevenDayActivityTaskItemData>& task) {

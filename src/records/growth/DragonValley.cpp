@@ -1,8 +1,8 @@
 #include "records/growth/DragonValley.h"
 
-#include "foundation/config/Activities.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/utils/Lookups.h"
+#include "records/EventTasks.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 
@@ -33,7 +33,5 @@ int64_t DragonItemData::Gain() const {
 }
 
 bool DragonTaskData::IsComplete(const GamePlayerData& player) const {
-  auto& row = Lookup<ActivityTaskConfig>(Id);
-  return row && player.Counter.contains(row->TaskType) &&
-         int64_t(player.Counter.Get(row->TaskType)) - StartCounter >= row->TaskRequestValue;
+  return IsTaskFinished(Id, StartCounter, player);
 }
