@@ -20,6 +20,12 @@ int32_t GamePlayerData::* FieldOfLook(int32_t type) {
   }
 }
 
+// What a hero carries who hasn't chosen a weapon.
+int32_t WeaponOfClass(int32_t roleType) {
+  constexpr int32_t kSecondClass = 10002, kSword = 901, kStaff = 905;
+  return roleType == kSecondClass ? kStaff : kSword;
+}
+
 }  // namespace
 
 std::optional<AssertUpdate> ParseCost(std::string_view text) {
@@ -37,6 +43,7 @@ bool IsOwned(const GamePlayerData& player, const AppearanceConfig& row) {
 }
 
 int32_t WornId(const GamePlayerData& player, int32_t type) {
+  if (type == kWeapon && player.Arms == 0) return WeaponOfClass(player.RoleType);
   auto field = FieldOfLook(type);
   return field ? player.*field : 0;
 }

@@ -53,11 +53,13 @@ Command useAppearance("UseAppearance", [](Player& player, int32_t id) {
   Looks::Wear(player.data, row);
 });
 
-// A title is simply taken off, and an outfit gives way to that of the rank. Any other look is
-// replaced by the first free one of its type.
+// A title is simply taken off, a weapon gives way to that of the class, and an outfit to that of
+// the rank. Any other look is replaced by the first free one of its type.
 void TakeOffLook(GamePlayerData& data, int32_t type) {
   if (type == Looks::kTitle) {
     data.Title = 0;
+  } else if (type == Looks::kWeapon) {
+    data.Arms = 0;
   } else if (type == Looks::kOutfit) {
     data.IsSelectOutward = false;
     data.WearOutfitOfRank(data.GameData->Stage);

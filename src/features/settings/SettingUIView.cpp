@@ -66,7 +66,7 @@ void SettingUIView::BindButtons() {
   bind("DetailBtn", [&] { screens.Open<AttributeDetailUIContext>(AttributeDetailUIView::kHero); });
   bind("NameEditBtn", [this] { Rename(); });
   bind("RoldIdCopyBtn", CopyRoleId);
-  bind("ChangeHeadBtn", Toast::ShowNotOpen);
+  bind("ChangeHeadBtn", [this] { OpenAvatars(); });
   bind("RemindBtn", Toast::ShowNotOpen);
   bind("AnnouncementBtn", [&] { screens.Open<AnnouncementUIContext>(NoticeMode::Notice); });
   bind("CustomerServiceBtn", [&] { screens.Open<AnnouncementUIContext>(NoticeMode::Notice); });
@@ -76,6 +76,12 @@ void SettingUIView::BindButtons() {
   bind("ChangeServerBtn", [] { DataManager::Instance().ChangeServer(); });
   bind("AppearanceBtn", [&] { screens.Open<AppearanceUIContext>(); });
   bind("RedeemCodeBtn", [&] { screens.Open<RedemptioncodeUIContext>(); });
+}
+
+void SettingUIView::OpenAvatars() {
+  constexpr int32_t kAvatarTab = 1;
+  auto* looks = UIManager::Instance().Open<AppearanceUIContext>();
+  looks->OnViewCreated(this, [](AppearanceUIView* view) { view->SwitchTab(kAvatarTab); });
 }
 
 void SettingUIView::BindSwitches() {

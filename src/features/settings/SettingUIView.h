@@ -14,6 +14,7 @@ class SettingUIView : public UIView {
 
  private:
   void BindButtons();
+  void OpenAvatars();
   void BindSwitches();
   void BindSwitch(Toggle* toggle, bool GameSettingData::* setting);
   void ShowIdentity();

@@ -66,6 +66,16 @@ TEST_F(AppearanceTest, ALookIsTriedOnAtOnceAndWornOnTheBattlefieldOnlyAfterUse) 
   Play("tap TabBtn0\nexpect pane Axe");
 }
 
+TEST_F(AppearanceTest, TheWeaponOfTheClassIsWornUntilAnotherIsChosen) {
+  for (auto [roleType, weapon] : {std::pair(10001, "Sword"), {10002, "Staff"}}) {
+    Client().RoleType = roleType;
+    Client().Arms = 0;
+    Open();
+    Play(fmt::format("tap WeaponTab\nuntil inUse\nexpect pane {}", weapon));
+    UIManager::Instance().RemoveAll();
+  }
+}
+
 TEST_F(AppearanceTest, TheScreenAsksForLooksThatWereGrantedSinceTheLogin) {
   Pass(3);
   Sandbox::GrantLook(PlayerOnServer(), 1305);
