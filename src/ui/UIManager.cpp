@@ -6,6 +6,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Camera.h"
+#include "engine/ui/Graphic.h"
 #include "engine/ui/Views.h"
 #include "net/InBackground.h"
 #include "ui/Afterimage.h"
@@ -26,6 +27,13 @@ const ComponentClass* GetUIContext(std::string_view name) {
   if (UIManager::Exists(name)) return ComponentClass::Find(name);
   Log::Error("UIContext {} not found", std::string(name));
   return nullptr;
+}
+
+// A screen that does more when it closes handles the tap itself, but its button looks the same.
+bool LeadsBack(Button& button) {
+  auto* image = button.node->Get<Image>();
+  std::string_view look = image && image->Sprite() ? image->Sprite()->name : "";
+  return button.ClosesScreen() || look == "back" || look == "close";
 }
 
 }  // namespace
@@ -139,7 +147,7 @@ bool UIManager::GoBack() {
   if (!top) return false;
   Ref<Button> close;
   top->node->EachInChildren<Button>([&](Button* each) {
-    if (each->ClosesScreen() && each->Active() && each->Interactable()) close = each;
+    if (LeadsBack(*each) && each->Active() && each->Interactable()) close = each;
   });
   if (close) close->Click();
   return true;

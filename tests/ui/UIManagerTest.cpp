@@ -294,6 +294,14 @@ TEST_F(UIManagerTest, BackClosesTheTopmostScreenThatHasAButtonForIt) {
   EXPECT_FALSE(ui.Has<BContext>());
   EXPECT_TRUE(ui.GoBack());
   EXPECT_TRUE(ui.Has<AContext>());
+
+  Views::Define("TestScreen", "<View><Image sprite='back'><_Button/></Image></View>");
+  auto* screen = ui.Open<CContext>();
+  Frames();
+  bool isTapped = false;
+  screen->node->GetInChildren<Button>()->OnClick([&] { isTapped = true; });
+  EXPECT_TRUE(ui.GoBack());
+  EXPECT_TRUE(isTapped);
 }
 
 }  // namespace
