@@ -12,9 +12,9 @@ namespace {
 std::deque<std::shared_ptr<QueuedJob>> jobs;
 
 void RunNext(void*) {
-  auto job = std::move(jobs.front());
-  jobs.pop_front();
+  auto job = jobs.front();
   Guarded("job", [&] { job->RunOnce(); });
+  jobs.pop_front();
   if (!jobs.empty()) emscripten_set_timeout(RunNext, 0, nullptr);
 }
 

@@ -36,11 +36,16 @@ void Finish(int id, const HttpReply& reply) {
   if (!owner.Expired() && done) Guarded("network callback", [&] { done(reply); });
 }
 
+bool IsOverdue(const Transfer& transfer) {
+  const HttpRequest& request = transfer.request;
+  return transfer.owner.Expired() || (request.isOverdue && request.isOverdue()) ||
+         Time::Real() - transfer.heard > request.timeout;
+}
+
 void FinishOverdue() {
   std::vector<int> overdue;
   for (auto& [id, transfer] : transfers)
-    if (transfer.owner.Expired() || Time::Real() - transfer.heard > transfer.request.timeout)
-      overdue.push_back(id);
+    if (IsOverdue(transfer)) overdue.push_back(id);
   for (int id : overdue) Finish(id, {.error = "timed out"});
 }
 
