@@ -60,12 +60,25 @@ mergeInto(LibraryManager.library, {
         webSaves.note(error);
       });
     };
-    if (!navigator.locks) return open(true);
-    // Held until the tab is closed.
-    navigator.locks.request('saves', {ifAvailable: true}, lock => {
-      open(!!lock);
-      return lock && new Promise(() => {});
-    });
+    if (navigator.locks) {
+      // Held until the tab is closed.
+      return navigator.locks.request('saves', {ifAvailable: true}, lock => {
+        open(!!lock);
+        return lock && new Promise(() => {});
+      });
+    }
+    // A page that came over plain HTTP has no locks, but the tab that plays can answer it.
+    var tabs = new BroadcastChannel('saves');
+    var noAnswer = setTimeout(() => {
+      tabs.onmessage = () => tabs.postMessage('running');
+      open(true);
+    }, 200);
+    tabs.onmessage = () => {
+      tabs.close();
+      clearTimeout(noAnswer);
+      open(false);
+    };
+    tabs.postMessage('started');
   },
   WebKeepSaves__deps: ['$FS', '$webSaves'],
   WebKeepSaves: function() {
