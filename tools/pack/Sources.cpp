@@ -102,8 +102,11 @@ void AddTexts(Sources& sources, const fs::path& folder) {
 // The game reads only the pieces of a font that it needs: "vale-cjk.0", "vale-cjk.1".
 void AddFont(Sources& sources, const fs::path& file) {
   std::string name = file.stem(), bytes = ReadFile(file);
-  // The fallback fonts are large and never change, so an update shouldn't bring them again.
-  auto& bundle = sources[name.starts_with("vale") ? "fonts" : "fonts-fallback"];
+  // The fallback fonts are large and never change, so an update shouldn't bring them again. Few
+  // players need the Chinese one from the start.
+  auto& bundle = sources[name == "vale-cjk"         ? "fonts-cjk"
+                         : name.starts_with("vale") ? "fonts"
+                                                    : "fonts-fallback"];
   if (file.extension() == ".txt") {
     bundle.push_back({AssetKind::Data, "Assets/fonts" / file.filename(), name, bytes, {}});
     return;

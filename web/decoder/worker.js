@@ -1,8 +1,10 @@
-// Begins the decoder's program.
+// Begins the decoder's program. The same thread first compiles the game.
 var Module = {locateFile: () => location.href.replace(/js$/, 'wasm')};
 var started = new Promise(done => { Module.onRuntimeInitialized = done; });
 
 onmessage = async event => {
+  if (typeof event.data == 'string')
+    return postMessage(await WebAssembly.compileStreaming(fetch(event.data)).catch(error => error.name));
   await started;
   var [id, packed, size, width, height] = event.data;
   var place = _malloc(packed.length);

@@ -6,7 +6,7 @@
 // Written by the build: the names of the programs, and the name, size and stage of the package's files.
 const {game, decoder, files} = BUILD;
 
-const mostInMemory = 24 << 20;
+const mostInMemory = 12 << 20;
 const largestWhole = 4 << 20;  // of a larger file only the parts that the game reads are loaded
 const partSize = 256 << 10;
 const lastStage = 3;
@@ -84,36 +84,46 @@ function readFile({name, size}, start, target) {
 
 const pause = seconds => new Promise(done => setTimeout(done, 1000 * seconds));
 
-// Tries until the file is there.
-async function load(address, onProgress = () => {}) {
+async function untilConnected(action) {
   for (;; await pause(2)) {
     try {
-      const reply = await fetch(address);
-      if (reply.status === 404) break;
-      if (!reply.ok) throw new Error(reply.status);
-      const pieces = [], reader = reply.body.getReader();
-      for (let piece; !(piece = await reader.read()).done;) {
-        pieces.push(piece.value);
-        onProgress(piece.value.length);
-      }
+      const result = await action();
       if (message.textContent === texts.noConnection) message.textContent = '';
-      return new Uint8Array(await new Blob(pieces).arrayBuffer());
+      return result;
     } catch (error) {
-      console.warn(`${address}: ${error}`);
+      console.warn(error);
       message.textContent = texts.noConnection;
     }
   }
-  message.textContent = texts.newVersion;
-  return new Promise(() => {});
+}
+
+function load({name, size}, onProgress = () => {}) {
+  return untilConnected(async () => {
+    const reply = await fetch('package/' + name);
+    if (reply.status === 404) {
+      message.textContent = texts.newVersion;
+      return new Promise(() => {});
+    }
+    if (!reply.ok) throw new Error(`${name}: ${reply.status}`);
+    const bytes = new Uint8Array(size), reader = reply.body.getReader();
+    let received = 0;
+    for (let piece; !(piece = await reader.read()).done; received += piece.value.length) {
+      bytes.set(piece.value, received);
+      onProgress(piece.value.length);
+    }
+    if (received < size) throw new Error(`${name} is incomplete`);
+    return bytes;
+  });
 }
 
 const coming = new Set();  // names of files that the game waits for
 
 function hasFile(name) {
-  if (inMemory.has(name)) return true;
+  const file = files.find(each => each.name === name);
+  if (!file || inMemory.has(name)) return true;  // others lie among the saves
   if (!coming.has(name)) {
     coming.add(name);
-    load('package/' + name).then(bytes => {
+    load(file).then(bytes => {
       keepInMemory(name, bytes);
       coming.delete(name);
     });
@@ -129,7 +139,7 @@ async function loadStage(number) {
   const onProgress = size => { bar.style.width = 100 * (received += size) / total + '%'; };
   const loadNext = async () => {
     for (let file; (file = waiting.shift());) {
-      const bytes = await load('package/' + file.name, onProgress);
+      const bytes = await load(file, onProgress);
       if (number < lastStage) keepInMemory(file.name, bytes);
     }
   };
@@ -160,19 +170,38 @@ function listen() {
   addEventListener('gesturestart', event => event.preventDefault());  // zooms on iPhones
 }
 
+// The worker compiles the game, while this thread takes the files.
+async function compileGame(worker) {
+  if (!WebAssembly.compileStreaming) throw new Error('an old browser');
+  const compiled = await untilConnected(() => new Promise((done, failed) => {
+    worker.onmessage = ({data}) => data === 'TypeError' ? failed(new Error('the game is incomplete')) : done(data);
+    worker.postMessage(game + '.wasm');
+  }));
+  if (compiled instanceof WebAssembly.Module) return compiled;
+  throw new Error(compiled);
+}
+
+// A host without this file serves the game with its local server.
+function loadSettings() {
+  return untilConnected(async () => {
+    const reply = await fetch('settings.json');
+    return reply.ok ? reply.json().catch(() => ({})) : {};
+  });
+}
+
 async function start() {
-  const settings = fetch('settings.json').then(reply => reply.json()).catch(() => ({}));
-  const code = WebAssembly.compileStreaming(fetch(game + '.wasm'));
-  await loadStage(1);
-  const compiled = await code;
+  const worker = new Worker(decoder + '.js');
+  const parts = Promise.all([compileGame(worker), loadSettings()]);
   window.Module = {
     canvas: document.getElementById('canvas'),
-    account: (await settings).account || '',
     instantiateWasm: (imports, done) => {
-      WebAssembly.instantiate(compiled, imports).then(instance => done(instance, compiled));
+      parts.then(async ([compiled, {account = ''}]) => {
+        Module.account = account;
+        done(await WebAssembly.instantiate(compiled, imports), compiled);
+      }).catch(fail);
       return {};
     },
-    decoder: decoder + '.js',
+    decoder: worker,
     files, hasFile, readFile,
     // The game pauses when the player is faster than the files.
     isLoading: () => {
@@ -180,21 +209,27 @@ async function start() {
       if (isLoading !== isPaused) cover.hidden = !isLoading;
       return isPaused = isLoading;
     },
-    showGame: () => {
-      cover.hidden = true;
-      listen();
+    refuseSecondTab: () => {
+      showMessage(texts.secondTab);
+      bar.hidden = true;
     },
-    refuseSecondTab: () => showMessage(texts.secondTab),
   };
+  const isPrepared = new Promise(done => { Module.notePrepared = done; });
   const script = document.createElement('script');
   script.src = game + '.js';
   document.body.append(script);
+  await Promise.all([isPrepared, loadStage(1)]);
+  Module._WebStart();
+  cover.hidden = true;
+  listen();
   await loadStage(2);
-  bar.hidden = true;
   await loadStage(lastStage);
+  bar.hidden = true;
 }
 
-start().catch(error => {
+function fail(error) {
   console.error(error);
   showMessage(texts.oldBrowser);
-});
+}
+
+start().catch(fail);

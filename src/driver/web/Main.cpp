@@ -7,6 +7,7 @@
 #include <stdexcept>
 
 #include "driver/Application.h"
+#include "engine/assets/Assets.h"
 #include "engine/assets/Delivery.h"
 #include "engine/platform/Platform.h"
 #include "engine/platform/web/Page.h"
@@ -17,32 +18,38 @@ void WebMountPackage(const char* folder);
 bool WebHasFile(const char* name);  // asking loads it
 char* WebAccountService();          // another one than the local server, or empty; must be freed
 bool WebIsLoading();                // files that the game needs now
-void WebShowGame();
+void WebNotePrepared();             // WebStart follows once the first files are there, too
 void WebRefuseSecondTab();
 }
 
 namespace {
 
 const char* const kPackage = "/package";
+constexpr float kLoadingTime = 8;  // milliseconds of each frame
 
 Application::Settings settings{.package = kPackage};
 Application* application = nullptr;  // runs until the page is closed
 
-void Start(bool isAlone) try {
+void Prepare(bool isAlone) try {
   if (!isAlone) return WebRefuseSecondTab();
-  Page::Listen();
   settings.window = MakeWindow("", 0, 0);
   if (!settings.window) throw std::runtime_error("This browser has no WebGL.");
-  application = new Application(std::move(settings));
-  Page::RunFrames([] {
-    if (!WebIsLoading()) application->Frame();
-  });
-  WebShowGame();
+  WebNotePrepared();
 } catch (const std::exception& error) {
   Platform::ShowFatalError(error.what());
 }
 
 }  // namespace
+
+extern "C" EMSCRIPTEN_KEEPALIVE void WebStart() try {
+  application = new Application(std::move(settings));
+  Assets::SetBudget(kLoadingTime);
+  Page::RunFrames([] {
+    if (!WebIsLoading()) application->Frame();
+  });
+} catch (const std::exception& error) {
+  Platform::ShowFatalError(error.what());
+}
 
 // Returns whether a screen was open.
 extern "C" EMSCRIPTEN_KEEPALIVE bool WebGoBack() {
@@ -55,5 +62,5 @@ int main() {
   std::unique_ptr<char, decltype(&std::free)> account(WebAccountService(), std::free);
   settings.account = account.get();
   settings.save = Platform::DataFolder();
-  Page::OpenSaves(settings.save.c_str(), Start);
+  Page::OpenSaves(settings.save.c_str(), Prepare);
 }

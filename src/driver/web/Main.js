@@ -25,6 +25,6 @@ mergeInto(LibraryManager.library, {
   WebHasFile: function(name) { return Module['hasFile'](UTF8ToString(name)); },
   WebAccountService: function() { return allocateUTF8(Module['account']); },
   WebIsLoading: function() { return Module['isLoading'](); },
-  WebShowGame: function() { Module['showGame'](); },
+  WebNotePrepared: function() { Module['notePrepared'](); },
   WebRefuseSecondTab: function() { Module['refuseSecondTab'](); },
 });

@@ -2,33 +2,24 @@
 
 #include <emscripten.h>
 
-#include <algorithm>
-#include <functional>
 #include <map>
 
 extern "C" {
-// Return false when the browser has no other thread for it.
+// Returns false when the browser has no other thread for it.
 bool WebDecodePage(int id, const char* packed, size_t packedSize, size_t size, int width,
                    int height);
-void WebCopyPixels(int id, size_t from, size_t count, uint8_t* to);
 }
 
 namespace {
 
 using Pixels = std::vector<uint8_t>;
 
-std::map<int, std::function<void(size_t size)>> waiting;  // by the number of each page
-
-// Piece by piece, because a resize would first fill megabytes with zeros.
-void TakePixels(int id, size_t size, Pixels& pixels) {
-  static Pixels piece(1 << 20);
-  pixels.reserve(size);
-  while (pixels.size() < size) {
-    size_t count = std::min(piece.size(), size - pixels.size());
-    WebCopyPixels(id, pixels.size(), count, piece.data());
-    pixels.insert(pixels.end(), piece.begin(), piece.begin() + ptrdiff_t(count));
-  }
-}
+struct DecodedPage {
+  std::shared_ptr<Pixels> pixels;  // empty until all have arrived
+  std::shared_ptr<QueuedJob> job;  // hands them over
+  Pixels arrived = {};
+};
+std::map<int, DecodedPage> waiting;  // by the number of each page
 
 }  // namespace
 
@@ -49,14 +40,19 @@ Outcome<Pixels> ReadPageBeside(Workers& workers, const Package& package,
   });
   auto result = task.get_future();
   auto job = std::make_shared<QueuedJob>(std::packaged_task<void()>(std::move(task)));
-  waiting[id] = [id = id, pixels, job](size_t size) {
-    TakePixels(id, size, *pixels);
-    job->RunOnce();
-  };
+  waiting[id] = {pixels, job};
   return {job, std::move(result)};
 }
 
-// Called by the page between frames. A damaged page has no pixels.
-extern "C" EMSCRIPTEN_KEEPALIVE void WebPageDecoded(int id, size_t size) {
-  waiting.extract(id).mapped()(size);
+// Called by the page between frames, which copying a whole page would hold up. A damaged page has
+// no pixels.
+extern "C" EMSCRIPTEN_KEEPALIVE void WebReceivePixels(int id, const uint8_t* piece, size_t count,
+                                                      size_t left) {
+  DecodedPage& page = waiting.at(id);
+  page.arrived.reserve(page.arrived.size() + count + left);
+  page.arrived.insert(page.arrived.end(), piece, piece + count);
+  if (left > 0) return;
+  *page.pixels = std::move(page.arrived);
+  page.job->RunOnce();
+  waiting.erase(id);
 }

@@ -20,7 +20,9 @@ class Canvas : public Surface {
     emscripten_webgl_init_context_attributes(&wanted);
     wanted.alpha = wanted.depth = wanted.stencil = wanted.antialias = false;
     wanted.majorVersion = 1;
+    wanted.enableExtensionsByDefault = false;  // each takes time
     context = emscripten_webgl_create_context(kCanvas, &wanted);
+    if (Works()) EnableLongIndices();
     // A new context only comes after an event that counts as handled.
     emscripten_set_webglcontextlost_callback(
         kCanvas, this, false, [](int, const void*, void* canvas) -> EM_BOOL {
@@ -49,13 +51,15 @@ class Canvas : public Surface {
   void Swap() override {}  // the browser shows the picture once the frame has returned
   bool TakeLoss() override {
     if (!std::exchange(isNew, false)) return false;
-    emscripten_webgl_enable_extension(context, "OES_element_index_uint");
+    EnableLongIndices();
     return true;
   }
   // The browser draws in another process, and a frame waits until all pixels are on their way.
   size_t UploadLimit() const override { return 4 << 20; }
 
  private:
+  void EnableLongIndices() { emscripten_webgl_enable_extension(context, "OES_element_index_uint"); }
+
   EMSCRIPTEN_WEBGL_CONTEXT_HANDLE context = 0;
   bool isMissing = false, isNew = false;
 };
