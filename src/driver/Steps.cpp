@@ -34,6 +34,7 @@
 #include "records/Player.h"
 #include "sandbox/Player.h"
 #include "sandbox/Server.h"
+#include "sandbox/wire/Tcp.h"
 #include "sandbox/world/AllianceWar.h"
 #include "sandbox/world/Calendar.h"
 #include "sandbox/world/GuildWar.h"
@@ -261,6 +262,12 @@ void OrderFault(Autopilot& pilot, const Words& words) {
   pilot.Server().Fault(fmt::format("{}", fmt::join(words, " ")));
 }
 
+void ServeOthers(Autopilot& pilot, const Words&) {
+  Sandbox::ListenOnTcp(pilot.Server().Port());
+  std::printf("Other programs reach the server at %s\n", pilot.Server().Address().c_str());
+  std::fflush(stdout);
+}
+
 void RunAndReportMonkey(Autopilot& pilot, int actions, uint32_t seed, const Words& events) {
   // Printed first, so that a crash can be replayed too.
   std::printf("The monkey starts with seed %u.\n", seed);
@@ -393,6 +400,7 @@ const std::vector<StepForm>& StepForms() {
       {"battle ORDER...", "sets up the guild war's map: see sandbox/world/guildwar/Staging.h",
        Step::StageGuildWar},
       {"server FAULT...", "makes the server misbehave: see sandbox/Faults.h", Step::OrderFault},
+      {"serve others", "other programs on this machine can play on the server", Step::ServeOthers},
       {"expect sent COMMAND [PARAM]", "a packet that no earlier step has met", Step::ExpectSent},
       {"expect synced", "client and server agree about the player", Step::ExpectSynced},
       {"expect map", "it shows the server's owners and marches", Step::ExpectMap},

@@ -6,8 +6,8 @@
 // Written by the build: the names of the programs, and the name, size and stage of the package's files.
 const {game, decoder, files} = BUILD;
 
-const mostInMemory = 12 << 20;
-const largestWhole = 4 << 20;  // of a larger file only the parts that the game reads are loaded
+const mostInMemory = 16 << 20;
+const largestWhole = 512 << 10;  // of a larger file only the parts that the game reads are loaded at once
 const partSize = 256 << 10;
 const lastStage = 3;
 
@@ -68,10 +68,8 @@ function loadAtOnce(name, range) {
 
 // Copies a part of a file into `target`.
 function readFile({name, size}, start, target) {
-  if (size <= largestWhole) {
-    const bytes = findInMemory(name) || keepInMemory(name, loadAtOnce(name));
-    return target.set(bytes.subarray(start, start + target.length));
-  }
+  const whole = findInMemory(name) || size <= largestWhole && keepInMemory(name, loadAtOnce(name));
+  if (whole) return target.set(whole.subarray(start, start + target.length));
   for (let done = 0; done < target.length;) {
     const first = Math.floor((start + done) / partSize) * partSize, key = `${name}:${first}`;
     const bytes = findInMemory(key) ||

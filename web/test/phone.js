@@ -10,7 +10,7 @@ const unit = width / 1080;        // of the game's screen
 
 // Runs before the page's own scripts, and counts what it costs.
 function measure() {
-  window.measured = {frames: [], textures: new Map()};
+  window.measured = {frames: [], textures: new Map(), sound: null, asksToPersist: false, draws: 0};
   const request = window.requestAnimationFrame.bind(window);
   window.requestAnimationFrame = frame => request(time => {
     const start = performance.now();
@@ -26,6 +26,22 @@ function measure() {
   gl.texImage2D = function(...values) {
     if (values.length === 9) measured.textures.set(bound, values[3] * values[4] * 4);
     return texImage2D.apply(this, values);
+  };
+  const {clear} = gl;
+  gl.clear = function(bits) {
+    ++measured.draws;
+    return clear.call(this, bits);
+  };
+  window.AudioContext = class extends AudioContext {
+    constructor(options) {
+      super(options);
+      measured.sound = this;
+    }
+  };
+  const storage = StorageManager.prototype, {persist} = storage;
+  storage.persist = function() {
+    measured.asksToPersist = true;
+    return persist.call(this);
   };
   addEventListener('webglcontextlost', () => measured.textures.clear(), true);
   gl.deleteTexture = function(texture) {
@@ -54,6 +70,8 @@ export class Phone {
 
   async open(address) {
     this.page = await this.context.newPage();
+    this.devtools = await this.context.newCDPSession(this.page);
+    await this.devtools.send('Performance.enable', {timeDomain: 'threadTicks'});
     this.log = [];
     this.page.on('console', message => this.log.push(message.text()));
     this.page.on('pageerror', error => this.log.push(`error: ${error}`));
@@ -70,6 +88,8 @@ export class Phone {
     await this.page.touchscreen.tap(x * unit, height - y * unit);
   }
 
+  async goBack() { await this.page.evaluate(() => history.back()); }
+
   // Waits until the game has logged this.
   async untilLogged(text) {
     for (let i = 0; i < 300; ++i) {
@@ -79,9 +99,54 @@ export class Phone {
     throw new Error(`the page never logged "${text}", but\n${this.log.join('\n')}`);
   }
 
+  // Returns how long the page's thread has been busy, in seconds.
+  async busyTime() {
+    const {metrics} = await this.devtools.send('Performance.getMetrics');
+    return metrics.find(each => each.name === 'TaskDuration').value;
+  }
+
+  // Returns how long the page's thread was busy with each frame meanwhile, in sorted milliseconds.
+  async framesDuring(action) {
+    const frames = [];
+    const collect = ({value}) => {
+      for (const each of value) if (each.name === 'FireAnimationFrame') frames.push(each.tdur / 1000);
+    };
+    this.devtools.on('Tracing.dataCollected', collect);
+    await this.devtools.send('Tracing.start', {transferMode: 'ReportEvents',
+      traceConfig: {includedCategories: ['devtools.timeline'], excludedCategories: ['*']}});
+    await action();
+    const complete = new Promise(done => this.devtools.once('Tracing.tracingComplete', done));
+    await this.devtools.send('Tracing.end');
+    await complete;
+    this.devtools.off('Tracing.dataCollected', collect);
+    return frames.sort((a, b) => a - b);
+  }
+
   wait(seconds) { return this.page.waitForTimeout(1000 * seconds); }
 
   async picture(path) { await this.page.screenshot({path}); }
+
+  // Puts a file among the game's saves, which must not be open.
+  async keep(address, name, text) {
+    const page = await this.context.newPage();
+    await page.goto(new URL('app.webmanifest', address).href);  // the game's files can only be written from there
+    await page.evaluate(([path, text]) => new Promise((done, failed) => {
+      const opened = indexedDB.open('/save', 21);
+      opened.onupgradeneeded = () =>
+        opened.result.createObjectStore('FILE_DATA').createIndex('timestamp', 'timestamp');
+      opened.onerror = failed;
+      opened.onsuccess = () => {
+        const write = opened.result.transaction('FILE_DATA', 'readwrite');
+        const contents = new TextEncoder().encode(text);
+        write.objectStore('FILE_DATA').put({timestamp: new Date(), mode: 0o100600, contents}, path);
+        write.oncomplete = () => {
+          opened.result.close();
+          done();
+        };
+      };
+    }), [`/save/${name}`, text]);
+    await page.close();
+  }
 
   // What the local server has saved in the browser, or nothing.
   async saved() {

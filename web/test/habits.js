@@ -1,0 +1,105 @@
+// What a player expects of anything on a phone.
+import assert from 'node:assert/strict';
+import {findPlayer, staminaOf, strike} from './player.js';
+
+// For the page this is as if the player went to another application, or came back.
+async function setHidden(phone, isHidden) {
+  await phone.page.evaluate(isHidden => {
+    Object.defineProperty(document, 'hidden', {value: isHidden, configurable: true});
+    Object.defineProperty(document, 'visibilityState', {value: isHidden ? 'hidden' : 'visible', configurable: true});
+    document.dispatchEvent(new Event('visibilitychange'));
+  }, isHidden);
+  await phone.wait(0.3);
+}
+
+export async function canBeInstalled(phone) {
+  const {installabilityErrors} = await phone.devtools.send('Page.getInstallabilityErrors');
+  assert.deepEqual(installabilityErrors, []);
+}
+
+export async function asksToKeepProgress(phone) {
+  assert(await phone.page.evaluate(() => measured.asksToPersist));
+}
+
+// The keyboard leaves only the upper part of the page to see.
+export async function showsTextAboveKeyboard(phone) {
+  const moveWithKeyboard = height => phone.page.evaluate(height => {
+    Object.defineProperty(visualViewport, 'height', {value: innerHeight - height, configurable: true});
+    visualViewport.dispatchEvent(new Event('resize'));
+    return Module.canvas.getBoundingClientRect().top;
+  }, height);
+  assert(await moveWithKeyboard(600) < 0, 'the keyboard covers the text field');
+  assert.equal(await moveWithKeyboard(0), 0);
+}
+
+export async function neitherZoomsNorSelects(phone) {
+  await phone.devtools.send('Input.synthesizePinchGesture', {x: 200, y: 300, scaleFactor: 2});
+  await phone.devtools.send('Input.synthesizeTapGesture', {x: 200, y: 300, duration: 800});
+  assert.deepEqual(await phone.page.evaluate(() => [visualViewport.scale, `${getSelection()}`]), [1, '']);
+}
+
+export async function isSilentInBackground(phone) {
+  const stateOfSound = () => phone.page.evaluate(() => measured.sound && measured.sound.state);
+  assert.equal(await stateOfSound(), 'running');
+  await setHidden(phone, true);
+  assert.equal(await stateOfSound(), 'suspended');
+  await setHidden(phone, false);
+  assert.equal(await stateOfSound(), 'running');
+}
+
+export async function savesWhenHidden(phone) {
+  const staminaAfterHiding = async () => {
+    await setHidden(phone, true);
+    const saved = await phone.saved();
+    await setHidden(phone, false);
+    return staminaOf(findPlayer(saved));
+  };
+  const before = await staminaAfterHiding();
+  await strike(phone);
+  assert(await staminaAfterHiding() < before, 'the last strike is lost');
+}
+
+// With no screen left to close, Back would leave the page.
+export async function closesScreensWithBack(phone) {
+  await phone.tap(327, 2092);  // the settings
+  await phone.wait(2);
+  await phone.goBack();
+  await phone.wait(2);
+  assert(await phone.page.evaluate(() => !Module._WebGoBack()), 'a screen is still open');
+}
+
+export async function survivesLostPictures(phone) {
+  const sizeOfPicture = async () => (await phone.page.screenshot()).length;
+  const before = await sizeOfPicture();
+  await phone.page.evaluate(async () => {
+    const loss = Module.canvas.getContext('webgl').getExtension('WEBGL_lose_context');
+    loss.loseContext();
+    await new Promise(done => setTimeout(done, 500));
+    loss.restoreContext();
+  });
+  await phone.wait(3);
+  assert(await sizeOfPicture() > before / 2, 'the picture is gone');
+}
+
+export async function refusesSecondTab(phone, address) {
+  const tab = await phone.context.newPage();
+  await tab.goto(address);
+  await tab.getByText('already running').waitFor();
+  await tab.close();
+}
+
+// A page that came over plain HTTP from another machine has no locks.
+export async function refusesSecondTabWithoutLocks(phone, address) {
+  const remote = address.replace('localhost', '0.0.0.0'), tab = await phone.context.newPage();
+  await tab.goto(remote);
+  assert(await tab.evaluate(() => !navigator.locks));
+  await tab.waitForFunction(() => cover.hidden);
+  await refusesSecondTab(phone, remote);
+  await tab.close();
+}
+
+export async function staysClearOfNotch(phone) {
+  await phone.devtools.send('Emulation.setSafeAreaInsetsOverride', {insets: {top: 47, bottom: 34}});
+  await phone.reload();
+  await phone.untilLogged('safeArea:x=0,y=89,');
+}

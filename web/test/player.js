@@ -1,0 +1,59 @@
+// Plays the game by taps. Positions are those of the views.
+import assert from 'node:assert/strict';
+import {join} from 'node:path';
+import {root} from './programs.js';
+
+const confirmCharacter = [818, 161];
+// Wearing a weaker piece asks for a confirmation.
+const strikeAndWear = [[738, 322], [781, 182], [752, 1029]], quest = [949, 865];
+
+export const staminaOf = player => player.GameData.Asserts[10003];
+export const gemsOf = player => player.GameData.Asserts[10002] || 0;
+export const wornBy = player => Object.keys(player.GameData.Equipments).length;
+
+export async function logIn(phone, words) {
+  await phone.untilLogged('OnLoadConfigs Completed');
+  await phone.wait(1);
+  for (const word of words) {
+    await phone.page.keyboard.type(word);
+    await phone.page.keyboard.press('Enter');
+  }
+}
+
+// Returns the player in what the server has saved, once there is a character.
+export function findPlayer(save) {
+  const isPlayer = ([key, data]) => key.startsWith('Player ') && data.IsRoleInit;
+  return (Object.entries(save || {}).find(isPlayer) || [])[1];
+}
+
+// Taps these places in turn until the saved player is as expected, and returns that player.
+async function tapUntil(phone, places, readSave, isExpected) {
+  const end = Date.now() + 240e3;
+  while (Date.now() < end) {
+    for (const [x, y] of places) {
+      await phone.tap(x, y);
+      await phone.wait(0.25);
+    }
+    const player = findPlayer(await readSave());
+    if (player && isExpected(player)) return player;
+  }
+  await phone.picture(join(root, 'build/web-failure.png'));
+  assert.fail(`the player never got there; see build/web-failure.png. The page logged:\n${phone.log.join('\n')}`);
+}
+
+export async function makeCharacter(phone, readSave) {
+  return tapUntil(phone, [confirmCharacter], readSave, () => true);
+}
+
+export async function strike(phone) {
+  await phone.tap(...strikeAndWear[0]);
+  await phone.wait(0.3);
+}
+
+export async function strikeUntil(phone, readSave, isExpected) {
+  return tapUntil(phone, strikeAndWear, readSave, isExpected);
+}
+
+export async function strikeAndClaimUntil(phone, readSave, isExpected) {
+  return tapUntil(phone, [...strikeAndWear, quest], readSave, isExpected);
+}
