@@ -73,15 +73,15 @@ TEST_F(PopupsTest, ThePreviewTellsWhenTheLastRewardIsTaken) {
                   [&](bool areAllTaken) { reports.push_back(areAllTaken); });
   int64_t gems = Client().GetPropsCount(Props::Gems);
   Play("open FunctionPreviewUIContext\nuntil RateBtn\nwait 0.5\ntap CloseBtn\nwait 0.5");
-  for (int id : {10025, 10038, 10034}) {
+  for (int id : {10025, 10038, 10034, 10061}) {
     Play(fmt::format("tap RewardBtn\nexpect sent GetUnlockReward {}\nwait 2", id));
     ui.Close<RewardUIContext>();
     Pass(0.5);
   }
   Play("gone RewardBtn");
   // Each claim reports twice: at its reply, and with the list that is asked for again.
-  EXPECT_THAT(reports, ElementsAre(false, false, false, false, false, true, true));
-  EXPECT_EQ(Client().GetPropsCount(Props::Gems), gems + 150);
+  EXPECT_THAT(reports, ElementsAre(false, false, false, false, false, false, false, true, true));
+  EXPECT_EQ(Client().GetPropsCount(Props::Gems), gems + 200);
 }
 
 TEST_F(PopupsTest, TheServerRefusesUnlockRewardsThatAreNotDue) {

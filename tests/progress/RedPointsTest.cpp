@@ -118,6 +118,7 @@ TEST_F(RedPointLogicTest, ItemsLightTheirDotsOnceTheFeatureIsOpen) {
       {"Fuben_PVP", Feature::Arena, Props::ArenaTicket, 1},
       {"Fuben_WorldBoss_Turntable_Ten", Feature::WorldBoss, Props::WheelTicket, 10},
       {"RoleInfo_MagicCircle_Upgrade", Feature::Circles, Props::MagicStone, 6},
+      {"DragonSoul_Get", Feature::DragonSouls, Props::SoulEmber, 1},
   };
   EditPlayer().MagicCircle = New<MagicCircle>();
   EditPlayer().MagicCircle->BreakthroughLevel = 10;
@@ -152,11 +153,14 @@ TEST_F(RedPointLogicTest, ADragonCanDevourItsOwnKind) {
   Unlock(Feature::Dragons);
   auto owned = EditPlayer().DragonData = New<DragonGenieData>();
   owned->InBattleDragonId = 1;
-  owned->Dragons = {New<DragonDetail>("1", 7), New<DragonDetail>("2", 8)};
-  for (int32_t expected : {0, 1}) {
+  owned->Dragons = {New<DragonDetail>("1", 10001), New<DragonDetail>("2")};
+  // From its sixth star on, the first needs a twin that has some, too.
+  for (auto [twin, star, expected] :
+       {std::tuple(10002, 0, 0), std::tuple(10001, 0, 1), std::tuple(10001, 6, 0)}) {
+    owned->Dragons[0]->Star = star;
+    owned->Dragons[1]->ConfigId = twin;
     Events.Raise(EVENT_DRAGON_BATTLE_CHANE);
-    EXPECT_EQ(DotCount("Territory_Dragon_Valley_Eat"), expected);
-    owned->Dragons[1]->ConfigId = 7;
+    EXPECT_EQ(DotCount("Territory_Dragon_Valley_Eat"), expected) << twin << " " << star;
   }
 }
 

@@ -39,13 +39,14 @@ VISITS = {
     44: [("ExcavateTimes", 5)],
     53: [("GoddessGiftCost", 1)],
     56: [("SailTimes", 1)],
+    73: [("DragonSoulGetTimes", 3)],
 }
 # What such a deed uses up is a reward of the quest before it.
 SUPPLIES = {
     "GenieUpgradeTimes": {10011: 100}, "PvPTimes": {10006: 1},
     "TalentGetTimes": {10009: 3}, "CircleUpgradeTime": {10007: 30}, "StaffCount": {SEA_FROG: 5},
     "GiftedUpgradeTime": {10078: 1}, "GoddessGiftCost": {10111: 1}, "SailTimes": {10114: 1},
-    "ExcavateTimes": {10081: 5},
+    "ExcavateTimes": {10081: 5}, "DragonSoulGetTimes": {10101: 3},
 }
 
 CAMPAIGN_LEVEL_OF_RUNES = 10034

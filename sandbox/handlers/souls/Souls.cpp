@@ -3,6 +3,7 @@
 
 #include "engine/base/Random.h"
 #include "foundation/config/Dragons.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Lookups.h"
 #include "records/Lookup.h"
@@ -13,6 +14,7 @@
 #include "sandbox/world/Items.h"
 #include "sandbox/world/Progress.h"
 #include "sandbox/world/Rivals.h"
+#include "sandbox/world/Unlocks.h"
 
 namespace Sandbox {
 namespace {
@@ -23,7 +25,6 @@ constexpr int32_t kFirstPartRow = 10001, kSlots = 6, kSlotsWithSkill = 4;
 constexpr int32_t kLeastQualityWithSkill = 3;
 constexpr float kSkillChance = 0.4f;
 constexpr int32_t kExpOfABuild = 10;
-constexpr int32_t kLeastRivalLevel = 50;
 
 // Attack, life, defence and speed of a plain part of level 1. They grow as equipment does.
 constexpr float kBaseValues[] = {6, 50, 5, 1};
@@ -136,6 +137,9 @@ DragonSoulResult EquipPendingPart(Player& player) {
 
 Arrival firstSoul([](Player& player) { SoulOf(player); });
 
+Unlocked firstEmbers(Feature::DragonSouls,
+                     [](Player& player) { Grant(player, {{Props::SoulEmber, 10}}); });
+
 Command getDragonSoul("GetDragonSoul", [](Player& player) { return SoulOf(player); });
 
 Command buildDragonSoul("BuildDragonSoul", [](Player& player) {
@@ -192,7 +196,7 @@ void GrowSoul(Player& player, int32_t level, int32_t arousal, const std::vector<
 Veteran veteransSoul([](Player& player) { GrowSoul(player, 12, 1800, {1, 2, 1, 4, 0, 0}); });
 
 RivalShare rivalsSoul([](Player& rival) {
-  int32_t ahead = rival.data.GameData->Level - kLeastRivalLevel;
+  int32_t ahead = LevelsPastUnlock(rival, Feature::DragonSouls);
   if (ahead < 0) return;
   std::vector<int32_t> skills(kSlots);
   for (int32_t slot = 0; slot < kSlotsWithSkill; ++slot)

@@ -46,35 +46,46 @@ void BuildDragonSoulAuto::ListenToTab() {
 }
 
 void BuildDragonSoulAuto::Reset() {
-  EndRequest();
-  pause.Stop();
   tabListener.Unregister();
-  isAuto = isShowingTab = isAnimating = wantsReload = wantsBuild = filtersPart = isUnsure = false;
+  pause.Stop();
+  ++requestNumber;
+  order = Order::None;
+  state = State::Unsure;
+  isShowingTab = false;
 }
 
 void BuildDragonSoulAuto::CheckAuto(bool isTabShown) {
   isShowingTab = isTabShown;
-  isAnimating = false;
+  if (isShowingTab) {
+    if (state == State::Unsure || state == State::Ready) Reload();
+    return;
+  }
+  // What was asked for in vain isn't built when the tab is opened the next time.
+  if (state == State::Unsure && order == Order::OnePart) order = Order::None;
   // Waits for the next frame, because a logout also hides the tab, and no build may follow it.
-  if (!isShowingTab && !pause.Running()) AdvanceAfter(0);
+  if (!pause.Running()) AdvanceAfter(0);
+}
+
+void BuildDragonSoulAuto::SetOrder(Order next) {
+  bool wasAutomatic = AutoStart();
+  order = next;
+  if (AutoStart() != wasAutomatic) Events.Raise(EVENT_DRAGON_SOUL_AUTO_CHANGED);
 }
 
 void BuildDragonSoulAuto::SetAutoStart(bool on) {
-  if (std::exchange(isAuto, on) == on) return;
-  filtersPart = false;
-  Events.Raise(EVENT_DRAGON_SOUL_AUTO_CHANGED);
-  if (on) Advance();
-}
-
-void BuildDragonSoulAuto::Reload() {
-  wantsReload = true;
-  Advance();
+  if (on) return Take(Order::Automatic);
+  SetOrder(Order::None);
+  // The player decides about the part that is on show.
+  if (state == State::Rejecting) state = State::Revealing;
 }
 
 void BuildDragonSoulAuto::StartUpgrade() {
-  // A reload is none of the player's doing, so the build waits for it.
-  if (request != Request::Reload && RefuseWhileBusy()) return;
-  wantsBuild = true;
+  if (!RefuseWhileBusy()) Take(Order::OnePart);
+}
+
+void BuildDragonSoulAuto::Take(Order next) {
+  SetOrder(next);
+  if (state == State::Unsure) return Reload();
   Advance();
 }
 
@@ -87,55 +98,35 @@ void BuildDragonSoulAuto::EquipPendingPart() {
   if (!part || RefuseWhileBusy()) return;
   auto outcome =
       Souls::WornPart(part->Type) ? Souls::Outcome::Equipped : Souls::Outcome::FirstEquipped;
-  Send(Request::Equip, Commands::SetupDragonSoul, [outcome] {
-    if (Souls::Owned().PendingPart()) return false;
+  Send(State::Equipping, Commands::SetupDragonSoul, [this, outcome] {
+    if (Souls::Owned().PendingPart()) return Distrust();
     Events.Raise(EVENT_DRAGON_SOUL_EVENT_OPEN_ACTION, outcome);
-    return true;
   });
 }
 
 bool BuildDragonSoulAuto::AwaitsDecision() const {
-  return Souls::Owned().PendingPart() && !IsRejected() && request != Request::Sell &&
-         request != Request::Equip;
+  return Souls::Owned().PendingPart() && state != State::Selling && state != State::Equipping &&
+         state != State::Rejecting;
 }
 
-void BuildDragonSoulAuto::EndAnimation() {
-  isAnimating = false;
-  Advance();
-}
-
-bool BuildDragonSoulAuto::IsRejected() const {
-  auto part = Souls::Owned().PendingPart();
-  return part && filtersPart && !CheckCondition(*part, Souls::AutoSetting());
+bool BuildDragonSoulAuto::IsRequesting() const {
+  return state == State::Building || state == State::Selling || state == State::Equipping;
 }
 
 bool BuildDragonSoulAuto::RefuseWhileBusy() const {
-  if (request == Request::None) return false;
+  if (!IsRequesting() && state != State::Rejecting) return false;
   Toast::Show("CharacterAttributes/obtain_dragon_soul");
   return true;
 }
 
-// Sends the request that is due, if any. It may be called at any time.
 void BuildDragonSoulAuto::Advance() {
-  if (request != Request::None) return;
-  if (wantsReload || (isUnsure && (wantsBuild || isAuto))) {
-    wantsReload = false;
-    InBackground quietly(!isShowingTab);
-    return Send(Request::Reload, Commands::GetDragonSoul, [this] {
-      isUnsure = false;
-      Events.Raise(EVENT_DRAGON_SOUL_RELOADED);
-      return true;
-    });
-  }
-  if (isAnimating || pause.Running()) return;
-
-  bool isBuildDue = std::exchange(wantsBuild, false) || isAuto;
+  if (state == State::Rejecting) return Sell();
+  if (state == State::Revealing) state = State::Ready;
+  if (state != State::Ready) return;
   if (!Souls::Owned().PendingPart()) {
-    if (isBuildDue) GenerateNewSoul();
-  } else if (IsRejected()) {
-    Sell();
-  } else if (!isShowingTab) {
-    SetAutoStart(false);
+    if (order != Order::None) GenerateNewSoul();
+  } else if (!AutoStart() || !isShowingTab) {
+    SetOrder(Order::None);
   }
 }
 
@@ -147,84 +138,79 @@ void BuildDragonSoulAuto::AdvanceAfter(double seconds) {
                           }));
 }
 
-void BuildDragonSoulAuto::GenerateNewSoul() {
-  if (!GetPropsCountIsMeet(Props::SoulEmber, 1, isShowingTab)) {
-    if (!isShowingTab) Toast::Show("Souls/no_crystals");
-    return SetAutoStart(false);
-  }
-  filtersPart = isAuto;
-  InBackground quietly(isAuto);
-  Send(Request::Build, Commands::BuildDragonSoul, [this] {
-    if (!Souls::Owned().PendingPart()) return false;
-    ReceiveNewSoul();
-    return true;
-  });
-}
-
-void BuildDragonSoulAuto::ReceiveNewSoul() {
-  arrivedUnseen = !isShowingTab;
-  if (arrivedUnseen) {
-    if (IsRejected()) return;
-    SetAutoStart(false);
-    Toast::Show("Souls/new_soul");
-  }
-  Events.Raise(EVENT_DRAGON_SOUL_NEW_CREATED, Souls::Owned().PendingPart());
-}
-
-void BuildDragonSoulAuto::Sell() {
-  InBackground quietly(IsRejected());
-  Send(Request::Sell, Commands::ForgetDragonSoul, [this] {
-    if (arrivedUnseen && isAuto) AdvanceAfter(kBackgroundPause);
-    Events.Raise(EVENT_DRAGON_SOUL_EVENT_OPEN_ACTION, Souls::Outcome::Sold);
-    return true;
-  });
-}
-
-template <class Row, class OnReply>
-void BuildDragonSoulAuto::Send(Request kind, const Row& command, OnReply onReply) {
-  request = kind;
-  int64_t number = requestNumber;
-  command(
-      [=, this] {
-        // A reply that was given up has changed the state, perhaps out of turn. A late reload
-        // causes no other, or a slow server would be asked without end.
-        if (number != requestNumber) {
-          if (kind != Request::Reload) return Distrust();
-          isUnsure = true;
-          StopBuilding();
-          return Events.Raise(EVENT_DRAGON_SOUL_RELOADED);
-        }
-        EndRequest();
-        if (onReply()) return Advance();
-        Distrust();
+// Asks what is pending. Nothing is built before the answer.
+void BuildDragonSoulAuto::Reload() {
+  state = State::Unsure;
+  Commands::GetDragonSoul(
+      [this, number = requestNumber] {
+        // The reply of a later request corrects the state, unless it came first.
+        if (number != requestNumber) return IsRequesting() ? void() : Distrust();
+        if (state == State::Unsure) state = State::Ready;
+        Events.Raise(EVENT_DRAGON_SOUL_RELOADED);
+        Advance();
       },
-      [=, this](int32_t, const std::string& message) {
-        if (number == requestNumber) Fail(message);
+      [this](int32_t, const std::string& message) {
+        if (order != Order::None && !message.empty()) Toast::ShowToast(message);
+        SetOrder(Order::None);
       });
 }
 
-void BuildDragonSoulAuto::EndRequest() {
-  request = Request::None;
-  ++requestNumber;
+void BuildDragonSoulAuto::GenerateNewSoul() {
+  if (!GetPropsCountIsMeet(Props::SoulEmber, 1, isShowingTab)) {
+    if (!isShowingTab) Toast::Show("Souls/no_crystals");
+    return SetOrder(Order::None);
+  }
+  bool isAutomatic = AutoStart();
+  if (!isAutomatic) SetOrder(Order::None);
+  InBackground quietly(isAutomatic);
+  Send(State::Building, Commands::BuildDragonSoul,
+       [this, isAutomatic] { ReceiveNewSoul(isAutomatic); });
 }
 
-void BuildDragonSoulAuto::Fail(const std::string& message) {
-  bool wasReload = request == Request::Reload;
-  EndRequest();
-  if (!message.empty()) Toast::ShowToast(message);
-  if (!wasReload) return Distrust();
-  // A failed reload isn't repeated before the player asks for another build.
-  if (isUnsure) StopBuilding();
-  Advance();
+void BuildDragonSoulAuto::ReceiveNewSoul(bool wasAutomatic) {
+  auto part = Souls::Owned().PendingPart();
+  if (!part) return Distrust();
+  if (wasAutomatic && AutoStart() && !CheckCondition(*part, Souls::AutoSetting())) {
+    state = State::Rejecting;
+    if (!isShowingTab) return;
+  } else if (!isShowingTab) {
+    SetOrder(Order::None);
+    Toast::Show("Souls/new_soul");
+  }
+  Events.Raise(EVENT_DRAGON_SOUL_NEW_CREATED, part);
 }
 
+void BuildDragonSoulAuto::Sell() {
+  InBackground quietly(state == State::Rejecting);
+  Send(State::Selling, Commands::ForgetDragonSoul,
+       [] { Events.Raise(EVENT_DRAGON_SOUL_EVENT_OPEN_ACTION, Souls::Outcome::Sold); });
+}
+
+template <class Row>
+void BuildDragonSoulAuto::Send(State request, const Row& command, std::function<void()> onReply) {
+  state = request;
+  pause.Stop();
+  auto isCurrent = [this, request, number = ++requestNumber] {
+    return state == request && number == requestNumber;
+  };
+  command(
+      [=, this] {
+        // A reply that follows a failure has changed the state, perhaps out of turn.
+        if (!isCurrent()) return Distrust();
+        state = State::Revealing;
+        onReply();
+        if (!isShowingTab) AdvanceAfter(request == State::Selling ? kBackgroundPause : 0);
+      },
+      [=, this](int32_t, const std::string& message) {
+        if (!isCurrent()) return;
+        if (!message.empty()) Toast::ShowToast(message);
+        Distrust();
+      });
+}
+
+// Stops, and lets the server say what is pending, at the latest when the tab is opened again.
 void BuildDragonSoulAuto::Distrust() {
-  isUnsure = true;
-  StopBuilding();
-  Reload();
-}
-
-void BuildDragonSoulAuto::StopBuilding() {
-  wantsBuild = false;
-  SetAutoStart(false);
+  state = State::Unsure;
+  SetOrder(Order::None);
+  if (isShowingTab) Reload();
 }

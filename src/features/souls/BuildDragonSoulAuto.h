@@ -18,11 +18,9 @@ class BuildDragonSoulAuto : public Singleton<BuildDragonSoulAuto> {
   // The filter of the automatic build. Returns whether the part is kept.
   static bool CheckCondition(const DragonSoulItemData& part, const DragonSoulAutoSetting& filter);
 
-  bool AutoStart() const { return isAuto; }
+  bool AutoStart() const { return order == Order::Automatic; }
   void SetAutoStart(bool on);
 
-  // Asks the server for the whole dragon soul, as soon as no other request is under way.
-  void Reload();
   // These are for the player's taps. While another request is under way they only say so.
   void StartUpgrade();
   void SellPendingPart();
@@ -30,15 +28,23 @@ class BuildDragonSoulAuto : public Singleton<BuildDragonSoulAuto> {
 
   // Whether the pending part waits for the player, and isn't being sold or equipped already.
   bool AwaitsDecision() const;
-  // The tab holds the next request back while it animates. Hiding it ends the wait, too.
-  void BeginAnimation() { isAnimating = true; }
-  void EndAnimation();
+  // Does what is due next. The tab calls it when it has shown the last outcome.
+  void Advance();
 
   void Dispose() override;
 
  private:
   friend class Singleton<BuildDragonSoulAuto>;
-  enum class Request { None, Reload, Build, Sell, Equip };
+  enum class Order { None, OnePart, Automatic };
+  enum class State {
+    Unsure,  // the server may hold a pending part that the client doesn't know of
+    Ready,
+    Building,
+    Selling,
+    Equipping,
+    Revealing,  // the outcome of the last request
+    Rejecting,  // a part that is sold once it has been shown
+  };
 
   BuildDragonSoulAuto() = default;
   void OnSingletonInit() override;
@@ -46,33 +52,22 @@ class BuildDragonSoulAuto : public Singleton<BuildDragonSoulAuto> {
   void CheckAuto(bool isTabShown);
   void Reset();
 
-  void Advance();
-  void AdvanceAfter(double seconds);
-  bool IsRejected() const;
+  void Take(Order next);
+  void SetOrder(Order next);
+  bool IsRequesting() const;
   bool RefuseWhileBusy() const;
+  void AdvanceAfter(double seconds);
+  void Reload();
   void GenerateNewSoul();
-  void ReceiveNewSoul();
+  void ReceiveNewSoul(bool wasAutomatic);
   void Sell();
-
-  // `onReply` returns whether the reply had the data that it needs.
-  template <class Row, class OnReply>
-  void Send(Request kind, const Row& command, OnReply onReply);
-  void EndRequest();
-  void Fail(const std::string& message);
-  // Stops, and lets the server say what is pending.
+  template <class Row>
+  void Send(State request, const Row& command, std::function<void()> onReply);
   void Distrust();
-  void StopBuilding();
 
-  bool isAuto = false;
-  bool isShowingTab = false, isAnimating = false;
-  bool wantsReload = false, wantsBuild = false;
-  // The last part was ordered by the automatic build, whose switch has stayed on since.
-  bool filtersPart = false;
-  bool arrivedUnseen = false;  // the last part came while the tab was hidden
-  // After a failure the server may hold a pending part that the client doesn't know of.
-  bool isUnsure = false;
-
-  Request request = Request::None;
+  Order order = Order::None;
+  State state = State::Unsure;
+  bool isShowingTab = false;
   int64_t requestNumber = 0;  // tells the current request's reply from a late one
   RoutineHandle pause;
   EventBus::Handle tabListener;

@@ -72,8 +72,6 @@ void ExplainAutoLock() {
 }  // namespace
 
 void DragonSoulTabView::OnActivate() {
-  Builder();  // It must exist to hear the event.
-  Events.Raise(EVENT_DRAGON_SOUL_TAB_ENABLE, true);
   if (isStarted) ShowTab();
 }
 
@@ -99,7 +97,6 @@ void DragonSoulTabView::OnStart() {
   Subscribe();
   updateRightText(Souls::kLifelongCard);
   ShowTab();
-  Builder().Reload();
 }
 
 void DragonSoulTabView::Subscribe() {
@@ -129,6 +126,7 @@ void DragonSoulTabView::ShowTab() {
   updateUI();
   ShowSwitch();
   if (Builder().AwaitsDecision()) CheckTemp();
+  Events.Raise(EVENT_DRAGON_SOUL_TAB_ENABLE, true);
 }
 
 void DragonSoulTabView::updateUI() {
@@ -287,11 +285,10 @@ void DragonSoulTabView::Animate(Routine steps) {
 
 Routine DragonSoulTabView::RunAnimation(Routine steps) {
   isAnimating = true;
-  Builder().BeginAnimation();
   co_await steps;
   isAnimating = false;
   updateUI();
-  Builder().EndAnimation();
+  Builder().Advance();
 }
 
 void DragonSoulTabView::StopAnimation() {

@@ -70,7 +70,7 @@ void DsArouseUIView::SetCount(int64_t wanted) {
 }
 
 void DsArouseUIView::Arouse() {
-  if (!GetPropsCountIsMeet(Props::SoulSpark, count, true)) return;
+  if (!GetPropsCountIsMeet(Props::SoulSpark, std::max<int64_t>(count, 1), true)) return;
   Commands::ArousalDragonSoul(int32_t(count), WhileOpen([this](int32_t arousal) {
                                 Log::Debug("data: {}", arousal);
                                 AudioManager::Instance().PlaySound(Sound::LevelUp);

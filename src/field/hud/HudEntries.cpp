@@ -102,7 +102,6 @@ const Entry kEntries[] = {
     {.button = "FaZhenBtn", .open = OpenScreen<FaZhenUIContext>, .needsEquipment = true},
     {.button = "DragonBtn", .open = OpenScreen<DragonMainUIContext>, .feature = Feature::Dragons},
     {.button = "GenieBtn", .open = OpenTalents, .feature = Feature::Fairies},
-    {.button = "DragonSoulBtn", .open = SayNotOpen},
     {.button = "TuPoBtn", .open = OpenBreakthrough},
     {.button = "EventsBtn", .open = OpenScreen<DoingSidebarUIContext>},
     {.button = "CallDevilsBtn", .open = OpenScreen<CallDevilsUIContext>},

@@ -14,7 +14,7 @@ ENUM(Feature, None, FirstSteps = 10001, Quests = 10002, Campaign = 10003, AutoFo
      Shop = 10026, WorldTour = 10028, AutoDigging = 10030, Promotion = 10032, DevilHunt = 10033,
      PeakArena = 10034, Runes = 10035, WorldBoss = 10038, GiftedTalents = 10039,
      TripleSpeed = 10041, FirstPack = 10042, FirstDragon = 10044, WeeklyCards = 10049,
-     AutoSouls = 10060)
+     AutoSouls = 10060, DragonSouls = 10061)
 
 // Rows of SoundConfig.
 ENUM(Sound, None, ValeMusic = 10001, FightMusic = 10002, EveningMusic = 10003, Tap = 10010,

@@ -53,7 +53,7 @@ struct SoulBuildTest : Serving<VeteranTest> {
     part->BattleValue = gain;
     part->SkillId = skill;
     SoulOnServer().Temp = part;
-    Builder().Reload();
+    Events.Raise(GameEventDef::EVENT_DRAGON_SOUL_TAB_ENABLE, true);
     Play("until NewItem\nwait 0.5\ntap AutoBtn\nuntil SellBtn\nwait 0.1");
   }
 };
@@ -132,8 +132,7 @@ TEST_F(SoulBuildTest, OnlyARequestThatThePlayerWaitsForCoversTheScreen) {
   ASSERT_TRUE(PassUntil([&] { return isCovered() || !Sent("ForgetDragonSoul").empty(); }));
   ASSERT_FALSE(isCovered());
   Play("server refuse BuildDragonSoul 1");
-  ASSERT_TRUE(PassUntil([&] { return isCovered() || !Sent("GetDragonSoul").empty(); }));
-  ASSERT_FALSE(isCovered());
+  ASSERT_TRUE(PassUntil([&] { return isCovered() || !Builder().AutoStart(); }));
   Pass(2.2);
   EXPECT_FALSE(isCovered());
 
