@@ -84,6 +84,25 @@ bool LiesOutsideScreen(const Node& control) {
   return false;
 }
 
+// What shows beneath a panel that is as wide as the screen but ends within a phone's gesture bar.
+struct Strip {
+  std::string panel;
+  Vec2 middle;
+};
+
+// Later nodes are drawn over earlier ones, and may cover the strips beneath these.
+void CollectStrips(const Node& node, const std::string& path, std::vector<Strip>& strips) {
+  if (!node.Active()) return;
+  if (node.Get<Image>()) {
+    Rect area = ScreenRect(node);
+    std::erase_if(strips, [&](const Strip& each) { return area.Contains(each.middle); });
+    if (area.width >= Screen::Size().x - kSlack && area.y > kSlack &&
+        area.y <= Screen::SafeArea().y + kSlack)
+      strips.push_back({path, {area.Center().x, area.y / 2}});
+  }
+  for (Node* child : node.Children()) CollectStrips(*child, path + "/" + child->Name(), strips);
+}
+
 void CollectFaults(const Node& node, const std::string& path, std::vector<std::string>& faults) {
   auto* group = node.Get<CanvasGroup>();
   if (!node.Active() || (group && group->Alpha() <= 0)) return;
@@ -100,5 +119,8 @@ void CollectFaults(const Node& node, const std::string& path, std::vector<std::s
 std::vector<std::string> FindLayoutFaults(const Node& root) {
   std::vector<std::string> faults;
   CollectFaults(root, root.Name(), faults);
+  std::vector<Strip> strips;
+  CollectStrips(root, root.Name(), strips);
+  for (auto& each : strips) faults.push_back(each.panel + " ends above the screen's lower edge");
   return faults;
 }

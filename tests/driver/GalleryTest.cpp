@@ -5,6 +5,7 @@
 #include "driver/Sight.h"
 #include "engine/anim/Tween.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Screen.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Views.h"
 #include "net/commands/Session.h"
@@ -95,6 +96,18 @@ TEST_F(GalleryTest, FindsFaultsOfTheLayout) {
   }
 }
 
+TEST_F(GalleryTest, FindsAStripBeneathAPanelThatEndsOverTheGestureBar) {
+  Screen::SetUnsafeEdges(0, 90);
+  const std::string panel = "<Image anchor='fillx bottom' height='500' y=";
+  for (auto& [content, faults] : {std::pair(panel + "'40'/>", 1u),
+                                  {panel + "'-10'/>", 0u},
+                                  {panel + "'40'/>" + panel + "'-10'/>", 0u}}) {
+    Views::Define("Case", "<View><Canvas>" + content + "</Canvas></View>");
+    EXPECT_EQ(FindLayoutFaults(*Views::Make("Case")).size(), faults) << content;
+  }
+  Screen::SetUnsafeEdges(0, 0);
+}
+
 TEST_F(GalleryTest, WritesOnlyTheWantedPicturesAndTheirSheet) {
   Launch({.size = {270, 480}});
   Play("start new");
@@ -139,13 +152,16 @@ void ExpectNamesShownAsTyped() {
   });
 }
 
-// In both languages, and in the two shapes between which most phones lie.
+// In both languages, and in the two shapes between which most phones lie. The tall one has a notch
+// and a gesture bar.
 void InspectScreensOf(const std::string& feature, GameTest& test) {
   auto screens = Gallery::Screens();
   std::erase_if(screens, [&](auto* each) { return Gallery::FeatureOf(*each) != feature; });
   if (screens.empty()) return;
-  for (auto [locale, height] : {std::pair("en", 1920.f), std::pair("zh", 2400.f)}) {
+  for (auto [locale, height, notch, bar] :
+       {std::tuple("en", 1920.f, 0.f, 0.f), std::tuple("zh", 2400.f, 130.f, 94.f)}) {
     test.Launch({.size = {1080, height}});
+    Screen::SetUnsafeEdges(notch, bar);
     test.Play(std::string("language ") + locale + "\nstart veteran");
     GiveEverybodyANameWithMarkup(test);
     if (feature == "field") {
@@ -156,6 +172,7 @@ void InspectScreensOf(const std::string& feature, GameTest& test) {
       for (auto& problem : Gallery::Open(test.Pilot(), *screen, checkNames).problems)
         ADD_FAILURE() << screen->name << " (" << locale << ", " << height << "): " << problem;
   }
+  Screen::SetUnsafeEdges(0, 0);
 }
 
 // Whatever the server says, the game neither crashes nor fills the memory, and then recovers.
