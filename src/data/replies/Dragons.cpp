@@ -110,12 +110,15 @@ const OnSuccess resetDragonLevel(ResetDragonLevel, [](const Ptr<DragonDetail>& d
 });
 const OnSuccess devourDragon(DevourDragon, [](const Ptr<DragonDetail>& dragon, int32_t,
                                               const List<std::string>& twinIds) {
+  bool wasPartner = false;
   ChangeBag([&](DragonGenieData& bag) {
     bag.Replace(dragon);
     for (auto& id : twinIds)
-      if (auto twin = FirstWith(&DragonDetail::Id, id, bag.Dragons)) bag.Remove(twin->Number());
+      if (auto twin = FirstWith(&DragonDetail::Id, id, bag.Dragons))
+        wasPartner |= bag.Remove(twin->Number());
   });
   Events.Raise(EVENT_DRAGON_UPGRADE_RESET, dragon);
+  if (wasPartner) Events.Raise(EVENT_DRAGON_BATTLE_CHANE);
 });
 const OnSuccess sellDragon(SellDragon, [](bool isSold, int32_t id) {
   if (!isSold) return GetDragonData([] { Events.Raise(EVENT_DRAGON_MAIN_VIEW_REFRESH); });

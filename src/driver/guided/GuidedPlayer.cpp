@@ -29,21 +29,15 @@ namespace {
 constexpr double kBetweenLooks = 0.3, kBeforeRound = 900;
 constexpr double kQuestPauseInAutoMode = 60, kAutoModePause = 10;
 
-// Returns the lit dots but for mere reminders: a theater ticket and an empty nest have a dot also
-// while no fairy or dragon is free for them.
+// Returns the lit dots but for a mere reminder: a theater ticket has a dot also while no fairy is
+// free for it.
 std::vector<Cues::LitDot> FindPromisingDots(const Node& root) {
-  auto nodeOf = [](RedPointConst point) {
-    return RedPointSystem::Instance().GetNode(RedPointSystem::NameOf(point));
-  };
-  std::pair<RedPointNode*, int32_t> reminders[] = {
-      {nodeOf(RedPointConst::OpenServer_Genie_Threater), 0},
-      {nodeOf(RedPointConst::OpenServer_Dragon_Place_Empty), 0}};
-  for (auto& [node, count] : reminders) {
-    count = node->PointNum();
-    node->SetRedPointNum(0);
-  }
+  auto* reminder = RedPointSystem::Instance().GetNode(
+      RedPointSystem::NameOf(RedPointConst::OpenServer_Genie_Threater));
+  int32_t count = reminder->PointNum();
+  reminder->SetRedPointNum(0);
   auto dots = Cues::FindLitDots(root);
-  for (auto [node, count] : reminders) node->SetRedPointNum(count);
+  reminder->SetRedPointNum(count);
   return dots;
 }
 

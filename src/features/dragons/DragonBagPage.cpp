@@ -78,7 +78,6 @@ void DragonBagPage::OnStart() {
   firstDragonBtn->OnClick([this] { ShowCaptureTab(); });
   CollectionBtn->OnClick(OpenScreen<DragonCollectionUIContext>);
   SkillDetailBtn->OnClick(OpenScreen<DragonSkillDetailUIContext>);
-  EvolutionBtn->OnClick(Toast::ShowNotOpen);
   LockObject->OnChange([this](bool isLocked) { SendLock(isLocked); });
   OnSelected(UpBtn, &DragonBagPage::Deploy);
   OnSelected(UpgradeBtn, &DragonBagPage::Upgrade);
@@ -239,6 +238,10 @@ void DragonBagPage::AskToBuySlot(int32_t price) {
       Localize("Common/slot_unlock"), GenieConfirmDialogUIView::Box::None, "icon_diamond",
       std::to_string(price));
   dialog->OnViewCreated(this, [](GenieConfirmDialogUIView* view) {
-    view->confirmCallback = [] { Commands::BuyBagSize(); };
+    view->confirmCallback = [] {
+      auto& room = Bag().BagSize;
+      if (room && GetPropsCountIsMeet(room->BuyBagSlotPropsId, room->BuyBagSlotCost, true))
+        Commands::BuyBagSize();
+    };
   });
 }

@@ -81,10 +81,9 @@ class DragonBagPage : public UIView {
   Element<Node> dragonActions{this, "dragonActions"}, dragonSheet{this, "dragonSheet"},
       emptyBag{this, "emptyBag"}, UpgradeBadge{this, "UpgradeBadge"}, btnBadge{this, "btnBadge"};
   Element<Button> UpBtn{this, "UpBtn"}, UpgradeBtn{this, "UpgradeBtn"}, EatBtn{this, "EatBtn"},
-      ResetBtn{this, "ResetBtn"}, LetGoBtn{this, "LetGoBtn"}, EvolutionBtn{this, "EvolutionBtn"},
-      CollectionBtn{this, "CollectionBtn"}, SkillLevelBtn{this, "SkillLevelBtn"},
-      SkillDetailBtn{this, "SkillDetailBtn"}, partnerBtn{this, "CooperateView"},
-      firstDragonBtn{this, "firstDragonBtn"};
+      ResetBtn{this, "ResetBtn"}, LetGoBtn{this, "LetGoBtn"}, CollectionBtn{this, "CollectionBtn"},
+      SkillLevelBtn{this, "SkillLevelBtn"}, SkillDetailBtn{this, "SkillDetailBtn"},
+      partnerBtn{this, "CooperateView"}, firstDragonBtn{this, "firstDragonBtn"};
   Element<SkeletonGraphic> DragonSkeleton{this, "DragonSkeleton"}, UpgradeSkel{this, "UpgradeSkel"};
   Element<DragonLevelPanel> LevelBackground{this, "LevelBackground"};
   Element<Toggle> LockObject{this, "LockObject"};

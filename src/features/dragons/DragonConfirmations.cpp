@@ -26,7 +26,10 @@ void GenieResetUIView::OnShow(Ptr<DragonDetail> data) {
     ShowRewards(refund);
     Close();
   });
-  ResetBtn->OnClick([data, onReset] { Commands::ResetDragonLevel(data->Number(), onReset); });
+  ResetBtn->OnClick([data, gems, onReset] {
+    if (GetPropsCountIsMeet(Props::Gems, gems, true))
+      Commands::ResetDragonLevel(data->Number(), onReset);
+  });
 }
 
 void GenieSellUIView::OnShow(Ptr<DragonDetail> data, std::function<void()> sellAction) {

@@ -25,8 +25,6 @@ void DragonUpgradeUIView::OnShow(Ptr<DragonDetail> dragon) {
   EatBtn->OnClick([this] { OpenStarUp(); });
   ResetBtn->OnClick([this] { AskToReset(); });
   LetGoBtn->OnClick([this] { AskToSell(); });
-  for (Button* placeholder : {EvolutionBtn.Get(), WashBtn.Get()})
-    placeholder->OnClick([] { Toast::Show("Dragon/function_not_open"); });
   Show(dragon);
   AddGlobalEvent(GameEventDef::EVENT_DRAGON_UPGRADE_RESET,
                  [this](const Ptr<DragonDetail>& changed) {

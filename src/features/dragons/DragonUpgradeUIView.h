@@ -20,7 +20,6 @@ class DragonUpgradeUIView : public UIView {
 
   Element<Button> UpgradeBtn{this, "UpgradeBtn"}, EatBtn{this, "EatBtn"};
   Element<Button> ResetBtn{this, "ResetBtn"}, LetGoBtn{this, "LetGoBtn"};
-  Element<Button> EvolutionBtn{this, "EvolutionBtn"}, WashBtn{this, "WashBtn"};
   Element<SkeletonGraphic> DragonSkel{this, "DragonSkel"};
   Element<Image> QualityIcon{this, "QualityIcon"}, QualityIconBg{this, "QualityIconBg"};
   Element<Image> DragonNameBg{this, "DragonNameBg"};

@@ -94,9 +94,6 @@ void DragonExploringContent::OnSlot(int32_t areaRowId, int32_t pos) {
 
 void DragonExploringContent::RefreshSlots() {
   for (auto& slot : slots) slot->Refresh();
-  bool hasRedPoint = std::ranges::any_of(slots, [](auto& slot) { return slot->HasRedPoint(); });
-  RedPointSystem::Instance().SetRedPointNum(RedPointConst::OpenServer_Dragon_Place_Empty,
-                                            hasRedPoint);
 }
 
 void DragonExploringContent::ShowIncome() {

@@ -97,7 +97,7 @@ void DragonExploringItem::ShowUnlocked(const DragonItemData& slot) {
   imgIcon->SetSprite("dargonactivity_icon_stone");
   imgOpration->SetSprite("dargonactivity_icon_mark");
   auto kind = slot.GetConfig();
-  redPoint->SetActive(!kind);
+  redPoint->SetActive(!kind && Valley::HasFreeDragon(*Player().dragonExploringData));
   if (!kind) return;
   Utils::LoadSpriteAsync(imgDragon, kind->ExploretIcon);
   Utils::LoadSpriteAsync(imgBorder, kind->Border);
@@ -110,7 +110,10 @@ void DragonExploringItem::OnTap() {
   if (slot->UnLock) {
     ui.Open<ArrangeDragonUIContext>(area->Id, AreaId, pos);
   } else if (IsPreUnlockable()) {
-    auto unlock = WhileOpen([this] { Commands::UnlockDragonSlot(area->Id, pos); });
+    auto unlock = WhileOpen([this] {
+      if (GetPropsCountIsMeet(Utils::TryGetValue(area->UnlockCostItem, pos), Cost(), true))
+        Commands::UnlockDragonSlot(area->Id, pos);
+    });
     ui.Open<DragonAlertUIContext>(Localize("Common/unlock_current_loc", Cost()),
                                   Valley::WhenConfirmed(unlock));
   } else {

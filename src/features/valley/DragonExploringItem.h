@@ -32,7 +32,6 @@ class DragonExploringItem : public UIView {
  public:
   void Init(int32_t areaId, int32_t position);
   void Refresh();
-  bool HasRedPoint() const { return redPoint->ActiveSelf(); }
 
  private:
   Ptr<DragonItemData> Slot() const;

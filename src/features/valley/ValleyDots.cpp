@@ -1,9 +1,8 @@
 #include <algorithm>
-#include <set>
 
 #include "data/ActivityManager.h"
 #include "data/replies/DragonValley.h"
-#include "engine/base/Utf8.h"
+#include "features/valley/ValleyRules.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Ids.h"
@@ -13,7 +12,6 @@
 #include "progress/redpoints/RedPointLogicBase.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
-#include "records/growth/Dragon.h"
 #include "records/growth/DragonValley.h"
 #include "ui/UIManager.h"
 
@@ -26,20 +24,11 @@ bool CanEnter(Activity activity) { return ActivityManager::Instance().CanEnter(a
 bool IsValleyOpen() { return CanEnter(kFirstValley.activity) || CanEnter(kSecondValley.activity); }
 
 bool CanPlaceDragon(const DragonExploringData& valley) {
-  bool hasEmptyPlace = false;
-  std::set<int32_t> placed;
-  for (auto& [area, places] : valley.DragonMap) {
-    for (auto& place : places) {
-      if (!place || !place->UnLock) continue;
-      hasEmptyPlace |= place->DragonId < 1;
-      placed.insert(place->DragonId);
-    }
-  }
-  auto& owned = Player().DragonData;
-  return hasEmptyPlace && owned && std::ranges::any_of(owned->Dragons, [&](auto& dragon) {
-           int32_t id = 0;
-           return Utf8::ParseNumber(dragon->Id, id) && !placed.contains(id);
-         });
+  auto isEmpty = [](auto& place) { return place && place->UnLock && place->DragonId < 1; };
+  return std::ranges::any_of(
+             valley.DragonMap,
+             [&](auto& area) { return std::ranges::any_of(area.second, isEmpty); }) &&
+         Valley::HasFreeDragon(valley);
 }
 
 // The valley's wish tree, the places for dragons, its pack and its tasks.

@@ -1,6 +1,7 @@
 #include "features/valley/ValleyRules.h"
 
 #include <algorithm>
+#include <set>
 #include <tuple>
 
 #include "data/DataManager.h"
@@ -12,6 +13,7 @@
 #include "foundation/utils/Localize.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
+#include "records/growth/Dragon.h"
 
 namespace Valley {
 
@@ -21,6 +23,17 @@ Ptr<DragonExploringConfig> AreaRow(int32_t areaId) {
 
 bool IsFavoured(const Ptr<DragonExploringConfig>& area, int32_t kind) {
   return area && std::ranges::count(area->DragonId, kind) > 0;
+}
+
+bool HasFreeDragon(const DragonExploringData& valley) {
+  std::set<int32_t> placed;
+  for (auto& [area, places] : valley.DragonMap)
+    for (auto& place : places)
+      if (place) placed.insert(place->DragonId);
+  auto& owned = Player().DragonData;
+  return owned && std::ranges::any_of(owned->Dragons, [&](auto& dragon) {
+           return dragon->Number() > 0 && !placed.contains(dragon->Number());
+         });
 }
 
 std::string GainText(int64_t crystals) {

@@ -12,6 +12,8 @@ namespace Valley {
 // Areas count from 1, in the order of their table.
 Ptr<DragonExploringConfig> AreaRow(int32_t areaId);
 bool IsFavoured(const Ptr<DragonExploringConfig>& area, int32_t kind);
+// Whether a dragon of the player has no place in the valley yet.
+bool HasFreeDragon(const DragonExploringData& valley);
 // Says how many crystals come in each period of the version.
 std::string GainText(int64_t crystals);
 // The first value of a row of GameGlobalConfig, or an empty text.

@@ -12,7 +12,6 @@
 namespace {
 
 constexpr int32_t kPartnerSharesRow = 3, kPartnerChancesRow = 4;
-constexpr int32_t kMostDragonStars = 40;
 
 // Reads a row of global values such as "1:0.1,2:0.15".
 std::optional<float> ValueForQuality(int32_t rowId, int32_t quality) {
@@ -68,9 +67,9 @@ std::vector<Ptr<DragonDetail>> DragonGenieData::TwinsToDevour(DragonDetail& drag
   return twins;
 }
 
-bool DragonGenieData::SuggestsStarUp(const DragonDetail& dragon) const {
-  return dragon.Star < kMostDragonStars &&
-         std::ranges::any_of(Dragons, [&](auto& twin) { return IsSpareTwin(*twin, dragon); });
+bool DragonGenieData::SuggestsStarUp(DragonDetail& dragon) const {
+  auto next = dragon.NextStar();
+  return next && int64_t(TwinsToDevour(dragon).size()) >= std::max(next->RequestCount, 1);
 }
 
 void DragonGenieData::Add(const Ptr<DragonDetail>& dragon) {

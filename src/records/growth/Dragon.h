@@ -48,8 +48,8 @@ struct DragonGenieData {
   bool IsSpareTwin(const DragonDetail& twin, const DragonDetail& dragon) const;
   // The spare twins that have the stars which the dragon's next star asks for, in the bag's order.
   std::vector<Ptr<DragonDetail>> TwinsToDevour(DragonDetail& dragon) const;
-  // For red dots: the dragon can have more stars, and has a spare twin.
-  bool SuggestsStarUp(const DragonDetail& dragon) const;
+  // For red dots: there are enough twins to devour for the next star.
+  bool SuggestsStarUp(DragonDetail& dragon) const;
 
   // The client and the local server make these changes alike.
   void Add(const Ptr<DragonDetail>& dragon);  // also marks its kind in the first bond that has it
