@@ -17,6 +17,7 @@
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Numbers.h"
 #include "net/commands/Talents.h"
+#include "progress/UnlockManager.h"
 #include "progress/redpoints/RedPointSystem.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
@@ -51,6 +52,12 @@ constexpr std::pair<const char*, float AttributeInfo::*> kRateTexts[] = {
 
 bool IsGiftedOpen(const Ptr<GiftedConfig>& row) {
   return row && GetGiftedTalents().IsTierOpen(row->GiftedLevel, row->NeedNum);
+}
+
+// Pages come with the levels from the feature's unlock on.
+bool AwaitsFirstPages() {
+  return !UnlockManager::Instance().IsUnlock(Feature::GiftedTalents) &&
+         GetGiftedTalents().AllGifted.empty() && Player().GetPropsCount(Props::TalentPage) == 0;
 }
 
 }  // namespace
@@ -123,14 +130,16 @@ void RoleTabUIView::BuildTree() {
   for (auto& row : ConfigManager::Instance().GetList<GiftedConfig>()) {
     AddGlobalEvent(EventOf(EVENT_ROLE_TALENT_UPGRADE, row->Id),
                    [this, id = row->Id] { ShowUpgrade(id); });
-    if (!PickGiftedConfig && GetGiftedTalents().IsAtFrontier(*row)) PickGiftedConfig = row;
   }
+  SelectNext();
   AddGlobalEvent(EVENT_ROLE_TALENT_RESET, [this] {
     PickGiftedConfig = Utils::TryGetValue(ConfigManager::Instance().GetList<GiftedConfig>(), 0);
     RefreshAllItems();
     ScrollToSelection();
   });
   AddGlobalEvent(EventOf(EVNET_UPDATE_PROPS, Props::TalentPage), [this] { RefreshPickedItem(); });
+  AddGlobalEvent(EventOf(EVENT_SYSTEM_UNLOCK, Feature::GiftedTalents),
+                 [this] { RefreshPickedItem(); });
 
   isAnnouncedTalentOpen = IsGiftedOpen(Lookup<GiftedConfig>(kAnnouncedTalent));
   RefreshAllItems();
@@ -145,6 +154,16 @@ void RoleTabUIView::RefreshAllItems() {
   Events.Raise(EventOf(EVENT_ROLE_TALENT_ACTIVE, kAnnouncedTalent));
 }
 
+// Selects where the tree grows, or else any talent that still takes pages.
+void RoleTabUIView::SelectNext() {
+  auto& rows = ConfigManager::Instance().GetList<GiftedConfig>();
+  auto isAtFrontier = [](auto& row) { return GetGiftedTalents().IsAtFrontier(*row); };
+  auto canRise = [](auto& row) { return GetGiftedTalents().CanRise(*row); };
+  auto next = std::ranges::find_if(rows, isAtFrontier);
+  if (next == rows.end()) next = std::ranges::find_if(rows, canRise);
+  if (next != rows.end()) PickGiftedConfig = *next;
+}
+
 void RoleTabUIView::Select(const Ptr<GiftedConfig>& row) {
   PickGiftedConfig = row;
   RefreshPickedItem();
@@ -154,13 +173,20 @@ void RoleTabUIView::RefreshPickedItem() {
   auto row = PickGiftedConfig;
   TalentContent->node->EachInChildren<RoleTalentItem>(
       [&](RoleTalentItem* item) { item->ShowSelected(row); });
-  RoleTalentDetailItem->SetActive(bool(row));
-  strongCost->node->SetActive(bool(row));
-  hint->SetActive(!row);
-  if (!row) return;
+  bool isExplained = row && !AwaitsFirstPages();
+  RoleTalentDetailItem->SetActive(isExplained);
+  strongCost->node->SetActive(isExplained);
+  hint->node->SetActive(!isExplained);
+  hint->SetText(AwaitsFirstPages()
+                    ? UnlockManager::Instance().GetUnlockLimitText(Feature::GiftedTalents)
+                    : Localize("Master/choose"));
+  learnDot->SetActive(false);
+  StrongBtn->SetInteractable(!AwaitsFirstPages());
+  ResetBtn->SetInteractable(!GetGiftedTalents().AllGifted.empty());
+  if (!isExplained) return;
 
   int32_t level = GetGiftedTalents().GetGiftedLevel(row->Id);
-  bool isOpen = IsGiftedOpen(row);
+  bool isOpen = IsGiftedOpen(row), canRise = GetGiftedTalents().CanRise(*row);
   pickedItem->Show(row);
   CurAttText->SetText(!isOpen      ? Localize("Common/not_actived")
                       : level == 0 ? Localize("Common/unreinforced")
@@ -168,6 +194,9 @@ void RoleTabUIView::RefreshPickedItem() {
   NextAttText->SetText(isOpen && level >= row->MaxLevel ? Localize("Common/talent_limited")
                                                         : DescribeGiftedTalent(row, level + 1));
   strongCost->ShowCost(Props::TalentPage, row->UpgradeCost);
+  strongCost->node->SetActive(canRise);
+  StrongBtn->SetInteractable(canRise || !isOpen);
+  learnDot->SetActive(canRise && Player().GetPropsCount(Props::TalentPage) >= row->UpgradeCost);
   RedPointSystem::Instance().SetRedPointNum(RedPointConst::RoleInfo_Talent_Upgrade,
                                             RoleTalentLogic::GetIsShowRedpoint());
 }
@@ -183,11 +212,15 @@ void RoleTabUIView::ScrollToSelection() {
 void RoleTabUIView::Upgrade() {
   if (!PickGiftedConfig) return Toast::Show("Common/unchecked");
   if (!IsGiftedOpen(PickGiftedConfig)) return Toast::Show("Common/talent_not_active");
-  Commands::UpgradeGifted(PickGiftedConfig->Id);
+  if (GetPropsCountIsMeet(Props::TalentPage, PickGiftedConfig->UpgradeCost, true))
+    Commands::UpgradeGifted(PickGiftedConfig->Id);
 }
 
 void RoleTabUIView::ShowUpgrade(int32_t id) {
+  bool isFinished = PickGiftedConfig && !GetGiftedTalents().CanRise(*PickGiftedConfig);
+  if (isFinished) SelectNext();
   RefreshAllItems();
+  if (isFinished) ScrollToSelection();
   TalentContent->node->EachInChildren<RoleTalentItem>([id](RoleTalentItem* item) {
     if (item->giftedConfig && item->giftedConfig->Id == id) item->PlayUpgrade();
   });
@@ -207,7 +240,10 @@ void RoleTabUIView::AskToReset() {
   AlertArguments question;
   question.content = Localize("Common/talent_reset_des", RoleGiftedData::GetResetCost().Count);
   question.sprites = {GetValue<SpriteRef>("reward_icon_res_diamond")};
-  question.onConfirm = [] { Commands::ResetAllGifted(); };
+  question.onConfirm = [] {
+    AssertUpdate cost = RoleGiftedData::GetResetCost();
+    if (GetPropsCountIsMeet(cost.Id, cost.Count, true)) Commands::ResetAllGifted();
+  };
   UIManager::Instance().Open<CommonAlertUIContext>(question);
 }
 

@@ -25,6 +25,7 @@ class RoleTabUIView : public UIView {
   void BuildTree();
   void RefreshAllItems();
   void RefreshPickedItem();
+  void SelectNext();
   void Select(const Ptr<GiftedConfig>& row);
   void ScrollToSelection();
   void Upgrade();
@@ -47,8 +48,9 @@ class RoleTabUIView : public UIView {
   Element<Node> SmallHold{this, "SmallHold"}, BigHold{this, "BigHold"};
   Element<ScrollView> TalentScrollView{this, "TalentScrollView"};
   ListOf<RoleTalentListItem> TalentContent{this, "TalentContent"};
-  Element<Node> RoleTalentDetailItem{this, "RoleTalentDetailItem"}, hint{this, "chooseHint"};
+  Element<Node> RoleTalentDetailItem{this, "RoleTalentDetailItem"}, learnDot{this, "learnDot"};
   Element<RoleTalentItem> pickedItem{this, "pickedItem"};
-  Element<Text> CurAttText{this, "CurAttText"}, NextAttText{this, "NextAttText"};
+  Element<Text> CurAttText{this, "CurAttText"}, NextAttText{this, "NextAttText"},
+      hint{this, "chooseHint"};
   Element<PriceLabel> strongCost{this, "strongCost"}, resetCost{this, "resetCost"};
 };

@@ -31,13 +31,15 @@ bool RoleGiftedData::IsTierOpen(int32_t tier, int32_t needed) const {
   return tier <= 1 || GetLevelCostNum(tier - 1) >= needed;
 }
 
+bool RoleGiftedData::CanRise(const GiftedConfig& row) const {
+  return IsTierOpen(row.GiftedLevel, row.NeedNum) && GetGiftedLevel(row.Id) < row.MaxLevel &&
+         GetLevelCostNum(row.GiftedLevel) + row.UpgradeCost <= row.CostMax;
+}
+
 bool RoleGiftedData::IsAtFrontier(const GiftedConfig& row) const {
-  int32_t tier = row.GiftedLevel;
-  auto own = FirstWith(&RoleConfigsData::GiftedLevel, tier, GetRoleConfigsData());
-  auto next = FirstWith(&RoleConfigsData::GiftedLevel, tier + 1, GetRoleConfigsData());
-  bool isNextOpen = next && IsTierOpen(tier + 1, next->NeedNum);
-  return own && IsTierOpen(tier, row.NeedNum) && !isNextOpen &&
-         GetLevelCostNum(tier) < own->CostMax && GetGiftedLevel(row.Id) < row.MaxLevel;
+  int32_t next = row.GiftedLevel + 1;
+  auto below = FirstWith(&RoleConfigsData::GiftedLevel, next, GetRoleConfigsData());
+  return CanRise(row) && !(below && IsTierOpen(next, below->NeedNum));
 }
 
 Map<BonusTypeEnum, float> RoleGiftedData::GetCardsBonusTypeSumValues() const {

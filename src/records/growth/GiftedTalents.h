@@ -19,8 +19,10 @@ struct RoleGiftedData {
   int32_t GetLevelCostNum(int32_t tier) const { return tier > 0 ? CostCount.Get(tier) : 0; }
   // Returns whether the tier above has taken the `needed` pages.
   bool IsTierOpen(int32_t tier, int32_t needed) const;
-  // Returns whether the tree grows at this talent: its tier is the last open one and isn't full,
-  // and the talent is below its highest level.
+  // Returns whether the talent takes more pages: its tier is open and not full, and the talent is
+  // below its highest level.
+  bool CanRise(const GiftedConfig& row) const;
+  // Returns whether it can rise in the last open tier, where the tree grows.
   bool IsAtFrontier(const GiftedConfig& row) const;
   // The sums of the attribute bonuses: first the types that the player has, then all others as 0.
   Map<BonusTypeEnum, float> GetCardsBonusTypeSumValues() const;
