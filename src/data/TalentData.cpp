@@ -37,7 +37,7 @@ int64_t GetFragmentCount(const TalentDetail& talent) {
 
 bool IsTalentReady(int32_t talentId) {
   auto talent = TalentData::GetTalentDetail(talentId);
-  return talent && GetFragmentCount(*talent) >= talent->UpgradeNeed;
+  return talent && !talent->IsAtHighestLevel() && GetFragmentCount(*talent) >= talent->UpgradeNeed;
 }
 
 const Talent& GetTalents() {

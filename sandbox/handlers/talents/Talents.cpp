@@ -35,7 +35,7 @@ Ptr<TalentDetail> MakeTalent(const Ptr<TalentConfig>& row, int32_t level) {
   size_t place = 0;
   for (auto& bonus : GetTalentBonuses(row, level)) *values[place++] = bonus.value;
   auto& step = Lookup<TalentUpgradeConfig>(kUpgradeRowOfLevelZero + level);
-  bool canRise = step && level < HighestLevelOf(*row);
+  bool canRise = step && !talent->IsAtHighestLevel();
   talent->UpgradeNeed = canRise ? step->FragmentCount : kNeedAtHighestLevel;
   return talent;
 }
@@ -75,7 +75,7 @@ Command upgradeTalent("UpgradeTalent", [](Player& player, int32_t id) {
   auto before = talents.AllTalents.Get(id);
   if (!before) throw Refusal("There is no such fairy");
   auto row = before->GetConfig();
-  if (before->Level >= HighestLevelOf(*row)) throw Refusal("This fairy is at its highest level");
+  if (before->IsAtHighestLevel()) throw Refusal("This fairy is at its highest level");
   Pay(player, {{row->FragmentId, before->UpgradeNeed}});
   auto raised = talents.AllTalents[id] = MakeTalent(row, before->Level + 1);
   UpdatePower(player);

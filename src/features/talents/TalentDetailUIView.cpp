@@ -1,6 +1,7 @@
 #include "features/talents/TalentDetailUIView.h"
 
 #include "battle/bodies/BattleEffects.h"
+#include "data/DataManager.h"
 #include "data/EventManager.h"
 #include "data/TalentData.h"
 #include "features/talents/TalentSkillDetailUIView.h"
@@ -30,12 +31,12 @@ size_t GetCurBonusIndex(const TalentDetail& talent) {
 std::string DescribeNextLevel(const TalentDetail& talent) {
   auto& row = talent.GetConfig();
   size_t place = GetCurBonusIndex(talent);
+  if (talent.IsAtHighestLevel()) return Localize("Common/full_level");
   int32_t skillLevel = std::max(talent.BattleEffectLevel, 1);
   // At the last level of the skill's cycle, all bonuses have the values of that skill level.
   auto bonuses = GetTalentBonuses(row, skillLevel * kTalentLevelsPerSkillLevel - 1);
   if (place < bonuses.size())
     return bonuses[place].name + "+" + FloatExtensions::ToPercentage(bonuses[place].value);
-  if (skillLevel >= row->MaxLevel) return Localize("Common/full_level");
   return Localize("Common/upgrade_detail", Talents::SkillNameOf(row->Id), skillLevel + 1);
 }
 
@@ -87,12 +88,14 @@ void TalentDetailUIView::updateUI() {
   QualityLevel->SetText(fmt::format("Lv{}", talent->BattleEffectLevel));
   BattleEffectText->SetText(
       Talents::DescribeSkill(*row, talent->BattleEffectValue, talent->BattleEffectValue1));
+  bool canRise = !talent->IsAtHighestLevel();
+  UpgradeLevelTips->node->SetActive(canRise);
   if (isObtained) UpgradeLevelTips->SetText(Localize("Common/fairy_level", talent->Level + 1));
   UpgradeInfoTips->SetText(DescribeNextLevel(*talent));
   UpdateBonuses(*talent);
 
   UnlockBtn->node->SetActive(!isObtained);
-  UpgradeBtn->node->SetActive(isObtained);
+  UpgradeBtn->node->SetActive(isObtained && canRise);
   ShareBtn->SetActive(isObtained);
   UpBtn->node->SetActive(isObtained && !isInBattle);
   DownBtn->node->SetActive(isObtained && isInBattle);
@@ -112,6 +115,9 @@ void TalentDetailUIView::UpdateBonuses(const TalentDetail& talent) {
 }
 
 void TalentDetailUIView::UpgradeBtnClick() {
+  auto talent = TalentData::GetTalentDetail(talentId);
+  if (!talent || !GetPropsCountIsMeet(talent->GetConfig()->FragmentId, talent->UpgradeNeed, true))
+    return;
   auto celebrate = [this](const Ptr<TalentDetail>& talent) {
     if (!talent) return;
     EventManager::PushEventWithCommon("fairy_upgrade");

@@ -29,6 +29,7 @@ void GenieIslandLogic::InitEvents() {
   AddGlobalEvent(EVENT_GENIE_ISLAND_DATA_REFRESH, CountAll);
   AddGlobalEvent(EVENT_COLLECTION_UPDATE, checkCollectionUpdate);
   AddGlobalEvent(EVENT_AD_TIMES_FRESH, CountAll);
+  AddGlobalEvent(EVENT_GAME_LEVEL, CountAll);
 }
 
 void GenieIslandLogic::checkCollectionUpdate() {
@@ -54,9 +55,8 @@ void GenieIslandLogic::CountAll() {
   auto& player = Player();
   if (!player.Talent) return;
   Log::Debug("DataManager.Instance.ServerData.Talent.AdGetTimes: {}", player.Talent->AdGetTimes);
-  SetRedPointNum(
-      RedPointConst::Territory_Genie_HOME_EMPTY,
-      int32_t(player.Talent->InBattleTalents.size()) < GetSeatCounet(player.GameData->Level));
+  SetRedPointNum(RedPointConst::Territory_Genie_HOME_EMPTY,
+                 player.Talent->CanFillSeat(player.GameData->Level));
   SetRedPointNum(RedPointConst::Territory_Genie_CALL_AD,
                  player.Talent->AdGetTimes < player.TalentAdTimes);
 }

@@ -33,7 +33,9 @@ void TalentItem::Show(const Ptr<TalentConfig>& row) {
   LevelText->SetText(fmt::format("Lv{}", level));
   FullBar->SetActive(isReady);
   NoFullBar->SetFillAmount(needed > 0 ? std::min(float(fragments) / float(needed), 1.f) : 0);
-  ShuipianText->SetText(fmt::format("{}/{}", fragments, needed));
+  bool isFinished = talent && talent->IsAtHighestLevel();
+  ShuipianText->SetText(isFinished ? fmt::to_string(fragments)
+                                   : fmt::format("{}/{}", fragments, needed));
 }
 
 void TalentBonus::Show(const Line& line) {

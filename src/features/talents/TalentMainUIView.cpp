@@ -43,7 +43,6 @@ void TalentSetupBtn::Show(const Ptr<TalentConfig>& talent) {
 
 void TalentMainUIView::OnStart() {
   CollectionBtn->OnClick(OpenScreen<TalentCollectionUIContext>);
-  BianduiBtn->OnClick([] { Toast::Show("Common/not_open_yet"); });
   TipBtn->OnClick([] { UIManager::Instance().Open<AttributeDetailUIContext>(1); });
   auto refresh = [this] { updateUI(); };
   AddGlobalEvent(EVENT_TALENT_GET, refresh);
@@ -80,13 +79,12 @@ void TalentMainUIView::updateUI() {
 
 void TalentMainUIView::UpdateSlots() {
   auto& inBattle = GetTalents().InBattleTalents;
-  bool hasFreeSlot = false;
   for (size_t place = 0; place < std::size(slots); ++place) {
     bool isFilled = place < inBattle.size();
     slots[place]->Show(isFilled ? Lookup<TalentConfig>(inBattle[place]) : nullptr);
-    hasFreeSlot |= !isFilled && !slots[place]->IsLocked();
   }
-  RedPointSystem::Instance().SetRedPointNum(RedPointConst::Territory_Genie_HOME_EMPTY, hasFreeSlot);
+  RedPointSystem::Instance().SetRedPointNum(RedPointConst::Territory_Genie_HOME_EMPTY,
+                                            GetTalents().CanFillSeat(Player().GameData->Level));
 }
 
 void TalentMainUIView::UpdateList() {

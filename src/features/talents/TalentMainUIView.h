@@ -45,8 +45,7 @@ class TalentMainUIView : public ICloseBtnClickOverride {
   void OpenPickView();
 
   bool isHome = true;
-  Element<Button> CollectionBtn{this, "CollectionBtn"}, BianduiBtn{this, "BianduiBtn"},
-      TipBtn{this, "TipBtn"};
+  Element<Button> CollectionBtn{this, "CollectionBtn"}, TipBtn{this, "TipBtn"};
   Element<TabBarGroup> tabs{this, "tabs"};
   Element<TalentSetupBtn> slots[3] = {
       {this, "TalentSetupBtn0"}, {this, "TalentSetupBtn1"}, {this, "TalentSetupBtn2"}};

@@ -70,6 +70,10 @@ int32_t Talent::CountObtained() const {
                                [this](auto& entry) { return GetLevel(entry.first) > 0; }));
 }
 
+bool Talent::CanFillSeat(int32_t playerLevel) const {
+  return int32_t(InBattleTalents.size()) < std::min(GetSeatCounet(playerLevel), CountObtained());
+}
+
 int32_t Talent::CountAtLevel(const List<int32_t>& ids, int32_t leastLevel) const {
   return int32_t(
       std::ranges::count_if(ids, [&](int32_t id) { return GetLevel(id) >= leastLevel; }));
@@ -87,6 +91,13 @@ List<TalentBonusData> GetTalentBonuses(const Ptr<TalentConfig>& row, int32_t lev
 }
 
 const Ptr<TalentConfig>& TalentDetail::GetConfig() const { return Lookup<TalentConfig>(ConfigId); }
+
+// The skill's last level lacks the step that would bring another.
+bool TalentDetail::IsAtHighestLevel() const {
+  auto& row = GetConfig();
+  return row && Level >= row->MaxLevel * kTalentLevelsPerSkillLevel - 1;
+}
+
 List<TalentBonusData> TalentDetail::GetBonus() const {
   const float values[] = {PermanentBonus1Value, PermanentBonus2Value, PermanentBonus3Value,
                           PermanentBonus4Value};

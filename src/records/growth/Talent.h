@@ -44,6 +44,8 @@ struct Talent {
   int32_t GetLevel(int32_t id) const;  // 0 for a talent that isn't obtained
   bool IsInBattle(int32_t id) const;
   int32_t CountObtained() const;
+  // Whether a seat is open to a player of that level, and a talent is free for it.
+  bool CanFillSeat(int32_t playerLevel) const;
   int32_t CountAtLevel(const List<int32_t>& ids, int32_t leastLevel) const;
   // Returns whether every member has reached the collection's threshold.
   bool IsReady(const TalentCollection& collection) const;
@@ -61,6 +63,7 @@ struct TalentDetail {
          UpgradeNeed)
 
   const Ptr<TalentConfig>& GetConfig() const;
+  bool IsAtHighestLevel() const;
   List<TalentBonusData> GetBonus() const;  // one more with each of the first levels
 };
 
