@@ -38,6 +38,12 @@ void RuneStoneChipItem::SetData(const AssertUpdate& fragments) {
   ShowQualityBadge(imgGenie, rune->Quality);
 }
 
+void DrawRunes(int32_t times) {
+  int64_t keys = DataManager::Instance().GetPropsCount(Symbol::PriceOfOneDraw().Id);
+  auto gems = Symbol::PriceOfMissingDraws(times, keys);
+  if (GetPropsCountIsMeet(gems.Id, gems.Count, true)) Commands::GetSymbol(times);
+}
+
 void RuneDrawResultView::OnCreate() {
   Utils::DelayInvoke(this, closeDelay, [this] { canClose = true; });
 }
@@ -52,7 +58,7 @@ void RuenGetOneUIView::OnShow(Drawn drawn) {
 
 void RuenGetTenUIView::OnStart() {
   btnOpen->OnClick([this] {
-    if (canClose) Commands::GetSymbol(10);
+    if (canClose) DrawRunes(10);
   });
   AddGlobalEvent(EventOf(EVNET_UPDATE_PROPS, Symbol::PriceOfTenDraws().Id), [this] { ShowKeys(); });
   AddGlobalEvent(EVENT_SYMBOL_GET_RESULT, [this](const Drawn& drawn) { Fill(drawn); });

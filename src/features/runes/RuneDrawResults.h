@@ -29,6 +29,9 @@ class RuneStoneChipItem : public UIView {
   Element<Text> txtNum{this, "txtNum"}, txtName{this, "txtName"};
 };
 
+// Opens the chest, with gems in place of missing keys. Without those it tells where gems are found.
+void DrawRunes(int32_t times);
+
 // Ignores taps in its first moments, and shuts the chest when it goes.
 class RuneDrawResultView : public UIView {
   COMPONENT_BASE(RuneDrawResultView, UIView, closeDelay)

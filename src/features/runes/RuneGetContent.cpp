@@ -138,9 +138,9 @@ void RuneGetContent::ShowDrawsToBest() {
 void RuneGetContent::Draw() {
   auto& store = DataManager::Instance();
   int32_t count = tglTen->IsOn() ? 10 : 1;
-  auto send = [count] { Commands::GetSymbol(count); };
+  auto draw = [count] { DrawRunes(count); };
   auto price = Symbol::PriceOfMissingDraws(count, store.GetPropsCount(Symbol::PriceOfOneDraw().Id));
-  if (price.Count == 0) return send();
+  if (price.Count == 0) return draw();
 
   AlertArguments question;
   question.saveKey = kBuyAlertKey;
@@ -148,7 +148,7 @@ void RuneGetContent::Draw() {
   question.costId = price.Id;
   question.cost = price.Count;
   question.targetId = Props::RuneKey;
-  question.onConfirm = send;
+  question.onConfirm = draw;
   AskUnlessSilenced(question);
 }
 

@@ -1,5 +1,6 @@
 #include "features/runes/RuneResetUIView.h"
 
+#include "data/DataManager.h"
 #include "features/runes/RuneCells.h"
 #include "net/commands/Runes.h"
 #include "records/growth/RuneRules.h"
@@ -18,6 +19,8 @@ void RuneResetUIView::OnShow(int32_t id) {
 void RuneResetUIView::OnStart() {
   countText->SetCost(std::to_string(Symbol::PriceOfReset().Count));
   btnReset->OnClick([this] {
+    auto price = Symbol::PriceOfReset();
+    if (!GetPropsCountIsMeet(price.Id, price.Count, true)) return;
     Commands::ResetSymbol(symbolId);
     Close();
   });

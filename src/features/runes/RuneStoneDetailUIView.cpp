@@ -50,6 +50,10 @@ void RuneStoneDetailUIView::OnStart() {
   btnReset->OnClick([this] { OfferReset(); });
   btnBreak->OnClick([this] { UnlockOrBreakThrough(); });
   btnUp->OnClick([this] {
+    auto cost = Symbol::CostOfLevels(Level(), Level() + 1);
+    if (!GetPropsCountIsMeet(Props::Gold, cost.gold, true) ||
+        !GetPropsCountIsMeet(Props::RuneDust, cost.dust, true))
+      return;
     Commands::UpgradeSymbol(row->Id, LevelsPerTap(),
                             Celebration(flash.Get(), row->Quality, Sound::Wear));
   });
@@ -154,7 +158,8 @@ void RuneStoneDetailUIView::Step(int32_t by) {
 void RuneStoneDetailUIView::UnlockOrBreakThrough() {
   auto rune = OwnRunes().GetSymbolDetail(row->Id);
   if (!rune) {
-    Commands::UnlockSymbol(row->Id, Celebration(flash.Get(), row->Quality, Sound::LevelUp));
+    if (GetPropsCountIsMeet(row->FragmentId, Symbol::FragmentsForNextStar(0), true))
+      Commands::UnlockSymbol(row->Id, Celebration(flash.Get(), row->Quality, Sound::LevelUp));
   } else if (rune->Star < Symbol::SymbolData::GetMaxStar()) {
     UIManager::Instance().Open<RuneBreakoutUIContext>(row->Id, row->FragmentId);
   } else {
@@ -184,6 +189,8 @@ void RuneBreakoutUIView::OnShow(int32_t symbolId, int32_t fragment) {
 
 void RuneBreakoutUIView::OnStart() {
   btnBreakout->OnClick([this] {
+    int32_t needed = Symbol::FragmentsForNextStar(OwnRunes().StarOf(row->Id));
+    if (!GetPropsCountIsMeet(fragmentId, needed, true)) return;
     Commands::BreakThroughSymbol(row->Id, Celebration(flash.Get(), row->Quality, Sound::LevelUp));
   });
   AddGlobalEvent(EventOf(EVNET_UPDATE_PROPS, fragmentId), [this] { UpdateUI(); });
