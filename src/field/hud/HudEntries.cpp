@@ -67,8 +67,6 @@ void OpenBreakthrough() {
   EventManager::PushEventClickAntidote();
 }
 
-void SayNotOpen() { Toast::Show("Hud/function_not_open"); }
-
 struct Entry {
   const char* button;
   void (*open)();
