@@ -3,17 +3,23 @@
 #include "data/Editing.h"
 #include "data/LocalSave.h"
 #include "engine/base/Calendar.h"
+#include "engine/base/Preferences.h"
 #include "records/Player.h"
 #include "records/Settings.h"
 
 namespace {
+
+const char* const kLastRole = "last_settings";
 
 std::string GetKey() { return Player().RoleId + "_SettingData_New"; }
 std::string Today() { return Calendar::Print(Calendar::Now(), "yyyy-MM-dd"); }
 
 }  // namespace
 
+// Until a role has logged in, the settings of the last one hold.
 SettingDataManager::SettingDataManager() {
+  if (std::string last = Preferences::GetText(kLastRole); !last.empty())
+    SettingData = LocalSave::Load<GameSettingData>(last);
   DataManager::Instance().Dropped.Add([] { SetUnInit(); });
 }
 
@@ -34,6 +40,7 @@ void SettingDataManager::Init() {
   complete(&GameSettingData::ChestAutoSetting);
   complete(&GameSettingData::DragonSoulAutoSetting);
   complete(&GameSettingData::treasureAutoSetting);
+  Preferences::SetText(kLastRole, GetKey());
   manager._init = true;
 }
 

@@ -10,6 +10,7 @@
 #include "engine/scene/Node.h"
 #include "engine/ui/Control.h"
 #include "foundation/ConfigManager.h"
+#include "foundation/GameEventDef.h"
 #include "foundation/PersistentInstance.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Progress.h"
@@ -29,16 +30,9 @@ Ptr<SoundConfig> FindRow(Sound sound) {
   return nullptr;
 }
 
-// The sound settings belong to a role, so they apply only once there is one.
-bool IsGetRoleData() {
-  auto& player = DataManager::Instance().ServerData;
-  return player && player->IsRoleInit && !player->RoleId.empty();
-}
-
 bool IsOn(bool GameSettingData::* chosen) {
-  if (!IsGetRoleData()) return true;
   auto& settings = SettingDataManager::Instance().SettingData;
-  return settings && settings.Get()->*chosen;
+  return !settings || settings.Get()->*chosen;
 }
 
 }  // namespace
@@ -47,13 +41,16 @@ AudioManager& AudioManager::Instance() { return PersistentInstance<AudioManager>
 
 void AudioManager::OnCreate() {
   backgroundAudio = node->Add<AudioSource>();
-  backgroundAudio->loop = true;
   Pressable::PlaySound = [this](std::string_view name) {
     auto sound = Sound::Tap;
     if (!name.empty() && !FromText(TypeOf<Sound>(), &sound, name))
       Log::Error("There is no sound {}", name);
     PlaySound(sound);
   };
+  Events.Register(GameEventDef::EVENT_EMAIL_RECEIVE_CHANGE, this,
+                  [this] { PlaySound(Sound::News); });
+  Events.Register(GameEventDef::EVENT_CHEST_LEVEL_UP, this,
+                  [this] { PlaySound(Sound::ForgeReady); });
   onDropped = DataManager::Instance().Dropped.Add([this] { StopAllAudio(); });
 }
 
@@ -123,7 +120,25 @@ void AudioManager::PlayMusic(Ptr<SoundConfig> row) {
   clips.erase(music);  // music is large, and the source still holds it while it is heard
   music = Sound(row->Id);
   ShouldPlayBGM(GetBGMVolume() > 0);
+  valeMusic.Stop();
+  backgroundAudio->loop = music != Sound::ValeMusic;
   Play(backgroundAudio.Get(), row);
+  if (music == Sound::ValeMusic) valeMusic = Start(PlayValeMusic());
+}
+
+// What is heard most has two pieces, which take turns with a pause between them.
+Routine AudioManager::PlayValeMusic() {
+  constexpr double kPause = 20;
+  auto isPlaying = [this] { return backgroundAudio->IsPlaying(); };
+  auto hasEnded = [this] { return !backgroundAudio->IsPlaying(); };
+  for (Sound next = Sound::BrookMusic;;
+       next = next == Sound::ValeMusic ? Sound::BrookMusic : Sound::ValeMusic) {
+    co_await NextFrame();  // the source still plays the music before
+    co_await Until(isPlaying);
+    co_await Until(hasEnded);
+    co_await RealSeconds(kPause);
+    if (auto row = FindRow(next)) Play(backgroundAudio.Get(), row);
+  }
 }
 
 void AudioManager::ShouldPlayBGM(bool on) { backgroundAudio->SetVolume(on ? 1 : 0); }
@@ -135,6 +150,7 @@ void AudioManager::StopAllAudio() {
   }
   Assets::Forget(backgroundAudio);
   backgroundAudio->SetClip(nullptr);
+  valeMusic.Stop();
   clips.clear();
   otherMusic.clear();
 }

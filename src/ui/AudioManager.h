@@ -48,6 +48,7 @@ class AudioManager : public Component {
   friend class FieldSilence;
   void Play(AudioSource* source, Ptr<SoundConfig> row);
   void PlayMusic(Ptr<SoundConfig> row);
+  Routine PlayValeMusic();
 
   std::map<Sound, Ref<AudioSource>> sources;
   std::map<Sound, std::shared_ptr<AudioClip>> clips;
@@ -55,5 +56,6 @@ class AudioManager : public Component {
   Ref<AudioSource> backgroundAudio;
   Sound music{}, mainMusic{};
   std::vector<Sound> otherMusic;  // in the order in which it was asked for
+  RoutineHandle valeMusic;
   int onDropped = 0, silences = 0;
 };

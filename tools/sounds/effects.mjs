@@ -14,35 +14,35 @@ const row = (add, notes, gap, instrument, level) =>
   notes.forEach((note, i) => add(i * gap, instrument(pitch(note)), level, (0.8 * i) / notes.length - 0.4));
 
 // A blade on something soft, with a little metal in it.
-const hit = (note, body, peak = 0.5, seconds = 0.4) => effect(peak, seconds, 0.12, add => {
+const hit = (note, body, peak = 0.62, seconds = 0.4) => effect(peak, seconds, 0.12, add => {
   add(0, thump(body * 2.2, body, seconds * 0.4), 0.6);
   add(0, air(400, 2600, seconds * 0.3, seconds * 0.075), 0.55);
   add(0.002, bell(pitch(note), 0.25), 0.09, 0.15);
 });
 
 export const effects = {
-  tap: effect(0.28, 0.3, 0.06, add => {
+  tap: effect(0.125, 0.3, 0.06, add => {
     add(0, kalimba(pitch('G5'), 0.16), 0.8);
     add(0, air(1200, 4000, 0.02, 0.006), 0.12);
   }),
-  open: effect(0.32, 0.7, 0.15, add => {
+  open: effect(0.14, 0.7, 0.15, add => {
     add(0, air(700, 4000, 0.26, 1, 0.12), 0.05);
     row(add, ['G4', 'C5', 'E5'], 0.055, kalimba, 0.5);
   }),
-  close: effect(0.28, 0.6, 0.15, add => {
+  close: effect(0.125, 0.6, 0.15, add => {
     add(0, air(500, 3000, 0.2, 0.08, 0.03), 0.05);
     row(add, ['E5', 'G4'], 0.06, kalimba, 0.45);
   }),
-  refused: effect(0.3, 0.5, 0.1, add => {
+  refused: effect(0.135, 0.5, 0.1, add => {
     add(0, kalimba(pitch('D5'), 0.12), 0.8);
     add(0.11, kalimba(pitch('G4'), 0.3), 0.9);
   }),
 
-  swing: effect(0.16, 0.3, 0.08, add => add(0, air(900, 5000, 0.22, 0.09, 0.08), 0.5, -0.1)),
+  swing: effect(0.24, 0.3, 0.08, add => add(0, air(900, 5000, 0.22, 0.09, 0.08), 0.5, -0.1)),
   hit: hit('A5', 150),
   hit_2: hit('G5', 135),
   hit_3: hit('C6', 165),
-  hit_heavy: hit('D5', 95, 0.6, 0.7),
+  hit_heavy: hit('D5', 95, 0.68, 0.7),
   dig: effect(0.45, 0.6, 0.25, add => {
     add(0, thump(280, 90, 0.18), 0.7);
     add(0.002, bell(pitch('E6'), 0.2), 0.12, 0.1);
@@ -86,6 +86,15 @@ export const effects = {
   spell: effect(0.24, 0.8, 0.25, add => {
     add(0, air(1500, 7000, 0.3, 0.12, 0.06), 0.08);
     row(add, ['G5', 'D6', 'A5', 'E6'], 0.035, note => kalimba(note, 0.4), 0.4);
+  }),
+
+  // A letter, or a word from a friend.
+  news: effect(0.2, 1.1, 0.2, add => row(add, ['G5', 'C6', 'E6'], 0.09, note => bell(note, 0.8), 0.35)),
+  forge: effect(0.36, 1.6, 0.25, add => {
+    [0, 0.2, 0.4].forEach((at, i) => {
+      add(at, thump(320, 130, 0.12), 0.5);
+      add(at, bell(pitch(['C5', 'E5', 'G5'][i]), 1), 0.3, 0.2 * i - 0.2);
+    });
   }),
 
   draw: effect(0.36, 1.1, 0.25, add => {

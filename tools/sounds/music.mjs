@@ -1,4 +1,4 @@
-// Pieces that go round without an end.
+// Pieces that go round without an end, unless they say otherwise.
 import { Mix, air, bass, bell, chance, flute, harp, kalimba, pitch, strings, thump } from './synth.mjs';
 
 const chords = {
@@ -37,8 +37,8 @@ function accompany(mix, beat, names, { pattern, level, driven = false }) {
 }
 
 // Eighths of a bar: "o" a drum, "x" a loud rattle, "." a quiet one.
-function drum(mix, beat, bars, pattern) {
-  for (let bar = 0; bar < bars; bar++) {
+function drum(mix, beat, bars, pattern, firstBar = 0) {
+  for (let bar = firstBar; bar < firstBar + bars; bar++) {
     [...pattern].forEach((sign, step) => {
       const at = (bar * 8 + step) * beat / 2;
       if (sign === 'o') mix.add(at, thump(110, 52, 0.22), 0.2);
@@ -47,18 +47,21 @@ function drum(mix, beat, bars, pattern) {
   }
 }
 
-// Among flowers and monsters: light on its feet.
+// Among flowers and monsters: light on its feet. It ends, and the next piece begins after a pause.
 export function vale() {
-  const beat = 60 / 96, names = [
-    'C', 'Am', 'F', 'G', 'C', 'Am', 'Dm', 'G',
-    'C', 'Am', 'F', 'G', 'C', 'Am', 'Dm', 'G',
-    'F', 'G', 'Em', 'Am', 'F', 'G', 'C', 'G',
-  ];
+  const beat = 60 / 96;
+  const verse = ['C', 'Am', 'F', 'G', 'C', 'Am', 'Dm', 'G'], chorus = ['F', 'G', 'Em', 'Am', 'F', 'G', 'C', 'G'];
+  const rest = ['Am', 'F', 'C', 'G', 'Am', 'F', 'Dm', 'G'];
+  const names = [...verse, ...verse, ...chorus, ...rest, ...verse, ...chorus, ...verse.slice(0, 6), 'G', 'C'];
   const theme = [
     'E5 . G5 . A5 . G5 E5', 'C5 . E5 . D5 . C5 .', 'A4 . C5 . D5 . E5 C5', 'D5 . . . G4 . A4 .',
     'E5 . G5 . C6 . A5 G5', 'E5 . G5 . E5 D5 C5 .', 'D5 . E5 D5 C5 . A4 .', 'G4 . A4 C5 D5 . . .',
   ];
-  const mix = new Mix(names.length * 4 * beat, { peak: 0.25, loop: true });
+  const song = [
+    'C6 . . A5 G5 . A5 .', 'G5 . . E5 D5 . . .', 'E5 . G5 . A5 . G5 .', 'E5 . . . C5 . D5 .',
+    'A5 . . G5 A5 . C6 .', 'D6 . . . C6 . A5 .', 'G5 . E5 . G5 . A5 .', 'D5 . . . . . - -',
+  ];
+  const mix = new Mix(names.length * 4 * beat + 4, { peak: 0.25 });
   accompany(mix, beat, names, { pattern: [2, -1, 3, 4, -1, 3, 7, 4], level: 0.1 });
   play(mix, beat, 0, theme, kalimba, 0.42, 0.1);
   play(mix, beat, 8, theme, kalimba, 0.36, 0.1);
@@ -66,16 +69,54 @@ export function vale() {
     'G5 . . . E5 . . .', 'E5 . . . C5 . . .', 'A5 . . . G5 . . .', 'D5 . . . . . - -',
     'G5 . . . E5 . . .', 'C5 . . . E5 . . .', 'A5 . . . G5 . E5 .', 'D5 . . . . . - -',
   ], flute, 0.1, -0.3);
-  play(mix, beat, 16, [
-    'C6 . . A5 G5 . A5 .', 'G5 . . E5 D5 . . .', 'E5 . G5 . A5 . G5 .', 'E5 . . . C5 . D5 .',
-    'A5 . . G5 A5 . C6 .', 'D6 . . . C6 . A5 .', 'G5 . E5 . G5 . A5 .', 'D5 . . . . . - -',
-  ], flute, 0.16, -0.15);
+  play(mix, beat, 16, song, flute, 0.16, -0.15);
   play(mix, beat, 16, [
     '- - - - - - C6 A5', '- - - - G5 . D5 .', '- - - - - - - -', '- - - - E5 . G5 .',
     '- - - - - - C6 A5', '- - - - - - - -', '- - - - - - - -', '- - - - G4 A4 C5 D5',
   ], kalimba, 0.26, 0.3);
-  drum(mix, beat, names.length, 'ox.xox.x');
+  play(mix, beat, 24, [
+    'E5 . . . A5 . . .', 'G5 . . . C5 . . .', 'E5 . . . G5 . . .', 'D5 . . . . . - -',
+    'C5 . . . E5 . . .', 'A5 . . . G5 . . .', 'F5 . . . A5 . . .', 'G5 . . . . . - -',
+  ], bell, 0.16, 0.15);
+  play(mix, beat, 32, theme, flute, 0.15, -0.15);
+  play(mix, beat, 32, [
+    '- - - - C5 E5 G5 -', '- - - - A4 C5 E5 -', '- - - - A4 C5 F5 -', '- - - - B4 D5 G5 -',
+    '- - - - C5 E5 G5 -', '- - - - A4 C5 E5 -', '- - - - A4 D5 F5 -', '- - - - B4 D5 G5 -',
+  ], kalimba, 0.22, 0.3);
+  play(mix, beat, 40, song, kalimba, 0.36, 0.1);
+  play(mix, beat, 48, [...theme.slice(0, 6), 'D5 . E5 D5 B4 . D5 .', 'C5 . . . . . . .'], kalimba, 0.34, 0.1);
+  drum(mix, beat, 24, 'ox.xox.x');
+  drum(mix, beat, 16, 'ox.xox.x', 32);
   mix.reverberate(0.22, 0.5);
+  return mix;
+}
+
+// By the water, when the day is long: harp and flute, and nobody hurries.
+export function brook() {
+  const beat = 60 / 80;
+  const verse = ['F', 'C', 'G', 'Am', 'F', 'C', 'Dm', 'G'], turn = ['Am', 'Em', 'F', 'C', 'Dm', 'Am', 'F', 'G'];
+  const names = [...verse, ...verse, ...turn, ...verse, ...turn, 'F', 'G', 'C', 'C'];
+  const stream = [
+    'A4 . C5 . F5 . E5 C5', 'G4 . . . E5 . D5 .', 'B4 . D5 . G5 . D5 .', 'C5 . . . A4 . - -',
+    'A4 . C5 . F5 . G5 A5', 'G5 . . . E5 . C5 .', 'D5 . F5 . E5 . D5 .', 'G4 . . . . . - -',
+  ];
+  const bank = [
+    'E5 . . . C5 . E5 .', 'G5 . . . B4 . . .', 'A5 . G5 . F5 . C5 .', 'E5 . . . . . - -',
+    'F5 . . . A5 . F5 .', 'E5 . . . C5 . . .', 'A4 . C5 . F5 . A5 .', 'G5 . . . . . - -',
+  ];
+  const mix = new Mix(names.length * 4 * beat + 4, { peak: 0.25 });
+  accompany(mix, beat, names, { pattern: [1, 3, 7, 4, 8, 4, 7, 3], level: 0.12 });
+  play(mix, beat, 4, stream.slice(4), flute, 0.13, -0.15);
+  play(mix, beat, 8, stream, flute, 0.15, -0.15);
+  play(mix, beat, 16, bank, kalimba, 0.34, 0.15);
+  play(mix, beat, 24, stream, kalimba, 0.34, 0.1);
+  play(mix, beat, 24, [
+    'C6 . . . - - - -', 'G5 . . . - - - -', 'D6 . . . - - - -', 'A5 . . . - - - -',
+    'C6 . . . - - - -', 'E6 . . . - - - -', 'D6 . . . - - - -', 'B5 . . . - - - -',
+  ], bell, 0.09, 0.35);
+  play(mix, beat, 32, bank, flute, 0.15, -0.15);
+  play(mix, beat, 40, ['A4 . C5 . F5 . E5 D5', 'D5 . . . B4 . D5 .', 'C5 . . . . . . .'], kalimba, 0.32, 0.1);
+  mix.reverberate(0.24, 0.65);
   return mix;
 }
 

@@ -15,6 +15,8 @@ COMPONENT_SOURCE(AudioSource)
 
 namespace {
 
+constexpr double kLongSound = 20;  // seconds
+
 using Samples = std::vector<int16_t>;
 
 template <class T>
@@ -68,12 +70,12 @@ Mixer::Reader ReadOnce(std::shared_ptr<const Samples> samples) {
   };
 }
 
-// Looping sounds are long, so they are decoded while they are heard.
-Mixer::Reader ReadInLoop(std::shared_ptr<const std::string> bytes) {
+// Decodes a long sound while it is heard.
+Mixer::Reader ReadPiecewise(std::shared_ptr<const std::string> bytes, bool loops) {
   auto decoder = std::make_shared<Decoder>(*bytes);
-  return [bytes, decoder](int16_t* to, size_t count) {
+  return [bytes, decoder, loops](int16_t* to, size_t count) {
     size_t read = decoder->Read(to, count);
-    while (read < count) {
+    while (loops && read < count) {
       decoder->Rewind();
       size_t more = decoder->Read(to + read, count - read);
       if (more == 0) break;
@@ -138,12 +140,12 @@ void AudioSource::Play() {
   begun = Time::Real();
   length = loop ? std::numeric_limits<double>::infinity() : clip->Length();
   if (!Mixer::IsOpen()) return;
-  if (!loop) {
+  if (!loop && length < kLongSound) {
     starting = Start(PlayWhenDecoded());
     return;
   }
   try {
-    voice = Mixer::Play(ReadInLoop(clip->data->bytes), volume);
+    voice = Mixer::Play(ReadPiecewise(clip->data->bytes, loop), volume);
   } catch (const std::exception& error) {
     Log::Warning("music not played: {}", error.what());
   }
@@ -179,3 +181,7 @@ bool AudioSource::IsPlaying() const { return playing && !paused && Time::Real() 
 
 AudioDevice::AudioDevice() { Mixer::Open(); }
 AudioDevice::~AudioDevice() { Mixer::Close(); }
+
+void AudioDevice::SetSilent(bool value) {
+  if (std::exchange(isSilent, value) != value) Mixer::SetSilent(value);
+}

@@ -64,4 +64,9 @@ class AudioDevice {
  public:
   AudioDevice();
   ~AudioDevice();
+  // Holds all sounds while nobody sees the game.
+  void SetSilent(bool isSilent);
+
+ private:
+  bool isSilent = false;
 };

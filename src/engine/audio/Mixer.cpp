@@ -69,6 +69,7 @@ void Mixer::Close() {
 }
 
 bool Mixer::IsOpen() { return device != 0; }
+void Mixer::SetSilent(bool isSilent) { SDL_PauseAudioDevice(device, isSilent); }
 
 std::shared_ptr<Mixer::Voice> Mixer::Play(Reader reader, float volume) {
   Lock lock;

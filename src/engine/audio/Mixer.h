@@ -15,6 +15,7 @@ struct Voice;
 void Open();  // without a sound device it logs that, and nothing is heard
 void Close();
 bool IsOpen();
+void SetSilent(bool isSilent);  // stops asking for samples, so that all sounds stand still
 
 // Returns nullptr when too many sounds are heard already.
 std::shared_ptr<Voice> Play(Reader reader, float volume);

@@ -10,10 +10,12 @@
 #include "features/chat/ChatTexts.h"
 #include "foundation/BuildSettings.h"
 #include "foundation/PersistentInstance.h"
+#include "foundation/config/Ids.h"
 #include "foundation/utils/BadWords.h"
 #include "foundation/utils/Words.h"
 #include "net/commands/Chat.h"
 #include "records/Player.h"
+#include "ui/AudioManager.h"
 #include "ui/UIManager.h"
 #include "ui/common/ConsoleToScreen.h"
 #include "ui/common/Toast.h"
@@ -31,6 +33,14 @@ void MakeRoomIn(ChatMessages& messages, size_t most) {
 
 void SortByTime(ChatMessages& messages) {
   std::ranges::stable_sort(messages, {}, [](auto& message) { return message->MsgTime; });
+}
+
+// What guild mates write just now, and not the past that comes with the login.
+bool IsNewsFromGuild(const Ptr<ChatMessageItem>& message) {
+  constexpr int64_t kNewSeconds = 10;
+  auto& player = DataManager::Instance().ServerData;
+  return player && message->RoomId == player->UnionId && message->MsgSender != player->RoleId &&
+         message->MsgTime > Time::UnixSeconds() - kNewSeconds;
 }
 
 // Returns whether the message is one of the two commands of the log console.
@@ -66,6 +76,7 @@ void ChatManager::setChatMessageItems(const List<Ptr<ChatMessageItem>>& items) {
   SortByTime(batch);
   for (auto& message : batch)
     if (File(message)) filed.push_back(message);
+  if (std::ranges::any_of(filed, IsNewsFromGuild)) AudioManager::Instance().PlaySound(Sound::News);
   Events.Raise(GameEventDef::EVENT_CHAT_FILED, filed);
   if (!allItems.empty()) Events.Raise(GameEventDef::EVENT_CHAT_ADD, allItems.back());
 }

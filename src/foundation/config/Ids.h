@@ -17,12 +17,12 @@ ENUM(Feature, None, FirstSteps = 10001, Quests = 10002, Campaign = 10003, AutoFo
      AutoSouls = 10060, DragonSouls = 10061)
 
 // Rows of SoundConfig.
-ENUM(Sound, None, ValeMusic = 10001, FightMusic = 10002, EveningMusic = 10003, Tap = 10010,
-     Close = 10011, Refused = 10012, Swing = 10013, Hit = 10014, HeavyHit = 10015, Fall = 10016,
-     Draw = 10017, Wear = 10018, Coins = 10019, Reward = 10020, LevelUp = 10021, Boss = 10022,
-     Victory = 10023, Defeat = 10024, Open = 10025, Crit = 10701, Heal = 10702, Stun = 10703,
-     Poison = 10704, Missile = 10705, Blast = 10706, Spell = 10707, WarMusic = 11701, March = 11702,
-     Dig = 12901)
+ENUM(Sound, None, ValeMusic = 10001, FightMusic = 10002, EveningMusic = 10003, BrookMusic = 10004,
+     Tap = 10010, Close = 10011, Refused = 10012, Swing = 10013, Hit = 10014, HeavyHit = 10015,
+     Fall = 10016, Draw = 10017, Wear = 10018, Coins = 10019, Reward = 10020, LevelUp = 10021,
+     Boss = 10022, Victory = 10023, Defeat = 10024, Open = 10025, News = 10028, ForgeReady = 10029,
+     Crit = 10701, Heal = 10702, Stun = 10703, Poison = 10704, Missile = 10705, Blast = 10706,
+     Spell = 10707, WarMusic = 11701, March = 11702, Dig = 12901)
 
 // Activities of the server's schedule, which tables name in their column ActivityId.
 ENUM(Activity, None, NoonBonus = 1101, NightBonus = 1102, WorldBoss = 1401, TopUpLadder = 2001,

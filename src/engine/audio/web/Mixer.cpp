@@ -57,6 +57,7 @@ void Mixer::Close() {
 }
 
 bool Mixer::IsOpen() { return isOpen; }
+void Mixer::SetSilent(bool) {}  // the page does it while it is hidden
 
 std::shared_ptr<Mixer::Voice> Mixer::Play(Reader reader, float volume) {
   std::erase_if(voices, [](auto& voice) { return voice->hasEnded; });
