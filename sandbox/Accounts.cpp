@@ -3,13 +3,13 @@
 #include <fmt/format.h>
 
 #include "engine/base/Hash.h"
-#include "engine/base/Time.h"
 #include "engine/base/Utf8.h"
 #include "net/Packets.h"
 #include "records/Account.h"
 #include "records/Player.h"
 #include "records/Publisher.h"
 #include "sandbox/Handler.h"
+#include "sandbox/Sentence.h"
 
 namespace Sandbox {
 namespace {
@@ -18,18 +18,13 @@ const std::string kRunning = "1";  // state code of a server
 const std::string kPublisherPrefix = "publisher:";
 constexpr size_t kLongestName = 64;  // the login's field takes no more either
 constexpr size_t kMostAccounts = 100;
-constexpr int kMostGuesses = 5;
-constexpr double kSecondsAfterGuesses = 60;
 
+// It has no password: whoever can reach this server can also read its saves.
 struct Account {
   int32_t Uid = 0;
-  std::string Salt, Hash;
-  std::string SessionHash;  // the session id itself would log in without the password
-  FIELDS(Uid, Salt, Hash, SessionHash)
-  // Not saved:
-  std::string accessToken;
-  int wrongPasswords = 0;  // since the last right one
-  double guessedAt = 0;
+  std::string SessionHash;
+  FIELDS(Uid, SessionHash)
+  std::string accessToken;  // not saved
 
   std::string RoleId() const { return RoleIdOn(Server::kId, std::to_string(Uid)); }
 };
@@ -47,55 +42,26 @@ std::string MakeSecret() {
   return Hash::ToHex(bytes);
 }
 
-std::string HashPassword(const std::string& password, const std::string& salt) {
-  return Hash::ToHex(Hash::StretchPassword(password, salt, 20'000));
-}
-
 std::string HashSession(const std::string& sessionId) {
   return Hash::ToHex(Hash::Sha256(sessionId));
 }
 
-Account& MakeAccount(AccountBook& book, const std::string& name, const std::string& password) {
+Account& FindOrMakeAccount(Server& server, const std::string& name) {
+  AccountBook& book = OpenAccountBook(server);
+  if (book.Accounts.contains(name)) return *book.Accounts[name];
   if (Utf8::Length16(name) > kLongestName) throw Refusal("The account's name is too long");
   if (book.Accounts.size() >= kMostAccounts) throw Refusal("This server takes no more accounts");
-  auto salt = MakeSecret();
-  int32_t id = int32_t(10001 + book.Accounts.size());
-  return *(book.Accounts[name] = New<Account>(id, salt, HashPassword(password, salt)));
+  return *(book.Accounts[name] = New<Account>(int32_t(10001 + book.Accounts.size())));
 }
 
-void CheckPassword(Account& account, const std::string& password) {
-  double now = Time::Real();
-  if (account.wrongPasswords >= kMostGuesses && now - account.guessedAt < kSecondsAfterGuesses)
-    throw Refusal("Too many wrong passwords. Try again in a minute");
-  if (HashPassword(password, account.Salt) == account.Hash) {
-    account.wrongPasswords = 0;
-    return;
-  }
-  ++account.wrongPasswords;
-  account.guessedAt = now;
-  throw Refusal("Wrong account or password");
-}
-
-// A new name makes a new account.
-Account& FindOrMakeAccount(Server& server, const std::string& name, const std::string& password,
-                           bool& isNew) {
-  AccountBook& book = OpenAccountBook(server);
-  isNew = !book.Accounts.contains(name);
-  if (isNew) return MakeAccount(book, name, password);
-  Account& account = *book.Accounts[name];
-  CheckPassword(account, password);
-  return account;
-}
-
-UserLoginData IssueAccessToken(Server& server, const std::string& name,
-                               const std::string& password) {
-  bool isNew;
-  Account& account = FindOrMakeAccount(server, name, password, isNew);
+UserLoginData IssueAccessToken(Server& server, const std::string& name) {
+  bool isNew = !OpenAccountBook(server).Accounts.contains(name);
+  Account& account = FindOrMakeAccount(server, name);
   account.accessToken = MakeSecret();
   return {.uid = account.Uid,
           .access_token = account.accessToken,
           .server_id = Server::kId,
-          .server_name = Server::kName,
+          .server_name = Localized(Server::kName),
           .is_new = isNew,
           .url = "127.0.0.1",
           .port = server.Port(),
@@ -103,32 +69,41 @@ UserLoginData IssueAccessToken(Server& server, const std::string& name,
           .pay_status = "1"};
 }
 
-UserLoginData LogInWithPassword(Server& server, const std::string& name,
-                                const std::string& password) {
-  if (name.empty()) throw Refusal("Please enter an account");
-  if (password.empty()) throw Refusal("Please enter a password");
-  if (name.starts_with(kPublisherPrefix)) throw Refusal("Wrong account or password");
-  return IssueAccessToken(server, name, password);
-}
-
-Service login("user/login", [](Server& server, const Visit& visit) {
+std::string ReadAccountName(const Visit& visit) {
   LoginData form;
   Json::Read(visit.body, form);
-  return LogInWithPassword(server, form.account, form.password);
+  if (form.account.empty()) throw Refusal("Please enter an account");
+  if (form.account.starts_with(kPublisherPrefix)) throw Refusal("This name is reserved");
+  return form.account;
+}
+
+// A wrong letter in the name would begin a new account unnoticed, so the client asks the player
+// before it creates one. The first is made at once.
+Service login("user/login", [](Server& server, const Visit& visit) {
+  std::string name = ReadAccountName(visit);
+  auto& accounts = OpenAccountBook(server).Accounts;
+  if (!accounts.empty() && !accounts.contains(name))
+    throw Refusal("There is no account of this name", kUnknownAccount);
+  return IssueAccessToken(server, name);
 });
 
-// No password is asked, because the publisher's service has identified the user.
+Service creation("user/create", [](Server& server, const Visit& visit) {
+  return IssueAccessToken(server, ReadAccountName(visit));
+});
+
 Service publisherLogin("user/login-torvin", [](Server& server, const Visit& visit) {
   TorvinLoginData form;
   Json::Read(visit.body, form);
-  return IssueAccessToken(server, kPublisherPrefix + form.user_id, "");
+  return IssueAccessToken(server, kPublisherPrefix + form.user_id);
 });
 
 Service serverList("server/list", [](Server& server, const Visit& visit) {
-  auto here = New<ServereData>(Server::kName, Server::kId, "127.0.0.1",
-                               std::to_string(server.Port()), kRunning, "", "Valley", "1");
+  std::string district = Localized("Valley");
+  auto here = New<ServereData>(Localized(Server::kName), Server::kId, "127.0.0.1",
+                               std::to_string(server.Port()), kRunning, "", district, "1");
   // A closed server is listed too, so that the client's handling of one can be tried.
-  auto closed = New<ServereData>("Valley 2", "2", "127.0.0.1", "1", "3", "", "Valley", "1");
+  auto closed =
+      New<ServereData>(Localized("Valley 2"), "2", "127.0.0.1", "1", "3", "", district, "1");
   ServerMessageData list{.server_list = {here, closed}};
   for (auto& [name, account] : OpenAccountBook(server).Accounts) {
     bool isCaller =
@@ -146,10 +121,8 @@ std::string RoleIdOn(const std::string& serverId, const std::string& number) {
   return fmt::format("{:0<5}{}", serverId, number);
 }
 
-Player& OpenAccount(Server& server, const Credentials& credentials) {
-  bool isNew;
-  Account& account = FindOrMakeAccount(server, credentials.account, credentials.password, isNew);
-  return server.FindPlayer(account.RoleId());
+Player& OpenAccount(Server& server, const std::string& name) {
+  return server.FindPlayer(FindOrMakeAccount(server, name).RoleId());
 }
 
 std::vector<Player*> PlayersWithCharacters(Server& server) {
@@ -166,12 +139,12 @@ Player& LogIn(Server& server, const std::string& text) {
   ReconnectPacket reconnect;
   Json::Read(text, login);
   Json::Read(text, reconnect);
-  if (!login.Account.empty()) LogInWithPassword(server, login.Account, login.Password);
+  if (!login.Account.empty()) FindOrMakeAccount(server, login.Account);
   for (auto& [name, account] : OpenAccountBook(server).Accounts) {
     std::string id = account->RoleId();
-    bool hasPassword = !login.Account.empty() && login.Account == name;
+    bool hasName = !login.Account.empty() && login.Account == name;
     bool hasToken = !login.AccessToken.empty() && login.AccessToken == account->accessToken;
-    if (hasPassword || hasToken) {
+    if (hasName || hasToken) {
       Player& player = server.FindPlayer(id);
       player.data.SessionId = MakeSecret();
       account->SessionHash = HashSession(player.data.SessionId);

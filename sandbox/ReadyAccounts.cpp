@@ -28,11 +28,11 @@ void GrowIntoVeteran(Player& player) {
 
 }  // namespace
 
-Credentials Server::PrepareAccount(Start start) {
+std::string Server::PrepareAccount(Start start) {
   bool veteran = start == Start::Veteran;
-  Credentials credentials{veteran ? "veteran" : "newcomer", "secret"};
-  Player& player = OpenAccount(*this, credentials);
-  if (player.data.IsRoleInit) return credentials;
+  std::string account = veteran ? "veteran" : "newcomer";
+  Player& player = OpenAccount(*this, account);
+  if (player.data.IsRoleInit) return account;
 
   Arrival::RunAll(player);
   (*Command::Find("InitPlayer"))(player, {veteran ? "Rowan" : "Robin", "10001"});
@@ -41,7 +41,7 @@ Credentials Server::PrepareAccount(Start start) {
     Veteran::RunAll(player);
     Arrival::RunAll(player);
   }
-  return credentials;
+  return account;
 }
 
 }  // namespace Sandbox

@@ -4,6 +4,7 @@
 #include "engine/base/Time.h"
 #include "engine/json/Json.h"
 #include "net/Packets.h"
+#include "sandbox/Sentence.h"
 
 namespace Sandbox {
 
@@ -19,7 +20,7 @@ std::string Reply(const BasePacket& request, const std::string& name,
     reply.ResultCode = 200;
   } catch (const Refusal& refusal) {
     reply.ResultCode = refusal.code;
-    reply.Message = refusal.what();
+    reply.Message = Localized(refusal.what());
     Log::Info("sandbox: {} refused: {}", name, reply.Message);
   } catch (const std::exception& error) {
     reply.ResultCode = 500;

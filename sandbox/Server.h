@@ -17,10 +17,6 @@ class Listener;
 class Player;
 struct Visit;
 
-struct Credentials {
-  std::string account, password;
-};
-
 // How far a prepared character has come: just created, or far along with every feature open.
 enum class Start { New, Veteran };
 
@@ -42,7 +38,8 @@ class Server {
   std::function<void(const std::string& name, const std::string& arguments)> OnCommand;
 
   // Makes an account that has a character already. One that was prepared before is left as it is.
-  Credentials PrepareAccount(Start start);
+  // Returns its name.
+  std::string PrepareAccount(Start start);
   // The player who logged in last, also after the connection has dropped; throws if nobody has.
   // Its `data` is the server's side of the client's state, and its `Add` gives items.
   Player& LoggedInPlayer();

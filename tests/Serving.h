@@ -4,6 +4,7 @@
 #include <type_traits>
 
 #include "sandbox/Handler.h"
+#include "sandbox/Sentence.h"
 #include "tests/Fixture.h"
 
 // Runs a command on the local server, past the client. Returns the reply's data as a record, or
@@ -30,7 +31,7 @@ inline std::string RefusalFor(Sandbox::Player& player, const std::string& comman
     ServeFor(player, command, arguments);
     return "";
   } catch (const Sandbox::Refusal& refusal) {
-    return refusal.what();
+    return Sandbox::Localized(refusal.what());
   }
 }
 

@@ -13,6 +13,7 @@
 #include "records/Player.h"
 #include "sandbox/Player.h"
 #include "sandbox/Reply.h"
+#include "sandbox/Sentence.h"
 
 namespace Sandbox {
 namespace {
@@ -96,7 +97,7 @@ bool ScheduledActivity::IsOpenTo(const Player& player) const {
 
 void ScheduledActivity::Require(const Player& player) const {
   if (!IsRunning()) throw Refusal("This event isn't running");
-  if (!IsOpenTo(player)) throw Refusal("Reach level " + std::to_string(options.level));
+  if (!IsOpenTo(player)) throw Refusal(Sentence("Reach level {0}", options.level));
 }
 
 // An activity that isn't announced stays unknown to the client until it starts. The client removes

@@ -5,6 +5,7 @@
 
 #include "engine/base/Time.h"
 #include "sandbox/Handler.h"
+#include "sandbox/Sentence.h"
 #include "sandbox/world/Guilds.h"
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/Rivals.h"
@@ -46,7 +47,7 @@ WarGuild ForeignWarGuild(Server& server, int band) {
   guild.serverId = ServerOfForeignBand(band);
   guild.serverName = NameOfServer(guild.serverId);
   guild.id = fmt::format("{}{:03}", guild.serverId, band + 1);
-  guild.name = kForeignGuildNames[band];
+  guild.name = Localized(kForeignGuildNames[band]);
   guild.logo = (band + 3) % GuildLimits::kFlags;
   for (int places : kPlacesBelowLeader) {
     int index = kRivalCount - 2 - band / 2 - places;

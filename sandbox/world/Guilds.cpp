@@ -6,6 +6,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "sandbox/Handler.h"
+#include "sandbox/Sentence.h"
 #include "sandbox/world/Calendar.h"
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/Rankings.h"
@@ -80,7 +81,7 @@ UnionMembersData& AddMember(UnionData& guild, const std::string& id, int32_t job
 void SeedGuilds(GuildBook& book) {
   constexpr int64_t kOldestSeconds = 40 * 86400, kSecondsBetweenJoins = 47'000;
   for (auto& seed : kSeededGuilds) {
-    auto guild = AddGuild(book, seed.name, book.Founded % GuildLimits::kFlags);
+    auto guild = AddGuild(book, Localized(seed.name), book.Founded % GuildLimits::kFlags);
     guild->Slogan = seed.slogan;
     guild->Announcement = seed.announcement;
     guild->MinLevel = seed.minLevel;
@@ -179,6 +180,9 @@ Ptr<UnionData> GuildAsSeenBy(Player& viewer, const UnionData& guild) {
   for (auto& applicant : copy->Applies)
     FillFace(*applicant, viewer.server.FindPlayer(applicant->RoleId));
   copy->SortMembers();
+  copy->Slogan = Localized(copy->Slogan);
+  copy->Announcement = Localized(copy->Announcement);
+  for (auto& entry : copy->Log) entry->Content = Localized(entry->Content);
   if (!self) {
     copy->Announcement.clear();
     copy->Log = kEmpty;
@@ -209,8 +213,8 @@ void Contribute(UnionData& guild, const std::string& roleId, int32_t points, int
   member->Donate += points;
   if (time >= Today().start) member->TodayDonate += points;
   if (int64_t passed = member->Donate % kLoggedContribution; passed < points) {
-    auto text = fmt::format("{} has contributed {} points in all.", member->RoleName,
-                            member->Donate - passed);
+    auto text = Sentence("{0} has contributed {1} points in all.", member->RoleName,
+                         member->Donate - passed);
     WriteGuildLog(guild, text, time);
   }
 
@@ -218,7 +222,7 @@ void Contribute(UnionData& guild, const std::string& roleId, int32_t points, int
   for (int32_t needed = guild.MaxExp; guild.CurExp >= needed; needed = guild.MaxExp) {
     if (!SetGuildLevel(guild, guild.Level + 1)) break;
     guild.CurExp -= needed;
-    WriteGuildLog(guild, fmt::format("The Alliance reached level {}.", guild.Level), time);
+    WriteGuildLog(guild, Sentence("The Alliance reached level {0}.", guild.Level), time);
   }
   guild.CurExp = std::min(guild.CurExp, guild.MaxExp);
 }

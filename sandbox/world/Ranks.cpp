@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "foundation/ConfigManager.h"
 #include "foundation/config/Hero.h"
 #include "foundation/config/Props.h"
 #include "records/Lookup.h"
@@ -48,7 +49,8 @@ List<Ptr<GameTask>> TasksOfRank(Player& player, int32_t stage, int32_t cap) {
 void BeginRank(Player& player, int32_t stage) {
   auto& data = player.data;
   auto& row = Lookup<LevelTaskConfig>(kRankRowZero + stage);
-  int32_t nextStage = Lookup<LevelTaskConfig>(row->Id + 1) ? stage + 1 : stage;
+  bool isHighest = row->Id == ConfigManager::Instance().GetLastConfig<LevelTaskConfig>()->Id;
+  int32_t nextStage = isHighest ? stage : stage + 1;
   auto& next = Lookup<LevelTaskConfig>(kRankRowZero + nextStage);
 
   auto rank = New<UpgradeTask>(row->Id, next->Id, row->MaxLevel, next->MaxLevel);

@@ -7,6 +7,7 @@
 #include <optional>
 #include <set>
 
+#include "engine/base/Texts.h"
 #include "engine/base/Utf8.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Hero.h"
@@ -15,6 +16,7 @@
 #include "sandbox/Accounts.h"
 #include "sandbox/Player.h"
 #include "sandbox/Reply.h"
+#include "sandbox/Sentence.h"
 #include "sandbox/world/Calendar.h"
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/SeededChance.h"
@@ -44,7 +46,7 @@ struct Pace {
   int32_t BestPlayersLevel = 0;  // on the morning of that day
   FIELDS(Level, OpenDay, BestPlayersLevel)
 
-  bool areRivalsMade = false;
+  std::optional<std::string> rivalsLanguage;  // none until they are made
   std::set<std::string> foreignRivalsMade;
 };
 
@@ -69,8 +71,7 @@ void AdvancePace(Server& server, Pace& pace, int32_t openDay) {
   pace.Level = std::max<double>(pace.Level, best + lead);
   pace.BestPlayersLevel = best;
   pace.OpenDay = openDay;
-  pace.areRivalsMade = false;
-  pace.foreignRivalsMade.clear();
+  pace.rivalsLanguage.reset();
 }
 
 // The looks that a level allows: free ones, and from some level on also bought ones.
@@ -115,7 +116,7 @@ void DressRival(Player& rival, int index) {
 void MakeRival(Player& rival, int index, double pace) {
   rival.ResetData();
   rival.data.IsRoleInit = true;
-  rival.data.Name = kRivalNames[index];
+  rival.data.Name = Localized(kRivalNames[index]);
   double speed = std::lerp(kSlowest, kFastest, double(index) / (kRivalCount - 1));
   int32_t lastLevel = ConfigManager::Instance().GetLastConfig<GameLevelConfig>()->Level;
   PlaceAtLevel(rival, std::clamp(int32_t(pace * speed), 1, lastLevel));
@@ -152,7 +153,8 @@ Player& MakeForeignRival(Server& server, const std::string& id, ForeignSeat seat
   Pace& pace = server.Shared<Pace>("Pace");
   if (!pace.foreignRivalsMade.insert(id).second) return rival;
   MakeRival(rival, seat.index, pace.Level);
-  rival.data.Name = std::string(kPrefixes[seat.band]) + kNames[seat.index % std::size(kNames)];
+  rival.data.Name =
+      Localized(kPrefixes[seat.band]) + Localized(kNames[seat.index % std::size(kNames)]);
   rival.data.ServerId = ServerOfForeignBand(seat.band);
   rival.data.ServerName = NameOfServer(rival.data.ServerId);
   return rival;
@@ -183,7 +185,7 @@ std::string ServerOfForeignBand(int band) {
   return std::to_string(kFirstForeignServer + band % kForeignServers);
 }
 
-std::string NameOfServer(const std::string& serverId) { return "Valley " + serverId; }
+std::string NameOfServer(const std::string& serverId) { return Localized("Valley " + serverId); }
 
 std::vector<Player*> Rivals(Server& server) {
   std::vector<Player*> rivals;
@@ -191,8 +193,11 @@ std::vector<Player*> Rivals(Server& server) {
 
   Pace& pace = server.Shared<Pace>("Pace");
   if (int32_t day = ServerOpenDay(server); day != pace.OpenDay) AdvancePace(server, pace, day);
-  if (!std::exchange(pace.areRivalsMade, true))
+  if (pace.rivalsLanguage != Texts::Selected()) {
+    pace.rivalsLanguage = Texts::Selected();
+    pace.foreignRivalsMade.clear();
     for (int i = 0; i < kRivalCount; ++i) MakeRival(*rivals[i], i, pace.Level);
+  }
   return rivals;
 }
 

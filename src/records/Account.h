@@ -4,6 +4,9 @@
 
 struct ServereData;
 
+// The code with which the built-in account service refuses a name that it doesn't know.
+constexpr int32_t kUnknownAccount = 404;
+
 struct LoginData {
   std::string app_id, account, password, device_model, email;
   std::string login_type = "1";

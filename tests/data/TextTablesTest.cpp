@@ -65,6 +65,7 @@ TEST_F(TextTablesTest, EveryLanguageHasEveryTextWithTheSamePlaces) {
         << file;
     tables.insert(file.stem());
   }
+  tables.erase("Server");  // whose entries are the English texts
   for (auto& table : tables) {
     for (auto& locale : Texts::Locales()) {
       auto own = ReadTable(locale + "/" + table);
@@ -85,6 +86,28 @@ TEST_F(TextTablesTest, EveryKeyInCodeAndViewsExists) {
   ExpectKeysExist("src", "Texts::Get(", std::regex(R"re(Texts::Get\("(\w+)", "(\w+)"\))re"));
   ExpectKeysExist("src", "/", std::regex(R"re("([A-Z][a-z]\w+)/([a-z0-9]\w*)"[,)])re"));
   ExpectKeysExist("assets/views", "/", std::regex(R"re(="([A-Z]\w+)/([a-z0-9]\w*)")re"));
+}
+
+TEST_F(TextTablesTest, WhatTheLocalServerSaysIsTranslated) {
+  auto translated = ReadTable("zh/Server");
+  for (auto& [english, text] : translated) EXPECT_EQ(PlacesOf(english), PlacesOf(text)) << english;
+
+  const std::regex sentence(
+      R"re((?:Refusal|Sentence|\.title =|\.content =|\.sender =)\s?\(?\s*"([^"]+)"([^"]))re");
+  int found = 0;
+  for (auto& path : FilesIn("sandbox")) {
+    std::ifstream file(path);
+    std::string code{std::istreambuf_iterator<char>(file), {}};
+    code =
+        std::regex_replace(code, std::regex(R"re("\s*\n\s*")re"), "");  // literals over two lines
+    for (std::sregex_iterator each(code.begin(), code.end(), sentence), end; each != end; ++each) {
+      std::string english = std::regex_replace(each->str(1), std::regex(R"re(\\n)re"), "\n");
+      if (path.extension() != ".cpp") continue;
+      ++found;
+      EXPECT_TRUE(translated.Find(english)) << path << " says: " << english;
+    }
+  }
+  EXPECT_GT(found, 300);
 }
 
 TEST_F(TextTablesTest, AnUnknownKeyIsALoggedError) {

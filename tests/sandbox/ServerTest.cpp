@@ -97,33 +97,30 @@ struct ServerTest : CleanTest {
     return *reply;
   }
   // What the account service answers: no data when it refuses.
-  Ptr<UserLoginData> Account(const std::string& name, const std::string& password) {
+  Ptr<UserLoginData> Account(const std::string& name, const std::string& path = "user/create") {
     ResponsePacket<Ptr<UserLoginData>> reply;
-    Json::Read(
-        Ask("user/login", Json::Write(LoginData{.account = name, .password = password})).text,
-        reply);
+    Json::Read(Ask(path, Json::Write(LoginData{.account = name})).text, reply);
     EXPECT_EQ(reply.ResultCode == 200, bool(reply.Data));
     return reply.Data;
   }
   LoginPacket Login(const std::string& name = "anna") {
     LoginPacket packet;
     packet.Event = packet.UniqueRandomId = "Login";
-    packet.AccessToken = Account(name, "secret")->access_token;
+    packet.AccessToken = Account(name)->access_token;
     return packet;
   }
 };
 
-TEST_F(ServerTest, MakesAnAccountAtItsFirstLogin) {
-  auto made = Account("anna", "secret");
+TEST_F(ServerTest, MakesTheFirstAccountAtItsLoginAndOthersWhenAsked) {
+  auto made = Account("anna", "user/login");
   EXPECT_EQ(made->is_new, 1);
   EXPECT_EQ(made->port, server->Port());
-  EXPECT_FALSE(Account("anna", "guess"));
   Restart();
-  auto again = Account("anna", "secret");
+  auto again = Account("anna", "user/login");
   EXPECT_EQ(again->is_new, 0);
   EXPECT_EQ(again->uid, made->uid);
-  EXPECT_NE(Account("ben", "secret")->uid, made->uid);
-  EXPECT_THAT(*Files::Read(folder + "/saves.json"), Not(HasSubstr("secret")));
+  EXPECT_FALSE(Account("ben", "user/login"));
+  EXPECT_NE(Account("ben")->uid, made->uid);
 }
 
 TEST_F(ServerTest, AnswersCommandsOfPlayersWhoHaveLoggedIn) {
@@ -184,21 +181,14 @@ TEST_F(ServerTest, GivesHandlersTypedArgumentsAndSavedRecords) {
   EXPECT_THAT(again.text, HasSubstr(R"("Data":["anna","ben","dora"])"));
 }
 
-TEST_F(ServerTest, RefusesEmptyPasswordsAndThePublishersAccounts) {
-  EXPECT_FALSE(Account("anna", ""));
-  EXPECT_FALSE(Account("publisher:7", "secret"));
-}
-
-TEST_F(ServerTest, LimitsNamesAccountsAndGuesses) {
+TEST_F(ServerTest, LimitsNamesAndAccounts) {
+  EXPECT_FALSE(Account(""));
+  EXPECT_FALSE(Account("publisher:7"));
   std::string longest(64, 'a');
-  EXPECT_TRUE(Account(longest, "secret"));
-  EXPECT_FALSE(Account(longest + "a", "secret"));
-  for (int i = 0; i < 5; ++i) EXPECT_FALSE(Account(longest, "guess"));
-  EXPECT_FALSE(Account(longest, "secret"));
-  Time::Advance(61);
-  EXPECT_TRUE(Account(longest, "secret"));
+  EXPECT_TRUE(Account(longest));
+  EXPECT_FALSE(Account(longest + "a"));
   int made = 1;
-  while (made < 1000 && Account(std::to_string(made), "secret")) ++made;
+  while (made < 1000 && Account(std::to_string(made))) ++made;
   EXPECT_EQ(made, 100);
 }
 
@@ -266,7 +256,7 @@ TEST_F(ServerTest, NeitherIdleConnectionsNorErrorsEndTheAccepting) {
     for (auto& each : idle) ended += each.Read() == "";
     return ended >= 20;
   }));
-  EXPECT_TRUE(Account("anna", "secret"));
+  EXPECT_TRUE(Account("anna"));
   idle.clear();
 
   Stranger late(server->Port());

@@ -4,6 +4,7 @@
 #include <random>
 
 #include "sandbox/Handler.h"
+#include "sandbox/Sentence.h"
 #include "sandbox/handlers/alliancewar/Match.h"
 #include "sandbox/world/Limits.h"
 #include "sandbox/world/Mail.h"
@@ -121,15 +122,12 @@ Items SumOfPrizes(Items sum, const Items& more) {
   return sum;
 }
 
-void PayPeriod(Server& server, const WarLedger& ledger, const WarTable& table,
-               const std::string& period, Items (*prizeOf)(const WarLedger&, const std::string&)) {
+void PayPeriod(Server& server, const WarLedger& ledger, const WarTable& table, const char* title,
+               const char* result, Items (*prizeOf)(const WarLedger&, const std::string&)) {
   for (auto& tally : table.Players)
     if (!IsRivalId(tally.Id))
       SendMail(server.FindPlayer(tally.Id),
-               {"Alliance war: the " + period + "'s rewards",
-                fmt::format("You earned {} points for your Alliance this {}. Well fought!",
-                            tally.Points, period),
-                prizeOf(ledger, tally.Id)});
+               {title, Sentence(result, tally.Points), prizeOf(ledger, tally.Id)});
 }
 
 // Counts back from today, because the calendar only knows the present.
@@ -140,10 +138,12 @@ int64_t WeekOfDay(int64_t day) {
 
 void TurnPagesTo(Server& server, WarLedger& ledger, int64_t week) {
   if (ledger.Week.Number == week) return;
-  PayPeriod(server, ledger, ledger.Week, "week", WarWeekPrize);
+  PayPeriod(server, ledger, ledger.Week, "Alliance war: the week's rewards",
+            "You earned {0} points for your Alliance this week. Well fought!", WarWeekPrize);
   ledger.Week = {week, {}, {}};
   if (ledger.Season.Number == week / kWeeksOfSeason) return;
-  PayPeriod(server, ledger, ledger.Season, "season", WarSeasonPrize);
+  PayPeriod(server, ledger, ledger.Season, "Alliance war: the season's rewards",
+            "You earned {0} points for your Alliance this season. Well fought!", WarSeasonPrize);
   ledger.Season = {week / kWeeksOfSeason, {}, {}};
   ledger.BravestPlayers.clear();
 }
@@ -185,8 +185,8 @@ void PayMatch(Player& player, const WarResult& result, const WarGuild& opponent)
   career.PaidDay = day;
   career.PaidMatch = result.Match;
   SendMail(player, {result.IsWin ? "Alliance war: victory" : "Alliance war: defeat",
-                    fmt::format("Your Alliance took {} of the three lanes from {}.",
-                                result.LanesWon, opponent.name),
+                    Sentence("Your Alliance took {0} of the three lanes from {1}.", result.LanesWon,
+                             opponent.name),
                     WarMatchPrize(result.IsWin)});
 }
 

@@ -6,6 +6,7 @@
 #include "records/Battle.h"
 #include "records/Player.h"
 #include "sandbox/Handler.h"
+#include "sandbox/Sentence.h"
 #include "sandbox/world/Calendar.h"
 #include "sandbox/world/Mail.h"
 #include "sandbox/world/Rewards.h"
@@ -61,11 +62,9 @@ void PrizeClaims::NoteFight() {
 bool PrizeClaims::TakeDaily() { return TakeClaim(Day, Today().number); }
 bool PrizeClaims::TakeWeekly() { return TakeClaim(Week, ThisWeek().number); }
 
-void MailArenaPrize(Player& player, const std::string& title, const char* period, int32_t place,
+void MailArenaPrize(Player& player, const std::string& title, const char* result, int32_t place,
                     const Items& prize) {
-  MailPrize(player, {.title = title,
-                     .content = fmt::format("You ended the {} in place {}.", period, place),
-                     .items = prize});
+  MailPrize(player, {.title = title, .content = Sentence(result, place), .items = prize});
 }
 
 }  // namespace Sandbox

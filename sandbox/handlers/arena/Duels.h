@@ -34,7 +34,7 @@ struct PrizeClaims {
 };
 
 // Sends nothing for a place without a prize. `period` is "day" or "week".
-void MailArenaPrize(Player& player, const std::string& title, const char* period, int32_t place,
+void MailArenaPrize(Player& player, const std::string& title, const char* result, int32_t place,
                     const Items& prize);
 
 // Puts an entry at the front of a log, which keeps the last twenty.

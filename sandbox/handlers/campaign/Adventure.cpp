@@ -8,6 +8,7 @@
 #include "records/Player.h"
 #include "records/modes/Campaign.h"
 #include "sandbox/Handler.h"
+#include "sandbox/Sentence.h"
 #include "sandbox/fights/Resolver.h"
 #include "sandbox/handlers/forge/Pieces.h"
 #include "sandbox/world/Campaign.h"
@@ -115,7 +116,7 @@ Command getAdventureLevelInfo("GetAdventureLevelInfo", [](Player& player) {
 Command startAdventureBattle("StartAdventureBattle", [](Player& player) {
   int32_t unlockLevel = UnlockLevelOf(Feature::Campaign);
   if (player.data.GameData->Level < unlockLevel)
-    throw Refusal(fmt::format("Reach level {}", unlockLevel));
+    throw Refusal(Sentence("Reach level {0}", unlockLevel));
   auto level = Lookup<AdventureLevelConfig>(CurrentLevelId(player));
   if (!level) throw Refusal("No subsequent levels");
 

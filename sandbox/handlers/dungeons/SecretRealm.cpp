@@ -7,6 +7,7 @@
 #include "records/Player.h"
 #include "records/Ranking.h"
 #include "sandbox/Handler.h"
+#include "sandbox/Sentence.h"
 #include "sandbox/fights/Resolver.h"
 #include "sandbox/handlers/dungeons/DailyTries.h"
 #include "sandbox/world/Calendar.h"
@@ -100,7 +101,7 @@ RankingType realmRanking(GenieDungeonConfig::kRankType, RealmDamageToday);
 NewDay payRealmPrize([](Player& player) {
   int32_t place = std::exchange(RealmBestOf(player).UnpaidPlace, 0);
   MailPrize(player, {.title = "Secret Realm",
-                     .content = fmt::format("Your best fight of the day took place {}.", place),
+                     .content = Sentence("Your best fight of the day took place {0}.", place),
                      .items = PrizeOfPlace(GenieDungeonConfig::kRankType, place)});
 });
 

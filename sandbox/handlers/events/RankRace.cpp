@@ -2,6 +2,7 @@
 #include "records/EventTasks.h"
 #include "records/Player.h"
 #include "sandbox/Handler.h"
+#include "sandbox/Sentence.h"
 #include "sandbox/handlers/events/EventTasks.h"
 #include "sandbox/world/Activities.h"
 #include "sandbox/world/Mail.h"
@@ -40,7 +41,7 @@ void SettleEndedRace(Player& player) {
       player, [&](Player& each) { return run.RivalLevels.Get(each.id, ClearedLevelOf(each)); });
   run = RaceRun();
   MailPrize(player, {.title = "Adventure Race",
-                     .content = fmt::format("The race is over. You finished in place {}.", place),
+                     .content = Sentence("The race is over. You finished in place {0}.", place),
                      .items = PrizeOfPlace(kRacePrizes, place)});
 }
 

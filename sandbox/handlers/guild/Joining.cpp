@@ -2,6 +2,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "sandbox/Handler.h"
+#include "sandbox/Sentence.h"
 #include "sandbox/handlers/guild/Checks.h"
 #include "sandbox/handlers/guild/Membership.h"
 #include "sandbox/world/Progress.h"
@@ -24,7 +25,7 @@ Ptr<UnionData> RequireGuildWithId(Server& server, const std::string& id) {
 
 void RequireLevel(Player& player, int32_t level) {
   if (player.data.GameData->Level < level)
-    throw Refusal(fmt::format("You need level {} for this Alliance", level));
+    throw Refusal(Sentence("You need level {0} for this Alliance", level));
 }
 
 void RequireGuildsOpen(Player& player) { RequireLevel(player, UnlockLevelOf(Feature::Guild)); }
@@ -92,7 +93,7 @@ Command createUnion("CreateUnion", [](Player& player, std::string name, int32_t 
   guild->Slogan = slogan;
   guild->MinLevel = minLevel;
   guild->IsAutoJoin = isAutoJoin == 1;
-  WriteGuildLog(*guild, player.data.Name + " founded the Alliance.");
+  WriteGuildLog(*guild, Sentence("{0} founded the Alliance.", player.data.Name));
   CountProgress(player, TaskTypeEnum::CreatOrEnterUnion);
   return SendOwnGuild(player);
 });
@@ -101,7 +102,7 @@ Command leaveUnion("LeaveUnion", [](Player& player) {
   auto guild = RequireGuild(player);
   if (guild->FindMember(player.id)->Job == GuildJob::Leader)
     throw Refusal("Hand over the leadership first");
-  WriteGuildLog(*guild, player.data.Name + " left the Alliance.");
+  WriteGuildLog(*guild, Sentence("{0} left the Alliance.", player.data.Name));
   LeaveGuild(player);
   return true;
 });
@@ -110,7 +111,7 @@ Command dismissUnion("DismissUnion", [](Player& leader) {
   auto guild = RequireGuild(leader, GuildJob::Leader);
   for (auto& member : guild->Members.Copy())
     if (member->RoleId != leader.id)
-      RemoveFromGuild(leader.server.FindPlayer(member->RoleId), *guild, "has been disbanded.");
+      RemoveFromGuild(leader.server.FindPlayer(member->RoleId), *guild, "{0} has been disbanded.");
   LeaveGuild(leader);
   return true;
 });

@@ -2,6 +2,7 @@
 
 #include "records/Player.h"
 #include "sandbox/Handler.h"
+#include "sandbox/Sentence.h"
 #include "sandbox/handlers/guild/Membership.h"
 #include "sandbox/world/Rivals.h"
 
@@ -116,15 +117,15 @@ void WatchPlayer(Player& player, UnionData& guild, UnionMembersData& member, int
 
   int64_t seen = std::max(member.JoinTime, player.Own<GuildVisits>("GuildVisits").LastTime);
   if (member.Job > GuildJob::Member || Time::UnixSeconds() - seen < kLongestAbsence) return;
-  WriteGuildLog(guild, player.data.Name + " was expelled after a long absence.");
-  RemoveFromGuild(player, guild, "has given your place away after two weeks without a visit.");
+  WriteGuildLog(guild, Sentence("{0} was expelled after a long absence.", player.data.Name));
+  RemoveFromGuild(player, guild, "{0} has given your place away after two weeks without a visit.");
 }
 
 void WriteEarlyHistory(UnionData& guild) {
   for (auto& member : guild.Members) {
     bool isFounder = member == guild.Members[0];
-    auto deed = isFounder ? " founded the Alliance." : " joined the Alliance.";
-    WriteGuildLog(guild, member->RoleName + deed, member->JoinTime);
+    auto deed = isFounder ? "{0} founded the Alliance." : "{0} joined the Alliance.";
+    WriteGuildLog(guild, Sentence(deed, member->RoleName), member->JoinTime);
   }
 }
 

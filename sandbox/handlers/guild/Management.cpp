@@ -1,6 +1,7 @@
 #include "foundation/config/Props.h"
 #include "records/Player.h"
 #include "sandbox/Handler.h"
+#include "sandbox/Sentence.h"
 #include "sandbox/handlers/guild/Checks.h"
 #include "sandbox/handlers/guild/Membership.h"
 #include "sandbox/world/Items.h"
@@ -22,7 +23,7 @@ Command modifyUnionName("ModifyUnionName", [](Player& player, std::string name) 
   CheckGuildName(player.server, name, GuildLimits::kName);
   Pay(player, {{Props::Gems, GuildLimits::kRenamePrice}});
   SetGuildField(player, *guild, &UnionData::Name, name);
-  WriteGuildLog(*guild, fmt::format("{} named the Alliance {}.", player.data.Name, name));
+  WriteGuildLog(*guild, Sentence("{0} named the Alliance {1}.", player.data.Name, name));
   return true;
 });
 
@@ -30,7 +31,7 @@ Command modifyUnionLogo("ModifyUnionLogo", [](Player& player, int32_t logo) {
   auto guild = RequireGuild(player, GuildJob::Leader);
   CheckGuildFlag(logo);
   SetGuildField(player, *guild, &UnionData::Logo, logo);
-  WriteGuildLog(*guild, player.data.Name + " raised a new flag.");
+  WriteGuildLog(*guild, Sentence("{0} raised a new flag.", player.data.Name));
   return true;
 });
 
@@ -66,7 +67,8 @@ Ptr<UnionMembersData> RequireJunior(const UnionData& guild, const UnionMembersDa
 }
 
 Command appointUnionJob("AppointUnionJob", [](Player& player, std::string roleId, int32_t job) {
-  constexpr const char* kPositions[] = {"a member", "an elder", "vice leader", "leader"};
+  constexpr const char* kPromotions[] = {"{0} made {1} a member.", "{0} made {1} an elder.",
+                                         "{0} made {1} vice leader.", "{0} made {1} leader."};
   auto guild = RequireGuild(player, GuildJob::Deputy);
   auto officer = guild->FindMember(player.id);
   auto member = RequireJunior(*guild, *officer, roleId);
@@ -80,16 +82,15 @@ Command appointUnionJob("AppointUnionJob", [](Player& player, std::string roleId
 
   if (job == GuildJob::Leader) officer->Job = GuildJob::Member;
   member->Job = job;
-  WriteGuildLog(
-      *guild, fmt::format("{} made {} {}.", officer->RoleName, member->RoleName, kPositions[job]));
+  WriteGuildLog(*guild, Sentence(kPromotions[job], officer->RoleName, member->RoleName));
   return SendOwnGuild(player);
 });
 
 Command kickUnionMember("KickUnionMember", [](Player& player, std::string roleId) {
   auto guild = RequireGuild(player, GuildJob::Deputy);
   auto member = RequireJunior(*guild, *guild->FindMember(player.id), roleId);
-  WriteGuildLog(*guild, fmt::format("{} expelled {}.", player.data.Name, member->RoleName));
-  RemoveFromGuild(player.server.FindPlayer(roleId), *guild, "has expelled you.");
+  WriteGuildLog(*guild, Sentence("{0} expelled {1}.", player.data.Name, member->RoleName));
+  RemoveFromGuild(player.server.FindPlayer(roleId), *guild, "{0} has expelled you.");
   return SendOwnGuild(player);
 });
 

@@ -4,6 +4,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "sandbox/Handler.h"
+#include "sandbox/Sentence.h"
 #include "sandbox/world/Mail.h"
 #include "sandbox/world/Progress.h"
 #include "sandbox/world/Reminders.h"
@@ -12,9 +13,8 @@
 namespace Sandbox {
 namespace {
 
-void SendGuildMail(Player& player, const UnionData& guild, const char* title,
-                   const std::string& news) {
-  SendMail(player, {.title = title, .content = guild.Name + " " + news, .sender = guild.Name});
+void SendGuildMail(Player& player, const UnionData& guild, const char* title, const char* news) {
+  SendMail(player, {.title = title, .content = Sentence(news, guild.Name), .sender = guild.Name});
 }
 
 }  // namespace
@@ -40,7 +40,7 @@ void ApplyToGuild(Player& applicant, UnionData& guild, int64_t time) {
 void AdmitToGuild(Player& applicant, UnionData& guild, int64_t time) {
   JoinGuild(applicant, guild);
   guild.Members.back()->JoinTime = time;
-  WriteGuildLog(guild, applicant.data.Name + " joined the Alliance.", time);
+  WriteGuildLog(guild, Sentence("{0} joined the Alliance.", applicant.data.Name), time);
   if (IsRivalId(applicant.id)) return;
   NoteGuildVisit(applicant);
   CountProgress(applicant, TaskTypeEnum::CreatOrEnterUnion);
@@ -49,15 +49,15 @@ void AdmitToGuild(Player& applicant, UnionData& guild, int64_t time) {
 void AcceptApplication(Player& applicant, UnionData& guild, int64_t time) {
   AdmitToGuild(applicant, guild, time);
   applicant.Push("UpdateUnionStatus", true);
-  SendGuildMail(applicant, guild, "Welcome to the Alliance", "has accepted your application.");
+  SendGuildMail(applicant, guild, "Welcome to the Alliance", "{0} has accepted your application.");
 }
 
 void RejectApplication(Player& applicant, UnionData& guild) {
   std::erase_if(guild.Applies.Edit(), [&](auto& entry) { return entry->RoleId == applicant.id; });
-  SendGuildMail(applicant, guild, "Your application", "has no place for you at present.");
+  SendGuildMail(applicant, guild, "Your application", "{0} has no place for you at present.");
 }
 
-void RemoveFromGuild(Player& member, const UnionData& guild, const std::string& reason) {
+void RemoveFromGuild(Player& member, const UnionData& guild, const char* reason) {
   SendGuildMail(member, guild, "You have left the Alliance", reason);
   LeaveGuild(member);
   member.Push("UpdateUnionStatus", false);

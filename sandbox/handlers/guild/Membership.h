@@ -18,7 +18,7 @@ void AcceptApplication(Player& applicant, UnionData& guild, int64_t time = Time:
 void RejectApplication(Player& applicant, UnionData& guild);
 // Takes a member out who didn't ask for it. `reason` ends a sentence that begins with the guild's
 // name.
-void RemoveFromGuild(Player& member, const UnionData& guild, const std::string& reason);
+void RemoveFromGuild(Player& member, const UnionData& guild, const char* reason);
 // Lights the red point of the officers while applications wait.
 void RemindOfApplications(Server& server, const UnionData& guild);
 

@@ -6,6 +6,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "sandbox/Handler.h"
+#include "sandbox/Sentence.h"
 #include "sandbox/world/GuildFights.h"
 #include "sandbox/world/Guilds.h"
 #include "sandbox/world/Mail.h"
@@ -44,11 +45,12 @@ void PlayBossRun(Server& server, BossRun& run) {
 }
 
 void SendBossPrize(Server& server, const std::string& roleId, int32_t rankType, int32_t place) {
-  auto who = rankType == UnionBossConfig::kGuildRankType ? "Your Alliance" : "You";
-  MailPrize(server.FindPlayer(roleId),
-            {.title = "Alliance Boss",
-             .content = fmt::format("{} took place {} in the fight against the boss.", who, place),
-             .items = PrizeOfPlace(rankType, place)});
+  auto result = rankType == UnionBossConfig::kGuildRankType
+                    ? "Your Alliance took place {0} in the fight against the boss."
+                    : "You took place {0} in the fight against the boss.";
+  MailPrize(server.FindPlayer(roleId), {.title = "Alliance Boss",
+                                        .content = Sentence(result, place),
+                                        .items = PrizeOfPlace(rankType, place)});
 }
 
 // A guild's prize goes to those who have fought for it and are still its members.
@@ -99,7 +101,7 @@ bool GuildBossFight::Wound(UnionData& guild, const UnionMembersData& member, int
   share.Time = Time = time;
   if (Health() > 0) return false;
   if (int32_t level = Level().LevelNum; level % kLoggedLevels == 0) {
-    auto text = fmt::format("{} defeated level {} of the boss.", member.RoleName, level);
+    auto text = Sentence("{0} defeated level {1} of the boss.", member.RoleName, level);
     WriteGuildLog(guild, text, time);
   }
   Wounds = 0;

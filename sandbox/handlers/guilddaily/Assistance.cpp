@@ -5,6 +5,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "sandbox/Handler.h"
+#include "sandbox/Sentence.h"
 #include "sandbox/handlers/forge/ForgeLevel.h"
 #include "sandbox/world/Calendar.h"
 #include "sandbox/world/GuildFights.h"
@@ -68,8 +69,8 @@ void GiveHelp(Server& server, UnionData& guild, HelpRequest& request,
   request.Helpers.push_back(helper.RoleId);
   if (IsRivalId(request.RoleId)) return;
   Player& asker = server.FindPlayer(request.RoleId);
-  auto text = fmt::format("{} helped {} at the forge and saved {} min.", helper.RoleName,
-                          asker.data.Name, request.SecondsSaved / 60);
+  auto text = Sentence("{0} helped {1} at the forge and saved {2} min.", helper.RoleName,
+                       asker.data.Name, request.SecondsSaved / 60);
   WriteGuildLog(guild, text, time);
   ShortenForgeUpgrade(asker, request.SecondsSaved);
 }

@@ -4,6 +4,7 @@
 #include "foundation/config/Props.h"
 #include "records/Lookup.h"
 #include "sandbox/Handler.h"
+#include "sandbox/Sentence.h"
 #include "sandbox/world/Calendar.h"
 #include "sandbox/world/GuildFights.h"
 #include "sandbox/world/Guilds.h"
@@ -66,7 +67,7 @@ void Bargain(TraderVisit& visit, UnionData& guild, const UnionMembersData& membe
              int64_t time) {
   visit.Price -= cut;
   visit.Records.push_back(New<UnionBoatTraderRecord>(member.RoleId, member.RoleName, cut));
-  auto text = fmt::format("{} bargained the trader down by {}.", member.RoleName, cut);
+  auto text = Sentence("{0} bargained the trader down by {1}.", member.RoleName, cut);
   WriteGuildLog(guild, text, time);
 }
 

@@ -5,6 +5,7 @@
 #include "foundation/ConfigManager.h"
 #include "records/Player.h"
 #include "sandbox/Handler.h"
+#include "sandbox/Sentence.h"
 #include "sandbox/world/Calendar.h"
 #include "sandbox/world/GuildFights.h"
 #include "sandbox/world/Guilds.h"
@@ -94,7 +95,8 @@ Items TrialDay::KillRewardsDue(const TrialShare& share) const {
 }
 
 void TrialDay::Inspire(UnionData& guild, const UnionMembersData& member, int64_t time) {
-  if (LayersAt(time) == 0) WriteGuildLog(guild, member.RoleName + " inspired the Alliance.", time);
+  if (LayersAt(time) == 0)
+    WriteGuildLog(guild, Sentence("{0} inspired the Alliance.", member.RoleName), time);
   Layers = std::min(LayersAt(time) + 1, kMostInspirations);
   InspiredUntil = time + kInspirationSeconds;
   Shares[member.RoleId].InspireTime = time;
@@ -111,7 +113,7 @@ int32_t TrialDay::Wound(UnionData& guild, const UnionMembersData& member, int64_
   if (left > 0) return boxes;
   Wounds = 0;
   ++Kills;
-  WriteGuildLog(guild, fmt::format("{} defeated boss {} of the trial.", member.RoleName, Kills),
+  WriteGuildLog(guild, Sentence("{0} defeated boss {1} of the trial.", member.RoleName, Kills),
                 time);
   return boxes;
 }

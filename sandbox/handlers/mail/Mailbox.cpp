@@ -5,6 +5,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "sandbox/Handler.h"
+#include "sandbox/Sentence.h"
 #include "sandbox/world/Mail.h"
 #include "sandbox/world/Reminders.h"
 
@@ -28,6 +29,19 @@ Ptr<EmailData> FindMail(Player& player, const std::string& id) {
   auto mail = FirstWith(&EmailData::Id, id, MailsOf(player));
   if (!mail) throw Refusal("This mail has expired");
   return mail;
+}
+
+Ptr<EmailData> LocalizedMail(const EmailData& mail) {
+  auto sent = New<EmailData>(mail);
+  for (auto text : {&EmailData::Title, &EmailData::Content, &EmailData::FromManagerName})
+    (*sent).*text = Localized(mail.*text);
+  return sent;
+}
+
+Mails LocalizedMails(Player& player) {
+  Mails sent = kEmpty;
+  for (auto& mail : MailsOf(player)) sent.push_back(LocalizedMail(*mail));
+  return sent;
 }
 
 // Items that several of the mails hold are shown as one reward.
@@ -81,22 +95,20 @@ Veteran veteransMail([](Player& player) {
 
 // The player's state keeps the list as the client has last loaded it.
 Command readMyMailBox("ReadMyMailBox", [](Player& player) {
-  Mails loaded = kEmpty;
-  for (auto& mail : MailsOf(player)) loaded.push_back(New<EmailData>(*mail));
-  return player.data.EmailData = loaded;
+  return player.data.EmailData = LocalizedMails(player);
 });
 
 Command readMail("ReadMail", [](Player& player, std::string id) {
   auto mail = FindMail(player, id);
   mail->IsRead = kMailYes;
-  return mail;
+  return LocalizedMail(*mail);
 });
 
 Command receiveMail("ReceiveMail", [](Player& player, std::string id) {
   auto mail = FindMail(player, id);
   if (!IsUnclaimed(mail)) throw Refusal("There is nothing to claim");
   ClaimMails(player, {mail});
-  return mail;
+  return LocalizedMail(*mail);
 });
 
 Command receiveMailAll("ReceiveMailAll", [](Player& player) {
@@ -104,7 +116,7 @@ Command receiveMailAll("ReceiveMailAll", [](Player& player) {
   std::ranges::copy_if(MailsOf(player), std::back_inserter(unclaimed.Edit()), IsUnclaimed);
   if (unclaimed.empty()) throw Refusal("There is nothing to claim");
   ClaimMails(player, unclaimed);
-  return MailsOf(player);
+  return LocalizedMails(player);
 });
 
 Command delMail("DelMail", [](Player& player, std::string id) {
@@ -117,7 +129,7 @@ Command delMail("DelMail", [](Player& player, std::string id) {
 Command delReadMail("DelReadMail", [](Player& player) {
   std::erase_if(MailsOf(player).Edit(),
                 [](auto& mail) { return mail->IsRead == kMailYes && !IsUnclaimed(mail); });
-  return MailsOf(player);
+  return LocalizedMails(player);
 });
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "records/Account.h"
 #include "sandbox/Handler.h"
+#include "sandbox/Sentence.h"
 
 namespace Sandbox {
 namespace {
@@ -8,8 +9,11 @@ Service notices("announcement/list", [](Server&, const Visit&) {
   List<Ptr<AnnouncementData>> list = kEmpty;
   auto add = [&](const char* tag, const char* title, const char* content) {
     std::string place = std::to_string(list.size() + 1);
-    list.push_back(New<AnnouncementData>(AnnouncementData{
-        .type = "1", .tag = tag, .title = title, .content = content, .sort = place}));
+    list.push_back(New<AnnouncementData>(AnnouncementData{.type = "1",
+                                                          .tag = Localized(tag),
+                                                          .title = Localized(title),
+                                                          .content = Localized(content),
+                                                          .sort = place}));
   };
   add("Welcome", "The vale is open",
       "The forge is lit, and the vale needs a hero. Strike the "

@@ -10,6 +10,7 @@
 #include "records/EventTasks.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
+#include "sandbox/Sentence.h"
 #include "sandbox/handlers/events/EventTasks.h"
 #include "sandbox/world/Activities.h"
 #include "sandbox/world/GuildFights.h"
@@ -89,11 +90,12 @@ void SettleEndedTheater(Player& player) {
   Items items = PrizeOfPlace(kPopularityRanking, place);
   AddItems(items, TakeTopUpRewards(player, run));
   std::string content = "The curtain has fallen on this week's shows.";
-  if (place > 0) content += fmt::format(" Your fairies played their way to place {}.", place);
+  if (place > 0)
+    content = Join(content, Sentence(" Your fairies played their way to place {0}.", place));
   if (int64_t tickets = player.Count(Props::TheatreTicket); tickets > 0) {
     Pay(player, {{Props::TheatreTicket, tickets}});
     AddItems(items, {{Props::Gold, tickets * kGoldForATicket}});
-    content += " The tickets that were left are paid back in gold.";
+    content = Join(content, " The tickets that were left are paid back in gold.");
   }
   MailPrize(player, {.title = "Fairy Theatre", .content = content, .items = items});
   run.Record = nullptr;

@@ -6,6 +6,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "sandbox/Handler.h"
+#include "sandbox/Sentence.h"
 #include "sandbox/fights/Resolver.h"
 #include "sandbox/handlers/tower/TowerRun.h"
 #include "sandbox/world/Calendar.h"
@@ -68,7 +69,7 @@ Command getDungeonTowerData("GetDungeonTowerData", ReportRun);
 
 Command challengeTower("ChallengeDungeonTowerBattleOnly", [](Player& player, int32_t levelId) {
   if (!HasLevelFor(player, Feature::Tower))
-    throw Refusal(fmt::format("Reach level {}", UnlockLevelOf(Feature::Tower)));
+    throw Refusal(Sentence("Reach level {0}", UnlockLevelOf(Feature::Tower)));
   const DungeonInfoData& run = TowerRunOf(player);
   auto level = Lookup<DungeonTowerConfig>(levelId);
   if (!level || levelId != run.CurrentLevelId) throw Refusal("This is not your next level");

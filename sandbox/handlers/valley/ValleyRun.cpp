@@ -10,6 +10,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/Dragon.h"
+#include "sandbox/Sentence.h"
 #include "sandbox/handlers/events/EventTasks.h"
 #include "sandbox/world/Activities.h"
 #include "sandbox/world/Dragons.h"
@@ -73,7 +74,7 @@ void SettleEndedRun(Player& player) {
   Items items = PrizeOfPlace(version.rankType, place);
   if (run.Record->Income > 0) items.push_back({Props::MineralCrystal, run.Record->Income});
   std::string content = "The week in the valley is over, and your dragons are home.";
-  if (place > 0) content += fmt::format(" They dug their way to place {}.", place);
+  if (place > 0) content = Join(content, Sentence(" They dug their way to place {0}.", place));
   MailPrize(player, {.title = "Dragon Valley", .content = content, .items = items});
   run.Record = nullptr;
   MarkClientsCopyStale(player);

@@ -10,6 +10,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "sandbox/Handler.h"
+#include "sandbox/Sentence.h"
 #include "sandbox/fights/Resolver.h"
 #include "sandbox/handlers/worldboss/Wheel.h"
 #include "sandbox/world/Activities.h"
@@ -182,7 +183,7 @@ NewDay payBossPrize([](Player& player) {
   AnnounceWorldBoss(player);
   int32_t place = std::exchange(UnpaidPlaceOf(player), 0);
   MailPrize(player, {.title = "World Boss",
-                     .content = fmt::format("Your damage of the day took place {}.", place),
+                     .content = Sentence("Your damage of the day took place {0}.", place),
                      .items = PrizeOfPlace(WorldBoss::kRankType, place)});
 });
 

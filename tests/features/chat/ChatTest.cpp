@@ -216,11 +216,10 @@ TEST_F(ChatTest, AnotherPlayerHearsOnlyTheRoomsThatTheyAreIn) {
   Sandbox::Player& veteran = PlayerOnServer();
   for (int i = 0; i < 31; ++i)
     Sandbox::KeepChatMessage(veteran.server, Message("0", std::to_string(i)));
-  auto [account, password] = veteran.server.PrepareAccount(Sandbox::Start::New);
+  std::string account = veteran.server.PrepareAccount(Sandbox::Start::New);
   LoginPacket login;
   login.Event = login.UniqueRandomId = "Login";
   login.Account = account;
-  login.Password = password;
   std::vector<std::string> heard;
   auto listen = [&](const std::string& frame) {
     ResponsePacket<List<Ptr<ChatMessageItem>>> push;

@@ -91,7 +91,7 @@ TEST_F(GuildServerTest, ContributionsRaiseTheLevelUpToTheLast) {
   EXPECT_EQ(self->TodayDonate, today + 12);
   EXPECT_EQ(std::tuple(guild->Level, guild->CurExp, guild->MaxExp, guild->MaxMemberCount),
             std::tuple(6, 7, 42000, 20));
-  EXPECT_EQ(guild->Log.back()->Content, "The Alliance reached level 6.");
+  EXPECT_EQ(Sandbox::Localized(guild->Log.back()->Content), "The Alliance reached level 6.");
   Sandbox::Contribute(*guild, self->RoleId, 1'000'000);
   EXPECT_EQ(guild->Level, 10);
   EXPECT_EQ(guild->CurExp, guild->MaxExp);

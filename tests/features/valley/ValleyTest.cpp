@@ -17,6 +17,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/Dragon.h"
+#include "sandbox/Sentence.h"
 #include "sandbox/handlers/valley/ValleyRun.h"
 #include "sandbox/world/Mail.h"
 #include "tests/Dots.h"
@@ -279,8 +280,9 @@ TEST_F(ValleyTest, IncomeStopsAtItsLimitAndComesByMailWithThePrizeOfTheWeek) {
   EXPECT_EQ(Client().dragonExploringData->Income, 50000);
   Sandbox::RequireValley(PlayerOnServer(), kFirstValley).Gathered = 9'000'000;
   Play("skip 4d\nwait 0.5");
-  auto& mails = Sandbox::MailsOf(PlayerOnServer());
-  auto letters = Json::Write(mails);
+  std::string letters;
+  for (auto& mail : Sandbox::MailsOf(PlayerOnServer()))
+    letters += Sandbox::Localized(mail->Content) + Json::Write(mail->Props);
   EXPECT_THAT(letters, testing::HasSubstr("their way to place 1."));
   EXPECT_THAT(letters, testing::HasSubstr("50000"));
 }

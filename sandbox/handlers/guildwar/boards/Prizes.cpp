@@ -5,6 +5,7 @@
 #include "foundation/config/Props.h"
 #include "records/guild/Guild.h"
 #include "sandbox/Handler.h"
+#include "sandbox/Sentence.h"
 #include "sandbox/handlers/guildwar/boards/Standings.h"
 #include "sandbox/world/Guilds.h"
 #include "sandbox/world/Limits.h"
@@ -119,16 +120,16 @@ void MailPrizes(Player& player, const Event& event) {
   PaidDays& paid = PaidDaysOf(player);
   if (auto* band = BandOf(kPlayerBands, own->RankIndex); band && MarkPaid(paid.PlayerPrize, day))
     SendMail(player, {"Dragon Kingdom: your place",
-                      fmt::format("With {} points you took place {} among all fighters.",
-                                  own->Point, own->RankIndex),
+                      Sentence("With {0} points you took place {1} among all fighters.", own->Point,
+                               own->RankIndex),
                       PrizeOf(*band)});
 
   auto guild = StandingOfGuild(event, own->UnionId);
   auto* band = guild ? BandOf(kGuildBands, guild->RankIndex) : nullptr;
   if (band && MarkPaid(paid.GuildPrize, day))
     SendMail(player, {"Dragon Kingdom: your Alliance",
-                      fmt::format("With {} rank points your Alliance took place {}.", guild->Point,
-                                  guild->RankIndex),
+                      Sentence("With {0} rank points your Alliance took place {1}.", guild->Point,
+                               guild->RankIndex),
                       PrizeOf(*band, PercentForPosition(player, guild->UnionId))});
 }
 
