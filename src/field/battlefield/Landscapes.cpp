@@ -1,5 +1,7 @@
 #include "field/battlefield/Landscapes.h"
 
+#include <algorithm>
+
 #include "data/DataManager.h"
 #include "engine/anim/Tween.h"
 #include "foundation/config/Campaign.h"
@@ -22,10 +24,17 @@ constexpr Layer kLayers[] = {
     {"sky", 0.05f}, {"far", 0.15f}, {"middle", 0.4f}, {"ground", 1}, {"edge", 1.4f}};
 
 // A level's background names layers such as "meadow/sky". After the last level its landscape stays.
-std::string LandscapeOfCampaign() {
-  auto level = ConfigManager::Instance().GetLastConfig<AdventureLevelConfig>();
-  if (int32_t id = Player().GameData->AdventureLevelId; level && id < level->Id)
+// Before the first one is won, the monsters' own landscape is shown.
+std::string FindLandscape(int32_t chapterOfMonsters) {
+  auto& levels = ConfigManager::Instance().GetList<AdventureLevelConfig>();
+  auto level = levels.empty() ? nullptr : levels.back();
+  int32_t id = Player().GameData->AdventureLevelId;
+  if (level && id <= levels[0]->Id) {
+    auto home = std::ranges::find(levels, chapterOfMonsters, &AdventureLevelConfig::Chapter);
+    if (home != levels.end()) level = *home;
+  } else if (level && id < level->Id) {
     if (auto& current = Lookup<AdventureLevelConfig>(id)) level = current;
+  }
   std::string layer = level ? TextAt(level->MainBackground, 1) : "";
   return layer.empty() ? kFirstLandscape : layer.substr(0, layer.find('/'));
 }
@@ -59,8 +68,8 @@ void Landscape::SetAlpha(float alpha) {
   for (Node* each : Layers()) each->Get<Image>()->SetAlpha(alpha);
 }
 
-Routine Landscapes::FollowCampaign() {
-  std::string next = LandscapeOfCampaign();
+Routine Landscapes::Follow(int32_t chapterOfMonsters) {
+  std::string next = FindLandscape(chapterOfMonsters);
   if (next == shown) co_return;
   bool first = std::exchange(shown, next).empty();
   if (first) co_return here->Show(next);

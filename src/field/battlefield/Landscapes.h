@@ -26,8 +26,9 @@ class Landscape : public Component {
 class Landscapes : public Component {
   COMPONENT(Landscapes, Component, here, there, hero)
  public:
-  // Walks to the landscape of the player's next campaign level, unless it is shown already.
-  Routine FollowCampaign();
+  // Walks to the landscape of the player's next campaign level, unless it is shown already. Until
+  // the first level is won, it is that of the monsters, which changes quickly.
+  Routine Follow(int32_t chapterOfMonsters);
   bool IsHeroWalking() const { return walked < 1; }
 
  private:

@@ -9,11 +9,13 @@
 #include "foundation/config/Props.h"
 #include "foundation/utils/Delays.h"
 #include "foundation/utils/Numbers.h"
+#include "foundation/utils/Times.h"
 #include "records/Common.h"
 #include "records/Equipment.h"
 #include "records/Player.h"
 #include "ui/UIContext.h"
 #include "ui/common/CurrencyCollect.h"
+#include "ui/widgets/Countdown.h"
 
 using namespace GameEventDef;
 
@@ -60,6 +62,9 @@ class HudCounters : public UIView {
     ShowPower();
     StartPursuit();
   }
+  void OnFrame() override {
+    if (forgeEnd != Player().GetBuildingDeviceUpgradeEnd()) ShowForgeLevel();
+  }
 
  private:
   void ShowProps() {
@@ -72,6 +77,11 @@ class HudCounters : public UIView {
 
   void ShowForgeLevel() {
     chestLevelText->SetText("Lv" + std::to_string(Player().GameData->BuildingDeviceLevel));
+    forgeEnd = Player().GetBuildingDeviceUpgradeEnd();
+    chestLevelText->node->SetActive(forgeEnd == 0);
+    forgeTime->node->SetActive(forgeEnd > 0);
+    forgeTime->format = Utils::TimeToString;
+    forgeTime->RunUntil(forgeEnd);
   }
 
   void StartPursuit() {
@@ -105,6 +115,8 @@ class HudCounters : public UIView {
   Element<Text> goldText{this, "goldText"}, gemText{this, "gemText"}, powerText{this, "powerText"},
       chestLevelText{this, "chestLevelText"}, staminaText{this, "staminaText"},
       bossCount{this, "bossCount"};
+  Element<Countdown> forgeTime{this, "forgeTime"};
+  int64_t forgeEnd = 0;  // of the upgrade that is shown, 0 when none runs
   Element<Node> bossBadge{this, "bossBadge"};
   Element<Image> bossProgress{this, "bossProgress"};
   Element<CurrencyFloatCount> goldCount{this, "goldCount"}, expCount{this, "expCount"};

@@ -44,8 +44,9 @@ void HudPopups::OnStart() {
                  [this](const List<Ptr<AssertUpdate>>& grants) { assertGet(grants); });
   AddGlobalEvent(EVENT_GIFTPACKS_CHANGE, [this] { Start(ShowLimitPack()); });
   AddGlobalEvent(EVENT_PVP_END_FAILURE, [this] { checkLimitedPack(); });
-  AddGlobalEvent(EVENT_UPGRADE_LIMIT_GIFTPACKS_UPDATE,
-                 [this] { Start(OpenAfterTutorial<BuisinessLimitPack2UIContext>()); });
+  AddGlobalEvent(EVENT_UPGRADE_LIMIT_GIFTPACKS_UPDATE, [this] { Start(OfferUpgradePack()); });
+  AddGlobalEvent(EVENT_EGG_SELL, [this] { hasPlayed = true; });
+  AddGlobalEvent(EVENT_TASK_UPDATE, [this] { hasPlayed = true; });
   Start(ShowPopupDialog());
 }
 
@@ -54,12 +55,25 @@ Routine HudPopups::ShowPopupDialog() {
   co_await Seconds(0.5);
   co_await GuideManager::UntilIdle();
   AskForCheckIn(today);
-  co_await OfferFirstPack(today);
   while (showSignin == CheckIn::Undecided) co_await NextFrame();
-  if (showSignin == CheckIn::NotDue) co_return;
+  if (showSignin == CheckIn::Due) {
+    co_await GuideManager::UntilIdle();
+    DataManager::Instance().Reminded(int32_t(RedPointConst::OpenServer_7DayCheckIn));
+    UIManager::Instance().Open<SevenDaysCheckinUIContext>();
+  }
+  co_await UntilPlayed();
+  co_await OfferFirstPack(today);
+}
+
+Routine HudPopups::UntilPlayed() {
+  auto isFree = [this] { return hasPlayed && !UIManager::Instance().hasUIOpen(); };
+  co_await Until(isFree);
   co_await GuideManager::UntilIdle();
-  DataManager::Instance().Reminded(int32_t(RedPointConst::OpenServer_7DayCheckIn));
-  UIManager::Instance().Open<SevenDaysCheckinUIContext>();
+}
+
+Routine HudPopups::OfferUpgradePack() {
+  co_await UntilPlayed();
+  UIManager::Instance().Open<BuisinessLimitPack2UIContext>();
 }
 
 void HudPopups::AskForCheckIn(int32_t today) {
@@ -127,7 +141,7 @@ void HudPopups::assertGet(const List<Ptr<AssertUpdate>>& grants) {
 
 Routine HudPopups::ShowLimitPack() {
   co_await Seconds(1);
-  co_await GuideManager::UntilIdle();
+  co_await UntilPlayed();
   auto& battle = UIManager::Instance().BattleContainer;
   if (battle && battle->ChildCount() > 0) {
     Log::Info("A limited pack was offered during a battle");

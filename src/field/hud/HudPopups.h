@@ -16,7 +16,8 @@ Routine OpenAfterTutorial() {
   UIManager::Instance().Open<Screen>();
 }
 
-// The pop-ups that come by themselves: daily offers after the start, rewards, and limited packs.
+// The pop-ups that come by themselves. After the login these are gifts; whatever is to be bought
+// waits until the player has done something.
 class HudPopups : public UIView {
   COMPONENT(HudPopups, UIView)
  protected:
@@ -26,6 +27,7 @@ class HudPopups : public UIView {
   enum class CheckIn { Undecided, Due, NotDue };
 
   Routine ShowPopupDialog();
+  Routine UntilPlayed();
   void AskForCheckIn(int32_t today);
   Routine OfferFirstPack(int32_t today);
   void IntroduceGuildWar();
@@ -34,9 +36,11 @@ class HudPopups : public UIView {
   template <class Screen>
   Routine ShowRewardsAfter(float delay, RewardList rewards);
   Routine ShowLimitPack();
+  Routine OfferUpgradePack();
   void checkLimitedPack();
 
   CheckIn showSignin = CheckIn::Undecided;
+  bool hasPlayed = false;       // a piece of equipment or a quest was dealt with
   bool ShowBattlePack = false;  // an offer came during a battle
 };
 
