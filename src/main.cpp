@@ -12,6 +12,7 @@
 #include "driver/Reset.h"
 #include "driver/Script.h"
 #include "engine/base/Log.h"
+#include "engine/base/Preferences.h"
 #include "engine/base/Random.h"
 #include "engine/base/Reflect.h"
 #include "engine/base/Saves.h"
@@ -37,6 +38,8 @@ const char* const kUsage = R"(Usage: play [OPTIONS]
   --resources URL      a server with updates of the assets; else the local one, or none
   --seed N             of the random numbers; without it a run without a window uses 0
 Without a window the date is always 2 March 2026.
+Keys: Escape goes back, Space or Enter presses the main button, Tab moves through a form; the mouse
+wheel scrolls and zooms maps, as does a drag with Ctrl.
 Steps of a script:
 )";
 
@@ -116,6 +119,17 @@ struct Options {
   }
 };
 
+const char* const kWindowPlace = "window_place";
+
+// Where the player has left the window. A new one has only a size.
+Rect FindWindowPlace(const std::string& saveFolder, Vec2 usualSize) {
+  Preferences::Open(saveFolder);
+  Rect place;
+  if (Parse(Preferences::GetText(kWindowPlace), place) && place.width >= 1 && place.height >= 1)
+    return place;
+  return {0, 0, usualSize.x, usualSize.y};
+}
+
 bool ShowGallery(Application& application, const Options& options) {
   LogWatch log;
   Autopilot pilot(application, log);
@@ -133,12 +147,15 @@ bool Play(const Options& options) {
   settings.resources = options.resources;
   if (options.size) settings.size = *options.size;
   if (!options.headless) {
-    Vec2 size = options.size.value_or(settings.size / 2);
-    settings.window = MakeWindow("Vale", int(size.x), int(size.y));
+    std::string ownSaves = options.who.empty() ? Platform::DataFolder() : "";
+    std::string save = settings.save.empty() ? ownSaves : settings.save;
+    Rect place = options.size ? Rect{0, 0, options.size->x, options.size->y}
+                              : FindWindowPlace(save, settings.size / 2);
+    settings.window = MakeWindow("Vale", place);
+    if (settings.window) settings.save = save;
   }
-  bool inWindow = settings.window != nullptr;
-  if (inWindow && settings.save.empty() && options.who.empty())
-    settings.save = Platform::DataFolder();
+  Renderer* window = settings.window.get();
+  bool inWindow = window != nullptr;
   if (!inWindow || options.seed) Random::Seed(options.seed.value_or(0));
   if (!inWindow && options.account.empty()) StartAtFixedDate();
 
@@ -156,6 +173,7 @@ bool Play(const Options& options) {
   }
   if (script.empty()) {
     while (!application.Closed()) application.Frame();
+    if (!options.size) Preferences::SetText(kWindowPlace, Print(window->Place()));
     return true;
   }
   Script::Load(script).Play(application);

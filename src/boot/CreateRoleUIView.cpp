@@ -5,6 +5,7 @@
 #include "engine/base/Random.h"
 #include "engine/base/Texts.h"
 #include "engine/base/Utf8.h"
+#include "features/account/ZEPGameSDK.h"
 #include "features/profile/MainRoleSkeleton.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Hero.h"
@@ -12,6 +13,7 @@
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Trace.h"
 #include "foundation/utils/Words.h"
+#include "net/Hooks.h"
 #include "records/Names.h"
 #include "ui/common/Toast.h"
 
@@ -38,6 +40,10 @@ std::string RaceOf(const CreateRoleConfig& role) {
   return Texts::Get("Common", Format("create_role_{0}_race", role.Id));
 }
 
+const std::string& DrawFrom(const List<std::string>& names) {
+  return names[size_t(Random::Range(0, int32_t(names.size())))];
+}
+
 }  // namespace
 
 void CreateRoleUIView::OnStart() {
@@ -45,7 +51,9 @@ void CreateRoleUIView::OnStart() {
   nameInput->SetText(RandomName());
   loginBtn->OnClick([this] { LoginBtnClick(); });
   nameInput->OnSubmit([this](const std::string&) { LoginBtnClick(); });
+  nameInput->OnFocus([this](auto& name) { nameInput->Select(0, name.size()); });
   selectBtn->OnClick([this] { SelectBtnClick(); });
+  otherAccountBtn->OnClick([this] { OtherAccountBtnClick(); });
   for (int i = 0; i < int(Roles().size()); ++i) {
     Node* item = createRoleItem->Clone(roleBox);
     item->SetName(std::to_string(Roles()[i]->Id));
@@ -76,8 +84,10 @@ void CreateRoleUIView::SwitchItem(int index) {
 }
 
 std::string CreateRoleUIView::RandomName() const {
+  if (names && Texts::Selected() == "zh" && !names->Prefixs.empty() && !names->Suffixs.empty())
+    return DrawFrom(names->Prefixs) + DrawFrom(names->Suffixs);
   if (!names || names->EnglishNames.empty()) return "";
-  auto& name = names->EnglishNames[Random::Range(0, int32_t(names->EnglishNames.size()))];
+  auto& name = DrawFrom(names->EnglishNames);
   int32_t tens = Random::Range(0, 10), ones = Random::Range(1, 10);
   return Format("{0}{1}{2}", name, tens, ones);
 }
@@ -85,6 +95,11 @@ std::string CreateRoleUIView::RandomName() const {
 void CreateRoleUIView::SelectBtnClick() {
   Utils::ReportGameEvent("on_click_random_name");
   nameInput->SetText(RandomName());
+}
+
+void CreateRoleUIView::OtherAccountBtnClick() {
+  if (ZEPGameSDK::Bridge) return ZEPGameSDK::SwitchAccount();
+  NetHooks::LeaveAccount(false);
 }
 
 void CreateRoleUIView::OnFrame() {

@@ -16,6 +16,9 @@ class CreateRoleUIView : public UIView {
 
   // Sets the callback for a confirmed name that has passed the checks.
   void onLoginClick(LoginAction continuation) { loginAction = std::move(continuation); }
+  // Ignores taps on the button that begins the game for a moment. Whoever taps through the lines of
+  // the opening would press it unseen.
+  void HoldBack() { loginBtn->Hold(1); }
 
  protected:
   void OnStart() override;
@@ -24,6 +27,7 @@ class CreateRoleUIView : public UIView {
  private:
   void SwitchItem(int index);
   void SelectBtnClick();
+  void OtherAccountBtnClick();
   void LoginBtnClick();
   std::string RandomName() const;
   // Returns the message for a name that is not allowed, or an empty text.
@@ -38,7 +42,8 @@ class CreateRoleUIView : public UIView {
   Element<Image> raceIcon{this, "RaceIcon"};
   Element<Text> raceText{this, "RaceText"}, talentText{this, "TalentText"};
   Element<Node> roleBox{this, "RoleBox"}, createRoleItem{this, "CreateRoleItem"};
-  Element<Button> loginBtn{this, "LoginBtn"}, selectBtn{this, "SelectBtn"};
+  Element<Button> loginBtn{this, "LoginBtn"}, selectBtn{this, "SelectBtn"},
+      otherAccountBtn{this, "OtherAccountBtn"};
 };
 
 SCREEN(CreateRoleUI)

@@ -10,8 +10,10 @@
 #include "engine/scene/Answer.h"
 #include "engine/ui/Pointer.h"
 #include "features/account/LoginManager.h"
+#include "features/account/ZEPGameSDK.h"
 #include "features/settings/Notices.h"
 #include "foundation/BuildSettings.h"
+#include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Trace.h"
 #include "net/RequestManager.h"
@@ -19,6 +21,7 @@
 #include "records/Publisher.h"
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
+#include "ui/common/CommonAlertUIView.h"
 #include "ui/common/NetLoadingUI.h"
 #include "ui/common/TipsUIView.h"
 #include "ui/common/Toast.h"
@@ -46,7 +49,9 @@ Ptr<ServereData> FindLastServer(const Ptr<UserLoginData>& login, const ServerMes
 
 void RememberAccount(const std::string& account, const std::string& password) {
   Preferences::SetText(kAccount, account);
-  if (Platform::KeepPassword) Platform::KeepPassword(account, password);
+  Preferences::Flush();
+  if (!BuildSettings.isServerBuiltIn)
+    Platform::KeepPassword(BuildSettings.serverUrl, account, password);
 }
 
 // Says it in words too, because the field may have the focus already.
@@ -76,8 +81,10 @@ void LoginUI::OnCreate() {
   loginBtn->OnClick([this] { LoginTorvinBtnClick(); });
   playBtn->OnClick([this] { ServerMessageBtnClick(); });
   selectServerBtn->OnClick([this] { selectServerBtnClick(); });
+  otherAccountBtn->OnClick([this] { OtherAccountBtnClick(); });
+  accountInput->OnFocus([this](auto& account) { accountInput->Select(0, account.size()); });
   accountInput->OnSubmit([this](const std::string&) {
-    if (passwordInput->GetText().empty()) return passwordInput->Focus();
+    if (AsksForPassword() && passwordInput->GetText().empty()) return passwordInput->Focus();
     loginBtnClick();
   });
   passwordInput->OnSubmit([this](const std::string&) { loginBtnClick(); });
@@ -107,20 +114,47 @@ void LoginUI::OpenNativeUI() {
   Start(WaitForPublisher());
 }
 
+bool LoginUI::AsksForPassword() { return !BuildSettings.isServerBuiltIn; }
+
 void LoginUI::ShowLegacyLoginUI() {
   std::string account = Preferences::GetText(kAccount);
-  accountInput->SetText(account);
-  if (Platform::KeptPassword) passwordInput->SetText(Platform::KeptPassword(account));
+  bool isFirstLogin = account.empty();
+  accountInput->SetText(isFirstLogin && !AsksForPassword() ? Texts::Get("Login", "first_account")
+                                                           : account);
+  passwordInput->node->SetActive(AsksForPassword());
   loginBtn->RemoveAllClicks();
   loginBtn->OnClick([this] { loginBtnClick(); });
-  inputBox->SetActive(true);
-  loginBtn->node->SetActive(true);
+  ShowForm(true);
   serverPanel->SetActive(false);
-  if (account.empty()) {
-    accountInput->Focus();
-  } else if (passwordInput->GetText().empty()) {
+  if (isFirstLogin) return accountInput->Focus();
+  // Whoever comes back from the game may want another account.
+  bool logsInAgain =
+      !DataManager::Instance().Flags.InitServer && !LoginManager::Instance().UserLoginData;
+  if (AsksForPassword()) {
     passwordInput->Focus();
+    Platform::FindPassword(BuildSettings.serverUrl, account,
+                           WhileOpen([=, this](const std::string& password) {
+                             bool hasTyped = !passwordInput->GetText().empty();
+                             if (password.empty() || hasTyped || accountInput->GetText() != account)
+                               return;
+                             passwordInput->SetText(password);
+                             if (logsInAgain) loginBtnClick();
+                           }));
+  } else if (logsInAgain) {
+    ShowForm(false);
+    loginBtnClick();
   }
+}
+
+void LoginUI::ShowForm(bool isShown) {
+  inputBox->SetActive(isShown);
+  loginBtn->node->SetActive(isShown);
+}
+
+void LoginUI::OtherAccountBtnClick() {
+  if (ZEPGameSDK::Bridge) return ZEPGameSDK::SwitchAccount();
+  ShowLegacyLoginUI();
+  accountInput->Focus();
 }
 
 void LoginUI::LoginTorvinBtnClick() {
@@ -154,7 +188,7 @@ void LoginUI::LoginByTorvinToken(const std::string& loginData) {
 void LoginUI::loginBtnClick() {
   auto account = accountInput->GetText(), password = passwordInput->GetText();
   if (account.empty()) return AskFor(accountInput, "account_missing");
-  if (password.empty()) return AskFor(passwordInput, "password_missing");
+  if (AsksForPassword() && password.empty()) return AskFor(passwordInput, "password_missing");
   if (std::exchange(isLoginIn, true)) return;
   NetLoadingUI::ShowLoading("Login");
   auto onReply = [=, this](const Ptr<UserLoginData>& data) {
@@ -162,18 +196,31 @@ void LoginUI::loginBtnClick() {
     if (data) RememberAccount(account, password);
     OnLoginReply(data);
   };
-  LoginManager::Instance().Login(
-      this, {.account = account, .password = password, .version = BuildSettings.appVersion},
-      onReply);
+  LoginData form{.account = account, .password = password, .version = BuildSettings.appVersion};
+  auto create = WhileOpen([=, this] {
+    NetLoadingUI::ShowLoading("Login");
+    LoginManager::Instance().CreateAccount(this, form, onReply);
+  });
+  auto refuse = WhileOpen([this] { OnLoginReply(nullptr); });
+  auto askToCreate = [=] {
+    NetLoadingUI::HideLoading("Login");
+    UIManager::Instance().Open<CommonAlertUIContext>(
+        AlertArguments{.content = Localize("Login/create_account", Texts::Literal(account)),
+                       .confirm = Texts::Get("Login", "create"),
+                       .onConfirm = create,
+                       .onCancel = refuse,
+                       .onClose = refuse});
+  };
+  LoginManager::Instance().Login(this, form, onReply, askToCreate);
 }
 
 void LoginUI::OnLoginReply(const Ptr<UserLoginData>& data) {
   NetLoadingUI::HideLoading("Login");
   if (!data) {
     isLoginIn = false;
-    loginBtn->node->SetActive(true);
+    ShowForm(true);
     passwordInput->Select(0, passwordInput->GetText().size());
-    passwordInput->Focus();
+    (AsksForPassword() ? passwordInput : accountInput)->Focus();
     return;
   }
   userLoginData = data;
@@ -183,8 +230,7 @@ void LoginUI::OnLoginReply(const Ptr<UserLoginData>& data) {
 void LoginUI::OpenServerMessage() { Start(PreselectServer()); }
 
 Routine LoginUI::PreselectServer() {
-  inputBox->SetActive(false);
-  loginBtn->node->SetActive(false);
+  ShowForm(false);
   serverPanel->SetActive(false);
   co_await LoadServers();
   Utils::ReportGameEvent("server_back_server_list");

@@ -50,8 +50,11 @@ class LoginUI : public ElementHost {
   void OnCreate() override;
 
  private:
+  static bool AsksForPassword();
+  void ShowForm(bool isShown);
   void loginBtnClick();
   void LoginTorvinBtnClick();
+  void OtherAccountBtnClick();
   Routine WaitForPublisher();
   void OnLoginReply(const Ptr<UserLoginData>& data);
   Routine PreselectServer();
@@ -70,8 +73,8 @@ class LoginUI : public ElementHost {
   Element<TextInput> accountInput{this, "AccountInput"}, passwordInput{this, "PasswordInput"};
   Element<Node> inputBox{this, "InputBox"}, serverPanel{this, "ServerMessage"};
   Element<Button> loginBtn{this, "LoginBtn"}, playBtn{this, "ServerMessageBtn"},
-      selectServerBtn{this, "SelectServerBtn"}, sixteenBtn{this, "SixteenBtn"},
-      announcementBtn{this, "AnnouncementBtn"};
+      selectServerBtn{this, "SelectServerBtn"}, otherAccountBtn{this, "OtherAccountBtn"},
+      sixteenBtn{this, "SixteenBtn"}, announcementBtn{this, "AnnouncementBtn"};
   Element<Text> serverNameText{this, "ServerName"}, agreeText{this, "AgreeText"};
   Element<Image> serverIcon{this, "ServerIcon"};
   Element<Toggle> agreeCheckbox{this, "AgreeCheckbox"};

@@ -53,7 +53,10 @@ void OpenCharacterCreation(bool followsMovie) {
   Utils::ReportGameEvent("startLoadingCreateScene");
   auto* screen = UIManager::Instance().Open<CreateRoleUIContext>();
   screen->OnViewCreated(screen, [=](CreateRoleUIView* view) {
-    if (followsMovie) MovieGuideManager::ReportLastLineRead();
+    if (followsMovie) {
+      MovieGuideManager::ReportLastLineRead();
+      view->HoldBack();
+    }
     NetLoadingUI::HideLoading("Connect");
     view->onLoginClick(CreateRole);
     // The server may have made the role although its reply was lost with the connection.

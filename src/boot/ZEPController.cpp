@@ -25,7 +25,8 @@ void ZEPController::OnStart() {
   EventManager::LogEvent = [](const std::string& name, const EventManager::Parameters& parameters) {
     ZEPGameSDK::LogEvent(name, parameters);
   };
-  Start(PressPlayAfterFirstLogin());
+  // Without the library the player logs in by hand, and may choose a server before playing.
+  if (ZEPGameSDK::Bridge) Start(PressPlayAfterFirstLogin());
 }
 
 void ZEPController::OnDestroy() {

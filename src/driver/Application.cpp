@@ -24,6 +24,7 @@
 #include "features/settings/Language.h"
 #include "foundation/BuildSettings.h"
 #include "sandbox/Server.h"
+#include "ui/UIManager.h"
 
 namespace {
 
@@ -44,13 +45,14 @@ Application::Application(Settings settings)
   running = this;
   Preferences::Open(settings.save);
   Texts::SetLocales({"en", "zh"});
-  LanguageReset::Restore();
+  LanguageReset::Restore(window != nullptr);
   GamePackage::Start(settings.package, settings.save);
   if (!settings.account.empty()) BuildSettings.serverUrl = settings.account;
   if (BuildSettings.serverUrl.empty()) {
     std::string saved = settings.save.empty() ? "" : settings.save + "/server.json";
     server = std::make_unique<Sandbox::Server>(saved, settings.package);
     BuildSettings.serverUrl = server->Address();
+    BuildSettings.isServerBuiltIn = true;
     BuildSettings.resCDN = server->Address() + "package/";
     BuildSettings.translateUrl = server->Address() + "translate";
   }
@@ -91,6 +93,7 @@ void Application::Poll() {
   if (running->window) {
     Time::ReadClock();
     Time::SetUnixMilliseconds(Time::UnixMilliseconds() + running->skippedMilliseconds);
+    if (running->speaker) running->speaker->SetSilent(!running->window->Visible());
     for (auto& each : Platform::Poll(Screen::Size())) running->HandleInput(each);
   }
   for (auto& each : std::exchange(running->input, {})) running->HandleInput(each);
@@ -119,6 +122,13 @@ void Application::HandleInput(const InputEvent& event) {
   if (event.kind == InputEvent::Kind::KeyDown && event.key == Key::P && !Pointer::Selected())
     SavePng(TakePicture(), "Vesk_" + Calendar::Print(Calendar::Now(), "yyyy_M_d_H_m_s") + ".png");
 #endif
+  bool isFree = !Pointer::Selected() || event.key == Key::Escape;
+  if (event.kind == InputEvent::Kind::KeyDown && isFree && !event.isRepeated) {
+    auto& screens = UIManager::Instance();
+    if (event.key == Key::Escape) screens.GoBack();
+    if (event.key == Key::Enter || event.key == Key::Space) screens.PressMainButton();
+    if (event.key == Key::Tab) screens.FocusFirstField();
+  }
   Pointer::Handle(event);
 }
 

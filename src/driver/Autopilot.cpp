@@ -58,11 +58,11 @@ void Autopilot::StartAs(const std::string& who) {
   if (who != "new" && who != "veteran") throw std::runtime_error("there are new and veteran");
   if (DataManager::Instance().ServerData) throw std::runtime_error("somebody plays already");
   // The server reads the tables, which may still be downloading until the login shows.
-  Await([] { return WhyUntouchable("AccountInput"); });
-  auto credentials =
-      Server().PrepareAccount(who == "new" ? Sandbox::Start::New : Sandbox::Start::Veteran);
-  account = credentials.account;
-  password = credentials.password;
+  Await([] {
+    return WhyUntouchable(FindVisible("OtherAccountBtn") ? "OtherAccountBtn" : "AccountInput");
+  });
+  if (FindVisible("OtherAccountBtn")) Tap("OtherAccountBtn");
+  account = Server().PrepareAccount(who == "new" ? Sandbox::Start::New : Sandbox::Start::Veteran);
   FillLoginForm();
   Tap("LoginBtn");
   Await([] { return WhyUntouchable("ServerMessageBtn"); });
@@ -75,10 +75,7 @@ void Autopilot::StartAs(const std::string& who) {
   Wait(0.1);  // for the answers to what the main scene asks first
 }
 
-void Autopilot::FillLoginForm() {
-  FindVisible("AccountInput")->Get<TextInput>()->SetText(account);
-  FindVisible("PasswordInput")->Get<TextInput>()->SetText(password);
-}
+void Autopilot::FillLoginForm() { FindVisible("AccountInput")->Get<TextInput>()->SetText(account); }
 
 void Autopilot::Frame() {
   application.Frame();

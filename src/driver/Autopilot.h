@@ -77,7 +77,7 @@ class Autopilot {
 
   std::map<std::string, std::deque<std::string>> sent;
   size_t commands = 0;
-  std::string account = "visitor", password = "secret";
+  std::string account = "visitor";
   std::vector<StandingOrder> orders;
   double nextTap = 0;
 };

@@ -16,6 +16,10 @@ struct GameConfig {
   FIELDS(id, name, serverUrl, appVersion, resCDN, AppId, storeUrl, translateUrl, showLogCommand,
          stopLogCommand)
 
+  // Whether the account service runs inside the program. It asks for no passwords, because its
+  // accounts protect nothing that the player of this device couldn't reach anyway.
+  bool isServerBuiltIn = false;
+
   const std::string& ServerPath() const { return serverUrl; }
   const std::string& ResCDNPath() const { return resCDN; }
 };

@@ -3,7 +3,8 @@
 #include "engine/base/Reflect.h"
 
 struct NameConfig {
-  List<std::string> Suffixs, Prefixs, Symbols, MaleNames, FemaleNames;
-  List<std::string> EnglishNames;  // the only list in use
+  List<std::string> Suffixs, Prefixs;                 // the halves of Chinese names
+  List<std::string> Symbols, MaleNames, FemaleNames;  // not in use
+  List<std::string> EnglishNames;
   FIELDS(Suffixs, Prefixs, Symbols, MaleNames, FemaleNames, EnglishNames)
 };

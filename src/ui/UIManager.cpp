@@ -1,12 +1,16 @@
 #include "ui/UIManager.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "engine/base/Guard.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Camera.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/Pointer.h"
+#include "engine/ui/Screen.h"
+#include "engine/ui/TextInput.h"
 #include "engine/ui/Views.h"
 #include "net/InBackground.h"
 #include "ui/Afterimage.h"
@@ -21,6 +25,30 @@ void KeepConsole() {
   if (!console) return;
   console->SetName("ConsoleToScreen");
   Scene::Keep(console.Get());
+}
+
+// Returns the button that a touch would reach.
+Button* ButtonAt(Vec2 point) {
+  Graphic* hit = Display::Touched(point);
+  return hit ? hit->node->GetInParents<Button>() : nullptr;
+}
+
+// Does what a finger does, with its sound and whatever else follows a touch.
+void Tap(Vec2 point) {
+  if (Pointer::Held()) return;
+  Pointer::Handle({.kind = InputEvent::Kind::Down, .position = point});
+  Pointer::Handle({.kind = InputEvent::Kind::Up, .position = point});
+}
+
+// The lines of stories and tutorials go on at a tap anywhere: their button covers the screen.
+bool TapDialogue() {
+  Vec2 middle = Screen::Size() / 2;
+  Button* button = ButtonAt(middle);
+  if (!button || button->ClosesScreen()) return false;
+  Vec2 size = button->node->LocalRect().Size();
+  if (size.x < Screen::Size().x || size.y < Screen::Size().y) return false;
+  Tap(middle);
+  return true;
 }
 
 const ComponentClass* GetUIContext(std::string_view name) {
@@ -143,6 +171,7 @@ UIContext* UIManager::TopScreen() const {
 }
 
 bool UIManager::GoBack() {
+  if (TapDialogue()) return true;
   UIContext* top = TopScreen();
   if (!top) return false;
   Ref<Button> close;
@@ -151,6 +180,34 @@ bool UIManager::GoBack() {
   });
   if (close) close->Click();
   return true;
+}
+
+void UIManager::PressMainButton() {
+  if (TapDialogue()) return;
+  for (std::string_view sprite : {"button_primary", "button_second"}) {
+    std::optional<Vec2> place;
+    float largest = 0;
+    Scene::Root()->EachInChildren<Button>([&](Button* each) {
+      auto* picture = each->node->Get<Image>();
+      if (!picture || !picture->Sprite() || picture->Sprite()->name != sprite) return;
+      Rect area = each->node->LocalRect();
+      Vec2 middle = Display::View() * each->node->World() * area.Center();
+      if (area.width * area.height <= largest || ButtonAt(middle) != each) return;
+      largest = area.width * area.height;
+      place = middle;
+    });
+    if (place) return Tap(*place);
+  }
+}
+
+void UIManager::FocusFirstField() {
+  Ref<TextInput> first;
+  Scene::Root()->EachInChildren<TextInput>([&](TextInput* each) {
+    Graphic* hit =
+        Display::Touched(Display::View() * each->node->World() * each->node->LocalRect().Center());
+    if (!first && hit && hit->node->IsUnder(each->node)) first = each;
+  });
+  if (first) first->Focus();
 }
 
 void UIManager::RemoveAll() {

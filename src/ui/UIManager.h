@@ -56,9 +56,14 @@ class UIManager : public Singleton<UIManager> {
   void Close() {
     Close(Get<T>());
   }
-  // What a phone's Back does: presses the button that closes the topmost screen, if it has one.
-  // Returns false when no screen is open.
+  // What a phone's Back and Escape do: ends the line of a dialogue, or presses the button that
+  // closes the topmost screen, if it has one. Returns false when there is neither.
   bool GoBack();
+  // What Enter and Space do: ends the line of a dialogue, or taps the largest gold button that can
+  // be reached, else the largest blue one.
+  void PressMainButton();
+  // Brings the first text field that can be reached into focus.
+  void FocusFirstField();
   // Closes every screen, one after the other.
   void RemoveAll();
   // Destroys the screens of the three lower layers at once, without their close actions. The

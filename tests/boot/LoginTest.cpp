@@ -3,8 +3,10 @@
 #include "engine/base/Preferences.h"
 #include "engine/platform/Platform.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/TextInput.h"
 #include "features/account/LoginManager.h"
 #include "features/ads/AdManager.h"
+#include "foundation/BuildSettings.h"
 #include "net/RequestManager.h"
 #include "records/Player.h"
 #include "tests/Fixture.h"
@@ -13,8 +15,25 @@ using testing::ElementsAre;
 
 namespace {
 
+// Logs in with a password, as with another server.
 struct LoginTest : GameTest {
-  LoginTest() { Play("set COMPLETE_MOVIE 1"); }
+  std::map<std::string, std::string> passwords;  // in the system's store
+
+  LoginTest() {
+    Platform::KeepPassword = [this](auto&, auto& account, auto& password) {
+      passwords[account] = password;
+    };
+    Platform::FindPassword = [this](auto&, auto& account, auto onFound) {
+      onFound(passwords[account]);
+    };
+    Start();
+    Play("set COMPLETE_MOVIE 1");
+  }
+
+  void Start(Application::Settings settings = {}) {
+    Launch(std::move(settings));
+    BuildSettings.isServerBuiltIn = false;
+  }
 
   void Press(Key key) { Pilot().Send({.kind = InputEvent::Kind::KeyDown, .key = key}); }
 
@@ -40,6 +59,57 @@ TEST_F(LoginTest, TheKeyboardAloneLeadsIntoTheGame) {
   Play("until RoleNameInputField\ntype RoleNameInputField \"x\\n\"\nuntil MainScene");
   EXPECT_EQ(Platform::FramesPerSecond, 60);
   EXPECT_EQ(Preferences::GetText("local_account"), "ann");
+}
+
+TEST_F(LoginTest, AKeptPasswordLeadsToThePlayButton) {
+  for (bool isFirst : {true, false}) {
+    Start({.save = TempFolder()});
+    Play("set COMPLETE_MOVIE 1");
+    if (isFirst) {
+      LogInByKeys("ann", "secret");
+      Play("until RoleNameInputField");
+    }
+  }
+  Play("until ServerMessageBtn 5");
+  EXPECT_EQ(passwords["ann"], "secret");
+
+  Play("tap OtherAccountBtn\nuntil AccountInput");
+  Pilot().Type("ben");
+  EXPECT_EQ(Scene::Find("AccountInput")->Get<TextInput>()->GetText(), "ben");
+  Quit();
+}
+
+struct BuiltInLoginTest : GameTest {};
+
+TEST_F(BuiltInLoginTest, ANewNameIsAskedAboutFromTheSecondAccountOn) {
+  Play(R"(set COMPLETE_MOVIE 1
+          until AccountInput
+          tap LoginBtn
+          until RoleNameInputField
+          tap OtherAccountBtn
+          until AccountInput
+          type AccountInput "plaxer"
+          tap LoginBtn
+          until btnCancel
+          expect txtContent "no account plaxer"
+          tap btnCancel
+          gone btnCancel
+          wait 0.5
+          tap LoginBtn
+          until btnConfirm
+          tap btnConfirm
+          until RoleNameInputField
+          tap LoginBtn
+          until MainScene)");
+}
+
+TEST_F(BuiltInLoginTest, TheKeyboardDoesWhatTheFingerDoes) {
+  auto press = [&](Key key) { Pilot().Send({.kind = InputEvent::Kind::KeyDown, .key = key}); };
+  Play("start veteran\ntap MailBtn\nuntil EmailListUIView\nwait 0.5");
+  press(Key::Escape);
+  Play("gone EmailListUIView\nopen CommonAlertUIContext {}\nuntil btnConfirm\nwait 0.5");
+  press(Key::Space);
+  Play("gone btnConfirm");
 }
 
 TEST_F(LoginTest, AnEmptyFormSaysWhatIsMissing) {
@@ -108,13 +178,13 @@ TEST_F(LoginTest, AServerOutsideTheListKeepsItsNameAndAddress) {
   login->is_new = 0;
   login->url = "127.0.0.01";
   login->server_name = "Hidden Vale";
-  Play("until RoleNameInputField 5");
+  Play("until ServerMessageBtn\ntap ServerMessageBtn\nuntil RoleNameInputField 5");
   EXPECT_EQ(Client().ServerName, "Hidden Vale");
 }
 
 TEST_F(LoginTest, CreationGoesOnWhenOnlyItsReplyWasLost) {
   LogInByKeys("ann", "secret");
-  Play("until RoleNameInputField\nserver disconnect InitPlayer 1\ntap Image/LoginBtn");
+  Play("until RoleNameInputField\nserver disconnect InitPlayer 1\ntap Row/LoginBtn");
   Server().IsRoleInit = true;
   Server().RoleType = 10001;
   Play("until MainScene 8");
@@ -143,6 +213,7 @@ TEST_F(LoginTest, TheWebHostReportsItsLogin) {
 }
 
 TEST_F(LoginTest, TheWebHostReportsAdsAndSubscriptions) {
+  BuildSettings.isServerBuiltIn = true;
   Play("start new");
   int rewards = 0;
   AdManager::Instance().RegisterAdCallback(nullptr, [&] { ++rewards; });

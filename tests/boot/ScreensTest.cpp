@@ -44,20 +44,19 @@ TEST_F(BootScreensTest, NamesAreCheckedBeforeTheServerHearsThem) {
     SCOPED_TRACE(name);
     input->SetText(name);
     Play(
-        fmt::format("tap Image/LoginBtn\nexpect ToastUIView \"{}\"\n"
+        fmt::format("tap Row/LoginBtn\nexpect ToastUIView \"{}\"\n"
                     "gone ToastUIView",
                     complaint));
   }
   EXPECT_THAT(accepted, ElementsAre("ThirteenChar 10001"));
   input->SetText(" Ann Lee ");
-  Play("tap 10002\nexpect RaceText \"Star Dancer\"\ntap Image/LoginBtn");
+  Play("tap 10002\nexpect RaceText \"Star Dancer\"\ntap Row/LoginBtn");
   EXPECT_THAT(accepted, ElementsAre("ThirteenChar 10001", "Ann Lee 10002"));
 }
 
 TEST_F(BootScreensTest, AServerIsLookedForUntilThereIsOne) {
   Play(R"(server refuse server/list
     type AccountInput "ann"
-    type PasswordInput "secret"
     tap LoginBtn
     until OKBtn
     expect ContentText "The list of servers"
@@ -69,7 +68,6 @@ TEST_F(BootScreensTest, AServerIsLookedForUntilThereIsOne) {
 TEST_F(BootScreensTest, ARefusalIsExplainedOnce) {
   Play(R"(server refuse Login
     type AccountInput "ann"
-    type PasswordInput "secret"
     tap LoginBtn
     until OKBtn
     expect ContentText "Refused by order"
@@ -80,7 +78,6 @@ TEST_F(BootScreensTest, ARefusalIsExplainedOnce) {
 TEST_F(BootScreensTest, WhoDoesntAgreeStaysOutside) {
   Play(R"(tap AgreeCheckbox
     type AccountInput "ann"
-    type PasswordInput "secret"
     tap LoginBtn
     until ToastUIView
     wait 0.2

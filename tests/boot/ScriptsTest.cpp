@@ -15,13 +15,12 @@ namespace {
 
 struct FirstStartTest : GameTest {};
 
-TEST_F(FirstStartTest, AReturningPlayerOnlyTypesThePassword) {
+TEST_F(FirstStartTest, OneTapLeadsAReturningPlayerIntoTheGame) {
   Launch({.save = TempFolder()});
   Script::Load("scripts/boot/new-player.txt").Play(Pilot());
   Launch({.save = TempFolder()});
-  Play(R"(until PasswordInput 10
-          type PasswordInput "secret"
-          tap LoginBtn
+  Play(R"(until ServerMessageBtn 10
+          tap ServerMessageBtn
           until MainScene 10
           expect sent Login)");
 }
@@ -49,7 +48,6 @@ TEST_F(FirstStartTest, ThereIsNoDeadEnd) {
       if (form && !std::exchange(isTyped, true)) {
         Preferences::SetInt("COMPLETE_MOVIE", 1);
         form->Get<TextInput>()->SetText("ann");
-        Scene::Find("PasswordInput")->Get<TextInput>()->SetText("secret");
       }
       for (const char* button : {"OKBtn", "ServerMessageBtn", "LoginBtn"}) tap(button);
     }

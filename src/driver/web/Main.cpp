@@ -32,7 +32,8 @@ Application* application = nullptr;  // runs until the page is closed
 
 void Prepare(bool isAlone) try {
   if (!isAlone) return WebRefuseSecondTab();
-  settings.window = MakeWindow("", 0, 0);
+  Page::Listen();
+  settings.window = MakeWindow("", {});
   if (!settings.window) throw std::runtime_error("This browser has no WebGL.");
   WebNotePrepared();
 } catch (const std::exception& error) {

@@ -5,8 +5,25 @@
 
 #include "engine/base/Math.h"
 
-// The keys that do something. Typed text arrives as text instead.
-enum class Key { None, Left, Right, Home, End, Backspace, Delete, Tab, Enter, A, C, P, V, X };
+// The keys that do something. Typed text arrives as text instead. A phone's Back is Escape.
+enum class Key {
+  None,
+  Left,
+  Right,
+  Home,
+  End,
+  Backspace,
+  Delete,
+  Tab,
+  Enter,
+  A,
+  C,
+  P,
+  V,
+  X,
+  Escape,
+  Space
+};
 
 // What a person or a script does, in the order in which it happened.
 struct InputEvent {
@@ -30,5 +47,6 @@ struct InputEvent {
   Vec2 scroll;
   Key key = Key::None;
   bool shift = false, control = false;
+  bool isRepeated = false;  // the key is being held
   std::string text;
 };

@@ -67,6 +67,9 @@ Key KeyOf(SDL_Keycode code) {
     case SDLK_TAB: return Key::Tab;
     case SDLK_RETURN:
     case SDLK_KP_ENTER: return Key::Enter;
+    case SDLK_ESCAPE:
+    case SDLK_AC_BACK: return Key::Escape;
+    case SDLK_SPACE: return Key::Space;
     case SDLK_a: return Key::A;
     case SDLK_c: return Key::C;
     case SDLK_p: return Key::P;
@@ -76,11 +79,13 @@ Key KeyOf(SDL_Keycode code) {
   }
 }
 
-InputEvent PressKey(Kind kind, const SDL_Keysym& key) {
+InputEvent PressKey(Kind kind, const SDL_KeyboardEvent& event) {
+  const SDL_Keysym& key = event.keysym;
   return {.kind = kind,
           .key = KeyOf(key.sym),
           .shift = (key.mod & KMOD_SHIFT) != 0,
-          .control = (key.mod & KMOD_CTRL) != 0};
+          .control = (key.mod & KMOD_CTRL) != 0,
+          .isRepeated = event.repeat != 0};
 }
 
 std::optional<InputEvent> Translate(const SDL_Event& event) {
@@ -105,8 +110,8 @@ std::optional<InputEvent> Translate(const SDL_Event& event) {
     case SDL_FINGERDOWN: return Touch(Kind::Down, event.tfinger);
     case SDL_FINGERMOTION: return Touch(Kind::Move, event.tfinger);
     case SDL_FINGERUP: return Touch(Kind::Up, event.tfinger);
-    case SDL_KEYDOWN: return PressKey(Kind::KeyDown, event.key.keysym);
-    case SDL_KEYUP: return PressKey(Kind::KeyUp, event.key.keysym);
+    case SDL_KEYDOWN: return PressKey(Kind::KeyDown, event.key);
+    case SDL_KEYUP: return PressKey(Kind::KeyUp, event.key);
     case SDL_TEXTINPUT: return InputEvent{.kind = Kind::Text, .text = event.text.text};
     case SDL_TEXTEDITING: return InputEvent{.kind = Kind::Composition, .text = event.edit.text};
     case SDL_TEXTEDITING_EXT: {
@@ -206,8 +211,5 @@ std::function<std::string()> GetClipboard = [] {
 std::function<void(const std::string&)> OpenLink = [](const std::string& address) {
   if (SDL_OpenURL(address.c_str()) != 0) Log::Warning("{} not opened: {}", address, SDL_GetError());
 };
-
-std::function<void(const std::string&, const std::string&)> KeepPassword;
-std::function<std::string(const std::string&)> KeptPassword;
 
 }  // namespace Platform

@@ -40,8 +40,15 @@ struct SharedPost {
   std::string text, picturePath, link;
 };
 inline std::function<void(const SharedPost&, std::function<void(const std::string& result)>)> Share;
-// The system's protected store. Without one nothing is kept.
-extern std::function<void(const std::string& account, const std::string& password)> KeepPassword;
-extern std::function<std::string(const std::string& account)> KeptPassword;
+// The system's protected store of passwords, for an account of the service at an address. Without a
+// store nothing is kept.
+extern std::function<void(const std::string& service, const std::string& account,
+                          const std::string& password)>
+    KeepPassword;
+// The answer comes later, in a frame of its own, and is empty when there is none. It never comes
+// while the system waits for the player to unlock the store.
+extern std::function<void(const std::string& service, const std::string& account,
+                          std::function<void(const std::string& password)> onFound)>
+    FindPassword;
 
 }  // namespace Platform

@@ -158,6 +158,7 @@ class GlRenderer : public Renderer {
 
   Vec2 Size() const override { return surface->Size(); }
   bool Visible() const override { return surface->Visible(); }
+  Rect Place() const override { return surface->Place(); }
 
   void Draw(const DrawList& list, Texture* into) override {
     if (surface->TakeLoss()) StartAnew();

@@ -19,6 +19,8 @@ class Renderer {
   virtual Vec2 Size() const = 0;
   // False while the window is minimized or hidden.
   virtual bool Visible() const { return true; }
+  // Where the window stands on the desktop. Empty without one.
+  virtual Rect Place() const { return {}; }
   // `into`: a target texture, or the screen.
   virtual void Draw(const DrawList& list, Texture* into = nullptr) = 0;
   virtual void Present() = 0;
@@ -28,8 +30,10 @@ class Renderer {
   virtual Pixels ReadTarget(Texture& target) = 0;
 };
 
-// Without a display or a driver these log the reason and return nullptr.
-std::unique_ptr<Renderer> MakeWindow(const std::string& title, int width, int height);
+// Without a display or a driver these log the reason and return nullptr. A window that is larger
+// than the desktop shrinks without changing its shape. `place` is the Place of an earlier one, or
+// only a size for a window in the middle.
+std::unique_ptr<Renderer> MakeWindow(const std::string& title, Rect place);
 std::unique_ptr<Renderer> MakeOffscreen(int width, int height);
 
 // The part of the screen, in pixels from the bottom left, that `units` cover without distortion.

@@ -12,6 +12,7 @@ class Surface {
   virtual void MakeCurrent() = 0;
   virtual Vec2 Size() const = 0;
   virtual bool Visible() const { return true; }
+  virtual Rect Place() const { return {}; }
   virtual void Swap() = 0;
   // Returns whether the system has taken away all GL objects since the last call, and there is a
   // new context.

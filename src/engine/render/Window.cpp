@@ -1,5 +1,9 @@
 #include <SDL.h>
 
+#include <algorithm>
+#include <climits>
+#include <optional>
+
 #include "engine/base/Log.h"
 #include "engine/render/Surface.h"
 
@@ -8,9 +12,33 @@ namespace {
 // In a smaller window the smallest texts can't be read.
 constexpr int kLeastWidth = 360, kLeastHeight = 640;
 
+// Returns the part of the desktop that a window's content may fill, beside panels and its frame.
+SDL_Rect RoomFor(SDL_Window* window) {
+  SDL_Rect room{0, 0, INT_MAX, INT_MAX};
+  SDL_GetDisplayUsableBounds(std::max(0, SDL_GetWindowDisplayIndex(window)), &room);
+  int top = 0, left = 0, bottom = 0, right = 0;
+  SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
+  return {room.x + left, room.y + top, room.w - left - right, room.h - top - bottom};
+}
+
+// `corner` is where the content should begin. Without one the window stays where it is.
+void FitIntoDesktop(SDL_Window* window, std::optional<Vec2> corner) {
+  SDL_Rect room = RoomFor(window), place;
+  SDL_GetWindowPosition(window, &place.x, &place.y);
+  if (corner) place = {int(corner->x), int(corner->y), 0, 0};
+  SDL_GetWindowSize(window, &place.w, &place.h);
+  float scale = std::min({1.f, float(room.w) / float(place.w), float(room.h) / float(place.h)});
+  int width = int(float(place.w) * scale), height = int(float(place.h) * scale);
+  SDL_SetWindowMinimumSize(window, std::min(width, kLeastWidth), std::min(height, kLeastHeight));
+  if (scale < 1) SDL_SetWindowSize(window, width, height);
+  int x = std::clamp(place.x, room.x, room.x + room.w - width);
+  int y = std::clamp(place.y, room.y, room.y + room.h - height);
+  if (corner || x != place.x || y != place.y) SDL_SetWindowPosition(window, x, y);
+}
+
 class Window : public Surface {
  public:
-  Window(const std::string& title, int width, int height) {
+  Window(const std::string& title, Rect place) {
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return;
     if (SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
       SDL_SetError("no display");  // SDL picks this driver when there is none
@@ -20,10 +48,13 @@ class Window : public Surface {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width,
-                              height,
+    bool isNew = place.Min() == Vec2();
+    window = SDL_CreateWindow(title.c_str(), isNew ? int(SDL_WINDOWPOS_CENTERED) : int(place.x),
+                              isNew ? int(SDL_WINDOWPOS_CENTERED) : int(place.y), int(place.width),
+                              int(place.height),
                               SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-    if (window) SDL_SetWindowMinimumSize(window, kLeastWidth, kLeastHeight);
+    SDL_PumpEvents();  // which tell the size of the frame
+    if (window) FitIntoDesktop(window, isNew ? std::nullopt : std::optional(place.Min()));
     if (window) context = SDL_GL_CreateContext(window);
     if (context) SDL_GL_SetSwapInterval(1);
   }
@@ -42,6 +73,12 @@ class Window : public Surface {
   bool Visible() const override {
     return !(SDL_GetWindowFlags(window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED));
   }
+  Rect Place() const override {
+    SDL_Rect place;
+    SDL_GetWindowPosition(window, &place.x, &place.y);
+    SDL_GetWindowSize(window, &place.w, &place.h);
+    return {float(place.x), float(place.y), float(place.w), float(place.h)};
+  }
   void Swap() override { SDL_GL_SwapWindow(window); }
 
  private:
@@ -51,8 +88,8 @@ class Window : public Surface {
 
 }  // namespace
 
-std::unique_ptr<Renderer> MakeWindow(const std::string& title, int width, int height) {
-  auto surface = std::make_unique<Window>(title, width, height);
+std::unique_ptr<Renderer> MakeWindow(const std::string& title, Rect place) {
+  auto surface = std::make_unique<Window>(title, place);
   if (surface->Works()) return MakeRenderer(std::move(surface));
   Log::Warning("no window: {}", SDL_GetError());
   return nullptr;

@@ -1,5 +1,7 @@
 #include "engine/ui/Gestures.h"
 
+#include <cmath>
+
 #include "engine/base/Time.h"
 
 namespace Gestures {
@@ -33,8 +35,9 @@ Vec2 Center(const Fingers& fingers) { return Middle(fingers, &Finger::position);
 Vec2 LastCenter(const Fingers& fingers) { return Middle(fingers, &Finger::last); }
 
 float Pinch(const Fingers& fingers) {
+  constexpr float kStepOfWheel = 1.15f;
   float now = Spread(fingers, &Finger::position), before = Spread(fingers, &Finger::last);
-  return now > 0 && before > 0 ? now / before : 1;
+  return (now > 0 && before > 0 ? now / before : 1) * std::pow(kStepOfWheel, Pointer::Wheel());
 }
 
 Fingers Taps(bool alsoOnUI) {

@@ -24,6 +24,7 @@ using Hook = ComponentClass::Hook;
 std::vector<Pointer::Finger> fingers;
 Ref<Component> selected;
 Ref<Node> lastHit;
+float wheel = 0;
 
 Pointer::Finger& FingerOf(int id) {
   for (auto& each : fingers)
@@ -51,6 +52,8 @@ void Pointer::Handle(const InputEvent& input) {
       if (Graphic* hit = Display::Touched(input.position)) {
         PointerEvent event{.position = input.position, .scroll = input.scroll, .hit = hit->node};
         SendEvent(FindHandlerNode(hit->node, Hook::Wheel), Hook::Wheel, &Component::OnWheel, event);
+      } else {
+        wheel += input.scroll.y;
       }
       return;
     case Kind::KeyDown:
@@ -198,6 +201,7 @@ Vec2 Pointer::Position() { return Primary() ? Primary()->position : Vec2(); }
 bool Pointer::OverUI() { return Primary() && lastHit; }
 Ref<Node> Pointer::Hit() { return lastHit; }
 const std::vector<Pointer::Finger>& Pointer::Fingers() { return fingers; }
+float Pointer::Wheel() { return wheel; }
 
 void Pointer::Select(Component* component) {
   if (selected.Get() == component) return;
@@ -208,6 +212,7 @@ void Pointer::Select(Component* component) {
 Component* Pointer::Selected() { return selected.Get(); }
 
 void Pointer::EndFrame() {
+  wheel = 0;
   std::erase_if(fingers, [](const Finger& each) { return each.ended; });
   for (auto& each : fingers) {
     each.last = each.position;

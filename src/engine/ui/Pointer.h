@@ -38,6 +38,10 @@ class Pointer {
   };
   static const std::vector<Finger>& Fingers();
 
+  // How far the wheel was turned in this frame, away from the user, with nothing of the UI below
+  // it.
+  static float Wheel();
+
   // Keys and typed text go to the selected component.
   static void Select(Component* component);
   static Component* Selected();

@@ -49,11 +49,17 @@ void LoginManager::initConfig() {
   appVersion = BuildSettings.appVersion;
 }
 
-void LoginManager::Login(Owner owner, LoginData data, OnLogin callback) {
+void LoginManager::Login(Owner owner, LoginData data, OnLogin callback,
+                         std::function<void()> onUnknown) {
   initConfig();
   data.app_id = app_id;
   Log::Info("Login {}user/login", https);
-  SendLogin(owner, "user/login", Json::Write(data), std::move(callback));
+  SendLogin(owner, "user/login", Json::Write(data), std::move(callback), std::move(onUnknown));
+}
+
+void LoginManager::CreateAccount(Owner owner, LoginData data, OnLogin callback) {
+  data.app_id = app_id;
+  SendLogin(owner, "user/create", Json::Write(data), std::move(callback));
 }
 
 void LoginManager::LoginTorvin(Owner owner, const std::string& loginData, OnLogin callback) {
@@ -71,8 +77,10 @@ void LoginManager::LoginTorvin(Owner owner, const std::string& loginData, OnLogi
 }
 
 void LoginManager::SendLogin(Owner owner, const std::string& path, const std::string& body,
-                             OnLogin callback) {
+                             OnLogin callback, std::function<void()> onUnknown) {
   RequestJson<Ptr<::UserLoginData>>(owner, MakePost(https + path, body), [=, this](auto* answer) {
+    bool isUnknown = answer && !answer->Data && answer->ResultCode == kUnknownAccount;
+    if (isUnknown && onUnknown && BuildSettings.isServerBuiltIn) return onUnknown();
     if (answer) UserLoginData = answer->Data;
     callback(answer ? answer->Data : nullptr);
     if (!answer) {

@@ -26,8 +26,10 @@ class LoginManager : public Singleton<LoginManager> {
   // Takes the address, the application's id and its version from the build settings.
   void initConfig();
 
-  // A refusal is also shown to the player.
-  void Login(Owner owner, LoginData data, OnLogin callback);
+  // A refusal is also shown to the player. With `onUnknown`, it is called in place of the callback
+  // when the built-in server doesn't know the account, which `CreateAccount` then makes.
+  void Login(Owner owner, LoginData data, OnLogin callback, std::function<void()> onUnknown = {});
+  void CreateAccount(Owner owner, LoginData data, OnLogin callback);
   // `loginData` is a TorvinLoginData written as JSON.
   void LoginTorvin(Owner owner, const std::string& loginData, OnLogin callback);
   // Fetches the server list for the account of the last login.
@@ -38,5 +40,6 @@ class LoginManager : public Singleton<LoginManager> {
   friend class Singleton<LoginManager>;
   LoginManager() = default;
   void OnSingletonInit() override { initConfig(); }
-  void SendLogin(Owner owner, const std::string& path, const std::string& body, OnLogin callback);
+  void SendLogin(Owner owner, const std::string& path, const std::string& body, OnLogin callback,
+                 std::function<void()> onUnknown = {});
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/DataManager.h"
+#include "engine/base/Language.h"
 #include "engine/base/Preferences.h"
 #include "engine/base/Texts.h"
 #include "engine/ui/Button.h"
@@ -27,8 +28,9 @@ void Remember(const char* key, const std::string& value) {
 
 }  // namespace
 
-void LanguageReset::Restore() {
+void LanguageReset::Restore(bool followsSystem) {
   std::string stored = Preferences::GetText(kConfirmedLocale);
+  if (stored.empty() && followsSystem && Language::SystemLanguage() == "Chinese") stored = "zh";
   if (IsAvailable(stored)) Texts::Select(stored);
 }
 

@@ -4,8 +4,9 @@
 
 namespace LanguageReset {
 
-// Selects the language that was last confirmed on this device. Call it before any text is shown.
-void Restore();
+// Selects the language that was last confirmed on this device or, before any was, the system's.
+// Call it before any text is shown.
+void Restore(bool followsSystem);
 
 }  // namespace LanguageReset
 

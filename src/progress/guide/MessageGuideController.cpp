@@ -42,17 +42,30 @@ void MessageGuideController::ShowApertureGuideWithoutDelay(Node* canvas, Node* t
   StartGuideTimeRecord();
   guideMessageUI->node->SetActive(false);
   shade->SetActive(false);
-  Rect bounds = UGUITool::CalculateBounds(canvas, target);
+  guideApertureUI->node->SetActive(true);
+  aperture = {.canvas = canvas, .target = target, .hint = hint};
+  PlaceAperture();
+}
+
+void MessageGuideController::PlaceAperture() {
+  auto& [canvas, target, hint, screen] = aperture;
+  screen = canvas->LocalRect();
+  Rect bounds = UGUITool::CalculateBounds(canvas.Get(), target.Get());
   Vec2 size = target->HasRect() ? bounds.Size() + kAperturePadding : kPointAperture;
   guideApertureUI->BubbleOject->ShowAt(bounds.Center(), hint.BubbleMessage, hint.BubbleMoveX,
                                        hint.BubbleMoveY);
   Node* frame = guideApertureUI->node;
-  frame->SetActive(true);
   frame->SetSize(size);
   frame->SetAnchoredPosition(bounds.Center());
-  spotlight->SetHollowOutArea(target->HasRect() ? target : frame);
+  spotlight->SetHollowOutArea(target->HasRect() ? target.Get() : frame);
   ApertureAnimationRoutine.Stop();
   ApertureAnimationRoutine = Start(Pulse(size));
+}
+
+// The target moves when the window changes.
+void MessageGuideController::OnLateFrame() {
+  if (!guideApertureUI->node->Active() || !aperture.canvas || !aperture.target) return;
+  if (aperture.canvas->LocalRect() != aperture.screen) PlaceAperture();
 }
 
 void MessageGuideController::ShowApertureGuide(Node* canvas, Node* target, const GuideHint& hint) {

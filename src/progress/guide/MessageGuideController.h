@@ -36,9 +36,11 @@ class MessageGuideController : public Component {
 
  protected:
   void OnCreate() override;
+  void OnLateFrame() override;
 
  private:
   void OnTap();
+  void PlaceAperture();
   void HideAperture();
   Routine CountSeconds();
   Routine Pulse(Vec2 size);
@@ -47,6 +49,11 @@ class MessageGuideController : public Component {
   Ref<GuideApertureUI> guideApertureUI;
   Ref<Node> shade;               // dims the screen behind a message
   Ref<HollowOutMask> spotlight;  // dims it around an aperture's target
+  struct {
+    Ref<Node> canvas, target;
+    GuideHint hint;
+    Rect screen;  // of the canvas when the aperture was placed
+  } aperture;
   int32_t MessageGuideTime = 0;
   RoutineHandle ApertureAnimationRoutine, CountDownRoutine;
 };

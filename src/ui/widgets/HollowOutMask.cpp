@@ -22,9 +22,9 @@ void HollowOutMask::SetHollowOutArea(Vec2 center) {
   finger->SetActive(true);
   finger->SetPosition(node->ToWorld(center));
   // The hand reaches to the right and down from its tip, unless the screen ends there.
-  Rect room = node->LocalRect();
-  finger->SetLocalScale({center.x + kHandLength > room.Right() ? -1.f : 1.f,
-                         center.y - kHandLength < room.y ? -1.f : 1.f});
+  Rect screen = node->LocalRect();
+  finger->SetLocalScale({center.x + kHandLength > screen.Right() ? -1.f : 1.f,
+                         center.y - kHandLength < screen.y ? -1.f : 1.f});
 }
 
 void HollowOutMask::ClearHollowOutArea() {
@@ -47,9 +47,11 @@ void HollowOutMask::DoUpdate() {
   Vec2 center = view * inner.Center(), right = view.Direction({inner.width / 2, 0}),
        up = view.Direction({0, inner.height / 2});
   Vec2 size{std::abs(right.x) + std::abs(up.x), std::abs(right.y) + std::abs(up.y)};
-  if (GetEffect() == DrawEffect::Hole && center == middle && size == half) return;
+  bool isPlaced = center == middle && size == half && room == node->LocalRect();
+  if (GetEffect() == DrawEffect::Hole && isPlaced) return;
   middle = center;
   half = size;
+  room = node->LocalRect();
   SetEffect(DrawEffect::Hole, middle, isDimming ? half : kWholeScreen);
   SetHollowOutArea(node->ToLocal(area->ToWorld(inner.Center())));
   if (!PickImage) return;

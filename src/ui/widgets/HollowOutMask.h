@@ -24,4 +24,5 @@ class HollowOutMask : public RawImage {
   Ref<Node> area;
   bool isDimming = true;
   Vec2 middle, half;  // the control's centre and half size, on the screen
+  Rect room;          // of the mask, when the finger and the frame were placed
 };

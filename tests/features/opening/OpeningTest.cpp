@@ -15,7 +15,6 @@ struct OpeningTest : GameTest {
   void LogIn() {
     Play(R"(until AccountInput
             type AccountInput "ann"
-            type PasswordInput "secret"
             tap LoginBtn)");
   }
   static int64_t Health() {
@@ -42,7 +41,6 @@ TEST_F(OpeningTest, ABriskPlayerIsThroughInAboutAMinuteAndSeesItOnlyOnce) {
 
   Launch({.save = TempFolder()});
   Play("until LoginUI\nalways tap LoginBtn while AccountInput");
-  if (FindVisible("AccountInput")) Play("type PasswordInput \"secret\"");
   Play("always tap ServerMessageBtn\nuntil RoleNameInputField 8");
   EXPECT_NE(Scene::Name(), "MovieScene");
   Quit();
@@ -90,6 +88,7 @@ TEST_F(OpeningTest, ALostConnectionDoesNotInterruptIt) {
           until DogImage 70
           never tap FightBtn
           until RoleNameInputField
+          wait 1
           tap LoginBtn
           until MainScene 5)");
 }

@@ -174,9 +174,6 @@ std::function<void(const std::string&)> OpenLink = [](const std::string& address
   WebOpenLink(address.c_str());
 };
 
-std::function<void(const std::string&, const std::string&)> KeepPassword;
-std::function<std::string(const std::string&)> KeptPassword;
-
 }  // namespace Platform
 
 // Called by the page's listeners.

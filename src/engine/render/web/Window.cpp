@@ -66,7 +66,7 @@ class Canvas : public Surface {
 
 }  // namespace
 
-std::unique_ptr<Renderer> MakeWindow(const std::string&, int, int) {
+std::unique_ptr<Renderer> MakeWindow(const std::string&, Rect) {
   Page::Listen();
   auto surface = std::make_unique<Canvas>();
   if (surface->Works()) return MakeRenderer(std::move(surface));
