@@ -6,7 +6,7 @@
 // Written by the build: the names of the programs, and the name, size and stage of the package's files.
 const {game, decoder, files} = BUILD;
 
-const mostInMemory = 16 << 20;
+const mostAtStart = 16 << 20, mostLater = 6 << 20;  // bytes of files in memory
 const largestWhole = 512 << 10;  // of a larger file only the parts that the game reads are loaded at once
 const partSize = 256 << 10;
 const lastStage = 3;
@@ -38,10 +38,11 @@ function findInMemory(name) {
 
 function keepInMemory(name, bytes) {
   inMemory.set(name, bytes);
+  const most = stage < lastStage ? mostAtStart : mostLater;
   let total = 0;
   for (const each of inMemory.values()) total += each.length;
   for (const [oldest, each] of inMemory) {
-    if (total <= mostInMemory) break;
+    if (total <= most) break;
     total -= each.length;
     inMemory.delete(oldest);
   }

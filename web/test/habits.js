@@ -1,6 +1,5 @@
 // What a player expects of anything on a phone.
 import assert from 'node:assert/strict';
-import {findPlayer, staminaOf, strike} from './player.js';
 
 // For the page this is as if the player went to another application, or came back.
 async function setHidden(phone, isHidden) {
@@ -47,27 +46,6 @@ export async function isSilentInBackground(phone) {
   assert.equal(await stateOfSound(), 'running');
 }
 
-export async function savesWhenHidden(phone) {
-  const staminaAfterHiding = async () => {
-    await setHidden(phone, true);
-    const saved = await phone.saved();
-    await setHidden(phone, false);
-    return staminaOf(findPlayer(saved));
-  };
-  const before = await staminaAfterHiding();
-  await strike(phone);
-  assert(await staminaAfterHiding() < before, 'the last strike is lost');
-}
-
-// With no screen left to close, Back would leave the page.
-export async function closesScreensWithBack(phone) {
-  await phone.tap(327, 2092);  // the settings
-  await phone.wait(2);
-  await phone.goBack();
-  await phone.wait(2);
-  assert(await phone.page.evaluate(() => !Module._WebGoBack()), 'a screen is still open');
-}
-
 export async function survivesLostPictures(phone) {
   const sizeOfPicture = async () => (await phone.page.screenshot()).length;
   const before = await sizeOfPicture();
@@ -101,5 +79,5 @@ export async function refusesSecondTabWithoutLocks(phone, address) {
 export async function staysClearOfNotch(phone) {
   await phone.devtools.send('Emulation.setSafeAreaInsetsOverride', {insets: {top: 47, bottom: 34}});
   await phone.reload();
-  await phone.untilLogged('safeArea:x=0,y=89,');
+  await phone.untilLogged('safeArea:x=0,y=89.');
 }

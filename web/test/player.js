@@ -45,9 +45,9 @@ export async function makeCharacter(phone, readSave) {
   return tapUntil(phone, [confirmCharacter], readSave, () => true);
 }
 
-export async function strike(phone) {
-  await phone.tap(...strikeAndWear[0]);
-  await phone.wait(0.3);
+// For a player for whom the arena's button lies where a new one wears a piece.
+export async function strikeEggUntil(phone, readSave, isExpected) {
+  return tapUntil(phone, [strikeAndWear[0]], readSave, isExpected);
 }
 
 export async function strikeUntil(phone, readSave, isExpected) {

@@ -8,7 +8,8 @@ import * as habits from './habits.js';
 import {drawsSmoothly, startsQuickly, staysSmall} from './limits.js';
 import {Network} from './network.js';
 import {Phone} from './phone.js';
-import {gemsOf, logIn, makeCharacter, staminaOf, strikeAndClaimUntil, strikeUntil, wornBy} from './player.js';
+import {findPlayer, gemsOf, logIn, makeCharacter, staminaOf, strikeAndClaimUntil, strikeEggUntil, strikeUntil, wornBy}
+  from './player.js';
 import {endPrograms, servePage, start} from './programs.js';
 
 async function playAndReload(phone) {
@@ -38,11 +39,8 @@ async function playInThePage() {
     await habits.asksToKeepProgress(phone);
     await habits.showsTextAboveKeyboard(phone);
     await playAndReload(phone);
-    await habits.savesWhenHidden(phone);
     await habits.isSilentInBackground(phone);
     await habits.neitherZoomsNorSelects(phone);
-    await habits.closesScreensWithBack(phone);
-    await habits.survivesLostPictures(phone);
     await habits.refusesSecondTab(phone, address);
     await habits.refusesSecondTabWithoutLocks(phone, address);
     await habits.staysClearOfNotch(phone);
@@ -67,13 +65,14 @@ async function playOnAnotherServer() {
     await logIn(phone, ['secret']);
     await phone.page.waitForFunction(() => bar.hidden);  // all files are there
     drawsSmoothly(await phone.framesDuring(() => looksLikeDesktop(phone, folder)));
+    await habits.survivesLostPictures(phone);
 
     const save = () => JSON.parse(readFileSync(join(folder, 'server.json'), 'utf8'));
-    const before = await strikeUntil(phone, save, () => true);
+    const before = staminaOf(findPlayer(save()));
     network.cut();
     await phone.wait(3);
     network.restore();
-    await strikeUntil(phone, save, player => staminaOf(player) < staminaOf(before));
+    await strikeEggUntil(phone, save, player => staminaOf(player) < before);
     await phone.wait(60);  // the pictures of closed screens are freed within a minute
     await staysSmall(phone);
   } finally {

@@ -72,7 +72,7 @@ mergeInto(LibraryManager.library, {
     var noAnswer = setTimeout(() => {
       tabs.onmessage = () => tabs.postMessage('running');
       open(true);
-    }, 200);
+    }, 1000);
     tabs.onmessage = () => {
       tabs.close();
       clearTimeout(noAnswer);
