@@ -20,6 +20,13 @@ export async function logIn(phone, words) {
   }
 }
 
+// The local server asks a returning player for nothing but a tap.
+export async function logInAgain(phone) {
+  await phone.untilLogged('OnLoadConfigs Completed');
+  await phone.wait(1);
+  await phone.tap(712, 362);
+}
+
 // Returns the player in what the server has saved, once there is a character.
 export function findPlayer(save) {
   const isPlayer = ([key, data]) => key.startsWith('Player ') && data.IsRoleInit;

@@ -8,19 +8,19 @@ import * as habits from './habits.js';
 import {drawsSmoothly, startsQuickly, staysSmall} from './limits.js';
 import {Network} from './network.js';
 import {Phone} from './phone.js';
-import {findPlayer, gemsOf, logIn, makeCharacter, staminaOf, strikeAndClaimUntil, strikeEggUntil, strikeUntil, wornBy}
-  from './player.js';
+import {findPlayer, gemsOf, logIn, logInAgain, makeCharacter, staminaOf, strikeAndClaimUntil, strikeEggUntil,
+  strikeUntil, wornBy} from './player.js';
 import {endPrograms, servePage, start} from './programs.js';
 
 async function playAndReload(phone) {
   const save = () => phone.saved();
-  await logIn(phone, ['rowan', 'secret']);
+  await logIn(phone, ['rowan']);
   await makeCharacter(phone, save);
   const before = await strikeAndClaimUntil(phone, save, player => gemsOf(player) > 0);
   assert(wornBy(before) > 0);
 
   await phone.reload();
-  await logIn(phone, ['secret']);
+  await logInAgain(phone);
   const after = await strikeUntil(phone, save, player => staminaOf(player) < staminaOf(before));
   assert.equal(after.Name, before.Name);
   assert(wornBy(after) >= wornBy(before));
