@@ -71,7 +71,7 @@ void AddToTotals(const Ptr<TreasureData::TreasurePart>& part, float factor) {
   auto& totals = Mine()->AttributeInfo;
   if (!totals || !part) return;
   for (auto& each : part->Attribute)
-    if (each->AType >= 0 && each->AType < AttributeTypes::kTypeCount)
+    if (each->AType >= 0 && each->AType < DragonSoulAttributeData::kTypeCount)
       totals->OfType(each->AType) += factor * each->Value;
 }
 
