@@ -297,7 +297,7 @@ TEST_F(BattlefieldTest, TheAutomaticModeShowsAPieceAgainAfterAnInterruptionUnles
   PlayerOnServer().PushAll();
   EXPECT_TRUE(PassUntil([&] { return !first && Question(); }, 1));
 
-  Settings().quality = 99;  // the next ones are sold without a question
+  AutoMode().quality = 99;  // the next ones are sold without a question
   Question()->OnCloseTap();
   size_t before = draws.size();
   PlayerOnServer().PushAll();

@@ -101,8 +101,9 @@ TEST_F(PackWindowsTest, AFirstPackThatIsTooDearShowsWhatIsMissingAndLeavesTheFor
 
 TEST_F(PackWindowsTest, AnItemOfEquipmentIsNamedLikeItsPiece) {
   for (auto& item : ConfigManager::Instance().GetList<PropsConfig>())
-    if (IsPieceOfEquipment(*item))
+    if (IsPieceOfEquipment(*item)) {
       EXPECT_EQ(ItemNameOf(item->Id), PieceOfItem(*item)->getEqiuoNameByQuality()) << item->Id;
+    }
 }
 
 TEST_F(PackWindowsTest, TheDailyPacksAreOnSaleAgainAtMidnight) {
