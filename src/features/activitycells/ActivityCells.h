@@ -42,7 +42,7 @@ class ActivityGiftItem : public ActivityCell {
   Element<Button> BuyBtn{this, "BuyBtn"};
   Element<Node> Bought{this, "Bought"}, redDot{this, "redDot"};
   Element<Text> TipsText{this, "TipsText"};
-  Element<PackPrice> PriceText{this, "PriceText"};
+  Element<PackPriceLabel> PriceText{this, "PriceText"};
   Ptr<RechargeConfig> config;
 };
 

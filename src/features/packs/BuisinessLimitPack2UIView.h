@@ -25,7 +25,7 @@ class BuisinessLimitPack2UIView : public UIView {
   Element<Button> btnLeft{this, "btnLeft"}, btnRight{this, "btnRight"}, btnBuy{this, "btnBuy"};
   Element<Image> imgBg{this, "imgBg"};
   Element<Text> txtTitle{this, "txtTitle"}, txtTime{this, "txtTime"};
-  Element<PackPrice> txtPrice{this, "txtPrice"};
+  Element<PackPriceLabel> txtPrice{this, "txtPrice"};
   Element<Text> txtLimitBuy{this, "txtLimitBuy"};
   std::vector<Ptr<UpgradeLimitGiftPack>> values;
 };

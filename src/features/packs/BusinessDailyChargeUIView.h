@@ -19,7 +19,7 @@ class DailyRechargeItem : public ElementHost {
 
  private:
   Element<Text> TitleText{this, "TitleText"}, LimitedTimeText{this, "LimitedTimeText"};
-  Element<PackPrice> PriceText{this, "PriceText"};
+  Element<PackPriceLabel> PriceText{this, "PriceText"};
   Element<RewardCells> PropContainer{this, "PropContainer"};
   Element<Node> SoldoutContainer{this, "SoldoutContainer"};
   Element<Node> AvailableContainer{this, "AvailableContainer"};

@@ -75,7 +75,7 @@ void FirstRechargeWindow::UpdatePriceTabBtns() {
     if (!isShown) continue;
     if (selected < 0) selected = index;
     for (auto name : {"LabelOn", "LabelOff"}) {
-      auto* label = tab->Find(name)->Get<PackPrice>();
+      auto* label = tab->Find(name)->Get<PackPriceLabel>();
       isBought ? label->ShowWord(Localize("Common/purchased"))
                : label->Show(*Lookup<RechargeConfig>(id));
     }

@@ -45,7 +45,7 @@ class FirstRechargeWindow : public UIView {
   Element<Text> SinglePackName{this, "SinglePackName"};
   Element<Image> RebateIcon{this, "RebateIcon"}, SkinBg{this, "SkinBg", true};
   Element<Text> WorthText{this, "WorthText"};
-  Element<PackPrice> BuyBtnText{this, "BuyBtnText"};
+  Element<PackPriceLabel> BuyBtnText{this, "BuyBtnText"};
   Element<Button> BuyBtn{this, "BuyBtn"}, ArmsBtn{this, "ArmsBtn"};
   Element<Button> ArmsShowObject{this, "ArmsShowObject"};
   Element<SkeletonGraphic> ArmsSkeleton{this, "ArmsSkeleton"}, role{this, "role"};

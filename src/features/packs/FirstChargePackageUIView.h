@@ -22,7 +22,7 @@ class FirstChargePackageItem : public ElementHost {
  private:
   Element<Node> Sold{this, "Sold"}, Available{this, "Available"}, props{this, "props"};
   Element<Text> TipsText{this, "TipsText"}, NameText{this, "NameText"};
-  Element<PackPrice> PriceText{this, "PriceText"};
+  Element<PackPriceLabel> PriceText{this, "PriceText"};
 };
 
 // The patron's packs, for players who have bought the three first packs.

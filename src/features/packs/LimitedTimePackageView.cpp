@@ -37,7 +37,7 @@ void LimitedTimePackageView::SetPriceTabs(const List<Ptr<LimitGiftPack>>& data) 
     tab->SetActive(index < datas.size());
     if (index >= datas.size()) continue;
     auto& pack = *datas[index];
-    auto* label = tab->Find("PriceTabBtnText")->Get<PackPrice>();
+    auto* label = tab->Find("PriceTabBtnText")->Get<PackPriceLabel>();
     pack.IsBuy ? label->ShowWord(Localize("Common/purchased"))
                : label->Show(*Lookup<RechargeConfig>(pack.Id));
     ButtonState(index, pack.IsBuy ? State::Disabled : State::Enabled);

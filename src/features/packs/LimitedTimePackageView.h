@@ -17,8 +17,8 @@ class LimitedTimePackageView : public ElementHost {
   Element<Text> TimeText{this, "TimeText"}, LimitTimeText{this, "LimitTimeText"};
   Element<Button> BuyButton{this, "BuyButton"}, BuyAllButton{this, "BuyAllButton"};
   Element<Node> Purchased{this, "Purchased"};  // for the owner to show in place of the button
-  Element<PackPrice> BuyButtonText{this, "BuyButtonText"};
-  Element<PackPrice> BuyAllButtonPriceText{this, "BuyAllButtonPriceText"};
+  Element<PackPriceLabel> BuyButtonText{this, "BuyButtonText"};
+  Element<PackPriceLabel> BuyAllButtonPriceText{this, "BuyAllButtonPriceText"};
 
   // The callback is told the selected pack, and again whenever the page is shown anew.
   void SetOnTabSelect(OnSelect callback) { Callback = std::move(callback); }

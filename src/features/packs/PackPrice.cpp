@@ -4,16 +4,16 @@
 #include "foundation/config/Shop.h"
 #include "foundation/utils/Localize.h"
 
-COMPONENT_SOURCE(PackPrice)
+COMPONENT_SOURCE(PackPriceLabel)
 
-void PackPrice::Show(const RechargeConfig& pack) {
+void PackPriceLabel::Show(const RechargeConfig& pack) {
   if (pack.NowPrice < 1) return ShowWord(Localize("Common/free"));
   cost->ShowCost(Props::StarDiamonds, pack.NowPrice);
   cost->node->SetActive(true);
   word->node->SetActive(false);
 }
 
-void PackPrice::ShowWord(std::string_view text) {
+void PackPriceLabel::ShowWord(std::string_view text) {
   word->SetText(text);
   word->node->SetActive(true);
   cost->node->SetActive(false);

@@ -6,8 +6,8 @@
 struct RechargeConfig;
 
 // What a pack costs, marked while the player has too few star diamonds: the view <PackPrice/>.
-class PackPrice : public ElementHost {
-  COMPONENT(PackPrice, ElementHost)
+class PackPriceLabel : public ElementHost {
+  COMPONENT(PackPriceLabel, ElementHost)
  public:
   void Show(const RechargeConfig& pack);
   // Shows a word in place of the price.

@@ -20,7 +20,7 @@ class RechargePackageItem : public ElementHost {
 
   Element<Text> TitleText{this, "TitleText"}, LimitedTimeText{this, "LimitedTimeText"};
   Element<Text> DiscountText{this, "DiscountText"};
-  Element<PackPrice> PriceText{this, "PriceText"};
+  Element<PackPriceLabel> PriceText{this, "PriceText"};
   Element<Text> OriginalPriceText{this, "OriginalPriceText"};
   Element<Button> BuyBtn{this, "BuyBtn"};
   Element<Node> SoldoutContainer{this, "SoldoutContainer"};

@@ -15,7 +15,7 @@ class SpecialBoxBuyUIView : public UIView {
   void Buy();
 
   Element<Text> ValueText{this, "ValueText"}, TipText{this, "TipText"};
-  Element<PackPrice> BuyText{this, "BuyText"};
+  Element<PackPriceLabel> BuyText{this, "BuyText"};
   Element<Button> BuyBtn{this, "BuyBtn"};
   Element<Node> Bought{this, "Bought"};
 };

@@ -100,10 +100,10 @@ TEST_F(PackWindowsTest, AFirstPackThatIsTooDearShowsWhatIsMissingAndLeavesTheFor
 }
 
 TEST_F(PackWindowsTest, AnItemOfEquipmentIsNamedLikeItsPiece) {
-  for (auto& item : ConfigManager::Instance().GetList<PropsConfig>())
-    if (IsPieceOfEquipment(*item)) {
-      EXPECT_EQ(ItemNameOf(item->Id), PieceOfItem(*item)->getEqiuoNameByQuality()) << item->Id;
-    }
+  for (auto& item : ConfigManager::Instance().GetList<PropsConfig>()) {
+    if (!IsPieceOfEquipment(*item)) continue;
+    EXPECT_EQ(ItemNameOf(item->Id), PieceOfItem(*item)->getEqiuoNameByQuality()) << item->Id;
+  }
 }
 
 TEST_F(PackWindowsTest, TheDailyPacksAreOnSaleAgainAtMidnight) {

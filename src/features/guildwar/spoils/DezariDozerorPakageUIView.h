@@ -13,7 +13,7 @@ class DKPackageItem : public RechargePackageItem {
   void SetData(const Ptr<DailyRechargeItemData>& data, int32_t index);
 
  private:
-  Element<PackPrice> gemPrice{this, "GemPriceText"};
+  Element<PackPriceLabel> gemPrice{this, "GemPriceText"};
 };
 
 // The guild war's daily packs.
