@@ -17,7 +17,9 @@ EventTaskProgress ProgressOfEventTask(const ActivityTaskConfig& row, int32_t sta
     case TaskTypeEnum::MainStage:
       return {player.UpgradeTask && player.UpgradeTask->LevelTaskId >= target, 1};
     case TaskTypeEnum::AdventureLevel: return {player.GameData->AdventureLevelId > target, 1};
-    case TaskTypeEnum::DungeonLevel: return {player.DungeonTowerLevelId > target, 1};
+    // The tower begins anew each day, but what was cleared counts.
+    case TaskTypeEnum::DungeonLevel:
+      return {std::max(player.DungeonTowerLevelId, player.DungeonTowerMaxId) > target, 1};
     case TaskTypeEnum::BuildEquipmentLevel: return {player.GameData->BuildingDeviceLevel, target};
     case TaskTypeEnum::QualityEquipmentCount:
       return {std::ranges::count_if(player.GameData->Equipments, isFine), target};

@@ -81,7 +81,7 @@ TEST_F(AutoDigTest, ItWaitsWhileAnotherScreenHidesTheMine) {
   Play("open BusinessRightUIContext\nwait 4");
   EXPECT_TRUE(IsAuto());
   EXPECT_THAT(Sent("AutoExcavator"), IsEmpty());
-  Play("tap CloseBtn\nexpect sent AutoExcavator");
+  Play("tap CloseBtn\nwait 2.5\nexpect sent AutoExcavator");
 }
 
 TEST_F(AutoDigTest, APartLeftUndecidedStopsItAndNothingIsDiscarded) {

@@ -18,7 +18,10 @@ namespace {
 
 struct PackWindowsTest : VeteranTest {
   static bool IsOpen(const char* screen) { return UIManager::Instance().Find(screen); }
-  void Offer(const char* type) { ServeFor(PlayerOnServer(), "CheckLimitGiftPack", {type}); }
+  void Offer(const char* type) {
+    ServeFor(PlayerOnServer(), "CheckLimitGiftPack", {type});
+    Play("wait 0.1\nopen BusinessPageViewUIContext");
+  }
 };
 
 TEST_F(PackWindowsTest, TheFirstPacksTabsFollowWhatIsBoughtAndClaimed) {

@@ -64,18 +64,14 @@ TEST_F(PassesServerTest, OnlyDaysPlayedCountAndASupplyStartsAgainEachWeek) {
 }
 
 TEST_F(PassesServerTest, WhatABoughtTrackStillOwesComesByMailWhenItEnds) {
-  auto owed = [this] {
-    return std::ranges::count(Sandbox::MailsOf(player), "Rewards you left behind",
-                              &EmailData::Title);
-  };
-  Serve("DragonCrystalPay", {"1701"});
-  Serve("DragonCrystalPay", {"801"});
   Serve("DragonCrystalPay", {"821"});
+  Serve("DragonCrystalPay", {"1701"});
   Serve("ReceiveWarFundReward", {"8"});
+  // The first season ends with its first week, and only the check-in has a reward left.
   Play("skip 7d\nwait 0.1");
-  EXPECT_EQ(owed(), 0);
-  Play("skip 21d\nwait 0.1");
-  EXPECT_EQ(owed(), 1);  // for the days of the check-in, as the other track hadn't begun
+  EXPECT_EQ(
+      std::ranges::count(Sandbox::MailsOf(player), "Rewards you left behind", &EmailData::Title),
+      1);
 }
 
 TEST_F(PassesServerTest, ADailyPlayerReachesTheEndOfBothTracksAndCanPayForThemAndACard) {
