@@ -1,10 +1,12 @@
 #include "foundation/config/Props.h"
 #include "foundation/config/Shop.h"
+#include "progress/redpoints/RedPointSystem.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/Shop.h"
 #include "sandbox/world/Mail.h"
 #include "sandbox/world/Progress.h"
+#include "tests/Dots.h"
 #include "tests/Serving.h"
 
 namespace {
@@ -72,6 +74,18 @@ TEST_F(PassesServerTest, WhatABoughtTrackStillOwesComesByMailWhenItEnds) {
   EXPECT_EQ(
       std::ranges::count(Sandbox::MailsOf(player), "Rewards you left behind", &EmailData::Title),
       1);
+}
+
+TEST_F(PassesServerTest, ADotThatLeadsToNothingGoesOutOnTheNextDay) {
+  for (auto point : {RedPointConst::WARORDER_REWARD, RedPointConst::WARORDER_TASK,
+                     RedPointConst::WARORDER_GIFT_REWARD}) {
+    RedPointSystem::Instance().SetRedPointNum(point, 1);
+    EXPECT_EQ(DotsAt(point), 1);
+  }
+  Play("skip 1d\nwait 6");
+  for (auto point : {RedPointConst::WARORDER_REWARD, RedPointConst::WARORDER_TASK,
+                     RedPointConst::WARORDER_GIFT_REWARD})
+    EXPECT_EQ(DotsAt(point), 0) << int(point);
 }
 
 TEST_F(PassesServerTest, ADailyPlayerReachesTheEndOfBothTracksAndCanPayForThemAndACard) {
