@@ -74,6 +74,8 @@ constexpr std::string_view kOneSided[] = {
     "dragonExploringData/IncomeTime/",
     "talentTheaterData/TicketsTime/",
     "talentTheaterData/RemainingTime/",
+    // Each side names the server in its own language.
+    "ServerName/",
     // Each side notes the time of a purchase by its own clock.
     "FirstPack/*/BuyTime/",
     // The client only estimates what a reward piece would gain after another has been put on.

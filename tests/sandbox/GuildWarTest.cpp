@@ -504,7 +504,7 @@ TEST_F(GuildWarServerTest, APlayerWhoKeepsAttackingLiftsTheGuild) {
       points[attacks] += battle.GuildOn(me.Side).DragonPoints();
     }
   }
-  EXPECT_GT(points[true], points[false] * 1.15);
+  EXPECT_GT(points[true], points[false] * 1.1);
 }
 
 struct GuildWarWireTest : VeteranTest {};

@@ -32,7 +32,7 @@ struct AudioManagerTest : RoleTest {
     if (!source->IsPlaying()) return Sound::None;
     double length = source->Clip()->Length();
     const std::pair<Sound, double> known[] = {
-        {Vale, 60}, {Evening, 54.9}, {Fight, 33.1}, {Tap, 0.3}, {Open, 0.7}};
+        {Vale, 144}, {Evening, 54.9}, {Fight, 33.1}, {Tap, 0.3}, {Open, 0.7}};
     for (auto [sound, seconds] : known)
       if (std::abs(length - seconds) < 0.05) return sound;
     return Sound(-1);
@@ -63,8 +63,8 @@ TEST_F(AudioManagerTest, SoundsMayBeSwitchedOff) {
   EXPECT_TRUE(audio->PlaySound(Tap));
   EditSettings().soundEffect = false;
   EXPECT_EQ(audio->PlaySound(Tap), nullptr);
-  role->IsRoleInit = false;
-  EXPECT_TRUE(audio->PlaySound(Tap));
+  role->IsRoleInit = false;  // also at the next login
+  EXPECT_EQ(audio->PlaySound(Tap), nullptr);
 }
 
 TEST_F(AudioManagerTest, ANodePlaysWhatWasAskedForLast) {

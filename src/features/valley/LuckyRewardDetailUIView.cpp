@@ -57,6 +57,7 @@ void LuckyRewardDetailUIView::ShowLottery(const Lottery& lottery) {
 
 void LuckyRewardDetailUIView::ShowPrizes(Node* tier, const List<std::string>& prizes,
                                          const List<int32_t>& limits) {
+  while (tier->ChildCount() > 1) tier->Child(1)->Destroy();  // the first is the ground
   int32_t place = 0;
   for (auto& prize : RewardList(prizes)) {
     Node* cell = propsItem->Clone(tier);

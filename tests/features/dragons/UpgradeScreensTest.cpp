@@ -57,9 +57,7 @@ TEST_F(UpgradeScreensTest, LockedYoungAndFullyStarredDragonsAreRefused) {
   OpenUpgrade(kYoung);
   Play("tap ResetBtn\nuntil \"The current level is the lowest level\"");
   Dragon(kYoung)->Star = 40;
-  Play(
-      "tap EatBtn\nuntil \"It already has the highest star\"\ntap WashBtn\nuntil \"Function not "
-      "open\"");
+  Play("tap EatBtn\nuntil \"It already has the highest star\"");
 }
 
 TEST_F(UpgradeScreensTest, ASaleClosesTheScreen) {

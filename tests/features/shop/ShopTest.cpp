@@ -1,8 +1,7 @@
-#include <fstream>
-#include <sstream>
 
 #include "data/DataManager.h"
 #include "driver/Sight.h"
+#include "engine/base/Files.h"
 #include "engine/base/Preferences.h"
 #include "engine/platform/Platform.h"
 #include "engine/scene/Scene.h"
@@ -56,9 +55,11 @@ TEST_F(ShopTest, TheArgumentChoosesTheTabInEveryLanguage) {
 struct ShopInChineseTest : GameTest {};
 
 TEST_F(ShopInChineseTest, ThePurchasesGoAsInEnglish) {
-  std::stringstream steps;
-  steps << std::ifstream("scripts/shop/purchases.txt").rdbuf();
-  Play("language zh\n" + steps.str());
+  std::string steps = *Files::Read("scripts/shop/purchases.txt");
+  const std::string letter = "Today's star diamonds";
+  for (size_t at; (at = steps.find(letter)) != steps.npos;)
+    steps.replace(at, letter.size(), "今天的星钻");
+  Play("language zh\n" + steps);
   EXPECT_THAT(TextOn(*FindVisible("StoreTabButton")), testing::HasSubstr("商店"));
 }
 
