@@ -132,7 +132,8 @@ Routine BuildEquipment::DrawForKill() {
 // The flight is over, so its pieces are asked for until the server answers.
 Routine BuildEquipment::DrawForFlight() {
   auto isAnswered = std::make_shared<bool>(false);
-  auto onRefusal = [isAnswered](int32_t, const std::string& message) {
+  auto onRefusal = [isAnswered](int32_t code, const std::string& message) {
+    if (!TcpNetworkClient::IsRefusal(code)) return;
     *isAnswered = true;
     Toast::ShowToast(message);
   };

@@ -142,6 +142,10 @@ struct FirstPackOfferTest : NewPlayerTest {
   void LogInAgain() {
     DataManager::Instance().ChangeServer();
     Play("wait 0.5\nuntil ServerMessageBtn\ntap ServerMessageBtn\nuntil MainScene\nwait 1");
+    auto& ui = UIManager::Instance();
+    if (auto* checkIn = ui.Find("SevenDaysCheckinUIContext")) ui.Close(checkIn);
+    Events.Raise(GameEventDef::EVENT_EGG_SELL);  // offers come after what the player does
+    Play("wait 0.5");
   }
 };
 

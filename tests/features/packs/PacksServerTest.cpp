@@ -77,7 +77,7 @@ TEST_F(PacksServerTest, ANewOfferComesAtMostOnceADay) {
   Play("skip 1d");
   EXPECT_EQ(Serve("CheckLimitGiftPack", {"61"}), "false");
   Sandbox::OfferUpgradePack(player);
-  Play("until btnBuy 1\nexpect synced");
+  Play("wait 0.1\nopen BuisinessLimitPack2UIContext\nuntil btnBuy 1\nexpect synced");
   EXPECT_TRUE(Client().UpgradeLimitGiftPacks.contains(353));
   EXPECT_EQ(Serve("CheckLimitGiftPack", {"62"}), "false");
   Play("skip 1d");
