@@ -5,7 +5,7 @@ import {root} from './programs.js';
 
 const confirmCharacter = [818, 161];
 // Wearing a weaker piece asks for a confirmation.
-const strikeAndWear = [[738, 322], [781, 182], [752, 1029]], quest = [949, 865];
+const strikeAndWear = [[738, 322], [781, 289], [752, 1029]], quest = [949, 865];
 
 export const staminaOf = player => player.GameData.Asserts[10003];
 export const gemsOf = player => player.GameData.Asserts[10002] || 0;
