@@ -288,6 +288,10 @@ TEST_F(HealingRoomTest, EnergyComesFromTheReserveFromFruitAndFromOneReset) {
           expect Requirement 500
           tap HealingBtn
           wait 0.4
+          expect energyTxt 25
+          drag Slider/knob -900 0
+          expect energyTxt 0
+          tap UseBtn
           tap IncreaseBtn
           tap IncreaseBtn
           tap IncreaseBtn
@@ -331,6 +335,15 @@ TEST_F(HealingRoomTest, EnergyComesFromTheReserveFromFruitAndFromOneReset) {
   std::string power = std::to_string(Client().AttributeInfo->BattleValue);
   EXPECT_THAT(Sent("DKResetEnergy"), ElementsAre(power, power));
   EXPECT_THAT(Sent("DKUpdateEnergy"), ElementsAre("400", "400"));
+}
+
+TEST_F(HealingRoomTest, TheEnergyCountsUpWhileTheBaseHeals) {
+  Play("battle energy 100");
+  Open();
+  auto energy = [] { return std::stoi(TextOn(*FindVisible("CurrentEnergy"))); };
+  int before = energy();
+  Pass(2.5);
+  EXPECT_GE(energy(), before + 100);
 }
 
 TEST_F(HealingRoomTest, AWeaknessIsCountedDown) {

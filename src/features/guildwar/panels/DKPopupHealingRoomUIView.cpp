@@ -39,7 +39,7 @@ void DKPopupHealingRoomUIView::OnStart() {
     state->Get<Button>()->OnClick([this] { weaknessPopup->SetActive(true); });
   AddGlobalEvent(GameEventDef::EVENT_DRAGON_KINGDOM_ENERGY_ON_USE, [this] { ShowHealed(); });
   Commands::DKUseEnergy(kOnlyRefresh);
-  constexpr float kHealingSeconds = 5;
+  constexpr float kHealingSeconds = 1;  // the base heals once a second
   AsksEvery(kHealingSeconds, [this] { UpdateText(); });
 }
 
@@ -65,7 +65,8 @@ void DKPopupHealingRoomUIView::ShowRoom(const HealingRoomInfo& room) {
   Requirement->SetText(
       Localize("DezariDozeror/dk_healingroom_noti1", GuildWar::RequiredEnergyOf(room)));
   weaknessState->Show(room.WeakenedState && room.WeakenedState->Level >= 1 ? 0 : 1);
-  isFull = room.CurrentEnergy == room.FightEnergy;
+  isFull = room.CurrentEnergy >= room.FightEnergy;
+  isReserveEmpty = reserve.CurrentEnergy <= 0;
 }
 
 void DKPopupHealingRoomUIView::ShowHealed() {
@@ -76,6 +77,7 @@ void DKPopupHealingRoomUIView::ShowHealed() {
 
 void DKPopupHealingRoomUIView::ReplenishOnClick() {
   if (isFull) return Toast::Show("DezariDozeror/dk_energy_full");
+  if (isReserveEmpty) return Toast::Show("DezariDozeror/dk_reserve_empty");
   replenishPopup->SetActive(true);
 }
 

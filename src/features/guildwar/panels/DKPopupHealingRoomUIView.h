@@ -36,7 +36,7 @@ class DKPopupHealingRoomUIView : public UIView {
   Element<HeroPreview> hero{this, "Hero"};
   Element<SkeletonGraphic> healEffect{this, "HealEffect"};
 
-  bool isFull = false;
+  bool isFull = false, isReserveEmpty = false;
   bool wasReset = false;  // one reset is allowed while the screen is open
 };
 

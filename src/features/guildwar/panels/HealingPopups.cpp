@@ -49,9 +49,13 @@ void DKPopupReplenishEnergy::Clear() {
 
 void DKPopupReplenishEnergy::ShowRoom(const HealingRoomInfo& room) {
   slider->SetRange(0, float(GuildWar::ReplenishLimitOf(room)));
+  slider->SetValue(slider->Max());
 }
 
-void DKPopupReplenishEnergy::Slide(float value) { energyTxt->SetText(std::llround(value)); }
+void DKPopupReplenishEnergy::Slide(float value) {
+  energyTxt->SetText(std::llround(value));
+  UseBtn->SetInteractable(std::llround(value) > 0);
+}
 
 void DKPopupReplenishEnergy::Increase() { slider->SetValue(slider->Value() + kReplenishStep); }
 
