@@ -257,6 +257,11 @@ TEST_F(WarHubTest, OnlyTheChosenPlaceOfAPredictionIsSent) {
   Play("skip 10s\ntap Top1/flag\nuntil \"Predict while round 3 is grouping\"\ngone SaveBtn 0");
 }
 
+TEST_F(WarHubTest, AnOpenPredictionPageFollowsTheSchedule) {
+  OpenHubAt("counting2 115");
+  Play("tap PredictBtn\nuntil NotYet\nwait 6\nuntil Top2/flag 2\ngone NotYet 0");
+}
+
 TEST_F(WarHubTest, AQuestLeadsAPlayerWithoutAGuildToAHubThatSaysSo) {
   Sandbox::LeaveGuild(PlayerOnServer());
   Play("guildwar battle1\ntap EventsBtn\nwait 1\ngone DoingItem1029 0");

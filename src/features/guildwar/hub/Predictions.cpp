@@ -26,6 +26,10 @@ namespace {
 constexpr size_t kPredictedPlaces = 3;
 constexpr const char* kUnchangedPlace = "0";
 
+bool ArePredictionsShown() {
+  return GuildWar::ArePredictionsShown(TileUtil::scheduleDetails(), TileUtil::GetUnixSecond());
+}
+
 }  // namespace
 
 void DKPredictTop3Union::OnStart() {
@@ -113,17 +117,20 @@ void DKPopUpSelectUnion::Save() {
 void DKPredictionPopupUIView::OnInitCompleted() {
   rewardBtn->OnClick(OpenScreen<DKPopupPredictionRewardUIContext>);
   description->SetText(Localize("DezariDozeror/dk_prediction_describe1", 0));
-  Commands::DKGetPredictions(WhileOpen([this](const Ptr<DKPredictionDataCollection>& data) {
-    bool areShown =
-        GuildWar::ArePredictionsShown(TileUtil::scheduleDetails(), TileUtil::GetUnixSecond());
-    backgroundImage->SetActive(areShown);
-    notYet->SetActive(!areShown);
-    if (areShown) UpdateUnion(data);
-  }));
+  notYet->SetActive(!ArePredictionsShown());
+  Start(TileUtil::DelayCallback(ArePredictionsShown, [this] { ShowPredictions(); }));
   AddGlobalEvent(EVENT_DRAGON_KINGDOM_OPEN_PREDICT_POP_UP,
                  [this](int32_t slot) { popUpSelectUnion->Init(slot); });
   AddGlobalEvent(EVENT_DRAGON_KINGDOM_ON_SET_PREDICTION,
                  [this](const Ptr<DKPredictionDataCollection>& data) { UpdateUnion(data); });
+}
+
+void DKPredictionPopupUIView::ShowPredictions() {
+  Commands::DKGetPredictions(WhileOpen([this](const Ptr<DKPredictionDataCollection>& data) {
+    notYet->SetActive(false);
+    backgroundImage->SetActive(true);
+    UpdateUnion(data);
+  }));
 }
 
 void DKPredictionPopupUIView::UpdateUnion(const Ptr<DKPredictionDataCollection>& data) {

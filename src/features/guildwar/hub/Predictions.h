@@ -71,6 +71,7 @@ class DKPredictionPopupUIView : public UIView {
   void OnInitCompleted() override;
 
  private:
+  void ShowPredictions();
   void UpdateUnion(const Ptr<DKPredictionDataCollection>& data);
 
   ListOf<DKPredictionClanItem> predictionItemHolder{this, "PredictionItemHolder"};
