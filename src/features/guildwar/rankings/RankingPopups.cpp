@@ -16,9 +16,11 @@ namespace {
 
 using DezariDozeror::DTO::PointDetail;
 
+constexpr int32_t kOpenEnd = 999;  // stands for all places behind the first
+
 void ShowBand(RankBadgeUI* badge, const DKRankingRewardData& band) {
   if (band.MinRank >= 1 && band.MinRank <= 3) return badge->Show(band.MinRank);
-  badge->ShowRange(band.MinRank, band.MaxRank);
+  badge->ShowRange(band.MinRank, band.MaxRank < kOpenEnd ? band.MaxRank : 0);
 }
 
 std::string PlaceText(int64_t place) {
