@@ -193,6 +193,10 @@ TEST_F(MapWorldTest, TheMapFollowsTheFingersWithinItsEdges) {
   EXPECT_FLOAT_EQ(world->camera->Size(), 24);
   Pinch(100, 400);
   EXPECT_FLOAT_EQ(world->camera->Size(), 10);
+  Pilot().Send({.kind = InputEvent::Kind::Wheel, .position = {540, 900}, .scroll = {0, -1}});
+  EXPECT_FLOAT_EQ(world->camera->Size(), 11.5);
+  Pilot().Send({.kind = InputEvent::Kind::Wheel, .position = {540, 900}, .scroll = {0, 1}});
+  EXPECT_FLOAT_EQ(world->camera->Size(), 10);
   TapAt(TileUtil::CellToWorld({0, 1}));
   EXPECT_THAT(taps, testing::ElementsAre(Cell{0, 1}));
 
