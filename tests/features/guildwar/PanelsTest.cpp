@@ -104,6 +104,19 @@ TEST_F(WarPanelTest, AGreyButtonTellsWhyAndSendsNothing) {
   Play("battle energy 600\nwait 1.5\ntap AttackOffBtn\nuntil \"You need 1500 energy\" 1");
 }
 
+TEST_F(WarPanelTest, AGreyButtonOfABuildingWithinReachTellsWhatItWaitsFor) {
+  Play("tap building home\nuntil MoveOffBtn\nwait 0.3\ntap MoveOffBtn\nuntil \"You are here\" 1");
+
+  Soldier().AutoTarget = 0;
+  Soldier().ActsAt = Time::UnixSeconds() + 100;
+  Play("tap building next\nuntil AttackOffBtn 2\nwait 1.2\ntap AttackOffBtn");
+  Play("until \"Your automatic attack\" 1");
+  Soldier().AutoTarget = Sandbox::GuildWar::kNone;
+  Play("until AttackBtn 2\nwait 0.3\ntap AttackBtn\nuntil AccelerateBtn");
+  Play("tap building home\nuntil MoveOffBtn\nwait 0.3\ntap MoveOffBtn");
+  Play("until \"You are marching\" 1");
+}
+
 TEST_F(WarPanelTest, ARefusedOrLostOrderCanBeGivenAgain) {
   SelectNeighbour();
   Play(R"(server refuse DKMove 1
@@ -164,6 +177,26 @@ TEST_F(WarPanelTest, TheSpeedUpDialogWaitsForTheGuardAndCanBeSkipped) {
   EXPECT_EQ(Client().GetPropsCount(Props::Gems), gems + 5 - 60);
 }
 
+TEST_F(WarPanelTest, TheSpeedUpDialogLeadsToGemsAndClosesWithItsMarch) {
+  MarchToNeighbour();
+  Server().GameData->Asserts[Props::Gems] = 19;
+  PlayerOnServer().PushAll();
+  Play(R"(wait 2
+          tap AccelerateBtn
+          until "19 / 20"
+          wait 0.3
+          tap ConfirmButton
+          until BackpackPropsGuideUIView
+          wait 0.3
+          tap CloseBtn
+          gone BackpackPropsGuideUIView
+          tap AccelerateBtn
+          until ConfirmButton
+          skip 60s
+          gone ConfirmButton 2)");
+  EXPECT_THAT(Sent("DKAccelerate"), IsEmpty());
+}
+
 TEST_F(WarPanelTest, TheBoxesShowOnlyWhatTheServerHasAccepted) {
   std::string cell = TileUtil::Vector3IntToParam(MapSteps::FindBuilding("next"));
   SelectNeighbour();
@@ -210,15 +243,9 @@ TEST_F(WarPanelTest, AGuardIsAttackedFromTheListWhichThenShowsTheFight) {
   Play(R"(tap DefenseQueue
           until "Dragon Guardian")");
   EXPECT_FALSE(FindVisible("RowAttackBtn")->Get<Button>()->Interactable());
-  Play(R"(wait 0.3
-          tap Background 1
-          skip 60s
-          until AttackBtn
-          wait 1.2
-          tap DefenseQueue
-          until RowAttackBtn
-          wait 0.3
-          tap RowAttackBtn
+  Play("skip 60s\nwait 2.2");
+  EXPECT_TRUE(FindVisible("RowAttackBtn")->Get<Button>()->Interactable());
+  Play(R"(tap RowAttackBtn
           until FightPart 1
           wait 0.2
           expect FightPart Rowan

@@ -2,21 +2,20 @@
 
 #include "data/DataManager.h"
 #include "data/SettingDataManager.h"
+#include "data/TileUtil.h"
 #include "engine/base/Format.h"
+#include "features/guildwar/WarEvents.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Numbers.h"
 
 SCREEN_SOURCE(DezariDozerorAccelerateUI)
 
-namespace {
-
-constexpr int32_t kAccelerationPrice = 20;
-
-}  // namespace
-
 void DezariDozerorAccelerateUIView::OnInitCompleted() {
   AddGlobalEvent(EventOf(GameEventDef::EVNET_UPDATE_PROPS, Props::Gems), [this] { updateUI(); });
+  AddGlobalEvent(GameEventDef::EVENT_DRAGON_KINGDOM_UPDATE_QUEUE, [this] {
+    if (!TileUtil::IsPlayerMoving()) Close();
+  });
   updateUI();
 }
 
@@ -29,6 +28,8 @@ void DezariDozerorAccelerateUIView::OnShow(std::function<void()> onConfirmCallba
 }
 
 void DezariDozerorAccelerateUIView::updateUI() {
-  std::string owned = Utils::NumberToString(DataManager::Instance().GetPropsCount(Props::Gems));
-  currencyText->SetText(Format("<color=#35A01B>{0}</color> / {1}", owned, kAccelerationPrice));
+  int64_t owned = DataManager::Instance().GetPropsCount(Props::Gems);
+  currencyText->SetText(Format("<color={0}>{1}</color> / {2}",
+                               owned < kPrice ? "#8E2338" : "#35A01B", Utils::NumberToString(owned),
+                               kPrice));
 }

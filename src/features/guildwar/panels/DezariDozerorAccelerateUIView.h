@@ -7,12 +7,13 @@
 #include "engine/ui/Toggle.h"
 #include "ui/UIContext.h"
 
-// Asks before gems are spent on a faster march. The opener's action closes it.
+// Asks before gems are spent on a faster march. The opener's action or the march's end closes it.
 class DezariDozerorAccelerateUIView : public UIView {
   COMPONENT(DezariDozerorAccelerateUIView, UIView)
  public:
   static constexpr auto kQuestion =
       "DontShowAcceleratePopUp";  // see SettingDataManager::IsSilenced
+  static constexpr int32_t kPrice = 20;
 
   void OnInitCompleted() override;
   void OnShow(std::function<void()> onConfirmCallback);

@@ -32,7 +32,6 @@ void DezariDozerorBattleUIView::OnShow(int32_t tab, Cell position) {
 
 void DezariDozerorBattleUIView::ShowTile(const Ptr<TileStatus>& tile) {
   tileStatus = tile;
-  isOnTile = targetPosition == TileUtil::PlayerCurrentPosition();
   ChangeQueueState(state);
   for (Text* title : {attackTitle.Get(), fightingTitle.Get(), defenseTitle.Get()})
     title->SetText(TileUtil::GetDragonName(targetPosition, true));
@@ -43,15 +42,26 @@ void DezariDozerorBattleUIView::ChangeQueueState(int32_t tab) {
   if (tab < kAttack || tab > kDefense) return;
   state = tab;
   queueState->Show(tab);
+  mayAttack = MayAttack();
   if (!tileStatus) return;
   if (tab == kAttack) {
-    attackScrollView.Show(AttackRows(*tileStatus, targetPosition, Situation::OfPlayer(), isOnTile));
+    attackScrollView.Show(
+        AttackRows(*tileStatus, targetPosition, Situation::OfPlayer(), IsOnTile()));
   } else if (tab == kFighting) {
     fightingScrollView.Show(FightRows(*tileStatus, targetPosition, TileUtil::GetUnixSecond()));
   } else {
     defenseScrollView.Show(
-        DefenseRows(*tileStatus, targetPosition, Situation::OfPlayer(), isOnTile));
+        DefenseRows(*tileStatus, targetPosition, Situation::OfPlayer(), IsOnTile()));
   }
+}
+
+bool DezariDozerorBattleUIView::IsOnTile() const {
+  return targetPosition == TileUtil::PlayerCurrentPosition();
+}
+
+bool DezariDozerorBattleUIView::MayAttack() const {
+  auto player = GuildWar::Situation::OfPlayer();
+  return IsOnTile() && !player.isMoving && !player.isFighting;
 }
 
 void DezariDozerorBattleUIView::UpdatePerSecond(const Ptr<TileStatus>& tile) {
@@ -59,5 +69,6 @@ void DezariDozerorBattleUIView::UpdatePerSecond(const Ptr<TileStatus>& tile) {
   tileStatus = tile;
   bool isSame = GuildWar::CompareFightingPlayers(FightingPlayers, tile->FightingPlayers);
   FightingPlayers = tile->FightingPlayers;
-  if (!isSame && state == kFighting) ChangeQueueState(kFighting);
+  bool hasNewFights = !isSame && state == kFighting;
+  if (hasNewFights || mayAttack != MayAttack()) ChangeQueueState(state);
 }

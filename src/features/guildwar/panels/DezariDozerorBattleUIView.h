@@ -5,8 +5,9 @@
 #include "ui/UIContext.h"
 #include "ui/lists/ListOf.h"
 
-// Lists who is at a building: its attackers, its fights and its defenders. Only the fights follow
-// the panel below it, so that no row moves away under a finger that is about to attack.
+// Lists who is at a building: its attackers, its fights and its defenders. The fights follow the
+// panel below it. The other lists do so only when the player may begin or must stop to attack, so
+// that no row moves away under a finger that is about to.
 class DezariDozerorBattleUIView : public UIView {
   COMPONENT(DezariDozerorBattleUIView, UIView)
  public:
@@ -18,6 +19,8 @@ class DezariDozerorBattleUIView : public UIView {
  private:
   void ShowTile(const Ptr<DezariDozeror::DTO::TileStatus>& tile);
   void ChangeQueueState(int32_t tab);
+  bool IsOnTile() const;
+  bool MayAttack() const;
   void UpdatePerSecond(const Ptr<DezariDozeror::DTO::TileStatus>& tile);
 
   Element<StateSwitcher> queueState{this, "QueueState"};
@@ -33,7 +36,7 @@ class DezariDozerorBattleUIView : public UIView {
   int32_t state = kAttack;
   Cell targetPosition;
   Ptr<DezariDozeror::DTO::TileStatus> tileStatus;
-  bool isOnTile = false;  // when the screen's own request was last answered
+  bool mayAttack = false;                                       // when the lists were last drawn
   List<Ptr<DezariDozeror::DTO::TileFighting>> FightingPlayers;  // as the panel last told them
 };
 

@@ -12,6 +12,7 @@
 #include "features/guildwar/panels/EnergyRules.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Guild.h"
+#include "foundation/config/Props.h"
 #include "foundation/utils/Localize.h"
 #include "net/commands/GuildWar.h"
 #include "records/Lookup.h"
@@ -41,6 +42,15 @@ std::string DescribeObstacle(Cell building) {
   if (!isProtected) return Localize("DezariDozeror/dk_no_path");
   int64_t end = GuildWar::EndOfProtection(*status, isCentre, now);
   return Localize("DezariDozeror/dk_protecting", TileUtil::ConvertSecondsToTimestamp(end, "HH:mm"));
+}
+
+// Tells why the player can't act at a building within reach.
+std::string DescribeDelay(const Situation& player, Cell building, bool isOwn) {
+  if (player.isMoving) return Localize("DezariDozeror/dk_busy_marching");
+  if (player.isFighting) return Localize("DezariDozeror/dk_busy_fighting");
+  if (isOwn && building == player.position) return Localize("DezariDozeror/dk_already_here");
+  if (!isOwn && player.autoMove) return Localize("DezariDozeror/dk_busy_auto");
+  return DescribeObstacle(building);
 }
 
 // The energy needed to leave the base changes with the player's weakness and energy cap.
@@ -212,6 +222,7 @@ void DezariDozerorQueueUIView::AskToAccelerate() {
 }
 
 void DezariDozerorQueueUIView::Accelerate(const char* successKey) {
+  if (!GetPropsCountIsMeet(Props::Gems, DezariDozerorAccelerateUIView::kPrice, true)) return;
   Answer answer = BeginAction();
   auto onReply = [this, answer, successKey] {
     ShowToast(Localize(successKey));
@@ -254,8 +265,11 @@ void DezariDozerorQueueUIView::ExplainDisabledButton() {
       return;
     }
   }
-  if (!tileStatus->CanMove && targetPosition != TileUtil::PlayerCurrentDestination())
-    ShowToast(DescribeObstacle(targetPosition));
+  Situation player = Situation::OfPlayer();
+  bool isInReach = tileStatus->CanMove || targetPosition == player.destination;
+  bool isOwn = tileStatus->UnionId == player.unionId;
+  ShowToast(isInReach ? DescribeDelay(player, targetPosition, isOwn)
+                      : DescribeObstacle(targetPosition));
 }
 
 // Returns whether the player was warned.
