@@ -28,7 +28,7 @@ struct TileState {
 
   List<std::string> UnionIds;
   std::map<std::string, Cell> UnionPositions;
-  std::unordered_map<Cell, Ptr<DezariDozeror::DTO::TileDynamicData>> TileDict;
+  std::unordered_map<Cell, Ptr<DezariDozeror::DTO::TileDynamicData>> TileDict, OwnTileDict;
   Ptr<DezariDozeror::DTO::MapStatus> MapStatus;
   Cell LastPosition;
 };

@@ -25,6 +25,9 @@ const std::map<std::string, Cell>& UnionPositions() { return EditTiles().UnionPo
 const std::unordered_map<Cell, Ptr<DTO::TileDynamicData>>& TileDict() {
   return EditTiles().TileDict;
 }
+const std::unordered_map<Cell, Ptr<DTO::TileDynamicData>>& OwnTileDict() {
+  return EditTiles().OwnTileDict;
+}
 const Ptr<DTO::MapStatus>& MapStatus() { return EditTiles().MapStatus; }
 Cell LastPosition() { return EditTiles().LastPosition; }
 
@@ -65,6 +68,7 @@ void SetMapStatus(const Ptr<DTO::MapStatus>& status) {
   auto& tiles = EditTiles();
   tiles.MapStatus = status;
   for (auto& tile : status->Tiles) tiles.TileDict[tile->Position] = tile;
+  if (tiles.CurrentGroupId == tiles.MyGroupId) tiles.OwnTileDict = tiles.TileDict;
   if (tiles.UnionPositions.empty()) {
     for (auto& tile : status->Tiles)
       if (GetDragonType(tile->Position) == TileType::Base && !tile->UnionId.empty())
@@ -81,6 +85,7 @@ void WatchGroup(const std::string& groupId) {
 void ForgetGroups() {
   EditTiles().Groups = nullptr;
   EditTiles().MyGroupId.clear();
+  EditTiles().OwnTileDict.clear();
 }
 
 void Reset() {

@@ -51,6 +51,8 @@ const List<std::string>& UnionIds();                  // a guild's place in this
 const std::map<std::string, Cell>& UnionPositions();  // each guild's base
 // The state of the buildings by their top cells. It is empty before a group's first status.
 const std::unordered_map<Cell, Ptr<DTO::TileDynamicData>>& TileDict();
+// The same for the player's own group, also while another one is watched.
+const std::unordered_map<Cell, Ptr<DTO::TileDynamicData>>& OwnTileDict();
 Cell LastPosition();  // of the player, at the last status
 
 // The last status, or none.

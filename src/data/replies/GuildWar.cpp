@@ -38,6 +38,7 @@ void StoreGroups(const Ptr<DTO::GroupIdsResponse>& all) {
   if (!all) return TileUtil::ForgetGroups();
   std::ranges::stable_sort(all->Groups.Edit(), std::greater(), &DTO::DKGroup::GroupId);
   tiles.Groups = all->Groups;
+  if (tiles.MyGroupId != all->Me) tiles.OwnTileDict.clear();
   tiles.MyGroupId = all->Me;
 }
 const OnSuccess groups(DKGetGroups, StoreGroups, OnSuccess::Stored);

@@ -160,16 +160,20 @@ TEST_F(BattleMapTest, TheOverviewLeadsToAnObjectiveOrBackToThePlayer) {
 
 TEST_F(BattleMapTest, AnotherGroupIsOnlyWatched) {
   Join();
-  Play("tap TeamBtn\nuntil DKTeamItem\nwait 0.3");
+  auto ownTiles = TileUtil::OwnTileDict();
+  Play("tap ShowEnemiesCheckBox\ntap TeamBtn\nuntil DKTeamItem\nwait 0.3");
   int own = 1;
   while (TileUtil::Groups()[own - 1]->GroupId != TileUtil::MyGroupId()) ++own;
   Pilot().Tap("DKTeamItem", own == 1 ? 2 : 1);
-  Play("expect sent DKGetGroupUnion " + OtherGroup() + "\nexpect map\ntap HideBtn");
-  Play("tap cell 0 0\ntap MiniMapImg\nwait 0.2");
+  Play("expect sent DKGetGroupUnion " + OtherGroup() + "\nexpect map");
+  Play("until \"Watching Group\"\ntap cell 0 0\ntap MiniMapImg\nwait 0.2");
   Play("gone DezariDozerorQueueUIView 0\ngone back_btn 0\ngone CharacterInfo 0");
+  for (auto& [cell, tile] : TileUtil::OwnTileDict())
+    EXPECT_EQ(tile->UnionId, ownTiles[cell]->UnionId);
+  for (int i = 0; i < 60 && Map().World()->marches->Marches().empty(); ++i) Pass(1);
+  EXPECT_FALSE(Map().World()->marches->Marches().empty()) << "others' marches are never hidden";
 
-  Play("tap TeamBtn\nuntil DKTeamItem\nwait 0.3");
-  Pilot().Tap("DKTeamItem", own);
+  Play("tap HideBtn");
   Play("gone DezariDozerorSwitchTeamUIView 0.1\nuntil CharacterInfo 0.1");
   EXPECT_EQ(TileUtil::CurrentGroupId(), TileUtil::MyGroupId());
 }

@@ -48,8 +48,8 @@ void DezariDozerorGamePlayUIView::ChangeGroupId(const std::string& groupId) {
   knowsGroupUnions = false;
   OnDeselected();
   world->ChangeGroup();
-  for (Node* each :
-       {characterInfo->node, dominateIcon->node, autoAttackInfo.Get(), showEnemiesObject.Get()})
+  for (Node* each : {characterInfo->node, dominateIcon->node, autoAttackInfo.Get(),
+                     showEnemiesObject.Get(), teamBtn.Get()})
     each->SetActive(ShowsOwnGroup());
   RestartPoll();
 }

@@ -18,7 +18,8 @@ void DKBuffItem::Show(const Ptr<TileBuff>& dkBuff) {
   GuildWar::ShowDragonIcon(dragonIcon, dkBuff->Position);
   std::string key = Format("dk_dragonbuff_buff{0}", int64_t(dkBuff->BuffId) + 1);
   descriptionTxt->SetText(Texts::Find("DezariDozeror", key).value_or(""));
-  ShowOwner(TileUtil::GetTileDynamicData(dkBuff->Position)->UnionId);
+  auto tile = TileUtil::OwnTileDict().find(TileUtil::GetTopPosition(dkBuff->Position));
+  ShowOwner(tile == TileUtil::OwnTileDict().end() ? "" : tile->second->UnionId);
 }
 
 void DKBuffItem::ShowOwner(const std::string& unionId) {

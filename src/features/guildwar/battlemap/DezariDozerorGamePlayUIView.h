@@ -70,7 +70,8 @@ class DezariDozerorGamePlayUIView : public UIView {
   void OnClickMiniMap();
 
   Element<Node> healingBtn{this, "HealingBtn"}, showEnemiesObject{this, "ShowEnemiesObject"},
-      autoAttackInfo{this, "AutoAttackInfo"}, autoAttackPlate{this, "AutoAttackPlate"};
+      autoAttackInfo{this, "AutoAttackInfo"}, autoAttackPlate{this, "AutoAttackPlate"},
+      teamBtn{this, "TeamBtn"};
   Element<Button> backBtn{this, "BackBtn"}, findMeBtn{this, "FindMeBtn"},
       miniMapBtn{this, "MiniMapImg"};
   Element<RawImage> miniMapImg{this, "MiniMapImg"};

@@ -52,6 +52,11 @@ void DezariDozerorSwitchTeamUIView::OnHide() {
   Events.Raise(GameEventDef::EVENT_DRAGON_KINGDOM_ON_POP_UP, false);
 }
 
+bool DezariDozerorSwitchTeamUIView::OnCloseTap() {
+  BackBtnOnClick();
+  return true;
+}
+
 void DezariDozerorSwitchTeamUIView::TeamItemOnClick(const std::string& groupId) {
   if (groupId == currentGroupId) return;
   SetCurrentGroupId(groupId);
@@ -64,7 +69,7 @@ void DezariDozerorSwitchTeamUIView::TeamItemOnClick(const std::string& groupId) 
 }
 
 void DezariDozerorSwitchTeamUIView::BackBtnOnClick() {
-  SetCurrentGroupId(TileUtil::MyGroupId());
+  if (currentGroupId != TileUtil::MyGroupId()) SetCurrentGroupId(TileUtil::MyGroupId());
   Close();
 }
 

@@ -23,12 +23,13 @@ class DKTeamItem : public ElementHost {
 };
 
 // Chooses the group whose map is shown. While that is another than the own, the dialog shrinks to a
-// bar that leaves the map free.
+// bar that names it and leaves the map free. Closing the bar leads back to the own group.
 class DezariDozerorSwitchTeamUIView : public UIView {
   COMPONENT(DezariDozerorSwitchTeamUIView, UIView)
  public:
   void OnInitCompleted() override;
   void OnHide() override;
+  bool OnCloseTap() override;
 
  private:
   void TeamItemOnClick(const std::string& groupId);

@@ -134,8 +134,9 @@ void MovingController::UpdateMovingData(const Ptr<PlayerStatus>& player) {
 
 void MovingController::NewMove(const Ptr<PlayerStatus>& player) {
   bool isOwn = player->RoleId == Player().RoleId;
-  if (isOwn ? TileUtil::CurrentGroupId() != TileUtil::MyGroupId() : !isShowing && IsEnemy(*player))
-    return;
+  // Another group has no enemies to hide, but neither has it the player.
+  bool watchesOthers = TileUtil::CurrentGroupId() != TileUtil::MyGroupId();
+  if (isOwn ? watchesOthers : !isShowing && !watchesOthers && IsEnemy(*player)) return;
   if (!HexMap::Get().Find(player->From) || !HexMap::Get().Find(player->To)) return;
 
   March march(player);

@@ -134,9 +134,9 @@ void DezariDozerorGuildUIView::ShowHeldObjectives() {
       {3, "High Lord Dragon", "DezariDozeror/dk_strategic_owneddragon_content3"},
       {2, "Dark Dragon", "DezariDozeror/dk_strategic_owneddragon_content4"}};
   std::map<int32_t, int32_t> heldByType;
-  if (auto& status = TileUtil::MapStatus(); status && !Player().UnionId.empty()) {
-    for (auto& tile : status->Tiles)
-      if (tile->UnionId == Player().UnionId) ++heldByType[TileUtil::GetDragonType(tile->Position)];
+  if (!Player().UnionId.empty()) {
+    for (auto& [cell, tile] : TileUtil::OwnTileDict())
+      if (tile->UnionId == Player().UnionId) ++heldByType[TileUtil::GetDragonType(cell)];
   }
   for (const Kind& kind : kKinds)
     node->Find(kind.element)->Get<Text>()->SetText(Localize(kind.key, heldByType[kind.tileType]));
