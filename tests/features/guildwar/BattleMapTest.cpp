@@ -178,6 +178,16 @@ TEST_F(BattleMapTest, AnotherGroupIsOnlyWatched) {
   EXPECT_EQ(TileUtil::CurrentGroupId(), TileUtil::MyGroupId());
 }
 
+TEST_F(BattleMapTest, ABuffLeadsBackToTheOwnGroupsMap) {
+  Join();
+  Play("tap TeamBtn\nuntil DKTeamItem\nwait 0.3");
+  bool isFirstOwn = TileUtil::Groups()[0]->GroupId == TileUtil::MyGroupId();
+  Pilot().Tap("DKTeamItem", isFirstOwn ? 2 : 1);
+  Play("until WatchedTxt\ntap BuffBtn\nuntil goButton\nwait 0.4\ntap goButton");
+  Play("until ButtonState 3\ngone WatchedTxt 0\nexpect map");
+  EXPECT_EQ(TileUtil::CurrentGroupId(), TileUtil::MyGroupId());
+}
+
 TEST_F(BattleMapTest, AStreakIsAnnouncedOncePerPlayer) {
   Join();
   Play("server drop DKGetMapStatus");

@@ -212,9 +212,14 @@ void DezariDozerorGamePlayUIView::OnDeselected() {
   UIManager::Instance().Close<DezariDozerorQueueUIContext>();
 }
 
+// The buffs are those of the own group.
 void DezariDozerorGamePlayUIView::OnNavigateBuff(Cell cell) {
+  if (!ShowsOwnGroup()) {
+    UIManager::Instance().Close<DezariDozerorSwitchTeamUIContext>();
+    ChangeGroupId(TileUtil::MyGroupId());
+  }
   FocusCamera(TileUtil::CellToWorld(cell));
-  if (ShowsOwnGroup() && !isMiniMap) OnSelected(cell);
+  if (!isMiniMap) OnSelected(cell);
 }
 
 // Closing the overview starts a glide to the player, which the one to the objective replaces.
