@@ -60,7 +60,7 @@ const ComponentClass* GetUIContext(std::string_view name) {
 // A screen that does more when it closes handles the tap itself, but its button looks the same.
 bool LeadsBack(Button& button) {
   auto* image = button.node->Get<Image>();
-  std::string_view look = image && image->Sprite() ? image->Sprite()->name : "";
+  std::string look = image && image->Sprite() ? image->Sprite()->name : "";
   return button.ClosesScreen() || look == "back" || look == "close";
 }
 
