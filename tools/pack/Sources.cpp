@@ -127,6 +127,7 @@ struct Folder {
 };
 constexpr Folder kFolders[] = {{"views", "Assets/views", AssetKind::View},
                                {"sounds", "Assets/sounds", AssetKind::Sound},
+                               {"music", "Assets/music", AssetKind::Sound},
                                {"data", "Assets/data", AssetKind::Data}};
 
 }  // namespace
