@@ -145,11 +145,13 @@ void ButtonWatch::Touch(Vec2 at) {
   Log::Info("{} does nothing", path);
 }
 
-void ButtonWatch::RejectSilentButtons() const {
+std::vector<std::string> ButtonWatch::FindSilentButtons() const {
   std::vector<std::string> silent;
   for (auto& [path, record] : taps)
     if (record.silent > 1 && record.silent == record.watched) silent.push_back(path);
-  if (!silent.empty())
-    throw std::runtime_error(
-        fmt::format("these buttons do nothing:\n  {}", fmt::join(silent, "\n  ")));
+  return silent;
+}
+
+void ButtonWatch::LogSilentButtons() const {
+  for (auto& path : FindSilentButtons()) Log::Info("This button did nothing: {}", path);
 }

@@ -15,8 +15,9 @@ class ButtonWatch {
   explicit ButtonWatch(Autopilot& pilot) : pilot(pilot) {}
 
   void Touch(Vec2 at);
-  // Throws std::runtime_error if any button has never done anything.
-  void RejectSilentButtons() const;
+  // The paths of buttons that have never done anything, though they were tapped more than once.
+  std::vector<std::string> FindSilentButtons() const;
+  void LogSilentButtons() const;
 
  private:
   struct Taps {

@@ -53,11 +53,10 @@ TEST_F(MonkeyTest, FindsAButtonThatDoesNothing) {
   Vec2 at = TouchPoint("Lever");
   ButtonWatch watch(Pilot());
   for (int i = 0; i < 2; ++i) watch.Touch(at);
-  EXPECT_THAT([&] { watch.RejectSilentButtons(); },
-              testing::ThrowsMessage<std::runtime_error>(testing::HasSubstr("/Lever")));
+  EXPECT_THAT(watch.FindSilentButtons(), testing::ElementsAre(testing::EndsWith("/Lever")));
   lever->OnClick([] { Toast::ShowToast("It is stuck"); });
   watch.Touch(at);
-  watch.RejectSilentButtons();
+  EXPECT_THAT(watch.FindSilentButtons(), testing::IsEmpty());
 }
 
 TEST_F(MonkeyTest, GivesUpAnEventThatCannotBeDoneButFailsOnOneThatLogsAnError) {

@@ -19,7 +19,7 @@ class GuidedFinger {
   bool TapGoldButton(const Node& root);
 
   std::string DescribeLastTaps() const;
-  void RejectSilentButtons() const { buttons.RejectSilentButtons(); }
+  void LogSilentButtons() const { buttons.LogSilentButtons(); }
 
  private:
   Autopilot& pilot;

@@ -14,6 +14,7 @@
 #include "foundation/config/Props.h"
 #include "records/Player.h"
 #include "ui/UIManager.h"
+#include "ui/common/CommonAlertUIView.h"
 #include "ui/lists/ScrollIntoView.h"
 
 namespace {
@@ -249,6 +250,11 @@ bool Trip::Guess(Visit& visit) {
 // Tries the ways out in turn. Failing those, any button may be one, except in a fight.
 bool Trip::Leave(Visit& visit) {
   constexpr int kMostTries = 3;
+  constexpr double kSecondsToAsk = 2;
+  // Whether the player really wants to leave.
+  bool isFarewell = dynamic_cast<CommonAlertUIContext*>(visit.screen.Get()) &&
+                    visit.opened - leftAt < kSecondsToAsk;
+  if (isFarewell && finger.TapGoldButton(*visit.screen->node)) return true;
   auto tries = [&](Node* control) {
     return visit.taps[control->InstanceId()].count + (Cues::IsWayOut(*control) ? 0 : kMostTries);
   };
@@ -258,6 +264,7 @@ bool Trip::Leave(Visit& visit) {
     if (Cues::IsFightShown() && tries(control) >= kMostTries) break;
     Taps& taps = visit.taps[control->InstanceId()];
     if (!control->Get<Button>() || !finger.Tap(control)) continue;
+    leftAt = Time::Real();
     lastDot = nullptr;
     isPromised = false;
     // A screen that can't be left offers nothing.
