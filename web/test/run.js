@@ -63,6 +63,8 @@ async function playOnAnotherServer() {
     await phone.keep(address, 'preferences.json', readFileSync(join(folder, 'preferences.json'), 'utf8'));
     await phone.open(address);
     await logIn(phone, ['secret']);
+    await phone.wait(2);
+    await logInAgain(phone);
     await phone.page.waitForFunction(() => bar.hidden);  // all files are there
     drawsSmoothly(await phone.framesDuring(() => looksLikeDesktop(phone, folder)));
     await habits.survivesLostPictures(phone);
