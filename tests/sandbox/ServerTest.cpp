@@ -258,6 +258,7 @@ TEST_F(ServerTest, NeitherIdleConnectionsNorErrorsEndTheAccepting) {
   }));
   EXPECT_TRUE(Account("anna"));
   idle.clear();
+  for (int i = 0; i < 100; ++i) server->Poll();  // so that it notices
 
   Stranger late(server->Port());
   rlimit limit;
