@@ -184,20 +184,18 @@ bool UIManager::GoBack() {
 
 void UIManager::PressMainButton() {
   if (TapDialogue()) return;
-  for (std::string_view sprite : {"button_primary", "button_second"}) {
-    std::optional<Vec2> place;
-    float largest = 0;
-    Scene::Root()->EachInChildren<Button>([&](Button* each) {
-      auto* picture = each->node->Get<Image>();
-      if (!picture || !picture->Sprite() || picture->Sprite()->name != sprite) return;
-      Rect area = each->node->LocalRect();
-      Vec2 middle = Display::View() * each->node->World() * area.Center();
-      if (area.width * area.height <= largest || ButtonAt(middle) != each) return;
-      largest = area.width * area.height;
-      place = middle;
-    });
-    if (place) return Tap(*place);
-  }
+  std::optional<Vec2> place;
+  float largest = 0;
+  Scene::Root()->EachInChildren<Button>([&](Button* each) {
+    auto* picture = each->node->Get<Image>();
+    if (!picture || !picture->Sprite() || picture->Sprite()->name != "button_primary") return;
+    Rect area = each->node->LocalRect();
+    Vec2 middle = Display::View() * each->node->World() * area.Center();
+    if (area.width * area.height <= largest || ButtonAt(middle) != each) return;
+    largest = area.width * area.height;
+    place = middle;
+  });
+  if (place) Tap(*place);
 }
 
 void UIManager::FocusFirstField() {

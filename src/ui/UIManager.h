@@ -60,7 +60,7 @@ class UIManager : public Singleton<UIManager> {
   // closes the topmost screen, if it has one. Returns false when there is neither.
   bool GoBack();
   // What Enter and Space do: ends the line of a dialogue, or taps the largest gold button that can
-  // be reached, else the largest blue one.
+  // be reached.
   void PressMainButton();
   // Brings the first text field that can be reached into focus.
   void FocusFirstField();

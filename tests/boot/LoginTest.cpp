@@ -109,7 +109,9 @@ TEST_F(BuiltInLoginTest, TheKeyboardDoesWhatTheFingerDoes) {
   press(Key::Escape);
   Play("gone EmailListUIView\nopen CommonAlertUIContext {}\nuntil btnConfirm\nwait 0.5");
   press(Key::Space);
-  Play("gone btnConfirm");
+  Play("gone btnConfirm\nopen SettingUIContext\nuntil SettingUIView\nwait 0.5");
+  press(Key::Space);  // which doesn't leave the server: that isn't the main button
+  Play("wait 1\nexpect SettingUIView \"\"");
 }
 
 TEST_F(LoginTest, AnEmptyFormSaysWhatIsMissing) {
