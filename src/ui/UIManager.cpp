@@ -185,6 +185,10 @@ bool UIManager::GoBack() {
 void UIManager::PressMainButton() {
   if (TapDialogue()) return;
   std::optional<Vec2> place;
+  Scene::Root()->EachInChildren<HollowOutMask>([&](HollowOutMask* each) {
+    if (!place) place = each->AskedTap();
+  });
+  if (place) return Tap(*place);
   float largest = 0;
   Scene::Root()->EachInChildren<Button>([&](Button* each) {
     auto* picture = each->node->Get<Image>();

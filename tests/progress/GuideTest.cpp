@@ -342,6 +342,19 @@ TEST_F(GuideTest, PopUpsAndTheAutomaticModeMakeWayForATutorial) {
   EXPECT_TRUE(QuestHooks::IsAutoForging());
 }
 
+TEST_F(GuideTest, TheSpaceBarFollowsTheFirstTutorials) {
+  Play("tutorials on\nstart new");
+  auto isTaught = [] {
+    return UnlockManager::Instance().IsUnlockFinishState(Feature::Quests) &&
+           !GuideManager::IsGuiding();
+  };
+  for (int i = 0; i < 60 && !isTaught(); ++i) {
+    Pilot().Send({.kind = InputEvent::Kind::KeyDown, .key = Key::Space});
+    Play("wait 0.7");
+  }
+  EXPECT_TRUE(isTaught());
+}
+
 TEST_F(GuideTest, ANoticeThatEndsTheSessionOutlastsTheAnnouncementAndCanBeTapped) {
   Play("tutorials on\nstart new\nserver kick\nwait 4\ntap OKBtn\nuntil LoginUI 5");
   EXPECT_FALSE(GuideManager::IsGuiding());

@@ -39,6 +39,11 @@ void HollowOutMask::ClearHollowOutArea() {
   node->SetActive(false);
 }
 
+std::optional<Vec2> HollowOutMask::AskedTap() const {
+  if (!node->Active() || GetEffect() != DrawEffect::Hole || !isDimming) return std::nullopt;
+  return middle;
+}
+
 // Keeps the hole on the control, which may move or be destroyed.
 void HollowOutMask::DoUpdate() {
   if (!area) return ClearHollowOutArea();

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/scene/Node.h"
 #include "engine/ui/Graphic.h"
 
@@ -13,6 +15,8 @@ class HollowOutMask : public RawImage {
   // Only shows the finger, at a point of the mask.
   void SetHollowOutArea(Vec2 center);
   void ClearHollowOutArea();
+  // Returns the place on the screen to which all else is dimmed, if there is one.
+  std::optional<Vec2> AskedTap() const;
 
  protected:
   void OnLateFrame() override { DoUpdate(); }
