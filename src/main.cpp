@@ -173,7 +173,8 @@ bool Play(const Options& options) {
   }
   if (script.empty()) {
     while (!application.Closed()) application.Frame();
-    if (!options.size) Preferences::SetText(kWindowPlace, Print(window->Place()));
+    Rect place = window->Place();
+    if (!options.size && place.width > 0) Preferences::SetText(kWindowPlace, Print(place));
     return true;
   }
   Script::Load(script).Play(application);

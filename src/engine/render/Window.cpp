@@ -74,6 +74,8 @@ class Window : public Surface {
     return !(SDL_GetWindowFlags(window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED));
   }
   Rect Place() const override {
+    // A maximized window has no place of its own.
+    if (SDL_GetWindowFlags(window) & (SDL_WINDOW_MAXIMIZED | SDL_WINDOW_FULLSCREEN)) return {};
     SDL_Rect place;
     SDL_GetWindowPosition(window, &place.x, &place.y);
     SDL_GetWindowSize(window, &place.w, &place.h);
