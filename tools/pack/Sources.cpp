@@ -124,10 +124,11 @@ void AddFont(Sources& sources, const fs::path& file) {
 struct Folder {
   const char *name, *path;
   AssetKind kind;
+  bool isSplit = false;  // each file has a bundle of its own
 };
 constexpr Folder kFolders[] = {{"views", "Assets/views", AssetKind::View},
                                {"sounds", "Assets/sounds", AssetKind::Sound},
-                               {"music", "Assets/music", AssetKind::Sound},
+                               {"music", "Assets/music", AssetKind::Sound, true},
                                {"data", "Assets/data", AssetKind::Data}};
 
 }  // namespace
@@ -147,11 +148,12 @@ Sources CollectSources(const fs::path& assets, const fs::path& fonts) {
   AddIcons(sources, assets);
   AddTables(sources["tables"], assets / "tables");
   AddTexts(sources, assets / "texts");
-  for (auto& [name, path, kind] : kFolders)
+  for (auto& [name, path, kind, isSplit] : kFolders)
     for (const fs::path& file : FilesIn(assets / name)) {
       fs::path in = file.lexically_relative(assets / name);
       fs::path key = kind == AssetKind::Data ? in.parent_path() / in.stem() : in.stem();
-      sources[name].push_back({kind, path / in, key, ReadFile(file), {}});
+      std::string bundle = isSplit ? name + ("-" + in.stem().string()) : name;
+      sources[bundle].push_back({kind, path / in, key, ReadFile(file), {}});
     }
   for (const fs::path& file : FilesIn(fonts)) AddFont(sources, file);
   return sources;

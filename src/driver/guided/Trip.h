@@ -94,7 +94,7 @@ class Trip {
   std::map<int32_t, int64_t> items;
   bool isPromised;  // of the screen that opens next
   bool hasTriedDoor = false;
-  double leftAt = -1;  // when a way out was last tapped
+  double leftAt = -1;                       // when a way out was last tapped
   Ref<Node> firstDot, lastDot;              // they are fruit when they go out
   std::map<std::string, int> followedDots;  // the fruit before each, by the path of its control
   std::vector<Visit> visits;
