@@ -33,7 +33,8 @@ class Miner {
       each->LifelongCardLevel = 713;
     }
     pilot.PlayerOnServer().Add(Props::Hammer, 100'000);
-    Mine::AutoSetting().isPowerUpChecked = Mine::AutoSetting().isAccerlationChecked = true;
+    auto& setting = *EditSettings().treasureAutoSetting;
+    setting.isPowerUpChecked = setting.isAccerlationChecked = true;
     UIManager::Instance().Open<MinecavesMapUIContext>();
     pilot.Wait(1);
   }
