@@ -4,7 +4,9 @@
 #include "engine/assets/Assets.h"
 #include "engine/base/Random.h"
 #include "engine/base/Texts.h"
+#include "engine/base/Time.h"
 #include "engine/base/Utf8.h"
+#include "engine/ui/Pointer.h"
 #include "features/account/ZEPGameSDK.h"
 #include "features/profile/MainRoleSkeleton.h"
 #include "foundation/ConfigManager.h"
@@ -66,6 +68,17 @@ void CreateRoleUIView::OnStart() {
     });
   }
   SwitchItem(current);
+}
+
+Routine CreateRoleUIView::HoldBack() {
+  constexpr double kCalm = 1;
+  auto leaving = {loginBtn.Get(), otherAccountBtn.Get()};
+  for (Button* each : leaving) each->SetInteractable(false);
+  for (double touched = Time::Real(); Time::Real() < touched + kCalm;) {
+    co_await NextFrame();
+    if (Pointer::Held() || Pointer::WentDown()) touched = Time::Real();
+  }
+  for (Button* each : leaving) each->SetInteractable(true);
 }
 
 void CreateRoleUIView::SwitchItem(int index) {

@@ -16,9 +16,9 @@ class CreateRoleUIView : public UIView {
 
   // Sets the callback for a confirmed name that has passed the checks.
   void onLoginClick(LoginAction continuation) { loginAction = std::move(continuation); }
-  // Ignores taps on the button that begins the game for a moment. Whoever taps through the lines of
-  // the opening would press it unseen.
-  void HoldBack() { loginBtn->Hold(1); }
+  // Keeps the buttons that leave the screen grey until no finger has touched it for a second.
+  // Whoever taps through the lines of the opening would press them unseen.
+  Routine HoldBack();
 
  protected:
   void OnStart() override;

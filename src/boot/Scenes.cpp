@@ -55,7 +55,7 @@ void OpenCharacterCreation(bool followsMovie) {
   screen->OnViewCreated(screen, [=](CreateRoleUIView* view) {
     if (followsMovie) {
       MovieGuideManager::ReportLastLineRead();
-      view->HoldBack();
+      view->Start(view->HoldBack());
     }
     NetLoadingUI::HideLoading("Connect");
     view->onLoginClick(CreateRole);

@@ -88,7 +88,7 @@ TEST_F(OpeningTest, ALostConnectionDoesNotInterruptIt) {
           until DogImage 70
           never tap FightBtn
           until RoleNameInputField
-          wait 1
+          wait 1.2
           tap LoginBtn
           until MainScene 5)");
 }
