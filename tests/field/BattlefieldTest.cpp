@@ -141,6 +141,16 @@ TEST_F(BattlefieldTest, ATapDoesntStopTheWalkToTheNextLandscape) {
   EXPECT_EQ(hero->node->Get<Figure>()->State().Playing(0), "run");
 }
 
+TEST_F(BattlefieldTest, TheFirstCampaignWinDoesntLeadBackToTheMeadow) {
+  Client().MonsterIndex = 100;
+  Client().GameData->AdventureLevelId = 10002;
+  Kill();
+  auto* landscapes = field->node->GetInChildren<Landscapes>();
+  ASSERT_TRUE(PassUntil([&] { return landscapes->IsHeroWalking(); }));
+  Image* sky = landscapes->node->Find("landscape2")->GetInChildren<Image>();
+  EXPECT_EQ(Print(sky->Sprite()), "cave/sky");
+}
+
 TEST_F(BattlefieldTest, GoesOnWithoutADropWhenTheDrawFails) {
   for (auto* fault :
        {"refuse BuildEquipment 1", "drop BuildEquipment 1", "delay BuildEquipment 12 1"}) {

@@ -26,8 +26,8 @@ def monster_rows():
         first = last + 1
 
 
-# Who lives in each landscape, with the figure's height, and how many fights it takes to cross it: the
-# first ones change quickly.
+# The monsters that take turns, with the figure's height, and for how many fights: the first ones change
+# quickly.
 CHAPTERS = [({"lion": 440.9, "thistle": 429.6}, 8), ({"acorn": 543.3, "golem": 554.4}, 10),
             ({"bat": 495.3, "snail": 437.8}, 14), ({"frog": 454.2, "heron": 631.2}, 20),
             ({"yeti": 584.8, "penguin": 436.3}, 28), ({"crab": 524.1, "ram": 451.4}, 40)]

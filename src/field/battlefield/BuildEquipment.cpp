@@ -145,7 +145,7 @@ Routine BuildEquipment::FightMonsters() {
       challenge = summoned.front();
       summoned.erase(summoned.begin());
     }
-    co_await landscapes->Follow(trail.Kind()->ChapterNumber);
+    co_await landscapes->Follow();
     bool isBoss = challenge != Challenge::None;
     if (isBoss) co_await AnnounceBoss();
     int64_t kills = Player().MonsterIndex;

@@ -4,7 +4,10 @@
 
 #include "data/DataManager.h"
 #include "engine/anim/Tween.h"
+#include "field/battlefield/MonsterTrail.h"
+#include "foundation/ConfigManager.h"
 #include "foundation/config/Campaign.h"
+#include "foundation/config/Hero.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 
@@ -23,17 +26,19 @@ struct Layer {
 constexpr Layer kLayers[] = {
     {"sky", 0.05f}, {"far", 0.15f}, {"middle", 0.4f}, {"ground", 1}, {"edge", 1.4f}};
 
-// A level's background names layers such as "meadow/sky". After the last level its landscape stays.
-// Before the first one is won, the monsters' own landscape is shown.
-std::string FindLandscape(int32_t chapterOfMonsters) {
+// The landscape is that of the next campaign level or, while the monsters' strength has risen
+// further than the campaign, that of a later chapter. So the hero never goes back. A level's
+// background names layers such as "meadow/sky".
+std::string FindLandscape() {
   auto& levels = ConfigManager::Instance().GetList<AdventureLevelConfig>();
   auto level = levels.empty() ? nullptr : levels.back();
   int32_t id = Player().GameData->AdventureLevelId;
-  if (level && id <= levels[0]->Id) {
-    auto home = std::ranges::find(levels, chapterOfMonsters, &AdventureLevelConfig::Chapter);
-    if (home != levels.end()) level = *home;
-  } else if (level && id < level->Id) {
+  if (level && id < level->Id) {
     if (auto& current = Lookup<AdventureLevelConfig>(id)) level = current;
+    int32_t chapter =
+        std::min(MonsterStrength::RowOf(Player().MonsterIndex)->Id, levels.back()->Chapter);
+    auto later = std::ranges::find(levels, chapter, &AdventureLevelConfig::Chapter);
+    if (later != levels.end() && chapter > level->Chapter) level = *later;
   }
   std::string layer = level ? TextAt(level->MainBackground, 1) : "";
   return layer.empty() ? kFirstLandscape : layer.substr(0, layer.find('/'));
@@ -68,8 +73,8 @@ void Landscape::SetAlpha(float alpha) {
   for (Node* each : Layers()) each->Get<Image>()->SetAlpha(alpha);
 }
 
-Routine Landscapes::Follow(int32_t chapterOfMonsters) {
-  std::string next = FindLandscape(chapterOfMonsters);
+Routine Landscapes::Follow() {
+  std::string next = FindLandscape();
   if (next == shown) co_return;
   bool first = std::exchange(shown, next).empty();
   if (first) co_return here->Show(next);

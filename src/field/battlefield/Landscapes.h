@@ -26,9 +26,8 @@ class Landscape : public Component {
 class Landscapes : public Component {
   COMPONENT(Landscapes, Component, here, there, hero)
  public:
-  // Walks to the landscape of the player's next campaign level, unless it is shown already. Until
-  // the first level is won, it is that of the monsters, which changes quickly.
-  Routine Follow(int32_t chapterOfMonsters);
+  // Walks on to the landscape that the player has reached, unless it is shown already.
+  Routine Follow();
   bool IsHeroWalking() const { return walked < 1; }
 
  private:
