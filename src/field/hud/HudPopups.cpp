@@ -66,9 +66,10 @@ Routine HudPopups::ShowPopupDialog() {
 }
 
 Routine HudPopups::UntilPlayed() {
-  auto isFree = [this] { return hasPlayed && !UIManager::Instance().hasUIOpen(); };
+  auto isFree = [this] {
+    return hasPlayed && !UIManager::Instance().hasUIOpen() && !GuideManager::IsGuiding();
+  };
   co_await Until(isFree);
-  co_await GuideManager::UntilIdle();
 }
 
 Routine HudPopups::OfferUpgradePack() {
