@@ -16,6 +16,7 @@
 namespace {
 
 constexpr double kTimeout = 10;  // seconds without a byte
+constexpr float kReadingTime = 3;
 
 // Calls `done` with the answer, or with nullptr when none came.
 template <class Data>
@@ -84,9 +85,9 @@ void LoginManager::SendLogin(Owner owner, const std::string& path, const std::st
     if (answer) UserLoginData = answer->Data;
     callback(answer ? answer->Data : nullptr);
     if (!answer) {
-      Toast::ShowToast(Texts::Get("Login", "no_answer"));
+      Toast::ShowToast(Texts::Get("Login", "no_answer"), kReadingTime);
     } else if (!answer->Data) {
-      Toast::ShowToast(answer->Message);
+      Toast::ShowToast(answer->Message, kReadingTime);
     }
   });
 }
