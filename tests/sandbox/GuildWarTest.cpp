@@ -489,12 +489,13 @@ TEST_F(GuildWarServerTest, APlayerWhoKeepsAttackingLiftsTheGuild) {
     }
     return best;
   };
+  // Three battles in a row can hide the difference, since each goes its own way.
   int32_t points[2] = {};
-  for (uint32_t dice : {11, 23, 37}) {
+  for (uint32_t dice = 1; dice <= 12; ++dice) {
     for (bool attacks : {false, true}) {
       Event event = Fight().event;
       BattleState state = Fight().state;
-      state.Dice = dice;
+      state.Dice = dice * 0x9E3779B9;
       Battle battle{*server, event, state};
       Soldier& me = state.Soldiers[Fight().IndexOf(Me())];
       while (state.Clock < state.End) {
@@ -504,7 +505,7 @@ TEST_F(GuildWarServerTest, APlayerWhoKeepsAttackingLiftsTheGuild) {
       points[attacks] += battle.GuildOn(me.Side).DragonPoints();
     }
   }
-  EXPECT_GT(points[true], points[false] * 1.1);
+  EXPECT_GT(points[true], points[false] * 1.15);
 }
 
 struct GuildWarWireTest : VeteranTest {};
