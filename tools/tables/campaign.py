@@ -5,8 +5,9 @@ from curves import LEVEL_BONUS, QUALITY_BONUS, RANK_CAPS, SLOTS, TABLES, cell, m
 from foes import TRAITS, rates_of
 
 GOLD, GEMS, STAMINA, HOURGLASS, FEATHER, LURE = 10001, 10002, 10003, 10005, 10009, 10010
-HONEY, HAMMER, EMBER = 10011, 10081, 10101
+HONEY, HAMMER, EMBER, BREAKTHROUGH_STONE = 10011, 10081, 10101, 10008
 LEVELS_IN_CHAPTER = 20
+LEVELS_OF_A_MONTH = 300  # for a steady player; a second month follows
 FIRST_WINS = 10  # a hero who has just unlocked the campaign wins these
 WALL_EVERY = 5
 
@@ -27,6 +28,21 @@ CHAPTERS = [
     ("forest", "Moonlit Thicket", "月影密林", "Serpent", "Treant"),
     ("cave", "Echoing Halls", "回声殿堂", "Giant", "DemonKing"),
     ("volcano", "Dragon's Throne", "巨龙王座", "DemonKing", "DragonKing"),
+    ("meadow", "Starflower Heath", "星花荒原", "Treant", "Serpent"),
+    ("forest", "Lantern Grove", "灯笼林地", "Giant", "Treant"),
+    ("cave", "Amber Hollow", "琥珀空洞", "Serpent", "DemonKing"),
+    ("swamp", "Heron Shallows", "苍鹭浅滩", "Treant", "Serpent"),
+    ("snow", "Silverfrost Ridge", "银霜山脊", "Giant", "DemonKing"),
+    ("volcano", "Obsidian Coast", "黑曜海岸", "FlameDragon", "DragonKing"),
+    ("meadow", "Windsong Fields", "风歌原野", "Serpent", "Giant"),
+    ("forest", "Twilight Boughs", "暮光枝冠", "DemonKing", "Treant"),
+    ("cave", "Sapphire Vaults", "蓝晶地库", "Giant", "Serpent"),
+    ("swamp", "Willowlight Fen", "柳光湿地", "Serpent", "DemonKing"),
+    ("snow", "Glacier Gate", "冰川之门", "Treant", "Giant"),
+    ("volcano", "Molten Terraces", "熔岩梯台", "FlameDragon", "DragonKing"),
+    ("forest", "Rootbound Halls", "盘根殿堂", "Giant", "Treant"),
+    ("cave", "Starless Deep", "无星深渊", "Serpent", "DemonKing"),
+    ("volcano", "Dragon's Cradle", "巨龙摇篮", "DemonKing", "DragonKing"),
 ]
 NATIVES = {"meadow": ["Thistle", "Lion"], "forest": ["Acorn", "Golem"], "cave": ["Bat", "Snail"],
            "swamp": ["Frog", "Heron"], "snow": ["Penguin", "Yeti"], "volcano": ["Crab", "Ram"]}
@@ -45,7 +61,8 @@ TALENTS, DRAGONS = range(10001, 10015), [10001, 10002, 10003, 10004]
 LAST = len(CHAPTERS) * LEVELS_IN_CHAPTER
 
 # The levels whose chapter reward has a piece of equipment, with its slot.
-PIECES = {10: "Weapon", 40: "Clothes", 60: "Shield", 120: "Helmet", 200: "Necklace", 300: "Weapon"}
+PIECES = {10: "Weapon", 40: "Clothes", 60: "Shield", 120: "Helmet", 200: "Necklace", 300: "Weapon",
+          400: "Glove", 500: "Bracers", 600: "Weapon"}
 FIRST_PIECE = 19001
 LOOKS = 8  # higher qualities look like the last
 TEXTS, LOCALES = TABLES.parent / "texts", ("en", "zh")
@@ -57,7 +74,7 @@ def hero_level(number):
         return 1.5 + 0.4 * number
     past_wall = number % WALL_EVERY
     steps = number - FIRST_WINS - 0.8 * past_wall
-    return 10.5 + 150 * (steps / (LAST - FIRST_WINS)) ** 0.9
+    return 10.5 + 150 * (steps / (LEVELS_OF_A_MONTH - FIRST_WINS)) ** 0.9
 
 
 def usual_quality(level):
@@ -103,7 +120,7 @@ def companions_of(number):
     if talents:
         companions |= {"BattleTalents": cell(talents), "TalentLevels": cell([1 + number // 70] * len(talents))}
     if grown >= 61 and number % WALL_EVERY == 0 or grown >= 161:
-        companions |= {"BattleDragon": cell([DRAGONS[number // 5 % len(DRAGONS)]]), "DragonLevels": cell([1 + number // 4])}
+        companions |= {"BattleDragon": cell([DRAGONS[number // 5 % len(DRAGONS)]]), "DragonLevels": cell([min(100, 1 + number // 4)])}
     return companions
 
 
@@ -119,13 +136,14 @@ def level_rewards(number):
 
 
 def level_rows():
-    """A hero who is the monster's match needs four or five blows, and can take five."""
+    """A hero who is the monster's match needs more blows the further he gets, and can take as many."""
     for number in range(1, LAST + 1):
         chapter, place = divmod(number - 1, LEVELS_IN_CHAPTER)
         landscape, title = CHAPTERS[chapter][:2]
         body = monster_of(number)
         name, _, highest, scale = MONSTERS[body]
         attack, life, defence, speed = hero_values(hero_level(number))
+        long = 1.2 + number / 150
         rewards = level_rewards(number)
         yield {"Id": 10000 + number, "Chapter": chapter + 1, "LevelNum": place + 1,
                "MainBackground": f"{landscape}/sky,{landscape}/ground",
@@ -133,8 +151,8 @@ def level_rows():
                "Name": title + " {0}", "RewardItem": cell(rewards), "ItemCount": cell(rewards.values()),
                "MonsterName": name, "MonsterPrefab": f"BattleEntity_{body}",
                "MonsterSkeleton": body.lower().replace("flame", ""), "UIScale": scale,
-               "Attack": round(defence + life / 5), "Hp": round(2.5 * attack), "Defense": round(0.45 * attack),
-               "Speed": round(speed), **rates_of(number, LAST, highest), **companions_of(number),
+               "Attack": round(defence + life / 5 / long), "Hp": round(2.5 * long * attack), "Defense": round(0.45 * attack),
+               "Speed": round(speed), **rates_of(number, LEVELS_OF_A_MONTH, highest), **companions_of(number),
                "Power": round(attack * 10 + life + defence * 8 + speed * 10),
                "AttributeType": TRAITS[highest][0], "MonsterLevel": round(hero_level(number))}
 
@@ -143,7 +161,7 @@ def reward_rows():
     piece_ids = {number: FIRST_PIECE + index for index, number in enumerate(PIECES)}
     for index, number in enumerate(range(10, LAST + 1, 10), 1):
         extra = {FEATHER: 5 + index // 2} if index % 2 == 0 else {LURE: 10 * (2 + index // 4)}
-        items = {GEMS: 100 + 10 * index, STAMINA: 50 + 10 * index, **extra}
+        items = {GEMS: 100 + 10 * index, BREAKTHROUGH_STONE: 1 + index // 8, **extra}
         yield {"Id": 10000 + index, "LevelId": 10000 + number, "RewardItem": cell(items),
                "ItemCount": cell(items.values()), "RewardEquip": piece_ids.get(number, 0)}
 

@@ -21,8 +21,8 @@ def foe_values(level, strength):
 
 
 def rates_of(number, last, highest):
-    """One rate and one resistance stand out, and all grow towards the last level."""
-    rate = 0.06 + 0.24 * number / last
+    """One rate and one resistance stand out, and all grow up to the last level."""
+    rate = 0.06 + 0.24 * min(1, number / last)
     resisted = list(TRAITS)[number % len(TRAITS)]
     rates = {name: rate if name == highest else rate / 6 for name in TRAITS}
     rates |= {f"Ant{name}": rate if name == resisted else rate / 3 for name in TRAITS}

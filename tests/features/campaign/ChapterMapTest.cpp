@@ -42,7 +42,7 @@ TEST_F(ChapterMapTest, TheMarksFollowTheCurrentLevel) {
   const Case cases[] = {{10033, "Explored: 12/20", "pppppppppp_ppCaaaaaaa$", 0.65f},
                         {10001, "Explored: 0/20", "Caaaaaaaaa$aaaaaaaaaa$", 0.05f},
                         {10020, "Explored: 19/20", "pppppppppp_pppppppppC$", 1},
-                        {10301, "Explored: 20/20", "pppppppppp_pppppppppp_", 1}};
+                        {10601, "Explored: 20/20", "pppppppppp_pppppppppp_", 1}};
   for (auto& each : cases) {
     Node* map = OpenAt(each.levelId);
     EXPECT_EQ(TextOn(*map->Find("ChapterLevelText")), each.explored);

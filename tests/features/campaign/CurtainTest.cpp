@@ -168,8 +168,8 @@ TEST_F(CurtainTest, ASideBringsItsCircleItsRuneAndItsDragons) {
 }
 
 TEST_F(CurtainTest, TheLastRewardIsClaimedBeyondTheLastLevel) {
-  Decide(10300, true);
-  OpenAt(10300);
+  Decide(10600, true);
+  OpenAt(10600);
   Play(R"(tap BtnChallenge
           until NextBen
           tap NextBen
@@ -185,10 +185,10 @@ TEST_F(CurtainTest, TheLastRewardIsClaimedBeyondTheLastLevel) {
           tap BtnReward
           wait 0.5)");
   Scene::Find("ChapterRewardUIView")->GetInChildren<ScrollView>()->SetPosition(1, 0.1f);
-  Play("wait 0.1\nuntil \"Level 15-20 reward\" 0.1");
-  Node* row = FindVisible("\"Level 15-20 reward\"")->Parent();
+  Play("wait 0.1\nuntil \"Level 30-20 reward\" 0.1");
+  Node* row = FindVisible("\"Level 30-20 reward\"")->Parent();
   Pilot().Touch(ScreenRect(*row->Find("GetBtn")).Center());
-  Play("expect sent ReceiveAdventureReward 10030\nuntil RewardUIView");
+  Play("expect sent ReceiveAdventureReward 10060\nuntil RewardUIView");
   EXPECT_EQ(Client().GameData->RewardEquipments.size(), 1u);
 }
 
