@@ -107,6 +107,7 @@ struct ItemFlowTest : Serving<VeteranTest> {
     Watch("GetPvPBattleData", {Serve<std::vector<PvPRankData>>("GetPvPBattleList")[0].RoleId});
     Watch("BuyPeakTicket", {"1"});
     Watch("QuickWin", {"1"});
+    Watch("GetTalent", {"1"});
     Watch("BuildDragonSoul");
     Watch("Arousal", {"1"});
     Watch("AutoExcavator");
