@@ -266,7 +266,7 @@ TEST_F(BattlefieldTest, TheAutomaticModeAsksAgainWhenItsQuestionIsSweptAway) {
 
 TEST_F(BattlefieldTest, TheAutomaticModeSellsWhatItSortsOutOnce) {
   // At this level the forge draws three pieces for a monster, whatever is asked for.
-  Client().GameData->BuildingDeviceLevel = Server().GameData->BuildingDeviceLevel = 14;
+  Client().GameData->BuildingDeviceLevel = Server().GameData->BuildingDeviceLevel = 30;
   AutoMode().quality = 99;
   AutoMode().consumeAmountValue = 9;
   AutoMode().isConsumeMultipleChecked = true;

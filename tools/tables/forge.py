@@ -16,7 +16,7 @@ def forge_rows():
     for forge in range(1, FORGE_LEVELS + 1):
         yield {"Id": 10000 + forge, "Level": forge, "CostGoldCount": round(forge_price(forge), -2),
                "StageCostTime": max(1, forge ** 2 // 10),  # minutes
-               "CostEnergyLimit": min(6, 1 + (forge + 2) // 8),
+               "CostEnergyLimit": min(4, 1 + forge // 15),
                "SkinName": "", "SkinIcon": "chest"}
 
 
