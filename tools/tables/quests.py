@@ -54,7 +54,7 @@ CAMPAIGN_LEVEL_OF_RUNES = 10034
 
 def later_quests():
     """Each level has a deed that is done on the way to it. Some add a visit, a campaign level that a
-    much weaker hero wins, a better forge or better pieces."""
+    much weaker hero wins, a tower level, a better forge or better pieces."""
     deeds = itertools.cycle([KILL, SELL, FIND, EARN])
     for level in range(16, LEVELS + 1):
         deed, count = next(deeds), min(60, 5 * round(kills(level - 1) * 0.6 / 5))
@@ -63,6 +63,8 @@ def later_quests():
         if level in RANK_AFTER:
             yield RANK, RANK_AFTER[level]
         yield from VISITS.get(level, [])
+        if level % 10 == 3 and 40 < level < 210:
+            yield "DungeonLevel", 10000 + level // 2 - 5
         if level % 5 == 1:
             yield CAMPAIGN, 10000 + level * 2 // 3
         if level % 5 == 2:
@@ -75,9 +77,9 @@ def rewards(index, quest, following):
     """The quest before a forge level brings hourglasses for all of the upgrade's time, and gold.
     Once the player has runes, a campaign level brings inscriptions for them."""
     if quest[0] == CAMPAIGN and quest[1] > CAMPAIGN_LEVEL_OF_RUNES:
-        return {INSCRIPTIONS: 2, STAMINA: 20 + index // 2}
+        return {INSCRIPTIONS: 2, STAMINA: 10 + index // 10}
     if following[0] != FORGE:
-        return SUPPLIES.get(following[0], {GEMS: 20 + index // 10}) | {STAMINA: 20 + index // 2}
+        return SUPPLIES.get(following[0], {GEMS: 20 + index // 10}) | {STAMINA: 10 + index // 10}
     forge = following[1] - 1
     return {HOURGLASS: 1 + forge ** 2 // 50, GOLD: 400 * forge}
 

@@ -23,7 +23,7 @@ namespace Sandbox {
 namespace {
 
 constexpr int32_t kDevilQualities = 37, kFirstLevelRow = 10000;
-constexpr int64_t kStaminaOfADay = 20'000;
+constexpr int64_t kStaminaOfADay = 2'000, kStaminaOfANewcomer = 500;
 constexpr int32_t kPursuitSteps = 30;
 constexpr int32_t kPiecesOfABoss = 3, kFragmentsOfASpecialBoss = 10;
 enum Challenge { kNone, kDevil, kSpecialBoss };
@@ -98,7 +98,8 @@ Arrival forge([](Player& player) {
 });
 
 void RefillStamina(Player& player) {
-  player.Add(Props::Stamina, std::max<int64_t>(0, kStaminaOfADay - player.Count(Props::Stamina)));
+  int64_t most = player.data.GameData->Level > 1 ? kStaminaOfADay : kStaminaOfANewcomer;
+  player.Add(Props::Stamina, std::max<int64_t>(0, most - player.Count(Props::Stamina)));
 }
 
 NewDay forgeDay([](Player& player) {
