@@ -12,6 +12,7 @@
 #include "records/Player.h"
 #include "sandbox/Handler.h"
 #include "sandbox/handlers/arena/Duels.h"
+#include "sandbox/world/Calendar.h"
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/Looks.h"
 #include "sandbox/world/Progress.h"
@@ -29,7 +30,10 @@ constexpr size_t kArenaPlacesListed = 50;
 constexpr int32_t kPodiumTitles[] = {1305, 1304, 1303};  // for the best of a week
 
 // An opponent is offered for each of these multiples of the player's power.
-constexpr double kOfferedPowers[] = {0.5, 0.75, 0.95, 1.2, 1.8};
+constexpr double kOfferedPowers[] = {0.85, 0.95, 1.05, 1.2, 1.4};
+// Below this level the first of them is easier.
+constexpr int32_t kBeginnersLevel = 40;
+constexpr double kEasiestForBeginners = 0.65;
 
 struct Defence {
   int32_t Index = 0;
@@ -43,21 +47,28 @@ struct Defence {
 struct ArenaCareer {
   int32_t PointsWon = 0;  // on top of those that the character began with
   List<std::string> Offer;
+  bool HasLost = false;  // to one of them
   List<Defence> Log;
   int32_t Defences = 0;
   RivalAttacks Attacks;
   PrizeClaims Claims;
-  FIELDS(PointsWon, Offer, Log, Defences, Attacks, Claims)
+  FIELDS(PointsWon, Offer, HasLost, Log, Defences, Attacks, Claims)
 };
 
 ArenaCareer& CareerOf(Player& player) { return player.Own<ArenaCareer>("Arena"); }
 
-// Rivals begin with more points the stronger they are. A player below the arena's level has none.
-int32_t PointsOf(Player& player) {
+// Rivals have more points the stronger they are, and gain some each day. A player below the arena's
+// level has none.
+int32_t PointsOnDay(Player& player, int32_t openDay) {
   int32_t won = CareerOf(player).PointsWon;
   if (!IsRivalId(player.id)) return HasLevelFor(player, Feature::Arena) ? kFirstPoints + won : 0;
   int32_t index = std::stoi(player.id) - std::stoi(RivalId(0));
-  return 900 + 26 * index + int32_t(MadeUpScore(player, "arena", 100)) + won;
+  return 900 + (26 + openDay) * index + int32_t(MadeUpScore(player, "arena", 100)) + won;
+}
+
+int32_t PointsOf(Player& player) { return PointsOnDay(player, ServerOpenDay(player.server)); }
+int32_t PointsOfYesterday(Player& player) {
+  return PointsOnDay(player, ServerOpenDay(player.server) - 1);
 }
 
 Ptr<PvPRankData> RankDataOf(const Ranking::Place& place) {
@@ -90,7 +101,7 @@ void ExchangePoints(PvPBattleData& duel, Player& attacker, Player& defender, int
   int32_t winner = won ? duel.SelfRankInit : duel.TargetRankInit;
   int32_t loser = won ? duel.TargetRankInit : duel.SelfRankInit;
   double surprise = 1 / (1 + std::pow(10, (winner - loser) / 600.0));
-  int32_t gain = 6 + int32_t(std::lround(24 * surprise));
+  int32_t gain = 2 + int32_t(std::lround(28 * surprise));
   int32_t loss = std::min(gain * 2 / 3, std::max(loser - kLeastPoints, 0));
   duel.SelfRankAdd = won ? gain : -loss;
   duel.TargetRankAdd = won ? -loss : gain;
@@ -115,15 +126,20 @@ Player& TakeNearPower(std::vector<Player*>& candidates, double power) {
 void RenewOffer(Player& player) {
   auto others = Everybody(player.server);
   std::erase_if(others, [&](Player* each) { return each == &player || PointsOf(*each) == 0; });
-  auto& offer = CareerOf(player).Offer;
+  ArenaCareer& career = CareerOf(player);
+  career.HasLost = false;
+  auto& offer = career.Offer;
   offer = kEmpty;
-  for (double multiple : kOfferedPowers)
+  bool isBeginner = player.data.GameData->Level < kBeginnersLevel;
+  for (double multiple : kOfferedPowers) {
+    if (isBeginner && multiple == kOfferedPowers[0]) multiple = kEasiestForBeginners;
     offer.push_back(TakeNearPower(others, double(PowerOf(player)) * multiple).id);
+  }
 }
 
 List<Ptr<PvPRankData>> OfferedOpponents(Player& player) {
   auto& offer = CareerOf(player).Offer;
-  if (offer.empty()) RenewOffer(player);
+  if (offer.empty() || CareerOf(player).HasLost) RenewOffer(player);
   List<Ptr<PvPRankData>> rows = kEmpty;
   for (const Ranking::Place& place : Ranking(player, PointsOf).places)
     if (std::ranges::count(offer, place.player->id) > 0) rows.push_back(RankDataOf(place));
@@ -162,6 +178,8 @@ Command challengeInArena("GetPvPBattleData", [](Player& player, std::string role
   if (std::ranges::count(CareerOf(player).Offer, roleId) == 0)
     throw Refusal("This opponent is no longer on offer");
   auto duel = FightForPoints(player, roleId);
+  // The client keeps its list after a defeat, so the offer stays until the next look at it.
+  CareerOf(player).HasLost = !duel->BattleData->IsWin;
   if (duel->BattleData->IsWin) RenewOffer(player);
   return duel;
 });
@@ -225,7 +243,7 @@ NewDay payArenaPrizes([](Player& player) {
   ArenaCareer& career = CareerOf(player);
   bool isDailyDue = career.Claims.TakeDaily(), isWeeklyDue = career.Claims.TakeWeekly();
   if (!isDailyDue && !isWeeklyDue) return;
-  int32_t place = PlaceBy(player, PointsOf);
+  int32_t place = PlaceBy(player, PointsOfYesterday);
   if (isDailyDue)
     MailArenaPrize(player, "Arena: Daily Rank", "You ended the day in place {0}.", place,
                    ArenaPrizeOf<PvPDailyRewardConfig>(place));
@@ -237,7 +255,7 @@ NewDay payArenaPrizes([](Player& player) {
 
 Veteran arenaCareer([](Player& player) {
   constexpr int64_t kHour = 3600;
-  CareerOf(player).PointsWon = 964;
+  CareerOf(player).PointsWon = 2'964;
   int64_t now = Time::UnixSeconds();
   LogDefence(player, RivalId(27), now - 60 * kHour, -15);
   LogDefence(player, RivalId(35), now - 30 * kHour, 8);

@@ -75,7 +75,7 @@ TEST_F(ArenaTest, RivalsAttackWhileTimePassesAndTheLeaderboardFollows) {
   ASSERT_EQ(log.size(), 8u);
   EXPECT_LT(log[1].Result, 0);
   EXPECT_GT(log[0].Result, 0);
-  Play(fmt::format("expect SelfRankItem \"{}\"", 1964 + log[0].Result + log[1].Result));
+  Play(fmt::format("expect SelfRankItem \"{}\"", 3964 + log[0].Result + log[1].Result));
   auto peakLog = Ladder().Log;
   ASSERT_EQ(peakLog.size(), 4u);
   EXPECT_FALSE(peakLog[0]->Challenge);
@@ -99,13 +99,14 @@ TEST_F(ArenaTest, PrizesAreMailedOnceToThoseWhoFought) {
 
 TEST_F(ArenaTest, TheFirstOfTheWeekGetsATitle) {
   Sandbox::Player& player = PlayerOnServer();
-  player.Add(Props::ArenaTicket, 100);
+  player.Add(Props::ArenaTicket, 1000);
+  Play("skip 6d");
   while (Server().PvPRankData->RankIndex != 0) {
     auto offer = Serve<std::vector<PvPRankData>>("GetPvPBattleList");
     Serve("GetPvPBattleData", {std::ranges::min(offer, {}, &PvPRankData::BattleValue).RoleId});
   }
   EXPECT_FALSE(Server().AppearanceUnlockDict.contains(1305));
-  Play("skip 1w\nwait 0.1");
+  Play("skip 1d\nwait 0.1");
   EXPECT_TRUE(Server().AppearanceUnlockDict.contains(1305));
 }
 
