@@ -104,7 +104,9 @@ int32_t DungeonData::GetResidueNum() const {
 }
 
 void DungeonData::UsePick() {
-  if (InfoData) ++InfoData->AdditionSelectedNum;
+  if (!InfoData) return;
+  ++InfoData->AdditionSelectedNum;
+  Events.Raise(GameEventDef::EVENT_DUNGEON_PICK_USED);
 }
 
 int32_t DungeonData::GetSettingValue(int32_t index) {

@@ -11,6 +11,7 @@ struct DungeonTowerConfig;
 namespace GameEventDef {
 
 EVENT(EVENT_DUNGEON_RUN_UPDATE)  // a record of the run has arrived
+EVENT(EVENT_DUNGEON_PICK_USED)
 
 }  // namespace GameEventDef
 
@@ -42,6 +43,8 @@ class DungeonData : public Singleton<DungeonData> {
   int32_t GetAdditionsNum() const;  // the slots that are open
 
   int32_t GetResidueNum() const;  // the picks that are left
+  // A quick pass comes first.
+  bool HasPicksToUse() const { return !IsPassState() && GetResidueNum() > 0; }
   void UsePick();
 
   // Whether a refresh of the offers asks first. It lasts until the game ends.

@@ -21,7 +21,7 @@
 namespace Sandbox {
 namespace {
 
-constexpr int32_t kMilestonesRow = 31, kLevelsForAPick = 3;
+constexpr int32_t kMilestonesRow = 31, kLevelsForAPick = 6;
 
 // A fight that has been won counts only when the client has played it to its end.
 struct UnconfirmedWin {

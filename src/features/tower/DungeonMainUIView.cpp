@@ -34,14 +34,9 @@ constexpr float kPickDelaySeconds = 0.5f;
 
 std::string LastShownLevelKey() { return Player().RoleId + "_DungeonTowerLevel"; }
 
-bool HasPicksToUse() {
-  auto& run = DungeonData::Instance();
-  return !run.IsPassState() && run.GetResidueNum() > 0;
-}
-
 bool IsReadyToFight() {
   auto& run = DungeonData::Instance();
-  return run.CurrConfig && !run.IsPassState() && !HasPicksToUse();
+  return run.CurrConfig && !run.IsPassState() && !run.HasPicksToUse();
 }
 
 bool IsPickScreenOpen() { return UIManager::Instance().Has<DungeonBuffPickUIContext>(); }
@@ -170,11 +165,11 @@ DungeonMainUIView::Step DungeonMainUIView::NextStep() const {
   if (isOutdated) return Step::Refresh;
   if (needsRebuild || !battleUI->left->binder) return Step::Rebuild;
   if (DungeonData::Instance().IsPassState() && asked == Step::Pass) return Step::Pass;
-  if (HasPicksToUse() && asked == Step::Pick) return Step::Pick;
+  if (DungeonData::Instance().HasPicksToUse() && asked == Step::Pick) return Step::Pick;
   if (IsReadyToFight() && asked == Step::Fight) return Step::Fight;
   // What comes by itself waits until every dialog has been closed.
   if (UIManager::Instance().TopScreen() != Context.Get()) return Step::Wait;
-  if (HasPicksToUse() && isPickDue) return Step::DelayPick;
+  if (DungeonData::Instance().HasPicksToUse() && isPickDue) return Step::DelayPick;
   if (IsReadyToFight() && isFightDue) return Step::CountDown;
   return Step::Wait;
 }
@@ -208,7 +203,7 @@ void DungeonMainUIView::UpdateButtons() {
 
   bool picksByItself = DungeonData::IsDungeonAutoEnable() && (isPickDue || step == Step::Pick);
   panel->btnPass->node->SetActive(run.IsPassState());
-  panel->btnBuff->node->SetActive(HasPicksToUse() && !picksByItself);
+  panel->btnBuff->node->SetActive(run.HasPicksToUse() && !picksByItself);
   panel->btnNext->node->SetActive(IsReadyToFight());
 }
 
@@ -225,7 +220,7 @@ Routine DungeonMainUIView::Rebuild() {
   needsRebuild = false;
   isPickDue = !std::exchange(hasPickFailed, false);
   isFightDue = isFightDue && IsReadyToFight();
-  if (!HasPicksToUse() && IsPickScreenOpen())
+  if (!run.HasPicksToUse() && IsPickScreenOpen())
     UIManager::Instance().Close<DungeonBuffPickUIContext>();
 
   Preferences::SetInt(LastShownLevelKey(), levelId);

@@ -20,6 +20,7 @@ class FubenLogic : public RedPointLogicBase {
   void InitEvents() override;
   static void CountTickets();
   static void CountRealmFights();
+  static void CountTowerSteps();
 };
 
 void FubenLogic::Init() {
@@ -39,9 +40,8 @@ void FubenLogic::InitEvents() {
   });
   AddGlobalEvent(EVENT_DUNGEON_TRIES_UPDATE, CountRealmFights);
   AddUnlockEvent(Feature::SecretRealm, CountRealmFights);
-  AddGlobalEvent(EVENT_DUNGEON_RUN_UPDATE, [] {
-    SetRedPointNum(RedPointConst::Fuben_Dungeon_Quick, DungeonData::Instance().IsPassState());
-  });
+  AddGlobalEvent(EVENT_DUNGEON_RUN_UPDATE, CountTowerSteps);
+  AddGlobalEvent(EVENT_DUNGEON_PICK_USED, CountTowerSteps);
 }
 
 void FubenLogic::CountRealmFights() {
@@ -49,6 +49,12 @@ void FubenLogic::CountRealmFights() {
       IsUnlock(Feature::SecretRealm) && today && today->DungeonDailyData)
     SetRedPointNum(RedPointConst::Fuben_Genie_Btn,
                    DungeonTries::RealmFights() < DungeonTries::kRealmFightsADay);
+}
+
+void FubenLogic::CountTowerSteps() {
+  auto& run = DungeonData::Instance();
+  SetRedPointNum(RedPointConst::Fuben_Dungeon_Quick, run.IsPassState());
+  SetRedPointNum(RedPointConst::Fuben_Dungeon_Pick, run.HasPicksToUse());
 }
 
 void FubenLogic::CountTickets() {
