@@ -32,6 +32,7 @@ enum SourceId : int32_t {
   kTopUp = 12,
   kPackages = 13,
   kPrivileges = 14,
+  kValleyMissions = 2252,
 };
 constexpr int32_t kDiamondShop = 0;
 
@@ -41,6 +42,7 @@ void OpenScreenOf(const PropsGuideConfig& source) {
     case kTopUp: screens.Open<BusinessMainUIContext>("Top up"); break;
     case kPackages: screens.Open<BusinessMainUIContext>("Packages"); break;
     case kPrivileges: screens.OpenScreen("BusinessRightUIContext"); break;
+    case kValleyMissions: screens.OpenScreen(source.ViewName, Arguments::Of("0")); break;
     default: screens.OpenScreen(source.ViewName);
   }
 }

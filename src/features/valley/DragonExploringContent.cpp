@@ -26,6 +26,11 @@ namespace {
 constexpr int32_t kQuickGainPrice = 39;  // a row of GameGlobalConfig
 constexpr double kSecondsBetweenPolls = 5;
 
+int32_t KeyItem() {
+  auto area = Valley::AreaRow(1);
+  return area ? Utils::TryGetValue(area->UnlockCostItem, 0) : 0;
+}
+
 }  // namespace
 
 void DragonExploringContent::Init() {
@@ -77,8 +82,7 @@ void DragonExploringContent::OnData() {
 }
 
 void DragonExploringContent::OnAssets() {
-  auto area = Valley::AreaRow(1);
-  int64_t keys = area ? Player().GetPropsCount(Utils::TryGetValue(area->UnlockCostItem, 0)) : 0;
+  int64_t keys = Player().GetPropsCount(KeyItem());
   txtKeyCount->SetText(keys);
   txtQuickCost->SetColor(GetValue<Color>(keys < quickCost ? "colorRed" : "colorGreen"));
   txtCrystalCount->SetText(Player().GetPropsCount(Props::MineralCrystal));
@@ -139,6 +143,8 @@ void DragonExploringContent::PollIncome() {
 }
 
 void DragonExploringContent::AskQuickGain() {
+  if (gainPlus == 0) return Toast::Show("DragonExploring/nobody_digs");
+  if (!GetPropsCountIsMeet(KeyItem(), quickCost, true)) return;
   UIManager::Instance().Open<DragonQuickGainAlertUIContext>(
       gainPlus * DragonExploringData::kQuickGainPeriods,
       Valley::WhenConfirmed([] { Commands::QuickReceiveIncome(); }));

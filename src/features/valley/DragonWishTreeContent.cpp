@@ -15,7 +15,6 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "ui/UIManager.h"
-#include "ui/common/Toast.h"
 
 COMPONENT_SOURCE(DragonWishTreeItem)
 COMPONENT_SOURCE(DragonWishTreeContent)
@@ -83,6 +82,8 @@ void DragonWishTreeContent::OnActivate() {
 
 void DragonWishTreeContent::SetUp(const DragonExploringLuckyTree& lottery) {
   lotteryCost1Id = LeadingNumber(TextAt(lottery.LotteryCost, 1));
+  priceOne->ShowCost(lotteryCost1Id, 1);
+  priceTen->ShowCost(lotteryCost1Id, 10);
   btnWishOne->OnClick([this] { Wish(1); });
   btnWishTen->OnClick([this] { Wish(10); });
   btnWishProb->OnClick(
@@ -109,7 +110,7 @@ void DragonWishTreeContent::ShowTokens() {
 
 void DragonWishTreeContent::Wish(int32_t count) {
   int64_t keyItemCount = Player().GetPropsCount(lotteryCost1Id);
-  if (keyItemCount < count) return Toast::Show("Common/out_of_props");
+  if (!GetPropsCountIsMeet(lotteryCost1Id, count, true)) return;
   Commands::GetTreeRewards(count);
   if (!tglSkipAnim->IsOn()) {
     playTime = Time::Game();

@@ -7,6 +7,7 @@
 #include "engine/ui/Toggle.h"
 #include "ui/UIContext.h"
 #include "ui/common/PropsUI.h"
+#include "ui/widgets/PriceLabel.h"
 
 struct AssertUpdate;
 struct DragonExploringLuckyTree;
@@ -55,6 +56,7 @@ class DragonWishTreeContent : public UIView {
 
   Element<Button> btnWishOne{this, "btnWishOne"}, btnWishTen{this, "btnWishTen"};
   Element<Button> btnWishProb{this, "btnWishProb"};
+  Element<PriceLabel> priceOne{this, "priceOne"}, priceTen{this, "priceTen"};
   Element<Toggle> tglSkipAnim{this, "tglSkipAnim"};
   Element<SkeletonGraphic> blossoms{this, "treerewardcomeSkeletonGraphic"};
   Element<Text> txtWishCount{this, "txtWishCount"}, txtNextWishStage{this, "txtNextWishStage"};

@@ -179,6 +179,10 @@ TEST_F(ValleyTest, AQuickGainIsSentOnlyWhenConfirmedAndItsButtonWaits) {
   EXPECT_TRUE(FindVisible("btnQuickGet")->Get<Button>()->Waiting());
   Play("until \"crystals +2400\"\nexpect txtDragonCrystal 1840\nexpect txtKeyCount 16");
   EXPECT_EQ(Sent("QuickReceiveIncome").size(), 1u);
+
+  // Without keys it leads to the missions that give some.
+  Play("give 10126 -16\nwait 0.5\ntap btnQuickGet\nuntil ClickPropBtn\nwait 0.5\ntap ClickPropBtn");
+  Play("until tabInside");
 }
 
 TEST_F(ValleyTest, TheResultWaitsForTheAnimationAndRevealsOnePrizeAfterAnother) {
