@@ -137,7 +137,9 @@ void FairyDetailTabContainer::UpdateUI(int32_t fairyId, bool isUpgrade) {
   ShowFavour(*goddess, isUpgrade && goddess->Level > shownLevel);
   ShowTalents(*goddess);
   UnlockView->SetActive(!goddess->IsUnlock);
-  GiftView->SetActive(goddess->IsUnlock);
+  bool canGrow = goddess->MaxExp > 0;
+  GiftView->SetActive(goddess->IsUnlock && canGrow);
+  fullNote->SetActive(goddess->IsUnlock && !canGrow);
   if (goddess->IsUnlock)
     ShowGifts();
   else
@@ -211,8 +213,7 @@ void FairyDetailTabContainer::ShowCondition(const FairyDetail& goddess) {
   UnlockBadge->SetActive(isMet);
   RedPointSystem::Instance().SetRedPointNum(RedPointConst::Territory_Fairy_Unlock, isMet);
   if (need.kind == need.kItem) {
-    UnlocPropsText->SetText(need.count);
-    if (auto& item = Lookup<PropsConfig>(need.value)) UnlocPropsIcon->SetSprite(item->Icon);
+    UnlocPropsText->ShowCost(need.value, need.count);
   } else if (countsProgress) {
     UnlockLimitText->SetText(
         Localize("Common/unlock_condition", Utils::TextOf("Godess", id, "_unlock_desc")));
@@ -247,6 +248,8 @@ void FairyDetailTabContainer::Rejoice(std::string_view effect) {
 }
 
 void FairyDetailTabContainer::Unlock() {
+  Goddesses::UnlockNeed need(*_goddessConfig);
+  if (need.kind == need.kItem && !GetPropsCountIsMeet(need.value, need.count, true)) return;
   auto onReply = [this, row = _goddessConfig](const Ptr<FairyData>& goddesses) {
     if (!goddesses) return;
     auto goddess = goddesses->DetailOf(row->Id);
@@ -276,6 +279,7 @@ void FairyDetailTabContainer::TapGift(const GiftSlot::Gift& gift) {
 void FairyDetailTabContainer::Give() {
   int32_t id = _goddessConfig->Id;
   int32_t itemId = Utils::TryGetValue(_goddessConfig->GiftItem, selectedSlot);
+  if (!GetPropsCountIsMeet(itemId, 1, true)) return giftHold->Reset();
   int64_t count = TenGiftSelect->IsOn() ? std::min<int64_t>(GiftsOwned(itemId), 10) : 1;
   auto onReply = [this, id](const Ptr<FairyData>& goddesses) {
     if (!goddesses) return;

@@ -7,6 +7,7 @@
 #include "progress/guide/MovieGuideMessageUI.h"
 #include "ui/common/PropsUI.h"
 #include "ui/lists/ListOf.h"
+#include "ui/widgets/PriceLabel.h"
 
 struct FairyData;
 struct FairyDetail;
@@ -74,14 +75,15 @@ class FairyDetailTabContainer : public ElementHost {
       ExpProgressText{this, "ExpProgressText"}, NextLevelAttText{this, "NextLevelAttText"},
       GoodLevelText{this, "GoodLevelText"}, FightTalent1Text{this, "FightTalent1Text"},
       FightTalent2Text{this, "FightTalent2Text"}, UnlockLimitText{this, "UnlockLimitText"},
-      UnlockCountText{this, "UnlockCountText"}, UnlocPropsText{this, "UnlocPropsText"},
-      cardName{this, "cardName"}, pictureName{this, "pictureName"};
+      UnlockCountText{this, "UnlockCountText"}, cardName{this, "cardName"},
+      pictureName{this, "pictureName"};
   Element<Image> QualityIcon{this, "QualityIcon"}, QualityIcon2{this, "QualityIcon2"},
-      ExpFill{this, "ExpFill"}, UnlocPropsIcon{this, "UnlocPropsIcon"};
+      ExpFill{this, "ExpFill"};
+  Element<PriceLabel> UnlocPropsText{this, "UnlocPropsText"};
   Element<Node> NextObject{this, "NextObject"}, UnlockView{this, "UnlockView"},
       GiftView{this, "GiftView"}, LockTextUI{this, "LockTextUI"}, LockPropsUI{this, "LockPropsUI"},
-      freeNote{this, "freeNote"}, UnlockBadge{this, "UnlockBadge"}, Badge{this, "Badge"},
-      shareCanvas{this, "shareCanvas"};
+      freeNote{this, "freeNote"}, fullNote{this, "fullNote"}, UnlockBadge{this, "UnlockBadge"},
+      Badge{this, "Badge"}, shareCanvas{this, "shareCanvas"};
   Element<Button> GiftBtn{this, "GiftBtn"}, ChallengeBtn{this, "ChallengeBtn"},
       HeartBtn{this, "HeartBtn"};
   Element<Toggle> TenGiftSelect{this, "TenGiftSelect"};

@@ -95,9 +95,9 @@ TEST_F(GoddessesTest, GoingBackAtOnceLeavesTheCollectionShown) {
 TEST_F(GoddessesTest, TenGiftsAreAtMostThoseThatThePlayerHas) {
   Keep(kBouquet, 4);
   OpenCard(0);
-  Play("tap TenGiftSelect\ntap GiftBtn\nwait 0.2\ntap GiftBtn\nwait 0.2");
-  EXPECT_THAT(Sent("UpgradeFairy"), testing::ElementsAre("3,10111,4", "3,10111,0"));
-  Play("tap GiftSlot0\nuntil BackpackItemDetailPopupUIView");
+  Play("tap GiftSlot0\nuntil BackpackItemDetailPopupUIView\nwait 0.3\ntap BackgroundBtn");
+  Play("tap TenGiftSelect\ntap GiftBtn\nwait 0.2\nhold GiftBtn 2\nuntil BackpackPropsGuideUIView");
+  EXPECT_THAT(Sent("UpgradeFairy"), testing::ElementsAre("3,10111,4"));
 }
 
 TEST_F(GoddessesTest, TheHighestLevelTakesOnlyTheGiftsThatItNeeds) {
