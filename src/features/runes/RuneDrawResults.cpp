@@ -4,7 +4,6 @@
 #include "features/runes/RuneCells.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
-#include "foundation/utils/Delays.h"
 #include "foundation/utils/Localize.h"
 #include "net/commands/Runes.h"
 #include "records/growth/RuneRules.h"
@@ -45,10 +44,8 @@ void DrawRunes(int32_t times) {
 }
 
 void RuneDrawResultView::OnCreate() {
-  Utils::DelayInvoke(this, closeDelay, [this] { canClose = true; });
+  node->EachInChildren<Button>([this](Button* button) { button->Hold(closeDelay); });
 }
-
-bool RuneDrawResultView::OnCloseTap() { return !canClose || UIView::OnCloseTap(); }
 
 void RuneDrawResultView::OnHide() { Events.Raise(EVENT_SYMBOL_REST_BOX); }
 
@@ -57,9 +54,7 @@ void RuenGetOneUIView::OnShow(Drawn drawn) {
 }
 
 void RuenGetTenUIView::OnStart() {
-  btnOpen->OnClick([this] {
-    if (canClose) DrawRunes(10);
-  });
+  btnOpen->OnClick([] { DrawRunes(10); });
   AddGlobalEvent(EventOf(EVNET_UPDATE_PROPS, Symbol::PriceOfTenDraws().Id), [this] { ShowKeys(); });
   AddGlobalEvent(EVENT_SYMBOL_GET_RESULT, [this](const Drawn& drawn) { Fill(drawn); });
   ShowKeys();

@@ -38,13 +38,10 @@ class RuneDrawResultView : public UIView {
  public:
   using Drawn = List<Ptr<AssertUpdate>>;
 
-  bool OnCloseTap() override;
   void OnHide() override;
 
  protected:
   void OnCreate() override;
-
-  bool canClose = false;
 
  private:
   float closeDelay = 0.35f;

@@ -61,8 +61,6 @@ void TalentPickUIView::Confirm() {
     if (!IsPicked(id)) Commands::TakeoffTalent(id);
   for (int32_t id : pickingTalents)
     if (std::ranges::count(serverInUseTalents, id) == 0) Commands::SetupTalent(id);
-  if (pickingTalents.empty()) return;
-
   Events.Raise(GameEventDef::EVENT_TALENT_UPGRADE);
   Events.Raise(GameEventDef::EVENT_GENIE_ISLAND_DATA_REFRESH);
   Utils::DelayInvoke(this, kPickCloseDelay, [this] { Close(); });

@@ -83,7 +83,7 @@ TEST_F(TalentsTest, ThePicksRepliesCountAfterItHasClosed) {
   EXPECT_THAT(Sandbox::FighterOf(PlayerOnServer()).talents, ElementsAre(10013, 10011));
 
   Play("open TalentPickUIContext\nuntil OkBtn\nwait 0.3\ntap item 2\ntap item 4\ntap OkBtn");
-  Play("wait 2\nuntil OkBtn 0\nexpect synced");
+  Play("gone OkBtn\nwait 1\nexpect synced");
   EXPECT_TRUE(Client().Talent->InBattleTalents.empty());
 }
 
