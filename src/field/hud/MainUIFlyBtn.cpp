@@ -7,6 +7,7 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Progress.h"
 #include "foundation/utils/GlobalNumber.h"
+#include "foundation/utils/Lookups.h"
 #include "net/commands/Field.h"
 #include "records/Player.h"
 #include "records/growth/GiftedTalents.h"
@@ -66,7 +67,9 @@ class MainUIFlyBtn : public UIView {
   void ShowReady() { fX_ui_icon_skill->SetActive(_isSkillOpen && _strike >= _maxStrike); }
 
   void OnBtnFlyHandler() {
-    if (!_isSkillOpen) return Toast::Show("Hud/activate_talents");
+    if (!_isSkillOpen)
+      return Toast::Show("Hud/activate_talents",
+                         Utils::TextOf("GiftedConfig", _skillId, "_gifted_name"));
     if (_strike < _maxStrike) return Toast::Show("Hud/insufficient_energy");
     Commands::GetOneStrikeNum();
   }
