@@ -30,7 +30,7 @@ constexpr size_t kArenaPlacesListed = 50;
 constexpr int32_t kPodiumTitles[] = {1305, 1304, 1303};  // for the best of a week
 
 // An opponent is offered for each of these multiples of the player's power.
-constexpr double kOfferedPowers[] = {0.85, 0.95, 1.05, 1.2, 1.4};
+constexpr double kOfferedPowers[] = {0.78, 0.9, 1, 1.15, 1.4};
 // Below this level the first of them is easier.
 constexpr int32_t kBeginnersLevel = 40;
 constexpr double kEasiestForBeginners = 0.65;
