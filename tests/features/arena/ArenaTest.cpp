@@ -69,6 +69,21 @@ TEST_F(ArenaTest, TheWinnerOfTheReplayGainsAndIsPaid) {
   EXPECT_EQ(player.Count(Props::ArenaTicket), 3);
 }
 
+TEST_F(ArenaTest, AfterADefeatTheNextLookBringsOtherOpponents) {
+  auto offer = [this] {
+    auto rows = Serve<std::vector<PvPRankData>>("GetPvPBattleList");
+    std::ranges::sort(rows, {}, &PvPRankData::BattleValue);
+    std::vector<std::string> ids;
+    for (auto& row : rows) ids.push_back(row.RoleId);
+    return ids;
+  };
+  auto first = offer();
+  EXPECT_EQ(offer(), first);
+  for (int tries = 0; tries < 2; ++tries)
+    EXPECT_FALSE(Serve<PvPBattleData>("GetPvPBattleData", {first.back()}).BattleData->IsWin);
+  EXPECT_NE(offer(), first);
+}
+
 TEST_F(ArenaTest, RivalsAttackWhileTimePassesAndTheLeaderboardFollows) {
   Play("tap PkBtn\nuntil Top1\nexpect sent GetPvPRankList\nskip 11h\nwait 0.3");
   auto log = Serve<std::vector<PvPRankLog>>("GetPvPRankLog");

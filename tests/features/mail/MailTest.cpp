@@ -64,6 +64,15 @@ TEST_F(MailTest, AttachmentsArePaidOnce) {
   EXPECT_THROW(Serve("DelMail", {Sandbox::MailsOf(PlayerOnServer())[0]->Id}), Sandbox::Refusal);
 }
 
+TEST_F(MailTest, TheMorningsLetterPaysByTheLevel) {
+  for (int32_t level : {10, 30}) {
+    Play(fmt::format("gain {} levels\nskip 1d", level - Server().GameData->Level));
+    auto& letter = *Sandbox::MailsOf(PlayerOnServer())[0];
+    EXPECT_EQ(letter.Title, "While you slept");
+    EXPECT_EQ(letter.Props[0]->Count, 6000 * level);
+  }
+}
+
 TEST_F(MailTest, RowsShowTheTimeLeftAndTitlesAsWritten) {
   OpenMailbox();
   auto* view = UIManager::Instance().Get<EmailListUIContext>()->View();
