@@ -144,6 +144,7 @@ def level_rows():
         name, _, highest, scale = MONSTERS[body]
         attack, life, defence, speed = hero_values(hero_level(number))
         long = 1.8 + number / 200
+        needed = 0.7 + 0.4 * max(0, 1 - number / 180)  # companions and runes make up for some power
         rewards = level_rewards(number)
         yield {"Id": 10000 + number, "Chapter": chapter + 1, "LevelNum": place + 1,
                "MainBackground": f"{landscape}/sky,{landscape}/ground",
@@ -153,7 +154,7 @@ def level_rows():
                "MonsterSkeleton": body.lower().replace("flame", ""), "UIScale": scale,
                "Attack": round(defence + life / 5 / long), "Hp": round(2.5 * long * attack), "Defense": round(0.45 * attack),
                "Speed": round(speed), **rates_of(number, LEVELS_OF_A_MONTH, highest), **companions_of(number),
-               "Power": round(attack * 10 + life + defence * 8 + speed * 10),
+               "Power": round(needed * (attack * 10 + life + defence * 8 + speed * 10)),
                "AttributeType": TRAITS[highest][0], "MonsterLevel": round(hero_level(number))}
 
 
