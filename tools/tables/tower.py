@@ -2,7 +2,8 @@
 from curves import cell, write
 from foes import TRAITS, foe_values, rates_of
 
-LEVELS, LEVELS_IN_CHAPTER, FIRST_ID = 100, 10, 10001
+LEVELS, LEVELS_IN_CHAPTER, FIRST_ID = 150, 10, 10001
+LEVELS_OF_A_MONTH = 100  # for a steady player
 HALLS = ["tower", "tower_frost", "tower_void"]
 GUARDS = [("lion", "Lion", "Sun Lion", "Crit"), ("bat", "Bat", "Dusk Bat", "SuckBlood"),
           ("crab", "Crab", "Cinder Crab", "Counter"), ("golem", "Golem", "Gate Golem", "Stun"),
@@ -27,7 +28,7 @@ def companions_of(number):
     if talents:
         companions |= {"BattleTalents": cell(talents), "TalentLevels": cell([1 + number // 25] * len(talents))}
     if talents and number % LEVELS_IN_CHAPTER == 0:
-        companions |= {"BattleDragon": cell([DRAGONS[number // 10 % len(DRAGONS)]]), "DragonLevels": cell([number])}
+        companions |= {"BattleDragon": cell([DRAGONS[number // 10 % len(DRAGONS)]]), "DragonLevels": cell([min(100, number)])}
     return companions
 
 
@@ -44,7 +45,7 @@ def level_rows():
                "ResetId": FIRST_ID + max(0, index - 5),
                "MonsterName": name, "MonsterPrefab": f"BattleEntity_{body}", "MonsterSkeleton": figure,
                "UIScale": 1, **foe_values(round(24 + 1.9 * index), 0.92 * 1.016 ** index),
-               **rates_of(index + 1, LEVELS, rate), **companions_of(index + 1), "AttributeType": TRAITS[rate][0],
+               **rates_of(index + 1, LEVELS_OF_A_MONTH, rate), **companions_of(index + 1), "AttributeType": TRAITS[rate][0],
                "BgImage": f"{HALLS[chapter % len(HALLS)]}/background",
                **talents_of(index)}
 

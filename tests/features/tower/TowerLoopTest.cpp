@@ -102,10 +102,10 @@ TEST_F(TowerLoopTest, LeavingDuringTheReplayForfeitsTheWin) {
 }
 
 TEST_F(TowerLoopTest, AfterTheLastLevelThereIsNoChallenge) {
-  PlaceAt(10100);
-  Decide(10100, true);
+  PlaceAt(10150);
+  Decide(10150, true);
   Open();
-  Play("tap btnNext\nuntil nodeCleared 30\nwait 3\nexpect UITitleBar \"Level 10-10\"");
+  Play("tap btnNext\nuntil nodeCleared 30\nwait 3\nexpect UITitleBar \"Level 15-10\"");
   EXPECT_FALSE(Shows("btnNext"));
   EXPECT_EQ(Sent(kChallenge).size(), 1u);
 }

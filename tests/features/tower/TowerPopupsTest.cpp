@@ -67,7 +67,7 @@ TEST_F(TowerPopupsTest, TheMilestonesScrollToTheFirstThatIsNotReached) {
   struct Case {
     int32_t best;
     float position;
-  } cases[] = {{10005, 1}, {10040, 0.55f}, {10090, 0}, {10100, 1}};
+  } cases[] = {{10005, 1}, {10040, 0.7f}, {10140, 0}, {10150, 1}};
   for (auto [best, position] : cases) {
     DungeonData::Instance().MaxConfig = Lookup<DungeonTowerConfig>(best);
     Play("open DungeonRewardUIContext\nuntil ListContent\nwait 0.3");
