@@ -2,11 +2,10 @@
 
 #include <algorithm>
 
-#include "data/SettingDataManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/Utf8.h"
-#include "engine/platform/Platform.h"
 #include "features/ads/AdManager.h"
+#include "features/settings/SettingUIView.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Progress.h"
 #include "foundation/utils/Lookups.h"
@@ -15,7 +14,6 @@
 #include "offline/BattleSimulator.h"
 #include "offline/CollectableManager.h"
 #include "records/Publisher.h"
-#include "records/Settings.h"
 #include "ui/common/NetLoadingUI.h"
 
 COMPONENT_SOURCE(Main2Scene)
@@ -57,7 +55,7 @@ void Main2Scene::OnCreate() {
   if (RequestManager::Instance().IsReconnected()) NetLoadingUI::Clear();
   BattleSimulator::Instance().Init();
   CollectableManager::Instance().Init();
-  Platform::FramesPerSecond = Settings().FramesPerSecond();
+  ApplyPictureSettings();
 }
 
 bool Main2Scene::Invoke(std::string_view operation, std::string_view argument) {

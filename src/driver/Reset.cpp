@@ -11,6 +11,7 @@
 #include "engine/platform/Platform.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Camera.h"
 #include "engine/ui/Pointer.h"
 #include "foundation/Lasting.h"
 #include "foundation/Singleton.h"
@@ -31,6 +32,7 @@ void ResetGame() {
   RewardedAdProvider::Library = {};
   BadWords::Filter = {};
   Platform::FramesPerSecond = 60;
+  Display::SetHighDefinition(true);
   Preferences::Flush();
   Preferences::Open("");
 }

@@ -20,6 +20,31 @@ std::vector<Camera*> cameras;  // by order
 Renderer* renderer = nullptr;
 Painter painter;
 DrawList list, surround;
+bool isHighDefinition = true;
+
+// Holds what is drawn with fewer pixels than the screen has.
+std::shared_ptr<Texture> smallPicture;
+constexpr float kSmallPixelScale = 0.75f;  // of its pixels to a canvas unit
+
+void ResizeSmallPicture() {
+  if (!smallPicture) smallPicture = std::make_shared<Texture>();
+  Vec2 size = Screen::Size() * kSmallPixelScale;
+  smallPicture->width = int(size.x);
+  smallPicture->height = int(size.y);
+  smallPicture->target = true;
+}
+
+void ShowSmallPicture(DrawList& into) {
+  into.Clear();
+  auto [width, height] = into.size;
+  uint32_t white = Color().Packed();
+  into.vertices = {{0, 0, 0, 1, white},
+                   {0, height, 0, 0, white},
+                   {width, height, 1, 0, white},
+                   {width, 0, 1, 1, white}};
+  into.indices = {0, 1, 2, 0, 2, 3};
+  into.calls = {{.texture = smallPicture.get(), .indexCount = 6}};
+}
 
 const bool drawing = [] {
   Scene::OnStep(Scene::Step::Draw, [] {
@@ -83,6 +108,12 @@ void Display::SetRenderer(Renderer* value) {
 
 Renderer* Display::GetRenderer() { return renderer; }
 
+void Display::SetHighDefinition(bool value) {
+  if (isHighDefinition == value) return;
+  isHighDefinition = value;
+  Scene::Touch();
+}
+
 void Display::Draw() {
   if (!renderer) return;
   Draw(*renderer, false);
@@ -110,6 +141,13 @@ void Display::Draw(Renderer& to, bool complete) {
   }
   list.Clear();
   Collect(list);
+  if (complete || isHighDefinition || Screen::PixelScale() <= kSmallPixelScale) {
+    smallPicture = nullptr;
+  } else {
+    ResizeSmallPicture();
+    draw(smallPicture.get());
+    ShowSmallPicture(list);
+  }
   if (Surround::Collect(surround)) {
     Assets::Prepare(surround, complete);
     list.surround = &surround;

@@ -53,9 +53,13 @@ class Display {
   // Without a renderer nothing is drawn, and nothing else changes.
   static void SetRenderer(Renderer* renderer);
   static Renderer* GetRenderer();
+  // Whether a large screen is drawn with all its pixels. Otherwise a smaller picture is scaled up,
+  // which saves a phone's battery.
+  static void SetHighDefinition(bool value);
   // Draws now, whether anything has changed or not.
   static void Draw();
-  // The screen as it would look at `to`, complete with pictures that are still being decoded.
+  // The screen as it would look at `to`, with all pixels and the pictures that are still being
+  // decoded.
   static Pixels Capture(Renderer& to);
   // Collects the screen's draw calls without rendering them.
   static void Collect(DrawList& into);

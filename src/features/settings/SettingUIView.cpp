@@ -2,6 +2,7 @@
 
 #include "data/DataManager.h"
 #include "engine/platform/Platform.h"
+#include "engine/ui/Camera.h"
 #include "features/appearance/AppearanceUIView.h"
 #include "features/backpack/RanameDialogUIView.h"
 #include "features/settings/Language.h"
@@ -29,7 +30,7 @@ namespace {
 
 void ApplySettings() {
   AudioManager::Instance().ShouldPlayBGM(Settings().music);
-  Platform::FramesPerSecond = Settings().FramesPerSecond();
+  ApplyPictureSettings();
 }
 
 void CopyRoleId() {
@@ -42,6 +43,11 @@ std::string Labelled(std::string_view key, const std::string& value) {
 }
 
 }  // namespace
+
+void ApplyPictureSettings() {
+  Platform::FramesPerSecond = Settings().FramesPerSecond();
+  Display::SetHighDefinition(Settings().HD);
+}
 
 void SettingUIView::OnStart() {
   BindButtons();
@@ -67,7 +73,6 @@ void SettingUIView::BindButtons() {
   bind("NameEditBtn", [this] { Rename(); });
   bind("RoldIdCopyBtn", CopyRoleId);
   bind("ChangeHeadBtn", [this] { OpenAvatars(); });
-  bind("RemindBtn", Toast::ShowNotOpen);
   bind("AnnouncementBtn", [&] { screens.Open<AnnouncementUIContext>(NoticeMode::Notice); });
   bind("CustomerServiceBtn", [&] { screens.Open<AnnouncementUIContext>(NoticeMode::Notice); });
   bind("UserAgreementBtn", [&] { screens.Open<UserAgreementUIContext>(); });

@@ -6,6 +6,9 @@
 
 struct GameSettingData;
 
+// Makes the frame rate and the resolution follow the player's settings.
+void ApplyPictureSettings();
+
 // Shows who the player is, holds the switches of this device, and leads to the side screens.
 class SettingUIView : public UIView {
   COMPONENT(SettingUIView, UIView)

@@ -44,6 +44,21 @@ TEST_F(ScreenTest, TheSurroundNeitherShowsNorTouchesWhatLiesOutsideTheCanvas) {
   EXPECT_GT(pixel(10)[2], pixel(10)[0]) << "the surround is dark blue";
 }
 
+TEST_F(ScreenTest, ALargeWindowIsDrawnSharplyOnlyInHighDefinition) {
+  auto window = MakeOffscreen(1080, 1920);
+  if (!window) GTEST_SKIP() << "no driver draws here";
+  Display::SetRenderer(window.get());
+  Show("<Image width='1' height='1920' anchor='left' x='540'/>");
+  auto redAt = [&](float x) { return int(window->Read({x, 900, 1, 1}).rgba[0]); };
+  for (bool isHighDefinition : {false, true}) {
+    Display::SetHighDefinition(isHighDefinition);
+    Frame();
+    EXPECT_EQ(redAt(540) == 255, isHighDefinition);
+    EXPECT_GT(redAt(540), 50);
+    EXPECT_EQ(redAt(500), 0);
+  }
+}
+
 struct CountingWindow : Renderer {
   bool visible = true;
   int presented = 0;
