@@ -34,11 +34,13 @@ Ptr<BattleEntity> BattleLooks::Monster(std::string bodyPrefab, std::string name)
 }
 
 void ShowResultAlone(const BattleData& record) {
-  if (record.IsWin) {
-    UIManager::Instance().Open<BattleSuccessUIContext>(record.Rewards);
-  } else {
-    UIManager::Instance().Open<BattleFailuresUIContext>();
-  }
+  AfterOtherFights([hasWon = record.IsWin, rewards = record.Rewards] {
+    if (hasWon) {
+      UIManager::Instance().Open<BattleSuccessUIContext>(rewards);
+    } else {
+      UIManager::Instance().Open<BattleFailuresUIContext>();
+    }
+  });
 }
 
 void BattleHostView::HostFight(HostedFight fight) {

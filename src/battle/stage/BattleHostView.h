@@ -4,7 +4,7 @@
 #include <string>
 
 #include "battle/stage/BattleUI.h"
-#include "ui/UIContext.h"
+#include "battle/stage/FightTurns.h"
 
 // The looks of a record's two sides.
 namespace BattleLooks {
@@ -35,8 +35,8 @@ struct HostedFight {
 void ShowResultAlone(const BattleData& record);
 
 // The base of screens that embed the stage "BattleUI" to show one fight.
-class BattleHostView : public UIView {
-  COMPONENT_BASE(BattleHostView, UIView)
+class BattleHostView : public FightView {
+  COMPONENT_BASE(BattleHostView, FightView)
  public:
   Element<BattleUI> battleUI{this, "BattleUI"};
 

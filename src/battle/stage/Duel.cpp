@@ -2,7 +2,6 @@
 
 #include "data/DataManager.h"
 #include "records/Player.h"
-#include "ui/UICanvasBinder.h"
 #include "ui/UIManager.h"
 
 namespace {
@@ -21,9 +20,7 @@ Ptr<PvPPlayer> WithPoints(PvPPlayer duelist, int32_t before, int32_t change) {
   return New<PvPPlayer>(std::move(duelist));
 }
 
-// The screen shows one duel, so the next one waits until it has closed.
-Routine PlayInTurn(Duel duel) {
-  while (UIManager::Instance().Find(kScreen)) co_await NextFrame();
+void Play(const Duel& duel) {
   PvPBattleData& reply = *duel.reply;
   reply.isOfOthers = duel.left.has_value();
   reply.self = WithPoints(duel.left.value_or(OwnDuelist()), reply.SelfRankInit, reply.SelfRankAdd);
@@ -43,6 +40,6 @@ Routine PlayInTurn(Duel duel) {
 
 bool OpenDuel(const Duel& duel) {
   if (!duel.reply || !duel.reply->BattleData) return false;
-  Routines::Start(UIManager::Instance().UIBinder.Get(), PlayInTurn(duel));
+  AfterOtherFights([duel] { Play(duel); });
   return true;
 }

@@ -29,8 +29,8 @@ struct Duel {
   std::function<void()> onClosed = {};
 };
 
-// Plays the duel, then shows its result. One that comes during another is played after it. Returns
-// false for a reply without a fight.
+// Plays the duel, then shows its result. One that comes during another fight is played after it.
+// Returns false for a reply without a fight.
 bool OpenDuel(const Duel& duel);
 
 // Takes the name and the looks from any of the server's records that show a player.

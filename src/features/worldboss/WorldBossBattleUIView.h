@@ -2,10 +2,10 @@
 
 #include <vector>
 
+#include "battle/stage/FightTurns.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "features/profile/MainRoleSkeleton.h"
-#include "ui/UIContext.h"
 #include "ui/widgets/GeneralSkeleton.h"
 
 struct BattleData;
@@ -22,8 +22,8 @@ class WorldBossHurtItem : public ElementHost {
 
 // Shows a fight against the world boss. It isn't a replay of the record's rounds but a show of
 // twelve seconds, in which the hero's hits add up to the record's damage.
-class WorldBossBattleUIView : public UIView {
-  COMPONENT(WorldBossBattleUIView, UIView)
+class WorldBossBattleUIView : public FightView {
+  COMPONENT(WorldBossBattleUIView, FightView)
  public:
   // The boss is borrowed from the screen below, which puts it back. The hero is this screen's own.
   void OnShow(Ref<MainRoleSkeleton> unusedHero, Ref<GeneralSkeleton> borrowedBoss,

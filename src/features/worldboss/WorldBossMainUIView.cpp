@@ -69,12 +69,11 @@ Routine WorldBossMainUIView::Spend(const Command<Reply(Parameters...)>& command,
   if (std::exchange(isSpending, true)) co_return;
   using Data = std::conditional_t<std::is_void_v<Reply>, NoReplyData, Reply>;
   AwaitedReply<Data> reply;
-  auto onReply = [screen = Ref<WorldBossMainUIView>(this),
-                  onData = reply.OnData()](const Data& data) {
+  auto onReply = [onData = reply.OnData()](const Data& data) {
     onData(data);
-    // Without this screen there is no boss to fight, but still the fight's result.
+    // An open screen has heard of the fight by its event.
     if constexpr (std::is_same_v<Data, Ptr<BattleData>>)
-      if (!screen && data) ShowWorldBossResult(*data);
+      if (!UIManager::Instance().Has<WorldBossMainUIContext>()) ShowFight(data);
   };
   command(arguments..., onReply, reply.OnError());
   co_await reply.Ended();
@@ -111,12 +110,23 @@ void WorldBossMainUIView::Subscribe() {
     UpdateChallengeTimes();
   });
   AddGlobalEvent(EVENT_WORLD_BOSS_CHALLENGETIMES_UPDATE, [this] { UpdateChallengeTimes(); });
-  AddGlobalEvent(EVENT_WORLD_BOSS_BATTLE_DATA, [this](const Ptr<BattleData>& record) {
-    UIManager::Instance().Open<WorldBossBattleUIContext>(Ref<MainRoleSkeleton>(), bossSkeleton,
-                                                         record);
-  });
+  AddGlobalEvent(EVENT_WORLD_BOSS_BATTLE_DATA, ShowFight);
   AddGlobalEvent(EVENT_WORLD_BOSS_SHOW_REWARD_TIPS,
                  [this](WorldBossRewardBox* box) { OnShowRewardTipsHandler(box); });
+}
+
+// Without this screen there is no boss to fight, but still the fight's result.
+void WorldBossMainUIView::ShowFight(const Ptr<BattleData>& record) {
+  if (!record) return;
+  AfterOtherFights([record] {
+    auto* lair = UIManager::Instance().Get<WorldBossMainUIContext>();
+    if (!lair || !lair->View()) {
+      ShowWorldBossResult(*record);
+      return;
+    }
+    UIManager::Instance().Open<WorldBossBattleUIContext>(Ref<MainRoleSkeleton>(),
+                                                         lair->View()->bossSkeleton, record);
+  });
 }
 
 float WorldBossMainUIView::ProgressOf(int64_t damage,

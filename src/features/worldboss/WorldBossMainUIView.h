@@ -20,6 +20,7 @@ class WorldBossMainUIView : public UIView {
  private:
   void BindButtons();
   void Subscribe();
+  static void ShowFight(const Ptr<BattleData>& record);
   void UpdateBossInfo();
   void UpdateBossState();
   void UpdateSimpleRank();
