@@ -25,7 +25,8 @@ Routine ClaimChest(std::string id, std::string counter) {
   for (int attempt = 0; attempt < kAttempts && !isClaimed; ++attempt) {
     AwaitedReply<Ptr<MapInfor>> reply;
     auto onError = [onError = reply.OnError(), attempt](int32_t code, const std::string& message) {
-      onError(code, attempt == 0 ? message : "");
+      int toldAttempt = TcpNetworkClient::IsRefusal(code) ? 0 : kAttempts - 1;
+      onError(code, attempt == toldAttempt ? message : "");
     };
     Commands::TreasureCollectGetReward(id, reply.OnData(), onError);
     co_await reply.Ended();
