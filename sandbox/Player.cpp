@@ -3,6 +3,7 @@
 #include "engine/base/Time.h"
 #include "records/Player.h"
 #include "sandbox/Reply.h"
+#include "sandbox/Sentence.h"
 #include "sandbox/world/Items.h"
 #include "sandbox/world/Rivals.h"
 
@@ -20,7 +21,7 @@ void Player::ResetData() {
   data = {};
   data.RoleId = id;
   data.ServerId = Server::kId;
-  data.ServerName = Server::kName;
+  data.ServerName = Localized(Server::kName);
   data.CreateTime = Time::UnixSeconds();
   data.GameData = New<GameData>();
 }

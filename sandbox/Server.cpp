@@ -11,6 +11,7 @@
 #include "sandbox/Accounts.h"
 #include "sandbox/Handler.h"
 #include "sandbox/Rows.h"
+#include "sandbox/Sentence.h"
 #include "sandbox/world/Activities.h"
 
 namespace Sandbox {
@@ -162,6 +163,7 @@ std::string Server::LogIn(Line& line, const std::string& packet) try {
     player.PushText("GameLoginDup", "null");
     player.line->Close();
   }
+  player.data.ServerName = Localized(kName);  // the language may have changed
   Arrival::RunAll(player);
   player.line = &line;
   line.player = loggedIn = &player;

@@ -65,7 +65,7 @@ std::vector<WarGuild> GatherWarGuilds(Server& server) {
     guild.id = saved->Id;
     guild.name = saved->Name;
     guild.serverId = Server::kId;
-    guild.serverName = Server::kName;
+    guild.serverName = Localized(Server::kName);
     guild.logo = saved->Logo;
     guild.power = saved->BattleValue;
     for (auto& member : saved->Members) {

@@ -6,6 +6,7 @@
 #include "records/Player.h"
 #include "records/guild/GuildBoss.h"
 #include "sandbox/Handler.h"
+#include "sandbox/Sentence.h"
 #include "sandbox/fights/Resolver.h"
 #include "sandbox/handlers/guildboss/BossRun.h"
 #include "sandbox/world/GuildFights.h"
@@ -161,7 +162,8 @@ void ListGuilds(Player& player, BossRun& run, UnionBossRankData& ranking) {
           New<UnionBossDamageData>(Server::kId, place.id, bossId, damage, place.time, rank);
     }
     ranking.UnionRank.push_back(New<UnionBossUnionRank>(place.id, guild->Name, guild->Logo, bossId,
-                                                        damage, place.time, rank++, Server::kName));
+                                                        damage, place.time, rank++,
+                                                        Localized(Server::kName)));
   }
 }
 
