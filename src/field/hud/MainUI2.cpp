@@ -2,6 +2,7 @@
 
 #include "data/DataManager.h"
 #include "engine/base/Texts.h"
+#include "features/guild/joining/UnionJoinSuccessUIView.h"
 #include "features/guilddaily/UnionAssitanceUIView.h"
 #include "features/sidebar/DoingSidebarUIView.h"
 #include "field/battlefield/BuildEquipment.h"
@@ -64,6 +65,7 @@ void MainUI2::SubscribeToEvents() {
   });
   for (auto event : {EVENT_UNION_EXIST, EVENT_UNION_ASSITANCE_CHANGED, EVENT_UNION_JOIN_SUCCESS})
     AddGlobalEvent(event, [this] { ShowUnionAssitIcon(); });
+  AddGlobalEvent(EVENT_UNION_JOIN_SUCCESS, Guild::AnnounceJoining);
 }
 
 // The automatic mode also stops by itself, so the switch follows it and not the player's taps.

@@ -8,11 +8,18 @@
 #include "records/Player.h"
 #include "records/guild/Guild.h"
 #include "ui/UIManager.h"
+#include "ui/common/Toast.h"
 
 SCREEN_SOURCE(UnionJoinSuccessUI)
 
 void Guild::ShowJoined(const Ptr<UnionData>& guild, std::string_view tipKey) {
   UIManager::Instance().Open<UnionJoinSuccessUIContext>(guild, Localize(tipKey));
+}
+
+void Guild::AnnounceJoining() {
+  if (UIManager::Instance().Has<UnionAllListUIContext>()) return;
+  Toast::ShowToast(Localize("Guild/joined_tip", Localize("Guild/joined"),
+                            Texts::Literal(Player().SelfUnionData->Name)));
 }
 
 void UnionJoinSuccessUIView::OnShow(Ptr<UnionData> guild, std::string tip) {
