@@ -59,6 +59,7 @@ class BossChain {
   std::vector<BarMove> Hit(int64_t damage);
   Layer FrontLayer() const;
   int32_t Boxes() const;
+  int64_t Health() const { return currentHp; }  // of the boss that fights now
 
  private:
   std::vector<Ptr<UnionChallengeLevelConfig>> monsterConfigs;

@@ -1,5 +1,7 @@
 #include "features/guildtrial/UnionChallengeBattleUIView.h"
 
+#include <algorithm>
+
 #include "battle/results/UnionChallengeGetRewardUIView.h"
 #include "foundation/config/Guild.h"
 #include "records/Lookup.h"
@@ -32,12 +34,16 @@ void UnionChallengeBattleUIView::OnStart() {
 }
 
 void UnionChallengeBattleUIView::CountHit(int64_t damage) {
+  countedDamage += damage;
   healthBar->Play(bosses.Hit(damage));
   countText->SetText(bosses.Boxes());
 }
 
 void UnionChallengeBattleUIView::ShowResult() {
   int64_t damage = battleData->LeftTotalDamage, maxHp = battleData->RightMaxHp;
+  // A skipped fight hasn't reported all of its hits, each of which wounds a single boss.
+  while (damage > countedDamage && bosses.Health() > 0)
+    CountHit(std::min(damage - countedDamage, bosses.Health()));
   DamageNotice result{
       .rewards = RewardList(battleData->Rewards),
       .damage = std::to_string(damage),

@@ -20,6 +20,7 @@ class UnionChallengeBattleUIView : public BattleHostView {
   Element<Text> countText{this, "CountText"};
   Ptr<BattleData> battleData;
   GuildTrial::BossChain bosses;
+  int64_t countedDamage = 0;
 };
 
 SCREEN(UnionChallengeBattleUI, .Layer = UILayer::Middle)
