@@ -241,11 +241,13 @@ TEST_F(WarPanelTest, ALineShowsFiveFacesWithThePlayersFirst) {
 TEST_F(WarPanelTest, AGuardIsAttackedFromTheListWhichThenShowsTheFight) {
   MarchToNeighbour();
   Play(R"(tap DefenseQueue
-          until "Dragon Guardian")");
-  EXPECT_FALSE(FindVisible("RowAttackBtn")->Get<Button>()->Interactable());
-  Play("skip 60s\nwait 2.2");
-  EXPECT_TRUE(FindVisible("RowAttackBtn")->Get<Button>()->Interactable());
-  Play(R"(tap RowAttackBtn
+          until RowAttackOffBtn
+          wait 0.3
+          tap RowAttackOffBtn
+          until "You are marching to another building."
+          skip 60s
+          until RowAttackBtn 3
+          tap RowAttackBtn
           until FightPart 1
           wait 0.2
           expect FightPart Rowan

@@ -12,6 +12,7 @@
 #include "foundation/utils/Localize.h"
 #include "net/commands/GuildWar.h"
 #include "records/Player.h"
+#include "ui/common/Toast.h"
 
 COMPONENT_SOURCE(DKBattleRow)
 COMPONENT_SOURCE(DKDefenseRow)
@@ -43,6 +44,7 @@ void DKBattleRow::UpdateValue(double factor) {
 void DKDefenseRow::OnBind() {
   DKBattleRow::OnBind();
   attackButton->OnClick([this] { Attack(); });
+  disabledButton->OnClick([this] { ExplainDisabledButton(); });
 }
 
 void DKDefenseRow::Show(const GuildWar::TileRow& row) {
@@ -50,8 +52,15 @@ void DKDefenseRow::Show(const GuildWar::TileRow& row) {
   separator->SetActive(!row.player);
   if (!row.player) return;
   Init(row.player, row.position);
-  attackButton->node->SetActive(row.showsAttack);
-  attackButton->SetInteractable(row.enablesAttack);
+  attackButton->node->SetActive(row.showsAttack && row.enablesAttack);
+  disabledButton->node->SetActive(row.showsAttack && !row.enablesAttack);
+}
+
+void DKDefenseRow::ExplainDisabledButton() {
+  auto player = GuildWar::Situation::OfPlayer();
+  Toast::Show(player.isMoving     ? "DezariDozeror/dk_busy_marching"
+              : player.isFighting ? "DezariDozeror/dk_busy_fighting"
+                                  : "DezariDozeror/dk_march_first");
 }
 
 void DKDefenseRow::Attack() {

@@ -34,9 +34,10 @@ class DKDefenseRow : public DKBattleRow {
 
  private:
   void Attack();
+  void ExplainDisabledButton();
 
   Element<Node> playerPart{this, "PlayerPart"}, separator{this, "Separator"};
-  Element<Button> attackButton{this, "RowAttackBtn"};
+  Element<Button> attackButton{this, "RowAttackBtn"}, disabledButton{this, "RowAttackOffBtn"};
 };
 
 // A fight as it runs, with the attacker in this row and the defender in `row2`.

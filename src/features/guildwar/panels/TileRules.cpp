@@ -63,15 +63,15 @@ std::vector<TileRow> AttackRows(const DTO::TileStatus& tile, Cell target, const 
 
 std::vector<TileRow> DefenseRows(const DTO::TileStatus& tile, Cell target, const Situation& player,
                                  bool isOnTile) {
-  bool isEnabled =
-      isOnTile && tile.UnionId != player.unionId && !player.isMoving && !player.isFighting;
+  bool isOwn = tile.UnionId == player.unionId;
+  bool isEnabled = isOnTile && !isOwn && !player.isMoving && !player.isFighting;
   // Attackers of other guilds must be beaten first, then the defenders, and the guards last.
   bool hasRivals = std::ranges::any_of(
       tile.Attackers, [&](auto& attacker) { return attacker->UnionId != player.unionId; });
 
   std::vector<TileRow> rows;
   auto add = [&](const Ptr<DTO::TilePlayerStatus>& who, bool isNext) {
-    rows.push_back({who, target, isNext && !hasRivals, isEnabled});
+    rows.push_back({who, target, isNext && !hasRivals && !isOwn, isEnabled});
   };
   for (auto& defender : DefendingPlayers(tile)) add(defender, rows.size() < tile.Defenders.size());
   add(nullptr, false);
