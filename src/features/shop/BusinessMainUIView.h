@@ -14,7 +14,6 @@ class BusinessMainUIView : public UIView {
   COMPONENT(BusinessMainUIView, UIView)
  public:
   void SwitchTab(int32_t index) { TabBtns->SetSelectedIndex(index); }
-  bool IsTopUpShown() const { return TabBtns->SelectedIndex() == kTopUpTab; }
 
  protected:
   void OnShow(std::string tab = {});

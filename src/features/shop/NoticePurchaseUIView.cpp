@@ -1,7 +1,6 @@
 #include "features/shop/NoticePurchaseUIView.h"
 
 #include "data/DataManager.h"
-#include "features/shop/BusinessMainUIView.h"
 #include "foundation/config/Props.h"
 #include "foundation/config/Shop.h"
 #include "foundation/utils/Localize.h"
@@ -18,13 +17,9 @@ void NoticePurchaseUIView::OnShow(Ptr<RechargeConfig> config) {
 }
 
 void NoticePurchaseUIView::OnStart() {
-  ShopBtn->OnClick([this] { OpenDiamondShop(); });
-}
-
-void NoticePurchaseUIView::OpenDiamondShop() {
-  auto& ui = UIManager::Instance();
-  auto* shop = ui.Get<BusinessMainUIContext>();
-  if (!shop || !shop->View() || !shop->View()->IsTopUpShown())
-    ui.Open<BusinessMainUIContext>(ShopTabs::kStarDiamond);
-  Close();
+  SourcesBtn->OnClick([this] {
+    UIManager::Instance().OpenScreen("BackpackPropsGuideUIContext",
+                                     Arguments::Of(Props::StarDiamonds, 0));
+    Close();
+  });
 }

@@ -14,10 +14,8 @@ class NoticePurchaseUIView : public UIView {
   void OnStart() override;
 
  private:
-  void OpenDiamondShop();
-
   Element<Text> noticeText{this, "noticeText"}, count{this, "count"};
-  Element<Button> ShopBtn{this, "ToShopBtn"};
+  Element<Button> SourcesBtn{this, "SourcesBtn"};
 };
 
 SCREEN(NoticePurchaseUI, .Layer = UILayer::Top)

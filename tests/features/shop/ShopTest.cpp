@@ -123,14 +123,17 @@ TEST_F(ShopTest, TheConfirmationRunsTheActionThatThePlayerOrTheBalanceChooses) {
   }
 }
 
-TEST_F(ShopTest, AShortfallLeadsToTheTopUpTab) {
+TEST_F(ShopTest, AShortfallLeadsToWhereStarDiamondsAreFound) {
   Own(Props::StarDiamonds, 59);
   BuyPack(Lookup<RechargeConfig>(3));
   Play(R"(until noticeText
           expect noticeText "missing: 1"
           expect count 59/60
-          tap ToShopBtn
-          until PayBtn)");
+          tap SourcesBtn
+          until Source2851
+          wait 0.3
+          tap Source2851/ClickPropBtn
+          until EmailListUIView)");
   EXPECT_FALSE(ui.Has<NoticePurchaseUIContext>());
   EXPECT_THAT(Sent("DragonCrystalPay"), IsEmpty());
 }
