@@ -9,7 +9,6 @@
 #include "foundation/config/Hero.h"
 #include "net/commands/Profile.h"
 #include "records/Player.h"
-#include "ui/common/Toast.h"
 
 SCREEN_SOURCE(AppearanceUI)
 
@@ -56,7 +55,6 @@ void LogLookAnalytics(const AppearanceConfig& row) {
 }  // namespace
 
 void AppearanceUIView::OnStart() {
-  node->Find("BubbleTab")->Get<Button>()->OnClick(Toast::ShowNotOpen);
   TabBtns->OnChange([this](int32_t index) { ShowTopTab(index); });
   skinTabs->OnChange([this](int32_t index) {
     if (index == kWeaponsSubTab) return ShowSubTab(Looks::ArmsTabContainer, 0);
@@ -77,7 +75,8 @@ void AppearanceUIView::OnStart() {
   Asks(Commands::GetAppearanceData, [this](const List<Ptr<AppearanceUnlockData>>& looks) {
     if (looks.IsNone()) return;
     if (std::exchange(hasLooks, true)) return UpdataUI();
-    if (!page) return SwitchTab(kSkinTab);
+    // The opener may have chosen another tab than the first.
+    if (!page) return SwitchTab(std::max<int32_t>(TabBtns->SelectedIndex(), kSkinTab));
     // A tab that was tapped before the reply has listed its looks by the old records.
     auto& description = page->description;
     int32_t tab = page->CurSelectTabIndex;
