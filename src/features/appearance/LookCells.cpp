@@ -36,6 +36,7 @@ void Looks::ShowOnCard(RoleDetailManager* card, const AppearanceConfig& row, boo
 void LookItem::ShowMarks(const Looks::Cell& cell) {
   auto& row = *cell.config;
   Pick->SetActive(cell.isPicked);
+  node->GetInChildren<Button>()->SetInteractable(!cell.isPicked);
   Use->SetActive(Looks::IsInUse(row));
   Lock->SetActive(!AppearanceHandler::CheckIsUnLock(row));
   RedPoint->SetActive(AppearanceHandler::CheckIsHasNeedToUnLockOrUpgrade(row));

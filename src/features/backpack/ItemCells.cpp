@@ -103,7 +103,6 @@ void DebrisListItem::OnBind() {
     if (canChanged && canChanged(shown.Id(), true)) SetCount(count + 1);
   });
   MinusBtn->OnClick([this] {
-    if (count == 0) return;
     SetCount(count - 1);
     if (canChanged) canChanged(shown.Id(), false);
   });
@@ -113,6 +112,7 @@ void DebrisListItem::OnBind() {
 void DebrisListItem::SetCount(int32_t value) {
   count = value;
   CountText->SetText(count);
+  MinusBtn->SetInteractable(count > 0);
 }
 
 void RunePackItem::Show(const ItemEntry& entry) {

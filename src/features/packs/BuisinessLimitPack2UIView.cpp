@@ -29,13 +29,13 @@ void BuisinessLimitPack2UIView::OnStart() {
   carousel->SetOnPageChange([this](int32_t index) { RefreshPage(index); });
   btnLeft->OnClick([this] { carousel->ScrollToPreivousImage(); });
   btnRight->OnClick([this] { carousel->ScrollToNextImage(); });
-  btnLeft->node->SetActive(values.size() > 1);
-  btnRight->node->SetActive(values.size() > 1);
   btnBuy->OnClick([this] { Buy(); });
   RefreshPage(0);
 }
 
 void BuisinessLimitPack2UIView::RefreshPage(int32_t index) {
+  btnLeft->node->SetActive(index > 0);
+  btnRight->node->SetActive(size_t(index) + 1 < values.size());
   auto& pack = *values[size_t(index)];
   auto& row = *Lookup<RechargeConfig>(pack.RechargeId);
   imgBg->SetSprite(PackPicture(row, 0));

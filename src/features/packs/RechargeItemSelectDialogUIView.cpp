@@ -36,6 +36,7 @@ void RechargeItemSelectDialogUIView::InitGroup(const List<std::string>& options,
 void RechargeItemSelectDialogUIView::Pick(PropsWithAnimNoName& option, PropsWithAnimNoName& tile) {
   ClearItemState(option.node->Parent());
   option.PropsCheck->SetActive(true);
+  option.AddBtn->SetInteractable(false);
   tile.SetData(option.SelectedId, option.SelectedIdCount);
   propname->SetText(ItemNameOf(option.SelectedId));
   propdesc->SetText(ItemDescriptionOf(option.SelectedId));
@@ -43,8 +44,11 @@ void RechargeItemSelectDialogUIView::Pick(PropsWithAnimNoName& option, PropsWith
 }
 
 void RechargeItemSelectDialogUIView::ClearItemState(Node* parent) {
-  for (Node* cell : parent->Children())
-    cell->Get<PropsWithAnimNoName>()->PropsCheck->SetActive(false);
+  for (Node* cell : parent->Children()) {
+    auto* option = cell->Get<PropsWithAnimNoName>();
+    option->PropsCheck->SetActive(false);
+    option->AddBtn->SetInteractable(true);
+  }
 }
 
 // The tile whose options are shown takes no taps.

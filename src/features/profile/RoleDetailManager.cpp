@@ -73,6 +73,11 @@ void RoleDetailManager::SetName(const std::string& name) {
   if (NameTxt) NameTxt->SetText(Texts::Literal(name));
 }
 
+void RoleDetailManager::SetRoleId(std::string id) {
+  RoleId = std::move(id);
+  if (enable && DoNotAutoLoadMyData) node->Get<Button>()->SetInteractable(!RoleId.empty());
+}
+
 void RoleDetailManager::OpenRoleDetail() {
   bool isOwn = !DoNotAutoLoadMyData && RoleId.empty();
   OpenProfile(isOwn ? Player().RoleId : RoleId, ServerId);

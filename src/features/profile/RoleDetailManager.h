@@ -25,7 +25,8 @@ class RoleDetailManager : public ElementHost {
   void UpdateUIWithMyData();
   void SetPlayerData(const std::string& name, int32_t level);
   void SetName(const std::string& name);
-  void SetRoleId(std::string id) { RoleId = std::move(id); }
+  // Without an id, as for a guard, a tap opens nothing.
+  void SetRoleId(std::string id);
   void SetServerId(std::string id) { ServerId = std::move(id); }
   void OpenRoleDetail();
   // The same without a card. The server's id is empty for a player of this server.

@@ -29,6 +29,7 @@ void PvPMainListItem::OnBind() {
 
 void PvPMainListItem::Show(const RankEntry& entry) {
   shown = entry;
+  node->Get<Button>()->SetInteractable(!entry.roleId.empty());  // the peak's guards have no profile
   node->SetActive(true);
   name->SetText(Texts::Literal(entry.name));
   score->SetText(entry.score);

@@ -7,6 +7,7 @@
 #include "engine/base/Preferences.h"
 #include "engine/base/Texts.h"
 #include "engine/ui/Button.h"
+#include "ui/common/Toast.h"
 
 COMPONENT_SOURCE(LanguageUIController)
 COMPONENT_SOURCE(LanguageOption)
@@ -69,6 +70,7 @@ void LanguageOption::SetLanguage() {
   if (nameLanguage.empty()) return;
   controller->SetLanguageUI(nameLanguage);
   Remember(kChatTarget, shortNameLanguage);
+  if (nameLanguage == Texts::Selected()) Toast::Show("Common/used");
 }
 
 void LanguageOption::Highlight(bool on) {

@@ -11,6 +11,7 @@ SCREEN_SOURCE(UnionFlagUI)
 void UnionFlagItem::ShowMarks(bool isUsing, bool isChosen) {
   UsingTips->SetActive(isUsing);
   SelecttingTips->SetActive(isChosen && !isUsing);
+  ClickBtn->SetInteractable(isUsing || !isChosen);
 }
 
 void UnionFlagUIView::OnShow(Ptr<UnionData> guild) { data = std::move(guild); }

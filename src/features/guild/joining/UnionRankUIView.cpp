@@ -6,6 +6,7 @@
 #include "net/commands/Guild.h"
 #include "records/Player.h"
 #include "records/guild/Guild.h"
+#include "ui/common/Toast.h"
 
 COMPONENT_SOURCE(UnionRankListItem)
 COMPONENT_SOURCE(UnionRankSelfBox)
@@ -33,21 +34,30 @@ void UnionRankSelfBox::Show(const UnionData& guild) {
 }
 
 void UnionRankSearchBox::OnStart() {
-  RefreshBtn->OnClick([this] { InputText->SetText(""); });
+  RefreshBtn->OnClick([this] {
+    InputText->SetText("");
+    refresh();
+  });
   SearchBtn->OnClick([this] {
-    if (search && !InputText->GetText().empty()) search(InputText->GetText());
+    if (InputText->GetText().empty()) return Toast::Show("Guild/enter_number");
+    search(InputText->GetText());
   });
 }
 
 void UnionRankUIView::OnStart() {
   InputView->OnSearch(
       [this](const std::string& guildId) { UnionDetailListUIView::OpenReadOnly(this, guildId); });
+  InputView->OnRefresh([this] { LoadList(); });
   list.OnTap([this](const Ptr<UnionListData>& guild) {
     UnionDetailListUIView::OpenReadOnly(this, guild->Id);
   });
-  Asks(Commands::GetUnionList,
-       [this](const List<Ptr<UnionListData>>& guilds) { list.Show(guilds); });
+  Asks([this] { LoadList(); });
   auto& guild = Player().SelfUnionData;
   own->node->SetActive(bool(guild));
   if (guild) own->Show(*guild);
+}
+
+void UnionRankUIView::LoadList() {
+  Commands::GetUnionList(
+      WhileOpen([this](const List<Ptr<UnionListData>>& guilds) { list.Show(guilds); }));
 }

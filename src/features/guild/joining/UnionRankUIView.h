@@ -37,12 +37,14 @@ class UnionRankSearchBox : public ElementHost {
  public:
   // The handler gets no empty text.
   void OnSearch(std::function<void(const std::string&)> handler) { search = std::move(handler); }
+  void OnRefresh(std::function<void()> handler) { refresh = std::move(handler); }
 
  protected:
   void OnStart() override;
 
  private:
   std::function<void(const std::string&)> search;
+  std::function<void()> refresh;
 
   Element<Button> RefreshBtn{this, "RefreshBtn"}, SearchBtn{this, "SearchBtn"};
   Element<TextInput> InputText{this, "InputText"};
@@ -55,6 +57,8 @@ class UnionRankUIView : public UIView {
   void OnStart() override;
 
  private:
+  void LoadList();
+
   ListOf<UnionRankListItem> list{this, "ScrollView"};
   Element<UnionRankSearchBox> InputView{this, "InputView"};
   Element<UnionRankSelfBox> own{this, "SelfRankView"};
