@@ -3,6 +3,7 @@
 #include <functional>
 #include <string>
 
+#include "engine/ui/Button.h"
 #include "engine/ui/Element.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Slider.h"

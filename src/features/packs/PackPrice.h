@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/Element.h"
 #include "engine/ui/Text.h"
 #include "ui/widgets/PriceLabel.h"
 
