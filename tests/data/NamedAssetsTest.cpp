@@ -202,6 +202,7 @@ TEST_F(NamedAssetsTest, CellsThatAreShownHaveATranslation) {
                {"GoddessDungeonConfig", {"MonsterName"}},
                {"WorldBossConfig", {"MonsterName"}},
                {"AppearanceConfig", {"Name"}},
+               {"PeakRobotConfig", {"AreaName"}},
                {"CardConfig", {"ComnonName"}},
                {"CardCollectionConfig", {"Name", "PermanentBonus1Desc"}},
                {"DragonSoulSkillConfig", {"Describe"}},

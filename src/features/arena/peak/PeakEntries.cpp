@@ -4,6 +4,7 @@
 #include "foundation/config/Arenas.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
+#include "foundation/utils/TableTexts.h"
 #include "records/Lookup.h"
 #include "records/modes/PeakArena.h"
 
@@ -25,7 +26,7 @@ std::optional<RankEntry> Peak::EntryOf(const TopBattlePeakListData& place) {
     if (!robot) return std::nullopt;
     RankEntry entry = EntryOf(*robot, place.Index - 1);
     entry.score = Utils::NumberToString(robot->Power);
-    entry.server = robot->AreaName;
+    entry.server = TranslateCell(robot->AreaName);
     return entry;
   }
   RankEntry entry;
