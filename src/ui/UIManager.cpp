@@ -40,14 +40,19 @@ void Tap(Vec2 point) {
   Pointer::Handle({.kind = InputEvent::Kind::Up, .position = point});
 }
 
-// The lines of stories and tutorials go on at a tap anywhere: their button covers the screen.
-bool TapDialogue() {
-  Vec2 middle = Screen::Size() / 2;
-  Button* button = ButtonAt(middle);
-  if (!button || button->ClosesScreen()) return false;
+// Returns the button that takes a tap anywhere on the screen, if there is one.
+Button* FindScreenWideButton() {
+  Button* button = ButtonAt(Screen::Size() / 2);
+  if (!button) return nullptr;
   Vec2 size = button->node->LocalRect().Size();
-  if (size.x < Screen::Size().x || size.y < Screen::Size().y) return false;
-  Tap(middle);
+  return size.x < Screen::Size().x || size.y < Screen::Size().y ? nullptr : button;
+}
+
+// The lines of stories and tutorials go on at a tap anywhere.
+bool TapDialogue() {
+  Button* button = FindScreenWideButton();
+  if (!button || button->ClosesScreen()) return false;
+  Tap(Screen::Size() / 2);
   return true;
 }
 
@@ -199,6 +204,7 @@ void UIManager::PressMainButton() {
     largest = area.width * area.height;
     place = middle;
   });
+  if (!place && FindScreenWideButton()) place = Screen::Size() / 2;  // closes a pop-up of rewards
   if (place) Tap(*place);
 }
 
