@@ -82,7 +82,11 @@ void LoginUI::OnCreate() {
   playBtn->OnClick([this] { ServerMessageBtnClick(); });
   selectServerBtn->OnClick([this] { selectServerBtnClick(); });
   otherAccountBtn->OnClick([this] { OtherAccountBtnClick(); });
-  accountInput->OnFocus([this](auto& account) { accountInput->Select(0, account.size()); });
+  accountInput->OnFocus([this](auto& account) {
+    accountInput->Select(0, account.size());
+    // The kept password isn't that of the name which the player is about to type.
+    if (passwordInput->GetText() == keptPassword) passwordInput->SetText("");
+  });
   accountInput->OnSubmit([this](const std::string&) {
     if (AsksForPassword() && passwordInput->GetText().empty()) return passwordInput->Focus();
     loginBtnClick();
@@ -132,14 +136,15 @@ void LoginUI::ShowLegacyLoginUI() {
       !DataManager::Instance().Flags.InitServer && !LoginManager::Instance().UserLoginData;
   if (AsksForPassword()) {
     passwordInput->Focus();
-    Platform::FindPassword(BuildSettings.serverUrl, account,
-                           WhileOpen([=, this](const std::string& password) {
-                             bool hasTyped = !passwordInput->GetText().empty();
-                             if (password.empty() || hasTyped || accountInput->GetText() != account)
-                               return;
-                             passwordInput->SetText(password);
-                             if (logsInAgain) loginBtnClick();
-                           }));
+    Platform::FindPassword(
+        BuildSettings.serverUrl, account, WhileOpen([=, this](const std::string& password) {
+          bool hasTyped =
+              !passwordInput->GetText().empty() || Pointer::Selected() == accountInput.Get();
+          if (password.empty() || hasTyped || accountInput->GetText() != account) return;
+          keptPassword = password;
+          passwordInput->SetText(password);
+          if (logsInAgain) loginBtnClick();
+        }));
   } else if (logsInAgain) {
     ShowForm(false);
     loginBtnClick();
@@ -193,7 +198,10 @@ void LoginUI::loginBtnClick() {
   NetLoadingUI::ShowLoading("Login");
   auto onReply = [=, this](const Ptr<UserLoginData>& data) {
     // Only a good login is remembered: a bad one may have the password in the account's field.
-    if (data) RememberAccount(account, password);
+    if (data) {
+      RememberAccount(account, password);
+      keptPassword = password;
+    }
     OnLoginReply(data);
   };
   LoginData form{.account = account, .password = password, .version = BuildSettings.appVersion};

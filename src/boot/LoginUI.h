@@ -67,6 +67,7 @@ class LoginUI : public ElementHost {
   LoginAction loginAction;
   Ptr<UserLoginData> userLoginData;      // of this screen's own login
   std::string serverStatus, serverName;  // of the chosen server; empty when none was shown
+  std::string keptPassword;              // of the remembered account
   bool isLoginIn = false;
   RoutineHandle connecting;
 

@@ -76,6 +76,7 @@ TEST_F(LoginTest, AKeptPasswordLeadsToThePlayButton) {
   Play("tap OtherAccountBtn\nuntil AccountInput");
   Pilot().Type("ben");
   EXPECT_EQ(Scene::Find("AccountInput")->Get<TextInput>()->GetText(), "ben");
+  EXPECT_EQ(Scene::Find("PasswordInput")->Get<TextInput>()->GetText(), "");
   Quit();
 }
 
