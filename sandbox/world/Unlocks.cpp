@@ -31,7 +31,8 @@ int32_t LevelsPastUnlock(const Player& player, Feature feature) {
 }
 
 bool HasLevelFor(const Player& player, Feature feature) {
-  return player.data.IsRoleInit && LevelsPastUnlock(player, feature) >= 0;
+  return player.data.IsRoleInit &&
+         (HasUnlocked(player, feature) || LevelsPastUnlock(player, feature) >= 0);
 }
 
 void RequireLevelFor(const Player& player, Feature feature) {

@@ -15,6 +15,7 @@ bool HasUnlocked(const Player& player, Feature feature);
 int32_t UnlockLevelOf(Feature feature);
 // Negative for a player who is below the feature's level.
 int32_t LevelsPastUnlock(const Player& player, Feature feature);
+// A player keeps a feature whose level has been raised since.
 bool HasLevelFor(const Player& player, Feature feature);
 void RequireLevelFor(const Player& player, Feature feature);
 

@@ -73,7 +73,7 @@ TEST_F(PopupsTest, ThePreviewTellsWhenTheLastRewardIsTaken) {
                   [&](bool areAllTaken) { reports.push_back(areAllTaken); });
   int64_t gems = Client().GetPropsCount(Props::Gems);
   Play("open FunctionPreviewUIContext\nuntil RateBtn\nwait 0.5\ntap CloseBtn\nwait 0.5");
-  for (int id : {10025, 10038, 10034, 10061}) {
+  for (int id : {10025, 10038, 10061, 10034}) {
     Play(fmt::format("tap RewardBtn\nexpect sent GetUnlockReward {}\nwait 2", id));
     ui.Close<RewardUIContext>();
     Pass(0.5);

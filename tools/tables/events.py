@@ -91,7 +91,7 @@ def stage_rows():
     steps = [5, 10, 20, 30, 40, 50, 60, 70, 85, 100]
     pillars = [("dragons", "PropsConsume10010", 10, 13, "icon_dragon_head", LURE, HONEY),
                ("fairies", "TalentGetTimes", 1, 22, "feather", FEATHER, DRUMSTICK),
-               ("runes", "SymbolGetTimes", 1, 47, "rune", RUNE_KEY, DUST)]
+               ("runes", "SymbolGetTimes", 1, 48, "rune", RUNE_KEY, DUST)]
     for kind, (look, task, scale, level, icon, spent, material) in enumerate(pillars, 1):
         for stage, step in enumerate(steps, 1):
             second = (GEMS, 10 * stage) if stage % 2 == 0 else (material, 20 * stage)

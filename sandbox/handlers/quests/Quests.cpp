@@ -42,10 +42,14 @@ void BeginQuest(Player& player, int32_t id) {
   player.Push("MainTask", quest);
 }
 
-// A player who had finished the chain goes on when the table has grown.
-Arrival firstQuest([](Player& player) {
-  if (player.data.IsRoleInit && !player.data.CurrentTask)
-    BeginQuest(player, CurrentQuestId(player));
+// A player who had finished the chain goes on when the table has grown, and a quest begins anew
+// when the table has changed its goal.
+Arrival resumeQuests([](Player& player) {
+  if (!player.data.IsRoleInit) return;
+  auto& quest = player.data.CurrentTask;
+  auto& row = Lookup<TaskConfig>(CurrentQuestId(player));
+  bool hasChanged = quest && row && quest->TaskRequestValue != row->TaskRequestValue;
+  if (!quest || hasChanged) BeginQuest(player, CurrentQuestId(player));
 });
 
 // The veteran has claimed every quest up to the one that asks for its level. The next one begins
