@@ -1,0 +1,40 @@
+#include "data/Editing.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Text.h"
+#include "foundation/GameEventDef.h"
+#include "records/Common.h"
+#include "records/Player.h"
+#include "tests/Fixture.h"
+
+namespace {
+
+struct ComingUpTest : NewPlayerTest {
+  static std::string ShownAt(int32_t heroLevel, int32_t rankId, int32_t campaignLevelId) {
+    auto& player = *EditState().ServerData;
+    player.GameData->Level = heroLevel;
+    player.UpgradeTask->LevelTaskId = rankId;
+    player.GameData->AdventureLevelId = campaignLevelId;
+    Events.Raise(GameEventDef::EVENT_ADVANCED_LEVEL_CHANGE);
+    return Scene::Find("ComingUp")->Get<Text>()->GetText();
+  }
+};
+
+TEST_F(ComingUpTest, TheMainScreenNamesTheNextFeatureThenTheNearerOfRankAndChapter) {
+  const struct {
+    int32_t heroLevel, rankId, campaignLevelId;
+    const char* text;
+  } cases[] = {
+      {1, 20001, 10001, "Next: Rank Breakthrough at Lv.5"},
+      {30, 20007, 10060, "Next: Magic Circle at Lv.31"},
+      {78, 20014, 10120, "Next: Auto Soul Forge at Lv.82"},
+      {84, 20015, 10161, "Next: Stargazer IV at Lv.90"},
+      {84, 20015, 10177, "Next: Firefly Fen 10-1"},
+      {90, 20015, 10161, "Next: Firefly Fen 10-1"},  // the promotion is due already
+      {84, 20015, 0, "Next: Stargazer IV at Lv.90"},
+      {220, 20028, 0, ""},
+  };
+  for (auto& each : cases)
+    EXPECT_EQ(ShownAt(each.heroLevel, each.rankId, each.campaignLevelId), each.text);
+}
+
+}  // namespace
