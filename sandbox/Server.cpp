@@ -13,6 +13,7 @@
 #include "sandbox/Rows.h"
 #include "sandbox/Sentence.h"
 #include "sandbox/world/Activities.h"
+#include "sandbox/world/Calendar.h"
 
 namespace Sandbox {
 namespace {
@@ -38,7 +39,9 @@ Server::Server(const std::string& saveFile, std::string packageFolder)
       listener(std::make_unique<Listener>(Listener::Events{
           .visited = [this](const Visit& visit) { Serve(visit); },
           .received = [this](Line& line, const std::string& text) { Serve(line, text); }})),
-      savedAt(Time::Real()) {}
+      savedAt(Time::Real()) {
+  FollowOpening(*this);
+}
 
 Server::~Server() { Save(); }
 

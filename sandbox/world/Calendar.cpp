@@ -4,6 +4,7 @@
 
 #include "engine/base/Calendar.h"
 #include "engine/base/Time.h"
+#include "foundation/Lasting.h"
 #include "sandbox/Server.h"
 
 namespace Sandbox {
@@ -17,9 +18,17 @@ struct Opening {
   FIELDS(Day)
 };
 
+// What is added to the number of a week, so that a season begins with the server's first one.
+int64_t addedWeeks = 0;
+const Lasting lastingWeeks{addedWeeks};
+
+void BeginSeasonsInWeekOf(int64_t day) {
+  addedWeeks = (kWeeksOfSeason - day / 7 % kWeeksOfSeason) % kWeeksOfSeason;
+}
+
 int64_t& OpeningDay(Server& server) {
   int64_t& day = server.Shared<Opening>("Opening").Day;
-  if (day == 0 || day > Today().number + 1) day = Today().number;
+  if (day == 0 || day > Today().number + 1) BeginSeasonsInWeekOf(day = Today().number);
   return day;
 }
 
@@ -29,21 +38,23 @@ int64_t UnixTimeOf(int64_t localSeconds) {
   return localSeconds - offsetAt(localSeconds - offsetAt(localSeconds));
 }
 
-Period PeriodNumbered(int64_t number, int64_t days) {
-  return {number, TimeOnDay(number * days, 0, 0), TimeOnDay((number + 1) * days, 0, 0)};
+Period PeriodOfWeeks(int64_t number, int64_t weeks) {
+  auto startOf = [&](int64_t period) { return TimeOnDay((period * weeks - addedWeeks) * 7, 0, 0); };
+  return {number, startOf(number), startOf(number + 1)};
 }
 
-Period CurrentPeriod(int64_t days) {
-  return PeriodNumbered((Calendar::Now().Days() + kDaysAfterMonday) / days, days);
-}
+int64_t ThisWeeksNumber() { return Today().number / 7 + addedWeeks; }
 
 }  // namespace
 
 int64_t Period::SecondsLeft() const { return std::max<int64_t>(0, end - Time::UnixSeconds()); }
 
-Period Today() { return CurrentPeriod(1); }
-Period ThisWeek() { return CurrentPeriod(7); }
-Period ThisSeason() { return CurrentPeriod(7 * kWeeksOfSeason); }
+Period Today() {
+  int64_t day = Calendar::Now().Days() + kDaysAfterMonday;
+  return {day, TimeOnDay(day, 0, 0), TimeOnDay(day + 1, 0, 0)};
+}
+Period ThisWeek() { return WeekNumbered(ThisWeeksNumber()); }
+Period ThisSeason() { return PeriodOfWeeks(ThisWeeksNumber() / kWeeksOfSeason, kWeeksOfSeason); }
 int32_t DayOfWeek() { return int32_t(Today().number % 7) + 1; }
 
 Period ThisMonth() {
@@ -54,10 +65,15 @@ Period ThisMonth() {
           UnixTimeOf(next * kDaySeconds)};
 }
 
-Period WeekNumbered(int64_t number) { return PeriodNumbered(number, 7); }
+Period WeekNumbered(int64_t number) { return PeriodOfWeeks(number, 1); }
 
 int64_t TimeOnDay(int64_t day, int32_t hour, int32_t minute) {
   return UnixTimeOf((day - kDaysAfterMonday) * kDaySeconds + hour * 3600 + minute * 60);
+}
+
+void FollowOpening(Server& server) {
+  int64_t day = server.Shared<Opening>("Opening").Day;
+  BeginSeasonsInWeekOf(day > 0 ? day : Today().number);
 }
 
 int32_t ServerOpenDay(Server& server) {
@@ -66,7 +82,7 @@ int32_t ServerOpenDay(Server& server) {
 
 void BackdateOpening(Server& server, int32_t openDay) {
   int64_t& day = OpeningDay(server);
-  day = std::min(day, Today().number - openDay + 1);
+  BeginSeasonsInWeekOf(day = std::min(day, Today().number - openDay + 1));
 }
 
 }  // namespace Sandbox

@@ -14,7 +14,8 @@ struct Period {
   int64_t SecondsLeft() const;
 };
 
-// Days begin at this machine's midnight, weeks on Monday, and a season is four such weeks.
+// Days begin at this machine's midnight and weeks on Monday. A season is four such weeks; the first
+// one began with the week in which the server opened.
 Period Today();
 Period ThisWeek();
 Period ThisSeason();
@@ -27,6 +28,8 @@ Period WeekNumbered(int64_t number);
 // The Unix time at which this machine's clock shows the hour and minute, on the day of that number.
 int64_t TimeOnDay(int64_t day, int32_t hour, int32_t minute);
 
+// Makes the calendar that of a server which has just been started.
+void FollowOpening(Server& server);
 // Counts the days since the server opened; its first day is 1.
 int32_t ServerOpenDay(Server& server);
 // Moves the server's opening into the past, unless it is that old already.

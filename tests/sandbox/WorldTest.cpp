@@ -184,6 +184,18 @@ TEST_F(WorldTest, WeeksAndSeasonsStartOnMondayAtMidnight) {
   }
 }
 
+TEST_F(WorldTest, SeasonsCountFromTheMondayOfTheServersOpening) {
+  SkipDays(9);
+  Prepare(Start::New);
+  int64_t monday = ThisWeek().start;
+  EXPECT_EQ(ThisSeason().start, monday);
+  SkipDays(20);
+  Restart();
+  EXPECT_EQ(ThisSeason().start, monday);
+  SkipDays(7);
+  EXPECT_EQ(ThisSeason().start, ThisWeek().start);
+}
+
 struct OnlineWorldTest : VeteranTest {
   void SpendStamina() {
     Pay(PlayerOnServer(), {{Props::Stamina, PlayerOnServer().Count(Props::Stamina)}});

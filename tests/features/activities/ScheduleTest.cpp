@@ -13,6 +13,7 @@
 #include "sandbox/Player.h"
 #include "sandbox/Reply.h"
 #include "sandbox/world/Activities.h"
+#include "sandbox/world/Calendar.h"
 #include "tests/Fixture.h"
 #include "ui/UICanvasBinder.h"
 #include "ui/UIManager.h"
@@ -113,7 +114,7 @@ TEST_F(LockButtonTest, TheCheckInNeedsTheLevelAndAStatus) {
   EXPECT_EQ(entered, 1);
 }
 
-// Tests begin on the Monday of a season's fourth week.
+// Without a server, the first day of the tests is the Monday of a season's fourth week.
 TEST(ActivityCalendar, WeeksOfASeasonMakeRuns) {
   const struct {
     std::set<int32_t> weeks;
@@ -146,6 +147,8 @@ TEST_F(ActivityCalendarTest, TheClientFollowsActivitiesThatTakeTurns) {
   ScheduledActivity first(kFirst, InSeasonWeeks({1}), {.announced = false});
   ScheduledActivity second(kSecond, InSeasonWeeks({2, 4}), {.level = 2});
   ScheduledActivity season(kThird, Sandbox::ThisSeason);
+  Launch();
+  Sandbox::BackdateOpening(Pilot().Server(), 22);  // so that a season's fourth week begins
   Play("start new");
   ListenTo("+", DAILY_REWARD_BONUS_ACTIVITY_START);
   ListenTo("-", DAILY_REWARD_BONUS_ACTIVITY_END);

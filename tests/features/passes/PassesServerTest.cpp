@@ -69,8 +69,8 @@ TEST_F(PassesServerTest, WhatABoughtTrackStillOwesComesByMailWhenItEnds) {
   Serve("DragonCrystalPay", {"821"});
   Serve("DragonCrystalPay", {"1701"});
   Serve("ReceiveWarFundReward", {"8"});
-  // The first season ends with its first week, and only the check-in has a reward left.
-  Play("skip 7d\nwait 0.1");
+  // Only the check-in has a reward left.
+  Play("skip 4w\nwait 0.1");
   EXPECT_EQ(
       std::ranges::count(Sandbox::MailsOf(player), "Rewards you left behind", &EmailData::Title),
       1);
@@ -89,7 +89,7 @@ TEST_F(PassesServerTest, ADotThatLeadsToNothingGoesOutOnTheNextDay) {
 }
 
 TEST_F(PassesServerTest, ADailyPlayerReachesTheEndOfBothTracksAndCanPayForThemAndACard) {
-  Play("skip 6d\nwait 0.1");
+  Play("skip 27d\nwait 0.1");
   int64_t earned = 0;
   for (int day = 0; day < 28; ++day) {
     int64_t before = player.Count(Props::StarDiamonds);
