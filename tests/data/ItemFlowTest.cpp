@@ -131,7 +131,6 @@ TEST_F(ItemFlowTest, EveryItemHasASourceAndAUse) {
   flow.ReadTables();
   WatchServer();
   flow.FollowPacksAndRecipes();
-  flow.used.insert(Props::MineralCrystal);  // the valley's ranking counts them
   for (auto& item : ConfigManager::Instance().GetList<PropsConfig>()) {
     EXPECT_TRUE(flow.given.contains(item->Id)) << "nothing gives item " << item->Id;
     EXPECT_TRUE(flow.used.contains(item->Id)) << "nothing uses item " << item->Id;

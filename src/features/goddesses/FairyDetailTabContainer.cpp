@@ -20,6 +20,7 @@
 #include "foundation/utils/TableTexts.h"
 #include "net/commands/Goddesses.h"
 #include "progress/redpoints/RedPointSystem.h"
+#include "progress/redpoints/SpendingDots.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -224,6 +225,7 @@ void FairyDetailTabContainer::ShowCondition(const FairyDetail& goddess) {
 }
 
 void FairyDetailTabContainer::ShowGifts() {
+  SpendingDots::Take(RedPointConst::Territory_Fairy_Gift);
   std::vector<GiftSlot::Gift> gifts;
   for (int32_t itemId : _goddessConfig->GiftItem) {
     auto slot = int32_t(gifts.size());

@@ -11,6 +11,7 @@
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
 #include "net/commands/Goddesses.h"
+#include "progress/redpoints/SpendingDots.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 
@@ -72,7 +73,8 @@ void FairyItem::ShowWon(const GoddessConfig& row, const FairyDetail& goddess) {
   AttributeText->SetText(
       Goddesses::AttributeText(talent.type, goddess.Level < kFirstTalentLevel ? 0 : value));
   auto date = Goddesses::Stored().GetGoddessDungeonConfig(row.Id);
-  Badge->SetActive(date && goddess.IsReadyFor(*date, Player().GameData->Level));
+  bool awaitsGift = goddess.MaxExp > 0 && SpendingDots::IsDue(RedPointConst::Territory_Fairy_Gift);
+  Badge->SetActive(awaitsGift || (date && goddess.IsReadyFor(*date, Player().GameData->Level)));
 }
 
 void FairyItem::ShowLocked(const GoddessConfig& row, const FairyDetail& goddess) {
@@ -108,6 +110,11 @@ void FairyMainTabContainer::GetDataAndUpdataUI() {
     UpdataUI();
     Events.Raise(GameEventDef::EVENT_FAIRY_FRFRESH);
   }));
+}
+
+void FairyMainTabContainer::Return() {
+  node->SetActive(true);
+  UpdataUI();
 }
 
 void FairyMainTabContainer::UpdataUI() {

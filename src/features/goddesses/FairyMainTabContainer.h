@@ -52,6 +52,8 @@ class FairyMainTabContainer : public ElementHost {
   Ref<FairyDetailTabContainer> DetailTabContainer;
 
   void GetDataAndUpdataUI();
+  // Shows the collection after a goddess's page, on which dots may have gone out.
+  void Return();
 
  protected:
   void OnStart() override;

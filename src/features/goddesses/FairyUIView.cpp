@@ -6,7 +6,7 @@ SCREEN_SOURCE(FairyUI)
 
 void FairyUIView::OnStart() {
   FairyTabContainer->DetailTabContainer = DetailTabContainer.Get();
-  DetailTabContainer->OnHidden = [this] { FairyTabContainer->node->SetActive(true); };
+  DetailTabContainer->OnHidden = [this] { FairyTabContainer->Return(); };
   SwitchTab(IsHome);
   // The tour asks by itself.
   Asks([this] {

@@ -12,6 +12,7 @@ class StoreItem : public ElementHost {
   COMPONENT(StoreItem, ElementHost)
  public:
   Element<Text> LimitTypeBuy{this, "LimitTypeBuy"};
+  Element<Node> dearestDot{this, "dearestDot"};
 
   // Leaves the card neither on sale nor sold out.
   void Show(const Ptr<UnionDailyShop>& goods, int32_t index);

@@ -32,9 +32,12 @@ std::string PurchasesLeftText(const UnionDailyShop& goods) {
 }
 
 void StoreShelf::OnStart() {
-  unionDailyShops.OnFill(
-      [this](StoreItem& card, const Ptr<UnionDailyShop>& goods) { FillCard(card, *goods); });
+  unionDailyShops.OnFill([this](StoreItem& card, const Ptr<UnionDailyShop>& goods) {
+    FillCard(card, *goods);
+    card.dearestDot->SetActive(dearest.Is(goods));
+  });
   unionDailyShops.OnTap("BuyBtn", [this](const Ptr<UnionDailyShop>& goods) { AskQuantity(goods); });
+  dearest.Follow(Dot());
   Asks([this] { Reload(); });
 }
 
@@ -44,6 +47,7 @@ void StoreShelf::Reload() {
     std::vector<Ptr<UnionDailyShop>> known;
     for (auto& goods : reply)
       if (Lookup<PropsConfig>(goods->AssetId)) known.push_back(goods);
+    dearest.PutForward(known);
     unionDailyShops.Show(known);
   }));
 }
@@ -85,6 +89,7 @@ void StoreShelf::purchaseClick(const UnionDailyShop& goods, int64_t count) {
   if (!CanPay(goods, count)) return;
   RequestPurchase(goods.ConfigId, count, WhileOpen([this](const Gains& gains) {
                     if (!gains.empty()) ShowRewards(gains);
+                    dearest = {};
                     Reload();
                   }));
 }

@@ -1,7 +1,9 @@
 #pragma once
 
+#include "features/shop/DearestOffer.h"
 #include "features/shop/StoreItem.h"
 #include "net/Command.h"
+#include "progress/RedPointConst.h"
 #include "ui/UIContext.h"
 #include "ui/lists/ListOf.h"
 
@@ -32,6 +34,8 @@ class StoreShelf : public UIView {
   // If the player can't, this may show where the currency is found.
   virtual bool CanPay(const UnionDailyShop& goods, int64_t count) const;
   virtual void FillCard(StoreItem& card, const UnionDailyShop& goods) const;
+  // The weekly dot that leads to the store, if it has one: see DearestOffer.
+  virtual RedPointConst Dot() const { return RedPointConst::None; }
 
  private:
   void Reload();
@@ -39,5 +43,6 @@ class StoreShelf : public UIView {
   void purchaseClick(const UnionDailyShop& goods, int64_t count);
 
   ListOf<StoreItem> unionDailyShops{this, "shelves"};
+  DearestOffer dearest;
   int32_t lastRequest = 0;
 };

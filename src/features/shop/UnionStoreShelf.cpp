@@ -104,6 +104,15 @@ void UnionStoreShelf::Sell(const BuyCommand& command, std::function<void()> relo
   buy = &command;
   reload = std::move(reloadRows);
   cards.OnTap("ClickCardBtn", [this](const Ptr<UnionDailyShop>& goods) { Choose(goods); });
+  cards.OnFill([this](UnionStoreItem& card, const Ptr<UnionDailyShop>& goods) {
+    card.dearestDot->SetActive(dearest.Is(goods));
+  });
+}
+
+void UnionStoreShelf::Show(const List<Ptr<UnionDailyShop>>& rows) {
+  auto sorted = UnionStore::Sorted(rows);
+  dearest.PutForward(sorted);
+  cards.Show(sorted);
 }
 
 void UnionStoreShelf::Choose(const Ptr<UnionDailyShop>& goods) {
@@ -121,6 +130,7 @@ void UnionStoreShelf::purchaseClick(int32_t configId, int32_t count) {
     for (auto& gain : gains)
       if (Lookup<PropsConfig>(gain->Id)) known.push_back(gain);
     ShowRewards(Gains(known));
+    dearest = {};
     reload();
   };
   (*buy)(configId, count, WhileOpen(onBought));

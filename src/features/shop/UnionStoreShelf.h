@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "features/shop/DearestOffer.h"
 #include "features/shop/StoreConfirmDialogUIView.h"
 #include "net/Command.h"
 #include "ui/lists/ListOf.h"
@@ -25,6 +26,7 @@ class UnionStoreItem : public ElementHost {
   COMPONENT(UnionStoreItem, ElementHost)
  public:
   void Show(const Ptr<UnionDailyShop>& goods);
+  Element<Node> dearestDot{this, "dearestDot"};
 
  private:
   void Locked(int32_t guildLevel);
@@ -62,15 +64,18 @@ class UnionStoreShelf : public ElementHost {
   using Gains = List<Ptr<AssertUpdate>>;
   using BuyCommand = Command<Gains(int32_t configId, int32_t count)>;
 
+  // Names the weekly dot that leads to the store, before the first Show.
+  void FollowDot(RedPointConst point) { dearest.Follow(point); }
   // `reloadRows` runs after each purchase, when its goods are being shown, and after a refusal.
   void Sell(const BuyCommand& command, std::function<void()> reloadRows);
-  void Show(const List<Ptr<UnionDailyShop>>& rows) { cards.Show(UnionStore::Sorted(rows)); }
+  void Show(const List<Ptr<UnionDailyShop>>& rows);
 
  private:
   void Choose(const Ptr<UnionDailyShop>& goods);
   void purchaseClick(int32_t configId, int32_t count);
 
   ListOf<UnionStoreItem> cards{this, "cards"};
+  DearestOffer dearest;
   const BuyCommand* buy = nullptr;
   std::function<void()> reload;
 };

@@ -31,6 +31,7 @@ constexpr int32_t SoulSpark = 10102;
 constexpr int32_t RuneDust = 10103;
 constexpr int32_t RuneKey = 10104;
 constexpr int32_t GoddessLetter = 10110;
+constexpr int32_t Bouquet = 10111;
 constexpr int32_t SeaBreeze = 10114;
 constexpr int32_t FestivalToken = 10121;
 constexpr int32_t WishToken = 10123;
@@ -38,5 +39,6 @@ constexpr int32_t TheatreTicket = 10124;
 constexpr int32_t MineralCrystal = 10125;
 constexpr int32_t StarDiamonds = 10201;
 constexpr int32_t WarMedal = 10904;
+constexpr int32_t DragonScale = 10905;
 
 }  // namespace Props

@@ -51,7 +51,7 @@ TEST_F(BackpackTest, ItemsStandByRarityAndIdAndUsableOnesAreMarked) {
   Play("tap BackpackBtn\nuntil Item10401");
   EXPECT_THAT(ShownItems(), ElementsAre("10403*", "10408", "10411", "10401*", "10005", "10001"));
   Play("wait 0.3\ntap SysBtn");
-  EXPECT_THAT(ShownItems(), ElementsAre("10080", "10104*", "10110"));
+  EXPECT_THAT(ShownItems(), ElementsAre("10080", "10104*", "10110", "10123"));
 }
 
 TEST_F(BackpackTest, EveryPackAndMergeNamesRowsThatExist) {

@@ -7,6 +7,7 @@ SCREEN_SOURCE(TopBattleStoreUI)
 
 void TopBattleStoreUIView::OnStart() {
   shelf->Sell(Commands::BuyPeakShopItem, [this] { Reload(); });
+  shelf->FollowDot(RedPointConst::Fuben_TopBattle_Store);
   Reload();
 }
 

@@ -1,6 +1,7 @@
 #include "features/guildwar/spoils/DKBlackMarketUIView.h"
 
 #include "data/DataManager.h"
+#include "foundation/config/Props.h"
 #include "foundation/config/Shop.h"
 #include "net/commands/GuildWar.h"
 #include "records/Common.h"
@@ -25,6 +26,5 @@ int32_t BlackMarketShelf::FullLimit(const UnionDailyShop& goods) const {
 }
 
 bool BlackMarketShelf::CanPay(const UnionDailyShop& goods, int64_t count) const {
-  constexpr int32_t kDragonScale = 10905;
-  return GetPropsCountIsMeet(kDragonScale, goods.BuyCostCount * count, true);
+  return GetPropsCountIsMeet(Props::DragonScale, goods.BuyCostCount * count, true);
 }

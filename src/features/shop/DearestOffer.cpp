@@ -1,0 +1,24 @@
+#include "features/shop/DearestOffer.h"
+
+#include <algorithm>
+
+#include "features/shop/UnionStoreShelf.h"
+#include "progress/redpoints/SpendingDots.h"
+#include "records/Player.h"
+#include "records/guild/Guild.h"
+
+void DearestOffer::Follow(RedPointConst point) { isDue = SpendingDots::Take(point); }
+
+void DearestOffer::PutForward(std::vector<Ptr<UnionDailyShop>>& goods) {
+  chosen = nullptr;
+  if (!isDue) return;
+  for (auto& each : goods) {
+    bool canBuy = each->BuyCostCount > 0 && UnionStore::checkIfUnlock(*each) &&
+                  !UnionStore::IsSoldOut(*each) &&
+                  Player().GetPropsCount(each->BuyCostId) >= each->BuyCostCount;
+    if (canBuy && (!chosen || each->BuyCostCount > chosen->BuyCostCount)) chosen = each;
+  }
+  if (!chosen) return;
+  auto place = std::ranges::find(goods, chosen);
+  std::rotate(goods.begin(), place, place + 1);
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/base/Shared.h"
+#include "progress/RedPointConst.h"
+
+struct UnionDailyShop;
+
+// Once a week a dot leads to a store, and within it to the dearest goods that the player can pay.
+class DearestOffer {
+ public:
+  void Follow(RedPointConst point);
+  // If the dot was due, moves those goods to the front.
+  void PutForward(std::vector<Ptr<UnionDailyShop>>& goods);
+  bool Is(const Ptr<UnionDailyShop>& goods) const { return goods && goods == chosen; }
+
+ private:
+  bool isDue = false;
+  Ptr<UnionDailyShop> chosen;
+};

@@ -1,0 +1,83 @@
+#include "progress/redpoints/SpendingDots.h"
+
+#include <algorithm>
+#include <iterator>
+
+#include "engine/base/Calendar.h"
+#include "engine/base/Preferences.h"
+#include "foundation/ConfigManager.h"
+#include "foundation/config/Ids.h"
+#include "foundation/config/Props.h"
+#include "foundation/config/Shop.h"
+#include "progress/redpoints/RedPointLogicBase.h"
+#include "records/Player.h"
+
+namespace {
+
+struct Purse {
+  RedPointConst point;
+  int32_t item;
+  Feature feature;
+};
+
+constexpr Purse kPurses[] = {
+    {RedPointConst::Union_Store, Props::GuildCoin, Feature::Guild},
+    {RedPointConst::DragonKingdom_Market, Props::DragonScale, Feature::Guild},
+    {RedPointConst::Fuben_TopBattle_Store, Props::PeakCoin, Feature::PeakArena},
+    {RedPointConst::Territory_Fairy_Gift, Props::Bouquet, Feature::Goddesses},
+};
+
+int32_t ThisWeek() {
+  constexpr int64_t kDaysAfterMonday = 3;  // 1970-01-01 was a Thursday
+  return int32_t((Calendar::Now().Days() + kDaysAfterMonday) / 7);
+}
+
+std::string KeyOf(RedPointConst point) {
+  return Player().RoleId + "_SpendingDot_" + std::to_string(int32_t(point));
+}
+
+// An item that isn't a store's currency is given away one by one.
+int64_t LowestPrice(int32_t item) {
+  int64_t lowest = 0;
+  auto look = [&](auto& rows) {
+    for (auto& row : rows)
+      if (row->BuyCostId == item && row->BuyCostCount > 0)
+        lowest = lowest == 0 ? row->BuyCostCount : std::min<int64_t>(lowest, row->BuyCostCount);
+  };
+  look(ConfigManager::Instance().GetList<ShopConfig>());
+  look(ConfigManager::Instance().GetList<BlackMarketShopConfig>());
+  return std::max<int64_t>(lowest, 1);
+}
+
+// Lights the dots. The screens to which they lead put them out.
+class SpendingLogic : public RedPointLogicBase {
+  void Init() override {
+    for (auto& purse : kPurses)
+      if (SpendingDots::IsDue(purse.point)) SetRedPointNum(purse.point, 1);
+  }
+  void InitEvents() override {
+    for (auto& purse : kPurses) {
+      AddPropsEvent(purse.item, Recount());
+      AddUnlockEvent(purse.feature, Recount());
+    }
+  }
+};
+
+RED_POINTS(SpendingLogic, 32)
+
+}  // namespace
+
+bool SpendingDots::IsDue(RedPointConst point) {
+  auto purse = std::ranges::find(kPurses, point, &Purse::point);
+  if (purse == std::end(kPurses) || Preferences::GetInt(KeyOf(point)) == ThisWeek()) return false;
+  bool isOpen = DataManager::Instance().IsUnlock(purse->feature) &&
+                (purse->feature != Feature::Guild || !Player().UnionId.empty());
+  return isOpen && Player().GetPropsCount(purse->item) >= LowestPrice(purse->item);
+}
+
+bool SpendingDots::Take(RedPointConst point) {
+  if (!IsDue(point)) return false;
+  Preferences::SetInt(KeyOf(point), ThisWeek());
+  RedPointSystem::Instance().SetRedPointNum(point, 0);
+  return true;
+}

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "progress/RedPointConst.h"
+
+// Dots that remind the player once a week of a currency that can be spent.
+namespace SpendingDots {
+
+bool IsDue(RedPointConst point);
+// Returns whether the dot is due, and puts it out for the rest of the week.
+bool Take(RedPointConst point);
+
+}  // namespace SpendingDots

@@ -1,0 +1,37 @@
+#include "foundation/config/Props.h"
+#include "progress/redpoints/SpendingDots.h"
+#include "records/Player.h"
+#include "tests/Dots.h"
+#include "tests/Fixture.h"
+
+namespace {
+
+struct SpendingDotsTest : VeteranTest {
+  static constexpr auto kPeakStore = RedPointConst::Fuben_TopBattle_Store;
+};
+
+TEST_F(SpendingDotsTest, OnceAWeekADotLeadsToTheDearestGoodsThatCanBePaid) {
+  Play("give 10075 -4000");  // 1000 peak coins are left
+  EXPECT_EQ(DotsAt(kPeakStore), 1);
+  Play("open TopBattleStoreUIContext\nuntil dearestDot 2\ntap dearestDot");
+  Play("until PurchaseBtn 2\nwait 0.3\ntap PurchaseBtn\nexpect sent BuyPeakShopItem \"2009,1\"");
+  Play("always tap RewardUIView/CloseBtn\ngone dearestDot 2");
+  EXPECT_EQ(DotsAt(kPeakStore), 0);
+
+  Play("give 10075 1000\nwait 0.1");
+  EXPECT_EQ(DotsAt(kPeakStore), 0);
+  Play("skip 1w\ngive 10075 1\nwait 0.1");
+  EXPECT_EQ(DotsAt(kPeakStore), 1);
+}
+
+TEST_F(SpendingDotsTest, NothingIsDueWithoutMoneyOrAccess) {
+  constexpr auto kGuildStore = RedPointConst::Union_Store;
+  EXPECT_TRUE(SpendingDots::IsDue(kGuildStore));
+  Client().UnionId = "";
+  EXPECT_FALSE(SpendingDots::IsDue(kGuildStore));
+  Client().GameData->Asserts[Props::PeakCoin] = 39;  // the cheapest goods cost 40
+  EXPECT_FALSE(SpendingDots::IsDue(kPeakStore));
+  EXPECT_FALSE(SpendingDots::Take(RedPointConst::None));
+}
+
+}  // namespace
