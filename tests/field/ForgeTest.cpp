@@ -257,7 +257,7 @@ TEST_F(ForgeUpgradeTest, KeepsItsTimeWhenTheClockIsSetBack) {
 
 TEST_F(ForgeTest, TheForgeGrowsForGoldAndTime) {
   auto& server = PlayerOnServer();
-  int32_t level = server.data.GameData->BuildingDeviceLevel = 11;
+  int32_t level = server.data.GameData->BuildingDeviceLevel = 6;
   Client().GameData->BuildingDeviceLevel = level;
   server.Add(Props::Gold, 1'000'000);
   Pass(0.1);
@@ -282,7 +282,7 @@ TEST_F(ForgeTest, TheForgeGrowsForGoldAndTime) {
 
   ASSERT_TRUE(PassUntil([&] { return Client().GameData->BuildingDeviceLevel > level; }, 130));
   Pass(0.1);
-  EXPECT_EQ(TextOf(view, "currentLevelInDailog"), "Current level: 12");
+  EXPECT_EQ(TextOf(view, "currentLevelInDailog"), "Current level: 7");
   EXPECT_EQ(TextOf(view, "UpgradeTime"), "");
   EXPECT_EQ(server.data.GameData->BuildingDeviceLevel, level + 1);
 }

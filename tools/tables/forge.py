@@ -15,7 +15,7 @@ def forge_price(forge):
 def forge_rows():
     for forge in range(1, FORGE_LEVELS + 1):
         yield {"Id": 10000 + forge, "Level": forge, "CostGoldCount": round(forge_price(forge), -2),
-               "StageCostTime": max(1, forge ** 2 // 10),  # minutes
+               "StageCostTime": forge ** 2 // 3 if forge > 5 else max(1, forge ** 2 // 10),  # minutes
                "CostEnergyLimit": min(4, 1 + forge // 15),
                "SkinName": "", "SkinIcon": "chest"}
 

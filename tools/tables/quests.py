@@ -74,7 +74,7 @@ def later_quests():
 
 
 def rewards(index, quest, following):
-    """The quest before a forge level brings hourglasses for all of the upgrade's time, and gold.
+    """The quest before a forge level brings gold, and hourglasses for a part of the upgrade's time.
     Once the player has runes, a campaign level brings inscriptions for them."""
     if quest[0] == CAMPAIGN and quest[1] > CAMPAIGN_LEVEL_OF_RUNES:
         return {INSCRIPTIONS: 2, STAMINA: 10 + index // 10}

@@ -97,7 +97,7 @@ TEST_F(GuildDailyTest, FiveHelpersShortenAnUpgradeThatAsksOnce) {
   EXPECT_EQ(Serve("UnionAssist", {Server().RoleId}), "false");
   Play("skip 10m\nwait 0.1");
   EXPECT_NEAR(double(Sandbox::ForgeUpgradeSecondsLeft(PlayerOnServer())),
-              double(unhelped - 600 - 5 * 60), 2);
+              double(unhelped - 600 - unhelped / 5), 2);  // a twenty-fifth for each
   EXPECT_THAT(Serve("GetSelfUnionData"), testing::HasSubstr("helped Rowan at the forge"));
 }
 
