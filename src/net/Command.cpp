@@ -68,7 +68,7 @@ std::string ParamOf(const CommandRow& row, const void* const* arguments) {
 // Queries in the background that wait for their answer, by command and arguments.
 struct OpenQuery {
   int failures = 0;
-  double notBefore = 0;
+  double askedAt = -1, notBefore = 0;
 };
 std::unordered_map<std::string, OpenQuery> openQueries;
 const Lasting lastingQueries{openQueries};
@@ -76,9 +76,13 @@ const Lasting lastingQueries{openQueries};
 // Returns false if several of the same query have got no answer lately.
 bool MayRepeat(const std::string& query) {
   constexpr int kFreeTries = 2, kMostDoublings = 6;
+  constexpr double kMomentSeconds = 1;
   double now = Time::Real();
   auto& open = openQueries[query];
   if (now < open.notBefore) return false;
+  // Several rows of a page may ask about the same player.
+  if (open.askedAt >= 0 && now - open.askedAt < kMomentSeconds) return true;
+  open.askedAt = now;
   open.failures = std::min(open.failures + 1, kMostDoublings);
   if (open.failures > kFreeTries) open.notBefore = now + (1 << open.failures);
   return true;

@@ -18,6 +18,8 @@ std::function<void(Loss)> OnLoss;
 namespace {
 
 constexpr double kConnectSeconds = 10, kReplySeconds = 10;
+// A query for which the player waits is asked again so often, because a single reply may get lost.
+constexpr double kRepeatSeconds = 4;
 // After so long a silence the server is asked for a sign of life, for which it has as long again.
 constexpr double kSilenceSeconds = 5;
 constexpr double kLateReplySeconds = 60;
@@ -32,6 +34,8 @@ struct Request {
   std::string packet;   // kept if it may be sent again
   bool isLost = false;  // with its connection
   bool hasEnded = false;
+  double repeatedAt = sentAt;
+  bool hasOutlivedConnection = false;
 };
 
 std::unique_ptr<WebSocket> socket, formerSocket;
@@ -105,6 +109,15 @@ void FailWithoutReply(const std::vector<Request*>& given) {
   }
 }
 
+void RepeatQueries() {
+  for (auto& [id, request] : requests) {
+    if (request.packet.empty() || request.isLost || request.hasEnded) continue;
+    if (Time::Real() - request.repeatedAt < kRepeatSeconds) continue;
+    request.repeatedAt = Time::Real();
+    socket->Send(request.packet);
+  }
+}
+
 // Ends the queries without an answer. Returns whether anything else is overdue.
 bool GiveUpOverdueRequests() {
   bool isUnsure = false;
@@ -156,11 +169,12 @@ void EndLostRequests() {
   std::vector<Request*> lost;
   for (auto& [id, request] : requests) {
     if (request.hasEnded || !std::exchange(request.isLost, false)) continue;
-    if (request.packet.empty()) {
+    // Only once, because it may be the query itself that breaks the connection.
+    if (request.packet.empty() || std::exchange(request.hasOutlivedConnection, true)) {
       lost.push_back(&request);
     } else {
-      request.sentAt = Time::Real();
-      socket->Send(std::exchange(request.packet, {}));
+      request.sentAt = request.repeatedAt = Time::Real();
+      socket->Send(request.packet);
     }
   }
   FailWithoutReply(lost);
@@ -267,6 +281,7 @@ void DoUpdate() {
     return LoseConnection(Loss::NoAnswer);
   if (!IsOpen()) return;
   if (IsSilent()) return LoseConnection(Loss::NoAnswer);
+  RepeatQueries();
   if (GiveUpOverdueRequests()) LoseConnection(Loss::NoReply);
 }
 

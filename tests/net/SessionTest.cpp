@@ -269,7 +269,7 @@ TEST_F(SessionTest, AnUnansweredCommandBringsTheStateAnewAndALateReplyStillArriv
   LogIn();
   int32_t raised = 0;
   Commands::UpgradeTalent(1, [&](const Ptr<TalentDetail>& talent) { raised = talent->ConfigId; });
-  Commands::GetTalentData();  // a query that is lost costs nothing
+  Commands::GetTalentData();  // a query that is lost costs nothing, and is repeated
   ASSERT_TRUE(Received(2));
   auto open = packets[0];
   Ref<Sandbox::Line> before = line;
@@ -278,8 +278,9 @@ TEST_F(SessionTest, AnUnansweredCommandBringsTheStateAnewAndALateReplyStillArriv
     Pass(1);
     Wait([round = 0]() mutable { return ++round > 3; });
   }
-  ASSERT_TRUE(Received(1));
-  EXPECT_EQ(packets[0].SessionId, "s");
+  ASSERT_TRUE(Received(3));
+  EXPECT_EQ(packets[2].SessionId, "s");
+  EXPECT_THAT(Sent(), testing::IsSupersetOf({"GetTalentData", "GetTalentData", "Login"}));
   Push("GameInit", R"({"RoleId":"7","SessionId":"s"})");
   ASSERT_TRUE(Wait([&] { return resumed == 1; }));
   line = before;
