@@ -5,6 +5,7 @@
 #include "foundation/GameEventDef.h"
 #include "net/commands/Dragons.h"
 #include "records/Player.h"
+#include "ui/WithoutWait.h"
 
 SCREEN_SOURCE(DragonMainUI)
 
@@ -20,7 +21,7 @@ void DragonMainUIView::OnStart() {
   bagPage->ShowCaptureTab = [this] { SwitchTab(false); };
   AddGlobalEvent(GameEventDef::EVENT_DRAGON_MAIN_VIEW_REFRESH, [this] { RefreshAllViews(); });
   ShowDragonData();
-  Asks([] { Commands::GetDragonData(); });
+  Asks(WithoutWait([] { Commands::GetDragonData(); }));
 }
 
 // A push or a reconnect replaces the dragons without an event.

@@ -16,6 +16,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "ui/UIManager.h"
+#include "ui/WithoutWait.h"
 #include "ui/common/Toast.h"
 #include "ui/support/SettingSwitch.h"
 
@@ -44,7 +45,7 @@ void FairyTravelTabContainer::OnStart() {
   BindToSetting(*TenGoSelect, &GameSettingData::IsFairyTenGoSea);
   BoatUI->SetPosition(BoatPlaceHold->Position());
   UpdateUI();
-  Asks(Commands::GetFairyData, [this] { UpdateUI(); });
+  Asks(WithoutWait([this] { Commands::GetFairyData(WhileOpen([this] { UpdateUI(); })); }));
 }
 
 void FairyTravelTabContainer::ConnectIslands() {

@@ -1,6 +1,7 @@
 #include "features/goddesses/FairyUIView.h"
 
 #include "foundation/utils/Localize.h"
+#include "ui/WithoutWait.h"
 
 SCREEN_SOURCE(FairyUI)
 
@@ -9,9 +10,9 @@ void FairyUIView::OnStart() {
   DetailTabContainer->OnHidden = [this] { FairyTabContainer->Return(); };
   SwitchTab(IsHome);
   // The tour asks by itself.
-  Asks([this] {
+  Asks(WithoutWait([this] {
     if (!TravelTabContainer->ActiveSelf()) FairyTabContainer->GetDataAndUpdataUI();
-  });
+  }));
 }
 
 void FairyUIView::SwitchTab(bool isHome) {

@@ -17,6 +17,7 @@
 #include "records/guild/GuildBoss.h"
 #include "records/guild/GuildTrial.h"
 #include "ui/UIManager.h"
+#include "ui/WithoutWait.h"
 #include "ui/common/Toast.h"
 
 COMPONENT_SOURCE(TipsUI)
@@ -29,13 +30,13 @@ void UnionMainUIView::OnStart() {
   if (data) Render();
   ChallengeBtn->node->Get<Button>()->OnClick([this] { EnterTrial(); });
   BossBtn->node->Get<Button>()->OnClick([this] { EnterBoss(); });
-  Asks([this] {
+  Asks(WithoutWait([this] {
     AskForTrial();
     AskForBoss();
-  });
-  Asks([] { Commands::GetSelfUnionData(); });
+    Commands::GetSelfUnionData();
+  }));
   node->GetInChildren<AllianceWarBtn>()->node->Get<Button>()->OnClick([this] { EnterWar(); });
-  AllianceWarController::Instance().Start([](const UnionAWPhaseData&) {});
+  WithoutWait([] { AllianceWarController::Instance().Start([](const UnionAWPhaseData&) {}); })();
 }
 
 bool UnionMainUIView::OnCloseTap() {

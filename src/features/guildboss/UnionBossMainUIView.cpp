@@ -18,6 +18,7 @@
 #include "records/Lookup.h"
 #include "records/guild/GuildBoss.h"
 #include "ui/UIManager.h"
+#include "ui/WithoutWait.h"
 
 SCREEN_SOURCE(UnionBossMainUI)
 
@@ -47,7 +48,10 @@ void UnionBossMainUIView::OnStart() {
   updateUI();
   arena->LoadHero();
   TimeText->RunUntil(data->BossEndTime);
-  Asks([this] { initRank(); });
+  Asks(WithoutWait([this] {
+    Commands::GetUnionBossData();
+    initRank();
+  }));
   AddGlobalEvent(GameEventDef::EVENT_UNION_BOSS_DATA_REFRESH,
                  [this](const Ptr<UnionBossData>& boss) { TakeNewRecord(boss); });
   // The hero would be drawn over a friendly fight that begins from the ranking.
@@ -75,14 +79,12 @@ void UnionBossMainUIView::updateUI() {
   arena->ShowBoss(Lookup<UnionBossConfig>(data->BossId), data->CurHp);
 }
 
-void UnionBossMainUIView::Reload() { Commands::GetUnionBossData(); }
-
-// The red points ask for a new record at midnight, when the tries begin afresh.
 void UnionBossMainUIView::TakeNewRecord(const Ptr<UnionBossData>& boss) {
   if (!boss || boss == data || boss->RemainTime < 1) return;
+  if (!fights.empty()) return;  // it may count the fight that is being shown
   data = boss;
   TimeText->RunUntil(data->BossEndTime);
-  if (fights.empty()) updateUI();
+  updateUI();
 }
 
 void UnionBossMainUIView::ShowTries() {

@@ -22,7 +22,6 @@ class UnionBossMainUIView : public UIView {
  private:
   void BindButtons();
   void updateUI();
-  void Reload();
   void TakeNewRecord(const Ptr<UnionBossData>& boss);
   void ShowTries();
   void initRank(std::function<void()> onRanking = {});

@@ -12,6 +12,7 @@
 #include "net/commands/TreasureMine.h"
 #include "records/Lookup.h"
 #include "ui/AudioManager.h"
+#include "ui/WithoutWait.h"
 
 COMPONENT_SOURCE(MinecavesCollectionTreasureItem)
 COMPONENT_SOURCE(MinecavesCollectionItem)
@@ -57,7 +58,7 @@ void MinecavesCollectionUIView::OnStart() {
                                         [] { AudioManager::Instance().PlaySound(Sound::Reward); });
   });
   UpdateUI();
-  Asks([] { MineRequests::Instance().Reload(); });
+  Asks(WithoutWait([] { MineRequests::Instance().Reload(); }));
 }
 
 void MinecavesCollectionUIView::UpdateUI() {

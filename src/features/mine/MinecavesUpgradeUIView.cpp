@@ -15,6 +15,7 @@
 #include "foundation/utils/Numbers.h"
 #include "net/commands/TreasureMine.h"
 #include "ui/AudioManager.h"
+#include "ui/WithoutWait.h"
 
 COMPONENT_SOURCE(MinecavesUpgradeItem)
 COMPONENT_SOURCE(MinecavesUpgradeAttribute)
@@ -58,7 +59,7 @@ void MinecavesUpgradeUIView::OnStart() {
   btnStrong->OnClick([this] { UseBtnClick(); });
   AddGlobalEvent(EVENT_MINECAVES_SHOVEL_LEVEL_UPDATE, [this] { StrengthenArousal(); });
   StrengthenArousal();
-  Asks([] { MineRequests::Instance().Reload(); });
+  Asks(WithoutWait([] { MineRequests::Instance().Reload(); }));
 }
 
 void MinecavesUpgradeUIView::StrengthenArousal() {

@@ -10,6 +10,7 @@
 #include "records/Activities.h"
 #include "records/Lookup.h"
 #include "ui/OpenScreen.h"
+#include "ui/WithoutWait.h"
 
 COMPONENT_SOURCE(SpecialBoxDayTab)
 SCREEN_SOURCE(SpecialBoxTaskUI)
@@ -39,7 +40,7 @@ void SpecialBoxTaskUIView::OnStart() {
   for (auto event : {EVENT_SPECIALBOX_TASK_REVICE, EVENT_SPECIALBOX_BOWL_BUY, EVENT_COUNTER_UPDATE})
     AddGlobalEvent(event, [this] { UpdateUI(); });
   OnGetResult();
-  Asks([] { Commands::GetCarouselActivityData(); });
+  Asks(WithoutWait([] { Commands::GetCarouselActivityData(); }));
 }
 
 void SpecialBoxTaskUIView::OnGetResult() {

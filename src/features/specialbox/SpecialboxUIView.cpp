@@ -23,6 +23,7 @@
 #include "ui/AudioManager.h"
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
+#include "ui/WithoutWait.h"
 
 COMPONENT_SOURCE(SpecialboxItem)
 SCREEN_SOURCE(SpecialboxUI)
@@ -53,7 +54,7 @@ void SpecialboxUIView::OnStart() {
   AddGlobalEvent(EVENT_SPECIALBOX_GET_RESULT, [this] { UpdateUI(); });
   AddGlobalEvent(EVENT_SPECIALBOX_GET_REWARDS, [this](const Prizes& won) { GetRewards(won); });
   UpdateUI();
-  Asks([] { Commands::GetCarouselActivityData(); });
+  Asks(WithoutWait([] { Commands::GetCarouselActivityData(); }));
 }
 
 void SpecialboxUIView::InitUI() {

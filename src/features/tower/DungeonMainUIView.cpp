@@ -23,6 +23,7 @@
 #include "records/growth/Dragon.h"
 #include "ui/UICanvasBinder.h"
 #include "ui/UIManager.h"
+#include "ui/WithoutWait.h"
 #include "ui/common/CommonAlertUIView.h"
 #include "ui/support/AwaitedReply.h"
 
@@ -67,10 +68,10 @@ void DungeonMainUIView::OnStart() {
   scenery->Reset();
   Utils::RepeatInvoke(this, [this] { TickCountdown(); }, 1);
   Start(Climb());
-  Asks([this] {
+  Asks(WithoutWait([this] {
     panel->RefreshTopThree();
     panel->ShowAutoMode();
-  });
+  }));
 }
 
 void DungeonMainUIView::ConnectButtons() {

@@ -22,6 +22,7 @@
 #include "records/modes/WorldBoss.h"
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
+#include "ui/WithoutWait.h"
 #include "ui/common/CommonAlertUIView.h"
 #include "ui/support/AwaitedReply.h"
 
@@ -45,7 +46,7 @@ void WorldBossMainUIView::OnStart() {
   bossSkeleton->PlayAnimation(0, "idle", true);
   Subscribe();
   Utils::RepeatInvoke(this, [this] { UpdateBossState(); }, 1);
-  Asks([] { Commands::GetWorldBoss(); });
+  Asks(WithoutWait([] { Commands::GetWorldBoss(); }));
 }
 
 void WorldBossMainUIView::Dispose() {

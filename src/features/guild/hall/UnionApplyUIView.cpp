@@ -6,6 +6,7 @@
 #include "progress/redpoints/RedPointSystem.h"
 #include "records/Player.h"
 #include "records/guild/Guild.h"
+#include "ui/WithoutWait.h"
 #include "ui/common/Toast.h"
 
 COMPONENT_SOURCE(UnionApplyListItem)
@@ -33,7 +34,7 @@ void UnionApplyUIView::OnStart() {
   settings->Show(accepted);
   constexpr float kOthersApplySeconds = 5;
   Shows(GameEventDef::EVENT_UNION_UPDATE, [this] { updateUI(); });
-  AsksEvery(kOthersApplySeconds, [] { Commands::GetSelfUnionData(); });
+  AsksEvery(kOthersApplySeconds, WithoutWait([] { Commands::GetSelfUnionData(); }));
 }
 
 void UnionApplyUIView::updateUI() {

@@ -16,6 +16,7 @@
 #include "records/guild/Guild.h"
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
+#include "ui/WithoutWait.h"
 
 COMPONENT_SOURCE(UnionHallListItem)
 SCREEN_SOURCE(UnionHallListUI)
@@ -51,7 +52,7 @@ void UnionHallListUIView::OnStart() {
   });
   constexpr float kOthersActSeconds = 5;
   Shows(GameEventDef::EVENT_UNION_UPDATE, [this] { updateUI(); });
-  AsksEvery(kOthersActSeconds, [] { Commands::GetSelfUnionData(); });
+  AsksEvery(kOthersActSeconds, WithoutWait([] { Commands::GetSelfUnionData(); }));
 }
 
 void UnionHallListUIView::updateUI() {

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Text.h"
 #include "ui/UIContext.h"
+#include "ui/WithoutWait.h"
 
 struct UnionAWPhaseData;
 
@@ -23,7 +24,7 @@ class AllianceWarBtn : public UIView {
 
  protected:
   void OnStart() override {
-    Asks([this] { UpdateUI(); });
+    Asks(WithoutWait([this] { UpdateUI(); }));
   }
 
  private:
