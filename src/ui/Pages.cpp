@@ -17,13 +17,17 @@ namespace {
 
 // A clock that moves so much more than the frames did has stood still, or was set.
 constexpr int64_t kSleepSeconds = 5;
+// What changes in the same moment is asked for once.
+constexpr double kMomentSeconds = 0.1;
+
+constexpr int64_t kNever = -1;
 
 struct Source {
   int64_t id;
   Ref<UIView> page;
   std::function<void()> load;
   float everySeconds;
-  int64_t version = -1;
+  int64_t version = kNever;  // with which it was last loaded
   double loadedAt = 0;
   double retryAt = 0;  // after a failure; 0 is never
   int failures = 0;
@@ -62,6 +66,7 @@ void Load(Source& source, bool isQuiet) {
 
 bool IsDue(const Source& source) {
   double now = Time::Real();
+  if (now - source.loadedAt < kMomentSeconds) return false;
   return source.version != version || (source.retryAt > 0 && now >= source.retryAt) ||
          (source.everySeconds > 0 && now - source.loadedAt >= source.everySeconds);
 }
@@ -93,6 +98,11 @@ void Pages::DoUpdate() {
   // Loading may open pages, whose sources come last.
   for (size_t i = 0; i < sources.size(); ++i) {
     Source& source = sources[i];
-    if (IsDue(source) && source.page && IsInSight(*source.page)) Load(source, true);
+    if (!source.page) continue;
+    if (!IsInSight(*source.page)) {
+      source.version = kNever;  // whoever comes back to a tab finds it as if opened now
+    } else if (IsDue(source)) {
+      Load(source, true);
+    }
   }
 }

@@ -35,6 +35,7 @@ int UIView::SortingOrder() const {
 }
 
 bool UIView::OnCloseTap() {
+  if (!Context) return false;  // a page leaves it to its screen
   Close();
   return true;
 }

@@ -13,6 +13,7 @@
 
 namespace {
 
+using testing::Each;
 using testing::ElementsAre;
 
 struct PopupsTest : VeteranTest {
@@ -74,13 +75,13 @@ TEST_F(PopupsTest, ThePreviewTellsWhenTheLastRewardIsTaken) {
   int64_t gems = Client().GetPropsCount(Props::Gems);
   Play("open FunctionPreviewUIContext\nuntil RateBtn\nwait 0.5\ntap CloseBtn\nwait 0.5");
   for (int id : {10025, 10038, 10061, 10034}) {
+    EXPECT_THAT(reports, Each(false));
     Play(fmt::format("tap RewardBtn\nexpect sent GetUnlockReward {}\nwait 2", id));
     ui.Close<RewardUIContext>();
     Pass(0.5);
   }
   Play("gone RewardBtn");
-  // Each claim reports twice: at its reply, and with the list that is asked for again.
-  EXPECT_THAT(reports, ElementsAre(false, false, false, false, false, false, false, true, true));
+  EXPECT_TRUE(reports.back());
   EXPECT_EQ(Client().GetPropsCount(Props::Gems), gems + 200);
 }
 

@@ -48,11 +48,10 @@ void AdventureChapterUIView::OnShow(Ptr<AdventureLevelInfo> level) { data = leve
 void AdventureChapterUIView::OnStart() {
   AddGlobalEvent(EVENT_CAMPAIGN_GOES_ON, [this] { StartAdventureBattle(); });
   AvatarUI->SetPlayerData(Player().Name, Player().GameData->Level);
-  if (data) {
-    UpdatUI();
-  } else {
-    RequestLevel({});
-  }
+  if (data) UpdatUI();
+  Asks([this] {
+    if (!data || data->LevelId != Player().GameData->AdventureLevelId) RequestLevel({});
+  });
 }
 
 void AdventureChapterUIView::StartAdventureBattle() {

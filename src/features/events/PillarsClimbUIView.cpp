@@ -80,21 +80,21 @@ void PillarsClimbUIView::OnStart() {
   GoBtn->OnClick([this] { GoBtnClick(); });
   GiftBtn->OnClick([this] { ShowGifts(true); });
   GiftTab->BackBtn->OnClick([this] { ShowGifts(false); });
-  GetData();
+  Asks(Commands::GetCycleActivityData, [this](const Ptr<CycleActivityForPlayer>& climb) {
+    if (!climb) return;
+    if (ListItems.empty() || ListItems[0]->config->Type != climb->Type) InitUI();
+    StartCountDown();
+    RefreshUI();
+  });
   Start(FollowCounter());
-}
-
-void PillarsClimbUIView::GetData() {
-  Commands::GetCycleActivityData(WhileOpen([this](const Ptr<CycleActivityForPlayer>& climb) {
-    if (climb) InitUI();
-  }));
 }
 
 void PillarsClimbUIView::InitUI() {
   ListItems.clear();
   ListContent->DestroyChildren();
+  scrolledTo = kNowhere;
   auto stages = StagesFromTheTop(Player().CycleActivityData->Type);
-  if (stages.empty()) return Time->SetActive(false);
+  if (stages.empty()) return;
 
   const CycleActivityConfig& first = *stages[0];
   CurTaskType = first.TaskType;
@@ -115,15 +115,13 @@ void PillarsClimbUIView::InitUI() {
     ListItems.emplace_back(section);
   }
   AddPillarEnd("PillarsClimbBottomItem", first.PillarBottomName);
-  StartCountDown();
-  RefreshUI();
 }
 
 void PillarsClimbUIView::AddPillarEnd(const char* view, const std::string& sprite) {
   Utils::LoadSpriteAsync(Views::Make(view, ListContent)->Get<Image>(), sprite);
 }
 
-// Scrolls to the highest stage that has been claimed, or else to the foot.
+// Scrolls to the highest stage that has been claimed, or else to the foot, when that has changed.
 void PillarsClimbUIView::RefreshUI() {
   if (!PillarsClimbData::CheckIsFine() || ListItems.empty()) return;
   const CycleActivityForPlayer& climb = *Player().CycleActivityData;
@@ -136,7 +134,9 @@ void PillarsClimbUIView::RefreshUI() {
     return climb.CurValue >= section->config->Value &&
            PillarsClimbData::IsGetReward(section->config->Id);
   });
-  SlideToPosition(int32_t(highestClaimed - ListItems.begin()), int32_t(ListItems.size()));
+  auto target = int32_t(highestClaimed - ListItems.begin());
+  if (std::exchange(scrolledTo, target) != target)
+    SlideToPosition(target, int32_t(ListItems.size()));
 }
 
 void PillarsClimbUIView::Claim(int32_t stageId) {
@@ -166,8 +166,8 @@ void PillarsClimbUIView::SlideToBottom() { ScrollView->SetPosition(1, 1); }
 
 void PillarsClimbUIView::StartCountDown() {
   int64_t seconds = Player().CycleActivityData->endTime;
-  Time->SetActive(seconds > 0);
-  TimeText->RunFor(seconds, [this] { GetData(); });
+  Time->SetActive(seconds > 0 && !ListItems.empty());
+  TimeText->RunFor(seconds, Pages::Outdate);
 }
 
 // The window stays open below the screen where the task is done.

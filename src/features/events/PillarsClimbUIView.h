@@ -32,7 +32,6 @@ class PillarsClimbUIView : public UIView {
   void OnStart() override;
 
  private:
-  void GetData();
   void InitUI();
   void AddPillarEnd(const char* view, const std::string& sprite);
   void RefreshUI();
@@ -54,9 +53,9 @@ class PillarsClimbUIView : public UIView {
   Element<Countdown> TimeText{this, "TimeText"};
   Element<Button> GoBtn{this, "GoBtn"}, GiftBtn{this, "GiftBtn"};
 
-  static constexpr int32_t kNeverOpen = 1000;
+  static constexpr int32_t kNeverOpen = 1000, kNowhere = -1;
   std::vector<Ref<PillarsClimbListItem>> ListItems;  // from the top down
-  int32_t CurCompleteCount = 0, CurLevelLimit = kNeverOpen;
+  int32_t CurCompleteCount = 0, CurLevelLimit = kNeverOpen, scrolledTo = kNowhere;
   TaskTypeEnum CurTaskType = {};
 };
 

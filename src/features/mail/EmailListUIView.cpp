@@ -33,7 +33,7 @@ void EmailListUIView::OnStart() {
   ReceiveAllBtn->OnClick([reload] { Commands::ReceiveMailAll(reload); });
   DeleteReadBtn->OnClick([reload] { Commands::DelReadMail(reload); });
   list.OnTap([this](const Ptr<EmailData>& mail) { OpenMail(mail); });
-  reload();
+  Asks(reload);
 }
 
 void EmailListUIView::OnReceiveChange(Ref<EmailListUIView> view) {

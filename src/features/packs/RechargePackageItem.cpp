@@ -106,7 +106,14 @@ void PackCardList::Show(const List<Ptr<DailyRechargeItemData>>& entries) {
   for (auto& each : entries)
     if (Lookup<RechargeConfig>(each->Id)) sorted.push_back(each);
   std::ranges::stable_sort(sorted, {}, [](auto& each) { return each->Id; });
+  emptyState->SetActive(sorted.empty());
+  // Cards that are still true keep the player's choices, and the purchase that is on its way.
+  if (std::ranges::equal(sorted, packs, [](auto& one, auto& other) {
+        return one->Id == other->Id && one->Num == other->Num;
+      }))
+    return;
 
+  packs = sorted;
   cards->DestroyChildren();
   for (auto& each : sorted) {
     Node* made = Views::Make(card, cards);
@@ -115,7 +122,6 @@ void PackCardList::Show(const List<Ptr<DailyRechargeItemData>>& entries) {
     item->SetData(each);
     item->BuyBtn->OnClick([this, item] { OnBuy(*item); });
   }
-  emptyState->SetActive(sorted.empty());
   RearrangeList();
 }
 

@@ -72,5 +72,6 @@ class PackCardList : public ElementHost {
   void RearrangeList();
 
   std::string card;  // the cards' view
+  std::vector<Ptr<DailyRechargeItemData>> packs;
   Element<Node> cards{this, "cards"}, emptyState{this, "emptyState"};
 };

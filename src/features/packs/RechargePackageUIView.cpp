@@ -29,22 +29,16 @@ void RechargePackageTabView::OnStart() {
   selectable.cards->OnBuy = [this](RechargePackageItem& card) { BuyWithChoice(card); };
   for (Page* page : {&normal, &selectable})
     page->tab->OnChange([this, page](bool isOn) {
-      if (isOn && !page->isLoaded) Load(*page);
+      if (isOn) Load(*page);
     });
-  Load(normal);
+  Asks([this] { Load(selectable.tab->IsOn() ? selectable : normal); });
 }
 
 void RechargePackageTabView::Load(Page& page) {
   auto onReply = [this, &page](const Ptr<DailyRechargeData>& today) {
-    // A second reply would replace cards whose purchase is on its way.
-    if (page.isLoaded) return;
-    page.isLoaded = bool(today);
     page.cards->Show(today ? today->List : nullptr);
     if (!today) return;
-    page.refreshTime->RunFor(today->Countdown, [this, &page] {
-      page.isLoaded = false;
-      Load(page);
-    });
+    page.refreshTime->RunFor(today->Countdown, Pages::Outdate);
     RedPointSystem::Instance().SetRedPointNum(page.freePackPoint, page.cards->HasFreePack());
   };
   Commands::GetDailyPurchase(page.listType, WhileOpen(onReply));

@@ -7,8 +7,8 @@
 #include "ui/widgets/Tabs.h"
 
 // The two lists of the daily pack shop: packs with fixed contents, and packs with a choice.
-class RechargePackageTabView : public ElementHost {
-  COMPONENT(RechargePackageTabView, ElementHost)
+class RechargePackageTabView : public UIView {
+  COMPONENT(RechargePackageTabView, UIView)
  protected:
   void OnStart() override;
 
@@ -19,7 +19,6 @@ class RechargePackageTabView : public ElementHost {
     Element<TabButton> tab;
     Element<PackCardList> cards;
     Element<Countdown> refreshTime;
-    bool isLoaded = false;
   };
 
   void Load(Page& page);

@@ -1,10 +1,5 @@
 #include "features/passes/TimedPage.h"
 
-// A request that was refused or lost is repeated when the player comes back to the page.
-void TimedPage::OnActivate() {
-  if (lastAnswered < requests) Request();
-}
-
 bool TimedPage::TakeTimeUp() {
   if (deadline == 0 || Time::UnixSeconds() < deadline) return false;
   deadline = 0;

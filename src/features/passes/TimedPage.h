@@ -1,6 +1,5 @@
 #pragma once
 
-#include <algorithm>
 #include <map>
 
 #include "ui/UIContext.h"
@@ -16,7 +15,6 @@ class TimedPage : public UIView {
   bool TakeTimeUp();
 
  protected:
-  void OnActivate() override;
   // Without any seconds no time is shown, and none runs out.
   void CountDown(int64_t seconds);
 
@@ -25,7 +23,6 @@ class TimedPage : public UIView {
   template <class Data, class Call>
   auto UnlessOutdated(Call call, int32_t subject = 0) {
     return WhileOpen([this, call, subject, request = ++requests](Data data) {
-      lastAnswered = std::max(lastAnswered, request);
       if (request < answered[subject]) return;
       answered[subject] = request;
       call(std::move(data));
@@ -36,6 +33,6 @@ class TimedPage : public UIView {
 
  private:
   Element<Node> clock{this, "clock", true};
-  int64_t deadline = 0, requests = 0, lastAnswered = 0;
+  int64_t deadline = 0, requests = 0;
   std::map<int32_t, int64_t> answered;
 };

@@ -75,8 +75,8 @@ void TalentActivityRechargeContainer::FillRow(size_t index, Node& row) {
                                              steps[index]->IsReceive);
 }
 
-void TalentActivityRankContainer::OnActivate() {
-  Commands::GetTalentRankDataList(WhileOpen([this](const Ptr<DragonExploringRankData>& ranking) {
+void TalentActivityRankContainer::OnStart() {
+  Asks(Commands::GetTalentRankDataList, [this](const Ptr<DragonExploringRankData>& ranking) {
     if (ranking) ShowEventRanking(*board, *ranking);
-  }));
+  });
 }

@@ -54,11 +54,11 @@ class TalentActivityRechargeContainer : public TheaterListPage {
   std::vector<Ptr<TotalRechargeData>> steps;
 };
 
-// Ranks the players by their popularity. It asks the server each time it is shown.
+// Ranks the players by their popularity.
 class TalentActivityRankContainer : public UIView {
   COMPONENT(TalentActivityRankContainer, UIView)
  protected:
-  void OnActivate() override;
+  void OnStart() override;
 
  private:
   Element<Leaderboard> board{this, "board"};

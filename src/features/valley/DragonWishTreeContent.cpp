@@ -39,13 +39,7 @@ int32_t RareLimitOf(const DragonExploringLuckyTree& lottery, int32_t itemId) {
 
 }  // namespace
 
-void DragonWishTreeItem::Init(int32_t index) {
-  Commands::GetTreeItems(WhileOpen([this, index](const Ptr<DragonExploringLuckyTree>& lottery) {
-    if (lottery) ShowPrize(*lottery, index);
-  }));
-}
-
-void DragonWishTreeItem::ShowPrize(const DragonExploringLuckyTree& lottery, int32_t index) {
+void DragonWishTreeItem::Init(const DragonExploringLuckyTree& lottery, int32_t index) {
   if (size_t(index) >= lottery.LotteryItem.size()) return;
   itemId = lottery.LotteryItem[size_t(index)];
   rareLimit = RareLimitOf(lottery, itemId);
@@ -61,7 +55,7 @@ void DragonWishTreeItem::ShowRemaining() {
   txtRemain->SetText(rareLimit > 0 ? Localize("DragonExploring/prizes_left", count) : "");
 }
 
-void DragonWishTreeContent::OnCreate() {
+void DragonWishTreeContent::OnStart() {
   using namespace GameEventDef;
   AddGlobalEvent(EVENT_DRAGONEXPLORING_DATA, [this] { ShowStage(); });
   AddGlobalEvent(EVNET_UPDATE_ASSETS, [this] { ShowTokens(); });
@@ -70,14 +64,9 @@ void DragonWishTreeContent::OnCreate() {
     DoUpdate();
   });
   ShowStage();
-}
-
-// After a request that failed, the next visit to the page asks again.
-void DragonWishTreeContent::OnActivate() {
-  if (!cells.empty()) return;
-  Commands::GetTreeItems(WhileOpen([this](const Ptr<DragonExploringLuckyTree>& lottery) {
+  Asks(Commands::GetTreeItems, [this](const Ptr<DragonExploringLuckyTree>& lottery) {
     if (lottery && cells.empty()) SetUp(*lottery);
-  }));
+  });
 }
 
 void DragonWishTreeContent::SetUp(const DragonExploringLuckyTree& lottery) {
@@ -91,7 +80,7 @@ void DragonWishTreeContent::SetUp(const DragonExploringLuckyTree& lottery) {
   for (int32_t index = 0; index < MAX_TREE_COUNT; ++index) {
     cells.push_back(
         node->Find(Format("dragonWishTreeItem_{0}", index + 1))->Get<DragonWishTreeItem>());
-    cells.back()->Init(index);
+    cells.back()->Init(lottery, index);
   }
   ShowTokens();
 }

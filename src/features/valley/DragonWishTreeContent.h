@@ -16,12 +16,10 @@ struct DragonExploringLuckyTree;
 class DragonWishTreeItem : public ElementHost {
   COMPONENT(DragonWishTreeItem, ElementHost)
  public:
-  void Init(int32_t index);
+  void Init(const DragonExploringLuckyTree& lottery, int32_t index);
   void ShowRemaining();
 
  private:
-  void ShowPrize(const DragonExploringLuckyTree& lottery, int32_t index);
-
   int32_t itemId = 0, rareLimit = 0;
 
   Element<PropsUI> popUI{this, "popUI"};
@@ -38,8 +36,7 @@ class DragonWishTreeContent : public UIView {
   void DoUpdate() override;
 
  protected:
-  void OnCreate() override;
-  void OnActivate() override;
+  void OnStart() override;
 
  private:
   void SetUp(const DragonExploringLuckyTree& lottery);

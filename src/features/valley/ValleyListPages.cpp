@@ -72,13 +72,9 @@ void DragonPackContent::Refresh() {
   list->ChangeCount(int32_t(packs.size()));
 }
 
-void DragonRankContent::OnCreate() {
+void DragonRankContent::OnStart() {
   AddGlobalEvent(EVENT_DRAGONEXPLORINGRANK_DATA, [this] { Rebuild(); });
-}
-
-void DragonRankContent::OnActivate() {
-  Log::Debug("{}", Player().GameData->IdActivityClick);
-  Commands::GetDragonRandDataList(Valley::Version().rankType);
+  Asks([] { Commands::GetDragonRandDataList(Valley::Version().rankType); });
 }
 
 void DragonRankContent::Rebuild() {

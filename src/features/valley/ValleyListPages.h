@@ -38,12 +38,11 @@ class DragonPackContent : public UIView {
   Element<ActivityLoopScrollView> list{this, "packs"};
 };
 
-// Ranks the players by their crystals. It asks the server each time it is shown.
+// Ranks the players by their crystals.
 class DragonRankContent : public UIView {
   COMPONENT(DragonRankContent, UIView)
  protected:
-  void OnCreate() override;
-  void OnActivate() override;
+  void OnStart() override;
 
  private:
   void Rebuild();

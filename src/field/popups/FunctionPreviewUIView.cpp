@@ -41,23 +41,20 @@ void FunctionPreviewItem::Show(const Ptr<UnlockRewardInfo>& feature) {
 
 void FunctionPreviewUIView::OnStart() {
   features.OnTap("RewardBtn", [this](const Ptr<UnlockRewardInfo>& feature) { Claim(feature); });
-  Refresh();
-}
-
-void FunctionPreviewUIView::Refresh() {
-  Commands::GetUnlockRewardInfo(
-      WhileOpen([this, request = ++newestRequest](const List<Ptr<UnlockRewardInfo>>& reply) {
-        if (request != newestRequest) return;
-        unlockRewards = reply;
-        ShowFeatures();
-      }));
+  Asks(Commands::GetUnlockRewardInfo, [this](const List<Ptr<UnlockRewardInfo>>& reply) {
+    unlockRewards = reply;
+    ShowFeatures();
+  });
 }
 
 void FunctionPreviewUIView::ShowFeatures() {
   std::vector<Ptr<UnlockRewardInfo>> known;
   for (auto& feature : unlockRewards)
     if (feature && Lookup<UnlockConfig>(feature->UnlockId)) known.push_back(feature);
-  if (known.empty()) return Toast::Show("Popups/no_records");
+  if (known.empty()) {
+    if (!InBackground::Active()) Toast::Show("Popups/no_records");
+    return;
+  }
 
   std::ranges::stable_sort(known, {}, [](const Ptr<UnlockRewardInfo>& feature) {
     return std::pair(feature->GotReward, Lookup<UnlockConfig>(feature->UnlockId)->IconOrder);
@@ -77,13 +74,11 @@ void FunctionPreviewUIView::ShowFeatures() {
   Events.Raise(GameEventDef::EVENT_DOING_FUNCTION_PRE_CHANGE, areAllTaken);
 }
 
-// The row is marked at once, because the query that follows may be lost.
 void FunctionPreviewUIView::Claim(const Ptr<UnlockRewardInfo>& feature) {
   auto onClaimed = [this, feature](const List<Ptr<AssertUpdate>>& granted) {
     if (!granted.empty()) ShowRewards(granted);
     feature->GotReward = true;
     ShowFeatures();
-    Refresh();
   };
   Commands::GetUnlockReward(feature->UnlockId, WhileOpen(onClaimed));
 }

@@ -27,13 +27,11 @@ class FunctionPreviewUIView : public UIView {
   void OnStart() override;
 
  private:
-  void Refresh();
   void ShowFeatures();
   void Claim(const Ptr<UnlockRewardInfo>& feature);
 
   List<Ptr<UnlockRewardInfo>> unlockRewards;
   ListOf<FunctionPreviewItem> features{this, "features"};
-  int newestRequest = 0;
 };
 
 SCREEN(FunctionPreviewUI, .Layer = UILayer::Bottom)

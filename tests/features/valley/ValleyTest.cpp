@@ -189,7 +189,6 @@ TEST_F(ValleyTest, TheResultWaitsForTheAnimationAndRevealsOnePrizeAfterAnother) 
   Map<std::string, EventManager::Parameters> logged;
   EventManager::LogEvent = [&](auto& name, auto& parameters) { logged[name] = parameters; };
   Open("2");
-  EXPECT_EQ(Sent("GetTreeItems").size(), 13u);
   Play("tap btnWishTen\nwait 0.3");
   EXPECT_EQ(CountVisible("DragonWishGainUIView"), 0u);
   Play("until DragonWishGainUIView 0.3\nwait 1");
@@ -206,15 +205,14 @@ TEST_F(ValleyTest, TheResultWaitsForTheAnimationAndRevealsOnePrizeAfterAnother) 
   EventManager::LogEvent = nullptr;
 }
 
-TEST_F(ValleyTest, TheTreeIsDeadWithoutItsLotteryAndAsksAgainAtTheNextVisit) {
+TEST_F(ValleyTest, TheTreeIsDeadWithoutItsLotteryAndAsksAgain) {
   OnServer().TreeLimit[Props::RuneKey] = 2;
-  Play("server refuse GetTreeItems 1");
+  Play("server refuse GetTreeItems");
   Open("2");
   Play("tap btnWishOne\nwait 0.2");
   EXPECT_THAT(Sent("GetTreeRewards"), IsEmpty());
   EXPECT_EQ(CountVisible("popUI"), 0u);
-  Play(R"(tap tabPacks
-          tap tabWish
+  Play(R"(server clear
           until dragonWishTreeItem_12/popUI
           expect dragonWishTreeItem_2/txtRemain "×1 left")");
   EXPECT_EQ(TextOn(*FindNodes("dragonWishTreeItem_3/txtRemain")[0]), "");

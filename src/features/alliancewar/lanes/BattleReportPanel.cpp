@@ -125,6 +125,7 @@ void BattleReportPanel::OnStart() {
 }
 
 void BattleReportPanel::ShowReports(int32_t lane, const List<Ptr<BattleReport>>& reports) {
+  laneContainers[lane]->DestroyChildren();
   emptyStates[lane]->SetActive(true);
   std::map<std::string, int32_t> wins;
   for (auto& report : reports) {

@@ -18,9 +18,9 @@ constexpr std::string_view kItemTreasure = "item", kBuffTreasure = "buff";
 
 }  // namespace
 
-void DetailBuff::OnActivate() {
+void DetailBuff::OnStart() {
   Show({});
-  Reload();
+  Asks([this] { Reload(); });
 }
 
 void DetailBuff::Reload() {

@@ -9,13 +9,13 @@
 #include "ui/UIContext.h"
 
 // The buffs that the guild has won in this match.
-class DetailBuff : public ElementHost {
-  COMPONENT(DetailBuff, ElementHost)
+class DetailBuff : public UIView {
+  COMPONENT(DetailBuff, UIView)
  public:
   void Reload();
 
  protected:
-  void OnActivate() override;
+  void OnStart() override;
 
  private:
   void Show(const Map<std::string, int32_t>& percents);

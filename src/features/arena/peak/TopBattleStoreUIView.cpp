@@ -8,7 +8,7 @@ SCREEN_SOURCE(TopBattleStoreUI)
 void TopBattleStoreUIView::OnStart() {
   shelf->Sell(Commands::BuyPeakShopItem, [this] { Reload(); });
   shelf->FollowDot(RedPointConst::Fuben_TopBattle_Store);
-  Reload();
+  Asks([this] { Reload(); });
 }
 
 void TopBattleStoreUIView::Reload() {

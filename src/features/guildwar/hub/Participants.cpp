@@ -31,7 +31,7 @@ void DKParticipantUserItem::Show(const Ptr<DezariDozeror::DTO::PlayerInfo>& info
   TileUtil::UseCrossPlayerInfo(info->RoleId, info->ServerId, WhileOpen(fill), true);
 }
 
-void DKParticipantPopUp::OnActivate() {
-  Commands::DKGetJoinedPlayers(WhileOpen(
-      [this](const List<Ptr<DezariDozeror::DTO::PlayerInfo>>& all) { players.Show(all); }));
+void DKParticipantPopUp::OnStart() {
+  Asks(Commands::DKGetJoinedPlayers,
+       [this](const List<Ptr<DezariDozeror::DTO::PlayerInfo>>& all) { players.Show(all); });
 }

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Text.h"
 #include "records/guild/GuildWarMap.h"
+#include "ui/UIContext.h"
 #include "ui/lists/ListOf.h"
 
 class RoleDetailManager;
@@ -29,11 +30,11 @@ class DKParticipantUserItem : public ElementHost {
   Element<RoleDetailManager> card{this, "AvatarUI"};
 };
 
-// The list of the players, which is asked for each time it appears.
-class DKParticipantPopUp : public ElementHost {
-  COMPONENT(DKParticipantPopUp, ElementHost)
+// The list of the players.
+class DKParticipantPopUp : public UIView {
+  COMPONENT(DKParticipantPopUp, UIView)
  protected:
-  void OnActivate() override;
+  void OnStart() override;
 
  private:
   ListOf<DKParticipantUserItem> players{this, "players"};

@@ -87,6 +87,7 @@ void DKPopUpSelectUnion::Init(int32_t slot) {
 }
 
 void DKPopUpSelectUnion::ShowGuilds(const List<Ptr<DKPredictionData>>& guilds) {
+  if (node->ActiveSelf() && toggleGroup->First()) return;  // the player is choosing
   ClearChoice();
   popupPredictionItemHolder.Show(guilds);
 }
@@ -118,7 +119,8 @@ void DKPredictionPopupUIView::OnInitCompleted() {
   rewardBtn->OnClick(OpenScreen<DKPopupPredictionRewardUIContext>);
   description->SetText(Localize("DezariDozeror/dk_prediction_describe1", 0));
   notYet->SetActive(!ArePredictionsShown());
-  Start(TileUtil::DelayCallback(ArePredictionsShown, [this] { ShowPredictions(); }));
+  Start(TileUtil::DelayCallback(ArePredictionsShown,
+                                [this] { Asks([this] { ShowPredictions(); }); }));
   AddGlobalEvent(EVENT_DRAGON_KINGDOM_OPEN_PREDICT_POP_UP,
                  [this](int32_t slot) { popUpSelectUnion->Init(slot); });
   AddGlobalEvent(EVENT_DRAGON_KINGDOM_ON_SET_PREDICTION,

@@ -26,12 +26,10 @@ bool HealingPopup::OnCloseTap() {
   return true;
 }
 
-void HealingPopup::OnActivate() {
-  Clear();
-  auto show = [this, opening = ++openings](const Ptr<HealingRoomInfo>& room) {
-    if (room && opening == openings && Active()) ShowRoom(*room);
-  };
-  Commands::GetDKHealingRoom(Player().RoleId, WhileOpen(show));
+void HealingPopup::OnStart() {
+  Asks(Commands::GetDKHealingRoom, Player().RoleId, [this](const Ptr<HealingRoomInfo>& room) {
+    if (room && Active()) ShowRoom(*room);
+  });
 }
 
 void DKPopupReplenishEnergy::OnBind() {
@@ -48,8 +46,9 @@ void DKPopupReplenishEnergy::Clear() {
 }
 
 void DKPopupReplenishEnergy::ShowRoom(const HealingRoomInfo& room) {
+  bool isAtMost = slider->Value() == slider->Max();  // as long as the player hasn't chosen less
   slider->SetRange(0, float(GuildWar::ReplenishLimitOf(room)));
-  slider->SetValue(slider->Max());
+  if (isAtMost) slider->SetValue(slider->Max());
 }
 
 void DKPopupReplenishEnergy::Slide(float value) {
@@ -74,11 +73,12 @@ void PopupWeaknessDescription::Clear() {
 }
 
 void PopupWeaknessDescription::ShowRoom(const HealingRoomInfo& room) {
+  countdown.Stop();
   auto weakness = GuildWar::WeaknessOf(room, TileUtil::GetUnixSecond());
   if (!weakness) return ResetState();
   description->SetText(
       Localize("DezariDozeror/dk_healingroom_popupweak_des2", weakness->level, weakness->percent));
-  Start(CountDown(weakness->secondsLeft));
+  countdown = Start(CountDown(weakness->secondsLeft));
 }
 
 Routine PopupWeaknessDescription::CountDown(int64_t remaining) {

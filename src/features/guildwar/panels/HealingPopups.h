@@ -1,25 +1,23 @@
 #pragma once
 
 #include "engine/ui/Button.h"
-#include "engine/ui/Element.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
+#include "ui/UIContext.h"
 
 struct HealingRoomInfo;
 
-// A dialog inside the healing room, which reads the player's energy each time it is shown.
-class HealingPopup : public ElementHost {
-  COMPONENT_BASE(HealingPopup, ElementHost)
+// A dialog inside the healing room, about the player's energy.
+class HealingPopup : public UIView {
+  COMPONENT_BASE(HealingPopup, UIView)
  public:
   bool OnCloseTap() override;
 
  protected:
-  void OnActivate() override;
+  void OnActivate() override { Clear(); }
+  void OnStart() override;
   virtual void Clear() = 0;
   virtual void ShowRoom(const HealingRoomInfo& room) = 0;
-
- private:
-  int32_t openings = 0;  // tells the reply to an earlier opening from the one awaited
 };
 
 // Chooses how much of the reserve becomes energy.
@@ -54,4 +52,5 @@ class PopupWeaknessDescription : public HealingPopup {
   void ResetState();
 
   Element<Text> status{this, "status"}, description{this, "description"};
+  RoutineHandle countdown;
 };

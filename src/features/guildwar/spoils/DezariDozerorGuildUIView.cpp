@@ -93,7 +93,10 @@ void DezariDozerorGuildUIView::OnStart() {
   Asks(Commands::GetUnionWithId, Player().UnionId, [this](const Ptr<UnionData>& guild) {
     if (guild) ShowLeaders(*guild);
   });
-  Asks([this] { RequestMaps(); });
+  Asks([this] {
+    RequestMaps();
+    if (tabs->SelectedIndex() == kMiningTab) RequestMines();
+  });
   AddGlobalEvent(EVENT_DRAGON_KINGDOM_TREASUREMAP_ON_SEND,
                  [this](const Ptr<TresureMapInfo>& map) { SpawnNoti(map->Type); });
   AddGlobalEvent(EVENT_DRAGON_KINGDOM_TREASUREMAP_ON_USE,
@@ -119,7 +122,7 @@ void DezariDozerorGuildUIView::BindButtons() {
   bind("ClaimBtn", [this] { ClaimBtnOnClick(); });
   bind("ButtonClaim", [this] { ClaimMiningResource(); });
   tabs->OnChange([this](int32_t tab) {
-    if (tab == kMiningTab) MiningResourcesOnClick();
+    if (tab == kMiningTab) RequestMines();
   });
 }
 
@@ -232,24 +235,13 @@ void DezariDozerorGuildUIView::ClaimBtnOnClick() {
   Commands::DKUseAllTreasureMap(WhileOpen(markUsed));
 }
 
-void DezariDozerorGuildUIView::MiningResourcesOnClick() {
+void DezariDozerorGuildUIView::RequestMines() {
   Commands::GetDKMiningResource(WhileOpen([this](const Ptr<MiningResourceDataCollection>& reply) {
-    if (std::exchange(isSpawn, true)) return;
     listMiningItem.Show(reply ? reply->Tiles : kEmpty);
     buttonState->Show(listMiningItem.Records().empty() ? 0 : 1);
   }));
 }
 
 void DezariDozerorGuildUIView::ClaimMiningResource() {
-  auto refresh = WhileOpen([this](const Ptr<MiningResourceDataCollection>& reply) {
-    if (reply) RefreshMines(reply->Tiles);
-  });
-  Commands::DKGetScalePoint(WhileOpen([refresh] { Commands::GetDKMiningResource(refresh); }));
-}
-
-// No row is added or removed.
-void DezariDozerorGuildUIView::RefreshMines(const List<Ptr<MiningResourceData>>& tiles) {
-  auto rows = listMiningItem.Records();
-  std::copy_n(tiles.begin(), std::min(rows.size(), tiles.size()), rows.begin());
-  listMiningItem.Show(rows);
+  Commands::DKGetScalePoint(WhileOpen([this] { RequestMines(); }));
 }

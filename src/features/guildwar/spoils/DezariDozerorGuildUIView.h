@@ -74,9 +74,8 @@ class DezariDozerorGuildUIView : public UIView {
   Routine SendUse(int32_t itemIndex);
   void ClaimBtnOnClick();
 
-  void MiningResourcesOnClick();
+  void RequestMines();
   void ClaimMiningResource();
-  void RefreshMines(const List<Ptr<MiningResourceData>>& tiles);
 
   Element<TabBarGroup> tabs{this, "tabs"};
   Element<StateSwitcher> buttonState{this, "ClaimState"};
@@ -86,7 +85,6 @@ class DezariDozerorGuildUIView : public UIView {
   ListOf<DKMiningItem> listMiningItem{this, "MiningItemHolder"};
 
   bool startsOnMining = false;
-  bool isSpawn = false;  // the mining rows have been made
   TreasureMaps::Levels treasureRewardData;
   Ptr<TreasureMapDataCollection> treasure;  // the last reply, with the uses confirmed since
   TreasureMaps::Progress progress;          // runs ahead of it while a use is on the way

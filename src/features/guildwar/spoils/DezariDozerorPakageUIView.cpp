@@ -37,21 +37,25 @@ void DKPackageItem::SetData(const Ptr<DailyRechargeItemData>& data, int32_t inde
 
 void DezariDozerorPakageUIView::OnStart() {
   timeRemain->format = TileUtil::ConvertSecondsToTimeRemaining;
-  updateUI();
-}
-
-void DezariDozerorPakageUIView::updateUI() {
   constexpr int32_t kWarPackType = 50;
-  Commands::GetDailyPurchase(kWarPackType, WhileOpen([this](const Ptr<DailyRechargeData>& reply) {
-                               auto offer = reply ? *reply : DailyRechargeData();
-                               timeRemain->RunFor(offer.Countdown, [this] { updateUI(); });
-                               initNormalData(offer.List);
-                             }));
+  Asks(Commands::GetDailyPurchase, kWarPackType, [this](const Ptr<DailyRechargeData>& reply) {
+    auto offer = reply ? *reply : DailyRechargeData();
+    timeRemain->RunFor(offer.Countdown, Pages::Outdate);
+    initNormalData(offer.List);
+  });
 }
 
 void DezariDozerorPakageUIView::initNormalData(const List<Ptr<DailyRechargeItemData>>& entries) {
   std::vector<Ptr<DailyRechargeItemData>> sorted(entries.begin(), entries.end());
   std::ranges::stable_sort(sorted, {}, [](auto& entry) { return entry->Id; });
+  // Cards that are still true keep the purchase that is on its way.
+  if (!itemHolder->Children().empty() &&
+      std::ranges::equal(sorted, packs, [](auto& one, auto& other) {
+        return one->Id == other->Id && one->Num == other->Num;
+      }))
+    return;
+
+  packs = sorted;
   itemHolder->DestroyChildren();
   for (size_t i = 0; i < sorted.size(); ++i)
     if (Lookup<RechargeConfig>(sorted[i]->Id)) AddCard(sorted[i], int32_t(i));

@@ -23,7 +23,6 @@ class DezariDozerorPakageUIView : public UIView {
   void OnStart() override;
 
  private:
-  void updateUI();
   void initNormalData(const List<Ptr<DailyRechargeItemData>>& entries);
   void AddCard(const Ptr<DailyRechargeItemData>& entry, int32_t index);
   void WatchVideo(std::function<void()> onReward);
@@ -31,6 +30,7 @@ class DezariDozerorPakageUIView : public UIView {
 
   Element<Node> itemHolder{this, "ItemHolder"}, emptyState{this, "emptyState"};
   Element<Countdown> timeRemain{this, "TimeRemain"};
+  std::vector<Ptr<DailyRechargeItemData>> packs;
 };
 
 SCREEN(DezariDozerorPakageUI, .Layer = UILayer::Top)
