@@ -2,6 +2,8 @@
 #include <cmath>
 #include <map>
 #include <regex>
+#include <set>
+#include <sstream>
 
 #include "driver/Gallery.h"
 #include "driver/Sight.h"
@@ -13,28 +15,69 @@
 #include "net/commands/Session.h"
 #include "tests/Fixture.h"
 #include "ui/UIManager.h"
-#include "ui/widgets/Countdown.h"
 
 // An open screen shows what it would show if it were opened now, whatever has happened behind it.
 
 namespace {
 
+using testing::IsEmpty;
 using Contents = std::map<std::string, std::string>;
 
-bool OpensWithoutArguments(const ComponentClass& screen) {
+std::map<std::string, std::string> AttributesOf(const ComponentClass& screen) {
   std::unique_ptr<Component> made(screen.make());
-  auto* context = dynamic_cast<UIContext*>(made.get());
-  return context && Views::RootAttributes(context->Row().AssetKey)["sample"] == "[]";
+  return Views::RootAttributes(dynamic_cast<UIContext&>(*made).Row().AssetKey);
 }
 
-// Times run on between two looks.
-std::string WithoutTimes(const std::string& text) {
-  static const std::regex time(R"(\d+ ?([dhms]|min)\b|\d+[天时分秒]|\d+(:\d+)+)");
-  return std::regex_replace(text, time, "T");
+// A span of time in a text, and the shortest unit in which it is told.
+struct Span {
+  double seconds = 0, unit = 1;
+};
+
+double SecondsOf(const std::string& unit) {
+  static const std::map<std::string, double> units = {{"d", 86400}, {"天", 86400}, {"h", 3600},
+                                                      {"时", 3600}, {"m", 60},     {"min", 60},
+                                                      {"分", 60},   {"s", 1},      {"秒", 1}};
+  return units.at(unit);
 }
 
-// Rivals grow and energy heals in the seconds between two looks, so large numbers may differ a bit.
-bool IsSameText(const std::string& one, const std::string& other) {
+// Replaces each span, such as "1d 3h", "3分" or "05:12", by a T.
+std::vector<Span> CutTimes(std::string& text) {
+  static const std::regex part(R"((\d+) ?(d|h|min|m|s|天|时|分|秒)(?![a-zA-Z])|\d+(:\d+)+)");
+  std::vector<Span> spans;
+  std::string rest;
+  auto end = text.cbegin();
+  for (std::sregex_iterator found(text.begin(), text.end(), part), none; found != none; ++found) {
+    auto& match = *found;
+    std::string between(end, match[0].first);
+    bool goesOn = !spans.empty() && between.find_first_not_of(' ') == between.npos;
+    if (!goesOn) {
+      rest += between + "T";
+      spans.emplace_back();
+    }
+    end = match[0].second;
+    Span& span = spans.back();
+    if (match[2].matched) {
+      span.unit = SecondsOf(match[2]);
+      span.seconds += std::stod(match[1]) * span.unit;
+      continue;
+    }
+    double clock = 0;
+    std::istringstream digits(match.str());
+    for (std::string each; std::getline(digits, each, ':');) clock = clock * 60 + std::stod(each);
+    span.seconds += clock;
+    span.unit = 1;
+  }
+  text = rest + std::string(end, text.cend());
+  return spans;
+}
+
+// Times run on between two looks. Rivals grow and energy heals, so large numbers may differ a bit.
+bool IsSameText(std::string one, std::string other) {
+  auto isSameTime = [](const Span& first, const Span& second) {
+    constexpr double kBetweenLooks = 20;
+    return std::abs(first.seconds - second.seconds) <= std::max(kBetweenLooks, first.unit);
+  };
+  if (!std::ranges::equal(CutTimes(one), CutTimes(other), isSameTime)) return false;
   static const std::regex number(R"(\d+(\.\d+)?)");
   if (std::regex_replace(one, number, "N") != std::regex_replace(other, number, "N")) return false;
   using Numbers = std::sregex_iterator;
@@ -51,9 +94,7 @@ Contents ContentsOf(UIContext& screen) {
   Contents contents;
   screen.node->EachInChildren<Text>([&](Text* text) {
     if (!text->Active() || text->node->GetInParents<TextInput>()) return;
-    if (text->node->Name() == "memberCountLabel") return;  // rivals join the lanes all the time
-    if (!dynamic_cast<Countdown*>(text))
-      contents[PathOf(*text->node)] += WithoutTimes(WithoutMarkup(text->GetText())) + " ";
+    contents[PathOf(*text->node)] += WithoutMarkup(text->GetText()) + " | ";
   });
   screen.node->EachInChildren<Button>([&](Button* button) {
     if (button->Active())
@@ -62,17 +103,29 @@ Contents ContentsOf(UIContext& screen) {
   return contents;
 }
 
-void ExpectSame(const Contents& kept, const Contents& anew, const std::string& screen) {
+// Returns a line for each difference.
+std::vector<std::string> FindChanges(const Contents& kept, const Contents& anew) {
+  std::vector<std::string> changes;
   for (auto& [path, text] : anew) {
     auto found = kept.find(path);
     if (found == kept.end())
-      ADD_FAILURE() << screen << " lacks " << path << ": " << text;
+      changes.push_back("lacks " + path + ": " + text);
     else if (!IsSameText(found->second, text))
-      ADD_FAILURE() << screen << " still shows " << found->second << " and not " << text << " at "
-                    << path;
+      changes.push_back("still shows " + found->second + " and not " + text + " at " + path);
   }
   for (auto& [path, text] : kept)
-    if (!anew.contains(path)) ADD_FAILURE() << screen << " still shows " << path << ": " << text;
+    if (!anew.contains(path)) changes.push_back("still shows " + path + ": " + text);
+  return changes;
+}
+
+// Returns what has changed between two looks at the same page.
+std::set<std::string> FindMoving(const Contents& first, const Contents& later) {
+  std::set<std::string> moving;
+  for (auto& [path, text] : first)
+    if (!later.contains(path) || !IsSameText(later.at(path), text)) moving.insert(path);
+  for (auto& [path, text] : later)
+    if (!first.contains(path)) moving.insert(path);
+  return moving;
 }
 
 // What happens behind an open screen: steps of a script, and more of them while the connection is
@@ -92,12 +145,20 @@ struct OpenPagesLongTest : VeteranTest, testing::WithParamInterface<Happening> {
 
 TEST_P(OpenPagesLongTest, FollowWhatHappensBehindThem) {
   auto& screens = UIManager::Instance();
-  for (auto* screen : Gallery::Screens()) {
-    if (Gallery::FeatureOf(*screen).empty() || !OpensWithoutArguments(*screen)) continue;
+  for (auto* screen : Gallery::ScreensInVisitingOrder()) {
+    if (Gallery::FeatureOf(*screen).empty()) continue;
+    auto attributes = AttributesOf(*screen);
+    if (attributes["sample"] != "[]") continue;  // it needs arguments
     std::string name(screen->name);
+    if (name == "DezariDozerorRankingUIContext") continue;  // every fight of the war changes it
+    // What leads to the screen, if it isn't always there.
+    std::string before = attributes["before"];
+    std::ranges::replace(before, ';', '\n');
+    Play(before);
+    screens.RemoveAll();
     screens.OpenScreen(name);
     Pass(2);
-    if (!screens.Find(name)) continue;
+    if (!screens.Find(name)) continue;  // the veteran has no such offer
     Play(GetParam().online);
     Commands::HeartBeat();  // a connection is lost with the next request
     Pass(0.1);
@@ -112,11 +173,43 @@ TEST_P(OpenPagesLongTest, FollowWhatHappensBehindThem) {
     size_t line = logWatch.Lines().size();
     screens.OpenScreen(name);
     Pass(6);  // as long as the first, so that an animation has come as far
-    auto* anew = screens.Find(name);
+    Ref<UIContext> anew = screens.Find(name);
+    auto shown = anew ? ContentsOf(*anew) : Contents();
+    Pass(3);
     // Without an answer a screen keeps what it last knew.
-    if (anew && !WasRefused(line)) ExpectSame(kept, ContentsOf(*anew), name);
+    if (anew && !WasRefused(line)) {
+      // What rivals do changes all the time.
+      for (auto& path : FindMoving(shown, ContentsOf(*anew))) {
+        shown.erase(path);
+        kept.erase(path);
+      }
+      EXPECT_THAT(FindChanges(kept, shown), IsEmpty()) << name;
+    }
     screens.RemoveAll();
     Pass(0.5);
+  }
+}
+
+// A page may load at any time, which must change nothing while nothing has happened.
+struct LoadingAgainLongTest : VeteranTest {};
+
+TEST_F(LoadingAgainLongTest, ChangesNothing) {
+  for (auto* screen : Gallery::ScreensInVisitingOrder()) {
+    if (Gallery::FeatureOf(*screen).empty()) continue;
+    Gallery::Open(Pilot(), *screen, [&](const std::string& sample) {
+      if (sample == "empty") return;  // as the server has told once, against the truth
+      auto contents = [&] {
+        auto* open = UIManager::Instance().Find(screen->name);
+        return open ? ContentsOf(*open) : Contents();
+      };
+      auto first = contents();
+      Pass(4);
+      auto before = contents();
+      if (!FindChanges(first, before).empty()) return;  // a fight or the like, which goes on
+      Pages::Outdate();
+      Pass(2);
+      EXPECT_THAT(FindChanges(before, contents()), IsEmpty()) << screen->name << " " << sample;
+    });
   }
 }
 

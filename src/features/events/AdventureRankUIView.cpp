@@ -32,13 +32,16 @@ void AdventureRankUIView::OnStart() {
 }
 
 void AdventureRankUIView::ShowRace(const AdventureLevelActivityRankData& race) {
-  if (!race.RankList.IsNone()) ShowRanking(race);
+  ShowRanking(race);
   tasks->SetData(race.Task);
-  if (race.RemainingTime > 0) TimeText->RunFor(race.RemainingTime);
+  if (race.RemainingTime > 0) return TimeText->RunFor(race.RemainingTime);
+  TimeText->Stop();
+  TimeText->SetText("");
 }
 
 void AdventureRankUIView::ShowRanking(const AdventureLevelActivityRankData& race) {
   board->Show(race.RankList, [](auto& row) { return RaceStageText(row.AdventureLevelId); });
+  if (race.RankList.IsNone()) return board->ShowOwn(RankEntry::Own(RankEntry::kUnranked, "-"));
   int32_t next = Player().GameData->AdventureLevelId;
   bool hasClearedAny = next > kFirstRaceLevel;
   auto own = RankEntry::Own(RankEntry::kUnranked, hasClearedAny ? RaceStageText(next - 1) : "");

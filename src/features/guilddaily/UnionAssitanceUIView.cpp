@@ -51,9 +51,9 @@ void UnionAssitanceUIView::Load() {
 void UnionAssitanceUIView::ShowRequests() {
   RedPointSystem::Instance().SetRedPointNum(RedPointConst::Union_Assistance,
                                             int32_t(std::ranges::count_if(data->List, CanAssist)));
-  if (data->List.empty()) return;
-  EmptyTips->SetActive(false);
-  InfoText->SetText(Localize("Common/assist_count_des", data->AssisTimes));
+  EmptyTips->SetActive(data->List.empty());
+  InfoText->SetText(data->List.empty() ? Localize("GuildDaily/assist_hint")
+                                       : Localize("Common/assist_count_des", data->AssisTimes));
   requests.Show(GuildDaily::SortedRequests(data->List));
 }
 

@@ -1,5 +1,7 @@
 #include "features/guilddaily/UnionAuctionUIView.h"
 
+#include <utility>
+
 #include "data/DataManager.h"
 #include "engine/anim/Tween.h"
 #include "features/guilddaily/GuildDailyRules.h"
@@ -94,13 +96,17 @@ void UnionAuctionUIView::initData() {
 }
 
 void UnionAuctionUIView::RefreshNewPrice() {
-  NewestPriceText->SetText(std::to_string(data->CurrentPrice));
+  std::string price = std::to_string(data->CurrentPrice);
+  if (NewestPriceText->GetText() == price) return;
+  NewestPriceText->SetText(price);
   NewestPriceBg->SetFillAmount(0);
   Tween::Fill(NewestPriceBg.Get(), 1, kPriceFillSeconds);
 }
 
 void UnionAuctionUIView::ShowMood() {
-  auto& mood = kTraderMoods[GuildDaily::TraderMood(*data)];
+  auto newMood = GuildDaily::TraderMood(*data);
+  if (std::exchange(shownMood, newMood) == newMood) return;
+  auto& mood = kTraderMoods[newMood];
   ShoppermanIcon->SetSprite(mood.icon);
   trader->State().Play(0, mood.animation, true);
   ShoppermanBubbleImg->SetActive(true);
@@ -115,7 +121,6 @@ void UnionAuctionUIView::initPeople() {
   TotalCallerPriceText->SetText(std::to_string(int64_t(data->OriginPrice) - data->CurrentPrice));
   callers.Show(GuildDaily::SortedBargains(*data));
   uncallers.Show(GuildDaily::MembersYetToBargain(members, *data));
-  UncallerView->SetActive(false);
 }
 
 void UnionAuctionUIView::Bargain() {

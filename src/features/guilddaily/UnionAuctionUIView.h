@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/anim/Figures.h"
 #include "progress/guide/GuideTextEffect.h"
 #include "ui/common/PropsUI.h"
@@ -82,6 +84,7 @@ class UnionAuctionUIView : public UIView {
   ListOf<UnionAuctionCallerView> callers{this, "callers"};
   ListOf<UnionAuctionUncallerView> uncallers{this, "uncallers"};
   Ptr<UnionAuctionData> data;
+  std::optional<size_t> shownMood;
 };
 
 SCREEN(UnionAuctionUI)

@@ -87,7 +87,6 @@ void UnionTaskUIView::ShowTasks(const UnionData& guild) {
 }
 
 void UnionTaskUIView::ShowTrack(const UnionData& guild) {
-  HidePreviews();
   auto steps = GuildDaily::SortedSteps(guild.Activities);
   TodayActivityValue->SetText(std::to_string(guild.DailyActivity));
   TaskProgressBar->SetFillAmount(GuildDaily::ActivityFill(steps, guild.DailyActivity));

@@ -6,7 +6,6 @@
 #include "features/shop/Spending.h"
 #include "foundation/config/Shop.h"
 #include "foundation/utils/Localize.h"
-#include "foundation/utils/Times.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/Shop.h"
@@ -41,8 +40,7 @@ void BuisinessLimitPack2UIView::RefreshPage(int32_t index) {
   imgBg->SetSprite(PackPicture(row, 0));
   txtTitle->SetText(PackName(row));
   txtPrice->Show(row);
-  int64_t secondsLeft = std::max<int64_t>(pack.EndTime - Time::UnixSeconds(), 0);
-  txtTime->SetText(Localize("Common/time_remain", Utils::GetTimeFormat(secondsLeft)));
+  txtTime->RunUntil(pack.EndTime, [this] { Close(); });
   ShowPurchasesLeft();
   ShowPackContents(objPropContainer, row.DropItem, PackCellLook::Plain);
   for (Node* page : pages->Children()) page->Child(0)->SetActive(page->Index() != index);

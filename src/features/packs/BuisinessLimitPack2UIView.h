@@ -4,6 +4,7 @@
 #include "engine/ui/Text.h"
 #include "features/packs/PackPrice.h"
 #include "ui/UIContext.h"
+#include "ui/widgets/Countdown.h"
 #include "ui/widgets/ImageCarousel.h"
 
 struct UpgradeLimitGiftPack;
@@ -24,7 +25,8 @@ class BuisinessLimitPack2UIView : public UIView {
   Element<Node> pages{this, "pages"}, objPropContainer{this, "objPropContainer"};
   Element<Button> btnLeft{this, "btnLeft"}, btnRight{this, "btnRight"}, btnBuy{this, "btnBuy"};
   Element<Image> imgBg{this, "imgBg"};
-  Element<Text> txtTitle{this, "txtTitle"}, txtTime{this, "txtTime"};
+  Element<Text> txtTitle{this, "txtTitle"};
+  Element<Countdown> txtTime{this, "txtTime"};
   Element<PackPriceLabel> txtPrice{this, "txtPrice"};
   Element<Text> txtLimitBuy{this, "txtLimitBuy"};
   std::vector<Ptr<UpgradeLimitGiftPack>> values;

@@ -16,6 +16,7 @@
 #include "records/Lookup.h"
 #include "records/modes/WorldBoss.h"
 #include "ui/UIManager.h"
+#include "ui/WithoutWait.h"
 #include "ui/support/AwaitedReply.h"
 
 COMPONENT_SOURCE(WorldBossPlateRewardItem)
@@ -56,6 +57,7 @@ void WorldBossTurntableUIView::OnStart() {
   AddGlobalEvent(GameEventDef::EVENT_WORLD_BOSS_TURNTABLE_TURN_RESULT,
                  [this](const List<Ptr<AssertUpdate>>& won) { OnTurnResultHandler(won); });
   refresh();
+  Asks(WithoutWait([] { Commands::GetWorldBoss(); }));
   if (lottery) ShowSlots();
 }
 
