@@ -12,6 +12,7 @@
 #include "engine/base/Time.h"
 #include "foundation/Lasting.h"
 #include "net/Hooks.h"
+#include "net/IgnoreRefusal.h"
 #include "net/RequestManager.h"
 #include "records/growth/DragonValley.h"
 
@@ -88,6 +89,11 @@ bool MayRepeat(const std::string& query) {
   return true;
 }
 
+bool IsIgnoreRefusal(const TcpNetworkClient::OnError& onError) {
+  auto* function = onError.target<void (*)(int32_t, const std::string&)>();
+  return function && *function == IgnoreRefusal;
+}
+
 }  // namespace
 
 void ForgetOpenQueries() { openQueries.clear(); }
@@ -161,7 +167,8 @@ void CommandRow::Send(const void* const* arguments,
   if (!cmd || (isPoll && !MayRepeat(query)))
     return TcpNetworkClient::Drop(packet.UniqueRandomId, handlers);
 
-  if (!isQuiet) NetHooks::BeginWait(packet.UniqueRandomId);
+  // A request whose refusal is ignored isn't the player's.
+  if (!isQuiet && !IsIgnoreRefusal(onError)) NetHooks::BeginWait(packet.UniqueRandomId);
   auto send = [packet, handlers] { TcpNetworkClient::SendData(packet, handlers); };
   // All but polls wait for a connection that is away.
   if (options.queued || (session.IsResuming() && !isPoll)) {

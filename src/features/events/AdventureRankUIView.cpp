@@ -34,9 +34,7 @@ void AdventureRankUIView::OnStart() {
 void AdventureRankUIView::ShowRace(const AdventureLevelActivityRankData& race) {
   ShowRanking(race);
   tasks->SetData(race.Task);
-  if (race.RemainingTime > 0) return TimeText->RunFor(race.RemainingTime);
-  TimeText->Stop();
-  TimeText->SetText("");
+  TimeText->RunFor(race.RemainingTime);
 }
 
 void AdventureRankUIView::ShowRanking(const AdventureLevelActivityRankData& race) {

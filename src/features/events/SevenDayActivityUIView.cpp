@@ -20,7 +20,7 @@ void SevenDayActivityUIView::AskForTrial() {
 }
 
 void SevenDayActivityUIView::InitUi(const SevenDayActivityData& data) {
-  if (data.RemainingTime > 0) TimeText->RunFor(data.RemainingTime);
+  TimeText->RunFor(data.RemainingTime);
   exchangeTab->SetExchangeData(data.Exchanges);
   packTab->SetPackData(data.GiftPackBuy);
   trialTab->SetData(data.Task);

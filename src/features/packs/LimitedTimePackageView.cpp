@@ -42,13 +42,8 @@ void LimitedTimePackageView::SetPriceTabs(const List<Ptr<LimitGiftPack>>& data) 
                : label->Show(*Lookup<RechargeConfig>(pack.Id));
     ButtonState(index, pack.IsBuy ? State::Disabled : State::Enabled);
   }
-  if (datas.empty()) return;
-  auto chosen = std::ranges::find_if(datas, [this](auto& pack) {
-    return selectPack && pack->Id == selectPack->Id && !pack->IsBuy;
-  });
-  if (chosen == datas.end())
-    chosen = std::ranges::find(datas, false, [](auto& pack) { return pack->IsBuy; });
-  Select(chosen == datas.end() ? 0 : size_t(chosen - datas.begin()));
+  auto unbought = std::ranges::find(datas, false, [](auto& pack) { return pack->IsBuy; });
+  if (!datas.empty()) Select(unbought == datas.end() ? 0 : size_t(unbought - datas.begin()));
 }
 
 void LimitedTimePackageView::Select(size_t index) {

@@ -1,6 +1,7 @@
 #include "features/packs/TreasurePackageUIView.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/Log.h"
 #include "features/shop/Spending.h"
@@ -20,9 +21,13 @@ void TreasurePackageUIView::OnStart() {
 
   auto onReply = [this](const Ptr<DailyRechargeData>& today) {
     if (!today || today->List.IsNone()) return;
-    for (auto& each : today->List)
-      if (auto pack = FirstWith(&LimitGiftPack::Id, each->Id, packs)) pack->IsBuy |= each->Num > 0;
-    FillPage();
+    bool hasChanged = !page->Active();
+    for (auto& pack : packs) {
+      auto entry = FirstWith(&DailyRechargeItemData::Id, pack->Id, today->List);
+      bool isBought = entry && entry->Num > 0;
+      hasChanged |= std::exchange(pack->IsBuy, isBought) != isBought;
+    }
+    if (hasChanged) FillPage();  // which selects the first pack that is left
   };
   Asks(Commands::GetDailyPurchase, kTreasurePackType, onReply);
 }

@@ -39,9 +39,9 @@ TEST_F(MailTest, TheRedPointCountsWhatIsUnreadOrUnclaimed) {
   EXPECT_EQ(Sent("ReadMail").size(), 2u);
   EXPECT_EQ(RedPoints(), 1);
 
-  Play("server null ReadMyMailBox 1");
+  Play("server null ReadMyMailBox");
   Reload();
-  Play("until NoEmail");
+  Play("until NoEmail\nserver clear");
   EXPECT_EQ(RedPoints(), 1);
 
   Reload();

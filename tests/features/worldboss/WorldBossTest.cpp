@@ -157,8 +157,8 @@ TEST_F(WorldBossTest, RarePrizesRunOutUntilTheNextWeek) {
 }
 
 TEST_F(WorldBossTest, TheWheelsClockStopsAndAsksOnce) {
+  Play("wait 1\nserver drop GetWorldBoss");
   State().CarouselRemainingTime = 2;
-  Play("server drop GetWorldBoss");
   OpenWheel();
   Sent("GetWorldBoss").clear();
   Play("wait 3\nexpect txtResetTime \"in 00:00\"");
