@@ -142,7 +142,7 @@ TEST_F(BattlefieldTest, ATapDoesntStopTheWalkToTheNextLandscape) {
 }
 
 TEST_F(BattlefieldTest, TheFirstCampaignWinDoesntLeadBackToTheMeadow) {
-  Client().MonsterIndex = 100;
+  Client().GameData->Level = 9;
   Client().GameData->AdventureLevelId = 10002;
   Kill();
   auto* landscapes = field->node->GetInChildren<Landscapes>();

@@ -4,10 +4,8 @@
 
 #include "data/DataManager.h"
 #include "engine/anim/Tween.h"
-#include "field/battlefield/MonsterTrail.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Campaign.h"
-#include "foundation/config/Hero.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 
@@ -26,17 +24,17 @@ struct Layer {
 constexpr Layer kLayers[] = {
     {"sky", 0.05f}, {"far", 0.15f}, {"middle", 0.4f}, {"ground", 1}, {"edge", 1.4f}};
 
-// The landscape is that of the next campaign level or, while the monsters' strength has risen
-// further than the campaign, that of a later chapter. So the hero never goes back. A level's
-// background names layers such as "meadow/sky".
+// The landscape is that of the next campaign level or, while the player's own level has led
+// further, of a later chapter. So the hero never goes back. A level's background names layers such
+// as "meadow/sky".
 std::string FindLandscape() {
   auto& levels = ConfigManager::Instance().GetList<AdventureLevelConfig>();
   auto level = levels.empty() ? nullptr : levels.back();
   int32_t id = Player().GameData->AdventureLevelId;
   if (level && id < level->Id) {
     if (auto& current = Lookup<AdventureLevelConfig>(id)) level = current;
-    int32_t chapter =
-        std::min(MonsterStrength::RowOf(Player().MonsterIndex)->Id, levels.back()->Chapter);
+    // The second landscape begins at level 3, each further one six levels later.
+    int32_t chapter = std::min(1 + (Player().GameData->Level + 3) / 6, levels.back()->Chapter);
     auto later = std::ranges::find(levels, chapter, &AdventureLevelConfig::Chapter);
     if (later != levels.end() && chapter > level->Chapter) level = *later;
   }
