@@ -14,6 +14,7 @@
 #include "foundation/config/Guild.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Localize.h"
+#include "net/IgnoreRefusal.h"
 #include "net/commands/GuildWar.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -107,8 +108,7 @@ void DezariDozerorQueueUIView::Refresh() {
     shownRequest = request;
     ShowTile(tile);
   };
-  // The next poll repeats a refused request, so the player isn't told of it.
-  Commands::DKGetTileStatus(targetPosition, WhileOpen(show), [](int32_t, const std::string&) {});
+  Commands::DKGetTileStatus(targetPosition, WhileOpen(show), IgnoreRefusal);
 }
 
 void DezariDozerorQueueUIView::ShowTile(const Ptr<TileStatus>& tile) {
