@@ -19,7 +19,9 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
+#include "ui/UIContext.h"
 #include "ui/UIManager.h"
+#include "ui/widgets/ChosenMark.h"
 
 namespace {
 
@@ -88,6 +90,15 @@ Button* ButtonAt(Vec2 point) {
   return button && !strikes && !CoversScreen(*node) ? button : nullptr;
 }
 
+bool IsCurrentChoice(const Button& button, Vec2 point) {
+  bool isMarked = false;
+  if (auto* screen = button.node->GetInParents<UIView>())
+    screen->node->EachInChildren<ChosenMark>([&](ChosenMark* mark) {
+      isMarked |= mark->node->Active() && ScreenRect(*mark->node).Contains(point);
+    });
+  return isMarked;
+}
+
 // What a touch causes that isn't on the screen.
 class Echoes {
  public:
@@ -110,7 +121,7 @@ class Echoes {
 
 void ButtonWatch::Touch(Vec2 at) {
   Ref<Button> button = ButtonAt(at);
-  if (!button) return pilot.Touch(at);
+  if (!button || IsCurrentChoice(*button, at)) return pilot.Touch(at);
   std::string path = PathOf(*button->node);
   Taps& record = taps[path];
   if (record.watched >= kTapsWatched) return pilot.Touch(at);

@@ -26,7 +26,8 @@ struct MonkeyTest : GameTest {
   Button* OpenTrap() {
     Play("start new");
     Views::Define("TrapUIView", R"(<View><Image anchor="fill">
-      <Image name="Lever" anchor="top left" width="20" height="20"><_Button/></Image></Image></View>)");
+      <Image name="Lever" anchor="top left" width="20" height="20"><_Button/></Image>
+      <Node name="Mark" anchor="fill"><_ChosenMark/></Node></Image></View>)");
     Play("open TrapUIContext\nuntil Lever");
     return UIManager::Instance().Get<TrapUIContext>()->View()->node->GetInChildren<Button>();
   }
@@ -52,6 +53,9 @@ TEST_F(MonkeyTest, FindsAButtonThatDoesNothing) {
   Pass(1);
   Vec2 at = TouchPoint("Lever");
   ButtonWatch watch(Pilot());
+  for (int i = 0; i < 2; ++i) watch.Touch(at);
+  EXPECT_THAT(watch.FindSilentButtons(), testing::IsEmpty()) << "it is the current choice";
+  FindVisible("Mark")->SetActive(false);
   for (int i = 0; i < 2; ++i) watch.Touch(at);
   EXPECT_THAT(watch.FindSilentButtons(), testing::ElementsAre(testing::EndsWith("/Lever")));
   lever->OnClick([] { Toast::ShowToast("It is stuck"); });

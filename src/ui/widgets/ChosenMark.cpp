@@ -1,0 +1,3 @@
+#include "ui/widgets/ChosenMark.h"
+
+COMPONENT_SOURCE(ChosenMark)
