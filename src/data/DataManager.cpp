@@ -51,14 +51,9 @@ bool GetPropsCountIsMeet(int32_t id, int64_t targetCount, bool isShowPropsGuide)
   }
 
   auto& row = ConfigManager::Instance().Get<PropsConfig>(id);
-  if (row && row->BuyPackType > 0) {
-    // The server may have a pack to offer instead.
-    Commands::CheckLimitGiftPack(row->BuyPackType, [id, targetCount](bool offered) {
-      if (!offered) DataHooks::ShowPropsGuide(id, targetCount);
-    });
-  } else {
-    DataHooks::ShowPropsGuide(id, targetCount);
-  }
+  // The server may offer a pack, which waits until the player is back on the main screen.
+  if (row && row->BuyPackType > 0) Commands::CheckLimitGiftPack(row->BuyPackType);
+  DataHooks::ShowPropsGuide(id, targetCount);
   return false;
 }
 

@@ -67,7 +67,7 @@ TEST_F(AskingTest, DragonsAndTalentsAreAnnouncedWhenTheirReplyBringsNews) {
   for (auto& each : handles) each.Unregister();
 }
 
-TEST_F(AskingTest, WhoLacksAnItemIsShownWhereToFindItUnlessAPackIsOnOffer) {
+TEST_F(AskingTest, WhoLacksAnItemIsShownWhereToFindItAndMayBeOfferedAPack) {
   auto before = std::exchange(ConfigManager::ReadText, [](const std::string&) {
     return R"([{"Id": 10001}, {"Id": 10002}, {"Id": 10004, "BuyPackType": 3}])";
   });
@@ -84,15 +84,11 @@ TEST_F(AskingTest, WhoLacksAnItemIsShownWhereToFindItUnlessAPackIsOnOffer) {
   EXPECT_FALSE(GetPropsCountIsMeet(10001, 6, true));
   EXPECT_EQ(opened, 1);
 
-  for (const char* offered : {"true", "false"}) {
-    packets.clear();
-    EXPECT_FALSE(GetPropsCountIsMeet(10004, 1, true));
-    ASSERT_TRUE(Received(1));
-    EXPECT_EQ(packets[0].Cmd + packets[0].Param, "CheckLimitGiftPack3");
-    EXPECT_EQ(opened, 1);
-    Reply(packets[0], offered);
-  }
-  EXPECT_TRUE(Wait([&] { return opened == 2; }));
+  packets.clear();
+  EXPECT_FALSE(GetPropsCountIsMeet(10004, 1, true));
+  EXPECT_EQ(opened, 2);
+  ASSERT_TRUE(Received(1));
+  EXPECT_EQ(packets[0].Cmd + packets[0].Param, "CheckLimitGiftPack3");
   ConfigManager::ReadText = before;
   ConfigManager::Instance().Dispose();
 }
