@@ -48,7 +48,6 @@ FaZhenNewUIView::FaZhenNewUIView()
                   .highlightsResistance = true,
                   .bonusFromStarRow = false,
                   .materialsFromServer = false,
-                  .guidesToSources = true,
                   .startsAtLevelOne = true,
                   .secondsUntilRefresh = 0.1f,
                   .boughtText = "CharacterAttributes/buy_stone_success_des"}) {}
@@ -58,7 +57,6 @@ FaZhenUIView::FaZhenUIView()
                   .highlightsResistance = false,
                   .bonusFromStarRow = true,
                   .materialsFromServer = true,
-                  .guidesToSources = false,
                   .startsAtLevelOne = false,
                   .secondsUntilRefresh = 1,
                   .boughtText = "Circles/obtained"}) {}
@@ -77,9 +75,8 @@ void CircleView::OnStart() {
   if (UpgradeAnim)
     UpgradeAnim->State().onComplete.Add(
         [this](const SkeletonEvent&) { UpgradeAnim->node->SetActive(false); });
-  if (manner.guidesToSources)
-    for (int32_t itemId : {Props::MagicStone, Props::BreakthroughStone})
-      AddGlobalEvent(EventOf(GameEventDef::EVNET_UPDATE_PROPS, itemId), [this] { ShowCosts(); });
+  for (int32_t itemId : {Props::MagicStone, Props::BreakthroughStone})
+    AddGlobalEvent(EventOf(GameEventDef::EVNET_UPDATE_PROPS, itemId), [this] { ShowCosts(); });
 
   currentSelectIndex = Circles::Stored()->WornIndex();
   carousel->SetCenterIndex(currentSelectIndex, false);
@@ -206,7 +203,7 @@ void CircleView::ShowCosts() {
 
 void CircleView::Buy() {
   auto row = CircleRow(currentSelectIndex);
-  if (!row) return;
+  if (!row || !GetPropsCountIsMeet(Props::Gems, row->CostDiamond, true)) return;
   Commands::UnlockMagicCircle(row->Id, WhileOpen([this] {
                                 Toast::Show(manner.boughtText);
                                 Refresh();
@@ -223,20 +220,14 @@ void CircleView::Wear() {
                              }));
 }
 
-bool CircleView::HasMaterial(int32_t itemId, int64_t count) const {
-  if (GetPropsCountIsMeet(itemId, count, manner.guidesToSources)) return true;
-  if (!manner.guidesToSources) Toast::Show("Circles/insufficient", ItemNameOf(itemId));
-  return false;
-}
-
 void CircleView::Upgrade() {
   auto circle = Circles::Stored();
   // The button outlasts the reply that has brought the star's last level.
   if (ShownLevel(*circle) == circle->BreakthroughLevel) return Refresh();
   auto star = circle->StarRow();
   if (manner.materialsFromServer && !star) return;
-  if (!HasMaterial(manner.materialsFromServer ? star->UpgradePropsId : Props::MagicStone, 1))
-    return;
+  int32_t itemId = manner.materialsFromServer ? star->UpgradePropsId : Props::MagicStone;
+  if (!GetPropsCountIsMeet(itemId, 1, true)) return;
 
   int64_t spent = std::min(int64_t(circle->UpgradeAllCount) - circle->UpgradeUseCount,
                            OwnedCount(Props::MagicStone));
@@ -275,7 +266,7 @@ void CircleView::BreakThrough() {
   if (!star) return;
   int32_t itemId =
       manner.materialsFromServer ? star->BreakthroughPropsId : Props::BreakthroughStone;
-  if (!HasMaterial(itemId, star->BreakthroughPropsCount)) return;
+  if (!GetPropsCountIsMeet(itemId, star->BreakthroughPropsCount, true)) return;
   Commands::BreakthroughMagicCircle(WhileOpen([this](const Ptr<MagicCircle>& circle) {
     if (!circle) return;
     heroPreview->Binder()->PlayCircleUpgrade(currentSelectIndex);

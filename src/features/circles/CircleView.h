@@ -20,7 +20,6 @@ class CircleView : public UIView {
     bool highlightsResistance;
     bool bonusFromStarRow;  // and none is shown for the ordinary stone
     bool materialsFromServer;
-    bool guidesToSources;  // of a missing material, and then follows its count
     bool startsAtLevelOne;
     float secondsUntilRefresh;  // after an upgrade
     const char* boughtText;
@@ -46,7 +45,6 @@ class CircleView : public UIView {
   void Upgrade();
   void OnUpgraded(const Ptr<MagicCircle>& circle, int32_t levelBefore);
   void BreakThrough();
-  bool HasMaterial(int32_t itemId, int64_t count) const;
 
   const Manner manner;
   int32_t currentSelectIndex = 0;

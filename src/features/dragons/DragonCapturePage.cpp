@@ -56,7 +56,7 @@ int32_t CountFreeRefreshes() { return CountLeft(Player().DragonAdTimes, Bag().Ad
 
 void OpenPrivileges() {
   auto& guide = Lookup<PropsGuideConfig>(kPrivilegesGuide);
-  if (guide && !Player().GotLifelongCard) BackpackPropsGuideUIView::OnOpenUIView(*guide, false);
+  if (guide) BackpackPropsGuideUIView::OnOpenUIView(*guide, false);
 }
 
 void PresentBoughtDragon(const Ptr<DragonDetail>& dragon) {
@@ -138,6 +138,7 @@ void DragonCapturePage::RefreshWishBar() {
 
 void DragonCapturePage::updateRightText(const char* ownedKey) {
   std::string card = Utils::TextOf("RechargConfig", kLifelongCardRow, "_recharge_name");
+  LifelongCardTextBtn->SetInteractable(!Player().GotLifelongCard);
   cardLabel->SetText(Player().GotLifelongCard ? Localize(ownedKey)
                                               : Localize("Common/in_brackets", card));
 }

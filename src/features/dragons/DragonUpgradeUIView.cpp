@@ -51,8 +51,7 @@ void DragonUpgradeUIView::Show(const Ptr<DragonDetail>& dragon) {
 }
 
 void DragonUpgradeUIView::Upgrade() {
-  if (DataManager::Instance().GetPropsCount(Props::DragonHoney) < data->UpgradePropsCount)
-    return Toast::Show("Dragon/too_little_honey");
+  if (!GetPropsCountIsMeet(Props::DragonHoney, data->UpgradePropsCount, true)) return;
   Commands::UpgradeDragon(data->Number(), WhileOpen([this](const Ptr<DragonDetail>& upgraded) {
                             if (upgraded && Dragons::Bag().Find(data->Number())) Show(upgraded);
                           }));

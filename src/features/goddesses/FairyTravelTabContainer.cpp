@@ -91,7 +91,10 @@ void FairyTravelTabContainer::UpdateUI() {
 
 void FairyTravelTabContainer::SendTour() {
   int32_t count = TenGoSelect->IsOn() ? std::min(10, Goddesses::Stored().TravelCount) : 1;
-  if (count <= 0) return Toast::Show("Common/energy_break_through_des");
+  if (Goddesses::Stored().TravelCount < 1) {
+    Toast::Show("Common/energy_break_through_des");
+    return OpenEnergyPopup();
+  }
   Commands::FairyTravel(count, WhileOpen([this](const Ptr<FairyTravelResult>& tour) {
                           if (!tour || !Player().FairyData) return;
                           // A reply so late that another tour is under way has no voyage.

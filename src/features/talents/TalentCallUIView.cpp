@@ -23,13 +23,6 @@ constexpr float kLastCellSeconds = 0.5f;
 std::string GetFreeCallsKey() { return "TalentFreeCallTimes" + Player().RoleId; }
 int64_t GetTalentFreeCallTimes() { return Preferences::GetInt(GetFreeCallsKey(), kFreeCalls); }
 
-// Tells the player when there are too few.
-bool CheckFeathers(int32_t times) {
-  bool hasEnough = Player().GetPropsCount(Props::Feather) >= times;
-  if (!hasEnough) Toast::Show("Talents/no_feathers");
-  return hasEnough;
-}
-
 }  // namespace
 
 void TalentCallUIView::OnStart() {
@@ -51,7 +44,7 @@ void TalentCallUIView::updateUI() {
 }
 
 void TalentCallUIView::Summon(int32_t times) {
-  if (!CheckFeathers(times)) return;
+  if (!GetPropsCountIsMeet(Props::Feather, times, true)) return;
   Commands::GetTalent(times, WhileOpen([](const List<Ptr<AssertUpdate>>& reply) {
                         UIManager::Instance().Open<TalentGetUIContext>(reply);
                       }));
@@ -95,7 +88,7 @@ void TalentGetUIView::OnStart() {
 }
 
 void TalentGetUIView::SummonAgain(int32_t times) {
-  if (!CheckFeathers(times)) return Close();
+  if (!GetPropsCountIsMeet(Props::Feather, times, true)) return Close();
   ItemGrid->DestroyChildren();
   Commands::GetTalent(times,
                       WhileOpen([this](const List<Ptr<AssertUpdate>>& reply) { OnShow(reply); }));

@@ -67,12 +67,12 @@ TEST_F(CirclesTest, AnUpgradeTakesWhatThereIsAndThenThePageTellsWhereToFindMore)
   EXPECT_EQ(Sent("UpgradeMagicCircle").size(), 1u);
 }
 
-TEST_F(CirclesTest, TheScreenOnlySaysWhatIsMissing) {
+TEST_F(CirclesTest, TheScreenTellsWhereToFindWhatIsMissing) {
   Keep(Props::MagicStone, 48);
   Keep(Props::BreakthroughStone, 5);
   OpenScreen();
   Play("tap UpgradeBtn\nwait 0.6\ntap UpgradeBtn\nuntil BreakthroughBtn\ntap BreakthroughBtn");
-  Play("until \"Insufficient number of Breakthrough Stone\"");
+  Play("until BackpackPropsGuideUIView\nexpect BackpackPropsGuideUIView \"Breakthrough Stone\"");
   EXPECT_TRUE(Sent("BreakthroughMagicCircle").empty());
 }
 

@@ -155,13 +155,13 @@ struct WorldTourTest : GoddessesTest {
   }
 };
 
-TEST_F(WorldTourTest, TenToursAreAtMostTheEnergyButASingleOneIsAlwaysSent) {
+TEST_F(WorldTourTest, TenToursAreAtMostTheEnergyAndWithoutAnyItCanBeRestored) {
   SteerTo(10001);
   OpenMap(7);
   Play("tap TenGoSelect\ntap GoBtn\nuntil \"Nothing but waves\"\nexpect CountText 0/20");
   EXPECT_EQ(DotsAt("Territory_SeaOut_Count"), 0);
-  Play("tap GoBtn\nuntil \"Not enough energy\"\nwait 0.6\ntap TenGoSelect\ntap GoBtn\nwait 0.2");
-  EXPECT_THAT(Sent("FairyTravel"), testing::ElementsAre("7", "1"));
+  Play("tap GoBtn\nuntil \"Not enough energy\"\nuntil FairyAddItemUIView");
+  EXPECT_THAT(Sent("FairyTravel"), testing::ElementsAre("7"));
 }
 
 TEST_F(WorldTourTest, TheBoatFacesItsWayAndStaysAtAnIslandThatComesTwice) {

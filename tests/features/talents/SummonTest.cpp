@@ -168,11 +168,12 @@ TEST_F(SummonTest, TheOlderScreenCountsItsFreeDrawsOnTheDevice) {
     Play("tap FreeBtn\nuntil CloseTips\ntap CloseBtn\ngone TalentGetUIView");
   Play("tap FreeBtn\nuntil \"Free summons have been used up\"");
   EXPECT_EQ(Preferences::GetInt("TalentFreeCallTimes" + Client().RoleId, 2), 0);
-  Play("tap StrongCallBtn\nuntil \"Insufficient number of summoned feathers\"");
+  Play("tap StrongCallBtn\nuntil ClickPropBtn\nwait 0.3\ntap panel/CloseBtn");
 
   Play("give 10009 2\nwait 0.6\ntap StrongCallBtn\nexpect sent GetTalent 5\nuntil ItemGrid");
   Play("wait 1.4\ngone CloseTips 0\nuntil CloseTips 0.4\ntap CallBtn\nexpect sent GetTalent 1");
-  Play("wait 1\nexpect synced\ntap CallBtn\ngone TalentGetUIView\ntap CloseBtn");
+  Play("wait 1\nexpect synced\ntap CallBtn\ngone TalentGetUIView");
+  Play("until ClickPropBtn\nwait 0.3\ntap panel/CloseBtn\nwait 0.3\ntap CloseBtn");
   EXPECT_FALSE(UIManager::Instance().Has<TalentMainUIContext>());
   Play("open TalentGetUIContext []\nuntil CloseTips 0.2");
 }
