@@ -72,7 +72,6 @@ void GenieMainUIView::Select(const Ptr<DragonDetail>& genie) {
   preview->InitWithData(genie);
   bool isInBattle = genie->Id == Genies::Local().BattleGenieId;
   SetupBtn->node->SetActive(!isInBattle);
-  TakeOffBtn->SetActive(isInBattle);
   UsingTag->SetActive(isInBattle);
   ShowDetails();
 }

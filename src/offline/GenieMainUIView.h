@@ -23,7 +23,7 @@ class GenieMainUIView : public UIView {
   ListOf<GenieListItem> genies{this, "genies"};
   Element<GeniePreviewUI> preview{this, "GeniePreviewUI"};
   Element<Node> LeftRoot{this, "LeftRoot"}, RightRoot{this, "RightRoot"};
-  Element<Node> UsingTag{this, "UsingTag"}, TakeOffBtn{this, "TakeOffBtn"};
+  Element<Node> UsingTag{this, "UsingTag"};
   Element<Node> noGenie{this, "noGenie"};
   Element<Button> SetupBtn{this, "SetupBtn"}, UpgradeBtn{this, "UpgradeBtn"};
   Element<Button> LockBtn{this, "LockBtn"}, UnlockBtn{this, "UnlockBtn"};

@@ -37,12 +37,8 @@ void DsArouseUIView::OnStart() {
   slider->OnChange([this](float value) {
     SetCount(std::max<int64_t>(value >= slider->Max() ? MaxCount : int64_t(value), 1));
   });
-  AddBtn->OnClick([this] {
-    if (count < MaxCount) SetCount(count + 1);
-  });
-  MinusBtn->OnClick([this] {
-    if (count > 1) SetCount(count - 1);
-  });
+  AddBtn->OnClick([this] { SetCount(count + 1); });
+  MinusBtn->OnClick([this] { SetCount(count - 1); });
   Confirm->OnClick([this] { Arouse(); });
   // A server may push the new count after its reply.
   AddGlobalEvent(EventOf(GameEventDef::EVNET_UPDATE_PROPS, Props::SoulSpark),
@@ -57,6 +53,8 @@ void DsArouseUIView::SetCount(int64_t wanted) {
   slider->SetRange(0, float(std::max<int64_t>(MaxCount, 1)));
   count = std::min<int64_t>(wanted, INT32_MAX);
   slider->SetValueSilently(float(count));
+  MinusBtn->SetInteractable(count > 1);
+  AddBtn->SetInteractable(count < MaxCount);
   OwnText->SetText(Localize("Souls/owned", MaxCount));
   UseText->SetText(Localize("Souls/to_use", count));
 
