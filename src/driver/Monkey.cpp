@@ -308,6 +308,8 @@ class Monkey {
     // The opening and any number of tutorials may be waiting, each to be followed to its end.
     for (int effort = 0; effort < 10 * kTapsToReturn; effort += IsBeingLed() ? 1 : 10) {
       if (IsAtLogin()) PrepareLogin();
+      // The game begins only after a second without a touch.
+      if (FindVisible("RoleNameInputField")) PassFrames(75);
       auto target = PickControl(tried, Aim::WayOut);
       bool isFree = OpenScreens().empty() && !GuideManager::IsGuiding();
       if (target && Scene::Name() == "MainScene" && isFree) return;
