@@ -15,6 +15,7 @@
 #include "records/growth/Dragon.h"
 #include "ui/UIManager.h"
 #include "ui/common/DialogIntroductionUIView.h"
+#include "ui/common/Toast.h"
 
 SCREEN_SOURCE(GenieMainUI)
 
@@ -40,7 +41,10 @@ void GenieMainUIView::OnStart() {
   LockBtn->OnClick([this] { FlipLock(); });
   UnlockBtn->OnClick([this] { FlipLock(); });
   UpgradeBtn->OnClick([this] { Upgrade(); });
-  MergeBtn->OnClick([] { Events.Raise(GameEventDef::EVENT_GENIE_DEVOUR); });
+  MergeBtn->OnClick([] {
+    Events.Raise(GameEventDef::EVENT_GENIE_DEVOUR);
+    Toast::Show("Common/talent_limited");
+  });
   GetBtn->OnClick([this] { OpenShop(); });
   TipsBtn->OnClick(OpenGenieTips);
   GenieUpgradeSkeleton->State().onComplete.Add(

@@ -115,7 +115,9 @@ void TalentMainUIView::OnSlotClick(size_t place) {
   auto& inBattle = GetTalents().InBattleTalents;
   if (place < inBattle.size()) {
     UIManager::Instance().Open<TalentDetailUIContext>(inBattle[place]);
-  } else if (!slots[place]->IsLocked()) {
+  } else if (slots[place]->IsLocked()) {
+    Toast::Show("Common/level_unlock", slots[place]->UnlockLevel());
+  } else {
     OpenPickView();
   }
 }

@@ -13,6 +13,7 @@ class TalentSetupBtn : public ElementHost {
   // Takes none for an empty slot.
   void Show(const Ptr<TalentConfig>& talent);
   bool IsLocked() const;
+  int32_t UnlockLevel() const { return unlockLevel; }
 
  private:
   int32_t unlockLevel = 1;

@@ -57,7 +57,7 @@ TEST_F(TalentsTest, SlotsOpenWithTheLevelAndAFilledOneNeverInvites) {
   SetLevel(42);
   EXPECT_THAT(TextsOn("lockText"), testing::UnorderedElementsAre("Unlock at 43", "Unlock at 55"));
   EXPECT_TRUE(HasDot(RedPointConst::Territory_Genie_HOME_EMPTY));
-  Play("tap TalentSetupBtn1\nwait 0.2\ngone OkBtn 0\ntap TalentSetupBtn0\nuntil OkBtn\nwait 0.3");
+  Play("tap TalentSetupBtn1\nuntil \"Reach level 43\"\ntap TalentSetupBtn0\nuntil OkBtn\nwait 0.3");
   Play("tap item 1\ntap item 2\ntap OkBtn\ngone OkBtn\nexpect synced");
   EXPECT_THAT(Sent("SetupTalent"), ElementsAre("10015"));
   EXPECT_FALSE(HasDot(RedPointConst::Territory_Genie_HOME_EMPTY));
