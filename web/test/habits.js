@@ -1,5 +1,6 @@
 // What a player expects of anything on a phone.
 import assert from 'node:assert/strict';
+import {strikeOnce} from './player.js';
 
 // For the page this is as if the player went to another application, or came back.
 async function setHidden(phone, isHidden) {
@@ -18,6 +19,20 @@ export async function canBeInstalled(phone) {
 
 export async function asksToKeepProgress(phone) {
   assert(await phone.page.evaluate(() => measured.asksToPersist));
+}
+
+// When the page is hidden the game saves once more, and the page may end at once.
+export async function keepsLastSave(phone) {
+  await phone.page.evaluate(() => document.addEventListener('visibilitychange', () => {
+    localStorage.lastSave = FS.readFile('/save/server.json', {encoding: 'utf8'});
+  }));
+  await strikeOnce(phone);
+  const address = phone.page.url();
+  await phone.page.goto(new URL('app.webmanifest', address).href);
+  const saved = await phone.saved();
+  assert.deepEqual(saved, JSON.parse(await phone.page.evaluate(() => localStorage.lastSave)));
+  phone.log.length = 0;
+  await phone.page.goto(address);
 }
 
 // The keyboard leaves only the upper part of the page to see.

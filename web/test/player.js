@@ -20,11 +20,24 @@ export async function logIn(phone, words) {
   }
 }
 
+const play = [712, 362];
+
 // The local server asks a returning player for nothing but a tap.
 export async function logInAgain(phone) {
   await phone.untilLogged('OnLoadConfigs Completed');
   await phone.wait(1);
-  await phone.tap(712, 362);
+  await phone.tap(...play);
+}
+
+// Another server first checks the password.
+export async function logInElsewhere(phone, password) {
+  await logIn(phone, [password]);
+  let isConnected = false;
+  phone.page.once('websocket', () => { isConnected = true; });
+  for (let i = 0; i < 60 && !isConnected; ++i) {
+    await phone.tap(...play);
+    await phone.wait(1);
+  }
 }
 
 // Returns the player in what the server has saved, once there is a character.
@@ -52,13 +65,11 @@ export async function makeCharacter(phone, readSave) {
   return tapUntil(phone, [confirmCharacter], readSave, () => true);
 }
 
+export const strikeOnce = phone => phone.tap(...strikeAndWear[0]);
+
 // For a player for whom the arena's button lies where a new one wears a piece.
 export async function strikeEggUntil(phone, readSave, isExpected) {
   return tapUntil(phone, [strikeAndWear[0]], readSave, isExpected);
-}
-
-export async function strikeUntil(phone, readSave, isExpected) {
-  return tapUntil(phone, strikeAndWear, readSave, isExpected);
 }
 
 export async function strikeAndClaimUntil(phone, readSave, isExpected) {

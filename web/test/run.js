@@ -8,8 +8,8 @@ import * as habits from './habits.js';
 import {drawsSmoothly, startsQuickly, staysSmall} from './limits.js';
 import {Network} from './network.js';
 import {Phone} from './phone.js';
-import {findPlayer, gemsOf, logIn, logInAgain, makeCharacter, staminaOf, strikeAndClaimUntil, strikeEggUntil,
-  strikeUntil, wornBy} from './player.js';
+import {findPlayer, gemsOf, logIn, logInAgain, logInElsewhere, makeCharacter, staminaOf, strikeAndClaimUntil,
+  strikeEggUntil, wornBy} from './player.js';
 import {endPrograms, servePage, start} from './programs.js';
 
 async function playAndReload(phone) {
@@ -19,9 +19,9 @@ async function playAndReload(phone) {
   const before = await strikeAndClaimUntil(phone, save, player => gemsOf(player) > 0);
   assert(wornBy(before) > 0);
 
-  await phone.reload();
+  await habits.keepsLastSave(phone);
   await logInAgain(phone);
-  const after = await strikeUntil(phone, save, player => staminaOf(player) < staminaOf(before));
+  const after = await strikeAndClaimUntil(phone, save, player => staminaOf(player) < staminaOf(before));
   assert.equal(after.Name, before.Name);
   assert(wornBy(after) >= wornBy(before));
 }
@@ -62,9 +62,7 @@ async function playOnAnotherServer() {
     // The story and all news count as seen.
     await phone.keep(address, 'preferences.json', readFileSync(join(folder, 'preferences.json'), 'utf8'));
     await phone.open(address);
-    await logIn(phone, ['secret']);
-    await phone.wait(2);
-    await logInAgain(phone);
+    await logInElsewhere(phone, 'secret');
     await phone.page.waitForFunction(() => bar.hidden);  // all files are there
     drawsSmoothly(await phone.framesDuring(() => looksLikeDesktop(phone, folder)));
     await habits.survivesLostPictures(phone);

@@ -39,16 +39,25 @@ mergeInto(LibraryManager.library, {
 
   // Saves lie in memory, with a copy in the browser's database.
   $webSaves: {
-    isBusy: false, isChanged: false, hasFailed: false,
+    folder: '', hasFailed: false,
+    kept: {},  // by path, when the file in the database was changed
     note: function(error) {
       if (error) console.error('the saves are not kept: ' + error);
       if (error && !webSaves.hasFailed) _WebSavesFailed();
       webSaves.hasFailed = !!error;
     },
+    // Returns when each file was changed, by its path.
+    listFolder: function() {
+      var changed = {};
+      IDBFS.getLocalSet({mountpoint: webSaves.folder}, (error, {entries}) => {
+        for (var path in entries) changed[path] = +entries[path].timestamp;
+      });
+      return changed;
+    },
   },
   WebOpenSaves__deps: ['$FS', '$IDBFS', '$webSaves'],
   WebOpenSaves: function(folder) {
-    folder = UTF8ToString(folder);
+    folder = webSaves.folder = UTF8ToString(folder);
     var open = isAlone => {
       FS.mkdir(folder);
       FS.mount(IDBFS, {}, folder);
@@ -56,6 +65,7 @@ mergeInto(LibraryManager.library, {
       // Otherwise some browsers delete the saves after a week without a visit.
       if (navigator.storage && navigator.storage.persist) navigator.storage.persist();
       FS.syncfs(true, error => {
+        webSaves.kept = webSaves.listFolder();
         _WebSavesOpened(true);
         webSaves.note(error);
       });
@@ -80,16 +90,32 @@ mergeInto(LibraryManager.library, {
     };
     tabs.postMessage('started');
   },
-  WebKeepSaves__deps: ['$FS', '$webSaves'],
-  WebKeepSaves: function() {
-    webSaves.isChanged = true;
-    if (webSaves.isBusy) return;
-    webSaves.isBusy = true;
-    webSaves.isChanged = false;
-    FS.syncfs(false, error => {
-      webSaves.isBusy = false;
-      webSaves.note(error);
-      if (webSaves.isChanged && !error) _WebKeepSaves();
+  // The page may end with the event that calls this, and what it has asked of the database until then
+  // is still done. So nothing here waits for an answer.
+  WebKeepSaves__deps: ['$FS', '$IDBFS', '$webSaves'],
+  WebKeepSaves: function(isSecondAttempt) {
+    // Emscripten loses variables that are taken out of an object.
+    var folder = webSaves.folder, kept = webSaves.kept, note = webSaves.note, files = webSaves.listFolder();
+    var changed = Object.keys(files).filter(path => files[path] != kept[path]);
+    var removed = Object.keys(kept).filter(path => !(path in files));
+    if (!changed.length && !removed.length) return;
+    IDBFS.getDB(folder, (error, database) => {  // calls back at once when it is open
+      try {
+        var writing = database.transaction([IDBFS.DB_STORE_NAME], 'readwrite');
+      } catch (closed) {  // some browsers close it in the background
+        delete IDBFS.dbs[folder];
+        return isSecondAttempt ? note(error || closed) : _WebKeepSaves(true);
+      }
+      var store = writing.objectStore(IDBFS.DB_STORE_NAME);
+      for (var path of changed) IDBFS.loadLocalEntry(path, (error, entry) => store.put(entry, path));
+      for (var path of removed) store.delete(path);
+      writing.oncomplete = () => note(null);
+      writing.onabort = () => {
+        for (var path of [...changed, ...removed]) webSaves.kept[path] = 0;  // for the next time
+        note(writing.error);
+      };
+      if (writing.commit) writing.commit();
+      webSaves.kept = files;
     });
   },
 });
