@@ -39,9 +39,9 @@ mergeInto(LibraryManager.library, {
 
     // In the order of Key.
     var keys = ['', 'ArrowLeft', 'ArrowRight', 'Home', 'End', 'Backspace', 'Delete', 'Tab', 'Enter',
-                'a', 'c', 'p', 'v', 'x'];
+                'a', 'c', 'p', 'v', 'x', 'Escape', ' '];
     var press = (name, event) => _WebPressKey(keys.indexOf(name), !!event.shiftKey,
-                                              !!(event.ctrlKey || event.metaKey));
+                                              !!(event.ctrlKey || event.metaKey), !!event.repeat);
     var isComposing = false;
     field.addEventListener('compositionstart', () => { isComposing = true; });
     field.addEventListener('compositionupdate', event => webText.type(event.data, true));
@@ -60,11 +60,16 @@ mergeInto(LibraryManager.library, {
     });
     // Some keyboards can't be prevented from changing the field.
     field.addEventListener('input', () => { if (!isComposing) webText.reset(); });
-    field.addEventListener('keydown', event => {
-      // These arrive as text or as beforeinput, or belong to a list of an input method.
+    document.addEventListener('keydown', event => {
+      if (!event.key) return;  // the browser has filled in a field
       var isShortcut = event.ctrlKey || event.metaKey;
-      var isText = event.key.length == 1 && !isShortcut;
-      if (event.isComposing || isText || event.key == 'Backspace' || event.key == 'Delete') return;
+      if (webText.isWanted) {
+        // These arrive as text or as beforeinput, or belong to a list of an input method.
+        var isText = event.key.length == 1 && !isShortcut;
+        if (event.isComposing || isText || event.key == 'Backspace' || event.key == 'Delete') return;
+      } else if (isShortcut) {
+        return;  // the browser's own
+      }
       var name = event.key.length == 1 ? event.key.toLowerCase() : event.key;
       if (name == 'v' || keys.indexOf(name) < 1) return;
       press(name, event);
