@@ -6,7 +6,8 @@
 // Written by the build: the names of the programs, and the name, size and stage of the package's files.
 const {game, decoder, files} = BUILD;
 
-const mostAtStart = 16 << 20, mostLater = 6 << 20;  // bytes of files in memory
+const mostAtStart = 16 << 20, mostLater = 4 << 20;  // bytes of files in memory
+const largestKept = 4 << 20;  // of a larger file, which is a font for rare characters, nothing is kept
 const largestWhole = 512 << 10;  // of a larger file only the parts that the game reads are loaded at once
 const partSize = 256 << 10;
 const lastStage = 3;
@@ -42,11 +43,19 @@ function keepInMemory(name, bytes) {
   let total = 0;
   for (const each of inMemory.values()) total += each.length;
   for (const [oldest, each] of inMemory) {
-    if (total <= most) break;
+    if (total <= most || oldest === name) break;
     total -= each.length;
     inMemory.delete(oldest);
   }
   return bytes;
+}
+
+// The game can't wait for this part of a file, so it stays in memory from when the file has come.
+function keepPart(name, start, size) {
+  const file = files.find(each => each.name === name), whole = inMemory.get(name);
+  if (!file || file.size > largestKept) return;
+  file.parts = file.parts || new Map();
+  file.parts.set(start, {size, bytes: whole && whole.slice(start, start + size)});
 }
 
 let stage = 1;
@@ -68,7 +77,9 @@ function loadAtOnce(name, range) {
 }
 
 // Copies a part of a file into `target`.
-function readFile({name, size}, start, target) {
+function readFile({name, size, parts}, start, target) {
+  const part = parts && parts.get(start);
+  if (part && part.bytes && part.size === target.length) return target.set(part.bytes);
   const whole = findInMemory(name) || size <= largestWhole && keepInMemory(name, loadAtOnce(name));
   if (whole) return target.set(whole.subarray(start, start + target.length));
   for (let done = 0; done < target.length;) {
@@ -96,7 +107,7 @@ async function untilConnected(action) {
   }
 }
 
-function load({name, size}, onProgress = () => {}) {
+function load({name, size, parts = []}, onProgress = () => {}) {
   return untilConnected(async () => {
     const reply = await fetch('package/' + name);
     if (reply.status === 404) {
@@ -111,6 +122,7 @@ function load({name, size}, onProgress = () => {}) {
       onProgress(piece.value.length);
     }
     if (received < size) throw new Error(`${name} is incomplete`);
+    for (const [start, part] of parts) part.bytes = bytes.slice(start, start + part.size);
     return bytes;
   });
 }
@@ -201,10 +213,10 @@ async function start() {
       return {};
     },
     decoder: worker,
-    files, hasFile, readFile,
+    files, hasFile, keepPart, readFile,
     // The game pauses when the player is faster than the files.
     isLoading: () => {
-      const isLoading = isMissingFile && stage < lastStage;
+      const isLoading = isMissingFile && stage < lastStage && !document.hidden;
       if (isLoading !== isPaused) cover.hidden = !isLoading;
       return isPaused = isLoading;
     },

@@ -16,23 +16,34 @@
 extern "C" {
 void WebMountPackage(const char* folder);
 bool WebHasFile(const char* name);  // asking loads it
-char* WebAccountService();          // another one than the local server, or empty; must be freed
-bool WebIsLoading();                // files that the game needs now
-void WebNotePrepared();             // WebStart follows once the first files are there, too
+void WebKeepPart(const char* file, size_t start, size_t size);
+char* WebAccountService();  // another one than the local server, or empty; must be freed
+bool WebIsLoading();        // files that the game needs now
+void WebNotePrepared();     // WebStart follows once the first files are there, too
 void WebRefuseSecondTab();
 }
 
 namespace {
 
 const char* const kPackage = "/package";
-constexpr float kLoadingTime = 8;  // milliseconds of each frame
+constexpr float kLoadingTime = 8;           // milliseconds of each frame
+constexpr size_t kPictureLimit = 64 << 20;  // bytes
 
 Application::Settings settings{.package = kPackage};
 Application* application = nullptr;  // runs until the page is closed
 
+// Only pictures may come later than the game that needs them.
+void KeepAllButPictures() {
+  const Manifest& contents = Assets::Current().Contents();
+  for (auto& asset : contents.assets) {
+    if (asset.kind == AssetKind::Page || asset.kind == AssetKind::Sprite) continue;
+    std::string file(contents.Read(contents.bundles[asset.bundle].file));
+    WebKeepPart(file.c_str(), asset.block, asset.blockSize);
+  }
+}
+
 void Prepare(bool isAlone) try {
   if (!isAlone) return WebRefuseSecondTab();
-  Page::Listen();
   settings.window = MakeWindow("", {});
   if (!settings.window) throw std::runtime_error("This browser has no WebGL.");
   WebNotePrepared();
@@ -45,6 +56,8 @@ void Prepare(bool isAlone) try {
 extern "C" EMSCRIPTEN_KEEPALIVE void WebStart() try {
   application = new Application(std::move(settings));
   Assets::SetBudget(kLoadingTime);
+  Assets::SetPictureLimit(kPictureLimit);
+  KeepAllButPictures();
   Page::RunFrames([] {
     if (!WebIsLoading()) application->Frame();
   });

@@ -11,6 +11,7 @@ mergeInto(LibraryManager.library, {
       node.stream_ops = Object.assign({}, node.stream_ops, {
         read: function(stream, buffer, offset, length, position) {
           length = Math.max(0, Math.min(length, file.size - position));
+          if (!length) return 0;
           try {
             Module['readFile'](file, position, buffer.subarray(offset, offset + length));
           } catch (error) {
@@ -23,6 +24,7 @@ mergeInto(LibraryManager.library, {
     }
   },
   WebHasFile: function(name) { return Module['hasFile'](UTF8ToString(name)); },
+  WebKeepPart: function(file, start, size) { Module['keepPart'](UTF8ToString(file), start, size); },
   WebAccountService: function() { return allocateUTF8(Module['account']); },
   WebIsLoading: function() { return Module['isLoading'](); },
   WebNotePrepared: function() { Module['notePrepared'](); },

@@ -47,6 +47,7 @@ std::map<const Manifest::Asset*, Page> pages;
 std::deque<Request> requests;
 std::set<std::string, std::less<>> failed;
 std::chrono::duration<float, std::milli> budget{0};
+size_t pictureLimit = SIZE_MAX;
 // After the package, so that they end before it does.
 Workers decoders(3), cleaner(1);
 
@@ -205,6 +206,15 @@ void Poll() {
 void SetBudget(float milliseconds) { budget = decltype(budget)(milliseconds); }
 
 bool Busy() { return !requests.empty(); }
+
+void SetPictureLimit(size_t bytes) { pictureLimit = bytes; }
+
+bool HasTooManyPictures() {
+  size_t total = 0;
+  for (auto& [asset, page] : pages)
+    if (page.texture->handle) total += size_t(page.texture->width) * page.texture->height * 4;
+  return total > pictureLimit;
+}
 
 void Prepare(const DrawList& list, bool wait) {
   for (const DrawCall& call : list.calls) {

@@ -53,6 +53,10 @@ void Poll();
 void SetBudget(float milliseconds);
 bool Busy();  // requests are still queued
 
+// Where memory is short, unused pictures are unloaded sooner when all take more bytes than this.
+void SetPictureLimit(size_t bytes);
+bool HasTooManyPictures();
+
 // Starts decoding, on other threads, the pages that this list needs. Until then the renderer leaves
 // those pictures out, unless the caller waits for them.
 void Prepare(const DrawList& list, bool wait = false);

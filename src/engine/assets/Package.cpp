@@ -3,8 +3,9 @@
 #include <fmt/core.h>
 
 #include <algorithm>
+#include <cstdio>
 #include <filesystem>
-#include <fstream>
+#include <memory>
 #include <stdexcept>
 
 #include "engine/assets/Compress.h"
@@ -15,12 +16,16 @@ namespace {
 
 // Fewer than `size` bytes when the file ends before.
 std::string ReadFile(const std::string& path, size_t start = 0, size_t size = SIZE_MAX) {
-  std::ifstream file(path, std::ios::binary | std::ios::ate);
+  std::unique_ptr<FILE, decltype(&std::fclose)> file(std::fopen(path.c_str(), "rb"), std::fclose);
   if (!file) throw std::runtime_error(path + " is missing");
-  size_t end = file.tellg();
+  // A buffer would read on beyond the part, for which a web page may have to wait.
+  std::setvbuf(file.get(), nullptr, _IONBF, 0);
+  std::fseek(file.get(), 0, SEEK_END);
+  size_t end = size_t(std::max(std::ftell(file.get()), 0L));
   start = std::min(start, end);
   std::string bytes(std::min(size, end - start), 0);
-  file.seekg(start).read(bytes.data(), bytes.size());
+  std::fseek(file.get(), long(start), SEEK_SET);
+  bytes.resize(std::fread(bytes.data(), 1, bytes.size(), file.get()));
   return bytes;
 }
 

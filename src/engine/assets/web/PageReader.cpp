@@ -17,7 +17,7 @@ using Pixels = std::vector<uint8_t>;
 struct DecodedPage {
   std::shared_ptr<Pixels> pixels;  // empty until all have arrived
   std::shared_ptr<QueuedJob> job;  // hands them over
-  Pixels arrived = {};
+  Pixels arriving = {};
 };
 std::map<int, DecodedPage> waiting;  // by the number of each page
 
@@ -44,15 +44,17 @@ Outcome<Pixels> ReadPageBeside(Workers& workers, const Package& package,
   return {job, std::move(result)};
 }
 
-// Called by the page between frames, which copying a whole page would hold up. A damaged page has
-// no pixels.
-extern "C" EMSCRIPTEN_KEEPALIVE void WebReceivePixels(int id, const uint8_t* piece, size_t count,
-                                                      size_t left) {
+// The page writes the pixels in pieces, since copying a whole one would hold up the frame. A
+// damaged page has none.
+extern "C" EMSCRIPTEN_KEEPALIVE uint8_t* WebMakeRoomForPixels(int id, size_t size) {
+  Pixels& arriving = waiting.at(id).arriving;
+  arriving.resize(size);
+  return arriving.data();
+}
+
+extern "C" EMSCRIPTEN_KEEPALIVE void WebReceivePixels(int id) {
   DecodedPage& page = waiting.at(id);
-  page.arrived.reserve(page.arrived.size() + count + left);
-  page.arrived.insert(page.arrived.end(), piece, piece + count);
-  if (left > 0) return;
-  *page.pixels = std::move(page.arrived);
+  *page.pixels = std::move(page.arriving);
   page.job->RunOnce();
   waiting.erase(id);
 }

@@ -1,21 +1,34 @@
 mergeInto(LibraryManager.library, {
-  WebDecodePage: function(id, packed, packedSize, size, width, height) {
-    var worker = Module['decoder'], kPiece = 2 << 20;
-    if (!worker) return false;
-    worker.onmessage = event => {
-      var [id, pixels] = event.data, sent = 0;
+  // Pixels take far more memory than packed pages, so few pages are decoded ahead of the GPU.
+  $webPages: {
+    waiting: [], decoded: 0,
+    decodeNext: function() {
+      var pages = webPages;
+      for (; pages.decoded < 2 && pages.waiting.length; ++pages.decoded) {
+        var page = pages.waiting.shift();
+        Module['decoder'].postMessage(page, [page[1].buffer]);
+      }
+    },
+    receive: function(event) {
+      var [id, pixels] = event.data, sent = 0, kPiece = 4 << 20;  // bytes in each frame
       var sendPiece = () => {
-        var piece = pixels.subarray(sent, sent + kPiece), place = _malloc(kPiece);
+        var piece = pixels.subarray(sent, sent + kPiece), place = _WebMakeRoomForPixels(id, pixels.length);
+        HEAPU8.set(piece, place + sent);
         sent += piece.length;
-        HEAPU8.set(piece, place);
-        _WebReceivePixels(id, place, piece.length, pixels.length - sent);
-        _free(place);
-        if (sent < pixels.length) setTimeout(sendPiece);
+        if (sent < pixels.length) return requestAnimationFrame(sendPiece);
+        _WebReceivePixels(id);
+        --webPages.decoded;
+        webPages.decodeNext();
       };
-      sendPiece();
-    };
-    var bytes = HEAPU8.slice(packed, packed + packedSize);
-    worker.postMessage([id, bytes, size, width, height], [bytes.buffer]);
+      requestAnimationFrame(sendPiece);
+    },
+  },
+  WebDecodePage__deps: ['$webPages'],
+  WebDecodePage: function(id, packed, packedSize, size, width, height) {
+    if (!Module['decoder']) return false;
+    Module['decoder'].onmessage = webPages.receive;
+    webPages.waiting.push([id, HEAPU8.slice(packed, packed + packedSize), size, width, height]);
+    webPages.decodeNext();
     return true;
   },
 });
