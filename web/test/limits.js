@@ -1,4 +1,4 @@
-// What the page may cost. Only what is the same on each machine must keep within its limit.
+// What the page may cost.
 import assert from 'node:assert/strict';
 import {readdirSync, statSync} from 'node:fs';
 import {join} from 'node:path';
@@ -6,33 +6,38 @@ import {root} from './programs.js';
 
 const sum = sizes => [...sizes].reduce((total, size) => total + size, 0);
 
-function tell(limit, unit, what, value) {
-  console.log(`${what}: ${value.toFixed(2)} of ${limit} ${unit}${value > limit ? ', TOO MUCH' : ''}`);
-}
+// Processor times are up to twice as long on a busy machine.
+const busy = 2;
 
-function keepWithin(limit, unit, what, value) {
-  tell(limit, unit, what, value);
-  assert(value <= limit, what);
+function keepWithin(limit, unit, what, value, tolerance = 1) {
+  const text = `${what}: ${value.toFixed(2)} of ${limit} ${unit}`;
+  console.log(text);
+  assert(value <= limit * tolerance, text);
 }
 
 export async function startsQuickly(phone) {
-  tell(1.5, 's', 'Start', await phone.busyTime());
+  keepWithin(1.5, 's', 'Start', await phone.busyTime(), busy);
 }
 
 export async function staysSmall(phone) {
   const site = join(root, 'build/web');
   const code = readdirSync(site).filter(name => name.endsWith('.br')).map(name => statSync(join(site, name)).size);
   keepWithin(2, 'MB', 'Code', sum(code) / 1e6);
-  const [login, mainScene, memory] = await phone.page.evaluate(() => [
-    ...[1, 2].map(last => files.filter(file => file.stage <= last).map(file => file.size)),
-    [HEAPU8.length, ...measured.textures.values(), ...[...inMemory.values()].map(bytes => bytes.length)],
-  ]);
+  const [login, mainScene, memory] = await phone.page.evaluate(() => {
+    const sizes = files => files.map(file => file.size);
+    const parts = files.flatMap(file => [...file.parts?.values() || []]);
+    const inUse = [...inMemory.values()].map(bytes => bytes.length);
+    return [
+      ...[1, 2].map(last => sizes(files.filter(file => file.stage <= last))),
+      [HEAPU8.length, ...measured.textures.values(), ...inUse, ...sizes(parts)],
+    ];
+  });
   keepWithin(6, 'MB', 'Files before the login', sum(login) / 1e6);
   keepWithin(12, 'MB', 'Files before the main scene', sum(mainScene) / 1e6);
-  tell(150, 'MB', 'Memory', sum(memory) / 1e6);
+  keepWithin(150, 'MB', 'Memory', sum(memory) / 1e6);
 }
 
 export function drawsSmoothly(frames) {
-  tell(1.5, 'ms', 'Median frame', frames[frames.length >> 1]);
-  tell(50, 'ms', 'Longest frame', frames.at(-1));
+  keepWithin(1.5, 'ms', 'Median frame', frames[frames.length >> 1], busy);
+  keepWithin(50, 'ms', 'Longest frame', frames.at(-1), busy);
 }

@@ -48,7 +48,7 @@ export function findPlayer(save) {
 
 // Taps these places in turn until the saved player is as expected, and returns that player.
 async function tapUntil(phone, places, readSave, isExpected) {
-  const end = Date.now() + 240e3;
+  const end = Date.now() + 600e3;  // a busy machine needs most of it
   while (Date.now() < end) {
     for (const [x, y] of places) {
       await phone.tap(x, y);

@@ -73,7 +73,6 @@ async function playOnAnotherServer() {
     await phone.wait(3);
     network.restore();
     await strikeEggUntil(phone, save, player => staminaOf(player) < before);
-    await phone.wait(60);  // the pictures of closed screens are freed within a minute
     await staysSmall(phone);
   } finally {
     await phone.close();
