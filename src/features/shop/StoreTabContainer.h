@@ -11,6 +11,7 @@ class StoreTabContainer : public StoreShelf {
   void RequestPurchase(int32_t configId, int64_t count, OnReply<Gains> onReply) override;
   int32_t FullLimit(const UnionDailyShop& goods) const override;
   bool CanPay(const UnionDailyShop& goods, int64_t count) const override;
+  RedPointConst Dot() const override { return RedPointConst::Shop_Store; }
 };
 
 // The same goods on plainer cards. It leaves it to the server to say whether the player can pay.

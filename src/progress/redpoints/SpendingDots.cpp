@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <iterator>
+#include <vector>
 
 #include "engine/base/Calendar.h"
 #include "engine/base/Preferences.h"
@@ -18,6 +19,7 @@ struct Purse {
   RedPointConst point;
   int32_t item;
   Feature feature;
+  bool isSavedUp = false;  // until the dearest goods can be paid
 };
 
 constexpr Purse kPurses[] = {
@@ -25,6 +27,7 @@ constexpr Purse kPurses[] = {
     {RedPointConst::DragonKingdom_Market, Props::DragonScale, Feature::Guild},
     {RedPointConst::Fuben_TopBattle_Store, Props::PeakCoin, Feature::PeakArena},
     {RedPointConst::Territory_Fairy_Gift, Props::Bouquet, Feature::Goddesses},
+    {RedPointConst::Shop_Store, Props::Gems, Feature::Shop, true},
 };
 
 int32_t ThisWeek() {
@@ -37,16 +40,18 @@ std::string KeyOf(RedPointConst point) {
 }
 
 // An item that isn't a store's currency is given away one by one.
-int64_t LowestPrice(int32_t item) {
-  int64_t lowest = 0;
+int64_t PriceToReach(const Purse& purse) {
+  std::vector<int64_t> prices;
   auto look = [&](auto& rows) {
     for (auto& row : rows)
-      if (row->BuyCostId == item && row->BuyCostCount > 0)
-        lowest = lowest == 0 ? row->BuyCostCount : std::min<int64_t>(lowest, row->BuyCostCount);
+      if (row->BuyCostId == purse.item && row->BuyCostCount > 0)
+        prices.push_back(row->BuyCostCount);
   };
   look(ConfigManager::Instance().GetList<ShopConfig>());
   look(ConfigManager::Instance().GetList<BlackMarketShopConfig>());
-  return std::max<int64_t>(lowest, 1);
+  if (prices.empty()) return 1;
+  auto [lowest, highest] = std::ranges::minmax(prices);
+  return purse.isSavedUp ? highest : lowest;
 }
 
 // Lights the dots. The screens to which they lead put them out.
@@ -72,7 +77,7 @@ bool SpendingDots::IsDue(RedPointConst point) {
   if (purse == std::end(kPurses) || Preferences::GetInt(KeyOf(point)) == ThisWeek()) return false;
   bool isOpen = DataManager::Instance().IsUnlock(purse->feature) &&
                 (purse->feature != Feature::Guild || !Player().UnionId.empty());
-  return isOpen && Player().GetPropsCount(purse->item) >= LowestPrice(purse->item);
+  return isOpen && Player().GetPropsCount(purse->item) >= PriceToReach(*purse);
 }
 
 bool SpendingDots::Take(RedPointConst point) {
