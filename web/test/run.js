@@ -30,8 +30,9 @@ async function playInThePage() {
   const address = await servePage();
   const phone = await Phone.start();
   try {
-    // The story would take minutes where the GPU is emulated.
-    await phone.keep(address, 'preferences.json', '{"COMPLETE_MOVIE": "1"}');
+    // The story would take minutes where the GPU is emulated. Without the game's own record, its first
+    // start would clear the preferences.
+    await phone.keep(address, 'preferences.json', '{"COMPLETE_MOVIE": "1", "GameLocalData_1.0.0": "{}"}');
     await phone.open(address);
     await phone.untilLogged('OnLoadConfigs Completed');
     await startsQuickly(phone);

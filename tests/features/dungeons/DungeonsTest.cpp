@@ -58,7 +58,7 @@ TEST_F(ChallengeMenuTest, ALockedModeSaysWhyAndStaysShut) {
   Play(R"(open FuBenMenuUIContext
           until DevilLairBtn
           tap DevilLairBtn/LockingClickBtn
-          until "Reach level 24")");
+          until "Reach level 28")");
   EXPECT_FALSE(UIManager::Instance().Has<EggDungeonUIContext>());
 }
 

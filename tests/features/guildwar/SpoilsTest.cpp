@@ -110,7 +110,7 @@ TEST_F(WarSpoilsTest, TheHistoryCountsSharedMapsAndThoseReceivedBySize) {
 
 TEST_F(WarSpoilsTest, TheBlackMarketSellsOutAndSendsNothingWithoutScales) {
   RefusalOf("DKBuyShopItem", {"1", "5"});
-  Play(fmt::format("give {} {}", kDragonScale, 99 - PlayerOnServer().Count(kDragonScale)));
+  PlayerOnServer().Add(kDragonScale, -PlayerOnServer().Count(kDragonScale));
   Play("open DKBlackMarketUIContext\nuntil SoldOutContainer\nwait 0.5");
   EXPECT_EQ(TextOn("LimitTypeBuy"), "5 a day");
   Play("tap BuyBtn\nuntil PurchaseBtn\nwait 0.5\ntap PurchaseBtn\nuntil \"Win fights and hold\"");

@@ -41,7 +41,7 @@ TEST_F(MasterTest, TheArgumentChoosesTheTab) {
 TEST_F(MasterTest, ALockedTabOpensNeitherByArgumentNorByTap) {
   Play("start new\nopen DragonMasterMainUIContext 3\nuntil closeBtn");
   EXPECT_EQ(Shown(), kHeroTab);
-  Play("tap magicCircleTabButton/LockingClickBtn\nuntil \"Reach level 28\"");
+  Play("tap magicCircleTabButton/LockingClickBtn\nuntil \"Reach level 31\"");
   EXPECT_EQ(Shown(), kHeroTab);
 }
 
