@@ -90,7 +90,10 @@ TEST_F(FlightTest, ItsSpoilsComeAlsoWhenTheDrawOrItsReplyIsLost) {
     FlyIntoSpaceBattleUIView::LeaveSpace();
     Play("until btnGet 60");
     EXPECT_EQ(Client().GameData->TempEquipments.size(), 8u);
-    Play("always tap SellBtn\nalways tap Confirm\ntap btnGet\nwait 20");
+    // The automatic mode goes on after the flight. Its last kill must not add to the next one's.
+    Play("always tap SellBtn\nalways tap Confirm\ntap btnGet\nwait 15");
+    ui.MainUI->Get<BuildEquipment>()->eggAutoStop();
+    Pass(5);
   }
 }
 

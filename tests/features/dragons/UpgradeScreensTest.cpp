@@ -35,7 +35,10 @@ TEST_F(UpgradeScreensTest, TheExactPriceUpgradesAndAResetRedraws) {
   OpenUpgrade(kPyre);
   Play(R"(until stars/Star5
           tap UpgradeBtn
-          until "Not enough Dragon Honey"
+          until "Where to Find It"
+          wait 0.5
+          tap BackpackPropsGuideUIView/btnMask
+          gone BackpackPropsGuideUIView
           give 10011 1
           wait 0.1
           tap UpgradeBtn

@@ -127,11 +127,11 @@ TEST_F(GiftedTalentsTest, AResetReturnsEveryPageAndTheirPower) {
   EXPECT_EQ(RefusalOf("ResetAllGifted"), "There is nothing to reset");
 }
 
-TEST_F(GiftedTalentsTest, EachLevelFromTheFortiethBringsPages) {
-  Sandbox::PlaceAtLevel(PlayerOnServer(), 38);
+TEST_F(GiftedTalentsTest, EachLevelBringsPagesOnceTheTreeIsOpen) {
+  Sandbox::PlaceAtLevel(PlayerOnServer(), 42);
   Sandbox::AddExp(PlayerOnServer(), 1'000'000);
-  EXPECT_EQ(Server().GameData->Level, 40);
-  EXPECT_EQ(PlayerOnServer().Count(Props::TalentPage), 5003);
+  EXPECT_EQ(Server().GameData->Level, 45);
+  EXPECT_EQ(PlayerOnServer().Count(Props::TalentPage), 5009);
 }
 
 TEST_F(GiftedTalentsTest, TheHeroStandsOnTheCircleThatIsWorn) {
