@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/DataManager.h"
+#include "data/SettingDataManager.h"
 #include "data/TileUtil.h"
 #include "features/guildwar/WarEvents.h"
 #include "features/guildwar/battlemap/BattleMapRules.h"
