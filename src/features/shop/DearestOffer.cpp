@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/DataManager.h"
 #include "features/shop/UnionStoreShelf.h"
 #include "progress/redpoints/SpendingDots.h"
 #include "records/Player.h"

@@ -8,6 +8,7 @@
 #include "features/valley/LuckyRewardDetailUIView.h"
 #include "features/valley/ValleyRules.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
 #include "net/commands/DragonValley.h"
 #include "records/Common.h"

@@ -4,6 +4,8 @@
 #include "net/Command.h"
 #include "ui/widgets/GeneralSkeleton.h"
 
+struct BattleData;
+
 // The world boss in its lair, with the day's best players, the damage targets and the tries.
 class WorldBossMainUIView : public UIView {
   COMPONENT(WorldBossMainUIView, UIView)

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "data/DataManager.h"
 #include "engine/ui/Text.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
