@@ -47,12 +47,12 @@ export function findPlayer(save) {
 }
 
 // Taps these places in turn until the saved player is as expected, and returns that player.
-async function tapUntil(phone, places, readSave, isExpected) {
+async function tapUntil(phone, places, readSave, isExpected, pause = 0.25) {
   const end = Date.now() + 600e3;  // a busy machine needs most of it
   while (Date.now() < end) {
     for (const [x, y] of places) {
       await phone.tap(x, y);
-      await phone.wait(0.25);
+      await phone.wait(pause);
     }
     const player = findPlayer(await readSave());
     if (player && isExpected(player)) return player;
@@ -62,7 +62,8 @@ async function tapUntil(phone, places, readSave, isExpected) {
 }
 
 export async function makeCharacter(phone, readSave) {
-  return tapUntil(phone, [confirmCharacter], readSave, () => true);
+  // The button waits until nobody has touched the screen for a second.
+  return tapUntil(phone, [confirmCharacter], readSave, () => true, 3);
 }
 
 export const strikeOnce = phone => phone.tap(...strikeAndWear[0]);
