@@ -235,6 +235,9 @@ bool IsConnecting() { return socket && socket->GetState() == WebSocket::State::C
 
 bool ReadFrame(const std::string& frame, const TypeInfo& type, void* packet) {
   std::vector<std::string> problems;
+  Kind data = type.fields().back().type->kind;
+  if (data >= Kind::Int32 && data <= Kind::Double && IsScalarNull(frame))
+    problems.push_back("a number can't be null");
   Json::ReadInto(
       type, packet, frame,
       {.problems = &problems, .exactCase = true, .dropNullRecords = true, .mostItems = kMostItems});

@@ -7,7 +7,9 @@
 #include "foundation/config/Props.h"
 #include "net/RequestManager.h"
 #include "net/TcpNetworkClient.h"
+#include "net/commands/Dragons.h"
 #include "net/commands/Field.h"
+#include "net/commands/Goddesses.h"
 #include "net/commands/Session.h"
 #include "net/commands/Talents.h"
 #include "records/Equipment.h"
@@ -91,6 +93,21 @@ TEST_F(FaultyServerTest, APieceIsPutOnOnceAndOnlyItsOwnRefusalTakesItOff) {
     EXPECT_EQ(Client().GameData->TempEquipments.empty(), worn);
     EXPECT_EQ(*calledBack, confirmed);
     EXPECT_EQ(Sent("SetupEquipment").size(), 1u);
+  }
+}
+
+TEST_F(FaultyServerTest, ANullDoesNotStandForZeroOrNothing) {
+  Play("start veteran");
+  const std::pair<const char*, void (*)()> cases[] = {
+      {"SetupBattleDragon", [] { Commands::SetupBattleDragon(1); }},
+      {"AddFairyTravelCount", [] { Commands::AddFairyTravelCount(1); }},
+      {"TakeoffTalent", [] { Commands::TakeoffTalent(10013); }},
+  };
+  for (auto& [command, send] : cases) {
+    Fault(fmt::format("null {} 1", command));
+    send();
+    Pass(3);
+    Play("expect synced");
   }
 }
 

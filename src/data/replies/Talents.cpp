@@ -41,6 +41,7 @@ void AnnounceTalentChange() {
 }
 
 void StoreBattleTalents(const List<int32_t>& ids, int32_t) {
+  if (ids.IsNone()) return GetTalentData();
   EditTalents().InBattleTalents.Edit().assign(ids.begin(), ids.end());
   AnnounceTalentChange();
 }
