@@ -106,6 +106,10 @@ void MinecavesUpgradeUIView::UpdateAttributes() {
 
 void MinecavesUpgradeUIView::UseBtnClick() {
   if (!GetPropsCountIsMeet(_propsId, 1, true)) return;
-  Commands::Strengthen(int32_t(std::min<int64_t>(_propsCount, _needCount)),
-                       [] { AudioManager::Instance().PlaySound(Sound::LevelUp); });
+  Commands::Strengthen(int32_t(std::min<int64_t>(_propsCount, _needCount)), [] {
+    AudioManager::Instance().PlaySound(Sound::LevelUp);
+    // The reply doesn't tell the mine's new attributes.
+    InBackground quietly;
+    MineRequests::Instance().Reload();
+  });
 }
