@@ -7,13 +7,16 @@
 
 #include "driver/Gallery.h"
 #include "driver/Sight.h"
+#include "engine/base/Utf8.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/TextInput.h"
 #include "engine/ui/Views.h"
+#include "net/RequestManager.h"
 #include "net/commands/Session.h"
-#include "tests/Fixture.h"
+#include "progress/redpoints/SpendingDots.h"
+#include "tests/Serving.h"
 #include "ui/UIManager.h"
 
 // An open screen shows what it would show if it were opened now, whatever has happened behind it.
@@ -22,6 +25,8 @@ namespace {
 
 using testing::IsEmpty;
 using Contents = std::map<std::string, std::string>;
+
+constexpr std::string_view kWarRanking = "DezariDozerorRankingUIContext";  // every fight changes it
 
 std::map<std::string, std::string> AttributesOf(const ComponentClass& screen) {
   std::unique_ptr<Component> made(screen.make());
@@ -128,6 +133,13 @@ std::set<std::string> FindMoving(const Contents& first, const Contents& later) {
   return moving;
 }
 
+// Once a week a dot leads to a store, which then shows other goods first than at its next opening.
+void TakeSpendingDots() {
+  for (auto point : {RedPointConst::Union_Store, RedPointConst::DragonKingdom_Market,
+                     RedPointConst::Fuben_TopBattle_Store, RedPointConst::Shop_Store})
+    SpendingDots::Take(point);
+}
+
 // What happens behind an open screen: steps of a script, and more of them while the connection is
 // away.
 struct Happening {
@@ -150,12 +162,13 @@ TEST_P(OpenPagesLongTest, FollowWhatHappensBehindThem) {
     auto attributes = AttributesOf(*screen);
     if (attributes["sample"] != "[]") continue;  // it needs arguments
     std::string name(screen->name);
-    if (name == "DezariDozerorRankingUIContext") continue;  // every fight of the war changes it
+    if (name == kWarRanking) continue;
     // What leads to the screen, if it isn't always there.
     std::string before = attributes["before"];
     std::ranges::replace(before, ';', '\n');
     Play(before);
     screens.RemoveAll();
+    TakeSpendingDots();
     screens.OpenScreen(name);
     Pass(2);
     if (!screens.Find(name)) continue;  // the veteran has no such offer
@@ -171,6 +184,7 @@ TEST_P(OpenPagesLongTest, FollowWhatHappensBehindThem) {
     screens.Close(open);
     Pass(0.5);
     size_t line = logWatch.Lines().size();
+    TakeSpendingDots();
     screens.OpenScreen(name);
     Pass(6);  // as long as the first, so that an animation has come as far
     Ref<UIContext> anew = screens.Find(name);
@@ -195,7 +209,7 @@ struct LoadingAgainLongTest : VeteranTest {};
 
 TEST_F(LoadingAgainLongTest, ChangesNothing) {
   for (auto* screen : Gallery::ScreensInVisitingOrder()) {
-    if (Gallery::FeatureOf(*screen).empty()) continue;
+    if (Gallery::FeatureOf(*screen).empty() || screen->name == kWarRanking) continue;
     Gallery::Open(Pilot(), *screen, [&](const std::string& sample) {
       if (sample == "empty") return;  // as the server has told once, against the truth
       auto contents = [&] {
@@ -210,6 +224,113 @@ TEST_F(LoadingAgainLongTest, ChangesNothing) {
       Pass(2);
       EXPECT_THAT(FindChanges(before, contents()), IsEmpty()) << screen->name << " " << sample;
     });
+  }
+}
+
+// The server has carried out a command whose reply was lost.
+struct LostReply {
+  const char* screen;  // with its arguments
+  const char* way;     // steps from there to where the command is sent
+  const char *command, *param;
+  const char* before = "";  // steps that make it possible
+};
+
+struct LostRepliesTest : Serving<VeteranTest> {
+  static Contents Look(const LostReply& lost) {
+    std::string_view screen = lost.screen;
+    auto* open = UIManager::Instance().Find(std::string(screen.substr(0, screen.find(' '))));
+    return open ? ContentsOf(*open) : Contents();
+  }
+  Contents Open(const LostReply& lost) {
+    UIManager::Instance().RemoveAll();
+    Play(fmt::format("wait 0.5\nopen {}\nwait 1.5\n{}\nwait 2", lost.screen, lost.way));
+    return Look(lost);
+  }
+};
+
+TEST_F(LostRepliesTest, LeaveNoPageBehindTheServer) {
+  const LostReply kLostReplies[] = {
+      {"MonsterManualUIContext", "", "UpgradeMonsterCard", "10015"},
+      {"PillarsClimbUIContext", "", "GetCycleActivityReward", "103"},
+      {"PillarsClimbUIContext", "tap GiftBtn", "DragonCrystalPay", "1301"},
+      {"DragonSoulUIContext", "", "Arousal", "2"},
+      {"DragonSoulUIContext", "", "BuildDragonSoul", ""},
+      {"BusinessRightUIContext", "", "BuyLifelongCard", "1,711"},
+      {"BusinessRightUIContext", "", "GetLifelongCardDailyReward", ""},
+      {"BusinessRightUIContext", "tap TabButton1", "GetWeeklyCardDailyFreeReward", ""},
+      {"BusinessRightUIContext", "tap TabButton1", "DragonCrystalPay", "722"},
+      {"BusinessRightUIContext", "tap TabButton2", "BuyMonthlyCard", "1"},
+      {"BusinessFundUIContext", "", "DragonCrystalPay", "601"},
+      {"BusinessFundUIContext", "", "ReceiveFund", "7"},
+      {"BusinessSupplyUIContext", "", "ReceiveWarFundReward", "10"},
+      {"BusinessWarOrderUIContext", "", "ReceiveWarOrderDaily", ""},
+      {"BusinessDailyChargeUIContext", "", "GetDailyRechargeFreeReward", ""},
+      {"BusinessFirstRechargeUIContext", "", "BuyFirstChargePack", "201,1"},
+      {"TalentMainUIContext", "", "UpgradeTalent", "10014"},
+      {"TalentMainUIContext", "", "TakeoffTalent", "10013"},
+      {"TalentCollectionUIContext", "", "UpgradeTalentCollection", "10005"},
+      {"TalentCallUIContext", "", "GetTalent", "1"},
+      {"FairyUIContext", "", "UnlockFairy", "6"},
+      {"FairyUIContext", "", "UpgradeFairy", "6,10111,10"},
+      {"FairyUIContext \"Study Tour\"", "", "FairyTravel", "1"},
+      {"EggDungeonUIContext", "", "SweepResDungeon", "10006"},
+      {"BackpackUIContext", "", "MergeProps", "10104,1"},
+      {"GenieDungeonUIContext", "", "StartDamageDungeon", ""},
+      {"ShanGuUIContext", "", "BuyStaff", ""},
+      {"MinecavesMapUIContext", "", "Strengthen", "36"},
+      {"MinecavesCollectionUIContext", "", "UpgradeTreasureCollection", "2"},
+      {"WorldBossMainUIContext", "", "BuyWorldBossTimes", "1"},
+      {"WorldBossTurntableUIContext", "", "GetCarouselRewards", "1"},
+      {"AppearanceUIContext", "", "ActivateAppearance", "102"},
+      {"EmailListUIContext", "", "ReceiveMailAll", ""},
+      {"DragonMainUIContext", "", "BuyDragon", "1"},
+      {"DragonMainUIContext", "", "BuyBagSize", ""},
+      {"DragonMainUIContext", "", "SetWishDragon", "10011"},
+      {"DragonEggUpgradeUIContext", "", "UpgradeBuildingDeviceLevel", ""},
+      {"StoreUIContext", "", "BuyDiamondShopItem", "101,1"},
+      {"UnionStoreUIContext", "", "BuyUnionShopItem", "1502,1"},
+      {"TopBattleStoreUIContext", "", "BuyPeakShopItem", "2001,1"},
+      {"DKBlackMarketUIContext", "", "DKBuyShopItem", "9,1"},
+      {"UnionTaskUIContext", "", "GetUnionTaskReward", ""},
+      {"UnionAuctionUIContext", "", "UnionBoatTraderReduce", ""},
+      {"UnionChallengeUIContext", "", "UnionChallengeInspire", ""},
+      {"UnionChallengeUIContext", "", "GetUnionChallengeReward", ""},
+      {"RuneStonesUIContext", "", "UnlockSymbol", "10010", "give 22010 30"},
+      {"RuneStonesUIContext", "", "SetupSymbol", "10010"},
+      {"RuneStonesUIContext", "", "UpgradeSymbol", "10010,10"},
+      {"RuneStonesUIContext", "", "GetSymbol", "1"},
+      {"TopBattleMainUIContext", "", "BuyPeakTicket", "1"},
+      {"TopBattleMainUIContext", "", "ReceiveRankingRewards", ""},
+      {"BreakthroughDialogUIContext", "", "GetUpgradeTaskReward", "10031"},
+      {"TalentActivityMainUIContext \"1\"", "", "RefreshShow", ""},
+      {"TalentDetailUIContext 10003", "", "UpgradeTalent", "10003", "give 21003 60"},
+      {"DragonExploringUIContext", "", "GetTreeRewards", "1"},
+      {"SevenDaysCheckinUIContext", "", "Get7thgetDay", "0", "week 1"},
+      {"SevenDayActivityUIContext", "", "GetServerOpenTrialTaskReward", ""},
+      {"SevenDayActivityUIContext", "tap OpenServerBtn", "BuyServerOpenTrialGiftPack", "901,1"},
+      {"AdventureRankUIContext", "tap TaskBtn", "GetRankMissionLevelTask", ""},
+      {"PvPChallengeUIContext", "", "RefreshPvPBattleList", ""},
+      {"SpecialboxUIContext", "", "GetCarouselActivityRewards", "1", "week 3\ngive 10080 26"},
+      {"SpecialBoxTaskUIContext", "", "GetCarouselActivityTaskReward", ""},
+  };
+  for (auto& lost : kLostReplies) {
+    SCOPED_TRACE(fmt::format("{} {}", lost.screen, lost.command));
+    Play(lost.before);
+    TakeSpendingDots();
+    EXPECT_FALSE(Open(lost).empty());
+    Sandbox::Words arguments;
+    for (auto word : Utf8::Split(lost.param, ',')) arguments.emplace_back(word);
+    if (!*lost.param) arguments.clear();
+    EXPECT_EQ(RefusalOf(lost.command, arguments), "");
+    RequestManager::Instance().AskForState();
+    Pass(4);
+    auto kept = Look(lost), anew = Open(lost);
+    Pass(3);
+    for (auto& path : FindMoving(anew, Look(lost))) {
+      anew.erase(path);
+      kept.erase(path);
+    }
+    EXPECT_THAT(FindChanges(kept, anew), IsEmpty());
   }
 }
 

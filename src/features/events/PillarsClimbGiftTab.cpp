@@ -37,8 +37,8 @@ void PillarsRechargePackageItem::SetData(const DailyRechargeItemData& data) {
 void PillarsClimbGiftTab::OnStart() {
   cards.OnTap("BuyBtn", [this](const LimitedOffer<RechargeConfig>& offer) { purchase(offer.row); });
   Asks(Commands::GetCycleActivityPack, [this](const List<Ptr<DailyRechargeItemData>>& packs) {
-    for (auto& pack : packs)
-      if (!PackData.contains(pack->Id)) PackData[pack->Id] = pack->Num;
+    PackData = {};
+    for (auto& pack : packs) PackData[pack->Id] = pack->Num;
     ShowPacks();
   });
 }

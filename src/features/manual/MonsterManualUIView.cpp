@@ -77,7 +77,7 @@ void MonsterManualUIView::OnStart() {
     AddGlobalEvent(EventOf(GameEventDef::EVNET_UPDATE_PROPS, row->FragmentId),
                    [this] { Rebuild(); });
   TabBtns->SetSelectedIndex(0);
-  Rebuild();
+  Shows(GameEventDef::EVENT_PLAYERDATA_INIT, [this] { Rebuild(); });
   if (Node* dot = node->Find("CanRise", true)) ScrollIntoView(*dot);
 }
 

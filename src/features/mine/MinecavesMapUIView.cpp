@@ -129,6 +129,8 @@ void MinecavesMapUIView::ListenToDigs() {
 
 void MinecavesMapUIView::ListenToPanels() {
   AddGlobalEvent(EVENT_MINECAVES_DATA_UPDATE, [this] { ShowMine(); });
+  // The player's new state says nothing about the mine.
+  AddGlobalEvent(EVENT_PLAYERDATA_INIT, [] { MineRequests::Instance().Reload(); });
   AddGlobalEvent(EVENT_MINECAVES_TREASUREITEMS_UPDATE, [this] {
     UpdateTreasureItems();
     OnAtrributeUpdateHandler();

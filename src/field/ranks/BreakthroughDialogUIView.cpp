@@ -59,16 +59,23 @@ void BreakthroughDialogUIView::OnStart() {
     Events.Raise(GameEventDef::EVENT_SHOW_CIFU_ANIM);
   });
   AddGlobalEvent(GameEventDef::EVENT_TITLE_MEN_CHANGED, [this] { updateUi(); });
+  AddGlobalEvent(GameEventDef::EVENT_PLAYERDATA_INIT, [this] {
+    shownRank = -1;
+    updateUi();
+  });
   updateUi();
 }
 
-// A refresh leaves the rows, the pill and running animations alone, unless the rank is another one.
+// A refresh leaves claimed rows, the pill and running animations alone, unless the rank is another
+// one.
 void BreakthroughDialogUIView::updateUi() {
   auto rank = Player().UpgradeTask;
   if (!rank) return;
   IsJinsheng = Ranks::EndsWithPromotion(rank->LevelTaskId);
   ShowHeader(*rank);
-  if (std::exchange(shownRank, rank->LevelTaskId) != rank->LevelTaskId) initTasks(*rank);
+  if (std::exchange(shownRank, rank->LevelTaskId) != rank->LevelTaskId) return initTasks(*rank);
+  for (size_t index = 0; index < std::min(kTaskRows, rank->Tasks.size()); ++index)
+    if (auto& task = rank->Tasks[index]; task && !task->IsDone) FillRow(RowAt(index), *task);
 }
 
 void BreakthroughDialogUIView::ShowHeader(const UpgradeTask& rank) {
@@ -126,8 +133,8 @@ void BreakthroughDialogUIView::FillRow(TaskTimeTupo* row, const GameTask& task) 
   row->node->SetActive(true);
   row->node->SetLocalScale(1);
   if (task.CurrentValue >= task.TaskRequestValue) {
+    if (!row->isFinish) row->repeatFadeAnim();
     row->IsFinished();
-    row->repeatFadeAnim();
     row->SetTap([this, row, id = task.TaskId] { ClaimTask(row, id); });
     return;
   }
