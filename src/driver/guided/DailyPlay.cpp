@@ -69,18 +69,23 @@ void RepeatQueries() {
   Commands::GetGenieTheaterData();
 }
 
-void RequireAgreement(Autopilot& pilot) {
+void RequireAgreement(Autopilot& pilot, GuidedPlayer& player) {
   for (int tries = 0; tries < kTriesToAgree; ++tries) {
     auto differences = FindDifferences(Player(), pilot.PlayerOnServer().data);
     if (differences.empty()) return;
     Log::Info("client and server still differ: {}", fmt::join(differences, "; "));
-    if (tries > 0) RepeatQueries();
+    if (tries > 0) {
+      RepeatQueries();
+      // Pieces whose sale was refused are listed again with the next one that is drawn.
+      player.Play(kSecondsToAgree);
+      player.PutAway();
+    }
     pilot.Wait(kSecondsToAgree);
   }
   AwaitAgreement(pilot, 0);
 }
 
-void CheckEvening(Autopilot& pilot, std::set<int32_t>& openFeatures) {
+void CheckEvening(Autopilot& pilot, GuidedPlayer& player, std::set<int32_t>& openFeatures) {
   int32_t day = Sandbox::ServerOpenDay(pilot.Server());
   auto opened = CollectNewFeatures(openFeatures);
   int place = PlaceAmongRivals(pilot);
@@ -92,7 +97,7 @@ void CheckEvening(Autopilot& pilot, std::set<int32_t>& openFeatures) {
         Sandbox::PowerOf(pilot.PlayerOnServer()), place, fmt::join(opened, " "));
     std::fflush(stdout);
   }
-  RequireAgreement(pilot);
+  RequireAgreement(pilot, player);
   if (day <= kDaysWithNews && opened.empty()) throw std::runtime_error("nothing new has opened");
   if (place > kLowestPlace) throw std::runtime_error("the rivals are out of reach");
   // The rivals learn of the player's pace only overnight.
@@ -120,7 +125,7 @@ void PlayDaily(Autopilot& pilot, double seconds, int32_t days) {
       if (day > 1) SleepUntilNextSitting(pilot);
       player.Play(seconds);
       player.PutAway();
-      CheckEvening(pilot, openFeatures);
+      CheckEvening(pilot, player, openFeatures);
     } catch (const std::exception& failure) {
       throw std::runtime_error(fmt::format("day {}: {}", day, failure.what()));
     }
