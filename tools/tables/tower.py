@@ -10,13 +10,6 @@ GUARDS = [("lion", "Lion", "Sun Lion", "Crit"), ("bat", "Bat", "Dusk Bat", "Suck
           ("dragon", "FlameDragon", "Ember Wyrm", "Combo"), ("ram", "Ram", "Ash Ram", "Crit"),
           ("yeti", "Yeti", "Cave Brute", "Stun")]
 LORD = ("demonking", "DemonKing", "Lair Lord", "Combo")
-
-
-def talents_of(index):
-    """Guards field a talent from the fourth chapter on, and later two and three, of rarer kinds."""
-    known = min(14, index // 6)
-    talents = [10001 + (index + slot) % known for slot, start in enumerate((30, 50, 70)) if index >= start]
-    return {"BattleTalents": cell(talents), "TalentLevels": cell([index // 25] * len(talents))} if talents else {}
 TALENTS, DRAGONS = range(10001, 10015), range(10001, 10005)
 
 
@@ -46,8 +39,7 @@ def level_rows():
                "MonsterName": name, "MonsterPrefab": f"BattleEntity_{body}", "MonsterSkeleton": figure,
                "UIScale": 1, **foe_values(round(24 + 1.9 * index), 0.92 * 1.016 ** index),
                **rates_of(index + 1, LEVELS_OF_A_MONTH, rate), **companions_of(index + 1), "AttributeType": TRAITS[rate][0],
-               "BgImage": f"{HALLS[chapter % len(HALLS)]}/background",
-               **talents_of(index)}
+               "BgImage": f"{HALLS[chapter % len(HALLS)]}/background"}
 
 
 # In the order of the attributes' numbers. The automatic choice names a kind by its position here.
