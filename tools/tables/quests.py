@@ -64,7 +64,7 @@ def later_quests():
             yield RANK, RANK_AFTER[level]
         yield from VISITS.get(level, [])
         if level % 10 == 3 and 40 < level < 210:
-            yield "DungeonLevel", 10000 + level // 2 - 5
+            yield "DungeonLevel", 10000 + level * 3 // 4 - 8
         if level % 5 == 1:
             yield CAMPAIGN, 10000 + level * 2 // 3
         if level % 5 == 2:
