@@ -10,6 +10,8 @@ LEVELS_IN_CHAPTER = 20
 LEVELS_OF_A_MONTH = 300  # for a steady player; a second month follows
 FIRST_WINS = 10  # a hero who has just unlocked the campaign wins these
 WALL_EVERY = 5
+# From these levels on, players have a use for the items.
+MATERIALS = {HONEY: 21, HAMMER: 61, EMBER: 161}
 
 # Landscape, name, and the bosses of the tenth and the last level.
 CHAPTERS = [
@@ -130,7 +132,7 @@ def level_rewards(number):
         rewards[HOURGLASS] = 1 + number // 100
     if number % 10 == 0:
         rewards[GEMS] = 30 + number // 10
-    elif materials := [HONEY, HAMMER, EMBER][:(number - 1) // LEVELS_IN_CHAPTER]:
+    elif materials := [item for item, first in MATERIALS.items() if number >= first]:
         rewards[materials[number % len(materials)]] = 2 + number // 40
     return rewards
 
