@@ -23,7 +23,7 @@ def task_rows():
         crystals = [int(count * pace) for count in (1000, 5000, 50000, 200000)]
         goals = [(OUTSIDE, "KillMonsterTimes", [20, 200, 600]), (OUTSIDE, "SellEquipmentTimes", [30, 300]),
                  (OUTSIDE, "GenieCatchTimes", [2, 5]), (OUTSIDE, "GenieUpgradeTimes", [3, 15]),
-                 (OUTSIDE, "GenieDungeonTimes", [3, 15]), (OUTSIDE, "AdventureEnterTimes", [5, 25]),
+                 (OUTSIDE, "PvPTimes", [3, 15]), (OUTSIDE, "AdventureEnterTimes", [5, 25]),
                  (OUTSIDE, "ShareTimes", [2]),
                  (IN_THE_VALLEY, "UnlockPositionCount", [2, 6, 12]), (IN_THE_VALLEY, "UnlockArea", [2, 4]),
                  (IN_THE_VALLEY, "CollectionCount", [2, 10]), (IN_THE_VALLEY, "ProfitTimes", [2, 5]),
