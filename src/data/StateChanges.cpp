@@ -108,7 +108,7 @@ void AnnounceStateChanges(const GamePlayerData& before, const GamePlayerData& no
 
   using Data = GamePlayerData;
   Versions<Data> player{before, now};
-  player.RaiseIfChanged(EVENT_ATTRIBUTE_INFO_UPDATE, &Data::AttributeInfo);
+  player.RaiseIfChanged(EVENT_ATTRIBUTE_INFO_UPDATE, &Data::AttributeInfo, &Data::Name);
   player.RaiseIfChanged(EVENT_TITLE_MEN_CHANGED, &Data::UpgradeTask);
   player.RaiseIfChanged(EVENT_TASK_UPDATE, &Data::CurrentTask);
   player.RaiseIfChanged(EVENT_COUNTER_UPDATE, &Data::Counter);

@@ -299,6 +299,8 @@ TEST_F(LostRepliesTest, LeaveNoPageBehindTheServer) {
       {"RuneStonesUIContext", "", "SetupSymbol", "10010"},
       {"RuneStonesUIContext", "", "UpgradeSymbol", "10010,10"},
       {"RuneStonesUIContext", "", "GetSymbol", "1"},
+      {"DragonMasterMainUIContext 1", "", "UpgradeMagicCircle", ""},
+      {"SettingUIContext", "", "UseProps", "10033,Sir Fern"},
       {"TopBattleMainUIContext", "", "BuyPeakTicket", "1"},
       {"TopBattleMainUIContext", "", "ReceiveRankingRewards", ""},
       {"BreakthroughDialogUIContext", "", "GetUpgradeTaskReward", "10031"},

@@ -81,6 +81,7 @@ void CircleView::OnStart() {
   currentSelectIndex = Circles::Stored()->WornIndex();
   carousel->SetCenterIndex(currentSelectIndex, false);
   carousel->OnCenterIndexChangeAction = [this](int32_t index) { Select(index); };
+  AddGlobalEvent(GameEventDef::EVENT_PLAYERDATA_INIT, [this] { Refresh(); });
   Refresh();
 }
 

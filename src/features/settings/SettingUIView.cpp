@@ -59,7 +59,7 @@ void SettingUIView::OnStart() {
     ShowExperience();
     ShowLevel();
   });
-  ShowIdentity();
+  Shows(GameEventDef::EVENT_ATTRIBUTE_INFO_UPDATE, [this] { ShowIdentity(); });
   ShowExperience();
   ShowLevel();
 }
