@@ -193,14 +193,14 @@ def write_texts(table, texts):
 
 
 def cell_texts():
-    pairs = [(f"{english} {{0}}", f"{chinese} {{0}}") for _, english, chinese, *_ in CHAPTERS]
+    pairs = [(f"{english} {{0}}", f"{chinese}{{0}}") for _, english, chinese, *_ in CHAPTERS]
     pairs += [monster[:2] for monster in MONSTERS.values()] + list(TRAITS.values())
     return {pair[0]: pair for pair in pairs}
 
 
 def reward_texts():
     labels = {row["Id"]: f"{row['Chapter']}-{row['LevelNum']}" for row in level_rows()}
-    return {f"{row['Id']}_chapter_reward_name": (f"Level {label} reward", f"关卡 {label} 奖励")
+    return {f"{row['Id']}_chapter_reward_name": (f"Level {label} reward", f"关卡{label}奖励")
             for row in reward_rows() for label in [labels[row["LevelId"]]]}
 
 
