@@ -16,6 +16,7 @@
 #include "engine/base/Random.h"
 #include "engine/base/Reflect.h"
 #include "engine/base/Saves.h"
+#include "engine/base/Texts.h"
 #include "engine/base/Utf8.h"
 #include "engine/platform/Platform.h"
 #include "engine/ui/Screen.h"
@@ -71,7 +72,7 @@ struct Options {
       else if (name == "--only")
         only = value();
       else if (name == "--locale")
-        locale = value();
+        locale = ReadLocale(value());
       else if (name == "--size")
         size = ReadSize(value());
       else if (name == "--safe-area")
@@ -102,6 +103,10 @@ struct Options {
     if (text == "info") return LogLevel::Info;
     if (text == "warning") return LogLevel::Warning;
     throw std::invalid_argument("A log level is debug, info or warning, not " + text);
+  }
+  static std::string ReadLocale(const std::string& text) {
+    if (text == "en" || text == "zh") return text;
+    throw std::invalid_argument("A locale is en or zh, not " + text);
   }
   static Vec2 ReadEdges(const std::string& text) {
     Vec2 edges;
@@ -161,7 +166,8 @@ bool Play(const Options& options) {
 
   Application application(std::move(settings));
   if (inWindow) Saves::WriteInBackground();
-  if (!options.locale.empty()) Script("--locale", "language " + options.locale).Play(application);
+  // The first frames already ask the server for names and notices.
+  if (!options.locale.empty()) Texts::Select(options.locale);
   if (!options.gallery.empty()) return ShowGallery(application, options);
   std::string start = options.script.empty() ? "tutorials on\nstart " : "start ";
   if (!options.who.empty()) Script("--as", start + options.who).Play(application);
