@@ -41,7 +41,9 @@ TEST_F(ShareTest, OnlyTheFirstShareOfADayIsRewarded) {
   EXPECT_FALSE(screen->Find("capture")->Active());
 
   UIManager::Instance().RemoveAll();
-  Play("wait 1\ntap ShareBtn\nexpect sent Sharing\nwait 1");
+  Play("wait 1\ntap ShareBtn\nexpect sent Sharing\nwait 0.3");
+  EXPECT_FALSE(UIManager::Instance().Has<RewardUIContext>());
+  EXPECT_FALSE(Scene::Find("ToastUIView")) << "nothing was refused";
   EXPECT_EQ(Client().GetPropsCount(Props::Gems), gems + 20);
   Play("skip 1d\nwait 3\ntap ShareBtn\nwait 1");
   EXPECT_EQ(Client().GetPropsCount(Props::Gems), gems + 40);

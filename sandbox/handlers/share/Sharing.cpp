@@ -21,7 +21,7 @@ Command share("Sharing", [](Player& player, int32_t shareId) {
   CountProgress(player, TaskTypeEnum::ShareTimes);
 
   auto& sharing = player.Own<Sharing>("Sharing");
-  if (sharing.RewardedDay == Today().number) throw Refusal("Today's share reward is claimed");
+  if (sharing.RewardedDay == Today().number) return Items{};
   sharing.RewardedDay = Today().number;
   Items reward{{Props::Gems, kShareGems}};
   Grant(player, reward);

@@ -39,7 +39,7 @@ Routine ShareAction::Share() {
                      alwaysClaims = emptyReplyClaims](const List<Ptr<AssertUpdate>>& granted) {
     if (alwaysClaims || !granted.empty()) Preferences::SetInt(kRewardClaimed, 1);
     if (self) self->UpdateHint();
-    ShowRewards(granted);
+    if (!granted.empty()) ShowRewards(granted);
     EventManager::PushEventWithCommon("claim_sharing_reward", {{"source", from}});
   };
   Commands::GetShareReward(shareId, showReward);

@@ -19,6 +19,7 @@
 #include "sandbox/world/Progress.h"
 #include "tests/Dots.h"
 #include "tests/Serving.h"
+#include "ui/common/RewardUIView.h"
 
 namespace {
 
@@ -198,7 +199,8 @@ TEST_F(ArenaTest, TheQuestGuideLeadsToAnOpponent) {
 }
 
 TEST_F(ArenaTest, AnEmptyShareRewardStaysUnclaimed) {
-  Play("server null Sharing\ntap PkBtn\nuntil Top1\ntap ShareBtn\nuntil RewardUIView");
+  Play("server null Sharing\ntap PkBtn\nuntil Top1\ntap ShareBtn\nexpect sent Sharing\nwait 1");
+  EXPECT_FALSE(UIManager::Instance().Has<RewardUIContext>());
   EXPECT_EQ(Preferences::GetInt("IsClaimShareReward"), 0);
 }
 
