@@ -277,6 +277,7 @@ TEST_F(LostRepliesTest, LeaveNoPageBehindTheServer) {
       {"BackpackUIContext", "", "MergeProps", "10104,1"},
       {"GenieDungeonUIContext", "", "StartDamageDungeon", ""},
       {"ShanGuUIContext", "", "BuyStaff", ""},
+      {"CoveMenuUIContext", "", "BuyStaff", ""},
       {"MinecavesMapUIContext", "", "Strengthen", "36"},
       {"MinecavesCollectionUIContext", "", "UpgradeTreasureCollection", "2"},
       {"WorldBossMainUIContext", "", "BuyWorldBossTimes", "1"},

@@ -40,10 +40,12 @@ void CoveMenuItem::OnStart() {
   name->SetText(entry->Name);
   node->Get<Button>()->OnClick([entry] { OpenCoveEntry(*entry); });
   if (configId != kBayEntry) return;
-  ResCollectionManager::GetResCollectionDataByPlayerId(
-      Player().RoleId, WhileOpen([this](const Ptr<ResCollectionData>& bay) {
-        ShowIdleSailors(BayRules::IdleSailors(*bay));
-      }));
+  Asks([this] {
+    ResCollectionManager::GetResCollectionDataByPlayerId(
+        Player().RoleId, WhileOpen([this](const Ptr<ResCollectionData>& bay) {
+          ShowIdleSailors(BayRules::IdleSailors(*bay));
+        }));
+  });
 }
 
 void CoveMenuItem::ShowIdleSailors(int32_t count) {

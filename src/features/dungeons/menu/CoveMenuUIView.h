@@ -4,8 +4,8 @@
 #include "ui/UIContext.h"
 
 // A banner of the cove menu.
-class CoveMenuItem : public ElementHost {
-  COMPONENT(CoveMenuItem, ElementHost, configId)
+class CoveMenuItem : public UIView {
+  COMPONENT(CoveMenuItem, UIView, configId)
  protected:
   void OnStart() override;
 
