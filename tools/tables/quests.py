@@ -49,12 +49,12 @@ SUPPLIES = {
     "ExcavateTimes": {10081: 5}, "DragonSoulGetTimes": {10101: 3},
 }
 
-CAMPAIGN_LEVEL_OF_RUNES = 10034
+CAMPAIGN_LEVEL_OF_RUNES = 10066
 
 
 def later_quests():
     """Each level has a deed that is done on the way to it. Some add a visit, a campaign level that a
-    much weaker hero wins, a tower level, a better forge or better pieces."""
+    weaker hero wins too, a tower level, a better forge or better pieces."""
     deeds = itertools.cycle([KILL, SELL, FIND, EARN])
     for level in range(16, LEVELS + 1):
         deed, count = next(deeds), min(60, 5 * round(kills(level - 1) * 0.6 / 5))
@@ -66,7 +66,7 @@ def later_quests():
         if level % 10 == 3 and 40 < level < 210:
             yield "DungeonLevel", 10000 + level * 3 // 4 - 8
         if level % 5 == 1:
-            yield CAMPAIGN, 10000 + level * 2 // 3
+            yield CAMPAIGN, 10000 + level * 2 - 30
         if level % 5 == 2:
             yield WEAR, min(6, 2 + level // 15), int(mean_quality(forge_level(level)) + 0.5)
         if level % 5 == 4:
