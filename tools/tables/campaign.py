@@ -145,7 +145,7 @@ def level_rows():
         body = monster_of(number)
         name, _, highest, scale = MONSTERS[body]
         attack, life, defence, speed = hero_values(hero_level(number))
-        long = 1.8 + number / 200
+        long = 2.3 + number / 300
         needed = 0.7 + 0.4 * max(0, 1 - number / 180)  # companions and runes make up for some power
         rewards = level_rewards(number)
         yield {"Id": 10000 + number, "Chapter": chapter + 1, "LevelNum": place + 1,
