@@ -90,11 +90,13 @@ Button* ButtonAt(Vec2 point) {
   return button && !strikes && !CoversScreen(*node) ? button : nullptr;
 }
 
+// The mark may be a small sign on the button, or a picture around it.
 bool IsCurrentChoice(const Button& button, Vec2 point) {
   bool isMarked = false;
   if (auto* screen = button.node->GetInParents<UIView>())
     screen->node->EachInChildren<ChosenMark>([&](ChosenMark* mark) {
-      isMarked |= mark->node->Active() && ScreenRect(*mark->node).Contains(point);
+      const Node& sign = *mark->node;
+      isMarked |= sign.Active() && (sign.IsUnder(button.node) || ScreenRect(sign).Contains(point));
     });
   return isMarked;
 }

@@ -107,7 +107,10 @@ void PackDialog::FillContents() {
 }
 
 bool PackDialog::ItemCanChanged(int32_t propsId, bool plusOne) {
-  if (plusOne && Count() >= maxCount) return false;
+  if (plusOne && Count() >= maxCount) {
+    Toast::Show("Backpack/all_selected");
+    return false;
+  }
   auto pick = std::ranges::find(SelectedItemDict, propsId, &Pick::id);
   if (pick == SelectedItemDict.end()) {
     SelectedItemDict.push_back({propsId, 1});

@@ -11,6 +11,7 @@
 #include "foundation/utils/Localize.h"
 #include "net/commands/Talents.h"
 #include "records/Player.h"
+#include "ui/common/Toast.h"
 
 SCREEN_SOURCE(TalentPickUI)
 
@@ -45,6 +46,8 @@ void TalentPickUIView::TogglePick(int32_t id) {
     std::erase(pickingTalents, id);
   } else if (int32_t(pickingTalents.size()) < CountSeats()) {
     pickingTalents.push_back(id);
+  } else {
+    return Toast::Show("Talents/seats_taken");
   }
   ListContent.Refresh();
   UpdateSeats();

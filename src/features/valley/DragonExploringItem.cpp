@@ -105,7 +105,7 @@ void DragonExploringItem::ShowUnlocked(const DragonItemData& slot) {
 
 void DragonExploringItem::OnTap() {
   auto slot = Slot();
-  if (!slot) return;
+  if (!slot) return Commands::GetDragonExploring();
   auto& ui = UIManager::Instance();
   if (slot->UnLock) {
     ui.Open<ArrangeDragonUIContext>(area->Id, AreaId, pos);
