@@ -165,6 +165,9 @@ std::vector<std::string> ButtonWatch::FindSilentButtons() const {
   return silent;
 }
 
-void ButtonWatch::LogSilentButtons() const {
-  for (auto& path : FindSilentButtons()) Log::Info("This button did nothing: {}", path);
+void ButtonWatch::RejectSilentButtons() const {
+  auto silent = FindSilentButtons();
+  if (!silent.empty())
+    throw std::runtime_error(
+        fmt::format("these buttons do nothing:\n  {}", fmt::join(silent, "\n  ")));
 }

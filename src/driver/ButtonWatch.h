@@ -17,7 +17,8 @@ class ButtonWatch {
   void Touch(Vec2 at);
   // The paths of buttons that have never done anything, though they were tapped more than once.
   std::vector<std::string> FindSilentButtons() const;
-  void LogSilentButtons() const;
+  // Throws std::runtime_error if there are any.
+  void RejectSilentButtons() const;
 
  private:
   struct Taps {

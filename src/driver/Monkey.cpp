@@ -99,7 +99,7 @@ class Monkey {
       PassFrames(aim == Aim::Untried ? 3 + Roll(3) : Roll(8));
       if (action >= nextReturn || action == actions) ReturnToMainScene();
     }
-    buttons.LogSilentButtons();
+    buttons.RejectSilentButtons();
   } catch (const std::exception& failure) {
     pilot.SavePicture("shots/stuck.png");
     throw std::runtime_error(

@@ -19,7 +19,7 @@ class GuidedFinger {
   bool TapGoldButton(const Node& root);
 
   std::string DescribeLastTaps() const;
-  void LogSilentButtons() const { buttons.LogSilentButtons(); }
+  void RejectSilentButtons() const { buttons.RejectSilentButtons(); }
 
  private:
   Autopilot& pilot;

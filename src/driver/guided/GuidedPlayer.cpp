@@ -53,7 +53,7 @@ void GuidedPlayer::Play(double seconds) try {
   nextRound = Time::Real() + kBeforeRound;
   for (double end = Time::Real() + seconds; Time::Real() < end; pilot.Wait(kBetweenLooks)) Look();
   RejectDeadDots();
-  finger.LogSilentButtons();
+  finger.RejectSilentButtons();
 } catch (const std::exception& failure) {
   throw std::runtime_error(Report(failure.what()));
 }
