@@ -182,7 +182,9 @@ void DezariDozerorQueueUIView::OnButtonClick(TileButton button) {
   bool asksFirst =
       button == TileButton::Accelerate &&
       !SettingDataManager::Instance().IsSilenced(DezariDozerorAccelerateUIView::kQuestion);
-  if (button == TileButton::AccelerateOff || !(isDisabled || asksFirst || CanSendRequest())) return;
+  if (button == TileButton::AccelerateOff) return;
+  if (!isDisabled && !asksFirst && !CanSendRequest())
+    return ShowToast(Localize("DezariDozeror/dk_click_too_fast"));
 
   Refresh();
   if (isDisabled) {
@@ -215,7 +217,7 @@ void DezariDozerorQueueUIView::Move() {
 
 void DezariDozerorQueueUIView::AskToAccelerate() {
   std::function<void()> onConfirm = WhileOpen([this] {
-    if (!CanSendRequest()) return;
+    if (!CanSendRequest()) return ShowToast(Localize("DezariDozeror/dk_click_too_fast"));
     Accelerate("DezariDozeror/dk_speed_result1");
     UIManager::Instance().Close<DezariDozerorAccelerateUIContext>();
   });
