@@ -67,6 +67,8 @@ void Note(const Node& node, const Node* leftOut, Appearance& seen) {
       continue;
     }
     size_t& look = seen.nodes[child->InstanceId()];
+    // A button may bring a screen to the front that lay behind others.
+    if (child->Get<UIContext>()) Mix(look, size_t(child->Index()));
     if (auto* text = child->Get<Text>()) Mix(look, HashOf(text->GetText()));
     if (auto* image = child->Get<Image>())
       Mix(look, image->Sprite() ? std::hash<std::string>()(image->Sprite()->name) : 0);

@@ -17,6 +17,7 @@
 #include "driver/Script.h"
 #include "driver/Sight.h"
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "engine/platform/Platform.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Pointer.h"
@@ -314,7 +315,9 @@ class Monkey {
       bool isFree = OpenScreens().empty() && !GuideManager::IsGuiding();
       if (target && Scene::Name() == "MainScene" && isFree) return;
       if (target) Tap(*target);
-      PassFrames(target ? 20 : 60);
+      // At any frame rate this ends before the automatic mode shows its next piece.
+      double next = Time::Real() + (target ? 0.33 : 1);
+      while (Time::Real() < next) PassFrames(1);
     }
     throw std::runtime_error("no control leads back to the main scene");
   }
