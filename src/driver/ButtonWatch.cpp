@@ -25,7 +25,7 @@
 
 namespace {
 
-constexpr int kTapsWatched = 3;  // for each button; watching takes time
+constexpr int kTapsWatched = 4;  // for each button; watching takes time
 // In seconds after a tap. The game also asks the server for news by itself.
 constexpr double kLongestPause = 1.2, kSentWithin = 0.3;
 
@@ -163,7 +163,7 @@ void ButtonWatch::Touch(Vec2 at) {
 std::vector<std::string> ButtonWatch::FindSilentButtons() const {
   std::vector<std::string> silent;
   for (auto& [path, record] : taps)
-    if (record.silent > 1 && record.silent == record.watched) silent.push_back(path);
+    if (record.silent > 2 && record.silent == record.watched) silent.push_back(path);
   return silent;
 }
 

@@ -15,7 +15,8 @@ class ButtonWatch {
   explicit ButtonWatch(Autopilot& pilot) : pilot(pilot) {}
 
   void Touch(Vec2 at);
-  // The paths of buttons that have never done anything, though they were tapped more than once.
+  // The paths of buttons that did nothing at three taps or more, and never anything else. One or
+  // two may be by chance: a map that is asked for the player's place may show it already.
   std::vector<std::string> FindSilentButtons() const;
   // Throws std::runtime_error if there are any.
   void RejectSilentButtons() const;

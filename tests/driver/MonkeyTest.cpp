@@ -53,10 +53,10 @@ TEST_F(MonkeyTest, FindsAButtonThatDoesNothing) {
   Pass(1);
   Vec2 at = TouchPoint("Lever");
   ButtonWatch watch(Pilot());
-  for (int i = 0; i < 2; ++i) watch.Touch(at);
+  for (int i = 0; i < 3; ++i) watch.Touch(at);
   EXPECT_THAT(watch.FindSilentButtons(), testing::IsEmpty()) << "it is the current choice";
   FindVisible("Mark")->SetActive(false);
-  for (int i = 0; i < 2; ++i) watch.Touch(at);
+  for (int i = 0; i < 3; ++i) watch.Touch(at);
   EXPECT_THAT(watch.FindSilentButtons(), testing::ElementsAre(testing::EndsWith("/Lever")));
   lever->OnClick([] { Toast::ShowToast("It is stuck"); });
   watch.Touch(at);
