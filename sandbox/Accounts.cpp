@@ -69,26 +69,27 @@ UserLoginData IssueAccessToken(Server& server, const std::string& name) {
           .pay_status = "1"};
 }
 
-std::string ReadAccountName(const Visit& visit) {
+LoginData ReadForm(const Visit& visit) {
   LoginData form;
   Json::Read(visit.body, form);
   if (form.account.empty()) throw Refusal("Please enter an account");
   if (form.account.starts_with(kPublisherPrefix)) throw Refusal("This name is reserved");
-  return form.account;
+  return form;
 }
 
 // A wrong letter in the name would begin a new account unnoticed, so the client asks the player
-// before it creates one. The first is made at once.
+// before it creates one. The first is made at once, and so is any with a password: it comes from a
+// client in another program, which takes this for a server like any other and doesn't ask.
 Service login("user/login", [](Server& server, const Visit& visit) {
-  std::string name = ReadAccountName(visit);
+  LoginData form = ReadForm(visit);
   auto& accounts = OpenAccountBook(server).Accounts;
-  if (!accounts.empty() && !accounts.contains(name))
+  if (form.password.empty() && !accounts.empty() && !accounts.contains(form.account))
     throw Refusal("There is no account of this name", kUnknownAccount);
-  return IssueAccessToken(server, name);
+  return IssueAccessToken(server, form.account);
 });
 
 Service creation("user/create", [](Server& server, const Visit& visit) {
-  return IssueAccessToken(server, ReadAccountName(visit));
+  return IssueAccessToken(server, ReadForm(visit).account);
 });
 
 Service publisherLogin("user/login-torvin", [](Server& server, const Visit& visit) {

@@ -97,9 +97,11 @@ struct ServerTest : CleanTest {
     return *reply;
   }
   // What the account service answers: no data when it refuses.
-  Ptr<UserLoginData> Account(const std::string& name, const std::string& path = "user/create") {
+  Ptr<UserLoginData> Account(const std::string& name, const std::string& path = "user/create",
+                             const std::string& password = "") {
     ResponsePacket<Ptr<UserLoginData>> reply;
-    Json::Read(Ask(path, Json::Write(LoginData{.account = name})).text, reply);
+    Json::Read(Ask(path, Json::Write(LoginData{.account = name, .password = password})).text,
+               reply);
     EXPECT_EQ(reply.ResultCode == 200, bool(reply.Data));
     return reply.Data;
   }
@@ -121,6 +123,7 @@ TEST_F(ServerTest, MakesTheFirstAccountAtItsLoginAndOthersWhenAsked) {
   EXPECT_EQ(again->uid, made->uid);
   EXPECT_FALSE(Account("ben", "user/login"));
   EXPECT_NE(Account("ben")->uid, made->uid);
+  EXPECT_TRUE(Account("carl", "user/login", "secret")) << "another program's client can't ask";
 }
 
 TEST_F(ServerTest, AnswersCommandsOfPlayersWhoHaveLoggedIn) {
