@@ -36,7 +36,7 @@ class AudioManager : public Component {
   void ShouldPlayBGM(bool on);
   void StopAllAudio();
 
-  // The player's settings. Without a role, sound and music are on.
+  // The player's settings; before the login those of the last player.
   static bool ShouldPlaySound();
   static float GetBGMVolume();
 
