@@ -25,6 +25,7 @@ bool isHighDefinition = true;
 // Holds what is drawn with fewer pixels than the screen has.
 std::shared_ptr<Texture> smallPicture;
 constexpr float kSmallPixelScale = 0.75f;  // of its pixels to a canvas unit
+constexpr float kLargePixelScale = 0.95f;  // of a screen where that saves more than it costs
 
 void ResizeSmallPicture() {
   if (!smallPicture) smallPicture = std::make_shared<Texture>();
@@ -141,7 +142,7 @@ void Display::Draw(Renderer& to, bool complete) {
   }
   list.Clear();
   Collect(list);
-  if (complete || isHighDefinition || Screen::PixelScale() <= kSmallPixelScale) {
+  if (complete || isHighDefinition || Screen::PixelScale() < kLargePixelScale) {
     smallPicture = nullptr;
   } else {
     ResizeSmallPicture();
