@@ -4,8 +4,8 @@ import {join} from 'node:path';
 import {root} from './programs.js';
 
 const confirmCharacter = [818, 161];
-// Wearing a weaker piece asks for a confirmation.
-const strikeAndWear = [[738, 322], [781, 289], [752, 1029]], quest = [949, 865];
+// Where one strikes, one also wears what has dropped. A weaker piece asks for a confirmation.
+const strikeAndWear = [[738, 322], [752, 1029]], quest = [949, 865];
 
 export const staminaOf = player => player.GameData.Asserts[10003];
 export const gemsOf = player => player.GameData.Asserts[10002] || 0;
@@ -47,7 +47,7 @@ export function findPlayer(save) {
 }
 
 // Taps these places in turn until the saved player is as expected, and returns that player.
-async function tapUntil(phone, places, readSave, isExpected, pause = 0.25) {
+async function tapUntil(phone, places, readSave, isExpected, pause = 0.6) {
   const end = Date.now() + 600e3;  // a busy machine needs most of it
   while (Date.now() < end) {
     for (const [x, y] of places) {
@@ -68,7 +68,7 @@ export async function makeCharacter(phone, readSave) {
 
 export const strikeOnce = phone => phone.tap(...strikeAndWear[0]);
 
-// For a player for whom the arena's button lies where a new one wears a piece.
+// For a player for whom something else lies at the other places.
 export async function strikeEggUntil(phone, readSave, isExpected) {
   return tapUntil(phone, [strikeAndWear[0]], readSave, isExpected);
 }
