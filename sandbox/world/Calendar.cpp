@@ -28,7 +28,10 @@ void BeginSeasonsInWeekOf(int64_t day) {
 
 int64_t& OpeningDay(Server& server) {
   int64_t& day = server.Shared<Opening>("Opening").Day;
-  if (day == 0 || day > Today().number + 1) BeginSeasonsInWeekOf(day = Today().number);
+  if (day == 0 || day > Today().number + 1) {
+    day = Today().number;
+    BeginSeasonsInWeekOf(day);
+  }
   return day;
 }
 
@@ -82,7 +85,8 @@ int32_t ServerOpenDay(Server& server) {
 
 void BackdateOpening(Server& server, int32_t openDay) {
   int64_t& day = OpeningDay(server);
-  BeginSeasonsInWeekOf(day = std::min(day, Today().number - openDay + 1));
+  day = std::min(day, Today().number - openDay + 1);
+  BeginSeasonsInWeekOf(day);
 }
 
 }  // namespace Sandbox

@@ -89,11 +89,6 @@ bool MayRepeat(const std::string& query) {
   return true;
 }
 
-bool IsIgnoreRefusal(const TcpNetworkClient::OnError& onError) {
-  auto* function = onError.target<void (*)(int32_t, const std::string&)>();
-  return function && *function == IgnoreRefusal;
-}
-
 }  // namespace
 
 void ForgetOpenQueries() { openQueries.clear(); }
@@ -120,6 +115,7 @@ void CommandRow::Send(const void* const* arguments,
   packet.Param = ParamOf(*this, arguments);
   bool isQuiet = !options.overlay || InBackground::Active();
   bool isPoll = isQuiet && options.isQuery;
+  bool isPlayerWaiting = !isQuiet && !onError.target<RefusalIgnored>();
   // What a page asks for again by itself fails in silence.
   bool isRepeatedByPage = InBackground::Active() && InBackground::OnFailure();
   bool ownErrorsOnly = options.ownErrorsOnly || !onError;
@@ -162,13 +158,12 @@ void CommandRow::Send(const void* const* arguments,
                                       .end = end,
                                       .ownErrorsOnly = ownErrorsOnly,
                                       .isQuery = options.isQuery,
-                                      .isRepeated = options.isQuery && !isQuiet};
+                                      .isRepeated = options.isQuery && isPlayerWaiting};
   auto& session = RequestManager::Instance();
   if (!cmd || (isPoll && !MayRepeat(query)))
     return TcpNetworkClient::Drop(packet.UniqueRandomId, handlers);
 
-  // A request whose refusal is ignored isn't the player's.
-  if (!isQuiet && !IsIgnoreRefusal(onError)) NetHooks::BeginWait(packet.UniqueRandomId);
+  if (isPlayerWaiting) NetHooks::BeginWait(packet.UniqueRandomId);
   auto send = [packet, handlers] { TcpNetworkClient::SendData(packet, handlers); };
   // All but polls wait for a connection that is away.
   if (options.queued || (session.IsResuming() && !isPoll)) {

@@ -3,6 +3,10 @@
 #include <cstdint>
 #include <string>
 
-// Takes the refusal of a command that the player didn't ask for, such as a poll, so that the
-// server's message isn't shown.
-inline void IgnoreRefusal(int32_t /*code*/, const std::string& /*message*/) {}
+struct RefusalIgnored {
+  void operator()(int32_t /*code*/, const std::string& /*message*/) const {}
+};
+
+// Takes the refusal of a command that the player didn't ask for, such as a poll. Neither the
+// server's message nor the wait overlay is shown.
+inline constexpr RefusalIgnored IgnoreRefusal;

@@ -40,7 +40,8 @@ struct Handlers {
   // The request changes nothing on the server. After any other that gets no answer, nobody knows
   // what the server has done, and the session is resumed.
   bool isQuery = false;
-  bool isRepeated = false;  // a query that is sent once more when it was lost with its connection
+  // A query that is sent again after some seconds, and once on the next connection.
+  bool isRepeated = false;
   std::function<void(const std::string& token)> token = {};  // of a successful reply to a login
 };
 

@@ -24,8 +24,8 @@ class GuidedPlayer {
 
   // Plays one sitting of so many seconds of game time, with tutorials on. It starts anywhere after
   // the login. Throws std::runtime_error when the player's patience ends (see Patience.h), when a
-  // tutorial breaks off or comes twice, and when at the end a red dot shows that has led to
-  // nothing. Buttons that have never done anything are logged.
+  // tutorial breaks off or comes twice, when at the end a red dot shows that has led to nothing,
+  // and when a button has never done anything.
   void Play(double seconds);
 
   // Closes every screen and stops the automatic mode.

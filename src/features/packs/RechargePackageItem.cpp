@@ -101,17 +101,20 @@ void RechargePackageItem::RefreshSelectProps(const std::string& id1, const std::
   }
 }
 
+bool AreCardsTrue(const std::vector<Ptr<DailyRechargeItemData>>& shown,
+                  const std::vector<Ptr<DailyRechargeItemData>>& now) {
+  return std::ranges::equal(shown, now, [](auto& one, auto& other) {
+    return one->Id == other->Id && one->Num == other->Num;
+  });
+}
+
 void PackCardList::Show(const List<Ptr<DailyRechargeItemData>>& entries) {
   std::vector<Ptr<DailyRechargeItemData>> sorted;
   for (auto& each : entries)
     if (Lookup<RechargeConfig>(each->Id)) sorted.push_back(each);
   std::ranges::stable_sort(sorted, {}, [](auto& each) { return each->Id; });
   emptyState->SetActive(sorted.empty());
-  // Cards that are still true keep the player's choices, and the purchase that is on its way.
-  if (std::ranges::equal(sorted, packs, [](auto& one, auto& other) {
-        return one->Id == other->Id && one->Num == other->Num;
-      }))
-    return;
+  if (AreCardsTrue(packs, sorted)) return;
 
   packs = sorted;
   cards->DestroyChildren();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <vector>
 
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
@@ -53,6 +54,11 @@ class RechargePackageItem : public ElementHost {
   std::array<Element<PropsWithAnim>, 2> slots{{{this, "Slot1", true}, {this, "Slot2", true}}};
   std::vector<List<std::string>> propsGroup;  // the options of each slot
 };
+
+// Returns whether the same packs are on offer, bought as often. Then their cards stay, and with
+// them the player's choices and the purchase that is on its way.
+bool AreCardsTrue(const std::vector<Ptr<DailyRechargeItemData>>& shown,
+                  const std::vector<Ptr<DailyRechargeItemData>>& now);
 
 // Cards one below the other, by id, with those that are sold out at the end: the view
 // <PackCards/>.

@@ -90,8 +90,8 @@ TEST_F(GuildHubTest, TheBossIsAskedForOnceWhenItsTimeIsUp) {
   EXPECT_EQ(TextAfter("2m", "BossBtn"), "Boss\n00:00\nuntil it ends");
   EXPECT_FALSE(Sent("GetUnionBossData").empty());
   Sent("GetUnionBossData").clear();
-  Pass(2.5);
-  EXPECT_LE(Sent("GetUnionBossData").size(), 1u);
+  Pass(5);
+  EXPECT_LE(Sent("GetUnionBossData").size(), 1u);  // the page loads again after the jump
 }
 
 TEST_F(GuildHubTest, ANewFlagDoesNotSetTheTradersClockBack) {

@@ -86,7 +86,7 @@ TEST_F(BattleMapTest, PollsEachSecondAndRepeatsALostRequestAfterFive) {
   EXPECT_EQ(CountPollsIn(2), 2u);
   Play("server drop DKGetMapStatus");
   EXPECT_EQ(CountPollsIn(4), 1u);
-  EXPECT_LE(CountPollsIn(3), 2u);
+  EXPECT_EQ(CountPollsIn(3), 1u);
 }
 
 TEST_F(BattleMapTest, AsksAgainForTheGuildsAndNoticesTheEndWithoutThem) {

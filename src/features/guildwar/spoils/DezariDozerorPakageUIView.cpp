@@ -48,12 +48,7 @@ void DezariDozerorPakageUIView::OnStart() {
 void DezariDozerorPakageUIView::initNormalData(const List<Ptr<DailyRechargeItemData>>& entries) {
   std::vector<Ptr<DailyRechargeItemData>> sorted(entries.begin(), entries.end());
   std::ranges::stable_sort(sorted, {}, [](auto& entry) { return entry->Id; });
-  // Cards that are still true keep the purchase that is on its way.
-  if (!itemHolder->Children().empty() &&
-      std::ranges::equal(sorted, packs, [](auto& one, auto& other) {
-        return one->Id == other->Id && one->Num == other->Num;
-      }))
-    return;
+  if (!itemHolder->Children().empty() && AreCardsTrue(packs, sorted)) return;
 
   packs = sorted;
   itemHolder->DestroyChildren();
