@@ -9,6 +9,7 @@
 #include "foundation/Analytics.h"
 #include "foundation/GameEventDef.h"
 #include "records/Player.h"
+#include "records/growth/Talent.h"
 #include "ui/AudioManager.h"
 
 using testing::ElementsAre;

@@ -16,7 +16,7 @@ namespace {
 
 // Fewer than `size` bytes when the file ends before.
 std::string ReadFile(const std::string& path, size_t start = 0, size_t size = SIZE_MAX) {
-  std::unique_ptr<FILE, decltype(&std::fclose)> file(std::fopen(path.c_str(), "rb"), std::fclose);
+  std::unique_ptr<FILE, int (*)(FILE*)> file(std::fopen(path.c_str(), "rb"), std::fclose);
   if (!file) throw std::runtime_error(path + " is missing");
   // A buffer would read on beyond the part, for which a web page may have to wait.
   std::setvbuf(file.get(), nullptr, _IONBF, 0);

@@ -19,6 +19,7 @@
 #include "sandbox/world/Progress.h"
 #include "tests/Dots.h"
 #include "tests/Serving.h"
+#include "ui/UIManager.h"
 #include "ui/common/RewardUIView.h"
 
 namespace {
