@@ -12,6 +12,7 @@
 #include "net/commands/Goddesses.h"
 #include "net/commands/Session.h"
 #include "net/commands/Talents.h"
+#include "records/Common.h"
 #include "records/Equipment.h"
 #include "records/Player.h"
 #include "sandbox/Player.h"
