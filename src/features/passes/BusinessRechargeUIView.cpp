@@ -47,7 +47,6 @@ bool Passes::HasClaimableStep(const AccumulatePayData& reply) {
 }
 
 void BusinessRechargeContainer::OnStart() {
-  TimeText->format = Utils::TimeToString;
   steps.OnTap("BtnGo", [](const TaskRow&) { GoToTopUp(); });
   steps.OnTap("BtnReceive", [this](const TaskRow&) {
     Commands::ReceiveAccumulatePay(

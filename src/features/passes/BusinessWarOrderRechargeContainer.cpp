@@ -41,7 +41,6 @@ void BusinessWarOrderRechargeItem::updateBtn(bool isBought) {
 
 void BusinessWarOrderRechargeContainer::OnBind() {
   TimedPage::OnBind();
-  TimeText->format = Utils::TimeToString;
   goodsItem->onClaim = [this] { ClaimDaily(); };
   AccumulateGoodsItem->onClaim = [this] { ClaimAccumulated(); };
   packs.OnTap("BtnReceive", [this](const Ptr<RechargeConfig>& pack) { Buy(pack); });

@@ -51,7 +51,6 @@ bool Passes::HasClaimableTask(const WarOrderTaskData& reply) {
 }
 
 void BusinessWarOrderTaskContainer::OnStart() {
-  TimeText->format = Utils::TimeToString;
   AddGlobalEvent(EVENT_WARORDER_CHANGE, [this] { OnWarOrderChange(); });
   tasks.OnTap("BtnReceive", [](const TaskRow&) {
     Commands::ReceiveWarOrderTask(

@@ -8,7 +8,6 @@ SCREEN_SOURCE(BusinessWarOrderUI)
 void BusinessWarOrderContainer::OnBind() {
   RewardTrackPage::OnBind();
   if (checkIn) track = Passes::kCheckInTrack;
-  TimeText->format = Utils::TimeToString;
 }
 
 void BusinessWarOrderContainer::OnStart() {

@@ -47,7 +47,6 @@ void WorldBossTurntableUIView::OnStart() {
       [] { UIManager::Instance().Open<LuckyRewardDetailUIContext>(WorldBoss::kWheelLottery); });
   onePrice->ShowCost(Props::WheelTicket, 1);
   tenPrice->ShowCost(Props::WheelTicket, 10);
-  txtResetTime->format = Utils::TimeToString;
 
   auto refresh = [this] {
     UpdateRemain();
