@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/base/Utf8.h"
 #include "foundation/config/Progress.h"
 #include "foundation/utils/Localize.h"
 #include "records/Battle.h"
@@ -46,10 +47,11 @@ std::string CompanionText(const BattleDetail& action, const char* what) {
   return text.value_or("?");
 }
 
-std::string TrimLine(const std::string& line) {
-  constexpr const char* kTrimmed = " \t\n,";
-  size_t first = line.find_first_not_of(kTrimmed);
-  return first == line.npos ? "" : line.substr(first, line.find_last_not_of(kTrimmed) - first + 1);
+// Every segment ends with a pause, the last one without a use.
+std::string TrimLine(std::string_view line) {
+  std::string pause = Localize("Adventure/log_pause");
+  if (line.ends_with(pause)) line.remove_suffix(pause.size());
+  return std::string(Utf8::Trim(line));
 }
 
 }  // namespace
