@@ -51,8 +51,10 @@ std::string DescribeEffect(const AppearanceConfig& row) {
   auto valueAfter = [&](int32_t upgrades) {
     return look && attribute ? DescribeBonusValue(*BonusAt(row, look->Level + upgrades)) : "";
   };
-  std::string next = "(" + Localize("Common/next_level") + " " + valueAfter(1) + ")";
-  return name + valueAfter(0) + "\n" + Colored(kNextLevelColor, next);
+  std::string now = valueAfter(0), next = valueAfter(1);
+  if (next == now) return name + now;  // titles have no levels
+  next = Localize("Common/in_brackets", Localize("Common/next_level") + " " + next);
+  return name + now + "\n" + Colored(kNextLevelColor, next);
 }
 
 std::string DescribeDaysLeft(const AppearanceConfig& row, const char* key) {
