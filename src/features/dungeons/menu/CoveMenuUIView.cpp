@@ -7,6 +7,7 @@
 #include "features/goddesses/FairyUIView.h"
 #include "foundation/config/Campaign.h"
 #include "foundation/utils/Localize.h"
+#include "foundation/utils/TableTexts.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/modes/BayRules.h"
@@ -37,7 +38,7 @@ void OpenCoveEntry(const CoveMenuListConfig& entry) {
 void CoveMenuItem::OnStart() {
   auto entry = Lookup<CoveMenuListConfig>(configId);
   if (!entry) return;
-  name->SetText(entry->Name);
+  name->SetText(TranslateCell(entry->Name));
   node->Get<Button>()->OnClick([entry] { OpenCoveEntry(*entry); });
   if (configId != kBayEntry) return;
   Asks([this] {
