@@ -341,7 +341,8 @@ bool LoginUI::Invoke(std::string_view operation, std::string_view argument) {
   } else if (operation == "LoginFailure") {
     Utils::ReportGameEvent("start_sdk_login_error");
     auto reply = Utils::ToJson<JsResponse<JsVoid>>(argument);
-    Toast::ShowToast(Texts::Get("Login", "login_failed") + ": " + (reply ? reply->message : ""));
+    Toast::ShowToast(
+        Localize("Common/labelled", Localize("Login/login_failed"), reply ? reply->message : ""));
     isLoginIn = false;
     NetLoadingUI::HideLoading("Login");
   } else if (operation == "InitSdkFinish") {

@@ -110,7 +110,7 @@ TEST_F(ItemCellsTest, DetailsTakeARowAsItsBaseAndACountAsText) {
       {"BackpackItemDetailPopupUIContext", "12", "Quantity: 12"},
       {"BackpackItemDetailPopupUIContext", "", ""},
       {"BackpackItemDetailPopupUIContext", "some", ""},
-      {"RuneStoreItemDetailPopupUIContext", "12", "Quantity:12"},
+      {"RuneStoreItemDetailPopupUIContext", "12", "Quantity: 12"},
   };
   for (auto& [name, count, shown] : cases) {
     Ref<UIContext> popup =

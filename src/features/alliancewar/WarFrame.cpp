@@ -71,12 +71,12 @@ void WarFrame::CountDown(const UnionAWPhaseData& phase) {
   bool isKnown = phase.currentPhase >= AllianceWarPhaseType::Register &&
                  phase.currentPhase <= AllianceWarPhaseType::Reward;
   std::string name;
-  if (isKnown)
-    name = Localize(Format("AllianceWar/AW_Phase_{0}", int32_t(phase.currentPhase))) + ": ";
+  if (isKnown) name = Localize(Format("AllianceWar/AW_Phase_{0}", int32_t(phase.currentPhase)));
   remainTime->format = [this, name, total = phase.totalTime](int64_t left) {
     left = std::max<int64_t>(left - 1, 0);
     progressImg->SetValue(total > 0 ? float(left) / float(total) : 0);
-    return name + Utils::TimeToString(left);
+    std::string time = Utils::TimeToString(left);
+    return name.empty() ? time : Localize("Common/labelled", name, time);
   };
   remainTime->RunFor(phase.timeRemain, [this] { EndPhase(); });
 }

@@ -37,7 +37,7 @@ void BackpackItemDetailDialogUIView::BuildMergeView() {
 
 void BackpackItemDetailDialogUIView::ShowMergeCount(int64_t count) {
   int64_t needed = count * RecipeOf(*config).perProduct;
-  MergeOwnText->SetText(Format("{0}: {1}/{2}", Localize("Common/owned"), materialCount, needed));
+  MergeOwnText->SetText(Localize("Common/already_has", materialCount, needed));
   MergeGetText->SetText(Localize("Common/rewards_amount", count));
   bool isShort = materialCount < needed;
   auto color = GetValue<Color>(isShort ? "colorShort" : "colorEnough");

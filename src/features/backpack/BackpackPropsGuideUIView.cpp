@@ -68,8 +68,8 @@ void BackpackPropsGuideUIView::OnShow(int32_t propsId, int64_t needed) {
 
 void BackpackPropsGuideUIView::OnStart() {
   header->Show(Lookup<PropsConfig>(PropsId), 0);
-  header->ShowAmountLine(Localize("Common/owned") + ": " +
-                         Utils::NumberToString(Player().GetPropsCount(PropsId)));
+  header->ShowAmountLine(Localize("Common/labelled", Localize("Common/owned"),
+                                  Utils::NumberToString(Player().GetPropsCount(PropsId))));
   InitGuide();
 }
 

@@ -45,7 +45,7 @@ void ItemDetailPopup::ShowItem(const PropsConfig& item, int64_t count) {
   ShowIcon(item.Icon, item.Border, &item);
   TitleText->SetText(ItemNameOf(item.Id));
   TitleText->SetColor(Utils::ToColor(item.TxtColor));
-  AmountText->SetText(QuantityText(count));
+  AmountText->SetText(Localize("Common/quantity", count));
   AmountText->node->SetActive(count != 0);
   DescriptionText->SetText(ItemDescriptionOf(item.Id));
 }
@@ -74,18 +74,10 @@ void BackpackItemDetailPopupUIView::ShowIcon(const std::string& icon, const std:
   cell->Show(CellContent{.icon = icon, .border = border, .itemId = item ? item->Id : 0});
 }
 
-std::string BackpackItemDetailPopupUIView::QuantityText(int64_t count) const {
-  return Localize("Common/quantity", count);
-}
-
 void RuneStoreItemDetailPopupUIView::ShowIcon(const std::string& icon, const std::string&,
                                               const PropsConfig* item) {
   Icon->SetSprite(icon);
   FragmentIcon->SetActive(item && item->IsFragment == 1);
-}
-
-std::string RuneStoreItemDetailPopupUIView::QuantityText(int64_t count) const {
-  return Localize("ItemDetails/rune_quantity") + std::to_string(count);
 }
 
 void EquipmentItemDetailPopupUIView::OnShow(Ptr<EquipmentData> piece, Ref<Node> tapped) {

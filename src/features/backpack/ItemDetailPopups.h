@@ -27,7 +27,6 @@ class ItemDetailPopup : public DetailPopup {
   // `item` is null for a dragon or an inscription.
   virtual void ShowIcon(const std::string& icon, const std::string& border,
                         const PropsConfig* item) = 0;
-  virtual std::string QuantityText(int64_t count) const = 0;
 
  private:
   void ShowItem(const PropsConfig& item, int64_t count);
@@ -42,7 +41,6 @@ class BackpackItemDetailPopupUIView : public ItemDetailPopup {
   COMPONENT(BackpackItemDetailPopupUIView, ItemDetailPopup)
   void ShowIcon(const std::string& icon, const std::string& border,
                 const PropsConfig* item) override;
-  std::string QuantityText(int64_t count) const override;
 
   Element<PropsUI> cell{this, "cell"};
 };
@@ -53,7 +51,6 @@ class RuneStoreItemDetailPopupUIView : public ItemDetailPopup {
   COMPONENT(RuneStoreItemDetailPopupUIView, ItemDetailPopup)
   void ShowIcon(const std::string& icon, const std::string& border,
                 const PropsConfig* item) override;
-  std::string QuantityText(int64_t count) const override;
 
   Element<Image> Icon{this, "IconImage"};
   Element<Node> FragmentIcon{this, "FragmentIcon"};

@@ -85,7 +85,7 @@ void PackDialog::OnStart() {
 
 void PackDialog::BuildRandomView() {
   quantity->OnChange(
-      [this](int64_t count) { RandomCountText->SetText(Localize("Backpack/open_count", count)); });
+      [this](int64_t count) { RandomCountText->SetText(Localize("Common/quantity", count)); });
   quantity->SetLimit(maxCount);
 }
 

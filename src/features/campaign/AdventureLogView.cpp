@@ -58,7 +58,7 @@ void AdventureLogView::OnClickTypeBtn() {
 }
 
 void AdventureLogView::ShowRound(int32_t round) {
-  std::string title = Format("{0} {1}", Localize("Common/round"), round);
+  std::string title = Localize("Common/round", round);
   DefaultTitleText->SetText(title);
   ExtendTitleText->SetText(title);
 }

@@ -76,14 +76,14 @@ class ChatEnterView : public UIView {
     contentlText->node->SetActive(look != Chat::Look::Emoji);
     std::string sender = Texts::Literal(item->SenderName);
     if (look == Chat::Look::Emoji) {
-      RoleText->SetText(sender + ":");
+      RoleText->SetText(Localize("Common/labelled", sender, ""));
       EmojiImg->SetSprite(item->MsgContent);
     } else if (look == Chat::Look::SystemText) {
       ShowShortened(*contentlText.Get(), Chat::GetSystemString(*item));
     } else {
       std::string said =
           look == Chat::Look::Text ? Texts::Literal(item->MsgContent) : AnnouncementOf(*item);
-      ShowShortened(*contentlText.Get(), Format("{0} : {1}", sender, said));
+      ShowShortened(*contentlText.Get(), Localize("Common/labelled", sender, said));
     }
   }
 

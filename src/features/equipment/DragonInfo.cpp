@@ -2,6 +2,7 @@
 
 #include "engine/base/Texts.h"
 #include "foundation/config/Items.h"
+#include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
 #include "foundation/utils/TableTexts.h"
 #include "records/Equipment.h"
@@ -34,7 +35,8 @@ void DragonInfo::Show(const Ptr<EquipmentData>& piece) {
   dragonItem->Show(piece);
   dragonItem->level->SetText(levelPrefix + std::to_string(piece->Level));
   EquipmentClassName->SetText(TranslateCell(piece->getConfig()->Name));
-  dragonName->SetText("[" + piece->getQualityName() + "]" + piece->getEqiuoNameByQuality());
+  dragonName->SetText(
+      Localize("Common/tagged", piece->getQualityName(), piece->getEqiuoNameByQuality()));
   dragonName->SetColor(piece->getQualityColor());
   attack->ValueText->SetText(Utils::NumberToString(piece->Attack));
   hp->ValueText->SetText(Utils::NumberToString(piece->Hp));

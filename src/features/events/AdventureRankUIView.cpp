@@ -1,8 +1,8 @@
 #include "features/events/AdventureRankUIView.h"
 
 #include "data/DataManager.h"
-#include "engine/base/Format.h"
 #include "foundation/config/Campaign.h"
+#include "foundation/utils/Localize.h"
 #include "net/commands/Activities.h"
 #include "progress/redpoints/RedPointSystem.h"
 #include "records/Activities.h"
@@ -18,7 +18,7 @@ constexpr int32_t kFirstRaceLevel = 10001;
 
 std::string RaceStageText(int32_t levelId) {
   auto& level = Lookup<AdventureLevelConfig>(levelId);
-  return level ? Format("Lv {0}-{1}", level->Chapter, level->LevelNum) : "";
+  return level ? Localize("Hud/adventure_level", level->Chapter, level->LevelNum) : "";
 }
 
 }  // namespace

@@ -125,9 +125,10 @@ void PillarsClimbUIView::AddPillarEnd(const char* view, const std::string& sprit
 void PillarsClimbUIView::RefreshUI() {
   if (!PillarsClimbData::CheckIsFine() || ListItems.empty()) return;
   const CycleActivityForPlayer& climb = *Player().CycleActivityData;
-  CallCountText->SetText(Format(
-      "{0}：{1}", Utils::TextOf("CycleActivity", int32_t(CurTaskType), "_cycle_activity_type_desc"),
-      climb.CurValue));
+  CallCountText->SetText(
+      Localize("Common/labelled",
+               Utils::TextOf("CycleActivity", int32_t(CurTaskType), "_cycle_activity_type_desc"),
+               climb.CurValue));
   RoundsCountText->SetText(Localize("Common/round_progress", climb.CurRound, climb.MaxRound));
   for (auto& section : ListItems) section->ShowProgress(climb.CurValue);
   auto highestClaimed = std::ranges::find_if(ListItems, [&](auto& section) {

@@ -36,12 +36,12 @@ void FairyAddItemUIView::StartOver() {
 
 void FairyAddItemUIView::updateUI() {
   UseSlider->SetValueSilently(own < 1 ? 1 : float(use));
-  OwnText->SetText(Format("{0}: {1}", Localize("Common/owned"), own));
+  OwnText->SetText(Localize("Common/labelled", Localize("Common/owned"), own));
   ShowUse();
 }
 
 void FairyAddItemUIView::ShowUse() {
-  UseText->SetText(Format("{0}: {1}", Localize("Common/use"), use));
+  UseText->SetText(Localize("Common/labelled", Localize("Common/use"), use));
   ReduceBtn->SetInteractable(use > 0);
   UseButton->SetInteractable(use > 0);
 }

@@ -83,8 +83,8 @@ Routine FairyTravelTabContainer::CountDownEnergy() {
 void FairyTravelTabContainer::UpdateUI() {
   GoBtn->SetInteractable(!isTouring);
   auto& goddesses = Goddesses::Stored();
-  CountText->SetText(Localize("Common/energy") +
-                     Format(": {0}/{1}", goddesses.TravelCount, goddesses.MaxTravel));
+  CountText->SetText(Localize("Common/labelled", Localize("Common/energy"),
+                              Format("{0}/{1}", goddesses.TravelCount, goddesses.MaxTravel)));
   RedPointSystem::Instance().SetRedPointNum(RedPointConst::Territory_SeaOut_Count,
                                             goddesses.TravelCount > 0);
 }

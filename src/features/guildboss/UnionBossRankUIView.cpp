@@ -4,6 +4,7 @@
 #include "features/guild/GuildWidgets.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Guild.h"
+#include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
 #include "foundation/utils/TableTexts.h"
 #include "records/Lookup.h"
@@ -33,7 +34,8 @@ void UnionBossRankListItem::ShowGuild(const UnionBossUnionRank& guild) {
 void UnionBossRankListItem::Show(const Ptr<UnionBossUnionRank>& guild) {
   ShowGuild(*guild);
   auto& level = Lookup<UnionBossConfig>(guild->BossId);
-  LevelText->SetText(Localize("Common/current_level") + ": " + (level ? level->Name : "-"));
+  LevelText->SetText(
+      Localize("Common/labelled", Localize("Common/current_level"), level ? level->Name : "-"));
   DamageText->SetText(Utils::NumberToString(guild->Damage));
 }
 

@@ -39,7 +39,7 @@ void UnionBossUsePropDialogUIView::ShowItem(int32_t itemId) {
   TitleText->SetText(ItemNameOf(itemId));
   DescText->SetText(ItemDescriptionOf(itemId));
   int64_t owned = DataManager::Instance().GetPropsCount(itemId);
-  OwnText->SetText(Format("{0}: {1}", Localize("Common/owned"), owned));
+  OwnText->SetText(Localize("Common/labelled", Localize("Common/owned"), owned));
 }
 
 int64_t UnionBossUsePropDialogUIView::CountExchangesLeft() const {

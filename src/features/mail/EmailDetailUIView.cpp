@@ -40,7 +40,8 @@ void EmailDetailUIView::ReadRequest() {
 void EmailDetailUIView::updateUI() {
   TitleText->SetText(Texts::Literal(data->Title));
   ContentText->SetText(Texts::Literal(data->Content));
-  SenderText->SetText(Localize("Common/sender") + ": " + Texts::Literal(data->FromManagerName));
+  SenderText->SetText(Localize("Common/labelled", Localize("Common/sender"),
+                               Texts::Literal(data->FromManagerName)));
   SendTimeText->SetText(Utils::GetTimeStringWithFormat(data->CreatedTime, "yyyy/MM/dd"));
   attachmentArea->SetActive(!data->Props.empty());
   attachments.Show(MailAttachment::AllOf(*data));

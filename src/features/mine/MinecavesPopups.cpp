@@ -41,8 +41,8 @@ void MinecavesInfoDetailUIView::OnStart() {
 }
 
 void FuyunConfirmDialogUIView::OnStart() {
-  Countext->SetText(Format("{0}: {1}", Localize("Common/owned"),
-                           DataManager::Instance().GetPropsCount(Props::RuneDust)));
+  Countext->SetText(Localize("Common/labelled", Localize("Common/owned"),
+                             DataManager::Instance().GetPropsCount(Props::RuneDust)));
   Desc->SetText(ItemDescriptionOf(Props::RuneDust));
   Confirm->OnClick([this] { Reply(true); });
   CancelBtn->OnClick([this] { Reply(false); });

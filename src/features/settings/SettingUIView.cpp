@@ -39,7 +39,7 @@ void CopyRoleId() {
 }
 
 std::string Labelled(std::string_view key, const std::string& value) {
-  return Localize("Settings/labelled", Localize(key), Texts::Literal(value));
+  return Localize("Common/labelled", Localize(key), Texts::Literal(value));
 }
 
 }  // namespace

@@ -25,7 +25,7 @@ void StoreConfirmDialogUIView::OnShow(Ptr<UnionDailyShop> goods, Ptr<PropsConfig
   TitleText->SetText(ItemNameOf(item->Id));
   DescText->SetText(ItemDescriptionOf(item->Id));
   int64_t owned = DataManager::Instance().GetPropsCount(goods->AssetId);
-  OwnText->SetText(Format("{0}: {1}", Localize("Common/owned"), owned));
+  OwnText->SetText(Localize("Common/labelled", Localize("Common/owned"), owned));
   LimitText->SetText(limitCountTips);
   LimitText->node->SetActive(!limitCountTips.empty());
 }

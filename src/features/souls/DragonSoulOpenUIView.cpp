@@ -29,7 +29,8 @@ void DrgonSoulInfo::SetData(DragonSoulItemData& part, int32_t skillCount,
                             const Souls::Part& compared) {
   Souls::ShowPartIcon(part, Icon, IconBg);
   LvText->SetText(Format("Lv{0}", part.Level));
-  NameText->SetText(Format("[{0}]{1}", Souls::QualityName(part.Quality), Souls::PartName(part)));
+  NameText->SetText(
+      Localize("Common/tagged", Souls::QualityName(part.Quality), Souls::PartName(part)));
   Souls::PaintByQuality(NameText, part.Quality);
   ShowAttributes(part, compared);
   ShowSkill(part, skillCount);

@@ -15,6 +15,7 @@
 #include "foundation/config/Ids.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Props.h"
+#include "foundation/utils/Localize.h"
 #include "progress/UnlockItem.h"
 #include "progress/UnlockManager.h"
 #include "records/Lookup.h"
@@ -157,8 +158,8 @@ void DragonSoulTabView::updateSoulLabel() {
 void DragonSoulTabView::updateAttr() {
   for (auto& [key, type] : AttributeTextGroup) {
     std::string value = AttributeOverview::ValueText(Souls::Owned().AttributeInfo, type);
-    node->Find(key)->Get<Text>()->SetText(
-        Format("{0}: <b>{1}</b>", Texts::Get("CharacterAttributes", key), value));
+    node->Find(key)->Get<Text>()->SetText(Localize(
+        "Common/labelled", Texts::Get("CharacterAttributes", key), Format("<b>{0}</b>", value)));
   }
 }
 

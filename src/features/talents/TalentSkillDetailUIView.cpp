@@ -39,7 +39,8 @@ void TalentSkillDetailUIView::ShowCollection(const TalentCollection& collection)
         {.title = Localize("Talents/level_of", name, level),
          .requirement = level == 1 ? Localize("Common/fairy_collection_des", reached, members)
                                    : Localize("Common/fairy_group_des", needed, reached, members),
-         .effect = Localize("Common/bonus_info") + ": " + Talents::DescribeBonus(*row, percent),
+         .effect = Localize("Common/labelled", Localize("Common/bonus_info"),
+                            Talents::DescribeBonus(*row, percent)),
          .isMet = reached >= members});
   }
   ListContent.Show(lines);

@@ -113,8 +113,9 @@ void DragonEggUpgradeUIView::AskGuild() {
 }
 
 void DragonEggUpgradeUIView::updateUI() {
-  currentLevel->SetText(fmt::format("{}: {}", Texts::Get("Common", "current_level"), ForgeLevel()));
-  nextLevel->SetText(fmt::format("{}: {}", Texts::Get("Common", "next_level"), ForgeLevel() + 1));
+  currentLevel->SetText(
+      Localize("Common/labelled", Localize("Common/current_level"), ForgeLevel()));
+  nextLevel->SetText(Localize("Common/labelled", Localize("Common/next_level"), ForgeLevel() + 1));
   auto& cost = Lookup<DragonChestLevelConfig>(kFirstLevelRow + ForgeLevel());
   if (cost) {
     UpgradeGold->Show(Utils::NumberToString(cost->CostGoldCount),

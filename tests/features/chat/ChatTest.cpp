@@ -123,7 +123,7 @@ TEST_F(ChatTest, EachKindOfMessageHasItsRow) {
            Message("0", "chat_emoticons29")});
   Play("until EmojiMessageObject 0.1\ngone contentlText 0.1");
   Receive({card});
-  Play("gone EmojiMessageObject 0.1\nexpect contentlText \"i>Ann : Bought the\"");
+  Play("gone EmojiMessageObject 0.1\nexpect contentlText \"i>Ann: Bought the\"");
   Open(ChatTypeWrold);
   EXPECT_EQ(Page().Content()->ChildCount(), 8);
   Play("until \"has called the Dragon King\" 0.1\nuntil \"chat_emoticons30\" 0.1");

@@ -79,5 +79,5 @@ void WarFighterCard::ShowProfile(const RoleDetailInfoData& profile, const std::s
 }
 
 void WarFighterCard::ShowPower(const std::string& power) {
-  powerLabel->SetText(Localize("Common/power") + " : " + power);
+  powerLabel->SetText(Localize("Common/labelled", Localize("Common/power"), power));
 }

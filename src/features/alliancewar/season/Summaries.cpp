@@ -73,8 +73,8 @@ void UnionAWSummaryWeeklyUIView::ShowTexts(const UnionAWWeekSeasonSumary& summar
 
 void UnionAWSummaryMonthlyUIView::ShowTexts(const UnionAWWeekSeasonSumary& summary) {
   pointTxt->SetText(Localize("AllianceWar/AW_popup_reward_season_point1", summary.Point));
-  rankTxt->SetText(Format("{0}: {1}", AllianceWar::MedalName(summary.Rank),
-                          AllianceWar::PlaceText(summary.RankIndex)));
+  rankTxt->SetText(Localize("Common/labelled", Localize("AllianceWar/season_place"),
+                            AllianceWar::PlaceText(summary.RankIndex)));
 }
 
 void UnionAWSummarySeasonUIView::OnStart() {

@@ -12,7 +12,7 @@ SCREEN_SOURCE(UnionAWHonorHallUI)
 namespace {
 
 std::string NameWithServer(const std::string& name, const std::string& serverId) {
-  return Texts::Literal(name + ": [" + serverId + "]");
+  return Texts::Literal(name + " [" + serverId + "]");
 }
 
 }  // namespace

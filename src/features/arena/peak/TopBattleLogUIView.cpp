@@ -20,7 +20,7 @@ void PeakLogSide::ShowPlayer(const std::string& name, int32_t level) {
 }
 
 void PeakLogSide::ShowResult(int32_t rank, bool attacked, bool won) {
-  RankText->SetText(Format("{0}: {1}", Localize("Common/rankings"), rank));
+  RankText->SetText(Localize("Common/labelled", Localize("Common/rankings"), rank));
   Challenger->SetActive(attacked);
   ResultIcon->SetSprite(won ? "topbattlefield_icon_winmark" : "topbattlefield_icon_losemark");
 }

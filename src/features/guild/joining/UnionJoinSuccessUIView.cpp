@@ -18,7 +18,7 @@ void Guild::ShowJoined(const Ptr<UnionData>& guild, std::string_view tipKey) {
 
 void Guild::AnnounceJoining() {
   if (UIManager::Instance().Has<UnionAllListUIContext>()) return;
-  Toast::ShowToast(Localize("Guild/joined_tip", Localize("Guild/joined"),
+  Toast::ShowToast(Localize("Common/labelled", Localize("Guild/joined"),
                             Texts::Literal(Player().SelfUnionData->Name)));
 }
 
@@ -31,7 +31,7 @@ void UnionJoinSuccessUIView::OnStart() {
   ConfirmBtn->OnClick([this] { Finish(true); });
   if (!data) return;
   Guild::ShowFlag(UnionIcon, data->Logo);
-  TipsText->SetText(Localize("Guild/joined_tip", tipText, Texts::Literal(data->Name)));
+  TipsText->SetText(Localize("Common/labelled", tipText, Texts::Literal(data->Name)));
 }
 
 bool UnionJoinSuccessUIView::OnCloseTap() {

@@ -29,7 +29,8 @@ void UnionRankListItem::Show(const Ptr<UnionListData>& guild) {
 void UnionRankSelfBox::Show(const UnionData& guild) {
   Guild::ShowFlag(rankIcon, guild.Logo);
   PowerText->SetPowerCount(guild.BattleValue);
-  rankText->SetText(Format("{0}: {1}", Localize("Common/rankings"), int64_t(guild.RankIndex) + 1));
+  rankText->SetText(
+      Localize("Common/labelled", Localize("Common/rankings"), int64_t(guild.RankIndex) + 1));
   TitleText->SetText(Texts::Literal(guild.Name));
 }
 

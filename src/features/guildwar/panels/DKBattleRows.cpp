@@ -28,7 +28,7 @@ void DKBattleRow::Init(const Ptr<DezariDozeror::DTO::TilePlayerStatus>& shown, C
   auto showGuild = [this, id = player->UnionId](const Ptr<DezariDozeror::DTO::DKUnionInfo>& guild) {
     if (player->UnionId != id) return;
     std::string name = id.empty() ? "-" : Texts::Literal(guild->Name);
-    guildTxt->SetText(Localize("DezariDozeror/union") + ": " + name);
+    guildTxt->SetText(Localize("Common/labelled", Localize("DezariDozeror/union"), name));
   };
   TileUtil::UseUnionInfo(player->UnionId, WhileOpen(showGuild));
 }
