@@ -9,6 +9,7 @@
 #include "engine/ui/Screen.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/Views.h"
+#include "field/forge/ChestOpenUIView.h"
 #include "foundation/Analytics.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Ids.h"
@@ -22,6 +23,7 @@
 #include "progress/redpoints/RedPointSystem.h"
 #include "records/Lookup.h"
 #include "sandbox/world/Hero.h"
+#include "tests/Records.h"
 #include "tests/field/FieldTest.h"
 #include "ui/common/RewardUIView.h"
 
@@ -340,6 +342,17 @@ TEST_F(GuideTest, PopUpsAndTheAutomaticModeMakeWayForATutorial) {
   TapAnywhere();
   Play("until LevelRewardUIView 1");
   EXPECT_TRUE(QuestHooks::IsAutoForging());
+}
+
+TEST_F(GuideTest, ANewPieceWaitsForTheEndOfATutorial) {
+  BeginScript({0}, "Hello");
+  auto piece = Record<EquipmentData>(R"({"Id": "won", "ConfigId": 10001})");
+  Client().GameData->RewardEquipments.push_back(piece);
+  Events.Raise(GameEventDef::EVENT_PURCHASE_EQUIPMENT_CHECK, piece);
+  auto isAskedAbout = [] { return UIManager::Instance().Has<ChestOpenUIContext>(); };
+  EXPECT_FALSE(PassUntil(isAskedAbout, 1.5));
+  TapAnywhere();
+  EXPECT_TRUE(PassUntil(isAskedAbout, 1));
 }
 
 TEST_F(GuideTest, TheSpaceBarFollowsTheFirstTutorials) {

@@ -22,6 +22,7 @@
 #include "net/RequestManager.h"
 #include "net/commands/Field.h"
 #include "progress/UnlockManager.h"
+#include "progress/guide/GuideManager.h"
 #include "records/Equipment.h"
 #include "records/Player.h"
 #include "records/Settings.h"
@@ -44,6 +45,11 @@ Routine RunAfterPopups(std::function<void()> action) {
     });
   });
   action();
+}
+
+// Only the first tutorial is about pieces. Any other closes the dialog about one when it goes on.
+bool IsTutorialInTheWay() {
+  return GuideManager::IsGuiding() && GuideManager::GuidingId() != Feature::FirstSteps;
 }
 
 // The pieces that wait for a decision, rewards first. One that is worn already needs none.
@@ -214,7 +220,9 @@ Routine BuildEquipment::ReviewPendingPieces() {
 
 // Ends when the dialog has closed, whoever closed it.
 Routine BuildEquipment::AskEquipOrSell(std::string id) {
-  co_await Until([this] { return HaveDropsSettled() && !IsInAnotherMode() && !compareDialog; });
+  co_await Until([this] {
+    return HaveDropsSettled() && !IsInAnotherMode() && !compareDialog && !IsTutorialInTheWay();
+  });
   isPiecePutOff = false;
   OpenCompareDialog(id);
   co_await Until([this] { return !compareDialog; });
