@@ -16,6 +16,7 @@
 #include "foundation/config/Dragons.h"
 #include "foundation/utils/Delays.h"
 #include "foundation/utils/Loading.h"
+#include "foundation/utils/Times.h"
 #include "net/commands/Campaign.h"
 #include "records/Battle.h"
 #include "records/Lookup.h"
@@ -69,6 +70,8 @@ void DungeonMainUIView::OnStart() {
   Utils::RepeatInvoke(this, [this] { TickCountdown(); }, 1);
   Start(Climb());
   Asks(WithoutWait([this] {
+    // Each day begins a new run.
+    if (Utils::IsNextDay(recordedAt, 1)) isOutdated = true;
     panel->RefreshTopThree();
     panel->ShowAutoMode();
   }));
@@ -101,6 +104,7 @@ void DungeonMainUIView::ConnectEvents() {
     isOutdated = false;
     needsRebuild = true;
     _Countdown = DungeonData::Instance().InfoData->Countdown;
+    recordedAt = Time::UnixSeconds();
   });
   // Only then, because a new record begins the automatic steps anew.
   AddGlobalEvent(EVENT_NET_RECONNECT, [this] { isOutdated = true; });
