@@ -14,10 +14,13 @@ namespace {
 
 constexpr int32_t kLastNumberedPlace = 9999;
 
+std::string TextOfLevel(const Ptr<DungeonTowerConfig>& level) {
+  return level ? Localize("Tower/layer", level->Chapter, level->LevelNum) : "";
+}
+
 RankEntry EntryOfClimber(const DungeonRankingUser& row) {
-  auto& level = Lookup<DungeonTowerConfig>(row.MaxLevelId);
   return RankEntry::Of(row, std::max(row.Ranking, 0) - 1,
-                       level ? Localize("Tower/layer", level->Chapter, level->LevelNum) : "");
+                       TextOfLevel(Lookup<DungeonTowerConfig>(row.MaxLevelId)));
 }
 
 // The list may begin with those who stand on the podium, or after them.
@@ -32,10 +35,8 @@ std::vector<RankEntry> EntriesOfClimbers(const DungeonRankingData& ranking) {
 }
 
 RankEntry OwnClimberEntry(int32_t place) {
-  auto best = place > 0 ? DungeonData::Instance().MaxConfig : nullptr;
-  RankEntry entry =
-      RankEntry::Own(RankEntry::kUnranked,
-                     Format("Lv.{0}-{1}", best ? best->Chapter : 0, best ? best->LevelNum : 0));
+  RankEntry entry = RankEntry::Own(RankEntry::kUnranked,
+                                   place > 0 ? TextOfLevel(DungeonData::Instance().MaxConfig) : "");
   entry.place = place > 0 && place <= kLastNumberedPlace ? std::to_string(place) : "9999+";
   if (place <= kLastNumberedPlace) entry.place += "\n" + Localize("Common/my_rank");
   return entry;
