@@ -253,11 +253,11 @@ TEST_F(BattleMapTest, MapAndHubReplaceEachOtherWithoutAGap) {
 
 TEST_F(BattleMapTest, BuffsCountDownToTheirStartAndThenToTheirEnd) {
   Join();
-  Play("tap BuffBtn\nuntil goButton\nexpect Noti 03:5\nexpect dragonTypeTxt (Unclaimed)");
+  Play("tap BuffBtn\nuntil goButton\nexpect Noti 03:5\nexpect dragonTypeTxt Unclaimed");
   Play("gone timeTxt 0\nskip 4m\ngone Noti 0.1\nuntil timeTxt 0.1");
   Play("wait 0.3\ntap BackBtn\nbattle take 0 -10\nwait 1.2");
   Play("tap BuffBtn\nuntil timeTxt\nwait 0.1\nexpect timeTxt 00:19:5");
-  Play("expect dragonTypeTxt \"(" + Client().SelfUnionData->Name + ")\"");
+  Play("expect dragonTypeTxt \"(South, " + Client().SelfUnionData->Name + ")\"");
 }
 
 TEST_F(BattleMapTest, ShowsProtectionEnergyAndBuffsOfEachStatus) {

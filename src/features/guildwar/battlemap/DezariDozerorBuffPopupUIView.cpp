@@ -1,5 +1,7 @@
 #include "features/guildwar/battlemap/DezariDozerorBuffPopupUIView.h"
 
+#include <cstdlib>
+
 #include "data/TileUtil.h"
 #include "features/guildwar/WarEvents.h"
 #include "features/guildwar/spoils/DragonIcon.h"
@@ -13,17 +15,31 @@ SCREEN_SOURCE(DezariDozerorBuffPopupUI)
 
 using namespace DezariDozeror::DTO;
 
+namespace {
+
+// The side of the island and the owner. Two of the buildings may share their dragon's name.
+std::string DescribePlace(Cell position, const std::string& owner) {
+  bool isBeside = std::abs(position.x) > std::abs(position.y);
+  const char* side =
+      isBeside ? (position.x > 0 ? "east" : "west") : (position.y > 0 ? "north" : "south");
+  return Localize(Format("DezariDozeror/dk_dragonbuff_{0}", side), owner);
+}
+
+}  // namespace
+
 void DKBuffItem::Show(const Ptr<TileBuff>& dkBuff) {
   dragonNameTxt->SetText(TileUtil::GetDragonName(dkBuff->Position));
   GuildWar::ShowDragonIcon(dragonIcon, dkBuff->Position);
   std::string key = Format("dk_dragonbuff_buff{0}", int64_t(dkBuff->BuffId) + 1);
   descriptionTxt->SetText(Texts::Find("DezariDozeror", key).value_or(""));
   auto tile = TileUtil::OwnTileDict().find(TileUtil::GetTopPosition(dkBuff->Position));
-  ShowOwner(tile == TileUtil::OwnTileDict().end() ? "" : tile->second->UnionId);
+  ShowOwner(dkBuff->Position, tile == TileUtil::OwnTileDict().end() ? "" : tile->second->UnionId);
 }
 
-void DKBuffItem::ShowOwner(const std::string& unionId) {
-  auto showName = [this](const std::string& name) { dragonTypeTxt->SetText("(" + name + ")"); };
+void DKBuffItem::ShowOwner(Cell position, const std::string& unionId) {
+  auto showName = [=, this](const std::string& name) {
+    dragonTypeTxt->SetText(DescribePlace(position, name));
+  };
   emptyImage->SetActive(unionId.empty());
   if (unionId.empty()) return showName(Localize("DezariDozeror/dk_none"));
   auto onCard = [showName](const Ptr<DKUnionInfo>& card) {

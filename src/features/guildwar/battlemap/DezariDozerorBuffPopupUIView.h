@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Cell.h"
 #include "ui/UIContext.h"
 #include "ui/lists/ListOf.h"
 #include "ui/widgets/Countdown.h"
@@ -18,7 +19,7 @@ class DKBuffItem : public ElementHost {
   void ShowTimeLeft(int64_t timeStamp, bool isActivate);
 
  private:
-  void ShowOwner(const std::string& unionId);
+  void ShowOwner(Cell position, const std::string& unionId);
 
   Element<Text> dragonNameTxt{this, "dragonNameTxt"}, dragonTypeTxt{this, "dragonTypeTxt"},
       descriptionTxt{this, "descriptionTxt"};
