@@ -103,7 +103,9 @@ void WorldBossTurntableUIView::UpdateTimeHandler() {
 }
 
 Routine WorldBossTurntableUIView::Draw(int32_t count) {
-  if (spin.Running() || std::exchange(isDrawing, true)) co_return;
+  if (spin.Running() || isDrawing) co_return;
+  if (!GetPropsCountIsMeet(Props::WheelTicket, count, true)) co_return;
+  isDrawing = true;
   AwaitedReply<List<Ptr<AssertUpdate>>> reply;
   auto onWon = [screen = Ref<WorldBossTurntableUIView>(this),
                 onData = reply.OnData()](const List<Ptr<AssertUpdate>>& won) {
