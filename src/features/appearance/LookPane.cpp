@@ -26,6 +26,11 @@ void ShowLookCost(AppearanceUnlockBtn* button, const AppearanceConfig& row, std:
   button->RedPoint->SetActive(AppearanceHandler::CheckIsHasNeedToUnLockOrUpgrade(row));
 }
 
+bool CanPay(std::string_view text) {
+  auto cost = Looks::ParseCost(text);
+  return !cost || GetPropsCountIsMeet(cost->Id, cost->Count, true);
+}
+
 }  // namespace
 
 void LookPane::OnBind() {
@@ -94,11 +99,14 @@ void LookPane::OKBtnClick() {
 }
 
 void LookPane::UpgradeBtnClick() {
-  if (int32_t id = RequirePick())
-    Commands::UpgradeAppearance(
-        id, WhileOpen([key = page->description.upgradedText] { Toast::Show(key); }));
+  int32_t id = RequirePick();
+  if (id == 0 || !CanPay(page->PickAppearanceConfig->LevelupCost)) return;
+  Commands::UpgradeAppearance(
+      id, WhileOpen([key = page->description.upgradedText] { Toast::Show(key); }));
 }
 
 void LookPane::UnlockBtnClick() {
-  if (int32_t id = RequirePick()) Commands::ActivateAppearance(id);
+  int32_t id = RequirePick();
+  if (id != 0 && CanPay(page->PickAppearanceConfig->UnlockParameter))
+    Commands::ActivateAppearance(id);
 }

@@ -21,6 +21,13 @@ SCREEN_SOURCE(ShanGuOtherUI)
 SCREEN_SOURCE(ShanGuRefreshUI)
 SCREEN_SOURCE(ShanGuRewardUI)
 
+namespace {
+
+// Only the server knows the price of new goods.
+bool HasGems() { return GetPropsCountIsMeet(Props::Gems, 1, true); }
+
+}  // namespace
+
 void BayView::OnStart() {
   StaffBtn->OnClick(OpenScreen<ShanGuStaffUIContext>);
   SnatchBtn->OnClick(OpenScreen<ShanGuSnatchUIContext>);
@@ -89,6 +96,7 @@ void ShanGuUIView::RefreshNodes() {
     UIManager::Instance().Open<ShanGuRefreshUIContext>();
     return;
   }
+  if (!HasGems()) return;
   Commands::GemRefreshCollections(WhileOpen([](const Ptr<ResCollectionData>& bay) {
     if (bay) Toast::Show("Common/refresh_success");
   }));
@@ -143,6 +151,7 @@ void ShanGuOtherUIView::ShowSailors() {
 void ShanGuRefreshUIView::OnStart() {
   SelectBtn->SetOn(DeviceChoices::Current().isSelectHaiwanAutoRefresh);
   RefreshBtn->OnClick([this] {
+    if (!HasGems()) return;
     Commands::GemRefreshCollections(WhileOpen([this](const Ptr<ResCollectionData>& bay) {
       if (!bay) return;
       DeviceChoices::Change([this](DeviceChoices& choices) {

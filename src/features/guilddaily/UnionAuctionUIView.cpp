@@ -7,6 +7,7 @@
 #include "features/guilddaily/GuildDailyRules.h"
 #include "features/guilddaily/UnionAuctionConfirmDialogUIView.h"
 #include "foundation/config/Items.h"
+#include "foundation/config/Props.h"
 #include "foundation/utils/TableTexts.h"
 #include "foundation/utils/Times.h"
 #include "net/commands/Guild.h"
@@ -155,6 +156,7 @@ void UnionAuctionUIView::AskToBuy() {
 }
 
 void UnionAuctionUIView::Buy() {
+  if (!GetPropsCountIsMeet(Props::Gems, data->CurrentPrice, true)) return;
   auto onBought = [this] {
     data->IsBuy = true;
     for (auto& record : data->Records)

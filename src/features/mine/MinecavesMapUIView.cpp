@@ -162,6 +162,7 @@ void MinecavesMapUIView::OnGridClick(int32_t x, int32_t y) {
     dig.Stop();
     return RevealIfDue();
   }
+  if (!GetPropsCountIsMeet(Props::Hammer, 1, true)) return;
   PlayHammer(x, y);
   MineRequests::Instance().Dig(x, y);
   BeginDig();

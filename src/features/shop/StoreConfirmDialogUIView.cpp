@@ -49,8 +49,9 @@ void StoreConfirmDialogUIView::ShowCount(int64_t count) {
 // The dialog closes first, because the purchase may open another screen.
 void StoreConfirmDialogUIView::Purchase() {
   auto buy = BuyConfirmCallback;
-  int32_t configId = data->ConfigId;
+  auto goods = data;
   int64_t count = quantity->Count();
   Close();
-  buy(configId, count);
+  if (GetPropsCountIsMeet(goods->BuyCostId, count * goods->BuyCostCount, true))
+    buy(goods->ConfigId, count);
 }

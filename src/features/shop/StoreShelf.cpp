@@ -1,6 +1,5 @@
 #include "features/shop/StoreShelf.h"
 
-#include "data/DataManager.h"
 #include "features/shop/StoreConfirmDialogUIView.h"
 #include "foundation/config/Items.h"
 #include "foundation/utils/Localize.h"
@@ -63,10 +62,6 @@ std::string StoreShelf::LimitText(const UnionDailyShop& goods) const {
   return limit > 0 ? Localize(TextsOfLimit(goods.LimitType).full, limit) : "";
 }
 
-bool StoreShelf::CanPay(const UnionDailyShop& goods, int64_t count) const {
-  return GetPropsCountIsMeet(goods.BuyCostId, goods.BuyCostCount * count, true);
-}
-
 void StoreShelf::FillCard(StoreItem& card, const UnionDailyShop& goods) const {
   if (IsSoldOut(goods)) {
     card.Soldout();
@@ -86,7 +81,6 @@ void StoreShelf::AskQuantity(const Ptr<UnionDailyShop>& goods) {
 }
 
 void StoreShelf::purchaseClick(const UnionDailyShop& goods, int64_t count) {
-  if (!CanPay(goods, count)) return;
   RequestPurchase(goods.ConfigId, count, WhileOpen([this](const Gains& gains) {
                     if (!gains.empty()) ShowRewards(gains);
                     dearest = {};

@@ -31,8 +31,6 @@ class StoreShelf : public UIView {
   // By default a row's `LimitCount` is the number of purchases that are left.
   virtual bool IsSoldOut(const UnionDailyShop& goods) const;
   virtual std::string LimitText(const UnionDailyShop& goods) const;
-  // If the player can't, this may show where the currency is found.
-  virtual bool CanPay(const UnionDailyShop& goods, int64_t count) const;
   virtual void FillCard(StoreItem& card, const UnionDailyShop& goods) const;
   // The weekly dot that leads to the store, if it has one: see DearestOffer.
   virtual RedPointConst Dot() const { return RedPointConst::None; }

@@ -1,7 +1,5 @@
 #include "features/shop/StoreTabContainer.h"
 
-#include "data/DataManager.h"
-#include "foundation/config/Props.h"
 #include "foundation/config/Shop.h"
 #include "net/commands/Shop.h"
 #include "records/Common.h"
@@ -23,12 +21,6 @@ void StoreTabContainer::RequestPurchase(int32_t configId, int64_t count, OnReply
 int32_t StoreTabContainer::FullLimit(const UnionDailyShop& goods) const {
   auto& row = Lookup<ShopConfig>(goods.ConfigId);
   return row ? row->LimitCount : 0;
-}
-
-bool StoreTabContainer::CanPay(const UnionDailyShop& goods, int64_t count) const {
-  auto& row = Lookup<ShopConfig>(goods.ConfigId);
-  if (!row) return StoreShelf::CanPay(goods, count);
-  return GetPropsCountIsMeet(Props::Gems, row->BuyCostCount * count, true);
 }
 
 void PlainStoreShelf::FillCard(StoreItem& card, const UnionDailyShop& goods) const {

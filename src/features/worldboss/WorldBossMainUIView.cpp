@@ -12,6 +12,7 @@
 #include "features/worldboss/WorldBossWidgets.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Arenas.h"
+#include "foundation/config/Props.h"
 #include "foundation/utils/Delays.h"
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Numbers.h"
@@ -193,10 +194,13 @@ void WorldBossMainUIView::OnBtnAddFightCountHandler() {
   auto& boss = Lookup<WorldBossConfig>(BossState()->BossId);
   int32_t price =
       boss ? Utils::TryGetValue(boss->CostNum, CountLeft(boss->BuyMax, purchasesLeft)) : 0;
-  UIManager::Instance().Open<CommonAlertUIContext>(AlertArguments{
-      .content = Localize("WorldBoss/buy_try", price),
-      .sprites = {GetValue<SpriteRef>("reward_icon_res_diamond")},
-      .onConfirm = WhileOpen([this] { Start(Spend(Commands::BuyWorldBossTimes, 1)); })});
+  UIManager::Instance().Open<CommonAlertUIContext>(
+      AlertArguments{.content = Localize("WorldBoss/buy_try", price),
+                     .sprites = {GetValue<SpriteRef>("reward_icon_res_diamond")},
+                     .onConfirm = WhileOpen([this, price] {
+                       if (GetPropsCountIsMeet(Props::Gems, price, true))
+                         Start(Spend(Commands::BuyWorldBossTimes, 1));
+                     })});
 }
 
 void WorldBossMainUIView::OnBtnSweepHandler() {

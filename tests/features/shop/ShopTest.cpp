@@ -155,17 +155,16 @@ TEST_F(ShopTest, TheButtonBehindADialogWaitsForThePurchase) {
   }
 }
 
-TEST_F(ShopTest, OnlyTheStoreTabChecksTheGemsBeforeItAsks) {
+TEST_F(ShopTest, WhoIsShortOfGemsIsLedToTheirSources) {
   Own(Props::Gems, 39);
   const char* buyTwo =
       "\nuntil BuyBtn\ntap BuyBtn\nwait 0.3\ntap AddBtn\nexpect PurchaseBtn 40\ntap "
       "PurchaseBtn\nwait 0.3";
-  Play(std::string("open BusinessMainUIContext \"Packages\"") + buyTwo);
+  for (std::string shop : {"BusinessMainUIContext \"Packages\"", "StoreUIContext"}) {
+    Play("open " + shop + buyTwo + "\nuntil BackpackPropsGuideUIView");
+    ui.RemoveAll();
+  }
   EXPECT_THAT(Sent("BuyDiamondShopItem"), IsEmpty());
-  ui.RemoveAll();
-  Play(std::string("open StoreUIContext") + buyTwo);
-  EXPECT_THAT(Sent("BuyDiamondShopItem"), ElementsAre("101,2"));
-  EXPECT_EQ(Client().GetPropsCount(Props::Gems), 39);
 }
 
 TEST_F(ShopTest, ARowWithoutAPriceCanNotBeBought) {

@@ -1,8 +1,6 @@
 #include "features/alliancewar/treasure/UnionAWShopUIView.h"
 
-#include "data/DataManager.h"
 #include "data/EventManager.h"
-#include "foundation/config/Props.h"
 #include "foundation/utils/Localize.h"
 #include "net/commands/AllianceWar.h"
 #include "records/Common.h"
@@ -43,10 +41,6 @@ std::string AWStoreTabContainer::LimitText(const UnionDailyShop& goods) const {
   UnionDailyShop soldOut = goods;
   if (soldOut.LimitType == kAlsoMonthly) soldOut.LimitType = kMonthly;
   return StoreShelf::LimitText(soldOut);
-}
-
-bool AWStoreTabContainer::CanPay(const UnionDailyShop& goods, int64_t count) const {
-  return GetPropsCountIsMeet(Props::WarMedal, goods.BuyCostCount * count, true);
 }
 
 void UnionAWShopUIView::OnStart() { EventManager::PushEventClickBattleShop(); }

@@ -13,7 +13,6 @@ class AWStoreTabContainer : public StoreShelf {
   int32_t FullLimit(const UnionDailyShop& goods) const override;
   bool IsSoldOut(const UnionDailyShop& goods) const override;
   std::string LimitText(const UnionDailyShop& goods) const override;
-  bool CanPay(const UnionDailyShop& goods, int64_t count) const override;
 };
 
 class UnionAWShopUIView : public UIView {

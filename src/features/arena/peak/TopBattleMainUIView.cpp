@@ -32,11 +32,6 @@ constexpr float kPositionOfOwnRow[] = {1, 0.65f, 0.45f, 0.3f, 0.05f, 0};
 
 int64_t PeakTickets() { return Player().GetPropsCount(Props::PeakTicket); }
 
-void WinQuickly(int64_t mostWins) {
-  if (PeakTickets() < 1) return Toast::Show("Common/no_challenge");
-  Commands::QuickWin(int32_t(std::min(PeakTickets(), mostWins)));
-}
-
 PvPPlayer OpponentOf(const RankEntry& entry) {
   PvPPlayer opponent;
   opponent.name = entry.name;
@@ -70,8 +65,8 @@ void TopBattleMainUIView::OnStart() {
   RankBtn->OnClick(OpenScreen<TopBattleRankUIContext>);
   RefreshBtn->OnClick([this] { RefreshBtnClick(); });
   offers.OnTap("ChallengeBtn", [this](const PeakOffer& offer) { BattleBtnClick(offer); });
-  offers.OnTap("FastChallengeBtn", [](const PeakOffer&) { WinQuickly(1); });
-  offers.OnTap("TenTimeFastChallengeBtn", [](const PeakOffer&) { WinQuickly(10); });
+  offers.OnTap("FastChallengeBtn", [this](const PeakOffer&) { WinQuickly(1); });
+  offers.OnTap("TenTimeFastChallengeBtn", [this](const PeakOffer&) { WinQuickly(10); });
 
   ShowRefreshCost();
   AddGlobalEvent(EventOf(GameEventDef::EVNET_UPDATE_PROPS, Props::Gems),
@@ -122,8 +117,9 @@ void TopBattleMainUIView::ShowOffers(const TopBattlePeakData& ladder) {
 }
 
 void TopBattleMainUIView::ShowRefreshCost() {
-  RefreshCostText->SetText(Format(
-      "{0}/{1}", Utils::NumberToString(Player().GetPropsCount(Props::Gems)), Peak::RefreshGems()));
+  int64_t gems = Player().GetPropsCount(Props::Gems);
+  RefreshCostText->Show(Format("{0}/{1}", Utils::NumberToString(gems), Peak::RefreshGems()),
+                        gems >= Peak::RefreshGems());
 }
 
 void TopBattleMainUIView::ScrollToMe() {
@@ -146,8 +142,7 @@ void TopBattleMainUIView::CountDownAction() {
 }
 
 void TopBattleMainUIView::BattleBtnClick(const PeakOffer& offer) {
-  if (duel.IsPending()) return;
-  if (PeakTickets() < 1) return Toast::Show("Common/no_challenge");
+  if (duel.IsPending() || !RequireTicket()) return;
   auto play = [opponent = OpponentOf(offer.entry),
                reload = WhileOpen([this] { GetData(); })](const Ptr<PvPBattleData>& reply) {
     if (!PeakLadder::Current()) return;
@@ -157,10 +152,21 @@ void TopBattleMainUIView::BattleBtnClick(const PeakOffer& offer) {
             std::to_string(offer.robotId));
 }
 
+void TopBattleMainUIView::WinQuickly(int64_t mostWins) {
+  if (RequireTicket()) Commands::QuickWin(int32_t(std::min(PeakTickets(), mostWins)));
+}
+
+bool TopBattleMainUIView::RequireTicket() {
+  if (PeakTickets() > 0) return true;
+  TicketBar->Click();
+  return false;
+}
+
 void TopBattleMainUIView::RefreshBtnClick() {
   auto& ladder = PeakLadder::Current();
   if (ladder && ladder->RefreshNum >= Peak::RefreshesADay())
     return Toast::Show("Arena/no_refreshes");
+  if (!GetPropsCountIsMeet(Props::Gems, Peak::RefreshGems(), true)) return;
   Commands::RefreshPeakList(WhileOpen([this](const List<Ptr<TopBattlePeakListData>>& offer) {
     if (offer.IsNone() || !PeakLadder::Current()) return;
     Toast::Show("Common/refresh_success");

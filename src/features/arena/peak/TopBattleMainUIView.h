@@ -5,6 +5,7 @@
 #include "engine/ui/ScrollView.h"
 #include "features/arena/duel/DuelRequest.h"
 #include "features/rankings/Leaderboard.h"
+#include "ui/widgets/PriceLabel.h"
 
 struct TopBattlePeakData;
 
@@ -45,18 +46,22 @@ class TopBattleMainUIView : public UIView {
   void ScrollToMe();
   void CountDownAction();
   void BattleBtnClick(const PeakOffer& offer);
+  void WinQuickly(int64_t mostWins);
+  // Returns whether the player has a ticket. Without one, the dialog that sells them opens.
+  bool RequireTicket();
   void RefreshBtnClick();
 
   Element<PvPMainListItem> top1{this, "Top1"}, top2{this, "Top2"}, top3{this, "Top3"};
   ListOf<TopBattleListItem> offers{this, "ScrollView"};
   Element<ScrollView> scrollView{this, "ScrollView"};
   Element<Button> CloseBtn{this, "CloseBtn"}, RefreshBtn{this, "RefreshBtn"};
+  Element<Button> TicketBar{this, "TicketBar"};
   Element<Button> StoreBtn{this, "StoreBtn"}, RewardBtn{this, "RewardBtn"};
   Element<Button> LogBtn{this, "LogBtn"}, RankBtn{this, "RankBtn"};
   Element<Button> AchievementRewardBtn{this, "AchievementRewardBtn"};
   Element<Text> AchievementText{this, "AchievementText"};
-  Element<Text> RefreshCountText{this, "RefreshCountText"},
-      RefreshCostText{this, "RefreshCostText"};
+  Element<Text> RefreshCountText{this, "RefreshCountText"};
+  Element<PriceLabel> RefreshCostText{this, "RefreshCostText"};
   Element<Node> TopBattleTicketTime{this, "TopBattleTicketTime"};
   Element<Text> TopBattleTicketAddText{this, "TopBattleTicketAddText"};
   DuelRequest duel{this, [this] { GetData(); }};

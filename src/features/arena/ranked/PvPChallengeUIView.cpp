@@ -56,6 +56,7 @@ void PvPChallengeUIView::updateList() {
 }
 
 void PvPChallengeUIView::RefreshBtnClick() {
+  if (!GetPropsCountIsMeet(Props::Gold, refreshGold, true)) return;
   Commands::RefreshPvPBattleList(WhileOpen([this](const List<Ptr<PvPRankData>>& offer) {
     ShowOpponents(offer);
     opponents->ScrollToStart();
@@ -70,8 +71,9 @@ void PvPChallengeUIView::ShowOpponents(const List<Ptr<PvPRankData>>& offer) {
 }
 
 void PvPChallengeUIView::updateGoldText() {
-  RefreshGoldCount->SetText(
-      Format("{0}/{1}", Utils::NumberToString(Player().GetPropsCount(Props::Gold)), refreshGold));
+  int64_t gold = Player().GetPropsCount(Props::Gold);
+  RefreshGoldCount->Show(Format("{0}/{1}", Utils::NumberToString(gold), refreshGold),
+                         gold >= refreshGold);
 }
 
 void PvPChallengeUIView::Challenge(const Ptr<PvPRankData>& opponent) {

@@ -4,6 +4,7 @@
 #include "features/profile/RoleDetailManager.h"
 #include "ui/common/ProgressBars.h"
 #include "ui/lists/ListOf.h"
+#include "ui/widgets/PriceLabel.h"
 
 struct PvPRankData;
 
@@ -35,7 +36,7 @@ class PvPChallengeUIView : public UIView {
 
   ListOf<PvPChallengeListItem> opponents{this, "opponents"};
   Element<Button> RefreshBtn{this, "RefreshBtn"};
-  Element<Text> RefreshGoldCount{this, "RefreshGoldCount"};
+  Element<PriceLabel> RefreshGoldCount{this, "RefreshGoldCount"};
   DuelRequest duel{this, [this] { updateList(); }};
 };
 

@@ -2,8 +2,10 @@
 
 #include <utility>
 
+#include "data/DataManager.h"
 #include "engine/base/Utf8.h"
 #include "features/arena/duel/DuelResultViews.h"
+#include "foundation/config/Props.h"
 #include "foundation/utils/Numbers.h"
 #include "foundation/utils/Times.h"
 #include "net/commands/Arena.h"
@@ -42,7 +44,7 @@ void PvPLogUIView::updateList(const List<Ptr<PvPRankLog>>& log) {
 }
 
 void PvPLogUIView::Avenge(const Ptr<PvPRankLog>& attack) {
-  if (duel.IsPending()) return;
+  if (duel.IsPending() || !GetPropsCountIsMeet(Props::ArenaTicket, 1, true)) return;
   auto play = [attack](const Ptr<PvPBattleData>& reply) {
     OpenDuel({.reply = reply, .opponent = DuelistOf(*attack)});
   };

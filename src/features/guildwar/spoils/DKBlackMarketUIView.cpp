@@ -1,7 +1,5 @@
 #include "features/guildwar/spoils/DKBlackMarketUIView.h"
 
-#include "data/DataManager.h"
-#include "foundation/config/Props.h"
 #include "foundation/config/Shop.h"
 #include "net/commands/GuildWar.h"
 #include "records/Common.h"
@@ -23,8 +21,4 @@ void BlackMarketShelf::RequestPurchase(int32_t configId, int64_t count, OnReply<
 int32_t BlackMarketShelf::FullLimit(const UnionDailyShop& goods) const {
   auto& row = Lookup<BlackMarketShopConfig>(goods.ConfigId);
   return row ? row->LimitCount : 0;
-}
-
-bool BlackMarketShelf::CanPay(const UnionDailyShop& goods, int64_t count) const {
-  return GetPropsCountIsMeet(Props::DragonScale, goods.BuyCostCount * count, true);
 }

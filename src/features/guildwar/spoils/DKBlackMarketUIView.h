@@ -10,7 +10,6 @@ class BlackMarketShelf : public StoreShelf {
   void RequestGoods(OnReply<Goods> onReply) override;
   void RequestPurchase(int32_t configId, int64_t count, OnReply<Gains> onReply) override;
   int32_t FullLimit(const UnionDailyShop& goods) const override;
-  bool CanPay(const UnionDailyShop& goods, int64_t count) const override;
   RedPointConst Dot() const override { return RedPointConst::DragonKingdom_Market; }
 };
 
