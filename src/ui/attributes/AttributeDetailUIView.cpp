@@ -8,6 +8,7 @@
 #include "foundation/config/Campaign.h"
 #include "foundation/config/Companions.h"
 #include "foundation/utils/Numbers.h"
+#include "foundation/utils/TableTexts.h"
 #include "foundation/utils/Trace.h"
 #include "records/Common.h"
 #include "records/Player.h"
@@ -136,6 +137,7 @@ void AttributeDetailUIView::ShowCardSums() {
 // The monster's strongest rate and its strongest resistance are marked in red.
 template <class Level>
 void AttributeDetailUIView::ShowMonster(Level& level) {
+  node->Find("txtTitle")->Get<Text>()->SetText(TranslateCell(level.MonsterName));
   ShowBaseValues(level);
   ShowRates(RatesOf(level), kBaseRows);
 
