@@ -341,7 +341,7 @@ TEST_F(HealingRoomTest, EnergyComesFromTheReserveFromFruitAndFromOneReset) {
           tap IncreaseBtn
           expect SliderAmmount "Quantity: 12"
           drag knob -900 0
-          tap IncreaseBtn
+          expect SliderAmmount "Quantity: 1"
           tap IncreaseBtn
           tap UseBtn
           expect sent DKUseDragonFruit 2

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "engine/ui/Slider.h"
 #include "ui/UIContext.h"
 #include "ui/common/PropsUI.h"
+#include "ui/widgets/QuantityPicker.h"
 
-// Asks how many of an item to use, from none to all. The opener sends the command.
+// Asks how many of an item to use, from one to all. The opener sends the command.
 class UseItemConfirmDialogUIView : public UIView {
   COMPONENT(UseItemConfirmDialogUIView, UIView)
  public:
@@ -16,14 +16,12 @@ class UseItemConfirmDialogUIView : public UIView {
   void OnStart() override;
 
  private:
-  void ShowAmount();
   void Use();
 
   Element<PropsUI> propsItem{this, "PropsItem"};
   Element<Text> itemName{this, "ItemName"}, description{this, "Description"};
   Element<Text> sliderAmmount{this, "SliderAmmount"}, ownAmmont{this, "OwnAmmount"};
-  Element<Slider> slider{this, "Slider"};
-  Element<Button> IncreaseBtn{this, "IncreaseBtn"}, DecreaseBtn{this, "DecreaseBtn"};
+  Element<QuantityPicker> quantity{this, "quantity"};
   Element<Button> UseBtn{this, "UseBtn"};
 
   Ptr<PropsConfig> propsConfig;
