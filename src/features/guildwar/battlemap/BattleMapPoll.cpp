@@ -40,6 +40,13 @@ void SpawnPopupResult(const DezariDozeror::DTO::MapStatus& status) {
   Commands::GetCrossPlayerInFo(opponent->RoleId, opponent->ServerId, onProfile, IgnoreRefusal);
 }
 
+// Identifies the last fight that took or lost a building; empty without one.
+std::string ResultOf(const DezariDozeror::DTO::MapStatus& status) {
+  if (!status.LastTake && !status.LastLost) return "";
+  std::string opponent = status.LastOpponent ? status.LastOpponent->RoleId : "";
+  return (status.LastTake ? "taken from " : "lost to ") + opponent;
+}
+
 }  // namespace
 
 void DezariDozerorGamePlayUIView::ChangeGroupId(const std::string& groupId) {
@@ -111,13 +118,19 @@ void DezariDozerorGamePlayUIView::OnMapStatus(const std::string& groupId,
   bool isEliminated = status->You && status->You->IsEliminated;
   if (isEliminated) ReturnToHub();
   if (groupId != currentGroupId || !knowsGroupUnions) return;
-  if (isEliminated) return SpawnPopupResult(*status);
+  if (isEliminated) return TellResult(*status);
   isSend = false;
   UpdateMapStatus(status);
-  SpawnPopupResult(*status);
+  TellResult(*status);
   UpdateRemainingProtectionTime(*status);
   winStreak->UpdateWinStreak(status->ConsecutiveWinPlayer);
   if (!cameraFocused && status->You) InitCamera();
+}
+
+// A server may repeat a result until the next fight, but the player hears of it once.
+void DezariDozerorGamePlayUIView::TellResult(const MapStatus& status) {
+  std::string result = ResultOf(status);
+  if (std::exchange(toldResult, result) != result) SpawnPopupResult(status);
 }
 
 // The map stays until the hub has its view, so that the main screen doesn't flash between them.

@@ -54,6 +54,7 @@ class DezariDozerorGamePlayUIView : public UIView {
   void RequestGroupUnions();
   void RequestMapStatus();
   void OnMapStatus(const std::string& groupId, const Ptr<MapStatus>& status);
+  void TellResult(const MapStatus& status);
   void ReturnToHub();
   Routine DelayOneFrame();
 
@@ -92,6 +93,7 @@ class DezariDozerorGamePlayUIView : public UIView {
   bool isSend = false;          // a request of the poll is outstanding
   int64_t updateTimestamp = 0;  // when it was sent
   int64_t battleStart = 0;      // of the round in which the map was opened
+  std::string toldResult;       // of the player's last fight
   int64_t lastTimeCurrentEnergy = -1, lastTimeMaxEnergy = -1;
   Tween energyFill;
   bool isBigMap = true;  // no other full screen covers the map
