@@ -1,14 +1,10 @@
 #include "features/guilddaily/UnionAuctionConfirmDialogUIView.h"
 
+#include "foundation/config/Props.h"
+
 SCREEN_SOURCE(UnionAuctionConfirmDialogUI)
 
-void UnionAuctionConfirmDialogUIView::OnShow(std::string, std::string costId,
-                                             std::string costCount) {
-  cost->SetActive(!costId.empty() && !costCount.empty());
-  if (!cost->ActiveSelf()) return;
-  CostIcon->SetSprite(costId);
-  DiamondText->SetText(costCount);
-}
+void UnionAuctionConfirmDialogUIView::OnShow(int32_t gems) { cost->ShowCost(Props::Gems, gems); }
 
 void UnionAuctionConfirmDialogUIView::OnStart() {
   confirmBtn->OnClick([this] {

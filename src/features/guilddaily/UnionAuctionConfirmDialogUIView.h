@@ -1,11 +1,10 @@
 #pragma once
 
 #include <functional>
-#include <string>
 
 #include "engine/ui/Button.h"
-#include "engine/ui/Text.h"
 #include "ui/UIContext.h"
+#include "ui/widgets/PriceLabel.h"
 
 // Asks whether to buy the trader's lot.
 class UnionAuctionConfirmDialogUIView : public UIView {
@@ -14,15 +13,12 @@ class UnionAuctionConfirmDialogUIView : public UIView {
   std::function<void()> confirmCallback;
 
  protected:
-  // `content` isn't shown, and `costId` is the key of a sprite.
-  void OnShow(std::string content, std::string costId = {}, std::string costCount = {});
+  void OnShow(int32_t gems);
   void OnStart() override;
 
  private:
   Element<Button> confirmBtn{this, "Confirm"};
-  Element<Node> cost{this, "cost"};
-  Element<Text> DiamondText{this, "DiamondText"};
-  Element<Image> CostIcon{this, "CostIcon"};
+  Element<PriceLabel> cost{this, "cost"};
 };
 
 SCREEN(UnionAuctionConfirmDialogUI)

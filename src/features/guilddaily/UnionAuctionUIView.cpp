@@ -138,17 +138,18 @@ Routine UnionAuctionUIView::RaiseCups(int32_t reduction) {
   CupAnimSkel->State().Play(0, "jinjiu", false);
   co_await Seconds(kCupSeconds);
   CupAnimContainer->SetActive(false);
-  data->IsReduce = true;
-  data->CurrentPrice = CountLeft(data->CurrentPrice, reduction);
-  data->Records.push_back(New<UnionBoatTraderRecord>(Player().RoleId, Player().Name, reduction));
+  // A newer answer of the server may hold the bargain already.
+  if (!std::exchange(data->IsReduce, true)) {
+    data->CurrentPrice = CountLeft(data->CurrentPrice, reduction);
+    data->Records.push_back(New<UnionBoatTraderRecord>(Player().RoleId, Player().Name, reduction));
+  }
   Toast::Show("Common/bargain_des", reduction);
   initData();
   initPeople();
 }
 
 void UnionAuctionUIView::AskToBuy() {
-  auto* dialog = UIManager::Instance().Open<UnionAuctionConfirmDialogUIContext>(
-      std::string(), std::string("icon_diamond"), std::to_string(data->CurrentPrice));
+  auto* dialog = UIManager::Instance().Open<UnionAuctionConfirmDialogUIContext>(data->CurrentPrice);
   dialog->OnViewCreated(this, [this](UnionAuctionConfirmDialogUIView* view) {
     view->confirmCallback =
         WhileOpen([this] { NetLoadingUI::RunFor(BuyButton.Get(), [this] { Buy(); }); });

@@ -45,8 +45,8 @@ class UnionAuctionUncallerView : public ElementHost {
   Element<Text> NameText{this, "NameText"}, TimeText{this, "TimeText"};
 };
 
-// The boat trader, whose price each member may bargain down once before buying. The screen asks the
-// server once, and then follows the player's bargain and purchase in its own copy of the sale.
+// The boat trader, whose price each member may bargain down once before buying. The player's
+// bargain and purchase are shown at once, in the screen's own copy of the sale.
 class UnionAuctionUIView : public UIView {
   COMPONENT(UnionAuctionUIView, UIView)
  protected:

@@ -132,6 +132,12 @@ TEST_F(GuildDailyTest, TheCupTakesOneTapAndAPriceOfNothingLightsThePoint) {
   EXPECT_TRUE(IsLit(RedPointConst::Union_Shop_Buy));
 }
 
+// The list is asked for anew while the cup still turns.
+TEST_F(GuildDailyTest, ABargainIsCountedOnce) {
+  Play("tap UnionBtn\nuntil ShopButton\ntap ShopButton\nuntil CupButton\nwait 4.5\ntap CupButton");
+  Play("until \"You brought the price down by\"\nexpect TotalCallerTipsText \"7/15\"");
+}
+
 struct GuildlessDailyTest : NewPlayerTest {};
 
 TEST_F(GuildlessDailyTest, TasksAndStoreOpenWithoutAGuild) {
