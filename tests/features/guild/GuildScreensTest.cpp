@@ -230,6 +230,7 @@ TEST_F(GuildScreensTest, JoinSettingsAreClampedAndGoBackWhenRefused) {
   EXPECT_EQ(ApplicationDots(), 3);
   Tap("ApplyBtn");
   Play(R"(type UnionLevelInputField "123"
+          wait 6
           expect MinLevelCountText "Lv4012"
           tap MemberText
           expect sent ModifyUnionApplySetting "220,0")");

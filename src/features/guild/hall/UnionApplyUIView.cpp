@@ -1,5 +1,7 @@
 #include "features/guild/hall/UnionApplyUIView.h"
 
+#include <utility>
+
 #include "data/DataManager.h"
 #include "foundation/GameEventDef.h"
 #include "net/commands/Guild.h"
@@ -40,8 +42,9 @@ void UnionApplyUIView::OnStart() {
 void UnionApplyUIView::updateUI() {
   if (!Player().SelfUnionData) return;
   data = Player().SelfUnionData;
-  accepted = {data->MinLevel, data->IsAutoJoin};
-  settings->Show(accepted);
+  // What the player is typing stays, unless another officer has changed the settings.
+  GuildJoinSettings::Settings current{data->MinLevel, data->IsAutoJoin};
+  if (std::exchange(accepted, current) != current) settings->Show(current);
   MemberText->SetText(Localize("Guild/count", data->Members.size(), data->MaxMemberCount));
   applications.Show(data->Applies);
 }
