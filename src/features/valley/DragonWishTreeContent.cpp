@@ -61,7 +61,8 @@ void DragonWishTreeContent::OnStart() {
   AddGlobalEvent(EVENT_DRAGONEXPLORING_DATA, [this] { ShowStage(); });
   AddGlobalEvent(EVNET_UPDATE_ASSETS, [this] { ShowTokens(); });
   AddGlobalEvent(EVENT_DRAGONEXPLORING_WISHTREE_RESULT, [this](const List<Ptr<AssertUpdate>>& won) {
-    wishResultList = won;
+    // A second wish may be answered before the prizes of the first one show.
+    for (auto& prize : won) wishResultList.push_back(prize);
     DoUpdate();
   });
   ShowStage();
@@ -111,7 +112,6 @@ void DragonWishTreeContent::Wish(int32_t count) {
 }
 
 void DragonWishTreeContent::DoUpdate() {
-  if (!wishResultList || Time::Game() - playTime < playDelay) return;
-  UIManager::Instance().Open<DragonWishGainUIContext>(*wishResultList);
-  wishResultList.reset();
+  if (wishResultList.empty() || Time::Game() - playTime < playDelay) return;
+  UIManager::Instance().Open<DragonWishGainUIContext>(std::exchange(wishResultList, {}));
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <vector>
 
 #include "engine/anim/Figures.h"
@@ -49,7 +48,7 @@ class DragonWishTreeContent : public UIView {
   std::vector<Ref<DragonWishTreeItem>> cells;  // none until the lottery has arrived
   int32_t lotteryCost1Id = 0;
   double playTime = -playDelay;
-  std::optional<List<Ptr<AssertUpdate>>> wishResultList;
+  List<Ptr<AssertUpdate>> wishResultList;  // to be shown
 
   Element<Button> btnWishOne{this, "btnWishOne"}, btnWishTen{this, "btnWishTen"};
   Element<Button> btnWishProb{this, "btnWishProb"};

@@ -45,4 +45,17 @@ TEST_F(LotteryTest, RarePrizesCountWhatTheValleyHasWon) {
   EXPECT_THAT(tree->RareLimit, ElementsAre(1, 3));
 }
 
+TEST_F(LotteryTest, TwoWishesInARowShowAllTheirPrizes) {
+  Play(R"(give 10123 11
+          open DragonExploringUIContext "2"
+          until btnWishTen
+          wait 0.5
+          tap btnWishOne
+          wait 0.2
+          tap btnWishTen
+          until DragonWishGainUIView
+          wait 4)");
+  EXPECT_EQ(FindNodes("prize").size(), 11u);
+}
+
 }  // namespace
