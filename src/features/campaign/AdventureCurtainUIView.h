@@ -37,7 +37,6 @@ class AdventureCurtainUIView : public UIView {
 
   void ReturnToPreview();
   Routine ReloadPreview();
-  Routine updateData();
   Routine ShowPreview();
   void updateView();
   void ShowLevelLabel();
