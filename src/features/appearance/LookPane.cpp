@@ -22,13 +22,8 @@ void ShowTextIfAny(Text* label, const std::string& text) {
 void ShowLookCost(AppearanceUnlockBtn* button, const AppearanceConfig& row, std::string_view text) {
   auto cost = Looks::ParseCost(text);
   if (!cost) return;
-  button->SetProps(cost->Id, cost->Count);
+  button->Tips->ShowStock(cost->Id, cost->Count);
   button->RedPoint->SetActive(AppearanceHandler::CheckIsHasNeedToUnLockOrUpgrade(row));
-}
-
-bool CanPay(std::string_view text) {
-  auto cost = Looks::ParseCost(text);
-  return !cost || GetPropsCountIsMeet(cost->Id, cost->Count, true);
 }
 
 }  // namespace
@@ -100,13 +95,12 @@ void LookPane::OKBtnClick() {
 
 void LookPane::UpgradeBtnClick() {
   int32_t id = RequirePick();
-  if (id == 0 || !CanPay(page->PickAppearanceConfig->LevelupCost)) return;
-  Commands::UpgradeAppearance(
-      id, WhileOpen([key = page->description.upgradedText] { Toast::Show(key); }));
+  if (id != 0 && UpgradeBtn->Tips->RequireCost())
+    Commands::UpgradeAppearance(
+        id, WhileOpen([key = page->description.upgradedText] { Toast::Show(key); }));
 }
 
 void LookPane::UnlockBtnClick() {
   int32_t id = RequirePick();
-  if (id != 0 && CanPay(page->PickAppearanceConfig->UnlockParameter))
-    Commands::ActivateAppearance(id);
+  if (id != 0 && UnlockBtn->Tips->RequireCost()) Commands::ActivateAppearance(id);
 }

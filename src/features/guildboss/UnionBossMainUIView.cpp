@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/DataManager.h"
 #include "data/OwnGuild.h"
 #include "features/guildboss/BossLists.h"
 #include "features/guildboss/BossRules.h"
@@ -101,6 +102,7 @@ void UnionBossMainUIView::initRank(std::function<void()> onRanking) {
 }
 
 void UnionBossMainUIView::onAddBtnClick() {
+  if (!GetPropsCountIsMeet(Props::WarHorn, 1, true)) return;
   auto addTries = [this](int32_t, int64_t count) {
     if (count > 0) AddTries(int32_t(count));
   };

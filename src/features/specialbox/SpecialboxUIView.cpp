@@ -123,6 +123,7 @@ void SpecialboxUIView::OnTglTenHandler(bool isOn) {
 }
 
 void SpecialboxUIView::OnBtnOpenHandler() {
+  if (!txtCost->RequireCost()) return;
   AwaitedReply<Prizes> reply;
   Commands::GetCarouselActivityRewards(OpensAtOnce(), reply.OnData(), reply.OnError());
   Start(WaitForOpen(reply));

@@ -16,16 +16,6 @@ COMPONENT_SOURCE(TalentActivityTheateContainer)
 
 using namespace GameEventDef;
 
-namespace {
-
-// Every row has the same one.
-RewardList RefreshPrice() {
-  auto& rows = ConfigManager::Instance().GetList<GenieTheaterConfig>();
-  return rows.empty() ? RewardList() : RewardList(List<std::string>{rows[0]->RefreshCost});
-}
-
-}  // namespace
-
 void TalentActivityTheateItem::Show(const Ptr<ShowTalentData>& show) {
   auto& row = *Lookup<GenieTheaterConfig>(show->Id);
   BG->SetSprite(row.Icon);
@@ -40,17 +30,15 @@ void TalentActivityTheateContainer::OnCreate() {
   ScrollView.OnTap("GoBtn", [](const Ptr<ShowTalentData>& show) {
     UIManager::Instance().Open<TalentActivityTheateDetailUIContext>(show);
   });
-  RefreshBtn->node->Get<Button>()->OnClick([this] { RefreshShows(); });
-  for (auto& price : RefreshPrice()) RefreshBtn->SetProps2(price->itemId, price->itemCount);
+  RefreshBtn->node->Get<Button>()->OnClick([this] {
+    if (RefreshBtn->Tips->RequireCost()) Commands::RefreshShow(WhileOpen([this] { Rebuild(); }));
+  });
+  if (auto& rows = ConfigManager::Instance().GetList<GenieTheaterConfig>(); !rows.empty())
+    for (auto& price : RewardList(List<std::string>{rows[0]->RefreshCost}))
+      RefreshBtn->Tips->ShowCost(price->itemId, price->itemCount);
   for (auto event : {EVENT_TALENT_THEATER_UPDATE, EVENT_GENIE_THREATER_DATA_REFRESH})
     AddGlobalEvent(event, [this] { Rebuild(); });
   Rebuild();
-}
-
-void TalentActivityTheateContainer::RefreshShows() {
-  for (auto& price : RefreshPrice())
-    if (!GetPropsCountIsMeet(price->itemId, price->itemCount, true)) return;
-  Commands::RefreshShow(WhileOpen([this] { Rebuild(); }));
 }
 
 void TalentActivityTheateContainer::Rebuild() {

@@ -27,7 +27,6 @@ class TalentActivityTheateContainer : public UIView {
 
  private:
   void Rebuild();
-  void RefreshShows();
 
   Element<AppearanceUnlockBtn> RefreshBtn{this, "RefreshBtn"};
   ListOf<TalentActivityTheateItem> ScrollView{this, "ScrollView"};

@@ -60,6 +60,7 @@ void TalentActivityTheateDetailUIView::OpenPicker() {
 // learns of the show only from there.
 void TalentActivityTheateDetailUIView::StartShow() {
   if (PickTalentIds.empty()) return Toast::Show("Theater/pick_first");
+  if (!price->RequireCost()) return;
   auto showResult = [self = Ref<UIView>(this)](const Ptr<TalentShowResultData>& result) {
     auto& ui = UIManager::Instance();
     if (result && (self || ui.Has<TalentActivityMainUIContext>()))

@@ -194,13 +194,12 @@ void WorldBossMainUIView::OnBtnAddFightCountHandler() {
   auto& boss = Lookup<WorldBossConfig>(BossState()->BossId);
   int32_t price =
       boss ? Utils::TryGetValue(boss->CostNum, CountLeft(boss->BuyMax, purchasesLeft)) : 0;
-  UIManager::Instance().Open<CommonAlertUIContext>(
-      AlertArguments{.content = Localize("WorldBoss/buy_try", price),
-                     .sprites = {GetValue<SpriteRef>("reward_icon_res_diamond")},
-                     .onConfirm = WhileOpen([this, price] {
-                       if (GetPropsCountIsMeet(Props::Gems, price, true))
-                         Start(Spend(Commands::BuyWorldBossTimes, 1));
-                     })});
+  UIManager::Instance().Open<CommonAlertUIContext>(AlertArguments{
+      .content = Localize("WorldBoss/buy_try", price),
+      .costId = boss ? boss->BuyCostItem : 0,
+      .cost = price,
+      .sprites = {GetValue<SpriteRef>("reward_icon_res_diamond")},
+      .onConfirm = WhileOpen([this] { Start(Spend(Commands::BuyWorldBossTimes, 1)); })});
 }
 
 void WorldBossMainUIView::OnBtnSweepHandler() {

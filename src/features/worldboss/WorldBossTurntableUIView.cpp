@@ -41,8 +41,12 @@ void WorldBossPlateRewardItem::SetData(int32_t index, int32_t itemId, int64_t co
 
 void WorldBossTurntableUIView::OnStart() {
   lottery = Lookup<LuckyConfig>(WorldBoss::kWheelLottery);
-  btnOneOp->OnClick([this] { Start(Draw(1)); });
-  btnTenOp->OnClick([this] { Start(Draw(10)); });
+  btnOneOp->OnClick([this] {
+    if (onePrice->RequireCost()) Start(Draw(1));
+  });
+  btnTenOp->OnClick([this] {
+    if (tenPrice->RequireCost()) Start(Draw(10));
+  });
   btnDropProb->OnClick(
       [] { UIManager::Instance().Open<LuckyRewardDetailUIContext>(WorldBoss::kWheelLottery); });
   onePrice->ShowCost(Props::WheelTicket, 1);
@@ -103,9 +107,7 @@ void WorldBossTurntableUIView::UpdateTimeHandler() {
 }
 
 Routine WorldBossTurntableUIView::Draw(int32_t count) {
-  if (spin.Running() || isDrawing) co_return;
-  if (!GetPropsCountIsMeet(Props::WheelTicket, count, true)) co_return;
-  isDrawing = true;
+  if (spin.Running() || std::exchange(isDrawing, true)) co_return;
   AwaitedReply<List<Ptr<AssertUpdate>>> reply;
   auto onWon = [screen = Ref<WorldBossTurntableUIView>(this),
                 onData = reply.OnData()](const List<Ptr<AssertUpdate>>& won) {

@@ -1,8 +1,10 @@
 #include "ui/widgets/PriceLabel.h"
 
 #include "data/DataManager.h"
+#include "engine/base/Format.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Items.h"
+#include "foundation/utils/Numbers.h"
 #include "records/Lookup.h"
 
 COMPONENT_SOURCE(PriceLabel)
@@ -15,11 +17,18 @@ void PriceLabel::Show(std::string_view text, bool affordable) {
   affordable ? number->SetRing(ring, ringColor) : number->SetRing(4, kNight);
 }
 
-void PriceLabel::ShowCost(int32_t itemId, int64_t count) {
+bool PriceLabel::RequireCost() const { return GetPropsCountIsMeet(costItem, cost, true); }
+
+void PriceLabel::Follow(int32_t itemId, int64_t count, bool isStockShown) {
+  costItem = itemId;
+  cost = count;
   auto& item = Lookup<PropsConfig>(itemId);
   SetIcon(item ? item->Icon : "icon_question");
-  auto refresh = [this, itemId, count] {
-    Show(std::to_string(count), DataManager::Instance().GetPropsCount(itemId) >= count);
+  auto refresh = [this, isStockShown] {
+    int64_t stock = DataManager::Instance().GetPropsCount(costItem);
+    Show(
+        isStockShown ? Format("{0}/{1}", Utils::NumberToString(stock), cost) : std::to_string(cost),
+        stock >= cost);
   };
   stockChanged.Unregister();
   stockChanged = Events.Register(EventOf(GameEventDef::EVNET_UPDATE_PROPS, itemId), this, refresh);

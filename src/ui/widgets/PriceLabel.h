@@ -9,14 +9,22 @@ class PriceLabel : public Component {
  public:
   void Show(std::string_view text, bool affordable = true);
   // Shows a count of an item with its icon, marked whenever the player has fewer.
-  void ShowCost(int32_t itemId, int64_t count);
+  void ShowCost(int32_t itemId, int64_t count) { Follow(itemId, count, false); }
+  // Also shows how many the player has: "14/10".
+  void ShowStock(int32_t itemId, int64_t count) { Follow(itemId, count, true); }
+  // Whether the player has what is shown. Who doesn't is led to where it is found.
+  bool RequireCost() const;
   void SetIcon(std::string_view key) { icon->SetSprite(key); }
 
  private:
+  void Follow(int32_t itemId, int64_t count, bool isStockShown);
+
   Ref<Image> icon;
   Ref<Text> number;
   // The number's look while the player can afford the price.
   Color color, ringColor;
   float ring = 0;
+  int32_t costItem = 0;
+  int64_t cost = 0;
   EventBus::Handle stockChanged;
 };

@@ -11,9 +11,7 @@
 #include "features/arena/peak/TopBattleRankUIView.h"
 #include "features/arena/peak/TopBattleRewardUIView.h"
 #include "features/arena/peak/TopBattleStoreUIView.h"
-#include "foundation/GameEventDef.h"
 #include "foundation/config/Props.h"
-#include "foundation/utils/Numbers.h"
 #include "foundation/utils/Times.h"
 #include "net/commands/Arena.h"
 #include "records/Player.h"
@@ -68,9 +66,7 @@ void TopBattleMainUIView::OnStart() {
   offers.OnTap("FastChallengeBtn", [this](const PeakOffer&) { WinQuickly(1); });
   offers.OnTap("TenTimeFastChallengeBtn", [this](const PeakOffer&) { WinQuickly(10); });
 
-  ShowRefreshCost();
-  AddGlobalEvent(EventOf(GameEventDef::EVNET_UPDATE_PROPS, Props::Gems),
-                 [this] { ShowRefreshCost(); });
+  RefreshCostText->ShowStock(Props::Gems, Peak::RefreshGems());
   // The state that a reconnect brings has no ladder.
   Asks([this] { GetData(); });
 }
@@ -114,12 +110,6 @@ void TopBattleMainUIView::ShowOffers(const TopBattlePeakData& ladder) {
                      .isBelow = ladder.MyRanking != 0 && ladder.MyRanking < place->Index});
   }
   offers.Show(shown);
-}
-
-void TopBattleMainUIView::ShowRefreshCost() {
-  int64_t gems = Player().GetPropsCount(Props::Gems);
-  RefreshCostText->Show(Format("{0}/{1}", Utils::NumberToString(gems), Peak::RefreshGems()),
-                        gems >= Peak::RefreshGems());
 }
 
 void TopBattleMainUIView::ScrollToMe() {
@@ -166,7 +156,7 @@ void TopBattleMainUIView::RefreshBtnClick() {
   auto& ladder = PeakLadder::Current();
   if (ladder && ladder->RefreshNum >= Peak::RefreshesADay())
     return Toast::Show("Arena/no_refreshes");
-  if (!GetPropsCountIsMeet(Props::Gems, Peak::RefreshGems(), true)) return;
+  if (!RefreshCostText->RequireCost()) return;
   Commands::RefreshPeakList(WhileOpen([this](const List<Ptr<TopBattlePeakListData>>& offer) {
     if (offer.IsNone() || !PeakLadder::Current()) return;
     Toast::Show("Common/refresh_success");

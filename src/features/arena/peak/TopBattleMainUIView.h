@@ -42,7 +42,6 @@ class TopBattleMainUIView : public UIView {
   void UpdateUI(const Ptr<TopBattlePeakData>& ladder);
   void ShowPodium(const TopBattlePeakData& ladder);
   void ShowOffers(const TopBattlePeakData& ladder);
-  void ShowRefreshCost();
   void ScrollToMe();
   void CountDownAction();
   void BattleBtnClick(const PeakOffer& offer);

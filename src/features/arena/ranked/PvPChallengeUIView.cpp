@@ -5,12 +5,9 @@
 
 #include "data/DataManager.h"
 #include "data/EventManager.h"
-#include "engine/base/Format.h"
 #include "engine/base/Texts.h"
 #include "features/arena/duel/DuelResultViews.h"
-#include "foundation/GameEventDef.h"
 #include "foundation/config/Props.h"
-#include "foundation/utils/Numbers.h"
 #include "net/commands/Arena.h"
 #include "records/Player.h"
 
@@ -45,9 +42,7 @@ void PvPChallengeUIView::OnStart() {
   RefreshBtn->OnClick([this] { RefreshBtnClick(); });
   opponents.OnTap("challengeBtn", [this](const Ptr<PvPRankData>& row) { Challenge(row); });
   Asks([this] { updateList(); });
-  updateGoldText();
-  AddGlobalEvent(EventOf(GameEventDef::EVNET_UPDATE_PROPS, Props::Gold),
-                 [this] { updateGoldText(); });
+  RefreshGoldCount->ShowStock(Props::Gold, refreshGold);
 }
 
 void PvPChallengeUIView::updateList() {
@@ -56,7 +51,7 @@ void PvPChallengeUIView::updateList() {
 }
 
 void PvPChallengeUIView::RefreshBtnClick() {
-  if (!GetPropsCountIsMeet(Props::Gold, refreshGold, true)) return;
+  if (!RefreshGoldCount->RequireCost()) return;
   Commands::RefreshPvPBattleList(WhileOpen([this](const List<Ptr<PvPRankData>>& offer) {
     ShowOpponents(offer);
     opponents->ScrollToStart();
@@ -68,12 +63,6 @@ void PvPChallengeUIView::ShowOpponents(const List<Ptr<PvPRankData>>& offer) {
   std::vector<Ptr<PvPRankData>> sorted(offer.begin(), offer.end());
   std::ranges::sort(sorted, {}, [](auto& row) { return std::tie(row->BattleValue, row->RoleId); });
   opponents.Show(sorted);
-}
-
-void PvPChallengeUIView::updateGoldText() {
-  int64_t gold = Player().GetPropsCount(Props::Gold);
-  RefreshGoldCount->Show(Format("{0}/{1}", Utils::NumberToString(gold), refreshGold),
-                         gold >= refreshGold);
 }
 
 void PvPChallengeUIView::Challenge(const Ptr<PvPRankData>& opponent) {

@@ -31,7 +31,6 @@ class PvPChallengeUIView : public UIView {
   void updateList();
   void RefreshBtnClick();
   void ShowOpponents(const List<Ptr<PvPRankData>>& offer);
-  void updateGoldText();
   void Challenge(const Ptr<PvPRankData>& opponent);
 
   ListOf<PvPChallengeListItem> opponents{this, "opponents"};

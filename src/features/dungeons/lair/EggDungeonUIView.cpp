@@ -3,11 +3,13 @@
 #include <algorithm>
 
 #include "battle/stage/StageSides.h"
+#include "data/DataManager.h"
 #include "data/DungeonTries.h"
 #include "data/EventManager.h"
 #include "features/dungeons/lair/ResDungeonBattleUIView.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Campaign.h"
+#include "foundation/config/Props.h"
 #include "foundation/utils/Localize.h"
 #include "net/commands/Campaign.h"
 #include "records/Common.h"
@@ -76,6 +78,7 @@ void EggDungeonUIView::Challenge(const Ptr<EggDungeonConfig>& level) {
 void EggDungeonUIView::Sweep(const EggDungeonConfig& level) {
   LogLairFight(level, "diamond");
   if (DungeonTries::SweepsLeft() < 1) return;
+  if (!GetPropsCountIsMeet(Props::Gems, NextSweepPrice(level), true)) return;
   Commands::SweepResDungeon(level.Id,
                             [](const List<Ptr<AssertUpdate>>& items) { ShowSweepRewards(items); });
 }

@@ -6,6 +6,7 @@
 #include "data/DungeonTries.h"
 #include "engine/base/Format.h"
 #include "foundation/config/Campaign.h"
+#include "foundation/config/Props.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/TableTexts.h"
 #include "records/Player.h"
@@ -15,6 +16,11 @@ COMPONENT_SOURCE(FuBenDetailListItem)
 int32_t BestLairLevelId() {
   constexpr int32_t kBeforeFirstLevel = 10000;
   return std::max(Player().GameData->DungeonChallengeId, kBeforeFirstLevel);
+}
+
+int32_t NextSweepPrice(const EggDungeonConfig& level) {
+  int32_t sweeps = DungeonTries::Sweeps();
+  return sweeps == 0 ? 0 : level.SweepPrice(std::min(sweeps, Player().ResDungeonMaxTimes - 1));
 }
 
 void FuBenDetailListItem::Show(const LairLevel& level) {
@@ -42,11 +48,10 @@ void FuBenDetailListItem::Show(const LairLevel& level) {
 }
 
 void FuBenDetailListItem::ShowSweep(const EggDungeonConfig& row) {
-  int32_t sweeps = DungeonTries::Sweeps();
+  bool isFree = DungeonTries::Sweeps() == 0;
   quickTimeText->SetText(Localize("Common/remain_challenge", DungeonTries::SweepsLeft()));
-  btnRedPoint->SetActive(sweeps == 0);
-  quickFreeBtnText->SetActive(sweeps == 0);
-  quickBtnTextRoot->node->SetActive(sweeps != 0);
-  int32_t lastSweep = std::min(sweeps, Player().ResDungeonMaxTimes - 1);
-  quickBtnTextRoot->Show(std::to_string(row.SweepPrice(lastSweep)));
+  btnRedPoint->SetActive(isFree);
+  quickFreeBtnText->SetActive(isFree);
+  quickBtnTextRoot->node->SetActive(!isFree);
+  quickBtnTextRoot->ShowCost(Props::Gems, NextSweepPrice(row));
 }

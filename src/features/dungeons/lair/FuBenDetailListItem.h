@@ -15,6 +15,9 @@ struct LairLevel {
 // The id of the highest level that the player has cleared; the one before the first for none.
 int32_t BestLairLevelId();
 
+// The gems for the next sweep; the first one of a day is free.
+int32_t NextSweepPrice(const EggDungeonConfig& level);
+
 // A level in the lair's list: cleared, to be swept, to be challenged, or locked.
 class FuBenDetailListItem : public ElementHost {
   COMPONENT(FuBenDetailListItem, ElementHost)

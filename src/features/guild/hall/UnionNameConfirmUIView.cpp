@@ -1,7 +1,9 @@
 #include "features/guild/hall/UnionNameConfirmUIView.h"
 
+#include "data/DataManager.h"
 #include "engine/base/Utf8.h"
 #include "features/guild/GuildWidgets.h"
+#include "foundation/config/Props.h"
 #include "net/commands/Guild.h"
 #include "records/guild/Guild.h"
 #include "ui/common/Toast.h"
@@ -12,7 +14,7 @@ void UnionNameConfirmUIView::OnStart() {
   if (!data) return;
   Guild::ShowFlag(UnionIcon, data->Logo);
   Guild::KeepSpacesOut(NameInputField);
-  CostText->SetText(GuildLimits::kRenamePrice);
+  CostText->ShowCost(Props::Gems, GuildLimits::kRenamePrice);
   ConfirmBtn->OnClick([this] { ConfirmBtnClick(); });
 }
 
@@ -21,6 +23,7 @@ void UnionNameConfirmUIView::ConfirmBtnClick() {
   if (name.empty()) return Toast::Show("Common/enter_name_des");
   if (Utf8::Length16(name) > GuildLimits::kName)
     return Toast::Show("Common/characters_limit", GuildLimits::kName);
+  if (!GetPropsCountIsMeet(Props::Gems, GuildLimits::kRenamePrice, true)) return;
   Commands::ModifyUnionName(
       name, WhileOpen([this](bool isChanged) {
         Toast::Show(isChanged ? "Common/name_change_success" : "Common/name_change_unsuccess");

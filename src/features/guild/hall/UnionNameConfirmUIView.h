@@ -3,6 +3,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/TextInput.h"
 #include "ui/UIContext.h"
+#include "ui/widgets/PriceLabel.h"
 
 struct UnionData;
 
@@ -20,7 +21,7 @@ class UnionNameConfirmUIView : public UIView {
 
   Element<Image> UnionIcon{this, "UnionIcon"};
   Element<TextInput> NameInputField{this, "NameInputField"};
-  Element<Text> CostText{this, "CostText"};
+  Element<PriceLabel> CostText{this, "CostText"};
   Element<Button> ConfirmBtn{this, "ConfirmBtn"};
 };
 SCREEN(UnionNameConfirmUI)
