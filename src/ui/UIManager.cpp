@@ -40,12 +40,15 @@ void Tap(Vec2 point) {
   Pointer::Handle({.kind = InputEvent::Kind::Up, .position = point});
 }
 
+bool IsScreenWide(const Button& button) {
+  Vec2 size = button.node->LocalRect().Size();
+  return size.x >= Screen::Size().x && size.y >= Screen::Size().y;
+}
+
 // Returns the button that takes a tap anywhere on the screen, if there is one.
 Button* FindScreenWideButton() {
   Button* button = ButtonAt(Screen::Size() / 2);
-  if (!button) return nullptr;
-  Vec2 size = button->node->LocalRect().Size();
-  return size.x < Screen::Size().x || size.y < Screen::Size().y ? nullptr : button;
+  return button && IsScreenWide(*button) ? button : nullptr;
 }
 
 // The lines of stories and tutorials go on at a tap anywhere.
@@ -179,10 +182,13 @@ bool UIManager::GoBack() {
   if (TapDialogue()) return true;
   UIContext* top = TopScreen();
   if (!top) return false;
-  Ref<Button> close;
+  Ref<Button> close, backdrop;
   top->node->EachInChildren<Button>([&](Button* each) {
-    if (LeadsBack(*each) && each->Active() && each->Interactable()) close = each;
+    if (!each->Active() || !each->Interactable()) return;
+    if (LeadsBack(*each)) close = each;
+    if (IsScreenWide(*each)) backdrop = each;
   });
+  if (!close) close = backdrop;  // some panels only close by a tap beside them
   if (close) close->Click();
   return true;
 }

@@ -304,4 +304,16 @@ TEST_F(UIManagerTest, BackClosesTheTopmostScreenThatHasAButtonForIt) {
   EXPECT_TRUE(isTapped);
 }
 
+TEST_F(UIManagerTest, BackTapsBesideAPanelWithoutAButtonThatClosesIt) {
+  Views::Define("TestScreen",
+                "<View><Node anchor='fill'><TouchArea anchor='fill'><_Button/></TouchArea>"
+                "<TouchArea width='100' height='100'><_Button/></TouchArea></Node></View>");
+  auto* screen = ui.Open<CContext>();
+  Frames();
+  int taps = 0;
+  screen->node->GetInChildren<Button>()->OnClick([&] { ++taps; });
+  EXPECT_TRUE(ui.GoBack());
+  EXPECT_EQ(taps, 1);
+}
+
 }  // namespace
