@@ -2,12 +2,15 @@
 
 #include <stdexcept>
 
+#include "engine/assets/Delivery.h"
 #include "engine/base/Guard.h"
 #include "engine/ui/Views.h"
 #include "ui/UICanvasBinder.h"
 #include "ui/UIManager.h"
 
 namespace {
+
+constexpr double kPatience = 2;  // seconds for the pictures of a screen
 
 class ViewValue : public Component {
   COMPONENT(ViewValue, Component, name, is, dataValue)
@@ -72,6 +75,7 @@ void UIContext::OpenView(const Arguments& arguments) {
   UIManager::Instance().OptimizedDisplay();
   if (view && !ShowView(arguments)) UIManager::Instance().Close(this);
   shown = true;
+  Assets::AwaitPictures(kPatience);
 }
 
 void UIContext::SetLayer() {

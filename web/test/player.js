@@ -11,9 +11,14 @@ export const staminaOf = player => player.GameData.Asserts[10003];
 export const gemsOf = player => player.GameData.Asserts[10002] || 0;
 export const wornBy = player => Object.keys(player.GameData.Equipments).length;
 
-export async function logIn(phone, words) {
+async function untilLogin(phone) {
   await phone.untilLogged('OnLoadConfigs Completed');
+  await phone.page.waitForFunction(() => cover.hidden);
   await phone.wait(1);
+}
+
+export async function logIn(phone, words) {
+  await untilLogin(phone);
   for (const word of words) {
     await phone.page.keyboard.type(word);
     await phone.page.keyboard.press('Enter');
@@ -24,8 +29,7 @@ const play = [712, 362];
 
 // The local server asks a returning player for nothing but a tap.
 export async function logInAgain(phone) {
-  await phone.untilLogged('OnLoadConfigs Completed');
-  await phone.wait(1);
+  await untilLogin(phone);
   await phone.tap(...play);
 }
 

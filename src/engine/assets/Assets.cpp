@@ -48,6 +48,7 @@ std::deque<Request> requests;
 std::set<std::string, std::less<>> failed;
 std::chrono::duration<float, std::milli> budget{0};
 size_t pictureLimit = SIZE_MAX;
+double awaitsUntil = 0;  // real time
 // After the package, so that they end before it does.
 Workers decoders(3), cleaner(1);
 
@@ -229,6 +230,12 @@ void Prepare(const DrawList& list, bool wait) {
   for (auto& [asset, page] : pages)
     if (wait && page.pixels.IsExpected()) TakePixels(*asset, page);
 }
+
+void AwaitPictures(double seconds) {
+  awaitsUntil = std::max(awaitsUntil, Time::Real() + seconds);
+}
+
+bool AwaitsPictures() { return Time::Real() < awaitsUntil; }
 
 void Unload() {
   std::set<uint32_t> drawnBundles;

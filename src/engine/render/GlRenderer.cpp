@@ -198,6 +198,14 @@ class GlRenderer : public Renderer {
     sentBytes = 0;
   }
 
+  bool Load(const DrawList& list) override {
+    if (surface->TakeLoss()) StartAnew();
+    MakeCurrent();
+    bool isComplete = LoadAll(list);
+    if (!isComplete) sentBytes = 0;  // since nothing is drawn in this frame
+    return isComplete;
+  }
+
   Pixels Read(Rect area) override {
     MakeCurrent();
     Vec2 size = Size();
@@ -386,6 +394,15 @@ class GlRenderer : public Renderer {
     gpu->version = texture.version;
     texture.changed = {};
     return gpu.get();
+  }
+
+  bool LoadAll(const DrawList& list) {
+    bool isComplete = true;
+    for (const DrawCall& call : list.calls) {
+      if (call.still) isComplete &= LoadAll(call.still->list);
+      if (call.texture) isComplete &= Upload(*call.texture) != nullptr;
+    }
+    return isComplete;
   }
 
   void BindFramebuffer(GpuTexture& gpu) {

@@ -24,6 +24,8 @@ class Renderer {
   // `into`: a target texture, or the screen.
   virtual void Draw(const DrawList& list, Texture* into = nullptr) = 0;
   virtual void Present() = 0;
+  // Sends pictures to the GPU, and returns whether it has all that the list needs.
+  virtual bool Load(const DrawList&) { return true; }
   // The screen as drawn since the last Present; `area` in screen units, empty for all of it.
   virtual Pixels Read(Rect area = {}) = 0;
   // What has been drawn into a target texture.

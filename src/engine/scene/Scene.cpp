@@ -5,12 +5,15 @@
 #include <memory>
 #include <vector>
 
+#include "engine/assets/Delivery.h"
 #include "engine/base/Guard.h"
 #include "engine/base/Time.h"
 #include "engine/scene/Node.h"
 #include "engine/ui/Layout.h"
 
 namespace {
+
+constexpr double kPatience = 5;  // seconds for the pictures of a scene
 
 struct World {
   std::unique_ptr<Node> root;
@@ -82,6 +85,7 @@ void Scene::LoadNext() {
   auto build = Builders().find(world.name);
   if (build == Builders().end()) return Log::Error("no scene {}", world.name);
   Guarded("scene", build->second);
+  Assets::AwaitPictures(kPatience);
 }
 
 void Scene::OnStep(Step step, std::function<void()> call) {

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/assets/Assets.h"
+#include "engine/assets/Delivery.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/FontSet.h"
@@ -21,6 +22,7 @@ Renderer* renderer = nullptr;
 Painter painter;
 DrawList list, surround;
 bool isHighDefinition = true;
+bool isIncomplete = false;  // the last picture lacked some that it shows, so it isn't presented
 
 // Holds what is drawn with fewer pixels than the screen has.
 std::shared_ptr<Texture> smallPicture;
@@ -118,7 +120,8 @@ void Display::SetHighDefinition(bool value) {
 void Display::Draw() {
   if (!renderer) return;
   Draw(*renderer, false);
-  renderer->Present();
+  if (!isIncomplete) return renderer->Present();
+  Scene::Touch();
 }
 
 Pixels Display::Capture(Renderer& to) {
@@ -142,6 +145,12 @@ void Display::Draw(Renderer& to, bool complete) {
   }
   list.Clear();
   Collect(list);
+  isIncomplete = false;
+  if (!complete && Assets::AwaitsPictures()) {
+    Assets::Prepare(list);
+    isIncomplete = !to.Load(list);
+    if (isIncomplete) return;
+  }
   if (complete || isHighDefinition || Screen::PixelScale() < kLargePixelScale) {
     smallPicture = nullptr;
   } else {

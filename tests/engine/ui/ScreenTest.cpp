@@ -1,3 +1,4 @@
+#include "engine/assets/Delivery.h"
 #include "engine/render/Renderer.h"
 #include "engine/ui/Graphic.h"
 #include "tests/engine/UiTest.h"
@@ -60,7 +61,7 @@ TEST_F(ScreenTest, ALargeWindowIsDrawnSharplyOnlyInHighDefinition) {
 }
 
 struct CountingWindow : Renderer {
-  bool visible = true;
+  bool visible = true, hasPictures = true;
   int presented = 0;
 
   Vec2 Size() const override { return Screen::kDesign; }
@@ -69,6 +70,7 @@ struct CountingWindow : Renderer {
   void Present() override { ++presented; }
   Pixels Read(Rect) override { return {}; }
   Pixels ReadTarget(Texture&) override { return {}; }
+  bool Load(const DrawList&) override { return hasPictures; }
 };
 
 TEST_F(ScreenTest, AHiddenWindowIsDrawnOnlyWhenItIsShownAgain) {
@@ -79,6 +81,19 @@ TEST_F(ScreenTest, AHiddenWindowIsDrawnOnlyWhenItIsShownAgain) {
   Frame();
   EXPECT_EQ(window.presented, 0);
   window.visible = true;
+  Frame();
+  EXPECT_EQ(window.presented, 1);
+}
+
+TEST_F(ScreenTest, ANewPictureWaitsForThoseThatItShows) {
+  CountingWindow window;
+  window.hasPictures = false;
+  Display::SetRenderer(&window);
+  Show("<Image anchor='fill'/>");
+  Assets::AwaitPictures(10);
+  Frame();
+  EXPECT_EQ(window.presented, 0);
+  window.hasPictures = true;
   Frame();
   EXPECT_EQ(window.presented, 1);
 }

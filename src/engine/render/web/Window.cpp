@@ -7,6 +7,8 @@
 #include "engine/render/Surface.h"
 #include "engine/scene/Scene.h"
 
+extern "C" void WebReportPicture();
+
 namespace {
 
 const char* const kCanvas = "#canvas";
@@ -48,7 +50,9 @@ class Canvas : public Surface {
     return {float(width), float(height)};
   }
   bool Visible() const override { return !isMissing; }
-  void Swap() override {}  // the browser shows the picture once the frame has returned
+  void Swap() override {  // the browser shows the picture once the frame has returned
+    if (!std::exchange(hasDrawn, true)) WebReportPicture();
+  }
   bool TakeLoss() override {
     if (!std::exchange(isNew, false)) return false;
     EnableLongIndices();
@@ -61,7 +65,7 @@ class Canvas : public Surface {
   void EnableLongIndices() { emscripten_webgl_enable_extension(context, "OES_element_index_uint"); }
 
   EMSCRIPTEN_WEBGL_CONTEXT_HANDLE context = 0;
-  bool isMissing = false, isNew = false;
+  bool isMissing = false, isNew = false, hasDrawn = false;
 };
 
 }  // namespace

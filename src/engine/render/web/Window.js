@@ -1,0 +1,3 @@
+mergeInto(LibraryManager.library, {
+  WebReportPicture: function() { Module['canvas'].dispatchEvent(new Event('drawn')); },
+});
