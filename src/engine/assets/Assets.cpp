@@ -28,12 +28,16 @@ namespace {
 using Clock = std::chrono::steady_clock;
 
 constexpr double kRetrySeconds = 5;
+constexpr size_t kMostWaiting = 16 << 20;  // bytes
 
 // The pixels of an atlas or of one large picture.
 struct Page {
   std::shared_ptr<Texture> texture;
   Outcome<std::vector<uint8_t>> pixels;  // while they are decoded
   double retryAt = 0;                    // real time; 0 unless they couldn't be read
+  double missedAt = 0;                   // real time; when it was last drawn without the pixels
+
+  size_t Size() const { return size_t(texture->width) * texture->height * 4; }
 };
 
 struct Request {
@@ -116,6 +120,19 @@ void TakePixels(const Manifest::Asset& asset, Page& page) {
   if (texture.pixels.empty()) texture.pixels.resize(size_t(texture.width) * texture.height * 4);
   ++texture.version;
   Scene::Touch();
+}
+
+// Pixels take far more memory than packed pages. So where memory is short, only few wait for the
+// GPU, but for those that are no longer drawn.
+bool MayDecode() {
+  if (pictureLimit == SIZE_MAX) return true;
+  size_t waiting = 0;
+  for (auto& [asset, page] : pages) {
+    bool isDecoded = !page.texture->handle && !page.texture->pixels.empty();
+    if (page.pixels.IsExpected() || (isDecoded && Time::Real() - page.missedAt < 1))
+      waiting += page.Size();
+  }
+  return waiting < kMostWaiting;
 }
 
 bool IsThere(const Manifest::Asset& asset) {
@@ -213,7 +230,7 @@ void SetPictureLimit(size_t bytes) { pictureLimit = bytes; }
 bool HasTooManyPictures() {
   size_t total = 0;
   for (auto& [asset, page] : pages)
-    if (page.texture->handle) total += size_t(page.texture->width) * page.texture->height * 4;
+    if (page.texture->handle) total += page.Size();
   return total > pictureLimit;
 }
 
@@ -222,18 +239,22 @@ void Prepare(const DrawList& list, bool wait) {
     if (call.still) Prepare(call.still->list, wait);
     if (!call.texture) continue;
     call.texture->drawn = true;
-    if (call.texture->handle || !call.texture->pixels.empty()) continue;
-    for (auto& [asset, page] : pages)
-      if (page.texture.get() == call.texture && !page.pixels.IsExpected() && IsThere(*asset))
+    if (call.texture->handle) continue;
+    for (auto& [asset, page] : pages) {
+      if (page.texture.get() != call.texture) continue;
+      page.missedAt = Time::Real();
+      if (!page.texture->pixels.empty() || page.pixels.IsExpected() || !IsThere(*asset)) continue;
+      if (wait || MayDecode())
         page.pixels = ReadPageBeside(decoders, package, *asset);
+      else
+        Scene::Touch();  // so that the next frame tries again
+    }
   }
   for (auto& [asset, page] : pages)
     if (wait && page.pixels.IsExpected()) TakePixels(*asset, page);
 }
 
-void AwaitPictures(double seconds) {
-  awaitsUntil = std::max(awaitsUntil, Time::Real() + seconds);
-}
+void AwaitPictures(double seconds) { awaitsUntil = std::max(awaitsUntil, Time::Real() + seconds); }
 
 bool AwaitsPictures() { return Time::Real() < awaitsUntil; }
 
