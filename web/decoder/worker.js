@@ -1,11 +1,26 @@
 // Begins the decoder's program. The same thread first compiles the game.
 var Module = {locateFile: () => location.href.replace(/js$/, 'wasm')};
 var started = new Promise(done => { Module.onRuntimeInitialized = done; });
+onunhandledrejection = () => postMessage('TypeError');  // the decoder couldn't be loaded
+
+// Answers with the compiled game, the status 404, or the name of the error.
+async function compile(address) {
+  try {
+    var reply = await fetch(address);
+    if (reply.status == 404) return 404;
+    return await WebAssembly.compileStreaming(reply);
+  } catch (error) {
+    return error.name;
+  }
+}
 
 onmessage = async event => {
-  if (typeof event.data == 'string')
-    return postMessage(await WebAssembly.compileStreaming(fetch(event.data)).catch(error => error.name));
-  await started;
+  if (typeof event.data == 'string') {
+    var compiled = await compile(event.data);
+    await started;
+    onunhandledrejection = null;
+    return postMessage(compiled);
+  }
   var [id, packed, size, width, height] = event.data;
   var place = _malloc(packed.length);
   HEAPU8.set(packed, place);

@@ -14,18 +14,22 @@ const lastStage = 3;
 
 const isChinese = navigator.language.startsWith('zh');
 const texts = {
-  secondTab: isChinese ? '游戏已在另一个标签页中运行。' : 'The game is already running in another tab.',
+  secondTab: isChinese ? '游戏已在另一个标签页中运行。请关闭它，然后点击此处。' :
+                         'The game is already running in another tab. Close it there, then tap here.',
   noConnection: isChinese ? '网络连接中断，正在重试……' : 'There is no connection. Trying again…',
-  newVersion: isChinese ? '游戏已更新，请重新打开页面。' : 'The game has been updated. Please open the page again.',
+  newVersion: isChinese ? '游戏已更新，请点击此处继续。' : 'The game has been updated. Tap here to go on.',
+  crash: isChinese ? '游戏意外停止，请点击此处重新开始。' : 'The game has stopped. Tap here to start it again.',
   oldBrowser: isChinese ? '此浏览器无法运行游戏，请更新浏览器。' : 'This browser can’t run the game. Please update it.',
 };
 const cover = document.getElementById('cover');
 const message = document.getElementById('message');
 const bar = document.getElementById('bar');
 
-function showMessage(text) {
+// The page can't go on, but may when it is loaded anew.
+function stop(text) {
   message.textContent = text;
   cover.hidden = false;
+  cover.onclick = () => location.reload();
 }
 
 const inMemory = new Map();  // bytes by name, the least recently read first
@@ -70,6 +74,7 @@ function loadAtOnce(name, range) {
   request.overrideMimeType('text/plain; charset=x-user-defined');  // leaves every byte as it is
   if (range) request.setRequestHeader('Range', 'bytes=' + range);
   request.send();
+  if (request.status === 404) stop(texts.newVersion);
   if (request.status !== 200 && request.status !== 206) throw new Error(`${name}: ${request.status}`);
   const text = request.responseText, bytes = new Uint8Array(text.length);
   for (let i = 0; i < bytes.length; ++i) bytes[i] = text.charCodeAt(i);
@@ -111,7 +116,7 @@ function load({name, size, parts = []}, onProgress = () => {}) {
   return untilConnected(async () => {
     const reply = await fetch('package/' + name);
     if (reply.status === 404) {
-      message.textContent = texts.newVersion;
+      stop(texts.newVersion);
       return new Promise(() => {});
     }
     if (!reply.ok) throw new Error(`${name}: ${reply.status}`);
@@ -181,15 +186,32 @@ function listen() {
   addEventListener('gesturestart', event => event.preventDefault());  // zooms on iPhones
 }
 
-// The worker compiles the game, while this thread takes the files.
-async function compileGame(worker) {
+// Returns the worker that will decode pictures. It first compiles the game, while this thread takes the files.
+async function compileGame() {
   if (!WebAssembly.compileStreaming) throw new Error('an old browser');
-  const compiled = await untilConnected(() => new Promise((done, failed) => {
-    worker.onmessage = ({data}) => data === 'TypeError' ? failed(new Error('the game is incomplete')) : done(data);
+  const [worker, compiled] = await untilConnected(() => new Promise((done, failed) => {
+    const worker = new Worker(decoder + '.js');
+    worker.onerror = () => failed(new Error('no decoder'));
+    worker.onmessage = ({data}) => {
+      if (data === 404) return stop(texts.newVersion);
+      if (data !== 'TypeError') return done([worker, data]);
+      worker.terminate();
+      failed(new Error('the game is incomplete'));
+    };
     worker.postMessage(game + '.wasm');
   }));
-  if (compiled instanceof WebAssembly.Module) return compiled;
+  if (compiled instanceof WebAssembly.Module) return [worker, compiled];
   throw new Error(compiled);
+}
+
+function loadScript(address) {
+  return untilConnected(() => new Promise((done, failed) => {
+    const script = document.createElement('script');
+    script.src = address;
+    script.onload = done;
+    script.onerror = () => failed(new Error(`no ${address}`));
+    document.body.append(script);
+  }));
 }
 
 // A host without this file serves the game with its local server.
@@ -201,18 +223,17 @@ function loadSettings() {
 }
 
 async function start() {
-  const worker = new Worker(decoder + '.js');
-  const parts = Promise.all([compileGame(worker), loadSettings()]);
+  const parts = Promise.all([compileGame(), loadSettings()]);
   window.Module = {
     canvas: document.getElementById('canvas'),
     instantiateWasm: (imports, done) => {
-      parts.then(async ([compiled, {account = ''}]) => {
+      parts.then(async ([[worker, compiled], {account = ''}]) => {
+        Module.decoder = worker;
         Module.account = account;
         done(await WebAssembly.instantiate(compiled, imports), compiled);
       }).catch(fail);
       return {};
     },
-    decoder: worker,
     files, hasFile, keepPart, readFile,
     // The game pauses when the player is faster than the files.
     isLoading: () => {
@@ -221,17 +242,14 @@ async function start() {
       return isPaused = isLoading;
     },
     refuseSecondTab: () => {
-      showMessage(texts.secondTab);
+      stop(texts.secondTab);
       bar.hidden = true;
     },
   };
   const isPrepared = new Promise(done => { Module.notePrepared = done; });
-  const script = document.createElement('script');
-  script.src = game + '.js';
-  document.body.append(script);
-  await Promise.all([isPrepared, loadStage(1)]);
+  await Promise.all([loadScript(game + '.js'), isPrepared, loadStage(1)]);
+  Module.canvas.addEventListener('drawn', () => { cover.hidden = true; });
   Module._WebStart();
-  cover.hidden = true;
   listen();
   await loadStage(2);
   await loadStage(lastStage);
@@ -240,7 +258,7 @@ async function start() {
 
 function fail(error) {
   console.error(error);
-  showMessage(texts.oldBrowser);
+  stop(texts.oldBrowser);
 }
 
 start().catch(fail);

@@ -40,6 +40,7 @@ mergeInto(LibraryManager.library, {
   // Saves lie in memory, with a copy in the browser's database.
   $webSaves: {
     folder: '', hasFailed: false,
+    areKept: true,
     kept: {},  // by path, when the file in the database was changed
     note: function(error) {
       if (error) console.error('the saves are not kept: ' + error);
@@ -62,6 +63,11 @@ mergeInto(LibraryManager.library, {
       FS.mkdir(folder);
       FS.mount(IDBFS, {}, folder);
       if (!isAlone) return _WebSavesOpened(false);
+      if (!window.indexedDB) {
+        webSaves.areKept = false;
+        _WebSavesOpened(true);
+        return webSaves.note('the browser has no database');
+      }
       // Otherwise some browsers delete the saves after a week without a visit.
       if (navigator.storage && navigator.storage.persist) navigator.storage.persist();
       FS.syncfs(true, error => {
@@ -77,23 +83,30 @@ mergeInto(LibraryManager.library, {
         return lock && new Promise(() => {});
       });
     }
-    // A page that came over plain HTTP has no locks, but the tab that plays can answer it.
-    var tabs = new BroadcastChannel('saves');
+    // A page that came over plain HTTP has no locks, but the tab that plays can answer it. One that the
+    // browser has put to sleep answers too late, and then the other one plays on.
+    var tabs = new BroadcastChannel('saves'), kPatience = 1000;
     var noAnswer = setTimeout(() => {
-      tabs.onmessage = () => tabs.postMessage('running');
+      tabs.onmessage = ({data}) => {
+        if (!data.startedAt) return;
+        if (Date.now() - data.startedAt < kPatience) return tabs.postMessage({});
+        webSaves.areKept = false;
+        location.reload();
+      };
       open(true);
-    }, 1000);
+    }, kPatience);
     tabs.onmessage = () => {
       tabs.close();
       clearTimeout(noAnswer);
       open(false);
     };
-    tabs.postMessage('started');
+    tabs.postMessage({startedAt: Date.now()});
   },
   // The page may end with the event that calls this, and what it has asked of the database until then
   // is still done. So nothing here waits for an answer.
   WebKeepSaves__deps: ['$FS', '$IDBFS', '$webSaves'],
   WebKeepSaves: function(isSecondAttempt) {
+    if (!webSaves.areKept) return;
     // Emscripten loses variables that are taken out of an object.
     var folder = webSaves.folder, kept = webSaves.kept, note = webSaves.note, files = webSaves.listFolder();
     var changed = Object.keys(files).filter(path => files[path] != kept[path]);
