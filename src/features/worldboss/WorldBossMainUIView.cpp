@@ -171,6 +171,7 @@ void WorldBossMainUIView::UpdateSimpleRank() {
     node->Find(fmt::format("worldBossSimpleRankItem_{}", i + 1))
         ->Get<WorldBossSimpleRankItem>()
         ->SetData(i, BossState() ? Utils::TryGetValue(BossState()->Top3, i) : nullptr);
+  noRanks->SetActive(BossState() && BossState()->Top3.empty());
 }
 
 void WorldBossMainUIView::UpdateRewardBox() {
@@ -184,7 +185,7 @@ void WorldBossMainUIView::UpdateRewardBox() {
 void WorldBossMainUIView::UpdateChallengeTimes() {
   if (!BossState()) return;
   txtFightCount->SetText(Localize("Common/remain_challenge", BossState()->ChallengeTimes));
-  txtRemainBuyCount->SetText(Localize("Common/purchase_remain_des", BossState()->BuyTimes));
+  txtRemainBuyCount->SetText(Localize("WorldBoss/to_buy", BossState()->BuyTimes));
 }
 
 void WorldBossMainUIView::OnBtnAddFightCountHandler() {

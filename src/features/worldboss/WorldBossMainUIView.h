@@ -39,7 +39,8 @@ class WorldBossMainUIView : public UIView {
       btnRank{this, "btnRank"}, btnReward{this, "btnReward"}, btnTurntable{this, "btnTurntable"},
       btnAddFightCount{this, "btnAddFightCount"}, btnSweep{this, "btnSweep"},
       btnChallenge{this, "btnChallenge"};
-  Element<Node> bossTarget{this, "bossTarget"}, bossTemplate{this, "bossTemplate"};
+  Element<Node> bossTarget{this, "bossTarget"}, bossTemplate{this, "bossTemplate"},
+      noRanks{this, "noRanks"};
   Element<Text> txtBossState{this, "txtBossState"}, txtBossName{this, "txtBossName"},
       txtTotalDamage{this, "txtTotalDamage"}, txtFightCount{this, "txtFightCount"},
       txtRemainBuyCount{this, "txtRemainBuyCount"};

@@ -35,9 +35,11 @@ void WorldBoss::MoveTo(Node* figure, const Node* place) {
 }
 
 void WorldBossSimpleRankItem::SetData(int32_t index, const Ptr<WorldBoss::WorldBossRankData>& row) {
-  txtRank->SetText(row ? std::to_string(index + 1) : "");
-  txtName->SetText(row ? Texts::Literal(row->PlayerName) : "");
-  txtDamage->SetText(row ? Utils::NumberToString(row->Value) : "");
+  node->SetActive(bool(row));
+  if (!row) return;
+  txtRank->SetText(index + 1);
+  txtName->SetText(Texts::Literal(row->PlayerName));
+  txtDamage->SetText(Utils::NumberToString(row->Value));
 }
 
 void WorldBossRewardBox::OnStart() {
