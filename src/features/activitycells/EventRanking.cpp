@@ -14,6 +14,6 @@ void ShowEventRanking(Leaderboard& board, const DragonExploringRankData& ranking
       ranking.List, [](auto& row) { return row && row->RoleId == Player().RoleId; });
   auto own =
       RankEntry::Own(RankEntry::kUnranked, isListed ? Utils::NumberToString(ranking.MyValue) : "0");
-  own.place = isListed ? std::to_string(ranking.MyRank) : "9999";
+  if (isListed) own.place = std::to_string(ranking.MyRank);
   board.ShowOwn(own);
 }
