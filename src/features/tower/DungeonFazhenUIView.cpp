@@ -61,7 +61,7 @@ void DungeonFazhenUIView::Select(int32_t circleId) {
   BuffText->SetText(circle ? Format("{0}+{1}%", CircleNameOf(circle->Id), percent)
                            : Localize("Common/no_bonus"));
   bool isInUse = circleId == Circles::Stored()->BattleCircleId;
-  InUseBtn->SetActive(isInUse);
+  InUseBtn->SetActive(circle && isInUse);
   NextBtn->node->SetActive(!isInUse && OwnsCircle(circleId));
   unlockBtn->node->SetActive(!isInUse && !OwnsCircle(circleId));
   if (circle) costText->ShowCost(Props::Gems, circle->CostDiamond);
