@@ -29,7 +29,7 @@ std::string OfferName(const RechargeConfig& offer) {
   std::string first = TextAt(offer.DropItem, 1);
   int32_t itemId = 0;
   if (!Utf8::ParseNumber(first.substr(0, first.find(':')), itemId)) return "";
-  return GetCount(offer.DropItem) + ItemNameOf(itemId);
+  return Localize("Shop/amount_of", GetCount(offer.DropItem), ItemNameOf(itemId));
 }
 
 }  // namespace
