@@ -23,16 +23,14 @@ namespace {
 
 std::vector<GoddessBonusRow::Bonus> ListBonuses(const Map<std::string, float>& bonus) {
   using namespace Goddesses;
-  constexpr struct {
-    const char *label, *plus;
-  } kHeadlines[] = {{"attack", " + "}, {"life", "+"}, {"defense", " + "}, {"speed", " + "}};
+  constexpr const char* kHeadlines[] = {"attack", "life", "defense", "speed"};
   constexpr int32_t kFirstSmallRow = 16;
 
   std::vector<GoddessBonusRow::Bonus> rows;
   for (int32_t type = 0; type < kFlatAttributes; ++type) {
-    std::string label = Texts::Get("CharacterAttributes", kHeadlines[type].label);
+    std::string label = Texts::Get("CharacterAttributes", kHeadlines[type]);
     std::string value = FloatExtensions::ToPercentage(bonus.Get(kPercentBonusKeys[size_t(type)]));
-    rows.push_back({type, label + kHeadlines[type].plus + value, 32, true});
+    rows.push_back({type, label + "+" + value, 32, true});
   }
   for (int32_t type = 0; type < int32_t(kBonusKeys.size()); ++type) {
     float value = bonus.Get(kBonusKeys[size_t(type)]);
