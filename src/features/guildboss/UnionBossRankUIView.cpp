@@ -42,8 +42,10 @@ void UnionBossRankListItem::Show(const Ptr<UnionBossUnionRank>& guild) {
 void UnionBossRankListItemTop3::updateRankItemTop(const UnionBossUnionRank& guild) {
   node->SetActive(true);
   ShowGuild(guild);
-  LevelText->SetText(Localize("Common/current_level") + " : " + LevelNumberOf(guild.BossId));
-  DamageText->SetText(Localize("Common/damage") + " : " + Utils::NumberToString(guild.Damage));
+  LevelText->SetText(
+      Localize("Common/labelled", Localize("Common/current_level"), LevelNumberOf(guild.BossId)));
+  DamageText->SetText(
+      Localize("Common/labelled", Localize("Common/damage"), Utils::NumberToString(guild.Damage)));
 }
 
 void UnionBossRankUIView::OnShow(Ptr<UnionBossRankData> ranking) {

@@ -216,7 +216,7 @@ TEST_F(GuildBossTest, TheUseDialogOffersNoMoreThanThePlayerMayHave) {
       view->BuyConfirmCallback.Add([&](int32_t id, int64_t count) { confirmed = {id, count}; });
     });
     Play("until AddBtn\nwait 0.3\ntap AddBtn\ntap AddBtn\ntap AddBtn");
-    if (each.exchanged == 0) Play("until \"Points redemption\"\nuntil \"Exchange 100\"");
+    if (each.exchanged == 0) Play("until \"Points Redemption\"\nuntil \"Exchange 100\"");
     Play("tap PurchaseBtn");
     if (each.most == 0) Play("until \"Insufficient materials\"\ntap CloseBtn");
     Play("gone UnionBossUsePropDialogUIView");

@@ -43,7 +43,7 @@ TEST_F(TreasureLevelTest, ExperienceRaisesOneLevelAtATimeAndStopsAtTheLast) {
 struct WarSpoilsTest : Serving<VeteranTest> {
   TreasureMapDataCollection Maps() { return Serve<TreasureMapDataCollection>("DKGetTreasureMap"); }
   void ExpectMapBar(const TreasureMaps::Progress& progress) {
-    Play(fmt::format("expect MapLevel lv{}\nexpect MapExp {}/{}", progress.level, progress.exp,
+    Play(fmt::format("expect MapLevel Lv{}\nexpect MapExp {}/{}", progress.level, progress.exp,
                      progress.maxExp));
   }
   std::string TextOn(const std::string& target) {

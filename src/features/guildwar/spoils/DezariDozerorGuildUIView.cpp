@@ -187,7 +187,7 @@ void DezariDozerorGuildUIView::UpdateMapItems(const Ptr<TreasureMapDataCollectio
 void DezariDozerorGuildUIView::UpdateMapProgress(int32_t exp) {
   progress = progress.After(exp, treasureRewardData);
   mapProgress->SetFillAmount(progress.Fill());
-  mapLevel->SetText(Localize("DezariDozeror/dk_treasuremap_btn4") + " lv" +
+  mapLevel->SetText(Localize("DezariDozeror/dk_treasuremap_btn4") + " Lv" +
                     std::to_string(progress.level));
   mapExp->SetText(Format("{0}/{1}", progress.exp, progress.maxExp));
 }
