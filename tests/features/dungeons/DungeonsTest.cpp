@@ -44,10 +44,10 @@ TEST_F(ChallengeMenuTest, TheStatusLinesWaitForTheirFeatures) {
   bay->TotalStaffCount = 4;
   bay->WorkingStaffCount = 1;
   store.worldBossActivety = New<WorldBoss::WorldBossActivety>(false, 7);
-  EXPECT_THAT(lines(), ElementsAre("Tickets: 2", "", "", "", "", "", ""));
+  EXPECT_THAT(lines(), ElementsAre("", "", "", "", "", "", ""));
 
-  for (auto each : {Feature::DevilLair, Feature::SecretRealm, Feature::Tower, Feature::PeakArena,
-                    Feature::TreasureHunt})
+  for (auto each : {Feature::Arena, Feature::DevilLair, Feature::SecretRealm, Feature::Tower,
+                    Feature::PeakArena, Feature::WorldBoss, Feature::TreasureHunt})
     Client().UnLockIds[KeyOf(each)] = 0;
   store.worldBossActivety->Status = true;
   EXPECT_THAT(lines(), ElementsAre("Tickets: 2", "Attempts left: 4", "Attempts left: 3",

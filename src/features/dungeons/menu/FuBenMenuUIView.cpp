@@ -62,25 +62,24 @@ std::string DescribeSailors() {
 
 struct StatusLine {
   int32_t entryId;
-  Feature feature;  // None: the line doesn't wait for its feature
+  Feature feature;
   std::string (*describe)();
 };
 
 constexpr StatusLine kStatusLines[] = {
-    {10001, Feature::None, [] { return DescribeTickets(Props::ArenaTicket); }},
+    {10001, Feature::Arena, [] { return DescribeTickets(Props::ArenaTicket); }},
     {10002, Feature::DevilLair, DescribeSweeps},
     {10003, Feature::SecretRealm, DescribeRealmFights},
     {10004, Feature::Tower, DescribeTowerLevel},
     {10005, Feature::PeakArena, [] { return DescribeTickets(Props::PeakTicket); }},
-    {10006, Feature::None, DescribeWorldBoss},
+    {10006, Feature::WorldBoss, DescribeWorldBoss},
     {10007, Feature::TreasureHunt, DescribeSailors}};
 
 }  // namespace
 
 std::string ChallengeStatusOf(int32_t entryId) {
   for (const StatusLine& line : kStatusLines)
-    if (line.entryId == entryId &&
-        (line.feature == Feature::None || DataManager::Instance().IsUnlock(line.feature)))
+    if (line.entryId == entryId && DataManager::Instance().IsUnlock(line.feature))
       return line.describe();
   return "";
 }
