@@ -69,7 +69,9 @@ const ComponentClass* GetUIContext(std::string_view name) {
 bool LeadsBack(Button& button) {
   auto* image = button.node->Get<Image>();
   std::string look = image && image->Sprite() ? image->Sprite()->name : "";
-  return button.ClosesScreen() || look == "back" || look == "close";
+  // Below the result of a fight it has a label instead of a sign.
+  bool isNamedSo = button.node->Name() == "CloseBtn";
+  return button.ClosesScreen() || isNamedSo || look == "back" || look == "close";
 }
 
 }  // namespace
