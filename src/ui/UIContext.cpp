@@ -10,8 +10,6 @@
 
 namespace {
 
-constexpr double kPatience = 2;  // seconds for the pictures of a screen
-
 class ViewValue : public Component {
   COMPONENT(ViewValue, Component, name, is, dataValue)
  public:
@@ -75,7 +73,7 @@ void UIContext::OpenView(const Arguments& arguments) {
   UIManager::Instance().OptimizedDisplay();
   if (view && !ShowView(arguments)) UIManager::Instance().Close(this);
   shown = true;
-  Assets::AwaitPictures(kPatience);
+  Assets::AwaitPictures();
 }
 
 void UIContext::SetLayer() {

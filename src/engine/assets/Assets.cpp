@@ -27,7 +27,7 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
-constexpr double kRetrySeconds = 5;
+constexpr double kRetrySeconds = 5, kPatienceSeconds = 5;
 constexpr size_t kMostWaiting = 16 << 20;  // bytes
 
 // The pixels of an atlas or of one large picture.
@@ -254,8 +254,7 @@ void Prepare(const DrawList& list, bool wait) {
     if (wait && page.pixels.IsExpected()) TakePixels(*asset, page);
 }
 
-void AwaitPictures(double seconds) { awaitsUntil = std::max(awaitsUntil, Time::Real() + seconds); }
-
+void AwaitPictures() { awaitsUntil = Time::Real() + kPatienceSeconds; }
 bool AwaitsPictures() { return Time::Real() < awaitsUntil; }
 
 void Unload() {

@@ -9,8 +9,8 @@ namespace Assets {
 // the file is there; if not, it is brought soon. Its pictures are left out until then.
 inline std::function<bool(const std::string& bundleFile)> IsDelivered;
 
-// For so many seconds the screen keeps its picture while the next one lacks any that it shows.
-void AwaitPictures(double seconds);
+// For some seconds the screen keeps its picture while the next one lacks any that it shows.
+void AwaitPictures();
 bool AwaitsPictures();
 
 }  // namespace Assets

@@ -13,8 +13,6 @@
 
 namespace {
 
-constexpr double kPatience = 5;  // seconds for the pictures of a scene
-
 struct World {
   std::unique_ptr<Node> root;
   Node* kept = nullptr;  // holds what outlives a scene
@@ -85,7 +83,7 @@ void Scene::LoadNext() {
   auto build = Builders().find(world.name);
   if (build == Builders().end()) return Log::Error("no scene {}", world.name);
   Guarded("scene", build->second);
-  Assets::AwaitPictures(kPatience);
+  Assets::AwaitPictures();
 }
 
 void Scene::OnStep(Step step, std::function<void()> call) {

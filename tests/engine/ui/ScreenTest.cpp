@@ -90,7 +90,7 @@ TEST_F(ScreenTest, ANewPictureWaitsForThoseThatItShows) {
   window.hasPictures = false;
   Display::SetRenderer(&window);
   Show("<Image anchor='fill'/>");
-  Assets::AwaitPictures(10);
+  Assets::AwaitPictures();
   Frame();
   EXPECT_EQ(window.presented, 0);
   window.hasPictures = true;
