@@ -104,6 +104,7 @@ void BusinessRechargeUIView::DoUpdate() {
 }
 
 void BusinessRechargeUIView::CloseTab(int32_t tab) {
-  TabBtns->SetSelectedIndex(1 - tab);
   TabBtns->node->Child(tab)->SetActive(false);
+  if (!TabBtns->node->Child(1 - tab)->ActiveSelf()) return Close();
+  TabBtns->SetSelectedIndex(1 - tab);
 }

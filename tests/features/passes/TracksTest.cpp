@@ -1,5 +1,7 @@
 #include "data/DataManager.h"
+#include "driver/Sight.h"
 #include "engine/scene/Scene.h"
+#include "features/passes/BusinessRechargeUIView.h"
 #include "features/passes/RewardTrackPage.h"
 #include "features/passes/Tracks.h"
 #include "foundation/GameEventDef.h"
@@ -183,6 +185,15 @@ TEST_F(PassWindowsTest, ADailyLadderStartsAnewUntilItsEventEnds) {
   EditState().Activities.erase(kLadders[1].activity);
   Events.Raise(GameEventDef::EVENT_ACTIVITY_DATA_REFRESH);
   Play("gone SelectBtn 0.1\nuntil BtnGo 1\nexpect BarProText \"250/200\"");
+}
+
+TEST_F(PassWindowsTest, TheWindowClosesWithTheSecondLadderThatEnds) {
+  Play("open BusinessRechargeUIContext\nuntil BtnGo");
+  for (const char* ended : {"SelectTab", "NormalTab"}) {
+    Play(std::string("until BusinessRechargeUIView 0.1\nuntil ") + ended);
+    FindVisible(ended)->Get<BusinessRechargeContainer>()->onEnded();
+  }
+  Play("gone BusinessRechargeUIView 0.1");
 }
 
 TEST_F(PassWindowsTest, WithoutALadderInTheScheduleTheWindowCloses) {
