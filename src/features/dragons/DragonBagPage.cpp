@@ -161,8 +161,7 @@ void DragonBagPage::ShowActions(DragonDetail& dragon) {
   UpBtnText->SetText(Localize(isDeployed ? "Common/deployed" : "Common/deploy"));
   UpgradeBadge->SetActive(isDeployed && dragon.SuggestsUpgrade(CountHoney()));
   btnBadge->SetActive(isDeployed && Bag().SuggestsStarUp(dragon));
-  DragonShitCount->Show(std::to_string(dragon.UpgradePropsCount),
-                        CountHoney() >= dragon.UpgradePropsCount);
+  DragonShitCount->ShowCost(Props::DragonHoney, dragon.UpgradePropsCount);
 }
 
 void DragonBagPage::Deploy(const Ptr<DragonDetail>& dragon) {

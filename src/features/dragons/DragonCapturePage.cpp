@@ -82,6 +82,7 @@ void DragonCapturePage::initPurchaseTab() {
     DragonSellCards[size_t(i)]->OnSelectedListener->OnClick([this, i] { SelectOffer(i); });
   BuyBtn->OnClick([this] { Buy(); });
   RefreshBtn->OnClick([this] { RefreshClick(); });
+  refreshPrice->ShowCost(Props::DragonLure, Dragons::kRefreshLures);
   videoDraw->CountDrawsLeft = CountFreeRefreshes;
   videoDraw->Confirm = [this](auto showVideo) { ConfirmRefresh(showVideo); };
   videoDraw->Draw = [this] { Start(RefreshInTurn(true)); };
@@ -103,7 +104,6 @@ void DragonCapturePage::initPurchaseTab() {
   AddGlobalEvent(EVENT_PURCHASE_RIGHT_CARD, [this](int32_t cardType) {
     if (cardType == kLifelongCardType) updateRightText("Dragon/privileges_now_enabled");
   });
-  AddGlobalEvent(EventOf(EVNET_UPDATE_PROPS, Props::DragonLure), [this] { ShowPrices(); });
   AddGlobalEvent(EVENT_AD_TIMES_FRESH, [this] { Refresh(); });
 }
 
@@ -148,22 +148,14 @@ void DragonCapturePage::SetupDragonSelectedCard() {
     DragonSellCards[i]->Arrange(std::clamp(int32_t(i) - SelectedIndex, -1, 1));
   auto offer = Utils::TryGetValue(Bag().CatchList, SelectedIndex);
   offerSheet->SetActive(bool(offer));
-  ShowPrices();
   if (!offer) return;
   DragonSkillDesc2->SetText(
       Dragons::SkillText(offer->ConfigId, offer->SkillValue, offer->SkillValue2));
   percentages->Show(*offer);
   BuyStateContainer->SetActive(!offer->IsSold);
   BoughtStateContainer->SetActive(offer->IsSold);
-}
-
-void DragonCapturePage::ShowPrices() {
-  int64_t lures = Player().GetPropsCount(Props::DragonLure);
-  refreshPrice->Show(std::to_string(Dragons::kRefreshLures), lures >= Dragons::kRefreshLures);
-  auto offer = Utils::TryGetValue(Bag().CatchList, SelectedIndex);
-  if (!offer || isRrefreshing) return;
+  buyPrice->ShowCost(Props::DragonLure, offer->BuyCostCount);
   buyPrice->SetIcon(Dragons::PriceIconOf(*offer));
-  buyPrice->Show(std::to_string(offer->BuyCostCount), lures >= offer->BuyCostCount);
 }
 
 void DragonCapturePage::SelectOffer(int32_t index) {
@@ -180,8 +172,7 @@ void DragonCapturePage::Buy() {
 }
 
 void DragonCapturePage::RefreshClick() {
-  if (GetPropsCountIsMeet(Props::DragonLure, Dragons::kRefreshLures, true))
-    ConfirmRefresh([this] { Start(RefreshInTurn(false)); });
+  if (refreshPrice->RequireCost()) ConfirmRefresh([this] { Start(RefreshInTurn(false)); });
 }
 
 // Asks first if the refresh would throw a precious offer away.

@@ -38,7 +38,6 @@ class DragonCapturePage : public UIView {
   void RefreshWishBar();
   void updateRightText(const char* ownedKey);
   void SetupDragonSelectedCard();
-  void ShowPrices();
   void SelectOffer(int32_t index);
   void Buy();
 

@@ -1,6 +1,5 @@
 #include "features/dragons/DragonConfirmations.h"
 
-#include "data/DataManager.h"
 #include "features/dragons/DragonBag.h"
 #include "features/dragons/DragonWidgets.h"
 #include "foundation/config/Dragons.h"
@@ -16,8 +15,7 @@ void GenieResetUIView::OnShow(Ptr<DragonDetail> data) {
   if (!data) return Close();
   Dragons::ShowHead(DragonIcon, frame, data->GetConfig());
   MaterialAmount->SetText(data->ResetTotalCount);
-  int32_t gems = data->Rules() ? data->Rules()->RefreshDiamondCount : 0;
-  DiamondText->Show(std::to_string(gems), GetPropsCountIsMeet(Props::Gems, gems, false));
+  DiamondText->ShowCost(Props::Gems, data->Rules() ? data->Rules()->RefreshDiamondCount : 0);
 
   auto onReset = WhileOpen([this, data](const Ptr<DragonDetail>& reset) {
     if (!reset || !Dragons::Bag().Find(data->Number())) return;
@@ -26,9 +24,8 @@ void GenieResetUIView::OnShow(Ptr<DragonDetail> data) {
     ShowRewards(refund);
     Close();
   });
-  ResetBtn->OnClick([data, gems, onReset] {
-    if (GetPropsCountIsMeet(Props::Gems, gems, true))
-      Commands::ResetDragonLevel(data->Number(), onReset);
+  ResetBtn->OnClick([this, data, onReset] {
+    if (DiamondText->RequireCost()) Commands::ResetDragonLevel(data->Number(), onReset);
   });
 }
 

@@ -14,7 +14,6 @@
 #include "foundation/config/Props.h"
 #include "foundation/utils/Delays.h"
 #include "foundation/utils/Lookups.h"
-#include "foundation/utils/Numbers.h"
 #include "net/commands/Talents.h"
 #include "progress/redpoints/RedPointDisplay.h"
 #include "records/Common.h"
@@ -102,10 +101,11 @@ void TanlentNewCallView::OnStart() {
 
   BindToSetting(*SkipAnimationSelect, &GameSettingData::IsSkipAnimationSelectInCallGenie);
 
-  AddGlobalEvent(EventOf(EVNET_UPDATE_PROPS, Props::Feather), [this] { UpdateCostText(); });
   for (auto event : {EVENT_GENIE_ISLAND_DATA_REFRESH, EVENT_AD_TIMES_FRESH})
     AddGlobalEvent(event, [this] { updateUI(); });
-  UpdateCostText();
+  CallCostText->ShowStock(Props::Feather, 1);
+  StrongCallCostText->ShowStock(Props::Feather, 10);
+  StrongCall100CostText->ShowStock(Props::Feather, 100);
   updateUI();
 }
 
@@ -114,16 +114,6 @@ void TanlentNewCallView::BindSummon(Button* button, int32_t times, const char* a
     CallAction(times);
     LogSummon(analytics);
   });
-}
-
-void TanlentNewCallView::UpdateCostText() {
-  int64_t feathers = Player().GetPropsCount(Props::Feather);
-  auto show = [feathers](PriceLabel* label, int32_t times) {
-    label->Show(fmt::format("{}/{}", Utils::NumberToString(feathers), times), feathers >= times);
-  };
-  show(CallCostText, 1);
-  show(StrongCallCostText, 10);
-  show(StrongCall100CostText, 100);
 }
 
 void TanlentNewCallView::updateUI() {

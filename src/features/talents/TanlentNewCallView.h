@@ -32,7 +32,6 @@ class TanlentNewCallView : public UIView {
   using Reply = List<Ptr<AssertUpdate>>;
 
   void BindSummon(Button* button, int32_t times, const char* analytics);
-  void UpdateCostText();
   void updateUI();
   void CallAction(int32_t times);
   void SendSummon(int32_t times, bool byVideo);
