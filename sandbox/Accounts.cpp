@@ -99,12 +99,12 @@ Service publisherLogin("user/login-torvin", [](Server& server, const Visit& visi
 });
 
 Service serverList("server/list", [](Server& server, const Visit& visit) {
-  std::string district = Localized("Valley");
+  std::string district = Localized("Vale");
   auto here = New<ServereData>(Localized(Server::kName), Server::kId, "127.0.0.1",
                                std::to_string(server.Port()), kRunning, "", district, "1");
   // A closed server is listed too, so that the client's handling of one can be tried.
   auto closed =
-      New<ServereData>(Localized("Valley 2"), "2", "127.0.0.1", "1", "3", "", district, "1");
+      New<ServereData>(Localized("Vale 2"), "2", "127.0.0.1", "1", "3", "", district, "1");
   ServerMessageData list{.server_list = {here, closed}};
   for (auto& [name, account] : OpenAccountBook(server).Accounts) {
     bool isCaller =

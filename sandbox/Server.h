@@ -24,7 +24,7 @@ enum class Start { New, Veteran };
 // only. Everything in it happens in Poll.
 class Server {
  public:
-  static constexpr const char *kId = "1", *kName = "Valley 1";
+  static constexpr const char *kId = "1", *kName = "Vale 1";
 
   Server(const std::string& saveFile, std::string packageFolder);
   ~Server();

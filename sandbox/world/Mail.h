@@ -10,7 +10,7 @@ namespace Sandbox {
 struct Letter {
   std::string title, content;
   Items items = {};
-  std::string sender = "Valley Post";
+  std::string sender = "Vale Post";
   int32_t days = 14;  // until it expires
 };
 

@@ -185,7 +185,7 @@ std::string ServerOfForeignBand(int band) {
   return std::to_string(kFirstForeignServer + band % kForeignServers);
 }
 
-std::string NameOfServer(const std::string& serverId) { return Localized("Valley " + serverId); }
+std::string NameOfServer(const std::string& serverId) { return Localized("Vale " + serverId); }
 
 std::vector<Player*> Rivals(Server& server) {
   std::vector<Player*> rivals;

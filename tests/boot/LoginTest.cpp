@@ -166,7 +166,7 @@ TEST_F(LoginTest, AChosenServerInMaintenanceIsRefused) {
           tap SelectServerBtn
           until DistrictServerItem
           wait 0.5
-          tap "Valley 2"
+          tap "Vale 2"
           gone DistrictServerItem
           wait 0.5
           tap ServerMessageBtn

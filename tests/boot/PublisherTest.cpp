@@ -55,8 +55,7 @@ TEST_F(PublisherTest, ItsLoginLeadsIntoTheGame) {
   EXPECT_TRUE(LogIn("ben"));
   Play("until RoleNameInputField\ntap LoginBtn\nuntil MainScene");
   EXPECT_THAT(calls, Contains(HasSubstr("LogEvent ping_server {\"duration\": ")));
-  EXPECT_THAT(calls,
-              Contains(testing::MatchesRegex("SetRoleWithRoleName .* 1000010001 Valley 1 1")));
+  EXPECT_THAT(calls, Contains(testing::MatchesRegex("SetRoleWithRoleName .* 1000010001 Vale 1 1")));
 
   // Whoever is the same plays on.
   EXPECT_TRUE(LogIn("ben"));

@@ -38,14 +38,14 @@ TEST_F(DataManagerTest, ANewStateKeepsWhatTheServerDoesNotTell) {
   Events.Register(EVENT_PLAYERDATA_INIT, [&] { heard.push_back("event"); });
   store.Loaded.Add([&] { heard.push_back("loaded"); });
   store.Init(New<GamePlayerData>());
-  store.ServerData->ServerName = "Valley 1";
+  store.ServerData->ServerName = "Vale 1";
   store.ServerData->GameData->IdActivityClick = 10099;
   store.ServerData->IsUsedStarDefault = true;
   auto talents = store.ServerData->Talent = New<Talent>();
   store.ServerData->MonsterCardData = New<MonsterCardsAllData>();
   store.Init(New<GamePlayerData>());
   EXPECT_EQ(store.ServerData->GameData->IdActivityClick, 10099);
-  EXPECT_EQ(store.ServerData->ServerName, "Valley 1");
+  EXPECT_EQ(store.ServerData->ServerName, "Vale 1");
   EXPECT_TRUE(store.ServerData->IsUsedStarDefault);
   EXPECT_EQ(store.ServerData->Talent, talents);
   EXPECT_FALSE(store.ServerData->MonsterCardData);
@@ -87,7 +87,7 @@ TEST_F(DataManagerTest, TheNoticeOfAKickLeadsBackWithNothingLeftOfTheRole) {
   store.ResCollectionDatas["7"] = New<ResCollectionData>();
   store.SetNoReminded("draw ten", true);
   store.SetNoReminded("", true);
-  store.SetHttpUrl("8001", "127.0.0.1", "1", "Valley 1");
+  store.SetHttpUrl("8001", "127.0.0.1", "1", "Vale 1");
   int heard = 0, dropped = 0;
   Events.Register(Event<>{"any"}, [&] { ++heard; });
   store.Dropped.Add([&] {

@@ -18,7 +18,7 @@ def robot_rows():
         stage = 1 + sum(cap < level for cap in RANK_CAPS)
         power = sum(value * weight for value, weight in zip(values, POWER_WEIGHTS)) + round(rate * 10000)
         yield {"Id": index + 1, "Level": level, "LevelTaskId": 20000 + stage, "Outward": stage,
-               "RoleType": 10001 + index % 2, "AreaName": f"Valley {2 + index % 5}",
+               "RoleType": 10001 + index % 2, "AreaName": f"Vale {2 + index % 5}",
                **dict(zip(("Attack", "Hp", "Defense", "Speed"), values)),
                RATES[index % len(RATES)]: rate, "Power": power}
 

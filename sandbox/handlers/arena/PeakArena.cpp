@@ -317,10 +317,10 @@ NewDay beginPeakDay([](Player& player) {
   career.Refreshes = career.TicketsBought = 0;
   int32_t rank = PeakRankOf(player);
   if (career.Claims.TakeDaily())
-    MailArenaPrize(player, "Peak Arena: Daily Rank", "You ended the day in place {0}.", rank,
+    MailArenaPrize(player, "Peak Arena: Daily Ranking", "You ended the day in place {0}.", rank,
                    PrizeOfPlace(Peak::kDailyRewards, rank));
   if (career.Claims.TakeWeekly()) {
-    MailArenaPrize(player, "Peak Arena: Weekly Rank", "You ended the week in place {0}.", rank,
+    MailArenaPrize(player, "Peak Arena: Weekly Ranking", "You ended the week in place {0}.", rank,
                    PrizeOfPlace(Peak::kWeeklyRewards, rank));
   }
 });

@@ -245,10 +245,10 @@ NewDay payArenaPrizes([](Player& player) {
   if (!isDailyDue && !isWeeklyDue) return;
   int32_t place = PlaceBy(player, PointsOfYesterday);
   if (isDailyDue)
-    MailArenaPrize(player, "Arena: Daily Rank", "You ended the day in place {0}.", place,
+    MailArenaPrize(player, "Arena: Daily Ranking", "You ended the day in place {0}.", place,
                    ArenaPrizeOf<PvPDailyRewardConfig>(place));
   if (!isWeeklyDue) return;
-  MailArenaPrize(player, "Arena: Weekly Rank", "You ended the week in place {0}.", place,
+  MailArenaPrize(player, "Arena: Weekly Ranking", "You ended the week in place {0}.", place,
                  ArenaPrizeOf<PvPWeeklyRewardConfig>(place));
   if (place >= 1 && place <= std::ssize(kPodiumTitles)) GrantLook(player, kPodiumTitles[place - 1]);
 });

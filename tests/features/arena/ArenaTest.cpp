@@ -38,7 +38,7 @@ struct ArenaFixture : Serving<Base> {
   std::vector<std::string> RankMails() {
     std::vector<std::string> titles;
     for (auto& mail : Sandbox::MailsOf(this->PlayerOnServer()))
-      if (mail->Title.ends_with("Rank")) titles.push_back(mail->Title);
+      if (mail->Title.ends_with("Ranking")) titles.push_back(mail->Title);
     std::ranges::sort(titles);
     return titles;
   }
@@ -107,11 +107,11 @@ TEST_F(ArenaTest, PrizesAreMailedOnceToThoseWhoFought) {
   Serve("BuyPeakTicket", {"5"});
   EXPECT_THROW(Serve("BuyPeakTicket", {"1"}), Sandbox::Refusal);
   Play("skip 1d\nwait 0.1");
-  EXPECT_THAT(RankMails(), ElementsAre("Arena: Daily Rank", "Peak Arena: Daily Rank"));
+  EXPECT_THAT(RankMails(), ElementsAre("Arena: Daily Ranking", "Peak Arena: Daily Ranking"));
   EXPECT_EQ(Ladder().RefreshNum + Ladder().PeakTicketTimes, 0);
   Play("skip 5d\nwait 0.1");
-  EXPECT_THAT(RankMails(), ElementsAre("Arena: Daily Rank", "Arena: Weekly Rank",
-                                       "Peak Arena: Daily Rank", "Peak Arena: Weekly Rank"));
+  EXPECT_THAT(RankMails(), ElementsAre("Arena: Daily Ranking", "Arena: Weekly Ranking",
+                                       "Peak Arena: Daily Ranking", "Peak Arena: Weekly Ranking"));
 }
 
 TEST_F(ArenaTest, TheFirstOfTheWeekGetsATitle) {
@@ -272,7 +272,7 @@ TEST_F(ArenaNewcomerTest, TheArenasOpenWithTheirLevels) {
   player.Add(Props::PeakCoin, 9000);
   EXPECT_THROW(Serve("BuyPeakShopItem", {"2010", "1"}), Sandbox::Refusal);  // needs a guild
   Play(R"(open TopBattleMainUIContext
-          until "Your rank: 9999+. Next reward at rank 300"
+          until "Your place: 9999+. Next reward at place 300"
           until ChallengeBtn
           expect TicketBar "10/10")");
   for (Node* button : FindNodes("FastChallengeBtn")) EXPECT_FALSE(button->Active());

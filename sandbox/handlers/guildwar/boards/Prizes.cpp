@@ -128,8 +128,8 @@ void MailPrizes(Player& player, const Event& event) {
   auto* band = guild ? BandOf(kGuildBands, guild->RankIndex) : nullptr;
   if (band && MarkPaid(paid.GuildPrize, day))
     SendMail(player, {"Dragon Kingdom: your Alliance",
-                      Sentence("With {0} rank points your Alliance took place {1}.", guild->Point,
-                               guild->RankIndex),
+                      Sentence("With {0} ranking points your Alliance took place {1}.",
+                               guild->Point, guild->RankIndex),
                       PrizeOf(*band, PercentForPosition(player, guild->UnionId))});
 }
 
