@@ -46,13 +46,13 @@ constexpr Phrase kGuildPhrases[] = {
     {"Thanks for the help with my forge.", "谢谢大家帮我加速熔炉。"},
     Emoji("chat_emoticons0"),
     {"Remember the Alliance tasks, everyone.", "大家别忘了做公会任务。"},
-    {"We are climbing the ranking. Keep it up!", "我们的排名在上升，继续加油！"},
+    {"We are climbing the ranking. Keep it up!", "我们的名次在上升，继续加油！"},
     {"Welcome to all our new members.", "欢迎各位新成员。"}};
 
 // Chatter follows a fixed round, so that it draws none of the game's random numbers. The stride has
 // no divisor in common with the number of rivals.
 constexpr int32_t kFirstSpeaker = 30, kRivalStride = 23, kPastTurns = 7;
-constexpr int32_t kSampleCard = 702, kSampleCardTurn = 3;
+constexpr int32_t kSampleCard = 701, kSampleCardTurn = 3;
 constexpr int32_t kPauses[] = {70, 140, 95, 420, 60, 180};  // seconds before each turn
 
 struct Chatter {
