@@ -521,6 +521,15 @@ TEST_F(CommonTest, AToastGoesByItself) {
   EXPECT_EQ(Toasts(), 0u);
 }
 
+TEST_F(CommonTest, ALongToastStaysUntilItIsReadAndStandsOnlyOnce) {
+  for (int tap = 0; tap < 3; ++tap) Toast::ShowToast("Reach level 10 to open Adventure");
+  EXPECT_EQ(Toasts(), 1u);
+  Pass(1.5f);
+  EXPECT_EQ(Toasts(), 1u);
+  Pass(0.5f);
+  EXPECT_EQ(Toasts(), 0u);
+}
+
 TEST_F(CommonTest, AnnouncementsComeOneAfterTheOther) {
   auto* marquee = Make<SystemMarqueeText>("Marquee");
   Pass(0.1f);

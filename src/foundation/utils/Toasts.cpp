@@ -1,10 +1,19 @@
 #include "foundation/utils/Toasts.h"
 
+#include <algorithm>
+
 #include "engine/anim/Tween.h"
 #include "engine/scene/Node.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Views.h"
+
+namespace {
+
+// Counts bytes, of which a Chinese character has three and takes as much longer to read.
+float ReadingTime(const std::string& text) { return 0.4f + 0.04f * float(text.size()); }
+
+}  // namespace
 
 void Utils::ShowToastIn(Node* parent, const std::string& text, float duration) {
   constexpr float kLeaveTime = 0.08f, kGap = 12;
@@ -13,12 +22,17 @@ void Utils::ShowToastIn(Node* parent, const std::string& text, float duration) {
   if (!toast) return;
   auto* content = toast->GetInChildren<Text>();
   content->SetText(text);
-  // Earlier toasts move up to make room.
+  // Earlier toasts move up to make room, and one that says the same is replaced.
   Vec2 up{0, content->node->Parent()->Size().y + kGap};
-  for (Node* each : parent->Children())
-    if (each != toast && each->Name() == toast->Name())
+  for (Node* each : std::vector<Node*>(parent->Children())) {
+    if (each == toast || each->Name() != toast->Name()) continue;
+    if (each->GetInChildren<Text>()->GetText() == text) {
+      each->Destroy();
+    } else {
       each->SetAnchoredPosition(each->AnchoredPosition() + up);
-  Tween::Alpha(toast->GetOrAdd<CanvasGroup>(), 0, kLeaveTime).Delay(duration).OnComplete([toast] {
-    toast->Destroy();
-  });
+    }
+  }
+  Tween::Alpha(toast->GetOrAdd<CanvasGroup>(), 0, kLeaveTime)
+      .Delay(std::max(duration, ReadingTime(text)))
+      .OnComplete([toast] { toast->Destroy(); });
 }
