@@ -11,6 +11,7 @@
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Numbers.h"
 #include "net/commands/Shop.h"
+#include "progress/UnlockManager.h"
 #include "progress/quests/TaskManager.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
@@ -121,6 +122,9 @@ void BackpackPropsGuideUIView::OnOpenUIView(const PropsGuideConfig& config, bool
     return Toast::Show("Common/prop_unlock_des",
                        Utils::TextOf("PropsGuide", config.Id, "_props_guide_name"));
   }
+  Feature feature{config.UnlockId};
+  if (config.UnlockId > 0 && !DataManager::Instance().IsUnlock(feature))
+    return Toast::ShowUnlockToast(feature);
   if (clearUI) UIManager::Instance().ClearUIAll();
   OpenScreenOf(config);
 }

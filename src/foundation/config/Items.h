@@ -28,8 +28,9 @@ struct PropsGuideConfig : BaseConfig {
   List<int32_t> PropsId;
   std::string ViewName;
   TaskTypeEnum TaskType = {};
-  FIELDS_OF(BaseConfig, Rand, JumpName, Type, PropsId, ViewName, TaskType)
-  static constexpr auto References = "PropsConfig: PropsId";
+  int32_t UnlockId = 0;  // the feature of the screen
+  FIELDS_OF(BaseConfig, Rand, JumpName, Type, PropsId, ViewName, TaskType, UnlockId)
+  static constexpr auto References = "PropsConfig: PropsId; UnlockConfig: UnlockId";
 };
 
 // Equipment names and icons by quality.

@@ -207,16 +207,19 @@ TEST_F(BackpackTest, SourcesStandByTheFirstDecimalOfTheirWeight) {
 }
 
 TEST_F(BackpackTest, ASourceClosesScreensOnlyWhenItsOwnOpens) {
-  auto follow = [&](int32_t id, const char* screen) {
+  auto follow = [&](int32_t id, const char* screen, int32_t feature = 0) {
     PropsGuideConfig source;
     source.Id = id;
     source.ViewName = screen;
+    source.UnlockId = feature;
     BackpackPropsGuideUIView::OnOpenUIView(source, true);
     Pass(0.1);
   };
   Play("tap BackpackBtn\nuntil ItemBtn");
   follow(7, "TerritoryUIContext");
   Play("until \"Alliance tasks opens once\" 0.1\nuntil ItemBtn 0.1");
+  follow(4, "TerritoryUIContext", int32_t(Feature::Campaign));
+  Play("until \"to open Adventure\" 0.1\nuntil ItemBtn 0.1");
   follow(4, "TerritoryUIContext");
   Play("until TerritoryUIView 0.1");
   EXPECT_FALSE(UIManager::Instance().Has<BackpackUIContext>());
