@@ -185,7 +185,9 @@ void ShowFatalError(const std::string& text) {
 
 std::string DataFolder() {
   std::unique_ptr<char, decltype(&SDL_free)> path(SDL_GetPrefPath("", "vale"), SDL_free);
-  return path ? path.get() : "";
+  std::string folder = path ? path.get() : "";
+  if (folder.ends_with('/')) folder.pop_back();
+  return folder;
 }
 
 double NextFrame(int perSecond) {
