@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <limits>
 
+#include "foundation/config/Ids.h"
+#include "foundation/config/Items.h"
 #include "foundation/config/Shop.h"
 #include "records/Lookup.h"
 #include "sandbox/Player.h"
@@ -10,6 +12,7 @@
 #include "sandbox/world/Guilds.h"
 #include "sandbox/world/Purchases.h"
 #include "sandbox/world/Tables.h"
+#include "sandbox/world/Unlocks.h"
 
 namespace Sandbox {
 namespace {
@@ -22,6 +25,12 @@ bool IsRowOpen(Player& player, const UnionDailyShop& goods) {
   if (goods.UnlockType != kByGuildLevel) return true;
   auto guild = GuildOf(player);
   return guild && guild->Level >= goods.UnlockRequire;
+}
+
+// Stores keep back what belongs to a feature that the player hasn't reached yet.
+bool HasUseFor(const Player& player, int32_t itemId) {
+  int32_t feature = Lookup<PropsConfig>(itemId)->UnlockId;
+  return feature == 0 || HasLevelFor(player, Feature(feature));
 }
 
 // PurchasedCount stays 0: LimitCount is what is left, and the client would subtract it again.
@@ -59,7 +68,7 @@ Items SellGoods(Player& player, const UnionDailyShop& goods, int64_t count,
 List<Ptr<UnionDailyShop>> GoodsOfStore(Player& player, int32_t shopType) {
   List<Ptr<UnionDailyShop>> shelf = kEmpty;
   for (auto& row : RowsWith(&ShopConfig::ShopType, shopType))
-    shelf.push_back(GoodsOfRow(player, shopType, row->Id));
+    if (HasUseFor(player, row->AssetId)) shelf.push_back(GoodsOfRow(player, shopType, row->Id));
   return shelf;
 }
 
@@ -76,7 +85,8 @@ Items BuyFromStore(Player& player, int32_t shopType, int32_t configId, int64_t c
 List<Ptr<UnionDailyShop>> GoodsOfBlackMarket(Player& player) {
   List<Ptr<UnionDailyShop>> shelf = kEmpty;
   for (auto& row : ConfigManager::Instance().GetList<BlackMarketShopConfig>())
-    shelf.push_back(GoodsOf(player, *row, MarketCountsOf(player)));
+    if (HasUseFor(player, row->AssetId))
+      shelf.push_back(GoodsOf(player, *row, MarketCountsOf(player)));
   return shelf;
 }
 

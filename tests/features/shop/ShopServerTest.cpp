@@ -7,8 +7,10 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/Shop.h"
+#include "records/guild/Guild.h"
 #include "sandbox/world/Mail.h"
 #include "sandbox/world/Purchases.h"
+#include "sandbox/world/Unlocks.h"
 #include "tests/Serving.h"
 
 namespace {
@@ -52,6 +54,16 @@ TEST_F(ShopServerTest, StarDiamondsComeByMailOnceTheShopIsOpen) {
   EXPECT_THAT(MailedStarDiamonds(), ElementsAre(200));
   Play("skip 1d");
   EXPECT_THAT(MailedStarDiamonds(), ElementsAre(30, 200));
+}
+
+TEST_F(ShopServerTest, TheGemStoreSellsHammersOnceThereIsAMine) {
+  auto sellsHammers = [this] {
+    auto goods = Serve<List<Ptr<UnionDailyShop>>>("GetDiamondShopData");
+    return FirstWith(&UnionDailyShop::AssetId, Props::Hammer, goods) != nullptr;
+  };
+  EXPECT_FALSE(sellsHammers());
+  player.data.GameData->Level = Sandbox::UnlockLevelOf(Feature::Mine);
+  EXPECT_TRUE(sellsHammers());
 }
 
 TEST_F(ShopServerTest, APackKeepsItsLimitAndRunsItsFeaturesStep) {
