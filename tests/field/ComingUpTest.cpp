@@ -19,22 +19,23 @@ struct ComingUpTest : NewPlayerTest {
   }
 };
 
-TEST_F(ComingUpTest, TheMainScreenNamesTheNextFeatureThenTheNearerOfRankAndChapter) {
+TEST_F(ComingUpTest, ANearFeatureLeadsAndElseRankAndChapterTakeTurnsByTheDay) {
   const struct {
     int32_t heroLevel, rankId, campaignLevelId;
-    const char* text;
+    const char *today, *tomorrow;
   } cases[] = {
-      {1, 20001, 10001, "Next: Rank Breakthrough at Lv.5"},
-      {30, 20007, 10060, "Next: Magic Circle at Lv.31"},
-      {78, 20014, 10120, "Next: Auto Soul Forge at Lv.82"},
-      {84, 20015, 10161, "Next: Stargazer IV at Lv.90"},
-      {84, 20015, 10177, "Next: Firefly Fen 10-1"},
-      {90, 20015, 10161, "Next: Firefly Fen 10-1"},  // the promotion is due already
-      {84, 20015, 0, "Next: Stargazer IV at Lv.90"},
-      {220, 20028, 0, ""},
+      {2, 20001, 10001, "Next: Rank Breakthrough at Lv.5", "Next: Rank Breakthrough at Lv.5"},
+      {74, 20014, 10161, "Next: Stargazer III at Lv.80", "Next: Firefly Fen 10-1"},
+      {75, 20014, 10161, "Next: Peak Arena at Lv.78", "Next: Peak Arena at Lv.78"},
+      {90, 20015, 10161, "Next: Firefly Fen 10-1", "Next: Firefly Fen 10-1"},  // promotion is due
+      {84, 20015, 0, "Next: Stargazer IV at Lv.90", "Next: Stargazer IV at Lv.90"},
+      {220, 20028, 0, "", ""},
   };
   for (auto& each : cases)
-    EXPECT_EQ(ShownAt(each.heroLevel, each.rankId, each.campaignLevelId), each.text);
+    EXPECT_EQ(ShownAt(each.heroLevel, each.rankId, each.campaignLevelId), each.today);
+  Play("skip 1d");
+  for (auto& each : cases)
+    EXPECT_EQ(ShownAt(each.heroLevel, each.rankId, each.campaignLevelId), each.tomorrow);
 }
 
 }  // namespace

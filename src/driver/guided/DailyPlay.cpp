@@ -12,6 +12,8 @@
 #include "driver/Differences.h"
 #include "driver/guided/GuidedPlayer.h"
 #include "engine/base/Log.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Text.h"
 #include "features/valley/ValleyRules.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Ids.h"
@@ -29,7 +31,7 @@
 
 namespace {
 
-constexpr int32_t kDaysWithNews = 7;
+constexpr int32_t kDaysWithNews = 14, kMostDaysWithoutNews = 6;  // six in the weeks after
 constexpr int kLowestPlace = Sandbox::kRivalCount * 2 / 3;
 // Long enough for the client to repeat or undo the requests that were lost last.
 constexpr double kSecondsToAgree = 30;
@@ -44,13 +46,25 @@ void SleepUntilNextSitting(Autopilot& pilot) {
   pilot.application.SkipTime(sitting - Time::UnixSeconds());
 }
 
-// Adds the features that have opened since the last call to `open`, and returns them.
-std::vector<int32_t> CollectNewFeatures(std::set<int32_t>& open) {
-  std::vector<int32_t> added;
+// What has opened so far, and what the main screen announces.
+struct News {
+  std::set<int32_t> features;
+  std::string announcement;
+  int32_t daysWithout = 0;
+
+  // Returns the features that have opened since the last call.
+  std::vector<int32_t> Read();
+};
+
+std::vector<int32_t> News::Read() {
+  std::vector<int32_t> opened;
   for (auto& row : ConfigManager::Instance().GetList<UnlockConfig>())
-    if (DataManager::Instance().IsUnlock(Feature(row->Id)) && open.insert(row->Id).second)
-      added.push_back(row->Id);
-  return added;
+    if (DataManager::Instance().IsUnlock(Feature(row->Id)) && features.insert(row->Id).second)
+      opened.push_back(row->Id);
+  std::string before = std::exchange(announcement, Scene::Find("ComingUp")->Get<Text>()->GetText());
+  bool isNew = !opened.empty() || announcement != before;
+  daysWithout = isNew ? 0 : daysWithout + 1;
+  return opened;
 }
 
 int PlaceAmongRivals(Autopilot& pilot) {
@@ -85,20 +99,22 @@ void RequireAgreement(Autopilot& pilot, GuidedPlayer& player) {
   AwaitAgreement(pilot, 0);
 }
 
-void CheckEvening(Autopilot& pilot, GuidedPlayer& player, std::set<int32_t>& openFeatures) {
+void CheckEvening(Autopilot& pilot, GuidedPlayer& player, News& news) {
   int32_t day = Sandbox::ServerOpenDay(pilot.Server());
-  auto opened = CollectNewFeatures(openFeatures);
+  auto opened = news.Read();
   int place = PlaceAmongRivals(pilot);
   auto& game = *Player().GameData;
   if (pilot.writesFiles) {
     fmt::print(
-        "Day {}: level {}, forge {}, campaign {}, tower {}, power {}, place {}; opened [{}]\n", day,
-        game.Level, game.BuildingDeviceLevel, game.AdventureLevelId, Player().DungeonTowerMaxId,
-        Sandbox::PowerOf(pilot.PlayerOnServer()), place, fmt::join(opened, " "));
+        "Day {}: level {}, forge {}, campaign {}, tower {}, power {}, place {}; opened [{}]. {}\n",
+        day, game.Level, game.BuildingDeviceLevel, game.AdventureLevelId,
+        Player().DungeonTowerMaxId, Sandbox::PowerOf(pilot.PlayerOnServer()), place,
+        fmt::join(opened, " "), news.announcement);
     std::fflush(stdout);
   }
   RequireAgreement(pilot, player);
-  if (day <= kDaysWithNews && opened.empty()) throw std::runtime_error("nothing new has opened");
+  if (news.daysWithout > (day <= kDaysWithNews ? 0 : kMostDaysWithoutNews))
+    throw std::runtime_error("nothing new has opened or is announced");
   if (place > kLowestPlace) throw std::runtime_error("the rivals are out of reach");
   // The rivals learn of the player's pace only overnight.
   if (place == 1 && day > 1) throw std::runtime_error("the rivals are left behind");
@@ -119,13 +135,13 @@ void PrintUnusedCommands(Autopilot& pilot) {
 void PlayDaily(Autopilot& pilot, double seconds, int32_t days) {
   GuidedPlayer player(pilot);
   player.insistsOnTutorials = false;
-  std::set<int32_t> openFeatures;
+  News news;
   for (int32_t day = 1; day <= days; ++day) {
     try {
       if (day > 1) SleepUntilNextSitting(pilot);
       player.Play(seconds);
       player.PutAway();
-      CheckEvening(pilot, player, openFeatures);
+      CheckEvening(pilot, player, news);
     } catch (const std::exception& failure) {
       throw std::runtime_error(fmt::format("day {}: {}", day, failure.what()));
     }

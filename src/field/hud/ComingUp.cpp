@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "data/DataManager.h"
+#include "engine/base/Calendar.h"
 #include "engine/ui/Text.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
@@ -57,13 +58,15 @@ Prospect NextChapter() {
   return {(*first)->Id - level->Id, Localize("Hud/next", (*first)->GetAdventureLevelName())};
 }
 
-// When all features have opened, it is the next rank or chapter, whichever is nearer.
+// A feature leads when a day's play may open it. Else the rank and the chapter take turns by the
+// day, so that there is something new to read.
 Prospect NextProspect() {
+  constexpr int32_t kLevelsOfADay = 3;
   int32_t heroLevel = Player().GameData->Level;
-  if (auto feature = NextFeature(heroLevel); feature.levelsAway > 0) return feature;
-  auto rank = NextRank(heroLevel), chapter = NextChapter();
-  bool isRankNearer = chapter.levelsAway == 0 || rank.levelsAway <= chapter.levelsAway;
-  return rank.levelsAway > 0 && isRankNearer ? rank : chapter;
+  auto feature = NextFeature(heroLevel), rank = NextRank(heroLevel), chapter = NextChapter();
+  if (feature.levelsAway > 0 && feature.levelsAway <= kLevelsOfADay) return feature;
+  bool isRankDue = Calendar::Now().Days() % 2 == 0;
+  return rank.levelsAway > 0 && (isRankDue || chapter.levelsAway == 0) ? rank : chapter;
 }
 
 // A line of the main screen that tells what the next levels will bring.
