@@ -34,7 +34,7 @@ int32_t DotCount(std::string_view name) { return Dots().GetNode(name)->PointNum(
 struct RedPointTreeTest : CleanTest {};
 
 TEST_F(RedPointTreeTest, SumsClimbAndOnlyLeavesRepeatThemselves) {
-  EXPECT_EQ(Dots().GetRootNodeDic().size(), 27u);
+  EXPECT_EQ(Dots().GetRootNodeDic().size(), 28u);
   std::vector<int32_t> leaf, root;
   Dots().AddListener("Ring_Gold", [&](int32_t count) { leaf.push_back(count); });
   Dots().AddListener("Ring", [&](int32_t count) { root.push_back(count); });

@@ -24,6 +24,14 @@ TEST_F(SpendingDotsTest, OnceAWeekADotLeadsToTheDearestGoodsThatCanBePaid) {
   EXPECT_EQ(DotsAt(kPeakStore), 1);
 }
 
+TEST_F(SpendingDotsTest, GiftsHaveADotEveryDay) {
+  constexpr auto kGifts = RedPointConst::Territory_Fairy_Gift;
+  EXPECT_TRUE(SpendingDots::Take(kGifts));
+  EXPECT_FALSE(SpendingDots::IsDue(kGifts));
+  Play("skip 1d");
+  EXPECT_TRUE(SpendingDots::IsDue(kGifts));
+}
+
 TEST_F(SpendingDotsTest, NothingIsDueWithoutMoneyOrAccess) {
   constexpr auto kGuildStore = RedPointConst::Union_Store;
   EXPECT_TRUE(SpendingDots::IsDue(kGuildStore));

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/DataManager.h"
+#include "features/shop/StoreConfirmDialogUIView.h"
 #include "features/shop/UnionStoreShelf.h"
 #include "progress/redpoints/SpendingDots.h"
 #include "records/Player.h"
@@ -14,9 +15,9 @@ void DearestOffer::PutForward(std::vector<Ptr<UnionDailyShop>>& goods) {
   chosen = nullptr;
   if (!isDue) return;
   for (auto& each : goods) {
-    bool canBuy = each->BuyCostCount > 0 && UnionStore::checkIfUnlock(*each) &&
-                  !UnionStore::IsSoldOut(*each) &&
-                  Player().GetPropsCount(each->BuyCostId) >= each->BuyCostCount;
+    int64_t owned = Player().GetPropsCount(each->BuyCostId);
+    bool canBuy = each->BuyCostCount > 0 && each->BuyCostCount <= owned &&
+                  UnionStore::checkIfUnlock(*each) && MaxPurchases(*each, owned) > 0;
     if (canBuy && (!chosen || each->BuyCostCount > chosen->BuyCostCount)) chosen = each;
   }
   if (!chosen) return;

@@ -19,20 +19,28 @@ struct Purse {
   RedPointConst point;
   int32_t item;
   Feature feature;
+  int32_t days = 7;        // between two reminders
   bool isSavedUp = false;  // until the dearest goods can be paid
 };
 
 constexpr Purse kPurses[] = {
     {RedPointConst::Union_Store, Props::GuildCoin, Feature::Guild},
     {RedPointConst::DragonKingdom_Market, Props::DragonScale, Feature::Guild},
+    {RedPointConst::AllianceWarStore, Props::WarMedal, Feature::Guild},
     {RedPointConst::Fuben_TopBattle_Store, Props::PeakCoin, Feature::PeakArena},
-    {RedPointConst::Territory_Fairy_Gift, Props::Bouquet, Feature::Goddesses},
-    {RedPointConst::Shop_Store, Props::Gems, Feature::Shop, true},
+    {RedPointConst::Territory_Fairy_Gift, Props::Bouquet, Feature::Goddesses, 1},
+    {RedPointConst::Shop_Store, Props::Gems, Feature::Shop, 7, true},
 };
 
-int32_t ThisWeek() {
+const Purse* FindPurse(RedPointConst point) {
+  auto purse = std::ranges::find(kPurses, point, &Purse::point);
+  return purse == std::end(kPurses) ? nullptr : purse;
+}
+
+// The number of the period for which one reminder is enough.
+int32_t CurrentPeriod(const Purse& purse) {
   constexpr int64_t kDaysAfterMonday = 3;  // 1970-01-01 was a Thursday
-  return int32_t((Calendar::Now().Days() + kDaysAfterMonday) / 7);
+  return int32_t((Calendar::Now().Days() + kDaysAfterMonday) / purse.days);
 }
 
 std::string KeyOf(RedPointConst point) {
@@ -73,8 +81,8 @@ RED_POINTS(SpendingLogic, 32)
 }  // namespace
 
 bool SpendingDots::IsDue(RedPointConst point) {
-  auto purse = std::ranges::find(kPurses, point, &Purse::point);
-  if (purse == std::end(kPurses) || Preferences::GetInt(KeyOf(point)) == ThisWeek()) return false;
+  const Purse* purse = FindPurse(point);
+  if (!purse || Preferences::GetInt(KeyOf(point)) == CurrentPeriod(*purse)) return false;
   bool isOpen = DataManager::Instance().IsUnlock(purse->feature) &&
                 (purse->feature != Feature::Guild || !Player().UnionId.empty());
   return isOpen && Player().GetPropsCount(purse->item) >= PriceToReach(*purse);
@@ -82,7 +90,7 @@ bool SpendingDots::IsDue(RedPointConst point) {
 
 bool SpendingDots::Take(RedPointConst point) {
   if (!IsDue(point)) return false;
-  Preferences::SetInt(KeyOf(point), ThisWeek());
+  Preferences::SetInt(KeyOf(point), CurrentPeriod(*FindPurse(point)));
   RedPointSystem::Instance().SetRedPointNum(point, 0);
   return true;
 }

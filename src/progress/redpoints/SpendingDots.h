@@ -2,11 +2,11 @@
 
 #include "progress/RedPointConst.h"
 
-// Dots that remind the player once a week of a currency that can be spent.
+// Dots that remind the player, in most cases once a week, of a currency that can be spent.
 namespace SpendingDots {
 
 bool IsDue(RedPointConst point);
-// Returns whether the dot is due, and puts it out for the rest of the week.
+// Returns whether the dot is due, and puts it out until the next reminder.
 bool Take(RedPointConst point);
 
 }  // namespace SpendingDots

@@ -13,6 +13,7 @@ class AWStoreTabContainer : public StoreShelf {
   int32_t FullLimit(const UnionDailyShop& goods) const override;
   bool IsSoldOut(const UnionDailyShop& goods) const override;
   std::string LimitText(const UnionDailyShop& goods) const override;
+  RedPointConst Dot() const override { return RedPointConst::AllianceWarStore; }
 };
 
 class UnionAWShopUIView : public UIView {

@@ -73,6 +73,7 @@ void AllianceWarBtn::ShowPhase(const UnionAWPhaseData& state) {
   phaseText->SetText(takesPart ? Localize(Format("Guild/war_phase_{0}", int32_t(phase)))
                                : Localize("Guild/war_weekly"));
   treasureImage->SetActive(takesPart && phase == Phase::TreasureCollect);
+  storeDot->SetActive(takesPart && phase != Phase::Matching);
   nextPhase.Stop();
   nextPhase = Utils::DelayInvoke(this, float(std::max<int64_t>(state.timeRemain, 0)) + 1,
                                  [this] { UpdateUI(); });

@@ -15,7 +15,8 @@ void FollowAllianceWar(const UnionAWPhaseData& phase);
 
 }  // namespace Guild
 
-// On the hub's button: the name of the phase, and a mark when treasures can be collected.
+// On the hub's button: the name of the phase, a mark when treasures can be collected, and the
+// store's dot while the button leads there.
 class AllianceWarBtn : public UIView {
   COMPONENT(AllianceWarBtn, UIView)
  public:
@@ -30,5 +31,5 @@ class AllianceWarBtn : public UIView {
  private:
   RoutineHandle nextPhase;
   Element<Text> phaseText{this, "phaseText"};
-  Element<Node> treasureImage{this, "treasureImage"};
+  Element<Node> treasureImage{this, "treasureImage"}, storeDot{this, "storeDot"};
 };
