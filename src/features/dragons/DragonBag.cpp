@@ -3,13 +3,38 @@
 #include "data/DataManager.h"
 #include "data/EventManager.h"
 #include "foundation/config/Dragons.h"
+#include "foundation/config/Props.h"
+#include "foundation/utils/Localize.h"
+#include "net/commands/Dragons.h"
 #include "records/Player.h"
 #include "records/growth/Dragon.h"
+#include "ui/UIManager.h"
+#include "ui/common/GenieConfirmDialogUIView.h"
 
 const DragonGenieData& Dragons::Bag() {
   static const DragonGenieData empty;
   auto& bag = Player().DragonData;
   return bag ? *bag : empty;
+}
+
+namespace {
+
+Ptr<DragonDetail> DragonToRaise() {
+  auto dragon = Dragons::Bag().Deployed();
+  bool isGrown = dragon && dragon->GetConfig() && dragon->Level >= dragon->config->MaxLevel;
+  return isGrown ? Dragons::Bag().Find(dragon->CooperateId) : dragon;
+}
+
+}  // namespace
+
+bool Dragons::SuggestsUpgrade(DragonDetail& dragon) {
+  return DragonToRaise().Get() == &dragon &&
+         dragon.SuggestsUpgrade(Player().GetPropsCount(Props::DragonHoney));
+}
+
+bool Dragons::SuggestsAnyUpgrade() {
+  auto dragon = DragonToRaise();
+  return dragon && SuggestsUpgrade(*dragon);
 }
 
 void Dragons::LogDragonInfo(DragonDetail& dragon) {
@@ -20,4 +45,19 @@ void Dragons::LogDragonInfo(DragonDetail& dragon) {
                                                     {"star", dragon.Star},
                                                     {"id", dragon.ConfigId},
                                                     {"status", dragon.Level > 0}});
+}
+
+void Dragons::AskToBuySlot(const std::string& question) {
+  auto& room = Bag().BagSize;
+  if (!room) return;
+  auto* dialog = UIManager::Instance().Open<GenieConfirmDialogUIContext>(
+      Localize(question), GenieConfirmDialogUIView::Box::None, "icon_diamond",
+      std::to_string(room->BuyBagSlotCost));
+  dialog->OnViewCreated(nullptr, [](GenieConfirmDialogUIView* view) {
+    view->confirmCallback = [] {
+      auto& room = Bag().BagSize;
+      if (room && GetPropsCountIsMeet(room->BuyBagSlotPropsId, room->BuyBagSlotCost, true))
+        Commands::BuyBagSize();
+    };
+  });
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 struct DragonDetail;
 struct DragonGenieData;
 
@@ -7,7 +9,14 @@ namespace Dragons {
 
 // The player's dragons, or an empty bag while a server has sent none.
 const DragonGenieData& Bag();
+// For red dots: whether honey can raise the deployed dragon or, once it is at its highest level,
+// its partner.
+bool SuggestsUpgrade(DragonDetail& dragon);
+bool SuggestsAnyUpgrade();
 // Tells analytics which dragon the player has chosen.
 void LogDragonInfo(DragonDetail& dragon);
+
+// Offers another place in the bag for its price. The question is the key of a text.
+void AskToBuySlot(const std::string& question = "Common/slot_unlock");
 
 }  // namespace Dragons

@@ -23,7 +23,6 @@
 #include "records/growth/Dragon.h"
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
-#include "ui/common/GenieConfirmDialogUIView.h"
 #include "ui/common/RewardUIView.h"
 #include "ui/common/Toast.h"
 
@@ -58,8 +57,8 @@ void DragonSlot::ShowDragon(DragonDetail& dragon) {
   StarsWhole->Stars(dragon.Star);
   LockIcon->SetActive(dragon.IsLock);
   InBattleIcon->SetActive(IsDeployed(dragon));
-  Reddot->SetActive(IsDeployed(dragon) &&
-                    (dragon.SuggestsUpgrade(CountHoney()) || Bag().SuggestsStarUp(dragon)));
+  Reddot->SetActive(Dragons::SuggestsUpgrade(dragon) ||
+                    (IsDeployed(dragon) && Bag().SuggestsStarUp(dragon)));
 }
 
 void DragonCooprateView::Show(const Ptr<DragonDetail>& partner, bool suggestsOne) {
@@ -74,7 +73,7 @@ void DragonBagPage::OnStart() {
   });
   slots.OnTap("PopupClick", [this](auto& place) { Select(*place.dragon); });
   slots.OnTap("AddBtn", [this](auto&) { ShowCaptureTab(); });
-  slots.OnTap("UnlockBtn", [this](auto& place) { AskToBuySlot(place.price); });
+  slots.OnTap("UnlockBtn", [](auto&) { Dragons::AskToBuySlot(); });
   firstDragonBtn->OnClick([this] { ShowCaptureTab(); });
   CollectionBtn->OnClick(OpenScreen<DragonCollectionUIContext>);
   SkillDetailBtn->OnClick(OpenScreen<DragonSkillDetailUIContext>);
@@ -159,7 +158,7 @@ void DragonBagPage::ShowActions(DragonDetail& dragon) {
   bool isDeployed = IsDeployed(dragon);
   UpBtn->SetInteractable(!isDeployed);
   UpBtnText->SetText(Localize(isDeployed ? "Common/deployed" : "Common/deploy"));
-  UpgradeBadge->SetActive(isDeployed && dragon.SuggestsUpgrade(CountHoney()));
+  UpgradeBadge->SetActive(Dragons::SuggestsUpgrade(dragon));
   btnBadge->SetActive(isDeployed && Bag().SuggestsStarUp(dragon));
   DragonShitCount->ShowCost(Props::DragonHoney, dragon.UpgradePropsCount);
 }
@@ -230,17 +229,4 @@ void DragonBagPage::SendLock(bool isLocked) {
     SetupBattleDragon();
   });
   (isLocked ? Commands::LockDragon : Commands::UnlockDragon)(BattleDragonId, {}, restore);
-}
-
-void DragonBagPage::AskToBuySlot(int32_t price) {
-  auto* dialog = UIManager::Instance().Open<GenieConfirmDialogUIContext>(
-      Localize("Common/slot_unlock"), GenieConfirmDialogUIView::Box::None, "icon_diamond",
-      std::to_string(price));
-  dialog->OnViewCreated(this, [](GenieConfirmDialogUIView* view) {
-    view->confirmCallback = [] {
-      auto& room = Bag().BagSize;
-      if (room && GetPropsCountIsMeet(room->BuyBagSlotPropsId, room->BuyBagSlotCost, true))
-        Commands::BuyBagSize();
-    };
-  });
 }

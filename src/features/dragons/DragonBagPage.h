@@ -73,7 +73,6 @@ class DragonBagPage : public UIView {
   void AskToSell(const Ptr<DragonDetail>& dragon);
   Routine ShowProceeds();
   void SendLock(bool isLocked);
-  void AskToBuySlot(int32_t price);
 
   ListOf<DragonSlot> slots{this, "DragonsContainer"};
   Element<Text> DragonAmountText{this, "DragonAmountText"}, UpBtnText{this, "UpBtnText"},

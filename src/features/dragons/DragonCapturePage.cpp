@@ -21,6 +21,7 @@
 #include "foundation/utils/Lookups.h"
 #include "net/commands/Dragons.h"
 #include "records/CountLeft.h"
+#include "records/ItemUsage.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/Settings.h"
@@ -167,6 +168,9 @@ void DragonCapturePage::SelectOffer(int32_t index) {
 void DragonCapturePage::Buy() {
   auto offer = Utils::TryGetValue(Bag().CatchList, SelectedIndex);
   if (!offer || !GetPropsCountIsMeet(Props::DragonLure, offer->BuyCostCount, true)) return;
+  if (FreeDragonSlots(Player().DragonData) < 1 && Bag().BagSize &&
+      Bag().BagSize->BuyBagSlotCost > 0)
+    return Dragons::AskToBuySlot("Dragon/bag_full");
   Dragons::LogDragonInfo(*offer);
   Commands::BuyDragon(SelectedIndex, WhileOpen(PresentBoughtDragon));
 }

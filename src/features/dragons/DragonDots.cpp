@@ -1,3 +1,4 @@
+#include "features/dragons/DragonBag.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
@@ -51,10 +52,8 @@ void DragonValleyLogic::CountAll() {
 }
 
 void DragonValleyLogic::CountUpgrade() {
-  if (!IsUnlock(Feature::Dragons)) return;
-  auto dragon = FindBattleDragon();
-  SetRedPointNum(RedPointConst::Territory_Dragon_Valley_Upgrade,
-                 dragon && dragon->SuggestsUpgrade(GetPropsCount(Props::DragonHoney)));
+  if (IsUnlock(Feature::Dragons))
+    SetRedPointNum(RedPointConst::Territory_Dragon_Valley_Upgrade, Dragons::SuggestsAnyUpgrade());
 }
 
 void DragonValleyLogic::CountBond() {

@@ -134,6 +134,15 @@ TEST_F(DragonScreensTest, NothingIsBoughtOrRefreshedUntilTheNewCardsStandStill) 
   EXPECT_FLOAT_EQ(Scene::Find("DragonSellCard2")->LocalScale().x, 1.1f);
 }
 
+TEST_F(DragonScreensTest, WhoBuysForAFullBagIsOfferedAnotherPlace) {
+  auto& bag = *Server().DragonData;
+  Sandbox::SetBagSize(bag, int32_t(bag.Dragons.size()));
+  Offer(kPipKind);
+  OpenCapture();
+  Play("tap BuyBtn\nuntil \"The dragon bag is full\" 1\nwait 0.3\ntap Confirm");
+  Play("expect sent BuyBagSize\nwait 0.5\ntap BuyBtn\nexpect sent BuyDragon");
+}
+
 TEST_F(DragonScreensTest, OffersShowTheirElementsWhileTheFirstValleyRuns) {
   OpenCapture();
   Play("until imgElent 0\ntap CloseBtn\nskip 7d\nwait 0.5");
