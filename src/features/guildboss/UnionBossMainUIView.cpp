@@ -17,6 +17,7 @@
 #include "foundation/utils/Numbers.h"
 #include "net/commands/Guild.h"
 #include "records/Lookup.h"
+#include "records/Player.h"
 #include "records/guild/GuildBoss.h"
 #include "ui/UIManager.h"
 #include "ui/WithoutWait.h"
@@ -114,8 +115,10 @@ void UnionBossMainUIView::AddTries(int32_t count) {
   Commands::AddUnionBossChallengeTimes(count, WhileOpen([this] { ShowTries(); }));
 }
 
-// The server decides whether a try and time are left.
+// The server decides whether a try and time are left. Horns bring more tries.
 void UnionBossMainUIView::Challenge() {
+  if (data->ChallengeTimes < 1 && Player().GetPropsCount(Props::WarHorn) > 0)
+    return onAddBtnClick();
   auto play = [this,
                screen = Ref<UnionBossMainUIView>(this)](const Ptr<UnionBossBattleData>& fight) {
     if (!fight) return;
