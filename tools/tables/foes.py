@@ -13,11 +13,12 @@ def hero_values(level):
     return [value + gear * sum(slot[2 + index] for slot in SLOTS.values()) for index, value in enumerate(bare)]
 
 
-def foe_values(level, strength):
-    """At a strength of 1, such a hero needs five blows and would fall to nine."""
+def foe_values(level, strength, length=1):
+    """At a strength of 1, such a hero needs five blows and would fall to nine. A greater length
+    makes the fight longer, and about as hard to win."""
     attack, life, defence, speed = (value * strength for value in hero_values(level))
-    return {"Attack": round(defence + life / 9), "Hp": round(attack * 3.5), "Defense": round(attack * 0.3),
-            "Speed": round(speed * 0.9)}
+    return {"Attack": round((defence + life / 9) * (1.2 - 0.2 * length)), "Hp": round(attack * 3.5 * length),
+            "Defense": round(attack * 0.3), "Speed": round(speed * 0.9)}
 
 
 def rates_of(number, last, highest):

@@ -49,7 +49,7 @@ SUPPLIES = {
     "ExcavateTimes": {10081: 5}, "DragonSoulGetTimes": {10101: 3},
 }
 
-CAMPAIGN_LEVEL_OF_RUNES = 10066
+CAMPAIGN_LEVEL_OF_RUNES = 10080
 
 
 def later_quests():
@@ -66,7 +66,7 @@ def later_quests():
         if level % 10 == 3 and 40 < level < 210:
             yield "DungeonLevel", 10000 + level * 3 // 4 - 8
         if level % 5 == 1:
-            yield CAMPAIGN, 10000 + level * 2 - 30
+            yield CAMPAIGN, 10000 + level * 5 // 2 - 37
         if level % 5 == 2:
             yield WEAR, min(6, 2 + level // 15), int(mean_quality(forge_level(level)) + 0.5)
         if level % 5 == 4:
@@ -77,9 +77,9 @@ def rewards(index, quest, following):
     """The quest before a forge level brings gold, and hourglasses for a part of the upgrade's time.
     Once the player has runes, a campaign level brings inscriptions for them."""
     if quest[0] == CAMPAIGN and quest[1] > CAMPAIGN_LEVEL_OF_RUNES:
-        return {INSCRIPTIONS: 2, STAMINA: 10 + index // 10}
+        return {INSCRIPTIONS: 2, STAMINA: 8 + index // 14}
     if following[0] != FORGE:
-        return SUPPLIES.get(following[0], {GEMS: 20 + index // 10}) | {STAMINA: 10 + index // 10}
+        return SUPPLIES.get(following[0], {GEMS: 20 + index // 10}) | {STAMINA: 8 + index // 14}
     forge = following[1] - 1
     return {HOURGLASS: 1 + forge ** 2 // 50, GOLD: 400 * forge}
 
