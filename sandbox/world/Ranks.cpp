@@ -24,7 +24,7 @@ List<Ptr<GameTask>> TasksOfRank(Player& player, int32_t stage, int32_t cap) {
     tasks.push_back(New<GameTask>(kFirstTaskRow + int32_t(type), progress, goal,
                                   List<int32_t>{item}, List<int32_t>{count}));
   };
-  add(TaskTypeEnum::MainLevel, cap, Props::Stamina, 40 + 20 * stage);
+  add(TaskTypeEnum::MainLevel, cap, Props::Stamina, 20 + 10 * stage);
   if (stage < 2) return tasks;
 
   constexpr TaskTypeEnum kDeeds[] = {TaskTypeEnum::SellEquipmentTimes,
