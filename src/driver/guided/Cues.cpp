@@ -42,11 +42,17 @@ constexpr struct Choice {
   size_t count = 1;
 } kChoices[] = {
     {"ArrangeDragonUIContext", "btnSelect"},
+    {"BackpackItemDetailDialogLongUIContext", "RandomSlider"},
+    {"BackpackItemDetailDialogUIContext", "MergeSlider"},
     {"BusinessRightUIContext", "geniusWeeklyCardItem/Node/BuyBtn"},
     {"DezariDozerorQueueUIContext", "AutoAttackAny"},
     {"DragonEatUIContext", "/DragonDetailBelow/AddClickListener"},
     {"DragonEatUIContext", "SelectDragonItem1"},
     {"DragonEatUIContext", "SelectDragonContainerConfirmBtn"},
+    {"DragonSoulUIContext", "AutoBtn"},
+    {"FairyAddItemUIContext", "UseSlider"},
+    {"FairyUIContext", "TenGiftSelect"},
+    {"FairyUIContext", "TenGoSelect"},
     {"MinecavesMapUIContext", "imgOpen", 3},
     {"RuneInscriptUIContext", "item"},
     {"ShanGuUIContext", "/Middle/packItem", 3},
@@ -87,8 +93,10 @@ std::vector<Node*> FindChoices(const UIContext& screen) {
   for (auto [screenClass, target, count] : kChoices) {
     if (screenClass != screen.Class().name) continue;
     auto nodes = FindNodes(target);
-    std::erase_if(nodes,
-                  [&](Node* each) { return !each->IsUnder(screen.node) || Sight(*each).hidden; });
+    std::erase_if(nodes, [&](Node* each) {
+      auto* box = each->Get<Toggle>();
+      return !each->IsUnder(screen.node) || Sight(*each).hidden || (box && box->IsOn());
+    });
     choices.insert(choices.end(), nodes.begin(), nodes.begin() + std::min(count, nodes.size()));
   }
   for (Node* control : FindControls(*screen.node))
