@@ -50,6 +50,19 @@ struct Pace {
   std::set<std::string> foreignRivalsMade;
 };
 
+// The levels end, but the rivals go on growing.
+struct Mastery {
+  float Bonus = 0;  // to all flat attributes
+  FIELDS(Bonus)
+};
+
+PowerShare rivalsMastery([](Player& player, AttributeInfo& hero) {
+  if (!IsRivalId(player.id)) return;
+  float bonus = player.Own<Mastery>("Mastery").Bonus;
+  for (auto* each : {&hero.AttackBonus, &hero.HpBonus, &hero.DefenseBonus, &hero.SpeedBonus})
+    *each += bonus;
+});
+
 std::vector<std::function<void(Player&)>>& RivalShares() {
   static std::vector<std::function<void(Player&)>> shares;
   return shares;
@@ -118,8 +131,12 @@ void MakeRival(Player& rival, int index, double pace) {
   rival.data.IsRoleInit = true;
   rival.data.Name = Localized(kRivalNames[index]);
   double speed = std::lerp(kSlowest, kFastest, double(index) / (kRivalCount - 1));
+  constexpr double kBonusOfTwiceTheLevel = 4;
   int32_t lastLevel = ConfigManager::Instance().GetLastConfig<GameLevelConfig>()->Level;
-  PlaceAtLevel(rival, std::clamp(int32_t(pace * speed), 1, lastLevel));
+  double level = pace * speed;
+  PlaceAtLevel(rival, std::clamp(int32_t(level), 1, lastLevel));
+  rival.Own<Mastery>("Mastery").Bonus =
+      float(std::max(level / lastLevel - 1, 0.) * kBonusOfTwiceTheLevel);
   DressRival(rival, index);
   for (auto& add : RivalShares()) {
     SeededChance chance(rival.id);
