@@ -39,11 +39,9 @@ namespace {
 
 int64_t GiftsOwned(int32_t itemId) { return DataManager::Instance().GetPropsCount(itemId); }
 
-// The first one when the player has no gifts at all.
-int32_t FirstSlotWithGifts(const GoddessConfig& goddess) {
-  auto owned =
-      std::ranges::find_if(goddess.GiftItem, [](int32_t id) { return GiftsOwned(id) > 0; });
-  return owned == goddess.GiftItem.end() ? 0 : int32_t(owned - goddess.GiftItem.begin());
+int32_t SlotWithMostGifts(const GoddessConfig& goddess) {
+  auto most = std::ranges::max_element(goddess.GiftItem, {}, GiftsOwned);
+  return int32_t(most - goddess.GiftItem.begin());
 }
 
 void PlayDate(const List<Ptr<AssertUpdate>>& rewards) {
@@ -139,7 +137,7 @@ void FairyDetailTabContainer::UpdateUI(int32_t fairyId, bool isUpgrade) {
   if (!isUpgrade) {
     for (SkeletonGraphic* each : {figure.Get(), cardFigure.Get(), pictureFigure.Get()})
       Utils::LoadSkeleton(each, row->SkeletonName, "wait");
-    selectedSlot = FirstSlotWithGifts(*row);
+    selectedSlot = SlotWithMostGifts(*row);
   }
   ShowName();
   ShowFavour(*goddess, isUpgrade && goddess->Level > shownLevel);
