@@ -39,6 +39,8 @@ TEST_F(SpendingDotsTest, NothingIsDueWithoutMoneyOrAccess) {
   EXPECT_FALSE(SpendingDots::IsDue(kGuildStore));
   Client().GameData->Asserts[Props::PeakCoin] = 39;  // the cheapest goods cost 40
   EXPECT_FALSE(SpendingDots::IsDue(kPeakStore));
+  Client().GameData->Asserts[Props::EggShell] = 99;  // a dragon hatches from 100
+  EXPECT_FALSE(SpendingDots::IsDue(RedPointConst::DragonKingdom_Hatch));
   EXPECT_FALSE(SpendingDots::Take(RedPointConst::None));
 }
 

@@ -40,5 +40,6 @@ constexpr int32_t MineralCrystal = 10125;
 constexpr int32_t StarDiamonds = 10201;
 constexpr int32_t WarMedal = 10904;
 constexpr int32_t DragonScale = 10905;
+constexpr int32_t EggShell = 10907;
 
 }  // namespace Props

@@ -21,11 +21,16 @@ struct Purse {
   Feature feature;
   int32_t days = 7;        // between two reminders
   bool isSavedUp = false;  // until the dearest goods can be paid
+  int64_t price = 0;       // of what isn't in a store's table
 };
 
 constexpr Purse kPurses[] = {
     {RedPointConst::Union_Store, Props::GuildCoin, Feature::Guild},
     {RedPointConst::DragonKingdom_Market, Props::DragonScale, Feature::Guild},
+    {.point = RedPointConst::DragonKingdom_Hatch,
+     .item = Props::EggShell,
+     .feature = Feature::Guild,
+     .price = 100},
     {RedPointConst::AllianceWarStore, Props::WarMedal, Feature::Guild},
     {RedPointConst::Fuben_TopBattle_Store, Props::PeakCoin, Feature::PeakArena},
     {RedPointConst::Territory_Fairy_Gift, Props::Bouquet, Feature::Goddesses, 1},
@@ -49,6 +54,7 @@ std::string KeyOf(RedPointConst point) {
 
 // An item that isn't a store's currency is given away one by one.
 int64_t PriceToReach(const Purse& purse) {
+  if (purse.price > 0) return purse.price;
   std::vector<int64_t> prices;
   auto look = [&](auto& rows) {
     for (auto& row : rows)

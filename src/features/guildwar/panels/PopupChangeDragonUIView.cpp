@@ -7,16 +7,14 @@
 #include "features/backpack/BackpackPropsGuideUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Ids.h"
+#include "foundation/config/Props.h"
 #include "net/commands/GuildWar.h"
+#include "progress/redpoints/SpendingDots.h"
 #include "ui/AudioManager.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
 SCREEN_SOURCE(PopupChangeDragonUI)
-
-namespace Props {
-constexpr int32_t EggShell = 10907;
-}
 
 namespace {
 
@@ -27,6 +25,7 @@ int64_t OwnedShells() { return DataManager::Instance().GetPropsCount(Props::EggS
 }  // namespace
 
 void PopupChangeDragonUIView::OnStart() {
+  SpendingDots::Take(RedPointConst::DragonKingdom_Hatch);
   ChangeBtn->OnClick([this] { ChangeDragon(); });
   AddGlobalEvent(EventOf(GameEventDef::EVNET_UPDATE_PROPS, Props::EggShell),
                  [this] { UpdateText(); });
