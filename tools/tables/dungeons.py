@@ -19,7 +19,7 @@ def lair_rows():
                "Props": 10003, "PropsCount": 28 + 2 * index, "QuickCost": cell([0, 20, 40, 60, 80]),
                "UnlockLevel": level, "MonsterIcon": f"lair_{figure}", "MonsterName": name,
                "MonsterPrefab": f"BattleEntity_{body}", "MonsterSkeleton": figure,
-               **foe_values(level, 0.8 if index < 3 else 0.7 + 0.53 * index, 1.6), rate: round(0.08 + 0.004 * index, 3)}
+               **foe_values(level, 0.8 if index < 3 else 0.7 + 0.5 * index, 1.6), rate: round(0.08 + 0.004 * index, 3)}
 
 
 def box_rows():

@@ -95,7 +95,9 @@ TEST_F(GoddessesTest, GoingBackAtOnceLeavesTheCollectionShown) {
 TEST_F(GoddessesTest, TenGiftsAreAtMostThoseThatThePlayerHas) {
   Keep(kBouquet, 4);
   OpenCard(0);
-  Play("tap GiftSlot0\nuntil BackpackItemDetailPopupUIView\nwait 0.3\ntap BackgroundBtn");
+  Play(
+      "tap GiftSlot0\ntap GiftSlot0\nuntil BackpackItemDetailPopupUIView\nwait 0.3\ntap "
+      "BackgroundBtn");
   Play("tap TenGiftSelect\ntap GiftBtn\nwait 0.2\nhold GiftBtn 2\nuntil BackpackPropsGuideUIView");
   EXPECT_THAT(Sent("UpgradeFairy"), testing::ElementsAre("3,10111,4"));
 }
