@@ -66,12 +66,12 @@ def fairy_rows():
 
 
 def item_rows():
-    def item(id, icon, rarity, ramp, colour):
+    def item(id, icon, rarity, ramp, colour, **more):
         return {"Id": id, "Type": "Material", "Icon": icon, "RareType": rarity,
-                "Border": f"cell_{ramp}", "TxtColor": colour, "IsDisplay": 1}
+                "Border": f"cell_{ramp}", "TxtColor": colour, **more, "IsDisplay": 1}
 
-    yield item(10009, "feather", 3, "sky", "8FD3FF")
-    yield item(10078, "talent_page", 4, "iris", "D2B5FF")
+    yield item(10009, "feather", 3, "sky", "8FD3FF", UnlockId=10017)
+    yield item(10078, "talent_page", 4, "iris", "D2B5FF", UnlockId=10039)
     for row in fairy_rows():
         _, colour, ramp, _ = QUALITIES[row["Quality"] - 1]
         yield item(row["FragmentId"], row["Icon"], row["Quality"] + 1, ramp, colour) | {"IsFragment": 1}
