@@ -38,8 +38,6 @@ constexpr int32_t kMostSlots = 1000;  // whatever the server says
 
 bool IsDeployed(const DragonDetail& dragon) { return dragon.Number() == Bag().InBattleDragonId; }
 
-int64_t CountHoney() { return DataManager::Instance().GetPropsCount(Props::DragonHoney); }
-
 }  // namespace
 
 void DragonSlot::Show(const Place& place, int32_t index) {
