@@ -16,7 +16,8 @@ struct MedalShopTest : VeteranTest {
 
 TEST_F(MedalShopTest, ARowCountsDownAndSellsOut) {
   OpenWith(100);
-  Play(R"(tap BuyBtn 2
+  // Until something has been bought, the dearest goods stand first.
+  Play(R"(tap BuyBtn 3
           until PurchaseBtn
           wait 0.5
           tap PurchaseBtn
