@@ -344,14 +344,17 @@ TEST_F(GuideTest, PopUpsAndTheAutomaticModeMakeWayForATutorial) {
   EXPECT_TRUE(QuestHooks::IsAutoForging());
 }
 
-TEST_F(GuideTest, ANewPieceWaitsForTheEndOfATutorial) {
+TEST_F(GuideTest, ANewPieceWaitsUntilATutorialAndItsScreenAreOver) {
   BeginScript({0}, "Hello");
   auto piece = Record<EquipmentData>(R"({"Id": "won", "ConfigId": 10001, "Quality": 1})");
   Client().GameData->RewardEquipments.push_back(piece);
   Events.Raise(GameEventDef::EVENT_PURCHASE_EQUIPMENT_CHECK, piece);
   auto isAskedAbout = [] { return UIManager::Instance().Has<ChestOpenUIContext>(); };
   EXPECT_FALSE(PassUntil(isAskedAbout, 1.5));
+  UIManager::Instance().OpenScreen("TerritoryUIContext");
   TapAnywhere();
+  EXPECT_FALSE(PassUntil(isAskedAbout, 1.5)) << "the player still looks at what was explained";
+  UIManager::Instance().ClearUIAll();
   EXPECT_TRUE(PassUntil(isAskedAbout, 1));
 }
 

@@ -220,8 +220,12 @@ Routine BuildEquipment::ReviewPendingPieces() {
 
 // Ends when the dialog has closed, whoever closed it.
 Routine BuildEquipment::AskEquipOrSell(std::string id) {
-  co_await Until([this] {
-    return HaveDropsSettled() && !IsInAnotherMode() && !compareDialog && !IsTutorialInTheWay();
+  // A tutorial ends on the screen that it explains, which the player then wants to use.
+  bool isOnTaughtScreen = false;
+  co_await Until([&, this] {
+    isOnTaughtScreen =
+        IsTutorialInTheWay() || (isOnTaughtScreen && !UIManager::Instance().Contexts().empty());
+    return HaveDropsSettled() && !IsInAnotherMode() && !compareDialog && !isOnTaughtScreen;
   });
   isPiecePutOff = false;
   OpenCompareDialog(id);
