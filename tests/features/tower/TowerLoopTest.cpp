@@ -69,6 +69,13 @@ TEST_F(TowerLoopTest, MidnightTakesTheOffersAway) {
   Play("until NumText 1\nuntil btnPass 5\ngone NumText 0");
 }
 
+TEST_F(TowerLoopTest, NoFightOfYesterdaysRunBeginsAfterMidnight) {
+  Decide(10023, true);
+  Open();
+  Play("tap btnNext\nuntil autoNextText 60\nskip 1d\nuntil btnPass 5\nwait 3");
+  EXPECT_THAT(Sent(kChallenge), testing::ElementsAre("10023"));
+}
+
 TEST_F(TowerLoopTest, ClosedOffersComeBackOnlyWithTheButton) {
   ++Run().AdditionNum;
   Open();
