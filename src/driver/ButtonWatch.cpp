@@ -82,9 +82,7 @@ void Note(const Node& node, const Node* leftOut, Appearance& seen) {
 }
 
 Button* ButtonAt(Vec2 point) {
-  Graphic* hit = Display::Touched(point);
-  Node* node = hit ? hit->node : nullptr;
-  while (node && !HandlesTouches(*node)) node = node->Parent();
+  Node* node = ControlAt(point);
   Button* button = node ? node->Get<Button>() : nullptr;
   // What covers the screen only keeps touches from what lies below, and the hero's blows show only
   // on the field.

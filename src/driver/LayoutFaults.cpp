@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "driver/Sight.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Screen.h"
@@ -84,6 +85,13 @@ bool LiesOutsideScreen(const Node& control) {
   return false;
 }
 
+// A button that covers the screen only keeps touches from what lies below.
+bool HasNoUse(const Node& node) {
+  auto* button = node.Get<Button>();
+  return button && button->Interactable() && !button->HasAction() && !CoversScreen(node) &&
+         ControlAt(ScreenRect(node).Center()) == &node;
+}
+
 // What shows beneath a panel that is as wide as the screen but ends within a phone's gesture bar.
 struct Strip {
   std::string panel;
@@ -111,6 +119,7 @@ void CollectFaults(const Node& node, const std::string& path, std::vector<std::s
       faults.push_back(fmt::format("{}: \"{}\" {}", path, WithoutMarkup(text->GetText()), fault));
   if (node.Get<Selectable>() && LiesOutsideScreen(node))
     faults.push_back(path + " lies outside the screen");
+  if (HasNoUse(node)) faults.push_back(path + " does nothing when it is tapped");
   for (Node* child : node.Children()) CollectFaults(*child, path + "/" + child->Name(), faults);
 }
 

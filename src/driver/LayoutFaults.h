@@ -5,6 +5,7 @@
 
 class Node;
 
-// Returns a line for each visible text below `root` that is cut off or leaves its box, and for each
-// control that lies outside the screen. What can be scrolled into view is no fault.
+// Returns a line for each visible text below `root` that is cut off or leaves its box, for each
+// control that lies outside the screen, and for each button without an action. What can be scrolled
+// into view is no fault.
 std::vector<std::string> FindLayoutFaults(const Node& root);

@@ -68,6 +68,9 @@ class SampleCellsUIView : public UIView {
     Part<PropsWithAnim>("plain")->SetPlain(Props::SpecialKey, 3);
     Part<PropsWithAnim>("empty")->SetAdd({});
     auto* choice = Part<PropsWithAnimNoName>("choice");
+    // Screens handle the taps on these two.
+    for (auto* button : {Part<PropsWithAnim>("empty")->AddBtn.Get(), choice->AddBtn.Get()})
+      button->OnClick([] {});
     choice->SetData(Props::Feather, 20);
     choice->SelectedBg->SetActive(true);
     choice->PropsCheck->SetActive(true);

@@ -64,7 +64,8 @@ std::vector<Node*> FindLabels(const std::string& text) {
 }
 
 // Returns the node that handles a touch of this one: itself or the nearest control above it.
-const Node* TouchHandlerOf(const Node* node) {
+template <class AnyNode>
+AnyNode* TouchHandlerOf(AnyNode* node) {
   while (node && !HandlesTouches(*node)) node = node->Parent();
   return node;
 }
@@ -148,6 +149,11 @@ bool CanBeTouched(const Node& node) {
 bool CoversScreen(const Node& node) {
   Rect area = Sight(node).area;
   return area.width >= Screen::Size().x - 1 && area.height >= Screen::Size().y - 1;
+}
+
+Node* ControlAt(Vec2 point) {
+  Graphic* hit = Display::Touched(point);
+  return TouchHandlerOf(hit ? hit->node : nullptr);
 }
 
 std::vector<Node*> FindControls(const Node& root) {

@@ -25,6 +25,8 @@ const Node* FindCover(const Node& node, Vec2 point);
 // Whether a touch in the middle of its visible part would reach the node.
 bool CanBeTouched(const Node& node);
 bool CoversScreen(const Node& node);
+// Returns the control that a touch at this point would reach, or nullptr.
+Node* ControlAt(Vec2 point);
 // The active nodes below this one that take taps or drags.
 std::vector<Node*> FindControls(const Node& root);
 // Whether its name suggests that the control closes its screen.

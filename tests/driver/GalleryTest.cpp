@@ -81,10 +81,12 @@ TEST_F(GalleryTest, FindsFaultsOfTheLayout) {
       {wide + "x='600' active='false'/>", ""},
       {"<Node width='200' height='99'><_Mask/>" + wide + "/></Node>", "is cut off"},
       {"<Image width='200' height='99'>" + wide + "/></Image>", "leaves its background"},
-      {"<Image x='530' width='99' height='99'><_Button/></Image>", "lies outside the screen"},
+      {"<Image x='530' width='99' height='99'><_Button operation='Close'/></Image>",
+       "lies outside the screen"},
       {"<ScrollView vertical='true' width='500' height='99'><_Mask/><Node name='content'>" + wide +
-           "y='-2000'><_Button/></Text></Node></ScrollView>",
-       ""}};
+           "y='-2000'><_Button operation='Close'/></Text></Node></ScrollView>",
+       ""},
+      {"<Image width='99' height='99'><_Button/></Image>", "does nothing when it is tapped"}};
   for (auto& [content, fault] : cases) {
     Views::Define("Case", "<View><Canvas>" + content + "</Canvas></View>");
     auto faults = FindLayoutFaults(*Views::Make("Case"));

@@ -9,6 +9,7 @@ class Button : public Pressable {
   void RemoveClick(int id) { clicked.Remove(id); }
   // The view file's `operation` is not removed.
   void RemoveAllClicks() { clicked.Clear(); }
+  bool HasAction() const { return HasOperation() || !clicked.Empty(); }
   // Triggers the button as a tap does, without the sound.
   void Click();
   // The button whose handlers are running now, or nullptr.

@@ -21,6 +21,7 @@ class Selectable : public Component {
   void EndWait();
   bool Waiting() const { return waits > 0; }
   bool ClosesScreen() const { return operation == Operation::Close; }
+  bool HasOperation() const { return operation != Operation::None; }
 
  protected:
   void OnActivate() override { ShowState(); }

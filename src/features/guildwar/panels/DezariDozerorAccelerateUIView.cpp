@@ -20,10 +20,9 @@ void DezariDozerorAccelerateUIView::OnInitCompleted() {
 }
 
 void DezariDozerorAccelerateUIView::OnShow(std::function<void()> onConfirmCallback) {
-  if (!onConfirmCallback) return;
   confirmButton->OnClick([this, onConfirmCallback] {
     if (checkbox->IsOn()) SettingDataManager::Instance().Silence(kQuestion);
-    onConfirmCallback();
+    if (onConfirmCallback) onConfirmCallback();
   });
 }
 
