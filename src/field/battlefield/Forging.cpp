@@ -220,11 +220,12 @@ Routine BuildEquipment::ReviewPendingPieces() {
 
 // Ends when the dialog has closed, whoever closed it.
 Routine BuildEquipment::AskEquipOrSell(std::string id) {
-  // A tutorial ends on the screen that it explains, which the player then wants to use.
+  // A tutorial ends on the screen that it explains, which the player then wants to use. Only the
+  // automatic mode can't wait for that.
   bool isOnTaughtScreen = false;
   co_await Until([&, this] {
-    isOnTaughtScreen =
-        IsTutorialInTheWay() || (isOnTaughtScreen && !UIManager::Instance().Contexts().empty());
+    bool isStillOpen = !isAutoOpen() && !UIManager::Instance().Contexts().empty();
+    isOnTaughtScreen = IsTutorialInTheWay() || (isOnTaughtScreen && isStillOpen);
     return HaveDropsSettled() && !IsInAnotherMode() && !compareDialog && !isOnTaughtScreen;
   });
   isPiecePutOff = false;

@@ -58,10 +58,10 @@ Prospect NextChapter() {
   return {(*first)->Id - level->Id, Localize("Hud/next", (*first)->GetAdventureLevelName())};
 }
 
-// A feature leads when a day's play may open it. Else the rank and the chapter take turns by the
-// day, so that there is something new to read.
+// A feature leads when the next day of play opens it. Else the rank and the chapter take turns by
+// the day, so that there is something new to read.
 Prospect NextProspect() {
-  constexpr int32_t kLevelsOfADay = 3;
+  constexpr int32_t kLevelsOfADay = 2;
   int32_t heroLevel = Player().GameData->Level;
   auto feature = NextFeature(heroLevel), rank = NextRank(heroLevel), chapter = NextChapter();
   if (feature.levelsAway > 0 && feature.levelsAway <= kLevelsOfADay) return feature;
