@@ -7,6 +7,7 @@
 #include "engine/ui/Layout.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Hero.h"
+#include "foundation/utils/Localize.h"
 #include "net/commands/Profile.h"
 #include "records/Player.h"
 
