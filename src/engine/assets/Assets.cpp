@@ -240,6 +240,7 @@ void Prepare(const DrawList& list, bool wait) {
     if (!call.texture) continue;
     call.texture->drawn = true;
     if (call.texture->handle) continue;
+    if (pictureLimit == SIZE_MAX && !call.texture->pixels.empty()) continue;
     for (auto& [asset, page] : pages) {
       if (page.texture.get() != call.texture) continue;
       page.missedAt = Time::Real();
