@@ -1,8 +1,7 @@
 #include <GLES2/gl2.h>
 #include <gmock/gmock.h>
+#include <png.h>
 #include <unistd.h>
-
-#include <fstream>
 
 #include "engine/base/Reflect.h"
 #include "engine/render/Picture.h"
@@ -259,26 +258,21 @@ TEST_F(RendererTest, FreesTexturesAfterTheirLastOwner) {
   EXPECT_EQ(alive(), before - 1);
 }
 
-TEST(Picture, SurvivesAFileAndRefusesBrokenOnes) {
+TEST(Picture, IsSavedWithOrWithoutAlpha) {
   Pixels picture{2, 1, Bytes({red, blue.WithAlpha(0.5f)})};
-  std::string path = testing::TempDir() + std::to_string(getpid()) + ".png", error;
-  ASSERT_TRUE(SavePng(picture, path));
-  std::ifstream file(path, std::ios::binary);
-  std::string bytes(std::istreambuf_iterator<char>(file), {});
-  unlink(path.c_str());
-
-  Pixels read = DecodePicture(bytes, error);
-  EXPECT_EQ(read.width, 2);
-  EXPECT_EQ(read.rgba, picture.rgba);
-  EXPECT_EQ(error, "");
-  MultiplyAlpha(read);
-  EXPECT_EQ(read.rgba, Bytes({red, Color{0, 0, 0.5f, 0.5f}}));
-
-  for (std::string broken : {std::string(), std::string("no picture"), bytes.substr(0, 45)}) {
-    error.clear();
-    EXPECT_EQ(DecodePicture(broken, error).width, 0) << broken.size() << " bytes";
-    EXPECT_NE(error, "");
+  std::string path = testing::TempDir() + std::to_string(getpid()) + ".png";
+  for (bool keepAlpha : {true, false}) {
+    ASSERT_TRUE(SavePng(picture, path, keepAlpha));
+    png_image file{};
+    file.version = PNG_IMAGE_VERSION;
+    ASSERT_TRUE(png_image_begin_read_from_file(&file, path.c_str()));
+    EXPECT_EQ(file.format & PNG_FORMAT_FLAG_ALPHA, keepAlpha ? PNG_FORMAT_FLAG_ALPHA : 0u);
+    file.format = PNG_FORMAT_RGBA;
+    std::vector<uint8_t> read(PNG_IMAGE_SIZE(file));
+    png_image_finish_read(&file, nullptr, read.data(), 0, nullptr);
+    EXPECT_EQ(read, Bytes({red, blue.WithAlpha(keepAlpha ? 0.5f : 1)}));
   }
+  unlink(path.c_str());
   EXPECT_FALSE(SavePng(picture, "/nowhere/picture.png"));
 }
 

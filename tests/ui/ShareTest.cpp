@@ -1,7 +1,7 @@
-#include "engine/base/Files.h"
+#include <png.h>
+
 #include "engine/base/Preferences.h"
 #include "engine/platform/Platform.h"
-#include "engine/render/Picture.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Camera.h"
 #include "engine/ui/Views.h"
@@ -59,10 +59,13 @@ TEST_F(ShareTest, ThePictureIsMeasuredInTheScreensPixelsAndCutToIt) {
   Pass(0.05);
   Display::SetRenderer(nullptr);
 
-  std::string error, file = Files::Read(TempFolder() + "/popup_screenshot.png").value_or("");
-  Pixels picture = DecodePicture(file, error);
-  EXPECT_EQ(picture.width, 108) << error;
-  EXPECT_EQ(picture.height, 100);
+  png_image picture{};
+  picture.version = PNG_IMAGE_VERSION;
+  std::string file = TempFolder() + "/popup_screenshot.png";
+  ASSERT_TRUE(png_image_begin_read_from_file(&picture, file.c_str()));
+  EXPECT_EQ(picture.width, 108u);
+  EXPECT_EQ(picture.height, 100u);
+  png_image_free(&picture);
 }
 
 TEST_F(ShareTest, ARefusalKeepsTheHint) {
