@@ -5,7 +5,7 @@
 #include "net/commands/Bag.h"
 #include "records/Common.h"
 #include "records/ItemUsage.h"
-#include "ui/common/RewardUIView.h"
+#include "ui/common/ShowRewardsThen.h"
 
 SCREEN_SOURCE(BackpackItemDetailDialogUI)
 
@@ -47,17 +47,14 @@ void BackpackItemDetailDialogUIView::ShowMergeCount(int64_t count) {
 
 // The server decides whether the material is enough.
 void BackpackItemDetailDialogUIView::Merge() {
+  auto close = WhileOpen([this] { Close(); });
   Commands::MergeProps(config->Id, quantity->Count(),
-                       WhileOpen([this](const Ptr<AssertUpdate>& made) {
-                         Close();
+                       [close](const Ptr<AssertUpdate>& made) mutable {
+                         close();
                          if (made) ShowRewards(List<Ptr<AssertUpdate>>{made});
-                       }));
+                       });
 }
 
 void BackpackItemDetailDialogUIView::Use() {
-  Commands::UseProps(config->Id, 1, kEmpty,
-                     WhileOpen([this](const List<Ptr<AssertUpdate>>& granted) {
-                       Close();
-                       if (!granted.empty()) ShowRewards(granted);
-                     }));
+  Commands::UseProps(config->Id, 1, kEmpty, ShowRewardsThen(WhileOpen([this] { Close(); })));
 }

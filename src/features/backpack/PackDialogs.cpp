@@ -58,6 +58,18 @@ RewardList DragonRewards(const List<Ptr<AssertUpdate>>& granted) {
   return rewards;
 }
 
+void ShowGranted(const PropsConfig& pack, const List<Ptr<AssertUpdate>>& granted) {
+  constexpr int32_t kListMode = 0;
+  if (UsageOf(pack) == ItemUsage::RandomInscriptions) {
+    UIManager::Instance().Open<RuneInscriptRewardUIContext>(kListMode, granted);
+    return;
+  }
+  RewardList rewards = IsDragonPack(pack) ? DragonRewards(granted) : RewardList(granted);
+  if (IsRunePack(pack))
+    for (auto& reward : rewards) reward->itemBg.clear();
+  ShowRewards(rewards);
+}
+
 }  // namespace
 
 void PackDialog::OnShow(Ptr<PropsConfig> pack, int64_t owned) {
@@ -145,10 +157,12 @@ void PackDialog::Confirm() {
     selections.push_back(pick.id);
     selections.push_back(pick.count);
   }
-  Commands::UseProps(config->Id, Count(), selections, WhileOpen([this](const Granted& granted) {
-                       Close();
-                       if (!granted.empty()) ShowGranted(granted);
-                     }));
+  auto close = WhileOpen([this] { Close(); });
+  Commands::UseProps(config->Id, Count(), selections,
+                     [pack = config, close](const List<Ptr<AssertUpdate>>& granted) mutable {
+                       close();
+                       if (!granted.empty()) ShowGranted(*pack, granted);
+                     });
 }
 
 bool BackpackItemDetailDialogLongUIView::CanOpen(const PropsConfig& pack) const {
@@ -163,15 +177,6 @@ std::vector<ItemEntry> BackpackItemDetailDialogLongUIView::Contents() const {
 
 void BackpackItemDetailDialogLongUIView::OpenDetailPopup(Node* cell, const ItemEntry& entry) const {
   UIManager::Instance().Open<BackpackItemDetailPopupUIContext>(entry.row, cell);
-}
-
-void BackpackItemDetailDialogLongUIView::ShowGranted(const Granted& granted) const {
-  constexpr int32_t kListMode = 0;
-  if (UsageOf(*config) == ItemUsage::RandomInscriptions) {
-    UIManager::Instance().Open<RuneInscriptRewardUIContext>(kListMode, granted);
-  } else {
-    ShowRewards(IsDragonPack(*config) ? DragonRewards(granted) : RewardList(granted));
-  }
 }
 
 void RuneStoreDetailDialogLongUIView::OnStart() {
@@ -200,10 +205,4 @@ void RuneStoreDetailDialogLongUIView::OpenDetailPopup(Node* cell, const ItemEntr
 
 std::string RuneStoreDetailDialogLongUIView::ChangedPicksLine(int64_t picked) const {
   return Format("{0}/{1}", picked, maxCount);
-}
-
-void RuneStoreDetailDialogLongUIView::ShowGranted(const Granted& granted) const {
-  RewardList rewards(granted);
-  for (auto& reward : rewards) reward->itemBg.clear();
-  ShowRewards(rewards);
 }

@@ -7,8 +7,6 @@
 #include "ui/widgets/QuantityPicker.h"
 #include "ui/widgets/Tabs.h"
 
-struct AssertUpdate;
-
 // Opens packs. Of a random pack the player chooses how many to open; from a choice pack the player
 // picks one entry for each pack. Opened with the pack and how many of it the player has.
 class PackDialog : public UIView {
@@ -17,15 +15,12 @@ class PackDialog : public UIView {
   void OnShow(Ptr<PropsConfig> pack, int64_t owned);
 
  protected:
-  using Granted = List<Ptr<AssertUpdate>>;
-
   void OnStart() override;
   virtual bool CanOpen(const PropsConfig& pack) const = 0;
   virtual std::vector<ItemEntry> Contents() const = 0;
   virtual void OpenDetailPopup(Node* cell, const ItemEntry& entry) const = 0;
   // The picks line once the player has changed a pick.
   virtual std::string ChangedPicksLine(int64_t picked) const;
-  virtual void ShowGranted(const Granted& granted) const = 0;
   void FillContents();
 
   Ptr<PropsConfig> config;
@@ -58,7 +53,6 @@ class BackpackItemDetailDialogLongUIView : public PackDialog {
   bool CanOpen(const PropsConfig& pack) const override;
   std::vector<ItemEntry> Contents() const override;
   void OpenDetailPopup(Node* cell, const ItemEntry& entry) const override;
-  void ShowGranted(const Granted& granted) const override;
 };
 SCREEN(BackpackItemDetailDialogLongUI)
 
@@ -73,7 +67,6 @@ class RuneStoreDetailDialogLongUIView : public PackDialog {
   std::vector<ItemEntry> Contents() const override;
   void OpenDetailPopup(Node* cell, const ItemEntry& entry) const override;
   std::string ChangedPicksLine(int64_t picked) const override;
-  void ShowGranted(const Granted& granted) const override;
 
   Element<TabBarGroup> filter{this, "FilterToggleGroup"};  // 0 is all, the others are rune types
 };

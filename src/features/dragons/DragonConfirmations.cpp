@@ -17,13 +17,14 @@ void GenieResetUIView::OnShow(Ptr<DragonDetail> data) {
   MaterialAmount->SetText(data->ResetTotalCount);
   DiamondText->ShowCost(Props::Gems, data->Rules() ? data->Rules()->RefreshDiamondCount : 0);
 
-  auto onReset = WhileOpen([this, data](const Ptr<DragonDetail>& reset) {
+  auto close = WhileOpen([this] { Close(); });
+  auto onReset = [data, close](const Ptr<DragonDetail>& reset) mutable {
     if (!reset || !Dragons::Bag().Find(data->Number())) return;
     RewardList refund;
     refund.Add(Props::DragonHoney, data->ResetTotalCount);
     ShowRewards(refund);
-    Close();
-  });
+    close();
+  };
   ResetBtn->OnClick([this, data, onReset] {
     if (DiamondText->RequireCost()) Commands::ResetDragonLevel(data->Number(), onReset);
   });

@@ -40,6 +40,13 @@ void ShowTabBadge(const TabBarGroup& tabs, int32_t index, bool isShown) {
   tabs.node->Child(index)->Find("Badge")->SetActive(isShown);
 }
 
+// The patron's packs follow the last of the three.
+void LeadOn(int32_t boughtId) {
+  if (boughtId == kFirstPackId + kFirstPackCount - 1)
+    UIManager::Instance().Open<FirstChargePackageUIContext>();
+  Events.Raise(EVENT_FIRST_RECHARGE);
+}
+
 }  // namespace
 
 void FirstRechargeWindow::OnStart() {
@@ -138,12 +145,15 @@ void FirstRechargeWindow::UpdateDaysProps(int32_t dayIndex) {
 void FirstRechargeWindow::Buy() {
   auto& row = Lookup<RechargeConfig>(PackId());
   if (!row) return;
-  auto onReply = WhileOpen([this, id = row->Id](const List<Ptr<AssertUpdate>>& granted) {
-    ShowPackRewards(RewardTitle(), granted);
-    OnPurchaseCompleted(id);
-    if (equipmentData) Events.Raise(EVENT_PURCHASE_EQUIPMENT_CHECK, equipmentData);
-    Close();
-  });
+  // The player sees what was bought even if the window has closed meanwhile.
+  auto onReply =
+      [id = row->Id, piece = equipmentData, title = RewardTitle(), leadsOn = LeadsOn(),
+       close = WhileOpen([this] { Close(); })](const List<Ptr<AssertUpdate>>& granted) mutable {
+        ShowPackRewards(title, granted);
+        if (leadsOn) LeadOn(id);
+        if (piece) Events.Raise(EVENT_PURCHASE_EQUIPMENT_CHECK, piece);
+        close();
+      };
   auto send = [id = row->Id, hasPiece = bool(equipmentData), onReply] {
     // The automatic forge stops first, or it might sell the piece that arrives with the reply.
     if (hasPiece) Events.Raise(EVENT_PURCHASE_EQUIPMENT_CHECK, Ptr<EquipmentData>());
@@ -163,10 +173,4 @@ void FirstRechargeWindow::ShowArmsObject() {
   if (!weapon) return;
   role->node->Get<MainRoleSkeleton>()->UpdateWeapon(weapon->WeaponName, Player().RoleType);
   ArmsName->SetText(weapon->Name.empty() ? "" : TranslateCell(weapon->Name[0]));
-}
-
-void BusinessFirstRechargeUIView::OnPurchaseCompleted(int32_t id) {
-  if (id == kFirstPackId + kFirstPackCount - 1)
-    UIManager::Instance().Open<FirstChargePackageUIContext>();
-  Events.Raise(EVENT_FIRST_RECHARGE);
 }

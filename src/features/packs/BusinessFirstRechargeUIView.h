@@ -26,7 +26,7 @@ class FirstRechargeWindow : public UIView {
  protected:
   void OnStart() override;
   virtual const char* RewardTitle() const = 0;
-  virtual void OnPurchaseCompleted(int32_t /*id*/) {}
+  virtual bool LeadsOn() const { return false; }  // to the patron's packs
 
  private:
   void UpdatePriceTabBtns();
@@ -59,7 +59,7 @@ class BusinessFirstRechargeUIView : public FirstRechargeWindow {
   COMPONENT(BusinessFirstRechargeUIView, FirstRechargeWindow)
  protected:
   const char* RewardTitle() const override { return "Common/rewards"; }
-  void OnPurchaseCompleted(int32_t id) override;
+  bool LeadsOn() const override { return true; }
 };
 
 SCREEN(BusinessFirstRechargeUI, .HideDragonGrid = false)

@@ -56,8 +56,7 @@ void BusinessPageViewUIView::FillPlainPage(LimitedTimePackageView* page,
 void BusinessPageViewUIView::BuyOnePack(LimitedTimePackageView* page, const Offers::Offer& offer) {
   if (!BuyPackData) return Log::Debug("No package selected");
   auto& row = Lookup<RechargeConfig>(BuyPackData->Id);
-  auto onReply = WhileOpen([this, page, offer](const List<Ptr<AssertUpdate>>& granted) {
-    ShowPackRewards("Common/rewards", granted);
+  auto refresh = WhileOpen([this, page, offer] {
     // An offer that is bought up has left the player's state.
     Offers::Offer now;
     for (auto& pack : offer)
@@ -65,6 +64,10 @@ void BusinessPageViewUIView::BuyOnePack(LimitedTimePackageView* page, const Offe
         now.push_back(known);
     now.empty() ? Close() : page->SetPriceTabs(now);
   });
+  auto onReply = [refresh](const List<Ptr<AssertUpdate>>& granted) mutable {
+    ShowPackRewards("Common/rewards", granted);
+    refresh();
+  };
   SpendStarDiamonds(row, PackName(*row),
                     [id = row->Id, onReply] { Commands::BuyLimitGiftPack(id, 1, onReply); });
 }

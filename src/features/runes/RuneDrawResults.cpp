@@ -7,6 +7,7 @@
 #include "foundation/utils/Localize.h"
 #include "net/commands/Runes.h"
 #include "records/growth/RuneRules.h"
+#include "ui/common/ShowRewardsThen.h"
 
 COMPONENT_SOURCE(RuneStoneChipItem)
 SCREEN_SOURCE(RuenGetOneUI)
@@ -14,6 +15,12 @@ SCREEN_SOURCE(RuenGetTenUI)
 SCREEN_SOURCE(RuneGetProbUI)
 
 using namespace GameEventDef;
+
+namespace {
+
+constexpr const char* kChestScreen = "DragonMasterMainUIContext";
+
+}  // namespace
 
 void RuneStoneChipItem::OnStart() {
   Skeleton& effect = effectSkeletonAnim->State();
@@ -37,10 +44,24 @@ void RuneStoneChipItem::SetData(const AssertUpdate& fragments) {
   ShowQualityBadge(imgGenie, rune->Quality);
 }
 
+UIContext* ShowDrawnRunes(const List<Ptr<AssertUpdate>>& drawn) {
+  auto& ui = UIManager::Instance();
+  if (drawn.size() == 10) return ui.Open<RuenGetTenUIContext>(drawn);
+  return drawn.size() == 1 ? ui.Open<RuenGetOneUIContext>(drawn) : nullptr;
+}
+
 void DrawRunes(int32_t times) {
   int64_t keys = DataManager::Instance().GetPropsCount(Symbol::PriceOfOneDraw().Id);
   auto gems = Symbol::PriceOfMissingDraws(times, keys);
-  if (GetPropsCountIsMeet(gems.Id, gems.Count, true)) Commands::GetSymbol(times);
+  if (GetPropsCountIsMeet(gems.Id, gems.Count, true))
+    Commands::GetSymbol(times, UnlessOpen(kChestScreen, ShowDrawnRunes));
+}
+
+void DrawRuneByVideo() {
+  Commands::GetSymbolByAd(
+      [show = UnlessOpen(kChestScreen, ShowDrawnRunes)](const Ptr<AssertUpdate>& drawn) {
+        if (drawn) show({drawn});
+      });
 }
 
 void RuneDrawResultView::OnCreate() {

@@ -31,6 +31,9 @@ class RuneStoneChipItem : public UIView {
 
 // Opens the chest, with gems in place of missing keys. Without those it tells where gems are found.
 void DrawRunes(int32_t times);
+void DrawRuneByVideo();
+// Returns none for a number of runes that no screen shows.
+UIContext* ShowDrawnRunes(const List<Ptr<AssertUpdate>>& drawn);
 
 // Ignores taps in its first moments, and shuts the chest when it goes.
 class RuneDrawResultView : public UIView {

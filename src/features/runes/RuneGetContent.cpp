@@ -99,7 +99,7 @@ void RuneGetContent::ConnectControls() {
   videoDraw->CountDrawsLeft = [] {
     return CountLeft(Player().SymbolAdTimes, OwnRunes().AdGetTimes);
   };
-  videoDraw->Draw = [] { Commands::GetSymbolByAd(); };
+  videoDraw->Draw = DrawRuneByVideo;
 
   auto remember = [](Toggle* toggle, const std::string& key) {
     toggle->SetOnSilently(DataManager::Instance().IsNoReminded(key));
@@ -167,8 +167,7 @@ void RuneGetContent::OpenChest() {
 
 void RuneGetContent::ShowAssetUpdate() {
   SetOpening(false);
-  if (drawn.size() == 10) results = UIManager::Instance().Open<RuenGetTenUIContext>(drawn);
-  if (drawn.size() == 1) results = UIManager::Instance().Open<RuenGetOneUIContext>(drawn);
+  results = ShowDrawnRunes(drawn);
 }
 
 void RuneGetContent::SetOpening(bool opening) {

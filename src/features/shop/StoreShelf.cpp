@@ -7,7 +7,7 @@
 #include "records/Lookup.h"
 #include "records/guild/Guild.h"
 #include "ui/UIManager.h"
-#include "ui/common/RewardUIView.h"
+#include "ui/common/ShowRewardsThen.h"
 
 namespace {
 
@@ -81,9 +81,8 @@ void StoreShelf::AskQuantity(const Ptr<UnionDailyShop>& goods) {
 }
 
 void StoreShelf::purchaseClick(const UnionDailyShop& goods, int64_t count) {
-  RequestPurchase(goods.ConfigId, count, WhileOpen([this](const Gains& gains) {
-                    if (!gains.empty()) ShowRewards(gains);
+  RequestPurchase(goods.ConfigId, count, ShowRewardsThen(WhileOpen([this] {
                     dearest = {};
                     Reload();
-                  }));
+                  })));
 }

@@ -14,7 +14,7 @@
 #include "records/Player.h"
 #include "records/guild/Guild.h"
 #include "ui/UIManager.h"
-#include "ui/common/RewardUIView.h"
+#include "ui/common/ShowRewardsThen.h"
 
 COMPONENT_SOURCE(UnionStoreItem)
 SCREEN_SOURCE(UnionStoreConfirmDialogUI)
@@ -125,13 +125,8 @@ void UnionStoreShelf::Choose(const Ptr<UnionDailyShop>& goods) {
 }
 
 void UnionStoreShelf::purchaseClick(int32_t configId, int32_t count) {
-  auto onBought = [this](const Gains& gains) {
-    std::vector<Ptr<AssertUpdate>> known;
-    for (auto& gain : gains)
-      if (Lookup<PropsConfig>(gain->Id)) known.push_back(gain);
-    ShowRewards(Gains(known));
-    dearest = {};
-    reload();
-  };
-  (*buy)(configId, count, WhileOpen(onBought));
+  (*buy)(configId, count, ShowRewardsThen(WhileOpen([this] {
+           dearest = {};
+           reload();
+         })));
 }

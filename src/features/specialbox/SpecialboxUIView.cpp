@@ -24,6 +24,7 @@
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 #include "ui/WithoutWait.h"
+#include "ui/common/ShowRewardsThen.h"
 
 COMPONENT_SOURCE(SpecialboxItem)
 SCREEN_SOURCE(SpecialboxUI)
@@ -37,6 +38,18 @@ constexpr const char* kTenFlag = "SpecialboxTen";
 constexpr const char* kSkipFlag = "SpecialboxSkip";
 constexpr int32_t kLuckyId = 101;
 constexpr int32_t kOpensPerGrandPrize = 70;  // a row of GameGlobalConfig
+
+void RevealPrizes(const List<Ptr<AssertUpdate>>& won) {
+  UIManager::Instance().Open<DragonWishGainUIContext>(won);
+}
+
+auto OnPrizes(const AwaitedReply<List<Ptr<AssertUpdate>>>& reply) {
+  return [onData = reply.OnData(), reveal = UnlessOpen("SpecialboxUIContext", RevealPrizes)](
+             const List<Ptr<AssertUpdate>>& won) {
+    onData(won);
+    reveal(won);
+  };
+}
 
 int32_t OpensAtOnce() { return DataManager::Instance().IsNoReminded(kTenFlag) ? 10 : 1; }
 
@@ -77,12 +90,9 @@ void SpecialboxUIView::InitFreeOpen() {
   };
   videoDraw->Draw = [self = Ref<SpecialboxUIView>(this)] {
     AwaitedReply<Prizes> reply;
-    auto onPrizes = [self, onData = reply.OnData()](const Prizes& won) {
+    auto onPrizes = [onData = OnPrizes(reply)](const Prizes& won) {
       AdsController::Instance().OnWatchAdsCompleted(kAdsName);
       onData(won);
-      auto& ui = UIManager::Instance();
-      if (!self && !won.empty() && !ui.Has<SpecialboxUIContext>())
-        ui.Open<DragonWishGainUIContext>(won);
     };
     Commands::GetCarouselActivityRewardsByAd(onPrizes, reply.OnError());
     if (self) self->Start(self->WaitForOpen(reply));
@@ -125,7 +135,7 @@ void SpecialboxUIView::OnTglTenHandler(bool isOn) {
 void SpecialboxUIView::OnBtnOpenHandler() {
   if (!txtCost->RequireCost()) return;
   AwaitedReply<Prizes> reply;
-  Commands::GetCarouselActivityRewards(OpensAtOnce(), reply.OnData(), reply.OnError());
+  Commands::GetCarouselActivityRewards(OpensAtOnce(), OnPrizes(reply), reply.OnError());
   Start(WaitForOpen(reply));
 }
 
@@ -158,7 +168,7 @@ Routine SpecialboxUIView::ShowPrizes(Prizes prizes) {
   if (size_t(target) < boxes.size())
     Tween::Scale(boxes[size_t(target)]->node, 1.25f, 0.2f).Loops(2, Loop::Yoyo);
   co_await Seconds(0.5);
-  UIManager::Instance().Open<DragonWishGainUIContext>(prizes);
+  RevealPrizes(prizes);
   isShowingPrizes = false;
   SetWaiting(false);
 }

@@ -45,9 +45,9 @@ void TalentCallUIView::updateUI() {
 
 void TalentCallUIView::Summon(int32_t times) {
   if (!GetPropsCountIsMeet(Props::Feather, times, true)) return;
-  Commands::GetTalent(times, WhileOpen([](const List<Ptr<AssertUpdate>>& reply) {
-                        UIManager::Instance().Open<TalentGetUIContext>(reply);
-                      }));
+  Commands::GetTalent(times, [](const List<Ptr<AssertUpdate>>& reply) {
+    UIManager::Instance().Open<TalentGetUIContext>(reply);
+  });
 }
 
 // The server knows nothing of these draws, and gets the command of a paid one.
@@ -56,8 +56,7 @@ void TalentCallUIView::FreeBtnClick() {
   Commands::GetTalent(1,
                       [self = Ref<TalentCallUIView>(this)](const List<Ptr<AssertUpdate>>& reply) {
                         Preferences::SetInt(GetFreeCallsKey(), GetTalentFreeCallTimes() - 1);
-                        if (!self) return;
-                        self->updateUI();
+                        if (self) self->updateUI();
                         UIManager::Instance().Open<TalentGetUIContext>(reply);
                       });
 }

@@ -23,6 +23,7 @@
 #include "ui/AudioManager.h"
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
+#include "ui/common/ShowRewardsThen.h"
 #include "ui/common/Toast.h"
 #include "ui/support/SettingSwitch.h"
 
@@ -51,6 +52,10 @@ List<Ptr<AssertUpdate>> MergeEntries(const List<Ptr<AssertUpdate>>& reply) {
   List<Ptr<AssertUpdate>> merged;
   for (auto& [id, count] : counts) merged.push_back(New<AssertUpdate>(id, count));
   return merged;
+}
+
+void ShowInPopup(const List<Ptr<AssertUpdate>>& reply) {
+  UIManager::Instance().Open<GenisWishGainUIContext>(MergeEntries(reply), kPopupInterval);
 }
 
 int32_t CountFreeDrawsLeft() { return CountLeft(Player().TalentAdTimes, GetTalents().AdGetTimes); }
@@ -137,16 +142,21 @@ void TanlentNewCallView::SendSummon(int32_t times, bool byVideo) {
   reveal.Stop();
   ClearResults();
   SetButtonsInteractable(false);
-  auto onReply = [this, times](const Reply& reply) {
+  auto show = WhileOpen([this, times](const Reply& reply) {
     unshown.emplace_back(times, reply);
     if (!reveal.Running()) reveal = Host()->Start(ShowUnshown());
+  });
+  auto onReply = [show, showElsewhere = UnlessOpen("TalentMainUIContext", ShowInPopup)](
+                     const Reply& reply) mutable {
+    show(reply);
+    showElsewhere(reply);
   };
   auto onError = [this](int32_t, const std::string& message) {
     SetButtonsInteractable(true);
     Toast::ShowToast(message);
   };
   auto& command = byVideo ? Commands::GetTalentByAd : Commands::GetTalent;
-  command(times, WhileOpen(onReply), WhileOpen(onError));
+  command(times, onReply, WhileOpen(onError));
 }
 
 void TanlentNewCallView::ClearResults() {
@@ -189,7 +199,7 @@ Routine TanlentNewCallView::Reveal(int32_t times, Reply reply, bool isSkipped) {
   if (!isSkipped) co_await PlaySummoner(hasRare);
   if (reply.empty()) co_return;
   if (times == kSummonsOfPopup) {
-    UIManager::Instance().Open<GenisWishGainUIContext>(MergeEntries(reply), kPopupInterval);
+    ShowInPopup(reply);
     co_return;
   }
 

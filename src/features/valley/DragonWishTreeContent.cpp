@@ -16,6 +16,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "ui/UIManager.h"
+#include "ui/common/ShowRewardsThen.h"
 
 COMPONENT_SOURCE(DragonWishTreeItem)
 COMPONENT_SOURCE(DragonWishTreeContent)
@@ -29,6 +30,10 @@ constexpr int32_t kWishesOfAStage = 40;  // a row of GameGlobalConfig
 int32_t LeadingNumber(std::string_view text) {
   int32_t number = 0;
   return Utf8::ParseNumber(text.substr(0, text.find(':')), number) ? number : 0;
+}
+
+void RevealPrizes(const List<Ptr<AssertUpdate>>& won) {
+  UIManager::Instance().Open<DragonWishGainUIContext>(won);
 }
 
 int32_t RareLimitOf(const DragonExploringLuckyTree& lottery, int32_t itemId) {
@@ -102,7 +107,7 @@ void DragonWishTreeContent::ShowTokens() {
 void DragonWishTreeContent::Wish(int32_t count) {
   int64_t keyItemCount = Player().GetPropsCount(lotteryCost1Id);
   if (!GetPropsCountIsMeet(lotteryCost1Id, count, true)) return;
-  Commands::GetTreeRewards(count);
+  Commands::GetTreeRewards(count, UnlessOpen("DragonExploringUIContext", RevealPrizes));
   if (!tglSkipAnim->IsOn()) {
     playTime = Time::Game();
     blossoms->State().Clear(0);
@@ -113,5 +118,5 @@ void DragonWishTreeContent::Wish(int32_t count) {
 
 void DragonWishTreeContent::DoUpdate() {
   if (wishResultList.empty() || Time::Game() - playTime < playDelay) return;
-  UIManager::Instance().Open<DragonWishGainUIContext>(std::exchange(wishResultList, {}));
+  RevealPrizes(std::exchange(wishResultList, {}));
 }

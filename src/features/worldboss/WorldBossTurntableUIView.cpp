@@ -17,6 +17,7 @@
 #include "records/modes/WorldBoss.h"
 #include "ui/UIManager.h"
 #include "ui/WithoutWait.h"
+#include "ui/common/ShowRewardsThen.h"
 #include "ui/support/AwaitedReply.h"
 
 COMPONENT_SOURCE(WorldBossPlateRewardItem)
@@ -109,10 +110,11 @@ void WorldBossTurntableUIView::UpdateTimeHandler() {
 Routine WorldBossTurntableUIView::Draw(int32_t count) {
   if (spin.Running() || std::exchange(isDrawing, true)) co_return;
   AwaitedReply<List<Ptr<AssertUpdate>>> reply;
-  auto onWon = [screen = Ref<WorldBossTurntableUIView>(this),
-                onData = reply.OnData()](const List<Ptr<AssertUpdate>>& won) {
+  auto onWon = [onData = reply.OnData(),
+                show = UnlessOpen("WorldBossTurntableUIContext", ShowPrizes)](
+                   const List<Ptr<AssertUpdate>>& won) {
     onData(won);
-    if (!screen) ShowPrizes(won);
+    show(won);
   };
   Commands::GetCarouselRewards(count, onWon, reply.OnError());
   co_await reply.Ended();

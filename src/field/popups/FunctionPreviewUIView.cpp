@@ -17,7 +17,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "ui/common/Rating.h"
-#include "ui/common/RewardUIView.h"
+#include "ui/common/ShowRewardsThen.h"
 #include "ui/common/Toast.h"
 
 COMPONENT_SOURCE(FunctionPreviewItem)
@@ -75,10 +75,9 @@ void FunctionPreviewUIView::ShowFeatures() {
 }
 
 void FunctionPreviewUIView::Claim(const Ptr<UnlockRewardInfo>& feature) {
-  auto onClaimed = [this, feature](const List<Ptr<AssertUpdate>>& granted) {
-    if (!granted.empty()) ShowRewards(granted);
+  auto onClaimed = [this, feature] {
     feature->GotReward = true;
     ShowFeatures();
   };
-  Commands::GetUnlockReward(feature->UnlockId, WhileOpen(onClaimed));
+  Commands::GetUnlockReward(feature->UnlockId, ShowRewardsThen(WhileOpen(onClaimed)));
 }

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "records/Common.h"
+#include "ui/UIManager.h"
 #include "ui/common/RewardUIView.h"
 
 // The callback for a reply that brings rewards. They are shown even if the player has left the
@@ -14,5 +15,16 @@ auto ShowRewardsThen(Call afterwards) {
   return [afterwards = std::move(afterwards)](const List<Ptr<AssertUpdate>>& granted) mutable {
     if (!granted.empty()) ShowRewards(granted);
     afterwards();
+  };
+}
+
+// The callback for a draw whose screen reveals the prizes itself. `show` presents them to a player
+// who has left that screen before the reply came:
+//
+//   Commands::GetTreeRewards(count, UnlessOpen("DragonExploringUIContext", ShowWishes));
+template <class Call>
+auto UnlessOpen(const char* screen, Call show) {
+  return [screen, show = std::move(show)](const List<Ptr<AssertUpdate>>& won) {
+    if (!won.empty() && !UIManager::Instance().Find(screen)) show(won);
   };
 }
