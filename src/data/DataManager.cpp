@@ -151,7 +151,7 @@ void DataManager::TipsAlert(const std::string& text) {
 
 void DataManager::ChangeServer(bool SessionFlags::* reason) {
   auto& flags = EditState().Flags;
-  flags.InitServer = true;
+  flags = {.InitServer = true};
   if (reason) flags.*reason = true;
   DataHooks::CloseAllScreens();
   RequestManager::Instance().DisConnectServer();

@@ -107,9 +107,11 @@ void RequestManager::ConnectToServer(const std::string& ip, int32_t port, const 
   TcpNetworkClient::RegisterEventCallback<Ptr<GamePlayerData>>(
       "GameInit", [this](const Ptr<GamePlayerData>& player) { OnGameInit(player); });
   if (TcpNetworkClient::IsOpen()) return Log::Debug("Already connected to the server");
-  TcpNetworkClient::Connect(
-      url, MakeLoginPacket(token),
-      {.error = [this](int32_t, const std::string& message) { EndSession(message); }});
+  // The token may have expired, so a refusal leads to a new login.
+  auto onError = [this](int32_t code, const std::string& message) {
+    EndSession(message, TcpNetworkClient::IsRefusal(code));
+  };
+  TcpNetworkClient::Connect(url, MakeLoginPacket(token), {.error = onError});
 }
 
 void RequestManager::PreloadViewAssets() { Start(PreloadViews()); }

@@ -75,6 +75,21 @@ TEST_F(BootScreensTest, ARefusalIsExplainedOnce) {
   EXPECT_FALSE(Scene::Find("ToastUIView"));
 }
 
+TEST_F(BootScreensTest, AnExpiredTokenLeadsToANewLogin) {
+  Play("type AccountInput \"ann\"\ntap LoginBtn\nuntil RoleNameInputField");
+  LoginManager::Instance().UserLoginData->access_token = "expired";
+  DataManager::ChangeServer();
+  Play(R"(until ServerMessageBtn
+    tap ServerMessageBtn
+    until OKBtn
+    tap OKBtn
+    until AccountInput
+    tap LoginBtn
+    until ServerMessageBtn
+    tap ServerMessageBtn
+    until RoleNameInputField)");
+}
+
 TEST_F(BootScreensTest, WhoDoesntAgreeStaysOutside) {
   Play(R"(tap AgreeCheckbox
     type AccountInput "ann"

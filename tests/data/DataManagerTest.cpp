@@ -117,6 +117,9 @@ TEST_F(DataManagerTest, TheNoticeOfAKickLeadsBackWithNothingLeftOfTheRole) {
   EXPECT_EQ(dropped, 1);
   Events.Raise(Event<>{"any"});
   EXPECT_EQ(heard, 10);
+
+  DataManager::ChangeServer();
+  EXPECT_FALSE(store.Flags.IsLogout);
 }
 
 }  // namespace
