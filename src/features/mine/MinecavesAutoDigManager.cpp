@@ -43,7 +43,7 @@ bool MinecavesAutoDigManager::CheckCondition(const TreasureData::TreasurePart& p
 void MinecavesAutoDigManager::StartAuto(MinecavesShaft& openShaft) {
   shaft = &openShaft;
   int32_t first = Mine::AutoSetting().isAccerlationChecked ? 2 : 0;
-  _animationSpeed = DigPace(first);
+  animationSpeed = DigPace(first);
   _timeSpan = DigPace(first + 1);
   _timeStamp = Time::Game() - kFirstDigLead;
   _isAuto = true;

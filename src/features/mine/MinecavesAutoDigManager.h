@@ -25,7 +25,7 @@ class MinecavesAutoDigManager : public Singleton<MinecavesAutoDigManager> {
   void StartAuto(MinecavesShaft& openShaft);
   void StopAuto();
   // The time scale of the hammer and of the bursting rock.
-  float AnimationSpeed() const { return _isAuto ? _animationSpeed : 1; }
+  float AnimationSpeed() const { return _isAuto ? animationSpeed : 1; }
 
   // Called each frame.
   void DoUpdate();
@@ -41,7 +41,7 @@ class MinecavesAutoDigManager : public Singleton<MinecavesAutoDigManager> {
 
   bool _isAuto = false;
   Ref<MinecavesShaft> shaft;
-  float _timeSpan = 1, _animationSpeed = 1;
+  float _timeSpan = 1, animationSpeed = 1;
   double _timeStamp = 0;  // of the last tick
   EventBus::Handle findListener;
   RoutineHandle check;

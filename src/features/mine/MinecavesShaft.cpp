@@ -93,7 +93,7 @@ void MinecavesGrid::OnBtnEmptyHandler() {
 void MinecavesShaft::Rebuild() {
   scroll.Stop();
   while (!_gridQueue.empty()) RemoveLine();
-  _nextLine = _queuedLines = 0;
+  nextLine = queuedLines = 0;
   RecycleRemoved();
   for (int32_t row = 0; row < kRows; ++row) AddLine();
   ShowDepth(0);
@@ -102,19 +102,19 @@ void MinecavesShaft::Rebuild() {
 }
 
 void MinecavesShaft::QueueLines(int32_t count) {
-  _queuedLines = std::min(_queuedLines + std::clamp(count, 0, kRows), kRows);
+  queuedLines = std::min(queuedLines + std::clamp(count, 0, kRows), kRows);
 }
 
 void MinecavesShaft::DoAddLine() {
-  if (_queuedLines > 0) {
+  if (queuedLines > 0) {
     scroll.Finish();
-    for (; _queuedLines > 0; --_queuedLines) {
+    for (; queuedLines > 0; --queuedLines) {
       RemoveLine();
       AddLine();
     }
     scroll = Tween::To(
                  this, [this] { return depth; }, [this](float rows) { ShowDepth(rows); },
-                 float(_nextLine - kRows), kScrollSeconds)
+                 float(nextLine - kRows), kScrollSeconds)
                  .Ease(Ease::Linear)
                  .OnComplete([this] { RecycleRemoved(); });
   }
@@ -138,10 +138,10 @@ void MinecavesShaft::ShowVines(std::string_view sprite) {
 void MinecavesShaft::AddLine() {
   for (int32_t column = 0; column < kColumns; ++column) {
     Node* grid = spareGrids.Take();
-    grid->SetAnchoredPosition(Vec2(float(column), float(-_nextLine)) * kGridSize);
+    grid->SetAnchoredPosition(Vec2(float(column), float(-nextLine)) * kGridSize);
     _gridQueue.push_back(grid->Get<MinecavesGrid>());
   }
-  ++_nextLine;
+  ++nextLine;
 }
 
 void MinecavesShaft::RemoveLine() {

@@ -55,7 +55,7 @@ class MinecavesShaft : public ElementHost {
   // Shows the player's window in place of whatever was there.
   void Rebuild();
   void QueueLines(int32_t count);
-  bool HasQueuedLines() const { return _queuedLines > 0; }
+  bool HasQueuedLines() const { return queuedLines > 0; }
   // Scrolls the queued rows in, and binds the blocks to the player's window at once.
   void DoAddLine();
   bool IsScrolling() const { return scroll.Running(); }
@@ -76,7 +76,7 @@ class MinecavesShaft : public ElementHost {
   std::deque<MinecavesGrid*> _gridQueue;    // those of the window, row by row
   std::vector<MinecavesGrid*> _removeList;  // those that are scrolling out
   Pool spareGrids{[this] { return gridTemplate->Clone(gridContent); }, 24};
-  int32_t _nextLine = 0, _queuedLines = 0;
+  int32_t nextLine = 0, queuedLines = 0;
   float depth = 0;  // in rows
   Tween scroll;
 
