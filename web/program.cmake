@@ -1,12 +1,13 @@
 # Links the game for the browser, without the driver of scripts.
-if(BUILD_STANDARD_LIBRARY)
-  link_libraries(standard)
-  add_link_options(-nostdlib++)
-else()
+link_libraries(standard)
+link_directories(${LIBRARIES}/lib)
+add_link_options(-nostdlib++ -Oz -fwasm-exceptions -sALLOW_MEMORY_GROWTH
+                 -sEXPORTED_FUNCTIONS=_main,_malloc,_free)
+# Debian 13's Emscripten leaves out this function unless it is named, and calls it deprecated.
+file(READ ${EMSCRIPTEN_FOLDER}/emscripten-version.txt emscripten)
+if(emscripten VERSION_GREATER 3.1.6)
   add_link_options("-sDEFAULT_LIBRARY_FUNCS_TO_INCLUDE=\$allocateUTF8" -Wno-deprecated -Wno-js-compiler)
 endif()
-link_directories(${LIBRARIES}/lib)
-add_link_options(-Oz -fwasm-exceptions -sALLOW_MEMORY_GROWTH -sEXPORTED_FUNCTIONS=_main,_malloc,_free)
 
 add_executable(vale src/driver/web/Main.cpp src/driver/Application.cpp src/driver/Reset.cpp)
 target_link_libraries(vale PRIVATE engine game sandbox freetype webp zstd vorbis pugixml)

@@ -13,13 +13,6 @@ set(CMAKE_AR /usr/bin/llvm-ar-19)
 set(CMAKE_RANLIB /usr/bin/llvm-ranlib-19)
 set(CMAKE_TRY_COMPILE_TARGET_TYPE STATIC_LIBRARY)
 
-# Debian 12's emscripten has a standard library from before C++20, so one is built; 13's will do.
-file(STRINGS ${CMAKE_SYSROOT}/include/c++/v1/__config version REGEX "define _LIBCPP_VERSION ")
-string(REGEX MATCH "[0-9]+" version "${version}")
-if(version LESS 180000)
-  set(BUILD_STANDARD_LIBRARY ON)
-endif()
-
 # Debian 12's optimizer for WebAssembly knows no newer features than these.
 set(flags "-mcpu=mvp -msign-ext -mmutable-globals -mbulk-memory -mnontrapping-fptoint")
 string(APPEND flags " -fwasm-exceptions -DEMSCRIPTEN -Xclang -iwithsysroot/include/compat")

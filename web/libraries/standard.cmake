@@ -1,5 +1,5 @@
-# The standard library, from the sources of the compiler. Its headers wrap those of the C library,
-# so they must be found first.
+# The standard library, from the sources of the compiler. Emscripten's own is too old on Debian 12,
+# and makes a larger program on 13. The headers wrap those of the C library, so they must be found first.
 set(llvm ${SOURCES}/llvm-toolchain-19)
 set(wrappers ${headers}/c++)
 file(COPY ${llvm}/libcxx/include/ ${llvm}/libcxxabi/include/ DESTINATION ${wrappers})
