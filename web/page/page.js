@@ -20,16 +20,22 @@ const texts = {
   newVersion: isChinese ? '游戏已更新，请点击此处继续。' : 'The game has been updated. Tap here to go on.',
   crash: isChinese ? '游戏意外停止，请点击此处重新开始。' : 'The game has stopped. Tap here to start it again.',
   oldBrowser: isChinese ? '此浏览器无法运行游戏，请更新浏览器。' : 'This browser can’t run the game. Please update it.',
+  noGraphics: isChinese ? '浏览器无法绘制游戏画面。请关闭其他标签页或重启浏览器，然后点击此处。' :
+                          'The browser can’t draw the game. Close other tabs or restart it, then tap here.',
 };
 const cover = document.getElementById('cover');
 const message = document.getElementById('message');
 const bar = document.getElementById('bar');
 
+let isStopped = false;
+
 // The page can't go on, but may when it is loaded anew.
 function stop(text) {
+  isStopped = true;
   message.textContent = text;
   cover.hidden = false;
-  cover.onclick = () => location.reload();
+  bar.hidden = true;
+  cover.onpointerdown = () => location.reload();  // a click may come from the touch that led here
 }
 
 const inMemory = new Map();  // bytes by name, the least recently read first
@@ -184,11 +190,12 @@ function listen() {
   });
   addEventListener('contextmenu', event => event.preventDefault());
   addEventListener('gesturestart', event => event.preventDefault());  // zooms on iPhones
+  addEventListener('error', () => { if (Module._WebHasCrashed()) stop(texts.crash); });
 }
 
 // Returns the worker that will decode pictures. It first compiles the game, while this thread takes the files.
 async function compileGame() {
-  if (!WebAssembly.compileStreaming) throw new Error('an old browser');
+  if (!window.WebAssembly || !WebAssembly.compileStreaming) throw new Error('oldBrowser');
   const [worker, compiled] = await untilConnected(() => new Promise((done, failed) => {
     const worker = new Worker(decoder + '.js');
     worker.onerror = () => failed(new Error('no decoder'));
@@ -201,7 +208,7 @@ async function compileGame() {
     worker.postMessage(game + '.wasm');
   }));
   if (compiled instanceof WebAssembly.Module) return [worker, compiled];
-  throw new Error(compiled);
+  throw new Error(compiled === 'CompileError' ? 'oldBrowser' : compiled);
 }
 
 function loadScript(address) {
@@ -237,14 +244,12 @@ async function start() {
     files, hasFile, keepPart, readFile,
     // The game pauses when the player is faster than the files.
     isLoading: () => {
+      if (isStopped) return true;
       const isLoading = isMissingFile && stage < lastStage && !document.hidden;
       if (isLoading !== isPaused) cover.hidden = !isLoading;
       return isPaused = isLoading;
     },
-    refuseSecondTab: () => {
-      stop(texts.secondTab);
-      bar.hidden = true;
-    },
+    stop: reason => stop(texts[reason]),
   };
   const isPrepared = new Promise(done => { Module.notePrepared = done; });
   await Promise.all([loadScript(game + '.js'), isPrepared, loadStage(1)]);
@@ -258,7 +263,7 @@ async function start() {
 
 function fail(error) {
   console.error(error);
-  stop(texts.oldBrowser);
+  stop(texts[error.message] || texts.crash);
 }
 
 start().catch(fail);

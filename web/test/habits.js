@@ -1,6 +1,6 @@
 // What a player expects of anything on a phone.
 import assert from 'node:assert/strict';
-import {strikeOnce} from './player.js';
+import {findPlayer, strikeOnce} from './player.js';
 
 // For the page this is as if the player went to another application, or came back.
 async function setHidden(phone, isHidden) {
@@ -79,6 +79,27 @@ export async function refusesSecondTab(phone, address) {
   await tab.goto(address);
   await tab.getByText('already running').waitFor();
   await tab.close();
+}
+
+export async function tellsOfMissingGraphics(phone, address) {
+  const tab = await phone.context.newPage();
+  await tab.addInitScript(() => { HTMLCanvasElement.prototype.getContext = () => null; });
+  await tab.goto(address);
+  await tab.getByText('can’t draw the game').waitFor();
+  await tab.close();
+}
+
+export async function startsAgainAfterCrash(phone) {
+  const before = findPlayer(await phone.saved());
+  await phone.page.evaluate(() => {
+    WebGLRenderingContext.prototype.clear = () => { throw new Error('a crash'); };
+  });
+  const message = phone.page.getByText('has stopped');
+  await message.waitFor();
+  phone.log.length = 0;
+  await message.tap();
+  await phone.untilLogged('OnLoadConfigs Completed');
+  assert.equal(findPlayer(await phone.saved()).Name, before.Name);
 }
 
 // A page that came over plain HTTP from another machine has no locks.

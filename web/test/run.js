@@ -44,7 +44,10 @@ async function playInThePage() {
     await habits.neitherZoomsNorSelects(phone);
     await habits.refusesSecondTab(phone, address);
     await habits.refusesSecondTabWithoutLocks(phone, address);
+    await habits.startsAgainAfterCrash(phone);
     await habits.staysClearOfNotch(phone);
+    await phone.page.close();
+    await habits.tellsOfMissingGraphics(phone, address);
   } finally {
     await phone.close();
   }

@@ -3,8 +3,8 @@
 #include <emscripten.h>
 
 #include <cstdlib>
+#include <exception>
 #include <memory>
-#include <stdexcept>
 
 #include "driver/Application.h"
 #include "engine/assets/Assets.h"
@@ -20,7 +20,7 @@ void WebKeepPart(const char* file, size_t start, size_t size);
 char* WebAccountService();  // another one than the local server, or empty; must be freed
 bool WebIsLoading();        // files that the game needs now
 void WebNotePrepared();     // WebStart follows once the first files are there, too
-void WebRefuseSecondTab();
+void WebStop(const char* reason);
 }
 
 namespace {
@@ -43,9 +43,9 @@ void KeepAllButPictures() {
 }
 
 void Prepare(bool isAlone) try {
-  if (!isAlone) return WebRefuseSecondTab();
+  if (!isAlone) return WebStop("secondTab");
   settings.window = MakeWindow("", {});
-  if (!settings.window) throw std::runtime_error("This browser has no WebGL.");
+  if (!settings.window) return WebStop("noGraphics");
   WebNotePrepared();
 } catch (const std::exception& error) {
   Platform::ShowFatalError(error.what());

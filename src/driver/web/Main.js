@@ -28,5 +28,5 @@ mergeInto(LibraryManager.library, {
   WebAccountService: function() { return allocateUTF8(Module['account']); },
   WebIsLoading: function() { return Module['isLoading'](); },
   WebNotePrepared: function() { Module['notePrepared'](); },
-  WebRefuseSecondTab: function() { Module['refuseSecondTab'](); },
+  WebStop: function(reason) { Module['stop'](UTF8ToString(reason)); },
 });

@@ -19,6 +19,7 @@ constexpr double kSavePause = 3000;  // milliseconds
 
 void (*whenOpened)(bool isAlone) = nullptr;
 std::function<void()> runFrame;
+bool isInFrame = false;
 
 // The screen may refresh more often than the game draws.
 void RunFrameWhenDue() {
@@ -55,9 +56,16 @@ void Page::RunFrames(std::function<void()> frame) {
   emscripten_set_main_loop(RunFrameWhenDue, 0, false);
 }
 
+// An error that nothing catches, such as a lack of memory, leaves the frame open. The game may be
+// half changed then, so no other frame follows, and what was saved before stays.
 void Page::RunFrameNow() {
-  if (runFrame) runFrame();
+  if (!runFrame || isInFrame) return;
+  isInFrame = true;
+  runFrame();
+  isInFrame = false;
 }
+
+extern "C" EMSCRIPTEN_KEEPALIVE bool WebHasCrashed() { return isInFrame; }
 
 extern "C" EMSCRIPTEN_KEEPALIVE void WebSavesOpened(bool isAlone) { whenOpened(isAlone); }
 

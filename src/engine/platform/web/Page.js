@@ -19,13 +19,10 @@ mergeInto(LibraryManager.library, {
     if (lock.held) lock.held.release();
     lock.held = null;
   },
+  // The player reads in his own language that the game has stopped, and can start it again.
   WebShowError: function(text) {
-    var box = document.createElement('p');
-    box.textContent = UTF8ToString(text);
-    box.setAttribute('role', 'alert');
-    box.style = 'position: fixed; inset: 0; margin: 0; padding: 30vh 10vw; text-align: center; ' +
-                'font: 18px sans-serif; color: #fff; background: #101018';
-    document.body.appendChild(box);
+    console.error(UTF8ToString(text));
+    Module['stop']('crash');
   },
   WebOpenLink: function(address) { window.open(UTF8ToString(address), '_blank', 'noopener'); },
   WebUnsafeEdge: function(top) {
