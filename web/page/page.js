@@ -249,6 +249,7 @@ async function start() {
       if (isLoading !== isPaused) cover.hidden = !isLoading;
       return isPaused = isLoading;
     },
+    showWaiting: isWaiting => { document.getElementById('waiting').hidden = !isWaiting; },
     stop: reason => stop(texts[reason]),
   };
   const isPrepared = new Promise(done => { Module.notePrepared = done; });

@@ -21,6 +21,7 @@ char* WebAccountService();  // another one than the local server, or empty; must
 bool WebIsLoading();        // files that the game needs now
 void WebNotePrepared();     // WebStart follows once the first files are there, too
 void WebStop(const char* reason);
+void WebShowWaiting(bool isWaiting);
 }
 
 namespace {
@@ -73,6 +74,7 @@ extern "C" EMSCRIPTEN_KEEPALIVE bool WebGoBack() {
 int main() {
   WebMountPackage(kPackage);
   Assets::IsDelivered = [](const std::string& file) { return WebHasFile(file.c_str()); };
+  Assets::OnWait = WebShowWaiting;
   std::unique_ptr<char, decltype(&std::free)> account(WebAccountService(), std::free);
   settings.account = account.get();
   settings.save = Platform::DataFolder();

@@ -28,5 +28,6 @@ mergeInto(LibraryManager.library, {
   WebAccountService: function() { return allocateUTF8(Module['account']); },
   WebIsLoading: function() { return Module['isLoading'](); },
   WebNotePrepared: function() { Module['notePrepared'](); },
+  WebShowWaiting: function(isWaiting) { Module['showWaiting'](isWaiting); },
   WebStop: function(reason) { Module['stop'](UTF8ToString(reason)); },
 });

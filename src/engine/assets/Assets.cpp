@@ -27,7 +27,7 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
-constexpr double kRetrySeconds = 5, kPatienceSeconds = 5;
+constexpr double kRetrySeconds = 5, kPatienceSeconds = 10;
 constexpr size_t kMostWaiting = 16 << 20;  // bytes
 
 // The pixels of an atlas or of one large picture.

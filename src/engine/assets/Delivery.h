@@ -13,4 +13,7 @@ inline std::function<bool(const std::string& bundleFile)> IsDelivered;
 void AwaitPictures();
 bool AwaitsPictures();
 
+// Set where the player is shown that he waits for pictures. Runs when that begins and ends.
+inline std::function<void(bool isWaiting)> OnWait;
+
 }  // namespace Assets

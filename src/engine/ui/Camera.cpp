@@ -1,6 +1,7 @@
 #include "engine/ui/Camera.h"
 
 #include <algorithm>
+#include <utility>
 #include <vector>
 
 #include "engine/assets/Assets.h"
@@ -47,6 +48,10 @@ void ShowSmallPicture(DrawList& into) {
                    {width, 0, 1, 1, white}};
   into.indices = {0, 1, 2, 0, 2, 3};
   into.calls = {{.texture = smallPicture.get(), .indexCount = 6}};
+}
+
+void SetIncomplete(bool value) {
+  if (std::exchange(isIncomplete, value) != value && Assets::OnWait) Assets::OnWait(value);
 }
 
 const bool drawing = [] {
@@ -145,12 +150,13 @@ void Display::Draw(Renderer& to, bool complete) {
   }
   list.Clear();
   Collect(list);
-  isIncomplete = false;
+  bool lacksPictures = false;
   if (!complete && Assets::AwaitsPictures()) {
     Assets::Prepare(list);
-    isIncomplete = !to.Load(list);
-    if (isIncomplete) return;
+    lacksPictures = !to.Load(list);
   }
+  SetIncomplete(lacksPictures);
+  if (lacksPictures) return;
   if (complete || isHighDefinition || Screen::PixelScale() < kLargePixelScale) {
     smallPicture = nullptr;
   } else {

@@ -90,12 +90,17 @@ TEST_F(ScreenTest, ANewPictureWaitsForThoseThatItShows) {
   window.hasPictures = false;
   Display::SetRenderer(&window);
   Show("<Image anchor='fill'/>");
+  bool isWaiting = false;
+  Assets::OnWait = [&](bool value) { isWaiting = value; };
   Assets::AwaitPictures();
   Frame();
   EXPECT_EQ(window.presented, 0);
+  EXPECT_TRUE(isWaiting);
   window.hasPictures = true;
   Frame();
   EXPECT_EQ(window.presented, 1);
+  EXPECT_FALSE(isWaiting);
+  Assets::OnWait = nullptr;
 }
 
 }  // namespace
