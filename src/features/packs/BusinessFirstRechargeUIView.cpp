@@ -58,8 +58,7 @@ void FirstRechargeWindow::OnStart() {
     dayPages[size_t(day - 1)]->ReviceBtn->Get<Button>()->OnClick([this, day] { Revice(day); });
   ArmsBtn->OnClick([this] { ShowArmsObject(); });
   ArmsShowObject->OnClick([this] { ArmsShowObject->node->SetActive(false); });
-  AddGlobalEvent(EVENT_PLAYERDATA_INIT, [this] { UpdatePriceTabBtns(); });
-  UpdatePriceTabBtns();
+  Shows(EVENT_PLAYERDATA_INIT, [this] { UpdatePriceTabBtns(); });
 }
 
 int32_t FirstRechargeWindow::PackId() const { return kFirstPackId + Cur_Index; }
@@ -90,15 +89,18 @@ void FirstRechargeWindow::UpdatePriceTabBtns() {
   SinglePackName->node->SetActive(onOffer == 0);
   Offer->SetActive(selected >= 0);
   AllClaimed->SetActive(selected < 0);
-  if (selected >= 0) PriceTabBtns->SetSelectedIndex(selected);
+  int32_t shown = PriceTabBtns->SelectedIndex();
+  if (shown >= 0 && (shown == selected || PriceTabBtns->node->Child(shown)->ActiveSelf())) {
+    ShowClaims();
+  } else if (selected >= 0) {
+    PriceTabBtns->SetSelectedIndex(selected);
+  }
 }
 
 void FirstRechargeWindow::UpdateUI(int32_t index) {
-  auto& player = Player();
   Cur_Index = index;
   ArmsShowObject->node->SetActive(false);
-  for (int32_t i = 0; i < kFirstPackCount; ++i)
-    ShowTabBadge(*PriceTabBtns, i, Offers::IsCanReviceAny(player, kFirstPackId + i));
+  ShowClaims();
   auto& row = Lookup<RechargeConfig>(PackId());
   if (!row) return;
 
@@ -107,16 +109,29 @@ void FirstRechargeWindow::UpdateUI(int32_t index) {
   WorthText->SetText(PackWorthText(*row));
   SinglePackName->SetText(PackName(*row));
   ShowWeapon();
-  BuyBtn->node->SetActive(!Offers::IsBuy(player, row->Id));
   BuyBtnText->Show(*row);
 
   int32_t firstDue = 1;
-  for (int32_t day : {3, 2}) {
-    bool isDue = Offers::IsCanRevice(player, row->Id, day);
-    ShowTabBadge(*DayBtns, day - 1, isDue);
-    if (isDue) firstDue = day;
-  }
+  for (int32_t day : {3, 2})
+    if (Offers::IsCanRevice(Player(), row->Id, day)) firstDue = day;
   DayBtns->SetSelectedIndex(firstDue - 1);
+}
+
+void FirstRechargeWindow::ShowClaims() {
+  auto& player = Player();
+  for (int32_t i = 0; i < kFirstPackCount; ++i)
+    ShowTabBadge(*PriceTabBtns, i, Offers::IsCanReviceAny(player, kFirstPackId + i));
+  bool isBought = Offers::IsBuy(player, PackId());
+  BuyBtn->node->SetActive(!isBought);
+  for (int32_t day = 1; day <= 3; ++day) {
+    FirstRechargePropsItem& page = *dayPages[size_t(day - 1)];
+    bool isGot = isBought && (day == 1 || Offers::IsRevice(player, PackId(), day));
+    bool isDue = day == 1 ? !isBought : Offers::IsCanRevice(player, PackId(), day);
+    if (day > 1) ShowTabBadge(*DayBtns, day - 1, isDue);
+    page.Got->SetActive(isGot);
+    page.ReviceBtn->SetActive(isDue);
+    if (page.Waiting) page.Waiting->SetActive(!isGot && !isDue);
+  }
 }
 
 void FirstRechargeWindow::ShowWeapon() {
@@ -132,14 +147,6 @@ void FirstRechargeWindow::UpdateDaysProps(int32_t dayIndex) {
   const List<std::string> rewards[] = {row->DropItem, row->Value, row->Value2};
   if (auto piece = ShowPackContents(page.PropsContainer, rewards[dayIndex], PackCellLook::Nameless))
     equipmentData = piece;
-
-  int32_t day = dayIndex + 1;
-  bool isBought = Offers::IsBuy(Player(), row->Id);
-  bool isGot = isBought && (day == 1 || Offers::IsRevice(Player(), row->Id, day));
-  bool isDue = day == 1 ? !isBought : Offers::IsCanRevice(Player(), row->Id, day);
-  page.Got->SetActive(isGot);
-  page.ReviceBtn->SetActive(isDue);
-  if (page.Waiting) page.Waiting->SetActive(!isGot && !isDue);
 }
 
 void FirstRechargeWindow::Buy() {

@@ -31,6 +31,8 @@ class FirstRechargeWindow : public UIView {
  private:
   void UpdatePriceTabBtns();
   void UpdateUI(int32_t index);
+  // What has been bought and claimed of the selected pack, and what is due today.
+  void ShowClaims();
   void ShowWeapon();
   void UpdateDaysProps(int32_t dayIndex);
   void Buy();

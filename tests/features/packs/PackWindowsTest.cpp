@@ -120,6 +120,18 @@ TEST_F(PackWindowsTest, TheDailyPacksAreOnSaleAgainAtMidnight) {
           until Pack401/AvailableContainer 1)");
 }
 
+TEST_F(PackWindowsTest, AnOpenFirstPackShowsTheNextDaysRewardAtMidnight) {
+  Commands::BuyFirstChargePack(201, 1);
+  Play(R"(always tap RewardUIView/CloseBtn
+          always tap SellBtn
+          wait 1
+          open BusinessFirstRechargeUIContext
+          until PriceBtn0
+          wait 0.3
+          skip 1d
+          until PriceBtn0/Badge 2)");
+}
+
 TEST_F(PackWindowsTest, AFreeGiftWhoseReplyWasLostIsShownAfterTheNextTry) {
   ServeFor(PlayerOnServer(), "GetDailyRechargeFreeReward", {});
   Play(R"(always tap RewardUIView/CloseBtn
