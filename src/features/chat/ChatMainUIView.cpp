@@ -26,6 +26,9 @@ void ChatMainUIView::OnStart() {
   tabs->OnChange([this](int32_t index) { TabBtnClick(ChatTypeEnum(index)); });
   AddGlobalEvent(GameEventDef::EVENT_CHAT_FILED,
                  [this](const ChatMessages& filed) { ShowNewItems(filed); });
+  AddGlobalEvent(GameEventDef::EVENT_CHAT_NOT_SENT, [this](const std::string& typed) {
+    if (ChatInputField->GetText().empty()) ChatInputField->SetText(typed);
+  });
   AddGlobalEvent(GameEventDef::EVENT_UNION_EXIST, [this] { LeaveGuildRoom(); });
   BuildEmojiPanel();
 

@@ -35,11 +35,16 @@ void SortByTime(ChatMessages& messages) {
   std::ranges::stable_sort(messages, {}, [](auto& message) { return message->MsgTime; });
 }
 
+bool IsFromPlayer(const ChatMessageItem& message) {
+  auto& player = DataManager::Instance().ServerData;
+  return player && message.MsgSender == player->RoleId;
+}
+
 // What guild mates write just now, and not the past that comes with the login.
 bool IsNewsFromGuild(const Ptr<ChatMessageItem>& message) {
   constexpr int64_t kNewSeconds = 10;
   auto& player = DataManager::Instance().ServerData;
-  return player && message->RoomId == player->UnionId && message->MsgSender != player->RoleId &&
+  return player && message->RoomId == player->UnionId && !IsFromPlayer(*message) &&
          message->MsgTime > Time::UnixSeconds() - kNewSeconds;
 }
 
@@ -74,8 +79,10 @@ bool ChatManager::IsForPlayer(const ChatMessageItem& message) {
 void ChatManager::setChatMessageItems(const List<Ptr<ChatMessageItem>>& items) {
   ChatMessages batch(items.begin(), items.end()), filed;
   SortByTime(batch);
-  for (auto& message : batch)
+  for (auto& message : batch) {
     if (File(message)) filed.push_back(message);
+    if (IsFromPlayer(*message)) isAwaited = false;
+  }
   if (std::ranges::any_of(filed, IsNewsFromGuild)) AudioManager::Instance().PlaySound(Sound::News);
   Events.Raise(GameEventDef::EVENT_CHAT_FILED, filed);
   if (!allItems.empty()) Events.Raise(GameEventDef::EVENT_CHAT_ADD, allItems.back());
@@ -124,8 +131,8 @@ ChatManager::Outcome ChatManager::SendText(const std::string& text, ChatTypeEnum
   }
   Outcome outcome = PassGate(text);
   if (outcome != Outcome::Sent) return outcome;
-  Start(BadWords::Mask(text, [this, room, onDelivered](const std::string& masked) {
-    sendMessage(masked, room);
+  Start(BadWords::Mask(text, [this, text, room, onDelivered](const std::string& masked) {
+    sendMessage(masked, room, text);
     if (onDelivered) onDelivered();
   }));
   return outcome;
@@ -158,10 +165,23 @@ int32_t ChatManager::CDCount() const {
   return int32_t(std::max<int64_t>(kCooldownSeconds - passed / 1000, 0));
 }
 
-void ChatManager::sendMessage(const std::string& message, ChatTypeEnum index) {
+void ChatManager::sendMessage(const std::string& message, ChatTypeEnum index,
+                              const std::string& typed) {
   if (Player().IsBanChat == 1) return Toast::Show("Chat/banned");
   if (RunConsoleCommand(message) || message.empty()) return;
-  if (index == ChatTypeWrold) return Commands::SendWorldChatMessage(message);
-  if (Player().UnionId.empty()) return Toast::Show("Chat/no_guild");
-  Commands::SendChatMessage(Player().UnionId, message);
+  if (index != ChatTypeWrold && Player().UnionId.empty()) return Toast::Show("Chat/no_guild");
+  isAwaited = true;
+  Commands::SendChatMessage(index == ChatTypeWrold ? kWorldRoomId : Player().UnionId, message,
+                            [this, typed](int32_t, const std::string& reason) {
+                              if (isAwaited) OnSendFailed(typed, reason);
+                            });
+}
+
+// The player may say the same again at once.
+void ChatManager::OnSendFailed(const std::string& typed, const std::string& reason) {
+  isAwaited = false;
+  PreMessage.clear();
+  cooldownStart = 0;
+  Toast::ShowToast(reason.empty() ? Texts::Get("Common", "server_no_answer") : reason);
+  if (!typed.empty()) Events.Raise(GameEventDef::EVENT_CHAT_NOT_SENT, typed);
 }

@@ -18,6 +18,8 @@ namespace GameEventDef {
 EVENT(EVENT_CHAT_ADD, Ptr<ChatMessageItem>)
 // The messages of a push that have been filed, the oldest first.
 EVENT(EVENT_CHAT_FILED, ChatMessages)
+// What the player wrote and the server hasn't taken.
+EVENT(EVENT_CHAT_NOT_SENT, std::string)
 
 }  // namespace GameEventDef
 
@@ -60,10 +62,13 @@ class ChatManager : public ElementHost {
   bool File(const Ptr<ChatMessageItem>& message);
   // Tests the cooldown and the last text, and starts the cooldown for a message that passes.
   Outcome PassGate(const std::string& text);
-  void sendMessage(const std::string& message, ChatTypeEnum index);
+  // `typed` is what the player wrote, before it was masked; empty for an emoji.
+  void sendMessage(const std::string& message, ChatTypeEnum index, const std::string& typed = {});
+  void OnSendFailed(const std::string& typed, const std::string& reason);
 
   std::array<ChatMessages, 3> rooms;
   ChatMessages allItems;
   std::string PreMessage;
   int64_t cooldownStart = 0;  // Unix milliseconds
+  bool isAwaited = false;     // the player's last message hasn't come back yet
 };

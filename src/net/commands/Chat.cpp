@@ -1,9 +1,10 @@
 #include "net/commands/Chat.h"
 
 #include "foundation/utils/Trace.h"
-#include "net/TcpNetworkClient.h"
+#include "net/RequestManager.h"
 
-void Commands::SendChatMessage(const std::string& roomId, const std::string& content) {
+void Commands::SendChatMessage(const std::string& roomId, const std::string& content,
+                               TcpNetworkClient::OnError onError) {
   auto packet = NewPacket<GameChatPacket>("Chat");
   packet.RoomId = roomId;
   packet.Content = content;
@@ -12,5 +13,9 @@ void Commands::SendChatMessage(const std::string& roomId, const std::string& con
     Json::Read(frame, reply);
     Utils::Log("SendChatMessage : " + std::to_string(reply.Data));
   };
-  TcpNetworkClient::SendData(packet, {.reply = logReply});
+  TcpNetworkClient::Handlers handlers{
+      .reply = logReply, .error = std::move(onError), .ownErrorsOnly = true, .isQuery = true};
+  auto send = [packet, handlers] { TcpNetworkClient::SendData(packet, handlers); };
+  auto& session = RequestManager::Instance();
+  session.IsResuming() ? session.SendLater(send) : send();
 }
