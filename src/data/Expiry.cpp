@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "data/Editing.h"
+#include "data/MonthlyCards.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Time.h"
 #include "foundation/GameEventDef.h"
@@ -36,6 +37,20 @@ void Expiry::RemoveEndedUpgradePacks() {
 }
 
 void Expiry::RemoveSpentUpgradePacks() { Offers::RemoveSpentUpgradePacks(EditPlayer()); }
+
+bool Expiry::EndMonthlyCards() {
+  auto& player = EditPlayer();
+  auto& ends = EndsOfMonthlyCards();
+  bool hasEnded = false;
+  auto endIfDue = [&](int64_t& secondsLeft, int64_t end) {
+    if (secondsLeft < 1 || Time::UnixSeconds() < end) return;
+    secondsLeft = 0;
+    hasEnded = true;
+  };
+  endIfDue(player.MonthlyCardEndTime, ends.first);
+  endIfDue(player.MonthlyXinCardEndTime, ends.second);
+  return hasEnded;
+}
 
 bool Expiry::EndForgeUpgrade() {
   int64_t end = Player().GetBuildingDeviceUpgradeEnd();

@@ -11,6 +11,8 @@ void RemoveEndedUpgradePacks();
 void RemoveSpentUpgradePacks();
 void EndPillarsClimb();
 void EndGuildBoss();
+// Ends the monthly cards whose time is up. Returns whether there was one.
+bool EndMonthlyCards();
 // Ends the forge's upgrade if its time is up, and raises the event of the new level. Returns
 // whether it did so.
 bool EndForgeUpgrade();

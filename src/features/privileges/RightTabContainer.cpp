@@ -2,6 +2,7 @@
 
 #include "data/DataManager.h"
 #include "data/MonthlyCards.h"
+#include "engine/base/Time.h"
 #include "features/shop/Spending.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Props.h"
@@ -27,7 +28,7 @@ void MonthlyCardItem::Show(bool isHeld, int64_t end, bool isClaimed, const Rewar
   LastTimeText->format = [timePattern](int64_t seconds) {
     return Utils::GetTimeString(seconds, timePattern);
   };
-  if (isHeld) LastTimeText->RunUntil(end);
+  if (isHeld) LastTimeText->RunUntil(end, Pages::Outdate);
   dailyGoods->Show(daily, {}, 3);
 }
 
@@ -47,17 +48,19 @@ void RightTabContainer::OnStart() {
     boughtGoods->Show(pack->DropItem, {}, 1);
   }
   privileges.Show(DescribePrivileges(Cards::kMonthly));
-  AddGlobalEvent(GameEventDef::EVENT_PLAYERDATA_INIT, [this] { ShowCards(); });
-  ShowCards();
+  Shows(GameEventDef::EVENT_PLAYERDATA_INIT, [this] { ShowCards(); });
 }
 
 void RightTabContainer::ShowCards() {
   auto& player = Player();
-  Pay1Btn->node->SetActive(player.MonthlyCardEndTime < 1);
   auto& ends = EndsOfMonthlyCards();
-  card1->Show(player.MonthlyCardEndTime > 0, ends.first, player.MonthlyDailyReward,
+  int64_t now = Time::UnixSeconds();
+  bool holdsFirst = player.MonthlyCardEndTime > 0 && now < ends.first;
+  bool holdsSecond = player.MonthlyXinCardEndTime > 0 && now < ends.second;
+  Pay1Btn->node->SetActive(!holdsFirst);
+  card1->Show(holdsFirst, ends.first, player.MonthlyDailyReward,
               Cards::DailyRewardOf(Cards::kMonthly), Localize("Common/usage_remain"));
-  card2->Show(player.MonthlyXinCardEndTime > 0, ends.second, player.MonthlyXinDailyReward,
+  card2->Show(holdsSecond, ends.second, player.MonthlyXinDailyReward,
               Cards::DailyRewardOfSecondMonthly(), Localize("Privileges/days_remaining"));
 }
 

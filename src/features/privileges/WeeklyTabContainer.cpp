@@ -37,7 +37,7 @@ void WeeklyCardItem::Show(const WeeklyCardData& cards) {
   bool isGenie = card == Cards::kGenieWeekly;
   int64_t endTime = isGenie ? cards.GenieCardEndTime : cards.DragonCardEndTime;
   bool isClaimed = isGenie ? cards.GenieCardDailyReward : cards.DragonCardDailyReward;
-  isHeld = endTime > 0;
+  isHeld = endTime > Time::UnixSeconds();
   BoughtTips->SetActive(isHeld);
   term->SetActive(!isHeld);
   BuyBtn->node->SetActive(!isHeld);
@@ -59,8 +59,7 @@ void WeeklyCardItem::Claim() {
 
 void WeeklyTabContainer::OnStart() {
   dailyFreePropsItem->onClaim = [] { Commands::GetWeeklyCardDailyFreeReward(); };
-  AddGlobalEvent(EVENT_WEEKLY_CARD_DATA_UPDATE, [this] { ShowPage(); });
-  ShowPage();
+  Shows(EVENT_WEEKLY_CARD_DATA_UPDATE, [this] { ShowPage(); });
 }
 
 void WeeklyTabContainer::ShowPage() {

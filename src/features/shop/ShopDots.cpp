@@ -1,3 +1,4 @@
+#include "data/Expiry.h"
 #include "engine/base/Log.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Ids.h"
@@ -13,6 +14,7 @@ namespace {
 class ShopLogic : public RedPointLogicBase {
   void Init() override;
   void InitEvents() override;
+  void DoUpdate() override;
   static void CountWeeklyCards();
 };
 
@@ -47,14 +49,19 @@ void ShopLogic::InitEvents() {
   });
 }
 
+void ShopLogic::DoUpdate() {
+  if (DataManager::Instance().ServerData && Expiry::EndMonthlyCards()) Init();
+}
+
 void ShopLogic::CountWeeklyCards() {
   auto& cards = Player().WeeklyCardData;
   if (!IsUnlock(Feature::WeeklyCards) || !cards) return;
+  int64_t now = Time::UnixSeconds();
   SetRedPointNum(RedPointConst::Priviledge_Weekly_Free, !cards->DailyFreeReward);
   SetRedPointNum(RedPointConst::Priviledge_Weekly_Genie,
-                 cards->GenieCardEndTime >= 1 && !cards->GenieCardDailyReward);
+                 cards->GenieCardEndTime > now && !cards->GenieCardDailyReward);
   SetRedPointNum(RedPointConst::Priviledge_Weekly_Dragon,
-                 cards->DragonCardEndTime >= 1 && !cards->DragonCardDailyReward);
+                 cards->DragonCardEndTime > now && !cards->DragonCardDailyReward);
 }
 
 RED_POINTS(ShopLogic, 9)

@@ -55,6 +55,18 @@ TEST_F(CardsTest, TheTimeOfAMonthlyCardRunsDown) {
           until "Days left: 17" 2)");
 }
 
+TEST_F(CardsTest, AMonthlyCardEndsEvenIfTheServerSendsNothingThen) {
+  Commands::BuyMonthlyCard(1);
+  Play(R"(always tap RewardUIView/CloseBtn
+          open BusinessRightUIContext "Monthly Card"
+          until card1/LastTimeText
+          server garble GameInit
+          skip 30d
+          until Pay1Btn 1
+          gone TabButton2/Node/redpointDisplay 1)");
+  EXPECT_LT(Client().MonthlyCardEndTime, 1);
+}
+
 TEST_F(CardsTest, AClaimWhoseReplyWasLostIsShownAfterTheNextTry) {
   BuyLifelongUpTo(711);
   Serve("GetLifelongCardDailyReward");
