@@ -1,5 +1,7 @@
 #include "features/packs/BusinessFirstRechargeUIView.h"
 
+#include <utility>
+
 #include "data/DataManager.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
@@ -89,7 +91,8 @@ void FirstRechargeWindow::UpdatePriceTabBtns() {
   SinglePackName->node->SetActive(onOffer == 0);
   Offer->SetActive(selected >= 0);
   AllClaimed->SetActive(selected < 0);
-  int32_t shown = PriceTabBtns->SelectedIndex();
+  // The player's tab stays until another pack is on offer.
+  int32_t shown = std::exchange(offered, onOffer) == onOffer ? PriceTabBtns->SelectedIndex() : -1;
   if (shown >= 0 && (shown == selected || PriceTabBtns->node->Child(shown)->ActiveSelf())) {
     ShowClaims();
   } else if (selected >= 0) {

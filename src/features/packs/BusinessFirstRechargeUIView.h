@@ -53,6 +53,7 @@ class FirstRechargeWindow : public UIView {
   Element<SkeletonGraphic> ArmsSkeleton{this, "ArmsSkeleton"}, role{this, "role"};
   Element<Text> ArmsName{this, "ArmsName"};
   int32_t Cur_Index = 0;
+  int32_t offered = -1;              // the index of the pack that was on offer last
   Ptr<EquipmentData> equipmentData;  // the piece that a page showed last
 };
 
