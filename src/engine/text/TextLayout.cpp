@@ -89,6 +89,7 @@ struct TextLayout::Shaper {
   float x = 0;
   uint32_t previous = 0;
   Font* previousFont = nullptr;
+  uint32_t labelClose = 0;  // ends the label in brackets that the text begins with
 
   void Add(uint32_t code, size_t offset) {
     const Font::Glyph& glyph = font->Find(code);
@@ -99,6 +100,11 @@ struct TextLayout::Shaper {
     added = {x, glyph.index, uint32_t(offset), uint8_t(glyph.font->Index())};
     added.newLine = code == '\n';
     added.space = code == ' ' || code == 0x3000;
+    if (count == 1) labelClose = code == '[' ? ']' : code == U'【' ? U'】' : 0;
+    if (labelClose && code == labelClose) {
+      layout.labelEnd = count;
+      labelClose = 0;
+    }
     if (previous == ' ' || previous == 0x3000) {
       added.mayBreak = !added.space;
     } else if ((previous | code) >= 0x80 || previous == ']') {
@@ -189,6 +195,7 @@ void TextLayout::SetText(std::string_view text, const TextStyle& newStyle) {
   links.clear();
   lines.clear();
   quadScale = 0;
+  labelEnd = 0;
   if (!style.font) {
     text = {};
     quads = {};
@@ -236,6 +243,13 @@ bool TextLayout::Break(float size, float width, Use use) const {
     return indent + (characters[end].x - characters[first].x) * size +
            style.spacing * float(end - first - 1);
   };
+  // A line that begins with a label breaks after it, if that leaves a line for the whole name.
+  auto keepNameWhole = [&] {
+    size_t name = labelEnd;
+    while (name < breakAt && characters[name].space) ++name;
+    bool fits = (characters[count].x - characters[name].x) * size <= limit;
+    return name < breakAt && characters[name].mayBreak && fits ? name : breakAt;
+  };
   begin(0);
   for (size_t i = 0; i < count;) {
     const Character& character = characters[i];
@@ -254,6 +268,7 @@ bool TextLayout::Break(float size, float width, Use use) const {
       breakAt = whole;
       uncut = false;
     }
+    if (first < labelEnd) breakAt = keepNameWhole();
     size_t end = breakAt;
     while (end > first && characters[end - 1].space) --end;
     use(Line{first, end, indent, widthTo(end)});

@@ -123,6 +123,7 @@ class TextLayout {
   std::vector<Character> characters = std::vector<Character>(1);  // one more, for the end
   std::vector<Run> runs = std::vector<Run>(1);
   std::vector<Color> colors;  // of tags still open
+  size_t labelEnd = 0;        // where the name begins in "[Rare]Sword"; 0 without such a label
   std::vector<Link> links;
 
   Vec2 box;

@@ -76,6 +76,10 @@ TEST_F(TextTest, BreaksBetweenWordsAndIdeographs) {
   EXPECT_THAT(Lines("a\n\nb", 500), ElementsAre("a\n", "\n", "b"));
   EXPECT_THAT(Lines("获得获得。获（得", 80), ElementsAre("获得", "获", "得。", "获", "（得"));
   EXPECT_THAT(Lines("[Rare]Sword", Width("[Rare]Swo")), ElementsAre("[Rare]", "Sword"));
+  EXPECT_THAT(Lines("【稀有】精钢手套", Width("【稀有】精钢手")),
+              ElementsAre("【稀有】", "精钢手套"));
+  EXPECT_THAT(Lines("[Rare] Iron Sword", Width("[Rare] Iron")),
+              ElementsAre("[Rare] ", "Iron Sword"));
   EXPECT_THAT(Lines("wwww", Width("ww")), ElementsAre("ww", "ww")) << "too long a word";
   EXPECT_THAT(Lines("e\u0301e\u0301", 1), ElementsAre("e\u0301", "e\u0301")) << "marks stay";
 }
