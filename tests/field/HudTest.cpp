@@ -75,9 +75,13 @@ TEST_F(HudTest, GrantsAreShownOneAfterTheOtherWithoutUnknownItems) {
   Events.Raise(EVENT_BUILD_EQUIPMENT_DROP, 1, 5);
   Play("until \"771\"\ngone \"772\" 0.1\nwait 1.5");
   EXPECT_FALSE(ui.Has<RewardDropUIContext>());
-  Play("until \"773\"\ngone RewardUIView");
-  Events.Raise(EVENT_BUILD_EQUIPMENT_DROP, Props::Gems, 774);
-  Play("until RewardDropUIView 2\nuntil \"774\"");
+  Play("until \"773\"");
+}
+
+TEST_F(HudTest, DropsWaitForTheBattlefieldAndAreShownTogether) {
+  Play("tap MailBtn\nuntil EmailListUIView");
+  for (int64_t count : {700, 74}) Events.Raise(EVENT_BUILD_EQUIPMENT_DROP, Props::Gems, count);
+  Play("wait 2\ngone RewardDropUIView 0\ntap btnMask\nuntil RewardDropUIView 2\nuntil \"774\"");
 }
 
 TEST_F(HudTest, ARankUpFloatsTheGainsOfTheRankThatWasReached) {

@@ -1,5 +1,7 @@
 #include "field/hud/HudPopups.h"
 
+#include <utility>
+
 #include "data/DataManager.h"
 #include "data/SettingDataManager.h"
 #include "engine/base/Calendar.h"
@@ -17,6 +19,7 @@
 #include "net/commands/GuildWar.h"
 #include "progress/RedPointConst.h"
 #include "progress/guide/GuideManager.h"
+#include "progress/quests/TaskManager.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -115,29 +118,40 @@ void HudPopups::IntroduceGuildWar() {
       }));
 }
 
-// An open pop-up keeps what it shows, so a further reward waits until it has closed.
-template <class Screen>
-Routine HudPopups::ShowRewardsAfter(float delay, RewardList rewards) {
-  co_await Seconds(delay);
-  while (UIManager::Instance().Has<Screen>() || GuideManager::IsGuiding()) co_await NextFrame();
-  RewardNotice notice;
-  notice.rewards = rewards;
-  notice.autoClose = true;
-  UIManager::Instance().Open<Screen>(notice);
-}
-
 void HudPopups::receivedDropItem(int32_t itemId, int64_t count) {
   if (!Lookup<PropsConfig>(itemId)) return;
+  drops[itemId] += count;
+  if (!dropNotice.Running()) dropNotice = Start(ShowDrops());
+}
+
+// The automatic mode goes on behind other screens. What drops meanwhile is shown all at once when
+// the player is back.
+Routine HudPopups::ShowDrops() {
+  co_await Seconds(1);
+  auto isFree = [] {
+    return !UIManager::Instance().hasUIOpen() && !GuideManager::IsGuiding() &&
+           !TaskManager::Instance().IsGuiding();
+  };
+  co_await Until(isFree);
   RewardList rewards;
-  rewards.Add(itemId, count);
-  Start(ShowRewardsAfter<RewardDropUIContext>(1, rewards));
+  for (auto& [itemId, count] : std::exchange(drops, {})) rewards.Add(itemId, count);
+  UIManager::Instance().Open<RewardDropUIContext>(
+      RewardNotice{.rewards = rewards, .autoClose = true});
+}
+
+// An open pop-up keeps what it shows, so a further reward waits until it has closed.
+Routine HudPopups::ShowGrants(RewardList rewards) {
+  co_await Seconds(0.1f);
+  while (UIManager::Instance().Has<RewardUIContext>() || GuideManager::IsGuiding())
+    co_await NextFrame();
+  UIManager::Instance().Open<RewardUIContext>(RewardNotice{.rewards = rewards, .autoClose = true});
 }
 
 void HudPopups::assertGet(const List<Ptr<AssertUpdate>>& grants) {
   RewardList rewards;
   for (auto& grant : grants)
     if (grant && Lookup<PropsConfig>(grant->Id)) rewards.Add(grant->Id, grant->Count);
-  Start(ShowRewardsAfter<RewardUIContext>(0.1f, rewards));
+  Start(ShowGrants(rewards));
 }
 
 Routine HudPopups::ShowLimitPack() {

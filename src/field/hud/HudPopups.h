@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+
 #include "progress/guide/GuideManager.h"
 #include "ui/UIContext.h"
 #include "ui/UIManager.h"
@@ -33,15 +35,17 @@ class HudPopups : public UIView {
   void IntroduceGuildWar();
   void receivedDropItem(int32_t itemId, int64_t count);
   void assertGet(const List<Ptr<AssertUpdate>>& grants);
-  template <class Screen>
-  Routine ShowRewardsAfter(float delay, RewardList rewards);
+  Routine ShowDrops();
+  Routine ShowGrants(RewardList rewards);
   Routine ShowLimitPack();
   Routine OfferUpgradePack();
   void checkLimitedPack();
 
   CheckIn showSignin = CheckIn::Undecided;
-  bool hasPlayed = false;       // a piece of equipment or a quest was dealt with
-  bool ShowBattlePack = false;  // an offer came during a battle
+  bool hasPlayed = false;            // a piece of equipment or a quest was dealt with
+  bool ShowBattlePack = false;       // an offer came during a battle
+  std::map<int32_t, int64_t> drops;  // not shown yet, by item
+  RoutineHandle dropNotice;
 };
 
 }  // namespace Hud
