@@ -23,6 +23,7 @@
 #include "net/commands/Field.h"
 #include "progress/UnlockManager.h"
 #include "progress/guide/GuideManager.h"
+#include "progress/quests/TaskManager.h"
 #include "records/Equipment.h"
 #include "records/Player.h"
 #include "records/Settings.h"
@@ -47,8 +48,10 @@ Routine RunAfterPopups(std::function<void()> action) {
   action();
 }
 
-// Only the first tutorial is about pieces. Any other closes the dialog about one when it goes on.
-bool IsTutorialInTheWay() {
+// Only the first tutorial is about pieces. Any other closes the dialog about one when it goes on,
+// and that dialog would end the guide of a quest.
+bool IsGuideInTheWay() {
+  if (TaskManager::Instance().IsGuiding()) return true;
   return GuideManager::IsGuiding() && GuideManager::GuidingId() != Feature::FirstSteps;
 }
 
@@ -220,12 +223,12 @@ Routine BuildEquipment::ReviewPendingPieces() {
 
 // Ends when the dialog has closed, whoever closed it.
 Routine BuildEquipment::AskEquipOrSell(std::string id) {
-  // A tutorial ends on the screen that it explains, which the player then wants to use. Only the
+  // A guide ends on the screen that it leads to, which the player then wants to use. Only the
   // automatic mode can't wait for that.
   bool isOnTaughtScreen = false;
   co_await Until([&, this] {
     bool isStillOpen = !isAutoOpen() && !UIManager::Instance().Contexts().empty();
-    isOnTaughtScreen = IsTutorialInTheWay() || (isOnTaughtScreen && isStillOpen);
+    isOnTaughtScreen = IsGuideInTheWay() || (isOnTaughtScreen && isStillOpen);
     return HaveDropsSettled() && !IsInAnotherMode() && !compareDialog && !isOnTaughtScreen;
   });
   isPiecePutOff = false;

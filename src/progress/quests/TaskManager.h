@@ -34,6 +34,7 @@ class TaskManager : public Singleton<TaskManager> {
   Handler GetTaskHandler(int32_t taskId) const;
   Handler GetTaskHandler(TaskTypeEnum taskType) const;
 
+  bool IsGuiding() const { return Cur_target || ActionRoutine.Running(); }
   // Ends the quest guide. Every screen that opens or closes does so.
   void ClearCurTargetAndListener();
 
