@@ -1,6 +1,8 @@
 #include "battle/results/BattleFailuresUIView.h"
 
 #include "battle/BattleManager.h"
+#include "foundation/config/Ids.h"
+#include "progress/UnlockManager.h"
 #include "progress/quests/TaskManager.h"
 #include "ui/UIManager.h"
 
@@ -9,6 +11,7 @@ SCREEN_SOURCE(BattleFailuresUI)
 void BattleFailuresUIView::OnStart() {
   CloseBtn->OnClick([this] { CloseBtnClick(); });
   DragonBtn->OnClick([this] { OnClickBtnDragon(); });
+  DragonBtn->node->SetActive(UnlockManager::Instance().IsUnlock(Feature::Dragons));
   UpBtn->OnClick([this] { OnClickBtnUp(); });
   MakeBtn->OnClick([this] { OnClickBtnMake(); });
   resultSkeleton->State().Queue(0, "idle", true);

@@ -3,7 +3,9 @@
 #include "data/DataManager.h"
 #include "data/EventManager.h"
 #include "features/campaign/Levels.h"
+#include "foundation/config/Ids.h"
 #include "foundation/utils/TableTexts.h"
+#include "progress/UnlockManager.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "ui/UIManager.h"
@@ -51,6 +53,7 @@ void AdventureFailuresUIView::OnStart() {
   ConnectShortcut(UpBtn, &AdventureFailuresUIView::OnClickBtnUp);
   ConnectShortcut(MakeBtn, &AdventureFailuresUIView::OnClickBtnMake);
   ConnectShortcut(CircleBtn, &AdventureFailuresUIView::OnClickBtnCircle);
+  DragonBtn->node->SetActive(UnlockManager::Instance().IsUnlock(Feature::Dragons));
   CircleBtn->node->SetActive(Campaign::HasMagicCircle());
   resultSkeleton->State().Queue(0, "idle", true);
 }
