@@ -24,14 +24,13 @@ std::string GuildWar::EventTimeText() {
 
 void DKPopupActivityIntroUIView::OnInitCompleted() {
   timeText->SetText(GuildWar::EventTimeText());
-  closeBtn->OnClick([this] { OnClose(); });
   goBtn->OnClick([this] {
-    OnClose();
+    OnCloseTap();
     UIManager::Instance().Open<DezariDozerorMainUIContext>();
   });
 }
 
-void DKPopupActivityIntroUIView::OnClose() {
+bool DKPopupActivityIntroUIView::OnCloseTap() {
   DontShowActivityIntro = doNotAskAgain->IsOn();
-  Close();
+  return UIView::OnCloseTap();
 }

@@ -22,12 +22,11 @@ class DKPopupActivityIntroUIView : public UIView {
   static inline const Lasting lasting{DontShowActivityIntro};
 
   void OnInitCompleted() override;
+  bool OnCloseTap() override;
 
  private:
-  void OnClose();
-
   Element<Text> timeText{this, "TimeText"};
-  Element<Button> goBtn{this, "GoBtn"}, closeBtn{this, "CloseBtn"};
+  Element<Button> goBtn{this, "GoBtn"};
   Element<Toggle> doNotAskAgain{this, "DoNotAskAgain"};
 };
 
