@@ -76,6 +76,9 @@ void IdleHint::CheckIsShouldTaskGuideEgg(bool isUnlockingOrGuiding, float interv
   UnTapCount = 0;
   Node* bar = Scene::Find("TaskMenu");
   if (!bar || !bar->Get<Button>()) return;
-  UIManager::Instance().PointAt(bar);
+  // Below the bar's middle the finger would cover the hero's power.
+  Node* label = bar->Find("goLabel", true);
+  if (!label) label = bar->Find("TaskSkel", true);
+  UIManager::Instance().PointAt(label ? label : bar);
   isPointing = hasPointed = true;
 }
