@@ -16,7 +16,7 @@ constexpr float kMilestoneCellScale = 0.8f;
 
 void ChapterRewardListItem::Show(const Milestone& milestone) {
   ContentText->SetText(milestone.title);
-  UndoneBtn->node->SetActive(!milestone.isReached && !milestone.isClaimed);
+  UndoneBtn->SetActive(!milestone.isReached && !milestone.isClaimed);
   GetBtn->node->SetActive(milestone.CanBeClaimed());
   GotTips->SetActive(milestone.isReached && milestone.isClaimed);
   ShowCells(milestone);

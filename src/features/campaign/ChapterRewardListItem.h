@@ -31,6 +31,6 @@ class ChapterRewardListItem : public ElementHost {
   void ShowCells(const Milestone& milestone);
 
   Element<Text> ContentText{this, "ContentText"};
-  Element<Button> UndoneBtn{this, "UndoneBtn"}, GetBtn{this, "GetBtn"};
-  Element<Node> GotTips{this, "GotTips"}, Content{this, "Content"};
+  Element<Button> GetBtn{this, "GetBtn"};
+  Element<Node> UndoneBtn{this, "UndoneBtn"}, GotTips{this, "GotTips"}, Content{this, "Content"};
 };
