@@ -95,9 +95,9 @@ void DragonSoulAutoOpenUIView::RequireCard() {
 
 void DragonSoulAutoOpenUIView::updateRightText(int32_t card) {
   if (card != Souls::kLifelongCard) return;
-  CheckBoxAccelrateRightText->SetText(Player().GotLifelongCard
-                                          ? Localize("Souls/card_opened")
-                                          : Localize("Souls/card_needed", Souls::CardName()));
+  CheckBoxAccelrateRightText->SetText(
+      Player().GotLifelongCard ? Localize("Souls/card_opened")
+                               : Localize("Common/feature_open_require", Souls::CardName()));
 }
 
 // The dropdowns are saved too, because a stored choice isn't shown while its filter is off.
