@@ -135,7 +135,7 @@ TEST_F(ArenaTest, WithoutATicketTheSourcesAreShownAndNothingIsSent) {
           until challengeBtn
           wait 0.3
           tap challengeBtn
-          until "The battlefield")");
+          until "The Battlefield")");
   EventManager::LogEvent = nullptr;
   EXPECT_THAT(events, ElementsAre("popup_more_ticket"));
   EXPECT_THAT(Sent("GetPvPBattleData"), IsEmpty());

@@ -217,7 +217,7 @@ TEST_F(BackpackTest, ASourceClosesScreensOnlyWhenItsOwnOpens) {
   };
   Play("tap BackpackBtn\nuntil ItemBtn");
   follow(7, "TerritoryUIContext");
-  Play("until \"Alliance tasks opens once\" 0.1\nuntil ItemBtn 0.1");
+  Play("until \"Alliance Tasks opens once\" 0.1\nuntil ItemBtn 0.1");
   follow(4, "TerritoryUIContext", int32_t(Feature::Campaign));
   Play("until \"to open Adventure\" 0.1\nuntil ItemBtn 0.1");
   follow(4, "TerritoryUIContext");

@@ -28,16 +28,16 @@ TEST_F(LotteryTest, TheWishTreesPrizesComeFromTheServer) {
   constexpr int32_t kWithoutRow = 99;
   ui.Open<LuckyRewardDetailUIContext>(kWithoutRow);
   Pass(0.5);
-  EXPECT_THAT(FindNodes("\"Remaining\""), testing::IsEmpty());
+  EXPECT_THAT(FindNodes("\" left\""), testing::IsEmpty());
   Scene::Root()->GetInChildren<LuckyRewardDetailUIView>()->UpdateUIForDragonExploring();
-  Play("expect sent GetTreeItems\nuntil \"Fine rewards: 25%\"\nuntil \"Remaining 3\"");
+  Play("expect sent GetTreeItems\nuntil \"Fine rewards: 25%\"\nuntil \"3 left\"");
 }
 
 TEST_F(LotteryTest, RarePrizesCountWhatTheValleyHasWon) {
   Client().dragonExploringData = Record<DragonExploringData>(R"({"TreeLimit": {"10201": 1}})");
   Play("open LuckyRewardDetailUIContext 1\nuntil \"Rare rewards: 5%\"");
-  EXPECT_EQ(FindNodes("\"Remaining\"").size(), 2u);
-  Play("until \"Remaining 0\"\nuntil \"Remaining 3\"");
+  EXPECT_EQ(FindNodes("\" left\"").size(), 2u);
+  Play("until \"0 left\"\nuntil \"3 left\"");
 
   Ptr<DragonExploringLuckyTree> tree;
   Commands::GetTreeItems([&](const Ptr<DragonExploringLuckyTree>& reply) { tree = reply; });

@@ -150,7 +150,7 @@ TEST_F(WorldBossTest, RarePrizesRunOutUntilTheNextWeek) {
           expect txtRemain_1 "0 left"
           expect txtRemain_6 "0 left"
           tap btnDropProb
-          until "Remaining 0")");
+          until "0 left")");
   EXPECT_EQ(PlayerOnServer().Count(Props::StarDiamonds), diamonds + 30);
   EXPECT_EQ(Sandbox::ProgressOf(PlayerOnServer(), TaskTypeEnum::LuckyTimes), 400);
   Play("skip 1w\nuntil \"3 left\"");
