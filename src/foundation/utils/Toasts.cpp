@@ -1,6 +1,7 @@
 #include "foundation/utils/Toasts.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "engine/anim/Tween.h"
 #include "engine/scene/Node.h"
@@ -20,17 +21,18 @@ void Utils::ShowToastIn(Node* parent, const std::string& text, float duration) {
   if (!parent || text.empty()) return;  // a server may refuse without a message
   Node* toast = Views::Make("ToastUIView", parent);
   if (!toast) return;
-  auto* content = toast->GetInChildren<Text>();
-  content->SetText(text);
-  // Earlier toasts move up to make room, and one that says the same is replaced.
-  Vec2 up{0, content->node->Parent()->Size().y + kGap};
-  for (Node* each : std::vector<Node*>(parent->Children())) {
+  toast->GetInChildren<Text>()->SetText(text);
+  // Earlier toasts stand above it, the oldest on top, and one that says the same is replaced.
+  float height = 0;
+  for (Node* each : std::views::reverse(std::vector<Node*>(parent->Children()))) {
     if (each == toast || each->Name() != toast->Name()) continue;
-    if (each->GetInChildren<Text>()->GetText() == text) {
+    auto* content = each->GetInChildren<Text>();
+    if (content->GetText() == text) {
       each->Destroy();
-    } else {
-      each->SetAnchoredPosition(each->AnchoredPosition() + up);
+      continue;
     }
+    height += content->node->Parent()->Size().y + kGap;
+    each->SetAnchoredPosition({0, height});
   }
   Tween::Alpha(toast->GetOrAdd<CanvasGroup>(), 0, kLeaveTime)
       .Delay(std::max(duration, ReadingTime(text)))
