@@ -1,6 +1,8 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
+#include <set>
+
 #include "data/DataManager.h"
 #include "data/SettingDataManager.h"
 #include "driver/Application.h"
@@ -10,6 +12,7 @@
 #include "engine/base/Utf8.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Views.h"
 #include "foundation/ConfigManager.h"
@@ -528,6 +531,30 @@ TEST_F(CommonTest, ALongToastStaysUntilItIsReadAndStandsOnlyOnce) {
   EXPECT_EQ(Toasts(), 1u);
   Pass(0.5f);
   EXPECT_EQ(Toasts(), 0u);
+}
+
+TEST_F(CommonTest, ARepeatedToastLeavesNoGap) {
+  for (auto* text : {"Not yet", "Level 10", "Level 10"}) Toast::ShowToast(text, 2);
+  Pass(0.1f);
+  float height = 0;
+  for (Node* each : ui.UIBinder->PopupCavas->Children())
+    height = std::max(height, each->AnchoredPosition().y);
+  EXPECT_LT(height, 200);
+  EXPECT_GT(height, 50);
+}
+
+TEST_F(CommonTest, TheLabelsOfGreyButtonsLookAlike) {
+  std::set<uint32_t> colors;
+  for (std::string kind : {"Primary", "Second", "Quiet", "Danger"}) {
+    Views::Define("Grey", "<View><Button" + kind + " text=\"Common/confirm\"/></View>");
+    auto* button = Make<Button>("Grey");
+    button->SetInteractable(false);
+    DrawList list;
+    Display::Collect(list);
+    for (auto& corner : button->node->GetInChildren<Text>()->Laid().Quads().vertices)
+      colors.insert(corner.color);
+  }
+  EXPECT_EQ(colors.size(), 1u);
 }
 
 TEST_F(CommonTest, AnnouncementsComeOneAfterTheOther) {

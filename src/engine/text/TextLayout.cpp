@@ -278,9 +278,10 @@ bool TextLayout::Break(float size, float width, Use use) const {
   return uncut;
 }
 
-void TextLayout::SetColor(Color color) {
-  if (style.color == color) return;
+void TextLayout::SetColor(Color color, bool withRing) {
+  if (style.color == color && showsRing == withRing) return;
   style.color = color;
+  showsRing = withRing;
   quadScale = 0;
 }
 

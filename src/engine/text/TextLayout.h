@@ -46,7 +46,7 @@ struct TextQuads {
 class TextLayout {
  public:
   void SetText(std::string_view text, const TextStyle& style);
-  void SetColor(Color color);
+  void SetColor(Color color, bool withRing = true);
   // The size that the text needs when no line may be wider than `width`.
   Vec2 PreferredSize(float width = std::numeric_limits<float>::infinity()) const;
   void Fit(Vec2 box);
@@ -120,6 +120,7 @@ class TextLayout {
   const Line* LineOf(size_t character) const;
 
   TextStyle style;
+  bool showsRing = true;
   std::vector<Character> characters = std::vector<Character>(1);  // one more, for the end
   std::vector<Run> runs = std::vector<Run>(1);
   std::vector<Color> colors;  // of tags still open

@@ -133,7 +133,7 @@ const TextQuads& TextLayout::Quads() {
   quads.parts.clear();
   quads.vertices.resize(most * 4);
   Writer writer{*this, quads.vertices.data()};
-  if (style.ring > 0) writer.Write(style.ring);
+  if (style.ring > 0 && showsRing) writer.Write(style.ring);
   writer.Write(0);
   quads.vertices.resize(size_t(writer.next - quads.vertices.data()));
   return quads;

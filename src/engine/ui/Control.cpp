@@ -8,6 +8,7 @@
 
 constexpr float kPressTime = 0.08f, kReleaseTime = 0.12f;
 constexpr float kShrink = 16, kWidest = 1000;
+constexpr Color kGreyLabel = Color::Hex(0x6B5F88);
 
 bool Selectable::Interactable() const {
   if (!interactable) return false;
@@ -38,15 +39,16 @@ void Selectable::EndWait() {
 
 Image* Selectable::Picture() const { return picture ? picture.Get() : node->Get<Image>(); }
 
-void Selectable::ShowVariant(std::string_view ending) {
+bool Selectable::ShowVariant(std::string_view ending) {
   Image* shown = Picture();
-  if (!shown) return;
+  if (!shown) return false;
   SpriteRef variant;
   if (!ending.empty() && shown->Sprite()) {
     std::string key = shown->Sprite()->name + std::string(ending);
     if (Assets::Current().Find(key)) variant = Assets::Sprite(key);
   }
   shown->SetStandIn(variant);
+  return bool(variant);
 }
 
 void Selectable::RunOperation() {
@@ -96,6 +98,7 @@ float Pressable::Depth() const {
 }
 
 void Pressable::OnDrawSubtree(Painter& painter) {
+  if (isGrey) painter.DyeTexts(kGreyLabel);
   float depth = Depth();
   if (depth == 0) return;
   if (depth < 1 || !pressed) node->Touch();
@@ -107,5 +110,6 @@ void Pressable::OnDrawSubtree(Painter& painter) {
 }
 
 void Pressable::ShowState() {
-  ShowVariant(!interactable ? "_off" : pressed || Waiting() ? "_down" : "");
+  bool hasVariant = ShowVariant(!interactable ? "_off" : pressed || Waiting() ? "_down" : "");
+  isGrey = hasVariant && !interactable;
 }

@@ -27,8 +27,9 @@ class Selectable : public Component {
   void OnActivate() override { ShowState(); }
   virtual void ShowState() {}
   bool Ready() const;
-  // Shows the picture's variant of that name ending, such as "_down", if there is one.
-  void ShowVariant(std::string_view ending);
+  // Shows the picture's variant of that name ending, such as "_down". Returns false if there is
+  // none, and then shows the picture itself.
+  bool ShowVariant(std::string_view ending);
   Image* Picture() const;
 
   // Runs the view file's operation, then the handlers that are there now.
@@ -66,7 +67,7 @@ class ValueControl {
 };
 
 // A control that is tapped. It shrinks while pressed, shows its picture's "_down" and "_off"
-// variants, and plays a sound.
+// variants, and plays a sound. On an "_off" picture all labels have one colour.
 class Pressable : public Selectable {
   COMPONENT_BASE(Pressable, Selectable, sound, pause)
  public:
@@ -91,7 +92,7 @@ class Pressable : public Selectable {
 
   std::string sound;
   float pause = 0;  // seconds after a tap in which further taps are ignored
-  bool held = false, pressed = false;
+  bool held = false, pressed = false, isGrey = false;
   double since = 0;       // when it was pressed or let go
   float depthBefore = 0;  // from 0 to 1
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <vector>
 
 #include "engine/render/DrawList.h"
@@ -65,6 +66,9 @@ class Painter {
 
   // For components that shape their subtree.
   void Fade(float alpha) { state.alpha *= alpha; }
+  // Writes the texts in this colour, without the rings around their letters.
+  void DyeTexts(Color color) { state.textDye = color; }
+  const std::optional<Color>& TextDye() const { return state.textDye; }
   void Clip(const Rect& local);
   // Draws as if the node had been moved by this as well; touches keep to its true place.
   void Transform(const Affine& local);
@@ -89,6 +93,7 @@ class Painter {
     float depth = 0;
     Rect clip;
     KeptPicture* kept = nullptr;
+    std::optional<Color> textDye;
   };
   struct Run {
     DrawOrder order;

@@ -122,7 +122,8 @@ void Text::Paint(Painter& painter) {
   if (!painter.Visible(
           {area.x - over, area.y - size, area.width + 2 * over, area.height + 2 * size}))
     return;
-  Laid().SetColor(color);
+  auto& dye = painter.TextDye();
+  Laid().SetColor(dye ? dye->WithAlpha(color.a) : color, !dye);
   const TextQuads& quads = layout.Quads();
   const std::vector<Vertex>& vertices = Shape(quads);
   Affine place = painter.ToScreen();

@@ -181,9 +181,7 @@ void DragonEggUpgradeUIView::UpdateCountdown() {
   AdBtn->SetInteractable(wait <= 0);
   AdTimeText->node->SetActive(wait > 0);
   AdTimeText->SetText(Utils::TimeToString(std::max<int64_t>(0, wait)));
-  bool mayAsk = player.AssistanceTime < 1;
-  UnionHelpBth->SetInteractable(mayAsk);
-  UnionHelpBthText->SetColor(GetValue<Color>(mayAsk ? "helpOpen" : "helpAsked"));
+  UnionHelpBth->SetInteractable(player.AssistanceTime < 1);
 }
 
 void DragonEggUpgradeUIView::StartUpgrade() {

@@ -50,8 +50,7 @@ class DragonEggUpgradeUIView : public UIView {
 
   Element<Text> currentLevel{this, "currentLevelInDailog"}, nextLevel{this, "nextLevelInDailog"},
       toUpgradeTime{this, "toUpgradeTime"}, UpgradeTime{this, "UpgradeTime"},
-      AccelerateItem{this, "AccelerateItem"}, AdTimeText{this, "AdTimeText"},
-      UnionHelpBthText{this, "UnionHelpBthText"};
+      AccelerateItem{this, "AccelerateItem"}, AdTimeText{this, "AdTimeText"};
   Element<PriceLabel> UpgradeGold{this, "UpgradeGold"};
   Element<Node> Qualitys{this, "Qualitys"}, upgradePanel{this, "UpgradePanel"},
       acceleratePanel{this, "AcceleratePanel"}, UnlockContainer{this, "UnlockContainer"},
