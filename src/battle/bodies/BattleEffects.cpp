@@ -84,6 +84,11 @@ Node* BattleEffects::MakeShield(int32_t circleIndex, Node* parent) {
   return MakeEffect(fmt::format("Shield_0{}", circleIndex), "", parent);
 }
 
+void BattleEffects::Flush(Graphic* body, Color own) {
+  body->SetColor(Color::Hex(0xFF9C9C));
+  Tween::Color(body, own, 0.22f).Ease(Ease::InQuad);
+}
+
 void BattleEffects::PlayOnce(Figure& figure, std::string_view animation) {
   Skeleton& state = figure.State();
   state.onComplete.Clear();

@@ -30,6 +30,10 @@ void Shoot(std::string_view key, Node* shooter, const Flight& flight,
 // A magic circle's shield, which stays until it is destroyed; nullptr for a circle without one.
 Node* MakeShield(int32_t circleIndex, Node* parent);
 
+// Reddens a body that has been hit, and gives it its own colour back, however quickly the blows
+// follow each other.
+void Flush(Graphic* body, Color own = {});
+
 // Shows the figure for one run of an animation.
 void PlayOnce(Figure& figure, std::string_view animation);
 // Shows the figure with a repeating animation, or hides it. One that is running isn't restarted.

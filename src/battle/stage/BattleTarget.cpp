@@ -236,8 +236,7 @@ void BattleTarget::playHit(bool critical) {
   // The body flushes and is thrown back. These times are fixed, so that a blow is felt at any
   // speed.
   SkeletonAnimation* body = binder->skeletonBody.Get();
-  body->SetColor(Color::Hex(0xFF9C9C));
-  Tween::Color(body, Color(), 0.22f).Ease(Ease::InQuad);
+  BattleEffects::Flush(body);
   body->node->SetLocalPosition({(critical ? 64.f : 32.f) * Backwards(), 0, 0});
   Tween::LocalX(body->node, 0, 0.2f).Ease(Ease::InOutQuad);
 }

@@ -1,5 +1,6 @@
 #include "features/opening/OpeningFight.h"
 
+#include "battle/bodies/BattleEffects.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Hero.h"
 #include "foundation/config/Ids.h"
@@ -12,8 +13,6 @@ namespace {
 constexpr int64_t MONSTER_ATTACK_VALUE = 11111, MAN_ATTACK_VALUE_MAX = 99999;
 constexpr int64_t kSecondFormAttack = 9;  // times that of the first
 constexpr float defaultFightSpeed = 1, kRecovery = 0.5f, kNumberRise = 0.6f;
-
-const Color kBlush = Color::Hex(0xFF9C9C);
 
 void PlayEffect(SkeletonGraphic* effect, const char* animation) {
   effect->node->SetActive(true);
@@ -86,8 +85,7 @@ void OpeningFight::OnHeroHit() {
   Node* body = MonsterSkel->node;
   body->SetLocalScale(MonsterSkelOrignalScale * 0.95f);
   Tween::Scale(body, MonsterSkelOrignalScale, 0.3f).Ease(Ease::OutBack);
-  MonsterSkel->SetColor(kBlush);
-  Tween::Color(MonsterSkel.Get(), MonsterColor, 0.22f).Ease(Ease::InQuad);
+  BattleEffects::Flush(MonsterSkel, MonsterColor);
   int64_t damage = MAN_ATTACK_VALUE_MAX / (bianshen ? 2 : 1);
   monsterHpBar->damage(damage);
   FloatDamage(monsterDamageText, damage);

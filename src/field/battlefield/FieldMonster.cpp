@@ -1,5 +1,6 @@
 #include "field/battlefield/FieldMonster.h"
 
+#include "battle/bodies/BattleEffects.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Random.h"
 #include "foundation/config/Ids.h"
@@ -16,7 +17,6 @@ constexpr float kFall = 0.4f, kFallDelay = 0.3f;
 constexpr float kNumberRise = 115;
 constexpr float kBossSize = 0.8f;  // the kings are drawn so tall that they would hide their bar
 constexpr float kMaxTopOffsetY = 0.7f;
-constexpr Color kHurt{1, 0, 0, 1};
 
 }  // namespace
 
@@ -84,10 +84,7 @@ void FieldMonster::TakeHit(int64_t damage) {
 
   auto scale = [this](float part) { return Tween::Scale(body.Get(), look.scale * part, 0.1f); };
   Tween::Sequence(body.Get()).Then(scale(0.95f)).Then(scale(1.05f)).Then(scale(1));
-  Ref<Graphic> skin = figure.Get();
-  Tween::Sequence(skin)
-      .Then(Tween::Color(skin, kHurt, 0.2f))
-      .Then(Tween::Color(skin, look.tint, 0.1f));
+  BattleEffects::Flush(figure, look.tint);
   figure->State().Play(stands ? kFlinch : kMonsterBody, stands ? "Hit" : "death", false);
   if (!stands) AudioManager::Instance().PlaySound(Sound::Fall, true);
   Start(ShowDamageNumber(damage));
