@@ -148,8 +148,9 @@ Routine BattleUI::BattleEntityInit(Ptr<BattleEntity> leftEntity, int32_t leftCir
   right->isBattleForDamage = rightEntity && rightEntity->isBattleForDamage;
   ResetEnergyBar(leftEnergyBar, HasRunes(leftEntity));
   ResetEnergyBar(rightEnergyBar, HasRunes(rightEntity));
-  bool ownsCircles = UnlockManager::Instance().IsUnlock(Feature::Circles);
-  PrepareFighter(*left, leftDragonIds, ownsCircles ? leftCircleIndex : -1);
+  bool hidesCircle = leftEntity && BattleLooks::IsOwnHero(*leftEntity) &&
+                     !UnlockManager::Instance().IsUnlock(Feature::Circles);
+  PrepareFighter(*left, leftDragonIds, hidesCircle ? -1 : leftCircleIndex);
   PrepareFighter(*right, rightDragonIds, rightCircleIndex);
 }
 
