@@ -28,7 +28,7 @@ class BattleValueToast : public ElementHost {
     int64_t power = attributes ? attributes->BattleValue : newValue;
     int64_t change = newValue - oldValue;
     if (change >= 0) OfferRatingOnce(power);
-    value->SetText(Utils::NumberToString(power, 3));
+    value->SetText(oldValue);
     changedValue->SetText((change < 0 ? "<color=red>" : "<color=green>+") + std::to_string(change));
 
     FireAnimFlash->State().onEvent.Add([this](const SkeletonEvent& event) {
