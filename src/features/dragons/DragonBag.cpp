@@ -3,9 +3,11 @@
 #include "data/DataManager.h"
 #include "data/EventManager.h"
 #include "foundation/config/Dragons.h"
+#include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Localize.h"
 #include "net/commands/Dragons.h"
+#include "progress/UnlockManager.h"
 #include "records/Player.h"
 #include "records/growth/Dragon.h"
 #include "ui/UIManager.h"
@@ -21,7 +23,7 @@ namespace {
 
 Ptr<DragonDetail> DragonToRaise() {
   auto dragon = Dragons::Bag().Deployed();
-  bool isGrown = dragon && dragon->GetConfig() && dragon->Level >= dragon->config->MaxLevel;
+  bool isGrown = dragon && dragon->IsAtHighestLevel();
   return isGrown ? Dragons::Bag().Find(dragon->CooperateId) : dragon;
 }
 
@@ -35,6 +37,12 @@ bool Dragons::SuggestsUpgrade(DragonDetail& dragon) {
 bool Dragons::SuggestsAnyUpgrade() {
   auto dragon = DragonToRaise();
   return dragon && SuggestsUpgrade(*dragon);
+}
+
+bool Dragons::SuggestsPartner() {
+  auto dragon = Bag().Deployed();
+  return dragon && dragon->CooperateId < 1 && Bag().Dragons.size() > 1 &&
+         UnlockManager::Instance().IsUnlock(Feature::DragonPartners);
 }
 
 void Dragons::LogDragonInfo(DragonDetail& dragon) {

@@ -13,6 +13,8 @@ const DragonGenieData& Bag();
 // its partner.
 bool SuggestsUpgrade(DragonDetail& dragon);
 bool SuggestsAnyUpgrade();
+// For red dots: the deployed dragon has no partner yet, and another dragon could be one.
+bool SuggestsPartner();
 // Tells analytics which dragon the player has chosen.
 void LogDragonInfo(DragonDetail& dragon);
 

@@ -17,7 +17,6 @@
 #include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "net/commands/Dragons.h"
-#include "progress/UnlockManager.h"
 #include "progress/guide/GuideManager.h"
 #include "records/Common.h"
 #include "records/growth/Dragon.h"
@@ -45,7 +44,8 @@ void DragonSlot::Show(const Place& place, int32_t index) {
   DragonContainer->SetActive(bool(place.dragon));
   EmptyContainer->SetActive(!place.dragon && place.price < 1);
   UnlockContainer->SetActive(place.price >= 1);
-  unlockMaterialCount->SetText(place.price);
+  if (place.price >= 1)
+    unlockMaterialCount->ShowCost(Bag().BagSize->BuyBagSlotPropsId, place.price);
   if (place.dragon) ShowDragon(*place.dragon);
 }
 
@@ -146,9 +146,8 @@ void DragonBagPage::SetupBattleDragon() {
   DragonSkillDesc->SetText(Dragons::SkillTextWithLevel(*dragon));
   percentages->Show(*dragon);
   entries->Show(dragon->OtherBonus);
-  CooperateView->Show(
-      Bag().Find(dragon->CooperateId),
-      IsDeployed(*dragon) && UnlockManager::Instance().IsUnlock(Feature::DragonPartners));
+  CooperateView->Show(Bag().Find(dragon->CooperateId),
+                      IsDeployed(*dragon) && Dragons::SuggestsPartner());
   ShowActions(*dragon);
 }
 
@@ -156,6 +155,8 @@ void DragonBagPage::ShowActions(DragonDetail& dragon) {
   bool isDeployed = IsDeployed(dragon);
   UpBtn->SetInteractable(!isDeployed);
   UpBtnText->SetText(Localize(isDeployed ? "Common/deployed" : "Common/deploy"));
+  UpgradeBtn->node->SetActive(!dragon.IsAtHighestLevel());
+  highestLevelNote->SetActive(dragon.IsAtHighestLevel());
   UpgradeBadge->SetActive(Dragons::SuggestsUpgrade(dragon));
   btnBadge->SetActive(isDeployed && Bag().SuggestsStarUp(dragon));
   DragonShitCount->ShowCost(Props::DragonHoney, dragon.UpgradePropsCount);

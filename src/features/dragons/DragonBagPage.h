@@ -30,7 +30,8 @@ class DragonSlot : public ElementHost {
       UnlockContainer{this, "UnlockContainer"}, InBattleIcon{this, "InBattleIcon"},
       Reddot{this, "Reddot"}, LockIcon{this, "LockIcon"};
   Element<Image> SlotBackground{this, "SlotBackground"}, DragonIcon{this, "DragonIcon"};
-  Element<Text> levelText{this, "levelText"}, unlockMaterialCount{this, "unlockMaterialCount"};
+  Element<Text> levelText{this, "levelText"};
+  Element<PriceLabel> unlockMaterialCount{this, "unlockMaterialCount"};
   Element<DragonStarsView> StarsWhole{this, "StarsWhole"};
 };
 
@@ -78,7 +79,8 @@ class DragonBagPage : public UIView {
   Element<Text> DragonAmountText{this, "DragonAmountText"}, UpBtnText{this, "UpBtnText"},
       DragonSkillDesc{this, "DragonSkillDesc"};
   Element<Node> dragonActions{this, "dragonActions"}, dragonSheet{this, "dragonSheet"},
-      emptyBag{this, "emptyBag"}, UpgradeBadge{this, "UpgradeBadge"}, btnBadge{this, "btnBadge"};
+      emptyBag{this, "emptyBag"}, UpgradeBadge{this, "UpgradeBadge"}, btnBadge{this, "btnBadge"},
+      highestLevelNote{this, "highestLevelNote"};
   Element<Button> UpBtn{this, "UpBtn"}, UpgradeBtn{this, "UpgradeBtn"}, EatBtn{this, "EatBtn"},
       ResetBtn{this, "ResetBtn"}, LetGoBtn{this, "LetGoBtn"}, CollectionBtn{this, "CollectionBtn"},
       SkillLevelBtn{this, "SkillLevelBtn"}, SkillDetailBtn{this, "SkillDetailBtn"},

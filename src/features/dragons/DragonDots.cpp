@@ -57,8 +57,7 @@ void DragonValleyLogic::CountUpgrade() {
 }
 
 void DragonValleyLogic::CountBond() {
-  if (auto dragon = FindBattleDragon(); dragon && IsUnlock(Feature::DragonPartners))
-    SetRedPointNum(RedPointConst::Territory_Dragon_Valley_Bond, dragon->CooperateId < 1);
+  SetRedPointNum(RedPointConst::Territory_Dragon_Valley_Bond, Dragons::SuggestsPartner());
 }
 
 RED_POINTS(DragonValleyLogic, 2)

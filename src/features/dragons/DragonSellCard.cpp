@@ -5,6 +5,7 @@
 #include "features/dragons/DragonWidgets.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Items.h"
+#include "foundation/config/Props.h"
 #include "records/Lookup.h"
 #include "records/growth/Dragon.h"
 
@@ -32,10 +33,10 @@ void DragonSellCard::Show(const Ptr<DragonDetail>& offer, bool showsElement) {
   sparks->SetActive(shines);
   if (shines) node->SetFirst();  // so that its rays lie behind the other cards
 
-  PriceContainer->SetActive(!offer->IsSold);
+  price->node->SetActive(!offer->IsSold);
   BoughtContainer->SetActive(offer->IsSold);
-  CostIcon->SetSprite(Dragons::PriceIconOf(*offer));
-  PriceText->SetText(offer->BuyCostCount);
+  price->ShowCost(Props::DragonLure, offer->BuyCostCount);
+  price->SetIcon(Dragons::PriceIconOf(*offer));
 }
 
 void DragonSellCard::Arrange(int side) {

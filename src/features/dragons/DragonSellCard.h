@@ -4,6 +4,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Element.h"
 #include "engine/ui/Text.h"
+#include "ui/widgets/PriceLabel.h"
 
 struct DragonDetail;
 
@@ -25,10 +26,11 @@ class DragonSellCard : public ElementHost {
   float originalPosX = 0, originalPosY = 0;
   Element<SkeletonGraphic> DragonSkel{this, "DragonSkel"};
   Element<Image> Background{this, "Background"}, LevelTextBackground{this, "LevelTextBackground"},
-      CostIcon{this, "CostIcon"}, imgElent{this, "imgElent"}, halo{this, "halo"};
-  Element<Text> Name{this, "Name"}, PriceText{this, "PriceText"};
-  Element<Node> SelectedBg{this, "SelectedBg"}, PriceContainer{this, "PriceContainer"},
-      BoughtContainer{this, "BoughtContainer"}, sparks{this, "sparks"};
+      imgElent{this, "imgElent"}, halo{this, "halo"};
+  Element<Text> Name{this, "Name"};
+  Element<PriceLabel> price{this, "price"};
+  Element<Node> SelectedBg{this, "SelectedBg"}, BoughtContainer{this, "BoughtContainer"},
+      sparks{this, "sparks"};
 };
 
 namespace Dragons {

@@ -124,6 +124,8 @@ std::optional<DragonStarConfig> DragonDetail::NextStar() {
   return range ? std::optional(*range) : std::nullopt;
 }
 
+bool DragonDetail::IsAtHighestLevel() { return GetConfig() && Level >= config->MaxLevel; }
+
 bool DragonDetail::SuggestsUpgrade(int64_t honey) {
-  return honey >= UpgradePropsCount && (!GetConfig() || Level < config->MaxLevel);
+  return honey >= UpgradePropsCount && !IsAtHighestLevel();
 }

@@ -91,6 +91,7 @@ struct DragonDetail {
   Ptr<DragonRandomQualityConfig> Rules();
   // The range of its next star, or none at the highest.
   std::optional<DragonStarConfig> NextStar();
+  bool IsAtHighestLevel();
   // For red dots: it is below its highest level, and that much honey pays for the next.
   bool SuggestsUpgrade(int64_t honey);
 };
