@@ -130,7 +130,10 @@ void DragonEggUpgradeUIView::updateUI() {
     row->SetActive(now && quality <= now->MaxShowQuality);
     if (row->ActiveSelf()) row->Get<QualityProbability>()->Show(quality, *now, then ? *then : *now);
   }
-  UpgradeBtn->node->SetActive(now || then);
+  bool canGrow = bool(Lookup<DragonChestLevelConfig>(kFirstLevelRow + ForgeLevel() + 1));
+  for (Node* part : {nextLevelArrow.Get(), nextLevel->node, upgradeDuration.Get(), UpgradeBtn->node})
+    part->SetActive(canGrow);
+  highestLevelNote->SetActive(!canGrow);
   FillUnlocks();
   UpdateCountdown();
 }

@@ -54,7 +54,8 @@ class DragonEggUpgradeUIView : public UIView {
   Element<PriceLabel> UpgradeGold{this, "UpgradeGold"};
   Element<Node> Qualitys{this, "Qualitys"}, upgradePanel{this, "UpgradePanel"},
       acceleratePanel{this, "AcceleratePanel"}, UnlockContainer{this, "UnlockContainer"},
-      UnlockPopup{this, "UnlockPopup"};
+      UnlockPopup{this, "UnlockPopup"}, nextLevelArrow{this, "nextLevelArrow"},
+      upgradeDuration{this, "upgradeDuration"}, highestLevelNote{this, "highestLevelNote"};
   Element<Button> UpgradeBtn{this, "UpgradeBtn"}, AdBtn{this, "AdBtn"},
       UnionHelpBth{this, "UnionHelpBth"}, AccelerateBtn{this, "AccelerateBtn"},
       UnlockPopupBtn{this, "UnlockPopupBtn"};

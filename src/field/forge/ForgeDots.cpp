@@ -20,10 +20,11 @@ class RingRedPointLogic : public RedPointLogicBase {
 void RingRedPointLogic::Init() {
   auto& player = Player();
   bool isUpgrading = player.GameData->BuildingDeviceUpgradeNeedTime != 0;
-  auto& row =
-      Lookup<DragonChestLevelConfig>(kRowOfLevelZero + player.GameData->BuildingDeviceLevel);
+  int32_t rowId = kRowOfLevelZero + player.GameData->BuildingDeviceLevel;
+  auto &row = Lookup<DragonChestLevelConfig>(rowId),
+       &next = Lookup<DragonChestLevelConfig>(rowId + 1);
   SetRedPointNum(RedPointConst::Ring_Gold,
-                 !isUpgrading && row && GetPropsCount(Props::Gold) >= row->CostGoldCount);
+                 !isUpgrading && row && next && GetPropsCount(Props::Gold) >= row->CostGoldCount);
   SetRedPointNum(RedPointConst::Ring_Accelrate, isUpgrading && GetPropsCount(Props::Hourglass) > 0);
   if (isUpgrading)
     SetRedPointNum(RedPointConst::Ring_UnionAssitance,

@@ -29,7 +29,9 @@ void BreakthroughLogic::Init() {
   });
   SetRedPointNum(RedPointConst::Tupo_Task, int32_t(claimable));
 
-  SetRedPointNum(RedPointConst::Tupo_Exp, rank->AllCompleted() && IsExpBarFull(*Player().GameData));
+  bool isHighest = !Lookup<LevelTaskConfig>(rank->NextLevelTaskId);
+  SetRedPointNum(RedPointConst::Tupo_Exp,
+                 !isHighest && rank->AllCompleted() && IsExpBarFull(*Player().GameData));
 }
 
 void BreakthroughLogic::InitEvents() {
