@@ -6,13 +6,16 @@
 #include "field/forge/ChestOpenUIView.h"
 #include "field/forge/DragonEggUpgradeUIView.h"
 #include "field/forge/EggUpgradeAccelerateUIView.h"
+#include "foundation/ConfigManager.h"
 #include "foundation/config/Ids.h"
+#include "foundation/config/Items.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Delays.h"
 #include "net/commands/Field.h"
 #include "records/Common.h"
 #include "records/Equipment.h"
 #include "records/Settings.h"
+#include "tests/Dots.h"
 #include "tests/field/FieldTest.h"
 #include "ui/common/GenieConfirmDialogUIView.h"
 
@@ -285,6 +288,20 @@ TEST_F(ForgeTest, TheForgeGrowsForGoldAndTime) {
   EXPECT_EQ(TextOf(view, "currentLevelInDailog"), "Current level: 7");
   EXPECT_EQ(TextOf(view, "UpgradeTime"), "");
   EXPECT_EQ(server.data.GameData->BuildingDeviceLevel, level + 1);
+}
+
+TEST_F(ForgeTest, TheLastLevelOffersNoOther) {
+  int32_t last = ConfigManager::Instance().GetLastConfig<DragonChestLevelConfig>()->Level;
+  for (int32_t level : {last - 1, last}) {
+    Client().GameData->BuildingDeviceLevel = level;
+    PlayerOnServer().Add(Props::Gold, 100'000'000);
+    Pass(0.1);
+    EXPECT_EQ(DotsAt(RedPointConst::Ring_Gold), level < last);
+    Node* view = Open<DragonEggUpgradeUIContext>();
+    EXPECT_EQ(view->Find("UpgradeBtn")->Active(), level < last);
+    Tap(view, "CloseBtn");
+    Pass(0.1);
+  }
 }
 
 }  // namespace

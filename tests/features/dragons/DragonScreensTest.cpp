@@ -5,6 +5,7 @@
 #include "engine/scene/Scene.h"
 #include "features/dragons/DragonMainUIView.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Dragons.h"
 #include "foundation/config/Props.h"
 #include "net/commands/Dragons.h"
 #include "records/Common.h"
@@ -156,6 +157,13 @@ TEST_F(DragonScreensTest, APartnerThatIsNotInTheBagIsForgotten) {
   Play("until CooperateView/badge 0");
   EXPECT_EQ(Client().DragonData->Deployed()->CooperateId, 0);
   EXPECT_EQ(DotsAt("Territory_Dragon_Valley_Bond"), 1);
+}
+
+TEST_F(DragonScreensTest, ADragonAtItsHighestLevelOffersNoUpgrade) {
+  auto dragon = Server().DragonData->Deployed();
+  dragon->Level = dragon->GetConfig()->MaxLevel;
+  OpenBag();
+  Play("until \"Highest level\"\ngone UpgradeBtn 0.1");
 }
 
 TEST_F(DragonScreensTest, TheStoredWishIsSentAgainUnlessItIsNoKind) {
