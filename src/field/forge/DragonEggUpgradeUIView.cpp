@@ -131,7 +131,8 @@ void DragonEggUpgradeUIView::updateUI() {
     if (row->ActiveSelf()) row->Get<QualityProbability>()->Show(quality, *now, then ? *then : *now);
   }
   bool canGrow = bool(Lookup<DragonChestLevelConfig>(kFirstLevelRow + ForgeLevel() + 1));
-  for (Node* part : {nextLevelArrow.Get(), nextLevel->node, upgradeDuration.Get(), UpgradeBtn->node})
+  for (Node* part :
+       {nextLevelArrow.Get(), nextLevel->node, upgradeDuration.Get(), UpgradeBtn->node})
     part->SetActive(canGrow);
   highestLevelNote->SetActive(!canGrow);
   FillUnlocks();
