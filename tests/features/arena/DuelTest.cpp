@@ -67,7 +67,7 @@ TEST_F(DuelTest, TheTypeDecidesWhatTheResultShows) {
       {true,
        DuelType::Peak,
        0,
-       {{"RightScore", "hidden"}, {"VsIcon", "hidden"}, {"TopBattleRank", "shown"}}},
+       {{"RightScore", "hidden"}, {"VsIcon", "hidden"}, {"TopBattleRankText", "1000"}}},
       {false, DuelType::Peak, 0, {{"LeftScore", "hidden"}, {"TopBattleVsIcon", "shown"}}},
   };
   for (const Case& each : cases) {

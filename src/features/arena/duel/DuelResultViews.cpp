@@ -1,10 +1,8 @@
 #include "features/arena/duel/DuelResultViews.h"
 
-#include "data/DataManager.h"
 #include "engine/base/Format.h"
 #include "engine/base/Preferences.h"
 #include "engine/base/Texts.h"
-#include "records/Player.h"
 #include "ui/common/Rating.h"
 
 COMPONENT_SOURCE(DuelistPair)
@@ -38,14 +36,8 @@ void DuelistPair::Show(const PvPPlayer& left, const PvPPlayer& right, const std:
   RightScore->node->SetActive(hasPoints);
   VsIcon->SetActive(!isPeak);
   TopBattleVsIcon->SetActive(isPeak);
-  if (isPeak && won) ShowPeakRank();
-}
-
-void DuelistPair::ShowPeakRank() {
-  auto& arena = Player().topBattleData;
-  auto peak = arena ? arena->topBattlePeakData : nullptr;
-  TopBattleRankText->SetText(peak ? peak->MyRanking : 0);
-  TopBattleRank->SetActive(true);
+  TopBattleRank->SetActive(isPeak && won);
+  TopBattleRankText->SetText(left.initRankPoint);
 }
 
 void PvPSuccessUIView::OnShow(Map<int32_t, int32_t> counts, Ptr<PvPPlayer> player,

@@ -13,8 +13,6 @@ class DuelistPair : public ElementHost {
   Element<Text> LeftScore{this, "LeftScore"}, RightScore{this, "RightScore"};
 
  private:
-  void ShowPeakRank();
-
   Element<Node> TopBattleRank{this, "TopBattleRank"};
   Element<Text> TopBattleRankText{this, "TopBattleRankText"};
   Element<Text> LeftName{this, "LeftName"}, RightName{this, "RightName"};
