@@ -229,8 +229,12 @@ TEST_F(BattleMapTest, AnOpenResultKeepsItsSentenceAndAGuardHasNoProfile) {
     EXPECT_FALSE(FindNodes("CanvasIndicator").at(0)->Active());
   }
   Play("tap CloseBtn");
-  soldier.NewsSite = soldier.At;  // as a server that repeats it until the next fight
+  soldier.NewsSite = soldier.At;  // as a server that repeats it until the next fight has ended
+  soldier.IsFighting = true;
   Play("wait 1.1\ngone WinText 0");
+  soldier.NewsSite = soldier.At;
+  soldier.IsFighting = false;
+  Play("wait 1.1\nexpect WinText Base\ntap CloseBtn");
   soldier.NewsSite = soldier.At;
   soldier.BeatenBy = New<PlayerInfo>("npc_1", "", "");
   Play("until FailText 2\nexpect FailText \"Dragon Guardian has beaten you\"");

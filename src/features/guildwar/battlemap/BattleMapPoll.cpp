@@ -127,10 +127,11 @@ void DezariDozerorGamePlayUIView::OnMapStatus(const std::string& groupId,
   if (!cameraFocused && status->You) InitCamera();
 }
 
-// A server may repeat a result until the next fight, but the player hears of it once.
+// A server may repeat a result until the next fight has ended, but the player hears of it once.
 void DezariDozerorGamePlayUIView::TellResult(const MapStatus& status) {
+  bool hasFought = std::exchange(wasFighting, status.IsFighting) && !status.IsFighting;
   std::string result = ResultOf(status);
-  if (std::exchange(toldResult, result) != result) SpawnPopupResult(status);
+  if (std::exchange(toldResult, result) != result || hasFought) SpawnPopupResult(status);
 }
 
 // The map stays until the hub has its view, so that the main screen doesn't flash between them.

@@ -94,6 +94,7 @@ class DezariDozerorGamePlayUIView : public UIView {
   int64_t updateTimestamp = 0;  // when it was sent
   int64_t battleStart = 0;      // of the round in which the map was opened
   std::string toldResult;       // of the player's last fight
+  bool wasFighting = false;     // when the status was last received
   int64_t lastTimeCurrentEnergy = -1, lastTimeMaxEnergy = -1;
   Tween energyFill;
   bool isBigMap = true;  // no other full screen covers the map
