@@ -65,7 +65,7 @@ void DKEventSummaryUIView::GetHonorReward() {
   honorAnim->Play("HonorEnd");
   lightAnim->SetActive(false);
   coinAnim->SetActive(false);
-  if (!isReceived) Commands::DKGetHonorReward(WhileOpen([this] { isReceived = true; }));
+  Commands::DKGetHonorReward(WhileOpen([this] { honorBtn->SetInteractable(false); }));
 }
 
 void DKEventSummaryUIView::OnCloseBtnClick() {

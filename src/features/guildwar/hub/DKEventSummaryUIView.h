@@ -22,8 +22,6 @@ class DKEventSummaryUIView : public DKLobbyView {
   void GetHonorReward();
   void OnCloseBtnClick();
 
-  bool isReceived = false;
-
   Element<MainRoleSkeleton> character{this, "Character"};
   Element<LevelTitleBar> levelTitleBar{this, "LevelTitleBar"};
   Element<Text> leaderName{this, "LeaderName"}, serverId{this, "Server"};

@@ -174,7 +174,7 @@ void DezariDozerorMainUIView::UpdateRemainingTime() {
   countdownPlate->SetActive(state.deadline);
   timeRemaining->SetText(state.deadline ? Localize(InWarTable(texts->countdown), left) : "");
   if (state.look == Look::NotRegistered && !currentUnionIds) return GetJoinedUnions();
-  SetUpButton(texts->label, state.look == Look::Registered || state.look == Look::Join);
+  SetUpButton(texts->label, state.look == Look::Join);
 }
 
 void DezariDozerorMainUIView::SetUpButton(std::string_view labelKey, bool isLit) {
