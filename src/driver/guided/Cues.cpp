@@ -44,7 +44,7 @@ constexpr struct Choice {
     {"ArrangeDragonUIContext", "btnSelect"},
     {"BackpackItemDetailDialogLongUIContext", "RandomSlider"},
     {"BackpackItemDetailDialogUIContext", "MergeSlider"},
-    {"BusinessRightUIContext", "geniusWeeklyCardItem/Node/BuyBtn"},
+    {"BusinessRightUIContext", "geniusWeeklyCardItem/BuyBtn"},
     {"DezariDozerorQueueUIContext", "AutoAttackAny"},
     {"DragonEatUIContext", "/DragonDetailBelow/AddClickListener"},
     {"DragonEatUIContext", "SelectDragonItem1"},

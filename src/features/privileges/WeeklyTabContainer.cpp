@@ -13,7 +13,6 @@
 #include "records/Player.h"
 #include "records/Privileges.h"
 #include "records/Shop.h"
-#include "ui/common/Toast.h"
 
 COMPONENT_SOURCE(WeeklyCardItem)
 COMPONENT_SOURCE(WeeklyTabContainer)
@@ -37,13 +36,13 @@ void WeeklyCardItem::Show(const WeeklyCardData& cards) {
   bool isGenie = card == Cards::kGenieWeekly;
   int64_t endTime = isGenie ? cards.GenieCardEndTime : cards.DragonCardEndTime;
   bool isClaimed = isGenie ? cards.GenieCardDailyReward : cards.DragonCardDailyReward;
-  isHeld = endTime > Time::UnixSeconds();
+  bool isHeld = endTime > Time::UnixSeconds();
   BoughtTips->SetActive(isHeld);
   term->SetActive(!isHeld);
   BuyBtn->node->SetActive(!isHeld);
   RenewalBtn->node->SetActive(isHeld);
-  GotTips->SetActive(isClaimed);
-  ReviceBtn->node->SetActive(!isClaimed);
+  GotTips->SetActive(isHeld && isClaimed);
+  ReviceBtn->node->SetActive(isHeld && !isClaimed);
   LastDayText->node->SetActive(isHeld);
   if (isHeld) LastDayText->SetText(Localize("Common/days_left", Utils::GetDaysInterval(endTime)));
   ShowDot(
@@ -52,7 +51,6 @@ void WeeklyCardItem::Show(const WeeklyCardData& cards) {
 }
 
 void WeeklyCardItem::Claim() {
-  if (!isHeld) return Toast::Show("Common/not_actived");
   if (card == Cards::kGenieWeekly) return Commands::GetGenieCardDailyReward();
   Commands::GetDragonCardDailyReward();
 }

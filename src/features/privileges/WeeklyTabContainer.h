@@ -19,7 +19,6 @@ class WeeklyCardItem : public ElementHost {
   void Claim();
 
   int32_t card = 0;
-  bool isHeld = false;
   Element<GoodsCells> BoughtProps{this, "BoughtProps"}, ReviceProps{this, "ReviceProps"};
   Element<Button> ReviceBtn{this, "ReviceBtn"}, BuyBtn{this, "BuyBtn"},
       RenewalBtn{this, "RenewalBtn"};
