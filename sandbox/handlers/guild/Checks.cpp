@@ -7,8 +7,8 @@
 
 namespace Sandbox {
 
-void CheckGuildName(Server& server, const std::string& name, size_t longest) {
-  CheckGuildText(name, longest);
+void CheckGuildName(Server& server, const std::string& name) {
+  CheckGuildText(name, GuildLimits::kName);
   if (name.find_first_of(" \n") != name.npos) throw Refusal("A name is a single word");
   for (auto& guild : SavedGuilds(server))
     if (Language::Lower(guild->Name) == Language::Lower(name)) throw Refusal("This name is taken");

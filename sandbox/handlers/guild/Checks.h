@@ -8,7 +8,7 @@ namespace Sandbox {
 
 class Server;
 
-void CheckGuildName(Server& server, const std::string& name, size_t longest);
+void CheckGuildName(Server& server, const std::string& name);
 void CheckGuildText(const std::string& text, size_t longest);
 void CheckGuildFlag(int32_t logo);
 void CheckJoinSettings(int32_t minLevel, int32_t isAutoJoin);

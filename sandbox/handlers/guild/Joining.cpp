@@ -84,7 +84,7 @@ Command quickJoinUnion("QuickJoinUnion", [](Player& player) {
 Command createUnion("CreateUnion", [](Player& player, std::string name, int32_t logo,
                                       std::string slogan, int32_t minLevel, int32_t isAutoJoin) {
   RequireGuildsOpen(player);
-  CheckGuildName(player.server, name, GuildLimits::kFoundingName);
+  CheckGuildName(player.server, name);
   CheckGuildFlag(logo);
   CheckGuildText(slogan, GuildLimits::kSlogan);
   CheckJoinSettings(minLevel, isAutoJoin);

@@ -20,7 +20,7 @@ void SetGuildField(Player& officer, UnionData& guild, Value UnionData::* field,
 
 Command modifyUnionName("ModifyUnionName", [](Player& player, std::string name) {
   auto guild = RequireGuild(player, GuildJob::Leader);
-  CheckGuildName(player.server, name, GuildLimits::kName);
+  CheckGuildName(player.server, name);
   Pay(player, {{Props::Gems, GuildLimits::kRenamePrice}});
   SetGuildField(player, *guild, &UnionData::Name, name);
   WriteGuildLog(*guild, Sentence("{0} named the Alliance {1}.", player.data.Name, name));

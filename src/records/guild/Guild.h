@@ -21,7 +21,7 @@ constexpr int32_t Member = 0, Elder = 1, Deputy = 2, Leader = 3;
 
 // What both the screens and the server check. Lengths are in UTF-16 units.
 namespace GuildLimits {
-constexpr size_t kFoundingName = 7, kName = 10, kSlogan = 50, kAnnouncement = 100;
+constexpr size_t kName = 10, kSlogan = 50, kAnnouncement = 100;
 constexpr int32_t kFlags = 4, kDeputies = 1, kElders = 3, kRenamePrice = 500;
 // The highest level that a guild may demand of applicants.
 int32_t HighestMinLevel();

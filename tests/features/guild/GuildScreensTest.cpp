@@ -261,7 +261,7 @@ TEST_F(GuildScreensTest, TextsAreCheckedBeforeTheyAreSent) {
     const char* toast;
   } cases[] = {
       {create, "UnionNameInputField", "", "Please enter the Alliance name"},
-      {create, "UnionNameInputField", "MyGuilds", "The Alliance name cannot exceed 7 characters"},
+      {create, "UnionNameInputField", "ElevenChars", "At most 10 characters"},
       {create, "UnionSloganInputField", "  ", "Illegal characters"},
       {create, "UnionSloganInputField", std::string(51, 'a'), "cannot exceed 50 characters"},
       {create, "UnionSloganInputField", std::string(50, 'a'), "You are in an Alliance already"},

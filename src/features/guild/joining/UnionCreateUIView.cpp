@@ -29,8 +29,8 @@ bool UnionCreateUIView::CheckTexts() {
   const std::string& slogan = UnionSloganInputField->GetText();
   if (name.empty()) {
     Toast::Show("Guild/enter_name");
-  } else if (Utf8::Length16(name) > GuildLimits::kFoundingName) {
-    Toast::Show("Guild/name_too_long");
+  } else if (Utf8::Length16(name) > GuildLimits::kName) {
+    Toast::Show("Common/characters_limit", GuildLimits::kName);
   } else if (Utils::SpaceDelete(slogan).empty()) {
     UnionSloganInputField->SetText("");
     Toast::Show("Guild/illegal_characters");
