@@ -25,11 +25,6 @@ std::string DescribeInscription(const InscriptConfig& row) {
                 row.BaseAttribute);
 }
 
-std::string OwnedOverPrice(const AssertUpdate& price) {
-  int64_t owned = DataManager::Instance().GetPropsCount(price.Id);
-  return Format("{0}/{1}", Utils::NumberToString(owned), price.Count);
-}
-
 void ShowQualityBadge(Image* image, int32_t quality) {
   image->SetSprite(Format("genie_lv_0{0}", quality - 1));
   image->SetNativeSize();

@@ -3,7 +3,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "foundation/config/Runes.h"
-#include "records/Common.h"
 #include "records/growth/Runes.h"
 #include "ui/lists/RowList.h"
 
@@ -12,8 +11,6 @@ const Symbol::SymbolData& OwnRunes();
 std::string RuneName(int32_t id);
 // Its name, and its bonus on a second line.
 std::string DescribeInscription(const InscriptConfig& row);
-// How many of the price's item the player has, and how many it takes: "36/10".
-std::string OwnedOverPrice(const AssertUpdate& price);
 // Shows the badge of a rune's quality at its own size.
 void ShowQualityBadge(Image* image, int32_t quality);
 

@@ -90,7 +90,7 @@ void RuenGetTenUIView::Fill(const Drawn& drawn) {
 // The button asks no question, so the screen says what it will spend in place of keys.
 void RuenGetTenUIView::ShowKeys() {
   auto price = Symbol::PriceOfTenDraws();
-  txtKey->SetText(OwnedOverPrice(price));
+  txtKey->ShowStock(price.Id, price.Count);
   int64_t keys = DataManager::Instance().GetPropsCount(price.Id);
   txtMissingKeys->node->SetActive(keys < price.Count);
   txtMissingKeys->SetText(

@@ -6,6 +6,7 @@
 #include "engine/ui/Text.h"
 #include "records/Common.h"
 #include "ui/UIContext.h"
+#include "ui/widgets/PriceLabel.h"
 
 namespace GameEventDef {
 
@@ -72,7 +73,8 @@ class RuenGetTenUIView : public RuneDrawResultView {
   void ShowKeys();
 
   Element<Button> btnOpen{this, "btnOpen"};
-  Element<Text> txtKey{this, "txtKey"}, txtMissingKeys{this, "txtMissingKeys"};
+  Element<PriceLabel> txtKey{this, "txtKey"};
+  Element<Text> txtMissingKeys{this, "txtMissingKeys"};
 };
 SCREEN(RuenGetTenUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid = false)
 

@@ -16,6 +16,7 @@
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 #include "ui/common/CommonAlertUIView.h"
+#include "ui/widgets/PriceLabel.h"
 
 using namespace GameEventDef;
 
@@ -53,7 +54,8 @@ class RuneGetContent : public UIView {
       btnOpen{this, "btnOpen"};
   Element<VideoDraw> videoDraw{this, "videoDraw"};
   Element<Toggle> tglTen{this, "tglTen"}, tglSkip{this, "tglSkip"};
-  Element<Text> txtCostKey{this, "txtCostKey"}, txtFree{this, "txtFree"}, txtSsr{this, "txtSsr"};
+  Element<PriceLabel> txtCostKey{this, "txtCostKey"};
+  Element<Text> txtFree{this, "txtFree"}, txtSsr{this, "txtSsr"};
   Element<Node> imgEffect{this, "imgEffect"};
   Element<SkeletonGraphic> chestSkeletonAnim{this, "chestSkeletonAnim"};
 };
@@ -62,7 +64,6 @@ COMPONENT_SOURCE(RuneGetContent)
 void RuneGetContent::OnStart() {
   ConnectControls();
   ListenToChest();
-  AddGlobalEvent(EventOf(EVNET_UPDATE_PROPS, Symbol::PriceOfTenDraws().Id), [this] { ShowKeys(); });
   AddGlobalEvent(EVENT_SYMBOL_GET_RESULT, [this](const Drawn& fragments) {
     // The open results of ten draws show the next ten themselves.
     if (fragments.size() == 10 && UIManager::Instance().Has<RuenGetTenUIContext>()) return;
@@ -122,7 +123,7 @@ void RuneGetContent::ListenToChest() {
 
 void RuneGetContent::ShowKeys() {
   auto price = tglTen->IsOn() ? Symbol::PriceOfTenDraws() : Symbol::PriceOfOneDraw();
-  txtCostKey->SetText(OwnedOverPrice(price));
+  txtCostKey->ShowStock(price.Id, price.Count);
 }
 
 void RuneGetContent::ShowVideosLeft() {

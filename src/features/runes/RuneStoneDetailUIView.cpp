@@ -193,7 +193,6 @@ void RuneBreakoutUIView::OnStart() {
     if (!GetPropsCountIsMeet(fragmentId, needed, true)) return;
     Commands::BreakThroughSymbol(row->Id, Celebration(flash.Get(), row->Quality, Sound::LevelUp));
   });
-  AddGlobalEvent(EventOf(EVNET_UPDATE_PROPS, fragmentId), [this] { UpdateUI(); });
   AddGlobalEvent(EVENT_SYMBOL_DATA_UPDATE, [this] { UpdateUI(); });
   UpdateUI();
 }
@@ -201,8 +200,7 @@ void RuneBreakoutUIView::OnStart() {
 void RuneBreakoutUIView::UpdateUI() {
   int32_t star = OwnRunes().StarOf(row->Id);
   txtName->SetText(RuneName(row->Id));
-  imgCost->SetSprite(row->Icon);
-  txtCost->SetText(OwnedOverPrice({fragmentId, Symbol::FragmentsForNextStar(star)}));
+  txtCost->ShowStock(fragmentId, Symbol::FragmentsForNextStar(star));
   runeNow->SetData(*row);
   runeNext->SetData(*row, 1);
   txtDesc->SetText(Symbol::SymbolData::GetSymbolSkillDesc(row->Id, star, true));

@@ -3,6 +3,7 @@
 #include "engine/anim/Figures.h"
 #include "engine/ui/Toggle.h"
 #include "features/runes/RuneInscriptions.h"
+#include "ui/widgets/PriceLabel.h"
 
 // Unlocks, raises and wears one rune, and walks through the others.
 class RuneStoneDetailUIView : public UIView {
@@ -62,11 +63,10 @@ class RuneBreakoutUIView : public UIView {
   Ptr<SymbolConfig> row;
   int32_t fragmentId = 0;
   Element<Button> btnBreakout{this, "btnBreakout"};
-  Element<Text> txtName{this, "txtName"}, txtCost{this, "txtCost"},
-      txtLevelNow{this, "txtLevelNow"}, txtLevelNext{this, "txtLevelNext"},
-      txtSkillNow{this, "txtSkillNow"}, txtSkillNext{this, "txtSkillNext"},
-      txtDesc{this, "txtDesc"};
-  Element<Image> imgCost{this, "imgCost"};
+  Element<PriceLabel> txtCost{this, "txtCost"};
+  Element<Text> txtName{this, "txtName"}, txtLevelNow{this, "txtLevelNow"},
+      txtLevelNext{this, "txtLevelNext"}, txtSkillNow{this, "txtSkillNow"},
+      txtSkillNext{this, "txtSkillNext"}, txtDesc{this, "txtDesc"};
   Element<RuneStoneEquip> runeNow{this, "runeEquip_1"}, runeNext{this, "runeEquip_2"};
   Element<SkeletonGraphic> flash{this, "flash"};
 };
