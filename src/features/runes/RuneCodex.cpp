@@ -65,8 +65,12 @@ void RuneCodexAlertItem::Show(const Ptr<SymbolSuitConfig>& suit, int32_t place) 
   txtAttribute->SetText(SuitBonusText(*suit, std::max(level, 1)));
   txtAttribute->SetColor(GetValue<Color>(isActive ? "color1" : "color3"));
   txtOperation->SetText(Localize(isActive ? "Common/upgrade" : "Common/active"));
-  txtUnLock->SetText(isActive ? Localize("Common/rune_level_des", star, ready, size)
-                              : Localize("Common/rune_active_des", ready, size));
+  bool isHighest = size_t(level) >= suit->MinStageLevels.size();
+  btnOperation->node->SetActive(!isHighest);
+  btnOperation->SetInteractable(size_t(ready) == size);
+  txtUnLock->SetText(isHighest  ? Localize("Common/full_level")
+                     : isActive ? Localize("Common/rune_level_des", star, ready, size)
+                                : Localize("Common/rune_active_des", ready, size));
 }
 
 void RuneCodexAlertUIView::OnStart() {

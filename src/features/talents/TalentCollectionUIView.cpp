@@ -35,23 +35,25 @@ void TalentCollectionListItem::Show(const Ptr<TalentCollection>& collection) {
   Icon->SetSprite(row->Icon);
 
   bool isActive = collection->Level > 0;
+  bool isHighest = size_t(collection->Level) >= row->MinTalentLevels.size();
   int32_t threshold = collection->GetThreshold();
   std::string name = Talents::CollectionNameOf(row->Id);
   nameText->SetText(isActive ? fmt::format("{} Lv{}", name, collection->Level) : name);
   float percent = isActive ? collection->BonusValue * 100 : Talents::GetPromisedPercent(*row, 1);
   bonusText->SetText(Talents::DescribeBonus(*row, percent));
   bonusText->SetColor(isActive ? greenMat : redMat);
-  tipsText->SetText(isActive ? Localize("Common/unlock_all_require_des", threshold)
-                             : Localize("Common/unlock_all_des"));
+  tipsText->SetText(isHighest  ? Localize("Common/full_level")
+                    : isActive ? Localize("Common/unlock_all_require_des", threshold)
+                               : Localize("Common/unlock_all_des"));
   std::string progress =
       fmt::format("({}/{})", GetTalents().CountAtLevel(collection->TalentIds, threshold),
                   collection->TalentIds.size());
   countText1->SetText(isActive ? "" : progress);
-  countText2->SetText(isActive ? progress : "");
+  countText2->SetText(isActive && !isHighest ? progress : "");
 
   bool isReady = GetTalents().IsReady(*collection);
   activeBtn->node->SetActive(!isActive);
-  upgradeBtn->node->SetActive(isActive);
+  upgradeBtn->node->SetActive(isActive && !isHighest);
   (isActive ? upgradeBtn : activeBtn)->SetColor(Color::Hex(isReady ? 0xFFFFFF : 0xA0A0A0));
   btnTipsMask->SetActive(isReady);
 }

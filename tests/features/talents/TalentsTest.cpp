@@ -111,10 +111,11 @@ TEST_F(TalentsTest, ACollectionsReplyGoesByItsId) {
   EXPECT_EQ(collections.size(), 1u);
 }
 
-TEST_F(TalentsTest, ACollectionAtItsTopAsksForLevel999AndStillSends) {
+TEST_F(TalentsTest, ACollectionAtItsTopSaysSoAndHasNoButton) {
   Client().Talent->Collections[0]->Level = Server().Talent->Collections[0]->Level = 6;
-  Play("open TalentCollectionUIContext\nuntil \"All at level 999\"\nwait 0.3\ntap upgradeBtn 1");
-  Play("until \"These fairies aren't ready yet\"\ntap listContent/item 1\nuntil TalentName");
+  Play("open TalentCollectionUIContext\nuntil \"Highest level\"\nwait 0.3\ntap upgradeBtn 1");
+  Play("until \"These fairies aren't ready yet\"\nexpect sent UpgradeTalentCollection 10002");
+  Play("tap listContent/item 1\nuntil TalentName");
   EXPECT_THAT(Logged("fairy_info", "id"), ElementsAre("10001"));
 }
 
