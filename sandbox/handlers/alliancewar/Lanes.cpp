@@ -64,13 +64,6 @@ Ptr<BattleReport> ReportOf(const OwnMatch& own, int32_t lane, const WarFight* fi
   return report;
 }
 
-// A replay's points are the enemies that a fighter has beaten.
-int32_t WinsBefore(const std::vector<WarFight>& fights, const WarFight& fight, int32_t side) {
-  return int32_t(std::count_if(fights.data(), &fight, [&](const WarFight& earlier) {
-    return earlier.RoleIds[side] == fight.RoleIds[side];
-  }));
-}
-
 Command getWarLanes("ServerWarGetLane", [](Player& player, std::string guildId) {
   OwnMatch own(player);
   int32_t side = own.match ? own.match->SideOf(guildId) : -1;
@@ -137,9 +130,6 @@ Command getWarFight("ServerWarGetBattleDetail", [](Player& player, std::string b
       if (fight.Id != battleId || fight.End > Time::UnixSeconds()) continue;
       auto duel = New<PvPBattleData>();
       Json::Read(fight.Record, duel->BattleData);
-      duel->SelfRankInit = WinsBefore(own.match->Fights[lane], fight, fight.First);
-      duel->TargetRankInit = WinsBefore(own.match->Fights[lane], fight, 1 - fight.First);
-      (fight.Winner == fight.First ? duel->SelfRankAdd : duel->TargetRankAdd) = 1;
       return duel;
     }
   throw Refusal("No such fight");

@@ -172,8 +172,7 @@ TEST_F(WarLanesTest, AReplayShowsTheOwnFighterOnTheLeftFromEitherSide) {
     const Sandbox::WarFight& fight = fights[fights.size() - row];
     Play(fmt::format("tap replayBtn {}\nuntil {} 60\nwait 0.5", row,
                      fight.Winner == 0 ? "PvPSuccessUIView" : "PvPFailuresUIView"));
-    EXPECT_THAT(TextOn(*FindVisible(fight.Winner == 0 ? "LeftScore" : "RightScore")),
-                HasSubstr("+1"));
+    EXPECT_THAT(TextOn(*FindVisible("LeftName")), HasSubstr("[Vale 1]"));
     // A victory may ask for a rating first.
     while (FindVisible("PvPBattleUIView")) Play("tap CloseBtn\nwait 0.6");
   }
@@ -189,7 +188,7 @@ TEST_F(WarLanesTest, TheSummaryWaitsUntilAReplayHasEnded) {
           skip 1m
           wait 3)");
   EXPECT_FALSE(FindVisible("UnionAWSummaryDailyUIView"));
-  Play("until \"Well fought!\" 60\nwait 0.5\ntap CloseBtn\nuntil UnionAWSummaryDailyUIView");
+  Play("until duelists 60\nwait 0.5\ntap CloseBtn\nuntil UnionAWSummaryDailyUIView");
 }
 
 TEST_F(WarLanesTest, TheReplayOfADefenderWhoHeldOutEndsAsAWin) {

@@ -85,7 +85,8 @@ void BattleReportElement::Replay(const Ptr<PvPBattleData>& fight) {
     duelists[cell].name = playerElements[cell]->ShownName();
   }
   duelists[1].Stage = duelists[1].BuildingDeviceLevel = 1;
-  OpenDuel({.reply = fight, .opponent = duelists[1], .left = duelists[0]});
+  OpenDuel(
+      {.reply = fight, .opponent = duelists[1], .type = DuelType::Friendly, .left = duelists[0]});
 }
 
 void BattleReportStreakElement::Show(const std::string& roleId, int32_t enemyDestroyed) {

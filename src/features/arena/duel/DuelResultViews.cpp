@@ -56,8 +56,9 @@ void PvPSuccessUIView::OnStart() {
   ShareName->SetText(Texts::Literal(left->name));
   ShareScore->SetText(duelists->LeftScore->GetText());
   ShareScore->node->SetActive(duelists->LeftScore->node->ActiveSelf());
-  Rewards->SetActive(BattleType != DuelType::Friendly);
-  AskForRating();
+  bool isFriendly = BattleType == DuelType::Friendly;
+  Rewards->SetActive(!isFriendly);
+  if (!isFriendly) AskForRating();
 }
 
 void PvPSuccessUIView::AskForRating() {
