@@ -17,10 +17,11 @@ void MinecavesChangeItem::Show(const Ptr<TreasureMapConfig>& map) {
   NameText->SetText(Utils::TextOf("Common", map->Id, "_cave_name"));
   BG->SetSprite(map->MapListName);
   bool isLocked = Mine::Owned().Level < map->UnlockLevel;
+  bool isCurrent = Mine::Owned().MapType == map->Id;
   Lock->SetActive(isLocked);
-  GoBtn->SetActive(!isLocked);
+  GoBtn->SetActive(!isLocked && !isCurrent);
   LockText->SetText(Localize("Common/mine_unlock_des", map->UnlockLevel));
-  currentMark->SetActive(Mine::Owned().MapType == map->Id);
+  currentMark->SetActive(isCurrent);
   Items->Show({map->Reward, map->RewardNum});
 }
 

@@ -169,7 +169,7 @@ TEST_F(DiggingTest, ACavesDotShowsUntilThePlayerGoesThere) {
   OpenMine();
   Play(
       "gone lockGroup 0\nuntil txtEmpty\nuntil cavesDot\n"
-      "tap btnSwitchMap\nuntil mapDot/redpointDisplay\ntap GoBtn 3\n"
+      "tap btnSwitchMap\nuntil mapDot/redpointDisplay\ntap GoBtn 2\n"
       "gone cavesDot\nexpect txtCaveName \"Ember Deep\"");
   EXPECT_EQ(Print(FindVisible("imgBackground")->Get<Image>()->Sprite()), "mine_4/background");
 }
