@@ -156,12 +156,12 @@ std::optional<float> ScrollTarget(Kind kind, const TrackState& state) {
   auto open = std::ranges::find_if_not(state.steps, [&](const TrackStep& step) {
     return step.free.isClaimed || (!isPass && state.isBought && step.bought.isClaimed);
   });
+  if (isPass && open == state.steps.end()) return std::nullopt;
   int64_t count = std::ssize(state.steps);
   int64_t index = open == state.steps.end() ? 0 : open - state.steps.begin();
-  if (isPass && index == 0) return std::nullopt;
   // A step that is this close to an end shows that end.
   int64_t nearEnd = kind == Kind::Fund ? 3 : kind == Kind::Supply ? 2 : 0;
-  if (index < nearEnd) return 0.f;
+  if (index == 0 || index < nearEnd) return 0.f;
   if (index >= count - nearEnd) return 1.f;
   return float(index) / float(count - 1);
 }

@@ -37,7 +37,7 @@ TEST_F(TrackRulesTest, TheListScrollsToTheFirstOpenStep) {
     bool isBought;
     std::optional<float> target;
   };
-  const Case cases[] = {{Kind::Levels, ".........", false, {}},
+  const Case cases[] = {{Kind::Levels, ".........", false, 0.f},
                         {Kind::Levels, "fffffffff", false, {}},
                         {Kind::Levels, "f........", false, .125f},
                         {Kind::CheckIn, "ffbb.....", true, .25f},
