@@ -11,9 +11,9 @@
 #include "foundation/utils/TableTexts.h"
 #include "net/commands/Activities.h"
 #include "progress/redpoints/RedPointSystem.h"
+#include "records/CountLeft.h"
 #include "records/Shop.h"
 #include "ui/UIManager.h"
-#include "ui/common/Toast.h"
 
 COMPONENT_SOURCE(ExchangeActivityItem)
 COMPONENT_SOURCE(SevenDayExchangeTabView)
@@ -32,10 +32,12 @@ void RecountTrialDots() {
   Events.Raise(GameEventDef::EVENT_OPENSERVER_HOLIDAY_DATA_REFRESH, Ptr<SevenDayActivityData>());
 }
 
-// The trial shows a limit and a discount where a daily pack shows what is left and its worth.
-void ShowAsTrialPack(RechargePackageItem& card) {
+// The trial's limit is for its whole time, and it shows a discount where a daily pack shows its
+// worth.
+void ShowAsTrialPack(RechargePackageItem& card, int32_t timesBought) {
   const RechargeConfig& row = *card.config;
-  card.LimitedTimeText->SetText(Localize("Events/limit", row.BuyNum));
+  card.LimitedTimeText->SetText(
+      Localize("Common/purchase_remain_des", CountLeft(row.BuyNum, timesBought)));
   card.OriginalPriceText->SetText(row.OldPrice);
   card.OriginalPriceText->node->SetActive(row.NowPrice != 0);
   card.DiscountText->SetText(Localize("Events/discount", std::round(row.Discount * 1000) / 100));
@@ -74,7 +76,7 @@ void SevenDayExchangeTabView::SetExchangeData(const Map<int32_t, int32_t>& data)
 }
 
 void SevenDayExchangeTabView::AskHowMany(const LimitedOffer<ShopConfig>& offer) {
-  if (!HasTokensFor(*offer.row)) return Toast::Show("Common/no_coin");
+  if (!GetPropsCountIsMeet(Props::FestivalToken, offer.row->BuyCostCount, true)) return;
   auto* dialog =
       UIManager::Instance().Open<UnionBossUsePropDialogUIContext>(offer.row->Id, offer.taken);
   BuyConfirmView::WhenChosen(dialog, this, [this](int32_t id, int64_t count) {
@@ -104,7 +106,7 @@ void SevenDayPackTabView::SetPackData(const Map<int32_t, int32_t>& data) {
   for (auto& [id, bought] : PackData) entries.push_back(New<DailyRechargeItemData>(id, bought));
   packs->Show(entries);
   for (auto& entry : entries)
-    if (auto* card = packs->FindCard(entry->Id)) ShowAsTrialPack(*card);
+    if (auto* card = packs->FindCard(entry->Id)) ShowAsTrialPack(*card, entry->Num);
 }
 
 void SevenDayPackTabView::Buy(const Ptr<RechargeConfig>& pack) {
