@@ -7,6 +7,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "sandbox/Handler.h"
+#include "sandbox/Sentence.h"
 #include "sandbox/world/AllianceWar.h"
 #include "sandbox/world/Guilds.h"
 #include "sandbox/world/Rankings.h"
@@ -34,7 +35,7 @@ Ptr<UnionData> ForeignGuildRecord(const WarGuild& guild) {
   record->Id = guild.id;
   record->Name = guild.name;
   record->Logo = guild.logo;
-  record->Slogan = "For " + guild.serverName + "!";
+  record->Slogan = Sentence("For {0}!", guild.serverName);
   record->Level = kLevel;
   record->MinLevel = kMinLevel;
   record->MaxMemberCount = kSeats;
@@ -148,7 +149,7 @@ Ptr<DKUnionInfo> GuildCard(Server& server, const std::string& guildId) {
   card->Name = guild.name;
   card->Logo = guild.logo;
   card->BattleValue = guild.power;
-  card->Slogan = record->Slogan;
+  card->Slogan = Localized(record->Slogan);
   card->Level = record->Level;
   card->MinLevel = record->MinLevel;
   card->IsAutoJoin = record->IsAutoJoin;
