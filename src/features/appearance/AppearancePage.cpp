@@ -42,10 +42,7 @@ Rows CollectLooks(const PageDescription::Tab& tab) {
 }  // namespace
 
 Page::Page(const PageDescription& description) : description(description) {
-  for (auto& tab : description.tabs) {
-    for (auto& row : lists.emplace_back(CollectLooks(tab)))
-      if (!AppearanceHandler::CheckIsUnLock(*row)) lockedAtFirst.insert(row->Id);
-  }
+  for (auto& tab : description.tabs) lists.push_back(CollectLooks(tab));
   PickAppearanceConfig = FirstOf(0);
   if (description.picksWornOnSwitch) {
     SwitchTab(0);
@@ -79,10 +76,6 @@ bool Page::IsPickListed() const {
 int32_t Page::GetUnlockCount() const {
   return int32_t(std::ranges::count_if(
       Listed(), [](auto& row) { return AppearanceHandler::CheckIsUnLock(*row); }));
-}
-
-bool Page::WasLockedAtFirst(const AppearanceConfig& row) const {
-  return lockedAtFirst.contains(row.Id);
 }
 
 bool IsInUse(const AppearanceConfig& row) {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <set>
 #include <vector>
 
 #include "engine/base/Shared.h"
@@ -41,7 +40,6 @@ class Page {
   const Rows& Listed() const { return lists[size_t(CurSelectTabIndex)]; }
   bool IsPickListed() const;
   int32_t GetUnlockCount() const;  // among the listed rows
-  bool WasLockedAtFirst(const AppearanceConfig& row) const;
 
   const PageDescription& description;
   int32_t CurSelectTabIndex = 0;
@@ -52,7 +50,6 @@ class Page {
   Row FirstOf(size_t tab) const { return lists[tab].empty() ? nullptr : lists[tab].front(); }
 
   std::vector<Rows> lists;  // by sub-tab
-  std::set<int32_t> lockedAtFirst;
 };
 
 bool IsInUse(const AppearanceConfig& row);

@@ -23,11 +23,7 @@ constexpr const char* kAvatarGroupNames[Looks::kAvatarGroups] = {
 
 std::vector<Looks::Cell> CellsOf(const Looks::Page& page) {
   std::vector<Looks::Cell> cells;
-  for (auto& row : page.Listed()) {
-    bool isGrey = row->Type == Looks::kAvatar ? page.WasLockedAtFirst(*row)
-                                              : !AppearanceHandler::CheckIsUnLock(*row);
-    cells.push_back({row, row == page.PickAppearanceConfig, isGrey});
-  }
+  for (auto& row : page.Listed()) cells.push_back({row, row == page.PickAppearanceConfig});
   return cells;
 }
 

@@ -53,7 +53,7 @@ void SkinItem::Show(const Looks::Cell& cell) {
 }
 
 void AvatarItem::Show(const Looks::Cell& cell) {
-  Looks::ShowOnCard(AvatarUI, *cell.config, cell.isGrey);
+  Looks::ShowOnCard(AvatarUI, *cell.config, !AppearanceHandler::CheckIsUnLock(*cell.config));
   ShowMarks(cell);
 }
 

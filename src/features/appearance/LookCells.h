@@ -12,7 +12,7 @@ void ShowOnCard(RoleDetailManager* card, const AppearanceConfig& row, bool isGre
 
 struct Cell {
   Row config;
-  bool isPicked = false, isGrey = false;
+  bool isPicked = false;
 };
 
 struct CellGroup {

@@ -66,6 +66,20 @@ TEST_F(AppearanceTest, ALookIsTriedOnAtOnceAndWornOnTheBattlefieldOnlyAfterUse) 
   Play("tap TabBtn0\nexpect pane Axe");
 }
 
+TEST_F(AppearanceTest, AnUnlockedAvatarIsNoLongerDark) {
+  auto countDark = [] {
+    return std::ranges::count_if(FindNodes("AvatarUI/RoleIcon"), [](Node* icon) {
+      return icon->Get<Image>()->GetColor() != Color{1, 1, 1};
+    });
+  };
+  Open();
+  Play("tap TabBtn1\nwait 0.3\ndrag looks 0 900\nwait 1\ndrag looks 0 900\nwait 1");
+  Play("tap AvatarUI 6\nexpect pane \"Phoenix\"");
+  auto locked = countDark();
+  Play("tap UnlockBtn\nuntil UpgradeBtn");
+  EXPECT_EQ(countDark(), locked - 1);
+}
+
 TEST_F(AppearanceTest, TheWeaponOfTheClassIsWornUntilAnotherIsChosen) {
   for (auto [roleType, weapon] : {std::pair(10001, "Sword"), {10002, "Staff"}}) {
     Client().RoleType = roleType;
