@@ -76,13 +76,13 @@ void BusinessPageViewUIView::FillStepPage(LimitedTimePackageView* page,
                                           const Ptr<LimitGiftPack>& pack) {
   auto row = Lookup<RechargeConfig>(pack->Id);
   page->SetPriceTabs(pack->SubRechargeId);
-  page->LimitTimeText->SetText(Localize("Packs/daily_left", pack->BuyLimitTimes));
+  page->LimitTimeText->SetText(Localize("Common/purchase_remain_des", pack->BuyLimitTimes));
   page->BuyAllButtonPriceText->Show(*row);
 
   auto onReply = WhileOpen([this, page, id = row->Id] {
     auto now = FirstWith(&LimitGiftPack::Id, id, Player().GiftPacks);
     if (!now || now->IsBuy) return Close();
-    page->LimitTimeText->SetText(Localize("Packs/daily_left", now->BuyLimitTimes));
+    page->LimitTimeText->SetText(Localize("Common/purchase_remain_des", now->BuyLimitTimes));
   });
   auto send = [id = row->Id, onReply] { Commands::DragonCrystalPay(id, {}, onReply); };
   std::string name = PackName(*Lookup<RechargeConfig>(pack->SubRechargeId[0]));
