@@ -53,7 +53,9 @@ void ExchangeActivityItem::Show(const LimitedOffer<ShopConfig>& offer) {
   for (PropsWithAnim* cell : {Prop1.Get(), Prop2.Get()}) cell->node->Find("Name")->SetActive(false);
   TitleText->SetText(Localize("Common/exchange_prop", ItemNameOf(row.AssetId)));
   DiscountText->SetText(Localize("Common/redemptions_progress", offer.taken, offer.limit));
-  RedPoint->SetActive(HasTokensFor(row));
+  bool isAffordable = HasTokensFor(row);
+  Prop1->node->Find("text")->Get<Text>()->SetColor(isAffordable ? priceColor : shortColor);
+  RedPoint->SetActive(isAffordable);
   SoldoutContainer->SetActive(offer.IsSoldOut());
   AvailableContainer->SetActive(!offer.IsSoldOut());
 }

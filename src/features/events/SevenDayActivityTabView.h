@@ -9,11 +9,12 @@
 
 // A row of the exchange: tokens for goods.
 class ExchangeActivityItem : public ElementHost {
-  COMPONENT(ExchangeActivityItem, ElementHost)
+  COMPONENT(ExchangeActivityItem, ElementHost, priceColor, shortColor)
  public:
   void Show(const LimitedOffer<ShopConfig>& offer);
 
  private:
+  Color priceColor, shortColor;  // of what it takes, and of what the player can't pay
   Element<Text> TitleText{this, "TitleText"}, DiscountText{this, "DiscountText"};
   Element<PropsWithAnim> Prop1{this, "Prop1"}, Prop2{this, "Prop2"};
   Element<Node> SoldoutContainer{this, "SoldoutContainer"};
