@@ -178,11 +178,11 @@ TEST_F(WarSpoilsTest, ARefusedTopUpClaimStaysAndAGrantedOneJoinsItsClaimers) {
   auto before = Serve<GuildTopupDataCollection>("DKGetAchievementCharged");
   Play("open PopupGuildTopupUIContext\nuntil BtnReceive\nwait 0.5");
   Play("server refuse DKGetAchievementChargedReward 1\ntap BtnReceive\nwait 1");
-  EXPECT_EQ(TextOn("Title"), "Spend 10 Star Diamonds together");
+  EXPECT_EQ(TextOn("Title"), "Spend 10 star diamonds together");
   Sent("DKGetAchievementChargedReward").clear();
   Play("tap BtnReceive\nexpect sent DKGetAchievementChargedReward 1\nuntil RewardUIView");
   Play("wait 0.5\ntap RewardUIView/CloseBtn\nwait 0.5");
-  EXPECT_EQ(TextOn("Title"), "Spend 100 Star Diamonds together");
+  EXPECT_EQ(TextOn("Title"), "Spend 100 star diamonds together");
   Play("drag TopupItemHolder 0 700\nwait 1.5\ntap infoBtn 4");
   Play(fmt::format("until ClaimDetail\nexpect ClaimDetail \"({}/{})\"",
                    before.ListClaimedPlayerIds[0].size() + 1, before.PlayerCount));
