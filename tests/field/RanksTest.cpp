@@ -57,7 +57,7 @@ TEST_F(RankEffectsTest, ThePowerToastCountsAndLeaves) {
   Preferences::SetInt("IsNewSernerOpenDay", 1);
   Client().AttributeInfo->BattleValue = 500'000;
   Toast::ShowBattleValue(500'100, 500'000);
-  Play("until changedValue\nexpect changedValue \"-100\"\nexpect value \"500 K\"");
+  Play("until changedValue\nexpect changedValue \"-100\"\nexpect value 500100");
   Play("wait 1.1\nexpect value \"500000\"\ngone FireAnimFlash 3");
   EXPECT_EQ(Preferences::GetInt("NewPower"), 0);
 

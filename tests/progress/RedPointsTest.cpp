@@ -139,6 +139,7 @@ TEST_F(RedPointLogicTest, RankTasksAreCountedAndThenTheBreakthrough) {
   EditPlayer().GameData->Level = 1;
   EditPlayer().GameData->TotalExp = 1'000'000;
   auto rank = EditPlayer().UpgradeTask = New<UpgradeTask>();
+  rank->NextLevelTaskId = 20002;
   rank->Tasks = {New<GameTask>(), New<GameTask>()};
   Events.Raise(EVENT_TITLE_MEN_CHANGED);
   EXPECT_EQ(DotCount("Tupo_Task"), 2);
