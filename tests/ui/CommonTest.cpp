@@ -15,6 +15,7 @@
 #include "engine/ui/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Views.h"
+#include "features/ads/AdsController.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Hero.h"
@@ -185,7 +186,12 @@ TEST_F(CommonTest, AQuestionIsSilencedForTheDayByWhoeverAgrees) {
 }
 
 TEST_F(CommonTest, AnOfferStaysUntilTheVideoHasPaidOff) {
-  std::function<void()> reward;
+  struct Video : IAdsInterface {
+    Callback reward;
+    bool IsVideoRewardAdsReady() const override { return true; }
+    void LoadRewardedVideo() override {}
+    void ShowVideoAds(Callback onReward, Callback) override { reward = std::move(onReward); }
+  } video;
   int rewarded = 0;
   auto* offer = ui.Open<WatchAdConfirmDialogUIContext>("Finish now?");
   Pass(0.1f);
@@ -194,15 +200,16 @@ TEST_F(CommonTest, AnOfferStaysUntilTheVideoHasPaidOff) {
   EXPECT_FALSE(view->Find("CostIcon")->Active());
   Tap(view, "CancelBtn");
   EXPECT_EQ(Toasts(), 1u);
-  WatchAdConfirmDialogUIView::ShowVideo = [&](auto onReward) { return reward = onReward, true; };
+  auto& providers = AdsController::Instance().adsControllers;
+  providers.push_back(&video);
   Tap(view, "CancelBtn");
   EXPECT_TRUE(ui.Has<WatchAdConfirmDialogUIContext>());
-  reward();
+  video.reward();
   EXPECT_FALSE(ui.Has<WatchAdConfirmDialogUIContext>());
   Pass(0.1f);
-  reward();  // too late
+  video.reward();  // too late
   EXPECT_EQ(rewarded, 1);
-  WatchAdConfirmDialogUIView::ShowVideo = nullptr;
+  providers.pop_back();
 }
 
 TEST_F(CommonTest, ARewardRowTakesGrantsInEveryForm) {

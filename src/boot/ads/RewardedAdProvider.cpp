@@ -4,7 +4,6 @@
 #include "engine/base/Time.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
-#include "ui/common/WatchAdConfirmDialogUIView.h"
 
 COMPONENT_SOURCE(RewardedAdProvider)
 
@@ -21,12 +20,6 @@ void RewardedAdProvider::Install() {
   Scene::Keep(node);
   instance = node->Add<RewardedAdProvider>();
   AdsController::Instance().adsControllers.push_back(instance.Get());
-  WatchAdConfirmDialogUIView::ShowVideo = [](Callback onReward) {
-    auto& ads = AdsController::Instance();
-    if (!ads.IsRewardVideoAdsReady()) return false;
-    ads.ShowVideoReward(std::move(onReward));
-    return true;
-  };
 }
 
 void RewardedAdProvider::OnStart() {

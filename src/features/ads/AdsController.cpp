@@ -11,6 +11,7 @@
 #include "engine/base/Time.h"
 #include "engine/json/Json.h"
 #include "foundation/utils/TimeAndNonceUtils.h"
+#include "ui/common/WatchAdConfirmDialogUIView.h"
 
 namespace {
 
@@ -46,6 +47,15 @@ std::string UnwrapCounters(std::string_view bytes) {
   bool whole = bytes.size() > length && bytes[length] == kEnd;
   return whole ? std::string(bytes.substr(0, length)) : "";
 }
+
+bool ShowVideoIfReady(const std::function<void()>& onReward) {
+  auto& ads = AdsController::Instance();
+  if (!ads.IsRewardVideoAdsReady()) return false;
+  ads.ShowVideoReward(onReward);
+  return true;
+}
+
+const OnHook showVideo(WatchAdConfirmDialogUIView::ShowVideo, ShowVideoIfReady);
 
 }  // namespace
 

@@ -30,6 +30,6 @@ void WatchAdConfirmDialogUIView::OnStart() {
       if (cancelCallback) cancelCallback();
       Close();
     });
-    if (!ShowVideo || !ShowVideo(reward)) Toast::Show("Common/ads_not_available");
+    if (!ShowVideo(reward)) Toast::Show("Common/ads_not_available");
   });
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Hook.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "ui/UIContext.h"
@@ -13,7 +14,8 @@ class WatchAdConfirmDialogUIView : public UIView {
   std::function<void()> cancelCallback;   // the video has been watched
 
   // Shows a rewarded video and calls back when it has earned its reward; false when none is ready.
-  static inline std::function<bool(std::function<void()> onReward)> ShowVideo;
+  // Supplied by features/ads/.
+  static inline Hook<bool(const std::function<void()>& onReward)> ShowVideo;
 
  protected:
   void OnShow(std::string text, int32_t costId = 0, int64_t cost = 0);
