@@ -15,7 +15,7 @@ inline Hook<void(const Ptr<GamePlayerData>& player)> InstallPlayer;
 // Called each frame from the end of a session until the player has confirmed the notice.
 inline Hook<void(const std::string& reason, bool logout)> ShowSessionEnd;
 inline Hook<void(bool switchAccount)> LeaveAccount;
-inline Hook<int32_t()> GetOpenValley;  // the event entry that was opened last, or 0
+inline Hook<int32_t()> GetOpenValley;  // the entry of the open dragon valley, or 0
 
 // Supplied by ui/.
 inline Hook<void(const std::string& requestId)> BeginWait, EndWait;
