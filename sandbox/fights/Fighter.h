@@ -42,7 +42,7 @@ struct Fighter {
 // A player or a rival, with all that they have fielded.
 Fighter FighterOf(Player& player);
 
-// The monster of a row of the campaign, the tower, a dungeon or the lost city, or an arena's robot.
+// The monster of a row of the campaign, the tower, a dungeon or the lost city.
 template <class Row>
 Fighter MonsterOf(const Row& row) {
   Fighter monster;

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 #include <set>
 
 #include "engine/base/Time.h"
@@ -15,6 +16,7 @@
 #include "sandbox/Handler.h"
 #include "sandbox/handlers/arena/Duels.h"
 #include "sandbox/world/Calendar.h"
+#include "sandbox/world/Hero.h"
 #include "sandbox/world/Rankings.h"
 #include "sandbox/world/Rivals.h"
 #include "sandbox/world/SeededChance.h"
@@ -24,7 +26,7 @@
 namespace Sandbox {
 namespace {
 
-constexpr int32_t kPeakPlaces = 300, kPeakPlacesListed = 100, kPeakRivals = 30;
+constexpr int32_t kPeakPlaces = 300, kPeakPlacesListed = 100, kPeakRivals = 20;
 constexpr size_t kOfferedPlaces = 6, kOfferedAbove = 4;
 constexpr int32_t kMostQuickWins = 10;
 
@@ -36,12 +38,16 @@ struct PeakPlaces {
   FIELDS(Holders)
 };
 
-// At first the stronger half of the rivals stands on it, ever further apart.
+// At first the strongest third of the rivals stands on it, ever further apart.
+int32_t FirstPeakRankOf(int32_t rivalsAbove) {
+  return 1 + rivalsAbove + rivalsAbove * rivalsAbove / 2;
+}
+
 Map<int32_t, std::string>& PeakHolders(Server& server) {
   auto& holders = server.Shared<PeakPlaces>("Peak").Holders;
   if (holders.empty()) {
     for (int32_t i = 0; i < kPeakRivals; ++i)
-      holders[1 + i + i * i / 5] = RivalId(kRivalCount - 1 - i);
+      holders[FirstPeakRankOf(i)] = RivalId(kRivalCount - 1 - i);
   }
   return holders;
 }
@@ -53,10 +59,28 @@ int32_t PeakRankOf(Player& player) {
   return 0;
 }
 
-// The table lists the robots from the weakest to the strongest.
-const PeakRobotConfig& RobotAt(int32_t rank) {
-  auto& robots = ConfigManager::Instance().GetList<PeakRobotConfig>();
-  return *robots[size_t(kPeakPlaces - rank) * robots.size() / kPeakPlaces];
+// Any robot is a match for the player who sees it. The higher it stands, the harder it is to beat.
+const PeakRobotConfig& RobotAt(Player& player, int32_t rank) {
+  SeededChance chance(fmt::format("robot {} {}", rank, Today().number));
+  double share = 1.25 - 0.08 * std::log2(rank) + Random::Range(-0.1f, 0.1f);
+  double power = double(PowerOf(player)) * share;
+  auto distance = [power](auto& robot) { return std::abs(double(robot->Power) - power); };
+  return **std::ranges::min_element(ConfigManager::Instance().GetList<PeakRobotConfig>(), {},
+                                    distance);
+}
+
+// It fights like the rival whose power comes closest.
+Fighter FighterOfRobot(Server& server, const PeakRobotConfig& robot) {
+  auto distance = [&](Player* rival) { return std::abs(PowerOf(*rival) - robot.Power); };
+  auto rivals = Rivals(server);
+  Player& model = **std::ranges::min_element(rivals, {}, distance);
+  Fighter fighter = FighterOf(model);
+  fighter.roleId.clear();
+  auto growth = float(double(robot.Power) / double(PowerOf(model)) - 1);
+  for (auto type :
+       {BonusTypeEnum::Attack, BonusTypeEnum::Hp, BonusTypeEnum::Defense, BonusTypeEnum::Speed})
+    ApplyBonus(fighter.attributes, type, growth);
+  return fighter;
 }
 
 Player* HolderOf(Server& server, int32_t rank) {
@@ -65,12 +89,12 @@ Player* HolderOf(Server& server, int32_t rank) {
 }
 
 template <class Row>
-Ptr<Row> RowOfPlace(Server& server, int32_t rank) {
+Ptr<Row> RowOfPlace(Player& player, int32_t rank) {
   auto row = New<Row>();
-  if (Player* holder = HolderOf(server, rank)) {
+  if (Player* holder = HolderOf(player.server, rank)) {
     FillFace(*row, *holder);
   } else {
-    row->RobotId = RobotAt(rank).Id;
+    row->RobotId = RobotAt(player, rank).Id;
   }
   if constexpr (requires { row->Index; }) row->Index = rank;
   return row;
@@ -80,15 +104,15 @@ Ptr<Row> RowOfPlace(Server& server, int32_t rank) {
 
 struct PeakCareer {
   int32_t BestRank = 0;
-  int32_t Refreshes = 0, TicketsBought = 0;  // today
+  int32_t Refreshes = 0, TicketsBought = 0, Defeats = 0;  // today
   int32_t SecondsToTicket = 0;
   int64_t TicketsCountedAt = 0;
   Map<int32_t, bool> RewardsTaken;
   List<Ptr<TopBattlePeakLogData>> Log;
   RivalAttacks Attacks;
   PrizeClaims Claims;
-  FIELDS(BestRank, Refreshes, TicketsBought, SecondsToTicket, TicketsCountedAt, RewardsTaken, Log,
-         Attacks, Claims)
+  FIELDS(BestRank, Refreshes, TicketsBought, Defeats, SecondsToTicket, TicketsCountedAt,
+         RewardsTaken, Log, Attacks, Claims)
 };
 
 PeakCareer& PeakCareerOf(Player& player) { return player.Own<PeakCareer>("PeakCareer"); }
@@ -107,15 +131,16 @@ void AddDueTickets(Player& player) {
   }
 }
 
-// The player's own place, the nearest player's above it, and others by chance. The offer stays the
-// same until the rank, the day or the count of refreshes changes.
+// The player's own place and others by chance. Until the first defeat of the day, the nearest
+// player's above it is among them. A new rank, a defeat, a refresh and a new day change the offer.
 std::set<int32_t> OfferedRanks(Player& player) {
+  PeakCareer& career = PeakCareerOf(player);
   int32_t own = PeakRankOf(player), from = own ? own : kPeakPlaces + 1;
   SeededChance chance(
-      fmt::format("peak {} {} {}", own, Today().number, PeakCareerOf(player).Refreshes));
+      fmt::format("peak {} {} {} {}", own, Today().number, career.Refreshes, career.Defeats));
   int32_t highest = std::max(1, from * 4 / 5 - 4);
   std::set<int32_t> ranks;
-  for (int32_t rank = from - 1; rank >= highest && ranks.empty(); --rank)
+  for (int32_t rank = from - 1; rank >= highest && ranks.empty() && !career.Defeats; --rank)
     if (PeakHolders(player.server).contains(rank)) ranks.insert(rank);
   size_t above = std::min(own == kPeakPlaces || own == 0 ? kOfferedAbove + 1 : kOfferedAbove,
                           size_t(from - highest));
@@ -129,7 +154,7 @@ std::set<int32_t> OfferedRanks(Player& player) {
 List<Ptr<TopBattlePeakListData>> OfferedPlaces(Player& player) {
   List<Ptr<TopBattlePeakListData>> rows;
   for (int32_t rank : OfferedRanks(player))
-    rows.push_back(RowOfPlace<TopBattlePeakListData>(player.server, rank));
+    rows.push_back(RowOfPlace<TopBattlePeakListData>(player, rank));
   return rows;
 }
 
@@ -145,7 +170,7 @@ Command getPeakLadder("GetPeak", [](Player& player) {
   PeakCareer& career = PeakCareerOf(player);
   auto ladder = RewardStateOf(player);
   for (int32_t rank : {1, 2, 3})
-    ladder->Top3.push_back(RowOfPlace<TopBattlePeakListData>(player.server, rank));
+    ladder->Top3.push_back(RowOfPlace<TopBattlePeakListData>(player, rank));
   ladder->List = OfferedPlaces(player);
   ladder->MyRanking = PeakRankOf(player);
   ladder->RefreshNum = career.Refreshes;
@@ -166,7 +191,7 @@ Command refreshPeakOffer("RefreshPeakList", [](Player& player) {
 Command getPeakRanking("GetPeakRank", [](Player& player) {
   List<Ptr<DragonExploringRankListData>> rows;
   for (int32_t rank = 1; rank <= kPeakPlacesListed; ++rank)
-    rows.push_back(RowOfPlace<DragonExploringRankListData>(player.server, rank));
+    rows.push_back(RowOfPlace<DragonExploringRankListData>(player, rank));
   return rows;
 });
 
@@ -225,10 +250,14 @@ Ptr<PvPBattleData> ChallengeAtPeak(Player& player, int32_t rank, std::string rol
     throw Refusal("The ladder has changed");
   PayPeakTickets(player, 1);
   Player* holder = HolderOf(player.server, rank);
-  auto duel =
-      FightDuel(player, holder ? FighterOf(*holder) : MonsterOf(RobotAt(rank)), RewardsOfWins(1));
+  Fighter opponent =
+      holder ? FighterOf(*holder) : FighterOfRobot(player.server, RobotAt(player, rank));
+  auto duel = FightDuel(player, opponent, RewardsOfWins(1));
   bool won = duel->BattleData->IsWin;
-  if (won) TakePeakPlace(player, rank);
+  if (won)
+    TakePeakPlace(player, rank);
+  else
+    ++PeakCareerOf(player).Defeats;
   duel->SelfRankInit = won ? rank : before;
   duel->TargetRankInit = won ? before : rank;
 
@@ -236,7 +265,7 @@ Ptr<PvPBattleData> ChallengeAtPeak(Player& player, int32_t rank, std::string rol
   if (holder) {
     LogPeakFight(*holder, &player, false, !won, Time::UnixSeconds());
   } else {
-    entry->RobotId = RobotAt(rank).Id;
+    entry->RobotId = RobotAt(player, rank).Id;
     entry->EnemyRanking = won && before ? before : rank;
   }
   return duel;
@@ -314,7 +343,7 @@ Unlocked openPeak(Feature::PeakArena, [](Player& player) {
 
 NewDay beginPeakDay([](Player& player) {
   PeakCareer& career = PeakCareerOf(player);
-  career.Refreshes = career.TicketsBought = 0;
+  career.Refreshes = career.TicketsBought = career.Defeats = 0;
   int32_t rank = PeakRankOf(player);
   if (career.Claims.TakeDaily())
     MailArenaPrize(player, "Peak Arena: Daily Ranking", "You ended the day in place {0}.", rank,
@@ -332,7 +361,7 @@ Veteran peakCareer([](Player& player) {
   for (int32_t rank : {190, 165}) {
     TakePeakPlace(player, rank);
     auto entry = LogPeakFight(player, nullptr, true, true, ++time);
-    entry->RobotId = RobotAt(rank).Id;
+    entry->RobotId = RobotAt(player, rank).Id;
     entry->EnemyRanking = std::exchange(before, rank);
   }
   PeakCareerOf(player).RewardsTaken[Peak::BestRankRows().back()->Id] = true;

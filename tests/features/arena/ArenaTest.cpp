@@ -185,10 +185,10 @@ TEST_F(ArenaTest, ALadderOfYesterdayIsReplacedWhenAChallengeIsRefused) {
           skip 18h
           wait 4
           server clear
-          tap ChallengeBtn 2
+          tap ChallengeBtn 1
           until "The ladder has changed"
           wait 1
-          tap ChallengeBtn 2
+          tap ChallengeBtn 1
           until PvPBattleUIView)");
 }
 
