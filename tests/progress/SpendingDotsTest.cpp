@@ -22,6 +22,13 @@ TEST_F(SpendingDotsTest, OnceAWeekADotLeadsToTheDearestGoodsThatCanBePaid) {
   EXPECT_EQ(DotsAt(kPeakStore), 0);
   Play("skip 1w\ngive 10075 1\nwait 0.1");
   EXPECT_EQ(DotsAt(kPeakStore), 1);
+
+  // From the price of the dearest goods on, it comes each day.
+  EXPECT_TRUE(SpendingDots::Take(kPeakStore));
+  Play("skip 1d");
+  EXPECT_FALSE(SpendingDots::IsDue(kPeakStore));
+  Play("give 10075 1400\nwait 0.1");
+  EXPECT_EQ(DotsAt(kPeakStore), 1);
 }
 
 TEST_F(SpendingDotsTest, GiftsHaveADotEveryDay) {

@@ -19,7 +19,7 @@ struct Purse {
   RedPointConst point;
   int32_t item;
   Feature feature;
-  int32_t days = 7;        // between two reminders
+  int32_t days = 7;        // between two reminders; one, once the dearest goods can be paid
   bool isSavedUp = false;  // until the dearest goods can be paid
   int64_t price = 0;       // of what isn't in a store's table
 };
@@ -42,19 +42,23 @@ const Purse* FindPurse(RedPointConst point) {
   return purse == std::end(kPurses) ? nullptr : purse;
 }
 
-// The number of the period for which one reminder is enough.
-int32_t CurrentPeriod(const Purse& purse) {
+// Counted from a Monday.
+int32_t Today() {
   constexpr int64_t kDaysAfterMonday = 3;  // 1970-01-01 was a Thursday
-  return int32_t((Calendar::Now().Days() + kDaysAfterMonday) / purse.days);
+  return int32_t(Calendar::Now().Days() + kDaysAfterMonday);
 }
 
 std::string KeyOf(RedPointConst point) {
   return Player().RoleId + "_SpendingDot_" + std::to_string(int32_t(point));
 }
 
+struct Prices {
+  int64_t lowest = 0, highest = 0;
+};
+
 // An item that isn't a store's currency is given away one by one.
-int64_t PriceToReach(const Purse& purse) {
-  if (purse.price > 0) return purse.price;
+Prices PricesFor(const Purse& purse) {
+  if (purse.price > 0) return {purse.price, purse.price};
   std::vector<int64_t> prices;
   auto look = [&](auto& rows) {
     for (auto& row : rows)
@@ -63,9 +67,9 @@ int64_t PriceToReach(const Purse& purse) {
   };
   look(ConfigManager::Instance().GetList<ShopConfig>());
   look(ConfigManager::Instance().GetList<BlackMarketShopConfig>());
-  if (prices.empty()) return 1;
+  if (prices.empty()) return {1, 1};
   auto [lowest, highest] = std::ranges::minmax(prices);
-  return purse.isSavedUp ? highest : lowest;
+  return {lowest, highest};
 }
 
 // Lights the dots. The screens to which they lead put them out.
@@ -88,15 +92,19 @@ RED_POINTS(SpendingLogic, 32)
 
 bool SpendingDots::IsDue(RedPointConst point) {
   const Purse* purse = FindPurse(point);
-  if (!purse || Preferences::GetInt(KeyOf(point)) == CurrentPeriod(*purse)) return false;
+  if (!purse) return false;
+  auto [lowest, highest] = PricesFor(*purse);
+  int64_t count = Player().GetPropsCount(purse->item);
+  int32_t days = count >= highest && !purse->isSavedUp ? 1 : purse->days;
+  if (Preferences::GetInt(KeyOf(point)) / days == Today() / days) return false;
   bool isOpen = DataManager::Instance().IsUnlock(purse->feature) &&
                 (purse->feature != Feature::Guild || !Player().UnionId.empty());
-  return isOpen && Player().GetPropsCount(purse->item) >= PriceToReach(*purse);
+  return isOpen && count >= (purse->isSavedUp ? highest : lowest);
 }
 
 bool SpendingDots::Take(RedPointConst point) {
   if (!IsDue(point)) return false;
-  Preferences::SetInt(KeyOf(point), CurrentPeriod(*FindPurse(point)));
+  Preferences::SetInt(KeyOf(point), Today());
   RedPointSystem::Instance().SetRedPointNum(point, 0);
   return true;
 }

@@ -2,7 +2,8 @@
 
 #include "progress/RedPointConst.h"
 
-// Dots that remind the player, in most cases once a week, of a currency that can be spent.
+// Dots that remind the player of a currency that can be spent: in most cases once a week, and each
+// day while it would pay for the dearest goods.
 namespace SpendingDots {
 
 bool IsDue(RedPointConst point);
