@@ -133,7 +133,8 @@ def level_rewards(number):
     if number % 10 == 0:
         rewards[GEMS] = 30 + number // 10
     elif materials := [item for item, first in MATERIALS.items() if number >= first]:
-        rewards[materials[number % len(materials)]] = 2 + number // 40
+        material = materials[number % len(materials)]
+        rewards[material] = (2 + number // 40) // (3 if material == EMBER else 1)
     return rewards
 
 
