@@ -62,7 +62,7 @@ int32_t PeakRankOf(Player& player) {
 // Any robot is a match for the player who sees it. The higher it stands, the harder it is to beat.
 const PeakRobotConfig& RobotAt(Player& player, int32_t rank) {
   SeededChance chance(fmt::format("robot {} {}", rank, Today().number));
-  double share = 1.25 - 0.08 * std::log2(rank) + Random::Range(-0.1f, 0.1f);
+  double share = 1.05 - 0.055 * std::log2(rank) + Random::Range(-0.1f, 0.1f);
   double power = double(PowerOf(player)) * share;
   auto distance = [power](auto& robot) { return std::abs(double(robot->Power) - power); };
   return **std::ranges::min_element(ConfigManager::Instance().GetList<PeakRobotConfig>(), {},
