@@ -25,6 +25,7 @@
 #include "ui/UIManager.h"
 #include "ui/WithoutWait.h"
 #include "ui/common/ShowRewardsThen.h"
+#include "ui/support/ButtonsOnHold.h"
 
 COMPONENT_SOURCE(SpecialboxItem)
 SCREEN_SOURCE(SpecialboxUI)
@@ -139,14 +140,9 @@ void SpecialboxUIView::OnBtnOpenHandler() {
   Start(WaitForOpen(reply));
 }
 
-void SpecialboxUIView::SetWaiting(bool isWaiting) {
-  for (Button* button : {&*btnOpen, &*btnFree}) isWaiting ? button->BeginWait() : button->EndWait();
-}
-
 Routine SpecialboxUIView::WaitForOpen(AwaitedReply<Prizes> reply) {
-  SetWaiting(true);
+  ButtonsOnHold hold{btnOpen.Get(), btnFree.Get()};
   co_await reply.Ended();
-  SetWaiting(false);
   UpdateUI();
 }
 
@@ -156,7 +152,7 @@ void SpecialboxUIView::GetRewards(const Prizes& prizes) {
 }
 
 Routine SpecialboxUIView::ShowPrizes(Prizes prizes) {
-  SetWaiting(true);
+  ButtonsOnHold hold{btnOpen.Get(), btnFree.Get()};
   // A reply that comes after its timeout may meet the spin of the next open.
   while (isShowingPrizes) co_await NextFrame();
   isShowingPrizes = true;
@@ -170,7 +166,6 @@ Routine SpecialboxUIView::ShowPrizes(Prizes prizes) {
   co_await Seconds(0.5);
   RevealPrizes(prizes);
   isShowingPrizes = false;
-  SetWaiting(false);
 }
 
 void SpecialboxUIView::StartPlay(int32_t target) {

@@ -41,8 +41,6 @@ class SpecialboxUIView : public UIView {
   void UpdateUI();
   void OnTglTenHandler(bool isOn);
   void OnBtnOpenHandler();
-  // While anything waits, neither button opens the box.
-  void SetWaiting(bool isWaiting);
   Routine WaitForOpen(AwaitedReply<Prizes> reply);
   void GetRewards(const Prizes& prizes);
   Routine ShowPrizes(Prizes prizes);

@@ -26,6 +26,7 @@
 #include "ui/WithoutWait.h"
 #include "ui/common/CommonAlertUIView.h"
 #include "ui/support/AwaitedReply.h"
+#include "ui/support/ButtonsOnHold.h"
 
 SCREEN_SOURCE(WorldBossMainUI)
 
@@ -63,12 +64,11 @@ void WorldBossMainUIView::NotifyVisible(bool visible) {
   bossSkeleton->node->SetLocalScale(1);
 }
 
-// Holds back other purchases and fights until the request has ended. A button waits only for its
-// own request, and not for one that a dialog has sent.
+// Holds back other purchases and fights until the request has ended.
 template <class Reply, class... Parameters>
 Routine WorldBossMainUIView::Spend(const Command<Reply(Parameters...)>& command,
                                    Parameters... arguments) {
-  if (std::exchange(isSpending, true)) co_return;
+  ButtonsOnHold hold{btnAddFightCount.Get(), btnSweep.Get(), btnChallenge.Get()};
   using Data = std::conditional_t<std::is_void_v<Reply>, NoReplyData, Reply>;
   AwaitedReply<Data> reply;
   auto onReply = [onData = reply.OnData()](const Data& data) {
@@ -79,7 +79,6 @@ Routine WorldBossMainUIView::Spend(const Command<Reply(Parameters...)>& command,
   };
   command(arguments..., onReply, reply.OnError());
   co_await reply.Ended();
-  isSpending = false;
   // The server may have counted the try although its reply was lost.
   if (!reply.Succeeded()) Commands::GetWorldBoss();
 }
@@ -189,7 +188,7 @@ void WorldBossMainUIView::UpdateChallengeTimes() {
 }
 
 void WorldBossMainUIView::OnBtnAddFightCountHandler() {
-  if (isSpending || !BossState()) return;
+  if (!BossState()) return;
   int32_t purchasesLeft = BossState()->BuyTimes;
   if (purchasesLeft <= 0) return Toast::Show("Common/out_of_purchase");
   auto& boss = Lookup<WorldBossConfig>(BossState()->BossId);
@@ -204,7 +203,6 @@ void WorldBossMainUIView::OnBtnAddFightCountHandler() {
 }
 
 void WorldBossMainUIView::OnBtnSweepHandler() {
-  if (isSpending) return;
   if (!BossState() || BossState()->Damage == 0) return Toast::Show("Common/sweep_des");
   if (BossState()->ChallengeTimes <= 0) return Toast::Show("Common/no_challenge");
   AskUnlessSilenced(

@@ -47,7 +47,6 @@ class WorldBossMainUIView : public UIView {
   Element<Image> imgProgressBar{this, "imgProgressBar"};
   Element<WorldBossRewardPopPanel> worldBossRewardPopPanel{this, "worldBossRewardPopPanel"};
   Ref<GeneralSkeleton> bossSkeleton;
-  bool isSpending = false;
 };
 
 SCREEN(WorldBossMainUI, .ScreenFillRate = 100)

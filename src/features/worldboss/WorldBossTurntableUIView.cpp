@@ -19,6 +19,7 @@
 #include "ui/WithoutWait.h"
 #include "ui/common/ShowRewardsThen.h"
 #include "ui/support/AwaitedReply.h"
+#include "ui/support/ButtonsOnHold.h"
 
 COMPONENT_SOURCE(WorldBossPlateRewardItem)
 SCREEN_SOURCE(WorldBossTurntableUI)
@@ -108,7 +109,7 @@ void WorldBossTurntableUIView::UpdateTimeHandler() {
 }
 
 Routine WorldBossTurntableUIView::Draw(int32_t count) {
-  if (spin.Running() || std::exchange(isDrawing, true)) co_return;
+  ButtonsOnHold hold{btnOneOp.Get(), btnTenOp.Get()};
   AwaitedReply<List<Ptr<AssertUpdate>>> reply;
   auto onWon = [onData = reply.OnData(),
                 show = UnlessOpen("WorldBossTurntableUIContext", ShowPrizes)](
@@ -118,7 +119,7 @@ Routine WorldBossTurntableUIView::Draw(int32_t count) {
   };
   Commands::GetCarouselRewards(count, onWon, reply.OnError());
   co_await reply.Ended();
-  isDrawing = false;
+  while (spin.Running()) co_await NextFrame();
 }
 
 void WorldBossTurntableUIView::OnTurnResultHandler(const List<Ptr<AssertUpdate>>& won) {

@@ -47,7 +47,7 @@ class WorldBossTurntableUIView : public UIView {
   Ptr<LuckyConfig> lottery;
   List<Ptr<AssertUpdate>> _rewardList;  // kept while the plate turns
   Tween spin;
-  bool isDrawing = false, hasAskedForReset = false;
+  bool hasAskedForReset = false;
 };
 
 SCREEN(WorldBossTurntableUI, .Layer = UILayer::Middle)
