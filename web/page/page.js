@@ -231,6 +231,7 @@ function loadSettings() {
 
 async function start() {
   const parts = Promise.all([compileGame(), loadSettings()]);
+  parts.catch(fail);
   window.Module = {
     canvas: document.getElementById('canvas'),
     instantiateWasm: (imports, done) => {
