@@ -21,7 +21,8 @@ async function playAndReload(phone) {
 
   await habits.keepsLastSave(phone);
   await logInAgain(phone);
-  const after = await strikeAndClaimUntil(phone, save, player => staminaOf(player) < staminaOf(before));
+  const kept = staminaOf(findPlayer(await save()));
+  const after = await strikeAndClaimUntil(phone, save, player => staminaOf(player) !== kept);
   assert.equal(after.Name, before.Name);
   assert(wornBy(after) >= wornBy(before));
 }
