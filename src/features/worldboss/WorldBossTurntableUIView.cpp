@@ -119,7 +119,6 @@ Routine WorldBossTurntableUIView::Draw(int32_t count) {
   };
   Commands::GetCarouselRewards(count, onWon, reply.OnError());
   co_await reply.Ended();
-  while (spin.Running()) co_await NextFrame();
 }
 
 void WorldBossTurntableUIView::OnTurnResultHandler(const List<Ptr<AssertUpdate>>& won) {
@@ -149,4 +148,10 @@ void WorldBossTurntableUIView::SpinTo(int32_t slot) {
     imgHightlight->SetActive(true);
     ShowPrizes(_rewardList);
   });
+  Start(HoldWhileSpinning());
+}
+
+Routine WorldBossTurntableUIView::HoldWhileSpinning() {
+  ButtonsOnHold hold{btnOneOp.Get(), btnTenOp.Get()};
+  while (spin.Running()) co_await NextFrame();
 }

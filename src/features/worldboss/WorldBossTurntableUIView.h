@@ -36,6 +36,7 @@ class WorldBossTurntableUIView : public UIView {
   Routine Draw(int32_t count);
   void OnTurnResultHandler(const List<Ptr<AssertUpdate>>& won);
   void SpinTo(int32_t slot);
+  Routine HoldWhileSpinning();
 
   Element<Button> btnOneOp{this, "btnOneOp"}, btnTenOp{this, "btnTenOp"},
       btnDropProb{this, "btnDropProb"};

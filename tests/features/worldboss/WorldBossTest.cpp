@@ -90,6 +90,25 @@ TEST_F(WorldBossTest, TheFightEndsAlsoWhenTheBossNeverAttacks) {
   Play("until WorldBossBattleAccountUIView 12");
 }
 
+// The sweep is confirmed in a dialog, which has closed by then.
+TEST_F(WorldBossTest, NoButtonTakesATapInVainDuringASweep) {
+  Play(R"(tap btnChallenge
+          until btnSkip
+          tap btnSkip
+          until txtDamageHistory
+          tap txtDamageHistory
+          wait 0.6
+          server delay QuickStartWorldBoss 1
+          tap btnSweep
+          until btnConfirm
+          tap btnConfirm
+          wait 0.5)");
+  auto* challenge = Find("btnChallenge")->Get<Button>();
+  EXPECT_TRUE(challenge->Waiting());
+  Play("until \"Wheel Ticket\"");
+  EXPECT_FALSE(challenge->Waiting());
+}
+
 TEST_F(WorldBossTest, AClaimedBoxOpensToTheEndAndIsClaimedOnce) {
   Play("tap btnChallenge\nuntil btnSkip\ntap btnSkip\nuntil txtDamageHistory");
   Play("tap txtDamageHistory\nuntil boxDot1\ntap rewardBox1/btnOpen\nwait 0.5");
