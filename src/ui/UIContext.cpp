@@ -90,7 +90,8 @@ void UIContext::OnClose() {
 }
 
 void UIContext::OnHide() {
-  if (view) view->OnHide();
+  if (!view) return;
+  view->node->EachInChildren<UIView>([](UIView* page) { page->OnHide(); });
 }
 
 void UIContext::DoUpdate() {

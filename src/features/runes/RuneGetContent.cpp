@@ -27,6 +27,7 @@ class RuneGetContent : public UIView {
   void OnStart() override;
   void OnActivate() override { PlayChest("show"); }
   void OnDeactivate() override;
+  void OnHide() override;
   void Dispose() override;
 
  private:
@@ -86,6 +87,11 @@ void RuneGetContent::OnStart() {
 
 // A hidden chest stands still, so it would never reach its burst.
 void RuneGetContent::OnDeactivate() {
+  if (isOpening) ShowAssetUpdate();
+}
+
+// A player who doesn't wait for the chest sees the runes at once.
+void RuneGetContent::OnHide() {
   if (isOpening) ShowAssetUpdate();
 }
 

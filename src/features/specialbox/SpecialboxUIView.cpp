@@ -1,6 +1,7 @@
 #include "features/specialbox/SpecialboxUIView.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "data/DataManager.h"
 #include "features/ads/AdsController.h"
@@ -148,24 +149,27 @@ Routine SpecialboxUIView::WaitForOpen(AwaitedReply<Prizes> reply) {
 
 void SpecialboxUIView::GetRewards(const Prizes& prizes) {
   UpdateUI();
-  if (!prizes.empty() && prizes[0]) Start(ShowPrizes(prizes));
+  // A very late reply may meet the spin of the next open.
+  for (auto& prize : prizes) unrevealed.push_back(prize);
+  if (!unrevealed.empty() && !reveal.Running()) reveal = Start(ShowPrizes());
 }
 
-Routine SpecialboxUIView::ShowPrizes(Prizes prizes) {
+// A player who doesn't wait for the light sees the prizes at once.
+void SpecialboxUIView::OnHide() {
+  if (!unrevealed.empty()) RevealPrizes(std::exchange(unrevealed, {}));
+}
+
+Routine SpecialboxUIView::ShowPrizes() {
   ButtonsOnHold hold{btnOpen.Get(), btnFree.Get()};
-  // A reply that comes after its timeout may meet the spin of the next open.
-  while (isShowingPrizes) co_await NextFrame();
-  isShowingPrizes = true;
   auto row = Lookup<LuckyConfig>(kLuckyId);
-  int32_t target = row ? SpecialBox::GetSelectIndex(*row, prizes[0]->Id) : 0;
+  int32_t target = row ? SpecialBox::GetSelectIndex(*row, unrevealed[0]->Id) : 0;
   StartPlay(target);
   while (spin.Running()) co_await NextFrame();
   AudioManager::Instance().PlaySound(Sound::Open);
   if (size_t(target) < boxes.size())
     Tween::Scale(boxes[size_t(target)]->node, 1.25f, 0.2f).Loops(2, Loop::Yoyo);
   co_await Seconds(0.5);
-  RevealPrizes(prizes);
-  isShowingPrizes = false;
+  RevealPrizes(std::exchange(unrevealed, {}));
 }
 
 void SpecialboxUIView::StartPlay(int32_t target) {

@@ -29,6 +29,9 @@ class SpecialboxItem : public ElementHost {
 // A ring of ten prizes. Each open sends a light round it, which stops on the first prize won.
 class SpecialboxUIView : public UIView {
   COMPONENT(SpecialboxUIView, UIView)
+ public:
+  void OnHide() override;
+
  protected:
   void OnStart() override;
 
@@ -43,12 +46,13 @@ class SpecialboxUIView : public UIView {
   void OnBtnOpenHandler();
   Routine WaitForOpen(AwaitedReply<Prizes> reply);
   void GetRewards(const Prizes& prizes);
-  Routine ShowPrizes(Prizes prizes);
+  Routine ShowPrizes();
   void StartPlay(int32_t target);
   void SetSelectedIndex(int32_t index);
 
   int32_t _selectedIndex = 0;
-  bool isShowingPrizes = false;
+  Prizes unrevealed;  // kept while the light moves
+  RoutineHandle reveal;
   Tween spin;
   std::vector<Ref<SpecialboxItem>> boxes;
 

@@ -159,6 +159,14 @@ void TanlentNewCallView::SendSummon(int32_t times, bool byVideo) {
   command(times, onReply, WhileOpen(onError));
 }
 
+// A player who doesn't wait for the summoner sees the fairies in a pop-up.
+void TanlentNewCallView::OnHide() {
+  Reply waiting;
+  for (auto& [times, reply] : unshown)
+    for (auto& entry : reply) waiting.push_back(entry);
+  if (!waiting.empty()) ShowInPopup(waiting);
+}
+
 void TanlentNewCallView::ClearResults() {
   fireBar->HideFire();
   itemGrid->DestroyChildren();
@@ -184,7 +192,6 @@ void TanlentNewCallView::SetButtonsInteractable(bool on) {
 Routine TanlentNewCallView::ShowUnshown() {
   while (!unshown.empty()) {
     auto [times, reply] = unshown.front();
-    unshown.pop_front();
     bool isSkipped = SkipAnimationSelect->IsOn();
     ClearResults();
     LockButtons(isSkipped ? 0.5f : times == 1 ? 2 : 3);
@@ -197,6 +204,7 @@ Routine TanlentNewCallView::Reveal(int32_t times, Reply reply, bool isSkipped) {
   auto isRare = [](auto& entry) { return TalentGetItem::IsRare(*entry); };
   bool hasRare = std::ranges::any_of(reply, isRare);
   if (!isSkipped) co_await PlaySummoner(hasRare);
+  unshown.pop_front();
   if (reply.empty()) co_return;
   if (times == kSummonsOfPopup) {
     ShowInPopup(reply);

@@ -25,6 +25,9 @@ class TalentFireBar : public ElementHost {
 // The summon tab of the talents' screen.
 class TanlentNewCallView : public UIView {
   COMPONENT(TanlentNewCallView, UIView)
+ public:
+  void OnHide() override;
+
  protected:
   void OnStart() override;
 

@@ -117,6 +117,10 @@ void DragonWishTreeContent::Wish(int32_t count) {
 }
 
 void DragonWishTreeContent::DoUpdate() {
-  if (wishResultList.empty() || Time::Game() - playTime < playDelay) return;
-  RevealPrizes(std::exchange(wishResultList, {}));
+  if (Time::Game() - playTime >= playDelay) OnHide();
+}
+
+// A player who doesn't wait for the blossoms sees the prizes at once.
+void DragonWishTreeContent::OnHide() {
+  if (!wishResultList.empty()) RevealPrizes(std::exchange(wishResultList, {}));
 }

@@ -33,6 +33,7 @@ class DragonWishTreeContent : public UIView {
 
   // The window calls it, also while the page is hidden.
   void DoUpdate() override;
+  void OnHide() override;
 
  protected:
   void OnStart() override;

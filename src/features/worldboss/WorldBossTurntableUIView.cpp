@@ -67,9 +67,8 @@ void WorldBossTurntableUIView::OnStart() {
 }
 
 // A player who doesn't wait for the plate sees the prizes at once.
-bool WorldBossTurntableUIView::OnCloseTap() {
+void WorldBossTurntableUIView::OnHide() {
   if (spin.Running()) ShowPrizes(_rewardList);
-  return UIView::OnCloseTap();
 }
 
 void WorldBossTurntableUIView::ShowSlots() {

@@ -24,7 +24,7 @@ class WorldBossPlateRewardItem : public ElementHost {
 class WorldBossTurntableUIView : public UIView {
   COMPONENT(WorldBossTurntableUIView, UIView)
  public:
-  bool OnCloseTap() override;
+  void OnHide() override;
 
  protected:
   void OnStart() override;
