@@ -52,6 +52,15 @@ bool Expiry::EndMonthlyCards() {
   return hasEnded;
 }
 
+void Expiry::ReopenCardClaims() {
+  auto& player = EditPlayer();
+  player.MonthlyDailyReward = player.MonthlyXinDailyReward = player.LifelongDailyReward = false;
+  if (auto& weekly = player.WeeklyCardData)
+    weekly->DailyFreeReward = weekly->GenieCardDailyReward = weekly->DragonCardDailyReward = false;
+  Events.Raise(GameEventDef::EVENT_WEEKLY_CARD_DATA_UPDATE);
+  Events.Raise(GameEventDef::EVENT_PURCHASE_RIGHT_CARD_FOREVER_REWARD);
+}
+
 bool Expiry::EndForgeUpgrade() {
   int64_t end = Player().GetBuildingDeviceUpgradeEnd();
   if (end == 0 || Time::UnixSeconds() < end) return false;

@@ -13,6 +13,8 @@ void EndPillarsClimb();
 void EndGuildBoss();
 // Ends the monthly cards whose time is up. Returns whether there was one.
 bool EndMonthlyCards();
+// At midnight the daily rewards of all cards can be claimed again.
+void ReopenCardClaims();
 // Ends the forge's upgrade if its time is up, and raises the event of the new level. Returns
 // whether it did so.
 bool EndForgeUpgrade();

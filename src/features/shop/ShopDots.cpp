@@ -1,10 +1,15 @@
+#include <utility>
+
 #include "data/Expiry.h"
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Ids.h"
+#include "foundation/utils/Times.h"
 #include "progress/redpoints/RedPointLogicBase.h"
 #include "records/Player.h"
 #include "records/Shop.h"
+#include "ui/Pages.h"
 
 using namespace GameEventDef;
 
@@ -16,6 +21,8 @@ class ShopLogic : public RedPointLogicBase {
   void InitEvents() override;
   void DoUpdate() override;
   static void CountWeeklyCards();
+
+  int64_t lastSecond = Time::UnixSeconds();
 };
 
 void ShopLogic::Init() {
@@ -50,7 +57,12 @@ void ShopLogic::InitEvents() {
 }
 
 void ShopLogic::DoUpdate() {
-  if (DataManager::Instance().ServerData && Expiry::EndMonthlyCards()) Init();
+  bool isNewDay = Utils::IsNextDay(std::exchange(lastSecond, Time::UnixSeconds()), 1);
+  if (!DataManager::Instance().ServerData) return;
+  if (isNewDay) Expiry::ReopenCardClaims();
+  if (!Expiry::EndMonthlyCards() && !isNewDay) return;
+  Init();
+  Pages::Outdate();
 }
 
 void ShopLogic::CountWeeklyCards() {
