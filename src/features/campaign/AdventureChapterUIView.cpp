@@ -47,7 +47,6 @@ void AdventureChapterUIView::OnShow(Ptr<AdventureLevelInfo> level) { data = leve
 
 void AdventureChapterUIView::OnStart() {
   AddGlobalEvent(EVENT_CAMPAIGN_GOES_ON, [this] { StartAdventureBattle(); });
-  AvatarUI->SetPlayerData(Player().Name, Player().GameData->Level);
   if (data) UpdatUI();
   Asks([this] {
     if (!data || data->LevelId != Player().GameData->AdventureLevelId) RequestLevel({});
@@ -87,8 +86,6 @@ void AdventureChapterUIView::UpdatUI() {
   auto isCurrent = [&](auto& level) { return !isAllPassed && level->LevelNum == row->LevelNum; };
   auto fightingIndex = size_t(std::ranges::find_if(levels, isCurrent) - levels.begin());
 
-  AvatarUI->SetPlayerData(Player().Name, Player().GameData->Level);
-  PowerBar->SetPowerCount(Player().AttributeInfo ? Player().AttributeInfo->BattleValue : 0);
   ChapterNameText->SetText(Utf8::Trim(Format(TranslateCell(row->Name), "")));
   ChapterLevelText->SetText(Localize("Adventure/explored", fightingIndex, levels.size()));
   ShowSections(levels, fightingIndex);

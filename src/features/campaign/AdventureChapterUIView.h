@@ -3,9 +3,8 @@
 #include <vector>
 
 #include "engine/ui/ScrollView.h"
-#include "features/profile/RoleDetailManager.h"
+#include "engine/ui/Text.h"
 #include "ui/UIContext.h"
-#include "ui/common/ProgressBars.h"
 
 struct AdventureLevelConfig;
 struct AdventureLevelInfo;
@@ -34,10 +33,8 @@ class AdventureChapterUIView : public UIView {
   Element<::ScrollView> ScrollView{this, "ScrollView"};
   Element<Node> ListContent{this, "ListContent"}, ItemPrefab{this, "ItemPrefab"};
   Element<Image> PathBefore{this, "PathBefore"}, PathAfter{this, "PathAfter"};
-  Element<RoleDetailManager> AvatarUI{this, "AvatarUI"};
   Element<Text> ChapterNameText{this, "ChapterNameText"},
       ChapterLevelText{this, "ChapterLevelText"};
-  Element<::PowerBar> PowerBar{this, "PowerBar"};
   Ptr<AdventureLevelInfo> data;
 };
 

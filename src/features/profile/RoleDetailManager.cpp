@@ -40,7 +40,10 @@ void RoleDetailManager::OnBind() {
 void RoleDetailManager::OnStart() {
   if (DoNotAutoLoadMyData) return;
   UpdateUIWithMyData();
-  Events.Register(GameEventDef::EVENT_APPEARENCE_UPDATE, this, [this] { UpdateUIWithMyData(); });
+  using namespace GameEventDef;
+  // The last one also tells of a new name.
+  for (auto event : {EVENT_APPEARENCE_UPDATE, EVENT_GAME_LEVEL, EVENT_ATTRIBUTE_INFO_UPDATE})
+    Events.Register(event, this, [this] { UpdateUIWithMyData(); });
 }
 
 void RoleDetailManager::SetAvatarData(int32_t roleType, int32_t avatar, int32_t avatarFrame) {
@@ -62,6 +65,7 @@ void RoleDetailManager::UpdateUIWithMyData() {
   if (!me) return;
   int32_t rank = me->UpgradeTask ? me->UpgradeTask->LevelTaskId : 0;
   SetAvatarData(me->RoleType, me->Avatar, me->AvatarFrame, me->Title, rank - kStageZero);
+  SetPlayerData(me->Name, me->GameData ? me->GameData->Level : 0);
 }
 
 void RoleDetailManager::SetPlayerData(const std::string& name, int32_t level) {

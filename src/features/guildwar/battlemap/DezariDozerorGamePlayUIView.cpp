@@ -38,7 +38,6 @@ void DezariDozerorGamePlayUIView::OnInitCompleted() {
   world = GuildWarWorld::Create(node);
   world->OnTap = WhileOpen([this](Cell cell) { OnTap(cell); });
   miniMapImg->SetTexture(world->MinimapTexture());
-  avatarUI->SetPlayerData(Player().Name, Player().GameData->Level);
   BindButtons();
   ListenToEvents();
   ChangeGroupId(TileUtil::MyGroupId());

@@ -35,7 +35,6 @@ void DKBattleHistoryItem::Show(const Ptr<BattleHistoryData>& fight) {
       Localize(fight->IsMatchWin ? "DezariDozeror/dk_win" : "DezariDozeror/dk_lose"));
   resultState->Show(fight->IsMatchWin ? "won" : "lost");
 
-  userAva->SetPlayerData(Player().Name, Player().GameData ? Player().GameData->Level : 0);
   userNameTxt->SetText(Texts::Literal(Player().Name));
   userEnergyTxt->SetText(ally ? LabelledNumber("Common/energy", ally->CurrentEnergy) : "");
 

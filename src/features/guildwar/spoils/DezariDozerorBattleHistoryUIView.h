@@ -2,7 +2,6 @@
 
 #include "engine/ui/StateSwitcher.h"
 #include "features/guildwar/panels/Fighters.h"
-#include "features/profile/RoleDetailManager.h"
 #include "ui/UIContext.h"
 #include "ui/lists/ListOf.h"
 
@@ -20,7 +19,6 @@ class DKBattleHistoryItem : public ElementHost {
   Element<Text> resultTxt{this, "resultTxt"}, resultStatusTxt{this, "resultStatusTxt"};
   Element<Text> userNameTxt{this, "userNameTxt"}, opponentNameTxt{this, "opponentNameTxt"};
   Element<Text> userEnergyTxt{this, "userEnergyTxt"}, opponentEnergyTxt{this, "opponentEnergyTxt"};
-  Element<RoleDetailManager> userAva{this, "userAva"};
   Element<DKFighterCard> opponentAva{this, "opponentAva"};
   Element<StateSwitcher> resultState{this, "resultState"};
 };
