@@ -4,6 +4,7 @@
 #include "foundation/config/Ids.h"
 #include "foundation/utils/Delays.h"
 #include "foundation/utils/Localize.h"
+#include "ui/UICanvasBinder.h"
 #include "ui/UIManager.h"
 
 SCREEN_SOURCE(RewardUI)
@@ -13,10 +14,19 @@ namespace {
 
 constexpr int32_t kAutoCloseSeconds = 3;
 
+Routine ShowRewardsNext(RewardList rewards) {
+  while (UIManager::Instance().Has<RewardUIContext>()) co_await NextFrame();
+  ShowRewards(rewards);
+}
+
 }  // namespace
 
+// An open pop-up keeps what it shows, so further rewards wait until it has closed.
 RewardUIContext* ShowRewards(const RewardList& rewards) {
-  return UIManager::Instance().Open<RewardUIContext>(RewardNotice{.rewards = rewards});
+  auto& screens = UIManager::Instance();
+  if (screens.UIBinder && screens.Has<RewardUIContext>())
+    screens.UIBinder->Start(ShowRewardsNext(rewards));
+  return screens.Open<RewardUIContext>(RewardNotice{.rewards = rewards});
 }
 
 void RewardUIView::OnShow(RewardNotice received) {
