@@ -97,8 +97,9 @@ void ChatTextView::ShowWrapped(Text* label, const std::string& text) const {
 }
 
 void ChatTextView::TranslateText() {
+  // Only the language screen stores a target, and many players never open it.
   std::string target = Preferences::GetText("CurrentShortNameLanguage");
-  TranslateChat chatData{written, "auto", target.empty() ? "en" : target};
+  TranslateChat chatData{written, "auto", target.empty() ? Texts::Selected() : target};
   translateBtn->BeginWait();
   Net::Fetch({.url = BuildSettings.translateUrl,
               .body = Json::Write(chatData),
