@@ -1,6 +1,7 @@
 #include "features/alliancewar/lanes/BattleReportPanel.h"
 
 #include <map>
+#include <utility>
 
 #include "battle/stage/Duel.h"
 #include "data/EventManager.h"
@@ -30,7 +31,7 @@ bool HasWonAt(const BattleReport& report, size_t place) {
 }  // namespace
 
 void BattleReportPlayerElement::Init(const std::string& id, std::function<void()> onShown) {
-  roleId = id;
+  if (std::exchange(roleId, id) != id) roleData = nullptr;
   auto show = [this, id, onShown](const Ptr<RoleDetailInfoData>& profile) {
     if (id != roleId) return;
     roleData = profile;
@@ -46,6 +47,10 @@ std::string BattleReportPlayerElement::ShownName() const {
   return roleData ? "[" + roleData->ServerName + "] " + roleData->Name : "";
 }
 
+void BattleReportElement::OnStart() {
+  replayBtn->OnClick([this] { OnClickReplay(); });
+}
+
 void BattleReportElement::Show(const Ptr<BattleReport>& report, std::array<int32_t, 2> winStreaks) {
   battleReport = report;
   size_t own = OwnPlaceIn(*report);
@@ -55,7 +60,6 @@ void BattleReportElement::Show(const Ptr<BattleReport>& report, std::array<int32
   }
   winIcon->SetActive(IsBattleWin());
   loseIcon->SetActive(HasWonAt(*report, 1 - own));
-  replayBtn->OnClick([this] { OnClickReplay(); });
 }
 
 bool BattleReportElement::IsBattleWin() const {
@@ -104,12 +108,24 @@ void BattleReportMessageElement::Show(bool isWon) {
   loseIcon->SetActive(!isWon);
 }
 
+// Rows that are there already are used again: a replay that was tapped on them may still be
+// loading.
 template <class Row>
-Row* BattleReportPanel::AddOnTop(int32_t lane) {
-  Row* row = AllianceWar::AddRow<Row>(laneContainers[lane]);
-  row->node->SetFirst();
+Row* BattleReportPanel::NextRow(int32_t lane) {
+  Node* rows = laneContainers[lane];
   emptyStates[lane]->SetActive(false);
+  int32_t place = rows->ChildCount() - ++rowCounts[lane];
+  if (place >= 0)
+    if (Row* row = rows->Child(place)->Get<Row>()) return row;
+  RemoveRowsAbove(lane, rowCounts[lane] - 1);
+  Row* row = AllianceWar::AddRow<Row>(rows);
+  row->node->SetFirst();
   return row;
+}
+
+void BattleReportPanel::RemoveRowsAbove(int32_t lane, int32_t count) {
+  Node* rows = laneContainers[lane];
+  while (rows->ChildCount() > count) rows->Child(0)->Destroy();
 }
 
 void BattleReportPanel::OnStart() {
@@ -126,23 +142,25 @@ void BattleReportPanel::OnStart() {
 }
 
 void BattleReportPanel::ShowReports(int32_t lane, const List<Ptr<BattleReport>>& reports) {
-  laneContainers[lane]->DestroyChildren();
+  rowCounts[lane] = 0;
   emptyStates[lane]->SetActive(true);
   std::map<std::string, int32_t> wins;
   for (auto& report : reports) {
     bool isDecided = HasWonAt(*report, 0) || HasWonAt(*report, 1);
     int32_t run = isDecided ? ++wins[report->WinnerId] : 0;
-    AddOnTop<BattleReportElement>(lane)->Show(
+    NextRow<BattleReportElement>(lane)->Show(
         report, {wins[RoleIdAt(*report, 0)], wins[RoleIdAt(*report, 1)]});
-    if (run >= kWinsOfStreak)
-      AddOnTop<BattleReportStreakElement>(lane)->Show(report->WinnerId, run);
+    if (run >= kWinsOfStreak) NextRow<BattleReportStreakElement>(lane)->Show(report->WinnerId, run);
   }
 }
 
 void BattleReportPanel::ShowOutcomes(const Ptr<CurrentBattle>& battles) {
   for (int32_t lane = 0; lane < kLaneCount; ++lane) {
     auto battle = AllianceWar::BattleOfLane(battles, lane);
+    int32_t reportRows = rowCounts[lane];
     if (battle && (battle->LiveCount == 0 || battle->OpponentLiveCount == 0))
-      AddOnTop<BattleReportMessageElement>(lane)->Show(battle->LiveCount != 0);
+      NextRow<BattleReportMessageElement>(lane)->Show(battle->LiveCount != 0);
+    RemoveRowsAbove(lane, rowCounts[lane]);
+    rowCounts[lane] = reportRows;
   }
 }

@@ -29,6 +29,9 @@ class BattleReportElement : public ElementHost {
   // The fighters' wins so far are in the order of the report.
   void Show(const Ptr<BattleReport>& report, std::array<int32_t, 2> winStreaks);
 
+ protected:
+  void OnStart() override;
+
  private:
   bool IsBattleWin() const;
   void OnClickReplay();
@@ -73,11 +76,14 @@ class BattleReportPanel : public WarPanel {
   void OnStart() override;
 
  private:
+  // Returns the row above the one that was shown last.
   template <class Row>
-  Row* AddOnTop(int32_t lane);
+  Row* NextRow(int32_t lane);
+  void RemoveRowsAbove(int32_t lane, int32_t count);
   void ShowReports(int32_t lane, const List<Ptr<BattleReport>>& reports);
   void ShowOutcomes(const Ptr<CurrentBattle>& battles);
 
+  int32_t rowCounts[kLaneCount] = {};  // how many rows the latest reports have filled so far
   Element<TabBarGroup> laneToggles{this, "laneToggles"};
   Element<Node> laneContainers[kLaneCount] = {
       {this, "reports0"}, {this, "reports1"}, {this, "reports2"}};
