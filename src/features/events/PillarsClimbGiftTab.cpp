@@ -3,7 +3,7 @@
 #include "features/shop/Spending.h"
 #include "foundation/utils/Localize.h"
 #include "net/commands/Activities.h"
-#include "progress/redpoints/RedPointSystem.h"
+#include "progress/redpoints/ClaimDots.h"
 #include "records/Shop.h"
 
 COMPONENT_SOURCE(PillarsRechargePackageItem)
@@ -48,10 +48,10 @@ void PillarsClimbGiftTab::ShowPacks() {
 }
 
 void PillarsClimbGiftTab::purchase(const Ptr<RechargeConfig>& pack) {
-  BuyPack(pack, WhileOpen([this, id = pack->Id] {
-            ++PackData[id];
-            ShowPacks();
-          }));
-  if (pack->NowPrice == 0)
-    RedPointSystem::Instance().SetRedPointNum(RedPointConst::PillarsClimb_Gift_Free, 0);
+  std::function<void()> count = WhileOpen([this, id = pack->Id] {
+    ++PackData[id];
+    ShowPacks();
+  });
+  bool isFree = pack->NowPrice == 0;
+  BuyPack(pack, isFree ? ClearingDot(RedPointConst::PillarsClimb_Gift_Free, count) : count);
 }
