@@ -64,7 +64,7 @@ TEST_F(RunesTest, TheChestTellsTheBestQualityBeforeItsResults) {
   EXPECT_EQ(ChestAnimation(), "idle");
 
   ReceiveDraw(R"([{"Id": 22001, "Count": 1}])");
-  Play("tap closeBtn\nwait 0.2\ngone RuenGetOneUIView 0.1");
+  Play("tap closeBtn\nuntil RuenGetOneUIView 0.2");
 }
 
 TEST_F(RunesTest, MissingKeysAreOfferedForGemsUntilThePlayerSilencesTheQuestion) {
