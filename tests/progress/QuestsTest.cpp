@@ -140,7 +140,9 @@ TEST_F(QuestsTest, TheRanksTasksFollowTheProgress) {
   EXPECT_EQ(Client().UpgradeTask->Tasks[1]->CurrentValue, 0);
 }
 
-TEST_F(QuestsTest, TheGuideLeadsThroughAForgeUpgrade) {
+TEST_F(QuestsTest, TheGuideLeadsThroughAForgeUpgradeThatCanBePaid) {
+  LeadTo(QuestType::BuildEquipmentLevel);
+  EXPECT_EQ(GuidedButton(), "Egg");
   Play("give 10001 400\nwait 1");
   LeadTo(QuestType::BuildEquipmentLevel);
   for (std::string button : {"EggLevelUpgradeBtn", "UpgradeBtn", "AccelerateBtn", "CommitBtn"}) {

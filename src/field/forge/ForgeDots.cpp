@@ -1,15 +1,12 @@
 #include "foundation/GameEventDef.h"
-#include "foundation/config/Items.h"
 #include "foundation/config/Props.h"
+#include "progress/Experience.h"
 #include "progress/redpoints/RedPointLogicBase.h"
-#include "records/Lookup.h"
 #include "records/Player.h"
 
 using namespace GameEventDef;
 
 namespace {
-
-constexpr int32_t kRowOfLevelZero = 10000;
 
 // The forge can be upgraded, or its upgrade can be sped up.
 class RingRedPointLogic : public RedPointLogicBase {
@@ -20,11 +17,8 @@ class RingRedPointLogic : public RedPointLogicBase {
 void RingRedPointLogic::Init() {
   auto& player = Player();
   bool isUpgrading = player.GameData->BuildingDeviceUpgradeNeedTime != 0;
-  int32_t rowId = kRowOfLevelZero + player.GameData->BuildingDeviceLevel;
-  auto &row = Lookup<DragonChestLevelConfig>(rowId),
-       &next = Lookup<DragonChestLevelConfig>(rowId + 1);
-  SetRedPointNum(RedPointConst::Ring_Gold,
-                 !isUpgrading && row && next && GetPropsCount(Props::Gold) >= row->CostGoldCount);
+  auto price = ForgeUpgradePrice(*player.GameData);
+  SetRedPointNum(RedPointConst::Ring_Gold, price && GetPropsCount(Props::Gold) >= *price);
   SetRedPointNum(RedPointConst::Ring_Accelrate, isUpgrading && GetPropsCount(Props::Hourglass) > 0);
   if (isUpgrading)
     SetRedPointNum(RedPointConst::Ring_UnionAssitance,
@@ -35,6 +29,7 @@ void RingRedPointLogic::InitEvents() {
   AddPropsEvent(Props::Gold, Recount());
   AddPropsEvent(Props::Hourglass, Recount());
   AddGlobalEvent(EVENT_RING_UNION_ASSITANCE, Recount());
+  AddGlobalEvent(EVENT_CHEST_LEVEL_UP, Recount());
 }
 
 RED_POINTS(RingRedPointLogic, 1)

@@ -7,6 +7,7 @@
 #include "foundation/config/Campaign.h"
 #include "foundation/config/Hero.h"
 #include "foundation/config/Progress.h"
+#include "foundation/config/Props.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/TableTexts.h"
@@ -69,6 +70,16 @@ void LeadToNextRank() {
       ->StartTaskGuide();
 }
 
+// Without the gold for an upgrade, strikes help more than the forge's screen.
+void LeadToForge() {
+  auto price = ForgeUpgradePrice(*Player().GameData);
+  bool lacksGold = price && Player().GetPropsCount(Props::Gold) < *price;
+  TaskManager::Instance()
+      .GetTaskHandler(lacksGold ? TaskTypeEnum::SellEquipmentGolds
+                                : TaskTypeEnum::BuildEquipmentLevel)
+      ->StartTaskGuide();
+}
+
 void OpenGuildWar() { UIManager::Instance().OpenScreen("DezariDozerorMainUIContext"); }
 
 using Type = TaskTypeEnum;
@@ -84,7 +95,7 @@ constexpr TaskKind kTaskKinds[] = {
      .isSingleStep = true,
      .action = LeadToNextRank},
     {.type = Type::AdventureLevel, .describe = DescribeCampaignLevel, .isSingleStep = true},
-    {Type::BuildEquipmentLevel},
+    {.type = Type::BuildEquipmentLevel, .action = LeadToForge},
     {.type = Type::QualityEquipmentCount, .describe = DescribeWornPieces, .isDoneByAutoMode = true},
     {Type::StaffCount},
     {Type::CollectResTimes},
