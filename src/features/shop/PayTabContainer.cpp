@@ -25,11 +25,16 @@ std::string GetCount(const List<std::string>& dropItem) {
   return colon == first.npos ? "" : first.substr(colon + 1);
 }
 
-std::string OfferName(const RechargeConfig& offer) {
+// Names all that the purchase brings. The first one's bonus is as much again.
+std::string OfferName(const RechargeConfig& offer, bool isFirstPurchase) {
   std::string first = TextAt(offer.DropItem, 1);
   int32_t itemId = 0;
-  if (!Utf8::ParseNumber(first.substr(0, first.find(':')), itemId)) return "";
-  return Localize("Shop/amount_of", GetCount(offer.DropItem), ItemNameOf(itemId));
+  int64_t count = 0;
+  if (!Utf8::ParseNumber(first.substr(0, first.find(':')), itemId) ||
+      !Utf8::ParseNumber(GetCount(offer.DropItem), count))
+    return "";
+  if (isFirstPurchase && !offer.Value.empty()) count *= 2;
+  return Localize("Shop/amount_of", count, ItemNameOf(itemId));
 }
 
 }  // namespace
@@ -70,7 +75,7 @@ void PayTabContainer::UpdateDiamondUI() {
 void PayTabContainer::PayAction(const Ptr<RechargeConfig>& offer) {
   int32_t id = offer->Id;
   auto onPaid = WhileOpen([this, id] { HandleDiamondPaySuccess(id); });
-  SpendStarDiamonds(offer, OfferName(*offer),
+  SpendStarDiamonds(offer, OfferName(*offer, IsShowFirstTips(id)),
                     [id, onPaid] { Commands::DragonCrystalPay(id, {}, onPaid); });
 }
 

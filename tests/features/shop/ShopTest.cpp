@@ -72,7 +72,7 @@ TEST_F(ShopTest, OnlyOffersThatWereNeverBoughtPromiseABonus) {
   };
   Play("tap ShopBtn\nuntil PayBtn\ntap PayBtn 2\nuntil ConfirmBtn");
   EXPECT_EQ(promised(), "xxxxxx");
-  Play("expect TipsText \"25 star diamonds on Gem ×250\"\ntap ConfirmBtn\nuntil RewardUIView");
+  Play("expect TipsText \"25 star diamonds on Gem ×500\"\ntap ConfirmBtn\nuntil RewardUIView");
   EXPECT_EQ(promised(), "x-xxxx");
   ui.RemoveAll();
   Play("wait 0.6\ntap ShopBtn\nuntil PayBtn");
