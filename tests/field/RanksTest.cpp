@@ -139,11 +139,10 @@ TEST_F(RanksTest, AClaimIsSentOnceWhileItsAnswerIsLate) {
 
 TEST_F(RanksTest, TheHighestRankLeadsNowhere) {
   ReachCapOf(28);
-  Play("expect JinshengTitleView2/TitleText \"Legend IV\"");
+  Play("expect JinshengTitleView1/TitleText \"Legend IV\"\ngone JinshengTitleView2 0.1");
   ClaimAllTasks();
-  Play("until ConfirmBtn\nwait 2\ntap ConfirmBtn\nuntil \"You hold the highest rank\"\nwait 5");
+  Play("wait 5\ngone ConfirmBtn 0.1\nuntil \"You hold the highest rank\" 0.1");
   EXPECT_TRUE(Sent("UpgradeGameLevelLimit").empty());
-  Play("until ConfirmBtn 0.1");
   EXPECT_TRUE(IsBreakthroughRefused());
 }
 
@@ -157,7 +156,9 @@ TEST_F(RanksTest, ACampaignTaskNamesItsLevelAndCountsOneStep) {
 
 TEST_F(RanksTest, AnOpenTaskLeadsToItsTargetAndUnknownOnesAreLeftOut) {
   Client().UpgradeTask->Tasks = {New<GameTask>(10008, 1, 3), nullptr, New<GameTask>(99, 0, 0)};
-  Play("tap TuPoBtn\nuntil \"[1/3]\"\ngone TaskItemTupoThree 0.1\ntap TaskItemTupoOne");
+  Play(
+      "give 10001 400\nwait 0.5\ntap TuPoBtn\nuntil \"[1/3]\"\ngone TaskItemTupoThree 0.1\ntap "
+      "TaskItemTupoOne");
   Play("gone GuoSkel 1\nwait 1\nuntil HollowOutMask 0.1");
   auto& target = TaskManager::Instance().Cur_target;
   EXPECT_EQ(target ? target->node->Name() : "", "EggLevelUpgradeBtn");

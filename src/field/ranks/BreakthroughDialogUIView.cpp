@@ -88,6 +88,10 @@ void BreakthroughDialogUIView::ShowHeader(const UpgradeTask& rank) {
   if (IsJinsheng) {
     currentCard->SetData(current);
     nextCard->SetData(next);
+    bool isHighest = Ranks::IsHighest(rank);
+    promotionArrow->SetActive(!isHighest);
+    nextCard->node->SetActive(!isHighest);
+    if (isHighest) hintText->SetText(Localize("Ranks/highest_rank"));
     Ranks::ShowInsignia(prizeIcon, next);
     return;
   }
@@ -224,7 +228,10 @@ void BreakthroughDialogUIView::ShowPromotionReady(bool ready) {
   JinshengBg->SetSprite(ready ? "JinSheng_2" : "JinSheng_1");
   prizeIcon->node->SetActive(!ready);
   roleTarget->SetActive(ready);
-  jinshengBtn->node->SetActive(ready);
+  // The highest rank keeps its hint in place of the button.
+  bool isHighest = Player().UpgradeTask && Ranks::IsHighest(*Player().UpgradeTask);
+  jinshengBtn->node->SetActive(ready && !isHighest);
+  if (ready && isHighest) RewardContainer->SetActive(true);
 }
 
 void BreakthroughDialogUIView::ProcessCifu() {
@@ -232,8 +239,7 @@ void BreakthroughDialogUIView::ProcessCifu() {
   if (!rank) return;
   if (Ranks::IsRising()) return Toast::Show("Ranks/rising");
   if (!IsExpBarFull(*Player().GameData)) return Toast::Show("Common/energy_break_through_des");
-  auto next = Ranks::NextRowOf(*rank);
-  if (!next || next->Id == rank->LevelTaskId) return Toast::Show("Ranks/highest_rank");
+  if (Ranks::IsHighest(*rank)) return Toast::Show("Ranks/highest_rank");
 
   if (IsJinsheng) {
     jinshengBtn->node->SetActive(false);

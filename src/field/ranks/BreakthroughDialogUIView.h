@@ -41,7 +41,7 @@ class BreakthroughDialogUIView : public UIView {
 
   Element<Node> ZhiyaoTab{this, "ZhiyaoTab"}, JinshengTab{this, "JinshengTab"},
       RewardContainer{this, "RewardContainer"}, SwitchScreen{this, "SwitchScreen"},
-      roleTarget{this, "roleTarget"};
+      roleTarget{this, "roleTarget"}, promotionArrow{this, "promotionArrow"};
   Element<Text> titleText{this, "titleText"}, hintText{this, "hintText"},
       CurrentNameTitle{this, "CurrentNameTitle"}, NextNameTitle{this, "NextNameTitle"},
       CurrentLevelText{this, "CurrentLevelText"}, NextLevelText{this, "NextLevelText"};

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "field/ranks/Ranks.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Hero.h"
 #include "progress/Experience.h"
@@ -29,9 +30,8 @@ void BreakthroughLogic::Init() {
   });
   SetRedPointNum(RedPointConst::Tupo_Task, int32_t(claimable));
 
-  bool isHighest = !Lookup<LevelTaskConfig>(rank->NextLevelTaskId);
-  SetRedPointNum(RedPointConst::Tupo_Exp,
-                 !isHighest && rank->AllCompleted() && IsExpBarFull(*Player().GameData));
+  SetRedPointNum(RedPointConst::Tupo_Exp, !Ranks::IsHighest(*rank) && rank->AllCompleted() &&
+                                              IsExpBarFull(*Player().GameData));
 }
 
 void BreakthroughLogic::InitEvents() {

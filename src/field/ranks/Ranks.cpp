@@ -40,6 +40,11 @@ Ptr<LevelTaskConfig> NextRowOf(const UpgradeTask& rank) {
   return next ? next : Lookup<LevelTaskConfig>(rank.LevelTaskId);
 }
 
+bool IsHighest(const UpgradeTask& rank) {
+  auto next = NextRowOf(rank);
+  return !next || next->Id == rank.LevelTaskId;
+}
+
 Rise HoldRise() { return HoldRiseUntil(std::numeric_limits<double>::infinity()); }
 
 Rise HoldRiseForReply() { return HoldRiseUntil(Time::Real() + kReplySeconds); }

@@ -16,6 +16,7 @@ std::string NameOf(int32_t rankId);
 bool EndsWithPromotion(int32_t rankId);
 // Returns the current rank's row when there is no higher one.
 Ptr<LevelTaskConfig> NextRowOf(const UpgradeTask& rank);
+bool IsHighest(const UpgradeTask& rank);
 
 // A rise in rank is under way for as long as somebody keeps a `Rise`: first its animations and
 // screens, then its request. No second one may begin meanwhile.
