@@ -144,8 +144,7 @@ void CircleView::ShowSelection() {
   int32_t index = Circles::IsCircle(currentSelectIndex) ? currentSelectIndex : 0;
   if (FazhenName)
     FazhenName->SetText(index == 0 ? Localize("CharacterAttributes/ordinary_stone")
-                                   : Localize("CharacterAttributes/philosopher_stone",
-                                              Circles::ResistanceName(index)));
+                                   : Circles::NameOf(MagicCircle::kIdOfIndexZero + index));
   auto row = CircleRow(index);
   bool isWorn = circle->WornIndex() == index, isForSale = !isWorn && row && !circle->Owns(index);
   AlreadyBtn->SetActive(isWorn);

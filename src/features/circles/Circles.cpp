@@ -7,6 +7,7 @@
 #include "engine/ui/Text.h"
 #include "foundation/config/Items.h"
 #include "foundation/utils/Localize.h"
+#include "foundation/utils/Lookups.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 
@@ -19,6 +20,10 @@ Ptr<MagicCircle> Stored() {
 
 bool IsCircle(int32_t index) {
   return index != 0 && Lookup<TertiaryAttributeConfig>(MagicCircle::kIdOfIndexZero + index);
+}
+
+std::string NameOf(int32_t rowId) {
+  return Utils::TextOf("MagicCircleConfig", rowId, "_magic_circle_name");
 }
 
 std::string ResistanceName(int32_t index) {

@@ -27,7 +27,8 @@ constexpr std::array<ResistanceTexts, 6> kResistances{{
 // The player's record, or an empty one if the server has sent none.
 Ptr<MagicCircle> Stored();
 
-bool IsCircle(int32_t index);  // and not the ordinary stone
+bool IsCircle(int32_t index);       // and not the ordinary stone
+std::string NameOf(int32_t rowId);  // the name of the stone with that row of MagicCircleConfig
 std::string ResistanceName(int32_t index);
 std::string IconOf(int32_t index);
 std::string PercentText(float fraction);  // "+4.5%"

@@ -109,7 +109,7 @@ void RoleDetailTalentUIView::SwichIndex(size_t index) {
 
 void RoleDetailCircleUIView::OnStart() {
   if (!Lookup<MagicCircleConfig>(data->BattleCircleId)) return;
-  std::string name = Utils::TextOf("MagicCircleConfig", data->BattleCircleId, "_magic_circle_name");
+  std::string name = Circles::NameOf(data->BattleCircleId);
   FaZhenBtn->ShowCircle(*data);
   FaZhenBtn->Name->SetText(name);
   specifyAntText->SetText(name + "+" + FloatExtensions::ToPercentage(data->CircleSpecifyAnt));

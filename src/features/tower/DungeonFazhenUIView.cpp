@@ -23,16 +23,12 @@ bool OwnsCircle(int32_t id) {
   return std::ranges::count(Circles::Stored()->UnlockCircleIds, id) > 0;
 }
 
-std::string CircleNameOf(int32_t id) {
-  return Utils::TextOf("MagicCircleConfig", id, "_magic_circle_name");
-}
-
 }  // namespace
 
 void DungeonFazhenName::Show(const Ptr<MagicCircleConfig>& circle) {
   ItemID = circle->Id;
   icon->SetSprite(circle->IconName);
-  Name->SetText(CircleNameOf(ItemID));
+  Name->SetText(Circles::NameOf(ItemID));
   MaskLocked->SetActive(!OwnsCircle(ItemID));
 }
 
@@ -58,7 +54,7 @@ void DungeonFazhenUIView::Select(int32_t circleId) {
   FazhenLayout.Refresh();
   auto circle = SelectedRow();
   std::string percent = Utils::FormatDecimal(Circles::Stored()->SpecifyAnt * 100, 4);
-  BuffText->SetText(circle ? Format("{0}+{1}%", CircleNameOf(circle->Id), percent)
+  BuffText->SetText(circle ? Format("{0}+{1}%", Circles::NameOf(circle->Id), percent)
                            : Localize("Common/no_bonus"));
   bool isInUse = circleId == Circles::Stored()->BattleCircleId;
   InUseBtn->SetActive(circle && isInUse);
@@ -81,7 +77,7 @@ void DungeonFazhenUIView::SetUp(const Ptr<MagicCircleConfig>& circle, bool wasBo
   auto onSetUp = [this, circle, wasBought] {
     Toast::Show(wasBought ? "Common/unlock_switch_stone" : "Common/switch_stone");
     EventManager::PushEventWithCommon("adven_use_magic_stone",
-                                      {{"magic_stone", CircleNameOf(circle->Id)},
+                                      {{"magic_stone", Circles::NameOf(circle->Id)},
                                        {"price", int64_t(wasBought ? circle->CostDiamond : 0)}});
     if (wasBought) {
       Select(Circles::Stored()->BattleCircleId);

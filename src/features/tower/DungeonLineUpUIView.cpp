@@ -3,6 +3,7 @@
 #include "data/DataManager.h"
 #include "data/TalentData.h"
 #include "features/campaign/AdventureCurtainUIView.h"
+#include "features/circles/Circles.h"
 #include "features/dragons/DragonMainUIView.h"
 #include "features/master/DragonMasterMainUIView.h"
 #include "features/talents/TalentMainUIView.h"
@@ -89,8 +90,7 @@ void DungeonLineUpUIView::ShowMagicCircle() {
   auto& owned = Player().MagicCircle;
   auto row = owned ? Lookup<MagicCircleConfig>(owned->BattleCircleId) : nullptr;
   magicCircleIcon->SetSprite(row ? row->IconName : kEmptySlot);
-  magicCircleName->SetText(row ? Utils::TextOf("MagicCircleConfig", row->Id, "_magic_circle_name")
-                               : "");
+  magicCircleName->SetText(row ? Circles::NameOf(row->Id) : "");
 }
 
 void DungeonLineUpUIView::ShowDragon() {
