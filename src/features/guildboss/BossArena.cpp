@@ -74,8 +74,13 @@ Routine UnionBossArena::PlayBossOnce(const char* animation) {
   co_await Seconds(BattleEffects::DurationOf(*BossSkeleton, animation));
 }
 
+void UnionBossArena::ShowLevelAsTitle(bool isTitle) {
+  BossName->node->SetActive(isTitle);
+  levelBadge->SetActive(!isTitle);
+}
+
 void UnionBossArena::MoveHealthBar(bool toTop, float seconds) {
-  BossName->node->SetActive(false);
+  ShowLevelAsTitle(false);
   Tween::LocalY(BossHpBar->node, (toTop ? p1 : p2)->LocalPosition().y, seconds);
 }
 
@@ -106,7 +111,7 @@ void UnionBossArena::OnDestroy() {
 
 Routine UnionBossArena::battleStart(Ptr<UnionBossBattleData> fight,
                                     std::function<void()> onNextLevel) {
-  BossName->node->SetActive(true);
+  ShowLevelAsTitle(true);
   while (heroLoader.Running()) co_await NextFrame();
   auto& rounds = fight->RoundDamages;
   int64_t bossDamage = 0;

@@ -27,6 +27,7 @@ class UnionBossArena : public ElementHost {
   void updateBossInfo(const Ptr<UnionBossConfig>& level, int64_t hp);
   void loadBossSkeleton(const Ptr<UnionBossConfig>& level);
   void ShowHealthText();
+  void ShowLevelAsTitle(bool isTitle);  // in place of the badge, during a fight
   void LetBossIdle();
   Routine PlayBossOnce(const char* animation);
   Routine DressHero();
@@ -40,6 +41,7 @@ class UnionBossArena : public ElementHost {
   Element<Node> BossAttackSkeletonHolder{this, "BossAttackSkeletonHolder"};
   Element<Node> BossHitHolder{this, "BossHitHolder"}, p1{this, "p1"}, p2{this, "p2"};
   Element<HealthBarUI> BossHpBar{this, "BossHpBar"};
+  Element<Node> levelBadge{this, "levelBadge"};
   Element<Text> BossName{this, "BossName"}, BossLevel{this, "BossLevel"};
   Element<Text> BossHpText{this, "BossHpText"}, BossDamageText{this, "BossDamageText"};
   Ref<SkeletonAnimation> BossAttackSkeleton;
