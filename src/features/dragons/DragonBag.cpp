@@ -58,10 +58,12 @@ void Dragons::LogDragonInfo(DragonDetail& dragon) {
 void Dragons::AskToBuySlot(const std::string& question) {
   auto& room = Bag().BagSize;
   if (!room) return;
+  bool isTooDear = !GetPropsCountIsMeet(room->BuyBagSlotPropsId, room->BuyBagSlotCost, false);
   auto* dialog = UIManager::Instance().Open<GenieConfirmDialogUIContext>(
       Localize(question), GenieConfirmDialogUIView::Box::None, "icon_diamond",
       std::to_string(room->BuyBagSlotCost));
-  dialog->OnViewCreated(nullptr, [](GenieConfirmDialogUIView* view) {
+  dialog->OnViewCreated(nullptr, [isTooDear](GenieConfirmDialogUIView* view) {
+    view->isTooDear = isTooDear;
     view->confirmCallback = [] {
       auto& room = Bag().BagSize;
       if (room && GetPropsCountIsMeet(room->BuyBagSlotPropsId, room->BuyBagSlotCost, true))

@@ -30,6 +30,7 @@ void GenieConfirmDialogUIView::OnShow(std::string text, Box box, std::string ico
 
 void GenieConfirmDialogUIView::OnStart() {
   if (isCheck < 0 || isCheck > 2) return Close();
+  if (isTooDear) DiamondText->SetColor(GetValue<Color>("tooDear"));
   if (onCheckBoxTextSetCallback) onCheckBoxTextSetCallback(CheckBoxText);
   CheckBox->node->SetActive(isCheck > 0);
   CheckBox->SetOnSilently(isCheck == 2);

@@ -12,6 +12,7 @@ class GenieConfirmDialogUIView : public UIView {
  public:
   enum class Box { None, Unticked, Ticked };
 
+  bool isTooDear = false;  // marks the price
   std::function<void()> confirmCallback;
   std::function<void(bool)> onCheckCallback;  // gets the box's state before confirmCallback runs
   std::function<void(Text*)> onCheckBoxTextSetCallback;
