@@ -34,9 +34,10 @@ Ptr<TalentDetail> MakeTalent(const Ptr<TalentConfig>& row, int32_t level) {
                      &talent->PermanentBonus3Value, &talent->PermanentBonus4Value};
   size_t place = 0;
   for (auto& bonus : GetTalentBonuses(row, level)) *values[place++] = bonus.value;
-  auto& step = Lookup<TalentUpgradeConfig>(kUpgradeRowOfLevelZero + level);
-  bool canRise = step && !talent->IsAtHighestLevel();
-  talent->UpgradeNeed = canRise ? step->FragmentCount : kNeedAtHighestLevel;
+  auto step = talent->IsAtHighestLevel()
+                  ? nullptr
+                  : Lookup<TalentUpgradeConfig>(kUpgradeRowOfLevelZero + level);
+  talent->UpgradeNeed = step ? step->FragmentCount : kNeedAtHighestLevel;
   return talent;
 }
 
