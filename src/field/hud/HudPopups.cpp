@@ -63,6 +63,8 @@ Routine HudPopups::ShowPopupDialog() {
     co_await GuideManager::UntilIdle();
     DataManager::Instance().Reminded(int32_t(RedPointConst::OpenServer_7DayCheckIn));
     UIManager::Instance().Open<SevenDaysCheckinUIContext>();
+    while (UIManager::Instance().Has<SevenDaysCheckinUIContext>()) co_await NextFrame();
+    hasPlayed = false;
   }
   co_await UntilPlayed();
   co_await OfferFirstPack(today);
@@ -73,6 +75,7 @@ Routine HudPopups::UntilPlayed() {
     return hasPlayed && !UIManager::Instance().hasUIOpen() && !GuideManager::IsGuiding();
   };
   co_await Until(isFree);
+  hasPlayed = false;
 }
 
 Routine HudPopups::OfferUpgradePack() {
