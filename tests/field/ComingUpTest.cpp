@@ -24,11 +24,11 @@ TEST_F(ComingUpTest, ANearFeatureLeadsAndElseRankAndChapterTakeTurnsByTheDay) {
     int32_t heroLevel, rankId, campaignLevelId;
     const char *today, *tomorrow;
   } cases[] = {
-      {3, 20001, 10001, "Next: Rank Breakthrough at Lv.5", "Next: Rank Breakthrough at Lv.5"},
-      {75, 20014, 10161, "Next: Stargazer III at Lv.80", "Next: Firefly Fen 10-1"},
-      {76, 20014, 10161, "Next: Peak Arena at Lv.78", "Next: Peak Arena at Lv.78"},
+      {3, 20001, 10001, "Next: Rank Breakthrough at Lv5", "Next: Rank Breakthrough at Lv5"},
+      {75, 20014, 10161, "Next: Stargazer III at Lv80", "Next: Firefly Fen 10-1"},
+      {76, 20014, 10161, "Next: Peak Arena at Lv78", "Next: Peak Arena at Lv78"},
       {90, 20015, 10161, "Next: Firefly Fen 10-1", "Next: Firefly Fen 10-1"},  // promotion is due
-      {84, 20015, 0, "Next: Stargazer IV at Lv.90", "Next: Stargazer IV at Lv.90"},
+      {84, 20015, 0, "Next: Stargazer IV at Lv90", "Next: Stargazer IV at Lv90"},
       {220, 20028, 0, "", ""},
   };
   for (auto& each : cases)

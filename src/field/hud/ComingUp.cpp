@@ -42,9 +42,9 @@ Prospect NextFeature(int32_t heroLevel) {
 Prospect NextRank(int32_t heroLevel) {
   auto& task = Player().UpgradeTask;
   auto& rank = Lookup<LevelTaskConfig>(task ? task->LevelTaskId : 0);
-  auto& next = Lookup<LevelTaskConfig>(rank ? rank->Id + 1 : 0);
-  if (!next || rank->MaxLevel <= heroLevel) return {};
-  std::string name = Utils::TextOf("LevelTaskConfig", next->Id, "_level_task_desc");
+  int32_t highest = ConfigManager::Instance().GetLastConfig<LevelTaskConfig>()->Id;
+  if (!rank || rank->Id == highest || rank->MaxLevel <= heroLevel) return {};
+  std::string name = Utils::TextOf("LevelTaskConfig", rank->Id + 1, "_level_task_desc");
   return {rank->MaxLevel - heroLevel, Localize("Hud/next_at_level", name, rank->MaxLevel)};
 }
 
