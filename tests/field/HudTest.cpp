@@ -46,6 +46,18 @@ TEST_F(HudTest, TheCheckInIsAskedForOnEveryOtherDayOfTheMonth) {
   }
 }
 
+struct VeteransHudTest : VeteranTest {};
+
+TEST_F(VeteransHudTest, AnOfferWaitsForADeedAfterTheCheckIn) {
+  Play("week 1");
+  Node::Make("Popups")->Add<Hud::HudPopups>();
+  Play("until SevenDaysCheckinUIView\nwait 0.5");
+  Events.Raise(EVENT_TASK_UPDATE);
+  Play("tap CloseBtn\ngone SevenDaysCheckinUIView\nwait 2\ngone BusinessFirstRechargeUIView 0");
+  Events.Raise(EVENT_TASK_UPDATE);
+  Play("until BusinessFirstRechargeUIView");
+}
+
 TEST_F(HudTest, HasThePartsThatOthersFindByName) {
   for (auto* path : {"MainUI/UICanvas/BottomMenu/ScenePos", "MainUI/BgCanvas", "MainUI/Bg2Canvas",
                      "MainUI/UICanvas/MainPanel/TopMenu/TopHideGroup",
