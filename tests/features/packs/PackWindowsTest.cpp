@@ -156,6 +156,7 @@ struct FirstPackOfferTest : NewPlayerTest {
     Play("wait 0.5\nuntil ServerMessageBtn\ntap ServerMessageBtn\nuntil MainScene\nwait 1");
     auto& ui = UIManager::Instance();
     if (auto* checkIn = ui.Find("SevenDaysCheckinUIContext")) ui.Close(checkIn);
+    Play("wait 0.1");
     Events.Raise(GameEventDef::EVENT_EGG_SELL);  // offers come after what the player does
     Play("wait 0.5");
   }
