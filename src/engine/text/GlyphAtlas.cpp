@@ -5,17 +5,31 @@
 namespace {
 
 // The first touch of fresh memory is slow, so another thread keeps the next page ready.
-std::vector<uint8_t> TakeBlankPage() {
-  constexpr size_t kBytes = GlyphAtlas::kPageSize * GlyphAtlas::kPageSize * 4;
-  auto make = [] { return std::vector<uint8_t>(kBytes); };
-  static Workers worker(1);
-  static Outcome<std::vector<uint8_t>> next;
-  auto page = next.IsExpected() ? next.Take() : make();
-  next = worker.Run(make);
-  return page;
-}
+class BlankPages {
+ public:
+  static BlankPages& Instance() {
+    static BlankPages pages;
+    return pages;
+  }
+  std::vector<uint8_t> Take() {
+    auto page = next.Take();
+    next = worker.Run(Make);
+    return page;
+  }
+
+ private:
+  static std::vector<uint8_t> Make() {
+    constexpr size_t kBytes = GlyphAtlas::kPageSize * GlyphAtlas::kPageSize * 4;
+    return std::vector<uint8_t>(kBytes);
+  }
+
+  Workers worker{1};
+  Outcome<std::vector<uint8_t>> next = worker.Run(Make);
+};
 
 }  // namespace
+
+GlyphAtlas::GlyphAtlas() { BlankPages::Instance(); }
 
 GlyphAtlas::Spot GlyphAtlas::Reserve(int width, int height) {
   if (width > kPageSize || height > kPageSize) return {};
@@ -37,7 +51,7 @@ GlyphAtlas::Spot GlyphAtlas::Reserve(int width, int height) {
   if (Full()) return {};
   auto texture = std::make_shared<Texture>();
   texture->width = texture->height = kPageSize;
-  texture->pixels = TakeBlankPage();
+  texture->pixels = BlankPages::Instance().Take();
   pages.push_back({std::move(texture), {{0, height, width}}, height});
   return {int(pages.size()) - 1, 0, 0};
 }

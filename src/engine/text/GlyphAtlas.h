@@ -16,6 +16,9 @@ class GlyphAtlas {
     Rect uv;
   };
 
+  // Begins to make the first page, which the game's first text needs.
+  GlyphAtlas();
+
   // Puts in a picture given as coverage, row by row from the top. The place has a clear pixel more
   // on every side, so that edges stay smooth when the picture is turned.
   Place Add(int width, int height, const uint8_t* coverage, int stride);
