@@ -240,7 +240,7 @@ TEST_F(PackageTest, AnUpdateThatCantShowTheFirstScreensIsNeverUsed) {
     EXPECT_EQ(folder.AdoptedVersion(), folder.ShippedVersion());
 
     // Even when it has been adopted somehow, the game starts and takes the next good update.
-    ASSERT_TRUE(folder.Adopt(version, folder.ReadManifest(version).value()));
+    ASSERT_TRUE(folder.Adopt(version, *folder.ReadManifest(version)));
     Publish("news", removed);
     Restart();
     EXPECT_EQ(Assets::Read("news"), removed);

@@ -65,7 +65,7 @@ TEST_F(ManifestTest, RefusesListsThatAreCutOff) {
 
 TEST_F(ManifestTest, ABlockMayNotUnpackToMoreThanWasDeclared) {
   manifest.assets[0].size = 10;
-  Package package({TempFolder()}, "", manifest);
+  Package package({TempFolder()}, "", std::make_shared<Manifest>(manifest));
   EXPECT_THROW(package.Read(package.Get("Items")), std::runtime_error);
 }
 

@@ -61,15 +61,16 @@ PackageFolder& GamePackage::Downloads() { return downloads; }
 
 void GamePackage::OpenAdopted() {
   // Bundles that the application doesn't ship may have been downloaded for its own version too.
-  OpenPackage(downloads.MakePackage(Assets::Current().Version(), Assets::Current().Contents()));
+  OpenPackage(
+      downloads.MakePackage(Assets::Current().Version(), Assets::Current().SharedContents()));
   std::string version = downloads.AdoptedVersion();
   if (version == downloads.ShippedVersion()) return;
   auto manifest = downloads.ReadManifest(version);
-  if (!manifest || !downloads.ListMissing(*manifest).empty() || !TryOpen(version, *manifest))
+  if (!manifest || !downloads.ListMissing(*manifest).empty() || !TryOpen(version, manifest))
     Log::Warning("Version {} of the package is unusable; going back to the shipped one", version);
 }
 
-bool GamePackage::TryOpen(const std::string& version, const Manifest& manifest) {
+bool GamePackage::TryOpen(const std::string& version, const SharedManifest& manifest) {
   if (version == Assets::Current().Version()) return true;
   Package before = Assets::Current();
   OpenPackage(downloads.MakePackage(version, manifest));

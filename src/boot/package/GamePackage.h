@@ -19,6 +19,6 @@ PackageFolder& Downloads();
 void OpenAdopted();
 // Returns false, and leaves the open package as it is, when this one can't show the first screens.
 // What is on the screen stays.
-bool TryOpen(const std::string& version, const Manifest& manifest);
+bool TryOpen(const std::string& version, const SharedManifest& manifest);
 
 }  // namespace GamePackage

@@ -113,7 +113,7 @@ Routine LoadingWindow::UpdateVersion() {
 Routine LoadingWindow::UpdateManifest() {
   ShowStep("patch_manifest");
   if (packageVersion == Assets::Current().Version()) {
-    manifest = Assets::Current().Contents();
+    manifest = Assets::Current().SharedContents();
   } else {
     manifest = GamePackage::Downloads().ReadManifest(packageVersion);
   }
@@ -170,7 +170,7 @@ Routine LoadingWindow::DownloadFile(Transfer& transfer) {
 }
 
 void LoadingWindow::AdoptPackage() {
-  if (!GamePackage::TryOpen(packageVersion, *manifest)) {
+  if (!GamePackage::TryOpen(packageVersion, manifest)) {
     problem = Texts::Get("Login", "patch_initialize_failed");
     return;
   }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -72,7 +71,7 @@ class LoadingWindow : public ElementHost {
   bool canStart = false;  // the open package is complete
   std::string problem;    // as the player reads it
   std::string packageVersion;
-  std::optional<Manifest> manifest;
+  SharedManifest manifest;
   // How many seconds the host may go on like this, as of the time and the bytes beside it.
   double patience = 0, judgedAt = 0, judgedBytes = 0;
   int64_t receivedText = 0;  // bytes of the version or the manifest

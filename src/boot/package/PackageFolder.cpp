@@ -48,14 +48,13 @@ std::string PackageFolder::AdoptedVersion() const {
   return fitsApplication ? std::string(versions[0]) : shippedVersion;
 }
 
-std::optional<Manifest> PackageFolder::DecodeManifest(const std::string& version,
-                                                      std::string_view bytes) {
-  Manifest manifest;
-  if (fmt::format("{:016x}", ContentHash(bytes)) != version || !manifest.Decode(bytes)) return {};
+SharedManifest PackageFolder::DecodeManifest(const std::string& version, std::string_view bytes) {
+  auto manifest = std::make_shared<Manifest>();
+  if (fmt::format("{:016x}", ContentHash(bytes)) != version || !manifest->Decode(bytes)) return {};
   return manifest;
 }
 
-std::optional<Manifest> PackageFolder::ReadManifest(const std::string& version) const {
+SharedManifest PackageFolder::ReadManifest(const std::string& version) const {
   std::string name = ManifestName(version);
   auto bytes = Files::Read(version == shippedVersion ? ShippedPathOf(name) : PathOf(name));
   return DecodeManifest(version, bytes.value_or(""));
@@ -76,7 +75,7 @@ std::vector<PackageFolder::File> PackageFolder::ListMissing(const Manifest& mani
   return files;
 }
 
-Package PackageFolder::MakePackage(std::string version, Manifest manifest) const {
+Package PackageFolder::MakePackage(std::string version, SharedManifest manifest) const {
   return Package({StreamingAssetsHelper::Files().folder, path}, std::move(version),
                  std::move(manifest));
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <optional>
 #include <set>
 #include <string>
 #include <string_view>
@@ -29,11 +28,11 @@ class PackageFolder {
   std::string AdoptedVersion() const;
   const std::string& ShippedVersion() const { return shippedVersion; }
 
-  // Nothing when it is missing or damaged.
-  std::optional<Manifest> ReadManifest(const std::string& version) const;
+  // Null when it is missing or damaged.
+  SharedManifest ReadManifest(const std::string& version) const;
   // The bundles that are neither shipped nor downloaded, or are damaged.
   std::vector<File> ListMissing(const Manifest& manifest);
-  Package MakePackage(std::string version, Manifest manifest) const;
+  Package MakePackage(std::string version, SharedManifest manifest) const;
 
   // These return false when the folder can't be written.
   bool Store(const std::string& name, std::string_view bytes);
@@ -41,8 +40,8 @@ class PackageFolder {
   bool Adopt(const std::string& version, const Manifest& manifest);
 
   static std::string ManifestName(const std::string& version) { return version + ".manifest"; }
-  // Nothing unless the bytes are a valid manifest of this version.
-  static std::optional<Manifest> DecodeManifest(const std::string& version, std::string_view bytes);
+  // Null unless the bytes are a valid manifest of this version.
+  static SharedManifest DecodeManifest(const std::string& version, std::string_view bytes);
 
  private:
   std::string PathOf(const std::string& name) const;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -68,3 +69,6 @@ struct Manifest {
   // The manifest is then left as it was.
   bool Decode(std::string_view bytes);
 };
+
+// It is large, and several packages may read the same.
+using SharedManifest = std::shared_ptr<const Manifest>;

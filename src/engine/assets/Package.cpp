@@ -34,19 +34,22 @@ std::string ReadFile(const std::string& path, size_t start = 0, size_t size = SI
 Package::Package(const std::string& folder, uint8_t key) : folders{folder}, bundleKey(key) {
   version = ReadFile(folder + "/version");
   std::string file = fmt::format("{}/{}.manifest", folder, version), bytes = ReadFile(file);
-  if (!manifest.Decode(bytes))
+  auto decoded = std::make_shared<Manifest>();
+  if (!decoded->Decode(bytes))
     throw std::runtime_error(fmt::format("{} is damaged; it has {} bytes", file, bytes.size()));
+  manifest = std::move(decoded);
 }
 
-Package::Package(std::vector<std::string> folders, std::string version, Manifest manifest)
+Package::Package(std::vector<std::string> folders, std::string version, SharedManifest manifest)
     : folders(std::move(folders)), version(std::move(version)), manifest(std::move(manifest)) {}
 
 const Manifest::Asset* Package::Find(std::string_view name) const {
-  auto found = std::lower_bound(
-      manifest.names.begin(), manifest.names.end(), name,
-      [&](const Manifest::Name& each, std::string_view n) { return manifest.Read(each.text) < n; });
-  if (found == manifest.names.end() || manifest.Read(found->text) != name) return nullptr;
-  return &manifest.assets[found->asset];
+  auto found = std::lower_bound(manifest->names.begin(), manifest->names.end(), name,
+                                [&](const Manifest::Name& each, std::string_view n) {
+                                  return manifest->Read(each.text) < n;
+                                });
+  if (found == manifest->names.end() || manifest->Read(found->text) != name) return nullptr;
+  return &manifest->assets[found->asset];
 }
 
 const Manifest::Asset& Package::Get(std::string_view name) const {
@@ -57,16 +60,16 @@ const Manifest::Asset& Package::Get(std::string_view name) const {
 std::vector<std::string_view> Package::Tagged(std::string_view tag) const {
   std::string part = fmt::format("/{}/", tag);
   std::vector<std::string_view> keys;
-  for (auto& asset : manifest.assets)
-    if (manifest.Read(asset.path).find(part) != std::string_view::npos)
-      keys.push_back(manifest.Read(asset.key));
+  for (auto& asset : manifest->assets)
+    if (manifest->Read(asset.path).find(part) != std::string_view::npos)
+      keys.push_back(manifest->Read(asset.key));
   return keys;
 }
 
 std::string Package::PathOf(const Manifest::Bundle& bundle) const {
   std::string path;
   for (auto& folder : folders) {
-    path = fmt::format("{}/{}", folder, manifest.Read(bundle.file));
+    path = fmt::format("{}/{}", folder, manifest->Read(bundle.file));
     std::error_code ignored;
     if (std::filesystem::file_size(path, ignored) == bundle.size) break;
   }
@@ -75,7 +78,7 @@ std::string Package::PathOf(const Manifest::Bundle& bundle) const {
 
 std::string Package::ReadPacked(const Manifest::Asset& asset) const {
   std::string packed =
-      ReadFile(PathOf(manifest.bundles[asset.bundle]), asset.block, asset.blockSize);
+      ReadFile(PathOf(manifest->bundles[asset.bundle]), asset.block, asset.blockSize);
   for (char& each : packed) each ^= bundleKey;
   return packed;
 }
@@ -89,7 +92,7 @@ std::string Package::Read(const Manifest::Asset& asset) const {
 }
 
 std::vector<uint8_t> Package::ReadPage(const Manifest::Asset& page) const {
-  Vec2 size = manifest.sprites[page.sprite].size;
+  Vec2 size = manifest->sprites[page.sprite].size;
   try {
     return DecodePage({ReadPacked(page), page.size, int(size.x), int(size.y)});
   } catch (const std::runtime_error& error) {
@@ -98,6 +101,6 @@ std::vector<uint8_t> Package::ReadPage(const Manifest::Asset& page) const {
 }
 
 std::string Package::DescribeDamage(const Manifest::Asset& asset) const {
-  return fmt::format("{} is damaged at byte {}", PathOf(manifest.bundles[asset.bundle]),
+  return fmt::format("{} is damaged at byte {}", PathOf(manifest->bundles[asset.bundle]),
                      asset.block);
 }

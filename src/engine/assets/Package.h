@@ -19,10 +19,11 @@ class Package {
   Package(const std::string& folder, uint8_t bundleKey);
   // One whose files are spread over several folders, such as the application's and a folder of
   // updates. A bundle is read from the first that has it in its full size.
-  Package(std::vector<std::string> folders, std::string version, Manifest manifest);
+  Package(std::vector<std::string> folders, std::string version, SharedManifest manifest);
 
   const std::string& Version() const { return version; }
-  const Manifest& Contents() const { return manifest; }
+  const Manifest& Contents() const { return *manifest; }
+  const SharedManifest& SharedContents() const { return manifest; }
 
   // By short key or by full path; `Find` gives nullptr when there is none.
   const Manifest::Asset* Find(std::string_view name) const;
@@ -44,5 +45,5 @@ class Package {
   std::vector<std::string> folders;
   std::string version;
   uint8_t bundleKey = kBundleKey;
-  Manifest manifest;
+  SharedManifest manifest = std::make_shared<Manifest>();
 };
