@@ -97,9 +97,8 @@ struct NewDay {
 };
 
 // A feature's share of the veteran, a player far along who has everything. It runs once, on a
-// character that has been through the arrivals, with the level below, the rank and forge level
-// that go with it, and plenty of every item. Shares
-// run in no particular order.
+// character that has been through the arrivals, with the level below, the rank and forge level that
+// go with it, and plenty of every item. Shares run in no particular order.
 struct Veteran {
   static constexpr int32_t kLevel = 72, kDays = 45;
 

@@ -60,8 +60,8 @@ class GameTest : public CleanTest {
   static GamePlayerData& Client();
   GamePlayerData& Server();
   Sandbox::Player& PlayerOnServer() { return Pilot().PlayerOnServer(); }
-  // The arguments of each such command that reached the server, except those that an
-  // `expect sent` has met or passed over.
+  // The arguments of each such command that reached the server, except those that an `expect sent`
+  // has met or passed over.
   std::deque<std::string>& Sent(const std::string& command) { return Pilot().Sent(command); }
 
  private:

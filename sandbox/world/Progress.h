@@ -22,9 +22,9 @@ struct Progressed {
   explicit Progressed(Run run);
 };
 
-// The lifetime count of a deed, or a standing. A rank is its LevelTaskConfig id, the
-// campaign and the tower the id of the best cleared level. `leastQuality` matters only for worn
-// pieces; the rank's tasks, whose rows name none, ask for fine ones.
+// The lifetime count of a deed, or a standing. A rank is its LevelTaskConfig id, the campaign and
+// the tower the id of the best cleared level. `leastQuality` matters only for worn pieces; the
+// rank's tasks, whose rows name none, ask for fine ones.
 constexpr int32_t kFineQuality = 2;
 int32_t ProgressOf(Player& player, TaskTypeEnum type, int32_t leastQuality = kFineQuality);
 

@@ -57,7 +57,7 @@ class Autopilot {
   void Choose(const std::string& target, const std::string& option);
 
   // From now on taps the target whenever it can, or only while `condition` is visible.
-  void AlwaysTap(const std::string& target, const std::string& condition = "");
+  void AlwaysTap(const std::string& target, const std::string& condition);
   void NeverTap(const std::string& target);
 
   // Does nothing unless `writesFiles` is set.

@@ -58,7 +58,7 @@ void CloseConnection();
 bool IsOpen();
 bool IsConnecting();
 // Whether the open connection has brought anything but a failure, so long ago.
-bool HasAnswered(double secondsAgo = 0);
+bool HasAnswered(double secondsAgo);
 // The status with which the socket last closed.
 int LastCloseCode();
 

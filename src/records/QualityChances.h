@@ -11,7 +11,7 @@ using QualityChances = std::array<float, 9>;
 constexpr double kWeightScale = 10000;
 
 // Reads the chances that hold once so much material has been spent. The weights are divided by
-// `scale`, or else by their sum. All chances are 0 where the table has no row.
-// `Row` is DragonSoulQualityConfig or TreasureQualityConfig.
+// `scale`, or else by their sum. All chances are 0 where the table has no row. `Row` is
+// DragonSoulQualityConfig or TreasureQualityConfig.
 template <class Row>
-QualityChances QualityChancesAt(int64_t material, std::optional<double> scale = {});
+QualityChances QualityChancesAt(int64_t material, std::optional<double> scale);

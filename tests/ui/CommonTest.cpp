@@ -523,7 +523,7 @@ TEST_F(CommonTest, TheConsoleShowsTheEndOfTheLog) {
 TEST_F(CommonTest, AToastGoesByItself) {
   Toast::ShowToast("Hello", 2);
   Toast::ShowToast("");
-  Toast::ShowNotOpen();
+  Toast::Show("Common/not_open_yet");
   EXPECT_EQ(Toasts(), 2u);
   Pass(1.5f);
   EXPECT_EQ(Toasts(), 1u);

@@ -52,7 +52,7 @@ class BattleTarget : public Component {
   void setBurnStatus(bool on);
   void setFrozenStatus(bool on);
   void ClearStatuses();
-  void playHit(bool critical = false);
+  void playHit(bool critical);
   void playHeal();
 
   void InitDragonGenie(const List<int32_t>& ids, float timeScale);

@@ -6,9 +6,9 @@
 
 #include "engine/anim/Ease.h"
 
-// A value over time: an ease, or a list of keys. Written as "OutBack" or
-// "0,0 0.5,1 1,0". A key may name the ease that leads into it, "0.5,1,Linear", or the slopes on its
-// two sides, "time,value,in,out", which are flat otherwise.
+// A value over time: an ease, or a list of keys. Written as "OutBack" or "0,0 0.5,1 1,0". A key may
+// name the ease that leads into it, "0.5,1,Linear", or the slopes on its two sides,
+// "time,value,in,out", which are flat otherwise.
 class Curve {
  public:
   struct Key {

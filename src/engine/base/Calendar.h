@@ -5,8 +5,8 @@
 #include <string>
 #include <string_view>
 
-// A local date and time, in seconds since 1970-01-01 00:00 local time. Adding
-// 86400 is the same time on the next day.
+// A local date and time, in seconds since 1970-01-01 00:00 local time. Adding 86400 is the same
+// time on the next day.
 struct DateTime {
   int64_t seconds = 0;
 

@@ -14,8 +14,8 @@
 #include "engine/base/Object.h"
 #include "engine/base/Shared.h"
 
-// Describes a type, so that one reader, writer, checker and cloner serves every
-// record and every component.
+// Describes a type, so that one reader, writer, checker and cloner serves every record and every
+// component.
 struct TypeInfo;
 
 struct FieldInfo {

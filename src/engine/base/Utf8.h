@@ -22,9 +22,9 @@ std::string_view Trim(std::string_view text);
 // The pieces between separators, empty ones too; an empty text has none.
 std::vector<std::string_view> Split(std::string_view text, char separator);
 
-// False unless the whole text is one number, whatever the locale: "." is the
-// decimal point. Space around it and a sign are allowed, and so are 3.0 and 1e3 for whole numbers.
-// For 32-bit and 64-bit integers, float and double.
+// False unless the whole text is one number, whatever the locale: "." is the decimal point. Space
+// around it and a sign are allowed, and so are 3.0 and 1e3 for whole numbers. For 32-bit and 64-bit
+// integers, float and double.
 template <class Number>
 bool ParseNumber(std::string_view text, Number& value);
 

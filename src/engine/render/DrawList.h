@@ -11,8 +11,8 @@ struct GpuPicture;
 struct GpuTexture;
 struct StillPicture;
 
-// A picture for the GPU, always owned through shared_ptr; the
-// renderer fills `handle` on first use and frees it after the last owner has gone.
+// A picture for the GPU, always owned through shared_ptr; the renderer fills `handle` on first use
+// and frees it after the last owner has gone.
 struct Texture : std::enable_shared_from_this<Texture> {
   int width = 0, height = 0;
   std::vector<uint8_t> pixels;  // RGBA with alpha multiplied in; may be dropped once uploaded

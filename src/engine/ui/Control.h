@@ -14,7 +14,7 @@ class Selectable : public Component {
   bool Interactable() const;
   void SetInteractable(bool value);
   // Swallows touches for so long, or until released.
-  void Hold(float seconds = 3);
+  void Hold(float seconds);
   void Release();
   // Takes no touches until each BeginWait has had its EndWait, whatever SetInteractable says.
   void BeginWait();

@@ -9,8 +9,8 @@
 class Graphic;
 class Node;
 
-// The sort key for canvases, figures and effects: by order, canvases below free figures
-// of the same order, farther ones first, then as they stand in the tree.
+// The sort key for canvases, figures and effects: by order, canvases below free figures of the same
+// order, farther ones first, then as they stand in the tree.
 struct DrawOrder {
   int order = 0;
   bool free = false;

@@ -4,9 +4,8 @@
 #include "engine/ui/Graphic.h"
 
 // Plain and rich text. With a `key` ("Common/cancel") it speaks the selected language until code
-// sets another text. A key that is missing from the tables is a logged error; what has not the
-// form of a key, such as "5/7", is shown as it stands. What players wrote goes through
-// Texts::Literal.
+// sets another text. A key that is missing from the tables is a logged error; what has not the form
+// of a key, such as "5/7", is shown as it stands. What players wrote goes through Texts::Literal.
 class Text : public Graphic {
   COMPONENT(Text, Graphic, text, key, font, size, smallest, lineStep, spacing, align, anchor, wrap,
             rich, gradient, lower, ring, ringColor, sprites)

@@ -21,8 +21,7 @@ TaskRow::State StateOfClaim(int32_t canReceive);
 // Claimable rows come first and claimed ones last; within a state the ids ascend.
 void SortTaskRows(std::vector<TaskRow>& rows);
 
-// The view <TaskRow/>. It sends nothing: its list handles the taps on "BtnReceive" and
-// "BtnGo".
+// The view <TaskRow/>. It sends nothing: its list handles the taps on "BtnReceive" and "BtnGo".
 class BusinessRechargeItem : public ElementHost {
   COMPONENT(BusinessRechargeItem, ElementHost)
  public:

@@ -60,8 +60,7 @@ class RechargePackageItem : public ElementHost {
 bool AreCardsTrue(const std::vector<Ptr<DailyRechargeItemData>>& shown,
                   const std::vector<Ptr<DailyRechargeItemData>>& now);
 
-// Cards one below the other, by id, with those that are sold out at the end: the view
-// <PackCards/>.
+// Cards one below the other, by id, with those that are sold out at the end: the view <PackCards/>.
 class PackCardList : public ElementHost {
   COMPONENT(PackCardList, ElementHost, card)
  public:

@@ -10,8 +10,7 @@ struct UnlockRewardInfo;
 
 namespace Commands {
 
-// The forge.
-// The flags isAuto, enable1 and enable2 are 1 or 0.
+// The forge. The flags isAuto, enable1 and enable2 are 1 or 0.
 COMMAND(List<Ptr<EquipmentData>>, BuildEquipment,
         (int32_t count, int32_t isAuto, int32_t enable1, int32_t secondary1, int32_t tertiary1,
          int32_t enable2, int32_t secondary2, int32_t tertiary2, int32_t challengeBoss,

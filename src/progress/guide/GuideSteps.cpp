@@ -130,8 +130,8 @@ Routine GuideManager::FindClickTarget(const std::string& name) {
   if (!found) outcome = Outcome::Abandoned;
 }
 
-// Ends when the player has pressed the button, or hasn't been able to for five seconds. A
-// check box or a tab counts as a button while it is off.
+// Ends when the player has pressed the button, or hasn't been able to for five seconds. A check box
+// or a tab counts as a button while it is off.
 Routine GuideManager::ShowClickGuideMask(const GuideStep& step) {
   Button* button = found->Get<Button>();
   Toggle* box = found->Get<Toggle>();

@@ -29,15 +29,15 @@ class PropsWithAnim : public PropsCell {
   // A count of 0 isn't shown.
   void SetData(int32_t id, int64_t count = 0);
   // The plain look of the first-purchase packs: one frame for all items, no glow and no name.
-  void SetPlain(int32_t id, int64_t count = 0);
+  void SetPlain(int32_t id, int64_t count);
   void SetAdd(List<std::string> choices);
 
  private:
   Element<Text> NameText{this, "Name"};
 };
 
-// An item that the player can pick: the view <PickCell/>. The screen handles its taps
-// and shows its two marks.
+// An item that the player can pick: the view <PickCell/>. The screen handles its taps and shows its
+// two marks.
 class PropsWithAnimNoName : public PropsCell {
   COMPONENT(PropsWithAnimNoName, PropsCell)
  public:
@@ -56,8 +56,8 @@ class PropsWithAnimNoName : public PropsCell {
   Element<Button> PropClickListener{this, "EmptyContainer"};
 };
 
-// A piece of equipment with the light of its quality: the view <PieceCell/>. A tap shows
-// the piece's card.
+// A piece of equipment with the light of its quality: the view <PieceCell/>. A tap shows the
+// piece's card.
 class EquipmentPropsItem : public PropsCell {
   COMPONENT(EquipmentPropsItem, PropsCell)
  public:

@@ -18,8 +18,6 @@ void Toast::ShowToast(const std::string& text, float duration) {
   Utils::ShowToastIn(PopupCanvas(), text, duration);
 }
 
-void Toast::ShowNotOpen() { Show("Common/not_open_yet"); }
-
 void Toast::ShowStartFightLogo(Vec3 position) {
   if (Node* canvas = PopupCanvas())
     Utils::LoadPrefab("StartFightingLogoAnimUIView", canvas, position);

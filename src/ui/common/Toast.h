@@ -16,9 +16,6 @@ void Show(std::string_view key, const Values&... values) {
   ShowToast(Localize(key, values...));
 }
 
-// Tells the player that a feature isn't open yet.
-void ShowNotOpen();
-
 // Plays the logo that opens a fight, at a place in the world.
 void ShowStartFightLogo(Vec3 position);
 

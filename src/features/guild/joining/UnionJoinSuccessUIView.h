@@ -30,7 +30,7 @@ SCREEN(UnionJoinSuccessUI)
 
 namespace Guild {
 
-void ShowJoined(const Ptr<UnionData>& guild, std::string_view tipKey = "Guild/joined");
+void ShowJoined(const Ptr<UnionData>& guild, std::string_view tipKey);
 // Tells a player who has left the list of guilds, where a pop-up would say so.
 void AnnounceJoining();
 
