@@ -52,7 +52,7 @@ struct RoleState {
   std::set<std::string> noReminded;
 };
 
-// These tell the loading scene why it is entered again. They are never cleared.
+// These tell the loading scene why it is entered again.
 struct SessionFlags {
   bool InitServer = false;  // the services have been started already
   bool IsLogout = false, IsSwitch = false;
