@@ -75,7 +75,6 @@ Routine HudPopups::UntilPlayed() {
     return hasPlayed && !UIManager::Instance().hasUIOpen() && !GuideManager::IsGuiding();
   };
   co_await Until(isFree);
-  hasPlayed = false;
 }
 
 Routine HudPopups::OfferUpgradePack() {

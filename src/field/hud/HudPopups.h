@@ -19,7 +19,7 @@ Routine OpenAfterTutorial() {
 }
 
 // The pop-ups that come by themselves. After the login these are gifts; whatever is to be bought
-// waits until the player has done something since the last one.
+// waits until the player has done something since.
 class HudPopups : public UIView {
   COMPONENT(HudPopups, UIView)
  protected:
@@ -42,7 +42,7 @@ class HudPopups : public UIView {
   void checkLimitedPack();
 
   CheckIn showSignin = CheckIn::Undecided;
-  bool hasPlayed = false;            // dealt with a piece of equipment or a quest since the last
+  bool hasPlayed = false;            // a piece of equipment or a quest was dealt with
   bool ShowBattlePack = false;       // an offer came during a battle
   std::map<int32_t, int64_t> drops;  // not shown yet, by item
   RoutineHandle dropNotice;
