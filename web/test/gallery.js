@@ -41,6 +41,7 @@ export async function looksLikeDesktop(phone, folder) {
   const nodes = readFileSync(`${folder}/nodes`, 'utf8');
   for (const name of screens) {
     const expected = readFileSync(`${folder}/${name}.png`), path = join(root, `build/web-${name}.png`);
+    await phone.untilSeen();
     await phone.tap(...placeOf(nodes, name));
     let difference;
     for (let i = 0; i < 30 && !(difference < mostDifference); ++i) {

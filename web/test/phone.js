@@ -83,6 +83,12 @@ export class Phone {
     await this.page.reload();
   }
 
+  // A new screen can't be touched before its pictures are there.
+  async untilSeen() {
+    await this.wait(1);
+    await this.page.waitForFunction(() => document.getElementById('waiting').hidden);
+  }
+
   // Counts in units of the game's screen from its lower left corner, as the views do.
   async tap(x, y) {
     await this.page.touchscreen.tap(x * unit, height - y * unit);
