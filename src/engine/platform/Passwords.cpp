@@ -1,3 +1,4 @@
+#include <dlfcn.h>
 #include <libsecret/secret.h>
 
 #include <atomic>
@@ -18,6 +19,16 @@ const SecretSchema* Schema() {
       {{"service", SECRET_SCHEMA_ATTRIBUTE_STRING}, {"account", SECRET_SCHEMA_ATTRIBUTE_STRING}}};
   return &schema;
 }
+
+// A function of the password store's library. That one is loaded when it is first needed: it brings
+// a dozen others along, and every start would wait for them.
+template <class Function>
+Function* Loaded(const char* name) {
+  static void* library = dlopen("libsecret-1.so.0", RTLD_LAZY);
+  return library ? reinterpret_cast<Function*>(dlsym(library, name)) : nullptr;
+}
+
+#define LOADED(function) Loaded<decltype(function)>(#function)
 
 // On a thread of its own, which nobody waits for: the system may first ask the player to unlock
 // the store.
@@ -45,9 +56,10 @@ Routine ReportWhenFound(std::shared_ptr<Search> search,
 std::function<void(const std::string&, const std::string&, const std::string&)> KeepPassword =
     [](const std::string& service, const std::string& account, const std::string& password) {
       RunBeside([=] {
-        secret_password_store_sync(Schema(), SECRET_COLLECTION_DEFAULT,
-                                   ("Vale: " + account).c_str(), password.c_str(), nullptr, nullptr,
-                                   "service", service.c_str(), "account", account.c_str(), nullptr);
+        auto store = LOADED(secret_password_store_sync);
+        if (!store) return;
+        store(Schema(), SECRET_COLLECTION_DEFAULT, ("Vale: " + account).c_str(), password.c_str(),
+              nullptr, nullptr, "service", service.c_str(), "account", account.c_str(), nullptr);
       });
     };
 
@@ -56,14 +68,17 @@ std::function<void(const std::string&, const std::string&, std::function<void(co
                       std::function<void(const std::string&)> onFound) {
       auto search = std::make_shared<Search>();
       RunBeside([=] {
-        GError* error = nullptr;
-        gchar* found =
-            secret_password_lookup_sync(Schema(), nullptr, &error, "service", service.c_str(),
-                                        "account", account.c_str(), nullptr);
-        if (error) search->problem = error->message;
-        g_clear_error(&error);
-        if (found) search->password = found;
-        secret_password_free(found);
+        if (auto lookUp = LOADED(secret_password_lookup_sync)) {
+          GError* error = nullptr;
+          gchar* found = lookUp(Schema(), nullptr, &error, "service", service.c_str(), "account",
+                                account.c_str(), nullptr);
+          if (error) search->problem = error->message;
+          LOADED(g_clear_error)(&error);
+          if (found) search->password = found;
+          LOADED(secret_password_free)(found);
+        } else {
+          search->problem = "its library isn't installed";
+        }
         search->hasEnded = true;
       });
       Routines::Start(nullptr, ReportWhenFound(search, std::move(onFound)));
