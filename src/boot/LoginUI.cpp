@@ -47,6 +47,14 @@ Ptr<ServereData> FindLastServer(const Ptr<UserLoginData>& login, const ServerMes
   return own ? own : FirstOf(list.server_list);
 }
 
+// Returns none for an address that the last list doesn't have.
+Ptr<ServereData> FindServer(const std::string& url, const std::string& port) {
+  auto& servers = LoginManager::Instance().ServerMessageData->server_list;
+  auto found = std::ranges::find_if(
+      servers, [&](auto& each) { return each->url == url && each->port == port; });
+  return found == servers.end() ? nullptr : *found;
+}
+
 void RememberAccount(const std::string& account, const std::string& password) {
   Preferences::SetText(kAccount, account);
   Preferences::Flush();
@@ -283,10 +291,8 @@ void LoginUI::ChooseServer(const ServereData& server) {
   serverIcon->SetSprite(ServerStateIcon(serverStatus));
 
   // The connection's id and name come from the list: a login reply may lack them.
-  auto& servers = LoginManager::Instance().ServerMessageData->server_list;
-  auto found = std::ranges::find_if(
-      servers, [&](auto& each) { return each->url == server.url && each->port == server.port; });
-  auto& known = found == servers.end() ? servers[0] : *found;
+  auto known = FindServer(server.url, server.port);
+  if (!known) known = LoginManager::Instance().ServerMessageData->server_list[0];
   DataManager::Instance().SetHttpUrl(server.port, server.url, known->server_id, known->server_name);
 }
 
@@ -305,10 +311,25 @@ void LoginUI::ServerMessageBtnClick() {
   if (!login || connecting.Running()) return;
   EventManager::PushEventClickStart(serverNameText->GetText(),
                                     login->server_id + std::to_string(login->uid));
-  if (serverStatus == kMaintenance)
-    return Toast::ShowToast(Texts::Get("Login", "server_maintenance"), 2);
+  if (serverStatus == kMaintenance) return AskWhetherServerIsBack();
   if (!agreeCheckbox->IsOn()) return Toast::ShowToast(Texts::Get("Login", "agree_notify"));
   connecting = Start(ConnectToChosenServer());
+}
+
+// The maintenance may have ended since the list was loaded.
+void LoginUI::AskWhetherServerIsBack() {
+  auto& manager = LoginManager::Instance();
+  auto onList = [this, known = manager.ServerMessageData](const Ptr<ServerMessageData>& list) {
+    NetLoadingUI::HideLoading("Login");
+    if (!list || list->server_list.empty()) LoginManager::Instance().ServerMessageData = known;
+    auto& chosen = DataManager::Instance().Http;
+    if (auto server = FindServer(chosen.HttpUrl, std::to_string(chosen.HttpPort)))
+      ChooseServer(*server);
+    if (serverStatus != kMaintenance) return ServerMessageBtnClick();
+    Toast::ShowToast(Texts::Get("Login", "server_maintenance"), 2);
+  };
+  NetLoadingUI::ShowLoading("Login");
+  manager.GetServerMessage(this, onList);
 }
 
 Routine LoginUI::ConnectToChosenServer() {

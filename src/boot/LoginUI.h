@@ -61,6 +61,7 @@ class LoginUI : public ElementHost {
   Routine LoadServers();  // retries until the list has a server
   void ShowServerPanel();
   void selectServerBtnClick();
+  void AskWhetherServerIsBack();
   Routine ConnectToChosenServer();
   void ChooseServer(const ServereData& server);
 

@@ -175,6 +175,25 @@ TEST_F(LoginTest, AChosenServerInMaintenanceIsRefused) {
   EXPECT_FALSE(RequestManager::Instance().IsBeginning());
 }
 
+TEST_F(LoginTest, TheEndOfMaintenanceIsNoticedAtTheNextTap) {
+  Play("server delay server/list 1");
+  LogInByKeys("ann", "secret");
+  auto& login = LoginManager::Instance().UserLoginData;
+  ASSERT_TRUE(PassUntil([&] { return bool(login); }));
+  login->is_new = 0;
+  login->server_status = "3";
+  Play("until ServerMessageBtn");
+  LoginManager::Instance().ServerMessageData->server_list[0]->server_status = "3";
+  Play(R"(server clear
+          server refuse server/list 1
+          tap ServerMessageBtn
+          until ToastUIView 2
+          expect ToastUIView "being looked after"
+          gone ToastUIView
+          tap ServerMessageBtn
+          until RoleNameInputField 5)");
+}
+
 TEST_F(LoginTest, AServerOutsideTheListKeepsItsNameAndAddress) {
   Play("server delay server/list 1");
   LogInByKeys("ann", "secret");
