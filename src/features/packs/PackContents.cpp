@@ -9,7 +9,6 @@
 #include "records/ItemUsage.h"
 #include "records/Lookup.h"
 #include "ui/EquipmentProp.h"
-#include "ui/UIManager.h"
 #include "ui/common/PropsCells.h"
 #include "ui/common/RewardUIView.h"
 
@@ -20,8 +19,7 @@ std::string PackPicture(const RechargeConfig& row, size_t index) {
 }
 
 void ShowPackRewards(const char* titleKey, const RewardList& granted) {
-  if (granted.empty()) return;
-  UIManager::Instance().Open<RewardUIContext>(RewardNotice{Localize(titleKey), granted});
+  if (!granted.empty()) ShowRewards(granted, Localize(titleKey));
 }
 
 Ptr<EquipmentData> ShowPackContents(Node* container, const List<std::string>& texts,

@@ -153,7 +153,7 @@ void HudPopups::assertGet(const List<Ptr<AssertUpdate>>& grants) {
   RewardList rewards;
   for (auto& grant : grants)
     if (grant && Lookup<PropsConfig>(grant->Id)) rewards.Add(grant->Id, grant->Count);
-  Start(ShowGrants(rewards));
+  if (!rewards.empty()) Start(ShowGrants(rewards));
 }
 
 Routine HudPopups::ShowLimitPack() {

@@ -14,19 +14,19 @@ namespace {
 
 constexpr int32_t kAutoCloseSeconds = 3;
 
-Routine ShowRewardsNext(RewardList rewards) {
+Routine ShowRewardsNext(RewardList rewards, std::string title) {
   while (UIManager::Instance().Has<RewardUIContext>()) co_await NextFrame();
-  ShowRewards(rewards);
+  ShowRewards(rewards, title);
 }
 
 }  // namespace
 
 // An open pop-up keeps what it shows, so further rewards wait until it has closed.
-RewardUIContext* ShowRewards(const RewardList& rewards) {
+void ShowRewards(const RewardList& rewards, const std::string& title) {
   auto& screens = UIManager::Instance();
   if (screens.UIBinder && screens.Has<RewardUIContext>())
-    screens.UIBinder->Start(ShowRewardsNext(rewards));
-  return screens.Open<RewardUIContext>(RewardNotice{.rewards = rewards});
+    screens.UIBinder->Start(ShowRewardsNext(rewards, title));
+  screens.Open<RewardUIContext>(RewardNotice{.title = title, .rewards = rewards});
 }
 
 void RewardUIView::OnShow(RewardNotice received) {

@@ -52,5 +52,5 @@ class RewardDropUIView : public RewardUIView {
 
 SCREEN(RewardDropUI, .Layer = UILayer::Top, .ScreenFillRate = 0)
 
-// Opens the usual pop-up, which congratulates and waits for a tap.
-RewardUIContext* ShowRewards(const RewardList& rewards);
+// Opens the usual pop-up, which waits for a tap. Without a title it congratulates.
+void ShowRewards(const RewardList& rewards, const std::string& title = "");

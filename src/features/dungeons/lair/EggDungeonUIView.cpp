@@ -40,8 +40,7 @@ void OpenFight(const Ptr<BattleData>& record, const EggDungeonConfig& level) {
 // The server lists the level's reward first, and then what the goddesses add.
 void ShowSweepRewards(const RewardList& rewards) {
   for (size_t i = 1; i < rewards.size(); ++i) rewards[i]->name = Localize("Common/goddess_bonus");
-  UIManager::Instance().Open<RewardUIContext>(
-      RewardNotice{.title = Localize("Common/obtain_item"), .rewards = rewards});
+  ShowRewards(rewards, Localize("Common/obtain_item"));
 }
 
 }  // namespace
