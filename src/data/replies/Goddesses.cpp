@@ -18,7 +18,7 @@ void StoreGoddesses(const Ptr<FairyData>& goddesses) {
 }
 
 const OnSuccess storeAllGoddesses(GetFairyData, [](const Ptr<FairyData>& goddesses) {
-  if (auto& player = EditState().ServerData) player->FairyData = goddesses;
+  if (EditState().ServerData) StoreGoddesses(goddesses);
 });
 
 const OnSuccess storeWonGoddess(UnlockFairy, [](const Ptr<FairyData>& goddesses, int32_t) {

@@ -19,7 +19,6 @@
 #include "foundation/utils/Numbers.h"
 #include "foundation/utils/TableTexts.h"
 #include "net/commands/Goddesses.h"
-#include "progress/redpoints/RedPointSystem.h"
 #include "progress/redpoints/SpendingDots.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
@@ -45,10 +44,7 @@ int32_t SlotWithMostGifts(const GoddessConfig& goddess) {
 }
 
 void PlayDate(const List<Ptr<AssertUpdate>>& rewards) {
-  auto showReward = [rewards] {
-    UIManager::Instance().Open<RewardUIContext>(
-        RewardNotice{.title = Localize("Common/obtain_item"), .rewards = RewardList(rewards)});
-  };
+  auto showReward = [rewards] { ShowRewards(rewards, Localize("Common/obtain_item")); };
   UIManager::Instance().Open<FairyDatingUIContext>()->OnViewCreated(
       nullptr, [showReward](FairyDatingUIView* scene) { scene->CloseAction = showReward; });
 }
@@ -217,7 +213,6 @@ void FairyDetailTabContainer::ShowCondition(const FairyDetail& goddess) {
   int32_t goal = countsProgress && id >= kFirstWithFixedGoal ? kFixedGoal : need.goal;
   bool isMet = goddess.UnlockTargetValue >= goal;
   UnlockBadge->SetActive(isMet);
-  RedPointSystem::Instance().SetRedPointNum(RedPointConst::Territory_Fairy_Unlock, isMet);
   if (need.kind == need.kItem) {
     UnlocPropsText->ShowCost(need.value, need.count);
   } else if (countsProgress) {
@@ -263,10 +258,7 @@ void FairyDetailTabContainer::Unlock() {
     bool isShort = goddess->UnlockTargetValue < Goddesses::UnlockNeed(*row).value;
     EventManager::PushEventWithCommon("goddess_visit",
                                       {{"status", isShort ? "locked" : "unlocked"}});
-    if (goddess->IsUnlock) {
-      RedPointSystem::Instance().SetRedPointNum(RedPointConst::Territory_Fairy_Unlock, 0);
-      if (row->Id == _goddessConfig->Id) Rejoice("level");
-    }
+    if (goddess->IsUnlock && row->Id == _goddessConfig->Id) Rejoice("level");
     RefreshUI();
   };
   Commands::UnlockFairy(_goddessConfig->Id, WhileOpen(onReply));
@@ -307,7 +299,6 @@ void FairyDetailTabContainer::UpdateBadege() {
   bool isReady = date && goddess->IsReadyFor(*date, Player().GameData->Level);
   ChallengeBtn->node->SetActive(date && goddess->IsUnlock);
   Badge->SetActive(isReady);
-  if (date) RedPointSystem::Instance().SetRedPointNum(RedPointConst::Territory_Fairy_Date, isReady);
 }
 
 void FairyDetailTabContainer::AskForDate() {

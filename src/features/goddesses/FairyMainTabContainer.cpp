@@ -103,10 +103,8 @@ void FairyMainTabContainer::OnStart() {
 }
 
 void FairyMainTabContainer::GetDataAndUpdataUI() {
-  Commands::GetFairyData(WhileOpen([this](const Ptr<FairyData>& goddesses) {
-    if (!goddesses) return;
-    UpdataUI();
-    Events.Raise(GameEventDef::EVENT_FAIRY_FRFRESH);
+  Commands::GetFairyData(WhileOpen([](const Ptr<FairyData>& goddesses) {
+    if (goddesses) Events.Raise(GameEventDef::EVENT_FAIRY_FRFRESH);
   }));
 }
 

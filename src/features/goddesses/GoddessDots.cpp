@@ -1,5 +1,5 @@
-#include "features/goddesses/GoddessTexts.h"
 #include "foundation/ConfigManager.h"
+#include "foundation/GameEventDef.h"
 #include "foundation/config/Campaign.h"
 #include "foundation/config/Companions.h"
 #include "foundation/config/Ids.h"
@@ -21,6 +21,7 @@ class TerritorySeaLogic : public RedPointLogicBase {
 };
 
 void TerritorySeaLogic::Init() {
+  CountGoddesses();
   if (!IsUnlock(Feature::WorldTour)) return;
   Commands::GetFairyData(ForThisPlayer<Ptr<FairyData>>([](auto& goddesses) {
     if (goddesses) CountTours();
@@ -30,7 +31,7 @@ void TerritorySeaLogic::Init() {
 void TerritorySeaLogic::InitEvents() {
   AddUnlockEvent(Feature::WorldTour, CountTours);
   AddUnlockEvent(Feature::Goddesses, CountGoddesses);
-  AddGlobalEvent(EVENT_FAIRY_FRFRESH, CountGoddesses);
+  for (auto event : {EVENT_FAIRY_UPDATE, EVENT_GAME_LEVEL}) AddGlobalEvent(event, CountGoddesses);
 }
 
 void TerritorySeaLogic::CountTours() {
@@ -38,20 +39,20 @@ void TerritorySeaLogic::CountTours() {
     SetRedPointNum(RedPointConst::Territory_SeaOut_Count, goddesses->TravelCount > 0);
 }
 
-// Each of the two nodes follows the last goddess who writes it.
 void TerritorySeaLogic::CountGoddesses() {
   auto& player = Player();
   if (!IsUnlock(Feature::Goddesses) || !player.FairyData) return;
+  bool canWin = false, canDate = false;
   for (auto& row : ConfigManager::Instance().GetList<GoddessConfig>()) {
     auto goddess = player.FairyData->DetailOf(row->Id);
     if (!goddess->IsUnlock) {
-      SetRedPointNum(RedPointConst::Territory_Fairy_Unlock,
-                     goddess->UnlockTargetValue >= Goddesses::UnlockNeed(*row).goal);
+      canWin |= goddess->UnlockTargetValue >= Goddesses::UnlockNeed(*row).goal;
     } else if (auto date = player.FairyData->GetGoddessDungeonConfig(row->Id)) {
-      SetRedPointNum(RedPointConst::Territory_Fairy_Date,
-                     goddess->IsReadyFor(*date, player.GameData->Level));
+      canDate |= goddess->IsReadyFor(*date, player.GameData->Level);
     }
   }
+  SetRedPointNum(RedPointConst::Territory_Fairy_Unlock, canWin);
+  SetRedPointNum(RedPointConst::Territory_Fairy_Date, canDate);
 }
 
 RED_POINTS(TerritorySeaLogic, 10)

@@ -81,7 +81,7 @@ TEST_F(GoddessesTest, TheArrowsGoRoundAndEachLockedGoddessHasHerOwnBadge) {
   EXPECT_EQ(DotsAt("Territory_Fairy_Unlock"), 1);
   Play("tap LeftBtn\nexpect UnlockCountText (0/50)\ntap UnlockBtn\nwait 0.2\nuntil UnlockView");
   EXPECT_FALSE(Shown("UnlockBadge"));
-  EXPECT_EQ(DotsAt("Territory_Fairy_Unlock"), 0);
+  EXPECT_EQ(DotsAt("Territory_Fairy_Unlock"), 1);  // the dot is for all of them
   Play("tap LeftBtn\nexpect UnlocPropsText 3\nuntil UnlockBadge");
   Play("tap RightBtn\ntap RightBtn\ntap RightBtn\nexpect FairyName Marisel");
 }
