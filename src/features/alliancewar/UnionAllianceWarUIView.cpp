@@ -42,7 +42,12 @@ void UnionAllianceWarUIView::UpdateUI(const UnionAWSignUpPhaseData& signUp) {
                                Calendar::Print(start, "HH:mm"), Calendar::Print(end, "yyyy/MM/dd"),
                                Calendar::Print(end, "HH:mm")));
   timeLeft->format = Utils::TimeToString;
-  if (signUp.CountdownTimeSignUp > 0) timeLeft->RunFor(signUp.CountdownTimeSignUp - 1);
+  auto showMatching = [this] { timeLeft->SetText(Localize("AllianceWar/matching")); };
+  if (signUp.CountdownTimeSignUp > 0) {
+    timeLeft->RunFor(signUp.CountdownTimeSignUp - 1, showMatching);
+  } else {
+    showMatching();
+  }
 
   int32_t members = signUp.UnionInfo ? signUp.UnionInfo->NumMember : 0;
   bool hasEnough = members >= signUp.MembersForServerWar;

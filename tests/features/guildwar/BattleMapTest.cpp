@@ -270,9 +270,12 @@ TEST_F(BattleMapTest, ShowsProtectionEnergyAndBuffsOfEachStatus) {
   Join();
   Node *onCentre = Map().World()->node->Find("Dark Shield"),
        *onBases = Map().World()->node->Find("Base Shield");
-  Play("expect CountdownTime 00:06:5\ngone Weakened 0\ngone AutoTargetText 0");
+  Play(
+      "expect CountdownTime 00:06:5\nuntil \"Shields fall in\" 0\ngone Weakened 0\ngone "
+      "AutoTargetText 0");
   EXPECT_TRUE(onCentre->Active() && onBases->Active());
   Play("battle calm\nskip 8m\nbattle energy 500\nwait 1.1\nexpect CountdownTime 00:13:5");
+  Play("until \"Shields return in\" 0");
   EXPECT_FALSE(onCentre->Active() || onBases->Active());
   EXPECT_THAT(TextOn(*FindVisible("EnergyText")), testing::MatchesRegex("5../5k"));
   Play("tap BuffButtons/4\nuntil titleTxt 0.1\nexpect titleTxt Haste");

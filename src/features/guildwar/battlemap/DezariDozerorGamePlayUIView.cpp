@@ -32,6 +32,14 @@ namespace {
 
 constexpr float kPanelHeight = 880;  // of a building's panel with its ribbon
 
+// Returns nothing when the server counts down to another time.
+std::string DescribeCountdown(const DezariDozeror::DTO::MapStatus& status, int64_t end) {
+  if (end == status.EndProtectTimestamp) return Localize("DezariDozeror/dk_battlemap_opens");
+  if (end == status.StartProtectTimestamp) return Localize("DezariDozeror/dk_battlemap_closes");
+  if (end == status.EndTimestamp) return Localize("DezariDozeror/dk_battlemap_ends");
+  return "";
+}
+
 }  // namespace
 
 void DezariDozerorGamePlayUIView::OnInitCompleted() {
@@ -155,6 +163,7 @@ void DezariDozerorGamePlayUIView::UpdateRemainingProtectionTime(const MapStatus&
   int64_t now = TileUtil::GetUnixSecond();
   auto protection = GuildWar::ProtectionAt(status, now);
   world->ShowShields(protection.ofBases, protection.ofCentre);
+  countdownLabel->SetText(DescribeCountdown(status, protection.countdownEnd));
   countdownTime->SetText(GuildWar::SpanToClock(protection.countdownEnd - now));
 }
 

@@ -81,7 +81,7 @@ class DezariDozerorGamePlayUIView : public UIView {
   Element<RoleDetailManager> avatarUI{this, "AvatarUI"};
   Element<Image> energyBar{this, "EnergyBar"};
   Element<Text> energyText{this, "EnergyText"}, countdownTime{this, "CountdownTime"},
-      autoTargetText{this, "AutoTargetText"};
+      countdownLabel{this, "CountdownLabel"}, autoTargetText{this, "AutoTargetText"};
   Element<DKCharacterInfo> characterInfo{this, "CharacterInfo"};
   Element<DKWinStreak> winStreak{this, "WinStreak"};
   Element<DKPopupBuffInfo> buffInfoBox{this, "BuffInfoBox"};
