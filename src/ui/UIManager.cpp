@@ -33,6 +33,13 @@ Button* ButtonAt(Vec2 point) {
   return hit ? hit->node->GetInParents<Button>() : nullptr;
 }
 
+// Returns whether something else than the button's own screen would take a touch, such as a video.
+bool IsCovered(const Button& button, const UIContext& screen) {
+  Vec2 middle = button.node->LocalRect().Center();
+  Graphic* hit = Display::Touched(Display::View() * button.node->World() * middle);
+  return hit && hit->node->GetInParents<UIContext>() != &screen;
+}
+
 // Does what a finger does, with its sound and whatever else follows a touch.
 void Tap(Vec2 point) {
   if (Pointer::Held()) return;
@@ -191,7 +198,7 @@ bool UIManager::GoBack() {
     if (IsScreenWide(*each)) backdrop = each;
   });
   if (!close) close = backdrop;  // some panels only close by a tap beside them
-  if (close) close->Click();
+  if (close && !IsCovered(*close, *top)) close->Click();
   return true;
 }
 

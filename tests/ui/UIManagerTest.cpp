@@ -302,6 +302,16 @@ TEST_F(UIManagerTest, BackClosesTheTopmostScreenThatHasAButtonForIt) {
   screen->node->GetInChildren<Button>()->OnClick([&] { isTapped = true; });
   EXPECT_TRUE(ui.GoBack());
   EXPECT_TRUE(isTapped);
+
+  isTapped = false;
+  Views::Define("TestCover",
+                "<View><Canvas layer='UI' overrideSorting='true' sortingOrder='9'>"
+                "<Image sprite='back' anchor='fill'/></Canvas></View>");
+  Ref<Node> video = Views::Make("TestCover");
+  Frames();
+  EXPECT_TRUE(ui.GoBack());
+  EXPECT_FALSE(isTapped);
+  video->Destroy();
 }
 
 TEST_F(UIManagerTest, BackTapsBesideAPanelWithoutAButtonThatClosesIt) {
