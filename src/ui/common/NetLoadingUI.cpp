@@ -84,6 +84,7 @@ void NetLoadingUI::UpdateOverlay() {
   if (!binder) return;
   overlay = Views::Make("NetLoadingUI", binder->MaskCanvas.Get());
   if (!overlay) return;
+  if (Node* notice = overlay->Find("reconnecting")) notice->SetActive(isReconnect);
   Ref<Node> hourglass = overlay->Find("hourglass");
   Tween::Sequence(hourglass).Wait(0.9f).Then(Tween::Spin(hourglass, -180, 0.6f)).Loops(-1);
 }
