@@ -48,6 +48,7 @@ struct GameServerTest : CleanTest {
       <Canvas name="TopCanvas" anchor="fill"/><Canvas name="PopupCavas" anchor="fill"/>
       <Canvas name="MaskCanvas" anchor="fill"/></Canvas></View>)");
     Views::Define("NetLoadingUI", "<View><Node name='NetLoadingUI'/></View>");
+    Views::Define("NetWaitingSign", "<View><Node name='NetWaitingSign'/></View>");
     Views::Define("TipsUIView",
                   "<View><Node><Text name='ContentText'/><Image "
                   "name='OKBtn'><_Button/></Image></Node></View>");

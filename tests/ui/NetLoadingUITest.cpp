@@ -14,6 +14,7 @@ struct NetLoadingUITest : CleanTest {
     Views::Define("UIRoot", R"(<View><Canvas name="UIRoot"><_UICanvasBinder/>
       <Canvas name="MaskCanvas" anchor="fill"/></Canvas></View>)");
     Views::Define("NetLoadingUI", "<View><Node name='NetLoadingUI'/></View>");
+    Views::Define("NetWaitingSign", "<View><Node name='NetWaitingSign'/></View>");
     UIManager::Instance().Init();
   }
   static bool ShownAfter(double seconds) {
@@ -32,6 +33,9 @@ TEST_F(NetLoadingUITest, StaysAsLongAsSomebodyWaits) {
   EXPECT_TRUE(ShownAfter(5));
   NetLoadingUI::HideLoading("Login");
   EXPECT_FALSE(ShownAfter(0.125));
+  EXPECT_TRUE(Scene::Find("NetWaitingSign"));  // "slow" still waits
+  NetLoadingUI::HideLoading("slow");
+  EXPECT_FALSE(Scene::Find("NetWaitingSign"));
 }
 
 TEST_F(NetLoadingUITest, WhileReconnectingNobodyElseCounts) {

@@ -37,6 +37,7 @@ Routine NetLoadingUI::ShowAfter(std::string id, float delay, float duration) {
   if (duration <= 0) co_return;
   co_await RealSeconds(duration);
   ids[id].shown = false;
+  ids[id].isLong = true;
   UpdateOverlay();
 }
 
@@ -56,7 +57,7 @@ void NetLoadingUI::Clear() {
 void NetLoadingUI::HideOthers() {
   for (auto& [id, waiting] : ids) {
     waiting.routine.Stop();
-    waiting.shown = false;
+    waiting.shown = waiting.isLong = false;
   }
   UpdateOverlay();
 }
@@ -77,14 +78,22 @@ void NetLoadingUI::EndWait(std::string id) {
 }
 
 void NetLoadingUI::UpdateOverlay() {
-  bool wanted = std::any_of(ids.begin(), ids.end(), [](auto& each) { return each.second.shown; });
-  if (wanted == bool(overlay)) return;
-  if (!wanted) return overlay->Destroy();
+  auto isAny = [this](bool Waiting::* state) {
+    return std::ranges::any_of(ids, [&](auto& each) { return each.second.*state; });
+  };
+  bool isCovered = isAny(&Waiting::shown);
+  ShowIf(isCovered, overlay, "NetLoadingUI");
+  ShowIf(!isCovered && isAny(&Waiting::isLong), sign, "NetWaitingSign");
+}
+
+void NetLoadingUI::ShowIf(bool wanted, Ref<Node>& shown, const char* view) {
+  if (wanted == bool(shown)) return;
+  if (!wanted) return shown->Destroy();
   auto& binder = UIManager::Instance().UIBinder;
   if (!binder) return;
-  overlay = Views::Make("NetLoadingUI", binder->MaskCanvas.Get());
-  if (!overlay) return;
-  if (Node* notice = overlay->Find("reconnecting")) notice->SetActive(isReconnect);
-  Ref<Node> hourglass = overlay->Find("hourglass");
+  shown = Views::Make(view, binder->MaskCanvas.Get());
+  if (!shown) return;
+  if (Node* notice = shown->Find("reconnecting")) notice->SetActive(isReconnect);
+  Ref<Node> hourglass = shown->Find("hourglass");
   Tween::Sequence(hourglass).Wait(0.9f).Then(Tween::Spin(hourglass, -180, 0.6f)).Loops(-1);
 }

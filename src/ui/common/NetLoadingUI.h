@@ -8,7 +8,8 @@
 #include "foundation/Singleton.h"
 
 // Covers the screen while something waits for the server. Each wait has an id, and the overlay
-// stays as long as one of them lasts. A wait that begins in a button's tap handler also keeps that
+// stays as long as one of them lasts. After a limited time a small hourglass, which lets touches
+// through, takes its place. A wait that begins in a button's tap handler also keeps that
 // button down and deaf until it ends, so that no request is sent twice.
 class NetLoadingUI : public Singleton<NetLoadingUI> {
  public:
@@ -16,7 +17,7 @@ class NetLoadingUI : public Singleton<NetLoadingUI> {
   static constexpr const char* kReconnect = "Reconnect";
 
   // The overlay comes after `delay` seconds and stays for `duration` at most; 0 is no limit. The
-  // button is held until HideLoading.
+  // button is held, and the small hourglass shown, until HideLoading.
   static void ShowLoading(const std::string& id, float delay = 0, float duration = 0);
   static void HideLoading(const std::string& id);
   static void Clear();
@@ -31,16 +32,17 @@ class NetLoadingUI : public Singleton<NetLoadingUI> {
   struct Waiting {
     RoutineHandle routine;
     Ref<Button> button;
-    bool shown = false;
+    bool shown = false, isLong = false;
   };
 
   Routine ShowAfter(std::string id, float delay, float duration);
   void HideOthers();
   void EndWait(std::string id);
   void UpdateOverlay();
+  void ShowIf(bool wanted, Ref<Node>& shown, const char* view);
 
   std::map<std::string, Waiting> ids;
-  Ref<Node> overlay;
+  Ref<Node> overlay, sign;
   Ref<Button> opener;  // during RunFor
   bool isReconnect = false;
 };
