@@ -4,6 +4,7 @@
 #include "data/DataManager.h"
 #include "data/EventManager.h"
 #include "data/TalentData.h"
+#include "features/talents/TalentPickUIView.h"
 #include "features/talents/TalentSkillDetailUIView.h"
 #include "features/talents/Talents.h"
 #include "foundation/GameEventDef.h"
@@ -11,6 +12,7 @@
 #include "foundation/config/Ids.h"
 #include "foundation/utils/Numbers.h"
 #include "net/commands/Talents.h"
+#include "records/Player.h"
 #include "ui/AudioManager.h"
 #include "ui/UIManager.h"
 #include "ui/common/Rating.h"
@@ -70,7 +72,12 @@ void TalentDetailUIView::ConnectButtons() {
   auto confirm = [] { Toast::Show("Common/successful"); };
   for (Button* each : {UpgradeBtn.Get(), UnlockBtn.Get()})
     each->OnClick([this] { UpgradeBtnClick(); });
-  UpBtn->OnClick([=, this] { Commands::SetupTalent(talentId, WhileOpen(confirm)); });
+  UpBtn->OnClick([=, this] {
+    if (GetTalents().CanFillSeat(Player().GameData->Level))
+      return Commands::SetupTalent(talentId, WhileOpen(confirm));
+    Toast::Show("Talents/seats_taken");
+    UIManager::Instance().Open<TalentPickUIContext>();
+  });
   DownBtn->OnClick([=, this] { Commands::TakeoffTalent(talentId, WhileOpen(confirm)); });
   TipBtn->OnClick([this] {
     UIManager::Instance().Open<TalentSkillDetailUIContext>(TalentData::GetTalentDetail(talentId));
