@@ -50,6 +50,11 @@ bool BeatsInDuel(Player& attacker, Player& defender) {
   return FightDuel(attacker, FighterOf(defender))->BattleData->IsWin;
 }
 
+void Difficulty::NoteResult(bool won) {
+  constexpr double kHarder = 0.02, kEasier = 0.08;
+  Power = std::clamp(Power + (won ? kHarder : -kEasier), 0.4, 1.);
+}
+
 void RivalAttacks::Run(Player& defender, void (*attack)(Player&, int64_t)) {
   constexpr int64_t kPause = 5 * 3600, kMostAtOnce = 3;
   int64_t now = Time::UnixSeconds();

@@ -13,6 +13,15 @@ namespace Sandbox {
 Ptr<PvPBattleData> FightDuel(Player& challenger, Fighter opponent, const Items& rewards = {});
 bool BeatsInDuel(Player& attacker, Player& defender);
 
+// How strong the opponents are that an arena chooses for a player. It follows the results, so that
+// about one fight in five is lost.
+struct Difficulty {
+  double Power = 0.65;  // as a part of the player's
+  FIELDS(Power)
+
+  void NoteResult(bool won);
+};
+
 // Lets rivals attack a player every few hours. Of a long absence, only the last attacks happen.
 struct RivalAttacks {
   int64_t Next = 0;  // Unix seconds; 0 until they begin

@@ -30,6 +30,38 @@ constexpr int32_t kPeakPlaces = 300, kPeakPlacesListed = 100, kPeakRivals = 20;
 constexpr size_t kOfferedPlaces = 6, kOfferedAbove = 4;
 constexpr int32_t kMostQuickWins = 10;
 
+// The player's own share
+
+struct PeakCareer {
+  int32_t BestRank = 0;
+  int32_t Refreshes = 0, TicketsBought = 0, Defeats = 0;  // today
+  int32_t SecondsToTicket = 0;
+  int64_t TicketsCountedAt = 0;
+  Map<int32_t, bool> RewardsTaken;
+  List<Ptr<TopBattlePeakLogData>> Log;
+  Difficulty Robots;
+  RivalAttacks Attacks;
+  PrizeClaims Claims;
+  FIELDS(BestRank, Refreshes, TicketsBought, Defeats, SecondsToTicket, TicketsCountedAt,
+         RewardsTaken, Log, Robots, Attacks, Claims)
+};
+
+PeakCareer& PeakCareerOf(Player& player) { return player.Own<PeakCareer>("PeakCareer"); }
+
+// No timer does this: the client adds due tickets itself, and would add a pushed one again.
+void AddDueTickets(Player& player) {
+  if (!HasLevelFor(player, Feature::PeakArena)) return;
+  PeakCareer& career = PeakCareerOf(player);
+  int64_t now = Time::UnixSeconds(), passed = now - std::exchange(career.TicketsCountedAt, now);
+  if (career.SecondsToTicket == 0) {
+    career.SecondsToTicket = Peak::SecondsPerTicket();
+  } else {
+    int64_t tickets = player.Count(Props::PeakTicket);
+    player.Add(Props::PeakTicket,
+               Peak::CountDownToTickets(career.SecondsToTicket, tickets, passed));
+  }
+}
+
 // The ladder
 
 // Robots hold the places that nobody has taken.
@@ -62,8 +94,8 @@ int32_t PeakRankOf(Player& player) {
 // Any robot is a match for the player who sees it. The higher it stands, the harder it is to beat.
 const PeakRobotConfig& RobotAt(Player& player, int32_t rank) {
   SeededChance chance(fmt::format("robot {} {}", rank, Today().number));
-  double share = 1.05 - 0.055 * std::log2(rank) + Random::Range(-0.1f, 0.1f);
-  double power = double(PowerOf(player)) * share;
+  double share = PeakCareerOf(player).Robots.Power * (1.2 - 0.03 * std::log2(rank));
+  double power = double(PowerOf(player)) * (share + Random::Range(-0.05f, 0.05f));
   auto distance = [power](auto& robot) { return std::abs(double(robot->Power) - power); };
   return **std::ranges::min_element(ConfigManager::Instance().GetList<PeakRobotConfig>(), {},
                                     distance);
@@ -100,51 +132,26 @@ Ptr<Row> RowOfPlace(Player& player, int32_t rank) {
   return row;
 }
 
-// The player's own share
-
-struct PeakCareer {
-  int32_t BestRank = 0;
-  int32_t Refreshes = 0, TicketsBought = 0, Defeats = 0;  // today
-  int32_t SecondsToTicket = 0;
-  int64_t TicketsCountedAt = 0;
-  Map<int32_t, bool> RewardsTaken;
-  List<Ptr<TopBattlePeakLogData>> Log;
-  RivalAttacks Attacks;
-  PrizeClaims Claims;
-  FIELDS(BestRank, Refreshes, TicketsBought, Defeats, SecondsToTicket, TicketsCountedAt,
-         RewardsTaken, Log, Attacks, Claims)
-};
-
-PeakCareer& PeakCareerOf(Player& player) { return player.Own<PeakCareer>("PeakCareer"); }
-
-// No timer does this: the client adds due tickets itself, and would add a pushed one again.
-void AddDueTickets(Player& player) {
-  if (!HasLevelFor(player, Feature::PeakArena)) return;
-  PeakCareer& career = PeakCareerOf(player);
-  int64_t now = Time::UnixSeconds(), passed = now - std::exchange(career.TicketsCountedAt, now);
-  if (career.SecondsToTicket == 0) {
-    career.SecondsToTicket = Peak::SecondsPerTicket();
-  } else {
-    int64_t tickets = player.Count(Props::PeakTicket);
-    player.Add(Props::PeakTicket,
-               Peak::CountDownToTickets(career.SecondsToTicket, tickets, passed));
-  }
-}
-
-// The player's own place and others by chance. Until the first defeat of the day, the nearest
-// player's above it is among them. A new rank, a defeat, a refresh and a new day change the offer.
+// The player's own place and robots' by chance. Until the first defeat of the day, and where no
+// robot is left, the nearest player's above it is among them. A new rank, a defeat, a refresh and a
+// new day change the offer.
 std::set<int32_t> OfferedRanks(Player& player) {
   PeakCareer& career = PeakCareerOf(player);
   int32_t own = PeakRankOf(player), from = own ? own : kPeakPlaces + 1;
   SeededChance chance(
       fmt::format("peak {} {} {} {}", own, Today().number, career.Refreshes, career.Defeats));
-  int32_t highest = std::max(1, from * 4 / 5 - 4);
+  int32_t highest = std::max(1, from * 12 / 13 - 2);
+  std::vector<int32_t> robots, players;  // from the nearest
+  for (int32_t rank = from - 1; rank >= highest; --rank)
+    (PeakHolders(player.server).contains(rank) ? players : robots).push_back(rank);
+
   std::set<int32_t> ranks;
-  for (int32_t rank = from - 1; rank >= highest && ranks.empty() && !career.Defeats; --rank)
-    if (PeakHolders(player.server).contains(rank)) ranks.insert(rank);
-  size_t above = std::min(own == kPeakPlaces || own == 0 ? kOfferedAbove + 1 : kOfferedAbove,
-                          size_t(from - highest));
-  while (ranks.size() < above) ranks.insert(Random::Range(highest, from));
+  if (!players.empty() && (!career.Defeats || robots.empty())) ranks.insert(players[0]);
+  size_t above = own == kPeakPlaces || own == 0 ? kOfferedAbove + 1 : kOfferedAbove;
+  for (; ranks.size() < above && !robots.empty(); robots.pop_back()) {
+    std::swap(robots[size_t(Random::Range(0, int32_t(robots.size())))], robots.back());
+    ranks.insert(robots.back());
+  }
   if (own) ranks.insert(own);
   for (int32_t rank = from + 1; rank <= kPeakPlaces && ranks.size() < kOfferedPlaces; ++rank)
     ranks.insert(rank);
@@ -250,10 +257,11 @@ Ptr<PvPBattleData> ChallengeAtPeak(Player& player, int32_t rank, std::string rol
     throw Refusal("The ladder has changed");
   PayPeakTickets(player, 1);
   Player* holder = HolderOf(player.server, rank);
-  Fighter opponent =
-      holder ? FighterOf(*holder) : FighterOfRobot(player.server, RobotAt(player, rank));
+  const PeakRobotConfig& robot = RobotAt(player, rank);
+  Fighter opponent = holder ? FighterOf(*holder) : FighterOfRobot(player.server, robot);
   auto duel = FightDuel(player, opponent, RewardsOfWins(1));
   bool won = duel->BattleData->IsWin;
+  PeakCareerOf(player).Robots.NoteResult(won);
   if (won)
     TakePeakPlace(player, rank);
   else
@@ -265,7 +273,7 @@ Ptr<PvPBattleData> ChallengeAtPeak(Player& player, int32_t rank, std::string rol
   if (holder) {
     LogPeakFight(*holder, &player, false, !won, Time::UnixSeconds());
   } else {
-    entry->RobotId = RobotAt(player, rank).Id;
+    entry->RobotId = robot.Id;
     entry->EnemyRanking = won && before ? before : rank;
   }
   return duel;

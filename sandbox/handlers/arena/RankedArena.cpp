@@ -29,11 +29,8 @@ constexpr int64_t kRefreshGold = 100;
 constexpr size_t kArenaPlacesListed = 50;
 constexpr int32_t kPodiumTitles[] = {1305, 1304, 1303};  // for the best of a week
 
-// An opponent is offered for each of these multiples of the player's power.
-constexpr double kOfferedPowers[] = {0.78, 0.9, 1, 1.15, 1.4};
-// Below this level the first of them is easier.
-constexpr int32_t kBeginnersLevel = 40;
-constexpr double kEasiestForBeginners = 0.65;
+// The powers of the opponents on offer, as multiples of the weakest one's.
+constexpr double kOfferedPowers[] = {1, 1.12, 1.25, 1.45, 1.8};
 
 struct Defence {
   int32_t Index = 0;
@@ -48,11 +45,12 @@ struct ArenaCareer {
   int32_t PointsWon = 0;  // on top of those that the character began with
   List<std::string> Offer;
   bool HasLost = false;  // to one of them
+  Difficulty Weakest;    // of them
   List<Defence> Log;
   int32_t Defences = 0;
   RivalAttacks Attacks;
   PrizeClaims Claims;
-  FIELDS(PointsWon, Offer, HasLost, Log, Defences, Attacks, Claims)
+  FIELDS(PointsWon, Offer, HasLost, Weakest, Log, Defences, Attacks, Claims)
 };
 
 ArenaCareer& CareerOf(Player& player) { return player.Own<ArenaCareer>("Arena"); }
@@ -130,11 +128,9 @@ void RenewOffer(Player& player) {
   career.HasLost = false;
   auto& offer = career.Offer;
   offer = kEmpty;
-  bool isBeginner = player.data.GameData->Level < kBeginnersLevel;
-  for (double multiple : kOfferedPowers) {
-    if (isBeginner && multiple == kOfferedPowers[0]) multiple = kEasiestForBeginners;
-    offer.push_back(TakeNearPower(others, double(PowerOf(player)) * multiple).id);
-  }
+  double weakest = double(PowerOf(player)) * career.Weakest.Power;
+  for (double multiple : kOfferedPowers)
+    offer.push_back(TakeNearPower(others, weakest * multiple).id);
 }
 
 List<Ptr<PvPRankData>> OfferedOpponents(Player& player) {
@@ -178,9 +174,12 @@ Command challengeInArena("GetPvPBattleData", [](Player& player, std::string role
   if (std::ranges::count(CareerOf(player).Offer, roleId) == 0)
     throw Refusal("This opponent is no longer on offer");
   auto duel = FightForPoints(player, roleId);
+  ArenaCareer& career = CareerOf(player);
+  bool won = duel->BattleData->IsWin;
+  career.Weakest.NoteResult(won);
   // The client keeps its list after a defeat, so the offer stays until the next look at it.
-  CareerOf(player).HasLost = !duel->BattleData->IsWin;
-  if (duel->BattleData->IsWin) RenewOffer(player);
+  career.HasLost = !won;
+  if (won) RenewOffer(player);
   return duel;
 });
 

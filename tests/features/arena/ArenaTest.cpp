@@ -185,7 +185,7 @@ TEST_F(ArenaTest, ALadderOfYesterdayIsReplacedWhenAChallengeIsRefused) {
           skip 18h
           wait 4
           server clear
-          tap ChallengeBtn 1
+          tap ChallengeBtn 2
           until "The ladder has changed"
           wait 1
           tap ChallengeBtn 1
@@ -203,6 +203,26 @@ TEST_F(ArenaTest, AnEmptyShareRewardStaysUnclaimed) {
   Play("server null Sharing\ntap PkBtn\nuntil Top1\ntap ShareBtn\nexpect sent Sharing\nwait 1");
   EXPECT_FALSE(UIManager::Instance().Has<RewardUIContext>());
   EXPECT_EQ(Preferences::GetInt("IsClaimShareReward"), 0);
+}
+
+TEST_F(ArenaTest, DefeatsBringWeakerOpponents) {
+  auto offerByPower = [this] {
+    auto offer = Serve<std::vector<PvPRankData>>("GetPvPBattleList");
+    std::ranges::sort(offer, {}, &PvPRankData::BattleValue);
+    return offer;
+  };
+  int64_t weakest = offerByPower().front().BattleValue;
+  for (int fight = 0; fight < 3; ++fight) Serve("GetPvPBattleData", {offerByPower().back().RoleId});
+  EXPECT_LT(offerByPower().front().BattleValue, weakest);
+}
+
+TEST_F(ArenaTest, AfterADefeatAtThePeakOnlyGuardiansAreLeftToChallenge) {
+  auto isRivalAbove = [](auto& place) { return place->RobotId == 0 && place->Index < 165; };
+  auto offer = Ladder().List;
+  auto rival = *std::ranges::find_if(offer, isRivalAbove);
+  Server().GameData->Equipments = {};
+  ASSERT_FALSE(Challenge(*rival).BattleData->IsWin);
+  EXPECT_EQ(std::ranges::count_if(Ladder().List, isRivalAbove), 0);
 }
 
 TEST_F(ArenaTest, AWinAtThePeakSwapsThePlaces) {
