@@ -94,7 +94,7 @@ bool GuidedPlayer::LookAtGame() {
   trip->WatchForFruit();
   // A video is watched to its end.
   if (Node* video = Scene::Root()->Child("StandInVideo")) {
-    if (finger.TapGoldButton(*video)) trip->CountFruit();
+    if (finger.TapGoldButton(*video)) trip->AwaitPrize();
     return true;
   }
   if (GuideManager::IsGuiding()) return LookAtTutorial();

@@ -20,7 +20,8 @@
 namespace {
 
 // In seconds.
-constexpr double kReadingTime = 0.6, kLingering = 1.4, kGliding = 3, kAfterFight = 6;
+constexpr double kReadingTime = 0.6, kLingering = 1.4, kGliding = 3, kAfterFight = 6,
+                 kAfterVideo = 4;
 constexpr double kLongestFight = 120, kLongestVisit = 90, kLongestTrip = 300;
 
 constexpr int kMostTapsOnADot = 12, kMostTapsOnAnOffer = 10, kMostGuesses = 6, kMostScrolls = 6;
@@ -59,6 +60,11 @@ void Trip::WatchForFruit() {
     *dot = nullptr;
     ++fruit;
   }
+}
+
+void Trip::AwaitPrize() {
+  ++fruit;
+  for (auto& visit : visits) visit.busyUntil = Time::Real() + kAfterVideo;
 }
 
 // Some dots only lead on to a button, so each is judged by all that has followed it.

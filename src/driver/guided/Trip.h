@@ -34,7 +34,8 @@ class Trip {
   void CutShort() { end = 0; }
 
   void WatchForFruit();
-  void CountFruit() { ++fruit; }
+  // The player has watched a video, and stays for its prize.
+  void AwaitPrize();
   // Enters into the recollection which dots have borne fruit.
   void JudgeDots() const;
 
