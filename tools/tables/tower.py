@@ -37,7 +37,7 @@ def level_rows():
                "MopupItemCount": cell([2000 * (index + 1), 5 + index, 20 + index]),
                "ResetId": FIRST_ID + max(0, index - 5),
                "MonsterName": name, "MonsterPrefab": f"BattleEntity_{body}", "MonsterSkeleton": figure,
-               "UIScale": 1, **foe_values(round(24 + 1.9 * index), 0.9 * 1.018 ** index, 2),
+               "UIScale": 1, **foe_values(round(24 + 1.9 * index), 0.9 * 1.018 ** index, 2 + index / 120),
                **rates_of(index + 1, LEVELS_OF_A_MONTH, rate), **companions_of(index + 1), "AttributeType": TRAITS[rate][0],
                "BgImage": f"{HALLS[chapter % len(HALLS)]}/background"}
 
