@@ -164,7 +164,7 @@ def level_rows():
 def reward_rows():
     piece_ids = {number: FIRST_PIECE + index for index, number in enumerate(PIECES)}
     for index, number in enumerate(range(10, LAST + 1, 10), 1):
-        extra = {FEATHER: 5 + index // 2} if index % 2 == 0 else {LURE: 10 * (2 + index // 10)}
+        extra = {FEATHER: 5 + index // 2} if index % 2 == 0 else {LURE: 10 * (1 + index // 10)}
         items = {GEMS: 100 + 10 * index, BREAKTHROUGH_STONE: 1 + index // 8, **extra}
         yield {"Id": 10000 + index, "LevelId": 10000 + number, "RewardItem": cell(items),
                "ItemCount": cell(items.values()), "RewardEquip": piece_ids.get(number, 0)}
