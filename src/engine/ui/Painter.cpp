@@ -279,6 +279,7 @@ void Painter::Transform(const Affine& local) {
 
 void Painter::Hit(Graphic* graphic, const Rect& local) {
   if (state.clipped && !state.clip.Contains(point)) return;
+  if (toScreen.Determinant() == 0) return;  // scaled to nothing, it has no place on the screen
   if (!local.Contains(toScreen.Inverse() * point)) return;
   ++hits;
   DrawOrder order = Place();

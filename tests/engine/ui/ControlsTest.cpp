@@ -67,6 +67,15 @@ TEST_F(ControlsTest, AButtonThatIsOffKeepsClicksFromItsNodeAndADisabledOneLetsTh
   EXPECT_THAT(heard, ElementsAre("down", "up", "click"));
 }
 
+TEST_F(ControlsTest, WhatIsScaledToNothingTakesNoTouches) {
+  auto* button =
+      Show<Button>("<TouchArea width='200' height='100' scale='0'><_Button/></TouchArea>");
+  for (Vec2 point : {Vec2(0, 0), Vec2(300, 400)})
+    EXPECT_FALSE(Display::Touched(On(button->node, point)));
+  button->node->SetLocalScale(1);
+  EXPECT_TRUE(Display::Touched(On(button->node)));
+}
+
 TEST_F(ControlsTest, APressShowsInItsFrameAndMovesNothingThatOthersSee) {
   Assets::Open("build/package");
   auto* button =
