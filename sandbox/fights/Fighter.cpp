@@ -4,6 +4,7 @@
 
 #include "foundation/config/Companions.h"
 #include "foundation/config/Dragons.h"
+#include "foundation/config/MonsterRow.h"
 #include "foundation/config/Runes.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -152,6 +153,15 @@ Fighter FighterOf(Player& player) {
   if (data.SymbolData) FieldRunes(fighter, *data.SymbolData);
   if (data.GiftedData) FieldGifted(fighter, *data.GiftedData);
   return fighter;
+}
+
+Fighter MonsterOf(const MonsterRow& row) {
+  Fighter monster;
+  monster.monsterId = row.Id;
+  monster.name = row.MonsterName;
+  AddAttributes(monster.attributes, row);
+  monster.AddCompanions(row.BattleTalents, row.TalentLevels, row.BattleDragon, row.DragonLevels);
+  return monster;
 }
 
 }  // namespace Sandbox

@@ -6,6 +6,8 @@
 #include "records/fights/Attributes.h"
 #include "sandbox/fights/Skills.h"
 
+struct MonsterRow;
+
 namespace Sandbox {
 
 class Player;
@@ -43,17 +45,7 @@ struct Fighter {
 Fighter FighterOf(Player& player);
 
 // The monster of a row of the campaign, the tower, a dungeon or the lost city.
-template <class Row>
-Fighter MonsterOf(const Row& row) {
-  Fighter monster;
-  monster.monsterId = row.Id;
-  AddAttributes(monster.attributes, row);
-  if constexpr (requires { row.MonsterName; }) {
-    monster.name = row.MonsterName;
-    monster.AddCompanions(row.BattleTalents, row.TalentLevels, row.BattleDragon, row.DragonLevels);
-  }
-  return monster;
-}
+Fighter MonsterOf(const MonsterRow& row);
 
 // A boss whose `Attack` is a share of its challenger's. One without `Hp` only counts damage.
 template <class Row>

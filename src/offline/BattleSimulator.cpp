@@ -32,8 +32,7 @@ Ptr<BattleEntity> SimulatedEnemy(const std::string& bodyPrefab) {
   return enemy;
 }
 
-template <class Row>
-Ptr<BattleEntity> SimulatedMonster(const Row& row) {
+Ptr<BattleEntity> SimulatedMonster(const MonsterRow& row) {
   auto enemy = SimulatedEnemy(row.MonsterPrefab);
   enemy->name = row.MonsterName;
   enemy->bodySkeleton = row.MonsterSkeleton;

@@ -3,6 +3,8 @@
 #include "battle/stage/BattleHostView.h"
 #include "data/DataManager.h"
 #include "engine/base/Texts.h"
+#include "foundation/config/MonsterRow.h"
+#include "foundation/utils/TableTexts.h"
 #include "records/Battle.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -38,6 +40,11 @@ StageSide StageSide::OfPlayer() {
   auto& runes = Player().SymbolData;
   look->symbolActive = runes && runes->InBattleSymbolIds.Get(kEnergyRuneSlot) > 0;
   return {look, OwnCircleIndex(), FieldedDragonIds(), {}};
+}
+
+StageSide StageSide::OfMonster(const MonsterRow& row) {
+  return OfMonster(row.MonsterPrefab, TranslateCell(row.MonsterName), row.BattleDragon,
+                   row.TalentLevels);
 }
 
 StageSide StageSide::OfMonster(const std::string& bodyPrefab, const std::string& name,

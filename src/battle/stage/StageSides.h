@@ -5,11 +5,11 @@
 
 #include "engine/base/Shared.h"
 #include "engine/scene/Routine.h"
-#include "foundation/utils/TableTexts.h"
 
 class BattleUI;
 struct BattleData;
 struct BattleEntity;
+struct MonsterRow;
 
 // One of the two sides that stand on a stage before there is a record.
 struct StageSide {
@@ -21,11 +21,7 @@ struct StageSide {
   // The player's hero with the rune bar, the magic circle and the dragons that are fielded.
   static StageSide OfPlayer();
   // The monster of a row of the campaign, the tower or a dungeon.
-  template <class Row>
-  static StageSide OfMonster(const Row& row) {
-    return OfMonster(row.MonsterPrefab, TranslateCell(row.MonsterName), row.BattleDragon,
-                     row.TalentLevels);
-  }
+  static StageSide OfMonster(const MonsterRow& row);
   static StageSide OfMonster(const std::string& bodyPrefab, const std::string& name,
                              const List<int32_t>& dragons, const List<int32_t>& talentLevels);
 };

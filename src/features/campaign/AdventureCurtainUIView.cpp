@@ -9,6 +9,7 @@
 #include "features/campaign/ChapterRewardUIView.h"
 #include "features/campaign/Levels.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/utils/TableTexts.h"
 #include "net/commands/Campaign.h"
 #include "records/Battle.h"
 #include "records/Common.h"

@@ -7,6 +7,7 @@
 #include "features/campaign/ChapterRewardUIView.h"
 #include "features/campaign/Levels.h"
 #include "foundation/utils/Loading.h"
+#include "foundation/utils/TableTexts.h"
 #include "net/commands/Campaign.h"
 #include "records/Battle.h"
 #include "records/Common.h"

@@ -1,42 +1,26 @@
 #pragma once
 
-#include "foundation/config/BaseConfig.h"
+#include "foundation/config/MonsterRow.h"
 
 // Levels of the campaign.
-struct AdventureLevelConfig : BaseConfig {
+struct AdventureLevelConfig : MonsterRow {
   int32_t Chapter = 0, LevelNum = 0;
   List<std::string> MainBackground, Background;
   std::string Name;  // a format with one placeholder
   List<int32_t> RewardItem;
   List<int32_t> ItemCount;  // parallel to RewardItem
-  std::string MonsterName, MonsterPrefab, MonsterSkeleton;
   float UIScale = 0;
-  int64_t Attack = 0, Hp = 0, Defense = 0, Speed = 0;
-  float Stun = 0, Crit = 0, Combo = 0, Miss = 0, Counter = 0, SuckBlood = 0, AntStun = 0,
-        AntCrit = 0, AntCombo = 0, AntMiss = 0, AntCounter = 0, AntSuckBlood = 0;
   int64_t Power = 0;
-  List<int32_t> BattleTalents;
-  List<int32_t> TalentLevels;  // parallel to BattleTalents
-  List<int32_t> BattleDragon;
-  List<int32_t> DragonLevels;  // parallel to BattleDragon
   std::string AttributeType;
   int32_t MonsterLevel = 0;
-  FIELDS_OF(BaseConfig, Chapter, LevelNum, MainBackground, Background, Name, RewardItem, ItemCount,
-            MonsterName, MonsterPrefab, MonsterSkeleton, UIScale, Attack, Hp, Defense, Speed, Stun,
-            Crit, Combo, Miss, Counter, SuckBlood, AntStun, AntCrit, AntCombo, AntMiss, AntCounter,
-            AntSuckBlood, Power, BattleTalents, TalentLevels, BattleDragon, DragonLevels,
-            AttributeType, MonsterLevel)
+  FIELDS_OF(MonsterRow, Chapter, LevelNum, MainBackground, Background, Name, RewardItem, ItemCount,
+            UIScale, Power, AttributeType, MonsterLevel)
   static constexpr auto References =
       "sprite: MainBackground Background; PropsConfig: RewardItem; skeleton: MonsterSkeleton; "
       "TalentConfig: BattleTalents; DragonGenieConfig: BattleDragon";
 
   // "Meadow 3-7"
   std::string GetAdventureLevelName() const;
-  // The name of the monster's highest rate or resistance; none when two are highest.
-  std::string GetMaxAttribute() const;
-  std::string GetMaxAttributeAnt() const;
-
-  std::string MaxAttributeStr, MaxAntAttributeStr;
 };
 
 // Campaign chapter rewards.
@@ -49,32 +33,18 @@ struct ChapterRewardConfig : BaseConfig {
 };
 
 // Dungeon tower levels.
-struct DungeonTowerConfig : BaseConfig {
+struct DungeonTowerConfig : MonsterRow {
   int32_t Chapter = 0, LevelNum = 0;
   List<int32_t> FirstRewardItem, FirstItemCount, RewardItem, ItemCount, MopupRewardItem,
       MopupItemCount;
   int32_t ResetId = 0;
-  std::string MonsterName, MonsterPrefab, MonsterSkeleton;
   float UIScale = 0;
-  int64_t Attack = 0, Hp = 0, Defense = 0, Speed = 0;
-  float Stun = 0, Crit = 0, Combo = 0, Miss = 0, Counter = 0, SuckBlood = 0, AntStun = 0,
-        AntCrit = 0, AntCombo = 0, AntMiss = 0, AntCounter = 0, AntSuckBlood = 0;
-  List<int32_t> BattleTalents, TalentLevels, BattleDragon, DragonLevels;
   std::string AttributeType, BgImage;
-  FIELDS_OF(BaseConfig, Chapter, LevelNum, FirstRewardItem, FirstItemCount, RewardItem, ItemCount,
-            MopupRewardItem, MopupItemCount, ResetId, MonsterName, MonsterPrefab, MonsterSkeleton,
-            UIScale, Attack, Hp, Defense, Speed, Stun, Crit, Combo, Miss, Counter, SuckBlood,
-            AntStun, AntCrit, AntCombo, AntMiss, AntCounter, AntSuckBlood, BattleTalents,
-            TalentLevels, BattleDragon, DragonLevels, AttributeType, BgImage)
+  FIELDS_OF(MonsterRow, Chapter, LevelNum, FirstRewardItem, FirstItemCount, RewardItem, ItemCount,
+            MopupRewardItem, MopupItemCount, ResetId, UIScale, AttributeType, BgImage)
   static constexpr auto References =
       "PropsConfig: FirstRewardItem RewardItem MopupRewardItem; skeleton: MonsterSkeleton; "
       "TalentConfig: BattleTalents; DragonGenieConfig: BattleDragon; sprite: BgImage";
-
-  // The name of the monster's highest rate or resistance; none when two are highest.
-  std::string GetMaxAttribute() const;
-  std::string GetMaxAttributeAnt() const;
-
-  std::string MaxAttributeStr, MaxAntAttributeStr;
 };
 
 // Dungeon tower run buffs.
@@ -93,22 +63,15 @@ struct DungeonTowerBuffConfig : BaseConfig {
 };
 
 // Egg dungeon levels.
-struct EggDungeonConfig : BaseConfig {
+struct EggDungeonConfig : MonsterRow {
   int32_t Index = 0;
   List<int32_t> FstProps, FstPropsCount;
   int32_t Props = 0, PropsCount = 0, QuickTime = 0;
   List<int32_t> QuickCost;
   int32_t UnlockLevel = 0;
-  std::string MonsterIcon, MonsterName, MonsterPrefab, MonsterSkeleton;
-  int64_t Attack = 0, Hp = 0, Defense = 0, Speed = 0;
-  float Stun = 0, Crit = 0, Combo = 0, Miss = 0, Counter = 0, SuckBlood = 0, AntStun = 0,
-        AntCrit = 0, AntCombo = 0, AntMiss = 0, AntCounter = 0, AntSuckBlood = 0;
-  List<int32_t> BattleTalents, TalentLevels, BattleDragon, DragonLevels;
-  FIELDS_OF(BaseConfig, Index, FstProps, FstPropsCount, Props, PropsCount, QuickTime, QuickCost,
-            UnlockLevel, MonsterIcon, MonsterName, MonsterPrefab, MonsterSkeleton, Attack, Hp,
-            Defense, Speed, Stun, Crit, Combo, Miss, Counter, SuckBlood, AntStun, AntCrit, AntCombo,
-            AntMiss, AntCounter, AntSuckBlood, BattleTalents, TalentLevels, BattleDragon,
-            DragonLevels)
+  std::string MonsterIcon;
+  FIELDS_OF(MonsterRow, Index, FstProps, FstPropsCount, Props, PropsCount, QuickTime, QuickCost,
+            UnlockLevel, MonsterIcon)
   static constexpr auto References =
       "PropsConfig: FstProps Props; sprite: MonsterIcon; skeleton: MonsterSkeleton; TalentConfig: "
       "BattleTalents; DragonGenieConfig: BattleDragon";
@@ -136,19 +99,13 @@ struct GenieDungeonConfig : BaseConfig {
 };
 
 // Goddess dungeon levels.
-struct GoddessDungeonConfig : BaseConfig {
+struct GoddessDungeonConfig : MonsterRow {
   int32_t Type = 0;
   List<int32_t> Props, PropsCount;
   int32_t UnlockLevel1 = 0, UnlockLevel2 = 0;
-  std::string MonsterStage, MonsterName, GoddessChatIcon, MonsterPrefab, MonsterSkeleton;
-  int64_t Attack = 0, Hp = 0, Defense = 0, Speed = 0;
-  float Stun = 0, Crit = 0, Combo = 0, Miss = 0, Counter = 0, SuckBlood = 0, AntStun = 0,
-        AntCrit = 0, AntCombo = 0, AntMiss = 0, AntCounter = 0, AntSuckBlood = 0;
-  List<int32_t> BattleTalents, TalentLevels, BattleDragon, DragonLevels;
-  FIELDS_OF(BaseConfig, Type, Props, PropsCount, UnlockLevel1, UnlockLevel2, MonsterStage,
-            MonsterName, GoddessChatIcon, MonsterPrefab, MonsterSkeleton, Attack, Hp, Defense,
-            Speed, Stun, Crit, Combo, Miss, Counter, SuckBlood, AntStun, AntCrit, AntCombo, AntMiss,
-            AntCounter, AntSuckBlood, BattleTalents, TalentLevels, BattleDragon, DragonLevels)
+  std::string MonsterStage, GoddessChatIcon;
+  FIELDS_OF(MonsterRow, Type, Props, PropsCount, UnlockLevel1, UnlockLevel2, MonsterStage,
+            GoddessChatIcon)
   static constexpr auto References =
       "PropsConfig: Props; sprite: GoddessChatIcon; skeleton: MonsterSkeleton; TalentConfig: "
       "BattleTalents; DragonGenieConfig: BattleDragon";

@@ -2,6 +2,7 @@
 
 #include "foundation/config/BaseConfig.h"
 #include "foundation/config/Enums.h"
+#include "foundation/config/MonsterRow.h"
 
 // Lost-city expedition chapters.
 struct MysteriousCityConfig : BaseConfig {
@@ -19,20 +20,12 @@ struct MysteriousCityConfig : BaseConfig {
 };
 
 // Lost-city monsters.
-struct MysteriousMonsterConfig : BaseConfig {
+struct MysteriousMonsterConfig : MonsterRow {
   int32_t MonsterType = 0;
   List<std::string> Drop;
-  std::string MonsterName, MonsterPrefab, MonsterSkeleton;
   float UIScale = 0;
-  int64_t Attack = 0, Hp = 0, Defense = 0, Speed = 0;
-  float Stun = 0, Crit = 0, Combo = 0, Miss = 0, Counter = 0, SuckBlood = 0, AntStun = 0,
-        AntCrit = 0, AntCombo = 0, AntMiss = 0, AntCounter = 0, AntSuckBlood = 0;
-  List<int32_t> BattleTalents, TalentLevels, BattleDragon, DragonLevels;
   std::string AttributeType;
-  FIELDS_OF(BaseConfig, MonsterType, Drop, MonsterName, MonsterPrefab, MonsterSkeleton, UIScale,
-            Attack, Hp, Defense, Speed, Stun, Crit, Combo, Miss, Counter, SuckBlood, AntStun,
-            AntCrit, AntCombo, AntMiss, AntCounter, AntSuckBlood, BattleTalents, TalentLevels,
-            BattleDragon, DragonLevels, AttributeType)
+  FIELDS_OF(MonsterRow, MonsterType, Drop, UIScale, AttributeType)
   static constexpr auto References =
       "PropsConfig: Drop; skeleton: MonsterSkeleton; TalentConfig: BattleTalents; "
       "DragonGenieConfig: BattleDragon";

@@ -7,6 +7,7 @@
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Campaign.h"
 #include "foundation/config/Companions.h"
+#include "foundation/utils/Lookups.h"
 #include "foundation/utils/Numbers.h"
 #include "foundation/utils/TableTexts.h"
 #include "foundation/utils/Trace.h"
@@ -135,23 +136,18 @@ void AttributeDetailUIView::ShowCardSums() {
 }
 
 // The monster's strongest rate and its strongest resistance are marked in red.
-template <class Level>
-void AttributeDetailUIView::ShowMonster(Level& level) {
-  node->Find("txtTitle")->Get<Text>()->SetText(TranslateCell(level.MonsterName));
-  ShowBaseValues(level);
-  ShowRates(RatesOf(level), kBaseRows);
+void AttributeDetailUIView::ShowMonster(const MonsterRow& monster) {
+  node->Find("txtTitle")->Get<Text>()->SetText(TranslateCell(monster.MonsterName));
+  ShowBaseValues(monster);
+  ShowRates(RatesOf(monster), kBaseRows);
 
-  level.MaxAttributeStr = level.GetMaxAttribute();
-  level.MaxAntAttributeStr = level.GetMaxAttributeAnt();
-  Utils::Log("MaxAttributeStr: " + level.MaxAttributeStr +
-             " MaxAntAttributeStr: " + level.MaxAntAttributeStr);
+  std::string rate = monster.GetMaxAttribute(), resistance = monster.GetMaxAttributeAnt();
+  Utils::Log("MaxAttributeStr: " + rate + " MaxAntAttributeStr: " + resistance);
   for (size_t row = kBaseRows; row < std::size(kRowTypes); ++row) {
+    std::string name = Utils::GetAttributeName2(kRowTypes[row]);
+    if (name != rate && name != resistance) continue;
     Text* value = ValueText(row);
-    Text* title = value->node->Get<AttributeValue>()->TitleText;
-    if (title->GetText() != level.MaxAttributeStr && title->GetText() != level.MaxAntAttributeStr)
-      continue;
-    for (Text* text : {value, title}) text->SetColor(Color{1, 0, 0});
+    for (Text* text : {value, value->node->Get<AttributeValue>()->TitleText.Get()})
+      text->SetColor(Color{1, 0, 0});
   }
 }
-
-template void AttributeDetailUIView::ShowMonster(DungeonTowerConfig& level);

@@ -9,6 +9,7 @@
 
 struct AdventureLevelConfig;
 struct AttributeInfo;
+struct MonsterRow;
 
 // Lists all combat attributes of a hero or a monster, or what talents or cards add to them.
 class AttributeDetailUIView : public UIView {
@@ -21,9 +22,7 @@ class AttributeDetailUIView : public UIView {
   void OnShow(std::variant<int32_t, Ptr<AdventureLevelConfig>> source,
               Ptr<AttributeInfo> other = {});
   void OnStart() override;
-  // For a level of the campaign or of the tower.
-  template <class Level>
-  void ShowMonster(Level& level);
+  void ShowMonster(const MonsterRow& monster);
   Text* ValueText(size_t row) const;
 
  private:
