@@ -11,7 +11,7 @@
 #include "sandbox/Player.h"
 #include "sandbox/handlers/alliancewar/Match.h"
 #include "sandbox/world/AllianceWar.h"
-#include "tests/Fixture.h"
+#include "tests/Asking.h"
 
 namespace {
 
@@ -25,7 +25,7 @@ TEST(TreasureAvatarTest, GrowsInTenthsOfTheHighestPower) {
   EXPECT_FLOAT_EQ(TreasureMapAvatar::ScaleOf(0, 0), 0.5f);
 }
 
-struct TreasureHuntTest : VeteranTest {
+struct TreasureHuntTest : Asking<VeteranTest> {
   void SkipIntoHunt(int64_t seconds, int64_t matchesAhead = 0) {
     int64_t match = Sandbox::CurrentWarMatch() + matchesAhead;
     int64_t start = Sandbox::WarPhaseTimes(match, Sandbox::WarPhase::TreasureCollect).start;
@@ -47,12 +47,7 @@ struct TreasureHuntTest : VeteranTest {
   }
   // Returns the server's refusal, or nothing.
   std::string Claim(const std::string& treasureId) {
-    std::optional<std::string> refusal;
-    Commands::TreasureCollectGetReward(
-        treasureId, [&] { refusal = ""; },
-        [&](int32_t, const std::string& message) { refusal = message; });
-    EXPECT_TRUE(PassUntil([&] { return refusal.has_value(); }));
-    return refusal.value_or("no reply");
+    return Ask(Commands::TreasureCollectGetReward, treasureId);
   }
 };
 

@@ -17,25 +17,14 @@
 #include "records/Settings.h"
 #include "sandbox/Player.h"
 #include "sandbox/world/Progress.h"
-#include "tests/Fixture.h"
+#include "tests/Asking.h"
 #include "ui/AudioManager.h"
 
 namespace {
 
 using testing::ElementsAre;
 
-struct EventsTest : VeteranTest {
-  // Returns the server's refusal, or an empty text.
-  template <class Command, class... Values>
-  std::string Ask(const Command& command, Values... values) {
-    std::optional<std::string> answer;
-    command(
-        values..., [&] { answer = ""; },
-        [&](int32_t, const std::string& message) { answer = message; });
-    EXPECT_TRUE(PassUntil([&] { return answer.has_value(); }));
-    return answer.value_or("no answer");
-  }
-};
+struct EventsTest : Asking<VeteranTest> {};
 
 TEST(EventTasks, EachKindOfTaskHasItsRule) {
   GamePlayerData player;

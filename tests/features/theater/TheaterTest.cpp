@@ -13,26 +13,21 @@
 #include "records/Player.h"
 #include "records/growth/Talent.h"
 #include "sandbox/handlers/theater/TheaterRun.h"
-#include "tests/Fixture.h"
+#include "tests/Asking.h"
 #include "ui/UIManager.h"
 
 namespace {
 
 using testing::ElementsAre;
 
-struct TheaterTest : VeteranTest {
+struct TheaterTest : Asking<VeteranTest> {
   TheaterTest() { Play("open TalentActivityMainUIContext \"1\"\nuntil GoBtn"); }
 
   static TalentTheaterData& Stored() { return *Client().talentTheaterData; }
   TalentTheaterData& OnServer() { return *Sandbox::RequireTheater(PlayerOnServer()).Record; }
   // Returns the server's refusal, or an empty text.
   std::string Stage(int32_t index, int32_t first, int32_t second = 0) {
-    std::optional<std::string> answer;
-    Commands::StartShow(
-        index, first, second, 0, [&] { answer = ""; },
-        [&](int32_t, const std::string& message) { answer = message; });
-    EXPECT_TRUE(PassUntil([&] { return answer.has_value(); }));
-    return answer.value_or("no answer");
+    return Ask(Commands::StartShow, index, first, second, 0);
   }
 };
 

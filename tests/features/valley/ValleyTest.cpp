@@ -20,8 +20,8 @@
 #include "sandbox/Sentence.h"
 #include "sandbox/handlers/valley/ValleyRun.h"
 #include "sandbox/world/Mail.h"
+#include "tests/Asking.h"
 #include "tests/Dots.h"
-#include "tests/Fixture.h"
 #include "ui/UIManager.h"
 
 namespace {
@@ -32,22 +32,12 @@ using testing::IsEmpty;
 
 constexpr int32_t kValleyKey = 10126;
 
-struct ValleyTest : VeteranTest {
+struct ValleyTest : Asking<VeteranTest> {
   void Open(const std::string& page = "1") {
     Play("open DragonExploringUIContext \"" + page + "\"\nuntil txtActiveTime\nwait 0.3");
   }
   DragonExploringData& OnServer() {
     return *Sandbox::RequireValley(PlayerOnServer(), kFirstValley).Record;
-  }
-  // Returns the server's refusal, or an empty text.
-  template <class Command, class... Values>
-  std::string Ask(const Command& command, Values... values) {
-    std::optional<std::string> answer;
-    command(
-        values..., [&] { answer = ""; },
-        [&](int32_t, const std::string& message) { answer = message; });
-    EXPECT_TRUE(PassUntil([&] { return answer.has_value(); }));
-    return answer.value_or("no answer");
   }
   static size_t CountVisible(const char* name) {
     return size_t(std::ranges::count_if(FindNodes(name), &Node::Active));
