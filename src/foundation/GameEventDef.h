@@ -25,6 +25,7 @@ struct TreasurePart;
 namespace GameEventDef {
 
 EVENT(EVENT_NET_RECONNECT)
+EVENT(EVENT_NEW_DAY)  // at midnight, or when the device wakes up on a later day
 EVENT(EVENT_PLAYERDATA_INIT)
 EVENT(EVENT_LOGIN_SUCC)
 EVENT(EVENT_ASSERT_GET, List<Ptr<AssertUpdate>>)

@@ -5,9 +5,11 @@
 #include <vector>
 
 #include "data/DataManager.h"
+#include "engine/base/EventBus.h"
 #include "engine/base/Guard.h"
 #include "engine/base/Time.h"
 #include "engine/ui/Pointer.h"
+#include "foundation/GameEventDef.h"
 #include "foundation/utils/Times.h"
 #include "net/InBackground.h"
 #include "net/RequestManager.h"
@@ -75,9 +77,11 @@ void WatchClock() {
   int64_t now = Time::UnixSeconds();
   double frame = Time::Real();
   int64_t jump = now - lastSecond - int64_t(frame - lastFrame);
-  if (Utils::IsNextDay(lastSecond, 1) || std::abs(jump) >= kSleepSeconds) Pages::Outdate();
+  bool isNewDay = Utils::IsNextDay(lastSecond, 1);
   lastSecond = now;
   lastFrame = frame;
+  if (isNewDay) Events.Raise(GameEventDef::EVENT_NEW_DAY);
+  if (isNewDay || std::abs(jump) >= kSleepSeconds) Pages::Outdate();
 }
 
 }  // namespace

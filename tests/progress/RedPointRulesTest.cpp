@@ -233,8 +233,9 @@ TEST_F(RedPointRuleTest, ABoxTaskWaitsForItsDayAndEndsWithItsClaim) {
   CountKills(5);
   EXPECT_EQ(Dot("SpecialboxTask"), 0);
   Wait(kDay);
-  Events.Raise(EVENT_SPECIALBOX_GET_RESULT);
+  Events.Raise(EVENT_NEW_DAY);
   EXPECT_EQ(Dot(SpecialboxLogic::GetSpecialboxTaskByDay(2)), 1);
+  Events.Raise(EVENT_SPECIALBOX_GET_RESULT);
   EXPECT_EQ(Dot("Specialbox_Free"), 2);
   boxes->TaskedList = {1};
   Events.Raise(EVENT_SPECIALBOX_TASK_REVICE);

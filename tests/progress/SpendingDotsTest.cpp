@@ -35,8 +35,8 @@ TEST_F(SpendingDotsTest, GiftsHaveADotEveryDay) {
   constexpr auto kGifts = RedPointConst::Territory_Fairy_Gift;
   EXPECT_TRUE(SpendingDots::Take(kGifts));
   EXPECT_FALSE(SpendingDots::IsDue(kGifts));
-  Play("skip 1d");
-  EXPECT_TRUE(SpendingDots::IsDue(kGifts));
+  Play("skip 1d\nwait 0.1");
+  EXPECT_EQ(DotsAt(kGifts), 1);
 }
 
 TEST_F(SpendingDotsTest, NothingIsDueWithoutMoneyOrAccess) {

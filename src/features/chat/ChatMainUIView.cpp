@@ -4,7 +4,7 @@
 #include "engine/base/Utf8.h"
 #include "engine/ui/Views.h"
 #include "features/chat/ChatRows.h"
-#include "foundation/utils/Times.h"
+#include "foundation/GameEventDef.h"
 #include "records/Player.h"
 #include "ui/common/Toast.h"
 
@@ -37,9 +37,7 @@ void ChatMainUIView::OnStart() {
   ChatTypeEnum first = ChatManager::Instance().selectedIndexFromEnterView;
   SwitchTab(first == ChatTypeGuild && !hasGuild ? ChatTypeSystem : first);
   // The times tell how many days ago a message came.
-  Asks([this] {
-    if (Utils::IsNextDay(drawnAt, 1)) DrawItems();
-  });
+  AddGlobalEvent(GameEventDef::EVENT_NEW_DAY, [this] { DrawItems(); });
 }
 
 void ChatMainUIView::LeaveGuildRoom() {
@@ -77,7 +75,6 @@ void ChatMainUIView::TabBtnClick(ChatTypeEnum index) {
 }
 
 void ChatMainUIView::DrawItems() {
-  drawnAt = Time::UnixSeconds();
   preMsgTime = 0;
   page->Content()->DestroyChildren();
   AddRows(ChatManager::Instance().MessagesOf(room));

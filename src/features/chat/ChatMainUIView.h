@@ -41,7 +41,6 @@ class ChatMainUIView : public UIView {
   ChatTypeEnum room = ChatTypeWrold;
   int64_t preMsgTime = 0;  // of the last message that was drawn
   int32_t shownCooldown = 0;
-  int64_t drawnAt = 0;
 
   Element<TabBarGroup> tabs{this, "tabs"};
   Element<Node> GuildBtn{this, "GuildBtn"}, SendBox{this, "SendBox"}, silence{this, "silence"};

@@ -3,7 +3,6 @@
 #include "engine/base/Time.h"
 #include "engine/scene/Routine.h"
 #include "foundation/GameEventDef.h"
-#include "foundation/utils/Times.h"
 #include "net/commands/Guild.h"
 #include "net/commands/Shop.h"
 #include "progress/redpoints/RedPointLogicBase.h"
@@ -43,16 +42,17 @@ void UnionBossLogic::AskForGift() {
   Commands::GetDailyPurchase(kGuildBossPacks, onPacks);
 }
 
-// No push tells that the boss has come or left, or that a new day has brought new tries.
+// No push tells that the boss has come or left.
 Routine UnionBossLogic::AskAtNextChange(int64_t seconds) {
-  int64_t start = Time::UnixSeconds(), change = start + seconds;
-  while (Time::UnixSeconds() < change && !Utils::IsNextDay(start, 1)) co_await NextFrame();
-  if (Time::UnixSeconds() >= change) ClearCounts();
+  int64_t change = Time::UnixSeconds() + seconds;
+  while (Time::UnixSeconds() < change) co_await NextFrame();
+  ClearCounts();
   Init();
 }
 
 void UnionBossLogic::InitEvents() {
-  AddGlobalEvent(EVENT_UNION_JOIN_SUCCESS, Recount());
+  // A new day brings new tries.
+  for (auto event : {EVENT_UNION_JOIN_SUCCESS, EVENT_NEW_DAY}) AddGlobalEvent(event, Recount());
   AddGlobalEvent(EVENT_UNION_BOSS_DATA_REFRESH, [this](const Ptr<UnionBossData>& boss) {
     waiting.Stop();
     if (!boss) return ClearCounts();

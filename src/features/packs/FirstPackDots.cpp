@@ -9,8 +9,8 @@ namespace {
 
 constexpr double kFirstPackPollSeconds = 2;
 
-// The rewards that a first pack gives on the days after its purchase. No event tells of a new day,
-// so this logic polls.
+// The rewards that a first pack gives on the days after its purchase. No event tells of a claim, so
+// this logic polls.
 class FirstRechargeLogic : public RedPointLogicBase {
   void Init() override;
   void InitEvents() override {}

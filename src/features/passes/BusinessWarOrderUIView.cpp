@@ -21,14 +21,11 @@ void BusinessWarOrderContainer::OnUnlocked(const Passes::Track&) {
 
 void BusinessWarOrderUIView::OnStart() {
   TabBtns->SetSelectedIndex(0);
-  Asks([this] {
-    if (Utils::IsNextDay(askedAt, 1)) AskForHiddenTabs();
-  });
+  AddGlobalEvent(GameEventDef::EVENT_NEW_DAY, [this] { AskForHiddenTabs(); });
 }
 
 // The hidden tabs ask at midnight and at the end of the season, or they would keep its dots.
 void BusinessWarOrderUIView::AskForHiddenTabs() {
-  askedAt = Time::UnixSeconds();
   for (TimedPage* page : {levels.Get(), checkIn.Get(), tasks.Get(), packs.Get()})
     if (!page->Active()) page->Request();
 }

@@ -36,7 +36,6 @@ class BusinessWarOrderUIView : public UIView {
  private:
   void AskForHiddenTabs();
 
-  int64_t askedAt = Time::UnixSeconds();
   Element<TabBarGroup> TabBtns{this, "TabBtns"};
   Element<TimedPage> levels{this, "LevelsPage"}, checkIn{this, "CheckInPage"},
       tasks{this, "TasksPage"}, packs{this, "PacksPage"};

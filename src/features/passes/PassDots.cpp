@@ -1,11 +1,9 @@
-#include <utility>
-
-#include "engine/base/Time.h"
+#include "engine/scene/Routine.h"
 #include "features/passes/BusinessRechargeUIView.h"
 #include "features/passes/BusinessWarOrderRechargeContainer.h"
 #include "features/passes/BusinessWarOrderTaskContainer.h"
 #include "features/passes/Tracks.h"
-#include "foundation/utils/Times.h"
+#include "foundation/GameEventDef.h"
 #include "net/commands/Shop.h"
 #include "progress/redpoints/RedPointLogicBase.h"
 #include "records/Shop.h"
@@ -16,25 +14,33 @@ namespace {
 // may end at midnight. So whatever is lit then is asked for once more.
 class PassLogic : public RedPointLogicBase {
   void Init() override {}
-  void InitEvents() override {}
-  void DoUpdate() override;
+  void InitEvents() override;
+  void Reset() override;
 
+  Routine CheckDotsSoon();
   void CheckDots();
   // Calls the query if the dot is lit, with a callback that sets it by the reply.
   template <class Reply>
   void Check(RedPointConst point, bool (*isDue)(const Reply&), auto query);
 
-  int64_t lastSecond = Time::UnixSeconds();
-  double checkAt = 0;  // 0 is never
+  RoutineHandle waiting;
 };
 
-void PassLogic::DoUpdate() {
+void PassLogic::InitEvents() {
+  AddGlobalEvent(GameEventDef::EVENT_NEW_DAY,
+                 [this] { waiting = Routines::Start(nullptr, CheckDotsSoon()); });
+}
+
+void PassLogic::Reset() {
+  RedPointLogicBase::Reset();
+  waiting.Stop();
+}
+
+// The server's day may begin a little later.
+Routine PassLogic::CheckDotsSoon() {
   constexpr double kServerDelay = 5;
-  if (Utils::IsNextDay(std::exchange(lastSecond, Time::UnixSeconds()), 1))
-    checkAt = Time::Game() + kServerDelay;
-  if (checkAt == 0 || Time::Game() < checkAt) return;
-  checkAt = 0;
-  if (DataManager::Instance().ServerData) CheckDots();
+  co_await Seconds(kServerDelay);
+  CheckDots();
 }
 
 template <class Reply>

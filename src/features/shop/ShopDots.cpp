@@ -1,11 +1,8 @@
-#include <utility>
-
 #include "data/Expiry.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Ids.h"
-#include "foundation/utils/Times.h"
 #include "progress/redpoints/RedPointLogicBase.h"
 #include "records/Player.h"
 #include "records/Shop.h"
@@ -21,8 +18,6 @@ class ShopLogic : public RedPointLogicBase {
   void InitEvents() override;
   void DoUpdate() override;
   static void CountWeeklyCards();
-
-  int64_t lastSecond = Time::UnixSeconds();
 };
 
 void ShopLogic::Init() {
@@ -41,6 +36,10 @@ void ShopLogic::Init() {
 }
 
 void ShopLogic::InitEvents() {
+  AddGlobalEvent(EVENT_NEW_DAY, [this] {
+    Expiry::ReopenCardClaims();
+    Init();
+  });
   AddGlobalEvent(EVENT_WEEKLY_CARD_DATA_UPDATE, CountWeeklyCards);
   AddGlobalEvent(EVENT_PURCHASE_RIGHT_CARD, [](int32_t cardType) {
     if (cardType == 1) SetRedPointNum(RedPointConst::Priviledge_Right_Monthly1, 1);
@@ -56,11 +55,9 @@ void ShopLogic::InitEvents() {
   });
 }
 
+// No event tells that a card has ended.
 void ShopLogic::DoUpdate() {
-  bool isNewDay = Utils::IsNextDay(std::exchange(lastSecond, Time::UnixSeconds()), 1);
-  if (!DataManager::Instance().ServerData) return;
-  if (isNewDay) Expiry::ReopenCardClaims();
-  if (!Expiry::EndMonthlyCards() && !isNewDay) return;
+  if (!DataManager::Instance().ServerData || !Expiry::EndMonthlyCards()) return;
   Init();
   Pages::Outdate();
 }

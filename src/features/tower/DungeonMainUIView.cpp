@@ -16,7 +16,6 @@
 #include "foundation/config/Dragons.h"
 #include "foundation/utils/Delays.h"
 #include "foundation/utils/Loading.h"
-#include "foundation/utils/Times.h"
 #include "net/commands/Campaign.h"
 #include "records/Battle.h"
 #include "records/Lookup.h"
@@ -70,8 +69,6 @@ void DungeonMainUIView::OnStart() {
   Utils::RepeatInvoke(this, [this] { TickCountdown(); }, 1);
   Start(Climb());
   Asks(WithoutWait([this] {
-    // Each day begins a new run.
-    if (Utils::IsNextDay(recordedAt, 1)) isOutdated = true;
     panel->RefreshTopThree();
     panel->ShowAutoMode();
   }));
@@ -104,10 +101,11 @@ void DungeonMainUIView::ConnectEvents() {
     isOutdated = false;
     needsRebuild = true;
     _Countdown = DungeonData::Instance().InfoData->Countdown;
-    recordedAt = Time::UnixSeconds();
   });
-  // Only then, because a new record begins the automatic steps anew.
-  AddGlobalEvent(EVENT_NET_RECONNECT, [this] { isOutdated = true; });
+  // Each day begins a new run. The record isn't fetched more often, because a new one begins the
+  // automatic steps anew.
+  for (auto event : {EVENT_NET_RECONNECT, EVENT_NEW_DAY})
+    AddGlobalEvent(event, [this] { isOutdated = true; });
   AddGlobalEvent(EVENT_DUNGEON_BUFF_SUB, [this] {
     isPickDue = !IsPickScreenOpen();
     UpdateButtons();

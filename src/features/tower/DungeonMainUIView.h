@@ -73,7 +73,6 @@ class DungeonMainUIView : public UIView {
   bool isCovered = false;  // by a screen that may need the only stage, as a friendly fight does
   int32_t standingLevelId = 0;  // whose fighters stand ready, or 0
   float _Countdown = 0;
-  int64_t recordedAt = 0;  // when the record arrived
 };
 
 SCREEN(DungeonMainUI, .Layer = UILayer::Middle, .ScreenFillRate = 100)
