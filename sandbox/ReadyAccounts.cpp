@@ -1,3 +1,4 @@
+#include "engine/base/Calendar.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Props.h"
@@ -13,7 +14,7 @@ namespace {
 // Sets what the features' shares of the veteran build on, and may overwrite.
 void GrowIntoVeteran(Player& player) {
   BackdateOpening(player.server, Veteran::kDays);
-  player.data.CreateTime -= int64_t(Veteran::kDays - 1) * 86400;
+  player.data.CreateTime -= int64_t(Veteran::kDays - 1) * kSecondsOfDay;
   PlaceAtLevel(player, Veteran::kLevel);
 
   GameData& game = *player.data.GameData;

@@ -10,7 +10,6 @@
 namespace Sandbox {
 namespace {
 
-constexpr int64_t kDaySeconds = 86400;
 constexpr int64_t kDaysAfterMonday = 3;  // 1970-01-01 was a Thursday
 
 struct Opening {
@@ -61,17 +60,17 @@ Period ThisSeason() { return PeriodOfWeeks(ThisWeeksNumber() / kWeeksOfSeason, k
 int32_t DayOfWeek() { return int32_t(Today().number % 7) + 1; }
 
 Period ThisMonth() {
-  auto firstOfMonth = [](int64_t day) { return day - DateTime{day * kDaySeconds}.Day() + 1; };
+  auto firstOfMonth = [](int64_t day) { return day - DateTime{day * kSecondsOfDay}.Day() + 1; };
   DateTime now = Calendar::Now();
   int64_t first = firstOfMonth(now.Days()), next = firstOfMonth(first + 31);
-  return {now.Year() * 12 + now.Month(), UnixTimeOf(first * kDaySeconds),
-          UnixTimeOf(next * kDaySeconds)};
+  return {now.Year() * 12 + now.Month(), UnixTimeOf(first * kSecondsOfDay),
+          UnixTimeOf(next * kSecondsOfDay)};
 }
 
 Period WeekNumbered(int64_t number) { return PeriodOfWeeks(number, 1); }
 
 int64_t TimeOnDay(int64_t day, int32_t hour, int32_t minute) {
-  return UnixTimeOf((day - kDaysAfterMonday) * kDaySeconds + hour * 3600 + minute * 60);
+  return UnixTimeOf((day - kDaysAfterMonday) * kSecondsOfDay + hour * 3600 + minute * 60);
 }
 
 void FollowOpening(Server& server) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Calendar.h"
 #include "foundation/config/Guild.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -79,7 +80,7 @@ UnionMembersData& AddMember(UnionData& guild, const std::string& id, int32_t job
 // The rivals are dealt out from the strongest down, until each guild has its share. The seat after
 // the last guild is for those who stay without one.
 void SeedGuilds(GuildBook& book) {
-  constexpr int64_t kOldestSeconds = 40 * 86400, kSecondsBetweenJoins = 47'000;
+  constexpr int64_t kOldestSeconds = 40 * kSecondsOfDay, kSecondsBetweenJoins = 47'000;
   for (auto& seed : kSeededGuilds) {
     auto guild = AddGuild(book, Localized(seed.name), book.Founded % GuildLimits::kFlags);
     guild->Slogan = seed.slogan;

@@ -1,5 +1,6 @@
 #include "sandbox/world/Mail.h"
 
+#include "engine/base/Calendar.h"
 #include "engine/base/Time.h"
 #include "foundation/config/Enums.h"
 #include "sandbox/Player.h"
@@ -27,7 +28,7 @@ void SendMail(Player& player, const Letter& letter) {
   mail->Content = letter.content;
   mail->FromManagerName = letter.sender;
   mail->CreatedTime = Time::UnixSeconds();
-  mail->ExpirationTime = mail->CreatedTime + int64_t(letter.days) * 86'400;
+  mail->ExpirationTime = mail->CreatedTime + int64_t(letter.days) * kSecondsOfDay;
   mail->IsRead = mail->IsReceive = kMailNo;
   mail->Props = AsRecords(letter.items);
 

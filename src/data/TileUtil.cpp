@@ -4,6 +4,7 @@
 
 #include "data/DataManager.h"
 #include "data/TileState.h"
+#include "engine/base/Calendar.h"
 #include "engine/base/Format.h"
 #include "records/Player.h"
 
@@ -104,9 +105,8 @@ std::string ConvertSecondsToTimeRemaining(int64_t seconds) {
 }
 
 std::string ConvertSecondsToDaysRemaining(int64_t seconds) {
-  constexpr int64_t kDay = 86'400;
-  std::string clock = ConvertSecondsToTimeRemaining(seconds % kDay);
-  return seconds < kDay ? clock : Format("{0:00}d {1}", seconds / kDay, clock);
+  std::string clock = ConvertSecondsToTimeRemaining(seconds % kSecondsOfDay);
+  return seconds < kSecondsOfDay ? clock : Format("{0:00}d {1}", seconds / kSecondsOfDay, clock);
 }
 
 Routine DelayCallback(std::function<bool()> condition, std::function<void()> action) {

@@ -21,6 +21,7 @@
 #include "driver/Tutorials.h"
 #include "driver/guided/DailyPlay.h"
 #include "driver/guided/GuidedPlayer.h"
+#include "engine/base/Calendar.h"
 #include "engine/base/Files.h"
 #include "engine/base/Preferences.h"
 #include "engine/base/Random.h"
@@ -89,7 +90,7 @@ void WaitUntilGone(Autopilot& pilot, const Words& words) {
 
 double SecondsOf(std::string_view span) {
   static const std::map<char, int> units = {
-      {'s', 1}, {'m', 60}, {'h', 3600}, {'d', 86'400}, {'w', 7 * 86'400}};
+      {'s', 1}, {'m', 60}, {'h', 3600}, {'d', kSecondsOfDay}, {'w', 7 * kSecondsOfDay}};
   double count = 0;
   if (span.empty() || !units.contains(span.back()) ||
       !Utf8::ParseNumber(span.substr(0, span.size() - 1), count) || count < 0)
@@ -125,7 +126,7 @@ void SkipToWeek(Autopilot& pilot, const Words& words) {
 }
 
 void SkipToWeekday(Autopilot& pilot, const Words& words) {
-  int64_t today = (Sandbox::Today().start - Sandbox::ThisWeek().start) / 86'400 + 1;
+  int64_t today = (Sandbox::Today().start - Sandbox::ThisWeek().start) / kSecondsOfDay + 1;
   int64_t ahead = (int64_t(NumberAt(words, 0)) - today + 7) % 7;
   if (ahead > 0) SkipTime(pilot, {std::to_string(ahead) + "d"});
 }

@@ -2,6 +2,7 @@
 #include <cmath>
 #include <set>
 
+#include "engine/base/Calendar.h"
 #include "engine/base/Time.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Arenas.h"
@@ -364,7 +365,7 @@ NewDay beginPeakDay([](Player& player) {
 
 // The veteran has beaten two robots, and claimed only the lowest reward.
 Veteran peakCareer([](Player& player) {
-  int64_t time = Time::UnixSeconds() - 86'400;
+  int64_t time = Time::UnixSeconds() - kSecondsOfDay;
   int32_t before = 205;
   for (int32_t rank : {190, 165}) {
     TakePeakPlace(player, rank);

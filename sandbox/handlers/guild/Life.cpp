@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "engine/base/Calendar.h"
 #include "records/Player.h"
 #include "sandbox/Handler.h"
 #include "sandbox/Sentence.h"
@@ -11,7 +12,6 @@
 namespace Sandbox {
 namespace {
 
-constexpr int64_t kSecondsOfDay = 86400;
 constexpr int64_t kVisitSeconds = 15 * 60, kFirstPast = 4 * kSecondsOfDay,
                   kLongestPast = 7 * kSecondsOfDay;
 constexpr int64_t kReviewSeconds = 2 * 60, kLongestAbsence = 14 * kSecondsOfDay;

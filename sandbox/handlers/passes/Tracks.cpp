@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "engine/base/Calendar.h"
 #include "foundation/config/Shop.h"
 #include "records/Player.h"
 #include "records/Shop.h"
@@ -224,7 +225,7 @@ NewDay countDayOnTracks([](Player& player) {
 // The veteran has come on every other day of the season, and has bought no track.
 Veteran walkTracks([](Player& player) {
   auto& checkIn = RecordOfTrack(player, TrackOf(kCheckInTrack, Span::Season));
-  checkIn.Days = 1 + int32_t((Today().start - ThisSeason().start) / (2 * 86400));
+  checkIn.Days = 1 + int32_t((Today().start - ThisSeason().start) / (2 * kSecondsOfDay));
   checkIn.FreeClaimed = checkIn.Days - 1;
   RecordOfTrack(player, TrackOf(kLevelTrack, Span::Season)).FreeClaimed = 12;
   RecordOfTrack(player, TrackOf(1, Span::ForEver)).FreeClaimed = 10;

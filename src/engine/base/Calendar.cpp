@@ -11,9 +11,7 @@
 
 namespace {
 
-constexpr int64_t DaySeconds = 86400;
-
-int32_t SecondOfDay(DateTime time) { return int32_t(time.seconds - time.Days() * DaySeconds); }
+int32_t SecondOfDay(DateTime time) { return int32_t(time.seconds - time.Days() * kSecondsOfDay); }
 
 std::chrono::year_month_day Date(DateTime time) {
   return std::chrono::sys_days(std::chrono::days(time.Days()));
@@ -47,7 +45,7 @@ std::string FillPattern(DateTime time, std::string_view pattern, bool isSpan) {
 
 }  // namespace
 
-int64_t DateTime::Days() const { return seconds / DaySeconds - (seconds % DaySeconds < 0); }
+int64_t DateTime::Days() const { return seconds / kSecondsOfDay - (seconds % kSecondsOfDay < 0); }
 int32_t DateTime::Year() const { return int32_t(Date(*this).year()); }
 int32_t DateTime::Month() const { return int32_t(unsigned(Date(*this).month())); }
 int32_t DateTime::Day() const { return int32_t(unsigned(Date(*this).day())); }

@@ -5,8 +5,10 @@
 #include <string>
 #include <string_view>
 
-// A local date and time, in seconds since 1970-01-01 00:00 local time. Adding 86400 is the same
-// time on the next day.
+constexpr int64_t kSecondsOfDay = 86'400;
+
+// A local date and time, in seconds since 1970-01-01 00:00 local time. Adding kSecondsOfDay
+// gives the same time on the next day.
 struct DateTime {
   int64_t seconds = 0;
 

@@ -2,6 +2,7 @@
 
 #include "data/AppearanceHandler.h"
 #include "data/DataManager.h"
+#include "engine/base/Calendar.h"
 #include "engine/base/Time.h"
 #include "foundation/config/Hero.h"
 #include "foundation/config/Items.h"
@@ -18,7 +19,6 @@ namespace Looks {
 namespace {
 
 constexpr int32_t kRowOfFirstAttribute = 10001;
-constexpr int64_t kSecondsOfADay = 86400;
 constexpr const char* kNextLevelColor = "B4EC7C";
 
 std::string DescribeBonusValue(const Bonus& bonus) {
@@ -62,7 +62,7 @@ std::string DescribeDaysLeft(const AppearanceConfig& row, const char* key) {
   if (!look || row.LastTime < 1) return "";
   if (look->OverTime < 1) return Localize(key, row.LastTime);
   int64_t left = look->OverTime - Time::UnixSeconds();
-  return left > 0 ? Localize(key, left / kSecondsOfADay + 1) : "";
+  return left > 0 ? Localize(key, left / kSecondsOfDay + 1) : "";
 }
 
 }  // namespace Looks

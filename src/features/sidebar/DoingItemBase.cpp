@@ -5,6 +5,7 @@
 
 #include "data/DataManager.h"
 #include "data/EventManager.h"
+#include "engine/base/Calendar.h"
 #include "engine/base/Random.h"
 #include "engine/ui/Button.h"
 #include "features/account/ZEPGameSDK.h"
@@ -25,7 +26,7 @@ COMPONENT_SOURCE(DoingItemBase)
 namespace {
 
 constexpr int32_t kCheckInRow = 1012;
-constexpr int64_t kLongestCountdown = 86400;  // more time than this isn't displayed
+constexpr int64_t kLongestCountdown = kSecondsOfDay;  // more time than this isn't displayed
 
 Routine RepeatWhileTrue(std::function<bool()> pass) {
   while (pass()) {

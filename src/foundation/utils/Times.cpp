@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr int64_t kMinute = 60, kHour = 60 * kMinute, kDay = 24 * kHour;
+constexpr int64_t kMinute = 60, kHour = 60 * kMinute;
 
 int64_t DaysSince(int64_t time) { return Calendar::Now().Days() - Calendar::Local(time).Days(); }
 
@@ -20,23 +20,24 @@ std::string Utils::TimeToString(int64_t seconds) {
 }
 
 std::string Utils::GetTimeFormat(int64_t seconds) {
-  return seconds > kDay ? GetTimeString(seconds, Texts::Get("Common", "time_days"))
-                        : TimeToString(seconds);
+  return seconds > kSecondsOfDay ? GetTimeString(seconds, Texts::Get("Common", "time_days"))
+                                 : TimeToString(seconds);
 }
 
 std::string Utils::GetTimeString(int64_t seconds, std::string_view pattern) {
-  return Format(pattern, seconds / kDay, seconds % kDay / kHour, seconds % kHour / kMinute);
+  return Format(pattern, seconds / kSecondsOfDay, seconds % kSecondsOfDay / kHour,
+                seconds % kHour / kMinute);
 }
 
 std::string Utils::GetSimpleDataFormat(int64_t seconds) {
-  if (seconds <= kDay) return Localize("Common/activity_one_day");
-  return Localize("Common/activity_days", seconds / kDay + 1);
+  if (seconds <= kSecondsOfDay) return Localize("Common/activity_one_day");
+  return Localize("Common/activity_days", seconds / kSecondsOfDay + 1);
 }
 
 std::string Utils::GetTimeDifference(int64_t time) {
   if (time < 1) return Localize("LastSeen/online");
   int64_t passed = GetTimeSecond() - time;
-  if (passed >= kDay) return Localize("LastSeen/days", passed / kDay);
+  if (passed >= kSecondsOfDay) return Localize("LastSeen/days", passed / kSecondsOfDay);
   if (passed >= kHour) return Localize("LastSeen/hours", passed / kHour);
   if (passed >= kMinute) return Localize("LastSeen/minutes", passed / kMinute);
   return Localize("LastSeen/moments");
@@ -62,7 +63,7 @@ int64_t Utils::GetDaysInterval(int64_t time) { return std::abs(DaysSince(time));
 
 int64_t Utils::GetNowTimeTill2400() {
   DateTime now = Calendar::Now();
-  return (now.Days() + 1) * kDay - now.seconds;
+  return (now.Days() + 1) * kSecondsOfDay - now.seconds;
 }
 
 bool Utils::checkNowInBetween(std::array<int32_t, 2> begin, std::array<int32_t, 2> end) {

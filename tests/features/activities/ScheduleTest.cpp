@@ -3,6 +3,7 @@
 #include "data/ActivityManager.h"
 #include "data/DataManager.h"
 #include "driver/LayoutFaults.h"
+#include "engine/base/Calendar.h"
 #include "engine/base/Time.h"
 #include "engine/ui/Views.h"
 #include "features/activities/ActivityLockBtn.h"
@@ -25,7 +26,6 @@ using Sandbox::InSeasonWeeks;
 using Sandbox::ScheduledActivity;
 using testing::ElementsAre;
 
-constexpr int64_t kDaySeconds = 86400;
 // Activities that no table knows.
 constexpr Activity kFirst{1}, kSecond{2}, kThird{3};
 
@@ -82,8 +82,8 @@ TEST_F(LockButtonTest, ShowsThePhaseAndUnlocksAtTheStart) {
     int64_t untilStart, untilEnd;
     const char* text;
   } locked[] = {{0, 0, "The event is over"},
-                {2 * kDaySeconds, 9 * kDaySeconds, "Opens in 3 days"},
-                {kDaySeconds + 1, 9 * kDaySeconds, "Opens in 2 days"},
+                {2 * kSecondsOfDay, 9 * kSecondsOfDay, "Opens in 3 days"},
+                {kSecondsOfDay + 1, 9 * kSecondsOfDay, "Opens in 2 days"},
                 {2, 60, "Opens in 1 day"}};
   for (auto& each : locked) {
     Push(kFirst, each.untilStart, each.untilEnd);
@@ -123,8 +123,8 @@ TEST(ActivityCalendar, WeeksOfASeasonMakeRuns) {
                {{1, 2}, 7, 14}, {{1, 4}, 0, 7}, {{1, 2, 3, 4}, -21, 28}};
   for (auto& each : cases) {
     auto run = InSeasonWeeks(each.weeks)();
-    EXPECT_EQ(run.start, Sandbox::Today().start + each.firstDay * kDaySeconds);
-    EXPECT_EQ(run.end - run.start, each.days * kDaySeconds);
+    EXPECT_EQ(run.start, Sandbox::Today().start + each.firstDay * kSecondsOfDay);
+    EXPECT_EQ(run.end - run.start, each.days * kSecondsOfDay);
   }
 }
 
@@ -166,7 +166,7 @@ TEST_F(ActivityCalendarTest, TheClientFollowsActivitiesThatTakeTurns) {
   Pass(2.1);
   EXPECT_THAT(heard, ElementsAre("+1", "-2", "-3", "+3"));
   EXPECT_LE(schedule.Get(kFirst)->StartCountdown, 0);
-  EXPECT_NEAR(double(schedule.Get(kSecond)->StartCountdown), 7 * kDaySeconds, 2);
+  EXPECT_NEAR(double(schedule.Get(kSecond)->StartCountdown), 7 * kSecondsOfDay, 2);
 
   Play("skip 1w");
   EXPECT_EQ(PhaseOf(kFirst), Ended);

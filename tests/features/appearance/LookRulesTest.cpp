@@ -1,5 +1,6 @@
 #include "data/AppearanceHandler.h"
 #include "driver/Sight.h"
+#include "engine/base/Calendar.h"
 #include "engine/base/Time.h"
 #include "features/appearance/AppearancePage.h"
 #include "features/appearance/LookTexts.h"
@@ -98,12 +99,11 @@ TEST_F(LookRulesTest, TheBonusLineFollowsTheLevelAndTheSizeOfTheValue) {
 }
 
 TEST_F(LookRulesTest, TheDaysLeftAreOneMoreThanTheWholeDays) {
-  constexpr int64_t kDay = 86400;
   int64_t now = Time::UnixSeconds();
   const std::pair<int64_t, const char*> cases[] = {{0, "Days left: 7"},
-                                                   {now + kDay * 5 / 2, "Days left: 3"},
-                                                   {now + kDay * 2, "Days left: 3"},
-                                                   {now + kDay * 9000, "Days left: 9001"},
+                                                   {now + kSecondsOfDay * 5 / 2, "Days left: 3"},
+                                                   {now + kSecondsOfDay * 2, "Days left: 3"},
+                                                   {now + kSecondsOfDay * 9000, "Days left: 9001"},
                                                    {now, ""}};
   for (auto [until, text] : cases) {
     Own(1301, 1, until);

@@ -1,6 +1,7 @@
 #include "features/alliancewar/season/UnionAWSeasonUIView.h"
 
 #include "data/EventManager.h"
+#include "engine/base/Calendar.h"
 #include "features/alliancewar/WarFrame.h"
 #include "features/alliancewar/season/InformationScreens.h"
 #include "features/alliancewar/season/UnionAWHonorHallUIView.h"
@@ -44,7 +45,7 @@ void UnionAWSeasonUIView::UpdateUI(const UnionAWAllianceSeasonData& season) {
 void UnionAWSeasonUIView::CountDownAction(int64_t seconds) {
   if (seconds <= 0) return;
   TimeRemainText->format = [](int64_t left) {
-    return Localize("AllianceWar/AW_Season_Countdown", left / 86400, left / 3600 % 24,
+    return Localize("AllianceWar/AW_Season_Countdown", left / kSecondsOfDay, left / 3600 % 24,
                     left / 60 % 60, left % 60);
   };
   // The second that is running doesn't count.

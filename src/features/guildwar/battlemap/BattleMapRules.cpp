@@ -1,6 +1,7 @@
 #include "features/guildwar/battlemap/BattleMapRules.h"
 
 #include "data/TileUtil.h"
+#include "engine/base/Calendar.h"
 
 namespace GuildWar {
 
@@ -20,7 +21,6 @@ int64_t EndOfProtection(const DezariDozeror::DTO::MapStatus& status, bool isCent
 }
 
 std::string SpanToClock(int64_t seconds) {
-  constexpr int64_t kSecondsOfDay = 86'400;
   return TileUtil::ConvertSecondsToTimeRemaining(std::abs(seconds % kSecondsOfDay));
 }
 
