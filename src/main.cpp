@@ -23,7 +23,7 @@
 
 namespace {
 
-const char* const kUsage = R"(Usage: play [OPTIONS]
+constexpr const char* kUsage = R"(Usage: play [OPTIONS]
   --web                builds and serves the game as a web page; only --port N and --account may follow
   --headless           no window; time runs as fast as the work allows
   --script FILE        plays the steps in this file, then ends
@@ -124,7 +124,7 @@ struct Options {
   }
 };
 
-const char* const kWindowPlace = "window_place";
+constexpr const char* kWindowPlace = "window_place";
 
 // Where the player has left the window. A new one has only a size.
 Rect FindWindowPlace(const std::string& saveFolder, Vec2 usualSize) {

@@ -30,7 +30,8 @@ COMPONENT_SOURCE(LoginUI)
 
 namespace {
 
-const char *const kAgreed = "PrivacyAgreement", *const kAccount = "local_account";
+constexpr const char* kAgreed = "PrivacyAgreement";
+constexpr const char* kAccount = "local_account";
 const std::string kMaintenance = "3", kNoPurchases = "2";
 
 Ptr<ServereData> FirstOf(const List<Ptr<ServereData>>& servers) {

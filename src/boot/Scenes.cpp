@@ -23,7 +23,7 @@
 
 namespace {
 
-const char* const kMovieSeen = "COMPLETE_MOVIE";
+constexpr const char* kMovieSeen = "COMPLETE_MOVIE";
 
 void ReportRoleToPublisher(const GamePlayerData& player) {
   auto& server = DataManager::Instance().Http;

@@ -9,7 +9,7 @@
 
 namespace {
 
-const char* const kLastRole = "last_settings";
+constexpr const char* kLastRole = "last_settings";
 
 std::string GetKey() { return Player().RoleId + "_SettingData_New"; }
 std::string Today() { return Calendar::Print(Calendar::Now(), "yyyy-MM-dd"); }

@@ -26,7 +26,7 @@ using testing::StartsWith;
 
 namespace {
 
-const char* const kShipped = "build/package";
+constexpr const char* kShipped = "build/package";
 std::optional<Sandbox::Server> resourceServer;
 
 Manifest ShippedManifest() { return Package(kShipped, kBundleKey).Contents(); }

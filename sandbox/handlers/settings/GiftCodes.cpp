@@ -11,7 +11,8 @@ namespace Sandbox {
 namespace {
 
 // The client reads the message of a refusal as the number of its reason.
-const char *const kAlreadyRedeemed = "1", *const kNoSuchCode = "2";
+constexpr const char* kAlreadyRedeemed = "1";
+constexpr const char* kNoSuchCode = "2";
 
 const std::map<std::string, Items> kGifts = {
     {"MORNING", {{Props::Gems, 200}, {Props::Stamina, 100}, {Props::Hourglass, 5}}},

@@ -12,7 +12,7 @@
 namespace {
 
 // Holds the adopted version, a blank, and the shipped version that it updates.
-const char* const kVersionFile = "version";
+constexpr const char* kVersionFile = "version";
 
 std::vector<PackageFolder::File> ListBundles(const Manifest& manifest) {
   std::vector<PackageFolder::File> files;

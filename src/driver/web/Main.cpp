@@ -26,7 +26,7 @@ void WebShowWaiting(bool isWaiting);
 
 namespace {
 
-const char* const kPackage = "/package";
+constexpr const char* kPackage = "/package";
 constexpr float kLoadingTime = 8;           // milliseconds of each frame
 constexpr size_t kPictureLimit = 64 << 20;  // bytes
 

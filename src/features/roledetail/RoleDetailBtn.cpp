@@ -14,7 +14,7 @@ COMPONENT_SOURCE(RoleDetailBtn)
 
 namespace {
 
-const char* const kPlainBorder = "bg_border_04";
+constexpr const char* kPlainBorder = "bg_border_04";
 
 }  // namespace
 

@@ -15,8 +15,8 @@ SCREEN_SOURCE(LanguageUI)
 
 namespace {
 
-const char *const kConfirmedLocale = "CurrentLanguage", *const kChatTarget =
-                                                            "CurrentShortNameLanguage";
+constexpr const char* kConfirmedLocale = "CurrentLanguage";
+constexpr const char* kChatTarget = "CurrentShortNameLanguage";
 
 bool IsAvailable(const std::string& locale) {
   return std::ranges::count(Texts::Locales(), locale) > 0;

@@ -28,7 +28,7 @@ namespace {
 
 using Kind = InputEvent::Kind;
 
-const char* const kCanvas = "#canvas";
+constexpr const char* kCanvas = "#canvas";
 const char* const kWindow = EMSCRIPTEN_EVENT_TARGET_WINDOW;
 
 std::vector<InputEvent> pending;

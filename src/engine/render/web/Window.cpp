@@ -11,7 +11,7 @@ extern "C" void WebReportPicture();
 
 namespace {
 
-const char* const kCanvas = "#canvas";
+constexpr const char* kCanvas = "#canvas";
 
 // The page's canvas. The browser may take its context away at any time, such as when the phone
 // needs the memory, and gives a new one later.
