@@ -104,6 +104,8 @@ struct ScreenRow {
   bool HideDragonGrid = true;
   bool OverrideSorting = false;
   int32_t SortingOrder = 0;
+  // Opened while it is open, it shows the further content after it has closed.
+  bool Queues = false;
 
   constexpr ScreenRow WithDefaultKey(const char* key) const {
     ScreenRow row = *this;

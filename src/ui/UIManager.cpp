@@ -104,14 +104,16 @@ UIContext* UIManager::Find(std::string_view name) const {
   return nullptr;
 }
 
+bool UIManager::IsNext(const UIContext& context) const {
+  UIContext* first = Find(context.Class().name);
+  return !first || first == &context;
+}
+
 UIContext* UIManager::OpenScreen(std::string_view name, Arguments arguments) {
   if (BeforeChange) BeforeChange();
   UIContext* context = Find(name);
-  if (context) {
-    BringToFront(context);
-  } else {
-    context = Add(name);
-  }
+  if (context) BringToFront(context);
+  if (!context || context->Row().Queues) context = Add(name);
   if (context) context->OnShow(std::move(arguments));
   return context;
 }

@@ -26,7 +26,8 @@ class UIManager : public Singleton<UIManager> {
   // Finds the UI root of the scene, or makes it.
   void Init();
 
-  // The arguments must fit the view's OnShow. An open screen comes to the front and keeps its own.
+  // The arguments must fit the view's OnShow. An open screen comes to the front and keeps its own,
+  // unless its row says that it queues.
   template <class T, class... Values>
     requires(ScreenAccess::Takes<typename T::ViewType, Values...>())
   T* Open(Values&&... values) {
@@ -50,6 +51,8 @@ class UIManager : public Singleton<UIManager> {
   }
   UIContext* Find(std::string_view name) const;
   const std::vector<Ref<UIContext>>& Contexts() const { return contexts; }
+  // Returns false while another screen of the same class was opened before this one.
+  bool IsNext(const UIContext& context) const;
 
   void Close(UIContext* context);
   template <class T>

@@ -62,6 +62,11 @@ class EView : public PlainView {
 };
 SCREEN(E, .AssetKey = "TestScreen", .ScreenFillRate = 1000)
 SCREEN_SOURCE(E)
+class FView : public PlainView {
+  COMPONENT(FView, PlainView)
+};
+SCREEN(F, .Layer = UILayer::Top, .AssetKey = "TestScreen", .Queues = true)
+SCREEN_SOURCE(F)
 
 struct UIManagerTest : CleanTest {
   UIManager& ui = UIManager::Instance();
@@ -204,6 +209,17 @@ TEST_F(UIManagerTest, OpeningAnOpenScreenRaisesItUnlessATableNamesIt) {
   EXPECT_TRUE(a->node->Active());
   EXPECT_EQ(a->Group()->Alpha(), 1);
   EXPECT_EQ(b->Group()->Alpha(), 0);
+}
+
+TEST_F(UIManagerTest, AScreenThatQueuesShowsEachContentAfterTheOneBefore) {
+  ui.Open<FContext>("first");
+  Ref<FContext> second = ui.Open<FContext>("second");
+  ui.Open<FContext>("third");
+  EXPECT_THAT(Frames(), ElementsAre("F:init", "F:show first", "F:start"));
+  ui.Close(second.Get());
+  EXPECT_THAT(Frames(), ElementsAre());
+  ui.Close<FContext>();
+  EXPECT_THAT(Frames(3), ElementsAre("F:hide", "F:dispose", "F:init", "F:show third", "F:start"));
 }
 
 TEST_F(UIManagerTest, FillRate1000CoversScreensButLeavesTheBattlefieldToTheCamera) {

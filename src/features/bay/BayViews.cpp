@@ -86,9 +86,12 @@ Routine ShanGuUIView::ClaimGains(Ptr<ResCollectionData> bay) {
   Commands::GetCollectRewards(reply.OnData(), reply.OnError());
   co_await reply.Ended();
   if (!reply.Succeeded()) co_return;
-  // A pop-up that is still open would keep its own items.
-  UIManager::Instance().Close<ShanGuRewardUIContext>();
-  UIManager::Instance().Open<ShanGuRewardUIContext>(gains);
+  // Gains keep coming while the player is away, so one pop-up shows them together.
+  auto& screens = UIManager::Instance();
+  if (auto* popup = screens.Get<ShanGuRewardUIContext>(); popup && popup->View())
+    for (auto& [itemId, count] : popup->View()->Gains()) gains[itemId] += count;
+  screens.Close<ShanGuRewardUIContext>();
+  screens.Open<ShanGuRewardUIContext>(gains);
 }
 
 void ShanGuUIView::RefreshNodes() {

@@ -25,7 +25,7 @@ class DragonRewardUIView : public DragonPresentation {
   void OnShow(Ptr<DragonDetail> data);
 };
 
-SCREEN(DragonRewardUI, .Layer = UILayer::Top, .ScreenFillRate = 0)
+SCREEN(DragonRewardUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .Queues = true)
 
 // A dragon before and after it has gained stars.
 class DragonEatSuccessUIView : public DragonPresentation {

@@ -45,7 +45,7 @@ class GenisWishGainUIView : public UIView {
   Element<Button> btnMask{this, "btnMask"};
 };
 
-SCREEN(GenisWishGainUI, .Layer = UILayer::Top, .ScreenFillRate = 0)
+SCREEN(GenisWishGainUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .Queues = true)
 
 // The chances of a summon. All its content is in the view file.
 class TalentCallDetailUIView : public UIView {

@@ -15,7 +15,8 @@ class WorldBossGetRewardUIView : public RewardUIView {
   void FillCell(PropsUI& cell, const BattleReward& reward) const override;
 };
 
-SCREEN(WorldBossGetRewardUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid = false)
+SCREEN(WorldBossGetRewardUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .HideDragonGrid = false,
+       .Queues = true)
 
 // Ends a fight against the world boss. The battle screen closes with it.
 class WorldBossBattleAccountUIView : public RewardUIView {

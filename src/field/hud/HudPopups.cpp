@@ -141,11 +141,9 @@ Routine HudPopups::ShowDrops() {
       RewardNotice{.rewards = rewards, .autoClose = true});
 }
 
-// An open pop-up keeps what it shows, so a further reward waits until it has closed.
 Routine HudPopups::ShowGrants(RewardList rewards) {
   co_await Seconds(0.1f);
-  while (UIManager::Instance().Has<RewardUIContext>() || GuideManager::IsGuiding())
-    co_await NextFrame();
+  co_await GuideManager::UntilIdle();
   UIManager::Instance().Open<RewardUIContext>(RewardNotice{.rewards = rewards, .autoClose = true});
 }
 

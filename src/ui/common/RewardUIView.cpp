@@ -4,7 +4,6 @@
 #include "foundation/config/Ids.h"
 #include "foundation/utils/Delays.h"
 #include "foundation/utils/Localize.h"
-#include "ui/UICanvasBinder.h"
 #include "ui/UIManager.h"
 
 SCREEN_SOURCE(RewardUI)
@@ -14,19 +13,10 @@ namespace {
 
 constexpr int32_t kAutoCloseSeconds = 3;
 
-Routine ShowRewardsNext(RewardList rewards, std::string title) {
-  while (UIManager::Instance().Has<RewardUIContext>()) co_await NextFrame();
-  ShowRewards(rewards, title);
-}
-
 }  // namespace
 
-// An open pop-up keeps what it shows, so further rewards wait until it has closed.
 void ShowRewards(const RewardList& rewards, const std::string& title) {
-  auto& screens = UIManager::Instance();
-  if (screens.UIBinder && screens.Has<RewardUIContext>())
-    screens.UIBinder->Start(ShowRewardsNext(rewards, title));
-  screens.Open<RewardUIContext>(RewardNotice{.title = title, .rewards = rewards});
+  UIManager::Instance().Open<RewardUIContext>(RewardNotice{.title = title, .rewards = rewards});
 }
 
 void RewardUIView::OnShow(RewardNotice received) {

@@ -162,9 +162,10 @@ TEST_F(WorldBossTest, RarePrizesRunOutUntilTheNextWeek) {
   Play("give 10076 500");
   int64_t diamonds = PlayerOnServer().Count(Props::StarDiamonds);
   OpenWheel();
-  Play("expect txtRemain_6 \"3 left\"\ntap tglSkip");
+  Play("expect txtRemain_6 \"3 left\"");
   for (int draw = 0; draw < 40; ++draw) Commands::GetCarouselRewards(10);
-  Play(R"(wait 1
+  Play(R"(until "Tap to close"
+          wait 1
           tap "Tap to close"
           expect txtRemain_1 "0 left"
           expect txtRemain_6 "0 left"
