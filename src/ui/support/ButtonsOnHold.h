@@ -9,8 +9,12 @@
 // more buttons than the tapped one have to wait for, or that a dialog has sent.
 class ButtonsOnHold {
  public:
-  ButtonsOnHold(std::initializer_list<Button*> held) : buttons(held.begin(), held.end()) {
-    for (auto& each : buttons) each->BeginWait();
+  ButtonsOnHold(std::initializer_list<Button*> held) {
+    for (Button* each : held) Hold(each);
+  }
+  // Holds all buttons within these nodes.
+  ButtonsOnHold(std::initializer_list<Node*> groups) {
+    for (Node* group : groups) group->EachInChildren<Button>([this](Button* each) { Hold(each); });
   }
   ButtonsOnHold(const ButtonsOnHold&) = delete;
   ~ButtonsOnHold() {
@@ -19,5 +23,10 @@ class ButtonsOnHold {
   }
 
  private:
+  void Hold(Button* button) {
+    button->BeginWait();
+    buttons.emplace_back(button);
+  }
+
   std::vector<Ref<Button>> buttons;
 };

@@ -6,6 +6,7 @@
 #include "records/Profile.h"
 #include "ui/lists/ScrollIntoView.h"
 #include "ui/support/AwaitedReply.h"
+#include "ui/support/ButtonsOnHold.h"
 
 COMPONENT_SOURCE(LaneAdjustElement)
 COMPONENT_SOURCE(LaneAdjustPanel)
@@ -44,9 +45,7 @@ void LaneAdjustPanel::Show(int32_t lane, std::function<void()> onSaved) {
   laneIndex = lane;
   confirmCallback = std::move(onSaved);
   titleLabel->SetText(AllianceWar::LaneTitle(lane));
-  saveBtn->OnClick([this] {
-    if (!isSendingLaneData) Start(Save());
-  });
+  saveBtn->OnClick([this] { Start(Save()); });
   ShowLane();
 }
 
@@ -65,14 +64,13 @@ Routine LaneAdjustPanel::Save() {
       moves.emplace_back(member->roleId, member->currentLaneIndex);
 
   auto& war = AllianceWarController::Instance();
-  isSendingLaneData = true;
+  ButtonsOnHold hold{saveBtn->node, container.Get()};
   for (auto& move : moves) {
     auto position = int32_t(AllianceWar::RoleIdsOfLane(war.lanesData, move.second).size()) + 1;
     AwaitedReply<Ptr<LanesData>> reply;
     war.SetLanePosition(move.first, move.second, position, reply.OnData(), reply.OnError());
     co_await reply.Ended();
     if (!reply.Succeeded()) {
-      isSendingLaneData = false;
       ShowLane();
       confirmCallback();
       co_return;
@@ -91,7 +89,7 @@ void ChangeLanePanel::Show(int32_t lane, std::function<void()> onSwapped) {
   for (auto& toggle : laneToogles)
     toggle->OnChange([this](bool) { confirmBtn->node->SetActive(ChosenLane() >= 0); });
   confirmBtn->OnClick([this] {
-    if (!isSwapping && ChosenLane() >= 0) Start(Swap());
+    if (ChosenLane() >= 0) Start(Swap());
   });
 }
 
@@ -102,7 +100,8 @@ int32_t ChangeLanePanel::ChosenLane() const {
 }
 
 Routine ChangeLanePanel::Swap() {
-  isSwapping = true;
+  // A second order would swap the lanes back.
+  ButtonsOnHold hold{confirmBtn.Get()};
   AwaitedReply<Ptr<LanesData>> reply;
   // The lane's panel below is told also if this one was closed meanwhile.
   auto onSwapped = [onData = reply.OnData(),
@@ -114,6 +113,5 @@ Routine ChangeLanePanel::Swap() {
   AllianceWarController::Instance().SwapLanes(currentIndex, ChosenLane(), onSwapped,
                                               reply.OnError());
   co_await reply.Ended();
-  isSwapping = false;
   if (reply.Succeeded()) OnClickClose();
 }

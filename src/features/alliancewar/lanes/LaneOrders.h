@@ -36,7 +36,6 @@ class LaneAdjustPanel : public WarPanel {
 
   int32_t laneIndex = 0;
   std::function<void()> confirmCallback;
-  bool isSendingLaneData = false;
   Element<Text> titleLabel{this, "titleLabel"};
   Element<Node> container{this, "container"};
   Element<Button> saveBtn{this, "saveBtn"};
@@ -53,7 +52,6 @@ class ChangeLanePanel : public WarPanel {
   Routine Swap();
 
   int32_t currentIndex = 0;
-  bool isSwapping = false;  // a second order would swap the lanes back
   std::function<void()> confirmCallback;
   Element<Text> question{this, "question"};
   Element<Toggle> laneToogles[kLaneCount] = {

@@ -13,6 +13,7 @@
 #include "records/guild/Guild.h"
 #include "ui/UIContext.h"
 #include "ui/support/AwaitedReply.h"
+#include "ui/support/ButtonsOnHold.h"
 
 COMPONENT_SOURCE(LaneButton)
 COMPONENT_SOURCE(LaneElement)
@@ -98,15 +99,10 @@ void LanePanel::OnStart() {
   titleLabel->SetText(AllianceWar::LaneTitle(laneIndex));
   auto showLane = WhileOpen([this] { ShowLane(); });
   joinBtn->OnClick([this] { Start(Join()); });
-  saveBtn->OnClick([this] {
-    if (!isSendingLaneData) Start(Save());
-  });
-  changeLaneBtn->OnClick([this, showLane] {
-    if (!isSendingLaneData) Spawn<ChangeLanePanel>(node)->Show(laneIndex, showLane);
-  });
-  adjustBtn->OnClick([this, showLane] {
-    if (!isSendingLaneData) Spawn<LaneAdjustPanel>(node)->Show(laneIndex, showLane);
-  });
+  saveBtn->OnClick([this] { Start(Save()); });
+  changeLaneBtn->OnClick(
+      [this, showLane] { Spawn<ChangeLanePanel>(node)->Show(laneIndex, showLane); });
+  adjustBtn->OnClick([this, showLane] { Spawn<LaneAdjustPanel>(node)->Show(laneIndex, showLane); });
   ShowLane();
   Events.Register(AllianceWarController::E_LANE_DATA_UPDATE, this, [this] { FollowLane(); });
 }
@@ -153,14 +149,13 @@ Routine LanePanel::Save() {
     if (auto* member = row->Get<LaneElement>(); member->originPosition != row->Index())
       orders.emplace_back(member->roleId, row->Index() + 1);
 
-  isSendingLaneData = true;
+  ButtonsOnHold hold{adminBtns.Get(), container.Get()};
   for (auto& order : orders) {
     AwaitedReply<Ptr<LanesData>> reply;
     AllianceWarController::Instance().SetLanePosition(order.first, laneIndex, order.second,
                                                       reply.OnData(), reply.OnError());
     co_await reply.Ended();
     if (reply.Succeeded()) continue;
-    isSendingLaneData = false;
     ShowLane();
     co_return;
   }

@@ -60,7 +60,6 @@ class LanePanel : public WarPanel {
   Routine Save();
 
   std::vector<std::string> shownIds;
-  bool isSendingLaneData = false;
   Element<Text> titleLabel{this, "titleLabel"};
   Element<Node> container{this, "container"}, emptyState{this, "emptyLane"};
   Element<Node> adminBtns{this, "adminBtns"}, joinLaneBtns{this, "joinLaneBtns"};
