@@ -42,9 +42,9 @@ DungeonInfoData ReportRun(Player& player) {
 
 // Returns the level that a quick pass would lead to now, if there is one.
 Ptr<DungeonTowerConfig> QuickPassTarget(const DungeonInfoData& run) {
+  if (run.CurrentLevelId != kFirstTowerLevel || run.MaxLevelId == kFirstTowerLevel) return nullptr;
   auto& best = Lookup<DungeonTowerConfig>(run.MaxLevelId - 1);
-  if (run.CurrentLevelId != kFirstTowerLevel || !best || best->ResetId <= kFirstTowerLevel)
-    return nullptr;
+  if (!best || best->ResetId <= kFirstTowerLevel) return nullptr;
   return Lookup<DungeonTowerConfig>(best->ResetId);
 }
 
