@@ -4,14 +4,17 @@
 #include <vector>
 
 #include "data/Editing.h"
+#include "data/SettingDataManager.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Ids.h"
 #include "net/Hooks.h"
 #include "net/RequestManager.h"
 #include "records/Activities.h"
 #include "records/Player.h"
+#include "records/Settings.h"
 
 namespace {
 
@@ -56,6 +59,19 @@ ActivityPhase ActivityManager::PhaseOf(Activity activity) const {
 bool ActivityManager::CanEnter(Activity activity) const {
   return PhaseOf(activity) == ActivityPhase::Running &&
          Player().GameData->Level >= ActivityList().Get(activity)->LimitLevel;
+}
+
+bool ActivityManager::HasCheckIn() const {
+  return CanEnter(Activity::CheckIn) && Time::UnixSeconds() >= Settings().CheckInDoneUntil;
+}
+
+void ActivityManager::FinishCheckIn() {
+  constexpr int64_t kHour = 3600;  // early enough not to miss the start of the next check-in
+  auto checkIn = ActivityList().Get(Activity::CheckIn);
+  if (!checkIn) return;
+  SettingDataManager::Change([&](GameSettingData& settings) {
+    settings.CheckInDoneUntil = Time::UnixSeconds() + checkIn->EndCountdown - kHour;
+  });
 }
 
 void ActivityManager::SetActivityDictionary(const Ptr<ActivityData>& data) {

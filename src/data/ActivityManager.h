@@ -16,6 +16,11 @@ class ActivityManager : public Singleton<ActivityManager> {
   ActivityPhase PhaseOf(Activity activity) const;
   // Returns whether the activity runs and the player's level admits them.
   bool CanEnter(Activity activity) const;
+  // Returns false below the check-in's level, and once all its days are known to have been claimed.
+  // The server refuses to tell its state then.
+  bool HasCheckIn() const;
+  // All days have been claimed, which holds until the next check-in.
+  void FinishCheckIn();
 
   void SetActivityDictionary(const Ptr<ActivityData>& data);
   // The first call starts a countdown that runs until the application ends.

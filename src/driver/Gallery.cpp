@@ -189,9 +189,6 @@ class Inspection {
   bool wasRefused = false;
   int refusals = Log::Subscribe([this](LogLevel, const std::string& line) {
     if (!line.starts_with("sandbox: ") || line.find(" refused: ") == line.npos) return;
-    // After midnight the main scene asks for the check-in by itself, and the veteran has none left.
-    if (line.starts_with("sandbox: Get7thStatus") && screen.name != "SevenDaysCheckinUIContext")
-      return;
     wasRefused = true;
     AddProblem(line);
   });

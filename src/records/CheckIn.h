@@ -19,4 +19,5 @@ struct CheckInStatus {
 
   bool CanClaim(int32_t day) const;
   int32_t CountClaimable() const;
+  bool HasEnded() const { return doneList.size() >= kDays; }
 };

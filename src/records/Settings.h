@@ -59,6 +59,8 @@ struct GameSettingData {
   bool IsSkipAnimationSelectInCallGenie = false;
   // Days of the month on which the pop-ups last showed.
   int32_t FirstPackDay = 0, SevenDaySigninDay = 0;
+  // No reward of the check-in is left before this time.
+  int64_t CheckInDoneUntil = 0;
   List<int32_t> UnlockIds = kEmpty;  // of an older version, taken over at start
   Own<::DungeonAutoSetting> DungeonAutoSetting = New<::DungeonAutoSetting>();
   Own<::ChestAutoSetting> ChestAutoSetting = New<::ChestAutoSetting>();
@@ -70,8 +72,8 @@ struct GameSettingData {
   Own<TreasureAutoSetting> treasureAutoSetting = New<TreasureAutoSetting>();
   FIELDS(music, soundEffect, HD, highFrameRate, IsShowWrapBadge, IsCheckUtrNotice, IsFairyTenGoSea,
          IsFairyTenGift, IsSkipAnimationSelectInCallGenie, FirstPackDay, SevenDaySigninDay,
-         UnlockIds, DungeonAutoSetting, ChestAutoSetting, DragonSoulAutoSetting, DailyReportDict,
-         DailyDungeonAuto, SilencedQuestions, treasureAutoSetting)
+         CheckInDoneUntil, UnlockIds, DungeonAutoSetting, ChestAutoSetting, DragonSoulAutoSetting,
+         DailyReportDict, DailyDungeonAuto, SilencedQuestions, treasureAutoSetting)
 
   int FramesPerSecond() const { return highFrameRate ? 60 : 30; }
 };

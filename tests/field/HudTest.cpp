@@ -37,6 +37,7 @@ TEST(CheckInTest, IsDueWhileADayUpToTodayIsUnclaimed) {
 
 TEST_F(HudTest, TheCheckInIsAskedForOnEveryOtherDayOfTheMonth) {
   Pass(1);
+  Client().GameData->Level = 6;
   for (auto [storedDay, asks] : {std::pair{31, 1u}, {Calendar::Now().Day(), 0u}}) {
     EditSettings().SevenDaySigninDay = storedDay;
     Sent("Get7thStatus").clear();

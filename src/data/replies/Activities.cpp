@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
+#include "data/ActivityManager.h"
 #include "data/Editing.h"
 #include "engine/base/EventBus.h"
 #include "foundation/GameEventDef.h"
 #include "records/Activities.h"
+#include "records/CheckIn.h"
 #include "records/Common.h"
 #include "records/Player.h"
 #include "records/Ranking.h"
@@ -19,6 +21,10 @@ namespace {
 using namespace GameEventDef;
 
 using Assets = List<Ptr<AssertUpdate>>;
+
+const OnSuccess get7thStatus(Get7thStatus, [](const List<std::string>& status) {
+  if (CheckInStatus(status).HasEnded()) ActivityManager::Instance().FinishCheckIn();
+});
 
 void StoreClimb(const Ptr<CycleActivityForPlayer>& climb) {
   if (climb) climb->endTime = climb->RemainTime;

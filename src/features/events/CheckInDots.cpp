@@ -18,12 +18,10 @@ bool IsCheckInDue(const List<std::string>& status) {
 
 namespace {
 
-bool IsCheckInRunning() {
-  return ActivityManager::Instance().PhaseOf(Activity::CheckIn) == ActivityPhase::Running;
-}
+bool HasCheckIn() { return ActivityManager::Instance().HasCheckIn(); }
 
 void ClearEndedCheckIn() {
-  if (!IsCheckInRunning())
+  if (!HasCheckIn())
     RedPointSystem::Instance().SetRedPointNum(RedPointConst::OpenServer_7DayCheckIn, 0);
 }
 
@@ -33,7 +31,7 @@ class SevenDayCheckInLogic : public RedPointLogicBase {
 };
 
 void SevenDayCheckInLogic::Init() {
-  if (!IsCheckInRunning()) return ClearEndedCheckIn();
+  if (!HasCheckIn()) return ClearEndedCheckIn();
   auto count = ForThisPlayer<List<std::string>>([](auto& status) {
     SetRedPointNum(RedPointConst::OpenServer_7DayCheckIn, IsCheckInDue(status));
   });
@@ -49,7 +47,7 @@ void SevenDayCheckInLogic::InitEvents() {
   AddGlobalEvent(EVENT_ACTIVITY_ENTRANCE_UPDATE, ClearEndedCheckIn);
   AddGlobalEvent(EVENT_GAME_LEVEL, [] {
     auto& schedule = ActivityManager::Instance();
-    if (IsCheckInRunning() &&
+    if (HasCheckIn() &&
         Player().GameData->Level == schedule.ActivityList().Get(Activity::CheckIn)->LimitLevel)
       SetRedPointNum(RedPointConst::OpenServer_7DayCheckIn, 1);
   });

@@ -1,5 +1,6 @@
 #include "features/events/SevenDaysCheckinUIView.h"
 
+#include "data/ActivityManager.h"
 #include "data/SettingDataManager.h"
 #include "engine/base/Calendar.h"
 #include "foundation/ConfigManager.h"
@@ -78,6 +79,7 @@ void SevenDaysCheckinUIView::Claim(int32_t day) {
         if (view) {
           view->status.doneList.insert(day);
           view->BuildDays();
+          if (view->status.HasEnded()) ActivityManager::Instance().FinishCheckIn();
         }
         if (view ? view->AvailableDays == 0 : wasLast) NoteAllDaysClaimed();
       });

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "data/ActivityManager.h"
 #include "data/DataManager.h"
 #include "data/EventManager.h"
 #include "engine/base/Calendar.h"
@@ -61,6 +62,7 @@ void DoingItemBase::UpdateView(const Ptr<DoingListConfig>& data) {
   if (effectObject && data->IsShowEffect == 1) effectObject->SetActive(true);
   updatePreconditions();
   if (data->Id != kCheckInRow) return;
+  if (!ActivityManager::Instance().HasCheckIn()) return SetIsPreconditions(false);
   auto onRefusal = [this](int32_t code, const std::string&) {
     if (TcpNetworkClient::IsRefusal(code)) SetIsPreconditions(false);
   };

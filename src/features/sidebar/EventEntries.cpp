@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/ActivityManager.h"
 #include "data/DataManager.h"
 #include "data/Expiry.h"
 #include "data/replies/DragonValley.h"
@@ -42,6 +43,7 @@ void Doing7CheckinItem::UpdateView(const Ptr<DoingListConfig>& data) {
 }
 
 void Doing7CheckinItem::init() {
+  if (!ActivityManager::Instance().HasCheckIn()) return;
   auto onStatus = [this](const List<std::string>& reply) {
     SetIsFollowHide(true);
     CheckInStatus status(reply);

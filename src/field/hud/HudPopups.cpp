@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "data/ActivityManager.h"
 #include "data/DataManager.h"
 #include "data/SettingDataManager.h"
 #include "engine/base/Calendar.h"
@@ -83,7 +84,7 @@ Routine HudPopups::OfferUpgradePack() {
 }
 
 void HudPopups::AskForCheckIn(int32_t today) {
-  if (Settings().SevenDaySigninDay == today) {
+  if (Settings().SevenDaySigninDay == today || !ActivityManager::Instance().HasCheckIn()) {
     showSignin = CheckIn::NotDue;
     return;
   }

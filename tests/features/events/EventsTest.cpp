@@ -1,3 +1,4 @@
+#include "data/ActivityManager.h"
 #include "data/DataManager.h"
 #include "data/SettingDataManager.h"
 #include "driver/Sight.h"
@@ -78,8 +79,11 @@ TEST_F(EventsTest, TheCheckInStopsAtItsLastDayAndEndsTheDayAfterTheLastClaim) {
   Play("gone DayView7/ClaimBtn 60");
   EXPECT_EQ(Settings().SevenDaySigninDay, Calendar::Now().Day());
   EXPECT_EQ(Ask(Commands::Get7thStatus), "");
+  EXPECT_FALSE(ActivityManager::Instance().HasCheckIn());
   Play("skip 1d");
   EXPECT_NE(Ask(Commands::Get7thStatus), "");
+  Play("week 1\nwait 1");
+  EXPECT_TRUE(ActivityManager::Instance().HasCheckIn());
 }
 
 TEST_F(EventsTest, TheMainScreenBringsUpACheckInThatIsDue) {

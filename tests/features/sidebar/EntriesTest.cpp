@@ -183,6 +183,7 @@ TEST_F(SidebarEntriesTest, ARowWithoutItsTemplateIsLeftOut) {
 }
 
 TEST_F(SidebarEntriesTest, TheCheckInOpensByItselfWhileTodaysRewardWaits) {
+  Schedule(4001, 0, 7 * 86400);
   BuildKind("Doing7CheckinEntry");
   EXPECT_EQ(Look(), "hidden");
   Answer("Get7thStatus", R"(["0,1,2,3", "3"])");
@@ -197,6 +198,7 @@ TEST_F(SidebarEntriesTest, TheCheckInOpensByItselfWhileTodaysRewardWaits) {
 }
 
 TEST_F(SidebarEntriesTest, TheCheckInsRowHidesOnARefusalWhateverItsKind) {
+  Schedule(4001, 0, 7 * 86400);
   auto row = New<DoingListConfig>();
   row->Id = 1012;
   row->Icon = "entry_check_in";
