@@ -238,6 +238,12 @@ TEST_F(VeteransQuestsTest, TheAutomaticModeNeedsNoGuide) {
   EXPECT_FALSE(IsHighlighting());
 }
 
+TEST_F(VeteransQuestsTest, APriceThatCannotBePaidLeadsToTheItemsSources) {
+  Play("wait 1\ngive 10011 -" + std::to_string(Client().GetPropsCount(Props::DragonHoney)));
+  LeadTo(QuestType::GenieUpgradeTimes);
+  Play("tap DragonBtn\nuntil BackpackPropsGuideUIView\nexpect BackpackPropsGuideUIView \"Honey\"");
+}
+
 TEST_F(VeteransQuestsTest, TheShortcutsOfADefeatLeadToTheirButtons) {
   for (auto [shortcut, button] :
        {std::pair("UpBtn", "Egg"), {"MakeBtn", "EggLevelUpgradeBtn"}, {"DragonBtn", "DragonBtn"}}) {

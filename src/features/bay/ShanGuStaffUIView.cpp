@@ -120,9 +120,8 @@ void ShanGuStaffUIView::ShowHire(const ResCollectionData& own) {
   int64_t frogs = DataManager::Instance().GetPropsCount(Props::SeaFrog);
   bool hasRoom = BayRules::HasRoomForSailor(own);
   if (own.StaffBuyCost) price = own.StaffBuyCost->Count;
-  BuyCostText->SetText(price);
-  BuyCostText->SetColor(GetValue<Color>(frogs < price ? "colorTooDear" : "colorAffordable"));
-  BuyCostObject->SetActive(hasRoom && own.StaffBuyCost);
+  BuyCostObject->ShowCost(Props::SeaFrog, price);
+  BuyCostObject->node->SetActive(hasRoom && own.StaffBuyCost);
   BuyBtnText->SetText(Localize(hasRoom ? "Common/hire" : "Common/limit_reach"));
   BuyBtn->SetInteractable(hasRoom);
   RedPointSystem::Instance().SetRedPointNum(RedPointConst::Fuben_Bay_Hire_Btn,

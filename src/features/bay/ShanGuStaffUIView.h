@@ -4,6 +4,7 @@
 #include "features/profile/RoleDetailManager.h"
 #include "ui/common/PropsUI.h"
 #include "ui/lists/ListOf.h"
+#include "ui/widgets/PriceLabel.h"
 
 struct CollectionData;
 struct ResCollectionData;
@@ -48,9 +49,10 @@ class ShanGuStaffUIView : public UIView {
   Element<Image> StaffIcon{this, "StaffIcon"};
   Element<Slider> PowerProgress{this, "PowerProgress"};
   Element<Text> AllWorkerText{this, "AllWorkerText"}, FreeWorkerText{this, "FreeWorkerText"},
-      BuyBtnText{this, "BuyBtnText"}, BuyCostText{this, "BuyCostText"};
+      BuyBtnText{this, "BuyBtnText"};
   Element<Button> BuyBtn{this, "BuyBtn"}, SnatchBtn{this, "SnatchBtn"};
-  Element<Node> BuyCostObject{this, "BuyCostObject"}, EmptyTipsView{this, "EmptyTipsView"};
+  Element<PriceLabel> BuyCostObject{this, "BuyCostObject"};
+  Element<Node> EmptyTipsView{this, "EmptyTipsView"};
   ListOf<ShanGuStaffListItem> rows{this, "ScrollViewObject"};
   int64_t price = 0;
 };

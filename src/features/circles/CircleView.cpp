@@ -26,19 +26,12 @@ SCREEN_SOURCE(FaZhenUI)
 
 namespace {
 
-int64_t OwnedCount(int32_t itemId) { return DataManager::Instance().GetPropsCount(itemId); }
-
 float FillOf(int64_t count, int64_t needed) {
   return needed > 0 ? std::clamp(float(count) / float(needed), 0.f, 1.f) : 0;
 }
 
 Ptr<MagicCircleConfig> CircleRow(int32_t index) {
   return index == 0 ? nullptr : Lookup<MagicCircleConfig>(MagicCircle::kIdOfIndexZero + index);
-}
-
-void ShowMaterial(PriceLabel& label, int32_t itemId, int64_t needed, int64_t least) {
-  if (auto& item = Lookup<PropsConfig>(itemId)) label.SetIcon(item->Icon);
-  label.Show(Format("{0}/{1}", OwnedCount(itemId), needed), OwnedCount(itemId) >= least);
 }
 
 }  // namespace
@@ -196,9 +189,8 @@ void CircleView::ShowCosts() {
     breakthroughItem = circle->BreakthroughPropsId;
     if (circle->CircleLevel == 0) missing = circle->UpgradeUseCount;
   }
-  ShowMaterial(*PropsCountText, upgradeItem, missing, 1);
-  ShowMaterial(*MagicBreakCountText, breakthroughItem, circle->BreakthroughNeedCount,
-               circle->BreakthroughNeedCount);
+  PropsCountText->ShowStock(upgradeItem, missing, 1);
+  MagicBreakCountText->ShowStock(breakthroughItem, circle->BreakthroughNeedCount);
 }
 
 void CircleView::Buy() {
@@ -230,7 +222,7 @@ void CircleView::Upgrade() {
   if (!GetPropsCountIsMeet(itemId, 1, true)) return;
 
   int64_t spent = std::min(int64_t(circle->UpgradeAllCount) - circle->UpgradeUseCount,
-                           OwnedCount(Props::MagicStone));
+                           DataManager::Instance().GetPropsCount(Props::MagicStone));
   ProgressText->SetText(Format("{0}/{1}", spent, circle->UpgradeAllCount));
   barGrowth = Tween::Fill(ExpBar.Get(), FillOf(spent, circle->UpgradeAllCount), 0.2f);
   auto onReply = [this, level = circle->CircleLevel](const Ptr<MagicCircle>& raised) {

@@ -114,7 +114,6 @@ void DragonSoulTabView::Subscribe() {
     TempData = part;
     Animate(GenerateNewSoul(part));
   });
-  AddGlobalEvent(EventOf(EVNET_UPDATE_PROPS, Props::SoulEmber), [this] { updateCostText(); });
   AddGlobalEvent(EVENT_DRAGON_SOUL_AUTO_CHANGED, [this] { ShowSwitch(); });
   // An animation draws the state when it ends.
   for (auto event : {EVENT_DRAGON_SOUL_RELOADED, EVENT_PLAYERDATA_INIT})
@@ -135,7 +134,7 @@ void DragonSoulTabView::updateUI() {
   updateAttr();
   UpdateLevel();
   SetNewItem();
-  updateCostText();
+  cost->ShowCost(Props::SoulEmber, 1);
 }
 
 void DragonSoulTabView::SetNewItem() {
@@ -161,11 +160,6 @@ void DragonSoulTabView::updateAttr() {
     node->Find(key)->Get<Text>()->SetText(Localize(
         "Common/labelled", Texts::Get("CharacterAttributes", key), Format("<b>{0}</b>", value)));
   }
-}
-
-void DragonSoulTabView::updateCostText() {
-  bool canPay = Player().GetPropsCount(Props::SoulEmber) >= 1;
-  UpgradeCostText->SetColor(GetValue<Color>(canPay ? "affordable" : "tooDear"));
 }
 
 void DragonSoulTabView::UpdateLevel() {
@@ -194,7 +188,7 @@ void DragonSoulTabView::ShowSwitch() {
     AutoSkel->State().PlayEmpty(0);
   }
   autoSign->SetActive(!isOn);
-  cost->SetActive(!isOn);
+  cost->node->SetActive(!isOn);
   altar->State().Play(0, isOn ? "auto" : "idle", true);
   UpgradeText->SetText(Localize(isOn ? "Souls/stop" : "Souls/build"));
 }

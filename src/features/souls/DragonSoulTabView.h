@@ -8,6 +8,7 @@
 #include "features/souls/SoulCells.h"
 #include "ui/UIContext.h"
 #include "ui/lists/ListOf.h"
+#include "ui/widgets/PriceLabel.h"
 
 // The altar with the worn parts around it. It draws and animates; BuildDragonSoulAuto sends the
 // requests.
@@ -25,7 +26,6 @@ class DragonSoulTabView : public UIView {
   void SetNewItem();
   void updateSoulLabel();
   void updateAttr();
-  void updateCostText();
   void UpdateLevel();
   void UpdateExp(bool animated);
   void ShowSwitch();
@@ -53,10 +53,11 @@ class DragonSoulTabView : public UIView {
       altar{this, "altar"};
   Element<Button> TipsBtn{this, "TipsBtn"}, AutoBtn{this, "AutoBtn"}, ArouseBtn{this, "ArouseBtn"},
       UpgradeBtn{this, "UpgradeBtn"}, LockingClickBtn{this, "LockingClickBtn"};
-  Element<Node> autoLock{this, "autoLock"}, autoSign{this, "autoSign"}, cost{this, "cost"};
+  Element<Node> autoLock{this, "autoLock"}, autoSign{this, "autoSign"};
+  Element<PriceLabel> cost{this, "cost"};
   Element<Slider> ProgressBar{this, "ProgressBar"};
   Element<Text> ProgressText{this, "ProgressText"}, UpgradeText{this, "UpgradeText"},
-      UpgradeCostText{this, "UpgradeCostText"}, SoulLevelText{this, "SoulLevelText"};
+      SoulLevelText{this, "SoulLevelText"};
   ListOf<MainSoulLabel> MainSoulLabelContainer{this, "MainSoulLabelContainer"};
 
   std::vector<Ref<DragonSoulItem>> SoulItems;

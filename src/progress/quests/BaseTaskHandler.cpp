@@ -16,6 +16,7 @@
 #include "records/Lookup.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
+#include "ui/widgets/PriceLabel.h"
 
 namespace {
 
@@ -78,6 +79,10 @@ void BaseTaskHandler::TaskGuide(const Ptr<TaskGuideConfig>& guide, size_t step) 
   // The finger would stay for good on a button that can't be pressed, and keep all other taps away.
   if (auto* lock = target->Get<UnlockItem>(); lock && !lock->IsUnlock()) return lock->ExplainLock();
   if (!target->Get<Pressable>()->Interactable() || IsCovered(*target)) return;
+
+  // Who can't pay the price on the button is led to where the missing item is found.
+  auto* price = target->GetInChildren<PriceLabel>();
+  if (price && price->node->Active() && !price->RequireCost()) return;
 
   UIManager::Instance().ShowHollowOutMask(target);
   auto& manager = TaskManager::Instance();

@@ -19,16 +19,24 @@ void PriceLabel::Show(std::string_view text, bool affordable) {
 
 bool PriceLabel::RequireCost() const { return GetPropsCountIsMeet(costItem, cost, true); }
 
-void PriceLabel::Follow(int32_t itemId, int64_t count, bool isStockShown) {
+void PriceLabel::ShowCost(int32_t itemId, int64_t count) {
+  Follow(itemId, count, [count](int64_t) { return std::to_string(count); });
+}
+
+void PriceLabel::ShowStock(int32_t itemId, int64_t count, int64_t least) {
+  Follow(itemId, least,
+         [count](int64_t stock) { return Format("{0}/{1}", Utils::NumberToString(stock), count); });
+}
+
+void PriceLabel::Follow(int32_t itemId, int64_t needed,
+                        std::function<std::string(int64_t stock)> print) {
   costItem = itemId;
-  cost = count;
+  cost = needed;
   auto& item = Lookup<PropsConfig>(itemId);
   SetIcon(item ? item->Icon : "icon_question");
-  auto refresh = [this, isStockShown] {
+  auto refresh = [this, print = std::move(print)] {
     int64_t stock = DataManager::Instance().GetPropsCount(costItem);
-    Show(
-        isStockShown ? Format("{0}/{1}", Utils::NumberToString(stock), cost) : std::to_string(cost),
-        stock >= cost);
+    Show(print(stock), stock >= cost);
   };
   stockChanged.Unregister();
   stockChanged = Events.Register(EventOf(GameEventDef::EVNET_UPDATE_PROPS, itemId), this, refresh);

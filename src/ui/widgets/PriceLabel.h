@@ -1,5 +1,8 @@
 #pragma once
 
+#include <functional>
+#include <string>
+
 #include "engine/base/EventBus.h"
 #include "engine/ui/Text.h"
 
@@ -9,15 +12,17 @@ class PriceLabel : public Component {
  public:
   void Show(std::string_view text, bool affordable = true);
   // Shows a count of an item with its icon, marked whenever the player has fewer.
-  void ShowCost(int32_t itemId, int64_t count) { Follow(itemId, count, false); }
+  void ShowCost(int32_t itemId, int64_t count);
   // Also shows how many the player has: "14/10".
-  void ShowStock(int32_t itemId, int64_t count) { Follow(itemId, count, true); }
+  void ShowStock(int32_t itemId, int64_t count) { ShowStock(itemId, count, count); }
+  // The same for a purchase that begins with `least` of them.
+  void ShowStock(int32_t itemId, int64_t count, int64_t least);
   // Whether the player has what is shown. Who doesn't is led to where it is found.
   bool RequireCost() const;
   void SetIcon(std::string_view key) { icon->SetSprite(key); }
 
  private:
-  void Follow(int32_t itemId, int64_t count, bool isStockShown);
+  void Follow(int32_t itemId, int64_t needed, std::function<std::string(int64_t stock)> print);
 
   Ref<Image> icon;
   Ref<Text> number;
