@@ -18,7 +18,7 @@ SCREEN_SOURCE(FirstChargePackageUI)
 void FirstChargePackageItem::Show(const FirstChargePackage& package) {
   const RechargeConfig& row = *package.config;
   Sold->SetActive(package.left == 0);
-  Available->SetActive(package.left > 0);
+  BuyBtn->SetActive(package.left > 0);
   TipsText->SetText(Localize("Common/purchase_remain_des", package.left));
   PriceText->Show(row);
   NameText->SetText(PackName(row));

@@ -20,7 +20,7 @@ class FirstChargePackageItem : public ElementHost {
   void Show(const FirstChargePackage& package);
 
  private:
-  Element<Node> Sold{this, "Sold"}, Available{this, "Available"}, props{this, "props"};
+  Element<Node> Sold{this, "Sold"}, BuyBtn{this, "BuyBtn"}, props{this, "props"};
   Element<Text> TipsText{this, "TipsText"}, NameText{this, "NameText"};
   Element<PackPriceLabel> PriceText{this, "PriceText"};
 };
