@@ -1,5 +1,6 @@
 #include "features/backpack/BackpackItemDetailDialogUIView.h"
 
+#include "data/DataManager.h"
 #include "features/backpack/SlotLine.h"
 #include "foundation/utils/Localize.h"
 #include "net/commands/Bag.h"
@@ -45,8 +46,10 @@ void BackpackItemDetailDialogUIView::ShowMergeCount(int64_t count) {
   ColorSlotLine(*MergeGetText.Get(), color, isShort);
 }
 
-// The server decides whether the material is enough.
 void BackpackItemDetailDialogUIView::Merge() {
+  auto recipe = RecipeOf(*config);
+  int64_t needed = quantity->Count() * recipe.perProduct;
+  if (!GetPropsCountIsMeet(recipe.materialId, needed, true)) return;
   auto close = WhileOpen([this] { Close(); });
   Commands::MergeProps(config->Id, quantity->Count(),
                        [close](const Ptr<AssertUpdate>& made) mutable {

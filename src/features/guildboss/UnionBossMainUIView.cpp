@@ -115,10 +115,9 @@ void UnionBossMainUIView::AddTries(int32_t count) {
   Commands::AddUnionBossChallengeTimes(count, WhileOpen([this] { ShowTries(); }));
 }
 
-// The server decides whether a try and time are left. Horns bring more tries.
+// Without a try left, the player is offered more, or led to the horns that bring them.
 void UnionBossMainUIView::Challenge() {
-  if (data->ChallengeTimes < 1 && Player().GetPropsCount(Props::WarHorn) > 0)
-    return onAddBtnClick();
+  if (data->ChallengeTimes < 1) return onAddBtnClick();
   auto play = [this,
                screen = Ref<UnionBossMainUIView>(this)](const Ptr<UnionBossBattleData>& fight) {
     if (!fight) return;

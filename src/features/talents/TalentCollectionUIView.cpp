@@ -16,6 +16,20 @@
 COMPONENT_SOURCE(TalentCollectionListItem)
 SCREEN_SOURCE(TalentCollectionUI)
 
+namespace {
+
+bool IsAtHighestLevel(const TalentCollection& collection) {
+  return size_t(collection.Level) >= collection.GetConfig()->MinTalentLevels.size();
+}
+
+std::string DescribeNextNeed(const TalentCollection& collection) {
+  if (IsAtHighestLevel(collection)) return Localize("Common/full_level");
+  if (collection.Level == 0) return Localize("Common/unlock_all_des");
+  return Localize("Common/unlock_all_require_des", collection.GetThreshold());
+}
+
+}  // namespace
+
 void TalentCollectionListItem::OnStart() {
   listContent.OnTap([](const Ptr<TalentConfig>& member) {
     UIManager::Instance().Open<TalentDetailUIContext>(member->Id);
@@ -35,16 +49,14 @@ void TalentCollectionListItem::Show(const Ptr<TalentCollection>& collection) {
   Icon->SetSprite(row->Icon);
 
   bool isActive = collection->Level > 0;
-  bool isHighest = size_t(collection->Level) >= row->MinTalentLevels.size();
+  bool isHighest = IsAtHighestLevel(*collection);
   int32_t threshold = collection->GetThreshold();
   std::string name = Talents::CollectionNameOf(row->Id);
   nameText->SetText(isActive ? fmt::format("{} Lv{}", name, collection->Level) : name);
   float percent = isActive ? collection->BonusValue * 100 : Talents::GetPromisedPercent(*row, 1);
   bonusText->SetText(Talents::DescribeBonus(*row, percent));
   bonusText->SetColor(isActive ? greenMat : redMat);
-  tipsText->SetText(isHighest  ? Localize("Common/full_level")
-                    : isActive ? Localize("Common/unlock_all_require_des", threshold)
-                               : Localize("Common/unlock_all_des"));
+  tipsText->SetText(DescribeNextNeed(*collection));
   std::string progress =
       fmt::format("({}/{})", GetTalents().CountAtLevel(collection->TalentIds, threshold),
                   collection->TalentIds.size());
@@ -77,6 +89,7 @@ void TalentCollectionUIView::updateUI() {
 }
 
 void TalentCollectionUIView::Raise(const TalentCollection& collection) {
+  if (!GetTalents().IsReady(collection)) return Toast::ShowToast(DescribeNextNeed(collection));
   auto confirm = [isActivation = collection.Level == 0](const Ptr<TalentCollection>& raised) {
     if (!raised) return;
     Toast::Show(isActivation ? "Common/active_success" : "Common/upgrade_success");

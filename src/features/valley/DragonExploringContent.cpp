@@ -35,7 +35,11 @@ int32_t KeyItem() {
 
 void DragonExploringContent::Init() {
   using namespace GameEventDef;
-  btnGet->OnClick([] { Commands::ReceiveIncome(); });
+  btnGet->OnClick([] {
+    auto& valley = Player().dragonExploringData;
+    if (valley && valley->Income < 1) return Toast::Show("DragonExploring/no_income");
+    Commands::ReceiveIncome();
+  });
   btnQuickGet->OnClick([this] { AskQuickGain(); });
   btnMask->OnClick([] { Toast::Show("Common/event_start_des", "10am"); });
   InitAreas();

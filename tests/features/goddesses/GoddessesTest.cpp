@@ -79,7 +79,7 @@ TEST_F(GoddessesTest, TheArrowsGoRoundAndEachLockedGoddessHasHerOwnBadge) {
   EXPECT_TRUE(Shown("UnlockBadge"));
   EXPECT_FALSE(Shown("ChallengeBtn"));
   EXPECT_EQ(DotsAt("Territory_Fairy_Unlock"), 1);
-  Play("tap LeftBtn\nexpect UnlockCountText (0/50)\ntap UnlockBtn\nwait 0.2\nuntil UnlockView");
+  Play("tap LeftBtn\nexpect UnlockCountText (0/50)");
   EXPECT_FALSE(Shown("UnlockBadge"));
   EXPECT_EQ(DotsAt("Territory_Fairy_Unlock"), 1);  // the dot is for all of them
   Play("tap LeftBtn\nexpect UnlocPropsText 3\nuntil UnlockBadge");

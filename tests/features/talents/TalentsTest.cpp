@@ -114,7 +114,8 @@ TEST_F(TalentsTest, ACollectionsReplyGoesByItsId) {
 TEST_F(TalentsTest, ACollectionAtItsTopSaysSoAndHasNoButton) {
   Client().Talent->Collections[0]->Level = Server().Talent->Collections[0]->Level = 6;
   Play("open TalentCollectionUIContext\nuntil \"Highest level\"\nwait 0.3\ntap upgradeBtn 1");
-  Play("until \"These fairies aren't ready yet\"\nexpect sent UpgradeTalentCollection 10002");
+  Play("until ToastUIView\nexpect ToastUIView \"All at level\"");
+  EXPECT_TRUE(Sent("UpgradeTalentCollection").empty());
   Play("tap listContent/item 1\nuntil TalentName");
   EXPECT_THAT(Logged("fairy_info", "id"), ElementsAre("10001"));
 }

@@ -6,6 +6,7 @@
 #include "records/Player.h"
 #include "records/guild/Guild.h"
 #include "ui/UIManager.h"
+#include "ui/common/Toast.h"
 
 SCREEN_SOURCE(UnionDetailListUI)
 
@@ -38,6 +39,8 @@ void UnionDetailListUIView::ShowApplied(bool hasApplied) {
 }
 
 void UnionDetailListUIView::Apply() {
+  if (Player().GameData->Level < data->MinLevel)
+    return Toast::Show("Common/level_unlock", data->MinLevel);
   Commands::ApplyJoinUnion(data->Id, WhileOpen([this](const Ptr<UnionData>& guild) {
                              if (IsGuild(guild)) return Close();
                              ShowApplied(true);
