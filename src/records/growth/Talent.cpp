@@ -70,12 +70,8 @@ int32_t Talent::CountObtained() const {
                                [this](auto& entry) { return GetLevel(entry.first) > 0; }));
 }
 
-bool Talent::HasFreeSeat(int32_t playerLevel) const {
-  return int32_t(InBattleTalents.size()) < GetSeatCounet(playerLevel);
-}
-
 bool Talent::CanFillSeat(int32_t playerLevel) const {
-  return HasFreeSeat(playerLevel) && int32_t(InBattleTalents.size()) < CountObtained();
+  return int32_t(InBattleTalents.size()) < std::min(GetSeatCounet(playerLevel), CountObtained());
 }
 
 int32_t Talent::CountAtLevel(const List<int32_t>& ids, int32_t leastLevel) const {

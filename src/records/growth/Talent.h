@@ -44,7 +44,6 @@ struct Talent {
   int32_t GetLevel(int32_t id) const;  // 0 for a talent that isn't obtained
   bool IsInBattle(int32_t id) const;
   int32_t CountObtained() const;
-  bool HasFreeSeat(int32_t playerLevel) const;
   // Whether a seat is open to a player of that level, and a talent is free for it.
   bool CanFillSeat(int32_t playerLevel) const;
   int32_t CountAtLevel(const List<int32_t>& ids, int32_t leastLevel) const;
