@@ -394,7 +394,7 @@ TEST_F(HealingRoomTest, AWeaknessIsCountedDown) {
 TEST_F(HealingRoomTest, WithoutFruitThePlayerLearnsWhereToFindIt) {
   Server().GameData->Asserts[10906] = 0;
   PlayerOnServer().PushAll();
-  Play("server holes DKGetEnergy");
+  Play("battle energy 100\nserver holes DKGetEnergy");
   Open();
   Play("expect EnergyReserve 0/0\ntap DragonFruitUseBtn\nuntil BackpackPropsGuideUIView");
 }
