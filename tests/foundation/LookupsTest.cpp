@@ -62,6 +62,7 @@ TEST_F(RoleTest, AttributesHaveNames) {
   EXPECT_EQ(Utils::GetAttributeName(BonusTypeEnum::Hp), "life");
   EXPECT_THROW(Utils::GetAttributeName(BonusTypeEnum::Miss), AbsentRecord);
   EXPECT_EQ(Utils::GetAttributeName2(BonusTypeEnum::Crit), "Critical");
+  EXPECT_EQ(Utils::GetAttributeName2(BonusTypeEnum::Hp), "");
   EXPECT_EQ(Utils::GetQualityConfig(3)->StarCount, 2);
   EXPECT_EQ(Utils::GetQualityConfig(4), nullptr);
   Texts::SetLocales({});

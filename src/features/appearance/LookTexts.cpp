@@ -18,7 +18,6 @@
 namespace Looks {
 namespace {
 
-constexpr int32_t kRowOfFirstAttribute = 10001;
 constexpr const char* kNextLevelColor = "B4EC7C";
 
 std::string DescribeBonusValue(const Bonus& bonus) {
@@ -42,14 +41,12 @@ std::string DescribeEffect(const AppearanceConfig& row) {
   auto base = BonusAt(row, 1);
   if (!base) return isOwned ? "" : WithLineBreaks(*description);
 
-  auto& attribute = Lookup<AttributeIconConfig>(kRowOfFirstAttribute + base->attribute);
-  std::string name =
-      attribute ? Utils::TextOf("AttributeIconConfig", attribute->Id, "_attibute_icon") : "";
+  std::string name = Utils::GetAttributeName2(BonusTypeEnum(base->attribute));
   if (!isOwned) return Format(WithLineBreaks(*description), name + DescribeBonusValue(*base));
 
   auto look = Player().AppearanceUnlockDict.Get(row.Id);
   auto valueAfter = [&](int32_t upgrades) {
-    return look && attribute ? DescribeBonusValue(*BonusAt(row, look->Level + upgrades)) : "";
+    return look && !name.empty() ? DescribeBonusValue(*BonusAt(row, look->Level + upgrades)) : "";
   };
   std::string now = valueAfter(0), next = valueAfter(1);
   if (next == now) return name + now;  // titles have no levels

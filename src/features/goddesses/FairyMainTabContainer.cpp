@@ -87,7 +87,8 @@ void FairyItem::ShowLocked(const GoddessConfig& row, const FairyDetail& goddess)
 }
 
 void GoddessBonusRow::Show(const Bonus& bonus) {
-  auto& attribute = Lookup<AttributeIconConfig>(10001 + bonus.type);
+  auto attribute = FirstWith(&AttributeIconConfig::AttributeType, BonusTypeEnum(bonus.type),
+                             ConfigManager::Instance().GetList<AttributeIconConfig>());
   icon->node->SetActive(bool(attribute));
   if (attribute) icon->SetSprite(attribute->Icon);
   well->SetActive(bonus.isHeadline);

@@ -32,9 +32,7 @@ std::vector<Ptr<GoddessConfig>> InCollectionOrder() {
 
 std::string NameOf(int32_t goddessId) { return Utils::TextOf("Godess", goddessId, "_name"); }
 
-std::string AttributeName(int32_t type) {
-  return Texts::Find("AttributeIconConfig", Format("{0}_attibute_icon", type + 10001)).value_or("");
-}
+std::string AttributeName(int32_t type) { return Utils::GetAttributeName2(BonusTypeEnum(type)); }
 
 std::string StageName(int32_t levelRowId) {
   return Texts::Find("GoddessLevelConfig", Format("{0}_goddess_level_stage_name", levelRowId))

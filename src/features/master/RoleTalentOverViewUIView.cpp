@@ -3,6 +3,7 @@
 #include "data/TalentData.h"
 #include "foundation/config/Companions.h"
 #include "foundation/utils/Localize.h"
+#include "foundation/utils/Lookups.h"
 #include "foundation/utils/Numbers.h"
 #include "records/Lookup.h"
 #include "records/growth/GiftedTalents.h"
@@ -11,15 +12,13 @@ SCREEN_SOURCE(RoleTalentOverViewUI)
 
 namespace {
 
-constexpr int32_t kFirstAttributeRow = 10001;
 constexpr float kUsualFontSize = 32, kLongNameFontSize = 25;
 constexpr const char* kDerivedNames[] = {"attack", "life", "defense", "speed"};
 
 TalentBonus::Line DescribeSum(BonusTypeEnum type, float sum) {
-  std::string key = fmt::format("{}_attibute_icon", kFirstAttributeRow + int32_t(type));
   bool isFlat = type <= BonusTypeEnum::Speed;
   return {
-      .name = Texts::Find("AttributeIconConfig", key).value_or(""),
+      .name = Utils::GetAttributeName2(type),
       .value = "+" + (isFlat ? std::to_string(int64_t(sum)) : FloatExtensions::ToPercentage(sum)),
       .fontSize = type > BonusTypeEnum::AntMiss ? kLongNameFontSize : kUsualFontSize};
 }

@@ -12,6 +12,7 @@
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Numbers.h"
+#include "records/Common.h"
 #include "records/Equipment.h"
 #include "records/Lookup.h"
 #include "records/Profile.h"
@@ -34,7 +35,7 @@ const char* SoulAttributeKey(int32_t type) {
   return type == 0 ? "attack" : Goddesses::kBonusKeys[size_t(type)];
 }
 
-constexpr int32_t kFirstAttributeRow = 10001, kCircleRowOfStarZero = 10000;
+constexpr int32_t kCircleRowOfStarZero = 10000;
 
 void AddSoulLine(Node* parent, const char* view, std::string name, std::string value) {
   Utils::LoadChildPrefab(parent, view, [name, value](Node* made) {
@@ -150,9 +151,7 @@ void RoleDetailDragonSoulUIView::ShowAttributes() {
     std::string amount = i < DragonSoulAttributeData::kFirstRate
                              ? Utils::NumberToString(WholePart(*value))
                              : FloatExtensions::ToPercentage(*value);
-    AddSoulLine(AttributeContent, "RoleDetailAttributeText",
-                Utils::TextOf("AttributeIconConfig", kFirstAttributeRow + i, "_attibute_icon"),
-                "+" + amount);
+    AddSoulLine(AttributeContent, "RoleDetailAttributeText", Souls::AttributeName(i), "+" + amount);
   }
 }
 

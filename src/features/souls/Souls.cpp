@@ -49,11 +49,7 @@ std::string SkillEffect(const DragonSoulSkillConfig& skill, int32_t level) {
                 FloatExtensions::ToPercentage(skill.EffectAt(level)));
 }
 
-std::string AttributeName(int32_t type) {
-  auto& rows = ConfigManager::Instance().GetList<AttributeIconConfig>();
-  if (!FirstWith(&AttributeIconConfig::AttributeType, BonusTypeEnum(type), rows)) return "";
-  return Utils::GetAttributeName2(BonusTypeEnum(type));
-}
+std::string AttributeName(int32_t type) { return Utils::GetAttributeName2(BonusTypeEnum(type)); }
 
 std::string AttributeValueText(const DragonSoulAttributeData& attribute, const char* rateSign) {
   if (attribute.AType < DragonSoulAttributeData::kFirstRate)

@@ -14,8 +14,6 @@ COMPONENT_SOURCE(DungeonBuffPickItem)
 
 namespace {
 
-constexpr int32_t kFirstAttributeIcon = 10001;
-
 bool ImprovesHeldBuff(const DungeonBonusAttributeData& offer) {
   return std::ranges::any_of(DungeonData::Instance().Additions(), [&](auto& held) {
     return held->AType == offer.AType && held->Quality == offer.Quality;
@@ -50,7 +48,10 @@ void DungeonAttributeItem::Show(const DungeonData::Buff& buff, int32_t unlockLev
 
 void DungeonAttributeItem::ShowBuff(const DungeonBonusAttributeData& buff) {
   auto& row = Lookup<DungeonTowerBuffConfig>(buff.ConfigId);
-  auto attribute = row ? Lookup<AttributeIconConfig>(kFirstAttributeIcon + row->BuffType) : nullptr;
+  auto attribute =
+      row ? FirstWith(&AttributeIconConfig::AttributeType, BonusTypeEnum(row->BuffType),
+                      ConfigManager::Instance().GetList<AttributeIconConfig>())
+          : nullptr;
   skillBorder->SetSprite(row ? row->BgName : PropsUI::kUnknownBorder);
   skillIcon->SetSprite(attribute ? attribute->Icon : PropsUI::kUnknownIcon);
   skillContent->SetText(BuffNameOf(buff.ConfigId));

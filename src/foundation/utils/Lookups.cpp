@@ -47,7 +47,7 @@ std::string Utils::GetAttributeName(BonusTypeEnum type) {
 
 std::string Utils::GetAttributeName2(BonusTypeEnum type) {
   auto row = FindRowOfType(&AttributeIconConfig::AttributeType, type);
-  return TextOf("AttributeIconConfig", row->Id, "_attibute_icon");
+  return row ? TextOf("AttributeIconConfig", row->Id, "_attibute_icon") : "";
 }
 
 Ptr<DragonQualityConfig> Utils::GetQualityConfig(int32_t quality) {
