@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "data/ActivityManager.h"
 #include "data/DataManager.h"
 #include "features/shop/BusinessMainUIView.h"
 #include "features/shop/StoreConfirmDialogUIView.h"
+#include "foundation/config/Activities.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Items.h"
 #include "foundation/config/Shop.h"
@@ -46,6 +48,19 @@ void OpenScreenOf(const PropsGuideConfig& source) {
     case kValleyMissions: screens.OpenScreen(source.ViewName, Arguments::Of("0")); break;
     default: screens.OpenScreen(source.ViewName);
   }
+}
+
+// The list of running events tells which activities open a screen.
+bool IsEventClosed(const std::string& screen) {
+  bool isEvent = false;
+  for (auto& row : ConfigManager::Instance().GetList<DoingListConfig>()) {
+    if (row->ViewName != screen) continue;
+    for (int32_t id : row->ActivityId) {
+      if (ActivityManager::Instance().CanEnter(Activity(id))) return false;
+      isEvent = true;
+    }
+  }
+  return isEvent;
 }
 
 Ptr<ShopConfig> GetShopConfigById(int32_t propsId) {
@@ -125,6 +140,7 @@ void BackpackPropsGuideUIView::OnOpenUIView(const PropsGuideConfig& config, bool
   Feature feature{config.UnlockId};
   if (config.UnlockId > 0 && !DataManager::Instance().IsUnlock(feature))
     return Toast::ShowUnlockToast(feature);
+  if (IsEventClosed(config.ViewName)) return Toast::Show("Common/not_open_yet");
   if (clearUI) UIManager::Instance().ClearUIAll();
   OpenScreenOf(config);
 }
