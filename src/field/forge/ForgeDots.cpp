@@ -20,9 +20,8 @@ void RingRedPointLogic::Init() {
   auto price = ForgeUpgradePrice(*player.GameData);
   SetRedPointNum(RedPointConst::Ring_Gold, price && GetPropsCount(Props::Gold) >= *price);
   SetRedPointNum(RedPointConst::Ring_Accelrate, isUpgrading && GetPropsCount(Props::Hourglass) > 0);
-  if (isUpgrading)
-    SetRedPointNum(RedPointConst::Ring_UnionAssitance,
-                   player.AssistanceTime <= 0 && !player.UnionId.empty());
+  SetRedPointNum(RedPointConst::Ring_UnionAssitance,
+                 isUpgrading && player.AssistanceTime <= 0 && !player.UnionId.empty());
 }
 
 void RingRedPointLogic::InitEvents() {
