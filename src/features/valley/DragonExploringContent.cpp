@@ -13,7 +13,6 @@
 #include "foundation/utils/Lookups.h"
 #include "foundation/utils/Times.h"
 #include "net/commands/DragonValley.h"
-#include "progress/redpoints/RedPointSystem.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "ui/UIManager.h"
@@ -108,9 +107,6 @@ void DragonExploringContent::ShowIncome() {
   auto& valley = Player().dragonExploringData;
   if (!valley) return;
   txtDragonCrystal->SetText(Format("{0}/{1}", valley->Income, DragonExploringData::kMostIncome));
-  // The server only lights this dot, so one from an earlier week would stay.
-  if (valley->Income < 1)
-    RedPointSystem::Instance().SetRedPointNum(RedPointConst::OpenServer_Dragon_Place_Get, 0);
 }
 
 void DragonExploringContent::ShowTotalGain() {

@@ -40,6 +40,7 @@ class DragonExploringLogic : public RedPointLogicBase {
   void CountPackAndTasks();
   static void CountWishes();
   static void ClearIfClosed();
+  static void ClearWithoutIncome();
 
   Ptr<DragonExploringData> data;
 };
@@ -60,7 +61,9 @@ void DragonExploringLogic::InitEvents() {
   AddGlobalEvent(EVENT_DRAGONEXPLORING_DATA, [this] {
     data = Player().dragonExploringData;
     Count();
+    ClearWithoutIncome();
   });
+  AddGlobalEvent(EVENT_DRAGONEXPLORING_INCOME, ClearWithoutIncome);
   AddGlobalEvent(EVENT_VALLEY_INCOME_TAKEN,
                  [] { SetRedPointNum(RedPointConst::OpenServer_Dragon_Place_Get, 0); });
 }
@@ -80,6 +83,12 @@ void DragonExploringLogic::ClearIfClosed() {
          {OpenServer_Dragon_Place_Get, OpenServer_Dragon_Place_Empty, OpenServer_Dragon_Pack,
           OpenServer_Dragon_Task_Activity, OpenServer_Dragon_Task_Collection})
       SetRedPointNum(point, 0);
+}
+
+// The server only lights this dot, so one from an earlier week would stay.
+void DragonExploringLogic::ClearWithoutIncome() {
+  if (auto& valley = Player().dragonExploringData; valley && valley->Income < 1)
+    SetRedPointNum(RedPointConst::OpenServer_Dragon_Place_Get, 0);
 }
 
 void DragonExploringLogic::CountWishes() {
