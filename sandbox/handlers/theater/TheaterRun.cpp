@@ -76,12 +76,13 @@ Items TakeTopUpRewards(Player& player, TheaterRun& run) {
 }
 
 // The client has no rule of its own for this red point.
-void RemindOfTopUp(Player& player, TheaterRun& run) {
+Reminder remindOfTopUp(EBadgeIDEnum::OpenServer_Genie_Recharge, [](Player& player) {
+  if (!theater.IsOpenTo(player)) return false;
+  TheaterRun& run = RequireTheater(player);
   CountTopUp(player, run);
-  auto isDue = [&](auto& step) { return IsStepDue(*run.Record, *step); };
-  if (std::ranges::any_of(run.Record->TotalRechargeData, isDue))
-    LightDot(player, EBadgeIDEnum::OpenServer_Genie_Recharge);
-}
+  return std::ranges::any_of(run.Record->TotalRechargeData,
+                             [&](auto& step) { return IsStepDue(*run.Record, *step); });
+});
 
 void SettleEndedTheater(Player& player) {
   TheaterRun& run = StoredTheaterOf(player);
@@ -118,7 +119,7 @@ Command getGenieTheaterData("GetGenieTheaterData", [](Player& player) {
   if (!theater.IsOpenTo(player)) return New<TalentTheaterData>();
   TheaterRun& run = RequireTheater(player);
   SettleTickets(player, run);
-  RemindOfTopUp(player, run);
+  CountTopUp(player, run);
   TalentTheaterData& record = *run.Record;
   record.TicketsTime = run.NextTicket - Time::UnixSeconds();
   record.RemainingTime = theater.Run().SecondsLeft();
@@ -138,7 +139,7 @@ Command getTheaterTaskReward("GetGenieTheaterTaskReward", [](Player& player) {
 Command getTheaterTopUp("GetGenieTotalRechargeData", [](Player& player) {
   if (!theater.IsOpenTo(player)) return 0;
   TheaterRun& run = RequireTheater(player);
-  RemindOfTopUp(player, run);
+  CountTopUp(player, run);
   return run.Record->TotalRecharge;
 });
 
