@@ -51,8 +51,7 @@ Routine UnionBossLogic::AskAtNextChange(int64_t seconds) {
 }
 
 void UnionBossLogic::InitEvents() {
-  // A new day brings new tries.
-  for (auto event : {EVENT_UNION_JOIN_SUCCESS, EVENT_NEW_DAY}) AddGlobalEvent(event, Recount());
+  AddGlobalEvent(EVENT_UNION_JOIN_SUCCESS, Recount());
   AddGlobalEvent(EVENT_UNION_BOSS_DATA_REFRESH, [this](const Ptr<UnionBossData>& boss) {
     waiting.Stop();
     if (!boss) return ClearCounts();

@@ -17,6 +17,14 @@ std::vector<Ptr<Record>> SortedBy(const List<Ptr<Record>>& records, Key keyOf) {
 
 }  // namespace
 
+bool CanClaimTask(const Ptr<UnionTaskData>& task) {
+  return !task->IsGetReward && task->CurrentValue >= task->RequestValue;
+}
+
+bool IsStepDue(const UnionActivityData& step, int32_t activity) {
+  return !step.IsGetReward && step.RequestActivity <= activity;
+}
+
 std::vector<Ptr<UnionTaskData>> SortedTasks(const List<Ptr<UnionTaskData>>& tasks) {
   return SortedBy(tasks, [](auto& task) { return std::tuple(task.IsGetReward, task.Id); });
 }

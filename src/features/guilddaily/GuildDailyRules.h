@@ -9,6 +9,8 @@ namespace GuildDaily {
 
 constexpr size_t kActivitySteps = 5;
 
+bool CanClaimTask(const Ptr<UnionTaskData>& task);
+bool IsStepDue(const UnionActivityData& step, int32_t activity);
 // By id, the claimed ones last.
 std::vector<Ptr<UnionTaskData>> SortedTasks(const List<Ptr<UnionTaskData>>& tasks);
 // The lowest five, by their thresholds.

@@ -1,9 +1,8 @@
 #include "features/guilddaily/UnionTaskUIView.h"
 
-#include <algorithm>
-
 #include "data/DataManager.h"
 #include "features/ads/AdManager.h"
+#include "features/guilddaily/GuildDailyDots.h"
 #include "features/guilddaily/GuildDailyRules.h"
 #include "net/commands/Guild.h"
 #include "progress/quests/GoToTask.h"
@@ -18,20 +17,12 @@ COMPONENT_SOURCE(UnionTaskListItem)
 COMPONENT_SOURCE(UnionRewardBox)
 SCREEN_SOURCE(UnionTaskUI)
 
-namespace {
-
-bool CanClaimTask(const Ptr<UnionTaskData>& task) {
-  return !task->IsGetReward && task->CurrentValue >= task->RequestValue;
-}
-
-}  // namespace
-
 void UnionTaskListItem::Show(const Ptr<UnionTaskData>& task) {
   TitleText->SetText(Localize("UnionConfig/union_task_desc", task->RequestValue));
   RewardPropContainer->Show(task->Rewards, task->IsGetReward);
   GotContainer->SetActive(task->IsGetReward);
-  GetContainer->SetActive(CanClaimTask(task));
-  GoContainer->SetActive(!task->IsGetReward && !CanClaimTask(task));
+  GetContainer->SetActive(GuildDaily::CanClaimTask(task));
+  GoContainer->SetActive(!task->IsGetReward && !GuildDaily::CanClaimTask(task));
   GoContainerTipsText->SetText(Localize("Guild/count", task->CurrentValue, task->RequestValue));
   GetContainerTipsText->SetText(Localize("Guild/count", task->RequestValue, task->RequestValue));
 }
@@ -41,7 +32,7 @@ void UnionRewardBox::Show(const UnionActivityData& step, int32_t activity) {
   ValueText->node->SetActive(!step.IsGetReward);
   BoxIcon->SetSprite(step.IsGetReward ? "chest_open" : "chest");
   CheckIcon->SetActive(step.IsGetReward);
-  ShineImage->SetActive(!step.IsGetReward && step.RequestActivity <= activity);
+  ShineImage->SetActive(GuildDaily::IsStepDue(step, activity));
   ClickListener->SetInteractable(!step.IsGetReward);
   RewardCotainer->Show(step.Rewards);
 }
@@ -60,7 +51,7 @@ void UnionTaskUIView::OnStart() {
   for (auto& box : boxes) box->ClickListener->OnClick([this, &box] { OnBoxTapped(*box); });
   PopupClickPanel->OnClick([this] { HidePreviews(); });
   // The guide to an item's sources also leads here, where a player without a guild finds nothing.
-  if (Player().UnionId.empty()) ShowTasks({});
+  if (Player().UnionId.empty()) tasks.Show(List<Ptr<UnionTaskData>>());
   Asks([this] { Load(); });
 }
 
@@ -73,17 +64,10 @@ void UnionTaskUIView::Load() {
   Commands::GetUnionTaskList(
       WhileOpen([this, request = ++lastRequest](const Ptr<UnionData>& guild) {
         if (request != lastRequest || !guild) return;
-        ShowTasks(*guild);
+        tasks.Show(GuildDaily::SortedTasks(guild->Tasks));
         ShowTrack(*guild);
+        GuildDaily::ClearIdleTaskDots(*guild);
       }));
-}
-
-// A red point that was lit yesterday has no claim to clear it, so here and on the track it goes out
-// when nothing is due.
-void UnionTaskUIView::ShowTasks(const UnionData& guild) {
-  tasks.Show(GuildDaily::SortedTasks(guild.Tasks));
-  if (std::ranges::none_of(guild.Tasks, CanClaimTask))
-    RedPointSystem::Instance().SetRedPointNum(RedPointConst::Union_Task_Finished, 0);
 }
 
 void UnionTaskUIView::ShowTrack(const UnionData& guild) {
@@ -91,7 +75,6 @@ void UnionTaskUIView::ShowTrack(const UnionData& guild) {
   TodayActivityValue->SetText(std::to_string(guild.DailyActivity));
   TaskProgressBar->SetFillAmount(GuildDaily::ActivityFill(steps, guild.DailyActivity));
   float width = TaskProgressBar->node->Size().x;
-  bool isAnyDone = false;
   for (size_t i = 0; i < GuildDaily::kActivitySteps; ++i) {
     UnionRewardBox& box = *boxes[i];
     box.node->SetActive(i < steps.size());
@@ -99,9 +82,7 @@ void UnionTaskUIView::ShowTrack(const UnionData& guild) {
     float part = float(i + 1) / float(GuildDaily::kActivitySteps);
     box.node->SetAnchoredPosition({width * part - width / 2, 0});
     box.Show(*steps[i], guild.DailyActivity);
-    isAnyDone |= box.IsDone();
   }
-  if (!isAnyDone) RedPointSystem::Instance().SetRedPointNum(RedPointConst::Union_Task_Reward, 0);
 }
 
 void UnionTaskUIView::OnBoxTapped(UnionRewardBox& box) {

@@ -54,7 +54,6 @@ class UnionTaskUIView : public UIView {
   using ClaimCommand = Command<List<Ptr<AssertUpdate>>()>;
 
   void Load();
-  void ShowTasks(const UnionData& guild);
   void ShowTrack(const UnionData& guild);
   void OnBoxTapped(UnionRewardBox& box);
   void HidePreviews();

@@ -38,6 +38,11 @@ void RedPointLogicBase::SetRedPointNum(std::string_view nodeName, int32_t count)
   RedPointSystem::Instance().SetRedPointNum(nodeName, count);
 }
 
+bool RedPointLogicBase::IsLit(RedPointConst point) {
+  auto* node = RedPointSystem::Instance().GetNode(RedPointSystem::NameOf(point));
+  return node && node->PointNum() > 0;
+}
+
 int64_t RedPointLogicBase::GetPropsCount(int32_t itemId) {
   return DataManager::Instance().GetPropsCount(itemId);
 }

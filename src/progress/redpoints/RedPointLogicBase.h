@@ -24,6 +24,7 @@ class RedPointLogicBase : public IRedPointLogic {
 
   static void SetRedPointNum(RedPointConst point, int32_t count);
   static void SetRedPointNum(std::string_view nodeName, int32_t count);
+  static bool IsLit(RedPointConst point);
   static int64_t GetPropsCount(int32_t itemId);
   static bool IsUnlock(Feature feature);
   bool IsUnlock() const { return IsUnlock(gate); }

@@ -5,6 +5,7 @@
 
 #include "data/DataManager.h"
 #include "engine/base/Log.h"
+#include "foundation/GameEventDef.h"
 #include "net/InBackground.h"
 
 namespace {
@@ -51,6 +52,7 @@ RedPointSystem::RedPointSystem() {
     start = members.find_first_not_of(", ", members.find(',', start));
   }
 
+  AwaitNewDay();
   auto& store = DataManager::Instance();
   store.Loaded.Add([this] { InitLogic(); });
   store.Dropped.Add([this] { ChangeServer(); });
@@ -131,13 +133,27 @@ void RedPointSystem::InitLogic() {
   for (auto& logic : logicList) Guarded("red point", [&] { logic->Init(); });
 }
 
+void RedPointSystem::AwaitNewDay() {
+  Events.Register(GameEventDef::EVENT_NEW_DAY,
+                  [this] { countingAnew = Routines::Start(nullptr, CountAnewSoon()); });
+}
+
+// The server's day may begin a little later.
+Routine RedPointSystem::CountAnewSoon() {
+  constexpr double kServerDelay = 5;
+  co_await Seconds(kServerDelay);
+  if (DataManager::Instance().ServerData) InitLogic();
+}
+
 void RedPointSystem::DoUpdate() {
   InBackground quietly;
   for (auto& logic : logicList) logic->DoUpdate();
 }
 
 void RedPointSystem::ChangeServer() {
+  countingAnew.Stop();
   ClearRedPoint();
+  AwaitNewDay();
   for (auto& logic : logicList) {
     logic->Reset();
     logic->InitEvents();

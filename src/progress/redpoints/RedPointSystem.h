@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/base/Signal.h"
+#include "engine/scene/Routine.h"
 #include "foundation/Singleton.h"
 #include "progress/RedPointConst.h"
 
@@ -36,7 +37,7 @@ class RedPointNode {
 class IRedPointLogic {
  public:
   virtual ~IRedPointLogic() = default;
-  virtual void Init() = 0;        // whenever the player's whole state has arrived
+  virtual void Init() = 0;        // whenever the player's whole state has arrived, and each day
   virtual void InitEvents() = 0;  // at the start and after each change of server
   virtual void DoUpdate() = 0;    // each frame
   virtual void Reset() = 0;       // forgets the player at a change of server
@@ -71,10 +72,13 @@ class RedPointSystem : public Singleton<RedPointSystem> {
   RedPointSystem();
 
   void InitLogic();
+  void AwaitNewDay();
+  Routine CountAnewSoon();
   void ChangeServer();
 
   std::map<std::string, RedPointNode, std::less<>> nodeDic;
   std::map<std::string_view, RedPointNode*> rootNodeDic;
   std::map<RedPointConst, RedPointNode*> fixedNodes;
   std::vector<std::unique_ptr<IRedPointLogic>> logicList;
+  RoutineHandle countingAnew;
 };

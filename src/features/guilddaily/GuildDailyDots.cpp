@@ -1,0 +1,42 @@
+#include "features/guilddaily/GuildDailyDots.h"
+
+#include <algorithm>
+
+#include "engine/base/Time.h"
+#include "features/guilddaily/GuildDailyRules.h"
+#include "net/commands/Guild.h"
+#include "progress/redpoints/RedPointLogicBase.h"
+
+namespace {
+
+// Tasks and the trader change at midnight, so what is lit then is asked for once more.
+class GuildDailyLogic : public RedPointLogicBase {
+  void Init() override;
+  void InitEvents() override {}
+};
+
+void GuildDailyLogic::Init() {
+  using enum RedPointConst;
+  if (IsLit(Union_Task_Finished) || IsLit(Union_Task_Reward))
+    Commands::GetUnionTaskList(ForThisPlayer<Ptr<UnionData>>([](auto& guild) {
+      if (guild) GuildDaily::ClearIdleTaskDots(*guild);
+    }));
+  if (IsLit(Union_Shop_Auction) || IsLit(Union_Shop_Buy))
+    Commands::GetSelfUnionData(ForThisPlayer<Ptr<UnionData>>([](auto& guild) {
+      if (!guild || guild->BoatTraderEndTime() > Time::UnixSeconds()) return;
+      for (auto point : {Union_Shop_Auction, Union_Shop_Buy}) SetRedPointNum(point, 0);
+    }));
+}
+
+RED_POINTS(GuildDailyLogic, 33)
+
+}  // namespace
+
+void GuildDaily::ClearIdleTaskDots(const UnionData& guild) {
+  auto& points = RedPointSystem::Instance();
+  auto isStepDue = [&](auto& step) { return IsStepDue(*step, guild.DailyActivity); };
+  if (std::ranges::none_of(guild.Tasks, CanClaimTask))
+    points.SetRedPointNum(RedPointConst::Union_Task_Finished, 0);
+  if (std::ranges::none_of(guild.Activities, isStepDue))
+    points.SetRedPointNum(RedPointConst::Union_Task_Reward, 0);
+}
