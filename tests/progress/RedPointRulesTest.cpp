@@ -3,6 +3,7 @@
 #include "data/DataManager.h"
 #include "engine/base/Time.h"
 #include "engine/json/Json.h"
+#include "engine/scene/Routine.h"
 #include "features/dungeons/lair/EggDungeonUIView.h"
 #include "features/events/AdventureRankUIView.h"
 #include "features/events/CheckInDots.h"
@@ -59,6 +60,7 @@ struct RedPointRuleTest : CleanTest {
   }
   static void Wait(double seconds) {
     Time::Advance(seconds);
+    Routines::Step();
     RedPointSystem::Instance().DoUpdate();
   }
   static int32_t Dot(const std::string& name) {
@@ -234,6 +236,7 @@ TEST_F(RedPointRuleTest, ABoxTaskWaitsForItsDayAndEndsWithItsClaim) {
   EXPECT_EQ(Dot("SpecialboxTask"), 0);
   Wait(kDay);
   Events.Raise(EVENT_NEW_DAY);
+  Wait(6);
   EXPECT_EQ(Dot(SpecialboxLogic::GetSpecialboxTaskByDay(2)), 1);
   Events.Raise(EVENT_SPECIALBOX_GET_RESULT);
   EXPECT_EQ(Dot("Specialbox_Free"), 2);

@@ -35,7 +35,7 @@ TEST_F(SpendingDotsTest, GiftsHaveADotEveryDay) {
   constexpr auto kGifts = RedPointConst::Territory_Fairy_Gift;
   EXPECT_TRUE(SpendingDots::Take(kGifts));
   EXPECT_FALSE(SpendingDots::IsDue(kGifts));
-  Play("skip 1d\nwait 0.1");
+  Play("skip 1d\nwait 6");
   EXPECT_EQ(DotsAt(kGifts), 1);
 }
 

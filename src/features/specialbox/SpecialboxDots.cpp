@@ -23,8 +23,7 @@ class SpecialboxTaskLogic : public RedPointLogicBase {
  private:
   void Init() override { SetRedPointNum(key, CanClaim()); }
   void InitEvents() override {
-    for (auto event : {EVENT_SPECIALBOX_BOWL_BUY, EVENT_SPECIALBOX_GET_RESULT, EVENT_COUNTER_UPDATE,
-                       EVENT_NEW_DAY})
+    for (auto event : {EVENT_SPECIALBOX_BOWL_BUY, EVENT_SPECIALBOX_GET_RESULT, EVENT_COUNTER_UPDATE})
       AddGlobalEvent(event, Recount());
     AddGlobalEvent(EVENT_SPECIALBOX_TASK_REVICE, [this] { SetRedPointNum(key, 0); });
   }

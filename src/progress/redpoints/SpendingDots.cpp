@@ -7,7 +7,6 @@
 #include "engine/base/Calendar.h"
 #include "engine/base/Preferences.h"
 #include "foundation/ConfigManager.h"
-#include "foundation/GameEventDef.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "foundation/config/Shop.h"
@@ -80,7 +79,6 @@ class SpendingLogic : public RedPointLogicBase {
       if (SpendingDots::IsDue(purse.point)) SetRedPointNum(purse.point, 1);
   }
   void InitEvents() override {
-    AddGlobalEvent(GameEventDef::EVENT_NEW_DAY, Recount());
     for (auto& purse : kPurses) {
       AddPropsEvent(purse.item, Recount());
       AddUnlockEvent(purse.feature, Recount());
