@@ -3,6 +3,10 @@
 #include "foundation/config/Hero.h"
 #include "foundation/config/Props.h"
 #include "records/Battle.h"
+#include "records/growth/Dragon.h"
+#include "records/growth/Runes.h"
+#include "records/growth/Talent.h"
+#include "sandbox/fights/Resolver.h"
 #include "sandbox/world/Rivals.h"
 #include "tests/Serving.h"
 #include "tests/features/campaign/CampaignTest.h"
@@ -14,9 +18,9 @@ struct CampaignServerTest : CleanTest {
   Sandbox::Player* player = nullptr;
   int32_t servers = 0;
 
-  void StartAnew() {
+  void StartAnew(Sandbox::Start start = Sandbox::Start::New) {
     server.emplace(fmt::format("{}/{}.json", TempFolder(), ++servers), "");
-    server->PrepareAccount(Sandbox::Start::New);
+    server->PrepareAccount(start);
     player = Sandbox::Everybody(*server).back();
   }
   GameData& Game() { return *player->data.GameData; }
@@ -27,6 +31,19 @@ struct CampaignServerTest : CleanTest {
     return ServeFor(*player, command, arguments);
   }
   BattleData Fight() { return ServeFor<BattleData>(*player, "StartAdventureBattle"); }
+  // How many of the first month's levels the hero wins, on the average.
+  double CountLevelsInReach() {
+    constexpr int kFights = 10, kLevels = 300;
+    Sandbox::UpdatePower(*player);
+    int wins = 0;
+    for (int32_t id = 10001; id <= 10000 + kLevels; ++id)
+      for (int fight = 0; fight < kFights; ++fight) {
+        auto hero = Sandbox::FighterOf(*player);
+        auto monster = Sandbox::MonsterOf(*Lookup<AdventureLevelConfig>(id));
+        wins += Sandbox::ResolveFight(hero, monster)->IsWin;
+      }
+    return double(wins) / kFights;
+  }
 };
 
 TEST_F(CampaignServerTest, AboutTenVictoriesAreFollowedByWallsThatForgingBreaks) {
@@ -48,6 +65,22 @@ TEST_F(CampaignServerTest, AboutTenVictoriesAreFollowedByWallsThatForgingBreaks)
     EXPECT_GE(killsAtWall.size(), 4u);
     EXPECT_LE(killsAtWall.size(), 20u);
   }
+}
+
+TEST_F(CampaignServerTest, RunesDragonsAndFairiesEachBringTheHeroLevelsFurther) {
+  constexpr double kLeastWorth = 5;
+  StartAnew(Sandbox::Start::Veteran);
+  auto& data = player->data;
+  double reached = CountLevelsInReach();
+  auto countWithout = [this](auto& companions) {
+    auto kept = std::exchange(companions, nullptr);
+    double count = CountLevelsInReach();
+    companions = kept;
+    return count;
+  };
+  EXPECT_LT(countWithout(data.SymbolData), reached - kLeastWorth);
+  EXPECT_LT(countWithout(data.DragonData), reached - kLeastWorth);
+  EXPECT_LT(countWithout(data.Talent), reached - kLeastWorth);
 }
 
 TEST_F(CampaignServerTest, AChapterRewardIsPaidOnceAndOnlyByItsClaim) {
