@@ -23,7 +23,8 @@ class SpecialboxTaskLogic : public RedPointLogicBase {
  private:
   void Init() override { SetRedPointNum(key, CanClaim()); }
   void InitEvents() override {
-    for (auto event : {EVENT_SPECIALBOX_BOWL_BUY, EVENT_SPECIALBOX_GET_RESULT, EVENT_COUNTER_UPDATE})
+    for (auto event :
+         {EVENT_SPECIALBOX_BOWL_BUY, EVENT_SPECIALBOX_GET_RESULT, EVENT_COUNTER_UPDATE})
       AddGlobalEvent(event, Recount());
     AddGlobalEvent(EVENT_SPECIALBOX_TASK_REVICE, [this] { SetRedPointNum(key, 0); });
   }
