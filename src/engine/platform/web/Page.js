@@ -56,6 +56,13 @@ mergeInto(LibraryManager.library, {
   WebOpenSaves__deps: ['$FS', '$IDBFS', '$webSaves'],
   WebOpenSaves: function(folder) {
     folder = webSaves.folder = UTF8ToString(folder);
+    // Emscripten's own function keeps the contents of each file that another one replaces.
+    var rename = FS.rename;
+    FS.rename = (from, to) => {
+      var replaced = FS.analyzePath(to).object;
+      rename(from, to);
+      if (replaced && replaced != FS.lookupPath(to).node) FS.destroyNode(replaced);
+    };
     var open = isAlone => {
       FS.mkdir(folder);
       FS.mount(IDBFS, {}, folder);
