@@ -12,7 +12,7 @@ endif()
 add_executable(vale src/driver/web/Main.cpp src/driver/Application.cpp src/driver/Reset.cpp)
 target_link_libraries(vale PRIVATE engine game sandbox freetype webp zstd vorbis pugixml)
 target_link_options(vale PRIVATE -lidbfs.js -sENVIRONMENT=web -sFORCE_FILESYSTEM -sTOTAL_STACK=1048576
-                    -sINITIAL_MEMORY=33554432 -sMEMORY_GROWTH_GEOMETRIC_STEP=0.05)
+                    -sINITIAL_MEMORY=20971520 -sMEMORY_GROWTH_GEOMETRIC_STEP=0.05)
 # What the sources in the folders "web" ask of the browser.
 file(GLOB_RECURSE scripts CONFIGURE_DEPENDS src/*.js)
 set_target_properties(vale PROPERTIES SUFFIX .js LINK_DEPENDS "${scripts}")
@@ -22,7 +22,8 @@ target_link_options(vale PRIVATE ${scripts})
 add_executable(decoder web/decoder/Main.cpp src/engine/assets/PageDecoder.cpp
                src/engine/assets/Compress.cpp src/engine/base/web/Memory.cpp)
 target_link_libraries(decoder PRIVATE libraries webp zstd)
-target_link_options(decoder PRIVATE --no-entry -sENVIRONMENT=worker -sFILESYSTEM=0
+target_link_options(decoder PRIVATE --no-entry -sENVIRONMENT=worker -sFILESYSTEM=0 -sTOTAL_STACK=262144
+                    -sINITIAL_MEMORY=1048576 -sMEMORY_GROWTH_GEOMETRIC_STEP=0.05
                     -sEXPORTED_FUNCTIONS=_malloc,_free
                     "SHELL:--extern-pre-js ${CMAKE_SOURCE_DIR}/web/decoder/worker.js")
 set_target_properties(decoder PROPERTIES SUFFIX .js LINK_DEPENDS ${CMAKE_SOURCE_DIR}/web/decoder/worker.js)

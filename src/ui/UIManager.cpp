@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "engine/assets/Delivery.h"
 #include "engine/base/Guard.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
@@ -163,6 +164,8 @@ void UIManager::TearDown(UIContext* context) {
   if (context->Retired()) return;
   std::erase(contexts, Ref<UIContext>(context));
   OptimizedDisplay();
+  // What it covered may have lost its pictures.
+  if (context->Row().ScreenFillRate >= FULL_SCREEN) Assets::AwaitPictures();
   Node* closed = context->node;
   Node* canvas = closed->Parent();
   // Only the topmost screen of a canvas fades out; the picture of a lower one would jump to the

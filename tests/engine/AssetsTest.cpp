@@ -229,6 +229,41 @@ TEST_F(AssetsTest, FreeAHeldPageWhileOnlyOthersOfItsBundleAreDrawn) {
   EXPECT_EQ(gem->texture->pixels, coin->texture->pixels);
 }
 
+TEST_F(AssetsTest, FreeCoveredPagesWhereMemoryIsShort) {
+  auto renderer = MakeOffscreen(4, 4);
+  if (!renderer) GTEST_SKIP() << "there is no driver";
+  auto bundle = [&](const std::string& name) {
+    BundleWriter writer;
+    std::string pixels(4 * 2 * 4, 0);
+    Manifest::Sprite sprite{writer.AddPage("Assets/pages/" + name, 4, 2, pixels)};
+    writer.AddSprite("Assets/art/icons/" + name + ".svg", name, sprite);
+    return writer.Save(folder, name);
+  };
+  SavePackage(folder, {bundle("coin"), bundle("egg")});
+  Assets::Open(folder);
+
+  SpriteRef coin = Assets::Sprite("coin"), egg = Assets::Sprite("egg");
+  auto draw = [&](const SpriteRef& shown) {
+    DrawList list;
+    list.size = {4, 4};
+    list.vertices.resize(3);
+    list.indices = {0, 1, 2};
+    list.calls.push_back({.texture = shown->texture.get(), .indexCount = 3});
+    Assets::Prepare(list, true);
+    renderer->Draw(list);
+  };
+  draw(coin);
+  for (size_t limit : {SIZE_MAX, size_t(40)}) {
+    Assets::SetPictureLimit(limit);
+    Assets::Unload();
+    draw(egg);
+    Assets::Unload();
+    EXPECT_EQ(coin->texture->handle != nullptr, limit == SIZE_MAX);
+    EXPECT_TRUE(egg->texture->handle);
+  }
+  Assets::SetPictureLimit(SIZE_MAX);
+}
+
 TEST_F(AssetsTest, GivesAViewsPicturesBackAWhileAfterItsLastCopyHasGone) {
   auto passOneMinute = [] {
     for (int i = 0; i < 610; ++i) Scene::Frame(0.1);

@@ -1,4 +1,4 @@
-// Begins the decoder's program. The same thread first compiles the game.
+// Begins the decoder's program. The page's first such thread also compiles the game.
 var Module = {locateFile: () => location.href.replace(/js$/, 'wasm')};
 var started = new Promise(done => { Module.onRuntimeInitialized = done; });
 onunhandledrejection = () => postMessage('TypeError');  // the decoder couldn't be loaded
@@ -21,11 +21,12 @@ onmessage = async event => {
     onunhandledrejection = null;
     return postMessage(compiled);
   }
+  await started;
   var [id, packed, size, width, height] = event.data;
   var place = _malloc(packed.length);
   HEAPU8.set(packed, place);
   var at = _DecodePage(place, packed.length, size, width, height);
   _free(place);
   var pixels = at ? HEAPU8.slice(at, at + width * height * 4) : new Uint8Array();
-  postMessage([id, pixels], [pixels.buffer]);
+  postMessage([id, pixels, width], [pixels.buffer]);
 };

@@ -193,11 +193,13 @@ function listen() {
   addEventListener('error', () => { if (Module._WebHasCrashed()) stop(texts.crash); });
 }
 
+const startDecoder = () => new Worker(decoder + '.js');
+
 // Returns the worker that will decode pictures. It first compiles the game, while this thread takes the files.
 async function compileGame() {
   if (!window.WebAssembly || !WebAssembly.compileStreaming) throw new Error('oldBrowser');
   const [worker, compiled] = await untilConnected(() => new Promise((done, failed) => {
-    const worker = new Worker(decoder + '.js');
+    const worker = startDecoder();
     worker.onerror = () => failed(new Error('no decoder'));
     worker.onmessage = ({data}) => {
       if (data === 404) return stop(texts.newVersion);
@@ -242,7 +244,7 @@ async function start() {
       }).catch(fail);
       return {};
     },
-    files, hasFile, keepPart, readFile,
+    files, hasFile, keepPart, readFile, startDecoder,
     // The game pauses when the player is faster than the files.
     isLoading: () => {
       if (isStopped) return true;

@@ -23,18 +23,11 @@ export async function staysSmall(phone) {
   const site = join(root, 'build/web');
   const code = readdirSync(site).filter(name => name.endsWith('.br')).map(name => statSync(join(site, name)).size);
   keepWithin(2, 'MB', 'Code', sum(code) / 1e6);
-  const [login, mainScene, memory] = await phone.page.evaluate(() => {
-    const sizes = files => files.map(file => file.size);
-    const parts = files.flatMap(file => [...file.parts?.values() || []]);
-    const inUse = [...inMemory.values()].map(bytes => bytes.length);
-    return [
-      ...[1, 2].map(last => sizes(files.filter(file => file.stage <= last))),
-      [HEAPU8.length, ...measured.textures.values(), ...inUse, ...sizes(parts)],
-    ];
-  });
+  const [login, mainScene] = await phone.page.evaluate(
+    () => [1, 2].map(last => files.filter(file => file.stage <= last).map(file => file.size)));
   keepWithin(6, 'MB', 'Files before the login', sum(login) / 1e6);
   keepWithin(12, 'MB', 'Files before the main scene', sum(mainScene) / 1e6);
-  keepWithin(150, 'MB', 'Memory', sum(memory) / 1e6);
+  keepWithin(150, 'MB', 'Memory', await phone.memory() / 1e6);
 }
 
 export function drawsSmoothly(frames) {

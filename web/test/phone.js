@@ -111,6 +111,15 @@ export class Phone {
     return metrics.find(each => each.name === 'TaskDuration').value;
   }
 
+  // Returns the bytes that the page takes, with its pictures and its other threads.
+  async memory() {
+    await this.devtools.send('HeapProfiler.collectGarbage');
+    const {usedSize, backingStorageSize} = await this.devtools.send('Runtime.getHeapUsage');
+    const programs = [this.page, ...this.page.workers()].map(each => each.evaluate(() => HEAPU8.length));
+    const pictures = await this.page.evaluate(() => [...measured.textures.values()]);
+    return [usedSize, backingStorageSize, ...await Promise.all(programs), ...pictures].reduce((a, b) => a + b);
+  }
+
   // Returns how long the page's thread was busy with each frame meanwhile, in sorted milliseconds.
   async framesDuring(action) {
     const frames = [];

@@ -33,9 +33,9 @@ constexpr size_t kMostWaiting = 16 << 20;  // bytes
 // The pixels of an atlas or of one large picture.
 struct Page {
   std::shared_ptr<Texture> texture;
-  Outcome<std::vector<uint8_t>> pixels;  // while they are decoded
-  double retryAt = 0;                    // real time; 0 unless they couldn't be read
-  double missedAt = 0;                   // real time; when it was last drawn without the pixels
+  Outcome<PagePixels> pixels;  // while they are decoded
+  double retryAt = 0;          // real time; 0 unless they couldn't be read
+  double missedAt = 0;         // real time; when it was last drawn without the pixels
 
   size_t Size() const { return size_t(texture->width) * texture->height * 4; }
 };
@@ -60,8 +60,13 @@ Workers decoders(3), cleaner(1);
 // keeps that much for each thread.
 const bool hasLimits = (LimitFreeMemory(2 << 20, 1 << 20), true);
 
+bool HasPixels(const Texture& texture) {
+  return !texture.pixels.empty() || pixelSources.contains(&texture);
+}
+
 // Giving megabytes back to the system takes milliseconds, so another thread does it.
 void FreePixels(Texture& texture) {
+  pixelSources.erase(&texture);
   if (texture.pixels.empty()) return;
   cleaner.Run([pixels = std::move(texture.pixels)]() mutable { pixels = std::vector<uint8_t>(); });
 }
@@ -113,11 +118,13 @@ void CompleteLoad(AssetLoad& load) {
 
 void TakePixels(const Manifest::Asset& asset, Page& page) {
   Texture& texture = *page.texture;
-  texture.pixels =
+  PagePixels taken =
       LogFailureOnce(package.Contents().Read(asset.path), [&] { return page.pixels.Take(); });
+  texture.pixels = std::move(taken.bytes);
+  if (taken.source) pixelSources[&texture] = std::move(taken.source);
   // A page that can't be read is transparent until the next attempt.
-  page.retryAt = texture.pixels.empty() ? Time::Real() + kRetrySeconds : 0;
-  if (texture.pixels.empty()) texture.pixels.resize(size_t(texture.width) * texture.height * 4);
+  page.retryAt = HasPixels(texture) ? 0 : Time::Real() + kRetrySeconds;
+  if (!HasPixels(texture)) texture.pixels.resize(size_t(texture.width) * texture.height * 4);
   ++texture.version;
   Scene::Touch();
 }
@@ -128,11 +135,18 @@ bool MayDecode() {
   if (pictureLimit == SIZE_MAX) return true;
   size_t waiting = 0;
   for (auto& [asset, page] : pages) {
-    bool isDecoded = !page.texture->handle && !page.texture->pixels.empty();
+    bool isDecoded = !page.texture->handle && HasPixels(*page.texture);
     if (page.pixels.IsExpected() || (isDecoded && Time::Real() - page.missedAt < 1))
       waiting += page.Size();
   }
   return waiting < kMostWaiting;
+}
+
+size_t SizeOnGpu() {
+  size_t total = 0;
+  for (auto& [asset, page] : pages)
+    if (page.texture->handle) total += page.Size();
+  return total;
 }
 
 bool IsThere(const Manifest::Asset& asset) {
@@ -165,6 +179,7 @@ void Open(const std::string& folder, uint8_t bundleKey) { Open(Package(folder, b
 void Open(Package opened) {
   requests.clear();
   pages = PagesStillValidIn(opened);
+  pixelSources.clear();  // what is still shown is decoded again
   failed.clear();
   package = std::move(opened);
 }
@@ -227,12 +242,7 @@ bool Busy() { return !requests.empty(); }
 
 void SetPictureLimit(size_t bytes) { pictureLimit = bytes; }
 
-bool HasTooManyPictures() {
-  size_t total = 0;
-  for (auto& [asset, page] : pages)
-    if (page.texture->handle) total += page.Size();
-  return total > pictureLimit;
-}
+bool HasTooManyPictures() { return SizeOnGpu() > pictureLimit; }
 
 void Prepare(const DrawList& list, bool wait) {
   for (const DrawCall& call : list.calls) {
@@ -240,11 +250,11 @@ void Prepare(const DrawList& list, bool wait) {
     if (!call.texture) continue;
     call.texture->drawn = true;
     if (call.texture->handle) continue;
-    if (pictureLimit == SIZE_MAX && !call.texture->pixels.empty()) continue;
+    if (pictureLimit == SIZE_MAX && HasPixels(*call.texture)) continue;
     for (auto& [asset, page] : pages) {
       if (page.texture.get() != call.texture) continue;
       page.missedAt = Time::Real();
-      if (!page.texture->pixels.empty() || page.pixels.IsExpected() || !IsThere(*asset)) continue;
+      if (HasPixels(*page.texture) || page.pixels.IsExpected() || !IsThere(*asset)) continue;
       if (wait || MayDecode())
         page.pixels = ReadPageBeside(decoders, package, *asset);
       else
@@ -262,10 +272,13 @@ void Unload() {
   std::set<uint32_t> drawnBundles;
   for (auto& [asset, page] : pages)
     if (page.texture->drawn) drawnBundles.insert(asset->bundle);
+  size_t total = SizeOnGpu();
   for (auto& [asset, page] : pages) {
-    bool isSpare =
-        !std::exchange(page.texture->drawn, false) && drawnBundles.contains(asset->bundle);
+    bool isShort = total > pictureLimit && !drawnBundles.empty();
+    bool isSpare = !std::exchange(page.texture->drawn, false) &&
+                   (isShort || drawnBundles.contains(asset->bundle));
     if (!isSpare && page.texture.use_count() > 1) continue;
+    if (page.texture->handle) total -= page.Size();
     FreePixels(*page.texture);
     page.texture->handle = nullptr;
   }

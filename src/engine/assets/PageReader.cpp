@@ -1,6 +1,6 @@
 #include "engine/assets/PageReader.h"
 
-Outcome<std::vector<uint8_t>> ReadPageBeside(Workers& workers, const Package& package,
-                                             const Manifest::Asset& page) {
-  return workers.Run([&package, &page] { return package.ReadPage(page); });
+Outcome<PagePixels> ReadPageBeside(Workers& workers, const Package& package,
+                                   const Manifest::Asset& page) {
+  return workers.Run([&package, &page] { return PagePixels{package.ReadPage(page)}; });
 }

@@ -6,6 +6,7 @@
 #include <optional>
 
 #include "engine/base/Log.h"
+#include "engine/render/PixelSource.h"
 #include "engine/render/Surface.h"
 #include "engine/scene/Scene.h"
 
@@ -316,7 +317,7 @@ class GlRenderer : public Renderer {
     DrawCalls(picture.list, to);
   }
 
-  std::shared_ptr<GpuTexture> MakeTexture(const Texture& texture, const uint8_t* pixels) {
+  std::shared_ptr<GpuTexture> MakeTexture(const Texture& texture) {
     auto gpu = std::make_shared<GpuTexture>(bin, texture.width, texture.height);
     glGenTextures(1, &gpu->name);
     glBindTexture(GL_TEXTURE_2D, gpu->name);
@@ -327,8 +328,16 @@ class GlRenderer : public Renderer {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, texture.width, texture.height, 0, GL_RGBA,
-                 GL_UNSIGNED_BYTE, pixels);
+                 GL_UNSIGNED_BYTE, nullptr);
     return gpu;
+  }
+
+  // Sends whole rows, because those are contiguous in memory, to the bound texture.
+  void SendRows(const Texture& texture, int first, int count) {
+    auto source = pixelSources.find(&texture);
+    if (source != pixelSources.end()) return source->second->SendRows(first, count);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, first, texture.width, count, GL_RGBA, GL_UNSIGNED_BYTE,
+                    texture.pixels.data() + size_t(texture.width) * 4 * first);
   }
 
   // Sends some rows in each frame. The texture gets its handle, and can be drawn, with the last.
@@ -339,7 +348,7 @@ class GlRenderer : public Renderer {
         partial, [&](auto& each) { return each.texture.lock().get() == &texture; });
     if (part == partial.end() || part->gpu->bin != bin || part->gpu->version != texture.version) {
       if (part != partial.end()) partial.erase(part);
-      partial.push_back({texture.weak_from_this(), MakeTexture(texture, nullptr)});
+      partial.push_back({texture.weak_from_this(), MakeTexture(texture)});
       part = partial.end() - 1;
       part->gpu->version = texture.version;
     }
@@ -348,8 +357,7 @@ class GlRenderer : public Renderer {
     count = std::min(count, left);
     if (count > 0) {
       glBindTexture(GL_TEXTURE_2D, part->gpu->name);
-      glTexSubImage2D(GL_TEXTURE_2D, 0, 0, part->rows, texture.width, count, GL_RGBA,
-                      GL_UNSIGNED_BYTE, texture.pixels.data() + row * part->rows);
+      SendRows(texture, part->rows, count);
       part->rows += count;
       sentBytes += row * count;
     }
@@ -369,7 +377,8 @@ class GlRenderer : public Renderer {
         !gpu || gpu->bin != bin || gpu->width != texture.width || gpu->height != texture.height;
     if (!fresh && gpu->version == texture.version) return gpu.get();
     size_t row = size_t(texture.width) * 4;
-    bool filled = !texture.pixels.empty() && texture.pixels.size() >= row * texture.height;
+    bool filled = pixelSources.contains(&texture) ||
+                  (!texture.pixels.empty() && texture.pixels.size() >= row * texture.height);
     if (!filled && !(texture.target && fresh)) {
       if (fresh && gpu) {
         gpu = nullptr;   // another renderer's handle
@@ -381,15 +390,14 @@ class GlRenderer : public Renderer {
     if (fresh && filled && row * texture.height > surface->UploadLimit()) {
       if (!UploadInSlices(texture)) return nullptr;
     } else if (fresh) {
-      gpu = MakeTexture(texture, filled ? texture.pixels.data() : nullptr);
+      gpu = MakeTexture(texture);
+      if (filled) SendRows(texture, 0, texture.height);
     } else {
       glBindTexture(GL_TEXTURE_2D, gpu->name);
-      // Uploads whole rows, because those are contiguous in memory.
       int from = std::max(0, int(texture.changed.y));
       int to = std::min(texture.height, int(std::ceil(texture.changed.Top())));
       if (from >= to) from = 0, to = texture.height;
-      glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, texture.width, to - from, GL_RGBA,
-                      GL_UNSIGNED_BYTE, texture.pixels.data() + row * from);
+      SendRows(texture, from, to - from);
     }
     gpu->version = texture.version;
     texture.changed = {};

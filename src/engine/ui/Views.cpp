@@ -41,7 +41,7 @@ auto& templates = *new std::map<std::string, Template, std::less<>>;
 // without it isn't cached.
 int unreadableFiles = 0;
 
-constexpr float kSweepSeconds = 30, kSweepSecondsWhenFull = 3;
+constexpr float kSweepSeconds = 30, kSweepSecondsWhenFull = 1;
 
 // The glyphs of closed screens share pages with those still shown, so all are drawn anew.
 void RebuildGlyphPages() {

@@ -1,34 +1,65 @@
 mergeInto(LibraryManager.library, {
-  // Pixels take far more memory than packed pages, so few pages are decoded ahead of the GPU.
   $webPages: {
-    waiting: [], decoded: 0,
+    waiting: [], sent: [],  // for the decoder, and the numbers of those that it has
+    decoded: {},            // until the GPU has them, by their number
+    timer: 0,
+    // Pixels take far more memory than packed pages, so few pages are decoded at a time.
     decodeNext: function() {
       var pages = webPages;
-      for (; pages.decoded < 2 && pages.waiting.length; ++pages.decoded) {
+      while (pages.sent.length < 2 && pages.waiting.length) {
         var page = pages.waiting.shift();
+        pages.sent.push(page[0]);
         Module['decoder'].postMessage(page, [page[1].buffer]);
       }
+      // The decoder's memory, too, only grows.
+      if (!pages.sent.length) pages.timer = setTimeout(pages.stop, 3000);
+    },
+    start: function() {
+      clearTimeout(webPages.timer);
+      var decoder = Module['decoder'] = Module['decoder'] || Module['startDecoder']();
+      decoder.onmessage = webPages.receive;
+      decoder.onerror = webPages.fail;
+    },
+    stop: function() {
+      Module['decoder'].terminate();
+      Module['decoder'] = null;
     },
     receive: function(event) {
-      var [id, pixels] = event.data, sent = 0, kPiece = 4 << 20;  // bytes in each frame
-      var sendPiece = () => {
-        var piece = pixels.subarray(sent, sent + kPiece), place = _WebMakeRoomForPixels(id, pixels.length);
-        HEAPU8.set(piece, place + sent);
-        sent += piece.length;
-        if (sent < pixels.length) return requestAnimationFrame(sendPiece);
-        _WebReceivePixels(id);
-        --webPages.decoded;
-        webPages.decodeNext();
-      };
-      requestAnimationFrame(sendPiece);
+      if (typeof event.data == 'string') return webPages.fail();
+      var [id, bytes, width] = event.data;
+      if (bytes.length) webPages.decoded[id] = {bytes: bytes, width: width};
+      webPages.sent.splice(webPages.sent.indexOf(id), 1);
+      _WebFinishPage(id);
+      webPages.decodeNext();
+    },
+    // Without a decoder the game decodes the pages itself.
+    fail: function() {
+      var ids = [...webPages.sent, ...webPages.waiting.map(page => page[0])];
+      webPages.sent = [];
+      webPages.waiting = [];
+      webPages.stop();
+      ids.forEach(id => _WebFinishPage(id));
     },
   },
   WebDecodePage__deps: ['$webPages'],
   WebDecodePage: function(id, packed, packedSize, size, width, height) {
-    if (!Module['decoder']) return false;
-    Module['decoder'].onmessage = webPages.receive;
+    webPages.start();
     webPages.waiting.push([id, HEAPU8.slice(packed, packed + packedSize), size, width, height]);
     webPages.decodeNext();
-    return true;
+  },
+  WebHasPixels__deps: ['$webPages'],
+  WebHasPixels: function(id) { return id in webPages.decoded; },
+  WebSendRows__deps: ['$GL', '$webPages'],
+  WebSendRows: function(id, first, count) {
+    var page = webPages.decoded[id], row = page.width * 4;
+    GLctx.texSubImage2D(GLctx.TEXTURE_2D, 0, 0, first, page.width, count, GLctx.RGBA,
+                        GLctx.UNSIGNED_BYTE, page.bytes.subarray(first * row, (first + count) * row));
+  },
+  WebDropPixels__deps: ['$webPages'],
+  WebDropPixels: function(id) {
+    var page = webPages.decoded[id];
+    delete webPages.decoded[id];
+    // Otherwise the browser may keep them for a while.
+    if (page && page.bytes.buffer.transfer) page.bytes.buffer.transfer(0);
   },
 });
