@@ -26,6 +26,7 @@ const texts = {
 const cover = document.getElementById('cover');
 const message = document.getElementById('message');
 const bar = document.getElementById('bar');
+const waiting = document.getElementById('waiting');
 
 let isStopped = false;
 
@@ -118,7 +119,22 @@ async function untilConnected(action) {
   }
 }
 
-function load({name, size, parts = []}, onProgress = () => {}) {
+function showProgress() {
+  const now = files.filter(file => file.stage === stage);
+  const sum = sizes => sizes.reduce((total, size) => total + size, 0);
+  bar.style.width = 100 * sum(now.map(file => file.received || 0)) / sum(now.map(file => file.size)) + '%';
+}
+
+const loading = new Map();  // promises of bytes, by name
+
+function load(file) {
+  if (!loading.has(file.name))
+    loading.set(file.name, receive(file).finally(() => loading.delete(file.name)));
+  return loading.get(file.name);
+}
+
+function receive(file) {
+  const {name, size, parts = []} = file;
   return untilConnected(async () => {
     const reply = await fetch('package/' + name);
     if (reply.status === 404) {
@@ -126,13 +142,14 @@ function load({name, size, parts = []}, onProgress = () => {}) {
       return new Promise(() => {});
     }
     if (!reply.ok) throw new Error(`${name}: ${reply.status}`);
-    const bytes = new Uint8Array(size), reader = reply.body.getReader();
-    let received = 0;
-    for (let piece; !(piece = await reader.read()).done; received += piece.value.length) {
-      bytes.set(piece.value, received);
-      onProgress(piece.value.length);
+    const bytes = new Uint8Array(size <= largestKept ? size : 0), reader = reply.body.getReader();
+    file.received = 0;
+    for (let piece; !(piece = await reader.read()).done; file.received += piece.value.length) {
+      if (bytes.length) bytes.set(piece.value, file.received);
+      showProgress();
+      if (!waiting.hidden) Module._WebAwaitPictures();
     }
-    if (received < size) throw new Error(`${name} is incomplete`);
+    if (file.received < size) throw new Error(`${name} is incomplete`);
     for (const [start, part] of parts) part.bytes = bytes.slice(start, start + part.size);
     return bytes;
   });
@@ -155,17 +172,17 @@ function hasFile(name) {
 
 async function loadStage(number) {
   stage = number;
-  const waiting = files.filter(file => file.stage === number);
-  const total = waiting.reduce((sum, file) => sum + file.size, 0);
-  let received = 0;
-  const onProgress = size => { bar.style.width = 100 * (received += size) / total + '%'; };
+  showProgress();
+  const missing = files.filter(file => file.stage === number && file.received !== file.size);
   const loadNext = async () => {
-    for (let file; (file = waiting.shift());) {
-      const bytes = await load(file, onProgress);
+    for (let file; (file = missing.shift());) {
+      while (coming.size) await pause(0.1);
+      const bytes = await load(file);
       if (number < lastStage) keepInMemory(file.name, bytes);
     }
   };
-  await Promise.all([loadNext(), loadNext(), loadNext(), loadNext()]);
+  // The last stage leaves connections free for what the game waits for.
+  await Promise.all(Array.from({length: number < lastStage ? 4 : 2}, loadNext));
 }
 
 // Back closes the topmost screen of the game. With none open it leaves the page.
@@ -250,9 +267,10 @@ async function start() {
       if (isStopped) return true;
       const isLoading = isMissingFile && stage < lastStage && !document.hidden;
       if (isLoading !== isPaused) cover.hidden = !isLoading;
+      if (isPaused && !isLoading) Module._WebAwaitPictures();
       return isPaused = isLoading;
     },
-    showWaiting: isWaiting => { document.getElementById('waiting').hidden = !isWaiting; },
+    showWaiting: isWaiting => { waiting.hidden = !isWaiting; },
     stop: reason => stop(texts[reason]),
   };
   const isPrepared = new Promise(done => { Module.notePrepared = done; });

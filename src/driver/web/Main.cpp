@@ -66,6 +66,9 @@ extern "C" EMSCRIPTEN_KEEPALIVE void WebStart() try {
   Platform::ShowFatalError(error.what());
 }
 
+// Called while pictures are coming, so that the player goes on waiting for the rest.
+extern "C" EMSCRIPTEN_KEEPALIVE void WebAwaitPictures() { Assets::AwaitPictures(); }
+
 // Returns whether a screen was open.
 extern "C" EMSCRIPTEN_KEEPALIVE bool WebGoBack() {
   return application && UIManager::Instance().GoBack();

@@ -27,7 +27,8 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
-constexpr double kRetrySeconds = 5, kPatienceSeconds = 10;
+constexpr double kRetrySeconds = 5;
+constexpr std::chrono::seconds kPatience(10);
 constexpr size_t kMostWaiting = 16 << 20;  // bytes
 
 // The pixels of an atlas or of one large picture.
@@ -52,7 +53,7 @@ std::deque<Request> requests;
 std::set<std::string, std::less<>> failed;
 std::chrono::duration<float, std::milli> budget{0};
 size_t pictureLimit = SIZE_MAX;
-double awaitsUntil = 0;  // real time
+Clock::time_point awaitsUntil;
 // After the package, so that they end before it does.
 Workers decoders(3), cleaner(1);
 
@@ -265,8 +266,8 @@ void Prepare(const DrawList& list, bool wait) {
     if (wait && page.pixels.IsExpected()) TakePixels(*asset, page);
 }
 
-void AwaitPictures() { awaitsUntil = Time::Real() + kPatienceSeconds; }
-bool AwaitsPictures() { return Time::Real() < awaitsUntil; }
+void AwaitPictures() { awaitsUntil = Clock::now() + kPatience; }
+bool AwaitsPictures() { return Clock::now() < awaitsUntil; }
 
 void Unload() {
   std::set<uint32_t> drawnBundles;

@@ -178,6 +178,7 @@ class GlRenderer : public Renderer {
       to.pixels = {0, 0, float(into->width), float(into->height)};
       BindFramebuffer(*gpu);
     } else {
+      surface->Begin();
       to.pixels = FitScreen(list.size, Size());
       glBindFramebuffer(GL_FRAMEBUFFER, 0);
       screen = to;

@@ -10,6 +10,7 @@ class Surface {
  public:
   virtual ~Surface() = default;
   virtual void MakeCurrent() = 0;
+  virtual void Begin() {}  // before anything is drawn on the screen
   virtual Vec2 Size() const = 0;
   virtual bool Visible() const { return true; }
   virtual Rect Place() const { return {}; }

@@ -16,7 +16,10 @@ void KeepSaves();
 void RunFrames(std::function<void()> frame);
 void RunFrameNow();
 
-// Fits the canvas to the page, and listens to what the player does.
+// Listens to what the player does.
 void Listen();
+// Gives the canvas the page's size. This empties it, so only a frame that then draws it anew may
+// call.
+void FitCanvas();
 
 }  // namespace Page

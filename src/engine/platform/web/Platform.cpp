@@ -35,6 +35,7 @@ std::vector<InputEvent> pending;
 Vec2 units{1, 1};           // of the screen, as last polled
 std::vector<long> fingers;  // touching now, by the browser's number; a free place is -1
 bool isMouseDown = false;
+int canvasWidth = 1, canvasHeight = 1;  // in pixels, from the next frame that is shown
 
 Vec2 PageSize() {
   double width = 1, height = 1;
@@ -101,10 +102,10 @@ EM_BOOL OnResize(int, const EmscriptenUiEvent*, void*) {
   // More pixels than units would only cost power, because the pictures aren't drawn any finer.
   float most = std::max(Screen::kDesign.x / size.x, Screen::kDesign.y / size.y);
   float scale = std::min(float(emscripten_get_device_pixel_ratio()), std::max(1.f, most));
-  int width = int(size.x * scale), height = int(size.y * scale);
-  emscripten_set_canvas_element_size(kCanvas, width, height);
+  canvasWidth = int(size.x * scale);
+  canvasHeight = int(size.y * scale);
   Screen::SetUnsafeEdges(WebUnsafeEdge(true) * scale, WebUnsafeEdge(false) * scale);
-  pending.push_back({.kind = Kind::Resize, .scroll = {float(width), float(height)}});
+  pending.push_back({.kind = Kind::Resize, .scroll = {float(canvasWidth), float(canvasHeight)}});
   return false;
 }
 
@@ -132,6 +133,14 @@ void Page::Listen() {
   emscripten_set_visibilitychange_callback(nullptr, false, OnVisibility);
   WebListenForText();
   OnResize(0, nullptr, nullptr);
+}
+
+void Page::FitCanvas() {
+  int width = 0, height = 0;
+  emscripten_get_canvas_element_size(Platform::kCanvas, &width, &height);
+  if (width == Platform::canvasWidth && height == Platform::canvasHeight) return;
+  emscripten_set_canvas_element_size(Platform::kCanvas, Platform::canvasWidth,
+                                     Platform::canvasHeight);
 }
 
 namespace Platform {

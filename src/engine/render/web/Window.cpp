@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/assets/Delivery.h"
 #include "engine/base/Log.h"
 #include "engine/platform/web/Page.h"
 #include "engine/render/Surface.h"
@@ -34,6 +35,7 @@ class Canvas : public Surface {
         kCanvas, this, false, [](int, const void*, void* canvas) -> EM_BOOL {
           static_cast<Canvas*>(canvas)->isMissing = false;
           Scene::Touch();
+          Assets::AwaitPictures();
           return static_cast<Canvas*>(canvas)->isNew = true;
         });
   }
@@ -44,6 +46,7 @@ class Canvas : public Surface {
   }
   bool Works() const { return context > 0; }
   void MakeCurrent() override { emscripten_webgl_make_context_current(context); }
+  void Begin() override { Page::FitCanvas(); }
   Vec2 Size() const override {
     int width = 0, height = 0;
     emscripten_get_canvas_element_size(kCanvas, &width, &height);
@@ -72,6 +75,7 @@ class Canvas : public Surface {
 
 std::unique_ptr<Renderer> MakeWindow(const std::string&, Rect) {
   Page::Listen();
+  Page::FitCanvas();
   auto surface = std::make_unique<Canvas>();
   if (surface->Works()) return MakeRenderer(std::move(surface));
   Log::Warning("no window: the browser has no WebGL");
