@@ -71,6 +71,7 @@ export async function survivesLostPictures(phone) {
     loss.restoreContext();
   });
   await phone.wait(3);
+  await phone.untilSeen();
   assert(await sizeOfPicture() > before / 2, 'the picture is gone');
 }
 

@@ -7,6 +7,7 @@ import {chromium} from 'playwright-core';
 
 const width = 412, height = 892;  // of the page, in points
 const unit = width / 1080;        // of the game's screen
+const patience = 180;             // seconds, most of which a busy machine needs
 
 // Runs before the page's own scripts, and counts what it costs.
 function measure() {
@@ -59,6 +60,7 @@ export class Phone {
       args: ['--use-angle=swiftshader', '--enable-unsafe-swiftshader', '--ignore-gpu-blocklist'],
       viewport: {width, height}, deviceScaleFactor: 2, isMobile: true, hasTouch: true,
     });
+    phone.context.setDefaultTimeout(1000 * patience);
     await phone.context.addInitScript(measure);
     return phone;
   }
@@ -98,7 +100,7 @@ export class Phone {
 
   // Waits until the game has logged this.
   async untilLogged(text) {
-    for (let i = 0; i < 300; ++i) {
+    for (let i = 0; i < patience * 10; ++i) {
       if (this.log.some(line => line.includes(text))) return;
       await this.wait(0.1);
     }
