@@ -164,8 +164,12 @@ bool Trip::TakeOffer(Visit& visit) {
   return false;
 }
 
+// What lies on the open page comes before the other tabs.
 bool Trip::FollowDot(Visit& visit, int mostTaps) {
-  for (auto& lit : memory.DotsWorthATry(*visit.screen->node)) {
+  auto dots = memory.DotsWorthATry(*visit.screen->node);
+  std::ranges::stable_partition(
+      dots, [](const Cues::LitDot& lit) { return !Cues::IsOtherTab(*lit.control); });
+  for (auto& lit : dots) {
     if (Cues::IsChosenTab(*lit.control) || !Tap(visit, lit.control, mostTaps)) continue;
     lastDot = lit.dot;
     followedDots.emplace(lit.path, visit.fruitAtLastTap);
