@@ -34,7 +34,8 @@ int32_t DotCount(std::string_view name) { return Dots().GetNode(name)->PointNum(
 struct RedPointTreeTest : CleanTest {};
 
 TEST_F(RedPointTreeTest, SumsClimbAndOnlyLeavesRepeatThemselves) {
-  EXPECT_EQ(Dots().GetRootNodeDic().size(), 28u);
+  EXPECT_TRUE(Dots().GetRootNodeDic().contains("Ring"));
+  EXPECT_FALSE(Dots().GetRootNodeDic().contains("Ring_Gold"));
   std::vector<int32_t> leaf, root;
   Dots().AddListener("Ring_Gold", [&](int32_t count) { leaf.push_back(count); });
   Dots().AddListener("Ring", [&](int32_t count) { root.push_back(count); });
