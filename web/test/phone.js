@@ -117,9 +117,11 @@ export class Phone {
   async memory() {
     await this.devtools.send('HeapProfiler.collectGarbage');
     const {usedSize, backingStorageSize} = await this.devtools.send('Runtime.getHeapUsage');
-    const programs = [this.page, ...this.page.workers()].map(each => each.evaluate(() => HEAPU8.length));
+    const size = () => HEAPU8.length;
+    const threads = this.page.workers().map(each => each.evaluate(size).catch(() => 0));  // one may just have ended
+    const programs = await Promise.all([this.page.evaluate(size), ...threads]);
     const pictures = await this.page.evaluate(() => [...measured.textures.values()]);
-    return [usedSize, backingStorageSize, ...await Promise.all(programs), ...pictures].reduce((a, b) => a + b);
+    return [usedSize, backingStorageSize, ...programs, ...pictures].reduce((a, b) => a + b);
   }
 
   // Returns how long the page's thread was busy with each frame meanwhile, in sorted milliseconds.
