@@ -214,6 +214,7 @@ TEST_F(AssetsTest, FreeAHeldPageWhileOnlyOthersOfItsBundleAreDrawn) {
     DrawList list;
     list.calls.push_back({sprite->texture.get()});
     Assets::Prepare(list, true);
+    Assets::Poll();
   };
   draw(coin);
   draw(gem);
@@ -229,7 +230,7 @@ TEST_F(AssetsTest, FreeAHeldPageWhileOnlyOthersOfItsBundleAreDrawn) {
   EXPECT_EQ(gem->texture->pixels, coin->texture->pixels);
 }
 
-TEST_F(AssetsTest, FreeCoveredPagesWhereMemoryIsShort) {
+TEST_F(AssetsTest, ReplaceThePageUnusedForLongestWhereMemoryIsShort) {
   auto renderer = MakeOffscreen(4, 4);
   if (!renderer) GTEST_SKIP() << "there is no driver";
   auto bundle = [&](const std::string& name) {
@@ -239,27 +240,25 @@ TEST_F(AssetsTest, FreeCoveredPagesWhereMemoryIsShort) {
     writer.AddSprite("Assets/art/icons/" + name + ".svg", name, sprite);
     return writer.Save(folder, name);
   };
-  SavePackage(folder, {bundle("coin"), bundle("egg")});
+  SavePackage(folder, {bundle("coin"), bundle("egg"), bundle("gem")});
   Assets::Open(folder);
 
-  SpriteRef coin = Assets::Sprite("coin"), egg = Assets::Sprite("egg");
-  auto draw = [&](const SpriteRef& shown) {
-    DrawList list;
-    list.size = {4, 4};
-    list.vertices.resize(3);
-    list.indices = {0, 1, 2};
-    list.calls.push_back({.texture = shown->texture.get(), .indexCount = 3});
-    Assets::Prepare(list, true);
-    renderer->Draw(list);
-  };
-  draw(coin);
-  for (size_t limit : {SIZE_MAX, size_t(40)}) {
+  SpriteRef coin = Assets::Sprite("coin"), egg = Assets::Sprite("egg"), gem = Assets::Sprite("gem");
+  for (size_t limit : {size_t(40), SIZE_MAX}) {
     Assets::SetPictureLimit(limit);
-    Assets::Unload();
-    draw(egg);
-    Assets::Unload();
+    for (auto& shown : {coin, egg, gem}) {
+      DrawList list;
+      list.size = {4, 4};
+      list.vertices.resize(3);
+      list.indices = {0, 1, 2};
+      list.calls.push_back({.texture = shown->texture.get(), .indexCount = 3});
+      Assets::Prepare(list, true);
+      renderer->Draw(list);
+      Assets::Poll();
+    }
     EXPECT_EQ(coin->texture->handle != nullptr, limit == SIZE_MAX);
-    EXPECT_TRUE(egg->texture->handle);
+    EXPECT_TRUE(egg->texture->handle) << "the last frame showed it";
+    EXPECT_TRUE(gem->texture->handle);
   }
   Assets::SetPictureLimit(SIZE_MAX);
 }

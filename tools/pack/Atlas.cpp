@@ -9,6 +9,7 @@ namespace {
 constexpr int kEdge = 2;        // pixels repeated around a picture, or seams show when it is scaled
 constexpr int kLargest = 4096;  // the largest texture that every phone supports
 constexpr int kScreen = 1024;
+constexpr int kMostPixels = 1080 * 2520;  // of a page, since a phone decodes it in one piece
 
 struct Point {
   int x = 0, y = 0;
@@ -22,20 +23,21 @@ struct Layout {
 };
 
 // Skyline packing: each picture goes to the highest free place on a page of this width.
-Layout FillPage(const std::vector<const Picture*>& pictures, int width) {
+Layout FillPage(const std::vector<const Picture*>& pictures, int width, double zoom) {
+  const int highest = std::min(kLargest, int(kMostPixels * zoom * zoom / width));
   Layout made{width};
   made.cost = 0;
   std::vector<Point> outline{{0, 0}};  // the lower edge of what is placed, from left to right
   for (const Picture* picture : pictures) {
     int w = picture->width + 2 * kEdge, h = picture->height + 2 * kEdge;
-    Point best{0, kLargest};
+    Point best{0, highest};
     for (size_t i = 0; i < outline.size() && outline[i].x + w <= width; ++i) {
       int y = 0;
       for (size_t k = i; k < outline.size() && outline[k].x < outline[i].x + w; ++k)
         y = std::max(y, outline[k].y);
       if (y < best.y) best = {outline[i].x, y};
     }
-    if (best.y + h > kLargest) {
+    if (best.y + h > highest) {
       made.left.push_back(picture);
       made.cost += 2 * w * h;
       continue;
@@ -85,7 +87,7 @@ void AddPages(Atlas& atlas, const PictureGroup& pictures, double zoom) {
     Layout best;
     for (double shape = 0.9; shape < 1.3; shape += 0.02) {
       int width = std::max(widest, int(std::sqrt(area) * shape));
-      Layout layout = FillPage(open, std::min(width, kLargest));
+      Layout layout = FillPage(open, std::min(width, kLargest), zoom);
       if (layout.cost < best.cost) best = std::move(layout);
     }
     if (best.placed.empty()) throw std::runtime_error("a picture is larger than a page");

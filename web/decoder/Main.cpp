@@ -4,16 +4,22 @@
 
 #include <exception>
 
+#include "engine/assets/Compress.h"
 #include "engine/assets/PageDecoder.h"
 
-// Returns the pixels, which stay until the next call, or nullptr when the page is damaged.
+static std::vector<uint8_t> pixels;
+
+// What the decompressor keeps is allocated first, so that all memory behind it serves every page.
+static const bool isReady = Decompress({}, pixels, 0);
+
+// Returns the pixels, which stay until they are dropped, or nullptr when the page is damaged.
 extern "C" EMSCRIPTEN_KEEPALIVE const uint8_t* DecodePage(const char* packed, size_t packedSize,
                                                           size_t size, int width, int height) {
-  static std::vector<uint8_t> pixels;
-  pixels = {};
   try {
     pixels = DecodePage({{packed, packedSize}, size, width, height});
   } catch (const std::exception&) {
   }
   return pixels.empty() ? nullptr : pixels.data();
 }
+
+extern "C" EMSCRIPTEN_KEEPALIVE void DropPixels() { pixels = {}; }

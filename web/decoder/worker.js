@@ -28,5 +28,6 @@ onmessage = async event => {
   var at = _DecodePage(place, packed.length, size, width, height);
   _free(place);
   var pixels = at ? HEAPU8.slice(at, at + width * height * 4) : new Uint8Array();
-  postMessage([id, pixels, width], [pixels.buffer]);
+  _DropPixels();  // else the next page would need new memory, which is never given back
+  postMessage([id, pixels, width, HEAPU8.length], [pixels.buffer]);
 };

@@ -1,5 +1,6 @@
 #include "engine/assets/Assets.h"
 
+#include <algorithm>
 #include <chrono>
 #include <deque>
 #include <map>
@@ -36,9 +37,6 @@ struct Page {
   std::shared_ptr<Texture> texture;
   Outcome<PagePixels> pixels;  // while they are decoded
   double retryAt = 0;          // real time; 0 unless they couldn't be read
-  double missedAt = 0;         // real time; when it was last drawn without the pixels
-
-  size_t Size() const { return size_t(texture->width) * texture->height * 4; }
 };
 
 struct Request {
@@ -53,6 +51,9 @@ std::deque<Request> requests;
 std::set<std::string, std::less<>> failed;
 std::chrono::duration<float, std::milli> budget{0};
 size_t pictureLimit = SIZE_MAX;
+uint64_t frame = 1;  // counts those that were drawn
+bool isFrameBegun = false;
+uint64_t unloadedIn = 0;  // a frame
 Clock::time_point awaitsUntil;
 // After the package, so that they end before it does.
 Workers decoders(3), cleaner(1);
@@ -60,6 +61,11 @@ Workers decoders(3), cleaner(1);
 // Left to itself, the allocator raises these limits to the size of the largest picture, and then
 // keeps that much for each thread.
 const bool hasLimits = (LimitFreeMemory(2 << 20, 1 << 20), true);
+
+size_t SizeOf(const Texture& texture) { return size_t(texture.width) * texture.height * 4; }
+
+// A frame may take several lists, so those of the last one count as well.
+bool IsInUse(const Texture& texture) { return texture.lastUse + 1 >= frame; }
 
 bool HasPixels(const Texture& texture) {
   return !texture.pixels.empty() || pixelSources.contains(&texture);
@@ -70,6 +76,11 @@ void FreePixels(Texture& texture) {
   pixelSources.erase(&texture);
   if (texture.pixels.empty()) return;
   cleaner.Run([pixels = std::move(texture.pixels)]() mutable { pixels = std::vector<uint8_t>(); });
+}
+
+void Free(Texture& texture) {
+  FreePixels(texture);
+  texture.handle = nullptr;
 }
 
 template <class Call>
@@ -133,21 +144,41 @@ void TakePixels(const Manifest::Asset& asset, Page& page) {
 // Pixels take far more memory than packed pages. So where memory is short, only few wait for the
 // GPU, but for those that are no longer drawn.
 bool MayDecode() {
-  if (pictureLimit == SIZE_MAX) return true;
+  if (!HasPictureLimit()) return true;
   size_t waiting = 0;
   for (auto& [asset, page] : pages) {
-    bool isDecoded = !page.texture->handle && HasPixels(*page.texture);
-    if (page.pixels.IsExpected() || (isDecoded && Time::Real() - page.missedAt < 1))
-      waiting += page.Size();
+    Texture& texture = *page.texture;
+    bool isDecoded = !texture.handle && HasPixels(texture);
+    if (page.pixels.IsExpected() || (isDecoded && IsInUse(texture))) waiting += SizeOf(texture);
   }
   return waiting < kMostWaiting;
 }
 
-size_t SizeOnGpu() {
-  size_t total = 0;
-  for (auto& [asset, page] : pages)
-    if (page.texture->handle) total += page.Size();
-  return total;
+// Frees what hasn't been drawn for the longest time, as far as another page needs its place.
+void MakeRoomFor(const Page& next) {
+  size_t total = SizeOf(*next.texture);
+  std::vector<Texture*> unused;
+  for (auto& [asset, page] : pages) {
+    Texture& texture = *page.texture;
+    bool isLoaded = texture.handle || HasPixels(texture);
+    if (isLoaded || page.pixels.IsExpected()) total += SizeOf(texture);
+    if (isLoaded && !IsInUse(texture)) unused.push_back(&texture);
+  }
+  std::ranges::sort(unused, {}, &Texture::lastUse);
+  for (Texture* each : unused) {
+    if (total <= pictureLimit) break;
+    Free(*each);
+    total -= SizeOf(*each);
+  }
+}
+
+void MarkUsed(const DrawList& list, std::set<const Texture*>& missing) {
+  for (const DrawCall& call : list.calls) {
+    if (call.still) MarkUsed(call.still->list, missing);
+    if (!call.texture) continue;
+    call.texture->lastUse = frame;
+    if (!call.texture->handle) missing.insert(call.texture);
+  }
 }
 
 bool IsThere(const Manifest::Asset& asset) {
@@ -217,6 +248,7 @@ void Forget(Ref<Object> owner) {
 
 void Poll() {
   auto start = Clock::now();
+  frame += std::exchange(isFrameBegun, false);
   for (size_t left = requests.size(); left && !requests.empty(); --left) {
     Request request = std::move(requests.front());
     requests.pop_front();
@@ -242,24 +274,20 @@ void SetBudget(float milliseconds) { budget = decltype(budget)(milliseconds); }
 bool Busy() { return !requests.empty(); }
 
 void SetPictureLimit(size_t bytes) { pictureLimit = bytes; }
-
-bool HasTooManyPictures() { return SizeOnGpu() > pictureLimit; }
+bool HasPictureLimit() { return pictureLimit != SIZE_MAX; }
 
 void Prepare(const DrawList& list, bool wait) {
-  for (const DrawCall& call : list.calls) {
-    if (call.still) Prepare(call.still->list, wait);
-    if (!call.texture) continue;
-    call.texture->drawn = true;
-    if (call.texture->handle) continue;
-    if (pictureLimit == SIZE_MAX && HasPixels(*call.texture)) continue;
-    for (auto& [asset, page] : pages) {
-      if (page.texture.get() != call.texture) continue;
-      page.missedAt = Time::Real();
-      if (HasPixels(*page.texture) || page.pixels.IsExpected() || !IsThere(*asset)) continue;
-      if (wait || MayDecode())
-        page.pixels = ReadPageBeside(decoders, package, *asset);
-      else
-        Scene::Touch();  // so that the next frame tries again
+  isFrameBegun = true;
+  std::set<const Texture*> missing;
+  MarkUsed(list, missing);
+  for (auto& [asset, page] : pages) {
+    if (!missing.contains(page.texture.get())) continue;
+    if (HasPixels(*page.texture) || page.pixels.IsExpected() || !IsThere(*asset)) continue;
+    if (wait || MayDecode()) {
+      MakeRoomFor(page);
+      page.pixels = ReadPageBeside(decoders, package, *asset);
+    } else {
+      Scene::Touch();  // so that the next frame tries again
     }
   }
   for (auto& [asset, page] : pages)
@@ -270,22 +298,18 @@ void AwaitPictures() { awaitsUntil = Clock::now() + kPatience; }
 bool AwaitsPictures() { return Clock::now() < awaitsUntil; }
 
 void Unload() {
+  auto isDrawn = [](const Page& page) { return page.texture->lastUse >= unloadedIn; };
   std::set<uint32_t> drawnBundles;
   for (auto& [asset, page] : pages)
-    if (page.texture->drawn) drawnBundles.insert(asset->bundle);
-  size_t total = SizeOnGpu();
+    if (isDrawn(page)) drawnBundles.insert(asset->bundle);
   for (auto& [asset, page] : pages) {
-    bool isShort = total > pictureLimit && !drawnBundles.empty();
-    bool isSpare = !std::exchange(page.texture->drawn, false) &&
-                   (isShort || drawnBundles.contains(asset->bundle));
-    if (!isSpare && page.texture.use_count() > 1) continue;
-    if (page.texture->handle) total -= page.Size();
-    FreePixels(*page.texture);
-    page.texture->handle = nullptr;
+    bool isSpare = !isDrawn(page) && drawnBundles.contains(asset->bundle);
+    if (isSpare || page.texture.use_count() == 1) Free(*page.texture);
   }
   std::erase_if(pages, [](auto& each) {
     return each.second.texture.use_count() == 1 && !each.second.pixels.IsExpected();
   });
+  unloadedIn = frame;
   // A screen that stands still has to mark its pages again.
   if (!drawnBundles.empty()) Scene::Touch();
 }

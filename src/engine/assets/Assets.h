@@ -53,9 +53,10 @@ void Poll();
 void SetBudget(float milliseconds);
 bool Busy();  // requests are still queued
 
-// Where memory is short, unused pictures are unloaded sooner when all take more bytes than this.
+// Where memory is short, a new picture takes the place of unused ones when all would take more
+// bytes than this.
 void SetPictureLimit(size_t bytes);
-bool HasTooManyPictures();
+bool HasPictureLimit();
 
 // Starts decoding, on other threads, the pages that this list needs. Until then the renderer leaves
 // those pictures out, unless the caller waits for them.

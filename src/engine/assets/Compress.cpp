@@ -22,11 +22,11 @@ std::string Compress(std::string_view plain) {
 
 template <class Bytes>
 bool Decompress(std::string_view packed, Bytes& plain, size_t limit) {
+  thread_local std::unique_ptr<ZSTD_DCtx, decltype(&ZSTD_freeDCtx)> context(ZSTD_createDCtx(),
+                                                                            ZSTD_freeDCtx);
   auto size = ZSTD_getFrameContentSize(packed.data(), packed.size());
   if (size > limit) return false;
   plain.resize(size);
-  thread_local std::unique_ptr<ZSTD_DCtx, decltype(&ZSTD_freeDCtx)> context(ZSTD_createDCtx(),
-                                                                            ZSTD_freeDCtx);
   return ZSTD_decompressDCtx(context.get(), plain.data(), size, packed.data(), packed.size()) ==
          size;
 }

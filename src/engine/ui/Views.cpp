@@ -41,7 +41,7 @@ auto& templates = *new std::map<std::string, Template, std::less<>>;
 // without it isn't cached.
 int unreadableFiles = 0;
 
-constexpr float kSweepSeconds = 30, kSweepSecondsWhenFull = 1;
+constexpr float kSweepSeconds = 30, kSweepSecondsWhenShort = 2;  // of memory
 
 // The glyphs of closed screens share pages with those still shown, so all are drawn anew.
 void RebuildGlyphPages() {
@@ -70,7 +70,7 @@ void SweepIfDue() {
   static float sinceSweep = 0;
   static bool wasBusy = false;
   sinceSweep += Time::RealDelta();
-  if (sinceSweep < (Assets::HasTooManyPictures() ? kSweepSecondsWhenFull : kSweepSeconds)) return;
+  if (sinceSweep < (Assets::HasPictureLimit() ? kSweepSecondsWhenShort : kSweepSeconds)) return;
   sinceSweep = 0;
   bool isBusy = ReleaseUnusedTemplates();
   Assets::Unload();

@@ -2,6 +2,7 @@ mergeInto(LibraryManager.library, {
   $webPages: {
     waiting: [], sent: [],  // for the decoder, and the numbers of those that it has
     decoded: {},            // until the GPU has them, by their number
+    memory: 0,              // of the decoder
     timer: 0,
     // Pixels take far more memory than packed pages, so few pages are decoded at a time.
     decodeNext: function() {
@@ -11,8 +12,13 @@ mergeInto(LibraryManager.library, {
         pages.sent.push(page[0]);
         Module['decoder'].postMessage(page, [page[1].buffer]);
       }
-      // The decoder's memory, too, only grows.
-      if (!pages.sent.length) pages.timer = setTimeout(pages.stop, 3000);
+      if (pages.sent.length) return;
+      // The decoder's memory, too, only grows, so after large pages a new one takes its place.
+      if (pages.memory > 8 << 20) {
+        pages.stop();
+        pages.start();
+      }
+      pages.timer = setTimeout(pages.stop, 3000);
     },
     start: function() {
       clearTimeout(webPages.timer);
@@ -21,12 +27,15 @@ mergeInto(LibraryManager.library, {
       decoder.onerror = webPages.fail;
     },
     stop: function() {
+      clearTimeout(webPages.timer);
       Module['decoder'].terminate();
       Module['decoder'] = null;
+      webPages.memory = 0;
     },
     receive: function(event) {
       if (typeof event.data == 'string') return webPages.fail();
-      var [id, bytes, width] = event.data;
+      var [id, bytes, width, memory] = event.data;
+      webPages.memory = memory;
       if (bytes.length) webPages.decoded[id] = {bytes: bytes, width: width};
       webPages.sent.splice(webPages.sent.indexOf(id), 1);
       _WebFinishPage(id);
