@@ -1,8 +1,10 @@
 #include "features/campaign/AdventureLogView.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "data/DataManager.h"
+#include "engine/ui/LayoutGroups.h"
 #include "features/campaign/AdventureLogText.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Localize.h"
@@ -78,10 +80,27 @@ void AdventureLogView::FitExtendedPanel(float linesHeight) {
   ExtendNode->SetSize(1, frame + std::clamp(linesHeight, kLeastLinesHeight, kMostLinesHeight));
 }
 
+// The compact panel has room for two lines, and an entry may take both. Space below the newest
+// entries moves an older one out of view when it doesn't fit whole.
+void AdventureLogView::KeepCompactEntriesWhole() {
+  Node* content = DefaultScrollView->Content();
+  float room = DefaultScrollView->node->Size().y, filled = 0;
+  for (Node* entry : std::views::reverse(content->Children())) {
+    if (!entry->ActiveSelf()) continue;
+    if (filled + entry->Size().y > room) break;
+    filled += entry->Size().y;
+  }
+  content->Get<LayoutGroup>()->SetPadding({.bottom = filled > 0 ? room - filled : 0});
+}
+
 Routine AdventureLogView::ScrollToNewest() {
   co_await NextFrame();
-  if (TypeEnum == AdventureLogTypeEnum::Extend)
+  if (TypeEnum == AdventureLogTypeEnum::Extend) {
     FitExtendedPanel(ExtendScrollView->Content()->Size().y);
+  } else {
+    KeepCompactEntriesWhole();
+    co_await NextFrame();
+  }
   CurrentScrollView().Stop();
   CurrentScrollView().SetPosition(1, 0);
 }

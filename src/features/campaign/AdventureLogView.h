@@ -33,6 +33,7 @@ class AdventureLogView : public Component {
   void ShowMode();
   ScrollView& CurrentScrollView() const;
   void FitExtendedPanel(float linesHeight);
+  void KeepCompactEntriesWhole();
   Routine ScrollToNewest();
 
   Ref<Node> AdventureLogItem, DefaultNode, ExtendNode;

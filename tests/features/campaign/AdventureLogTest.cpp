@@ -1,5 +1,6 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/ui/Text.h"
 #include "features/campaign/AdventureLogText.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Localize.h"
@@ -84,6 +85,17 @@ TEST_F(AdventureLogTest, TheLinesMoveWithTheModeAndTheNewestStaysInView) {
   Play("wait 0.1\nexpect ExtendTitleText \"Round 1\"");
   EXPECT_TRUE(Shows("\"Rowan hits Sun Lion for 7\""));
   EXPECT_LT(log->Find("ExtendNode")->Size().y, fullHeight / 2);
+
+  // Of a long entry the compact panel doesn't show only the end.
+  Play("tap LogShrinkBtn");
+  log->Find("DefaultContent")
+      ->Child(0)
+      ->Get<Text>()
+      ->SetText("Lion hits Rowan" + std::string(40, 'W'));
+  act(1, 8);
+  Play("wait 0.1");
+  EXPECT_TRUE(Shows("\"Rowan hits Sun Lion for 8\""));
+  EXPECT_FALSE(Shows("\"Lion hits Rowan\""));
 }
 
 }  // namespace
