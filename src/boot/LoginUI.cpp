@@ -58,7 +58,6 @@ Ptr<ServereData> FindServer(const std::string& url, const std::string& port) {
 
 void RememberAccount(const std::string& account, const std::string& password) {
   Preferences::SetText(kAccount, account);
-  Preferences::Flush();
   if (!BuildSettings.isServerBuiltIn)
     Platform::KeepPassword(BuildSettings.serverUrl, account, password);
 }
@@ -114,10 +113,7 @@ void LoginUI::OnCreate() {
     if (link == 1) UIManager::Instance().Open<PrivacyAgreementUIContext>();
   });
   agreeCheckbox->SetOnSilently(Preferences::GetInt(kAgreed, 1) == 1);
-  agreeCheckbox->OnChange([](bool agreed) {
-    Preferences::SetInt(kAgreed, agreed);
-    Preferences::Flush();
-  });
+  agreeCheckbox->OnChange([](bool agreed) { Preferences::SetInt(kAgreed, agreed); });
 }
 
 void LoginUI::OpenNativeUI() {

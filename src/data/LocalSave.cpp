@@ -18,5 +18,4 @@ bool LocalSave::Load(const std::string& key, const TypeInfo& type, void* record)
 
 void LocalSave::Save(const std::string& key, const TypeInfo& type, const void* record) {
   Preferences::SetText(key, Json::WriteFrom(type, record, Json::Style::Indented));
-  Preferences::Flush();
 }

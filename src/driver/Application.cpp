@@ -87,6 +87,7 @@ void Application::Frame() {
 void Application::Poll() {
   Net::Poll();
   Assets::Poll();
+  Preferences::Flush();
   Saves::Poll();
   if (!running) return;
   if (running->server) running->PollServer();

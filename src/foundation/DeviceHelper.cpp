@@ -14,7 +14,6 @@ std::string DeviceHelper::GetIdfa() {
   if (id.empty()) {
     id = Random::UniqueGuid();
     Preferences::SetText("Idfa", id);
-    Preferences::Flush();
   }
   return id;
 }

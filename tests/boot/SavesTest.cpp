@@ -1,6 +1,7 @@
 #include <filesystem>
 
 #include "engine/base/Files.h"
+#include "engine/base/Preferences.h"
 #include "foundation/config/Props.h"
 #include "records/Player.h"
 #include "tests/Fixture.h"
@@ -29,6 +30,13 @@ TEST_F(SavesTest, EverythingIsSavedWhenTheGameGoesToTheBackground) {
   Pilot().Send({.kind = InputEvent::Kind::Blur});
   Play("wait 0.01");
   EXPECT_THAT(*Files::Read(file), testing::HasSubstr("700077"));
+}
+
+TEST_F(SavesTest, WhatTheDeviceRemembersIsSavedAtOnce) {
+  Preferences::SetInt("seen", 77);
+  Play("wait 0.1");
+  EXPECT_THAT(*Files::Read(TempFolder() + "/preferences.json"),
+              testing::HasSubstr("\"seen\": \"77\""));
 }
 
 TEST_F(SavesTest, ADamagedFileGivesWayToItsLastGoodCopy) {

@@ -30,6 +30,7 @@ struct LocalDataTest : CleanTest {
   // The program starts again and finds what the last run has saved.
   LocalDataManager& Run() {
     LocalDataManager::Instance().Dispose();
+    Preferences::Flush();
     Preferences::Open(folder);
     LocalDataManager::Instance().Init();
     return LocalDataManager::Instance();
@@ -84,7 +85,6 @@ TEST_F(LocalDataTest, ADamagedSaveIsKeptAsideAndCostsNothingElse) {
   Preferences::SetText("setting", "on");
   for (const char* damaged : {"{\"CurTaskId\": 10", "[1,2]"}) {
     Preferences::SetText(kMainSave, damaged);
-    Preferences::Flush();
     EXPECT_EQ(Run().LocalData->CurTaskId, 10001);
     EXPECT_EQ(Preferences::GetText("setting"), "on");
     EXPECT_EQ(Preferences::GetText(std::string(kMainSave) + "_damaged"), damaged);
@@ -94,7 +94,6 @@ TEST_F(LocalDataTest, ADamagedSaveIsKeptAsideAndCostsNothingElse) {
 TEST_F(LocalDataTest, ASavedLevelOfZeroIsTheFirstLevel) {
   Run();
   Preferences::SetText(kMainSave, R"({"CurrentAdventureLevelId": 0})");
-  Preferences::Flush();
   EXPECT_EQ(Run().LocalData->CurrentAdventureLevelId, 10001);
 }
 

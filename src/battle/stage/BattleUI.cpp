@@ -111,7 +111,6 @@ void BattleUI::SpeedBtnClick() {
   float multiple = float(step) / float(_maxSpeed);
   Preferences::SetFloat(PreferenceOfRole("_BattleSpeed"), _speed);
   Preferences::SetFloat(PreferenceOfRole("_Multiple"), multiple);
-  Preferences::Flush();
   Events.Raise(GameEventDef::EVENT_BATTLE_SPEED_CHANGE, multiple);
 }
 

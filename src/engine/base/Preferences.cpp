@@ -49,6 +49,8 @@ int64_t Preferences::GetInt(const std::string& key, int64_t otherwise) {
 float Preferences::GetFloat(const std::string& key, float otherwise) { return Get(key, otherwise); }
 
 void Preferences::SetText(const std::string& key, const std::string& value) {
+  auto* stored = values.Find(key);
+  if (stored && *stored == value) return;
   values[key] = value;
   changed = true;
 }

@@ -9,7 +9,7 @@ namespace Preferences {
 
 // Reads what an earlier run saved in this folder. Without one everything stays in memory only.
 void Open(const std::string& folder);
-// Saves what has changed.
+// Saves what has changed. The main loop does so in every frame.
 void Flush();
 // The save folder, for other files too. Empty when nothing is saved.
 const std::string& Folder();

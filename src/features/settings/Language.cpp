@@ -22,11 +22,6 @@ bool IsAvailable(const std::string& locale) {
   return std::ranges::count(Texts::Locales(), locale) > 0;
 }
 
-void Remember(const char* key, const std::string& value) {
-  Preferences::SetText(key, value);
-  Preferences::Flush();
-}
-
 }  // namespace
 
 void LanguageReset::Restore(bool followsSystem) {
@@ -53,7 +48,7 @@ void LanguageUIController::SetLanguage() {
     return;
   }
   if (!IsAvailable(nameLanguage)) return;
-  Remember(kConfirmedLocale, nameLanguage);
+  Preferences::SetText(kConfirmedLocale, nameLanguage);
   Texts::Select(nameLanguage);
   DataManager::Instance().ChangeServer();
 }
@@ -69,7 +64,7 @@ void LanguageOption::SetLanguage() {
       [this](LanguageOption* option) { option->Highlight(option == this); });
   if (nameLanguage.empty()) return;
   controller->SetLanguageUI(nameLanguage);
-  Remember(kChatTarget, shortNameLanguage);
+  Preferences::SetText(kChatTarget, shortNameLanguage);
   if (nameLanguage == Texts::Selected()) Toast::Show("Common/used");
 }
 

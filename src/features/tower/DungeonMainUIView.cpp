@@ -227,7 +227,6 @@ Routine DungeonMainUIView::Rebuild() {
     UIManager::Instance().Close<DungeonBuffPickUIContext>();
 
   Preferences::SetInt(LastShownLevelKey(), levelId);
-  Preferences::Flush();
   scenery->ShowHall(levelId);
   scenery->ShowChest(run.CurrConfig);
   panel->ShowLevel();

@@ -63,7 +63,6 @@ void MonsterTrail::Save() const {
   Preferences::SetInt(PreferenceKey("monsterIndex"), index);
   Preferences::SetInt(PreferenceKey("monsterLevel"), level);
   Preferences::SetInt(PreferenceKey("monsterStage"), stage);
-  Preferences::Flush();
 }
 
 std::string MonsterTrail::Name() const { return fmt::format("Lv.{}-{}", stage, level); }
