@@ -25,6 +25,16 @@ bool IsStepDue(const UnionActivityData& step, int32_t activity) {
   return !step.IsGetReward && step.RequestActivity <= activity;
 }
 
+void MarkTasksClaimed(const UnionData& guild) {
+  for (auto& task : guild.Tasks)
+    if (CanClaimTask(task)) task->IsGetReward = true;
+}
+
+void MarkStepsClaimed(const UnionData& guild) {
+  for (auto& step : guild.Activities)
+    if (IsStepDue(*step, guild.DailyActivity)) step->IsGetReward = true;
+}
+
 std::vector<Ptr<UnionTaskData>> SortedTasks(const List<Ptr<UnionTaskData>>& tasks) {
   return SortedBy(tasks, [](auto& task) { return std::tuple(task.IsGetReward, task.Id); });
 }

@@ -11,6 +11,9 @@ constexpr size_t kActivitySteps = 5;
 
 bool CanClaimTask(const Ptr<UnionTaskData>& task);
 bool IsStepDue(const UnionActivityData& step, int32_t activity);
+// One claim takes all finished tasks, and another one all due steps.
+void MarkTasksClaimed(const UnionData& guild);
+void MarkStepsClaimed(const UnionData& guild);
 // By id, the claimed ones last.
 std::vector<Ptr<UnionTaskData>> SortedTasks(const List<Ptr<UnionTaskData>>& tasks);
 // The lowest five, by their thresholds.

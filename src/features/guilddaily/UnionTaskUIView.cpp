@@ -46,7 +46,8 @@ void UnionTaskUIView::OnStart() {
   AdManager::Instance().RegisterAdCallback([] { Toast::Show("Common/ad_display_failed"); }, {});
   tasks.OnTap("GoContainerBtn", [this](const Ptr<UnionTaskData>& task) { Go(*task); });
   tasks.OnTap("GetContainerBtn", [this](const Ptr<UnionTaskData>&) {
-    Claim(Commands::GetUnionTaskReward, RedPointConst::Union_Task_Finished);
+    Claim(Commands::GetUnionTaskReward, GuildDaily::MarkTasksClaimed,
+          RedPointConst::Union_Task_Finished);
   });
   for (auto& box : boxes) box->ClickListener->OnClick([this, &box] { OnBoxTapped(*box); });
   PopupClickPanel->OnClick([this] { HidePreviews(); });
@@ -62,18 +63,19 @@ void UnionTaskUIView::Dispose() {
 
 void UnionTaskUIView::Load() {
   Commands::GetUnionTaskList(
-      WhileOpen([this, request = ++lastRequest](const Ptr<UnionData>& guild) {
-        if (request != lastRequest || !guild) return;
-        tasks.Show(GuildDaily::SortedTasks(guild->Tasks));
-        ShowTrack(*guild);
+      WhileOpen([this, request = ++lastRequest](const Ptr<UnionData>& reply) {
+        if (request != lastRequest || !reply) return;
+        guild = reply;
+        ShowGuild();
         GuildDaily::ClearIdleTaskDots(*guild);
       }));
 }
 
-void UnionTaskUIView::ShowTrack(const UnionData& guild) {
-  auto steps = GuildDaily::SortedSteps(guild.Activities);
-  TodayActivityValue->SetText(std::to_string(guild.DailyActivity));
-  TaskProgressBar->SetFillAmount(GuildDaily::ActivityFill(steps, guild.DailyActivity));
+void UnionTaskUIView::ShowGuild() {
+  tasks.Show(GuildDaily::SortedTasks(guild->Tasks));
+  auto steps = GuildDaily::SortedSteps(guild->Activities);
+  TodayActivityValue->SetText(std::to_string(guild->DailyActivity));
+  TaskProgressBar->SetFillAmount(GuildDaily::ActivityFill(steps, guild->DailyActivity));
   float width = TaskProgressBar->node->Size().x;
   for (size_t i = 0; i < GuildDaily::kActivitySteps; ++i) {
     UnionRewardBox& box = *boxes[i];
@@ -81,13 +83,14 @@ void UnionTaskUIView::ShowTrack(const UnionData& guild) {
     if (i >= steps.size()) continue;
     float part = float(i + 1) / float(GuildDaily::kActivitySteps);
     box.node->SetAnchoredPosition({width * part - width / 2, 0});
-    box.Show(*steps[i], guild.DailyActivity);
+    box.Show(*steps[i], guild->DailyActivity);
   }
 }
 
 void UnionTaskUIView::OnBoxTapped(UnionRewardBox& box) {
   if (box.IsDone())
-    return Claim(Commands::GetUnionActivityReward, RedPointConst::Union_Task_Reward);
+    return Claim(Commands::GetUnionActivityReward, GuildDaily::MarkStepsClaimed,
+                 RedPointConst::Union_Task_Reward);
   box.ShowPreview(true);
   PopupClickPanel->node->SetActive(true);
 }
@@ -104,9 +107,12 @@ void UnionTaskUIView::Go(const UnionTaskData& task) {
   GoToTask(type, {"UnionTaskUIContext", "UnionMainUIContext"});
 }
 
-void UnionTaskUIView::Claim(const ClaimCommand& command, RedPointConst point) {
-  auto onClaimed = [this, point] {
+void UnionTaskUIView::Claim(const ClaimCommand& command, void (*markClaimed)(const UnionData&),
+                            RedPointConst point) {
+  auto onClaimed = [this, markClaimed, point] {
     RedPointSystem::Instance().SetRedPointNum(point, 0);
+    markClaimed(*guild);
+    ShowGuild();
     Load();
   };
   command(ShowRewardsThen(WhileOpen(onClaimed)));

@@ -54,11 +54,12 @@ class UnionTaskUIView : public UIView {
   using ClaimCommand = Command<List<Ptr<AssertUpdate>>()>;
 
   void Load();
-  void ShowTrack(const UnionData& guild);
+  void ShowGuild();
   void OnBoxTapped(UnionRewardBox& box);
   void HidePreviews();
   void Go(const UnionTaskData& task);
-  void Claim(const ClaimCommand& command, RedPointConst point);
+  void Claim(const ClaimCommand& command, void (*markClaimed)(const UnionData&),
+             RedPointConst point);
 
   ListOf<UnionTaskListItem> tasks{this, "tasks"};
   Element<Text> TodayActivityValue{this, "TodayActivityValue"};
@@ -69,6 +70,7 @@ class UnionTaskUIView : public UIView {
                                    {this, "RewardBox2"},
                                    {this, "RewardBox3"},
                                    {this, "RewardBox4"}};
+  Ptr<UnionData> guild;  // as of the last reply
   int32_t lastRequest = 0;
 };
 

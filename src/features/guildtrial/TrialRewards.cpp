@@ -69,15 +69,19 @@ void UnionChallengeRewordUIView::Fill(const UnionChallengeRewordData& data) {
   std::vector<Ptr<UnionLogs>> told(data.Log.begin(), data.Log.end());
   std::erase_if(told, [](auto& entry) { return !entry->IsKill && entry->BoxCount < 1; });
   log.Show(told);
-  rewards->Show(data.Rewards);
-  noRewards->SetActive(data.Rewards.empty());
+  ShowRewardsLeft(data.Rewards);
+}
+
+void UnionChallengeRewordUIView::ShowRewardsLeft(const List<Ptr<UnionRewards>>& left) {
+  rewards->Show(left);
+  noRewards->SetActive(left.empty());
   // Rewards that lapsed with an earlier trial would leave a dot that no claim can clear.
-  if (data.Rewards.empty()) ClearGuildRewardDot();
+  if (left.empty()) ClearGuildRewardDot();
 }
 
 void UnionChallengeRewordUIView::ClaimAll() {
   auto onClaimed = [this] {
-    ClearGuildRewardDot();
+    ShowRewardsLeft(kEmpty);
     Load();
   };
   Commands::GetUnionChallengeReward(ShowRewardsThen(WhileOpen(onClaimed)));
@@ -127,7 +131,13 @@ void UnionChallengePersonalRewordUIView::Load() {
 
 // One claim takes every target that has been reached.
 void UnionChallengePersonalRewordUIView::Claim() {
-  Commands::GetUnionChallengeDamageReward(ShowRewardsThen(WhileOpen([this] { Load(); })));
+  auto onClaimed = [this] {
+    for (auto& target : targets.Records())
+      if (IsClaimable(target)) target->IsGetReward = true;
+    targets.Refresh();
+    Load();
+  };
+  Commands::GetUnionChallengeDamageReward(ShowRewardsThen(WhileOpen(onClaimed)));
 }
 
 void UnionRewordPreviewItem::Show(const Ptr<UnionChallengeLevelConfig>& boss) {

@@ -9,6 +9,7 @@ struct UnionChallengeLevelConfig;
 struct UnionChallengePersonlRewordData;
 struct UnionChallengeRewordData;
 struct UnionLogs;
+struct UnionRewards;
 
 // A member's kill or damage. The sentence begins behind the name, on the same line.
 class UnionChallengeLogItem : public ElementHost {
@@ -32,6 +33,7 @@ class UnionChallengeRewordUIView : public UIView {
  private:
   void Load();
   void Fill(const UnionChallengeRewordData& data);
+  void ShowRewardsLeft(const List<Ptr<UnionRewards>>& left);
   void ClaimAll();
 
   Element<Button> GetAllBtn{this, "GetAllBtn"}, PersonalBtn{this, "PersonalBtn"};
