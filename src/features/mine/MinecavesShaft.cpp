@@ -87,6 +87,8 @@ void MinecavesGrid::ShowState() {
 }
 
 void MinecavesGrid::OnBtnEmptyHandler() {
+  // The find lies on an empty place, and waits for the player's choice.
+  if (Mine::PendingPart() && _clickAction) return _clickAction(_x, _y);
   Toast::Show(_costHammer > 0 ? "Mine/covered" : "Mine/empty_land");
 }
 

@@ -68,8 +68,9 @@ TEST_F(DiggingTest, TheShaftScrollsAfterTheHammerAndTheFindIsRevealedLast) {
   EXPECT_FLOAT_EQ(FindVisible("wheel_2")->Turn(), -30.f * float(rows));
   ExpectWindowShown();
 
-  // While the part is pending, a tap brings it back in place of a dig.
+  // While the part is pending, a tap brings it back in place of a dig, also one on the part.
   Play("tap panel/btnClose\ntap btnGrid\nuntil btnCommit");
+  Play("tap panel/btnClose\ntap btnEmpty\nuntil btnCommit");
   EXPECT_EQ(Sent("Excavator").size(), 1u);
 }
 
