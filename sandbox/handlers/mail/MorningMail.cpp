@@ -12,8 +12,8 @@ constexpr int64_t kGoldOfALevel = 6'000, kHoneyOfALevel = 5;
 NewDay sendMorningMail([](Player& player) {
   int64_t level = player.data.GameData->Level;
   if (level == 1) return;  // the character has just been made
-  SendMail(player, {.title = "While you slept",
-                    .content = "The forge glowed all night, and your friends kept watch over it. "
+  SendMail(player, {.title = "Yesterday's earnings",
+                    .content = "Your friends kept watch over the forge while you were busy. "
                                "This is what they earned for you.",
                     .items = {{Props::Gold, kGoldOfALevel * level},
                               {Props::DragonHoney, kHoneyOfALevel * level}}});

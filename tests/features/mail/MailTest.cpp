@@ -68,7 +68,7 @@ TEST_F(MailTest, TheMorningsLetterPaysByTheLevel) {
   for (int32_t level : {10, 30}) {
     Play(fmt::format("gain {} levels\nskip 1d", level - Server().GameData->Level));
     auto& letter = *Sandbox::MailsOf(PlayerOnServer())[0];
-    EXPECT_EQ(letter.Title, "While you slept");
+    EXPECT_EQ(letter.Title, "Yesterday's earnings");
     EXPECT_EQ(letter.Props[0]->Count, 6000 * level);
   }
 }
