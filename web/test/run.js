@@ -70,6 +70,7 @@ async function playOnAnotherServer() {
     await logInElsewhere(phone, 'secret');
     await phone.page.waitForFunction(() => bar.hidden);  // all files are there
     drawsSmoothly(await phone.framesDuring(() => looksLikeDesktop(phone, folder)));
+    await staysSmall(phone);
     await habits.survivesLostPictures(phone);
 
     const save = () => JSON.parse(readFileSync(join(folder, 'server.json'), 'utf8'));
@@ -78,7 +79,6 @@ async function playOnAnotherServer() {
     await phone.wait(3);
     network.restore();
     await strikeEggUntil(phone, save, player => staminaOf(player) < before);
-    await staysSmall(phone);
   } finally {
     await phone.close();
     network.close();
