@@ -35,7 +35,7 @@ class PvPMainListItem : public ElementHost {
 class Leaderboard : public ElementHost {
   COMPONENT(Leaderboard, ElementHost)
  public:
-  // Best first.
+  // Best first. The own row then shows the player as unranked, unless ShowOwn says otherwise.
   void Show(const std::vector<RankEntry>& entries);
   // The same for the rows of a reply. `scoreOf` gives the text of a row's score.
   template <class Row, class ScoreOf>
@@ -45,7 +45,6 @@ class Leaderboard : public ElementHost {
       if (row) entries.push_back(RankEntry::Of(*row, int32_t(entries.size()), scoreOf(*row)));
     Show(entries);
   }
-  // Until this is called, the own row shows the player as unranked.
   void ShowOwn(const RankEntry& entry);
 
  protected:

@@ -276,7 +276,7 @@ TEST_F(ArenaTest, TheLastRefreshOfTheDayIsFollowedByANotice) {
 
 TEST_F(ArenaNewcomerTest, TheArenasOpenWithTheirLevels) {
   Sandbox::Player& player = PlayerOnServer();
-  Play("open PvPMainUIContext\nuntil SelfRankItem/noRankIndex\nwait 0.3\ntap CloseBtn");
+  Play("open PvPMainUIContext\nuntil SelfRankItem\nwait 0.3\ntap CloseBtn");
   EXPECT_THROW(Challenge(*Ladder().List[0]), Sandbox::Refusal);
 
   Sandbox::PlaceAtLevel(player, 62);

@@ -48,6 +48,12 @@ TEST_F(RankingsTest, ThePopUpShowsPodiumListAndOwnPlace) {
           expect sent GetPlayerInfo 10000904)");
 }
 
+TEST_F(RankingsTest, NobodyIsCalledUnrankedBeforeTheServerAnswers) {
+  Play("server delay GetRandDataList 1 1\nopen GeneralRankPopUIContext 9001\nuntil SelfRankItem");
+  EXPECT_FALSE(Shown("SelfRankItem", "noRankIndex"));
+  Play("until Top1\nexpect SelfRankItem/rankIndex 2");
+}
+
 TEST_F(RankingsTest, AShorterRankingReplacesTheOneThatIsShown) {
   Play("open GeneralRankPopUIContext 9001\nuntil Top3");
   auto shorter = New<GeneralRankData>();
