@@ -117,7 +117,9 @@ TEST_F(RanksTest, ABreakthroughNeedsClaimedTasksAndAFullBar) {
 
   ReachCapOf(14, 1);
   ClaimAllTasks();
-  Play("until UseMedicineBtn\nwait 0.5\ntap UseMedicineBtn\nuntil \"Not enough energy\"");
+  Play(
+      "until UseMedicineBtn\nwait 0.5\ntap UseMedicineBtn\nuntil \"Defeat monsters to fill your "
+      "experience bar first\"");
   EXPECT_EQ(Sent("UpgradeGameLevelLimit").size(), 1u);
   EXPECT_TRUE(IsBreakthroughRefused());
 

@@ -238,7 +238,7 @@ void BreakthroughDialogUIView::ProcessCifu() {
   auto& rank = Player().UpgradeTask;
   if (!rank) return;
   if (Ranks::IsRising()) return Toast::Show("Ranks/rising");
-  if (!IsExpBarFull(*Player().GameData)) return Toast::Show("Common/energy_break_through_des");
+  if (!IsExpBarFull(*Player().GameData)) return Toast::Show("Ranks/exp_missing");
   if (Ranks::IsHighest(*rank)) return Toast::Show("Ranks/highest_rank");
 
   if (IsJinsheng) {
