@@ -15,6 +15,13 @@ void SortTaskRows(std::vector<TaskRow>& rows) {
   std::ranges::sort(rows, {}, [](const TaskRow& row) { return std::pair(row.state, row.id); });
 }
 
+std::vector<TaskRow> MarkDueClaimed(std::vector<TaskRow> rows) {
+  for (TaskRow& row : rows)
+    if (row.state == TaskRow::State::Claimable) row.state = TaskRow::State::Claimed;
+  SortTaskRows(rows);
+  return rows;
+}
+
 void BusinessRechargeItem::Show(const TaskRow& task) {
   Title->SetText(task.title);
   BarProText->SetText(Format("{0}/{1}", task.done, task.target));

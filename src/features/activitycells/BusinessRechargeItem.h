@@ -20,6 +20,8 @@ TaskRow::State StateOfClaim(int32_t canReceive);
 
 // Claimable rows come first and claimed ones last; within a state the ids ascend.
 void SortTaskRows(std::vector<TaskRow>& rows);
+// For a claim that takes all that is due. Returns the rows as they are then.
+std::vector<TaskRow> MarkDueClaimed(std::vector<TaskRow> rows);
 
 // The view <TaskRow/>. It sends nothing: its list handles the taps on "BtnReceive" and "BtnGo".
 class BusinessRechargeItem : public ElementHost {

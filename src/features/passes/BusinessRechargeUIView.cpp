@@ -49,8 +49,11 @@ bool Passes::HasClaimableStep(const AccumulatePayData& reply) {
 void BusinessRechargeContainer::OnStart() {
   steps.OnTap("BtnGo", [](const TaskRow&) { GoToTopUp(); });
   steps.OnTap("BtnReceive", [this](const TaskRow&) {
-    Commands::ReceiveAccumulatePay(
-        type, ClearingDot(RedPointConst(Ladder().stepBadge), WhileOpen([this] { Request(); })));
+    auto onClaimed = WhileOpen([this] {
+      steps.Show(MarkDueClaimed(steps.Records()));
+      Request();
+    });
+    Commands::ReceiveAccumulatePay(type, ClearingDot(RedPointConst(Ladder().stepBadge), onClaimed));
   });
   goodsItem->onClaim = [this] {
     Commands::ReceiveAccumulatePayDaily(

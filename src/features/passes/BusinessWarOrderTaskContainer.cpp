@@ -52,9 +52,13 @@ bool Passes::HasClaimableTask(const WarOrderTaskData& reply) {
 
 void BusinessWarOrderTaskContainer::OnStart() {
   AddGlobalEvent(EVENT_WARORDER_CHANGE, [this] { OnWarOrderChange(); });
-  tasks.OnTap("BtnReceive", [](const TaskRow&) {
-    Commands::ReceiveWarOrderTask(
-        ClearingDot(RedPointConst::WARORDER_TASK, [] { Events.Raise(EVENT_WARORDER_CHANGE); }));
+  tasks.OnTap("BtnReceive", [this](const TaskRow&) {
+    auto showClaimed = WhileOpen([this] { tasks.Show(MarkDueClaimed(tasks.Records())); });
+    auto onClaimed = [showClaimed]() mutable {
+      showClaimed();
+      Events.Raise(EVENT_WARORDER_CHANGE);
+    };
+    Commands::ReceiveWarOrderTask(ClearingDot(RedPointConst::WARORDER_TASK, onClaimed));
   });
   tasks.OnTap("BtnGo", [](const TaskRow& task) {
     GoToTask(Lookup<ActivityTaskConfig>(task.id)->TaskType, {"BusinessWarOrderUIContext"});

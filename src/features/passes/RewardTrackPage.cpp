@@ -126,7 +126,12 @@ void RewardTrackPage::UpdateBtn() {
 }
 
 void RewardTrackPage::Claim() {
-  Passes::ClaimTrack(track, WhileOpen([this, claimed = track] { RequestState(claimed); }));
+  Passes::ClaimTrack(track, WhileOpen([this, claimed = track] {
+                       if (states.contains(claimed.rechargeId))
+                         states[claimed.rechargeId].MarkClaimed();
+                       InitView();
+                       RequestState(claimed);
+                     }));
 }
 
 void RewardTrackPage::Unlock() {

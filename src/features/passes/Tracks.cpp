@@ -116,6 +116,13 @@ bool TrackState::HasClaimableReward() const {
   });
 }
 
+void TrackState::MarkClaimed() {
+  for (TrackStep& step : steps) {
+    step.free.isClaimed |= step.free.IsClaimable();
+    step.bought.isClaimed |= isBought && step.bought.IsClaimable();
+  }
+}
+
 void RequestTrack(const Track& track, std::function<void(TrackState)> onState) {
   auto onReply = [onState]<class Reply>(const Ptr<Reply>& reply) {
     if (reply) onState(TrackState(*reply));

@@ -55,6 +55,7 @@ struct TrackState {
   explicit TrackState(const WarOrderData& reply);
   explicit TrackState(const FundData& reply);
   bool HasClaimableReward() const;
+  void MarkClaimed();
 };
 
 // A reply without data calls nothing.
