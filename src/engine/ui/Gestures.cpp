@@ -41,10 +41,12 @@ float Pinch(const Fingers& fingers) {
 }
 
 Fingers Taps(bool alsoOnUI) {
+  // Leaves time for a slow finger, and for a device that draws few frames.
+  constexpr double kLongestTap = 1;
   Fingers taps;
   for (auto& each : Pointer::Fingers()) {
     bool still = (each.position - each.start).Length() < Pointer::kDragDistance;
-    if (each.ended && still && Time::Real() - each.since < 0.2 && (alsoOnUI || !each.onUI))
+    if (each.ended && still && Time::Real() - each.since < kLongestTap && (alsoOnUI || !each.onUI))
       taps.push_back(each);
   }
   return taps;

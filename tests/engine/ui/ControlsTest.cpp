@@ -294,11 +294,11 @@ TEST_F(ControlsTest, GesturesLeaveOutFingersThatBeganOnTheUI) {
   EXPECT_TRUE(Gestures::Taps().empty()) << "on the UI, and moved";
   EXPECT_EQ(Gestures::Taps(true).size(), 1u);
   Frame();
-  for (double seconds : {0.1, 0.3}) {
+  for (double seconds : {0.5, 1.5}) {
     Touch(Kind::Down, {100, 100});
     Frame(seconds);
     Touch(Kind::Up, {110, 100});
-    EXPECT_EQ(Gestures::Taps().size(), seconds < 0.2 ? 1u : 0u);
+    EXPECT_EQ(Gestures::Taps().size(), seconds < 1 ? 1u : 0u);
     Frame();
   }
 }
