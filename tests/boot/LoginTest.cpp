@@ -45,6 +45,16 @@ struct LoginTest : GameTest {
     Press(Key::Enter);
   }
 
+  // Returns what the service says of the account. A test can change it before the servers are
+  // listed.
+  Ptr<UserLoginData> LogInBeforeServers() {
+    Play("server delay server/list 1");
+    LogInByKeys("ann", "secret");
+    auto& login = LoginManager::Instance().UserLoginData;
+    EXPECT_TRUE(PassUntil([&] { return bool(login); }));
+    return login;
+  }
+
   // Calls an operation by the name of its node, as the host of the web build does.
   static void CallFromHost(const char* node, const char* operation, const char* argument = "") {
     bool isKnown = false;
@@ -143,10 +153,7 @@ TEST_F(LoginTest, ARefusedAccountIsNotRemembered) {
 }
 
 TEST_F(LoginTest, ANewPlayerIsNotStoppedByMaintenance) {
-  Play("server delay server/list 1");
-  LogInByKeys("ann", "secret");
-  auto& login = LoginManager::Instance().UserLoginData;
-  ASSERT_TRUE(PassUntil([&] { return bool(login); }));
+  auto login = LogInBeforeServers();
   login->server_status = "3";
   Play("until RoleNameInputField 5");
 }
@@ -176,10 +183,7 @@ TEST_F(LoginTest, AChosenServerInMaintenanceIsRefused) {
 }
 
 TEST_F(LoginTest, TheEndOfMaintenanceIsNoticedAtTheNextTap) {
-  Play("server delay server/list 1");
-  LogInByKeys("ann", "secret");
-  auto& login = LoginManager::Instance().UserLoginData;
-  ASSERT_TRUE(PassUntil([&] { return bool(login); }));
+  auto login = LogInBeforeServers();
   login->is_new = 0;
   login->server_status = "3";
   Play("until ServerMessageBtn");
@@ -195,10 +199,7 @@ TEST_F(LoginTest, TheEndOfMaintenanceIsNoticedAtTheNextTap) {
 }
 
 TEST_F(LoginTest, AServerOutsideTheListKeepsItsNameAndAddress) {
-  Play("server delay server/list 1");
-  LogInByKeys("ann", "secret");
-  auto& login = LoginManager::Instance().UserLoginData;
-  ASSERT_TRUE(PassUntil([&] { return bool(login); }));
+  auto login = LogInBeforeServers();
   login->is_new = 0;
   login->url = "127.0.0.01";
   login->server_name = "Hidden Vale";
