@@ -59,6 +59,15 @@ TEST_F(VeteransHudTest, AnOfferWaitsForADeedAfterTheCheckIn) {
   Play("until BusinessFirstRechargeUIView");
 }
 
+TEST_F(VeteransHudTest, OffersThatComeTogetherOpenOneWindow) {
+  Play("tap MailBtn\nuntil EmailListUIView\nwait 0.5");
+  for (int i = 0; i < 2; ++i) Events.Raise(EVENT_UPGRADE_LIMIT_GIFTPACKS_UPDATE);
+  Events.Raise(EVENT_TASK_UPDATE);
+  Play("tap btnMask\nuntil BuisinessLimitPack2UIView\nwait 0.5");
+  Events.Raise(EVENT_UPGRADE_LIMIT_GIFTPACKS_UPDATE);
+  Play("tap btnClose\ngone BuisinessLimitPack2UIView\nwait 1\ngone BuisinessLimitPack2UIView 0");
+}
+
 TEST_F(HudTest, HasThePartsThatOthersFindByName) {
   for (auto* path : {"MainUI/UICanvas/BottomMenu/ScenePos", "MainUI/BgCanvas", "MainUI/Bg2Canvas",
                      "MainUI/UICanvas/MainPanel/TopMenu/TopHideGroup",

@@ -46,9 +46,15 @@ void HudPopups::OnStart() {
                  [this](int32_t itemId, int64_t count) { receivedDropItem(itemId, count); });
   AddGlobalEvent(EVENT_ASSERT_GET,
                  [this](const List<Ptr<AssertUpdate>>& grants) { assertGet(grants); });
-  AddGlobalEvent(EVENT_GIFTPACKS_CHANGE, [this] { Start(ShowLimitPack()); });
+  AddGlobalEvent(EVENT_GIFTPACKS_CHANGE, [this] {
+    if (!limitedOffer.Running()) limitedOffer = Start(ShowLimitPack());
+  });
   AddGlobalEvent(EVENT_PVP_END_FAILURE, [this] { checkLimitedPack(); });
-  AddGlobalEvent(EVENT_UPGRADE_LIMIT_GIFTPACKS_UPDATE, [this] { Start(OfferUpgradePack()); });
+  // A purchase in the open window may raise this, too.
+  AddGlobalEvent(EVENT_UPGRADE_LIMIT_GIFTPACKS_UPDATE, [this] {
+    if (!upgradeOffer.Running() && !UIManager::Instance().Has<BuisinessLimitPack2UIContext>())
+      upgradeOffer = Start(OfferUpgradePack());
+  });
   AddGlobalEvent(EVENT_EGG_SELL, [this] { hasPlayed = true; });
   AddGlobalEvent(EVENT_TASK_UPDATE, [this] { hasPlayed = true; });
   Start(ShowPopupDialog());

@@ -46,6 +46,7 @@ class HudPopups : public UIView {
   bool ShowBattlePack = false;       // an offer came during a battle
   std::map<int32_t, int64_t> drops;  // not shown yet, by item
   RoutineHandle dropNotice;
+  RoutineHandle limitedOffer, upgradeOffer;  // one window shows all offers of its kind
 };
 
 }  // namespace Hud
