@@ -197,7 +197,8 @@ struct RepliesTest : GameServerTest {
     Json::Read(kPlayer, *store.ServerData);
     Json::Read(kMine, store.treasureData);
     store.specialboxData = New<SpecialboxData>();
-    Json::Read(R"({"ChallengeTimes": 2, "BuyTimes": 5})", store.worldBossData);
+    Json::Read(R"({"ChallengeTimes": 2, "BuyTimes": 5, "DamageReward": {"3": false}})",
+               store.worldBossData);
     return Answer(send, data);
   }
   // What the reply to a command brings about.

@@ -50,7 +50,7 @@ const OnSuccess quickStartWorldBoss(QuickStartWorldBoss, ApplyWorldBossSweep);
 const OnSuccess getWorldBossDamageRewards(GetWorldBossDamageRewards, [](const Assets& rewards,
                                                                         int32_t id) {
   DataHooks::ShowWorldBossRewards(rewards);
-  if (Boss() && !Boss()->DamageReward.contains(id)) Boss()->DamageReward[id] = true;
+  if (Boss()) Boss()->DamageReward[id] = true;
   Events.Raise(EVENT_WORLD_BOSS_OPEN_REWARDBOX_UPDATE, id);
   Events.Raise(EVENT_WORLD_BOSS_DATA_UPDATE);
 });

@@ -42,7 +42,7 @@ void WorldBossLogic::CountBoxes() {
   int32_t index = 0;
   for (auto& box : ConfigManager::Instance().GetList<WorldBossTargetConfig>())
     SetRedPointNum(GetRewardBoxKey(index++), IsUnlock(Feature::WorldBoss) && boss &&
-                                                 !boss->DamageReward.contains(box->Id) &&
+                                                 !boss->DamageReward.Get(box->Id) &&
                                                  boss->WorldBossDamage >= box->RequestDamage);
 }
 
