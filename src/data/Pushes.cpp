@@ -5,6 +5,7 @@
 #include "data/DungeonTries.h"
 #include "data/Editing.h"
 #include "data/OwnGuild.h"
+#include "data/StateChanges.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Log.h"
 #include "engine/base/Texts.h"
@@ -210,7 +211,7 @@ void RegisterGrowthPushes() {
                                          Events.Raise(EVENT_DRAGON_SOUL_ATTR_INGO_UPDATE);
                                        });
   RaiseAsEvent<AssetUpdates>("DragonSell", EVENT_DRAGON_SELL_ASSETS);
-  StoreField("DragonDataUpdate", &GamePlayerData::DragonData);
+  OnPush<Ptr<DragonGenieData>>("DragonDataUpdate", StoreDragons);
   OnPush<Map<std::string, int32_t>>("UpdateAdTimes", [](GamePlayerData& player, auto& times) {
     player.DragonAdTimes = times.Get("DragonAdTimes", player.DragonAdTimes);
     player.SymbolAdTimes = times.Get("SymbolAdTimes", player.SymbolAdTimes);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <set>
+#include <utility>
 
 #include "data/DungeonTries.h"
 #include "engine/base/EventBus.h"
@@ -87,12 +88,20 @@ void AnnounceOffers(const GamePlayerData& before, const GamePlayerData& now) {
     Events.Raise(EVENT_UPGRADE_LIMIT_GIFTPACKS_UPDATE);
 }
 
-}  // namespace
-
 void AnnounceDragonChanges(const Ptr<DragonGenieData>& before, const Ptr<DragonGenieData>& now) {
   if (!Differ(before, now)) return;
   Events.Raise(EVENT_DRAGON_BATTLE_CHANE);
   Events.Raise(EVENT_DRAGON_MAIN_VIEW_REFRESH);
+}
+
+}  // namespace
+
+void StoreDragons(GamePlayerData& player, const Ptr<DragonGenieData>& dragons) {
+  // A partner that isn't in the bag counts as none, or the red points would wait for it.
+  for (auto& dragon : dragons->Dragons)
+    if (!dragons->Find(dragon->CooperateId)) dragon->CooperateId = 0;
+  auto before = std::exchange(player.DragonData, dragons);
+  if (before) AnnounceDragonChanges(before, dragons);
 }
 
 void AnnounceTalentChanges(const Ptr<Talent>& before, const Ptr<Talent>& now) {

@@ -10,6 +10,7 @@ struct Talent;
 // raises the event that a push of that change would have raised, so screens need no code of their
 // own for it. A field that screens follow through an event needs a line in there.
 void AnnounceStateChanges(const GamePlayerData& before, const GamePlayerData& now);
-// The same for the two records that follow the state with replies of their own.
-void AnnounceDragonChanges(const Ptr<DragonGenieData>& before, const Ptr<DragonGenieData>& now);
+// The same for the two records that follow the state with replies of their own. The first is also
+// pushed, so it is stored here.
+void StoreDragons(GamePlayerData& player, const Ptr<DragonGenieData>& dragons);
 void AnnounceTalentChanges(const Ptr<Talent>& before, const Ptr<Talent>& now);

@@ -16,19 +16,9 @@ namespace {
 
 using namespace GameEventDef;
 
-// A partner that isn't in the bag counts as none, or the red points would wait for it.
-void ForgetLostPartners(const DragonGenieData& bag) {
-  for (auto& dragon : bag.Dragons)
-    if (!bag.Find(dragon->CooperateId)) dragon->CooperateId = 0;
-}
-
 // The client also asks after each reconnect, when a reply to a change may have been lost.
 const OnSuccess getDragonData(GetDragonData, [](const Ptr<DragonGenieData>& dragons) {
-  auto& player = EditState().ServerData;
-  if (!player) return;
-  ForgetLostPartners(*dragons);
-  auto before = std::exchange(player->DragonData, dragons);
-  if (before) AnnounceDragonChanges(before, dragons);
+  if (auto& player = EditState().ServerData) StoreDragons(*player, dragons);
 });
 
 // Changes the bag, if the player has one, and has the screens drawn again.

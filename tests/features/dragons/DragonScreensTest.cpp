@@ -41,6 +41,19 @@ struct DragonScreensTest : VeteranTest {
   }
 };
 
+TEST_F(DragonScreensTest, ATwinThatThePackOrTheWarBringsLightsTheDot) {
+  auto& bag = *Server().DragonData;
+  auto deployed = bag.Deployed();
+  deployed->Star = 0;
+  bag.Dragons = {deployed};
+  for (int32_t dots : {0, 1}) {
+    PlayerOnServer().Push("DragonDataUpdate", Server().DragonData);
+    Pass(0.1);
+    EXPECT_EQ(DotsAt("Territory_Dragon_Valley_Eat"), dots);
+    Sandbox::PutIntoBag(PlayerOnServer(), Sandbox::MakeDragon(deployed->ConfigId));
+  }
+}
+
 TEST_F(DragonScreensTest, TheBagRefusesByItselfWhatADragonCannotDo) {
   Server().DragonData->Find(5)->Star = 40;
   OpenBag();
