@@ -164,13 +164,12 @@ TEST_F(RedPointRuleTest, AGiftHasADotWhileItCanBePaidForAndHasLevelsLeft) {
 
 TEST_F(RedPointRuleTest, TheLairOffersItsFreeSweepAndTheNextStageAtItsLevel) {
   Start({{"EggDungeonConfig", R"([{"Id": 1}, {"Id": 2, "UnlockLevel": 30}])"}});
-  Fill(EditPlayer().DailyData, R"({"DungeonDailyData": {}})");
   EditPlayer().GameData->DungeonChallengeId = 1;
   EditPlayer().GameData->Level = 29;
   Open(Feature::DevilLair);
   EXPECT_EQ(Dot("Fuben_DragonKing_Free"), 1);
   EXPECT_EQ(Dot("Fuben_DragonKing_Fight"), 0);
-  EditPlayer().DailyData->DungeonDailyData->ResDungeonSweepTimes = 1;
+  Fill(EditPlayer().DailyData, R"({"DungeonDailyData": {"ResDungeonSweepTimes": 1}})");
   EditPlayer().GameData->Level = 30;
   Events.Raise(EVENT_MONSTER_KING_TIME_UPDATE);
   EXPECT_EQ(Dot("Fuben_DragonKing_Free"), 0);

@@ -20,9 +20,7 @@ class MonsterKingHomeLogic : public RedPointLogicBase {
 void MonsterKingHomeLogic::Init() {
   if (!IsUnlock(Feature::DevilLair)) return;
   auto& player = Player();
-  if (auto& today = player.DailyData; today && today->DungeonDailyData)
-    SetRedPointNum(RedPointConst::Fuben_DragonKing_Free,
-                   today->DungeonDailyData->ResDungeonSweepTimes == 0);
+  SetRedPointNum(RedPointConst::Fuben_DragonKing_Free, DungeonTries::Sweeps() == 0);
   for (auto& stage : ConfigManager::Instance().GetList<EggDungeonConfig>())
     if (stage->Id > player.GameData->DungeonChallengeId)
       return SetRedPointNum(RedPointConst::Fuben_DragonKing_Fight,
