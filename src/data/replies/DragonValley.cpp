@@ -59,8 +59,13 @@ using namespace GameEventDef;
 const Ptr<GamePlayerData>& Role() { return EditState().ServerData; }
 Ptr<DragonExploringData> Valley() { return Role() ? Role()->dragonExploringData : nullptr; }
 
+void StartIncomeCountdown(DragonExploringData& valley) {
+  valley.nextIncome = Time::Game() + double(valley.IncomeTime);
+}
+
 const OnSuccess getDragonExploring(GetDragonExploring, [](const Ptr<DragonExploringData>& valley) {
   valley->_timeStamp = float(Time::Game());
+  StartIncomeCountdown(*valley);
   if (auto& player = Role()) player->dragonExploringData = valley;
   Events.Raise(EVENT_DRAGONEXPLORING_DATA);
 });
@@ -101,6 +106,7 @@ void StoreIncome(const Ptr<DragonExploringIncome>& income) {
   if (auto valley = Valley()) {
     valley->Income = income->Income;
     valley->IncomeTime = income->IncomeTime;
+    StartIncomeCountdown(*valley);
   }
   Events.Raise(EVENT_DRAGONEXPLORING_INCOME);
 }

@@ -77,7 +77,6 @@ void DragonExploringContent::ReadQuickCost() {
 }
 
 void DragonExploringContent::OnData() {
-  incomeTimeStamp = Time::Game();
   RefreshSlots();
   ShowIncome();
   DoUpdate();
@@ -125,8 +124,7 @@ void DragonExploringContent::ShowWaitingMask() {
 void DragonExploringContent::DoUpdate() {
   auto& valley = Player().dragonExploringData;
   if (!valley) return;
-  auto seconds =
-      int64_t(std::max(0.0, incomeTimeStamp - Time::Game() + double(valley->IncomeTime)));
+  auto seconds = int64_t(std::max(0.0, valley->nextIncome - Time::Game()));
   if (seconds == 0) PollIncome();
   if (std::exchange(shownSeconds, seconds) != seconds)
     txtGatherTime->SetText(Localize("Common/dragon_mineral_des", Utils::TimeToString(seconds)));
@@ -135,7 +133,6 @@ void DragonExploringContent::DoUpdate() {
 void DragonExploringContent::PollIncome() {
   double now = Time::Game();
   if (isPolling || now < nextPollTime) return;
-  incomeTimeStamp = now;
   nextPollTime = now + kSecondsBetweenPolls;
   isPolling = true;
   auto end = WhileOpen([this](auto&&...) { isPolling = false; });

@@ -37,7 +37,6 @@ class DragonExploringContent : public UIView {
 
   std::vector<Ref<DragonExploringItem>> slots;
   int64_t quickCost = 0, gainPlus = 0;
-  double incomeTimeStamp = 0;  // the game time from which the countdown runs
   double nextPollTime = 0;
   bool isPolling = false;
   int64_t shownSeconds = -1;

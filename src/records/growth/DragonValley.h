@@ -56,7 +56,8 @@ struct DragonExploringData {
   FIELDS(ActivityIndex, ActivityId, RoleId, TreeNum, Income, UpdateTime, RemainingTime, IncomeTime,
          TreeLimit, DragonMap, Task, PackList)
 
-  float _timeStamp = 0;  // game time of arrival; RemainingTime counts from it
+  float _timeStamp = 0;   // game time of arrival; RemainingTime counts from it
+  double nextIncome = 0;  // the game time at which IncomeTime is over
 
   Ptr<DragonItemData> SlotAt(int32_t areaRowId, int32_t pos) const;
   // A slot can be unlocked once the one before it is.

@@ -140,14 +140,16 @@ TEST_F(ValleyTest, TheCountdownPollsOnceAlsoBehindAnotherPage) {
   Pass(Client().dragonExploringData->IncomeTime + 1);
   EXPECT_EQ(Sent("GetDragonExploringIncome").size(), 1u);
   EXPECT_EQ(Client().dragonExploringData->Income, before + 200);
-  Play("tap tabExplore\nexpect txtDragonCrystal 2040\nexpect txtGatherTime \"04:5\"");
+  Play("tap tabExplore\nexpect txtDragonCrystal 2040\nexpect txtGatherTime \"04:5\"\nwait 20");
+  Events.Raise(EVENT_DRAGONEXPLORING_DATA);  // as after a claimed task
+  Play("expect txtGatherTime \"04:3\"");
 }
 
 TEST_F(ValleyTest, PollsWaitForEachOtherAndKeepTheirDistance) {
   Open("3");
   auto countPolls = [this](double seconds) {
     Sent("GetDragonExploringIncome").clear();
-    PassUntil([] { return (Client().dragonExploringData->IncomeTime = 0) != 0; }, seconds);
+    PassUntil([] { return (Client().dragonExploringData->nextIncome = 0) != 0; }, seconds);
     return Sent("GetDragonExploringIncome").size();
   };
   EXPECT_EQ(countPolls(7), 2u);
