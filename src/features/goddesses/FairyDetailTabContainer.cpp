@@ -288,7 +288,7 @@ void FairyDetailTabContainer::Give() {
   };
   auto onRefusal = [this](int32_t, const std::string& message) {
     giftHold->Reset();
-    if (!message.empty()) Toast::ShowToast(message);
+    Toast::ShowToast(message);
   };
   Commands::UpgradeFairy(id, itemId, count, WhileOpen(onReply), WhileOpen(onRefusal));
 }

@@ -18,10 +18,7 @@ void UnionBossGiftUIView::OnStart() {
   AdManager::Instance().RegisterAdCallback({}, WhileOpen([this] { OnAdFinishCallback(); }));
 }
 
-void UnionBossGiftUIView::Dispose() {
-  UIView::Dispose();
-  AdManager::Instance().UnRegisterAdCallback();
-}
+void UnionBossGiftUIView::Dispose() { AdManager::Instance().UnRegisterAdCallback(); }
 
 void UnionBossGiftUIView::Buy(const RechargePackageItem& card) {
   if (card.SelectedIds == RechargePackageItem::kFree) {

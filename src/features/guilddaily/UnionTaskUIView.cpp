@@ -56,10 +56,7 @@ void UnionTaskUIView::OnStart() {
   Asks([this] { Load(); });
 }
 
-void UnionTaskUIView::Dispose() {
-  AdManager::Instance().UnRegisterAdCallback();
-  UIView::Dispose();
-}
+void UnionTaskUIView::Dispose() { AdManager::Instance().UnRegisterAdCallback(); }
 
 void UnionTaskUIView::Load() {
   Commands::GetUnionTaskList(

@@ -46,7 +46,7 @@ void MineRequests::Reload() {
         // After code 0 the reply may still come.
         if (number != requestNumber || code == 0) return;
         EndWait();
-        if (!message.empty()) Toast::ShowToast(message);
+        Toast::ShowToast(message);
       });
 }
 
@@ -82,7 +82,7 @@ void MineRequests::EndWait() {
 void MineRequests::Fail(const std::string& message, bool isOutcomeKnown,
                         const OnFailure& onFailure) {
   EndWait();
-  if (!message.empty()) Toast::ShowToast(message);
+  Toast::ShowToast(message);
   if (onFailure) onFailure();
   if (needsReload || !isOutcomeKnown) Reload();
 }

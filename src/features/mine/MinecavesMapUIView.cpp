@@ -77,10 +77,7 @@ void MinecavesMapUIView::OnStart() {
   MineRequests::Instance().Reload();
 }
 
-void MinecavesMapUIView::Dispose() {
-  MinecavesAutoDigManager::Instance().StopAuto();
-  UIView::Dispose();
-}
+void MinecavesMapUIView::Dispose() { MinecavesAutoDigManager::Instance().StopAuto(); }
 
 void MinecavesMapUIView::ConnectButtons() {
   shaft->OnGridClick = [this](int32_t x, int32_t y) { OnGridClick(x, y); };

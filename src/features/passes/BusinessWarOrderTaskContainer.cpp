@@ -77,7 +77,7 @@ void BusinessWarOrderTaskContainer::Request() {
     UpdateBtn();
   };
   auto onRefusal = [this, isQuiet = InBackground::Active()](int32_t, const std::string& message) {
-    if (!isQuiet && !message.empty()) Toast::ShowToast(message);
+    if (!isQuiet) Toast::ShowToast(message);
     UpdateBtn();
   };
   Commands::GetWarOrderTask(UnlessOutdated<Ptr<WarOrderTaskData>>(onReply), WhileOpen(onRefusal));

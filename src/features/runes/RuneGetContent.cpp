@@ -95,10 +95,7 @@ void RuneGetContent::OnHide() {
   if (isOpening) ShowAssetUpdate();
 }
 
-void RuneGetContent::Dispose() {
-  isOpening = false;
-  UIView::Dispose();
-}
+void RuneGetContent::Dispose() { isOpening = false; }
 
 void RuneGetContent::ConnectControls() {
   btnOpen->OnClick([this] { Draw(); });

@@ -150,7 +150,7 @@ void BuildDragonSoulAuto::Reload() {
         Advance();
       },
       [this](int32_t, const std::string& message) {
-        if (order != Order::None && !message.empty()) Toast::ShowToast(message);
+        if (order != Order::None) Toast::ShowToast(message);
         SetOrder(Order::None);
       });
 }
@@ -203,7 +203,7 @@ void BuildDragonSoulAuto::Send(State request, const Row& command, std::function<
       },
       [=, this](int32_t, const std::string& message) {
         if (!isCurrent()) return;
-        if (!message.empty()) Toast::ShowToast(message);
+        Toast::ShowToast(message);
         Distrust();
       });
 }

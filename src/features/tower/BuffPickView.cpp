@@ -86,7 +86,7 @@ void BuffPickView::SetWaiting(bool value) {
 // If the reply of an earlier pick was lost, the server has carried it out and refuses the next one.
 TcpNetworkClient::OnError BuffPickView::ReloadOnRefusal() {
   return WhileOpen([this](int32_t, const std::string& message) {
-    if (!message.empty()) Toast::ShowToast(message);
+    Toast::ShowToast(message);
     auto onRun = [this] { FinishPick(this, AreAllPicksUsed()); };
     auto onRefused = [this](int32_t, const std::string&) { SetWaiting(false); };
     Commands::GetDungeonTowerData(WhileOpen(onRun), WhileOpen(onRefused));

@@ -60,7 +60,6 @@ void WorldBossBattleUIView::Dispose() {
   if (hero) hero->node->DisposeAndDestroy();
   if (skillEffect) skillEffect->node->DisposeAndDestroy();
   if (boss) boss->ClearAllEvents();
-  UIView::Dispose();
 }
 
 void WorldBossBattleUIView::TakeBoss() {

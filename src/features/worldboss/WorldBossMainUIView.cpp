@@ -53,7 +53,6 @@ void WorldBossMainUIView::OnStart() {
 
 void WorldBossMainUIView::Dispose() {
   if (bossSkeleton) bossSkeleton->node->DisposeAndDestroy();
-  UIView::Dispose();
 }
 
 void WorldBossMainUIView::NotifyVisible(bool visible) {

@@ -70,7 +70,6 @@ void FlyIntoSpaceBattleUIView::Dispose() {
   DestroyFigures();
   ShowMainUIParts();
   Events.Raise(GameEventDef::EVNET_USE_STRIKE_FLY);
-  UIView::Dispose();
 }
 
 // The sequence

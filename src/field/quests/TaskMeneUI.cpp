@@ -85,7 +85,7 @@ class TaskMeneUI : public UIView {
                                 }),
                                 WhileOpen([this](int32_t, const std::string& message) {
                                   isClaiming = false;
-                                  if (!message.empty()) NetHooks::ShowRefusal(message);
+                                  NetHooks::ShowRefusal(message);
                                 }));
   }
 

@@ -24,7 +24,7 @@ class AwaitedReply {
   // Shows the server's message.
   auto OnError() const {
     return [state = state](int32_t code, const std::string& message) {
-      if (!message.empty()) Toast::ShowToast(message);
+      Toast::ShowToast(message);
       // Code 0 reaches every pending request, whose own reply may still follow.
       if (code != 0) state->error = code;
     };

@@ -68,7 +68,7 @@ void UnionApplyUIView::ModifyUnionApplySetting() {
     if (change == latestChange && settings->Value() != sent) settings->Show(sent);
   });
   auto onRefused = WhileOpen([this, change](int32_t, const std::string& message) {
-    if (!message.empty()) Toast::ShowToast(Texts::Literal(message));
+    Toast::ShowToast(message);
     if (change == latestChange) settings->Show(accepted);
   });
   Commands::ModifyUnionApplySetting(sent.minLevel, sent.isAutoJoin, onAccepted, onRefused);

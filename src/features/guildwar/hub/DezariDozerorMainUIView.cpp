@@ -117,7 +117,7 @@ void DezariDozerorMainUIView::GetGroup() {
   if (!isRetry) startBtn->BeginWait();
   askedAt = TileUtil::GetUnixSecond();
   auto onError = [isRetry](int32_t, const std::string& message) {
-    if (!isRetry) Toast::ShowToast(Texts::Literal(message));
+    if (!isRetry) Toast::ShowToast(message);
   };
   Commands::DKGetScheduleDetails(WhileOpen([this] { GetGroups(); }), WhileOpen(onError));
 }

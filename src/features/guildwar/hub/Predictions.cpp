@@ -110,7 +110,7 @@ void DKPopUpSelectUnion::Save() {
     }));
   };
   auto onRefused = [this](int32_t, const std::string& message) {
-    TileUtil::ShowToast(node, Texts::Literal(message), 1);
+    TileUtil::ShowToast(node, message, 1);
   };
   Commands::DKSetPrediction(ids, WhileOpen(onSaved), WhileOpen(onRefused));
 }

@@ -172,7 +172,7 @@ DezariDozerorQueueUIView::Answer DezariDozerorQueueUIView::BeginAction() {
   });
   auto onRefusal = [this, release](int32_t, const std::string& message) mutable {
     release();
-    if (!message.empty()) ShowToast(Texts::Literal(message));
+    ShowToast(message);
   };
   return {release, WhileOpen(onRefusal)};
 }

@@ -83,6 +83,5 @@ void DezariDozerorBattleHistoryUIView::OnStart() {
 }
 
 void DezariDozerorBattleHistoryUIView::Dispose() {
-  UIView::Dispose();
   Events.Raise(EVENT_DRAGON_KINGDOM_ON_POP_UP, false);
 }

@@ -106,10 +106,7 @@ void DezariDozerorGuildUIView::OnStart() {
   if (startsOnMining) tabs->SetSelectedIndex(kMiningTab);
 }
 
-void DezariDozerorGuildUIView::Dispose() {
-  UIView::Dispose();
-  Events.Raise(EVENT_DRAGON_KINGDOM_ON_POP_UP, false);
-}
+void DezariDozerorGuildUIView::Dispose() { Events.Raise(EVENT_DRAGON_KINGDOM_ON_POP_UP, false); }
 
 void DezariDozerorGuildUIView::BindButtons() {
   auto& ui = UIManager::Instance();
@@ -164,7 +161,7 @@ void DezariDozerorGuildUIView::SpawnNoti(const std::string& fragmentId) {
     // Without a fragment the pop-up has told the player already.
     int32_t id = 0;
     bool hasFragment = Utf8::ParseNumber(fragmentId, id) && Player().GetPropsCount(id) > 0;
-    if (hasFragment && !message.empty()) Toast::ShowToast(Texts::Literal(message));
+    if (hasFragment) Toast::ShowToast(message);
   };
   auto show = [this](const Ptr<TreasureMapDataCollection>& reply) { UpdateMapItems(reply); };
   Commands::DKSendTreasureMap(fragmentId, WhileOpen(show), WhileOpen(onRefusal));

@@ -72,7 +72,7 @@ void PopupGuildTopupUIView::OnStart() {
 void PopupGuildTopupUIView::RequestTiers() {
   auto show = [this](const Ptr<GuildTopupDataCollection>& reply) { SpawnTopupItem(reply); };
   auto onError = [this](int32_t, const std::string& message) {
-    if (!message.empty()) Toast::ShowToast(Texts::Literal(message));
+    Toast::ShowToast(message);
     if (listTopupItem.empty()) SpawnTopupItem(nullptr);
   };
   Commands::DKGetAchievementCharged(WhileOpen(show), WhileOpen(onError));
