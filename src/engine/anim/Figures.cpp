@@ -51,11 +51,6 @@ void Figure::Rebuild(bool keepHandlers) {
   onRebuild();
 }
 
-Vec2 Figure::BonePosition(std::string_view bone) {
-  Affine place = state.BonePlace(bone);
-  return node->ToWorld(Vec2{place.tx, place.ty} * Unit());
-}
-
 void Figure::Advance(float seconds) {
   state.Update(seconds);
   if (!state.Changed() || announced) return;

@@ -23,9 +23,6 @@ class Figure : public Graphic, public Animated {
   void Rebuild(bool keepHandlers = false);
   Signal<> onRebuild;
 
-  // Where a bone is in the world, to hang effects on.
-  Vec2 BonePosition(std::string_view bone);
-
  protected:
   Figure() : Animated(Kind::Skeleton) {}
   void OnBind() override;

@@ -287,12 +287,6 @@ void Skeleton::UpdatePose() {
   }
 }
 
-Affine Skeleton::BonePlace(std::string_view name) {
-  UpdatePose();
-  int bone = data ? data->FindBone(name) : -1;
-  return bone < 0 ? Affine() : places[size_t(bone)];
-}
-
 const Skeleton::Picture& Skeleton::Draw() {
   if (drawn) return picture;
   drawn = true;

@@ -59,7 +59,6 @@ class Skeleton {
   };
   const Picture& Draw();
   bool Changed() const { return !drawn; }
-  Affine BonePlace(std::string_view bone);
 
  private:
   // The first entry of a track is playing, those behind it wait.

@@ -332,8 +332,6 @@ int SkeletonData::FindAnimation(std::string_view animation) const {
   return index < int(views[0].animations.size()) ? index : -1;
 }
 
-int SkeletonData::FindBone(std::string_view bone) const { return IndexOf(bones, bone); }
-
 float SkeletonData::Duration(std::string_view animation) const {
   int index = FindAnimation(animation);
   return index < 0 ? 0 : animations[size_t(index)].duration;

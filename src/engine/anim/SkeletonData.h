@@ -22,7 +22,6 @@ struct SkeletonData {
 
   float Duration(std::string_view animation) const;  // 0 when there is none
   int FindAnimation(std::string_view animation) const;
-  int FindBone(std::string_view bone) const;
 
   struct Bone {
     int32_t parent;  // stands before its children; -1: none

@@ -182,7 +182,7 @@ TEST_F(AnimationTest, HiddenFiguresMoveOnWithoutBeingPosed) {
   EXPECT_EQ(halves, 1);
   Drawn();
   EXPECT_TRUE(figure->State().Changed());
-  EXPECT_NEAR(figure->BonePosition("root").x, 115.2, 0.01);
+  EXPECT_NEAR(figure->State().Draw().bounds.Center().x, 115.2, 0.01);
 
   figure->Rebuild(true);
   figure->State().Play(0, "slide", true);

@@ -141,8 +141,7 @@ TEST_F(SkeletonTest, HandlersMayPlayAndReplaceTheFigure) {
 TEST_F(SkeletonTest, HoldsTheLastPoseAndWorksOnlyAfterChanges) {
   puppet.Play(0, "wave", false);
   puppet.Update(1);
-  Affine held = puppet.BonePlace("arm");
-  puppet.Draw();
+  Rect held = puppet.Draw().bounds;
   puppet.Update(1);
   for (auto unknown : {"Wave", ""}) {
     puppet.Play(0, unknown, true);
@@ -150,16 +149,16 @@ TEST_F(SkeletonTest, HoldsTheLastPoseAndWorksOnlyAfterChanges) {
   }
   EXPECT_FALSE(puppet.Changed());
   EXPECT_EQ(puppet.Playing(0), "wave");
+
+  puppet.SetMirrored(true);
+  EXPECT_FLOAT_EQ(puppet.Draw().bounds.Center().x, -held.Center().x);
   puppet.SetAttachment("tool", "spoon");
   puppet.SetSkin("huge");
   EXPECT_EQ(puppet.Draw().vertices.size(), 8u);
   puppet.SetAttachment("tool", "");
   EXPECT_EQ(puppet.Draw().vertices.size(), 4u);
-
-  puppet.SetMirrored(true);
-  EXPECT_EQ(puppet.BonePlace("arm").tx, -held.tx);
   puppet.Clear(0);
-  EXPECT_NE(puppet.BonePlace("arm").ty, held.ty);
+  EXPECT_EQ(puppet.Draw().vertices.size(), 8u);  // the wave had hidden the back
   EXPECT_EQ(puppet.Data()->Duration("wave"), 0.8f);
   EXPECT_EQ(puppet.Data()->Duration("Wave"), 0);
 }
