@@ -175,9 +175,9 @@ void MakeRoomFor(const Page& next) {
 void MarkUsed(const DrawList& list, std::set<const Texture*>& missing) {
   for (const DrawCall& call : list.calls) {
     if (call.still) MarkUsed(call.still->list, missing);
-    if (!call.texture) continue;
+    if (!call.texture || call.texture->target) continue;
     call.texture->lastUse = frame;
-    if (!call.texture->handle) missing.insert(call.texture);
+    if (!call.texture->handle && !HasPixels(*call.texture)) missing.insert(call.texture);
   }
 }
 
@@ -282,7 +282,7 @@ void Prepare(const DrawList& list, bool wait) {
   MarkUsed(list, missing);
   for (auto& [asset, page] : pages) {
     if (!missing.contains(page.texture.get())) continue;
-    if (HasPixels(*page.texture) || page.pixels.IsExpected() || !IsThere(*asset)) continue;
+    if (page.pixels.IsExpected() || !IsThere(*asset)) continue;
     if (wait || MayDecode()) {
       MakeRoomFor(page);
       page.pixels = ReadPageBeside(decoders, package, *asset);
