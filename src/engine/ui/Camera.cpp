@@ -150,6 +150,9 @@ void Display::Draw(Renderer& to, bool complete) {
   }
   list.Clear();
   Collect(list);
+  // Also while the screen waits, since this stays in sight.
+  bool hasSurround = Surround::Collect(surround);
+  if (hasSurround) Assets::Prepare(surround, complete);
   bool lacksPictures = false;
   if (!complete && Assets::AwaitsPictures()) {
     Assets::Prepare(list);
@@ -164,10 +167,7 @@ void Display::Draw(Renderer& to, bool complete) {
     draw(smallPicture.get());
     ShowSmallPicture(list);
   }
-  if (Surround::Collect(surround)) {
-    Assets::Prepare(surround, complete);
-    list.surround = &surround;
-  }
+  if (hasSurround) list.surround = &surround;
   draw(nullptr);
 }
 
