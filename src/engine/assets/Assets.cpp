@@ -67,10 +67,6 @@ size_t SizeOf(const Texture& texture) { return size_t(texture.width) * texture.h
 // A frame may take several lists, so those of the last one count as well.
 bool IsInUse(const Texture& texture) { return texture.lastUse + 1 >= frame; }
 
-bool HasPixels(const Texture& texture) {
-  return !texture.pixels.empty() || pixelSources.contains(&texture);
-}
-
 // Giving megabytes back to the system takes milliseconds, so another thread does it.
 void FreePixels(Texture& texture) {
   pixelSources.erase(&texture);

@@ -165,10 +165,7 @@ class GlRenderer : public Renderer {
     if (surface->TakeLoss()) StartAnew();
     if (list.surround) Draw(*list.surround, into);
     MakeCurrent();
-    glDeleteTextures(GLsizei(bin->textures.size()), bin->textures.data());
-    glDeleteFramebuffers(GLsizei(bin->framebuffers.size()), bin->framebuffers.data());
-    glDeleteBuffers(GLsizei(bin->buffers.size()), bin->buffers.data());
-    *bin = {};
+    DeleteReleased();
 
     // A texture's rows lie from the top, so its picture is drawn upside down.
     View to{list.size, {0, 0, 0, 0}, {}, into != nullptr};
@@ -203,6 +200,7 @@ class GlRenderer : public Renderer {
   bool Load(const DrawList& list) override {
     if (surface->TakeLoss()) StartAnew();
     MakeCurrent();
+    DeleteReleased();
     bool isComplete = LoadAll(list);
     if (!isComplete) sentBytes = 0;  // since nothing is drawn in this frame
     return isComplete;
@@ -264,6 +262,18 @@ class GlRenderer : public Renderer {
     if (current == this) return;
     surface->MakeCurrent();
     current = this;
+  }
+
+  void DeleteReleased() {
+    // Without its pixels an upload can't go on.
+    std::erase_if(partial, [](auto& each) {
+      auto texture = each.texture.lock();
+      return !texture || !HasPixels(*texture);
+    });
+    glDeleteTextures(GLsizei(bin->textures.size()), bin->textures.data());
+    glDeleteFramebuffers(GLsizei(bin->framebuffers.size()), bin->framebuffers.data());
+    glDeleteBuffers(GLsizei(bin->buffers.size()), bin->buffers.data());
+    *bin = {};
   }
 
   void Use(const GpuPicture& picture) {
@@ -344,7 +354,6 @@ class GlRenderer : public Renderer {
   // Sends some rows in each frame. The texture gets its handle, and can be drawn, with the last.
   bool UploadInSlices(const Texture& texture) {
     texture.handle = nullptr;
-    std::erase_if(partial, [](auto& each) { return each.texture.expired(); });
     auto part = std::ranges::find_if(
         partial, [&](auto& each) { return each.texture.lock().get() == &texture; });
     if (part == partial.end() || part->gpu->bin != bin || part->gpu->version != texture.version) {

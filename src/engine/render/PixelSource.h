@@ -13,3 +13,7 @@ struct PixelSource {
 
 // For textures without `pixels`, until the GPU has them.
 inline std::map<const Texture*, std::shared_ptr<const PixelSource>> pixelSources;
+
+inline bool HasPixels(const Texture& texture) {
+  return !texture.pixels.empty() || pixelSources.contains(&texture);
+}
