@@ -218,8 +218,10 @@ TEST_F(AssetsTest, FreeAHeldPageWhileOnlyOthersOfItsBundleAreDrawn) {
   };
   draw(coin);
   draw(gem);
+  Scene::TakeChanged();
   Assets::Unload();
   Assets::Unload();
+  EXPECT_FALSE(Scene::TakeChanged()) << "a screen that stands still would be drawn again";
   EXPECT_FALSE(gem->texture->pixels.empty()) << "both are merely covered";
 
   draw(coin);

@@ -294,7 +294,10 @@ void AwaitPictures() { awaitsUntil = Clock::now() + kPatience; }
 bool AwaitsPictures() { return Clock::now() < awaitsUntil; }
 
 void Unload() {
-  auto isDrawn = [](const Page& page) { return page.texture->lastUse >= unloadedIn; };
+  // A screen that stands still isn't drawn again.
+  auto isDrawn = [](const Page& page) {
+    return IsInUse(*page.texture) || page.texture->lastUse >= unloadedIn;
+  };
   std::set<uint32_t> drawnBundles;
   for (auto& [asset, page] : pages)
     if (isDrawn(page)) drawnBundles.insert(asset->bundle);
@@ -306,8 +309,6 @@ void Unload() {
     return each.second.texture.use_count() == 1 && !each.second.pixels.IsExpected();
   });
   unloadedIn = frame;
-  // A screen that stands still has to mark its pages again.
-  if (!drawnBundles.empty()) Scene::Touch();
 }
 
 void ReturnFreeMemory() { cleaner.Run(::ReturnFreeMemory); }
