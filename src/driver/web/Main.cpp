@@ -56,7 +56,6 @@ void Prepare(bool isAlone) try {
 
 extern "C" EMSCRIPTEN_KEEPALIVE void WebStart() try {
   application = new Application(std::move(settings));
-  Assets::SetBudget(kLoadingTime);
   Assets::SetPictureLimit(kPictureLimit);
   KeepAllButPictures();
   Page::RunFrames([] {
@@ -77,7 +76,11 @@ extern "C" EMSCRIPTEN_KEEPALIVE bool WebGoBack() {
 int main() {
   WebMountPackage(kPackage);
   Assets::IsDelivered = [](const std::string& file) { return WebHasFile(file.c_str()); };
-  Assets::OnWait = WebShowWaiting;
+  Assets::OnWait = [](bool isWaiting) {
+    WebShowWaiting(isWaiting);
+    // Before the first picture no frame is too long.
+    if (!isWaiting) Assets::SetBudget(kLoadingTime);
+  };
   std::unique_ptr<char, decltype(&std::free)> account(WebAccountService(), std::free);
   settings.account = account.get();
   settings.save = Platform::DataFolder();

@@ -14,11 +14,13 @@ mergeInto(LibraryManager.library, {
       }
       if (pages.sent.length) return;
       // The decoder's memory, too, only grows, so after large pages a new one takes its place.
-      if (pages.memory > 8 << 20) {
-        pages.stop();
-        pages.start();
-      }
-      pages.timer = setTimeout(pages.stop, 3000);
+      if (pages.memory > 8 << 20) pages.timer = setTimeout(pages.renew, 300);
+      else pages.timer = setTimeout(pages.stop, 3000);
+    },
+    renew: function() {
+      webPages.stop();
+      webPages.start();
+      webPages.timer = setTimeout(webPages.stop, 3000);
     },
     start: function() {
       clearTimeout(webPages.timer);

@@ -61,8 +61,9 @@ class Canvas : public Surface {
     EnableLongIndices();
     return true;
   }
-  // The browser draws in another process, and a frame waits until all pixels are on their way.
-  size_t UploadLimit() const override { return 4 << 20; }
+  // The browser draws in another process, and a frame waits until all pixels are on their way. That
+  // doesn't matter before the first picture.
+  size_t UploadLimit() const override { return hasDrawn ? 4 << 20 : SIZE_MAX; }
 
  private:
   void EnableLongIndices() { emscripten_webgl_enable_extension(context, "OES_element_index_uint"); }
