@@ -196,8 +196,11 @@ TEST_F(FilesTest, BackgroundWritesAreRetriedAndFinishedAtTheEnd) {
     EXPECT_TRUE(Until([&] { return ReadSave(path) == "{\"level\": 1}"; }, Saves::Poll));
     Saves::Write(path, "{\"level\": 2}");
     Saves::Write(path, "{\"level\": 3}");
+    EXPECT_TRUE(Until([&] { return ReadSave(path) == "{\"level\": 3}"; }, Saves::Poll));
+    Saves::Write(path, "{\"level\": 4}");
+    Saves::Write(path, "{\"level\": 5}");
   }
-  EXPECT_EQ(ReadSave(path), "{\"level\": 3}");
+  EXPECT_EQ(ReadSave(path), "{\"level\": 5}");
 }
 
 }  // namespace

@@ -10,7 +10,7 @@
 static std::vector<uint8_t> pixels;
 
 // What the decompressor keeps is allocated first, so that all memory behind it serves every page.
-static const bool isReady = Decompress({}, pixels, 0);
+static const bool isReady = (Decompress({}, pixels, 0), true);
 
 // Returns the pixels, which stay until they are dropped, or nullptr when the page is damaged.
 extern "C" EMSCRIPTEN_KEEPALIVE const uint8_t* DecodePage(const char* packed, size_t packedSize,

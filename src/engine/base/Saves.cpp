@@ -12,6 +12,7 @@
 #include <map>
 #include <set>
 #include <stdexcept>
+#include <utility>
 #include <vector>
 
 #include "engine/base/Files.h"
@@ -27,6 +28,7 @@ constexpr double kRetrySeconds = 2;
 struct BackgroundWrite {
   std::string content;
   Outcome<std::error_code> result;  // none while a failed write waits for its retry
+  bool isOutdated = false;          // there is newer content than the one being written
   double retryAt = 0;
 };
 
@@ -121,7 +123,7 @@ void StartWrite(const std::string& path, BackgroundWrite& write) {
 
 void FinishBackgroundWrites() {
   for (auto& [path, write] : backgroundWrites)
-    if (!write.result.IsExpected() || write.result.Take())
+    if (!write.result.IsExpected() || write.result.Take() || write.isOutdated)
       NoteResult(path, ReplaceSave(path, write.content));
   backgroundWrites.clear();
   writesInBackground = false;
@@ -158,9 +160,9 @@ std::optional<std::string> Read(const std::string& path,
 bool Write(const std::string& path, std::string_view content) {
   if (!writesInBackground) return NoteResult(path, ReplaceSave(path, content));
   BackgroundWrite& write = backgroundWrites[path];
-  if (write.result.IsExpected()) NoteResult(path, write.result.Take());
   write.content = content;
-  StartWrite(path, write);
+  write.isOutdated = write.result.IsExpected();
+  if (!write.isOutdated) StartWrite(path, write);
   return true;
 }
 
@@ -173,8 +175,13 @@ void Poll() {
     if (!write.result.IsExpected()) {
       if (Time::Real() >= write.retryAt) StartWrite(path, write);
     } else if (write.result.IsReady()) {
-      isDone = NoteResult(path, write.result.Take());
-      write.retryAt = Time::Real() + kRetrySeconds;
+      bool isSaved = NoteResult(path, write.result.Take());
+      if (std::exchange(write.isOutdated, false)) {
+        StartWrite(path, write);
+      } else {
+        isDone = isSaved;
+        write.retryAt = Time::Real() + kRetrySeconds;
+      }
     }
     each = isDone ? backgroundWrites.erase(each) : std::next(each);
   }
