@@ -53,7 +53,7 @@ std::string AndroidUtil::GetDeviceModel() { return ReadSystemNames().machine; }
 
 std::string AndroidUtil::GetCountry() { return Language::SystemCountry(); }
 
-std::string AndroidUtil::GetLanguage() { return Language::SystemLanguage(); }
+std::string AndroidUtil::GetLanguage() { return Language::SystemLanguageByName(); }
 
 std::string AndroidUtil::GetDisplaySize() {
   return fmt::format("{}x{}", int(Screen::Pixels().x), int(Screen::Pixels().y));

@@ -44,7 +44,7 @@ void AddArt(Sources& sources, const fs::path& art) {
       sources[BundleOf(folder)].push_back({AssetKind::Sprite, path, key, ReadFile(file), {}});
     } else if (file.filename() == "rig.json") {
       std::string key = folder.filename();
-      sources[BundleOf(folder)].push_back({AssetKind::Skeleton, path, key, ReadFile(file), {}});
+      sources["data"].push_back({AssetKind::Skeleton, path, key, ReadFile(file), {}});
     } else if (file.extension() == ".json") {
       sources["data"].push_back({AssetKind::Data, path, file.stem(), ReadFile(file), {}});
     }

@@ -10,9 +10,10 @@ const mostAtStart = 16 << 20, mostLater = 4 << 20;  // bytes of files in memory
 const largestKept = 4 << 20;  // of a larger file, which is a font for rare characters, nothing is kept
 const largestWhole = 512 << 10;  // of a larger file only the parts that the game reads are loaded at once
 const partSize = 256 << 10;
-const lastStage = 3;
+const loginStage = 2, lastStage = 4;
 
 const isChinese = navigator.language.startsWith('zh');
+if (isChinese) for (const file of files) if (/^(texts-zh|fonts-cjk)-/.test(file.name)) file.stage = 1;
 const texts = {
   secondTab: isChinese ? '游戏已在另一个标签页中运行。请关闭它，然后点击此处。' :
                          'The game is already running in another tab. Close it there, then tap here.',
@@ -120,7 +121,7 @@ async function untilConnected(action) {
 }
 
 function showProgress() {
-  const now = files.filter(file => file.stage === stage);
+  const now = files.filter(file => stage > loginStage ? file.stage === stage : file.stage <= loginStage);
   const sum = sizes => sizes.reduce((total, size) => total + size, 0);
   bar.style.width = 100 * sum(now.map(file => file.received || 0)) / sum(now.map(file => file.size)) + '%';
 }
@@ -173,10 +174,11 @@ function hasFile(name) {
 async function loadStage(number) {
   stage = number;
   showProgress();
-  const missing = files.filter(file => file.stage === number && file.received !== file.size);
+  const missing = files.filter(file => file.stage === number);
   const loadNext = async () => {
     for (let file; (file = missing.shift());) {
       while (coming.size) await pause(0.1);
+      if (file.received === file.size) continue;
       const bytes = await load(file);
       if (number < lastStage) keepInMemory(file.name, bytes);
     }
@@ -249,7 +251,8 @@ function loadSettings() {
 }
 
 async function start() {
-  const parts = Promise.all([compileGame(), loadSettings()]);
+  const compiling = compileGame();
+  const parts = Promise.all([compiling, loadSettings()]);
   parts.catch(fail);
   window.Module = {
     canvas: document.getElementById('canvas'),
@@ -274,11 +277,20 @@ async function start() {
     stop: reason => stop(texts[reason]),
   };
   const isPrepared = new Promise(done => { Module.notePrepared = done; });
-  await Promise.all([loadScript(game + '.js'), isPrepared, loadStage(1)]);
   Module.canvas.addEventListener('drawn', () => { cover.hidden = true; });
+  const firstStage = loadStage(1);
+  firstStage.then(() => loadOthers(compiling));
+  await Promise.all([loadScript(game + '.js'), isPrepared, firstStage]);
   Module._WebStart();
   listen();
-  await loadStage(2);
+}
+
+async function loadOthers(compiling) {
+  // The game starts while its pictures come. On a slow line it has no time to gain.
+  await Promise.race([compiling.catch(() => {}), pause(1.5)]);
+  await loadStage(loginStage);
+  while (!cover.hidden && !isMissingFile) await pause(0.05);  // other files would delay the first picture
+  await loadStage(3);
   await loadStage(lastStage);
   bar.hidden = true;
 }

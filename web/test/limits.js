@@ -2,6 +2,7 @@
 import assert from 'node:assert/strict';
 import {readdirSync, statSync} from 'node:fs';
 import {join} from 'node:path';
+import {Phone} from './phone.js';
 import {root} from './programs.js';
 
 const sum = sizes => [...sizes].reduce((total, size) => total + size, 0);
@@ -19,12 +20,23 @@ export async function startsQuickly(phone) {
   keepWithin(1.5, 's', 'Start', await phone.busyTime(), busy);
 }
 
+export async function startsQuicklyOnSlowPhone(address) {
+  const phone = await Phone.start();
+  try {
+    await phone.openSlowly(address);
+    const start = await phone.page.waitForFunction(() => cover.hidden && performance.now());
+    keepWithin(5, 's', 'Start on a slow phone', await start.jsonValue() / 1000, busy);
+  } finally {
+    await phone.close();
+  }
+}
+
 export async function staysSmall(phone) {
   const site = join(root, 'build/web');
   const code = readdirSync(site).filter(name => name.endsWith('.br')).map(name => statSync(join(site, name)).size);
   keepWithin(2, 'MB', 'Code', sum(code) / 1e6);
   const [login, mainScene] = await phone.page.evaluate(
-    () => [1, 2].map(last => files.filter(file => file.stage <= last).map(file => file.size)));
+    () => [loginStage, loginStage + 1].map(last => files.filter(file => file.stage <= last).map(file => file.size)));
   keepWithin(6, 'MB', 'Files before the login', sum(login) / 1e6);
   keepWithin(12, 'MB', 'Files before the main scene', sum(mainScene) / 1e6);
   keepWithin(150, 'MB', 'Memory', await phone.memory() / 1e6);

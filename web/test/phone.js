@@ -80,6 +80,18 @@ export class Phone {
     await this.page.goto(address);
   }
 
+  // Has a quarter of this machine's speed, and a line of 20 Mbit/s.
+  async openSlowly(address) {
+    this.page = await this.context.newPage();
+    const devtools = await this.context.newCDPSession(this.page);
+    await devtools.send('Emulation.setCPUThrottlingRate', {rate: 4});
+    await devtools.send('Network.enable');
+    const speed = 20e6 / 8;
+    await devtools.send('Network.emulateNetworkConditions',
+      {offline: false, latency: 20, downloadThroughput: speed, uploadThroughput: speed});
+    await this.page.goto(address, {waitUntil: 'commit'});
+  }
+
   async reload() {
     this.log.length = 0;
     await this.page.reload();

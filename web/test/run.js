@@ -5,7 +5,7 @@ import {tmpdir} from 'node:os';
 import {join} from 'node:path';
 import {looksLikeDesktop, scriptOfGallery} from './gallery.js';
 import * as habits from './habits.js';
-import {drawsSmoothly, startsQuickly, staysSmall} from './limits.js';
+import {drawsSmoothly, startsQuickly, startsQuicklyOnSlowPhone, staysSmall} from './limits.js';
 import {Network} from './network.js';
 import {Phone} from './phone.js';
 import {findPlayer, gemsOf, logIn, logInAgain, logInElsewhere, makeCharacter, staminaOf, strikeAndClaimUntil,
@@ -29,6 +29,7 @@ async function playAndReload(phone) {
 
 async function playInThePage() {
   const address = await servePage();
+  await startsQuicklyOnSlowPhone(address);
   const phone = await Phone.start();
   try {
     // The story would take minutes where the GPU is emulated. Without the game's own record, its first

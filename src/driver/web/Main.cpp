@@ -36,8 +36,12 @@ Application* application = nullptr;  // runs until the page is closed
 // Only pictures may come later than the game that needs them.
 void KeepAllButPictures() {
   const Manifest& contents = Assets::Current().Contents();
+  const Manifest::Asset* last = nullptr;
   for (auto& asset : contents.assets) {
     if (asset.kind == AssetKind::Page || asset.kind == AssetKind::Sprite) continue;
+    bool isSameBlock = last && last->bundle == asset.bundle && last->block == asset.block;
+    last = &asset;
+    if (isSameBlock) continue;
     std::string file(contents.Read(contents.bundles[asset.bundle].file));
     WebKeepPart(file.c_str(), asset.block, asset.blockSize);
   }

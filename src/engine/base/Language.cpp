@@ -58,7 +58,9 @@ bool Language::IsSortedBefore(const std::string& a, const std::string& b) {
   return collator->compareUTF8(a, b, status) == UCOL_LESS;
 }
 
-std::string Language::SystemLanguage() {
+std::string Language::SystemLanguage() { return icu::Locale::getDefault().getLanguage(); }
+
+std::string Language::SystemLanguageByName() {
   icu::UnicodeString name;
   std::string text;
   icu::Locale::getDefault().getDisplayLanguage(icu::Locale::getEnglish(), name).toUTF8String(text);

@@ -15,7 +15,8 @@ Category CategoryOf(char32_t character);
 // Returns whether `a` stands before `b` in a dictionary of the system's language.
 bool IsSortedBefore(const std::string& a, const std::string& b);
 
-std::string SystemLanguage();  // in English, such as "German"
-std::string SystemCountry();   // such as "DE"
+std::string SystemLanguage();        // such as "de"
+std::string SystemLanguageByName();  // in English, such as "German"
+std::string SystemCountry();         // such as "DE"
 
 }  // namespace Language

@@ -26,7 +26,7 @@ bool IsAvailable(const std::string& locale) {
 
 void LanguageReset::Restore(bool followsSystem) {
   std::string stored = Preferences::GetText(kConfirmedLocale);
-  if (stored.empty() && followsSystem && Language::SystemLanguage() == "Chinese") stored = "zh";
+  if (stored.empty() && followsSystem && Language::SystemLanguage() == "zh") stored = "zh";
   if (IsAvailable(stored)) Texts::Select(stored);
 }
 

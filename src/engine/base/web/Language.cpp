@@ -9,6 +9,7 @@ char* WebMapCase(const char* text, size_t size, bool toUpper);
 int WebCategoryOf(char32_t character);
 int WebCompare(const char* a, const char* b);
 char* WebSystemLanguage();
+char* WebSystemLanguageByName();
 char* WebSystemCountry();
 }
 
@@ -43,4 +44,5 @@ bool Language::IsSortedBefore(const std::string& a, const std::string& b) {
 }
 
 std::string Language::SystemLanguage() { return Take(WebSystemLanguage()); }
+std::string Language::SystemLanguageByName() { return Take(WebSystemLanguageByName()); }
 std::string Language::SystemCountry() { return Take(WebSystemCountry()); }

@@ -15,7 +15,8 @@ mergeInto(LibraryManager.library, {
     webOrder.collator = webOrder.collator || new Intl.Collator();
     return webOrder.collator.compare(UTF8ToString(a), UTF8ToString(b));
   },
-  WebSystemLanguage: function() {
+  WebSystemLanguage: function() { return allocateUTF8(new Intl.Locale(navigator.language).language); },
+  WebSystemLanguageByName: function() {
     var names = new Intl.DisplayNames(['en'], {type: 'language'});
     return allocateUTF8(names.of(new Intl.Locale(navigator.language).language));
   },
