@@ -157,9 +157,18 @@ TEST_F(RedPointRuleTest, AGiftHasADotWhileItCanBePaidForAndHasLevelsLeft) {
   EXPECT_EQ(Dot("RoleInfo_Talent_Upgrade"), 0);
   EditPlayer().SetPropsCount(Props::TalentPage, 2);
   EXPECT_EQ(Dot("RoleInfo_Talent_Upgrade"), 1);
-  Fill(EditPlayer().GiftedData, R"({"AllGifted": {"1": {"Level": 1}}})");
-  Events.Raise(EVENT_ROLE_TALENT_RESET);
-  EXPECT_EQ(Dot("RoleInfo_Talent_Upgrade"), 0);
+  // What a tier has taken may count levels or pages: it is full only at its limit.
+  const struct {
+    const char* tree;
+    int32_t dot;
+  } cases[] = {{R"({"CostCount": {"1": 8}})", 1},
+               {R"({"CostCount": {"1": 9}})", 0},
+               {R"({"AllGifted": {"1": {"Level": 1}}})", 0}};
+  for (auto& each : cases) {
+    Fill(EditPlayer().GiftedData, each.tree);
+    Events.Raise(EVENT_ROLE_TALENT_RESET);
+    EXPECT_EQ(Dot("RoleInfo_Talent_Upgrade"), each.dot) << each.tree;
+  }
 }
 
 TEST_F(RedPointRuleTest, TheLairOffersItsFreeSweepAndTheNextStageAtItsLevel) {

@@ -33,7 +33,7 @@ bool RoleGiftedData::IsTierOpen(int32_t tier, int32_t needed) const {
 
 bool RoleGiftedData::CanRise(const GiftedConfig& row) const {
   return IsTierOpen(row.GiftedLevel, row.NeedNum) && GetGiftedLevel(row.Id) < row.MaxLevel &&
-         GetLevelCostNum(row.GiftedLevel) + row.UpgradeCost <= row.CostMax;
+         GetLevelCostNum(row.GiftedLevel) < row.CostMax;
 }
 
 bool RoleGiftedData::IsAtFrontier(const GiftedConfig& row) const {
