@@ -23,8 +23,11 @@ SCREEN_SOURCE(ShanGuRewardUI)
 
 namespace {
 
-// Only the server knows the price of new goods.
-bool HasGems() { return GetPropsCountIsMeet(Props::Gems, 1, true); }
+// Only the server knows the price of new goods. Whoever has no gems is led to them in place of its
+// message.
+void OnRefreshRefused(int32_t, const std::string& message) {
+  if (GetPropsCountIsMeet(Props::Gems, 1, true)) Toast::ShowToast(message);
+}
 
 }  // namespace
 
@@ -99,10 +102,10 @@ void ShanGuUIView::RefreshNodes() {
     UIManager::Instance().Open<ShanGuRefreshUIContext>();
     return;
   }
-  if (!HasGems()) return;
-  Commands::GemRefreshCollections(WhileOpen([](const Ptr<ResCollectionData>& bay) {
+  auto onReply = WhileOpen([](const Ptr<ResCollectionData>& bay) {
     if (bay) Toast::Show("Common/refresh_success");
-  }));
+  });
+  Commands::GemRefreshCollections(onReply, OnRefreshRefused);
 }
 
 void ShanGuOtherUIView::OnShow(std::string owner) {
@@ -153,17 +156,15 @@ void ShanGuOtherUIView::ShowSailors() {
 
 void ShanGuRefreshUIView::OnStart() {
   SelectBtn->SetOn(DeviceChoices::Current().isSelectHaiwanAutoRefresh);
-  RefreshBtn->OnClick([this] {
-    if (!HasGems()) return;
-    Commands::GemRefreshCollections(WhileOpen([this](const Ptr<ResCollectionData>& bay) {
-      if (!bay) return;
-      DeviceChoices::Change([this](DeviceChoices& choices) {
-        choices.isSelectHaiwanAutoRefresh = SelectBtn->IsOn();
-      });
-      Toast::Show("Common/refresh_success");
-      Close();
-    }));
-  });
+  auto onReply = [this](const Ptr<ResCollectionData>& bay) {
+    if (!bay) return;
+    DeviceChoices::Change(
+        [this](DeviceChoices& choices) { choices.isSelectHaiwanAutoRefresh = SelectBtn->IsOn(); });
+    Toast::Show("Common/refresh_success");
+    Close();
+  };
+  RefreshBtn->OnClick(
+      [this, onReply] { Commands::GemRefreshCollections(WhileOpen(onReply), OnRefreshRefused); });
 }
 
 void ShanGuRefreshUIView::AdRefresh() {

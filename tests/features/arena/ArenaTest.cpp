@@ -141,6 +141,16 @@ TEST_F(ArenaTest, WithoutATicketTheSourcesAreShownAndNothingIsSent) {
   EXPECT_THAT(Sent("GetPvPBattleData"), IsEmpty());
 }
 
+TEST_F(ArenaTest, TheServerDecidesWhatARevengeCosts) {
+  Play(R"(give 10006 -5
+          open PvPLogUIContext
+          until ChallengeBtn
+          wait 0.3
+          tap ChallengeBtn
+          expect sent GetRevengeBattleData
+          until "The Battlefield")");
+}
+
 TEST_F(ArenaTest, WhileADuelIsOnItsWayNoOtherRowSpendsATicket) {
   struct Case {
     const char *screen, *button, *command;

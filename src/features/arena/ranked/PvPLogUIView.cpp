@@ -5,10 +5,13 @@
 #include "data/DataManager.h"
 #include "engine/base/Utf8.h"
 #include "features/arena/duel/DuelResultViews.h"
+#include "features/backpack/BackpackPropsGuideUIView.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Numbers.h"
 #include "foundation/utils/Times.h"
 #include "net/commands/Arena.h"
+#include "records/Player.h"
+#include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
 COMPONENT_SOURCE(PvPLogListItem)
@@ -44,9 +47,15 @@ void PvPLogUIView::updateList(const List<Ptr<PvPRankLog>>& log) {
 }
 
 void PvPLogUIView::Avenge(const Ptr<PvPRankLog>& attack) {
-  if (duel.IsPending() || !GetPropsCountIsMeet(Props::ArenaTicket, 1, true)) return;
+  if (duel.IsPending()) return;
   auto play = [attack](const Ptr<PvPBattleData>& reply) {
     OpenDuel({.reply = reply, .opponent = DuelistOf(*attack)});
   };
   duel.Send(Commands::GetRevengeBattleData, play, attack->Index);
+}
+
+// Only the server knows what a revenge costs, so this follows its refusal.
+void PvPLogUIView::OfferTicket() {
+  if (Player().GetPropsCount(Props::ArenaTicket) < 1)
+    UIManager::Instance().Open<BackpackPropsGuideUIContext>(Props::ArenaTicket, 0);
 }

@@ -31,9 +31,10 @@ class PvPLogUIView : public UIView {
  private:
   void updateList(const List<Ptr<PvPRankLog>>& log);
   void Avenge(const Ptr<PvPRankLog>& attack);
+  static void OfferTicket();
 
   ListOf<PvPLogListItem> attacks{this, "attacks"};
-  DuelRequest duel{this};
+  DuelRequest duel{this, OfferTicket};
   bool isEmptinessTold = false;
 };
 
