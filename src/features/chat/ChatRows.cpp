@@ -18,6 +18,7 @@
 #include "records/Player.h"
 #include "records/Translation.h"
 #include "ui/UIManager.h"
+#include "ui/common/Toast.h"
 
 COMPONENT_SOURCE(ChatTimeView)
 COMPONENT_SOURCE(ChatTextView)
@@ -39,6 +40,12 @@ constexpr PrivilegeCard kPrivilegeCards[] = {{701, "shop_card_month_1", "Monthly
                                              {711, "shop_card_life_1", "Lifetime Card"},
                                              {712, "shop_card_life_2", "Lifetime Card"},
                                              {713, "shop_card_life_3", "Lifetime Card"}};
+
+// The message stays as it is, and the player may try again.
+void TellFailure(const std::string& error) {
+  Log::Warning("Error: {}", error);
+  Toast::Show("Chat/not_translated");
+}
 
 bool IsOwn(const ChatMessageItem& item) { return item.MsgSender == Player().RoleId; }
 
@@ -112,11 +119,11 @@ void ChatTextView::TranslateText() {
 void ChatTextView::ApplyTranslation(const HttpReply& reply) {
   translateBtn->EndWait();
   if (isTranslated) return ShowTranslation(true);
-  if (!reply) return Log::Warning("Error: {}", reply.error);
+  if (!reply) return TellFailure(reply.error);
   TranslationResponse response;
   std::vector<std::string> ignored;
   if (!Json::Read(reply.text, response, {.problems = &ignored}) || response.translatedText.empty())
-    return Log::Warning("Error: the translation has no text");
+    return TellFailure("the translation has no text");
   isTranslated = true;
   ShowTranslation(true);
   ShowWrapped(translateText, Texts::Literal(response.translatedText));
