@@ -89,6 +89,9 @@ void TalentGetUIView::OnStart() {
 void TalentGetUIView::SummonAgain(int32_t times) {
   if (!GetPropsCountIsMeet(Props::Feather, times, true)) return Close();
   ItemGrid->DestroyChildren();
-  Commands::GetTalent(times,
-                      WhileOpen([this](const List<Ptr<AssertUpdate>>& reply) { OnShow(reply); }));
+  auto onReply = [self = Ref<TalentGetUIView>(this)](const List<Ptr<AssertUpdate>>& reply) {
+    if (self) return self->OnShow(reply);
+    UIManager::Instance().Open<TalentGetUIContext>(reply);
+  };
+  Commands::GetTalent(times, onReply);
 }
