@@ -308,8 +308,7 @@ void FairyDetailTabContainer::AskForDate() {
   if (!date) return;
   if (!goddess->IsReadyFor(*date, Player().GameData->Level)) return ShowDateHint(*date);
   EventManager::PushEventWithCommon("goddess_dating");
-  Commands::GetFairyChallengeBattleData(_goddessConfig->Id, goddess->ChallengeIndex,
-                                        WhileOpen(PlayDate));
+  Commands::GetFairyChallengeBattleData(_goddessConfig->Id, goddess->ChallengeIndex, PlayDate);
 }
 
 void FairyDetailTabContainer::ShowDateHint(const GoddessDungeonConfig& date) {

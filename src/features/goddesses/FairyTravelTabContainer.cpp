@@ -25,6 +25,14 @@ COMPONENT_SOURCE(FairyTravelTabContainer)
 
 using Goddesses::kIslandRowZero;
 
+namespace {
+
+UIContext* OpenFinds(const FairyTravelResult& tour) {
+  return UIManager::Instance().Open<FairyGetRewardUIContext>(tour.Assets, tour.TargetId);
+}
+
+}  // namespace
+
 std::vector<Vec3> SeaRoute::WorldPoints() const {
   std::vector<Vec3> all;
   for (size_t i = 0; i + 1 < points.size(); i += 2) {
@@ -95,13 +103,14 @@ void FairyTravelTabContainer::SendTour() {
     Toast::Show("Common/energy_break_through_des");
     return OpenEnergyPopup();
   }
-  Commands::FairyTravel(count, WhileOpen([this](const Ptr<FairyTravelResult>& tour) {
-                          if (!tour || !Player().FairyData) return;
-                          // A reply so late that another tour is under way has no voyage.
-                          bool isFirst = !std::exchange(isTouring, true);
-                          UpdateUI();
-                          if (isFirst) Sail(tour);
-                        }));
+  auto onReply = [page = Ref<FairyTravelTabContainer>(this)](const Ptr<FairyTravelResult>& tour) {
+    if (!tour || !Player().FairyData) return;
+    // A late reply, to a closed map or during another tour, has no voyage.
+    if (!page || std::exchange(page->isTouring, true)) return void(OpenFinds(*tour));
+    page->UpdateUI();
+    page->Sail(tour);
+  };
+  Commands::FairyTravel(count, onReply);
 }
 
 void FairyTravelTabContainer::Sail(const Ptr<FairyTravelResult>& tour) {
@@ -110,6 +119,7 @@ void FairyTravelTabContainer::Sail(const Ptr<FairyTravelResult>& tour) {
   if (target == CurTarget) return ShowResult(*tour);
   Node* route = AllPaths->Child(Format("Path{0}Points{1}", CurTarget, target));
   if (!route) return EndTour();
+  voyage = tour;
 
   auto points = route->Get<SeaRoute>()->WorldPoints();
   float seconds = kSecondsAPoint * float(points.size());
@@ -137,6 +147,7 @@ void FairyTravelTabContainer::FaceTheWay(float fromX) {
 }
 
 void FairyTravelTabContainer::ShowResult(const FairyTravelResult& tour) {
+  voyage = nullptr;
   auto& finds = tour.Assets;
   if (finds.empty()) {
     Toast::Show("Common/not_found");
@@ -146,8 +157,11 @@ void FairyTravelTabContainer::ShowResult(const FairyTravelResult& tour) {
     auto goddess = Lookup<GoddessConfig>(finds[0]->Id);
     return goddess ? meeting->Show(*goddess, finds[0]->Count) : EndTour();
   }
-  auto* popup = UIManager::Instance().Open<FairyGetRewardUIContext>(finds, tour.TargetId);
-  popup->CloseAction.Set(this, [this] { EndTour(); });
+  OpenFinds(tour)->CloseAction.Set(this, [this] { EndTour(); });
+}
+
+void FairyTravelTabContainer::Leave() {
+  if (voyage) OpenFinds(*voyage);
 }
 
 void FairyTravelTabContainer::EndTour() {

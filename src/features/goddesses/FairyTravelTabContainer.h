@@ -20,6 +20,10 @@ class SeaRoute : public Component {
 // The world tour: energy sends a boat to one of six islands, which the server chooses.
 class FairyTravelTabContainer : public UIView {
   COMPONENT(FairyTravelTabContainer, UIView)
+ public:
+  // Shows what a boat that is still at sea will find. The player closes the map.
+  void Leave();
+
  protected:
   void OnStart() override;
   void OnActivate() override { Start(CountDownEnergy()); }
@@ -38,6 +42,7 @@ class FairyTravelTabContainer : public UIView {
 
   int32_t CurTarget = 0;   // the island where the boat lies
   bool isTouring = false;  // from a tour's reply until its result has been seen
+  Ptr<FairyTravelResult> voyage;
   Element<Node> BoatUI{this, "BoatUI"}, hull{this, "hull"}, BoatPlaceHold{this, "BoatPlaceHold"},
       AllPaths{this, "AllPaths"}, TargetBtns{this, "TargetBtns"};
   Element<Button> GoBtn{this, "GoBtn"}, AddBtn{this, "AddBtn"};

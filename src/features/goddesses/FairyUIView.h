@@ -2,6 +2,7 @@
 
 #include "features/goddesses/FairyDetailTabContainer.h"
 #include "features/goddesses/FairyMainTabContainer.h"
+#include "features/goddesses/FairyTravelTabContainer.h"
 #include "ui/UIContext.h"
 
 // Shows either the collection of goddesses with their detail page, or the world tour.
@@ -24,7 +25,7 @@ class FairyUIView : public UIView {
   Element<Node> FairyBtn{this, "FairyBtn"}, TravelBtn{this, "TravelBtn"};
   Element<FairyMainTabContainer> FairyTabContainer{this, "FairyTabContainer"};
   Element<FairyDetailTabContainer> DetailTabContainer{this, "DetailTabContainer"};
-  Element<Node> TravelTabContainer{this, "TravelTabContainer"};
+  Element<FairyTravelTabContainer> TravelTabContainer{this, "TravelTabContainer"};
 };
 
 SCREEN(FairyUI, .ScreenFillRate = 100)

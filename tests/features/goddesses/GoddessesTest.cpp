@@ -190,6 +190,17 @@ TEST_F(WorldTourTest, BuyingEnergyInMidVoyageStartsNoSecondTour) {
   EXPECT_EQ(Client().FairyData->Fairies[1]->Level, 28);
 }
 
+TEST_F(WorldTourTest, WhoLeavesTheMapSeesTheFindsAllTheSame) {
+  SteerTo(10001, R"(, "GiftItem": "10111", "GiftItemCount": "2", "GiftItemPro": "1")");
+  for (auto* way : {"server delay FairyTravel 0.8 1\ntap GoBtn\nwait 0.3", "tap GoBtn\nwait 1"}) {
+    OpenMap(14);
+    Play(way);
+    EXPECT_FALSE(Shown("FairyGetRewardUIView"));
+    Play("tap CloseBtn\ngone FairyUIView\nuntil FairyGetRewardUIView 1\nwait 0.5");
+    Play("expect TravelText \"Palm Cove\"\ntap CloseBtn\ngone FairyGetRewardUIView");
+  }
+}
+
 TEST_F(WorldTourTest, ATourCountsDownOnePointOnly) {
   SteerTo(10001);
   OpenMap(14);
