@@ -15,7 +15,7 @@ constexpr int kMonsterBody = 0, kFlinch = 1;
 constexpr float kEntrance = 0.2f, kEntranceDelay = 0.05f, kDepth = 20;
 constexpr float kFall = 0.4f, kFallDelay = 0.3f;
 constexpr float kNumberRise = 115;
-constexpr float kBossSize = 0.8f;  // the kings are drawn so tall that they would hide their bar
+constexpr float kBossSize = 0.74f;  // the kings are drawn so tall that they would hide their bar
 constexpr float kMaxTopOffsetY = 0.7f;
 
 }  // namespace
