@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include <set>
 #include <utility>
 
 #include "data/Editing.h"
@@ -19,6 +20,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "sandbox/Player.h"
+#include "sandbox/handlers/forge/Pieces.h"
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/Ranks.h"
 #include "tests/Fixture.h"
@@ -128,6 +130,15 @@ TEST_F(RanksTest, ABreakthroughNeedsClaimedTasksAndAFullBar) {
   Play("wait 1\ntap UseMedicineBtn\nwait 1\nexpect gameStage \"Lv.80-Stargazer III\"");
   EXPECT_GT(Client().AttributeInfo->Attack, attack);
   Play("until LevelRewardUIView 5\nexpect gameStage \"Lv.81\"\nexpect synced");
+}
+
+TEST_F(RanksTest, ALevelUpNamesTheLevelsThatNewPiecesHave) {
+  std::set<int32_t> levels;
+  for (int i = 0; i < 50; ++i) levels.insert(Sandbox::DrawPiece(PlayerOnServer(), 1)->Level);
+  Play(
+      fmt::format("open LevelRewardUIContext\nuntil Attr5\nexpect Attr4/After \"{}\"\n"
+                  "expect Attr5/After \"{}\"",
+                  *levels.begin(), *levels.rbegin()));
 }
 
 TEST_F(RanksTest, AClaimIsSentOnceWhileItsAnswerIsLate) {

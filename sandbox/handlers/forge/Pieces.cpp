@@ -53,7 +53,7 @@ Ptr<EquipmentData> DrawForSlot(const GameData& game, const DragonConfig& slot,
   auto piece = New<EquipmentData>();
   piece->Id = Random::Guid();
   piece->ConfigId = slot.Id;
-  piece->Level = std::max(1, game.Level + Random::Range(-2, 2));
+  piece->Level = game.Level + Random::Range(0, 3);  // as the level-up screen promises
   piece->Quality = std::max(leastQuality, drawn);
   auto grown = [&](float base, float bonus) {
     return int64_t(base * (1 + bonus * float(piece->Level - 1)) *
