@@ -160,7 +160,8 @@ void FairyTravelTabContainer::ShowResult(const FairyTravelResult& tour) {
   OpenFinds(tour)->CloseAction.Set(this, [this] { EndTour(); });
 }
 
-void FairyTravelTabContainer::Leave() {
+// A player who doesn't wait for the boat sees the finds at once.
+void FairyTravelTabContainer::OnHide() {
   if (voyage) OpenFinds(*voyage);
 }
 

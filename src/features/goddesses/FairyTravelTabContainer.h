@@ -21,8 +21,7 @@ class SeaRoute : public Component {
 class FairyTravelTabContainer : public UIView {
   COMPONENT(FairyTravelTabContainer, UIView)
  public:
-  // Shows what a boat that is still at sea will find. The player closes the map.
-  void Leave();
+  void OnHide() override;
 
  protected:
   void OnStart() override;
@@ -40,9 +39,9 @@ class FairyTravelTabContainer : public UIView {
   void ShowResult(const FairyTravelResult& tour);
   void EndTour();
 
-  int32_t CurTarget = 0;   // the island where the boat lies
-  bool isTouring = false;  // from a tour's reply until its result has been seen
-  Ptr<FairyTravelResult> voyage;
+  int32_t CurTarget = 0;          // the island where the boat lies
+  bool isTouring = false;         // from a tour's reply until its result has been seen
+  Ptr<FairyTravelResult> voyage;  // the tour whose boat is at sea
   Element<Node> BoatUI{this, "BoatUI"}, hull{this, "hull"}, BoatPlaceHold{this, "BoatPlaceHold"},
       AllPaths{this, "AllPaths"}, TargetBtns{this, "TargetBtns"};
   Element<Button> GoBtn{this, "GoBtn"}, AddBtn{this, "AddBtn"};

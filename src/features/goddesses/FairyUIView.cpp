@@ -11,7 +11,7 @@ void FairyUIView::OnStart() {
   SwitchTab(IsHome);
   // The tour asks by itself.
   Asks(WithoutWait([this] {
-    if (!TravelTabContainer->node->ActiveSelf()) FairyTabContainer->GetDataAndUpdataUI();
+    if (!TravelTabContainer->ActiveSelf()) FairyTabContainer->GetDataAndUpdataUI();
   }));
 }
 
@@ -20,7 +20,7 @@ void FairyUIView::SwitchTab(bool isHome) {
   FairyBtn->SetActive(isHome);
   FairyTabContainer->node->SetActive(isHome);
   TravelBtn->SetActive(!isHome);
-  TravelTabContainer->node->SetActive(!isHome);
+  TravelTabContainer->SetActive(!isHome);
 }
 
 bool FairyUIView::OnCloseTap() {
@@ -29,7 +29,8 @@ bool FairyUIView::OnCloseTap() {
 }
 
 void FairyUIView::CloseBtnClick() {
-  if (DetailTabContainer->node->ActiveSelf()) return DetailTabContainer->Hide();
-  TravelTabContainer->Leave();
-  Close();
+  if (DetailTabContainer->node->ActiveSelf())
+    DetailTabContainer->Hide();
+  else
+    Close();
 }

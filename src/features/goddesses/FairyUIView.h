@@ -2,7 +2,6 @@
 
 #include "features/goddesses/FairyDetailTabContainer.h"
 #include "features/goddesses/FairyMainTabContainer.h"
-#include "features/goddesses/FairyTravelTabContainer.h"
 #include "ui/UIContext.h"
 
 // Shows either the collection of goddesses with their detail page, or the world tour.
@@ -25,7 +24,7 @@ class FairyUIView : public UIView {
   Element<Node> FairyBtn{this, "FairyBtn"}, TravelBtn{this, "TravelBtn"};
   Element<FairyMainTabContainer> FairyTabContainer{this, "FairyTabContainer"};
   Element<FairyDetailTabContainer> DetailTabContainer{this, "DetailTabContainer"};
-  Element<FairyTravelTabContainer> TravelTabContainer{this, "TravelTabContainer"};
+  Element<Node> TravelTabContainer{this, "TravelTabContainer"};
 };
 
 SCREEN(FairyUI, .ScreenFillRate = 100)
