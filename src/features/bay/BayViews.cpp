@@ -10,10 +10,12 @@
 #include "features/bay/ShanGuSnatchUIView.h"
 #include "features/bay/ShanGuStaffUIView.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/Lasting.h"
 #include "foundation/config/Props.h"
 #include "net/commands/Bay.h"
 #include "records/modes/BayRules.h"
 #include "ui/OpenScreen.h"
+#include "ui/UICanvasBinder.h"
 #include "ui/support/AwaitedReply.h"
 
 SCREEN_SOURCE(ShanGuUI)
@@ -27,6 +29,29 @@ namespace {
 // message.
 void OnRefreshRefused(int32_t, const std::string& message) {
   if (GetPropsCountIsMeet(Props::Gems, 1, true)) Toast::ShowToast(message);
+}
+
+// Goes on when the bay is closed, so that the player still sees what the sailors have brought.
+RoutineHandle claimOfGains;
+const Lasting lastingClaim{claimOfGains};
+
+Routine ClaimGains(Ptr<ResCollectionData> bay) {
+  Map<int32_t, int64_t> gains;
+  for (auto& gain : bay->CollectedResources) {
+    gains[gain->ResAssertId] += gain->ResCount;
+    EventManager::PushEventSnatchComplete(gain, "home");
+  }
+  if (gains.empty()) co_return;
+  AwaitedReply<List<Ptr<CollectedResource>>> reply;
+  Commands::GetCollectRewards(reply.OnData(), reply.OnError());
+  co_await reply.Ended();
+  if (!reply.Succeeded()) co_return;
+  // Gains keep coming while the player is away, so one pop-up shows them together.
+  auto& screens = UIManager::Instance();
+  if (auto* popup = screens.Get<ShanGuRewardUIContext>(); popup && popup->View())
+    for (auto& [itemId, count] : popup->View()->Gains()) gains[itemId] += count;
+  screens.Close<ShanGuRewardUIContext>();
+  screens.Open<ShanGuRewardUIContext>(gains);
 }
 
 }  // namespace
@@ -67,7 +92,8 @@ void ShanGuUIView::Reload() {
   ResCollectionManager::GetResCollectionDataByPlayerId(
       Bay::OwnId(), WhileOpen([this](const Ptr<ResCollectionData>& bay) {
         ShowSailors();
-        if (!claim.Running()) claim = Start(ClaimGains(bay));
+        if (!claimOfGains.Running())
+          claimOfGains = Routines::Start(UIManager::Instance().UIBinder.Get(), ClaimGains(bay));
         ShowNodes(*bay);
       }));
 }
@@ -78,33 +104,14 @@ void ShanGuUIView::ShowSailors() {
     Events.Raise(Territory_Bay_Free_Event, BayRules::IdleSailors(*own));
 }
 
-Routine ShanGuUIView::ClaimGains(Ptr<ResCollectionData> bay) {
-  Map<int32_t, int64_t> gains;
-  for (auto& gain : bay->CollectedResources) {
-    gains[gain->ResAssertId] += gain->ResCount;
-    EventManager::PushEventSnatchComplete(gain, "home");
-  }
-  if (gains.empty()) co_return;
-  AwaitedReply<List<Ptr<CollectedResource>>> reply;
-  Commands::GetCollectRewards(reply.OnData(), reply.OnError());
-  co_await reply.Ended();
-  if (!reply.Succeeded()) co_return;
-  // Gains keep coming while the player is away, so one pop-up shows them together.
-  auto& screens = UIManager::Instance();
-  if (auto* popup = screens.Get<ShanGuRewardUIContext>(); popup && popup->View())
-    for (auto& [itemId, count] : popup->View()->Gains()) gains[itemId] += count;
-  screens.Close<ShanGuRewardUIContext>();
-  screens.Open<ShanGuRewardUIContext>(gains);
-}
-
 void ShanGuUIView::RefreshNodes() {
   if (!DeviceChoices::Current().isSelectHaiwanAutoRefresh) {
     UIManager::Instance().Open<ShanGuRefreshUIContext>();
     return;
   }
-  auto onReply = WhileOpen([](const Ptr<ResCollectionData>& bay) {
+  auto onReply = [](const Ptr<ResCollectionData>& bay) {
     if (bay) Toast::Show("Common/refresh_success");
-  });
+  };
   Commands::GemRefreshCollections(onReply, OnRefreshRefused);
 }
 

@@ -32,11 +32,9 @@ class ShanGuUIView : public BayView {
   void OnStart() override;
   void Reload() override;
   void ShowSailors() override;
-  Routine ClaimGains(Ptr<ResCollectionData> bay);
   void RefreshNodes();
 
   Element<Button> RefreshBtn{this, "RefreshBtn"}, BaoxiangBtn{this, "BaoxiangBtn"};
-  RoutineHandle claim;
 };
 SCREEN(ShanGuUI)
 

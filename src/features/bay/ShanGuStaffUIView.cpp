@@ -129,6 +129,5 @@ void ShanGuStaffUIView::ShowHire(const ResCollectionData& own) {
 }
 
 void ShanGuStaffUIView::Hire() {
-  if (GetPropsCountIsMeet(Props::SeaFrog, price, true))
-    Commands::BuyStaff(WhileOpen([] { AnnounceHire(); }));
+  if (GetPropsCountIsMeet(Props::SeaFrog, price, true)) Commands::BuyStaff(AnnounceHire);
 }

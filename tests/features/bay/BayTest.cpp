@@ -57,6 +57,16 @@ TEST_F(BayTest, GainsAreClaimedOnceThoughTheBayReloadsMeanwhile) {
             Own()->CollectFatigue - 4);
 }
 
+TEST_F(BayTest, WhoLeavesBeforeTheReplyStillSeesTheGains) {
+  Play(R"(server delay GetCollectRewards 1
+          skip 40m
+          wait 0.5
+          expect sent GetCollectRewards
+          tap CloseBtn
+          gone ShanGuUIView
+          until ShanGuRewardUIView)");
+}
+
 TEST_F(BayTest, ARefusedOrLostClaimIsMadeAgainByItself) {
   Play("server refuse GetCollectRewards 1\nserver drop GetCollectRewards 1\nskip 40m");
   Play("until ShanGuRewardUIView\nexpect synced");
