@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "data/DungeonTries.h"
+#include "data/Editing.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Utf8.h"
 #include "engine/json/Json.h"
@@ -12,6 +13,7 @@
 #include "records/Activities.h"
 #include "records/Common.h"
 #include "records/Equipment.h"
+#include "records/ItemUsage.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/Shop.h"
@@ -102,6 +104,15 @@ void StoreDragons(GamePlayerData& player, const Ptr<DragonGenieData>& dragons) {
     if (!dragons->Find(dragon->CooperateId)) dragon->CooperateId = 0;
   auto before = std::exchange(player.DragonData, dragons);
   if (before) AnnounceDragonChanges(before, dragons);
+}
+
+void ReserveDragonSlots(const List<Ptr<AssertUpdate>>& granted,
+                        const Ptr<DragonGenieData>& bagBefore) {
+  auto& bag = EditPlayer().DragonData;
+  if (!bag || bag != bagBefore) return;
+  for (auto& each : granted)
+    for (int64_t left = std::min(each->Count, FreeDragonSlots(bag)); left > 0; --left)
+      bag->Dragons.push_back(New<DragonDetail>());
 }
 
 void AnnounceTalentChanges(const Ptr<Talent>& before, const Ptr<Talent>& now) {

@@ -2,6 +2,7 @@
 
 #include "engine/base/Shared.h"
 
+struct AssertUpdate;
 struct DragonGenieData;
 struct GamePlayerData;
 struct Talent;
@@ -14,3 +15,9 @@ void AnnounceStateChanges(const GamePlayerData& before, const GamePlayerData& no
 // pushed, so it is stored here.
 void StoreDragons(GamePlayerData& player, const Ptr<DragonGenieData>& dragons);
 void AnnounceTalentChanges(const Ptr<Talent>& before, const Ptr<Talent>& now);
+
+// New dragons take their slots at once, as blank records, until "DragonDataUpdate" brings the real
+// ones. `bagBefore` is the bag as they were asked for: if another one has come since, the real ones
+// are there already.
+void ReserveDragonSlots(const List<Ptr<AssertUpdate>>& granted,
+                        const Ptr<DragonGenieData>& bagBefore);

@@ -50,8 +50,7 @@ void GrantDragons(Player& player, const Items& dragons) {
   for (auto& kind : dragons)
     for (int64_t i = 0; i < kind.Count; ++i) PutIntoBag(player, MakeDragon(kind.Id));
   UpdatePower(player);
-  // After the reply, on which the client adds blank records that this push replaces.
-  player.server.After(0, [&player] { player.Push("DragonDataUpdate", player.data.DragonData); });
+  player.Push("DragonDataUpdate", player.data.DragonData);
 }
 
 Items OpenPacks(Player& player, const PropsConfig& pack, int64_t count,

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/DataManager.h"
+#include "data/StateChanges.h"
 #include "engine/ui/ScrollView.h"
 #include "features/backpack/ItemDetailPopups.h"
 #include "features/backpack/SlotLine.h"
@@ -157,12 +158,14 @@ void PackDialog::Confirm() {
     selections.push_back(pick.id);
     selections.push_back(pick.count);
   }
-  auto close = WhileOpen([this] { Close(); });
-  Commands::UseProps(config->Id, Count(), selections,
-                     [pack = config, close](const List<Ptr<AssertUpdate>>& granted) mutable {
-                       close();
-                       if (!granted.empty()) ShowGranted(*pack, granted);
-                     });
+  auto onOpened =
+      [pack = config, bag = Player().DragonData,
+       close = WhileOpen([this] { Close(); })](const List<Ptr<AssertUpdate>>& granted) mutable {
+        if (IsDragonPack(*pack)) ReserveDragonSlots(granted, bag);
+        close();
+        if (!granted.empty()) ShowGranted(*pack, granted);
+      };
+  Commands::UseProps(config->Id, Count(), selections, onOpened);
 }
 
 bool BackpackItemDetailDialogLongUIView::CanOpen(const PropsConfig& pack) const {
