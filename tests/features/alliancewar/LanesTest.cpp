@@ -65,6 +65,24 @@ TEST_F(WarLanesTest, TheServerKeepsTheOrderThatWasSaved) {
   EXPECT_EQ(OnServer(0), Shown());
 }
 
+TEST_F(WarLanesTest, TheLaneFollowsAMoveWhosePanelWasClosed) {
+  EnterAfter("7m");
+  OpenTopLane();
+  Play(R"(tap adjustBtn
+          until LaneAdjustPanel
+          wait 0.4
+          tap downBtn 1
+          tap laneBtn1 1
+          server delay ServerWarSetLane 0.9 1
+          tap saveBtn
+          wait 0.3
+          tap LaneAdjustPanel/Node/stage/panel/btnClose
+          gone LaneAdjustPanel
+          wait 1.5)");
+  EXPECT_EQ(OnServer(0).size(), 4u);
+  EXPECT_EQ(Shown(), OnServer(0));
+}
+
 TEST_F(WarLanesTest, ASaveThatFailsShowsTheLaneAsTheServerHasIt) {
   EnterAfter("7m");
   OpenTopLane();

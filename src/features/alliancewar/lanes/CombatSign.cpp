@@ -76,9 +76,10 @@ void AWCombatSign::OnStart() {
 
 void AWCombatSign::OpenCombatInfor() {
   Commands::ServerWarGetCurrentBattle(WhileOpen([this](const Ptr<CurrentBattle>& battles) {
-    if (WarPanel::IsAnyOver(node)) return;
     auto battle = AllianceWar::BattleOfLane(battles, LaneIndex);
-    if (battle && battle->LiveCount > 0 && battle->OpponentLiveCount > 0)
+    if (!battle || WarPanel::IsAnyOver(node)) return;
+    ShowStanding(*battle);
+    if (battle->LiveCount > 0 && battle->OpponentLiveCount > 0)
       WarPanel::Spawn<CombatMessagePanel>(node)->Show(LaneIndex, *battle);
   }));
 }

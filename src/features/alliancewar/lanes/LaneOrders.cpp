@@ -41,9 +41,8 @@ void LaneAdjustElement::ChooseLane(int32_t laneIndex) {
                            : Localize("AllianceWar/moves_to", AllianceWar::LaneTitle(laneIndex)));
 }
 
-void LaneAdjustPanel::Show(int32_t lane, std::function<void()> onSaved) {
+void LaneAdjustPanel::Show(int32_t lane) {
   laneIndex = lane;
-  confirmCallback = std::move(onSaved);
   titleLabel->SetText(AllianceWar::LaneTitle(lane));
   saveBtn->OnClick([this] { Start(Save()); });
   ShowLane();
@@ -72,18 +71,15 @@ Routine LaneAdjustPanel::Save() {
     co_await reply.Ended();
     if (!reply.Succeeded()) {
       ShowLane();
-      confirmCallback();
       co_return;
     }
     EventManager::PushEventMemberAdjustMent();
   }
-  confirmCallback();
   OnClickClose();
 }
 
-void ChangeLanePanel::Show(int32_t lane, std::function<void()> onSwapped) {
+void ChangeLanePanel::Show(int32_t lane) {
   currentIndex = lane;
-  confirmCallback = std::move(onSwapped);
   question->SetText(Localize("AllianceWar/swap_with", AllianceWar::LaneTitle(lane)));
   laneToogles[lane]->node->SetActive(false);
   for (auto& toggle : laneToogles)
@@ -103,11 +99,8 @@ Routine ChangeLanePanel::Swap() {
   // A second order would swap the lanes back.
   ButtonsOnHold hold{confirmBtn.Get()};
   AwaitedReply<Ptr<LanesData>> reply;
-  // The lane's panel below is told also if this one was closed meanwhile.
-  auto onSwapped = [onData = reply.OnData(),
-                    callback = confirmCallback](const Ptr<LanesData>& lanes) {
+  auto onSwapped = [onData = reply.OnData()](const Ptr<LanesData>& lanes) {
     EventManager::PushEventSwapLane();
-    callback();
     onData(lanes);
   };
   AllianceWarController::Instance().SwapLanes(currentIndex, ChosenLane(), onSwapped,

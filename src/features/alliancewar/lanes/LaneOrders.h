@@ -23,19 +23,17 @@ class LaneAdjustElement : public WarFighterCard {
   Element<Node> extendedRegion{this, "extendedRegion"};
 };
 
-// Where an officer sends members of a lane to the ends of others.
+// Where an officer sends members of a lane to the ends of others. The lane's panel below follows.
 class LaneAdjustPanel : public WarPanel {
   COMPONENT(LaneAdjustPanel, WarPanel)
  public:
-  // The callback runs after a save, also after one that broke off.
-  void Show(int32_t lane, std::function<void()> onSaved);
+  void Show(int32_t lane);
 
  private:
   void ShowLane();
   Routine Save();
 
   int32_t laneIndex = 0;
-  std::function<void()> confirmCallback;
   Element<Text> titleLabel{this, "titleLabel"};
   Element<Node> container{this, "container"};
   Element<Button> saveBtn{this, "saveBtn"};
@@ -45,14 +43,13 @@ class LaneAdjustPanel : public WarPanel {
 class ChangeLanePanel : public WarPanel {
   COMPONENT(ChangeLanePanel, WarPanel)
  public:
-  void Show(int32_t lane, std::function<void()> onSwapped);
+  void Show(int32_t lane);
 
  private:
   int32_t ChosenLane() const;  // -1 for none
   Routine Swap();
 
   int32_t currentIndex = 0;
-  std::function<void()> confirmCallback;
   Element<Text> question{this, "question"};
   Element<Toggle> laneToogles[kLaneCount] = {
       {this, "laneToggle0"}, {this, "laneToggle1"}, {this, "laneToggle2"}};

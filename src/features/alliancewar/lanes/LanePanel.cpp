@@ -97,19 +97,20 @@ void LaneElement::ShowPlace() {
 
 void LanePanel::OnStart() {
   titleLabel->SetText(AllianceWar::LaneTitle(laneIndex));
-  auto showLane = WhileOpen([this] { ShowLane(); });
   joinBtn->OnClick([this] { Start(Join()); });
   saveBtn->OnClick([this] { Start(Save()); });
-  changeLaneBtn->OnClick(
-      [this, showLane] { Spawn<ChangeLanePanel>(node)->Show(laneIndex, showLane); });
-  adjustBtn->OnClick([this, showLane] { Spawn<LaneAdjustPanel>(node)->Show(laneIndex, showLane); });
+  changeLaneBtn->OnClick([this] { Spawn<ChangeLanePanel>(node)->Show(laneIndex); });
+  adjustBtn->OnClick([this] { Spawn<LaneAdjustPanel>(node)->Show(laneIndex); });
   ShowLane();
   Events.Register(AllianceWarController::E_LANE_DATA_UPDATE, this, [this] { FollowLane(); });
 }
 
-// Others choose their lanes meanwhile. What an officer is arranging stays as it is.
+// Members come and leave meanwhile. As long as they are the same, the order that an officer is
+// arranging stays as it is.
 void LanePanel::FollowLane() {
-  if (!adminBtns->ActiveSelf() && KnownLane(isEnemyLane, laneIndex) != shownIds) ShowLane();
+  auto ids = KnownLane(isEnemyLane, laneIndex);
+  bool isArranged = adminBtns->ActiveSelf() && std::ranges::is_permutation(ids, shownIds);
+  if (!isArranged && ids != shownIds) ShowLane();
 }
 
 void LanePanel::ShowLane() {
