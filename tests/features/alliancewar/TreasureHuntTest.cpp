@@ -253,6 +253,7 @@ TEST_F(TreasureHuntTest, TheMapOutlastsAFailingServer) {
     Play("server " + fmt::format(fmt::runtime(fault), "TreasureCollectGetMapInfo") + "\nwait 1");
   Play("tap Buff\nwait 1\nskip 15s\nuntil \"Atk: + 5%\"");
   EXPECT_EQ(Find("ContentPlayer")->ChildCount(), 10);
+  EXPECT_FALSE(War().mapId.empty());
 }
 
 }  // namespace

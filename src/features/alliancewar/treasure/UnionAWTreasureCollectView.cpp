@@ -36,7 +36,7 @@ void DetailBuff::Show(const Map<std::string, int32_t>& percents) {
 
 void UnionAWTreasureCollectView::OnStart() {
   Asks([this] { frame->Load(this); });
-  InitUIPlayer();
+  Asks([this] { InitUIPlayer(); });
   Start(Poll());
 }
 
