@@ -133,6 +133,12 @@ TEST_F(WarPanelTest, ARefusedOrLostOrderCanBeGivenAgain) {
   EXPECT_EQ(Sent("DKMove").back(), TileUtil::Vector3IntToParam(MapSteps::FindBuilding("here")));
 }
 
+TEST_F(WarPanelTest, AnOrderThatTheServerDeclinesSaysSo) {
+  SelectNeighbour();
+  Play("battle energy 1\ntap AttackBtn\nuntil \"That isn't possible just now.\" 1");
+  EXPECT_THAT(Sent("DKMove"), SizeIs(1));
+}
+
 TEST_F(WarPanelTest, ThePanelWaitsForItsNewBuildingAndDropsTheOldOnesReply) {
   Cell neighbour = MapSteps::FindBuilding("next");
   Play("tap building home\nuntil MoveOffBtn\nwait 0.3");

@@ -8,8 +8,15 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Numbers.h"
+#include "records/guild/GuildWarMap.h"
 
 SCREEN_SOURCE(DezariDozerorAccelerateUI)
+
+int32_t DezariDozerorAccelerateUIView::Price() {
+  constexpr int32_t kUsualPrice = 20;
+  auto& status = TileUtil::MapStatus();
+  return status && status->AccelerateCost > 0 ? status->AccelerateCost : kUsualPrice;
+}
 
 void DezariDozerorAccelerateUIView::OnInitCompleted() {
   AddGlobalEvent(EventOf(GameEventDef::EVNET_UPDATE_PROPS, Props::Gems), [this] { updateUI(); });
@@ -29,6 +36,6 @@ void DezariDozerorAccelerateUIView::OnShow(std::function<void()> onConfirmCallba
 void DezariDozerorAccelerateUIView::updateUI() {
   int64_t owned = DataManager::Instance().GetPropsCount(Props::Gems);
   currencyText->SetText(Format("<color={0}>{1}</color> / {2}",
-                               owned < kPrice ? "#8E2338" : "#35A01B", Utils::NumberToString(owned),
-                               kPrice));
+                               owned < Price() ? "#8E2338" : "#35A01B",
+                               Utils::NumberToString(owned), Price()));
 }

@@ -13,7 +13,7 @@ class DezariDozerorAccelerateUIView : public UIView {
  public:
   static constexpr auto kQuestion =
       "DontShowAcceleratePopUp";  // see SettingDataManager::IsSilenced
-  static constexpr int32_t kPrice = 20;
+  static int32_t Price();
 
   void OnInitCompleted() override;
   void OnShow(std::function<void()> onConfirmCallback);

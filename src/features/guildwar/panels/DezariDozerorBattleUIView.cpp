@@ -4,6 +4,7 @@
 #include "features/guildwar/WarEvents.h"
 #include "foundation/GameEventDef.h"
 #include "net/commands/GuildWar.h"
+#include "ui/common/Toast.h"
 
 SCREEN_SOURCE(DezariDozerorBattleUI)
 
@@ -17,8 +18,10 @@ void DezariDozerorBattleUIView::OnInitCompleted() {
                  [this](const Ptr<TileStatus>& tile) { UpdatePerSecond(tile); });
   AddGlobalEvent(GameEventDef::EVENT_DRAGON_KINGDOM_ON_ATTACK_SUCCESS,
                  [this] { OnShow(kFighting, targetPosition); });
-  AddGlobalEvent(GameEventDef::EVENT_DRAGON_KINGDOM_ON_ATTACK_FAIL,
-                 [this] { ChangeQueueState(state); });
+  AddGlobalEvent(GameEventDef::EVENT_DRAGON_KINGDOM_ON_ATTACK_FAIL, [this] {
+    Toast::Show("DezariDozeror/dk_not_now");
+    ChangeQueueState(state);
+  });
 }
 
 void DezariDozerorBattleUIView::OnShow(int32_t tab, Cell position) {

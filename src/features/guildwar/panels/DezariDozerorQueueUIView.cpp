@@ -203,14 +203,19 @@ void DezariDozerorQueueUIView::OnButtonClick(TileButton button) {
 // Without a role id the server chooses the opponent.
 void DezariDozerorQueueUIView::Attack() {
   Answer answer = BeginAction();
-  Commands::DKAttack("", answer.release, answer.onRefusal);
+  auto onReply = [this, answer](bool isAccepted) {
+    answer.release();
+    if (!isAccepted) ShowToast(Localize("DezariDozeror/dk_not_now"));
+  };
+  Commands::DKAttack("", WhileOpen(onReply), answer.onRefusal);
 }
 
 void DezariDozerorQueueUIView::Move() {
   Answer answer = BeginAction();
-  auto onReply = [answer](bool isAccepted) {
+  auto onReply = [this, answer](bool isAccepted) {
     answer.release();
-    if (isAccepted) Events.Raise(GameEventDef::EVENT_DRAGON_KINGDOM_ON_MOVE, true);
+    if (!isAccepted) return ShowToast(Localize("DezariDozeror/dk_not_now"));
+    Events.Raise(GameEventDef::EVENT_DRAGON_KINGDOM_ON_MOVE, true);
   };
   Commands::DKMove(targetPosition, WhileOpen(onReply), answer.onRefusal);
 }
@@ -225,7 +230,7 @@ void DezariDozerorQueueUIView::AskToAccelerate() {
 }
 
 void DezariDozerorQueueUIView::Accelerate(const char* successKey) {
-  if (!GetPropsCountIsMeet(Props::Gems, DezariDozerorAccelerateUIView::kPrice, true)) return;
+  if (!GetPropsCountIsMeet(Props::Gems, DezariDozerorAccelerateUIView::Price(), true)) return;
   Answer answer = BeginAction();
   auto onReply = [this, answer, successKey] {
     ShowToast(Localize(successKey));

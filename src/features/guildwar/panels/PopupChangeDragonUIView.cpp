@@ -42,8 +42,8 @@ void PopupChangeDragonUIView::ChangeDragon() {
     UIManager::Instance().Open<BackpackPropsGuideUIContext>(Props::EggShell, 0);
     return;
   }
-  Commands::DKChangeDragonEgg(WhileOpen([] {
+  Commands::DKChangeDragonEgg([] {
     AudioManager::Instance().PlaySound(Sound::Reward);
     Toast::Show("DezariDozeror/dk_change_success");
-  }));
+  });
 }
