@@ -54,11 +54,11 @@ void RanameDialogUIView::CheckBadWords(const std::string& name) {
 }
 
 void RanameDialogUIView::SaveNewName(const std::string& newName) {
-  auto onRenamed = WhileOpen([this, newName] {
-    if (NameChangedConfirm) NameChangedConfirm(newName);
+  auto onRenamed = [view = Ref(this), action = NameChangedConfirm, newName] {
+    if (action) action(newName);
     Toast::Show("Common/name_change_des");
-    Close();
-  });
+    if (view) view->Close();
+  };
   // After a slow word check this runs outside of the button's handler.
   NetLoadingUI::RunFor(ConfirmBtn.Get(),
                        [&] { Commands::UseNameProps(Props::RenameCard, newName, onRenamed); });

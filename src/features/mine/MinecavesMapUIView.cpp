@@ -159,7 +159,8 @@ void MinecavesMapUIView::OnGridClick(int32_t x, int32_t y) {
     dig.Stop();
     return RevealIfDue();
   }
-  if (!GetPropsCountIsMeet(Props::Hammer, 1, true)) return;
+  if (auto* grid = shaft->GridAt(x, y))
+    if (!GetPropsCountIsMeet(Props::Hammer, grid->CostHammer(), true)) return;
   PlayHammer(x, y);
   MineRequests::Instance().Dig(x, y);
   BeginDig();

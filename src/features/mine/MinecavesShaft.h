@@ -23,6 +23,7 @@ class MinecavesGrid : public ElementHost {
   void SetGridType(int32_t type, float burstDelay = 0);
   // The block has left the window. It keeps its look until it is bound again.
   void Unbind();
+  int32_t CostHammer() const { return _costHammer; }
 
  protected:
   void OnBind() override;
