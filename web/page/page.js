@@ -75,16 +75,18 @@ let isPaused = false;
 let isMissingFile = false;  // that the game has read before its stage was complete
 
 // The game can't wait for a file that it reads. From the browser's cache it takes some milliseconds.
-function loadAtOnce(name, range) {
+function loadAtOnce(name, start = 0, end) {
   isMissingFile = stage < lastStage;
   const request = new XMLHttpRequest();
   request.open('GET', 'package/' + name, false);
   request.overrideMimeType('text/plain; charset=x-user-defined');  // leaves every byte as it is
-  if (range) request.setRequestHeader('Range', 'bytes=' + range);
+  if (end) request.setRequestHeader('Range', `bytes=${start}-${end - 1}`);
   request.send();
   if (request.status === 404) stop(texts.newVersion);
   if (request.status !== 200 && request.status !== 206) throw new Error(`${name}: ${request.status}`);
-  const text = request.responseText, bytes = new Uint8Array(text.length);
+  // A host may ignore the range and send the whole file.
+  const text = request.status === 206 ? request.responseText : request.responseText.slice(start, end);
+  const bytes = new Uint8Array(text.length);
   for (let i = 0; i < bytes.length; ++i) bytes[i] = text.charCodeAt(i);
   return bytes;
 }
@@ -97,8 +99,7 @@ function readFile({name, size, parts}, start, target) {
   if (whole) return target.set(whole.subarray(start, start + target.length));
   for (let done = 0; done < target.length;) {
     const first = Math.floor((start + done) / partSize) * partSize, key = `${name}:${first}`;
-    const bytes = findInMemory(key) ||
-        keepInMemory(key, loadAtOnce(name, `${first}-${first + partSize - 1}`));
+    const bytes = findInMemory(key) || keepInMemory(key, loadAtOnce(name, first, first + partSize));
     const part = bytes.subarray(start + done - first).subarray(0, target.length - done);
     target.set(part, done);
     done += part.length;

@@ -21,6 +21,23 @@ export async function asksToKeepProgress(phone) {
   assert(await phone.page.evaluate(() => measured.asksToPersist));
 }
 
+// A host may send a whole file where the page asks for a part.
+export async function readsPartsFromAnyHost(phone) {
+  await phone.page.route('**/package/*', route => {
+    const {range, ...headers} = route.request().headers();
+    return route.continue({headers});
+  });
+  assert(await phone.page.evaluate(async () => {
+    const {name, size} = files.find(file => file.size > largestWhole);
+    const whole = new Uint8Array(await (await fetch('package/' + name)).arrayBuffer());
+    const part = new Uint8Array(1000), start = size - part.length;
+    inMemory.clear();
+    readFile({name, size}, start, part);
+    return part.every((byte, i) => byte === whole[start + i]);
+  }), 'a part of a file has other bytes');
+  await phone.page.unroute('**/package/*');
+}
+
 // When the page is hidden the game saves once more, and the page may end at once.
 export async function keepsLastSave(phone) {
   await phone.page.evaluate(() => document.addEventListener('visibilitychange', () => {

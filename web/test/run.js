@@ -40,6 +40,7 @@ async function playInThePage() {
     await startsQuickly(phone);
     await habits.canBeInstalled(phone);
     await habits.asksToKeepProgress(phone);
+    await habits.readsPartsFromAnyHost(phone);
     await habits.showsTextAboveKeyboard(phone);
     await playAndReload(phone);
     await habits.isSilentInBackground(phone);
