@@ -250,6 +250,16 @@ TEST_F(SceneTest, AnchorsPlaceARectangleInItsParent) {
   EXPECT_EQ(Vec2(child->Position()), Vec2(-10, 7.5f));
 }
 
+TEST_F(SceneTest, AMovedNodeKeepsItsSizeOnTheScreenEvenIfAHookAsksForItsPlace) {
+  Node* larger = Box(nullptr, 400, 100);
+  larger->SetLocalScale(2);
+  larger->SetActive(false);
+  Node* moved = Box(nullptr, 50, 50);
+  moved->Add<Probe>()->onDeactivate = [moved] { moved->Position(); };
+  moved->SetParent(larger, true);
+  EXPECT_FLOAT_EQ(moved->World().a, 1);
+}
+
 TEST_F(SceneTest, GroupsFitTheirContentAndShareTheirRoom) {
   Node* row = Box(nullptr, 400, 0);
   row->SetHints({.fitHeight = true});

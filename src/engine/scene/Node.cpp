@@ -216,8 +216,8 @@ void Node::SetParent(Node* to, bool keepWorldPlace) {
   if (!keepWorldPlace) return;
   Affine local = to->World().Inverse() * before;
   float width = std::hypot(local.a, local.b);
-  scale = {width, width == 0 ? 0 : local.Determinant() / width};
-  rotation = std::atan2(local.b, local.a) * 180 / kPi;
+  SetLocalScale({width, width == 0 ? 0 : local.Determinant() / width});
+  SetLocalRotation(std::atan2(local.b, local.a) * 180 / kPi);
   if (hasRect) SetSize(extent);
   SetPosition(at);
 }
