@@ -91,8 +91,8 @@ Ptr<SkeletonSoundConfig> SkeletonSoundCollection::Get(const std::string& skeleto
 }
 
 List<float> GlobalConfigManager::GetFloatValuesById(int32_t id) {
-  constexpr int32_t DigSpeeds = 74;
-  if (id != DigSpeeds) return nullptr;
+  constexpr int32_t kDigSpeeds = 74;
+  if (id != kDigSpeeds) return nullptr;
   List<float> numbers = kEmpty;
   if (auto row = ConfigManager::Instance().Get<GameGlobalConfig>(id)) {
     for (auto& text : row->Value) {

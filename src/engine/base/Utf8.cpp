@@ -81,10 +81,10 @@ template <class Number>
   bool read = error == std::errc() && end == last;
   if constexpr (std::integral<Number>) {
     if (!read) {
-      constexpr double Lowest = double(std::numeric_limits<Number>::min());
-      constexpr double Beyond = double(std::numeric_limits<Number>::max() / 2 + 1) * 2;
+      constexpr double kLowest = double(std::numeric_limits<Number>::min());
+      constexpr double kBeyond = double(std::numeric_limits<Number>::max() / 2 + 1) * 2;
       double number;
-      read = ParseNumber(text, number) && number >= Lowest && number < Beyond &&
+      read = ParseNumber(text, number) && number >= kLowest && number < kBeyond &&
              number == std::trunc(number);
       if (read) parsed = Number(number);
     }

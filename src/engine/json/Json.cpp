@@ -16,7 +16,7 @@ namespace {
 
 // Deeper texts are refused, so that neither reading them nor freeing what was read can exhaust
 // the stack.
-constexpr size_t MostLevels = 128;
+constexpr size_t kMostLevels = 128;
 
 bool EqualIgnoringCase(std::string_view a, std::string_view b) {
   auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; };
@@ -191,7 +191,7 @@ class Reader {
   }
 
   Target Enter(Target to, Kind wanted, Kind other, const char* problem) {
-    if (++depth > MostLevels) throw Mistake{"Nested too deeply."};
+    if (++depth > kMostLevels) throw Mistake{"Nested too deeply."};
     ++at;
     const TypeInfo* type = to.type;
     while (type && type->kind == Kind::Pointer) type = &type->element();
@@ -371,11 +371,11 @@ class Reader {
     return unescaped;
   }
   void Unescape(std::string& to) {
-    constexpr std::string_view Letters = "\"\\/bfnrt", Meanings = "\"\\/\b\f\n\r\t";
+    constexpr std::string_view kLetters = "\"\\/bfnrt", kMeanings = "\"\\/\b\f\n\r\t";
     if (!Skip('u')) {
-      size_t meaning = at < end ? Letters.find(*at) : Letters.npos;
-      if (meaning == Letters.npos) throw Mistake{"There is no such escape."};
-      to += Meanings[meaning];
+      size_t meaning = at < end ? kLetters.find(*at) : kLetters.npos;
+      if (meaning == kLetters.npos) throw Mistake{"There is no such escape."};
+      to += kMeanings[meaning];
       ++at;
       return;
     }
