@@ -1,6 +1,5 @@
 #include "features/theater/TalentActivityTheateDetailUIView.h"
 
-#include "features/theater/TalentActivityMainUIView.h"
 #include "features/theater/TalentActivityTheateSuccessUIView.h"
 #include "features/theater/TheaterRules.h"
 #include "foundation/config/Activities.h"
@@ -56,15 +55,12 @@ void TalentActivityTheateDetailUIView::OpenPicker() {
   });
 }
 
-// The result also shows when this screen has been closed meanwhile, since the window behind it
-// learns of the show only from there.
+// The player sees what the show has brought even after leaving the theater meanwhile.
 void TalentActivityTheateDetailUIView::StartShow() {
   if (PickTalentIds.empty()) return Toast::Show("Theater/pick_first");
   if (!price->RequireCost()) return;
-  auto showResult = [self = Ref<UIView>(this)](const Ptr<TalentShowResultData>& result) {
-    auto& ui = UIManager::Instance();
-    if (result && (self || ui.Has<TalentActivityMainUIContext>()))
-      ui.Open<TalentActivityTheateSuccessUIContext>(result);
+  auto showResult = [](const Ptr<TalentShowResultData>& result) {
+    if (result) UIManager::Instance().Open<TalentActivityTheateSuccessUIContext>(result);
   };
   Commands::StartShow(data->Index, PickTalentIds[0], Utils::TryGetValue(PickTalentIds, 1),
                       Utils::TryGetValue(PickTalentIds, 2), showResult);
