@@ -125,11 +125,11 @@ void HandleLimitedBuy(GamePlayerData& player, int32_t id) {
 bool CountPurchase(GamePlayerData& player, int32_t id) {
   if (auto& gifts = player.DailyRechargePack; gifts && gifts->DailyGiftPack.contains(id))
     gifts->DailyGiftPack[id] = true;
-  if (auto upgrade = player.UpgradeLimitGiftPacks.Get(id))
-    upgrade->BuyLimitTimes = std::max(upgrade->BuyLimitTimes - 1, 0);
+  auto upgrade = player.UpgradeLimitGiftPacks.Get(id);
+  if (upgrade) upgrade->BuyLimitTimes = std::max(upgrade->BuyLimitTimes - 1, 0);
 
   auto step = FirstWith(&LimitGiftPack::Id, id, player.GiftPacks);
-  if (!step || step->Step < 1) return false;
+  if (!step || step->Step < 1) return bool(upgrade);
   step->BuyLimitTimes = std::max(step->BuyLimitTimes - 1, 0);
   step->IsBuy = step->BuyLimitTimes == 0;
   return true;

@@ -32,7 +32,7 @@ std::vector<Offer> GroupLimitedPacks(const List<Ptr<LimitGiftPack>>& packs);
 void HandleLimitedBuy(GamePlayerData& player, int32_t id);
 
 // Counts a "DragonCrystalPay" for a step pack, an upgrade pack or a daily gift that the player has
-// on offer. Returns whether it was a step pack.
+// on offer. Returns whether it was a step pack or an upgrade pack.
 bool CountPurchase(GamePlayerData& player, int32_t id);
 
 // Removes the upgrade packs that have ended or are bought up.

@@ -112,7 +112,8 @@ bool DoingLimitpackItem::OnTimeUp() {
 
 void DoingLimitpackItem2::OnCreate() {
   DoingItemBase::OnCreate();
-  for (auto event : {EVENT_PLAYERDATA_INIT, EVENT_UPGRADE_LIMIT_GIFTPACKS_UPDATE})
+  for (auto event :
+       {EVENT_PLAYERDATA_INIT, EVENT_UPGRADE_LIMIT_GIFTPACKS_UPDATE, EVENT_GIFTPACKS_DATA_CHANGE})
     AddGlobalEvent(event, [this] { CheckGift(); });
 }
 

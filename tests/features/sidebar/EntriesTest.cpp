@@ -9,6 +9,7 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Shop.h"
+#include "net/commands/Shop.h"
 #include "progress/redpoints/RedPointSystem.h"
 #include "records/Activities.h"
 #include "records/Common.h"
@@ -305,8 +306,8 @@ TEST_F(SidebarEntriesTest, UpgradePacksShowWhileOneCanBeBought) {
   EXPECT_THAT(Look(), testing::StartsWith("00:2"));
   Skip(30);
   EXPECT_THAT(Look(), testing::StartsWith("00:5"));
-  packs[2]->BuyLimitTimes = 0;
-  Events.Raise(EVENT_UPGRADE_LIMIT_GIFTPACKS_UPDATE);
+  Commands::DragonCrystalPay(2, {});
+  Answer("DragonCrystalPay", "[]");
   EXPECT_EQ(Look(), "hidden");
   EXPECT_EQ(packs.size(), 1u);
   Skip(60);
