@@ -15,7 +15,8 @@ SCREEN_SOURCE(BuisinessLimitPack2UI)
 void BuisinessLimitPack2UIView::OnStart() {
   Expiry::RemoveSpentUpgradePacks();
   for (auto& [id, pack] : Player().UpgradeLimitGiftPacks)
-    if (Lookup<RechargeConfig>(pack->RechargeId)) values.push_back(pack);
+    if (Lookup<RechargeConfig>(pack->RechargeId) && std::ssize(values) < pages->ChildCount())
+      values.push_back(pack);
   if (values.empty()) return Close();
 
   for (Node* page : pages->Children()) {
