@@ -38,7 +38,8 @@ void PillarsClimbGiftTab::OnStart() {
   cards.OnTap("BuyBtn", [this](const LimitedOffer<RechargeConfig>& offer) { purchase(offer.row); });
   Asks(Commands::GetCycleActivityPack, [this](const List<Ptr<DailyRechargeItemData>>& packs) {
     PackData = {};
-    for (auto& pack : packs) PackData[pack->Id] = pack->Num;
+    for (auto& pack : packs)
+      if (!PackData.contains(pack->Id)) PackData[pack->Id] = pack->Num;
     ShowPacks();
   });
 }
