@@ -95,5 +95,5 @@ void SpecialboxLogic::CountBowl() {
   auto& boxes = DataManager::Instance().specialboxData;
   int32_t needed = GlobalNumber(kFullBowl);
   SetRedPointNum(RedPointConst::SpecialboxTask_Buy,
-                 boxes && needed > 0 && boxes->TreasureNum >= needed);
+                 boxes && !boxes->TreasureBowl && needed > 0 && boxes->TreasureNum >= needed);
 }
