@@ -41,14 +41,8 @@ void ShopLogic::InitEvents() {
     Init();
   });
   AddGlobalEvent(EVENT_WEEKLY_CARD_DATA_UPDATE, CountWeeklyCards);
-  AddGlobalEvent(EVENT_PURCHASE_RIGHT_CARD, [](int32_t cardType) {
-    if (cardType == 1) SetRedPointNum(RedPointConst::Priviledge_Right_Monthly1, 1);
-    if (cardType == 2) SetRedPointNum(RedPointConst::Priviledge_Right_Monthly2, 1);
-  });
-  AddGlobalEvent(EVENT_PURCHASE_RIGHT_CARD_FOREVER_REWARD, [] {
-    SetRedPointNum(RedPointConst::Priviledge_Lifelong_Revice,
-                   !Player().GotLifelongCard || !Player().LifelongDailyReward);
-  });
+  AddGlobalEvent(EVENT_PURCHASE_RIGHT_CARD, Recount());
+  AddGlobalEvent(EVENT_PURCHASE_RIGHT_CARD_FOREVER_REWARD, Recount());
   AddUnlockEvent(Feature::Shop, [] {
     SetRedPointNum(RedPointConst::Shop_Pack_Free, 1);
     SetRedPointNum(RedPointConst::Shop_Pack_FreeSelect, 1);
