@@ -1,4 +1,5 @@
 #include "data/Editing.h"
+#include "data/replies/Agreements.h"
 #include "engine/base/EventBus.h"
 #include "foundation/GameEventDef.h"
 #include "net/commands/Shop.h"
@@ -25,12 +26,12 @@ void StoreLimitedPack(const List<Ptr<AssertUpdate>>&, int32_t id, int32_t) {
 }
 const OnSuccess buyLimitGiftPack(BuyLimitGiftPack, StoreLimitedPack);
 
-void StoreFreeDailyGift(Agreement agreement) {
+void StoreFreeDailyGift() {
   auto& player = EditState().ServerData;
-  if (agreement.isGiven && player && player->DailyRechargePack)
-    player->DailyRechargePack->DailyFreeReward = true;
+  if (player && player->DailyRechargePack) player->DailyRechargePack->DailyFreeReward = true;
 }
-const OnSuccess getDailyRechargeFreeReward(GetDailyRechargeFreeReward, StoreFreeDailyGift);
+const OnSuccess getDailyRechargeFreeReward(GetDailyRechargeFreeReward,
+                                           IfAgreed(StoreFreeDailyGift));
 
 }  // namespace
 }  // namespace Commands

@@ -1,5 +1,6 @@
 #include "data/Editing.h"
 #include "data/MonthlyCards.h"
+#include "data/replies/Agreements.h"
 #include "engine/base/EventBus.h"
 #include "foundation/GameEventDef.h"
 #include "net/commands/Shop.h"
@@ -21,16 +22,16 @@ void StoreMonthlyCard(int64_t secondsLeft, int32_t) {
 }
 const OnSuccess buyMonthlyCard(BuyMonthlyCard, StoreMonthlyCard);
 
-void StoreLifelongCard(Agreement sale, int32_t, int32_t rechargeId) {
+void StoreLifelongCard(int32_t, int32_t rechargeId) {
   auto& player = EditState().ServerData;
-  if (!player || !sale.isGiven) return;
+  if (!player) return;
   player->GotLifelongCard = true;
   player->LifelongDailyReward = false;
   player->LifelongCardLevel = rechargeId;
   Events.Raise(EVENT_PURCHASE_RIGHT_CARD_FOREVER_BUY);
   Events.Raise(EVENT_PURCHASE_RIGHT_CARD_FOREVER_REWARD);
 }
-const OnSuccess buyLifelongCard(BuyLifelongCard, StoreLifelongCard);
+const OnSuccess buyLifelongCard(BuyLifelongCard, IfAgreed(StoreLifelongCard));
 
 auto MarkingCardClaimed(bool GamePlayerData::* isClaimed) {
   return [isClaimed](const List<Ptr<AssertUpdate>>&) {
@@ -48,12 +49,12 @@ const OnSuccess claimLifelong(GetLifelongCardDailyReward,
                               });
 
 auto MarkingWeeklyClaimed(bool WeeklyCardData::* isClaimed) {
-  return [isClaimed](Agreement claim) {
+  return IfAgreed([isClaimed] {
     auto& player = EditState().ServerData;
-    if (!player || !player->WeeklyCardData || !claim.isGiven) return;
+    if (!player || !player->WeeklyCardData) return;
     (*player->WeeklyCardData).*isClaimed = true;
     Events.Raise(EVENT_WEEKLY_CARD_DATA_UPDATE);
-  };
+  });
 }
 const OnSuccess claimWeeklyGift(GetWeeklyCardDailyFreeReward,
                                 MarkingWeeklyClaimed(&WeeklyCardData::DailyFreeReward));

@@ -42,7 +42,7 @@ void UnionFlagUIView::ShowMarks() {
 void UnionFlagUIView::Confirm() {
   if (selectingflag == data->Logo) return Toast::Show("Common/click_to_select");
   Commands::ModifyUnionLogo(selectingflag, WhileOpen([this](bool isChanged) {
-                              Toast::Show(isChanged ? "Common/active_success" : "Guild/failed");
+                              Toast::Show(isChanged ? "Common/active_success" : "Common/failed");
                               if (isChanged) Close();
                             }));
 }

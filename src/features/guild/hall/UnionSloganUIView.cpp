@@ -34,7 +34,7 @@ void UnionSloganUIView::ConfirmBtnClick() {
   if (Utf8::Length16(text) > longest) return Toast::Show("Common/character_limit", longest);
   auto& modify = isSlogan ? Commands::ModifyUnionSlogan : Commands::ModifyUnionAnnouncement;
   modify(text, WhileOpen([this](bool isChanged) {
-           Toast::Show(isChanged ? "Common/successful" : "Guild/failed");
+           Toast::Show(isChanged ? "Common/successful" : "Common/failed");
            if (isChanged) Close();
          }));
 }
