@@ -51,11 +51,10 @@ void ActivityLockBtn::TryToEnter() {
     if (ClickListener) ClickListener();
   };
   if (ActivityId != Activity::CheckIn) return enter();
-  auto sayCompleted = [] { Toast::Show("Common/check_in_completed"); };
-  if (!ActivityManager::Instance().HasCheckIn()) return sayCompleted();
   // The server refuses the status once every day's reward has been claimed.
-  auto onError = [sayCompleted](int32_t code, const std::string& message) {
-    TcpNetworkClient::IsRefusal(code) ? sayCompleted() : Toast::ShowToast(message);
+  auto onError = [](int32_t code, const std::string& message) {
+    TcpNetworkClient::IsRefusal(code) ? Toast::Show("Common/check_in_completed")
+                                      : Toast::ShowToast(message);
   };
   Commands::Get7thStatus(WhileOpen(enter), WhileOpen(onError));
 }
