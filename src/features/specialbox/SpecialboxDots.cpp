@@ -8,7 +8,7 @@
 #include "foundation/utils/GlobalNumber.h"
 #include "foundation/utils/Times.h"
 #include "records/Activities.h"
-#include "records/Lookup.h"
+#include "records/EventTasks.h"
 #include "records/Player.h"
 
 using namespace GameEventDef;
@@ -31,11 +31,8 @@ class SpecialboxTaskLogic : public RedPointLogicBase {
 
   bool CanClaim() const {
     auto& boxes = DataManager::Instance().specialboxData;
-    auto& row = Lookup<ActivityTaskConfig>(configId);
-    auto& counters = Player().Counter;
-    return boxes && row && std::ranges::count(boxes->TaskedList, configId) == 0 &&
-           !counters.IsNone() && Utils::IsNextDay(boxes->StartTime, day) &&
-           counters.Get(row->TaskType) >= row->TaskRequestValue;
+    return boxes && std::ranges::count(boxes->TaskedList, configId) == 0 &&
+           Utils::IsNextDay(boxes->StartTime, day) && IsTaskFinished(configId, 0, Player());
   }
 
   const int32_t day, configId;
