@@ -1,6 +1,5 @@
 #include "data/TileUtil.h"
 #include "foundation/Lasting.h"
-#include "net/IgnoreRefusal.h"
 #include "net/commands/GuildWar.h"
 #include "net/commands/Profile.h"
 
@@ -29,7 +28,8 @@ void UseCrossPlayerInfo(const std::string& roleId, const std::string& serverId,
 }
 
 void UseUnionInfo(const std::string& unionId,
-                  std::function<void(const Ptr<DTO::DKUnionInfo>&)> callback) {
+                  std::function<void(const Ptr<DTO::DKUnionInfo>&)> callback,
+                  std::function<void(int32_t, const std::string&)> onRefusal) {
   if (unionId.empty()) return callback(New<DTO::DKUnionInfo>());
   if (auto known = UnionInfoCache.find(unionId); known != UnionInfoCache.end())
     return callback(known->second);
@@ -38,7 +38,7 @@ void UseUnionInfo(const std::string& unionId,
     UnionInfoCache.try_emplace(unionId, card);
     callback(card);
   };
-  Commands::DKGetUnionInfo(unionId, receive, IgnoreRefusal);
+  Commands::DKGetUnionInfo(unionId, receive, std::move(onRefusal));
 }
 
 void ClearCaches() {

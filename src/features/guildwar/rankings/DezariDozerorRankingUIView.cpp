@@ -86,10 +86,11 @@ void DkGuildRankItem::Show(const Placed<DKUnionRankInfo>& row) {
 }
 
 void DkGuildRankItem::OpenGuildCard() {
-  TileUtil::UseUnionInfo(unionId, WhileOpen([](const Ptr<DezariDozeror::DTO::DKUnionInfo>& card) {
-                           UIManager::Instance().Open<UnionDetailListUIContext>(
-                               card->ToUnionData(), UnionDetailListUIView::kHideButtons);
-                         }));
+  auto open = [](const Ptr<DezariDozeror::DTO::DKUnionInfo>& card) {
+    UIManager::Instance().Open<UnionDetailListUIContext>(card->ToUnionData(),
+                                                         UnionDetailListUIView::kHideButtons);
+  };
+  TileUtil::UseUnionInfo(unionId, WhileOpen(open), {});
 }
 
 void DezariDozerorRankingUIView::OnStart() {
