@@ -3,6 +3,7 @@
 #include "data/TileState.h"
 #include "data/TileUtil.h"
 #include "driver/Sight.h"
+#include "engine/ui/Dropdown.h"
 #include "features/guildwar/hub/DezariDozerorScheduleUIView.h"
 #include "features/guildwar/hub/HubState.h"
 #include "progress/quests/GoToTask.h"
@@ -139,6 +140,7 @@ TEST_F(WarBoardsTest, TheGroupsBoardOpensOnTheOwnGroupInOrder) {
   Pass(0.5);
   EXPECT_THAT(TextOn(Named("TeamBattleItemHolder")), testing::MatchesRegex("[^N]*N1[^N]*N2[^N]*"));
   EXPECT_THAT(TextOn(Named("GroupDropDown")), HasSubstr("Group 2"));
+  EXPECT_EQ(Named("GroupDropDown").Get<Dropdown>()->Options().size(), 2u);
 }
 
 struct WarHubTest : Serving<VeteranTest> {

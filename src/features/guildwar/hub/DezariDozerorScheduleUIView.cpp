@@ -19,7 +19,7 @@ SCREEN_SOURCE(DezariDozerorScheduleUI)
 
 namespace {
 
-constexpr size_t kGroupOptions = 4;
+constexpr size_t kMostGroups = 4;     // that have names
 constexpr int32_t kMostPlaces = 100;  // a band that is open at its end must not fill the memory
 
 List<Ptr<UnionAWInforData>> ByRankIndex(List<Ptr<UnionAWInforData>> guilds) {
@@ -86,10 +86,7 @@ void BoardScheduleDetails::ShowSchedule() {
 }
 
 void DezariDozerorScheduleUIView::OnStart() {
-  std::vector<std::string> options;
-  for (size_t group = 0; group < kGroupOptions; ++group)
-    options.push_back(GuildWar::GroupName(group));
-  groupDropDown->SetOptions(options);
+  OfferGroups(kMostGroups);
   groupDropDown->OnChange([this](int32_t group) {
     if (size_t(group) < teamBattleData.size()) chosenGroup = teamBattleData[size_t(group)].first;
     SortClanItemByGroup(group);
@@ -107,11 +104,19 @@ void DezariDozerorScheduleUIView::Dispose() {
   Events.Raise(GameEventDef::EVENT_DRAGON_KINGDOM_ON_POP_UP, false);
 }
 
+void DezariDozerorScheduleUIView::OfferGroups(size_t count) {
+  std::vector<std::string> options;
+  for (size_t group = 0; group < std::min(count, kMostGroups); ++group)
+    options.push_back(GuildWar::GroupName(group));
+  groupDropDown->SetOptions(options);
+}
+
 void DezariDozerorScheduleUIView::SpawnTeamBattleItem(const TeamBattleDataCollection& data) {
   teamBattleData.assign(data.UnionRanking.begin(), data.UnionRanking.end());
   if (teamBattleData.empty()) return teamBattleHolder.Show({});
   auto idOf = [](auto& group) { return group.first; };
   std::ranges::sort(teamBattleData, std::greater(), idOf);
+  OfferGroups(teamBattleData.size());
   auto& wanted = chosenGroup.empty() ? TileUtil::MyGroupId() : chosenGroup;
   auto found = std::ranges::find(teamBattleData, wanted, idOf);
   auto group = found == teamBattleData.end() ? 0 : int32_t(found - teamBattleData.begin());

@@ -78,6 +78,7 @@ class DezariDozerorScheduleUIView : public UIView {
   void Dispose() override;
 
  private:
+  void OfferGroups(size_t count);
   void SpawnTeamBattleItem(const TeamBattleDataCollection& data);
   void SortClanItemByGroup(int32_t group);
   void UpdateGroupName(const std::string& id);
