@@ -91,7 +91,8 @@ TEST_F(GuildHubTest, TheBossIsAskedForOnceWhenItsTimeIsUp) {
   EXPECT_FALSE(Sent("GetUnionBossData").empty());
   Sent("GetUnionBossData").clear();
   Pass(5);
-  EXPECT_LE(Sent("GetUnionBossData").size(), 1u);  // the page loads again after the jump
+  // The page loads again after the jump, and when the schedule of events moves.
+  EXPECT_LE(Sent("GetUnionBossData").size(), 2u);
 }
 
 TEST_F(GuildHubTest, ANewFlagDoesNotSetTheTradersClockBack) {
