@@ -9,6 +9,7 @@
 #include "features/dragons/DragonConfirmations.h"
 #include "features/dragons/DragonCooperateUIView.h"
 #include "features/dragons/DragonEatUIView.h"
+#include "features/dragons/DragonProceeds.h"
 #include "features/dragons/DragonSkillLists.h"
 #include "features/dragons/DragonTexts.h"
 #include "features/dragons/DragonUpgradeUIView.h"
@@ -18,11 +19,9 @@
 #include "foundation/config/Props.h"
 #include "net/commands/Dragons.h"
 #include "progress/guide/GuideManager.h"
-#include "records/Common.h"
 #include "records/growth/Dragon.h"
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
-#include "ui/common/RewardUIView.h"
 #include "ui/common/Toast.h"
 
 COMPONENT_SOURCE(DragonSlot)
@@ -86,8 +85,6 @@ void DragonBagPage::OnStart() {
   UpgradeSkel->State().onComplete.Add([this](auto&) { UpgradeSkel->node->SetActive(false); });
 
   using namespace GameEventDef;
-  AddGlobalEvent(EVENT_DRAGON_SELL_ASSETS,
-                 [this](const List<Ptr<AssertUpdate>>& assets) { sellAssets = assets; });
   AddGlobalEvent(EventOf(EVNET_UPDATE_PROPS, Props::DragonHoney), [this] {
     slots.Refresh();
     if (auto dragon = Selected()) ShowActions(*dragon);
@@ -183,8 +180,6 @@ void DragonBagPage::Upgrade(const Ptr<DragonDetail>& dragon) {
 
 void DragonBagPage::OpenStarUp(const Ptr<DragonDetail>& dragon) {
   if (!dragon->NextStar()) return Toast::Show("Common/talent_limited");
-  // A star-up is announced with the same push as a sale.
-  awaitedProceeds.Stop();
   UIManager::Instance().Open<DragonEatUIContext>(dragon);
 }
 
@@ -210,16 +205,9 @@ void DragonBagPage::AskToReset(const Ptr<DragonDetail>& dragon) {
 void DragonBagPage::AskToSell(const Ptr<DragonDetail>& dragon) {
   if (dragon->IsLock) return Toast::Show("Dragon/not_support_dragon");
   if (IsDeployed(*dragon)) return Toast::Show("Dragon/dragon_in_battle");
-  awaitedProceeds.Stop();
-  sellAssets.reset();
-  std::function<void()> onSold = WhileOpen([this] { awaitedProceeds = Start(ShowProceeds()); });
+  Dragons::AwaitProceeds();
+  std::function<void()> onSold = Dragons::ShowProceeds;
   UIManager::Instance().Open<GenieSellUIContext>(dragon, onSold);
-}
-
-// The proceeds come in a push of their own, before or after the reply to the sale.
-Routine DragonBagPage::ShowProceeds() {
-  while (!sellAssets) co_await NextFrame();
-  ShowRewards(*sellAssets);
 }
 
 void DragonBagPage::SendLock(bool isLocked) {

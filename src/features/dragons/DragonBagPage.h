@@ -1,15 +1,12 @@
 #pragma once
 
 #include <functional>
-#include <optional>
 
 #include "engine/ui/Toggle.h"
 #include "features/dragons/DragonWidgets.h"
 #include "foundation/Lasting.h"
 #include "ui/lists/ListOf.h"
 #include "ui/widgets/PriceLabel.h"
-
-struct AssertUpdate;
 
 // A place in the bag: a dragon's, an empty one, or the next one for sale.
 class DragonSlot : public ElementHost {
@@ -72,7 +69,6 @@ class DragonBagPage : public UIView {
   void OpenSkillLevels(const Ptr<DragonDetail>& dragon);
   void AskToReset(const Ptr<DragonDetail>& dragon);
   void AskToSell(const Ptr<DragonDetail>& dragon);
-  Routine ShowProceeds();
   void SendLock(bool isLocked);
 
   ListOf<DragonSlot> slots{this, "DragonsContainer"};
@@ -97,6 +93,4 @@ class DragonBagPage : public UIView {
   static inline bool isResetGuide = false;
   static inline const Lasting lasting{isResetGuide};
   int32_t BattleDragonId = 0;  // the selected dragon, which need not be the deployed one
-  std::optional<List<Ptr<AssertUpdate>>> sellAssets;
-  RoutineHandle awaitedProceeds;
 };

@@ -172,7 +172,7 @@ void DragonCapturePage::Buy() {
       Bag().BagSize->BuyBagSlotCost > 0)
     return Dragons::AskToBuySlot("Dragon/bag_full");
   Dragons::LogDragonInfo(*offer);
-  Commands::BuyDragon(SelectedIndex, WhileOpen(PresentBoughtDragon));
+  Commands::BuyDragon(SelectedIndex, PresentBoughtDragon);
 }
 
 void DragonCapturePage::RefreshClick() {

@@ -3,17 +3,15 @@
 #include <algorithm>
 
 #include "features/dragons/DragonBag.h"
+#include "features/dragons/DragonProceeds.h"
 #include "features/dragons/DragonResults.h"
 #include "features/dragons/DragonTexts.h"
-#include "foundation/GameEventDef.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
 #include "net/commands/Dragons.h"
-#include "records/Common.h"
 #include "records/growth/Dragon.h"
 #include "ui/UIManager.h"
-#include "ui/common/RewardUIView.h"
 
 COMPONENT_SOURCE(DragonDetailView)
 SCREEN_SOURCE(DragonEatUI)
@@ -53,8 +51,6 @@ void DragonEatUIView::OnStart() {
     SelectDragonContainer->SetActive(false);
     UpgradeBtn->node->SetActive(true);
   });
-  AddGlobalEvent(GameEventDef::EVENT_DRAGON_SELL_ASSETS,
-                 [this](const List<Ptr<AssertUpdate>>& assets) { eatAssets = assets; });
   ShowMainDragon();
 }
 
@@ -111,19 +107,22 @@ void DragonEatUIView::Devour() {
   List<std::string> twinIds;
   for (auto& twin : chosen)
     if (twin) twinIds.push_back(twin->Id);
-  eatAssets = nullptr;
-  Commands::DevourDragon(data->Number(), twinIds,
-                         WhileOpen([this](const Ptr<DragonDetail>& raised) {
-                           if (raised) ShowResult(raised);
-                         }));
+  Dragons::AwaitProceeds();
+  // The result is shown even if the player has closed this screen meanwhile.
+  auto showResult = [self = Ref<DragonEatUIView>(this),
+                     before = data](const Ptr<DragonDetail>& raised) {
+    if (!raised) return;
+    if (self) self->UpgradeBtn->node->SetActive(false);
+    auto* result = UIManager::Instance().Open<DragonEatSuccessUIContext>(before, raised);
+    result->CloseAction.Set(nullptr, [self, raised] {
+      Dragons::ShowProceeds();
+      if (self) self->GoOnWith(raised);
+    });
+  };
+  Commands::DevourDragon(data->Number(), twinIds, showResult);
 }
 
-void DragonEatUIView::ShowResult(const Ptr<DragonDetail>& raised) {
-  UpgradeBtn->node->SetActive(false);
-  auto* result = UIManager::Instance().Open<DragonEatSuccessUIContext>(data, raised);
-  result->CloseAction.Set(this, [this, raised] {
-    if (!eatAssets.empty()) ShowRewards(eatAssets);
-    data = raised;
-    ShowMainDragon();
-  });
+void DragonEatUIView::GoOnWith(const Ptr<DragonDetail>& raised) {
+  data = raised;
+  ShowMainDragon();
 }

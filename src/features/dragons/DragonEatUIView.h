@@ -5,8 +5,6 @@
 #include "features/dragons/DragonWidgets.h"
 #include "ui/lists/ListOf.h"
 
-struct AssertUpdate;
-
 // A dragon's card on the star-up screen, or the empty place for one.
 class DragonDetailView : public ElementHost {
   COMPONENT(DragonDetailView, ElementHost)
@@ -36,7 +34,7 @@ class DragonEatUIView : public UIView {
   void Choose(size_t slot, const Ptr<DragonDetail>& twin);
   bool IsChoiceComplete() const { return chosen[0] && (!needsTwo || chosen[1]); }
   void Devour();
-  void ShowResult(const Ptr<DragonDetail>& raised);
+  void GoOnWith(const Ptr<DragonDetail>& raised);
 
   Element<DragonDetailView> DragonDetailAbove{this, "DragonDetailAbove"},
       DragonDetailBelow{this, "DragonDetailBelow"}, firstOfTwo{this, "DragonDetailBelow2_1"},
@@ -58,7 +56,6 @@ class DragonEatUIView : public UIView {
   std::array<Ptr<DragonDetail>, 2> chosen;
   size_t selectTarget = 0;  // the entry of `chosen` that the selection panel fills
   bool needsTwo = false;
-  List<Ptr<AssertUpdate>> eatAssets;
 };
 
 SCREEN(DragonEatUI)

@@ -94,6 +94,32 @@ TEST_F(DragonScreensTest, ASaleShowsNoProceedsButItsOwn) {
   Play("until RewardUIView\nexpect RewardUIView \"60\"");
 }
 
+TEST_F(DragonScreensTest, WhoHasLeftTheScreenStillSeesWhatCameOfIt) {
+  OpenCapture();
+  Play("server delay BuyDragon 0.5 1\ntap BuyBtn\ntap CloseBtn\nuntil DragonRewardUIView");
+  Play("wait 0.4\ntap CloseBtn");
+
+  OpenBag();
+  Play("tap DragonSlot(Clone)9\ntap LetGoBtn\nuntil SellBtn\nwait 0.3");
+  Play("server delay SellDragon 0.5 1\ntap SellBtn");
+  UIManager::Instance().RemoveAll();
+  Play("until RewardUIView\nwait 0.4\ntap CloseBtn");
+
+  OpenBag();
+  Play(R"(tap EatBtn
+          until DragonDetailBelow
+          wait 0.3
+          tap DragonDetailBelow/AddClickListener
+          tap SelectDragonItem1
+          tap SelectDragonContainerConfirmBtn
+          server delay DevourDragon 0.5 1
+          tap UpgradeBtn)");
+  UIManager::Instance().RemoveAll();
+  PushProceeds(60);
+  Play("until DragonEatSuccessUIView\nwait 0.4\ntap CloseBtn\nuntil RewardUIView");
+  Play("expect RewardUIView \"60\"\nexpect synced");
+}
+
 TEST_F(DragonScreensTest, ASaleAnsweredWithFalseAsksForTheDragonsAgain) {
   OpenBag();
   Sent("GetDragonData").clear();
