@@ -16,6 +16,7 @@
 #include "records/modes/BayRules.h"
 #include "ui/OpenScreen.h"
 #include "ui/UICanvasBinder.h"
+#include "ui/common/LeadToMissing.h"
 #include "ui/support/AwaitedReply.h"
 
 SCREEN_SOURCE(ShanGuUI)
@@ -24,12 +25,6 @@ SCREEN_SOURCE(ShanGuRefreshUI)
 SCREEN_SOURCE(ShanGuRewardUI)
 
 namespace {
-
-// Only the server knows the price of new goods. Whoever has no gems is led to them in place of its
-// message.
-void OnRefreshRefused(int32_t, const std::string& message) {
-  if (GetPropsCountIsMeet(Props::Gems, 1, true)) Toast::ShowToast(message);
-}
 
 // Goes on when the bay is closed, so that the player still sees what the sailors have brought.
 RoutineHandle claimOfGains;
@@ -112,7 +107,7 @@ void ShanGuUIView::RefreshNodes() {
   auto onReply = [](const Ptr<ResCollectionData>& bay) {
     if (bay) Toast::Show("Common/refresh_success");
   };
-  Commands::GemRefreshCollections(onReply, OnRefreshRefused);
+  Commands::GemRefreshCollections(onReply, LeadToMissing(Props::Gems, 1));
 }
 
 void ShanGuOtherUIView::OnShow(std::string owner) {
@@ -170,8 +165,9 @@ void ShanGuRefreshUIView::OnStart() {
     Toast::Show("Common/refresh_success");
     Close();
   };
-  RefreshBtn->OnClick(
-      [this, onReply] { Commands::GemRefreshCollections(WhileOpen(onReply), OnRefreshRefused); });
+  RefreshBtn->OnClick([this, onReply] {
+    Commands::GemRefreshCollections(WhileOpen(onReply), LeadToMissing(Props::Gems, 1));
+  });
 }
 
 void ShanGuRefreshUIView::AdRefresh() {

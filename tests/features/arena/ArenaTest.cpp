@@ -141,6 +141,16 @@ TEST_F(ArenaTest, WithoutATicketTheSourcesAreShownAndNothingIsSent) {
   EXPECT_THAT(Sent("GetPvPBattleData"), IsEmpty());
 }
 
+TEST_F(ArenaTest, TheServerRefusesNewOpponentsBeforeTheSourcesOfGoldAreShown) {
+  PlayerOnServer().Add(Props::Gold, -Server().GetPropsCount(Props::Gold));
+  Play(R"(open PvPChallengeUIContext
+          until challengeBtn
+          wait 0.3
+          tap RefreshBtn
+          expect sent RefreshPvPBattleList
+          until BackpackPropsGuideUIView)");
+}
+
 TEST_F(ArenaTest, TheServerDecidesWhatARevengeCosts) {
   Play(R"(give 10006 -5
           open PvPLogUIContext

@@ -10,6 +10,7 @@
 #include "foundation/config/Props.h"
 #include "net/commands/Arena.h"
 #include "records/Player.h"
+#include "ui/common/LeadToMissing.h"
 
 COMPONENT_SOURCE(PvPChallengeListItem)
 SCREEN_SOURCE(PvPChallengeUI)
@@ -51,11 +52,11 @@ void PvPChallengeUIView::updateList() {
 }
 
 void PvPChallengeUIView::RefreshBtnClick() {
-  if (!RefreshGoldCount->RequireCost()) return;
-  Commands::RefreshPvPBattleList(WhileOpen([this](const List<Ptr<PvPRankData>>& offer) {
+  auto onReply = WhileOpen([this](const List<Ptr<PvPRankData>>& offer) {
     ShowOpponents(offer);
     opponents->ScrollToStart();
-  }));
+  });
+  Commands::RefreshPvPBattleList(onReply, LeadToMissing(Props::Gold, refreshGold));
 }
 
 void PvPChallengeUIView::ShowOpponents(const List<Ptr<PvPRankData>>& offer) {

@@ -1,12 +1,11 @@
 #include "features/guild/hall/UnionNameConfirmUIView.h"
 
-#include "data/DataManager.h"
 #include "engine/base/Utf8.h"
 #include "features/guild/GuildWidgets.h"
 #include "foundation/config/Props.h"
 #include "net/commands/Guild.h"
 #include "records/guild/Guild.h"
-#include "ui/common/Toast.h"
+#include "ui/common/LeadToMissing.h"
 
 SCREEN_SOURCE(UnionNameConfirmUI)
 
@@ -23,10 +22,9 @@ void UnionNameConfirmUIView::ConfirmBtnClick() {
   if (name.empty()) return Toast::Show("Common/enter_name_des");
   if (Utf8::Length16(name) > GuildLimits::kName)
     return Toast::Show("Common/characters_limit", GuildLimits::kName);
-  if (!GetPropsCountIsMeet(Props::Gems, GuildLimits::kRenamePrice, true)) return;
-  Commands::ModifyUnionName(
-      name, WhileOpen([this](bool isChanged) {
-        Toast::Show(isChanged ? "Common/name_change_success" : "Common/name_change_unsuccess");
-        if (isChanged) Close();
-      }));
+  auto onReply = WhileOpen([this](bool isChanged) {
+    Toast::Show(isChanged ? "Common/name_change_success" : "Common/name_change_unsuccess");
+    if (isChanged) Close();
+  });
+  Commands::ModifyUnionName(name, onReply, LeadToMissing(Props::Gems, GuildLimits::kRenamePrice));
 }

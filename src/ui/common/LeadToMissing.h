@@ -1,0 +1,14 @@
+#pragma once
+
+#include "data/DataManager.h"
+#include "ui/common/Toast.h"
+
+// The error callback of a purchase whose price only the server knows. Whoever has fewer than
+// `count` of the item is led to where it is found, and everybody else reads the server's message:
+//
+//   Commands::RefreshPvPBattleList(onReply, LeadToMissing(Props::Gold, 100));
+inline auto LeadToMissing(int32_t itemId, int64_t count) {
+  return [=](int32_t, const std::string& message) {
+    if (GetPropsCountIsMeet(itemId, count, true)) Toast::ShowToast(message);
+  };
+}
