@@ -18,11 +18,12 @@ void MagicCircleLogic::Init() {
   auto& circle = Player().MagicCircle;
   if (!IsUnlock(Feature::Circles) || !circle) return;
   bool isDue = circle->IsBreakthroughDue();
-  bool hasStones = GetPropsCount(Props::BreakthroughStone) >= circle->BreakthroughNeedCount;
+  bool canBreak = GetPropsCount(Props::BreakthroughStone) >= circle->BreakthroughNeedCount;
+  int64_t missing = int64_t(circle->UpgradeAllCount) - circle->UpgradeUseCount;
   SetRedPointNum(RedPointConst::RoleInfo_MagicCircle_Breakthrough,
-                 isDue && hasStones && !circle->IsAtLastLevel());
+                 isDue && canBreak && !circle->IsAtLastLevel());
   SetRedPointNum(RedPointConst::RoleInfo_MagicCircle_Upgrade,
-                 !isDue && GetPropsCount(Props::MagicStone) >= circle->UpgradeAllCount);
+                 !isDue && GetPropsCount(Props::MagicStone) >= missing);
 }
 
 void MagicCircleLogic::InitEvents() {

@@ -83,6 +83,14 @@ TEST_F(CirclesTest, TheDotsFollowTheReplyThatComesAfterTheItems) {
   EXPECT_EQ(DotsAt("RoleInfo_MagicCircle_Breakthrough"), 1);
 }
 
+TEST_F(CirclesTest, WhatALevelHasTakenCountsForItsDot) {
+  for (int32_t stones : {18, 17}) {  // 12 of 30 are in
+    Keep(Props::MagicStone, stones);
+    Pass(0.2);
+    EXPECT_EQ(DotsAt("RoleInfo_MagicCircle_Upgrade"), stones == 18);
+  }
+}
+
 TEST_F(CirclesTest, TheLastStarOffersNoBreakthrough) {
   for (GamePlayerData* side : {&Client(), &Server()}) {
     side->MagicCircle->CircleStar = 10;
