@@ -292,7 +292,9 @@ TEST_F(GuildScreensTest, NoGuildInAReplyIsNoSuccess) {
   Tap("UnionBtn");
   Play("server null GetUnionWithId\nserver null QuickJoinUnion");
   Tap("ItemTemplate/UnionBtn");
+  ExpectToast("No Alliance has this number");
   Tap("FastJoinBtn");
+  ExpectToast("No Alliance has a free place");
   EXPECT_EQ(Sent("GetUnionWithId").size() + Sent("QuickJoinUnion").size(), 2u);
   EXPECT_EQ(UIManager::Instance().Contexts().size(), 1u);
 

@@ -39,7 +39,11 @@ void UnionAllListUIView::OnStart() {
   });
   SearchBtn->OnClick([this] { Search(); });
   CreateBtn->OnClick(OpenScreen<UnionCreateUIContext>);
-  FastJoinBtn->OnClick([] { Commands::QuickJoinUnion(); });
+  FastJoinBtn->OnClick([] {
+    Commands::QuickJoinUnion([](const Ptr<UnionData>& guild) {
+      if (!IsGuild(guild)) Toast::Show("Guild/none_free");
+    });
+  });
   list.OnTap("UnionBtn", [this](const Ptr<UnionListData>& guild) { ShowDetails(guild->Id); });
   list.OnTap("ApplyBtn", [this](const Ptr<UnionListData>& guild) { Apply(guild->Id); });
   AddGlobalEvent(GameEventDef::EVENT_UNION_JOIN_SUCCESS, [] { WelcomePlayer(); });
@@ -80,7 +84,7 @@ void UnionAllListUIView::Search() {
 void UnionAllListUIView::ShowDetails(const std::string& guildId) {
   Commands::GetUnionWithId(
       guildId, WhileOpen([this](const Ptr<UnionData>& guild) {
-        if (!IsGuild(guild)) return;
+        if (!IsGuild(guild)) return Toast::Show("Guild/not_found");
         UIManager::Instance().Open<UnionDetailListUIContext>(guild)->OnViewCreated(
             this, [this](UnionDetailListUIView* details) {
               details->OnAppling = WhileOpen([this] { StartOver(); });

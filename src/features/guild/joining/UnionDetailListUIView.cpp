@@ -12,7 +12,8 @@ SCREEN_SOURCE(UnionDetailListUI)
 
 void UnionDetailListUIView::OpenReadOnly(ElementHost* opener, const std::string& guildId) {
   auto open = [](const Ptr<UnionData>& guild) {
-    if (IsGuild(guild)) UIManager::Instance().Open<UnionDetailListUIContext>(guild, kHideButtons);
+    if (!IsGuild(guild)) return Toast::Show("Guild/not_found");
+    UIManager::Instance().Open<UnionDetailListUIContext>(guild, kHideButtons);
   };
   Commands::GetUnionWithId(guildId, opener->WhileOpen(open));
 }
