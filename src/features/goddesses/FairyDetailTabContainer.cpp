@@ -211,7 +211,7 @@ void FairyDetailTabContainer::ShowCondition(const FairyDetail& goddess) {
 
   int32_t id = _goddessConfig->Id;
   int32_t goal = countsProgress && id >= kFirstWithFixedGoal ? kFixedGoal : need.goal;
-  bool isMet = goddess.UnlockTargetValue >= goal;
+  bool isMet = goddess.CanUnlock || goddess.UnlockTargetValue >= goal;
   node->Find("UnlockBtn")->Get<Button>()->SetInteractable(isMet || !countsProgress);
   UnlockBadge->SetActive(isMet);
   if (need.kind == need.kItem) {
