@@ -58,7 +58,7 @@ void RuneCodexAlertItem::Show(const Ptr<SymbolSuitConfig>& suit, int32_t place) 
 
   int32_t level = OwnRunes().LevelOfSuit(suitId);
   int32_t star = Symbol::StarForNextLevel(*suit, level);
-  int32_t ready = OwnRunes().CountAtStar(shown, star);
+  int32_t ready = OwnRunes().CountAtStar(suit->CollectionIds, star);
   bool isActive = level > 0;
   std::string name = Utils::TextOf("SymbolSuitConfig", suitId, "_symbol_suit_name");
   txtName->SetText(isActive ? Localize("Runes/name_with_level", name, level) : name);
