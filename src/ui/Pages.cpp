@@ -10,6 +10,7 @@
 #include "engine/base/Time.h"
 #include "engine/ui/Pointer.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/Lasting.h"
 #include "foundation/utils/Times.h"
 #include "net/InBackground.h"
 #include "net/RequestManager.h"
@@ -37,8 +38,9 @@ struct Source {
 
 std::vector<Source> sources;
 int64_t version = 0;
-int64_t lastSecond = 0;
+int64_t lastSecond = 0;  // 0 before the first frame
 double lastFrame = 0;
+const Lasting lasting{lastSecond, lastFrame};
 
 bool IsInSight(const UIView& page) {
   if (!page.Active()) return false;
@@ -77,7 +79,7 @@ void WatchClock() {
   int64_t now = Time::UnixSeconds();
   double frame = Time::Real();
   int64_t jump = now - lastSecond - int64_t(frame - lastFrame);
-  bool isNewDay = Utils::IsNextDay(lastSecond, 1);
+  bool isNewDay = lastSecond > 0 && Utils::IsNextDay(lastSecond, 1);
   lastSecond = now;
   lastFrame = frame;
   if (isNewDay) Events.Raise(GameEventDef::EVENT_NEW_DAY);

@@ -91,8 +91,7 @@ TEST_F(GuildHubTest, TheBossIsAskedForOnceWhenItsTimeIsUp) {
   EXPECT_FALSE(Sent("GetUnionBossData").empty());
   Sent("GetUnionBossData").clear();
   Pass(5);
-  // The page loads again after the jump, and when the schedule of events moves.
-  EXPECT_LE(Sent("GetUnionBossData").size(), 2u);
+  EXPECT_LE(Sent("GetUnionBossData").size(), 1u);  // the page loads again after the jump
 }
 
 TEST_F(GuildHubTest, ANewFlagDoesNotSetTheTradersClockBack) {
