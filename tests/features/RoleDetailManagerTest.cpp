@@ -1,5 +1,6 @@
 #include "engine/assets/Assets.h"
 #include "engine/base/EventBus.h"
+#include "engine/base/Texts.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Views.h"
 #include "features/profile/RoleDetailManager.h"
@@ -62,6 +63,7 @@ TEST_F(RoleDetailManagerTest, ShowsTheOwnPlayerUnlessToldOtherwise) {
 
 TEST_F(GameServerTest, ATapOnAPlayerAsksForTheProfile) {
   LogIn();
+  Texts::AddTable(Texts::Selected(), "Profile", R"({"not_shown": "no profile"})");
   Views::Define("Card", R"(<View><Node><Image name="Border"/><_RoleDetailManager/></Node></View>)");
   auto* card = Views::Make("Card")->Get<RoleDetailManager>();
   auto* button = card->node->Get<Button>();

@@ -12,6 +12,7 @@
 #include "records/Player.h"
 #include "records/Profile.h"
 #include "ui/UIManager.h"
+#include "ui/common/Toast.h"
 
 COMPONENT_SOURCE(RoleDetailManager)
 
@@ -90,7 +91,8 @@ void RoleDetailManager::OpenRoleDetail() {
 void RoleDetailManager::OpenProfile(const std::string& roleId, const std::string& serverId) {
   if (roleId.empty()) return;
   auto open = [](const Ptr<RoleDetailInfoData>& role) {
-    if (role) UIManager::Instance().OpenScreen("RoleDetailUIContext", Arguments::Of(role));
+    if (!role) return Toast::Show("Profile/not_shown");
+    UIManager::Instance().OpenScreen("RoleDetailUIContext", Arguments::Of(role));
   };
   if (serverId.empty())
     Commands::GetPlayerInfo(roleId, open);
