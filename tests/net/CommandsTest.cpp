@@ -2,6 +2,7 @@
 #include "data/replies/DragonValley.h"
 #include "data/replies/Runes.h"
 #include "driver/LogWatch.h"
+#include "engine/base/Texts.h"
 #include "engine/base/Utf8.h"
 #include "net/commands/Activities.h"
 #include "net/commands/AllianceWar.h"
@@ -506,7 +507,13 @@ TEST_F(GameServerTest, ThePlayerReadsWhyACommandWasRefused) {
   EXPECT_EQ(told, "501");
   EXPECT_EQ(said(), "");
   Reply(packets[2], "null", 500);
-  EXPECT_TRUE(Wait([&] { return said() == "why"; }));
+  ASSERT_TRUE(Wait([&] { return said() == "why"; }));
+  Scene::Find("ToastUIView")->Destroy();
+  Texts::AddTable(Texts::Selected(), "Common", R"({"failed": "Failed"})");
+  GetDailyRechargeFreeReward();
+  ASSERT_TRUE(Received(4));
+  Reply(packets[3], "false");
+  EXPECT_TRUE(Wait([&] { return said() == "Failed"; }));
 }
 
 }  // namespace
