@@ -8,6 +8,7 @@
 #include "foundation/config/Hero.h"
 #include "net/commands/Profile.h"
 #include "records/Player.h"
+#include "ui/common/LeadToMissing.h"
 #include "ui/common/Toast.h"
 
 COMPONENT_SOURCE(LookPane)
@@ -94,13 +95,12 @@ void LookPane::OKBtnClick() {
 }
 
 void LookPane::UpgradeBtnClick() {
-  int32_t id = RequirePick();
-  if (id != 0 && UpgradeBtn->Tips->RequireCost())
-    Commands::UpgradeAppearance(
-        id, WhileOpen([key = page->description.upgradedText] { Toast::Show(key); }));
+  auto sayDone = WhileOpen([key = page->description.upgradedText] { Toast::Show(key); });
+  if (int32_t id = RequirePick())
+    Commands::UpgradeAppearance(id, sayDone, LeadToMissing(UpgradeBtn->Tips.Get()));
 }
 
 void LookPane::UnlockBtnClick() {
-  int32_t id = RequirePick();
-  if (id != 0 && UnlockBtn->Tips->RequireCost()) Commands::ActivateAppearance(id);
+  if (int32_t id = RequirePick())
+    Commands::ActivateAppearance(id, {}, LeadToMissing(UnlockBtn->Tips.Get()));
 }

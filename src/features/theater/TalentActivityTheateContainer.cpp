@@ -10,6 +10,7 @@
 #include "records/Player.h"
 #include "records/growth/TalentTheater.h"
 #include "ui/UIManager.h"
+#include "ui/common/LeadToMissing.h"
 
 COMPONENT_SOURCE(TalentActivityTheateItem)
 COMPONENT_SOURCE(TalentActivityTheateContainer)
@@ -31,7 +32,7 @@ void TalentActivityTheateContainer::OnCreate() {
     UIManager::Instance().Open<TalentActivityTheateDetailUIContext>(show);
   });
   RefreshBtn->node->Get<Button>()->OnClick([this] {
-    if (RefreshBtn->Tips->RequireCost()) Commands::RefreshShow(WhileOpen([this] { Rebuild(); }));
+    Commands::RefreshShow(WhileOpen([this] { Rebuild(); }), LeadToMissing(RefreshBtn->Tips.Get()));
   });
   if (auto& rows = ConfigManager::Instance().GetList<GenieTheaterConfig>(); !rows.empty())
     for (auto& price : RewardList(List<std::string>{rows[0]->RefreshCost}))

@@ -9,6 +9,7 @@
 #include "records/Lookup.h"
 #include "records/growth/TalentTheater.h"
 #include "ui/UIManager.h"
+#include "ui/common/LeadToMissing.h"
 #include "ui/common/Toast.h"
 
 SCREEN_SOURCE(TalentActivityTheateDetailUI)
@@ -58,10 +59,9 @@ void TalentActivityTheateDetailUIView::OpenPicker() {
 // The player sees what the show has brought even after leaving the theater meanwhile.
 void TalentActivityTheateDetailUIView::StartShow() {
   if (PickTalentIds.empty()) return Toast::Show("Theater/pick_first");
-  if (!price->RequireCost()) return;
   auto showResult = [](const Ptr<TalentShowResultData>& result) {
     if (result) UIManager::Instance().Open<TalentActivityTheateSuccessUIContext>(result);
   };
   Commands::StartShow(data->Index, PickTalentIds[0], Utils::TryGetValue(PickTalentIds, 1),
-                      Utils::TryGetValue(PickTalentIds, 2), showResult);
+                      Utils::TryGetValue(PickTalentIds, 2), showResult, LeadToMissing(price.Get()));
 }

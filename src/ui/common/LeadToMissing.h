@@ -2,6 +2,7 @@
 
 #include "data/DataManager.h"
 #include "ui/common/Toast.h"
+#include "ui/widgets/PriceLabel.h"
 
 // The error callback of a purchase whose price only the server knows. Whoever has fewer than
 // `count` of the item is led to where it is found, and everybody else reads the server's message:
@@ -10,5 +11,12 @@
 inline auto LeadToMissing(int32_t itemId, int64_t count) {
   return [=](int32_t, const std::string& message) {
     if (GetPropsCountIsMeet(itemId, count, true)) Toast::ShowToast(message);
+  };
+}
+
+// The same for a price that a label shows.
+inline auto LeadToMissing(PriceLabel* price) {
+  return [price = Ref(price)](int32_t, const std::string& message) {
+    if (!price || price->RequireCost()) Toast::ShowToast(message);
   };
 }
