@@ -74,6 +74,13 @@ TEST_F(RankEffectsTest, ThePowerToastCountsAndLeaves) {
   Log::Lowest = usualLevel;
 }
 
+TEST_F(RankEffectsTest, QuickChangesOfPowerAreAddedUpInOneToast) {
+  for (int64_t power : {100, 110, 140}) Toast::ShowBattleValue(power, power + 10);
+  Play("until changedValue\nexpect changedValue \"+50\"");
+  Toast::ShowBattleValue(150, 157);
+  Play("gone changedValue 0\nuntil changedValue\nexpect changedValue \"+7\"");
+}
+
 TEST_F(RankEffectsTest, TheCeremonySilencesPowerToastsAndEndsOnlyAfterItsResult) {
   auto* hud = UIManager::Instance().MainUI->GetInChildren<MainUI2>();
   Client().AttributeInfo->BattleValue = 1000;

@@ -21,6 +21,7 @@ class BattleValueToast : public ElementHost {
   COMPONENT(BattleValueToast, ElementHost)
  public:
   int64_t oldValue = 0, newValue = 0;
+  bool isReadable = false;  // before that, only the flash is seen
 
  protected:
   void OnStart() override {
@@ -50,6 +51,7 @@ class BattleValueToast : public ElementHost {
   }
 
   Routine CountToNewValue() {
+    isReadable = true;
     value->node->SetActive(true);
     changedValue->node->SetActive(true);
     co_await Seconds(0.5);
@@ -72,8 +74,14 @@ COMPONENT_SOURCE(BattleValueToast)
 const OnHook showBattleValue(Toast::ShowBattleValue, [](int64_t from, int64_t to) {
   auto& canvases = UIManager::Instance().UIBinder;
   if (!canvases) return;
+  Node* canvas = canvases->PopupCavas.Get();
+  // A new change takes the place of the last one, and includes it if nobody could read it yet.
+  if (auto* last = canvas->GetInChildren<BattleValueToast>()) {
+    if (!last->isReadable) from = last->oldValue;
+    last->node->Destroy();
+  }
   const char* view = to < from ? "BattleValueDowngradeSkeleton" : "BattleValueUpgradeSkeleton";
-  Node* made = Views::Make(view, canvases->PopupCavas.Get());
+  Node* made = Views::Make(view, canvas);
   if (!made) return;
   auto* toast = made->Get<BattleValueToast>();
   toast->oldValue = from;
