@@ -28,8 +28,9 @@ void Ranks::ShowGains(Node* root, const UpgradeTask& rank,
                              {"HPOldText", "HPNewText", &LevelBaseAttribute::BaseHp},
                              {"DEFOldText", "DEFNewText", &LevelBaseAttribute::BaseDefense},
                              {"SPDOldText", "SPDNewText", &LevelBaseAttribute::BaseSpeed}};
+  // Without the sign, what a rank adds would look like the hero's whole attribute.
   for (auto& gain : kGains) {
-    write(gain.oldText, formatNumber(rank.CurrentBase ? (*rank.CurrentBase).*gain.value : 0));
-    write(gain.newText, formatNumber(rank.NextBase ? (*rank.NextBase).*gain.value : 0));
+    write(gain.oldText, "+" + formatNumber(rank.CurrentBase ? (*rank.CurrentBase).*gain.value : 0));
+    write(gain.newText, "+" + formatNumber(rank.NextBase ? (*rank.NextBase).*gain.value : 0));
   }
 }
