@@ -18,6 +18,7 @@ float ReadingTime(const std::string& text) { return 0.4f + 0.04f * float(text.si
 
 void Utils::ShowToastIn(Node* parent, const std::string& text, float duration) {
   constexpr float kLeaveTime = 0.08f, kGap = 12;
+  constexpr float kRoomAbove = 180;     // between the toast of the view and the edge of the screen
   if (!parent || text.empty()) return;  // a server may refuse without a message
   Node* toast = Views::Make("ToastUIView", parent);
   if (!toast) return;
@@ -32,7 +33,11 @@ void Utils::ShowToastIn(Node* parent, const std::string& text, float duration) {
       continue;
     }
     height += content->node->Parent()->Size().y + kGap;
-    each->SetAnchoredPosition({0, height});
+    if (height > kRoomAbove) {
+      each->Destroy();
+    } else {
+      each->SetAnchoredPosition({0, height});
+    }
   }
   Tween::Alpha(toast->GetOrAdd<CanvasGroup>(), 0, kLeaveTime)
       .Delay(std::max(duration, ReadingTime(text)))
