@@ -1,6 +1,7 @@
 #include "records/Privileges.h"
 
 #include "foundation/config/Shop.h"
+#include "foundation/utils/Lookups.h"
 #include "records/Lookup.h"
 #include "records/NumberOrZero.h"
 #include "records/Player.h"
@@ -15,6 +16,8 @@ int32_t ValueOnCard(int32_t card, Privilege privilege) {
 }
 
 }  // namespace
+
+std::string NameOf(int32_t card) { return Utils::TextOf("RechargConfig", card, "_recharge_name"); }
 
 std::vector<Ptr<PrivilegeConfig>> PrivilegesOf(int32_t card) {
   std::vector<Ptr<PrivilegeConfig>> privileges;

@@ -25,6 +25,7 @@ enum Privilege : int32_t {
   kForgeMultiplier = 7,
 };
 
+std::string NameOf(int32_t card);
 // In display order. Those that the table lacks are left out.
 std::vector<Ptr<PrivilegeConfig>> PrivilegesOf(int32_t card);
 List<std::string> DailyRewardOf(int32_t card);

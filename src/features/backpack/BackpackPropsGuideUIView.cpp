@@ -144,3 +144,7 @@ void BackpackPropsGuideUIView::OnOpenUIView(const PropsGuideConfig& config, bool
   if (clearUI) UIManager::Instance().ClearUIAll();
   OpenScreenOf(config);
 }
+
+void BackpackPropsGuideUIView::OpenPrivileges() {
+  if (auto& source = Lookup<PropsGuideConfig>(kPrivileges)) OnOpenUIView(*source, false);
+}

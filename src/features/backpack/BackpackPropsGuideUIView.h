@@ -12,6 +12,8 @@ class BackpackPropsGuideUIView : public UIView {
  public:
   // Opens the screen of a source. The guide needn't be open.
   static void OnOpenUIView(const PropsGuideConfig& config, bool clearUI);
+  // The cards that unlock parts of other features.
+  static void OpenPrivileges();
   // The sources of an item, in the order in which they are shown.
   static std::vector<Ptr<PropsGuideConfig>> GetGuideConfigs(int32_t propsId);
 

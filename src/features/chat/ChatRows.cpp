@@ -16,6 +16,7 @@
 #include "foundation/utils/Times.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
+#include "records/Privileges.h"
 #include "records/Translation.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
@@ -143,7 +144,7 @@ void ChatRightCardView::setContent(const ChatMessageItem& item) {
     card->node->SetActive(isKnown);
     if (isKnown) {
       card->SetSprite(known->sprite);
-      cardName->SetText(Utils::TextOf("RechargConfig", known->id, "_recharge_name"));
+      cardName->SetText(Cards::NameOf(known->id));
     }
   }
   if (!GoBtn || !isKnown) return;

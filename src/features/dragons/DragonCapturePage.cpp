@@ -15,7 +15,6 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Ids.h"
-#include "foundation/config/Items.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Delays.h"
 #include "foundation/utils/Lookups.h"
@@ -24,6 +23,7 @@
 #include "records/ItemUsage.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
+#include "records/Privileges.h"
 #include "records/Settings.h"
 #include "records/growth/Dragon.h"
 #include "records/growth/DragonValley.h"
@@ -41,7 +41,7 @@ using Dragons::Bag;
 
 namespace {
 
-constexpr int32_t kLifelongCardRow = 711, kLifelongCardType = 2, kPrivilegesGuide = 14;
+constexpr int32_t kLifelongCardType = 2;
 
 bool IsOfferWaiting(int32_t leastQuality) {
   return std::ranges::any_of(Bag().CatchList, [&](auto& offer) {
@@ -54,11 +54,6 @@ Ptr<DragonGenieConfig> WishedKind(const DragonGenieData& bag) {
 }
 
 int32_t CountFreeRefreshes() { return CountLeft(Player().DragonAdTimes, Bag().AdRefreshTimes); }
-
-void OpenPrivileges() {
-  auto& guide = Lookup<PropsGuideConfig>(kPrivilegesGuide);
-  if (guide) BackpackPropsGuideUIView::OnOpenUIView(*guide, false);
-}
 
 void PresentBoughtDragon(const Ptr<DragonDetail>& dragon) {
   if (!dragon) return;
@@ -89,7 +84,7 @@ void DragonCapturePage::initPurchaseTab() {
   videoDraw->Draw = [this] { Start(RefreshInTurn(true)); };
   RefreshTipsBtn->OnClick(OpenScreen<DragonRefreshProbablityUIContext>);
   wishBtn->OnClick(OpenScreen<DragonFancySelectUIContext>);
-  LifelongCardTextBtn->OnClick(OpenPrivileges);
+  LifelongCardTextBtn->OnClick(BackpackPropsGuideUIView::OpenPrivileges);
   updateRightText("Common/privileges_enabled");
 
   auto& swirl = RefreshCardSkel->State();
@@ -138,7 +133,7 @@ void DragonCapturePage::RefreshWishBar() {
 }
 
 void DragonCapturePage::updateRightText(const char* ownedKey) {
-  std::string card = Utils::TextOf("RechargConfig", kLifelongCardRow, "_recharge_name");
+  std::string card = Cards::NameOf(Cards::kFirstLifelong);
   LifelongCardTextBtn->SetInteractable(!Player().GotLifelongCard);
   cardLabel->SetText(Player().GotLifelongCard ? Localize(ownedKey)
                                               : Localize("Common/in_brackets", card));

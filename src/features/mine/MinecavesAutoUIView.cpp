@@ -5,11 +5,11 @@
 #include "features/mine/Mine.h"
 #include "features/mine/MinecavesAutoDigManager.h"
 #include "features/privileges/BusinessRightUIView.h"
-#include "features/souls/Souls.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/TreasureMine.h"
 #include "records/Player.h"
+#include "records/Privileges.h"
 #include "records/Settings.h"
 #include "ui/UIManager.h"
 #include "ui/common/KeepFilter.h"
@@ -87,13 +87,14 @@ void MinecavesAutoUIView::RequireCard() {
   StoreBoxes();
   Close();
   UIManager::Instance().Open<BusinessRightUIContext>("Lifetime Card");
-  Toast::Show("Mine/please_buy", Souls::CardName());
+  Toast::Show("Mine/please_buy", Cards::NameOf(Cards::kFirstLifelong));
 }
 
 void MinecavesAutoUIView::ShowCardTexts() {
   bool hasCard = Player().GotLifelongCard;
-  txtRight->SetText(hasCard ? Localize("Common/feature_open")
-                            : Localize("Common/feature_open_require", Souls::CardName()));
+  txtRight->SetText(
+      hasCard ? Localize("Common/feature_open")
+              : Localize("Common/feature_open_require", Cards::NameOf(Cards::kFirstLifelong)));
   txtMultiple->node->SetActive(hasCard);
   int32_t digs = TreasureData::DigsAtOnce(Player().LifelongCardLevel);
   txtMultiple->SetText(Localize(digs > 1 ? Format("Common/treasure_{0}_multi_consume_des", digs)

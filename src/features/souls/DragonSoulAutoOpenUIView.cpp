@@ -8,6 +8,7 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Dragons.h"
 #include "records/Player.h"
+#include "records/Privileges.h"
 #include "records/Settings.h"
 #include "ui/UIManager.h"
 #include "ui/common/KeepFilter.h"
@@ -90,14 +91,15 @@ void DragonSoulAutoOpenUIView::RequireCard() {
   if (Player().GotLifelongCard) return;
   CheckBoxAccelrate->SetOnSilently(false);
   UIManager::Instance().Open<BusinessRightUIContext>();
-  Toast::Show("Souls/please_buy", Souls::CardName());
+  Toast::Show("Souls/please_buy", Cards::NameOf(Cards::kFirstLifelong));
 }
 
 void DragonSoulAutoOpenUIView::updateRightText(int32_t card) {
   if (card != Souls::kLifelongCard) return;
   CheckBoxAccelrateRightText->SetText(
-      Player().GotLifelongCard ? Localize("Souls/card_opened")
-                               : Localize("Common/feature_open_require", Souls::CardName()));
+      Player().GotLifelongCard
+          ? Localize("Souls/card_opened")
+          : Localize("Common/feature_open_require", Cards::NameOf(Cards::kFirstLifelong)));
 }
 
 // The dropdowns are saved too, because a stored choice isn't shown while its filter is off.

@@ -13,13 +13,13 @@
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Ids.h"
-#include "foundation/config/Items.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Localize.h"
 #include "progress/UnlockItem.h"
 #include "progress/UnlockManager.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
+#include "records/Privileges.h"
 #include "records/Settings.h"
 #include "ui/AudioManager.h"
 #include "ui/OpenScreen.h"
@@ -33,8 +33,6 @@ SCREEN_SOURCE(DragonSoulUI)
 using namespace GameEventDef;
 
 namespace {
-
-constexpr int32_t kPrivilegeSource = 14;
 
 // Each attribute has a text in the view that is named like its key.
 constexpr struct {
@@ -65,9 +63,8 @@ void ArouseBtnClick() { UIManager::Instance().Open<DsArouseUIContext>(); }
 void ExplainAutoLock() {
   std::string conditions = UnlockManager::Instance().GetUnlockLimitText(Feature::AutoSouls);
   std::ranges::replace(conditions, '\n', ' ');
-  Toast::ShowToast(Localize("Souls/or_open", conditions, Souls::CardName()), 2);
-  if (auto& source = Lookup<PropsGuideConfig>(kPrivilegeSource))
-    BackpackPropsGuideUIView::OnOpenUIView(*source, false);
+  Toast::ShowToast(Localize("Souls/or_open", conditions, Cards::NameOf(Cards::kFirstLifelong)), 2);
+  BackpackPropsGuideUIView::OpenPrivileges();
 }
 
 }  // namespace

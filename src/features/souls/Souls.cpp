@@ -28,8 +28,6 @@ Part WornPart(int32_t type) { return FirstWith(&DragonSoulItemData::Type, type, 
 
 const DragonSoulAutoSetting& AutoSetting() { return *Settings().DragonSoulAutoSetting; }
 
-std::string CardName() { return Texts::Get("RechargConfig", "711_recharge_name"); }
-
 std::string PartName(const DragonSoulItemData& part) {
   if (!Lookup<DragonSoulConfig>(part.ConfigId)) return "";
   return Utils::TextOf("DragonSoul", part.ConfigId, "_dragon_soul_name");

@@ -26,7 +26,6 @@ const DragonSoulData& Owned();
 Part WornPart(int32_t type);
 const DragonSoulAutoSetting& AutoSetting();
 
-std::string CardName();
 std::string PartName(const DragonSoulItemData& part);
 std::string QualityName(int32_t quality);
 std::string SkillName(int32_t skillId);

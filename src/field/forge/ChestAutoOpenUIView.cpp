@@ -19,6 +19,7 @@
 #include "progress/UnlockManager.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
+#include "records/Privileges.h"
 #include "records/Settings.h"
 #include "ui/UIManager.h"
 #include "ui/common/KeepFilter.h"
@@ -165,7 +166,7 @@ bool ChestAutoOpenUIView::CheckTicketStop() const {
 bool ChestAutoOpenUIView::CheckMonthlyCard() const {
   if (HasMonthlyCard()) return true;
   UIManager::Instance().Open<BusinessRightUIContext>("Monthly Card");
-  Toast::Show("ChestAuto/please_buy", Texts::Get("RechargConfig", "701_recharge_name"));
+  Toast::Show("ChestAuto/please_buy", Cards::NameOf(Cards::kMonthly));
   return false;
 }
 
