@@ -18,8 +18,6 @@
 namespace Sandbox {
 namespace {
 
-constexpr int32_t kCircleRowBase = 10000;
-
 template <class T>
 T ItemOr(const List<T>& list, size_t index, T otherwise) {
   return index < list.size() ? list[index] : otherwise;
@@ -147,7 +145,8 @@ Fighter FighterOf(Player& player) {
   ApplyBonus(fighter.attributes, BonusTypeEnum::AntAttr, hero.AntAttr);
   fighter.reduceHeal = hero.ReduceHeal;
 
-  if (data.MagicCircle) fighter.circleIndex = data.MagicCircle->BattleCircleId % kCircleRowBase;
+  if (data.MagicCircle)
+    fighter.circleIndex = data.MagicCircle->BattleCircleId % MagicCircle::kIdOfIndexZero;
   if (data.Talent) FieldTalents(fighter, *data.Talent);
   if (data.DragonData) FieldDragons(fighter, *data.DragonData);
   if (data.SymbolData) FieldRunes(fighter, *data.SymbolData);

@@ -2,10 +2,10 @@
 
 #include "engine/base/Time.h"
 #include "records/Player.h"
+#include "records/growth/Levels.h"
 #include "sandbox/Accounts.h"
 #include "sandbox/Player.h"
 #include "sandbox/world/Rankings.h"
-#include "sandbox/world/Ranks.h"
 
 namespace Sandbox {
 namespace {
@@ -50,7 +50,7 @@ Ptr<ChatMessageItem> NewChatMessage(Player& sender, const std::string& roomId,
   message->MsgTime = Time::UnixSeconds();
   message->MsgSender = sender.id;
   message->SenderName = sender.data.Name;
-  message->SenderLevelTaskId = kRankRowZero + message->Stage;
+  message->SenderLevelTaskId = kRankOfStageZero + message->Stage;
   return message;
 }
 

@@ -12,6 +12,7 @@
 #include "foundation/config/Props.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
+#include "records/growth/Levels.h"
 #include "sandbox/Player.h"
 #include "sandbox/world/Looks.h"
 #include "sandbox/world/Progress.h"
@@ -21,7 +22,7 @@
 namespace Sandbox {
 namespace {
 
-constexpr int32_t kFirstAttributeRow = 10001, kLevelRowZero = 10000;
+constexpr int32_t kFirstAttributeRow = 10001;
 constexpr int32_t kLevelsPerForgeLevel = 5;
 
 // The attributes in the order of their rows: first the flat ones, then the rates.
@@ -62,9 +63,7 @@ std::vector<std::function<void(Player&, AttributeInfo&)>>& PowerShares() {
   return shares;
 }
 
-const GameLevelConfig& LevelRow(int32_t level) {
-  return *Lookup<GameLevelConfig>(kLevelRowZero + level);
-}
+const GameLevelConfig& LevelRow(int32_t level) { return *LookupLevel<GameLevelConfig>(level); }
 
 // A rate's weight counts for each percent.
 int64_t ComputePower(const AttributeInfo& hero) {
@@ -158,7 +157,7 @@ void PlaceAtLevel(Player& player, int32_t level) {
   game.BuildingDeviceLevel = 1 + (level - 1) / kLevelsPerForgeLevel;
 
   int32_t stage = 1;
-  while (Lookup<LevelTaskConfig>(kRankRowZero + stage)->MaxLevel < level) ++stage;
+  while (Lookup<LevelTaskConfig>(kRankOfStageZero + stage)->MaxLevel < level) ++stage;
   BeginRank(player, stage);
 }
 

@@ -7,6 +7,7 @@
 #include "foundation/config/Props.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
+#include "records/growth/Levels.h"
 #include "sandbox/Player.h"
 #include "sandbox/world/Campaign.h"
 #include "sandbox/world/Progress.h"
@@ -48,10 +49,10 @@ List<Ptr<GameTask>> TasksOfRank(Player& player, int32_t stage, int32_t cap) {
 
 void BeginRank(Player& player, int32_t stage) {
   auto& data = player.data;
-  auto& row = Lookup<LevelTaskConfig>(kRankRowZero + stage);
+  auto& row = Lookup<LevelTaskConfig>(kRankOfStageZero + stage);
   bool isHighest = row->Id == ConfigManager::Instance().GetLastConfig<LevelTaskConfig>()->Id;
   int32_t nextStage = isHighest ? stage : stage + 1;
-  auto& next = Lookup<LevelTaskConfig>(kRankRowZero + nextStage);
+  auto& next = Lookup<LevelTaskConfig>(kRankOfStageZero + nextStage);
 
   auto rank = New<UpgradeTask>(row->Id, next->Id, row->MaxLevel, next->MaxLevel);
   rank->CurrentBase = New<LevelBaseAttribute>(GainsOfRank(stage));
@@ -66,7 +67,7 @@ void BeginRank(Player& player, int32_t stage) {
 }
 
 int32_t LevelCapOf(Player& player) {
-  return Lookup<LevelTaskConfig>(kRankRowZero + player.data.GameData->Stage)->MaxLevel;
+  return Lookup<LevelTaskConfig>(kRankOfStageZero + player.data.GameData->Stage)->MaxLevel;
 }
 
 LevelBaseAttribute GainsOfRank(int32_t stage) {

@@ -9,8 +9,6 @@ namespace Sandbox {
 
 class Player;
 
-constexpr int32_t kRankRowZero = 20000;  // stage 3 is row 20003 of LevelTaskConfig
-
 // Gives the player this rank, with its outfit and fresh tasks. Nothing is pushed.
 void BeginRank(Player& player, int32_t stage);
 int32_t LevelCapOf(Player& player);

@@ -9,6 +9,7 @@
 #include "engine/ui/Pointer.h"
 #include "features/account/ZEPGameSDK.h"
 #include "features/profile/MainRoleSkeleton.h"
+#include "features/profile/RoleLooks.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Hero.h"
 #include "foundation/utils/BadWords.h"
@@ -24,8 +25,6 @@ SCREEN_SOURCE(CreateRoleUI)
 namespace {
 
 using Utils::kLongestName;
-
-constexpr int32_t kFirstRoleType = 10001;
 
 std::string NameTooLongText() { return Texts::Get("Login", "name_too_long"); }
 

@@ -8,19 +8,19 @@
 #include "foundation/utils/Lookups.h"
 #include "offline/LocalDataManager.h"
 #include "records/Lookup.h"
+#include "records/growth/Levels.h"
 
 namespace {
 
-constexpr int32_t kFirstLevelId = 10000;
 constexpr int32_t kSlots = 5;  // of each neighbour
 
 }  // namespace
 
 const Ptr<OpenQualityConfig>& GameLocalData::GetCurOpenQuealityConfig() const {
-  return Lookup<OpenQualityConfig>(kFirstLevelId + CurDragonChestLevel);
+  return LookupLevel<OpenQualityConfig>(CurDragonChestLevel);
 }
 const Ptr<OpenQualityConfig>& GameLocalData::GetNextOpenQuealityConfig() const {
-  return Lookup<OpenQualityConfig>(kFirstLevelId + CurDragonChestLevel + 1);
+  return LookupLevel<OpenQualityConfig>(CurDragonChestLevel + 1);
 }
 
 const Ptr<CollectablePropsConfig>& CollectablePropsData::getConfig() const {

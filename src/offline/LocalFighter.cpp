@@ -10,15 +10,14 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/fights/Attributes.h"
+#include "records/growth/Levels.h"
 
 namespace {
-
-constexpr int32_t kLevelRowBase = 10000;
 
 void AddEquipmentAndLevel(BattleAttributeData& attributes, const GameData& game) {
   for (auto& [slot, piece] : game.Equipments)
     if (piece) AddAttributes(attributes, *piece);
-  if (auto& level = Lookup<GameLevelConfig>(kLevelRowBase + game.Level)) {
+  if (auto& level = LookupLevel<GameLevelConfig>(game.Level)) {
     attributes.hp += level->BaseHp;
     attributes.defense += level->BaseDefense;
     attributes.attack += level->BaseAttack;

@@ -6,9 +6,9 @@
 #include "engine/base/Time.h"
 #include "records/Player.h"
 #include "records/Translation.h"
+#include "records/growth/Levels.h"
 #include "sandbox/Handler.h"
 #include "sandbox/world/Chat.h"
-#include "sandbox/world/Ranks.h"
 #include "sandbox/world/Rivals.h"
 
 namespace Sandbox {
@@ -104,7 +104,7 @@ void MakeUpPast(Server& server, Chatter& chatter) {
       card->Privilege = kSampleCard;
       post(card);
     } else if (chatter.Turn % 2 == 0) {
-      auto rank = std::to_string(kRankRowZero + hero.data.GameData->Stage);
+      auto rank = std::to_string(kRankOfStageZero + hero.data.GameData->Stage);
       auto promotion = NewChatMessage(hero, kSystemRoomId, rank);
       promotion->MsgType = int32_t(ChatMessageType::Promotion);
       post(promotion);

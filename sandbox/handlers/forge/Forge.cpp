@@ -9,6 +9,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/Privileges.h"
+#include "records/growth/Levels.h"
 #include "sandbox/Handler.h"
 #include "sandbox/Server.h"
 #include "sandbox/handlers/forge/Kills.h"
@@ -22,7 +23,7 @@
 namespace Sandbox {
 namespace {
 
-constexpr int32_t kDevilQualities = 37, kFirstLevelRow = 10000;
+constexpr int32_t kDevilQualities = 37;
 constexpr int64_t kStaminaOfADay = 2'000, kStaminaOfANewcomer = 500;
 constexpr int32_t kPursuitSteps = 30;
 constexpr int32_t kPiecesOfABoss = 3, kFragmentsOfASpecialBoss = 10;
@@ -119,8 +120,7 @@ Veteran forgeVeteran([](Player& player) {
 
 // A better forge can draw several pieces for one monster.
 int32_t MostDrawsForKill(const Player& player) {
-  auto& row =
-      Lookup<DragonChestLevelConfig>(kFirstLevelRow + player.data.GameData->BuildingDeviceLevel);
+  auto& row = LookupLevel<DragonChestLevelConfig>(player.data.GameData->BuildingDeviceLevel);
   return row ? row->CostEnergyLimit : 1;
 }
 

@@ -8,6 +8,7 @@
 #include "foundation/config/Props.h"
 #include "records/Equipment.h"
 #include "records/Player.h"
+#include "records/growth/Levels.h"
 #include "sandbox/Handler.h"
 #include "sandbox/world/Progress.h"
 
@@ -73,12 +74,11 @@ void RequireRunningUpgrade(Player& player) {
 
 Command upgrade("UpgradeBuildingDeviceLevel", [](Player& player) {
   auto& state = UpgradeOf(player);
-  auto& levels = ConfigManager::Instance();
-  int32_t row = 10000 + player.data.GameData->BuildingDeviceLevel;
+  int32_t level = player.data.GameData->BuildingDeviceLevel;
   if (state.end != 0) throw Refusal("The forge is growing already");
-  if (row == levels.GetLastConfig<DragonChestLevelConfig>()->Id)
+  if (level == ConfigManager::Instance().GetLastConfig<DragonChestLevelConfig>()->Level)
     throw Refusal("The forge can't grow any more");
-  auto& cost = *levels.Get<DragonChestLevelConfig>(row);
+  auto& cost = *LookupLevel<DragonChestLevelConfig>(level);
   player.Add(Props::Gold, -cost.CostGoldCount);
   player.data.AssistanceTime = 0;
   state.end = Time::UnixSeconds() + cost.StageCostTime * 60;

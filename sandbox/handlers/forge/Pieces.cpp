@@ -9,6 +9,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/RewardPiece.h"
+#include "records/growth/Levels.h"
 #include "sandbox/Handler.h"
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/Rivals.h"
@@ -46,7 +47,7 @@ void CompletePiece(EquipmentData& piece) {
 
 Ptr<EquipmentData> DrawForSlot(const GameData& game, const DragonConfig& slot,
                                int32_t leastQuality) {
-  auto& odds = Lookup<OpenQualityConfig>(10000 + game.BuildingDeviceLevel)->Quality;
+  auto& odds = LookupLevel<OpenQualityConfig>(game.BuildingDeviceLevel)->Quality;
   int32_t drawn =
       int32_t(Utils::DrawByWeight(1, List<float>({odds.begin(), odds.end()})).at(0)) + 1;
 

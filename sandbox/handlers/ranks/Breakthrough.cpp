@@ -5,6 +5,7 @@
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
+#include "records/growth/Levels.h"
 #include "sandbox/Handler.h"
 #include "sandbox/Server.h"
 #include "sandbox/handlers/packs/Packs.h"
@@ -79,7 +80,7 @@ Command breakThrough("UpgradeGameLevelLimit", [](Player& player) {
   UpgradeTask& rank = RankOf(player);
   if (rank.NextLevelTaskId == rank.LevelTaskId) throw Refusal("There is no higher rank");
   if (!rank.AllCompleted()) throw Refusal("Claim the rank's tasks first");
-  if (game.TotalExp < Lookup<GameLevelConfig>(10000 + rank.CurrentMaxLevel)->TotalExp)
+  if (game.TotalExp < LookupLevel<GameLevelConfig>(rank.CurrentMaxLevel)->TotalExp)
     throw Refusal("Not enough experience");
 
   // A promotion brings the new title's salary on the same day.

@@ -13,11 +13,11 @@
 
 namespace {
 
-constexpr int32_t kEnergyRuneSlot = 1, kCircleRowZero = 10000;
+constexpr int32_t kEnergyRuneSlot = 1;
 
 int32_t OwnCircleIndex() {
   int32_t id = Player().MagicCircle ? Player().MagicCircle->BattleCircleId : 0;
-  return id > kCircleRowZero ? id - kCircleRowZero : id;
+  return id > MagicCircle::kIdOfIndexZero ? id - MagicCircle::kIdOfIndexZero : id;
 }
 
 List<int32_t> FieldedDragonIds() {

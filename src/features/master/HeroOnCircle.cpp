@@ -12,7 +12,7 @@ COMPONENT_SOURCE(HeroPreview)
 
 namespace {
 
-constexpr int32_t kCircleOfIndexZero = 10000, kLastCircleIndex = 6;
+constexpr int32_t kLastCircleIndex = 6;
 
 }  // namespace
 
@@ -32,5 +32,5 @@ void HeroPreview::ShowCircle(int32_t index) {
 
 void HeroPreview::ShowWornCircle() {
   auto& circle = Player().MagicCircle;
-  ShowCircle(circle ? circle->BattleCircleId - kCircleOfIndexZero : 0);
+  ShowCircle(circle ? circle->BattleCircleId - MagicCircle::kIdOfIndexZero : 0);
 }

@@ -23,6 +23,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/GiftedTalents.h"
+#include "records/growth/Levels.h"
 #include "ui/AudioManager.h"
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
@@ -36,7 +37,6 @@ using namespace GameEventDef;
 
 namespace {
 
-constexpr int32_t kRankOfStageZero = 20000;
 constexpr int32_t kAnnouncedTalent = 10012;  // the opening of its tier is announced
 constexpr float kSlideSeconds = 0.2f;
 

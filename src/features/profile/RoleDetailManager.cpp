@@ -11,6 +11,7 @@
 #include "net/commands/Profile.h"
 #include "records/Player.h"
 #include "records/Profile.h"
+#include "records/growth/Levels.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
@@ -65,7 +66,7 @@ void RoleDetailManager::UpdateUIWithMyData() {
   auto& me = DataManager::Instance().ServerData;
   if (!me) return;
   int32_t rank = me->UpgradeTask ? me->UpgradeTask->LevelTaskId : 0;
-  SetAvatarData(me->RoleType, me->Avatar, me->AvatarFrame, me->Title, rank - kStageZero);
+  SetAvatarData(me->RoleType, me->Avatar, me->AvatarFrame, me->Title, rank - kRankOfStageZero);
   SetPlayerData(me->Name, me->GameData ? me->GameData->Level : 0);
 }
 

@@ -4,12 +4,11 @@
 
 #include "engine/base/Shared.h"
 
-// Stage 3 of the ranks is row 20003 of LevelTaskConfig, and its outfit is appearance 3.
-constexpr int32_t kStageZero = 20000;
+constexpr int32_t kFirstRoleType = 10001;
 
 // Tables list what differs between the classes of heroes in the order of the classes.
 inline size_t RoleIndex(int32_t roleType) {
-  return roleType > 10000 ? size_t(roleType - 10001) : 0;
+  return roleType > kFirstRoleType ? size_t(roleType - kFirstRoleType) : 0;
 }
 
 // The entry of a class; empty when the list ends before it.

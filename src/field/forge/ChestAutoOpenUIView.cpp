@@ -21,6 +21,7 @@
 #include "records/Player.h"
 #include "records/Privileges.h"
 #include "records/Settings.h"
+#include "records/growth/Levels.h"
 #include "ui/UIManager.h"
 #include "ui/common/KeepFilter.h"
 #include "ui/common/Toast.h"
@@ -30,7 +31,6 @@ SCREEN_SOURCE(ChestAutoOpenUI)
 namespace {
 
 constexpr int32_t kFewTickets = 2;
-constexpr int32_t kFirstLevel = 10000;  // of the tables by forge level
 constexpr int32_t kMostDraws = 6;
 constexpr int32_t kSilverCard = 712, kGoldenCard = 713;
 
@@ -57,8 +57,7 @@ void GuardTicking(Toggle* box, std::function<bool()> mayTurnOn) {
 }  // namespace
 
 void ChestAutoOpenUIView::OnStart() {
-  if (auto& row =
-          Lookup<DragonChestLevelConfig>(kFirstLevel + Player().GameData->BuildingDeviceLevel))
+  if (auto& row = LookupLevel<DragonChestLevelConfig>(Player().GameData->BuildingDeviceLevel))
     maxConsumeCount = row->CostEnergyLimit;
   CheckBoxAccelrate->node->SetActive(DataManager::Instance().ShowPurchaseEntrance);
   MaxConsumeAmountText->SetText(Localize("ChestAuto/max_consumption") +
@@ -99,7 +98,7 @@ void ChestAutoOpenUIView::OnStart() {
 
 // Choosing an option keeps pieces of its quality and above, and sells the others.
 void ChestAutoOpenUIView::FillQualities() {
-  auto& odds = Lookup<OpenQualityConfig>(kFirstLevel + Player().GameData->BuildingDeviceLevel);
+  auto& odds = LookupLevel<OpenQualityConfig>(Player().GameData->BuildingDeviceLevel);
   if (!odds) return;
   int32_t before = odds->MinShowQuality - 1;  // the highest quality that the first option sells
   QualityDropdown->SetOptions(

@@ -28,6 +28,7 @@
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
+#include "records/growth/Levels.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 #include "ui/common/WatchAdConfirmDialogUIView.h"
@@ -40,7 +41,6 @@ using namespace GameEventDef;
 
 namespace {
 
-constexpr int32_t kFirstLevelRow = 10000;  // of the tables by forge level
 constexpr int32_t kVideoPrice = 29;
 constexpr float kSweepDelay = 0.2f, kSweepSeconds = 0.3f;
 
@@ -117,21 +117,21 @@ void DragonEggUpgradeUIView::updateUI() {
   currentLevel->SetText(
       Localize("Common/labelled", Localize("Common/current_level"), ForgeLevel()));
   nextLevel->SetText(Localize("Common/labelled", Localize("Common/next_level"), ForgeLevel() + 1));
-  auto& cost = Lookup<DragonChestLevelConfig>(kFirstLevelRow + ForgeLevel());
+  auto& cost = LookupLevel<DragonChestLevelConfig>(ForgeLevel());
   if (cost) {
     UpgradeGold->Show(Utils::NumberToString(cost->CostGoldCount),
                       Player().GetPropsCount(Props::Gold) >= cost->CostGoldCount);
     toUpgradeTime->SetText(Utils::GetTimeFormat(cost->StageCostTime * 60));
   }
-  auto &now = Lookup<OpenQualityConfig>(kFirstLevelRow + ForgeLevel()),
-       &then = Lookup<OpenQualityConfig>(kFirstLevelRow + ForgeLevel() + 1);
+  auto &now = LookupLevel<OpenQualityConfig>(ForgeLevel()),
+       &then = LookupLevel<OpenQualityConfig>(ForgeLevel() + 1);
   for (int i = 0; i < Qualitys->ChildCount(); ++i) {
     Node* row = Qualitys->Child(i);
     int32_t quality = now ? now->MinShowQuality + i : 0;
     row->SetActive(now && quality <= now->MaxShowQuality);
     if (row->ActiveSelf()) row->Get<QualityProbability>()->Show(quality, *now, then ? *then : *now);
   }
-  bool canGrow = bool(Lookup<DragonChestLevelConfig>(kFirstLevelRow + ForgeLevel() + 1));
+  bool canGrow = bool(LookupLevel<DragonChestLevelConfig>(ForgeLevel() + 1));
   for (Node* part :
        {nextLevelArrow.Get(), nextLevel->node, upgradeDuration.Get(), UpgradeBtn->node})
     part->SetActive(canGrow);
@@ -141,7 +141,7 @@ void DragonEggUpgradeUIView::updateUI() {
 }
 
 void DragonEggUpgradeUIView::FillUnlocks() {
-  auto drops = Lookup<BuildEquipmentDropsConfig>(kFirstLevelRow + ForgeLevel());
+  auto drops = LookupLevel<BuildEquipmentDropsConfig>(ForgeLevel());
   if (!drops) drops = ConfigManager::Instance().GetLastConfig<BuildEquipmentDropsConfig>();
   if (!drops) return;
   Node* model = UnlockContainer->Child(0);
@@ -161,7 +161,7 @@ void DragonEggUpgradeUIView::FillUnlocks() {
 
 // After a rise in level a light crosses, one after the other, the qualities that can be drawn.
 void DragonEggUpgradeUIView::PlaySweep() {
-  auto& odds = Lookup<OpenQualityConfig>(kFirstLevelRow + ForgeLevel());
+  auto& odds = LookupLevel<OpenQualityConfig>(ForgeLevel());
   if (!odds || !DataManager::Instance().isBuildingDeviceUpgaded) return;
   int lit = 0;
   for (int i = 0; i < Qualitys->ChildCount(); ++i)
@@ -190,7 +190,7 @@ void DragonEggUpgradeUIView::UpdateCountdown() {
 }
 
 void DragonEggUpgradeUIView::StartUpgrade() {
-  auto& cost = Lookup<DragonChestLevelConfig>(kFirstLevelRow + ForgeLevel());
+  auto& cost = LookupLevel<DragonChestLevelConfig>(ForgeLevel());
   if (!cost) return;
   EventManager::PushEventWithCommon("lucky_ring_upgrade",
                                     {{"level_ring", cost->Level},

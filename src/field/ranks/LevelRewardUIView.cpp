@@ -10,6 +10,7 @@
 #include "foundation/utils/Numbers.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
+#include "records/growth/Levels.h"
 
 COMPONENT_SOURCE(BaseAttributeLabelView)
 SCREEN_SOURCE(LevelRewardUI)
@@ -41,8 +42,8 @@ void LevelRewardUIView::FillRows(int32_t newLevel) {
   AddRow("Attr4", "Common/min_equip_des", newLevel - 1, newLevel);
   AddRow("Attr5", "Common/max_equip_des", newLevel + 1, newLevel + 2);
 
-  auto& left = Lookup<GameLevelConfig>(9999 + newLevel);
-  auto& reached = Lookup<GameLevelConfig>(10000 + newLevel);
+  auto& left = LookupLevel<GameLevelConfig>(newLevel - 1);
+  auto& reached = LookupLevel<GameLevelConfig>(newLevel);
   if (!left || !reached) return;
   AddRow("Attr0", "CharacterAttributes/attack", left->BaseAttack, reached->BaseAttack);
   AddRow("Attr1", "CharacterAttributes/defense", left->BaseDefense, reached->BaseDefense);

@@ -5,13 +5,13 @@
 #include "foundation/config/Hero.h"
 #include "foundation/utils/Loading.h"
 #include "foundation/utils/Lookups.h"
+#include "records/growth/Levels.h"
 
 COMPONENT_SOURCE(LevelTitleBar)
 COMPONENT_SOURCE(WornTitle)
 
 namespace {
 
-constexpr int32_t kRankOfStageZero = 20000;
 constexpr float kRankIconSize = 44;
 
 }  // namespace

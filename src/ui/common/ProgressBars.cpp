@@ -16,6 +16,7 @@
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
+#include "records/growth/Levels.h"
 
 COMPONENT_SOURCE(ExpBar)
 COMPONENT_SOURCE(RoundExpBar)
@@ -24,8 +25,6 @@ COMPONENT_SOURCE(PowerBar)
 namespace {
 
 using namespace GameEventDef;
-
-constexpr int32_t kFirstLevelId = 10000;
 
 // An effect is a figure or a node with an animator, and may be absent.
 void ShowLoopingEffect(Node* effect, const char* animation, bool shown) {
@@ -40,7 +39,7 @@ void ShowLoopingEffect(Node* effect, const char* animation, bool shown) {
 
 std::optional<LevelProgress> LevelProgress::OfPlayer() {
   auto& player = DataManager::Instance().ServerData;
-  auto row = player ? Lookup<GameLevelConfig>(kFirstLevelId + player->GameData->Level) : nullptr;
+  auto row = player ? LookupLevel<GameLevelConfig>(player->GameData->Level) : nullptr;
   if (!row) return std::nullopt;
   return LevelProgress{.gained = player->GameData->TotalExp - row->PreviousExp,
                        .needed = row->TotalExp - row->PreviousExp};

@@ -1,12 +1,13 @@
 #include "features/alliancewar/treasure/BravestPlayer.h"
 
 #include "engine/base/Texts.h"
+#include "features/profile/RoleLooks.h"
 #include "records/guild/AllianceWar.h"
 
 COMPONENT_SOURCE(BravestPlayer)
 
 void BravestPlayer::Show(const Ptr<UnionAWBravestPlayer>& player) {
-  constexpr int32_t kFirstRoleType = 10001;  // the record doesn't tell the hero's class
+  // The record doesn't tell the hero's class.
   UpdateUI(player->RoleName, std::to_string(player->Point), player->MatchName, player->Avatar,
            kFirstRoleType);
 }

@@ -1,11 +1,11 @@
 #include "features/arena/peak/PeakEntries.h"
 
-#include "features/profile/RoleLooks.h"
 #include "foundation/config/Arenas.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
 #include "foundation/utils/TableTexts.h"
 #include "records/Lookup.h"
+#include "records/growth/Levels.h"
 #include "records/modes/PeakArena.h"
 
 RankEntry Peak::EntryOf(const PeakRobotConfig& robot, int32_t index) {
@@ -16,7 +16,7 @@ RankEntry Peak::EntryOf(const PeakRobotConfig& robot, int32_t index) {
   entry.avatar = kAvatar;
   entry.avatarFrame = kAvatarFrame;
   entry.outward = robot.Outward;
-  entry.stage = robot.LevelTaskId - kStageZero;
+  entry.stage = robot.LevelTaskId - kRankOfStageZero;
   return entry;
 }
 

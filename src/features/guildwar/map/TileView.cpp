@@ -7,6 +7,7 @@
 #include "engine/map/HexGrid.h"
 #include "engine/scene/Node.h"
 #include "features/guildwar/map/MovingController.h"
+#include "features/profile/RoleLooks.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Hero.h"
 #include "foundation/utils/Toasts.h"
@@ -56,8 +57,7 @@ void ShowToast(Node* parent, const std::string& text, float duration) {
 
 void UpdateIcon(const RoleDetailInfoData& profile, SpriteRenderer* background,
                 SpriteRenderer* avatar, SpriteRenderer* frame) {
-  constexpr int32_t kFirstRoleType = 10001;
-  auto index = size_t(std::max(profile.RoleType, kFirstRoleType) - kFirstRoleType);
+  size_t index = RoleIndex(profile.RoleType);
   auto& tables = ConfigManager::Instance();
   if (auto row = tables.Get<AppearanceConfig>(profile.Avatar))
     if (ShowPictureOfClass(avatar, row->Icon, index))
