@@ -3,7 +3,7 @@
 #include "battle/BattleManager.h"
 #include "foundation/config/Ids.h"
 #include "progress/UnlockManager.h"
-#include "progress/quests/TaskManager.h"
+#include "progress/quests/GoToTask.h"
 #include "ui/UIManager.h"
 
 SCREEN_SOURCE(BattleFailuresUI)
@@ -30,5 +30,5 @@ void BattleFailuresUIView::CloseBtnClick() {
 
 void BattleFailuresUIView::LeaveForGuide(TaskTypeEnum type) {
   UIManager::Instance().ClearUIAll();
-  if (auto handler = TaskManager::Instance().GetTaskHandler(type)) handler->ActionToTask();
+  GoToTask(type, {});
 }

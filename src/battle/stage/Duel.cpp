@@ -1,6 +1,7 @@
 #include "battle/stage/Duel.h"
 
 #include "data/DataManager.h"
+#include "foundation/GameEventDef.h"
 #include "records/Player.h"
 #include "ui/UIManager.h"
 
@@ -42,4 +43,9 @@ bool OpenDuel(const Duel& duel) {
   if (!duel.reply || !duel.reply->BattleData) return false;
   AfterOtherFights([duel] { Play(duel); });
   return true;
+}
+
+void HideDuringFriendlyDuels(UIView& screen, Node* part) {
+  screen.AddGlobalEvent(GameEventDef::EVENT_FREE_BATTLE_START, [part] { part->SetActive(false); });
+  screen.AddGlobalEvent(GameEventDef::EVENT_FREE_BATTLE_FINISH, [part] { part->SetActive(true); });
 }

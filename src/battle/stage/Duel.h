@@ -33,6 +33,9 @@ struct Duel {
 // Returns false for a reply without a fight.
 bool OpenDuel(const Duel& duel);
 
+// Hides a part of a screen that would lie over the friendly duels to which player cards lead.
+void HideDuringFriendlyDuels(UIView& screen, Node* part);
+
 // Takes the name and the looks from any of the server's records that show a player.
 template <class Row>
 PvPPlayer DuelistOf(const Row& row) {

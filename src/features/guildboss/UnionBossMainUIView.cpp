@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/stage/Duel.h"
 #include "data/DataManager.h"
 #include "data/OwnGuild.h"
 #include "features/guildboss/BossLists.h"
@@ -56,9 +57,7 @@ void UnionBossMainUIView::OnStart() {
   }));
   AddGlobalEvent(GameEventDef::EVENT_UNION_BOSS_DATA_REFRESH,
                  [this](const Ptr<UnionBossData>& boss) { TakeNewRecord(boss); });
-  // The hero would be drawn over a friendly fight that begins from the ranking.
-  AddGlobalEvent(GameEventDef::EVENT_FREE_BATTLE_START, [this] { arena->node->SetActive(false); });
-  AddGlobalEvent(GameEventDef::EVENT_FREE_BATTLE_FINISH, [this] { arena->node->SetActive(true); });
+  HideDuringFriendlyDuels(*this, arena->node);
 }
 
 void UnionBossMainUIView::BindButtons() {

@@ -1,8 +1,8 @@
 #include "features/guildboss/UnionBossRankUIView.h"
 
+#include "battle/stage/Duel.h"
 #include "data/DataManager.h"
 #include "features/guild/GuildWidgets.h"
-#include "foundation/GameEventDef.h"
 #include "foundation/config/Guild.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
@@ -53,8 +53,7 @@ void UnionBossRankUIView::OnShow(Ptr<UnionBossRankData> ranking) {
   ShowPlayers(*ranking);
   ShowGuilds(*ranking);
   ShowOwnGuild(*ranking);
-  AddGlobalEvent(GameEventDef::EVENT_FREE_BATTLE_START, [this] { node->SetActive(false); });
-  AddGlobalEvent(GameEventDef::EVENT_FREE_BATTLE_FINISH, [this] { node->SetActive(true); });
+  HideDuringFriendlyDuels(*this, node);
 }
 
 void UnionBossRankUIView::ShowPlayers(const UnionBossRankData& ranking) {

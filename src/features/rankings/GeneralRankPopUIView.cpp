@@ -1,5 +1,6 @@
 #include "features/rankings/GeneralRankPopUIView.h"
 
+#include "battle/stage/Duel.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
@@ -12,9 +13,7 @@ void GeneralRankPopUIView::OnShow(int32_t rankType) {
   AddGlobalEvent(
       GameEventDef::EVENT_GENERAL_RANK_DATA,
       [this](const Ptr<GeneralRank::GeneralRankData>& ranking) { ShowRanking(*ranking); });
-  // A friendly fight plays on a lower layer.
-  AddGlobalEvent(GameEventDef::EVENT_FREE_BATTLE_START, [this] { node->SetActive(false); });
-  AddGlobalEvent(GameEventDef::EVENT_FREE_BATTLE_FINISH, [this] { node->SetActive(true); });
+  HideDuringFriendlyDuels(*this, node);
   Asks([rankType] { Commands::GetRankDataList(rankType); });
 }
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "battle/stage/Duel.h"
 #include "data/DungeonData.h"
-#include "foundation/GameEventDef.h"
 #include "foundation/config/Campaign.h"
 #include "foundation/utils/Localize.h"
 #include "records/Lookup.h"
@@ -45,8 +45,7 @@ RankEntry OwnClimberEntry(int32_t place) {
 }  // namespace
 
 void DungeonRankUIView::OnShow(Ptr<DungeonRankingData> ranking) {
-  AddGlobalEvent(GameEventDef::EVENT_FREE_BATTLE_START, [this] { node->SetActive(false); });
-  AddGlobalEvent(GameEventDef::EVENT_FREE_BATTLE_FINISH, [this] { node->SetActive(true); });
+  HideDuringFriendlyDuels(*this, node);
   if (!ranking) ranking = New<DungeonRankingData>();
   board->Show(EntriesOfClimbers(*ranking));
   board->ShowOwn(OwnClimberEntry(ranking->MyRanking));

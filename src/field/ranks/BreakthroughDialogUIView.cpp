@@ -17,7 +17,7 @@
 #include "foundation/config/Items.h"
 #include "net/commands/Field.h"
 #include "progress/Experience.h"
-#include "progress/quests/TaskManager.h"
+#include "progress/quests/GoToTask.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -162,9 +162,7 @@ void BreakthroughDialogUIView::LayOutRows(float seconds) {
 
 void BreakthroughDialogUIView::GoToTask(TaskTypeEnum type) {
   CloseBtnClick();
-  auto& screens = UIManager::Instance();
-  if (UIContext* master = screens.Find("DragonMasterMainUIContext")) screens.Close(master);
-  if (auto handler = TaskManager::Instance().GetTaskHandler(type)) handler->ActionToTask();
+  ::GoToTask(type, {"DragonMasterMainUIContext"});
 }
 
 void BreakthroughDialogUIView::ClaimTask(TaskTimeTupo* row, int32_t taskId) {
