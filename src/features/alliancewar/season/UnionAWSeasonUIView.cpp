@@ -1,5 +1,7 @@
 #include "features/alliancewar/season/UnionAWSeasonUIView.h"
 
+#include <utility>
+
 #include "data/EventManager.h"
 #include "engine/base/Calendar.h"
 #include "features/alliancewar/WarFrame.h"
@@ -38,6 +40,7 @@ void UnionAWSeasonUIView::UpdateUI(const UnionAWAllianceSeasonData& season) {
   TotalMatchCount->SetText(matches);
   TotalMatchVictory->SetText(victories);
   WinRate->SetText(Format("{0}%", matches ? victories * 100 / matches : 0));
+  if (std::exchange(isVisitLogged, true)) return;
   EventManager::PushEventClickSeason(season.CurrentRankIndex, season.TotalMatchCount,
                                      season.TotalMatchVictory, season.CurrentPoint);
 }

@@ -16,6 +16,7 @@ class UnionAWSeasonUIView : public UIView {
   void UpdateUI(const UnionAWAllianceSeasonData& season);
   void CountDownAction(int64_t seconds);
 
+  bool isVisitLogged = false;
   Element<Button> SituationBtn{this, "SituationBtn"}, RankingBtn{this, "RankingBtn"};
   Element<Button> HonorHall{this, "HonorHall"}, TipsBtn{this, "TipsBtn"};
   Element<Countdown> TimeRemainText{this, "TimeRemainText"};
