@@ -239,6 +239,11 @@ TEST_F(BattleMapTest, AnOpenResultKeepsItsSentenceAndAGuardHasNoProfile) {
   soldier.BeatenBy = New<PlayerInfo>("npc_1", "", "");
   Play("until FailText 2\nexpect FailText \"Dragon Guardian has beaten you\"");
   EXPECT_TRUE(FindNodes("CanvasIndicator").at(0)->Active());
+
+  Play("tap CloseBtn\nserver refuse GetCrossPlayerInFo");
+  soldier.NewsSite = soldier.At;
+  soldier.BeatenBy = TileUtil::MapStatus()->Players[0];
+  Play("until FailText 2\nexpect FailText \"An enemy has beaten you\"");
 }
 
 // The forge's dialog comes up whenever neither of the two is open.

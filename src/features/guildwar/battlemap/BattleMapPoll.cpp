@@ -29,15 +29,21 @@ void SpawnPopupResult(const DezariDozeror::DTO::MapStatus& status) {
     UIManager::Instance().Open<DKBattleResultFailUIContext>(
         Localize("DezariDozeror/dk_battleresult_lose_content", name, dragonName, dragonType));
   };
+  auto showDefeat = [showDefeatBy] { showDefeatBy(Localize("DezariDozeror/dk_enemy")); };
   auto& opponent = status.LastOpponent;
-  if (!opponent) return;
+  if (!opponent) return showDefeat();
   // Neither robots nor guards have a profile.
   if (opponent->RoleId.find("bot") != std::string::npos || opponent->IsNpc())
     return showDefeatBy(Localize("DezariDozeror/dk_defenqueue_name2"));
-  auto onProfile = [showDefeatBy](const Ptr<RoleDetailInfoData>& profile) {
-    if (profile) showDefeatBy(Texts::Literal(profile->Name));
+  auto onProfile = [showDefeatBy, showDefeat](const Ptr<RoleDetailInfoData>& profile) {
+    profile ? showDefeatBy(Texts::Literal(profile->Name)) : showDefeat();
   };
-  Commands::GetCrossPlayerInFo(opponent->RoleId, opponent->ServerId, onProfile, IgnoreRefusal);
+  // Code 0 reaches every pending request, whose own reply may still follow.
+  auto onError = [showDefeat](int32_t code, const std::string&) {
+    if (code != 0) showDefeat();
+  };
+  InBackground quietly;
+  Commands::GetCrossPlayerInFo(opponent->RoleId, opponent->ServerId, onProfile, onError);
 }
 
 // Identifies the last fight that took or lost a building; empty without one.
