@@ -91,7 +91,6 @@ void DKPopupHealingRoomUIView::ResetEnergyByPower() {
 }
 
 void DKPopupHealingRoomUIView::ClickUseDragonFruit() {
-  if (isFull) return Toast::Show("DezariDozeror/dk_energy_full");
   if (Player().GetPropsCount(Props::DragonFruit) < 1) {
     UIManager::Instance().Open<BackpackPropsGuideUIContext>(Props::DragonFruit, 0);
     return;
