@@ -59,7 +59,10 @@ void UnionAssitanceUIView::ShowRequests() {
 
 void UnionAssitanceUIView::Assist(const Ptr<UnionAssistanceItemData>& request) {
   auto onAnswer = [this, request](bool hasHelped) {
-    if (!hasHelped) return;
+    if (!hasHelped) {
+      Toast::Show("GuildDaily/assist_late");
+      return Load();
+    }
     Toast::Show("GuildDaily/assist_success");
     ++data->AssisTimes;
     request->IsAssist = true;

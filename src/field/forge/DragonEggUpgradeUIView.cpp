@@ -108,7 +108,7 @@ void DragonEggUpgradeUIView::ConnectButtons() {
 void DragonEggUpgradeUIView::AskGuild() {
   if (Player().UnionId.empty()) return Toast::Show("Forge/needs_guild");
   Commands::RequestUnionAssistance(WhileOpen([this](bool asked) {
-    if (asked) Toast::Show("Common/assistance_message");
+    Toast::Show(asked ? "Common/assistance_message" : "Common/failed");
     UpdateCountdown();
   }));
 }

@@ -111,6 +111,14 @@ TEST_F(GuildDailyTest, TheIconAndThePointGoOutWithTheLastRequestOfAnother) {
   EXPECT_FALSE(Client().UnionAssistance);
 }
 
+TEST_F(GuildDailyTest, HelpThatIsNotNeededAnyMoreSaysSo) {
+  Play("open UnionAssitanceUIContext\nuntil AssitBtn\nwait 0.3");
+  UnionAssistanceListData board;
+  Json::Read(Serve("GetUnionAssistanceList"), board);
+  for (auto& request : board.List) Serve("UnionAssist", {request->RoleId});
+  Play("tap AssitBtn\nuntil \"This forge needs no more help\"\ngone AssitBtn");
+}
+
 TEST_F(GuildDailyTest, ATaskThatIsFinishedLaterLightsThePointAgain) {
   Play("open UnionTaskUIContext\nuntil GetContainerBtn\nwait 1.5\ntap GetContainerBtn");
   Play("until RewardUIView\nskip 2m\nwait 0.2");
