@@ -5,7 +5,9 @@
 #include "data/StateChanges.h"
 #include "engine/base/EventBus.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/utils/Localize.h"
 #include "foundation/utils/Lookups.h"
+#include "net/Hooks.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/Dragon.h"
@@ -110,8 +112,16 @@ const OnSuccess devourDragon(DevourDragon, [](const Ptr<DragonDetail>& dragon, i
   Events.Raise(EVENT_DRAGON_UPGRADE_RESET, dragon);
   if (wasPartner) Events.Raise(EVENT_DRAGON_BATTLE_CHANE);
 });
+
+// A server may answer a sale by false although the dragon is gone, so the bag tells what happened.
+void CheckSale(int32_t id) {
+  GetDragonData([id](const Ptr<DragonGenieData>& bag) {
+    Events.Raise(EVENT_DRAGON_MAIN_VIEW_REFRESH);
+    if (bag && bag->Find(id)) NetHooks::ShowRefusal(Localize("Common/failed"));
+  });
+}
 const OnSuccess sellDragon(SellDragon, [](bool isSold, int32_t id) {
-  if (!isSold) return GetDragonData([] { Events.Raise(EVENT_DRAGON_MAIN_VIEW_REFRESH); });
+  if (!isSold) return CheckSale(id);
   bool wasPartner = false;
   ChangeBag([&](DragonGenieData& bag) { wasPartner = bag.Remove(id); });
   if (wasPartner) Events.Raise(EVENT_DRAGON_BATTLE_CHANE);

@@ -9,7 +9,6 @@
 #include "features/dragons/DragonConfirmations.h"
 #include "features/dragons/DragonCooperateUIView.h"
 #include "features/dragons/DragonEatUIView.h"
-#include "features/dragons/DragonProceeds.h"
 #include "features/dragons/DragonSkillLists.h"
 #include "features/dragons/DragonTexts.h"
 #include "features/dragons/DragonUpgradeUIView.h"
@@ -205,9 +204,7 @@ void DragonBagPage::AskToReset(const Ptr<DragonDetail>& dragon) {
 void DragonBagPage::AskToSell(const Ptr<DragonDetail>& dragon) {
   if (dragon->IsLock) return Toast::Show("Dragon/not_support_dragon");
   if (IsDeployed(*dragon)) return Toast::Show("Dragon/dragon_in_battle");
-  Dragons::AwaitProceeds();
-  std::function<void()> onSold = Dragons::ShowProceeds;
-  UIManager::Instance().Open<GenieSellUIContext>(dragon, onSold);
+  UIManager::Instance().Open<GenieSellUIContext>(dragon);
 }
 
 void DragonBagPage::SendLock(bool isLocked) {

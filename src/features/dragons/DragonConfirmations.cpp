@@ -1,6 +1,7 @@
 #include "features/dragons/DragonConfirmations.h"
 
 #include "features/dragons/DragonBag.h"
+#include "features/dragons/DragonProceeds.h"
 #include "features/dragons/DragonWidgets.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Props.h"
@@ -36,9 +37,13 @@ void GenieSellUIView::OnShow(Ptr<DragonDetail> data, std::function<void()> sellA
   MaterialCountText->SetText(data->SellAssets.Get(Props::DragonHoney));
 
   // The opener learns of the sale even if the player has closed this screen meanwhile.
-  auto onAnswer = [self = Ref<UIView>(this), sellAction](bool isSold) {
+  auto onAnswer = [self = Ref<UIView>(this), sellAction] {
     if (self) self->Close();
-    if (isSold && sellAction) sellAction();
+    Dragons::ShowProceeds();
+    if (sellAction) sellAction();
   };
-  SellBtn->OnClick([data, onAnswer] { Commands::SellDragon(data->Number(), onAnswer); });
+  SellBtn->OnClick([data, onAnswer] {
+    Dragons::AwaitProceeds();
+    Commands::SellDragon(data->Number(), onAnswer);
+  });
 }
