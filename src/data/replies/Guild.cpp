@@ -37,13 +37,20 @@ const OnSuccess getSelfUnionData(GetSelfUnionData, StoreOwnGuild, OnSuccess::Sto
 
 const OnSuccess applyJoinUnion(ApplyJoinUnion, storeGuild);
 const OnSuccess quickJoinUnion(QuickJoinUnion, storeGuild);
-const OnSuccess createUnion(CreateUnion, storeGuild);
-const OnSuccess appointUnionJob(AppointUnionJob, storeGuild);
-const OnSuccess kickUnionMember(KickUnionMember, storeGuild);
-const OnSuccess passUnionJoinApply(PassUnionJoinApply, storeGuild);
-const OnSuccess rejectUnionJoinApply(RejectUnionJoinApply, storeGuild);
-const OnSuccess allPassUnionJoinApply(AllPassUnionJoinApply, storeGuild);
-const OnSuccess allRejectUnionJoinApply(AllRejectUnionJoinApply, storeGuild);
+
+// For commands after which the player is in a guild for certain. If the server has left its record
+// out, it is asked for it.
+constexpr auto storeChangedGuild = [](const Ptr<UnionData>& guild, const auto&...) {
+  IsGuild(guild) ? storeGuild(guild) : GetSelfUnionData();
+};
+const OnSuccess createUnion(CreateUnion, storeChangedGuild, OnSuccess::Stored);
+const OnSuccess appointUnionJob(AppointUnionJob, storeChangedGuild, OnSuccess::Stored);
+const OnSuccess kickUnionMember(KickUnionMember, storeChangedGuild, OnSuccess::Stored);
+const OnSuccess passUnionJoinApply(PassUnionJoinApply, storeChangedGuild, OnSuccess::Stored);
+const OnSuccess rejectUnionJoinApply(RejectUnionJoinApply, storeChangedGuild, OnSuccess::Stored);
+const OnSuccess allPassUnionJoinApply(AllPassUnionJoinApply, storeChangedGuild, OnSuccess::Stored);
+const OnSuccess allRejectUnionJoinApply(AllRejectUnionJoinApply, storeChangedGuild,
+                                        OnSuccess::Stored);
 
 template <class Value>
 auto StoreGuildField(Value UnionData::* field) {

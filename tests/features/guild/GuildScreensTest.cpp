@@ -222,7 +222,7 @@ TEST_F(GuildScreensTest, AViceLeaderAppointsOnlyEldersAndMembers) {
   Tap("No4Btn");
   Play("expect No3CountText \"2/3\"\nserver null AppointUnionJob 1\nwait 2");
   Tap("No3Btn");
-  Play("expect No3CountText \"2/3\"\ngone \"Position change successful\" 0.1");
+  Play("until \"Position change successful\" 0.5\nexpect No3CountText \"3/3\"");
 }
 
 TEST_F(GuildScreensTest, JoinSettingsAreClampedAndGoBackWhenRefused) {

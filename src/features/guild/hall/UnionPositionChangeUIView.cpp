@@ -1,6 +1,9 @@
 #include "features/guild/hall/UnionPositionChangeUIView.h"
 
+#include "data/DataManager.h"
+#include "foundation/GameEventDef.h"
 #include "net/commands/Guild.h"
+#include "records/Player.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
@@ -24,6 +27,10 @@ void UnionPositionChangeUIView::OnStart() {
   TransferCancelBtn->OnClick([this] { ShowTransfer(false); });
   TransferConfirmBtn->OnClick([this] { Transfer(); });
   updateUI();
+  AddGlobalEvent(GameEventDef::EVENT_UNION_UPDATE, [this] {
+    data = Player().SelfUnionData;
+    updateUI();
+  });
 }
 
 void UnionPositionChangeUIView::updateUI() {
@@ -69,13 +76,7 @@ void UnionPositionChangeUIView::ChooseElder() {
 }
 
 void UnionPositionChangeUIView::AppointMemberJob(int32_t job) {
-  auto onAppointed = WhileOpen([this](const Ptr<UnionData>& guild) {
-    if (!IsGuild(guild)) return;
-    data = guild;
-    Toast::Show("Guild/appointed");
-    updateUI();
-  });
-  Commands::AppointUnionJob(memberData->RoleId, job, onAppointed);
+  Commands::AppointUnionJob(memberData->RoleId, job, [] { Toast::Show("Guild/appointed"); });
 }
 
 void UnionPositionChangeUIView::ShowTransfer(bool shown) {
@@ -84,8 +85,7 @@ void UnionPositionChangeUIView::ShowTransfer(bool shown) {
 }
 
 void UnionPositionChangeUIView::Transfer() {
-  auto onTransferred = WhileOpen([this](const Ptr<UnionData>& guild) {
-    if (!IsGuild(guild)) return;
+  auto onTransferred = WhileOpen([this] {
     Toast::Show("Guild/transferred");
     Close();
   });
@@ -100,8 +100,7 @@ void UnionMemberRemoveUIView::OnStart() {
 }
 
 void UnionMemberRemoveUIView::ConfirmBtnClick() {
-  Commands::KickUnionMember(data->RoleId, WhileOpen([this](const Ptr<UnionData>& guild) {
-                              if (!IsGuild(guild)) return;
+  Commands::KickUnionMember(data->RoleId, WhileOpen([this] {
                               Toast::Show("Guild/expelled");
                               Close();
                               UIManager::Instance().Close<UnionPositionChangeUIContext>();
