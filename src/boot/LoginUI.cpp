@@ -231,6 +231,8 @@ void LoginUI::OnLoginReply(const Ptr<UserLoginData>& data) {
   NetLoadingUI::HideLoading("Login");
   if (!data) {
     isLoginIn = false;
+    // The publisher's library has a form of its own.
+    if (ZEPGameSDK::Bridge) return loginBtn->node->SetActive(true);
     ShowForm(true);
     passwordInput->Select(0, passwordInput->GetText().size());
     (AsksForPassword() ? passwordInput : accountInput)->Focus();

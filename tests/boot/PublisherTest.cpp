@@ -51,7 +51,7 @@ TEST_F(PublisherTest, ItsLoginLeadsIntoTheGame) {
                                  "SetSDKButtonVisibility true", "ShowLoginView"));
   // The first one is refused, and the player tries the same account again.
   EXPECT_TRUE(LogIn("ben"));
-  Play("wait 0.5\nuntil LoginBtn");
+  Play("wait 0.5\nuntil LoginBtn\ngone AccountInput");
   EXPECT_TRUE(LogIn("ben"));
   Play("until RoleNameInputField\ntap LoginBtn\nuntil MainScene");
   EXPECT_THAT(calls, Contains(HasSubstr("LogEvent ping_server {\"duration\": ")));
