@@ -15,6 +15,7 @@
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Campaign.h"
+#include "net/RequestManager.h"
 #include "records/Common.h"
 #include "records/Equipment.h"
 #include "records/Lookup.h"
@@ -479,6 +480,10 @@ TEST_F(BattlefieldTest, ARestedHeroComesBackWithTheSpeedBuff) {
          "\ntap ServerMessageBtn\nuntil SettingBtn\nwait 0.5");
     return Scene::Root()->GetInChildren<BuildEquipment>()->node->Find("speedBuff");
   };
+  Kill();
+  Play("wait 2\nskip 8h");
+  RequestManager::Instance().AskForState();
+  Play("until speedBuff");
   Kill();
   Pass(2);
   EXPECT_FALSE(logInAfter("1h")->Active());

@@ -117,9 +117,10 @@ void BuildEquipment::SubscribeToEvents() {
   AddGlobalEvent(EVENT_NET_RECONNECT, [this] {
     if (!isAutoOpen() && !UIManager::Instance().hasUIOpen()) eggAutoOpen();
   });
-  // A new state closes the compare dialog, which doesn't mean that the player put the piece off.
   AddGlobalEvent(EVENT_PLAYERDATA_INIT, [this] {
+    // A new state closes the compare dialog, which doesn't mean that the player put the piece off.
     if (!isAutoOpen()) reviewed.clear();
+    StartSpeedBuff();
   });
   AddGlobalEvent(EVENT_EGG_FINISH, [this] { isPiecePutOff = true; });
 
@@ -243,13 +244,16 @@ float BuildEquipment::AutoSpeed() const {
   return (isFast ? 2.f : 1.f) * defaultFightSpeed;
 }
 
+// The buff comes with the player's state, at the login and after a lost connection.
 void BuildEquipment::StartSpeedBuff() {
   int32_t seconds = Player().SpecialBuffAccRemainTime;
   if (seconds < 1) return;
   Events.Raise(EVENT_MAINUI_MAN_TEXT_SHOW, Texts::Get("Field", "speed_buff"));
   speedBuff->node->SetActive(true);
   defaultFightSpeed = 1 + kBuffSpeed;
-  Utils::DelayInvoke(this, float(seconds), [this] {
+  if (isAutoOpen()) hero->SetSpeed(AutoSpeed());
+  speedBuffEnd.Stop();
+  speedBuffEnd = Utils::DelayInvoke(this, float(seconds), [this] {
     speedBuff->node->SetActive(false);
     defaultFightSpeed = 1;
     if (isAutoOpen()) hero->SetSpeed(AutoSpeed());

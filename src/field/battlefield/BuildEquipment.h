@@ -101,7 +101,7 @@ class BuildEquipment : public UIView {
   int32_t buffOfKill = 0;                 // the special buff that has felled it
   std::vector<Challenge> summoned;        // bosses that come next, in this order
   float defaultFightSpeed = 1;
-  RoutineHandle review, autoMode;
+  RoutineHandle review, autoMode, speedBuffEnd;
   Ref<UIContext> compareDialog;
   // The ids of pieces that the dialog has shown. Those that are still pending were put off by the
   // player, and stay on the ground until this is cleared.
