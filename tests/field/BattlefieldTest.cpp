@@ -2,6 +2,7 @@
 
 #include "data/SettingDataManager.h"
 #include "engine/base/EventBus.h"
+#include "engine/base/Preferences.h"
 #include "engine/base/Random.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Views.h"
@@ -471,6 +472,11 @@ TEST_F(BattlefieldTest, IsLeftInTheMiddleOfAFight) {
   EditState().Flags.InitServer = false;
   Pass(1);
   EXPECT_FALSE(Scene::Find("MainScene"));
+}
+
+TEST_F(BattlefieldTest, ANewDayOffersTheRewardForSharingAgain) {
+  Play("set IsClaimShareReward 1\nskip 1d\nwait 1");
+  EXPECT_EQ(Preferences::GetInt("IsClaimShareReward"), 0);
 }
 
 TEST_F(BattlefieldTest, ARestedHeroComesBackWithTheSpeedBuff) {

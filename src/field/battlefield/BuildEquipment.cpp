@@ -66,7 +66,6 @@ const OnHook switchAutoForging(GuideHooks::SwitchAutoForging, [](bool on) {
 }  // namespace
 
 void BuildEquipment::OnStart() {
-  ResetDailyOffers();
   trail.Load();
   SubscribeToEvents();
   ConnectButtons();
@@ -83,7 +82,9 @@ void BuildEquipment::OnStart() {
 // or a new login.
 void BuildEquipment::OnLateFrame() {
   auto& player = DataManager::Instance().ServerData;
-  if (player && unpresentedDraws == 0) drops->ShowPieces(player->GameData->TempEquipments);
+  if (!player) return;
+  if (unpresentedDraws == 0) drops->ShowPieces(player->GameData->TempEquipments);
+  if (std::exchange(openDay, player->ServerOpenDay) != player->ServerOpenDay) ResetDailyOffers();
 }
 
 // On a new server day the reward for sharing and the request for a rating are offered again.

@@ -96,6 +96,7 @@ class BuildEquipment : public UIView {
   Element<Node> warning{this, "warning"};
   std::vector<Ref<Node>> slots;  // where equipped pieces fly to
 
+  int32_t openDay = 0;  // of the server, when the daily offers were last reset
   MonsterTrail trail;
   Challenge challenge = Challenge::None;  // of the enemy on the field
   int32_t buffOfKill = 0;                 // the special buff that has felled it
