@@ -214,6 +214,14 @@ TEST_F(ForgeTest, TheListsShowWhatTickingTheirFilterApplies) {
   EXPECT_TRUE(view->Find("CheckAND")->Get<Toggle>()->IsOn());
 }
 
+TEST_F(ForgeTest, TheRulesOfTheAutomaticModeGrowWithTheForge) {
+  Node* view = Open<ChestAutoOpenUIContext>();
+  std::string before = TextOf(view, "MaxConsumeAmountText");
+  Client().GameData->BuildingDeviceLevel = 30;
+  Events.Raise(GameEventDef::EVENT_CHEST_LEVEL_UP);
+  EXPECT_NE(TextOf(view, "MaxConsumeAmountText"), before);
+}
+
 // The forge is on its way to the next level, which takes hours.
 struct ForgeUpgradeTest : ForgeTest {
   ForgeUpgradeTest() {

@@ -10,6 +10,7 @@
 #include "engine/base/Texts.h"
 #include "features/privileges/BusinessRightUIView.h"
 #include "field/FieldEvents.h"
+#include "foundation/GameEventDef.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Items.h"
@@ -57,18 +58,19 @@ void GuardTicking(Toggle* box, std::function<bool()> mayTurnOn) {
 }  // namespace
 
 void ChestAutoOpenUIView::OnStart() {
-  if (auto& row = LookupLevel<DragonChestLevelConfig>(Player().GameData->BuildingDeviceLevel))
-    maxConsumeCount = row->CostEnergyLimit;
   CheckBoxAccelrate->node->SetActive(DataManager::Instance().ShowPurchaseEntrance);
-  MaxConsumeAmountText->SetText(Localize("ChestAuto/max_consumption") +
-                                std::to_string(maxConsumeCount));
   int32_t card = Player().LifelongCardLevel;
   MultipleTipText->SetText(Localize(card == kGoldenCard ? "ChestAuto/consumption_multiplier_3_des"
                                     : card == kSilverCard
                                         ? "ChestAuto/consumption_multiplier_2_des"
                                         : "ChestAuto/consumption_multiplier_1_des"));
 
-  FillQualities();
+  ShowForgeLimits();
+  AddGlobalEvent(GameEventDef::EVENT_CHEST_LEVEL_UP, [this] { ShowForgeLimits(); });
+  QualityDropdown->OnChange([this](int32_t index) {
+    SettingDataManager::Change(
+        [&](GameSettingData& all) { all.ChestAutoSetting->quality = index + lowestQuality - 1; });
+  });
   for (Dropdown* list : {secondary1.Get(), secondary2.Get()})
     list->SetOptions(AttributeOptions<SecondaryAttributeConfig>("_2"));
   for (Dropdown* list : {tertiary1.Get(), tertiary2.Get()})
@@ -96,18 +98,19 @@ void ChestAutoOpenUIView::OnStart() {
   GuardTicking(CheckBoxAccelrate, [this] { return CheckMonthlyCard(); });
 }
 
-// Choosing an option keeps pieces of its quality and above, and sells the others.
-void ChestAutoOpenUIView::FillQualities() {
-  auto& odds = LookupLevel<OpenQualityConfig>(Player().GameData->BuildingDeviceLevel);
+// The forge's level limits the draws for each kill, and decides which qualities are on the list.
+// Choosing one keeps pieces of that quality and above, and sells the others.
+void ChestAutoOpenUIView::ShowForgeLimits() {
+  int32_t level = Player().GameData->BuildingDeviceLevel;
+  if (auto& row = LookupLevel<DragonChestLevelConfig>(level))
+    maxConsumeCount = row->CostEnergyLimit;
+  MaxConsumeAmountText->SetText(Localize("ChestAuto/max_consumption") +
+                                std::to_string(maxConsumeCount));
+  auto& odds = LookupLevel<OpenQualityConfig>(level);
   if (!odds) return;
-  int32_t before = odds->MinShowQuality - 1;  // the highest quality that the first option sells
-  QualityDropdown->SetOptions(
-      KeepFilter::QualityOptions(odds->MinShowQuality, odds->MaxShowQuality));
-  QualityDropdown->SetIndexSilently(Settings().ChestAutoSetting->quality - before);
-  QualityDropdown->OnChange([before](int32_t index) {
-    SettingDataManager::Change(
-        [&](GameSettingData& all) { all.ChestAutoSetting->quality = index + before; });
-  });
+  lowestQuality = odds->MinShowQuality;
+  QualityDropdown->SetOptions(KeepFilter::QualityOptions(lowestQuality, odds->MaxShowQuality));
+  QualityDropdown->SetIndexSilently(Settings().ChestAutoSetting->quality - lowestQuality + 1);
 }
 
 // The list shows its stored choice also while the filter is off, since ticking the box applies it.

@@ -18,7 +18,7 @@ class ChestAutoOpenUIView : public UIView {
   void OnStart() override;
 
  private:
-  void FillQualities();
+  void ShowForgeLimits();
   void BindAttributeList(Dropdown* list, Toggle* filter, int32_t ChestAutoSetting::* wanted,
                          bool ChestAutoSetting::* enabled);
   void RestoreBoxes();
@@ -42,6 +42,7 @@ class ChestAutoOpenUIView : public UIView {
       MaxConsumeAmountText{this, "MaxConsumeAmountText"}, MultipleTipText{this, "MultipleTipText"};
 
   int32_t amount = 1, maxConsumeCount = 1;  // draws for each kill
+  int32_t lowestQuality = 1;                // on the list
 };
 
 SCREEN(ChestAutoOpenUI)
