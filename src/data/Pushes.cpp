@@ -10,6 +10,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Texts.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Props.h"
 #include "net/Hooks.h"
 #include "net/TcpNetworkClient.h"
 #include "net/commands/Arena.h"
@@ -282,6 +283,8 @@ void RegisterOfferPushes() {
     player.PvPTicketMaxCount = limits->PvPTicketMaxCount;
     player.BossMaxDayCount = limits->BossMaxDayCount;
     player.BossStorageMaxCount = limits->BossStorageMaxCount;
+    // Where the tickets are counted, their limit is shown too.
+    Events.Raise(EventOf(EVNET_UPDATE_PROPS, Props::ArenaTicket));
   });
   OnPush<List<Ptr<ActivityData>>>("ActivityEntrances", [](auto& activities) {
     for (auto& each : activities) ActivityManager::Instance().SetActivityDictionary(each);

@@ -10,6 +10,7 @@
 #include "engine/base/Utf8.h"
 #include "engine/json/Json.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Props.h"
 #include "records/Activities.h"
 #include "records/Common.h"
 #include "records/Equipment.h"
@@ -132,6 +133,7 @@ void AnnounceStateChanges(const GamePlayerData& before, const GamePlayerData& no
   player.RaiseIfChanged(EVENT_TITLE_MEN_CHANGED, &Data::UpgradeTask);
   player.RaiseIfChanged(EVENT_TASK_UPDATE, &Data::CurrentTask);
   player.RaiseIfChanged(EVENT_COUNTER_UPDATE, &Data::Counter);
+  player.RaiseIfChanged(EventOf(EVNET_UPDATE_PROPS, Props::ArenaTicket), &Data::PvPTicketMaxCount);
   player.RaiseIfChanged(EVENT_APPEARENCE_UPDATE, &Data::RoleType, &Data::Avatar, &Data::AvatarFrame,
                         &Data::Outward, &Data::Arms, &Data::Bubble, &Data::Title,
                         &Data::IsSelectOutward, &Data::UpgradeTask, &Data::AppearanceUnlockDict);

@@ -132,7 +132,7 @@ const std::vector<Case> kPushCases = {
      R"({"ResDungeonMaxTimes": 1, "PvPTicketMaxCount": 2, "BossMaxDayCount": 3,
            "BossStorageMaxCount": 4})",
      "player.BossMaxDayCount=3 player.BossStorageMaxCount=4 player.PvPTicketMaxCount=2 "
-     "player.ResDungeonMaxTimes=1"},
+     "player.ResDungeonMaxTimes=1 EVNET_UPDATE_PROPS_10006"},
     {"ActivityEntrances", R"([{"Id": 2001, "LimitLevel": 5}, {"Id": 2101}])",
      "activities[2001].Id=2001 activities[2001].LimitLevel=5 activities[2101].Id=2101 "
      "EVENT_ACTIVITY_DATA_REFRESH"},
