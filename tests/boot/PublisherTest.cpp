@@ -46,10 +46,12 @@ struct PublisherTest : GameTest {
 };
 
 TEST_F(PublisherTest, ItsLoginLeadsIntoTheGame) {
-  Play("until LoginBtn\nset COMPLETE_MOVIE 1\ntap LoginBtn\nserver refuse user/login-torvin 1");
+  Play("until LoginBtn\nset COMPLETE_MOVIE 1\ntap LoginBtn\nserver refuse user/login-torvin 2");
   EXPECT_THAT(calls, ElementsAre("Init", "SetAutoShowLoginDialog true", "SetKeepLoginSession true",
                                  "SetSDKButtonVisibility true", "ShowLoginView"));
-  // The first one is refused, and the player tries the same account again.
+  // Two are refused, and the player tries the last account again.
+  EXPECT_TRUE(LogIn("amy"));
+  Play("wait 0.5\nuntil LoginBtn");
   EXPECT_TRUE(LogIn("ben"));
   Play("wait 0.5\nuntil LoginBtn\ngone AccountInput");
   EXPECT_TRUE(LogIn("ben"));
