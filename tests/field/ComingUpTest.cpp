@@ -14,6 +14,8 @@ struct ComingUpTest : NewPlayerTest {
     player.GameData->Level = heroLevel;
     player.UpgradeTask->LevelTaskId = rankId;
     player.GameData->AdventureLevelId = campaignLevelId;
+    player.UnLockIds.erase("10003");
+    if (campaignLevelId > 0) player.UnLockIds["10003"] = 2;  // the campaign is open
     Events.Raise(GameEventDef::EVENT_ADVANCED_LEVEL_CHANGE);
     return Scene::Find("ComingUp")->Get<Text>()->GetText();
   }
@@ -24,7 +26,9 @@ TEST_F(ComingUpTest, ANearFeatureLeadsAndElseRankAndChapterTakeTurnsByTheDay) {
     int32_t heroLevel, rankId, campaignLevelId;
     const char *today, *tomorrow;
   } cases[] = {
-      {3, 20001, 10001, "Next: Rank Breakthrough at Lv5", "Next: Rank Breakthrough at Lv5"},
+      {1, 20001, 0, "Next: Traveller II at Lv5", "Next: Traveller II at Lv5"},
+      {3, 20001, 0, "Next: Rank Breakthrough at Lv5", "Next: Rank Breakthrough at Lv5"},
+      {5, 20001, 0, "Next: Adventure at Lv10", "Next: Adventure at Lv10"},
       {75, 20014, 10161, "Next: Stargazer III at Lv80", "Next: Firefly Fen 10-1"},
       {76, 20014, 10161, "Next: Peak Arena at Lv78", "Next: Peak Arena at Lv78"},
       {90, 20015, 10161, "Next: Firefly Fen 10-1", "Next: Firefly Fen 10-1"},  // promotion is due

@@ -50,6 +50,7 @@ Prospect NextRank(int32_t heroLevel) {
 
 // Each chapter of the campaign has a landscape of its own.
 Prospect NextChapter() {
+  if (!UnlockManager::Instance().IsUnlock(Feature::Campaign)) return {};
   auto& level = Lookup<AdventureLevelConfig>(Player().GameData->AdventureLevelId);
   if (!level) return {};
   auto& levels = ConfigManager::Instance().GetList<AdventureLevelConfig>();
@@ -66,7 +67,8 @@ Prospect NextProspect() {
   auto feature = NextFeature(heroLevel), rank = NextRank(heroLevel), chapter = NextChapter();
   if (feature.levelsAway > 0 && feature.levelsAway <= kLevelsOfADay) return feature;
   bool isRankDue = Calendar::Now().Days() % 2 == 0;
-  return rank.levelsAway > 0 && (isRankDue || chapter.levelsAway == 0) ? rank : chapter;
+  if (rank.levelsAway > 0 && (isRankDue || chapter.levelsAway == 0)) return rank;
+  return chapter.levelsAway > 0 ? chapter : feature;
 }
 
 // A line of the main screen that tells what the next levels will bring.
