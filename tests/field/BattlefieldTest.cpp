@@ -229,6 +229,15 @@ TEST_F(BattlefieldTest, TheQuestionWaitsForAsLongAsTheGuildWarsHubIsOpen) {
   EXPECT_TRUE(PassUntil([] { return Question(); }));
 }
 
+TEST_F(BattlefieldTest, TheQuestionDoesntCoverWhatThePlayerHasOpened) {
+  player.hesitates = true;
+  Kill();
+  Play("open SettingUIContext\nwait 4");
+  EXPECT_FALSE(Question());
+  Play("tap CloseBtn");
+  EXPECT_TRUE(PassUntil([] { return Question(); }));
+}
+
 TEST_F(BattlefieldTest, ARefusedPieceIsTakenOffAgain) {
   player.hesitates = true;
   Kill();

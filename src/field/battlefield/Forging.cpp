@@ -226,10 +226,16 @@ Routine BuildEquipment::AskEquipOrSell(std::string id) {
   // A guide ends on the screen that it leads to, which the player then wants to use. Only the
   // automatic mode can't wait for that.
   bool isOnTaughtScreen = false;
+  // A reward is shown where it was won. A piece on the ground can wait, and would cover what the
+  // player has opened since the blow.
+  bool isReward = std::ranges::any_of(Player().GameData->RewardEquipments,
+                                      [&](auto& piece) { return piece->Id == id; });
   co_await Until([&, this] {
     bool isStillOpen = !isAutoOpen() && !UIManager::Instance().Contexts().empty();
     isOnTaughtScreen = IsGuideInTheWay() || (isOnTaughtScreen && isStillOpen);
-    return HaveDropsSettled() && !IsInAnotherMode() && !compareDialog && !isOnTaughtScreen;
+    bool isElsewhere = !isReward && !isAutoOpen() && UIManager::Instance().hasUIOpen();
+    return HaveDropsSettled() && !IsInAnotherMode() && !compareDialog && !isOnTaughtScreen &&
+           !isElsewhere;
   });
   isPiecePutOff = false;
   OpenCompareDialog(id);
