@@ -120,6 +120,9 @@ TEST_F(BattlefieldTest, AStateThatComesBeforeTheDrawKeepsTheKill) {
 
 TEST_F(BattlefieldTest, TapsNeedStamina) {
   Client().SetPropsCount(Props::Stamina, 0);
+  Events.Raise(EVENT_NET_RECONNECT);
+  Pass(0.5);
+  EXPECT_FALSE(ui.Find("BackpackPropsGuideUIContext"));
   ASSERT_TRUE(PassUntil([this] { return monster->Stands(); }));
   Strike();
   EXPECT_TRUE(hero->Resting());

@@ -305,10 +305,11 @@ void BuildEquipment::eggAutoStop() {
 }
 
 // One step without the automatic mode: pieces that were put off are shown again. If there are none,
-// the hero strikes.
+// the hero strikes. The player has asked for nothing, and so isn't told that stamina is missing.
 void BuildEquipment::eggAutoOpen() {
-  if (!PendingPieces().empty() || UnlockManager::Instance().IsUnlock(Feature::AutoForging))
-    StrikeOrReview();
+  if (!PendingPieces().empty()) return StartReview();
+  bool canStrike = Player().GetPropsCount(Props::Stamina) > 0;
+  if (canStrike && UnlockManager::Instance().IsUnlock(Feature::AutoForging)) StrikeOrReview();
 }
 
 bool BuildEquipment::WasPutOff(const EquipmentData& piece) const {
