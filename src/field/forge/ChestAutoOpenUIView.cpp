@@ -59,14 +59,7 @@ void GuardTicking(Toggle* box, std::function<bool()> mayTurnOn) {
 
 void ChestAutoOpenUIView::OnStart() {
   CheckBoxAccelrate->node->SetActive(DataManager::Instance().ShowPurchaseEntrance);
-  int32_t card = Player().LifelongCardLevel;
-  MultipleTipText->SetText(Localize(card == kGoldenCard ? "ChestAuto/consumption_multiplier_3_des"
-                                    : card == kSilverCard
-                                        ? "ChestAuto/consumption_multiplier_2_des"
-                                        : "ChestAuto/consumption_multiplier_1_des"));
-
-  ShowForgeLimits();
-  AddGlobalEvent(GameEventDef::EVENT_CHEST_LEVEL_UP, [this] { ShowForgeLimits(); });
+  Shows(GameEventDef::EVENT_CHEST_LEVEL_UP, [this] { ShowLimits(); });
   QualityDropdown->OnChange([this](int32_t index) {
     SettingDataManager::Change(
         [&](GameSettingData& all) { all.ChestAutoSetting->quality = index + lowestQuality - 1; });
@@ -98,9 +91,15 @@ void ChestAutoOpenUIView::OnStart() {
   GuardTicking(CheckBoxAccelrate, [this] { return CheckMonthlyCard(); });
 }
 
-// The forge's level limits the draws for each kill, and decides which qualities are on the list.
-// Choosing one keeps pieces of that quality and above, and sells the others.
-void ChestAutoOpenUIView::ShowForgeLimits() {
+// The forge's level limits the draws for each kill, which a card multiplies, and decides which
+// qualities are on the list. Choosing one keeps pieces of that quality and above, and sells the
+// others.
+void ChestAutoOpenUIView::ShowLimits() {
+  int32_t card = Player().LifelongCardLevel;
+  MultipleTipText->SetText(Localize(card == kGoldenCard ? "ChestAuto/consumption_multiplier_3_des"
+                                    : card == kSilverCard
+                                        ? "ChestAuto/consumption_multiplier_2_des"
+                                        : "ChestAuto/consumption_multiplier_1_des"));
   int32_t level = Player().GameData->BuildingDeviceLevel;
   if (auto& row = LookupLevel<DragonChestLevelConfig>(level))
     maxConsumeCount = row->CostEnergyLimit;

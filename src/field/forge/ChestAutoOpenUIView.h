@@ -18,7 +18,7 @@ class ChestAutoOpenUIView : public UIView {
   void OnStart() override;
 
  private:
-  void ShowForgeLimits();
+  void ShowLimits();
   void BindAttributeList(Dropdown* list, Toggle* filter, int32_t ChestAutoSetting::* wanted,
                          bool ChestAutoSetting::* enabled);
   void RestoreBoxes();
