@@ -75,6 +75,7 @@ void MinecavesUpgradeUIView::StrengthenArousal() {
   _propsCount = DataManager::Instance().GetPropsCount(_propsId);
   _needCount = mine.MaterialNeeded();
   btnStrong->node->SetActive(_needCount > 0);
+  price->SetActive(_needCount > 0);
 
   int32_t total = row ? row->CostNum : 0;
   imgFill->SetFillAmount(total > 0 ? float(mine.QuaExp) / float(total) : 1);

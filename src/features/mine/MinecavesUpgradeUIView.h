@@ -43,6 +43,7 @@ class MinecavesUpgradeUIView : public UIView {
   EventBus::Handle materialListener;
 
   Element<Button> btnStrong{this, "btnStrong"};
+  Element<Node> price{this, "price"};
   Element<Image> imgFill{this, "imgFill"};
   Element<Text> txtProgress{this, "txtProgress"}, txtLevel{this, "txtLevel"},
       txtStone{this, "txtStone"};
