@@ -9,6 +9,8 @@
 #include "records/growth/DragonValley.h"
 
 void ShowEventRanking(Leaderboard& board, const DragonExploringRankData& ranking) {
+  // The server drops the ranking when the event ends, but the player still reads how it ended.
+  if (ranking.List.empty() && board.HasRows()) return;
   board.Show(ranking.List, [](auto& row) { return Utils::NumberToString(row.Value); });
   bool isListed = std::ranges::any_of(
       ranking.List, [](auto& row) { return row && row->RoleId == Player().RoleId; });

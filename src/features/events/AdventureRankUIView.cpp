@@ -38,6 +38,8 @@ void AdventureRankUIView::ShowRace(const AdventureLevelActivityRankData& race) {
 }
 
 void AdventureRankUIView::ShowRanking(const AdventureLevelActivityRankData& race) {
+  // The server drops the ranking when the race ends, but the player still reads how it ended.
+  if (race.RankList.IsNone() && board->HasRows()) return;
   board->Show(race.RankList, [](auto& row) { return RaceStageText(row.AdventureLevelId); });
   if (race.RankList.IsNone()) return board->ShowOwn(RankEntry::Own(RankEntry::kUnranked, "-"));
   int32_t next = Player().GameData->AdventureLevelId;

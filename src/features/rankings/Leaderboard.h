@@ -46,6 +46,7 @@ class Leaderboard : public ElementHost {
     Show(entries);
   }
   void ShowOwn(const RankEntry& entry);
+  bool HasRows() const { return top1->node->ActiveSelf(); }
 
  protected:
   void OnStart() override;

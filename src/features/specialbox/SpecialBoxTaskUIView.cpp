@@ -32,10 +32,6 @@ void SpecialBoxTaskUIView::OnStart() {
     auto& task = tasks[size_t(index)];
     row->Get<ActivityTaskItem>()->Init(Lookup<ActivityTaskConfig>(task.Id), 0, task.IsGetReward);
   };
-  ActivityTimeText->format = [](int64_t seconds) {
-    return seconds < 1 ? Localize("Common/event_end_des")
-                       : Localize("Common/time_remain", Utils::GetTimeFormat(seconds));
-  };
   AddGlobalEvent(EVENT_SPECIALBOX_GET_RESULT, [this] { OnGetResult(); });
   for (auto event : {EVENT_SPECIALBOX_TASK_REVICE, EVENT_SPECIALBOX_BOWL_BUY, EVENT_COUNTER_UPDATE})
     AddGlobalEvent(event, [this] { UpdateUI(); });

@@ -51,5 +51,6 @@ void DragonExploringUIView::ShowRemainingTime() {
   auto seconds =
       int64_t(std::max(0.0, double(valley->_timeStamp) + valley->RemainingTime - Time::Game()));
   if (std::exchange(shownSeconds, seconds) != seconds)
-    timeText->SetText(Localize("Common/time_remain", Utils::GetTimeFormat(seconds)));
+    timeText->SetText(seconds > 0 ? Localize("Common/time_remain", Utils::GetTimeFormat(seconds))
+                                  : Localize("Common/event_end_des"));
 }

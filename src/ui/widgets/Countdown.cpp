@@ -32,6 +32,7 @@ void Countdown::OnFrame() {
 
 void Countdown::ShowSeconds(int64_t seconds) {
   shown = seconds;
+  if (seconds == 0 && !over.empty()) return SetText(Localize(over));
   std::string time = format(seconds);
   SetText(pattern.empty() ? time : Localize(pattern, time));
 }

@@ -6,9 +6,10 @@
 #include "foundation/utils/Times.h"
 
 // A text that shows the time left until a deadline and stops at zero. `pattern` is the key of a
-// sentence around it: <Countdown pattern="Common/time_remain" style="note"/>.
+// sentence around it, and `over` that of another text once no time is left:
+// <Countdown pattern="Common/time_remain" over="Common/event_end_des" style="note"/>.
 class Countdown : public Text {
-  COMPONENT(Countdown, Text, pattern)
+  COMPONENT(Countdown, Text, pattern, over)
  public:
   // Turns the seconds that are left into a text.
   std::function<std::string(int64_t)> format = Utils::GetTimeFormat;
@@ -26,7 +27,7 @@ class Countdown : public Text {
  private:
   void ShowSeconds(int64_t seconds);
 
-  std::string pattern;
+  std::string pattern, over;
   int64_t end = 0, shown = 0;  // it runs while `shown` is above zero
   std::function<void()> ended;
 };
