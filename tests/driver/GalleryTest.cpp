@@ -134,7 +134,8 @@ TEST(Screens, EachHasAViewInTheFolderOfAFeature) {
   }
 }
 
-constexpr const char* kNameWithMarkup = "<b>Ro";
+// As long as a name can be.
+constexpr const char* kNameWithMarkup = "<b>龙腾虎跃震山河天地";
 
 void GiveEverybodyANameWithMarkup(GameTest& test) {
   for (auto* each : Sandbox::Everybody(*test.App().Server())) each->data.Name = kNameWithMarkup;

@@ -1,3 +1,5 @@
+#include <utility>
+
 #include "data/DataManager.h"
 #include "engine/base/Utf8.h"
 #include "engine/ui/Button.h"
@@ -9,10 +11,9 @@
 
 namespace {
 
-// Shows as much of a text as fits on the label's one line. It is never cut within a tag.
-void ShowShortened(Text& label, std::string text) {
+// Shows as much of a text as fits on one line of that width. It is never cut within a tag.
+void ShowShortened(Text& label, float room, std::string text) {
   std::ranges::replace(text, '\n', ' ');
-  float room = label.node->Size().x;
   auto tryToShow = [&](const std::string& shown) {
     label.SetText(shown);
     return label.PreferredSize().x <= room;
@@ -76,15 +77,21 @@ class ChatEnterView : public UIView {
     contentlText->node->SetActive(look != Chat::Look::Emoji);
     std::string sender = Texts::Literal(item->SenderName);
     if (look == Chat::Look::Emoji) {
-      RoleText->SetText(Localize("Common/labelled", sender, ""));
+      constexpr float kGap = 8;
+      float room = EmojiMessageObject->Size().x - EmojiImg->node->Size().x - kGap;
+      ShowShortened(*RoleText.Get(), room, Localize("Common/labelled", sender, ""));
       EmojiImg->SetSprite(item->MsgContent);
     } else if (look == Chat::Look::SystemText) {
-      ShowShortened(*contentlText.Get(), Chat::GetSystemString(*item));
+      ShowContent(Chat::GetSystemString(*item));
     } else {
       std::string said =
           look == Chat::Look::Text ? Texts::Literal(item->MsgContent) : AnnouncementOf(*item);
-      ShowShortened(*contentlText.Get(), Localize("Common/labelled", sender, said));
+      ShowContent(Localize("Common/labelled", sender, said));
     }
+  }
+
+  void ShowContent(std::string text) {
+    ShowShortened(*contentlText.Get(), contentlText->node->Size().x, std::move(text));
   }
 
   void clearUI() {
