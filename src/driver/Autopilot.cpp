@@ -17,6 +17,7 @@
 #include "engine/render/Picture.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Dropdown.h"
+#include "engine/ui/Pointer.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/TextInput.h"
 #include "engine/ui/Toggle.h"
@@ -113,6 +114,10 @@ void Autopilot::Send(InputEvent event) {
 }
 
 void Autopilot::Touch(Vec2 at, double seconds) {
+  while (Pointer::IsStrayTap(at)) {
+    nextTap = Time::Real() + kTapPause;
+    Frame();
+  }
   Send({.kind = InputEvent::Kind::Down, .position = at});
   nextTap += seconds;
   Wait(seconds);

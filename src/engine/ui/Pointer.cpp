@@ -26,6 +26,13 @@ Ref<Component> selected;
 Ref<Node> lastHit;
 float wheel = 0;
 
+struct Tap {
+  Ref<Node> node;
+  Vec2 position;
+  double time = -1;
+};
+Tap lastTap;
+
 Pointer::Finger& FingerOf(int id) {
   for (auto& each : fingers)
     if (each.id == id) return each;
@@ -140,7 +147,7 @@ void Pointer::HandleDown(Touch& touch) {
     caught |= each->CatchesTouch();
     return false;
   });
-  if (caught) return;
+  if (caught || IsStrayTap(touch.event.position)) return;
   touch.pressed = FindHandlerNode(hit, Hook::Down);
   touch.clicked = FindHandlerNode(hit, Hook::Click);
   SendEvent(touch.pressed, Hook::Down, &Component::OnPointerDown, touch.event);
@@ -177,6 +184,7 @@ void Pointer::HandleUp(Touch& touch) {
     SendEvent(touch.dragged, Hook::EndDrag, &Component::OnEndDrag, event);
   } else if (touch.clicked && touch.clicked == FindHandlerNode(hit, Hook::Click) &&
              !BlocksClicks(*touch.clicked)) {
+    lastTap = {touch.clicked, event.position, Time::Real()};
     SendEvent(touch.clicked, Hook::Click, &Component::OnPointerClick, event);
   }
   EnterAndExit(touch, nullptr);
@@ -193,6 +201,16 @@ void Pointer::EnterAndExit(Touch& touch, Node* now) {
   for (auto& each : under)
     if (std::find(before.begin(), before.end(), each) == before.end())
       SendEvent(each, Hook::Enter, &Component::OnPointerEnter, touch.event);
+}
+
+bool Pointer::IsStrayTap(Vec2 at) {
+  constexpr double kDoubleTapSeconds = 0.3;
+  if (Time::Real() - lastTap.time >= kDoubleTapSeconds ||
+      (at - lastTap.position).Length() >= kDragDistance)
+    return false;
+  Graphic* hit = Display::Touched(at);
+  Node* control = hit ? FindHandlerNode(hit->node, Hook::Click) : nullptr;
+  return control && !(lastTap.node == control);
 }
 
 bool Pointer::Held() { return Primary() && !Primary()->ended; }
@@ -225,4 +243,5 @@ void Pointer::Reset() {
   fingers.clear();
   selected = nullptr;
   lastHit = nullptr;
+  lastTap = {};
 }

@@ -21,6 +21,10 @@ class Pointer {
   static void Handle(const InputEvent& event);
   // A finger that moves less still taps.
   static constexpr float kDragDistance = 24;
+  // Returns whether a touch there would be the second of a double tap, on another control than the
+  // first. Such a touch presses nothing, since the player hasn't seen yet what has opened or was
+  // uncovered.
+  static bool IsStrayTap(Vec2 at);
 
   // The primary finger, anywhere on the screen.
   static bool Held();

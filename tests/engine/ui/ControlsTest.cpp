@@ -67,6 +67,36 @@ TEST_F(ControlsTest, AButtonThatIsOffKeepsClicksFromItsNodeAndADisabledOneLetsTh
   EXPECT_THAT(heard, ElementsAre("down", "up", "click"));
 }
 
+TEST_F(ControlsTest, ADoubleTapReachesNoOtherControlThanItsFirstTap) {
+  constexpr struct {
+    double pause;
+    float distance;
+    bool closes;
+    int tapsAbove, tapsBelow;
+  } cases[] = {
+      {0.1, 0, true, 1, 0}, {0.4, 0, true, 1, 1}, {0.1, 60, true, 1, 1}, {0.1, 0, false, 2, 0}};
+  for (auto& each : cases) {
+    Pointer::Reset();
+    int tapsBelow = 0, tapsAbove = 0;
+    const char* view = "<TouchArea width='200' height='100'><_Button/></TouchArea>";
+    auto* below = Show<Button>(view);
+    auto* above = Show<Button>(view);
+    below->OnClick([&] { ++tapsBelow; });
+    above->OnClick([&] {
+      ++tapsAbove;
+      above->node->SetActive(!each.closes);
+    });
+    Vec2 middle = On(above->node);
+    Tap(middle);
+    Frame(each.pause);
+    Tap(middle + Vec2(each.distance, 0));
+    EXPECT_EQ(std::pair(tapsAbove, tapsBelow), std::pair(each.tapsAbove, each.tapsBelow))
+        << each.pause << " " << each.distance;
+    above->node->SetActive(false);
+    below->node->SetActive(false);
+  }
+}
+
 TEST_F(ControlsTest, WhatIsScaledToNothingTakesNoTouches) {
   auto* button =
       Show<Button>("<TouchArea width='200' height='100' scale='0'><_Button/></TouchArea>");
