@@ -11,6 +11,7 @@
 #include "engine/assets/Delivery.h"
 #include "engine/platform/Platform.h"
 #include "engine/platform/web/Page.h"
+#include "progress/guide/GuideManager.h"
 #include "ui/UIManager.h"
 
 extern "C" {
@@ -72,9 +73,9 @@ extern "C" EMSCRIPTEN_KEEPALIVE void WebStart() try {
 // Called while pictures are coming, so that the player goes on waiting for the rest.
 extern "C" EMSCRIPTEN_KEEPALIVE void WebAwaitPictures() { Assets::AwaitPictures(); }
 
-// Returns whether a screen was open.
+// Returns whether the page stays. A tutorial that it leaves wouldn't be played again.
 extern "C" EMSCRIPTEN_KEEPALIVE bool WebGoBack() {
-  return application && UIManager::Instance().GoBack();
+  return application && (UIManager::Instance().GoBack() || GuideManager::IsGuiding());
 }
 
 int main() {
