@@ -127,14 +127,15 @@ TEST_F(RanksTest, ABreakthroughNeedsClaimedTasksAndAFullBar) {
   ReachCapOf(14, 1);
   ClaimAllTasks();
   Play(
-      "until UseMedicineBtn\nwait 0.5\ntap UseMedicineBtn\nuntil \"Defeat monsters to fill your "
-      "experience bar first\"");
+      "until UseMedicineBtn\nwait 0.5\nexpect pillText \"Defeat monsters to fill your experience "
+      "bar first\"\ntap UseMedicineBtn");
   EXPECT_EQ(Sent("UpgradeGameLevelLimit").size(), 1u);
   EXPECT_TRUE(IsBreakthroughRefused());
 
   Sandbox::AddExp(PlayerOnServer(), 1);
   int64_t attack = Client().AttributeInfo->Attack;
-  Play("wait 1\ntap UseMedicineBtn\nwait 1\nexpect gameStage \"Lv.80-Stargazer III\"");
+  Play("wait 1\nexpect pillText \"Tap to break through\"\ntap UseMedicineBtn\nwait 1");
+  Play("expect gameStage \"Lv.80-Stargazer III\"");
   EXPECT_GT(Client().AttributeInfo->Attack, attack);
   Play("until LevelRewardUIView 5\nexpect gameStage \"Lv.81\"\nexpect synced");
 }

@@ -63,6 +63,12 @@ void BreakthroughDialogUIView::OnStart() {
     shownRank = -1;
     updateUi();
   });
+  Shows(GameEventDef::EVENT_GAME_EXP, [this] {
+    bool isReady = IsExpBarFull(*Player().GameData);
+    pillText->SetText(Localize(isReady ? "Ranks/take_pill" : "Ranks/exp_missing"));
+    auto& rank = Player().UpgradeTask;
+    expNeeded->node->SetActive(!isReady && rank && !Ranks::IsHighest(*rank));
+  });
   updateUi();
 }
 

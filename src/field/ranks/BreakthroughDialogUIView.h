@@ -44,7 +44,8 @@ class BreakthroughDialogUIView : public UIView {
       roleTarget{this, "roleTarget"}, promotionArrow{this, "promotionArrow"};
   Element<Text> titleText{this, "titleText"}, hintText{this, "hintText"},
       CurrentNameTitle{this, "CurrentNameTitle"}, NextNameTitle{this, "NextNameTitle"},
-      CurrentLevelText{this, "CurrentLevelText"}, NextLevelText{this, "NextLevelText"};
+      CurrentLevelText{this, "CurrentLevelText"}, NextLevelText{this, "NextLevelText"},
+      pillText{this, "pillText"}, expNeeded{this, "expNeeded"};
   Element<Image> currentIcon{this, "currentIcon"}, nextIcon{this, "nextIcon"},
       prizeIcon{this, "prizeIcon"}, JinshengBg{this, "JinshengBg"};
   Element<JinshengTitleView> currentCard{this, "JinshengTitleView1"},
