@@ -188,7 +188,7 @@ async function loadStage(number) {
   await Promise.all(Array.from({length: number < lastStage ? 4 : 2}, loadNext));
 }
 
-// Back closes the topmost screen of the game. With none open it leaves the page.
+// Back closes the topmost screen of the game. With none open it leaves the page, except during a tutorial.
 function goBack() {
   if (Module._WebGoBack()) history.pushState(null, '');
   else history.back();
