@@ -173,7 +173,9 @@ void CircleView::ShowAttributes(const MagicCircle& circle) {
   auto show = [&](const char* now, const char* next, int32_t LevelBaseAttribute::* value) {
     auto valueOf = [value](const Ptr<LevelBaseAttribute>& all) { return all ? (*all).*value : 0; };
     node->Find(now)->Get<Text>()->SetText(valueOf(circle.CurrentAttribute));
-    node->Find(next)->Get<Text>()->SetText(valueOf(circle.NextAttribute));
+    node->Find(next)->Get<Text>()->SetText(circle.IsAtLastLevel()
+                                               ? Localize("Circles/max")
+                                               : std::to_string(valueOf(circle.NextAttribute)));
   };
   show("AttackText", "Next_ATK", &LevelBaseAttribute::BaseAttack);
   show("HpText", "Next_HP", &LevelBaseAttribute::BaseHp);
