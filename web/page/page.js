@@ -73,6 +73,7 @@ function keepPart(name, start, size) {
 let stage = 1;
 let isPaused = false;
 let isMissingFile = false;  // that the game has read before its stage was complete
+let hasDrawn = false;       // the game, its first picture
 
 // The game can't wait for a file that it reads. From the browser's cache it takes some milliseconds.
 function loadAtOnce(name, start = 0, end) {
@@ -270,15 +271,18 @@ async function start() {
     isLoading: () => {
       if (isStopped) return true;
       const isLoading = isMissingFile && stage < lastStage && !document.hidden;
-      if (isLoading !== isPaused) cover.hidden = !isLoading;
-      if (isPaused && !isLoading) Module._WebAwaitPictures();
+      if (hasDrawn && isLoading !== isPaused) cover.hidden = !isLoading;
+      if (!hasDrawn || isPaused && !isLoading) Module._WebAwaitPictures();
       return isPaused = isLoading;
     },
     showWaiting: isWaiting => { waiting.hidden = !isWaiting; },
     stop: reason => stop(texts[reason]),
   };
   const isPrepared = new Promise(done => { Module.notePrepared = done; });
-  Module.canvas.addEventListener('drawn', () => { cover.hidden = true; });
+  Module.canvas.addEventListener('drawn', () => {
+    hasDrawn = true;
+    cover.hidden = !isStopped;
+  });
   const firstStage = loadStage(1);
   firstStage.then(() => loadOthers(compiling));
   await Promise.all([loadScript(game + '.js'), isPrepared, firstStage]);

@@ -120,6 +120,20 @@ export async function startsAgainAfterCrash(phone) {
   assert.equal(findPlayer(await phone.saved()).Name, before.Name);
 }
 
+export async function showsNoIncompleteLogin(phone, address) {
+  const tab = await phone.context.newPage();
+  let bring;
+  const isBrought = new Promise(done => { bring = done; });
+  await tab.route(/kit-/, route => isBrought.then(() => route.continue()));
+  await tab.goto(address);
+  await tab.waitForFunction(() => !waiting.hidden);
+  await tab.waitForTimeout(11000);  // during the game, pictures are left out by then
+  assert(!await tab.evaluate(() => cover.hidden));
+  bring();
+  await tab.waitForFunction(() => cover.hidden);
+  await tab.close();
+}
+
 // A page that came over plain HTTP from another machine has no locks.
 export async function refusesSecondTabWithoutLocks(phone, address) {
   const remote = address.replace('localhost', '0.0.0.0'), tab = await phone.context.newPage();
