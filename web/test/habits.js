@@ -120,6 +120,18 @@ export async function startsAgainAfterCrash(phone) {
   assert.equal(findPlayer(await phone.saved()).Name, before.Name);
 }
 
+export async function playsWhereNothingIsKept(phone, address) {
+  const tab = await phone.context.newPage();
+  await tab.addInitScript(() => {
+    LockManager.prototype.request = async () => { throw new Error('refused'); };
+    IDBFactory.prototype.open = () => { throw new Error('refused'); };
+    Object.defineProperty(window, 'localStorage', {get: () => { throw new Error('refused'); }});
+  });
+  await tab.goto(address);
+  await tab.waitForFunction(() => cover.hidden);
+  await tab.close();
+}
+
 export async function showsNoIncompleteLogin(phone, address) {
   const tab = await phone.context.newPage();
   let bring;

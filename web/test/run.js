@@ -51,6 +51,7 @@ async function playInThePage() {
     await habits.staysClearOfNotch(phone);
     await phone.page.close();
     await habits.tellsOfMissingGraphics(phone, address);
+    await habits.playsWhereNothingIsKept(phone, address);
     await habits.showsNoIncompleteLogin(phone, address);
   } finally {
     await phone.close();

@@ -85,7 +85,7 @@ mergeInto(LibraryManager.library, {
       return navigator.locks.request('saves', {ifAvailable: true}, lock => {
         open(!!lock);
         return lock && new Promise(() => {});
-      });
+      }).catch(() => open(true));  // refused where the browser may keep nothing
     }
     // A page that came over plain HTTP has no locks, but the tab that plays can answer it. One that the
     // browser has put to sleep answers too late, and then the other one plays on.
