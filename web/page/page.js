@@ -12,7 +12,17 @@ const largestWhole = 512 << 10;  // of a larger file only the parts that the gam
 const partSize = 256 << 10;
 const loginStage = 2, lastStage = 4;
 
-const isChinese = navigator.language.startsWith('zh');
+// Some players let the browser keep nothing.
+function openNotes() {
+  try {
+    return localStorage;
+  } catch {
+    return {};
+  }
+}
+
+const notes = openNotes();
+const isChinese = (notes.language || navigator.language).startsWith('zh');
 if (isChinese) for (const file of files) if (/^(texts-zh|fonts-cjk)-/.test(file.name)) file.stage = 1;
 const texts = {
   secondTab: isChinese ? '游戏已在另一个标签页中运行。请关闭它，然后点击此处。' :
@@ -267,6 +277,7 @@ async function start() {
       return {};
     },
     files, hasFile, keepPart, readFile, startDecoder,
+    noteLanguage: language => { notes.language = language; },
     // The game pauses when the player is faster than the files.
     isLoading: () => {
       if (isStopped) return true;

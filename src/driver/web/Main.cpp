@@ -9,6 +9,7 @@
 #include "driver/Application.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Delivery.h"
+#include "engine/base/Texts.h"
 #include "engine/platform/Platform.h"
 #include "engine/platform/web/Page.h"
 #include "progress/guide/GuideManager.h"
@@ -22,6 +23,7 @@ char* WebAccountService();  // another one than the local server, or empty; must
 bool WebIsLoading();        // files that the game needs now
 void WebNotePrepared();     // WebStart follows once the first files are there, too
 void WebStop(const char* reason);
+void WebNoteLanguage(const char* locale);
 void WebShowWaiting(bool isWaiting);
 }
 
@@ -48,6 +50,9 @@ void KeepAllButPictures() {
   }
 }
 
+// At the next start the page loads the files of this language first.
+void NoteLanguage() { WebNoteLanguage(Texts::Selected().c_str()); }
+
 void Prepare(bool isAlone) try {
   if (!isAlone) return WebStop("secondTab");
   settings.window = MakeWindow("", {});
@@ -63,6 +68,8 @@ extern "C" EMSCRIPTEN_KEEPALIVE void WebStart() try {
   application = new Application(std::move(settings));
   Assets::SetPictureLimit(kPictureLimit);
   KeepAllButPictures();
+  NoteLanguage();
+  Texts::Changed.Add(NoteLanguage);
   Page::RunFrames([] {
     if (!WebIsLoading()) application->Frame();
   });

@@ -29,5 +29,6 @@ mergeInto(LibraryManager.library, {
   WebIsLoading: function() { return Module['isLoading'](); },
   WebNotePrepared: function() { Module['notePrepared'](); },
   WebShowWaiting: function(isWaiting) { Module['showWaiting'](isWaiting); },
+  WebNoteLanguage: function(locale) { Module['noteLanguage'](UTF8ToString(locale)); },
   WebStop: function(reason) { Module['stop'](UTF8ToString(reason)); },
 });
