@@ -127,6 +127,7 @@ async function untilConnected(action) {
       return result;
     } catch (error) {
       console.warn(error);
+      if (isStopped) return new Promise(() => {});
       message.textContent = texts.noConnection;
     }
   }
@@ -136,6 +137,35 @@ function showProgress() {
   const now = files.filter(file => stage > loginStage ? file.stage === stage : file.stage <= loginStage);
   const sum = sizes => sizes.reduce((total, size) => total + size, 0);
   bar.style.width = 100 * sum(now.map(file => file.received || 0)) / sum(now.map(file => file.size)) + '%';
+}
+
+async function fetchFile(address, options) {
+  const reply = await fetch(address, options);
+  if (reply.status === 404) stop(texts.newVersion);
+  if (!reply.ok) throw new Error(`${address}: ${reply.status}`);
+  return reply;
+}
+
+// A script that can't be loaded doesn't say why.
+async function explainMissing(script) {
+  await fetchFile(script);
+  throw new Error(`no ${script}`);
+}
+
+let requests = new AbortController(), silence = 0;
+
+// A lost connection may stay silent for ever, so after ten seconds without any bytes all requests
+// fail and are sent again.
+function awaitBytes() {
+  clearTimeout(silence);
+  silence = setTimeout(() => {
+    silence = setTimeout(endRequests, 1000);  // while the game stood still, some may have come
+  }, 10e3);
+}
+
+function endRequests() {
+  requests.abort(new Error('nothing comes'));
+  requests = new AbortController();
 }
 
 const loading = new Map();  // promises of bytes, by name
@@ -149,16 +179,13 @@ function load(file) {
 function receive(file) {
   const {name, size, parts = []} = file;
   return untilConnected(async () => {
-    const reply = await fetch('package/' + name);
-    if (reply.status === 404) {
-      stop(texts.newVersion);
-      return new Promise(() => {});
-    }
-    if (!reply.ok) throw new Error(`${name}: ${reply.status}`);
+    awaitBytes();
+    const reply = await fetchFile('package/' + name, {signal: requests.signal});
     const bytes = new Uint8Array(size <= largestKept ? size : 0), reader = reply.body.getReader();
     file.received = 0;
     for (let piece; !(piece = await reader.read()).done; file.received += piece.value.length) {
       if (bytes.length) bytes.set(piece.value, file.received);
+      awaitBytes();
       showProgress();
       if (!waiting.hidden) Module._WebAwaitPictures();
     }
@@ -231,7 +258,7 @@ async function compileGame() {
   if (!window.WebAssembly || !WebAssembly.compileStreaming) throw new Error('oldBrowser');
   const [worker, compiled] = await untilConnected(() => new Promise((done, failed) => {
     const worker = startDecoder();
-    worker.onerror = () => failed(new Error('no decoder'));
+    worker.onerror = () => explainMissing(decoder + '.js').catch(failed);
     worker.onmessage = ({data}) => {
       if (data === 404) return stop(texts.newVersion);
       if (data !== 'TypeError') return done([worker, data]);
@@ -249,7 +276,7 @@ function loadScript(address) {
     const script = document.createElement('script');
     script.src = address;
     script.onload = done;
-    script.onerror = () => failed(new Error(`no ${address}`));
+    script.onerror = () => explainMissing(address).catch(failed);
     document.body.append(script);
   }));
 }
@@ -280,7 +307,7 @@ async function start() {
     noteLanguage: language => { notes.language = language; },
     // The game pauses when the player is faster than the files.
     isLoading: () => {
-      if (isStopped) return true;
+      if (isStopped) return !document.hidden;  // the game still saves when the page ends
       const isLoading = isMissingFile && stage < lastStage && !document.hidden;
       if (hasDrawn && isLoading !== isPaused) cover.hidden = !isLoading;
       if (!hasDrawn || isPaused && !isLoading) Module._WebAwaitPictures();
