@@ -6,6 +6,7 @@
 #include "records/growth/Dragon.h"
 #include "records/growth/Goddess.h"
 #include "records/growth/Talent.h"
+#include "tests/Dots.h"
 #include "tests/Records.h"
 #include "tests/field/FieldTest.h"
 #include "ui/AudioManager.h"
@@ -74,14 +75,23 @@ TEST_F(PopupsTest, ThePreviewTellsWhenTheLastRewardIsTaken) {
                   [&](bool areAllTaken) { reports.push_back(areAllTaken); });
   int64_t gems = Client().GetPropsCount(Props::Gems);
   Play("open FunctionPreviewUIContext\nuntil RateBtn\nwait 0.5\ntap CloseBtn\nwait 0.5");
-  for (int id : {10025, 10038, 10061, 10034}) {
+  for (int id : {10025, 10038, 10061}) {
     EXPECT_THAT(reports, Each(false));
     Play(fmt::format("tap RewardBtn\nexpect sent GetUnlockReward {}\nwait 2", id));
     ui.Close<RewardUIContext>();
     Pass(0.5);
   }
-  Play("gone RewardBtn");
+  EXPECT_EQ(DotsAt("ActivityPreview"), 1);
+  // The last reply comes after the preview has closed.
+  Play(R"(server delay GetUnlockReward 1 1
+          tap RewardBtn
+          wait 0.3
+          tap CloseBtn
+          gone FunctionPreviewUIView
+          until RewardUIView
+          expect sent GetUnlockReward 10034)");
   EXPECT_TRUE(reports.back());
+  EXPECT_EQ(DotsAt("ActivityPreview"), 0);
   EXPECT_EQ(Client().GetPropsCount(Props::Gems), gems + 200);
 }
 

@@ -1,7 +1,5 @@
 #include "features/sidebar/EventEntries.h"
 
-#include <algorithm>
-
 #include "data/ActivityManager.h"
 #include "data/DataManager.h"
 #include "data/Expiry.h"
@@ -13,8 +11,7 @@
 #include "foundation/config/Ids.h"
 #include "net/commands/Activities.h"
 #include "net/commands/Field.h"
-#include "progress/UnlockManager.h"
-#include "progress/redpoints/ClaimDots.h"
+#include "progress/redpoints/UnlockRewardDots.h"
 #include "records/Activities.h"
 #include "records/CheckIn.h"
 #include "records/Player.h"
@@ -60,25 +57,13 @@ void Doing7CheckinItem::init() {
 void DoingFunctionPreItem::OnCreate() {
   DoingItemBase::OnCreate();
   AddGlobalEvent(EVENT_DOING_FUNCTION_PRE_CHANGE,
-                 [this](bool areAllTaken) { OnChangeDoingFunctionPre(areAllTaken); });
+                 [this](bool areAllTaken) { SetIsFollowHide(!areAllTaken); });
 }
 
 void DoingFunctionPreItem::UpdateView(const Ptr<DoingListConfig>& data) {
   DoingItemBase::UpdateView(data);
   SetIsFollowHide(false);
-  Commands::GetUnlockRewardInfo(WhileOpen([](const List<Ptr<UnlockRewardInfo>>& features) {
-    bool areAllTaken = std::ranges::all_of(features, [](const Ptr<UnlockRewardInfo>& feature) {
-      return feature->GotReward && UnlockManager::Instance().IsUnlock(Feature(feature->UnlockId));
-    });
-    Events.Raise(EVENT_DOING_FUNCTION_PRE_CHANGE, areAllTaken);
-  }));
-}
-
-// The preview clears its dot itself, unless its last query is lost. Then the dot would stay lit on
-// the panel's button, with no entry behind it.
-void DoingFunctionPreItem::OnChangeDoingFunctionPre(bool areAllTaken) {
-  SetIsFollowHide(!areAllTaken);
-  if (areAllTaken) ShowDot(RedPointConst::ActivityPreview, false);
+  Commands::GetUnlockRewardInfo(AnnounceUnlockRewards);
 }
 
 void DoingPillarsClimbItem::OnCreate() {

@@ -45,9 +45,6 @@ class DoingFunctionPreItem : public DoingItemBase {
 
  protected:
   void OnCreate() override;
-
- private:
-  void OnChangeDoingFunctionPre(bool areAllTaken);
 };
 
 class DoingPillarsClimbItem : public DoingItemBase {

@@ -5,14 +5,13 @@
 #include <vector>
 
 #include "engine/base/Texts.h"
-#include "foundation/GameEventDef.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Progress.h"
 #include "foundation/utils/Loading.h"
 #include "foundation/utils/Lookups.h"
 #include "net/commands/Field.h"
 #include "progress/UnlockManager.h"
-#include "progress/redpoints/RedPointSystem.h"
+#include "progress/redpoints/UnlockRewardDots.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -43,6 +42,7 @@ void FunctionPreviewUIView::OnStart() {
   features.OnTap("RewardBtn", [this](const Ptr<UnlockRewardInfo>& feature) { Claim(feature); });
   Asks(Commands::GetUnlockRewardInfo, [this](const List<Ptr<UnlockRewardInfo>>& reply) {
     unlockRewards = reply;
+    if (!reply.empty()) AnnounceUnlockRewards(reply);
     ShowFeatures();
   });
 }
@@ -61,23 +61,16 @@ void FunctionPreviewUIView::ShowFeatures() {
   });
   features.Show(known);
 
-  bool isAnyWaiting = std::ranges::any_of(known, [](const Ptr<UnlockRewardInfo>& feature) {
-    return !feature->GotReward && UnlockManager::Instance().IsUnlock(Feature(feature->UnlockId));
-  });
-  RedPointSystem::Instance().SetRedPointNum(RedPointConst::ActivityPreview, isAnyWaiting);
-
   bool isAnyTaken = known.back()->GotReward;
   if (isAnyTaken) OfferRating();
-  bool areAllTaken = std::ranges::all_of(known, [](const Ptr<UnlockRewardInfo>& feature) {
-    return feature->GotReward && UnlockManager::Instance().IsUnlock(Feature(feature->UnlockId));
-  });
-  Events.Raise(GameEventDef::EVENT_DOING_FUNCTION_PRE_CHANGE, areAllTaken);
 }
 
 void FunctionPreviewUIView::Claim(const Ptr<UnlockRewardInfo>& feature) {
-  auto onClaimed = [this, feature] {
+  auto redraw = WhileOpen([this] { ShowFeatures(); });
+  auto onClaimed = [feature, all = unlockRewards, redraw]() mutable {
     feature->GotReward = true;
-    ShowFeatures();
+    AnnounceUnlockRewards(all);
+    redraw();
   };
-  Commands::GetUnlockReward(feature->UnlockId, ShowRewardsThen(WhileOpen(onClaimed)));
+  Commands::GetUnlockReward(feature->UnlockId, ShowRewardsThen(onClaimed));
 }

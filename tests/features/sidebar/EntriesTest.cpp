@@ -264,18 +264,20 @@ TEST_F(SidebarEntriesTest, TheFirstChargePackagesFollowTheThirdFirstPack) {
 
 TEST_F(SidebarEntriesTest, ThePreviewShowsUntilEveryRewardIsUnlockedAndTaken) {
   SetState(R"({"UnLockIds": {"10001": 2}})");
-  const std::pair<const char*, bool> cases[] = {
-      {R"([{"UnlockId": 10001, "GotReward": true}])", false},
-      {"[]", false},
-      {R"([{"UnlockId": 10039, "GotReward": true}])", true},
-      {R"([{"UnlockId": 10001}])", true}};
+  struct Case {
+    const char* reply;
+    bool isShown, isWaiting;
+  } cases[] = {{R"([{"UnlockId": 10001, "GotReward": true}])", false, false},
+               {"[]", false, false},
+               {R"([{"UnlockId": 10039}])", true, false},
+               {R"([{"UnlockId": 10001}])", true, true}};
   auto& points = RedPointSystem::Instance();
-  for (auto& [reply, isShown] : cases) {
-    points.SetRedPointNum(RedPointConst::ActivityPreview, 1);
+  for (auto& [reply, isShown, isWaiting] : cases) {
+    points.SetRedPointNum(RedPointConst::ActivityPreview, !isWaiting);
     BuildKind("DoingFunctionPreEntry");
     Answer("GetUnlockRewardInfo", reply);
     EXPECT_EQ(IsShown(), isShown) << reply;
-    EXPECT_EQ(points.GetNode("ActivityPreview")->PointNum() > 0, isShown) << reply;
+    EXPECT_EQ(points.GetNode("ActivityPreview")->PointNum() > 0, isWaiting) << reply;
   }
   Events.Raise(EVENT_DOING_FUNCTION_PRE_CHANGE, true);
   EXPECT_EQ(Look(), "hidden");
