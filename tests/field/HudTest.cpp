@@ -9,6 +9,7 @@
 #include "foundation/config/Ids.h"
 #include "foundation/config/Progress.h"
 #include "foundation/config/Props.h"
+#include "records/Activities.h"
 #include "records/Common.h"
 #include "records/Lookup.h"
 #include "records/Settings.h"
@@ -44,6 +45,20 @@ TEST_F(HudTest, TheCheckInIsAskedForOnEveryOtherDayOfTheMonth) {
     Node::Make("Popups")->Add<Hud::HudPopups>();
     Pass(1);
     EXPECT_EQ(Sent("Get7thStatus").size(), asks) << storedDay;
+  }
+}
+
+TEST_F(HudTest, BeforeTheScheduleComesTheServerKnowsWhetherThereIsACheckIn) {
+  Pass(1);
+  EditSettings().SevenDaySigninDay = 0;
+  for (bool isKnown : {true, false}) {
+    auto& schedule = EditState().Activities;
+    schedule.clear();
+    if (isKnown) schedule[Activity::Trial] = New<ActivityData>();
+    Sent("Get7thStatus").clear();
+    Node::Make("Popups")->Add<Hud::HudPopups>();
+    Pass(1);
+    EXPECT_EQ(Sent("Get7thStatus").size(), isKnown ? 0u : 1u);
   }
 }
 

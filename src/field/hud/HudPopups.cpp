@@ -90,7 +90,10 @@ Routine HudPopups::OfferUpgradePack() {
 }
 
 void HudPopups::AskForCheckIn(int32_t today) {
-  if (Settings().SevenDaySigninDay == today || !ActivityManager::Instance().HasCheckIn()) {
+  // While the schedule hasn't come, the server alone knows whether there is a check-in.
+  auto& schedule = ActivityManager::Instance();
+  bool isOver = !schedule.ActivityList().empty() && !schedule.HasCheckIn();
+  if (Settings().SevenDaySigninDay == today || isOver) {
     showSignin = CheckIn::NotDue;
     return;
   }
