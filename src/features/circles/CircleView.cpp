@@ -20,6 +20,7 @@
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
+#include "ui/support/ShowRefusalThen.h"
 
 COMPONENT_SOURCE(FaZhenNewUIView)
 SCREEN_SOURCE(FaZhenUI)
@@ -198,10 +199,11 @@ void CircleView::ShowCosts() {
 void CircleView::Buy() {
   auto row = CircleRow(currentSelectIndex);
   if (!row || !GetPropsCountIsMeet(Props::Gems, row->CostDiamond, true)) return;
-  Commands::UnlockMagicCircle(row->Id, WhileOpen([this] {
-                                Toast::Show(manner.boughtText);
-                                Refresh();
-                              }));
+  auto redraw = WhileOpen([this] { Refresh(); });
+  Commands::UnlockMagicCircle(row->Id, [text = manner.boughtText, redraw]() mutable {
+    Toast::Show(text);
+    redraw();
+  });
 }
 
 void CircleView::Wear() {
@@ -230,11 +232,8 @@ void CircleView::Upgrade() {
   auto onReply = [this, level = circle->CircleLevel](const Ptr<MagicCircle>& raised) {
     OnUpgraded(raised, level);
   };
-  auto onRefusal = [this](int32_t, const std::string& message) {
-    Toast::ShowToast(message);
-    Refresh();
-  };
-  Commands::UpgradeMagicCircle(WhileOpen(onReply), WhileOpen(onRefusal));
+  auto restore = WhileOpen([this] { Refresh(); });
+  Commands::UpgradeMagicCircle(WhileOpen(onReply), ShowRefusalThen(restore));
 }
 
 void CircleView::OnUpgraded(const Ptr<MagicCircle>& circle, int32_t levelBefore) {

@@ -22,6 +22,7 @@
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 #include "ui/common/Toast.h"
+#include "ui/support/ShowRefusalThen.h"
 
 COMPONENT_SOURCE(DragonSlot)
 COMPONENT_SOURCE(DragonCooprateView)
@@ -208,9 +209,7 @@ void DragonBagPage::AskToSell(const Ptr<DragonDetail>& dragon) {
 }
 
 void DragonBagPage::SendLock(bool isLocked) {
-  auto restore = WhileOpen([this](int32_t, const std::string& message) {
-    Toast::ShowToast(message);
-    SetupBattleDragon();
-  });
-  (isLocked ? Commands::LockDragon : Commands::UnlockDragon)(BattleDragonId, {}, restore);
+  auto restore = WhileOpen([this] { SetupBattleDragon(); });
+  auto& command = isLocked ? Commands::LockDragon : Commands::UnlockDragon;
+  command(BattleDragonId, {}, ShowRefusalThen(restore));
 }

@@ -32,7 +32,7 @@
 #include "ui/UIManager.h"
 #include "ui/common/GenieConfirmDialogUIView.h"
 #include "ui/common/Rating.h"
-#include "ui/common/Toast.h"
+#include "ui/support/ShowRefusalThen.h"
 
 COMPONENT_SOURCE(FancySelectView)
 COMPONENT_SOURCE(DragonCapturePage)
@@ -205,11 +205,11 @@ void DragonCapturePage::performRefreshAction(bool isAd) {
     refreshAnim.Stop();
     refreshAnim = Start(PlayRefreshAnim());
   });
-  auto onRefusal = WhileOpen([this](int32_t, const std::string& message) {
-    Toast::ShowToast(message);
+  auto restore = WhileOpen([this] {
     if (!refreshAnim.Running()) SetRefreshing(false);
   });
-  (isAd ? Commands::UpdateDragonBuyListByAd : Commands::UpdateDragonBuyList)(onOffers, onRefusal);
+  auto& command = isAd ? Commands::UpdateDragonBuyListByAd : Commands::UpdateDragonBuyList;
+  command(onOffers, ShowRefusalThen(restore));
 }
 
 // The cards are swallowed by a swirl and redrawn out of sight. An event of the swirl lets them out.

@@ -30,6 +30,7 @@
 #include "ui/common/Toast.h"
 #include "ui/share/ShareButton.h"
 #include "ui/support/SettingSwitch.h"
+#include "ui/support/ShowRefusalThen.h"
 
 COMPONENT_SOURCE(GiftSlot)
 COMPONENT_SOURCE(FairyDetailTabContainer)
@@ -286,11 +287,8 @@ void FairyDetailTabContainer::Give() {
     if (id == _goddessConfig->Id) Rejoice(Goddess()->Level > shownLevel ? "level" : "gift");
     RefreshUI();
   };
-  auto onRefusal = [this](int32_t, const std::string& message) {
-    giftHold->Reset();
-    Toast::ShowToast(message);
-  };
-  Commands::UpgradeFairy(id, itemId, count, WhileOpen(onReply), WhileOpen(onRefusal));
+  auto restore = WhileOpen([this] { giftHold->Reset(); });
+  Commands::UpgradeFairy(id, itemId, count, WhileOpen(onReply), ShowRefusalThen(restore));
 }
 
 void FairyDetailTabContainer::UpdateBadege() {

@@ -24,8 +24,8 @@
 #include "ui/OpenScreen.h"
 #include "ui/UIManager.h"
 #include "ui/common/ShowRewardsThen.h"
-#include "ui/common/Toast.h"
 #include "ui/support/SettingSwitch.h"
+#include "ui/support/ShowRefusalThen.h"
 
 COMPONENT_SOURCE(TalentFireBar)
 COMPONENT_SOURCE(TanlentNewCallView)
@@ -151,12 +151,9 @@ void TanlentNewCallView::SendSummon(int32_t times, bool byVideo) {
     show(reply);
     showElsewhere(reply);
   };
-  auto onError = [this](int32_t, const std::string& message) {
-    SetButtonsInteractable(true);
-    Toast::ShowToast(message);
-  };
+  auto restore = WhileOpen([this] { SetButtonsInteractable(true); });
   auto& command = byVideo ? Commands::GetTalentByAd : Commands::GetTalent;
-  command(times, onReply, WhileOpen(onError));
+  command(times, onReply, ShowRefusalThen(restore));
 }
 
 // A player who doesn't wait for the summoner sees the fairies in a pop-up.

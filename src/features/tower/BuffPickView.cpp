@@ -7,7 +7,7 @@
 #include "net/commands/Campaign.h"
 #include "records/Lookup.h"
 #include "ui/UIManager.h"
-#include "ui/common/Toast.h"
+#include "ui/support/ShowRefusalThen.h"
 
 namespace {
 
@@ -85,12 +85,11 @@ void BuffPickView::SetWaiting(bool value) {
 
 // If the reply of an earlier pick was lost, the server has carried it out and refuses the next one.
 TcpNetworkClient::OnError BuffPickView::ReloadOnRefusal() {
-  return WhileOpen([this](int32_t, const std::string& message) {
-    Toast::ShowToast(message);
+  return ShowRefusalThen(WhileOpen([this] {
     auto onRun = [this] { FinishPick(this, AreAllPicksUsed()); };
     auto onRefused = [this](int32_t, const std::string&) { SetWaiting(false); };
     Commands::GetDungeonTowerData(WhileOpen(onRun), WhileOpen(onRefused));
-  });
+  }));
 }
 
 // The tower hears of the pick even if this screen has been closed meanwhile.
@@ -106,8 +105,5 @@ void BuffPickView::FinishPick(Ref<BuffPickView> view, bool wasLast) {
         Events.Raise(GameEventDef::EVENT_DUNGEON_BUFF_CHANGE, offers);
         Events.Raise(GameEventDef::EVENT_DUNGEON_BUFF_SUB);
       },
-      [leave](int32_t, const std::string& message) {
-        Toast::ShowToast(message);
-        leave();
-      });
+      ShowRefusalThen(leave));
 }

@@ -1,6 +1,7 @@
 #include "features/tower/DungeonFazhenUIView.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "data/DataManager.h"
 #include "data/EventManager.h"
@@ -23,6 +24,18 @@ bool OwnsCircle(int32_t id) {
   return std::ranges::count(Circles::Stored()->UnlockCircleIds, id) > 0;
 }
 
+// Puts the circle into battle, also if the player has closed the screen meanwhile.
+void SetUp(const Ptr<MagicCircleConfig>& circle, bool wasBought, std::function<void()> onSetUp) {
+  if (circle->Id == Circles::Stored()->BattleCircleId) return;
+  Commands::SetupMagicCircle(circle->Id, [circle, wasBought, onSetUp] {
+    Toast::Show(wasBought ? "Common/unlock_switch_stone" : "Common/switch_stone");
+    EventManager::PushEventWithCommon("adven_use_magic_stone",
+                                      {{"magic_stone", Circles::NameOf(circle->Id)},
+                                       {"price", int64_t(wasBought ? circle->CostDiamond : 0)}});
+    onSetUp();
+  });
+}
+
 }  // namespace
 
 void DungeonFazhenName::Show(const Ptr<MagicCircleConfig>& circle) {
@@ -33,7 +46,9 @@ void DungeonFazhenName::Show(const Ptr<MagicCircleConfig>& circle) {
 }
 
 void DungeonFazhenUIView::OnStart() {
-  NextBtn->OnClick([this] { SetUp(SelectedRow(), false); });
+  NextBtn->OnClick([this] {
+    if (auto circle = SelectedRow()) SetUp(circle, false, WhileOpen([this] { Close(); }));
+  });
   unlockBtn->OnClick([this] { Unlock(); });
   FazhenLayout.OnTap([this](const Ptr<MagicCircleConfig>& circle) { Select(circle->Id); });
   FazhenLayout.OnFill([this](DungeonFazhenName& cell, const Ptr<MagicCircleConfig>&) {
@@ -66,24 +81,11 @@ void DungeonFazhenUIView::Select(int32_t circleId) {
 void DungeonFazhenUIView::Unlock() {
   auto circle = SelectedRow();
   if (!circle || !GetPropsCountIsMeet(Props::Gems, circle->CostDiamond, true)) return;
-  Commands::UnlockMagicCircle(CurrBattleCircleId, WhileOpen([this, circle] {
-                                Select(CurrBattleCircleId);
-                                if (OwnsCircle(circle->Id)) SetUp(circle, true);
-                              }));
-}
-
-void DungeonFazhenUIView::SetUp(const Ptr<MagicCircleConfig>& circle, bool wasBought) {
-  if (!circle || circle->Id == Circles::Stored()->BattleCircleId) return;
-  auto onSetUp = [this, circle, wasBought] {
-    Toast::Show(wasBought ? "Common/unlock_switch_stone" : "Common/switch_stone");
-    EventManager::PushEventWithCommon("adven_use_magic_stone",
-                                      {{"magic_stone", Circles::NameOf(circle->Id)},
-                                       {"price", int64_t(wasBought ? circle->CostDiamond : 0)}});
-    if (wasBought) {
-      Select(Circles::Stored()->BattleCircleId);
-    } else {
-      Close();
-    }
-  };
-  Commands::SetupMagicCircle(circle->Id, WhileOpen(onSetUp));
+  std::function<void()> showOwned = WhileOpen([this] { Select(CurrBattleCircleId); });
+  std::function<void()> showInUse =
+      WhileOpen([this] { Select(Circles::Stored()->BattleCircleId); });
+  Commands::UnlockMagicCircle(CurrBattleCircleId, [circle, showOwned, showInUse] {
+    showOwned();
+    if (OwnsCircle(circle->Id)) SetUp(circle, true, showInUse);
+  });
 }

@@ -28,7 +28,6 @@ class DungeonFazhenUIView : public UIView {
  private:
   void Select(int32_t circleId);
   void Unlock();
-  void SetUp(const Ptr<MagicCircleConfig>& circle, bool wasBought);
   Ptr<MagicCircleConfig> SelectedRow() const;
 
   ListOf<DungeonFazhenName> FazhenLayout{this, "FazhenLayout"};

@@ -113,6 +113,34 @@ TEST_F(TowerPopupsTest, ABoughtCircleIsOwnedAlthoughItsSetUpFails) {
   EXPECT_EQ(Server().MagicCircle->BattleCircleId, 10003);
 }
 
+TEST_F(TowerPopupsTest, ABoughtCircleFightsAlthoughItsScreenHasClosed) {
+  Play(R"(server delay UnlockMagicCircle 1 1
+          open DungeonFazhenUIContext
+          until InUseBtn
+          wait 0.3
+          tap FazhenItem 3
+          tap unlockBtn
+          wait 0.2
+          tap CloseBtn
+          gone FazhenLayout
+          wait 2
+          expect synced)");
+  EXPECT_EQ(Server().MagicCircle->BattleCircleId, 10003);
+}
+
+TEST_F(TowerPopupsTest, ARefusalIsReadAfterItsScreenHasClosed) {
+  ++Run().AdditionNum;
+  Play(R"(server delay SaveAddition 1 1
+          open DungeonMainUIContext
+          until DungeonBuffPickItem0 10
+          wait 0.5
+          tap DungeonBuffPickItem0/ClickBtn
+          wait 0.2)");
+  --Run().AdditionNum;
+  CloseScreen("DungeonBuffPickUIContext");
+  Play("until \"No choices are left\"");
+}
+
 TEST_F(TowerPopupsTest, TheLineupOpensTalentSlotsByLevel) {
   struct Case {
     int32_t level;

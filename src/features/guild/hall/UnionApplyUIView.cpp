@@ -10,6 +10,7 @@
 #include "records/guild/Guild.h"
 #include "ui/WithoutWait.h"
 #include "ui/common/Toast.h"
+#include "ui/support/ShowRefusalThen.h"
 
 COMPONENT_SOURCE(UnionApplyListItem)
 SCREEN_SOURCE(UnionApplyUI)
@@ -67,9 +68,9 @@ void UnionApplyUIView::ModifyUnionApplySetting() {
     accepted = sent;
     if (change == latestChange && settings->Value() != sent) settings->Show(sent);
   });
-  auto onRefused = WhileOpen([this, change](int32_t, const std::string& message) {
-    Toast::ShowToast(message);
+  auto restore = WhileOpen([this, change] {
     if (change == latestChange) settings->Show(accepted);
   });
-  Commands::ModifyUnionApplySetting(sent.minLevel, sent.isAutoJoin, onAccepted, onRefused);
+  Commands::ModifyUnionApplySetting(sent.minLevel, sent.isAutoJoin, onAccepted,
+                                    ShowRefusalThen(restore));
 }
