@@ -223,8 +223,11 @@ void RegisterGrowthPushes() {
                                       [](GamePlayerData& player, auto& inscripts) {
                                         if (!player.SymbolData)
                                           player.SymbolData = New<Symbol::SymbolData>();
-                                        auto& all = player.SymbolData->Inscripts.Edit();
-                                        all.insert(all.end(), inscripts.begin(), inscripts.end());
+                                        // A reply may have listed the new ones already.
+                                        auto& all = player.SymbolData->Inscripts;
+                                        for (auto& each : inscripts)
+                                          if (!player.SymbolData->GetInscriptById(each->Id))
+                                            all.push_back(each);
                                         Events.Raise(EVENT_SYMBOL_INSCRIPT_UPDATE);
                                       });
 }

@@ -90,17 +90,19 @@ class Command<Reply(Parameters...)> : public CommandRow {
  private:
   friend struct OnSuccess;
   using SuccessHandler = std::function<void(const Data&, const Parameters&...)>;
+  using Effect = std::function<SuccessHandler()>;  // called when the command is sent
 
   static void SendTyped(const Command& command, const Parameters&... arguments,
                         OnReply<Data> onReply, OnError onError) {
     const void* const all[] = {&arguments..., nullptr};
-    auto receive = [=, &command](const std::string& frame) {
+    auto* effect = static_cast<Effect*>(EffectOf(&command).get());
+    auto change = effect ? (*effect)() : SuccessHandler();
+    auto receive = [=](const std::string& frame) {
       Data data{};
       if constexpr (!std::is_void_v<Reply>) {
         if (!TcpNetworkClient::ReadData(frame, data)) return false;
       }
-      auto* effect = static_cast<SuccessHandler*>(EffectOf(&command).get());
-      if (effect) (*effect)(data, arguments...);
+      if (change) change(data, arguments...);
       if (onReply) onReply(data);
       return true;
     };
@@ -124,18 +126,38 @@ struct OnSuccess {
 
   template <class Reply, class... Parameters, class Call>
   OnSuccess(const Command<Reply(Parameters...)>& command, Call call, Absent absent = Skipped) {
-    using Row = Command<Reply(Parameters...)>;
-    typename Row::SuccessHandler effect;
+    Store(command, [change = Handler(command, call, absent)] { return change; });
+  }
+
+  // For a change that depends on the state as the command was sent. `remember` is called then, and
+  // what it returns is the first argument of `call`.
+  template <class Reply, class... Parameters, std::invocable Remember, class Call>
+  OnSuccess(const Command<Reply(Parameters...)>& command, Remember remember, Call call) {
+    Store(command, [=, &command] {
+      auto change = [call, sent = remember()](const auto&... reply) { call(sent, reply...); };
+      return Handler(command, change, Skipped);
+    });
+  }
+
+ private:
+  template <class Row>
+  static void Store(const Row& command, typename Row::Effect effect) {
+    Row::EffectOf(&command) = std::make_shared<typename Row::Effect>(std::move(effect));
+  }
+
+  template <class Reply, class... Parameters, class Call>
+  static auto Handler(const Command<Reply(Parameters...)>&, Call call, Absent absent) {
+    typename Command<Reply(Parameters...)>::SuccessHandler handler;
     if constexpr (std::is_void_v<Reply>) {
-      effect = [call](NoReplyData, const Parameters&... arguments) { call(arguments...); };
+      handler = [call](NoReplyData, const Parameters&... arguments) { call(arguments...); };
     } else if constexpr (std::derived_from<Reply, AnyPtr>) {
-      effect = [call, absent](const Reply& data, const Parameters&... arguments) {
+      handler = [call, absent](const Reply& data, const Parameters&... arguments) {
         if (data || absent == Stored) call(data, arguments...);
       };
     } else {
-      effect = call;
+      handler = call;
     }
-    Row::EffectOf(&command) = std::make_shared<typename Row::SuccessHandler>(std::move(effect));
+    return handler;
   }
 };
 

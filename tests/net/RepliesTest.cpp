@@ -6,6 +6,7 @@
 #include "foundation/ConfigManager.h"
 #include "net/commands/Activities.h"
 #include "net/commands/Arena.h"
+#include "net/commands/Campaign.h"
 #include "net/commands/DragonValley.h"
 #include "net/commands/Dragons.h"
 #include "net/commands/Field.h"
@@ -15,7 +16,10 @@
 #include "net/commands/Shop.h"
 #include "net/commands/Talents.h"
 #include "net/commands/TreasureMine.h"
+#include "records/Shop.h"
+#include "records/growth/Dragon.h"
 #include "records/growth/DragonValley.h"
+#include "records/growth/Runes.h"
 #include "records/guild/GuildWarMap.h"
 #include "tests/data/StateLog.h"
 #include "tests/net/GameServer.h"
@@ -186,6 +190,7 @@ struct RepliesTest : GameServerTest {
       if (path.ends_with("/ActivityTaskConfig.json"))
         return R"([{"Id": 9, "TaskType": "AdventureLevel", "TaskRequestValue": 3}])";
       if (path.ends_with("/SymbolConfig.json")) return R"([{"Id": 3, "Type": 2}])";
+      if (path.ends_with("/RechargeConfig.json")) return R"([{"Id": 501}])";
       return "[]";
     };
   }
@@ -234,6 +239,54 @@ TEST_F(RepliesTest, AnnounceWhatTheyCannotStore) {
     log.ListenTo(expected);
     EXPECT_EQ(EventsIn(Answer(send, data)), EventsIn(expected));
   }
+}
+
+// Each command brings a count to 3, whether the reply or a push tells it first.
+const struct {
+  void (*send)();
+  const char *reply, *push, *pushed;
+  int32_t (*count)(const GamePlayerData& player);
+} kCounts[] = {
+    {[] { SweepResDungeon(1); }, "[]", "DailyDataUpdate",
+     R"({"DungeonDailyData": {"ResDungeonSweepTimes": 3}})",
+     [](auto& player) { return player.DailyData->DungeonDailyData->ResDungeonSweepTimes; }},
+    {[] { StartDamageDungeon(); }, "{}", "DailyDataUpdate",
+     R"({"DungeonDailyData": {"DamageDungeonTimes": 3}})",
+     [](auto& player) { return player.DailyData->DungeonDailyData->DamageDungeonTimes; }},
+    {[] { UpdateDragonBuyListByAd(); }, R"([{"ConfigId": 6}])", "DragonDataUpdate",
+     R"({"AdRefreshTimes": 3, "CatchList": [{"ConfigId": 6}]})",
+     [](auto& player) { return player.DragonData->AdRefreshTimes; }},
+    {[] { DragonCrystalPay(501, {}); }, "[]", "UpgradeLimitGiftPackUpdate",
+     R"({"501": {"BuyLimitTimes": 3}})",
+     [](auto& player) { return player.UpgradeLimitGiftPacks.Get(501)->BuyLimitTimes; }},
+    {[] { MergeInscript(1); }, R"({"Data": [{"Id": "a"}, {"Id": "b"}, {"Id": "c"}]})",
+     "InscriptDataUpdate", R"([{"Id": "c"}])",
+     [](auto& player) { return int32_t(player.SymbolData->Inscripts.size()); }},
+};
+
+TEST_F(RepliesTest, CountOnceWheneverTheServerPushesTheNewCount) {
+  store.RegisterEvent();
+  LogIn();
+  auto countAfter = [&](auto& each, const std::string& order, const std::string& pushed) {
+    Json::Read(R"({"DailyData":
+      {"DungeonDailyData": {"ResDungeonSweepTimes": 2, "DamageDungeonTimes": 2}},
+      "DragonData": {"AdRefreshTimes": 2, "CatchList": [{"ConfigId": 5}]},
+      "UpgradeLimitGiftPacks": {"501": {"BuyLimitTimes": 4}},
+      "SymbolData": {"Inscripts": [{"Id": "a"}, {"Id": "b"}]}})",
+               *store.ServerData);
+    packets.clear();
+    each.send();
+    Received(1);
+    auto request = packets[0];
+    for (char next : order) next == 'r' ? Reply(request, each.reply) : Push(each.push, pushed);
+    Settle();
+    return each.count(*store.ServerData);
+  };
+  for (auto& each : kCounts)
+    for (const char* order : {"r", "rp", "pr"})
+      EXPECT_EQ(countAfter(each, order, each.pushed), 3) << each.push << " " << order;
+  // A new day has begun between the two.
+  EXPECT_EQ(countAfter(kCounts[0], "pr", R"({"DungeonDailyData": {}})"), 1);
 }
 
 TEST_F(RepliesTest, GroupsComeInOrder) {

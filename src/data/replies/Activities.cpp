@@ -4,6 +4,7 @@
 
 #include "data/ActivityManager.h"
 #include "data/Editing.h"
+#include "data/replies/Counts.h"
 #include "engine/base/EventBus.h"
 #include "foundation/GameEventDef.h"
 #include "records/Activities.h"
@@ -55,15 +56,21 @@ void StoreSpecialBoxes(const Ptr<SpecialboxData>& boxes) {
 }
 const OnSuccess getCarouselActivityData(GetCarouselActivityData, StoreSpecialBoxes);
 
-const OnSuccess openBoxes(GetCarouselActivityRewards, [](const Assets& won, int32_t count) {
-  if (auto& boxes = EditState().specialboxData) boxes->Num += count;
-  Events.Raise(EVENT_SPECIALBOX_GET_REWARDS, won);
-});
-const OnSuccess openBoxByVideo(GetCarouselActivityRewardsByAd, [](const Assets& won) {
-  Events.Raise(EVENT_SPECIALBOX_GET_REWARDS, won);
-  if (auto& boxes = EditState().specialboxData) ++boxes->AdCount;
-  Events.Raise(EVENT_SPECIALBOX_GET_RESULT);
-});
+using Boxes = Ptr<SpecialboxData>;
+
+Boxes& SpecialBoxes() { return EditState().specialboxData; }
+
+const OnSuccess openBoxes(GetCarouselActivityRewards, SpecialBoxes,
+                          [](const Boxes& sent, const Assets& won, int32_t count) {
+                            CountOnce(sent, SpecialBoxes(), &SpecialboxData::Num, count);
+                            Events.Raise(EVENT_SPECIALBOX_GET_REWARDS, won);
+                          });
+const OnSuccess openBoxByVideo(GetCarouselActivityRewardsByAd, SpecialBoxes,
+                               [](const Boxes& sent, const Assets& won) {
+                                 Events.Raise(EVENT_SPECIALBOX_GET_REWARDS, won);
+                                 CountOnce(sent, SpecialBoxes(), &SpecialboxData::AdCount, 1);
+                                 Events.Raise(EVENT_SPECIALBOX_GET_RESULT);
+                               });
 
 void StoreBoxTasks(const Ptr<CarouselUpdateData>& update) {
   if (auto& boxes = EditState().specialboxData) {

@@ -2,6 +2,7 @@
 
 #include "data/Editing.h"
 #include "data/Hooks.h"
+#include "data/replies/Counts.h"
 #include "engine/base/EventBus.h"
 #include "engine/base/Time.h"
 #include "foundation/GameEventDef.h"
@@ -21,31 +22,36 @@ using namespace GameEventDef;
 
 using Assets = List<Ptr<AssertUpdate>>;
 
-Ptr<WorldBoss::WorldBossData>& Boss() { return EditState().worldBossData; }
+using BossRecord = Ptr<WorldBoss::WorldBossData>;
 
-const OnSuccess getWorldBoss(GetWorldBoss, [](const Ptr<WorldBoss::WorldBossData>& boss) {
+BossRecord& Boss() { return EditState().worldBossData; }
+
+void CountChallenges(const BossRecord& sent, int32_t change) {
+  CountOnce(sent, Boss(), &WorldBoss::WorldBossData::ChallengeTimes, change);
+}
+
+const OnSuccess getWorldBoss(GetWorldBoss, [](const BossRecord& boss) {
   boss->_timeStamp = float(Time::Game());
   Boss() = boss;
   Events.Raise(EVENT_WORLD_BOSS_TURNTABLE_UPDATE);
   Events.Raise(EVENT_WORLD_BOSS_DATA_UPDATE);
   Events.Raise(EVENT_WORLD_BOSS_CHALLENGETIMES_UPDATE);
 });
-const OnSuccess startWorldBoss(StartWorldBoss, [](const Ptr<BattleData>& battle) {
-  if (Boss()) --Boss()->ChallengeTimes;
-  Events.Raise(EVENT_WORLD_BOSS_CHALLENGETIMES_UPDATE);
-  Events.Raise(EVENT_WORLD_BOSS_BATTLE_DATA, battle);
-});
+const OnSuccess startWorldBoss(StartWorldBoss, Boss,
+                               [](const BossRecord& sent, const Ptr<BattleData>& battle) {
+                                 CountChallenges(sent, -1);
+                                 Events.Raise(EVENT_WORLD_BOSS_CHALLENGETIMES_UPDATE);
+                                 Events.Raise(EVENT_WORLD_BOSS_BATTLE_DATA, battle);
+                               });
 
-void ApplyWorldBossSweep(const Ptr<WorldBoss::WorldBossSweepData>& sweep) {
+void ApplyWorldBossSweep(const BossRecord& sent, const Ptr<WorldBoss::WorldBossSweepData>& sweep) {
   DataHooks::ShowWorldBossRewards(sweep->Assets);
-  if (Boss()) {
-    --Boss()->ChallengeTimes;
-    Boss()->WorldBossDamage = sweep->WorldBossDamage;
-  }
+  CountChallenges(sent, -1);
+  if (Boss()) Boss()->WorldBossDamage = sweep->WorldBossDamage;
   Events.Raise(EVENT_WORLD_BOSS_CHALLENGETIMES_UPDATE);
   Events.Raise(EVENT_WORLD_BOSS_DATA_UPDATE);
 }
-const OnSuccess quickStartWorldBoss(QuickStartWorldBoss, ApplyWorldBossSweep);
+const OnSuccess quickStartWorldBoss(QuickStartWorldBoss, Boss, ApplyWorldBossSweep);
 
 const OnSuccess getWorldBossDamageRewards(GetWorldBossDamageRewards, [](const Assets& rewards,
                                                                         int32_t id) {
@@ -54,13 +60,13 @@ const OnSuccess getWorldBossDamageRewards(GetWorldBossDamageRewards, [](const As
   Events.Raise(EVENT_WORLD_BOSS_OPEN_REWARDBOX_UPDATE, id);
   Events.Raise(EVENT_WORLD_BOSS_DATA_UPDATE);
 });
-const OnSuccess buyWorldBossTimes(BuyWorldBossTimes, [](int32_t count) {
-  if (Boss()) {
-    Boss()->ChallengeTimes += count;
-    Boss()->BuyTimes -= count;
-  }
-  Events.Raise(EVENT_WORLD_BOSS_CHALLENGETIMES_UPDATE);
-});
+const OnSuccess buyWorldBossTimes(BuyWorldBossTimes, Boss,
+                                  [](const BossRecord& sent, int32_t count) {
+                                    CountChallenges(sent, count);
+                                    CountOnce(sent, Boss(), &WorldBoss::WorldBossData::BuyTimes,
+                                              -count);
+                                    Events.Raise(EVENT_WORLD_BOSS_CHALLENGETIMES_UPDATE);
+                                  });
 const OnSuccess getCarouselRewards(GetCarouselRewards, [](const Assets& won, int32_t) {
   Events.Raise(EVENT_WORLD_BOSS_TURNTABLE_TURN_RESULT, won);
   Events.Raise(EVENT_WORLD_BOSS_TURNTABLE_UPDATE);

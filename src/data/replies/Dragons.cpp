@@ -1,5 +1,7 @@
 #include "net/commands/Dragons.h"
 
+#include <algorithm>
+
 #include "data/DragonEvents.h"
 #include "data/Editing.h"
 #include "data/StateChanges.h"
@@ -32,10 +34,30 @@ void ChangeBag(Change change) {
   Events.Raise(EVENT_DRAGON_MAIN_VIEW_REFRESH);
 }
 
-void StoreOffers(DragonGenieData& bag, const List<Ptr<DragonDetail>>& offers) {
-  bag.CatchList = offers;
-  for (auto& offer : offers) bag.CountOffer(*offer);
-  if (EditPlayer().GotLifelongCard) bag.CountCardRefresh();
+using DragonBag = Ptr<DragonGenieData>;
+using OfferList = List<Ptr<DragonDetail>>;
+
+DragonBag StoredBag() {
+  auto& player = EditState().ServerData;
+  return player ? player->DragonData : nullptr;
+}
+
+bool AreSameKinds(const OfferList& first, const OfferList& second) {
+  auto kind = [](auto& offer) { return offer->ConfigId; };
+  return std::ranges::equal(first, second, {}, kind, kind);
+}
+
+// A new bag that has come since the refresh was asked for, and has its offers, has counted it.
+void StoreRefresh(const DragonBag& sent, const OfferList& offers, bool isByVideo) {
+  ChangeBag([&](DragonGenieData& bag) {
+    bool isCounted = &bag != sent.Get() && AreSameKinds(bag.CatchList, offers);
+    if (isCounted) return;
+    if (isByVideo) ++bag.AdRefreshTimes;
+    if (offers.IsNone()) return;
+    bag.CatchList = offers;
+    for (auto& offer : offers) bag.CountOffer(*offer);
+    if (EditPlayer().GotLifelongCard) bag.CountCardRefresh();
+  });
 }
 
 void StoreLock(int32_t id, bool isLocked) {
@@ -44,15 +66,13 @@ void StoreLock(int32_t id, bool isLocked) {
   });
 }
 
-const OnSuccess updateBuyList(UpdateDragonBuyList, [](const List<Ptr<DragonDetail>>& offers) {
-  if (!offers.IsNone()) ChangeBag([&](DragonGenieData& bag) { StoreOffers(bag, offers); });
-});
-const OnSuccess updateBuyListByAd(UpdateDragonBuyListByAd,
-                                  [](const List<Ptr<DragonDetail>>& offers) {
-                                    ChangeBag([&](DragonGenieData& bag) {
-                                      ++bag.AdRefreshTimes;
-                                      if (!offers.IsNone()) StoreOffers(bag, offers);
-                                    });
+const OnSuccess updateBuyList(UpdateDragonBuyList, StoredBag,
+                              [](const DragonBag& sent, const OfferList& offers) {
+                                if (!offers.IsNone()) StoreRefresh(sent, offers, false);
+                              });
+const OnSuccess updateBuyListByAd(UpdateDragonBuyListByAd, StoredBag,
+                                  [](const DragonBag& sent, const OfferList& offers) {
+                                    StoreRefresh(sent, offers, true);
                                     Events.Raise(EVENT_DRAGON_MAIN_WATCH_AD);
                                   });
 const OnSuccess buyDragon(BuyDragon, [](const Ptr<DragonDetail>& dragon, int32_t index) {

@@ -1,6 +1,7 @@
 #include "data/DungeonData.h"
 #include "data/DungeonTries.h"
 #include "data/Editing.h"
+#include "data/replies/Counts.h"
 #include "engine/base/EventBus.h"
 #include "net/commands/Campaign.h"
 #include "records/Battle.h"
@@ -10,21 +11,30 @@
 namespace Commands {
 namespace {
 
-// The server doesn't push these counts after a try, so the client keeps them itself.
-void CountTry(int32_t DungeonDailyData::* count) {
-  auto& today = EditPlayer().DailyData;
+using Tries = Ptr<DungeonDailyData>;
+
+// Returns null before the player's state has arrived.
+Tries TriesOfToday() {
+  auto& player = EditState().ServerData;
+  if (!player) return nullptr;
+  auto& today = player->DailyData;
   if (!today) today = New<DailyData>();
   if (!today->DungeonDailyData) today->DungeonDailyData = New<DungeonDailyData>();
-  ++(*today->DungeonDailyData.*count);
+  return today->DungeonDailyData;
+}
+
+// The server need not push these counts after a try, so the client keeps them itself.
+void CountTry(const Tries& sent, int32_t DungeonDailyData::* count) {
+  CountOnce(sent, TriesOfToday(), count, 1);
   Events.Raise(GameEventDef::EVENT_DUNGEON_TRIES_UPDATE);
 }
 
-const OnSuccess countSweep(SweepResDungeon, [](const List<Ptr<AssertUpdate>>&, int32_t) {
-  CountTry(&DungeonDailyData::ResDungeonSweepTimes);
+const OnSuccess countSweep(SweepResDungeon, TriesOfToday, [](const Tries& sent, auto&&...) {
+  CountTry(sent, &DungeonDailyData::ResDungeonSweepTimes);
 });
 
-const OnSuccess countRealmFight(StartDamageDungeon, [](const Ptr<BattleData>&) {
-  CountTry(&DungeonDailyData::DamageDungeonTimes);
+const OnSuccess countRealmFight(StartDamageDungeon, TriesOfToday, [](const Tries& sent, auto&&...) {
+  CountTry(sent, &DungeonDailyData::DamageDungeonTimes);
   Events.Raise(GameEventDef::EVENT_GENIE_DUNGEON_BATTLE);
 });
 

@@ -1,5 +1,6 @@
 #include "data/Editing.h"
 #include "data/PeakLadder.h"
+#include "data/replies/Counts.h"
 #include "foundation/config/Activities.h"
 #include "net/commands/Arena.h"
 #include "records/Player.h"
@@ -12,22 +13,27 @@ namespace {
 
 const OnSuccess getPeak(GetPeak, PeakLadder::Store);
 
-const OnSuccess refreshPeakList(RefreshPeakList, [](const List<Ptr<TopBattlePeakListData>>& offer) {
+using Ladder = Ptr<TopBattlePeakData>;
+
+void StoreRivals(const Ladder& sent, const List<Ptr<TopBattlePeakListData>>& offer) {
   auto& ladder = PeakLadder::Current();
   if (!ladder || offer.IsNone()) return;
   ladder->List = offer;
-  ++ladder->RefreshNum;
+  CountOnce(sent, ladder, &TopBattlePeakData::RefreshNum, 1);
   Events.Raise(EVENT_PEAK_LADDER_UPDATE);
-});
+}
+const OnSuccess refreshPeakList(RefreshPeakList, PeakLadder::Current, StoreRivals);
 
 // At the peak, the reply's points are ranks, and the own one is that after the fight.
 const OnSuccess peakChallenge(PeakChallenge, [](const Ptr<PvPBattleData>& duel, auto&&...) {
   if (auto& ladder = PeakLadder::Current()) ladder->MyRanking = duel->SelfRankInit;
 });
 
-const OnSuccess buyPeakTicket(BuyPeakTicket, [](int32_t count) {
-  if (auto& ladder = PeakLadder::Current()) ladder->PeakTicketTimes += count;
-});
+const OnSuccess buyPeakTicket(BuyPeakTicket, PeakLadder::Current,
+                              [](const Ladder& sent, int32_t count) {
+                                CountOnce(sent, PeakLadder::Current(),
+                                          &TopBattlePeakData::PeakTicketTimes, count);
+                              });
 
 const OnSuccess receiveRankingRewards(ReceiveRankingRewards, [] {
   auto& ladder = PeakLadder::Current();

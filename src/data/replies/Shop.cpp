@@ -1,6 +1,7 @@
 #include "net/commands/Shop.h"
 
 #include "data/Editing.h"
+#include "data/replies/Counts.h"
 #include "engine/base/EventBus.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Shop.h"
@@ -28,12 +29,23 @@ void CountPurchase(const auto& event, int32_t rechargeId) {
     if (pack->Id == rechargeId) ++pack->Num;
 }
 
+using UpgradePacks = Map<int32_t, Ptr<UpgradeLimitGiftPack>>;
+
+UpgradePacks UpgradePacksOnOffer() {
+  auto& player = EditState().ServerData;
+  return player ? player->UpgradeLimitGiftPacks : nullptr;
+}
+
 // Items and star diamonds aren't changed here: the server pushes their counts.
-void HanldeRechargeSuccess(const List<int32_t>&, int32_t rechargeId, const List<int32_t>&) {
+void HanldeRechargeSuccess(const UpgradePacks& sent, const List<int32_t>&, int32_t rechargeId,
+                           const List<int32_t>&) {
   auto& player = EditState().ServerData;
   auto& row = Lookup<RechargeConfig>(rechargeId);
   if (!player || !row) return;
-  if (Offers::CountPurchase(*player, rechargeId)) Events.Raise(EVENT_GIFTPACKS_DATA_CHANGE);
+  bool isCounted = IsCounted(sent.Get(rechargeId), player->UpgradeLimitGiftPacks.Get(rechargeId),
+                             &UpgradeLimitGiftPack::BuyLimitTimes, -1);
+  if (!isCounted && Offers::CountPurchase(*player, rechargeId))
+    Events.Raise(EVENT_GIFTPACKS_DATA_CHANGE);
   switch (row->RechargeType) {
     case kValleyPack:
     case kSecondValleyPack:
@@ -51,7 +63,7 @@ void HanldeRechargeSuccess(const List<int32_t>&, int32_t rechargeId, const List<
       break;
   }
 }
-const OnSuccess dragonCrystalPay(DragonCrystalPay, HanldeRechargeSuccess);
+const OnSuccess dragonCrystalPay(DragonCrystalPay, UpgradePacksOnOffer, HanldeRechargeSuccess);
 
 void StoreSupplyTrack(const Ptr<WarOrderData>& track, int32_t fundType) {
   if (auto& player = EditState().ServerData) player->SupplyData[fundType] = track;

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "data/Editing.h"
+#include "data/replies/Counts.h"
 #include "engine/base/EventBus.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Shop.h"
@@ -28,17 +29,17 @@ void StoreTheater(const Ptr<TalentTheaterData>& theater) {
 }
 const OnSuccess getGenieTheaterData(GetGenieTheaterData, StoreTheater);
 
-void StoreShow(const Ptr<TalentShowResultData>& result, int32_t, int32_t first, int32_t second,
-               int32_t third) {
+void StoreShow(const Ptr<TalentTheaterData>& sent, const Ptr<TalentShowResultData>& result, int32_t,
+               int32_t first, int32_t second, int32_t third) {
   auto theater = StoredTheater();
   if (!theater) return;
   for (int32_t id : {first, second, third})
     if (id != 0 && std::ranges::count(theater->ShowedList, id) == 0)
       theater->ShowedList.push_back(id);
   theater->ShowList = result->ShowList;
-  theater->Value += result->Value;
+  CountOnce(sent, theater, &TalentTheaterData::Value, result->Value);
 }
-const OnSuccess startShow(StartShow, StoreShow);
+const OnSuccess startShow(StartShow, StoredTheater, StoreShow);
 
 const OnSuccess refreshShow(RefreshShow, [](const List<Ptr<ShowTalentData>>& offer) {
   auto theater = StoredTheater();
