@@ -158,6 +158,17 @@ TEST_F(RanksTest, AClaimIsSentOnceWhileItsAnswerIsLate) {
   }
 }
 
+TEST_F(RanksTest, ALateClaimIsShownToAPlayerWhoHasLeft) {
+  ReachCapOf(14);
+  Play(R"(server delay GetUpgradeTaskReward 1 1
+          tap TaskItemTupoOne
+          wait 0.3
+          tap CloseBtn
+          gone BreakthroughUIView
+          until RewardUIView
+          expect synced)");
+}
+
 TEST_F(RanksTest, TheHighestRankLeadsNowhere) {
   ReachCapOf(28);
   Play("expect JinshengTitleView1/TitleText \"Legend IV\"\ngone JinshengTitleView2 0.1");

@@ -22,6 +22,7 @@
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "ui/UIManager.h"
+#include "ui/common/RewardUIView.h"
 #include "ui/common/Toast.h"
 
 SCREEN_SOURCE(BreakthroughDialogUI)
@@ -145,7 +146,7 @@ void BreakthroughDialogUIView::FillRow(TaskTimeTupo* row, const GameTask& task) 
   if (task.CurrentValue >= task.TaskRequestValue) {
     if (!row->isFinish) row->repeatFadeAnim();
     row->IsFinished();
-    row->SetTap([this, row, id = task.TaskId] { ClaimTask(row, id); });
+    row->SetTap([this, row, task] { ClaimTask(row, task); });
     return;
   }
   // The target of a campaign task is the id of a level, not a count.
@@ -171,15 +172,21 @@ void BreakthroughDialogUIView::GoToTask(TaskTypeEnum type) {
   ::GoToTask(type, {"DragonMasterMainUIContext"});
 }
 
-void BreakthroughDialogUIView::ClaimTask(TaskTimeTupo* row, int32_t taskId) {
-  auto showClaim = [this, row] {
+void BreakthroughDialogUIView::ClaimTask(TaskTimeTupo* row, const GameTask& task) {
+  auto showClaim = WhileOpen([this, row] {
     row->IsClaimed();
     row->ShowFloatRewards();
     Ranks::PlayRewardSound();
     bool allDone = Player().UpgradeTask && Player().UpgradeTask->AllCompleted();
     Start(IsJinsheng ? ClearFromStage(row->node, allDone) : DropIntoPot(row->node, allDone));
+  });
+  // A player who has left the screen sees the reward in a pop-up.
+  RewardList reward{task.PropsIds, task.PropsCount};
+  auto onClaimed = [screen = Ref(this), reward, showClaim]() mutable {
+    if (!screen) ShowRewards(reward);
+    showClaim();
   };
-  Commands::GetUpgradeTaskReward(taskId, WhileOpen(showClaim));
+  Commands::GetUpgradeTaskReward(task.TaskId, onClaimed);
 }
 
 Routine BreakthroughDialogUIView::DropIntoPot(Node* row, bool allDone) {

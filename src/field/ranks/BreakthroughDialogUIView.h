@@ -27,7 +27,7 @@ class BreakthroughDialogUIView : public UIView {
   void LayOutRows(float seconds);
 
   void GoToTask(TaskTypeEnum type);
-  void ClaimTask(TaskTimeTupo* row, int32_t taskId);
+  void ClaimTask(TaskTimeTupo* row, const GameTask& task);
   Routine DropIntoPot(Node* row, bool allDone);
   Routine ClearFromStage(Node* row, bool allDone);
   void ShowPill(float seconds);
