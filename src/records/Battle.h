@@ -104,7 +104,7 @@ struct BattleDetail {
   Ptr<BattleTalentData> Talent;
   int32_t GenieId = 0;                 // the companion that acts, or 0
   int32_t TargetId = 0;                // the side that is hit, if it could be either
-  int32_t SymbolId = 0, GiftedId = 0;  // the companion that acts, or 0
+  int32_t SymbolId = 0, GiftedId = 0;  // the rune or the gifted talent that acts, or 0
   int64_t Damage = 0;                  // to the target
   int64_t HealthRecovery = 0;          // of the acting side; below 0 it hurts itself
   bool IsPoison = false, IsCrit = false, IsMiss = false, IsStun = false, IsCounter = false,
