@@ -11,6 +11,7 @@ const largestKept = 4 << 20;  // of a larger file, which is a font for rare char
 const largestWhole = 512 << 10;  // of a larger file only the parts that the game reads are loaded at once
 const partSize = 256 << 10;
 const loginStage = 2, lastStage = 4;
+const mostBacks = 10;  // without a touch between them
 
 // Some players let the browser keep nothing.
 function openNotes() {
@@ -228,8 +229,13 @@ async function loadStage(number) {
 
 // Back closes the topmost screen of the game. With none open it leaves the page, except during a tutorial.
 function goBack() {
-  if (Module._WebGoBack()) history.pushState(null, '');
-  else history.back();
+  if (!Module._WebGoBack()) history.go(-history.state || -1);
+}
+
+// Each Back takes an entry from the browser's history, which skips those that were added since the last
+// touch. So every touch adds enough for several Backs in a row.
+function fillHistory() {
+  while (history.state < mostBacks) history.pushState(history.state + 1, '');
 }
 
 // A phone's browser hides its bars only during a touch, and its Back first brings them back.
@@ -240,7 +246,8 @@ function fillScreen() {
 }
 
 function listen() {
-  history.pushState(null, '');
+  fillHistory();
+  addEventListener('pointerup', fillHistory);
   addEventListener('popstate', goBack);
   addEventListener('touchend', fillScreen);
   document.addEventListener('fullscreenchange', () => {
