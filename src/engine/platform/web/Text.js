@@ -67,7 +67,7 @@ mergeInto(LibraryManager.library, {
         // These arrive as text or as beforeinput, or belong to a list of an input method.
         var isText = event.key.length == 1 && !isShortcut;
         if (event.isComposing || isText || event.key == 'Backspace' || event.key == 'Delete') return;
-      } else if (isShortcut) {
+      } else if (isShortcut || event.altKey) {
         return;  // the browser's own
       }
       var name = event.key.length == 1 ? event.key.toLowerCase() : event.key;
