@@ -72,6 +72,21 @@ TEST_F(MapTest, CamerasWithoutATargetDrawOneOverTheOther) {
   EXPECT_THAT(alphas, testing::ElementsAre(255, 255, 127, 255));
 }
 
+TEST_F(MapTest, WhatNoCameraSeesNeedsNoNewPicture) {
+  Node::Make("camera")->Add<Camera>()->SetLayerMask(MaskOf(RenderLayer::UI));
+  Node *hidden = Node::Make("hidden"), *shown = Node::Make("shown", Node::Make("holder"));
+  hidden->SetLayer(RenderLayer::MainUI);
+  shown->Parent()->SetLayer(RenderLayer::MainUI);
+  shown->SetLayer(RenderLayer::UI);
+  Scene::TakeChanged();
+  hidden->SetPosition({1, 1});
+  EXPECT_FALSE(Scene::TakeChanged());
+  shown->Parent()->SetPosition({1, 1});
+  EXPECT_TRUE(Scene::TakeChanged());
+  shown->SetLayer(RenderLayer::MainUI);
+  EXPECT_TRUE(Scene::TakeChanged()) << "it would stay on the screen";
+}
+
 // Returns the corners and colours of a picture, wherever they are kept.
 std::vector<std::tuple<float, float, uint32_t>> CornersOf(Node* root) {
   DrawList list;

@@ -10,6 +10,12 @@
 
 namespace {
 
+// Returns whether a camera draws anything of a tree.
+bool IsSeen(const Node* tree) {
+  return Scene::seenLayers >> int(tree->Layer()) & 1 ||
+         std::ranges::any_of(tree->Children(), IsSeen);
+}
+
 // Makes the references in `value`, a copy of `original`, point into the copied subtree.
 void Redirect(const TypeInfo& type, void* value, const void* original) {
   switch (type.kind) {
@@ -165,10 +171,11 @@ void Node::SetLayer(RenderLayer value) {
   layer = value;
   for (Node* child : children) child->SetLayer(value);
   Touch();
+  Scene::Touch();  // the old layer may have been seen
 }
 
 void Node::Touch() const {
-  Scene::Touch();
+  if (IsSeen(this)) Scene::Touch();
   for (const Node* each = this; each && each->revision != Scene::revision; each = each->parent)
     each->revision = Scene::revision;
 }

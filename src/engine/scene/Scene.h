@@ -40,6 +40,9 @@ class Scene {
 
   // Set by whatever changes the picture; a frame without changes isn't drawn again.
   static void Touch() { changed = true; }
+  // Changes on other render layers than those that a camera sees, such as of what moves on below a
+  // full screen, don't change the picture.
+  static inline uint32_t seenLayers = ~0u;
   static bool TakeChanged() { return std::exchange(changed, false); }
   // Ends a revision and returns its number. What changes from now on has a higher one.
   static uint32_t EndRevision() { return revision++; }

@@ -61,6 +61,12 @@ const bool drawing = [] {
   return true;
 }();
 
+void NoteSeenLayers() {
+  Scene::seenLayers = cameras.empty() ? kAllLayers : 0;
+  for (Camera* each : cameras) Scene::seenLayers |= each->LayerMask();
+  Scene::Touch();
+}
+
 }  // namespace
 
 Camera* Camera::Main() {
@@ -73,9 +79,13 @@ void Camera::OnActivate() {
   auto place = std::upper_bound(cameras.begin(), cameras.end(), this,
                                 [](Camera* a, Camera* b) { return a->order < b->order; });
   cameras.insert(place, this);
+  NoteSeenLayers();
 }
 
-void Camera::OnDeactivate() { std::erase(cameras, this); }
+void Camera::OnDeactivate() {
+  std::erase(cameras, this);
+  NoteSeenLayers();
+}
 
 float Camera::Size() const { return main ? Screen::Size().y / 2 / Screen::kWorldUnit : size; }
 
@@ -87,7 +97,7 @@ void Camera::SetSize(float value) {
 void Camera::SetLayerMask(uint32_t value) {
   if (mask == value) return;
   mask = value;
-  Scene::Touch();
+  NoteSeenLayers();
 }
 
 void Camera::SetTarget(std::shared_ptr<Texture> value) {
