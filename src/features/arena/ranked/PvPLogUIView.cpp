@@ -5,13 +5,10 @@
 #include "data/DataManager.h"
 #include "engine/base/Utf8.h"
 #include "features/arena/duel/DuelResultViews.h"
-#include "features/backpack/BackpackPropsGuideUIView.h"
 #include "foundation/config/Props.h"
 #include "foundation/utils/Numbers.h"
 #include "foundation/utils/Times.h"
 #include "net/commands/Arena.h"
-#include "records/Player.h"
-#include "ui/UIManager.h"
 #include "ui/common/Toast.h"
 
 COMPONENT_SOURCE(PvPLogListItem)
@@ -55,7 +52,4 @@ void PvPLogUIView::Avenge(const Ptr<PvPRankLog>& attack) {
 }
 
 // Only the server knows what a revenge costs, so this follows its refusal.
-void PvPLogUIView::OfferTicket() {
-  if (Player().GetPropsCount(Props::ArenaTicket) < 1)
-    UIManager::Instance().Open<BackpackPropsGuideUIContext>(Props::ArenaTicket, 0);
-}
+void PvPLogUIView::OfferTicket() { GetPropsCountIsMeet(Props::ArenaTicket, 1, true); }
