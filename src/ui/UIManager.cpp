@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <optional>
+#include <tuple>
 
 #include "engine/assets/Delivery.h"
 #include "engine/base/Guard.h"
@@ -181,8 +182,10 @@ void UIManager::TearDown(UIContext* context) {
 
 UIContext* UIManager::TopScreen() const {
   auto height = [](const UIContext* screen) {
+    auto& row = screen->Row();
     auto& siblings = screen->node->Parent()->Children();
-    return std::pair(screen->Row().Layer, std::ranges::find(siblings, screen->node));
+    return std::tuple(row.Layer, row.OverrideSorting ? row.SortingOrder : 0,
+                      std::ranges::find(siblings, screen->node));
   };
   UIContext* top = nullptr;
   for (auto& each : contexts) {

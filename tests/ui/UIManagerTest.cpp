@@ -60,7 +60,8 @@ SCREEN_SOURCE(D)
 class EView : public PlainView {
   COMPONENT(EView, PlainView)
 };
-SCREEN(E, .AssetKey = "TestScreen", .ScreenFillRate = 1000)
+SCREEN(E, .AssetKey = "TestScreen", .ScreenFillRate = 1000, .OverrideSorting = true,
+       .SortingOrder = 1)
 SCREEN_SOURCE(E)
 class FView : public PlainView {
   COMPONENT(FView, PlainView)
@@ -301,11 +302,14 @@ TEST_F(UIManagerTest, BackClosesTheTopmostScreenThatHasAButtonForIt) {
   Frames();
   Views::Define("TestScreen", "<View><Node><_Button operation='Close'/></Node></View>");
   ui.Open<CContext>();
+  ui.Open<EContext>();
   ui.Open<BContext>();
   Frames();
 
   EXPECT_TRUE(ui.GoBack());
-  EXPECT_FALSE(ui.Has<CContext>());  // on a higher canvas than B
+  EXPECT_FALSE(ui.Has<CContext>());  // on a higher canvas than the others
+  EXPECT_TRUE(ui.GoBack());
+  EXPECT_FALSE(ui.Has<EContext>());  // drawn over B, which was opened later
   EXPECT_TRUE(ui.GoBack());
   EXPECT_FALSE(ui.Has<BContext>());
   EXPECT_TRUE(ui.GoBack());

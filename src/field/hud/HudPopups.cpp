@@ -126,8 +126,14 @@ void HudPopups::IntroduceGuildWar() {
         int64_t now = Time::UnixSeconds();
         if (now >= schedule->RegisterTime->StartTimestamp &&
             now <= schedule->DistributeTime->EndTimestamp)
-          Start(OpenAfterTutorial<DKPopupActivityIntroUIContext>());
+          Start(OpenWarIntroduction());
       }));
+}
+
+// The player may have gone on while the schedule was on its way.
+Routine HudPopups::OpenWarIntroduction() {
+  co_await UntilPlayed();
+  UIManager::Instance().Open<DKPopupActivityIntroUIContext>();
 }
 
 void HudPopups::receivedDropItem(int32_t itemId, int64_t count) {

@@ -33,6 +33,7 @@ class HudPopups : public UIView {
   void AskForCheckIn(int32_t today);
   Routine OfferFirstPack(int32_t today);
   void IntroduceGuildWar();
+  Routine OpenWarIntroduction();
   void receivedDropItem(int32_t itemId, int64_t count);
   void assertGet(const List<Ptr<AssertUpdate>>& grants);
   Routine ShowDrops();
