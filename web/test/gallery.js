@@ -2,6 +2,7 @@
 import assert from 'node:assert/strict';
 import {readFileSync} from 'node:fs';
 import {join} from 'node:path';
+import {restsOnStillScreen} from './limits.js';
 import {root} from './programs.js';
 
 // Each opens from the main scene by the button of this name.
@@ -49,6 +50,7 @@ export async function looksLikeDesktop(phone, folder) {
       difference = await compare(phone.page, await phone.page.screenshot({path}), expected);
     }
     assert(difference < mostDifference, `${path} differs from the desktop by ${difference}`);
+    if (name === 'ShopBtn') await restsOnStillScreen(phone);
     await phone.goBack();
     await phone.wait(1);
   }

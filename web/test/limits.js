@@ -46,3 +46,15 @@ export function drawsSmoothly(frames) {
   keepWithin(1.5, 'ms', 'Median frame', frames[frames.length >> 1], busy);
   keepWithin(50, 'ms', 'Longest frame', frames.at(-1), busy);
 }
+
+// An idle phone stays cool: what hasn't changed isn't drawn.
+export async function restsOnStillScreen(phone) {
+  const countDraws = () => phone.page.evaluate(() => measured.draws);
+  let before, after = await countDraws();
+  for (let i = 0; i < 30 && after !== before; ++i) {
+    before = after;
+    await phone.wait(1);
+    after = await countDraws();
+  }
+  assert.equal(after, before, 'a still screen is drawn again and again');
+}
