@@ -31,6 +31,7 @@ AttributeMarker CompareAttribute(const TreasureData::TreasureAttribute& attribut
   auto old =
       FirstWith(&TreasureData::TreasureAttribute::AType, attribute.AType, replaced->Attribute);
   if (!old) return AttributeMarker::New;
+  if (old->Value == attribute.Value) return AttributeMarker::None;
   return old->Value < attribute.Value ? AttributeMarker::Up : AttributeMarker::Down;
 }
 

@@ -103,9 +103,10 @@ TEST_F(DiggingTest, SeveralFindsAreDecidedOneByOne) {
       {{"Type": 7, "ConfigId": 8, "Level": 3, "Quality": 2, "SkillId": 2, "BattleValue": 90,
         "Attribute": [{{"AType": 0, "Value": 9.9}}, {{"AType": 1, "Value": 80}}]}},
       {{"Type": 4, "ConfigId": 5, "Level": 3, "Quality": 2, "Attribute": [
-        {{"AType": 0, "Value": {0}}}, {{"AType": {1}, "Value": 9999}}, {{"AType": 16, "Value": 0.125}}]}},
+        {{"AType": 0, "Value": {0}}}, {{"AType": {1}, "Value": 9999}}, {{"AType": 16, "Value": 0.125}},
+        {{"AType": {2}, "Value": 0}}]}},
       {{"Type": 0, "ConfigId": 1, "Level": 1, "Quality": 1, "BattleValue": -5}}])",
-                    orb->Attribute[0]->Value, orb->Attribute[1]->AType));
+                    orb->Attribute[0]->Value, orb->Attribute[1]->AType, orb->Attribute[2]->AType));
   Play(
       "expect minecavesInfo_0 \"No attribute bonus\"\ngone btnSell 0\n"
       "expect minecavesInfo_1 \"Lv6 Unlock\"\nuntil \"+9\" 0");
@@ -117,7 +118,7 @@ TEST_F(DiggingTest, SeveralFindsAreDecidedOneByOne) {
       "gone power 0\nexpect minecavesInfo_1 12.5%\nexpect skill_3 Tide");
   EXPECT_THAT(Sent("ForgetTreasure"), IsEmpty());
   EXPECT_THAT(Markers(),
-              ElementsAre("newalert_icon_arrowheaddown", "newalert_icon_arrowheadup", "new", ""));
+              ElementsAre("", "newalert_icon_arrowheadup", "new", "newalert_icon_arrowheaddown"));
 
   Mine::PendingPart()->Attribute = MineOnServer().Temp[0]->Attribute = kEmpty;
   Play("tap btnCommit\nuntil \"-5\"\nwait 0.5\ntap btnSell\ngone MinecavesOpenUIView");
