@@ -30,6 +30,7 @@ void ChatMainUIView::OnStart() {
     if (ChatInputField->GetText().empty()) ChatInputField->SetText(typed);
   });
   AddGlobalEvent(GameEventDef::EVENT_UNION_EXIST, [this] { LeaveGuildRoom(); });
+  AddGlobalEvent(GameEventDef::EVENT_UNION_JOIN_SUCCESS, [this] { GuildBtn->SetActive(true); });
   BuildEmojiPanel();
 
   bool hasGuild = !Player().UnionId.empty();

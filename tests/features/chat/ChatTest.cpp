@@ -153,12 +153,15 @@ TEST_F(ChatTest, OnlyThePresentGuildIsHeard) {
   Play("expect contentlText \"To us\"\ntap WorldBtn\ntap GuildBtn");
   EXPECT_THAT(TextOn(*Page().node), AllOf(HasSubstr("To us"), Not(HasSubstr("To them"))));
 
-  Client().UnionId.clear();
+  std::string guild = std::exchange(Client().UnionId, "");
   Play("type ChatInputField \"Hi\\n\"\nuntil \"Alliance information error\" 0.1");
   Events.Raise(GameEventDef::EVENT_UNION_EXIST);
   Play("expect contentlText \"To all\"\nexpect ChatName \"World\"\ntap CloseBtn");
   Open(ChatTypeGuild);
   Play("expect ChatName \"System\"\ngone GuildBtn 0.1");
+  Client().UnionId = guild;
+  Events.Raise(GameEventDef::EVENT_UNION_JOIN_SUCCESS);
+  Play("until GuildBtn 0.1");
 }
 
 TEST_F(ChatTest, ATextReachesItsRoomAlthoughTheScreenHasMovedOn) {
