@@ -65,9 +65,8 @@ void ShanGuItemDetailUIView::ShowDispatch() {
     maxFreeStaffCount = range.maxFree;
     speed = own->CollectSpeed;
   }
-  bool leads =
-      BayRules::LeftLeads(*data) ? BayRules::IsOnLeft(*data, me) : BayRules::IsOnRight(*data, me);
-  timeTipsText->SetText(Localize(leads ? "Common/snatching" : "Common/seize_the_time"));
+  timeTipsText->SetText(
+      Localize(BayRules::IsCollecting(*data, me) ? "Common/snatching" : "Common/seize_the_time"));
   bool isEngaged = BayRules::IsEngaged(*data, me);
   recallBtn->node->SetActive(isEngaged);
   snatchBtn->node->SetActive(isEngaged);

@@ -22,8 +22,7 @@ bool IsEngaged(const CollectionData& node, const std::string& viewer) {
 }
 
 bool IsCollecting(const CollectionData& node, const std::string& viewer) {
-  return (IsOnLeft(node, viewer) && LeftLeads(node)) ||
-         (IsOnRight(node, viewer) && node.RightStaffCount >= node.LeftStaffCount);
+  return LeftLeads(node) ? IsOnLeft(node, viewer) : IsOnRight(node, viewer);
 }
 
 bool LeftLeads(const CollectionData& node) { return node.LeftStaffCount >= node.RightStaffCount; }

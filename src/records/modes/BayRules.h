@@ -14,9 +14,9 @@ constexpr int64_t kRefreshCooldownSeconds = 300;
 bool IsOnLeft(const CollectionData& node, const std::string& viewer);
 bool IsOnRight(const CollectionData& node, const std::string& viewer);
 bool IsEngaged(const CollectionData& node, const std::string& viewer);
-// In a tie both sides count as collecting, although the left one leads.
+bool LeftLeads(const CollectionData& node);  // also in a tie
+// Whether the viewer's side is the one that leads.
 bool IsCollecting(const CollectionData& node, const std::string& viewer);
-bool LeftLeads(const CollectionData& node);
 
 struct SailorRange {
   int32_t chosen = 0, maxFree = 0;

@@ -53,12 +53,12 @@ TEST_F(BayRulesTest, TheEstimateFollowsDistanceCrewAndContest) {
   }
 }
 
-TEST(BayPlainRulesTest, InATieBothCollectAndTheOwnerLeads) {
-  auto tie = NodeOfOwner(4, "guest", 4);
-  EXPECT_TRUE(BayRules::IsCollecting(tie, "owner") && BayRules::IsCollecting(tie, "guest"));
-  EXPECT_TRUE(BayRules::LeftLeads(tie));
-  EXPECT_FALSE(BayRules::IsCollecting(tie, "third"));
-  EXPECT_FALSE(BayRules::IsCollecting(NodeOfOwner(3, "guest", 4), "owner"));
+TEST(BayPlainRulesTest, TheSideWithMoreSailorsCollectsAndInATieTheOwner) {
+  for (auto [sailors, collector] : {std::pair(3, "owner"), {4, "owner"}, {5, "guest"}}) {
+    auto node = NodeOfOwner(4, "guest", sailors);
+    for (std::string viewer : {"owner", "guest", "third"})
+      EXPECT_EQ(BayRules::IsCollecting(node, viewer), viewer == collector) << sailors << viewer;
+  }
 }
 
 TEST(BayPlainRulesTest, ThePlankMovesWithTheClockAndStopsAtItsEnd) {
