@@ -60,9 +60,8 @@ float PlankPosition(const CollectionData& node, int64_t now, float travel) {
   float elapsed = node.NeedTime > 0
                       ? float(node.NeedTime - MillisecondsLeft(node, now)) / float(node.NeedTime)
                       : 1;
-  float direction = float(node.Direction);
-  float y = (node.Progress + elapsed * direction * (1 - std::abs(node.Progress))) * travel;
-  return std::abs(y) > travel ? std::copysign(travel, direction) : y;
+  float end = node.Direction < 0 ? -1 : 1;
+  return std::lerp(node.Progress, end, std::clamp(elapsed, 0.f, 1.f)) * travel;
 }
 
 // A clock that has been set back must not prolong the cooldown.

@@ -61,13 +61,15 @@ TEST(BayPlainRulesTest, TheSideWithMoreSailorsCollectsAndInATieTheOwner) {
   }
 }
 
-TEST(BayPlainRulesTest, ThePlankMovesWithTheClockAndStopsAtItsEnd) {
+TEST(BayPlainRulesTest, ThePlankMovesWithTheClockAllTheWayToItsEnd) {
   auto node = NodeOfOwner(1, "", 0);
-  node.Progress = -0.5f;
   node.Direction = -1;
   node.NeedTime = 1000;
-  EXPECT_FLOAT_EQ(BayRules::PlankPosition(node, 500, 200), -150);
-  EXPECT_FLOAT_EQ(BayRules::PlankPosition(node, 9000, 200), -200);
+  for (auto [start, half] : {std::pair(-0.5f, -150.f), {0.5f, -50.f}}) {
+    node.Progress = start;
+    EXPECT_FLOAT_EQ(BayRules::PlankPosition(node, 500, 200), half);
+    EXPECT_FLOAT_EQ(BayRules::PlankPosition(node, 9000, 200), -200);
+  }
   node.NeedTime = 0;
   EXPECT_FLOAT_EQ(BayRules::PlankPosition(node, 0, 200), -200);
 }
