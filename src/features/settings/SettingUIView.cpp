@@ -108,8 +108,8 @@ void SettingUIView::ShowIdentity() {
   RoleIdText->SetText(Labelled("Common/player_id", me.RoleId));
   ServerText->SetText(Labelled(
       "Common/region", me.ServerName.empty() ? Localize("Settings/unknown") : me.ServerName));
-  UnionText->SetText(
-      Labelled("Common/alliance", me.UnionId.empty() ? Localize("Common/not_joined") : me.UnionId));
+  UnionText->SetText(me.UnionId.empty() ? Labelled("Common/alliance", Localize("Common/not_joined"))
+                                        : Labelled("Settings/alliance_number", me.UnionId));
   PlaceText->SetText(me.Area.empty() ? "" : Localize("Common/area", Texts::Literal(me.Area)));
   VersionText->SetText(VersionHelper::GetBuildVersion());
 }
