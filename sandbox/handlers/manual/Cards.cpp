@@ -48,16 +48,23 @@ void RemindOfCards(Player& player) {
   LightDots(player, points);
 }
 
-// The records of the collections reach the client only with the whole state, so they are written
-// at login. The power doesn't wait for them.
-Arrival openManual([](Player& player) {
+// Returns whether a collection is worth more than before.
+bool WriteCollections(Player& player) {
   auto& manual = ManualOf(player);
+  bool hasRisen = false;
   for (auto& row : ConfigManager::Instance().GetList<CardCollectionConfig>()) {
     int32_t level = manual.GetCollectionLevel(row->Id);
-    manual.Collections[std::to_string(row->Id)] = New<MonsterCardCollectionDetail>(
-        row->Id, level, row->CollectionIds.Copy(), float(row->PermanentBonusType),
-        CollectionBonus(*row, level));
+    float bonus = CollectionBonus(*row, level);
+    auto& collection = manual.Collections[std::to_string(row->Id)];
+    hasRisen |= bonus > (collection ? collection->BonusValue : 0);
+    collection = New<MonsterCardCollectionDetail>(row->Id, level, row->CollectionIds.Copy(),
+                                                  float(row->PermanentBonusType), bonus);
   }
+  return hasRisen;
+}
+
+Arrival openManual([](Player& player) {
+  WriteCollections(player);
   player.server.After(1, [&player] { RemindOfCards(player); });
 });
 
@@ -69,6 +76,7 @@ Command upgradeMonsterCard("UpgradeMonsterCard", [](Player& player, int32_t id) 
   Pay(player, {{row->FragmentId, fragments->needed}});
   auto card = SetCardLevel(player, *row, ManualOf(player).GetMonsterLevel(id) + 1);
   UpdatePower(player);
+  if (WriteCollections(player)) player.PushAll();  // no push tells only of the collections
   return card;
 });
 

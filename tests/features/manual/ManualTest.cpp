@@ -123,7 +123,7 @@ TEST_F(ManualTest, TheDotFollowsTheFragmentsAndAnUpgradeThatIsAnsweredAfterClosi
 
 struct ManualRestartTest : GameTest {};
 
-TEST_F(ManualRestartTest, CardsAndLooksLastAndACollectionsTotalFollowsAtTheNextLogin) {
+TEST_F(ManualRestartTest, CardsCollectionsAndLooksLast) {
   Launch({.save = TempFolder()});
   Play("start veteran");
   float counter = Client().AttributeInfo->Counter;
@@ -135,7 +135,7 @@ TEST_F(ManualRestartTest, CardsAndLooksLastAndACollectionsTotalFollowsAtTheNextL
   auto total = [] {
     return Cards::Of(Client()).GetCollectionsBonusTypeSumValues()[BonusTypeEnum::Counter];
   };
-  EXPECT_EQ(total(), 0);
+  EXPECT_FLOAT_EQ(total(), 0.01f);
   int64_t power = Client().AttributeInfo->BattleValue;
 
   Launch({.save = TempFolder()});
