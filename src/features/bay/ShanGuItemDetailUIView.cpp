@@ -100,7 +100,8 @@ void ShanGuItemDetailUIView::ShowTime() {
 
 Routine ShanGuItemDetailUIView::CountDown() {
   while (!data->IsFinish) {
-    if (IsHauling() && BayRules::MillisecondsLeft(*data, Time::UnixMilliseconds()) == 0) break;
+    if (data->Direction != 0 && BayRules::MillisecondsLeft(*data, Time::UnixMilliseconds()) == 0)
+      break;
     ShowTime();
     co_await Seconds(0.5);
   }

@@ -127,7 +127,8 @@ TEST_F(BayTest, TheDetailOfAStandingNodeStaysOpenAndThatOfAnEndedPullCloses) {
   node->Direction = node->NeedTime = 0;
   screens.Open<ShanGuItemDetailUIContext>(node);
   Play("wait 1\nuntil RecallBtn");
-  node->Direction = -1;
+  node->Direction = 1;
+  node->RightStaffCount = 3;
   Play("gone ShanGuItemDetailUIView 1");
 }
 
