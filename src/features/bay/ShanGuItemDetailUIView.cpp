@@ -50,7 +50,7 @@ void ShanGuItemDetailUIView::Side::Show(const std::string& playerId, const std::
                                         int32_t sailors, bool leads) {
   panel->SetActive(!playerId.empty());
   none->SetActive(playerId.empty());
-  arrow->SetActive(leads);
+  arrow->SetActive(leads && !playerId.empty());
   meIcon->SetActive(playerId == Bay::OwnId());
   icon->SetSprite(Bay::SailorIcon(leads ? 0 : Bay::kExhausted));
   name->SetText(Texts::Literal(playerName));
