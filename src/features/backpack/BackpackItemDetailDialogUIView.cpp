@@ -2,10 +2,12 @@
 
 #include "data/DataManager.h"
 #include "features/backpack/SlotLine.h"
+#include "foundation/GameEventDef.h"
 #include "foundation/utils/Localize.h"
 #include "net/commands/Bag.h"
 #include "records/Common.h"
 #include "records/ItemUsage.h"
+#include "records/Player.h"
 #include "ui/common/ShowRewardsThen.h"
 
 SCREEN_SOURCE(BackpackItemDetailDialogUI)
@@ -34,6 +36,10 @@ void BackpackItemDetailDialogUIView::BuildMergeView() {
   MergeButton->OnClick([this] { Merge(); });
   quantity->OnChange([this](int64_t count) { ShowMergeCount(count); });
   quantity->SetLimit(recipe.ProductsOf(materialCount));
+  // The merge may be done although its reply got lost, and a second tap would merge more.
+  AddGlobalEvent(EventOf(GameEventDef::EVNET_UPDATE_PROPS, recipe.materialId), [this, recipe] {
+    if (Player().GetPropsCount(recipe.materialId) < materialCount) Close();
+  });
 }
 
 void BackpackItemDetailDialogUIView::ShowMergeCount(int64_t count) {

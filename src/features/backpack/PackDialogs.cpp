@@ -8,6 +8,7 @@
 #include "features/backpack/ItemDetailPopups.h"
 #include "features/backpack/SlotLine.h"
 #include "features/runes/RuneInscriptions.h"
+#include "foundation/GameEventDef.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Runes.h"
 #include "foundation/utils/Lookups.h"
@@ -94,6 +95,11 @@ void PackDialog::OnStart() {
              [this](const ItemEntry& entry) { OpenDetailPopup(Button::Tapped()->node, entry); });
   FillContents();
   ShrinkToContent(list->node);
+
+  // The packs may be open already although the reply got lost, and a second tap would open more.
+  AddGlobalEvent(EventOf(GameEventDef::EVNET_UPDATE_PROPS, config->Id), [this] {
+    if (Player().GetPropsCount(config->Id) < maxCount) Close();
+  });
 }
 
 void PackDialog::BuildRandomView() {

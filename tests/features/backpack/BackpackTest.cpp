@@ -127,6 +127,28 @@ TEST_F(BackpackTest, APackOfTheWrongKindClosesItsDialog) {
   EXPECT_FALSE(UIManager::Instance().Find("RuneStoreDetailDialogLongUIContext"));
 }
 
+TEST_F(BackpackTest, WhatWasOpenedOrMergedUnansweredIsNotOfferedAgain) {
+  Play(R"(give 10401 3
+          give 10411 10
+          tap BackpackBtn
+          until Item10401
+          wait 0.3
+          tap Item10401
+          until ConfirmBtn
+          wait 0.3
+          server lose UseProps 1
+          tap ConfirmBtn
+          gone ConfirmBtn 1
+          wait 11
+          tap SysBtn
+          tap Item10104
+          until MergeButton
+          wait 0.3
+          server lose MergeProps 1
+          tap MergeButton
+          gone MergeButton 1)");
+}
+
 TEST_F(BackpackTest, TheUseViewUsesOne) {
   Play("give 10401 2");
   Play(R"(open BackpackItemDetailDialogUIContext {"Id":10401,"UsageType":1} 2 0)");
