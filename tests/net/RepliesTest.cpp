@@ -262,6 +262,10 @@ const struct {
     {[] { MergeInscript(1); }, R"({"Data": [{"Id": "a"}, {"Id": "b"}, {"Id": "c"}]})",
      "InscriptDataUpdate", R"([{"Id": "c"}])",
      [](auto& player) { return int32_t(player.SymbolData->Inscripts.size()); }},
+    {[] { GetSymbol(1); }, "[]", "GameInit", R"({"SymbolData": {"GetSymbolTimes": 3}})",
+     [](auto& player) { return player.SymbolData->GetSymbolTimes; }},
+    {[] { GetSymbolByAd(); }, "{}", "GameInit", R"({"SymbolData": {"AdGetTimes": 3}})",
+     [](auto& player) { return player.SymbolData->AdGetTimes; }},
 };
 
 TEST_F(RepliesTest, CountOnceWheneverTheServerPushesTheNewCount) {
@@ -272,7 +276,8 @@ TEST_F(RepliesTest, CountOnceWheneverTheServerPushesTheNewCount) {
       {"DungeonDailyData": {"ResDungeonSweepTimes": 2, "DamageDungeonTimes": 2}},
       "DragonData": {"AdRefreshTimes": 2, "CatchList": [{"ConfigId": 5}]},
       "UpgradeLimitGiftPacks": {"501": {"BuyLimitTimes": 4}},
-      "SymbolData": {"Inscripts": [{"Id": "a"}, {"Id": "b"}]}})",
+      "SymbolData": {"Inscripts": [{"Id": "a"}, {"Id": "b"}], "GetSymbolTimes": 2,
+      "AdGetTimes": 2}})",
                *store.ServerData);
     packets.clear();
     each.send();

@@ -2,6 +2,7 @@
 
 #include "data/Editing.h"
 #include "data/Hooks.h"
+#include "data/replies/Counts.h"
 #include "engine/base/EventBus.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
@@ -33,20 +34,26 @@ void RaiseWithAndWithoutId(Event<> event, int32_t id) {
   Events.Raise(EventOf(event, id));
 }
 
-const OnSuccess getSymbol(GetSymbol, [](const Assets& drawn, int32_t count) {
-  if (auto runes = Runes()) {
-    int32_t cycle = Symbol::DrawsPerCycle();
-    runes->GetSymbolTimes += count;
-    if (cycle > 0) runes->GetSymbolTimes %= cycle;
-  }
-  Events.Raise(EVENT_SYMBOL_GET_RESULT, drawn);
-  Events.Raise(EVENT_SYMBOL_GET_TIMES_UPDATE);
-});
-const OnSuccess getSymbolByAd(GetSymbolByAd, [](const Ptr<AssertUpdate>& drawn) {
-  if (auto runes = Runes()) ++runes->AdGetTimes;
-  Events.Raise(EVENT_SYMBOL_GET_RESULT, Assets{drawn});
-  Events.Raise(EVENT_SYMBOL_AD_UPDATE);
-});
+using RuneData = Ptr<Symbol::SymbolData>;
+
+// The whole state may have come since the draw was sent, with the draw in it.
+const OnSuccess getSymbol(GetSymbol, Runes,
+                          [](const RuneData& sent, const Assets& drawn, int32_t count) {
+                            if (auto runes = Runes(); runes && sent) {
+                              int32_t cycle = Symbol::DrawsPerCycle();
+                              sent->GetSymbolTimes += count;
+                              if (cycle > 0) sent->GetSymbolTimes %= cycle;
+                              runes->GetSymbolTimes = sent->GetSymbolTimes;
+                            }
+                            Events.Raise(EVENT_SYMBOL_GET_RESULT, drawn);
+                            Events.Raise(EVENT_SYMBOL_GET_TIMES_UPDATE);
+                          });
+const OnSuccess getSymbolByAd(GetSymbolByAd, Runes,
+                              [](const RuneData& sent, const Ptr<AssertUpdate>& drawn) {
+                                CountOnce(sent, Runes(), &Symbol::SymbolData::AdGetTimes, 1);
+                                Events.Raise(EVENT_SYMBOL_GET_RESULT, Assets{drawn});
+                                Events.Raise(EVENT_SYMBOL_AD_UPDATE);
+                              });
 
 void StoreRune(const Detail& rune, int32_t symbolId) {
   if (auto runes = Runes()) runes->AllSymbols[symbolId] = rune;
