@@ -25,11 +25,6 @@ namespace {
 constexpr int32_t kQuickGainPrice = 39;  // a row of GameGlobalConfig
 constexpr double kSecondsBetweenPolls = 5;
 
-int32_t KeyItem() {
-  auto area = Valley::AreaRow(1);
-  return area ? Utils::TryGetValue(area->UnlockCostItem, 0) : 0;
-}
-
 }  // namespace
 
 void DragonExploringContent::Init() {
@@ -84,7 +79,7 @@ void DragonExploringContent::OnData() {
 }
 
 void DragonExploringContent::OnAssets() {
-  int64_t keys = Player().GetPropsCount(KeyItem());
+  int64_t keys = Player().GetPropsCount(Valley::KeyItem());
   txtKeyCount->SetText(keys);
   txtQuickCost->SetColor(GetValue<Color>(keys < quickCost ? "colorRed" : "colorGreen"));
   txtCrystalCount->SetText(Player().GetPropsCount(Props::MineralCrystal));
@@ -141,7 +136,7 @@ void DragonExploringContent::PollIncome() {
 
 void DragonExploringContent::AskQuickGain() {
   if (gainPlus == 0) return Toast::Show("DragonExploring/nobody_digs");
-  if (!GetPropsCountIsMeet(KeyItem(), quickCost, true)) return;
+  if (!GetPropsCountIsMeet(Valley::KeyItem(), quickCost, true)) return;
   UIManager::Instance().Open<DragonQuickGainAlertUIContext>(
       gainPlus * DragonExploringData::kQuickGainPeriods,
       Valley::WhenConfirmed([] { Commands::QuickReceiveIncome(); }));

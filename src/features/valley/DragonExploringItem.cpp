@@ -74,6 +74,7 @@ void DragonExploringItem::Refresh() {
   imgLock->SetActive(!slot->UnLock && IsPreUnlockable());
   imgDouble->SetActive(slot->UnLock && slot->ConfigId != 0 && slot->Double);
   stateObj->SetActive(slot->UnLock || IsPreUnlockable());
+  redPoint->SetActive(Valley::CanUseNest(*Player().dragonExploringData, area->Id, pos));
   if (slot->UnLock) {
     ShowUnlocked(*slot);
   } else {
@@ -88,7 +89,6 @@ void DragonExploringItem::ShowLocked() {
   imgIcon->SetSprite("dargonactivity_icon_key");
   imgOpration->SetSprite(IsPreUnlockable() ? "dargonactivity_icon_mark"
                                            : "dargonactivity_icon_lock");
-  redPoint->SetActive(IsPreUnlockable() && canPay);
 }
 
 void DragonExploringItem::ShowUnlocked(const DragonItemData& slot) {
@@ -97,7 +97,6 @@ void DragonExploringItem::ShowUnlocked(const DragonItemData& slot) {
   imgIcon->SetSprite("dargonactivity_icon_stone");
   imgOpration->SetSprite("dargonactivity_icon_mark");
   auto kind = slot.GetConfig();
-  redPoint->SetActive(!kind && Valley::HasFreeDragon(*Player().dragonExploringData));
   if (!kind) return;
   Utils::LoadSpriteAsync(imgDragon, kind->ExploretIcon);
   Utils::LoadSpriteAsync(imgBorder, kind->Border);

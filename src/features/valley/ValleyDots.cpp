@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "data/ActivityManager.h"
 #include "data/replies/DragonValley.h"
 #include "features/valley/ValleyRules.h"
@@ -23,12 +21,11 @@ bool CanEnter(Activity activity) { return ActivityManager::Instance().CanEnter(a
 
 bool IsValleyOpen() { return CanEnter(kFirstValley.activity) || CanEnter(kSecondValley.activity); }
 
-bool CanPlaceDragon(const DragonExploringData& valley) {
-  auto isEmpty = [](auto& place) { return place && place->UnLock && place->DragonId < 1; };
-  return std::ranges::any_of(
-             valley.DragonMap,
-             [&](auto& area) { return std::ranges::any_of(area.second, isEmpty); }) &&
-         Valley::HasFreeDragon(valley);
+bool CanUseAnyNest(const DragonExploringData& valley) {
+  for (auto& [areaRowId, nests] : valley.DragonMap)
+    for (int32_t pos = 0; pos < int32_t(nests.size()); ++pos)
+      if (Valley::CanUseNest(valley, areaRowId, pos)) return true;
+  return false;
 }
 
 // The valley's wish tree, the places for dragons, its pack and its tasks.
@@ -47,6 +44,7 @@ class DragonExploringLogic : public RedPointLogicBase {
 
 void DragonExploringLogic::InitEvents() {
   AddPropsEvent(Props::WishToken, CountWishes);
+  AddPropsEvent(Valley::KeyItem(), [this] { Count(); });
   AddGlobalEvent(EVENT_COUNTER_UPDATE, [this] { Count(); });
   AddGlobalEvent(EVENT_ACTIVITY_ENTRANCE_UPDATE, ClearIfClosed);
   AddGlobalEvent(EVENT_ACTIVITY_DATA_REFRESH, [] {
@@ -99,7 +97,7 @@ void DragonExploringLogic::CountWishes() {
 
 void DragonExploringLogic::Count() {
   if (!data || !IsValleyOpen()) return;
-  SetRedPointNum(RedPointConst::OpenServer_Dragon_Place_Empty, CanPlaceDragon(*data));
+  SetRedPointNum(RedPointConst::OpenServer_Dragon_Place_Empty, CanUseAnyNest(*data));
   auto& activities = DataManager::Instance().Activities;
   if (activities.contains(Activity::ValleyPacks) || activities.contains(kSecondValley.activity))
     CountPackAndTasks();

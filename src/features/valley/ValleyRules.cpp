@@ -11,20 +11,15 @@
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Progress.h"
 #include "foundation/utils/Localize.h"
+#include "foundation/utils/Lookups.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 #include "records/growth/Dragon.h"
 
 namespace Valley {
+namespace {
 
-Ptr<DragonExploringConfig> AreaRow(int32_t areaId) {
-  return ConfigManager::Instance().GetConfigByIndex<DragonExploringConfig>(areaId - 1);
-}
-
-bool IsFavoured(const Ptr<DragonExploringConfig>& area, int32_t kind) {
-  return area && std::ranges::count(area->DragonId, kind) > 0;
-}
-
+// Returns whether a dragon of the player has no place in the valley yet.
 bool HasFreeDragon(const DragonExploringData& valley) {
   std::set<int32_t> placed;
   for (auto& [area, places] : valley.DragonMap)
@@ -34,6 +29,31 @@ bool HasFreeDragon(const DragonExploringData& valley) {
   return owned && std::ranges::any_of(owned->Dragons, [&](auto& dragon) {
            return dragon->Number() > 0 && !placed.contains(dragon->Number());
          });
+}
+
+}  // namespace
+
+Ptr<DragonExploringConfig> AreaRow(int32_t areaId) {
+  return ConfigManager::Instance().GetConfigByIndex<DragonExploringConfig>(areaId - 1);
+}
+
+bool IsFavoured(const Ptr<DragonExploringConfig>& area, int32_t kind) {
+  return area && std::ranges::count(area->DragonId, kind) > 0;
+}
+
+int32_t KeyItem() {
+  auto area = AreaRow(1);
+  return area ? Utils::TryGetValue(area->UnlockCostItem, 0) : 0;
+}
+
+bool CanUseNest(const DragonExploringData& valley, int32_t areaRowId, int32_t pos) {
+  auto nest = valley.SlotAt(areaRowId, pos);
+  if (!nest) return false;
+  if (nest->UnLock) return nest->DragonId < 1 && HasFreeDragon(valley);
+  auto& area = Lookup<DragonExploringConfig>(areaRowId);
+  return area && valley.IsPreUnlockable(areaRowId, pos) &&
+         GetPropsCountIsMeet(Utils::TryGetValue(area->UnlockCostItem, pos),
+                             Utils::TryGetValue(area->CostItemNum, pos), false);
 }
 
 std::string GainText(int64_t crystals) {

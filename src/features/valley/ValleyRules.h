@@ -12,8 +12,10 @@ namespace Valley {
 // Areas count from 1, in the order of their table.
 Ptr<DragonExploringConfig> AreaRow(int32_t areaId);
 bool IsFavoured(const Ptr<DragonExploringConfig>& area, int32_t kind);
-// Whether a dragon of the player has no place in the valley yet.
-bool HasFreeDragon(const DragonExploringData& valley);
+// The item that opens nests.
+int32_t KeyItem();
+// For red dots: the player has the keys to open the nest, or a dragon without a place for it.
+bool CanUseNest(const DragonExploringData& valley, int32_t areaRowId, int32_t pos);
 // Says how many crystals come in each period of the version.
 std::string GainText(int64_t crystals);
 // The first value of a row of GameGlobalConfig, or an empty text.

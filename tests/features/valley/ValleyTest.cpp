@@ -123,6 +123,7 @@ TEST_F(ValleyTest, ADescriptionClosesAtTheNextTouch) {
 TEST_F(ValleyTest, ALockedNestHasADotOnlyWhileItsKeysAreThere) {
   for (auto& [area, slots] : OnServer().DragonMap)
     for (auto& slot : slots) *slot = {};
+  OnServer().Income = 0;  // crystals to collect would light the tab's dot too
   PlayerOnServer().Add(kValleyKey, -18);
   Open();
   EXPECT_EQ(CountVisible("redPoint"), 0u);
