@@ -23,6 +23,7 @@
 #include "records/growth/DragonValley.h"
 #include "records/growth/GiftedTalents.h"
 #include "records/growth/Runes.h"
+#include "records/growth/Talent.h"
 #include "records/growth/TalentTheater.h"
 #include "tests/Fixture.h"
 
@@ -148,11 +149,24 @@ TEST_F(RedPointRuleTest, RuneHolesOpenByLevelAndSuitsByStars) {
   EXPECT_EQ(Dot("RoleInfo_RuneStone_Codex"), 0) << "at the last level";
 }
 
+TEST_F(RedPointRuleTest, AFairyHasADotAsSoonAsItsFragmentsAreThere) {
+  Start({{"TalentConfig", R"([{"Id": 3, "FragmentId": 30, "MaxLevel": 2}])"}});
+  Fill(EditPlayer().Talent, R"({"AllTalents": {"3": {"ConfigId": 3, "UpgradeNeed": 5}}})");
+  Open(Feature::Fairies);
+  for (int32_t more : {0, 1}) {
+    EditPlayer().SetPropsCount(30, 4 + more);
+    EXPECT_EQ(Dot("Territory_Genie_HOME_Upgrade"), more);
+  }
+}
+
 TEST_F(RedPointRuleTest, AGiftHasADotWhileItCanBePaidForAndHasLevelsLeft) {
   Start({{"GiftedConfig",
           R"([{"Id": 1, "GiftedLevel": 1, "UpgradeCost": 2, "MaxLevel": 1, "CostMax": 9}])"}});
   Fill(EditPlayer().GiftedData, "{}");
+  EditPlayer().SetPropsCount(Props::TalentPage, 2);
+  EXPECT_EQ(Dot("RoleInfo_Talent_Upgrade"), 0);
   Open(Feature::GiftedTalents);
+  EXPECT_EQ(Dot("RoleInfo_Talent_Upgrade"), 1);
   EditPlayer().SetPropsCount(Props::TalentPage, 1);
   EXPECT_EQ(Dot("RoleInfo_Talent_Upgrade"), 0);
   EditPlayer().SetPropsCount(Props::TalentPage, 2);

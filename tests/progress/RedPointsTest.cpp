@@ -129,6 +129,7 @@ TEST_F(RedPointLogicTest, ItemsLightTheirDotsOnceTheFeatureIsOpen) {
     EditPlayer().SetPropsCount(each.item, each.needed);
     EXPECT_EQ(DotCount(each.node), 0);
     Unlock(each.feature);
+    EXPECT_EQ(DotCount(each.node), 1);
     EditPlayer().SetPropsCount(each.item, each.needed - 1);
     EXPECT_EQ(DotCount(each.node), 0);
     EditPlayer().SetPropsCount(each.item, each.needed);

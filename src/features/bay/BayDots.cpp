@@ -37,6 +37,7 @@ void TerritoryBayLogic::LoadBay() {
 }
 
 void TerritoryBayLogic::InitEvents() {
+  AddUnlockEvent(Feature::Bay, Recount());
   AddPropsEvent(Props::SeaFrog, CountHire);
   AddGlobalEvent(EVENT_COLLECTION_FINISH, [this] { Init(); });
   // Without a connection the push that raises the other event is lost.

@@ -29,6 +29,7 @@ void RoleTalentLogic::Init() {
 }
 
 void RoleTalentLogic::InitEvents() {
+  AddUnlockEvent(Feature::GiftedTalents, Recount());
   AddPropsEvent(Props::TalentPage, Recount());
   AddGlobalEvent(GameEventDef::EVENT_ROLE_TALENT_RESET, Recount());
   for (auto& row : ConfigManager::Instance().GetList<GiftedConfig>())

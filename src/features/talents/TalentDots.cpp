@@ -25,7 +25,10 @@ std::string GenieIslandLogic::GetTenDrawKey() {
 }
 
 void GenieIslandLogic::InitEvents() {
+  AddUnlockEvent(Feature::Fairies, CountAll);
   AddPropsEvent(Props::Feather, CountAll);
+  for (auto& row : ConfigManager::Instance().GetList<TalentConfig>())
+    AddPropsEvent(row->FragmentId, checkCollectionUpdate);
   AddGlobalEvent(EVENT_GENIE_ISLAND_DATA_REFRESH, CountAll);
   AddGlobalEvent(EVENT_COLLECTION_UPDATE, checkCollectionUpdate);
   AddGlobalEvent(EVENT_AD_TIMES_FRESH, CountAll);

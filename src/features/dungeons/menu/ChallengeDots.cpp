@@ -32,6 +32,7 @@ void FubenLogic::Init() {
 }
 
 void FubenLogic::InitEvents() {
+  for (Feature arena : {Feature::Arena, Feature::PeakArena}) AddUnlockEvent(arena, CountTickets);
   AddPropsEvent(Props::ArenaTicket, CountTickets);
   AddPropsEvent(Props::PeakTicket, CountTickets);
   AddGlobalEvent(EVENT_PEAK_LADDER_UPDATE, [] {
