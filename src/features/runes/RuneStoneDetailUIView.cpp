@@ -111,7 +111,11 @@ void RuneStoneDetailUIView::ShowState() {
   txtBreak->SetText(Localize(isOwned ? "Common/breakthrough" : "Common/unlock"));
   btnDress->node->SetActive(canWear);
   btnReset->node->SetActive(isOwned);
-  upGroup->SetActive(isOwned);
+  bool isAtCap = isOwned && Level() >= LevelCap();
+  upGroup->SetActive(isOwned && !isAtCap);
+  capNote->node->SetActive(isAtCap);
+  bool hasNextStar = OwnRunes().StarOf(row->Id) < Symbol::SymbolData::GetMaxStar();
+  capNote->SetText(Localize(hasNextStar ? "Runes/cap_note" : "Common/full_level"));
   lockedNote->SetActive(!isOwned);
 }
 
@@ -136,7 +140,7 @@ void RuneStoneDetailUIView::ShowFragments() {
 }
 
 void RuneStoneDetailUIView::ShowLevelCost() {
-  auto cost = Symbol::CostOfLevels(Level(), Level() + LevelsPerTap());
+  auto cost = Symbol::CostOfLevels(Level(), std::min(Level() + LevelsPerTap(), LevelCap()));
   txtAsseet1->SetText(Utils::NumberToString(cost.gold));
   txtAsseet1->SetColor(ColorOfCost(Props::Gold, cost.gold));
   txtAsseet2->SetText(Utils::NumberToString(cost.dust));
@@ -175,6 +179,10 @@ void RuneStoneDetailUIView::OfferReset() {
 int32_t RuneStoneDetailUIView::Level() const {
   auto rune = OwnRunes().GetSymbolDetail(row->Id);
   return rune ? rune->Level : 1;
+}
+
+int32_t RuneStoneDetailUIView::LevelCap() const {
+  return Symbol::SymbolData::GetMaxLevel(OwnRunes().StarOf(row->Id));
 }
 
 Color RuneStoneDetailUIView::ColorOfCost(int32_t itemId, int64_t cost) const {

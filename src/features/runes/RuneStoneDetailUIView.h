@@ -25,6 +25,7 @@ class RuneStoneDetailUIView : public UIView {
   void UnlockOrBreakThrough();
   void OfferReset();
   int32_t Level() const;
+  int32_t LevelCap() const;
   int32_t LevelsPerTap() const { return tglTen->IsOn() ? 10 : 1; }
   Color ColorOfCost(int32_t itemId, int64_t cost) const;
 
@@ -37,7 +38,8 @@ class RuneStoneDetailUIView : public UIView {
   Element<Toggle> tglTen{this, "tglTen"};
   Element<Text> txtChipCount{this, "txtChipCount"}, txtState{this, "txtState"},
       txtName{this, "txtName"}, txtBreak{this, "txtBreak"}, txtAttributes{this, "txtAttributes"},
-      txtDesc{this, "txtDesc"}, txtAsseet1{this, "txtAsseet1"}, txtAsseet2{this, "txtAsseet2"};
+      txtDesc{this, "txtDesc"}, txtAsseet1{this, "txtAsseet1"}, txtAsseet2{this, "txtAsseet2"},
+      capNote{this, "capNote"};
   Element<Image> imgChip{this, "imgChip"}, imgGenie{this, "imgGenie"},
       imgStateBack{this, "imgStateBack"};
   Element<RuneStoneEquip> runeEquip{this, "runeEquip"};

@@ -109,6 +109,16 @@ TEST_F(RunesTest, ARuneAtItsLimitsSaysSo) {
   Play("tap btnReset\nuntil \"It is at its first level already\" 2");
   rune->Level = 105;
   Play("tap tglTen\nexpect txtAsseet2 \"1110\"");
+  const struct {
+    int32_t star, level;
+    const char* note;
+  } caps[] = {{2, 30, "Break through"}, {10, 110, "Highest level"}};
+  for (auto& cap : caps) {
+    rune->Star = cap.star;
+    rune->Level = cap.level;
+    Events.Raise(GameEventDef::EVENT_SYMBOL_DATA_UPDATE);
+    Play(std::string("gone btnUp 0.1\nexpect capNote \"") + cap.note + "\"");
+  }
 }
 
 TEST_F(RunesTest, TheBreakthroughClosesWithTheLastStar) {
