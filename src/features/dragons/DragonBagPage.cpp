@@ -168,7 +168,7 @@ void DragonBagPage::Upgrade(const Ptr<DragonDetail>& dragon) {
   EventManager::PushEventWithCommon("dragon_upgrade", {{"meat", dragon->UpgradePropsCount}});
   auto celebrate = [this, before = dragon](const Ptr<DragonDetail>& now) {
     if (!now || !Bag().Find(before->Number())) return;
-    if (!UpgradeSkel->node->ActiveSelf()) {
+    if (BattleDragonId == now->Number() && !UpgradeSkel->node->ActiveSelf()) {
       UpgradeSkel->node->SetActive(true);
       UpgradeSkel->State().Play(0, "lvup", false);
     }

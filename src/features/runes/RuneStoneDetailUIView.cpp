@@ -29,13 +29,10 @@ namespace {
 
 constexpr float kStarFlashSeconds = 0.8f;
 
-// Returns a reply's callback that plays a flash in the colour of the rune's quality.
-auto Celebration(Ref<SkeletonGraphic> flash, int32_t quality, Sound sound) {
-  return [=] {
-    if (!flash) return;
-    flash->State().Play(0, Format("Lv_{0}", quality), false);
-    AudioManager::Instance().PlaySound(sound);
-  };
+// Plays a flash in the colour of the rune's quality.
+void Celebrate(SkeletonGraphic& flash, const SymbolConfig& rune, Sound sound) {
+  flash.State().Play(0, Format("Lv_{0}", rune.Quality), false);
+  AudioManager::Instance().PlaySound(sound);
 }
 
 std::string HexOf(Color color) {
@@ -54,8 +51,7 @@ void RuneStoneDetailUIView::OnStart() {
     if (!GetPropsCountIsMeet(Props::Gold, cost.gold, true) ||
         !GetPropsCountIsMeet(Props::RuneDust, cost.dust, true))
       return;
-    Commands::UpgradeSymbol(row->Id, LevelsPerTap(),
-                            Celebration(flash.Get(), row->Quality, Sound::Wear));
+    Commands::UpgradeSymbol(row->Id, LevelsPerTap(), CelebrationOfThisRune(Sound::Wear));
   });
   btnDress->OnClick([this] { Commands::SetupSymbol(row->Id); });
   btnPrev->OnClick([this] { Step(-1); });
@@ -163,12 +159,19 @@ void RuneStoneDetailUIView::UnlockOrBreakThrough() {
   auto rune = OwnRunes().GetSymbolDetail(row->Id);
   if (!rune) {
     if (GetPropsCountIsMeet(row->FragmentId, Symbol::FragmentsForNextStar(0), true))
-      Commands::UnlockSymbol(row->Id, Celebration(flash.Get(), row->Quality, Sound::LevelUp));
+      Commands::UnlockSymbol(row->Id, CelebrationOfThisRune(Sound::LevelUp));
   } else if (rune->Star < Symbol::SymbolData::GetMaxStar()) {
     UIManager::Instance().Open<RuneBreakoutUIContext>(row->Id, row->FragmentId);
   } else {
     Toast::Show("Common/talent_limited");
   }
+}
+
+// Before the reply comes the player may have gone on to another rune.
+std::function<void()> RuneStoneDetailUIView::CelebrationOfThisRune(Sound sound) {
+  return WhileOpen([this, rune = row, sound] {
+    if (rune == row) Celebrate(*flash, *rune, sound);
+  });
 }
 
 void RuneStoneDetailUIView::OfferReset() {
@@ -199,7 +202,8 @@ void RuneBreakoutUIView::OnStart() {
   btnBreakout->OnClick([this] {
     int32_t needed = Symbol::FragmentsForNextStar(OwnRunes().StarOf(row->Id));
     if (!GetPropsCountIsMeet(fragmentId, needed, true)) return;
-    Commands::BreakThroughSymbol(row->Id, Celebration(flash.Get(), row->Quality, Sound::LevelUp));
+    Commands::BreakThroughSymbol(row->Id,
+                                 WhileOpen([this] { Celebrate(*flash, *row, Sound::LevelUp); }));
   });
   AddGlobalEvent(EVENT_SYMBOL_DATA_UPDATE, [this] { UpdateUI(); });
   UpdateUI();

@@ -1,8 +1,11 @@
 #pragma once
 
+#include <functional>
+
 #include "engine/anim/Figures.h"
 #include "engine/ui/Toggle.h"
 #include "features/runes/RuneInscriptions.h"
+#include "foundation/config/Ids.h"
 #include "ui/widgets/PriceLabel.h"
 
 // Unlocks, raises and wears one rune, and walks through the others.
@@ -23,6 +26,7 @@ class RuneStoneDetailUIView : public UIView {
   void ShowPlaceInList();
   void Step(int32_t by);
   void UnlockOrBreakThrough();
+  std::function<void()> CelebrationOfThisRune(Sound sound);
   void OfferReset();
   int32_t Level() const;
   int32_t LevelCap() const;

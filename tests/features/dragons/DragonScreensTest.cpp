@@ -204,6 +204,13 @@ TEST_F(DragonScreensTest, ADragonAtItsHighestLevelOffersNoUpgrade) {
   Play("until \"Highest level\"\ngone UpgradeBtn 0.1");
 }
 
+TEST_F(DragonScreensTest, OnlyTheDragonThatRisesIsCelebrated) {
+  OpenBag();
+  Play("tap UpgradeBtn\nuntil UpgradeSkel 0.2\ngone UpgradeSkel");
+  Play("server delay UpgradeDragon 0.3 1\ntap UpgradeBtn\ntap DragonSlot(Clone)1");
+  Play("wait 0.4\nexpect synced\ngone UpgradeSkel 0");
+}
+
 TEST_F(DragonScreensTest, TheStoredWishIsSentAgainUnlessItIsNoKind) {
   Server().DragonData->WishDragon = 77;
   OpenCapture();
