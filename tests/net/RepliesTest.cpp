@@ -266,6 +266,11 @@ const struct {
      [](auto& player) { return player.SymbolData->GetSymbolTimes; }},
     {[] { GetSymbolByAd(); }, "{}", "GameInit", R"({"SymbolData": {"AdGetTimes": 3}})",
      [](auto& player) { return player.SymbolData->AdGetTimes; }},
+    {[] { UseNameProps(1, "b"); }, "[]", "GameInit", R"({"ModifyNameTimes": 3})",
+     [](auto& player) { return player.ModifyNameTimes; }},
+    {[] { UpgradeAppearance(7); }, "null", "GameInit",
+     R"({"AppearanceUnlockDict": {"7": {"Id": 7, "Level": 3}}})",
+     [](auto& player) { return player.AppearanceUnlockDict.Get(7)->Level; }},
 };
 
 TEST_F(RepliesTest, CountOnceWheneverTheServerPushesTheNewCount) {
@@ -277,7 +282,8 @@ TEST_F(RepliesTest, CountOnceWheneverTheServerPushesTheNewCount) {
       "DragonData": {"AdRefreshTimes": 2, "CatchList": [{"ConfigId": 5}]},
       "UpgradeLimitGiftPacks": {"501": {"BuyLimitTimes": 4}},
       "SymbolData": {"Inscripts": [{"Id": "a"}, {"Id": "b"}], "GetSymbolTimes": 2,
-      "AdGetTimes": 2}})",
+      "AdGetTimes": 2}, "ModifyNameTimes": 4,
+      "AppearanceUnlockDict": {"7": {"Id": 7, "Level": 2}}})",
                *store.ServerData);
     packets.clear();
     each.send();

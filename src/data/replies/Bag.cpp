@@ -1,6 +1,7 @@
 #include "net/commands/Bag.h"
 
 #include "data/Editing.h"
+#include "data/replies/Counts.h"
 #include "engine/base/EventBus.h"
 #include "foundation/GameEventDef.h"
 #include "records/Common.h"
@@ -10,11 +11,14 @@
 namespace Commands {
 namespace {
 
-const OnSuccess useRenameCard(UseNameProps, [](auto&, int32_t, const std::string& name) {
-  EditPlayer().Name = name;
-  --EditPlayer().ModifyNameTimes;
-  Events.Raise(GameEventDef::EVENT_ATTRIBUTE_INFO_UPDATE);
-});
+Ptr<GamePlayerData> State() { return EditState().ServerData; }
+
+const OnSuccess useRenameCard(UseNameProps, State,
+                              [](auto& sent, auto&, int32_t, const std::string& name) {
+                                EditPlayer().Name = name;
+                                CountOnce(sent, State(), &GamePlayerData::ModifyNameTimes, -1);
+                                Events.Raise(GameEventDef::EVENT_ATTRIBUTE_INFO_UPDATE);
+                              });
 
 const OnSuccess readMailbox(ReadMyMailBox, [](const List<Ptr<EmailData>>& mails) {
   EditPlayer().EmailData = mails;

@@ -1,6 +1,7 @@
 #include "net/commands/Profile.h"
 
 #include "data/Editing.h"
+#include "data/replies/Counts.h"
 #include "engine/base/EventBus.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Hero.h"
@@ -27,8 +28,10 @@ const OnSuccess activateAppearance(ActivateAppearance, [](int32_t id) {
   Events.Raise(GameEventDef::EVENT_APPEARENCE_UPDATE);
 });
 
-const OnSuccess upgradeAppearance(UpgradeAppearance, [](int32_t id) {
-  if (auto look = EditPlayer().AppearanceUnlockDict.Get(id)) ++look->Level;
+auto OwnedLooks() { return EditPlayer().AppearanceUnlockDict; }
+
+const OnSuccess upgradeAppearance(UpgradeAppearance, OwnedLooks, [](auto& sent, int32_t id) {
+  CountOnce(sent.Get(id), OwnedLooks().Get(id), &AppearanceUnlockData::Level, 1);
   Events.Raise(GameEventDef::EVENT_APPEARENCE_UPDATE);
 });
 
