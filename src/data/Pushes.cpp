@@ -127,8 +127,10 @@ void RegisterHeroPushes() {
     Events.Raise(EVNET_UPDATE_ASSETS);
   });
   OnPush<Ptr<ExpUpdate>>("ExpUpdate", [](GamePlayerData& player, auto& now) {
-    if (SetIfChanged(player.GameData->Level, now->Level)) Events.Raise(EVENT_GAME_LEVEL);
-    if (SetIfChanged(player.GameData->TotalExp, now->Exp)) Events.Raise(EVENT_GAME_EXP);
+    bool isNewLevel = SetIfChanged(player.GameData->Level, now->Level);
+    bool isNewExp = SetIfChanged(player.GameData->TotalExp, now->Exp);
+    if (isNewLevel) Events.Raise(EVENT_GAME_LEVEL);
+    if (isNewExp) Events.Raise(EVENT_GAME_EXP);
   });
   StoreField("AttributeInfoUpdate", &GamePlayerData::AttributeInfo, EVENT_ATTRIBUTE_INFO_UPDATE);
   RaiseAsEvent<AssetUpdates>("AssertsGet", EVENT_ASSERT_GET);
@@ -202,8 +204,10 @@ void RegisterGrowthPushes() {
   OnPush<Ptr<ExpUpdate>>("DragonSoulExpUpdate", [](GamePlayerData& player, auto& now) {
     if (!player.DragonSoulData) return;
     auto& souls = *player.DragonSoulData;
-    if (SetIfChanged(souls.Level, now->Level)) Events.Raise(EVENT_DRAGON_SOUL_LEVEL, now->Level);
-    if (SetIfChanged(souls.TotalExp, now->Exp)) Events.Raise(EVENT_DRAGON_SOUL_EXP, now->Exp);
+    bool isNewLevel = SetIfChanged(souls.Level, now->Level);
+    bool isNewExp = SetIfChanged(souls.TotalExp, now->Exp);
+    if (isNewLevel) Events.Raise(EVENT_DRAGON_SOUL_LEVEL, now->Level);
+    if (isNewExp) Events.Raise(EVENT_DRAGON_SOUL_EXP, now->Exp);
   });
   OnPush<Ptr<DragonSoulAttributeInfo>>("DragonSoulAttributeUpdate",
                                        [](GamePlayerData& player, auto& sum) {

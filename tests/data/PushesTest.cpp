@@ -88,11 +88,11 @@ const std::vector<Case> kPushCases = {
      "player.GameData.Asserts[10002]=7 EVNET_UPDATE_PROPS_10002 EVNET_UPDATE_ASSETS"},
     {"AssertsUpdate", "[]", "EVNET_UPDATE_ASSETS"},
     {"ExpUpdate", R"({"Exp": 11, "Level": 4})",
-     "player.GameData.Level=4 EVENT_GAME_LEVEL player.GameData.TotalExp=11 EVENT_GAME_EXP"},
+     "player.GameData.Level=4 player.GameData.TotalExp=11 EVENT_GAME_LEVEL EVENT_GAME_EXP"},
     {"ExpUpdate", R"({"Exp": 12, "Level": 3})", "player.GameData.TotalExp=12 EVENT_GAME_EXP"},
     {"DragonSoulExpUpdate", R"({"Exp": 21, "Level": 3})",
-     "player.DragonSoulData.Level=3 EVENT_DRAGON_SOUL_LEVEL:3 "
-     "player.DragonSoulData.TotalExp=21 EVENT_DRAGON_SOUL_EXP:21"},
+     "player.DragonSoulData.Level=3 player.DragonSoulData.TotalExp=21 "
+     "EVENT_DRAGON_SOUL_LEVEL:3 EVENT_DRAGON_SOUL_EXP:21"},
     {"DragonSoulExpUpdate", R"({"Exp": 20, "Level": 2})", ""},
     {"DragonSoulAttributeUpdate", R"({"Hp": 8})",
      "player.DragonSoulData.AttributeInfo.Hp=8 EVENT_DRAGON_SOUL_ATTR_INGO_UPDATE"},
