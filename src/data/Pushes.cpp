@@ -299,15 +299,9 @@ void RegisterOfferPushes() {
     NetHooks::OutdatePages();
     ActivityManager::Instance().StartCountDown();
   });
-  // The schedule raises each of these events a second time.
-  OnPush<int32_t>("ActivityStart", [](int32_t id) {
-    Events.Raise(DAILY_REWARD_BONUS_ACTIVITY_START, id);
-    ActivityManager::Instance().ActivityStart(id);
-  });
-  OnPush<int32_t>("ActivityEnd", [](int32_t id) {
-    Events.Raise(DAILY_REWARD_BONUS_ACTIVITY_END, id);
-    ActivityManager::Instance().ActivityEnd(id);
-  });
+  OnPush<int32_t>("ActivityStart",
+                  [](int32_t id) { ActivityManager::Instance().ActivityStart(id); });
+  OnPush<int32_t>("ActivityEnd", [](int32_t id) { ActivityManager::Instance().ActivityEnd(id); });
   OnPush<int32_t>("UpdateTotalRecharge", [](int32_t) { Events.Raise(EVENT_TOTAL_RECHARGE); });
   StoreField("TotalRechargeChange", &GamePlayerData::TotalRechargeAmount, EVENT_TOTAL_RECHARGE);
   StoreField("WeeklyCardUpdate", &GamePlayerData::WeeklyCardData, EVENT_WEEKLY_CARD_DATA_UPDATE);

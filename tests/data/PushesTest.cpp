@@ -136,10 +136,8 @@ const std::vector<Case> kPushCases = {
     {"ActivityEntrances", R"([{"Id": 2001, "LimitLevel": 5}, {"Id": 2101}])",
      "activities[2001].Id=2001 activities[2001].LimitLevel=5 activities[2101].Id=2101 "
      "EVENT_ACTIVITY_DATA_REFRESH"},
-    {"ActivityStart", "2001",
-     "DAILY_REWARD_BONUS_ACTIVITY_START:2001 DAILY_REWARD_BONUS_ACTIVITY_START:2001"},
-    {"ActivityEnd", "2001",
-     "DAILY_REWARD_BONUS_ACTIVITY_END:2001 DAILY_REWARD_BONUS_ACTIVITY_END:2001"},
+    {"ActivityStart", "2001", "DAILY_REWARD_BONUS_ACTIVITY_START:2001"},
+    {"ActivityEnd", "2001", "DAILY_REWARD_BONUS_ACTIVITY_END:2001"},
     {"TriggerTalent", "10003", "EVENT_TALENT_SKILL_SHOW:10003"},
     {"Remind", "[25, 66]", "remind:25 remind:66"},
     {"UpdateUnionStatus", "true", ""},
