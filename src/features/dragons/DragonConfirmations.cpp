@@ -23,7 +23,7 @@ void GenieResetUIView::OnShow(Ptr<DragonDetail> data) {
     if (!reset || !Dragons::Bag().Find(data->Number())) return;
     RewardList refund;
     refund.Add(Props::DragonHoney, data->ResetTotalCount);
-    ShowRewards(refund);
+    ShowRewardsBriefly(refund);
     close();
   };
   ResetBtn->OnClick([this, data, onReset] {

@@ -16,7 +16,7 @@ bool mayShow = false;
 const Lasting lasting{proceeds, mayShow};
 
 void ShowWhenBothAreDue() {
-  if (mayShow && !proceeds.empty()) ShowRewards(std::exchange(proceeds, {}));
+  if (mayShow && !proceeds.empty()) ShowRewardsBriefly(std::exchange(proceeds, {}));
 }
 
 }  // namespace

@@ -160,7 +160,7 @@ Routine HudPopups::ShowDrops() {
 Routine HudPopups::ShowGrants(RewardList rewards) {
   co_await Seconds(0.1f);
   co_await GuideManager::UntilIdle();
-  UIManager::Instance().Open<RewardUIContext>(RewardNotice{.rewards = rewards, .autoClose = true});
+  ShowRewardsBriefly(rewards);
 }
 
 void HudPopups::assertGet(const List<Ptr<AssertUpdate>>& grants) {

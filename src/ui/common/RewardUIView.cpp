@@ -19,6 +19,10 @@ void ShowRewards(const RewardList& rewards, const std::string& title) {
   UIManager::Instance().Open<RewardUIContext>(RewardNotice{.title = title, .rewards = rewards});
 }
 
+void ShowRewardsBriefly(const RewardList& rewards) {
+  UIManager::Instance().Open<RewardUIContext>(RewardNotice{.rewards = rewards, .autoClose = true});
+}
+
 void RewardUIView::OnShow(RewardNotice received) {
   notice = std::move(received);
   if (!notice.title.empty()) TitleText->SetText(notice.title);

@@ -55,3 +55,5 @@ SCREEN(RewardDropUI, .Layer = UILayer::Top, .ScreenFillRate = 0, .Queues = true)
 
 // Opens the usual pop-up, which waits for a tap. Without a title it congratulates.
 void ShowRewards(const RewardList& rewards, const std::string& title = "");
+// The same, but it also closes by itself after three seconds.
+void ShowRewardsBriefly(const RewardList& rewards);
