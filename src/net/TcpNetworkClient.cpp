@@ -69,7 +69,8 @@ void ReceiveFrame(const std::string& frame, bool isFormerLine) {
   if (!Json::Read(frame, head, {.exactCase = true})) return;
   if (head.ResultCode == 200 && !isFormerLine && !answeredAt) answeredAt = Time::Real();
   if (head.ResultCode == 200 && head.UniqueRandomId.empty()) {
-    if (!isFormerLine) DispatchPush(head.Event, frame);
+    // Once the new line has answered, its state is newer than what still comes on the former one.
+    if (!isFormerLine || !answeredAt) DispatchPush(head.Event, frame);
     return;
   }
 

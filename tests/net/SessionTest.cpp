@@ -290,6 +290,31 @@ TEST_F(SessionTest, AnUnansweredCommandBringsTheStateAnewAndALateReplyStillArriv
   EXPECT_TRUE(RequestManager::Instance().IsResuming());
 }
 
+// A command whose reply can't be used makes the client ask for the state, and what the server says
+// about the same command may follow.
+TEST_F(SessionTest, TheFormerLineBringsNewsUntilTheNewOneAnswers) {
+  LogIn();
+  bool answered = false;
+  std::vector<int32_t> news;
+  TcpNetworkClient::RegisterEventCallback<int32_t>("News", [&](int32_t id) { news.push_back(id); });
+  Commands::UpgradeTalent(1, [&] { answered = true; });
+  ASSERT_TRUE(Received(1));
+  auto open = packets[0];
+  Ref<Sandbox::Line> former = line;
+  RequestManager::Instance().AskForState();
+  Pass(1.25);
+  Push("News", "1");
+  EXPECT_TRUE(Wait([&] { return news.size() == 1; }));
+  ASSERT_TRUE(Received(2));
+  Push("GameInit", R"({"RoleId":"7","SessionId":"s"})");
+  ASSERT_TRUE(Wait([&] { return resumed == 1; }));
+  line = former;
+  Push("News", "2");
+  Reply(open, "null");
+  EXPECT_TRUE(Wait([&] { return answered; }));
+  EXPECT_THAT(news, ElementsAre(1));
+}
+
 TEST_F(SessionTest, HasAHeartbeatWithoutASessionId) {
   ConnectToServer();
   ASSERT_TRUE(Received(1));
