@@ -7,6 +7,7 @@
 #include "features/guild/war/AllianceWarEntry.h"
 #include "foundation/utils/Localize.h"
 #include "net/commands/AllianceWar.h"
+#include "ui/UIManager.h"
 
 SCREEN_SOURCE(UnionAllianceWarUI)
 
@@ -24,10 +25,11 @@ void UnionAllianceWarUIView::OnStart() {
   });
 }
 
-// Leads on to the match once the guilds have been paired.
+// Leads on to the match once the guilds have been paired, and every other page has been closed.
 void UnionAllianceWarUIView::FollowMatch() {
   auto follow = [this](const UnionAWPhaseData& state) {
     if (!state.isRegistered || state.currentPhase <= AllianceWarPhaseType::Matching) return;
+    if (UIManager::Instance().TopScreen() != Context.Get()) return;
     Close();
     Guild::EnterAllianceWar(state);
   };

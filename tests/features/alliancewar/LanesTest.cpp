@@ -126,6 +126,16 @@ TEST_F(WarLanesTest, TheWarMapGivesWayToTheTreasureHunt) {
   Play("until UnionAWTreasureCollectView\ngone UnionAWMapUIView");
 }
 
+TEST_F(WarLanesTest, TheNextPhasesMapWaitsUntilTheShopIsClosed) {
+  Play("tap UnionBtn\nuntil UnionMainUIView\nwait 0.5");
+  Play("tap AllianceWarBtn\nuntil ShopBtn\nwait 0.5");
+  for (auto [span, phase] : {std::pair("5m", "Choose a lane"), {"2m", "Officers adjust"}}) {
+    Play(fmt::format("tap ShopBtn\nuntil BuyBtn\nskip {}\nwait 6", span));
+    EXPECT_FALSE(FindVisible("UnionAWMapUIView")) << phase;
+    Play(fmt::format("tap CloseBtn\nuntil OwnLane0\nexpect PhaseText \"{}\"\nwait 0.5", phase));
+  }
+}
+
 TEST_F(WarLanesTest, TheButtonOpensTheMapAlsoWhenTheOpponentIsRefused) {
   Play("server refuse ServerWarGetOpponentId");
   EnterAfter("5m");

@@ -1,12 +1,23 @@
 #include "features/guild/war/AllianceWarController.h"
 
 #include "data/DataManager.h"
+#include "features/guild/UnionMainUIView.h"
 #include "features/guild/war/AllianceWarEntry.h"
 #include "net/commands/AllianceWar.h"
 #include "records/Player.h"
 #include "records/guild/Guild.h"
 #include "ui/UICanvasBinder.h"
 #include "ui/UIManager.h"
+
+namespace {
+
+// Returns whether the player reads something that the next phase's map would cover.
+bool IsHubCovered() {
+  auto* hub = UIManager::Instance().Get<UnionMainUIContext>();
+  return hub && UIManager::Instance().TopScreen() != hub;
+}
+
+}  // namespace
 
 void AllianceWarController::OnSingletonInit() {
   DataManager::Instance().Dropped.Add([this] {
@@ -50,6 +61,7 @@ void AllianceWarController::ChangePhase() {
 
 Routine AllianceWarController::RouteAfterPause() {
   co_await Seconds(1);
+  while (IsHubCovered()) co_await NextFrame();
   if (Player().SelfUnionData) Refresh(Guild::FollowAllianceWar);
 }
 
