@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include "data/EventManager.h"
 #include "data/TileState.h"
 #include "data/TileUtil.h"
 #include "driver/Sight.h"
@@ -194,6 +195,22 @@ TEST_F(WarHubTest, TheGuildsPointsAreTheSameOnEveryScreen) {
   expect("scoreTxt", standings[0]->RankPoints());
   Play("open DKEventSummaryUIContext");
   expect("Top1/Row/pointText", standings[0]->RankPoints());
+}
+
+TEST_F(WarHubTest, TheRankingsReportTheOwnPlaces) {
+  OpenHubAt("rewards");
+  std::vector<std::string> reported;
+  auto publisher = EventManager::LogEvent;
+  EventManager::LogEvent = [&](const std::string& name, const EventManager::Parameters& values) {
+    if (name == "click_alliance_war_rank")
+      reported.push_back(values.Get("mode") + " " + values.Get("rank"));
+  };
+  Play("tap RankBtn\nuntil MyRanking\nwait 0.5\ntap GuildsTab\nwait 0.5\ntap PlayersTab");
+  EventManager::LogEvent = publisher;
+  auto guilds = Event().GuildStandings();
+  auto* own = Event().FindGuild(Client().UnionId);
+  auto place = std::ranges::find(guilds, own) - guilds.begin() + 1;
+  EXPECT_THAT(reported, ElementsAre("personal 0", fmt::format("alliance {}", place), "personal 0"));
 }
 
 TEST_F(WarHubTest, APlayerOfAnotherServerIsLookedUpThere) {

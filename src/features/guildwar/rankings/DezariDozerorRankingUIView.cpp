@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
+#include "data/EventManager.h"
 #include "data/TileUtil.h"
 #include "features/guild/GuildWidgets.h"
 #include "features/guild/joining/UnionDetailListUIView.h"
@@ -94,14 +96,24 @@ void DkGuildRankItem::OpenGuildCard() {
 }
 
 void DezariDozerorRankingUIView::OnStart() {
+  PlayersTab->OnChange([this](bool isOn) {
+    if (isOn) EventManager::PushEventWeeklyRank("personal", playerPlace);
+  });
+  GuildsTab->OnChange([this](bool isOn) {
+    if (isOn) EventManager::PushEventWeeklyRank("alliance", guildPlace);
+  });
   Asks(Commands::GetDKPlayerRank, [this](const Ptr<DezariDozerorRankData>& data) {
     if (!data) return;
     noPlayers->SetActive(!ShowBoard(data->PlayerRank, data->YourRank, {top1, top2, top3},
                                     scrollView, selfRankItem.Get()));
+    playerPlace = data->YourRank ? data->YourRank->RankIndex : 0;
+    if (!std::exchange(isVisitLogged, true))
+      EventManager::PushEventWeeklyRank("personal", playerPlace);
   });
   Asks(Commands::GetAllDKUnionRank, [this](const Ptr<DKGuildRankData>& data) {
     if (!data) return;
     noGuilds->SetActive(!ShowBoard(data->UnionRank, data->YourRank, {top1Clan, top2Clan, top3Clan},
                                    scrollView2, selfCLanRank.Get()));
+    guildPlace = data->YourRank ? data->YourRank->RankIndex : 0;
   });
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ui/Text.h"
+#include "engine/ui/Toggle.h"
 #include "features/rankings/Leaderboard.h"
 #include "features/rankings/RankBadge.h"
 #include "records/guild/GuildWarEvent.h"
@@ -52,6 +53,10 @@ class DezariDozerorRankingUIView : public UIView {
   void OnStart() override;
 
  private:
+  int32_t playerPlace = 0, guildPlace = 0;
+  bool isVisitLogged = false;
+
+  Element<Toggle> PlayersTab{this, "PlayersTab"}, GuildsTab{this, "GuildsTab"};
   Element<DKPlayerRankItem> top1{this, "Top1Player"}, top2{this, "Top2Player"};
   Element<DKPlayerRankItem> top3{this, "Top3Player"}, selfRankItem{this, "MyRanking"};
   ListOf<DKPlayerRankItem> scrollView{this, "scrollView"};
