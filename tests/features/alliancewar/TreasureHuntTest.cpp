@@ -202,6 +202,17 @@ TEST_F(TreasureHuntTest, TheAvatarStandsWhereItWasAlsoWhenTheFirstMapIsLost) {
   EXPECT_EQ(Find("Player")->AnchoredPosition(), Vec2(300, 100));
 }
 
+TEST_F(TreasureHuntTest, ARefusedWalkEndsWhereTheServerSeesTheAvatar) {
+  SkipIntoHunt(0);
+  EnterMap();
+  Play("wait 0.5");
+  Vec2 start = Find("Player")->AnchoredPosition();
+  Play("server refuse TreasureCollectChangePos 1\ntap Chest\nwait 1");
+  EXPECT_EQ(Find("Player")->AnchoredPosition(), start);
+  Play("tap Chest\nwait 1");
+  EXPECT_NE(Find("Player")->AnchoredPosition(), start);
+}
+
 TEST_F(TreasureHuntTest, TheGuildsOfTheMatchMeetOnTheMap) {
   SkipIntoHunt(-60);
   auto& server = PlayerOnServer().server;

@@ -10,6 +10,7 @@
 #include "net/commands/AllianceWar.h"
 #include "records/Player.h"
 #include "records/guild/TreasureHunt.h"
+#include "ui/support/ShowRefusalThen.h"
 
 COMPONENT_SOURCE(PlayerMovement)
 COMPONENT_SOURCE(OtherPlayerMovement)
@@ -55,16 +56,17 @@ void PlayerMovement::OnCreate() {
 }
 
 void PlayerMovement::UpdateFrom(const TreasureCollectPlayerInfor& player, int64_t maxPower) {
-  if (!std::exchange(isPlaced, true)) SetPos(player);
+  if (!hasSetOut) SetPos(player);
   SetPower(player.BattleValue, maxPower);
 }
 
 void PlayerMovement::WalkTo(Vec2 place) {
   targetPosition = place;
   if (!IsOnTreasureMap(place)) return;
-  isPlaced = true;
+  hasSetOut = true;
   Commands::TreasureCollectChangePos(AllianceWarController::Instance().mapId, int32_t(place.x),
-                                     int32_t(place.y));
+                                     int32_t(place.y), {},
+                                     ShowRefusalThen(WhileOpen([this] { hasSetOut = false; })));
 }
 
 void OtherPlayerMovement::Init(const TreasureCollectPlayerInfor& player, int64_t maxPower) {

@@ -35,7 +35,7 @@ class TreasureMapAvatar : public ElementHost {
 class PlayerMovement : public TreasureMapAvatar {
   COMPONENT(PlayerMovement, TreasureMapAvatar)
  public:
-  // The first record places the avatar, unless it has set out already. Later it moves only by taps.
+  // The records place the avatar until a tap sends it off, and again after a refused walk.
   void UpdateFrom(const TreasureCollectPlayerInfor& player, int64_t maxPower);
   // Tells the server and sets out. A place outside the map only stops the avatar.
   void WalkTo(Vec2 place);
@@ -44,7 +44,7 @@ class PlayerMovement : public TreasureMapAvatar {
   void OnCreate() override;
 
  private:
-  bool isPlaced = false;
+  bool hasSetOut = false;
 };
 
 class OtherPlayerMovement : public TreasureMapAvatar {
