@@ -136,6 +136,14 @@ TEST_F(WarLanesTest, TheNextPhasesMapWaitsUntilTheShopIsClosed) {
   }
 }
 
+TEST_F(WarLanesTest, TheNextPhasesMapDoesNotFollowAPlayerWhoLeaves) {
+  EnterAfter("5m");
+  Play("tap ShopBtn\nuntil BuyBtn\nskip 2m\nwait 3");
+  UIManager::Instance().RemoveAll();
+  Play("wait 3");
+  EXPECT_FALSE(FindVisible("UnionAWMapUIView"));
+}
+
 TEST_F(WarLanesTest, TheButtonOpensTheMapAlsoWhenTheOpponentIsRefused) {
   Play("server refuse ServerWarGetOpponentId");
   EnterAfter("5m");

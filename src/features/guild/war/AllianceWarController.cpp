@@ -9,16 +9,6 @@
 #include "ui/UICanvasBinder.h"
 #include "ui/UIManager.h"
 
-namespace {
-
-// Returns whether the player reads something that the next phase's map would cover.
-bool IsHubCovered() {
-  auto* hub = UIManager::Instance().Get<UnionMainUIContext>();
-  return hub && UIManager::Instance().TopScreen() != hub;
-}
-
-}  // namespace
-
 void AllianceWarController::OnSingletonInit() {
   DataManager::Instance().Dropped.Add([this] {
     phaseChange.Stop();
@@ -61,8 +51,9 @@ void AllianceWarController::ChangePhase() {
 
 Routine AllianceWarController::RouteAfterPause() {
   co_await Seconds(1);
-  while (IsHubCovered()) co_await NextFrame();
-  if (Player().SelfUnionData) Refresh(Guild::FollowAllianceWar);
+  Ref<UIContext> hub = UIManager::Instance().Get<UnionMainUIContext>();
+  while (hub && UIManager::Instance().TopScreen() != hub.Get()) co_await NextFrame();
+  if (hub && Player().SelfUnionData) Refresh(Guild::FollowAllianceWar);
 }
 
 void AllianceWarController::GetCurrentPhase(OnPhase callback) {

@@ -31,7 +31,7 @@ class AllianceWarController : public Singleton<AllianceWarController> {
   // The callback runs when the opponent is known. The treasure map has to be joined anew.
   void Refresh(OnPhase callback);
   // For a screen whose phase has run out: the next phase's screen opens a second later, or once the
-  // player has closed what lies over the guild's hub.
+  // player has closed what lies over the guild's hub. It doesn't follow who leaves the hub.
   void ChangePhase();
 
   // A reply without a record isn't passed on.
