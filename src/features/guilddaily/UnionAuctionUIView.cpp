@@ -11,6 +11,7 @@
 #include "foundation/utils/TableTexts.h"
 #include "foundation/utils/Times.h"
 #include "net/commands/Guild.h"
+#include "progress/redpoints/ClaimDots.h"
 #include "progress/redpoints/RedPointSystem.h"
 #include "records/Common.h"
 #include "records/CountLeft.h"
@@ -127,10 +128,13 @@ void UnionAuctionUIView::initPeople() {
 void UnionAuctionUIView::Bargain() {
   auto onReduced = [this](int32_t reduction) {
     CupButton->SetInteractable(false);
-    RedPointSystem::Instance().SetRedPointNum(RedPointConst::Union_Shop_Auction, 0);
     Start(RaiseCups(reduction));
   };
-  Commands::UnionBoatTraderReduce(WhileOpen(onReduced));
+  auto onReply = [raiseCups = WhileOpen(onReduced)](int32_t reduction) mutable {
+    ShowDot(RedPointConst::Union_Shop_Auction, false);
+    raiseCups(reduction);
+  };
+  Commands::UnionBoatTraderReduce(onReply);
 }
 
 Routine UnionAuctionUIView::RaiseCups(int32_t reduction) {
@@ -165,5 +169,6 @@ void UnionAuctionUIView::Buy() {
     initData();
     initPeople();
   };
-  Commands::UnionBoatTraderBuy(ShowRewardsThen(WhileOpen(onBought)));
+  Commands::UnionBoatTraderBuy(
+      ShowRewardsThen(ClearingDot(RedPointConst::Union_Shop_Buy, WhileOpen(onBought))));
 }

@@ -7,7 +7,7 @@
 #include "net/commands/Guild.h"
 #include "progress/quests/GoToTask.h"
 #include "progress/quests/TaskManager.h"
-#include "progress/redpoints/RedPointSystem.h"
+#include "progress/redpoints/ClaimDots.h"
 #include "records/Common.h"
 #include "records/Player.h"
 #include "ui/common/ShowRewardsThen.h"
@@ -106,11 +106,10 @@ void UnionTaskUIView::Go(const UnionTaskData& task) {
 
 void UnionTaskUIView::Claim(const ClaimCommand& command, void (*markClaimed)(const UnionData&),
                             RedPointConst point) {
-  auto onClaimed = [this, markClaimed, point] {
-    RedPointSystem::Instance().SetRedPointNum(point, 0);
+  auto onClaimed = [this, markClaimed] {
     markClaimed(*guild);
     ShowGuild();
     Load();
   };
-  command(ShowRewardsThen(WhileOpen(onClaimed)));
+  command(ShowRewardsThen(ClearingDot(point, WhileOpen(onClaimed))));
 }

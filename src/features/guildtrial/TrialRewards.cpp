@@ -10,6 +10,7 @@
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
 #include "net/commands/Guild.h"
+#include "progress/redpoints/ClaimDots.h"
 #include "progress/redpoints/RedPointSystem.h"
 #include "records/Common.h"
 #include "records/guild/Guild.h"
@@ -84,7 +85,8 @@ void UnionChallengeRewordUIView::ClaimAll() {
     ShowRewardsLeft(kEmpty);
     Load();
   };
-  Commands::GetUnionChallengeReward(ShowRewardsThen(WhileOpen(onClaimed)));
+  Commands::GetUnionChallengeReward(ShowRewardsThen(
+      ClearingDot(RedPointConst::Union_Challenge_Reward_Union, WhileOpen(onClaimed))));
 }
 
 // The pale green of a reached target needs a dark ground, and the red of the others a light one.
@@ -137,7 +139,8 @@ void UnionChallengePersonalRewordUIView::Claim() {
     targets.Refresh();
     Load();
   };
-  Commands::GetUnionChallengeDamageReward(ShowRewardsThen(WhileOpen(onClaimed)));
+  Commands::GetUnionChallengeDamageReward(ShowRewardsThen(
+      ClearingDot(RedPointConst::Union_Challenge_Reward_Personal, WhileOpen(onClaimed))));
 }
 
 void UnionRewordPreviewItem::Show(const Ptr<UnionChallengeLevelConfig>& boss) {

@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include "features/guilddaily/GuildDailyRules.h"
 #include "foundation/config/Props.h"
 #include "records/Equipment.h"
@@ -117,6 +119,24 @@ TEST_F(GuildDailyTest, HelpThatIsNotNeededAnyMoreSaysSo) {
   Json::Read(Serve("GetUnionAssistanceList"), board);
   for (auto& request : board.List) Serve("UnionAssist", {request->RoleId});
   Play("tap AssitBtn\nuntil \"This forge needs no more help\"\ngone AssitBtn");
+}
+
+TEST_F(GuildDailyTest, APointGoesOutAlthoughItsScreenHasClosedBeforeTheReply) {
+  const std::tuple<const char*, const char*, const char*, RedPointConst> cases[] = {
+      {"UnionTaskUIContext", "GetContainerBtn", "GetUnionTaskReward",
+       RedPointConst::Union_Task_Finished},
+      {"UnionTaskUIContext", "RewardBox0", "GetUnionActivityReward",
+       RedPointConst::Union_Task_Reward},
+      {"UnionAuctionUIContext", "CupButton", "UnionBoatTraderReduce",
+       RedPointConst::Union_Shop_Auction}};
+  Play("wait 1.5\nalways tap CloseBtn while RewardUIView");
+  for (auto [screen, button, command, point] : cases) {
+    EXPECT_TRUE(IsLit(point)) << command;
+    Play(
+        fmt::format("open {}\nuntil {}\nwait 0.3\nserver delay {} 0.6 1", screen, button, command));
+    Play(fmt::format("tap {}\ntap CloseBtn\nwait 1.5", button));
+    EXPECT_FALSE(IsLit(point)) << command;
+  }
 }
 
 TEST_F(GuildDailyTest, ATaskThatIsFinishedLaterLightsThePointAgain) {
