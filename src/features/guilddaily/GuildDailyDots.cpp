@@ -4,15 +4,17 @@
 
 #include "engine/base/Time.h"
 #include "features/guilddaily/GuildDailyRules.h"
+#include "foundation/GameEventDef.h"
 #include "net/commands/Guild.h"
 #include "progress/redpoints/RedPointLogicBase.h"
+#include "records/Player.h"
 
 namespace {
 
 // Tasks and the trader change at midnight, so what is lit then is asked for once more.
 class GuildDailyLogic : public RedPointLogicBase {
   void Init() override;
-  void InitEvents() override {}
+  void InitEvents() override;
 };
 
 void GuildDailyLogic::Init() {
@@ -26,6 +28,13 @@ void GuildDailyLogic::Init() {
       if (!guild || guild->BoatTraderEndTime() > Time::UnixSeconds()) return;
       for (auto point : {Union_Shop_Auction, Union_Shop_Buy}) SetRedPointNum(point, 0);
     }));
+}
+
+// Others may have given the help that was asked for.
+void GuildDailyLogic::InitEvents() {
+  AddGlobalEvent(GameEventDef::EVENT_UNION_ASSITANCE_CHANGED, [] {
+    if (!Player().UnionAssistance) SetRedPointNum(RedPointConst::Union_Assistance, 0);
+  });
 }
 
 RED_POINTS(GuildDailyLogic, 33)

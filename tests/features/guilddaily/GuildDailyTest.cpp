@@ -113,6 +113,14 @@ TEST_F(GuildDailyTest, TheIconAndThePointGoOutWithTheLastRequestOfAnother) {
   EXPECT_FALSE(Client().UnionAssistance);
 }
 
+TEST_F(GuildDailyTest, ThePointGoesOutOnceOthersHaveHelped) {
+  Play("wait 1.5");
+  EXPECT_TRUE(IsLit(RedPointConst::Union_Assistance));
+  Play("skip 17h\nwait 0.2");
+  EXPECT_FALSE(Client().UnionAssistance);
+  EXPECT_FALSE(IsLit(RedPointConst::Union_Assistance));
+}
+
 TEST_F(GuildDailyTest, HelpThatIsNotNeededAnyMoreSaysSo) {
   Play("open UnionAssitanceUIContext\nuntil AssitBtn\nwait 0.3");
   UnionAssistanceListData board;
