@@ -8,6 +8,7 @@
 #include "features/guild/TipsUI.h"
 #include "features/guild/war/AllianceWarController.h"
 #include "features/guild/war/AllianceWarEntry.h"
+#include "features/guildtrial/TrialDots.h"
 #include "features/guildtrial/UnionChallengeUIView.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Times.h"
@@ -96,6 +97,7 @@ void UnionMainUIView::AskForTrial() {
 void UnionMainUIView::ShowTrial(const UnionChallengeData& state) {
   int64_t end = Utils::GetTimeSecond() + std::max<int64_t>(state.ChallengeRemainTime, 0);
   trial = TrialTimes{end, end + std::max<int64_t>(state.RewardRemainTime, 0)};
+  GuildTrial::CountTries(state);
   ShowTimes();
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "features/guildtrial/TrialDots.h"
 #include "features/guildtrial/TrialRules.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Guild.h"
@@ -11,7 +12,6 @@
 #include "foundation/utils/Numbers.h"
 #include "net/commands/Guild.h"
 #include "progress/redpoints/ClaimDots.h"
-#include "progress/redpoints/RedPointSystem.h"
 #include "records/Common.h"
 #include "records/guild/Guild.h"
 #include "records/guild/GuildTrial.h"
@@ -29,13 +29,7 @@ SCREEN_SOURCE(UnionRewordPreviewUI)
 namespace {
 
 using DamageTarget = Ptr<UnionChallengePersonlRewordData>;
-
-bool IsReached(const DamageTarget& target) { return target->Damage >= target->TargetDamage; }
-bool IsClaimable(const DamageTarget& target) { return IsReached(target) && !target->IsGetReward; }
-
-void ClearGuildRewardDot() {
-  RedPointSystem::Instance().SetRedPointNum(RedPointConst::Union_Challenge_Reward_Union, 0);
-}
+using GuildTrial::IsClaimable;
 
 }  // namespace
 
@@ -76,8 +70,7 @@ void UnionChallengeRewordUIView::Fill(const UnionChallengeRewordData& data) {
 void UnionChallengeRewordUIView::ShowRewardsLeft(const List<Ptr<UnionRewards>>& left) {
   rewards->Show(left);
   noRewards->SetActive(left.empty());
-  // Rewards that lapsed with an earlier trial would leave a dot that no claim can clear.
-  if (left.empty()) ClearGuildRewardDot();
+  GuildTrial::CountGuildRewards(left);
 }
 
 void UnionChallengeRewordUIView::ClaimAll() {
@@ -91,7 +84,7 @@ void UnionChallengeRewordUIView::ClaimAll() {
 
 // The pale green of a reached target needs a dark ground, and the red of the others a light one.
 void UnionChallengePersonalRewordItem::Show(const DamageTarget& target) {
-  bool isReached = IsReached(target);
+  bool isReached = target->Damage >= target->TargetDamage;
   auto progress =
       Format(isReached ? "<color=#B0F93C>{0}/{1}</color>" : "<color=#C12C2B>{0}/{1}</color>",
              target->Damage, target->TargetDamage);
@@ -125,9 +118,7 @@ void UnionChallengePersonalRewordUIView::ReturnToGuildTab() {
 void UnionChallengePersonalRewordUIView::Load() {
   Commands::GetUnionChallengeDamageRewardData(WhileOpen([this](const List<DamageTarget>& reply) {
     targets.Show(reply);
-    auto claimable = int32_t(std::ranges::count_if(reply, IsClaimable));
-    RedPointSystem::Instance().SetRedPointNum(RedPointConst::Union_Challenge_Reward_Personal,
-                                              claimable);
+    GuildTrial::CountTargets(reply);
   }));
 }
 

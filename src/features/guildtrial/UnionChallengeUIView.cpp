@@ -4,6 +4,7 @@
 
 #include "battle/stage/StageSides.h"
 #include "data/EventManager.h"
+#include "features/guildtrial/TrialDots.h"
 #include "features/guildtrial/TrialLists.h"
 #include "features/guildtrial/TrialRewards.h"
 #include "features/guildtrial/UnionChallengeBattleUIView.h"
@@ -11,7 +12,6 @@
 #include "foundation/utils/Loading.h"
 #include "foundation/utils/Times.h"
 #include "net/commands/Guild.h"
-#include "progress/redpoints/RedPointSystem.h"
 #include "records/Lookup.h"
 #include "records/guild/Guild.h"
 #include "records/guild/GuildTrial.h"
@@ -72,9 +72,7 @@ void UnionChallengeUIView::ShowCounts() {
   bonusText->SetText(fmt::format("{:.7g}%", data->Buff * 100));
   layersText->SetText(Format("{0}/{1}", data->BuffLayer, data->BuffMaxLayer));
   ChallengeCountText->SetText(Localize("Common/remain_challenge", data->ChallengeTimes));
-  auto& points = RedPointSystem::Instance();
-  points.SetRedPointNum(RedPointConst::Union_Challenge_Inspiring, data->InspireTimes);
-  points.SetRedPointNum(RedPointConst::Union_Challenge_FightBtn, data->ChallengeTimes);
+  GuildTrial::CountTries(*data);
 }
 
 void UnionChallengeUIView::DoUpdate() {

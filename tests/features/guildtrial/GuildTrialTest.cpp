@@ -211,6 +211,15 @@ TEST_F(GuildTrialTest, RivalsKillsLightTheDotAndWhatAFighterLeftUnclaimedComesBy
   Play("skip 6h\nwait 0.2");
   EXPECT_EQ(mails(), 1);
   EXPECT_EQ(TrialOnServer().Kills, 0);
+  Play("wait 6");
+  EXPECT_EQ(dots(), 0);
+}
+
+TEST_F(GuildTrialTest, TheDotsOfItsFightsGoOutWhenTheyHaveEnded) {
+  Play("wait 6");
+  EXPECT_EQ(DotsAt("Union_Challenge_Inspiring"), 1);
+  Play("skip 22h\nwait 0.1");
+  EXPECT_EQ(DotsAt("Union_Challenge_Inspiring") + DotsAt("Union_Challenge_FightBtn"), 0);
 }
 
 }  // namespace
