@@ -53,7 +53,7 @@ void FairyTravelTabContainer::OnStart() {
   BindToSetting(*TenGoSelect, &GameSettingData::IsFairyTenGoSea);
   BoatUI->SetPosition(BoatPlaceHold->Position());
   UpdateUI();
-  Asks(WithoutWait([this] { Commands::GetFairyData(WhileOpen([this] { UpdateUI(); })); }));
+  Asks([this] { AskForEnergy(); });
 }
 
 void FairyTravelTabContainer::ConnectIslands() {
@@ -73,6 +73,10 @@ void FairyTravelTabContainer::OpenEnergyPopup() {
       });
 }
 
+void FairyTravelTabContainer::AskForEnergy() {
+  WithoutWait([this] { Commands::GetFairyData(WhileOpen([this] { UpdateUI(); })); })();
+}
+
 Routine FairyTravelTabContainer::CountDownEnergy() {
   for (;;) {
     auto& goddesses = Goddesses::Stored();
@@ -82,7 +86,12 @@ Routine FairyTravelTabContainer::CountDownEnergy() {
       Expiry::PassGoddessSecond();
       AddCountText->SetText(
           Localize("Common/energy_restore_des", Utils::TimeToString(goddesses.AddRemainTime)));
-      if (goddesses.AddRemainTime == 0) UpdateUI();
+    }
+    if (isReturning && goddesses.AddRemainTime == 0) {
+      UpdateUI();
+      // Only the server starts the next period, up to a second after this countdown has ended.
+      co_await Seconds(1);
+      AskForEnergy();
     }
     co_await Seconds(1);
   }

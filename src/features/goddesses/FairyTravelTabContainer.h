@@ -30,6 +30,7 @@ class FairyTravelTabContainer : public UIView {
  private:
   void ConnectIslands();
   void OpenEnergyPopup();
+  void AskForEnergy();
   Routine CountDownEnergy();
   void UpdateUI();
 

@@ -201,10 +201,10 @@ TEST_F(WorldTourTest, WhoLeavesTheMapSeesTheFindsAllTheSame) {
   }
 }
 
-TEST_F(WorldTourTest, ATourCountsDownOnePointOnly) {
+TEST_F(WorldTourTest, APointOfEnergyComesOnceAndTheNextCountdownBegins) {
   SteerTo(10001);
   OpenMap(14);
-  Play("skip 1795s\ntap GoBtn\nuntil \"Energy: 14/20\" 6\ngone AddCountText");
+  Play("skip 1795s\ntap GoBtn\nuntil \"Energy: 14/20\" 6\nuntil \"29:5\" 3");
   Play("tap AddBtn\nuntil UseButton\nwait 0.3\ntap AddBtn\ntap UseButton\nwait 7");
   EXPECT_EQ(Client().FairyData->TravelCount, 15);
   Play("skip 2d");
