@@ -286,7 +286,7 @@ Command winQuickly("QuickWin", [](Player& player, int32_t count) {
   int32_t rank = PeakRankOf(player);
   if (rank == 0 || rank == kPeakPlaces) throw Refusal("Nobody is ranked below you");
   PayPeakTickets(player, count);
-  Grant(player, RewardsOfWins(count));
+  GrantAndShow(player, RewardsOfWins(count));
   return RewardsOfWins(count);
 });
 
@@ -319,11 +319,13 @@ Command buyPeakTickets("BuyPeakTicket", [](Player& player, int32_t count) {
 
 Command claimBestRankRewards("ReceiveRankingRewards", [](Player& player) {
   if (!Peak::HasClaimableReward(RewardStateOf(player))) throw Refusal("There is nothing to claim");
+  Items rewards;
   for (auto& row : Peak::BestRankRows()) {
     if (!Peak::IsClaimable(RewardStateOf(player), *row)) continue;
     PeakCareerOf(player).RewardsTaken[row->Id] = true;
-    Grant(player, ItemsOf(row->Reward));
+    AddItems(rewards, ItemsOf(row->Reward));
   }
+  GrantAndShow(player, rewards);
 });
 
 Command getPeakStore("GetPeakShopData", [](Player& player) {
