@@ -47,11 +47,18 @@ void AudioManager::OnCreate() {
       Log::Error("There is no sound {}", name);
     PlaySound(sound);
   };
+  ListenToNews();
+  onDropped = DataManager::Instance().Dropped.Add([this] {
+    StopAllAudio();
+    ListenToNews();
+  });
+}
+
+void AudioManager::ListenToNews() {
   Events.Register(GameEventDef::EVENT_EMAIL_RECEIVE_CHANGE, this,
                   [this] { PlaySound(Sound::News); });
   Events.Register(GameEventDef::EVENT_CHEST_LEVEL_UP, this,
                   [this] { PlaySound(Sound::ForgeReady); });
-  onDropped = DataManager::Instance().Dropped.Add([this] { StopAllAudio(); });
 }
 
 void AudioManager::OnDestroy() {

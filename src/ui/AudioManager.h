@@ -46,6 +46,7 @@ class AudioManager : public Component {
 
  private:
   friend class FieldSilence;
+  void ListenToNews();
   void Play(AudioSource* source, Ptr<SoundConfig> row);
   void PlayMusic(Ptr<SoundConfig> row);
   Routine PlayValeMusic();

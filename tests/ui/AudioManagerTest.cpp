@@ -2,6 +2,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
+#include "foundation/GameEventDef.h"
 #include "foundation/config/Ids.h"
 #include "records/Settings.h"
 #include "tests/foundation/RoleTest.h"
@@ -21,7 +22,8 @@ struct AudioManagerTest : RoleTest {
     tables["SoundConfig"] =
         R"([{"Id": 1, "FileName": "music_vale"}, {"Id": 2, "FileName": "music_evening"},
             {"Id": 3, "FileName": "music_fight"}, {"Id": 4, "FileName": "sound_tap"},
-            {"Id": 5, "FileName": "sound_open"}, {"Id": 6, "FileName": "sound_lost"}])";
+            {"Id": 5, "FileName": "sound_open"}, {"Id": 6, "FileName": "sound_lost"},
+            {"Id": 10028, "FileName": "sound_tap"}])";
     SettingDataManager::Init();
     audio = &AudioManager::Instance();
   }
@@ -126,6 +128,14 @@ TEST_F(AudioManagerTest, NothingIsHeardAfterALogout) {
   EXPECT_EQ(Music(), 0);
   audio->PlaySound(Tap);
   EXPECT_EQ(Heard(tap), Tap);
+}
+
+TEST_F(AudioManagerTest, NewsAreAlsoHeardAfterAChangeOfServer) {
+  DataManager::ChangeServer();
+  Events.Raise(GameEventDef::EVENT_EMAIL_RECEIVE_CHANGE);
+  Node* news = audio->node->Find("sound_tap", true);
+  ASSERT_TRUE(news);
+  EXPECT_EQ(Heard(news->Get<AudioSource>()), Tap);
 }
 
 }  // namespace
