@@ -96,6 +96,12 @@ TEST_F(BattlefieldTest, AnswersTapsAtOnceAndAsACombo) {
   Pass(1);
   EXPECT_THAT(swings, ElementsAre("cs_01", "cs_02", "idle"));
   EXPECT_FLOAT_EQ(figure.TimeScale(), 1);
+
+  // A hero who is faster already isn't slowed down.
+  hero->SetSpeed(3);
+  for (int tap = 0; tap < 3; ++tap) hero->Strike(3);
+  Pass(0.05);
+  EXPECT_FLOAT_EQ(figure.TimeScale(), 3);
 }
 
 TEST_F(BattlefieldTest, AKillIsPaidAndTheNextMonsterComes) {

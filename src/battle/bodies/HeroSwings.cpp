@@ -26,9 +26,9 @@ void HeroSwings::Strike(float pace) {
     burst.Stop();
     auto speed = [this] { return State().TimeScale(); };
     auto set = [this](float value) { State().SetTimeScale(value); };
-    float rise = std::max(0.f, kBurstSpeed - speed()) * 0.1f;
+    float top = std::max(kBurstSpeed, pace), rise = std::max(0.f, top - speed()) * 0.1f;
     burst = Tween::Sequence(this)
-                .Then(Tween::To(this, speed, set, kBurstSpeed, rise))
+                .Then(Tween::To(this, speed, set, top, rise))
                 .Then(Tween::To(this, speed, set, pace, kBurstSeconds));
     return;
   }
