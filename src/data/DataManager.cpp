@@ -281,7 +281,9 @@ void DataManager::SetupEquipment(const Ptr<EquipmentData>& piece, std::function<
   };
   Commands::SetupEquipment(piece->Id, onReply, onError);
 
-  auto left = New<SellEquipmentData>(piece->Id, piece->Gold, piece->Exp);
+  // The piece leaves the ground, and the one that it replaces is sold.
+  auto& paid = worn ? worn : piece;
+  auto left = New<SellEquipmentData>(piece->Id, paid->Gold, paid->Exp);
   if (worn) {
     Events.Raise(EVENT_TEMP_EQUIPMENT_REMOVAL, List<Ptr<SellEquipmentData>>{left});
   } else {

@@ -137,6 +137,22 @@ TEST_F(ForgeTest, TheSecondPieceForASlotShowsItsGainOverTheFirst) {
   Play("expect synced");
 }
 
+TEST_F(ForgeTest, TheCoinsForAReplacedPieceAreThoseThatTheServerPays) {
+  std::vector<int32_t> shown;
+  Events.Register(
+      GameEventDef::EVENT_TEMP_EQUIPMENT_REMOVAL, field,
+      [&](const List<Ptr<SellEquipmentData>>& sold) { shown.push_back(sold[0]->Gold); });
+  int64_t before = Client().GetPropsCount(Props::Gold);
+  for (int32_t gold : {30, 50}) {
+    auto piece = Draw(5);
+    piece->Gold = Server().GameData->TempEquipments.back()->Gold = gold;
+    DataManager::Instance().SetupEquipment(piece);
+    Pass(1);
+  }
+  EXPECT_THAT(shown, ElementsAre(30));
+  EXPECT_EQ(Client().GetPropsCount(Props::Gold), before + 30);
+}
+
 TEST_F(ForgeTest, QuestionsShowAPriceAndABoxOnRequest) {
   struct Case {
     std::vector<std::string> arguments;
