@@ -23,6 +23,7 @@
 #include "sandbox/handlers/forge/Pieces.h"
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/Ranks.h"
+#include "tests/Dots.h"
 #include "tests/Fixture.h"
 #include "ui/UIManager.h"
 #include "ui/common/PowerToast.h"
@@ -215,6 +216,8 @@ TEST_F(RanksTest, ARefreshKeepsThePillAndTheSalaryComesOnceADay) {
   ReachCapOf(14);
   ClaimAllTasks();
   int64_t gems = Client().GetPropsCount(Props::Gems);
+  EXPECT_EQ(DotsAt(RedPointConst::Tupo_Task), 0);
+  EXPECT_EQ(DotsAt(RedPointConst::Tupo_Exp), 1);
   Play("until UseMedicineBtn\ntap GetBtn\nuntil TimeText\nuntil UseMedicineBtn 0.1");
   Commands::GetMilitaryRankDailySalary();
   Pass(1);

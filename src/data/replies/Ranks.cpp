@@ -13,6 +13,7 @@ const OnSuccess getUpgradeTaskReward(GetUpgradeTaskReward, [](int32_t taskId) {
   if (!rank) return;
   for (auto& task : rank->Tasks)
     if (task && task->TaskId == taskId) task->IsDone = true;
+  Events.Raise(GameEventDef::EVENT_TITLE_MEN_CHANGED);
 });
 
 // No push carries the stage, which is the number of the rank that was pushed.
