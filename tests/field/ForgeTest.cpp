@@ -290,6 +290,9 @@ TEST_F(ForgeTest, TheForgeGrowsForGoldAndTime) {
   Pass(0.1);
   Node* view = Open<DragonEggUpgradeUIContext>();
   EXPECT_EQ(TextOf(view, "UpgradeTime"), "");
+  Node* newQuality = view->Find("Qualitys")->Child(7);
+  EXPECT_EQ(TextOf(newQuality, "current"), "0.00%");
+  EXPECT_EQ(TextOf(newQuality, "next"), "0.55%");
   Tap(view, "UpgradeBtn");
   Pass(0.5);
   EXPECT_THAT(TextOf(view, "UpgradeTime"), HasSubstr("11:5"));

@@ -123,14 +123,7 @@ void DragonEggUpgradeUIView::updateUI() {
                       Player().GetPropsCount(Props::Gold) >= cost->CostGoldCount);
     toUpgradeTime->SetText(Utils::GetTimeFormat(cost->StageCostTime * 60));
   }
-  auto &now = LookupLevel<OpenQualityConfig>(ForgeLevel()),
-       &then = LookupLevel<OpenQualityConfig>(ForgeLevel() + 1);
-  for (int i = 0; i < Qualitys->ChildCount(); ++i) {
-    Node* row = Qualitys->Child(i);
-    int32_t quality = now ? now->MinShowQuality + i : 0;
-    row->SetActive(now && quality <= now->MaxShowQuality);
-    if (row->ActiveSelf()) row->Get<QualityProbability>()->Show(quality, *now, then ? *then : *now);
-  }
+  ShowOdds();
   bool canGrow = bool(LookupLevel<DragonChestLevelConfig>(ForgeLevel() + 1));
   for (Node* part :
        {nextLevelArrow.Get(), nextLevel->node, upgradeDuration.Get(), UpgradeBtn->node})
@@ -138,6 +131,19 @@ void DragonEggUpgradeUIView::updateUI() {
   highestLevelNote->SetActive(!canGrow);
   FillUnlocks();
   UpdateCountdown();
+}
+
+// Also lists the quality that only the next level can draw.
+void DragonEggUpgradeUIView::ShowOdds() {
+  auto& now = LookupLevel<OpenQualityConfig>(ForgeLevel());
+  auto& next = LookupLevel<OpenQualityConfig>(ForgeLevel() + 1);
+  auto& then = next ? next : now;
+  for (int i = 0; i < Qualitys->ChildCount(); ++i) {
+    Node* row = Qualitys->Child(i);
+    int32_t quality = now ? now->MinShowQuality + i : 0;
+    row->SetActive(now && quality <= std::max(now->MaxShowQuality, then->MaxShowQuality));
+    if (row->ActiveSelf()) row->Get<QualityProbability>()->Show(quality, *now, *then);
+  }
 }
 
 void DragonEggUpgradeUIView::FillUnlocks() {

@@ -40,6 +40,7 @@ class DragonEggUpgradeUIView : public UIView {
  private:
   void ConnectButtons();
   void updateUI();
+  void ShowOdds();
   void FillUnlocks();
   void PlaySweep();
   void UpdateCountdown();
