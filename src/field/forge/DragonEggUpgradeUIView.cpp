@@ -8,7 +8,6 @@
 #include "data/EventManager.h"
 #include "data/Expiry.h"
 #include "engine/anim/Tween.h"
-#include "engine/base/Format.h"
 #include "engine/base/Texts.h"
 #include "features/ads/AdManager.h"
 #include "field/forge/EggUpgradeAccelerateUIView.h"
@@ -159,9 +158,9 @@ void DragonEggUpgradeUIView::FillUnlocks() {
     item->cell->ShowItem(prop, 0, true);
     bool found = std::ranges::count(drops->DropAssertId, prop) > 0;
     item->levelText->SetText(
-        found ? Texts::Get("Common", "unlocked")
-              : Format(Texts::Get("Common", "level_unlock"),
-                       Utils::TryGetValue(drops->DropAssertIdUnlockLevel, int32_t(i))));
+        found ? Localize("Common/unlocked")
+              : Localize("Forge/look_level",
+                         Utils::TryGetValue(drops->DropAssertIdUnlockLevel, int32_t(i))));
   }
 }
 
