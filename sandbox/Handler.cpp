@@ -68,6 +68,13 @@ void NewDay::RunIfDue(Player& player) {
   for (auto& run : Hooks<NewDay>()) run(player);
 }
 
+Countdown::Countdown(std::function<void(Player&)> run) {
+  Hooks<Countdown>().push_back(std::move(run));
+}
+void Countdown::RunAll(Player& player) {
+  for (auto& run : Hooks<Countdown>()) run(player);
+}
+
 Veteran::Veteran(std::function<void(Player&)> run) { Hooks<Veteran>().push_back(std::move(run)); }
 void Veteran::RunAll(Player& player) {
   for (auto& run : Hooks<Veteran>()) run(player);

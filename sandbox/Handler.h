@@ -96,6 +96,13 @@ struct NewDay {
   static void RunIfDue(Player& player);
 };
 
+// Runs before the whole state is sent: the place to update the seconds left that it holds, because
+// the client counts them from when it gets them.
+struct Countdown {
+  explicit Countdown(std::function<void(Player&)> run);
+  static void RunAll(Player& player);
+};
+
 // A feature's share of the veteran, a player far along who has everything. It runs once, on a
 // character that has been through the arrivals, with the level below, the rank and forge level that
 // go with it, and plenty of every item. Shares run in no particular order.

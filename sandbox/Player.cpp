@@ -2,6 +2,7 @@
 
 #include "engine/base/Time.h"
 #include "records/Player.h"
+#include "sandbox/Handler.h"
 #include "sandbox/Reply.h"
 #include "sandbox/Sentence.h"
 #include "sandbox/world/Items.h"
@@ -30,7 +31,14 @@ void Player::PushText(const std::string& event, const std::string& payload) {
   if (line) server.SendPush(*line, event, payload);
 }
 
-void Player::PushAll() { Push("GameInit", data); }
+std::string Player::WholeState() {
+  Countdown::RunAll(*this);
+  return Json::Write(data);
+}
+
+void Player::PushAll() {
+  if (line) PushText("GameInit", WholeState());
+}
 
 int64_t Player::Count(int32_t prop) const { return data.GameData->Asserts.Get(prop); }
 

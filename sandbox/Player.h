@@ -33,6 +33,7 @@ class Player {
   }
   void PushText(const std::string& event, const std::string& payload);
   void PushAll();  // the whole state
+  std::string WholeState();
 
   int64_t Count(int32_t prop) const;
   // Grants one item, or with a negative count pays it. world/Items.h does both for lists.

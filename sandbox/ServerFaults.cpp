@@ -73,7 +73,7 @@ void Server::SendPush(Line& line, const std::string& event, const std::string& p
 void Server::ApplySessionFault(Line& line, Faults::Kind kind) {
   switch (kind) {
     case Faults::Kind::Reinit:
-      if (line.player) line.Send(MakePushFrame("GameInit", Json::Write(line.player->data)));
+      if (line.player) line.Send(MakePushFrame("GameInit", line.player->WholeState()));
       return;
     case Faults::Kind::Kick: return line.Send(MakePushFrame("KickOnLine", "null"));
     case Faults::Kind::Ban: return line.Send(MakePushFrame("BanPlayer", "null"));

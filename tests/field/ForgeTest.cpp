@@ -282,6 +282,14 @@ TEST_F(ForgeUpgradeTest, KeepsItsTimeWhenTheClockIsSetBack) {
   EXPECT_NEAR(double(SecondsLeft()), double(before - 300), 5);
 }
 
+TEST_F(ForgeUpgradeTest, KeepsItsTimeWhenTheServerSendsTheWholeState) {
+  Pass(60);
+  int64_t before = SecondsLeft();
+  PlayerOnServer().PushAll();
+  Pass(0.5);
+  EXPECT_NEAR(double(SecondsLeft()), double(before), 5);
+}
+
 TEST_F(ForgeTest, TheForgeGrowsForGoldAndTime) {
   auto& server = PlayerOnServer();
   int32_t level = server.data.GameData->BuildingDeviceLevel = 6;

@@ -38,14 +38,21 @@ ForgeLevel& UpgradeOf(Player& player) {
   return state;
 }
 
+void UpdateTimes(Player& player) {
+  auto& state = UpgradeOf(player);
+  GameData& game = *player.data.GameData;
+  game.BuildingDeviceUpgradeNeedTime = std::max<int64_t>(0, state.end - Time::UnixSeconds());
+  game.BuildingDeviceNextAdTime = state.nextVideo;
+}
+Countdown updateTimes(UpdateTimes);
+
 // Updates the time left, and finishes the upgrade when none is.
 void UpdateUpgrade(Player& player) {
+  UpdateTimes(player);
   auto& state = UpgradeOf(player);
-  int64_t left = std::max<int64_t>(0, state.end - Time::UnixSeconds());
-  GameData& game = *player.data.GameData;
-  game.BuildingDeviceUpgradeNeedTime = state.end ? left : 0;
-  game.BuildingDeviceNextAdTime = state.nextVideo;
   if (state.end == 0) return;
+  GameData& game = *player.data.GameData;
+  int64_t left = game.BuildingDeviceUpgradeNeedTime;
   if (left > 0) return player.server.After(double(left), [&player] { UpdateUpgrade(player); });
   state.end = 0;
   player.data.AssistanceTime = 0;

@@ -56,6 +56,17 @@ void RefreshCards(Player& player) {
   data.LifelongDailyReward = days.LifelongClaim == today;
 }
 
+// A card that is due ends with the new day, which also lowers the limits.
+Countdown countDownCards([](Player& player) {
+  auto& data = player.data;
+  auto& days = CardDaysOf(player);
+  auto update = [](int64_t& secondsLeft, int64_t end) {
+    if (secondsLeft > 0) secondsLeft = std::max<int64_t>(1, SecondsUntilDay(end));
+  };
+  update(data.MonthlyCardEndTime, days.MonthlyEnd);
+  update(data.MonthlyXinCardEndTime, days.SecondMonthlyEnd);
+});
+
 Arrival refreshCardsAndLimits([](Player& player) {
   RefreshCards(player);
   UpdateLimits(player);

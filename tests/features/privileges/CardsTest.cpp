@@ -1,3 +1,4 @@
+#include "data/MonthlyCards.h"
 #include "data/SettingDataManager.h"
 #include "engine/base/Texts.h"
 #include "field/FieldEvents.h"
@@ -53,6 +54,14 @@ TEST_F(CardsTest, TheTimeOfAMonthlyCardRunsDown) {
           expect card2 "Days left: 18"
           skip 1d
           until "Days left: 17" 2)");
+}
+
+TEST_F(CardsTest, TheTimeOfAMonthlyCardStaysWhenTheServerSendsTheWholeState) {
+  Play("skip 20h");
+  auto end = EndsOfMonthlyCards().second;
+  player.PushAll();
+  Pass(0.5);
+  EXPECT_NEAR(double(EndsOfMonthlyCards().second), double(end), 5);
 }
 
 TEST_F(CardsTest, AMonthlyCardEndsEvenIfTheServerSendsNothingThen) {
