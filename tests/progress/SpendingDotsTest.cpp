@@ -1,3 +1,6 @@
+#include "data/OwnGuild.h"
+#include "engine/base/EventBus.h"
+#include "foundation/GameEventDef.h"
 #include "foundation/config/Props.h"
 #include "progress/redpoints/SpendingDots.h"
 #include "records/Player.h"
@@ -37,6 +40,20 @@ TEST_F(SpendingDotsTest, GiftsHaveADotEveryDay) {
   EXPECT_FALSE(SpendingDots::IsDue(kGifts));
   Play("skip 1d\nwait 6");
   EXPECT_EQ(DotsAt(kGifts), 1);
+}
+
+TEST_F(SpendingDotsTest, ThoseOfTheGuildComeAndGoWithIt) {
+  using enum RedPointConst;
+  const std::string guild = Client().UnionId;
+  for (auto point : {Union_Store, DragonKingdom_Market, DragonKingdom_Hatch, AllianceWarStore})
+    EXPECT_EQ(DotsAt(point), 1);
+  ForgetGuild();
+  for (auto point : {Union_Store, DragonKingdom_Market, DragonKingdom_Hatch, AllianceWarStore})
+    EXPECT_EQ(DotsAt(point), 0);
+  Client().UnionId = guild;
+  Events.Raise(GameEventDef::EVENT_UNION_JOIN_SUCCESS);
+  for (auto point : {Union_Store, DragonKingdom_Market, DragonKingdom_Hatch, AllianceWarStore})
+    EXPECT_EQ(DotsAt(point), 1);
 }
 
 TEST_F(SpendingDotsTest, NothingIsDueWithoutMoneyOrAccess) {

@@ -7,6 +7,7 @@
 #include "engine/base/Calendar.h"
 #include "engine/base/Preferences.h"
 #include "foundation/ConfigManager.h"
+#include "foundation/GameEventDef.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "foundation/config/Shop.h"
@@ -72,17 +73,26 @@ Prices PricesFor(const Purse& purse) {
   return {lowest, highest};
 }
 
+bool CanVisit(const Purse& purse) {
+  return DataManager::Instance().IsUnlock(purse.feature) &&
+         (purse.feature != Feature::Guild || !Player().UnionId.empty());
+}
+
 // Lights the dots. The screens to which they lead put them out.
 class SpendingLogic : public RedPointLogicBase {
   void Init() override {
-    for (auto& purse : kPurses)
+    for (auto& purse : kPurses) {
+      if (!CanVisit(purse)) SetRedPointNum(purse.point, 0);
       if (SpendingDots::IsDue(purse.point)) SetRedPointNum(purse.point, 1);
+    }
   }
   void InitEvents() override {
     for (auto& purse : kPurses) {
       AddPropsEvent(purse.item, Recount());
       AddUnlockEvent(purse.feature, Recount());
     }
+    AddGlobalEvent(GameEventDef::EVENT_UNION_JOIN_SUCCESS, Recount());
+    AddGlobalEvent(GameEventDef::EVENT_UNION_EXIST, Recount());
   }
 };
 
@@ -97,9 +107,7 @@ bool SpendingDots::IsDue(RedPointConst point) {
   int64_t count = Player().GetPropsCount(purse->item);
   int32_t days = count >= highest && !purse->isSavedUp ? 1 : purse->days;
   if (Preferences::GetInt(KeyOf(point)) / days == Today() / days) return false;
-  bool isOpen = DataManager::Instance().IsUnlock(purse->feature) &&
-                (purse->feature != Feature::Guild || !Player().UnionId.empty());
-  return isOpen && count >= (purse->isSavedUp ? highest : lowest);
+  return CanVisit(*purse) && count >= (purse->isSavedUp ? highest : lowest);
 }
 
 bool SpendingDots::Take(RedPointConst point) {
