@@ -515,6 +515,9 @@ TEST_F(BattlefieldTest, ARestedHeroComesBackWithTheSpeedBuff) {
   EXPECT_TRUE(buff->Active());
   Pass(float(Client().SpecialBuffAccRemainTime));
   EXPECT_FALSE(buff->Active());
+  PlayerOnServer().PushAll();
+  Pass(0.5);
+  EXPECT_FALSE(buff->Active());
 }
 
 // A server that refuses, delays and drops one request in twenty.

@@ -33,8 +33,8 @@ constexpr int32_t kSecondsOfRest = 8 * 3600, kSecondsOfSpeedBuff = 60;
 struct Hunt {
   int64_t Kills = 0;
   int32_t FlightSpoils = 0;  // pieces that are won, but not drawn yet
-  int64_t LastKillTime = 0;
-  FIELDS(Kills, FlightSpoils, LastKillTime)
+  int64_t LastKillTime = 0, SpeedBuffEnd = 0;
+  FIELDS(Kills, FlightSpoils, LastKillTime, SpeedBuffEnd)
 };
 
 struct FlightGauge {
@@ -75,9 +75,14 @@ Command getOneStrikeNum("GetOneStrikeNum", [](Player& player) {
 // A hero who has rested strikes faster for a while. No push tells of that buff, so it comes with
 // the login.
 Arrival grantSpeedBuff([](Player& player) {
-  int64_t lastKill = player.Own<Hunt>("Hunt").LastKillTime;
-  bool hasRested = lastKill > 0 && Time::UnixSeconds() - lastKill >= kSecondsOfRest;
-  player.data.SpecialBuffAccRemainTime = hasRested ? kSecondsOfSpeedBuff : 0;
+  Hunt& hunt = player.Own<Hunt>("Hunt");
+  int64_t now = Time::UnixSeconds();
+  bool hasRested = hunt.LastKillTime > 0 && now - hunt.LastKillTime >= kSecondsOfRest;
+  if (hasRested) hunt.SpeedBuffEnd = now + kSecondsOfSpeedBuff;
+});
+Countdown countDownSpeedBuff([](Player& player) {
+  int64_t left = player.Own<Hunt>("Hunt").SpeedBuffEnd - Time::UnixSeconds();
+  player.data.SpecialBuffAccRemainTime = int32_t(std::clamp<int64_t>(left, 0, kSecondsOfSpeedBuff));
 });
 
 Veteran readyToFly([](Player& player) { player.data.OneStrikeProgress = ReadFlightGauge().full; });
