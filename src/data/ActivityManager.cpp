@@ -1,5 +1,6 @@
 #include "data/ActivityManager.h"
 
+#include <algorithm>
 #include <utility>
 #include <vector>
 
@@ -59,6 +60,14 @@ ActivityPhase ActivityManager::PhaseOf(Activity activity) const {
 bool ActivityManager::CanEnter(Activity activity) const {
   return PhaseOf(activity) == ActivityPhase::Running &&
          Player().GameData->Level >= ActivityList().Get(activity)->LimitLevel;
+}
+
+void ActivityManager::FollowLevel(int32_t levelBefore) const {
+  auto isNew = [&](auto& entry) {
+    return entry.second->LimitLevel > levelBefore && CanEnter(entry.first);
+  };
+  if (std::ranges::any_of(ActivityList(), isNew))
+    Events.Raise(GameEventDef::EVENT_ACTIVITY_DATA_REFRESH);
 }
 
 bool ActivityManager::HasCheckIn() const {

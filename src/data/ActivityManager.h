@@ -16,6 +16,8 @@ class ActivityManager : public Singleton<ActivityManager> {
   ActivityPhase PhaseOf(Activity activity) const;
   // Returns whether the activity runs and the player's level admits them.
   bool CanEnter(Activity activity) const;
+  // Refreshes the schedule if the player's new level admits them to an activity that runs already.
+  void FollowLevel(int32_t levelBefore) const;
   // Returns false below the check-in's level, and once all its days are known to have been claimed.
   // The server refuses to tell its state then.
   bool HasCheckIn() const;

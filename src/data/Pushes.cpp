@@ -127,9 +127,13 @@ void RegisterHeroPushes() {
     Events.Raise(EVNET_UPDATE_ASSETS);
   });
   OnPush<Ptr<ExpUpdate>>("ExpUpdate", [](GamePlayerData& player, auto& now) {
+    int32_t levelBefore = player.GameData->Level;
     bool isNewLevel = SetIfChanged(player.GameData->Level, now->Level);
     bool isNewExp = SetIfChanged(player.GameData->TotalExp, now->Exp);
-    if (isNewLevel) Events.Raise(EVENT_GAME_LEVEL);
+    if (isNewLevel) {
+      Events.Raise(EVENT_GAME_LEVEL);
+      ActivityManager::Instance().FollowLevel(levelBefore);
+    }
     if (isNewExp) Events.Raise(EVENT_GAME_EXP);
   });
   StoreField("AttributeInfoUpdate", &GamePlayerData::AttributeInfo, EVENT_ATTRIBUTE_INFO_UPDATE);

@@ -2,11 +2,17 @@
 
 #include "engine/base/EventBus.h"
 #include "engine/base/Utf8.h"
+#include "field/ranks/Ranks.h"
+#include "foundation/ConfigManager.h"
 #include "foundation/GameEventDef.h"
+#include "foundation/config/Hero.h"
 #include "progress/guide/GuideManager.h"
 #include "progress/redpoints/RedPointSystem.h"
+#include "records/Player.h"
 #include "sandbox/Handler.h"
 #include "sandbox/world/Activities.h"
+#include "sandbox/world/Hero.h"
+#include "sandbox/world/Ranks.h"
 #include "sandbox/world/Reminders.h"
 #include "tests/Fixture.h"
 #include "ui/UIManager.h"
@@ -15,7 +21,7 @@
 
 namespace {
 
-struct DotsAnewTest : VeteranTest {
+struct DotsAnewTest : GameTest {
   std::set<std::string_view> LitDots() {
     Pass(6);
     Sandbox::SendGuildReminders(PlayerOnServer());  // as the server does each minute
@@ -37,17 +43,45 @@ struct DotsAnewTest : VeteranTest {
     Events.Raise(GameEventDef::EVENT_GENIE_ISLAND_DATA_REFRESH);
     Events.Raise(GameEventDef::EVENT_DRAGON_MAIN_VIEW_REFRESH);
   }
-};
-
-TEST_F(DotsAnewTest, AreLitAsAfterALogin) {
-  for (auto* steps : {"skip 1d", "finish rank", "gain 3 levels", "week 1", "play 3m", "week 2",
-                      "play 3m", "skip 1d", "week 3", "play 3m", "week 4", "play 3m", "skip 3d"}) {
-    Play(steps);
+  void CompareWithALogin(const std::string& moment) {
     UIManager::Instance().RemoveAll();
     GuideHooks::SwitchAutoForging(false);  // or the hero would finish tasks meanwhile
     auto before = LitDots();
     CountAnew();
-    EXPECT_THAT(before, testing::ContainerEq(LitDots())) << steps;
+    EXPECT_THAT(before, testing::ContainerEq(LitDots())) << moment;
+  }
+  // As fights do: the level rises, with a new rank where that is needed.
+  void RiseALevel() {
+    auto& player = PlayerOnServer();
+    GameData& game = *player.data.GameData;
+    if (game.Level >= Sandbox::LevelCapOf(player)) {
+      Sandbox::BeginRank(player, game.Stage + 1);
+      player.Push("UpgradeTask", player.data.UpgradeTask);
+    }
+    auto row = ConfigManager::Instance().GetConfigByIndex<GameLevelConfig>(game.Level - 1);
+    Sandbox::AddExp(player, row->TotalExp - game.TotalExp);
+  }
+};
+
+TEST_F(DotsAnewTest, OfAVeteranAreLitAsAfterALogin) {
+  Play("start veteran");
+  for (auto* steps : {"skip 1d", "finish rank", "gain 3 levels", "week 1", "play 3m", "week 2",
+                      "play 3m", "skip 1d", "week 3", "play 3m", "week 4", "play 3m", "skip 3d"}) {
+    Play(steps);
+    CompareWithALogin(steps);
+  }
+}
+
+// Features and events open on the way, some with items that can be used at once.
+TEST_F(DotsAnewTest, OfANewcomerFollowEachLevel) {
+  Play("start new");
+  while (Server().GameData->Level < 85) {
+    RiseALevel();
+    Pass(1);
+    // The salary is counted only at a title's last rank, so that dot tells of an earlier one.
+    RedPointSystem::Instance().SetRedPointNum(
+        RedPointConst::Tupo_REWARD, Ranks::EndsWithPromotion(Server().UpgradeTask->LevelTaskId));
+    CompareWithALogin("level " + std::to_string(Server().GameData->Level));
   }
 }
 

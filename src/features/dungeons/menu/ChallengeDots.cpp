@@ -46,8 +46,7 @@ void FubenLogic::InitEvents() {
 }
 
 void FubenLogic::CountRealmFights() {
-  if (auto& today = Player().DailyData;
-      IsUnlock(Feature::SecretRealm) && today && today->DungeonDailyData)
+  if (IsUnlock(Feature::SecretRealm))
     SetRedPointNum(RedPointConst::Fuben_Genie_Btn,
                    DungeonTries::RealmFights() < DungeonTries::kRealmFightsADay);
 }
