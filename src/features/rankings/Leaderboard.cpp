@@ -33,7 +33,7 @@ void PvPMainListItem::Show(const RankEntry& entry) {
   node->SetActive(true);
   name->SetText(Texts::Literal(entry.name));
   score->SetText(entry.score);
-  score->node->SetActive(!entry.score.empty());
+  score->node->Parent()->SetActive(!entry.score.empty());  // with its icon
   ShowUnlessEmpty(*level, entry.level);
   ShowUnlessEmpty(*serverId, entry.server);
   if (rankIndex) ShowPlace(entry);
