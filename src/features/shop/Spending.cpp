@@ -19,7 +19,7 @@ void SpendStarDiamonds(const Ptr<RechargeConfig>& row, const std::string& name,
     ui.Open<NoticePurchaseUIContext>(row);
     return;
   }
-  if (IsUsedStarDefault()) return purchase();
+  if (row->NowPrice < 1 || IsUsedStarDefault()) return purchase();
   SpendActions actions;
   actions.ConfirmAction = [opener = Ref<Button>(Button::Tapped()), purchase] {
     NetLoadingUI::RunFor(opener, purchase);
@@ -34,7 +34,6 @@ void BuyPack(const Ptr<RechargeConfig>& row, std::function<void()> onBought) {
       if (onBought) onBought();
     });
   };
-  if (row->NowPrice < 1) return pay();
   SpendStarDiamonds(row, PackName(*row), pay);
 }
 

@@ -120,6 +120,22 @@ TEST_F(PackWindowsTest, TheDailyPacksAreOnSaleAgainAtMidnight) {
           until Pack401/AvailableContainer 1)");
 }
 
+TEST_F(PackWindowsTest, AFreePackWithAChoiceIsTakenWithoutAQuestion) {
+  Play(R"(open RechargePackageUIContext
+          until SelectBtn
+          wait 0.3
+          tap SelectBtn
+          until Pack501
+          tap Pack501/Row/Slot1/ChooseBtn
+          until Option10005
+          wait 0.3
+          tap Option10005
+          tap ConfirmBtn
+          gone ConfirmBtn
+          tap Pack501/AvailableContainer/BuyBtn
+          expect sent DragonCrystalPay "501,10005")");
+}
+
 TEST_F(PackWindowsTest, AnOpenFirstPackShowsTheNextDaysRewardAtMidnight) {
   Commands::BuyFirstChargePack(201, 1);
   Play(R"(always tap RewardUIView/CloseBtn
