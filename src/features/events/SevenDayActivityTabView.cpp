@@ -10,7 +10,6 @@
 #include "foundation/config/Props.h"
 #include "foundation/utils/TableTexts.h"
 #include "net/commands/Activities.h"
-#include "progress/redpoints/RedPointSystem.h"
 #include "records/CountLeft.h"
 #include "records/Shop.h"
 #include "ui/UIManager.h"
@@ -123,7 +122,5 @@ void SevenDayPackTabView::Buy(const Ptr<RechargeConfig>& pack) {
       RecountTrialDots();
     });
   };
-  if (pack->NowPrice != 0) return SpendStarDiamonds(pack, PackName(*pack), purchase);
-  purchase();
-  RedPointSystem::Instance().SetRedPointNum(RedPointConst::OpenServer_HOLIDAY_PACK_Finish, 0);
+  SpendStarDiamonds(pack, PackName(*pack), purchase);
 }
