@@ -7,6 +7,7 @@
 #include "foundation/config/Props.h"
 #include "foundation/utils/GlobalNumber.h"
 #include "foundation/utils/Times.h"
+#include "net/commands/Activities.h"
 #include "records/Activities.h"
 #include "records/EventTasks.h"
 #include "records/Player.h"
@@ -67,10 +68,13 @@ void SpecialboxLogic::Init() {
   CountVideos();
   CountKeys();
   CountBowl();
+  // The state is asked for at login, but each day renews the free boxes and may begin the event.
+  if (DataManager::Instance().specialboxData) Commands::GetCarouselActivityData();
 }
 
 void SpecialboxLogic::InitEvents() {
   IntSubLogicEvents();
+  AddGlobalEvent(EVENT_ACTIVITY_DATA_REFRESH, Recount());
   AddGlobalEvent(EVENT_SPECIALBOX_GET_RESULT, CountVideos);
   AddPropsEvent(Props::SpecialKey, CountKeys);
   for (auto event : {EVENT_SPECIALBOX_BOWL_BUY, EVENT_SPECIALBOX_GET_RESULT})

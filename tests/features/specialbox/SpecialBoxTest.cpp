@@ -8,6 +8,7 @@
 #include "records/Activities.h"
 #include "records/Common.h"
 #include "records/Player.h"
+#include "tests/Dots.h"
 #include "tests/Fixture.h"
 #include "ui/UIManager.h"
 
@@ -92,6 +93,20 @@ TEST_F(SpecialBoxTest, ClaimableTasksComeFirstAndFreshlyClaimedOnesLast) {
   std::vector<int32_t> ids;
   for (auto& task : SpecialBox::TasksOfDay(0, state, Client())) ids.push_back(task.Id);
   EXPECT_THAT(ids, testing::ElementsAre(810103, 810102, 810101));
+}
+
+struct SpecialBoxDotsTest : VeteranTest {};
+
+TEST_F(SpecialBoxDotsTest, TheFreeBoxesAreAnnouncedOnEachDayOfTheEvent) {
+  auto dots = [] { return DotsAt(RedPointConst::Specialbox_Free); };
+  EXPECT_EQ(dots(), 0);
+  Play("week 3\nwait 1");
+  EXPECT_EQ(dots(), 2);
+  Commands::GetCarouselActivityRewardsByAd();
+  Play("wait 1");
+  EXPECT_EQ(dots(), 1);
+  Play("skip 1d\nwait 6");
+  EXPECT_EQ(dots(), 2);
 }
 
 }  // namespace
