@@ -35,8 +35,7 @@ struct UpgradeLimitGiftPack {
 
 struct FirstPackData {
   int64_t BuyTime = 0;
-  bool Receive = false;  // of the first day
-  bool ReceiveDay3 = false;
+  bool Receive = false, ReceiveDay3 = false;  // the rewards of the second and the third day
   FIELDS(BuyTime, Receive, ReceiveDay3)
 };
 
