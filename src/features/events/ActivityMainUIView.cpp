@@ -23,17 +23,17 @@ std::function<void()> OpenerOf(Values... values) {
   return [values...] { UIManager::Instance().Open<Screen>(values...); };
 }
 
-// Returns the activity of the version that runs, or else of the one that comes next.
-Activity CurrentValleyActivity() {
+// Of the activities that share a button, returns the one that runs, or else the next.
+Activity CurrentActivity(std::initializer_list<Activity> candidates) {
   auto& schedule = ActivityManager::Instance();
   Ptr<ActivityData> soonest;
-  for (Activity valley : {kFirstValley.activity, kSecondValley.activity}) {
-    if (schedule.PhaseOf(valley) == ActivityPhase::Running) return valley;
-    if (schedule.PhaseOf(valley) != ActivityPhase::NotStarted) continue;
-    auto coming = schedule.ActivityList().Get(valley);
+  for (Activity each : candidates) {
+    if (schedule.PhaseOf(each) == ActivityPhase::Running) return each;
+    if (schedule.PhaseOf(each) != ActivityPhase::NotStarted) continue;
+    auto coming = schedule.ActivityList().Get(each);
     if (!soonest || coming->StartCountdown < soonest->StartCountdown) soonest = coming;
   }
-  return soonest ? Activity(soonest->Id) : kFirstValley.activity;
+  return soonest ? Activity(soonest->Id) : *candidates.begin();
 }
 
 }  // namespace
@@ -54,8 +54,10 @@ void ActivityMainUIView::OnStart() {
 
 // A button that unlocks keeps its text, which would still announce the start.
 void ActivityMainUIView::FollowSchedule() {
-  longgu->ActivityId = CurrentValleyActivity();
+  longgu->ActivityId = CurrentActivity({kFirstValley.activity, kSecondValley.activity});
   longgu->updateBtn();
+  leichong->ActivityId = CurrentActivity({Activity::TopUpLadder, Activity::DailyLadder});
+  leichong->updateBtn();
   for (ActivityLockBtn* button :
        {Jinling.Get(), leichong.Get(), longgu.Get(), kaifu.Get(), qiandao.Get(), chongbang.Get()})
     if (ActivityManager::Instance().PhaseOf(button->ActivityId) == ActivityPhase::Running)

@@ -151,6 +151,13 @@ TEST_F(EventsTest, WithoutPurchasesTheTopUpAndTheTrialsPacksAreShut) {
   EXPECT_FALSE(AudioManager::Instance().isNeedPause());
 }
 
+TEST_F(EventsTest, TheHubLeadsToTheSpendingRewardsWhileEitherLadderRuns) {
+  auto ended = New<ActivityData>(int32_t(Activity::TopUpLadder));
+  PlayerOnServer().Push("ActivityEntrances", List<Ptr<ActivityData>>{ended});
+  Play("open ActivityMainUIContext\nuntil leichong\nwait 0.3\ntap leichong/Btn");
+  Play("until \"Spend 10 star diamonds today\"");
+}
+
 TEST_F(EventsTest, ThePlayerWhoHasClearedNothingHasNoPlaceInTheRace) {
   Play("week 1");
   Client().GameData->AdventureLevelId = 10001;
