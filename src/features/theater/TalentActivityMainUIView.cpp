@@ -59,9 +59,9 @@ void TalentActivityMainUIView::ShowTimes() {
       theater->RemainingTime > 0
           ? Localize("Common/time_remain", Utils::GetTimeFormat(theater->RemainingTime))
           : Localize("Common/event_end_des"));
-  if (theater->TicketsTime > 0)
-    TicketTimeText->SetText(
-        Localize("Common/ticket_restore_des", Utils::TimeToString(theater->TicketsTime)));
+  TicketTimeText->node->SetActive(theater->TicketsTime > 0);
+  TicketTimeText->SetText(
+      Localize("Common/ticket_restore_des", Utils::TimeToString(theater->TicketsTime)));
 }
 
 Routine TalentActivityMainUIView::CountDown() {

@@ -99,6 +99,7 @@ TEST_F(TheaterTest, TheWindowAddsATicketOnlyWhenOneIsOnItsWay) {
   Stored().TicketsTime = 0;
   Pass(3);
   EXPECT_EQ(Client().GetPropsCount(Props::TheatreTicket), 6);
+  Play("gone TicketTimeText 0.1");
 }
 
 TEST_F(TheaterTest, WithoutPurchasesTheirTabsAreHidden) {
