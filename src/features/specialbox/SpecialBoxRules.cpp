@@ -4,6 +4,7 @@
 #include <tuple>
 
 #include "foundation/config/Activities.h"
+#include "foundation/utils/Times.h"
 #include "records/Activities.h"
 #include "records/EventTasks.h"
 #include "records/Lookup.h"
@@ -31,6 +32,7 @@ std::vector<SpecialboxTaskData> TasksOfDay(int32_t day, const SpecialboxData& st
                                            const GamePlayerData& player) {
   constexpr int32_t kTypeOfFirstDay = 100;
   std::vector<SpecialboxTaskData> tasks;
+  if (!Utils::IsNextDay(state.StartTime, day)) return tasks;
   for (auto& row : ConfigManager::Instance().GetList<ActivityTaskConfig>()) {
     if (row->ActivityType != kTypeOfFirstDay + day) continue;
     tasks.push_back({row->Id, std::ranges::count(state.TaskedList, row->Id) > 0 ||

@@ -28,7 +28,8 @@ struct Spin {
 // The light's way from one box to another, with a full turn on top unless it is skipped.
 Spin PlanSpin(int32_t from, int32_t to, bool skip);
 
-// The tasks of a day, counted from 0: claimable ones first, claimed ones last.
+// The tasks of a day, counted from 0: claimable ones first, claimed ones last. There are none
+// before that day.
 std::vector<SpecialboxTaskData> TasksOfDay(int32_t day, const SpecialboxData& state,
                                            const GamePlayerData& player);
 

@@ -93,6 +93,8 @@ TEST_F(SpecialBoxTest, ClaimableTasksComeFirstAndFreshlyClaimedOnesLast) {
   std::vector<int32_t> ids;
   for (auto& task : SpecialBox::TasksOfDay(0, state, Client())) ids.push_back(task.Id);
   EXPECT_THAT(ids, testing::ElementsAre(810103, 810102, 810101));
+  state.StartTime = Time::UnixSeconds();
+  EXPECT_TRUE(SpecialBox::TasksOfDay(1, state, Client()).empty());
 }
 
 struct SpecialBoxDotsTest : VeteranTest {};
