@@ -6,6 +6,7 @@
 #include "foundation/config/Activities.h"
 #include "foundation/utils/Times.h"
 #include "records/Activities.h"
+#include "records/CountLeft.h"
 #include "records/EventTasks.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
@@ -14,6 +15,11 @@ namespace SpecialBox {
 
 int32_t OpensToGrandPrize(int32_t opened, int32_t opensPerGrandPrize) {
   return opensPerGrandPrize > 0 ? opensPerGrandPrize - opened % opensPerGrandPrize : 0;
+}
+
+int32_t FreeOpensLeft(const SpecialboxData& state) {
+  constexpr int32_t kFreeOpensPerDay = 2;
+  return CountLeft(kFreeOpensPerDay, state.AdCount);
 }
 
 int32_t GetSelectIndex(const LuckyConfig& ring, int32_t itemId) {

@@ -18,6 +18,8 @@ namespace SpecialBox {
 constexpr int32_t kBoxes = 10, kDays = 7;
 
 int32_t OpensToGrandPrize(int32_t opened, int32_t opensPerGrandPrize);
+// By videos, today, and on all of the player's devices.
+int32_t FreeOpensLeft(const SpecialboxData& state);
 // The first box that holds the item, or else box 0.
 int32_t GetSelectIndex(const LuckyConfig& ring, int32_t itemId);
 

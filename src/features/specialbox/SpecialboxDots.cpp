@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "features/specialbox/SpecialBoxRules.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Props.h"
@@ -82,9 +83,8 @@ void SpecialboxLogic::InitEvents() {
 }
 
 void SpecialboxLogic::CountVideos() {
-  constexpr int32_t kFreeBoxes = 2;
   auto& boxes = DataManager::Instance().specialboxData;
-  SetRedPointNum(RedPointConst::Specialbox_Free, boxes ? kFreeBoxes - boxes->AdCount : 0);
+  SetRedPointNum(RedPointConst::Specialbox_Free, boxes ? SpecialBox::FreeOpensLeft(*boxes) : 0);
 }
 
 void SpecialboxLogic::CountKeys() {

@@ -20,6 +20,7 @@
 #include "net/commands/Activities.h"
 #include "records/Activities.h"
 #include "records/Common.h"
+#include "records/CountLeft.h"
 #include "records/Lookup.h"
 #include "ui/AudioManager.h"
 #include "ui/OpenScreen.h"
@@ -51,6 +52,18 @@ auto OnPrizes(const AwaitedReply<List<Ptr<AssertUpdate>>>& reply) {
     onData(won);
     reveal(won);
   };
+}
+
+int32_t VideoQuota() { return AdsController::Instance().GetAdsSettingByName(kAdsName).adsQuota; }
+
+// The device counts its own videos only.
+int32_t VideosLeft() {
+  auto& ads = AdsController::Instance();
+  // The check also resets a count that is from an earlier day.
+  ads.CanShowAds(kAdsName);
+  int32_t left = CountLeft(VideoQuota(), ads.GetAdsDataByName(kAdsName).adsCount);
+  auto& state = DataManager::Instance().specialboxData;
+  return state ? std::min(left, SpecialBox::FreeOpensLeft(*state)) : left;
 }
 
 int32_t OpensAtOnce() { return DataManager::Instance().IsNoReminded(kTenFlag) ? 10 : 1; }
@@ -88,7 +101,7 @@ void SpecialboxUIView::InitFreeOpen() {
   // Without a video the player is told that, and not about the quota.
   videoDraw->CountDrawsLeft = [] {
     auto& ads = AdsController::Instance();
-    return !ads.IsRewardVideoAdsReady() || ads.CanShowAds(kAdsName);
+    return !ads.IsRewardVideoAdsReady() || (ads.CanShowAds(kAdsName) && VideosLeft() > 0);
   };
   videoDraw->Draw = [self = Ref<SpecialboxUIView>(this)] {
     AwaitedReply<Prizes> reply;
@@ -120,12 +133,7 @@ void SpecialboxUIView::UpdateUI() {
   int32_t opensLeft =
       SpecialBox::OpensToGrandPrize(state ? state->Num : 0, GlobalNumber(kOpensPerGrandPrize));
   txtGrandPrize->SetText(Localize("Common/special_chest_des", opensLeft));
-  auto& ads = AdsController::Instance();
-  // The check also resets a count that is from an earlier day.
-  ads.CanShowAds(kAdsName);
-  int32_t quota = ads.GetAdsSettingByName(kAdsName).adsQuota;
-  int32_t videosLeft = std::max(quota - ads.GetAdsDataByName(kAdsName).adsCount, 0);
-  txtFree->SetText(Localize("Common/free_count", videosLeft, quota));
+  txtFree->SetText(Localize("Common/free_count", VideosLeft(), VideoQuota()));
 }
 
 void SpecialboxUIView::OnTglTenHandler(bool isOn) {

@@ -1,4 +1,5 @@
 #include "data/DataManager.h"
+#include "data/Editing.h"
 #include "driver/Sight.h"
 #include "engine/base/Time.h"
 #include "features/specialbox/SpecialBoxRules.h"
@@ -61,6 +62,14 @@ TEST_F(SpecialBoxTest, AVideoOpensTheBoxAlsoWhenTheWindowHasClosed) {
   Play("until VideoCollectBtn 7\ntap VideoCollectBtn\nexpect sent GetCarouselActivityRewardsByAd");
   Play("until DragonWishGainUIView");
   EXPECT_EQ(DataManager::Instance().specialboxData->AdCount, 1);
+}
+
+TEST_F(SpecialBoxTest, NoVideoIsOfferedOnceAnotherDeviceHasOpenedTheFreeBoxes) {
+  Pass(1);
+  EditState().specialboxData->AdCount = 2;
+  Events.Raise(GameEventDef::EVENT_SPECIALBOX_GET_RESULT);
+  Play("until \"0/2\"\ntap btnFree\nuntil \"No free uses are left today\"");
+  EXPECT_TRUE(FindNodes("VideoSeconds").empty());
 }
 
 TEST_F(SpecialBoxTest, TheServerGivesTwoVideoOpensADayAndANewBoxEachSeason) {
