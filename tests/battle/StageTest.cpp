@@ -6,10 +6,10 @@
 #include "engine/base/Preferences.h"
 #include "engine/base/Texts.h"
 #include "engine/ui/Canvas.h"
-#include "foundation/Analytics.h"
 #include "foundation/GameEventDef.h"
 #include "records/Player.h"
 #include "records/growth/Talent.h"
+#include "tests/AnalyticsWatch.h"
 #include "ui/AudioManager.h"
 
 using testing::ElementsAre;
@@ -44,10 +44,8 @@ TEST_F(StageTest, DeathsTheWinnersIdAndTheRoundLimitDecideTheOutcome) {
 
 TEST_F(StageTest, SkipComesWithRoundThreeAndEndsTheFightOnce) {
   std::vector<std::string> analytics;
-  auto publisher = EventManager::LogEvent;
-  EventManager::LogEvent = [&](const std::string& name, const EventManager::Parameters& values) {
-    analytics.push_back(name + " " + values.Get("round"));
-  };
+  AnalyticsWatch watch(
+      [&](auto& name, auto& values) { analytics.push_back(name + " " + values.Get("round")); });
   StartFight(MakeRecord({kHeroHits, kHeroHits, kHeroHits, kHeroKills}, R"("IsWin": true,)"));
   EXPECT_TRUE(PassUntil([&] { return stage->skipBtn->Active(); }));
   EXPECT_EQ(stage->roundText->GetText(), "3/9");
@@ -60,7 +58,6 @@ TEST_F(StageTest, SkipComesWithRoundThreeAndEndsTheFightOnce) {
   EXPECT_EQ(WatchToEnd(), "win end ");
   EXPECT_EQ(stage->right->Health(), 800);
   EXPECT_THAT(analytics, ElementsAre("click_skip 2", "player_win 4"));
-  EventManager::LogEvent = publisher;
 }
 
 TEST_F(StageTest, AChainOfMonstersCanBeSkippedWhileOneIsReplaced) {

@@ -1,6 +1,7 @@
 #include "data/EventManager.h"
 #include "records/guild/Guild.h"
 #include "records/modes/Bay.h"
+#include "tests/AnalyticsWatch.h"
 #include "tests/foundation/RoleTest.h"
 
 namespace {
@@ -9,19 +10,18 @@ using testing::ElementsAre;
 
 struct EventManagerTest : RoleTest {
   std::vector<std::string> sent;
+  AnalyticsWatch watch{[this](auto& name, auto& values) {
+    std::string text = name;
+    for (auto& [key, value] : values) text += " " + key + "=" + value;
+    sent.push_back(text);
+  }};
 
   EventManagerTest() {
     role->GameData->Level = 5;
     role->AttributeInfo->BattleValue = 900;
     tables["AdventureLevelConfig"] = R"([{"Id": 7, "Chapter": 2, "LevelNum": 3}])";
     tables["CollectablePropsConfig"] = R"([{"Id": 1, "PropsId": 10001, "Count": 10, "Time": 60}])";
-    EventManager::LogEvent = [this](const std::string& name, const EventManager::Parameters& all) {
-      std::string text = name;
-      for (auto& [key, value] : all) text += " " + key + "=" + value;
-      sent.push_back(text);
-    };
   }
-  ~EventManagerTest() override { EventManager::LogEvent = nullptr; }
 };
 
 TEST_F(EventManagerTest, AddsWhoPlays) {

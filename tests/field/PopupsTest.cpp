@@ -1,4 +1,3 @@
-#include "data/EventManager.h"
 #include "driver/Sight.h"
 #include "foundation/config/Companions.h"
 #include "foundation/config/Ids.h"
@@ -6,6 +5,7 @@
 #include "records/growth/Dragon.h"
 #include "records/growth/Goddess.h"
 #include "records/growth/Talent.h"
+#include "tests/AnalyticsWatch.h"
 #include "tests/Dots.h"
 #include "tests/Records.h"
 #include "tests/field/FieldTest.h"
@@ -40,12 +40,10 @@ TEST_F(PopupsTest, TheTerritoryShowsTheFieldedCompanionsAndSilencesTheField) {
   EXPECT_FALSE(isShown("DragonSkeletonGraphic1"));
 
   std::vector<std::string> analytics;
-  auto publisher = EventManager::LogEvent;
-  EventManager::LogEvent = [&](const std::string& name, const EventManager::Parameters& values) {
+  AnalyticsWatch watch([&](auto& name, auto& values) {
     analytics.push_back(name + " " + values.Get("mode") + values.Get("location"));
-  };
+  });
   Play("tap MinecavesBtn\nuntil btnAuto\ntap btnClose\ntap CloseBtn\nuntil Egg");
-  EventManager::LogEvent = publisher;
   EXPECT_THAT(analytics, ElementsAre("click_enter_home_mode mine", "click_back_home home"));
   EXPECT_FALSE(AudioManager::Instance().isNeedPause());
 }

@@ -10,7 +10,6 @@
 #include "engine/ui/Button.h"
 #include "field/hud/MainUI2.h"
 #include "field/ranks/Ranks.h"
-#include "foundation/Analytics.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Campaign.h"
 #include "foundation/config/Hero.h"
@@ -23,6 +22,7 @@
 #include "sandbox/handlers/forge/Pieces.h"
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/Ranks.h"
+#include "tests/AnalyticsWatch.h"
 #include "tests/Dots.h"
 #include "tests/Fixture.h"
 #include "ui/UIManager.h"
@@ -199,17 +199,15 @@ TEST_F(RanksTest, AnOpenTaskLeadsToItsTargetAndUnknownOnesAreLeftOut) {
 }
 
 TEST_F(RanksTest, TheLevelStopsAtTheCapWhereTheBarBurns) {
-  auto titles = std::make_shared<std::vector<std::string>>();
-  auto publisher = EventManager::LogEvent;
-  EventManager::LogEvent = [titles](auto& name, const EventManager::Parameters& parameters) {
-    if (name == "level_upgrade") titles->push_back(parameters.Get("title"));
-  };
+  std::vector<std::string> titles;
+  AnalyticsWatch watch([&](auto& name, auto& values) {
+    if (name == "level_upgrade") titles.push_back(values.Get("title"));
+  });
   Play("gone Fire 0.1");
   Sandbox::AddExp(PlayerOnServer(), 100'000'000);
   Play("expect synced\nuntil Fire 1\nuntil Attr3");
-  EventManager::LogEvent = publisher;
   EXPECT_EQ(Client().GameData->Level, 80);
-  EXPECT_THAT(*titles, testing::ElementsAre("Stargazer II"));
+  EXPECT_THAT(titles, testing::ElementsAre("Stargazer II"));
 }
 
 TEST_F(RanksTest, ARefreshKeepsThePillAndTheSalaryComesOnceADay) {

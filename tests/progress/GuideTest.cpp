@@ -10,7 +10,6 @@
 #include "engine/ui/Toggle.h"
 #include "engine/ui/Views.h"
 #include "field/forge/ChestOpenUIView.h"
-#include "foundation/Analytics.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Progress.h"
@@ -23,6 +22,7 @@
 #include "progress/redpoints/RedPointSystem.h"
 #include "records/Lookup.h"
 #include "sandbox/world/Hero.h"
+#include "tests/AnalyticsWatch.h"
 #include "tests/Records.h"
 #include "tests/field/FieldTest.h"
 #include "ui/common/RewardUIView.h"
@@ -38,8 +38,6 @@ constexpr Feature kFirstTutorials[] = {Feature::FirstSteps, Feature::Quests,
 struct GuideTest : GameTest {
   std::vector<int32_t> steps;  // that the tutorial of `Begin` has reached
   EventBus::Handle listener;
-
-  ~GuideTest() override { EventManager::LogEvent = nullptr; }
 
   // Starts a player who has what the tutorial is about.
   void StartFor(Feature feature) {
@@ -141,9 +139,9 @@ TEST_F(GuideTest, EveryTutorialHasItsStepsInBothLanguagesAndPointsAtNodesOfViews
 TEST_F(GuideTest, ANewPlayerIsTaughtOneFeatureAfterTheOther) {
   Play("tutorials on\nstart new\nuntil UnlockBG 1");
   std::vector<std::string> analytics;
-  EventManager::LogEvent = [&](const std::string& name, const EventManager::Parameters& values) {
+  AnalyticsWatch watch([&](auto& name, auto& values) {
     if (name.ends_with("_tutorial")) analytics.push_back(name + " " + values.Get("tutorial_id"));
-  };
+  });
   EXPECT_NE(WhyUntouchable("Egg"), "");
   EXPECT_FALSE(UnlockManager::Instance().IsUnlock(Feature::Quests));
   FollowTutorial(Pilot(), Feature::FirstSteps);

@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <set>
 
-#include "data/EventManager.h"
 #include "driver/Sight.h"
 #include "engine/anim/Figures.h"
 #include "engine/scene/Node.h"
@@ -13,6 +12,7 @@
 #include "sandbox/world/Dragons.h"
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/Looks.h"
+#include "tests/AnalyticsWatch.h"
 #include "tests/Serving.h"
 #include "ui/UIManager.h"
 
@@ -118,14 +118,13 @@ TEST_F(AppearanceTest, ALookThatEndsWhileItIsPickedLosesItsButton) {
 
 TEST_F(AppearanceTest, TapsOnAvatarsAndWeaponsAreReported) {
   std::vector<std::string> events;
-  auto publisher = std::exchange(EventManager::LogEvent, [&](auto& name, auto& values) {
+  AnalyticsWatch watch([&](auto& name, auto& values) {
     if (name.ends_with("_info"))
       events.push_back(name + " " + values.Get("rarity") + " " + values.Get("id") + " " +
                        values.Get("status"));
   });
   Open();
   Play("tap SkinItem\ntap WeaponTab\ntap SkinItem 3\ntap TabBtn1\ntap AvatarUI 2");
-  EventManager::LogEvent = publisher;
   EXPECT_THAT(events, ElementsAre("arm_info  902 lock", "character_info 2 302 False"));
 }
 

@@ -5,7 +5,6 @@
 #include "engine/base/Preferences.h"
 #include "engine/scene/Node.h"
 #include "engine/ui/Button.h"
-#include "foundation/Analytics.h"
 #include "foundation/config/Ids.h"
 #include "foundation/config/Props.h"
 #include "net/commands/Arena.h"
@@ -17,6 +16,7 @@
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/Mail.h"
 #include "sandbox/world/Progress.h"
+#include "tests/AnalyticsWatch.h"
 #include "tests/Dots.h"
 #include "tests/Serving.h"
 #include "ui/UIManager.h"
@@ -129,14 +129,13 @@ TEST_F(ArenaTest, TheFirstOfTheWeekGetsATitle) {
 
 TEST_F(ArenaTest, WithoutATicketTheSourcesAreShownAndNothingIsSent) {
   std::vector<std::string> events;
-  EventManager::LogEvent = [&](const std::string& name, auto&) { events.push_back(name); };
+  AnalyticsWatch watch([&](auto& name, auto&) { events.push_back(name); });
   Play(R"(give 10006 -5
           open PvPChallengeUIContext
           until challengeBtn
           wait 0.3
           tap challengeBtn
           until "The Battlefield")");
-  EventManager::LogEvent = nullptr;
   EXPECT_THAT(events, ElementsAre("popup_more_ticket"));
   EXPECT_THAT(Sent("GetPvPBattleData"), IsEmpty());
 }

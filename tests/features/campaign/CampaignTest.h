@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "data/EventManager.h"
 #include "driver/Sight.h"
 #include "foundation/config/Campaign.h"
 #include "records/Lookup.h"
@@ -11,6 +10,7 @@
 #include "sandbox/handlers/forge/Pieces.h"
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/Ranks.h"
+#include "tests/AnalyticsWatch.h"
 #include "tests/Dots.h"
 #include "tests/Fixture.h"
 #include "ui/UIManager.h"
@@ -29,15 +29,12 @@ inline void ForgeOnce(Sandbox::Player& player) {
 // The veteran, with a record of the campaign's analytics events.
 struct CampaignTest : VeteranTest {
   std::vector<std::string> analytics;
+  AnalyticsWatch watch{[this](auto& name, auto& values) {
+    if (!name.starts_with("adven_") && !values.contains("location")) return;
+    analytics.push_back(values.contains("level_id") ? name + " " + values.Get("level_id") : name);
+  }};
 
-  CampaignTest() {
-    EventManager::LogEvent = [this](const std::string& name, const EventManager::Parameters& all) {
-      if (!name.starts_with("adven_") && !all.contains("location")) return;
-      analytics.push_back(all.contains("level_id") ? name + " " + all.Get("level_id") : name);
-    };
-    Play("always tap skipBtn");
-  }
-  ~CampaignTest() override { EventManager::LogEvent = nullptr; }
+  CampaignTest() { Play("always tap skipBtn"); }
 
   void PlaceAt(int32_t levelId) {
     Server().GameData->AdventureLevelId = Client().GameData->AdventureLevelId = levelId;

@@ -1,12 +1,13 @@
 #include <fmt/format.h>
 
+#include <optional>
+
 #include "data/DataManager.h"
 #include "engine/scene/Scene.h"
 #include "features/dungeons/lair/EggDungeonUIView.h"
 #include "features/dungeons/menu/CoveMenuUIView.h"
 #include "features/dungeons/menu/FuBenMenuUIView.h"
 #include "features/dungeons/realm/DamageDungeonBattleUIView.h"
-#include "foundation/Analytics.h"
 #include "foundation/ConfigManager.h"
 #include "foundation/config/Campaign.h"
 #include "foundation/config/Ids.h"
@@ -20,6 +21,7 @@
 #include "sandbox/Player.h"
 #include "sandbox/world/Mail.h"
 #include "sandbox/world/Progress.h"
+#include "tests/AnalyticsWatch.h"
 #include "tests/Dots.h"
 #include "tests/Fixture.h"
 #include "ui/UIManager.h"
@@ -75,17 +77,18 @@ TEST_F(ChallengeMenuTest, TheCoveOpensTheViewThatAnEntryNames) {
 
 struct DevilLairTest : VeteranTest {
   std::vector<std::string> analytics;
+  std::optional<AnalyticsWatch> watch;
 
   void OpenLair(int32_t bestLevelId, int32_t heroLevel) {
     Server().GameData->DungeonChallengeId = bestLevelId;
     Server().GameData->Level = heroLevel;
     PlayerOnServer().PushAll();
     Play("wait 0.2\nopen EggDungeonUIContext\nuntil levels\nwait 0.3");
-    EventManager::LogEvent = [this](const std::string& name, const EventManager::Parameters& all) {
-      analytics.push_back(name + " " + all.Get("status") + all.Get("times") + all.Get("location"));
-    };
+    watch.emplace([this](auto& name, auto& values) {
+      analytics.push_back(name + " " + values.Get("status") + values.Get("times") +
+                          values.Get("location"));
+    });
   }
-  ~DevilLairTest() override { EventManager::LogEvent = nullptr; }
 
   // The level of each of the first rows, and the control or the lock's text that it shows.
   static std::vector<std::string> FirstRows(size_t count) {

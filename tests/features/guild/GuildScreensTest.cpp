@@ -9,7 +9,6 @@
 #include "features/guild/joining/UnionAllListUIView.h"
 #include "features/guild/war/AllianceWarController.h"
 #include "features/guild/war/AllianceWarEntry.h"
-#include "foundation/Analytics.h"
 #include "foundation/GameEventDef.h"
 #include "net/InBackground.h"
 #include "net/commands/Guild.h"
@@ -18,6 +17,7 @@
 #include "records/guild/GuildTrial.h"
 #include "sandbox/Player.h"
 #include "sandbox/world/Guilds.h"
+#include "tests/AnalyticsWatch.h"
 #include "tests/Dots.h"
 #include "tests/Fixture.h"
 #include "ui/UIManager.h"
@@ -126,8 +126,8 @@ TEST_F(GuildHubTest, TheWarButtonLeadsWhereThePhaseSays) {
   auto& screens = UIManager::Instance();
   std::vector<std::string> events;
   std::string missingScreen;
-  auto bridge = std::exchange(EventManager::LogEvent, [&](auto& name, auto& parameters) {
-    events.push_back(parameters.contains("status") ? parameters.Get("status") : name);
+  AnalyticsWatch watch([&](auto& name, auto& values) {
+    events.push_back(values.contains("status") ? values.Get("status") : name);
   });
   int subscription = Log::Subscribe([&](LogLevel, const std::string& line) {
     if (line.starts_with("UIContext ")) missingScreen = line.substr(10, line.find(' ', 10) - 10);
@@ -145,7 +145,6 @@ TEST_F(GuildHubTest, TheWarButtonLeadsWhereThePhaseSays) {
     if (*each.toast) ExpectToast(each.toast);
   }
   Log::Unsubscribe(subscription);
-  EventManager::LogEvent = bridge;
 
   Node* button = FindVisible("AllianceWarBtn");
   button->Get<AllianceWarBtn>()->ShowPhase(

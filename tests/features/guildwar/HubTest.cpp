@@ -1,6 +1,5 @@
 #include <fmt/format.h>
 
-#include "data/EventManager.h"
 #include "data/TileState.h"
 #include "data/TileUtil.h"
 #include "driver/Sight.h"
@@ -12,6 +11,7 @@
 #include "sandbox/world/GuildWar.h"
 #include "sandbox/world/Guilds.h"
 #include "sandbox/world/Mail.h"
+#include "tests/AnalyticsWatch.h"
 #include "tests/Serving.h"
 #include "tests/net/GameServer.h"
 
@@ -200,13 +200,11 @@ TEST_F(WarHubTest, TheGuildsPointsAreTheSameOnEveryScreen) {
 TEST_F(WarHubTest, TheRankingsReportTheOwnPlaces) {
   OpenHubAt("rewards");
   std::vector<std::string> reported;
-  auto publisher = EventManager::LogEvent;
-  EventManager::LogEvent = [&](const std::string& name, const EventManager::Parameters& values) {
+  AnalyticsWatch watch([&](auto& name, auto& values) {
     if (name == "click_alliance_war_rank")
       reported.push_back(values.Get("mode") + " " + values.Get("rank"));
-  };
+  });
   Play("tap RankBtn\nuntil MyRanking\nwait 0.5\ntap GuildsTab\nwait 0.5\ntap PlayersTab");
-  EventManager::LogEvent = publisher;
   auto guilds = Event().GuildStandings();
   auto* own = Event().FindGuild(Client().UnionId);
   auto place = std::ranges::find(guilds, own) - guilds.begin() + 1;

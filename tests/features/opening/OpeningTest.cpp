@@ -3,15 +3,13 @@
 #include "engine/base/Time.h"
 #include "engine/scene/Scene.h"
 #include "features/opening/MovieGuideManager.h"
-#include "foundation/Analytics.h"
 #include "foundation/ConfigManager.h"
+#include "tests/AnalyticsWatch.h"
 #include "tests/Fixture.h"
 
 namespace {
 
 struct OpeningTest : GameTest {
-  ~OpeningTest() override { EventManager::LogEvent = nullptr; }
-
   void LogIn() {
     Play(R"(until AccountInput
             type AccountInput "ann"
@@ -28,9 +26,9 @@ TEST_F(OpeningTest, ABriskPlayerIsThroughInAboutAMinuteAndSeesItOnlyOnce) {
   Play("until MovieScene");
   double start = Time::Game();
   std::vector<std::string> lines;
-  EventManager::LogEvent = [&](const std::string& name, const EventManager::Parameters& values) {
+  AnalyticsWatch watch([&](auto& name, auto& values) {
     if (name.ends_with("_guest_tutorial")) lines.push_back(name[0] + values.Get("tutorial_id"));
-  };
+  });
   Play("always tap StorySkipBtn\nalways tap FightBtn\nuntil DogImage 60\nnever tap FightBtn");
   EXPECT_EQ(Preferences::GetInt("COMPLETE_MOVIE"), 0);
   Play("until RoleNameInputField");

@@ -1,24 +1,17 @@
 #pragma once
 
-#include "data/EventManager.h"
 #include "driver/Sight.h"
 #include "engine/scene/Node.h"
 #include "records/Common.h"
 #include "records/Player.h"
+#include "tests/AnalyticsWatch.h"
 #include "tests/Dots.h"
 #include "tests/Serving.h"
 
 // The veteran, with a record of the analytics and a direct line to the server's handlers.
 struct TalentsFixture : Serving<VeteranTest> {
   std::vector<std::pair<std::string, EventManager::Parameters>> analytics;
-  decltype(EventManager::LogEvent) publisher = EventManager::LogEvent;
-
-  TalentsFixture() {
-    EventManager::LogEvent = [this](auto& name, auto& values) {
-      analytics.emplace_back(name, values);
-    };
-  }
-  ~TalentsFixture() override { EventManager::LogEvent = publisher; }
+  AnalyticsWatch watch{[this](auto& name, auto& values) { analytics.emplace_back(name, values); }};
 
   // The values that the events of a name had for a key.
   std::vector<std::string> Logged(const std::string& event, const std::string& key) const {

@@ -1,4 +1,3 @@
-#include "data/EventManager.h"
 #include "data/SettingDataManager.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/ScrollView.h"
@@ -9,13 +8,12 @@
 #include "records/Settings.h"
 #include "records/growth/MagicCircle.h"
 #include "records/growth/Talent.h"
+#include "tests/AnalyticsWatch.h"
 #include "tests/features/tower/TowerTest.h"
 
 namespace {
 
 struct TowerPopupsTest : TowerTest {
-  ~TowerPopupsTest() override { EventManager::LogEvent = nullptr; }
-
   static std::string TextOf(const char* path) { return Scene::Find(path)->Get<Text>()->GetText(); }
   void CloseScreen(const char* name) {
     UIManager::Instance().Close(UIManager::Instance().Find(name));
@@ -79,9 +77,9 @@ TEST_F(TowerPopupsTest, TheMilestonesScrollToTheFirstThatIsNotReached) {
 
 TEST_F(TowerPopupsTest, ACircleCostsItsOwnPrice) {
   std::string price;
-  EventManager::LogEvent = [&](const std::string& name, const EventManager::Parameters& all) {
-    if (name == "adven_use_magic_stone") price = all.Get("price");
-  };
+  AnalyticsWatch watch([&](auto& name, auto& values) {
+    if (name == "adven_use_magic_stone") price = values.Get("price");
+  });
   Lookup<MagicCircleConfig>(10003)->CostDiamond = 300;
   Play(fmt::format("give 10002 {}", 299 - Server().GameData->Asserts.Get(10002)));
   Play(R"(open DungeonFazhenUIContext

@@ -6,7 +6,6 @@
 #include "engine/json/Json.h"
 #include "features/valley/DragonExploringUIView.h"
 #include "features/valley/ValleyRules.h"
-#include "foundation/Analytics.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Props.h"
@@ -20,6 +19,7 @@
 #include "sandbox/Sentence.h"
 #include "sandbox/handlers/valley/ValleyRun.h"
 #include "sandbox/world/Mail.h"
+#include "tests/AnalyticsWatch.h"
 #include "tests/Asking.h"
 #include "tests/Dots.h"
 #include "ui/UIManager.h"
@@ -180,7 +180,7 @@ TEST_F(ValleyTest, AQuickGainIsSentOnlyWhenConfirmedAndItsButtonWaits) {
 
 TEST_F(ValleyTest, TheResultWaitsForTheAnimationAndRevealsOnePrizeAfterAnother) {
   Map<std::string, EventManager::Parameters> logged;
-  EventManager::LogEvent = [&](auto& name, auto& parameters) { logged[name] = parameters; };
+  AnalyticsWatch watch([&](auto& name, auto& values) { logged[name] = values; });
   Open("2");
   Play("tap btnWishTen\nwait 0.3");
   EXPECT_EQ(CountVisible("DragonWishGainUIView"), 0u);
@@ -195,7 +195,6 @@ TEST_F(ValleyTest, TheResultWaitsForTheAnimationAndRevealsOnePrizeAfterAnother) 
   EXPECT_EQ(logged["click_dragon_valley"]["source"], "v1");
   EXPECT_EQ(logged["use_token_water"]["amount"], "1");
   EXPECT_EQ(logged["use_token_water"]["total"], "4");
-  EventManager::LogEvent = nullptr;
 }
 
 TEST_F(ValleyTest, TheTreeIsDeadWithoutItsLotteryAndAsksAgain) {
