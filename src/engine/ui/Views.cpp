@@ -96,7 +96,10 @@ File* OpenViewFile(std::string_view key) {
   file->key = key;
   if (Assets::Current().Find(key)) {
     file->text = Assets::Read(key);
-    if (file->text.empty()) return ++unreadableFiles, nullptr;
+    if (file->text.empty()) {
+      ++unreadableFiles;
+      return nullptr;
+    }
     auto result = file->document.load_buffer(file->text.data(), file->text.size());
     if (!result) {
       auto line = std::count(file->text.begin(), file->text.begin() + result.offset, '\n') + 1;
@@ -306,7 +309,10 @@ class ViewReader {
 
   bool SetField(Component* component, std::string_view name, const std::string& value,
                 const Scope& scope, pugi::xml_node element) {
-    if (name == "enabled") return component->enabled = value != "false", true;
+    if (name == "enabled") {
+      component->enabled = value != "false";
+      return true;
+    }
     for (auto& field : component->Class().type->fields()) {
       if (field.name != name) continue;
       if (HoldsReferences(*field.type)) {
@@ -369,11 +375,14 @@ class ViewReader {
     std::optional<std::string> fit;
 
     bool Take(Node& node, const std::string& name, const std::string& value) {
+      auto set = [](auto& to, auto read) {
+        to = read;
+        return true;
+      };
       auto number = [&](auto& to) {
         float read = 0;
         FromText(TypeOf<float>(), &read, value);
-        to = read;
-        return true;
+        return set(to, read);
       };
       if (name == "x") return number(at[0]);
       if (name == "y") return number(at[1]);
@@ -381,16 +390,19 @@ class ViewReader {
       if (name == "height") return number(size[1]);
       if (name == "rotation") return number(node.rotation);
       if (name == "grow") return number(node.hints.grow);
-      if (name == "stretch") return node.hints.stretch = value == "true", true;
-      if (name == "ignored") return node.hints.ignored = value == "true", true;
-      if (name == "active") return node.activeSelf = value != "false", true;
+      if (name == "stretch") return set(node.hints.stretch, value == "true");
+      if (name == "ignored") return set(node.hints.ignored, value == "true");
+      if (name == "active") return set(node.activeSelf, value != "false");
       if (name == "margin") return Parse(value, margin);
-      if (name == "pivot") return Parse(value, node.pivot), pivoted = true;
-      if (name == "fit") return fit = value, true;
+      if (name == "pivot") {
+        pivoted = true;
+        return Parse(value, node.pivot);
+      }
+      if (name == "fit") return set(fit, value);
       if (name == "scale") {
         float factor = 1;
-        if (FromText(TypeOf<float>(), &factor, value)) return node.scale = {factor, factor}, true;
-        return Parse(value, node.scale);
+        if (!FromText(TypeOf<float>(), &factor, value)) return Parse(value, node.scale);
+        return set(node.scale, Vec2(factor, factor));
       }
       if (name == "layer") {
         for (auto [text, layer] : {std::pair{"UI", RenderLayer::UI},
@@ -399,8 +411,11 @@ class ViewReader {
                                    {"Background", RenderLayer::Background},
                                    {"Bigmap", RenderLayer::Bigmap},
                                    {"Minimap", RenderLayer::Minimap},
-                                   {"MapBackground", RenderLayer::MapBackground}})
-          if (value == text) return node.TakeLayer(layer), true;
+                                   {"MapBackground", RenderLayer::MapBackground}}) {
+          if (value != text) continue;
+          node.TakeLayer(layer);
+          return true;
+        }
         return false;
       }
       if (name == "anchor") {

@@ -102,6 +102,7 @@ TEST_F(ViewsTest, MistakesAreNamedWithTheirPlaceAndLeftOut) {
        {Case{"<View><Node>\n<Text size='x'/></Node></View>", "line 2: <Text> can't read size"},
         Case{"<View><Node>\n\n<Nothing/></Node></View>", "line 3: <Nothing> is neither"},
         Case{"<View><Node shape='x'/></View>", "unknown attribute shape"},
+        Case{"<View><Node pivot='x'/></View>", "unknown attribute pivot"},
         Case{"<View><Node><_Pointing others='c'/></Node></View>", "no fitting c for others"},
         Case{"<View><Closed><Node/></Closed></View>", "<Closed> has no slot"},
         Case{"<View><Test/></View>", "uses itself"}, Case{"<View><Node></View>", "view Test"}}) {
