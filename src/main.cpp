@@ -68,7 +68,7 @@ struct Options {
       else if (name == "--as")
         who = value();
       else if (name == "--gallery")
-        gallery = value(), headless = true;
+        gallery = value();
       else if (name == "--only")
         only = value();
       else if (name == "--locale")
@@ -90,6 +90,7 @@ struct Options {
       else
         throw std::invalid_argument("Unknown option " + std::string(name));
     }
+    if (!gallery.empty()) headless = true;
   }
 
  private:
@@ -142,48 +143,63 @@ bool ShowGallery(Application& application, const Options& options) {
   return Gallery::Show(pilot, options.gallery, options.only);
 }
 
+std::filesystem::path BuildFolder() {
+  return std::filesystem::read_symlink("/proc/self/exe").parent_path();
+}
+
+// Also opens the window, unless there can't be one.
+Application::Settings MakeSettings(const Options& options) {
+  Application::Settings settings{
+      .package = BuildFolder() / "package", .save = options.save, .account = options.account};
+  settings.resources = options.resources;
+  if (options.size) settings.size = *options.size;
+  if (options.headless) return settings;
+
+  std::string ownSaves = options.who.empty() ? Platform::DataFolder() : "";
+  std::string save = options.save.empty() ? ownSaves : options.save;
+  Rect place = options.size ? Rect{0, 0, options.size->x, options.size->y}
+                            : FindWindowPlace(save, settings.size / 2);
+  settings.window = MakeWindow("Vale", place);
+  if (settings.window) settings.save = save;
+  return settings;
+}
+
+void PlayInWindow(Application& application, Renderer& window, const Options& options) {
+  while (!application.Closed()) application.Frame();
+  Rect place = window.Place();
+  if (!options.size && place.width > 0) Preferences::SetText(kWindowPlace, Print(place));
+}
+
+void TakeSomePictures(Application& application) {
+  std::printf("There is no window to play in. These pictures show a few moments:\n");
+  Script::Load(BuildFolder().parent_path() / "scripts/tour.txt").Play(application);
+}
+
 // Returns false when the gallery has found problems.
 bool Play(const Options& options) {
   Log::Lowest = options.logLevel;
   Screen::SetUnsafeEdges(options.unsafeEdges.x, options.unsafeEdges.y);
-  auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
-  Application::Settings settings{
-      .package = folder / "package", .save = options.save, .account = options.account};
-  settings.resources = options.resources;
-  if (options.size) settings.size = *options.size;
-  if (!options.headless) {
-    std::string ownSaves = options.who.empty() ? Platform::DataFolder() : "";
-    std::string save = settings.save.empty() ? ownSaves : settings.save;
-    Rect place = options.size ? Rect{0, 0, options.size->x, options.size->y}
-                              : FindWindowPlace(save, settings.size / 2);
-    settings.window = MakeWindow("Vale", place);
-    if (settings.window) settings.save = save;
-  }
+  Application::Settings settings = MakeSettings(options);
   Renderer* window = settings.window.get();
-  bool inWindow = window != nullptr;
-  if (!inWindow || options.seed) Random::Seed(options.seed.value_or(0));
-  if (!inWindow && options.account.empty()) StartAtFixedDate();
+  if (!window || options.seed) Random::Seed(options.seed.value_or(0));
+  if (!window && options.account.empty()) StartAtFixedDate();
 
   Application application(std::move(settings));
-  if (inWindow) Saves::WriteInBackground();
+  if (window) Saves::WriteInBackground();
   // The first frames already ask the server for names and notices.
   if (!options.locale.empty()) Texts::Select(options.locale);
   if (!options.gallery.empty()) return ShowGallery(application, options);
   std::string start = options.script.empty() ? "tutorials on\nstart " : "start ";
   if (!options.who.empty()) Script("--as", start + options.who).Play(application);
-  std::string script = options.script;
-  if (script.empty() && !inWindow) {
-    if (!options.who.empty()) throw std::invalid_argument("Without a window --as needs a --script");
-    script = folder.parent_path() / "scripts/tour.txt";
-    std::printf("There is no window to play in. These pictures show a few moments:\n");
+  if (!options.script.empty()) {
+    Script::Load(options.script).Play(application);
+  } else if (window) {
+    PlayInWindow(application, *window, options);
+  } else if (options.who.empty()) {
+    TakeSomePictures(application);
+  } else {
+    throw std::invalid_argument("Without a window --as needs a --script");
   }
-  if (script.empty()) {
-    while (!application.Closed()) application.Frame();
-    Rect place = window->Place();
-    if (!options.size && place.width > 0) Preferences::SetText(kWindowPlace, Print(place));
-    return true;
-  }
-  Script::Load(script).Play(application);
   return true;
 }
 
@@ -191,7 +207,10 @@ bool Play(const Options& options) {
 
 int main(int count, char** words) try {
   Options options(count, words);
-  if (options.help) return std::printf("%s%s", kUsage, Script::Usage().c_str()), 0;
+  if (options.help) {
+    std::printf("%s%s", kUsage, Script::Usage().c_str());
+    return 0;
+  }
   try {
     return Play(options) ? 0 : 1;
   } catch (const std::runtime_error& error) {

@@ -135,7 +135,10 @@ UIContext* UIManager::Add(std::string_view name) {
   screen->SetLayer(RenderLayer::UI);
   screen->Stretch();
   auto* context = dynamic_cast<UIContext*>(screen->Add(*type));
-  if (!context) return screen->Destroy(), nullptr;
+  if (!context) {
+    screen->Destroy();
+    return nullptr;
+  }
   contexts.push_back(context);
   if (context->Row().ScreenFillRate >= FULL_SCREEN) fullScreenContexts.push_back(context);
   context->canvasGroup = screen->Add<CanvasGroup>();
