@@ -65,8 +65,8 @@ void GuildTrial::CountTries(const UnionChallengeData& trial) {
 }
 
 void GuildTrial::CountGuildRewards(const List<Ptr<UnionRewards>>& left) {
-  if (left.empty())
-    RedPointSystem::Instance().SetRedPointNum(RedPointConst::Union_Challenge_Reward_Union, 0);
+  RedPointSystem::Instance().SetRedPointNum(RedPointConst::Union_Challenge_Reward_Union,
+                                            !left.empty());
 }
 
 bool GuildTrial::IsClaimable(const Ptr<UnionChallengePersonlRewordData>& target) {
