@@ -1,9 +1,7 @@
 #include <utility>
 
 #include "engine/base/Log.h"
-#include "engine/json/Json.h"
 #include "net/Packets.h"
-#include "records/Player.h"
 #include "sandbox/Player.h"
 #include "sandbox/Reply.h"
 #include "sandbox/Server.h"

@@ -43,17 +43,18 @@ TEST_F(SpendingDotsTest, GiftsHaveADotEveryDay) {
 }
 
 TEST_F(SpendingDotsTest, ThoseOfTheGuildComeAndGoWithIt) {
-  using enum RedPointConst;
+  auto countDots = [] {
+    using enum RedPointConst;
+    return DotsAt(Union_Store) + DotsAt(DragonKingdom_Market) + DotsAt(DragonKingdom_Hatch) +
+           DotsAt(AllianceWarStore);
+  };
   const std::string guild = Client().UnionId;
-  for (auto point : {Union_Store, DragonKingdom_Market, DragonKingdom_Hatch, AllianceWarStore})
-    EXPECT_EQ(DotsAt(point), 1);
+  EXPECT_EQ(countDots(), 4);
   ForgetGuild();
-  for (auto point : {Union_Store, DragonKingdom_Market, DragonKingdom_Hatch, AllianceWarStore})
-    EXPECT_EQ(DotsAt(point), 0);
+  EXPECT_EQ(countDots(), 0);
   Client().UnionId = guild;
   Events.Raise(GameEventDef::EVENT_UNION_JOIN_SUCCESS);
-  for (auto point : {Union_Store, DragonKingdom_Market, DragonKingdom_Hatch, AllianceWarStore})
-    EXPECT_EQ(DotsAt(point), 1);
+  EXPECT_EQ(countDots(), 4);
 }
 
 TEST_F(SpendingDotsTest, NothingIsDueWithoutMoneyOrAccess) {

@@ -86,12 +86,12 @@ Routine FairyTravelTabContainer::CountDownEnergy() {
       Expiry::PassGoddessSecond();
       AddCountText->SetText(
           Localize("Common/energy_restore_des", Utils::TimeToString(goddesses.AddRemainTime)));
-    }
-    if (isReturning && goddesses.AddRemainTime == 0) {
-      UpdateUI();
-      // Only the server starts the next period, up to a second after this countdown has ended.
-      co_await Seconds(1);
-      AskForEnergy();
+      if (goddesses.AddRemainTime == 0) {
+        UpdateUI();
+        // Only the server starts the next period, up to a second after this countdown has ended.
+        co_await Seconds(1);
+        AskForEnergy();
+      }
     }
     co_await Seconds(1);
   }

@@ -30,8 +30,8 @@ class AllianceWarController : public Singleton<AllianceWarController> {
   // Asks for the phase and, once the guilds are matched, for the opponent and both guilds' lanes.
   // The callback runs when the opponent is known. The treasure map has to be joined anew.
   void Refresh(OnPhase callback);
-  // For a screen whose phase has run out: the next phase's screen opens a second later, or once the
-  // player has closed what lies over the guild's hub. It doesn't follow who leaves the hub.
+  // For a screen whose phase has run out. The next phase's screen opens a second later, or once the
+  // player has closed what lies over the guild's hub. It doesn't open once the hub has closed.
   void ChangePhase();
 
   // A reply without a record isn't passed on.
