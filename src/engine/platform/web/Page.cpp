@@ -69,6 +69,6 @@ extern "C" EMSCRIPTEN_KEEPALIVE bool WebHasCrashed() { return isInFrame; }
 
 extern "C" EMSCRIPTEN_KEEPALIVE void WebSavesOpened(bool isAlone) { whenOpened(isAlone); }
 
-extern "C" EMSCRIPTEN_KEEPALIVE void WebSavesFailed() {
-  Saves::NoteProblem(Saves::Problem::NotKept);
+extern "C" EMSCRIPTEN_KEEPALIVE void WebSavesFailed(bool isDiskFull) {
+  Saves::NoteProblem(isDiskFull ? Saves::Problem::DiskFull : Saves::Problem::NotKept);
 }

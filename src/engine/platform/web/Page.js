@@ -41,7 +41,7 @@ mergeInto(LibraryManager.library, {
     kept: {},  // by path, when the file in the database was changed
     note: function(error) {
       if (error) console.error('the saves are not kept: ' + error);
-      if (error && !webSaves.hasFailed) _WebSavesFailed();
+      if (error && !webSaves.hasFailed) _WebSavesFailed(error.name == 'QuotaExceededError');
       webSaves.hasFailed = !!error;
     },
     // Returns when each file was changed, by its path.
