@@ -52,6 +52,15 @@ export async function keepsLastSave(phone) {
   await phone.page.goto(address);
 }
 
+// The text field is elsewhere on a turned phone.
+export async function canBeTurnedWhileTyping(phone) {
+  const {width, height} = phone.page.viewportSize();
+  await phone.page.setViewportSize({width: height, height: width});
+  await phone.wait(2);
+  assert.equal(await phone.page.evaluate(() => Module.canvas.getBoundingClientRect().top), 0);
+  await phone.page.setViewportSize({width, height});
+}
+
 // The keyboard leaves only the upper part of the page to see.
 export async function showsTextAboveKeyboard(phone) {
   const moveWithKeyboard = height => phone.page.evaluate(height => {

@@ -41,6 +41,7 @@ async function playInThePage() {
     await habits.canBeInstalled(phone);
     await habits.asksToKeepProgress(phone);
     await habits.readsPartsFromAnyHost(phone);
+    await habits.canBeTurnedWhileTyping(phone);
     await habits.showsTextAboveKeyboard(phone);
     await playAndReload(phone);
     await habits.isSilentInBackground(phone);

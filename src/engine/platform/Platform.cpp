@@ -10,6 +10,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/render/Renderer.h"
+#include "engine/ui/Screen.h"
 
 namespace Platform {
 namespace {
@@ -164,6 +165,7 @@ std::vector<InputEvent> Poll(Vec2 screen) {
 }
 
 void StartText(Rect caret, bool) {
+  units = Screen::Size();  // a frame that resizes it has polled before
   if (SDL_Window* window = SDL_GetKeyboardFocus()) {
     Place place(window);
     Vec2 corner = place.screen.Min() + Vec2{caret.x, caret.Top()} * place.scale;

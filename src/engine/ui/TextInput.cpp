@@ -11,6 +11,7 @@
 #include "engine/ui/Element.h"
 #include "engine/ui/Painter.h"
 #include "engine/ui/Pointer.h"
+#include "engine/ui/Screen.h"
 
 COMPONENT_SOURCE(TextInput)
 
@@ -210,9 +211,20 @@ void TextInput::UpdateLabel() {
        ShiftIntoView(shift.y, {-box.y, 0}, last.y, first.Top(), mark.y, mark.Top())});
   caretShown = true;
   node->Touch();
+  ReportCaret();
+}
+
+void TextInput::ReportCaret() {
+  reportedCaret = CaretOnScreen();
+  reportedScreen = Screen::Pixels();
+  Platform::StartText(reportedCaret, password);
+}
+
+Rect TextInput::CaretOnScreen() const {
   Affine toScreen = Display::View() * TextToWorld();
+  Rect mark = CaretRect();
   Vec2 corner = toScreen * mark.Min(), size = toScreen * mark.Max() - corner;
-  Platform::StartText({corner.x, corner.y, size.x, size.y}, password);
+  return {corner.x, corner.y, size.x, size.y};
 }
 
 Affine TextInput::TextToWorld() const {
@@ -246,6 +258,8 @@ size_t TextInput::OffsetAt(Vec2 point) const {
 
 void TextInput::OnDraw(Painter& painter) {
   if (painter.Touching() || !label || !Focused()) return;
+  // The phone was turned, or the field moves.
+  if (CaretOnScreen() != reportedCaret || Screen::Pixels() != reportedScreen) ReportCaret();
   const Affine before = painter.ToScreen(), toNode = before * node->World().Inverse();
   if (Node* box = label->node->Parent()) {
     painter.SetToScreen(toNode * box->World());

@@ -40,6 +40,9 @@ class TextInput : public Selectable, public ValueControl<std::string> {
   void FocusNeighbour(bool backwards);
   void InsertText(std::string_view typed);
   void UpdateLabel();
+  // Tells the system where the next character goes.
+  void ReportCaret();
+  Rect CaretOnScreen() const;
   Routine Blink();
   // In the label's text, whose upper left corner is the origin.
   Affine TextToWorld() const;
@@ -54,6 +57,8 @@ class TextInput : public Selectable, public ValueControl<std::string> {
 
   std::string composed;          // by an input method, not yet part of the text
   size_t caret = 0, anchor = 0;  // what lies between them is selected
+  Rect reportedCaret;
+  Vec2 reportedScreen;
   bool caretShown = false;
   double tapped = 0;
   Signal<const std::string&> focused, submitted, ended;

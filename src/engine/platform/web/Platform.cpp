@@ -151,6 +151,7 @@ std::vector<InputEvent> Poll(Vec2 screen) {
 }
 
 void StartText(Rect caret, bool isSecret) {
+  units = Screen::Size();  // a frame that resizes it has polled before
   Vec2 size = PageSize();
   Rect screen = FitScreen(units, size);
   float scale = screen.width / units.x;
