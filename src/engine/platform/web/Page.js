@@ -25,6 +25,31 @@ mergeInto(LibraryManager.library, {
     Module['stop']('crash');
   },
   WebOpenLink: function(address) { window.open(UTF8ToString(address), '_blank', 'noopener'); },
+  // A browser without a share sheet downloads the picture.
+  WebShare__deps: ['$FS', 'WebNoteShared'],
+  WebShare: function(text, picturePath, link) {
+    var post = {text: UTF8ToString(text), files: []}, path = UTF8ToString(picturePath);
+    if (link = UTF8ToString(link)) post.url = link;
+    if (path) {
+      post.files.push(new File([FS.readFile(path)], document.title + '.png', {type: 'image/png'}));
+      FS.unlink(path);  // or it would be kept with the progress
+    }
+    var report = result => {
+      var place = allocateUTF8(result);
+      _WebNoteShared(place);
+      _free(place);
+    };
+    if (navigator.canShare && navigator.canShare(post))
+      return navigator.share(post).then(() => report('Shared'), error => report(error.name));
+    for (var file of post.files) {
+      var download = document.createElement('a');
+      download.href = URL.createObjectURL(file);
+      download.download = file.name;
+      download.click();
+      setTimeout(URL.revokeObjectURL, 60e3, download.href);
+    }
+    report('Saved');
+  },
   WebUnsafeEdge: function(top) {
     var probe = document.createElement('div');
     probe.style = 'position: fixed; height: env(safe-area-inset-' + (top ? 'top' : 'bottom') + ', 0px)';

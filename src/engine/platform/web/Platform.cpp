@@ -20,6 +20,7 @@ void WebShowError(const char* text);
 void WebCopy(const char* text);
 char* WebCopied();  // must be freed
 void WebOpenLink(const char* address);
+void WebShare(const char* text, const char* picturePath, const char* link);
 float WebUnsafeEdge(bool top);  // in points of the page
 }
 
@@ -36,6 +37,8 @@ Vec2 units{1, 1};           // of the screen, as last polled
 std::vector<long> fingers;  // touching now, by the browser's number; a free place is -1
 bool isMouseDown = false;
 int canvasWidth = 1, canvasHeight = 1;  // in pixels, from the next frame that is shown
+
+std::function<void(const std::string&)> onShared;  // of the last post
 
 Vec2 PageSize() {
   double width = 1, height = 1;
@@ -116,11 +119,17 @@ EM_BOOL OnVisibility(int, const EmscriptenVisibilityChangeEvent* event, void*) {
   return false;
 }
 
+void SharePost(const SharedPost& post, std::function<void(const std::string&)> done) {
+  onShared = std::move(done);
+  WebShare(post.text.c_str(), post.picturePath.c_str(), post.link.c_str());
+}
+
 }  // namespace
 }  // namespace Platform
 
 void Page::Listen() {
   using namespace Platform;
+  Share = SharePost;
   emscripten_set_touchstart_callback(kCanvas, nullptr, false, OnTouch);
   emscripten_set_touchmove_callback(kCanvas, nullptr, false, OnTouch);
   emscripten_set_touchend_callback(kCanvas, nullptr, false, OnTouch);
@@ -188,6 +197,8 @@ std::function<void(const std::string&)> OpenLink = [](const std::string& address
 
 // Called by the page's listeners.
 extern "C" {
+
+EMSCRIPTEN_KEEPALIVE void WebNoteShared(const char* result) { Platform::onShared(result); }
 
 EMSCRIPTEN_KEEPALIVE void WebTypeText(const char* text, bool isComposed) {
   using Platform::Kind;
