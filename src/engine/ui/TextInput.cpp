@@ -157,8 +157,11 @@ void TextInput::FocusNeighbour(bool backwards) {
 void TextInput::OnPointerClick(PointerEvent& event) {
   if (!Ready()) return;
   bool twice = Focused() && Time::Real() - tapped < 0.3;
+  // A text that got the focus selected is meant to be replaced, and on a phone the first tap only
+  // opens the keyboard.
+  bool isOffered = Focused() && tapped == 0 && anchor != caret;
   tapped = Time::Real();
-  if (twice) return Select(0, text.size());
+  if (twice || isOffered) return Select(0, text.size());
   if (label)
     SetCaret(OffsetAt(TextToWorld().Inverse() * Display::View().Inverse() * event.position));
   Focus();
@@ -174,6 +177,7 @@ void TextInput::OnDeselect() {
   StopRoutines();
   Platform::StopText();
   composed.clear();
+  tapped = 0;
   ShowState();
   // The handlers are not called when the focus is lost because the view closes.
   if (Active()) ended(text);

@@ -87,6 +87,26 @@ TEST_F(TextInputTest, AHandlerMayCloseTheView) {
   EXPECT_THAT(told, ElementsAre("focus:", "submit:"));
 }
 
+TEST_F(TextInputTest, TheFirstTapKeepsATextSelectedThatIsMeantToBeReplaced) {
+  for (const char* wrong : {"player", "secret"}) {
+    input->SetText(wrong);
+    input->Select(0, input->GetText().size());
+    input->Focus();
+    Tap(On(input->node));
+    Write("anna");
+    EXPECT_EQ(input->GetText(), "anna");
+    Press(Key::Enter);
+  }
+  Frame(1);
+  input->Select(0, 4);
+  input->Focus();
+  Tap(On(input->node));
+  Frame(1);
+  Tap(On(input->node));
+  Write("b");
+  EXPECT_EQ(Utf8::Length16(input->GetText()), 5u) << "the second tap sets the caret";
+}
+
 TEST_F(TextInputTest, NeverHoldsMoreThanItsLimitOfUtf16Units) {
   input->Focus();
   Write("añ😀龍");
