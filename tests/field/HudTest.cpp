@@ -71,7 +71,13 @@ TEST_F(VeteransHudTest, AnOfferWaitsForADeedAfterTheCheckIn) {
   Events.Raise(EVENT_TASK_UPDATE);
   Play("tap CloseBtn\ngone SevenDaysCheckinUIView\nwait 2\ngone BusinessFirstRechargeUIView 0");
   Events.Raise(EVENT_TASK_UPDATE);
-  Play("until BusinessFirstRechargeUIView");
+  // What the deed has brought is shown first.
+  Play(R"(wait 1
+          open EmailListUIContext
+          wait 3
+          gone BusinessFirstRechargeUIView 0
+          tap btnMask
+          until BusinessFirstRechargeUIView)");
 }
 
 TEST_F(VeteransHudTest, OffersThatComeTogetherOpenOneWindow) {

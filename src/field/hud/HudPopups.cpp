@@ -81,7 +81,12 @@ Routine HudPopups::UntilPlayed() {
   auto isFree = [this] {
     return hasPlayed && !UIManager::Instance().hasUIOpen() && !GuideManager::IsGuiding();
   };
-  co_await Until(isFree);
+  // A quest moves on before the screen opens that shows what the blow or the quest has brought.
+  constexpr double kSecondsForRewards = 2;
+  do {
+    co_await Until(isFree);
+    co_await Seconds(kSecondsForRewards);
+  } while (!isFree());
 }
 
 Routine HudPopups::OfferUpgradePack() {

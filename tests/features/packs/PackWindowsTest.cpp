@@ -174,7 +174,7 @@ struct FirstPackOfferTest : NewPlayerTest {
     if (auto* checkIn = ui.Find("SevenDaysCheckinUIContext")) ui.Close(checkIn);
     Play("wait 0.1");
     Events.Raise(GameEventDef::EVENT_EGG_SELL);  // offers come after what the player does
-    Play("wait 0.5");
+    Play("wait 2.5");
   }
 };
 
