@@ -121,7 +121,8 @@ TEST_F(RendererTest, ShowsEffects) {
   const Color dark{0.2f, 0.2f, 0.2f};
   for (auto& [effect, param, point, color, shown] : std::vector<Case>{
            {DrawEffect::Grey, {}, {5, 5}, {0, 0.5f, 0}, Color{0.2935f, 0.2935f, 0.2935f}},
-           {DrawEffect::Hole, {5, 10, 2, 4}, {6, 13}, red, dark},
+           {DrawEffect::Hole, {5, 10, 2, 4}, {5, 12}, red, dark},
+           {DrawEffect::Hole, {5, 10, 4, 8}, {8, 17}, red, red},  // a round corner
            {DrawEffect::Hole, {5, 10, 2, 4}, {8, 10}, red, red},
            {DrawEffect::Hole, {5, 10, 2, 4}, {5, 15}, red, red},
            {DrawEffect::HoleRound, {5, 10, 4, 4}, {5, 13}, red, dark},

@@ -42,7 +42,7 @@ using SpriteRef = std::shared_ptr<const SpriteData>;
 enum class DrawEffect : uint8_t {
   None,
   Grey,  // greyscale, brightness kept
-  Hole,  // solid colour with a hole: param = centre x, y and half sizes, in screen units
+  Hole,  // solid colour with a rounded hole: param = centre x, y and half sizes, in screen units
   HoleRound,
   Sweep,     // a light band that crosses the picture at param[0] from 0 to 1
   Additive,  // adds its light to what is behind

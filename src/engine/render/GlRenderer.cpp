@@ -72,8 +72,9 @@ void main() {
 #if EFFECT == 1
   color.rgb = vec3(dot(color.rgb, vec3(0.299, 0.587, 0.114)));
 #elif EFFECT == 2
-  vec2 outside = abs(place - param.xy) - param.zw;
-  color *= clamp(max(outside.x, outside.y) + 0.5, 0.0, 1.0);
+  float radius = min(28.0, min(param.z, param.w));
+  vec2 corner = max(abs(place - param.xy) - param.zw + radius, 0.0);
+  color *= clamp(length(corner) - radius + 0.5, 0.0, 1.0);
 #elif EFFECT == 3
   vec2 extent = max(param.zw, 0.01);
   float outside = (length((place - param.xy) / extent) - 1.0) * min(extent.x, extent.y);
