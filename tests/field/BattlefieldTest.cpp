@@ -308,6 +308,16 @@ TEST_F(BattlefieldTest, TheAutomaticModeSellsWhatItSortsOutOnce) {
   Play("expect synced");
 }
 
+TEST_F(BattlefieldTest, TheAutomaticModeAlsoSortsWhatFellBeforeItBegan) {
+  player.hesitates = true;
+  Kill();
+  Play("open SettingUIContext\nwait 4");  // the question waits for this screen
+  AutoMode().quality = 99;
+  field->ChestAutoAutoOpen();
+  EXPECT_TRUE(PassUntil([this] { return !Sent("SellEquipment").empty(); }));
+  EXPECT_FALSE(Question());
+}
+
 TEST_F(BattlefieldTest, APieceThatIsPushedBeforeTheReplyIsPendingOnce) {
   player.hesitates = true;
   // The server has drawn, and its reply is still on the way.

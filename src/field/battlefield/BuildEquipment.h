@@ -84,6 +84,7 @@ class BuildEquipment : public UIView {
   Routine RunAutoMode();
   Routine SortPendingPieces();
   bool WasPutOff(const EquipmentData& piece) const;
+  bool IsSortedOut(const EquipmentData& piece) const;
 
   Element<Button> strikeBtn{this, "Egg"}, fieldArea{this, "StrikeArea"},
       autoBtn{this, "ChestAutoOpenBtn"}, forgeBtn{this, "EggLevelUpgradeBtn"};

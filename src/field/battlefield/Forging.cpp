@@ -68,6 +68,11 @@ PieceList PendingPieces() {
   return pending;
 }
 
+bool IsReward(const std::string& id) {
+  return std::ranges::any_of(Player().GameData->RewardEquipments,
+                             [&](auto& piece) { return piece->Id == id; });
+}
+
 template <class Condition>
 Ptr<EquipmentData> FindPendingPiece(Condition condition) {
   for (auto& piece : PendingPieces())
@@ -217,7 +222,9 @@ void BuildEquipment::StartReview() {
 
 // Shows each pending piece once, also those that arrive meanwhile.
 Routine BuildEquipment::ReviewPendingPieces() {
-  auto isNew = [this](const EquipmentData& piece) { return !reviewed.contains(piece.Id); };
+  auto isNew = [this](const EquipmentData& piece) {
+    return !reviewed.contains(piece.Id) && !IsSortedOut(piece);
+  };
   while (auto piece = FindPendingPiece(isNew)) co_await AskEquipOrSell(piece->Id);
 }
 
@@ -228,8 +235,7 @@ Routine BuildEquipment::AskEquipOrSell(std::string id) {
   bool isOnTaughtScreen = false;
   // A reward is shown where it was won. A piece on the ground can wait, and would cover what the
   // player has opened since the blow.
-  bool isReward = std::ranges::any_of(Player().GameData->RewardEquipments,
-                                      [&](auto& piece) { return piece->Id == id; });
+  bool isReward = IsReward(id);
   co_await Until([&, this] {
     bool isStillOpen = !isAutoOpen() && !UIManager::Instance().Contexts().empty();
     isOnTaughtScreen = IsGuideInTheWay() || (isOnTaughtScreen && isStillOpen);
@@ -237,12 +243,21 @@ Routine BuildEquipment::AskEquipOrSell(std::string id) {
     return HaveDropsSettled() && !IsInAnotherMode() && !compareDialog && !isOnTaughtScreen &&
            !isElsewhere;
   });
+  auto isSortedOut = [&](const EquipmentData& piece) {
+    return piece.Id == id && IsSortedOut(piece);
+  };
+  if (FindPendingPiece(isSortedOut)) co_return;
   isPiecePutOff = false;
   OpenCompareDialog(id);
   co_await Until([this] { return !compareDialog; });
   // The automatic mode leaves a piece alone that the player has put off, but must ask again about
   // one whose dialog was swept away with other screens, or whose request fails.
   if (isAutoOpen() && !isPiecePutOff) reviewed.erase(id);
+}
+
+// The automatic mode may begin while a question waits, and then sells what its filter doesn't keep.
+bool BuildEquipment::IsSortedOut(const EquipmentData& piece) const {
+  return isAutoOpen() && !IsReward(piece.Id) && !IsWanted(piece, AutoSettings());
 }
 
 // The piece is looked up by its id, because the server may have sent the pending pieces anew.
