@@ -128,7 +128,7 @@ TEST_F(RanksTest, ABreakthroughNeedsClaimedTasksAndAFullBar) {
   ReachCapOf(14, 1);
   ClaimAllTasks();
   Play(
-      "until UseMedicineBtn\nwait 0.5\nexpect pillText \"Defeat monsters to fill your experience "
+      "until UseMedicineBtn\nwait 0.5\nexpect pillText \"Sell equipment to fill your experience "
       "bar first\"\ntap UseMedicineBtn");
   EXPECT_EQ(Sent("UpgradeGameLevelLimit").size(), 1u);
   EXPECT_TRUE(IsBreakthroughRefused());

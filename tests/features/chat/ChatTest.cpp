@@ -83,8 +83,8 @@ TEST_F(ChatTest, SystemTextsNameTheirRows) {
   const struct {
     int32_t type;
     const char *content, *text;
-  } cases[] = {{101, "Sword,10002", "<i>Ann has drawn Fine Sword"},
-               {101, "", "<i>Ann has drawn  "},
+  } cases[] = {{101, "Sword,10002", "<i>Ann has found Fine Sword"},
+               {101, "", "<i>Ann has found  "},
                {102, "20013", "<i>Ann is now a Stargazer I"},
                {102, "x", ""},
                {103, "1", ""},
