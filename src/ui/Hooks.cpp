@@ -28,10 +28,13 @@ void CloseDecisionScreens() {
     screens.Close(screens.Find(name));
 }
 
+// What the guide offers may cost something that is missing too. An open screen keeps its arguments,
+// so a new guide takes its place.
 void ShowPropsGuide(int32_t propsId, int64_t neededCount) {
-  UIManager::Instance().OpenScreen(
-      "BackpackPropsGuideUIContext",
-      Arguments::Of(std::to_string(propsId), std::to_string(neededCount)));
+  constexpr const char* kGuide = "BackpackPropsGuideUIContext";
+  auto& screens = UIManager::Instance();
+  if (UIContext* earlier = screens.Find(kGuide)) screens.Close(earlier);
+  screens.OpenScreen(kGuide, Arguments::Of(std::to_string(propsId), std::to_string(neededCount)));
 }
 
 void ShowWorldBossRewards(const List<Ptr<AssertUpdate>>& rewards) {

@@ -86,7 +86,7 @@ TEST_F(AskingTest, WhoLacksAnItemIsShownWhereToFindItAndMayBeOfferedAPack) {
 
   packets.clear();
   EXPECT_FALSE(GetPropsCountIsMeet(10004, 1, true));
-  EXPECT_EQ(opened, 2);
+  EXPECT_EQ(opened, 3);  // the first guide has closed
   ASSERT_TRUE(Received(1));
   EXPECT_EQ(packets[0].Cmd + packets[0].Param, "CheckLimitGiftPack3");
   ConfigManager::ReadText = before;

@@ -247,6 +247,17 @@ TEST_F(BackpackTest, ASourceClosesScreensOnlyWhenItsOwnOpens) {
   EXPECT_FALSE(UIManager::Instance().Has<BackpackUIContext>());
 }
 
+TEST_F(BackpackTest, WhoCantPayASourceReadsWhereItsPriceIsFound) {
+  Play(R"(open BackpackPropsGuideUIContext "10003" "1"
+          until Source3
+          wait 0.3
+          tap Source3/ClickPropBtn
+          until PurchaseBtn
+          wait 0.3
+          tap PurchaseBtn
+          until "A bright stone" 1)");
+}
+
 struct FullBackpackTest : VeteranTest {};
 
 TEST_F(FullBackpackTest, TheWayToALockedDungeonEndsAtItsLock) {
