@@ -318,6 +318,17 @@ TEST_F(BattlefieldTest, TheAutomaticModeAlsoSortsWhatFellBeforeItBegan) {
   EXPECT_FALSE(Question());
 }
 
+TEST_F(BattlefieldTest, TheAutomaticModeAsksAboutARewardWhateverItsFilter) {
+  player.hesitates = true;
+  auto reward = Draw(-5);
+  Client().GameData->TempEquipments.clear();
+  Client().GameData->RewardEquipments.push_back(reward);
+  AutoMode().quality = 99;
+  field->ChestAutoAutoOpen();
+  EXPECT_TRUE(PassUntil([] { return Question(); }));
+  EXPECT_TRUE(Sent("SellEquipment").empty());
+}
+
 TEST_F(BattlefieldTest, APieceThatIsPushedBeforeTheReplyIsPendingOnce) {
   player.hesitates = true;
   // The server has drawn, and its reply is still on the way.

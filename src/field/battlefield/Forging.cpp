@@ -256,6 +256,7 @@ Routine BuildEquipment::AskEquipOrSell(std::string id) {
 }
 
 // The automatic mode may begin while a question waits, and then sells what its filter doesn't keep.
+// A reward, which may have been paid for, is never sold unseen.
 bool BuildEquipment::IsSortedOut(const EquipmentData& piece) const {
   return isAutoOpen() && !IsReward(piece.Id) && !IsWanted(piece, AutoSettings());
 }
@@ -355,7 +356,7 @@ Routine BuildEquipment::RunAutoMode() {
 Routine BuildEquipment::SortPendingPieces() {
   co_await Until([this] { return HaveDropsSettled() && !review.Running() && !compareDialog; });
   auto isToBeShown = [this](const EquipmentData& piece) {
-    return !WasPutOff(piece) && IsWanted(piece, AutoSettings());
+    return !WasPutOff(piece) && !IsSortedOut(piece);
   };
   while (auto piece = FindPendingPiece(isToBeShown)) co_await AskEquipOrSell(piece->Id);
 
