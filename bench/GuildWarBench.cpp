@@ -10,7 +10,7 @@
 #include "driver/Script.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Painter.h"
-#include "features/guildwar/map/GuildWarWorld.h"
+#include "features/kingdom/map/GuildWarWorld.h"
 #include "foundation/GameEventDef.h"
 #include "net/commands/GuildWar.h"
 
@@ -122,7 +122,7 @@ void RoundOfGuildWar(benchmark::State& state) {
   auto play = [&](const std::string& steps) { Script("round", steps).Play(pilot); };
   auto playRound = [&](int round) {
     play(
-        fmt::format("guildwar battle{} 30\nopen DezariDozerorMainUIContext\nuntil StartBtn\n"
+        fmt::format("kingdom battle{} 30\nopen DezariDozerorMainUIContext\nuntil StartBtn\n"
                     "wait 2\ntap StartBtn\nuntil HealingBtn",
                     round));
     for (int minute = 0; minute < 25; ++minute) play("wait 3\nskip 1m");

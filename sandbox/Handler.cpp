@@ -6,6 +6,7 @@
 #include "sandbox/world/Calendar.h"
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/Limits.h"
+#include "sandbox/world/SeededChance.h"
 
 namespace Sandbox {
 namespace {
@@ -77,7 +78,10 @@ void Countdown::RunAll(Player& player) {
 
 Veteran::Veteran(std::function<void(Player&)> run) { Hooks<Veteran>().push_back(std::move(run)); }
 void Veteran::RunAll(Player& player) {
-  for (auto& run : Hooks<Veteran>()) run(player);
+  for (auto& run : Hooks<Veteran>()) {
+    SeededChance chance(player.id);
+    run(player);
+  }
 }
 
 }  // namespace Sandbox

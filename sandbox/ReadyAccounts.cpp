@@ -7,6 +7,7 @@
 #include "sandbox/Handler.h"
 #include "sandbox/world/Calendar.h"
 #include "sandbox/world/Hero.h"
+#include "sandbox/world/SeededChance.h"
 
 namespace Sandbox {
 namespace {
@@ -35,6 +36,8 @@ std::string Server::PrepareAccount(Start start) {
   Player& player = OpenAccount(*this, account);
   if (player.data.IsRoleInit) return account;
 
+  // What one feature draws for the player must not change what scripts and tests meet later.
+  SeededChance chance(account);
   Arrival::RunAll(player);
   (*Command::Find("InitPlayer"))(player, {veteran ? "Rowan" : "Robin", "10001"});
   if (veteran) {

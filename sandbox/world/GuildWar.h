@@ -16,7 +16,7 @@ class Server;
 }  // namespace Sandbox
 
 // What the map, the hub and the side screens of the guild war share. The rules of the map are in
-// guildwar/Battle.h.
+// kingdom/Battle.h.
 namespace Sandbox::GuildWar {
 
 // Events follow each other without a pause, and are numbered by the clock. Each has a sign-up,

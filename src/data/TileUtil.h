@@ -13,7 +13,7 @@ struct RoleDetailInfoData;
 struct UnionDailyShop;
 
 // What the client knows of the guild war. It follows the replies to its commands.
-// features/guildwar/map/TileView.h adds what belongs to the map in the scene.
+// features/kingdom/map/TileView.h adds what belongs to the map in the scene.
 namespace TileUtil {
 
 namespace DTO = DezariDozeror::DTO;

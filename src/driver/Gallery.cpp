@@ -204,7 +204,7 @@ TimeSkip TimeSkippedBy(const ComponentClass& screen) {
     for (auto part : Utf8::Split(steps, ';')) {
       std::string_view step = Utf8::Trim(part);
       if (step.starts_with("week ")) return TimeSkip::Weeks;
-      for (auto* skipping : {"skip ", "phase ", "guildwar "})
+      for (auto* skipping : {"skip ", "phase ", "kingdom "})
         if (step.starts_with(skipping)) skip = TimeSkip::Hours;
     }
   }

@@ -1,5 +1,5 @@
 #include "data/DataManager.h"
-#include "features/activitycells/ActivityCells.h"
+#include "features/eventwidgets/ActivityCells.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Props.h"
 #include "foundation/config/Shop.h"

@@ -40,7 +40,7 @@
 #include "sandbox/world/Calendar.h"
 #include "sandbox/world/GuildWar.h"
 #include "sandbox/world/Hero.h"
-#include "sandbox/world/guildwar/Staging.h"
+#include "sandbox/world/kingdom/Staging.h"
 #include "ui/UIManager.h"
 #include "ui/lists/ScrollIntoView.h"
 
@@ -367,7 +367,7 @@ const std::vector<StepForm>& StepForms() {
       {"weekday NUMBER", "skips whole days until this one runs; 1 is Monday", Step::SkipToWeekday},
       {"phase NUMBER [SECONDS]", "skips ahead, so far into that phase of the alliance war",
        Step::SkipToWarPhase},
-      {"guildwar STAGE [SECONDS]",
+      {"kingdom STAGE [SECONDS]",
        "the same for signup, grouping1, battle1, counting1 (each up to 3) or rewards",
        Step::SkipToGuildWarStage},
       {"tap cell X Y", "on the guild war's map, panning there if need be", Step::TapCell},
@@ -398,7 +398,7 @@ const std::vector<StepForm>& StepForms() {
       {"give ID COUNT", "the server gives the player an item", Step::Give},
       {"gain COUNT levels", "with the rank and the forge that go with them", Step::GainLevels},
       {"finish rank", "the player has the experience and the tasks for the next", Step::FinishRank},
-      {"battle ORDER...", "sets up the guild war's map: see sandbox/world/guildwar/Staging.h",
+      {"battle ORDER...", "sets up the guild war's map: see sandbox/world/kingdom/Staging.h",
        Step::StageGuildWar},
       {"server FAULT...", "makes the server misbehave: see sandbox/Faults.h", Step::OrderFault},
       {"serve others", "other programs on this machine can play on the server", Step::ServeOthers},

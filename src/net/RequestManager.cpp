@@ -126,7 +126,8 @@ void RequestManager::OnGameInit(const Ptr<GamePlayerData>& player) {
   NetHooks::InstallPlayer(player);
   roleId = player->RoleId;
   sessionId = player->SessionId;
-  FinishResuming();
+  // The state may have come late on the former line, before there is a new one.
+  if (TcpNetworkClient::IsOpen()) FinishResuming();
   ForgetOpenQueries();
   if (auto callback = std::exchange(onConnected, nullptr)) callback();
   Commands::GetDragonData();

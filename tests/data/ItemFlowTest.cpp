@@ -117,7 +117,7 @@ struct ItemFlowTest : Serving<VeteranTest> {
     Watch("AddUnionBossChallengeTimes", {"1"});
     Watch("DKExchangeEggShell");
     Watch("QuickReceiveIncome");
-    Play("guildwar battle1\nbattle energy 100");
+    Play("kingdom battle1\nbattle energy 100");
     Watch("DKUseDragonFruit", {"1"});
     // A new season takes the stars of the last one.
     Watch([this] {

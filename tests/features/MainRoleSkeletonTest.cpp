@@ -3,7 +3,7 @@
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Views.h"
-#include "features/profile/MainRoleSkeleton.h"
+#include "features/avatars/MainRoleSkeleton.h"
 #include "foundation/GameEventDef.h"
 #include "records/Appearance.h"
 #include "tests/foundation/RoleTest.h"

@@ -3,7 +3,7 @@
 #include "engine/base/Texts.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Views.h"
-#include "features/profile/RoleDetailManager.h"
+#include "features/avatars/RoleDetailManager.h"
 #include "foundation/GameEventDef.h"
 #include "tests/foundation/RoleTest.h"
 #include "tests/net/GameServer.h"

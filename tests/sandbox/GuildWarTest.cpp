@@ -14,8 +14,8 @@
 #include "sandbox/world/GuildWar.h"
 #include "sandbox/world/Guilds.h"
 #include "sandbox/world/Rivals.h"
-#include "sandbox/world/guildwar/Battle.h"
-#include "sandbox/world/guildwar/Staging.h"
+#include "sandbox/world/kingdom/Battle.h"
+#include "sandbox/world/kingdom/Staging.h"
 #include "tests/Clock.h"
 #include "tests/Serving.h"
 
@@ -511,7 +511,7 @@ TEST_F(GuildWarServerTest, APlayerWhoKeepsAttackingLiftsTheGuild) {
 struct GuildWarWireTest : VeteranTest {};
 
 TEST_F(GuildWarWireTest, TheClientsOrdersAreUnderstoodAndItsCountsKeptUp) {
-  Play("guildwar battle2\nbattle calm");
+  Play("kingdom battle2\nbattle calm");
   auto [battle, soldier] = RequireSeat(PlayerOnServer());
   const int32_t tower = battle.board.sites[soldier.At].borders[0];
   const Cell cell = battle.board.sites[tower].top;

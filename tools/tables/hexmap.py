@@ -167,8 +167,8 @@ def colour_rows():
 
 lines = ",\n".join(json.dumps(tile, separators=(",", ":")) for tile in tiles())
 (ASSETS / "data/ServerMap.json").write_text(f'{{"tiles":[\n{lines}\n]}}\n')
-write("guildwar", "DezariDozerorObjectiveConfig", objective_rows())
-write("guildwar", "DezariDozerorDragonNameConfig", dragon_rows())
-write("guildwar", "DezariDozerorMapConfig", colour_rows())
-write("guildwar", "DezariDozerorBuffConfig",
+write("kingdom", "DezariDozerorObjectiveConfig", objective_rows())
+write("kingdom", "DezariDozerorDragonNameConfig", dragon_rows())
+write("kingdom", "DezariDozerorMapConfig", colour_rows())
+write("kingdom", "DezariDozerorBuffConfig",
       ({"Id": index, "Name": name} for index, name in enumerate(("Energy", "Soldier", "Recover", "Move"))))

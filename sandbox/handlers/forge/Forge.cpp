@@ -14,7 +14,7 @@
 #include "sandbox/Server.h"
 #include "sandbox/handlers/forge/Kills.h"
 #include "sandbox/handlers/forge/Pieces.h"
-#include "sandbox/handlers/manual/Fragments.h"
+#include "sandbox/handlers/monstermanual/Fragments.h"
 #include "sandbox/handlers/sidebar/SpecialBoss.h"
 #include "sandbox/world/Hero.h"
 #include "sandbox/world/Progress.h"

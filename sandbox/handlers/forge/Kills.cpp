@@ -14,7 +14,7 @@
 #include "records/growth/GiftedTalents.h"
 #include "sandbox/Handler.h"
 #include "sandbox/handlers/arena/RankedArena.h"
-#include "sandbox/handlers/manual/Fragments.h"
+#include "sandbox/handlers/monstermanual/Fragments.h"
 #include "sandbox/world/Chance.h"
 #include "sandbox/world/Items.h"
 #include "sandbox/world/Rewards.h"

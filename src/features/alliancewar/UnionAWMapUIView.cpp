@@ -5,7 +5,7 @@
 #include "features/alliancewar/season/Summaries.h"
 #include "features/alliancewar/treasure/UnionAWTreasureCollectView.h"
 #include "features/arena/duel/PvPBattleUIView.h"
-#include "features/guild/war/AllianceWarController.h"
+#include "features/guild/AllianceWarController.h"
 #include "foundation/utils/Localize.h"
 #include "ui/UIManager.h"
 

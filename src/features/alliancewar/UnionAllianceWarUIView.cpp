@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "features/alliancewar/WarFrame.h"
-#include "features/guild/war/AllianceWarController.h"
-#include "features/guild/war/AllianceWarEntry.h"
+#include "features/guild/AllianceWarController.h"
+#include "features/guild/AllianceWarEntry.h"
 #include "foundation/utils/Localize.h"
 #include "net/commands/AllianceWar.h"
 #include "ui/UIManager.h"

@@ -5,7 +5,7 @@
 #include "data/DataManager.h"
 #include "engine/ui/Slider.h"
 #include "features/alliancewar/lanes/BattleReportPanel.h"
-#include "features/guild/war/AllianceWarController.h"
+#include "features/guild/AllianceWarController.h"
 #include "foundation/utils/Loading.h"
 #include "foundation/utils/Localize.h"
 #include "net/commands/AllianceWar.h"

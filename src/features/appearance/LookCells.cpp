@@ -2,7 +2,7 @@
 
 #include "data/AppearanceHandler.h"
 #include "data/DataManager.h"
-#include "features/profile/RoleLooks.h"
+#include "features/avatars/RoleLooks.h"
 #include "foundation/config/Hero.h"
 #include "records/Player.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/ui/Text.h"
 #include "features/appearance/AppearancePage.h"
-#include "features/profile/RoleDetailManager.h"
+#include "features/avatars/RoleDetailManager.h"
 #include "ui/lists/ListOf.h"
 
 namespace Looks {

@@ -4,7 +4,7 @@
 #include "data/DataManager.h"
 #include "features/appearance/LookCells.h"
 #include "features/appearance/LookTexts.h"
-#include "features/profile/RoleLooks.h"
+#include "features/avatars/RoleLooks.h"
 #include "foundation/config/Hero.h"
 #include "net/commands/Profile.h"
 #include "records/Player.h"

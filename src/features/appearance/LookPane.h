@@ -1,8 +1,8 @@
 #pragma once
 
 #include "features/appearance/AppearancePage.h"
-#include "features/profile/MainRoleSkeleton.h"
-#include "features/profile/RoleDetailManager.h"
+#include "features/avatars/MainRoleSkeleton.h"
+#include "features/avatars/RoleDetailManager.h"
 #include "ui/widgets/AppearanceUnlockBtn.h"
 
 // The picked look of a page: how it looks, what it gives, and the buttons that unlock, upgrade and

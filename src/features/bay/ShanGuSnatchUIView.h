@@ -1,6 +1,6 @@
 #pragma once
 
-#include "features/profile/RoleDetailManager.h"
+#include "features/avatars/RoleDetailManager.h"
 #include "ui/common/PropsUI.h"
 #include "ui/lists/ListOf.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/Slider.h"
-#include "features/profile/RoleDetailManager.h"
+#include "features/avatars/RoleDetailManager.h"
 #include "ui/common/PropsUI.h"
 #include "ui/lists/ListOf.h"
 #include "ui/widgets/PriceLabel.h"

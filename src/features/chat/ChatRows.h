@@ -1,7 +1,7 @@
 #pragma once
 
+#include "features/avatars/RoleDetailManager.h"
 #include "features/chat/ChatTexts.h"
-#include "features/profile/RoleDetailManager.h"
 
 struct HttpReply;
 

@@ -3,7 +3,7 @@
 #include "engine/anim/Figures.h"
 #include "engine/ui/Button.h"
 #include "features/circles/EndlessScrollView.h"
-#include "features/master/HeroOnCircle.h"
+#include "features/hero/HeroOnCircle.h"
 #include "ui/UIContext.h"
 #include "ui/widgets/PriceLabel.h"
 

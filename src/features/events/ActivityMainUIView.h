@@ -1,6 +1,6 @@
 #pragma once
 
-#include "features/activities/ActivityLockBtn.h"
+#include "features/eventwidgets/ActivityLockBtn.h"
 #include "ui/UIContext.h"
 
 // The hub, with a button for each scheduled activity.

@@ -1,7 +1,7 @@
 #include "features/events/EventTaskList.h"
 
 #include "data/DataManager.h"
-#include "features/activitycells/ActivityCells.h"
+#include "features/eventwidgets/ActivityCells.h"
 #include "foundation/config/Activities.h"
 #include "progress/quests/GoToTask.h"
 #include "progress/redpoints/ActivityTasks.h"

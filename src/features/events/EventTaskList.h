@@ -1,6 +1,6 @@
 #pragma once
 
-#include "features/activitycells/BusinessRechargeItem.h"
+#include "features/eventwidgets/BusinessRechargeItem.h"
 #include "ui/lists/ListOf.h"
 
 struct SevenDayActivityTaskItemData;

@@ -7,7 +7,7 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Views.h"
 #include "features/dragons/DragonMainUIView.h"
-#include "features/master/DragonMasterMainUIView.h"
+#include "features/hero/DragonMasterMainUIView.h"
 #include "features/talents/TalentMainUIView.h"
 #include "foundation/config/Activities.h"
 #include "foundation/utils/Loading.h"

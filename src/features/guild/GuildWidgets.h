@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/ui/Button.h"
-#include "features/profile/RoleDetailManager.h"
+#include "features/avatars/RoleDetailManager.h"
 #include "foundation/utils/Localize.h"
 #include "ui/common/ProgressBars.h"
 

@@ -4,10 +4,10 @@
 
 #include "data/DataManager.h"
 #include "data/EventManager.h"
+#include "features/guild/AllianceWarController.h"
+#include "features/guild/AllianceWarEntry.h"
 #include "features/guild/GuildWidgets.h"
 #include "features/guild/TipsUI.h"
-#include "features/guild/war/AllianceWarController.h"
-#include "features/guild/war/AllianceWarEntry.h"
 #include "features/guildtrial/TrialDots.h"
 #include "features/guildtrial/UnionChallengeUIView.h"
 #include "foundation/GameEventDef.h"

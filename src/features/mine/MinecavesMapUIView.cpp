@@ -1,7 +1,7 @@
 #include "features/mine/MinecavesMapUIView.h"
 
 #include "data/DataManager.h"
-#include "features/master/DragonMasterMainUIView.h"
+#include "features/hero/DragonMasterMainUIView.h"
 #include "features/mine/MineRequests.h"
 #include "features/mine/MinecavesAutoDigManager.h"
 #include "features/mine/MinecavesAutoUIView.h"

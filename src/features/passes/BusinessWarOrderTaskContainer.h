@@ -1,6 +1,6 @@
 #pragma once
 
-#include "features/activitycells/BusinessRechargeItem.h"
+#include "features/eventwidgets/BusinessRechargeItem.h"
 #include "features/passes/TimedPage.h"
 #include "ui/lists/ListOf.h"
 #include "ui/widgets/PriceLabel.h"

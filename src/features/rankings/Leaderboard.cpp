@@ -4,8 +4,8 @@
 #include <span>
 
 #include "engine/base/Texts.h"
+#include "features/avatars/MainRoleSkeleton.h"
 #include "features/dragons/DragonWidgets.h"
-#include "features/profile/MainRoleSkeleton.h"
 #include "foundation/config/Dragons.h"
 #include "records/Lookup.h"
 

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/anim/Figures.h"
-#include "features/profile/RoleDetailManager.h"
+#include "features/avatars/RoleDetailManager.h"
 #include "features/rankings/RankEntry.h"
 #include "ui/lists/ListOf.h"
 

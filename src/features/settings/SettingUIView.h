@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/Toggle.h"
-#include "features/profile/RoleDetailManager.h"
+#include "features/avatars/RoleDetailManager.h"
 #include "ui/UIContext.h"
 
 struct GameSettingData;

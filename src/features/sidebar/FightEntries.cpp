@@ -3,7 +3,7 @@
 #include "data/DataManager.h"
 #include "data/Expiry.h"
 #include "data/TileUtil.h"
-#include "features/bosses/CallBossUIView.h"
+#include "features/fieldbosses/CallBossUIView.h"
 #include "features/guildboss/UnionBossMainUIView.h"
 #include "features/sidebar/DoingItemBase.h"
 #include "foundation/GameEventDef.h"

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "features/activitycells/ActivityCells.h"
+#include "features/eventwidgets/ActivityCells.h"
 #include "features/specialbox/SpecialBoxRules.h"
 #include "progress/redpoints/RedPointDisplay.h"
 #include "ui/widgets/Countdown.h"

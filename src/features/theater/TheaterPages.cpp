@@ -1,8 +1,8 @@
 #include "features/theater/TheaterPages.h"
 
 #include "data/DataManager.h"
-#include "features/activitycells/EventRanking.h"
-#include "features/activitycells/InTableOrder.h"
+#include "features/eventwidgets/EventRanking.h"
+#include "features/eventwidgets/InTableOrder.h"
 #include "features/theater/TheaterRules.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/config/Activities.h"

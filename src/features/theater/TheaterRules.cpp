@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <tuple>
 
-#include "features/activitycells/InTableOrder.h"
+#include "features/eventwidgets/InTableOrder.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Companions.h"
 #include "foundation/config/Ids.h"

@@ -5,7 +5,7 @@
 #include "features/campaign/AdventureCurtainUIView.h"
 #include "features/circles/Circles.h"
 #include "features/dragons/DragonMainUIView.h"
-#include "features/master/DragonMasterMainUIView.h"
+#include "features/hero/DragonMasterMainUIView.h"
 #include "features/talents/TalentMainUIView.h"
 #include "foundation/config/Companions.h"
 #include "foundation/config/Dragons.h"

@@ -5,7 +5,7 @@
 #include "data/DataManager.h"
 #include "data/replies/DragonValley.h"
 #include "engine/base/Utf8.h"
-#include "features/activitycells/ActivityCells.h"
+#include "features/eventwidgets/ActivityCells.h"
 #include "features/valley/ValleyRules.h"
 #include "foundation/GameEventDef.h"
 #include "foundation/utils/Localize.h"

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "features/activitycells/ActivityCells.h"
+#include "features/eventwidgets/ActivityCells.h"
 #include "features/rankings/Leaderboard.h"
 #include "features/rankings/PvPRewardListItem.h"
 #include "ui/widgets/Tabs.h"

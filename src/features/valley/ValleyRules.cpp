@@ -6,7 +6,7 @@
 
 #include "data/DataManager.h"
 #include "data/replies/DragonValley.h"
-#include "features/activitycells/InTableOrder.h"
+#include "features/eventwidgets/InTableOrder.h"
 #include "foundation/config/Activities.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Progress.h"

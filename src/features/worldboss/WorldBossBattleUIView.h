@@ -5,7 +5,7 @@
 #include "battle/stage/FightTurns.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
-#include "features/profile/MainRoleSkeleton.h"
+#include "features/avatars/MainRoleSkeleton.h"
 #include "ui/widgets/GeneralSkeleton.h"
 
 struct BattleData;

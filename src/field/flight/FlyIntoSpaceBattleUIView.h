@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/anim/Tween.h"
-#include "features/profile/MainRoleSkeleton.h"
+#include "features/avatars/MainRoleSkeleton.h"
 #include "ui/UIContext.h"
 #include "ui/widgets/GeneralSkeleton.h"
 

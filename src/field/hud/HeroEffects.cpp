@@ -1,7 +1,7 @@
 #include "data/DataManager.h"
 #include "engine/anim/Tween.h"
 #include "engine/ui/Screen.h"
-#include "features/profile/MainRoleSkeleton.h"
+#include "features/avatars/MainRoleSkeleton.h"
 #include "field/FieldEvents.h"
 #include "field/hud/MainUI2.h"
 #include "field/ranks/BreakThroughSuccessUIView.h"

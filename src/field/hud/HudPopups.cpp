@@ -10,7 +10,7 @@
 #include "engine/base/Time.h"
 #include "features/events/CheckInDots.h"
 #include "features/events/SevenDaysCheckinUIView.h"
-#include "features/guildwar/hub/IntroPopups.h"
+#include "features/kingdom/hub/IntroPopups.h"
 #include "features/packs/BuisinessLimitPack2UIView.h"
 #include "features/packs/BusinessFirstRechargeUIView.h"
 #include "features/packs/BusinessPageViewUIView.h"

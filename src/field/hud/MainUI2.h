@@ -5,7 +5,7 @@
 #include "engine/base/EventBus.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
-#include "features/profile/RoleDetailManager.h"
+#include "features/avatars/RoleDetailManager.h"
 #include "ui/UIContext.h"
 
 class BuildEquipment;

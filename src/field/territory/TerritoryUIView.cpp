@@ -8,7 +8,7 @@
 #include "engine/assets/Assets.h"
 #include "features/dragons/DragonMainUIView.h"
 #include "features/goddesses/FairyUIView.h"
-#include "features/master/DragonMasterMainUIView.h"
+#include "features/hero/DragonMasterMainUIView.h"
 #include "features/mine/MinecavesMapUIView.h"
 #include "features/talents/TalentMainUIView.h"
 #include "foundation/GameEventDef.h"

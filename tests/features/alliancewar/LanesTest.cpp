@@ -4,7 +4,7 @@
 #include "engine/anim/Figures.h"
 #include "features/alliancewar/lanes/BattleReportPanel.h"
 #include "features/alliancewar/lanes/LanePanel.h"
-#include "features/guild/war/AllianceWarController.h"
+#include "features/guild/AllianceWarController.h"
 #include "records/Battle.h"
 #include "records/Player.h"
 #include "records/Profile.h"

@@ -4,7 +4,7 @@
 #include "engine/base/Time.h"
 #include "engine/scene/Scene.h"
 #include "features/alliancewar/treasure/UnionAWTreasureCollectView.h"
-#include "features/guild/war/AllianceWarController.h"
+#include "features/guild/AllianceWarController.h"
 #include "foundation/config/Props.h"
 #include "net/commands/AllianceWar.h"
 #include "records/Player.h"

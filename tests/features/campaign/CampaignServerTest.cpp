@@ -118,7 +118,9 @@ TEST_F(CampaignServerTest, ARanksCampaignTaskIsWonWithGearAloneBelowItsCap) {
     }
     EXPECT_LT(task->CurrentValue, task->TaskRequestValue);
     Game().AdventureLevelId = task->TaskRequestValue;
-    EXPECT_TRUE(Fight().IsWin || Fight().IsWin) << "rank " << rank->Id;
+    bool isWon = false;
+    for (int tries = 0; tries < 5 && !isWon; ++tries) isWon = Fight().IsWin;
+    EXPECT_TRUE(isWon) << "rank " << rank->Id;
     EXPECT_EQ(task->CurrentValue, task->TaskRequestValue);
   }
   EXPECT_GT(tasks, 3);

@@ -5,7 +5,7 @@
 
 #include "battle/stage/Duel.h"
 #include "data/EventManager.h"
-#include "features/profile/RoleDetailManager.h"
+#include "features/avatars/RoleDetailManager.h"
 #include "foundation/utils/Localize.h"
 #include "net/commands/AllianceWar.h"
 #include "records/Battle.h"

@@ -1,7 +1,7 @@
 #include "features/alliancewar/lanes/LaneOrders.h"
 
 #include "data/EventManager.h"
-#include "features/guild/war/AllianceWarController.h"
+#include "features/guild/AllianceWarController.h"
 #include "foundation/utils/Localize.h"
 #include "records/Profile.h"
 #include "ui/lists/ScrollIntoView.h"

@@ -6,7 +6,7 @@
 #include "data/EventManager.h"
 #include "features/alliancewar/lanes/BattleReportPanel.h"
 #include "features/alliancewar/lanes/LaneOrders.h"
-#include "features/guild/war/AllianceWarController.h"
+#include "features/guild/AllianceWarController.h"
 #include "foundation/Analytics.h"
 #include "records/Player.h"
 #include "records/Profile.h"

@@ -1,8 +1,8 @@
 #include "features/alliancewar/lanes/WarPanel.h"
 
 #include "data/DataManager.h"
-#include "features/guild/war/AllianceWarController.h"
-#include "features/profile/RoleDetailManager.h"
+#include "features/avatars/RoleDetailManager.h"
+#include "features/guild/AllianceWarController.h"
 #include "foundation/utils/Localize.h"
 #include "foundation/utils/Numbers.h"
 #include "net/commands/Profile.h"

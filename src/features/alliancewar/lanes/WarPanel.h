@@ -6,7 +6,7 @@
 #include "engine/ui/Element.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Views.h"
-#include "features/profile/RoleDetailManager.h"
+#include "features/avatars/RoleDetailManager.h"
 #include "net/IgnoreRefusal.h"
 #include "net/TcpNetworkClient.h"
 #include "records/guild/AllianceWar.h"

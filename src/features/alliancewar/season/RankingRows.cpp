@@ -1,11 +1,11 @@
 #include "features/alliancewar/season/RankingRows.h"
 
 #include "data/DataManager.h"
+#include "features/avatars/MainRoleSkeleton.h"
+#include "features/avatars/RoleLooks.h"
 #include "features/dragons/DragonWidgets.h"
 #include "features/guild/GuildWidgets.h"
 #include "features/guild/joining/UnionDetailListUIView.h"
-#include "features/profile/MainRoleSkeleton.h"
-#include "features/profile/RoleLooks.h"
 #include "foundation/config/Dragons.h"
 #include "foundation/config/Hero.h"
 #include "foundation/utils/Loading.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/anim/Figures.h"
-#include "features/profile/RoleDetailManager.h"
+#include "features/avatars/RoleDetailManager.h"
 #include "features/rankings/RankBadge.h"
 #include "records/guild/AllianceWar.h"
 #include "ui/common/RewardCells.h"

@@ -4,7 +4,7 @@
 #include "data/EventManager.h"
 #include "engine/anim/Tween.h"
 #include "engine/base/Preferences.h"
-#include "features/guild/war/AllianceWarController.h"
+#include "features/guild/AllianceWarController.h"
 #include "net/commands/AllianceWar.h"
 #include "records/Player.h"
 #include "records/guild/TreasureHunt.h"

@@ -1,7 +1,7 @@
 #include "features/alliancewar/treasure/BravestPlayer.h"
 
 #include "engine/base/Texts.h"
-#include "features/profile/RoleLooks.h"
+#include "features/avatars/RoleLooks.h"
 #include "records/guild/AllianceWar.h"
 
 COMPONENT_SOURCE(BravestPlayer)

@@ -6,7 +6,7 @@
 #include "engine/ui/Camera.h"
 #include "engine/ui/Pointer.h"
 #include "features/alliancewar/season/RankingRows.h"
-#include "features/guild/war/AllianceWarController.h"
+#include "features/guild/AllianceWarController.h"
 #include "net/commands/AllianceWar.h"
 #include "records/Player.h"
 #include "records/guild/TreasureHunt.h"

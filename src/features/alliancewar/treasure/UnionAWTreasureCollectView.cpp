@@ -2,7 +2,7 @@
 
 #include "data/DataManager.h"
 #include "data/EventManager.h"
-#include "features/guild/war/AllianceWarController.h"
+#include "features/guild/AllianceWarController.h"
 #include "foundation/utils/Localize.h"
 #include "net/IgnoreRefusal.h"
 #include "net/commands/AllianceWar.h"

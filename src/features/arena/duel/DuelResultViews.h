@@ -2,7 +2,7 @@
 
 #include "battle/results/BattleSuccessUIView.h"
 #include "battle/stage/Duel.h"
-#include "features/profile/RoleDetailManager.h"
+#include "features/avatars/RoleDetailManager.h"
 
 // Both players of a duel with their points. View files write <Duelists/>.
 class DuelistPair : public ElementHost {

@@ -2,8 +2,8 @@
 
 #include "data/DataManager.h"
 #include "features/arena/duel/DuelResultViews.h"
+#include "features/avatars/MainRoleSkeleton.h"
 #include "features/packs/BusinessFirstRechargeUIView.h"
-#include "features/profile/MainRoleSkeleton.h"
 #include "foundation/GameEventDef.h"
 #include "records/Battle.h"
 #include "records/Player.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "battle/stage/Duel.h"
-#include "features/profile/RoleDetailManager.h"
+#include "features/avatars/RoleDetailManager.h"
 
 // Replays a fight between two players, and closes with its result screen. `OpenDuel` opens it.
 class PvPBattleUIView : public DuelHostView {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "features/arena/duel/DuelRequest.h"
-#include "features/profile/RoleDetailManager.h"
+#include "features/avatars/RoleDetailManager.h"
 #include "ui/common/ProgressBars.h"
 #include "ui/lists/ListOf.h"
 

@@ -1,0 +1,47 @@
+#include "features/fieldbosses/CallBossUIView.h"
+
+#include "data/DataManager.h"
+#include "engine/base/EventBus.h"
+#include "engine/base/Texts.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/utils/Delays.h"
+#include "foundation/utils/Times.h"
+#include "records/Player.h"
+#include "ui/UIManager.h"
+#include "ui/common/Toast.h"
+
+SCREEN_SOURCE(CallBossUI)
+
+void CallBossUIView::OnShow(Ptr<SpecialBossData> called) { boss = called; }
+
+void CallBossUIView::OnStart() {
+  if (!boss) return Close();
+  BattleBtn->OnClick([this] { SummonBoss(); });
+  if (boss->ChallengeTimes < 1) {
+    BattleBtnText->SetText(Texts::Get("Field", "killed"));
+    BattleBtn->SetInteractable(false);
+  }
+  Utils::RepeatInvoke(this, [this] { ShowCountdown(); }, 1);
+}
+
+// Counts down to the boss's arrival, then to its departure. After that the screen closes.
+void CallBossUIView::ShowCountdown() {
+  int64_t now = Utils::GetTimeSecond();
+  if (now >= boss->EndTime) return Close();
+  bool hasArrived = now >= boss->StartTime;
+  TimeDescText->SetText(
+      Texts::Get("Field", hasArrived ? "dragon_king_leaves" : "dragon_king_comes"));
+  TimeText->SetText(Utils::GetTimeFormat((hasArrived ? boss->EndTime : boss->StartTime) - now));
+}
+
+void CallBossUIView::SummonBoss() {
+  int64_t now = Utils::GetTimeSecond();
+  auto& current = DataManager::Instance().specialBossData;
+  if (now < boss->StartTime || now > boss->EndTime) return Toast::Show("Field/not_the_time");
+  if (current && current->ChallengeTimes < 1) return Toast::Show("Field/no_challenges");
+  Events.Raise(GameEventDef::EVENT_SPECIAL_BOSS_CHALLENGE);
+  // The fight takes place on the battlefield, which the panel of running events covers.
+  auto& ui = UIManager::Instance();
+  ui.Close(ui.Find("DoingSidebarUIContext"));
+  Close();
+}

@@ -1,0 +1,80 @@
+#include "features/guild/AllianceWarEntry.h"
+
+#include <algorithm>
+
+#include "data/EventManager.h"
+#include "engine/base/Log.h"
+#include "features/guild/AllianceWarController.h"
+#include "foundation/utils/Delays.h"
+#include "ui/UIManager.h"
+#include "ui/common/Toast.h"
+
+COMPONENT_SOURCE(AllianceWarBtn)
+
+namespace {
+
+using Phase = AllianceWarPhaseType;
+
+bool IsWarPhase(Phase phase) { return phase >= Phase::Register && phase <= Phase::Reward; }
+
+void OpenWarMap() { UIManager::Instance().OpenScreen("UnionAWMapUIContext"); }
+
+void OpenScreenOfPhase(Phase phase) {
+  switch (phase) {
+    case Phase::Register: UIManager::Instance().OpenScreen("UnionAllianceWarUIContext"); return;
+    case Phase::Matching: return Toast::Show("Guild/war_matching");
+    case Phase::TreasureCollectPrepare:
+    case Phase::TreasureCollect:
+      if (!AllianceWarController::Instance().opponentUnionId.empty()) {
+        UIManager::Instance().OpenScreen("UnionAWTreasureCollectContext");
+        return;
+      }
+      Toast::Show("Guild/war_no_match");
+      return OpenWarMap();
+    default:
+      OpenWarMap();
+      Log::Debug("{} phase", phase == Phase::Waiting  ? "waiting"
+                             : phase == Phase::Combat ? "combat"
+                                                      : "4");
+  }
+}
+
+}  // namespace
+
+void Guild::EnterAllianceWar(const UnionAWPhaseData& state) {
+  if (!state.isRegistered) {
+    Toast::Show("Guild/war_not_registered");
+    return EventManager::PushEventClickAWbtn("fail");
+  }
+  Phase phase = state.currentPhase;
+  if (!IsWarPhase(phase)) {
+    EventManager::PushEventClickAWbtn("fail");
+    return Toast::Show("Guild/war_not_in_time");
+  }
+  if (phase == Phase::Waiting) EventManager::PushEventWaitingPhase();
+  if (phase == Phase::Combat) EventManager::PushEventCombatPhase();
+  EventManager::PushEventClickAWbtn("success");
+  OpenScreenOfPhase(phase);
+}
+
+void Guild::FollowAllianceWar(const UnionAWPhaseData& state) {
+  bool hasOpponent = !AllianceWarController::Instance().opponentUnionId.empty();
+  if (hasOpponent && IsWarPhase(state.currentPhase)) OpenScreenOfPhase(state.currentPhase);
+}
+
+void AllianceWarBtn::UpdateUI() {
+  AllianceWarController::Instance().GetCurrentPhase(
+      WhileOpen([this](const UnionAWPhaseData& phase) { ShowPhase(phase); }));
+}
+
+void AllianceWarBtn::ShowPhase(const UnionAWPhaseData& state) {
+  Phase phase = state.currentPhase;
+  bool takesPart = state.isRegistered && IsWarPhase(phase);
+  phaseText->SetText(takesPart ? Localize(Format("Guild/war_phase_{0}", int32_t(phase)))
+                               : Localize("Guild/war_weekly"));
+  treasureImage->SetActive(takesPart && phase == Phase::TreasureCollect);
+  storeDot->SetActive(takesPart && phase != Phase::Matching);
+  nextPhase.Stop();
+  nextPhase = Utils::DelayInvoke(this, float(std::max<int64_t>(state.timeRemain, 0)) + 1,
+                                 [this] { UpdateUI(); });
+}

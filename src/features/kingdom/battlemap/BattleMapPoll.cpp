@@ -1,0 +1,153 @@
+#include "data/TileUtil.h"
+#include "features/kingdom/battlemap/BattleMapRules.h"
+#include "features/kingdom/battlemap/DKBattleResultUIViews.h"
+#include "features/kingdom/battlemap/DezariDozerorGamePlayUIView.h"
+#include "features/kingdom/hub/DezariDozerorMainUIView.h"
+#include "features/kingdom/map/GuildWarWorld.h"
+#include "foundation/utils/Localize.h"
+#include "net/IgnoreRefusal.h"
+#include "net/commands/GuildWar.h"
+#include "net/commands/Profile.h"
+#include "records/Profile.h"
+#include "ui/UIManager.h"
+
+namespace {
+
+constexpr int64_t kSecondsUntilRetry = 5;
+
+// It doesn't depend on the map, which closes with the fight that puts the guild out.
+void SpawnPopupResult(const DezariDozeror::DTO::MapStatus& status) {
+  if (!status.You || !(status.LastTake || status.LastLost)) return;
+  std::string dragonName = TileUtil::GetDragonName(status.You->From);
+  std::string dragonType = TileUtil::GetDragonTypeString(status.You->From);
+  if (status.LastTake) {
+    UIManager::Instance().Open<DKBattleResultWinUIContext>(
+        Localize("DezariDozeror/dk_battleresult_win_content", dragonName, dragonType));
+    return;
+  }
+  auto showDefeatBy = [dragonName, dragonType](const std::string& name) {
+    UIManager::Instance().Open<DKBattleResultFailUIContext>(
+        Localize("DezariDozeror/dk_battleresult_lose_content", name, dragonName, dragonType));
+  };
+  auto showDefeat = [showDefeatBy] { showDefeatBy(Localize("DezariDozeror/dk_enemy")); };
+  auto& opponent = status.LastOpponent;
+  if (!opponent) return showDefeat();
+  // Neither robots nor guards have a profile.
+  if (opponent->RoleId.find("bot") != std::string::npos || opponent->IsNpc())
+    return showDefeatBy(Localize("DezariDozeror/dk_defenqueue_name2"));
+  auto onProfile = [showDefeatBy, showDefeat](const Ptr<RoleDetailInfoData>& profile) {
+    profile ? showDefeatBy(Texts::Literal(profile->Name)) : showDefeat();
+  };
+  // Code 0 reaches every pending request, whose own reply may still follow.
+  auto onError = [showDefeat](int32_t code, const std::string&) {
+    if (code != 0) showDefeat();
+  };
+  InBackground quietly;
+  Commands::GetCrossPlayerInFo(opponent->RoleId, opponent->ServerId, onProfile, onError);
+}
+
+// Identifies the last fight that took or lost a building; empty without one.
+std::string ResultOf(const DezariDozeror::DTO::MapStatus& status) {
+  if (!status.LastTake && !status.LastLost) return "";
+  std::string opponent = status.LastOpponent ? status.LastOpponent->RoleId : "";
+  return (status.LastTake ? "taken from " : "lost to ") + opponent;
+}
+
+}  // namespace
+
+void DezariDozerorGamePlayUIView::ChangeGroupId(const std::string& groupId) {
+  currentGroupId = groupId;
+  TileUtil::WatchGroup(groupId);
+  knowsGroupUnions = false;
+  OnDeselected();
+  world->ChangeGroup();
+  for (Node* each : {characterInfo->node, dominateIcon->node, autoAttackInfo.Get(),
+                     showEnemiesObject.Get(), teamBtn.Get()})
+    each->SetActive(ShowsOwnGroup());
+  RestartPoll();
+}
+
+void DezariDozerorGamePlayUIView::RestartPoll() {
+  poll.Stop();
+  isSend = false;
+  poll = Start(UpdatePerSecond());
+}
+
+// Asks for the group's guilds until it has them, and then for the map's status.
+Routine DezariDozerorGamePlayUIView::UpdatePerSecond() {
+  while (!IsRoundOver()) {
+    int64_t now = TileUtil::GetUnixSecond();
+    if (!isSend || now - updateTimestamp >= kSecondsUntilRetry) {
+      isSend = true;
+      updateTimestamp = now;
+      if (knowsGroupUnions) {
+        RequestMapStatus();
+      } else {
+        RequestGroupUnions();
+      }
+    }
+    co_await RealSeconds(1);
+  }
+  // The screen may still be opening, and can't be removed from within that.
+  co_await NextFrame();
+  UIManager::Instance().ClearUIAll();
+  UIManager::Instance().Open<DezariDozerorMainUIContext>();
+}
+
+// A device that has slept may wake in a later round, which has other groups.
+bool DezariDozerorGamePlayUIView::IsRoundOver() {
+  auto round = GuildWar::BattlingRound(TileUtil::scheduleDetails(), TileUtil::GetUnixSecond());
+  if (!round) return true;
+  int64_t start = round->RoundTimeInfo->StageBattle->StartTimestamp;
+  if (battleStart == 0) battleStart = start;
+  return start != battleStart;
+}
+
+void DezariDozerorGamePlayUIView::RequestGroupUnions() {
+  auto onUnions = [this, groupId = currentGroupId](const List<std::string>& unionIds) {
+    if (groupId != currentGroupId || knowsGroupUnions || unionIds.IsNone()) return;
+    knowsGroupUnions = true;
+    RestartPoll();
+  };
+  Commands::DKGetGroupUnion(currentGroupId, WhileOpen(onUnions), IgnoreRefusal);
+}
+
+void DezariDozerorGamePlayUIView::RequestMapStatus() {
+  auto onStatus = [this, groupId = currentGroupId](const Ptr<MapStatus>& status) {
+    if (status) OnMapStatus(groupId, status);
+  };
+  Commands::DKGetMapStatus(currentGroupId, WhileOpen(onStatus), IgnoreRefusal);
+}
+
+void DezariDozerorGamePlayUIView::OnMapStatus(const std::string& groupId,
+                                              const Ptr<MapStatus>& status) {
+  bool isEliminated = status->You && status->You->IsEliminated;
+  if (isEliminated) ReturnToHub();
+  if (groupId != currentGroupId || !knowsGroupUnions) return;
+  if (isEliminated) return TellResult(*status);
+  isSend = false;
+  UpdateMapStatus(status);
+  TellResult(*status);
+  UpdateRemainingProtectionTime(*status);
+  winStreak->UpdateWinStreak(status->ConsecutiveWinPlayer);
+  if (!cameraFocused && status->You) InitCamera();
+}
+
+// A server may repeat a result until the next fight has ended, but the player hears of it once.
+void DezariDozerorGamePlayUIView::TellResult(const MapStatus& status) {
+  bool hasFought = std::exchange(wasFighting, status.IsFighting) && !status.IsFighting;
+  std::string result = ResultOf(status);
+  if (std::exchange(toldResult, result) != result || hasFought) SpawnPopupResult(status);
+}
+
+// The map stays until the hub has its view, so that the main screen doesn't flash between them.
+void DezariDozerorGamePlayUIView::ReturnToHub() {
+  poll.Stop();
+  UIManager::Instance().Open<DezariDozerorMainUIContext>();
+  Start(DelayOneFrame());
+}
+
+Routine DezariDozerorGamePlayUIView::DelayOneFrame() {
+  co_await NextFrame();
+  Close();
+}

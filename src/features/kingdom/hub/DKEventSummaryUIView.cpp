@@ -1,0 +1,74 @@
+#include "features/kingdom/hub/DKEventSummaryUIView.h"
+
+#include "data/TileUtil.h"
+#include "engine/anim/Animator.h"
+#include "engine/ui/StateSwitcher.h"
+#include "features/avatars/MainRoleSkeleton.h"
+#include "foundation/utils/Localize.h"
+#include "net/IgnoreRefusal.h"
+#include "net/commands/GuildWar.h"
+#include "net/commands/Profile.h"
+#include "records/Profile.h"
+#include "ui/UIManager.h"
+#include "ui/common/ProgressBars.h"
+#include "ui/widgets/Countdown.h"
+
+SCREEN_SOURCE(DKEventSummaryUI)
+
+void DKEventSummaryUIView::OnStart() {
+  DKLobbyView::OnStart();
+  closeBtn->OnClick([this] { OnCloseBtnClick(); });
+  honorBtn->OnClick([this] { HonorBtnOnClick(); });
+  collectBtn->OnClick([this] { GetHonorReward(); });
+  Asks(Commands::GetAllDKUnionRank, [this](const Ptr<DKGuildRankData>& data) { UpdateUI(data); });
+
+  auto& schedule = TileUtil::scheduleDetails();
+  timeTxt->format = TileUtil::ConvertSecondsToDaysRemaining;
+  timeTxt->RunUntil(schedule && schedule->DistributeTime ? schedule->DistributeTime->EndTimestamp
+                                                         : 0);
+}
+
+void DKEventSummaryUIView::UpdateUI(const Ptr<DKGuildRankData>& data) {
+  if (!data || data->UnionRank.empty()) return;
+  auto& guilds = data->UnionRank;
+  DkGuildRankItem* places[] = {top1, top2, top3};
+  for (size_t index = 0; index < std::size(places) && index < guilds.size(); ++index)
+    places[index]->Show({guilds[index], int32_t(index) + 1});
+  serverId->SetText(Texts::Literal("[" + guilds[0]->ServerName + "]"));
+
+  auto onProfile = WhileOpen([this](const Ptr<RoleDetailInfoData>& profile) {
+    if (profile) ShowLeader(*profile);
+  });
+  auto onLeader = [onProfile](const Ptr<DKPlayerRankInfo>& leader) {
+    if (leader)
+      Commands::GetCrossPlayerInFo(leader->RoleId, leader->ServerId, onProfile, IgnoreRefusal);
+  };
+  Commands::DKGetLeader(guilds[0]->UnionId, WhileOpen(onLeader));
+}
+
+void DKEventSummaryUIView::ShowLeader(const RoleDetailInfoData& leader) {
+  character->node->SetActive(true);
+  character->UpdateSkinWithOutwardId(leader.Outward, leader.RoleType, leader.Arms);
+  levelTitleBar->node->SetActive(true);
+  levelTitleBar->SetTitleData(leader.Title, leader.Stage);
+  leaderName->SetText(Texts::Literal(leader.Name));
+}
+
+void DKEventSummaryUIView::HonorBtnOnClick() {
+  honorAnim->node->SetActive(true);
+  honorAnim->Play("HonorStart");
+  lightAnim->SetActive(true);
+  coinAnim->SetActive(true);
+}
+
+void DKEventSummaryUIView::GetHonorReward() {
+  honorAnim->Play("HonorEnd");
+  lightAnim->SetActive(false);
+  coinAnim->SetActive(false);
+  Commands::DKGetHonorReward(WhileOpen([this] { honorBtn->SetInteractable(false); }));
+}
+
+void DKEventSummaryUIView::OnCloseBtnClick() {
+  Close();
+  UIManager::Instance().Close<DezariDozerorMainUIContext>();
+}

@@ -1,0 +1,75 @@
+#include "features/kingdom/hub/HubState.h"
+
+#include "data/TileUtil.h"
+
+namespace GuildWar {
+namespace {
+
+using namespace DezariDozeror::DTO;
+using Look = HubState::Look;
+
+bool Holds(const Ptr<RangeTimestamp>& range, int64_t now) { return range && range->IsInRange(now); }
+int64_t StartOf(const Ptr<RangeTimestamp>& range) { return range ? range->StartTimestamp : 0; }
+int64_t EndOf(const Ptr<RangeTimestamp>& range) { return range ? range->EndTimestamp : 0; }
+
+Ptr<RoundTimeInfo> StagesOfRound(const Ptr<ScheduleDetails>& schedule, size_t index) {
+  if (!schedule || index >= schedule->Rounds.size()) return nullptr;
+  return schedule->Rounds[index]->RoundTimeInfo;
+}
+
+HubState StateOfRounds(const ScheduleDetails& schedule, int64_t now) {
+  for (auto& round : schedule.Rounds) {
+    auto& stages = round->RoundTimeInfo;
+    if (!stages) continue;
+    if (stages->IsStatistic(now)) return {Look::Closed, EndOf(schedule.DistributeTime)};
+    if (stages->IsGrouping(now))
+      return {Look::Grouping, EndOf(stages->StageGrouping), StartOf(stages->StageBattle)};
+    if (stages->IsBattling(now)) {
+      bool isOut = EndOf(round->BattleTimestamp) >= 1;
+      return {isOut ? Look::Eliminated : Look::Join, EndOf(stages->StageBattle)};
+    }
+  }
+  return {};
+}
+
+}  // namespace
+
+HubState HubStateAt(const Ptr<ScheduleDetails>& schedule, bool hasGroup, bool isRegistered,
+                    int64_t now) {
+  if (!schedule) return {hasGroup ? Look::None : Look::NoGroup};
+  if (Holds(schedule->RegisterTime, now))
+    return {isRegistered ? Look::Registered : Look::NotRegistered, EndOf(schedule->RegisterTime)};
+  if (Holds(schedule->DistributeTime, now)) return {Look::Closed, EndOf(schedule->DistributeTime)};
+  if (!hasGroup) return {Look::NoGroup};
+  return StateOfRounds(*schedule, now);
+}
+
+bool CanJoinBattle() {
+  bool hasGroup = !TileUtil::MyGroupId().empty();
+  return HubStateAt(TileUtil::scheduleDetails(), hasGroup, true, TileUtil::GetUnixSecond()).look ==
+         Look::Join;
+}
+
+int64_t StageStartAt(const Ptr<ScheduleDetails>& schedule, int64_t now) {
+  if (!schedule) return 0;
+  std::vector<Ptr<RangeTimestamp>> stages{schedule->RegisterTime, schedule->DistributeTime};
+  for (auto& round : schedule->Rounds)
+    if (auto& times = round->RoundTimeInfo)
+      stages.insert(stages.end(),
+                    {times->StageGrouping, times->StageBattle, times->StageStatistic});
+  for (auto& stage : stages)
+    if (StartOf(stage) <= now && now < EndOf(stage)) return StartOf(stage);
+  return 0;
+}
+
+bool ArePredictionsShown(const Ptr<ScheduleDetails>& schedule, int64_t now) {
+  auto second = StagesOfRound(schedule, 1);
+  return second && second->StageStatistic && now > second->StageStatistic->EndTimestamp;
+}
+
+bool CanPredict(const Ptr<ScheduleDetails>& schedule, int64_t now) {
+  auto third = StagesOfRound(schedule, 2);
+  return third && third->IsGrouping(now);
+}
+
+}  // namespace GuildWar

@@ -1,0 +1,36 @@
+#include "features/kingdom/hub/IntroPopups.h"
+
+#include "data/TileUtil.h"
+#include "engine/ui/StateSwitcher.h"
+#include "features/avatars/RoleDetailManager.h"
+#include "features/kingdom/hub/DezariDozerorMainUIView.h"
+#include "foundation/utils/Localize.h"
+#include "ui/UIManager.h"
+
+SCREEN_SOURCE(DKPopupActivityIntroUI)
+SCREEN_SOURCE(DKPopupActivityDescriptionUI)
+SCREEN_SOURCE(DKPopupActivityInstructionUI)
+
+std::string GuildWar::EventTimeText() {
+  auto& schedule = TileUtil::scheduleDetails();
+  if (!schedule || !schedule->RegisterTime || !schedule->DistributeTime) return "";
+  auto print = [](int64_t time) {
+    return TileUtil::ConvertSecondsToTimestamp(time, "MM/dd HH:mm:ss");
+  };
+  return Localize("DezariDozeror/dk_mainevent_time1",
+                  print(schedule->RegisterTime->StartTimestamp) + " ~ " +
+                      print(schedule->DistributeTime->EndTimestamp));
+}
+
+void DKPopupActivityIntroUIView::OnInitCompleted() {
+  timeText->SetText(GuildWar::EventTimeText());
+  goBtn->OnClick([this] {
+    OnCloseTap();
+    UIManager::Instance().Open<DezariDozerorMainUIContext>();
+  });
+}
+
+bool DKPopupActivityIntroUIView::OnCloseTap() {
+  DontShowActivityIntro = doNotAskAgain->IsOn();
+  return UIView::OnCloseTap();
+}

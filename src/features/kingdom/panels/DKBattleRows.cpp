@@ -1,0 +1,91 @@
+#include "features/kingdom/panels/DKBattleRows.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "data/DataManager.h"
+#include "data/TileUtil.h"
+#include "engine/base/EventBus.h"
+#include "features/kingdom/WarEvents.h"
+#include "features/kingdom/panels/EnergyRules.h"
+#include "foundation/GameEventDef.h"
+#include "foundation/utils/Localize.h"
+#include "net/commands/GuildWar.h"
+#include "records/Player.h"
+#include "ui/common/Toast.h"
+
+COMPONENT_SOURCE(DKBattleRow)
+COMPONENT_SOURCE(DKDefenseRow)
+COMPONENT_SOURCE(DKFightingRow)
+
+void DKBattleRow::Init(const Ptr<DezariDozeror::DTO::TilePlayerStatus>& shown, Cell position) {
+  player = shown;
+  UpdateValue(0);
+  tag->SetActive(player->RoleId == Player().RoleId);
+  avatar->nameText = nameTxt.Get();
+  avatar->Show({player, position});
+  guildTxt->SetText("");
+  auto showGuild = [this, id = player->UnionId](const Ptr<DezariDozeror::DTO::DKUnionInfo>& guild) {
+    if (player->UnionId != id) return;
+    std::string name = id.empty() ? "-" : Texts::Literal(guild->Name);
+    guildTxt->SetText(Localize("Common/labelled", Localize("DezariDozeror/union"), name));
+  };
+  TileUtil::UseUnionInfo(player->UnionId, WhileOpen(showGuild));
+}
+
+void DKBattleRow::UpdateValue(double factor) {
+  double energy = std::lerp(double(player->CurrentEnergy), double(player->FinalEnergy),
+                            std::clamp(factor, 0.0, 1.0));
+  energyText->SetText(GuildWar::EnergyToText(int64_t(energy)) + "/" +
+                      GuildWar::EnergyToText(player->MaxEnergy));
+  energyBar->SetFillAmount(GuildWar::EnergyShare(energy, player->MaxEnergy));
+}
+
+void DKDefenseRow::OnBind() {
+  DKBattleRow::OnBind();
+  attackButton->OnClick([this] { Attack(); });
+  disabledButton->OnClick([this] { ExplainDisabledButton(); });
+}
+
+void DKDefenseRow::Show(const GuildWar::TileRow& row) {
+  playerPart->SetActive(bool(row.player));
+  separator->SetActive(!row.player);
+  if (!row.player) return;
+  Init(row.player, row.position);
+  attackButton->node->SetActive(row.showsAttack && row.enablesAttack);
+  disabledButton->node->SetActive(row.showsAttack && !row.enablesAttack);
+}
+
+void DKDefenseRow::ExplainDisabledButton() {
+  auto player = GuildWar::Situation::OfPlayer();
+  Toast::Show(player.isMoving     ? "DezariDozeror/dk_busy_marching"
+              : player.isFighting ? "DezariDozeror/dk_busy_fighting"
+                                  : "DezariDozeror/dk_march_first");
+}
+
+void DKDefenseRow::Attack() {
+  Commands::DKAttack(player->RoleId, WhileOpen([](bool isAccepted) {
+                       Events.Raise(isAccepted
+                                        ? GameEventDef::EVENT_DRAGON_KINGDOM_ON_ATTACK_SUCCESS
+                                        : GameEventDef::EVENT_DRAGON_KINGDOM_ON_ATTACK_FAIL);
+                     }));
+}
+
+void DKFightingRow::Show(const GuildWar::FightRow& row) {
+  fighting = row.fight;
+  Init(fighting->Attacker, row.position);
+  row2->Init(fighting->Defender, row.position);
+  OnFrame();
+}
+
+void DKFightingRow::OnFrame() {
+  if (!fighting) return;
+  double duration = std::max(fighting->Duration, 0);
+  double now = double(Time::UnixMilliseconds()) / 1000;
+  double passed = std::clamp(now - double(fighting->Timestamp), 0.0, duration);
+  fightPart->SetActive(passed < duration);
+  if (passed >= duration) return;
+  UpdateValue(passed / duration);
+  row2->UpdateValue(passed / duration);
+  remainingTimeTxt->SetText(Format("00:0{0}", int64_t(std::ceil(duration - passed))));
+}

@@ -1,0 +1,30 @@
+#include "features/kingdom/panels/UseItemConfirmDialogUIView.h"
+
+#include "data/DataManager.h"
+#include "foundation/config/Items.h"
+#include "foundation/utils/Localize.h"
+#include "foundation/utils/Lookups.h"
+
+SCREEN_SOURCE(UseItemConfirmDialogUI)
+
+void UseItemConfirmDialogUIView::OnShow(Ptr<PropsConfig> item) { propsConfig = std::move(item); }
+
+void UseItemConfirmDialogUIView::OnStart() {
+  if (!propsConfig) return Close();
+  int32_t id = propsConfig->Id;
+  int64_t owned = DataManager::Instance().GetPropsCount(id);
+  propsItem->ShowItem(propsConfig, 1, true);
+  itemName->SetText(Utils::TextOf("ItemAttributes", id, "_items_attribute_name"));
+  description->SetText(Utils::TextOf("ItemAttributes", id, "_items_attribute_desc"));
+  ownAmmont->SetText(Format("{0} {1}", Localize("Common/owned"), owned));
+
+  quantity->OnChange(
+      [this](int64_t count) { sliderAmmount->SetText(Localize("Common/quantity", count)); });
+  quantity->SetLimit(owned);
+  UseBtn->OnClick([this] { Use(); });
+}
+
+void UseItemConfirmDialogUIView::Use() {
+  callBack(int32_t(quantity->Count()));
+  Close();
+}

@@ -1,0 +1,41 @@
+#include <algorithm>
+#include <tuple>
+
+#include "driver/Sight.h"
+#include "engine/base/Time.h"
+#include "engine/ui/Text.h"
+#include "features/fieldbosses/CallBossUIView.h"
+#include "records/Player.h"
+#include "tests/Fixture.h"
+#include "ui/UIManager.h"
+
+namespace {
+
+struct BossesTest : VeteranTest {
+  UIManager& ui = UIManager::Instance();
+};
+
+TEST_F(BossesTest, ASeniorMonsterShowsItsDropsAndAnUnknownOneNothing) {
+  for (auto [id, name, drops] : {std::tuple(3, "Hill Giant", 3), std::tuple(99, "", 0)}) {
+    Play(fmt::format("open SpecialMonsterPreviewUIContext {}\nuntil CloseBtn\nwait 0.5", id));
+    Node* screen = ui.Find("SpecialMonsterPreviewUIContext")->node;
+    EXPECT_EQ(screen->Find("Name")->Get<Text>()->GetText(), name);
+    EXPECT_EQ(screen->Find("MonsterIcon")->Active(), drops > 0);
+    EXPECT_EQ(std::ranges::count_if(screen->Find("DropContent")->Children(), &Node::Active), drops);
+    Play("tap CloseBtn\ngone CloseBtn");
+  }
+}
+
+TEST_F(BossesTest, TheDragonKingsCountdownRunsToItsArrivalAndThenToItsEnd) {
+  int64_t now = Time::UnixSeconds();
+  ui.Open<CallBossUIContext>(New<SpecialBossData>(now + 3, now + 8, 1));
+  Play(R"(wait 0.5
+          expect TimeDescText "arrival"
+          tap BattleBtn
+          until "Not within the challenge time"
+          wait 4
+          expect TimeDescText "The Dragon King leaves in"
+          gone CallBossUIView 6)");
+}
+
+}  // namespace
