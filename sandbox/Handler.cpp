@@ -37,6 +37,16 @@ std::vector<std::function<void(Player&)>>& Hooks() {
   return all;
 }
 
+// What a hook draws changes nothing for the others, nor for what comes later.
+template <class Kind>
+void RunHooks(Player& player, const std::string& luck) {
+  SeededChance all(luck);
+  for (auto& run : Hooks<Kind>()) {
+    SeededChance own(luck);
+    run(player);
+  }
+}
+
 struct LastVisit {
   int64_t Day = 0;
   FIELDS(Day)
@@ -53,7 +63,7 @@ const Service::Run* Service::Find(const std::string& path) { return FindHandler<
 Arrival::Arrival(std::function<void(Player&)> run) { Hooks<Arrival>().push_back(std::move(run)); }
 void Arrival::RunAll(Player& player) {
   auto line = std::exchange(player.line, nullptr);  // no pushes: the whole state follows
-  for (auto& run : Hooks<Arrival>()) run(player);
+  RunHooks<Arrival>(player, std::to_string(Random::Next()));
   NewDay::RunIfDue(player);
   if (player.data.IsRoleInit) UpdatePower(player);
   player.line = line;
@@ -66,7 +76,7 @@ void NewDay::RunIfDue(Player& player) {
   int64_t today = Today().number;
   if (today <= lastDay && !LiesAhead(lastDay)) return;
   lastDay = today;
-  for (auto& run : Hooks<NewDay>()) run(player);
+  RunHooks<NewDay>(player, std::to_string(Random::Next()));
 }
 
 Countdown::Countdown(std::function<void(Player&)> run) {
@@ -77,11 +87,6 @@ void Countdown::RunAll(Player& player) {
 }
 
 Veteran::Veteran(std::function<void(Player&)> run) { Hooks<Veteran>().push_back(std::move(run)); }
-void Veteran::RunAll(Player& player) {
-  for (auto& run : Hooks<Veteran>()) {
-    SeededChance chance(player.id);
-    run(player);
-  }
-}
+void Veteran::RunAll(Player& player) { RunHooks<Veteran>(player, player.id); }
 
 }  // namespace Sandbox

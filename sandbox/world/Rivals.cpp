@@ -127,6 +127,7 @@ void DressRival(Player& rival, int index) {
 }
 
 void MakeRival(Player& rival, int index, double pace) {
+  SeededChance all(rival.id);  // what comes later doesn't depend on the number of shares
   rival.ResetData();
   rival.data.IsRoleInit = true;
   rival.data.Name = Localized(kRivalNames[index]);
@@ -139,7 +140,7 @@ void MakeRival(Player& rival, int index, double pace) {
       float(std::max(level / lastLevel - 1, 0.) * kBonusOfTwiceTheLevel);
   DressRival(rival, index);
   for (auto& add : RivalShares()) {
-    SeededChance chance(rival.id);
+    SeededChance own(rival.id);
     add(rival);
   }
   UpdatePower(rival);

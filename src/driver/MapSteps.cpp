@@ -62,10 +62,12 @@ std::string DifferenceFrom(const MapStatus& status) {
       return fmt::format("{} is drawn for \"{}\" and belongs to \"{}\"",
                          TileUtil::Vector3IntToParam(tile->Position), drawn, tile->UnionId);
 
-  bool showsEnemies = OpenMap().node->Find("ShowEnemiesCheckBox")->Get<Toggle>()->IsOn();
+  // Another group has no enemies to hide.
+  bool isOwnGroup = TileUtil::CurrentGroupId() == TileUtil::MyGroupId();
+  bool showsEnemies =
+      !isOwnGroup || OpenMap().node->Find("ShowEnemiesCheckBox")->Get<Toggle>()->IsOn();
   std::vector players(status.Players.begin(), status.Players.end());
-  if (status.You && TileUtil::CurrentGroupId() == TileUtil::MyGroupId())
-    players.push_back(status.You);
+  if (status.You && isOwnGroup) players.push_back(status.You);
   size_t found = 0;
   for (auto& player : players) {
     bool isDue = player->IsMoving() && (showsEnemies || player->UnionId == Player().UnionId);

@@ -26,7 +26,9 @@ namespace {
 using testing::IsEmpty;
 using Contents = std::map<std::string, std::string>;
 
-constexpr std::string_view kWarRanking = "DezariDozerorRankingUIContext";  // every fight changes it
+// Each fight of the guild war changes them.
+const std::set<std::string> kWarNews = {"DezariDozerorRankingUIContext",
+                                        "DezariDozerorBattleHistoryUIContext"};
 
 std::map<std::string, std::string> AttributesOf(const ComponentClass& screen) {
   std::unique_ptr<Component> made(screen.make());
@@ -141,13 +143,27 @@ void TakeSpendingDots() {
     SpendingDots::Take(point);
 }
 
+// Each screen has a test of its own, so that it begins on the same date whatever others there are.
+template <class... More>
+struct ScreenTest : GameTest,
+                    testing::WithParamInterface<std::tuple<const ComponentClass*, More...>> {
+  const ComponentClass& screen = *std::get<0>(this->GetParam());
+  const std::string name{screen.name};
+
+  // Those without a feature belong to other tests.
+  bool IsOfTheGame() const {
+    return !Gallery::FeatureOf(screen).empty() && !kWarNews.contains(name);
+  }
+};
+
 // What happens behind an open screen: steps of a script, and more of them while the connection is
 // away.
 struct Happening {
-  const char *online, *offline = "";
+  const char *name, *online, *offline = "";
+  const char* start = "start veteran";
 };
 
-struct OpenPagesLongTest : VeteranTest, testing::WithParamInterface<Happening> {
+struct OpenPagesLongTest : ScreenTest<Happening> {
   // Returns whether the server has refused a request since that line of the log.
   bool WasRefused(size_t line) {
     auto& lines = logWatch.Lines();
@@ -157,76 +173,85 @@ struct OpenPagesLongTest : VeteranTest, testing::WithParamInterface<Happening> {
 };
 
 TEST_P(OpenPagesLongTest, FollowWhatHappensBehindThem) {
+  if (!IsOfTheGame()) return;
+  auto attributes = AttributesOf(screen);
+  if (attributes["sample"] != "[]") return;  // it needs arguments
+  auto& happening = std::get<Happening>(GetParam());
   auto& screens = UIManager::Instance();
-  for (auto* screen : Gallery::ScreensInVisitingOrder()) {
-    if (Gallery::FeatureOf(*screen).empty()) continue;
-    auto attributes = AttributesOf(*screen);
-    if (attributes["sample"] != "[]") continue;  // it needs arguments
-    std::string name(screen->name);
-    if (name == kWarRanking) continue;
-    // What leads to the screen, if it isn't always there.
-    std::string before = attributes["before"];
-    std::ranges::replace(before, ';', '\n');
-    Play(before);
-    screens.RemoveAll();
-    TakeSpendingDots();
-    screens.OpenScreen(name);
-    Pass(2);
-    if (!screens.Find(name)) continue;  // the veteran has no such offer
-    Play(GetParam().online);
-    Commands::HeartBeat();  // a connection is lost with the next request
-    Pass(0.1);
-    Play(GetParam().offline);
-    Pass(3.9);
-    auto* open = screens.Find(name);
-    // One without controls is a scene that plays by itself.
-    if (!open || !open->node->GetInChildren<Button>()) continue;
-    auto kept = ContentsOf(*open);
-    screens.Close(open);
-    Pass(0.5);
-    size_t line = logWatch.Lines().size();
-    TakeSpendingDots();
-    screens.OpenScreen(name);
-    Pass(6);  // as long as the first, so that an animation has come as far
-    Ref<UIContext> anew = screens.Find(name);
-    auto shown = anew ? ContentsOf(*anew) : Contents();
-    Pass(3);
-    // Without an answer a screen keeps what it last knew.
-    if (anew && !WasRefused(line)) {
-      // What rivals do changes all the time.
-      for (auto& path : FindMoving(shown, ContentsOf(*anew))) {
-        shown.erase(path);
-        kept.erase(path);
-      }
-      EXPECT_THAT(FindChanges(kept, shown), IsEmpty()) << name;
-    }
-    screens.RemoveAll();
-    Pass(0.5);
+  Play(happening.start);
+  // What leads to the screen, if it isn't always there.
+  std::string before = attributes["before"];
+  std::ranges::replace(before, ';', '\n');
+  Play(before);
+  screens.RemoveAll();
+  TakeSpendingDots();
+  screens.OpenScreen(name);
+  Pass(2);
+  if (!screens.Find(name)) return;  // the veteran has no such offer
+  Play(happening.online);
+  Commands::HeartBeat();  // a connection is lost with the next request
+  Pass(0.1);
+  Play(happening.offline);
+  Pass(3.9);
+  auto* open = screens.Find(name);
+  // One without controls is a scene that plays by itself.
+  if (!open || !open->node->GetInChildren<Button>()) return;
+  auto kept = ContentsOf(*open);
+  screens.Close(open);
+  Pass(0.5);
+  size_t line = logWatch.Lines().size();
+  TakeSpendingDots();
+  screens.OpenScreen(name);
+  Pass(6);  // as long as the first, so that an animation has come as far
+  Ref<UIContext> anew = screens.Find(name);
+  auto shown = anew ? ContentsOf(*anew) : Contents();
+  Pass(3);
+  if (!anew || WasRefused(line)) return;  // without an answer a screen keeps what it last knew
+  // What rivals do changes all the time.
+  for (auto& path : FindMoving(shown, ContentsOf(*anew))) {
+    shown.erase(path);
+    kept.erase(path);
   }
+  EXPECT_THAT(FindChanges(kept, shown), IsEmpty());
 }
+
+INSTANTIATE_TEST_SUITE_P(
+    Each, OpenPagesLongTest,
+    testing::Combine(testing::ValuesIn(Gallery::Screens()),
+                     testing::Values(Happening{"Hours", "skip 3h"}, Happening{"Day", "skip 1d"},
+                                     Happening{"EventsEnd", "week 1", "", "start veteran\nweek 1"},
+                                     Happening{"Reconnect", "server disconnect 1",
+                                               "skip 1d\nfinish rank\ngive 10001 5000\n"
+                                               "give 10002 500"})),
+    [](auto& test) {
+      return std::string(std::get<0>(test.param)->name) + std::get<1>(test.param).name;
+    });
 
 // A page may load at any time, which must change nothing while nothing has happened.
-struct LoadingAgainLongTest : VeteranTest {};
+struct LoadingAgainLongTest : ScreenTest<> {};
 
-TEST_F(LoadingAgainLongTest, ChangesNothing) {
-  for (auto* screen : Gallery::ScreensInVisitingOrder()) {
-    if (Gallery::FeatureOf(*screen).empty() || screen->name == kWarRanking) continue;
-    Gallery::Open(Pilot(), *screen, [&](const std::string& sample) {
-      if (sample == "empty") return;  // as the server has told once, against the truth
-      auto contents = [&] {
-        auto* open = UIManager::Instance().Find(screen->name);
-        return open ? ContentsOf(*open) : Contents();
-      };
-      auto first = contents();
-      Pass(4);
-      auto before = contents();
-      if (!FindChanges(first, before).empty()) return;  // a fight or the like, which goes on
-      Pages::Outdate();
-      Pass(2);
-      EXPECT_THAT(FindChanges(before, contents()), IsEmpty()) << screen->name << " " << sample;
-    });
-  }
+TEST_P(LoadingAgainLongTest, ChangesNothing) {
+  if (!IsOfTheGame()) return;
+  Play("start veteran");
+  Gallery::Open(Pilot(), screen, [&](const std::string& sample) {
+    if (sample == "empty") return;  // as the server has told once, against the truth
+    auto contents = [&] {
+      auto* open = UIManager::Instance().Find(name);
+      return open ? ContentsOf(*open) : Contents();
+    };
+    auto first = contents();
+    Pass(4);
+    auto before = contents();
+    if (!FindChanges(first, before).empty()) return;  // a fight or the like, which goes on
+    Pages::Outdate();
+    Pass(2);
+    EXPECT_THAT(FindChanges(before, contents()), IsEmpty()) << sample;
+  });
 }
+
+INSTANTIATE_TEST_SUITE_P(Each, LoadingAgainLongTest,
+                         testing::Combine(testing::ValuesIn(Gallery::Screens())),
+                         [](auto& test) { return std::string(std::get<0>(test.param)->name); });
 
 // The server has carried out a command whose reply was lost.
 struct LostReply {
@@ -337,11 +362,5 @@ TEST_F(LostRepliesTest, LeaveNoPageBehindTheServer) {
     EXPECT_THAT(FindChanges(kept, anew), IsEmpty());
   }
 }
-
-INSTANTIATE_TEST_SUITE_P(
-    After, OpenPagesLongTest,
-    testing::Values(Happening{"skip 3h"}, Happening{"skip 1d"}, Happening{"week 1"},
-                    Happening{"server disconnect 1",
-                              "skip 1d\nfinish rank\ngive 10001 5000\ngive 10002 500"}));
 
 }  // namespace

@@ -1,3 +1,4 @@
+#include "engine/base/Guard.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
@@ -64,6 +65,15 @@ TEST_F(ListOfTest, KeepsItsRecordsAndIsEmptyOnlyOnceItKnows) {
   EXPECT_TRUE(Find("49:49"));
   EXPECT_FALSE(Find("0:0"));
   EXPECT_FALSE(Find("emptyState"));
+}
+
+TEST_F(ListOfTest, AMissingListIsReportedOnce) {
+  box = Show<LetterBox>("<Node><_LetterBox/></Node>");
+  const std::function<void()> uses[] = {[&] { box->letters.OnTap("body", [](auto&) {}); },
+                                        [&] { box->letters.Show(Letters(1)); },
+                                        [&] { box->letters->ScrollToEnd(); }};
+  for (auto& use : uses) EXPECT_FALSE(Guarded("screen", use));
+  EXPECT_THAT(TakeErrors(), testing::ElementsAre("LetterBox: no fitting element letters"));
 }
 
 TEST_F(ListOfTest, ATapReachesTheRecordThatAReusedRowShowsNowOnce) {

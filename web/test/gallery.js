@@ -3,6 +3,7 @@ import assert from 'node:assert/strict';
 import {readFileSync} from 'node:fs';
 import {join} from 'node:path';
 import {restsOnStillScreen} from './limits.js';
+import {placeOf} from './places.js';
 import {root} from './programs.js';
 
 // Each opens from the main scene by the button of this name.
@@ -14,12 +15,6 @@ const mostDifference = 0.03;  // of the colours, from 0 to 1; other screens diff
 export function scriptOfGallery(folder) {
   const visits = screens.map(name => `tap ${name}\nwait 2\nshot ${folder}/${name}.png\ntap CloseBtn\nwait 1`);
   return ['start veteran', 'wait 2', `tree ${folder}/nodes`, ...visits].join('\n');
-}
-
-// Returns the middle of a node in the desktop's list.
-function placeOf(nodes, name) {
-  const [x, y, width, height] = new RegExp(`/${name} .*?(\\d+),(\\d+) (\\d+)x(\\d+)`).exec(nodes).slice(1).map(Number);
-  return [x + width / 2, y + height / 2];
 }
 
 // Returns how much two pictures differ, looked at from afar.

@@ -1,11 +1,10 @@
-// Plays the game by taps. Positions are those of the views.
+// Plays the game by taps.
 import assert from 'node:assert/strict';
 import {join} from 'node:path';
+import {findFirstPlaces} from './places.js';
 import {root} from './programs.js';
 
-const confirmCharacter = [818, 161];
-// Where one strikes, one also wears what has dropped. A weaker piece asks for a confirmation.
-const strikeAndWear = [[738, 322], [752, 1029]], quest = [949, 865];
+const places = findFirstPlaces();
 
 export const staminaOf = player => player.GameData.Asserts[10003];
 export const gemsOf = player => player.GameData.Asserts[10002] || 0;
@@ -25,12 +24,10 @@ export async function logIn(phone, words) {
   }
 }
 
-const play = [712, 362];
-
 // The local server asks a returning player for nothing but a tap.
 export async function logInAgain(phone) {
   await untilLogin(phone);
-  await phone.tap(...play);
+  await phone.tap(...places.play);
 }
 
 // Another server first checks the password.
@@ -39,7 +36,7 @@ export async function logInElsewhere(phone, password) {
   let isConnected = false;
   phone.page.once('websocket', () => { isConnected = true; });
   for (let i = 0; i < 60 && !isConnected; ++i) {
-    await phone.tap(...play);
+    await phone.tap(...places.play);
     await phone.wait(1);
   }
 }
@@ -50,11 +47,11 @@ export function findPlayer(save) {
   return (Object.entries(save || {}).find(isPlayer) || [])[1];
 }
 
-// Taps these places in turn until the saved player is as expected, and returns that player.
-async function tapUntil(phone, places, readSave, isExpected, pause = 0.6) {
+// Taps these buttons in turn until the saved player is as expected, and returns that player.
+async function tapUntil(phone, buttons, readSave, isExpected, pause = 0.6) {
   const end = Date.now() + 600e3;  // a busy machine needs most of it
   while (Date.now() < end) {
-    for (const [x, y] of places) {
+    for (const [x, y] of buttons) {
       await phone.tap(x, y);
       await phone.wait(pause);
     }
@@ -67,16 +64,17 @@ async function tapUntil(phone, places, readSave, isExpected, pause = 0.6) {
 
 export async function makeCharacter(phone, readSave) {
   // The button waits until nobody has touched the screen for a second.
-  return tapUntil(phone, [confirmCharacter], readSave, () => true, 3);
+  return tapUntil(phone, [places.confirmCharacter], readSave, () => true, 3);
 }
 
-export const strikeOnce = phone => phone.tap(...strikeAndWear[0]);
+export const strikeOnce = phone => phone.tap(...places.egg);
 
 // For a player for whom something else lies at the other places.
 export async function strikeEggUntil(phone, readSave, isExpected) {
-  return tapUntil(phone, [strikeAndWear[0]], readSave, isExpected);
+  return tapUntil(phone, [places.egg], readSave, isExpected);
 }
 
 export async function strikeAndClaimUntil(phone, readSave, isExpected) {
-  return tapUntil(phone, [...strikeAndWear, quest], readSave, isExpected);
+  const {egg, wear, wearWeaker, quest} = places;
+  return tapUntil(phone, [egg, wear, wearWeaker, quest], readSave, isExpected);
 }

@@ -3,7 +3,11 @@
 #include <typeinfo>
 #include <unordered_map>
 
-#include "engine/base/Log.h"
+#include "engine/base/Guard.h"
+
+void ElementBase::ThrowMissing() const {
+  throw LoggedFault(std::string("there is no element ") + name);
+}
 
 void ElementHost::OnBind() {
   if (!elements) return;
@@ -19,7 +23,8 @@ void ElementHost::OnBind() {
   for (ElementBase* each = elements; each; each = each->next) {
     auto found = byName.find(each->name);
     if (found != byName.end() && each->Bind(found->second)) continue;
-    if (!each->optional)
-      Log::Error("{}: no fitting element {}", std::string(Class().name), each->name);
+    if (each->optional) continue;
+    each->isMissing = true;
+    Log::Error("{}: no fitting element {}", std::string(Class().name), each->name);
   }
 }

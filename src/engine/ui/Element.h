@@ -48,10 +48,19 @@ class ElementBase {
   // False when the node has no such component.
   virtual bool Bind(Node* node) = 0;
 
+  // Throws a LoggedFault for a missing element, which the log has named when the host was bound.
+  template <class T>
+  T* Follow(const Ref<T>& part) const {
+    if (isMissing) ThrowMissing();
+    return part.operator->();
+  }
+
  private:
   friend class ElementHost;
+  [[noreturn]] void ThrowMissing() const;
+
   const char* name;
-  bool optional;
+  bool optional, isMissing = false;
   ElementBase* next;
 };
 
@@ -64,7 +73,7 @@ class Element final : public ElementBase {
 
   explicit operator bool() const { return bool(part); }
   T* Get() const { return part.Get(); }
-  T* operator->() const { return part.operator->(); }
+  T* operator->() const { return Follow(part); }
   operator T*() const { return part.Get(); }
 
  private:

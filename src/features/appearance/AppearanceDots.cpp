@@ -79,6 +79,6 @@ void AppearanceLogic::Count() {
   }
 }
 
-RED_POINTS(AppearanceLogic, 17)
+RED_POINTS(AppearanceLogic)
 
 }  // namespace

@@ -39,6 +39,6 @@ void BackpackLogic::Init() {
 
 void BackpackLogic::InitEvents() { AddGlobalEvent(EVNET_UPDATE_ASSETS, Recount()); }
 
-RED_POINTS(BackpackLogic, 7)
+RED_POINTS(BackpackLogic)
 
 }  // namespace

@@ -54,6 +54,6 @@ void TerritoryBayLogic::CountHire() {
                  BayRules::CanAffordSailor(*bay, GetPropsCount(Props::SeaFrog)));
 }
 
-RED_POINTS(TerritoryBayLogic, 4)
+RED_POINTS(TerritoryBayLogic)
 
 }  // namespace

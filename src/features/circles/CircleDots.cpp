@@ -33,6 +33,6 @@ void MagicCircleLogic::InitEvents() {
   AddUnlockEvent(Feature::Circles, Recount());
 }
 
-RED_POINTS(MagicCircleLogic, 5)
+RED_POINTS(MagicCircleLogic)
 
 }  // namespace

@@ -69,8 +69,6 @@ void CircleView::OnStart() {
   if (UpgradeAnim)
     UpgradeAnim->State().onComplete.Add(
         [this](const SkeletonEvent&) { UpgradeAnim->node->SetActive(false); });
-  for (int32_t itemId : {Props::MagicStone, Props::BreakthroughStone})
-    AddGlobalEvent(EventOf(GameEventDef::EVNET_UPDATE_PROPS, itemId), [this] { ShowCosts(); });
 
   currentSelectIndex = Circles::Stored()->WornIndex();
   carousel->SetCenterIndex(currentSelectIndex, false);

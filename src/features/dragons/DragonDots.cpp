@@ -60,6 +60,6 @@ void DragonValleyLogic::CountBond() {
   SetRedPointNum(RedPointConst::Territory_Dragon_Valley_Bond, Dragons::SuggestsPartner());
 }
 
-RED_POINTS(DragonValleyLogic, 2)
+RED_POINTS(DragonValleyLogic)
 
 }  // namespace

@@ -53,6 +53,6 @@ void SevenDayCheckInLogic::InitEvents() {
   });
 }
 
-RED_POINTS(SevenDayCheckInLogic, 15)
+RED_POINTS(SevenDayCheckInLogic)
 
 }  // namespace

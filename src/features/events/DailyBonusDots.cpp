@@ -51,6 +51,6 @@ void LimitedBonusLogic::InitEvents() {
   }
 }
 
-RED_POINTS(LimitedBonusLogic, 20)
+RED_POINTS(LimitedBonusLogic)
 
 }  // namespace

@@ -67,6 +67,6 @@ void PollarisClimbLogic::InitEvents() {
   });
 }
 
-RED_POINTS(PollarisClimbLogic, 24)
+RED_POINTS(PollarisClimbLogic)
 
 }  // namespace

@@ -61,6 +61,6 @@ void OpenServerRankLogic::Count() {
                  std::ranges::any_of(data->Task, ActivityTasks::checkTask));
 }
 
-RED_POINTS(OpenServerRankLogic, 25)
+RED_POINTS(OpenServerRankLogic)
 
 }  // namespace

@@ -88,6 +88,6 @@ void OpenServerHolidayLogic::Count() {
   SetRedPointNum(RedPointConst::OpenServer_HOLIDAY_EXCHANGE_Available, HasTrialExchange(*data));
 }
 
-RED_POINTS(OpenServerHolidayLogic, 13)
+RED_POINTS(OpenServerHolidayLogic)
 
 }  // namespace

@@ -61,7 +61,7 @@ void CallSpecialBossLogic::InitEvents() {
   AddGlobalEvent(EVENT_SPECIAL_BOSS_DATA_UPDATE, Recount());
 }
 
-RED_POINTS(CallDevilLogic, 18)
-RED_POINTS(CallSpecialBossLogic, 28)
+RED_POINTS(CallDevilLogic)
+RED_POINTS(CallSpecialBossLogic)
 
 }  // namespace

@@ -55,6 +55,6 @@ void TerritorySeaLogic::CountGoddesses() {
   SetRedPointNum(RedPointConst::Territory_Fairy_Date, canDate);
 }
 
-RED_POINTS(TerritorySeaLogic, 10)
+RED_POINTS(TerritorySeaLogic)
 
 }  // namespace

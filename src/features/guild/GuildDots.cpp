@@ -20,6 +20,6 @@ class GuildApplicationsLogic : public RedPointLogicBase {
   }
 };
 
-RED_POINTS(GuildApplicationsLogic, 31)
+RED_POINTS(GuildApplicationsLogic)
 
 }  // namespace

@@ -83,6 +83,6 @@ void UnionBossLogic::ClearCounts() {
   SetRedPointNum(RedPointConst::Union_Boss_Gift, 0);
 }
 
-RED_POINTS(UnionBossLogic, 22)
+RED_POINTS(UnionBossLogic)
 
 }  // namespace

@@ -37,7 +37,7 @@ void GuildDailyLogic::InitEvents() {
   });
 }
 
-RED_POINTS(GuildDailyLogic, 33)
+RED_POINTS(GuildDailyLogic)
 
 }  // namespace
 

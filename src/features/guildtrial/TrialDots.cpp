@@ -54,7 +54,7 @@ void GuildTrialLogic::Reset() {
   waiting.Stop();
 }
 
-RED_POINTS(GuildTrialLogic, 34)
+RED_POINTS(GuildTrialLogic)
 
 }  // namespace
 

@@ -13,7 +13,7 @@
 
 using namespace GameEventDef;
 
-RED_POINTS(RoleTalentLogic, 26)
+RED_POINTS(RoleTalentLogic)
 
 bool RoleTalentLogic::GetIsShowRedpoint() {
   if (!DataManager::Instance().ServerData) return false;

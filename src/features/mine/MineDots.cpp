@@ -60,7 +60,7 @@ class TreasureMinecavesCollectionLogic : public RedPointLogicBase {
 
 }  // namespace
 
-RED_POINTS(TreasureMinecavesLogic, 29)
+RED_POINTS(TreasureMinecavesLogic)
 
 TreasureMinecavesLogic::TreasureMinecavesLogic() : RedPointLogicBase(Feature::Mine) {
   for (auto& row : ConfigManager::Instance().GetList<TreasureMapConfig>()) {

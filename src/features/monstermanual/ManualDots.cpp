@@ -5,7 +5,7 @@
 #include "records/Player.h"
 #include "records/growth/MonsterCards.h"
 
-RED_POINTS(MonsterManualLogic, 30)
+RED_POINTS(MonsterManualLogic)
 
 void MonsterManualLogic::Count() {
   SetRedPointNum(RedPointConst::Monster_Collection_Card,

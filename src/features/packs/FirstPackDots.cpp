@@ -30,6 +30,6 @@ void FirstRechargeLogic::DoUpdate() {
   if (DataManager::Instance().ServerData) Init();
 }
 
-RED_POINTS(FirstRechargeLogic, 16)
+RED_POINTS(FirstRechargeLogic)
 
 }  // namespace

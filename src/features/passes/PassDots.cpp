@@ -48,6 +48,6 @@ void PassLogic::Init() {
         [&ladder](auto onReply) { Commands::GetAccumulatePayData(ladder.type, onReply); });
 }
 
-RED_POINTS(PassLogic, 32)
+RED_POINTS(PassLogic)
 
 }  // namespace

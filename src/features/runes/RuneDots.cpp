@@ -92,8 +92,8 @@ class RuneGetLogic : public RedPointLogicBase {
 
 }  // namespace
 
-RED_POINTS(RuneGetLogic, 19)
-RED_POINTS(RuneStoneLogic, 21)
+RED_POINTS(RuneGetLogic)
+RED_POINTS(RuneStoneLogic)
 
 RuneGetLogic::RuneGetLogic() : resId(Props::RuneKey) {
   constexpr int32_t kPriceOfADraw = 49;

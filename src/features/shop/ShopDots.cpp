@@ -67,6 +67,6 @@ void ShopLogic::CountWeeklyCards() {
                  cards->DragonCardEndTime > now && !cards->DragonCardDailyReward);
 }
 
-RED_POINTS(ShopLogic, 9)
+RED_POINTS(ShopLogic)
 
 }  // namespace

@@ -22,6 +22,6 @@ class DragonSoulLogic : public RedPointLogicBase {
   }
 };
 
-RED_POINTS(DragonSoulLogic, 32)
+RED_POINTS(DragonSoulLogic)
 
 }  // namespace

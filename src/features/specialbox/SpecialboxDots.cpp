@@ -43,7 +43,7 @@ class SpecialboxTaskLogic : public RedPointLogicBase {
 
 }  // namespace
 
-RED_POINTS(SpecialboxLogic, 27)
+RED_POINTS(SpecialboxLogic)
 
 SpecialboxLogic::SpecialboxLogic() {
   constexpr int32_t kTypeOfFirstDay = 100, kDays = 7;

@@ -14,7 +14,7 @@
 
 using namespace GameEventDef;
 
-RED_POINTS(GenieIslandLogic, 3)
+RED_POINTS(GenieIslandLogic)
 
 GenieIslandLogic::GenieIslandLogic() {
   RedPointSystem::Instance().AddRedPointNode(GetTenDrawKey());

@@ -72,6 +72,6 @@ void GenieTheaterLogic::Count() {
   SetRedPointNum(RedPointConst::OpenServer_Genie_Task, std::ranges::any_of(data->Task, canClaim));
 }
 
-RED_POINTS(GenieTheaterLogic, 12)
+RED_POINTS(GenieTheaterLogic)
 
 }  // namespace

@@ -119,6 +119,6 @@ void DragonExploringLogic::CountPackAndTasks() {
   SetRedPointNum(RedPointConst::OpenServer_Dragon_Task_Collection, hasCollection);
 }
 
-RED_POINTS(DragonExploringLogic, 11)
+RED_POINTS(DragonExploringLogic)
 
 }  // namespace

@@ -11,7 +11,7 @@
 
 using namespace GameEventDef;
 
-RED_POINTS(WorldBossLogic, 23)
+RED_POINTS(WorldBossLogic)
 
 WorldBossLogic::WorldBossLogic() {
   auto boxes = int32_t(ConfigManager::Instance().GetList<WorldBossTargetConfig>().size());

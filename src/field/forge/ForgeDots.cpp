@@ -31,6 +31,6 @@ void RingRedPointLogic::InitEvents() {
   AddGlobalEvent(EVENT_CHEST_LEVEL_UP, Recount());
 }
 
-RED_POINTS(RingRedPointLogic, 1)
+RED_POINTS(RingRedPointLogic)
 
 }  // namespace

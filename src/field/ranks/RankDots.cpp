@@ -39,6 +39,6 @@ void BreakthroughLogic::InitEvents() {
     AddGlobalEvent(event, Recount());
 }
 
-RED_POINTS(BreakthroughLogic, 6)
+RED_POINTS(BreakthroughLogic)
 
 }  // namespace

@@ -8,20 +8,18 @@
 namespace {
 
 auto& Rows() {
-  static std::map<std::pair<int32_t, std::string_view>, RedPointRow::Maker> rows;
+  static std::multimap<std::string_view, RedPointRow::Maker> rows;
   return rows;
 }
 
 }  // namespace
 
-RedPointRow::RedPointRow(std::string_view name, int32_t place, Maker make) {
-  Rows()[{place, name}] = make;
-}
+RedPointRow::RedPointRow(std::string_view name, Maker make) { Rows().emplace(name, make); }
 
 void StartRedPointLogics() {
   if (RedPointSystem::Instance().HasLogics()) return;
   std::vector<std::unique_ptr<IRedPointLogic>> logics;
-  for (auto& [place, make] : Rows()) logics.push_back(make());
+  for (auto& [name, make] : Rows()) logics.push_back(make());
   RedPointSystem::Instance().AddLogics(std::move(logics));
 }
 

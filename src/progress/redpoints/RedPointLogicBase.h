@@ -71,14 +71,13 @@ class RedPointLogicBase : public IRedPointLogic {
   int resets = 0;
 };
 
-// RED_POINTS(MailLogic, 31) in the logic's source adds it to the game. The logics run in the order
-// of these numbers.
-#define RED_POINTS(Logic, place) \
-  const RedPointRow rowOf##Logic(#Logic, place, RedPointRow::Make<Logic>);
+// RED_POINTS(MailLogic) in the logic's source adds it to the game. The logics run in the order of
+// their names.
+#define RED_POINTS(Logic) const RedPointRow rowOf##Logic(#Logic, RedPointRow::Make<Logic>);
 
 struct RedPointRow {
   using Maker = std::unique_ptr<IRedPointLogic> (*)();
-  RedPointRow(std::string_view name, int32_t place, Maker make);
+  RedPointRow(std::string_view name, Maker make);
 
   template <class Logic>
   static std::unique_ptr<IRedPointLogic> Make() {

@@ -96,7 +96,7 @@ class SpendingLogic : public RedPointLogicBase {
   }
 };
 
-RED_POINTS(SpendingLogic, 32)
+RED_POINTS(SpendingLogic)
 
 }  // namespace
 

@@ -20,7 +20,7 @@ bool ListElement::Bind(Node* node) {
 
 void ListElement::AddTapHandler(std::string button, std::function<void(int32_t)> handler) {
   if (!button.empty()) {
-    Node* named = list->Item()->Find(button);
+    Node* named = (*this)->Item()->Find(button);
     if (!named || !named->Get<Button>())
       return Log::Error("The rows of {} have no button {}", Name(), button);
   }

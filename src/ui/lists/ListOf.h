@@ -12,7 +12,7 @@
 class ListElement : public ElementBase {
  public:
   // For the selection and the scroll position.
-  RowList* operator->() const { return list.operator->(); }
+  RowList* operator->() const { return Follow(list); }
 
  protected:
   ListElement(ElementHost* host, const char* name) : ElementBase(host, name, false) {}
@@ -65,7 +65,7 @@ class ListOf final : public ListElement {
     Refresh();
   }
   // Fills the rows again, after their records have changed.
-  void Refresh() { list->ChangeCount(int32_t(records.size())); }
+  void Refresh() { (*this)->ChangeCount(int32_t(records.size())); }
   const std::vector<Record>& Records() const { return records; }
 
   // For a tap anywhere on a row, or on the row's button of that name.

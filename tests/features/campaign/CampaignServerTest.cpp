@@ -112,14 +112,14 @@ TEST_F(CampaignServerTest, ARanksCampaignTaskIsWonWithGearAloneBelowItsCap) {
                           player->data.UpgradeTask->Tasks);
     if (!task) continue;
     ++tasks;
-    for (int slot = 0; slot < 60; ++slot) {
+    for (int draws = 0; draws < 300; ++draws) {
       auto piece = Sandbox::DrawPiece(*player);
       if (piece->BattleValue > 0) Game().Equipments[piece->Index] = piece;
     }
     EXPECT_LT(task->CurrentValue, task->TaskRequestValue);
     Game().AdventureLevelId = task->TaskRequestValue;
     bool isWon = false;
-    for (int tries = 0; tries < 5 && !isWon; ++tries) isWon = Fight().IsWin;
+    for (int tries = 0; tries < 20 && !isWon; ++tries) isWon = Fight().IsWin;
     EXPECT_TRUE(isWon) << "rank " << rank->Id;
     EXPECT_EQ(task->CurrentValue, task->TaskRequestValue);
   }

@@ -251,6 +251,15 @@ TEST_F(GuildScreensTest, JoinSettingsAreClampedAndGoBackWhenRefused) {
   EXPECT_TRUE(Sent("ModifyUnionApplySetting").empty());
 }
 
+TEST_F(GuildScreensTest, OnlyOfficersHaveADotForApplications) {
+  Tap("UnionBtn");
+  for (int32_t job : {GuildJob::Elder, GuildJob::Member}) {
+    Client().SelfUnionData->SelfJob = job;
+    Events.Raise(GameEventDef::EVENT_UNION_UPDATE);
+    EXPECT_EQ(ApplicationDots(), job == GuildJob::Elder ? 3 : 0);
+  }
+}
+
 TEST_F(GuildScreensTest, TextsAreCheckedBeforeTheyAreSent) {
   const char *create = "UnionCreateUIContext", *rename = "UnionNameConfirmUIContext {}",
              *slogan = "UnionSloganUIContext {} \"0\"", *notice = "UnionSloganUIContext {} \"1\"";

@@ -161,7 +161,7 @@ TEST_F(BattleMapTest, TheOverviewLeadsToAnObjectiveOrBackToThePlayer) {
 TEST_F(BattleMapTest, AnotherGroupIsOnlyWatched) {
   Join();
   auto ownTiles = TileUtil::OwnTileDict();
-  Play("tap ShowEnemiesCheckBox\ntap TeamBtn\nuntil DKTeamItem\nwait 0.3");
+  Play("always expect map\ntap ShowEnemiesCheckBox\ntap TeamBtn\nuntil DKTeamItem\nwait 0.3");
   int own = 1;
   while (TileUtil::Groups()[own - 1]->GroupId != TileUtil::MyGroupId()) ++own;
   Pilot().Tap("DKTeamItem", own == 1 ? 2 : 1);

@@ -80,6 +80,14 @@ TEST_F(TrackRulesTest, OnlyThePassLineStopsAtTheStepJustReached) {
   EXPECT_EQ(reachWith({Kind::Fund}, 0), Reach::Beyond);
 }
 
+TEST_F(TrackRulesTest, ALaneThatWasntBoughtHasNothingToClaim) {
+  for (bool isBought : {false, true}) {
+    TrackState state = StateOfSteps("f", isBought);
+    state.steps[0].bought.isLocked = false;
+    EXPECT_EQ(state.HasClaimableReward(), isBought);
+  }
+}
+
 struct NewPlayersFundsTest : NewPlayerTest {};
 
 TEST_F(NewPlayersFundsTest, TheTowersFundWaitsForTheTowerAndALevelLightsItsDot) {

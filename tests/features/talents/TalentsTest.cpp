@@ -66,6 +66,9 @@ TEST_F(TalentsTest, SlotsOpenWithTheLevelAndAFilledOneNeverInvites) {
   SetLevel(43);
   Play("until TalentSetupBtn1/addObj 0\ngone TalentSetupBtn0/addObj 0");
   EXPECT_TRUE(HasDot(RedPointConst::Territory_Genie_HOME_EMPTY));
+  Play("tap CloseBtn\ngone TalentSetupBtn0");
+  SetLevel(42);
+  EXPECT_FALSE(HasDot(RedPointConst::Territory_Genie_HOME_EMPTY));
 }
 
 TEST_F(TalentsTest, ThePicksRepliesCountAfterItHasClosed) {

@@ -7,6 +7,7 @@
 #include "features/arena/peak/PeakEntries.h"
 #include "foundation/config/Arenas.h"
 #include "foundation/utils/Localize.h"
+#include "net/commands/Arena.h"
 #include "records/Lookup.h"
 #include "records/Player.h"
 
@@ -49,8 +50,11 @@ void TopBattleLogListItem::ShowOpponent(const TopBattlePeakLogData& fight) {
 }
 
 void TopBattleLogUIView::OnStart() {
-  std::vector<Ptr<TopBattlePeakLogData>> log;
-  if (auto& ladder = PeakLadder::Current()) log.assign(ladder->Log.begin(), ladder->Log.end());
-  std::ranges::stable_sort(log, std::greater(), [](auto& fight) { return fight->CreatTime; });
-  fights.Show(log);
+  Shows(EVENT_PEAK_LADDER_UPDATE, [this] {
+    std::vector<Ptr<TopBattlePeakLogData>> log;
+    if (auto& ladder = PeakLadder::Current()) log.assign(ladder->Log.begin(), ladder->Log.end());
+    std::ranges::stable_sort(log, std::greater(), [](auto& fight) { return fight->CreatTime; });
+    fights.Show(log);
+  });
+  Asks([] { Commands::GetPeak(); });
 }

@@ -35,6 +35,6 @@ void MonsterKingHomeLogic::InitEvents() {
   AddUnlockEvent(Feature::DevilLair, Recount());
 }
 
-RED_POINTS(MonsterKingHomeLogic, 14)
+RED_POINTS(MonsterKingHomeLogic)
 
 }  // namespace

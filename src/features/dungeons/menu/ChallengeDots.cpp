@@ -64,6 +64,6 @@ void FubenLogic::CountTickets() {
     SetRedPointNum(RedPointConst::Fuben_TopBattle_Ticket, GetPropsCount(Props::PeakTicket) > 0);
 }
 
-RED_POINTS(FubenLogic, 8)
+RED_POINTS(FubenLogic)
 
 }  // namespace

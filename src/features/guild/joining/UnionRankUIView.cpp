@@ -3,6 +3,7 @@
 #include "data/DataManager.h"
 #include "features/guild/GuildWidgets.h"
 #include "features/guild/joining/UnionDetailListUIView.h"
+#include "foundation/GameEventDef.h"
 #include "net/commands/Guild.h"
 #include "records/Player.h"
 #include "records/guild/Guild.h"
@@ -53,9 +54,11 @@ void UnionRankUIView::OnStart() {
     UnionDetailListUIView::OpenReadOnly(this, guild->Id);
   });
   Asks([this] { LoadList(); });
-  auto& guild = Player().SelfUnionData;
-  own->node->SetActive(bool(guild));
-  if (guild) own->Show(*guild);
+  Shows(GameEventDef::EVENT_UNION_UPDATE, [this] {
+    auto& guild = Player().SelfUnionData;
+    own->node->SetActive(bool(guild));
+    if (guild) own->Show(*guild);
+  });
 }
 
 void UnionRankUIView::LoadList() {
